@@ -1,0 +1,96 @@
+// The filer: one visitor that reads or writes every data field of an object. A class names its fields once:
+//
+//   void AcDbLine::FileFields(AcDbDwgFiler& filer) {
+//     AcDbCurve::FileFields(filer);
+//     filer.Field("start", 10, start_);
+//     filer.Field("end", 11, end_);
+//   }
+//
+// The name stands in the files of the package's own entities and in the commands SETFIELD and LISTFIELD, the group in
+// those of host entities. Fields of one list repeat name and group; they pass in order.
+#pragma once
+
+#include <type_traits>
+
+#include "platform/host/geometry_values.h"
+#include "platform/host/object.h"
+
+class AcDbDwgFiler {
+ public:
+  virtual ~AcDbDwgFiler() = default;
+  // True: the object takes its fields from the filer.
+  virtual bool IsReading() const = 0;
+  // True for drawing files, where group codes count and angles stand in degrees.
+  virtual bool IsDrawingFile() const { return false; }
+  virtual Acad::ErrorStatus seek(long offset, AcDb::FilerSeekType from) { return (void)offset, (void)from, Acad::eOk; }
+  virtual Acad::ErrorStatus filerStatus() const { return Acad::eOk; }
+
+  void Field(const char* name, int group, double& value) { Real(name, group, value); }
+  void Field(const char* name, int group, CString& value) { Text(name, group, value); }
+  void Field(const char* name, int group, AcGePoint3d& value) { Point(name, group, value); }
+  void Field(const char* name, int group, AcGePoint2d& value) {
+    AcGePoint3d point(value.x, value.y);
+    Point(name, group, point);
+    value = {point.x, point.y};
+  }
+  void Field(const char* name, int group, AcGeVector3d& value) {
+    AcGePoint3d point(value.x, value.y, value.z);
+    Point(name, group, point);
+    value = point.asVector();
+  }
+  // A hard reference: countHardReferences finds it, and it is resolved by the id itself.
+  void Field(const char* name, int group, AcDbObjectId& value) { Reference(name, group, value); }
+  // Integers, yes or no, enumerations.
+  template <class T, std::enable_if_t<std::is_integral_v<T> || std::is_enum_v<T>, int> = 0>
+  void Field(const char* name, int group, T& value) {
+    long long number = static_cast<long long>(value);
+    Integer(name, group, number);
+    if (IsReading()) value = static_cast<T>(number);
+  }
+  // An angle in radians; drawing files hold it in degrees.
+  virtual void Angle(const char* name, int group, double& value) { Real(name, group, value); }
+
+  // A list: its length (group countGroup), then fileItem(item) for each. Damaged lengths are cut to what can be there.
+  template <class List, class FileItem>
+  void ListField(const char* name, int countGroup, List& list, FileItem fileItem) {
+    long long count = static_cast<long long>(list.size());
+    Integer(name, countGroup, count);
+    if (IsReading()) {
+      list.clear();
+      list.resize(BoundedCount(count));
+    }
+    for (auto& item : list) fileItem(item);
+  }
+
+ protected:
+  virtual void Real(const char* name, int group, double& value) = 0;
+  virtual void Integer(const char* name, int group, long long& value) = 0;
+  virtual void Text(const char* name, int group, CString& value) = 0;
+  virtual void Point(const char* name, int group, AcGePoint3d& value) = 0;
+  virtual void Reference(const char* name, int group, AcDbObjectId& value) = 0;
+  virtual size_t BoundedCount(long long count) const { return count < 0 ? 0 : static_cast<size_t>(count); }
+};
+
+// Keeps fields in memory: `a.dwgOutFields(&filer); filer.seek(0, AcDb::kSeekFromStart); b.dwgInFields(&filer);`
+// copies every field of a to b, an object of the same class.
+class AcDbDeepCloneFiler : public AcDbDwgFiler {
+ public:
+  AcDbDeepCloneFiler();
+  ~AcDbDeepCloneFiler() override;
+  bool IsReading() const override;
+  Acad::ErrorStatus seek(long offset, AcDb::FilerSeekType from) override;
+  Acad::ErrorStatus filerStatus() const override;
+
+ protected:
+  void Real(const char* name, int group, double& value) override;
+  void Integer(const char* name, int group, long long& value) override;
+  void Text(const char* name, int group, CString& value) override;
+  void Point(const char* name, int group, AcGePoint3d& value) override;
+  void Reference(const char* name, int group, AcDbObjectId& value) override;
+  size_t BoundedCount(long long count) const override;
+
+ private:
+  friend class AcDbObject;
+  struct Store;
+  Store* store_;
+};
