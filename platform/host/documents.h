@@ -30,7 +30,8 @@ class AcEdInputPointMonitorResult {
 class AcEdInputPointMonitor {
  public:
   virtual ~AcEdInputPointMonitor() = default;
-  virtual Acad::ErrorStatus monitorInputPoint(const AcEdInputPoint& input, AcEdInputPointMonitorResult& output) = 0;
+  virtual Acad::ErrorStatus monitorInputPoint(const AcEdInputPoint& input,
+                                              AcEdInputPointMonitorResult& output) = 0;
 };
 class AcEdInputPointManager {
  public:
@@ -44,21 +45,23 @@ class AcEdInputPointManager {
 
 class AcTransactionManager {
  public:
-  void flushGraphics();                              // paints only; takes no input
+  void flushGraphics();  // paints only; takes no input
 };
 
 class AcApDocument {
  public:
   explicit AcApDocument(std::unique_ptr<AcDbDatabase> database);
   ~AcApDocument();
-  const wchar_t* fileName() const { return path_; }  // full path with backslashes; a new drawing: its name alone
+  const wchar_t* fileName() const {
+    return path_;
+  }  // full path with backslashes; a new drawing: its name alone
   const CString& Path() const { return path_; }
   void SetPath(const CString& path) { path_ = path; }
   AcDbDatabase* database() const { return database_.get(); }
   AcEdInputPointManager* inputPointManager() { return &monitors_; }
   AcTransactionManager* transactionManager() { return &transactions_; }
   int Locks() const { return locks_; }
-  bool IsChanged() const;                            // since it was read or saved
+  bool IsChanged() const;  // since it was read or saved
   void MarkSaved();
 
  private:
@@ -86,10 +89,11 @@ class AcApDocumentIterator {
 
 class AcApDocManager {
  public:
-  AcApDocument* curDocument() const { return current_; }     // null without a drawing
+  AcApDocument* curDocument() const { return current_; }  // null without a drawing
   AcApDocument* mdiActiveDocument() const { return current_; }
-  Acad::ErrorStatus setCurDocument(AcApDocument* document, AcAp::DocLockMode lock = AcAp::kNone, bool activate = false);
-  AcApDocumentIterator* newAcApDocumentIterator() const;     // the caller deletes it
+  Acad::ErrorStatus setCurDocument(AcApDocument* document, AcAp::DocLockMode lock = AcAp::kNone,
+                                   bool activate = false);
+  AcApDocumentIterator* newAcApDocumentIterator() const;  // the caller deletes it
   const std::vector<std::unique_ptr<AcApDocument>>& Documents() const { return documents_; }
 
   // Locks count and nest and are always granted; writing without one works.
@@ -97,8 +101,8 @@ class AcApDocManager {
                                  const wchar_t* globalName = nullptr, const wchar_t* localName = nullptr,
                                  bool prompt = true);
   Acad::ErrorStatus unlockDocument(AcApDocument* document);
-  bool isApplicationContext() const;                         // no command runs
-  Acad::ErrorStatus disableDocumentActivation();             // counted
+  bool isApplicationContext() const;              // no command runs
+  Acad::ErrorStatus disableDocumentActivation();  // counted
   Acad::ErrorStatus enableDocumentActivation();
   bool isDocumentActivationEnabled() const { return activationLocks_ == 0; }
   Acad::ErrorStatus sendStringToExecute(AcApDocument* document, const wchar_t* text, bool activate = true,
@@ -109,7 +113,8 @@ class AcApDocManager {
   void popResourceHandle();
   HINSTANCE ResourceHandle() const { return resources_.empty() ? nullptr : resources_.back(); }
 
-  // Opening and closing; an opened drawing becomes the current one. Open returns null and says why in message.
+  // Opening and closing; an opened drawing becomes the current one. Open returns null and says why in
+  // message.
   AcApDocument* New();
   AcApDocument* Open(const CString& path, CString& message);
   void Close(AcApDocument* document);

@@ -1,4 +1,5 @@
-// Scripts: what a user does, one step a line, # for comments. `vek --help` lists the steps; ScriptHelp has the text.
+// Scripts: what a user does, one step a line, # for comments. `vek --help` lists the steps; ScriptHelp has
+// the text.
 #pragma once
 
 #include <deque>
@@ -37,13 +38,13 @@ class Script {
 
 struct ScriptResult {
   bool ok = false;
-  CString message;                       // why it failed, with line and prompt
+  CString message;  // why it failed, with line and prompt
 };
 // Runs steps in this process until they end, headless: tests use it.
 ScriptResult RunScript(const CString& steps, const CString& name = L"script");
 
-// What the step `set NAME value` can change besides system variables: each layer adds its own handler. It returns false
-// for a name that it does not know, and fills `error` for a value that it refuses.
+// What the step `set NAME value` can change besides system variables: each layer adds its own handler. It
+// returns false for a name that it does not know, and fills `error` for a value that it refuses.
 using SettingHandler = bool (*)(const CString& name, const CString& value, CString& error);
 void AddSettingHandler(SettingHandler handler);
 

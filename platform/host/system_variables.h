@@ -1,4 +1,5 @@
-// System variables, as code of this layer reads and writes them. Modules use acedGetVar and acedSetVar (editor.h).
+// System variables, as code of this layer reads and writes them. Modules use acedGetVar and acedSetVar
+// (editor.h).
 #pragma once
 
 #include "platform/host/geometry_values.h"
@@ -16,7 +17,7 @@ bool SetVariable(const wchar_t* name, const CString& value);
 bool SetVariable(const wchar_t* name, const AcGePoint3d& value);
 // The text form, as a user types it: "16384", "1.5", "Model", "10,20". Read-only ones are refused.
 bool SetVariableFromText(const wchar_t* name, const CString& value, CString& error);
-CString VariableAsText(const wchar_t* name);         // "" for an unknown name
+CString VariableAsText(const wchar_t* name);  // "" for an unknown name
 bool HasVariable(const wchar_t* name);
 
 // After an aborted command everything stands as it did before.
