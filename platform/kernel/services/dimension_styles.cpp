@@ -7,11 +7,13 @@
 
 // Measured lengths are drawing units; the factor makes them what the drawing shows.
 static double LengthFactor(const TDbConfig& config) {
-  const bool metres = config.GetFlag(TDbConfig::kMetres), showsMetres = config.GetFlag(TDbConfig::kDimensionsInMetres);
+  const bool metres = config.GetFlag(TDbConfig::kMetres),
+             showsMetres = config.GetFlag(TDbConfig::kDimensionsInMetres);
   return metres == showsMetres ? 1 : showsMetres ? 0.001 : 1000;
 }
 
-static void FillDimStyle(AcDbDimStyleTableRecord& style, AcDbObjectId textStyle, double lengthFactor, bool metres) {
+static void FillDimStyle(AcDbDimStyleTableRecord& style, AcDbObjectId textStyle, double lengthFactor,
+                         bool metres) {
   style.setDimtxsty(textStyle);
   const int colour = GetTextStyleColor(textStyle);
   style.setDimtxt(3.5);
@@ -35,7 +37,8 @@ static void FillDimStyle(AcDbDimStyleTableRecord& style, AcDbObjectId textStyle,
 }
 
 AcDbObjectId InitDimStyle(int kind, AcDbDatabase* database) {
-  static constexpr const wchar_t* kNames[] = {L"_VEK_DIM", L"_VEK_DIM", L"_VEK_ANG", L"_VEK_RAD", L"_VEK_ARC"};
+  static constexpr const wchar_t* kNames[] = {L"_VEK_DIM", L"_VEK_DIM", L"_VEK_ANG", L"_VEK_RAD",
+                                              L"_VEK_ARC"};
   const wchar_t* const name = kNames[kind > 0 && kind <= kDimArcLength ? kind : 0];
   double factor = 1;
   bool showsMetres = false;

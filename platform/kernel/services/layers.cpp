@@ -10,7 +10,9 @@
 
 AcDbObjectId InitLayer(const wchar_t* name, int colour, AcDbDatabase* database) {
   return FindOrMakeRecord<AcDbLayerTable, AcDbLayerTableRecord>(
-      database, name, [colour](AcDbLayerTableRecord& layer) { layer.setColorIndex(colour > 0 && colour < 256 ? colour : 7); });
+      database, name, [colour](AcDbLayerTableRecord& layer) {
+        layer.setColorIndex(colour > 0 && colour < 256 ? colour : 7);
+      });
 }
 
 AcDbObjectId VekExport::GetLayerIdFromString(const wchar_t* name, AcDbDatabase* database) {
@@ -46,9 +48,15 @@ static int OneName(const wchar_t* name, TDPtrList<CString>& names) {
   names.Append(new CString(name));
   return 1;
 }
-int GetSpecialTextLayersName(TDPtrList<CString>& names) { return OneName(LAY_TEXT, names); }
-int GetSpecialLeaderDimLayersName(TDPtrList<CString>& names) { return OneName(LAY_OTHER_DIM, names); }
-int IsSpecialtyVer() { return 0; }
+int GetSpecialTextLayersName(TDPtrList<CString>& names) {
+  return OneName(LAY_TEXT, names);
+}
+int GetSpecialLeaderDimLayersName(TDPtrList<CString>& names) {
+  return OneName(LAY_OTHER_DIM, names);
+}
+int IsSpecialtyVer() {
+  return 0;
+}
 
 resbuf* GetAxisLayerRBMask() {
   TDPtrList<CString> names;

@@ -28,8 +28,10 @@ AcDbObjectId AddRecord(AcDbDatabase* database, AcDbSymbolTableRecord* record) {
   Table* table = nullptr;
   database = GivenOrCurrent(database);
   if (!database || !record || database->getSymbolTable(table, AcDb::kForWrite) != Acad::eOk) return id;
-  if (table->add(id, record) == Acad::eOk) record->close();
-  else id.setNull();
+  if (table->add(id, record) == Acad::eOk)
+    record->close();
+  else
+    id.setNull();
   table->close();
   return id;
 }

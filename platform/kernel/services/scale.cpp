@@ -14,7 +14,9 @@ VEK_CLASS_BODY(TDbConfig, AcDbObject, L"VEK_CONFIG")
 
 static constexpr wchar_t kConfigName[] = L"VEK_CONFIG";
 
-static AcDbDatabase* CurrentDatabase() { return acdbHostApplicationServices()->workingDatabase(); }
+static AcDbDatabase* CurrentDatabase() {
+  return acdbHostApplicationServices()->workingDatabase();
+}
 
 // The drawing's settings as they are now, without opening or making them.
 static const TDbConfig* LiveConfig(AcDbDatabase* database) {
@@ -38,7 +40,8 @@ static void FollowDrawing(AcDbDatabase* database) {
   g_dBaseDist = 1000 * unit;
   g_dRuptureLenLimit = 1000 * unit;
 }
-[[maybe_unused]] static const bool isFollowing = (acdbHostApplicationServices()->WhenSwitched(FollowDrawing), true);
+[[maybe_unused]] static const bool isFollowing =
+    (acdbHostApplicationServices()->WhenSwitched(FollowDrawing), true);
 
 TDbConfig::TDbConfig()
     : triangleSize_(g_dEleTriangleSize), dotSize_(g_dEleDoteSize / 2), secondTextRatio_(g_nText2BaseRatio) {

@@ -16,15 +16,15 @@ struct TextStyleOfKind {
   double height;  // paper millimetres
 };
 static constexpr TextStyleOfKind kTextStyles[] = {
-    {kTextPlain, L"_VEK_TEXT", 3.5},          {kTextWritten, L"_VEK_TEXT", 3.5},
-    {kTextAxis, L"_VEK_AXIS", 5},             {kTextSymbol, L"_VEK_SYMB", 3.5},
-    {kTextInSight, L"_VEK_SYMB", 3.5},        {kTextDrawingNumber, L"_VEK_SYMB", 3.5},
-    {kTextSection, L"_VEK_SYMB", 5},          {kTextNote, L"_VEK_SYMB", 3.5},
-    {kTextIndexNote, L"_VEK_SYMB", 3.5},      {kTextIndexScale1, L"_VEK_SYMB", 3.5},
-    {kTextDrawingName, L"_VEK_TITLE", 7},     {kTextDrawingScale, L"_VEK_TITLE", 5},
-    {kTextIndexName, L"_VEK_TITLE", 5},       {kTextIndexName1, L"_VEK_TITLE", 5},
-    {kTextTableTitle, L"_VEK_TITLE", 5},      {kTextTable, L"_VEK_TAB", 3.5},
-    {kTextStatistics, L"_VEK_STAT", 3.5},     {kTextReview, L"_VEK_NOTE", 5},
+    {kTextPlain, L"_VEK_TEXT", 3.5},      {kTextWritten, L"_VEK_TEXT", 3.5},
+    {kTextAxis, L"_VEK_AXIS", 5},         {kTextSymbol, L"_VEK_SYMB", 3.5},
+    {kTextInSight, L"_VEK_SYMB", 3.5},    {kTextDrawingNumber, L"_VEK_SYMB", 3.5},
+    {kTextSection, L"_VEK_SYMB", 5},      {kTextNote, L"_VEK_SYMB", 3.5},
+    {kTextIndexNote, L"_VEK_SYMB", 3.5},  {kTextIndexScale1, L"_VEK_SYMB", 3.5},
+    {kTextDrawingName, L"_VEK_TITLE", 7}, {kTextDrawingScale, L"_VEK_TITLE", 5},
+    {kTextIndexName, L"_VEK_TITLE", 5},   {kTextIndexName1, L"_VEK_TITLE", 5},
+    {kTextTableTitle, L"_VEK_TITLE", 5},  {kTextTable, L"_VEK_TAB", 3.5},
+    {kTextStatistics, L"_VEK_STAT", 3.5}, {kTextReview, L"_VEK_NOTE", 5},
     {kTextReview1, L"_VEK_NOTE", 5},
 };
 
@@ -34,17 +34,23 @@ static const TextStyleOfKind& OfKind(int kind) {
   return kTextStyles[0];
 }
 
-const wchar_t* GetTextStyleName(int kind) { return OfKind(kind).name; }
-double GetTextHeightByTs(int kind) { return OfKind(kind).height; }
-AcDbObjectId InitTextStyle(int kind, AcDbDatabase* database) { return InitTextStyle(GetTextStyleName(kind), database); }
+const wchar_t* GetTextStyleName(int kind) {
+  return OfKind(kind).name;
+}
+double GetTextHeightByTs(int kind) {
+  return OfKind(kind).height;
+}
+AcDbObjectId InitTextStyle(int kind, AcDbDatabase* database) {
+  return InitTextStyle(GetTextStyleName(kind), database);
+}
 
 AcDbObjectId InitTextStyle(const wchar_t* name, AcDbDatabase* database) {
-  return FindOrMakeRecord<AcDbTextStyleTable, AcDbTextStyleTableRecord>(database, name,
-                                                                        [](AcDbTextStyleTableRecord& style) {
-                                                                          style.setFileName(L"VEK.SHX");
-                                                                          style.setBigFontFileName(L"HZTXT.SHX");
-                                                                          style.setXScale(0.8);
-                                                                        });
+  return FindOrMakeRecord<AcDbTextStyleTable, AcDbTextStyleTableRecord>(
+      database, name, [](AcDbTextStyleTableRecord& style) {
+        style.setFileName(L"VEK.SHX");
+        style.setBigFontFileName(L"HZTXT.SHX");
+        style.setXScale(0.8);
+      });
 }
 
 int GetTextStyleColor(AcDbObjectId style) {

@@ -8,7 +8,9 @@
 
 #include "platform/windows/code_page.h"
 
-TWCString& TWCString::operator<<(int number) { return *this << std::to_wstring(number).c_str(); }
+TWCString& TWCString::operator<<(int number) {
+  return *this << std::to_wstring(number).c_str();
+}
 
 TWCString& TWCString::operator<<(double number) {
   if (!std::isfinite(number)) number = 0;
@@ -27,7 +29,9 @@ void TWCStringList::Remove(int index) {
   if (index >= 0 && index < Length()) texts_.erase(texts_.begin() + index);
 }
 
-void TWCStringList::Sort() { std::sort(texts_.begin(), texts_.end()); }
+void TWCStringList::Sort() {
+  std::sort(texts_.begin(), texts_.end());
+}
 
 int TWCStringList::Index(const wchar_t* text, int exact) const {
   for (int i = 0; i < Length(); i++)
@@ -35,7 +39,9 @@ int TWCStringList::Index(const wchar_t* text, int exact) const {
   return -1;
 }
 
-static bool IsDigit(wchar_t c) { return c >= L'0' && c <= L'9'; }
+static bool IsDigit(wchar_t c) {
+  return c >= L'0' && c <= L'9';
+}
 
 namespace VekExport {
 
