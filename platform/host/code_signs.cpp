@@ -118,15 +118,15 @@ void DrawSteelSection(int number, Glyph& glyph) {
 
 bool FindCode(const std::wstring& text, size_t at, char32_t& sign, int& length) {
   if (at + 2 >= text.size() || text[at] != L'%' || text[at + 1] != L'%') return false;
-  length = 3;
+  const auto found = [&](char32_t code, int characters) { return sign = code, length = characters, true; };
   switch (text[at + 2]) {
     case L'c':
-    case L'C': sign = diameterSign; return true;
+    case L'C': return found(diameterSign, 3);
     case L'd':
-    case L'D': sign = 0xB0; return true;
+    case L'D': return found(0xB0, 3);
     case L'p':
-    case L'P': sign = 0xB1; return true;
-    case L'%': sign = L'%'; return true;
+    case L'P': return found(0xB1, 3);
+    case L'%': return found(U'%', 3);
   }
   if (at + 4 >= text.size()) return false;
   int number = 0;
@@ -135,9 +135,7 @@ bool FindCode(const std::wstring& text, size_t at, char32_t& sign, int& length) 
     number = number * 10 + (text[i] - L'0');
   }
   if ((number < 130 || number > 142) && (number < 150 || number > 158)) return false;
-  sign = firstOwnSign + number;
-  length = 5;
-  return true;
+  return found(firstOwnSign + number, 5);
 }
 
 bool DrawCodeSign(char32_t sign, Glyph& glyph) {
