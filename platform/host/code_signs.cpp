@@ -1,5 +1,5 @@
-// The signs of the %% codes: diameter, rebar grades and steel sections. Each is drawn from strokes on a field one unit
-// high.
+// The signs of the %% codes: diameter, rebar grades and steel sections. Each is drawn from strokes on a field
+// one unit high.
 #include <QPainterPath>
 
 #include "platform/host/glyphs.h"
@@ -121,12 +121,16 @@ bool FindCode(const std::wstring& text, size_t at, char32_t& sign, int& length) 
   const auto found = [&](char32_t code, int characters) { return sign = code, length = characters, true; };
   switch (text[at + 2]) {
     case L'c':
-    case L'C': return found(diameterSign, 3);
+    case L'C':
+      return found(diameterSign, 3);
     case L'd':
-    case L'D': return found(0xB0, 3);
+    case L'D':
+      return found(0xB0, 3);
     case L'p':
-    case L'P': return found(0xB1, 3);
-    case L'%': return found(U'%', 3);
+    case L'P':
+      return found(0xB1, 3);
+    case L'%':
+      return found(U'%', 3);
   }
   if (at + 4 >= text.size()) return false;
   int number = 0;

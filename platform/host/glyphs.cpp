@@ -1,4 +1,5 @@
-// Takes outlines from the system's fonts and brings them to one size: fonts leave different room round their signs.
+// Takes outlines from the system's fonts and brings them to one size: fonts leave different room round their
+// signs.
 #include "platform/host/glyphs.h"
 
 #include <QFont>
@@ -91,11 +92,12 @@ GlyphFace& FaceOf(const CString& typeface, bool bold, bool italic) {
     bool bold, italic;
     auto operator<=>(const Key&) const = default;
   };
-  static std::map<Key, GlyphFace*> byName;
+  // Never taken down: fonts must not outlive the application object, nor be freed after it.
+  static auto& byName = *new std::map<Key, GlyphFace*>;
   auto& face = byName[{typeface, bold, italic}];
   if (!face) {
     // Names that the same font draws share its outlines.
-    static std::map<Key, std::unique_ptr<GlyphFace>> byFamily;
+    static auto& byFamily = *new std::map<Key, std::unique_ptr<GlyphFace>>;
     const auto family = FontFamily(QString::fromStdWString(typeface.Std()));
     auto& made = byFamily[{CString(family.toStdWString()), bold, italic}];
     if (!made) made = std::make_unique<GlyphFace>(family, bold, italic);
@@ -107,7 +109,8 @@ GlyphFace& FaceOf(const CString& typeface, bool bold, bool italic) {
 // A sign that no font has: an empty box, so that the reader sees that something is missing.
 static Glyph MissingGlyph() {
   const auto box = [](double d) {
-    return std::vector<AcGePoint2d>{{0.1 + d, d}, {0.7 - d, d}, {0.7 - d, 1 - d}, {0.1 + d, 1 - d}, {0.1 + d, d}};
+    return std::vector<AcGePoint2d>{
+        {0.1 + d, d}, {0.7 - d, d}, {0.7 - d, 1 - d}, {0.1 + d, 1 - d}, {0.1 + d, d}};
   };
   return {0.8, {box(0), box(0.05)}};
 }

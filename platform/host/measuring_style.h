@@ -11,8 +11,8 @@ class AcGiTextStyle {
   void setTextSize(double size) { look_.height = size; }
   double xScale() const { return look_.widthFactor; }
   double textSize() const { return look_.height; }
-  // Drawn width (x) and height (y) of the first `length` characters, -1: of all. raw: codes are ordinary characters.
-  // The ratios for western characters do not count here. penups and draw change nothing.
+  // Drawn width (x) and height (y) of the first `length` characters, -1: of all. raw: codes are ordinary
+  // characters. The ratios for western characters do not count here. penups and draw change nothing.
   AcGePoint2d extents(const wchar_t* text, int penups, int length, int raw, void* draw) const;
 
  private:

@@ -18,7 +18,9 @@ void ForEachSign(const std::wstring& text, bool raw, Take take) {
 }
 
 // A code is written with western characters, so its sign is as high as the digits beside it.
-bool IsWestern(const std::wstring& text, int at) { return text[at] < 0x80; }
+bool IsWestern(const std::wstring& text, int at) {
+  return text[at] < 0x80;
+}
 
 }  // namespace
 

@@ -20,7 +20,8 @@ Box BoxOf(const CString& text, const TextLook& look) {
   Box box;
   for (const auto& contour : TextContours(text, look))
     for (const auto& p : contour)
-      box = {std::min(box.left, p.x), std::min(box.low, p.y), std::max(box.right, p.x), std::max(box.high, p.y)};
+      box = {std::min(box.left, p.x), std::min(box.low, p.y), std::max(box.right, p.x),
+             std::max(box.high, p.y)};
   return box;
 }
 
@@ -29,14 +30,10 @@ TEST(TextShape, CodesAreOneSignEach) {
     const wchar_t* text;
     std::vector<int> lengths;
   } cases[] = {
-      {L"a%%c5", {1, 3, 1}},
-      {L"%%D%%P%%%", {3, 3, 3}},
-      {L"4%%130%%142", {1, 5, 5}},
-      {L"%%150%%158", {5, 5}},
-      {L"%%143", {1, 1, 1, 1, 1}},
-      {L"50%%", {1, 1, 1, 1}},
-      {L"%%13", {1, 1, 1, 1}},
-      {L"", {}},
+      {L"a%%c5", {1, 3, 1}},       {L"%%D%%P%%%", {3, 3, 3}},
+      {L"4%%130%%142", {1, 5, 5}}, {L"%%150%%158", {5, 5}},
+      {L"%%143", {1, 1, 1, 1, 1}}, {L"50%%", {1, 1, 1, 1}},
+      {L"%%13", {1, 1, 1, 1}},     {L"", {}},
   };
   for (const auto& c : cases) {
     std::vector<int> lengths;
@@ -64,7 +61,9 @@ TEST(TextShape, GlyphsLieWithinTheirMeasuredPlaces) {
     const auto box = BoxOf(text.Mid(signs[i].first, signs[i].length), look);
     EXPECT_GE(box.left, -2) << i;
     EXPECT_LE(box.right, signs[i].width + 2) << i;
-    if (i) EXPECT_DOUBLE_EQ(signs[i].x, signs[i - 1].x + signs[i - 1].width);
+    if (i > 0) {
+      EXPECT_DOUBLE_EQ(signs[i].x, signs[i - 1].x + signs[i - 1].width);
+    }
   }
   EXPECT_DOUBLE_EQ(TextWidth(text, look), signs.back().x + signs.back().width);
 }

@@ -33,15 +33,17 @@ static bool LoadFontFile() {
 static QString FindChineseFamily() {
   if (QFontDatabase::hasFamily(chineseFamily) || LoadFontFile()) return chineseFamily;
   const auto others = QFontDatabase::families(QFontDatabase::SimplifiedChinese);
-  const QString instead = others.isEmpty() ? QFontDatabase::systemFont(QFontDatabase::GeneralFont).family() : others[0];
-  Report(FormatText(L"\n缺少字体 AR PL UMing CN（软件包 fonts-arphic-uming），改用 %s，文字的外观和宽度会有差别。\n",
-                    {instead.toStdWString()}));
+  const QString instead =
+      others.isEmpty() ? QFontDatabase::systemFont(QFontDatabase::GeneralFont).family() : others[0];
+  Report(FormatText(
+      L"\n缺少字体 AR PL UMing CN（软件包 fonts-arphic-uming），改用 %s，文字的外观和宽度会有差别。\n",
+      {instead.toStdWString()}));
   return instead;
 }
 
 QString FontFamily(const QString& typeface) {
   static const QString chinese = FindChineseFamily();
-  static const QSet<QString> answered = {"",      "宋体",         "simsun",        "nsimsun", "新宋体",
+  static const QSet<QString> answered = {"",      "宋体",         "simsun",         "nsimsun", "新宋体",
                                          "arial", "ms shell dlg", "ms shell dlg 2", "zygj"};
   const auto name = typeface.trimmed();
   if (answered.contains(name.toLower()) || !QFontDatabase::hasFamily(name)) return chinese;
