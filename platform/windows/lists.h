@@ -6,6 +6,7 @@
 class CBitmap;
 class CEdit;
 class CImageList;
+using POSITION = struct ListPosition*;  // also that of collections
 
 inline constexpr UINT LVIF_TEXT = 1, LVIF_IMAGE = 2, LVIF_PARAM = 4, LVIF_STATE = 8;
 inline constexpr UINT LVIS_FOCUSED = 1, LVIS_SELECTED = 2, LVIS_STATEIMAGEMASK = 0xF000;
@@ -79,7 +80,7 @@ class CListCtrl : public CWnd {
   BOOL GetCheck(int index) const;
   int GetNextItem(int after, int flags) const;
   void* GetFirstSelectedItemPosition() const;  // null: none; for GetNextSelectedItem
-  int GetNextSelectedItem(void*& position) const;
+  int GetNextSelectedItem(POSITION& position) const;
   UINT GetSelectedCount() const;
   int GetSelectionMark() const;
   int SetSelectionMark(int index);

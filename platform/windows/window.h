@@ -5,8 +5,9 @@
 // dialogs behave alike in a real window and without a screen.
 #pragma once
 
-#include "platform/windows/dynamic_class.h"
+#include "platform/windows/base_object.h"
 #include "platform/windows/message_map.h"
+#include "platform/windows/text.h"
 
 class CBitmap;
 class CBrush;
@@ -33,6 +34,8 @@ class CWnd : public CObject {
   DECLARE_DYNAMIC(CWnd)
  public:
   CWnd() = default;
+  CWnd(const CWnd&) = delete;
+  CWnd& operator=(const CWnd&) = delete;
   // Gives a window up that still exists: one made by this object is destroyed, a control of a template lives
   // on.
   ~CWnd() override;
