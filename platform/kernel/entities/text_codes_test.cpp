@@ -34,7 +34,7 @@ TEST(TextCodes, CutTextIntoRuns) {
       {L"5^U ^L2", "5^U ^L2|"},
       {L"a^U^Ub", "a|b|"},
       {L"%%c20^S AB^S", "%%c20|S: AB|"},
-      {L"^Xone\r\ntwo^X", "X:one|/|X:two|"},
+      {L"^Xone\r\ntwo^X", "X:one|X:/|X:two|"},
       {L"^C1\n2^C", "^C1|/|2^C|"},
       {L"a\r\n\r\nb\n", "a|/||/|b|/||"},
   };
