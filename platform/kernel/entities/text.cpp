@@ -6,7 +6,12 @@
 
 #include "platform/host/database.h"
 #include "platform/host/entities/texts.h"
+#include "platform/host/filer.h"
 #include "platform/kernel/entities/text_style.h"
+#include "platform/kernel/geometry/polygon.h"
+#include "platform/kernel/services/layers.h"
+#include "platform/kernel/services/options.h"
+#include "platform/kernel/services/styles.h"
 
 VEK_CLASS_BODY(TDbText, TDbEntity, L"VEK_TEXT")
 VEK_EDIT_METHOD_BODY(TDbText)
@@ -50,6 +55,11 @@ bool IsBlank(const CString& text) {
 
 }  // namespace
 
+TextBox TextBox::With(const TextBox& other) const {
+  return {std::min(left, other.left), std::min(bottom, other.bottom), std::max(right, other.right),
+          std::max(top, other.top)};
+}
+
 TDbText::TDbText() = default;
 
 void TDbText::SetHeight(double height, int f) {
@@ -72,10 +82,8 @@ TextBox TDbText::GetLocalBox() const {
   for (const PlacedLine& placed : PlaceLines()) {
     const TADSGePoint3d size = placed.line.GetExtents();
     const TextBox one = {placed.x, placed.y, placed.x + size.x, placed.y + size.y};
-    if (first) box = one;
+    box = first ? one : box.With(one);
     first = false;
-    box = {std::min(box.left, one.left), std::min(box.bottom, one.bottom), std::max(box.right, one.right),
-           std::max(box.top, one.top)};
   }
   return box;
 }
@@ -122,6 +130,9 @@ int TDbText::ConvertFrom(const AcDbText* text) {
   return 1;
 }
 
+// Colour that the style gives to texts without one of their own; else 0.
+int TDbText::StyleColour() const { return colorIndex() == 256 ? GetTextStyleColor(style_) : 0; }
+
 Acad::ErrorStatus TDbText::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
   for (const PlacedLine& placed : PlaceLines()) {
     for (const TTextPart& part : placed.line) {
@@ -142,8 +153,7 @@ Acad::ErrorStatus TDbText::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
         piece->setAlignmentPoint(piece->position());
         piece->setWidthFactor(part.look.widthFactor);
         piece->setOblique(oblique_);
-        piece->setPropertiesFrom(this);
-        target.Take(std::move(piece));
+        target.Piece(std::move(piece), StyleColour());
       }
     }
   }
@@ -168,8 +178,7 @@ bool TDbText::subWorldDraw(AcGiWorldDraw* draw) const {
     }
     traits.colour = colour;
   }
-  if (colorIndex() == 256)
-    if (const int colour = ReadPackageStyle(style_).colour) traits.colour = colour;
+  if (const int colour = StyleColour()) traits.colour = colour;
   for (const PlacedLine& placed : lines) {
     for (const TTextPart& part : placed.line) {
       for (const TextStroke& stroke : StrokesOf(part, placed.line.textHeight)) {
@@ -298,19 +307,22 @@ bool TDbText::SetFilterGroup(int group, const CString& value) {
   return true;
 }
 
-TSubText* TDbText::GetSubText(int index) const {
-  if (index != 0) return nullptr;
-  const TextBox box = GetLocalBox();
-  return new TSubText(0, text_, GetLocation() + TADSGePoint3d(box.left, box.bottom),
-                      GetLocation() + TADSGePoint3d(box.right, box.top));
+TSubText* TDbText::MakeSubText(int index, const CString& text, const TextBox& box) const {
+  const TADSGePoint3d half((box.right - box.left) / 2, (box.top - box.bottom) / 2);
+  const TADSGePoint3d centre = ToWorld(box.left + half.x, box.bottom + half.y);
+  return new TSubText(index, text, centre - half, centre + half);
 }
 
-TSubText* TDbText::GetSubTextAt(const TADSGePoint3d& point) const {
-  return GetLocalBox().Holds(ToLocal(point)) ? GetSubText(0) : nullptr;
+TSubText* TDbText::GetSubText(int index) const {
+  return index == 0 ? MakeSubText(0, text_, GetLocalBox()) : nullptr;
 }
 
 CString TDbText::GetStoredText(int index) const { return index == 0 ? text_ : CString(); }
 
 void TDbText::SetSubText(int index, const wchar_t* text) {
   if (index == 0) SetText(text);
+}
+
+ZYGePoly2D::ZYGePoly2D(const TDbText& text) : closed_(1) {
+  for (const TADSGePoint3d& corner : text.GetBox()) AppendNode(corner);
 }

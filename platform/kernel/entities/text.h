@@ -5,6 +5,7 @@
 
 #include "platform/kernel/entities/entity_base.h"
 #include "platform/kernel/entities/text_layout.h"
+#include "platform/kernel/services/containers.h"
 
 class AcDbText;
 
@@ -17,7 +18,7 @@ struct PlacedLine {
 // A box at rotation 0, less the location of the text.
 struct TextBox {
   double left = 0, bottom = 0, right = 0, top = 0;
-  bool Holds(const TADSGePoint3d& p) const { return p.x >= left && p.x <= right && p.y >= bottom && p.y <= top; }
+  TextBox With(const TextBox& other) const;               // that holds both
 };
 
 class TDbText : public TDbEntity {
@@ -73,8 +74,8 @@ class TDbText : public TDbEntity {
   bool SetFilterGroup(int group, const CString& value) override;
 
   int GetSubTextNum() const override { return 1; }
+  double GetSubTextRotation(int) const override { return Angle(); }
   TSubText* GetSubText(int index) const override;
-  TSubText* GetSubTextAt(const TADSGePoint3d& point) const override;
   CString GetStoredText(int index) const override;
   void SetSubText(int index, const wchar_t* text) override;
 
@@ -89,6 +90,8 @@ class TDbText : public TDbEntity {
 
   TextLook Look() const;
   double Angle() const { return rotation_ + GetLayoutRotation(); }
+  int StyleColour() const;
+  TSubText* MakeSubText(int index, const CString& text, const TextBox& box) const;
   TADSGePoint3d BoxCentre() const;
   void StandAt(const TADSGePoint3d& centre, double angle);  // turns the text and puts the centre of its box there
 
@@ -117,7 +120,7 @@ class TDbMText : public TDbText {
   double GetLineSpace(int f) const { return FromPaper(lineSpace_, f); }  // clear gap between two lines
   void SetLineSpace(double gap, int f) { Store(lineSpace_, ToPaper(gap, f)); }
   double GetShowWidth() const;                            // of the widest line, du
-  void GetTextLines(std::vector<TTextLine>& lines) const;
+  void GetTextLines(TArray<TTextLine>& lines) const;
 
   std::vector<PlacedLine> PlaceLines() const override;
   void CopyPropertiesFrom(const TEntityBase* source, int mask = 0x1ffff) override;
@@ -126,7 +129,6 @@ class TDbMText : public TDbText {
   // One for each line of the stored text.
   int GetSubTextNum() const override;
   TSubText* GetSubText(int index) const override;
-  TSubText* GetSubTextAt(const TADSGePoint3d& point) const override;
   CString GetStoredText(int index) const override;
   void SetSubText(int index, const wchar_t* text) override;
 
