@@ -94,7 +94,7 @@ TSubText* TDbMText::GetSubText(int index) const {
     box = found ? box.With(one) : one;
     found = true;
   }
-  return MakeSubText(index, GetStoredText(index), box);
+  return SubTextIn(box, index, GetStoredText(index));
 }
 
 CString TDbMText::GetStoredText(int index) const {

@@ -307,14 +307,14 @@ bool TDbText::SetFilterGroup(int group, const CString& value) {
   return true;
 }
 
-TSubText* TDbText::MakeSubText(int index, const CString& text, const TextBox& box) const {
+TSubText* TDbText::SubTextIn(const TextBox& box, int index, const CString& text) const {
   const TADSGePoint3d half((box.right - box.left) / 2, (box.top - box.bottom) / 2);
   const TADSGePoint3d centre = ToWorld(box.left + half.x, box.bottom + half.y);
   return new TSubText(index, text, centre - half, centre + half);
 }
 
 TSubText* TDbText::GetSubText(int index) const {
-  return index == 0 ? MakeSubText(0, text_, GetLocalBox()) : nullptr;
+  return index == 0 ? MakeSubText(0, text_) : nullptr;
 }
 
 CString TDbText::GetStoredText(int index) const { return index == 0 ? text_ : CString(); }

@@ -78,6 +78,8 @@ class TDbText : public TDbEntity {
   TSubText* GetSubText(int index) const override;
   CString GetStoredText(int index) const override;
   void SetSubText(int index, const wchar_t* text) override;
+  // For a symbol that this text belongs to: the whole text as its sub-text.
+  TSubText* MakeSubText(int index, const CString& text) const { return SubTextIn(GetLocalBox(), index, text); }
 
  protected:
   bool subWorldDraw(AcGiWorldDraw* draw) const override;
@@ -91,7 +93,7 @@ class TDbText : public TDbEntity {
   TextLook Look() const;
   double Angle() const { return rotation_ + GetLayoutRotation(); }
   int StyleColour() const;
-  TSubText* MakeSubText(int index, const CString& text, const TextBox& box) const;
+  TSubText* SubTextIn(const TextBox& box, int index, const CString& text) const;
   TADSGePoint3d BoxCentre() const;
   void StandAt(const TADSGePoint3d& centre, double angle);  // turns the text and puts the centre of its box there
 
