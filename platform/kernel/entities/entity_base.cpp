@@ -2,6 +2,8 @@
 // text_search.cpp.
 #include "platform/kernel/entities/entity_base.h"
 
+#include <cmath>
+
 #include "platform/host/entities/arcs.h"
 #include "platform/host/entities/hatch.h"
 #include "platform/host/entities/lines.h"
@@ -16,6 +18,13 @@
 
 VEK_ABSTRACT_CLASS_BODY(TDbEntity, AcDbEntity)
 VEK_ABSTRACT_CLASS_BODY(TDbCurveEntity, AcDbCurve)
+
+bool IsMirroring(const AcGeMatrix3d& m) { return m(0, 0) * m(1, 1) - m(0, 1) * m(1, 0) < 0; }
+
+double PlanScale(const AcGeMatrix3d& m) {
+  const double scale = std::hypot(m(0, 0), m(1, 0));
+  return std::abs(scale - 1) < 1e-12 ? 1 : scale;
+}
 
 void ZYGiExplodeDrawBase::Piece(std::unique_ptr<AcDbEntity> piece, int colour) {
   if (!layer_.isNull()) piece->setLayer(layer_);
@@ -93,6 +102,10 @@ void TEntityBase::SetPScale(double scale) {
 void TEntityBase::FileBaseFields(AcDbDwgFiler& filer) {
   filer.Angle("layoutRotation", 51, layoutRotation_);
   filer.Field("printScale", 49, printScale_);
+}
+
+void TEntityBase::TurnLayout(const AcGeMatrix3d& m) {
+  if (!IsMirroring(m)) layoutRotation_ += std::atan2(m(1, 0), m(0, 0));
 }
 
 TSubText* TEntityBase::GetSubTextAt(const TADSGePoint3d& point) const {

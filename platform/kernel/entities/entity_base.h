@@ -7,6 +7,10 @@
 
 class TEntitySet;
 
+// Of a transformation, in plan.
+bool IsMirroring(const AcGeMatrix3d& m);
+double PlanScale(const AcGeMatrix3d& m);                 // exactly 1 for moves, turns and mirrorings
+
 // Takes the pieces that an entity is made of: draws them, or collects them as new entities. The only source of
 // drawing, explosion, extents and hit tests. Pieces are never of the entity's own class.
 class ZYGiExplodeDrawBase {
@@ -98,6 +102,8 @@ class TEntityBase {
   // Lengths are kept in ps: what a setter was given, as kept; what is kept, as a getter gives it.
   double ToPaper(double value, int f) const { return f ? value : value / printScale_; }
   double FromPaper(double value, int f) const { return f ? value : value * printScale_; }
+  // The share of transformBy: a turn turns the layout too; mirrored texts stay as upright as they were.
+  void TurnLayout(const AcGeMatrix3d& m);
   double layoutRotation_ = 0;
   double printScale_ = 1;
 };

@@ -80,7 +80,9 @@ Acad::ErrorStatus TDbMText::subMoveGripPointsAt(const AcArray<int>& indices, con
   return Acad::eOk;
 }
 
-int TDbMText::GetSubTextNum() const { return static_cast<int>(StoredLines(text_).size()); }
+int TDbMText::GetSubTextNum() const {
+  return static_cast<int>(StoredLines(text_).size());
+}
 
 TSubText* TDbMText::GetSubText(int index) const {
   if (index < 0 || index >= GetSubTextNum()) return nullptr;

@@ -26,7 +26,9 @@ TDbSymbWithText::TDbSymbWithText()
       textStyle_(VekExport::GetTextStyleId(GetTextStyleName(kTextNote))),
       textHeight_(GetTextHeightByTs(kTextNote)) {}
 
-const wchar_t* TDbSymbWithText::GetDefaultLayer() const { return LAY_OTHER_DIM; }
+const wchar_t* TDbSymbWithText::GetDefaultLayer() const {
+  return LAY_OTHER_DIM;
+}
 
 void TDbSymbWithText::subSetDefaults(AcDbDatabase& database) {
   if (textStyle_.isNull()) textStyle_ = InitTextStyle(kTextNote, &database);

@@ -1,33 +1,34 @@
-// What symbols with texts share: look and layer of their texts, and one list of texts behind drawing, picks and search.
+// What symbols with texts share: look and layer of their texts, and one list of texts behind drawing, picks
+// and search.
 #pragma once
 
 #include "platform/kernel/entities/text.h"
 
-// How a transformation turns the frame (u, v) of a symbol: u = direction of the layout rotation, v = u turned left. After
-// a mirroring the texts must read on, so either u or v changes its sense.
+// How a transformation turns the frame (u, v) of a symbol: u = direction of the layout rotation, v = u turned
+// left. After a mirroring the texts must read on, so either u or v changes its sense.
 struct LayoutTurn {
   LayoutTurn(double rotation, const AcGeMatrix3d& m);
-  double rotation;       // the new layout rotation
-  int along = 1;         // -1: what ran along u now runs against it
+  double rotation;  // the new layout rotation
+  int along = 1;    // -1: what ran along u now runs against it
 };
 
 class TDbSymbWithText : public TDbEntity {
  public:
   VEK_CLASS(TDbSymbWithText)
-  TDbSymbWithText();     // look of the symbol notes
+  TDbSymbWithText();  // look of the symbol notes
 
   AcDbObjectId GetTextStyleId() const { return textStyle_; }
   void SetTextStyleId(AcDbObjectId style) { Store(textStyle_, style); }
-  double GetTextHeight() const { return textHeight_; }                     // ps
+  double GetTextHeight() const { return textHeight_; }  // ps
   void SetTextHeight(double height) { Store(textHeight_, height); }
-  AcDbObjectId GetTextLayerId() const { return textLayer_; }               // null: that of the symbol
+  AcDbObjectId GetTextLayerId() const { return textLayer_; }  // null: that of the symbol
   void SetTextLayerId(AcDbObjectId layer) { Store(textLayer_, layer); }
   void SetTextColor(uint16_t colour) { Store(m_nTextColor, colour); }
   int IsMask() const { return mask_; }
   void SetMaskFlag(int mask) { Store(mask_, mask); }
   double GetTextRotation() const { return GetLayoutRotation(); }
 
-  uint16_t m_nTextColor;                                                   // 0 as the symbol, 256 ByLayer
+  uint16_t m_nTextColor;  // 0 as the symbol, 256 ByLayer
 
   const wchar_t* GetDefaultLayer() const override;
   void CopyPropertiesFrom(const TEntityBase* source, int mask = 0x1ffff) override;
