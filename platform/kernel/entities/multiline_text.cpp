@@ -110,3 +110,8 @@ void TDbMText::SetSubText(int index, const wchar_t* text) {
   const auto [first, last] = StoredLines(text_)[index];
   SetText(text_.Left(first) + text + text_.Mid(last));
 }
+
+void TDbMText::AddGlyphAreas(int index, int first, int length, TTextRange& range) const {
+  if (index >= 0 && index < GetSubTextNum())
+    TDbText::AddGlyphAreas(0, StoredLines(text_)[index].first + first, length, range);
+}

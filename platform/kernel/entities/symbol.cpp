@@ -79,6 +79,10 @@ void TDbSymbWithText::SetSubText(int index, const wchar_t* text) {
   if (index >= 0 && index < static_cast<int>(fields.size())) Store(*fields[index], text);
 }
 
+void TDbSymbWithText::AddGlyphAreas(int index, int first, int length, TTextRange& range) const {
+  if (const auto text = PlaceText(index)) text->AddGlyphAreas(0, first, length, range);
+}
+
 TADSGePoint3d TDbSymbWithText::Along(double length) const {
   return {length * std::cos(layoutRotation_), length * std::sin(layoutRotation_)};
 }

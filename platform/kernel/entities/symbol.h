@@ -40,6 +40,7 @@ class TDbSymbWithText : public TDbEntity {
   double GetSubTextRotation(int index) const override;
   CString GetStoredText(int index) const override;
   void SetSubText(int index, const wchar_t* text) override;
+  void AddGlyphAreas(int index, int first, int length, TTextRange& range) const override;
   // Sub-text i as it is drawn; null when it is not. A new free text.
   virtual std::unique_ptr<TDbText> PlaceText(int index) const = 0;
 

@@ -8,7 +8,7 @@
 #include "platform/host/entities/texts.h"
 #include "platform/host/filer.h"
 #include "platform/kernel/entities/text_style.h"
-#include "platform/kernel/geometry/polygon.h"
+#include "platform/kernel/entities/text_search.h"
 #include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/styles.h"
@@ -338,6 +338,34 @@ CString TDbText::GetStoredText(int index) const {
 
 void TDbText::SetSubText(int index, const wchar_t* text) {
   if (index == 0) SetText(text);
+}
+
+void TDbText::AddGlyphAreas(int, int first, int length, TTextRange& range) const {
+  for (const PlacedLine& placed : PlaceLines()) {
+    TextBox box;
+    bool found = false;
+    for (const TTextPart& part : placed.line) {
+      const int from = std::max(first, part.run.first) - part.run.first;
+      const int to = std::min(first + length, part.run.last) - part.run.first;
+      if (from >= to || part.HasNoText()) continue;
+      double left = part.start.x, right = left + part.width;
+      if (!part.format && part.text.GetLength() == part.run.last - part.run.first) {
+        left += TextWidth(part.text.Left(from), part.look);
+        right = part.start.x + TextWidth(part.text.Left(to), part.look);
+      }
+      const double low = placed.y + part.start.y;
+      const TextBox one = {placed.x + left, low, placed.x + right, low + part.height};
+      box = found ? box.With(one) : one;
+      found = true;
+    }
+    if (!found) continue;
+    auto area = std::make_unique<ZYGePoly2D>(1);
+    area->AppendNode(ToWorld(box.left, box.bottom));
+    area->AppendNode(ToWorld(box.right, box.bottom));
+    area->AppendNode(ToWorld(box.right, box.top));
+    area->AppendNode(ToWorld(box.left, box.top));
+    range.Append(area.release());
+  }
 }
 
 ZYGePoly2D::ZYGePoly2D(const TDbText& text) : closed_(1) {

@@ -79,6 +79,7 @@ class TDbText : public TDbEntity {
   TSubText* GetSubText(int index) const override;
   CString GetStoredText(int index) const override;
   void SetSubText(int index, const wchar_t* text) override;
+  void AddGlyphAreas(int index, int first, int length, TTextRange& range) const override;
   // For a symbol that this text belongs to: the whole text as its sub-text.
   TSubText* MakeSubText(int index, const CString& text) const {
     return SubTextIn(GetLocalBox(), index, text);
@@ -137,6 +138,7 @@ class TDbMText : public TDbText {
   TSubText* GetSubText(int index) const override;
   CString GetStoredText(int index) const override;
   void SetSubText(int index, const wchar_t* text) override;
+  void AddGlyphAreas(int index, int first, int length, TTextRange& range) const override;
 
  protected:
   Acad::ErrorStatus subGetGripPoints(AcGePoint3dArray& points) const override;

@@ -94,7 +94,30 @@ void AppendRun(const CString& text, const TextToken& token, TextRun run, std::ve
   runs.push_back(run);
 }
 
+void MarkCodes(const CString& text, int first, int last, std::vector<int>& places) {
+  for (int i = first; i < last;) {
+    const CodeFound code = CodeAt(text, i, last);
+    if (!code.found) {
+      i++;
+      continue;
+    }
+    places[i] = places[i + 1] = i;
+    if (code.token.kind != TextToken::GradeSign) {
+      const int close = code.next - 2;
+      places[close] = places[close + 1] = close;
+      MarkCodes(text, i + 2, close, places);
+    }
+    i = code.next;
+  }
+}
+
 }  // namespace
+
+std::vector<int> CodePlaces(const CString& text) {
+  std::vector<int> places(text.GetLength(), -1);
+  MarkCodes(text, 0, text.GetLength(), places);
+  return places;
+}
 
 std::vector<TextToken> SplitText(const CString& text, int first, int last) {
   std::vector<TextToken> tokens;

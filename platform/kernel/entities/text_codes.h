@@ -33,6 +33,9 @@ struct TextRun {
 };
 std::vector<TextRun> RunsOf(const CString& text);
 
+// For each character of a stored text the place where its ^ code begins, -1 outside codes.
+std::vector<int> CodePlaces(const CString& text);
+
 // The text without its ^ codes; grade signs become the %% codes that stand for the same signs.
 CString WithoutCodes(const CString& text);
 
