@@ -1,8 +1,10 @@
 // The common half of all symbols with texts.
 #include "platform/kernel/entities/symbol.h"
 
+#include <algorithm>
 #include <numbers>
 
+#include "platform/host/entities/texts.h"
 #include "platform/host/filer.h"
 #include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/options.h"
@@ -19,6 +21,12 @@ LayoutTurn::LayoutTurn(double old, const AcGeMatrix3d& m) {
     along = -1;
   }
   rotation = old + turn;
+}
+
+double ReadingDirection(double angle) {
+  constexpr double pi = std::numbers::pi;
+  const double turned = std::remainder(angle, 2 * pi);
+  return turned > pi / 2 + 1e-6 ? turned - pi : turned <= -pi / 2 + 1e-6 ? turned + pi : turned;
 }
 
 TDbSymbWithText::TDbSymbWithText()
@@ -79,6 +87,11 @@ void TDbSymbWithText::SetSubText(int index, const wchar_t* text) {
   if (index >= 0 && index < static_cast<int>(fields.size())) Store(*fields[index], text);
 }
 
+bool TDbSymbWithText::IsRepeated(int index) const {
+  const auto fields = const_cast<TDbSymbWithText*>(this)->TextFields();
+  return std::find(fields.begin(), fields.begin() + index, fields[index]) != fields.begin() + index;
+}
+
 void TDbSymbWithText::AddGlyphAreas(int index, int first, int length, TTextRange& range) const {
   if (const auto text = PlaceText(index)) text->AddGlyphAreas(0, first, length, range);
 }
@@ -107,6 +120,22 @@ std::unique_ptr<TDbText> TDbSymbWithText::NewText(const wchar_t* string, const T
 
 double TDbSymbWithText::WidthOf(const wchar_t* text, double height, AcDbObjectId style) const {
   return NewText(text, {}, ZYGiExplodeDrawBase::kBL, height, style)->GetExtents(0).x;
+}
+
+void TDbSymbWithText::CopyText(const TDbText& from, TDbText& to) {
+  AcDbDeepCloneFiler filer;
+  from.dwgOutFields(&filer);
+  filer.seek(0, AcDb::kSeekFromStart);
+  to.dwgInFields(&filer);
+}
+
+std::unique_ptr<AcDbText> TDbSymbWithText::AsHostText(const TDbText& text) {
+  const TADSGePoint3d base = text.Align2Base(text.GetLocation(), text.GetExtents(0));
+  auto host = std::make_unique<AcDbText>(base, text.GetText(), text.GetStyleId(), text.GetHeight(0),
+                                         text.GetSubTextRotation(0));
+  host->setAlignmentPoint(base);
+  host->setWidthFactor(text.GetXScale());
+  return host;
 }
 
 void TDbSymbWithText::TakeText(ZYGiExplodeDrawBase& target, std::unique_ptr<AcDbEntity> text) const {

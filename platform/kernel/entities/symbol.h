@@ -12,6 +12,9 @@ struct LayoutTurn {
   int along = 1;    // -1: what ran along u now runs against it
 };
 
+// The direction or its opposite, whichever texts read in: from left to right, or upwards.
+double ReadingDirection(double angle);
+
 class TDbSymbWithText : public TDbEntity {
  public:
   VEK_CLASS(TDbSymbWithText)
@@ -40,6 +43,7 @@ class TDbSymbWithText : public TDbEntity {
   double GetSubTextRotation(int index) const override;
   CString GetStoredText(int index) const override;
   void SetSubText(int index, const wchar_t* text) override;
+  bool IsRepeated(int index) const override;
   void AddGlyphAreas(int index, int first, int length, TTextRange& range) const override;
   // Sub-text i as it is drawn; null when it is not. A new free text.
   virtual std::unique_ptr<TDbText> PlaceText(int index) const = 0;
@@ -57,8 +61,12 @@ class TDbSymbWithText : public TDbEntity {
   std::unique_ptr<TDbText> NewText(const wchar_t* text, const TADSGePoint3d& location, int alignment,
                                    double height = 0, AcDbObjectId style = AcDbObjectId()) const;
   double WidthOf(const wchar_t* text, double height = 0, AcDbObjectId style = AcDbObjectId()) const;  // du
+  // The same text as a host text with the same glyphs; for labels without codes.
+  static std::unique_ptr<AcDbText> AsHostText(const TDbText& text);
   // Hands a text out, on the text layer and in the text colour.
   void TakeText(ZYGiExplodeDrawBase& target, std::unique_ptr<AcDbEntity> text) const;
+
+  static void CopyText(const TDbText& from, TDbText& to);  // every field
 
   void subSetDefaults(AcDbDatabase& database) override;
 

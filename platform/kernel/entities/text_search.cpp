@@ -135,7 +135,7 @@ bool XFindParser::Find(const CString& text, const CString& find, int from, int& 
 
 TTextPosition TEntityBase::FindSubText(const wchar_t* find, TTextPosition& start, TTextRange* range) const {
   for (int i = std::max(start.subText, 0); i < GetSubTextNum(); i++, start = TTextPosition(-1, i)) {
-    const std::unique_ptr<TSubText> drawn(GetSubText(i));
+    const std::unique_ptr<TSubText> drawn(IsRepeated(i) ? nullptr : GetSubText(i));
     TTextPosition hit(-1, i);
     if (!drawn || !g_FindParser.Find(GetStoredText(i), find, start.character, hit.character, hit.length)) continue;
     start = TTextPosition(hit.character + hit.length, i);
@@ -160,7 +160,7 @@ TTextPosition TEntityBase::ReplaceSubText(const TTextPosition& hit, const wchar_
   const TTextPosition next(hit.character + added.GetLength(), hit.subText);
   if (next.character < now.GetLength()) return next;
   for (int i = hit.subText + 1; i < GetSubTextNum(); i++)
-    if (!GetStoredText(i).IsEmpty()) return next;
+    if (!IsRepeated(i) && !GetStoredText(i).IsEmpty()) return next;
   return {};
 }
 
