@@ -23,7 +23,9 @@ constexpr double kSides[] = {kPi / 2, -kPi / 2, kPi, 0};
 
 TDbInSight::TDbInSight() : radius_(g_dInSightDia / 2) {}
 
-const wchar_t* TDbInSight::GetDefaultLayer() const { return LAY_INSIGHT_DIM; }
+const wchar_t* TDbInSight::GetDefaultLayer() const {
+  return LAY_INSIGHT_DIM;
+}
 
 std::vector<CString*> TDbInSight::TextFields() {
   if (m_nMapNo) return {&top_, &mapNo_};

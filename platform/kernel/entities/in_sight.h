@@ -1,5 +1,5 @@
-// VEK_TDBINSIGHT: a circle that tells from where and in which directions a view is drawn, and where to find it.
-// It looks in the WCS direction rotation + layout rotation.
+// VEK_TDBINSIGHT: a circle that tells from where and in which directions a view is drawn, and where to find
+// it. It looks in the WCS direction rotation + layout rotation.
 #pragma once
 
 #include "platform/kernel/entities/symbol.h"
@@ -11,7 +11,8 @@ class TDbInSight : public TDbSymbWithText {
   TDbInSight();
 
   TADSGePoint3d m_ptPosition;  // centre
-  // 0: up to four numbers, each with a triangle on its side. 1: one triangle, number over the number of the drawing.
+  // 0: up to four numbers, each with a triangle on its side. 1: one triangle, number over the number of the
+  // drawing.
   uint16_t m_nMapNo = 0;
 
   double GetRadius() const { return radius_; }  // ps

@@ -13,9 +13,9 @@ VEK_EDIT_METHOD_BODY(TDbSymbMultiLeader)
 
 namespace {
 
-constexpr double kText1Gap = 0.3;   // above the line, of the text height
-constexpr double kSideGap = 0.3;    // behind its end, likewise
-constexpr double kLeastBase = 3;    // shortest default line, likewise
+constexpr double kText1Gap = 0.3;  // above the line, of the text height
+constexpr double kSideGap = 0.3;   // behind its end, likewise
+constexpr double kLeastBase = 3;   // shortest default line, likewise
 
 }  // namespace
 
@@ -58,14 +58,13 @@ std::unique_ptr<TDbText> TDbSymbMultiLeader::PlaceText(int index) const {
     // A single text stands in the middle of the line, two stand over each other.
     const bool alone = text1_.IsEmpty() || text2_.IsEmpty();
     const int column = sense < 0 ? 2 : 0;
-    const int row = alone ? ZYGiExplodeDrawBase::kML : index == 0 ? ZYGiExplodeDrawBase::kBL : ZYGiExplodeDrawBase::kTL;
-    return NewText(text, GetLeaderPoint() + Offset(length + sense * kSideGap * height, alone ? 0 : up), row + column);
+    const int row = alone        ? ZYGiExplodeDrawBase::kML
+                    : index == 0 ? ZYGiExplodeDrawBase::kBL
+                                 : ZYGiExplodeDrawBase::kTL;
+    return NewText(text, GetLeaderPoint() + Offset(length + sense * kSideGap * height, alone ? 0 : up),
+                   row + column);
   }
-  // Column 0 is the left edge: the start of a line to the right, the end of one to the left.
-  const int column = sense > 0 ? textAlign_ - 1 : 3 - textAlign_;
-  const double along = (textAlign_ - 1) * length / 2;
-  const int row = index == 0 ? ZYGiExplodeDrawBase::kBL : ZYGiExplodeDrawBase::kTL;
-  return NewText(text, GetLeaderPoint() + Offset(along, up), row + column);
+  return NewTextOnLine(text, GetLeaderPoint(), length, textAlign_, up);
 }
 
 TADSGePoint3d TDbSymbMultiLeader::FootOf(const TADSGePoint3d& vertex) const {
@@ -81,9 +80,12 @@ void TDbSymbMultiLeader::DrawHead(ZYGiExplodeDrawBase& target, const TADSGePoint
                                   const TADSGePoint3d& foot) const {
   const double size = GetArrowSize(0), direction = acutAngle(foot, vertex);
   switch (arrow_) {
-    case kDot: return DrawDot(target, vertex, size / 2);
-    case kArrow: return DrawArrowHead(target, vertex, direction, size);
-    case kCross: return DrawCross(target, vertex, GetLayoutRotation(), size);
+    case kDot:
+      return DrawDot(target, vertex, size / 2);
+    case kArrow:
+      return DrawArrowHead(target, vertex, direction, size);
+    case kCross:
+      return DrawCross(target, vertex, GetLayoutRotation(), size);
     case kShortSlash: {
       const TADSGePoint3d shift = vertex - TADSGePoint3d(vertexes_[0]);
       return target.Line(m_ptTick1 + shift, m_ptTick2 + shift);
@@ -159,7 +161,8 @@ Acad::ErrorStatus TDbSymbMultiLeader::subGetGripPoints(AcGePoint3dArray& points)
   return Acad::eOk;
 }
 
-Acad::ErrorStatus TDbSymbMultiLeader::subMoveGripPointsAt(const AcArray<int>& indices, const AcGeVector3d& offset) {
+Acad::ErrorStatus TDbSymbMultiLeader::subMoveGripPointsAt(const AcArray<int>& indices,
+                                                          const AcGeVector3d& offset) {
   assertWriteEnabled();
   if (indices.contains(0)) {
     leaderPoint_ += offset;

@@ -64,7 +64,8 @@ TADSGePoint3d TDbSymbSection::MiddleOfCutLine(int end) const {
   return PolarPoint(EndNode(end), CutDirection(end), Paper(kCutLine / 2));
 }
 
-TADSGePoint3d TDbSymbSection::Beside(const TADSGePoint3d& point, double direction, const TDbText& text) const {
+TADSGePoint3d TDbSymbSection::Beside(const TADSGePoint3d& point, double direction,
+                                     const TDbText& text) const {
   const TADSGePoint3d size = text.GetExtents(0);
   const double angle = direction - text.GetSubTextRotation(0);
   const double reach = std::abs(std::cos(angle)) * size.x / 2 + std::abs(std::sin(angle)) * size.y / 2;
@@ -77,7 +78,8 @@ std::unique_ptr<TDbText> TDbSymbSection::NumberAt(const TADSGePoint3d& middle) c
 
 std::unique_ptr<TDbText> TDbSymbSection::DrawingNumberAt(const TADSGePoint3d& middle, int end) const {
   auto text = NewText(drawing_, middle, ZYGiExplodeDrawBase::kMC, drawingHeight_, drawingStyle_);
-  text->SetRotation(ReadingDirection((drawingAlong_ ? ViewDirection(end) : CutDirection(end)) - GetLayoutRotation()));
+  text->SetRotation(
+      ReadingDirection((drawingAlong_ ? ViewDirection(end) : CutDirection(end)) - GetLayoutRotation()));
   return text;
 }
 
@@ -141,7 +143,8 @@ std::unique_ptr<TDbInSight> TDbSymbSection::InSightAt(int end) const {
 
 std::unique_ptr<TDbText> TDbSymbSection::PlaceText(int index) const {
   const int numbers = 2 + Corners(), end = index < numbers ? index : index - numbers;
-  if (index < 0 || index >= numbers + 2 || path_.Length() < 2 || GetStoredText(index).IsEmpty()) return nullptr;
+  if (index < 0 || index >= numbers + 2 || path_.Length() < 2 || GetStoredText(index).IsEmpty())
+    return nullptr;
   if (index >= numbers) {
     if (!drawingAt_[end]) return nullptr;
     return style_ == 1 ? InSightAt(end)->PlaceText(1) : DrawingNumberAt(PlaceOf(index), end);
@@ -238,7 +241,8 @@ Acad::ErrorStatus TDbSymbSection::subGetGripPoints(AcGePoint3dArray& points) con
   return Acad::eOk;
 }
 
-Acad::ErrorStatus TDbSymbSection::subMoveGripPointsAt(const AcArray<int>& indices, const AcGeVector3d& offset) {
+Acad::ErrorStatus TDbSymbSection::subMoveGripPointsAt(const AcArray<int>& indices,
+                                                      const AcGeVector3d& offset) {
   assertWriteEnabled();
   const int nodes = path_.Length(), numbers = 2 + Corners();
   const std::vector<Place*> places = Places();

@@ -12,20 +12,20 @@ class TDbSymbSection : public TDbSymbWithText {
   VEK_EDIT_METHOD
   TDbSymbSection();
 
-  const ZYGePoly2D& GetPoly2D() const { return path_; }     // the cut; nodes may coincide while it is dragged
+  const ZYGePoly2D& GetPoly2D() const { return path_; }  // the cut; nodes may coincide while it is dragged
   void GetPoly2D(ZYGePoly2D& path) const { path = path_; }
   void SetPoly2D(const ZYGePoly2D& path) { Store(path_, path); }
   const CString& GetText() const { return number_; }
   void SetText(const wchar_t* number) { Store(number_, number); }
-  int HasViewLine() const { return viewLine_; }             // without it the cut is a cross-section
+  int HasViewLine() const { return viewLine_; }  // without it the cut is a cross-section
   void SetViewLine(int on) { Store(viewLine_, on); }
-  // WCS directions in which the section looks; until set, to the right of the cut. The second one is that of the far
-  // end, and counts only for cuts whose segments are not square to each other.
+  // WCS directions in which the section looks; until set, to the right of the cut. The second one is that of
+  // the far end, and counts only for cuts whose segments are not square to each other.
   void SetViewDirection(double direction) { SetView(0, direction); }
   void SetViewDirection2(double direction) { SetView(1, direction); }
   void SetNonPerpendicularitySection(int on) { Store(skew_, on); }
 
-  int IsCornerAddText() const { return cornerTexts_; }      // the number at inner nodes too
+  int IsCornerAddText() const { return cornerTexts_; }  // the number at inner nodes too
   void SetCornerAddText(int on) { Store(cornerTexts_, on); }
   unsigned char GetSymbSectionStyle() const { return style_; }  // 0 common, 1 international
   void SetSymbSectionStyle(unsigned char style) { Store(style_, style); }
@@ -37,11 +37,11 @@ class TDbSymbSection : public TDbSymbWithText {
   void SetIndexStyleId(AcDbObjectId style) { Store(drawingStyle_, style); }
   double GetIndexHeight() const { return drawingHeight_; }  // ps
   void SetIndexHeight(double height) { Store(drawingHeight_, height); }
-  int GetIsHasIndexS() const { return drawingAt_[0]; }      // shown at the start
+  int GetIsHasIndexS() const { return drawingAt_[0]; }  // shown at the start
   void SetIsHasIndexS(int on) { Store(drawingAt_[0], on); }
-  int GetIsHasIndexE() const { return drawingAt_[1]; }      // shown at the far end
+  int GetIsHasIndexE() const { return drawingAt_[1]; }  // shown at the far end
   void SetIsHasIndexE(int on) { Store(drawingAt_[1], on); }
-  int GetDimDirection() const { return drawingAlong_; }     // it reads 0 along the cut, 1 along the view
+  int GetDimDirection() const { return drawingAlong_; }  // it reads 0 along the cut, 1 along the view
   void SetDimDirection(int direction) { Store(drawingAlong_, direction); }
 
   // Middles of the texts, WCS. end: 0 start, 1 far end; corner k: inner node k + 1.
@@ -75,7 +75,7 @@ class TDbSymbSection : public TDbSymbWithText {
   };
   int Corners() const { return cornerTexts_ ? std::max(path_.Length() - 2, 0) : 0; }
   TADSGePoint3d EndNode(int end) const;
-  double CutDirection(int end) const;                       // from that end into the path
+  double CutDirection(int end) const;  // from that end into the path
   double ViewDirection(int end) const;
   TADSGePoint3d MiddleOfCutLine(int end) const;
   // Middle of a text that stands clear of a point, in the given direction from it.
@@ -84,8 +84,8 @@ class TDbSymbSection : public TDbSymbWithText {
   std::unique_ptr<TDbText> DrawingNumberAt(const TADSGePoint3d& middle, int end) const;
   void SetView(int end, double direction);
   void SetPlace(Place& place, const TADSGePoint3d& point);
-  std::vector<Place*> Places();                             // in the order of the sub-texts
-  TADSGePoint3d PlaceOf(int index) const;                   // set or default
+  std::vector<Place*> Places();            // in the order of the sub-texts
+  TADSGePoint3d PlaceOf(int index) const;  // set or default
   std::unique_ptr<TDbInSight> InSightAt(int end) const;
 
   ZYGePoly2D path_;

@@ -106,7 +106,8 @@ TADSGePoint3d TDbSymbWithText::Up(double length) const {
 
 std::unique_ptr<TDbText> TDbSymbWithText::NewText(const wchar_t* string, const TADSGePoint3d& location,
                                                   int alignment, double height, AcDbObjectId style) const {
-  auto text = std::make_unique<TDbText>();
+  const bool lines = CString(string).FindOneOf(L"\r\n") >= 0;
+  auto text = lines ? std::unique_ptr<TDbText>(new TDbMText) : std::make_unique<TDbText>();
   text->SetPScale(GetPScale());
   text->SetLayoutRotation(GetLayoutRotation());
   text->SetText(string);
@@ -115,7 +116,21 @@ std::unique_ptr<TDbText> TDbSymbWithText::NewText(const wchar_t* string, const T
   text->SetHeight(height > 0 ? height : textHeight_, 1);
   text->SetStyleId(style.isNull() ? textStyle_ : style);
   text->SetMaskFlag(mask_ != 0);
+  if (lines) {
+    // Its location is the upper left corner, wherever the box shall stand.
+    const TADSGePoint3d size = text->GetExtents(0);
+    text->SetLocation(text->Align2Base(location, size) + Up(size.y));
+    text->SetAlignment(ZYGiExplodeDrawBase::kLeft + (alignment - 1) % 3);
+  }
   return text;
+}
+
+std::unique_ptr<TDbText> TDbSymbWithText::NewTextOnLine(const wchar_t* text, const TADSGePoint3d& from,
+                                                        double length, int place, double gap,
+                                                        AcDbObjectId style) const {
+  const int column = length < 0 ? 3 - place : place - 1;
+  const int row = gap < 0 ? ZYGiExplodeDrawBase::kTL : ZYGiExplodeDrawBase::kBL;
+  return NewText(text, from + Offset(length * (place - 1) / 2, gap), row + column, 0, style);
 }
 
 double TDbSymbWithText::WidthOf(const wchar_t* text, double height, AcDbObjectId style) const {

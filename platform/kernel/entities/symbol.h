@@ -57,9 +57,14 @@ class TDbSymbWithText : public TDbEntity {
   TADSGePoint3d Offset(double along, double up) const { return Along(along) + Up(up); }
   double Paper(double ps) const { return ps * GetPScale(); }
 
-  // A text in the symbol's look. height ps, 0: that of the symbol; style null: likewise.
+  // A text in the symbol's look; with line breaks a multi-line one in the same place. height ps, 0: that of
+  // the symbol; style null: likewise.
   std::unique_ptr<TDbText> NewText(const wchar_t* text, const TADSGePoint3d& location, int alignment,
                                    double height = 0, AcDbObjectId style = AcDbObjectId()) const;
+  // A text on a line that runs from a point along the layout axis, length signed. place: 1 at its start, 2 in
+  // its middle, 3 at its end. gap du: above the line, negative: below it.
+  std::unique_ptr<TDbText> NewTextOnLine(const wchar_t* text, const TADSGePoint3d& from, double length,
+                                         int place, double gap, AcDbObjectId style = AcDbObjectId()) const;
   double WidthOf(const wchar_t* text, double height = 0, AcDbObjectId style = AcDbObjectId()) const;  // du
   // The same text as a host text with the same glyphs; for labels without codes.
   static std::unique_ptr<AcDbText> AsHostText(const TDbText& text);

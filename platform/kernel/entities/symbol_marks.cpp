@@ -24,6 +24,7 @@ void DrawCross(ZYGiExplodeDrawBase& target, const TADSGePoint3d& centre, double 
     target.Line(PolarPoint(centre, angle, -size / 2), PolarPoint(centre, angle, size / 2));
 }
 
-void DrawHeavyLine(ZYGiExplodeDrawBase& target, const TADSGePoint3d& from, const TADSGePoint3d& to, double width) {
+void DrawHeavyLine(ZYGiExplodeDrawBase& target, const TADSGePoint3d& from, const TADSGePoint3d& to,
+                   double width) {
   target.Polyline({from, to}, {}, false, width);
 }

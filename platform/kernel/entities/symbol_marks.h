@@ -8,7 +8,8 @@ void DrawDot(ZYGiExplodeDrawBase& target, const TADSGePoint3d& centre, double di
 void DrawArrowHead(ZYGiExplodeDrawBase& target, const TADSGePoint3d& tip, double direction, double length);
 void DrawCross(ZYGiExplodeDrawBase& target, const TADSGePoint3d& centre, double direction, double size);
 // A line with a width.
-void DrawHeavyLine(ZYGiExplodeDrawBase& target, const TADSGePoint3d& from, const TADSGePoint3d& to, double width);
+void DrawHeavyLine(ZYGiExplodeDrawBase& target, const TADSGePoint3d& from, const TADSGePoint3d& to,
+                   double width);
 
 inline constexpr double kHeavyLine = 0.5;  // ps
 

@@ -101,7 +101,8 @@ bool XFindParser::Find(const CString& text, const CString& find, int from, int& 
   const auto fits = [&](int a, int b) {
     const auto cuts = [&](int i) { return i > 0 && i < end && codes[i] >= 0 && codes[i] == codes[i - 1]; };
     if (cuts(a) || cuts(b)) return false;
-    if (!mayHoldCodes && std::any_of(codes.begin() + a, codes.begin() + b, [](int code) { return code >= 0; }))
+    if (!mayHoldCodes &&
+        std::any_of(codes.begin() + a, codes.begin() + b, [](int code) { return code >= 0; }))
       return false;
     if (!(options_ & kWholeWord)) return true;
     return !(a > 0 && codes[a - 1] < 0 && IsWordCharacter(text[a - 1])) &&
@@ -137,7 +138,8 @@ TTextPosition TEntityBase::FindSubText(const wchar_t* find, TTextPosition& start
   for (int i = std::max(start.subText, 0); i < GetSubTextNum(); i++, start = TTextPosition(-1, i)) {
     const std::unique_ptr<TSubText> drawn(IsRepeated(i) ? nullptr : GetSubText(i));
     TTextPosition hit(-1, i);
-    if (!drawn || !g_FindParser.Find(GetStoredText(i), find, start.character, hit.character, hit.length)) continue;
+    if (!drawn || !g_FindParser.Find(GetStoredText(i), find, start.character, hit.character, hit.length))
+      continue;
     start = TTextPosition(hit.character + hit.length, i);
     if (range) {
       range->Free();

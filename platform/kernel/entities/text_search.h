@@ -15,7 +15,7 @@ class TTextRange : public TPDList<ZYGePoly2D> {
 class XFindParser {
  public:
   enum Option : unsigned {
-    kIncrement = 1,    // the find text is a first number: hits are its lead followed by it or a higher one
+    kIncrement = 1,  // the find text is a first number: hits are its lead followed by it or a higher one
     kMatchCase = 2,
     kWholeWord = 4,    // no letter or digit beside the hit
     kWildcards = 8,    // of acutWcMatch; the leftmost hit, and there the shortest
@@ -23,13 +23,13 @@ class XFindParser {
   };
   unsigned GetFindOption() const { return options_; }
   void SetFindOption(unsigned options) { options_ = options; }
-  const CString& GetResult() const { return result_; }         // the hit
-  const CString& GetDestString() const { return whole_; }      // the stored text that holds it
+  const CString& GetResult() const { return result_; }     // the hit
+  const CString& GetDestString() const { return whole_; }  // the stored text that holds it
   // Splits off the number that ends a text.
   void DivideString(const wchar_t* text, CString& lead, CString& number) const;
 
-  // First hit at or behind a place; false: none. An empty find text hits the whole of a text that is not empty,
-  // from its start only. A hit never cuts a code, and holds codes only when the find text does.
+  // First hit at or behind a place; false: none. An empty find text hits the whole of a text that is not
+  // empty, from its start only. A hit never cuts a code, and holds codes only when the find text does.
   bool Find(const CString& text, const CString& find, int from, int& first, int& length);
 
  private:
