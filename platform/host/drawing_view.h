@@ -61,6 +61,11 @@ class DrawingView {
   void Changed(bool whole) {
     if (onChange) onChange(whole);
   }
+  // Paints at once what is stale; takes no input.
+  std::function<void()> onFlush;
+  void Flush() {
+    if (onFlush) onFlush();
+  }
 
  private:
   AcGePoint2d centre_{210, 148.5};
