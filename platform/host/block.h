@@ -1,6 +1,7 @@
 // Blocks and spaces: definitions that hold entities in drawing order.
 #pragma once
 
+#include "platform/host/geometry_values.h"
 #include "platform/host/tables.h"
 
 class AcDbEntity;

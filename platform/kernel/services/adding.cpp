@@ -95,6 +95,12 @@ void FreeExplodedEntities(AcArray<void*>& pieces) {
 
 }  // namespace VekExport
 
+AcDbObjectId AddToBlock(AcDbObjectId block, std::unique_ptr<AcDbEntity> entity) {
+  const AcDbObjectId id = AddTo(block, entity.get(), 1);
+  if (!id.isNull()) entity.release();
+  return id;
+}
+
 bool IsExternalReference(AcDbObjectId blockReference) {
   const auto* const reference = AcDbBlockReference::cast(LiveObject(blockReference));
   const auto* const block =

@@ -1,6 +1,7 @@
 // One entity of the drawing, by its id.
 #include "platform/host/block.h"
 #include "platform/host/database.h"
+#include "platform/host/drawing_view.h"
 #include "platform/host/selection.h"
 #include "platform/kernel/services/entity_sets.h"
 
@@ -68,7 +69,7 @@ int TEntitySet::Modify() {
 
 void TEntitySet::Update() const {
   if (const auto* const entity = Live(id_)) entity->recordGraphicsModified();
-  ViewChanged();
+  CurrentView().Changed(true);
 }
 
 // The newest entity that a space still holds.

@@ -34,6 +34,7 @@ class TRBList {
 
  private:
   resbuf* chain_ = nullptr;
+  resbuf* last_ = nullptr;  // of the chain, or an earlier item
 };
 
 // One entity, by its id.

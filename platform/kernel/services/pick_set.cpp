@@ -4,8 +4,8 @@
 
 #include "platform/host/block.h"
 #include "platform/host/database.h"
+#include "platform/host/drawing_view.h"
 #include "platform/host/selection.h"
-#include "platform/host/view_state.h"
 #include "platform/kernel/geometry/matrices.h"
 #include "platform/kernel/geometry/point_list.h"
 #include "platform/kernel/services/entity_sets.h"
@@ -209,7 +209,7 @@ TPickEntSet& DocGetPickFirst() {
 void UpdateGraphic(const TPickEntSet& entities) {
   for (const auto id : entities)
     if (const auto* const entity = Live(id)) entity->recordGraphicsModified();
-  ViewChanged();
+  CurrentView().Changed(true);
 }
 void UpdateGraphic(const TEntitySet& entity) {
   entity.Update();

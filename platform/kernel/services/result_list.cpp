@@ -27,13 +27,12 @@ static resbuf* CopyItem(const resbuf* item) {
 }
 
 TRBList::TRBList(const TRBList& other) {
-  resbuf** end = &chain_;
-  for (const resbuf* item = other.chain_; item; item = item->rbnext, end = &(*end)->rbnext)
-    *end = CopyItem(item);
+  for (const resbuf* item = other.chain_; item; item = item->rbnext) AppendCopy(item);
 }
-TRBList::TRBList(TRBList&& other) noexcept : chain_(std::exchange(other.chain_, nullptr)) {}
+TRBList::TRBList(TRBList&& other) noexcept
+    : chain_(std::exchange(other.chain_, nullptr)), last_(std::exchange(other.last_, nullptr)) {}
 TRBList& TRBList::operator=(TRBList other) noexcept {
-  std::swap(chain_, other.chain_);
+  std::swap(chain_, other.chain_), std::swap(last_, other.last_);
   return *this;
 }
 TRBList::~TRBList() {
@@ -42,12 +41,13 @@ TRBList::~TRBList() {
 
 void TRBList::Free() {
   if (chain_) acutRelRb(std::exchange(chain_, nullptr));
+  last_ = nullptr;
 }
 
 TRBList& TRBList::Append(resbuf* chain) {
-  resbuf** end = &chain_;
-  while (*end) end = &(*end)->rbnext;
-  *end = chain;
+  if (!last_) last_ = chain_;
+  while (last_ && last_->rbnext) last_ = last_->rbnext;
+  (last_ ? last_->rbnext : chain_) = chain;
   return *this;
 }
 
