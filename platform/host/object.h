@@ -3,6 +3,7 @@
 
 #include <compare>
 #include <cstdint>
+#include <memory>
 
 #include "platform/host/array.h"
 #include "platform/host/runtime_class.h"
@@ -10,6 +11,7 @@
 class AcDbDatabase;
 class AcDbObject;
 class AcDbDwgFiler;
+struct ObjectExtras;
 struct resbuf;
 
 namespace AcDb {
@@ -50,7 +52,7 @@ enum class ObjectChange { Appended, Modified, Erased, Restored };
 class AcDbObject : public AcRxObject {
  public:
   VEK_CLASS(AcDbObject)
-  AcDbObject() = default;
+  AcDbObject();
   AcDbObject(const AcDbObject&) = delete;
   ~AcDbObject() override;
 
@@ -82,6 +84,9 @@ class AcDbObject : public AcRxObject {
   resbuf* xData(const wchar_t* application) const;
   Acad::ErrorStatus setXData(const resbuf* chain);
 
+  // Grows with every change: what was computed from the object may be kept while it stays the same.
+  uint32_t ChangeCount() const { return changes_; }
+
   // The one routine through which clone, copy, undo and drawing files go: names every field once, in a fixed order,
   // in both directions (platform/host/filer.h). Call the base first.
   virtual void FileFields(AcDbDwgFiler& filer);
@@ -99,10 +104,15 @@ class AcDbObject : public AcRxObject {
   friend class AcDbDatabase;
   friend class DrawingReader;
   friend class DrawingWriter;
+  void FileAll(AcDbDwgFiler& filer);                 // fields and XData
   AcDbObjectId id_, owner_;
   int readers_ = 0;
   bool writing_ = false, modified_ = false, erased_ = false, appended_ = false;
-  struct XDataItems* xdata_ = nullptr;
+  uint32_t undoStep_ = 0;                            // the step that holds its old state
+  std::unique_ptr<ObjectExtras> extras_;             // XData and groups of other programs; most objects have none
+
+ protected:
+  mutable uint32_t changes_ = 0;
 };
 
 // Opens an object; every successful open needs its own close(). A refusal is quiet: null and a status.
