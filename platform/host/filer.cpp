@@ -13,6 +13,20 @@ AcGeMatrix3d PlaneToWorld(const AcGeVector3d& normal) {
   return m.setCoordSystem(AcGePoint3d::kOrigin, x, z.crossProduct(x), z);
 }
 
+AcGeVector3d TransformedNormal(const AcGeVector3d& normal, const AcGeMatrix3d& m) {
+  const auto plane = m * PlaneToWorld(normal);
+  const auto turned = (plane * AcGeVector3d::kXAxis).crossProduct(plane * AcGeVector3d::kYAxis).normal();
+  return turned.dotProduct(m * normal) < 0 ? -turned : turned;
+}
+
+bool KeepsCircles(const AcGeMatrix3d& m, const AcGeVector3d& normal, double& factor) {
+  const auto plane = m * PlaneToWorld(normal);
+  const auto x = plane * AcGeVector3d::kXAxis, y = plane * AcGeVector3d::kYAxis;
+  factor = x.length();
+  return factor > 0 && std::fabs(factor - y.length()) < 1e-6 * factor &&
+         std::fabs(x.dotProduct(y)) < 1e-6 * factor * factor;
+}
+
 void AcDbDwgFiler::PlanePoint(const char* name, int group, AcGePoint3d& value, const AcGeVector3d& normal) {
   if (!IsDrawingFile() || (normal.x == 0 && normal.y == 0 && normal.z > 0)) return Field(name, group, value);
   const auto toWorld = PlaneToWorld(normal);

@@ -14,9 +14,15 @@ const AcDbObjectId AcDbObjectId::kNull;
 AcDbObject::AcDbObject() = default;
 AcDbObject::~AcDbObject() = default;
 
-bool AcDbObject::isErased() const { return erased_; }
-bool AcDbObject::isReadEnabled() const { return id_.isNull() || writing_ || readers_ > 0; }
-bool AcDbObject::isWriteEnabled() const { return id_.isNull() || writing_; }
+bool AcDbObject::isErased() const {
+  return erased_;
+}
+bool AcDbObject::isReadEnabled() const {
+  return id_.isNull() || writing_ || readers_ > 0;
+}
+bool AcDbObject::isWriteEnabled() const {
+  return id_.isNull() || writing_;
+}
 
 [[noreturn]] static void FailAccess(const AcDbObject& object, const char* access) {
   throw std::logic_error(ToUtf8(object.isA()->name()) + " is used while it is not open for " + access);
@@ -26,8 +32,8 @@ void AcDbObject::assertReadEnabled() const {
   if (!isReadEnabled()) FailAccess(*this, "reading");
 }
 
-// A clone copies what it can of the groups that other programs gave: not those that lead to objects, nor the lists that
-// belong to the original alone.
+// A clone copies what it can of the groups that other programs gave: not those that lead to objects, nor the
+// lists that belong to the original alone.
 static std::unique_ptr<ObjectExtras> CopyRest(const ObjectExtras& from) {
   auto copy = std::make_unique<ObjectExtras>();
   copy->restDrawing = from.restDrawing;

@@ -1,4 +1,5 @@
-// What few objects carry beside their fields: XData, and groups of drawing files that no field of theirs takes.
+// What few objects carry beside their fields: XData, and groups of drawing files that no field of theirs
+// takes.
 #pragma once
 
 #include "platform/host/filer.h"
@@ -6,9 +7,9 @@
 // One item of XData; its group says which of the values counts.
 struct XDataItem {
   int group = 0;
-  CString text;                                      // 1000 to 1005
-  AcGePoint3d point;                                 // 1010 to 1013; 1040 to 1042 in x
-  long long integer = 0;                             // 1070, 1071
+  CString text;           // 1000 to 1005
+  AcGePoint3d point;      // 1010 to 1013; 1040 to 1042 in x
+  long long integer = 0;  // 1070, 1071
 };
 
 // A group of a drawing file as it stands there, in UTF-8.
@@ -18,9 +19,9 @@ struct FileGroup {
 };
 
 struct ObjectExtras {
-  std::vector<std::vector<XDataItem>> xdata;         // one list for each application, beginning with its 1001
-  std::vector<FileGroup> rest;                       // of the common part of an entity or record
-  uint32_t restDrawing = 0;                          // its handles mean objects of that drawing
+  std::vector<std::vector<XDataItem>> xdata;  // one list for each application, beginning with its 1001
+  std::vector<FileGroup> rest;                // of the common part of an entity or record
+  uint32_t restDrawing = 0;                   // its handles mean objects of that drawing
 };
 
 void FileXData(AcDbDwgFiler& filer, std::vector<std::vector<XDataItem>>& xdata);

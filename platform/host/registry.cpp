@@ -37,6 +37,12 @@ AcRxDictionary* acrxSysRegistry() {
 }
 
 // Modules run beside several drawings and may always be unloaded: there is nothing to remember.
-bool AcRxDynamicLinker::registerAppMDIAware(const void* application) { return application != nullptr; }
-bool AcRxDynamicLinker::unlockApplication(const void* application) { return application != nullptr; }
-bool acrxUnlockApplication(const void* application) { return application != nullptr; }
+bool AcRxDynamicLinker::registerAppMDIAware(const void* application) {
+  return application != nullptr;
+}
+bool AcRxDynamicLinker::unlockApplication(const void* application) {
+  return application != nullptr;
+}
+bool acrxUnlockApplication(const void* application) {
+  return application != nullptr;
+}

@@ -1,5 +1,5 @@
-// The system registry: services of the host under their names. Modules look up "ClassDictionary", "DynamicLinker" and
-// "ACAD_REGISTERED_COMMANDS" (platform/host/commands.h puts that one in).
+// The system registry: services of the host under their names. Modules look up "ClassDictionary",
+// "DynamicLinker" and "ACAD_REGISTERED_COMMANDS" (platform/host/commands.h puts that one in).
 #pragma once
 
 #include "platform/host/runtime_class.h"
@@ -7,7 +7,7 @@
 class AcRxDictionary : public AcRxObject {
  public:
   VEK_CLASS(AcRxDictionary)
-  virtual AcRxObject* at(const wchar_t* name) const = 0;         // null when missing
+  virtual AcRxObject* at(const wchar_t* name) const = 0;            // null when missing
   virtual void atPut(const wchar_t* name, AcRxObject* object) = 0;  // not owned; null removes
 };
 AcRxDictionary* acrxSysRegistry();
@@ -18,4 +18,4 @@ class AcRxDynamicLinker : public AcRxObject {
   bool registerAppMDIAware(const void* application);
   bool unlockApplication(const void* application);
 };
-bool acrxUnlockApplication(const void* application);             // the module may be unloaded
+bool acrxUnlockApplication(const void* application);  // the module may be unloaded

@@ -47,19 +47,28 @@ AcRxClass* AcRxObject::desc() {
   static AcRxClass* const theClass = new AcRxClass(L"AcRxObject", nullptr, nullptr, nullptr);
   return theClass;
 }
-AcRxClass* AcRxObject::isA() const { return desc(); }
+AcRxClass* AcRxObject::isA() const {
+  return desc();
+}
 
 AcRxClass* AcRxClass::desc() {
   static AcRxClass* const theClass = new AcRxClass(L"AcRxClass", AcRxObject::desc(), nullptr, nullptr);
   return theClass;
 }
-AcRxClass* AcRxClass::isA() const { return desc(); }
+AcRxClass* AcRxClass::isA() const {
+  return desc();
+}
 AcRxClass* AcRxClass::cast(const AcRxObject* object) {
-  return object && object->isKindOf(desc()) ? const_cast<AcRxClass*>(static_cast<const AcRxClass*>(object)) : nullptr;
+  return object && object->isKindOf(desc()) ? const_cast<AcRxClass*>(static_cast<const AcRxClass*>(object))
+                                            : nullptr;
 }
 
-AcRxClass* FindClass(const wchar_t* name) { return Find(Registry().byName, name); }
-AcRxClass* FindClassByDxfName(const wchar_t* dxfName) { return Find(Registry().byDxfName, dxfName); }
+AcRxClass* FindClass(const wchar_t* name) {
+  return Find(Registry().byName, name);
+}
+AcRxClass* FindClassByDxfName(const wchar_t* dxfName) {
+  return Find(Registry().byDxfName, dxfName);
+}
 
 AcRxClass* newAcRxClass(const wchar_t* name, const wchar_t* parent, int, int, int, AcRxClass::Factory factory,
                         const wchar_t* dxfName, const wchar_t* application) {
@@ -70,7 +79,9 @@ AcRxClass* newAcRxClass(const wchar_t* name, const wchar_t* parent, int, int, in
   return made;
 }
 
-void deleteAcRxClass(AcRxClass* theClass) { delete theClass; }
+void deleteAcRxClass(AcRxClass* theClass) {
+  delete theClass;
+}
 
 void acrx_abort(const wchar_t* text) {
   std::fprintf(stderr, "%s\n", ToUtf8(text ? text : L"").c_str());
