@@ -28,13 +28,19 @@ TRBList& TRBList::Append(resbuf* chain) {
   return *this;
 }
 
-TRBList& TRBList::AppendCopy(const resbuf* item) { return Append(CopyBuffer(item)); }
+TRBList& TRBList::AppendCopy(const resbuf* item) {
+  return Append(CopyBuffer(item));
+}
 TRBList& TRBList::Append(int code, const wchar_t* text) {
   // A list that is built ends at 0, so the group of the type goes by its other name.
   return Append(acutBuildList(code == 0 ? RTDXF0 : code, text, RTNONE));
 }
-TRBList& TRBList::Append(int code, int number) { return Append(acutBuildList(code, number, RTNONE)); }
-TRBList& TRBList::Append(int code, double number) { return Append(acutBuildList(code, number, RTNONE)); }
+TRBList& TRBList::Append(int code, int number) {
+  return Append(acutBuildList(code, number, RTNONE));
+}
+TRBList& TRBList::Append(int code, double number) {
+  return Append(acutBuildList(code, number, RTNONE));
+}
 TRBList& TRBList::Append(int code, const TADSGePoint3d& point) {
   return Append(acutBuildList(code, static_cast<const double*>(point), RTNONE));
 }
