@@ -23,6 +23,16 @@ LayoutTurn::LayoutTurn(double old, const AcGeMatrix3d& m) {
   rotation = old + turn;
 }
 
+void TextPlace::Put(const TADSGePoint3d& where, const TADSGePoint3d& usual) {
+  moved = where.Distance2d(usual) > VekGeLib::DistanceTolerance;
+  point = where;
+}
+
+void TextPlace::File(AcDbDwgFiler& filer, const char* name) {
+  filer.Field("moved", 70, moved);
+  filer.Field(name, 11, point);
+}
+
 double ReadingDirection(double angle) {
   constexpr double pi = std::numbers::pi;
   const double turned = std::remainder(angle, 2 * pi);
