@@ -100,7 +100,7 @@ TADSGePoint3d TDbSymbSection::GetDefaultCornerTextLocation(int corner) const {
   const double back = acutAngle(node, path_[corner]), on = acutAngle(node, path_[corner + 2]);
   const TADSGePoint3d inwards = PolarPoint({}, back, 1) + PolarPoint({}, on, 1);
   const bool straight = inwards.Distance2d({}) < 1e-6;
-  return Beside(node, straight ? ViewDirection(0) + kPi : acutAngle(inwards, {}), *NumberAt(node));
+  return Beside(node, straight ? ViewDirection(0) + kPi : acutAngle(inwards, TADSGePoint3d()), *NumberAt(node));
 }
 
 int TDbSymbSection::IsValid() const {

@@ -99,7 +99,9 @@ void TDbSymbWithText::SetSubText(int index, const wchar_t* text) {
 
 bool TDbSymbWithText::IsRepeated(int index) const {
   const auto fields = const_cast<TDbSymbWithText*>(this)->TextFields();
-  return std::find(fields.begin(), fields.begin() + index, fields[index]) != fields.begin() + index;
+  for (int i = 0; i < index; i++)
+    if (fields[i] == fields[index] && PlaceText(i)) return true;
+  return false;
 }
 
 void TDbSymbWithText::AddGlyphAreas(int index, int first, int length, TTextRange& range) const {
