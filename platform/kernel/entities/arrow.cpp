@@ -20,7 +20,9 @@ constexpr double kTextGap = 0.3;  // of the text height
 
 TDbSymbArrow::TDbSymbArrow() : arrowSize_(g_nArrowLen), text2Ratio_(g_nText2BaseRatio) {}
 
-const wchar_t* TDbSymbArrow::GetDefaultLayer() const { return LAY_ARROW_DIM; }
+const wchar_t* TDbSymbArrow::GetDefaultLayer() const {
+  return LAY_ARROW_DIM;
+}
 
 void TDbSymbArrow::SetTextLocation(const TADSGePoint3d& point) {
   assertWriteEnabled();
@@ -79,13 +81,18 @@ void TDbSymbArrow::DrawHead(ZYGiExplodeDrawBase& target) const {
   const TADSGePoint3d tip = path_[last];
   const double size = GetArrowSize(0), direction = segment.IDirection(1) + kPi;
   switch (m_nArrowStyle) {
-    case kArrow: return DrawArrowHead(target, tip, direction, size);
+    case kArrow:
+      return DrawArrowHead(target, tip, direction, size);
     case kHalfArrow: {
+      // The barb stands on the upper side of the line.
       const TADSGePoint3d back = PolarPoint(tip, direction, -size);
-      return target.Fill({tip, back, PolarPoint(back, direction + kPi / 2, size / 3)});
+      const double up = ReadingDirection(direction - GetLayoutRotation()) + GetLayoutRotation() + kPi / 2;
+      return target.Fill({tip, back, PolarPoint(back, up, size / 3)});
     }
-    case kDot: return DrawDot(target, tip, size / 2);
-    case kCross: return DrawCross(target, tip, direction, size);
+    case kDot:
+      return DrawDot(target, tip, size / 2);
+    case kCross:
+      return DrawCross(target, tip, direction, size);
   }
 }
 
@@ -149,8 +156,10 @@ Acad::ErrorStatus TDbSymbArrow::subMoveGripPointsAt(const AcArray<int>& indices,
   assertWriteEnabled();
   const int nodes = path_.Length();
   for (int i = 0; i < 2; i++) {
-    if (indices.contains(nodes + i)) places_[i].Put(places_[i].Or(UsualPlace(i)) + TADSGePoint3d(offset), UsualPlace(i));
-    else if (indices.contains(0)) places_[i].point += offset;
+    if (indices.contains(nodes + i))
+      places_[i].Put(places_[i].Or(UsualPlace(i)) + TADSGePoint3d(offset), UsualPlace(i));
+    else if (indices.contains(0))
+      places_[i].point += offset;
   }
   for (int i = 0; i < nodes; i++)
     if (indices.contains(i)) path_[i] += offset;

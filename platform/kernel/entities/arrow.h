@@ -27,7 +27,9 @@ class TDbSymbArrow : public TDbSymbWithText {
   void SetTextAlign(int alignment) { Store(textAlign_, alignment); }
   double GetArrowSize(int f) const { return FromPaper(arrowSize_, f); }
   void SetArrowSize(double size, int f) { Store(arrowSize_, ToPaper(size, f)); }
-  void SetText2BaseRatio(double ratio, int) { Store(text2Ratio_, ratio); }  // gap below the line / text height
+  void SetText2BaseRatio(double ratio, int) {
+    Store(text2Ratio_, ratio);
+  }  // gap below the line / text height
 
   // Where the texts begin, end or have their middle, as the alignment says; WCS.
   void SetTextLocation(const TADSGePoint3d& point);
@@ -50,8 +52,8 @@ class TDbSymbArrow : public TDbSymbWithText {
   Acad::ErrorStatus subGetStretchPoints(AcGePoint3dArray& points) const override;
 
  private:
-  double LineDirection() const;                         // from node 0 to node 1, WCS
-  double TextDirection() const;                         // the same or its opposite, readable
+  double LineDirection() const;  // from node 0 to node 1, WCS
+  double TextDirection() const;  // the same or its opposite, readable
   TADSGePoint3d UsualPlace(int index) const;
   void DrawHead(ZYGiExplodeDrawBase& target) const;
 

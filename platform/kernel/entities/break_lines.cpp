@@ -17,8 +17,8 @@ constexpr double kZigzagWidth = 3, kZigzagHeight = 6;  // ps
 constexpr int kAuxiliaryColour = 8;
 
 // A line with a zigzag in the middle of each of so many equal parts.
-void DrawBreakLine(ZYGiExplodeDrawBase& target, const TADSGePoint3d& from, const TADSGePoint3d& to, int zigzags,
-                   double scale) {
+void DrawBreakLine(ZYGiExplodeDrawBase& target, const TADSGePoint3d& from, const TADSGePoint3d& to,
+                   int zigzags, double scale) {
   const double direction = acutAngle(from, to), length = from.Distance2d(to);
   const double width = kZigzagWidth * scale, height = kZigzagHeight * scale;
   const auto at = [&](double along, double aside) {
@@ -68,7 +68,9 @@ void TDbSymbCut::InsertNode(long index, const TADSGePoint3d& point) {
   types_.insert(types_.begin() + index, 0);
 }
 
-const wchar_t* TDbSymbCut::GetDefaultLayer() const { return LAY_OTHER_DIM; }
+const wchar_t* TDbSymbCut::GetDefaultLayer() const {
+  return LAY_OTHER_DIM;
+}
 
 Acad::ErrorStatus TDbSymbCut::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
   for (int i = 0; i < outline_.TotalSegments(); i++) {

@@ -1,4 +1,5 @@
-// Where a drawing is broken off: VEK_RUPTURE, a line with zigzags, and VEK_SYMBCUT, an outline whose edges may have them.
+// Where a drawing is broken off: VEK_RUPTURE, a line with zigzags, and VEK_SYMBCUT, an outline whose edges
+// may have them.
 #pragma once
 
 #include "platform/kernel/entities/two_point_symbol.h"

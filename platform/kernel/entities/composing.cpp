@@ -14,7 +14,9 @@ constexpr double kLineStep = 1.8, kTextGap = 0.3;
 
 }  // namespace
 
-bool TDbSymbComposing::IsTurnedUp() const { return (turn_ - start_).dotProduct(Up(1)) > 0; }
+bool TDbSymbComposing::IsTurnedUp() const {
+  return (turn_ - start_).dotProduct(Up(1)) > 0;
+}
 
 std::unique_ptr<TDbMText> TDbSymbComposing::Block() const {
   const double height = Paper(GetTextHeight());
@@ -36,7 +38,8 @@ std::unique_ptr<TDbMText> TDbSymbComposing::Block() const {
   } else {
     left = length < 0 ? length + margin : margin;
   }
-  const double top = (IsTurnedUp() ? steps * kLineStep * height : 0) + (sideText_ ? 0.5 : 1 + kTextGap) * height;
+  const double top =
+      (IsTurnedUp() ? steps * kLineStep * height : 0) + (sideText_ ? 0.5 : 1 + kTextGap) * height;
   block->SetLocation(GetTurnPoint() + Offset(left, top));
   return block;
 }
@@ -74,7 +77,8 @@ Acad::ErrorStatus TDbSymbComposing::ExplodeOrDraw(ZYGiExplodeDrawBase& target) c
   const bool up = IsTurnedUp();
   for (int i = 0; i < count; i++) {
     const PlacedLine& placed = lines[up ? count - 1 - i : i];
-    TakeText(target, NewText(StoredTextOf(placed.line), block->ToWorld(placed.x, placed.y), ZYGiExplodeDrawBase::kBL));
+    TakeText(target, NewText(StoredTextOf(placed.line), block->ToWorld(placed.x, placed.y),
+                             ZYGiExplodeDrawBase::kBL));
   }
   const double step = (up ? 1 : -1) * kLineStep * Paper(GetTextHeight());
   target.Line(start_, turn_);
@@ -120,7 +124,8 @@ Acad::ErrorStatus TDbSymbComposing::subGetGripPoints(AcGePoint3dArray& points) c
   return Acad::eOk;
 }
 
-Acad::ErrorStatus TDbSymbComposing::subMoveGripPointsAt(const AcArray<int>& indices, const AcGeVector3d& offset) {
+Acad::ErrorStatus TDbSymbComposing::subMoveGripPointsAt(const AcArray<int>& indices,
+                                                        const AcGeVector3d& offset) {
   assertWriteEnabled();
   if (indices.contains(0)) start_ += offset;
   if (indices.contains(1)) turn_ += offset;

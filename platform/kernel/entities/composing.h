@@ -1,4 +1,5 @@
-// VEK_COMPOSING: a leader with one text line for each layer of a construction, each on a base line of its own.
+// VEK_COMPOSING: a leader with one text line for each layer of a construction, each on a base line of its
+// own.
 #pragma once
 
 #include "platform/kernel/entities/symbol.h"
@@ -19,7 +20,7 @@ class TDbSymbComposing : public TDbSymbWithText {
 
   const CString& GetText() const { return text_; }
   void SetText(const wchar_t* text) { Store(text_, text); }
-  int IsSideText() const { return sideText_; }              // 1: behind the ends of the lines, 0: on them
+  int IsSideText() const { return sideText_; }  // 1: behind the ends of the lines, 0: on them
   void SetSideText(int side) { Store(sideText_, side); }
   // Margin at each end of the text. With the second argument 1 it comes with the sign of the base length.
   double GetDist2Line(int f, int signedLength) const {
@@ -27,16 +28,17 @@ class TDbSymbComposing : public TDbSymbWithText {
   }
   void SetDist2Line(double distance, int f) { Store(margin_, std::abs(ToPaper(distance, f))); }
   double GetDistSymbol() const { return GetTextHeight(); }  // ps
-  // Width that the text may take, with the sign of the base length. 0, or a width against that sign: as wide as it needs;
-  // that width comes back then.
+  // Width that the text may take, with the sign of the base length. 0, or a width against that sign: as wide
+  // as it needs; that width comes back then.
   double GetPageWidth(int f) const;
   void SetPageWidth(double width, int f) { Store(pageWidth_, ToPaper(width, f)); }
-  // Texts on the lines begin at their left; those behind the ends turn to the line. There is no other alignment.
+  // Texts on the lines begin at their left; those behind the ends turn to the line. There is no other
+  // alignment.
   void SetAlignBySymbol() {}
 
-  double GetCirPointSize() const { return dotSize_; }       // ps, diameter; 0: no dots
+  double GetCirPointSize() const { return dotSize_; }  // ps, diameter; 0: no dots
   void SetCirPointSize(double size) { Store(dotSize_, size); }
-  void AddDotLoc(const AcGePoint3d& point);                 // further dots on the leader
+  void AddDotLoc(const AcGePoint3d& point);  // further dots on the leader
   void DelDotLoc(int index);
   void GetAllDots(AcGePoint3dArray& dots) const { dots = dots_; }
   int HasOtherPoint() const { return !dots_.empty(); }
@@ -63,8 +65,8 @@ class TDbSymbComposing : public TDbSymbWithText {
  private:
   double Sense() const { return baseLength_ < 0 ? -1 : 1; }
   double WrapWidth() const { return pageWidth_ * Sense() > 0 ? std::abs(pageWidth_) : 0; }  // ps
-  bool IsTurnedUp() const;                                  // the turn point lies above the start: on the lowest line
-  std::unique_ptr<TDbMText> Block() const;                  // all lines where they stand
+  bool IsTurnedUp() const;                  // the turn point lies above the start: on the lowest line
+  std::unique_ptr<TDbMText> Block() const;  // all lines where they stand
 
   AcGePoint3d start_, turn_;
   double baseLength_ = 30, margin_ = 2, pageWidth_ = 0, dotSize_ = 0;

@@ -17,7 +17,9 @@ constexpr double kMarkSize = 3;   // ps
 }  // namespace
 
 TDbSymbCoord::TDbSymbCoord()
-    : m_nArrowStyle(g_nCoordArrowStyle), decimals_(static_cast<unsigned char>(g_nCoordPrec)), ab_(g_bABCoord) {}
+    : m_nArrowStyle(g_nCoordArrowStyle),
+      decimals_(static_cast<unsigned char>(g_nCoordPrec)),
+      ab_(g_bABCoord) {}
 
 CString TDbSymbCoord::GetStoredText(int index) const {
   if (index == 2) return number_;
@@ -88,7 +90,7 @@ Acad::ErrorStatus TDbSymbCoord::subTransformBy(const AcGeMatrix3d& m) {
   assertWriteEnabled();
   const LayoutTurn turn(layoutRotation_, m);
   layoutRotation_ = turn.rotation;
-  if (turn.along < 0) quadrant_ ^= 1;                       // 0 and 1, 2 and 3 mirror each other
+  if (turn.along < 0) quadrant_ ^= 1;  // 0 and 1, 2 and 3 mirror each other
   location_.transformBy(m);
   turn_.transformBy(m);
   numberPlace_.point.transformBy(m);
@@ -103,7 +105,8 @@ Acad::ErrorStatus TDbSymbCoord::subGetGripPoints(AcGePoint3dArray& points) const
 Acad::ErrorStatus TDbSymbCoord::subMoveGripPointsAt(const AcArray<int>& indices, const AcGeVector3d& offset) {
   assertWriteEnabled();
   if (indices.contains(0)) location_ += offset;
-  if (indices.contains(2)) SetTextNumberPoint(numberPlace_.Or(GetTextNumberPoint(location_, turn_)) + TADSGePoint3d(offset));
+  if (indices.contains(2))
+    SetTextNumberPoint(numberPlace_.Or(GetTextNumberPoint(location_, turn_)) + TADSGePoint3d(offset));
   if (indices.contains(1)) {
     turn_ += offset;
     if (!indices.contains(2)) numberPlace_.point += offset;

@@ -148,7 +148,8 @@ void TDbSymbDrawingIndex::FileFields(AcDbDwgFiler& filer) {
 
 Acad::ErrorStatus TDbSymbDrawingIndex::subTransformBy(const AcGeMatrix3d& m) {
   assertWriteEnabled();
-  // The places are lower left corners, which a mirroring does not keep: the texts themselves know their new ones.
+  // The places are lower left corners, which a mirroring does not keep: the texts themselves know their new
+  // ones.
   const std::unique_ptr<TDbText> texts[] = {PlaceText(2), PlaceText(3)};
   TextPlace* const places[] = {&name_, &scale_};
   for (int i = 0; i < 2; i++) {

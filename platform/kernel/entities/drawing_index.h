@@ -11,8 +11,8 @@ class TDbSymbDrawingIndex : public TDbSymbWithText {
   TDbSymbDrawingIndex();
 
   TADSGePoint3d GetCenter() const { return centre_; }
-  void SetCenter(const TADSGePoint3d& centre);                             // name and scale move along
-  double GetRadius(int f) const { return FromPaper(radius_, f); }          // new: 7 ps
+  void SetCenter(const TADSGePoint3d& centre);                     // name and scale move along
+  double GetRadius(int f) const { return FromPaper(radius_, f); }  // new: 7 ps
   void SetRadius(double radius, int f) { Store(radius_, ToPaper(radius, f)); }
   double GetLineWidth() const { return lineWidth_; }
   void SetLineWidth(double width) { Store(lineWidth_, width); }

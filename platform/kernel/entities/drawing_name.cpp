@@ -89,7 +89,8 @@ Acad::ErrorStatus TDbDrawingName::subGetGripPoints(AcGePoint3dArray& points) con
   return Acad::eOk;
 }
 
-Acad::ErrorStatus TDbDrawingName::subMoveGripPointsAt(const AcArray<int>& indices, const AcGeVector3d& offset) {
+Acad::ErrorStatus TDbDrawingName::subMoveGripPointsAt(const AcArray<int>& indices,
+                                                      const AcGeVector3d& offset) {
   if (indices.contains(0)) SetPosition(GetPosition() + TADSGePoint3d(offset));
   return Acad::eOk;
 }

@@ -24,15 +24,17 @@ class TDbDrawingName : public TDbSymbWithText {
   void SetScaleHeight(double height) { Store(scaleHeight_, height); }
   int IsShowScale() const { return showScale_; }
   void SetShowScale(int show) { Store(showScale_, show); }
-  short GetLayoutStyle() const { return layout_; }          // 0 traditional: a thin line under the heavy one, 1 standard
+  short GetLayoutStyle() const {
+    return layout_;
+  }  // 0 traditional: a thin line under the heavy one, 1 standard
   void SetLayoutStyle(short layout) { Store(layout_, layout); }
-  TADSGePoint3d GetPosition() const { return position_; }   // under the middle of the name
+  TADSGePoint3d GetPosition() const { return position_; }  // under the middle of the name
   void SetPosition(const TADSGePoint3d& position) { Store(position_, position); }
-  TADSGePoint3d GetNameLocation() const;                    // lower left points
+  TADSGePoint3d GetNameLocation() const;  // lower left points
   TADSGePoint3d GetScaleLocation() const;
   // The part of the drawing that the name belongs to; not drawn.
   void SetRegionPoly(const AcGePoint3dArray& points) { Store(region_, points); }
-  int GetRegionPoly(ZYGePoly2D& region) const;              // not 0: there is one
+  int GetRegionPoly(ZYGePoly2D& region) const;  // not 0: there is one
 
   Acad::ErrorStatus ExplodeOrDraw(ZYGiExplodeDrawBase& target) const override;
   void CopyPropertiesFrom(const TEntityBase* source, int mask = 0x1ffff) override;

@@ -21,7 +21,9 @@ void TDbSymbNorthThumb::SetCenter(const TADSGePoint3d& centre) {
   centre_ = centre;
 }
 
-TADSGePoint3d TDbSymbNorthThumb::GetNorthPoint() const { return PolarPoint(centre_, rotation_, GetRadius(0)); }
+TADSGePoint3d TDbSymbNorthThumb::GetNorthPoint() const {
+  return PolarPoint(centre_, rotation_, GetRadius(0));
+}
 
 void TDbSymbNorthThumb::SetTextPoint(const TADSGePoint3d& point) {
   assertWriteEnabled();
@@ -42,7 +44,8 @@ Acad::ErrorStatus TDbSymbNorthThumb::ExplodeOrDraw(ZYGiExplodeDrawBase& target) 
   const double radius = GetRadius(0), half = Paper(kTail / 2);
   target.Circle(centre_, radius);
   const TADSGePoint3d tail = PolarPoint(centre_, rotation_, -std::sqrt(radius * radius - half * half));
-  target.Fill({GetNorthPoint(), PolarPoint(tail, rotation_ + kPi / 2, half), PolarPoint(tail, rotation_ - kPi / 2, half)});
+  target.Fill({GetNorthPoint(), PolarPoint(tail, rotation_ + kPi / 2, half),
+               PolarPoint(tail, rotation_ - kPi / 2, half)});
   return Acad::eOk;
 }
 
@@ -80,7 +83,8 @@ Acad::ErrorStatus TDbSymbNorthThumb::subGetGripPoints(AcGePoint3dArray& points) 
   return Acad::eOk;
 }
 
-Acad::ErrorStatus TDbSymbNorthThumb::subMoveGripPointsAt(const AcArray<int>& indices, const AcGeVector3d& offset) {
+Acad::ErrorStatus TDbSymbNorthThumb::subMoveGripPointsAt(const AcArray<int>& indices,
+                                                         const AcGeVector3d& offset) {
   if (indices.contains(0)) {
     SetCenter(GetCenter() + TADSGePoint3d(offset));
   } else if (indices.contains(1)) {

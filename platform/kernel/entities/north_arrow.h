@@ -1,4 +1,5 @@
-// VEK_NORTHTHUMB: the north arrow. Its rotation is the WCS direction of the tip; the layout rotation does not count.
+// VEK_NORTHTHUMB: the north arrow. Its rotation is the WCS direction of the tip; the layout rotation does not
+// count.
 #pragma once
 
 #include "platform/kernel/entities/symbol.h"
@@ -7,12 +8,12 @@ class TDbSymbNorthThumb : public TDbSymbWithText {
  public:
   VEK_CLASS(TDbSymbNorthThumb)
   TADSGePoint3d GetCenter() const { return centre_; }
-  void SetCenter(const TADSGePoint3d& centre);              // the text moves along
+  void SetCenter(const TADSGePoint3d& centre);  // the text moves along
   double GetRotation() const { return rotation_; }
   void SetRotation(double direction) { Store(rotation_, direction); }
   double GetRadius(int f) const { return FromPaper(12, f); }
-  TADSGePoint3d GetNorthPoint() const;                      // the tip
-  void SetTextPoint(const TADSGePoint3d& point);            // middle of the text
+  TADSGePoint3d GetNorthPoint() const;            // the tip
+  void SetTextPoint(const TADSGePoint3d& point);  // middle of the text
   TADSGePoint3d GetDefaultTextLocation() const;
 
   Acad::ErrorStatus ExplodeOrDraw(ZYGiExplodeDrawBase& target) const override;
@@ -30,7 +31,7 @@ class TDbSymbNorthThumb : public TDbSymbWithText {
 
  private:
   AcGePoint3d centre_;
-  double rotation_ = 1.5707963267948966;                    // up
+  double rotation_ = 1.5707963267948966;  // up
   CString text_ = L"北";
   TextPlace textPlace_;
 };

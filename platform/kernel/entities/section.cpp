@@ -100,7 +100,8 @@ TADSGePoint3d TDbSymbSection::GetDefaultCornerTextLocation(int corner) const {
   const double back = acutAngle(node, path_[corner]), on = acutAngle(node, path_[corner + 2]);
   const TADSGePoint3d inwards = PolarPoint({}, back, 1) + PolarPoint({}, on, 1);
   const bool straight = inwards.Distance2d({}) < 1e-6;
-  return Beside(node, straight ? ViewDirection(0) + kPi : acutAngle(inwards, TADSGePoint3d()), *NumberAt(node));
+  return Beside(node, straight ? ViewDirection(0) + kPi : acutAngle(inwards, TADSGePoint3d()),
+                *NumberAt(node));
 }
 
 int TDbSymbSection::IsValid() const {
@@ -247,8 +248,10 @@ Acad::ErrorStatus TDbSymbSection::subMoveGripPointsAt(const AcArray<int>& indice
     // Texts that were put somewhere go with their node.
     const int end = i < numbers ? i : i - numbers;
     const int node = end == 0 ? 0 : end == 1 ? nodes - 1 : end - 1;
-    if (indices.contains(nodes + i)) Put(i, PlaceOf(i) + TADSGePoint3d(offset));
-    else if (indices.contains(node)) places[i]->point += offset;
+    if (indices.contains(nodes + i))
+      Put(i, PlaceOf(i) + TADSGePoint3d(offset));
+    else if (indices.contains(node))
+      places[i]->point += offset;
   }
   for (int i = 0; i < nodes; i++)
     if (indices.contains(i)) path_[i] += offset;

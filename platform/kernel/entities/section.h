@@ -45,12 +45,8 @@ class TDbSymbSection : public TDbSymbWithText {
   void SetDimDirection(int direction) { Store(drawingAlong_, direction); }
 
   // Middles of the texts, WCS. end: 0 start, 1 far end; corner k: inner node k + 1.
-  void SetTextLocation(int end, const TADSGePoint3d& point) {
-    Put(end != 0, point);
-  }
-  void SetIndexLocation(int end, const TADSGePoint3d& point) {
-    Put(2 + Corners() + (end != 0), point);
-  }
+  void SetTextLocation(int end, const TADSGePoint3d& point) { Put(end != 0, point); }
+  void SetIndexLocation(int end, const TADSGePoint3d& point) { Put(2 + Corners() + (end != 0), point); }
   void SetCornerTextLocation(int corner, const TADSGePoint3d& point);
   TADSGePoint3d GetDefaultTextLocation(int end) const;
   TADSGePoint3d GetDefaultIndexLocation(int end) const;
@@ -83,7 +79,7 @@ class TDbSymbSection : public TDbSymbWithText {
   std::unique_ptr<TDbText> DrawingNumberAt(const TADSGePoint3d& middle, int end) const;
   void SetView(int end, double direction);
   void Put(int index, const TADSGePoint3d& point);
-  std::vector<TextPlace*> Places();            // in the order of the sub-texts
+  std::vector<TextPlace*> Places();  // in the order of the sub-texts
   TADSGePoint3d UsualPlace(int index) const;
   TADSGePoint3d PlaceOf(int index) const;
   std::unique_ptr<TDbInSight> InSightAt(int end) const;

@@ -79,7 +79,9 @@ const AcDbCircle* CircleOf(const std::vector<std::unique_ptr<AcDbEntity>>& piece
 std::string Drawn(const AcDbEntity& entity) {
   std::wstring drawn;
   const auto place = [](double x) { return std::lround(x * 1000); };
-  const auto point = [&](const AcGePoint3d& p) { drawn += FormatText(L" %ld,%ld", {place(p.x), place(p.y)}); };
+  const auto point = [&](const AcGePoint3d& p) {
+    drawn += FormatText(L" %ld,%ld", {place(p.x), place(p.y)});
+  };
   for (const DrawnShape& shape : RecordPicture(entity).shapes) {
     drawn += FormatText(L"\n%d", {shape.colour});
     if (const auto* text = std::get_if<DrawnText>(&shape.shape)) {
@@ -299,7 +301,8 @@ TEST_F(SymbolTest, UndoAndFilesKeepEveryField) {
   const auto entity = [](AcDbObjectId id) { return AcDbEntity::cast(LiveObject(id)); };
   drawing_.undoBegin();
   for (const AcDbObjectId id : ids)
-    ObjectGuard<AcDbEntity>(id, AcDb::kForWrite)->transformBy(AcGeMatrix3d::rotation(1, AcGeVector3d::kZAxis, {9, 9}));
+    ObjectGuard<AcDbEntity>(id, AcDb::kForWrite)
+        ->transformBy(AcGeMatrix3d::rotation(1, AcGeVector3d::kZAxis, {9, 9}));
   drawing_.undoEnd();
   EXPECT_NE(Drawn(*entity(ids[0])), drawn[0]);
   drawing_.undoBack();
@@ -312,6 +315,38 @@ TEST_F(SymbolTest, UndoAndFilesKeepEveryField) {
   const auto* space = AcDbBlockTableRecord::cast(LiveObject(read.ModelSpaceId()));
   ASSERT_EQ(space->EntityIds().size(), ids.size());
   for (size_t i = 0; i < ids.size(); i++) EXPECT_EQ(Drawn(*entity(space->EntityIds()[i])), drawn[i]);
+}
+
+// Line work of a symbol, in any order: corners of its paths, without masks.
+std::vector<std::pair<long, long>> Corners(const AcDbEntity& entity, const AcGeMatrix3d& m) {
+  std::vector<std::pair<long, long>> corners;
+  for (const DrawnShape& shape : RecordPicture(entity).shapes) {
+    const auto* path = std::get_if<DrawnPath>(&shape.shape);
+    if (!path || shape.colour == -1) continue;
+    std::vector<AcGePoint3d> vertices = path->vertices;
+    if (!path->bulges.empty() && std::abs(path->bulges[0]) > 0.999)  // a circle begins anywhere
+      vertices = {vertices[0] + (vertices[1] - vertices[0]) / 2};
+    for (const AcGePoint3d& vertex : vertices) {
+      const AcGePoint3d p = m * vertex;
+      corners.emplace_back(std::lround(p.x), std::lround(p.y));
+    }
+  }
+  std::sort(corners.begin(), corners.end());
+  corners.erase(std::unique(corners.begin(), corners.end()), corners.end());
+  return corners;
+}
+
+TEST_F(SymbolTest, MirroringMirrorsTheLines) {
+  AcGeMatrix3d mirror;
+  mirror.setToMirroring({100, 0, 0}, AcGeVector3d(-std::sin(0.25), std::cos(0.25)));
+  for (const auto& symbol : OneOfEach()) {
+    // Zigzags look the same everywhere, and the line under a drawing name always runs to the right.
+    const std::wstring name = symbol->isA()->name();
+    if (name == L"TDbSymbCut" || name == L"TDbSymbRupture" || name == L"TDbSymbDrawingIndex") continue;
+    const auto expected = Corners(*symbol, mirror);
+    symbol->transformBy(mirror);
+    EXPECT_EQ(Corners(*symbol, AcGeMatrix3d::kIdentity), expected) << ToUtf8(symbol->isA()->name());
+  }
 }
 
 // Mirrored twice about one line, or turned there and back, everything is where it was.

@@ -56,11 +56,11 @@ std::string PieceTexts(const AcDbEntity& entity) {
   return texts;
 }
 
-#define EXPECT_POINT(point, px, py)             \
-  do {                                          \
-    const TADSGePoint3d at = point;             \
-    EXPECT_NEAR(at.x, px, 1e-6) << #point;      \
-    EXPECT_NEAR(at.y, py, 1e-6) << #point;      \
+#define EXPECT_POINT(point, px, py)        \
+  do {                                     \
+    const TADSGePoint3d at = point;        \
+    EXPECT_NEAR(at.x, px, 1e-6) << #point; \
+    EXPECT_NEAR(at.y, py, 1e-6) << #point; \
   } while (false)
 
 }  // namespace
@@ -81,7 +81,8 @@ TEST_F(TextTest, AlignmentTurnsTheGlyphsRoundTheLocation) {
 }
 
 TEST_F(TextTest, ExtentsAreWhatIsDrawn) {
-  for (const wchar_t* string : {L"C30混凝土", L"m^U2^U", L"%%130 8@200", L"  AB", L"^S门^S^X窗^X", L"^C12^C"}) {
+  for (const wchar_t* string :
+       {L"C30混凝土", L"m^U2^U", L"%%130 8@200", L"  AB", L"^S门^S^X窗^X", L"^C12^C"}) {
     const auto text = Text(string, 4, {500, 700});
     text->SetRotation(0.4);
     const AcDbExtents drawn = RecordPicture(*text).Extents(), box = ExtentsOf(*text);
@@ -267,7 +268,8 @@ TEST_F(TextTest, FindOptions) {
     P parser;
     parser.SetFindOption(c.options);
     int first = -1, length = 0;
-    EXPECT_EQ(parser.Find(c.text, c.find, 0, first, length), c.first >= 0) << ToUtf8(c.text) << " " << ToUtf8(c.find);
+    EXPECT_EQ(parser.Find(c.text, c.find, 0, first, length), c.first >= 0)
+        << ToUtf8(c.text) << " " << ToUtf8(c.find);
     EXPECT_EQ(first, c.first) << ToUtf8(c.text) << " " << ToUtf8(c.find);
     EXPECT_EQ(length, c.length) << ToUtf8(c.text) << " " << ToUtf8(c.find);
   }

@@ -11,7 +11,9 @@
 VEK_ABSTRACT_CLASS_BODY(TwoPointSymbol, TDbEntity)
 VEK_CLASS_BODY(TDbSymbSymmetry, TwoPointSymbol, L"VEK_SYMMETRY")
 
-const wchar_t* TwoPointSymbol::GetDefaultLayer() const { return LAY_OTHER_DIM; }
+const wchar_t* TwoPointSymbol::GetDefaultLayer() const {
+  return LAY_OTHER_DIM;
+}
 
 void TwoPointSymbol::FileFields(AcDbDwgFiler& filer) {
   TDbEntity::FileFields(filer);
@@ -32,7 +34,8 @@ Acad::ErrorStatus TwoPointSymbol::subGetGripPoints(AcGePoint3dArray& points) con
   return Acad::eOk;
 }
 
-Acad::ErrorStatus TwoPointSymbol::subMoveGripPointsAt(const AcArray<int>& indices, const AcGeVector3d& offset) {
+Acad::ErrorStatus TwoPointSymbol::subMoveGripPointsAt(const AcArray<int>& indices,
+                                                      const AcGeVector3d& offset) {
   assertWriteEnabled();
   if (indices.contains(0)) start_ += offset;
   if (indices.contains(1)) end_ += offset;
@@ -64,7 +67,8 @@ Acad::ErrorStatus TDbSymbSymmetry::ExplodeOrDraw(ZYGiExplodeDrawBase& target) co
   for (const double place : {fromEnd, fromEnd + strokeGap}) {
     for (const double along : {place * scale, length - place * scale}) {
       const TADSGePoint3d middle = PolarPoint(start, direction, along);
-      target.Line(PolarPoint(middle, across, -stroke / 2 * scale), PolarPoint(middle, across, stroke / 2 * scale));
+      target.Line(PolarPoint(middle, across, -stroke / 2 * scale),
+                  PolarPoint(middle, across, stroke / 2 * scale));
     }
   }
   return Acad::eOk;
