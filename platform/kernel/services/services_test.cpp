@@ -13,6 +13,7 @@
 #include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/options.h"
+#include "platform/kernel/services/project.h"
 #include "platform/kernel/services/records.h"
 #include "platform/kernel/services/scale.h"
 #include "platform/kernel/services/styles.h"
@@ -280,6 +281,30 @@ TEST(ServiceTools, ListsStacksAndTexts) {
   EXPECT_EQ(floors, (std::vector{6, 8}));
   for (const wchar_t* malformed : {L"2-", L"", L"5-2", L"1,,2", L"x"})
     EXPECT_FALSE(StrToIntList(malformed, floors));
+}
+
+TEST(ServiceTools, ProjectIsKeptInItsFile) {
+  TProject project;
+  EXPECT_FALSE(project.GetGroup(L"楼层"));
+  ASSERT_TRUE(project.Open(L"V:\\vek\\SYS\\house.txt"));
+  auto ground = std::make_unique<TProjectFloor>(L"首层", L"plans\\ground.dwg", L"1");
+  ground->SetRange({0, 0}, {42000.5, 29700});
+  EXPECT_TRUE(project.AddFloor(std::move(ground)));
+  EXPECT_TRUE(project.AddFloor(std::make_unique<TProjectFloor>(L"标准层", L"Z:\\typical.dwg", L"2-5")));
+
+  TProject again;
+  ASSERT_TRUE(again.Open(L"V:\\vek\\SYS\\house.txt"));
+  const TProjectGroup* const floors = again.GetGroup(L"楼层");
+  ASSERT_TRUE(floors);
+  ASSERT_EQ(floors->Length(), 2);
+  TADSGePoint3d p1, p2;
+  (*floors)[0].GetRange(p1, p2);
+  EXPECT_TRUE((*floors)[0].IsFloorInFrame());
+  EXPECT_EQ(p2.x, 42000.5);
+  EXPECT_FALSE((*floors)[1].IsFloorInFrame());
+  EXPECT_EQ((*floors)[1].GetLayerNo(), L"2-5");
+  EXPECT_EQ(again.GetDwgFullName(L"首层"), L"V:\\vek\\SYS\\plans\\ground.dwg");
+  EXPECT_EQ(again.GetDwgFullName(L"标准层"), L"Z:\\typical.dwg");
 }
 
 }  // namespace
