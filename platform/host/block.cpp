@@ -95,7 +95,8 @@ void AcDbBlockTableRecord::FileFields(AcDbDwgFiler& filer) {
   filer.Field("dynamic", 0, dynamic_);
 }
 
-AcDbObjectId AcDbDatabase::ShowAsBlock(const std::vector<std::unique_ptr<AcDbEntity>>& pieces, AcDbObjectId old) {
+AcDbObjectId AcDbDatabase::ShowAsBlock(const std::vector<std::unique_ptr<AcDbEntity>>& pieces,
+                                       AcDbObjectId old) {
   auto& table = *static_cast<AcDbBlockTable*>(FindObject(state_->blocks));
   auto* record = AcDbBlockTableRecord::cast(FindObject(old));
   if (record) {

@@ -121,7 +121,8 @@ class AcDbDatabase {
   AcDbObject* FindObject(AcDbObjectId id) const;  // erased ones too; null when there is none
   void EraseOwned(AcDbObjectId part, bool erasing);
   void TellAppended(AcDbObjectId entity);
-  // A block with copies of the pieces that shows a dimension; no part of undo or files. It takes the place of old.
+  // A block with copies of the pieces that shows a dimension; no part of undo or files. It takes the place of
+  // old.
   AcDbObjectId ShowAsBlock(const std::vector<std::unique_ptr<AcDbEntity>>& pieces, AcDbObjectId old);
   AcDbObjectId AddLayoutWithBlock(const wchar_t* blockName, const wchar_t* layoutName, int tabOrder);
 

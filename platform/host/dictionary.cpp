@@ -71,12 +71,12 @@ void AcDbDictionary::FileFields(AcDbDwgFiler& filer) {
   filer.Optional("ownsEntries", 280, ownsEntries_, false);
   filer.Field("cloning", 281, cloning);
   auto entries = entries_;
-  if (!filer.IsReading())
-    std::erase_if(entries, [](const auto& entry) { return !LiveObject(entry.second); });
+  if (!filer.IsReading()) std::erase_if(entries, [](const auto& entry) { return !LiveObject(entry.second); });
   filer.OpenList("entries", 3, entries, [&](auto& entry) {
     filer.Field("name", 3, entry.first);
     if (filer.IsReading()) filer.Field("object", 350, entry.second);
-    if (!filer.IsReading() || entry.second.isNull()) filer.Field("object", ownsEntries_ ? 360 : 350, entry.second);
+    if (!filer.IsReading() || entry.second.isNull())
+      filer.Field("object", ownsEntries_ ? 360 : 350, entry.second);
   });
   if (filer.IsReading()) entries_ = entries;
 }

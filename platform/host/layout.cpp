@@ -66,7 +66,8 @@ static std::vector<FileGroup> PlotSettings() {
 }
 
 // Adds a layout for the block, which is made when there is none of that name.
-AcDbObjectId AcDbDatabase::AddLayoutWithBlock(const wchar_t* blockName, const wchar_t* layoutName, int tabOrder) {
+AcDbObjectId AcDbDatabase::AddLayoutWithBlock(const wchar_t* blockName, const wchar_t* layoutName,
+                                              int tabOrder) {
   auto* const layout = new AcDbLayout;
   AcDbBlockTable* table = nullptr;
   AcDbDictionary* dictionary = nullptr;
@@ -144,9 +145,21 @@ static std::vector<FileGroup> OtherTable(const std::string& name, uint64_t& next
                                  {100, "AcDbViewportTableRecord"},
                                  {2, "*Active"},
                                  {70, "0"}});
-    for (const auto& [code, value] :
-         {std::pair(10, "0.0"), {20, "0.0"}, {11, "1.0"}, {21, "1.0"}, {12, "0.0"}, {22, "0.0"}, {16, "0.0"},
-          {26, "0.0"}, {36, "1.0"}, {17, "0.0"}, {27, "0.0"}, {37, "0.0"}, {40, "30000.0"}, {41, "1.5"}, {42, "50.0"}})
+    for (const auto& [code, value] : {std::pair(10, "0.0"),
+                                      {20, "0.0"},
+                                      {11, "1.0"},
+                                      {21, "1.0"},
+                                      {12, "0.0"},
+                                      {22, "0.0"},
+                                      {16, "0.0"},
+                                      {26, "0.0"},
+                                      {36, "1.0"},
+                                      {17, "0.0"},
+                                      {27, "0.0"},
+                                      {37, "0.0"},
+                                      {40, "30000.0"},
+                                      {41, "1.5"},
+                                      {42, "50.0"}})
       groups.push_back({code, value});
   }
   groups.push_back({0, "ENDTAB"});
@@ -185,7 +198,8 @@ void AcDbDatabase::State::Complete() {
   for (const auto* const name : {L"ByBlock", L"ByLayer", L"Continuous"})
     record(linetypes, static_cast<AcDbLinetypeTableRecord*>(nullptr), name);
   auto& values = *static_cast<DrawingHeader*>(Find(header.Handle()));
-  const auto current = [&]<class Record>(AcDbObjectId& value, AcDbObjectId table, Record* kind, const wchar_t* name) {
+  const auto current = [&]<class Record>(AcDbObjectId& value, AcDbObjectId table, Record* kind,
+                                         const wchar_t* name) {
     const auto standard = record(table, kind, name);
     if (!LiveObject(value)) value = standard;
   };

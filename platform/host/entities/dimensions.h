@@ -10,13 +10,13 @@ class AcDbDimStyleTableRecord;
 // What a kind computes from its points.
 struct DimensionLook {
   const AcDbDimStyleTableRecord* style = nullptr;
-  double scale = 1;                                    // DIMSCALE: all sizes of the style grow by it
+  double scale = 1;  // DIMSCALE: all sizes of the style grow by it
   double measurement = 0;
-  bool isAngle = false;                                // the measurement is one
-  CString prefix;                                      // of the measured value, such as R
-  AcGePoint3d textPosition;                            // where the text stands unless it was moved
+  bool isAngle = false;      // the measurement is one
+  CString prefix;            // of the measured value, such as R
+  AcGePoint3d textPosition;  // where the text stands unless it was moved
   double textRotation = 0;
-  std::vector<std::unique_ptr<AcDbEntity>> pieces;     // lines, arcs and arrows; the text comes last
+  std::vector<std::unique_ptr<AcDbEntity>> pieces;  // lines, arcs and arrows; the text comes last
 
   void Line(const AcGePoint3d& from, const AcGePoint3d& to, int colour);
   void Arc(const AcGePoint3d& centre, double radius, double startAngle, double sweep);
@@ -48,7 +48,7 @@ class AcDbDimension : public AcDbEntity {
   virtual int Kind() const = 0;  // 0 rotated, 1 aligned, 2 to 8: as data lists show it
   void FileFields(AcDbDwgFiler& filer) override;
 
-  const char* FileName() const;                        // its kind of entity in drawing files
+  const char* FileName() const;  // its kind of entity in drawing files
 
  protected:
   virtual void Compute(DimensionLook& look) const = 0;
@@ -62,8 +62,8 @@ class AcDbDimension : public AcDbEntity {
   Acad::ErrorStatus subGetStretchPoints(AcGePoint3dArray& points) const override;
   void subSetDefaults(AcDbDatabase& database) override;
   Acad::ErrorStatus SetPoint(AcGePoint3d& point, const AcGePoint3d& value);
-  virtual void PointsChanged() {}                  // puts points right that follow from others
-  virtual int KindFlags() const { return 0; }      // beside the kind in group 70 of files
+  virtual void PointsChanged() {}              // puts points right that follow from others
+  virtual int KindFlags() const { return 0; }  // beside the kind in group 70 of files
   virtual void TakeKindFlags(int flags) { (void)flags; }
 
  private:
