@@ -4,6 +4,7 @@
 #include "platform/host/block.h"
 #include "platform/host/database.h"
 #include "platform/host/entities/arcs.h"
+#include "platform/host/entities/block_reference.h"
 #include "platform/host/entities/lines.h"
 #include "platform/host/entities/polyline.h"
 #include "platform/kernel/services/adding.h"
@@ -12,6 +13,7 @@
 #include "platform/kernel/services/files.h"
 #include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/layers.h"
+#include "platform/kernel/services/library_blocks.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/project.h"
 #include "platform/kernel/services/records.h"
@@ -186,6 +188,27 @@ TEST_F(Services, SetsOfEntities) {
   EXPECT_EQ(b.Length(), 0);
   EXPECT_FALSE(LiveObject(x));
   EXPECT_EQ(a.GetExtend(low, high), RTERROR);
+}
+
+TEST_F(Services, BlocksFromLibraries) {
+  const CString wheelchair = VekGeLib::g_strSysPath + L"..\\Dwb\\轮椅.DWB";
+  ASSERT_EQ(VekExport::LoadLibraryBlock(wheelchair, L"00000001", L"$轮椅$00000001"), RTNORM);
+  const AcDbObjectId block = VekExport::GetBlockIdFromString(L"$轮椅$00000001");
+  const TEntitySet reference = VekExport::AddToCurrentSpace(new AcDbBlockReference({0, 0, 0}, block), 1, 0);
+  TADSGePoint3d low, high;
+  ASSERT_EQ(reference.GetExtend(low, high), RTNORM);
+  EXPECT_LT(std::max({-low.x, -low.y, high.x, high.y}), 750);  // fits the circle that it turns in
+
+  wchar_t name[256] = L"";
+  const CString library = VekGeLib::g_strSysPath + L"..\\ddbl\\二维图库.dwb";
+  ASSERT_EQ(VekExport::LoadLibraryBlock(library + L"(00000001)", name), RTNORM);
+  const auto* const copy = AcDbBlockTableRecord::cast(LiveObject(VekExport::GetBlockIdFromString(name)));
+  ASSERT_TRUE(copy);
+  EXPECT_TRUE(copy->hasAttributeDefinitions());
+  for (const auto id : copy->EntityIds())
+    EXPECT_EQ(AcDbEntity::cast(LiveObject(id))->layerId().database(), &drawing);
+  EXPECT_EQ(VekExport::LoadLibraryBlock(library + L"(99999999)", name), RTERROR);
+  EXPECT_EQ(VekExport::LoadLibraryBlock(L"none(00000001)", name), RTERROR);
 }
 
 // Start and end of lines, radius and angles of arcs, in order of creation.
