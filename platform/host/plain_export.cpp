@@ -173,7 +173,7 @@ class PlainCopy {
     }
   }
 
-  // Characters of one height and width stay together. Signs that only this program knows become outlines.
+  // Characters of one height and width stay together. Signs that only this program knows become lines.
   void CopyText(const DrawnText& text, const DrawnShape& look) {
     const auto glyphs = PlaceGlyphs(text.text, text.look, text.raw);
     for (size_t i = 0; i < glyphs.size();) {
@@ -208,15 +208,14 @@ class PlainCopy {
 
   void CopySign(const DrawnText& text, const PlacedGlyph& placed, const DrawnShape& look) {
     const double slant = std::tan(text.look.oblique);
-    for (const auto& contour : placed.glyph->contours) {
-      DrawnPath outline;
-      for (const auto& p : contour)
-        outline.vertices.push_back(text.origin +
-                                   text.along * (placed.x + p.x * placed.wide + p.y * placed.high * slant) +
-                                   text.up * (p.y * placed.high));
-      outline.vertices.pop_back();
-      outline.closed = true;
-      CopyPath(outline, look);
+    for (const auto& stroke : placed.glyph->strokes) {
+      DrawnPath line;
+      line.startWidth = line.endWidth = signPen * placed.high;
+      for (const auto& p : stroke)
+        line.vertices.push_back(text.origin +
+                                text.along * (placed.x + p.x * placed.wide + p.y * placed.high * slant) +
+                                text.up * (p.y * placed.high));
+      CopyPath(line, look);
     }
   }
 
