@@ -3,6 +3,8 @@
 
 #include "platform/windows/window.h"
 
+struct DialogTemplate;
+
 class CDialog : public CWnd {
   DECLARE_DYNAMIC(CDialog)
  public:
@@ -21,6 +23,10 @@ class CDialog : public CWnd {
   void EndDialog(int code);
   bool HasEnded() const { return ended_; }
   bool IsModal() const { return modal_; }  // never run by DoModal: modeless
+
+  // The same from a template made by code.
+  BOOL CreateFrom(const DialogTemplate& layout, CWnd* parent = nullptr);
+  intptr_t RunFrom(const DialogTemplate& layout);
 
   void GotoDlgCtrl(CWnd* control) {
     if (control) control->SetFocus();
@@ -41,10 +47,10 @@ class CDialog : public CWnd {
   DECLARE_MESSAGE_MAP()
 
  private:
-  friend class CWnd;
-  friend class DialogPlacement;
-  bool MakeWindow(UINT templateId, CWnd* parent);
-  void Key(const MSG& message);
+  bool MakeWindow(const DialogTemplate& layout, CWnd* parent);
+  void SelectFirst();
+  bool NavigateBy(int key);
+  void PressDefault();
 
   UINT templateId_;
   CWnd* parent_;
