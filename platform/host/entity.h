@@ -78,6 +78,7 @@ class AcDbEntity : public AcDbObject {
   virtual Acad::ErrorStatus subMoveGripPointsAt(const AcArray<int>& indices, const AcGeVector3d& offset);
   virtual Acad::ErrorStatus subGetStretchPoints(AcGePoint3dArray& points) const;
   virtual void subSetLayer(AcDbObjectId layer) { (void)layer; }                       // attributes of a reference
+  virtual void subSetDefaults(AcDbDatabase& database) { (void)database; }             // fills in missing styles
 
  private:
   AcDbObjectId layer_, linetype_;

@@ -85,13 +85,23 @@ class AcDbObject : public AcRxObject {
   // The one routine through which clone, copy, undo and drawing files go: names every field once, in a fixed order,
   // in both directions (platform/host/filer.h). Call the base first.
   virtual void FileFields(AcDbDwgFiler& filer);
-  // Called by the drawing after a change is complete, with the object open for reading; may open and change others.
+  // Called by the drawing after a change is complete, with the object open for reading; may open and change others, in
+  // the same undo step. Changes made in here call no further hooks.
   virtual void Changed(ObjectChange change) { (void)change; }
+
+ protected:
+  // Parts of the object go with it: contents of a block, attributes of a reference.
+  virtual void subErase(bool erasing) { (void)erasing; }
+  // Last moment of write access, when the last writer closes it.
+  virtual void subClose() {}
 
  private:
   friend class AcDbDatabase;
-  friend class ObjectStore;
+  friend class DrawingReader;
+  friend class DrawingWriter;
   AcDbObjectId id_, owner_;
+  int readers_ = 0;
+  bool writing_ = false, modified_ = false, erased_ = false, appended_ = false;
   struct XDataItems* xdata_ = nullptr;
 };
 

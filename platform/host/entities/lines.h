@@ -1,0 +1,114 @@
+// Straight entities: LINE, the endless XLINE and RAY, POINT and SOLID.
+#pragma once
+
+#include "platform/host/entity.h"
+
+class AcDbLine : public AcDbCurve {
+ public:
+  VEK_CLASS(AcDbLine)
+  AcDbLine() = default;
+  AcDbLine(const AcGePoint3d& start, const AcGePoint3d& end) : start_(start), end_(end) {}
+  const AcGePoint3d& startPoint() const { return start_; }
+  const AcGePoint3d& endPoint() const { return end_; }
+  Acad::ErrorStatus setStartPoint(const AcGePoint3d& point);
+  Acad::ErrorStatus setEndPoint(const AcGePoint3d& point);
+
+  Acad::ErrorStatus getStartPoint(AcGePoint3d& point) const override;
+  Acad::ErrorStatus getEndPoint(AcGePoint3d& point) const override;
+  Acad::ErrorStatus getClosestPointTo(const AcGePoint3d& given, AcGePoint3d& on, bool extend = false) const override;
+  void FileFields(AcDbDwgFiler& filer) override;
+
+ protected:
+  bool subWorldDraw(AcGiWorldDraw* draw) const override;
+  Acad::ErrorStatus subTransformBy(const AcGeMatrix3d& m) override;
+  Acad::ErrorStatus subGetGripPoints(AcGePoint3dArray& points) const override;  // start, end, middle
+  Acad::ErrorStatus subMoveGripPointsAt(const AcArray<int>& indices, const AcGeVector3d& offset) override;
+  Acad::ErrorStatus subGetStretchPoints(AcGePoint3dArray& points) const override;
+
+ private:
+  AcGePoint3d start_, end_;
+  double thickness_ = 0;
+};
+
+// A base point and a direction: the shared half of XLINE and RAY.
+class EndlessLine : public AcDbCurve {
+ public:
+  VEK_CLASS(EndlessLine)
+  const AcGePoint3d& basePoint() const { return base_; }
+  const AcGeVector3d& unitDir() const { return direction_; }
+  Acad::ErrorStatus setBasePoint(const AcGePoint3d& point);
+  Acad::ErrorStatus setUnitDir(const AcGeVector3d& direction);
+  Acad::ErrorStatus getEndPoint(AcGePoint3d& point) const override;             // none
+  Acad::ErrorStatus getClosestPointTo(const AcGePoint3d& given, AcGePoint3d& on, bool extend = false) const override;
+  void FileFields(AcDbDwgFiler& filer) override;
+
+ protected:
+  virtual bool HasStart() const = 0;
+  bool subWorldDraw(AcGiWorldDraw* draw) const override;
+  Acad::ErrorStatus subTransformBy(const AcGeMatrix3d& m) override;
+  Acad::ErrorStatus subGetGripPoints(AcGePoint3dArray& points) const override;
+  Acad::ErrorStatus subMoveGripPointsAt(const AcArray<int>& indices, const AcGeVector3d& offset) override;
+
+  AcGePoint3d base_;
+  AcGeVector3d direction_;
+};
+
+class AcDbXline : public EndlessLine {
+ public:
+  VEK_CLASS(AcDbXline)
+  Acad::ErrorStatus getStartPoint(AcGePoint3d& point) const override;           // none
+ protected:
+  bool HasStart() const override { return false; }
+};
+
+class AcDbRay : public EndlessLine {
+ public:
+  VEK_CLASS(AcDbRay)
+  Acad::ErrorStatus getStartPoint(AcGePoint3d& point) const override;
+ protected:
+  bool HasStart() const override { return true; }
+};
+
+class AcDbPoint : public AcDbEntity {
+ public:
+  VEK_CLASS(AcDbPoint)
+  AcDbPoint() = default;
+  explicit AcDbPoint(const AcGePoint3d& position) : position_(position) {}
+  const AcGePoint3d& position() const { return position_; }
+  Acad::ErrorStatus setPosition(const AcGePoint3d& position);
+  void FileFields(AcDbDwgFiler& filer) override;
+
+ protected:
+  bool subWorldDraw(AcGiWorldDraw* draw) const override;
+  Acad::ErrorStatus subTransformBy(const AcGeMatrix3d& m) override;
+  Acad::ErrorStatus subGetGripPoints(AcGePoint3dArray& points) const override;
+  Acad::ErrorStatus subMoveGripPointsAt(const AcArray<int>& indices, const AcGeVector3d& offset) override;
+  Acad::ErrorStatus subGetStretchPoints(AcGePoint3dArray& points) const override;
+
+ private:
+  AcGePoint3d position_;
+};
+
+// A filled area with the outline 0-1-3-2.
+class AcDbSolid : public AcDbEntity {
+ public:
+  VEK_CLASS(AcDbSolid)
+  AcDbSolid() = default;
+  AcDbSolid(const AcGePoint3d& p0, const AcGePoint3d& p1, const AcGePoint3d& p2, const AcGePoint3d& p3)
+      : corners_{p0, p1, p2, p3} {}
+  AcDbSolid(const AcGePoint3d& p0, const AcGePoint3d& p1, const AcGePoint3d& p2) : corners_{p0, p1, p2, p2} {}
+  Acad::ErrorStatus getPointAt(int index, AcGePoint3d& point) const;
+  Acad::ErrorStatus setPointAt(int index, const AcGePoint3d& point);
+  void FileFields(AcDbDwgFiler& filer) override;
+
+ protected:
+  bool subWorldDraw(AcGiWorldDraw* draw) const override;
+  Acad::ErrorStatus subTransformBy(const AcGeMatrix3d& m) override;
+  Acad::ErrorStatus subGetGripPoints(AcGePoint3dArray& points) const override;
+  Acad::ErrorStatus subMoveGripPointsAt(const AcArray<int>& indices, const AcGeVector3d& offset) override;
+  Acad::ErrorStatus subGetStretchPoints(AcGePoint3dArray& points) const override;
+
+ private:
+  AcGePoint3d corners_[4];
+  AcGeVector3d normal_{0, 0, 1};
+};

@@ -1,0 +1,129 @@
+// TEXT and MTEXT.
+#pragma once
+
+#include "platform/host/entity.h"
+
+namespace AcDb {
+enum TextHorzMode { kTextLeft, kTextCenter, kTextRight, kTextAlign, kTextMid, kTextFit };
+enum TextVertMode { kTextBase, kTextBottom, kTextVertMid, kTextTop };
+enum TextJustification { kJustLeft, kJustCenter, kJustRight, kJustAligned, kJustMiddle, kJustFit, kJustTopLeft,
+                         kJustTopCenter, kJustTopRight, kJustMidLeft, kJustMidCenter, kJustMidRight, kJustBottomLeft,
+                         kJustBottomCenter, kJustBottomRight };
+}  // namespace AcDb
+
+// A line of text. Its position is the baseline start of its glyphs, whatever the justification: that is drawn, measured
+// and exploded. Setters store; setPosition moves the alignment point along. Re-alignment (adjustAlignment) happens when
+// the text joins a drawing and when it is closed after writing: left/base text takes its alignment point from the
+// position, others their position from the alignment point.
+class AcDbText : public AcDbEntity {
+ public:
+  VEK_CLASS(AcDbText)
+  AcDbText() = default;
+  AcDbText(const AcGePoint3d& position, const wchar_t* text, AcDbObjectId style = AcDbObjectId(), double height = 0,
+           double rotation = 0);
+
+  const wchar_t* textString() const { return text_; }
+  Acad::ErrorStatus setTextString(const wchar_t* text);
+  const AcGePoint3d& position() const { return position_; }
+  Acad::ErrorStatus setPosition(const AcGePoint3d& position);
+  const AcGePoint3d& alignmentPoint() const { return alignment_; }
+  Acad::ErrorStatus setAlignmentPoint(const AcGePoint3d& point);
+  double rotation() const { return rotation_; }
+  Acad::ErrorStatus setRotation(double rotation);
+  double height() const { return height_; }
+  Acad::ErrorStatus setHeight(double height);
+  double widthFactor() const { return widthFactor_; }
+  Acad::ErrorStatus setWidthFactor(double factor);
+  double oblique() const { return oblique_; }
+  Acad::ErrorStatus setOblique(double angle);
+  double thickness() const { return thickness_; }
+  Acad::ErrorStatus setThickness(double thickness);
+  const AcGeVector3d& normal() const { return normal_; }
+  Acad::ErrorStatus setNormal(const AcGeVector3d& normal);
+  bool isMirroredInX() const { return mirroredX_; }  // reads backwards
+  Acad::ErrorStatus mirrorInX(bool mirrored);
+  bool isMirroredInY() const { return mirroredY_; }  // stands on its head
+  Acad::ErrorStatus mirrorInY(bool mirrored);
+  AcDbObjectId textStyle() const { return style_; }
+  Acad::ErrorStatus setTextStyle(AcDbObjectId style);
+  int horizontalMode() const { return horizontal_; } // AcDb::TextHorzMode
+  Acad::ErrorStatus setHorizontalMode(int mode);
+  int verticalMode() const { return vertical_; }     // AcDb::TextVertMode
+  Acad::ErrorStatus setVerticalMode(int mode);
+  int justification() const;                         // AcDb::TextJustification
+  Acad::ErrorStatus setJustification(int justification);
+  Acad::ErrorStatus adjustAlignment(const AcDbDatabase* database = nullptr);
+  // Changes the justification and leaves the glyphs where they are: the alignment point is computed anew.
+  Acad::ErrorStatus SetJustificationInPlace(int justification);
+  double Width() const;                              // as drawn
+  void FileFields(AcDbDwgFiler& filer) override;
+
+ protected:
+  void subClose() override;
+  bool subWorldDraw(AcGiWorldDraw* draw) const override;
+  Acad::ErrorStatus subTransformBy(const AcGeMatrix3d& m) override;
+  Acad::ErrorStatus subGetGripPoints(AcGePoint3dArray& points) const override;
+  Acad::ErrorStatus subMoveGripPointsAt(const AcArray<int>& indices, const AcGeVector3d& offset) override;
+  Acad::ErrorStatus subGetStretchPoints(AcGePoint3dArray& points) const override;
+  void subSetDefaults(AcDbDatabase& database) override;
+
+  CString text_;
+  AcGePoint3d position_, alignment_;
+  AcGeVector3d normal_{0, 0, 1};
+  double height_ = 0, rotation_ = 0, widthFactor_ = 1, oblique_ = 0, thickness_ = 0;
+  AcDbObjectId style_;
+  int horizontal_ = 0, vertical_ = 0;
+  bool mirroredX_ = false, mirroredY_ = false;
+};
+
+// A paragraph: contents with codes, wrapped at its width.
+class AcDbMText : public AcDbEntity {
+ public:
+  VEK_CLASS(AcDbMText)
+  // \P, CR LF, CR and LF all break the line.
+  const wchar_t* contents() const { return contents_; }
+  Acad::ErrorStatus setContents(const wchar_t* contents);
+  CString text() const;                              // without codes, broken lines joined by CR LF, none where it wraps
+  const AcGePoint3d& location() const { return location_; }
+  Acad::ErrorStatus setLocation(const AcGePoint3d& location);
+  double rotation() const;                           // about location
+  Acad::ErrorStatus setRotation(double rotation);
+  const AcGeVector3d& direction() const { return direction_; }
+  Acad::ErrorStatus setDirection(const AcGeVector3d& direction);
+  const AcGeVector3d& normal() const { return normal_; }
+  Acad::ErrorStatus setNormal(const AcGeVector3d& normal);
+  double width() const { return width_; }            // 0: no wrapping
+  Acad::ErrorStatus setWidth(double width);
+  double height() const { return height_; }          // as defined; nothing depends on it
+  Acad::ErrorStatus setHeight(double height);
+  double actualWidth() const;
+  double actualHeight() const;
+  double textHeight() const { return textHeight_; }
+  Acad::ErrorStatus setTextHeight(double height);
+  AcDbObjectId textStyle() const { return style_; }
+  Acad::ErrorStatus setTextStyle(AcDbObjectId style);
+  int flowDirection() const { return flow_; }
+  Acad::ErrorStatus setFlowDirection(int direction);
+  int attachment() const { return attachment_; }     // 1 to 9: TL TC TR ML MC MR BL BC BR
+  Acad::ErrorStatus setAttachment(int attachment);
+  double lineSpacingFactor() const { return lineSpacing_; }
+  Acad::ErrorStatus setLineSpacingFactor(double factor);
+  void FileFields(AcDbDwgFiler& filer) override;
+
+ protected:
+  bool subWorldDraw(AcGiWorldDraw* draw) const override;
+  Acad::ErrorStatus subTransformBy(const AcGeMatrix3d& m) override;
+  Acad::ErrorStatus subExplode(AcArray<void*>& pieces) const override;          // a text for each run and line
+  Acad::ErrorStatus subGetGripPoints(AcGePoint3dArray& points) const override;
+  Acad::ErrorStatus subMoveGripPointsAt(const AcArray<int>& indices, const AcGeVector3d& offset) override;
+  Acad::ErrorStatus subGetStretchPoints(AcGePoint3dArray& points) const override;
+  void subSetDefaults(AcDbDatabase& database) override;
+
+ private:
+  CString contents_;
+  AcGePoint3d location_;
+  AcGeVector3d direction_{1, 0, 0}, normal_{0, 0, 1};
+  double width_ = 0, height_ = 0, textHeight_ = 0, lineSpacing_ = 1;
+  AcDbObjectId style_;
+  int flow_ = 1, attachment_ = 1, lineSpacingStyle_ = 1;
+};
