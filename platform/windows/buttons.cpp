@@ -4,6 +4,7 @@
 #include <QStyleOption>
 
 #include "platform/windows/controls.h"
+#include "platform/windows/images.h"
 #include "platform/windows/resources.h"
 #include "platform/windows/toolkit/control_kinds.h"
 
@@ -55,7 +56,8 @@ class StaticWindow : public NativeWindow {
   explicit StaticWindow(const Making& making) : NativeWindow(making, new Painted(this, making.parent->widget)) {
     widget->setGeometry(place.left, place.top, place.Width(), place.Height());
     const DWORD type = style & SS_TYPEMASK;
-    if (making.imageId && (type == SS_BITMAP || type == SS_ICON))
+    if (making.imageId < 0) image_ = Sign(-making.imageId);
+    if (making.imageId > 0 && (type == SS_BITMAP || type == SS_ICON))
       image_ = ResourceImage(type == SS_BITMAP ? "BITMAP" : "ICON", static_cast<UINT>(making.imageId));
   }
   bool IsTransparent() const override { return !(style & SS_NOTIFY); }
@@ -68,7 +70,8 @@ class StaticWindow : public NativeWindow {
   void PaintLook() override {
     QBrush brush;
     const ContextColours colours = AskColours(CTLCOLOR_STATIC, brush);
-    look_ = {colours.text, brush, colours.transparent ? QColor() : colours.background};
+    look_ = {colours.text.isValid() ? colours.text : Qt::black, brush,
+             colours.transparent ? QColor() : colours.background};
   }
   void SetImage(const QImage& image) {
     image_ = image;
@@ -117,6 +120,14 @@ class StaticWindow : public NativeWindow {
   }
 
  private:
+  QImage Sign(int kind) const {  // of a message box
+    const auto sign = kind == MB_ICONERROR      ? QStyle::SP_MessageBoxCritical
+                      : kind == MB_ICONQUESTION ? QStyle::SP_MessageBoxQuestion
+                      : kind == MB_ICONWARNING  ? QStyle::SP_MessageBoxWarning
+                                                : QStyle::SP_MessageBoxInformation;
+    return widget->style()->standardIcon(sign).pixmap(32, 32).toImage();
+  }
+
   QImage image_;
   Look look_;
 };
@@ -132,7 +143,6 @@ class ButtonWindow : public NativeWindow {
   bool IsPush() const { return Type() <= BS_DEFPUSHBUTTON || Type() == BS_OWNERDRAW || (style & BS_PUSHLIKE); }
   bool IsTransparent() const override { return Type() == BS_GROUPBOX && !folds; }
   bool TakesFocus() const override { return Type() != BS_GROUPBOX; }
-  bool WantsKey(int key) const override { return key == VK_RETURN && false; }
 
   LRESULT Default(UINT message, WPARAM wParam, LPARAM lParam) override {
     switch (message) {
@@ -223,7 +233,7 @@ class ButtonWindow : public NativeWindow {
     if (IsPush()) return;
     QBrush brush;
     const ContextColours colours = AskColours(CTLCOLOR_STATIC, brush);
-    look_ = {colours.text, brush, {}};
+    look_ = {colours.text.isValid() ? colours.text : Qt::black, brush, {}};
   }
 
   void Paint(QPainter& painter, QRect area) {
@@ -293,6 +303,14 @@ NativeWindow* MakeButton(const NativeWindow::Making& making) { return MakeOf<But
 
 BOOL CStatic::Create(const wchar_t* text, DWORD style, const RECT& rect, CWnd* parent, UINT id) {
   return CWnd::Create(L"Static", text, style | WS_CHILD, rect, parent, id);
+}
+void CStatic::SetIcon(HICON icon) {
+  const QImage* image = ImageOfIcon(icon);
+  if (auto* window = NativeAs<StaticWindow>(this)) window->SetImage(image ? *image : QImage());
+}
+void CButton::SetIcon(HICON icon) {
+  const QImage* image = ImageOfIcon(icon);
+  if (auto* window = NativeAs<ButtonWindow>(this)) window->SetImage(image ? *image : QImage());
 }
 void CStatic::SetBitmap(const CBitmap* bitmap) {
   if (auto* window = NativeAs<StaticWindow>(this)) window->SetImage(bitmap ? ImageOf(*bitmap) : QImage());

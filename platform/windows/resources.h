@@ -48,8 +48,9 @@ struct ResourceFolder {
 
   const std::string path;
 
- private:
   struct Content;
+
+ private:
   const Content& Read() const;
   mutable std::shared_ptr<Content> content_;
 };
@@ -69,7 +70,7 @@ HINSTANCE AfxFindResourceHandle(UINT id, const wchar_t* kind);
 inline constexpr const wchar_t *RT_BITMAP = L"BITMAP", *RT_ICON = L"ICON", *RT_CURSOR = L"CURSOR",
                                *RT_DIALOG = L"DIALOG", *RT_STRING = L"STRING", *RT_TOOLBAR = L"TOOLBAR";
 
-// Tells the user about a resource that is missing or damaged: on the command line, once for each text.
+// Tells the user about a resource that is missing or damaged: on the command line.
 void ReportResource(const std::wstring& text);
 
 // Text of the string table, from the resources given or the current ones; empty when there is none.

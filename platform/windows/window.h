@@ -111,6 +111,7 @@ class CWnd : public CObject {
   CWnd* SetFocus();         // activates the window's top level first; returns who had the focus
   static CWnd* GetFocus();  // of an editable combo: its inner edit
   static CWnd* GetActiveWindow();
+  static CPoint GetCaretPos();  // in the edit that has the focus
   CWnd* SetActiveWindow();
   CWnd* SetCapture();
   static CWnd* GetCapture();
@@ -208,11 +209,6 @@ BOOL SetCursorPos(int x, int y);
 DWORD GetMessagePos();
 short GetKeyState(int key);  // negative: down
 BOOL ClipCursor(const RECT* screen);
-using HCURSOR = const class QCursor*;
-inline constexpr UINT IDC_ARROW = 32512, IDC_IBEAM = 32513, IDC_WAIT = 32514, IDC_CROSS = 32515, IDC_SIZEWE = 32644,
-                      IDC_SIZENS = 32645, IDC_HAND = 32649;
-HCURSOR LoadCursor(HINSTANCE resources, UINT id);  // without resources: one of the IDC_ shapes
-HCURSOR SetCursor(HCURSOR cursor);                 // kept while WM_SETCURSOR is answered TRUE
 struct TRACKMOUSEEVENT {
   DWORD cbSize = 0, dwFlags = 0;
   HWND hwndTrack = nullptr;

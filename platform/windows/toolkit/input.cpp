@@ -8,12 +8,14 @@
 #include <QStyleFactory>
 #include <QTimer>
 #include <QWheelEvent>
+#include <deque>
 #include <map>
 
 #include "platform/windows/drawing_link.h"
 #include "platform/windows/toolkit/dialog_window.h"
 #include "platform/windows/toolkit/input.h"
 #include "platform/windows/toolkit/native_window.h"
+#include "platform/windows/toolkit/tips.h"
 
 bool MessagesAreTaken();
 
@@ -118,6 +120,7 @@ class InputFilter : public QObject {
  private:
   static bool Take(QWidget* widget, QEvent* event) {
     NativeWindow* window = WindowOf(widget);
+    if (IsMainWindow(window) && (event->type() == QEvent::Move || event->type() == QEvent::Resize)) FollowMainWindows();
     // The program's own windows listen to the toolkit themselves; the layer sees what happens on their children.
     if (!window || (window->IsInside(MainFrame()->Native()) && IsMainWindow(window))) return false;
     switch (event->type()) {
@@ -270,9 +273,13 @@ void MouseInput(NativeWindow* top, UINT message, CPoint screen, int wheel) {
     return;
   }
   if (message == WM_MOUSEMOVE && state.under != target->object) {
-    Leave(std::exchange(state.under, target->object));
+    CWnd* left = std::exchange(state.under, target->object);
+    Leave(left);
+    if (IsAlive(left)) left->Native()->Default(WM_MOUSELEAVE, 0, 0);
     if (target->dead) return;
   }
+  if (message == WM_MOUSEMOVE) PointerMoved(target);
+  if (message == WM_LBUTTONDOWN) HideTip();
   const CPoint point = screen - target->ClientOrigin();
   CWnd* object = target->object;
   QueueInput({object, message, MouseFlags(), MAKELPARAM(point.x, point.y), 0, {}});
@@ -332,6 +339,16 @@ void DispatchInput(MSG message) {
   if (message.message == WM_MOUSEMOVE)
     window->Send(WM_SETCURSOR, reinterpret_cast<WPARAM>(message.hwnd), MAKELPARAM(HTCLIENT, WM_MOUSEMOVE));
   if (IsAlive(message.hwnd)) window->Send(message.message, message.wParam, message.lParam);
+}
+
+static std::deque<std::function<void()>> theComing;
+void ComingInput(const std::function<void()>& input) { theComing.push_back(input); }
+bool NextInput() {
+  if (theComing.empty()) return false;
+  const auto input = theComing.front();
+  theComing.pop_front();
+  input();
+  return true;
 }
 
 void RestNow() {

@@ -6,6 +6,7 @@
 #include <functional>
 
 #include "platform/windows/drawing_link.h"
+#include "platform/windows/toolkit/input.h"
 #include "platform/windows/toolkit/native_window.h"
 
 namespace {
@@ -183,6 +184,7 @@ BOOL PeekMessage(MSG* message, HWND window, UINT first, UINT last, UINT remove) 
 
 BOOL GetMessage(MSG* message, HWND window, UINT first, UINT last) {
   while (!PeekMessage(message, window, first, last, TRUE)) {
+    if (NextInput()) continue;
     DrawingLink* link = GetDrawingLink();
     if (HasKept() || (link ? link->IsHeadless() || link->IsAborting() : qApp->platformName() == "offscreen"))
       return FALSE;  // nobody will give more
@@ -206,8 +208,6 @@ bool HasKept() { return TheQueue().kept != nullptr; }
 void ThrowKept() {
   if (auto kept = std::exchange(TheQueue().kept, nullptr)) std::rethrow_exception(kept);
 }
-
-void PaintInvalid();
 
 void PumpWindows(bool wait) {
   const bool any = RunPosted();

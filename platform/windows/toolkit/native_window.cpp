@@ -69,6 +69,13 @@ NativeWindow::~NativeWindow() {
   Detach(own.get());
 }
 
+void NativeWindow::Replace(QWidget* by) {
+  if (by == widget) return;
+  if (widget) Widgets().remove(widget);
+  widget = frame = by;
+  if (by) Widgets().insert(by, this);
+}
+
 void NativeWindow::Own(QWidget* other) {
   Widgets().insert(other, this);
   other->setFocusPolicy(Qt::NoFocus);

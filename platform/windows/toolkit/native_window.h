@@ -38,6 +38,9 @@ class NativeWindow {
   // To the parent, the control's own map first; dropped while the parent exchanges data.
   void Notify(WORD code);
   LRESULT Notify(UINT code, NMHDR& header);
+  bool ChildNotify(UINT message, WPARAM wParam, LPARAM lParam, LRESULT* result) {  // the control itself only
+    return object->OnChildNotify(message, wParam, lParam, result);
+  }
 
   // Relatives.
   NativeWindow* Top();  // the window that is active when this one has the focus
@@ -72,8 +75,12 @@ class NativeWindow {
   void PaintNow();  // WM_PAINT when something is invalid
   virtual void PaintLook() {}  // WM_PAINT that nobody handled: asks for colours, has owner-drawn looks drawn
   virtual QWidget* PaintedWidget() const { return widget; }  // the one whose look a hand-painted picture replaces
-  ContextColours AskColours(UINT kind, QBrush& brush);       // OnCtlColor of the parent
+  // OnCtlColor of the parent; invalid colours when it has no wish.
+  ContextColours AskColours(UINT kind, QBrush& brush);
+  void DrawByOwner(DRAWITEMSTRUCT& item);  // the whole control, through the parent's WM_DRAWITEM
+  QImage DrawItemByOwner(DRAWITEMSTRUCT& item, QSize size, QColor back);  // one row of a list
 
+  void Replace(QWidget* by);  // the widget is another from now on
   void Own(QWidget* other);  // a further widget whose events are this window's
   // Lets an object speak for this window. One that spoke before keeps answering, but gets no messages any more.
   void Attach(CWnd* to);
@@ -101,7 +108,8 @@ class NativeWindow {
   int templateId = 0;           // of dialogs
   int defaultButton = IDOK;
   bool modal = false, box = false;
-  CString tip;                  // shown while the pointer rests on it
+
+  virtual CString TipText(CPoint) { return {}; }  // of a part of the window, as a tool bar's button
 
  protected:
   void ForwardMouse(UINT message, WPARAM wParam, LPARAM lParam);  // to the widget, as if it came from the toolkit
@@ -166,6 +174,8 @@ void ThrowKept();
 bool HasKept();
 // Runs until `ended`: by script steps, or by what the toolkit has. Calls `cancel` when nobody will ever give input.
 void RunModal(const std::function<bool()>& ended, const std::function<void()>& cancel);
+
+void PaintInvalid();  // WM_PAINT to all windows that wait for it
 
 // Input (input.cpp).
 void StartInput();

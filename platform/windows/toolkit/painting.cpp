@@ -2,9 +2,12 @@
 // picture, and the toolkit's events only show it.
 #include <QApplication>
 #include <QPainter>
+#include <QPaintEvent>
 #include <QTimer>
 #include <cmath>
 
+#include "platform/windows/device_context.h"
+#include "platform/windows/fonts.h"
 #include "platform/windows/toolkit/input.h"
 #include "platform/windows/toolkit/native_window.h"
 
@@ -55,10 +58,7 @@ class Painter : public QObject {
   bool event(QEvent* event) override {
     if (event->type() != kPaint) return QObject::event(event);
     posted = false;
-    Guarded([] {
-      void PaintInvalid();
-      PaintInvalid();
-    });
+    Guarded(PaintInvalid);
     return true;
   }
   bool posted = false;
@@ -118,6 +118,40 @@ bool PaintByHand(QWidget* widget) {
   return true;
 }
 
+ContextColours NativeWindow::AskColours(UINT kind, QBrush& brush) {
+  QImage scratch(1, 1, QImage::Format_ARGB32);
+  const auto context = MakeContext(scratch, {0, 0}, object);
+  context->SetBkMode(OPAQUE);
+  context->SetBkColor(RGB(240, 240, 240));
+  CTLCOLORSTRUCT question{object, kind};
+  const LRESULT answer = parent->Send(WM_CTLCOLOR, reinterpret_cast<WPARAM>(context.get()), reinterpret_cast<LPARAM>(&question));
+  if (!answer) return {};
+  brush = BrushOf(reinterpret_cast<HBRUSH>(answer));
+  return ColoursOf(*context);
+}
+
+void NativeWindow::DrawByOwner(DRAWITEMSTRUCT& item) {
+  const Surface surface = OpenSurface(object, SurfaceKind::Paint);
+  const auto context = MakeContext(*surface.image, surface.origin, object);
+  item.CtlID = static_cast<UINT>(id);
+  item.hwndItem = object;
+  item.hDC = context.get();
+  item.rcItem = CRect({0, 0}, ClientSize());
+  parent->Send(WM_DRAWITEM, static_cast<WPARAM>(id), reinterpret_cast<LPARAM>(&item));
+}
+
+QImage NativeWindow::DrawItemByOwner(DRAWITEMSTRUCT& item, QSize size, QColor back) {
+  QImage image(size, QImage::Format_ARGB32);
+  image.fill(back);
+  const auto context = MakeContext(image, {0, 0}, object);
+  item.CtlID = static_cast<UINT>(id);
+  item.hwndItem = object;
+  item.hDC = context.get();
+  item.rcItem = CRect(0, 0, size.width(), size.height());
+  if (parent) parent->Send(WM_DRAWITEM, static_cast<WPARAM>(id), reinterpret_cast<LPARAM>(&item));
+  return image;
+}
+
 static QImage Transparent(int width, int height) {
   QImage image(std::max(width, 1), std::max(height, 1), QImage::Format_ARGB32);
   image.fill(Qt::transparent);
@@ -160,7 +194,7 @@ QFont FontOf(const CWnd* window) {
 QFont DialogFont(const CString& face, int points) {
   // Dialogs are laid out for 宋体 9; the system's own dialog font 8 takes the same room.
   const bool system = face == L"MS Shell Dlg" || face == L"MS Shell Dlg 2" || face.IsEmpty();
-  QFont font(QStringLiteral("AR PL UMing CN"));
+  QFont font(FontFamily(system ? QStringLiteral("宋体") : ToQt(face)));
   font.setPixelSize(system ? 12 : std::max(1, static_cast<int>(std::lround(points * 96 / 72.0))));
   return font;
 }
