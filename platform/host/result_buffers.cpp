@@ -1,8 +1,8 @@
-// Result buffers, and the geometry of plain points.
+// Result buffers.
+#include <algorithm>
 #include <cstdarg>
 #include <cstdlib>
 #include <cwchar>
-#include <numbers>
 
 #include "platform/host/ads.h"
 
@@ -77,6 +77,19 @@ void acutRelRb(resbuf* chain) {
     delete chain;
     chain = next;
   }
+}
+
+resbuf* CopyBuffer(const resbuf* item) {
+  resbuf* const copy = acutNewRb(item->restype);
+  copy->resval = item->resval;
+  const auto kind = KindOf(item->restype);
+  if (kind == Kind::Text) copy->resval.rstring = acutNewString(item->resval.rstring);
+  if (kind == Kind::Binary) {
+    const auto size = static_cast<size_t>(item->resval.rbinary.clen);
+    copy->resval.rbinary.buf = static_cast<char*>(std::malloc(size));
+    std::copy_n(item->resval.rbinary.buf, size, copy->resval.rbinary.buf);
+  }
+  return copy;
 }
 
 resbuf* acutBuildList(int type, ...) {
