@@ -53,7 +53,8 @@ struct Look {
 
 class StaticWindow : public NativeWindow {
  public:
-  explicit StaticWindow(const Making& making) : NativeWindow(making, new Painted(this, making.parent->widget)) {
+  explicit StaticWindow(const Making& making)
+      : NativeWindow(making, new Painted(this, making.parent->widget)) {
     widget->setGeometry(place.left, place.top, place.Width(), place.Height());
     const DWORD type = style & SS_TYPEMASK;
     if (making.imageId < 0) image_ = Sign(-making.imageId);
@@ -115,7 +116,8 @@ class StaticWindow : public NativeWindow {
     const int excess = painter.fontMetrics().height() - area.height();
     if (excess > 0 && !(style & SS_CENTERIMAGE)) area.adjust(0, -(excess + 1) / 2, 0, excess);
     const QString label = PlainLabel(text);
-    if (look_.behindText.isValid()) painter.fillRect(painter.boundingRect(area, flags, label), look_.behindText);
+    if (look_.behindText.isValid())
+      painter.fillRect(painter.boundingRect(area, flags, label), look_.behindText);
     painter.drawText(area, flags, label);
   }
 
@@ -134,14 +136,19 @@ class StaticWindow : public NativeWindow {
 
 class ButtonWindow : public NativeWindow {
  public:
-  explicit ButtonWindow(const Making& making) : NativeWindow(making, new Painted(this, making.parent->widget)) {
+  explicit ButtonWindow(const Making& making)
+      : NativeWindow(making, new Painted(this, making.parent->widget)) {
     widget->setGeometry(place.left, place.top, place.Width(), place.Height());
     if (Type() == BS_GROUPBOX) widget->lower();
-    if (making.imageId) image_ = ResourceImage(style & BS_BITMAP ? "BITMAP" : "ICON", static_cast<UINT>(making.imageId));
+    if (making.imageId)
+      image_ = ResourceImage(style & BS_BITMAP ? "BITMAP" : "ICON", static_cast<UINT>(making.imageId));
   }
   DWORD Type() const { return style & BS_TYPEMASK; }
-  bool IsPush() const { return Type() <= BS_DEFPUSHBUTTON || Type() == BS_OWNERDRAW || (style & BS_PUSHLIKE); }
-  bool IsTransparent() const override { return Type() == BS_GROUPBOX && !folds; }
+  bool IsPush() const {
+    return Type() <= BS_DEFPUSHBUTTON || Type() == BS_OWNERDRAW || (style & BS_PUSHLIKE);
+  }
+  bool IsTransparent() const override { return LiesBehind() && !(style & BS_NOTIFY); }
+  bool LiesBehind() const override { return Type() == BS_GROUPBOX; }
   bool TakesFocus() const override { return Type() != BS_GROUPBOX; }
 
   LRESULT Default(UINT message, WPARAM wParam, LPARAM lParam) override {
@@ -157,8 +164,8 @@ class ButtonWindow : public NativeWindow {
         pressed = true;
         Layer().capture = this;
         Invalidate(false);
-        // A box of the field that lost the focus took the release. The click still counts, unless the field has taken
-        // the focus back by then.
+        // A box of the field that lost the focus took the release. The click still counts, unless the field
+        // has taken the focus back by then.
         if (boxes != Layer().modalRuns) PostToWindow({object, WM_LBUTTONUP, 0, lParam, 0, {}});
         return 0;
       }
@@ -213,7 +220,8 @@ class ButtonWindow : public NativeWindow {
         group.clear();
       }
       auto* button = dynamic_cast<ButtonWindow*>(child);
-      if (button && (button->Type() == BS_AUTORADIOBUTTON || button->Type() == BS_RADIOBUTTON)) group.push_back(button);
+      if (button && (button->Type() == BS_AUTORADIOBUTTON || button->Type() == BS_RADIOBUTTON))
+        group.push_back(button);
       mine |= child == this;
     }
     return group;
@@ -261,12 +269,14 @@ class ButtonWindow : public NativeWindow {
     if (!IsPush()) {
       if (look_.back != Qt::NoBrush) painter.fillRect(area, look_.back);
       option.palette.setColor(QPalette::WindowText, look_.text);
-      widget->style()->drawControl(Type() == BS_AUTORADIOBUTTON || Type() == BS_RADIOBUTTON ? QStyle::CE_RadioButton
-                                                                                          : QStyle::CE_CheckBox,
+      widget->style()->drawControl(Type() == BS_AUTORADIOBUTTON || Type() == BS_RADIOBUTTON
+                                       ? QStyle::CE_RadioButton
+                                       : QStyle::CE_CheckBox,
                                    &option, &painter, widget);
       return;
     }
-    if (Type() <= BS_DEFPUSHBUTTON && parent->defaultButton == id) option.features |= QStyleOptionButton::DefaultButton;
+    if (Type() <= BS_DEFPUSHBUTTON && parent->defaultButton == id)
+      option.features |= QStyleOptionButton::DefaultButton;
     widget->style()->drawControl(QStyle::CE_PushButton, &option, &painter, widget);
   }
   void SetImage(const QImage& image) {
@@ -275,7 +285,7 @@ class ButtonWindow : public NativeWindow {
   }
 
   int checked = 0;
-  bool pressed = false, folds = false;
+  bool pressed = false;
 
  private:
   void PaintGroup(QPainter& painter, QRect area) {
@@ -298,8 +308,12 @@ class ButtonWindow : public NativeWindow {
 
 }  // namespace
 
-NativeWindow* MakeStatic(const NativeWindow::Making& making) { return MakeOf<StaticWindow, CStatic>(making); }
-NativeWindow* MakeButton(const NativeWindow::Making& making) { return MakeOf<ButtonWindow, CButton>(making); }
+NativeWindow* MakeStatic(const NativeWindow::Making& making) {
+  return MakeOf<StaticWindow, CStatic>(making);
+}
+NativeWindow* MakeButton(const NativeWindow::Making& making) {
+  return MakeOf<ButtonWindow, CButton>(making);
+}
 
 BOOL CStatic::Create(const wchar_t* text, DWORD style, const RECT& rect, CWnd* parent, UINT id) {
   return CWnd::Create(L"Static", text, style | WS_CHILD, rect, parent, id);
@@ -337,8 +351,12 @@ void CButton::SetState(BOOL pressed) {
     window->Invalidate(false);
   }
 }
-void CButton::SetButtonStyle(UINT style, BOOL) { ModifyStyle(BS_TYPEMASK, style & BS_TYPEMASK); }
-UINT CButton::GetButtonStyle() const { return GetStyle() & BS_TYPEMASK; }
+void CButton::SetButtonStyle(UINT style, BOOL) {
+  ModifyStyle(BS_TYPEMASK, style & BS_TYPEMASK);
+}
+UINT CButton::GetButtonStyle() const {
+  return GetStyle() & BS_TYPEMASK;
+}
 void CButton::SetBitmap(const CBitmap* bitmap) {
   if (auto* window = NativeAs<ButtonWindow>(this)) window->SetImage(bitmap ? ImageOf(*bitmap) : QImage());
 }

@@ -73,7 +73,8 @@ ComboWindow::ComboWindow(const Making& making)
   QObject::connect(widget, &QObject::destroyed, list.data(), &QObject::deleteLater);
   if ((style & CBS_DROPDOWNLIST) != CBS_DROPDOWNLIST) {
     auto* line = new QLineEdit(widget);
-    edit = new EditWindow({nullptr, this, WS_CHILD | WS_VISIBLE | ES_AUTOHSCROLL, 0, 1001, L"", CRect()}, line);
+    edit =
+        new EditWindow({nullptr, this, WS_CHILD | WS_VISIBLE | ES_AUTOHSCROLL, 0, 1001, L"", CRect()}, line);
     edit->own = std::make_unique<CEdit>();
     edit->Attach(edit->own.get());
     edit->Show(true);
@@ -132,10 +133,13 @@ void ComboWindow::Paint(QPainter& painter, QRect area) {
   }
   painter.setFont(shownFont);
   painter.setPen(enabled ? Qt::black : QColor(109, 109, 109));
-  painter.drawText(inner.adjusted(2, -2, 0, 2), Qt::AlignVCenter | Qt::TextSingleLine, ToQt(list->TextAt(selected)));
+  painter.drawText(inner.adjusted(2, -2, 0, 2), Qt::AlignVCenter | Qt::TextSingleLine,
+                   ToQt(list->TextAt(selected)));
 }
 
-CString ComboWindow::Text() const { return edit ? edit->Text() : list->TextAt(selected); }
+CString ComboWindow::Text() const {
+  return edit ? edit->Text() : list->TextAt(selected);
+}
 
 void ComboWindow::SetText(const CString& to) {
   if (!edit) {
@@ -176,10 +180,12 @@ void ComboWindow::Drop(bool open) {
   chosen_ = false;
   const CRect box = ScreenRect();
   const int rows = std::clamp(list->count(), 1, 30);
-  const int height = std::min(rows * list->rowHeight, std::max(dropHeight_ - closedHeight_, 8 * list->rowHeight)) + 2;
+  const int height =
+      std::min(rows * list->rowHeight, std::max(dropHeight_ - closedHeight_, 8 * list->rowHeight)) + 2;
   const int width = std::max(box.Width(), droppedWidth);
   const QRect screen = widget->screen()->availableGeometry();
-  const int below = box.bottom + height <= screen.bottom() ? box.bottom : std::max(screen.top(), box.top - height);
+  const int below =
+      box.bottom + height <= screen.bottom() ? box.bottom : std::max(screen.top(), box.top - height);
   list->Select(selected);
   list->setGeometry(box.left, below, width, height);
   if (widget->isVisible()) list->show();
@@ -274,15 +280,23 @@ LRESULT ComboWindow::Default(UINT message, WPARAM wParam, LPARAM lParam) {
   }
 }
 
-NativeWindow* MakeCombo(const NativeWindow::Making& making) { return MakeOf<ComboWindow, CComboBox>(making); }
+NativeWindow* MakeCombo(const NativeWindow::Making& making) {
+  return MakeOf<ComboWindow, CComboBox>(making);
+}
 
-static ComboWindow* Of(const CComboBox* combo) { return NativeAs<ComboWindow>(combo); }
+static ComboWindow* Of(const CComboBox* combo) {
+  return NativeAs<ComboWindow>(combo);
+}
 
 BOOL CComboBox::Create(DWORD style, const RECT& rect, CWnd* parent, UINT id) {
   return CWnd::Create(L"ComboBox", nullptr, style | WS_CHILD, rect, parent, id);
 }
-int CComboBox::GetCount() const { return Of(this) ? Of(this)->list->count() : 0; }
-int CComboBox::GetCurSel() const { return Of(this) ? Of(this)->selected : -1; }
+int CComboBox::GetCount() const {
+  return Of(this) ? Of(this)->list->count() : 0;
+}
+int CComboBox::GetCurSel() const {
+  return Of(this) ? Of(this)->selected : -1;
+}
 int CComboBox::SetCurSel(int index) {
   if (auto* window = Of(this)) window->Select(index);
   return GetCurSel();
@@ -343,7 +357,9 @@ int CComboBox::GetLBTextLen(int index) const {
   CString text;
   return GetLBText(index, text);
 }
-int CComboBox::SetItemData(int index, uintptr_t data) { return Of(this) ? Of(this)->list->SetData(index, data) : -1; }
+int CComboBox::SetItemData(int index, uintptr_t data) {
+  return Of(this) ? Of(this)->list->SetData(index, data) : -1;
+}
 uintptr_t CComboBox::GetItemData(int index) const {
   return Of(this) ? Of(this)->list->Data(index) : static_cast<uintptr_t>(-1);
 }
@@ -360,7 +376,9 @@ BOOL CComboBox::LimitText(int count) {
 void CComboBox::ShowDropDown(BOOL show) {
   if (auto* window = Of(this)) window->Drop(show);
 }
-BOOL CComboBox::GetDroppedState() const { return Of(this) && Of(this)->dropped; }
+BOOL CComboBox::GetDroppedState() const {
+  return Of(this) && Of(this)->dropped;
+}
 int CComboBox::SetDroppedWidth(UINT width) {
   if (auto* window = Of(this)) window->droppedWidth = static_cast<int>(width);
   return GetDroppedWidth();
@@ -381,7 +399,9 @@ int CComboBox::GetItemHeight(int index) const {
   auto* window = Of(this);
   return !window ? 0 : index >= 0 ? window->list->rowHeight : window->place.Height() - 6;
 }
-CWnd* CComboBox::GetEdit() const { return Of(this) && Of(this)->edit ? Of(this)->edit->object : nullptr; }
+CWnd* CComboBox::GetEdit() const {
+  return Of(this) && Of(this)->edit ? Of(this)->edit->object : nullptr;
+}
 BOOL CComboBox::OnChildNotify(UINT message, WPARAM wParam, LPARAM lParam, LRESULT* result) {
   if (message == WM_DRAWITEM) {
     DrawItem(reinterpret_cast<DRAWITEMSTRUCT*>(lParam));

@@ -53,7 +53,8 @@ static void Put(CWnd* control, const CString& text) {
 }
 
 void DDX_Control(CDataExchange* exchange, int id, CWnd& control) {
-  if (!control.GetSafeHwnd() && !exchange->m_bSaveAndValidate) control.SubclassDlgItem(static_cast<UINT>(id), exchange->m_pDlgWnd);
+  if (!control.GetSafeHwnd() && !exchange->m_bSaveAndValidate)
+    control.SubclassDlgItem(static_cast<UINT>(id), exchange->m_pDlgWnd);
 }
 
 void DDX_Text(CDataExchange* exchange, int id, CString& value) {
@@ -67,7 +68,8 @@ void DDX_Text(CDataExchange* exchange, int id, CString& value) {
 
 // The whole text must be the number; blanks around it do not matter.
 template <class Number>
-static void ExchangeNumber(CDataExchange* exchange, int id, Number& value, const wchar_t* format, const wchar_t* refusal) {
+static void ExchangeNumber(CDataExchange* exchange, int id, Number& value, const wchar_t* format,
+                           const wchar_t* refusal) {
   CWnd* control = exchange->PrepareEditCtrl(id);
   if (!control) return;
   if (!exchange->m_bSaveAndValidate) {
@@ -145,7 +147,9 @@ void DDX_CBString(CDataExchange* exchange, int id, CString& value) {
   combo->SetCurSel(found);
   if (found < 0 && combo->GetEdit()) combo->SetWindowText(value);
 }
-void DDX_CBStringExact(CDataExchange* exchange, int id, CString& value) { DDX_CBString(exchange, id, value); }
+void DDX_CBStringExact(CDataExchange* exchange, int id, CString& value) {
+  DDX_CBString(exchange, id, value);
+}
 
 void DDX_LBIndex(CDataExchange* exchange, int id, int& index) {
   auto* list = dynamic_cast<CListBox*>(exchange->PrepareCtrl(id));

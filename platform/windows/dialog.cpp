@@ -37,16 +37,21 @@ BOOL CDialog::CreateFrom(const DialogTemplate& layout, CWnd* parent) {
 }
 
 // Pixels for dialog units, halves up.
-static int Across(int units) { return (units * 6 + 2) / 4; }
-static int Down(int units) { return (units * 12 + 4) / 8; }
+static int Across(int units) {
+  return (units * 6 + 2) / 4;
+}
+static int Down(int units) {
+  return (units * 12 + 4) / 8;
+}
 
 bool CDialog::MakeWindow(const DialogTemplate& layout, CWnd* parent) {
   if (!parent || !parent->Native()) parent = MainFrame();
   templateId_ = static_cast<UINT>(layout.id);
   CPoint corner(Across(layout.size.left), Down(layout.size.top));
   if (!(layout.style & WS_CHILD)) corner = corner + DrawingView()->Native()->ClientOrigin() + CPoint(24, 24);
-  NativeWindow::Making making{this, parent->Native(), layout.style, 0, layout.style & WS_CHILD ? layout.id : -1,
-                              layout.caption, CRect(corner, CSize())};
+  NativeWindow::Making making{
+      this,           parent->Native(),      layout.style, 0, layout.style & WS_CHILD ? layout.id : -1,
+      layout.caption, CRect(corner, CSize())};
   auto* window = new DialogWindow(making, CSize(Across(layout.size.right), Down(layout.size.bottom)));
   window->templateId = layout.id;
   window->modal = modal_ && !(layout.style & WS_CHILD);
@@ -62,7 +67,8 @@ bool CDialog::MakeWindow(const DialogTemplate& layout, CWnd* parent) {
       ReportResource(FormatText(L"对话框 %d：未知的控件类型 %S。", {layout.id, control.kind.c_str()}));
       continue;
     }
-    if ((control.style & 0xF) == BS_DEFPUSHBUTTON && control.kind == "Button") window->defaultButton = control.id;
+    if ((control.style & 0xF) == BS_DEFPUSHBUTTON && control.kind == "Button")
+      window->defaultButton = control.id;
     if (made->visible) made->Show(true);
   }
   CREATESTRUCT create{corner.x, corner.y, 0, 0, layout.style, parent, layout.caption.GetString()};
@@ -70,8 +76,10 @@ bool CDialog::MakeWindow(const DialogTemplate& layout, CWnd* parent) {
     DestroyNative(window);
     return false;
   }
+  const CPoint before = window->place.TopLeft();
   const BOOL chooseFocus = OnInitDialog();
   if (!Native()) return false;
+  if (window->modal && window->place.TopLeft() == before) CenterWindow();  // unless the class chose a place
   if (chooseFocus || !Native()->lastFocus) SelectFirst();
   if (layout.style & WS_VISIBLE) ShowWindow(SW_SHOW);
   return true;
@@ -101,10 +109,7 @@ intptr_t CDialog::RunFrom(const DialogTemplate& layout) {
   } end{this};
   if (!MakeWindow(layout, parent_)) return -1;
   scope.Begin(Native());
-  if (!ended_) {
-    CenterWindow();
-    ShowWindow(SW_SHOW);
-  }
+  if (!ended_) ShowWindow(SW_SHOW);
   RunModal([this] { return ended_ || !Native(); }, [this] { CloseByBox(Native()); });
   return result_;
 }
@@ -117,16 +122,53 @@ void CDialog::EndDialog(int code) {
   if (!modal_) DropActive(Native());
 }
 
+bool CDialog::WasDragged() const {
+  return Native() && static_cast<DialogWindow*>(Native())->dragged;
+}
+
+void CDialog::StepAside() {
+  NativeWindow* window = Native();
+  if (aside_ || !window) return;
+  auto& layer = Layer();
+  const bool active = layer.active == window;
+  aside_ = std::make_unique<Aside>(Aside{window->visible, MainFrame()->IsWindowEnabled() != FALSE,
+                                         active && layer.focus ? layer.focus->object
+                                         : active              ? this
+                                                               : nullptr});
+  window->Show(false);
+  MainFrame()->EnableWindow(TRUE);
+  DropActive(window);
+}
+
+void CDialog::ComeBack(bool show) {
+  const auto aside = std::move(aside_);
+  if (!aside) return;
+  if (!aside->frameEnabled) MainFrame()->EnableWindow(FALSE);
+  NativeWindow* window = Native();
+  if (!window || ended_) return;
+  if (show && aside->shown) window->Show(true);
+  if (!aside->focus || (!show && aside->shown)) return;
+  Layer().active = window;
+  Layer().focus = IsAlive(aside->focus) ? aside->focus->Native() : window;
+  FollowFocus();
+}
+
 void CDialog::OnOK() {
   if (UpdateData(TRUE)) EndDialog(IDOK);
 }
-void CDialog::OnCancel() { EndDialog(IDCANCEL); }
-void CDialog::OnClose() { OnCancel(); }
+void CDialog::OnCancel() {
+  EndDialog(IDCANCEL);
+}
+void CDialog::OnClose() {
+  OnCancel();
+}
 
 void CDialog::SetDefID(UINT id) {
   if (Native()) Native()->defaultButton = static_cast<int>(id);
 }
-UINT CDialog::GetDefID() const { return Native() ? static_cast<UINT>(Native()->defaultButton) : 0; }
+UINT CDialog::GetDefID() const {
+  return Native() ? static_cast<UINT>(Native()->defaultButton) : 0;
+}
 
 LRESULT CDialog::DefWindowProc(UINT message, WPARAM wParam, LPARAM lParam) {
   if (message == WM_SHOWWINDOW && wParam && !modal_) ended_ = false;
@@ -173,7 +215,8 @@ static NativeWindow* InGroup(NativeWindow* from, bool back) {
   int first = static_cast<int>(std::find(all.begin(), all.end(), from) - all.begin()), last = first + 1;
   while (first > 0 && !(all[first]->style & WS_GROUP)) first--;
   while (last < count && !(all[last]->style & WS_GROUP)) last++;
-  const int size = last - first, at = static_cast<int>(std::find(all.begin(), all.end(), from) - all.begin()) - first;
+  const int size = last - first,
+            at = static_cast<int>(std::find(all.begin(), all.end(), from) - all.begin()) - first;
   for (int step = 1; step < size; step++) {
     auto* next = all[first + ((at + (back ? -step : step)) % size + size) % size];
     if (next->visible && next->enabled && next->TakesFocus()) return next;
@@ -190,7 +233,8 @@ bool CDialog::NavigateBy(int key) {
       TabStops(Native(), stops);
       if (stops.empty()) return true;
       const bool back = GetKeyState(VK_SHIFT) < 0;
-      auto at = std::find_if(stops.begin(), stops.end(), [&](auto* stop) { return focus && focus->IsInside(stop); });
+      auto at = std::find_if(stops.begin(), stops.end(),
+                             [&](auto* stop) { return focus && focus->IsInside(stop); });
       if (at == stops.end())
         at = back ? stops.end() - 1 : stops.begin();
       else if (back)
@@ -204,10 +248,12 @@ bool CDialog::NavigateBy(int key) {
     case VK_UP:
     case VK_RIGHT:
     case VK_DOWN: {
-      NativeWindow* next = focus && focus != Native() ? InGroup(focus, key == VK_LEFT || key == VK_UP) : nullptr;
+      NativeWindow* next =
+          focus && focus != Native() ? InGroup(focus, key == VK_LEFT || key == VK_UP) : nullptr;
       if (!next) return true;
       GiveFocus(next);
-      if (!next->dead && (next->style & BS_TYPEMASK) == BS_AUTORADIOBUTTON && dynamic_cast<CButton*>(next->object))
+      if (!next->dead && (next->style & BS_TYPEMASK) == BS_AUTORADIOBUTTON &&
+          dynamic_cast<CButton*>(next->object))
         next->Send(BM_CLICK);
       return true;
     }

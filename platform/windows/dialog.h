@@ -1,6 +1,8 @@
 // Dialogs from resource templates, modal and modeless, and the exchange of data between controls and members.
 #pragma once
 
+#include <memory>
+
 #include "platform/windows/window.h"
 
 struct DialogTemplate;
@@ -38,6 +40,12 @@ class CDialog : public CWnd {
   BOOL PreTranslateMessage(MSG* message) override;
 
  protected:
+  // Makes room for prompts: hidden, the frame works, the view has the focus; nobody is told. Again: no
+  // effect.
+  void StepAside();
+  bool WasDragged() const;   // the user moved it
+  void ComeBack(bool show);  // as it was before; never shown when it has ended meanwhile
+
   virtual BOOL OnInitDialog();  // fills the controls; FALSE when the focus was set
   virtual void OnOK();          // takes the data; stays when that fails, else ends with IDOK
   virtual void OnCancel();      // ends with IDCANCEL
@@ -56,6 +64,12 @@ class CDialog : public CWnd {
   CWnd* parent_;
   bool modal_ = false, ended_ = false;
   int result_ = -1;
+
+  struct Aside {
+    bool shown, frameEnabled;
+    CWnd* focus;  // null: the dialog was not active
+  };
+  std::unique_ptr<Aside> aside_;
 };
 
 // One run of UpdateData.

@@ -90,7 +90,8 @@ Target Find(NativeWindow* dialog, int id) {
     }
     if (auto* bar = dynamic_cast<CToolBarCtrl*>(child->object)) {
       CRect area;
-      if (child->visible && bar->GetItemRect(bar->CommandToIndex(static_cast<UINT>(id)), area)) return {child, area};
+      if (child->visible && bar->GetItemRect(bar->CommandToIndex(static_cast<UINT>(id)), area))
+        return {child, area};
     }
     if (dynamic_cast<DialogWindow*>(child))
       if (const Target inner = Find(child, id); inner.window) {
@@ -121,7 +122,8 @@ void Mouse(NativeWindow* dialog, UINT message, CPoint screen) {
 CPoint Reach(NativeWindow* dialog, const Target& target, Words& words) {
   if (!target.window->IsShown()) Refuse(L"control %d is hidden", target.window->id);
   if (!target.window->IsUsable()) Refuse(L"control %d is disabled", target.window->id);
-  const CPoint inside = words.Has() && !words.all[words.at].quoted ? words.Point() : target.area.CenterPoint();
+  const CPoint inside =
+      words.Has() && !words.all[words.at].quoted ? words.Point() : target.area.CenterPoint();
   const CPoint screen = target.window->ClientOrigin() + inside;
   NativeWindow* met = WindowAt(dialog, screen);
   if (!met->IsInside(target.window) && !target.window->IsTransparent())
@@ -148,9 +150,10 @@ void TypeText(const CString& text) {
 
 int KeyOf(const CString& name) {
   static const std::pair<const wchar_t*, int> names[] = {
-      {L"enter", VK_RETURN}, {L"esc", VK_ESCAPE}, {L"tab", VK_TAB},   {L"blank", VK_SPACE}, {L"back", VK_BACK},
-      {L"delete", VK_DELETE}, {L"insert", VK_INSERT}, {L"home", VK_HOME}, {L"end", VK_END},   {L"left", VK_LEFT},
-      {L"right", VK_RIGHT},  {L"up", VK_UP},      {L"down", VK_DOWN}, {L"f2", VK_F2},       {L"f4", VK_F4}};
+      {L"enter", VK_RETURN}, {L"esc", VK_ESCAPE},    {L"tab", VK_TAB},       {L"blank", VK_SPACE},
+      {L"back", VK_BACK},    {L"delete", VK_DELETE}, {L"insert", VK_INSERT}, {L"home", VK_HOME},
+      {L"end", VK_END},      {L"left", VK_LEFT},     {L"right", VK_RIGHT},   {L"up", VK_UP},
+      {L"down", VK_DOWN},    {L"f2", VK_F2},         {L"f4", VK_F4}};
   for (const auto& [text, key] : names)
     if (name.CompareNoCase(text) == 0) return key;
   const int key = _wtoi(name);
@@ -169,7 +172,8 @@ void Key(Words& words) {
   SetKeyState(VK_CONTROL, control);
   SetKeyState(VK_SHIFT, shift);
   std::wstring typed;
-  if (key == VK_BACK || key == VK_TAB || key == VK_RETURN || key == VK_ESCAPE || key == VK_SPACE || (key >= '0' && key <= '9'))
+  if (key == VK_BACK || key == VK_TAB || key == VK_RETURN || key == VK_ESCAPE || key == VK_SPACE ||
+      (key >= '0' && key <= '9'))
     typed = static_cast<wchar_t>(key);
   else if (key >= 'A' && key <= 'Z')
     typed = static_cast<wchar_t>(control ? key - 64 : shift ? key : key + 32);
@@ -209,7 +213,8 @@ std::vector<CString> ItemsOf(const CWnd* control) {
   if (auto* list = dynamic_cast<const CListCtrl*>(control))
     for (int row = 0; row < list->GetItemCount(); row++) {
       text = list->GetItemText(row, 0);
-      for (int column = 1; column < list->GetHeaderCtrl()->GetItemCount(); column++) text += L"\t" + list->GetItemText(row, column);
+      for (int column = 1; column < list->GetHeaderCtrl()->GetItemCount(); column++)
+        text += L"\t" + list->GetItemText(row, column);
       items.push_back(text);
     }
   if (auto* tree = dynamic_cast<const CTreeCtrl*>(control)) {
@@ -263,8 +268,8 @@ CString Describe(NativeWindow* dialog) {
       continue;
     }
     const ControlState state = ReadControl(dialog->object, child->id);
-    all.AppendFormat(L"\n  %d %S \"%s\"%s%s", child->id, child->object->GetRuntimeClass()->m_lpszClassName, state.text,
-                     state.enabled ? L"" : L" disabled", state.checked ? L" checked" : L"");
+    all.AppendFormat(L"\n  %d %S \"%s\"%s%s", child->id, child->object->GetRuntimeClass()->m_lpszClassName,
+                     state.text, state.enabled ? L"" : L" disabled", state.checked ? L" checked" : L"");
   }
   return all;
 }
@@ -275,7 +280,8 @@ void Expect(NativeWindow* dialog, Words& words) {
   const ControlState state = ReadControl(dialog->object, id);
   if (!state.exists) Refuse(L"there is no control %d", id);
   if (want.quoted) {
-    if (!(state.text == want.text)) Refuse(L"control %d shows \"%s\" instead of \"%s\"", id, state.text, want.text);
+    if (!(state.text == want.text))
+      Refuse(L"control %d shows \"%s\" instead of \"%s\"", id, state.text, want.text);
     return;
   }
   const bool met = want.text == L"checked"     ? state.checked != 0
@@ -334,12 +340,14 @@ void Work(NativeWindow* dialog, const CString& verb, Words& words) {
     Choose(dialog, control, words.Next(L"the item"));
   } else if (verb == L"drag") {
     const Target target = Need(dialog, words.Id());
-    const CPoint origin = target.window->ClientOrigin(), from = origin + words.Point(), to = origin + words.Point();
+    const CPoint origin = target.window->ClientOrigin(), from = origin + words.Point(),
+                 to = origin + words.Point();
     constexpr int steps = 4;
     for (int i = 1; i <= steps; i++)
       ComingInput([=] {
         if (IsAlive(object))
-          MouseInput(object->Native(), WM_MOUSEMOVE, {from.x + (to.x - from.x) * i / steps, from.y + (to.y - from.y) * i / steps});
+          MouseInput(object->Native(), WM_MOUSEMOVE,
+                     {from.x + (to.x - from.x) * i / steps, from.y + (to.y - from.y) * i / steps});
       });
     ComingInput([=] {
       if (IsAlive(object)) MouseInput(object->Native(), WM_LBUTTONUP, to);
@@ -380,7 +388,8 @@ void WorkMenu(const CString& verb, Words& words) {
   if (verb != L"choose") Refuse(L"a menu takes choose and close");
   const Words::Word want = words.Next(L"the item");
   for (const MenuItem& item : menu->items)
-    if (!(item.flags & MF_SEPARATOR) && (want.quoted ? item.text == want.text : item.id == _wtoi(want.text))) {
+    if (!(item.flags & MF_SEPARATOR) &&
+        (want.quoted ? item.text == want.text : item.id == _wtoi(want.text))) {
       if (item.flags & (MF_GRAYED | MF_DISABLED)) Refuse(L"the menu item \"%s\" is disabled", item.text);
       menu->chosen = item.id;
       return;
@@ -455,7 +464,8 @@ ControlState ReadControl(CWnd* dialog, int id) {
   if (auto* view = dynamic_cast<CListCtrl*>(control)) state.selected = view->GetNextItem(-1, LVNI_SELECTED);
   if (auto* bar = dynamic_cast<CToolBarCtrl*>(control)) {
     state.checked = bar->IsButtonChecked(id);
-    state.enabled = state.enabled && (bar->CommandToIndex(static_cast<UINT>(id)) < 0 || bar->IsButtonEnabled(id));
+    state.enabled =
+        state.enabled && (bar->CommandToIndex(static_cast<UINT>(id)) < 0 || bar->IsButtonEnabled(id));
   }
   return state;
 }
@@ -465,5 +475,7 @@ CString SavePicture(CWnd* window, const CString& path) {
   PumpWindows(false);
   const std::string file = path.Find(L':') == 1 ? HostPath(path) : ToUtf8(path.Std());
   const QPixmap picture = window->Native()->frame->grab();
-  return picture.save(QString::fromStdString(file), "PNG") ? CString() : CString(L"the picture cannot be written to ") + path;
+  return picture.save(QString::fromStdString(file), "PNG")
+             ? CString()
+             : CString(L"the picture cannot be written to ") + path;
 }

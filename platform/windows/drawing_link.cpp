@@ -6,8 +6,12 @@
 static DrawingLink* theLink = nullptr;
 static CString* thePosted = nullptr;  // while a dialog closes
 
-void SetDrawingLink(DrawingLink* link) { theLink = link; }
-DrawingLink* GetDrawingLink() { return theLink; }
+void SetDrawingLink(DrawingLink* link) {
+  theLink = link;
+}
+DrawingLink* GetDrawingLink() {
+  return theLink;
+}
 
 void NotePosted(const wchar_t* text) {
   if (thePosted) *thePosted += text;

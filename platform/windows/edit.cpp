@@ -11,7 +11,8 @@ IMPLEMENT_DYNAMIC(CEdit, CWnd)
 
 namespace {
 
-// A line feed or carriage return alone breaks no line. The toolkit would break there, so it holds these signs instead.
+// A line feed or carriage return alone breaks no line. The toolkit would break there, so it holds these signs
+// instead.
 constexpr QChar kLoneFeed(0xF00A), kLoneReturn(0xF00D), kBreak(QChar::ParagraphSeparator);
 
 QString ToPage(const CString& text) {
@@ -23,7 +24,8 @@ QString ToPage(const CString& text) {
 
 QWidget* MakeField(const NativeWindow::Making& making) {
   QWidget* parent = making.parent->widget;
-  return making.style & ES_MULTILINE ? static_cast<QWidget*>(new QPlainTextEdit(parent)) : new QLineEdit(parent);
+  return making.style & ES_MULTILINE ? static_cast<QWidget*>(new QPlainTextEdit(parent))
+                                     : new QLineEdit(parent);
 }
 
 }  // namespace
@@ -36,7 +38,8 @@ EditWindow::EditWindow(const Making& making)
   Prepare();
   Put(text);
 }
-EditWindow::EditWindow(const Making& making, QLineEdit* line) : NativeWindow(making, line), line_(line), inner_(true) {
+EditWindow::EditWindow(const Making& making, QLineEdit* line)
+    : NativeWindow(making, line), line_(line), inner_(true) {
   Prepare();
 }
 
@@ -51,8 +54,9 @@ void EditWindow::Prepare() {
     if (!(style & WS_BORDER)) page_->setFrameShape(QFrame::NoFrame);
   } else {
     line_->setFrame(style & WS_BORDER);
-    line_->setAlignment(style & ES_CENTER ? Qt::AlignCenter : style & ES_RIGHT ? Qt::AlignRight | Qt::AlignVCenter
-                                                                               : Qt::AlignLeft | Qt::AlignVCenter);
+    line_->setAlignment(style & ES_CENTER  ? Qt::AlignCenter
+                        : style & ES_RIGHT ? Qt::AlignRight | Qt::AlignVCenter
+                                           : Qt::AlignLeft | Qt::AlignVCenter);
   }
   StyleChanged();
   plain_ = widget->palette();
@@ -62,19 +66,26 @@ void EditWindow::StyleChanged() {
   if (page_) page_->setReadOnly(style & ES_READONLY);
   if (line_) line_->setReadOnly(style & ES_READONLY);
 }
-void EditWindow::FontChanged() { widget->setFont(shownFont); }
-QWidget* EditWindow::PaintedWidget() const { return page_ ? page_->viewport() : widget.data(); }
+void EditWindow::FontChanged() {
+  widget->setFont(shownFont);
+}
+QWidget* EditWindow::PaintedWidget() const {
+  return page_ ? page_->viewport() : widget.data();
+}
 
 void EditWindow::PaintLook() {
   QBrush brush;
-  const ContextColours colours = AskColours(style & (ES_READONLY | WS_DISABLED) ? CTLCOLOR_STATIC : CTLCOLOR_EDIT, brush);
+  const ContextColours colours =
+      AskColours(style & (ES_READONLY | WS_DISABLED) ? CTLCOLOR_STATIC : CTLCOLOR_EDIT, brush);
   QPalette palette = plain_;
   if (colours.text.isValid()) palette.setColor(QPalette::Text, colours.text);
   if (brush != Qt::NoBrush) palette.setBrush(QPalette::Base, brush);
   if (palette != widget->palette()) widget->setPalette(palette);
 }
 
-QString EditWindow::Raw() const { return page_ ? page_->document()->toRawText() : line_->text(); }
+QString EditWindow::Raw() const {
+  return page_ ? page_->document()->toRawText() : line_->text();
+}
 
 CString EditWindow::Text() const {
   QString raw = Raw();
@@ -177,7 +188,8 @@ std::vector<EditWindow::Line> EditWindow::Lines() const {
       option.setWrapMode(QTextOption::WrapAtWordBoundaryOrAnywhere);
       QTextLayout layout(paragraph, shownFont);
       layout.setTextOption(option);
-      const int frames = page_->frameWidth() * 2 + (style & WS_VSCROLL ? page_->verticalScrollBar()->sizeHint().width() : 0);
+      const int frames =
+          page_->frameWidth() * 2 + (style & WS_VSCROLL ? page_->verticalScrollBar()->sizeHint().width() : 0);
       layout.beginLayout();
       for (QTextLine line = layout.createLine(); line.isValid(); line = layout.createLine()) {
         line.setLineWidth(std::max(1.0, ClientSize().cx - frames - 2 * page_->document()->documentMargin()));
@@ -196,7 +208,8 @@ std::vector<EditWindow::Line> EditWindow::Lines() const {
 
 int EditWindow::PositionAt(CPoint point) const {
   const QPoint at(point.x, point.y);
-  return Shown(page_ ? page_->cursorForPosition(page_->viewport()->mapFrom(page_, at)).position() : line_->cursorPositionAt(at));
+  return Shown(page_ ? page_->cursorForPosition(page_->viewport()->mapFrom(page_, at)).position()
+                     : line_->cursorPositionAt(at));
 }
 CPoint EditWindow::Caret() const {
   const QRect caret = widget->inputMethodQuery(Qt::ImCursorRectangle).toRect();
@@ -223,13 +236,14 @@ LRESULT EditWindow::Default(UINT message, WPARAM wParam, LPARAM lParam) {
       int start = 0, end = 0;
       GetSel(start, end);
       if (limit > 0 && wParam >= 32 && start == end && Text().GetLength() >= limit) return 0;
-      if (wParam == 3 || wParam == 22 || wParam == 24 || wParam == 26 || wParam == 1 || wParam >= 32 || wParam == 8 ||
-          wParam == 13)
+      if (wParam == 3 || wParam == 22 || wParam == 24 || wParam == 26 || wParam == 1 || wParam >= 32 ||
+          wParam == 8 || wParam == 13)
         Change([&] { ForwardKey(message, wParam); });
       return 0;
     }
     case WM_KEYDOWN:
-      if (inner_ && (wParam == VK_UP || wParam == VK_DOWN || wParam == VK_F4)) return parent->Send(message, wParam, lParam);
+      if (inner_ && (wParam == VK_UP || wParam == VK_DOWN || wParam == VK_F4))
+        return parent->Send(message, wParam, lParam);
       Change([&] { ForwardKey(message, wParam); });
       return 0;
     case WM_LBUTTONDOWN:
@@ -270,9 +284,13 @@ LRESULT EditWindow::Default(UINT message, WPARAM wParam, LPARAM lParam) {
   }
 }
 
-NativeWindow* MakeEdit(const NativeWindow::Making& making) { return MakeOf<EditWindow, CEdit>(making); }
+NativeWindow* MakeEdit(const NativeWindow::Making& making) {
+  return MakeOf<EditWindow, CEdit>(making);
+}
 
-static EditWindow* Of(const CEdit* edit) { return NativeAs<EditWindow>(edit); }
+static EditWindow* Of(const CEdit* edit) {
+  return NativeAs<EditWindow>(edit);
+}
 
 BOOL CEdit::Create(DWORD style, const RECT& rect, CWnd* parent, UINT id) {
   return CWnd::Create(L"Edit", nullptr, style | WS_CHILD, rect, parent, id);
@@ -351,7 +369,8 @@ CPoint CWnd::GetCaretPos() {
 }
 void CEdit::SetMargins(UINT left, UINT right) {
   auto* window = Of(this);
-  if (window && window->line_) window->line_->setTextMargins(static_cast<int>(left), 0, static_cast<int>(right), 0);
+  if (window && window->line_)
+    window->line_->setTextMargins(static_cast<int>(left), 0, static_cast<int>(right), 0);
 }
 DWORD CEdit::GetMargins() const {
   auto* window = Of(this);
@@ -359,7 +378,9 @@ DWORD CEdit::GetMargins() const {
   const QMargins margins = window->line_->textMargins();
   return static_cast<DWORD>(MAKELPARAM(margins.left(), margins.right()));
 }
-void CEdit::SetReadOnly(BOOL readOnly) { ModifyStyle(readOnly ? 0 : ES_READONLY, readOnly ? ES_READONLY : 0); }
+void CEdit::SetReadOnly(BOOL readOnly) {
+  ModifyStyle(readOnly ? 0 : ES_READONLY, readOnly ? ES_READONLY : 0);
+}
 void CEdit::SetLimitText(UINT count) {
   if (auto* window = Of(this)) window->limit = static_cast<int>(count);
 }
@@ -380,7 +401,8 @@ void CEdit::SetModify(BOOL modified) {
 }
 void CEdit::SetPasswordChar(wchar_t character) {
   auto* window = Of(this);
-  if (window && window->line_) window->line_->setEchoMode(character ? QLineEdit::Password : QLineEdit::Normal);
+  if (window && window->line_)
+    window->line_->setEchoMode(character ? QLineEdit::Password : QLineEdit::Normal);
 }
 BOOL CEdit::Undo() {
   auto* window = Of(this);

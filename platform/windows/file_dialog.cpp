@@ -11,15 +11,19 @@
 
 IMPLEMENT_DYNAMIC(CFileDialog, CDialog)
 
-CFileDialog::CFileDialog(BOOL open, const wchar_t* extension, const wchar_t* name, DWORD flags, const wchar_t* filter,
-                         CWnd* parent)
+CFileDialog::CFileDialog(BOOL open, const wchar_t* extension, const wchar_t* name, DWORD flags,
+                         const wchar_t* filter, CWnd* parent)
     : CDialog(0, parent), open_(open), extension_(extension), path_(name), filter_(filter) {
   m_ofn.Flags = flags;
 }
 
-static int LastSeparator(const CString& path) { return std::max(path.ReverseFind(L'\\'), path.ReverseFind(L'/')); }
+static int LastSeparator(const CString& path) {
+  return std::max(path.ReverseFind(L'\\'), path.ReverseFind(L'/'));
+}
 
-CString CFileDialog::GetFileName() const { return path_.Mid(LastSeparator(path_) + 1); }
+CString CFileDialog::GetFileName() const {
+  return path_.Mid(LastSeparator(path_) + 1);
+}
 CString CFileDialog::GetFileTitle() const {
   const CString name = GetFileName();
   const int dot = name.ReverseFind(L'.');
@@ -41,28 +45,37 @@ static std::vector<std::pair<CString, CString>> Filters(const CString& all) {
   }
   parts.push_back(all.Mid(from));
   std::vector<std::pair<CString, CString>> filters;
-  for (size_t i = 0; i + 1 < parts.size() && !parts[i].IsEmpty(); i += 2) filters.emplace_back(parts[i], parts[i + 1]);
+  for (size_t i = 0; i + 1 < parts.size() && !parts[i].IsEmpty(); i += 2)
+    filters.emplace_back(parts[i], parts[i + 1]);
   return filters;
 }
 
 intptr_t CFileDialog::DoModal() {
   const auto filters = Filters(filter_);
-  const auto chosen = [&] { return m_ofn.nFilterIndex >= 1 && m_ofn.nFilterIndex <= static_cast<int>(filters.size())
-                                       ? &filters[m_ofn.nFilterIndex - 1] : nullptr; };
+  const auto chosen = [&] {
+    return m_ofn.nFilterIndex >= 1 && m_ofn.nFilterIndex <= static_cast<int>(filters.size())
+               ? &filters[m_ofn.nFilterIndex - 1]
+               : nullptr;
+  };
   DrawingLink* link = GetDrawingLink();
   CString answer;
   for (;;) {
     bool scripted = link && link->TakeFileAnswer(answer);
     if (!scripted) {
-      if (link ? link->IsHeadless() || link->IsAborting() : qApp->platformName() == "offscreen") return IDCANCEL;
+      if (link ? link->IsHeadless() || link->IsAborting() : qApp->platformName() == "offscreen")
+        return IDCANCEL;
       QStringList names;
       for (const auto& [text, patterns] : filters) {
         QString list = ToQt(patterns);
         const QString label = ToQt(text).section('(', 0, 0).trimmed();
         names << (label.isEmpty() ? ToQt(text) : label) + " (" + list.replace(';', ' ') + ")";
       }
-      const CString folder = m_ofn.lpstrInitialDir ? CString(m_ofn.lpstrInitialDir) : path_.Left(LastSeparator(path_) + 1);
-      QFileDialog dialog(MainFrame()->Native()->widget, ToQt(m_ofn.lpstrTitle ? m_ofn.lpstrTitle : open_ ? L"打开" : L"另存为"),
+      const CString folder =
+          m_ofn.lpstrInitialDir ? CString(m_ofn.lpstrInitialDir) : path_.Left(LastSeparator(path_) + 1);
+      QFileDialog dialog(MainFrame()->Native()->widget,
+                         ToQt(m_ofn.lpstrTitle ? m_ofn.lpstrTitle
+                              : open_          ? L"打开"
+                                               : L"另存为"),
                          QString::fromStdString(HostPath(folder)));
       dialog.setOption(QFileDialog::DontUseNativeDialog);
       dialog.setOption(QFileDialog::DontConfirmOverwrite);  // asked below, about the completed name

@@ -14,11 +14,13 @@ namespace {
 class ListBoxWindow : public NativeWindow {
  public:
   explicit ListBoxWindow(const Making& making)
-      : NativeWindow(making, new ItemList(this, making.parent->widget)), list(static_cast<ItemList*>(widget.data())) {
+      : NativeWindow(making, new ItemList(this, making.parent->widget)),
+        list(static_cast<ItemList*>(widget.data())) {
     widget->setGeometry(place.left, place.top, place.Width(), place.Height());
     if (!(style & WS_BORDER)) list->setFrameShape(QFrame::NoFrame);
-    if (Several()) list->setSelectionMode(style & LBS_EXTENDEDSEL ? QAbstractItemView::ExtendedSelection
-                                                                  : QAbstractItemView::MultiSelection);
+    if (Several())
+      list->setSelectionMode(style & LBS_EXTENDEDSEL ? QAbstractItemView::ExtendedSelection
+                                                     : QAbstractItemView::MultiSelection);
     list->ownerDrawn = style & LBS_OWNERDRAWFIXED;
     list->setHorizontalScrollBarPolicy(style & WS_HSCROLL ? Qt::ScrollBarAsNeeded : Qt::ScrollBarAlwaysOff);
     list->viewport()->setFocusPolicy(Qt::NoFocus);
@@ -76,7 +78,8 @@ class ListBoxWindow : public NativeWindow {
         const auto before = list->selectionModel()->selection();
         const int current = list->currentRow();
         ForwardKey(message, wParam);
-        if (list->selectionModel()->selection() != before || list->currentRow() != current) Notify(LBN_SELCHANGE);
+        if (list->selectionModel()->selection() != before || list->currentRow() != current)
+          Notify(LBN_SELCHANGE);
         return 0;
       }
       case WM_SETFOCUS:
@@ -104,16 +107,22 @@ class ListBoxWindow : public NativeWindow {
   bool dragging_ = false, moved_ = false;
 };
 
-ListBoxWindow* Of(const CListBox* box) { return NativeAs<ListBoxWindow>(box); }
+ListBoxWindow* Of(const CListBox* box) {
+  return NativeAs<ListBoxWindow>(box);
+}
 
 }  // namespace
 
-NativeWindow* MakeListBox(const NativeWindow::Making& making) { return MakeOf<ListBoxWindow, CListBox>(making); }
+NativeWindow* MakeListBox(const NativeWindow::Making& making) {
+  return MakeOf<ListBoxWindow, CListBox>(making);
+}
 
 BOOL CListBox::Create(DWORD style, const RECT& rect, CWnd* parent, UINT id) {
   return CWnd::Create(L"ListBox", nullptr, style | WS_CHILD, rect, parent, id);
 }
-int CListBox::GetCount() const { return Of(this) ? Of(this)->list->count() : 0; }
+int CListBox::GetCount() const {
+  return Of(this) ? Of(this)->list->count() : 0;
+}
 int CListBox::GetCurSel() const {
   auto* window = Of(this);
   if (!window) return -1;
@@ -136,17 +145,22 @@ int CListBox::SetSel(int index, BOOL select) {
 int CListBox::SelItemRange(BOOL select, int first, int last) {
   auto* window = Of(this);
   if (!window) return -1;
-  for (int i = std::max(first, 0); i <= last && window->list->Has(i); i++) window->list->item(i)->setSelected(select);
+  for (int i = std::max(first, 0); i <= last && window->list->Has(i); i++)
+    window->list->item(i)->setSelected(select);
   return 0;
 }
-int CListBox::GetSelCount() const { return Of(this) ? static_cast<int>(Of(this)->list->selectedItems().size()) : -1; }
+int CListBox::GetSelCount() const {
+  return Of(this) ? static_cast<int>(Of(this)->list->selectedItems().size()) : -1;
+}
 int CListBox::GetSelItems(int size, int* indexes) const {
   int found = 0;
   for (int i = 0; i < GetCount() && found < size; i++)
     if (GetSel(i) > 0) indexes[found++] = i;
   return found;
 }
-int CListBox::GetCaretIndex() const { return Of(this) ? std::max(0, Of(this)->list->currentRow()) : 0; }
+int CListBox::GetCaretIndex() const {
+  return Of(this) ? std::max(0, Of(this)->list->currentRow()) : 0;
+}
 int CListBox::SetCaretIndex(int index, BOOL) {
   if (auto* window = Of(this)) window->list->setCurrentRow(index, QItemSelectionModel::NoUpdate);
   return 0;
@@ -194,11 +208,15 @@ int CListBox::GetTextLen(int index) const {
   CString text;
   return GetText(index, text);
 }
-int CListBox::SetItemData(int index, uintptr_t data) { return Of(this) ? Of(this)->list->SetData(index, data) : -1; }
+int CListBox::SetItemData(int index, uintptr_t data) {
+  return Of(this) ? Of(this)->list->SetData(index, data) : -1;
+}
 uintptr_t CListBox::GetItemData(int index) const {
   return Of(this) ? Of(this)->list->Data(index) : static_cast<uintptr_t>(-1);
 }
-int CListBox::GetTopIndex() const { return Of(this) ? Of(this)->list->verticalScrollBar()->value() : 0; }
+int CListBox::GetTopIndex() const {
+  return Of(this) ? Of(this)->list->verticalScrollBar()->value() : 0;
+}
 int CListBox::SetTopIndex(int index) {
   if (Of(this) && Of(this)->list->Has(index))
     Of(this)->list->scrollToItem(Of(this)->list->item(index), QAbstractItemView::PositionAtTop);
@@ -225,11 +243,15 @@ int CListBox::SetItemHeight(int, UINT height) {
   Of(this)->list->doItemsLayout();
   return 0;
 }
-int CListBox::GetItemHeight(int) const { return Of(this) ? Of(this)->list->rowHeight : 0; }
+int CListBox::GetItemHeight(int) const {
+  return Of(this) ? Of(this)->list->rowHeight : 0;
+}
 void CListBox::SetHorizontalExtent(int width) {
   if (Of(this)) Of(this)->extent = width;
 }
-int CListBox::GetHorizontalExtent() const { return Of(this) ? Of(this)->extent : 0; }
+int CListBox::GetHorizontalExtent() const {
+  return Of(this) ? Of(this)->extent : 0;
+}
 BOOL CListBox::OnChildNotify(UINT message, WPARAM wParam, LPARAM lParam, LRESULT* result) {
   if (message == WM_DRAWITEM) {
     DrawItem(reinterpret_cast<DRAWITEMSTRUCT*>(lParam));

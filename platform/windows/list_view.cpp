@@ -40,9 +40,11 @@ class Header : public QHeaderView {
 
 class HeaderWindow : public NativeWindow {
  public:
-  HeaderWindow(const Making& making, Header* view) : NativeWindow(making, view), header(view) { view->window = this; }
+  HeaderWindow(const Making& making, Header* view) : NativeWindow(making, view), header(view) {
+    view->window = this;
+  }
   QWidget* PaintedWidget() const override { return header->viewport(); }
-  void Follow() {  // the list arranges it
+  void WidgetMoved() override {  // the list arranges it
     const QRect at = header->geometry();
     place = CRect({at.x(), at.y()}, {at.width(), at.height()});
   }
@@ -56,7 +58,6 @@ class HeaderWindow : public NativeWindow {
     header->height_ = position.cy;
     header->setFixedHeight(position.cy);
     header->updateGeometry();
-    Follow();
   }
   LRESULT Default(UINT message, WPARAM wParam, LPARAM lParam) override;
 
@@ -76,14 +77,17 @@ void Header::paintSection(QPainter* painter, const QRect& rect, int index) const
     painter->drawLine(rect.bottomLeft(), rect.bottomRight());
     painter->setPen(Qt::black);
     const auto align = model()->headerData(index, Qt::Horizontal, Qt::TextAlignmentRole);
-    painter->drawText(rect.adjusted(5, 0, -5, 0), (align.isValid() ? align.toInt() : Qt::AlignLeft) | Qt::AlignVCenter,
+    painter->drawText(rect.adjusted(5, 0, -5, 0),
+                      (align.isValid() ? align.toInt() : Qt::AlignLeft) | Qt::AlignVCenter,
                       model()->headerData(index, Qt::Horizontal).toString());
     return;
   }
   DRAWITEMSTRUCT item;
   item.CtlType = ODT_HEADER;
   item.itemID = index;
-  Guarded([&] { painter->drawImage(rect.topLeft(), window->DrawItemByOwner(item, rect.size(), QColor(240, 240, 240))); });
+  Guarded([&] {
+    painter->drawImage(rect.topLeft(), window->DrawItemByOwner(item, rect.size(), QColor(240, 240, 240)));
+  });
 }
 
 class ListView : public QTreeWidget {
@@ -108,7 +112,9 @@ class Cells : public QStyledItemDelegate {
  public:
   Cells(ListWindow* window, QObject* parent) : QStyledItemDelegate(parent), window_(window) {}
   void paint(QPainter* painter, const QStyleOptionViewItem& option, const QModelIndex& index) const override;
-  QSize sizeHint(const QStyleOptionViewItem&, const QModelIndex&) const override { return QSize(20, kRowHeight); }
+  QSize sizeHint(const QStyleOptionViewItem&, const QModelIndex&) const override {
+    return QSize(20, kRowHeight);
+  }
 
  private:
   ListWindow* window_;
@@ -117,16 +123,18 @@ class Cells : public QStyledItemDelegate {
 class ListWindow : public NativeWindow {
  public:
   explicit ListWindow(const Making& making)
-      : NativeWindow(making, new ListView(making.parent->widget)), view(static_cast<ListView*>(widget.data())) {
+      : NativeWindow(making, new ListView(making.parent->widget)),
+        view(static_cast<ListView*>(widget.data())) {
     widget->setGeometry(place.left, place.top, place.Width(), place.Height());
     view->setItemDelegate(new Cells(this, view));
-    view->setSelectionMode(style & LVS_SINGLESEL ? QAbstractItemView::SingleSelection : QAbstractItemView::ExtendedSelection);
+    view->setSelectionMode(style & LVS_SINGLESEL ? QAbstractItemView::SingleSelection
+                                                 : QAbstractItemView::ExtendedSelection);
     if (!(style & WS_BORDER)) view->setFrameShape(QFrame::NoFrame);
-    header = new HeaderWindow({nullptr, this, WS_CHILD | WS_VISIBLE, 0, 0, L"", CRect()}, static_cast<Header*>(view->header()));
+    header = new HeaderWindow({nullptr, this, WS_CHILD | WS_VISIBLE, 0, 0, L"", CRect()},
+                              static_cast<Header*>(view->header()));
     header->own = std::make_unique<CHeaderCtrl>();
     header->Attach(header->own.get());
     if (style & LVS_NOCOLUMNHEADER) header->Show(false);
-    header->Follow();
     QObject::connect(view->selectionModel(), &QItemSelectionModel::selectionChanged, view,
                      [this](const QItemSelection& on, const QItemSelection& off) {
                        Note(off, LVIS_SELECTED, 0);
@@ -150,7 +158,8 @@ class ListWindow : public NativeWindow {
   };
   void Note(const QItemSelection& rows, UINT from, UINT to) {
     for (const auto& range : rows)
-      for (int row = range.top(); row <= range.bottom() && range.left() == 0; row++) changes_.push_back({row, from, to});
+      for (int row = range.top(); row <= range.bottom() && range.left() == 0; row++)
+        changes_.push_back({row, from, to});
   }
   void Tell() {
     for (const StateChange& change : std::exchange(changes_, {})) {
@@ -173,7 +182,9 @@ class ListWindow : public NativeWindow {
     Row(row)->setData(0, Qt::CheckStateRole, on ? Qt::Checked : Qt::Unchecked);
     if (was != on) changes_.push_back({row, on ? 0x1000u : 0x2000u, on ? 0x2000u : 0x1000u});
   }
-  bool IsChecked(int row) const { return Has(row) && Row(row)->data(0, Qt::CheckStateRole).toInt() == Qt::Checked; }
+  bool IsChecked(int row) const {
+    return Has(row) && Row(row)->data(0, Qt::CheckStateRole).toInt() == Qt::Checked;
+  }
 
   LVHITTESTINFO HitTest(CPoint point) const {
     LVHITTESTINFO hit;
@@ -184,7 +195,8 @@ class ListWindow : public NativeWindow {
     if (!index.isValid()) return hit;
     hit.iItem = index.row();
     hit.iSubItem = index.column();
-    const bool box = (extended & LVS_EX_CHECKBOXES) && index.column() == 0 && at.x() < view->visualRect(index).left() + 18;
+    const bool box =
+        (extended & LVS_EX_CHECKBOXES) && index.column() == 0 && at.x() < view->visualRect(index).left() + 18;
     hit.flags = box ? LVHT_ONITEMSTATEICON : LVHT_ONITEMLABEL;
     return hit;
   }
@@ -255,9 +267,6 @@ class ListWindow : public NativeWindow {
         Notify(message == WM_SETFOCUS ? NM_SETFOCUS : NM_KILLFOCUS, news);
         return 0;
       }
-      case WM_SIZE:
-        header->Follow();
-        return 0;
       case WM_NOTIFY:  // of the header: its owner hears it too
         return parent ? parent->Send(message, wParam, lParam) : 0;
       case WM_PAINT:
@@ -282,7 +291,9 @@ class ListWindow : public NativeWindow {
     };
     if (ask(CDDS_PREPAINT) & CDRF_NOTIFYITEMDRAW)
       if (ask(CDDS_ITEMPREPAINT) & CDRF_NOTIFYSUBITEMDRAW) ask(CDDS_ITEMPREPAINT | CDDS_SUBITEM);
-    const auto colour = [](COLORREF value) { return QColor(value & 0xFF, value >> 8 & 0xFF, value >> 16 & 0xFF); };
+    const auto colour = [](COLORREF value) {
+      return QColor(value & 0xFF, value >> 8 & 0xFF, value >> 16 & 0xFF);
+    };
     return {colour(draw.clrText), colour(draw.clrTextBk)};
   }
 
@@ -318,7 +329,8 @@ LRESULT HeaderWindow::Default(UINT message, WPARAM wParam, LPARAM lParam) {
   switch (message) {
     case HDM_LAYOUT: {
       const auto* layout = reinterpret_cast<HDLAYOUT*>(lParam);
-      *layout->pwpos = {layout->prc->left, layout->prc->top, layout->prc->right - layout->prc->left, kHeaderHeight};
+      *layout->pwpos = {layout->prc->left, layout->prc->top, layout->prc->right - layout->prc->left,
+                        kHeaderHeight};
       layout->prc->top += kHeaderHeight;
       return TRUE;
     }
@@ -373,7 +385,8 @@ void Cells::paint(QPainter* painter, const QStyleOptionViewItem& option, const Q
     QStyleOptionButton box;
     box.initFrom(window_->view);
     box.rect = QRect(option.rect.left() + 2, option.rect.top() + 2, 13, 13);
-    box.state.setFlag(index.data(Qt::CheckStateRole).toInt() == Qt::Checked ? QStyle::State_On : QStyle::State_Off);
+    box.state.setFlag(index.data(Qt::CheckStateRole).toInt() == Qt::Checked ? QStyle::State_On
+                                                                            : QStyle::State_Off);
     window_->view->style()->drawPrimitive(QStyle::PE_IndicatorCheckBox, &box, painter, window_->view);
     area.setLeft(area.left() + 16);
   }
@@ -385,7 +398,8 @@ void Cells::paint(QPainter* painter, const QStyleOptionViewItem& option, const Q
   }
   const QVariant align = index.data(Qt::TextAlignmentRole);
   painter->setPen(selected ? Qt::white : text);
-  const QString shown = painter->fontMetrics().elidedText(index.data().toString().simplified(), Qt::ElideRight, area.width());
+  const QString shown =
+      painter->fontMetrics().elidedText(index.data().toString().simplified(), Qt::ElideRight, area.width());
   painter->drawText(area, (align.isValid() ? align.toInt() : Qt::AlignLeft) | Qt::AlignVCenter, shown);
   if (window_->extended & LVS_EX_GRIDLINES) {
     painter->setPen(QColor(215, 215, 215));
@@ -394,8 +408,12 @@ void Cells::paint(QPainter* painter, const QStyleOptionViewItem& option, const Q
   }
 }
 
-ListWindow* Of(const CListCtrl* list) { return NativeAs<ListWindow>(list); }
-HeaderWindow* Of(const CHeaderCtrl* header) { return NativeAs<HeaderWindow>(header); }
+ListWindow* Of(const CListCtrl* list) {
+  return NativeAs<ListWindow>(list);
+}
+HeaderWindow* Of(const CHeaderCtrl* header) {
+  return NativeAs<HeaderWindow>(header);
+}
 
 int Alignment(int format) {
   return format == LVCFMT_RIGHT ? Qt::AlignRight : format == LVCFMT_CENTER ? Qt::AlignHCenter : Qt::AlignLeft;
@@ -403,9 +421,13 @@ int Alignment(int format) {
 
 }  // namespace
 
-NativeWindow* MakeListView(const NativeWindow::Making& making) { return MakeOf<ListWindow, CListCtrl>(making); }
+NativeWindow* MakeListView(const NativeWindow::Making& making) {
+  return MakeOf<ListWindow, CListCtrl>(making);
+}
 
-int CHeaderCtrl::GetItemCount() const { return Of(this) ? Of(this)->header->count() : 0; }
+int CHeaderCtrl::GetItemCount() const {
+  return Of(this) ? Of(this)->header->count() : 0;
+}
 BOOL CHeaderCtrl::GetItemRect(int index, RECT* rect) const {
   if (index < 0 || index >= GetItemCount()) return FALSE;
   const Header* header = Of(this)->header;
@@ -413,13 +435,18 @@ BOOL CHeaderCtrl::GetItemRect(int index, RECT* rect) const {
   return TRUE;
 }
 CString CHeaderCtrl::GetItemText(int index) const {
-  return Of(this) ? FromQt(Of(this)->header->model()->headerData(index, Qt::Horizontal).toString()) : CString();
+  return Of(this) ? FromQt(Of(this)->header->model()->headerData(index, Qt::Horizontal).toString())
+                  : CString();
 }
 BOOL CHeaderCtrl::SetItemText(int index, const wchar_t* text) {
   return Of(this) && Of(this)->header->model()->setHeaderData(index, Qt::Horizontal, ToQt(text));
 }
-int CHeaderCtrl::HitTest(CPoint point) const { return Of(this) ? Of(this)->header->logicalIndexAt(point.x) : -1; }
-BOOL CHeaderCtrl::Layout(HDLAYOUT* layout) { return SendMessage(HDM_LAYOUT, 0, reinterpret_cast<LPARAM>(layout)) != 0; }
+int CHeaderCtrl::HitTest(CPoint point) const {
+  return Of(this) ? Of(this)->header->logicalIndexAt(point.x) : -1;
+}
+BOOL CHeaderCtrl::Layout(HDLAYOUT* layout) {
+  return SendMessage(HDM_LAYOUT, 0, reinterpret_cast<LPARAM>(layout)) != 0;
+}
 void CHeaderCtrl::SetOwnerDrawn(int index, bool on) {
   auto* window = Of(this);
   if (!window || index < 0) return;
@@ -436,7 +463,9 @@ BOOL CHeaderCtrl::OnChildNotify(UINT message, WPARAM wParam, LPARAM lParam, LRES
 BOOL CListCtrl::Create(DWORD style, const RECT& rect, CWnd* parent, UINT id) {
   return CWnd::Create(L"SysListView32", nullptr, style | WS_CHILD, rect, parent, id);
 }
-DWORD CListCtrl::GetExtendedStyle() const { return Of(this) ? Of(this)->extended : 0; }
+DWORD CListCtrl::GetExtendedStyle() const {
+  return Of(this) ? Of(this)->extended : 0;
+}
 DWORD CListCtrl::SetExtendedStyle(DWORD style) {
   const DWORD old = GetExtendedStyle();
   if (auto* window = Of(this)) {
@@ -487,7 +516,9 @@ BOOL CListCtrl::DeleteColumn(int index) {
   view->setColumnCount(last);
   return TRUE;
 }
-int CListCtrl::GetColumnWidth(int index) const { return Of(this) ? Of(this)->view->columnWidth(index) : 0; }
+int CListCtrl::GetColumnWidth(int index) const {
+  return Of(this) ? Of(this)->view->columnWidth(index) : 0;
+}
 BOOL CListCtrl::SetColumnWidth(int index, int width) {
   auto* window = Of(this);
   if (!window || index < 0 || index >= window->view->columnCount()) return FALSE;
@@ -499,13 +530,16 @@ BOOL CListCtrl::SetColumnWidth(int index, int width) {
       width = std::max(width, metrics.horizontalAdvance(ToQt(GetItemText(row, index))) + 12);
     // The last column takes what is left.
     if (header && index == window->view->columnCount() - 1)
-      width = std::max(width, window->view->viewport()->width() - window->view->header()->sectionPosition(index));
+      width =
+          std::max(width, window->view->viewport()->width() - window->view->header()->sectionPosition(index));
   }
   window->view->setColumnWidth(index, width);
   return TRUE;
 }
 
-int CListCtrl::GetItemCount() const { return Of(this) ? Of(this)->view->topLevelItemCount() : 0; }
+int CListCtrl::GetItemCount() const {
+  return Of(this) ? Of(this)->view->topLevelItemCount() : 0;
+}
 int CListCtrl::InsertItem(int index, const wchar_t* text) {
   auto* window = Of(this);
   if (!window) return -1;
@@ -513,7 +547,8 @@ int CListCtrl::InsertItem(int index, const wchar_t* text) {
   auto* item = new QTreeWidgetItem;
   item->setText(0, ToQt(text));
   for (int column = 0; column < window->view->columnCount(); column++)
-    item->setData(column, Qt::TextAlignmentRole, window->view->headerItem()->data(column, Qt::TextAlignmentRole));
+    item->setData(column, Qt::TextAlignmentRole,
+                  window->view->headerItem()->data(column, Qt::TextAlignmentRole));
   window->Quietly([&] { window->view->insertTopLevelItem(index, item); });
   return index;
 }
@@ -568,14 +603,16 @@ BOOL CListCtrl::SetItem(const LVITEM* item) {
   if (item->mask & LVIF_PARAM) SetItemData(item->iItem, static_cast<uintptr_t>(item->lParam));
   if (item->mask & LVIF_IMAGE) {
     const QImage* image = window->images ? window->images->Image(item->iImage) : nullptr;
-    window->Row(item->iItem)->setData(item->iSubItem, Qt::DecorationRole, image ? QVariant(*image) : QVariant());
+    window->Row(item->iItem)
+        ->setData(item->iSubItem, Qt::DecorationRole, image ? QVariant(*image) : QVariant());
   }
   if (item->mask & LVIF_STATE) SetItemState(item->iItem, item->state, item->stateMask);
   return TRUE;
 }
 BOOL CListCtrl::GetItem(LVITEM* item) const {
   if (!Of(this) || !Of(this)->Has(item->iItem)) return FALSE;
-  if ((item->mask & LVIF_TEXT) && item->pszText) GetItemText(item->iItem, item->iSubItem, item->pszText, item->cchTextMax);
+  if ((item->mask & LVIF_TEXT) && item->pszText)
+    GetItemText(item->iItem, item->iSubItem, item->pszText, item->cchTextMax);
   if (item->mask & LVIF_PARAM) item->lParam = static_cast<LPARAM>(GetItemData(item->iItem));
   if (item->mask & LVIF_STATE) item->state = GetItemState(item->iItem, item->stateMask);
   return TRUE;
@@ -586,7 +623,9 @@ BOOL CListCtrl::SetItemData(int index, uintptr_t data) {
   return TRUE;
 }
 uintptr_t CListCtrl::GetItemData(int index) const {
-  return Of(this) && Of(this)->Has(index) ? static_cast<uintptr_t>(Of(this)->Row(index)->data(0, kData).toLongLong()) : 0;
+  return Of(this) && Of(this)->Has(index)
+             ? static_cast<uintptr_t>(Of(this)->Row(index)->data(0, kData).toLongLong())
+             : 0;
 }
 
 BOOL CListCtrl::SetItemState(int index, UINT state, UINT mask) {
@@ -615,12 +654,18 @@ UINT CListCtrl::GetItemState(int index, UINT mask) const {
   if (window->extended & LVS_EX_CHECKBOXES) state |= window->IsChecked(index) ? 0x2000 : 0x1000;
   return state & mask;
 }
-BOOL CListCtrl::SetCheck(int index, BOOL check) { return SetItemState(index, check ? 0x2000 : 0x1000, LVIS_STATEIMAGEMASK); }
-BOOL CListCtrl::GetCheck(int index) const { return Of(this) && Of(this)->IsChecked(index); }
+BOOL CListCtrl::SetCheck(int index, BOOL check) {
+  return SetItemState(index, check ? 0x2000 : 0x1000, LVIS_STATEIMAGEMASK);
+}
+BOOL CListCtrl::GetCheck(int index) const {
+  return Of(this) && Of(this)->IsChecked(index);
+}
 int CListCtrl::GetNextItem(int after, int flags) const {
   for (int row = after + 1; row < GetItemCount(); row++) {
     const UINT state = GetItemState(row, LVIS_SELECTED | LVIS_FOCUSED);
-    if (((flags & LVNI_SELECTED) && !(state & LVIS_SELECTED)) || ((flags & LVNI_FOCUSED) && !(state & LVIS_FOCUSED))) continue;
+    if (((flags & LVNI_SELECTED) && !(state & LVIS_SELECTED)) ||
+        ((flags & LVNI_FOCUSED) && !(state & LVIS_FOCUSED)))
+      continue;
     return row;
   }
   return -1;
@@ -633,8 +678,12 @@ int CListCtrl::GetNextSelectedItem(POSITION& position) const {
   position = reinterpret_cast<POSITION>(static_cast<intptr_t>(GetNextItem(row, LVNI_SELECTED) + 1));
   return row;
 }
-UINT CListCtrl::GetSelectedCount() const { return Of(this) ? static_cast<UINT>(Of(this)->view->selectedItems().size()) : 0; }
-int CListCtrl::GetSelectionMark() const { return Of(this) ? Of(this)->mark : -1; }
+UINT CListCtrl::GetSelectedCount() const {
+  return Of(this) ? static_cast<UINT>(Of(this)->view->selectedItems().size()) : 0;
+}
+int CListCtrl::GetSelectionMark() const {
+  return Of(this) ? Of(this)->mark : -1;
+}
 int CListCtrl::SetSelectionMark(int index) {
   const int old = GetSelectionMark();
   if (Of(this)) Of(this)->mark = index;
@@ -650,7 +699,9 @@ int CListCtrl::GetTopIndex() const {
   const QModelIndex top = Of(this)->view->indexAt(QPoint(1, 1));
   return top.isValid() ? top.row() : 0;
 }
-int CListCtrl::GetCountPerPage() const { return Of(this) ? Of(this)->view->viewport()->height() / kRowHeight : 0; }
+int CListCtrl::GetCountPerPage() const {
+  return Of(this) ? Of(this)->view->viewport()->height() / kRowHeight : 0;
+}
 int CListCtrl::HitTest(CPoint point, UINT* flags) const {
   if (!Of(this)) return -1;
   const LVHITTESTINFO hit = Of(this)->HitTest(point);
@@ -686,8 +737,8 @@ BOOL CListCtrl::SortItems(Compare compare, uintptr_t data) {
     QList<QTreeWidgetItem*> rows;
     while (view->topLevelItemCount()) rows.push_back(view->takeTopLevelItem(0));
     std::stable_sort(rows.begin(), rows.end(), [&](const auto* a, const auto* b) {
-      return compare(static_cast<LPARAM>(a->data(0, kData).toLongLong()), static_cast<LPARAM>(b->data(0, kData).toLongLong()),
-                     static_cast<LPARAM>(data)) < 0;
+      return compare(static_cast<LPARAM>(a->data(0, kData).toLongLong()),
+                     static_cast<LPARAM>(b->data(0, kData).toLongLong()), static_cast<LPARAM>(data)) < 0;
     });
     view->addTopLevelItems(rows);
     for (auto* row : selected) row->setSelected(true);

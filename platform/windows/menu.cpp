@@ -14,7 +14,9 @@ struct CMenu::Items {
 };
 
 static OpenMenu* theMenu = nullptr;
-OpenMenu* CurrentMenu() { return theMenu; }
+OpenMenu* CurrentMenu() {
+  return theMenu;
+}
 
 CMenu::CMenu() = default;
 CMenu::~CMenu() = default;
@@ -31,7 +33,9 @@ BOOL CMenu::AppendMenu(UINT flags, uintptr_t id, const wchar_t* text) {
   items_->all.push_back({flags, static_cast<int>(id), CString(text)});
   return TRUE;
 }
-UINT CMenu::GetMenuItemCount() const { return items_ ? static_cast<UINT>(items_->all.size()) : 0; }
+UINT CMenu::GetMenuItemCount() const {
+  return items_ ? static_cast<UINT>(items_->all.size()) : 0;
+}
 
 static MenuItem* Find(std::vector<MenuItem>& items, UINT item, UINT flags) {
   if (flags & MF_BYPOSITION) return item < items.size() ? &items[item] : nullptr;
@@ -42,7 +46,8 @@ static MenuItem* Find(std::vector<MenuItem>& items, UINT item, UINT flags) {
 UINT CMenu::EnableMenuItem(UINT item, UINT flags) {
   MenuItem* found = items_ ? Find(items_->all, item, flags) : nullptr;
   if (!found) return static_cast<UINT>(-1);
-  return std::exchange(found->flags, (found->flags & ~(MF_GRAYED | MF_DISABLED)) | (flags & (MF_GRAYED | MF_DISABLED)));
+  return std::exchange(found->flags,
+                       (found->flags & ~(MF_GRAYED | MF_DISABLED)) | (flags & (MF_GRAYED | MF_DISABLED)));
 }
 UINT CMenu::CheckMenuItem(UINT item, UINT flags) {
   MenuItem* found = items_ ? Find(items_->all, item, flags) : nullptr;
@@ -71,7 +76,8 @@ BOOL CMenu::TrackPopupMenu(UINT flags, int x, int y, CWnd* owner, const RECT*) {
     QObject::connect(action, &QAction::triggered, [&menu, id = item.id] { menu.chosen = id; });
   }
   // A chosen item is told just after the menu closed.
-  QObject::connect(&shown, &QMenu::aboutToHide, &shown, [&menu] { menu.closed = true; }, Qt::QueuedConnection);
+  QObject::connect(
+      &shown, &QMenu::aboutToHide, &shown, [&menu] { menu.closed = true; }, Qt::QueuedConnection);
   shown.popup(QPoint(x, y));
   RunModal([&menu] { return menu.closed || menu.chosen; }, [&menu] { menu.closed = true; });
   shown.hide();

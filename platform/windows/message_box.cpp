@@ -33,27 +33,40 @@ std::vector<Button> Buttons(UINT type) {
 }
 
 // Units of the template for pixels, never fewer pixels.
-int UnitsAcross(int pixels) { return (pixels * 4 + 5) / 6; }
-int UnitsDown(int pixels) { return (pixels * 8 + 11) / 12; }
+int UnitsAcross(int pixels) {
+  return (pixels * 4 + 5) / 6;
+}
+int UnitsDown(int pixels) {
+  return (pixels * 8 + 11) / 12;
+}
 
 DialogTemplate Layout(const CString& text, const CString& caption, UINT type) {
   const QFontMetrics metrics(DefaultFont());
-  const QRect room = metrics.boundingRect(QRect(0, 0, 560, 4000), Qt::TextWordWrap | Qt::TextExpandTabs, ToQt(text));
+  const QRect room =
+      metrics.boundingRect(QRect(0, 0, 560, 4000), Qt::TextWordWrap | Qt::TextExpandTabs, ToQt(text));
   const auto buttons = Buttons(type);
-  const int icon = type & 0xF0 ? 30 : 0, width = UnitsAcross(room.width() + 8), height = UnitsDown(room.height() + 4);
+  const int icon = type & 0xF0 ? 30 : 0, width = UnitsAcross(room.width() + 8),
+            height = UnitsDown(room.height() + 4);
   DialogTemplate box;
   box.caption = caption;
   box.style = WS_POPUP | WS_CAPTION | WS_SYSMENU;
   const int count = static_cast<int>(buttons.size());
-  box.size = {0, 0, std::max({width + icon + 22, count * 56 + 14, UnitsAcross(metrics.horizontalAdvance(ToQt(caption)) + 70)}),
+  box.size = {0, 0,
+              std::max({width + icon + 22, count * 56 + 14,
+                        UnitsAcross(metrics.horizontalAdvance(ToQt(caption)) + 70)}),
               std::max(height, icon ? 22 : 0) + 46};
   if (icon)
-    box.controls.push_back({"Static", CString(), -1, -static_cast<int>(type & 0xF0), SS_ICON | WS_VISIBLE, {10, 10, 22, 22}});
-  box.controls.push_back({"Static", text, 0xFFFF, 0, SS_LEFT | WS_VISIBLE | WS_GROUP, {icon + 11, 12, width, height}});
+    box.controls.push_back(
+        {"Static", CString(), -1, -static_cast<int>(type & 0xF0), SS_ICON | WS_VISIBLE, {10, 10, 22, 22}});
+  box.controls.push_back(
+      {"Static", text, 0xFFFF, 0, SS_LEFT | WS_VISIBLE | WS_GROUP, {icon + 11, 12, width, height}});
   int left = box.size.right - count * 56 - 1;
   const int first = (type & MB_DEFBUTTON2) && count > 1 ? 1 : 0;
   for (int i = 0; i < count; i++, left += 56)
-    box.controls.push_back({"Button", CString(buttons[i].text), buttons[i].id, 0,
+    box.controls.push_back({"Button",
+                            CString(buttons[i].text),
+                            buttons[i].id,
+                            0,
                             (i == first ? BS_DEFPUSHBUTTON : BS_PUSHBUTTON) | WS_VISIBLE | WS_TABSTOP,
                             {left, box.size.bottom - 21, 50, 14}});
   return box;
@@ -97,8 +110,12 @@ class BoxDialog : public CDialog {
 
 }  // namespace
 
-const std::vector<ShownBox>& ShownBoxes() { return Boxes(); }
-void ForgetShownBoxes() { Boxes().clear(); }
+const std::vector<ShownBox>& ShownBoxes() {
+  return Boxes();
+}
+void ForgetShownBoxes() {
+  Boxes().clear();
+}
 
 int MessageBox(HWND owner, const wchar_t* text, const wchar_t* caption, UINT type) {
   const CString title(caption ? caption : L"错误");
@@ -116,5 +133,6 @@ int MessageBox(HWND owner, const wchar_t* text, const wchar_t* caption, UINT typ
 
 int AfxMessageBox(const wchar_t* text, UINT type, UINT) {
   // The program's name stands in the caption, as the module's own boxes have it.
-  return MessageBox(CWnd::GetActiveWindow(), text, L"岱衡软件", type & 0xF0 ? type : type | MB_ICONEXCLAMATION);
+  return MessageBox(CWnd::GetActiveWindow(), text, L"岱衡软件",
+                    type & 0xF0 ? type : type | MB_ICONEXCLAMATION);
 }

@@ -21,7 +21,8 @@ CPropertySheet::CPropertySheet(const wchar_t* caption, CWnd* parent, UINT page)
 
 void CPropertySheet::AddPage(CPropertyPage* page) {
   pages_.push_back(page);
-  if (auto* tabs = static_cast<CTabCtrl*>(GetDlgItem(kTabs))) tabs->InsertItem(GetPageCount() - 1, CaptionOf(page));
+  if (auto* tabs = static_cast<CTabCtrl*>(GetDlgItem(kTabs)))
+    tabs->InsertItem(GetPageCount() - 1, CaptionOf(page));
 }
 void CPropertySheet::RemovePage(int index) {
   if (index < 0 || index >= GetPageCount()) return;
@@ -39,12 +40,18 @@ void CPropertySheet::RemovePage(int index) {
 void CPropertySheet::RemovePage(CPropertyPage* page) {
   RemovePage(static_cast<int>(std::find(pages_.begin(), pages_.end(), page) - pages_.begin()));
 }
-int CPropertySheet::GetPageCount() const { return static_cast<int>(pages_.size()); }
+int CPropertySheet::GetPageCount() const {
+  return static_cast<int>(pages_.size());
+}
 CPropertyPage* CPropertySheet::GetPage(int index) const {
   return index >= 0 && index < GetPageCount() ? pages_[index] : nullptr;
 }
-int CPropertySheet::GetActiveIndex() const { return active_; }
-CPropertyPage* CPropertySheet::GetActivePage() const { return GetPage(active_); }
+int CPropertySheet::GetActiveIndex() const {
+  return active_;
+}
+CPropertyPage* CPropertySheet::GetActivePage() const {
+  return GetPage(active_);
+}
 
 static const DialogTemplate* LayoutOf(UINT id) {
   const HINSTANCE resources = AfxFindResourceHandle(id, RT_DIALOG);
@@ -68,9 +75,12 @@ intptr_t CPropertySheet::DoModal() {
     }
   const DWORD shown = WS_CHILD | WS_VISIBLE;
   sheet.size = {0, 0, width + 14, height + 50};
-  sheet.controls.push_back({"SysTabControl32", CString(), kTabs, 0, shown | WS_TABSTOP, {4, 4, width + 6, height + 18}});
-  sheet.controls.push_back({"Button", L"确定", IDOK, 0, shown | BS_DEFPUSHBUTTON | WS_TABSTOP, {width - 98, height + 29, 50, 14}});
-  sheet.controls.push_back({"Button", L"取消", IDCANCEL, 0, shown | WS_TABSTOP, {width - 42, height + 29, 50, 14}});
+  sheet.controls.push_back(
+      {"SysTabControl32", CString(), kTabs, 0, shown | WS_TABSTOP, {4, 4, width + 6, height + 18}});
+  sheet.controls.push_back(
+      {"Button", L"确定", IDOK, 0, shown | BS_DEFPUSHBUTTON | WS_TABSTOP, {width - 98, height + 29, 50, 14}});
+  sheet.controls.push_back(
+      {"Button", L"取消", IDCANCEL, 0, shown | WS_TABSTOP, {width - 42, height + 29, 50, 14}});
   return RunFrom(sheet);
 }
 
@@ -93,7 +103,8 @@ bool CPropertySheet::Show(int index) {
       return false;
     }
     DialogTemplate child = *layout;
-    child.style = (child.style & ~(WS_POPUP | WS_CAPTION | WS_SYSMENU | WS_THICKFRAME | WS_VISIBLE)) | WS_CHILD;
+    child.style =
+        (child.style & ~(WS_POPUP | WS_CAPTION | WS_SYSMENU | WS_THICKFRAME | WS_VISIBLE)) | WS_CHILD;
     if (!page->CreateFrom(child, this)) return false;
     CRect area, own;
     tabs->GetWindowRect(area);
@@ -129,7 +140,9 @@ BOOL CPropertySheet::SetActivePage(int index) {
 BOOL CPropertySheet::SetActivePage(CPropertyPage* page) {
   return SetActivePage(static_cast<int>(std::find(pages_.begin(), pages_.end(), page) - pages_.begin()));
 }
-void CPropertySheet::OnTab(NMHDR*, LRESULT*) { SetActivePage(static_cast<CTabCtrl*>(GetDlgItem(kTabs))->GetCurSel()); }
+void CPropertySheet::OnTab(NMHDR*, LRESULT*) {
+  SetActivePage(static_cast<CTabCtrl*>(GetDlgItem(kTabs))->GetCurSel());
+}
 
 BOOL CPropertySheet::PressButton(int button) {
   const int id = button == PSBTN_OK ? IDOK : button == PSBTN_CANCEL ? IDCANCEL : 0;
@@ -144,4 +157,6 @@ void CPropertySheet::OnOK() {
     if (each->GetSafeHwnd() && !each->OnApply()) return;
   EndDialog(IDOK);
 }
-void CPropertySheet::EndDialog(int id) { CDialog::EndDialog(id); }
+void CPropertySheet::EndDialog(int id) {
+  CDialog::EndDialog(id);
+}

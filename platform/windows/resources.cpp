@@ -37,14 +37,22 @@ static auto* Find(const Map& map, const typename Map::key_type& id) {
   const auto found = map.find(id);
   return found == map.end() ? nullptr : &found->second;
 }
-const DialogTemplate* ResourceFolder::Dialog(int id) const { return Find(Read().dialogs, id); }
-const ToolBarTemplate* ResourceFolder::ToolBar(int id) const { return Find(Read().toolBars, id); }
-const CString* ResourceFolder::Text(int id) const { return Find(Read().texts, id); }
+const DialogTemplate* ResourceFolder::Dialog(int id) const {
+  return Find(Read().dialogs, id);
+}
+const ToolBarTemplate* ResourceFolder::ToolBar(int id) const {
+  return Find(Read().toolBars, id);
+}
+const CString* ResourceFolder::Text(int id) const {
+  return Find(Read().texts, id);
+}
 std::string ResourceFolder::Picture(const std::string& kind, int id) const {
   const auto* found = Find(Read().pictures, {kind, id});
   return found ? *found : std::string();
 }
-const std::vector<std::string>& ResourceFolder::Errors() const { return Read().errors; }
+const std::vector<std::string>& ResourceFolder::Errors() const {
+  return Read().errors;
+}
 
 namespace {
 
@@ -76,7 +84,9 @@ HINSTANCE OpenResourceFolder(const std::string& path) {
   return All().opened.back().get();
 }
 
-void PushResources(HINSTANCE resources) { All().stack.push_back(resources); }
+void PushResources(HINSTANCE resources) {
+  All().stack.push_back(resources);
+}
 void PopResources() {
   if (!All().stack.empty()) All().stack.pop_back();
 }
@@ -85,7 +95,9 @@ HINSTANCE AfxGetResourceHandle() {
   if (!all.stack.empty() && all.stack.back()) return all.stack.back();
   return all.chosen ? all.chosen : all.opened.empty() ? nullptr : all.opened.front().get();
 }
-void AfxSetResourceHandle(HINSTANCE resources) { All().chosen = resources; }
+void AfxSetResourceHandle(HINSTANCE resources) {
+  All().chosen = resources;
+}
 
 HINSTANCE AfxFindResourceHandle(UINT id, const wchar_t* kind) {
   const HINSTANCE current = AfxGetResourceHandle();
@@ -127,6 +139,8 @@ BOOL AfxInitExtensionModule(AFX_EXTENSION_MODULE& state, HINSTANCE module) {
   state.hModule = state.hResource = module;
   return state.bInitialized;
 }
-void AfxTermExtensionModule(AFX_EXTENSION_MODULE& state, BOOL) { state = {}; }
+void AfxTermExtensionModule(AFX_EXTENSION_MODULE& state, BOOL) {
+  state = {};
+}
 // Every folder that was opened takes part in the search, so joining the chain needs no more than that.
 CDynLinkLibrary::CDynLinkLibrary(AFX_EXTENSION_MODULE&, BOOL) {}

@@ -19,7 +19,8 @@ class SpinWindow : public NativeWindow {
       repeat_.setInterval(60);
       Guarded([this] { Step(); });
     });
-    if ((style & UDS_AUTOBUDDY) && parent->children.size() > 1) Join(parent->children[parent->children.size() - 2]->object);
+    if ((style & UDS_AUTOBUDDY) && parent->children.size() > 1)
+      Join(parent->children[parent->children.size() - 2]->object);
   }
 
   void Join(CWnd* to) {
@@ -62,7 +63,8 @@ class SpinWindow : public NativeWindow {
     switch (message) {
       case WM_LBUTTONDOWN:
       case WM_LBUTTONDBLCLK:
-        up_ = style & UDS_HORZ ? GET_X_LPARAM(lParam) >= place.Width() / 2 : GET_Y_LPARAM(lParam) < place.Height() / 2;
+        up_ = style & UDS_HORZ ? GET_X_LPARAM(lParam) >= place.Width() / 2
+                               : GET_Y_LPARAM(lParam) < place.Height() / 2;
         pressed_ = true;
         Layer().capture = this;
         repeat_.start(500);
@@ -102,7 +104,8 @@ class SpinWindow : public NativeWindow {
       QPainter painter(this);
       const bool across = window_->style & UDS_HORZ;
       const QRect first(0, 0, across ? width() / 2 : width(), across ? height() : height() / 2);
-      const QRect second = QRect(across ? first.topRight() + QPoint(1, 0) : first.bottomLeft() + QPoint(0, 1), rect().bottomRight());
+      const QRect second = QRect(across ? first.topRight() + QPoint(1, 0) : first.bottomLeft() + QPoint(0, 1),
+                                 rect().bottomRight());
       for (const QRect& half : {first, second}) {
         const bool up = (half == first) != across;
         const bool held = window_->pressed_ && window_->up_ == up;
@@ -112,10 +115,11 @@ class SpinWindow : public NativeWindow {
         QStyleOption option;
         option.initFrom(this);
         option.rect = QRect(half.center() - QPoint(3, 3), QSize(8, 8));
-        style()->drawPrimitive(across ? (half == first ? QStyle::PE_IndicatorArrowLeft : QStyle::PE_IndicatorArrowRight)
-                               : up   ? QStyle::PE_IndicatorArrowUp
-                                      : QStyle::PE_IndicatorArrowDown,
-                               &option, &painter, this);
+        style()->drawPrimitive(
+            across ? (half == first ? QStyle::PE_IndicatorArrowLeft : QStyle::PE_IndicatorArrowRight)
+            : up   ? QStyle::PE_IndicatorArrowUp
+                   : QStyle::PE_IndicatorArrowDown,
+            &option, &painter, this);
       }
     }
 
@@ -127,16 +131,22 @@ class SpinWindow : public NativeWindow {
   QTimer repeat_;
 };
 
-SpinWindow* Of(const CSpinButtonCtrl* spin) { return NativeAs<SpinWindow>(spin); }
+SpinWindow* Of(const CSpinButtonCtrl* spin) {
+  return NativeAs<SpinWindow>(spin);
+}
 
 }  // namespace
 
-NativeWindow* MakeSpin(const NativeWindow::Making& making) { return MakeOf<SpinWindow, CSpinButtonCtrl>(making); }
+NativeWindow* MakeSpin(const NativeWindow::Making& making) {
+  return MakeOf<SpinWindow, CSpinButtonCtrl>(making);
+}
 
 BOOL CSpinButtonCtrl::Create(DWORD style, const RECT& rect, CWnd* parent, UINT id) {
   return CWnd::Create(L"msctls_updown32", nullptr, style | WS_CHILD, rect, parent, id);
 }
-void CSpinButtonCtrl::SetRange32(int low, int high) { SendMessage(UDM_SETRANGE32, static_cast<WPARAM>(low), high); }
+void CSpinButtonCtrl::SetRange32(int low, int high) {
+  SendMessage(UDM_SETRANGE32, static_cast<WPARAM>(low), high);
+}
 void CSpinButtonCtrl::GetRange32(int& low, int& high) const {
   low = Of(this) ? Of(this)->low : 0;
   high = Of(this) ? Of(this)->high : 0;
@@ -146,13 +156,17 @@ int CSpinButtonCtrl::SetPos(int position) {
   if (auto* window = Of(this)) window->Put(position);
   return old;
 }
-int CSpinButtonCtrl::GetPos() const { return Of(this) ? Of(this)->Position() : 0; }
+int CSpinButtonCtrl::GetPos() const {
+  return Of(this) ? Of(this)->Position() : 0;
+}
 CWnd* CSpinButtonCtrl::SetBuddy(CWnd* buddy) {
   CWnd* old = GetBuddy();
   if (auto* window = Of(this)) window->Join(buddy);
   return old;
 }
-CWnd* CSpinButtonCtrl::GetBuddy() const { return Of(this) && IsAlive(Of(this)->buddy) ? Of(this)->buddy : nullptr; }
+CWnd* CSpinButtonCtrl::GetBuddy() const {
+  return Of(this) && IsAlive(Of(this)->buddy) ? Of(this)->buddy : nullptr;
+}
 BOOL CSpinButtonCtrl::SetAccel(int count, const UDACCEL* steps) {
   if (!Of(this)) return FALSE;
   Of(this)->steps.assign(steps, steps + count);

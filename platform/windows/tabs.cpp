@@ -87,11 +87,15 @@ class TabWindow : public NativeWindow {
   };
 };
 
-TabWindow* Of(const CTabCtrl* tabs) { return NativeAs<TabWindow>(tabs); }
+TabWindow* Of(const CTabCtrl* tabs) {
+  return NativeAs<TabWindow>(tabs);
+}
 
 }  // namespace
 
-NativeWindow* MakeTabs(const NativeWindow::Making& making) { return MakeOf<TabWindow, CTabCtrl>(making); }
+NativeWindow* MakeTabs(const NativeWindow::Making& making) {
+  return MakeOf<TabWindow, CTabCtrl>(making);
+}
 
 BOOL CTabCtrl::Create(DWORD style, const RECT& rect, CWnd* parent, UINT id) {
   return CWnd::Create(L"SysTabControl32", nullptr, style | WS_CHILD, rect, parent, id);
@@ -128,7 +132,9 @@ BOOL CTabCtrl::DeleteAllItems() {
   while (GetItemCount() > 0) DeleteItem(0);
   return Of(this) != nullptr;
 }
-int CTabCtrl::GetItemCount() const { return Of(this) ? static_cast<int>(Of(this)->tabs.size()) : 0; }
+int CTabCtrl::GetItemCount() const {
+  return Of(this) ? static_cast<int>(Of(this)->tabs.size()) : 0;
+}
 CString CTabCtrl::GetItemText(int index) const {
   return index >= 0 && index < GetItemCount() ? Of(this)->tabs[index] : CString();
 }
@@ -137,7 +143,9 @@ void CTabCtrl::SetItemText(int index, const wchar_t* text) {
   Of(this)->tabs[index] = CString(text);
   Invalidate();
 }
-int CTabCtrl::GetCurSel() const { return Of(this) ? Of(this)->selected : -1; }
+int CTabCtrl::GetCurSel() const {
+  return Of(this) ? Of(this)->selected : -1;
+}
 int CTabCtrl::SetCurSel(int index) {
   const int old = GetCurSel();
   if (index >= 0 && index < GetItemCount()) {

@@ -15,7 +15,8 @@ namespace {
 
 class TipsWindow : public NativeWindow {
  public:
-  explicit TipsWindow(const Making& making) : NativeWindow(making, new QWidget(making.parent ? making.parent->widget : nullptr)) {
+  explicit TipsWindow(const Making& making)
+      : NativeWindow(making, new QWidget(making.parent ? making.parent->widget : nullptr)) {
     widget->hide();
   }
   struct Tool {
@@ -118,11 +119,14 @@ void PointerMoved(NativeWindow* window) {
   showing.timer->start(500);
 }
 
-static TipsWindow* Of(const CToolTipCtrl* tips) { return NativeAs<TipsWindow>(tips); }
+static TipsWindow* Of(const CToolTipCtrl* tips) {
+  return NativeAs<TipsWindow>(tips);
+}
 
 BOOL CToolTipCtrl::Create(CWnd* parent, DWORD style) {
   if (Native() || !parent || !parent->Native()) return FALSE;
-  return FinishCreation(new TipsWindow({this, parent->Native()->Top(), style | WS_CHILD, 0, 0, L"", CRect()}));
+  return FinishCreation(
+      new TipsWindow({this, parent->Native()->Top(), style | WS_CHILD, 0, 0, L"", CRect()}));
 }
 BOOL CToolTipCtrl::AddTool(CWnd* control, const wchar_t* text, const RECT* rect, uintptr_t id) {
   auto* window = Of(this);
@@ -153,7 +157,9 @@ void CToolTipCtrl::Activate(BOOL on) {
 void CToolTipCtrl::RelayEvent(MSG* message) {
   if (message->message == WM_LBUTTONDOWN || message->message == WM_RBUTTONDOWN) HideTip();
 }
-void CToolTipCtrl::SetDelayTime(UINT milliseconds) { SetDelayTime(TTDT_AUTOMATIC, static_cast<int>(milliseconds)); }
+void CToolTipCtrl::SetDelayTime(UINT milliseconds) {
+  SetDelayTime(TTDT_AUTOMATIC, static_cast<int>(milliseconds));
+}
 void CToolTipCtrl::SetDelayTime(DWORD which, int milliseconds) {
   if (!Of(this)) return;
   if (which == static_cast<DWORD>(TTDT_AUTOPOP))
@@ -164,11 +170,15 @@ void CToolTipCtrl::SetDelayTime(DWORD which, int milliseconds) {
 int CToolTipCtrl::SetMaxTipWidth(int width) {
   return Of(this) ? std::exchange(Of(this)->look.width, std::max(0, width)) : -1;
 }
-static QColor Colour(COLORREF colour) { return QColor(colour & 0xFF, colour >> 8 & 0xFF, colour >> 16 & 0xFF); }
+static QColor Colour(COLORREF colour) {
+  return QColor(colour & 0xFF, colour >> 8 & 0xFF, colour >> 16 & 0xFF);
+}
 void CToolTipCtrl::SetTipTextColor(COLORREF colour) {
   if (Of(this)) Of(this)->look.colour = Colour(colour);
 }
 void CToolTipCtrl::SetTipBkColor(COLORREF colour) {
   if (Of(this)) Of(this)->look.back = Colour(colour);
 }
-void CToolTipCtrl::Pop() { HideTip(); }
+void CToolTipCtrl::Pop() {
+  HideTip();
+}

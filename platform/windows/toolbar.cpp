@@ -51,11 +51,15 @@ class ToolBarWindow : public NativeWindow {
     TBBUTTON& button = buttons[index];
     if (on && (button.fsStyle & TBSTYLE_GROUP)) {
       // The group reaches to the next separator on both sides.
-      const auto member = [&](int i) { return (buttons[i].fsStyle & TBSTYLE_GROUP) && !(buttons[i].fsStyle & TBSTYLE_SEP); };
+      const auto member = [&](int i) {
+        return (buttons[i].fsStyle & TBSTYLE_GROUP) && !(buttons[i].fsStyle & TBSTYLE_SEP);
+      };
       for (int i = index - 1; i >= 0 && member(i); i--) buttons[i].fsState &= ~TBSTATE_CHECKED;
-      for (int i = index + 1; i < static_cast<int>(buttons.size()) && member(i); i++) buttons[i].fsState &= ~TBSTATE_CHECKED;
+      for (int i = index + 1; i < static_cast<int>(buttons.size()) && member(i); i++)
+        buttons[i].fsState &= ~TBSTATE_CHECKED;
     }
-    button.fsState = static_cast<BYTE>(on ? button.fsState | TBSTATE_CHECKED : button.fsState & ~TBSTATE_CHECKED);
+    button.fsState =
+        static_cast<BYTE>(on ? button.fsState | TBSTATE_CHECKED : button.fsState & ~TBSTATE_CHECKED);
     Invalidate(false);
   }
 
@@ -76,7 +80,9 @@ class ToolBarWindow : public NativeWindow {
       case WM_LBUTTONDOWN:
       case WM_LBUTTONDBLCLK: {
         const int index = At(point);
-        if (index < 0 || (buttons[index].fsStyle & TBSTYLE_SEP) || !(buttons[index].fsState & TBSTATE_ENABLED)) return 0;
+        if (index < 0 || (buttons[index].fsStyle & TBSTYLE_SEP) ||
+            !(buttons[index].fsState & TBSTATE_ENABLED))
+          return 0;
         pressed_ = index;
         Layer().capture = this;
         Invalidate(false);
@@ -158,7 +164,8 @@ class ToolBarWindow : public NativeWindow {
         }
         const QImage* picture = window_->ImageAt(button.iBitmap, enabled);
         if (!picture || picture->isNull()) continue;
-        QRect target(0, 0, std::min(picture->width(), area.width()), std::min(picture->height(), area.height()));
+        QRect target(0, 0, std::min(picture->width(), area.width()),
+                     std::min(picture->height(), area.height()));
         target.moveCenter(area.center());
         painter.setOpacity(enabled || window_->disabledImages ? 1.0 : 0.35);
         painter.drawImage(target, *picture);
@@ -173,11 +180,15 @@ class ToolBarWindow : public NativeWindow {
   int pressed_ = -1, hot_ = -1;
 };
 
-ToolBarWindow* Of(const CWnd* bar) { return NativeAs<ToolBarWindow>(bar); }
+ToolBarWindow* Of(const CWnd* bar) {
+  return NativeAs<ToolBarWindow>(bar);
+}
 
 }  // namespace
 
-NativeWindow* MakeToolBar(const NativeWindow::Making& making) { return MakeOf<ToolBarWindow, CToolBarCtrl>(making); }
+NativeWindow* MakeToolBar(const NativeWindow::Making& making) {
+  return MakeOf<ToolBarWindow, CToolBarCtrl>(making);
+}
 
 BOOL CToolBarCtrl::Create(DWORD style, const RECT& rect, CWnd* parent, UINT id) {
   return CWnd::Create(L"ToolbarWindow32", nullptr, style | WS_CHILD, rect, parent, id);
@@ -214,14 +225,20 @@ CImageList* CToolBarCtrl::SetImageList(CImageList* images) {
 CImageList* CToolBarCtrl::SetDisabledImageList(CImageList* images) {
   return Of(this) ? std::exchange(Of(this)->disabledImages, images) : nullptr;
 }
-CImageList* CToolBarCtrl::SetHotImageList(CImageList*) { return nullptr; }
-int CToolBarCtrl::GetButtonCount() const { return Of(this) ? static_cast<int>(Of(this)->buttons.size()) : 0; }
+CImageList* CToolBarCtrl::SetHotImageList(CImageList*) {
+  return nullptr;
+}
+int CToolBarCtrl::GetButtonCount() const {
+  return Of(this) ? static_cast<int>(Of(this)->buttons.size()) : 0;
+}
 BOOL CToolBarCtrl::GetButton(int index, TBBUTTON* button) const {
   if (index < 0 || index >= GetButtonCount()) return FALSE;
   *button = Of(this)->buttons[index];
   return TRUE;
 }
-int CToolBarCtrl::CommandToIndex(UINT id) const { return Of(this) ? Of(this)->Find(static_cast<int>(id)) : -1; }
+int CToolBarCtrl::CommandToIndex(UINT id) const {
+  return Of(this) ? Of(this)->Find(static_cast<int>(id)) : -1;
+}
 BOOL CToolBarCtrl::CheckButton(int id, BOOL check) {
   const int index = CommandToIndex(static_cast<UINT>(id));
   if (index >= 0) Of(this)->Check(index, check);
@@ -231,8 +248,12 @@ static BOOL HasState(const CToolBarCtrl& bar, int id, BYTE state) {
   TBBUTTON button;
   return bar.GetButton(bar.CommandToIndex(static_cast<UINT>(id)), &button) && (button.fsState & state);
 }
-BOOL CToolBarCtrl::IsButtonChecked(int id) const { return HasState(*this, id, TBSTATE_CHECKED); }
-BOOL CToolBarCtrl::IsButtonEnabled(int id) const { return HasState(*this, id, TBSTATE_ENABLED); }
+BOOL CToolBarCtrl::IsButtonChecked(int id) const {
+  return HasState(*this, id, TBSTATE_CHECKED);
+}
+BOOL CToolBarCtrl::IsButtonEnabled(int id) const {
+  return HasState(*this, id, TBSTATE_ENABLED);
+}
 static BOOL SetState(const CToolBarCtrl& bar, int id, BYTE state, bool on) {
   const int index = bar.CommandToIndex(static_cast<UINT>(id));
   if (index < 0) return FALSE;
@@ -241,13 +262,19 @@ static BOOL SetState(const CToolBarCtrl& bar, int id, BYTE state, bool on) {
   Of(&bar)->Invalidate(true);
   return TRUE;
 }
-BOOL CToolBarCtrl::EnableButton(int id, BOOL enable) { return SetState(*this, id, TBSTATE_ENABLED, enable); }
-BOOL CToolBarCtrl::HideButton(int id, BOOL hide) { return SetState(*this, id, TBSTATE_HIDDEN, hide); }
+BOOL CToolBarCtrl::EnableButton(int id, BOOL enable) {
+  return SetState(*this, id, TBSTATE_ENABLED, enable);
+}
+BOOL CToolBarCtrl::HideButton(int id, BOOL hide) {
+  return SetState(*this, id, TBSTATE_HIDDEN, hide);
+}
 BOOL CToolBarCtrl::SetButtonSize(CSize size) {
   if (Of(this)) Of(this)->SetSize(size);
   return Of(this) != nullptr;
 }
-CSize CToolBarCtrl::GetButtonSize() const { return Of(this) ? Of(this)->size : CSize(); }
+CSize CToolBarCtrl::GetButtonSize() const {
+  return Of(this) ? Of(this)->size : CSize();
+}
 BOOL CToolBarCtrl::SetBitmapSize(CSize size) {
   if (!Of(this)) return FALSE;
   Of(this)->image = size;
@@ -268,11 +295,14 @@ void CToolBarCtrl::AutoSize() {
   auto* window = Of(this);
   if (!window || (window->style & CCS_NOPARENTALIGN)) return;
   const CSize room = window->parent->ClientSize();
-  const int height = window->size.cy + 4, top = (window->style & CCS_BOTTOM) == CCS_BOTTOM ? room.cy - height : 0;
+  const int height = window->size.cy + 4,
+            top = (window->style & CCS_BOTTOM) == CCS_BOTTOM ? room.cy - height : 0;
   if (!(window->style & CCS_NORESIZE)) window->Move(CRect(0, top, room.cx, top + height));
 }
 
-BOOL CToolBar::Create(CWnd* parent, DWORD style, UINT id) { return CreateEx(parent, 0, style, {}, id); }
+BOOL CToolBar::Create(CWnd* parent, DWORD style, UINT id) {
+  return CreateEx(parent, 0, style, {}, id);
+}
 BOOL CToolBar::CreateEx(CWnd* parent, DWORD, DWORD style, CRect, UINT id) {
   barStyle_ = style & 0xFFFF;  // the low half speaks of docking
   const DWORD window = (style & 0xFFFF0000 & ~CBRS_GRIPPER) | WS_CHILD | CCS_NOPARENTALIGN;
@@ -326,7 +356,8 @@ void RepositionBars(CWnd* dialog, UINT first, UINT last) {
   CRect room({0, 0}, dialog->Native()->ClientSize());
   for (auto* child : dialog->Native()->children) {
     auto* bar = dynamic_cast<CToolBar*>(child->object);
-    if (!bar || !child->visible || child->id < static_cast<int>(first) || child->id > static_cast<int>(last)) continue;
+    if (!bar || !child->visible || child->id < static_cast<int>(first) || child->id > static_cast<int>(last))
+      continue;
     const int height = bar->CalcFixedLayout(FALSE, TRUE).cy;
     if (bar->GetBarStyle() & CBRS_ALIGN_BOTTOM) {
       child->Move(CRect(room.left, room.bottom - height, room.right, room.bottom));

@@ -13,9 +13,9 @@ inline constexpr BYTE TBSTYLE_BUTTON = 0, TBSTYLE_SEP = 1, TBSTYLE_CHECK = 2, TB
 inline constexpr DWORD TBSTYLE_TOOLTIPS = 0x100, TBSTYLE_WRAPABLE = 0x200, TBSTYLE_FLAT = 0x800, CCS_TOP = 1,
                        CCS_BOTTOM = 3, CCS_NORESIZE = 4, CCS_NOPARENTALIGN = 8, CCS_ADJUSTABLE = 0x20,
                        CCS_NODIVIDER = 0x40;
-inline constexpr DWORD CBRS_ALIGN_TOP = 0x2000, CBRS_ALIGN_BOTTOM = 0x8000, CBRS_TOP = CBRS_ALIGN_TOP, CBRS_TOOLTIPS = 0x10,
-                       CBRS_FLYBY = 0x20, CBRS_SIZE_DYNAMIC = 4, CBRS_SIZE_FIXED = 8, CBRS_GRIPPER = 0x400000,
-                       CBRS_BORDER_ANY = 0xF00;
+inline constexpr DWORD CBRS_ALIGN_TOP = 0x2000, CBRS_ALIGN_BOTTOM = 0x8000, CBRS_TOP = CBRS_ALIGN_TOP,
+                       CBRS_TOOLTIPS = 0x10, CBRS_FLYBY = 0x20, CBRS_SIZE_DYNAMIC = 4, CBRS_SIZE_FIXED = 8,
+                       CBRS_GRIPPER = 0x400000, CBRS_BORDER_ANY = 0xF00;
 inline constexpr UINT AFX_IDW_TOOLBAR = 0xE800;
 
 struct TBBUTTON {
@@ -59,8 +59,9 @@ class CToolBar : public CToolBarCtrl {
   DECLARE_DYNAMIC(CToolBar)
  public:
   BOOL Create(CWnd* parent, DWORD style = WS_CHILD | WS_VISIBLE | CBRS_TOP, UINT id = AFX_IDW_TOOLBAR);
-  BOOL CreateEx(CWnd* parent, DWORD controlStyle = TBSTYLE_FLAT, DWORD style = WS_CHILD | WS_VISIBLE | CBRS_TOP,
-                CRect borders = {0, 0, 0, 0}, UINT id = AFX_IDW_TOOLBAR);
+  BOOL CreateEx(CWnd* parent, DWORD controlStyle = TBSTYLE_FLAT,
+                DWORD style = WS_CHILD | WS_VISIBLE | CBRS_TOP, CRect borders = {0, 0, 0, 0},
+                UINT id = AFX_IDW_TOOLBAR);
   BOOL LoadToolBar(UINT id);  // buttons and bitmap of that id from the current resources
   BOOL LoadBitmap(UINT id);
   void SetSizes(SIZE button, SIZE image);

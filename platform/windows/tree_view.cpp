@@ -19,8 +19,12 @@ namespace {
 constexpr int kData = Qt::UserRole, kImage = Qt::UserRole + 1, kSelectedImage = Qt::UserRole + 2;
 constexpr int kRowHeight = 17, kBox = 16;
 
-QTreeWidgetItem* Item(HTREEITEM item) { return reinterpret_cast<QTreeWidgetItem*>(item); }
-HTREEITEM Handle(const QTreeWidgetItem* item) { return reinterpret_cast<HTREEITEM>(const_cast<QTreeWidgetItem*>(item)); }
+QTreeWidgetItem* Item(HTREEITEM item) {
+  return reinterpret_cast<QTreeWidgetItem*>(item);
+}
+HTREEITEM Handle(const QTreeWidgetItem* item) {
+  return reinterpret_cast<HTREEITEM>(const_cast<QTreeWidgetItem*>(item));
+}
 
 class TreeView : public QTreeWidget {
  public:
@@ -36,6 +40,22 @@ class TreeView : public QTreeWidget {
     viewport()->setFocusPolicy(Qt::NoFocus);
   }
   using QTreeWidget::indexFromItem;
+
+ protected:
+  void drawBranches(QPainter* painter, const QRect& rect, const QModelIndex& index) const override {
+    if (!model()->hasChildren(index)) return;
+    QStyleOption option;
+    option.initFrom(this);
+    option.rect = QRect(rect.right() - 12, rect.center().y() - 5, 10, 10);
+    style()->drawPrimitive(isExpanded(index) ? QStyle::PE_IndicatorArrowDown : QStyle::PE_IndicatorArrowRight,
+                           &option, painter, this);
+  }
+  void drawRow(QPainter* painter, const QStyleOptionViewItem& option,
+               const QModelIndex& index) const override {
+    QStyleOptionViewItem plain = option;  // only the label shows the selection
+    plain.palette.setColor(QPalette::Highlight, option.palette.color(QPalette::Base));
+    QTreeWidget::drawRow(painter, plain, index);
+  }
 };
 
 class TreeWindow;
@@ -62,7 +82,8 @@ class LabelEdit : public CEdit {
 class TreeWindow : public NativeWindow {
  public:
   explicit TreeWindow(const Making& making)
-      : NativeWindow(making, new TreeView(making.parent->widget)), view(static_cast<TreeView*>(widget.data())) {
+      : NativeWindow(making, new TreeView(making.parent->widget)),
+        view(static_cast<TreeView*>(widget.data())) {
     widget->setGeometry(place.left, place.top, place.Width(), place.Height());
     view->setItemDelegate(new Labels(this, view));
     view->setRootIsDecorated(style & TVS_LINESATROOT);
@@ -70,7 +91,9 @@ class TreeWindow : public NativeWindow {
   }
   bool TakesFocus() const override { return true; }
   bool WantsWheel() const override { return true; }
-  bool WantsKey(int key) const override { return (key >= VK_PRIOR && key <= VK_DOWN) || (edit && key != VK_TAB); }
+  bool WantsKey(int key) const override {
+    return (key >= VK_PRIOR && key <= VK_DOWN) || (edit && key != VK_TAB);
+  }
   QWidget* PaintedWidget() const override { return view ? view->viewport() : nullptr; }
   void FontChanged() override { widget->setFont(shownFont); }
 
@@ -104,7 +127,8 @@ class TreeWindow : public NativeWindow {
     if (!item) return nullptr;
     const QRect row = RowRect(item), text = TextRect(item);
     if (at.x() < row.left())
-      flags = at.x() >= row.left() - view->indentation() && item->childCount() ? TVHT_ONITEMBUTTON : TVHT_ONITEMINDENT;
+      flags = at.x() >= row.left() - view->indentation() && item->childCount() ? TVHT_ONITEMBUTTON
+                                                                               : TVHT_ONITEMINDENT;
     else if (at.x() < row.left() + BoxWidth())
       flags = TVHT_ONITEMSTATEICON;
     else if (at.x() < text.left())
@@ -176,7 +200,8 @@ class TreeWindow : public NativeWindow {
         return TRUE;
       case WM_VSCROLL:
         if (LOWORD(wParam) == SB_LINEUP || LOWORD(wParam) == SB_LINEDOWN)
-          view->verticalScrollBar()->setValue(view->verticalScrollBar()->value() + (LOWORD(wParam) == SB_LINEUP ? -1 : 1));
+          view->verticalScrollBar()->setValue(view->verticalScrollBar()->value() +
+                                              (LOWORD(wParam) == SB_LINEUP ? -1 : 1));
         return 0;
       case WM_KEYDOWN:
         if (QTreeWidgetItem* item = view->currentItem(); item && wParam == VK_MULTIPLY)
@@ -210,8 +235,12 @@ class TreeWindow : public NativeWindow {
     }
   }
 
-  bool IsChecked(const QTreeWidgetItem* item) const { return item->data(0, Qt::CheckStateRole).toInt() == Qt::Checked; }
-  void Check(QTreeWidgetItem* item, bool on) { item->setData(0, Qt::CheckStateRole, on ? Qt::Checked : Qt::Unchecked); }
+  bool IsChecked(const QTreeWidgetItem* item) const {
+    return item->data(0, Qt::CheckStateRole).toInt() == Qt::Checked;
+  }
+  void Check(QTreeWidgetItem* item, bool on) {
+    item->setData(0, Qt::CheckStateRole, on ? Qt::Checked : Qt::Unchecked);
+  }
 
   CEdit* BeginEdit(QTreeWidgetItem* item) {
     EndEdit(true);
@@ -224,7 +253,8 @@ class TreeWindow : public NativeWindow {
     edit = std::make_unique<LabelEdit>(this);
     QRect at = TextRect(item);
     at.setWidth(std::min(std::max(at.width() + 30, 80), view->viewport()->geometry().right() - at.left()));
-    edit->Create(WS_VISIBLE | WS_BORDER | ES_AUTOHSCROLL, CRect({at.x(), at.y() - 1}, {at.width(), at.height() + 2}), object, 1);
+    edit->Create(WS_VISIBLE | WS_BORDER | ES_AUTOHSCROLL,
+                 CRect({at.x(), at.y() - 1}, {at.width(), at.height() + 2}), object, 1);
     edit->SetWindowText(FromQt(item->text(0)));
     edit->SetSel(0, -1);
     edit->SetFocus();
@@ -261,7 +291,8 @@ class TreeWindow : public NativeWindow {
 };
 
 BOOL LabelEdit::PreTranslateMessage(MSG* message) {
-  if (message->message != WM_KEYDOWN || (message->wParam != VK_RETURN && message->wParam != VK_ESCAPE)) return FALSE;
+  if (message->message != WM_KEYDOWN || (message->wParam != VK_RETURN && message->wParam != VK_ESCAPE))
+    return FALSE;
   tree_->EndEdit(message->wParam == VK_ESCAPE);
   return TRUE;
 }
@@ -272,7 +303,8 @@ void Labels::paint(QPainter* painter, const QStyleOptionViewItem& option, const 
     QStyleOptionButton box;
     box.initFrom(window_->view);
     box.rect = QRect(area.left() + 1, area.top() + 2, 13, 13);
-    box.state.setFlag(index.data(Qt::CheckStateRole).toInt() == Qt::Checked ? QStyle::State_On : QStyle::State_Off);
+    box.state.setFlag(index.data(Qt::CheckStateRole).toInt() == Qt::Checked ? QStyle::State_On
+                                                                            : QStyle::State_Off);
     window_->view->style()->drawPrimitive(QStyle::PE_IndicatorCheckBox, &box, painter, window_->view);
     area.setLeft(area.left() + kBox);
   }
@@ -283,21 +315,27 @@ void Labels::paint(QPainter* painter, const QStyleOptionViewItem& option, const 
   const QString text = index.data().toString();
   area.setWidth(painter->fontMetrics().horizontalAdvance(text) + 6);
   auto* drop = window_->drop;
-  const bool marked = (option.state & QStyle::State_Selected) || (drop && window_->view->indexFromItem(drop) == index);
+  const bool marked =
+      (option.state & QStyle::State_Selected) || (drop && window_->view->indexFromItem(drop) == index);
   if (marked) painter->fillRect(area, QColor(0, 120, 215));
   painter->setPen(marked ? Qt::white : window_->enabled ? Qt::black : QColor(109, 109, 109));
   painter->drawText(area.adjusted(3, 0, 3, 0), Qt::AlignVCenter | Qt::TextSingleLine, text);
 }
 QSize Labels::sizeHint(const QStyleOptionViewItem& option, const QModelIndex& index) const {
-  return QSize(option.fontMetrics.horizontalAdvance(index.data().toString()) + 10 + window_->BoxWidth() + window_->ImageWidth(index),
+  return QSize(option.fontMetrics.horizontalAdvance(index.data().toString()) + 10 + window_->BoxWidth() +
+                   window_->ImageWidth(index),
                kRowHeight);
 }
 
-TreeWindow* Of(const CTreeCtrl* tree) { return NativeAs<TreeWindow>(tree); }
+TreeWindow* Of(const CTreeCtrl* tree) {
+  return NativeAs<TreeWindow>(tree);
+}
 
 }  // namespace
 
-NativeWindow* MakeTree(const NativeWindow::Making& making) { return MakeOf<TreeWindow, CTreeCtrl>(making); }
+NativeWindow* MakeTree(const NativeWindow::Making& making) {
+  return MakeOf<TreeWindow, CTreeCtrl>(making);
+}
 
 BOOL CTreeCtrl::Create(DWORD style, const RECT& rect, CWnd* parent, UINT id) {
   return CWnd::Create(L"SysTreeView32", nullptr, style | WS_CHILD, rect, parent, id);
@@ -313,14 +351,16 @@ HTREEITEM CTreeCtrl::InsertItem(const wchar_t* text, HTREEITEM parent, HTREEITEM
     at = 0;
   } else if (after == TVI_SORT) {
     at = 0;
-    while (at < above->childCount() && CollateNoCase(FromQt(above->child(at)->text(0)), CString(text)) <= 0) at++;
+    while (at < above->childCount() && CollateNoCase(FromQt(above->child(at)->text(0)), CString(text)) <= 0)
+      at++;
   } else if (after && after != TVI_LAST) {
     at = above->indexOfChild(Item(after)) + 1;
   }
   above->insertChild(at, item);
   return Handle(item);
 }
-HTREEITEM CTreeCtrl::InsertItem(const wchar_t* text, int image, int selectedImage, HTREEITEM parent, HTREEITEM after) {
+HTREEITEM CTreeCtrl::InsertItem(const wchar_t* text, int image, int selectedImage, HTREEITEM parent,
+                                HTREEITEM after) {
   HTREEITEM item = InsertItem(text, parent, after);
   SetItemImage(item, image, selectedImage);
   return item;
@@ -351,7 +391,9 @@ UINT CTreeCtrl::GetCount() const {
     for (QTreeWidgetItemIterator at(window->view); *at; ++at) count++;
   return count;
 }
-CString CTreeCtrl::GetItemText(HTREEITEM item) const { return item ? FromQt(Item(item)->text(0)) : CString(); }
+CString CTreeCtrl::GetItemText(HTREEITEM item) const {
+  return item ? FromQt(Item(item)->text(0)) : CString();
+}
 BOOL CTreeCtrl::SetItemText(HTREEITEM item, const wchar_t* text) {
   if (item) Item(item)->setText(0, ToQt(text));
   return item != nullptr;
@@ -385,7 +427,9 @@ BOOL CTreeCtrl::SetItemState(HTREEITEM item, UINT state, UINT mask) {
   if (mask & TVIS_EXPANDED) Item(item)->setExpanded(state & TVIS_EXPANDED);
   return TRUE;
 }
-BOOL CTreeCtrl::GetCheck(HTREEITEM item) const { return item && Of(this) && Of(this)->IsChecked(Item(item)); }
+BOOL CTreeCtrl::GetCheck(HTREEITEM item) const {
+  return item && Of(this) && Of(this)->IsChecked(Item(item));
+}
 BOOL CTreeCtrl::SetCheck(HTREEITEM item, BOOL check) {
   return SetItemState(item, check ? 0x2000 : 0x1000, TVIS_STATEIMAGEMASK);
 }
@@ -419,16 +463,36 @@ HTREEITEM CTreeCtrl::GetNextItem(HTREEITEM item, UINT code) const {
       return nullptr;
   }
 }
-HTREEITEM CTreeCtrl::GetRootItem() const { return GetNextItem(nullptr, TVGN_ROOT); }
-HTREEITEM CTreeCtrl::GetChildItem(HTREEITEM item) const { return GetNextItem(item, TVGN_CHILD); }
-HTREEITEM CTreeCtrl::GetNextSiblingItem(HTREEITEM item) const { return GetNextItem(item, TVGN_NEXT); }
-HTREEITEM CTreeCtrl::GetPrevSiblingItem(HTREEITEM item) const { return GetNextItem(item, TVGN_PREVIOUS); }
-HTREEITEM CTreeCtrl::GetParentItem(HTREEITEM item) const { return GetNextItem(item, TVGN_PARENT); }
-HTREEITEM CTreeCtrl::GetSelectedItem() const { return GetNextItem(nullptr, TVGN_CARET); }
-HTREEITEM CTreeCtrl::GetDropHilightItem() const { return GetNextItem(nullptr, TVGN_DROPHILITE); }
-HTREEITEM CTreeCtrl::GetFirstVisibleItem() const { return GetNextItem(nullptr, TVGN_FIRSTVISIBLE); }
-HTREEITEM CTreeCtrl::GetNextVisibleItem(HTREEITEM item) const { return GetNextItem(item, TVGN_NEXTVISIBLE); }
-BOOL CTreeCtrl::ItemHasChildren(HTREEITEM item) const { return item && Item(item)->childCount() > 0; }
+HTREEITEM CTreeCtrl::GetRootItem() const {
+  return GetNextItem(nullptr, TVGN_ROOT);
+}
+HTREEITEM CTreeCtrl::GetChildItem(HTREEITEM item) const {
+  return GetNextItem(item, TVGN_CHILD);
+}
+HTREEITEM CTreeCtrl::GetNextSiblingItem(HTREEITEM item) const {
+  return GetNextItem(item, TVGN_NEXT);
+}
+HTREEITEM CTreeCtrl::GetPrevSiblingItem(HTREEITEM item) const {
+  return GetNextItem(item, TVGN_PREVIOUS);
+}
+HTREEITEM CTreeCtrl::GetParentItem(HTREEITEM item) const {
+  return GetNextItem(item, TVGN_PARENT);
+}
+HTREEITEM CTreeCtrl::GetSelectedItem() const {
+  return GetNextItem(nullptr, TVGN_CARET);
+}
+HTREEITEM CTreeCtrl::GetDropHilightItem() const {
+  return GetNextItem(nullptr, TVGN_DROPHILITE);
+}
+HTREEITEM CTreeCtrl::GetFirstVisibleItem() const {
+  return GetNextItem(nullptr, TVGN_FIRSTVISIBLE);
+}
+HTREEITEM CTreeCtrl::GetNextVisibleItem(HTREEITEM item) const {
+  return GetNextItem(item, TVGN_NEXTVISIBLE);
+}
+BOOL CTreeCtrl::ItemHasChildren(HTREEITEM item) const {
+  return item && Item(item)->childCount() > 0;
+}
 
 BOOL CTreeCtrl::SelectItem(HTREEITEM item) {
   auto* window = Of(this);
@@ -467,8 +531,9 @@ BOOL CTreeCtrl::SortChildren(HTREEITEM item) {
   auto* above = item ? Item(item) : window->view->invisibleRootItem();
   auto* current = window->view->currentItem();
   auto children = above->takeChildren();
-  std::stable_sort(children.begin(), children.end(),
-                   [](const auto* a, const auto* b) { return CollateNoCase(FromQt(a->text(0)), FromQt(b->text(0))) < 0; });
+  std::stable_sort(children.begin(), children.end(), [](const auto* a, const auto* b) {
+    return CollateNoCase(FromQt(a->text(0)), FromQt(b->text(0))) < 0;
+  });
   above->addChildren(children);
   window->view->setCurrentItem(current);
   return TRUE;
@@ -476,7 +541,8 @@ BOOL CTreeCtrl::SortChildren(HTREEITEM item) {
 BOOL CTreeCtrl::GetItemRect(HTREEITEM item, RECT* rect, BOOL textOnly) const {
   if (!Of(this) || !item || Of(this)->view->visualItemRect(Item(item)).isEmpty()) return FALSE;
   const QRect at = textOnly ? Of(this)->TextRect(Item(item)) : Of(this)->RowRect(Item(item));
-  *rect = CRect(textOnly ? at.left() : 0, at.top(), textOnly ? at.right() + 1 : Of(this)->ClientSize().cx, at.bottom() + 1);
+  *rect = CRect(textOnly ? at.left() : 0, at.top(), textOnly ? at.right() + 1 : Of(this)->ClientSize().cx,
+                at.bottom() + 1);
   return TRUE;
 }
 HTREEITEM CTreeCtrl::HitTest(CPoint point, UINT* flags) const {
@@ -485,8 +551,12 @@ HTREEITEM CTreeCtrl::HitTest(CPoint point, UINT* flags) const {
   if (flags) *flags = hit;
   return Handle(item);
 }
-CEdit* CTreeCtrl::EditLabel(HTREEITEM item) { return Of(this) && item ? Of(this)->BeginEdit(Item(item)) : nullptr; }
-CEdit* CTreeCtrl::GetEditControl() const { return Of(this) ? Of(this)->edit.get() : nullptr; }
+CEdit* CTreeCtrl::EditLabel(HTREEITEM item) {
+  return Of(this) && item ? Of(this)->BeginEdit(Item(item)) : nullptr;
+}
+CEdit* CTreeCtrl::GetEditControl() const {
+  return Of(this) ? Of(this)->edit.get() : nullptr;
+}
 BOOL CTreeCtrl::EndEditLabelNow(BOOL cancel) {
   if (!Of(this) || !Of(this)->edit) return FALSE;
   Of(this)->EndEdit(cancel);
@@ -506,4 +576,6 @@ CImageList* CTreeCtrl::CreateDragImage(HTREEITEM item) {
 CImageList* CTreeCtrl::SetImageList(CImageList* images, int) {
   return Of(this) ? std::exchange(Of(this)->images, images) : nullptr;
 }
-int CTreeCtrl::GetItemHeight() const { return kRowHeight; }
+int CTreeCtrl::GetItemHeight() const {
+  return kRowHeight;
+}

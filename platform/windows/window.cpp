@@ -4,6 +4,7 @@
 #include <QApplication>
 #include <QPainter>
 #include <QTimer>
+#include <algorithm>
 #include <map>
 
 #include "platform/windows/dialog.h"
@@ -35,7 +36,8 @@ namespace {
 class PlainWindow : public NativeWindow {
  public:
   explicit PlainWindow(const Making& making)
-      : NativeWindow(making, new QWidget(making.parent && (making.style & WS_CHILD) ? making.parent->widget : nullptr)) {
+      : NativeWindow(making, new QWidget(making.parent && (making.style & WS_CHILD) ? making.parent->widget
+                                                                                    : nullptr)) {
     if (IsTop()) frame->setWindowFlags(Qt::Tool | Qt::FramelessWindowHint);
     widget->setGeometry(place.left, place.top, place.Width(), place.Height());
   }
@@ -43,14 +45,16 @@ class PlainWindow : public NativeWindow {
 
 }  // namespace
 
-BOOL CWnd::Create(const wchar_t* className, const wchar_t* title, DWORD style, const RECT& rect, CWnd* parent, UINT id) {
+BOOL CWnd::Create(const wchar_t* className, const wchar_t* title, DWORD style, const RECT& rect, CWnd* parent,
+                  UINT id) {
   return CreateEx(0, className, title, style, rect, parent, id);
 }
 
-BOOL CWnd::CreateEx(DWORD exStyle, const wchar_t* className, const wchar_t* title, DWORD style, const RECT& rect,
-                    CWnd* parent, UINT id) {
+BOOL CWnd::CreateEx(DWORD exStyle, const wchar_t* className, const wchar_t* title, DWORD style,
+                    const RECT& rect, CWnd* parent, UINT id) {
   if (native_ || ((style & WS_CHILD) && !(parent && parent->native_))) return FALSE;
-  NativeWindow::Making making{this, parent ? parent->native_ : nullptr, style, exStyle, static_cast<int>(id), CString(title), rect};
+  NativeWindow::Making making{
+      this, parent ? parent->native_ : nullptr, style, exStyle, static_cast<int>(id), CString(title), rect};
   NativeWindow* made = className ? MakeControl(ToUtf8(className), making) : nullptr;
   if (!made) made = new PlainWindow(making);
   if (this != made->object) made->Attach(this);
@@ -59,8 +63,9 @@ BOOL CWnd::CreateEx(DWORD exStyle, const wchar_t* className, const wchar_t* titl
 
 // Tells the new window of its birth; a WM_CREATE answered with -1 undoes it.
 BOOL CWnd::FinishCreation(NativeWindow* made) {
-  CREATESTRUCT create{made->place.left,   made->place.top, made->place.Width(), made->place.Height(), made->style,
-                      made->parent ? made->parent->object : nullptr, made->text.GetString()};
+  CREATESTRUCT create{made->place.left,      made->place.top, made->place.Width(),
+                      made->place.Height(),  made->style,     made->parent ? made->parent->object : nullptr,
+                      made->text.GetString()};
   PreSubclassWindow();
   if (made->Send(WM_CREATE, 0, reinterpret_cast<LPARAM>(&create)) == -1) {
     DestroyNative(made);
@@ -70,7 +75,9 @@ BOOL CWnd::FinishCreation(NativeWindow* made) {
   return native_ != nullptr;
 }
 
-BOOL CWnd::DestroyWindow() { return DestroyNative(native_); }
+BOOL CWnd::DestroyWindow() {
+  return DestroyNative(native_);
+}
 
 BOOL CWnd::SubclassWindow(HWND window) {
   if (native_ || !window || !window->native_) return FALSE;
@@ -95,11 +102,31 @@ CWnd* CWnd::GetDlgItem(int id) const {
   NativeWindow* child = native_ ? native_->Child(id) : nullptr;
   return child ? child->object : nullptr;
 }
-CWnd* CWnd::GetParent() const { return native_ && native_->parent ? native_->parent->object : nullptr; }
-CWnd* CWnd::GetParentOwner() const { return native_ ? native_->Top()->object : nullptr; }
-int CWnd::GetDlgCtrlID() const { return native_ ? native_->id : 0; }
+CWnd* CWnd::GetParent() const {
+  return native_ && native_->parent ? native_->parent->object : nullptr;
+}
+CWnd* CWnd::GetParentOwner() const {
+  return native_ ? native_->Top()->object : nullptr;
+}
+CWnd* CWnd::GetWindow(UINT relation) const {
+  if (!native_) return nullptr;
+  if (relation == GW_OWNER) return native_->IsTop() ? GetParent() : nullptr;
+  const NativeWindow* holder = relation == GW_CHILD ? native_ : native_->parent;
+  std::vector<CWnd*> all;
+  if (holder)
+    for (auto* child : holder->children)
+      if (!child->IsTop()) all.push_back(child->object);
+  if (relation == GW_CHILD) return all.empty() ? nullptr : all.front();
+  const auto at =
+      std::find(all.begin(), all.end(), native_->object) - all.begin() + (relation == GW_HWNDNEXT ? 1 : -1);
+  return at >= 0 && at < static_cast<std::ptrdiff_t>(all.size()) ? all[static_cast<size_t>(at)] : nullptr;
+}
+int CWnd::GetDlgCtrlID() const {
+  return native_ ? native_->id : 0;
+}
 BOOL CWnd::IsChild(const CWnd* window) const {
-  return native_ && window && window->native_ && window->native_ != native_ && window->native_->IsInside(native_);
+  return native_ && window && window->native_ && window->native_ != native_ &&
+         window->native_->IsInside(native_);
 }
 CWnd* CWnd::SetParent(CWnd* parent) {
   if (!native_ || !parent || !parent->native_) return nullptr;
@@ -114,9 +141,15 @@ CWnd* CWnd::SetParent(CWnd* parent) {
   return old;
 }
 
-CString CWnd::GetWindowTextW() const { return native_ ? native_->Text() : CString(); }
-void CWnd::GetWindowText(CString& text) const { text = GetWindowTextW(); }
-int CWnd::GetWindowTextLength() const { return GetWindowTextW().GetLength(); }
+CString CWnd::GetWindowTextW() const {
+  return native_ ? native_->Text() : CString();
+}
+void CWnd::GetWindowText(CString& text) const {
+  text = GetWindowTextW();
+}
+int CWnd::GetWindowTextLength() const {
+  return GetWindowTextW().GetLength();
+}
 void CWnd::SetWindowText(const wchar_t* text) {
   if (native_) native_->SetText(CString(text));
 }
@@ -138,7 +171,9 @@ BOOL CWnd::EnableWindow(BOOL enable) {
   }
   return disabled;
 }
-BOOL CWnd::IsWindowEnabled() const { return native_ && native_->enabled; }
+BOOL CWnd::IsWindowEnabled() const {
+  return native_ && native_->enabled;
+}
 
 BOOL CWnd::ShowWindow(int command) {
   if (!native_) return FALSE;
@@ -150,7 +185,9 @@ BOOL CWnd::ShowWindow(int command) {
   if (show && native_->IsTop() && command != SW_SHOWNA) ActivateTop(native_, WA_ACTIVE);
   return visible;
 }
-BOOL CWnd::IsWindowVisible() const { return native_ && native_->IsShown(); }
+BOOL CWnd::IsWindowVisible() const {
+  return native_ && native_->IsShown();
+}
 
 void CWnd::MoveWindow(const RECT& rect, BOOL) {
   if (native_) native_->Move(rect);
@@ -168,8 +205,12 @@ BOOL CWnd::SetWindowPos(const CWnd*, int x, int y, int width, int height, UINT f
   if (flags & SWP_HIDEWINDOW) ShowWindow(SW_HIDE);
   return TRUE;
 }
-void CWnd::GetWindowRect(RECT* rect) const { *rect = native_ ? native_->ScreenRect() : CRect(); }
-void CWnd::GetClientRect(RECT* rect) const { *rect = native_ ? CRect({0, 0}, native_->ClientSize()) : CRect(); }
+void CWnd::GetWindowRect(RECT* rect) const {
+  *rect = native_ ? native_->ScreenRect() : CRect();
+}
+void CWnd::GetClientRect(RECT* rect) const {
+  *rect = native_ ? CRect({0, 0}, native_->ClientSize()) : CRect();
+}
 void CWnd::ScreenToClient(POINT* point) const {
   if (native_) *point = CPoint(*point) - native_->ClientOrigin();
 }
@@ -195,12 +236,17 @@ void CWnd::CenterWindow(CWnd* over) {
   if (!over || !over->IsWindowVisible()) over = MainFrame();
   CRect around, own = native_->place;
   over->GetWindowRect(around);
-  own.MoveToXY(std::max(0, around.CenterPoint().x - own.Width() / 2), std::max(0, around.CenterPoint().y - own.Height() / 2));
+  own.MoveToXY(std::max(0, around.CenterPoint().x - own.Width() / 2),
+               std::max(0, around.CenterPoint().y - own.Height() / 2));
   native_->Move(own);
 }
 
-DWORD CWnd::GetStyle() const { return native_ ? native_->style : 0; }
-DWORD CWnd::GetExStyle() const { return native_ ? native_->exStyle : 0; }
+DWORD CWnd::GetStyle() const {
+  return native_ ? native_->style : 0;
+}
+DWORD CWnd::GetExStyle() const {
+  return native_ ? native_->exStyle : 0;
+}
 BOOL CWnd::ModifyStyle(DWORD remove, DWORD add, UINT flags) {
   if (!native_) return FALSE;
   const DWORD old = native_->style;
@@ -222,7 +268,9 @@ BOOL CWnd::ModifyStyleEx(DWORD remove, DWORD add, UINT) {
 void CWnd::Invalidate(BOOL erase) {
   if (native_) native_->Invalidate(erase);
 }
-void CWnd::InvalidateRect(const RECT*, BOOL erase) { Invalidate(erase); }
+void CWnd::InvalidateRect(const RECT*, BOOL erase) {
+  Invalidate(erase);
+}
 void CWnd::UpdateWindow() {
   if (native_ && native_->IsShown()) native_->PaintNow();
 }
@@ -231,15 +279,21 @@ BOOL CWnd::RedrawWindow(const RECT*, void*, UINT) {
   UpdateWindow();
   return native_ != nullptr;
 }
-CFont* CWnd::GetFont() const { return native_ ? native_->font : nullptr; }
+CFont* CWnd::GetFont() const {
+  return native_ ? native_->font : nullptr;
+}
 
 CWnd* CWnd::SetFocus() {
   CWnd* old = GetFocus();
   GiveFocus(native_);
   return old;
 }
-CWnd* CWnd::GetFocus() { return Layer().focus ? Layer().focus->object : nullptr; }
-CWnd* CWnd::GetActiveWindow() { return Layer().active ? Layer().active->object : nullptr; }
+CWnd* CWnd::GetFocus() {
+  return Layer().focus ? Layer().focus->object : nullptr;
+}
+CWnd* CWnd::GetActiveWindow() {
+  return Layer().active ? Layer().active->object : nullptr;
+}
 CWnd* CWnd::SetActiveWindow() {
   CWnd* old = GetActiveWindow();
   if (native_) ActivateTop(native_->Top(), WA_ACTIVE);
@@ -250,7 +304,9 @@ CWnd* CWnd::SetCapture() {
   Layer().capture = native_;
   return old;
 }
-CWnd* CWnd::GetCapture() { return Layer().capture ? Layer().capture->object : nullptr; }
+CWnd* CWnd::GetCapture() {
+  return Layer().capture ? Layer().capture->object : nullptr;
+}
 BOOL ReleaseCapture() {
   Layer().capture = nullptr;
   return TRUE;
@@ -259,7 +315,8 @@ CWnd* CWnd::WindowFromPoint(POINT screen) {
   const auto& tops = Layer().tops;
   NativeWindow* frame = MainFrame()->Native();
   for (auto top = tops.rbegin(); top != tops.rend(); ++top)
-    if (*top != frame && (*top)->visible && (*top)->ScreenRect().PtInRect(screen)) return WindowAt(*top, screen)->object;
+    if (*top != frame && (*top)->visible && (*top)->ScreenRect().PtInRect(screen))
+      return WindowAt(*top, screen)->object;
   return frame->ScreenRect().PtInRect(screen) ? WindowAt(frame, screen)->object : nullptr;
 }
 
@@ -309,42 +366,116 @@ int CWnd::MessageBox(const wchar_t* text, const wchar_t* caption, UINT type) {
 }
 void CWnd::EnableToolTips(BOOL) {}
 
-BOOL CWnd::PreTranslateMessage(MSG*) { return FALSE; }
+BOOL CWnd::PreTranslateMessage(MSG*) {
+  return FALSE;
+}
 
-BOOL IsWindow(HWND window) { return IsAlive(window); }
+BOOL IsWindow(HWND window) {
+  return IsAlive(window);
+}
 
-void CWnd::OnActivate(UINT, CWnd*, BOOL) { Default(); }
-void CWnd::OnClose() { Default(); }
-int CWnd::OnCreate(CREATESTRUCT*) { return static_cast<int>(Default()); }
-void CWnd::OnDestroy() { Default(); }
-void CWnd::OnNcDestroy() { Default(); }
-void CWnd::OnPaint() { Default(); }
-BOOL CWnd::OnEraseBkgnd(CDC*) { return Default() != 0; }
-void CWnd::OnSize(UINT, int, int) { Default(); }
-void CWnd::OnSizing(UINT, RECT*) { Default(); }
-void CWnd::OnMove(int, int) { Default(); }
-void CWnd::OnTimer(uintptr_t) { Default(); }
-void CWnd::OnShowWindow(BOOL, UINT) { Default(); }
-void CWnd::OnEnable(BOOL) { Default(); }
-BOOL CWnd::OnSetCursor(CWnd*, UINT, UINT) { return Default() != 0; }
-LRESULT CWnd::OnNcHitTest(CPoint) { return Default(); }
-void CWnd::OnNcLButtonDown(UINT, CPoint) { Default(); }
-void CWnd::OnGetMinMaxInfo(MINMAXINFO*) { Default(); }
-void CWnd::OnKeyDown(UINT, UINT, UINT) { Default(); }
-void CWnd::OnKeyUp(UINT, UINT, UINT) { Default(); }
-void CWnd::OnChar(UINT, UINT, UINT) { Default(); }
-void CWnd::OnSetFocus(CWnd*) { Default(); }
-void CWnd::OnKillFocus(CWnd*) { Default(); }
-void CWnd::OnHScroll(UINT, UINT, CWnd*) { Default(); }
-void CWnd::OnVScroll(UINT, UINT, CWnd*) { Default(); }
-void CWnd::OnMouseMove(UINT, CPoint) { Default(); }
-void CWnd::OnLButtonDown(UINT, CPoint) { Default(); }
-void CWnd::OnLButtonUp(UINT, CPoint) { Default(); }
-void CWnd::OnLButtonDblClk(UINT, CPoint) { Default(); }
-void CWnd::OnRButtonDown(UINT, CPoint) { Default(); }
-void CWnd::OnRButtonUp(UINT, CPoint) { Default(); }
-BOOL CWnd::OnMouseWheel(UINT, short, CPoint) { return Default() != 0; }
-void CWnd::OnContextMenu(CWnd*, CPoint) { Default(); }
-HBRUSH CWnd::OnCtlColor(CDC*, CWnd*, UINT) { return reinterpret_cast<HBRUSH>(Default()); }
-void CWnd::OnDrawItem(int, DRAWITEMSTRUCT*) { Default(); }
-void CWnd::OnMeasureItem(int, MEASUREITEMSTRUCT*) { Default(); }
+void CWnd::OnActivate(UINT, CWnd*, BOOL) {
+  Default();
+}
+void CWnd::OnClose() {
+  Default();
+}
+int CWnd::OnCreate(CREATESTRUCT*) {
+  return static_cast<int>(Default());
+}
+void CWnd::OnDestroy() {
+  Default();
+}
+void CWnd::OnNcDestroy() {
+  Default();
+}
+void CWnd::OnPaint() {
+  Default();
+}
+BOOL CWnd::OnEraseBkgnd(CDC*) {
+  return Default() != 0;
+}
+void CWnd::OnSize(UINT, int, int) {
+  Default();
+}
+void CWnd::OnSizing(UINT, RECT*) {
+  Default();
+}
+void CWnd::OnMove(int, int) {
+  Default();
+}
+void CWnd::OnTimer(uintptr_t) {
+  Default();
+}
+void CWnd::OnShowWindow(BOOL, UINT) {
+  Default();
+}
+void CWnd::OnEnable(BOOL) {
+  Default();
+}
+BOOL CWnd::OnSetCursor(CWnd*, UINT, UINT) {
+  return Default() != 0;
+}
+LRESULT CWnd::OnNcHitTest(CPoint) {
+  return Default();
+}
+void CWnd::OnNcLButtonDown(UINT, CPoint) {
+  Default();
+}
+void CWnd::OnGetMinMaxInfo(MINMAXINFO*) {
+  Default();
+}
+void CWnd::OnKeyDown(UINT, UINT, UINT) {
+  Default();
+}
+void CWnd::OnKeyUp(UINT, UINT, UINT) {
+  Default();
+}
+void CWnd::OnChar(UINT, UINT, UINT) {
+  Default();
+}
+void CWnd::OnSetFocus(CWnd*) {
+  Default();
+}
+void CWnd::OnKillFocus(CWnd*) {
+  Default();
+}
+void CWnd::OnHScroll(UINT, UINT, CWnd*) {
+  Default();
+}
+void CWnd::OnVScroll(UINT, UINT, CWnd*) {
+  Default();
+}
+void CWnd::OnMouseMove(UINT, CPoint) {
+  Default();
+}
+void CWnd::OnLButtonDown(UINT, CPoint) {
+  Default();
+}
+void CWnd::OnLButtonUp(UINT, CPoint) {
+  Default();
+}
+void CWnd::OnLButtonDblClk(UINT, CPoint) {
+  Default();
+}
+void CWnd::OnRButtonDown(UINT, CPoint) {
+  Default();
+}
+void CWnd::OnRButtonUp(UINT, CPoint) {
+  Default();
+}
+BOOL CWnd::OnMouseWheel(UINT, short, CPoint) {
+  return Default() != 0;
+}
+void CWnd::OnContextMenu(CWnd*, CPoint) {
+  Default();
+}
+HBRUSH CWnd::OnCtlColor(CDC*, CWnd*, UINT) {
+  return reinterpret_cast<HBRUSH>(Default());
+}
+void CWnd::OnDrawItem(int, DRAWITEMSTRUCT*) {
+  Default();
+}
+void CWnd::OnMeasureItem(int, MEASUREITEMSTRUCT*) {
+  Default();
+}

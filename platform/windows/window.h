@@ -30,6 +30,9 @@ struct CTLCOLORSTRUCT {
   UINT kind = 0;
 };
 
+// Relatives for GetWindow: children stand in template order.
+inline constexpr UINT GW_HWNDNEXT = 2, GW_HWNDPREV = 3, GW_OWNER = 4, GW_CHILD = 5;
+
 class CWnd : public CObject {
   DECLARE_DYNAMIC(CWnd)
  public:
@@ -62,6 +65,7 @@ class CWnd : public CObject {
   CWnd* GetParent() const;         // of a top-level window: its owner
   CWnd* GetParentOwner() const;    // the nearest window that is no child
   CWnd* GetTopLevelParent() const { return GetParentOwner(); }
+  CWnd* GetWindow(UINT relation) const;  // GW_
   int GetDlgCtrlID() const;
   BOOL IsChild(const CWnd* window) const;
   CWnd* SetParent(CWnd* parent);

@@ -7,15 +7,9 @@ NativeWindow* MakeControl(const std::string& kind, const NativeWindow::Making& m
     NativeWindow* (*make)(const NativeWindow::Making&);
   };
   static const Kind kinds[] = {
-      {"Static", MakeStatic},
-      {"Button", MakeButton},
-      {"Edit", MakeEdit},
-      {"ComboBox", MakeCombo},
-      {"ListBox", MakeListBox},
-      {"SysListView32", MakeListView},
-      {"SysTreeView32", MakeTree},
-      {"SysTabControl32", MakeTabs},
-      {"msctls_updown32", MakeSpin},
+      {"Static", MakeStatic},           {"Button", MakeButton},        {"Edit", MakeEdit},
+      {"ComboBox", MakeCombo},          {"ListBox", MakeListBox},      {"SysListView32", MakeListView},
+      {"SysTreeView32", MakeTree},      {"SysTabControl32", MakeTabs}, {"msctls_updown32", MakeSpin},
       {"ToolbarWindow32", MakeToolBar},
   };
   for (const Kind& known : kinds)

@@ -19,12 +19,14 @@ class FrameWidget : public QWidget {
     const bool active = window && Layer().active == window;
     QPainter painter(this);
     painter.fillRect(rect(), QColor(240, 240, 240));
-    painter.fillRect(QRect(0, 0, width(), kFrameTop - 2), active ? QColor(255, 255, 255) : QColor(243, 243, 243));
+    painter.fillRect(QRect(0, 0, width(), kFrameTop - 2),
+                     active ? QColor(255, 255, 255) : QColor(243, 243, 243));
     painter.setPen(QColor(120, 120, 120));
     painter.drawRect(rect().adjusted(0, 0, -1, -1));
     painter.setPen(active ? Qt::black : QColor(130, 130, 130));
     painter.setFont(DefaultFont());
-    painter.drawText(QRect(9, 0, width() - 52, kFrameTop - 2), Qt::AlignVCenter | Qt::TextSingleLine, windowTitle());
+    painter.drawText(QRect(9, 0, width() - 52, kFrameTop - 2), Qt::AlignVCenter | Qt::TextSingleLine,
+                     windowTitle());
     if (!window || !(window->style & WS_SYSMENU)) return;
     const QPoint middle = CloseBox(size()).center();
     painter.setRenderHint(QPainter::Antialiasing);
@@ -51,7 +53,8 @@ QPalette DialogPalette() {
 
 QWidget* MakeClient(const NativeWindow::Making& making) {
   if (making.style & WS_CHILD) return new QWidget(making.parent ? making.parent->widget : nullptr);
-  QWidget* owner = making.parent && making.parent->Top()->frame ? making.parent->Top()->frame->window() : nullptr;
+  QWidget* owner =
+      making.parent && making.parent->Top()->frame ? making.parent->Top()->frame->window() : nullptr;
   QWidget* frame = new FrameWidget(owner);
   if ((making.style & WS_CAPTION) != WS_CAPTION) return frame;
   return new QWidget(frame);
@@ -74,7 +77,8 @@ DialogWindow::DialogWindow(const Making& making, CSize client) : NativeWindow(ma
   }
   frame->setPalette(DialogPalette());
   frame->setWindowTitle(ToQt(text));
-  place = CRect(place.TopLeft(), CSize(client.cx + margin.left + margin.right, client.cy + margin.top + margin.bottom));
+  place = CRect(place.TopLeft(),
+                CSize(client.cx + margin.left + margin.right, client.cy + margin.top + margin.bottom));
   frame->setGeometry(place.left, place.top, place.Width(), place.Height());
   widget->setGeometry(margin.left, margin.top, client.cx, client.cy);
 }
@@ -113,6 +117,7 @@ void DialogWindow::Drag(CPoint screen) {
   CRect to = start_;
   if (hit_ == HTCAPTION) {
     to.OffsetRect(by);
+    dragged = true;
     Move(to);
     return;
   }
@@ -125,10 +130,14 @@ void DialogWindow::Drag(CPoint screen) {
   limits.ptMinTrackSize = {112, 27};
   limits.ptMaxTrackSize = {10000, 10000};
   Send(WM_GETMINMAXINFO, 0, reinterpret_cast<LPARAM>(&limits));
-  const int width = std::clamp(start_.Width() + (right ? by.x : left ? -by.x : 0), limits.ptMinTrackSize.x,
-                               limits.ptMaxTrackSize.x);
-  const int height = std::clamp(start_.Height() + (bottom ? by.y : top ? -by.y : 0), limits.ptMinTrackSize.y,
-                                limits.ptMaxTrackSize.y);
+  const int width = std::clamp(start_.Width() + (right  ? by.x
+                                                 : left ? -by.x
+                                                        : 0),
+                               limits.ptMinTrackSize.x, limits.ptMaxTrackSize.x);
+  const int height = std::clamp(start_.Height() + (bottom ? by.y
+                                                   : top  ? -by.y
+                                                          : 0),
+                                limits.ptMinTrackSize.y, limits.ptMaxTrackSize.y);
   (left ? to.left : to.right) = left ? start_.right - width : start_.left + width;
   (top ? to.top : to.bottom) = top ? start_.bottom - height : start_.top + height;
   Send(WM_SIZING, static_cast<WPARAM>(hit_ - HTLEFT + 1), reinterpret_cast<LPARAM>(static_cast<RECT*>(&to)));

@@ -27,7 +27,8 @@ class EditWindow : public NativeWindow {
   void GetSel(int& start, int& end) const;
   void SetSel(int start, int end);
   void ReplaceSel(const CString& by);
-  void Change(const std::function<void()>& act);  // by the user or as if: tells when the text differs afterwards
+  void Change(
+      const std::function<void()>& act);  // by the user or as if: tells when the text differs afterwards
   struct Line {
     int start = 0, length = 0;
   };
@@ -46,7 +47,7 @@ class EditWindow : public NativeWindow {
   bool inner_ = false;  // of a combo box
   void Prepare();
   QString Raw() const;
-  int Shown(int units) const;   // position of the window for one of the toolkit
+  int Shown(int units) const;  // position of the window for one of the toolkit
   int Stored(int position) const;
   QPalette plain_;
 };

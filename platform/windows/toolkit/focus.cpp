@@ -1,7 +1,7 @@
 // Which window is active and which control has the focus. The layer decides, the toolkit follows.
 //
-// Leaving a window: its control loses the focus first, then the window gets WM_ACTIVATE 0; only then the next one is
-// activated. Hiding by code, and boxes that a window's own handler opens, leave nothing.
+// Leaving a window: its control loses the focus first, then the window gets WM_ACTIVATE 0; only then the next
+// one is activated. Hiding by code, and boxes that a window's own handler opens, leave nothing.
 #include <QApplication>
 
 #include "platform/windows/drawing_link.h"

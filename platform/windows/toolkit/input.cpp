@@ -1,5 +1,5 @@
-// Input: from the toolkit's events to messages, and from messages nobody handled back to the widget's own events. So
-// input by hand, by script and by posted messages takes one way.
+// Input: from the toolkit's events to messages, and from messages nobody handled back to the widget's own
+// events. So input by hand, by script and by posted messages takes one way.
 #include <QApplication>
 #include <QKeyEvent>
 #include <QMouseEvent>
@@ -44,15 +44,19 @@ struct KeyName {
   int virtualKey, qt;
 };
 const KeyName kKeys[] = {
-    {VK_BACK, Qt::Key_Backspace}, {VK_TAB, Qt::Key_Tab},         {VK_TAB, Qt::Key_Backtab},
-    {VK_RETURN, Qt::Key_Return},  {VK_RETURN, Qt::Key_Enter},    {VK_ESCAPE, Qt::Key_Escape},
-    {VK_SPACE, Qt::Key_Space},    {VK_PRIOR, Qt::Key_PageUp},    {VK_NEXT, Qt::Key_PageDown},
-    {VK_END, Qt::Key_End},        {VK_HOME, Qt::Key_Home},       {VK_LEFT, Qt::Key_Left},
-    {VK_UP, Qt::Key_Up},          {VK_RIGHT, Qt::Key_Right},     {VK_DOWN, Qt::Key_Down},
-    {VK_INSERT, Qt::Key_Insert},  {VK_DELETE, Qt::Key_Delete},   {VK_SHIFT, Qt::Key_Shift},
-    {VK_CONTROL, Qt::Key_Control}, {VK_MENU, Qt::Key_Alt},       {VK_OEM_COMMA, Qt::Key_Comma},
-    {VK_OEM_PERIOD, Qt::Key_Period}, {VK_OEM_MINUS, Qt::Key_Minus}, {VK_OEM_1, Qt::Key_Semicolon},
-    {VK_OEM_2, Qt::Key_Slash},    {VK_OEM_3, Qt::Key_QuoteLeft},
+    {VK_BACK, Qt::Key_Backspace},  {VK_TAB, Qt::Key_Tab},
+    {VK_TAB, Qt::Key_Backtab},     {VK_RETURN, Qt::Key_Return},
+    {VK_RETURN, Qt::Key_Enter},    {VK_ESCAPE, Qt::Key_Escape},
+    {VK_SPACE, Qt::Key_Space},     {VK_PRIOR, Qt::Key_PageUp},
+    {VK_NEXT, Qt::Key_PageDown},   {VK_END, Qt::Key_End},
+    {VK_HOME, Qt::Key_Home},       {VK_LEFT, Qt::Key_Left},
+    {VK_UP, Qt::Key_Up},           {VK_RIGHT, Qt::Key_Right},
+    {VK_DOWN, Qt::Key_Down},       {VK_INSERT, Qt::Key_Insert},
+    {VK_DELETE, Qt::Key_Delete},   {VK_SHIFT, Qt::Key_Shift},
+    {VK_CONTROL, Qt::Key_Control}, {VK_MENU, Qt::Key_Alt},
+    {VK_OEM_COMMA, Qt::Key_Comma}, {VK_OEM_PERIOD, Qt::Key_Period},
+    {VK_OEM_MINUS, Qt::Key_Minus}, {VK_OEM_1, Qt::Key_Semicolon},
+    {VK_OEM_2, Qt::Key_Slash},     {VK_OEM_3, Qt::Key_QuoteLeft},
 };
 
 int VirtualKey(const QKeyEvent& event) {
@@ -103,6 +107,7 @@ int ButtonKey(Qt::MouseButton button) {
 
 class InputFilter : public QObject {
  public:
+  using QObject::QObject;
   bool eventFilter(QObject* object, QEvent* event) override {
     QWidget* widget = object->isWidgetType() ? static_cast<QWidget*>(object) : nullptr;
     if (!widget) return false;
@@ -111,6 +116,8 @@ class InputFilter : public QObject {
       Guarded([&] { replaced = PaintByHand(widget); });
       return replaced;
     }
+    if (event->type() == QEvent::Resize || event->type() == QEvent::Move)
+      if (NativeWindow* window = WindowOf(widget); window && window->widget == widget) window->WidgetMoved();
     if (!event->spontaneous() || State().forwarding) return false;
     bool done = false;
     Guarded([&] { done = Take(widget, event); });
@@ -120,8 +127,10 @@ class InputFilter : public QObject {
  private:
   static bool Take(QWidget* widget, QEvent* event) {
     NativeWindow* window = WindowOf(widget);
-    if (IsMainWindow(window) && (event->type() == QEvent::Move || event->type() == QEvent::Resize)) FollowMainWindows();
-    // The program's own windows listen to the toolkit themselves; the layer sees what happens on their children.
+    if (IsMainWindow(window) && (event->type() == QEvent::Move || event->type() == QEvent::Resize))
+      FollowMainWindows();
+    // The program's own windows listen to the toolkit themselves; the layer sees what happens on their
+    // children.
     if (!window || (window->IsInside(MainFrame()->Native()) && IsMainWindow(window))) return false;
     switch (event->type()) {
       case QEvent::MouseButtonPress:
@@ -138,7 +147,8 @@ class InputFilter : public QObject {
           message = left ? WM_LBUTTONDOWN : right ? WM_RBUTTONDOWN : WM_MBUTTONDOWN;
         if (event->type() == QEvent::MouseButtonRelease)
           message = left ? WM_LBUTTONUP : right ? WM_RBUTTONUP : WM_MBUTTONUP;
-        if (event->type() == QEvent::MouseButtonDblClick) message = left ? WM_LBUTTONDBLCLK : WM_RBUTTONDBLCLK;
+        if (event->type() == QEvent::MouseButtonDblClick)
+          message = left ? WM_LBUTTONDBLCLK : WM_RBUTTONDBLCLK;
         MouseInput(window->Top(), message, CPoint(at.x(), at.y()));
         return true;
       }
@@ -161,7 +171,9 @@ class InputFilter : public QObject {
       }
       case QEvent::KeyRelease:
         NoteModifiers(static_cast<QKeyEvent*>(event)->modifiers());
-        if (auto* focus = Layer().focus) QueueInput({focus->object, WM_KEYUP, WPARAM(VirtualKey(*static_cast<QKeyEvent*>(event))), 1, 0, {}});
+        if (auto* focus = Layer().focus)
+          QueueInput(
+              {focus->object, WM_KEYUP, WPARAM(VirtualKey(*static_cast<QKeyEvent*>(event))), 1, 0, {}});
         return true;
       case QEvent::InputMethod: {
         // Composed characters arrive as typed ones; the composing itself stays with the widget.
@@ -210,12 +222,12 @@ void Leave(CWnd* window) {
 
 int VirtualKeyOf(wchar_t character) {
   if (character >= L'a' && character <= L'z') return character - 32;
-  if ((character >= L'A' && character <= L'Z') || (character >= L'0' && character <= L'9') || character == L' ' ||
-      character == 8 || character == 9 || character == 13 || character == 27)
+  if ((character >= L'A' && character <= L'Z') || (character >= L'0' && character <= L'9') ||
+      character == L' ' || character == 8 || character == 9 || character == 13 || character == 27)
     return character;
-  static const std::map<wchar_t, int> marks = {{L',', VK_OEM_COMMA}, {L'.', VK_OEM_PERIOD}, {L'-', VK_OEM_MINUS},
-                                               {L'`', VK_OEM_3},     {L'/', VK_OEM_2},      {L';', VK_OEM_1},
-                                               {L'*', '8'},          {L'+', 0xBB},          {L'=', 0xBB}};
+  static const std::map<wchar_t, int> marks = {
+      {L',', VK_OEM_COMMA}, {L'.', VK_OEM_PERIOD}, {L'-', VK_OEM_MINUS}, {L'`', VK_OEM_3}, {L'/', VK_OEM_2},
+      {L';', VK_OEM_1},     {L'*', '8'},           {L'+', 0xBB},         {L'=', 0xBB}};
   const auto found = marks.find(character);
   return found == marks.end() ? 0xE5 : found->second;  // 0xE5: made by an input method
 }
@@ -224,7 +236,7 @@ void StartInput() {
   static bool started = false;
   if (std::exchange(started, true)) return;
   qApp->setStyle(QStyleFactory::create("Fusion"));
-  qApp->installEventFilter(new InputFilter);
+  qApp->installEventFilter(new InputFilter(qApp));
 }
 
 void QueueInput(const MSG& message) {
@@ -235,18 +247,16 @@ void QueueInput(const MSG& message) {
 }
 
 NativeWindow* WindowAt(NativeWindow* top, CPoint screen) {
-  NativeWindow* found = top;
-  for (bool deeper = true; deeper;) {
-    deeper = false;
-    for (auto child = found->children.rbegin(); child != found->children.rend(); ++child)
-      if (!(*child)->IsTop() && (*child)->visible && (*child)->enabled && (*child)->ScreenRect().PtInRect(screen) &&
-          !(*child)->IsTransparent()) {
-        found = *child;
-        deeper = true;
-        break;
-      }
+  NativeWindow* behind = nullptr;
+  for (auto at = top->children.rbegin(); at != top->children.rend(); ++at) {
+    NativeWindow* child = *at;
+    if (child->IsTop() || !child->visible || !child->enabled || child->IsTransparent() ||
+        !child->ScreenRect().PtInRect(screen))
+      continue;
+    if (!child->LiesBehind()) return WindowAt(child, screen);
+    behind = child;
   }
-  return found;
+  return behind ? behind : top;
 }
 
 void MouseInput(NativeWindow* top, UINT message, CPoint screen, int wheel) {
@@ -264,12 +274,14 @@ void MouseInput(NativeWindow* top, UINT message, CPoint screen, int wheel) {
   if (message == WM_MBUTTONUP) SetKeyState(VK_MBUTTON, false);
 
   if (!top->IsUsable()) return;  // covered by a modal dialog
-  if (auto* dialog = dynamic_cast<DialogWindow*>(top); dialog && !Layer().capture && dialog->FrameInput(message, screen))
+  if (auto* dialog = dynamic_cast<DialogWindow*>(top);
+      dialog && !Layer().capture && dialog->FrameInput(message, screen))
     return;
   NativeWindow* target = Layer().capture ? Layer().capture : WindowAt(top, screen);
   if (message == WM_MOUSEWHEEL) {
     if (Layer().focus && Layer().focus->Top() == top && !target->WantsWheel()) target = Layer().focus;
-    QueueInput({target->object, message, MAKEWPARAM(MouseFlags(), wheel), MAKELPARAM(screen.x, screen.y), 0, {}});
+    QueueInput(
+        {target->object, message, MAKEWPARAM(MouseFlags(), wheel), MAKELPARAM(screen.x, screen.y), 0, {}});
     return;
   }
   if (message == WM_MOUSEMOVE && state.under != target->object) {
@@ -284,7 +296,8 @@ void MouseInput(NativeWindow* top, UINT message, CPoint screen, int wheel) {
   CWnd* object = target->object;
   QueueInput({object, message, MouseFlags(), MAKELPARAM(point.x, point.y), 0, {}});
   if (message == WM_RBUTTONUP && IsAlive(object))
-    QueueInput({object, WM_CONTEXTMENU, reinterpret_cast<WPARAM>(object), MAKELPARAM(screen.x, screen.y), 0, {}});
+    QueueInput(
+        {object, WM_CONTEXTMENU, reinterpret_cast<WPARAM>(object), MAKELPARAM(screen.x, screen.y), 0, {}});
 }
 
 void KeyInput(int key, const std::wstring& characters) {
@@ -297,7 +310,8 @@ void KeyInput(int key, const std::wstring& characters) {
 BOOL TranslateMessage(const MSG* message) {
   if (message->message != WM_KEYDOWN) return FALSE;
   const std::wstring typed = std::exchange(State().characters, {}).toStdWString();
-  for (wchar_t character : typed) PostToWindow({message->hwnd, WM_CHAR, WPARAM(character), 1, 0, message->pt});
+  for (wchar_t character : typed)
+    PostToWindow({message->hwnd, WM_CHAR, WPARAM(character), 1, 0, message->pt});
   return !typed.empty();
 }
 
@@ -342,7 +356,9 @@ void DispatchInput(MSG message) {
 }
 
 static std::deque<std::function<void()>> theComing;
-void ComingInput(const std::function<void()>& input) { theComing.push_back(input); }
+void ComingInput(const std::function<void()>& input) {
+  theComing.push_back(input);
+}
 bool NextInput() {
   if (theComing.empty()) return false;
   const auto input = theComing.front();
@@ -446,8 +462,12 @@ void NativeWindow::ForwardKey(UINT message, WPARAM wParam) {
   State().forwarding = old;
 }
 
-void SetPointer(int x, int y) { State().pointer = State().messagePoint = CPoint(x, y); }
-void SetKeyState(int key, bool down) { State().keys[key] = down; }
+void SetPointer(int x, int y) {
+  State().pointer = State().messagePoint = CPoint(x, y);
+}
+void SetKeyState(int key, bool down) {
+  State().keys[key] = down;
+}
 short GetKeyState(int key) {
   const auto found = State().keys.find(key);
   return found != State().keys.end() && found->second ? static_cast<short>(0x8000) : 0;
@@ -476,7 +496,7 @@ BOOL TrackMouseEvent(TRACKMOUSEEVENT* request) {
   std::erase_if(requests, [&](const auto& old) { return old.window == request->hwndTrack; });
   requests.push_back({request->hwndTrack, request->dwFlags & (TME_HOVER | TME_LEAVE)});
   if (request->dwFlags & TME_HOVER)
-    QTimer::singleShot(request->dwHoverTime == HOVER_DEFAULT ? 400 : static_cast<int>(request->dwHoverTime), qApp,
-                       [] { Guarded(RestNow); });
+    QTimer::singleShot(request->dwHoverTime == HOVER_DEFAULT ? 400 : static_cast<int>(request->dwHoverTime),
+                       qApp, [] { Guarded(RestNow); });
   return TRUE;
 }

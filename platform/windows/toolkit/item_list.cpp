@@ -22,13 +22,18 @@ class Rows : public QStyledItemDelegate {
       item.itemData = list_->Data(index.row());
       if (selected) item.itemState |= ODS_SELECTED;
       if (!list_->window->enabled) item.itemState |= ODS_DISABLED;
-      Guarded([&] { painter->drawImage(option.rect.topLeft(), list_->window->DrawItemByOwner(item, option.rect.size(), Qt::white)); });
+      Guarded([&] {
+        painter->drawImage(option.rect.topLeft(),
+                           list_->window->DrawItemByOwner(item, option.rect.size(), Qt::white));
+      });
       return;
     }
-    painter->fillRect(option.rect, selected ? option.palette.brush(QPalette::Highlight) : index.data(Qt::BackgroundRole).value<QBrush>());
+    painter->fillRect(option.rect, selected ? option.palette.brush(QPalette::Highlight)
+                                            : index.data(Qt::BackgroundRole).value<QBrush>());
     painter->setPen(option.palette.color(list_->isEnabled() ? QPalette::Normal : QPalette::Disabled,
                                          selected ? QPalette::HighlightedText : QPalette::Text));
-    painter->drawText(option.rect.adjusted(3, -1, 0, 1), Qt::AlignVCenter | Qt::TextSingleLine, index.data().toString());
+    painter->drawText(option.rect.adjusted(3, -1, 0, 1), Qt::AlignVCenter | Qt::TextSingleLine,
+                      index.data().toString());
   }
   QSize sizeHint(const QStyleOptionViewItem& option, const QModelIndex& index) const override {
     return QSize(option.fontMetrics.horizontalAdvance(index.data().toString()) + 6, list_->rowHeight);
@@ -74,7 +79,9 @@ int ItemList::Remove(int index) {
   return count();
 }
 
-CString ItemList::TextAt(int index) const { return Has(index) ? FromQt(item(index)->text()) : CString(); }
+CString ItemList::TextAt(int index) const {
+  return Has(index) ? FromQt(item(index)->text()) : CString();
+}
 
 int ItemList::Find(int after, const CString& text, bool whole) const {
   const int all = count();
@@ -88,7 +95,8 @@ int ItemList::Find(int after, const CString& text, bool whole) const {
 }
 
 uintptr_t ItemList::Data(int index) const {
-  return Has(index) ? static_cast<uintptr_t>(item(index)->data(Qt::UserRole).toULongLong()) : static_cast<uintptr_t>(-1);
+  return Has(index) ? static_cast<uintptr_t>(item(index)->data(Qt::UserRole).toULongLong())
+                    : static_cast<uintptr_t>(-1);
 }
 int ItemList::SetData(int index, uintptr_t data) {
   if (!Has(index)) return -1;

@@ -9,9 +9,9 @@ class ItemList : public QListWidget {
  public:
   ItemList(NativeWindow* window, QWidget* parent);
 
-  int Add(const CString& text, bool sorted);  // its index
-  int Insert(int index, const CString& text);  // -1: last
-  int Remove(int index);                       // what is left, -1 outside
+  int Add(const CString& text, bool sorted);                   // its index
+  int Insert(int index, const CString& text);                  // -1: last
+  int Remove(int index);                                       // what is left, -1 outside
   int Find(int after, const CString& text, bool whole) const;  // without case, round from after + 1; -1: none
   CString TextAt(int index) const;
   bool Has(int index) const { return index >= 0 && index < count(); }

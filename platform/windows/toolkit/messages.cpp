@@ -107,7 +107,8 @@ BOOL CWnd::OnCommand(WPARAM wParam, LPARAM lParam) {
 
 BOOL CWnd::OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* result) {
   const NMHDR* header = reinterpret_cast<NMHDR*>(lParam);
-  if (IsAlive(header->hwndFrom) && header->hwndFrom->OnChildNotify(WM_NOTIFY, wParam, lParam, result)) return TRUE;
+  if (IsAlive(header->hwndFrom) && header->hwndFrom->OnChildNotify(WM_NOTIFY, wParam, lParam, result))
+    return TRUE;
   if (!native_) return TRUE;
   MessageCall call{WM_NOTIFY, wParam, lParam, 0};
   if (!CallMap(this, GetMessageMap(), header->code, LOWORD(wParam), call)) return FALSE;
@@ -144,7 +145,8 @@ void PostToWindow(const MSG& message) {
 bool RunPosted() {
   bool any = false;
   auto& queue = TheQueue();
-  // What handlers post meanwhile is delivered too, but a pair that posts to each other must not hold the program.
+  // What handlers post meanwhile is delivered too, but a pair that posts to each other must not hold the
+  // program.
   for (int count = 0; !queue.messages.empty() && count < 10000; count++) {
     const MSG message = queue.messages.front();
     queue.messages.pop_front();
@@ -156,7 +158,8 @@ bool RunPosted() {
 }
 
 static bool Takes(const MSG& message, HWND window, UINT first, UINT last) {
-  return (!window || message.hwnd == window) && ((!first && !last) || (message.message >= first && message.message <= last));
+  return (!window || message.hwnd == window) &&
+         ((!first && !last) || (message.message >= first && message.message <= last));
 }
 
 static bool TakeMessage(MSG* message, HWND window, UINT first, UINT last, bool remove) {
@@ -195,16 +198,22 @@ BOOL GetMessage(MSG* message, HWND window, UINT first, UINT last) {
   return TRUE;
 }
 
-bool MessagesAreTaken() { return TheQueue().takers > 0; }
+bool MessagesAreTaken() {
+  return TheQueue().takers > 0;
+}
 
 LRESULT DispatchMessage(const MSG* message) {
-  return IsAlive(message->hwnd) ? message->hwnd->SendMessage(message->message, message->wParam, message->lParam) : 0;
+  return IsAlive(message->hwnd)
+             ? message->hwnd->SendMessage(message->message, message->wParam, message->lParam)
+             : 0;
 }
 
 void KeepException() {
   if (!TheQueue().kept) TheQueue().kept = std::current_exception();
 }
-bool HasKept() { return TheQueue().kept != nullptr; }
+bool HasKept() {
+  return TheQueue().kept != nullptr;
+}
 void ThrowKept() {
   if (auto kept = std::exchange(TheQueue().kept, nullptr)) std::rethrow_exception(kept);
 }
@@ -212,7 +221,8 @@ void ThrowKept() {
 void PumpWindows(bool wait) {
   const bool any = RunPosted();
   if (!qApp) return;
-  QCoreApplication::processEvents(wait && !any && !HasKept() ? QEventLoop::WaitForMoreEvents : QEventLoop::AllEvents);
+  QCoreApplication::processEvents(wait && !any && !HasKept() ? QEventLoop::WaitForMoreEvents
+                                                             : QEventLoop::AllEvents);
   RunPosted();
   PaintInvalid();
   if (Layer().handling.empty()) QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);

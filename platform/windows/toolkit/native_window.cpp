@@ -19,7 +19,9 @@ WindowLayer& Layer() {
   return layer;
 }
 
-bool IsAlive(const CWnd* object) { return Objects().count(object) != 0; }
+bool IsAlive(const CWnd* object) {
+  return Objects().count(object) != 0;
+}
 
 void NativeWindow::Attach(CWnd* to) {
   object = to;
@@ -126,7 +128,8 @@ void NativeWindow::Move(CRect to) {
   }
   const bool sized = !(from.Size() == to.Size());
   if (sized) Invalidate(true);
-  if (!(from.TopLeft() == to.TopLeft())) Send(WM_MOVE, 0, MAKELPARAM(to.left + margin.left, to.top + margin.top));
+  if (!(from.TopLeft() == to.TopLeft()))
+    Send(WM_MOVE, 0, MAKELPARAM(to.left + margin.left, to.top + margin.top));
   if (sized && !dead) Send(WM_SIZE, SIZE_RESTORED, MAKELPARAM(client.cx, client.cy));
 }
 
@@ -249,7 +252,9 @@ bool DestroyNative(NativeWindow* window) {
 }
 
 // Its last call: the object may delete itself.
-void NativeWindow::Finish(CWnd* object) { object->PostNcDestroy(); }
+void NativeWindow::Finish(CWnd* object) {
+  object->PostNcDestroy();
+}
 
 void WindowLayer::Bury(NativeWindow* window) {
   dead_.push_back(window);

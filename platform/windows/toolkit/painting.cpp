@@ -1,8 +1,8 @@
-// Painting. WM_PAINT follows the layer's own marks, not the toolkit's paint events: what a handler draws is kept as a
-// picture, and the toolkit's events only show it.
+// Painting. WM_PAINT follows the layer's own marks, not the toolkit's paint events: what a handler draws is
+// kept as a picture, and the toolkit's events only show it.
 #include <QApplication>
-#include <QPainter>
 #include <QPaintEvent>
+#include <QPainter>
 #include <QTimer>
 #include <cmath>
 
@@ -36,7 +36,8 @@ class Glass : public QWidget {
     if (!window->over.isNull()) painter.drawImage(at - QPoint(kReach, kReach), window->over);
     for (auto* child : window->children)
       if (!child->IsTop() && child->visible)
-        Draw(painter, child, at + QPoint(child->place.left + child->margin.left, child->place.top + child->margin.top));
+        Draw(painter, child,
+             at + QPoint(child->place.left + child->margin.left, child->place.top + child->margin.top));
   }
 };
 
@@ -83,7 +84,8 @@ void NativeWindow::Invalidate(bool eraseToo) {
   static Painter painter;
   invalid = true;
   erase |= eraseToo;
-  if (!std::exchange(painter.posted, true)) QCoreApplication::postEvent(&painter, new QEvent(kPaint), Qt::LowEventPriority);
+  if (!std::exchange(painter.posted, true))
+    QCoreApplication::postEvent(&painter, new QEvent(kPaint), Qt::LowEventPriority);
 }
 
 void NativeWindow::PaintNow() {
@@ -124,7 +126,8 @@ ContextColours NativeWindow::AskColours(UINT kind, QBrush& brush) {
   context->SetBkMode(OPAQUE);
   context->SetBkColor(RGB(240, 240, 240));
   CTLCOLORSTRUCT question{object, kind};
-  const LRESULT answer = parent->Send(WM_CTLCOLOR, reinterpret_cast<WPARAM>(context.get()), reinterpret_cast<LPARAM>(&question));
+  const LRESULT answer =
+      parent->Send(WM_CTLCOLOR, reinterpret_cast<WPARAM>(context.get()), reinterpret_cast<LPARAM>(&question));
   if (!answer) return {};
   brush = BrushOf(reinterpret_cast<HBRUSH>(answer));
   return ColoursOf(*context);
@@ -184,7 +187,9 @@ QImage PictureOf(CWnd* window) {
   NativeWindow* top = native->Top();
   const CPoint at = native->ClientOrigin() - top->ClientOrigin();
   const CSize size = native->ClientSize();
-  return top->widget->grab(QRect(at.x, at.y, size.cx, size.cy)).toImage().convertToFormat(QImage::Format_ARGB32);
+  return top->widget->grab(QRect(at.x, at.y, size.cx, size.cy))
+      .toImage()
+      .convertToFormat(QImage::Format_ARGB32);
 }
 
 QFont FontOf(const CWnd* window) {
@@ -198,4 +203,6 @@ QFont DialogFont(const CString& face, int points) {
   font.setPixelSize(system ? 12 : std::max(1, static_cast<int>(std::lround(points * 96 / 72.0))));
   return font;
 }
-QFont DefaultFont() { return DialogFont(L"宋体", 9); }
+QFont DefaultFont() {
+  return DialogFont(L"宋体", 9);
+}

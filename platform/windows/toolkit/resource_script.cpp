@@ -59,7 +59,9 @@ std::vector<Word> Words(const std::string& script, std::vector<Fault>& faults) {
       fresh = false;
     } else if (std::isalnum(static_cast<unsigned char>(c)) || c == '_' || c == '-') {
       size_t end = at + 1;
-      while (end < script.size() && (std::isalnum(static_cast<unsigned char>(script[end])) || script[end] == '_')) end++;
+      while (end < script.size() &&
+             (std::isalnum(static_cast<unsigned char>(script[end])) || script[end] == '_'))
+        end++;
       Word word{Word::Name, script.substr(at, end - at), 0, line};
       char* rest = nullptr;
       const long number = std::strtol(word.text.c_str(), &rest, 0);
@@ -81,30 +83,119 @@ std::vector<Word> Words(const std::string& script, std::vector<Fault>& faults) {
 }
 
 const std::map<std::string, DWORD>& Styles() {
-#define STYLE(name) {#name, name}
-  static const std::map<std::string, DWORD> styles = {
-      STYLE(WS_POPUP), STYLE(WS_CHILD), STYLE(WS_VISIBLE), STYLE(WS_DISABLED), STYLE(WS_CLIPSIBLINGS),
-      STYLE(WS_CLIPCHILDREN), STYLE(WS_CAPTION), STYLE(WS_BORDER), STYLE(WS_VSCROLL), STYLE(WS_HSCROLL),
-      STYLE(WS_SYSMENU), STYLE(WS_THICKFRAME), STYLE(WS_GROUP), STYLE(WS_TABSTOP), STYLE(WS_MINIMIZEBOX),
-      STYLE(WS_MAXIMIZEBOX), STYLE(WS_EX_TOPMOST), STYLE(WS_EX_TRANSPARENT), STYLE(WS_EX_TOOLWINDOW),
-      STYLE(WS_EX_CLIENTEDGE), {"WS_EX_STATICEDGE", 0x20000}, {"WS_EX_CONTROLPARENT", 0x10000}, STYLE(DS_SETFONT),
-      {"DS_SHELLFONT", 0x48}, {"DS_FIXEDSYS", 8}, {"DS_3DLOOK", 4}, STYLE(DS_MODALFRAME), STYLE(DS_CONTROL),
-      STYLE(DS_CENTER), STYLE(SS_LEFT), STYLE(SS_CENTER), STYLE(SS_RIGHT), STYLE(SS_ICON), STYLE(SS_BLACKFRAME),
-      STYLE(SS_GRAYFRAME), STYLE(SS_BITMAP), STYLE(SS_ETCHEDHORZ), STYLE(SS_ETCHEDVERT), STYLE(SS_ETCHEDFRAME),
-      STYLE(SS_NOTIFY), STYLE(SS_CENTERIMAGE), STYLE(SS_SUNKEN), {"SS_NOPREFIX", 0x80}, {"SS_REALSIZEIMAGE", 0x800},
-      {"SS_LEFTNOWORDWRAP", 0xC}, {"SS_SIMPLE", 0xB}, STYLE(BS_PUSHBUTTON), STYLE(BS_DEFPUSHBUTTON), STYLE(BS_CHECKBOX),
-      STYLE(BS_AUTOCHECKBOX), STYLE(BS_RADIOBUTTON), STYLE(BS_GROUPBOX), STYLE(BS_AUTORADIOBUTTON), STYLE(BS_OWNERDRAW),
-      STYLE(BS_ICON), STYLE(BS_BITMAP), STYLE(BS_PUSHLIKE), STYLE(BS_NOTIFY), STYLE(BS_FLAT), {"BS_CENTER", 0x300},
-      {"BS_LEFT", 0x100}, {"BS_VCENTER", 0xC00}, {"BS_MULTILINE", 0x2000}, {"ES_LEFT", 0}, STYLE(ES_CENTER), STYLE(ES_RIGHT),
-      STYLE(ES_MULTILINE), STYLE(ES_AUTOVSCROLL), STYLE(ES_AUTOHSCROLL), STYLE(ES_READONLY), STYLE(ES_WANTRETURN),
-      STYLE(ES_NUMBER), {"ES_NOHIDESEL", 0x100}, STYLE(CBS_SIMPLE), STYLE(CBS_DROPDOWN), STYLE(CBS_DROPDOWNLIST),
-      STYLE(CBS_OWNERDRAWFIXED), STYLE(CBS_OWNERDRAWVARIABLE), STYLE(CBS_AUTOHSCROLL), STYLE(CBS_SORT), STYLE(CBS_HASSTRINGS),
-      STYLE(CBS_NOINTEGRALHEIGHT), STYLE(CBS_DISABLENOSCROLL), STYLE(LBS_NOTIFY), STYLE(LBS_SORT), STYLE(LBS_MULTIPLESEL),
-      STYLE(LBS_OWNERDRAWFIXED), STYLE(LBS_HASSTRINGS), STYLE(LBS_NOINTEGRALHEIGHT), STYLE(LBS_EXTENDEDSEL), STYLE(LVS_REPORT),
-      STYLE(LVS_SINGLESEL), STYLE(LVS_SHOWSELALWAYS), STYLE(LVS_NOCOLUMNHEADER), STYLE(LVS_NOSORTHEADER), STYLE(TVS_HASBUTTONS),
-      STYLE(TVS_HASLINES), STYLE(TVS_LINESATROOT), STYLE(TVS_EDITLABELS), STYLE(TVS_SHOWSELALWAYS), STYLE(TVS_CHECKBOXES),
-      STYLE(TVS_FULLROWSELECT), STYLE(UDS_WRAP), STYLE(UDS_SETBUDDYINT), STYLE(UDS_ALIGNRIGHT), STYLE(UDS_ALIGNLEFT),
-      STYLE(UDS_AUTOBUDDY), STYLE(UDS_ARROWKEYS), STYLE(UDS_HORZ), STYLE(UDS_NOTHOUSANDS), STYLE(UDS_HOTTRACK)};
+#define STYLE(name) \
+  { #name, name }
+  static const std::map<std::string, DWORD> styles = {STYLE(WS_POPUP),
+                                                      STYLE(WS_CHILD),
+                                                      STYLE(WS_VISIBLE),
+                                                      STYLE(WS_DISABLED),
+                                                      STYLE(WS_CLIPSIBLINGS),
+                                                      STYLE(WS_CLIPCHILDREN),
+                                                      STYLE(WS_CAPTION),
+                                                      STYLE(WS_BORDER),
+                                                      STYLE(WS_VSCROLL),
+                                                      STYLE(WS_HSCROLL),
+                                                      STYLE(WS_SYSMENU),
+                                                      STYLE(WS_THICKFRAME),
+                                                      STYLE(WS_GROUP),
+                                                      STYLE(WS_TABSTOP),
+                                                      STYLE(WS_MINIMIZEBOX),
+                                                      STYLE(WS_MAXIMIZEBOX),
+                                                      STYLE(WS_EX_TOPMOST),
+                                                      STYLE(WS_EX_TRANSPARENT),
+                                                      STYLE(WS_EX_TOOLWINDOW),
+                                                      STYLE(WS_EX_CLIENTEDGE),
+                                                      {"WS_EX_STATICEDGE", 0x20000},
+                                                      {"WS_EX_CONTROLPARENT", 0x10000},
+                                                      STYLE(DS_SETFONT),
+                                                      {"DS_SHELLFONT", 0x48},
+                                                      {"DS_FIXEDSYS", 8},
+                                                      {"DS_3DLOOK", 4},
+                                                      STYLE(DS_MODALFRAME),
+                                                      STYLE(DS_CONTROL),
+                                                      STYLE(DS_CENTER),
+                                                      STYLE(SS_LEFT),
+                                                      STYLE(SS_CENTER),
+                                                      STYLE(SS_RIGHT),
+                                                      STYLE(SS_ICON),
+                                                      STYLE(SS_BLACKFRAME),
+                                                      STYLE(SS_GRAYFRAME),
+                                                      STYLE(SS_BITMAP),
+                                                      STYLE(SS_ETCHEDHORZ),
+                                                      STYLE(SS_ETCHEDVERT),
+                                                      STYLE(SS_ETCHEDFRAME),
+                                                      STYLE(SS_NOTIFY),
+                                                      STYLE(SS_CENTERIMAGE),
+                                                      STYLE(SS_SUNKEN),
+                                                      {"SS_NOPREFIX", 0x80},
+                                                      {"SS_REALSIZEIMAGE", 0x800},
+                                                      {"SS_LEFTNOWORDWRAP", 0xC},
+                                                      {"SS_SIMPLE", 0xB},
+                                                      STYLE(BS_PUSHBUTTON),
+                                                      STYLE(BS_DEFPUSHBUTTON),
+                                                      STYLE(BS_CHECKBOX),
+                                                      STYLE(BS_AUTOCHECKBOX),
+                                                      STYLE(BS_RADIOBUTTON),
+                                                      STYLE(BS_GROUPBOX),
+                                                      STYLE(BS_AUTORADIOBUTTON),
+                                                      STYLE(BS_OWNERDRAW),
+                                                      STYLE(BS_ICON),
+                                                      STYLE(BS_BITMAP),
+                                                      STYLE(BS_PUSHLIKE),
+                                                      STYLE(BS_NOTIFY),
+                                                      STYLE(BS_FLAT),
+                                                      {"BS_CENTER", 0x300},
+                                                      {"BS_LEFT", 0x100},
+                                                      {"BS_VCENTER", 0xC00},
+                                                      {"BS_MULTILINE", 0x2000},
+                                                      {"ES_LEFT", 0},
+                                                      STYLE(ES_CENTER),
+                                                      STYLE(ES_RIGHT),
+                                                      STYLE(ES_MULTILINE),
+                                                      STYLE(ES_AUTOVSCROLL),
+                                                      STYLE(ES_AUTOHSCROLL),
+                                                      STYLE(ES_READONLY),
+                                                      STYLE(ES_WANTRETURN),
+                                                      STYLE(ES_NUMBER),
+                                                      {"ES_NOHIDESEL", 0x100},
+                                                      STYLE(CBS_SIMPLE),
+                                                      STYLE(CBS_DROPDOWN),
+                                                      STYLE(CBS_DROPDOWNLIST),
+                                                      STYLE(CBS_OWNERDRAWFIXED),
+                                                      STYLE(CBS_OWNERDRAWVARIABLE),
+                                                      STYLE(CBS_AUTOHSCROLL),
+                                                      STYLE(CBS_SORT),
+                                                      STYLE(CBS_HASSTRINGS),
+                                                      STYLE(CBS_NOINTEGRALHEIGHT),
+                                                      STYLE(CBS_DISABLENOSCROLL),
+                                                      STYLE(LBS_NOTIFY),
+                                                      STYLE(LBS_SORT),
+                                                      STYLE(LBS_MULTIPLESEL),
+                                                      STYLE(LBS_OWNERDRAWFIXED),
+                                                      STYLE(LBS_HASSTRINGS),
+                                                      STYLE(LBS_NOINTEGRALHEIGHT),
+                                                      STYLE(LBS_EXTENDEDSEL),
+                                                      STYLE(LVS_REPORT),
+                                                      STYLE(LVS_SINGLESEL),
+                                                      STYLE(LVS_SHOWSELALWAYS),
+                                                      STYLE(LVS_NOCOLUMNHEADER),
+                                                      STYLE(LVS_NOSORTHEADER),
+                                                      STYLE(TVS_HASBUTTONS),
+                                                      STYLE(TVS_HASLINES),
+                                                      STYLE(TVS_LINESATROOT),
+                                                      STYLE(TVS_EDITLABELS),
+                                                      STYLE(TVS_SHOWSELALWAYS),
+                                                      STYLE(TVS_CHECKBOXES),
+                                                      STYLE(TVS_FULLROWSELECT),
+                                                      STYLE(UDS_WRAP),
+                                                      STYLE(UDS_SETBUDDYINT),
+                                                      STYLE(UDS_ALIGNRIGHT),
+                                                      STYLE(UDS_ALIGNLEFT),
+                                                      STYLE(UDS_AUTOBUDDY),
+                                                      STYLE(UDS_ARROWKEYS),
+                                                      STYLE(UDS_HORZ),
+                                                      STYLE(UDS_NOTHOUSANDS),
+                                                      STYLE(UDS_HOTTRACK)};
 #undef STYLE
   return styles;
 }
@@ -130,8 +221,9 @@ const ControlWord kControls[] = {
     {"COMBOBOX", "ComboBox", WS_TABSTOP, false},
     {"LISTBOX", "ListBox", LBS_NOTIFY | WS_BORDER, false},
 };
-const char* const kClasses[] = {"Static", "Button", "Edit", "ComboBox", "ListBox", "SysListView32", "SysTreeView32",
-                                "SysTabControl32", "msctls_updown32", "ToolbarWindow32"};
+const char* const kClasses[] = {"Static",          "Button",         "Edit",          "ComboBox",
+                                "ListBox",         "SysListView32",  "SysTreeView32", "SysTabControl32",
+                                "msctls_updown32", "ToolbarWindow32"};
 
 bool SameName(const std::string& a, const char* b) {
   return std::equal(a.begin(), a.end(), b, b + std::char_traits<char>::length(b),
@@ -140,7 +232,8 @@ bool SameName(const std::string& a, const char* b) {
 
 class Reader {
  public:
-  Reader(std::vector<Word> words, std::vector<Fault>& faults, ResourceFolder::Content& into, std::string folder)
+  Reader(std::vector<Word> words, std::vector<Fault>& faults, ResourceFolder::Content& into,
+         std::string folder)
       : words_(std::move(words)), faults_(faults), into_(into), folder_(std::move(folder)) {}
 
   void Run() {
@@ -158,7 +251,10 @@ class Reader {
  private:
   const Word& Now() const { return words_[at_]; }
   const Word& Take() { return words_[at_ + 1 < words_.size() ? at_++ : at_]; }
-  [[noreturn]] void Fail(const std::string& what) const { throw Fault{what, Now().line}; }
+  // The fault stands where the statement broke off, not on the next line.
+  [[noreturn]] void Fail(const std::string& what) const {
+    throw Fault{what, at_ ? words_[at_ - 1].line : Now().line};
+  }
   bool Is(const char* name) const { return Now().kind != Word::Text && SameName(Now().text, name); }
   bool Accept(const char* name) {
     if (!Is(name)) return false;
@@ -242,7 +338,8 @@ class Reader {
       if (!into_.toolBars.emplace(id, bar).second) Fail("tool bar " + std::to_string(id) + " stands twice");
     } else if (Now().kind == Word::Name) {
       std::string kind = Take().text;
-      if (kind != "BITMAP" && kind != "ICON" && kind != "PNG" && kind != "CURSOR") Fail("unknown kind \"" + kind + "\"");
+      if (kind != "BITMAP" && kind != "ICON" && kind != "PNG" && kind != "CURSOR")
+        Fail("unknown kind \"" + kind + "\"");
       const std::string file = Text();
       if (!into_.pictures.emplace(std::pair(kind, id), folder_ + "/" + file).second)
         Fail(kind + " " + std::to_string(id) + " stands twice");
@@ -320,7 +417,8 @@ class Reader {
       Place(control);
       if (Accept(",")) Style(0);
     } else {
-      const auto known = std::find_if(std::begin(kControls), std::end(kControls), [&](const auto& word) { return Is(word.word); });
+      const auto known = std::find_if(std::begin(kControls), std::end(kControls),
+                                      [&](const auto& word) { return Is(word.word); });
       if (known == std::end(kControls)) Fail("unknown control \"" + Now().text + "\"");
       Take();
       control.kind = known->kind;
@@ -342,8 +440,8 @@ class Reader {
     while (Now().kind != Word::End) {
       if (AtBegin()) depth++;
       const bool end = AtEnd();
-      if (depth == 0 && !end && Now().line > line && Now().kind == Word::Number && words_[at_ + 1].kind == Word::Name &&
-          words_[at_ - 1].line < Now().line)
+      if (depth == 0 && !end && Now().line > line && Now().kind == Word::Number &&
+          words_[at_ + 1].kind == Word::Name && words_[at_ - 1].line < Now().line)
         return;
       Take();
       if (end && --depth <= 0) return;
@@ -364,5 +462,6 @@ void ReadResourceScript(const std::string& text, const std::string& name, const 
   std::vector<Fault> faults;
   auto words = Words(text, faults);
   Reader(std::move(words), faults, into, folder).Run();
-  for (const Fault& fault : faults) into.errors.push_back(name + ":" + std::to_string(fault.line) + ": " + fault.what);
+  for (const Fault& fault : faults)
+    into.errors.push_back(name + ":" + std::to_string(fault.line) + ": " + fault.what);
 }

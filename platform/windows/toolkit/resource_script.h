@@ -13,7 +13,7 @@ struct ResourceFolder::Content {
   std::vector<std::string> errors;
 };
 
-// Adds what one script holds. folder: that of the script, for its pictures. A statement that cannot be read leaves an
-// error "name:line: ..." and is skipped.
+// Adds what one script holds. folder: that of the script, for its pictures. A statement that cannot be read
+// leaves an error "name:line: ..." and is skipped.
 void ReadResourceScript(const std::string& text, const std::string& name, const std::string& folder,
                         ResourceFolder::Content& into);

@@ -10,5 +10,5 @@ struct Tip {
   int delay = 500, stay = 5000;
 };
 Tip TipAt(NativeWindow* window, CPoint point);  // client pixels
-void PointerMoved(NativeWindow* window);        // hides the tip of another place, and shows this one's after a rest
+void PointerMoved(NativeWindow* window);  // hides the tip of another place, and shows this one's after a rest
 void HideTip();
