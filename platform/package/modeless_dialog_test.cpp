@@ -149,7 +149,8 @@ TEST_F(ModelessTest, PromptsInAModalDialogBringItBackOrCancelIt) {
     EXPECT_EQ(dialog.IsWindowVisible() != FALSE, !cancel);
     EXPECT_FALSE(MainFrame()->IsWindowEnabled());
   };
-  editor.steps = {[] { WORK(L"100", L"click 14"); }, [&] { cancel = true; }, [] { WORK(L"100", L"click 14"); }};
+  editor.steps = {[] { WORK(L"100", L"click 14"); }, [&] { cancel = true; },
+                  [] { WORK(L"100", L"click 14"); }};
   EXPECT_EQ(dialog.DoModal(), IDCANCEL);
   EXPECT_TRUE(MainFrame()->IsWindowEnabled());
 }
@@ -221,9 +222,9 @@ TEST_F(ModelessTest, SheetsMakePagesWhenTheyAreWanted) {
   sheet.AddPage(&second);
   editor.steps = {[&] {
                     EXPECT_EQ(second.GetSafeHwnd(), nullptr);
-                    WorkDialog(L"-1", L"type 21 \"x\"");
+                    WORK(L"102", L"type 21 \"x\"");
                     EXPECT_FALSE(sheet.SetActivePage(1));  // a wrong number stays
-                    WorkDialog(L"-1", L"type 21 \"7\"");
+                    WORK(L"102", L"type 21 \"7\"");
                     EXPECT_TRUE(sheet.SetActivePage(1));
                   },
                   [&] { sheet.EndDialog(32781); }};

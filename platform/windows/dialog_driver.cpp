@@ -397,11 +397,21 @@ void WorkMenu(const CString& verb, Words& words) {
   Refuse(L"there is no menu item \"%s\"", want.text);
 }
 
+// A sheet of pages answers to the id of the page in front.
+bool IsCalled(const NativeWindow* window, int id) {
+  if (window->templateId == id) return true;
+  return std::any_of(window->children.begin(), window->children.end(), [&](const NativeWindow* child) {
+    return !child->IsTop() && child->visible && dynamic_cast<const DialogWindow*>(child) &&
+           IsCalled(child, id);
+  });
+}
+
+// The newest that can be seen, else the newest.
 NativeWindow* FindTop(const CString& id) {
-  const auto& tops = Layer().tops;
+  const int number = _wtoi(id);
   NativeWindow* hidden = nullptr;
-  for (auto top = tops.rbegin(); top != tops.rend(); ++top) {
-    if (id == L"box" ? !(*top)->box : !(*top)->templateId || (*top)->templateId != _wtoi(id)) continue;
+  for (auto top = Layer().tops.rbegin(); top != Layer().tops.rend(); ++top) {
+    if (id == L"box" ? !(*top)->box : !number || !IsCalled(*top, number)) continue;
     if ((*top)->visible) return *top;
     if (!hidden) hidden = *top;
   }

@@ -38,7 +38,7 @@ struct ShownBox {
 const std::vector<ShownBox>& ShownBoxes();
 void ForgetShownBoxes();
 
-// Actions of WorkDialog(id, action), one a call. id: template id of the dialog, "box" for a message box,
+// Actions of WorkDialog(id, action), one a call. id: template id of the dialog or of its page in front, "box" for a message box,
 // "menu" for a popup menu. ID is a control or a tool bar command, in the dialog or on its page in front;
 // texts stand in quotes.
 //   click ID [x,y]   double ID [x,y]   right ID [x,y]   press ID [x,y] (held until the next action)   hover
