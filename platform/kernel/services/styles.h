@@ -1,0 +1,55 @@
+// Text styles and dimension styles by kind, line types, and names of table records. Functions that make a
+// record first look for it; an existing one stays as it is. A null database is the current one.
+#pragma once
+
+#include "platform/host/object.h"
+
+class AcDbDimStyleTableRecord;
+
+// Kinds of text. Several share a style but differ in height.
+enum TextKind {
+  kTextPlain = 0,
+  kTextAxis = 1,
+  kTextSymbol = 3,
+  kTextInSight = 4,
+  kTextStatistics = 6,
+  kTextTable = 10,
+  kTextDrawingNumber = 11,
+  kTextSection = 12,
+  kTextDrawingName = 13,
+  kTextNote = 15,  // all symbol notes, elevations, coordinates
+  kTextWritten = 17,
+  kTextDrawingScale = 20,
+  kTextReview = 21,
+  kTextTableTitle = 24,
+  kTextIndexName = 25,
+  kTextIndexNote = 26,
+  kTextIndexName1 = 27,
+  kTextIndexScale1 = 28,
+  kTextReview1 = 30,
+};
+
+// These two answer without any drawing; unknown kinds as 0.
+const wchar_t* GetTextStyleName(int kind);
+double GetTextHeightByTs(int kind);  // paper millimetres
+AcDbObjectId InitTextStyle(int kind, AcDbDatabase* database = nullptr);
+AcDbObjectId InitTextStyle(const wchar_t* name, AcDbDatabase* database = nullptr);
+int GetTextStyleColor(AcDbObjectId style);  // colour index kept with the style, else 0
+
+enum DimensionKind { kDimLinear = 1, kDimAngular = 2, kDimRadius = 3, kDimArcLength = 4 };  // 0 = linear too
+// Always the same id for a kind. Its length factor follows the drawing's unit.
+AcDbObjectId InitDimStyle(int kind, AcDbDatabase* database = nullptr);
+
+namespace VekExport {
+AcDbObjectId GetTextStyleId(const wchar_t* name,
+                            AcDbDatabase* database = nullptr);  // only finds; case ignored
+AcDbObjectId GetDimStyleId(const wchar_t* name, AcDbDatabase* database = nullptr);
+// Takes the record over and closes it. Null: not taken, the caller deletes it. The second argument is
+// always 1.
+AcDbObjectId AddDimStyle(AcDbDimStyleTableRecord* record, int one = 1, AcDbDatabase* database = nullptr);
+AcDbObjectId InitLineType(const wchar_t* name, AcDbDatabase* database = nullptr);  // loaded when missing
+AcDbObjectId GetLinetypeIdFromString(const wchar_t* name, AcDbDatabase* database = nullptr);
+AcDbObjectId GetBlockIdFromString(const wchar_t* name, AcDbDatabase* database = nullptr);
+CString GetSymbolName(AcDbObjectId record);  // of any table record; empty for null
+}  // namespace VekExport
+AcDbObjectId InitBlock(const wchar_t* name, AcDbDatabase* database = nullptr);  // found, else made empty

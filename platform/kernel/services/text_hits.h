@@ -1,0 +1,10 @@
+// Which text of an entity lies under a point.
+#pragma once
+
+#include "platform/kernel/entities/sub_text.h"
+#include "platform/kernel/services/entity_sets.h"
+
+// The text under a WCS point; the only text of an entity that has one; for a point far outside, the nearest
+// one. null: the point is on another part of the entity. The caller deletes it.
+TSubText* HitTestOnText(const TEntitySet& entity, const TADSGePoint3d& point);
+TSubText* HitTestOnText(const TPickEntSet& entities, const TADSGePoint3d& point);
