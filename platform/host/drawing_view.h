@@ -73,5 +73,5 @@ class DrawingView {
 
 // The view of the current drawing. The editor sets it when another drawing becomes current; null: one of its
 // own.
-DrawingView& CurrentView();
-void SetCurrentView(DrawingView* view);
+class DrawingView& CurrentView();
+void SetCurrentView(class DrawingView* view);
