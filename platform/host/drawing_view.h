@@ -11,7 +11,7 @@
 
 enum class SnapMark { None, End, Middle, Centre, Intersection, Perpendicular, Nearest };
 
-class DrawingView {
+class PlanView {
  public:
   // The part of the plan in sight. Points WCS; pixels count from the upper left corner.
   AcGePoint2d Centre() const { return centre_; }
@@ -61,6 +61,11 @@ class DrawingView {
   void Changed(bool whole) {
     if (onChange) onChange(whole);
   }
+  // Paints at once what is stale; takes no input.
+  std::function<void()> onFlush;
+  void Flush() {
+    if (onFlush) onFlush();
+  }
 
  private:
   AcGePoint2d centre_{210, 148.5};
@@ -73,5 +78,5 @@ class DrawingView {
 
 // The view of the current drawing. The editor sets it when another drawing becomes current; null: one of its
 // own.
-class DrawingView& CurrentView();
-void SetCurrentView(class DrawingView* view);
+PlanView& CurrentView();
+void SetCurrentView(PlanView* view);

@@ -77,7 +77,7 @@ class GlyphFace {
 
 GlyphContours FlattenOutline(const QPainterPath& path) {
   // The toolkit measures its chords in pixels, so they are cut on a larger field.
-  constexpr double field = 400;
+  constexpr double field = 100;
   GlyphContours contours;
   for (const auto& polygon : path.simplified().toSubpathPolygons(QTransform::fromScale(field, field))) {
     auto& contour = contours.emplace_back();

@@ -15,6 +15,15 @@ class GlyphFace;  // one typeface, plain, bold or italic; lives as long as the p
 GlyphFace& FaceOf(const CString& typeface, bool bold, bool italic);
 const Glyph& GlyphOf(GlyphFace& face, char32_t sign);
 
+// One sign of a line, in its place.
+struct PlacedGlyph {
+  const Glyph* glyph;
+  int first, length;   // characters that it covers
+  double x;            // left edge
+  double wide, high;   // what one unit of the glyph becomes
+};
+std::vector<PlacedGlyph> PlaceGlyphs(const CString& text, const TextLook& look, bool raw);
+
 // The sign that a code stands for, if one begins there: an ordinary character for %%d, %%p and %%%, else one
 // of its own. length: characters of the code.
 bool FindCode(const std::wstring& text, size_t at, char32_t& sign, int& length);

@@ -36,7 +36,8 @@ static QString FindChineseFamily() {
   const QString instead =
       others.isEmpty() ? QFontDatabase::systemFont(QFontDatabase::GeneralFont).family() : others[0];
   Report(FormatText(
-      L"\n缺少字体 AR PL UMing CN（软件包 fonts-arphic-uming），改用 %s，文字的外观和宽度会有差别。\n",
+      L"\nThe font AR PL UMing CN (package fonts-arphic-uming) is missing; %s takes its place, so texts look "
+      L"different and are not as wide.\n",
       {instead.toStdWString()}));
   return instead;
 }

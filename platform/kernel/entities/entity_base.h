@@ -7,6 +7,10 @@
 
 class TEntitySet;
 
+// Of a transformation, in plan.
+bool IsMirroring(const AcGeMatrix3d& m);
+double PlanScale(const AcGeMatrix3d& m);                 // exactly 1 for moves, turns and mirrorings
+
 // Takes the pieces that an entity is made of: draws them, or collects them as new entities. The only source of
 // drawing, explosion, extents and hit tests. Pieces are never of the entity's own class.
 class ZYGiExplodeDrawBase {
@@ -19,6 +23,8 @@ class ZYGiExplodeDrawBase {
   virtual void Take(std::unique_ptr<AcDbEntity> piece) = 0;
   // Copies or draws the piece; the caller keeps it.
   virtual void DrawEntity(const AcDbEntity* piece) = 0;
+  // Takes the piece with the layer and colour set below; a colour other than 0 goes before.
+  void Piece(std::unique_ptr<AcDbEntity> piece, int colour = 0);
 
   // Plain pieces with the properties set below.
   void Line(const TADSGePoint3d& from, const TADSGePoint3d& to);
@@ -27,7 +33,7 @@ class ZYGiExplodeDrawBase {
   // Polyline with host bulges (tan(angle / 4)); width du.
   void Polyline(const std::vector<AcGePoint3d>& vertices, const std::vector<double>& bulges, bool closed,
                 double width = 0);
-  void Fill(const std::vector<AcGePoint3d>& outline);    // filled area: triangles and quadrilaterals become SOLIDs
+  void Fill(const std::vector<AcGePoint3d>& outline);    // triangles and quadrilaterals become SOLIDs, others HATCHes
 
   void SetLayer(AcDbObjectId layer) { layer_ = layer; }  // null: the entity's own
   void SetColor(int colour) { colour_ = colour; }        // 256 ByLayer, 0 the entity's own
@@ -40,7 +46,6 @@ class ZYGiExplodeDrawBase {
   static TADSGePoint3d Base2Align(int alignment, const TADSGePoint3d& base, const TADSGePoint3d& size);
 
  protected:
-  void Finish(std::unique_ptr<AcDbEntity> piece);        // sets the properties, then Take
   AcDbObjectId layer_;
   int colour_ = 0;
   int textAlignment_ = kBL;
@@ -68,6 +73,8 @@ class TEntityBase {
   virtual int GetSubTextNum() const { return 0; }
   virtual TSubText* GetSubText(int index) const { return (void)index, nullptr; }
   virtual TSubText* GetSubTextAt(const TADSGePoint3d& point) const;    // null when no text lies there
+  // The angle at which the text lies: its box is turned by it about the box's centre.
+  virtual double GetSubTextRotation(int index) const { return (void)index, layoutRotation_; }
   virtual void SetSubText(int index, const wchar_t* text) { (void)index, (void)text; }
   // The stored string behind a sub-text, codes included, and its glyph areas; search and replace stand on these two.
   virtual CString GetStoredText(int index) const;
@@ -92,6 +99,8 @@ class TEntityBase {
 
  protected:
   void FileBaseFields(AcDbDwgFiler& filer);              // layout rotation and print scale
+  // The share of transformBy: a turn turns the layout too; mirrored texts stay as upright as they were.
+  void TurnLayout(const AcGeMatrix3d& m);
   double layoutRotation_ = 0;
   double printScale_ = 1;
 };
