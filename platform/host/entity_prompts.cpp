@@ -33,7 +33,8 @@ static EntityIds Filtered(const EntityIds& entities, const resbuf* filter) {
   const EntityFilter compiled(filter);
   EntityIds found;
   for (const auto id : entities)
-    if (const auto* entity = AcDbEntity::cast(LiveObject(id)); entity && compiled.Passes(*entity)) found.push_back(id);
+    if (const auto* entity = AcDbEntity::cast(LiveObject(id)); entity && compiled.Passes(*entity))
+      found.push_back(id);
   return found;
 }
 
@@ -69,7 +70,8 @@ class EntityPrompt : public Prompt {
   }
   bool TakeText(const CString& text) override {
     TypedPoint typed;
-    if (!ParsePoint(text, GetPointVariable(L"LASTPOINT"), typed)) return Refuse(L"\n请选择对象或输入关键字。");
+    if (!ParsePoint(text, GetPointVariable(L"LASTPOINT"), typed))
+      return Refuse(L"\n请选择对象或输入关键字。");
     return PickThere(typed.isWorld ? ToUcs(typed.point) : typed.point, {});
   }
 
@@ -101,7 +103,8 @@ class SelectionPrompt : public Prompt {
   bool Take(const InputEvent& event) override {
     if (event.kind == InputEvent::Entities) return Catch(Filtered(event.entities, request_.filter));
     if (event.kind == InputEvent::Line && options_.keywords.Find(event.text) < 0)
-      if (const CString letter = options_.keywords.FindLetter(event.text); !letter.IsEmpty()) return TakeKeyword(letter);
+      if (const CString letter = options_.keywords.FindLetter(event.text); !letter.IsEmpty())
+        return TakeKeyword(letter);
     return Prompt::Take(event);
   }
 
@@ -121,7 +124,7 @@ class SelectionPrompt : public Prompt {
         CurrentView().Show({});
         return Catch(EntitiesInWindow(a, b, b.x < a.x, request_.filter));
       }
-      DrawingView::Guide guide;
+      PlanView::Guide guide;
       guide.rubberOutline = {ToWorld(a), ToWorld({b.x, a.y, a.z}), ToWorld(b), ToWorld({a.x, b.y, a.z})};
       guide.crossing = b.x < a.x;
       CurrentView().Show(std::move(guide));

@@ -21,8 +21,9 @@ Editor& TheEditor() {
   return *editor;
 }
 
-void Wait::Start(bool) {
+bool Wait::Start(bool) {
   PrintText(Prompt().Std());
+  return false;
 }
 
 int Editor::Ask(Wait& wait) {
@@ -39,20 +40,24 @@ int Editor::Ask(Wait& wait) {
   typed_.Empty();
   if (closedDialog_ && queue_.empty()) queue_.push_back(*closedDialog_);
   if (overDrawing_) ActivateDrawing(false);
-  wait.Start(false);
+  if (wait.Start(false)) return wait.code;
   for (bool paused = false;;) {
     if (aborting_) throw CommandAbort();
     if (wait.covered_) {
       wait.covered_ = false;
       if (overDrawing_) ActivateDrawing(false);
-      wait.Start(true);
+      if (wait.Start(true)) return wait.code;
       continue;
     }
     InputEvent event;
     if (!NextEvent(wait, event, paused)) continue;
-    if (event.kind == InputEvent::Move || event.kind == InputEvent::Click) Monitor(event.point);
+    if (event.kind == InputEvent::Move || event.kind == InputEvent::Click) {
+      NotePointer(event);
+      Monitor(event.point);
+    }
     if (wait.Take(event)) {
       lastKey_ = event.posted ? 0 : event.key;
+      if (!answers_.empty() && event.kind == InputEvent::Escape) answers_.back()->cancelled = true;
       return wait.code;
     }
   }
@@ -160,6 +165,7 @@ bool Editor::IdleStep() {
 
 // Input while no command runs: lines start commands, clicks choose entities for the next one.
 void Editor::TakeIdle(const InputEvent& event) {
+  if (event.kind == InputEvent::Move || event.kind == InputEvent::Click) NotePointer(event);
   switch (event.kind) {
     case InputEvent::Line:
       if (!event.posted) PostCommandLine(event.text, true);
@@ -248,7 +254,6 @@ void Editor::TypeKey(int key, const wchar_t* characters) {
 void Editor::MovePointer(const AcGePoint3d& point, bool exact) {
   overDrawing_ = true;
   if (IsWaiting()) ActivateDrawing(false);
-  pointer_ = point;
   InputEvent move;
   move.point = point;
   move.exact = exact;
@@ -259,8 +264,10 @@ void Editor::PressPointer(const InputEvent& press) {
   overDrawing_ = true;
   ActivateDrawing(true);
   InputEvent event = press;
-  if (event.exact || !pointer_ || !(*pointer_ == event.point)) {
-    pointer_ = event.point;
+  const bool isThere = queue_.empty()
+                           ? pointer_ && pointer_->point == event.point
+                           : queue_.back().kind == InputEvent::Move && queue_.back().point == event.point;
+  if (event.exact || !isThere) {
     event.kind = InputEvent::Move;
     queue_.push_back(event);
   }
@@ -268,10 +275,18 @@ void Editor::PressPointer(const InputEvent& press) {
   queue_.push_back(event);
 }
 
-AcGePoint3d Editor::Pointer() const {
+void Editor::NotePointer(const InputEvent& event) {
+  pointer_.emplace();
+  pointer_->point = event.point;
+  pointer_->exact = event.exact;
+}
+
+InputEvent Editor::RestingPointer() const {
   if (pointer_) return *pointer_;
+  InputEvent rest;
   const auto centre = CurrentView().Centre();
-  return {centre.x, centre.y, 0};
+  rest.point = {centre.x, centre.y, 0};
+  return rest;
 }
 
 void Editor::Post(const wchar_t* text) {

@@ -40,8 +40,9 @@ class Wait {
  public:
   virtual ~Wait() = default;
   virtual CString Prompt() const = 0;
-  // Called at the start, and again when something that covered the wait has ended: prints the prompt.
-  virtual void Start(bool again);
+  // Called at the start, and again when something that covered the wait has ended: prints the prompt. True:
+  // the wait is over already.
+  virtual bool Start(bool again);
   // Takes an event. True: the wait is over and code holds its result.
   virtual bool Take(const InputEvent& event) = 0;
   // A blank is part of the typed text instead of closing it.
@@ -77,7 +78,8 @@ class Editor {
 
   // The window hands over keys, mouse and wheel of frame, drawing view and command line before it acts on
   // them itself. Message filters see them first and may change or swallow them. Mouse points (lParam) are
-  // pixels of the view's client area. characters: what the key types. exactClick: the point and the entity that a script means, finer than pixels.
+  // pixels of the view's client area. characters: what the key types. exactClick: the point and the entity
+  // that a script means, finer than pixels.
   void HandleMessage(MSG message, const wchar_t* characters = L"", const InputEvent* exactClick = nullptr);
   const CString& TypedText() const { return typed_; }        // the unfinished line, shown after the prompt
   void SetTypedText(const CString& text) { typed_ = text; }  // pasted, or fetched back from the history
@@ -85,7 +87,8 @@ class Editor {
   // The pointer in the drawing, WCS and raw. Both activate the drawing first.
   void MovePointer(const AcGePoint3d& point, bool exact = false);
   void PressPointer(const InputEvent& click);
-  AcGePoint3d Pointer() const;  // the centre of the view before the first move
+  AcGePoint3d Pointer() const { return RestingPointer().point; }
+  InputEvent RestingPointer() const;  // as a move; the centre of the view before the first one
   // The key or button by which the user ended the latest wait; 0 after a click, a miss or posted input.
   int LastKey() const { return lastKey_; }
 
@@ -113,7 +116,8 @@ class Editor {
   // Answers for the prompts of one command that code runs: they come before all other input.
   struct Answers {
     std::deque<InputEvent> events;
-    size_t depth = 0;  // waits below belong to the caller
+    size_t depth = 0;        // waits below belong to the caller
+    bool cancelled = false;  // a prompt ended with Escape
   };
   void BeginAnswers(Answers& answers);
   void EndAnswers(Answers& answers);
@@ -136,6 +140,7 @@ class Editor {
   void TypeKey(int key, const wchar_t* characters);
   void AnswerOutOfInput(const Wait& w);
   void TakeIdle(const InputEvent& event);
+  void NotePointer(const InputEvent& event);
 
   struct CommandLine {
     CString text;
@@ -148,7 +153,7 @@ class Editor {
   std::deque<CommandLine> commandLines_;
   std::deque<std::shared_ptr<Script>> scripts_;
   std::optional<InputEvent> closedDialog_;
-  std::optional<AcGePoint3d> pointer_;
+  std::optional<InputEvent> pointer_;  // the latest move that was delivered
   CString typed_, tooltip_, lastCommand_;
   long waitsSoFar_ = 0;
   int lastKey_ = 0, forcedAnswers_ = 0;

@@ -66,7 +66,7 @@ FoundPoint FindPoint(const InputEvent& event, const AcGePoint3d* baseUcs) {
 }
 
 Prompt::Prompt(const wchar_t* text, const PromptOptions& options) : text_(text), options_(options) {
-  pointer_.point = TheEditor().Pointer();
+  pointer_ = TheEditor().RestingPointer();
 }
 
 Prompt::~Prompt() {
@@ -101,9 +101,8 @@ bool Prompt::TakeKeyword(const CString& keyword) {
   return Done(RTKWORD);
 }
 
-bool Prompt::Refuse(const wchar_t* message) {
+void Refuse(Wait& wait, const wchar_t* message) {
   PrintText(message);
   if (const auto script = TheEditor().RunningScript()) script->Refused(message);
-  Start(true);
-  return false;
+  PrintText(wait.Prompt().Std());
 }

@@ -1,5 +1,5 @@
-// What prompts, picks and selections have in common: keywords of the next call, refusals, points as the pointer
-// finds them. For the editor's own files.
+// What prompts, picks and selections have in common: keywords of the next call, refusals, points as the
+// pointer finds them. For the editor's own files.
 #pragma once
 
 #include "platform/host/drawing_view.h"
@@ -19,12 +19,16 @@ const CString& LastInput();
 // Copies a text into a caller's buffer, cut to its size.
 void CopyText(const CString& text, wchar_t* out, size_t size);
 
-// Where the user means: an exact point as it is, else snapped, else along the axes from the base when ORTHOMODE is on.
+// Where the user means: an exact point as it is, else snapped, else along the axes from the base when
+// ORTHOMODE is on.
 struct FoundPoint {
   AcGePoint3d world, ucs;
-  DrawingView::Guide guide;  // snap mark, tip and rubber line
+  PlanView::Guide guide;  // snap mark, tip and rubber line
 };
 FoundPoint FindPoint(const InputEvent& event, const AcGePoint3d* baseUcs);
+
+// Prints why an answer is refused, and the prompt again. A script fails by it unless it expects the refusal.
+void Refuse(Wait& wait, const wchar_t* message);
 
 class Prompt : public Wait {
  public:
@@ -41,7 +45,7 @@ class Prompt : public Wait {
   virtual bool TakeText(const CString& text) = 0;
 
   bool Done(int result) { return code = result, true; }
-  bool Refuse(const wchar_t* message);  // prints it and asks again
+  bool Refuse(const wchar_t* message) { return ::Refuse(*this, message), false; }
   CString text_;
   PromptOptions options_;
   InputEvent pointer_;  // where it was last
