@@ -1,18 +1,17 @@
-// Matching texts with wildcard patterns.
-#include "platform/host/wildcards.h"
-
+// Wildcard patterns: # a digit, @ a letter, . neither, * any text, ? any sign, [..] one of, [~..] none of,
+// [A-G] a range, ~ at the start: not what follows, ' or ` takes the next sign as it stands, a comma parts
+// alternatives.
 #include <cwctype>
+#include <string_view>
 
 #include "platform/host/ads.h"
 
-static wchar_t Fold(wchar_t c, bool ignoreCase) {
-  return ignoreCase ? static_cast<wchar_t>(std::towupper(c)) : c;
-}
+namespace {
 
-// Whether one sign fits the element at `at`, which moves behind it.
-static bool FitsElement(wchar_t sign, const wchar_t*& at, bool ignoreCase) {
-  const wchar_t element = *at++;
-  switch (element) {
+// Matches one sign against the element at the start of the pattern and gives the element's length.
+bool MatchesSign(std::wstring_view pattern, wchar_t sign, size_t& length) {
+  length = 1;
+  switch (pattern[0]) {
     case L'#':
       return std::iswdigit(sign);
     case L'@':
@@ -21,71 +20,71 @@ static bool FitsElement(wchar_t sign, const wchar_t*& at, bool ignoreCase) {
       return !std::iswalnum(sign);
     case L'?':
       return true;
-    case L'[': {
-      const bool negated = *at == L'~';
-      if (negated) at++;
-      bool found = false;
-      while (*at && *at != L']') {
-        const wchar_t first = Fold(*at++, ignoreCase);
-        const bool isRange = *at == L'-' && at[1] && at[1] != L']';
-        const wchar_t last = isRange ? Fold(at[1], ignoreCase) : first;
-        if (isRange) at += 2;
-        const wchar_t folded = Fold(sign, ignoreCase);
-        found |= folded >= first && folded <= last;
-      }
-      if (*at) at++;
-      return found != negated;
-    }
     case L'\'':
-      if (*at) return Fold(*at++, ignoreCase) == Fold(sign, ignoreCase);
-      [[fallthrough]];
-    default:
-      return Fold(element, ignoreCase) == Fold(sign, ignoreCase);
+    case L'`':
+      if (pattern.size() < 2) return false;
+      length = 2;
+      return pattern[1] == sign;
+    case L'[': {
+      const size_t end = pattern.find(L']', 1);
+      if (end == std::wstring_view::npos) break;
+      length = end + 1;
+      const bool inverted = pattern[1] == L'~';
+      bool found = false;
+      for (size_t i = inverted ? 2 : 1; i < end; i++) {
+        if (i + 2 < end && pattern[i + 1] == L'-') {
+          found |= pattern[i] <= sign && sign <= pattern[i + 2];
+          i += 2;
+        } else {
+          found |= pattern[i] == sign;
+        }
+      }
+      return found != inverted;
+    }
   }
+  return pattern[0] == sign;
 }
 
-bool MatchesPattern(const wchar_t* text, const CString& pattern, bool ignoreCase) {
-  const wchar_t* at = pattern;
-  if (*at == L'~') return !MatchesPattern(text, pattern.Mid(1), ignoreCase);
-  const wchar_t *star = nullptr, *starText = nullptr;
-  while (*text) {
-    if (*at == L'*') {
-      star = ++at;
-      starText = text;
+bool Matches(std::wstring_view text, std::wstring_view pattern) {
+  size_t at = 0, in = 0, starAfter = std::wstring_view::npos, starText = 0;
+  while (at < text.size() || in < pattern.size()) {
+    if (in < pattern.size() && pattern[in] == L'*') {
+      starAfter = ++in;
+      starText = at;
       continue;
     }
-    const wchar_t* next = at;
-    if (*at && FitsElement(*text, next, ignoreCase)) {
-      at = next;
-      text++;
-    } else if (star) {
-      at = star;
-      text = ++starText;
-    } else {
-      return false;
+    size_t length = 0;
+    if (at < text.size() && in < pattern.size() && MatchesSign(pattern.substr(in), text[at], length)) {
+      at++;
+      in += length;
+      continue;
     }
+    // The last star takes one sign more.
+    if (starAfter == std::wstring_view::npos || starText >= text.size()) return false;
+    in = starAfter;
+    at = ++starText;
   }
-  while (*at == L'*') at++;
-  return !*at;
+  return true;
 }
 
-bool MatchesPatternList(const wchar_t* text, const CString& patterns, bool ignoreCase) {
-  CString pattern;
-  bool inBrackets = false;
-  for (const wchar_t* c = patterns;; c++) {
-    if (*c && (*c != L',' || inBrackets)) {
-      if (*c == L'[') inBrackets = true;
-      if (*c == L']') inBrackets = false;
-      pattern += *c;
-      if (*c == L'\'' && c[1]) pattern += *++c;
-      continue;
-    }
-    if (!pattern.IsEmpty() && MatchesPattern(text, pattern, ignoreCase)) return true;
-    if (!*c) return false;
-    pattern.Empty();
-  }
-}
+}  // namespace
 
 int acutWcMatch(const wchar_t* text, const wchar_t* pattern) {
-  return text && pattern && MatchesPatternList(text, pattern, false) ? RTNORM : RTERROR;
+  std::wstring_view rest(pattern ? pattern : L"");
+  while (!rest.empty()) {
+    // The next alternative ends at a comma outside brackets that is not taken as it stands.
+    size_t end = 0;
+    bool inBrackets = false;
+    for (; end < rest.size() && (inBrackets || rest[end] != L','); end++) {
+      if (rest[end] == L'[') inBrackets = rest.find(L']', end) != std::wstring_view::npos;
+      if (rest[end] == L']') inBrackets = false;
+      if (!inBrackets && (rest[end] == L'\'' || rest[end] == L'`') && end + 1 < rest.size()) end++;
+    }
+    const auto item = rest.substr(0, end);
+    rest.remove_prefix(std::min(end + 1, rest.size()));
+    if (item.empty()) continue;  // an empty one matches nothing
+    const bool inverted = item[0] == L'~';
+    if (Matches(text ? text : L"", item.substr(inverted)) != inverted) return RTNORM;
+  }
+  return RTERROR;
 }
