@@ -66,12 +66,12 @@ double acutDistance(const ads_point a, const ads_point b) {
 
 int acdbInters(const ads_point a1, const ads_point a2, const ads_point b1, const ads_point b2, int bounded,
                ads_point out) {
-  double crossing[3] = {0, 0, a1[2]};
+  double crossing[2];
   if (!CrossEndlessLines(a1, a2, b1, b2, crossing)) return RTERROR;
   const double tolerance = AcGeContext::gTol.equalPoint();
-  if (bounded &&
-      (DistanceBeyondEnds(a1, a2, crossing) > tolerance || DistanceBeyondEnds(b1, b2, crossing) > tolerance))
-    return RTERROR;
-  std::copy_n(crossing, 3, out);
+  const double beyondA = DistanceBeyondEnds(a1, a2, crossing), beyondB = DistanceBeyondEnds(b1, b2, crossing);
+  if (bounded && (beyondA > tolerance || beyondB > tolerance)) return RTERROR;
+  out[2] = a1[2];
+  std::copy_n(crossing, 2, out);
   return RTNORM;
 }
