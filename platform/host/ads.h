@@ -35,7 +35,7 @@ struct resbuf {
 
 resbuf* acutNewRb(int type);
 resbuf* CopyBuffer(const resbuf* item);  // that item alone, with texts of its own
-void acutRelRb(resbuf* chain);           // frees the whole chain
+void acutRelRb(resbuf* chain);  // frees the whole chain
 // (type, value)... , 0 or RTNONE: texts are copied; points are ads_point; ints for shorts and longs.
 resbuf* acutBuildList(int type, ...);
 wchar_t* acutNewString(const wchar_t* text);  // made with malloc; acutDelString frees it
@@ -53,4 +53,4 @@ Acad::ErrorStatus acdbGetAdsName(ads_name name, AcDbObjectId id);
 Acad::ErrorStatus acdbGetObjectId(AcDbObjectId& id, const ads_name name);
 // An entity's data by group codes, angles in radians; the caller frees the list. Null when it is gone.
 resbuf* acdbEntGet(const ads_name entity);
-int acdbEntMod(const resbuf* data);  // writes such a list back; RTNORM
+int acdbEntMod(const resbuf* data);                                  // writes such a list back; RTNORM
