@@ -79,6 +79,7 @@ ComboWindow::ComboWindow(const Making& making)
     edit->Attach(edit->own.get());
     edit->Show(true);
   }
+  list->setFont(shownFont);
   Arrange();
   StyleChanged();
 }
@@ -181,7 +182,7 @@ void ComboWindow::Drop(bool open) {
   const CRect box = ScreenRect();
   const int rows = std::clamp(list->count(), 1, 30);
   const int height =
-      std::min(rows * list->rowHeight, std::max(dropHeight_ - closedHeight_, 8 * list->rowHeight)) + 2;
+      std::min(rows * list->rowHeight, std::max(dropHeight_ - closedHeight_, 8 * list->rowHeight)) + 2 * list->frameWidth();
   const int width = std::max(box.Width(), droppedWidth);
   const QRect screen = widget->screen()->availableGeometry();
   const int below =

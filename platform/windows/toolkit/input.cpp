@@ -165,7 +165,9 @@ class InputFilter : public QObject {
       case QEvent::KeyPress: {
         auto* key = static_cast<QKeyEvent*>(event);
         NoteModifiers(key->modifiers());
-        if (Layer().active != window->Top()) ActivateTop(window->Top(), WA_ACTIVE);
+        // The toolkit may give keys to another window than the active one: the user changed windows by the desktop's
+        // means. Under a modal dialog they are that dialog's.
+        if (Layer().active != window->Top() && window->IsUsable()) ActivateTop(window->Top(), WA_ACTIVE);
         KeyInput(VirtualKey(*key), key->text().toStdWString());
         return true;
       }
