@@ -2,6 +2,7 @@
 // paths.
 #include "platform/host/painting.h"
 
+#include <QGlyphRun>
 #include <QPaintEngine>
 #include <QPainterPath>
 #include <algorithm>
@@ -282,11 +283,22 @@ void PicturePainter::PaintText(const DrawnText& text, const QColor& colour) {
   auto* image =
       painter_.device()->devType() == QInternal::Image ? static_cast<QImage*>(painter_.device()) : nullptr;
   const bool masked = image && height < highestMaskedText && GlyphMasks::Fits(*image);
+  // Documents hold the font itself: small, and their texts can be searched.
+  const bool asFont = painter_.paintEngine()->type() == QPaintEngine::Pdf;
+  if (asFont) UsePen(colour, look_.hairline);
   QPainterPath outlines;
   for (const auto& placed : PlaceGlyphs(text.text, text.look, text.raw)) {
     const QPointF foot = origin + along * placed.x;
     const QPointF x = along * placed.wide, y = up * placed.high + along * (placed.high * slant);
     const QTransform toDots(x.x(), x.y(), y.x(), y.y(), foot.x(), foot.y());
+    if (asFont && placed.glyph->face) {
+      QTransform toUnit;
+      const auto run = FontGlyph(*placed.glyph, toUnit);
+      painter_.setTransform(toUnit * toDots);
+      painter_.drawGlyphRun(QPointF(), run);
+      painter_.resetTransform();
+      continue;
+    }
     if (masked) {
       Masks().Draw(*image, area_.toAlignedRect(), *placed.glyph, toDots, colour.rgba());
       continue;
