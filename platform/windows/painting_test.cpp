@@ -20,6 +20,7 @@ BEGIN
   CONTROL "", 10, "Static", SS_BLACKFRAME | SS_NOTIFY, 20, 20, 40, 20
   CONTROL "文字", 11, "Button", BS_OWNERDRAW, 80, 20, 40, 14
   LTEXT "红", 12, 80, 40, 40, 8
+  CONTROL "", 14, "Static", SS_BLACKFRAME | NOT WS_VISIBLE, 4, 60, 40, 20
   CONTROL "", 13, "SysListView32", LVS_REPORT, 80, 54, 80, 50
 END
 )";
@@ -96,6 +97,12 @@ TEST_F(PaintingTest, FrameAroundAPictureStaysUntilItIsInvalidated) {
   EXPECT_EQ(Seen(35, 28), RGB(255, 255, 255));
   picture->Invalidate();
   EXPECT_EQ(Seen(35, 28), RGB(240, 240, 240));
+}
+
+TEST_F(PaintingTest, HiddenControlsAreNotSeen) {
+  EXPECT_EQ(Seen(6, 95), RGB(240, 240, 240));
+  dialog.GetDlgItem(14)->ShowWindow(SW_SHOW);
+  EXPECT_NE(Seen(6, 95), RGB(240, 240, 240));
 }
 
 TEST_F(PaintingTest, HandlersPaintOnceForEachInvalidation) {

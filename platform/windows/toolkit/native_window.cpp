@@ -65,6 +65,7 @@ NativeWindow::NativeWindow(const Making& making, QWidget* widget)
   widget->setMouseTracking(true);
   widget->setFont(shownFont);
   widget->setEnabled(enabled);
+  if (!visible) widget->hide();  // else it would appear together with its parent
 }
 
 NativeWindow::~NativeWindow() {
@@ -208,7 +209,7 @@ LRESULT NativeWindow::Default(UINT message, WPARAM wParam, LPARAM lParam) {
     case WM_MEASUREITEM: {
       LRESULT result = 0;
       auto* control = Child(static_cast<int>(wParam));
-      return control && control->object->OnChildNotify(message, wParam, lParam, &result);
+      return control && control->object && control->object->OnChildNotify(message, wParam, lParam, &result);
     }
     case WM_MOUSEWHEEL:
       return !IsTop() && parent ? parent->Send(message, wParam, lParam) : 0;
