@@ -83,6 +83,10 @@ void EditWindow::PaintLook() {
   if (palette != widget->palette()) widget->setPalette(palette);
 }
 
+std::pair<QColor, QColor> EditWindow::ColoursAt(int, int) {
+  return {widget->palette().color(QPalette::Text), widget->palette().color(QPalette::Base)};
+}
+
 QString EditWindow::Raw() const {
   return page_ ? page_->document()->toRawText() : line_->text();
 }

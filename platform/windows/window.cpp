@@ -1,8 +1,10 @@
 // CWnd: the operations of a window's object. Without a window each of them does nothing.
 #include "platform/windows/window.h"
 
+#include <QAbstractScrollArea>
 #include <QApplication>
 #include <QPainter>
+#include <QScrollBar>
 #include <QTimer>
 #include <algorithm>
 #include <map>
@@ -84,6 +86,7 @@ BOOL CWnd::SubclassWindow(HWND window) {
   NativeWindow* native = window->native_;
   native->Attach(this);
   PreSubclassWindow();
+  native->StyleChanged();  // the class may have its own sizes
   native->Invalidate(true);
   return TRUE;
 }
@@ -278,6 +281,21 @@ BOOL CWnd::RedrawWindow(const RECT*, void*, UINT) {
   Invalidate();
   UpdateWindow();
   return native_ != nullptr;
+}
+static QScrollBar* Bar(const NativeWindow* native, int bar) {
+  auto* area = native ? qobject_cast<QAbstractScrollArea*>(native->widget) : nullptr;
+  return !area ? nullptr : bar == SB_VERT ? area->verticalScrollBar() : area->horizontalScrollBar();
+}
+int CWnd::GetScrollPos(int bar) const {
+  return Bar(native_, bar) ? Bar(native_, bar)->value() : 0;
+}
+int CWnd::GetScrollLimit(int bar) const {
+  return Bar(native_, bar) ? Bar(native_, bar)->maximum() : 0;
+}
+int CWnd::SetScrollPos(int bar, int position, BOOL) {
+  const int old = GetScrollPos(bar);
+  if (QScrollBar* found = Bar(native_, bar)) found->setValue(position);
+  return old;
 }
 CFont* CWnd::GetFont() const {
   return native_ ? native_->font : nullptr;

@@ -189,7 +189,7 @@ BOOL GetMessage(MSG* message, HWND window, UINT first, UINT last) {
   while (!PeekMessage(message, window, first, last, TRUE)) {
     if (NextInput()) continue;
     DrawingLink* link = GetDrawingLink();
-    if (HasKept() || (link ? link->IsHeadless() || link->IsAborting() : qApp->platformName() == "offscreen"))
+    if (HasKept() || (link ? link->IsHeadless() || link->IsAborting() : !HasScreen()))
       return FALSE;  // nobody will give more
     TheQueue().takers++;
     QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
@@ -237,7 +237,7 @@ void RunModal(const std::function<bool()>& ended, const std::function<void()>& c
     PumpWindows(false);
     if (ended()) return;
     if (link && link->StepModal()) continue;
-    if (link ? link->IsHeadless() : qApp->platformName() == "offscreen") {
+    if (link ? link->IsHeadless() : !HasScreen()) {
       if (++refusals > 3) return;  // it will not be cancelled; nobody can answer it
       cancel();
     } else {

@@ -124,6 +124,8 @@ class NativeWindow {
   int defaultButton = IDOK;
   bool modal = false, box = false;
 
+  // What text and ground of a cell, or of the control itself, are painted with.
+  virtual std::pair<QColor, QColor> ColoursAt(int, int) { return {Qt::black, Qt::white}; }
   virtual CString TipText(CPoint) { return {}; }  // of a part of the window, as a tool bar's button
 
  protected:
