@@ -239,6 +239,7 @@ bool DestroyNative(NativeWindow* window) {
   if (window->widget) Widgets().remove(window->widget);
   if (window->frame) {
     Widgets().remove(window->frame);
+    window->frame->hide();  // no painting any more
     window->frame->deleteLater();
   }
   window->dead = true;
