@@ -71,7 +71,7 @@ class StaticWindow : public NativeWindow {
   void PaintLook() override {
     QBrush brush;
     const ContextColours colours = AskColours(CTLCOLOR_STATIC, brush);
-    look_ = {colours.text.isValid() ? colours.text : Qt::black, brush,
+    look_ = {colours.text, brush,
              colours.transparent ? QColor() : colours.background};
   }
   std::pair<QColor, QColor> ColoursAt(int, int) override {
@@ -244,7 +244,7 @@ class ButtonWindow : public NativeWindow {
     if (IsPush()) return;
     QBrush brush;
     const ContextColours colours = AskColours(CTLCOLOR_STATIC, brush);
-    look_ = {colours.text.isValid() ? colours.text : Qt::black, brush, {}};
+    look_ = {colours.text, brush, {}};
   }
 
   void Paint(QPainter& painter, QRect area) {

@@ -3,6 +3,7 @@
 
 #include <gtest/gtest.h>
 
+#include "platform/windows/device_context.h"
 #include "platform/windows/dialog.h"
 #include "platform/windows/dialog_driver.h"
 #include "platform/windows/lists.h"
@@ -99,6 +100,11 @@ TEST_F(ControlsTest, EditCountsLineEndsTwice) {
   EXPECT_EQ(edit.GetWindowTextW(), L"一\n二");
   edit.SetWindowText(L"这一行的文字比编辑框的宽度长得多");
   EXPECT_GT(edit.GetLineCount(), 1);
+  CFont large;
+  large.CreatePointFont(240, L"宋体");
+  const int lines = edit.GetLineCount();
+  edit.SetFont(&large);
+  EXPECT_GT(edit.GetLineCount(), lines);
   WORK(L"200", L"type 11 \"x\\ny\"");
   EXPECT_EQ(edit.GetWindowTextW(), L"x\r\ny");
 }

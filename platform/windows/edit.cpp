@@ -78,7 +78,8 @@ void EditWindow::PaintLook() {
   const ContextColours colours =
       AskColours(style & (ES_READONLY | WS_DISABLED) ? CTLCOLOR_STATIC : CTLCOLOR_EDIT, brush);
   QPalette palette = plain_;
-  if (colours.text.isValid()) palette.setColor(QPalette::Text, colours.text);
+  palette.setColor(QPalette::Active, QPalette::Text, colours.text);
+  palette.setColor(QPalette::Inactive, QPalette::Text, colours.text);
   if (brush != Qt::NoBrush) palette.setBrush(QPalette::Base, brush);
   if (palette != widget->palette()) widget->setPalette(palette);
 }

@@ -20,6 +20,7 @@ BEGIN
   CONTROL "", 10, "Static", SS_BLACKFRAME | SS_NOTIFY, 20, 20, 40, 20
   CONTROL "文字", 11, "Button", BS_OWNERDRAW, 80, 20, 40, 14
   LTEXT "红", 12, 80, 40, 40, 8
+  AUTOCHECKBOX "蓝", 15, 4, 100, 40, 10
   CONTROL "", 14, "Static", SS_BLACKFRAME | NOT WS_VISIBLE, 4, 60, 40, 20
   CONTROL "", 13, "SysListView32", LVS_REPORT, 80, 54, 80, 50
 END
@@ -47,7 +48,9 @@ class PaintDialog : public CDialog {
     paints++;
   }
   HBRUSH OnCtlColor(CDC* dc, CWnd* control, UINT kind) {
-    if (control->GetDlgCtrlID() != 12) return CDialog::OnCtlColor(dc, control, kind);
+    const HBRUSH usual = CDialog::OnCtlColor(dc, control, kind);
+    if (control->GetDlgCtrlID() == 15) dc->SetTextColor(RGB(0, 0, 255));
+    if (control->GetDlgCtrlID() != 12) return usual;
     dc->SetTextColor(RGB(255, 0, 0));
     return brush;
   }
@@ -130,6 +133,7 @@ TEST_F(PaintingTest, OwnersDrawButtonsInTheirState) {
 TEST_F(PaintingTest, ParentsChooseColours) {
   EXPECT_EQ(ReadColours(&dialog, 12), std::pair(RGB(255, 0, 0), RGB(255, 255, 0)));
   EXPECT_EQ(Seen(175, 62), RGB(255, 255, 0));
+  EXPECT_EQ(ReadColours(&dialog, 15).first, RGB(0, 0, 255));
   auto& list = dynamic_cast<CListCtrl&>(*dialog.GetDlgItem(13));
   list.InsertColumn(0, L"a");
   list.InsertColumn(1, L"b");

@@ -9,6 +9,7 @@
 #include <algorithm>
 #include <map>
 
+#include "platform/windows/device_context.h"
 #include "platform/windows/dialog.h"
 #include "platform/windows/toolkit/input.h"
 #include "platform/windows/toolkit/native_window.h"
@@ -297,8 +298,24 @@ int CWnd::SetScrollPos(int bar, int position, BOOL) {
   if (QScrollBar* found = Bar(native_, bar)) found->setValue(position);
   return old;
 }
+CDC* CWnd::GetDC() {
+  return native_ ? new CClientDC(this) : nullptr;
+}
+CDC* CWnd::GetWindowDC() {
+  return GetDC();
+}
+int CWnd::ReleaseDC(CDC* dc) {
+  delete dc;
+  return dc != nullptr;
+}
+
 CFont* CWnd::GetFont() const {
-  return native_ ? native_->font : nullptr;
+  static CFont usual;
+  if (!usual.Data()) usual.CreatePointFont(90, L"宋体");
+  return !native_ ? nullptr : native_->font ? native_->font : &usual;
+}
+void CWnd::SetFont(CFont* font, BOOL) {
+  SendMessage(WM_SETFONT, reinterpret_cast<WPARAM>(font), TRUE);
 }
 
 CWnd* CWnd::SetFocus() {

@@ -199,7 +199,13 @@ LRESULT NativeWindow::Default(UINT message, WPARAM wParam, LPARAM lParam) {
     case WM_NCHITTEST:
       return HTCLIENT;
     case WM_GETFONT:
-      return reinterpret_cast<LRESULT>(font);
+      return reinterpret_cast<LRESULT>(object->GetFont());
+    case WM_SETFONT:
+      font = reinterpret_cast<CFont*>(wParam);
+      shownFont = font ? FontOf(*font) : DefaultFont();
+      FontChanged();
+      Invalidate(true);
+      return 0;
     // Owners draw and measure: a control may do it itself.
     case WM_DRAWITEM: {
       LRESULT result = 0;

@@ -89,7 +89,7 @@ class NativeWindow {
   virtual QWidget* PaintedWidget() const {
     return widget;
   }  // the one whose look a hand-painted picture replaces
-  // OnCtlColor of the parent; invalid colours when it has no wish.
+  // OnCtlColor of the parent: usually black on what lies behind.
   ContextColours AskColours(UINT kind, QBrush& brush);
   void DrawByOwner(DRAWITEMSTRUCT& item);  // the whole control, through the parent's WM_DRAWITEM
   QImage DrawItemByOwner(DRAWITEMSTRUCT& item, QSize size, QColor back);  // one row of a list
