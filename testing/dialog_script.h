@@ -35,8 +35,8 @@ class TestResources {
 // Stands in for the drawing editor.
 class TestEditor : public DrawingLink {
  public:
-  TestEditor() { SetDrawingLink(this); }
-  ~TestEditor() override { SetDrawingLink(nullptr); }
+  TestEditor() : previous_(GetDrawingLink()) { SetDrawingLink(this); }
+  ~TestEditor() override { SetDrawingLink(previous_); }
 
   bool IsWaiting() const override { return waiting; }
   void Post(const wchar_t* text) override {
@@ -73,6 +73,9 @@ class TestEditor : public DrawingLink {
   std::deque<int> answers;
   std::deque<CString> files;
   CString posted, closed, printed;
+
+ private:
+  DrawingLink* const previous_;
 };
 
 // A step that must succeed.

@@ -71,8 +71,11 @@ class StaticWindow : public NativeWindow {
   void PaintLook() override {
     QBrush brush;
     const ContextColours colours = AskColours(CTLCOLOR_STATIC, brush);
-    look_ = {colours.text.isValid() ? colours.text : Qt::black, brush,
+    look_ = {colours.text, brush,
              colours.transparent ? QColor() : colours.background};
+  }
+  std::pair<QColor, QColor> ColoursAt(int, int) override {
+    return {look_.text, look_.back == Qt::NoBrush ? QColor(240, 240, 240) : look_.back.color()};
   }
   void SetImage(const QImage& image) {
     image_ = image;
@@ -241,7 +244,7 @@ class ButtonWindow : public NativeWindow {
     if (IsPush()) return;
     QBrush brush;
     const ContextColours colours = AskColours(CTLCOLOR_STATIC, brush);
-    look_ = {colours.text.isValid() ? colours.text : Qt::black, brush, {}};
+    look_ = {colours.text, brush, {}};
   }
 
   void Paint(QPainter& painter, QRect area) {
@@ -278,6 +281,9 @@ class ButtonWindow : public NativeWindow {
     if (Type() <= BS_DEFPUSHBUTTON && parent->defaultButton == id)
       option.features |= QStyleOptionButton::DefaultButton;
     widget->style()->drawControl(QStyle::CE_PushButton, &option, &painter, widget);
+  }
+  std::pair<QColor, QColor> ColoursAt(int, int) override {
+    return {look_.text, look_.back == Qt::NoBrush ? QColor(240, 240, 240) : look_.back.color()};
   }
   void SetImage(const QImage& image) {
     image_ = image;

@@ -9,6 +9,7 @@
 #include "platform/windows/controls.h"
 #include "platform/windows/toolkit/combo_window.h"
 #include "platform/windows/toolkit/control_kinds.h"
+#include "platform/windows/toolkit/input.h"
 
 IMPLEMENT_DYNAMIC(CComboBox, CWnd)
 
@@ -79,6 +80,7 @@ ComboWindow::ComboWindow(const Making& making)
     edit->Attach(edit->own.get());
     edit->Show(true);
   }
+  list->setFont(shownFont);
   Arrange();
   StyleChanged();
 }
@@ -181,14 +183,15 @@ void ComboWindow::Drop(bool open) {
   const CRect box = ScreenRect();
   const int rows = std::clamp(list->count(), 1, 30);
   const int height =
-      std::min(rows * list->rowHeight, std::max(dropHeight_ - closedHeight_, 8 * list->rowHeight)) + 2;
+      std::min(rows * list->rowHeight, std::max(dropHeight_ - closedHeight_, 8 * list->rowHeight)) +
+      2 * list->frameWidth();
   const int width = std::max(box.Width(), droppedWidth);
   const QRect screen = widget->screen()->availableGeometry();
   const int below =
       box.bottom + height <= screen.bottom() ? box.bottom : std::max(screen.top(), box.top - height);
   list->Select(selected);
   list->setGeometry(box.left, below, width, height);
-  if (widget->isVisible()) list->show();
+  if (widget->isVisible() && HasScreen()) list->show();
   Invalidate(false);
 }
 

@@ -3,6 +3,7 @@
 
 #include <gtest/gtest.h>
 
+#include "platform/windows/device_context.h"
 #include "platform/windows/dialog.h"
 #include "platform/windows/dialog_driver.h"
 #include "platform/windows/lists.h"
@@ -99,6 +100,11 @@ TEST_F(ControlsTest, EditCountsLineEndsTwice) {
   EXPECT_EQ(edit.GetWindowTextW(), L"一\n二");
   edit.SetWindowText(L"这一行的文字比编辑框的宽度长得多");
   EXPECT_GT(edit.GetLineCount(), 1);
+  CFont large;
+  large.CreatePointFont(240, L"宋体");
+  const int lines = edit.GetLineCount();
+  edit.SetFont(&large);
+  EXPECT_GT(edit.GetLineCount(), lines);
   WORK(L"200", L"type 11 \"x\\ny\"");
   EXPECT_EQ(edit.GetWindowTextW(), L"x\r\ny");
 }
@@ -257,6 +263,84 @@ TEST_F(ControlsTest, LabelsTakeClicksOnlyWhenTheyNotify) {
   WORK(L"200", L"click 21");
   WORK(L"200", L"click 22");
   EXPECT_EQ(dialog.Take(), L"c2100 ");
+}
+
+// An edit that refuses its value when it loses the focus, and takes the focus back by a click of its own.
+struct RefusingEdit : CEdit {
+  BOOL OnLeft() {
+    if (GetWindowTextW() != L"bad") return FALSE;
+    SetWindowText(L"1");
+    MessageBox(L"请输入合法数值！", L"岱衡软件", MB_ICONEXCLAMATION);
+    const LPARAM middle = MAKELPARAM(20, 8);
+    PostMessage(WM_LBUTTONDOWN, MK_LBUTTON, middle);
+    PostMessage(WM_LBUTTONUP, MK_LBUTTON, middle);
+    PostMessage(EM_SETSEL, 0, -1);
+    return TRUE;
+  }
+  void OnChar(UINT character, UINT repeat, UINT flags) {
+    if (character != 'x') CEdit::OnChar(character, repeat, flags);
+  }
+  DECLARE_MESSAGE_MAP()
+};
+BEGIN_MESSAGE_MAP(RefusingEdit, CEdit)
+ON_CONTROL_REFLECT_EX(EN_KILLFOCUS, &RefusingEdit::OnLeft)
+ON_WM_CHAR()
+END_MESSAGE_MAP()
+
+TEST_F(ControlsTest, RefusedFieldTakesTheFocusBack) {
+  RefusingEdit edit;
+  ASSERT_TRUE(edit.SubclassDlgItem(10, &dialog));
+  WORK(L"200", L"type 10 \"bxad\"");
+  dialog.Take();
+  const size_t boxes = ShownBoxes().size();
+  WORK(L"200", L"click 1");
+  EXPECT_EQ(ShownBoxes().size(), boxes + 1);
+  EXPECT_EQ(CWnd::GetFocus(), &edit);
+  EXPECT_EQ(edit.GetSel(), 0x10000u);
+  EXPECT_TRUE(dialog.IsWindowVisible());
+  WORK(L"200", L"click 1");
+  EXPECT_FALSE(dialog.IsWindowVisible());
+}
+
+// Drags in a loop of its own, as a splitter does.
+struct Splitter : CStatic {
+  int moved = 0;
+  bool left = false;
+  void OnLButtonDown(UINT, CPoint from) {
+    SetCapture();
+    MSG message;
+    while (GetCapture() == this && GetMessage(&message)) {
+      if (message.message == WM_MOUSEMOVE)
+        moved = GET_X_LPARAM(message.lParam) - from.x;
+      else if (message.message == WM_LBUTTONUP)
+        ReleaseCapture();
+      else
+        DispatchMessage(&message);
+    }
+  }
+  void OnMouseMove(UINT, CPoint) {
+    TRACKMOUSEEVENT request{sizeof(request), TME_LEAVE, this, 0};
+    TrackMouseEvent(&request);
+  }
+  LRESULT OnLeave(WPARAM, LPARAM) { return left = true; }
+  DECLARE_MESSAGE_MAP()
+};
+BEGIN_MESSAGE_MAP(Splitter, CStatic)
+ON_WM_LBUTTONDOWN()
+ON_WM_MOUSEMOVE()
+ON_MESSAGE(WM_MOUSELEAVE, &Splitter::OnLeave)
+END_MESSAGE_MAP()
+
+TEST_F(ControlsTest, HandlersMayLoopAndTrackThePointer) {
+  Splitter splitter;
+  ASSERT_TRUE(splitter.SubclassDlgItem(21, &dialog));
+  WORK(L"200", L"drag 21 5,5 65,5");
+  EXPECT_EQ(splitter.moved, 60);
+  EXPECT_EQ(CWnd::GetCapture(), nullptr);
+  WORK(L"200", L"hover 21");
+  EXPECT_FALSE(splitter.left);
+  WORK(L"200", L"hover 1");
+  EXPECT_TRUE(splitter.left);
 }
 
 TEST_F(ControlsTest, MenuTellsItsCommandAfterItClosed) {

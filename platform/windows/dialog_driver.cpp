@@ -480,6 +480,17 @@ ControlState ReadControl(CWnd* dialog, int id) {
   return state;
 }
 
+std::pair<COLORREF, COLORREF> ReadColours(CWnd* dialog, int id, int row, int column) {
+  const Target target = dialog && dialog->Native() ? Find(dialog->Native(), id) : Target();
+  if (!target.window) return {};
+  PumpWindows(false);
+  const auto [text, ground] = target.window->ColoursAt(row, column);
+  const auto colour = [](const QColor& from) {
+    return static_cast<COLORREF>(from.red() | from.green() << 8 | from.blue() << 16);
+  };
+  return {colour(text), colour(ground)};
+}
+
 CString SavePicture(CWnd* window, const CString& path) {
   if (!window || !window->Native() || !window->Native()->frame) return L"there is no such window";
   PumpWindows(false);

@@ -3,8 +3,12 @@
 
 #include <gtest/gtest.h>
 
+#include <QCoreApplication>
+
 #include "platform/windows/controls.h"
 #include "platform/windows/dialog_driver.h"
+#include "platform/windows/file_dialog.h"
+#include "platform/windows/paths.h"
 #include "testing/dialog_script.h"
 
 namespace {
@@ -183,6 +187,20 @@ TEST_F(DialogTest, WindowsUnderAModalOneTakeNoInput) {
   EXPECT_TRUE(MainFrame()->IsWindowEnabled());
 }
 
+TEST_F(DialogTest, AbortLeavesNoDialogBehind) {
+  struct Abort {};
+  struct Thrower : CDialog {
+    using CDialog::CDialog;
+    BOOL OnCommand(WPARAM, LPARAM) override { throw Abort(); }
+  } dialog(100);
+  editor.steps = {[&] { dialog.PostMessage(WM_COMMAND, 5); }, [] { QCoreApplication::processEvents(); }};
+  EXPECT_THROW(dialog.DoModal(), Abort);
+  EXPECT_EQ(dialog.GetSafeHwnd(), nullptr);
+  EXPECT_TRUE(MainFrame()->IsWindowEnabled());
+  editor.aborting = true;
+  EXPECT_EQ(CDialog(100).DoModal(), IDCANCEL);
+}
+
 TEST_F(DialogTest, ClosedModelessDialogStillAnswers) {
   Recorder dialog;
   ASSERT_TRUE(dialog.Create(100));
@@ -285,6 +303,33 @@ TEST_F(DialogTest, MessageBoxesShowPlainTextAndTakeTheScriptsAnswer) {
   EXPECT_EQ(MessageBox(nullptr, L"<C30>项已经存在!", L"岱衡软件", MB_YESNO), IDNO);
   EXPECT_EQ(MessageBox(nullptr, L"继续吗?", L"岱衡软件", MB_OKCANCEL), IDOK);
   EXPECT_EQ(ShownBoxes()[ShownBoxes().size() - 2].text, L"<C30>项已经存在!");
+}
+
+TEST_F(DialogTest, FileNamesGetTheChosenKind) {
+  const std::string folder = resources.handle->path;
+  const CString place = SystemPath(folder) + L"\\";
+  const struct {
+    const wchar_t* name;
+    int filter;
+    const wchar_t* path;
+  } cases[] = {{L"table", 1, L"table.txt"},
+               {L"table", 2, L"table.xls"},
+               {L"table.dbf", 2, L"table.dbf"},
+               {L"table", 3, L"table.csv"}};
+  for (const auto& test : cases) {
+    CFileDialog dialog(FALSE, L"csv", nullptr, OFN_OVERWRITEPROMPT,
+                       L"文本|*.txt|表格|*.xls;*.xlsx|所有文件|*.*||");
+    dialog.m_ofn.nFilterIndex = test.filter;
+    editor.files = {place + test.name};
+    EXPECT_EQ(dialog.DoModal(), IDOK);
+    EXPECT_EQ(dialog.GetPathName(), place + test.path);
+  }
+  std::ofstream(folder + "/there.txt") << "x";
+  CFileDialog dialog(FALSE, L"txt");
+  editor.files = {place + L"there.txt"};
+  editor.answers = {IDNO};
+  EXPECT_EQ(dialog.DoModal(), IDCANCEL);
+  EXPECT_EQ(dialog.DoModal(), IDCANCEL);  // nobody answers
 }
 
 }  // namespace

@@ -78,9 +78,14 @@ void EditWindow::PaintLook() {
   const ContextColours colours =
       AskColours(style & (ES_READONLY | WS_DISABLED) ? CTLCOLOR_STATIC : CTLCOLOR_EDIT, brush);
   QPalette palette = plain_;
-  if (colours.text.isValid()) palette.setColor(QPalette::Text, colours.text);
+  palette.setColor(QPalette::Active, QPalette::Text, colours.text);
+  palette.setColor(QPalette::Inactive, QPalette::Text, colours.text);
   if (brush != Qt::NoBrush) palette.setBrush(QPalette::Base, brush);
   if (palette != widget->palette()) widget->setPalette(palette);
+}
+
+std::pair<QColor, QColor> EditWindow::ColoursAt(int, int) {
+  return {widget->palette().color(QPalette::Text), widget->palette().color(QPalette::Base)};
 }
 
 QString EditWindow::Raw() const {

@@ -8,6 +8,7 @@
 #include "platform/windows/drawing_link.h"
 #include "platform/windows/paths.h"
 #include "platform/windows/toolkit/dialog_window.h"
+#include "platform/windows/toolkit/input.h"
 
 IMPLEMENT_DYNAMIC(CFileDialog, CDialog)
 
@@ -62,8 +63,7 @@ intptr_t CFileDialog::DoModal() {
   for (;;) {
     bool scripted = link && link->TakeFileAnswer(answer);
     if (!scripted) {
-      if (link ? link->IsHeadless() || link->IsAborting() : qApp->platformName() == "offscreen")
-        return IDCANCEL;
+      if (link ? link->IsHeadless() || link->IsAborting() : !HasScreen()) return IDCANCEL;
       QStringList names;
       for (const auto& [text, patterns] : filters) {
         QString list = ToQt(patterns);

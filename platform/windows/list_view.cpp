@@ -278,7 +278,7 @@ class ListWindow : public NativeWindow {
   }
 
   // Colours of a cell as the owner wishes; invalid: the usual ones.
-  std::pair<QColor, QColor> ColoursAt(int row, int column) {
+  std::pair<QColor, QColor> ColoursAt(int row, int column) override {
     NMLVCUSTOMDRAW draw;
     draw.clrText = textColour;
     draw.clrTextBk = backColour;

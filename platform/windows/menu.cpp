@@ -4,6 +4,7 @@
 
 #include "platform/windows/drawing_link.h"
 #include "platform/windows/toolbars.h"
+#include "platform/windows/toolkit/input.h"
 #include "platform/windows/toolkit/menus.h"
 #include "platform/windows/toolkit/native_window.h"
 
@@ -78,7 +79,7 @@ BOOL CMenu::TrackPopupMenu(UINT flags, int x, int y, CWnd* owner, const RECT*) {
   // A chosen item is told just after the menu closed.
   QObject::connect(
       &shown, &QMenu::aboutToHide, &shown, [&menu] { menu.closed = true; }, Qt::QueuedConnection);
-  shown.popup(QPoint(x, y));
+  if (HasScreen()) shown.popup(QPoint(x, y));
   RunModal([&menu] { return menu.closed || menu.chosen; }, [&menu] { menu.closed = true; });
   shown.hide();
   theMenu = nullptr;

@@ -3,11 +3,11 @@
 
 #include "platform/windows/text.h"
 
-// Root keys. Only the user's own settings exist.
-enum RegistryRoot { HKEY_CURRENT_USER = 1 };
-
 // Where everything of this program stands; without a final backslash.
 inline constexpr const wchar_t* kRegistryLocation = L"Software\\VEK";
+
+// Root keys. Only the user's own settings exist.
+enum RegistryRoot { HKEY_CURRENT_USER = 1 };
 
 // The values of one key.
 class TRegObject {

@@ -1,12 +1,15 @@
 // CWnd: the operations of a window's object. Without a window each of them does nothing.
 #include "platform/windows/window.h"
 
+#include <QAbstractScrollArea>
 #include <QApplication>
 #include <QPainter>
+#include <QScrollBar>
 #include <QTimer>
 #include <algorithm>
 #include <map>
 
+#include "platform/windows/device_context.h"
 #include "platform/windows/dialog.h"
 #include "platform/windows/toolkit/input.h"
 #include "platform/windows/toolkit/native_window.h"
@@ -84,6 +87,7 @@ BOOL CWnd::SubclassWindow(HWND window) {
   NativeWindow* native = window->native_;
   native->Attach(this);
   PreSubclassWindow();
+  native->StyleChanged();  // the class may have its own sizes
   native->Invalidate(true);
   return TRUE;
 }
@@ -279,8 +283,39 @@ BOOL CWnd::RedrawWindow(const RECT*, void*, UINT) {
   UpdateWindow();
   return native_ != nullptr;
 }
+static QScrollBar* Bar(const NativeWindow* native, int bar) {
+  auto* area = native ? qobject_cast<QAbstractScrollArea*>(native->widget) : nullptr;
+  return !area ? nullptr : bar == SB_VERT ? area->verticalScrollBar() : area->horizontalScrollBar();
+}
+int CWnd::GetScrollPos(int bar) const {
+  return Bar(native_, bar) ? Bar(native_, bar)->value() : 0;
+}
+int CWnd::GetScrollLimit(int bar) const {
+  return Bar(native_, bar) ? Bar(native_, bar)->maximum() : 0;
+}
+int CWnd::SetScrollPos(int bar, int position, BOOL) {
+  const int old = GetScrollPos(bar);
+  if (QScrollBar* found = Bar(native_, bar)) found->setValue(position);
+  return old;
+}
+CDC* CWnd::GetDC() {
+  return native_ ? new CClientDC(this) : nullptr;
+}
+CDC* CWnd::GetWindowDC() {
+  return GetDC();
+}
+int CWnd::ReleaseDC(CDC* dc) {
+  delete dc;
+  return dc != nullptr;
+}
+
 CFont* CWnd::GetFont() const {
-  return native_ ? native_->font : nullptr;
+  static CFont usual;
+  if (!usual.Data()) usual.CreatePointFont(90, L"宋体");
+  return !native_ ? nullptr : native_->font ? native_->font : &usual;
+}
+void CWnd::SetFont(CFont* font, BOOL) {
+  SendMessage(WM_SETFONT, reinterpret_cast<WPARAM>(font), TRUE);
 }
 
 CWnd* CWnd::SetFocus() {

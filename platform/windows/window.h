@@ -99,6 +99,10 @@ class CWnd : public CObject {
   BOOL ModifyStyle(DWORD remove, DWORD add, UINT flags = 0);
   BOOL ModifyStyleEx(DWORD remove, DWORD add, UINT flags = 0);
 
+  int GetScrollPos(int bar) const;  // SB_HORZ, SB_VERT
+  int SetScrollPos(int bar, int position, BOOL redraw = TRUE);
+  int GetScrollLimit(int bar) const;
+
   // Painting. WM_PAINT comes after the first showing and after each Invalidate, once the present handler is
   // done.
   void Invalidate(BOOL erase = TRUE);

@@ -112,6 +112,21 @@ int DialogWindow::HitFrame(CPoint screen) const {
   return screen.x >= all.right - kFrameSide ? HTRIGHT : HTCAPTION;
 }
 
+MINMAXINFO DialogWindow::Limits() const {
+  MINMAXINFO limits;
+  limits.ptMinTrackSize = {112, 27};
+  limits.ptMaxTrackSize = {10000, 10000};
+  object->SendMessage(WM_GETMINMAXINFO, 0, reinterpret_cast<LPARAM>(&limits));
+  return limits;
+}
+CRect DialogWindow::Adjusted(CRect wanted) const {
+  if (!IsTop() || !(style & WS_THICKFRAME)) return wanted;
+  const MINMAXINFO limits = Limits();
+  wanted.right = std::max(wanted.right, wanted.left + limits.ptMinTrackSize.x);
+  wanted.bottom = std::max(wanted.bottom, wanted.top + limits.ptMinTrackSize.y);
+  return wanted;
+}
+
 void DialogWindow::Drag(CPoint screen) {
   const CPoint by = screen - from_;
   CRect to = start_;
@@ -126,10 +141,7 @@ void DialogWindow::Drag(CPoint screen) {
   const bool right = hit_ == HTRIGHT || hit_ == HTTOPRIGHT || hit_ == HTBOTTOMRIGHT;
   const bool top = hit_ == HTTOP || hit_ == HTTOPLEFT || hit_ == HTTOPRIGHT;
   const bool bottom = hit_ == HTBOTTOM || hit_ == HTBOTTOMLEFT || hit_ == HTBOTTOMRIGHT;
-  MINMAXINFO limits;
-  limits.ptMinTrackSize = {112, 27};
-  limits.ptMaxTrackSize = {10000, 10000};
-  Send(WM_GETMINMAXINFO, 0, reinterpret_cast<LPARAM>(&limits));
+  const MINMAXINFO limits = Limits();
   const int width = std::clamp(start_.Width() + (right  ? by.x
                                                  : left ? -by.x
                                                         : 0),

@@ -11,6 +11,8 @@ class DialogWindow : public NativeWindow {
   DialogWindow(const Making& making, CSize client);
   LRESULT Default(UINT message, WPARAM wParam, LPARAM lParam) override;
   bool TakesFocus() const override { return true; }
+  CRect Adjusted(
+      CRect wanted) const override;  // never below the least size of a dialog that the user can size
   // Mouse messages over the frame, and all of them while the user moves or sizes the dialog. False: not for
   // the frame.
   bool FrameInput(UINT message, CPoint screen);
@@ -20,6 +22,7 @@ class DialogWindow : public NativeWindow {
  private:
   int HitFrame(CPoint screen) const;
   void Drag(CPoint screen);
+  MINMAXINFO Limits() const;
 
   int hit_ = HTNOWHERE;  // what the user holds
   CPoint from_;

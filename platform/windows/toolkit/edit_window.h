@@ -22,6 +22,7 @@ class EditWindow : public NativeWindow {
   void FontChanged() override;
   void StyleChanged() override;
   void PaintLook() override;
+  std::pair<QColor, QColor> ColoursAt(int row, int column) override;
   QWidget* PaintedWidget() const override;
 
   void GetSel(int& start, int& end) const;

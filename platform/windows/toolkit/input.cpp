@@ -165,7 +165,9 @@ class InputFilter : public QObject {
       case QEvent::KeyPress: {
         auto* key = static_cast<QKeyEvent*>(event);
         NoteModifiers(key->modifiers());
-        if (Layer().active != window->Top()) ActivateTop(window->Top(), WA_ACTIVE);
+        // The toolkit may give keys to another window than the active one: the user changed windows by the
+        // desktop's means. Under a modal dialog they are that dialog's.
+        if (Layer().active != window->Top() && window->IsUsable()) ActivateTop(window->Top(), WA_ACTIVE);
         KeyInput(VirtualKey(*key), key->text().toStdWString());
         return true;
       }
@@ -237,6 +239,10 @@ void StartInput() {
   if (std::exchange(started, true)) return;
   qApp->setStyle(QStyleFactory::create("Fusion"));
   qApp->installEventFilter(new InputFilter(qApp));
+}
+
+bool HasScreen() {
+  return qApp->platformName() != QLatin1String("offscreen");
 }
 
 void QueueInput(const MSG& message) {
@@ -478,7 +484,7 @@ BOOL GetCursorPos(POINT* screen) {
 }
 BOOL SetCursorPos(int x, int y) {
   State().pointer = CPoint(x, y);
-  if (qApp && qApp->platformName() != "offscreen") QCursor::setPos(x, y);
+  if (qApp && HasScreen()) QCursor::setPos(x, y);
   return TRUE;
 }
 DWORD GetMessagePos() {

@@ -17,6 +17,7 @@ NativeWindow* WindowAt(NativeWindow* top, CPoint screen);
 void ComingInput(const std::function<void()>& input);
 bool NextInput();                               // lets the next one come; false: there is none
 void RestNow();                                 // the pointer has rested long enough for WM_MOUSEHOVER
+bool HasScreen();                               // without one, popups are worked but not shown
 void FollowMainWindows();                       // their place may have changed
 bool IsMainWindow(const NativeWindow* window);  // frame or drawing view
 bool PaintByHand(QWidget* widget);  // paints what was drawn by hand; true: instead of the widget's look

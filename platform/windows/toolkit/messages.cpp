@@ -173,27 +173,29 @@ static bool TakeMessage(MSG* message, HWND window, UINT first, UINT last, bool r
   return false;
 }
 
+// While a handler's own loop asks for messages, nobody else delivers them.
+struct Taking {
+  Taking() { TheQueue().takers++; }
+  ~Taking() {
+    TheQueue().takers--;
+    if (!TheQueue().messages.empty()) Wake();
+  }
+};
+
 BOOL PeekMessage(MSG* message, HWND window, UINT first, UINT last, UINT remove) {
-  struct Taking {
-    Taking() { TheQueue().takers++; }
-    ~Taking() {
-      TheQueue().takers--;
-      if (!TheQueue().messages.empty()) Wake();
-    }
-  } taking;
+  const Taking taking;
   QCoreApplication::processEvents();
   return TakeMessage(message, window, first, last, remove);
 }
 
 BOOL GetMessage(MSG* message, HWND window, UINT first, UINT last) {
+  const Taking taking;
   while (!PeekMessage(message, window, first, last, TRUE)) {
     if (NextInput()) continue;
     DrawingLink* link = GetDrawingLink();
-    if (HasKept() || (link ? link->IsHeadless() || link->IsAborting() : qApp->platformName() == "offscreen"))
+    if (HasKept() || (link ? link->IsHeadless() || link->IsAborting() : !HasScreen()))
       return FALSE;  // nobody will give more
-    TheQueue().takers++;
     QCoreApplication::processEvents(QEventLoop::WaitForMoreEvents);
-    TheQueue().takers--;
   }
   return TRUE;
 }
@@ -237,7 +239,7 @@ void RunModal(const std::function<bool()>& ended, const std::function<void()>& c
     PumpWindows(false);
     if (ended()) return;
     if (link && link->StepModal()) continue;
-    if (link ? link->IsHeadless() : qApp->platformName() == "offscreen") {
+    if (link ? link->IsHeadless() : !HasScreen()) {
       if (++refusals > 3) return;  // it will not be cancelled; nobody can answer it
       cancel();
     } else {

@@ -65,6 +65,7 @@ NativeWindow::NativeWindow(const Making& making, QWidget* widget)
   widget->setMouseTracking(true);
   widget->setFont(shownFont);
   widget->setEnabled(enabled);
+  if (!visible) widget->hide();  // else it would appear together with its parent
 }
 
 NativeWindow::~NativeWindow() {
@@ -198,7 +199,13 @@ LRESULT NativeWindow::Default(UINT message, WPARAM wParam, LPARAM lParam) {
     case WM_NCHITTEST:
       return HTCLIENT;
     case WM_GETFONT:
-      return reinterpret_cast<LRESULT>(font);
+      return reinterpret_cast<LRESULT>(object->GetFont());
+    case WM_SETFONT:
+      font = reinterpret_cast<CFont*>(wParam);
+      shownFont = font ? FontOf(*font) : DefaultFont();
+      FontChanged();
+      Invalidate(true);
+      return 0;
     // Owners draw and measure: a control may do it itself.
     case WM_DRAWITEM: {
       LRESULT result = 0;
@@ -208,7 +215,7 @@ LRESULT NativeWindow::Default(UINT message, WPARAM wParam, LPARAM lParam) {
     case WM_MEASUREITEM: {
       LRESULT result = 0;
       auto* control = Child(static_cast<int>(wParam));
-      return control && control->object->OnChildNotify(message, wParam, lParam, &result);
+      return control && control->object && control->object->OnChildNotify(message, wParam, lParam, &result);
     }
     case WM_MOUSEWHEEL:
       return !IsTop() && parent ? parent->Send(message, wParam, lParam) : 0;
@@ -238,6 +245,7 @@ bool DestroyNative(NativeWindow* window) {
   if (window->widget) Widgets().remove(window->widget);
   if (window->frame) {
     Widgets().remove(window->frame);
+    window->frame->hide();  // no painting any more
     window->frame->deleteLater();
   }
   window->dead = true;

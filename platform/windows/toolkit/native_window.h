@@ -89,7 +89,7 @@ class NativeWindow {
   virtual QWidget* PaintedWidget() const {
     return widget;
   }  // the one whose look a hand-painted picture replaces
-  // OnCtlColor of the parent; invalid colours when it has no wish.
+  // OnCtlColor of the parent: usually black on what lies behind.
   ContextColours AskColours(UINT kind, QBrush& brush);
   void DrawByOwner(DRAWITEMSTRUCT& item);  // the whole control, through the parent's WM_DRAWITEM
   QImage DrawItemByOwner(DRAWITEMSTRUCT& item, QSize size, QColor back);  // one row of a list
@@ -124,6 +124,8 @@ class NativeWindow {
   int defaultButton = IDOK;
   bool modal = false, box = false;
 
+  // What text and ground of a cell, or of the control itself, are painted with.
+  virtual std::pair<QColor, QColor> ColoursAt(int, int) { return {Qt::black, Qt::white}; }
   virtual CString TipText(CPoint) { return {}; }  // of a part of the window, as a tool bar's button
 
  protected:

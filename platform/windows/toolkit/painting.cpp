@@ -123,14 +123,16 @@ bool PaintByHand(QWidget* widget) {
 ContextColours NativeWindow::AskColours(UINT kind, QBrush& brush) {
   QImage scratch(1, 1, QImage::Format_ARGB32);
   const auto context = MakeContext(scratch, {0, 0}, object);
+  constexpr COLORREF face = RGB(240, 240, 240);
   context->SetBkMode(OPAQUE);
-  context->SetBkColor(RGB(240, 240, 240));
+  context->SetBkColor(face);
   CTLCOLORSTRUCT question{object, kind};
   const LRESULT answer =
       parent->Send(WM_CTLCOLOR, reinterpret_cast<WPARAM>(context.get()), reinterpret_cast<LPARAM>(&question));
-  if (!answer) return {};
   brush = BrushOf(reinterpret_cast<HBRUSH>(answer));
-  return ColoursOf(*context);
+  ContextColours colours = ColoursOf(*context);
+  colours.transparent |= context->GetBkColor() == face;  // nobody chose it: what lies behind shows
+  return colours;
 }
 
 void NativeWindow::DrawByOwner(DRAWITEMSTRUCT& item) {
