@@ -67,6 +67,18 @@ void AcDbHatch::FileLoop(AcDbDwgFiler& filer, Loop& loop) {
   }
 }
 
+Acad::ErrorStatus AcDbHatch::AppendLoop(const DrawnPath& outline) {
+  if (outline.vertices.size() < 2) return Acad::eInvalidInput;
+  assertWriteEnabled();
+  if (loops_.empty()) elevation_ = outline.vertices[0].z;
+  Loop loop;
+  for (size_t i = 0; i < outline.vertices.size(); i++)
+    loop.corners.push_back({{outline.vertices[i].x, outline.vertices[i].y},
+                            i < outline.bulges.size() ? outline.bulges[i] : 0});
+  loops_.push_back(std::move(loop));
+  return Acad::eOk;
+}
+
 void AcDbHatch::FileFields(AcDbDwgFiler& filer) {
   AcDbEntity::FileFields(filer);
   filer.Subclass("AcDbHatch");
