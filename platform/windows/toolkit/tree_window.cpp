@@ -174,7 +174,10 @@ LRESULT TreeWindow::Default(UINT message, WPARAM wParam, LPARAM lParam) {
       down_ = HitTest(point, flags);
       downFlags_ = flags;
       downPoint_ = point;
-      if (flags != TVHT_ONITEMSTATEICON) ForwardMouse(message, wParam, lParam);
+      if (flags == TVHT_ONITEMBUTTON)
+        down_->setExpanded(!down_->isExpanded());  // selects nothing
+      else if (flags != TVHT_ONITEMSTATEICON)
+        ForwardMouse(message, wParam, lParam);
       TellSelection(1);
       return 0;
     }
@@ -190,7 +193,7 @@ LRESULT TreeWindow::Default(UINT message, WPARAM wParam, LPARAM lParam) {
       }
       return 0;
     case WM_LBUTTONUP: {
-      if (downFlags_ != TVHT_ONITEMSTATEICON) ForwardMouse(message, wParam, lParam);
+      if (!(downFlags_ & (TVHT_ONITEMSTATEICON | TVHT_ONITEMBUTTON))) ForwardMouse(message, wParam, lParam);
       QTreeWidgetItem* item = HitTest(point, flags);
       if (!std::exchange(down_, nullptr) && !item) return 0;
       NMHDR news;
