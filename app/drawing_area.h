@@ -2,6 +2,7 @@
 // to the editor; only moving the plan with the middle button is its own.
 #pragma once
 
+#include <QMouseEvent>
 #include <QTimer>
 #include <QWidget>
 
@@ -30,7 +31,7 @@ class DrawingArea : public QWidget, public DatabaseListener {
   void Follow();  // the current drawing and its view may be others now
   void PaintOn();
   void PaintOverlay(QPainter& painter);
-  void SendMouse(unsigned message, const QPointF& at, unsigned buttons, int wheel = 0);
+  void SendMouse(const QSinglePointEvent& event, unsigned message, int wheel = 0);
 
   AcDbDatabase* drawing_ = nullptr;
   PlanView* view_ = nullptr;

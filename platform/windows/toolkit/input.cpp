@@ -33,16 +33,6 @@ InputState& State() {
   return state;
 }
 
-UINT MouseFlags() {
-  UINT flags = 0;
-  if (GetKeyState(VK_LBUTTON) < 0) flags |= MK_LBUTTON;
-  if (GetKeyState(VK_RBUTTON) < 0) flags |= MK_RBUTTON;
-  if (GetKeyState(VK_MBUTTON) < 0) flags |= MK_MBUTTON;
-  if (GetKeyState(VK_SHIFT) < 0) flags |= MK_SHIFT;
-  if (GetKeyState(VK_CONTROL) < 0) flags |= MK_CONTROL;
-  return flags;
-}
-
 void Leave(CWnd* window) {
   auto& requests = State().requests;
   for (size_t i = 0; i < requests.size(); i++)
@@ -55,6 +45,16 @@ void Leave(CWnd* window) {
 }
 
 }  // namespace
+
+UINT MouseFlags() {
+  UINT flags = 0;
+  if (GetKeyState(VK_LBUTTON) < 0) flags |= MK_LBUTTON;
+  if (GetKeyState(VK_RBUTTON) < 0) flags |= MK_RBUTTON;
+  if (GetKeyState(VK_MBUTTON) < 0) flags |= MK_MBUTTON;
+  if (GetKeyState(VK_SHIFT) < 0) flags |= MK_SHIFT;
+  if (GetKeyState(VK_CONTROL) < 0) flags |= MK_CONTROL;
+  return flags;
+}
 
 void QueueInput(const MSG& message) {
   MSG stamped = message;

@@ -34,24 +34,6 @@ const KeyName kKeys[] = {
     {VK_OEM_2, Qt::Key_Slash},     {VK_OEM_3, Qt::Key_QuoteLeft},
 };
 
-int VirtualKey(const QKeyEvent& event) {
-  const int key = event.key();
-  if (event.modifiers() & Qt::KeypadModifier) {
-    if (key >= Qt::Key_0 && key <= Qt::Key_9) return VK_NUMPAD0 + key - Qt::Key_0;
-    if (key == Qt::Key_Asterisk) return VK_MULTIPLY;
-    if (key == Qt::Key_Plus) return VK_ADD;
-    if (key == Qt::Key_Minus) return VK_SUBTRACT;
-    if (key == Qt::Key_Period) return VK_DECIMAL;
-    if (key == Qt::Key_Slash) return VK_DIVIDE;
-  }
-  if (key >= Qt::Key_A && key <= Qt::Key_Z) return key;
-  if (key >= Qt::Key_0 && key <= Qt::Key_9) return key;
-  if (key >= Qt::Key_F1 && key <= Qt::Key_F24) return VK_F1 + key - Qt::Key_F1;
-  for (const auto& name : kKeys)
-    if (name.qt == key) return name.virtualKey;
-  return event.text().isEmpty() ? 0 : VirtualKeyOf(event.text().at(0).unicode());
-}
-
 Qt::KeyboardModifiers Modifiers() {
   Qt::KeyboardModifiers modifiers;
   if (GetKeyState(VK_SHIFT) < 0) modifiers |= Qt::ShiftModifier;
@@ -133,14 +115,14 @@ class InputFilter : public QObject {
         // The toolkit may give keys to another window than the active one: the user changed windows by the
         // desktop's means. Under a modal dialog they are that dialog's.
         if (Layer().active != window->Top() && window->IsUsable()) ActivateTop(window->Top(), WA_ACTIVE);
-        KeyInput(VirtualKey(*key), key->text().toStdWString());
+        KeyInput(VirtualKeyOf(*key), key->text().toStdWString());
         return true;
       }
       case QEvent::KeyRelease:
         NoteModifiers(static_cast<QKeyEvent*>(event)->modifiers());
         if (auto* focus = Layer().focus)
           QueueInput(
-              {focus->object, WM_KEYUP, WPARAM(VirtualKey(*static_cast<QKeyEvent*>(event))), 1, 0, {}});
+              {focus->object, WM_KEYUP, WPARAM(VirtualKeyOf(*static_cast<QKeyEvent*>(event))), 1, 0, {}});
         return true;
       case QEvent::InputMethod: {
         // Composed characters arrive as typed ones; the composing itself stays with the widget.
@@ -175,6 +157,34 @@ class InputFilter : public QObject {
 };
 
 }  // namespace
+
+void NoteInput(const QInputEvent& event) {
+  NoteModifiers(event.modifiers());
+  if (!event.isPointerEvent()) return;
+  const auto& pointer = static_cast<const QSinglePointEvent&>(event);
+  const QPoint at = pointer.globalPosition().toPoint();
+  SetPointer(at.x(), at.y());
+  for (const auto button : {Qt::LeftButton, Qt::RightButton, Qt::MiddleButton})
+    SetKeyState(ButtonKey(button), pointer.buttons() & button);
+}
+
+int VirtualKeyOf(const QKeyEvent& event) {
+  const int key = event.key();
+  if (event.modifiers() & Qt::KeypadModifier) {
+    if (key >= Qt::Key_0 && key <= Qt::Key_9) return VK_NUMPAD0 + key - Qt::Key_0;
+    if (key == Qt::Key_Asterisk) return VK_MULTIPLY;
+    if (key == Qt::Key_Plus) return VK_ADD;
+    if (key == Qt::Key_Minus) return VK_SUBTRACT;
+    if (key == Qt::Key_Period) return VK_DECIMAL;
+    if (key == Qt::Key_Slash) return VK_DIVIDE;
+  }
+  if (key >= Qt::Key_A && key <= Qt::Key_Z) return key;
+  if (key >= Qt::Key_0 && key <= Qt::Key_9) return key;
+  if (key >= Qt::Key_F1 && key <= Qt::Key_F24) return VK_F1 + key - Qt::Key_F1;
+  for (const auto& name : kKeys)
+    if (name.qt == key) return name.virtualKey;
+  return event.text().isEmpty() ? 0 : VirtualKeyOf(event.text().at(0).unicode());
+}
 
 int VirtualKeyOf(wchar_t character) {
   if (character >= L'a' && character <= L'z') return character - 32;
