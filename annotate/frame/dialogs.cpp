@@ -1,0 +1,24 @@
+// Small services for the module's dialogs.
+#include "annotate/frame/dialogs.h"
+
+#include "annotate/frame/module.h"
+#include "platform/host/documents.h"
+
+int SaveAndDestroyWindow(CWnd* dialog) {
+  dialog->UpdateData(TRUE);
+  return dialog->DestroyWindow();
+}
+
+void OffsetDlgItemY(CWnd* dialog, int controlId, double shift) {
+  CWnd* const control = dialog->GetDlgItem(controlId);
+  if (!control) return;
+  RECT place;
+  control->GetWindowRect(&place);
+  dialog->ScreenToClient(&place);
+  control->SetWindowPos(nullptr, place.left, place.top + static_cast<int>(shift), 0, 0,
+                        SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
+}
+
+void PopResourceHandle() { acDocManager->popResourceHandle(); }
+
+ModuleResources::ModuleResources() { acDocManager->pushResourceHandle(g_ArxModule.GetModuleResourceInstance()); }
