@@ -200,6 +200,12 @@ TEST_F(ControlsTest, TreeTellsOfSelectionsAndAsksBeforeTicking) {
   EXPECT_EQ(flags, TVHT_ONITEMSTATEICON);
   WORK(L"200", box);
   EXPECT_TRUE(tree.GetCheck(root));
+  dialog.Take();
+  box.Format(L"click 18 %d,%d", row.left - 24, row.top + 8);
+  WORK(L"200", box);
+  EXPECT_EQ(tree.GetNextVisibleItem(root), tree.GetNextSiblingItem(root));
+  EXPECT_EQ(dialog.Take(), L"n-2 ");
+  box.Format(L"click 18 %d,%d", row.left - 8, row.top + 8);
   dialog.refused = 1;
   WORK(L"200", box);
   EXPECT_TRUE(tree.GetCheck(root));

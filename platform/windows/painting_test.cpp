@@ -130,6 +130,42 @@ TEST_F(PaintingTest, OwnersDrawButtonsInTheirState) {
   EXPECT_TRUE(button.state & ODS_DISABLED);
 }
 
+// A header of another height that paints itself.
+struct PaintHeader : CHeaderCtrl {
+  LRESULT OnLayout(WPARAM wParam, LPARAM lParam) {
+    const LRESULT result = DefWindowProc(HDM_LAYOUT, wParam, lParam);
+    auto* layout = reinterpret_cast<HDLAYOUT*>(lParam);
+    layout->pwpos->cy = layout->pwpos->cy * 3 / 2;
+    layout->prc->top = layout->pwpos->cy;
+    return result;
+  }
+  void OnPaint() {
+    CPaintDC dc(this);
+    CRect item;
+    GetItemRect(0, item);
+    CBrush brush(RGB(9, 8, 7));
+    dc.FillRect(item, &brush);
+  }
+  DECLARE_MESSAGE_MAP()
+};
+BEGIN_MESSAGE_MAP(PaintHeader, CHeaderCtrl)
+ON_MESSAGE(HDM_LAYOUT, &PaintHeader::OnLayout)
+ON_WM_PAINT()
+END_MESSAGE_MAP()
+
+TEST_F(PaintingTest, HeadersMayPaintThemselves) {
+  auto& list = dynamic_cast<CListCtrl&>(*dialog.GetDlgItem(13));  // at 120, 81
+  list.InsertColumn(0, L"序号", LVCFMT_LEFT, 40);
+  list.InsertItem(0, L"");
+  PaintHeader header;
+  ASSERT_TRUE(header.SubclassWindow(list.GetHeaderCtrl()));
+  EXPECT_EQ(Seen(130, 81 + 28), RGB(9, 8, 7));
+  EXPECT_NE(Seen(170, 81 + 28), RGB(9, 8, 7));
+  CRect row;
+  list.GetItemRect(0, row, LVIR_BOUNDS);
+  EXPECT_EQ(row.top, 30);
+}
+
 TEST_F(PaintingTest, ParentsChooseColours) {
   EXPECT_EQ(ReadColours(&dialog, 12), std::pair(RGB(255, 0, 0), RGB(255, 255, 0)));
   EXPECT_EQ(Seen(175, 62), RGB(255, 255, 0));

@@ -114,9 +114,13 @@ class ToolBarWindow : public NativeWindow {
   }
 
   const QImage* ImageAt(int index, bool enabled) const {
-    const CImageList* list = enabled || !disabledImages ? images : disabledImages;
-    if (list) return list->Image(index);
-    return index >= 0 && index < static_cast<int>(strip.size()) ? &strip[index] : nullptr;
+    const auto& from = !enabled && !disabled.empty() ? disabled : strip;
+    return index >= 0 && index < static_cast<int>(from.size()) ? &from[static_cast<size_t>(index)] : nullptr;
+  }
+  static std::vector<QImage> Copy(const CImageList* list) {
+    std::vector<QImage> images;
+    for (int i = 0; list && i < list->GetImageCount(); i++) images.push_back(*list->Image(i));
+    return images;
   }
   int AddStrip(const QImage& picture, int count) {
     const int first = static_cast<int>(strip.size());
@@ -132,8 +136,7 @@ class ToolBarWindow : public NativeWindow {
   }
 
   std::vector<TBBUTTON> buttons;
-  std::vector<QImage> strip;
-  CImageList *images = nullptr, *disabledImages = nullptr;
+  std::vector<QImage> strip, disabled;  // of enabled and of disabled buttons
   CSize size{23, 22}, image{16, 15};
   DWORD barStyle = 0;
 
@@ -167,7 +170,7 @@ class ToolBarWindow : public NativeWindow {
         QRect target(0, 0, std::min(picture->width(), area.width()),
                      std::min(picture->height(), area.height()));
         target.moveCenter(area.center());
-        painter.setOpacity(enabled || window_->disabledImages ? 1.0 : 0.35);
+        painter.setOpacity(enabled || !window_->disabled.empty() ? 1.0 : 0.35);
         painter.drawImage(target, *picture);
         painter.setOpacity(1.0);
       }
@@ -218,15 +221,13 @@ int CToolBarCtrl::AddBitmap(int images, UINT bitmapId) {
 int CToolBarCtrl::AddBitmap(int images, const CBitmap* bitmap) {
   return Of(this) && bitmap && bitmap->Image() ? Of(this)->AddStrip(*bitmap->Image(), images) : -1;
 }
-CImageList* CToolBarCtrl::SetImageList(CImageList* images) {
+void CToolBarCtrl::SetImageList(const CImageList* images) {
+  if (Of(this)) Of(this)->strip = ToolBarWindow::Copy(images);
   Invalidate();
-  return Of(this) ? std::exchange(Of(this)->images, images) : nullptr;
 }
-CImageList* CToolBarCtrl::SetDisabledImageList(CImageList* images) {
-  return Of(this) ? std::exchange(Of(this)->disabledImages, images) : nullptr;
-}
-CImageList* CToolBarCtrl::SetHotImageList(CImageList*) {
-  return nullptr;
+void CToolBarCtrl::SetDisabledImageList(const CImageList* images) {
+  if (Of(this)) Of(this)->disabled = ToolBarWindow::Copy(images);
+  Invalidate();
 }
 int CToolBarCtrl::GetButtonCount() const {
   return Of(this) ? static_cast<int>(Of(this)->buttons.size()) : 0;

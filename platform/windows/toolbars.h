@@ -36,9 +36,9 @@ class CToolBarCtrl : public CWnd {
   BOOL DeleteButton(int index);
   int AddBitmap(int images, UINT bitmapId);  // a strip from the current resources; index of its first image
   int AddBitmap(int images, const CBitmap* bitmap);
-  CImageList* SetImageList(CImageList* images);
-  CImageList* SetDisabledImageList(CImageList* images);
-  CImageList* SetHotImageList(CImageList* images);
+  // The images are copied; the lists stay the caller's.
+  void SetImageList(const CImageList* images);
+  void SetDisabledImageList(const CImageList* images);
   int GetButtonCount() const;
   BOOL GetButton(int index, TBBUTTON* button) const;
   int CommandToIndex(UINT id) const;
