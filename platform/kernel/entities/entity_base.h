@@ -101,6 +101,9 @@ class TEntityBase {
   void FileBaseFields(AcDbDwgFiler& filer);              // layout rotation and print scale
   // The share of transformBy: a turn turns the layout too; mirrored texts stay as upright as they were.
   void TurnLayout(const AcGeMatrix3d& m);
+  // Lengths are kept in ps: what a setter was given, as kept; what is kept, as a getter gives it.
+  double ToPaper(double value, int f) const { return f ? value : value / printScale_; }
+  double FromPaper(double value, int f) const { return f ? value : value * printScale_; }
   double layoutRotation_ = 0;
   double printScale_ = 1;
 };
@@ -113,6 +116,12 @@ class TDbEntity : public AcDbEntity, public TEntityBase {
   void FileFields(AcDbDwgFiler& filer) override;
 
  protected:
+  // The body of a setter.
+  template <class Field, class Value>
+  void Store(Field& field, const Value& value) {
+    assertWriteEnabled();
+    field = value;
+  }
   bool subWorldDraw(AcGiWorldDraw* draw) const override;
   Acad::ErrorStatus subExplode(AcArray<void*>& pieces) const override;
 };
