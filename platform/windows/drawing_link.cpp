@@ -3,5 +3,9 @@
 
 static DrawingLink* theLink = nullptr;
 
-void SetDrawingLink(DrawingLink* link) { theLink = link; }
-DrawingLink* GetDrawingLink() { return theLink; }
+void SetDrawingLink(DrawingLink* link) {
+  theLink = link;
+}
+DrawingLink* GetDrawingLink() {
+  return theLink;
+}

@@ -1,4 +1,6 @@
 // The formatter behind CString::Format and every other printf-like call.
+#include <locale.h>
+
 #include <algorithm>
 #include <cmath>
 #include <cstdio>
@@ -16,10 +18,14 @@ struct Place {
   wchar_t conversion = 0;
 };
 
+// Prints without the user's locale, which would write a comma into numbers.
 template <class Value>
 std::string Print(const std::string& format, int precision, Value value) {
+  static const locale_t plain = newlocale(LC_ALL_MASK, "C", nullptr);
+  const locale_t usual = uselocale(plain);
   std::string text(std::max(snprintf(nullptr, 0, format.c_str(), precision, value), 0), '\0');
   snprintf(text.data(), text.size() + 1, format.c_str(), precision, value);
+  uselocale(usual);
   return text;
 }
 

@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "platform/windows/code_page.h"
+#include "platform/windows/sorting.h"
 
 namespace {
 
@@ -152,6 +153,10 @@ int CString::Compare(const wchar_t* other) const {
 
 int CString::CompareNoCase(const wchar_t* other) const {
   return CString(*this).MakeLower().text_.compare(CString(other).MakeLower().text_);
+}
+
+int CString::CollateNoCase(const wchar_t* other) const {
+  return ::CollateNoCase(*this, other);
 }
 
 wchar_t* CString::GetBuffer(int length) {

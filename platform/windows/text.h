@@ -85,6 +85,7 @@ class CString {
   CString& MakeLower();
   int Compare(const wchar_t* other) const;
   int CompareNoCase(const wchar_t* other) const;
+  int CollateNoCase(const wchar_t* other) const;          // the order of sorting.h
 
   template <class... Values>
   void Format(const wchar_t* format, const Values&... values) {
