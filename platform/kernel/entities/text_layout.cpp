@@ -114,6 +114,25 @@ double TTextLine::VisibleWidth() const {
   return 0;
 }
 
+void TTextLine::StretchTo(double width) {
+  const double visible = VisibleWidth();
+  double stiff = 0;
+  for (const TTextPart& part : *this)
+    if (part.format || part.run.kind == TextToken::GradeSign) stiff += part.width;
+  if (visible - stiff <= 0 || width <= stiff) return;
+  const double factor = (width - stiff) / (visible - stiff);
+  double x = 0;
+  for (TTextPart& part : *this) {
+    part.glyphStart.x += x - part.start.x;
+    part.start.x = x;
+    if (!part.format && part.run.kind != TextToken::GradeSign) {
+      part.look.widthFactor *= factor;
+      part.width *= factor;
+    }
+    x += part.width;
+  }
+}
+
 TTextLine LayOutLine(const CString& text, const TextLook& look) {
   TTextLine line;
   line.textHeight = look.height;
@@ -141,6 +160,7 @@ std::vector<TTextLine> LayOutPage(const CString& text, const TextLook& look, dou
       const size_t count = pageWidth > 0 ? AtomsOfLine(atoms, i, pageWidth) : atoms.size() - i;
       lines.push_back(LineOf(runs, atoms, i, i + count, look));
       i += count;
+      lines.back().wrapped = i < atoms.size();
     }
     begin = end + 1;
   }

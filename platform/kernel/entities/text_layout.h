@@ -8,9 +8,6 @@
 #include "platform/kernel/entities/text_codes.h"
 #include "platform/kernel/geometry/point.h"
 
-// The look of the package's own texts: as LookOfStyle, with the ratios that the style gives to western characters.
-TextLook LookOfPackageText(AcDbObjectId style, double height, double widthFactor = 0, double oblique = 0);
-
 // One run of a line.
 struct TTextPart {
   CString text;              // without ^ codes; "^1" to "^4" for a grade sign, "\n" for a line break
@@ -31,7 +28,10 @@ class TTextLine : public std::vector<TTextPart> {
  public:
   TADSGePoint3d GetExtents() const;  // width, height of the line
   double VisibleWidth() const;       // without the blanks at its end
+  // Makes the line that wide: plain runs become wider, rings and grade signs stay round.
+  void StretchTo(double width);
   double textHeight = 0;
+  bool wrapped = false;              // the paragraph goes on in the next line
 };
 
 // All runs side by side, line breaks without width.

@@ -1,0 +1,171 @@
+// The number in a circle, and what stands beside it.
+#include "platform/kernel/entities/drawing_index.h"
+
+#include <algorithm>
+
+#include "platform/host/filer.h"
+#include "platform/kernel/services/styles.h"
+
+VEK_CLASS_BODY(TDbSymbDrawingIndex, TDbSymbWithText, L"VEK_DRAWINGINDEX")
+VEK_EDIT_METHOD_BODY(TDbSymbDrawingIndex)
+
+namespace {
+
+constexpr double kGap = 1;          // ps between circle, name and scale
+constexpr double kRoom = 0.92;      // of the chord that a label may fill
+constexpr double kLabelPlace = 0.45;  // middle of a label over or under the diameter, of the radius
+
+}  // namespace
+
+TDbSymbDrawingIndex::TDbSymbDrawingIndex()
+    : nameHeight_(GetTextHeightByTs(kTextIndexName)), scaleHeight_(GetTextHeightByTs(kTextDrawingNumber)) {}
+
+double TDbSymbDrawingIndex::NameLineLength() const {
+  return std::max(NameWidth(), ScaleWidth()) + 2 * Paper(kGap);
+}
+
+TADSGePoint3d TDbSymbDrawingIndex::GetDefaultDrawingNameTextLocation() const {
+  const double gap = Paper(kGap), radius = GetRadius(0);
+  if (style_ == 0) return GetCenter() + Offset(radius + gap, outside_ ? -radius : -Paper(nameHeight_) / 2);
+  const double room = NameLineLength() - 2 * gap - NameWidth();
+  return GetCenter() + Offset(radius + gap + room * onLine_ / 2, gap);
+}
+
+TADSGePoint3d TDbSymbDrawingIndex::GetDefaultScaleTextLocation() const {
+  const double gap = Paper(kGap), radius = GetRadius(0);
+  if (style_ == 0) {
+    const double name = HasName() ? NameWidth() + 2 * gap : 0;
+    return GetCenter() + Offset(radius + gap + name, outside_ ? -radius : -Paper(scaleHeight_) / 2);
+  }
+  const double room = NameLineLength() - 2 * gap - ScaleWidth();
+  return GetCenter() + Offset(radius + gap + room * onLine_ / 2, -gap - Paper(scaleHeight_));
+}
+
+std::unique_ptr<TDbText> TDbSymbDrawingIndex::LabelAt(const CString& label, double along, double up,
+                                                      double height) const {
+  auto text = NewText(label, GetCenter() + Offset(along, up), ZYGiExplodeDrawBase::kMC, height);
+  const double radius = GetRadius(0), reach = std::abs(up) + Paper(height) / 2;
+  const double chord = 2 * std::sqrt(std::max(radius * radius - reach * reach, 0.0)) - 2 * std::abs(along);
+  const double width = text->GetExtents(0).x, room = std::max(chord * kRoom, radius / 4);
+  if (width > room) text->SetXScale(text->GetXScale() * room / width);
+  return text;
+}
+
+std::unique_ptr<TDbText> TDbSymbDrawingIndex::PlaceText(int index) const {
+  if (GetStoredText(index).IsEmpty()) return nullptr;
+  const double middle = drawingLabel_.IsEmpty() ? 0 : GetRadius(0) * kLabelPlace;
+  switch (index) {
+    case 0: return LabelAt(indexLabel_, 0, middle, textHeight_);
+    case 1: return LabelAt(drawingLabel_, 0, -middle, textHeight_);
+    case 2:
+      if (!HasName()) return nullptr;
+      return NewText(nameText_, GetDrawingNameTextPt(), ZYGiExplodeDrawBase::kBL, nameHeight_, nameStyle_);
+    default:
+      if (!HasScale()) return nullptr;
+      return NewText(scaleText_, GetScaleTextPt(), ZYGiExplodeDrawBase::kBL, scaleHeight_, scaleStyle_);
+  }
+}
+
+void TDbSymbDrawingIndex::TakeSubNumber(ZYGiExplodeDrawBase& target) const {
+  const int slash = indexLabel_.Find(L'/');
+  const double radius = GetRadius(0), side = radius * 0.4, height = textHeight_ * 0.6;
+  TakeText(target, LabelAt(indexLabel_.Left(slash), -side, side * 0.8, height));
+  TakeText(target, LabelAt(indexLabel_.Mid(slash + 1), side, -side * 0.8, height));
+  target.Line(GetCenter() + Offset(-radius * 0.5, -radius * 0.6), GetCenter() + Offset(radius * 0.5, radius * 0.6));
+}
+
+Acad::ErrorStatus TDbSymbDrawingIndex::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
+  const bool split = subNumber_ && drawingLabel_.IsEmpty() && indexLabel_.Find(L'/') >= 0;
+  if (split) TakeSubNumber(target);
+  for (int i = split ? 1 : 0; i < GetSubTextNum(); i++)
+    if (auto text = PlaceText(i)) TakeText(target, std::move(text));
+
+  const TADSGePoint3d centre = GetCenter();
+  const double radius = GetRadius(0);
+  if (lineWidth_ > 0) {
+    target.Polyline({centre - Along(radius), centre + Along(radius)}, {1, 1}, true, Paper(lineWidth_));
+  } else {
+    target.Circle(centre, radius);
+  }
+  if (!drawingLabel_.IsEmpty()) target.Line(centre - Along(radius), centre + Along(radius));
+  if (style_ == 1) target.Line(centre + Along(radius), centre + Along(radius + NameLineLength()));
+  return Acad::eOk;
+}
+
+void TDbSymbDrawingIndex::CopyPropertiesFrom(const TEntityBase* source, int mask) {
+  TDbSymbWithText::CopyPropertiesFrom(source, mask);
+  const auto* index = dynamic_cast<const TDbSymbDrawingIndex*>(source);
+  if (!index) return;
+  nameHeight_ = index->nameHeight_;
+  scaleHeight_ = index->scaleHeight_;
+  nameStyle_ = index->nameStyle_;
+  scaleStyle_ = index->scaleStyle_;
+  lineWidth_ = index->lineWidth_;
+}
+
+void TDbSymbDrawingIndex::FileFields(AcDbDwgFiler& filer) {
+  TDbSymbWithText::FileFields(filer);
+  filer.Field("center", 10, centre_);
+  filer.Field("radius", 40, radius_);
+  filer.Field("lineWidth", 41, lineWidth_);
+  filer.Field("indexLabel", 1, indexLabel_);
+  filer.Field("drawingLabel", 2, drawingLabel_);
+  filer.Field("subNumber", 70, subNumber_);
+  filer.Field("drawingNameText", 3, nameText_);
+  filer.Field("scaleText", 4, scaleText_);
+  filer.Field("drawDrawingName", 71, drawName_);
+  filer.Field("drawScale", 72, drawScale_);
+  filer.Field("drawingNameTextHeight", 42, nameHeight_);
+  filer.Field("scaleTextHeight", 43, scaleHeight_);
+  filer.Field("drawingNameStyle", 342, nameStyle_);
+  filer.Field("scaleStyle", 343, scaleStyle_);
+  filer.Field("drawingIndexStyle", 73, style_);
+  filer.Field("outCircleTextAlignment", 74, outside_);
+  filer.Field("numberDrawingTextAlignment", 75, onLine_);
+  filer.Field("drawingNameOffset", 11, namePoint_);
+  filer.Field("scaleOffset", 12, scalePoint_);
+}
+
+Acad::ErrorStatus TDbSymbDrawingIndex::subTransformBy(const AcGeMatrix3d& m) {
+  assertWriteEnabled();
+  const LayoutTurn turn(layoutRotation_, m);
+  if (m.det() < 0) {
+    // Texts stay readable: their middles are mirrored, not their lower left corners.
+    const std::pair<int, AcGeVector3d*> places[] = {{2, &namePoint_}, {3, &scalePoint_}};
+    for (const auto& [index, place] : places) {
+      const auto text = PlaceText(index);
+      if (!text) continue;
+      text->transformBy(m);
+      *place = text->GetLocation() - TADSGePoint3d(m * centre_);
+    }
+  } else {
+    for (AcGeVector3d* place : {&namePoint_, &scalePoint_})
+      place->rotateBy(turn.rotation - layoutRotation_, AcGeVector3d::kZAxis);
+  }
+  layoutRotation_ = turn.rotation;
+  centre_.transformBy(m);
+  return Acad::eOk;
+}
+
+Acad::ErrorStatus TDbSymbDrawingIndex::subGetGripPoints(AcGePoint3dArray& points) const {
+  points.push_back(centre_);
+  points.push_back(GetScaleTextPt());
+  points.push_back(GetDrawingNameTextPt());
+  return Acad::eOk;
+}
+
+Acad::ErrorStatus TDbSymbDrawingIndex::subMoveGripPointsAt(const AcArray<int>& indices, const AcGeVector3d& offset) {
+  assertWriteEnabled();
+  if (indices.contains(0)) {
+    centre_ += offset;
+  } else {
+    if (indices.contains(1)) scalePoint_ += offset;
+    if (indices.contains(2)) namePoint_ += offset;
+  }
+  return Acad::eOk;
+}
+
+Acad::ErrorStatus TDbSymbDrawingIndex::subGetStretchPoints(AcGePoint3dArray& points) const {
+  points.push_back(centre_);
+  return Acad::eOk;
+}

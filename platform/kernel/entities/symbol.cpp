@@ -1,0 +1,111 @@
+// The common half of all symbols with texts.
+#include "platform/kernel/entities/symbol.h"
+
+#include <numbers>
+
+#include "platform/host/filer.h"
+#include "platform/kernel/services/layers.h"
+#include "platform/kernel/services/options.h"
+#include "platform/kernel/services/styles.h"
+
+VEK_ABSTRACT_CLASS_BODY(TDbSymbWithText, TDbEntity)
+
+LayoutTurn::LayoutTurn(double old, const AcGeMatrix3d& m) {
+  constexpr double pi = std::numbers::pi;
+  const AcGeVector3d u = m * AcGeVector3d(std::cos(old), std::sin(old), 0);
+  double turn = std::remainder(std::atan2(u.y, u.x) - old, 2 * pi);
+  if (m.det() < 0 && std::abs(turn) > pi / 2 + 1e-9) {
+    turn = std::remainder(turn + pi, 2 * pi);
+    along = -1;
+  }
+  rotation = old + turn;
+}
+
+TDbSymbWithText::TDbSymbWithText()
+    : m_nTextColor(static_cast<uint16_t>(g_nSymbTextColor)),
+      textStyle_(VekExport::GetTextStyleId(GetTextStyleName(kTextNote))),
+      textHeight_(GetTextHeightByTs(kTextNote)) {}
+
+const wchar_t* TDbSymbWithText::GetDefaultLayer() const { return LAY_OTHER_DIM; }
+
+void TDbSymbWithText::subSetDefaults(AcDbDatabase& database) {
+  if (textStyle_.isNull()) textStyle_ = InitTextStyle(kTextNote, &database);
+}
+
+void TDbSymbWithText::CopyPropertiesFrom(const TEntityBase* source, int mask) {
+  TDbEntity::CopyPropertiesFrom(source, mask);
+  const auto* symbol = dynamic_cast<const TDbSymbWithText*>(source);
+  if (!symbol) return;
+  textStyle_ = symbol->textStyle_;
+  textHeight_ = symbol->textHeight_;
+  textLayer_ = symbol->textLayer_;
+  m_nTextColor = symbol->m_nTextColor;
+  mask_ = symbol->mask_;
+}
+
+void TDbSymbWithText::FileFields(AcDbDwgFiler& filer) {
+  TDbEntity::FileFields(filer);
+  filer.Field("textStyle", 340, textStyle_);
+  filer.Field("textHeight", 140, textHeight_);
+  filer.Field("textLayer", 341, textLayer_);
+  filer.Field("textColor", 170, m_nTextColor);
+  filer.Field("mask", 171, mask_);
+}
+
+int TDbSymbWithText::GetSubTextNum() const {
+  return static_cast<int>(const_cast<TDbSymbWithText*>(this)->TextFields().size());
+}
+
+TSubText* TDbSymbWithText::GetSubText(int index) const {
+  if (index < 0 || index >= GetSubTextNum()) return nullptr;
+  const std::unique_ptr<TDbText> text = PlaceText(index);
+  return text ? text->MakeSubText(index, GetStoredText(index)) : nullptr;
+}
+
+double TDbSymbWithText::GetSubTextRotation(int index) const {
+  const std::unique_ptr<TDbText> text = PlaceText(index);
+  return text ? text->GetSubTextRotation(0) : GetLayoutRotation();
+}
+
+CString TDbSymbWithText::GetStoredText(int index) const {
+  const auto fields = const_cast<TDbSymbWithText*>(this)->TextFields();
+  return index >= 0 && index < static_cast<int>(fields.size()) ? *fields[index] : CString();
+}
+
+void TDbSymbWithText::SetSubText(int index, const wchar_t* text) {
+  const auto fields = TextFields();
+  if (index >= 0 && index < static_cast<int>(fields.size())) Store(*fields[index], text);
+}
+
+TADSGePoint3d TDbSymbWithText::Along(double length) const {
+  return {length * std::cos(layoutRotation_), length * std::sin(layoutRotation_)};
+}
+
+TADSGePoint3d TDbSymbWithText::Up(double length) const {
+  return {-length * std::sin(layoutRotation_), length * std::cos(layoutRotation_)};
+}
+
+std::unique_ptr<TDbText> TDbSymbWithText::NewText(const wchar_t* string, const TADSGePoint3d& location,
+                                                  int alignment, double height, AcDbObjectId style) const {
+  auto text = std::make_unique<TDbText>();
+  text->SetPScale(GetPScale());
+  text->SetLayoutRotation(GetLayoutRotation());
+  text->SetText(string);
+  text->SetLocation(location);
+  text->SetAlignment(alignment);
+  text->SetHeight(height > 0 ? height : textHeight_, 1);
+  text->SetStyleId(style.isNull() ? textStyle_ : style);
+  text->SetMaskFlag(mask_ != 0);
+  return text;
+}
+
+double TDbSymbWithText::WidthOf(const wchar_t* text, double height, AcDbObjectId style) const {
+  return NewText(text, {}, ZYGiExplodeDrawBase::kBL, height, style)->GetExtents(0).x;
+}
+
+void TDbSymbWithText::TakeText(ZYGiExplodeDrawBase& target, std::unique_ptr<AcDbEntity> text) const {
+  const AcDbObjectId layer = target.GetLayer();
+  if (!textLayer_.isNull()) target.SetLayer(textLayer_);
+  target.Piece(std::move(text), m_nTextColor);
+  target.SetLayer(layer);
+}

@@ -1,0 +1,66 @@
+// What symbols with texts share: look and layer of their texts, and one list of texts behind drawing, picks and search.
+#pragma once
+
+#include "platform/kernel/entities/text.h"
+
+// How a transformation turns the frame (u, v) of a symbol: u = direction of the layout rotation, v = u turned left. After
+// a mirroring the texts must read on, so either u or v changes its sense.
+struct LayoutTurn {
+  LayoutTurn(double rotation, const AcGeMatrix3d& m);
+  double rotation;       // the new layout rotation
+  int along = 1;         // -1: what ran along u now runs against it
+};
+
+class TDbSymbWithText : public TDbEntity {
+ public:
+  VEK_CLASS(TDbSymbWithText)
+  TDbSymbWithText();     // look of the symbol notes
+
+  AcDbObjectId GetTextStyleId() const { return textStyle_; }
+  void SetTextStyleId(AcDbObjectId style) { Store(textStyle_, style); }
+  double GetTextHeight() const { return textHeight_; }                     // ps
+  void SetTextHeight(double height) { Store(textHeight_, height); }
+  AcDbObjectId GetTextLayerId() const { return textLayer_; }               // null: that of the symbol
+  void SetTextLayerId(AcDbObjectId layer) { Store(textLayer_, layer); }
+  void SetTextColor(uint16_t colour) { Store(m_nTextColor, colour); }
+  int IsMask() const { return mask_; }
+  void SetMaskFlag(int mask) { Store(mask_, mask); }
+  double GetTextRotation() const { return GetLayoutRotation(); }
+
+  uint16_t m_nTextColor;                                                   // 0 as the symbol, 256 ByLayer
+
+  const wchar_t* GetDefaultLayer() const override;
+  void CopyPropertiesFrom(const TEntityBase* source, int mask = 0x1ffff) override;
+  void FileFields(AcDbDwgFiler& filer) override;
+
+  // Sub-text i is the stored text TextFields()[i], placed by PlaceText(i).
+  int GetSubTextNum() const override;
+  TSubText* GetSubText(int index) const override;
+  double GetSubTextRotation(int index) const override;
+  CString GetStoredText(int index) const override;
+  void SetSubText(int index, const wchar_t* text) override;
+  // Sub-text i as it is drawn; null when it is not. A new free text.
+  virtual std::unique_ptr<TDbText> PlaceText(int index) const = 0;
+
+ protected:
+  virtual std::vector<CString*> TextFields() = 0;
+
+  // The frame of the symbol in WCS; lengths in drawing units.
+  TADSGePoint3d Along(double length) const;
+  TADSGePoint3d Up(double length) const;
+  TADSGePoint3d Offset(double along, double up) const { return Along(along) + Up(up); }
+  double Paper(double ps) const { return ps * GetPScale(); }
+
+  // A text in the symbol's look. height ps, 0: that of the symbol; style null: likewise.
+  std::unique_ptr<TDbText> NewText(const wchar_t* text, const TADSGePoint3d& location, int alignment,
+                                   double height = 0, AcDbObjectId style = AcDbObjectId()) const;
+  double WidthOf(const wchar_t* text, double height = 0, AcDbObjectId style = AcDbObjectId()) const;  // du
+  // Hands a text out, on the text layer and in the text colour.
+  void TakeText(ZYGiExplodeDrawBase& target, std::unique_ptr<AcDbEntity> text) const;
+
+  void subSetDefaults(AcDbDatabase& database) override;
+
+  AcDbObjectId textStyle_, textLayer_;
+  double textHeight_;
+  int mask_ = 0;
+};
