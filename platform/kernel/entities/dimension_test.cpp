@@ -51,7 +51,8 @@ AcGePoint3d End(const TDbDimension2& dimension) {
 
 std::vector<double> Lengths(const TDbDimension2& dimension) {
   std::vector<double> lengths;
-  for (int i = 0; i < dimension.GetSegmentNum(); i++) lengths.push_back(std::round(dimension.GetSegment(i) * 100) / 100);
+  for (int i = 0; i < dimension.GetSegmentNum(); i++)
+    lengths.push_back(std::round(dimension.GetSegment(i) * 100) / 100);
   return lengths;
 }
 
@@ -157,7 +158,7 @@ TEST(ChainDimension, ArcsMergeAcrossTheSmallerGap) {
     auto early = Arc(), late = Arc();
     early->SetSegment(0, 6200 * 170 * kPi / 180);
     late->SetSegment(0, 6200 * 170 * kPi / 180);
-    late->GetDimCurve();                         // fixes the centre
+    late->GetDimCurve();  // fixes the centre
     late->SetRotation(kPi / 2 + 170 * kPi / 180);
     auto& into = lateFirst ? late : early;
     EXPECT_TRUE(into->MergeDim(lateFirst ? early.get() : late.get()));
@@ -181,7 +182,7 @@ TEST(ChainDimension, GripsMoveLineAndStartsButNoInterval) {
   EXPECT_EQ(d->GetSegment(0), 3000);
   ExpectPoint(d->GetGripPoint(3), 3000, -300);
   ExpectPoint(d->GetGripPoint(2), 0, 0);
-  move(*d, 2, 0, 100);                           // the common start; the line and the own start stay
+  move(*d, 2, 0, 100);  // the common start; the line and the own start stay
   ExpectPoint(d->GetGripPoint(2), 0, 100);
   ExpectPoint(d->GetGripPoint(3), 3000, -300);
   ExpectPoint(Start(*d), 0, 600);
@@ -216,8 +217,10 @@ TEST(ChainDimension, TurnsMirrorsAndScalesAsOnePiece) {
       d->AddSegment({1000, 1000});
       d->SetTextPos(0, {700, 900});
       AcGeMatrix3d m;
-      if (mirror) m.setToMirroring({100, 0, 0}, {1, 2, 0});
-      else m = AcGeMatrix3d::rotation(0.7, {0, 0, 1}, {100, 0, 0}) * AcGeMatrix3d::scaling(2);
+      if (mirror)
+        m.setToMirroring({100, 0, 0}, {1, 2, 0});
+      else
+        m = AcGeMatrix3d::rotation(0.7, {0, 0, 1}, {100, 0, 0}) * AcGeMatrix3d::scaling(2);
       std::vector<AcGePoint3d> expected;
       AcGePoint3dArray before, after;
       d->getGripPoints(before);
@@ -226,7 +229,7 @@ TEST(ChainDimension, TurnsMirrorsAndScalesAsOnePiece) {
       d->transformBy(m);
       d->getGripPoints(after);
       after.push_back(d->GetTextPos(angular && mirror ? 1 : 0));
-      if (angular && mirror) {                   // counter-clockwise again: everything runs the other way
+      if (angular && mirror) {  // counter-clockwise again: everything runs the other way
         std::swap(expected[0], expected[1]);
         std::reverse(expected.begin() + 2, expected.end() - 1);
       }
@@ -249,14 +252,15 @@ TEST(ChainDimension, TextsMoveOutOfNarrowIntervals) {
     return result;
   };
   const auto adjusted = places();
-  ExpectPoint(adjusted[0], 500, 900);            // put there by hand
-  EXPECT_GT(adjusted[4].x, 6300);                // the last one stands outside the chain
+  ExpectPoint(adjusted[0], 500, 900);  // put there by hand
+  EXPECT_GT(adjusted[4].x, 6300);      // the last one stands outside the chain
   for (int i = 0; i < 5; i++) {
     for (int j = 0; j < i; j++) {
       const std::unique_ptr<TSubText> a(d->GetSubText(i)), b(d->GetSubText(j));
       TADSGePoint3d lowA, highA, lowB, highB;
       a->GetExtent2d(lowA, highA), b->GetExtent2d(lowB, highB);
-      EXPECT_TRUE(highA.x <= lowB.x + 1e-6 || highB.x <= lowA.x + 1e-6 || highA.y <= lowB.y || highB.y <= lowA.y)
+      EXPECT_TRUE(highA.x <= lowB.x + 1e-6 || highB.x <= lowA.x + 1e-6 || highA.y <= lowB.y ||
+                  highB.y <= lowA.y)
           << i << " lies on " << j;
     }
   }

@@ -2,6 +2,8 @@
 // A last argument `f` says which: 1 ps, 0 du.
 #pragma once
 
+#include <utility>
+
 #include "platform/host/entity.h"
 #include "platform/kernel/entities/sub_text.h"
 

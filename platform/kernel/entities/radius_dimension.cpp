@@ -10,8 +10,12 @@
 
 VEK_CLASS_BODY(TDbRadiusDim, TDbEntity, L"VEK_RADIUSDIM")
 
-const wchar_t* TDbRadiusDim::GetDefaultLayer() const { return LAY_DIM; }
-int TDbRadiusDim::IsValid() const { return centre_.Distance2d(end_) > VekGeLib::DistanceTolerance; }
+const wchar_t* TDbRadiusDim::GetDefaultLayer() const {
+  return LAY_DIM;
+}
+int TDbRadiusDim::IsValid() const {
+  return centre_.Distance2d(end_) > VekGeLib::DistanceTolerance;
+}
 
 void TDbRadiusDim::FileFields(AcDbDwgFiler& filer) {
   TDbEntity::FileFields(filer);
@@ -26,9 +30,15 @@ void TDbRadiusDim::FileFields(AcDbDwgFiler& filer) {
   filer.Field("style", 340, style_);
 }
 
-void TDbRadiusDim::SetDimCenter(const TADSGePoint3d& centre) { Store(centre_, centre); }
-void TDbRadiusDim::SetDimEndPoint(const TADSGePoint3d& point) { Store(end_, point); }
-void TDbRadiusDim::SetDimLen(double length, int f) { Store(length_, ToPaper(length, f)); }
+void TDbRadiusDim::SetDimCenter(const TADSGePoint3d& centre) {
+  Store(centre_, centre);
+}
+void TDbRadiusDim::SetDimEndPoint(const TADSGePoint3d& point) {
+  Store(end_, point);
+}
+void TDbRadiusDim::SetDimLen(double length, int f) {
+  Store(length_, ToPaper(length, f));
+}
 
 void TDbRadiusDim::SetText(const wchar_t* text) {
   Store(ownText_, text != nullptr);
@@ -54,7 +64,9 @@ AcGeVector3d TDbRadiusDim::Outwards() const {
   return direction.isZeroLength() ? AcGeVector3d::kXAxis : direction;
 }
 
-TADSGePoint3d TDbRadiusDim::FreeEnd() const { return AcGePoint3d(end_) - Outwards() * GetDimLen(0); }
+TADSGePoint3d TDbRadiusDim::FreeEnd() const {
+  return AcGePoint3d(end_) - Outwards() * GetDimLen(0);
+}
 
 double TDbRadiusDim::GetSubTextRotation(int) const {
   const AcGeVector3d out = Outwards();

@@ -12,20 +12,20 @@ class TDbRadiusDim : public TDbEntity {
 
   void SetDimCenter(const TADSGePoint3d& centre);
   const TADSGePoint3d& GetDimCenter() const { return centre_; }
-  void SetDimEndPoint(const TADSGePoint3d& point);             // on the circle
+  void SetDimEndPoint(const TADSGePoint3d& point);  // on the circle
   const TADSGePoint3d& GetDimEndPoint() const { return end_; }
-  // Above 0: from the end point towards the centre; below 0: outwards. The line of a diameter always crosses the
-  // circle; a negative length makes it longer beyond.
+  // Above 0: from the end point towards the centre; below 0: outwards. The line of a diameter always crosses
+  // the circle; a negative length makes it longer beyond.
   void SetDimLen(double length, int f = 1);
   double GetDimLen(int f = 1) const { return FromPaper(length_, f); }
   void SetDiameter(int on) { Store(diameter_, on != 0); }
   int IsDiameter() const { return diameter_; }
-  void SetText(const wchar_t* text);                           // null: the measured value
-  CString GetText() const;                                     // as shown
-  void GetDimText(TDbText& text) const;                        // its string, style and height, for measuring
-  TADSGePoint3d GetDefaultTextPos() const;                     // centres of the text
+  void SetText(const wchar_t* text);        // null: the measured value
+  CString GetText() const;                  // as shown
+  void GetDimText(TDbText& text) const;     // its string, style and height, for measuring
+  TADSGePoint3d GetDefaultTextPos() const;  // centres of the text
   TADSGePoint3d GetTextPos() const;
-  void SetTextPos(const TADSGePoint3d& centre);                // onto the default place: back to it for good
+  void SetTextPos(const TADSGePoint3d& centre);  // onto the default place: back to it for good
   void SetStyleId(AcDbObjectId style) { Store(style_, style); }
   AcDbObjectId GetStyleId() const { return style_; }
 
@@ -51,9 +51,9 @@ class TDbRadiusDim : public TDbEntity {
   CentredText PlacedText(const DimensionLook& look) const;
 
   TADSGePoint3d centre_, end_;
-  double length_ = 12;                                         // ps
+  double length_ = 12;  // ps
   bool diameter_ = false, ownText_ = false, textMoved_ = false;
   CString text_;
-  AcGeVector3d textOffset_;                                    // from the default place
+  AcGeVector3d textOffset_;  // from the default place
   AcDbObjectId style_;
 };
