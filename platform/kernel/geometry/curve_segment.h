@@ -62,6 +62,7 @@ class ZYGeCurveSegment : public ZYGeLine {
   // 0, 1 or 2 points, in order of distance from the start of `other`; those not found stay as they were.
   // Parallel and overlapping curves give 0, a tangent 1; an end touched within the tolerance counts.
   using ZYGeLine::Intersection;
+  int Intersection(const ZYGeCurveSegment& other, TADSGePoint3d& p1, TADSGePoint3d& p2) const;
   int Intersection(const ZYGeLine& other, TADSGePoint3d& p1, TADSGePoint3d& p2) const;
   void transformBy(const AcGeMatrix3d& m) override;
 

@@ -14,6 +14,7 @@ class ZYGePoly2D : public TADSGePointList {
   explicit ZYGePoly2D(const TDbText& text);       // its box, closed, from the lower left counter-clockwise
 
   void Reset();  // no nodes, open
+  void Free() { Reset(); }
   void SetClosed(int closed) { closed_ = closed; }
   int IsClosed() const { return closed_; }
   void SetElevation(double z);
@@ -22,6 +23,8 @@ class ZYGePoly2D : public TADSGePointList {
   void AppendNode(const TADSGePoint3d& p, double angle = 0, int visible = 1);
   int AppendNode(TADSGePoint3d* p) override;
   void InsertNode(int index, const TADSGePoint3d& p, double angle = 0, int visible = 1);
+  void InsertAt(int index, TADSGePoint3d* p) { InsertNode(index, *std::unique_ptr<TADSGePoint3d>(p)); }
+  void Remove(int index) { RemoveNode(index); }
   void RemoveNode(int index);   // with its angle
   void RemoveBugle(int index);  // of an angle without a node; else nothing
   void SetBulge(int index, double angle);
