@@ -100,5 +100,13 @@ class AcGiWorldDraw {
 // Records what an entity draws.
 Picture RecordPicture(const AcDbEntity& entity);
 
-// A path as a chain of points: arcs become chords that miss them by no more than the deviation.
+// The arc from one vertex to the next; sweep is negative for a clockwise one. The bulge is not 0, the vertices differ.
+struct BulgeArc {
+  AcGePoint3d centre;
+  double radius, startAngle, sweep;
+};
+BulgeArc ArcOfBulge(const AcGePoint3d& from, const AcGePoint3d& to, double bulge);
+
+// A path as a chain of points: arcs become chords that miss them by no more than the deviation. A closed path ends
+// where it began.
 std::vector<AcGePoint3d> Flatten(const DrawnPath& path, double deviation);

@@ -83,21 +83,26 @@ std::string ToCodePage936(const std::wstring& text) {
   return bytes;
 }
 
-std::wstring FromCodePage936(const std::string& text) {
+size_t FromCodePage936(const char* bytes, size_t count, wchar_t* characters) {
   const Tables& tables = TheTables();
-  std::wstring characters;
-  characters.reserve(text.size());
-  for (size_t i = 0; i < text.size(); ++i) {
-    const auto byte = static_cast<unsigned char>(text[i]);
+  wchar_t* next = characters;
+  for (size_t i = 0; i < count; ++i) {
+    const auto byte = static_cast<unsigned char>(bytes[i]);
     if (!IsLeadByte936(byte)) {
-      characters += byte == 0xFF ? L'?' : static_cast<wchar_t>(tables.characterOf[byte]);
+      *next++ = byte == 0xFF ? L'?' : static_cast<wchar_t>(tables.characterOf[byte]);
       continue;
     }
-    const int trail = i + 1 < text.size() ? static_cast<unsigned char>(text[i + 1]) : 0;
+    const int trail = i + 1 < count ? static_cast<unsigned char>(bytes[i + 1]) : 0;
     const char16_t character = tables.characterOf[byte << 8 | trail];
-    characters += character ? static_cast<wchar_t>(character) : L'?';
+    *next++ = character ? static_cast<wchar_t>(character) : L'?';
     if (trail >= 0x40) ++i;  // a damaged pair counts as one character; a control or digit after it stays
   }
+  return next - characters;
+}
+
+std::wstring FromCodePage936(const std::string& text) {
+  std::wstring characters(text.size(), 0);
+  characters.resize(FromCodePage936(text.data(), text.size(), characters.data()));
   return characters;
 }
 

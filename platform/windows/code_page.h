@@ -8,6 +8,9 @@
 std::string ToCodePage936(const std::wstring& text);    // a character that it lacks becomes "?"
 std::wstring FromCodePage936(const std::string& text);  // a byte that starts no character becomes "?"
 
+// The same into a buffer with room for as many characters as there are bytes. Returns how many it became.
+size_t FromCodePage936(const char* bytes, size_t count, wchar_t* characters);
+
 // True for the first byte of a two-byte character.
 inline bool IsLeadByte936(unsigned char byte) {
   return byte >= 0x81 && byte <= 0xFE;

@@ -58,11 +58,11 @@ std::wstring FormatInteger(const Place& place, const FormatValue& value) {
   long long integer = value.integer;
   const bool isSigned = place.conversion == L'd' || place.conversion == L'i';
   // printf reads an int or larger: a smaller type was widened with its sign.
-  if (value.bytes == 4) integer = isSigned ? static_cast<int32_t>(integer) : static_cast<uint32_t>(integer);
-  if (value.bytes < 4 && !isSigned) integer = static_cast<uint32_t>(integer);
-  const std::string text = Print("%" + place.flags + std::to_string(place.width).substr(place.width ? 0 : 1) +
-                                     ".*ll" + static_cast<char>(place.conversion),
-                                 place.precision, integer);
+  if (value.bytes <= 4) {
+    const auto bits = static_cast<uint32_t>(integer);
+    integer = isSigned ? static_cast<int32_t>(bits) : static_cast<long long>(bits);
+  }
+  const std::string text = Print(FormatOf(place, "ll"), place.precision, integer);
   return std::wstring(text.begin(), text.end());
 }
 

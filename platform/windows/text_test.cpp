@@ -14,7 +14,7 @@ static std::wstring Formatted(const wchar_t* format, const Values&... values) {
 TEST(Text, FormatsLikePrintfWithWideTexts) {
   EXPECT_EQ(Formatted(L"%s%d", L"层", 3), L"层3");
   EXPECT_EQ(Formatted(L"%S|%5s|%-4s|%.2s", "abc", L"甲", L"乙", L"一二三"), L"abc|    甲|乙   |一二");
-  EXPECT_EQ(Formatted(L"%ld %03d %+d %x %u", 7L, 5, 2, -1, 3u), L"7 005 +2 ffffffff 3");
+  EXPECT_EQ(Formatted(L"%ld %03d %+d %x %u %d", 7L, 5, 2, -1, 3u, -5), L"7 005 +2 ffffffff 3 -5");
   EXPECT_EQ(Formatted(L"%d%% %c%", 50, L'度'), L"50% 度");
   EXPECT_EQ(Formatted(L"%08.3f|%-8.2lf|%*.*f", 3.14159, 2.5, 7, 1, 9.04), L"0003.142|2.50    |    9.0");
 }

@@ -1,0 +1,34 @@
+// Outlines and widths of single signs, for texts one unit high, kept once made. A capital letter and a
+// Chinese character both stand from the baseline up to 1.
+#pragma once
+
+#include "platform/host/text_shape.h"
+
+class QPainterPath;
+
+struct Glyph {
+  double width = 0;        // advance
+  GlyphContours contours;  // odd-even
+};
+
+class GlyphFace;  // one typeface, plain, bold or italic; lives as long as the program
+GlyphFace& FaceOf(const CString& typeface, bool bold, bool italic);
+const Glyph& GlyphOf(GlyphFace& face, char32_t sign);
+
+// One sign of a line, in its place.
+struct PlacedGlyph {
+  const Glyph* glyph;
+  int first, length;   // characters that it covers
+  double x;            // left edge
+  double wide, high;   // what one unit of the glyph becomes
+};
+std::vector<PlacedGlyph> PlaceGlyphs(const CString& text, const TextLook& look, bool raw);
+
+// The sign that a code stands for, if one begins there: an ordinary character for %%d, %%p and %%%, else one
+// of its own. length: characters of the code.
+bool FindCode(const std::wstring& text, size_t at, char32_t& sign, int& length);
+// The outline of such an own sign; false when it is an ordinary character.
+bool DrawCodeSign(char32_t sign, Glyph& glyph);
+
+// Curves become chords that miss them by little on a field one unit high. Odd-even.
+GlyphContours FlattenOutline(const QPainterPath& path);

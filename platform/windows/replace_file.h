@@ -1,0 +1,14 @@
+// Changing a small file so that it is whole at every moment.
+#pragma once
+
+#include <functional>
+#include <string>
+
+// Hands the file's bytes (none when it does not exist) to the change and puts the result in its place at
+// once: written beside and renamed. Other programs that change it this way wait meanwhile. False, and the old
+// file untouched, when the change answers false, the file cannot be read or the new one not written. A host
+// path.
+bool ChangeFile(const std::string& hostPath, const std::function<bool(std::string& bytes)>& change);
+
+// The whole file; false when it is missing, unreadable or no plain file.
+bool ReadWholeFile(const std::string& hostPath, std::string& bytes);
