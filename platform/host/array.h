@@ -10,17 +10,38 @@ class AcArray {
   int length() const { return static_cast<int>(items_.size()); }
   int logicalLength() const { return length(); }
   bool isEmpty() const { return items_.empty(); }
-  int append(const T& item) { items_.push_back(item); return length() - 1; }
+  int append(const T& item) {
+    items_.push_back(item);
+    return length() - 1;
+  }
   AcArray& append(const AcArray& other) {
     items_.insert(items_.end(), other.items_.begin(), other.items_.end());
     return *this;
   }
-  AcArray& insertAt(int index, const T& item) { items_.insert(items_.begin() + index, item); return *this; }
-  AcArray& removeAt(int index) { items_.erase(items_.begin() + index); return *this; }
-  AcArray& removeLast() { items_.pop_back(); return *this; }
-  AcArray& setLogicalLength(int length) { items_.resize(length); return *this; }
-  AcArray& setPhysicalLength(int length) { items_.reserve(length); return *this; }
-  AcArray& removeAll() { items_.clear(); return *this; }
+  AcArray& insertAt(int index, const T& item) {
+    items_.insert(items_.begin() + index, item);
+    return *this;
+  }
+  AcArray& removeAt(int index) {
+    items_.erase(items_.begin() + index);
+    return *this;
+  }
+  AcArray& removeLast() {
+    items_.pop_back();
+    return *this;
+  }
+  AcArray& setLogicalLength(int length) {
+    items_.resize(length);
+    return *this;
+  }
+  AcArray& setPhysicalLength(int length) {
+    items_.reserve(length);
+    return *this;
+  }
+  AcArray& removeAll() {
+    items_.clear();
+    return *this;
+  }
   bool contains(const T& item) const { return find(item) >= 0; }
   int find(const T& item) const {
     for (int i = 0; i < length(); i++)

@@ -1,6 +1,9 @@
 // Blocks and spaces: definitions that hold entities in drawing order.
 #pragma once
 
+#include <utility>
+
+#include "platform/host/geometry_values.h"
 #include "platform/host/tables.h"
 
 class AcDbEntity;
@@ -12,29 +15,40 @@ class AcDbBlockTableRecord : public AcDbSymbolTableRecord {
   const AcGePoint3d& origin() const { return origin_; }
   Acad::ErrorStatus setOrigin(const AcGePoint3d& origin);
 
-  // Takes the entity over; it stays open for writing until closed. On failure the caller still owns it. What it does
-  // not say is filled in: current layer, text and dimension style, colour and line type ByLayer.
+  // Takes the entity over; it stays open for writing until closed. On failure the caller still owns it. What
+  // it does not say is filled in: current layer, text and dimension style, colour and line type ByLayer.
   Acad::ErrorStatus appendAcDbEntity(AcDbObjectId& id, AcDbEntity* entity);
   Acad::ErrorStatus appendAcDbEntity(AcDbEntity* entity);
   Acad::ErrorStatus newIterator(AcDbBlockTableRecordIterator*& iterator) const;  // the caller deletes it
-  const std::vector<AcDbObjectId>& EntityIds() const { return entities_; }       // drawing order, erased ones included
+  const std::vector<AcDbObjectId>& EntityIds() const {
+    return entities_;
+  }  // drawing order, erased ones included
 
-  bool isLayout() const { return !layout_.isNull(); }           // model space and the layouts
+  bool isLayout() const { return !layout_.isNull(); }  // model space and the layouts
   AcDbObjectId getLayoutId() const { return layout_; }
   bool isAnonymous() const { return name_.GetAt(0) == L'*'; }
   bool hasAttributeDefinitions() const;
   bool isDynamicBlock() const { return dynamic_; }
   bool isFromExternalReference() const { return !path_.IsEmpty(); }  // attached and overlaid ones
   bool isFromOverlayReference() const { return isFromExternalReference() && overlay_; }
-  // Of an external reference, with backslashes; may begin with "." = relative to the drawing. Empty for others.
+  // Of an external reference, with backslashes; may begin with "." = relative to the drawing. Empty for
+  // others.
   Acad::ErrorStatus pathName(const wchar_t*& path) const { return path = path_.GetString(), Acad::eOk; }
   const CString& PathName() const { return path_; }
   Acad::ErrorStatus setPathName(const wchar_t* path);
 
   void FileFields(AcDbDwgFiler& filer) override;
 
+  // References that draw the contents say so; the next change of the contents takes the mark back and renews
+  // them all.
+  void MarkDrawn() const { drawn_ = true; }
+  bool TakeDrawn() const { return std::exchange(drawn_, false); }
+
+  void Forget(AcDbObjectId entity);  // an entity that is gone for good
+
  protected:
-  void subErase(bool erasing) override;              // its entities go with it
+  bool IsAllowedName(const CString& name) const override;
+  void subErase(bool erasing) override;  // its entities go with it
 
  private:
   friend class AcDbDatabase;
@@ -46,29 +60,18 @@ class AcDbBlockTableRecord : public AcDbSymbolTableRecord {
   bool overlay_ = false, dynamic_ = false;
   AcDbObjectId layout_;
   std::vector<AcDbObjectId> entities_;
+  mutable bool drawn_ = false;
 };
 
-// Walks the entities of a block; erasing the current one is allowed.
-class AcDbBlockTableRecordIterator {
+class AcDbBlockTableRecordIterator : public IdWalk {
  public:
-  explicit AcDbBlockTableRecordIterator(const AcDbBlockTableRecord& block);
-  void start(bool fromBeginning = true, bool skipErased = true);
-  bool done() const { return index_ >= entities_.size(); }
-  void step(bool forward = true, bool skipErased = true);
-  Acad::ErrorStatus seek(AcDbObjectId entity);
-  AcDbObjectId EntityId() const { return done() ? AcDbObjectId() : entities_[index_]; }
-  Acad::ErrorStatus getEntityId(AcDbObjectId& id) const {
-    id = EntityId();
-    return done() ? Acad::eInvalidIndex : Acad::eOk;
-  }
+  explicit AcDbBlockTableRecordIterator(const AcDbBlockTableRecord& block) : IdWalk(block.EntityIds()) {}
+  Acad::ErrorStatus seek(AcDbObjectId entity) { return Seek(entity); }
+  Acad::ErrorStatus getEntityId(AcDbObjectId& id) const { return GetId(id); }
   template <class Entity>
   Acad::ErrorStatus getEntity(Entity*& entity, AcDb::OpenMode mode = AcDb::kForRead) const {
-    return acdbOpenObject(entity, EntityId(), mode);
+    return acdbOpenObject(entity, Id(), mode);
   }
-
- private:
-  std::vector<AcDbObjectId> entities_;
-  size_t index_ = 0;
 };
 
 // A record added under the name *U, *D ... gets a name of its own: *U1, *U2 ...
@@ -77,4 +80,8 @@ class AcDbBlockTable : public AcDbSymbolTable {
   VEK_CLASS(AcDbBlockTable)
  protected:
   AcRxClass* RecordClass() const override { return AcDbBlockTableRecord::desc(); }
+  void CompleteName(AcDbSymbolTableRecord& record) const override;
+
+ private:
+  mutable int lastNumber_ = 0;
 };

@@ -1,5 +1,5 @@
-// The drawing: owns all its objects, their tables and header values, keeps the steps that undo takes back, and tells
-// listeners what changed.
+// The drawing: owns all its objects, their tables and header values, keeps the steps that undo takes back,
+// and tells listeners what changed.
 #pragma once
 
 #include <memory>
@@ -31,8 +31,8 @@ class DatabaseListener {
 
 class AcDbDatabase {
  public:
-  // buildDefault: with layer 0, the standard styles and the two spaces. Without it every table refuses to open until a
-  // drawing was read.
+  // buildDefault: with layer 0, the standard styles and the two spaces. Without it every table refuses to
+  // open until a drawing was read.
   explicit AcDbDatabase(bool buildDefault = true, bool noDocument = false);
   ~AcDbDatabase();
   AcDbDatabase(const AcDbDatabase&) = delete;
@@ -59,7 +59,7 @@ class AcDbDatabase {
   // Spaces. Paper space is that of the current layout.
   AcDbObjectId ModelSpaceId() const;
   AcDbObjectId PaperSpaceId() const;
-  AcDbObjectId CurrentSpaceId() const;               // model space when TILEMODE is on or a floating viewport is active
+  AcDbObjectId CurrentSpaceId() const;  // model space when TILEMODE is on or a floating viewport is active
 
   // Header values; the setters are part of the running undo step.
   AcDbObjectId clayer() const;
@@ -68,33 +68,34 @@ class AcDbDatabase {
   Acad::ErrorStatus setTextstyle(AcDbObjectId style);
   AcDbObjectId dimstyle() const;
   Acad::ErrorStatus setDimstyle(AcDbObjectId style);
-  AcDbObjectId celtype() const;                      // null: ByLayer
+  AcDbObjectId celtype() const;  // null: ByLayer
   AcGePoint3d ucsorg() const;
   AcGeVector3d ucsxdir() const;
   AcGeVector3d ucsydir() const;
   Acad::ErrorStatus SetUcs(const AcGePoint3d& origin, const AcGeVector3d& x, const AcGeVector3d& y);
   bool tilemode() const;
   Acad::ErrorStatus setTilemode(bool modelSpace);
-  bool FloatingModel() const;                        // a floating viewport is active; not kept in the file
+  bool FloatingModel() const;  // a floating viewport is active; not kept in the file
   void SetFloatingModel(bool active);
   double ltscale() const;
   Acad::ErrorStatus setLtscale(double scale);
   // All header values: open like any object (platform/host/drawing_header.h).
   AcDbObjectId HeaderId() const;
 
-  // Drawing files. Either everything is read or nothing: then the drawing stays as it was, and LastMessage says why.
-  // The three last arguments of readDwgFile change nothing.
+  // Drawing files. Either everything is read or nothing: then the drawing stays as it was, and LastMessage
+  // says why. The three last arguments of readDwgFile change nothing.
   Acad::ErrorStatus readDwgFile(const wchar_t* path, int shareMode = 0x40, bool convertCodePage = false,
                                 const wchar_t* password = nullptr);
   // backup: the old file stays beside the new one as .bak.
   Acad::ErrorStatus saveAs(const wchar_t* path, bool backup = false, int version = 31);
   const CString& LastMessage() const;
-  const CString& FileName() const;                   // the file it was read from or saved to
+  const CString& FileName() const;  // the file it was read from or saved to
 
   // How many objects refer to each of the ids.
   Acad::ErrorStatus countHardReferences(const AcDbObjectIdArray& ids, unsigned* counts) const;
 
-  // Undo. Groups nest; the outermost is one step. undoBack takes the last step back: false when there is none.
+  // Undo. Groups nest; the outermost is one step. undoBack takes the last step back: false when there is
+  // none.
   void undoBegin();
   void undoEnd();
   bool undoBack();
@@ -106,18 +107,29 @@ class AcDbDatabase {
   const std::vector<AcDbObjectId>& OpenForWriting() const;
   // Closes whatever is still open, as after an aborted command. Returns how many objects that were.
   int CloseAll();
-  // Grows when styles or block definitions changed, so that what depends on them must be drawn afresh.
-  uint64_t DefinitionsVersion() const;
+  // Grows when styles or block definitions changed in any drawing, so that what depends on them must be drawn
+  // afresh.
+  static uint64_t DefinitionsVersion();
+  static void RenewDefinitions();
 
-  // Takes a free object over and gives it an id; it stays open for writing. Tables, dictionaries and blocks call this.
+  // Takes a free object over and gives it an id; it stays open for writing. Tables, dictionaries and blocks
+  // call this.
   Acad::ErrorStatus AddObject(AcDbObjectId& id, AcDbObject* object, AcDbObjectId owner);
-  uint32_t Number() const { return number_; }        // the first part of its ids
+  uint32_t Number() const { return number_; }  // the first part of its ids
+
+  // For the classes of objects only.
+  AcDbObject* FindObject(AcDbObjectId id) const;  // erased ones too; null when there is none
+  void EraseOwned(AcDbObjectId part, bool erasing);
+  void TellAppended(AcDbObjectId entity);
+  AcDbObjectId AddLayoutWithBlock(const wchar_t* blockName, const wchar_t* layoutName, int tabOrder);
 
  private:
   friend class AcDbObject;
+  friend Acad::ErrorStatus acdbOpenAcDbObject(AcDbObject*&, AcDbObjectId, AcDb::OpenMode, bool);
   friend class DrawingReader;
   friend class DrawingWriter;
   struct State;
+  Acad::ErrorStatus Open(AcDbObject*& object, AcDbObjectId id, AcDb::OpenMode mode, bool erasedToo);
   uint32_t number_;
   std::unique_ptr<State> state_;
 };

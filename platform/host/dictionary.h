@@ -1,4 +1,5 @@
-// Dictionaries: objects under names that are no table records, such as groups, layouts and the settings of other makers.
+// Dictionaries: objects under names that are no table records, such as groups, layouts and the settings of
+// other makers.
 #pragma once
 
 #include <map>
@@ -19,15 +20,16 @@ class AcDbDictionary : public AcDbObject {
     return status == Acad::eOk ? acdbOpenObject(object, id, mode) : status;
   }
   bool has(const wchar_t* name) const;
-  // Takes the object over; it stays open for writing until closed. The name *U (or any *X) becomes a new one: *A1, *A2.
-  // An object that stands there already is erased.
+  // Takes the object over; it stays open for writing until closed. The name *U (or any *X) becomes a new one:
+  // *A1, *A2. An object that stands there already is erased.
   Acad::ErrorStatus setAt(const wchar_t* name, AcDbObject* object, AcDbObjectId& id);
-  Acad::ErrorStatus remove(const wchar_t* name);     // the object is erased
-  AcDbDictionaryIterator* newIterator() const;       // names and ids in the order of names; the caller deletes it
+  Acad::ErrorStatus remove(const wchar_t* name);  // the object is erased
+  AcDbDictionaryIterator* newIterator() const;  // names and ids in the order of names; the caller deletes it
   std::vector<std::pair<CString, AcDbObjectId>> Entries() const;  // without erased ones
   void FileFields(AcDbDwgFiler& filer) override;
 
  private:
+  friend class AcDbDatabase;
   friend class DrawingReader;
   friend class DrawingWriter;
   std::vector<std::pair<CString, AcDbObjectId>> entries_;

@@ -5,6 +5,7 @@
 #include <memory>
 
 #include "platform/host/picture.h"
+#include "platform/host/plan_curve.h"
 
 class AcCmTransparency {
  public:
@@ -16,14 +17,15 @@ class AcDbEntity : public AcDbObject {
  public:
   VEK_CLASS(AcDbEntity)
 
-  CString layer() const;             // name
+  CString layer() const;  // name
   AcDbObjectId layerId() const { return layer_; }
   Acad::ErrorStatus setLayer(AcDbObjectId id, bool subentities = true, bool allowHidden = false);
   Acad::ErrorStatus setLayer(const wchar_t* name, bool subentities = true, bool allowHidden = false);
   int colorIndex() const { return colour_; }
+  int DrawnColour() const { return trueColour_ < 0 ? colour_ : 0x1000000 + trueColour_; }
   Acad::ErrorStatus setColorIndex(int index, bool subentities = true);
   CString linetype() const;
-  AcDbObjectId linetypeId() const { return linetype_; }   // null: ByLayer
+  AcDbObjectId linetypeId() const { return linetype_; }  // null: ByLayer
   Acad::ErrorStatus setLinetype(AcDbObjectId id, bool subentities = true);
   Acad::ErrorStatus setLinetype(const wchar_t* name, bool subentities = true);
   double linetypeScale() const { return linetypeScale_; }
@@ -39,7 +41,7 @@ class AcDbEntity : public AcDbObject {
   // What it draws now. Kept until the entity changes; recorded afresh while somebody writes it.
   const Picture& GetPicture() const;
   bool worldDraw(AcGiWorldDraw* draw) const { return subWorldDraw(draw); }
-  void draw() const;                                     // view only
+  void draw() const;  // view only
   Acad::ErrorStatus highlight() const;
   Acad::ErrorStatus unhighlight() const;
   void recordGraphicsModified(bool modified = true) const;
@@ -49,54 +51,72 @@ class AcDbEntity : public AcDbObject {
   Acad::ErrorStatus getGeomExtents(AcDbExtents& extents) const { return subGetGeomExtents(extents); }
   // New free pieces in drawing order, owned by the caller; the source stays.
   Acad::ErrorStatus explode(AcArray<void*>& pieces) const { return subExplode(pieces); }
-  // Appends crossings, in plan, with z of this entity; none found is eOk. Contract of the modes: AcDb::Intersect.
-  Acad::ErrorStatus intersectWith(const AcDbEntity* other, AcDb::Intersect mode, AcGePoint3dArray& points) const {
+  // Appends crossings, in plan, with z of this entity; none found is eOk. Contract of the modes:
+  // AcDb::Intersect.
+  Acad::ErrorStatus intersectWith(const AcDbEntity* other, AcDb::Intersect mode,
+                                  AcGePoint3dArray& points) const {
     return subIntersectWith(other, mode, points);
   }
   Acad::ErrorStatus getGripPoints(AcGePoint3dArray& points) const { return subGetGripPoints(points); }
+  Acad::ErrorStatus getGripPoints(AcGePoint3dArray& points, AcArray<int>& snapModes,
+                                  AcArray<int>& geomIds) const {
+    return (void)snapModes, (void)geomIds, subGetGripPoints(points);
+  }
   Acad::ErrorStatus moveGripPointsAt(const AcArray<int>& indices, const AcGeVector3d& offset);
   Acad::ErrorStatus getStretchPoints(AcGePoint3dArray& points) const { return subGetStretchPoints(points); }
 
   void FileFields(AcDbDwgFiler& filer) override;
 
   // Hooks through which the host serves entity classes that it does not know.
-  virtual void AddPickCurves(std::vector<DrawnPath>& curves) const { (void)curves; }  // windows and fences only
+  virtual void AddPickCurves(std::vector<DrawnPath>& curves) const {
+    (void)curves;
+  }  // windows and fences only
   // A further filter group (71 of an opening): text form of its value, or false when the class has none.
   virtual bool FilterGroup(int group, CString& value) const { return (void)group, (void)value, false; }
   virtual bool SetFilterGroup(int group, const CString& value) { return (void)group, (void)value, false; }
   using EditMethod = int (*)(AcDbObjectId);
-  virtual EditMethod GetEditMethod() const { return nullptr; }                        // user edit, double click
+  virtual EditMethod GetEditMethod() const { return nullptr; }  // user edit, double click
 
  protected:
-  virtual bool subWorldDraw(AcGiWorldDraw* draw) const = 0;                           // true: complete
+  virtual bool subWorldDraw(AcGiWorldDraw* draw) const = 0;  // true: complete
   virtual Acad::ErrorStatus subTransformBy(const AcGeMatrix3d& m) = 0;
-  virtual Acad::ErrorStatus subGetGeomExtents(AcDbExtents& extents) const;            // of what is drawn
-  virtual Acad::ErrorStatus subExplode(AcArray<void*>& pieces) const;                 // refused
+  virtual Acad::ErrorStatus subGetGeomExtents(AcDbExtents& extents) const;  // of what is drawn
+  virtual Acad::ErrorStatus subExplode(AcArray<void*>& pieces) const;       // refused
   virtual Acad::ErrorStatus subIntersectWith(const AcDbEntity* other, AcDb::Intersect mode,
                                              AcGePoint3dArray& points) const;
   virtual Acad::ErrorStatus subGetGripPoints(AcGePoint3dArray& points) const;
   virtual Acad::ErrorStatus subMoveGripPointsAt(const AcArray<int>& indices, const AcGeVector3d& offset);
   virtual Acad::ErrorStatus subGetStretchPoints(AcGePoint3dArray& points) const;
-  virtual void subSetLayer(AcDbObjectId layer) { (void)layer; }                       // attributes of a reference
-  virtual void subSetDefaults(AcDbDatabase& database) { (void)database; }             // fills in missing styles
+  virtual std::vector<AcDbObjectId> subEntities() const { return {}; }  // attributes of a reference
+  // True for pictures that styles or definitions have a part in: they are recorded afresh after these change.
+  virtual bool DrawsDefinitions() const { return true; }
+  virtual void subSetDefaults(AcDbDatabase& database) { (void)database; }  // fills in missing styles
 
  private:
   AcDbObjectId layer_, linetype_;
   int colour_ = 256;
+  int trueColour_ = -1;  // 0xRRGGBB; -1: none
   double linetypeScale_ = 1;
   AcDb::Visibility visibility_ = AcDb::kVisible;
   AcCmTransparency transparency_;
   mutable std::unique_ptr<Picture> picture_;
+  mutable uint32_t pictureChange_ = 0;
+  mutable uint64_t pictureDefinitions_ = 0;
   friend class AcDbDatabase;
   friend class AcDbObject;
 };
 
+// Everything here follows from Curves(); classes with a better way override it.
 class AcDbCurve : public AcDbEntity {
  public:
   VEK_CLASS(AcDbCurve)
-  virtual Acad::ErrorStatus getStartPoint(AcGePoint3d& point) const = 0;
-  virtual Acad::ErrorStatus getEndPoint(AcGePoint3d& point) const = 0;
-  virtual Acad::ErrorStatus getClosestPointTo(const AcGePoint3d& given, AcGePoint3d& on, bool extend = false) const = 0;
+  // The straight pieces and arcs in plan, from start to end. By default those of the exploded pieces.
+  virtual std::vector<PlanCurve> Curves() const;
+  virtual Acad::ErrorStatus getStartPoint(AcGePoint3d& point) const;
+  virtual Acad::ErrorStatus getEndPoint(AcGePoint3d& point) const;
+  // extend: the first and last piece go on beyond their ends.
+  virtual Acad::ErrorStatus getClosestPointTo(const AcGePoint3d& given, AcGePoint3d& on,
+                                              bool extend = false) const;
   virtual bool isClosed() const { return false; }
   virtual Acad::ErrorStatus getArea(double& area) const;
   // Distances and parameters along the curve; of a polyline the integer part of the parameter is the segment.

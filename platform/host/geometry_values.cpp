@@ -20,11 +20,17 @@ static double InOneTurn(double angle) {
   return angle >= kFullTurn ? 0 : angle;
 }
 
-double AcGeVector2d::angle() const { return x == 0 && y == 0 ? 0 : InOneTurn(std::atan2(y, x)); }
+double AcGeVector2d::angle() const {
+  return x == 0 && y == 0 ? 0 : InOneTurn(std::atan2(y, x));
+}
 
 AcGeVector2d AcGeVector2d::normal(const AcGeTol& tol) const {
   const double size = length();
   return size <= tol.equalVector() ? AcGeVector2d() : *this * (1 / size);
+}
+
+bool AcGeVector2d::isParallelTo(const AcGeVector2d& o, const AcGeTol& tol) const {
+  return AcGeVector3d(x, y).isParallelTo({o.x, o.y}, tol);
 }
 
 bool AcGeVector3d::isParallelTo(const AcGeVector3d& o, const AcGeTol& tol) const {
@@ -59,22 +65,32 @@ AcGeVector3d AcGeVector3d::normal(const AcGeTol& tol) const {
   return size <= tol.equalVector() ? AcGeVector3d() : *this / size;
 }
 
-AcGeVector3d& AcGeVector3d::normalize(const AcGeTol& tol) { return *this = normal(tol); }
+AcGeVector3d& AcGeVector3d::normalize(const AcGeTol& tol) {
+  return *this = normal(tol);
+}
 
 AcGeVector3d& AcGeVector3d::rotateBy(double angle, const AcGeVector3d& axis) {
   return transformBy(AcGeMatrix3d::rotation(angle, axis));
 }
 
-AcGeVector3d& AcGeVector3d::transformBy(const AcGeMatrix3d& m) { return *this = m * *this; }
-AcGePoint3d& AcGePoint3d::transformBy(const AcGeMatrix3d& m) { return *this = m * *this; }
+AcGeVector3d& AcGeVector3d::transformBy(const AcGeMatrix3d& m) {
+  return *this = m * *this;
+}
+AcGePoint3d& AcGePoint3d::transformBy(const AcGeMatrix3d& m) {
+  return *this = m * *this;
+}
 
 AcGePoint3d& AcGePoint3d::rotateBy(double angle, const AcGeVector3d& axis, const AcGePoint3d& centre) {
   return transformBy(AcGeMatrix3d::rotation(angle, axis, centre));
 }
 
-AcGeMatrix3d::AcGeMatrix3d() { setToIdentity(); }
+AcGeMatrix3d::AcGeMatrix3d() {
+  setToIdentity();
+}
 
-AcGeMatrix3d AcGeMatrix3d::translation(const AcGeVector3d& v) { return AcGeMatrix3d().setToTranslation(v); }
+AcGeMatrix3d AcGeMatrix3d::translation(const AcGeVector3d& v) {
+  return AcGeMatrix3d().setToTranslation(v);
+}
 AcGeMatrix3d AcGeMatrix3d::rotation(double angle, const AcGeVector3d& axis, const AcGePoint3d& centre) {
   return AcGeMatrix3d().setToRotation(angle, axis, centre);
 }
@@ -129,15 +145,17 @@ AcGeMatrix3d& AcGeMatrix3d::setToMirroring(const AcGePoint3d& linePoint, const A
   return *this;
 }
 
-AcGeMatrix3d& AcGeMatrix3d::setCoordSystem(const AcGePoint3d& origin, const AcGeVector3d& x, const AcGeVector3d& y,
-                                           const AcGeVector3d& z) {
+AcGeMatrix3d& AcGeMatrix3d::setCoordSystem(const AcGePoint3d& origin, const AcGeVector3d& x,
+                                           const AcGeVector3d& y, const AcGeVector3d& z) {
   setToIdentity();
   const AcGeVector3d columns[4] = {x, y, z, origin.asVector()};
-  for (int i = 0; i < 4; i++) entry[0][i] = columns[i].x, entry[1][i] = columns[i].y, entry[2][i] = columns[i].z;
+  for (int i = 0; i < 4; i++)
+    entry[0][i] = columns[i].x, entry[1][i] = columns[i].y, entry[2][i] = columns[i].z;
   return *this;
 }
 
-void AcGeMatrix3d::getCoordSystem(AcGePoint3d& origin, AcGeVector3d& x, AcGeVector3d& y, AcGeVector3d& z) const {
+void AcGeMatrix3d::getCoordSystem(AcGePoint3d& origin, AcGeVector3d& x, AcGeVector3d& y,
+                                  AcGeVector3d& z) const {
   AcGeVector3d shift;
   AcGeVector3d* const columns[4] = {&x, &y, &z, &shift};
   for (int i = 0; i < 4; i++) columns[i]->set(entry[0][i], entry[1][i], entry[2][i]);
@@ -146,11 +164,14 @@ void AcGeMatrix3d::getCoordSystem(AcGePoint3d& origin, AcGeVector3d& x, AcGeVect
 
 double AcGeMatrix3d::det() const {
   const auto& e = entry;
-  return e[0][0] * (e[1][1] * e[2][2] - e[1][2] * e[2][1]) - e[0][1] * (e[1][0] * e[2][2] - e[1][2] * e[2][0]) +
+  return e[0][0] * (e[1][1] * e[2][2] - e[1][2] * e[2][1]) -
+         e[0][1] * (e[1][0] * e[2][2] - e[1][2] * e[2][0]) +
          e[0][2] * (e[1][0] * e[2][1] - e[1][1] * e[2][0]);
 }
 
-double AcGeMatrix3d::scale() const { return (*this * AcGeVector3d::kXAxis).length(); }
+double AcGeMatrix3d::scale() const {
+  return (*this * AcGeVector3d::kXAxis).length();
+}
 
 AcGeMatrix3d AcGeMatrix3d::inverse() const {
   const double d = det();
@@ -169,7 +190,8 @@ AcGeMatrix3d AcGeMatrix3d::inverse() const {
 bool AcGeMatrix3d::isEqualTo(const AcGeMatrix3d& o, const AcGeTol& tol) const {
   for (int i = 0; i < 3; i++)
     for (int j = 0; j < 4; j++)
-      if (std::fabs(entry[i][j] - o.entry[i][j]) > (j == 3 ? tol.equalPoint() : tol.equalVector())) return false;
+      if (std::fabs(entry[i][j] - o.entry[i][j]) > (j == 3 ? tol.equalPoint() : tol.equalVector()))
+        return false;
   return true;
 }
 

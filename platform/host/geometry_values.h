@@ -32,9 +32,10 @@ class AcGeVector2d {
   AcGeVector2d operator+(const AcGeVector2d& o) const { return {x + o.x, y + o.y}; }
   AcGeVector2d operator-(const AcGeVector2d& o) const { return {x - o.x, y - o.y}; }
   AcGeVector2d operator-() const { return {-x, -y}; }
-  double angle() const;                  // [0, 2pi) from the x axis
+  double angle() const;  // [0, 2pi) from the x axis
   AcGeVector2d perpVector() const { return {-y, x}; }
   AcGeVector2d normal(const AcGeTol& tol = AcGeContext::gTol) const;  // a zero vector stays zero
+  bool isParallelTo(const AcGeVector2d& o, const AcGeTol& tol = AcGeContext::gTol) const;  // both senses
   double x, y;
 };
 
@@ -77,18 +78,23 @@ class AcGeVector3d {
     return (*this - o).length() <= tol.equalVector();
   }
   bool isZeroLength(const AcGeTol& tol = AcGeContext::gTol) const { return length() <= tol.equalVector(); }
-  bool isParallelTo(const AcGeVector3d& o, const AcGeTol& tol = AcGeContext::gTol) const;      // both senses
-  bool isCodirectionalTo(const AcGeVector3d& o, const AcGeTol& tol = AcGeContext::gTol) const; // the same sense
+  bool isParallelTo(const AcGeVector3d& o, const AcGeTol& tol = AcGeContext::gTol) const;  // both senses
+  bool isCodirectionalTo(const AcGeVector3d& o,
+                         const AcGeTol& tol = AcGeContext::gTol) const;  // the same sense
   bool isPerpendicularTo(const AcGeVector3d& o, const AcGeTol& tol = AcGeContext::gTol) const;
-  double angleTo(const AcGeVector3d& o) const;                            // [0, pi]
-  double angleTo(const AcGeVector3d& o, const AcGeVector3d& ref) const;   // [0, 2pi), counter-clockwise about ref
-  AcGeVector3d perpVector() const;  // of a plan vector: the same turned left by 90 degrees
-  AcGeVector3d normal(const AcGeTol& tol = AcGeContext::gTol) const;      // a zero vector stays zero
+  double angleTo(const AcGeVector3d& o) const;  // [0, pi]
+  double angleTo(const AcGeVector3d& o,
+                 const AcGeVector3d& ref) const;  // [0, 2pi), counter-clockwise about ref
+  AcGeVector3d perpVector() const;                // of a plan vector: the same turned left by 90 degrees
+  AcGeVector3d normal(const AcGeTol& tol = AcGeContext::gTol) const;  // a zero vector stays zero
   AcGeVector3d& normalize(const AcGeTol& tol = AcGeContext::gTol);
-  AcGeVector3d& rotateBy(double angle, const AcGeVector3d& axis);         // right-hand rule
+  AcGeVector3d& rotateBy(double angle, const AcGeVector3d& axis);  // right-hand rule
   AcGeVector3d& transformBy(const AcGeMatrix3d& m);
   AcGeVector3d& negate() { return *this = -*this; }
-  AcGeVector3d& set(double nx, double ny, double nz) { x = nx, y = ny, z = nz; return *this; }
+  AcGeVector3d& set(double nx, double ny, double nz) {
+    x = nx, y = ny, z = nz;
+    return *this;
+  }
   double x, y, z;
 };
 
@@ -110,7 +116,10 @@ class AcGePoint3d {
   }
   AcGePoint3d& transformBy(const AcGeMatrix3d& m);
   AcGePoint3d& rotateBy(double angle, const AcGeVector3d& axis, const AcGePoint3d& centre = kOrigin);
-  AcGePoint3d& set(double nx, double ny, double nz) { x = nx, y = ny, z = nz; return *this; }
+  AcGePoint3d& set(double nx, double ny, double nz) {
+    x = nx, y = ny, z = nz;
+    return *this;
+  }
   double& operator[](int i) { return i == 0 ? x : i == 1 ? y : z; }
   double operator[](int i) const { return i == 0 ? x : i == 1 ? y : z; }
   double x, y, z;
@@ -122,12 +131,14 @@ class AcGeMatrix3d {
   AcGeMatrix3d();  // identity
   static const AcGeMatrix3d kIdentity;
   static AcGeMatrix3d translation(const AcGeVector3d& v);
-  static AcGeMatrix3d rotation(double angle, const AcGeVector3d& axis, const AcGePoint3d& centre = AcGePoint3d::kOrigin);
+  static AcGeMatrix3d rotation(double angle, const AcGeVector3d& axis,
+                               const AcGePoint3d& centre = AcGePoint3d::kOrigin);
   static AcGeMatrix3d scaling(double factor, const AcGePoint3d& centre = AcGePoint3d::kOrigin);
 
   AcGeMatrix3d& setToIdentity();
   AcGeMatrix3d& setToTranslation(const AcGeVector3d& v);
-  AcGeMatrix3d& setToRotation(double angle, const AcGeVector3d& axis, const AcGePoint3d& centre = AcGePoint3d::kOrigin);
+  AcGeMatrix3d& setToRotation(double angle, const AcGeVector3d& axis,
+                              const AcGePoint3d& centre = AcGePoint3d::kOrigin);
   AcGeMatrix3d& setToScaling(double factor, const AcGePoint3d& centre = AcGePoint3d::kOrigin);
   AcGeMatrix3d& setToMirroring(const AcGePoint3d& linePoint, const AcGeVector3d& lineDirection);  // in plan
   // Local to world: the local origin and axes as the world sees them.
@@ -137,7 +148,7 @@ class AcGeMatrix3d {
   AcGeMatrix3d inverse() const;  // of a singular matrix: identity
   AcGeMatrix3d& invert() { return *this = inverse(); }
   double det() const;
-  double scale() const;          // length of the transformed x axis
+  double scale() const;  // length of the transformed x axis
   bool isEqualTo(const AcGeMatrix3d& o, const AcGeTol& tol = AcGeContext::gTol) const;
   bool operator==(const AcGeMatrix3d& o) const { return isEqualTo(o); }
   AcGeMatrix3d operator*(const AcGeMatrix3d& o) const;

@@ -28,7 +28,6 @@ class AcDbLayout : public AcDbObject {
 std::vector<AcDbObjectId> LayoutsOf(const AcDbDatabase& database);
 AcDbObjectId FindLayout(const AcDbDatabase& database, const wchar_t* name);
 AcDbObjectId CurrentLayout(const AcDbDatabase& database);
-// Makes a sheet with its own viewport number 1.
 Acad::ErrorStatus AddLayout(AcDbDatabase& database, const wchar_t* name, AcDbObjectId& layout);
 // "Model" switches to model space; another one becomes *Paper_Space.
 Acad::ErrorStatus SetCurrentLayout(AcDbDatabase& database, const wchar_t* name);

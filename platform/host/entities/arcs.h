@@ -8,25 +8,24 @@ class AcDbArc : public AcDbCurve {
   VEK_CLASS(AcDbArc)
   AcDbArc() = default;
   AcDbArc(const AcGePoint3d& centre, double radius, double startAngle, double endAngle);
-  AcDbArc(const AcGePoint3d& centre, const AcGeVector3d& normal, double radius, double startAngle, double endAngle);
+  AcDbArc(const AcGePoint3d& centre, const AcGeVector3d& normal, double radius, double startAngle,
+          double endAngle);
   const AcGePoint3d& center() const { return centre_; }
   double radius() const { return radius_; }
-  double startAngle() const { return start_; }       // [0, 2pi); start > end passes 0
+  double startAngle() const { return start_; }  // [0, 2pi); start > end passes 0
   double endAngle() const { return end_; }
-  double totalAngle() const;                         // (0, 2pi]
+  double totalAngle() const;  // (0, 2pi]
   const AcGeVector3d& normal() const { return normal_; }
   Acad::ErrorStatus setCenter(const AcGePoint3d& centre);
   Acad::ErrorStatus setRadius(double radius);
-  Acad::ErrorStatus setStartAngle(double angle);     // any angle
+  Acad::ErrorStatus setStartAngle(double angle);  // any angle
   Acad::ErrorStatus setEndAngle(double angle);
 
-  Acad::ErrorStatus getStartPoint(AcGePoint3d& point) const override;
-  Acad::ErrorStatus getEndPoint(AcGePoint3d& point) const override;
-  Acad::ErrorStatus getClosestPointTo(const AcGePoint3d& given, AcGePoint3d& on, bool extend = false) const override;
-  Acad::ErrorStatus getArea(double& area) const override;
+  std::vector<PlanCurve> Curves() const override;
   void FileFields(AcDbDwgFiler& filer) override;
 
  protected:
+  bool DrawsDefinitions() const override { return false; }
   bool subWorldDraw(AcGiWorldDraw* draw) const override;
   Acad::ErrorStatus subTransformBy(const AcGeMatrix3d& m) override;
   Acad::ErrorStatus subGetGripPoints(AcGePoint3dArray& points) const override;  // centre, start, end, middle
@@ -34,6 +33,7 @@ class AcDbArc : public AcDbCurve {
   Acad::ErrorStatus subGetStretchPoints(AcGePoint3dArray& points) const override;
 
  private:
+  void FaceUp();
   AcGePoint3d centre_;
   AcGeVector3d normal_{0, 0, 1};
   double radius_ = 0, start_ = 0, end_ = 0, thickness_ = 0;
@@ -51,13 +51,11 @@ class AcDbCircle : public AcDbCurve {
   Acad::ErrorStatus setRadius(double radius);
 
   bool isClosed() const override { return true; }
-  Acad::ErrorStatus getStartPoint(AcGePoint3d& point) const override;           // at angle 0
-  Acad::ErrorStatus getEndPoint(AcGePoint3d& point) const override;
-  Acad::ErrorStatus getClosestPointTo(const AcGePoint3d& given, AcGePoint3d& on, bool extend = false) const override;
-  Acad::ErrorStatus getArea(double& area) const override;
+  std::vector<PlanCurve> Curves() const override;  // from angle 0
   void FileFields(AcDbDwgFiler& filer) override;
 
  protected:
+  bool DrawsDefinitions() const override { return false; }
   bool subWorldDraw(AcGiWorldDraw* draw) const override;
   Acad::ErrorStatus subTransformBy(const AcGeMatrix3d& m) override;
   Acad::ErrorStatus subGetGripPoints(AcGePoint3dArray& points) const override;  // centre, four quadrants

@@ -1,13 +1,15 @@
 // INSERT: a block shown at a place, with its attributes.
 #pragma once
 
+#include "platform/host/clip_boundary.h"
 #include "platform/host/entities/attributes.h"
+#include "platform/host/id_walk.h"
 
 class AcDbBlockTableRecord;
 class AcDbObjectIterator;
 
-// Position, rotation and scales place the definition's origin: a reference at that origin leaves its contents where they
-// were drawn.
+// Position, rotation and scales place the definition's origin: a reference at that origin leaves its contents
+// where they were drawn.
 class AcDbBlockReference : public AcDbEntity {
  public:
   VEK_CLASS(AcDbBlockReference)
@@ -18,7 +20,7 @@ class AcDbBlockReference : public AcDbEntity {
   const AcGePoint3d& position() const { return position_; }
   Acad::ErrorStatus setPosition(const AcGePoint3d& position);
   double rotation() const { return rotation_; }
-  Acad::ErrorStatus setRotation(double rotation);    // turns about the position
+  Acad::ErrorStatus setRotation(double rotation);  // turns about the position
   const AcGeVector3d& scaleFactors() const { return scale_; }
   Acad::ErrorStatus setScaleFactors(const AcGeVector3d& scale);
   const AcGeVector3d& normal() const { return normal_; }
@@ -27,19 +29,22 @@ class AcDbBlockReference : public AcDbEntity {
   // Attributes, in the order of their definitions. Erasing the current one is allowed while walking.
   Acad::ErrorStatus appendAttribute(AcDbObjectId& id, AcDbAttribute* attribute);  // resident references only
   Acad::ErrorStatus appendAttribute(AcDbAttribute* attribute);
-  AcDbObjectIterator* attributeIterator() const;     // the caller deletes it
-  std::vector<AcDbObjectId> AttributeIds() const;    // without erased ones
+  AcDbObjectIterator* attributeIterator() const;         // the caller deletes it
+  std::vector<AcDbObjectId> AttributeIds() const;        // without erased ones
+  std::vector<const AcDbAttribute*> Attributes() const;  // those of a free copy too
+  const std::vector<ClipBoundary>& Clips() const { return clips_; }
+  AcRxObject* clone() const override;  // with copies of its attributes
   void FileFields(AcDbDwgFiler& filer) override;
 
  protected:
+  void subComplete() override;
   void subErase(bool erasing) override;
   bool subWorldDraw(AcGiWorldDraw* draw) const override;
   Acad::ErrorStatus subTransformBy(const AcGeMatrix3d& m) override;
   Acad::ErrorStatus subExplode(AcArray<void*>& pieces) const override;
   Acad::ErrorStatus subGetGripPoints(AcGePoint3dArray& points) const override;
   Acad::ErrorStatus subMoveGripPointsAt(const AcArray<int>& indices, const AcGeVector3d& offset) override;
-  Acad::ErrorStatus subGetStretchPoints(AcGePoint3dArray& points) const override;
-  void subSetLayer(AcDbObjectId layer) override;
+  std::vector<AcDbObjectId> subEntities() const override { return AttributeIds(); }
 
  private:
   friend class DrawingReader;
@@ -48,20 +53,15 @@ class AcDbBlockReference : public AcDbEntity {
   AcDbObjectId block_;
   double rotation_ = 0;
   AcGeVector3d scale_{1, 1, 1}, normal_{0, 0, 1};
-  std::vector<AcDbObjectId> attributes_;             // resident references
+  std::vector<AcDbObjectId> attributes_;                        // of a resident reference
+  std::vector<std::unique_ptr<AcDbAttribute>> freeAttributes_;  // of a free one, until it joins a drawing
+  std::vector<ClipBoundary> clips_;                             // one at most comes from drawing files
 };
 
-class AcDbObjectIterator {
+class AcDbObjectIterator : public IdWalk {
  public:
-  explicit AcDbObjectIterator(std::vector<AcDbObjectId> ids) : ids_(std::move(ids)) {}
-  void start() { index_ = 0; }
-  bool done() const { return index_ >= ids_.size(); }
-  void step() { index_++; }
-  AcDbObjectId objectId() const { return done() ? AcDbObjectId() : ids_[index_]; }
-
- private:
-  std::vector<AcDbObjectId> ids_;
-  size_t index_ = 0;
+  using IdWalk::IdWalk;
+  AcDbObjectId objectId() const { return Id(); }
 };
 
 // Asks a reference whether its definition is a dynamic block.

@@ -10,34 +10,35 @@ class AcDbDimension : public AcDbEntity {
   VEK_CLASS(AcDbDimension)
   AcDbObjectId dimensionStyle() const { return style_; }
   Acad::ErrorStatus setDimensionStyle(AcDbObjectId style);
-  const wchar_t* dimensionText() const { return text_; }        // "" or "<>": the measured value
-  Acad::ErrorStatus setDimensionText(const wchar_t* text);      // raw codes of AcDbMText
-  double measurement() const;                                   // drawing units without DIMLFAC, radians for angles
+  const wchar_t* dimensionText() const { return text_; }    // "" or "<>": the measured value
+  Acad::ErrorStatus setDimensionText(const wchar_t* text);  // raw codes of AcDbMText
+  double measurement() const;  // drawing units without DIMLFAC, radians for angles
   Acad::ErrorStatus measurement(double& value) const { return value = measurement(), Acad::eOk; }
   AcGePoint3d textPosition() const;
   Acad::ErrorStatus setTextPosition(const AcGePoint3d& position);  // never moves the dimension line
   bool isUsingDefaultTextPosition() const { return !textMoved_; }
-  // Its look as a block of the drawing, in drawing order; one AcDbMText, centred on textPosition. null while free.
+  // Its look as a block of the drawing, in drawing order; one AcDbMText, centred on textPosition. null while
+  // free.
   AcDbObjectId dimBlockId() const;
   Acad::ErrorStatus recomputeDimBlock(bool force = true);
   const std::vector<std::unique_ptr<AcDbEntity>>& Pieces() const;  // the same entities, free
-  virtual int Kind() const = 0;                                 // 0 rotated, 1 aligned, 2 to 8: as data lists show it
+  virtual int Kind() const = 0;  // 0 rotated, 1 aligned, 2 to 8: as data lists show it
   void FileFields(AcDbDwgFiler& filer) override;
 
   // What a kind computes from its points.
   struct Look {
-    const AcDbDimStyleTableRecord* style = nullptr;             // never null
+    const AcDbDimStyleTableRecord* style = nullptr;  // never null
     double measurement = 0;
     bool isAngle = false;
     const wchar_t* prefix = L"";
-    AcGePoint3d textPosition;                                   // where the text stands unless it was moved
+    AcGePoint3d textPosition;  // where the text stands unless it was moved
     double textRotation = 0;
-    std::vector<std::unique_ptr<AcDbEntity>> pieces;            // lines, arcs and arrows; the text comes last
+    std::vector<std::unique_ptr<AcDbEntity>> pieces;  // lines, arcs and arrows; the text comes last
   };
 
  protected:
   virtual void Compute(Look& look) const = 0;
-  virtual std::vector<AcGePoint3d*> Points() = 0;               // all definition points
+  virtual std::vector<AcGePoint3d*> Points() = 0;  // all definition points
   bool subWorldDraw(AcGiWorldDraw* draw) const override;
   Acad::ErrorStatus subTransformBy(const AcGeMatrix3d& m) override;
   Acad::ErrorStatus subExplode(AcArray<void*>& pieces) const override;
@@ -57,8 +58,8 @@ class AcDbDimension : public AcDbEntity {
   mutable std::shared_ptr<Cache> cache_;
 };
 
-// Rotated and aligned ones. dimLinePoint always reads as the foot of xLine2Point on the dimension line; the setter takes
-// any point of that line.
+// Rotated and aligned ones. dimLinePoint always reads as the foot of xLine2Point on the dimension line; the
+// setter takes any point of that line.
 class LinearDimension : public AcDbDimension {
  public:
   VEK_CLASS(LinearDimension)
@@ -66,7 +67,7 @@ class LinearDimension : public AcDbDimension {
   const AcGePoint3d& xLine2Point() const { return point2_; }
   AcGePoint3d dimLinePoint() const;
   Acad::ErrorStatus setXLine1Point(const AcGePoint3d& point) { return SetPoint(point1_, point); }
-  Acad::ErrorStatus setXLine2Point(const AcGePoint3d& point);   // the dimension line stays
+  Acad::ErrorStatus setXLine2Point(const AcGePoint3d& point);  // the dimension line stays
   Acad::ErrorStatus setDimLinePoint(const AcGePoint3d& point) { return SetPoint(linePoint_, point); }
   virtual AcGeVector3d LineDirection() const = 0;
 

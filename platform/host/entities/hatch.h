@@ -18,7 +18,7 @@ class AcDbHatch : public AcDbEntity {
   Acad::ErrorStatus AppendLoop(const DrawnPath& loop);
   const CString& PatternName() const { return pattern_; }
   bool IsSolid() const { return solid_; }
-  Acad::ErrorStatus getArea(double& area) const;     // outer less islands
+  Acad::ErrorStatus getArea(double& area) const;  // outer less islands
   void FileFields(AcDbDwgFiler& filer) override;
 
  protected:

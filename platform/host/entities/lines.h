@@ -13,12 +13,11 @@ class AcDbLine : public AcDbCurve {
   Acad::ErrorStatus setStartPoint(const AcGePoint3d& point);
   Acad::ErrorStatus setEndPoint(const AcGePoint3d& point);
 
-  Acad::ErrorStatus getStartPoint(AcGePoint3d& point) const override;
-  Acad::ErrorStatus getEndPoint(AcGePoint3d& point) const override;
-  Acad::ErrorStatus getClosestPointTo(const AcGePoint3d& given, AcGePoint3d& on, bool extend = false) const override;
+  std::vector<PlanCurve> Curves() const override;
   void FileFields(AcDbDwgFiler& filer) override;
 
  protected:
+  bool DrawsDefinitions() const override { return false; }
   bool subWorldDraw(AcGiWorldDraw* draw) const override;
   Acad::ErrorStatus subTransformBy(const AcGeMatrix3d& m) override;
   Acad::ErrorStatus subGetGripPoints(AcGePoint3dArray& points) const override;  // start, end, middle
@@ -38,12 +37,15 @@ class EndlessLine : public AcDbCurve {
   const AcGeVector3d& unitDir() const { return direction_; }
   Acad::ErrorStatus setBasePoint(const AcGePoint3d& point);
   Acad::ErrorStatus setUnitDir(const AcGeVector3d& direction);
-  Acad::ErrorStatus getEndPoint(AcGePoint3d& point) const override;             // none
-  Acad::ErrorStatus getClosestPointTo(const AcGePoint3d& given, AcGePoint3d& on, bool extend = false) const override;
+  std::vector<PlanCurve> Curves() const override;
+  Acad::ErrorStatus getStartPoint(AcGePoint3d& point) const override;  // rays only
+  Acad::ErrorStatus getEndPoint(AcGePoint3d& point) const override;    // none
   void FileFields(AcDbDwgFiler& filer) override;
 
  protected:
   virtual bool HasStart() const = 0;
+  Acad::ErrorStatus subGetGeomExtents(AcDbExtents& extents) const override;  // none
+  bool DrawsDefinitions() const override { return false; }
   bool subWorldDraw(AcGiWorldDraw* draw) const override;
   Acad::ErrorStatus subTransformBy(const AcGeMatrix3d& m) override;
   Acad::ErrorStatus subGetGripPoints(AcGePoint3dArray& points) const override;
@@ -56,7 +58,7 @@ class EndlessLine : public AcDbCurve {
 class AcDbXline : public EndlessLine {
  public:
   VEK_CLASS(AcDbXline)
-  Acad::ErrorStatus getStartPoint(AcGePoint3d& point) const override;           // none
+
  protected:
   bool HasStart() const override { return false; }
 };
@@ -64,7 +66,7 @@ class AcDbXline : public EndlessLine {
 class AcDbRay : public EndlessLine {
  public:
   VEK_CLASS(AcDbRay)
-  Acad::ErrorStatus getStartPoint(AcGePoint3d& point) const override;
+
  protected:
   bool HasStart() const override { return true; }
 };
@@ -79,11 +81,11 @@ class AcDbPoint : public AcDbEntity {
   void FileFields(AcDbDwgFiler& filer) override;
 
  protected:
+  bool DrawsDefinitions() const override { return false; }
   bool subWorldDraw(AcGiWorldDraw* draw) const override;
   Acad::ErrorStatus subTransformBy(const AcGeMatrix3d& m) override;
   Acad::ErrorStatus subGetGripPoints(AcGePoint3dArray& points) const override;
   Acad::ErrorStatus subMoveGripPointsAt(const AcArray<int>& indices, const AcGeVector3d& offset) override;
-  Acad::ErrorStatus subGetStretchPoints(AcGePoint3dArray& points) const override;
 
  private:
   AcGePoint3d position_;
@@ -102,11 +104,11 @@ class AcDbSolid : public AcDbEntity {
   void FileFields(AcDbDwgFiler& filer) override;
 
  protected:
+  bool DrawsDefinitions() const override { return false; }
   bool subWorldDraw(AcGiWorldDraw* draw) const override;
   Acad::ErrorStatus subTransformBy(const AcGeMatrix3d& m) override;
   Acad::ErrorStatus subGetGripPoints(AcGePoint3dArray& points) const override;
   Acad::ErrorStatus subMoveGripPointsAt(const AcArray<int>& indices, const AcGeVector3d& offset) override;
-  Acad::ErrorStatus subGetStretchPoints(AcGePoint3dArray& points) const override;
 
  private:
   AcGePoint3d corners_[4];

@@ -5,7 +5,7 @@
 
 struct PolylineVertex {
   AcGePoint2d point;
-  double bulge = 0;                                  // tan(angle / 4), + counter-clockwise, of the segment from here
+  double bulge = 0;  // tan(angle / 4), + counter-clockwise, of the segment from here
   double startWidth = 0, endWidth = 0;
 };
 
@@ -14,8 +14,8 @@ class PlanePolyline : public AcDbCurve {
  public:
   VEK_CLASS(PlanePolyline)
   unsigned numVerts() const { return static_cast<unsigned>(vertices_.size()); }
-  Acad::ErrorStatus getPointAt(unsigned index, AcGePoint3d& point) const;       // WCS
-  Acad::ErrorStatus getPointAt(unsigned index, AcGePoint2d& point) const;       // own plane
+  Acad::ErrorStatus getPointAt(unsigned index, AcGePoint3d& point) const;  // WCS
+  Acad::ErrorStatus getPointAt(unsigned index, AcGePoint2d& point) const;  // own plane
   Acad::ErrorStatus getBulgeAt(unsigned index, double& bulge) const;
   Acad::ErrorStatus getWidthsAt(unsigned index, double& start, double& end) const;
   const std::vector<PolylineVertex>& Vertices() const { return vertices_; }
@@ -24,19 +24,18 @@ class PlanePolyline : public AcDbCurve {
   double elevation() const { return elevation_; }
   const AcGeVector3d& normal() const { return normal_; }
 
-  Acad::ErrorStatus getStartPoint(AcGePoint3d& point) const override;
-  Acad::ErrorStatus getEndPoint(AcGePoint3d& point) const override;             // closed: the start
-  Acad::ErrorStatus getClosestPointTo(const AcGePoint3d& given, AcGePoint3d& on, bool extend = false) const override;
-  Acad::ErrorStatus getArea(double& area) const override;
+  std::vector<PlanCurve> Curves() const override;  // one for each segment, the closing one included
 
  protected:
+  bool DrawsDefinitions() const override { return false; }
   bool subWorldDraw(AcGiWorldDraw* draw) const override;
   Acad::ErrorStatus subTransformBy(const AcGeMatrix3d& m) override;
-  Acad::ErrorStatus subExplode(AcArray<void*>& pieces) const override;          // a line or arc for each segment
+  Acad::ErrorStatus subExplode(AcArray<void*>& pieces) const override;  // a line or arc for each segment
   Acad::ErrorStatus subGetGripPoints(AcGePoint3dArray& points) const override;
   Acad::ErrorStatus subMoveGripPointsAt(const AcArray<int>& indices, const AcGeVector3d& offset) override;
-  Acad::ErrorStatus subGetStretchPoints(AcGePoint3dArray& points) const override;
   AcGeMatrix3d PlaneToWorld() const;
+  void FaceUp();
+  friend class DrawingReader;
 
   std::vector<PolylineVertex> vertices_;
   bool closed_ = false, generatePattern_ = false;
@@ -50,18 +49,18 @@ class AcDbPolyline : public PlanePolyline {
   AcDbPolyline() = default;
   explicit AcDbPolyline(unsigned vertices) { vertices_.reserve(vertices); }
   // A width of -1 means none given: 0.
-  Acad::ErrorStatus addVertexAt(unsigned index, const AcGePoint2d& point, double bulge = 0, double startWidth = -1,
-                                double endWidth = -1, int vertexId = 0);
+  Acad::ErrorStatus addVertexAt(unsigned index, const AcGePoint2d& point, double bulge = 0,
+                                double startWidth = -1, double endWidth = -1, int vertexId = 0);
   Acad::ErrorStatus setPointAt(unsigned index, const AcGePoint2d& point);
   Acad::ErrorStatus setBulgeAt(unsigned index, double bulge);
   Acad::ErrorStatus setWidthsAt(unsigned index, double start, double end);
   Acad::ErrorStatus removeVertexAt(unsigned index);
-  Acad::ErrorStatus reset(bool reuse, unsigned vertices);                       // removes all vertices
+  Acad::ErrorStatus reset(bool reuse, unsigned vertices);  // removes all vertices
   void setClosed(bool closed);
   Acad::ErrorStatus setElevation(double elevation);
   Acad::ErrorStatus setNormal(const AcGeVector3d& normal);
   Acad::ErrorStatus setConstantWidth(double width);
-  Acad::ErrorStatus getConstantWidth(double& width) const;                      // an error when widths differ
+  Acad::ErrorStatus getConstantWidth(double& width) const;  // an error when widths differ
   void FileFields(AcDbDwgFiler& filer) override;
 };
 

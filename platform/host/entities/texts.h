@@ -3,35 +3,51 @@
 
 #include "platform/host/entity.h"
 
+struct ParagraphLayout;
+
 namespace AcDb {
 enum TextHorzMode { kTextLeft, kTextCenter, kTextRight, kTextAlign, kTextMid, kTextFit };
 enum TextVertMode { kTextBase, kTextBottom, kTextVertMid, kTextTop };
-enum TextJustification { kJustLeft, kJustCenter, kJustRight, kJustAligned, kJustMiddle, kJustFit, kJustTopLeft,
-                         kJustTopCenter, kJustTopRight, kJustMidLeft, kJustMidCenter, kJustMidRight, kJustBottomLeft,
-                         kJustBottomCenter, kJustBottomRight };
+enum TextJustification {
+  kJustLeft,
+  kJustCenter,
+  kJustRight,
+  kJustAligned,
+  kJustMiddle,
+  kJustFit,
+  kJustTopLeft,
+  kJustTopCenter,
+  kJustTopRight,
+  kJustMidLeft,
+  kJustMidCenter,
+  kJustMidRight,
+  kJustBottomLeft,
+  kJustBottomCenter,
+  kJustBottomRight
+};
 }  // namespace AcDb
 
-// A line of text. Its position is the baseline start of its glyphs, whatever the justification: that is drawn, measured
-// and exploded. Setters store; setPosition moves the alignment point along. Re-alignment (adjustAlignment) happens when
-// the text joins a drawing and when it is closed after writing: left/base text takes its alignment point from the
-// position, others their position from the alignment point.
+// A line of text. Its position is the baseline start of its glyphs, whatever the justification: that is
+// drawn, measured and exploded. Setters store; setPosition moves the alignment point along. Re-alignment
+// (adjustAlignment) happens when the text joins a drawing and when it is closed after writing: left/base text
+// takes its alignment point from the position, others their position from the alignment point.
 class AcDbText : public AcDbEntity {
  public:
   VEK_CLASS(AcDbText)
   AcDbText() = default;
-  AcDbText(const AcGePoint3d& position, const wchar_t* text, AcDbObjectId style = AcDbObjectId(), double height = 0,
-           double rotation = 0);
+  AcDbText(const AcGePoint3d& position, const wchar_t* text, AcDbObjectId style = AcDbObjectId(),
+           double height = 0, double rotation = 0);
 
   const wchar_t* textString() const { return text_; }
-  Acad::ErrorStatus setTextString(const wchar_t* text);
+  virtual Acad::ErrorStatus setTextString(const wchar_t* text);
   const AcGePoint3d& position() const { return position_; }
-  Acad::ErrorStatus setPosition(const AcGePoint3d& position);
+  virtual Acad::ErrorStatus setPosition(const AcGePoint3d& position);
   const AcGePoint3d& alignmentPoint() const { return alignment_; }
-  Acad::ErrorStatus setAlignmentPoint(const AcGePoint3d& point);
+  virtual Acad::ErrorStatus setAlignmentPoint(const AcGePoint3d& point);
   double rotation() const { return rotation_; }
-  Acad::ErrorStatus setRotation(double rotation);
+  virtual Acad::ErrorStatus setRotation(double rotation);
   double height() const { return height_; }
-  Acad::ErrorStatus setHeight(double height);
+  virtual Acad::ErrorStatus setHeight(double height);
   double widthFactor() const { return widthFactor_; }
   Acad::ErrorStatus setWidthFactor(double factor);
   double oblique() const { return oblique_; }
@@ -45,27 +61,32 @@ class AcDbText : public AcDbEntity {
   bool isMirroredInY() const { return mirroredY_; }  // stands on its head
   Acad::ErrorStatus mirrorInY(bool mirrored);
   AcDbObjectId textStyle() const { return style_; }
-  Acad::ErrorStatus setTextStyle(AcDbObjectId style);
-  int horizontalMode() const { return horizontal_; } // AcDb::TextHorzMode
+  virtual Acad::ErrorStatus setTextStyle(AcDbObjectId style);
+  int horizontalMode() const { return horizontal_; }  // AcDb::TextHorzMode
   Acad::ErrorStatus setHorizontalMode(int mode);
-  int verticalMode() const { return vertical_; }     // AcDb::TextVertMode
+  int verticalMode() const { return vertical_; }  // AcDb::TextVertMode
   Acad::ErrorStatus setVerticalMode(int mode);
-  int justification() const;                         // AcDb::TextJustification
+  int justification() const;  // AcDb::TextJustification
   Acad::ErrorStatus setJustification(int justification);
   Acad::ErrorStatus adjustAlignment(const AcDbDatabase* database = nullptr);
   // Changes the justification and leaves the glyphs where they are: the alignment point is computed anew.
   Acad::ErrorStatus SetJustificationInPlace(int justification);
-  double Width() const;                              // as drawn
+  double Width() const;  // as drawn
   void FileFields(AcDbDwgFiler& filer) override;
 
  protected:
-  void subClose() override;
+  void subComplete() override;
   bool subWorldDraw(AcGiWorldDraw* draw) const override;
   Acad::ErrorStatus subTransformBy(const AcGeMatrix3d& m) override;
   Acad::ErrorStatus subGetGripPoints(AcGePoint3dArray& points) const override;
   Acad::ErrorStatus subMoveGripPointsAt(const AcArray<int>& indices, const AcGeVector3d& offset) override;
   Acad::ErrorStatus subGetStretchPoints(AcGePoint3dArray& points) const override;
   void subSetDefaults(AcDbDatabase& database) override;
+  // Attributes keep the vertical mode elsewhere in drawing files.
+  virtual void FileVerticalMode(AcDbDwgFiler& filer);
+  AcGeVector3d Along() const;
+  AcGeVector3d Up() const;
+  AcGeVector3d ToAlignmentPoint() const;
 
   CString text_;
   AcGePoint3d position_, alignment_;
@@ -83,18 +104,18 @@ class AcDbMText : public AcDbEntity {
   // \P, CR LF, CR and LF all break the line.
   const wchar_t* contents() const { return contents_; }
   Acad::ErrorStatus setContents(const wchar_t* contents);
-  CString text() const;                              // without codes, broken lines joined by CR LF, none where it wraps
+  CString text() const;  // without codes, broken lines joined by CR LF, none where it wraps
   const AcGePoint3d& location() const { return location_; }
   Acad::ErrorStatus setLocation(const AcGePoint3d& location);
-  double rotation() const;                           // about location
+  double rotation() const;  // about location
   Acad::ErrorStatus setRotation(double rotation);
   const AcGeVector3d& direction() const { return direction_; }
   Acad::ErrorStatus setDirection(const AcGeVector3d& direction);
   const AcGeVector3d& normal() const { return normal_; }
   Acad::ErrorStatus setNormal(const AcGeVector3d& normal);
-  double width() const { return width_; }            // 0: no wrapping
+  double width() const { return width_; }  // 0: no wrapping
   Acad::ErrorStatus setWidth(double width);
-  double height() const { return height_; }          // as defined; nothing depends on it
+  double height() const { return height_; }  // as defined; nothing depends on it
   Acad::ErrorStatus setHeight(double height);
   double actualWidth() const;
   double actualHeight() const;
@@ -104,22 +125,24 @@ class AcDbMText : public AcDbEntity {
   Acad::ErrorStatus setTextStyle(AcDbObjectId style);
   int flowDirection() const { return flow_; }
   Acad::ErrorStatus setFlowDirection(int direction);
-  int attachment() const { return attachment_; }     // 1 to 9: TL TC TR ML MC MR BL BC BR
+  int attachment() const { return attachment_; }  // 1 to 9: TL TC TR ML MC MR BL BC BR
   Acad::ErrorStatus setAttachment(int attachment);
   double lineSpacingFactor() const { return lineSpacing_; }
   Acad::ErrorStatus setLineSpacingFactor(double factor);
   void FileFields(AcDbDwgFiler& filer) override;
+  void FileParagraph(AcDbDwgFiler& filer);  // without the properties that all entities have
 
  protected:
   bool subWorldDraw(AcGiWorldDraw* draw) const override;
   Acad::ErrorStatus subTransformBy(const AcGeMatrix3d& m) override;
-  Acad::ErrorStatus subExplode(AcArray<void*>& pieces) const override;          // a text for each run and line
+  Acad::ErrorStatus subExplode(AcArray<void*>& pieces) const override;  // a text for each run and line
   Acad::ErrorStatus subGetGripPoints(AcGePoint3dArray& points) const override;
   Acad::ErrorStatus subMoveGripPointsAt(const AcArray<int>& indices, const AcGeVector3d& offset) override;
-  Acad::ErrorStatus subGetStretchPoints(AcGePoint3dArray& points) const override;
   void subSetDefaults(AcDbDatabase& database) override;
 
  private:
+  ParagraphLayout Layout() const;
+  AcGeMatrix3d LayoutToWorld(const ParagraphLayout& layout) const;
   CString contents_;
   AcGePoint3d location_;
   AcGeVector3d direction_{1, 0, 0}, normal_{0, 0, 1};

@@ -6,7 +6,7 @@
 class AcDbViewport : public AcDbEntity {
  public:
   VEK_CLASS(AcDbViewport)
-  int number() const { return number_; }             // 1: the layout's own view of its paper
+  int number() const { return number_; }  // 1: the layout's own view of its paper
   Acad::ErrorStatus setNumber(int number);
   const AcGePoint3d& centerPoint() const { return centre_; }
   Acad::ErrorStatus setCenterPoint(const AcGePoint3d& centre);
@@ -14,9 +14,9 @@ class AcDbViewport : public AcDbEntity {
   Acad::ErrorStatus setWidth(double width);
   double height() const { return height_; }
   Acad::ErrorStatus setHeight(double height);
-  double customScale() const;                        // paper / model: 0.01 = 1:100
+  double customScale() const;  // paper / model: 0.01 = 1:100
   Acad::ErrorStatus setCustomScale(double scale);
-  const AcGePoint2d& viewCenter() const { return viewCentre_; }                 // model, in the view's own plane
+  const AcGePoint2d& viewCenter() const { return viewCentre_; }  // model, in the view's own plane
   Acad::ErrorStatus setViewCenter(const AcGePoint2d& centre);
   double viewHeight() const { return viewHeight_; }
   double twistAngle() const { return twist_; }
@@ -26,11 +26,11 @@ class AcDbViewport : public AcDbEntity {
   void FileFields(AcDbDwgFiler& filer) override;
 
  protected:
-  bool subWorldDraw(AcGiWorldDraw* draw) const override;                        // its frame
+  bool DrawsDefinitions() const override { return false; }
+  bool subWorldDraw(AcGiWorldDraw* draw) const override;  // its frame
   Acad::ErrorStatus subTransformBy(const AcGeMatrix3d& m) override;
   Acad::ErrorStatus subGetGripPoints(AcGePoint3dArray& points) const override;
   Acad::ErrorStatus subMoveGripPointsAt(const AcArray<int>& indices, const AcGeVector3d& offset) override;
-  Acad::ErrorStatus subGetStretchPoints(AcGePoint3dArray& points) const override;
 
  private:
   AcGePoint3d centre_;

@@ -1,0 +1,212 @@
+// INSERT.
+#include "platform/host/entities/block_reference.h"
+
+#include "platform/host/block.h"
+#include "platform/host/database.h"
+#include "platform/host/entities/polyline.h"
+#include "platform/host/filer.h"
+
+VEK_CLASS_BODY(AcDbBlockReference, AcDbEntity, L"INSERT")
+
+static const AcDbBlockTableRecord* Definition(AcDbObjectId block) {
+  return AcDbBlockTableRecord::cast(LiveObject(block));
+}
+
+Acad::ErrorStatus AcDbBlockReference::setBlockTableRecord(AcDbObjectId block) {
+  if (!Definition(block)) return Acad::eInvalidInput;
+  assertWriteEnabled();
+  block_ = block;
+  return Acad::eOk;
+}
+Acad::ErrorStatus AcDbBlockReference::setPosition(const AcGePoint3d& position) {
+  assertWriteEnabled();
+  position_ = position;
+  return Acad::eOk;
+}
+Acad::ErrorStatus AcDbBlockReference::setRotation(double rotation) {
+  assertWriteEnabled();
+  rotation_ = rotation;
+  return Acad::eOk;
+}
+Acad::ErrorStatus AcDbBlockReference::setScaleFactors(const AcGeVector3d& scale) {
+  if (scale.x == 0 || scale.y == 0 || scale.z == 0) return Acad::eInvalidInput;
+  assertWriteEnabled();
+  scale_ = scale;
+  return Acad::eOk;
+}
+
+AcGeMatrix3d AcDbBlockReference::blockTransform() const {
+  AcGeMatrix3d scaling;
+  scaling(0, 0) = scale_.x, scaling(1, 1) = scale_.y, scaling(2, 2) = scale_.z;
+  const auto* const definition = Definition(block_);
+  const auto origin = definition ? definition->origin() : AcGePoint3d::kOrigin;
+  return AcGeMatrix3d::translation(position_.asVector()) * PlaneToWorld(normal_) *
+         AcGeMatrix3d::rotation(rotation_, AcGeVector3d::kZAxis) * scaling *
+         AcGeMatrix3d::translation(-origin.asVector());
+}
+
+Acad::ErrorStatus AcDbBlockReference::appendAttribute(AcDbObjectId& id, AcDbAttribute* attribute) {
+  id.setNull();
+  if (objectId().isNull()) return Acad::eNotInDatabase;
+  if (!attribute) return Acad::eNullObjectPointer;
+  if (!attribute->objectId().isNull()) return Acad::eAlreadyInDb;
+  assertWriteEnabled();
+  attribute->setDatabaseDefaults(database());
+  const auto status = database()->AddObject(id, attribute, objectId());
+  if (status == Acad::eOk) attributes_.push_back(id);
+  return status;
+}
+Acad::ErrorStatus AcDbBlockReference::appendAttribute(AcDbAttribute* attribute) {
+  AcDbObjectId id;
+  return appendAttribute(id, attribute);
+}
+
+std::vector<AcDbObjectId> AcDbBlockReference::AttributeIds() const {
+  std::vector<AcDbObjectId> live;
+  for (const auto id : attributes_)
+    if (LiveObject(id)) live.push_back(id);
+  return live;
+}
+std::vector<const AcDbAttribute*> AcDbBlockReference::Attributes() const {
+  std::vector<const AcDbAttribute*> attributes;
+  for (const auto id : attributes_)
+    if (const auto* const attribute = AcDbAttribute::cast(LiveObject(id))) attributes.push_back(attribute);
+  for (const auto& attribute : freeAttributes_) attributes.push_back(attribute.get());
+  return attributes;
+}
+
+AcRxObject* AcDbBlockReference::clone() const {
+  auto* const copy = static_cast<AcDbBlockReference*>(AcDbEntity::clone());
+  for (const auto* const attribute : Attributes())
+    copy->freeAttributes_.emplace_back(AcDbAttribute::cast(attribute->clone()));
+  return copy;
+}
+
+void AcDbBlockReference::subComplete() {
+  for (auto& attribute : std::exchange(freeAttributes_, {})) {
+    auto* const joining = attribute.release();
+    appendAttribute(joining);
+    joining->close();
+  }
+}
+
+AcDbObjectIterator* AcDbBlockReference::attributeIterator() const {
+  return new AcDbObjectIterator(attributes_);
+}
+
+void AcDbBlockReference::subErase(bool erasing) {
+  for (const auto id : attributes_) database()->EraseOwned(id, erasing);
+}
+
+void AcDbBlockReference::FileFields(AcDbDwgFiler& filer) {
+  AcDbEntity::FileFields(filer);
+  filer.Subclass("AcDbBlockReference");
+  if (filer.IsDrawingFile()) {
+    int attributesFollow = !filer.IsReading() && !AttributeIds().empty();
+    filer.Optional("attributesFollow", 66, attributesFollow, 0);
+  }
+  filer.Field("block", 2, block_);
+  filer.Optional("normal", 210, normal_, AcGeVector3d::kZAxis);
+  filer.PlanePoint("position", 10, position_, normal_);
+  filer.Optional("scaleX", 41, scale_.x, 1.0);
+  filer.Optional("scaleY", 42, scale_.y, 1.0);
+  filer.Optional("scaleZ", 43, scale_.z, 1.0);
+  filer.OptionalAngle("rotation", 50, rotation_);
+  if (filer.IsDrawingFile()) return;  // there the clip boundary is an object of its own
+  filer.ListField("clips", 0, clips_, [&](ClipBoundary& clip) { clip.FileFields(filer); });
+}
+
+bool AcDbBlockReference::subWorldDraw(AcGiWorldDraw* draw) const {
+  const auto* const definition = Definition(block_);
+  if (!definition) return true;
+  definition->MarkDrawn();
+  auto& geometry = draw->geometry();
+  geometry.PushTransform(blockTransform());
+  for (const auto id : definition->EntityIds()) {
+    const auto* const entity = AcDbEntity::cast(LiveObject(id));
+    const auto* const attribute = AcDbAttributeDefinition::cast(entity);
+    if (entity && (!attribute || attribute->isConstant())) geometry.draw(entity);
+  }
+  geometry.PopTransform();
+  for (const auto* const attribute : Attributes()) geometry.draw(attribute);
+  return true;
+}
+
+// An arc or a paragraph under unequal scales is none any more: its pieces or its drawn lines stand for it.
+static void AppendStretched(const AcDbEntity& entity, const AcGeMatrix3d& m, AcArray<void*>& pieces) {
+  AcArray<void*> parts;
+  if (entity.explode(parts) == Acad::eOk) {
+    for (void* const part : parts) {
+      std::unique_ptr<AcDbEntity> owned(static_cast<AcDbEntity*>(part));
+      if (owned->transformBy(m) == Acad::eOk)
+        pieces.append(owned.release());
+      else
+        AppendStretched(*owned, m, pieces);
+    }
+    return;
+  }
+  for (const auto& shape : entity.GetPicture().shapes) {
+    const auto* const path = std::get_if<DrawnPath>(&shape.shape);
+    if (!path) continue;
+    AcDbExtents extents;
+    for (const auto& vertex : path->vertices) extents.addPoint(vertex);
+    auto* const outline = new AcDbPolyline;
+    const double fineness = 1e-3 * extents.minPoint().distanceTo(extents.maxPoint());
+    for (const auto& vertex : Flatten(*path, fineness > 0 ? fineness : 1)) {
+      const auto point = m * vertex;
+      outline->addVertexAt(outline->numVerts(), {point.x, point.y});
+    }
+    outline->setPropertiesFrom(&entity);
+    pieces.append(outline);
+  }
+}
+
+Acad::ErrorStatus AcDbBlockReference::subExplode(AcArray<void*>& pieces) const {
+  const auto* const definition = Definition(block_);
+  if (!definition) return Acad::eCannotExplodeEntity;
+  const auto toWorld = blockTransform();
+  for (const auto id : definition->EntityIds()) {
+    const auto* const entity = AcDbEntity::cast(LiveObject(id));
+    AcDbEntity* piece = nullptr;
+    if (entity && entity->getTransformedCopy(toWorld, piece) == Acad::eOk) {
+      pieces.append(piece);
+    } else if (entity) {
+      AppendStretched(*entity, toWorld, pieces);
+    }
+  }
+  return Acad::eOk;
+}
+
+Acad::ErrorStatus AcDbBlockReference::subTransformBy(const AcGeMatrix3d& m) {
+  // The transformed axes give scales and rotation; a mirrored reference has a negative scale.
+  const auto normal = TransformedNormal(normal_, m);
+  const auto plane = PlaneToWorld(normal_) * AcGeMatrix3d::rotation(rotation_, AcGeVector3d::kZAxis);
+  const auto toNewPlane = PlaneToWorld(normal).inverse() * m * plane;
+  const auto x = toNewPlane * AcGeVector3d::kXAxis, y = toNewPlane * AcGeVector3d::kYAxis;
+  if (std::fabs(x.dotProduct(y)) > 1e-6 * x.length() * y.length()) return Acad::eCannotScaleNonUniformly;
+  const double height = (toNewPlane * AcGeVector3d::kZAxis).length();
+  if (x.isZeroLength() || y.isZeroLength() || height == 0) return Acad::eCannotScaleNonUniformly;
+  const double side = x.crossProduct(y).z < 0 ? -1 : 1;
+  position_ = m * position_;
+  rotation_ = AcGeVector2d(x.x, x.y).angle();
+  scale_ = {scale_.x * x.length(), scale_.y * y.length() * side, scale_.z * height};
+  normal_ = normal;
+  for (const auto id : attributes_)
+    if (ObjectGuard<AcDbAttribute> attribute(id, AcDb::kForWrite); attribute) attribute->transformBy(m);
+  for (const auto& attribute : freeAttributes_) attribute->transformBy(m);
+  return Acad::eOk;
+}
+
+Acad::ErrorStatus AcDbBlockReference::subGetGripPoints(AcGePoint3dArray& points) const {
+  points.push_back(position_);
+  return Acad::eOk;
+}
+Acad::ErrorStatus AcDbBlockReference::subMoveGripPointsAt(const AcArray<int>& indices,
+                                                          const AcGeVector3d& offset) {
+  return indices.isEmpty() ? Acad::eOk : subTransformBy(AcGeMatrix3d::translation(offset));
+}
+
+bool AcDbDynBlockReference::isDynamicBlock() const {
+  const auto* const definition = reference_ ? Definition(reference_->blockTableRecord()) : nullptr;
+  return definition && definition->isDynamicBlock();
+}

@@ -1,0 +1,174 @@
+// MTEXT.
+#include "platform/host/database.h"
+#include "platform/host/entities/texts.h"
+#include "platform/host/filer.h"
+#include "platform/host/paragraph_layout.h"
+#include "platform/host/tables.h"
+
+VEK_CLASS_BODY(AcDbMText, AcDbEntity, L"MTEXT")
+
+template <class T>
+static Acad::ErrorStatus Set(AcDbMText& text, T& member, const std::type_identity_t<T>& value) {
+  text.assertWriteEnabled();
+  member = value;
+  return Acad::eOk;
+}
+
+Acad::ErrorStatus AcDbMText::setContents(const wchar_t* contents) {
+  return Set(*this, contents_, contents);
+}
+Acad::ErrorStatus AcDbMText::setLocation(const AcGePoint3d& location) {
+  return Set(*this, location_, location);
+}
+Acad::ErrorStatus AcDbMText::setDirection(const AcGeVector3d& direction) {
+  return direction.isZeroLength() ? Acad::eInvalidInput : Set(*this, direction_, direction.normal());
+}
+Acad::ErrorStatus AcDbMText::setNormal(const AcGeVector3d& normal) {
+  return normal.isZeroLength() ? Acad::eInvalidInput : Set(*this, normal_, normal.normal());
+}
+Acad::ErrorStatus AcDbMText::setWidth(double width) {
+  return width >= 0 ? Set(*this, width_, width) : Acad::eInvalidInput;
+}
+Acad::ErrorStatus AcDbMText::setHeight(double height) {
+  return height >= 0 ? Set(*this, height_, height) : Acad::eInvalidInput;
+}
+Acad::ErrorStatus AcDbMText::setTextHeight(double height) {
+  return height > 0 ? Set(*this, textHeight_, height) : Acad::eInvalidInput;
+}
+Acad::ErrorStatus AcDbMText::setTextStyle(AcDbObjectId style) {
+  return Set(*this, style_, style);
+}
+Acad::ErrorStatus AcDbMText::setFlowDirection(int direction) {
+  return Set(*this, flow_, direction);
+}
+Acad::ErrorStatus AcDbMText::setAttachment(int attachment) {
+  return attachment < 1 || attachment > 9 ? Acad::eInvalidInput : Set(*this, attachment_, attachment);
+}
+Acad::ErrorStatus AcDbMText::setLineSpacingFactor(double factor) {
+  return factor > 0 ? Set(*this, lineSpacing_, factor) : Acad::eInvalidInput;
+}
+
+double AcDbMText::rotation() const {
+  const auto inPlane = PlaneToWorld(normal_).inverse() * direction_;
+  return AcGeVector2d(inPlane.x, inPlane.y).angle();
+}
+Acad::ErrorStatus AcDbMText::setRotation(double rotation) {
+  return Set(*this, direction_, PlaneToWorld(normal_) * AcGeVector3d(std::cos(rotation), std::sin(rotation)));
+}
+
+CString AcDbMText::text() const {
+  return PlainParagraph(contents_);
+}
+
+ParagraphLayout AcDbMText::Layout() const {
+  return LayOutParagraph(contents_, LookOfStyle(style_, textHeight_), width_, lineSpacing_,
+                         static_cast<LineAlignment>((attachment_ - 1) % 3));
+}
+double AcDbMText::actualWidth() const {
+  return Layout().width;
+}
+double AcDbMText::actualHeight() const {
+  return Layout().height;
+}
+
+void AcDbMText::subSetDefaults(AcDbDatabase& database) {
+  if (style_.isNull()) style_ = database.textstyle();
+  if (textHeight_ > 0) return;
+  const auto* const style = AcDbTextStyleTableRecord::cast(LiveObject(style_));
+  textHeight_ = style && style->textSize() > 0 ? style->textSize() : 2.5;
+}
+
+void AcDbMText::FileFields(AcDbDwgFiler& filer) {
+  AcDbEntity::FileFields(filer);
+  filer.Subclass("AcDbMText");
+  FileParagraph(filer);
+}
+
+void AcDbMText::FileParagraph(AcDbDwgFiler& filer) {
+  filer.Field("location", 10, location_);
+  filer.Field("textHeight", 40, textHeight_);
+  filer.Field("width", 41, width_);
+  filer.Optional("height", 46, height_, 0.0);
+  filer.Field("attachment", 71, attachment_);
+  filer.Field("flow", 72, flow_);
+  filer.LongText("contents", 1, 3, contents_);
+  filer.Field("style", 7, style_);
+  filer.Optional("normal", 210, normal_, AcGeVector3d::kZAxis);
+  if (filer.IsDrawingFile() && filer.IsReading()) {
+    double rotation = 0;  // the older way to tell the direction
+    filer.Angle("rotation", 50, rotation);
+    direction_ = PlaneToWorld(normal_) * AcGeVector3d(std::cos(rotation), std::sin(rotation));
+  }
+  filer.Field("direction", 11, direction_);
+  filer.Field("lineSpacingStyle", 73, lineSpacingStyle_);
+  filer.Field("lineSpacing", 44, lineSpacing_);
+  if (attachment_ < 1 || attachment_ > 9) attachment_ = 1;
+  if (!(lineSpacing_ > 0)) lineSpacing_ = 1;
+  if (direction_.isZeroLength()) direction_ = AcGeVector3d::kXAxis;
+}
+
+// Origin and axes of the layout: the upper end of the first line, where the lines are aligned.
+AcGeMatrix3d AcDbMText::LayoutToWorld(const ParagraphLayout& layout) const {
+  const auto x = direction_.normal(), y = normal_.crossProduct(x).normal();
+  const double raise = (attachment_ - 1) / 3 * layout.height / 2;
+  AcGeMatrix3d m;
+  return m.setCoordSystem(location_ + y * raise, x, y, normal_);
+}
+
+bool AcDbMText::subWorldDraw(AcGiWorldDraw* draw) const {
+  const auto layout = Layout();
+  const auto toWorld = LayoutToWorld(layout);
+  auto& traits = draw->subEntityTraits();
+  const int ownColour = traits.colour;
+  for (const auto& run : layout.runs) {
+    if (run.colour != 256) traits.setColor(run.colour);
+    DrawnText drawn;
+    drawn.text = run.text;
+    drawn.look = run.look;
+    drawn.width = run.width;
+    drawn.origin = toWorld * AcGePoint3d(run.x, run.y);
+    drawn.along = toWorld * AcGeVector3d::kXAxis;
+    drawn.up = toWorld * AcGeVector3d::kYAxis;
+    draw->geometry().Draw(std::move(drawn));
+    traits.setColor(ownColour);
+  }
+  return true;
+}
+
+Acad::ErrorStatus AcDbMText::subExplode(AcArray<void*>& pieces) const {
+  const auto layout = Layout();
+  const auto toWorld = LayoutToWorld(layout);
+  for (const auto& run : layout.runs) {
+    auto* const piece =
+        new AcDbText(toWorld * AcGePoint3d(run.x, run.y), run.text, style_, run.look.height, rotation());
+    piece->setPropertiesFrom(this);
+    piece->setWidthFactor(run.look.widthFactor);
+    piece->setOblique(run.look.oblique);
+    piece->setNormal(normal_);
+    if (run.colour < 256) piece->setColorIndex(run.colour);
+    pieces.append(piece);
+  }
+  return Acad::eOk;
+}
+
+Acad::ErrorStatus AcDbMText::subTransformBy(const AcGeMatrix3d& m) {
+  double factor = 1;
+  if (!KeepsCircles(m, normal_, factor)) return Acad::eCannotScaleNonUniformly;
+  location_ = m * location_;
+  direction_ = (m * direction_).normal();
+  normal_ = TransformedNormal(normal_, m);
+  textHeight_ *= factor;
+  width_ *= factor;
+  height_ *= factor;
+  return Acad::eOk;
+}
+
+Acad::ErrorStatus AcDbMText::subGetGripPoints(AcGePoint3dArray& points) const {
+  points.push_back(location_);
+  return Acad::eOk;
+}
+
+Acad::ErrorStatus AcDbMText::subMoveGripPointsAt(const AcArray<int>& indices, const AcGeVector3d& offset) {
+  if (!indices.isEmpty()) location_ += offset;
+  return Acad::eOk;
+}
