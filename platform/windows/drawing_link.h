@@ -49,3 +49,11 @@ bool ActivateDrawing(bool press);
 // Works one action of a script step "dlg ID action" (click, type, key, choose, expect, picture, close ...).
 // Returns an empty text, or what went wrong.
 CString WorkDialog(const CString& id, const CString& action);
+// To be called with every text that is appended to the input queue: a closed dialog tells with DialogClosed what its
+// handler posted.
+void NotePosted(const wchar_t* text);
+// While a prompt waits in a window: delivers what the toolkit and the dialogs have, waiting for it when told to.
+void PumpWindows(bool wait);
+// The pointer and the keys that a script moves; GetCursorPos and GetKeyState answer them.
+void SetPointer(int screenX, int screenY);
+void SetKeyState(int key, bool down);

@@ -11,8 +11,8 @@ VEK_EDIT_METHOD_BODY(TDbSymbDrawingIndex)
 
 namespace {
 
-constexpr double kGap = 1;          // ps between circle, name and scale
-constexpr double kRoom = 0.92;      // of the chord that a label may fill
+constexpr double kGap = 1;            // ps between circle, name and scale
+constexpr double kRoom = 0.92;        // of the chord that a label may fill
 constexpr double kLabelPlace = 0.45;  // middle of a label over or under the diameter, of the radius
 
 }  // namespace
@@ -55,8 +55,10 @@ std::unique_ptr<TDbText> TDbSymbDrawingIndex::PlaceText(int index) const {
   if (GetStoredText(index).IsEmpty()) return nullptr;
   const double middle = drawingLabel_.IsEmpty() ? 0 : GetRadius(0) * kLabelPlace;
   switch (index) {
-    case 0: return LabelAt(indexLabel_, 0, middle, textHeight_);
-    case 1: return LabelAt(drawingLabel_, 0, -middle, textHeight_);
+    case 0:
+      return LabelAt(indexLabel_, 0, middle, textHeight_);
+    case 1:
+      return LabelAt(drawingLabel_, 0, -middle, textHeight_);
     case 2:
       if (!HasName()) return nullptr;
       return NewText(nameText_, GetDrawingNameTextPt(), ZYGiExplodeDrawBase::kBL, nameHeight_, nameStyle_);
@@ -71,7 +73,8 @@ void TDbSymbDrawingIndex::TakeSubNumber(ZYGiExplodeDrawBase& target) const {
   const double radius = GetRadius(0), side = radius * 0.4, height = textHeight_ * 0.6;
   TakeText(target, LabelAt(indexLabel_.Left(slash), -side, side * 0.8, height));
   TakeText(target, LabelAt(indexLabel_.Mid(slash + 1), side, -side * 0.8, height));
-  target.Line(GetCenter() + Offset(-radius * 0.5, -radius * 0.6), GetCenter() + Offset(radius * 0.5, radius * 0.6));
+  target.Line(GetCenter() + Offset(-radius * 0.5, -radius * 0.6),
+              GetCenter() + Offset(radius * 0.5, radius * 0.6));
 }
 
 Acad::ErrorStatus TDbSymbDrawingIndex::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
@@ -154,7 +157,8 @@ Acad::ErrorStatus TDbSymbDrawingIndex::subGetGripPoints(AcGePoint3dArray& points
   return Acad::eOk;
 }
 
-Acad::ErrorStatus TDbSymbDrawingIndex::subMoveGripPointsAt(const AcArray<int>& indices, const AcGeVector3d& offset) {
+Acad::ErrorStatus TDbSymbDrawingIndex::subMoveGripPointsAt(const AcArray<int>& indices,
+                                                           const AcGeVector3d& offset) {
   assertWriteEnabled();
   if (indices.contains(0)) {
     centre_ += offset;

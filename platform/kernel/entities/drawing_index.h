@@ -1,5 +1,5 @@
-// VEK_DRAWINGINDEX: a number in a circle, alone or over the number of a drawing, with a name and a scale beside it.
-// Axis labels are made of it too. Heights and the line width are ps.
+// VEK_DRAWINGINDEX: a number in a circle, alone or over the number of a drawing, with a name and a scale
+// beside it. Axis labels are made of it too. Heights and the line width are ps.
 #pragma once
 
 #include "platform/kernel/entities/symbol.h"
@@ -19,7 +19,7 @@ class TDbSymbDrawingIndex : public TDbSymbWithText {
 
   const CString& GetIndexLabel() const { return indexLabel_; }
   void SetIndexLabel(const wchar_t* text) { Store(indexLabel_, text); }
-  const CString& GetDrawingLabel() const { return drawingLabel_; }         // empty: the index label stands alone
+  const CString& GetDrawingLabel() const { return drawingLabel_; }  // empty: the index label stands alone
   void SetDrawingLabel(const wchar_t* text) { Store(drawingLabel_, text); }
   // The label "1/A" of a sub axis: its halves stand on either side of a slanted stroke.
   int IsSubNumber() const { return subNumber_; }
@@ -44,9 +44,11 @@ class TDbSymbDrawingIndex : public TDbSymbWithText {
   // 0 detail: name and scale right of the circle. 1 drawing name: the name on a line, the scale below it.
   unsigned char GetDrawingIndexStyle() const { return style_; }
   void SetDrawingIndexStyle(unsigned char style) { Store(style_, style); }
-  unsigned char GetOutCircleTextAlignment() const { return outside_; }     // style 0: 0 centre, 1 bottom
+  unsigned char GetOutCircleTextAlignment() const { return outside_; }  // style 0: 0 centre, 1 bottom
   void SetOutCircleTextAlignment(unsigned char alignment) { Store(outside_, alignment); }
-  unsigned char GetNumberDrawingTextAlignment() const { return onLine_; }  // style 1: 0 start, 1 centre, 2 end
+  unsigned char GetNumberDrawingTextAlignment() const {
+    return onLine_;
+  }  // style 1: 0 start, 1 centre, 2 end
   void SetNumberDrawingTextAlignment(unsigned char alignment) { Store(onLine_, alignment); }
 
   // Lower left points of name and scale, WCS.
@@ -64,7 +66,9 @@ class TDbSymbDrawingIndex : public TDbSymbWithText {
   std::unique_ptr<TDbText> PlaceText(int index) const override;
 
  protected:
-  std::vector<CString*> TextFields() override { return {&indexLabel_, &drawingLabel_, &nameText_, &scaleText_}; }
+  std::vector<CString*> TextFields() override {
+    return {&indexLabel_, &drawingLabel_, &nameText_, &scaleText_};
+  }
   Acad::ErrorStatus subTransformBy(const AcGeMatrix3d& m) override;
   Acad::ErrorStatus subGetGripPoints(AcGePoint3dArray& points) const override;  // centre, scale, name
   Acad::ErrorStatus subMoveGripPointsAt(const AcArray<int>& indices, const AcGeVector3d& offset) override;
@@ -87,5 +91,5 @@ class TDbSymbDrawingIndex : public TDbSymbWithText {
   double nameHeight_, scaleHeight_;
   AcDbObjectId nameStyle_, scaleStyle_;
   unsigned char style_ = 0, outside_ = 0, onLine_ = 1;
-  AcGeVector3d namePoint_, scalePoint_;                                    // less the centre
+  AcGeVector3d namePoint_, scalePoint_;  // less the centre
 };

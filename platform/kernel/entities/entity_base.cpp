@@ -137,6 +137,7 @@ CString TEntityBase::GetStoredText(int index) const {
 void TEntityBase::ApplyTextConverter(TextConverter convert, void* context) {
   for (int i = 0; i < GetSubTextNum(); i++) {
     TWCString converted;
+    if (IsRepeated(i)) continue;
     if (convert(GetStoredText(i), converted, context) == RTNORM) SetSubText(i, converted);
   }
 }

@@ -87,6 +87,10 @@ class TEntityBase {
   virtual CString GetStoredText(int index) const;
   virtual TTextPosition FindSubText(const wchar_t* find, TTextPosition& start, TTextRange* range) const;
   virtual TTextPosition ReplaceSubText(const TTextPosition& hit, const wchar_t* text, TTextRange* range);
+  // True: the same stored text stands behind an earlier sub-text, where it is found and changed.
+  virtual bool IsRepeated(int index) const { return (void)index, false; }
+  // Appends the areas of characters of a stored text, one for each line, WCS.
+  virtual void AddGlyphAreas(int index, int first, int length, TTextRange& range) const;
   using TextConverter = int (*)(const wchar_t* source, TWCString& out, void* context);
   virtual void ApplyTextConverter(TextConverter convert, void* context);
 
@@ -106,11 +110,11 @@ class TEntityBase {
 
  protected:
   void FileBaseFields(AcDbDwgFiler& filer);              // layout rotation and print scale
-  // The share of transformBy: a turn turns the layout too; mirrored texts stay as upright as they were.
-  void TurnLayout(const AcGeMatrix3d& m);
   // Lengths are kept in ps: what a setter was given, as kept; what is kept, as a getter gives it.
   double ToPaper(double value, int f) const { return f ? value : value / printScale_; }
   double FromPaper(double value, int f) const { return f ? value : value * printScale_; }
+  // The share of transformBy: a turn turns the layout too; mirrored texts stay as upright as they were.
+  void TurnLayout(const AcGeMatrix3d& m);
   double layoutRotation_ = 0;
   double printScale_ = 1;
 };

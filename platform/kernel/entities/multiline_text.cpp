@@ -80,7 +80,9 @@ Acad::ErrorStatus TDbMText::subMoveGripPointsAt(const AcArray<int>& indices, con
   return Acad::eOk;
 }
 
-int TDbMText::GetSubTextNum() const { return static_cast<int>(StoredLines(text_).size()); }
+int TDbMText::GetSubTextNum() const {
+  return static_cast<int>(StoredLines(text_).size());
+}
 
 TSubText* TDbMText::GetSubText(int index) const {
   if (index < 0 || index >= GetSubTextNum()) return nullptr;
@@ -107,4 +109,9 @@ void TDbMText::SetSubText(int index, const wchar_t* text) {
   if (index < 0 || index >= GetSubTextNum()) return;
   const auto [first, last] = StoredLines(text_)[index];
   SetText(text_.Left(first) + text + text_.Mid(last));
+}
+
+void TDbMText::AddGlyphAreas(int index, int first, int length, TTextRange& range) const {
+  if (index >= 0 && index < GetSubTextNum())
+    TDbText::AddGlyphAreas(0, StoredLines(text_)[index].first + first, length, range);
 }

@@ -1,8 +1,10 @@
 // The common half of all symbols with texts.
 #include "platform/kernel/entities/symbol.h"
 
+#include <algorithm>
 #include <numbers>
 
+#include "platform/host/entities/texts.h"
 #include "platform/host/filer.h"
 #include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/options.h"
@@ -21,12 +23,20 @@ LayoutTurn::LayoutTurn(double old, const AcGeMatrix3d& m) {
   rotation = old + turn;
 }
 
+double ReadingDirection(double angle) {
+  constexpr double pi = std::numbers::pi;
+  const double turned = std::remainder(angle, 2 * pi);
+  return turned > pi / 2 + 1e-6 ? turned - pi : turned <= -pi / 2 + 1e-6 ? turned + pi : turned;
+}
+
 TDbSymbWithText::TDbSymbWithText()
     : m_nTextColor(static_cast<uint16_t>(g_nSymbTextColor)),
       textStyle_(VekExport::GetTextStyleId(GetTextStyleName(kTextNote))),
       textHeight_(GetTextHeightByTs(kTextNote)) {}
 
-const wchar_t* TDbSymbWithText::GetDefaultLayer() const { return LAY_OTHER_DIM; }
+const wchar_t* TDbSymbWithText::GetDefaultLayer() const {
+  return LAY_OTHER_DIM;
+}
 
 void TDbSymbWithText::subSetDefaults(AcDbDatabase& database) {
   if (textStyle_.isNull()) textStyle_ = InitTextStyle(kTextNote, &database);
@@ -77,6 +87,15 @@ void TDbSymbWithText::SetSubText(int index, const wchar_t* text) {
   if (index >= 0 && index < static_cast<int>(fields.size())) Store(*fields[index], text);
 }
 
+bool TDbSymbWithText::IsRepeated(int index) const {
+  const auto fields = const_cast<TDbSymbWithText*>(this)->TextFields();
+  return std::find(fields.begin(), fields.begin() + index, fields[index]) != fields.begin() + index;
+}
+
+void TDbSymbWithText::AddGlyphAreas(int index, int first, int length, TTextRange& range) const {
+  if (const auto text = PlaceText(index)) text->AddGlyphAreas(0, first, length, range);
+}
+
 TADSGePoint3d TDbSymbWithText::Along(double length) const {
   return {length * std::cos(layoutRotation_), length * std::sin(layoutRotation_)};
 }
@@ -87,7 +106,8 @@ TADSGePoint3d TDbSymbWithText::Up(double length) const {
 
 std::unique_ptr<TDbText> TDbSymbWithText::NewText(const wchar_t* string, const TADSGePoint3d& location,
                                                   int alignment, double height, AcDbObjectId style) const {
-  auto text = std::make_unique<TDbText>();
+  const bool lines = CString(string).FindOneOf(L"\r\n") >= 0;
+  auto text = lines ? std::unique_ptr<TDbText>(new TDbMText) : std::make_unique<TDbText>();
   text->SetPScale(GetPScale());
   text->SetLayoutRotation(GetLayoutRotation());
   text->SetText(string);
@@ -96,11 +116,41 @@ std::unique_ptr<TDbText> TDbSymbWithText::NewText(const wchar_t* string, const T
   text->SetHeight(height > 0 ? height : textHeight_, 1);
   text->SetStyleId(style.isNull() ? textStyle_ : style);
   text->SetMaskFlag(mask_ != 0);
+  if (lines) {
+    // Its location is the upper left corner, wherever the box shall stand.
+    const TADSGePoint3d size = text->GetExtents(0);
+    text->SetLocation(text->Align2Base(location, size) + Up(size.y));
+    text->SetAlignment(ZYGiExplodeDrawBase::kLeft + (alignment - 1) % 3);
+  }
   return text;
+}
+
+std::unique_ptr<TDbText> TDbSymbWithText::NewTextOnLine(const wchar_t* text, const TADSGePoint3d& from,
+                                                        double length, int place, double gap,
+                                                        AcDbObjectId style) const {
+  const int column = length < 0 ? 3 - place : place - 1;
+  const int row = gap < 0 ? ZYGiExplodeDrawBase::kTL : ZYGiExplodeDrawBase::kBL;
+  return NewText(text, from + Offset(length * (place - 1) / 2, gap), row + column, 0, style);
 }
 
 double TDbSymbWithText::WidthOf(const wchar_t* text, double height, AcDbObjectId style) const {
   return NewText(text, {}, ZYGiExplodeDrawBase::kBL, height, style)->GetExtents(0).x;
+}
+
+void TDbSymbWithText::CopyText(const TDbText& from, TDbText& to) {
+  AcDbDeepCloneFiler filer;
+  from.dwgOutFields(&filer);
+  filer.seek(0, AcDb::kSeekFromStart);
+  to.dwgInFields(&filer);
+}
+
+std::unique_ptr<AcDbText> TDbSymbWithText::AsHostText(const TDbText& text) {
+  const TADSGePoint3d base = text.Align2Base(text.GetLocation(), text.GetExtents(0));
+  auto host = std::make_unique<AcDbText>(base, text.GetText(), text.GetStyleId(), text.GetHeight(0),
+                                         text.GetSubTextRotation(0));
+  host->setAlignmentPoint(base);
+  host->setWidthFactor(text.GetXScale());
+  return host;
 }
 
 void TDbSymbWithText::TakeText(ZYGiExplodeDrawBase& target, std::unique_ptr<AcDbEntity> text) const {

@@ -1,33 +1,37 @@
-// What symbols with texts share: look and layer of their texts, and one list of texts behind drawing, picks and search.
+// What symbols with texts share: look and layer of their texts, and one list of texts behind drawing, picks
+// and search.
 #pragma once
 
 #include "platform/kernel/entities/text.h"
 
-// How a transformation turns the frame (u, v) of a symbol: u = direction of the layout rotation, v = u turned left. After
-// a mirroring the texts must read on, so either u or v changes its sense.
+// How a transformation turns the frame (u, v) of a symbol: u = direction of the layout rotation, v = u turned
+// left. After a mirroring the texts must read on, so either u or v changes its sense.
 struct LayoutTurn {
   LayoutTurn(double rotation, const AcGeMatrix3d& m);
-  double rotation;       // the new layout rotation
-  int along = 1;         // -1: what ran along u now runs against it
+  double rotation;  // the new layout rotation
+  int along = 1;    // -1: what ran along u now runs against it
 };
+
+// The direction or its opposite, whichever texts read in: from left to right, or upwards.
+double ReadingDirection(double angle);
 
 class TDbSymbWithText : public TDbEntity {
  public:
   VEK_CLASS(TDbSymbWithText)
-  TDbSymbWithText();     // look of the symbol notes
+  TDbSymbWithText();  // look of the symbol notes
 
   AcDbObjectId GetTextStyleId() const { return textStyle_; }
   void SetTextStyleId(AcDbObjectId style) { Store(textStyle_, style); }
-  double GetTextHeight() const { return textHeight_; }                     // ps
+  double GetTextHeight() const { return textHeight_; }  // ps
   void SetTextHeight(double height) { Store(textHeight_, height); }
-  AcDbObjectId GetTextLayerId() const { return textLayer_; }               // null: that of the symbol
+  AcDbObjectId GetTextLayerId() const { return textLayer_; }  // null: that of the symbol
   void SetTextLayerId(AcDbObjectId layer) { Store(textLayer_, layer); }
   void SetTextColor(uint16_t colour) { Store(m_nTextColor, colour); }
   int IsMask() const { return mask_; }
   void SetMaskFlag(int mask) { Store(mask_, mask); }
   double GetTextRotation() const { return GetLayoutRotation(); }
 
-  uint16_t m_nTextColor;                                                   // 0 as the symbol, 256 ByLayer
+  uint16_t m_nTextColor;  // 0 as the symbol, 256 ByLayer
 
   const wchar_t* GetDefaultLayer() const override;
   void CopyPropertiesFrom(const TEntityBase* source, int mask = 0x1ffff) override;
@@ -39,6 +43,8 @@ class TDbSymbWithText : public TDbEntity {
   double GetSubTextRotation(int index) const override;
   CString GetStoredText(int index) const override;
   void SetSubText(int index, const wchar_t* text) override;
+  bool IsRepeated(int index) const override;
+  void AddGlyphAreas(int index, int first, int length, TTextRange& range) const override;
   // Sub-text i as it is drawn; null when it is not. A new free text.
   virtual std::unique_ptr<TDbText> PlaceText(int index) const = 0;
 
@@ -51,12 +57,21 @@ class TDbSymbWithText : public TDbEntity {
   TADSGePoint3d Offset(double along, double up) const { return Along(along) + Up(up); }
   double Paper(double ps) const { return ps * GetPScale(); }
 
-  // A text in the symbol's look. height ps, 0: that of the symbol; style null: likewise.
+  // A text in the symbol's look; with line breaks a multi-line one in the same place. height ps, 0: that of
+  // the symbol; style null: likewise.
   std::unique_ptr<TDbText> NewText(const wchar_t* text, const TADSGePoint3d& location, int alignment,
                                    double height = 0, AcDbObjectId style = AcDbObjectId()) const;
+  // A text on a line that runs from a point along the layout axis, length signed. place: 1 at its start, 2 in
+  // its middle, 3 at its end. gap du: above the line, negative: below it.
+  std::unique_ptr<TDbText> NewTextOnLine(const wchar_t* text, const TADSGePoint3d& from, double length,
+                                         int place, double gap, AcDbObjectId style = AcDbObjectId()) const;
   double WidthOf(const wchar_t* text, double height = 0, AcDbObjectId style = AcDbObjectId()) const;  // du
+  // The same text as a host text with the same glyphs; for labels without codes.
+  static std::unique_ptr<AcDbText> AsHostText(const TDbText& text);
   // Hands a text out, on the text layer and in the text colour.
   void TakeText(ZYGiExplodeDrawBase& target, std::unique_ptr<AcDbEntity> text) const;
+
+  static void CopyText(const TDbText& from, TDbText& to);  // every field
 
   void subSetDefaults(AcDbDatabase& database) override;
 

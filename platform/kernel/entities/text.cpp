@@ -7,8 +7,8 @@
 #include "platform/host/database.h"
 #include "platform/host/entities/texts.h"
 #include "platform/host/filer.h"
+#include "platform/kernel/entities/text_search.h"
 #include "platform/kernel/entities/text_style.h"
-#include "platform/kernel/geometry/polygon.h"
 #include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/styles.h"
@@ -26,7 +26,9 @@ TADSGePoint3d Turned(const TADSGePoint3d& offset, double angle) {
   return {offset.x * c - offset.y * s, offset.x * s + offset.y * c, offset.z};
 }
 
-AcGeVector3d Direction(double angle) { return {std::cos(angle), std::sin(angle), 0}; }
+AcGeVector3d Direction(double angle) {
+  return {std::cos(angle), std::sin(angle), 0};
+}
 
 // Beyond 91 degrees up to 271 a text reads upside down.
 bool IsUpsideDown(double angle) {
@@ -66,9 +68,13 @@ void TDbText::SetHeight(double height, int f) {
   if (height > 0) Store(height_, ToPaper(height, f));
 }
 
-TextLook TDbText::Look() const { return LookOfPackageText(style_, GetHeight(0), widthFactor_, oblique_); }
+TextLook TDbText::Look() const {
+  return LookOfPackageText(style_, GetHeight(0), widthFactor_, oblique_);
+}
 
-double TDbText::GetXScale() const { return widthFactor_ > 0 ? widthFactor_ : Look().widthFactor; }
+double TDbText::GetXScale() const {
+  return widthFactor_ > 0 ? widthFactor_ : Look().widthFactor;
+}
 
 std::vector<PlacedLine> TDbText::PlaceLines() const {
   TTextLine line = LayOutLine(text_, Look());
@@ -88,9 +94,13 @@ TextBox TDbText::GetLocalBox() const {
   return box;
 }
 
-TADSGePoint3d TDbText::ToWorld(double x, double y) const { return GetLocation() + Turned({x, y}, Angle()); }
+TADSGePoint3d TDbText::ToWorld(double x, double y) const {
+  return GetLocation() + Turned({x, y}, Angle());
+}
 
-TADSGePoint3d TDbText::ToLocal(const TADSGePoint3d& point) const { return Turned(point - GetLocation(), -Angle()); }
+TADSGePoint3d TDbText::ToLocal(const TADSGePoint3d& point) const {
+  return Turned(point - GetLocation(), -Angle());
+}
 
 TADSGePoint3d TDbText::GetExtents(int f) const {
   const TextBox box = GetLocalBox();
@@ -131,7 +141,9 @@ int TDbText::ConvertFrom(const AcDbText* text) {
 }
 
 // Colour that the style gives to texts without one of their own; else 0.
-int TDbText::StyleColour() const { return colorIndex() == 256 ? GetTextStyleColor(style_) : 0; }
+int TDbText::StyleColour() const {
+  return colorIndex() == 256 ? GetTextStyleColor(style_) : 0;
+}
 
 Acad::ErrorStatus TDbText::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
   for (const PlacedLine& placed : PlaceLines()) {
@@ -169,7 +181,8 @@ bool TDbText::subWorldDraw(AcGiWorldDraw* draw) const {
     const int colour = std::exchange(traits.colour, -1);
     for (const PlacedLine& placed : lines) {
       const TADSGePoint3d size = placed.line.GetExtents();
-      const double margin = kMaskMargin * size.y, right = placed.x + size.x + margin, top = placed.y + size.y + margin;
+      const double margin = kMaskMargin * size.y, right = placed.x + size.x + margin,
+                   top = placed.y + size.y + margin;
       DrawnPath box;
       box.closed = box.filled = true;
       box.vertices = {ToWorld(placed.x - margin, placed.y - margin), ToWorld(right, placed.y - margin),
@@ -268,7 +281,9 @@ void TDbText::subSetDefaults(AcDbDatabase& database) {
   if (style_.isNull()) style_ = database.textstyle();
 }
 
-const wchar_t* TDbText::GetDefaultLayer() const { return LAY_TEXT; }
+const wchar_t* TDbText::GetDefaultLayer() const {
+  return LAY_TEXT;
+}
 
 void TDbText::CopyPropertiesFrom(const TEntityBase* source, int mask) {
   TDbEntity::CopyPropertiesFrom(source, mask);
@@ -317,10 +332,40 @@ TSubText* TDbText::GetSubText(int index) const {
   return index == 0 ? MakeSubText(0, text_) : nullptr;
 }
 
-CString TDbText::GetStoredText(int index) const { return index == 0 ? text_ : CString(); }
+CString TDbText::GetStoredText(int index) const {
+  return index == 0 ? text_ : CString();
+}
 
 void TDbText::SetSubText(int index, const wchar_t* text) {
   if (index == 0) SetText(text);
+}
+
+void TDbText::AddGlyphAreas(int, int first, int length, TTextRange& range) const {
+  for (const PlacedLine& placed : PlaceLines()) {
+    TextBox box;
+    bool found = false;
+    for (const TTextPart& part : placed.line) {
+      const int from = std::max(first, part.run.first) - part.run.first;
+      const int to = std::min(first + length, part.run.last) - part.run.first;
+      if (from >= to || part.HasNoText()) continue;
+      double left = part.start.x, right = left + part.width;
+      if (!part.format && part.text.GetLength() == part.run.last - part.run.first) {
+        left += TextWidth(part.text.Left(from), part.look);
+        right = part.start.x + TextWidth(part.text.Left(to), part.look);
+      }
+      const double low = placed.y + part.start.y;
+      const TextBox one = {placed.x + left, low, placed.x + right, low + part.height};
+      box = found ? box.With(one) : one;
+      found = true;
+    }
+    if (!found) continue;
+    auto area = std::make_unique<ZYGePoly2D>(1);
+    area->AppendNode(ToWorld(box.left, box.bottom));
+    area->AppendNode(ToWorld(box.right, box.bottom));
+    area->AppendNode(ToWorld(box.right, box.top));
+    area->AppendNode(ToWorld(box.left, box.top));
+    range.Append(area.release());
+  }
 }
 
 ZYGePoly2D::ZYGePoly2D(const TDbText& text) : closed_(1) {

@@ -1,6 +1,7 @@
 // The package's own texts: VEK_TEXT, a single line, and VEK_MTEXT, lines on a page.
 //
-// A text is drawn at the sum of its rotation and its layout rotation. Heights and widths keep their size on paper.
+// A text is drawn at the sum of its rotation and its layout rotation. Heights and widths keep their size on
+// paper.
 #pragma once
 
 #include "platform/kernel/entities/entity_base.h"
@@ -18,7 +19,7 @@ struct PlacedLine {
 // A box at rotation 0, less the location of the text.
 struct TextBox {
   double left = 0, bottom = 0, right = 0, top = 0;
-  TextBox With(const TextBox& other) const;               // that holds both
+  TextBox With(const TextBox& other) const;  // that holds both
 };
 
 class TDbText : public TDbEntity {
@@ -32,10 +33,10 @@ class TDbText : public TDbEntity {
   // The point that the alignment names. A new alignment alone moves the glyphs round it.
   TADSGePoint3d GetLocation() const { return location_; }
   void SetLocation(const TADSGePoint3d& location) { Store(location_, location); }
-  int GetAlignment() const { return alignment_; }         // ZYGiExplodeDrawBase::TextAlignment
+  int GetAlignment() const { return alignment_; }  // ZYGiExplodeDrawBase::TextAlignment
   void SetAlignment(int alignment) { Store(alignment_, alignment); }
   double GetHeight(int f) const { return FromPaper(height_, f); }
-  void SetHeight(double height, int f);                   // 0 and less are refused
+  void SetHeight(double height, int f);  // 0 and less are refused
   AcDbObjectId GetStyleId() const { return style_; }
   void SetStyleId(AcDbObjectId style) { Store(style_, style); }
   // Width factor; follows the style until it is set.
@@ -45,10 +46,10 @@ class TDbText : public TDbEntity {
   void SetObliqueAngle(double angle) { Store(oblique_, angle); }
   double GetRotation() const { return rotation_; }
   void SetRotation(double angle) { Store(rotation_, angle); }
-  int IsMask() const { return mask_; }                    // covers what lies behind the glyphs
+  int IsMask() const { return mask_; }  // covers what lies behind the glyphs
   void SetMaskFlag(unsigned char mask) { Store(mask_, mask); }
 
-  TADSGePoint3d GetExtents(int f) const;                  // width and height at rotation 0
+  TADSGePoint3d GetExtents(int f) const;  // width and height at rotation 0
   // The parts of the text, or of another string in its look; 0 when there are none.
   int GetTextParts(TTextLine& parts, int = 1) const { return GetTextPartsEx(text_, parts); }
   int GetTextPartsEx(const wchar_t* text, TTextLine& parts, int = 1) const;
@@ -62,8 +63,8 @@ class TDbText : public TDbEntity {
 
   // Everything that is drawn, line by line.
   virtual std::vector<PlacedLine> PlaceLines() const;
-  TextBox GetLocalBox() const;                            // of all lines
-  TADSGePoint3d ToWorld(double x, double y) const;        // from an offset at rotation 0 to WCS, and back
+  TextBox GetLocalBox() const;                      // of all lines
+  TADSGePoint3d ToWorld(double x, double y) const;  // from an offset at rotation 0 to WCS, and back
   TADSGePoint3d ToLocal(const TADSGePoint3d& point) const;
 
   Acad::ErrorStatus ExplodeOrDraw(ZYGiExplodeDrawBase& target) const override;
@@ -78,8 +79,11 @@ class TDbText : public TDbEntity {
   TSubText* GetSubText(int index) const override;
   CString GetStoredText(int index) const override;
   void SetSubText(int index, const wchar_t* text) override;
+  void AddGlyphAreas(int index, int first, int length, TTextRange& range) const override;
   // For a symbol that this text belongs to: the whole text as its sub-text.
-  TSubText* MakeSubText(int index, const CString& text) const { return SubTextIn(GetLocalBox(), index, text); }
+  TSubText* MakeSubText(int index, const CString& text) const {
+    return SubTextIn(GetLocalBox(), index, text);
+  }
 
  protected:
   bool subWorldDraw(AcGiWorldDraw* draw) const override;
@@ -95,22 +99,23 @@ class TDbText : public TDbEntity {
   int StyleColour() const;
   TSubText* SubTextIn(const TextBox& box, int index, const CString& text) const;
   TADSGePoint3d BoxCentre() const;
-  void StandAt(const TADSGePoint3d& centre, double angle);  // turns the text and puts the centre of its box there
+  void StandAt(const TADSGePoint3d& centre,
+               double angle);  // turns the text and puts the centre of its box there
 
   CString text_;
   AcGePoint3d location_;
   double height_ = 3.5;
   AcDbObjectId style_;
-  double widthFactor_ = 0;                                // 0: that of the style
+  double widthFactor_ = 0;  // 0: that of the style
   double oblique_ = 0;
   double rotation_ = 0;
   int alignment_ = ZYGiExplodeDrawBase::kBL;
   unsigned char mask_ = 0;
 };
 
-// Lines on a page. Its location is the upper left corner of the page, whatever the alignment: 10 left, 11 centre, 12
-// right, 14 both sides place the lines between the edges of the page. A single line with an alignment of 1 to 9 stands
-// as a TDbText.
+// Lines on a page. Its location is the upper left corner of the page, whatever the alignment: 10 left, 11
+// centre, 12 right, 14 both sides place the lines between the edges of the page. A single line with an
+// alignment of 1 to 9 stands as a TDbText.
 class TDbMText : public TDbText {
  public:
   VEK_CLASS(TDbMText)
@@ -121,7 +126,7 @@ class TDbMText : public TDbText {
   void SetPageWidth(double width, int f) { Store(pageWidth_, ToPaper(width, f)); }
   double GetLineSpace(int f) const { return FromPaper(lineSpace_, f); }  // clear gap between two lines
   void SetLineSpace(double gap, int f) { Store(lineSpace_, ToPaper(gap, f)); }
-  double GetShowWidth() const;                            // of the widest line, du
+  double GetShowWidth() const;  // of the widest line, du
   void GetTextLines(TArray<TTextLine>& lines) const;
 
   std::vector<PlacedLine> PlaceLines() const override;
@@ -133,6 +138,7 @@ class TDbMText : public TDbText {
   TSubText* GetSubText(int index) const override;
   CString GetStoredText(int index) const override;
   void SetSubText(int index, const wchar_t* text) override;
+  void AddGlyphAreas(int index, int first, int length, TTextRange& range) const override;
 
  protected:
   Acad::ErrorStatus subGetGripPoints(AcGePoint3dArray& points) const override;

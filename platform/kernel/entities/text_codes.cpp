@@ -3,7 +3,9 @@
 
 namespace {
 
-bool IsBreak(wchar_t c) { return c == L'\r' || c == L'\n'; }
+bool IsBreak(wchar_t c) {
+  return c == L'\r' || c == L'\n';
+}
 
 int BreakLength(const CString& text, int place, int last) {
   return text[place] == L'\r' && place + 1 < last && text[place + 1] == L'\n' ? 2 : 1;
@@ -11,11 +13,16 @@ int BreakLength(const CString& text, int place, int last) {
 
 TextToken::Kind PairKind(wchar_t letter) {
   switch (letter) {
-    case L'U': return TextToken::Superscript;
-    case L'L': return TextToken::Subscript;
-    case L'S': return TextToken::Overlined;
-    case L'X': return TextToken::Underlined;
-    case L'C': return TextToken::Circled;
+    case L'U':
+      return TextToken::Superscript;
+    case L'L':
+      return TextToken::Subscript;
+    case L'S':
+      return TextToken::Overlined;
+    case L'X':
+      return TextToken::Underlined;
+    case L'C':
+      return TextToken::Circled;
   }
   return TextToken::Plain;
 }
@@ -58,15 +65,27 @@ CodeFound CodeAt(const CString& text, int place, int last) {
   return code;
 }
 
-// Runs of a token that stands on its own; those within superscripts, subscripts and underlines are one run each.
+// Runs of a token that stands on its own; those within superscripts, subscripts and underlines are one run
+// each.
 void AppendRun(const CString& text, const TextToken& token, TextRun run, std::vector<TextRun>& runs) {
   switch (token.kind) {
-    case TextToken::Superscript: run.level = TextRun::Raised; break;
-    case TextToken::Subscript: run.level = TextRun::Lowered; break;
-    case TextToken::Overlined: run.overlined = true; break;
-    case TextToken::Underlined: run.underlined = true; break;
-    case TextToken::Circled: run.circled = true; break;
-    default: run.kind = token.kind;
+    case TextToken::Superscript:
+      run.level = TextRun::Raised;
+      break;
+    case TextToken::Subscript:
+      run.level = TextRun::Lowered;
+      break;
+    case TextToken::Overlined:
+      run.overlined = true;
+      break;
+    case TextToken::Underlined:
+      run.underlined = true;
+      break;
+    case TextToken::Circled:
+      run.circled = true;
+      break;
+    default:
+      run.kind = token.kind;
   }
   run.first = token.first;
   run.last = token.last;
@@ -75,7 +94,30 @@ void AppendRun(const CString& text, const TextToken& token, TextRun run, std::ve
   runs.push_back(run);
 }
 
+void MarkCodes(const CString& text, int first, int last, std::vector<int>& places) {
+  for (int i = first; i < last;) {
+    const CodeFound code = CodeAt(text, i, last);
+    if (!code.found) {
+      i++;
+      continue;
+    }
+    places[i] = places[i + 1] = i;
+    if (code.token.kind != TextToken::GradeSign) {
+      const int close = code.next - 2;
+      places[close] = places[close + 1] = close;
+      MarkCodes(text, i + 2, close, places);
+    }
+    i = code.next;
+  }
+}
+
 }  // namespace
+
+std::vector<int> CodePlaces(const CString& text) {
+  std::vector<int> places(text.GetLength(), -1);
+  MarkCodes(text, 0, text.GetLength(), places);
+  return places;
+}
 
 std::vector<TextToken> SplitText(const CString& text, int first, int last) {
   std::vector<TextToken> tokens;
@@ -118,7 +160,8 @@ std::vector<TextRun> RunsOf(const CString& text) {
     if (run.level == TextRun::Normal && !run.underlined) {
       AppendRun(text, token, run, runs);
     } else {
-      for (const TextToken& inner : SplitText(text, token.first, token.last)) AppendRun(text, inner, run, runs);
+      for (const TextToken& inner : SplitText(text, token.first, token.last))
+        AppendRun(text, inner, run, runs);
     }
   }
   return runs;
@@ -138,17 +181,23 @@ CString WithoutCodes(const CString& text) {
   return plain;
 }
 
-TTextParser::TTextParser(const wchar_t* text) : text_(text), tokens_(SplitText(text_, 0, text_.GetLength())) {}
+TTextParser::TTextParser(const wchar_t* text)
+    : text_(text), tokens_(SplitText(text_, 0, text_.GetLength())) {}
 
 int TTextParser::GetNext(CString& token, int) {
   if (next_ == tokens_.size()) return 0;
   const TextToken& found = tokens_[next_++];
   token = text_.Mid(found.first, found.last - found.first);
   switch (found.kind) {
-    case TextToken::Superscript: return 3;
-    case TextToken::Subscript: return 4;
-    case TextToken::Circled: return 7;
-    case TextToken::Underlined: return 9;
-    default: return 1;
+    case TextToken::Superscript:
+      return 3;
+    case TextToken::Subscript:
+      return 4;
+    case TextToken::Circled:
+      return 7;
+    case TextToken::Underlined:
+      return 9;
+    default:
+      return 1;
   }
 }

@@ -41,11 +41,12 @@ TEST(TextCodes, CutTextIntoRuns) {
   for (const auto& [text, runs] : cases) EXPECT_EQ(Runs(text), runs) << ToUtf8(text);
 }
 
-// What cutting a picked text relies on: each token, parsed once more where it stands for several runs, gives one entry a
-// run.
+// What cutting a picked text relies on: each token, parsed once more where it stands for several runs, gives
+// one entry a run.
 TEST(TextCodes, TokensAgreeWithRuns) {
-  for (const wchar_t* text : {L"m^U2^U", L"  AB", L"^U  a^5b^U c", L"^Xa^U 2^U^C 1^C b^1^X", L"^1^2  x\r\n\r\ny", L"^S a^S",
-                              L"^C 12^C ", L"^L^C1^C2^L", L"^X^X ^U", L"\r\n"}) {
+  for (const wchar_t* text :
+       {L"m^U2^U", L"  AB", L"^U  a^5b^U c", L"^Xa^U 2^U^C 1^C b^1^X", L"^1^2  x\r\n\r\ny", L"^S a^S",
+        L"^C 12^C ", L"^L^C1^C2^L", L"^X^X ^U", L"\r\n"}) {
     size_t entries = 0;
     CString token, inner;
     TTextParser parser(text);

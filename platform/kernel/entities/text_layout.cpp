@@ -5,13 +5,15 @@
 
 namespace {
 
-constexpr double kSmallText = 0.5;     // superscripts and subscripts, of the text height
-constexpr double kRing = 1.2;          // diameter of a ring
-constexpr double kRingText = 0.7;      // height of the glyphs in it
-constexpr double kRingRoom = 0.9;      // width that they may take
-constexpr double kStrokeGap = 0.15;    // from the box to underline and overline
+constexpr double kSmallText = 0.5;   // superscripts and subscripts, of the text height
+constexpr double kRing = 1.2;        // diameter of a ring
+constexpr double kRingText = 0.7;    // height of the glyphs in it
+constexpr double kRingRoom = 0.9;    // width that they may take
+constexpr double kStrokeGap = 0.15;  // from the box to underline and overline
 
-CString SignOf(const TextRun& run) { return run.kind == TextToken::GradeSign ? WithoutCodes(run.text) : run.text; }
+CString SignOf(const TextRun& run) {
+  return run.kind == TextToken::GradeSign ? WithoutCodes(run.text) : run.text;
+}
 
 // The characters first to last of a run as a part that starts at x.
 TTextPart MakePart(const TextRun& run, int first, int last, const TextLook& look, double x) {
@@ -38,7 +40,8 @@ TTextPart MakePart(const TextRun& run, int first, int last, const TextLook& look
     const double natural = TextWidth(part.text, part.look), room = part.height * kRingRoom;
     if (natural > room) part.look.widthFactor *= room / natural;
     part.width = part.height * kRing;
-    part.glyphStart += TADSGePoint3d((part.width - std::min(natural, room)) / 2, part.height * (1 - kRingText) / 2);
+    part.glyphStart +=
+        TADSGePoint3d((part.width - std::min(natural, room)) / 2, part.height * (1 - kRingText) / 2);
   } else {
     part.width = TextWidth(SignOf(part.run), part.look);
   }
@@ -53,7 +56,8 @@ struct Atom {
   bool blank, chinese;
 };
 
-void AppendAtoms(const std::vector<TextRun>& runs, size_t index, const TextLook& look, std::vector<Atom>& atoms) {
+void AppendAtoms(const std::vector<TextRun>& runs, size_t index, const TextLook& look,
+                 std::vector<Atom>& atoms) {
   const TextRun& run = runs[index];
   const TTextPart whole = MakePart(run, 0, run.text.GetLength(), look, 0);
   if (run.circled || run.overlined || run.kind == TextToken::GradeSign) {
@@ -150,7 +154,8 @@ std::vector<TTextLine> LayOutPage(const CString& text, const TextLook& look, dou
   for (size_t begin = 0; begin < runs.size();) {
     size_t end = begin;
     std::vector<Atom> atoms;
-    for (; end < runs.size() && runs[end].kind != TextToken::LineBreak; end++) AppendAtoms(runs, end, look, atoms);
+    for (; end < runs.size() && runs[end].kind != TextToken::LineBreak; end++)
+      AppendAtoms(runs, end, look, atoms);
     if (atoms.empty()) {
       lines.emplace_back();
       lines.back().textHeight = look.height;

@@ -1,5 +1,5 @@
-// Where the glyphs of a text lie: parts in a line, lines on a page. Drawing, explosion, extents, picks and search all
-// read this. Lengths in drawing units; x runs along the baseline, y stands up from it.
+// Where the glyphs of a text lie: parts in a line, lines on a page. Drawing, explosion, extents, picks and
+// search all read this. Lengths in drawing units; x runs along the baseline, y stands up from it.
 #pragma once
 
 #include <vector>
@@ -10,11 +10,11 @@
 
 // One run of a line.
 struct TTextPart {
-  CString text;              // without ^ codes; "^1" to "^4" for a grade sign, "\n" for a line break
-  int format = 0;            // 1 circled, else 0
-  TADSGePoint3d start;       // from the base point of the line; y > 0: raised
+  CString text;         // without ^ codes; "^1" to "^4" for a grade sign, "\n" for a line break
+  int format = 0;       // 1 circled, else 0
+  TADSGePoint3d start;  // from the base point of the line; y > 0: raised
   double width = 0;
-  double height = 0;         // of the text, half of it for superscripts and subscripts
+  double height = 0;  // of the text, half of it for superscripts and subscripts
 
   // True for blanks at the start of a run, grade signs and line breaks: they explode into no text.
   bool HasNoText() const { return run.kind != TextToken::Plain || text == L" "; }
@@ -31,19 +31,19 @@ class TTextLine : public std::vector<TTextPart> {
   // Makes the line that wide: plain runs become wider, rings and grade signs stay round.
   void StretchTo(double width);
   double textHeight = 0;
-  bool wrapped = false;              // the paragraph goes on in the next line
+  bool wrapped = false;  // the paragraph goes on in the next line
 };
 
 // All runs side by side, line breaks without width.
 TTextLine LayOutLine(const CString& text, const TextLook& look);
 
-// Lines as they stand on a page; 0: as wide as they need. A line that is too long breaks beside a Chinese character or
-// behind a blank, which stays on its line. An empty line holds one part " ".
+// Lines as they stand on a page; 0: as wide as they need. A line that is too long breaks beside a Chinese
+// character or behind a blank, which stays on its line. An empty line holds one part " ".
 std::vector<TTextLine> LayOutPage(const CString& text, const TextLook& look, double pageWidth);
 
 // A line or circle that belongs to the texts of a part: underline, overline, ring.
 struct TextStroke {
   bool ring = false;
-  TADSGePoint3d from, to;            // ring: centre and a point on it
+  TADSGePoint3d from, to;  // ring: centre and a point on it
 };
 std::vector<TextStroke> StrokesOf(const TTextPart& part, double textHeight);

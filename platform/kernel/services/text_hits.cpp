@@ -1,0 +1,86 @@
+// Finds the text of an entity that the user means by a point.
+#include "platform/kernel/services/text_hits.h"
+
+#include <algorithm>
+#include <memory>
+
+#include "platform/host/entities/texts.h"
+#include "platform/kernel/entities/text.h"
+
+namespace {
+
+using SubText = std::unique_ptr<TSubText>;
+
+// All parts that show something.
+std::vector<SubText> PartsOf(const TEntityBase& entity) {
+  std::vector<SubText> parts;
+  for (int i = 0; i < entity.GetSubTextNum(); i++) {
+    SubText part(entity.GetSubText(i));
+    if (part && !part->GetText().IsEmpty()) parts.push_back(std::move(part));
+  }
+  return parts;
+}
+
+double DistanceTo(const TSubText& part, const TADSGePoint3d& point) {
+  TADSGePoint3d low, high;
+  part.GetExtent2d(low, high);
+  return point.Distance2d({std::clamp(point.x, low.x, high.x), std::clamp(point.y, low.y, high.y)});
+}
+
+bool IsOutside(const TEntityBase& entity, const TADSGePoint3d& point) {
+  TADSGePoint3d low, high;
+  if (entity.GetExtents2d(low, high) != RTNORM) return true;
+  return point.x < low.x || point.y < low.y || point.x > high.x || point.y > high.y;
+}
+
+SubText PartMeant(const TEntityBase& entity, const TADSGePoint3d& point) {
+  if (SubText under{entity.GetSubTextAt(point)}) return under;
+  std::vector<SubText> parts = PartsOf(entity);
+  if (parts.size() == 1) return std::move(parts[0]);
+  if (parts.empty() || !IsOutside(entity, point)) return nullptr;
+  if (const auto* lines = dynamic_cast<const TDbMText*>(&entity)) return SubText(lines->MakeSubText(0, lines->GetText()));
+  size_t nearest = 0;
+  for (size_t i = 1; i < parts.size(); i++)
+    if (DistanceTo(*parts[i], point) < DistanceTo(*parts[nearest], point)) nearest = i;
+  return std::move(parts[nearest]);
+}
+
+SubText PartMeant(const AcDbText& text, const TADSGePoint3d& point) {
+  TDbText converted;
+  converted.ConvertFrom(&text);
+  return PartMeant(converted, point);
+}
+
+// The run under the point; a point on none of them means the whole text.
+SubText PartMeant(const AcDbMText& text, const TADSGePoint3d& point) {
+  AcArray<void*> pieces;
+  text.explode(pieces);
+  SubText under;
+  for (void* piece : pieces) {
+    const std::unique_ptr<AcDbEntity> run(static_cast<AcDbEntity*>(piece));
+    if (under || !AcDbText::cast(run.get())) continue;
+    TDbText converted;
+    converted.ConvertFrom(AcDbText::cast(run.get()));
+    under.reset(converted.GetSubTextAt(point));
+  }
+  if (under) return under;
+  AcDbExtents extents;
+  text.getGeomExtents(extents);
+  return std::make_unique<TSubText>(0, text.text(), extents.minPoint(), extents.maxPoint());
+}
+
+}  // namespace
+
+TSubText* HitTestOnText(const TEntitySet& entity, const TADSGePoint3d& point) {
+  const AcDbObject* object = LiveObject(entity.Id());
+  if (const TEntityBase* own = TEntityBase::Cast(object)) return PartMeant(*own, point).release();
+  if (const auto* text = AcDbText::cast(object)) return PartMeant(*text, point).release();
+  if (const auto* text = AcDbMText::cast(object)) return PartMeant(*text, point).release();
+  return nullptr;
+}
+
+TSubText* HitTestOnText(const TPickEntSet& entities, const TADSGePoint3d& point) {
+  for (int i = 0; i < entities.Length(); i++)
+    if (TSubText* part = HitTestOnText(entities[i], point)) return part;
+  return nullptr;
+}

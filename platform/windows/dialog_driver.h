@@ -1,0 +1,45 @@
+// Dialogs driven and read by a script or a test, through the same input path as by hand.
+#pragma once
+
+#include <vector>
+
+#include "platform/windows/drawing_link.h"
+#include "platform/windows/window.h"
+
+// Open dialogs and boxes, the active one first.
+struct OpenDialog {
+  CWnd* window = nullptr;
+  int id = 0;  // template; 0: a message box or a file dialog
+  CString caption;
+  bool modal = false, visible = false;
+};
+std::vector<OpenDialog> OpenDialogs();
+CWnd* FindDialog(int id);  // the newest open one of that template; null when there is none
+
+// What a user sees of a control.
+struct ControlState {
+  bool exists = false, visible = false, enabled = false;
+  CString text;                    // of a check or radio without a caption too
+  int checked = 0, selected = -1;  // check state; selected item
+  std::vector<CString> items;      // items of combos and lists, rows of trees; columns divided by tabs
+  CString tip;
+};
+ControlState ReadControl(CWnd* dialog, int id);
+
+// How a window looks now, as a PNG file. Empty, or what went wrong.
+CString SavePicture(CWnd* window, const CString& path);
+
+// Boxes that were shown, oldest first: for tests and reports of a run without a user.
+struct ShownBox {
+  CString caption, text;
+  UINT type = 0;
+  int answer = 0;
+};
+const std::vector<ShownBox>& ShownBoxes();
+void ForgetShownBoxes();
+
+// Actions of WorkDialog(id, action), one a call; ID is a control or a tool bar command, texts stand in
+// quotes:
+//   click ID [x,y]   double ID [x,y]   right ID [x,y]   hover ID   press ID (held until the next action)
+//   type ID "text"   key VK [ctrl|shift]   choose ID "item"   drag ID x,y x,y
+//   expect ID "text"   picture FILE   list   close

@@ -1,0 +1,34 @@
+// The file dialogs for opening and saving.
+#pragma once
+
+#include "platform/windows/dialog.h"
+
+inline constexpr DWORD OFN_READONLY = 1, OFN_OVERWRITEPROMPT = 2, OFN_HIDEREADONLY = 4,
+                       OFN_ALLOWMULTISELECT = 0x200, OFN_PATHMUSTEXIST = 0x800, OFN_FILEMUSTEXIST = 0x1000;
+
+struct OPENFILENAME {
+  const wchar_t* lpstrTitle = nullptr;
+  const wchar_t* lpstrInitialDir = nullptr;
+  int nFilterIndex = 1;  // from 1; the chosen one after DoModal
+  DWORD Flags = 0;
+};
+
+// Filters are written "text|*.x;*.y|text|*.*||". A name typed without an extension gets that of the chosen
+// filter.
+class CFileDialog : public CDialog {
+  DECLARE_DYNAMIC(CFileDialog)
+ public:
+  CFileDialog(BOOL open, const wchar_t* extension = nullptr, const wchar_t* name = nullptr,
+              DWORD flags = OFN_HIDEREADONLY | OFN_OVERWRITEPROMPT, const wchar_t* filter = nullptr,
+              CWnd* parent = nullptr);
+  intptr_t DoModal() override;
+  CString GetPathName() const { return path_; }  // absolute, with backslashes
+  CString GetFileName() const;
+  CString GetFileTitle() const;  // without the extension
+  CString GetFileExt() const;    // without the dot
+  OPENFILENAME m_ofn;
+
+ private:
+  bool open_;
+  CString extension_, path_, filter_;
+};
