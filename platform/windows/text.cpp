@@ -3,6 +3,7 @@
 
 #include <QChar>
 #include <algorithm>
+#include <ostream>
 
 #include "platform/windows/code_page.h"
 #include "platform/windows/sorting.h"
@@ -166,6 +167,10 @@ wchar_t* CString::GetBuffer(int length) {
 
 void CString::ReleaseBuffer(int length) {
   text_.resize(length < 0 ? std::wcslen(text_.c_str()) : static_cast<size_t>(length));
+}
+
+void PrintTo(const CString& text, std::ostream* stream) {
+  *stream << '"' << ToUtf8(text.Std()) << '"';
 }
 
 std::string ToUtf8(const std::wstring& text) {

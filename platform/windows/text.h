@@ -2,6 +2,7 @@
 #pragma once
 
 #include <initializer_list>
+#include <iosfwd>
 #include <string>
 #include <type_traits>
 
@@ -110,6 +111,8 @@ class CString {
  private:
   std::wstring text_;
 };
+
+void PrintTo(const CString& text, std::ostream* stream);  // how a failed test shows it
 
 inline FormatValue::FormatValue(const CString& text) : kind(Wide), wide(text.GetString()) {}
 
