@@ -3,21 +3,21 @@
 
 #include <algorithm>
 
-void DrawingView::Look(const AcGePoint2d& centre, double height) {
+void PlanView::Look(const AcGePoint2d& centre, double height) {
   if (!(height > 0) || !std::isfinite(height) || !std::isfinite(centre.x) || !std::isfinite(centre.y)) return;
   centre_ = centre;
   height_ = height;
   Changed(true);
 }
 
-void DrawingView::LookAt(const AcDbExtents& extents) {
+void PlanView::LookAt(const AcDbExtents& extents) {
   if (extents.IsEmpty()) return;
   const auto &low = extents.minPoint(), &high = extents.maxPoint();
   const double tall = std::max(high.y - low.y, (high.x - low.x) * size_.y / size_.x);
   Look({(low.x + high.x) / 2, (low.y + high.y) / 2}, tall > 0 ? tall * 1.05 : height_);
 }
 
-void DrawingView::SetSize(int width, int height) {
+void PlanView::SetSize(int width, int height) {
   // What stands in the middle stays there, as large as before.
   const double pixel = PixelSize();
   size_.x = std::max(1, width);
@@ -26,26 +26,26 @@ void DrawingView::SetSize(int width, int height) {
   Changed(true);
 }
 
-AcGePoint3d DrawingView::ToWorld(double x, double y) const {
+AcGePoint3d PlanView::ToWorld(double x, double y) const {
   const double pixel = PixelSize();
   return {centre_.x + (x - size_.x / 2.0) * pixel, centre_.y - (y - size_.y / 2.0) * pixel, 0};
 }
 
-AcGePoint2d DrawingView::ToPixel(const AcGePoint3d& point) const {
+AcGePoint2d PlanView::ToPixel(const AcGePoint3d& point) const {
   const double pixel = PixelSize();
   return {size_.x / 2.0 + (point.x - centre_.x) / pixel, size_.y / 2.0 - (point.y - centre_.y) / pixel};
 }
 
-void DrawingView::Highlight(AcDbObjectId entity, bool on) {
+void PlanView::Highlight(AcDbObjectId entity, bool on) {
   if (entity.isNull()) return;
   if (on ? highlighted_.insert(entity).second : highlighted_.erase(entity) > 0) Changed(false);
 }
 
-void DrawingView::Blank(AcDbObjectId entity, bool on) {
+void PlanView::Blank(AcDbObjectId entity, bool on) {
   if (on ? blanked_.insert(entity).second : blanked_.erase(entity) > 0) Changed(true);
 }
 
-void DrawingView::AddLine(const ScreenLine& line) {
+void PlanView::AddLine(const ScreenLine& line) {
   const auto same = std::find_if(lines_.begin(), lines_.end(), [&](const ScreenLine& old) {
     return old.colour == -1 && line.colour == -1 && old.from == line.from && old.to == line.to;
   });
@@ -56,24 +56,24 @@ void DrawingView::AddLine(const ScreenLine& line) {
   Changed(false);
 }
 
-void DrawingView::Show(Guide guide) {
+void PlanView::Show(Guide guide) {
   guide_ = std::move(guide);
   Changed(false);
 }
 
-void DrawingView::Redraw() {
+void PlanView::Redraw() {
   lines_.clear();
   blanked_.clear();
   Changed(true);
 }
 
-static DrawingView* current = nullptr;
+static PlanView* current = nullptr;
 
-DrawingView& CurrentView() {
-  static DrawingView own;
+PlanView& CurrentView() {
+  static PlanView own;
   return current ? *current : own;
 }
 
-void SetCurrentView(DrawingView* view) {
+void SetCurrentView(PlanView* view) {
   current = view;
 }

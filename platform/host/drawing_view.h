@@ -11,7 +11,7 @@
 
 enum class SnapMark { None, End, Middle, Centre, Intersection, Perpendicular, Nearest };
 
-class DrawingView {
+class PlanView {
  public:
   // The part of the plan in sight. Points WCS; pixels count from the upper left corner.
   AcGePoint2d Centre() const { return centre_; }
@@ -78,5 +78,5 @@ class DrawingView {
 
 // The view of the current drawing. The editor sets it when another drawing becomes current; null: one of its
 // own.
-DrawingView& CurrentView();
-void SetCurrentView(DrawingView* view);
+PlanView& CurrentView();
+void SetCurrentView(PlanView* view);

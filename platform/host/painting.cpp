@@ -78,6 +78,10 @@ PicturePainter::PicturePainter(QPainter& painter, const AcDbDatabase& drawing, c
   patternUnit_ = drawing.ltscale();
 }
 
+QColor PicturePainter::ScreenColour(int index) {
+  return QColor::fromRgb(ColourOfIndex(index));
+}
+
 void PicturePainter::SetView(const QTransform& planToDevice, const QRectF& area) {
   toDevice_ = planToDevice;
   area_ = area;
@@ -299,17 +303,18 @@ void PicturePainter::Paint(const AcDbEntity& entity, bool chosen) {
   Paint(picture, chosen);
 }
 
+void PicturePainter::PaintResident(AcDbObjectId id) {
+  const auto* entity = AcDbEntity::cast(LiveObject(id));
+  if (!entity) return;
+  const auto* viewport = AcDbViewport::cast(entity);
+  if (viewport && viewport->number() == 1) return;
+  Paint(*entity);
+  if (viewport && viewport->isOn() && entity->ownerId() != drawing_.ModelSpaceId()) PaintViewport(*viewport);
+}
+
 void PicturePainter::PaintBlock(AcDbObjectId block) {
-  const auto* record = AcDbBlockTableRecord::cast(LiveObject(block));
-  if (!record) return;
-  for (const auto id : record->EntityIds()) {
-    const auto* entity = AcDbEntity::cast(LiveObject(id));
-    if (!entity) continue;
-    const auto* viewport = AcDbViewport::cast(entity);
-    if (viewport && viewport->number() == 1) continue;
-    Paint(*entity);
-    if (viewport && viewport->isOn() && block != drawing_.ModelSpaceId()) PaintViewport(*viewport);
-  }
+  if (const auto* record = AcDbBlockTableRecord::cast(LiveObject(block)))
+    for (const auto id : record->EntityIds()) PaintResident(id);
 }
 
 void PicturePainter::PaintViewport(const AcDbViewport& viewport) {

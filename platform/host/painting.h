@@ -24,6 +24,9 @@ class PicturePainter {
  public:
   PicturePainter(QPainter& painter, const AcDbDatabase& drawing, const PaintLook& look);
 
+  // Of an index, on a black screen.
+  static QColor ScreenColour(int index);
+
   // Plan to dots of the device. What lies outside the area (dots) is left out.
   void SetView(const QTransform& planToDevice, const QRectF& area);
   // The plan that the area shows, grown by one dot.
@@ -33,8 +36,9 @@ class PicturePainter {
   void Paint(const Picture& picture, bool chosen = false);
   // One entity of a drawing: not when it is hidden, out of sight or on a layer that does not show.
   void Paint(const AcDbEntity& entity, bool chosen = false);
-  // All entities of a block, in drawing order. In a layout with what its viewports show.
-  void PaintBlock(AcDbObjectId block);
+  // An entity of the drawing; a layout's viewport with what it shows.
+  void PaintResident(AcDbObjectId entity);
+  void PaintBlock(AcDbObjectId block);  // all its entities, in drawing order
 
  private:
   struct LayerLook {

@@ -3,6 +3,7 @@
 
 #include <memory>
 
+#include "platform/windows/base_object.h"
 #include "platform/windows/rectangle.h"
 #include "platform/windows/resources.h"
 
