@@ -137,7 +137,9 @@ TEST(AxisLabelSet, CrowdedCirclesStepAside) {
         EXPECT_LT(step, 900);
       }
     }
-    if (neighbours == 2) EXPECT_NEAR(set->GetLabelCenter(1, 0).x, 300, 1e-6);
+    if (neighbours == 2) {
+      EXPECT_NEAR(set->GetLabelCenter(1, 0).x, 300, 1e-6);
+    }
   }
 }
 

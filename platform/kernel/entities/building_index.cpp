@@ -101,8 +101,8 @@ void BuildingIndex::Update(AcDbObjectId element) {
 std::vector<AcDbObjectId> BuildingIndex::Touching(const AcDbExtents& box, AcDbObjectId owner) const {
   std::vector<AcDbObjectId> found;
   if (box.IsEmpty()) return found;
-  for (auto entry = tree_->boxes.qbegin(boost::geometry::index::intersects(ToBox(box))); entry != tree_->boxes.qend();
-       ++entry) {
+  for (auto entry = tree_->boxes.qbegin(boost::geometry::index::intersects(ToBox(box)));
+       entry != tree_->boxes.qend(); ++entry) {
     const AcDbObject* object = LiveObject(entry->second);
     if (object && object->ownerId() == owner) found.push_back(entry->second);
   }
@@ -110,5 +110,9 @@ std::vector<AcDbObjectId> BuildingIndex::Touching(const AcDbExtents& box, AcDbOb
   return found;
 }
 
-void BuildingIndex::ObjectChanged(AcDbObjectId object, ObjectChange) { Update(object); }
-void BuildingIndex::DatabaseClosing(AcDbDatabase* database) { Indices().erase(database); }
+void BuildingIndex::ObjectChanged(AcDbObjectId object, ObjectChange) {
+  Update(object);
+}
+void BuildingIndex::DatabaseClosing(AcDbDatabase* database) {
+  Indices().erase(database);
+}

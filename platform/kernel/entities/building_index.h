@@ -1,4 +1,5 @@
-// Where the walls, openings and columns of a drawing stand, so that joints are found without walking the drawing.
+// Where the walls, openings and columns of a drawing stand, so that joints are found without walking the
+// drawing.
 #pragma once
 
 #include <memory>
@@ -16,7 +17,7 @@ class BuildingIndex : public DatabaseListener {
   std::vector<AcDbObjectId> Touching(const AcDbExtents& box, AcDbObjectId owner) const;
   // The box under which an element is kept; empty when it is not.
   AcDbExtents BoxOf(AcDbObjectId element) const;
-  void Update(AcDbObjectId element);                           // takes over its present place
+  void Update(AcDbObjectId element);  // takes over its present place
 
   void ObjectChanged(AcDbObjectId object, ObjectChange change) override;
   void DatabaseClosing(AcDbDatabase* database) override;

@@ -26,7 +26,8 @@ bool Same(const FaceBranch& a, const FaceBranch& b) {
 }
 template <class Item>
 bool Same(const std::vector<Item>& a, const std::vector<Item>& b) {
-  return std::equal(a.begin(), a.end(), b.begin(), b.end(), [](const Item& x, const Item& y) { return Same(x, y); });
+  return std::equal(a.begin(), a.end(), b.begin(), b.end(),
+                    [](const Item& x, const Item& y) { return Same(x, y); });
 }
 
 // Inside or on the edge of a closed outline.
@@ -41,8 +42,8 @@ bool Holds(const ZYGePoly2D& outline, const TADSGePoint3d& p) {
   return inside;
 }
 
-// An opening that was taken along by its wall, and where it then stood. The command that moved the wall may move the
-// opening too; then it has come along already.
+// An opening that was taken along by its wall, and where it then stood. The command that moved the wall may
+// move the opening too; then it has come along already.
 struct Carried {
   uint64_t step;
   TOpeningData data;
@@ -65,7 +66,8 @@ class BuildingLinks {
   }
 
   void CarryOpenings(const TDbWall& wall) {
-    std::erase_if(CarriedOpenings(), [&](const auto& entry) { return entry.second.step != database_.UndoStep(); });
+    std::erase_if(CarriedOpenings(),
+                  [&](const auto& entry) { return entry.second.step != database_.UndoStep(); });
     for (const WallGap& gap : std::vector(wall.GetWallData().gaps)) {
       const auto* opening = TDbOpening::cast(LiveObject(gap.opening));
       if (!opening || opening->GetOpeningData().wallId != wall.objectId()) continue;
@@ -85,7 +87,8 @@ class BuildingLinks {
     const auto found = carried.find(opening.objectId());
     if (found == carried.end()) return;
     if (found->second.step == database_.UndoStep() && database_.InUndoGroup())
-      Edit<TDbOpening>(opening.objectId(), [&](TDbOpening& open) { open.EditOpeningData() = found->second.data; });
+      Edit<TDbOpening>(opening.objectId(),
+                       [&](TDbOpening& open) { open.EditOpeningData() = found->second.data; });
     carried.erase(found);
   }
 
@@ -100,7 +103,8 @@ class BuildingLinks {
 
  private:
   void Touch(AcDbObjectId id) {
-    if (!id.isNull() && std::find(touched_.begin(), touched_.end(), id) == touched_.end()) touched_.push_back(id);
+    if (!id.isNull() && std::find(touched_.begin(), touched_.end(), id) == touched_.end())
+      touched_.push_back(id);
   }
 
   // Writes an element; quietly not when somebody else holds it or its layer is locked.
@@ -120,7 +124,8 @@ class BuildingLinks {
   std::vector<const Element*> Around(AcDbObjectId id) const {
     std::vector<const Element*> found;
     for (const AcDbObjectId other : index_.Touching(index_.BoxOf(id), changed_.ownerId()))
-      if (const auto* element = Element::cast(LiveObject(other)); element && other != id) found.push_back(element);
+      if (const auto* element = Element::cast(LiveObject(other)); element && other != id)
+        found.push_back(element);
     return found;
   }
 
@@ -158,8 +163,10 @@ class BuildingLinks {
       if (!host || rank < least) host = wall, least = rank;
     }
     TOpeningData renewed = data;
-    if (host) Settle(renewed, *host);
-    else renewed.wallId.setNull();
+    if (host)
+      Settle(renewed, *host);
+    else
+      renewed.wallId.setNull();
     if (renewed.wallId == data.wallId && renewed.wallThickness == data.wallThickness &&
         renewed.baseOffset == data.baseOffset && renewed.wallRadius == data.wallRadius &&
         renewed.rotation == data.rotation && Same(renewed.insertion, data.insertion))
@@ -238,4 +245,6 @@ void OpeningChanged(TDbOpening& opening, ObjectChange change) {
   links.Renew();
 }
 
-void ColumnChanged(TDbColumn& column, ObjectChange) { BuildingLinks(column).Renew(); }
+void ColumnChanged(TDbColumn& column, ObjectChange) {
+  BuildingLinks(column).Renew();
+}

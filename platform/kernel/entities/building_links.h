@@ -1,5 +1,6 @@
-// Keeps walls, openings and columns in step: walls join where they meet, openings cut their wall, columns know the walls
-// that end in them. Called by the entities after each change; only what the changed one touches is looked at.
+// Keeps walls, openings and columns in step: walls join where they meet, openings cut their wall, columns
+// know the walls that end in them. Called by the entities after each change; only what the changed one
+// touches is looked at.
 #pragma once
 
 #include "platform/host/object.h"

@@ -11,8 +11,8 @@ VEK_CLASS_BODY(TDbColumn, TDbEntity, L"VEK_COLUMN")
 
 namespace {
 
-constexpr double kHeavy = 0.5;                                 // ps
-constexpr int kGrey = 253;                                     // colour index of the fill
+constexpr double kHeavy = 0.5;  // ps
+constexpr int kGrey = 253;      // colour index of the fill
 constexpr int kChords = 24;
 
 }  // namespace
@@ -32,9 +32,9 @@ int TColumnData::GetOutline(ZYGePoly2D& outline) const {
       }
       break;
     case kAngle:
-      for (const TADSGePoint3d& p : {TADSGePoint3d(-x, -y), TADSGePoint3d(x, -y), TADSGePoint3d(x, -y + flange),
-                                     TADSGePoint3d(-x + flange, -y + flange), TADSGePoint3d(-x + flange, y),
-                                     TADSGePoint3d(-x, y)})
+      for (const TADSGePoint3d& p :
+           {TADSGePoint3d(-x, -y), TADSGePoint3d(x, -y), TADSGePoint3d(x, -y + flange),
+            TADSGePoint3d(-x + flange, -y + flange), TADSGePoint3d(-x + flange, y), TADSGePoint3d(-x, y)})
         outline.AppendNode(p);
       break;
     case kFree:
@@ -75,7 +75,9 @@ void TDbColumn::FileFields(AcDbDwgFiler& filer) {
   filer.ListField("walls", 90, walls_, [&](AcDbObjectId& wall) { filer.Field("wall", 340, wall); });
 }
 
-void TDbColumn::Changed(ObjectChange change) { ColumnChanged(*this, change); }
+void TDbColumn::Changed(ObjectChange change) {
+  ColumnChanged(*this, change);
+}
 
 Acad::ErrorStatus TDbColumn::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
   ZYGePoly2D outline;
@@ -133,7 +135,8 @@ Acad::ErrorStatus TDbColumn::subGetGripPoints(AcGePoint3dArray& points) const {
   return Acad::eOk;
 }
 
-// The centre moves the column; a corner of a rectangle or a point of a circle changes its size about the centre.
+// The centre moves the column; a corner of a rectangle or a point of a circle changes its size about the
+// centre.
 Acad::ErrorStatus TDbColumn::subMoveGripPointsAt(const AcArray<int>& indices, const AcGeVector3d& offset) {
   assertWriteEnabled();
   if (indices.contains(0) || indices.length() > 1) {

@@ -8,7 +8,7 @@ class TColumnData {
  public:
   enum Shape { kRectangle = 1, kCircle = 2, kRegular = 3, kFree = 8, kAngle = 10 };
 
-  const TADSGePoint3d& GetLocation() const { return location; }          // the centre
+  const TADSGePoint3d& GetLocation() const { return location; }  // the centre
   double GetRotation() const { return rotation; }
   int GetSectionShape() const { return shape; }
   // Closed, counter-clockwise; a rectangle from its own lower left corner, a circle as two half circles.
@@ -21,11 +21,11 @@ class TColumnData {
   int shape = kRectangle;
   TADSGePoint3d location;
   double rotation = 0;
-  double width = 400, depth = 400;                             // a circle or regular one: width = diameter
-  int sides = 6;                                               // of a regular one
+  double width = 400, depth = 400;  // a circle or regular one: width = diameter
+  int sides = 6;                    // of a regular one
   double height = 3000;
-  ZYGePoly2D freeOutline{1};                                   // kFree: about the location, at rotation 0
-  double flange = 200;                                         // kAngle: thickness of both legs
+  ZYGePoly2D freeOutline{1};  // kFree: about the location, at rotation 0
+  double flange = 200;        // kAngle: thickness of both legs
 };
 
 class TDbColumn : public TDbEntity {
@@ -46,8 +46,8 @@ class TDbColumn : public TDbEntity {
 
  protected:
   Acad::ErrorStatus subTransformBy(const AcGeMatrix3d& m) override;
-  Acad::ErrorStatus subGetGeomExtents(AcDbExtents& extents) const override;      // of the outline
-  Acad::ErrorStatus subGetGripPoints(AcGePoint3dArray& points) const override;   // centre, vertices
+  Acad::ErrorStatus subGetGeomExtents(AcDbExtents& extents) const override;     // of the outline
+  Acad::ErrorStatus subGetGripPoints(AcGePoint3dArray& points) const override;  // centre, vertices
   Acad::ErrorStatus subMoveGripPointsAt(const AcArray<int>& indices, const AcGeVector3d& offset) override;
 
  private:

@@ -28,7 +28,8 @@ std::vector<ZYGeCurveSegment> LeaveOut(const ZYGeCurveSegment& curve, const std:
     curve.ProjectToMe(point, foot);
     const double at = curve.PathDistance(foot, 1);
     // Off an arc the nearer end counts.
-    return at < 0 && !curve.Is(0) && -at > -curve.PathDistance(foot, 0) ? length : std::clamp(at, 0.0, length);
+    return at < 0 && !curve.Is(0) && -at > -curve.PathDistance(foot, 0) ? length
+                                                                        : std::clamp(at, 0.0, length);
   };
   for (const auto& [a, b] : stretches) gaps.push_back(std::minmax(place(a), place(b)));
   std::sort(gaps.begin(), gaps.end());

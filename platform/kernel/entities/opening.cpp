@@ -14,10 +14,12 @@ VEK_CLASS_BODY(TDbOpening, TDbEntity, L"VEK_OPENING")
 
 namespace {
 
-constexpr double kNumberHeight = 3, kNumberGap = 2;            // ps; the gap lies between the right face and the number
-constexpr double kLeafLength = 0.975, kLeafThickness = 0.05;   // of the door's width
+constexpr double kNumberHeight = 3, kNumberGap = 2;  // ps; the gap lies between the right face and the number
+constexpr double kLeafLength = 0.975, kLeafThickness = 0.05;  // of the door's width
 
-TADSGePoint3d Direction(double angle) { return {std::cos(angle), std::sin(angle)}; }
+TADSGePoint3d Direction(double angle) {
+  return {std::cos(angle), std::sin(angle)};
+}
 
 DimensionLook NumberLook(AcDbObjectId style) {
   DimensionLook look;
@@ -26,7 +28,8 @@ DimensionLook NumberLook(AcDbObjectId style) {
   return look;
 }
 
-// A leaf that stands open, square to the wall, with the way it swings. inwards: from the hinge into the opening.
+// A leaf that stands open, square to the wall, with the way it swings. inwards: from the hinge into the
+// opening.
 void DrawLeaf(ZYGiExplodeDrawBase& target, const TADSGePoint3d& hinge, const TADSGePoint3d& inwards,
               const TADSGePoint3d& opens, double width, bool thick) {
   const TADSGePoint3d tip = hinge + opens * (width * (thick ? kLeafLength : 1));
@@ -93,7 +96,9 @@ void TDbOpening::SetSpecialtyValue(const wchar_t* key, int value) {
   specialty_.SetAt(key, value);
 }
 
-int TDbOpening::IsValid() const { return data_.width > VekGeLib::DistanceTolerance; }
+int TDbOpening::IsValid() const {
+  return data_.width > VekGeLib::DistanceTolerance;
+}
 
 void TDbOpening::FileFields(AcDbDwgFiler& filer) {
   TDbEntity::FileFields(filer);
@@ -111,7 +116,9 @@ bool TDbOpening::FilterGroup(int group, CString& value) const {
   return true;
 }
 
-void TDbOpening::Changed(ObjectChange change) { OpeningChanged(*this, change); }
+void TDbOpening::Changed(ObjectChange change) {
+  OpeningChanged(*this, change);
+}
 
 void TDbOpening::AddPickCurves(std::vector<DrawnPath>& curves) const {
   TADSGePoint3d start, end;
@@ -152,8 +159,10 @@ Acad::ErrorStatus TDbOpening::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
       ZYGeCurveSegment beside = rightFace;
       TADSGePoint3d post;
       rightFace.Polar(first, post, hingeAtEnd ? 0 : 1);
-      if (hingeAtEnd) beside.SetPoints(rightFace.StartPoint(), post);
-      else beside.SetPoints(post, rightFace.EndPoint());
+      if (hingeAtEnd)
+        beside.SetPoints(rightFace.StartPoint(), post);
+      else
+        beside.SetPoints(post, rightFace.EndPoint());
       drawGlass(beside);
       const double left = data_.rotation + M_PI / 2;
       target.Line(post, post + Direction(left) * data_.wallThickness);
@@ -168,15 +177,17 @@ Acad::ErrorStatus TDbOpening::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
   if (const XBayWindow* bay = data_.GetBayWindow()) {
     TDPtrList<ZYGePoly2D> outlines;
     const double outwards = data_.rotation + (data_.sideCode < 2 ? M_PI / 2 : -M_PI / 2);
-    bay->GetPolyCurve(data_.insertion, outwards, width, data_.wallThickness, data_.m_nSlab & TOpeningData::kSlabAtStart,
-                      data_.m_nSlab & TOpeningData::kSlabAtEnd, outlines, 0);
+    bay->GetPolyCurve(data_.insertion, outwards, width, data_.wallThickness,
+                      data_.m_nSlab & TOpeningData::kSlabAtStart, data_.m_nSlab & TOpeningData::kSlabAtEnd,
+                      outlines, 0);
     for (const ZYGePoly2D& path : outlines) DrawPath(target, path);
   }
 
   const DimensionLook look = NumberLook(textStyle_);
   const AcDbObjectId layer = target.GetLayer();
   if (!textLayer_.isNull()) target.SetLayer(textLayer_);
-  DrawDimensionText(target, PlaceDimensionText(data_.number, NumberPlace(), GetSubTextRotation(0), look, printScale_),
+  DrawDimensionText(target,
+                    PlaceDimensionText(data_.number, NumberPlace(), GetSubTextRotation(0), look, printScale_),
                     look);
   target.SetLayer(layer);
   return Acad::eOk;
@@ -187,7 +198,9 @@ TADSGePoint3d TDbOpening::NumberPlace() const {
   return data_.insertion - Direction(data_.rotation + M_PI / 2) * away;
 }
 
-double TDbOpening::GetSubTextRotation(int) const { return ReadableAngle(data_.rotation, layoutRotation_); }
+double TDbOpening::GetSubTextRotation(int) const {
+  return ReadableAngle(data_.rotation, layoutRotation_);
+}
 
 TSubText* TDbOpening::GetSubText(int index) const {
   if (index != 0) return nullptr;

@@ -6,7 +6,9 @@
 
 namespace {
 
-TADSGePoint3d Direction(double angle) { return {std::cos(angle), std::sin(angle)}; }
+TADSGePoint3d Direction(double angle) {
+  return {std::cos(angle), std::sin(angle)};
+}
 
 }  // namespace
 
@@ -77,8 +79,8 @@ void TOpeningData::FileFields(AcDbDwgFiler& filer) {
   filer.Field("bayDepth", 40, bayWindow->depth);
 }
 
-void XBayWindow::GetPolyCurve(const TADSGePoint3d& point, double outwards, double width, double wallWidth, int, int,
-                              TDPtrList<ZYGePoly2D>& outlines, double insulation, int, int) const {
+void XBayWindow::GetPolyCurve(const TADSGePoint3d& point, double outwards, double width, double wallWidth,
+                              int, int, TDPtrList<ZYGePoly2D>& outlines, double insulation, int, int) const {
   outlines.Free();
   const TADSGePoint3d out = Direction(outwards), along = Direction(outwards + M_PI / 2);
   const double face = wallWidth / 2 + insulation;

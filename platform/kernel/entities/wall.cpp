@@ -13,7 +13,7 @@ VEK_CLASS_BODY(TDbCurtainWall, TDbWall, L"VEK_CURTAIN_WALL")
 
 namespace {
 
-constexpr double kHeavy = 0.5;                                 // ps
+constexpr double kHeavy = 0.5;  // ps
 
 }  // namespace
 
@@ -22,7 +22,9 @@ void TDbWall::FileFields(AcDbDwgFiler& filer) {
   data_.FileFields(filer);
 }
 
-void TDbWall::Changed(ObjectChange change) { WallChanged(*this, change); }
+void TDbWall::Changed(ObjectChange change) {
+  WallChanged(*this, change);
+}
 
 void TDbWall::GetOpeningIdList(AcDbObjectIdArray& openings) const {
   for (const WallGap& gap : data_.gaps) openings.append(gap.opening);
@@ -43,8 +45,8 @@ int TDbWall::GetOpenings(TDPtrList<TOpeningData>& openings, int) const {
   return openings.Length();
 }
 
-void TDbWall::GetOpeningSidePoints(const ZYGeCurveSegment& curve, const TDPtrList<TOpeningData>& openings, int,
-                                   TPointList& points, int) const {
+void TDbWall::GetOpeningSidePoints(const ZYGeCurveSegment& curve, const TDPtrList<TOpeningData>& openings,
+                                   int, TPointList& points, int) const {
   for (const TOpeningData& opening : openings) {
     TADSGePoint3d jambs[2];
     opening.GetSidePoints(jambs[0], jambs[1]);
@@ -79,7 +81,8 @@ Acad::ErrorStatus TDbWall::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
     const TADSGePoint3d at = end ? data_.EndPoint() : data_.StartPoint();
     const double left = data_.ZYGeCurveSegment::Direction(at) + M_PI / 2;
     const TADSGePoint3d across(std::cos(left), std::sin(left));
-    for (const WallEnd::Cap& cap : data_.ends[end].caps) target.Line(at + across * cap.from, at + across * cap.to);
+    for (const WallEnd::Cap& cap : data_.ends[end].caps)
+      target.Line(at + across * cap.from, at + across * cap.to);
   }
   target.SetWidth(0);
   for (int side = 0; side < 2; side++)
@@ -108,8 +111,10 @@ Acad::ErrorStatus TDbWall::getEndPoint(AcGePoint3d& point) const {
 
 Acad::ErrorStatus TDbWall::getClosestPointTo(const AcGePoint3d& given, AcGePoint3d& on, bool extend) const {
   TADSGePoint3d foot = data_.StartPoint();
-  if (extend) data_.ProjectToMe(given, foot);
-  else foot = data_.closestPointTo(given);
+  if (extend)
+    data_.ProjectToMe(given, foot);
+  else
+    foot = data_.closestPointTo(given);
   on = foot;
   return Acad::eOk;
 }

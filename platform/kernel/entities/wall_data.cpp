@@ -20,7 +20,9 @@ void TWallData::SetBaseLine(const ZYGeCurveSegment& base) {
   if (GetBulge() < 0) Turn();
 }
 
-WallShape TWallData::Shape() const { return {*this, {width_[0], width_[1]}}; }
+WallShape TWallData::Shape() const {
+  return {*this, {width_[0], width_[1]}};
+}
 
 ZYGeCurveSegment TWallData::GetStandardSideCurve(int side, double, int, const void*, const void*) const {
   side = side != 0;
@@ -87,8 +89,10 @@ double TWallData::GetWidth(int which) const {
 void TWallData::MoveEnd(int end, const TADSGePoint3d& x, const TWallData& other) {
   const TADSGePoint3d old = end ? EndPoint() : StartPoint();
   if (old.Distance2d(x) <= VekGeLib::DistanceTolerance) return;
-  if (end) SetPoints(StartPoint(), x);
-  else SetPoints(x, EndPoint());
+  if (end)
+    SetPoints(StartPoint(), x);
+  else
+    SetPoints(x, EndPoint());
   WallEnd& joint = ends[end != 0];
   joint = WallEnd();
   const ZYGeCurveSegment faces[] = {other.Shape().Face(0), other.Shape().Face(1)};

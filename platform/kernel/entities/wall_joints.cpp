@@ -9,8 +9,8 @@ using VekGeLib::DistanceTolerance;
 
 namespace {
 
-constexpr double kFlat = 0.01;             // radians: walls that run on nearly straight are not mitred
-constexpr double kLongestMitre = 5;        // times both thicknesses
+constexpr double kFlat = 0.01;       // radians: walls that run on nearly straight are not mitred
+constexpr double kLongestMitre = 5;  // times both thicknesses
 
 double Turn(double angle) {
   const double turned = std::fmod(angle, 2 * M_PI);
@@ -21,13 +21,14 @@ double Turn(double angle) {
 struct Ray {
   const JointWall* wall;
   double angle;
-  bool outwards;                           // it leaves the joint in its own running direction
+  bool outwards;  // it leaves the joint in its own running direction
   int Face(int side) const { return outwards ? side : 1 - side; }
 };
 
 bool HoldsInside(const ZYGeCurveSegment& base, const TADSGePoint3d& p) {
   return base.closestPointTo(p).Distance2d(p) <= DistanceTolerance &&
-         p.Distance2d(base.StartPoint()) > DistanceTolerance && p.Distance2d(base.EndPoint()) > DistanceTolerance;
+         p.Distance2d(base.StartPoint()) > DistanceTolerance &&
+         p.Distance2d(base.EndPoint()) > DistanceTolerance;
 }
 
 // The crossing of two endless curves that lies nearest to a point.
@@ -45,8 +46,10 @@ std::vector<Ray> RaysAt(const TADSGePoint3d& joint, const std::vector<JointWall>
   std::vector<Ray> rays;
   for (const JointWall& other : others) {
     const ZYGeCurveSegment& base = other.shape.base;
-    if (base.StartPoint().Distance2d(joint) <= DistanceTolerance) rays.push_back({&other, base.IDirection(0), true});
-    if (base.EndPoint().Distance2d(joint) <= DistanceTolerance) rays.push_back({&other, base.IDirection(1), false});
+    if (base.StartPoint().Distance2d(joint) <= DistanceTolerance)
+      rays.push_back({&other, base.IDirection(0), true});
+    if (base.EndPoint().Distance2d(joint) <= DistanceTolerance)
+      rays.push_back({&other, base.IDirection(1), false});
     if (!HoldsInside(base, joint)) continue;
     const double direction = base.Direction(joint);
     rays.push_back({&other, direction, true});
@@ -75,7 +78,9 @@ WallEnd JoinWallEnd(const WallShape& wall, int end, const std::vector<JointWall>
   }
   for (int side = 0; side < 2; side++) {
     // The left face meets the right one of the next wall counter-clockwise, and the other way round.
-    const auto sweep = [&](const Ray& ray) { return Turn(side == 0 ? ray.angle - own.angle : own.angle - ray.angle); };
+    const auto sweep = [&](const Ray& ray) {
+      return Turn(side == 0 ? ray.angle - own.angle : own.angle - ray.angle);
+    };
     const Ray* next = &rays[0];
     for (const Ray& ray : rays)
       if (sweep(ray) < sweep(*next)) next = &ray;

@@ -1,5 +1,5 @@
-// How walls meet: where their faces end at corners and T junctions, and which parts of a face lie inside another wall.
-// Plain geometry: WCS, drawing units. Faces: 0 left, 1 right of the base line.
+// How walls meet: where their faces end at corners and T junctions, and which parts of a face lie inside
+// another wall. Plain geometry: WCS, drawing units. Faces: 0 left, 1 right of the base line.
 #pragma once
 
 #include <vector>
@@ -9,8 +9,8 @@
 
 struct WallShape {
   ZYGeCurveSegment base;
-  double width[2] = {0, 0};                                    // from the base line to either face
-  ZYGeCurveSegment Face(int face) const;                       // square to the base line at both ends
+  double width[2] = {0, 0};               // from the base line to either face
+  ZYGeCurveSegment Face(int face) const;  // square to the base line at both ends
   double Thickness() const { return width[0] + width[1]; }
 };
 
@@ -23,7 +23,7 @@ struct JointWall {
 struct WallEnd {
   // How far each face runs on beyond the square end (+) or stops before it (-).
   double reach[2] = {0, 0};
-  AcDbObjectId joined[2];                                      // the wall whose face continues that face; null: free
+  AcDbObjectId joined[2];  // the wall whose face continues that face; null: free
   // Lines that close the wall square to its end, from and to across the base line, + left.
   struct Cap {
     double from = 0, to = 0;
