@@ -50,3 +50,6 @@ int acutWcMatch(const wchar_t* text, const wchar_t* pattern);  // RTNORM = match
 
 Acad::ErrorStatus acdbGetAdsName(ads_name name, AcDbObjectId id);
 Acad::ErrorStatus acdbGetObjectId(AcDbObjectId& id, const ads_name name);
+// An entity's data by group codes, angles in radians; the caller frees the list. Null when it is gone.
+resbuf* acdbEntGet(const ads_name entity);
+int acdbEntMod(const resbuf* data);                                  // writes such a list back; RTNORM

@@ -139,10 +139,15 @@ class AcDbDatabase {
 class AcDbHostApplicationServices {
  public:
   AcDbDatabase* workingDatabase() const { return working_; }  // may be null
-  void setWorkingDatabase(AcDbDatabase* database) { working_ = database; }
+  void setWorkingDatabase(AcDbDatabase* database) {
+    working_ = database;
+    for (auto* const watcher : watchers_) watcher(database);
+  }
+  void WhenSwitched(void (*watcher)(AcDbDatabase*)) { watchers_.push_back(watcher); }  // told after every switch
 
  private:
   AcDbDatabase* working_ = nullptr;
+  std::vector<void (*)(AcDbDatabase*)> watchers_;
 };
 AcDbHostApplicationServices* acdbHostApplicationServices();
 

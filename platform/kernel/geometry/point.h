@@ -25,14 +25,14 @@ struct TADSGePoint3d {
   TADSGePoint3d& operator+=(const TADSGePoint3d& p) { return *this = *this + p; }
   TADSGePoint3d& operator-=(const TADSGePoint3d& p) { return *this = *this - p; }
 
-  double Distance(const TADSGePoint3d& p) const;                            // in space
-  double Distance2d(const TADSGePoint3d& p) const;                          // in plan
-  double Distance(const TADSGePoint3d& a, const TADSGePoint3d& b) const;    // to the endless line; a = b: to a
-  double Distance(const ZYGeLine& line) const;                              // the same
-  int Project(const ZYGeLine& line, TADSGePoint3d& foot) const;             // endless line, whatever its flag
+  double Distance(const TADSGePoint3d& p) const;                          // in space
+  double Distance2d(const TADSGePoint3d& p) const;                        // in plan
+  double Distance(const TADSGePoint3d& a, const TADSGePoint3d& b) const;  // to the endless line; a = b: to a
+  double Distance(const ZYGeLine& line) const;                            // the same
+  int Project(const ZYGeLine& line, TADSGePoint3d& foot) const;           // endless line, whatever its flag
   int Project(const ZYGeCircle& circle, TADSGePoint3d& foot) const;
   TADSGePoint3d Mirror(const TADSGePoint3d& centre) const { return centre * 2 - *this; }
-  void GetRotationMatrix(double angle, double matrix[4][4]) const;          // counter-clockwise about this point
+  void GetRotationMatrix(double angle, double matrix[4][4]) const;  // counter-clockwise about this point
   void GetScaleMatrix(double factor, double matrix[4][4]) const;
   void TransformBy(const double matrix[4][4]);
 

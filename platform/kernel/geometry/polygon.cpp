@@ -175,6 +175,24 @@ int ZYGePoly2D::HitTestOnCurve(const TADSGePoint3d& p, double t) const {
   return hit;
 }
 
+int ZYGePoly2D::Has(const TADSGePoint3d& p) const {
+  if (HitTestOnCurve(p, VekGeLib::DistanceTolerance)) return 1;
+  // Odd number of changes: one for each chord above the point, one for each arc whose bow holds it.
+  bool isInside = false;
+  for (int i = 0; i < Length(); i++) {
+    const TADSGePoint3d &a = (*this)[i], &b = (*this)[(i + 1) % Length()];
+    if ((a.x > p.x) != (b.x > p.x) && a.y + (b.y - a.y) * (p.x - a.x) / (b.x - a.x) > p.y)
+      isInside = !isInside;
+    ZYGeCurveSegment arc;
+    if (GetBulge(i) == 0 || Nth(i, arc) != RTNORM || arc.Is(0)) continue;
+    const ZYGeCircle circle = arc.GetCircle();
+    const double fromChord = (b.x - a.x) * (p.y - a.y) - (b.y - a.y) * (p.x - a.x);
+    const bool isOnBowSide = arc.GetBulge() > 0 ? fromChord < 0 : fromChord >= 0;
+    if (isOnBowSide && circle.Center().Distance2d(p) < circle.GetRadius()) isInside = !isInside;
+  }
+  return isInside;
+}
+
 int ZYGePoly2D::GetExtend(TADSGePoint3d& low, TADSGePoint3d& high) const {
   if (IsEmpty()) return RTERROR;
   low = high = *First();

@@ -5,13 +5,15 @@
 #include "platform/kernel/geometry/curve_segment.h"
 #include "platform/kernel/geometry/point_list.h"
 
+class AcDbEntity;
 class TDbText;
 
 class ZYGePoly2D : public TADSGePointList {
  public:
   explicit ZYGePoly2D(int closed = 0) : closed_(closed) {}
   explicit ZYGePoly2D(const TEntitySet& entity);  // polyline, LINE, ARC; CIRCLE: two half circles; else empty
-  explicit ZYGePoly2D(const TDbText& text);       // its box, closed, from the lower left counter-clockwise
+  static ZYGePoly2D Of(const AcDbEntity& entity);  // the same of a free entity
+  explicit ZYGePoly2D(const TDbText& text);        // its box, closed, from the lower left counter-clockwise
 
   void Reset();  // no nodes, open
   void Free() { Reset(); }
@@ -48,6 +50,7 @@ class ZYGePoly2D : public TADSGePointList {
   TADSGePoint3d GetPoint(double distance) const;  // the other way round; held to the ends
   // -(i + 1) inside edge i, k + 1 on vertex k, 0 off the path; within t.
   int HitTestOnCurve(const TADSGePoint3d& p, double t) const;
+  int Has(const TADSGePoint3d& p) const;                         // inside the closed path, edge included
   int GetExtend(TADSGePoint3d& low, TADSGePoint3d& high) const;  // RTNORM; RTERROR without nodes
 
   // + right, - left; mitred, segment k stays segment k, arcs keep their centre.

@@ -1,6 +1,8 @@
 // Adding entities to the drawing, and collecting them from its blocks.
 #pragma once
 
+#include <memory>
+
 #include "platform/host/entity.h"
 
 namespace VekExport {
@@ -31,4 +33,6 @@ inline void Tasd3A12hsh22ddjsh13(AcArray<void*>& pieces) {
 }
 }  // namespace VekExport
 
+// To any block or space, closed. Null: refused, and the entity is gone.
+AcDbObjectId AddToBlock(AcDbObjectId block, std::unique_ptr<AcDbEntity> entity);
 bool IsExternalReference(AcDbObjectId blockReference);

@@ -11,12 +11,13 @@ namespace VekExport2 {
 void PolyConvert(const AcDbPolyline& from, ZYGePoly2D& to);
 void PolyConvert(const ZYGePoly2D& from, AcDbPolyline& to);
 
-// Removes the part inside from LINEs, ARCs and CIRCLEs: new pieces with the same properties are added, cut
-// and enclosed originals go to toErase, which the caller erases; all others to `other`. RTNORM.
+// Removes the part inside from LINEs, ARCs and CIRCLEs. What remains of them is added as new entities with
+// the same properties, which `rests` gets; the cut and enclosed originals go to toErase, and the caller
+// erases them.
 int PolyClip(const TPickEntSet& entities, const ZYGePoly2D& outline, TPickEntSet& toErase,
-             TPickEntSet& other);
+             TPickEntSet& rests);
 // inside 1 removes the inside, 0 the outside. Works on LINE, ARC, polylines and references (exploded when
-// cut).
+// cut); the set then holds what is left.
 void ClipEntitiesByPoly(const ZYGePoly2D& outline, TPickEntSet& entities, int inside);
 }  // namespace VekExport2
 

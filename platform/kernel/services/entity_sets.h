@@ -1,6 +1,7 @@
 // Filters, one chosen entity, and ordered sets of entities.
 #pragma once
 
+#include <memory>
 #include <vector>
 
 #include "platform/host/editor.h"
@@ -22,7 +23,8 @@ class TRBList {
   TRBList& Append(int code, int number);
   TRBList& Append(int code, double number);
   TRBList& Append(int code, const TADSGePoint3d& point);
-  TRBList& Append(resbuf* chain);  // takes the chain over
+  TRBList& Append(resbuf* chain);           // takes the chain over
+  TRBList& AppendCopy(const resbuf* item);  // that item alone
   void Free();
   bool IsEmpty() const { return !chain_; }
   int Length() const;
@@ -32,6 +34,7 @@ class TRBList {
 
  private:
   resbuf* chain_ = nullptr;
+  resbuf* last_ = nullptr;  // of the chain, or an earlier item
 };
 
 // One entity, by its id.
@@ -96,10 +99,10 @@ class SelectionArgument {
 // independent.
 class TPickEntSet {
  public:
-  explicit TPickEntSet(int = 0) {}
-  TPickEntSet(const TPickEntSet& other) : entities_(other.entities_) {}
+  explicit TPickEntSet(int = 0);
+  TPickEntSet(const TPickEntSet& other);
   TPickEntSet& operator=(const TPickEntSet& other) { return entities_ = other.entities_, *this; }
-  ~TPickEntSet();
+  virtual ~TPickEntSet();
 
   int Length() const { return static_cast<int>(entities_.size()); }
   TEntitySet operator[](int index) const { return entities_[index]; }
@@ -111,7 +114,7 @@ class TPickEntSet {
   TPickEntSet& operator-=(const TPickEntSet& other);
   TPickEntSet& operator-=(const TEntitySet& entity);
   void Append(const TPickEntSet& other);  // keeps repeats
-  void Free() { entities_.clear(); }
+  virtual void Free() { entities_.clear(); }
   void Erase();  // erases the entities, and empties the set
   void Delete() { Erase(); }
   void BaseFilter(const TRBList& filter);   // keeps what matches
@@ -128,29 +131,30 @@ class TPickEntSet {
   void IncludeBegin();
   void IncludeEnd();
 
-  // Selects into the set, which is emptied first. RTNORM only when something is in it. Points UCS.
+  // Selects; what is found takes the place of the old members. RTNORM only when something was. Points UCS.
   //   "F"        a: points       what the fence crosses, ordered along it
   //   "C"        a, b: corners   crossing window
   //   "CP" "WP"  a: points       crossing, enclosing polygon
   //   "X"                        everything in the drawing, in order of creation
   //   "A"                        everything on thawed layers of the current space
   //   null       a: point        top-level entities under it; without a point the host's own prompt
-  //   ":$" ":$-I"                a, b: prompts for adding and removing; until Enter. -I: ignores the
-  //   selection made
-  //                              beforehand
+  //   ":$" ":$-I"                a, b: prompts for adding and removing; until Enter
+  //                              -I: whatever was selected beforehand
   //   ":S:$" "_-#-M:S:$"         a, b: prompts; one pick or window
   int Get(const wchar_t* mode, const SelectionArgument& a = {}, const SelectionArgument& b = {},
           const TRBList& filter = {});
   // One pass with keywords, mode ":S:$:K". prompts: for adding and removing.
   int GetEx(const wchar_t* mode, const wchar_t* const prompts[2], const wchar_t* keywords,
-            const TRBList& filter, wchar_t* letter = nullptr);
+            const TRBList& filter);
 
   auto begin() const { return entities_.begin(); }
   auto end() const { return entities_.end(); }
 
- private:
+ protected:
   std::vector<AcDbObjectId> entities_;
-  struct Collector* collector_ = nullptr;
+
+ private:
+  std::unique_ptr<struct Collector> collector_;
 };
 
 TPickEntSet& DocGetPickFirst();  // what the user selected before the command; Free empties it and its grips

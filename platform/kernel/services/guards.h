@@ -4,9 +4,7 @@
 #include "platform/host/editor.h"
 #include "platform/kernel/services/wide_text.h"
 
-// An opened object, or null; closed at scope end.
-template <class T = AcDbObject>
-using TAcDbObjectPtrOf = ObjectGuard<T>;
+// An opened object, or null; closed at scope end. ObjectGuard<Class> opens objects of one class only.
 using TAcDbObjectPtr = ObjectGuard<AcDbObject>;
 
 int SaveShortVariable(const wchar_t* name, int missing);  // its value; `missing` when it is no short
@@ -35,7 +33,6 @@ class TPushVarStr {
 
  private:
   CString name_, old_;
-  bool read_ = false;
 };
 
 // Everything changed while it lives is one step of undo.
@@ -44,6 +41,9 @@ class TPushAcadUndo {
   TPushAcadUndo();
   TPushAcadUndo(const TPushAcadUndo&) = delete;
   ~TPushAcadUndo();
+
+ private:
+  AcDbDatabase* database_;
 };
 
 // Names of a table ("STYLE", "LAYER" ...) of the current drawing in table order, those of references

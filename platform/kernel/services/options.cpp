@@ -14,10 +14,6 @@ constinit int g_bFastCalMode = 0;
 constinit int g_bQuickCalWallExtent = 0;
 constinit int g_bGetExtents = 0;
 constinit AcDbDatabase* g_pCurrentDb = nullptr;
-
-constinit const wchar_t* g_strSysPath = L"V:\\vek\\SYS\\";
-constinit const wchar_t* g_sAppPath = L"V:\\vek\\SYS\\";
-constinit const wchar_t* g_sDwbPath = L"V:\\vek\\Dwb\\";
 }  // namespace VekGeLib
 
 constinit int g_nProductId = 7;

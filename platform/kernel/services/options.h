@@ -3,7 +3,7 @@
 // drawing units.
 #pragma once
 
-#include "platform/windows/text.h"
+#include "platform/windows/paths.h"
 
 class AcDbDatabase;
 
@@ -24,10 +24,6 @@ extern int g_bFastCalMode;
 extern int g_bQuickCalWallExtent;
 extern int g_bGetExtents;
 extern AcDbDatabase* g_pCurrentDb;  // the working database; follows every switch of document
-
-extern const wchar_t* g_strSysPath;  // V:\vek\SYS\ .
-extern const wchar_t* g_sAppPath;    // the same
-extern const wchar_t* g_sDwbPath;    // V:\vek\Dwb\ .
 }  // namespace VekGeLib
 
 extern int g_nProductId;         // variant: 2, 7 and 14 to 17 edit by the module's own dialogs

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <algorithm>
+#include <boost/iterator/indirect_iterator.hpp>
 #include <cstdint>
 #include <type_traits>
 #include <utility>
@@ -86,17 +87,10 @@ class TDPtrList {
   }
 
   // Walks the items themselves.
-  template <class Item, class Inner>
-  struct Walker {
-    Inner inner;
-    Item& operator*() const { return **inner; }
-    Walker& operator++() { return ++inner, *this; }
-    friend bool operator==(const Walker&, const Walker&) = default;
-  };
-  auto begin() { return Walker<T, typename std::vector<T*>::iterator>{items_.begin()}; }
-  auto end() { return Walker<T, typename std::vector<T*>::iterator>{items_.end()}; }
-  auto begin() const { return Walker<const T, typename std::vector<T*>::const_iterator>{items_.begin()}; }
-  auto end() const { return Walker<const T, typename std::vector<T*>::const_iterator>{items_.end()}; }
+  auto begin() { return boost::make_indirect_iterator(items_.begin()); }
+  auto end() { return boost::make_indirect_iterator(items_.end()); }
+  auto begin() const { return boost::make_indirect_iterator<const T>(items_.begin()); }
+  auto end() const { return boost::make_indirect_iterator<const T>(items_.end()); }
 
  private:
   void Delete(T* item) {

@@ -1,31 +1,9 @@
-// Settings of the user that are kept in the registry.
+// Where the package keeps the user's settings in the registry. TRegProperty and TRegObject read and write
+// them.
 #pragma once
 
-#include "platform/kernel/services/wide_text.h"
+#include "platform/windows/registry.h"
 
-const wchar_t* GetRegLocation();  // Software\VEK
-
-struct RegistryRoot;
-using HKEY = const RegistryRoot*;
-extern const HKEY HKEY_CURRENT_USER, HKEY_LOCAL_MACHINE;
-
-class TRegObject {
- public:
-  virtual ~TRegObject() = default;
-  void SetTopRootKey(HKEY root) { root_ = root; }
-  // false, the variable untouched: there is no such value, or it is of another type.
-  bool GetValue(const wchar_t* name, int& value) const;
-  bool GetValue(const wchar_t* name, CString& value) const;
-  bool SetValue(const wchar_t* name, int value);  // makes missing keys
-  bool SetValue(const wchar_t* name, const wchar_t* value);
-
- protected:
-  CString path_;
-  HKEY root_ = HKEY_CURRENT_USER;
-};
-
-// The values below path\group.
-class TRegProperty : public TRegObject {
- public:
-  TRegProperty(const wchar_t* path, const wchar_t* group);
-};
+inline const wchar_t* GetRegLocation() {
+  return L"Software\\VEK";
+}

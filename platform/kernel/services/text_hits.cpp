@@ -38,7 +38,8 @@ SubText PartMeant(const TEntityBase& entity, const TADSGePoint3d& point) {
   std::vector<SubText> parts = PartsOf(entity);
   if (parts.size() == 1) return std::move(parts[0]);
   if (parts.empty() || !IsOutside(entity, point)) return nullptr;
-  if (const auto* lines = dynamic_cast<const TDbMText*>(&entity)) return SubText(lines->MakeSubText(0, lines->GetText()));
+  if (const auto* lines = dynamic_cast<const TDbMText*>(&entity))
+    return SubText(lines->MakeSubText(0, lines->GetText()));
   size_t nearest = 0;
   for (size_t i = 1; i < parts.size(); i++)
     if (DistanceTo(*parts[i], point) < DistanceTo(*parts[nearest], point)) nearest = i;

@@ -1,0 +1,109 @@
+// Adding entities to spaces, and collecting them from blocks.
+#include "platform/kernel/services/adding.h"
+
+#include "platform/host/block.h"
+#include "platform/host/entities/block_reference.h"
+#include "platform/host/selection.h"
+#include "platform/kernel/services/entity_sets.h"
+#include "platform/kernel/services/records.h"
+
+static AcDbObjectId AddTo(AcDbObjectId space, AcDbEntity* entity, int close) {
+  AcDbObjectId id;
+  ObjectGuard<AcDbBlockTableRecord> block(space, AcDb::kForWrite);
+  if (!entity || !block || block->appendAcDbEntity(id, entity) != Acad::eOk) return {};
+  if (close) entity->close();
+  return id;
+}
+
+// Ids of a block's entities that pass the filter, oldest first.
+static AcDbObjectIdArray EntitiesOfBlock(AcDbDatabase* database, const wchar_t* blockName,
+                                         const wchar_t* dxfNames, bool& isFound) {
+  AcDbObjectIdArray ids;
+  database = GivenOrCurrent(database);
+  // Paper space is that of the current layout, whatever its block is called.
+  const bool isPaper = database && CString(blockName).CompareNoCase(L"*Paper_Space") == 0;
+  const auto* const block = AcDbBlockTableRecord::cast(
+      LiveObject(isPaper ? database->PaperSpaceId() : FindRecord<AcDbBlockTable>(database, blockName)));
+  isFound = block != nullptr;
+  if (!block) return ids;
+  const TRBList filter(RTDXF0, dxfNames);
+  for (const auto id : block->EntityIds()) {
+    const auto* const entity = AcDbEntity::cast(LiveObject(id));
+    if (entity && PassesFilter(*entity, filter)) ids.append(id);
+  }
+  return ids;
+}
+
+namespace VekExport {
+
+AcDbObjectId AddToCurrentSpace(AcDbEntity* entity, int close, int) {
+  AcDbDatabase* const database = GivenOrCurrent(nullptr);
+  return database ? AddTo(database->CurrentSpaceId(), entity, close) : AcDbObjectId();
+}
+
+AcDbObjectId AddToCurrentSpace(AcDbObjectId& id, AcDbEntity* entity, int close, int any) {
+  return id = AddToCurrentSpace(entity, close, any);
+}
+
+AcDbObjectId AddToModelSpace(AcDbEntity* entity, int close, int) {
+  AcDbDatabase* const database = GivenOrCurrent(nullptr);
+  return database ? AddTo(database->ModelSpaceId(), entity, close) : AcDbObjectId();
+}
+
+int IsPaperSpace() {
+  const AcDbDatabase* const database = GivenOrCurrent(nullptr);
+  return database && database->CurrentSpaceId() != database->ModelSpaceId();
+}
+
+AcDbObjectIdArray GetEntFromBlockByDxf(const wchar_t* dxfNames, const wchar_t* block) {
+  bool isFound = false;
+  return EntitiesOfBlock(nullptr, block, dxfNames, isFound);
+}
+
+int GetEntInRangeByDxf(AcDbObjectIdArray& ids, AcDbDatabase* database, const wchar_t* block,
+                       const wchar_t* dxfNames, int) {
+  bool isFound = false;
+  ids = EntitiesOfBlock(database, block, dxfNames, isFound);
+  return isFound ? 0 : -1;
+}
+
+int GetEntInRangeByDxf(AcDbObjectIdArray& ids, AcDbDatabase* database, const wchar_t* block,
+                       const wchar_t* dxfNames, int one, const AcGePoint3d& corner1,
+                       const AcGePoint3d& corner2) {
+  AcDbObjectIdArray all;
+  const int result = GetEntInRangeByDxf(all, database, block, dxfNames, one);
+  const AcDbExtents range(corner1, corner2);
+  const auto isInside = [&range](const AcGePoint3d& p) {
+    return p.x >= range.minPoint().x && p.x <= range.maxPoint().x && p.y >= range.minPoint().y &&
+           p.y <= range.maxPoint().y;
+  };
+  ids.removeAll();
+  for (const auto id : all) {
+    AcDbExtents extents;
+    const auto* const entity = AcDbEntity::cast(LiveObject(id));
+    if (entity->getGeomExtents(extents) == Acad::eOk && isInside(extents.minPoint()) &&
+        isInside(extents.maxPoint()))
+      ids.append(id);
+  }
+  return result;
+}
+
+void FreeExplodedEntities(AcArray<void*>& pieces) {
+  for (void* const piece : pieces) delete static_cast<AcDbEntity*>(piece);
+  pieces.removeAll();
+}
+
+}  // namespace VekExport
+
+AcDbObjectId AddToBlock(AcDbObjectId block, std::unique_ptr<AcDbEntity> entity) {
+  const AcDbObjectId id = AddTo(block, entity.get(), 1);
+  if (!id.isNull()) entity.release();
+  return id;
+}
+
+bool IsExternalReference(AcDbObjectId blockReference) {
+  const auto* const reference = AcDbBlockReference::cast(LiveObject(blockReference));
+  const auto* const block =
+      reference ? AcDbBlockTableRecord::cast(LiveObject(reference->blockTableRecord())) : nullptr;
+  return block && block->isFromExternalReference();
+}

@@ -1,0 +1,76 @@
+// Dimension styles by kind.
+#include <cmath>
+
+#include "platform/kernel/services/records.h"
+#include "platform/kernel/services/scale.h"
+#include "platform/kernel/services/styles.h"
+
+// Measured lengths are drawing units; the factor makes them what the drawing shows.
+static double LengthFactor(const TDbConfig& config) {
+  const bool metres = config.GetFlag(TDbConfig::kMetres),
+             showsMetres = config.GetFlag(TDbConfig::kDimensionsInMetres);
+  return metres == showsMetres ? 1 : showsMetres ? 0.001 : 1000;
+}
+
+static void FillDimStyle(AcDbDimStyleTableRecord& style, AcDbObjectId textStyle, double lengthFactor,
+                         bool metres) {
+  style.setDimtxsty(textStyle);
+  const int colour = GetTextStyleColor(textStyle);
+  style.setDimtxt(3.5);
+  style.setDimdec(metres ? 3 : 0);
+  style.setDimlfac(lengthFactor);
+  style.setDimclrt(colour > 0 ? colour : 7);
+  style.setDimasz(2);
+  style.setDimexe(2.5);
+  style.setDimexo(3);
+  style.setDimgap(1);
+  style.setDimdli(0);
+  style.setDimscale(1);
+  style.setDimaunit(0);
+  style.setDimazin(2);
+  style.setDimtad(1);
+  style.setDimtih(0);
+  style.setDimtix(1);
+  style.setDimtoh(0);
+  style.setDimtofl(1);
+  style.setDimtmove(2);
+}
+
+AcDbObjectId InitDimStyle(int kind, AcDbDatabase* database) {
+  static constexpr const wchar_t* kNames[] = {L"_VEK_DIM", L"_VEK_DIM", L"_VEK_ANG", L"_VEK_RAD",
+                                              L"_VEK_ARC"};
+  const wchar_t* const name = kNames[kind > 0 && kind <= kDimArcLength ? kind : 0];
+  double factor = 1;
+  bool showsMetres = false;
+  if (TDbConfig* const config = GetDwgGlobal(database, AcDb::kForRead)) {
+    factor = LengthFactor(*config);
+    showsMetres = config->GetFlag(TDbConfig::kDimensionsInMetres);
+    config->close();
+  }
+  const AcDbObjectId found = VekExport::GetDimStyleId(name, database);
+  if (found.isNull()) {
+    return FindOrMakeRecord<AcDbDimStyleTable, AcDbDimStyleTableRecord>(
+        database, name, [&](AcDbDimStyleTableRecord& style) {
+          FillDimStyle(style, InitTextStyle(L"_VEK_DIM", database), factor, showsMetres);
+        });
+  }
+  // The unit may have changed since. A factor that the user chose stays.
+  const auto isOurs = [](double value) { return value == 1 || value == 0.001 || value == 1000; };
+  const auto* const live = AcDbDimStyleTableRecord::cast(LiveObject(found));
+  if (live && live->dimlfac() != factor && isOurs(live->dimlfac())) {
+    ObjectGuard<AcDbDimStyleTableRecord> style(found, AcDb::kForWrite);
+    if (style) {
+      style->setDimlfac(factor);
+      if (style->dimdec() == (showsMetres ? 0 : 3)) style->setDimdec(showsMetres ? 3 : 0);
+    }
+  }
+  return found;
+}
+
+AcDbObjectId VekExport::GetDimStyleId(const wchar_t* name, AcDbDatabase* database) {
+  return FindRecord<AcDbDimStyleTable>(database, name);
+}
+
+AcDbObjectId VekExport::AddDimStyle(AcDbDimStyleTableRecord* record, int, AcDbDatabase* database) {
+  return AddRecord<AcDbDimStyleTable>(database, record);
+}

@@ -1,0 +1,43 @@
+// Marks the entity under the pointer while a prompt waits.
+#include "platform/host/drawing_view.h"
+#include "platform/host/selection.h"
+#include "platform/host/system_variables.h"
+#include "platform/kernel/services/picks.h"
+
+static struct {
+  TEntitySet* entity = nullptr;
+  CString types;
+  bool isOn = false;
+} hand;
+
+static void Mark(AcDbObjectId under) {
+  if (!hand.entity || *hand.entity == under) return;
+  hand.entity->Redraw(4);
+  *hand.entity = TEntitySet(under);
+  hand.entity->Redraw(3);
+}
+
+void SetHandCursorSelectEntity(TEntitySet& entity) {
+  hand.entity = &entity;
+}
+void SetHandCursorSelectType(const wchar_t* dxfNames) {
+  hand.types = dxfNames;
+}
+void StartChangeCursor() {
+  hand.isOn = true;
+}
+
+void EndChangeCursor() {
+  if (hand.isOn && hand.entity) hand.entity->Redraw(4);
+  hand.isOn = false;
+}
+
+BOOL MouseMoveMonitorByHandCursor(MSG* message) {
+  constexpr UINT mouseMove = 0x0200;
+  if (hand.isOn && message->message == mouseMove) {
+    const auto x = static_cast<short>(message->lParam & 0xFFFF),
+               y = static_cast<short>(message->lParam >> 16 & 0xFFFF);
+    Mark(PickAt(ToUcs(CurrentView().ToWorld(x, y)), TRBList(RTDXF0, hand.types)).entity);
+  }
+  return FALSE;
+}

@@ -1,0 +1,67 @@
+// Layers by kind, and the layer list of the package.
+#include "platform/kernel/services/layers.h"
+
+#include "platform/host/database.h"
+#include "platform/host/tables.h"
+#include "platform/kernel/services/records.h"
+#include "platform/kernel/services/wide_text.h"
+#include "platform/windows/paths.h"
+#include "platform/windows/text_file.h"
+
+AcDbObjectId InitLayer(const wchar_t* name, int colour, AcDbDatabase* database) {
+  return FindOrMakeRecord<AcDbLayerTable, AcDbLayerTableRecord>(
+      database, name, [colour](AcDbLayerTableRecord& layer) {
+        layer.setColorIndex(colour > 0 && colour < 256 ? colour : 7);
+      });
+}
+
+AcDbObjectId VekExport::GetLayerIdFromString(const wchar_t* name, AcDbDatabase* database) {
+  return FindRecord<AcDbLayerTable>(database, name);
+}
+
+// Rows of the file: kind, layer, a number, four words; ` stands for a blank.
+int GetSpecialLayersName(const wchar_t* kind, TDPtrList<CString>& names) {
+  names.Free();
+  for (const CString& row : ReadTextLines(VekGeLib::g_strSysPath + L"layerdef.dat")) {
+    wchar_t word[1024];
+    if (!VekExport::GetStringAtIndex(row, 1, word) || CString(word) != kind) continue;
+    if (!VekExport::GetStringAtIndex(row, 2, word)) continue;
+    auto name = std::make_unique<CString>(word);
+    name->Replace(L'`', L' ');
+    names.Append(name.release());
+  }
+  return names.Length();
+}
+
+int GetSpecialAxisLayersName(TDPtrList<CString>& names) {
+  if (GetSpecialLayersName(L"轴线", names) == 0) names.Append(new CString(LAY_AXIS));
+  return names.Length();
+}
+
+int GetSpecialAxisLayersNameNum() {
+  TDPtrList<CString> names;
+  return GetSpecialAxisLayersName(names);
+}
+
+static int OneName(const wchar_t* name, TDPtrList<CString>& names) {
+  names.Free();
+  names.Append(new CString(name));
+  return 1;
+}
+int GetSpecialTextLayersName(TDPtrList<CString>& names) {
+  return OneName(LAY_TEXT, names);
+}
+int GetSpecialLeaderDimLayersName(TDPtrList<CString>& names) {
+  return OneName(LAY_OTHER_DIM, names);
+}
+int IsSpecialtyVer() {
+  return 0;
+}
+
+resbuf* GetAxisLayerRBMask() {
+  TDPtrList<CString> names;
+  GetSpecialAxisLayersName(names);
+  CString list;
+  for (const CString& name : names) list += (list.IsEmpty() ? L"" : L",") + name;
+  return acutBuildList(8, list.GetString(), RTNONE);
+}

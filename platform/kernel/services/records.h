@@ -1,0 +1,50 @@
+// Records of symbol tables, found or made by name. A null database is the current one.
+#pragma once
+
+#include <memory>
+
+#include "platform/host/database.h"
+#include "platform/host/tables.h"
+
+inline AcDbDatabase* GivenOrCurrent(AcDbDatabase* database) {
+  return database ? database : acdbHostApplicationServices()->workingDatabase();
+}
+
+template <class Table>
+AcDbObjectId FindRecord(AcDbDatabase* database, const wchar_t* name) {
+  AcDbObjectId id;
+  Table* table = nullptr;
+  database = GivenOrCurrent(database);
+  if (!database || !name || !*name || database->getSymbolTable(table, AcDb::kForRead) != Acad::eOk) return id;
+  table->getAt(name, id);
+  table->close();
+  return id;
+}
+
+// Takes the record over and closes it. Null: not taken, the caller still owns it.
+template <class Table>
+AcDbObjectId AddRecord(AcDbDatabase* database, AcDbSymbolTableRecord* record) {
+  AcDbObjectId id;
+  Table* table = nullptr;
+  database = GivenOrCurrent(database);
+  if (!database || !record || database->getSymbolTable(table, AcDb::kForWrite) != Acad::eOk) return id;
+  if (table->add(id, record) == Acad::eOk)
+    record->close();
+  else
+    id.setNull();
+  table->close();
+  return id;
+}
+
+// An existing record stays as it is; fill prepares a new one. Null for an empty or illegal name.
+template <class Table, class Record, class Fill>
+AcDbObjectId FindOrMakeRecord(AcDbDatabase* database, const wchar_t* name, Fill fill) {
+  const AcDbObjectId found = FindRecord<Table>(database, name);
+  if (!found.isNull()) return found;
+  auto record = std::make_unique<Record>();
+  if (!name || record->setName(name) != Acad::eOk) return found;
+  fill(*record);
+  const AcDbObjectId made = AddRecord<Table>(database, record.get());
+  if (!made.isNull()) record.release();
+  return made;
+}

@@ -1,0 +1,139 @@
+// The settings that are kept in each drawing, and what follows from the unit it is made in.
+#include "platform/kernel/services/scale.h"
+
+#include <memory>
+#include <unordered_map>
+
+#include "platform/host/database.h"
+#include "platform/host/dictionary.h"
+#include "platform/host/documents.h"
+#include "platform/host/filer.h"
+#include "platform/kernel/services/options.h"
+
+VEK_CLASS_BODY(TDbConfig, AcDbObject, L"VEK_CONFIG")
+
+static constexpr wchar_t kConfigName[] = L"VEK_CONFIG";
+
+static AcDbDatabase* CurrentDatabase() {
+  return acdbHostApplicationServices()->workingDatabase();
+}
+
+// The drawing's settings as they are now, without opening or making them.
+static const TDbConfig* LiveConfig(AcDbDatabase* database) {
+  if (!database) return nullptr;
+  static std::unordered_map<uint32_t, AcDbObjectId> known;
+  AcDbObjectId& id = known[database->Number()];
+  if (const auto* const config = LiveObject(id)) return static_cast<const TDbConfig*>(config);
+  AcDbDictionary* names = nullptr;
+  if (database->getNamedObjectsDictionary(names, AcDb::kForRead) != Acad::eOk) return nullptr;
+  names->getAt(kConfigName, id);
+  names->close();
+  return TDbConfig::cast(LiveObject(id));
+}
+
+// Tolerance and lengths that depend on the unit of the working drawing.
+static void FollowDrawing(AcDbDatabase* database) {
+  VekGeLib::g_pCurrentDb = database;
+  const auto* const config = LiveConfig(database);
+  const double unit = config && config->GetFlag(TDbConfig::kMetres) ? 0.001 : 1;
+  VekGeLib::DistanceTolerance = unit * VekGeLib::_distSnap;
+  g_dBaseDist = 1000 * unit;
+  g_dRuptureLenLimit = 1000 * unit;
+}
+[[maybe_unused]] static const bool isFollowing =
+    (acdbHostApplicationServices()->WhenSwitched(FollowDrawing), true);
+
+TDbConfig::TDbConfig()
+    : triangleSize_(g_dEleTriangleSize), dotSize_(g_dEleDoteSize / 2), secondTextRatio_(g_nText2BaseRatio) {
+  fields_.owner_ = this;
+}
+
+void TDbConfig::SetFlag(int bit, int on) {
+  assertWriteEnabled();
+  flags_ = on ? flags_ | bit : flags_ & ~bit;
+  if (database() && database() == CurrentDatabase()) FollowDrawing(database());
+}
+
+void TDbConfig::SetScale(double scale) {
+  if (!(scale > 0)) return;
+  assertWriteEnabled();
+  scale_ = scale;
+}
+
+void TDbConfig::SetMode(int mode) {
+  assertWriteEnabled();
+  mode_ = mode & 0xFFFF;
+}
+
+void TDbConfig::SetWallArc(int value) {
+  assertWriteEnabled();
+  wallArc_ = value & 0xFF;
+}
+
+void TDbConfig::FileFields(AcDbDwgFiler& filer) {
+  AcDbObject::FileFields(filer);
+  filer.Field("flags", 90, flags_);
+  filer.Field("scale", 40, scale_);
+  filer.Field("mode", 70, mode_);
+  filer.Field("wallArc", 71, wallArc_);
+  filer.Field("floorHeight", 41, floorHeight_);
+  filer.Field("triangleSize", 42, triangleSize_);
+  filer.Field("dotSize", 43, dotSize_);
+  filer.Field("secondTextRatio", 44, secondTextRatio_);
+  std::vector<std::pair<CString, CString>> texts(fields_.texts_.begin(), fields_.texts_.end());
+  filer.ListField("fields", 91, texts, [&filer](auto& text) {
+    filer.Field("fieldName", 1, text.first);
+    filer.Field("fieldText", 2, text.second);
+  });
+  if (filer.IsReading()) fields_.texts_ = {texts.begin(), texts.end()};
+}
+
+void TDbConfig::Changed(ObjectChange) {
+  if (database() == CurrentDatabase()) FollowDrawing(database());
+}
+
+void TEntityFields::SFD(const wchar_t* name, const wchar_t* text) {
+  owner_->assertWriteEnabled();
+  texts_[name] = text;
+}
+
+bool TEntityFields::GFD(const wchar_t* name, CString& text) const {
+  const auto found = texts_.find(name);
+  if (found == texts_.end()) return false;
+  text = found->second;
+  return true;
+}
+
+TDbConfig* GetDwgGlobal(AcDbDatabase* database, AcDb::OpenMode mode) {
+  if (!database) database = CurrentDatabase();
+  if (!database) return nullptr;
+  TDbConfig* config = nullptr;
+  if (const auto* const live = LiveConfig(database)) {
+    acdbOpenObject(config, live->objectId(), mode);
+    return config;
+  }
+  AcDbDictionary* names = nullptr;
+  if (database->getNamedObjectsDictionary(names, AcDb::kForWrite) != Acad::eOk) return nullptr;
+  auto made = std::make_unique<TDbConfig>();
+  AcDbObjectId id;
+  if (names->setAt(kConfigName, made.get(), id) == Acad::eOk) made.release()->close();
+  names->close();
+  acdbOpenObject(config, id, mode);
+  return config;
+}
+
+double DocGetPScale() {
+  const auto* const config = LiveConfig(CurrentDatabase());
+  if (!config) return 100;
+  return config->GetScale() * (config->GetFlag(TDbConfig::kMetres) ? 0.001 : 1);
+}
+
+int DocGetCurMeterUnitDraw() {
+  const auto* const config = LiveConfig(CurrentDatabase());
+  return config && config->GetFlag(TDbConfig::kMetres);
+}
+
+KivraPerDocData* GetCurDocData() {
+  static std::unordered_map<const AcApDocument*, KivraPerDocData> documents;
+  return &documents[acDocManager->curDocument()];
+}
