@@ -434,7 +434,10 @@ Acad::ErrorStatus TDbDimension2::subTransformBy(const AcGeMatrix3d& m) {
     for (auto& interval : chain_.intervals) interval.length *= scale, interval.across *= side;
     for (auto& start : chain_.starts) start.offset *= side * scale;
   }
-  for (auto& interval : chain_.intervals) interval.along *= scale;
+  for (auto& interval : chain_.intervals) {
+    interval.along *= scale;
+    if (interval.place == TextPlace::Hand) interval.across *= scale;
+  }
   distance_ *= scale;
   dimRadius_ *= scale;
   objectRadius_ *= scale;

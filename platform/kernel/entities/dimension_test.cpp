@@ -205,7 +205,7 @@ TEST(ChainDimension, TrimmingGivesTwoWholeDimensions) {
   std::unique_ptr<TDbDimension2> first(TDbDimension2::cast(static_cast<AcDbEntity*>(pieces[0])));
   std::unique_ptr<TDbDimension2> second(TDbDimension2::cast(static_cast<AcDbEntity*>(pieces[1])));
   ExpectPoint(first->GetLocation(), 3000, 0);
-  EXPECT_EQ(first->GetSegment(0), 1000);
+  EXPECT_NEAR(first->GetSegment(0), 1000, 1e-9);
   ExpectPoint(second->GetLocation(), 2000, 0);
   ExpectPoint(End(*second), 0, -600);
 }
