@@ -34,6 +34,7 @@ struct resbuf {
 };
 
 resbuf* acutNewRb(int type);
+resbuf* CopyBuffer(const resbuf* item);  // that item alone, with texts of its own
 void acutRelRb(resbuf* chain);  // frees the whole chain
 // (type, value)... , 0 or RTNONE: texts are copied; points are ads_point; ints for shorts and longs.
 resbuf* acutBuildList(int type, ...);

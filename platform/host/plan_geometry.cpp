@@ -12,6 +12,10 @@ static constexpr double kZeroLength = 1e-6;
 static constexpr double kParallelSine = 1e-6;
 static constexpr double kRounding = 1e-10;
 
+static double Length(double x, double y) {
+  return std::sqrt(x * x + y * y);
+}
+
 double NormalAngle(double angle) {
   angle = std::fmod(angle, kFullTurn);
   if (angle < -kRounding) angle += kFullTurn;
@@ -19,13 +23,12 @@ double NormalAngle(double angle) {
 }
 
 double VectorAngle(double x, double y) {
-  return std::hypot(x, y) < kZeroLength ? 0 : NormalAngle(std::atan2(y, x));
+  return Length(x, y) < kZeroLength ? 0 : NormalAngle(std::atan2(y, x));
 }
 
 bool CrossEndlessLines(const double* a1, const double* a2, const double* b1, const double* b2,
                        double crossing[2]) {
-  double aLength = std::hypot(a2[0] - a1[0], a2[1] - a1[1]),
-         bLength = std::hypot(b2[0] - b1[0], b2[1] - b1[1]);
+  double aLength = Length(a2[0] - a1[0], a2[1] - a1[1]), bLength = Length(b2[0] - b1[0], b2[1] - b1[1]);
   if (aLength < kZeroLength || bLength < kZeroLength) return false;
   // The point is reckoned along the shorter line: far ends would cost its last digits.
   if (aLength > bLength) std::swap(a1, b1), std::swap(a2, b2), std::swap(aLength, bLength);
@@ -34,7 +37,7 @@ bool CrossEndlessLines(const double* a1, const double* a2, const double* b1, con
   const double sine = ax * by - ay * bx;
   if (!(std::fabs(sine) > kParallelSine)) return false;
   const auto isNearer = [a1](const double* p, const double* q) {
-    return std::hypot(p[0] - a1[0], p[1] - a1[1]) < std::hypot(q[0] - a1[0], q[1] - a1[1]);
+    return Length(p[0] - a1[0], p[1] - a1[1]) < Length(q[0] - a1[0], q[1] - a1[1]);
   };
   const double* const onB = isNearer(b2, b1) ? b2 : b1;
   const double along = ((onB[0] - a1[0]) * by - (onB[1] - a1[1]) * bx) / sine;
@@ -43,12 +46,19 @@ bool CrossEndlessLines(const double* a1, const double* a2, const double* b1, con
 }
 
 double DistanceBeyondEnds(const double* start, const double* end, const double* point) {
-  const double dx = end[0] - start[0], dy = end[1] - start[1], length = std::hypot(dx, dy);
-  if (length < kZeroLength) return std::hypot(point[0] - start[0], point[1] - start[1]);
+  const double dx = end[0] - start[0], dy = end[1] - start[1], length = Length(dx, dy);
+  if (length < kZeroLength) return Length(point[0] - start[0], point[1] - start[1]);
   // Measured from the nearer end, so that a far one costs no digits.
   const double fromStart = ((point[0] - start[0]) * dx + (point[1] - start[1]) * dy) / length;
   const double fromEnd = ((end[0] - point[0]) * dx + (end[1] - point[1]) * dy) / length;
   return std::max({0.0, -fromStart, -fromEnd});
+}
+
+double DistanceToSegment(const double* start, const double* end, const double* point) {
+  const double dx = end[0] - start[0], dy = end[1] - start[1], square = dx * dx + dy * dy;
+  const double x = point[0] - start[0], y = point[1] - start[1];
+  const double along = square > 0 ? std::clamp((x * dx + y * dy) / square, 0.0, 1.0) : 0;
+  return Length(x - dx * along, y - dy * along);
 }
 
 double acutAngle(const ads_point a, const ads_point b) {
@@ -66,12 +76,12 @@ double acutDistance(const ads_point a, const ads_point b) {
 
 int acdbInters(const ads_point a1, const ads_point a2, const ads_point b1, const ads_point b2, int bounded,
                ads_point out) {
-  double crossing[3] = {0, 0, a1[2]};
+  double crossing[2];
   if (!CrossEndlessLines(a1, a2, b1, b2, crossing)) return RTERROR;
   const double tolerance = AcGeContext::gTol.equalPoint();
-  if (bounded &&
-      (DistanceBeyondEnds(a1, a2, crossing) > tolerance || DistanceBeyondEnds(b1, b2, crossing) > tolerance))
-    return RTERROR;
-  std::copy_n(crossing, 3, out);
+  const double beyondA = DistanceBeyondEnds(a1, a2, crossing), beyondB = DistanceBeyondEnds(b1, b2, crossing);
+  if (bounded && (beyondA > tolerance || beyondB > tolerance)) return RTERROR;
+  out[2] = a1[2];
+  std::copy_n(crossing, 2, out);
   return RTNORM;
 }

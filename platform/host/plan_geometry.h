@@ -11,3 +11,4 @@ bool CrossEndlessLines(const double* a1, const double* a2, const double* b1, con
                        double crossing[2]);
 // How far a point of the line lies outside the ends of the segment; 0 within them.
 double DistanceBeyondEnds(const double* start, const double* end, const double* point);
+double DistanceToSegment(const double* start, const double* end, const double* point);

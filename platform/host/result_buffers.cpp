@@ -1,8 +1,8 @@
-// Result buffers, and the geometry of plain points.
+// Result buffers.
+#include <algorithm>
 #include <cstdarg>
 #include <cstdlib>
 #include <cwchar>
-#include <numbers>
 
 #include "platform/host/ads.h"
 
@@ -79,6 +79,19 @@ void acutRelRb(resbuf* chain) {
   }
 }
 
+resbuf* CopyBuffer(const resbuf* item) {
+  resbuf* const copy = acutNewRb(item->restype);
+  copy->resval = item->resval;
+  const auto kind = KindOf(item->restype);
+  if (kind == Kind::Text) copy->resval.rstring = acutNewString(item->resval.rstring);
+  if (kind == Kind::Binary) {
+    const auto size = static_cast<size_t>(item->resval.rbinary.clen);
+    copy->resval.rbinary.buf = static_cast<char*>(std::malloc(size));
+    std::copy_n(item->resval.rbinary.buf, size, copy->resval.rbinary.buf);
+  }
+  return copy;
+}
+
 resbuf* acutBuildList(int type, ...) {
   va_list values;
   va_start(values, type);
@@ -129,38 +142,6 @@ wchar_t* acutNewString(const wchar_t* text) {
 }
 void acutDelString(wchar_t* text) {
   std::free(text);
-}
-
-double acutAngle(const ads_point a, const ads_point b) {
-  return AcGeVector2d(b[0] - a[0], b[1] - a[1]).angle();
-}
-
-void acutPolar(const ads_point p, double angle, double distance, ads_point out) {
-  const double z = p[2];
-  out[0] = p[0] + std::cos(angle) * distance;
-  out[1] = p[1] + std::sin(angle) * distance;
-  out[2] = z;
-}
-
-double acutDistance(const ads_point a, const ads_point b) {
-  return std::hypot(b[0] - a[0], b[1] - a[1], b[2] - a[2]);
-}
-
-int acdbInters(const ads_point a1, const ads_point a2, const ads_point b1, const ads_point b2, int bounded,
-               ads_point out) {
-  const AcGeVector3d u(a2[0] - a1[0], a2[1] - a1[1]), v(b2[0] - b1[0], b2[1] - b1[1]);
-  if (u.isZeroLength() || v.isZeroLength() || u.isParallelTo(v)) return RTERROR;
-  const AcGeVector3d between(b1[0] - a1[0], b1[1] - a1[1]);
-  const double across = u.crossProduct(v).z;
-  const double onA = between.crossProduct(v).z / across, onB = between.crossProduct(u).z / across;
-  const double tolerance = AcGeContext::gTol.equalPoint(), slackA = tolerance / u.length(),
-               slackB = tolerance / v.length();
-  if (bounded && (onA < -slackA || onA > 1 + slackA || onB < -slackB || onB > 1 + slackB)) return RTERROR;
-  const double z = a1[2] + (a2[2] - a1[2]) * onA;
-  out[0] = a1[0] + u.x * onA;
-  out[1] = a1[1] + u.y * onA;
-  out[2] = z;
-  return RTNORM;
 }
 
 Acad::ErrorStatus acdbGetAdsName(ads_name name, AcDbObjectId id) {

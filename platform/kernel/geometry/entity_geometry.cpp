@@ -4,7 +4,6 @@
 #include "platform/host/entities/arcs.h"
 #include "platform/host/entities/lines.h"
 #include "platform/host/entities/polyline.h"
-#include "platform/kernel/entities/text.h"
 #include "platform/kernel/geometry/polygon.h"
 #include "platform/kernel/services/adding.h"
 #include "platform/kernel/services/clipping.h"
@@ -74,10 +73,6 @@ ZYGePoly2D ZYGePoly2D::Of(const AcDbEntity& entity) {
 
 ZYGePoly2D::ZYGePoly2D(const TEntitySet& entity) {
   if (const auto* const live = Live<AcDbEntity>(entity)) *this = Of(*live);
-}
-
-ZYGePoly2D::ZYGePoly2D(const TDbText& text) : closed_(1) {
-  for (const auto& corner : text.GetBox()) AppendNode(corner);
 }
 
 void VekExport2::PolyConvert(const AcDbPolyline& from, ZYGePoly2D& to) {

@@ -8,10 +8,10 @@
 #include "platform/kernel/services/options.h"
 
 double TADSGePoint3d::Distance(const TADSGePoint3d& p) const {
-  return std::hypot(x - p.x, y - p.y, z - p.z);
+  return std::sqrt((x - p.x) * (x - p.x) + (y - p.y) * (y - p.y) + (z - p.z) * (z - p.z));
 }
 double TADSGePoint3d::Distance2d(const TADSGePoint3d& p) const {
-  return std::hypot(x - p.x, y - p.y);
+  return std::sqrt((x - p.x) * (x - p.x) + (y - p.y) * (y - p.y));
 }
 
 double TADSGePoint3d::Distance(const TADSGePoint3d& a, const TADSGePoint3d& b) const {

@@ -1,6 +1,7 @@
 // Paths of lines and arcs.
 #include "platform/kernel/geometry/polygon.h"
 
+#include "platform/host/plan_geometry.h"
 #include "platform/kernel/geometry/matrices.h"
 #include "platform/kernel/services/options.h"
 
@@ -167,9 +168,15 @@ int ZYGePoly2D::HitTestOnCurve(const TADSGePoint3d& p, double t) const {
     if (distance <= smallest) hit = i + 1, smallest = distance;
   }
   if (hit) return hit;
-  ZYGeCurveSegment segment;
-  for (int i = 0; Nth(i, segment) == RTNORM; i++) {
-    const double distance = segment.closestPointTo(p).Distance2d(p);
+  for (int i = 0; i < TotalSegments(); i++) {
+    double distance = 0;
+    if (GetBulge(i) == 0) {
+      distance = DistanceToSegment((*this)[i], (*this)[(i + 1) % Length()], p);
+    } else {
+      ZYGeCurveSegment arc;
+      Nth(i, arc);
+      distance = arc.closestPointTo(p).Distance2d(p);
+    }
     if (distance <= smallest) hit = -(i + 1), smallest = distance;
   }
   return hit;

@@ -3,29 +3,6 @@
 
 #include "platform/kernel/services/entity_sets.h"
 
-// The item holds a text of its own: plain texts, filter operators and the text groups of drawing data.
-static bool HoldsText(int code) {
-  return code == RTSTR || code == RTDXF0 || code == -4 || (code >= 0 && code <= 9) ||
-         (code >= 100 && code <= 109) || (code >= 300 && code <= 309) || (code >= 320 && code <= 369) ||
-         (code >= 390 && code <= 399) || (code >= 410 && code <= 419) || (code >= 430 && code <= 439) ||
-         (code >= 470 && code <= 481) || (code >= 999 && code <= 1009);
-}
-
-static resbuf* NewItem(int code) {
-  resbuf* const item = acutNewRb(code);
-  item->restype = static_cast<short>(code);
-  item->rbnext = nullptr;
-  return item;
-}
-
-static resbuf* CopyItem(const resbuf* item) {
-  resbuf* const copy = NewItem(item->restype);
-  copy->resval = item->resval;
-  if (HoldsText(item->restype) && item->resval.rstring)
-    copy->resval.rstring = acutNewString(item->resval.rstring);
-  return copy;
-}
-
 TRBList::TRBList(const TRBList& other) {
   for (const resbuf* item = other.chain_; item; item = item->rbnext) AppendCopy(item);
 }
@@ -52,35 +29,20 @@ TRBList& TRBList::Append(resbuf* chain) {
 }
 
 TRBList& TRBList::AppendCopy(const resbuf* item) {
-  return Append(CopyItem(item));
+  return Append(CopyBuffer(item));
 }
-
 TRBList& TRBList::Append(int code, const wchar_t* text) {
-  resbuf* const item = NewItem(code);
-  item->resval.rstring = acutNewString(text ? text : L"");
-  return Append(item);
+  // A list that is built ends at 0, so the group of the type goes by its other name.
+  return Append(acutBuildList(code == 0 ? RTDXF0 : code, text, RTNONE));
 }
-
 TRBList& TRBList::Append(int code, int number) {
-  resbuf* const item = NewItem(code);
-  const bool isLong = code == RTLONG || (code >= 90 && code <= 99) || code == 1071;
-  if (isLong)
-    item->resval.rlong = number;
-  else
-    item->resval.rint = static_cast<short>(number);
-  return Append(item);
+  return Append(acutBuildList(code, number, RTNONE));
 }
-
 TRBList& TRBList::Append(int code, double number) {
-  resbuf* const item = NewItem(code);
-  item->resval.rreal = number;
-  return Append(item);
+  return Append(acutBuildList(code, number, RTNONE));
 }
-
 TRBList& TRBList::Append(int code, const TADSGePoint3d& point) {
-  resbuf* const item = NewItem(code);
-  item->resval.rpoint[0] = point.x, item->resval.rpoint[1] = point.y, item->resval.rpoint[2] = point.z;
-  return Append(item);
+  return Append(acutBuildList(code, static_cast<const double*>(point), RTNONE));
 }
 
 int TRBList::Length() const {

@@ -1,0 +1,103 @@
+// The step `set NAME value` of scripts: options of the package by their names, and what the drawing itself
+// keeps:
+//   PRINTSCALE 50             of 1:50
+//   METRES 1                  the drawing is made in metres
+//   DIMENSIONSINMETRES 1
+//   CAPITALNUMBERS 1
+#include <cwchar>
+#include <variant>
+
+#include "platform/host/script.h"
+#include "platform/kernel/services/options.h"
+#include "platform/kernel/services/scale.h"
+
+struct Option {
+  const wchar_t* name;
+  std::variant<int*, double*, short*> value;
+};
+#define OPTION(name) \
+  { L## #name, &name }
+static const Option kOptions[] = {
+    {L"_distSnap", &VekGeLib::_distSnap},
+    {L"_angSnap", &VekGeLib::_angSnap},
+    {L"HostRelease", &VekGeLib::HostRelease},
+    {L"g_bFastCalMode", &VekGeLib::g_bFastCalMode},
+    OPTION(g_nProductId),
+    OPTION(g_bTextDefaultLayer),
+    OPTION(g_nRunMode),
+    OPTION(g_nRefState),
+    OPTION(g_bAutoFocus),
+    OPTION(g_bTextStyleEx),
+    OPTION(g_bTextAdjust),
+    OPTION(g_nDimAdjust),
+    OPTION(g_bDynDim),
+    OPTION(g_dMultDimDist),
+    OPTION(g_dBaseDist),
+    OPTION(g_bDimWallInsulate),
+    OPTION(g_dShowAxisLabelDiaRatio),
+    OPTION(g_nShowAxisLabelColor),
+    OPTION(g_bIgnoreAttach),
+    OPTION(g_nSymbTextColor),
+    OPTION(g_nGridSheetTextColor),
+    OPTION(g_nArrowLen),
+    OPTION(g_nMultiLeaderArrowLen),
+    OPTION(g_nMultiLeaderTextAlign),
+    OPTION(g_nIndexPointerTextAlign),
+    OPTION(g_nOutCircleTextAlignmen),
+    OPTION(g_nNumberDrawingIndexTextAlignmen),
+    OPTION(g_nText2BaseRatio),
+    OPTION(g_dIndexPointerBaseLen),
+    OPTION(g_dSectionBaseLen),
+    OPTION(g_dInSightDia),
+    OPTION(g_dEleTriangleSize),
+    OPTION(g_dEleDoteSize),
+    OPTION(g_dRuptureLenLimit),
+    OPTION(g_dLessRuptureLimit),
+    OPTION(g_dMoreRuptureLimit),
+    OPTION(g_bABCoord),
+    OPTION(g_nCoordPrec),
+    OPTION(g_nCoordArrowStyle),
+};
+#undef OPTION
+
+static bool SetDrawing(const CString& name, double number, CString& error) {
+  static constexpr struct {
+    const wchar_t* name;
+    int flag;
+  } kFlags[] = {{L"METRES", TDbConfig::kMetres},
+                {L"DIMENSIONSINMETRES", TDbConfig::kDimensionsInMetres},
+                {L"CAPITALNUMBERS", TDbConfig::kCapitalNumbers}};
+  int flag = 0;
+  for (const auto& known : kFlags)
+    if (name.CompareNoCase(known.name) == 0) flag = known.flag;
+  if (!flag && name.CompareNoCase(L"PRINTSCALE") != 0) return false;
+  TDbConfig* const config = GetDwgGlobal(nullptr, AcDb::kForWrite);
+  if (!config) {
+    error = L"no drawing takes it";
+  } else {
+    if (flag)
+      config->SetFlag(flag, number != 0);
+    else if (number > 0)
+      config->SetScale(number);
+    else
+      error = L"a scale is above 0";
+    config->close();
+  }
+  return true;
+}
+
+static bool Set(const CString& name, const CString& value, CString& error) {
+  wchar_t* end = nullptr;
+  const double number = std::wcstod(value, &end);
+  if (end == value.GetString() || *end) return false;
+  for (const auto& option : kOptions) {
+    if (name.CompareNoCase(option.name) != 0) continue;
+    std::visit(
+        [number](auto* target) { *target = static_cast<std::remove_pointer_t<decltype(target)>>(number); },
+        option.value);
+    return true;
+  }
+  return SetDrawing(name, number, error);
+}
+
+[[maybe_unused]] static const bool isKnown = (AddSettingHandler(Set), true);

@@ -1,0 +1,285 @@
+// Scale, layers, styles, sets, picks and the small tools that all commands use.
+#include <gtest/gtest.h>
+
+#include "platform/host/block.h"
+#include "platform/host/database.h"
+#include "platform/host/entities/arcs.h"
+#include "platform/host/entities/lines.h"
+#include "platform/host/entities/polyline.h"
+#include "platform/kernel/services/adding.h"
+#include "platform/kernel/services/clipping.h"
+#include "platform/kernel/services/containers.h"
+#include "platform/kernel/services/files.h"
+#include "platform/kernel/services/guards.h"
+#include "platform/kernel/services/layers.h"
+#include "platform/kernel/services/options.h"
+#include "platform/kernel/services/records.h"
+#include "platform/kernel/services/scale.h"
+#include "platform/kernel/services/styles.h"
+
+namespace {
+
+// Read before main, with no drawing open.
+const CString nameBeforeStart = GetTextStyleName(kTextNote);
+const double heightBeforeStart = GetTextHeightByTs(kTextNote);
+
+class Services : public testing::Test {
+ protected:
+  Services() : previous_(acdbHostApplicationServices()->workingDatabase()) {
+    acdbHostApplicationServices()->setWorkingDatabase(&drawing);
+  }
+  ~Services() override { acdbHostApplicationServices()->setWorkingDatabase(previous_); }
+
+  void SetFlag(int flag, int on) {
+    TDbConfig* const config = GetDwgGlobal(nullptr, AcDb::kForWrite);
+    ASSERT_TRUE(config);
+    config->SetFlag(flag, on);
+    config->close();
+  }
+  static TEntitySet AddLine(TADSGePoint3d from, TADSGePoint3d to, const wchar_t* layer = nullptr) {
+    auto* const line = new AcDbLine(from, to);
+    if (layer) line->setLayer(InitLayer(layer, 1));
+    return VekExport::AddToCurrentSpace(line, 1, 0);
+  }
+
+  AcDbDatabase drawing;
+
+ private:
+  AcDbDatabase* previous_;
+};
+
+TEST_F(Services, ScaleAndToleranceFollowTheUnit) {
+  EXPECT_EQ(DocGetPScale(), 100);
+  EXPECT_EQ(VekGeLib::DistanceTolerance, 0.01);
+  SetFlag(TDbConfig::kMetres, 1);
+  EXPECT_DOUBLE_EQ(DocGetPScale(), 0.1);
+  EXPECT_TRUE(DocGetCurMeterUnitDraw());
+  EXPECT_DOUBLE_EQ(VekGeLib::DistanceTolerance, 0.00001);
+  EXPECT_EQ(g_dBaseDist, 1);
+
+  // Another drawing has settings of its own.
+  AcDbDatabase other;
+  acdbHostApplicationServices()->setWorkingDatabase(&other);
+  EXPECT_EQ(VekGeLib::g_pCurrentDb, &other);
+  EXPECT_EQ(VekGeLib::DistanceTolerance, 0.01);
+  acdbHostApplicationServices()->setWorkingDatabase(&drawing);
+  EXPECT_DOUBLE_EQ(DocGetPScale(), 0.1);
+
+  TDbConfig* const config = GetDwgGlobal(nullptr, AcDb::kForWrite);
+  config->SetScale(50);
+  config->Fields().SetField(L"Edition", L"A");
+  EXPECT_EQ(GetDwgGlobal(nullptr, AcDb::kForWrite), nullptr);
+  config->close();
+  EXPECT_DOUBLE_EQ(DocGetPScale(), 0.05);
+  SetFlag(TDbConfig::kMetres, 0);
+  EXPECT_EQ(VekGeLib::DistanceTolerance, 0.01);
+  TDbConfig* const reader = GetDwgGlobal(nullptr, AcDb::kForRead);
+  CString text = L"untouched";
+  EXPECT_FALSE(reader->Fields().GetField(L"Page", text));
+  EXPECT_EQ(text, L"untouched");
+  EXPECT_TRUE(reader->Fields().GetField(L"Edition", text));
+  EXPECT_EQ(text, L"A");
+  reader->close();
+}
+
+TEST_F(Services, LayersAndStylesAreFoundOrMadeOnce) {
+  EXPECT_EQ(nameBeforeStart, L"_VEK_SYMB");
+  EXPECT_EQ(heightBeforeStart, 3.5);
+  EXPECT_EQ(GetTextHeightByTs(12), 5);
+  EXPECT_EQ(CString(GetTextStyleName(99)), L"_VEK_TEXT");
+
+  EXPECT_FALSE(InitTextStyle(10).isNull());
+  EXPECT_EQ(InitTextStyle(10), InitTextStyle(L"_vek_tab"));
+  EXPECT_EQ(VekExport::GetSymbolName(InitTextStyle(10)), L"_VEK_TAB");
+
+  const AcDbObjectId layer = InitLayer(LAY_DIM, 3);
+  EXPECT_EQ(InitLayer(LAY_DIM, 1), layer);
+  EXPECT_EQ(AcDbLayerTableRecord::cast(LiveObject(layer))->colorIndex(), 3);
+  for (const wchar_t* illegal : {L"", L"a|b"}) EXPECT_TRUE(InitLayer(illegal, 1).isNull());
+  EXPECT_TRUE(VekExport::GetLayerIdFromString(L"NONE").isNull());
+
+  EXPECT_EQ(InitDimStyle(2), InitDimStyle(2));
+  EXPECT_NE(InitDimStyle(2), InitDimStyle(4));
+  const auto factor = [] { return AcDbDimStyleTableRecord::cast(LiveObject(InitDimStyle(1)))->dimlfac(); };
+  EXPECT_EQ(factor(), 1);
+  SetFlag(TDbConfig::kDimensionsInMetres, 1);
+  EXPECT_EQ(factor(), 0.001);
+  SetFlag(TDbConfig::kDimensionsInMetres, 0);
+  EXPECT_EQ(factor(), 1);
+  SetFlag(TDbConfig::kMetres, 1);
+  EXPECT_EQ(factor(), 1000);
+}
+
+TEST_F(Services, DataFilesOfThePackage) {
+  const CString sys = VekGeLib::g_strSysPath.Left(VekGeLib::g_strSysPath.Find(L"SYS"));
+  const CString dwb = VekGeLib::g_sDwbPath.Left(VekGeLib::g_sDwbPath.GetLength() - 5);
+  wchar_t bySys[512] = L"", byDwb[512] = L"", byName[512] = L"", missing[512] = L"untouched";
+  EXPECT_TRUE(VekExport::FindFile(sys + L"SYS//layerdef.dat", bySys));
+  EXPECT_TRUE(VekExport::FindFile(dwb + L"\\sys\\layerdef.dat", byDwb));
+  EXPECT_TRUE(VekExport::FindFile(L"LayerDef.dat", byName));
+  EXPECT_EQ(CString(bySys).CompareNoCase(byDwb), 0);
+  EXPECT_EQ(CString(bySys).CompareNoCase(byName), 0);
+  EXPECT_FALSE(VekExport::FindFile(L"no such file", missing));
+  EXPECT_EQ(CString(missing), L"untouched");
+
+  TDPtrList<CString> names;
+  EXPECT_EQ(GetSpecialAxisLayersName(names), 1);
+  EXPECT_EQ(names[0], L"DOTE");
+  EXPECT_EQ(GetSpecialLayersName(L"家具", names), 1);
+  EXPECT_EQ(names[0], L"FURNITURE");
+  EXPECT_EQ(GetSpecialLayersName(L"no kind", names), 0);
+  for (const wchar_t* name :
+       {L"CONTINUOUS", L"DASH", L"DASHED", L"DOTE", L"CENTERX2", L"ByLayer", L"ByBlock"})
+    EXPECT_FALSE(VekExport::InitLineType(name).isNull()) << ToUtf8(name);
+  EXPECT_TRUE(VekExport::InitLineType(L"NONE").isNull());
+}
+
+TEST_F(Services, AddedEntities) {
+  const AcDbObjectId closed = AddLine({0, 0}, {1, 0});
+  EXPECT_TRUE(ObjectGuard<AcDbLine>(closed, AcDb::kForWrite));
+  auto* const open = new AcDbLine;
+  const AcDbObjectId openId = VekExport::AddToCurrentSpace(open, 0, 1);
+  EXPECT_FALSE(ObjectGuard<AcDbLine>(openId, AcDb::kForWrite));
+  open->close();
+  EXPECT_TRUE(ObjectGuard<AcDbLine>(openId, AcDb::kForWrite));
+  EXPECT_EQ(TEntitySet(AddLine({0, 0}, {1, 0}, L"X")).Is(L"LINE"), 1);
+
+  drawing.setTilemode(false);
+  const AcDbObjectId model = VekExport::AddToModelSpace(new AcDbLine),
+                     paper = VekExport::AddToCurrentSpace(new AcDbLine);
+  EXPECT_EQ(LiveObject(model)->ownerId(), drawing.ModelSpaceId());
+  EXPECT_EQ(LiveObject(paper)->ownerId(), drawing.PaperSpaceId());
+  EXPECT_TRUE(VekExport::IsPaperSpace());
+  TEntitySet last;
+  EXPECT_EQ(last.GetLast(), RTNORM);
+  EXPECT_EQ(last, paper);
+}
+
+TEST_F(Services, SetsOfEntities) {
+  const AcDbObjectId x = AddLine({0, 0}, {1, 0}), y = AddLine({5, 0}, {9, 3});
+  TPickEntSet a, b;
+  a.Add(x), b.Add(x), b.Add(y);
+  TPickEntSet united = a, appended = a;
+  united += b;
+  appended.Append(b);
+  EXPECT_EQ(united.Length(), 2);
+  EXPECT_EQ(appended.Length(), 3);
+  EXPECT_EQ((united -= a)[0], y);
+  TADSGePoint3d low, high;
+  EXPECT_EQ(b.GetExtend(low, high), RTNORM);
+  EXPECT_EQ(high.x, 9);
+  EXPECT_EQ(TPickEntSet().GetExtend(low, high), RTERROR);
+
+  // Collects what comes into the drawing, but neither contents of blocks nor what went again.
+  TPickEntSet collected;
+  collected.IncludeBegin();
+  AddLine({0, 0}, {2, 0}).Erase();
+  AddToBlock(InitBlock(L"part"), std::make_unique<AcDbLine>());
+  const AcDbObjectId kept = AddLine({0, 0}, {3, 0});
+  collected.IncludeEnd();
+  AddLine({0, 0}, {4, 0});
+  ASSERT_EQ(collected.Length(), 1);
+  EXPECT_EQ(collected[0], kept);
+
+  b.Erase();
+  EXPECT_EQ(b.Length(), 0);
+  EXPECT_FALSE(LiveObject(x));
+  EXPECT_EQ(a.GetExtend(low, high), RTERROR);
+}
+
+// Start and end of lines, radius and angles of arcs, in order of creation.
+std::string Shapes(const TPickEntSet& entities) {
+  std::string text;
+  for (const auto id : entities) {
+    const ZYGeCurveSegment s(TEntitySet(id), 1);
+    char part[200];
+    const auto whole = [](double value) { return static_cast<int>(std::lround(value)); };
+    snprintf(part, sizeof part, "(%d,%d)-(%d,%d)%s ", whole(s.StartPoint().x), whole(s.StartPoint().y),
+             whole(s.EndPoint().x), whole(s.EndPoint().y), s.Is(0) ? "" : "a");
+    text += part;
+  }
+  return text;
+}
+
+TEST_F(Services, Clipping) {
+  const ZYGePoly2D square = ZYGeRectAngle({4, -1}, {6, 1}).AsPoly2D();
+  TPickEntSet entities, toErase, rests;
+  const TEntitySet crossing = AddLine({0, 0}, {10, 0}), inside = AddLine({4.5, 0}, {5.5, 0}),
+                   beside = AddLine({0, 5}, {10, 5});
+  for (const auto& entity : {crossing, inside, beside}) entities.Add(entity);
+  EXPECT_EQ(VekExport2::PolyClip(entities, square, toErase, rests), RTNORM);
+  EXPECT_EQ(Shapes(rests), "(0,0)-(4,0) (6,0)-(10,0) ");
+  EXPECT_EQ(toErase.Length(), 2);
+  EXPECT_TRUE(LiveObject(crossing));
+
+  // A circle loses the part that the square covers, also across its start point.
+  TPickEntSet circle, gone, arcs;
+  circle.Add(VekExport::AddToCurrentSpace(new AcDbCircle({0, 0, 0}, AcGeVector3d::kZAxis, 5)));
+  VekExport2::PolyClip(circle, ZYGeRectAngle({0, 0}, {9, 9}).AsPoly2D(), gone, arcs);
+  EXPECT_EQ(Shapes(arcs), "(0,5)-(5,0)a ");
+  arcs.Free();
+  VekExport2::PolyClip(circle, ZYGeRectAngle({-9, -9}, {0, 9}).AsPoly2D(), gone, arcs);
+  EXPECT_EQ(Shapes(arcs), "(0,-5)-(0,5)a ");
+
+  // The other way round only what lies inside remains, and polylines stay polylines.
+  auto* const polyline = new AcDbPolyline;
+  for (const AcGePoint2d p : {AcGePoint2d(0, 0), {5, 0}, {5, 9}})
+    polyline->addVertexAt(polyline->numVerts(), p);
+  TPickEntSet set;
+  set.Add(VekExport::AddToCurrentSpace(polyline));
+  VekExport2::ClipEntitiesByPoly(square, set, 0);
+  ASSERT_EQ(set.Length(), 1);
+  const ZYGePoly2D left(set[0]);
+  ASSERT_EQ(left.Length(), 3);
+  EXPECT_TRUE(left[0] == TADSGePoint3d(4, 0) && left[1] == TADSGePoint3d(5, 0) &&
+              left[2] == TADSGePoint3d(5, 1));
+}
+
+TEST(ServiceTools, ListsStacksAndTexts) {
+  TDPtrList<int> numbers;
+  for (int i = 0; i < 100; i++) numbers.Append(new int(i));
+  numbers.Sort([](const int*, const int*) { return 1; });
+  int sum = 0;
+  for (const int n : numbers) sum += n;
+  EXPECT_EQ(sum, 4950);
+  numbers.Sort([](const int* a, const int* b) { return *a > *b ? -1 : 1; });
+  EXPECT_EQ(numbers[0], 99);
+  EXPECT_EQ(*numbers.Find([](const int* n, int wanted) { return *n != wanted; }, 42), 42);
+  const auto copy = numbers;
+  numbers.Replace(0, new int(-1));
+  numbers.Remove(1);
+  EXPECT_EQ(copy[0], 99);
+  EXPECT_EQ(numbers[1], 97);
+
+  TDualPtrList<long> once;
+  for (const long n : {3, 5, 3}) once.AppendValue(n);
+  EXPECT_EQ(once.Length(), 2);
+  TDListStack<int> stack(-1);
+  EXPECT_EQ(stack.Pop(), 0);
+  stack.Push(4);
+  EXPECT_EQ(stack.Top() + stack.Pop(), 8);
+
+  TWCString text(16);
+  text << L"a" << 3600.0 << L" " << 0.1 << L" " << 1e10 << L" " << -7 << L" " << 1234.56789012345;
+  EXPECT_EQ(text, L"a3600 0.1 10000000000 -7 1234.56789012345");
+  wchar_t word[1024];
+  EXPECT_TRUE(VekExport::GetStringAtIndex(L" 3*3600  4500", 2, word));
+  EXPECT_EQ(CString(word), L"4500");
+  EXPECT_FALSE(VekExport::GetStringAtIndex(L"3600 ", 2, word));
+
+  EXPECT_GT(VekExport::UCmpLabel(L"C1515a", L"C1515"), 0);
+  EXPECT_LT(VekExport::UCmpLabel(L"C915", L"c1515"), 0);
+  EXPECT_EQ(VekExport::UCmpLabel(L"c1515", L"C1515"), 0);
+  EXPECT_TRUE(VekExport::IsDigital(L"12"));
+  for (const wchar_t* no : {L"", L"1A", L"1/A"}) EXPECT_FALSE(VekExport::IsDigital(no));
+
+  std::vector<int> floors;
+  EXPECT_TRUE(StrToIntList(L"2-5", floors));
+  EXPECT_EQ(floors, (std::vector{2, 3, 4, 5}));
+  EXPECT_TRUE(StrToIntList(L"6,8", floors));
+  EXPECT_EQ(floors, (std::vector{6, 8}));
+  for (const wchar_t* malformed : {L"2-", L"", L"5-2", L"1,,2", L"x"})
+    EXPECT_FALSE(StrToIntList(malformed, floors));
+}
+
+}  // namespace
