@@ -5,7 +5,7 @@
 #include <cmath>
 #include <map>
 
-#include "platform/kernel/entities/building_index.h"
+#include "platform/host/spatial_index.h"
 #include "platform/kernel/entities/column.h"
 #include "platform/kernel/entities/opening.h"
 #include "platform/kernel/entities/wall.h"
@@ -22,7 +22,7 @@ bool Same(const WallGap& a, const WallGap& b) {
   return a.opening == b.opening && Same(a.middle, b.middle) && Same(a.start, b.start) && Same(a.end, b.end);
 }
 bool Same(const FaceBranch& a, const FaceBranch& b) {
-  return a.face == b.face && Same(a.from, b.from) && Same(a.to, b.to);
+  return a.wall == b.wall && a.face == b.face && Same(a.from, b.from) && Same(a.to, b.to);
 }
 template <class Item>
 bool Same(const std::vector<Item>& a, const std::vector<Item>& b) {
@@ -53,16 +53,28 @@ std::map<AcDbObjectId, Carried>& CarriedOpenings() {
   return carried;
 }
 
+constexpr double kMargin = 1;  // du
+
 // One round of renewal after the change of one element.
 class BuildingLinks {
  public:
-  explicit BuildingLinks(AcDbEntity& changed)
-      : changed_(changed), database_(*changed.database()), index_(BuildingIndex::Of(database_)) {
-    const AcDbObjectId id = changed.objectId();
-    const AcDbExtents old = index_.BoxOf(id);
-    index_.Update(id);
-    for (const AcDbExtents& box : {old, index_.BoxOf(id)})
-      for (const AcDbObjectId near : index_.Touching(box, changed.ownerId())) Touch(near);
+  explicit BuildingLinks(AcDbEntity& changed) : changed_(changed), database_(*changed.database()) {
+    if (!changed.isErased()) Touch(changed.objectId());
+    for (const AcDbEntity* near : Around<AcDbEntity>(changed)) Touch(near->objectId());
+  }
+
+  // Those that the changed element knew before; it may have left them.
+  void Touch(AcDbObjectId id) {
+    if (!id.isNull() && std::find(touched_.begin(), touched_.end(), id) == touched_.end())
+      touched_.push_back(id);
+  }
+  void Touch(const TWallData& wall) {
+    for (int end = 0; end < 2; end++) {
+      Touch(wall.columns[end]);
+      for (const AcDbObjectId joined : wall.ends[end].joined) Touch(joined);
+    }
+    for (const WallGap& gap : wall.gaps) Touch(gap.opening);
+    for (const FaceBranch& branch : wall.branches) Touch(branch.wall);
   }
 
   void CarryOpenings(const TDbWall& wall) {
@@ -102,11 +114,6 @@ class BuildingLinks {
   }
 
  private:
-  void Touch(AcDbObjectId id) {
-    if (!id.isNull() && std::find(touched_.begin(), touched_.end(), id) == touched_.end())
-      touched_.push_back(id);
-  }
-
   // Writes an element; quietly not when somebody else holds it or its layer is locked.
   template <class Element, class Change>
   void Edit(AcDbObjectId id, Change change) {
@@ -120,11 +127,28 @@ class BuildingLinks {
     if (guard) change(*guard);
   }
 
+  // Elements that may touch this one. The changed one is always asked: the index learns of its place only
+  // later.
   template <class Element>
-  std::vector<const Element*> Around(AcDbObjectId id) const {
+  std::vector<const Element*> Around(const AcDbEntity& entity) const {
+    AcDbExtents box;
+    if (entity.isKindOf(TDbWall::desc())) {
+      entity.getGeomExtents(box);
+    } else {
+      AcGePoint3dArray grips;
+      entity.getGripPoints(grips);
+      for (const AcGePoint3d& grip : grips) box.addPoint(grip);
+    }
     std::vector<const Element*> found;
-    for (const AcDbObjectId other : index_.Touching(index_.BoxOf(id), changed_.ownerId()))
-      if (const auto* element = Element::cast(LiveObject(other)); element && other != id)
+    if (box.IsEmpty()) return found;
+    const AcGeVector3d margin(kMargin, kMargin, 0);
+    std::vector<AcDbObjectId> near = SpatialIndex::Of(database_).Candidates(
+        entity.ownerId(), box.minPoint() - margin, box.maxPoint() + margin);
+    if (std::find(near.begin(), near.end(), changed_.objectId()) == near.end())
+      near.push_back(changed_.objectId());
+    std::sort(near.begin(), near.end());
+    for (const AcDbObjectId id : near)
+      if (const auto* element = Element::cast(LiveObject(id)); element && id != entity.objectId())
         found.push_back(element);
     return found;
   }
@@ -154,7 +178,7 @@ class BuildingLinks {
     const TOpeningData& data = opening.GetOpeningData();
     const TDbWall* host = nullptr;
     double least = 0;
-    for (const TDbWall* wall : Around<TDbWall>(opening.objectId())) {
+    for (const TDbWall* wall : Around<TDbWall>(opening)) {
       const ZYGeCurveSegment middle = wall->GetWallData().OffsetGeomCenter();
       const double away = middle.closestPointTo(data.insertion).Distance2d(data.insertion);
       if (away > wall->GetWallData().GetWidth() / 2 + DistanceTolerance) continue;
@@ -174,13 +198,12 @@ class BuildingLinks {
     Touch(data.wallId);
     Touch(renewed.wallId);
     Edit<TDbOpening>(opening.objectId(), [&](TDbOpening& open) { open.EditOpeningData() = renewed; });
-    index_.Update(opening.objectId());
   }
 
   void RenewWall(const TDbWall& wall) {
     const TWallData& data = wall.GetWallData();
     std::vector<JointWall> others, alike;
-    for (const TDbWall* other : Around<TDbWall>(wall.objectId())) {
+    for (const TDbWall* other : Around<TDbWall>(wall)) {
       others.push_back({other->objectId(), other->GetWallData().Shape()});
       if (other->isA() == wall.isA() && other->GetWallData().GetStyleText() == data.GetStyleText())
         alike.push_back(others.back());
@@ -188,11 +211,11 @@ class BuildingLinks {
     const WallEnd ends[] = {JoinWallEnd(data.Shape(), 0, others), JoinWallEnd(data.Shape(), 1, others)};
     const std::vector<FaceBranch> branches = FindBranches(data.Shape(), alike);
     AcDbObjectId columns[2];
-    for (const TDbColumn* column : Around<TDbColumn>(wall.objectId()))
+    for (const TDbColumn* column : Around<TDbColumn>(wall))
       for (int end = 0; end < 2; end++)
         if (EndsIn(*column, data, end)) columns[end] = column->objectId();
     std::vector<WallGap> gaps;
-    for (const TDbOpening* opening : Around<TDbOpening>(wall.objectId())) {
+    for (const TDbOpening* opening : Around<TDbOpening>(wall)) {
       if (opening->GetOpeningData().wallId != wall.objectId()) continue;
       WallGap gap{opening->objectId(), opening->GetOpeningData().insertion, {}, {}};
       opening->GetOpeningData().GetSidePoints(gap.start, gap.end);
@@ -218,7 +241,7 @@ class BuildingLinks {
 
   void RenewColumn(const TDbColumn& column) {
     std::vector<AcDbObjectId> walls;
-    for (const TDbWall* wall : Around<TDbWall>(column.objectId()))
+    for (const TDbWall* wall : Around<TDbWall>(column))
       if (EndsIn(column, wall->GetWallData(), 0) || EndsIn(column, wall->GetWallData(), 1))
         walls.push_back(wall->objectId());
     if (walls != column.GetWallIds())
@@ -227,7 +250,6 @@ class BuildingLinks {
 
   AcDbEntity& changed_;
   AcDbDatabase& database_;
-  BuildingIndex& index_;
   std::vector<AcDbObjectId> touched_;
 };
 
@@ -235,12 +257,14 @@ class BuildingLinks {
 
 void WallChanged(TDbWall& wall, ObjectChange change) {
   BuildingLinks links(wall);
+  links.Touch(wall.GetWallData());
   if (change == ObjectChange::Modified) links.CarryOpenings(wall);
   links.Renew();
 }
 
 void OpeningChanged(TDbOpening& opening, ObjectChange change) {
   BuildingLinks links(opening);
+  links.Touch(opening.GetOpeningData().wallId);
   if (change == ObjectChange::Modified) links.ComeAlong(opening);
   links.Renew();
 }

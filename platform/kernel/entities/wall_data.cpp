@@ -181,6 +181,7 @@ void TWallData::FileFields(AcDbDwgFiler& filer) {
     FilePoint(filer, "gapEnd", gap.end);
   });
   filer.ListField("branches", 90, branches, [&](FaceBranch& branch) {
+    filer.Field("branchWall", 340, branch.wall);
     filer.Field("branchFace", 70, branch.face);
     FilePoint(filer, "branchFrom", branch.from);
     FilePoint(filer, "branchTo", branch.to);

@@ -105,7 +105,7 @@ WallEnd JoinWallEnd(const WallShape& wall, int end, const std::vector<JointWall>
 std::vector<FaceBranch> FindBranches(const WallShape& wall, const std::vector<JointWall>& others) {
   std::vector<FaceBranch> branches;
   const auto add = [&](const JointWall& other, int face, const TADSGePoint3d& at) {
-    FaceBranch branch{face, {}, {}};
+    FaceBranch branch{other.id, face, {}, {}};
     const ZYGeCurveSegment curve = wall.Face(face);
     if (Meet(curve, other.shape.Face(0), at, branch.from) && Meet(curve, other.shape.Face(1), at, branch.to))
       branches.push_back(branch);

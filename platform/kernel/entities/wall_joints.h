@@ -37,6 +37,7 @@ WallEnd JoinWallEnd(const WallShape& wall, int end, const std::vector<JointWall>
 
 // A part of a face that lies inside a wall that ends there or crosses it.
 struct FaceBranch {
+  AcDbObjectId wall;
   int face = 0;
   TADSGePoint3d from, to;
 };
