@@ -3,7 +3,7 @@
 
 #include <algorithm>
 
-#include "platform/host/database.h"
+#include "platform/host/database_state.h"
 #include "platform/host/entities/attributes.h"
 #include "platform/host/filer.h"
 
@@ -80,9 +80,40 @@ void AcDbBlockTableRecord::subErase(bool erasing) {
 
 void AcDbBlockTableRecord::FileFields(AcDbDwgFiler& filer) {
   AcDbSymbolTableRecord::FileFields(filer);
-  if (filer.IsDrawingFile()) return;  // its parts stand in several sections of the file
+  if (filer.IsDrawingFile()) {  // the rest stands with the contents, in a section of its own
+    int insertable = 1, scalable = 0;
+    filer.Subclass("AcDbBlockTableRecord");
+    filer.Field("name", 2, name_);
+    filer.Field("layout", 340, layout_);
+    filer.Field("insertable", 280, insertable);
+    filer.Field("scalable", 281, scalable);
+    return;
+  }
   filer.Field("origin", 10, origin_);
   filer.Field("path", 1, path_);
   filer.Field("overlay", 0, overlay_);
   filer.Field("dynamic", 0, dynamic_);
+}
+
+AcDbObjectId AcDbDatabase::ShowAsBlock(const std::vector<std::unique_ptr<AcDbEntity>>& pieces,
+                                       AcDbObjectId old) {
+  auto& table = *static_cast<AcDbBlockTable*>(FindObject(state_->blocks));
+  auto* record = AcDbBlockTableRecord::cast(FindObject(old));
+  if (record) {
+    for (const auto id : record->entities_) FindObject(id)->erased_ = true;  // somebody may still read them
+    record->entities_.clear();
+  } else {
+    auto made = std::make_unique<AcDbBlockTableRecord>();
+    made->name_ = L"*D";
+    made->dimensionLook_ = true;
+    table.CompleteName(*made);
+    record = made.get();
+    state_->Adopt(std::move(made), state_->nextHandle, state_->blocks);
+    table.Include(*record);
+  }
+  for (const auto& piece : pieces) {
+    std::unique_ptr<AcDbEntity> copy(AcDbEntity::cast(piece->clone()));
+    record->entities_.push_back(state_->Adopt(std::move(copy), state_->nextHandle, record->objectId()));
+  }
+  return record->objectId();
 }

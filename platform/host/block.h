@@ -44,6 +44,8 @@ class AcDbBlockTableRecord : public AcDbSymbolTableRecord {
   void MarkDrawn() const { drawn_ = true; }
   bool TakeDrawn() const { return std::exchange(drawn_, false); }
 
+  // Shows a dimension, from which it can be made again at any time.
+  bool IsDimensionLook() const { return dimensionLook_; }
   void Forget(AcDbObjectId entity);  // an entity that is gone for good
 
  protected:
@@ -55,11 +57,13 @@ class AcDbBlockTableRecord : public AcDbSymbolTableRecord {
   friend class DrawingReader;
   friend class DrawingWriter;
   friend class XrefLoader;
+  friend class AcDbDimension;
   AcGePoint3d origin_;
   CString path_;
   bool overlay_ = false, dynamic_ = false;
   AcDbObjectId layout_;
   std::vector<AcDbObjectId> entities_;
+  bool dimensionLook_ = false;
   mutable bool drawn_ = false;
 };
 
@@ -83,5 +87,6 @@ class AcDbBlockTable : public AcDbSymbolTable {
   void CompleteName(AcDbSymbolTableRecord& record) const override;
 
  private:
+  friend class AcDbDatabase;
   mutable int lastNumber_ = 0;
 };

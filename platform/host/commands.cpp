@@ -128,7 +128,7 @@ struct Balance {
 // Everything that changes until its end is one step of the drawing that was current at the start.
 class UndoStep {
  public:
-  UndoStep() : document_(acDocManager->curDocument()) {
+  explicit UndoStep(bool wanted = true) : document_(wanted ? acDocManager->curDocument() : nullptr) {
     if (document_) document_->database()->undoBegin();
   }
   ~UndoStep() {
@@ -169,7 +169,7 @@ void Execute(const CString& name, int flags, const std::function<void()>& handle
   SetVariable(L"CMDACTIVE", 1);
   running++;
   {
-    const UndoStep step;
+    const UndoStep step(!(flags & noUndoStep));
     if (!RunGuarded(handler)) {
       balance.Restore();
       RestoreVariables(variables);
@@ -198,6 +198,10 @@ bool RunCommand(const CString& given) {
   CString name(given);
   name.Trim();
   if (const auto* command = CommandStack()->Find(name)) {
+    if (!acDocManager->curDocument() && !(command->flags & worksWithoutDrawing)) {
+      PrintText(L"\n没有打开的图形。");
+      return true;
+    }
     const auto handler = command->handler;
     Execute(CString(command->name), command->flags, handler);
     return true;

@@ -7,6 +7,8 @@
 #include "platform/host/ads.h"
 
 inline constexpr int ACRX_CMD_MODAL = 0, ACRX_CMD_USEPICKSET = 2, ACRX_CMD_REDRAW = 4;
+// For the host's own commands: no undo step of its own; runs without an open drawing.
+inline constexpr int noUndoStep = 0x1000000, worksWithoutDrawing = 0x2000000;
 using CommandHandler = void (*)();
 
 // All commands. Names match without regard to case; a leading "." or "_" is ignored. Flags: 0 the selection

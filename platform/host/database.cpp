@@ -70,13 +70,18 @@ AcDbObject* AcDbDatabase::FindObject(AcDbObjectId id) const {
 }
 
 AcDbDatabase::AcDbDatabase(bool buildDefault, bool) : number_(Drawings().size()), state_(new State) {
-  Drawings().push_back(this);
-  state_->drawing = this;
+  Drawings().emplace_back();
+  Register();
   // The header stands in no table and in no file: its handle is beyond all others.
   constexpr uint64_t kHeaderHandle = (uint64_t{1} << 40) - 1;
   state_->header = state_->Adopt(std::make_unique<DrawingHeader>(), kHeaderHandle, {});
   state_->nextHandle = 1;
-  if (buildDefault) state_->BuildDefaults();
+  if (buildDefault) state_->Complete();
+}
+
+void AcDbDatabase::Register() {
+  Drawings()[number_] = this;
+  state_->drawing = this;
 }
 
 AcDbDatabase::~AcDbDatabase() {

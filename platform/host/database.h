@@ -122,6 +122,9 @@ class AcDbDatabase {
   AcDbObject* FindObject(AcDbObjectId id) const;  // erased ones too; null when there is none
   void EraseOwned(AcDbObjectId part, bool erasing);
   void TellAppended(AcDbObjectId entity);
+  // A block with copies of the pieces that shows a dimension; no part of undo or files. It takes the place of
+  // old.
+  AcDbObjectId ShowAsBlock(const std::vector<std::unique_ptr<AcDbEntity>>& pieces, AcDbObjectId old);
   AcDbObjectId AddLayoutWithBlock(const wchar_t* blockName, const wchar_t* layoutName, int tabOrder);
 
  private:
@@ -130,6 +133,7 @@ class AcDbDatabase {
   friend class DrawingReader;
   friend class DrawingWriter;
   struct State;
+  void Register();  // under its number
   Acad::ErrorStatus Open(AcDbObject*& object, AcDbObjectId id, AcDb::OpenMode mode, bool erasedToo);
   uint32_t number_;
   std::unique_ptr<State> state_;

@@ -23,8 +23,9 @@ struct AcDbDatabase::State {
   // Tables and dictionaries, null as long as there is no content.
   AcDbObjectId header, layers, textStyles, linetypes, dimStyles, blocks, applications, names, groups, layouts;
   AcDbObjectId modelSpace;
-  // Tables and objects of other programs that are kept as they stand in the file.
+  // Parts of the file it came from that nothing here uses; they are written back.
   std::vector<FileGroup> classes;
+  std::map<std::string, std::vector<FileGroup>> otherTables;
   bool floatingModel = false;
 
   std::vector<AcDbObjectId> writing;
@@ -44,5 +45,5 @@ struct AcDbDatabase::State {
   void Record(AcDbObject& object, bool existed);
   void EndWriting(AcDbObject& object);
   void Tell(AcDbObject& object, ObjectChange change);
-  void BuildDefaults();
+  void Complete();  // makes what every drawing has and this one lacks
 };

@@ -65,6 +65,20 @@ AcDbDictionaryIterator* AcDbDictionary::newIterator() const {
 
 void AcDbDictionary::FileFields(AcDbDwgFiler& filer) {
   AcDbObject::FileFields(filer);
+  if (!filer.IsDrawingFile()) return;  // entries come and go with their objects, also by undo
+  int cloning = 1;
+  filer.Subclass("AcDbDictionary");
+  filer.Optional("ownsEntries", 280, ownsEntries_, false);
+  filer.Field("cloning", 281, cloning);
+  auto entries = entries_;
+  if (!filer.IsReading()) std::erase_if(entries, [](const auto& entry) { return !LiveObject(entry.second); });
+  filer.OpenList("entries", 3, entries, [&](auto& entry) {
+    filer.Field("name", 3, entry.first);
+    if (filer.IsReading()) filer.Field("object", 350, entry.second);
+    if (!filer.IsReading() || entry.second.isNull())
+      filer.Field("object", ownsEntries_ ? 360 : 350, entry.second);
+  });
+  if (filer.IsReading()) entries_ = entries;
 }
 
 Acad::ErrorStatus AcDbGroup::setSelectable(bool selectable) {

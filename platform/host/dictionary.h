@@ -33,6 +33,7 @@ class AcDbDictionary : public AcDbObject {
   friend class DrawingReader;
   friend class DrawingWriter;
   std::vector<std::pair<CString, AcDbObjectId>> entries_;
+  bool ownsEntries_ = false;  // they go with the dictionary when another program erases it
 };
 
 class AcDbDictionaryIterator {

@@ -2,6 +2,7 @@
 #include "platform/host/documents.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "platform/host/commands.h"
 #include "platform/host/input.h"

@@ -195,4 +195,5 @@ void AcDbEntity::FileFields(AcDbDwgFiler& filer) {
   int alpha = filer.IsDrawingFile() ? transparency_.alpha | 0x2000000 : transparency_.alpha;
   filer.Optional("alpha", 440, alpha, filer.IsDrawingFile() ? 255 | 0x2000000 : 255);
   transparency_.alpha = filer.IsDrawingFile() && !(alpha & 0x2000000) ? 255 : alpha & 255;
+  filer.OwnFields();
 }

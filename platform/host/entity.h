@@ -17,6 +17,9 @@ class AcDbEntity : public AcDbObject {
  public:
   VEK_CLASS(AcDbEntity)
 
+  // The name of its kind in drawing files and filters.
+  virtual const wchar_t* DxfName() const { return isA()->dxfName(); }
+
   CString layer() const;  // name
   AcDbObjectId layerId() const { return layer_; }
   Acad::ErrorStatus setLayer(AcDbObjectId id, bool subentities = true, bool allowHidden = false);
@@ -103,6 +106,7 @@ class AcDbEntity : public AcDbObject {
   mutable uint32_t pictureChange_ = 0;
   mutable uint64_t pictureDefinitions_ = 0;
   friend class AcDbDatabase;
+  friend class SpatialIndex;
   friend class AcDbObject;
 };
 

@@ -11,7 +11,6 @@
 #include "platform/host/entities/polyline.h"
 #include "platform/host/layout.h"
 #include "platform/host/typed_values.h"
-#include "platform/host/wildcards.h"
 
 // How a filter holds the value of a group.
 static bool IsTextGroup(int group) {
@@ -48,10 +47,10 @@ EntityFilter::Node EntityFilter::ReadGroup(const resbuf*& at, Node::Kind kind, c
     }
     if (IsTextGroup(part.group)) {
       part.kind = Node::Text;
-      part.patterns = item.resval.rstring;
+      part.patterns = CString(item.resval.rstring).MakeUpper();
     } else {
       part.kind = Node::Number;
-      part.number = IsRealGroup(part.group) ? item.resval.rreal
+      part.number = IsRealGroup(part.group)                ? item.resval.rreal
                     : part.group >= 90 && part.group <= 99 ? item.resval.rlong
                                                            : item.resval.rint;
     }
@@ -77,7 +76,7 @@ bool EntityFilter::Passes(Node& node, const AcDbEntity& entity) {
       const auto matches = [&] {
         const auto values = GroupValues(entity, node.group);
         return std::any_of(values.begin(), values.end(), [&](const CString& value) {
-          return MatchesPatternList(value, node.patterns, true);
+          return acutWcMatch(CString(value).MakeUpper(), node.patterns) == RTNORM;
         });
       };
       if (node.group != 0) return matches();
@@ -128,7 +127,8 @@ std::vector<CString> GroupValues(const AcDbEntity& entity, int group) {
   if (const auto* text = AcDbText::cast(&entity)) {
     if (group == 1) return {text->textString()};
     if (group == 40) return number(text->height());
-    if (const auto* tagged = AcDbAttributeDefinition::cast(text); tagged && group == 2) return {tagged->tag()};
+    if (const auto* tagged = AcDbAttributeDefinition::cast(text); tagged && group == 2)
+      return {tagged->tag()};
     if (const auto* tagged = AcDbAttribute::cast(text); tagged && group == 2) return {tagged->tag()};
   } else if (const auto* reference = AcDbBlockReference::cast(&entity)) {
     const auto* block = AcDbBlockTableRecord::cast(LiveObject(reference->blockTableRecord()));
@@ -140,7 +140,8 @@ std::vector<CString> GroupValues(const AcDbEntity& entity, int group) {
   } else if (const auto* polyline = PlanePolyline::cast(&entity)) {
     if (group == 70) return number(polyline->isClosed() ? 1 : 0);
   } else if (const auto* dimension = AcDbDimension::cast(&entity)) {
-    if (group == 70) return number(dimension->Kind() + 32 + (dimension->isUsingDefaultTextPosition() ? 0 : 128));
+    if (group == 70)
+      return number(dimension->Kind() + 32 + (dimension->isUsingDefaultTextPosition() ? 0 : 128));
   }
   return {};
 }

@@ -1,6 +1,7 @@
 // Picks and selections as conversations with the user.
 #include <algorithm>
 
+#include "platform/host/database.h"
 #include "platform/host/editor.h"
 #include "platform/host/entity_filter.h"
 #include "platform/host/prompt.h"
@@ -46,17 +47,17 @@ static EntityIds TakeFirstSelection(const resbuf* filter) {
 }
 
 namespace {
-class EntityPrompt : public Prompt {
+class EntityPrompt : public Question {
  public:
   EntityPrompt(const wchar_t* text, const resbuf* filter, bool intoBlocks, double aperture)
-      : Prompt(WithoutMark(text), TakePromptOptions()),
+      : Question(WithoutMark(text), TakePromptOptions()),
         filter_(filter),
         intoBlocks_(intoBlocks),
         aperture_(aperture) {}
   EntityPick pick;
 
   bool Take(const InputEvent& event) override {
-    if (event.kind != InputEvent::Entities) return Prompt::Take(event);
+    if (event.kind != InputEvent::Entities) return Question::Take(event);
     const auto passing = Filtered(event.entities, filter_);
     if (passing.empty()) return End(missed);
     pick.entity = passing[0];
@@ -91,10 +92,10 @@ class EntityPrompt : public Prompt {
   double aperture_;
 };
 
-class SelectionPrompt : public Prompt {
+class SelectionPrompt : public Question {
  public:
   SelectionPrompt(const SelectionRequest& request, PromptOptions options)
-      : Prompt(WithoutMark(request.addPrompt), options), request_(request) {}
+      : Question(WithoutMark(request.addPrompt), options), request_(request) {}
   ~SelectionPrompt() override {
     for (const auto id : found) CurrentView().Highlight(id, false);
   }
@@ -105,7 +106,7 @@ class SelectionPrompt : public Prompt {
     if (event.kind == InputEvent::Line && options_.keywords.Find(event.text) < 0)
       if (const CString letter = options_.keywords.FindLetter(event.text); !letter.IsEmpty())
         return TakeKeyword(letter);
-    return Prompt::Take(event);
+    return Question::Take(event);
   }
 
  protected:
@@ -124,10 +125,7 @@ class SelectionPrompt : public Prompt {
         CurrentView().Show({});
         return Catch(EntitiesInWindow(a, b, b.x < a.x, request_.filter));
       }
-      PlanView::Guide guide;
-      guide.rubberOutline = {ToWorld(a), ToWorld({b.x, a.y, a.z}), ToWorld(b), ToWorld({a.x, b.y, a.z})};
-      guide.crossing = b.x < a.x;
-      CurrentView().Show(std::move(guide));
+      CurrentView().Show(WindowGuide(a, b));
       return false;
     }
     if (!pressed) return false;
@@ -160,6 +158,10 @@ class SelectionPrompt : public Prompt {
   bool TakeText(const CString& text) override {
     const CString word = CString(text).MakeUpper();
     if (word == L"AU") return false;
+    if (word == L"ALL") return Catch(EntitiesOfSpace(request_.filter));
+    if (word == L"L")
+      return Catch(
+          Filtered({LastEntity(*acdbHostApplicationServices()->workingDatabase())}, request_.filter));
     if (word == L"R" || word == L"A") {
       removing_ = word == L"R";
       text_ = WithoutMark(removing_ ? request_.removePrompt : request_.addPrompt);

@@ -32,11 +32,7 @@ class AcDbDwgFiler {
   void Field(const char* name, int group, double& value) { Real(name, group, value); }
   void Field(const char* name, int group, CString& value) { Text(name, group, value); }
   void Field(const char* name, int group, AcGePoint3d& value) { Point(name, group, value); }
-  void Field(const char* name, int group, AcGePoint2d& value) {
-    AcGePoint3d point(value.x, value.y);
-    Point(name, group, point);
-    value = {point.x, point.y};
-  }
+  void Field(const char* name, int group, AcGePoint2d& value) { PlanPoint(name, group, value); }
   void Field(const char* name, int group, AcGeVector3d& value) {
     AcGePoint3d point(value.x, value.y, value.z);
     Point(name, group, point);
@@ -71,8 +67,10 @@ class AcDbDwgFiler {
     (void)moreGroup;
     Text(name, group, value);
   }
-  // Host entities: the name below which the following groups stand in drawing files.
+  // Host entities: the name below which the following groups stand in drawing files. OwnFields: the common
+  // fields end here; those of classes that say no name stand in files by their own.
   virtual void Subclass(const char* name) { (void)name; }
+  virtual void OwnFields() {}
 
   // A list: its length (group countGroup), then fileItem(item) for each. Damaged lengths are cut to what can
   // be there.
@@ -92,7 +90,7 @@ class AcDbDwgFiler {
     EndList();
   }
 
-  // A list whose length drawing files do not tell: each item begins with itemGroup.
+  // A list of a host class whose length drawing files do not tell: each item begins with itemGroup.
   template <class List, class FileItem>
   void OpenList(const char* name, int itemGroup, List& list, FileItem fileItem) {
     if (!IsDrawingFile()) {
@@ -116,6 +114,11 @@ class AcDbDwgFiler {
   virtual void Integer(const char* name, int group, long long& value) = 0;
   virtual void Text(const char* name, int group, CString& value) = 0;
   virtual void Point(const char* name, int group, AcGePoint3d& value) = 0;
+  virtual void PlanPoint(const char* name, int group, AcGePoint2d& value) {
+    AcGePoint3d point(value.x, value.y);
+    Point(name, group, point);
+    value = {point.x, point.y};
+  }
   virtual void Reference(const char* name, int group, AcDbObjectId& value) = 0;
   virtual size_t BoundedCount(long long count) const { return count < 0 ? 0 : static_cast<size_t>(count); }
   virtual size_t CountGroups(int group) const { return (void)group, 0; }

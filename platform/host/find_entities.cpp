@@ -24,7 +24,8 @@ static bool IsShown(const AcDbEntity& entity) {
 static std::vector<AcDbObjectId> SpaceBlocks(const AcDbDatabase& database) {
   std::vector<AcDbObjectId> blocks;
   for (const auto id : LayoutsOf(database))
-    if (const auto* layout = AcDbLayout::cast(LiveObject(id))) blocks.push_back(layout->getBlockTableRecordId());
+    if (const auto* layout = AcDbLayout::cast(LiveObject(id)))
+      blocks.push_back(layout->getBlockTableRecordId());
   return blocks;
 }
 
@@ -76,14 +77,16 @@ AcDbObjectId LastEntity(const AcDbDatabase& database) {
 
 // Calls visit for each shown entity of the current space whose box touches the corners' box.
 template <class Visit>
-static void VisitShown(const std::vector<AcGePoint3d>& corners, double margin, const resbuf* filter, Visit visit) {
+static void VisitShown(const std::vector<AcGePoint3d>& corners, double margin, const resbuf* filter,
+                       Visit visit) {
   if (!Working() || corners.empty()) return;
   const EntityFilter compiled(filter);
   AcDbExtents box;
   for (const auto& corner : corners) box.addPoint(corner);
   const AcGeVector3d around(margin, margin);
-  for (const auto id : SpatialIndex::Of(*Working())
-                           .Candidates(Working()->CurrentSpaceId(), box.minPoint() - around, box.maxPoint() + around)) {
+  for (const auto id :
+       SpatialIndex::Of(*Working())
+           .Candidates(Working()->CurrentSpaceId(), box.minPoint() - around, box.maxPoint() + around)) {
     const auto* entity = AcDbEntity::cast(LiveObject(id));
     if (entity && IsShown(*entity) && compiled.Passes(*entity)) visit(id, entity->GetPicture());
   }
@@ -109,6 +112,13 @@ EntityIds EntitiesInPolygon(const AcGePoint3dArray& polygon, bool crossing, cons
     if (crossing ? region.Meets(picture) : region.Encloses(picture)) found.push_back(id);
   });
   return found;
+}
+
+PlanView::Guide WindowGuide(const AcGePoint3d& a, const AcGePoint3d& b) {
+  PlanView::Guide guide;
+  guide.rubberOutline = InWorld({a, {b.x, a.y, a.z}, b, {a.x, b.y, a.z}});
+  guide.crossing = b.x < a.x;
+  return guide;
 }
 
 EntityIds EntitiesInWindow(const AcGePoint3d& a, const AcGePoint3d& b, bool crossing, const resbuf* filter) {
@@ -187,7 +197,8 @@ EntityPick PickAt(const AcGePoint3d& point, const resbuf* filter, bool intoBlock
   const auto hits = HitsAt(world, filter, aperture);
   if (hits.empty()) return pick;
   auto best = hits.begin();
-  if (const auto same = std::find_if(hits.begin(), hits.end(), [&](const auto& hit) { return hit.second == meant; });
+  if (const auto same =
+          std::find_if(hits.begin(), hits.end(), [&](const auto& hit) { return hit.second == meant; });
       same != hits.end())
     best = same;
   pick.entity = best->second;

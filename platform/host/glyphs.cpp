@@ -3,6 +3,7 @@
 #include "platform/host/glyphs.h"
 
 #include <QFont>
+#include <QGlyphRun>
 #include <QPainterPath>
 #include <QRawFont>
 #include <map>
@@ -35,6 +36,14 @@ class GlyphFace {
     const auto index = IndexOf(sign);
     return index ? &glyphs_.emplace(sign, Make(index)).first->second : nullptr;
   }
+  QGlyphRun RunOf(quint32 index, QTransform& toUnit) const {
+    toUnit = ToUnit(AdvanceOf(index));
+    QGlyphRun run;
+    run.setRawFont(font_);
+    run.setGlyphIndexes({index});
+    run.setPositions({QPointF()});
+    return run;
+  }
   const Glyph& Keep(char32_t sign, Glyph glyph) { return glyphs_[sign] = std::move(glyph); }
 
  private:
@@ -52,8 +61,7 @@ class GlyphFace {
   }
 
   Glyph Make(quint32 index) const {
-    const double advance = font_.advancesForGlyphIndexes({index})[0].x() / em;
-    const Band& band = advance > 0.9 ? wide_ : narrow_;
+    const double advance = AdvanceOf(index);
     auto outline = font_.pathForGlyph(index);
     if (embolden_) {
       QPainterPathStroker pen;
@@ -61,12 +69,20 @@ class GlyphFace {
       outline.addPath(pen.createStroke(outline));
       outline.setFillRule(Qt::WindingFill);
     }
+    return {advance / BandFor(advance).height, FlattenOutline(ToUnit(advance).map(outline)),
+            embolden_ ? nullptr : this, index};
+  }
+
+  double AdvanceOf(quint32 index) const { return font_.advancesForGlyphIndexes({index})[0].x() / em; }
+  const Band& BandFor(double advance) const { return advance > 0.9 ? wide_ : narrow_; }
+  QTransform ToUnit(double advance) const {
+    const Band& band = BandFor(advance);
     QTransform toUnit;
     if (italic_) toUnit.shear(0.2, 0);
     toUnit.scale(1 / band.height, 1 / band.height);
     toUnit.translate(0, -band.low);
     toUnit.scale(1.0 / em, -1.0 / em);
-    return {advance / band.height, FlattenOutline(toUnit.map(outline))};
+    return toUnit;
   }
 
   QRawFont font_;
@@ -106,13 +122,20 @@ GlyphFace& FaceOf(const CString& typeface, bool bold, bool italic) {
   return *face;
 }
 
+QGlyphRun FontGlyph(const Glyph& glyph, QTransform& toUnit) {
+  return glyph.face->RunOf(glyph.index, toUnit);
+}
+
 // A sign that no font has: an empty box, so that the reader sees that something is missing.
 static Glyph MissingGlyph() {
   const auto box = [](double d) {
     return std::vector<AcGePoint2d>{
         {0.1 + d, d}, {0.7 - d, d}, {0.7 - d, 1 - d}, {0.1 + d, 1 - d}, {0.1 + d, d}};
   };
-  return {0.8, {box(0), box(0.05)}};
+  Glyph glyph;
+  glyph.width = 0.8;
+  glyph.contours = {box(0), box(0.05)};
+  return glyph;
 }
 
 const Glyph& GlyphOf(GlyphFace& face, char32_t sign) {

@@ -4,23 +4,31 @@
 
 #include "platform/host/text_shape.h"
 
+class GlyphFace;  // one typeface, plain, bold or italic; lives as long as the program
+class QGlyphRun;
 class QPainterPath;
+class QTransform;
 
 struct Glyph {
-  double width = 0;        // advance
-  GlyphContours contours;  // odd-even
+  double width = 0;                 // advance
+  GlyphContours contours;           // odd-even
+  const GlyphFace* face = nullptr;  // the font that has it as its glyph `index`; null: drawn by hand
+  uint32_t index = 0;
 };
 
-class GlyphFace;  // one typeface, plain, bold or italic; lives as long as the program
 GlyphFace& FaceOf(const CString& typeface, bool bold, bool italic);
 const Glyph& GlyphOf(GlyphFace& face, char32_t sign);
+
+// The glyph as a text of its font, for files that hold fonts. toUnit: the run's coordinates to the unit
+// field.
+QGlyphRun FontGlyph(const Glyph& glyph, QTransform& toUnit);
 
 // One sign of a line, in its place.
 struct PlacedGlyph {
   const Glyph* glyph;
-  int first, length;   // characters that it covers
-  double x;            // left edge
-  double wide, high;   // what one unit of the glyph becomes
+  int first, length;  // characters that it covers
+  double x;           // left edge
+  double wide, high;  // what one unit of the glyph becomes
 };
 std::vector<PlacedGlyph> PlaceGlyphs(const CString& text, const TextLook& look, bool raw);
 

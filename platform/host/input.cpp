@@ -176,6 +176,7 @@ void Editor::TakeIdle(const InputEvent& event) {
     case InputEvent::Escape:
       if (!event.posted) ClearFirstSelection();
       break;
+    case InputEvent::Move:
     case InputEvent::Click:
       if (acDocManager->curDocument()) ChooseFirstSelection(event);
       break;
@@ -376,5 +377,6 @@ void Editor::CommandEnded() {
 }
 
 void Editor::AddScript(std::shared_ptr<Script> script) {
+  std::erase_if(scripts_, [](const auto& earlier) { return earlier->IsDone(); });
   scripts_.push_back(std::move(script));
 }

@@ -2,6 +2,7 @@
 #include "platform/host/jig.h"
 
 #include <numbers>
+#include <utility>
 
 #include "platform/host/block.h"
 #include "platform/host/database.h"

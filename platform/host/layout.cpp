@@ -2,6 +2,7 @@
 #include "platform/host/layout.h"
 
 #include <algorithm>
+#include <charconv>
 
 #include "platform/host/database_state.h"
 
@@ -55,22 +56,37 @@ AcDbObjectId CurrentLayout(const AcDbDatabase& database) {
   return block ? block->getLayoutId() : AcDbObjectId();
 }
 
-// A layout with the block that holds its contents.
+// What other programs want to find in a layout: paper in millimetres, no printer, everything at 1:1.
+static std::vector<FileGroup> PlotSettings() {
+  std::vector<FileGroup> settings{{100, "AcDbPlotSettings"}, {1, ""}, {4, ""}, {6, ""}};
+  for (const int group : {40, 41, 42, 43, 46, 47, 48, 49, 140, 141}) settings.push_back({group, "0.0"});
+  for (const int group : {142, 143, 147}) settings.push_back({group, "1.0"});
+  settings.insert(settings.end(), {{70, "688"}, {72, "1"}, {73, "0"}, {74, "5"}, {7, ""}, {75, "16"}});
+  return settings;
+}
+
+// Adds a layout for the block, which is made when there is none of that name.
 AcDbObjectId AcDbDatabase::AddLayoutWithBlock(const wchar_t* blockName, const wchar_t* layoutName,
                                               int tabOrder) {
-  auto* const block = new AcDbBlockTableRecord;
   auto* const layout = new AcDbLayout;
   AcDbBlockTable* table = nullptr;
   AcDbDictionary* dictionary = nullptr;
   getSymbolTable(table, AcDb::kForWrite);
   getLayoutDictionary(dictionary, AcDb::kForWrite);
-  AcDbObjectId blockId, layoutId;
-  block->setName(blockName);
-  table->add(blockId, block);
+  AcDbObjectId layoutId;
+  AcDbBlockTableRecord* block = nullptr;
+  if (table->getAt(blockName, block, AcDb::kForWrite) != Acad::eOk) {
+    block = new AcDbBlockTableRecord;
+    block->setName(blockName);
+    table->add(block);
+  }
   dictionary->setAt(layoutName, layout, layoutId);
   block->assertWriteEnabled();
   block->layout_ = layoutId;
-  layout->name_ = layoutName, layout->tabOrder_ = tabOrder, layout->block_ = blockId;
+  layout->name_ = layoutName, layout->tabOrder_ = tabOrder, layout->block_ = block->objectId();
+  layout->extras_ = std::make_unique<ObjectExtras>();
+  layout->extras_->rest = PlotSettings();
+  layout->extras_->restDrawing = number_;
   for (AcDbObject* const object : std::initializer_list<AcDbObject*>{layout, block, dictionary, table})
     object->close();
   return layoutId;
@@ -110,40 +126,95 @@ Acad::ErrorStatus SetCurrentLayout(AcDbDatabase& database, const wchar_t* name) 
   return database.setTilemode(false);
 }
 
-void AcDbDatabase::State::BuildDefaults() {
+// A table that other programs want to find, with the part of the plan that they show at first.
+static std::vector<FileGroup> OtherTable(const std::string& name, uint64_t& nextHandle) {
+  const auto handle = [](uint64_t value) {
+    std::string digits(16, 0);
+    digits.resize(std::to_chars(digits.data(), digits.data() + 16, value, 16).ptr - digits.data());
+    for (char& digit : digits) digit = static_cast<char>(std::toupper(digit));
+    return digits;
+  };
+  const auto table = handle(nextHandle++);
+  std::vector<FileGroup> groups{{0, "TABLE"}, {2, name}, {5, table}, {330, "0"}, {100, "AcDbSymbolTable"}};
+  groups.push_back({70, name == "VPORT" ? "1" : "0"});
+  if (name == "VPORT") {
+    groups.insert(groups.end(), {{0, "VPORT"},
+                                 {5, handle(nextHandle++)},
+                                 {330, table},
+                                 {100, "AcDbSymbolTableRecord"},
+                                 {100, "AcDbViewportTableRecord"},
+                                 {2, "*Active"},
+                                 {70, "0"}});
+    for (const auto& [code, value] : {std::pair(10, "0.0"),
+                                      {20, "0.0"},
+                                      {11, "1.0"},
+                                      {21, "1.0"},
+                                      {12, "0.0"},
+                                      {22, "0.0"},
+                                      {16, "0.0"},
+                                      {26, "0.0"},
+                                      {36, "1.0"},
+                                      {17, "0.0"},
+                                      {27, "0.0"},
+                                      {37, "0.0"},
+                                      {40, "30000.0"},
+                                      {41, "1.5"},
+                                      {42, "50.0"}})
+      groups.push_back({code, value});
+  }
+  groups.push_back({0, "ENDTAB"});
+  return groups;
+}
+
+void AcDbDatabase::State::Complete() {
   const auto adopt = [this](AcDbObject* object, AcDbObjectId owner = {}) {
     return Adopt(std::unique_ptr<AcDbObject>(object), nextHandle, owner);
   };
-  blocks = adopt(new AcDbBlockTable);
-  layers = adopt(new AcDbLayerTable);
-  textStyles = adopt(new AcDbTextStyleTable);
-  linetypes = adopt(new AcDbLinetypeTable);
-  applications = adopt(new AcDbRegAppTable);
-  dimStyles = adopt(new AcDbDimStyleTable);
-  names = adopt(new AcDbDictionary);
-  const auto addDictionary = [&](const wchar_t* name) {
-    const auto id = adopt(new AcDbDictionary, names);
+  if (blocks.isNull()) blocks = adopt(new AcDbBlockTable);
+  if (layers.isNull()) layers = adopt(new AcDbLayerTable);
+  if (textStyles.isNull()) textStyles = adopt(new AcDbTextStyleTable);
+  if (linetypes.isNull()) linetypes = adopt(new AcDbLinetypeTable);
+  if (applications.isNull()) applications = adopt(new AcDbRegAppTable);
+  if (dimStyles.isNull()) dimStyles = adopt(new AcDbDimStyleTable);
+  if (names.isNull()) names = adopt(new AcDbDictionary);
+  const auto dictionary = [&](AcDbObjectId& id, const wchar_t* name) {
+    if (!id.isNull()) return;
+    id = adopt(new AcDbDictionary, names);
     static_cast<AcDbDictionary*>(Find(names.Handle()))->entries_.emplace_back(name, id);
-    return id;
   };
-  groups = addDictionary(L"ACAD_GROUP");
-  layouts = addDictionary(L"ACAD_LAYOUT");
+  dictionary(groups, L"ACAD_GROUP");
+  dictionary(layouts, L"ACAD_LAYOUT");
 
-  const auto addRecord = [&](AcDbObjectId table, AcDbSymbolTableRecord* record, const wchar_t* name) {
-    record->setName(name);
-    const auto id = adopt(record, table);
-    static_cast<AcDbSymbolTable*>(Find(table.Handle()))->Include(*record);
+  const auto record = [&]<class Record>(AcDbObjectId tableId, Record*, const wchar_t* name) {
+    auto& table = *static_cast<AcDbSymbolTable*>(Find(tableId.Handle()));
+    AcDbObjectId id;
+    if (table.getAt(name, id) == Acad::eOk) return id;
+    auto* const made = new Record;
+    made->setName(name);
+    id = adopt(made, tableId);
+    table.Include(*made);
     return id;
   };
   for (const auto* const name : {L"ByBlock", L"ByLayer", L"Continuous"})
-    addRecord(linetypes, new AcDbLinetypeTableRecord, name);
+    record(linetypes, static_cast<AcDbLinetypeTableRecord*>(nullptr), name);
   auto& values = *static_cast<DrawingHeader*>(Find(header.Handle()));
-  values.currentLayer = addRecord(layers, new AcDbLayerTableRecord, L"0");
-  values.currentTextStyle = addRecord(textStyles, new AcDbTextStyleTableRecord, L"STANDARD");
-  auto* const dimStyle = new AcDbDimStyleTableRecord;
-  dimStyle->setDimtxsty(values.currentTextStyle);
-  values.currentDimStyle = addRecord(dimStyles, dimStyle, L"STANDARD");
-  const auto model = drawing->AddLayoutWithBlock(L"*Model_Space", L"Model", 0);
-  modelSpace = Layout(model)->getBlockTableRecordId();
-  drawing->AddLayoutWithBlock(L"*Paper_Space", L"布局1", 1);
+  const auto current = [&]<class Record>(AcDbObjectId& value, AcDbObjectId table, Record* kind,
+                                         const wchar_t* name) {
+    const auto standard = record(table, kind, name);
+    if (!LiveObject(value)) value = standard;
+  };
+  current(values.currentLayer, layers, static_cast<AcDbLayerTableRecord*>(nullptr), L"0");
+  current(values.currentTextStyle, textStyles, static_cast<AcDbTextStyleTableRecord*>(nullptr), L"STANDARD");
+  current(values.currentDimStyle, dimStyles, static_cast<AcDbDimStyleTableRecord*>(nullptr), L"STANDARD");
+
+  for (const auto* const table : {"VPORT", "VIEW", "UCS"})
+    if (auto& groups = otherTables[table]; groups.empty()) groups = OtherTable(table, nextHandle);
+
+  const auto space = [&](const wchar_t* block, const wchar_t* layout, int tabOrder) {
+    const auto* const found = AcDbBlockTableRecord::cast(LiveObject(drawing->FindBlock(block)));
+    if (!found || !Layout(found->getLayoutId())) drawing->AddLayoutWithBlock(block, layout, tabOrder);
+    return drawing->FindBlock(block);
+  };
+  modelSpace = space(L"*Model_Space", L"Model", 0);
+  space(L"*Paper_Space", L"布局1", 1);
 }

@@ -7,6 +7,7 @@
 #include <filesystem>
 #include <map>
 #include <optional>
+#include <utility>
 
 #include "platform/host/documents.h"
 #include "platform/host/editor.h"
@@ -154,9 +155,7 @@ int acedRetList(const resbuf* list) {
   acedRetNil();
   resbuf** next = &returned;
   for (; list; list = list->rbnext) {
-    *next = acutNewRb(list->restype);
-    (*next)->resval = list->resval;
-    if (list->restype == RTSTR) (*next)->resval.rstring = acutNewString(list->resval.rstring);
+    *next = CopyBuffer(list);
     next = &(*next)->rbnext;
   }
   return RTNORM;

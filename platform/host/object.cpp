@@ -61,7 +61,9 @@ AcRxObject* AcDbObject::clone() const {
   throw std::logic_error(ToUtf8(isA()->name()) + " does not read the fields that it writes");
 }
 
-void AcDbObject::FileFields(AcDbDwgFiler&) {}
+void AcDbObject::FileFields(AcDbDwgFiler& filer) {
+  filer.OwnFields();
+}
 
 void AcDbObject::FileAll(AcDbDwgFiler& filer) {
   FileFields(filer);

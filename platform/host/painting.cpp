@@ -2,6 +2,8 @@
 // paths.
 #include "platform/host/painting.h"
 
+#include <QGlyphRun>
+#include <QPaintEngine>
 #include <QPainterPath>
 #include <algorithm>
 
@@ -126,7 +128,14 @@ QColor PicturePainter::ColourOf(const DrawnShape& shape, const LayerLook& layer)
   int colour = shape.colour == 256 ? layer.colour : shape.colour;
   if (colour == 0) colour = 7;
   QColor result = QColor::fromRgb(colour >= 0x1000000 ? colour & 0xFFFFFF : ColourOfIndex(colour));
-  if (colour == 7 && look_.background.lightness() > 127) result = Qt::black;
+  if (look_.background.lightness() > 127) {
+    // Bright lines are hard to see on paper; greys, which often fill areas, stay as they are.
+    const double brightness = 0.3 * result.redF() + 0.59 * result.greenF() + 0.11 * result.blueF();
+    if (colour == 7)
+      result = Qt::black;
+    else if (brightness > 0.55 && result.hsvSaturationF() > 0.5)
+      result = result.darker(static_cast<int>(100 * brightness / 0.55));
+  }
   result.setAlpha(std::clamp(shape.alpha, 0, 255));
   return result;
 }
@@ -150,8 +159,7 @@ void PicturePainter::PaintPath(const DrawnPath& path, const QColor& colour,
   if (path.filled) {
     QPainterPath area;
     area.addPolygon(dots);
-    painter_.fillPath(area, colour);
-    return;
+    return Fill(area, colour);
   }
   double width = std::max(look_.hairline, path.startWidth * dotsPerUnit_);
   if (chosen_) width += 4;
@@ -164,7 +172,15 @@ void PicturePainter::PaintPath(const DrawnPath& path, const QColor& colour,
   double period = 0;
   for (const double part : pattern) period += std::abs(part);
   const double dotsPerPart = patternScale * dotsPerUnit_;
-  if (period * dotsPerPart < smallestPattern) {
+  const bool isFull = period * dotsPerPart < smallestPattern;
+  if (isFull && cutsItself_ && !area_.contains(dots.boundingRect())) {
+    double from, to;
+    for (qsizetype i = 0; i + 1 < dots.size(); i++)
+      if (const QLineF line(dots[i], dots[i + 1]); Clip(line.p1(), line.p2(), area_, from, to))
+        painter_.drawLine(line.pointAt(from), line.pointAt(to));
+    return;
+  }
+  if (isFull) {
     if (dots.size() == 2)
       painter_.drawLine(dots[0], dots[1]);
     else if (path.closed)
@@ -178,7 +194,7 @@ void PicturePainter::PaintPath(const DrawnPath& path, const QColor& colour,
   for (const double part : pattern) parts.push_back(part * dotsPerPart);
   period *= dotsPerPart;
   double place = dots.size() == 2 ? StartInPattern(parts, period, QLineF(dots[0], dots[1]).length()) : 0;
-  const QRectF area = area_.adjusted(-width, -width, width, width);
+  const QRectF area = cutsItself_ ? area_ : area_.adjusted(-width, -width, width, width);
   QVector<QLineF> dashes;
   for (qsizetype i = 0; i + 1 < dots.size(); i++) {
     const QLineF segment(dots[i], dots[i + 1]);
@@ -208,6 +224,15 @@ void PicturePainter::PaintPath(const DrawnPath& path, const QColor& colour,
   painter_.drawLines(dashes);
 }
 
+void PicturePainter::Fill(QPainterPath outline, const QColor& colour) {
+  if (cutsItself_ && !area_.contains(outline.boundingRect())) {
+    QPainterPath area;
+    area.addRect(area_);
+    outline = outline.intersected(area);
+  }
+  painter_.fillPath(outline, colour);
+}
+
 // A path whose width grows or shrinks evenly along it.
 void PicturePainter::PaintTapered(const std::vector<AcGePoint3d>& points, double startWidth, double endWidth,
                                   const QColor& colour) {
@@ -229,7 +254,7 @@ void PicturePainter::PaintTapered(const std::vector<AcGePoint3d>& points, double
   QPainterPath outline;
   outline.setFillRule(Qt::WindingFill);
   outline.addPolygon(left + right);
-  painter_.fillPath(outline, colour);
+  Fill(outline, colour);
 }
 
 void PicturePainter::PaintText(const DrawnText& text, const QColor& colour) {
@@ -258,11 +283,22 @@ void PicturePainter::PaintText(const DrawnText& text, const QColor& colour) {
   auto* image =
       painter_.device()->devType() == QInternal::Image ? static_cast<QImage*>(painter_.device()) : nullptr;
   const bool masked = image && height < highestMaskedText && GlyphMasks::Fits(*image);
+  // Documents hold the font itself: small, and their texts can be searched.
+  const bool asFont = painter_.paintEngine()->type() == QPaintEngine::Pdf;
+  if (asFont) UsePen(colour, look_.hairline);
   QPainterPath outlines;
   for (const auto& placed : PlaceGlyphs(text.text, text.look, text.raw)) {
     const QPointF foot = origin + along * placed.x;
     const QPointF x = along * placed.wide, y = up * placed.high + along * (placed.high * slant);
     const QTransform toDots(x.x(), x.y(), y.x(), y.y(), foot.x(), foot.y());
+    if (asFont && placed.glyph->face) {
+      QTransform toUnit;
+      const auto run = FontGlyph(*placed.glyph, toUnit);
+      painter_.setTransform(toUnit * toDots);
+      painter_.drawGlyphRun(QPointF(), run);
+      painter_.resetTransform();
+      continue;
+    }
     if (masked) {
       Masks().Draw(*image, area_.toAlignedRect(), *placed.glyph, toDots, colour.rgba());
       continue;
@@ -274,7 +310,7 @@ void PicturePainter::PaintText(const DrawnText& text, const QColor& colour) {
       outlines.addPolygon(polygon);
     }
   }
-  if (!outlines.isEmpty()) painter_.fillPath(outlines, colour);
+  if (!outlines.isEmpty()) Fill(outlines, colour);
 }
 
 void PicturePainter::Paint(const Picture& picture, bool chosen) {
@@ -326,6 +362,7 @@ void PicturePainter::PaintViewport(const AcDbViewport& viewport) {
   painter_.save();
   painter_.setClipRect(window & area_);
   PicturePainter model(painter_, drawing_, look_);
+  model.cutsItself_ = painter_.paintEngine()->type() == QPaintEngine::SVG;
   model.SetView(modelToPaper * toDevice_, window & area_);
   model.PaintBlock(drawing_.ModelSpaceId());
   painter_.restore();

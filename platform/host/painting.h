@@ -56,6 +56,7 @@ class PicturePainter {
   void PaintTapered(const std::vector<AcGePoint3d>& points, double startWidth, double endWidth,
                     const QColor& colour);
   void PaintText(const DrawnText& text, const QColor& colour);
+  void Fill(QPainterPath outline, const QColor& colour);
   void UsePen(const QColor& colour, double width);
   void PaintViewport(const AcDbViewport& viewport);
 
@@ -67,6 +68,7 @@ class PicturePainter {
   AcDbExtents sight_;
   double dotsPerUnit_ = 1, patternUnit_ = 1;
   bool chosen_ = false;
+  bool cutsItself_ = false;  // the device knows no clipping
   QPen pen_;
   std::unordered_map<AcDbObjectId, LayerLook> layers_;
   std::unordered_map<AcDbObjectId, std::vector<double>> patterns_;

@@ -2,6 +2,7 @@
 #include "platform/host/prompt.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "platform/host/editor.h"
 #include "platform/host/script.h"
@@ -65,15 +66,15 @@ FoundPoint FindPoint(const InputEvent& event, const AcGePoint3d* baseUcs) {
   return found;
 }
 
-Prompt::Prompt(const wchar_t* text, const PromptOptions& options) : text_(text), options_(options) {
+Question::Question(const wchar_t* text, const PromptOptions& options) : text_(text), options_(options) {
   pointer_ = TheEditor().RestingPointer();
 }
 
-Prompt::~Prompt() {
+Question::~Question() {
   CurrentView().Show({});
 }
 
-bool Prompt::Take(const InputEvent& event) {
+bool Question::Take(const InputEvent& event) {
   switch (event.kind) {
     case InputEvent::Escape:
       return Done(RTCAN);
@@ -92,17 +93,16 @@ bool Prompt::Take(const InputEvent& event) {
   }
 }
 
-bool Prompt::TakePointer(const InputEvent&, bool pressed) {
+bool Question::TakePointer(const InputEvent&, bool pressed) {
   return pressed && Refuse(L"\n此处不能取点。");
 }
 
-bool Prompt::TakeKeyword(const CString& keyword) {
+bool Question::TakeKeyword(const CString& keyword) {
   SetLastInput(keyword);
   return Done(RTKWORD);
 }
 
 void Refuse(Wait& wait, const wchar_t* message) {
-  PrintText(message);
-  if (const auto script = TheEditor().RunningScript()) script->Refused(message);
+  ReportRefusal(message);
   PrintText(wait.Prompt().Std());
 }

@@ -2,6 +2,7 @@
 // pointer finds them. For the editor's own files.
 #pragma once
 
+#include "platform/host/ads.h"
 #include "platform/host/drawing_view.h"
 #include "platform/host/input.h"
 #include "platform/host/keywords.h"
@@ -30,10 +31,10 @@ FoundPoint FindPoint(const InputEvent& event, const AcGePoint3d* baseUcs);
 // Prints why an answer is refused, and the prompt again. A script fails by it unless it expects the refusal.
 void Refuse(Wait& wait, const wchar_t* message);
 
-class Prompt : public Wait {
+class Question : public Wait {
  public:
-  Prompt(const wchar_t* text, const PromptOptions& options);
-  ~Prompt() override;
+  Question(const wchar_t* text, const PromptOptions& options);
+  ~Question() override;
   CString Prompt() const override { return text_; }
   bool Take(const InputEvent& event) override;
 
@@ -49,4 +50,25 @@ class Prompt : public Wait {
   CString text_;
   PromptOptions options_;
   InputEvent pointer_;  // where it was last
+};
+
+// Asks for a point. A number alone is a distance from the base, else from the last point, towards the
+// pointer.
+class PointQuestion : public Question {
+ public:
+  // base: UCS, may be null. rectangle: the base is the other corner of a window.
+  PointQuestion(const wchar_t* text, const PromptOptions& options, const AcGePoint3d* base,
+                bool rectangle = false);
+  AcGePoint3d point;  // UCS
+
+ protected:
+  bool TakePointer(const InputEvent& event, bool pressed) override;
+  bool TakeText(const CString& text) override;
+  virtual bool TakeNumber(double number, const AcGePoint3d& last);
+  virtual bool Accept(const AcGePoint3d& picked);
+  virtual void Preview(FoundPoint&) {}  // adds to what is shown at the pointer
+  std::optional<AcGePoint3d> base_;
+
+ private:
+  bool rectangle_;
 };

@@ -3,6 +3,7 @@
 
 #include "platform/host/editor.h"
 #include "platform/host/prompt.h"
+#include "platform/host/selection.h"
 #include "platform/host/system_variables.h"
 #include "platform/host/typed_values.h"
 
@@ -15,58 +16,52 @@ static void CopyPoint(const AcGePoint3d& point, ads_point out) {
   out[2] = point.z;
 }
 
+PointQuestion::PointQuestion(const wchar_t* text, const PromptOptions& options, const AcGePoint3d* base,
+                             bool rectangle)
+    : Question(text, options), rectangle_(rectangle) {
+  if (base) base_ = *base;
+}
+
+bool PointQuestion::TakePointer(const InputEvent& event, bool pressed) {
+  auto found = FindPoint(event, rectangle_ || !base_ ? nullptr : &*base_);
+  if (rectangle_ && base_) found.guide.rubberOutline = WindowGuide(*base_, found.ucs).rubberOutline;
+  Preview(found);
+  CurrentView().Show(std::move(found.guide));
+  return pressed && Accept(found.ucs);
+}
+
+bool PointQuestion::TakeText(const CString& text) {
+  const AcGePoint3d last = GetPointVariable(L"LASTPOINT");
+  TypedPoint typed;
+  if (ParsePoint(text, last, typed)) return Accept(typed.isWorld ? ToUcs(typed.point) : typed.point);
+  double number;
+  if (ParseNumber(text, number)) return TakeNumber(number, last);
+  if (!options_.anyText) return Refuse(L"\n请输入点或关键字。");
+  SetLastInput(text);
+  return Done(RTKWORD);
+}
+
+bool PointQuestion::TakeNumber(double number, const AcGePoint3d& last) {
+  const AcGePoint3d from = base_ ? *base_ : last;
+  const auto direction = (FindPoint(pointer_, &from).ucs - from).normal();
+  if (direction.isZeroLength()) return Refuse(L"\n请先用光标指出方向。");
+  return Accept(from + direction * number);
+}
+
+bool PointQuestion::Accept(const AcGePoint3d& picked) {
+  point = picked;
+  SetVariable(L"LASTPOINT", picked);
+  return Done(RTNORM);
+}
+
 namespace {
-// Asks for a point, or for something that a point gives. Points UCS.
-class PointPrompt : public Prompt {
- public:
-  PointPrompt(const wchar_t* text, const ads_point base, bool rectangle = false)
-      : Prompt(text, TakePromptOptions()), rectangle_(rectangle) {
-    if (base) base_ = PointOf(base);
-  }
-  AcGePoint3d point;
-
- protected:
-  bool TakePointer(const InputEvent& event, bool pressed) override {
-    auto found = FindPoint(event, rectangle_ || !base_ ? nullptr : &*base_);
-    if (rectangle_ && base_) {
-      const AcGePoint3d a = *base_, b = found.ucs;
-      found.guide.rubberOutline = {ToWorld(a), ToWorld({b.x, a.y, a.z}), ToWorld(b), ToWorld({a.x, b.y, a.z})};
-      found.guide.crossing = b.x < a.x;
-    }
-    CurrentView().Show(std::move(found.guide));
-    return pressed && Accept(found.ucs);
-  }
-  bool TakeText(const CString& text) override {
-    const AcGePoint3d last = GetPointVariable(L"LASTPOINT");
-    TypedPoint typed;
-    if (ParsePoint(text, last, typed)) return Accept(typed.isWorld ? ToUcs(typed.point) : typed.point);
-    double number;
-    if (ParseNumber(text, number)) return TakeNumber(number, last);
-    if (!options_.anyText) return Refuse(L"\n请输入点或关键字。");
-    SetLastInput(text);
-    return Done(RTKWORD);
-  }
-  // Alone it is a distance from the base towards the pointer.
-  virtual bool TakeNumber(double number, const AcGePoint3d& last) {
-    const AcGePoint3d from = base_ ? *base_ : last;
-    const auto direction = (FindPoint(pointer_, &from).ucs - from).normal();
-    if (direction.isZeroLength()) return Refuse(L"\n请先用光标指出方向。");
-    return Accept(from + direction * number);
-  }
-  virtual bool Accept(const AcGePoint3d& picked) {
-    point = picked;
-    SetVariable(L"LASTPOINT", picked);
-    return Done(RTNORM);
-  }
-  std::optional<AcGePoint3d> base_;
-  bool rectangle_;
-};
-
 // A distance or an angle: a number, or where a second point lies from the first.
-class MeasurePrompt : public PointPrompt {
+class MeasurePrompt : public PointQuestion {
  public:
   MeasurePrompt(const wchar_t* text, const ads_point base, bool isAngle)
-      : PointPrompt(text, base), isAngle_(isAngle) {}
+      : PointQuestion(text, TakePromptOptions(), nullptr), isAngle_(isAngle) {
+    if (base) base_ = PointOf(base);
+  }
   double value = 0;
 
  protected:
@@ -92,9 +87,10 @@ class MeasurePrompt : public PointPrompt {
   bool isAngle_;
 };
 
-class NumberPrompt : public Prompt {
+class NumberPrompt : public Question {
  public:
-  NumberPrompt(const wchar_t* text, bool wholeOnly) : Prompt(text, TakePromptOptions()), wholeOnly_(wholeOnly) {}
+  NumberPrompt(const wchar_t* text, bool wholeOnly)
+      : Question(text, TakePromptOptions()), wholeOnly_(wholeOnly) {}
   double value = 0;
 
  protected:
@@ -114,9 +110,9 @@ class NumberPrompt : public Prompt {
   bool wholeOnly_;
 };
 
-class TextPrompt : public Prompt {
+class TextPrompt : public Question {
  public:
-  TextPrompt(const wchar_t* text, bool blanks) : Prompt(text, {}), blanks_(blanks) { TakePromptOptions(); }
+  TextPrompt(const wchar_t* text, bool blanks) : Question(text, {}), blanks_(blanks) { TakePromptOptions(); }
   bool BlankBelongsToText() const override { return blanks_; }
   CString value;
 
@@ -131,9 +127,9 @@ class TextPrompt : public Prompt {
   bool blanks_;
 };
 
-class KeywordPrompt : public Prompt {
+class KeywordPrompt : public Question {
  public:
-  explicit KeywordPrompt(const wchar_t* text) : Prompt(text, TakePromptOptions()) {}
+  explicit KeywordPrompt(const wchar_t* text) : Question(text, TakePromptOptions()) {}
 
  protected:
   bool TakeKeyword(const CString& keyword) override {
@@ -161,7 +157,8 @@ class RawPrompt : public Wait {
 }  // namespace
 
 static int AskPoint(const ads_point base, const wchar_t* text, ads_point out, bool rectangle) {
-  PointPrompt prompt(text, base, rectangle);
+  const AcGePoint3d from = base ? PointOf(base) : AcGePoint3d();
+  PointQuestion prompt(text, TakePromptOptions(), base ? &from : nullptr, rectangle);
   const int code = TheEditor().Ask(prompt);
   if (code == RTNORM) CopyPoint(prompt.point, out);
   return code;

@@ -48,7 +48,8 @@ Script::Script(const CString& name, const CString& steps) : name_(name) {
     line.TrimLeft().TrimRight(L"\r");
     if (line.IsEmpty() || line.GetAt(0) == L'#') continue;
     const int blank = line.FindOneOf(L" \t");
-    lines_.push_back({number, blank < 0 ? line : line.Left(blank), blank < 0 ? CString() : line.Mid(blank + 1)});
+    lines_.push_back(
+        {number, blank < 0 ? line : line.Left(blank), blank < 0 ? CString() : line.Mid(blank + 1)});
   }
 }
 
@@ -90,6 +91,11 @@ void Script::RanOut(const CString& prompt) {
 
 void Script::Refused(const CString& message) {
   refusal_ = CString(message).Trim();
+}
+
+void ReportRefusal(const CString& message) {
+  PrintText(message.Std());
+  if (const auto script = TheEditor().RunningScript()) script->Refused(message);
 }
 
 void Script::Note(const CString& note) {
@@ -170,12 +176,18 @@ static void SendMouse(UINT kind, const InputEvent& event, WPARAM wParam = 0) {
 static int KeyOf(wchar_t character) {
   if (std::iswalnum(character) && character < 0x80) return std::towupper(character);
   switch (character) {
-    case L' ': return VK_SPACE;
-    case L',': return VK_OEM_COMMA;
-    case L'-': return VK_OEM_MINUS;
-    case L'.': return VK_OEM_PERIOD;
-    case L'`': return VK_OEM_3;
-    default: return 0xE7;  // a character without a key of its own
+    case L' ':
+      return VK_SPACE;
+    case L',':
+      return VK_OEM_COMMA;
+    case L'-':
+      return VK_OEM_MINUS;
+    case L'.':
+      return VK_OEM_PERIOD;
+    case L'`':
+      return VK_OEM_3;
+    default:
+      return 0xE7;  // a character without a key of its own
   }
 }
 
@@ -333,16 +345,18 @@ CString Script::Modifier(const CString& rest) {
   const CString key = TakeWord(words);
   const CString state = TakeWord(words);
   const bool control = key == L"ctrl";
-  if ((!control && key != L"shift") || (state != L"on" && state != L"off")) return L"mod wants ctrl or shift, on or off";
+  if ((!control && key != L"shift") || (state != L"on" && state != L"off"))
+    return L"mod wants ctrl or shift, on or off";
   SetKeyState(control ? VK_CONTROL : VK_SHIFT, state == L"on");
   return {};
 }
 
-// Works the first action and leaves the others for the next steps, so that what it posts is delivered in between.
+// Works the first action and leaves the others for the next steps, so that what it posts is delivered in
+// between.
 CString Script::WorkControls(const CString& rest) {
-  static const wchar_t* const verbs[] = {L"click", L"double", L"right",  L"hover",   L"press", L"type",
-                                         L"key",   L"choose", L"drag",   L"expect",  L"list",  L"picture",
-                                         L"close"};
+  static const wchar_t* const verbs[] = {L"click", L"double",  L"right",  L"hover", L"press",
+                                         L"type",  L"key",     L"choose", L"drag",  L"expect",
+                                         L"list",  L"picture", L"close"};
   CString words = rest;
   const CString dialog = TakeWord(words);
   int next = -1;
@@ -352,7 +366,8 @@ CString Script::WorkControls(const CString& rest) {
     if (quoted || words[i - 1] != L' ') continue;
     const int end = words.Find(L' ', i);
     const CString word = words.Mid(i, end < 0 ? -1 : end - i);
-    if (std::any_of(std::begin(verbs), std::end(verbs), [&](const wchar_t* verb) { return word == verb; })) next = i;
+    if (std::any_of(std::begin(verbs), std::end(verbs), [&](const wchar_t* verb) { return word == verb; }))
+      next = i;
   }
   if (next > 0) lines_.push_front({number_, L"dlg", dialog + L" " + words.Mid(next)});
   CString action = next > 0 ? words.Left(next) : words;

@@ -1,5 +1,5 @@
-// Scripts: what a user does, one step a line, # for comments. ScriptHelp lists the steps. Whoever waits for input pulls
-// them: a prompt, a modal dialog, or the idle command line.
+// Scripts: what a user does, one step a line, # for comments. ScriptHelp lists the steps. Whoever waits for
+// input pulls them: a prompt, a modal dialog, or the idle command line.
 #pragma once
 
 #include <deque>
@@ -26,6 +26,7 @@ class Script {
   // Ends the script with a message that names the line and the prompt that waits.
   void Fail(const CString& message);
 
+  bool IsDone() const { return lines_.empty() && !enterKeys_ && refusal_.IsEmpty(); }
   bool HasFailed() const { return !failure_.IsEmpty(); }
   const CString& Failure() const { return failure_; }
   const CString& Notes() const { return notes_; }  // boxes that took their default answer
@@ -54,11 +55,14 @@ class Script {
   CString name_, failure_, notes_;
   std::deque<Line> lines_;
   int number_ = 0;
-  CString keys_;                      // of a text step, still to be typed
+  CString keys_;        // of a text step, still to be typed
   long typedInto_ = 0;  // the wait they are meant for
   bool enterKeys_ = false;
   CString refusal_;
 };
+
+// Prints why something is refused. That fails the running script, unless its next step is `refused`.
+void ReportRefusal(const CString& message);
 
 struct ScriptResult {
   bool ok = false;
@@ -70,8 +74,8 @@ ScriptResult RunScript(const CString& steps, const CString& name = L"script");
 // Reads a file; null, and why in message.
 std::shared_ptr<Script> ReadScript(const std::string& path, CString& message);
 
-// Further names for the step `set NAME value`: the layer that owns them adds a handler. It returns false for a name that
-// it does not know and fills error for a value that it refuses.
+// Further names for the step `set NAME value`: the layer that owns them adds a handler. It returns false for
+// a name that it does not know and fills error for a value that it refuses.
 using SettingHandler = bool (*)(const CString& name, const CString& value, CString& error);
 void AddSettingHandler(SettingHandler handler);
 

@@ -6,6 +6,7 @@
 #include <boost/geometry/index/rtree.hpp>
 #include <unordered_map>
 #include <unordered_set>
+#include <utility>
 
 #include "platform/host/block.h"
 
@@ -35,7 +36,7 @@ bool FindBox(const AcDbEntity& entity, Box& box) {
   AcDbExtents extents = picture.Extents();
   if (!picture.pickCurves.empty()) {
     Picture curves;
-    for (const auto& curve : picture.pickCurves) curves.shapes.push_back({curve});
+    for (const auto& curve : picture.pickCurves) curves.shapes.emplace_back().shape = curve;
     extents.addExt(curves.Extents());
   }
   if (extents.IsEmpty()) return false;

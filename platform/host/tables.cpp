@@ -19,6 +19,15 @@ VEK_CLASS_BODY(AcDbLinetypeTableRecord, AcDbSymbolTableRecord, L"LTYPE")
 VEK_CLASS_BODY(AcDbDimStyleTableRecord, AcDbSymbolTableRecord, L"DIMSTYLE")
 VEK_CLASS_BODY(AcDbRegAppTableRecord, AcDbSymbolTableRecord, L"APPID")
 
+void AcDbRegAppTableRecord::FileFields(AcDbDwgFiler& filer) {
+  AcDbSymbolTableRecord::FileFields(filer);
+  if (!filer.IsDrawingFile()) return;
+  int flags = 0;
+  filer.Subclass("AcDbRegAppTableRecord");
+  filer.Field("name", 2, name_);
+  filer.Field("flags", 70, flags);
+}
+
 static std::wstring Key(const wchar_t* name) {
   return CString(name).MakeLower().Std();
 }
@@ -54,7 +63,7 @@ bool AcDbSymbolTableRecord::isDependent() const {
 
 void AcDbSymbolTableRecord::FileFields(AcDbDwgFiler& filer) {
   AcDbObject::FileFields(filer);
-  if (filer.IsDrawingFile()) return;  // each table has its own way to write names
+  if (filer.IsDrawingFile()) return filer.Subclass("AcDbSymbolTableRecord");  // the name stands further on
   const CString old = name_;
   filer.Field("name", 2, name_);
   if (filer.IsReading() && name_ != old) TellTable();
@@ -151,7 +160,7 @@ Acad::ErrorStatus AcDbLayerTableRecord::setLinetypeObjectId(AcDbObjectId linetyp
 void AcDbLayerTableRecord::FileFields(AcDbDwgFiler& filer) {
   AcDbSymbolTableRecord::FileFields(filer);
   filer.Subclass("AcDbLayerTableRecord");
-  filer.Field("name", 2, name_);
+  if (filer.IsDrawingFile()) filer.Field("name", 2, name_);
   int flags = frozen_ | locked_ << 2;
   filer.Field("flags", 70, flags);
   frozen_ = flags & 1;
@@ -214,7 +223,7 @@ Acad::ErrorStatus AcDbTextStyleTableRecord::setFont(const wchar_t* typeface, boo
 void AcDbTextStyleTableRecord::FileFields(AcDbDwgFiler& filer) {
   AcDbSymbolTableRecord::FileFields(filer);
   filer.Subclass("AcDbTextStyleTableRecord");
-  filer.Field("name", 2, name_);
+  if (filer.IsDrawingFile()) filer.Field("name", 2, name_);
   int flags = 0;
   if (filer.IsDrawingFile()) filer.Field("flags", 70, flags);
   filer.Field("textSize", 40, textSize_);
@@ -246,25 +255,23 @@ Acad::ErrorStatus AcDbLinetypeTableRecord::SetPattern(const wchar_t* description
 void AcDbLinetypeTableRecord::FileFields(AcDbDwgFiler& filer) {
   AcDbSymbolTableRecord::FileFields(filer);
   filer.Subclass("AcDbLinetypeTableRecord");
-  filer.Field("name", 2, name_);
+  if (filer.IsDrawingFile()) filer.Field("name", 2, name_);
   int flags = 0, alignment = 'A';
   if (filer.IsDrawingFile()) filer.Field("flags", 70, flags);
   filer.Field("description", 3, description_);
   if (filer.IsDrawingFile()) filer.Field("alignment", 72, alignment);
+  // The length of the pattern stands between the number of dashes and the dashes.
   double length = 0;
   for (const double dash : pattern_) length += std::fabs(dash);
-  if (filer.IsDrawingFile() && filer.IsReading()) {
-    filer.ListField("dashes", 73, pattern_, [&](double& dash) { filer.Field("dash", 49, dash); });
-    return;
-  }
-  // The length of the pattern stands between the number of dashes and the dashes.
+  const bool fromFile = filer.IsDrawingFile() && filer.IsReading();
+  if (fromFile) filer.Field("length", 40, length);
   filer.ListField("dashes", 73, pattern_, [&](double& dash) {
     int type = 0;
-    if (filer.IsDrawingFile() && &dash == &pattern_.front()) filer.Field("length", 40, length);
+    if (filer.IsDrawingFile() && !fromFile && &dash == &pattern_.front()) filer.Field("length", 40, length);
     filer.Field("dash", 49, dash);
     if (filer.IsDrawingFile()) filer.Field("type", 74, type);
   });
-  if (filer.IsDrawingFile() && pattern_.empty()) filer.Field("length", 40, length);
+  if (filer.IsDrawingFile() && !fromFile && pattern_.empty()) filer.Field("length", 40, length);
 }
 
 // Dimension styles.
@@ -272,7 +279,7 @@ void AcDbLinetypeTableRecord::FileFields(AcDbDwgFiler& filer) {
 void AcDbDimStyleTableRecord::FileFields(AcDbDwgFiler& filer) {
   AcDbSymbolTableRecord::FileFields(filer);
   filer.Subclass("AcDbDimStyleTableRecord");
-  filer.Field("name", 2, name_);
+  if (filer.IsDrawingFile()) filer.Field("name", 2, name_);
   int flags = 0;
   if (filer.IsDrawingFile()) filer.Field("flags", 70, flags);
   const bool fromFile = filer.IsDrawingFile() && filer.IsReading();

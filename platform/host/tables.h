@@ -132,6 +132,7 @@ class AcDbTextStyleTableRecord : public AcDbSymbolTableRecord {
   void FileFields(AcDbDwgFiler& filer) override;
 
  private:
+  friend class DrawingReader;
   double textSize_ = 0, xScale_ = 1, oblique_ = 0, lastHeight_ = 2.5;
   CString fileName_ = L"txt", bigFont_, typeface_;
   bool bold_ = false, italic_ = false;
@@ -155,6 +156,7 @@ class AcDbLinetypeTableRecord : public AcDbSymbolTableRecord {
 class AcDbRegAppTableRecord : public AcDbSymbolTableRecord {
  public:
   VEK_CLASS(AcDbRegAppTableRecord)
+  void FileFields(AcDbDwgFiler& filer) override;
 };
 
 // Dimension variables: name without "dim", type, DXF group, value of a new style, value that a file means

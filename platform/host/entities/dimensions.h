@@ -1,9 +1,32 @@
 // DIMENSION in its nine kinds. Measurement and look always follow from the data, at once after every setter.
 #pragma once
 
+#include <string_view>
+
 #include "platform/host/entities/texts.h"
 
 class AcDbDimStyleTableRecord;
+
+// What a kind computes from its points.
+struct DimensionLook {
+  const AcDbDimStyleTableRecord* style = nullptr;
+  double scale = 1;  // DIMSCALE: all sizes of the style grow by it
+  double measurement = 0;
+  bool isAngle = false;      // the measurement is one
+  CString prefix;            // of the measured value, such as R
+  AcGePoint3d textPosition;  // where the text stands unless it was moved
+  double textRotation = 0;
+  std::vector<std::unique_ptr<AcDbEntity>> pieces;  // lines, arcs and arrows; the text comes last
+
+  void Line(const AcGePoint3d& from, const AcGePoint3d& to, int colour);
+  void Arc(const AcGePoint3d& centre, double radius, double startAngle, double sweep);
+  // A dimension line's end; direction: out of the line, unit length.
+  void Arrow(const AcGePoint3d& at, const AcGeVector3d& direction);
+  // From a measured point to just beyond its place on the dimension line.
+  void ExtensionLine(const AcGePoint3d& from, const AcGePoint3d& onLine);
+  // Puts the text beside the line at this point; along: the way that the line runs there.
+  void PlaceText(const AcGePoint3d& on, const AcGeVector3d& along);
+};
 
 class AcDbDimension : public AcDbEntity {
  public:
@@ -25,20 +48,12 @@ class AcDbDimension : public AcDbEntity {
   virtual int Kind() const = 0;  // 0 rotated, 1 aligned, 2 to 8: as data lists show it
   void FileFields(AcDbDwgFiler& filer) override;
 
-  // What a kind computes from its points.
-  struct Look {
-    const AcDbDimStyleTableRecord* style = nullptr;  // never null
-    double measurement = 0;
-    bool isAngle = false;
-    const wchar_t* prefix = L"";
-    AcGePoint3d textPosition;  // where the text stands unless it was moved
-    double textRotation = 0;
-    std::vector<std::unique_ptr<AcDbEntity>> pieces;  // lines, arcs and arrows; the text comes last
-  };
+  const char* FileName() const;  // its kind of entity in drawing files
 
  protected:
-  virtual void Compute(Look& look) const = 0;
+  virtual void Compute(DimensionLook& look) const = 0;
   virtual std::vector<AcGePoint3d*> Points() = 0;  // all definition points
+  virtual AcGePoint3d& FirstPoint() = 0;           // the one that files hold with the common data (group 10)
   bool subWorldDraw(AcGiWorldDraw* draw) const override;
   Acad::ErrorStatus subTransformBy(const AcGeMatrix3d& m) override;
   Acad::ErrorStatus subExplode(AcArray<void*>& pieces) const override;
@@ -47,9 +62,12 @@ class AcDbDimension : public AcDbEntity {
   Acad::ErrorStatus subGetStretchPoints(AcGePoint3dArray& points) const override;
   void subSetDefaults(AcDbDatabase& database) override;
   Acad::ErrorStatus SetPoint(AcGePoint3d& point, const AcGePoint3d& value);
+  virtual void PointsChanged() {}              // puts points right that follow from others
+  virtual int KindFlags() const { return 0; }  // beside the kind in group 70 of files
+  virtual void TakeKindFlags(int flags) { (void)flags; }
 
  private:
-  const Look& Renewed() const;
+  const DimensionLook& Renewed() const;
   AcDbObjectId style_;
   CString text_;
   AcGePoint3d textPosition_;
@@ -65,15 +83,17 @@ class LinearDimension : public AcDbDimension {
   VEK_CLASS(LinearDimension)
   const AcGePoint3d& xLine1Point() const { return point1_; }
   const AcGePoint3d& xLine2Point() const { return point2_; }
-  AcGePoint3d dimLinePoint() const;
-  Acad::ErrorStatus setXLine1Point(const AcGePoint3d& point) { return SetPoint(point1_, point); }
-  Acad::ErrorStatus setXLine2Point(const AcGePoint3d& point);  // the dimension line stays
-  Acad::ErrorStatus setDimLinePoint(const AcGePoint3d& point) { return SetPoint(linePoint_, point); }
+  const AcGePoint3d& dimLinePoint() const { return linePoint_; }
+  Acad::ErrorStatus setXLine1Point(const AcGePoint3d& point);  // the dimension line stays
+  Acad::ErrorStatus setXLine2Point(const AcGePoint3d& point);
+  Acad::ErrorStatus setDimLinePoint(const AcGePoint3d& point);
   virtual AcGeVector3d LineDirection() const = 0;
 
  protected:
-  void Compute(Look& look) const override;
+  void Compute(DimensionLook& look) const override;
   std::vector<AcGePoint3d*> Points() override { return {&point1_, &point2_, &linePoint_}; }
+  AcGePoint3d& FirstPoint() override { return linePoint_; }
+  void PointsChanged() override;
   AcGePoint3d point1_, point2_, linePoint_;
 };
 
@@ -107,3 +127,138 @@ class AcDbAlignedDimension : public LinearDimension {
   int Kind() const override { return 1; }
   void FileFields(AcDbDwgFiler& filer) override;
 };
+
+// Angular ones: the arc passes the side of arcPoint.
+class AcDb2LineAngularDimension : public AcDbDimension {
+ public:
+  VEK_CLASS(AcDb2LineAngularDimension)
+  const AcGePoint3d& xLine1Start() const { return start1_; }
+  const AcGePoint3d& xLine1End() const { return end1_; }
+  const AcGePoint3d& xLine2Start() const { return start2_; }
+  const AcGePoint3d& xLine2End() const { return end2_; }
+  const AcGePoint3d& arcPoint() const { return arcPoint_; }
+  Acad::ErrorStatus setXLine1Start(const AcGePoint3d& point) { return SetPoint(start1_, point); }
+  Acad::ErrorStatus setXLine1End(const AcGePoint3d& point) { return SetPoint(end1_, point); }
+  Acad::ErrorStatus setXLine2Start(const AcGePoint3d& point) { return SetPoint(start2_, point); }
+  Acad::ErrorStatus setXLine2End(const AcGePoint3d& point) { return SetPoint(end2_, point); }
+  Acad::ErrorStatus setArcPoint(const AcGePoint3d& point) { return SetPoint(arcPoint_, point); }
+  int Kind() const override { return 2; }
+  void FileFields(AcDbDwgFiler& filer) override;
+
+ protected:
+  void Compute(DimensionLook& look) const override;
+  std::vector<AcGePoint3d*> Points() override { return {&start1_, &end1_, &start2_, &end2_, &arcPoint_}; }
+  AcGePoint3d& FirstPoint() override { return end2_; }
+
+ private:
+  AcGePoint3d start1_, end1_, start2_, end2_, arcPoint_;
+};
+
+class AcDb3PointAngularDimension : public AcDbDimension {
+ public:
+  VEK_CLASS(AcDb3PointAngularDimension)
+  const AcGePoint3d& centerPoint() const { return centre_; }
+  const AcGePoint3d& xLine1Point() const { return point1_; }
+  const AcGePoint3d& xLine2Point() const { return point2_; }
+  const AcGePoint3d& arcPoint() const { return arcPoint_; }
+  Acad::ErrorStatus setCenterPoint(const AcGePoint3d& point) { return SetPoint(centre_, point); }
+  Acad::ErrorStatus setXLine1Point(const AcGePoint3d& point) { return SetPoint(point1_, point); }
+  Acad::ErrorStatus setXLine2Point(const AcGePoint3d& point) { return SetPoint(point2_, point); }
+  Acad::ErrorStatus setArcPoint(const AcGePoint3d& point) { return SetPoint(arcPoint_, point); }
+  int Kind() const override { return 5; }
+  void FileFields(AcDbDwgFiler& filer) override;
+
+ protected:
+  void Compute(DimensionLook& look) const override;
+  std::vector<AcGePoint3d*> Points() override { return {&centre_, &point1_, &point2_, &arcPoint_}; }
+  AcGePoint3d& FirstPoint() override { return arcPoint_; }
+
+ private:
+  AcGePoint3d centre_, point1_, point2_, arcPoint_;
+};
+
+// The length of an arc, counter-clockwise from point 1 to point 2.
+class AcDbArcDimension : public AcDbDimension {
+ public:
+  VEK_CLASS(AcDbArcDimension)
+  const AcGePoint3d& centerPoint() const { return centre_; }
+  const AcGePoint3d& xLine1Point() const { return point1_; }
+  const AcGePoint3d& xLine2Point() const { return point2_; }
+  const AcGePoint3d& arcPoint() const { return arcPoint_; }
+  Acad::ErrorStatus setCenterPoint(const AcGePoint3d& point) { return SetPoint(centre_, point); }
+  Acad::ErrorStatus setXLine1Point(const AcGePoint3d& point) { return SetPoint(point1_, point); }
+  Acad::ErrorStatus setXLine2Point(const AcGePoint3d& point) { return SetPoint(point2_, point); }
+  Acad::ErrorStatus setArcPoint(const AcGePoint3d& point) { return SetPoint(arcPoint_, point); }
+  int Kind() const override { return 8; }
+  void FileFields(AcDbDwgFiler& filer) override;
+
+ protected:
+  void Compute(DimensionLook& look) const override;
+  std::vector<AcGePoint3d*> Points() override { return {&centre_, &point1_, &point2_, &arcPoint_}; }
+  AcGePoint3d& FirstPoint() override { return arcPoint_; }
+  Acad::ErrorStatus subTransformBy(const AcGeMatrix3d& m) override;
+
+ private:
+  AcGePoint3d centre_, point1_, point2_, arcPoint_;
+};
+
+// Radius and diameter. centre: of the circle, or the far end of a diameter; chord: the point on the circle.
+class RoundDimension : public AcDbDimension {
+ public:
+  VEK_CLASS(RoundDimension)
+  void FileFields(AcDbDwgFiler& filer) override;
+
+ protected:
+  void Compute(DimensionLook& look) const override;
+  std::vector<AcGePoint3d*> Points() override { return {&centre_, &chord_}; }
+  AcGePoint3d& FirstPoint() override { return centre_; }
+  AcGePoint3d centre_, chord_;
+  double leaderLength_ = 0;
+};
+class AcDbRadialDimension : public RoundDimension {
+ public:
+  VEK_CLASS(AcDbRadialDimension)
+  int Kind() const override { return 4; }
+};
+class AcDbDiametricDimension : public RoundDimension {
+ public:
+  VEK_CLASS(AcDbDiametricDimension)
+  int Kind() const override { return 3; }
+};
+// The centre lies too far away: the line starts at another point and jogs.
+class AcDbRadialDimensionLarge : public RoundDimension {
+ public:
+  VEK_CLASS(AcDbRadialDimensionLarge)
+  int Kind() const override { return 7; }
+  void FileFields(AcDbDwgFiler& filer) override;
+
+ protected:
+  void Compute(DimensionLook& look) const override;
+  std::vector<AcGePoint3d*> Points() override { return {&centre_, &chord_, &start_, &jog_}; }
+
+ private:
+  AcGePoint3d start_, jog_;
+  double jogAngle_ = 0;
+};
+
+// One coordinate of a point against the origin.
+class AcDbOrdinateDimension : public AcDbDimension {
+ public:
+  VEK_CLASS(AcDbOrdinateDimension)
+  int Kind() const override { return 6; }
+  void FileFields(AcDbDwgFiler& filer) override;
+
+ protected:
+  void Compute(DimensionLook& look) const override;
+  std::vector<AcGePoint3d*> Points() override { return {&origin_, &feature_, &leaderEnd_}; }
+  AcGePoint3d& FirstPoint() override { return origin_; }
+  int KindFlags() const override { return showsX_ ? 64 : 0; }
+  void TakeKindFlags(int flags) override { showsX_ = flags & 64; }
+
+ private:
+  AcGePoint3d origin_, feature_, leaderEnd_;
+  bool showsX_ = false;
+};
+
+// A new dimension for a record of a drawing file: its type and the kind in its flags (group 70).
+std::unique_ptr<AcDbDimension> NewDimension(std::string_view fileName, int kind);

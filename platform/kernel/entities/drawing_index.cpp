@@ -20,6 +20,23 @@ constexpr double kLabelPlace = 0.45;  // middle of a label over or under the dia
 TDbSymbDrawingIndex::TDbSymbDrawingIndex()
     : nameHeight_(GetTextHeightByTs(kTextIndexName)), scaleHeight_(GetTextHeightByTs(kTextDrawingNumber)) {}
 
+void TDbSymbDrawingIndex::SetCenter(const TADSGePoint3d& centre) {
+  assertWriteEnabled();
+  const AcGeVector3d way = centre - GetCenter();
+  for (TextPlace* place : {&name_, &scale_}) place->point += way;
+  centre_ = centre;
+}
+
+void TDbSymbDrawingIndex::SetDrawingNameTextPt(const TADSGePoint3d& point) {
+  assertWriteEnabled();
+  name_.Put(point, GetDefaultDrawingNameTextLocation());
+}
+
+void TDbSymbDrawingIndex::SetScaleTextPt(const TADSGePoint3d& point) {
+  assertWriteEnabled();
+  scale_.Put(point, GetDefaultScaleTextLocation());
+}
+
 double TDbSymbDrawingIndex::NameLineLength() const {
   return std::max(NameWidth(), ScaleWidth()) + 2 * Paper(kGap);
 }
@@ -125,27 +142,23 @@ void TDbSymbDrawingIndex::FileFields(AcDbDwgFiler& filer) {
   filer.Field("drawingIndexStyle", 73, style_);
   filer.Field("outCircleTextAlignment", 74, outside_);
   filer.Field("numberDrawingTextAlignment", 75, onLine_);
-  filer.Field("drawingNameOffset", 11, namePoint_);
-  filer.Field("scaleOffset", 12, scalePoint_);
+  name_.File(filer, "drawingNamePoint");
+  scale_.File(filer, "scalePoint");
 }
 
 Acad::ErrorStatus TDbSymbDrawingIndex::subTransformBy(const AcGeMatrix3d& m) {
   assertWriteEnabled();
-  const LayoutTurn turn(layoutRotation_, m);
-  if (m.det() < 0) {
-    // Texts stay readable: their middles are mirrored, not their lower left corners.
-    const std::pair<int, AcGeVector3d*> places[] = {{2, &namePoint_}, {3, &scalePoint_}};
-    for (const auto& [index, place] : places) {
-      const auto text = PlaceText(index);
-      if (!text) continue;
-      text->transformBy(m);
-      *place = text->GetLocation() - TADSGePoint3d(m * centre_);
-    }
-  } else {
-    for (AcGeVector3d* place : {&namePoint_, &scalePoint_})
-      place->rotateBy(turn.rotation - layoutRotation_, AcGeVector3d::kZAxis);
+  // The places are lower left corners, which a mirroring does not keep: the texts themselves know their new
+  // ones.
+  const std::unique_ptr<TDbText> texts[] = {PlaceText(2), PlaceText(3)};
+  TextPlace* const places[] = {&name_, &scale_};
+  for (int i = 0; i < 2; i++) {
+    places[i]->point.transformBy(m);
+    if (!texts[i]) continue;
+    texts[i]->transformBy(m);
+    places[i]->point = texts[i]->GetLocation();
   }
-  layoutRotation_ = turn.rotation;
+  layoutRotation_ = LayoutTurn(layoutRotation_, m).rotation;
   centre_.transformBy(m);
   return Acad::eOk;
 }
@@ -161,10 +174,10 @@ Acad::ErrorStatus TDbSymbDrawingIndex::subMoveGripPointsAt(const AcArray<int>& i
                                                            const AcGeVector3d& offset) {
   assertWriteEnabled();
   if (indices.contains(0)) {
-    centre_ += offset;
+    SetCenter(GetCenter() + TADSGePoint3d(offset));
   } else {
-    if (indices.contains(1)) scalePoint_ += offset;
-    if (indices.contains(2)) namePoint_ += offset;
+    if (indices.contains(1)) SetScaleTextPt(GetScaleTextPt() + TADSGePoint3d(offset));
+    if (indices.contains(2)) SetDrawingNameTextPt(GetDrawingNameTextPt() + TADSGePoint3d(offset));
   }
   return Acad::eOk;
 }

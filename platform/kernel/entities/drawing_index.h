@@ -11,8 +11,8 @@ class TDbSymbDrawingIndex : public TDbSymbWithText {
   TDbSymbDrawingIndex();
 
   TADSGePoint3d GetCenter() const { return centre_; }
-  void SetCenter(const TADSGePoint3d& centre) { Store(centre_, centre); }  // name and scale move along
-  double GetRadius(int f) const { return FromPaper(radius_, f); }          // new: 7 ps
+  void SetCenter(const TADSGePoint3d& centre);                     // name and scale move along
+  double GetRadius(int f) const { return FromPaper(radius_, f); }  // new: 7 ps
   void SetRadius(double radius, int f) { Store(radius_, ToPaper(radius, f)); }
   double GetLineWidth() const { return lineWidth_; }
   void SetLineWidth(double width) { Store(lineWidth_, width); }
@@ -52,10 +52,10 @@ class TDbSymbDrawingIndex : public TDbSymbWithText {
   void SetNumberDrawingTextAlignment(unsigned char alignment) { Store(onLine_, alignment); }
 
   // Lower left points of name and scale, WCS.
-  TADSGePoint3d GetDrawingNameTextPt() const { return GetCenter() + namePoint_; }
-  void SetDrawingNameTextPt(const TADSGePoint3d& point) { Store(namePoint_, point - GetCenter()); }
-  TADSGePoint3d GetScaleTextPt() const { return GetCenter() + scalePoint_; }
-  void SetScaleTextPt(const TADSGePoint3d& point) { Store(scalePoint_, point - GetCenter()); }
+  TADSGePoint3d GetDrawingNameTextPt() const { return name_.Or(GetDefaultDrawingNameTextLocation()); }
+  void SetDrawingNameTextPt(const TADSGePoint3d& point);
+  TADSGePoint3d GetScaleTextPt() const { return scale_.Or(GetDefaultScaleTextLocation()); }
+  void SetScaleTextPt(const TADSGePoint3d& point);
   TADSGePoint3d GetDefaultDrawingNameTextLocation() const;
   TADSGePoint3d GetDefaultScaleTextLocation() const;
 
@@ -91,5 +91,5 @@ class TDbSymbDrawingIndex : public TDbSymbWithText {
   double nameHeight_, scaleHeight_;
   AcDbObjectId nameStyle_, scaleStyle_;
   unsigned char style_ = 0, outside_ = 0, onLine_ = 1;
-  AcGeVector3d namePoint_, scalePoint_;  // less the centre
+  TextPlace name_, scale_;
 };

@@ -29,17 +29,16 @@ void TDbSymbSection::SetView(int end, double direction) {
   hasView_[end] = true;
 }
 
-void TDbSymbSection::SetPlace(Place& place, const TADSGePoint3d& point) {
+void TDbSymbSection::Put(int index, const TADSGePoint3d& point) {
   assertWriteEnabled();
-  place.set = true;
-  place.point = point;
+  Places()[index]->Put(point, UsualPlace(index));
 }
 
 void TDbSymbSection::SetCornerTextLocation(int corner, const TADSGePoint3d& point) {
   if (corner < 0 || corner >= path_.Length() - 2) return;
   assertWriteEnabled();
-  if (corner >= static_cast<int>(corners_.size())) corners_.resize(corner + 1);
-  SetPlace(corners_[corner], point);
+  corners_.resize(path_.Length() - 2);
+  corners_[corner].Put(point, GetDefaultCornerTextLocation(corner));
 }
 
 TADSGePoint3d TDbSymbSection::EndNode(int end) const {
@@ -101,7 +100,8 @@ TADSGePoint3d TDbSymbSection::GetDefaultCornerTextLocation(int corner) const {
   const double back = acutAngle(node, path_[corner]), on = acutAngle(node, path_[corner + 2]);
   const TADSGePoint3d inwards = PolarPoint({}, back, 1) + PolarPoint({}, on, 1);
   const bool straight = inwards.Distance2d({}) < 1e-6;
-  return Beside(node, straight ? ViewDirection(0) + kPi : acutAngle(inwards, {}), *NumberAt(node));
+  return Beside(node, straight ? ViewDirection(0) + kPi : acutAngle(inwards, TADSGePoint3d()),
+                *NumberAt(node));
 }
 
 int TDbSymbSection::IsValid() const {
@@ -116,9 +116,9 @@ std::vector<CString*> TDbSymbSection::TextFields() {
   return fields;
 }
 
-std::vector<TDbSymbSection::Place*> TDbSymbSection::Places() {
+std::vector<TextPlace*> TDbSymbSection::Places() {
   corners_.resize(std::max(path_.Length() - 2, 0));
-  std::vector<Place*> places = {&texts_[0], &texts_[1]};
+  std::vector<TextPlace*> places = {&texts_[0], &texts_[1]};
   for (int i = 0; i < Corners(); i++) places.push_back(&corners_[i]);
   places.insert(places.end(), {&drawings_[0], &drawings_[1]});
   return places;
@@ -187,10 +187,6 @@ void TDbSymbSection::CopyPropertiesFrom(const TEntityBase* source, int mask) {
 
 void TDbSymbSection::FileFields(AcDbDwgFiler& filer) {
   TDbSymbWithText::FileFields(filer);
-  const auto place = [&](const char* name, Place& place) {
-    filer.Field("placed", 70, place.set);
-    filer.Field(name, 11, place.point);
-  };
   FilePath(filer, "path", path_);
   filer.Field("text", 1, number_);
   filer.Field("drawingIndex", 2, drawing_);
@@ -205,10 +201,10 @@ void TDbSymbSection::FileFields(AcDbDwgFiler& filer) {
     filer.Field(end ? "indexAtEnd" : "indexAtStart", 76, drawingAt_[end]);
     filer.Field("hasView", 77, hasView_[end]);
     filer.Angle(end ? "viewDirection2" : "viewDirection", 50, view_[end]);
-    place(end ? "textAtEnd" : "textAtStart", texts_[end]);
-    place(end ? "indexPlaceAtEnd" : "indexPlaceAtStart", drawings_[end]);
+    texts_[end].File(filer, end ? "textAtEnd" : "textAtStart");
+    drawings_[end].File(filer, end ? "indexPlaceAtEnd" : "indexPlaceAtStart");
   }
-  filer.ListField("corners", 90, corners_, [&](Place& corner) { place("cornerPlace", corner); });
+  filer.ListField("corners", 90, corners_, [&](TextPlace& corner) { corner.File(filer, "cornerPlace"); });
 }
 
 Acad::ErrorStatus TDbSymbSection::subTransformBy(const AcGeMatrix3d& m) {
@@ -222,17 +218,19 @@ Acad::ErrorStatus TDbSymbSection::subTransformBy(const AcGeMatrix3d& m) {
   }
   layoutRotation_ = LayoutTurn(layoutRotation_, m).rotation;
   path_.TransformBy(m);
-  for (Place* place : {&texts_[0], &texts_[1], &drawings_[0], &drawings_[1]}) place->point.transformBy(m);
-  for (Place& corner : corners_) corner.point.transformBy(m);
+  for (TextPlace* place : {&texts_[0], &texts_[1], &drawings_[0], &drawings_[1]}) place->point.transformBy(m);
+  for (TextPlace& corner : corners_) corner.point.transformBy(m);
   return Acad::eOk;
 }
 
-TADSGePoint3d TDbSymbSection::PlaceOf(int index) const {
-  const Place& place = *const_cast<TDbSymbSection*>(this)->Places()[index];
+TADSGePoint3d TDbSymbSection::UsualPlace(int index) const {
   const int numbers = 2 + Corners();
-  if (place.set) return place.point;
   if (index >= numbers) return GetDefaultIndexLocation(index - numbers);
   return index < 2 ? GetDefaultTextLocation(index) : GetDefaultCornerTextLocation(index - 2);
+}
+
+TADSGePoint3d TDbSymbSection::PlaceOf(int index) const {
+  return const_cast<TDbSymbSection*>(this)->Places()[index]->Or(UsualPlace(index));
 }
 
 Acad::ErrorStatus TDbSymbSection::subGetGripPoints(AcGePoint3dArray& points) const {
@@ -245,13 +243,15 @@ Acad::ErrorStatus TDbSymbSection::subMoveGripPointsAt(const AcArray<int>& indice
                                                       const AcGeVector3d& offset) {
   assertWriteEnabled();
   const int nodes = path_.Length(), numbers = 2 + Corners();
-  const std::vector<Place*> places = Places();
+  const std::vector<TextPlace*> places = Places();
   for (int i = 0; i < static_cast<int>(places.size()); i++) {
     // Texts that were put somewhere go with their node.
     const int end = i < numbers ? i : i - numbers;
     const int node = end == 0 ? 0 : end == 1 ? nodes - 1 : end - 1;
-    if (indices.contains(nodes + i) || (places[i]->set && indices.contains(node)))
-      SetPlace(*places[i], PlaceOf(i) + TADSGePoint3d(offset));
+    if (indices.contains(nodes + i))
+      Put(i, PlaceOf(i) + TADSGePoint3d(offset));
+    else if (indices.contains(node))
+      places[i]->point += offset;
   }
   for (int i = 0; i < nodes; i++)
     if (indices.contains(i)) path_[i] += offset;

@@ -45,8 +45,8 @@ class TDbSymbSection : public TDbSymbWithText {
   void SetDimDirection(int direction) { Store(drawingAlong_, direction); }
 
   // Middles of the texts, WCS. end: 0 start, 1 far end; corner k: inner node k + 1.
-  void SetTextLocation(int end, const TADSGePoint3d& point) { SetPlace(texts_[end != 0], point); }
-  void SetIndexLocation(int end, const TADSGePoint3d& point) { SetPlace(drawings_[end != 0], point); }
+  void SetTextLocation(int end, const TADSGePoint3d& point) { Put(end != 0, point); }
+  void SetIndexLocation(int end, const TADSGePoint3d& point) { Put(2 + Corners() + (end != 0), point); }
   void SetCornerTextLocation(int corner, const TADSGePoint3d& point);
   TADSGePoint3d GetDefaultTextLocation(int end) const;
   TADSGePoint3d GetDefaultIndexLocation(int end) const;
@@ -68,11 +68,6 @@ class TDbSymbSection : public TDbSymbWithText {
   Acad::ErrorStatus subGetStretchPoints(AcGePoint3dArray& points) const override;
 
  private:
-  // A place that follows its default until it is set.
-  struct Place {
-    bool set = false;
-    AcGePoint3d point;
-  };
   int Corners() const { return cornerTexts_ ? std::max(path_.Length() - 2, 0) : 0; }
   TADSGePoint3d EndNode(int end) const;
   double CutDirection(int end) const;  // from that end into the path
@@ -83,9 +78,10 @@ class TDbSymbSection : public TDbSymbWithText {
   std::unique_ptr<TDbText> NumberAt(const TADSGePoint3d& middle) const;
   std::unique_ptr<TDbText> DrawingNumberAt(const TADSGePoint3d& middle, int end) const;
   void SetView(int end, double direction);
-  void SetPlace(Place& place, const TADSGePoint3d& point);
-  std::vector<Place*> Places();            // in the order of the sub-texts
-  TADSGePoint3d PlaceOf(int index) const;  // set or default
+  void Put(int index, const TADSGePoint3d& point);
+  std::vector<TextPlace*> Places();  // in the order of the sub-texts
+  TADSGePoint3d UsualPlace(int index) const;
+  TADSGePoint3d PlaceOf(int index) const;
   std::unique_ptr<TDbInSight> InSightAt(int end) const;
 
   ZYGePoly2D path_;
@@ -97,6 +93,6 @@ class TDbSymbSection : public TDbSymbWithText {
   unsigned char style_ = 0;
   AcDbObjectId drawingStyle_;
   double drawingHeight_;
-  Place texts_[2], drawings_[2];
-  std::vector<Place> corners_;
+  TextPlace texts_[2], drawings_[2];
+  std::vector<TextPlace> corners_;
 };

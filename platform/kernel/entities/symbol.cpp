@@ -23,6 +23,16 @@ LayoutTurn::LayoutTurn(double old, const AcGeMatrix3d& m) {
   rotation = old + turn;
 }
 
+void TextPlace::Put(const TADSGePoint3d& where, const TADSGePoint3d& usual) {
+  moved = where.Distance2d(usual) > VekGeLib::DistanceTolerance;
+  point = where;
+}
+
+void TextPlace::File(AcDbDwgFiler& filer, const char* name) {
+  filer.Field("moved", 70, moved);
+  filer.Field(name, 11, point);
+}
+
 double ReadingDirection(double angle) {
   constexpr double pi = std::numbers::pi;
   const double turned = std::remainder(angle, 2 * pi);
@@ -89,7 +99,9 @@ void TDbSymbWithText::SetSubText(int index, const wchar_t* text) {
 
 bool TDbSymbWithText::IsRepeated(int index) const {
   const auto fields = const_cast<TDbSymbWithText*>(this)->TextFields();
-  return std::find(fields.begin(), fields.begin() + index, fields[index]) != fields.begin() + index;
+  for (int i = 0; i < index; i++)
+    if (fields[i] == fields[index] && PlaceText(i)) return true;
+  return false;
 }
 
 void TDbSymbWithText::AddGlyphAreas(int index, int first, int length, TTextRange& range) const {

@@ -15,6 +15,15 @@ struct LayoutTurn {
 // The direction or its opposite, whichever texts read in: from left to right, or upwards.
 double ReadingDirection(double angle);
 
+// Where the user put a text. Until then it stands in its usual place and goes with it.
+struct TextPlace {
+  void Put(const TADSGePoint3d& where, const TADSGePoint3d& usual);
+  TADSGePoint3d Or(const TADSGePoint3d& usual) const { return moved ? TADSGePoint3d(point) : usual; }
+  void File(AcDbDwgFiler& filer, const char* name);
+  bool moved = false;
+  AcGePoint3d point;  // WCS
+};
+
 class TDbSymbWithText : public TDbEntity {
  public:
   VEK_CLASS(TDbSymbWithText)

@@ -172,6 +172,23 @@ std::vector<TTextLine> LayOutPage(const CString& text, const TextLook& look, dou
   return lines;
 }
 
+CString StoredTextOf(const TTextLine& line) {
+  CString text;
+  for (const TTextPart& part : line) {
+    const std::pair<bool, const wchar_t*> codes[] = {{part.run.underlined, L"^X"},
+                                                     {part.run.level == TextRun::Raised, L"^U"},
+                                                     {part.run.level == TextRun::Lowered, L"^L"},
+                                                     {part.run.overlined, L"^S"},
+                                                     {part.run.circled, L"^C"}};
+    for (const auto& [on, code] : codes)
+      if (on) text += code;
+    text += part.text;
+    for (auto code = std::rbegin(codes); code != std::rend(codes); ++code)
+      if (code->first) text += code->second;
+  }
+  return text;
+}
+
 std::vector<TextStroke> StrokesOf(const TTextPart& part, double textHeight) {
   std::vector<TextStroke> strokes;
   const auto level = [&](double y) {

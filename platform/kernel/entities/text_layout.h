@@ -41,6 +41,9 @@ TTextLine LayOutLine(const CString& text, const TextLook& look);
 // character or behind a blank, which stays on its line. An empty line holds one part " ".
 std::vector<TTextLine> LayOutPage(const CString& text, const TextLook& look, double pageWidth);
 
+// The stored text that gives this line, codes included.
+CString StoredTextOf(const TTextLine& line);
+
 // A line or circle that belongs to the texts of a part: underline, overline, ring.
 struct TextStroke {
   bool ring = false;

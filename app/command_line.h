@@ -1,0 +1,22 @@
+// The command line: everything that was printed, then the line being typed. Text can be marked and copied.
+#pragma once
+
+#include <QPlainTextEdit>
+
+class CommandLine : public QPlainTextEdit {
+ public:
+  CommandLine();
+  ~CommandLine() override;
+  // Keys of the whole window come here; the editor takes them first. Up and down fetch earlier lines.
+  bool TakeKey(QKeyEvent* event);
+  void TakeComposed(const QString& text);  // from an input method
+
+ private:
+  void Append(const QString& text);
+  void ShowTyped();
+  void Recall(int step);
+
+  int typedLength_ = 0;  // characters at the end that are not printed yet
+  QStringList history_;
+  qsizetype recalled_ = 0;
+};

@@ -1,0 +1,16 @@
+// Drawing files: DXF in the text form of 2007 and later, in UTF-8; older ones are read too.
+#pragma once
+
+#include <string>
+
+#include "platform/host/database.h"
+
+// Reads the file into an empty drawing. Throws BadDrawing (platform/host/dxf_text.h).
+void ReadDrawingFile(const wchar_t* path, AcDbDatabase& empty);
+
+// The drawing as the text of a file.
+std::string DrawingText(const AcDbDatabase& drawing);
+
+// Writes beside the file and then puts it in its place, so that there is always a whole one. backup: the old
+// file stays as .bak. Throws BadDrawing.
+void WriteWholeFile(const wchar_t* path, const std::string& text, bool backup);

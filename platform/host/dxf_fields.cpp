@@ -1,0 +1,359 @@
+// Fields of objects as groups of drawing files: by their group for host classes, by name for those of
+// modules.
+#include "platform/host/dxf_fields.h"
+
+#include <algorithm>
+#include <numbers>
+
+#include "platform/host/database.h"
+#include "platform/host/tables.h"
+
+using std::numbers::pi;
+
+static double RadiansOf(double degrees) {
+  return degrees * pi / 180;
+}
+
+// The degrees that read as exactly this angle: a round number where there is one.
+static double DegreesOf(double radians) {
+  const double degrees = radians * 180 / pi, rounded = std::round(degrees * 1e9) / 1e9;
+  for (const double candidate :
+       {rounded, degrees, std::nextafter(degrees, 1e9), std::nextafter(degrees, -1e9)})
+    if (RadiansOf(candidate) == radians) return candidate;
+  return degrees;
+}
+
+// Reading.
+
+void DxfFieldReader::Start(size_t first, size_t last) {
+  first_ = first, last_ = last;
+  range_ = {first, last};
+  behind_ = first;
+  taken_.assign(last - first, 0);
+  lists_.clear();
+  byName_ = false;
+  const auto begin = text_.Groups().begin();
+  hasSubclasses_ =
+      std::any_of(begin + first, begin + last, [](const DxfGroup& group) { return group.code == 100; });
+}
+
+void DxfFieldReader::Fail(long place) const {
+  CString message;
+  message.Format(L"图形文件已损坏: 第 %d 行的值无效", text_.LineOf(place));
+  throw BadDrawing{message};
+}
+
+void DxfFieldReader::Subclass(const char* name) {
+  byName_ = false;
+  if (!hasSubclasses_) return;  // older files: all groups of a record stand together
+  const auto& groups = text_.Groups();
+  const auto isBegin = [&](size_t i) { return groups[i].code == 100 || groups[i].code == 101; };
+  size_t at = behind_;
+  while (at < last_ && !(isBegin(at) && groups[at].value == name)) at++;
+  if (at == last_) {
+    range_ = {last_, last_};
+    return;
+  }
+  taken_[at - first_] = 1;
+  size_t end = ++at;
+  while (end < last_ && !isBegin(end)) end++;
+  range_ = {at, end};
+  behind_ = end;
+}
+
+void DxfFieldReader::OwnFields() {
+  byName_ = true;
+  nextByName_ = behind_;
+}
+
+long DxfFieldReader::FindFree(int group, Range range) const {
+  const auto& groups = text_.Groups();
+  for (size_t i = range.first; i < range.last; i++)
+    if (groups[i].code == group && !taken_[i - first_]) return static_cast<long>(i);
+  return -1;
+}
+
+long DxfFieldReader::Take(const char* name, int group) {
+  if (!byName_) {
+    if (!lists_.empty() && lists_.back().itemBegins) {
+      // The item reaches to the next group like its first.
+      auto& list = lists_.back();
+      list.itemBegins = false;
+      const long first = FindFree(group, {list.next, list.whole.last});
+      if (first < 0) {
+        range_ = {list.whole.last, list.whole.last};
+        return -1;
+      }
+      const long next = FindFree(group, {static_cast<size_t>(first) + 1, list.whole.last});
+      range_ = {static_cast<size_t>(first), next < 0 ? list.whole.last : static_cast<size_t>(next)};
+      list.next = range_.last;
+    }
+    const long place = FindFree(group, range_);
+    if (place >= 0) taken_[place - first_] = 1;
+    return place;
+  }
+  // Values by name mostly come in the order in which they are asked.
+  const auto& groups = text_.Groups();
+  const std::string_view wanted(name);
+  const auto isWanted = [&](size_t i) {
+    const auto value = groups[i].value;
+    return groups[i].code == 300 && !taken_[i - first_] && value.size() > wanted.size() &&
+           value[wanted.size()] == '=' && value.starts_with(wanted);
+  };
+  for (const auto& [from, to] : {std::pair(nextByName_, last_), std::pair(first_, nextByName_)})
+    for (size_t i = from; i < to; i++)
+      if (isWanted(i)) {
+        taken_[i - first_] = 1;
+        nextByName_ = i + 1;
+        return static_cast<long>(i);
+      }
+  return -1;
+}
+
+std::string_view DxfFieldReader::ValueAt(long place) const {
+  const auto value = text_.Groups()[place].value;
+  return byName_ ? value.substr(value.find('=') + 1) : value;
+}
+
+void DxfFieldReader::Real(const char* name, int group, double& value) {
+  const long place = Take(name, group);
+  if (place >= 0 && !ReadReal(ValueAt(place), value)) Fail(place);
+}
+
+void DxfFieldReader::Angle(const char* name, int group, double& value) {
+  const long place = Take(name, group);
+  if (place < 0) return;
+  if (!ReadReal(ValueAt(place), value)) Fail(place);
+  if (!byName_) value = RadiansOf(value);
+}
+
+void DxfFieldReader::Integer(const char* name, int group, long long& value) {
+  const long place = Take(name, group);
+  if (place >= 0 && !ReadInteger(ValueAt(place), value)) Fail(place);
+}
+
+void DxfFieldReader::Text(const char* name, int group, CString& value) {
+  const long place = Take(name, group);
+  if (place >= 0) value = text_.Decode(ValueAt(place));
+}
+
+void DxfFieldReader::LongText(const char* name, int group, int moreGroup, CString& value) {
+  if (byName_) return Text(name, group, value);
+  CString whole, last;
+  for (long place; (place = Take(name, moreGroup)) >= 0;) whole += text_.Decode(ValueAt(place));
+  Text(name, group, last);
+  value = whole + last;
+}
+
+void DxfFieldReader::Point(const char* name, int group, AcGePoint3d& value) {
+  const long place = Take(name, group);
+  if (place < 0) return;
+  if (byName_) {
+    auto rest = ValueAt(place);
+    for (int i = 0; i < 3; i++) {
+      const size_t end = std::min(rest.find(','), rest.size());
+      if (!ReadReal(rest.substr(0, end), value[i])) Fail(place);
+      rest.remove_prefix(std::min(end + 1, rest.size()));
+    }
+    return;
+  }
+  if (!ReadReal(ValueAt(place), value.x)) Fail(place);
+  const auto& groups = text_.Groups();
+  for (int i = 1; i < 3; i++) {
+    const size_t next = place + i;
+    if (next >= last_ || groups[next].code != group + 10 * i) break;
+    if (!ReadReal(groups[next].value, value[i])) Fail(next);
+    taken_[next - first_] = 1;
+  }
+}
+
+void DxfFieldReader::Reference(const char* name, int group, AcDbObjectId& value) {
+  const long place = Take(name, group);
+  if (place < 0) return;
+  if (!byName_ && group < 10) {
+    value = names_.Find(group, ValueAt(place));
+    return;
+  }
+  uint64_t handle = 0;
+  if (!ReadHandle(ValueAt(place), handle) || handle >> 40) Fail(place);
+  value = handle ? AcDbObjectId(drawing_, handle) : AcDbObjectId();
+}
+
+size_t DxfFieldReader::BoundedCount(long long count) const {
+  const size_t room = last_ - first_;  // every item takes a group at least
+  return count < 0 ? 0 : std::min(static_cast<size_t>(count), room);
+}
+
+size_t DxfFieldReader::CountGroups(int group) const {
+  const auto& groups = text_.Groups();
+  size_t count = 0;
+  for (size_t i = range_.first; i < range_.last; i++) count += groups[i].code == group && !taken_[i - first_];
+  return count;
+}
+
+void DxfFieldReader::BeginList() {
+  lists_.push_back({range_, range_.first, false});
+}
+void DxfFieldReader::NextItem() {
+  range_ = lists_.back().whole;
+  lists_.back().itemBegins = true;
+}
+void DxfFieldReader::EndList() {
+  range_ = lists_.back().whole;
+  lists_.pop_back();
+}
+
+std::vector<FileGroup> DxfFieldReader::Rest(bool keepAll) const {
+  std::vector<FileGroup> rest;
+  if (!hasSubclasses_) return rest;
+  const auto& groups = text_.Groups();
+  std::string_view subclass;
+  bool inList = false, inReactors = false;
+  for (size_t i = first_; i < last_; i++) {
+    const auto& [code, value] = groups[i];
+    if (code == 100 || code == 101) {
+      subclass = value;
+      if (!keepAll && subclass != "AcDbEntity") break;
+      rest.push_back({code, std::string(value)});
+      continue;
+    }
+    if (code == 102) {
+      // Who watches the object is told by the watchers themselves.
+      if (!inList) inReactors = value == "{ACAD_REACTORS";
+      if (!inReactors) rest.push_back({code, std::string(value)});
+      inList = !inList;
+      if (!inList) inReactors = false;
+      continue;
+    }
+    const bool isFrame = !inList && subclass.empty() && (code == 5 || code == 105 || code == 330);
+    // Which space an entity lies in follows from its block.
+    const bool isSpace = subclass == "AcDbEntity" && (code == 67 || code == 410);
+    if (!taken_[i - first_] && !inReactors && !isFrame && !isSpace)
+      rest.push_back({code, std::string(value)});
+  }
+  // Names without anything below them say nothing.
+  for (size_t i = rest.size(); i-- > 0;)
+    if ((rest[i].group == 100 || rest[i].group == 101) &&
+        (i + 1 == rest.size() || rest[i + 1].group == 100 || rest[i + 1].group == 101))
+      rest.erase(rest.begin() + i);
+  return rest;
+}
+
+// Writing.
+
+void DxfFieldWriter::Start(const wchar_t* className, const std::vector<FileGroup>* rest, bool inPaperSpace,
+                           const CString& dimensionBlock) {
+  dimensionBlock_ = dimensionBlock;
+  className_ = className;
+  rest_ = rest && !rest->empty() ? rest : nullptr;
+  inPaperSpace_ = inPaperSpace;
+  subclass_.clear();
+  byName_ = namedBegun_ = false;
+}
+
+// Writes back what stood below the present subclass.
+void DxfFieldWriter::WriteRest() {
+  if (!rest_ || subclass_.empty()) return;
+  bool within = false;
+  for (const auto& group : *rest_) {
+    if (group.group == 100 || group.group == 101)
+      within = group.value == subclass_;
+    else if (within)
+      AppendGroup(out_, group.group, group.value);
+  }
+}
+
+void DxfFieldWriter::Subclass(const char* name) {
+  WriteRest();
+  byName_ = false;
+  subclass_ = name;
+  AppendGroup(out_, subclass_ == "Embedded Object" ? 101 : 100, subclass_);
+  if (subclass_ == "AcDbEntity" && inPaperSpace_) AppendGroup(out_, 67, 1LL);
+  if (subclass_ == "AcDbDimension") AppendGroup(out_, 2, EncodeDxfText(dimensionBlock_));
+}
+
+void DxfFieldWriter::OwnFields() {
+  WriteRest();
+  subclass_.clear();
+  byName_ = true;
+}
+
+void DxfFieldWriter::Finish() {
+  WriteRest();
+  subclass_.clear();
+}
+
+// Fields by name stand as "name=value" below the name of their class.
+bool DxfFieldWriter::BeginNamed(const char* name) {
+  if (!byName_) return false;
+  if (!namedBegun_) AppendGroup(out_, 100, ToUtf8(className_));
+  namedBegun_ = true;
+  out_ += "300\n";
+  out_ += name;
+  out_ += '=';
+  return true;
+}
+
+void DxfFieldWriter::Real(const char* name, int group, double& value) {
+  if (!BeginNamed(name)) return AppendGroup(out_, group, value);
+  AppendReal(out_, value);
+  out_ += '\n';
+}
+
+void DxfFieldWriter::Angle(const char* name, int group, double& value) {
+  if (byName_) return Real(name, group, value);
+  AppendGroup(out_, group, DegreesOf(value));
+}
+
+void DxfFieldWriter::Integer(const char* name, int group, long long& value) {
+  if (!BeginNamed(name)) return AppendGroup(out_, group, value);
+  out_ += std::to_string(value) + '\n';
+}
+
+void DxfFieldWriter::Text(const char* name, int group, CString& value) {
+  if (!BeginNamed(name)) return AppendGroup(out_, group, EncodeDxfText(value));
+  out_ += EncodeDxfText(value) + '\n';
+}
+
+void DxfFieldWriter::LongText(const char* name, int group, int moreGroup, CString& value) {
+  if (byName_) return Text(name, group, value);
+  constexpr int kPiece = 250;
+  int at = 0;
+  for (; value.GetLength() - at > kPiece; at += kPiece)
+    AppendGroup(out_, moreGroup, EncodeDxfText(value.Mid(at, kPiece)));
+  AppendGroup(out_, group, EncodeDxfText(value.Mid(at)));
+}
+
+void DxfFieldWriter::Point(const char* name, int group, AcGePoint3d& value) {
+  if (!BeginNamed(name)) {
+    for (int i = 0; i < 3; i++) AppendGroup(out_, group + 10 * i, value[i]);
+    return;
+  }
+  for (int i = 0; i < 3; i++) {
+    if (i) out_ += ',';
+    AppendReal(out_, value[i]);
+  }
+  out_ += '\n';
+}
+
+void DxfFieldWriter::PlanPoint(const char* name, int group, AcGePoint2d& value) {
+  if (byName_) return AcDbDwgFiler::PlanPoint(name, group, value);
+  AppendGroup(out_, group, value.x);
+  AppendGroup(out_, group + 10, value.y);
+}
+
+void DxfFieldWriter::Reference(const char* name, int group, AcDbObjectId& value) {
+  const auto* const target = LiveObject(value);
+  if (byName_ || group >= 10) {
+    if (!BeginNamed(name)) return AppendHandle(out_, group, target ? value.Handle() : 0);
+    char digits[24];
+    const auto end = std::to_chars(digits, digits + sizeof digits, target ? value.Handle() : 0, 16).ptr;
+    out_.append(digits, end);
+    out_ += '\n';
+    return;
+  }
+  // A style that was erased: the text is drawn in the current one.
+  const auto* const record = AcDbSymbolTableRecord::cast(target);
+  const wchar_t* const missing = group == 8 ? L"0" : group == 6 ? L"ByLayer" : L"STANDARD";
+  AppendGroup(out_, group, EncodeDxfText(record ? record->Name() : CString(missing)));
+}

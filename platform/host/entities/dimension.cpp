@@ -1,0 +1,268 @@
+// What all dimensions share: their data, the text, and the look that follows from them.
+#include <numbers>
+
+#include "platform/host/block.h"
+#include "platform/host/database.h"
+#include "platform/host/entities/arcs.h"
+#include "platform/host/entities/block_reference.h"
+#include "platform/host/entities/dimensions.h"
+#include "platform/host/entities/lines.h"
+#include "platform/host/filer.h"
+
+VEK_ABSTRACT_CLASS_BODY(AcDbDimension, AcDbEntity)
+
+using std::numbers::pi;
+
+struct AcDbDimension::Cache {
+  DimensionLook look;
+  uint32_t changes;
+  uint64_t definitions;
+  AcDbObjectId block;  // shows the look; null until somebody asked for it
+};
+
+Acad::ErrorStatus AcDbDimension::setDimensionStyle(AcDbObjectId style) {
+  assertWriteEnabled();
+  style_ = style;
+  return Acad::eOk;
+}
+Acad::ErrorStatus AcDbDimension::setDimensionText(const wchar_t* text) {
+  assertWriteEnabled();
+  text_ = text;
+  return Acad::eOk;
+}
+Acad::ErrorStatus AcDbDimension::setTextPosition(const AcGePoint3d& position) {
+  assertWriteEnabled();
+  textPosition_ = position;
+  textMoved_ = true;
+  return Acad::eOk;
+}
+Acad::ErrorStatus AcDbDimension::SetPoint(AcGePoint3d& point, const AcGePoint3d& value) {
+  assertWriteEnabled();
+  point = value;
+  PointsChanged();
+  return Acad::eOk;
+}
+
+double AcDbDimension::measurement() const {
+  return Renewed().measurement;
+}
+AcGePoint3d AcDbDimension::textPosition() const {
+  return Renewed().textPosition;
+}
+const std::vector<std::unique_ptr<AcDbEntity>>& AcDbDimension::Pieces() const {
+  return Renewed().pieces;
+}
+
+// The look.
+
+void DimensionLook::Line(const AcGePoint3d& from, const AcGePoint3d& to, int colour) {
+  auto line = std::make_unique<AcDbLine>(from, to);
+  line->setColorIndex(colour);
+  pieces.push_back(std::move(line));
+}
+
+void DimensionLook::Arc(const AcGePoint3d& centre, double radius, double startAngle, double sweep) {
+  auto arc = sweep < 0 ? std::make_unique<AcDbArc>(centre, radius, startAngle + sweep, startAngle)
+                       : std::make_unique<AcDbArc>(centre, radius, startAngle, startAngle + sweep);
+  arc->setColorIndex(style->dimclrd());
+  pieces.push_back(std::move(arc));
+}
+
+void DimensionLook::Arrow(const AcGePoint3d& at, const AcGeVector3d& direction) {
+  if (style->dimtsz() > 0) {
+    const auto stroke = (direction + direction.perpVector()) * (style->dimtsz() * scale);
+    return Line(at - stroke, at + stroke, style->dimclrd());
+  }
+  const double size = style->dimasz() * scale;
+  if (const auto* const block = AcDbBlockTableRecord::cast(LiveObject(style->dimblk()))) {
+    auto arrow = std::make_unique<AcDbBlockReference>(at, block->objectId());
+    arrow->setScaleFactors({size, size, size});
+    arrow->setRotation(AcGeVector2d(direction.x, direction.y).angle());
+    arrow->setColorIndex(style->dimclrd());
+    pieces.push_back(std::move(arrow));
+    return;
+  }
+  const auto back = at - direction * size, aside = AcGePoint3d() + direction.perpVector() * (size / 6);
+  auto arrow = std::make_unique<AcDbSolid>(back + aside.asVector(), back - aside.asVector(), at);
+  arrow->setColorIndex(style->dimclrd());
+  pieces.push_back(std::move(arrow));
+}
+
+void DimensionLook::ExtensionLine(const AcGePoint3d& from, const AcGePoint3d& onLine) {
+  const auto direction = (onLine - from).normal();
+  const double offset = style->dimexo() * scale;
+  if (from.distanceTo(onLine) <= offset) return;
+  Line(from + direction * offset, onLine + direction * (style->dimexe() * scale), style->dimclre());
+}
+
+void DimensionLook::PlaceText(const AcGePoint3d& on, const AcGeVector3d& along) {
+  // Readable from below or from the right.
+  textRotation = AcGeVector2d(along.x, along.y).angle();
+  if (textRotation > pi / 2 + 1e-6 && textRotation <= pi * 3 / 2 + 1e-6) textRotation -= pi;
+  const double rise = style->dimtad() == 0 ? 0 : (style->dimgap() + style->dimtxt() / 2) * scale;
+  textPosition = on + AcGeVector3d(-std::sin(textRotation), std::cos(textRotation)) * rise;
+}
+
+// The measured value as the style shows it.
+static CString MeasuredText(const DimensionLook& look) {
+  const auto& style = *look.style;
+  double value = look.isAngle ? look.measurement * (style.dimaunit() == 3 ? 1 : 180 / pi)
+                              : look.measurement * (style.dimlfac() == 0 ? 1 : std::fabs(style.dimlfac()));
+  if (!look.isAngle && style.dimrnd() > 0) value = std::round(value / style.dimrnd()) * style.dimrnd();
+  CString text;
+  text.Format(L"%.*f", look.isAngle ? style.dimadec() : style.dimdec(), value);
+  const bool noTail = look.isAngle ? style.dimazin() & 2 : style.dimzin() & 8;
+  if (noTail && text.Find(L'.') >= 0) {
+    text.TrimRight(L"0");
+    text.TrimRight(L".");
+  }
+  if (look.isAngle) return text + (style.dimaunit() == 3 ? L"r" : L"%%d");
+  text = look.prefix + text;
+  CString post = style.dimpost();
+  return post.Find(L"<>") < 0 ? text + post : (post.Replace(L"<>", text), post);
+}
+
+const DimensionLook& AcDbDimension::Renewed() const {
+  const auto definitions = AcDbDatabase::DefinitionsVersion();
+  if (cache_ && cache_->changes == ChangeCount() && cache_->definitions == definitions) return cache_->look;
+  auto renewed = std::make_shared<Cache>();
+  renewed->changes = ChangeCount();
+  renewed->definitions = definitions;
+  auto& look = renewed->look;
+
+  // A style that was erased, or none: the current one.
+  static const AcDbDimStyleTableRecord plain;
+  auto* const drawing =
+      style_.database() ? style_.database() : acdbHostApplicationServices()->workingDatabase();
+  look.style = AcDbDimStyleTableRecord::cast(LiveObject(style_));
+  if (!look.style && drawing) look.style = AcDbDimStyleTableRecord::cast(LiveObject(drawing->dimstyle()));
+  if (!look.style) look.style = &plain;
+  look.scale = look.style->dimscale() > 0 ? look.style->dimscale() : 1;
+  Compute(look);
+  if (textMoved_) look.textPosition = textPosition_;
+
+  CString shown = text_.IsEmpty() ? CString(L"<>") : text_;
+  shown.Replace(L"<>", MeasuredText(look));
+  auto text = std::make_unique<AcDbMText>();
+  text->setContents(shown);
+  text->setAttachment(5);
+  text->setLocation(look.textPosition);
+  text->setRotation(look.textRotation);
+  text->setTextHeight(look.style->dimtxt() * look.scale);
+  text->setTextStyle(look.style->dimtxsty());
+  text->setColorIndex(look.style->dimclrt());
+  look.pieces.push_back(std::move(text));
+  for (auto& piece : look.pieces) {
+    const int colour = piece->colorIndex();
+    piece->setPropertiesFrom(this);
+    if (colour != 0) piece->setColorIndex(colour);
+  }
+  cache_ = std::move(renewed);
+  return cache_->look;
+}
+
+AcDbObjectId AcDbDimension::dimBlockId() const {
+  if (objectId().isNull()) return {};
+  const auto old = cache_ ? cache_->block : AcDbObjectId();
+  const auto& look = Renewed();
+  if (cache_->block.isNull()) cache_->block = database()->ShowAsBlock(look.pieces, old);
+  return cache_->block;
+}
+
+Acad::ErrorStatus AcDbDimension::recomputeDimBlock(bool) {
+  assertWriteEnabled();
+  return Acad::eOk;
+}
+
+const char* AcDbDimension::FileName() const {
+  return Kind() == 8 ? "ARC_DIMENSION" : Kind() == 7 ? "LARGE_RADIAL_DIMENSION" : "DIMENSION";
+}
+
+std::unique_ptr<AcDbDimension> NewDimension(std::string_view fileName, int kind) {
+  if (fileName == "ARC_DIMENSION") return std::make_unique<AcDbArcDimension>();
+  if (fileName == "LARGE_RADIAL_DIMENSION") return std::make_unique<AcDbRadialDimensionLarge>();
+  switch (kind) {
+    case 1:
+      return std::make_unique<AcDbAlignedDimension>();
+    case 2:
+      return std::make_unique<AcDb2LineAngularDimension>();
+    case 3:
+      return std::make_unique<AcDbDiametricDimension>();
+    case 4:
+      return std::make_unique<AcDbRadialDimension>();
+    case 5:
+      return std::make_unique<AcDb3PointAngularDimension>();
+    case 6:
+      return std::make_unique<AcDbOrdinateDimension>();
+    default:
+      return std::make_unique<AcDbRotatedDimension>();
+  }
+}
+
+void AcDbDimension::FileFields(AcDbDwgFiler& filer) {
+  AcDbEntity::FileFields(filer);
+  filer.Subclass("AcDbDimension");
+  filer.Field("style", 3, style_);
+  filer.Field("first", 10, FirstPoint());
+  AcGePoint3d textPoint = filer.IsReading() || !filer.IsDrawingFile() ? textPosition_ : textPosition();
+  filer.Field("textPosition", 11, textPoint);
+  if (filer.IsReading()) textPosition_ = textPoint;
+  // The kind, a mark that its block is its own, and whether the text was moved.
+  int flags = (filer.IsDrawingFile() ? Kind() | 32 : 0) | KindFlags() | textMoved_ << 7;
+  filer.Field("kind", 70, flags);
+  textMoved_ = flags & 128;
+  TakeKindFlags(flags);
+  filer.Optional("text", 1, text_, CString());
+  if (!filer.IsDrawingFile() || filer.IsReading()) return;
+  int attachment = 5;
+  double measured = measurement();
+  filer.Field("attachment", 71, attachment);
+  filer.Field("measurement", 42, measured);
+}
+
+bool AcDbDimension::subWorldDraw(AcGiWorldDraw* draw) const {
+  for (const auto& piece : Pieces()) draw->geometry().draw(piece.get());
+  return true;
+}
+
+Acad::ErrorStatus AcDbDimension::subExplode(AcArray<void*>& pieces) const {
+  for (const auto& piece : Pieces()) pieces.append(AcDbEntity::cast(piece->clone()));
+  return Acad::eOk;
+}
+
+Acad::ErrorStatus AcDbDimension::subTransformBy(const AcGeMatrix3d& m) {
+  for (auto* const point : Points()) *point = m * *point;
+  textPosition_ = m * textPosition_;
+  PointsChanged();
+  return Acad::eOk;
+}
+
+Acad::ErrorStatus AcDbDimension::subGetGripPoints(AcGePoint3dArray& points) const {
+  for (const auto* const point : const_cast<AcDbDimension*>(this)->Points()) points.push_back(*point);
+  points.push_back(textPosition());
+  return Acad::eOk;
+}
+
+Acad::ErrorStatus AcDbDimension::subMoveGripPointsAt(const AcArray<int>& indices,
+                                                     const AcGeVector3d& offset) {
+  const auto points = Points();
+  const auto text = textPosition();
+  for (const int index : indices) {
+    if (index < 0 || index > static_cast<int>(points.size())) return Acad::eInvalidIndex;
+    if (index < static_cast<int>(points.size()))
+      *points[index] += offset;
+    else
+      setTextPosition(text + offset);
+  }
+  PointsChanged();
+  return Acad::eOk;
+}
+
+Acad::ErrorStatus AcDbDimension::subGetStretchPoints(AcGePoint3dArray& points) const {
+  for (const auto* const point : const_cast<AcDbDimension*>(this)->Points()) points.push_back(*point);
+  return Acad::eOk;
+}
+
+void AcDbDimension::subSetDefaults(AcDbDatabase& database) {
+  if (style_.isNull()) style_ = database.dimstyle();
+}
