@@ -13,17 +13,21 @@ struct Span {
   bool Meets(const Span& other) const { return from < other.to && other.from < to; }
 };
 
-// The free place for a text of that width that lies nearest to `at`, between two bounds; false when there is none.
-bool NearestFreePlace(double at, double width, const Span& bounds, const std::vector<Span>& taken, double& place) {
+// The free place for a text of that width that lies nearest to `at`, between two bounds; false when there is
+// none.
+bool NearestFreePlace(double at, double width, const Span& bounds, const std::vector<Span>& taken,
+                      double& place) {
   std::vector<double> candidates = {at, bounds.from + width / 2, bounds.to - width / 2};
-  for (const Span& span : taken) candidates.insert(candidates.end(), {span.from - width / 2, span.to + width / 2});
+  for (const Span& span : taken)
+    candidates.insert(candidates.end(), {span.from - width / 2, span.to + width / 2});
   std::sort(candidates.begin(), candidates.end(),
             [&](double a, double b) { return std::abs(a - at) < std::abs(b - at); });
   for (const double candidate : candidates) {
     const double slack = width * 1e-9;
     const Span span{candidate - width / 2 + slack, candidate + width / 2 - slack};
     if (span.from < bounds.from || span.to > bounds.to) continue;
-    if (std::any_of(taken.begin(), taken.end(), [&](const Span& other) { return other.Meets(span); })) continue;
+    if (std::any_of(taken.begin(), taken.end(), [&](const Span& other) { return other.Meets(span); }))
+      continue;
     place = candidate;
     return true;
   }
@@ -130,7 +134,8 @@ void TDbDimension2::SetTextPos(int index, const TADSGePoint3d& centre) {
 
 void TDbDimension2::ResetTextPos() {
   assertWriteEnabled();
-  for (auto& interval : chain_.intervals) interval.place = TextPlace::Default, interval.along = interval.across = 0;
+  for (auto& interval : chain_.intervals)
+    interval.place = TextPlace::Default, interval.along = interval.across = 0;
 }
 
 CentredText TDbDimension2::PlacedText(int index, const DimensionLook& look) const {
@@ -151,7 +156,9 @@ TSubText* TDbDimension2::GetSubText(int index) const {
   return new TSubText(index, text.text, text.centre - half, text.centre + half);
 }
 
-double TDbDimension2::GetSubTextRotation(int index) const { return TextAngle(index); }
+double TDbDimension2::GetSubTextRotation(int index) const {
+  return TextAngle(index);
+}
 
 void TDbDimension2::AdjustDim(int a, int, int) {
   assertWriteEnabled();
@@ -184,8 +191,10 @@ void TDbDimension2::AdjustDim(int a, int, int) {
     const double middle = ToLength(MiddleOf(i));
     // At the ends outside the chain, else beside its interval, above a neighbour that has room.
     Span bounds{ToLength(chain_.Point(i - 1)), ToLength(chain_.Point(i + 2))};
-    if (i == count - 1) bounds = {total, total + 1e10};
-    else if (i == 0) bounds = {-1e10, 0};
+    if (i == count - 1)
+      bounds = {total, total + 1e10};
+    else if (i == 0)
+      bounds = {-1e10, 0};
     const double across = DefaultAcross(i);
     double place = middle;
     if (a && NearestFreePlace(middle, widths[i], bounds, above, place)) {
