@@ -166,6 +166,14 @@ TEST(RecordCursor, SixTablesHoldLengthAndBlockOfAMemo) {
   table.SetFieldValue(L"M", L"");
   table.Update();
   EXPECT_EQ(Bytes(path).substr(Bytes(path).size() - 10), std::string(10, '\0'));
+  table.Close();
+
+  Put(L"a.dbf", TableBytes(0xE5, {{"M", 'M', 10}}, {std::string(11, ' ')}));  // others leave it blank
+  ASSERT_TRUE(table.Open(path, CFile::modeReadWrite));
+  table.Edit();
+  table.SetFieldValue(L"M", L"another");
+  table.Update();
+  EXPECT_EQ(table.GetFieldValue(L"M").bstrVal, L"another");
 }
 
 TEST(RecordCursor, TellsErrorsByNumber) {
