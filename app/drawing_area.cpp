@@ -68,6 +68,7 @@ void DrawingArea::ObjectChanged(AcDbObjectId object, ObjectChange change) {
   // A new entity goes on top of the picture; anything else needs it afresh.
   const auto* entity = change == ObjectChange::Appended ? AcDbEntity::cast(LiveObject(object)) : nullptr;
   if (!entity || entity->ownerId() != drawing_->CurrentSpaceId()) stale_ = true;
+  chosen_ = {};
   update();
 }
 
@@ -133,16 +134,33 @@ static void PaintSnap(QPainter& painter, SnapMark snap, const QPointF& at) {
   }
 }
 
+void DrawingArea::PaintChosen(QPainter& painter) {
+  if (view_->Highlighted().empty()) {
+    chosen_ = {};
+    return;
+  }
+  const QTransform planToPixels = PlanToPixels(view_->Centre(), view_->Height(), size());
+  if (chosen_.image.size() != size() || chosen_.version != view_->HighlightVersion() ||
+      chosen_.planToPixels != planToPixels) {
+    chosen_ = {QImage(size(), QImage::Format_ARGB32_Premultiplied), view_->HighlightVersion(), planToPixels};
+    chosen_.image.fill(Qt::transparent);
+    QPainter onImage(&chosen_.image);
+    PicturePainter pictures(onImage, *drawing_, PaintLook());
+    pictures.SetView(planToPixels, rect());
+    for (const auto id : view_->Highlighted())
+      if (const auto* entity = AcDbEntity::cast(LiveObject(id))) pictures.Paint(*entity, true);
+  }
+  painter.drawImage(0, 0, chosen_.image);
+}
+
 void DrawingArea::PaintOverlay(QPainter& painter) {
   const auto at = [&](const AcGePoint3d& p) {
     const auto pixel = view_->ToPixel(p);
     return QPointF(pixel.x, pixel.y);
   };
+  PaintChosen(painter);
   PicturePainter pictures(painter, *drawing_, PaintLook());
   pictures.SetView(PlanToPixels(view_->Centre(), view_->Height(), size()), rect());
-  for (const auto id : view_->Highlighted())
-    if (const auto* entity = AcDbEntity::cast(LiveObject(id))) pictures.Paint(*entity, true);
-
   const auto& guide = view_->Shown();
   pictures.Paint(guide.preview);
   for (const auto& line : view_->Lines()) {

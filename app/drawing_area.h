@@ -30,6 +30,7 @@ class DrawingArea : public QWidget, public DatabaseListener {
  private:
   void Follow();  // the current drawing and its view may be others now
   void PaintOn();
+  void PaintChosen(QPainter& painter);
   void PaintOverlay(QPainter& painter);
   void SendMouse(const QSinglePointEvent& event, unsigned message, int wheel = 0);
 
@@ -37,6 +38,12 @@ class DrawingArea : public QWidget, public DatabaseListener {
   PlanView* view_ = nullptr;
   PlanImage plan_;
   bool stale_ = true;
+  // Chosen entities, painted once: there may be thousands, and the pointer moves all the time.
+  struct {
+    QImage image;
+    uint64_t version = 0;
+    QTransform planToPixels;
+  } chosen_;
   std::vector<AcDbObjectId> added_;
   QTimer work_;
   QPointF dragged_;  // where the middle button last had the plan

@@ -98,8 +98,12 @@ class MainWindow : public QMainWindow {
 }  // namespace
 
 int RunMainWindow() {
+  // What was in sight before there was a window stays so, whatever its shape.
+  const auto& before = CurrentView();
+  const auto low = before.ToWorld(0, before.Size().y), high = before.ToWorld(before.Size().x, 0);
   MainWindow window;
   window.show();
+  CurrentView().LookAt(AcDbExtents(low, high));
   TheEditor().SetHeadless(false);
   TheEditor().Run();
   return 0;
