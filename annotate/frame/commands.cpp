@@ -9,6 +9,8 @@ static const STArxCommandTable commandTable[] = {
     {L"TAxisline", TAxisline, 2},
     // dimension
     {L"TDimMP", TDimMP, 2},
+    {L"TDimTP", TDimTP, 2},
+    {L"TDoubleLineDim", TDoubleLineDim, 2},
     // axis
     // text
     // symbol

@@ -3,6 +3,7 @@
 
 #include <numbers>
 
+#include "annotate/dimension/create/dimension_line.h"
 #include "annotate/dimension/create/point_by_point_dialog.h"
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/entities.h"
@@ -192,29 +193,8 @@ void TDimensionEdJig::ChooseStyle() {
   if (total_) total_->SetStyleId(dimension->GetStyleId());
 }
 
-// The distance to the dimension line that brings it to the cursor, which lies `away` from it now.
-static double DistanceThroughCursor(double distance, double away, int locationSide, int cursorSide) {
-  if (std::fabs(distance) <= 1e-6) return distance + (locationSide == 0 ? -away : away);
-  const double outwards = distance > 0 ? away : -away;
-  return distance + (locationSide == cursorSide ? -outwards : outwards);
-}
-
 void TDimensionEdJig::UpdateDimensionLine() {
-  const auto curve = dimension->GetDimCurve();
-  TADSGePoint3d foot;
-  if (curve.ProjectToMe(lastPoint, foot) != RTNORM) return;
-  const double before = dimension->GetDist2DimLine(0);
-  const double distance = DistanceThroughCursor(before, foot.Distance2d(lastPoint),
-                                                curve.OnWhichSide(dimension->GetLocation()), curve.OnWhichSide(lastPoint));
-  if (dimension->IsAngular()) {
-    const double radius = dimension->GetDimRadius() - (distance - before);
-    if (radius <= DistanceTolerance) return;
-    dimension->SetDimRadius(radius);
-    dimension->SetDist2DimLine(distance, 0);
-    return;
-  }
-  dimension->SetDist2DimLine(distance, 0);
-  if (!CDimContinueDlg::IsTotalWanted()) return;
+  if (!MoveDimLineTo(*dimension, lastPoint) || dimension->IsAngular() || !CDimContinueDlg::IsTotalWanted()) return;
   if (!total_) CreateTotalDim();
   PlaceTotalDimLine();
 }
