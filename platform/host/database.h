@@ -147,7 +147,9 @@ class AcDbHostApplicationServices {
     working_ = database;
     for (auto* const watcher : watchers_) watcher(database);
   }
-  void WhenSwitched(void (*watcher)(AcDbDatabase*)) { watchers_.push_back(watcher); }  // told after every switch
+  void WhenSwitched(void (*watcher)(AcDbDatabase*)) {
+    watchers_.push_back(watcher);
+  }  // told after every switch
 
  private:
   AcDbDatabase* working_ = nullptr;

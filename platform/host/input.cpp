@@ -185,9 +185,9 @@ void Editor::TakeIdle(const InputEvent& event) {
   }
 }
 
-void Editor::HandleMessage(MSG message, const wchar_t* characters, const InputEvent* exactClick) {
+bool Editor::HandleMessage(MSG message, const wchar_t* characters, const InputEvent* exactClick) {
   const MSG original = message;
-  if (GetDrawingLink()->FilterMessage(message)) return;
+  if (GetDrawingLink()->FilterMessage(message)) return false;
   const auto point = [&] {
     if (exactClick && message.lParam == original.lParam) return exactClick->point;
     return CurrentView().ToWorld(GET_X_LPARAM(message.lParam), GET_Y_LPARAM(message.lParam));
@@ -227,6 +227,7 @@ void Editor::HandleMessage(MSG message, const wchar_t* characters, const InputEv
     default:
       break;
   }
+  return true;
 }
 
 void Editor::TypeKey(int key, const wchar_t* characters) {

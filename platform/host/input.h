@@ -79,8 +79,8 @@ class Editor {
   // The window hands over keys, mouse and wheel of frame, drawing view and command line before it acts on
   // them itself. Message filters see them first and may change or swallow them. Mouse points (lParam) are
   // pixels of the view's client area. characters: what the key types. exactClick: the point and the entity
-  // that a script means, finer than pixels.
-  void HandleMessage(MSG message, const wchar_t* characters = L"", const InputEvent* exactClick = nullptr);
+  // that a script means, finer than pixels. False: a filter swallowed it.
+  bool HandleMessage(MSG message, const wchar_t* characters = L"", const InputEvent* exactClick = nullptr);
   const CString& TypedText() const { return typed_; }        // the unfinished line, shown after the prompt
   void SetTypedText(const CString& text) { typed_ = text; }  // pasted, or fetched back from the history
 

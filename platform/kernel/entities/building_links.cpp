@@ -270,5 +270,7 @@ void OpeningChanged(TDbOpening& opening, ObjectChange change) {
 }
 
 void ColumnChanged(TDbColumn& column, ObjectChange) {
-  BuildingLinks(column).Renew();
+  BuildingLinks links(column);
+  for (const AcDbObjectId wall : column.GetWallIds()) links.Touch(wall);
+  links.Renew();
 }

@@ -436,7 +436,7 @@ Acad::ErrorStatus TDbDimension2::subTransformBy(const AcGeMatrix3d& m) {
   }
   for (auto& interval : chain_.intervals) {
     interval.along *= scale;
-    if (interval.place == DimensionTextPlace::Hand) interval.across *= scale;
+    if (interval.place == ChainTextPlace::Hand) interval.across *= scale;
   }
   distance_ *= scale;
   dimRadius_ *= scale;

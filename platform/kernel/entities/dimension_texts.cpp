@@ -93,11 +93,11 @@ void TDbDimension2::ResetTextContent() {
 TADSGePoint3d TDbDimension2::GetTextPos(int index, int* isDefault) const {
   index = std::clamp(index, 0, std::max(chain_.Count() - 1, 0));
   double along = 0, across = 0;
-  if (index < chain_.Count() && chain_.intervals[index].place != DimensionTextPlace::Default) {
+  if (index < chain_.Count() && chain_.intervals[index].place != ChainTextPlace::Default) {
     const DimensionInterval& interval = chain_.intervals[index];
     along = interval.along;
     across = interval.across;
-    if (interval.place == DimensionTextPlace::Hand && isDefault) *isDefault = 0;
+    if (interval.place == ChainTextPlace::Hand && isDefault) *isDefault = 0;
   } else {
     across = DefaultAcross(index);
   }
@@ -116,7 +116,7 @@ void TDbDimension2::SetTextPos(int index, const TADSGePoint3d& centre) {
   if (index < 0 || index >= chain_.Count()) return;
   assertWriteEnabled();
   DimensionInterval& interval = chain_.intervals[index];
-  interval.place = DimensionTextPlace::Hand;
+  interval.place = ChainTextPlace::Hand;
   const double middle = MiddleOf(index);
   if (angular_ && !chord_) {
     const TADSGePoint3d centreOfArc = Centre();
@@ -135,7 +135,7 @@ void TDbDimension2::SetTextPos(int index, const TADSGePoint3d& centre) {
 void TDbDimension2::ResetTextPos() {
   assertWriteEnabled();
   for (auto& interval : chain_.intervals)
-    interval.place = DimensionTextPlace::Default, interval.along = interval.across = 0;
+    interval.place = ChainTextPlace::Default, interval.along = interval.across = 0;
 }
 
 CentredText TDbDimension2::PlacedText(int index, const DimensionLook& look) const {
@@ -171,13 +171,13 @@ void TDbDimension2::AdjustDim(int a, int, int) {
   for (int i = 0; i < count; i++) {
     DimensionInterval& interval = chain_.intervals[i];
     widths[i] = PlacedText(i, look).width;
-    if (interval.place == DimensionTextPlace::Adjusted) {
-      interval.place = DimensionTextPlace::Default;
+    if (interval.place == ChainTextPlace::Adjusted) {
+      interval.place = ChainTextPlace::Default;
       interval.along = interval.across = 0;
     }
     const double middle = ToLength(MiddleOf(i)) + interval.along;
-    const bool other = interval.place == DimensionTextPlace::Hand && interval.across * DefaultAcross(i) < 0;
-    if (interval.place == DimensionTextPlace::Hand || widths[i] <= ToLength(interval.length))
+    const bool other = interval.place == ChainTextPlace::Hand && interval.across * DefaultAcross(i) < 0;
+    if (interval.place == ChainTextPlace::Hand || widths[i] <= ToLength(interval.length))
       (other ? below : above).push_back({middle - widths[i] / 2, middle + widths[i] / 2});
   }
   for (int i = 0; i <= count; i++) {
@@ -187,7 +187,7 @@ void TDbDimension2::AdjustDim(int a, int, int) {
   const double total = ToLength(chain_.Total());
   for (int i = 0; i < count; i++) {
     DimensionInterval& interval = chain_.intervals[i];
-    if (interval.place != DimensionTextPlace::Default || widths[i] <= ToLength(interval.length)) continue;
+    if (interval.place != ChainTextPlace::Default || widths[i] <= ToLength(interval.length)) continue;
     const double middle = ToLength(MiddleOf(i));
     // At the ends outside the chain, else beside its interval, above a neighbour that has room.
     Span bounds{ToLength(chain_.Point(i - 1)), ToLength(chain_.Point(i + 2))};
@@ -202,10 +202,10 @@ void TDbDimension2::AdjustDim(int a, int, int) {
       interval.across = across;
     } else {
       NearestFreePlace(middle, widths[i], {-1e10, 1e10}, below, place);
-      below.push_back({place - widths[i] / 2, place + widths[i] / 2});
+      below.push_back({place - widths[i] / 2 - gap, place + widths[i] / 2 + gap});
       interval.across = -across;
     }
     interval.along = place - middle;
-    interval.place = DimensionTextPlace::Adjusted;
+    interval.place = ChainTextPlace::Adjusted;
   }
 }

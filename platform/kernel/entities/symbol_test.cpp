@@ -15,6 +15,7 @@
 #include "platform/kernel/entities/coordinate.h"
 #include "platform/kernel/entities/drawing_index.h"
 #include "platform/kernel/entities/drawing_name.h"
+#include "platform/kernel/entities/elevation.h"
 #include "platform/kernel/entities/in_sight.h"
 #include "platform/kernel/entities/index_pointer.h"
 #include "platform/kernel/entities/leader.h"
@@ -266,6 +267,28 @@ std::vector<std::unique_ptr<AcDbEntity>> OneOfEach() {
   coordinate->SetQuadrant(1);
   coordinate->m_nArrowStyle = 2;
 
+  auto* height = add(new TDbSymbElevation);
+  height->SetText(L"0.00000$3.000&2F$6.000");
+  height->SetPrec2(1);
+  height->SetStandard(1);
+  height->SetBaseLine(1);
+  height->SetLeader(1);
+  height->SetBaseLen(9, 1);
+  height->SetLeaderLen(8, 1);
+  height->SetTextBaseLen(30, 1);
+  height->SetLocation({20, 30});
+  height = add(new TDbSymbElevation);
+  height->SetText(L"52.3");
+  height->SetLowText(L"室外地坪");
+  height->SetArchElev(0);
+  height->SetUpDownTextElev(1);
+  height->SetAtLineSide(0);
+  height->SetParentheses(0);
+  height = add(new TDbSymbElevation);
+  height->SetText(L"-0.45");
+  height->m_nStyle = TDbSymbElevation::kFilledTriangle;
+  height->SetNewSitePlanElev(1);
+
   auto* cut = add(new TDbSymbCut);
   cut->SetOutline(Path({{0, 0}, {1000, 0}, {1000, 600}}));
   cut->SetEdgeType(1, 2);
@@ -502,6 +525,46 @@ TEST_F(SymbolTest, Coordinate) {
   TDbSymbCoord coordinate;
   coordinate.SetValue({12.3456, 7.8901, 0});
   EXPECT_EQ(PieceTexts(coordinate), "T:X=7.890|T:Y=12.346|");
+}
+
+TEST_F(SymbolTest, ElevationTexts) {
+  TDbSymbElevation height;
+  height.SetPrec2(0);
+  height.SetStandard(1);
+  height.SetText(L"0.00000$6.000&2F$%%P0");
+  TWCStringList integers, fractions, notes;
+  height.GetTexts(integers, fractions, notes);
+  ASSERT_EQ(integers.Length(), 3);
+  EXPECT_EQ(integers[0] + L"|" + fractions[0] + L"|" + notes[0], L"%%P0|.000|");
+  EXPECT_EQ(integers[1] + L"|" + fractions[1] + L"|" + notes[1], L"(6|.000)|2F");
+  EXPECT_EQ(integers[2] + fractions[2], L"%%P(0.000)");
+  EXPECT_EQ(PieceTexts(height), "T:%%P(0.000)\r\n(6.000)\r\n%%P0.000|T:2F|");
+  height.SetSubText(2, L"6.1");
+  EXPECT_EQ(height.GetText(), L"0.00000$6.1&2F$%%P0");
+  height.SetText(L"-3.25&");
+  EXPECT_NEAR(height.GetElev1(), -3.25, 1e-12);
+  height.GetTexts(integers, fractions, notes);
+  EXPECT_EQ(integers[0] + fractions[0] + notes[0], L"-3.250");
+}
+
+TEST_F(SymbolTest, ElevationOpensTowardsItsQuadrant) {
+  TDbSymbElevation height;
+  height.SetBaseLine(1);
+  height.SetBaseLen(7, 1);
+  AcGePoint3dArray points;
+  height.getStretchPoints(points);
+  EXPECT_POINT(points[2] - points[1], -700, 0);
+  AcGeMatrix3d mirror;
+  height.transformBy(mirror.setToMirroring({0, 0, 0}, AcGeVector3d::kYAxis));
+  EXPECT_NEAR(height.GetLayoutRotation(), 0, 1e-12);
+  TADSGePoint3d vertexes[7];
+  height.GetVertexes(vertexes);
+  EXPECT_POINT(vertexes[4], -700, 0);
+  AcArray<int> end;
+  end.append(3);
+  height.moveGripPointsAt(end, {1000, 50, 0});
+  height.GetVertexes(vertexes);
+  EXPECT_POINT(vertexes[4], 300, 0);
 }
 
 TEST_F(SymbolTest, CutOutline) {

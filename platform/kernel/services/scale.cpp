@@ -122,6 +122,10 @@ TDbConfig* GetDwgGlobal(AcDbDatabase* database, AcDb::OpenMode mode) {
   return config;
 }
 
+const TDbConfig* FindDwgGlobal(AcDbDatabase* database) {
+  return LiveConfig(database ? database : CurrentDatabase());
+}
+
 double DocGetPScale() {
   const auto* const config = LiveConfig(CurrentDatabase());
   if (!config) return 100;

@@ -70,6 +70,9 @@ class TDbConfig : public AcDbObject {
 // refused.
 TDbConfig* GetDwgGlobal(AcDbDatabase* database = nullptr, AcDb::OpenMode mode = AcDb::kForRead);
 
+// The same without opening or making it: for drawing entities. null: there are none yet.
+const TDbConfig* FindDwgGlobal(AcDbDatabase* database = nullptr);
+
 // Two numbers for each open document.
 struct KivraPerDocData {
   int first = 0;
