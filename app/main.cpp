@@ -1,5 +1,6 @@
 // vek: works in a drawing, in a window or without one from scripts.
 #include <QApplication>
+#include <clocale>
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
@@ -99,5 +100,6 @@ int main(int argc, char** argv) {
   options.headless = options.headless || !HasScreen();
   if (options.headless) qputenv("QT_QPA_PLATFORM", "offscreen");
   QApplication application(argc, argv);
+  std::setlocale(LC_NUMERIC, "C");  // the toolkit took over the user's, who may write numbers with a comma
   return Work(options);
 }

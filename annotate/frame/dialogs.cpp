@@ -1,6 +1,8 @@
 // Small services for the module's dialogs.
 #include "annotate/frame/dialogs.h"
 
+#include <cwchar>
+
 #include "annotate/frame/module.h"
 #include "platform/host/documents.h"
 
@@ -17,6 +19,16 @@ void OffsetDlgItemY(CWnd* dialog, int controlId, double shift) {
   dialog->ScreenToClient(&place);
   control->SetWindowPos(nullptr, place.left, place.top + static_cast<int>(shift), 0, 0,
                         SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
+}
+
+BOOL GiveTipText(NMHDR* header, LRESULT* result) {
+  auto* const question = reinterpret_cast<TOOLTIPTEXTW*>(header);
+  if (question->uFlags & TTF_IDISHWND) return FALSE;
+  const ModuleResources resources;
+  const CString text = LoadResourceText(static_cast<UINT>(header->idFrom));
+  std::wcsncpy(question->szText, text, std::size(question->szText) - 1);
+  *result = 0;
+  return TRUE;
 }
 
 void PopResourceHandle() { acDocManager->popResourceHandle(); }

@@ -202,7 +202,7 @@ void TDbDimension2::AdjustDim(int a, int, int) {
       interval.across = across;
     } else {
       NearestFreePlace(middle, widths[i], {-1e10, 1e10}, below, place);
-      below.push_back({place - widths[i] / 2, place + widths[i] / 2});
+      below.push_back({place - widths[i] / 2 - gap, place + widths[i] / 2 + gap});
       interval.across = -across;
     }
     interval.along = place - middle;

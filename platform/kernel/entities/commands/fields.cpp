@@ -54,6 +54,7 @@ void ListFields() {
     acutPrintf(kNoEntity);
     return;
   }
-  for (const auto& item : NamedFields(*entity).Items())
+  const NamedFields fields(*entity);
+  for (const auto& item : fields.Items())
     acutPrintf(L"\n%s=%s", item.name, NamedFields::ToText(item));
 }
