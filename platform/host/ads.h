@@ -35,7 +35,7 @@ struct resbuf {
 
 resbuf* acutNewRb(int type);
 resbuf* CopyBuffer(const resbuf* item);  // that item alone, with texts of its own
-void acutRelRb(resbuf* chain);  // frees the whole chain
+void acutRelRb(resbuf* chain);           // frees the whole chain
 // (type, value)... , 0 or RTNONE: texts are copied; points are ads_point; ints for shorts and longs.
 resbuf* acutBuildList(int type, ...);
 wchar_t* acutNewString(const wchar_t* text);  // made with malloc; acutDelString frees it
@@ -51,6 +51,11 @@ int acutWcMatch(const wchar_t* text, const wchar_t* pattern);  // RTNORM = match
 
 Acad::ErrorStatus acdbGetAdsName(ads_name name, AcDbObjectId id);
 Acad::ErrorStatus acdbGetObjectId(AcDbObjectId& id, const ads_name name);
-// An entity's data by group codes, angles in radians; the caller frees the list. Null when it is gone.
+// An entity's data by group codes, angles in radians, points WCS; the caller frees the list. Null when it is
+// gone.
 resbuf* acdbEntGet(const ads_name entity);
-int acdbEntMod(const resbuf* data);                                  // writes such a list back; RTNORM
+int acdbEntMod(const resbuf* data);  // writes such a list back, whole or in part; RTNORM
+// The entity that follows in its space; after null the first of model space. A reference with attributes is
+// followed by them and by an end mark, whose group 0 is SEQEND. RTERROR at the end.
+int acdbEntNext(const ads_name entity, ads_name next);
+bool IsLongGroup(int group);  // its integers are long: rlong, not rint

@@ -24,11 +24,12 @@ class Strokes {
   }
   void Finish(Glyph& glyph, double width) const {
     QPainterPathStroker pen;
-    pen.setWidth(0.07);
+    pen.setWidth(signPen);
     pen.setCapStyle(Qt::SquareCap);
     pen.setJoinStyle(Qt::MiterJoin);
     pen.setCurveThreshold(0.002);
     glyph.contours = FlattenOutline(pen.createStroke(path_).simplified());
+    glyph.strokes = FlattenCurves(path_);
     glyph.width = width;
   }
 

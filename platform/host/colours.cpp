@@ -22,3 +22,19 @@ uint32_t ColourOfIndex(int index) {
   };
   return channel(0) << 16 | channel(2) << 8 | channel(4);
 }
+
+int IndexOfColour(uint32_t colour) {
+  const auto distance = [&](int index) {
+    int sum = 0;
+    for (const int shift : {0, 8, 16}) {
+      const int difference =
+          static_cast<int>(ColourOfIndex(index) >> shift & 0xFF) - static_cast<int>(colour >> shift & 0xFF);
+      sum += difference * difference;
+    }
+    return sum;
+  };
+  int nearest = 1;
+  for (int index = 2; index <= 255; index++)
+    if (distance(index) < distance(nearest)) nearest = index;
+  return nearest;
+}

@@ -100,6 +100,7 @@ class AcDbDatabase {
   void undoEnd();
   bool undoBack();
   bool InUndoGroup() const;
+  uint64_t UndoStep() const;                         // grows with each outermost group
 
   void AddListener(DatabaseListener* listener);
   void RemoveListener(DatabaseListener* listener);
@@ -146,7 +147,9 @@ class AcDbHostApplicationServices {
     working_ = database;
     for (auto* const watcher : watchers_) watcher(database);
   }
-  void WhenSwitched(void (*watcher)(AcDbDatabase*)) { watchers_.push_back(watcher); }  // told after every switch
+  void WhenSwitched(void (*watcher)(AcDbDatabase*)) {
+    watchers_.push_back(watcher);
+  }  // told after every switch
 
  private:
   AcDbDatabase* working_ = nullptr;

@@ -425,6 +425,13 @@ std::unique_ptr<AcDbEntity> DrawingReader::NewEntity(const Record& record) {
     ReadInteger(ValueOf(record, 70), flags);
     if (flags & (8 | 16 | 64)) return nullptr;  // in space, or a mesh
   }
+  if (record.type == "HATCH") {
+    // Ellipses and splines among its edges: it stays as it came.
+    for (size_t i = record.first; i < record.last; i++) {
+      long long edge = 0;
+      if (groups_[i].code == 72 && ReadInteger(groups_[i].value, edge) && edge > 2) return nullptr;
+    }
+  }
   auto known = classes_.find(record.type);
   if (known == classes_.end()) {
     auto* found = FindClassByDxfName(text_.Decode(record.type));

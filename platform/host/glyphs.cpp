@@ -69,8 +69,11 @@ class GlyphFace {
       outline.addPath(pen.createStroke(outline));
       outline.setFillRule(Qt::WindingFill);
     }
-    return {advance / BandFor(advance).height, FlattenOutline(ToUnit(advance).map(outline)),
-            embolden_ ? nullptr : this, index};
+    return {advance / BandFor(advance).height,
+            FlattenOutline(ToUnit(advance).map(outline)),
+            {},
+            embolden_ ? nullptr : this,
+            index};
   }
 
   double AdvanceOf(quint32 index) const { return font_.advancesForGlyphIndexes({index})[0].x() / em; }
@@ -91,15 +94,19 @@ class GlyphFace {
   std::unordered_map<char32_t, Glyph> glyphs_;
 };
 
-GlyphContours FlattenOutline(const QPainterPath& path) {
+GlyphContours FlattenCurves(const QPainterPath& path) {
   // The toolkit measures its chords in pixels, so they are cut on a larger field.
   constexpr double field = 100;
   GlyphContours contours;
-  for (const auto& polygon : path.simplified().toSubpathPolygons(QTransform::fromScale(field, field))) {
+  for (const auto& polygon : path.toSubpathPolygons(QTransform::fromScale(field, field))) {
     auto& contour = contours.emplace_back();
     for (const auto& p : polygon) contour.emplace_back(p.x() / field, p.y() / field);
   }
   return contours;
+}
+
+GlyphContours FlattenOutline(const QPainterPath& path) {
+  return FlattenCurves(path.simplified());
 }
 
 GlyphFace& FaceOf(const CString& typeface, bool bold, bool italic) {

@@ -9,9 +9,12 @@ class QGlyphRun;
 class QPainterPath;
 class QTransform;
 
+inline constexpr double signPen = 0.07;
+
 struct Glyph {
   double width = 0;                 // advance
   GlyphContours contours;           // odd-even
+  GlyphContours strokes;            // of signs drawn by hand: the way of their pen, which is signPen wide
   const GlyphFace* face = nullptr;  // the font that has it as its glyph `index`; null: drawn by hand
   uint32_t index = 0;
 };
@@ -38,5 +41,6 @@ bool FindCode(const std::wstring& text, size_t at, char32_t& sign, int& length);
 // The outline of such an own sign; false when it is an ordinary character.
 bool DrawCodeSign(char32_t sign, Glyph& glyph);
 
-// Curves become chords that miss them by little on a field one unit high. Odd-even.
-GlyphContours FlattenOutline(const QPainterPath& path);
+// Curves become chords that miss them by little on a field one unit high.
+GlyphContours FlattenCurves(const QPainterPath& path);
+GlyphContours FlattenOutline(const QPainterPath& path);  // for filling, odd-even

@@ -141,7 +141,7 @@ class Recorder : public AcGiWorldDraw, public AcGiWorldGeometry {
     if (!entity || std::find(drawing_.begin(), drawing_.end(), entity) != drawing_.end()) return;
     if (!drawing_.empty() && entity->visibility() == AcDb::kInvisible) return;
     const auto outer = traits_;
-    traits_.colour = entity->colorIndex();
+    traits_.colour = entity->DrawnColour();
     traits_.layer = entity->layerId();
     traits_.linetype = entity->linetypeId();
     traits_.linetypeScale = entity->linetypeScale();

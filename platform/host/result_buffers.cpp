@@ -62,6 +62,10 @@ Kind KindOf(int type) {
 
 }  // namespace
 
+bool IsLongGroup(int group) {
+  return KindOf(group) == Kind::Long;
+}
+
 resbuf* acutNewRb(int type) {
   auto* const buffer = new resbuf{};
   buffer->restype = static_cast<short>(type);

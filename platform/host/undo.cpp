@@ -16,6 +16,10 @@ bool AcDbDatabase::InUndoGroup() const {
   return state_->undoDepth > 0;
 }
 
+uint64_t AcDbDatabase::UndoStep() const {
+  return state_->stepNumber;
+}
+
 void AcDbDatabase::undoBegin() {
   if (state_->undoDepth++ > 0) return;
   state_->stepNumber++;

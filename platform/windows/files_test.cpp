@@ -1,8 +1,6 @@
 // Paths, files, ini files and the registry: each test has folders of its own.
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
-#include <signal.h>
-#include <sys/resource.h>
 
 #include "platform/windows/file.h"
 #include "platform/windows/file_calls.h"
@@ -12,6 +10,7 @@
 #include "platform/windows/replace_file.h"
 #include "platform/windows/surroundings.h"
 #include "platform/windows/text_file.h"
+#include "testing/full_disk.h"
 
 using testing::ElementsAre;
 using VekGeLib::g_sDwbPath;
@@ -27,21 +26,6 @@ static void Put(const wchar_t* path, const std::string& bytes) {
   CFile file(path, CFile::modeCreate | CFile::modeWrite);
   file.Write(bytes.data(), static_cast<UINT>(bytes.size()));
 }
-
-// While it lives no file can grow beyond the given size, as on a full disk.
-class FullDisk {
- public:
-  explicit FullDisk(rlim_t size) {
-    getrlimit(RLIMIT_FSIZE, &before_);
-    const rlimit limit = {size, before_.rlim_max};
-    setrlimit(RLIMIT_FSIZE, &limit);
-    signal(SIGXFSZ, SIG_IGN);
-  }
-  ~FullDisk() { setrlimit(RLIMIT_FSIZE, &before_); }
-
- private:
-  rlimit before_;
-};
 
 TEST(Paths, ReachOneFileByEveryWriting) {
   Put(L"V:\\vek\\SYS\\DlgDefaultData.ini", "x");

@@ -3,6 +3,9 @@
 
 #include "platform/windows/text.h"
 
+// Where everything of this program stands; without a final backslash.
+inline constexpr const wchar_t* kRegistryLocation = L"Software\\VEK";
+
 // Root keys. Only the user's own settings exist.
 enum RegistryRoot { HKEY_CURRENT_USER = 1 };
 

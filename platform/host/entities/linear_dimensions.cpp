@@ -22,10 +22,12 @@ static AcGePoint3d FootOn(const AcGePoint3d& point, const AcGePoint3d& on, const
 }
 
 void LinearDimension::PointsChanged() {
-  linePoint_ = FootOn(point2_, linePoint_, LineDirection());
+  // A point that lies there already keeps its digits.
+  const auto foot = FootOn(point2_, linePoint_, LineDirection());
+  if (foot.distanceTo(linePoint_) > 1e-9) linePoint_ = foot;
 }
 
-void LinearDimension::Compute(DimensionLook& look) const {
+void LinearDimension::Compute(DimensionPicture& look) const {
   const auto direction = LineDirection();
   const auto foot1 = FootOn(point1_, linePoint_, direction), foot2 = linePoint_;
   look.measurement = foot1.distanceTo(foot2);
@@ -75,6 +77,7 @@ void AcDbRotatedDimension::FileFields(AcDbDwgFiler& filer) {
   filer.Field("point2", 14, point2_);
   filer.Angle("rotation", 50, rotation_);
   filer.Subclass("AcDbRotatedDimension");
+  if (filer.IsReading()) PointsChanged();
 }
 
 AcDbAlignedDimension::AcDbAlignedDimension(const AcGePoint3d& point1, const AcGePoint3d& point2,
@@ -96,4 +99,5 @@ void AcDbAlignedDimension::FileFields(AcDbDwgFiler& filer) {
   filer.Subclass("AcDbAlignedDimension");
   filer.Field("point1", 13, point1_);
   filer.Field("point2", 14, point2_);
+  if (filer.IsReading()) PointsChanged();
 }

@@ -4,6 +4,7 @@
 #include "platform/host/block.h"
 #include "platform/host/database.h"
 #include "platform/host/entities/arcs.h"
+#include "platform/host/entities/block_reference.h"
 #include "platform/host/entities/lines.h"
 #include "platform/host/entities/polyline.h"
 #include "platform/kernel/services/adding.h"
@@ -12,7 +13,9 @@
 #include "platform/kernel/services/files.h"
 #include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/layers.h"
+#include "platform/kernel/services/library_blocks.h"
 #include "platform/kernel/services/options.h"
+#include "platform/kernel/services/project.h"
 #include "platform/kernel/services/records.h"
 #include "platform/kernel/services/scale.h"
 #include "platform/kernel/services/styles.h"
@@ -187,6 +190,27 @@ TEST_F(Services, SetsOfEntities) {
   EXPECT_EQ(a.GetExtend(low, high), RTERROR);
 }
 
+TEST_F(Services, BlocksFromLibraries) {
+  const CString wheelchair = VekGeLib::g_strSysPath + L"..\\Dwb\\轮椅.DWB";
+  ASSERT_EQ(VekExport::LoadLibraryBlock(wheelchair, L"00000001", L"$轮椅$00000001"), RTNORM);
+  const AcDbObjectId block = VekExport::GetBlockIdFromString(L"$轮椅$00000001");
+  const TEntitySet reference = VekExport::AddToCurrentSpace(new AcDbBlockReference({0, 0, 0}, block), 1, 0);
+  TADSGePoint3d low, high;
+  ASSERT_EQ(reference.GetExtend(low, high), RTNORM);
+  EXPECT_LT(std::max({-low.x, -low.y, high.x, high.y}), 750);  // fits the circle that it turns in
+
+  wchar_t name[256] = L"";
+  const CString library = VekGeLib::g_strSysPath + L"..\\ddbl\\二维图库.dwb";
+  ASSERT_EQ(VekExport::LoadLibraryBlock(library + L"(00000001)", name), RTNORM);
+  const auto* const copy = AcDbBlockTableRecord::cast(LiveObject(VekExport::GetBlockIdFromString(name)));
+  ASSERT_TRUE(copy);
+  EXPECT_TRUE(copy->hasAttributeDefinitions());
+  for (const auto id : copy->EntityIds())
+    EXPECT_EQ(AcDbEntity::cast(LiveObject(id))->layerId().database(), &drawing);
+  EXPECT_EQ(VekExport::LoadLibraryBlock(library + L"(99999999)", name), RTERROR);
+  EXPECT_EQ(VekExport::LoadLibraryBlock(L"none(00000001)", name), RTERROR);
+}
+
 // Start and end of lines, radius and angles of arcs, in order of creation.
 std::string Shapes(const TPickEntSet& entities) {
   std::string text;
@@ -280,6 +304,30 @@ TEST(ServiceTools, ListsStacksAndTexts) {
   EXPECT_EQ(floors, (std::vector{6, 8}));
   for (const wchar_t* malformed : {L"2-", L"", L"5-2", L"1,,2", L"x"})
     EXPECT_FALSE(StrToIntList(malformed, floors));
+}
+
+TEST(ServiceTools, ProjectIsKeptInItsFile) {
+  TProject project;
+  EXPECT_FALSE(project.GetGroup(L"楼层"));
+  ASSERT_TRUE(project.Open(L"V:\\vek\\SYS\\house.txt"));
+  auto ground = std::make_unique<TProjectFloor>(L"首层", L"plans\\ground.dwg", L"1");
+  ground->SetRange({0, 0}, {42000.5, 29700});
+  EXPECT_TRUE(project.AddFloor(std::move(ground)));
+  EXPECT_TRUE(project.AddFloor(std::make_unique<TProjectFloor>(L"标准层", L"Z:\\typical.dwg", L"2-5")));
+
+  TProject again;
+  ASSERT_TRUE(again.Open(L"V:\\vek\\SYS\\house.txt"));
+  const TProjectGroup* const floors = again.GetGroup(L"楼层");
+  ASSERT_TRUE(floors);
+  ASSERT_EQ(floors->Length(), 2);
+  TADSGePoint3d p1, p2;
+  (*floors)[0].GetRange(p1, p2);
+  EXPECT_TRUE((*floors)[0].IsFloorInFrame());
+  EXPECT_EQ(p2.x, 42000.5);
+  EXPECT_FALSE((*floors)[1].IsFloorInFrame());
+  EXPECT_EQ((*floors)[1].GetLayerNo(), L"2-5");
+  EXPECT_EQ(again.GetDwgFullName(L"首层"), L"V:\\vek\\SYS\\plans\\ground.dwg");
+  EXPECT_EQ(again.GetDwgFullName(L"标准层"), L"Z:\\typical.dwg");
 }
 
 }  // namespace

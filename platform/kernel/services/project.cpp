@@ -1,0 +1,75 @@
+// The open project and its file.
+#include "platform/kernel/services/project.h"
+
+#include <cwchar>
+
+#include "platform/windows/paths.h"
+#include "platform/windows/text_file.h"
+
+TProject g_project;
+
+TProjectGroup* TProject::GetGroup(const wchar_t* name) {
+  return CString(name) == L"楼层" && !IsEmpty() ? &floors_ : nullptr;
+}
+
+CString TProject::GetDwgFullName(const wchar_t* name) const {
+  const auto* const floor =
+      floors_.Find([](const TProjectFloor* f, const CString& n) { return f->GetName() != n; }, CString(name));
+  if (!floor) return L"";
+  const CString& drawing = floor->GetDrawing();
+  const bool isAbsolute = drawing.Find(L':') == 1 || drawing[0] == L'\\' || drawing[0] == L'/';
+  return FullPath(isAbsolute ? drawing : path_.Left(path_.ReverseFind(L'\\') + 1) + drawing);
+}
+
+// A line of the file; null for one that holds no floor.
+static std::unique_ptr<TProjectFloor> ReadFloor(const CString& line) {
+  CString parts[4];
+  CString rest = line;
+  for (auto& part : parts) {
+    const int bar = rest.Find(L'|');
+    part = bar < 0 ? rest : rest.Left(bar);
+    part.Trim();
+    rest = bar < 0 ? L"" : rest.Mid(bar + 1);
+  }
+  if (parts[0].IsEmpty() || parts[1].IsEmpty()) return nullptr;
+  auto floor = std::make_unique<TProjectFloor>(parts[0], parts[1], parts[2]);
+  double x1 = 0, y1 = 0, x2 = 0, y2 = 0;
+  if (std::swscanf(parts[3], L"%lf,%lf,%lf,%lf", &x1, &y1, &x2, &y2) == 4)
+    floor->SetRange({x1, y1}, {x2, y2});
+  return floor;
+}
+
+bool TProject::Open(const wchar_t* path) {
+  CFileStatus status;
+  if (!CFile::GetStatus(path, status) && !WriteTextLines(path, {})) return false;
+  TProjectGroup floors;
+  for (const CString& line : ReadTextLines(path))
+    if (auto floor = ReadFloor(line)) floors.Append(floor.release());
+  floors_ = std::move(floors);
+  path_ = FullPath(path);
+  return true;
+}
+
+void TProject::Close() {
+  floors_.Free();
+  path_.Empty();
+}
+
+bool TProject::AddFloor(std::unique_ptr<TProjectFloor> floor) {
+  if (!IsOpen()) return false;
+  int index = 0;
+  while (index < floors_.Length() && floors_[index].GetName() != floor->GetName()) index++;
+  if (index < floors_.Length())
+    floors_.Replace(index, floor.release());
+  else
+    floors_.Append(floor.release());
+  std::vector<CString> lines;
+  for (const TProjectFloor& each : floors_) {
+    CString line = each.GetName() + L"|" + each.GetDrawing() + L"|" + each.GetLayerNo();
+    TADSGePoint3d p1, p2;
+    each.GetRange(p1, p2);
+    if (each.IsFloorInFrame()) line.AppendFormat(L"|%.17g,%.17g,%.17g,%.17g", p1.x, p1.y, p2.x, p2.y);
+    lines.push_back(line);
+  }
+  return WriteTextLines(path_, lines);
+}

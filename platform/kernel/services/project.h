@@ -1,0 +1,60 @@
+// The open project: the floors of a building, each with its drawing. It is kept in a text file, a floor a
+// line:
+//   name|drawing|floors|x1,y1,x2,y2
+// where the floors are those that the drawing stands for ("1", "2-5", "6,8") and the last part, the frame
+// that holds it in the drawing, may be missing.
+#pragma once
+
+#include <memory>
+
+#include "platform/kernel/geometry/point.h"
+#include "platform/kernel/services/pointer_list.h"
+
+class TProjectItem {
+ public:
+  explicit TProjectItem(const CString& name) : name_(name) {}
+  virtual ~TProjectItem() = default;
+  const CString& GetName() const { return name_; }
+
+ private:
+  CString name_;
+};
+
+class TProjectFloor : public TProjectItem {
+ public:
+  TProjectFloor(const CString& name, const CString& drawing, const CString& layers)
+      : TProjectItem(name), drawing_(drawing), layers_(layers) {}
+  const CString& GetDrawing() const { return drawing_; }  // as it stands in the file
+  const CString& GetLayerNo() const { return layers_; }
+  bool IsFloorInFrame() const { return inFrame_; }
+  void GetRange(TADSGePoint3d& p1, TADSGePoint3d& p2) const { p1 = p1_, p2 = p2_; }  // WCS of its drawing
+  void SetRange(const TADSGePoint3d& p1, const TADSGePoint3d& p2) { p1_ = p1, p2_ = p2, inFrame_ = true; }
+
+ private:
+  CString drawing_, layers_;
+  TADSGePoint3d p1_, p2_;
+  bool inFrame_ = false;
+};
+
+using TProjectGroup = TPDList<TProjectFloor>;
+
+class TProject {
+ public:
+  bool IsEmpty() const { return floors_.IsEmpty(); }  // no project is open, or it has no floors yet
+  TProjectGroup* GetGroup(
+      const wchar_t* name);  // 楼层: the floors in their order; null for others and when empty
+  CString GetDwgFullName(
+      const wchar_t* floor) const;  // full path of that floor's drawing; empty: no such floor
+
+  // False: the file cannot be read or made; the open project stays.
+  bool Open(const wchar_t* path);
+  void Close();
+  bool IsOpen() const { return !path_.IsEmpty(); }
+  bool AddFloor(std::unique_ptr<TProjectFloor>
+                    floor);  // takes the place of one with the same name, and is stored at once
+
+ private:
+  CString path_;
+  TProjectGroup floors_;
+};
+extern TProject g_project;
