@@ -206,6 +206,8 @@ class AcDbArcDimension : public AcDbDimension {
 class RoundDimension : public AcDbDimension {
  public:
   VEK_CLASS(RoundDimension)
+  const AcGePoint3d& FarPoint() const { return centre_; }
+  const AcGePoint3d& ChordPoint() const { return chord_; }
   void FileFields(AcDbDwgFiler& filer) override;
 
  protected:

@@ -116,8 +116,8 @@ Acad::ErrorStatus TDbStair::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
     way.push_back(middleOf(flight, FlightLength(flight.steps)));
     if (i + 1 < plan.flights.size()) way.push_back(way.back() + up * (sizes_.landingDepth / 2));
   }
-  const DimensionLook look = [] {
-    DimensionLook text;
+  const DimensionSizes look = [] {
+    DimensionSizes text;
     text.textHeight = kText;
     return text;
   }();
