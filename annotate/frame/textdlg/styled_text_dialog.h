@@ -1,0 +1,61 @@
+// The dialogs of symbols that carry a text: text style, text height, and their work beside a waiting command.
+//
+// A command creates its dialog modeless, sets m_nCmdWaiting while its prompts know the keyword "`", and on
+// that keyword calls RunPendingPick and writes the dialog into its symbol again. Edit callbacks run the
+// dialog by DoModal; nothing is posted then.
+#pragma once
+
+#include "annotate/frame/textdlg/text_insert_dialog.h"
+#include "platform/kernel/entities/symbol.h"
+
+// Start values of the next dialog, kept while the program runs.
+struct TextDefaults {
+  double& height;  // paper millimetres
+  CString& style;
+};
+
+class CStyledTextDlg : public CTextInsertDlg {
+  DECLARE_DYNAMIC(CStyledTextDlg)
+ public:
+  int m_nCmdWaiting = 0;    // set by the command
+  CString m_strTextHeight;  // paper millimetres, as control 1052 shows them
+
+  void PickTextHeight();
+  void RunPendingPick();  // the one that a button left to the command, if any
+
+  // What derived dialogs add to: their SaveToEntity and LoadFromEntity call these first.
+  virtual void SaveTextParams(TDbSymbWithText* entity);  // nothing when the drawing lacks the style
+  virtual void LoadTextParams(TDbSymbWithText* entity);
+
+ protected:
+  CStyledTextDlg(UINT templateId, CWnd* parent, TextDefaults defaults);
+
+  // The text field that has the focus, its value copied into m_strText; else the main text field, its caret
+  // put at the end. null: no field may receive characters.
+  virtual CWnd* GetActiveTextCtrl() = 0;
+  // CommitActiveText: m_strText into the value of the field that has the focus, then UpdateData(FALSE).
+
+  void DoDataExchange(CDataExchange* exchange) override;
+  void OnOK() override;
+  bool FindActiveField() override;
+
+  // Steps of OnInitDialog.
+  virtual bool OffersStyle(const CString& name) const = 0;
+  void FillStyleCombo();
+  void SelectDefaultStyle();  // that of the symbol notes when the drawing lacks the default one
+  void HideButtonsBesideCommand();
+  void WidenStyleDropDown();
+  void SetRightEdge(double right);  // of the window, screen pixels
+
+  bool IsCommandListening() const { return IsModeless() && m_nCmdWaiting; }
+  void OnActivate(UINT state, CWnd* other, BOOL minimised);
+  void OnClose();
+  void OnSelChangeTextStyle();
+  void OnBnClickedTextHeight();
+  DECLARE_MESSAGE_MAP()
+
+  CComboBox m_cbTextStyle;
+
+ private:
+  TextDefaults defaults_;
+};

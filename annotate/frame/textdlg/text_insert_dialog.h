@@ -1,0 +1,37 @@
+// What the module's text dialogs share: one working text, and buttons that insert into it codes, special
+// characters, words of the library and texts picked in the drawing.
+#pragma once
+
+#include "annotate/frame/textdlg/insertions.h"
+#include "annotate/frame/textdlg/text_field.h"
+#include "platform/package/modeless_dialog.h"
+
+class CTextInsertDlg : public CModelessDialog {
+  DECLARE_DYNAMIC(CTextInsertDlg)
+ public:
+  using CModelessDialog::CModelessDialog;
+
+  CString m_strText;              // that of the field which gets the insertions
+  CWnd* m_pActiveCtrl = nullptr;  // that field: an edit or a combo box
+  int m_nPendingPick = -1;        // a pick left to the running command: 0 text height, 1 text; -1 none
+  int m_nWordOneLine = 1;         // words of the library come without line breaks
+
+  // Puts a text of the drawing in place of the selection. 1: an object was picked.
+  virtual int PickTextFromScreen() = 0;
+
+ protected:
+  // Brings m_strText and m_pActiveCtrl up to date. false: there is no field for insertions.
+  virtual bool FindActiveField() = 0;
+  virtual void CommitActiveText() {}  // m_strText back into the value of its field
+  virtual CString ChooseSpecialCharacter();
+
+  void Insert(const Insertion& insertion, bool leavePickToCommand);
+  // Puts a text in place of the selection and shows it, the caret after it.
+  void InsertText(const TextSelection& selection, const CString& text);
+  void ShowText(int caret);  // m_strText in its field
+  CString ChooseWord();
+};
+
+// What dialogs post to the command that runs beside them.
+inline constexpr const wchar_t* kRefreshInput = L"` ";  // read the dialog again
+inline constexpr const wchar_t* kEndInput = L" ";       // as Enter
