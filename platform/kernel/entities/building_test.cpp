@@ -179,6 +179,43 @@ TEST_F(Building, FencesFindWhatTheyMean) {
   EXPECT_THAT(along({0, 0}, {5000, 0}, holes), ElementsAre(hole));
 }
 
+TEST_F(Building, CopiesTurnAndMirrorWithTheirJoints) {
+  for (const double bulge : {0.0, 0.8}) {
+    const AcDbObjectId wall = Wall({0, 0}, {5000, 0}, 200, 100, bulge);
+    Wall({5000, 0}, {5000, 4000});
+    Opening(WallOf(wall).MidPoint(), 900);
+    for (const bool mirror : {false, true}) {
+      AcGeMatrix3d m = AcGeMatrix3d::rotation(0.7, AcGeVector3d::kZAxis, {100, 0, 0});
+      if (mirror) m.setToMirroring({100, 0, 0}, {1, 2, 0});
+      const auto* original = TDbWall::cast(LiveObject(wall));
+      const std::unique_ptr<AcRxObject> copy(original->clone());
+      TDbWall::cast(copy.get())->transformBy(m);
+      AcArray<void*> pieces, copied;
+      original->explode(pieces);
+      TDbWall::cast(copy.get())->explode(copied);
+      ASSERT_EQ(copied.length(), pieces.length());
+      // Every drawn line of the one is there in the other.
+      for (void* const piece : pieces) {
+        AcGePoint3d from, to;
+        AcDbCurve::cast(static_cast<AcDbEntity*>(piece))->getStartPoint(from);
+        AcDbCurve::cast(static_cast<AcDbEntity*>(piece))->getEndPoint(to);
+        from = m * from, to = m * to;
+        double nearest = 1e9;
+        for (void* const other : copied) {
+          AcGePoint3d a, b;
+          AcDbCurve::cast(static_cast<AcDbEntity*>(other))->getStartPoint(a);
+          AcDbCurve::cast(static_cast<AcDbEntity*>(other))->getEndPoint(b);
+          nearest = std::min(
+              {nearest, a.distanceTo(from) + b.distanceTo(to), b.distanceTo(from) + a.distanceTo(to)});
+        }
+        EXPECT_LT(nearest, 1e-6);
+      }
+      VekExport::FreeExplodedEntities(pieces);
+      VekExport::FreeExplodedEntities(copied);
+    }
+  }
+}
+
 TEST_F(Building, APierEndsAtTheNextWall) {
   // As measured from the window: the base line of a copy is cut at the crossing wall.
   const AcDbObjectId wall = Wall({0, 0}, {9000, 0}, 185, 185), stem = Wall({4000, 0}, {4000, 6000}, 60, 60);
