@@ -186,7 +186,7 @@ void PutOnDefaultLayer(const TEntityBase& base, AcDbEntity& entity) {
   const wchar_t* layer = base.GetDefaultLayer();
   if (!layer || !g_bTextDefaultLayer) return;
   if (!entity.layerId().isNull() && entity.layer() != L"0") return;
-  const AcDbObjectId id = InitLayer(layer, 1);
+  const AcDbObjectId id = InitLayer(layer, base.GetDefaultLayerColour());
   if (!id.isNull()) entity.setLayer(id);
 }
 
