@@ -27,7 +27,9 @@ CString Titled(const CString& title, const CString& text) {
 
 TDbSymbModi::TDbSymbModi() : lineSpace_(0.4 * GetTextHeight()) {}
 
-const wchar_t* TDbSymbModi::GetDefaultLayer() const { return LAY_MODI_DIM; }
+const wchar_t* TDbSymbModi::GetDefaultLayer() const {
+  return LAY_MODI_DIM;
+}
 
 void TDbSymbModi::AddPoly(const ZYGePoly2D& frame, int) {
   assertWriteEnabled();
@@ -85,7 +87,9 @@ std::unique_ptr<TDbText> TDbSymbModi::PlaceText(int index) const {
 // The edition text ends the text of a block.
 void TDbSymbModi::AddGlyphAreas(int index, int first, int length, TTextRange& range) const {
   const auto text = PlaceText(index);
-  if (text) text->TDbText::AddGlyphAreas(0, text->GetText().GetLength() - editionText_.GetLength() + first, length, range);
+  if (text)
+    text->TDbText::AddGlyphAreas(0, text->GetText().GetLength() - editionText_.GetLength() + first, length,
+                                 range);
 }
 
 void TDbSymbModi::DrawCloud(ZYGiExplodeDrawBase& target, const ZYGePoly2D& outline) const {
@@ -108,12 +112,15 @@ Acad::ErrorStatus TDbSymbModi::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const 
   if (kind_ == 0) {
     const double reach = Paper(kTriangle) / std::numbers::sqrt3;
     for (int i = 0; i < 3; i++)
-      corners.push_back(PolarPoint(GetEditLocal(), GetLayoutRotation() + (0.5 + i * 4 / 3.0) * std::numbers::pi, reach));
+      corners.push_back(
+          PolarPoint(GetEditLocal(), GetLayoutRotation() + (0.5 + i * 4 / 3.0) * std::numbers::pi, reach));
   } else if (kind_ == 1) {
     const TextBox box = text->GetLocalBox();
     const double margin = Paper(kFrameMargin);
-    corners = {text->ToWorld(box.left - margin, box.bottom - margin), text->ToWorld(box.right + margin, box.bottom - margin),
-               text->ToWorld(box.right + margin, box.top + margin), text->ToWorld(box.left - margin, box.top + margin)};
+    corners = {text->ToWorld(box.left - margin, box.bottom - margin),
+               text->ToWorld(box.right + margin, box.bottom - margin),
+               text->ToWorld(box.right + margin, box.top + margin),
+               text->ToWorld(box.left - margin, box.top + margin)};
   }
   TakeText(target, std::move(text));
   if (!corners.empty()) target.Polyline(corners, {}, true);
@@ -151,7 +158,7 @@ void TDbSymbModi::FileFields(AcDbDwgFiler& filer) {
 Acad::ErrorStatus TDbSymbModi::subTransformBy(const AcGeMatrix3d& m) {
   assertWriteEnabled();
   layoutRotation_ = LayoutTurn(layoutRotation_, m).rotation;
-  if (m.det() < 0) arc_ = -arc_;                                           // the outlines turn round the other way
+  if (m.det() < 0) arc_ = -arc_;  // the outlines turn round the other way
   main_.TransformBy(m);
   for (ZYGePoly2D& frame : frames_) frame.TransformBy(m);
   textPlace_.point.transformBy(m);

@@ -12,18 +12,18 @@ class TDbSymbModi : public TDbSymbWithText {
 
   // Outlines, each edge of which becomes an arc of the cloud: the main one, and frames that were added.
   void SetModiPoly(const ZYGePoly2D& outline) { Store(main_, outline); }
-  void GetModiPoly(ZYGePoly2D& outline) const { outline = main_; }         // empty: none
+  void GetModiPoly(ZYGePoly2D& outline) const { outline = main_; }  // empty: none
   void AddPoly(const ZYGePoly2D& frame, int = 0);
-  void RemovePoly(int index);                                              // of the added ones; none there: nothing
-  void GetPolys(TDPtrList<ZYGePoly2D>& frames) const;                      // without the main one
-  double GetArcAngle() const { return arc_; }                              // +0.5 bulges outwards on a counter-clockwise one
+  void RemovePoly(int index);                          // of the added ones; none there: nothing
+  void GetPolys(TDPtrList<ZYGePoly2D>& frames) const;  // without the main one
+  double GetArcAngle() const { return arc_; }          // +0.5 bulges outwards on a counter-clockwise one
   void SetArcAngle(double angle) { Store(arc_, angle); }
-  double GetEndWidth() const { return endWidth_; }                         // ps, at the end of each arc
+  double GetEndWidth() const { return endWidth_; }  // ps, at the end of each arc
   void SetEndWidth(double width) { Store(endWidth_, width); }
 
-  int GetCommentKind() const { return kind_; }                             // 0 triangle, 1 text block, others a plain text
+  int GetCommentKind() const { return kind_; }  // 0 triangle, 1 text block, others a plain text
   void SetCommentKind(int kind) { Store(kind_, kind); }
-  int GetModiKind() const { return checkKind_; }                           // 1: cloud of a check
+  int GetModiKind() const { return checkKind_; }  // 1: cloud of a check
   void SetModiKind(int kind) { Store(checkKind_, kind); }
   const CString& GetCheckBelongModule() const { return checkModule_; }
   void SetCheckBelongModule(const wchar_t* module) { Store(checkModule_, module); }
@@ -32,18 +32,18 @@ class TDbSymbModi : public TDbSymbWithText {
   void SetEditionTitle(const wchar_t* text) { Store(editionTitle_, text); }
   const CString& GetEditionText() const { return editionText_; }
   void SetEditionText(const wchar_t* text) { Store(editionText_, text); }
-  int GetIsShowEdition() const { return showText_; }                       // the text and its frame, not the clouds
+  int GetIsShowEdition() const { return showText_; }  // the text and its frame, not the clouds
   void SetIsShowEdition(int show) { Store(showText_, show); }
   TADSGePoint3d GetEditLocal() const { return textPlace_.Or(GetDefaultTextLocation()); }
   void SetEditLocal(const TADSGePoint3d& point);
-  TADSGePoint3d GetDefaultTextLocation() const;                            // beside the upper right of the main outline
+  TADSGePoint3d GetDefaultTextLocation() const;  // beside the upper right of the main outline
   double GetPageWidth(int f) const { return FromPaper(pageWidth_, f); }
   void SetPageWidth(double width, int f) { Store(pageWidth_, ToPaper(width, f)); }
   double GetLineSpace(int f) const { return FromPaper(lineSpace_, f); }
   void SetLineSpace(double gap, int f) { Store(lineSpace_, ToPaper(gap, f)); }
-  int GetAlignment() const { return alignment_; }                          // 10 left, 11 centre, 12 right, 13 both sides
+  int GetAlignment() const { return alignment_; }  // 10 left, 11 centre, 12 right, 13 both sides
   void SetAlignment(int alignment) { Store(alignment_, alignment); }
-  int IsCommentOneLine() const { return oneLine_; }                        // the fields of a text block in one line
+  int IsCommentOneLine() const { return oneLine_; }  // the fields of a text block in one line
   void SetCommentOneLine(int on) { Store(oneLine_, on); }
 
   // Fields that a text block shows above the edition text.
@@ -84,7 +84,7 @@ class TDbSymbModi : public TDbSymbWithText {
   Acad::ErrorStatus ExplodeOrDraw(ZYGiExplodeDrawBase& target) const override;
   const wchar_t* GetDefaultLayer() const override;
   void FileFields(AcDbDwgFiler& filer) override;
-  std::unique_ptr<TDbText> PlaceText(int index) const override;            // 0: all of the text
+  std::unique_ptr<TDbText> PlaceText(int index) const override;  // 0: all of the text
   void AddGlyphAreas(int index, int first, int length, TTextRange& range) const override;
 
  protected:
