@@ -108,6 +108,7 @@ void TEntityBase::SetPScale(double scale) {
 void TEntityBase::FileBaseFields(AcDbDwgFiler& filer) {
   filer.Angle("layoutRotation", 51, layoutRotation_);
   filer.Field("printScale", 49, printScale_);
+  if (!(printScale_ > 0)) printScale_ = 1;  // of a damaged file
 }
 
 void TEntityBase::TurnLayout(const AcGeMatrix3d& m) {
