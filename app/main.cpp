@@ -86,6 +86,11 @@ static int Work(const Options& options) {
   return good ? 0 : 1;
 }
 
+// The toolkit warns of a missing folder of the desktop session that nothing here uses.
+static void ShowToolkitMessage(QtMsgType, const QMessageLogContext&, const QString& text) {
+  if (!text.startsWith("QStandardPaths: XDG_RUNTIME_DIR")) std::fprintf(stderr, "%s\n", qPrintable(text));
+}
+
 int main(int argc, char** argv) {
   Options options;
   const auto error = ReadOptions({argv + 1, argv + argc}, options);
@@ -99,6 +104,7 @@ int main(int argc, char** argv) {
   }
   options.headless = options.headless || !HasScreen();
   if (options.headless) qputenv("QT_QPA_PLATFORM", "offscreen");
+  qInstallMessageHandler(ShowToolkitMessage);
   QApplication application(argc, argv);
   std::setlocale(LC_NUMERIC, "C");  // the toolkit took over the user's, who may write numbers with a comma
   return Work(options);
