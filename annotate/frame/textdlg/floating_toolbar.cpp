@@ -24,22 +24,20 @@ BOOL CFloatToolBar::OnInitDialog() {
   CreateToolBar();
 
   const double zoom = LumUtility::GetXInchZoom();
-  const bool usualScreen = GetDC()->GetDeviceCaps(LOGPIXELSX) == 96;
-  CRect bar, client;
+  const bool usualScreen = CClientDC(this).GetDeviceCaps(LOGPIXELSX) == 96;
+  const int length = GetToolBarLength(m_wndToolBar);
+  CRect bar;
   m_wndToolBar.GetWindowRect(bar);
-  const CRect window(bar.left, static_cast<int>(bar.top + (usualScreen ? 3 : 6) * zoom),
-                     static_cast<int>(bar.left + GetToolBarLength(m_wndToolBar) + 24 * zoom),
-                     static_cast<int>(bar.bottom + (usualScreen ? 6 : 15) * zoom));
-  m_dWidth = window.Width();
-  m_dHeight = window.Height();
-  SetWindowPos(nullptr, 0, 0, window.Width(), window.Height(), SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE);
+  m_dWidth = static_cast<int>(length + 24 * zoom);
+  m_dHeight = static_cast<int>(bar.Height() + (usualScreen ? 3 : 9) * zoom);
+  const CSize size(static_cast<int>(m_dWidth), static_cast<int>(m_dHeight));
+  SetWindowPos(nullptr, 0, 0, size.cx, size.cy, SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE);
 
-  GetDlgItem(kFrame)->MoveWindow(0, 0, window.Width(), window.Height());
-  m_wndToolBar.MoveWindow(static_cast<int>(3 * zoom), 0, window.Width(),
-                          static_cast<int>(m_dHeight - 3 * zoom));
-  GetClientRect(client);
-  GetDlgItem(kClose)->SetWindowPos(nullptr, static_cast<int>(client.right - 15 * zoom),
-                                   static_cast<int>(3 * zoom), 0, 0,
+  GetDlgItem(kFrame)->MoveWindow(0, 0, size.cx, size.cy);
+  // It ends before the close label, which it would cover.
+  const int margin = static_cast<int>(3 * zoom);
+  m_wndToolBar.MoveWindow(margin, 0, length, size.cy - margin);
+  GetDlgItem(kClose)->SetWindowPos(nullptr, static_cast<int>(size.cx - 15 * zoom), margin, 0, 0,
                                    SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
   return TRUE;
 }

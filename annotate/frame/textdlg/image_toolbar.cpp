@@ -39,7 +39,8 @@ int CImageToolBar::BuildImageLists() {
   if (!GetSafeHwnd()) return 2;
   const CSize size = GetImageSize();
   CBitmap strip;
-  strip.CreateCompatibleBitmap(GetDC(), GetStripRect().Width(), GetStripRect().Height());
+  CClientDC dc(this);
+  strip.CreateCompatibleBitmap(&dc, GetStripRect().Width(), GetStripRect().Height());
   const auto takeStrip = [&](CImageList& images) {
     images.Create(size.cx, size.cy, ILC_COLORDDB | ILC_MASK, 1, 1);
     images.Add(&strip, RGB(0, 0, 0));
@@ -57,7 +58,7 @@ int CImageToolBar::BuildImageLists() {
 
 CSize CImageToolBar::GetImageSize() {
   const CSize button = GetButtonSize();
-  const int dotsPerInch = GetDC()->GetDeviceCaps(LOGPIXELSX);
+  const int dotsPerInch = CClientDC(this).GetDeviceCaps(LOGPIXELSX);
   if (dotsPerInch <= 96) return {button.cx - 7, button.cy - 6};
   if (dotsPerInch <= 120) return {button.cx - 3, button.cy - 2};
   const double zoom = LumUtility::GetXInchZoom();
