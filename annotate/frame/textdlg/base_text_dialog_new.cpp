@@ -16,6 +16,8 @@ IMPLEMENT_DYNAMIC(CBaseTextDlgNew, CStyledTextDlg)
 double g_dBaseTextHeightNew = GetTextHeightByTs(kTextNote);
 CString g_strBaseTextStyleNew = GetTextStyleName(kTextNote);
 int g_bFloatBar1Open = 1, g_bFloatBar2Open = 1;
+// Product 2 begins with the style of written notes.
+static int g_bNewStyleFromKind17 = 0;
 
 enum Control : int { kPlace1 = 1435, kPlace2 = 1436 };
 
@@ -43,8 +45,7 @@ BOOL CBaseTextDlgNew::OnInitDialog() {
     m_dFloatBarHeight = last->GetHeight();
     rightEdge = place.left + m_dFloatBarWidth + 10 * LumUtility::GetXInchZoom();
   }
-  static bool hasStyleOfProduct2 = false;
-  if (g_nProductId == 2 && !std::exchange(hasStyleOfProduct2, true))
+  if (g_nProductId == 2 && !std::exchange(g_bNewStyleFromKind17, 1))
     g_strBaseTextStyleNew = GetTextStyleName(kTextWritten);
   FinishLayout(rightEdge);
   return TRUE;

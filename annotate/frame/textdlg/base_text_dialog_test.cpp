@@ -19,7 +19,8 @@ class BaseTextDialog : public NoteTest<Dialog> {
 };
 
 TEST_F(BaseTextDialog, WhatWasTypedIsPlacedByTheNextClick) {
-  Run(L"run NOTE\ndlg 1022 type 1032 \"上\"\nclick 100,100\ndlg 1022 type 1032 \"下\"\nclick 300,100\nenter");
+  Run(L"run NOTE\ndlg 1022 type 1032 \"上\"\nclick 100,100\n"
+      L"dlg 1022 type 1032 \"下\" key enter\nclick 300,100\nenter");
   const auto notes = EntitiesOf<TDbSymbMultiLeader>();
   ASSERT_EQ(notes.size(), 2u);
   EXPECT_EQ(notes[0]->GetText1(), L"上");
@@ -29,8 +30,8 @@ TEST_F(BaseTextDialog, WhatWasTypedIsPlacedByTheNextClick) {
 
 TEST_F(BaseTextDialog, ButtonsInsertIntoTheFieldWithTheFocus) {
   const CString selectTwo =
-      L"dlg 1022 type 1032 \"abcdef\" key home key right key right key right shift key right shift\ndlg "
-      L"1022 ";
+      L"dlg 1022 type 1032 \"abcdef\" key home key right key right key right shift key right shift\n"
+      L"dlg 1022 ";
   EXPECT_EQ(Text(selectTwo + L"click 32772 keys \"+\""), L"ab^Lcd^L+ef");
   EXPECT_EQ(Text(selectTwo + L"click 32781 keys \"+\""), L"ab^1+ef");
   EXPECT_EQ(Text(selectTwo + L"click 32771\ndlg 201 double 203 5,5\ndlg 1022 keys \"+\""), L"abΑ+ef");
@@ -58,8 +59,8 @@ TEST_F(BaseTextDialog, TextAndHeightArePickedByTheCommand) {
 
 TEST_F(BaseTextDialog, OnlyARealHeightIsTaken) {
   Text(
-      L"dlg 1022 type 1052 \"abc\" click 1032 type 1052 \"0\"\nmove 1,1\ndlg 1022 expect 1052 \"3.5\" type "
-      L"1052 \"4.2\"");
+      L"dlg 1022 type 1052 \"abc\" click 1032 type 1052 \"0\"\nmove 1,1\n"
+      L"dlg 1022 expect 1052 \"3.5\" type 1052 \"4.2\"");
   EXPECT_EQ(EntitiesOf<TDbSymbMultiLeader>().back()->GetTextHeight(), 4.2);
   EXPECT_EQ(g_dBaseTextHeight, 4.2);
   EXPECT_TRUE(ShownBoxes().empty());
@@ -94,17 +95,29 @@ TEST_F(BaseTextDialog, EditsANoteByItself) {
   EXPECT_EQ(note.GetText1(), L"新");
   edit(L"dlg 1022 type 1032 \"x\" click 2");
   EXPECT_EQ(note.GetText1(), L"新");
+  note.SetTextStyleId(AcDbObjectId());
+  edit(L"box 1\ndlg 1022 expect 1051 \"_VEK_AXIS\" click 2");
+  EXPECT_EQ(ShownBoxes().at(0).text, L"文字风格已删除！");
   // Picks are made at once.
   Run(L"run TEXT 1000,1000 100 0 墙体");
   edit(
-      L"dlg 1022 key end click 32802\npick 1020,1050\ndlg 1022 expect 1032 \"新墙体\" click 1027\ntext "
-      L"1000\ndlg 1022 click 1");
+      L"dlg 1022 key end click 32802\npick 1020,1050\n"
+      L"dlg 1022 expect 1032 \"新墙体\" click 1027\ntext 1000\ndlg 1022 click 1");
   EXPECT_EQ(note.GetText1(), L"新墙体");
   EXPECT_EQ(note.GetTextHeight(), 10);
 }
 
 TEST_F(BaseTextDialog, Product2HasMoreSteelGrades) {
+  const auto tipOf = [](int button) {
+    const ModuleResources resources;
+    Dialog dialog;
+    dialog.Create(1022, acedGetAcadFrame());
+    return ReadControl(&dialog, button).tip;
+  };
+  EXPECT_EQ(tipOf(32781), L"一级钢  ^1");
+  EXPECT_EQ(tipOf(33004), L"");
   const ScopedIntOverride product(g_nProductId, 2);
-  EXPECT_EQ(Text(L"dlg 1022 type 1032 \"a\" click 32781 click 33008 picture /tmp/textdlg/1022_2.png"),
-            L"a%%130%%139");
+  EXPECT_EQ(Text(L"dlg 1022 type 1032 \"a\" click 32781 click 33008"), L"a%%130%%139");
+  EXPECT_EQ(tipOf(32781), L"一级钢 %%130");
+  EXPECT_EQ(tipOf(33004), L"二级沸腾钢 %%134");
 }

@@ -39,9 +39,7 @@ TEST_F(CharacterToolbarDialog, InsertsIntoTheLineWithTheCaret) {
   EXPECT_EQ(Text(L"dlg 1010 type 1023 \"ab\\ncd\" key left shift key left shift click 32801 keys \"+\""),
             L"ab\r\n^Xcd^X+");
   // Without the focus the caret goes after the last character.
-  EXPECT_EQ(
-      Text(L"dlg 1010 type 1023 \"ab\\ncd\" key home click 1024 click 32774 picture /tmp/textdlg/1010.png"),
-      L"ab\r\ncd%%d");
+  EXPECT_EQ(Text(L"dlg 1010 type 1023 \"ab\\ncd\" key home click 1024 click 32774"), L"ab\r\ncd%%d");
 }
 
 TEST_F(CharacterToolbarDialog, APickGoesOnUntilATextIsHit) {

@@ -34,7 +34,6 @@ class CStyledTextDlg : public CTextInsertDlg {
   // The text field that has the focus, its value taken into m_strText; else the main text field, its caret
   // put at the end. null: no field may receive characters.
   virtual CWnd* GetActiveTextCtrl() = 0;
-  // CommitActiveText: m_strText into the value of the field that has the focus, then UpdateData(FALSE).
 
   void DoDataExchange(CDataExchange* exchange) override;
   void OnOK() override;

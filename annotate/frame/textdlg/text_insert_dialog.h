@@ -24,10 +24,12 @@ class CTextInsertDlg : public CModelessDialog {
   int PickTextFromScreen();
 
  protected:
-  virtual std::optional<CString> AskForText() = 0;                     // as in text_pick.h
-  virtual bool FindActiveField() { return m_pActiveCtrl != nullptr; }  // false: no field takes characters
-  virtual void CommitActiveText() {}         // m_strText into the value of its field
-  virtual CString ChooseSpecialCharacter();  // empty: none
+  // false: no field takes characters.
+  virtual bool FindActiveField() { return m_pActiveCtrl != nullptr; }
+  // Takes m_strText into the value of the field that has the focus, and refreshes the controls.
+  virtual void CommitActiveText() {}
+  virtual std::optional<CString> AskForText() = 0;  // picks of text_pick.h
+  virtual CString ChooseSpecialCharacter();         // empty: none
 
   // Does what a button stands for. leavePickToCommand: a pick in the drawing is made by the running command.
   void Insert(const Insertion& insertion, bool leavePickToCommand);

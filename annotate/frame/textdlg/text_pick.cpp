@@ -29,26 +29,26 @@ std::optional<CString> PickDrawingText(const wchar_t* entityTypes) {
 }
 
 // What the selection looks for; the host's callback for its keywords carries no context.
-static bool pickDrawingText = true;
+static bool g_bPickDrawingText = true;
 
 static const wchar_t* SelectionPrompt() {
-  return pickDrawingText ? L"\n请拾取图中的文字[拾取块参照或外部参照内部文字(Q)]<退出>："
-                         : L"\n请拾取块参照或外部参照内部文字[拾取图中的文字(Q)]<退出>：";
+  return g_bPickDrawingText ? L"\n请拾取图中的文字[拾取块参照或外部参照内部文字(Q)]<退出>："
+                            : L"\n请拾取块参照或外部参照内部文字[拾取图中的文字(Q)]<退出>：";
 }
 
 // The selection goes on in the other mode; what it finds is the result of the first one.
-static resbuf* ChangeMode(const wchar_t* keyword) {
+static resbuf* PickModeKwordCallback(const wchar_t* keyword) {
   if (std::wcscmp(keyword, L"Q") != 0) return acutBuildList(RTSTR, L"\nUnknown error", RTNONE);
-  pickDrawingText = !pickDrawingText;
+  g_bPickDrawingText = !g_bPickDrawingText;
   const wchar_t* const prompts[] = {SelectionPrompt(), SelectionPrompt()};
-  const TRBList filter(RTDXF0, pickDrawingText ? L"VEK_*,TEXT,MTEXT" : L"INSERT");
+  const TRBList filter(RTDXF0, g_bPickDrawingText ? L"VEK_*,TEXT,MTEXT" : L"INSERT");
   ads_name found;
   if (acedSSGet(L"_:S:$:K", prompts, L"Q _ Q", filter, found) != RTNORM) found[0] = found[1] = 0;
   return acutBuildList(RTPICKS, found, RTNONE);
 }
 
 static int SelectInEitherMode(TPickEntSet& found) {
-  const KeywordCallbackScope scope(ChangeMode);
+  const KeywordCallbackScope scope(PickModeKwordCallback);
   const wchar_t* const prompts[] = {SelectionPrompt(), SelectionPrompt()};
   return found.GetEx(L"_:S:$:K", prompts, L"Q _ Q", TRBList(RTDXF0, textsAndReferences));
 }
@@ -92,10 +92,10 @@ static std::optional<CString> PickInsideReference() {
 
 std::optional<CString> PickDrawingOrReferenceText() {
   for (;;) {
-    pickDrawingText = true;
+    g_bPickDrawingText = true;
     TPickEntSet picked;
     if (SelectInEitherMode(picked) != RTNORM) return {};
-    if (pickDrawingText) {
+    if (g_bPickDrawingText) {
       TADSGePoint3d point;
       VekExport::GetWcsCursor(point);
       return TextAt(picked, point);
