@@ -156,7 +156,10 @@ GridPieces CArcAxisPage::BuildGrid(bool isPreview) {
   if (grid_.angles.empty()) return {};
   double depth = grid_.depths.empty() ? 1000 : grid_.TotalDepth();
   if (!isPreview && grid_.depths.empty()) GetDistWithDefault(L"\n单向轴线长度", depth, 6);
-  return DrawArcGrid(grid_, isPreview ? 0 : UcsAngleToWcs(0), depth);
+  if (!isPreview) return DrawArcGrid(grid_, UcsAngleToWcs(0), depth);
+  ArcGrid whole = grid_;
+  whole.sharesAxis = false;
+  return DrawArcGrid(whole, 0, depth);
 }
 
 int CArcAxisPage::Place(TPickEntSet& axes) {
