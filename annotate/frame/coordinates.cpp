@@ -40,6 +40,12 @@ double NormalizeAngle(double angle) {
 
 double DirectionAngle(const TADSGePoint3d& from, const TADSGePoint3d& to) { return acutAngle(from, to); }
 
+TADSGePoint3d PointAt(const TADSGePoint3d& from, double direction, double distance) {
+  TADSGePoint3d to;
+  acutPolar(from, direction, distance, to);
+  return to;
+}
+
 TWCString FormatDistByLuprec(double value) {
   CString format;
   format.Format(L"%%.%df", GetSysVarInt(L"LUPREC", 4));
