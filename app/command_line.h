@@ -9,6 +9,7 @@ class CommandLine : public QPlainTextEdit {
   ~CommandLine() override;
   // Keys of the whole window come here; the editor takes them first. Up and down fetch earlier lines.
   bool TakeKey(QKeyEvent* event);
+  void ShowState();                        // a command may have begun or ended
   void TakeComposed(const QString& text);  // from an input method
 
  private:
@@ -16,7 +17,8 @@ class CommandLine : public QPlainTextEdit {
   void ShowTyped();
   void Recall(int step);
 
-  int typedLength_ = 0;  // characters at the end that are not printed yet
+  bool invites_ = false;  // no command runs: the next line starts one
+  int typedLength_ = 0;   // characters at the end that are not printed yet
   QStringList history_;
   qsizetype recalled_ = 0;
 };

@@ -2,6 +2,7 @@
 // to the editor; only moving the plan with the middle button is its own.
 #pragma once
 
+#include <QMouseEvent>
 #include <QTimer>
 #include <QWidget>
 
@@ -29,13 +30,20 @@ class DrawingArea : public QWidget, public DatabaseListener {
  private:
   void Follow();  // the current drawing and its view may be others now
   void PaintOn();
+  void PaintChosen(QPainter& painter);
   void PaintOverlay(QPainter& painter);
-  void SendMouse(unsigned message, const QPointF& at, unsigned buttons, int wheel = 0);
+  void SendMouse(const QSinglePointEvent& event, unsigned message, int wheel = 0);
 
   AcDbDatabase* drawing_ = nullptr;
   PlanView* view_ = nullptr;
   PlanImage plan_;
   bool stale_ = true;
+  // Chosen entities, painted once: there may be thousands, and the pointer moves all the time.
+  struct {
+    QImage image;
+    uint64_t version = 0;
+    QTransform planToPixels;
+  } chosen_;
   std::vector<AcDbObjectId> added_;
   QTimer work_;
   QPointF dragged_;  // where the middle button last had the plan

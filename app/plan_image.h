@@ -12,7 +12,7 @@ class AcDbDatabase;
 class PlanImage {
  public:
   // Begins afresh: the current space of the drawing as the view shows it.
-  void Start(const AcDbDatabase& drawing, const PlanView& view);
+  void Start(AcDbDatabase& drawing, const PlanView& view);
   // Paints on for about so long. True when the picture is complete.
   bool Work(int milliseconds);
   bool IsReady() const { return next_ >= entities_.size(); }

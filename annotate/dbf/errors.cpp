@@ -3,6 +3,8 @@
 
 #include <algorithm>
 
+#include "platform/windows/resources.h"
+
 IMPLEMENT_DYNAMIC(CDBFException, CException)
 
 BOOL CDBFException::GetErrorMessage(LPTSTR buffer, UINT size, UINT* helpContext) const {
@@ -11,8 +13,8 @@ BOOL CDBFException::GetErrorMessage(LPTSTR buffer, UINT size, UINT* helpContext)
 }
 
 CString CDBFException::Text() const {
-  CString text;
-  text.Format(L"Error number 0x%08X.", number);
+  CString text = LoadResourceText(number);
+  if (text.IsEmpty()) text.Format(L"Error number 0x%08X.", number);
   return text;
 }
 

@@ -6,7 +6,7 @@
 enum DbfError : DWORD {
   headerFailed = 3005,      // the header cannot be read or written
   descriptorFailed = 3009,  // a field descriptor cannot be read whole
-  memoReadFailed = 3013,    // a dBASE III memo cannot be read
+  memoReadFailed = 3013,    // a memo cannot be read
   recordOutside = 3017,     // a record lies at least partly outside the file
   recordReadFailed = 3018,  // a record inside the file cannot be read
   writeFailed = 3019        // a record or memo cannot be written; the old ones stand as they were
@@ -22,7 +22,7 @@ class CDBFException : public CException {
   DWORD number;
 
  protected:
-  CString Text() const override;  // Error number 0x00000BCB.
+  CString Text() const override;  // the resource text of that number, else "Error number 0x00000BCB."
 };
 
 [[noreturn]] void AfxThrowDBFException(DWORD number);

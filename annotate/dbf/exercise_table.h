@@ -61,7 +61,6 @@ inline void ExerciseTable(const std::string& bytes) {
     ReadFields(cursor);
     cursor.Delete();
   } catch (const CDBFException&) {
-  } catch (const CFileException&) {
   }
   cursor.Close();
   constexpr uint64_t most = 64 << 20;  // blocks of 64 KB, and every one of them used

@@ -1,11 +1,11 @@
 // Stored bytes and values, type by type.
-#include "annotate/dbf/field_values.h"
 
 #include <algorithm>
 #include <charconv>
 #include <cmath>
 #include <cstring>
 
+#include "annotate/dbf/table_definition.h"
 #include "platform/windows/code_page.h"
 
 namespace {
@@ -172,7 +172,7 @@ void EncodeMemo(BYTE* bytes, int length, const VARIANT& value) {
 
 }  // namespace
 
-int DecodeField(const BYTE* record, const DbfField& field, VARIANT& value) {
+int CDBFTableDef::GetFieldValue(const BYTE* record, const DbfField& field, VARIANT& value) {
   const int length = FieldLength(field);
   const BYTE* bytes = record + field.offset;
   value.Clear();
@@ -225,7 +225,7 @@ int DecodeField(const BYTE* record, const DbfField& field, VARIANT& value) {
   return length;
 }
 
-void EncodeField(BYTE* record, const DbfField& field, const VARIANT& value) {
+void CDBFTableDef::SetFieldValue(BYTE* record, const DbfField& field, const VARIANT& value) {
   const int length = FieldLength(field);
   BYTE* bytes = record + field.offset;
   VARIANT converted;

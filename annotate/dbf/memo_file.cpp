@@ -18,6 +18,14 @@ BOOL CMemoFile::Open(const wchar_t* path, UINT access, CFileException* error) {
   return FALSE;
 }
 
+bool CMemoFile::ReadMemo(DWORD block, DWORD& length, std::string& bytes) {
+  try {
+    return IsOpen() && LoadMemo(block, length, bytes);
+  } catch (const CFileException&) {
+    AfxThrowDBFException(memoReadFailed);
+  }
+}
+
 bool CMemoFile::ReadMemoText(DWORD block, DWORD& length, std::string& text) {
   if (!ReadMemo(block, length, text)) return false;
   text.resize(strnlen(text.data(), text.size()));
@@ -58,20 +66,15 @@ bool CMemoFile::ReadMemoHeader() {
   return true;
 }
 
-bool CMemoFile::ReadMemo(DWORD block, DWORD& length, std::string& bytes) {
-  if (!IsOpen()) return false;
+bool CMemoFile::LoadMemo(DWORD block, DWORD& length, std::string& bytes) {
   bytes.clear();
-  try {
-    char part[4096];
-    for (uint64_t offset = Offset(block);; offset += sizeof part) {
-      const UINT count = ReadAt(offset, part, sizeof part);
-      const char* end = std::find(part, part + count, endMark);
-      bytes.append(part, end - part);
-      if (end < part + count) bytes += '\0';
-      if (end < part + count || count < sizeof part) break;
-    }
-  } catch (const CFileException&) {
-    AfxThrowDBFException(memoReadFailed);
+  char part[4096];
+  for (uint64_t offset = Offset(block);; offset += sizeof part) {
+    const UINT count = ReadAt(offset, part, sizeof part);
+    const char* end = std::find(part, part + count, endMark);
+    bytes.append(part, end - part);
+    if (end < part + count) bytes += '\0';
+    if (end < part + count || count < sizeof part) break;
   }
   length = static_cast<DWORD>(bytes.size());
   return true;
@@ -83,8 +86,8 @@ DWORD CMemoFile::StoreMemo(DWORD block, DWORD, const std::string& text) {
   if (block != 0) {
     DWORD length;
     std::string old;
-    const bool fits = Offset(block) < GetLength() && ReadMemoText(block, length, old) &&
-                      memo.size() <= Offset(Blocks(old.size() + 1));
+    const bool fits = Offset(block) < GetLength() && LoadMemo(block, length, old) &&
+                      memo.size() <= Offset(Blocks(strnlen(old.data(), old.size()) + 1));
     if (!fits) block = 0;
   }
   if (block == 0) {

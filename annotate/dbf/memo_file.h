@@ -15,9 +15,9 @@ class CMemoFile : public UndoFile {
   BOOL Open(const wchar_t* path, UINT access, CFileException* error = nullptr) override;
   virtual MemoType GetMemoType() const { return dbase3Memo; }
 
-  // The bytes of a memo and their number. SIx: length comes from the table's field.
+  // The bytes of a memo and their number; false when there is none. SIx: length comes from the table's field.
   // dBASE III: the end mark counts as a zero byte.
-  virtual bool ReadMemo(DWORD block, DWORD& length, std::string& bytes);
+  bool ReadMemo(DWORD block, DWORD& length, std::string& bytes);
   bool ReadMemoText(DWORD block, DWORD& length, std::string& text);  // without that zero byte
 
   // Stores a text for the field that holds this block now, 0 for none, and sets what the field must hold from
@@ -26,6 +26,7 @@ class CMemoFile : public UndoFile {
   bool WriteMemo(DWORD& block, DWORD& length, const std::string& text);
 
  protected:
+  virtual bool LoadMemo(DWORD block, DWORD& length, std::string& bytes);
   virtual bool ReadMemoHeader();  // sets blockSize_; false: no memo file
   // The place for the new text, which the virtual has written. It may be the old one.
   virtual DWORD StoreMemo(DWORD block, DWORD length, const std::string& text);
@@ -41,9 +42,9 @@ class CMemoFile : public UndoFile {
 class CDBTMemoFile : public CMemoFile {  // dBASE IV
  public:
   MemoType GetMemoType() const override { return dbase4Memo; }
-  bool ReadMemo(DWORD block, DWORD& length, std::string& bytes) override;
 
  protected:
+  bool LoadMemo(DWORD block, DWORD& length, std::string& bytes) override;
   bool ReadMemoHeader() override;
   DWORD StoreMemo(DWORD block, DWORD length, const std::string& text) override;
 
@@ -64,9 +65,9 @@ class CDBTMemoFile : public CMemoFile {  // dBASE IV
 class CSMTMemoFile : public CMemoFile {  // SIx
  public:
   MemoType GetMemoType() const override { return sixMemo; }
-  bool ReadMemo(DWORD block, DWORD& length, std::string& bytes) override;
 
  protected:
+  bool LoadMemo(DWORD block, DWORD& length, std::string& bytes) override;
   bool ReadMemoHeader() override;
   DWORD StoreMemo(DWORD block, DWORD length, const std::string& text) override;
 
@@ -83,9 +84,9 @@ class CSMTMemoFile : public CMemoFile {  // SIx
 class CFPTMemoFile : public CMemoFile {  // FoxPro
  public:
   MemoType GetMemoType() const override { return foxProMemo; }
-  bool ReadMemo(DWORD block, DWORD& length, std::string& bytes) override;
 
  protected:
+  bool LoadMemo(DWORD block, DWORD& length, std::string& bytes) override;
   bool ReadMemoHeader() override;
   DWORD StoreMemo(DWORD block, DWORD length, const std::string& text) override;
 };

@@ -21,8 +21,7 @@ DWORD CDBTMemoFile::TotalLength(DWORD block) {
   return isWhole ? total : 0;
 }
 
-bool CDBTMemoFile::ReadMemo(DWORD block, DWORD& length, std::string& bytes) {
-  if (!IsOpen()) return false;
+bool CDBTMemoFile::LoadMemo(DWORD block, DWORD& length, std::string& bytes) {
   const DWORD total = TotalLength(block);
   if (total <= head) return false;
   length = total - head;

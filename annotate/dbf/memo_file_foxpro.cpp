@@ -14,9 +14,9 @@ bool CFPTMemoFile::ReadMemoHeader() {
   return true;
 }
 
-bool CFPTMemoFile::ReadMemo(DWORD block, DWORD& length, std::string& bytes) {
+bool CFPTMemoFile::LoadMemo(DWORD block, DWORD& length, std::string& bytes) {
   DWORD stored;
-  if (!IsOpen() || ReadAt(Offset(block) + 4, &stored, sizeof stored) != sizeof stored) return false;
+  if (ReadAt(Offset(block) + 4, &stored, sizeof stored) != sizeof stored) return false;
   length = be32toh(stored);
   return length > 0 && ReadBytes(Offset(block) + head, length, bytes);
 }
@@ -27,7 +27,7 @@ DWORD CFPTMemoFile::StoreMemo(DWORD block, DWORD, const std::string& text) {
   if (block != 0) {
     DWORD length;
     std::string old;
-    if (!ReadMemo(block, length, old) || size + head > Offset(Blocks(length + uint64_t{head}))) block = 0;
+    if (!LoadMemo(block, length, old) || size + head > Offset(Blocks(length + uint64_t{head}))) block = 0;
   }
   const bool isNew = block == 0;
   if (isNew) {

@@ -15,8 +15,8 @@ bool CSMTMemoFile::ReadMemoHeader() {
   return true;
 }
 
-bool CSMTMemoFile::ReadMemo(DWORD block, DWORD& length, std::string& bytes) {
-  return IsOpen() && length > 0 && ReadBytes(Offset(block), length, bytes);
+bool CSMTMemoFile::LoadMemo(DWORD block, DWORD& length, std::string& bytes) {
+  return length > 0 && ReadBytes(Offset(block), length, bytes);
 }
 
 std::vector<CSMTMemoFile::Run> CSMTMemoFile::ReadFreeRuns() {

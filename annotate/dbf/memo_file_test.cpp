@@ -2,7 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include "annotate/dbf/errors.h"
 #include "annotate/dbf/test_tables.h"
+#include "testing/full_disk.h"
 
 // A memo file of one header block, whose first free block is 1.
 static std::string EmptyMemoFile(MemoType type, int blockSize) {
@@ -102,6 +104,29 @@ TEST(MemoFile, SixKeepsATableOfFreeRuns) {
   for (int i = 0; i < 2 * 82; i += 2) memo.Set(blocks[i], "", 1);
   const std::string bytes = Bytes(memo.GetFilePath());
   EXPECT_EQ(bytes[18], 81);  // a further run is dropped
+}
+
+template <class MemoFile>
+static void ExpectFailedWriteToChangeNothing() {
+  OpenMemo<MemoFile> memo(512);
+  const std::string old(700, 'a');
+  DWORD block = memo.Set(0, old), length = static_cast<DWORD>(old.size());
+  const DWORD before = block;
+  const std::string bytes = Bytes(memo.GetFilePath());
+  {
+    const FullDisk full(bytes.size() + 600);  // room for a part of the new memo
+    EXPECT_THROW(memo.WriteMemo(block, length, std::string(5000, 'b')), CDBFException);
+  }
+  EXPECT_EQ(block, before);
+  EXPECT_EQ(Bytes(memo.GetFilePath()), bytes);
+  EXPECT_EQ(memo.Get(block, length), old);
+}
+
+TEST(MemoFile, AFailedWriteLeavesTheOldMemo) {
+  ExpectFailedWriteToChangeNothing<CMemoFile>();
+  ExpectFailedWriteToChangeNothing<CDBTMemoFile>();
+  ExpectFailedWriteToChangeNothing<CSMTMemoFile>();
+  ExpectFailedWriteToChangeNothing<CFPTMemoFile>();
 }
 
 TEST(MemoFile, TrustsNoNumberOfTheFile) {

@@ -65,12 +65,11 @@ void CDBFRecordset::AddNew() {
   if (!IsOpen()) return;
   table_.TakeBackChanges();
   mode_ = adding;
-  const CMemoFile* memo = table_.GetMemoFile();
-  const bool isSix = memo && memo->GetMemoType() == sixMemo;
   std::memset(record_, 0, table_.GetRecordLength());
   // Zero bytes in a memo field mean "none" in SIx tables only.
   for (const DbfField& field : table_.GetFields())
-    EncodeField(record_, field, field.type == 'M' && !isSix ? VARIANT(DWORD{0}) : VARIANT());
+    CDBFTableDef::SetFieldValue(record_, field,
+                                field.type == 'M' && !table_.HasSixMemos() ? VARIANT(DWORD{0}) : VARIANT());
   record_[0] = liveMark;
 }
 
@@ -149,7 +148,7 @@ int CDBFRecordset::GetFieldValue(int index, VARIANT& value) {
   const auto& fields = table_.GetFields();
   if (index < 0 || index >= static_cast<int>(fields.size())) return 0;
   const DbfField& field = fields[index];
-  const int length = DecodeField(record_, field, value);
+  const int length = CDBFTableDef::GetFieldValue(record_, field, value);
   return IsMemoField(field) ? ReadMemo(field, value) : length;
 }
 
@@ -158,17 +157,16 @@ int CDBFRecordset::ReadMemo(const DbfField& field, VARIANT& value) {
   const bool isSix = value.vt == VT_DECIMAL;
   const DWORD block = isSix ? value.memo.block : value.ulVal;
   DWORD length = isSix ? value.memo.length : 0;
-  CMemoFile* memo = table_.GetMemoFile();
   value.Clear();
   if (block == 0 || block > INT32_MAX) return 0;
   if (field.type == 'M') {
     std::string text;
-    const bool isRead = memo && memo->ReadMemoText(block, length, text);
+    const bool isRead = table_.ReadMemoText(block, length, text);
     value = FromCodePage936(text).c_str();
     return isRead ? static_cast<int>(length) : 0;
   }
   picture_.clear();
-  if (!memo || !memo->ReadMemo(block, length, picture_)) return 0;
+  if (!table_.ReadMemo(block, length, picture_)) return 0;
   value.pbVal = reinterpret_cast<const BYTE*>(picture_.data());
   value.vt = VT_BYTE_REFERENCE;
   return static_cast<int>(length);
@@ -236,27 +234,28 @@ void CDBFRecordset::SetFieldValue(int index, const VARIANT& value) {
   if (fields[index].type == 'M')
     WriteMemo(fields[index], value);
   else
-    EncodeField(record_, fields[index], value);
+    CDBFTableDef::SetFieldValue(record_, fields[index], value);
 }
 
 void CDBFRecordset::WriteMemo(const DbfField& field, const VARIANT& value) {
-  CMemoFile* memo = table_.GetMemoFile();
-  if (value.vt != VT_BSTR || !memo) return;
+  if (value.vt != VT_BSTR) return;
   const std::string text = ToCodePage936(value.bstrVal.Std());
   VARIANT place;
-  DecodeField(record_, field, place);
-  // Ten zero bytes look like the place of a SIx memo in every table.
-  const bool isSix = place.vt == VT_DECIMAL && (memo->GetMemoType() == sixMemo || place.memo.block != 0);
-  DWORD block = place.vt == VT_DECIMAL ? place.memo.block : place.ulVal;
-  DWORD length = isSix ? place.memo.length : 0;
+  CDBFTableDef::GetFieldValue(record_, field, place);
+  // Ten zero bytes look like the place of a SIx memo in every table, ten blanks like no such place in SIx
+  // ones.
+  const bool namesPlace = place.vt == VT_DECIMAL;
+  const bool isSix = table_.HasSixMemos() || (namesPlace && place.memo.block != 0);
+  DWORD block = namesPlace ? place.memo.block : isSix ? 0 : place.ulVal;
+  DWORD length = namesPlace ? place.memo.length : 0;
   if (length == 0) length = static_cast<DWORD>(text.size());
-  if (!memo->WriteMemo(block, length, text)) return;
+  if (!table_.WriteMemo(block, length, text)) return;
   place = VARIANT(block);
   if (isSix) {
     place.vt = VT_DECIMAL;
     place.memo = {length, block};
   }
-  EncodeField(record_, field, place);
+  CDBFTableDef::SetFieldValue(record_, field, place);
 }
 
 void CDBFRecordset::SetFieldValue(const char* name, const VARIANT& value) {

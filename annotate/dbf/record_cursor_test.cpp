@@ -1,11 +1,10 @@
 #include "annotate/dbf/record_cursor.h"
 
 #include <gtest/gtest.h>
-#include <signal.h>
-#include <sys/resource.h>
 
 #include "annotate/dbf/table_functions.h"
 #include "annotate/dbf/test_tables.h"
+#include "testing/full_disk.h"
 
 static const std::vector<FieldRow> everyType = {
     {"TEXT", 'C', 6}, {"NUMBER", 'N', 8, 2}, {"FLOAT", 'F', 5, 1}, {"DAY", 'D', 8},
@@ -135,19 +134,13 @@ TEST(RecordCursor, GivesUpWhatIsNotStored) {
   table.CancelUpdate();
   EXPECT_EQ(table.GetFieldValue(L"M").bstrVal, L"old memo");
 
-  signal(SIGXFSZ, SIG_IGN);
-  rlimit usual;
-  getrlimit(RLIMIT_FSIZE, &usual);
-  const auto limitFiles = [&](rlim_t size) {
-    const rlimit limit = {size, usual.rlim_max};
-    setrlimit(RLIMIT_FSIZE, &limit);
-  };
-  limitFiles(before.size() + 5);  // half of a new record, no new memo
-  table.Edit();
-  EXPECT_THROW(table.SetFieldValue(L"M", std::wstring(600, L'x').c_str()), CDBFException);
-  table.AddNew();
-  EXPECT_THROW(table.Update(), CDBFException);
-  limitFiles(usual.rlim_cur);
+  {
+    const FullDisk full(before.size() + 5);  // half of a new record, no new memo
+    table.Edit();
+    EXPECT_THROW(table.SetFieldValue(L"M", std::wstring(600, L'x').c_str()), CDBFException);
+    table.AddNew();
+    EXPECT_THROW(table.Update(), CDBFException);
+  }
   EXPECT_EQ(Bytes(path), before);
   EXPECT_EQ(Bytes(memoPath), memo);
   EXPECT_EQ(table.GetRecordCount(), 1);
@@ -173,6 +166,14 @@ TEST(RecordCursor, SixTablesHoldLengthAndBlockOfAMemo) {
   table.SetFieldValue(L"M", L"");
   table.Update();
   EXPECT_EQ(Bytes(path).substr(Bytes(path).size() - 10), std::string(10, '\0'));
+  table.Close();
+
+  Put(L"a.dbf", TableBytes(0xE5, {{"M", 'M', 10}}, {std::string(11, ' ')}));  // others leave it blank
+  ASSERT_TRUE(table.Open(path, CFile::modeReadWrite));
+  table.Edit();
+  table.SetFieldValue(L"M", L"another");
+  table.Update();
+  EXPECT_EQ(table.GetFieldValue(L"M").bstrVal, L"another");
 }
 
 TEST(RecordCursor, TellsErrorsByNumber) {

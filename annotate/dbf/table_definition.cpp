@@ -166,6 +166,18 @@ void CDBFTableDef::WriteRecord(int index, const BYTE* buffer) {
   }
 }
 
+bool CDBFTableDef::ReadMemo(DWORD block, DWORD& length, std::string& bytes) {
+  return memo_ && memo_->ReadMemo(block, length, bytes);
+}
+
+bool CDBFTableDef::ReadMemoText(DWORD block, DWORD& length, std::string& text) {
+  return memo_ && memo_->ReadMemoText(block, length, text);
+}
+
+bool CDBFTableDef::WriteMemo(DWORD& block, DWORD& length, const std::string& text) {
+  return memo_ && memo_->WriteMemo(block, length, text);
+}
+
 void CDBFTableDef::KeepChanges() {
   file_.KeepChanges();
   if (memo_) memo_->KeepChanges();

@@ -5,8 +5,9 @@
 #include <vector>
 
 #include "annotate/dbf/errors.h"
-#include "annotate/dbf/field_values.h"
 #include "annotate/dbf/memo_file.h"
+#include "annotate/dbf/table_format.h"
+#include "platform/windows/variant.h"
 
 class CDBFTableDef : public CObject {
  public:
@@ -21,7 +22,6 @@ class CDBFTableDef : public CObject {
   int GetRecordLength() const { return header_.recordLength; }
   const std::vector<DbfField>& GetFields() const { return fields_; }
   BYTE* GetRecordBuffer() { return record_.data(); }
-  CMemoFile* GetMemoFile() { return memo_.get(); }  // null when the table has none
 
   // The header may have changed in the file. Throws when it no longer belongs to the table that was opened.
   bool ReadHeader();
@@ -32,6 +32,22 @@ class CDBFTableDef : public CObject {
   // do nothing. Reading ahead is done here: the next record mostly lies in memory.
   void ReadRecord(int index, BYTE* buffer);
   void WriteRecord(int index, const BYTE* buffer);
+
+  // One field of a record, from its stored bytes to a value. Memo fields give the block number (VT_UI4) or,
+  // in SIx tables, the place of the memo (VT_DECIMAL). A blank or wrong date gives the empty value. Returns
+  // the length of the field.
+  static int GetFieldValue(const BYTE* record, const DbfField& field, VARIANT& value);
+  // The way back. The empty value gives blanks, zeros or "F", whatever the type has for it. Throws
+  // COleException when the value cannot become what the field holds, or a number has more digits than fit
+  // before its decimal point; the field then stays as it was. Fields of pictures and unknown types are never
+  // written.
+  static void SetFieldValue(BYTE* record, const DbfField& field, const VARIANT& value);
+
+  // The same operations of the memo file; false without one.
+  bool ReadMemo(DWORD block, DWORD& length, std::string& bytes);
+  bool ReadMemoText(DWORD block, DWORD& length, std::string& text);
+  bool WriteMemo(DWORD& block, DWORD& length, const std::string& text);
+  bool HasSixMemos() const { return memo_ && memo_->GetMemoType() == sixMemo; }
 
   // What was written to the table and its memo file since the last of these calls.
   void KeepChanges();

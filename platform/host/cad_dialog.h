@@ -23,10 +23,6 @@ class CAdUiBaseDialog : public CDialog {
  protected:
   void OnOK()
       override;  // modeless beside a waiting prompt: takes the data and gives the activation to the drawing
-
- private:
-  bool editing_ = false;
-  CWnd* focus_ = nullptr;
 };
 
 class CAdUiDialog : public CAdUiBaseDialog {
@@ -35,11 +31,16 @@ class CAdUiDialog : public CAdUiBaseDialog {
   using CAdUiBaseDialog::CAdUiBaseDialog;
   // Values that live under the dialog's name in the settings of the user.
   void SetDialogName(const wchar_t* name) { name_ = name; }
-  void GetDialogName(CString& name) const { name = name_; }
+  void GetDialogName(CString& name) const;                       // that of the class when none was set
   BOOL GetDialogData(const wchar_t* key, CString& value) const;  // FALSE when there is none
   BOOL SetDialogData(const wchar_t* key, const wchar_t* value);
-  void SetPersistency(BOOL keep) { persistent_ = keep; }  // FALSE: place and size are not kept by the base
+  void SetPersistency(BOOL keep) { persistent_ = keep; }  // TRUE: opens where the user left it
   BOOL GetPersistency() const { return persistent_; }
+
+ protected:
+  BOOL OnInitDialog() override;
+  void OnDestroy();
+  DECLARE_MESSAGE_MAP()
 
  private:
   CString name_;

@@ -1,9 +1,11 @@
-// Open drawings, their locks, and the stack of resource folders.
+// Open drawings, their locks and views, and who watches the pointer in them.
 #pragma once
 
+#include <map>
 #include <memory>
 
 #include "platform/host/database.h"
+#include "platform/host/drawing_view.h"
 
 class AcApDocument;
 
@@ -11,12 +13,17 @@ namespace AcAp {
 enum DocLockMode { kNone = 0, kAutoWrite = 1, kNotLocked = 2, kWrite = 4, kRead = 0x14, kXWrite = 0x20 };
 }
 
-// Hears of every pointer move and press of any wait before it is sampled.
+// Point monitors hear of every pointer move and press that a prompt, selection or drag gets, before it is
+// sampled.
 class AcEdInputPoint {
  public:
+  AcEdInputPoint(AcApDocument* document, const AcGePoint3d& rawPoint)
+      : document_(document), rawPoint_(rawPoint) {}
   AcApDocument* document() const { return document_; }
   const AcGePoint3d& rawPoint() const { return rawPoint_; }  // WCS, not snapped
-  AcApDocument* document_ = nullptr;
+
+ private:
+  AcApDocument* document_;
   AcGePoint3d rawPoint_;
 };
 class AcEdInputPointMonitorResult {
@@ -45,24 +52,26 @@ class AcEdInputPointManager {
 
 class AcTransactionManager {
  public:
-  void flushGraphics();  // paints only; takes no input
+  void flushGraphics() { CurrentView().Flush(); }  // paints only; takes no input
 };
 
 class AcApDocument {
  public:
-  explicit AcApDocument(std::unique_ptr<AcDbDatabase> database);
+  AcApDocument(std::unique_ptr<AcDbDatabase> database, const CString& path);
   ~AcApDocument();
   const wchar_t* fileName() const {
     return path_;
-  }  // full path with backslashes; a new drawing: its name alone
+  }  // whole path with backslashes; a new drawing: its name alone
   const CString& Path() const { return path_; }
-  void SetPath(const CString& path) { path_ = path; }
   AcDbDatabase* database() const { return database_.get(); }
   AcEdInputPointManager* inputPointManager() { return &monitors_; }
   AcTransactionManager* transactionManager() { return &transactions_; }
+  PlanView& View();  // of its current layout
   int Locks() const { return locks_; }
   bool IsChanged() const;  // since it was read or saved
-  void MarkSaved();
+
+  // Empty, or what went wrong; the file that was there then stays.
+  CString Save(const CString& path);
 
  private:
   friend class AcApDocManager;
@@ -70,9 +79,10 @@ class AcApDocument {
   CString path_;
   AcEdInputPointManager monitors_;
   AcTransactionManager transactions_;
+  std::map<AcDbObjectId, PlanView> views_;
   int locks_ = 0;
-  struct ChangeCounter;
-  std::unique_ptr<ChangeCounter> changes_;
+  struct Watcher;
+  std::unique_ptr<Watcher> watcher_;
 };
 
 class AcApDocumentIterator {
@@ -95,6 +105,7 @@ class AcApDocManager {
                                    bool activate = false);
   AcApDocumentIterator* newAcApDocumentIterator() const;  // the caller deletes it
   const std::vector<std::unique_ptr<AcApDocument>>& Documents() const { return documents_; }
+  bool Has(const AcApDocument* document) const;
 
   // Locks count and nest and are always granted; writing without one works.
   Acad::ErrorStatus lockDocument(AcApDocument* document, AcAp::DocLockMode mode = AcAp::kWrite,
@@ -105,30 +116,30 @@ class AcApDocManager {
   Acad::ErrorStatus disableDocumentActivation();  // counted
   Acad::ErrorStatus enableDocumentActivation();
   bool isDocumentActivationEnabled() const { return activationLocks_ == 0; }
+  // Posted text, as acedPostCommand takes it.
   Acad::ErrorStatus sendStringToExecute(AcApDocument* document, const wchar_t* text, bool activate = true,
                                         bool wrapUpInactive = false, bool echo = true);
 
-  // The folder from which dialogs and texts are loaded: the top of a stack.
-  void pushResourceHandle(HINSTANCE folder) { resources_.push_back(folder); }
+  // The folder from which dialogs and texts are loaded is the top of a stack.
+  void pushResourceHandle(HINSTANCE folder);
   void popResourceHandle();
-  HINSTANCE ResourceHandle() const { return resources_.empty() ? nullptr : resources_.back(); }
+  int ResourceDepth() const { return resourceDepth_; }
 
-  // Opening and closing; an opened drawing becomes the current one. Open returns null and says why in
-  // message.
+  // Opening and closing. A drawing that was opened is the current one. Open returns null and says why in
+  // message; a drawing that is open already becomes current.
   AcApDocument* New();
   AcApDocument* Open(const CString& path, CString& message);
   void Close(AcApDocument* document);
 
  private:
-  friend class CommandRun;
+  AcApDocument* Add(std::unique_ptr<AcApDocument> document);
   std::vector<std::unique_ptr<AcApDocument>> documents_;
   AcApDocument* current_ = nullptr;
-  std::vector<HINSTANCE> resources_;
-  int activationLocks_ = 0, newDrawings_ = 0;
+  int resourceDepth_ = 0, activationLocks_ = 0, newDrawings_ = 0;
 };
 extern AcApDocManager* const acDocManager;
 
-// Locks a drawing for its scope.
+// Locks a drawing for its scope; null: the current one.
 class AcAxDocLock {
  public:
   explicit AcAxDocLock(AcDbDatabase* database = nullptr, AcAp::DocLockMode mode = AcAp::kWrite);
@@ -137,7 +148,7 @@ class AcAxDocLock {
   Acad::ErrorStatus lockStatus() const { return Acad::eOk; }
 
  private:
-  AcApDocument* document_;
+  AcApDocument* document_ = nullptr;
 };
 
-HINSTANCE acedGetAcadResourceInstance();
+HINSTANCE acedGetAcadResourceInstance();  // null: the host's own dialogs come from no folder

@@ -38,7 +38,9 @@ AcGePoint2d PlanView::ToPixel(const AcGePoint3d& point) const {
 
 void PlanView::Highlight(AcDbObjectId entity, bool on) {
   if (entity.isNull()) return;
-  if (on ? highlighted_.insert(entity).second : highlighted_.erase(entity) > 0) Changed(false);
+  if (on ? !highlighted_.insert(entity).second : highlighted_.erase(entity) == 0) return;
+  highlightVersion_++;
+  Changed(false);
 }
 
 void PlanView::Blank(AcDbObjectId entity, bool on) {

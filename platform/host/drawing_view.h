@@ -30,6 +30,7 @@ class PlanView {
   bool IsHighlighted(AcDbObjectId entity) const { return highlighted_.count(entity) > 0; }
   bool IsBlanked(AcDbObjectId entity) const { return blanked_.count(entity) > 0; }
   const std::unordered_set<AcDbObjectId>& Highlighted() const { return highlighted_; }
+  uint64_t HighlightVersion() const { return highlightVersion_; }  // grows with each change of them
 
   // Lines drawn over the plan until the next redraw. colour: index, -1 inverting: the same line twice is
   // gone.
@@ -72,6 +73,7 @@ class PlanView {
   double height_ = 297;
   POINT size_{1200, 800};
   std::unordered_set<AcDbObjectId> highlighted_, blanked_;
+  uint64_t highlightVersion_ = 0;
   std::vector<ScreenLine> lines_;
   Guide guide_;
 };

@@ -42,6 +42,9 @@ int acedSetVar(const wchar_t* name, const resbuf* value);
 // Coordinates. Codes in the buffers: 0 WCS, 1 UCS, or a normal as RT3DPOINT.
 int acedTrans(const ads_point point, const resbuf* from, const resbuf* to, int isVector, ads_point result);
 bool acedGetCurrentUCS(AcGeMatrix3d& toWorld);
+// WCS, and pixels of the view's client area. The viewport number changes nothing.
+bool acedCoordFromPixelToWorld(int viewport, const POINT& pixel, ads_point world);
+bool acedCoordFromWorldToPixel(int viewport, const ads_point world, POINT& pixel);
 
 // Screen.
 int acedRedraw(const ads_name entity, int mode);         // 1 draw, 2 blank, 3 highlight, 4 unhighlight

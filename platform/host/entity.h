@@ -106,6 +106,7 @@ class AcDbEntity : public AcDbObject {
   mutable uint32_t pictureChange_ = 0;
   mutable uint64_t pictureDefinitions_ = 0;
   friend class AcDbDatabase;
+  friend class SpatialIndex;
   friend class AcDbObject;
 };
 

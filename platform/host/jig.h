@@ -12,7 +12,15 @@ class AcEdJig : public AcRxObject {
     kOther = -3,
     kNull = -1,
     kNormal = 0,
-    kKW1, kKW2, kKW3, kKW4, kKW5, kKW6, kKW7, kKW8, kKW9
+    kKW1,
+    kKW2,
+    kKW3,
+    kKW4,
+    kKW5,
+    kKW6,
+    kKW7,
+    kKW8,
+    kKW9
   };
   enum UserInputControls {
     kNullResponseAccepted = 2,
@@ -24,14 +32,14 @@ class AcEdJig : public AcRxObject {
   AcEdJig();
   ~AcEdJig() override;
 
-  virtual DragStatus sampler();                  // asks for the point, distance or angle of this moment
-  virtual bool update();                         // writes it into the entity; false: the picture stays
-  virtual AcDbEntity* entity() const;            // what is drawn; never freed, closed or added by drag()
+  virtual DragStatus sampler();        // asks for the point, distance or angle of this moment
+  virtual bool update();               // writes it into the entity; false: the picture stays
+  virtual AcDbEntity* entity() const;  // what is drawn; never freed, closed or added by drag()
   virtual void* dimData(double) { return nullptr; }
   virtual Acad::ErrorStatus setDimValue(const void*, double) { return Acad::eNotImplementedYet; }
 
   DragStatus drag();
-  AcDbObjectId append();                         // adds entity() to the current space and closes it
+  AcDbObjectId append();  // adds entity() to the current space and closes it
 
   const wchar_t* keywordList() const { return keywords_; }
   void setKeywordList(const wchar_t* keywords) { keywords_ = keywords; }
@@ -47,7 +55,7 @@ class AcEdJig : public AcRxObject {
   DragStatus acquirePoint(AcGePoint3d& p);
   DragStatus acquirePoint(AcGePoint3d& p, const AcGePoint3d& base);
   DragStatus acquireAngle(double& angle);
-  DragStatus acquireAngle(double& angle, const AcGePoint3d& base);   // against the UCS x axis
+  DragStatus acquireAngle(double& angle, const AcGePoint3d& base);  // against the UCS x axis
   DragStatus acquireDist(double& distance);
   DragStatus acquireDist(double& distance, const AcGePoint3d& base);
   DragStatus acquireString(wchar_t* text, size_t size = 512);
@@ -56,6 +64,7 @@ class AcEdJig : public AcRxObject {
   void SetPromptText(const std::wstring& text);
   CString keywords_, prompt_;
   int controls_ = 0;
+  friend class DragWait;
   struct State;
   State* state_;
 };

@@ -1,4 +1,5 @@
 // Rebuilds a drawing from what its entities draw, with nothing but lines, arcs, polylines and texts.
+#include <filesystem>
 #include <map>
 
 #include "platform/host/block.h"
@@ -13,6 +14,7 @@
 #include "platform/host/glyphs.h"
 #include "platform/host/layout.h"
 #include "platform/host/plot.h"
+#include "platform/windows/paths.h"
 
 namespace {
 
@@ -248,7 +250,8 @@ class PlainCopy {
 
 CString ExportPlainDrawing(AcDbDatabase& drawing, const CString& path) {
   PlainCopy copy(drawing);
-  if (copy.Result().saveAs(path) == Acad::eOk) return CString();
+  const auto file = SystemPath(std::filesystem::absolute(ToUtf8(path.Std())).string());
+  if (copy.Result().saveAs(file) == Acad::eOk) return CString();
   const auto& reason = copy.Result().LastMessage();
   return reason.IsEmpty() ? L"Cannot write " + path : reason;
 }

@@ -6,8 +6,10 @@
 #include <vector>
 
 #include "platform/host/ads.h"
+#include "platform/host/drawing_view.h"
 #include "platform/host/entity.h"
 
+struct InputEvent;
 using EntityIds = std::vector<AcDbObjectId>;
 
 // True when the entity passes the filter: groups joined by AND, operators -4 "<AND" "<OR" "<NOT" ..., comma
@@ -27,6 +29,10 @@ EntityIds EntitiesInPolygon(const AcGePoint3dArray& polygon, bool crossing, cons
 EntityIds EntitiesAlongFence(const AcGePoint3dArray& fence, const resbuf* filter);
 EntityIds EntitiesAt(const AcGePoint3d& point, const resbuf* filter);  // top-level ones, nearest first
 
+AcDbObjectId LastEntity(const AcDbDatabase& database);  // made last, of those that still exist
+// Shown entities of the current space that may draw something so near to the WCS point.
+EntityIds VisibleEntitiesNear(const AcGePoint3d& point, double distance);
+
 struct EntityPick {
   AcDbObjectId entity;  // null: nothing was hit
   AcGePoint3d point;    // UCS, on the curve that was hit; on a text or an area where the pointer was
@@ -34,9 +40,10 @@ struct EntityPick {
   AcGeMatrix3d toWorld;  // from the block that holds the entity
   EntityIds containers;  // references that hold it, innermost first
 };
-// aperture: half its size in drawing units; 0: PICKBOX at the present zoom.
+// aperture: half its size in drawing units; 0: PICKBOX at the present zoom. meant: comes first where several
+// are hit.
 EntityPick PickAt(const AcGePoint3d& point, const resbuf* filter, bool intoBlocks = false,
-                  double aperture = 0);
+                  double aperture = 0, AcDbObjectId meant = AcDbObjectId());
 
 // Asks for one entity. RTNORM; RTERROR with ERRNO 7 for a miss or what the filter refuses; RTERROR with ERRNO
 // 52 for Enter; RTCAN; RTKWORD. takeFirst: the first match of the selection made beforehand is taken without
@@ -58,8 +65,14 @@ struct SelectionRequest {
 };
 int AskEntities(const SelectionRequest& request, EntityIds& found);
 
-// The selection made beforehand, of the current drawing.
-EntityIds& FirstSelection();
+// The selection made beforehand, of the current drawing; shown highlighted.
+const EntityIds& FirstSelection();
+void SetFirstSelection(EntityIds entities);
+void ClearFirstSelection();
+// The pointer while no command runs: a click adds the entity there, or is a corner of a window.
+void ChooseFirstSelection(const InputEvent& event);
+// A selection window between two UCS points, to be shown.
+PlanView::Guide WindowGuide(const AcGePoint3d& a, const AcGePoint3d& b);
 
 // Selection sets as interfaces hand them over.
 EntityIds* SetOf(const ads_name set);  // null for a freed or foreign name
@@ -69,6 +82,8 @@ void NewSet(EntityIds entities, ads_name set);
 // RTKWORD, RTCAN: back at their old place. Points UCS.
 int DragEntities(const EntityIds& entities, const AcGePoint3d& base, const wchar_t* prompt,
                  const wchar_t* keywords, AcGePoint3d& to);
+// The same with copies, which come into the drawing at the picked point.
+int DragCopies(const EntityIds& entities, const AcGePoint3d& base, const wchar_t* prompt, AcGePoint3d& to);
 
 // A drag of copies: transform(UCS point, WCS matrix) places them; nothing in the drawing moves. Flag is 0.
 using DragTransform = int (*)(ads_point, ads_matrix);

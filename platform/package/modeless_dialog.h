@@ -1,7 +1,6 @@
 // The package's dialog bases: modeless dialogs beside a command, tips, folding groups, and hiding for a pick.
 #pragma once
 
-#include <map>
 #include <memory>
 #include <vector>
 
@@ -23,9 +22,9 @@ class CModelessDialog : public LumCAcUiDialog {
   bool IsShowNormal() const { return IsWindowVisible() != FALSE; }
   void AddTip(int controlId, const wchar_t* text);  // replaces an earlier text; "" removes it
   void MoveDlgItemBy(int controlId, int dx, int dy);
-  BOOL PreTranslateMessage(MSG* message) override;
 
  protected:
+  LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override;
   BOOL OnInitDialog() override;
   void OnClose() { LumCAcUiDialog::OnClose(); }
   void OnDestroy();
@@ -36,13 +35,16 @@ class CModelessDialog : public LumCAcUiDialog {
   std::unique_ptr<CToolTipCtrl> tips_;
 };
 
+// Sent to the dialog when a group was folded or opened. wParam: its id, lParam: by how many pixels it grew.
+inline constexpr UINT WM_GROUPSIZED = 0x403;
+
 // A group box whose caption folds the controls inside it.
-class WGroupDlg;
 class WGroupCtrl : public CButton {
   DECLARE_DYNAMIC(WGroupCtrl)
  public:
   bool IsFolded() const { return folded_; }
-  void Fold(bool fold);  // moves what lies below and resizes the dialog
+  void Fold(bool fold);
+  void PreSubclassWindow() override;
 
  protected:
   void OnLButtonDown(UINT flags, CPoint point);
@@ -54,11 +56,14 @@ class WGroupCtrl : public CButton {
   std::vector<CWnd*> hidden_;
 };
 
-// Told by message 0x403 (wParam: id of the group, lParam: 1 folded) when the user folds a group.
 class WGroupDlg : public CModelessDialog {
   DECLARE_DYNAMIC(WGroupDlg)
  public:
   using CModelessDialog::CModelessDialog;
+
+ protected:
+  LRESULT OnGroupSized(WPARAM id, LPARAM shift);
+  DECLARE_MESSAGE_MAP()
 };
 
 // Hides a dialog for the scope, for a pick in the drawing; nested ones count. Shows it again on every way

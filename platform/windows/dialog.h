@@ -1,7 +1,13 @@
 // Dialogs from resource templates, modal and modeless, and the exchange of data between controls and members.
 #pragma once
 
+#include <memory>
+
 #include "platform/windows/window.h"
+
+struct DialogTemplate;
+struct HICON__;
+using HICON = struct HICON__*;
 
 class CDialog : public CWnd {
   DECLARE_DYNAMIC(CDialog)
@@ -22,16 +28,27 @@ class CDialog : public CWnd {
   bool HasEnded() const { return ended_; }
   bool IsModal() const { return modal_; }  // never run by DoModal: modeless
 
+  // The same from a template made by code.
+  BOOL CreateFrom(const DialogTemplate& layout, CWnd* parent = nullptr);
+  intptr_t RunFrom(const DialogTemplate& layout);
+
   void GotoDlgCtrl(CWnd* control) {
     if (control) control->SetFocus();
   }
   void SetDefID(UINT id);
   UINT GetDefID() const;
+  void SetIcon(HICON icon);  // at the left of the caption
   UINT GetTemplateId() const { return templateId_; }
 
   BOOL PreTranslateMessage(MSG* message) override;
 
  protected:
+  // Makes room for prompts: hidden, the frame works, the view has the focus; nobody is told. Again: no
+  // effect.
+  void StepAside();
+  bool WasDragged() const;   // the user moved it
+  void ComeBack(bool show);  // as it was before; never shown when it has ended meanwhile
+
   virtual BOOL OnInitDialog();  // fills the controls; FALSE when the focus was set
   virtual void OnOK();          // takes the data; stays when that fails, else ends with IDOK
   virtual void OnCancel();      // ends with IDCANCEL
@@ -41,15 +58,21 @@ class CDialog : public CWnd {
   DECLARE_MESSAGE_MAP()
 
  private:
-  friend class CWnd;
-  friend class DialogPlacement;
-  bool MakeWindow(UINT templateId, CWnd* parent);
-  void Key(const MSG& message);
+  bool MakeWindow(const DialogTemplate& layout, CWnd* parent);
+  void SelectFirst();
+  bool NavigateBy(int key);
+  void PressDefault();
 
   UINT templateId_;
   CWnd* parent_;
   bool modal_ = false, ended_ = false;
   int result_ = -1;
+
+  struct Aside {
+    bool shown, frameEnabled;
+    CWnd* focus;  // null: the dialog was not active
+  };
+  std::unique_ptr<Aside> aside_;
 };
 
 // One run of UpdateData.

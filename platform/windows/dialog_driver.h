@@ -25,6 +25,8 @@ struct ControlState {
   CString tip;
 };
 ControlState ReadControl(CWnd* dialog, int id);
+// Text colour and ground, of a list's cell or of the control itself.
+std::pair<COLORREF, COLORREF> ReadColours(CWnd* dialog, int id, int row = 0, int column = 0);
 
 // How a window looks now, as a PNG file. Empty, or what went wrong.
 CString SavePicture(CWnd* window, const CString& path);
@@ -38,8 +40,10 @@ struct ShownBox {
 const std::vector<ShownBox>& ShownBoxes();
 void ForgetShownBoxes();
 
-// Actions of WorkDialog(id, action), one a call; ID is a control or a tool bar command, texts stand in
-// quotes:
-//   click ID [x,y]   double ID [x,y]   right ID [x,y]   hover ID   press ID (held until the next action)
-//   type ID "text"   key VK [ctrl|shift]   choose ID "item"   drag ID x,y x,y
-//   expect ID "text"   picture FILE   list   close
+// Actions of WorkDialog(id, action), one a call. id: template id of the dialog or of its page in front, "box"
+// for a message box, "menu" for a popup menu. ID is a control or a tool bar command, in the dialog or on its
+// page in front; texts stand in quotes.
+//   click ID [x,y]   double ID [x,y]   right ID [x,y]   press ID [x,y] (held until the next action)   hover
+//   ID [x,y] drag ID x,y x,y type ID "text" (in place of what is there)   keys "text" (to what has the focus)
+//   key VK [ctrl] [shift] choose ID "item" (or #index): combos, lists, trees, tabs, menus expect ID "text"
+//   expect ID checked|unchecked|enabled|disabled|visible|hidden picture FILE   list (what can be seen) close

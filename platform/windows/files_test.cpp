@@ -1,8 +1,6 @@
 // Paths, files, ini files and the registry: each test has folders of its own.
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
-#include <signal.h>
-#include <sys/resource.h>
 
 #include "platform/windows/file.h"
 #include "platform/windows/file_calls.h"
@@ -12,10 +10,11 @@
 #include "platform/windows/replace_file.h"
 #include "platform/windows/surroundings.h"
 #include "platform/windows/text_file.h"
+#include "testing/full_disk.h"
 
 using testing::ElementsAre;
-
-static const CString sysFolder = L"V:\\vek\\SYS\\", blockFolder = L"V:\\vek\\Dwb\\";
+using VekGeLib::g_sDwbPath;
+using VekGeLib::g_strSysPath;
 
 static std::string Bytes(const wchar_t* path) {
   std::string bytes;
@@ -28,30 +27,15 @@ static void Put(const wchar_t* path, const std::string& bytes) {
   file.Write(bytes.data(), static_cast<UINT>(bytes.size()));
 }
 
-// While it lives no file can grow beyond the given size, as on a full disk.
-class FullDisk {
- public:
-  explicit FullDisk(rlim_t size) {
-    getrlimit(RLIMIT_FSIZE, &before_);
-    const rlimit limit = {size, before_.rlim_max};
-    setrlimit(RLIMIT_FSIZE, &limit);
-    signal(SIGXFSZ, SIG_IGN);
-  }
-  ~FullDisk() { setrlimit(RLIMIT_FSIZE, &before_); }
-
- private:
-  rlimit before_;
-};
-
 TEST(Paths, ReachOneFileByEveryWriting) {
   Put(L"V:\\vek\\SYS\\DlgDefaultData.ini", "x");
   const std::string file = DataFolder() + "/SYS/DlgDefaultData.ini";
-  CString cutTwice = sysFolder.Left(sysFolder.ReverseFind(L'\\'));
+  CString cutTwice = g_strSysPath.Left(g_strSysPath.ReverseFind(L'\\'));
   cutTwice = cutTwice.Left(cutTwice.ReverseFind(L'\\'));
   const CString paths[] = {L"V:\\vek\\sys\\dlgdefaultdata.ini", L"SYS//DlgDefaultData.ini",
                            L"V:\\vek\\Dwb\\..\\SYS\\DlgDefaultData.ini",
                            cutTwice + L"\\SYS\\DlgDefaultData.ini",
-                           blockFolder.Left(blockFolder.GetLength() - 5) + L"\\sys\\DLGDEFAULTDATA.ini"};
+                           g_sDwbPath.Left(g_sDwbPath.GetLength() - 5) + L"\\sys\\DLGDEFAULTDATA.ini"};
   for (const CString& path : paths) EXPECT_EQ(HostPath(path), file) << ToUtf8(path.Std());
 }
 
@@ -106,7 +90,7 @@ TEST(Files, TextLinesAreStoredInCodePage936WithCrLf) {
 }
 
 TEST(IniFile, ReadsAndWrites) {
-  const CString path = sysFolder + L"New.ini";
+  const CString path = g_strSysPath + L"New.ini";
   EXPECT_EQ(GetPrivateProfileText(L"A", L"k", L"x", path), L"x");
   ASSERT_TRUE(WritePrivateProfileStringW(L"Dlg", L"k", L"", path));
   ASSERT_TRUE(WritePrivateProfileStringW(L"Dlg", L"Text", L" a ", path));
@@ -127,7 +111,7 @@ TEST(IniFile, ReadsAndWrites) {
 }
 
 TEST(IniFile, KeepsEncodingOrderAndDamagedLines) {
-  const CString path = sysFolder + L"Old.ini";
+  const CString path = g_strSysPath + L"Old.ini";
   Put(path, "; \xFF\n[\xB2\xE3]\r\nb = '\xD7\xA2 '\r\n\r\n[z]\na=1");
   EXPECT_EQ(GetPrivateProfileText(L"层", L"B", L"", path), L"注 ");
   ASSERT_TRUE(WritePrivateProfileStringW(L"层", L"c", L"注", path));
@@ -136,7 +120,7 @@ TEST(IniFile, KeepsEncodingOrderAndDamagedLines) {
 }
 
 TEST(IniFile, AFailedWriteLosesNothing) {
-  const CString path = sysFolder + L"Full.ini";
+  const CString path = g_strSysPath + L"Full.ini";
   ASSERT_TRUE(WritePrivateProfileStringW(L"A", L"k", L"old", path));
   const std::string before = Bytes(path);
   {
@@ -144,24 +128,24 @@ TEST(IniFile, AFailedWriteLosesNothing) {
     EXPECT_FALSE(WritePrivateProfileStringW(L"A", L"other", L"value", path));
   }
   EXPECT_EQ(Bytes(path), before);
-  EXPECT_EQ(FindFiles(sysFolder + L"Full*").size(), 1u);
+  EXPECT_EQ(FindFiles(g_strSysPath + L"Full*").size(), 1u);
 }
 
 TEST(Registry, KeepsTypesAndTexts) {
-  const CString key = L"Software\\VEK\\DialogPosition\\图名";
+  TRegProperty settings(L"Software\\VEK\\DialogPosition", L"图名");
   CString text = L"before";
   int number = 3;
-  EXPECT_FALSE(ReadRegistry(key, L"Name", text));
+  EXPECT_FALSE(settings.GetValue(L"Name", text));
   const CString difficult = L" a=\\n\r\n[x]\\\"层 ";
-  ASSERT_TRUE(WriteRegistry(key, L"Name", difficult));
-  ASSERT_TRUE(WriteRegistry(key, L"Width", -5));
-  EXPECT_FALSE(ReadRegistry(key, L"Width", text));
-  EXPECT_FALSE(ReadRegistry(key, L"Name", number));
+  ASSERT_TRUE(settings.SetValue(L"Name", difficult));
+  ASSERT_TRUE(settings.SetValue(L"Width", -5));
+  EXPECT_FALSE(settings.GetValue(L"Width", text));
+  EXPECT_FALSE(settings.GetValue(L"Name", number));
   EXPECT_EQ(text, L"before");
   EXPECT_EQ(number, 3);
-  EXPECT_TRUE(ReadRegistry(L"software\\vek\\dialogposition\\图名", L"NAME", text));
+  EXPECT_TRUE(TRegObject(L"software\\vek\\dialogposition\\图名").GetValue(L"NAME", text));
   EXPECT_EQ(text, difficult);
-  EXPECT_TRUE(ReadRegistry(key, L"Width", number));
+  EXPECT_TRUE(settings.GetValue(L"Width", number));
   EXPECT_EQ(number, -5);
 }
 
@@ -185,10 +169,10 @@ TEST(Surroundings, AreSetByScripts) {
 
   EXPECT_EQ(ApplySetting(L"registry", L"Software\\VEK\\Settings\\Name=5", known), L"");
   int value = 0;
-  EXPECT_TRUE(ReadRegistry(L"Software\\VEK\\Settings", L"Name", value));
+  EXPECT_TRUE(TRegProperty(L"Software\\VEK", L"Settings").GetValue(L"Name", value));
   EXPECT_EQ(value, 5);
   EXPECT_EQ(ApplySetting(L"ini", L"DlgDefaultData.ini\\A\\k=v=1", known), L"");
-  EXPECT_EQ(GetPrivateProfileText(L"A", L"k", L"", sysFolder + L"DlgDefaultData.ini"), L"v=1");
+  EXPECT_EQ(GetPrivateProfileText(L"A", L"k", L"", g_strSysPath + L"DlgDefaultData.ini"), L"v=1");
   ApplySetting(L"OSMODE", L"0", known);
   EXPECT_FALSE(known);
 }

@@ -11,10 +11,9 @@
 static const QString chineseFamily = "AR PL UMing CN";
 
 static void Report(const std::wstring& message) {
-  if (auto* link = GetDrawingLink())
-    link->Print(message.c_str());
-  else
-    fputs(ToUtf8(message).c_str(), stderr);
+  auto* link = GetDrawingLink();
+  if (link) link->Print((L"\n" + message).c_str());
+  if (!link || link->IsHeadless()) fprintf(stderr, "vek: %s\n", ToUtf8(message).c_str());
 }
 
 static bool LoadFontFile() {
@@ -36,8 +35,8 @@ static QString FindChineseFamily() {
   const QString instead =
       others.isEmpty() ? QFontDatabase::systemFont(QFontDatabase::GeneralFont).family() : others[0];
   Report(FormatText(
-      L"\nThe font AR PL UMing CN (package fonts-arphic-uming) is missing; %s takes its place, so texts look "
-      L"different and are not as wide.\n",
+      L"The font AR PL UMing CN (package fonts-arphic-uming) is missing; %s takes its place, so texts look "
+      L"different and are not as wide.",
       {instead.toStdWString()}));
   return instead;
 }

@@ -8,6 +8,7 @@
 #include <QWidget>
 #include <map>
 
+#include "platform/windows/paths.h"
 #include "platform/windows/surface.h"
 
 struct HICON__ {
@@ -202,6 +203,35 @@ void CImageList::EndDrag() {
   dragged = {};
 }
 
+CImage::CImage() = default;
+CImage::~CImage() = default;
+
+BOOL CImage::Take(const std::string& file) {
+  const QImage image(QString::fromStdString(file));
+  image_ = image.isNull() ? nullptr : std::make_unique<QImage>(image.convertToFormat(QImage::Format_ARGB32));
+  return !IsNull();
+}
+BOOL CImage::Load(const wchar_t* path) {
+  return Take(HostPath(path));
+}
+BOOL CImage::LoadFromResource(UINT id, const wchar_t* kind) {
+  return Take(FindPicture(ToUtf8(kind ? kind : L"").c_str(), id));
+}
+void CImage::Destroy() {
+  image_.reset();
+}
+int CImage::GetWidth() const {
+  return image_ ? image_->width() : 0;
+}
+int CImage::GetHeight() const {
+  return image_ ? image_->height() : 0;
+}
+BOOL CImage::Draw(HDC dc, int x, int y, int width, int height) const {
+  if (!dc || !image_) return FALSE;
+  dc->DrawImage(*image_, {x, y, x + (width ? width : GetWidth()), y + (height ? height : GetHeight())});
+  return TRUE;
+}
+
 namespace Gdiplus {
 
 Image::Image(const QImage& image)
@@ -213,7 +243,8 @@ Image* Image::FromFile(const char* path) {
   return image.isNull() ? nullptr : new Image(image);
 }
 Image* Image::FromResource(UINT id, const wchar_t* kind) {
-  return FromFile(FindPicture(ToUtf8(kind ? kind : L"").c_str(), id).c_str());
+  const std::string file = FindPicture(ToUtf8(kind ? kind : L"").c_str(), id);
+  return file.empty() ? nullptr : FromFile(file.c_str());
 }
 int Image::GetWidth() const {
   return image_->width();

@@ -54,6 +54,24 @@ class CImageList : public CObject {
   std::shared_ptr<Images> images_;
 };
 
+// A picture of a file or of the resources, drawn at its own size or scaled.
+class CImage {
+ public:
+  CImage();
+  ~CImage();
+  BOOL Load(const wchar_t* path);
+  BOOL LoadFromResource(UINT id, const wchar_t* kind = L"BITMAP");  // of the current resources
+  void Destroy();
+  BOOL IsNull() const { return image_ == nullptr; }
+  int GetWidth() const;
+  int GetHeight() const;
+  BOOL Draw(HDC dc, int x, int y, int width = 0, int height = 0) const;
+
+ private:
+  BOOL Take(const std::string& file);
+  std::unique_ptr<QImage> image_;
+};
+
 // Images with their own transparency. Starting and stopping counts nothing here.
 namespace Gdiplus {
 struct GdiplusStartupInput {

@@ -79,7 +79,7 @@ class CListCtrl : public CWnd {
   BOOL SetCheck(int index, BOOL check = TRUE);
   BOOL GetCheck(int index) const;
   int GetNextItem(int after, int flags) const;
-  void* GetFirstSelectedItemPosition() const;  // null: none; for GetNextSelectedItem
+  POSITION GetFirstSelectedItemPosition() const;  // null: none; for GetNextSelectedItem
   int GetNextSelectedItem(POSITION& position) const;
   UINT GetSelectedCount() const;
   int GetSelectionMark() const;

@@ -22,8 +22,9 @@ inline constexpr UINT WM_CREATE = 0x1, WM_DESTROY = 0x2, WM_MOVE = 0x3, WM_SIZE 
 inline constexpr UINT WM_ACAD_KEEPFOCUS =
     0x7101;  // sent before the drawing takes the activation; not 0: keep it
 inline constexpr UINT EM_GETSEL = 0xB0, EM_SETSEL = 0xB1, EM_SCROLLCARET = 0xB7, EM_REPLACESEL = 0xC2,
-                      CB_GETEDITSEL = 0x140, CB_SETEDITSEL = 0x142, HDM_LAYOUT = 0x1205,
-                      UDM_SETRANGE32 = 0x46F, TTM_RELAYEVENT = 0x407;
+                      BM_CLICK = 0xF5, CB_GETEDITSEL = 0x140, CB_SETEDITSEL = 0x142, HDM_LAYOUT = 0x1205,
+                      UDM_SETRANGE32 = 0x46F, UDM_SETPOS = 0x467, UDM_GETBUDDY = 0x46A,
+                      TTM_RELAYEVENT = 0x407;
 
 // Window and control styles.
 inline constexpr DWORD WS_POPUP = 0x80000000, WS_CHILD = 0x40000000, WS_VISIBLE = 0x10000000,
@@ -160,6 +161,10 @@ struct NMLISTVIEW {
   LPARAM lParam = 0;
 };
 using NMITEMACTIVATE = NMLISTVIEW;
+struct NMLVKEYDOWN {
+  NMHDR hdr;
+  WORD wVKey = 0;
+};
 struct TVITEM {
   UINT mask = 0;
   HTREEITEM hItem = nullptr;

@@ -9,6 +9,12 @@
 #include <filesystem>
 #include <vector>
 
+namespace VekGeLib {
+const CString g_strSysPath = L"V:\\vek\\SYS\\";
+const CString g_sAppPath = L"V:\\vek\\SYS\\";
+const CString g_sDwbPath = L"V:\\vek\\Dwb\\";
+}  // namespace VekGeLib
+
 namespace {
 
 struct Place {

@@ -20,3 +20,9 @@ std::string HostPath(const wchar_t* path);
 CString SystemPath(const std::string& hostPath);
 // The path whole and tidy: with its drive, single backslashes and no "..". A final backslash stays.
 CString FullPath(const wchar_t* path);
+
+namespace VekGeLib {
+extern const CString g_strSysPath;  // V:\vek\SYS\  the settings
+extern const CString g_sAppPath;    // the same
+extern const CString g_sDwbPath;    // V:\vek\Dwb\  the block library
+}  // namespace VekGeLib

@@ -53,6 +53,7 @@ class CPropertySheet : public CDialog {
  private:
   void OnTab(NMHDR* header, LRESULT* result);
   bool Show(int index);
+  CString CaptionOf(CPropertyPage* page) const;
 
   CString caption_;
   std::vector<CPropertyPage*> pages_;

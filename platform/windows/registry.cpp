@@ -35,14 +35,14 @@ CString Unescaped(const CString& text) {
   return plain;
 }
 
-bool Read(const wchar_t* key, const wchar_t* name, const CString& type, CString& value) {
+bool Read(const CString& key, const wchar_t* name, const CString& type, CString& value) {
   const CString stored = GetPrivateProfileText(key, Escaped(name), L"", StorePath());
   if (stored.Left(type.GetLength()) != type) return false;
   value = stored.Mid(type.GetLength());
   return true;
 }
 
-bool Write(const wchar_t* key, const wchar_t* name, const CString& value) {
+bool Write(const CString& key, const wchar_t* name, const CString& value) {
   const CString store = StorePath();
   QDir().mkpath(QString::fromStdString(HostPath(store + L"\\..")));
   return WritePrivateProfileStringW(key, Escaped(name), value, store);
@@ -50,26 +50,26 @@ bool Write(const wchar_t* key, const wchar_t* name, const CString& value) {
 
 }  // namespace
 
-bool ReadRegistry(const wchar_t* key, const wchar_t* name, int& value) {
+bool TRegObject::GetValue(const wchar_t* name, int& value) const {
   CString text;
-  if (!Read(key, name, L"int ", text)) return false;
+  if (!Read(key_, name, L"int ", text)) return false;
   value = _wtoi(text);
   return true;
 }
 
-bool ReadRegistry(const wchar_t* key, const wchar_t* name, CString& value) {
+bool TRegObject::GetValue(const wchar_t* name, CString& value) const {
   CString text;
-  if (!Read(key, name, L"text \"", text)) return false;
+  if (!Read(key_, name, L"text \"", text)) return false;
   value = Unescaped(text.Left(text.GetLength() - 1));
   return true;
 }
 
-bool WriteRegistry(const wchar_t* key, const wchar_t* name, int value) {
+bool TRegObject::SetValue(const wchar_t* name, int value) {
   CString text;
   text.Format(L"int %d", value);
-  return Write(key, name, text);
+  return Write(key_, name, text);
 }
 
-bool WriteRegistry(const wchar_t* key, const wchar_t* name, const wchar_t* value) {
-  return Write(key, name, L"text \"" + Escaped(value) + L"\"");
+bool TRegObject::SetValue(const wchar_t* name, const wchar_t* value) {
+  return Write(key_, name, L"text \"" + Escaped(value) + L"\"");
 }

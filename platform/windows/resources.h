@@ -26,7 +26,7 @@ struct DialogTemplate {
   CString caption, font = L"宋体";
   int fontSize = 9;
   DWORD style = 0;
-  SIZE size;  // of the client area in dialog units
+  RECT size;  // x, y, width, height of the client area in dialog units
   std::vector<ControlTemplate> controls;
 };
 struct ToolBarTemplate {
@@ -48,8 +48,9 @@ struct ResourceFolder {
 
   const std::string path;
 
- private:
   struct Content;
+
+ private:
   const Content& Read() const;
   mutable std::shared_ptr<Content> content_;
 };
@@ -68,6 +69,9 @@ void AfxSetResourceHandle(HINSTANCE resources);  // the default
 HINSTANCE AfxFindResourceHandle(UINT id, const wchar_t* kind);
 inline constexpr const wchar_t *RT_BITMAP = L"BITMAP", *RT_ICON = L"ICON", *RT_CURSOR = L"CURSOR",
                                *RT_DIALOG = L"DIALOG", *RT_STRING = L"STRING", *RT_TOOLBAR = L"TOOLBAR";
+
+// Tells the user about a resource that is missing or damaged: on the command line.
+void ReportResource(const std::wstring& text);
 
 // Text of the string table, from the resources given or the current ones; empty when there is none.
 CString LoadResourceText(UINT id, HINSTANCE resources = nullptr);

@@ -3,6 +3,8 @@
 #pragma once
 
 #include <QFont>
+#include <QColor>
+#include <QBrush>
 #include <QImage>
 #include <memory>
 

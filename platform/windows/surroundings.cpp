@@ -40,8 +40,9 @@ CString ApplyClock(const CString& value) {
 CString ApplyRegistry(const CString& place, const CString& value) {
   CString key, name;
   if (!Split(place, L'\\', key, name)) return L"the registry wants KEY\\NAME=value";
-  const bool written = value[0] == L'"' ? WriteRegistry(key, name, CString(value).Trim(L"\"").GetString())
-                                        : WriteRegistry(key, name, _wtoi(value));
+  const bool isText = value[0] == L'"';
+  const bool written = isText ? TRegObject(key).SetValue(name, CString(value).Trim(L"\"").GetString())
+                              : TRegObject(key).SetValue(name, _wtoi(value));
   return written ? CString() : CString(L"the registry cannot be written");
 }
 
@@ -49,7 +50,7 @@ CString ApplyIni(const CString& place, const CString& value) {
   CString file, section, key, rest;
   if (!Split(place, L'\\', rest, key) || !Split(rest, L'\\', file, section))
     return L"an ini file wants FILE\\SECTION\\KEY=value";
-  if (file.FindOneOf(L"\\:") < 0) file = L"V:\\vek\\SYS\\" + file;
+  if (file.FindOneOf(L"\\:") < 0) file = VekGeLib::g_strSysPath + file;
   const BOOL written = WritePrivateProfileStringW(section, key, value, file);
   return written ? CString() : file + L" cannot be written";
 }

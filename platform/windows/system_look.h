@@ -24,3 +24,6 @@ inline constexpr DWORD RASTER_FONTTYPE = 1, TRUETYPE_FONTTYPE = 4;
 inline constexpr BYTE DEFAULT_CHARSET = 1, GB2312_CHARSET = 134;
 using FontCallback = int (*)(const LOGFONT* font, const TEXTMETRIC* metrics, DWORD type, LPARAM data);
 int EnumFontFamiliesEx(HDC dc, LOGFONT* filter, FontCallback callback, LPARAM data, DWORD flags);
+inline int EnumFontFamiliesExW(HDC dc, LOGFONT* filter, FontCallback callback, LPARAM data, DWORD flags) {
+  return EnumFontFamiliesEx(dc, filter, callback, data, flags);
+}

@@ -1,6 +1,8 @@
 // Tool bars, tool tips, tab rows, popup menus.
 #pragma once
 
+#include <memory>
+
 #include "platform/windows/controls.h"
 
 class CImageList;
@@ -11,9 +13,9 @@ inline constexpr BYTE TBSTYLE_BUTTON = 0, TBSTYLE_SEP = 1, TBSTYLE_CHECK = 2, TB
 inline constexpr DWORD TBSTYLE_TOOLTIPS = 0x100, TBSTYLE_WRAPABLE = 0x200, TBSTYLE_FLAT = 0x800, CCS_TOP = 1,
                        CCS_BOTTOM = 3, CCS_NORESIZE = 4, CCS_NOPARENTALIGN = 8, CCS_ADJUSTABLE = 0x20,
                        CCS_NODIVIDER = 0x40;
-inline constexpr DWORD CBRS_ALIGN_TOP = 0x2000, CBRS_TOP = CBRS_ALIGN_TOP, CBRS_TOOLTIPS = 0x10,
-                       CBRS_FLYBY = 0x20, CBRS_SIZE_DYNAMIC = 4, CBRS_SIZE_FIXED = 8, CBRS_GRIPPER = 0x400000,
-                       CBRS_BORDER_ANY = 0xF00;
+inline constexpr DWORD CBRS_ALIGN_TOP = 0x2000, CBRS_ALIGN_BOTTOM = 0x8000, CBRS_TOP = CBRS_ALIGN_TOP,
+                       CBRS_TOOLTIPS = 0x10, CBRS_FLYBY = 0x20, CBRS_SIZE_DYNAMIC = 4, CBRS_SIZE_FIXED = 8,
+                       CBRS_GRIPPER = 0x400000, CBRS_BORDER_ANY = 0xF00;
 inline constexpr UINT AFX_IDW_TOOLBAR = 0xE800;
 
 struct TBBUTTON {
@@ -34,9 +36,9 @@ class CToolBarCtrl : public CWnd {
   BOOL DeleteButton(int index);
   int AddBitmap(int images, UINT bitmapId);  // a strip from the current resources; index of its first image
   int AddBitmap(int images, const CBitmap* bitmap);
-  CImageList* SetImageList(CImageList* images);
-  CImageList* SetDisabledImageList(CImageList* images);
-  CImageList* SetHotImageList(CImageList* images);
+  // The images are copied; the lists stay the caller's.
+  void SetImageList(const CImageList* images);
+  void SetDisabledImageList(const CImageList* images);
   int GetButtonCount() const;
   BOOL GetButton(int index, TBBUTTON* button) const;
   int CommandToIndex(UINT id) const;
@@ -53,7 +55,7 @@ class CToolBarCtrl : public CWnd {
   void AutoSize();
 };
 
-class CToolBar : public CWnd {
+class CToolBar : public CToolBarCtrl {
   DECLARE_DYNAMIC(CToolBar)
  public:
   BOOL Create(CWnd* parent, DWORD style = WS_CHILD | WS_VISIBLE | CBRS_TOP, UINT id = AFX_IDW_TOOLBAR);
@@ -65,11 +67,9 @@ class CToolBar : public CWnd {
   void SetSizes(SIZE button, SIZE image);
   DWORD GetBarStyle() const { return barStyle_; }
   void SetBarStyle(DWORD style) { barStyle_ = style; }
-  CToolBarCtrl& GetToolBarCtrl() const;  // the same window seen as its control
-  int GetCount() const { return GetToolBarCtrl().GetButtonCount(); }
+  CToolBarCtrl& GetToolBarCtrl() const { return const_cast<CToolBar&>(*this); }
+  int GetCount() const { return GetButtonCount(); }
   UINT GetItemID(int index) const;
-  void GetItemRect(int index, RECT* rect) const { GetToolBarCtrl().GetItemRect(index, rect); }
-  int CommandToIndex(UINT id) const { return GetToolBarCtrl().CommandToIndex(id); }
   CSize CalcFixedLayout(BOOL stretch, BOOL horizontal) const;
 
  private:
@@ -125,6 +125,7 @@ class CTabCtrl : public CWnd {
   void SetItemText(int index, const wchar_t* text);
   int GetCurSel() const;
   int SetCurSel(int index);
+  BOOL GetItemRect(int index, RECT* rect) const;
   void AdjustRect(BOOL larger, RECT* rect) const;  // FALSE: from the control's rectangle to that of a page
 };
 
@@ -148,5 +149,5 @@ class CMenu : public CObject {
 
  private:
   struct Items;
-  Items* items_;
+  std::unique_ptr<Items> items_;
 };

@@ -30,6 +30,9 @@ struct CTLCOLORSTRUCT {
   UINT kind = 0;
 };
 
+// Relatives for GetWindow: children stand in template order.
+inline constexpr UINT GW_HWNDNEXT = 2, GW_HWNDPREV = 3, GW_OWNER = 4, GW_CHILD = 5;
+
 class CWnd : public CObject {
   DECLARE_DYNAMIC(CWnd)
  public:
@@ -62,6 +65,7 @@ class CWnd : public CObject {
   CWnd* GetParent() const;         // of a top-level window: its owner
   CWnd* GetParentOwner() const;    // the nearest window that is no child
   CWnd* GetTopLevelParent() const { return GetParentOwner(); }
+  CWnd* GetWindow(UINT relation) const;  // GW_
   int GetDlgCtrlID() const;
   BOOL IsChild(const CWnd* window) const;
   CWnd* SetParent(CWnd* parent);
@@ -95,6 +99,10 @@ class CWnd : public CObject {
   BOOL ModifyStyle(DWORD remove, DWORD add, UINT flags = 0);
   BOOL ModifyStyleEx(DWORD remove, DWORD add, UINT flags = 0);
 
+  int GetScrollPos(int bar) const;  // SB_HORZ, SB_VERT
+  int SetScrollPos(int bar, int position, BOOL redraw = TRUE);
+  int GetScrollLimit(int bar) const;
+
   // Painting. WM_PAINT comes after the first showing and after each Invalidate, once the present handler is
   // done.
   void Invalidate(BOOL erase = TRUE);
@@ -111,6 +119,7 @@ class CWnd : public CObject {
   CWnd* SetFocus();         // activates the window's top level first; returns who had the focus
   static CWnd* GetFocus();  // of an editable combo: its inner edit
   static CWnd* GetActiveWindow();
+  static CPoint GetCaretPos();  // in the edit that has the focus
   CWnd* SetActiveWindow();
   CWnd* SetCapture();
   static CWnd* GetCapture();
@@ -195,7 +204,9 @@ class CWnd : public CObject {
   static const MessageMap* GetThisMessageMap();
   virtual const MessageMap* GetMessageMap() const { return GetThisMessageMap(); }
 
-  friend class NativeWindow;
+  BOOL FinishCreation(NativeWindow* made);
+
+  friend class NativeWindow;  // of the layer itself
   NativeWindow* native_ = nullptr;
 };
 

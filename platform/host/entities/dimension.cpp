@@ -14,7 +14,7 @@ VEK_ABSTRACT_CLASS_BODY(AcDbDimension, AcDbEntity)
 using std::numbers::pi;
 
 struct AcDbDimension::Cache {
-  DimensionLook look;
+  DimensionPicture look;
   uint32_t changes;
   uint64_t definitions;
   AcDbObjectId block;  // shows the look; null until somebody asked for it
@@ -55,20 +55,20 @@ const std::vector<std::unique_ptr<AcDbEntity>>& AcDbDimension::Pieces() const {
 
 // The look.
 
-void DimensionLook::Line(const AcGePoint3d& from, const AcGePoint3d& to, int colour) {
+void DimensionPicture::Line(const AcGePoint3d& from, const AcGePoint3d& to, int colour) {
   auto line = std::make_unique<AcDbLine>(from, to);
   line->setColorIndex(colour);
   pieces.push_back(std::move(line));
 }
 
-void DimensionLook::Arc(const AcGePoint3d& centre, double radius, double startAngle, double sweep) {
+void DimensionPicture::Arc(const AcGePoint3d& centre, double radius, double startAngle, double sweep) {
   auto arc = sweep < 0 ? std::make_unique<AcDbArc>(centre, radius, startAngle + sweep, startAngle)
                        : std::make_unique<AcDbArc>(centre, radius, startAngle, startAngle + sweep);
   arc->setColorIndex(style->dimclrd());
   pieces.push_back(std::move(arc));
 }
 
-void DimensionLook::Arrow(const AcGePoint3d& at, const AcGeVector3d& direction) {
+void DimensionPicture::Arrow(const AcGePoint3d& at, const AcGeVector3d& direction) {
   if (style->dimtsz() > 0) {
     const auto stroke = (direction + direction.perpVector()) * (style->dimtsz() * scale);
     return Line(at - stroke, at + stroke, style->dimclrd());
@@ -88,14 +88,14 @@ void DimensionLook::Arrow(const AcGePoint3d& at, const AcGeVector3d& direction) 
   pieces.push_back(std::move(arrow));
 }
 
-void DimensionLook::ExtensionLine(const AcGePoint3d& from, const AcGePoint3d& onLine) {
+void DimensionPicture::ExtensionLine(const AcGePoint3d& from, const AcGePoint3d& onLine) {
   const auto direction = (onLine - from).normal();
   const double offset = style->dimexo() * scale;
   if (from.distanceTo(onLine) <= offset) return;
   Line(from + direction * offset, onLine + direction * (style->dimexe() * scale), style->dimclre());
 }
 
-void DimensionLook::PlaceText(const AcGePoint3d& on, const AcGeVector3d& along) {
+void DimensionPicture::PlaceText(const AcGePoint3d& on, const AcGeVector3d& along) {
   // Readable from below or from the right.
   textRotation = AcGeVector2d(along.x, along.y).angle();
   if (textRotation > pi / 2 + 1e-6 && textRotation <= pi * 3 / 2 + 1e-6) textRotation -= pi;
@@ -104,7 +104,7 @@ void DimensionLook::PlaceText(const AcGePoint3d& on, const AcGeVector3d& along) 
 }
 
 // The measured value as the style shows it.
-static CString MeasuredText(const DimensionLook& look) {
+static CString MeasuredText(const DimensionPicture& look) {
   const auto& style = *look.style;
   double value = look.isAngle ? look.measurement * (style.dimaunit() == 3 ? 1 : 180 / pi)
                               : look.measurement * (style.dimlfac() == 0 ? 1 : std::fabs(style.dimlfac()));
@@ -122,7 +122,7 @@ static CString MeasuredText(const DimensionLook& look) {
   return post.Find(L"<>") < 0 ? text + post : (post.Replace(L"<>", text), post);
 }
 
-const DimensionLook& AcDbDimension::Renewed() const {
+const DimensionPicture& AcDbDimension::Renewed() const {
   const auto definitions = AcDbDatabase::DefinitionsVersion();
   if (cache_ && cache_->changes == ChangeCount() && cache_->definitions == definitions) return cache_->look;
   auto renewed = std::make_shared<Cache>();

@@ -8,7 +8,7 @@
 class AcDbDimStyleTableRecord;
 
 // What a kind computes from its points.
-struct DimensionLook {
+struct DimensionPicture {
   const AcDbDimStyleTableRecord* style = nullptr;
   double scale = 1;  // DIMSCALE: all sizes of the style grow by it
   double measurement = 0;
@@ -51,7 +51,7 @@ class AcDbDimension : public AcDbEntity {
   const char* FileName() const;  // its kind of entity in drawing files
 
  protected:
-  virtual void Compute(DimensionLook& look) const = 0;
+  virtual void Compute(DimensionPicture& look) const = 0;
   virtual std::vector<AcGePoint3d*> Points() = 0;  // all definition points
   virtual AcGePoint3d& FirstPoint() = 0;           // the one that files hold with the common data (group 10)
   bool subWorldDraw(AcGiWorldDraw* draw) const override;
@@ -67,7 +67,7 @@ class AcDbDimension : public AcDbEntity {
   virtual void TakeKindFlags(int flags) { (void)flags; }
 
  private:
-  const DimensionLook& Renewed() const;
+  const DimensionPicture& Renewed() const;
   AcDbObjectId style_;
   CString text_;
   AcGePoint3d textPosition_;
@@ -90,7 +90,7 @@ class LinearDimension : public AcDbDimension {
   virtual AcGeVector3d LineDirection() const = 0;
 
  protected:
-  void Compute(DimensionLook& look) const override;
+  void Compute(DimensionPicture& look) const override;
   std::vector<AcGePoint3d*> Points() override { return {&point1_, &point2_, &linePoint_}; }
   AcGePoint3d& FirstPoint() override { return linePoint_; }
   void PointsChanged() override;
@@ -146,7 +146,7 @@ class AcDb2LineAngularDimension : public AcDbDimension {
   void FileFields(AcDbDwgFiler& filer) override;
 
  protected:
-  void Compute(DimensionLook& look) const override;
+  void Compute(DimensionPicture& look) const override;
   std::vector<AcGePoint3d*> Points() override { return {&start1_, &end1_, &start2_, &end2_, &arcPoint_}; }
   AcGePoint3d& FirstPoint() override { return end2_; }
 
@@ -169,7 +169,7 @@ class AcDb3PointAngularDimension : public AcDbDimension {
   void FileFields(AcDbDwgFiler& filer) override;
 
  protected:
-  void Compute(DimensionLook& look) const override;
+  void Compute(DimensionPicture& look) const override;
   std::vector<AcGePoint3d*> Points() override { return {&centre_, &point1_, &point2_, &arcPoint_}; }
   AcGePoint3d& FirstPoint() override { return arcPoint_; }
 
@@ -193,7 +193,7 @@ class AcDbArcDimension : public AcDbDimension {
   void FileFields(AcDbDwgFiler& filer) override;
 
  protected:
-  void Compute(DimensionLook& look) const override;
+  void Compute(DimensionPicture& look) const override;
   std::vector<AcGePoint3d*> Points() override { return {&centre_, &point1_, &point2_, &arcPoint_}; }
   AcGePoint3d& FirstPoint() override { return arcPoint_; }
   Acad::ErrorStatus subTransformBy(const AcGeMatrix3d& m) override;
@@ -206,10 +206,12 @@ class AcDbArcDimension : public AcDbDimension {
 class RoundDimension : public AcDbDimension {
  public:
   VEK_CLASS(RoundDimension)
+  const AcGePoint3d& FarPoint() const { return centre_; }  // the centre, or the far end of a diameter
+  const AcGePoint3d& PointOnCircle() const { return chord_; }
   void FileFields(AcDbDwgFiler& filer) override;
 
  protected:
-  void Compute(DimensionLook& look) const override;
+  void Compute(DimensionPicture& look) const override;
   std::vector<AcGePoint3d*> Points() override { return {&centre_, &chord_}; }
   AcGePoint3d& FirstPoint() override { return centre_; }
   AcGePoint3d centre_, chord_;
@@ -233,7 +235,7 @@ class AcDbRadialDimensionLarge : public RoundDimension {
   void FileFields(AcDbDwgFiler& filer) override;
 
  protected:
-  void Compute(DimensionLook& look) const override;
+  void Compute(DimensionPicture& look) const override;
   std::vector<AcGePoint3d*> Points() override { return {&centre_, &chord_, &start_, &jog_}; }
 
  private:
@@ -249,7 +251,7 @@ class AcDbOrdinateDimension : public AcDbDimension {
   void FileFields(AcDbDwgFiler& filer) override;
 
  protected:
-  void Compute(DimensionLook& look) const override;
+  void Compute(DimensionPicture& look) const override;
   std::vector<AcGePoint3d*> Points() override { return {&origin_, &feature_, &leaderEnd_}; }
   AcGePoint3d& FirstPoint() override { return origin_; }
   int KindFlags() const override { return showsX_ ? 64 : 0; }

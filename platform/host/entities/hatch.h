@@ -6,29 +6,44 @@
 class AcDbHatch : public AcDbEntity {
  public:
   VEK_CLASS(AcDbHatch)
-  // One family of parallel lines of the pattern.
+  Acad::ErrorStatus getArea(double& area) const;  // outer less islands
+  const CString& PatternName() const { return pattern_; }
+  bool IsSolid() const { return solid_; }
+  Acad::ErrorStatus AppendLoop(const DrawnPath& outline);  // closed, in the plane of the first vertex
+  void FileFields(AcDbDwgFiler& filer) override;
+
+ protected:
+  bool DrawsDefinitions() const override { return false; }
+  bool subWorldDraw(AcGiWorldDraw* draw) const override;
+  Acad::ErrorStatus subTransformBy(const AcGeMatrix3d& m) override;
+
+ private:
+  // A closed outline in the plane of the hatch; bulge of the segment from each corner.
+  struct Corner {
+    AcGePoint2d point;
+    double bulge = 0;
+  };
+  struct Loop {
+    int flags = 1;  // bit 1: the outer one
+    std::vector<Corner> corners;
+  };
+  // One family of parallel lines; dashes as in line types.
   struct PatternLine {
     double angle = 0;
     AcGePoint2d base;
     AcGeVector2d offset;
     std::vector<double> dashes;
   };
-  // Closed outlines; the first or outer ones bound the area, those inside are islands.
-  const std::vector<DrawnPath>& Loops() const { return loops_; }
-  Acad::ErrorStatus AppendLoop(const DrawnPath& loop);
-  const CString& PatternName() const { return pattern_; }
-  bool IsSolid() const { return solid_; }
-  Acad::ErrorStatus getArea(double& area) const;  // outer less islands
-  void FileFields(AcDbDwgFiler& filer) override;
+  void FileLoop(AcDbDwgFiler& filer, Loop& loop);
+  AcGeMatrix3d ToWorld() const;
+  std::vector<AcGePoint2dArray> Outlines() const;  // with chords for arcs
+  void DrawPattern(AcGiWorldGeometry& geometry, const PatternLine& line) const;
 
- protected:
-  bool subWorldDraw(AcGiWorldDraw* draw) const override;
-  Acad::ErrorStatus subTransformBy(const AcGeMatrix3d& m) override;
-
- private:
-  std::vector<DrawnPath> loops_;
+  std::vector<Loop> loops_;
   CString pattern_ = L"SOLID";
   bool solid_ = true;
-  double angle_ = 0, scale_ = 1;
+  int style_ = 0, patternType_ = 1;
+  double elevation_ = 0, angle_ = 0, scale_ = 1;
   std::vector<PatternLine> lines_;
+  AcGeVector3d normal_{0, 0, 1};
 };

@@ -27,7 +27,7 @@ void LinearDimension::PointsChanged() {
   if (foot.distanceTo(linePoint_) > 1e-9) linePoint_ = foot;
 }
 
-void LinearDimension::Compute(DimensionLook& look) const {
+void LinearDimension::Compute(DimensionPicture& look) const {
   const auto direction = LineDirection();
   const auto foot1 = FootOn(point1_, linePoint_, direction), foot2 = linePoint_;
   look.measurement = foot1.distanceTo(foot2);

@@ -29,8 +29,8 @@ static AcGeVector3d Direction(double angle) {
 }
 
 // The dimension arc with its ends, and the lines to it from the measured points.
-static void DrawArc(DimensionLook& look, const AcGePoint3d& centre, double radius, double start, double sweep,
-                    const AcGePoint3d& from1, const AcGePoint3d& from2) {
+static void DrawArc(DimensionPicture& look, const AcGePoint3d& centre, double radius, double start,
+                    double sweep, const AcGePoint3d& from1, const AcGePoint3d& from2) {
   const auto at = [&](double angle) { return centre + Direction(angle) * radius; };
   look.ExtensionLine(from1, at(start));
   look.ExtensionLine(from2, at(start + sweep));
@@ -50,7 +50,7 @@ void AcDb2LineAngularDimension::FileFields(AcDbDwgFiler& filer) {
   filer.Field("arcPoint", 16, arcPoint_);
 }
 
-void AcDb2LineAngularDimension::Compute(DimensionLook& look) const {
+void AcDb2LineAngularDimension::Compute(DimensionPicture& look) const {
   look.isAngle = true;
   AcGePoint2d corner;
   const AcGeLine2d line1(Project(start1_), Project(end1_)), line2(Project(start2_), Project(end2_));
@@ -86,7 +86,7 @@ void AcDb3PointAngularDimension::FileFields(AcDbDwgFiler& filer) {
   filer.Field("centre", 15, centre_);
 }
 
-void AcDb3PointAngularDimension::Compute(DimensionLook& look) const {
+void AcDb3PointAngularDimension::Compute(DimensionPicture& look) const {
   look.isAngle = true;
   const double a1 = AngleFrom(centre_, point1_), a2 = AngleFrom(centre_, point2_);
   const bool forward = Sweep(a1, AngleFrom(centre_, arcPoint_)) <= Sweep(a1, a2);
@@ -108,7 +108,7 @@ void AcDbArcDimension::FileFields(AcDbDwgFiler& filer) {
     std::swap(point1_, point2_);
 }
 
-void AcDbArcDimension::Compute(DimensionLook& look) const {
+void AcDbArcDimension::Compute(DimensionPicture& look) const {
   const double a1 = AngleFrom(centre_, point1_), sweep = Sweep(a1, AngleFrom(centre_, point2_));
   look.measurement = centre_.distanceTo(point1_) * sweep;
   DrawArc(look, centre_, centre_.distanceTo(arcPoint_), a1, sweep, point1_, point2_);
@@ -129,7 +129,7 @@ void RoundDimension::FileFields(AcDbDwgFiler& filer) {
   if (Kind() != 7) filer.Field("leaderLength", 40, leaderLength_);
 }
 
-void RoundDimension::Compute(DimensionLook& look) const {
+void RoundDimension::Compute(DimensionPicture& look) const {
   look.measurement = centre_.distanceTo(chord_);
   look.prefix = Kind() == 3 ? L"%%c" : L"R";
   const auto out = (chord_ - centre_).normal();
@@ -146,7 +146,7 @@ void AcDbRadialDimensionLarge::FileFields(AcDbDwgFiler& filer) {
   filer.Angle("jogAngle", 40, jogAngle_);
 }
 
-void AcDbRadialDimensionLarge::Compute(DimensionLook& look) const {
+void AcDbRadialDimensionLarge::Compute(DimensionPicture& look) const {
   look.measurement = centre_.distanceTo(chord_);
   look.prefix = L"R";
   const auto out = (chord_ - centre_).normal();
@@ -163,7 +163,7 @@ void AcDbOrdinateDimension::FileFields(AcDbDwgFiler& filer) {
   filer.Field("leaderEnd", 14, leaderEnd_);
 }
 
-void AcDbOrdinateDimension::Compute(DimensionLook& look) const {
+void AcDbOrdinateDimension::Compute(DimensionPicture& look) const {
   const auto from = feature_ - origin_;
   look.measurement = std::fabs(showsX_ ? from.x : from.y);
   look.Line(feature_, leaderEnd_, look.style->dimclre());

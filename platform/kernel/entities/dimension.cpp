@@ -1,5 +1,5 @@
-// Where the parts of a chain dimension lie, and how its intervals change. Texts: dimension_texts.cpp; drawing and grips:
-// dimension_drawing.cpp.
+// Where the parts of a chain dimension lie, and how its intervals change. Texts: dimension_texts.cpp; drawing
+// and grips: dimension_drawing.cpp.
 #include "platform/kernel/entities/dimension.h"
 
 #include <algorithm>
@@ -16,7 +16,9 @@ using VekGeLib::DistanceTolerance;
 
 namespace {
 
-AcGeVector3d Towards(double angle) { return {std::cos(angle), std::sin(angle), 0}; }
+AcGeVector3d Towards(double angle) {
+  return {std::cos(angle), std::sin(angle), 0};
+}
 
 double InOneTurn(double angle) {
   const double turned = angle - 2 * M_PI * std::floor(angle / (2 * M_PI));
@@ -27,7 +29,9 @@ double InOneTurn(double angle) {
 
 TDbDimension2::TDbDimension2() = default;
 
-const wchar_t* TDbDimension2::GetDefaultLayer() const { return LAY_DIM; }
+const wchar_t* TDbDimension2::GetDefaultLayer() const {
+  return LAY_DIM;
+}
 
 void TDbDimension2::FileFields(AcDbDwgFiler& filer) {
   TDbCurveEntity::FileFields(filer);
@@ -64,11 +68,15 @@ void TDbDimension2::FileFields(AcDbDwgFiler& filer) {
   }
 }
 
-double TDbDimension2::Tolerance() const { return ToChain(DistanceTolerance); }
+double TDbDimension2::Tolerance() const {
+  return ToChain(DistanceTolerance);
+}
 double TDbDimension2::ToChain(double length) const {
   return angular_ && dimRadius_ > 0 ? length / dimRadius_ : length;
 }
-double TDbDimension2::ToLength(double chain) const { return angular_ && dimRadius_ > 0 ? chain * dimRadius_ : chain; }
+double TDbDimension2::ToLength(double chain) const {
+  return angular_ && dimRadius_ > 0 ? chain * dimRadius_ : chain;
+}
 
 TADSGePoint3d TDbDimension2::Centre() const {
   if (centreKnown_) return centre_;
@@ -112,7 +120,9 @@ double TDbDimension2::PlaceOf(const TADSGePoint3d& point) const {
   return 2 * M_PI - at <= Tolerance() ? 0 : at;
 }
 
-double TDbDimension2::RunningAngle(double at) const { return angular_ ? rotation_ + at : rotation_; }
+double TDbDimension2::RunningAngle(double at) const {
+  return angular_ ? rotation_ + at : rotation_;
+}
 
 void TDbDimension2::SetLocation(const TADSGePoint3d& point) {
   assertWriteEnabled();
@@ -122,21 +132,27 @@ void TDbDimension2::SetLocation(const TADSGePoint3d& point) {
   if (angular_ && centreKnown_) rotation_ = std::atan2(point.y - centre_.y, point.x - centre_.x) + M_PI / 2;
 }
 
-TADSGePoint3d TDbDimension2::GetLocation() const { return ExtensionPoint(0); }
+TADSGePoint3d TDbDimension2::GetLocation() const {
+  return ExtensionPoint(0);
+}
 
 void TDbDimension2::SetRotation(double angle) {
   assertWriteEnabled();
   rotation_ = angle;
 }
 
-double TDbDimension2::GetRotation() const { return InOneTurn(rotation_); }
+double TDbDimension2::GetRotation() const {
+  return InOneTurn(rotation_);
+}
 
 void TDbDimension2::SetDist2DimLine(double distance, int f) {
   assertWriteEnabled();
   distance_ = f ? distance : distance / printScale_;
 }
 
-double TDbDimension2::GetDist2DimLine(int f) const { return f ? distance_ : Distance(); }
+double TDbDimension2::GetDist2DimLine(int f) const {
+  return f ? distance_ : Distance();
+}
 
 void TDbDimension2::SetFixLinePos(const TADSGePoint3d& point) {
   assertWriteEnabled();
@@ -159,7 +175,9 @@ void TDbDimension2::SetDimLinePos(const TADSGePoint3d& point) {
   SetDist2DimLine(left.dotProduct(AcGePoint3d(point) - AcGePoint3d(FixStart())), 0);
 }
 
-int TDbDimension2::IsValidSegment(double length, int) const { return length > DistanceTolerance; }
+int TDbDimension2::IsValidSegment(double length, int) const {
+  return length > DistanceTolerance;
+}
 
 void TDbDimension2::AppendSegment(double length, int) {
   assertWriteEnabled();
@@ -179,7 +197,9 @@ double TDbDimension2::GetSegment(int index, int) const {
   return index >= 0 && index < chain_.Count() ? ToLength(chain_.intervals[index].length) : 0;
 }
 
-double TDbDimension2::GetTotalSegValue() const { return ToLength(chain_.Total()); }
+double TDbDimension2::GetTotalSegValue() const {
+  return ToLength(chain_.Total());
+}
 
 void TDbDimension2::MakeDirectionFinal() {
   if (!reversePending_) return;
@@ -188,8 +208,10 @@ void TDbDimension2::MakeDirectionFinal() {
 }
 
 void TDbDimension2::MoveStart(double along) {
-  if (angular_) rotation_ += along;
-  else location_ += TADSGePoint3d(Towards(rotation_)) * along;
+  if (angular_)
+    rotation_ += along;
+  else
+    location_ += TADSGePoint3d(Towards(rotation_)) * along;
 }
 
 int TDbDimension2::AddPoint(const TADSGePoint3d& point, int end) {
@@ -210,8 +232,12 @@ int TDbDimension2::AddPoint(const TADSGePoint3d& point, int end) {
   return 1;
 }
 
-int TDbDimension2::AddSegment(const TADSGePoint3d& point) { return AddPoint(point, -1); }
-int TDbDimension2::AddSegment(const TADSGePoint3d& point, bool atStart) { return AddPoint(point, atStart); }
+int TDbDimension2::AddSegment(const TADSGePoint3d& point) {
+  return AddPoint(point, -1);
+}
+int TDbDimension2::AddSegment(const TADSGePoint3d& point, bool atStart) {
+  return AddPoint(point, atStart);
+}
 
 int TDbDimension2::FindAndRemoveSegment(const TADSGePoint3d& point) {
   assertWriteEnabled();
@@ -226,8 +252,10 @@ int TDbDimension2::FindAndRemoveSegment(const TADSGePoint3d& point) {
 void TDbDimension2::RemoveSegment(int index) {
   if (index < 0 || index >= chain_.Count()) return;
   assertWriteEnabled();
-  if (chain_.Count() > 1) MakeDirectionFinal();
-  else reversePending_ = false;
+  if (chain_.Count() > 1)
+    MakeDirectionFinal();
+  else
+    reversePending_ = false;
   if (chain_.Count() == 1) ReleaseCentre();
   chain_.RemoveInterval(index);
 }
@@ -332,7 +360,9 @@ void TDbDimension2::SetStyleId(AcDbObjectId style) {
 }
 
 // Longer than the placeholder of twice the tolerance with which a drag begins.
-int TDbDimension2::IsValid() const { return GetTotalSegValue() > 2.5 * DistanceTolerance; }
+int TDbDimension2::IsValid() const {
+  return GetTotalSegValue() > 2.5 * DistanceTolerance;
+}
 
 void TDbDimension2::CopyPropertiesFrom(const TEntityBase* source, int mask) {
   TDbCurveEntity::CopyPropertiesFrom(source, mask);
@@ -349,16 +379,20 @@ Acad::ErrorStatus TDbDimension2::getEndPoint(AcGePoint3d& point) const {
   return Acad::eOk;
 }
 
-Acad::ErrorStatus TDbDimension2::getClosestPointTo(const AcGePoint3d& given, AcGePoint3d& on, bool extend) const {
+Acad::ErrorStatus TDbDimension2::getClosestPointTo(const AcGePoint3d& given, AcGePoint3d& on,
+                                                   bool extend) const {
   const ZYGeCurveSegment curve = GetDimCurve();
   TADSGePoint3d foot = curve.StartPoint();
-  if (extend) curve.ProjectToMe(given, foot);
-  else foot = curve.closestPointTo(given);
+  if (extend)
+    curve.ProjectToMe(given, foot);
+  else
+    foot = curve.closestPointTo(given);
   on = foot;
   return Acad::eOk;
 }
 
-Acad::ErrorStatus TDbDimension2::getSplitCurves(const AcGePoint3dArray& points, AcArray<void*>& pieces) const {
+Acad::ErrorStatus TDbDimension2::getSplitCurves(const AcGePoint3dArray& points,
+                                                AcArray<void*>& pieces) const {
   if (points.size() != 1) return Acad::eNotImplementedYet;
   const double at = PlaceOf(points[0]);
   if (at <= Tolerance() || at >= chain_.Total() - Tolerance()) return Acad::eInvalidInput;
@@ -400,7 +434,10 @@ Acad::ErrorStatus TDbDimension2::subTransformBy(const AcGeMatrix3d& m) {
     for (auto& interval : chain_.intervals) interval.length *= scale, interval.across *= side;
     for (auto& start : chain_.starts) start.offset *= side * scale;
   }
-  for (auto& interval : chain_.intervals) interval.along *= scale;
+  for (auto& interval : chain_.intervals) {
+    interval.along *= scale;
+    if (interval.place == ChainTextPlace::Hand) interval.across *= scale;
+  }
   distance_ *= scale;
   dimRadius_ *= scale;
   objectRadius_ *= scale;

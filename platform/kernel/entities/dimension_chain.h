@@ -8,13 +8,13 @@
 #include "platform/windows/text.h"
 
 // Where a text stands: in its default place, moved aside by the adjustment, or put there by hand.
-enum class TextPlace { Default, Adjusted, Hand };
+enum class ChainTextPlace { Default, Adjusted, Hand };
 
 struct DimensionInterval {
   double length = 0;
   bool ownText = false;
   CString text;  // counts with ownText only; may be empty
-  TextPlace place = TextPlace::Default;
+  ChainTextPlace place = ChainTextPlace::Default;
   double along = 0, across = 0;  // du from the interval's middle on the dimension line, + running on, + left
   friend bool operator==(const DimensionInterval&, const DimensionInterval&) = default;
 };

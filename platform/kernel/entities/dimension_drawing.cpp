@@ -5,7 +5,7 @@
 
 namespace {
 
-constexpr double kStroke = 2, kHeavy = 0.5;              // ps: length and width of the strokes
+constexpr double kStroke = 2, kHeavy = 0.5;  // ps: length and width of the strokes
 
 // A heavy stroke across the dimension line, running up to the right for the reader.
 void DrawStroke(ZYGiExplodeDrawBase& target, const TADSGePoint3d& at, double readingAngle, double scale) {
@@ -18,14 +18,17 @@ void DrawStroke(ZYGiExplodeDrawBase& target, const TADSGePoint3d& at, double rea
 void DrawArcSign(ZYGiExplodeDrawBase& target, const CentredText& text) {
   const double half = text.width / 2, rise = text.height * 0.3;
   if (half <= 0) return;
-  const double radius = (half * half + rise * rise) / (2 * rise), opening = std::asin(std::min(1.0, half / radius));
+  const double radius = (half * half + rise * rise) / (2 * rise),
+               opening = std::asin(std::min(1.0, half / radius));
   const double up = text.angle + M_PI / 2, centre = text.height * 0.65 + rise - radius;
-  target.Arc(text.centre + TADSGePoint3d(std::cos(up), std::sin(up)) * centre, radius, up - opening, up + opening);
+  target.Arc(text.centre + TADSGePoint3d(std::cos(up), std::sin(up)) * centre, radius, up - opening,
+             up + opening);
 }
 
 }  // namespace
 
-void TDbDimension2::DrawExtensionLine(ZYGiExplodeDrawBase& target, int index, const DimensionLook& look) const {
+void TDbDimension2::DrawExtensionLine(ZYGiExplodeDrawBase& target, int index,
+                                      const DimensionSizes& look) const {
   const TADSGePoint3d end = PointOnLine(chain_.Point(index)), start = ExtensionPoint(index);
   const double distance = start.Distance2d(end), beyond = look.extensionBeyond * printScale_;
   AcGeVector3d direction = (AcGePoint3d(end) - AcGePoint3d(start)).normal();
@@ -41,7 +44,7 @@ void TDbDimension2::DrawExtensionLine(ZYGiExplodeDrawBase& target, int index, co
 Acad::ErrorStatus TDbDimension2::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
   const int count = chain_.Count();
   if (count == 0) return Acad::eOk;
-  const DimensionLook look = LookOfDimStyle(style_);
+  const DimensionSizes look = LookOfDimStyle(style_);
   const int colour = target.GetColor();
 
   if (look.lineColour) target.SetColor(look.lineColour);
@@ -49,7 +52,8 @@ Acad::ErrorStatus TDbDimension2::ExplodeOrDraw(ZYGiExplodeDrawBase& target) cons
   if (!angular_) {
     target.Line(PointOnLine(0), PointOnLine(total));
   } else if (chord_) {
-    for (int i = 0; i < count; i++) target.Line(PointOnLine(chain_.Point(i)), PointOnLine(chain_.Point(i + 1)));
+    for (int i = 0; i < count; i++)
+      target.Line(PointOnLine(chain_.Point(i)), PointOnLine(chain_.Point(i + 1)));
   } else if (total > 2 * M_PI - 1e-9) {
     target.Circle(Centre(), dimRadius_);
   } else {
@@ -68,7 +72,7 @@ Acad::ErrorStatus TDbDimension2::ExplodeOrDraw(ZYGiExplodeDrawBase& target) cons
   for (int j = 0; j <= count; j++) {
     const double at = chain_.Point(j);
     const TADSGePoint3d point = PointOnLine(at);
-    const double half = arrow / (2 * std::max(dimRadius_, arrow));   // an arrowhead lies along its chord
+    const double half = arrow / (2 * std::max(dimRadius_, arrow));  // an arrowhead lies along its chord
     if (hasArrows(j)) DrawArrowhead(target, point, RunningAngle(at) + M_PI + half, arrow);
     if (hasArrows(j - 1)) DrawArrowhead(target, point, RunningAngle(at) - half, arrow);
     if (!hasArrows(j) && !hasArrows(j - 1) && (j == 0 || ShowsInterval(j - 1)))
@@ -97,22 +101,23 @@ Acad::ErrorStatus TDbDimension2::subGetStretchPoints(AcGePoint3dArray& points) c
   return subGetGripPoints(points);
 }
 
-Acad::ErrorStatus TDbDimension2::subMoveGripPointsAt(const AcArray<int>& indices, const AcGeVector3d& offset) {
+Acad::ErrorStatus TDbDimension2::subMoveGripPointsAt(const AcArray<int>& indices,
+                                                     const AcGeVector3d& offset) {
   assertWriteEnabled();
   if (readGrips_.size() != chain_.starts.size() + 2) {
     AcGePoint3dArray points;
     subGetGripPoints(points);
   }
   const AcGeVector3d left = AcGeVector3d(std::cos(rotation_), std::sin(rotation_), 0).perpVector();
-  bool lineMoved = false, startMoved = false;            // grips that control the same thing count once in a call
+  bool lineMoved = false, startMoved = false;  // grips that control the same thing count once in a call
   for (const int grip : indices) {
     if (grip < 0 || grip >= static_cast<int>(readGrips_.size())) continue;
     bool& moved = grip < 2 ? lineMoved : startMoved;
     if (moved && (grip < 2 || angular_)) continue;
     moved = true;
     const AcGePoint3d& from = readGrips_[grip];
-    const double whole = angular_ ? Centre().Distance2d(from + offset) - Centre().Distance2d(from)
-                                  : left.dotProduct(offset);
+    const double whole =
+        angular_ ? Centre().Distance2d(from + offset) - Centre().Distance2d(from) : left.dotProduct(offset);
     const double step = whole - std::exchange(gripMoves_[grip], whole);
     if (angular_) {
       if (grip < 2) dimRadius_ += step;

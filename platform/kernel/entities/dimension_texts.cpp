@@ -13,17 +13,21 @@ struct Span {
   bool Meets(const Span& other) const { return from < other.to && other.from < to; }
 };
 
-// The free place for a text of that width that lies nearest to `at`, between two bounds; false when there is none.
-bool NearestFreePlace(double at, double width, const Span& bounds, const std::vector<Span>& taken, double& place) {
+// The free place for a text of that width that lies nearest to `at`, between two bounds; false when there is
+// none.
+bool NearestFreePlace(double at, double width, const Span& bounds, const std::vector<Span>& taken,
+                      double& place) {
   std::vector<double> candidates = {at, bounds.from + width / 2, bounds.to - width / 2};
-  for (const Span& span : taken) candidates.insert(candidates.end(), {span.from - width / 2, span.to + width / 2});
+  for (const Span& span : taken)
+    candidates.insert(candidates.end(), {span.from - width / 2, span.to + width / 2});
   std::sort(candidates.begin(), candidates.end(),
             [&](double a, double b) { return std::abs(a - at) < std::abs(b - at); });
   for (const double candidate : candidates) {
     const double slack = width * 1e-9;
     const Span span{candidate - width / 2 + slack, candidate + width / 2 - slack};
     if (span.from < bounds.from || span.to > bounds.to) continue;
-    if (std::any_of(taken.begin(), taken.end(), [&](const Span& other) { return other.Meets(span); })) continue;
+    if (std::any_of(taken.begin(), taken.end(), [&](const Span& other) { return other.Meets(span); }))
+      continue;
     place = candidate;
     return true;
   }
@@ -48,12 +52,12 @@ double TDbDimension2::TextAngle(int index) const {
 }
 
 double TDbDimension2::DefaultAcross(int index) const {
-  const DimensionLook look = LookOfDimStyle(style_);
+  const DimensionSizes look = LookOfDimStyle(style_);
   const double across = (look.gap + look.textHeight / 2) * printScale_;
   return std::cos(TextAngle(index) - RunningAngle(MiddleOf(index))) > 0 ? across : -across;
 }
 
-CString TDbDimension2::MeasuredText(int index, const DimensionLook& look) const {
+CString TDbDimension2::MeasuredText(int index, const DimensionSizes& look) const {
   const double length = chain_.intervals[index].length;
   if (!angular_) return ShownLength(length, look);
   const double radius = objectRadius_ > 0 ? objectRadius_ : StartRadius();
@@ -89,11 +93,11 @@ void TDbDimension2::ResetTextContent() {
 TADSGePoint3d TDbDimension2::GetTextPos(int index, int* isDefault) const {
   index = std::clamp(index, 0, std::max(chain_.Count() - 1, 0));
   double along = 0, across = 0;
-  if (index < chain_.Count() && chain_.intervals[index].place != TextPlace::Default) {
+  if (index < chain_.Count() && chain_.intervals[index].place != ChainTextPlace::Default) {
     const DimensionInterval& interval = chain_.intervals[index];
     along = interval.along;
     across = interval.across;
-    if (interval.place == TextPlace::Hand && isDefault) *isDefault = 0;
+    if (interval.place == ChainTextPlace::Hand && isDefault) *isDefault = 0;
   } else {
     across = DefaultAcross(index);
   }
@@ -112,7 +116,7 @@ void TDbDimension2::SetTextPos(int index, const TADSGePoint3d& centre) {
   if (index < 0 || index >= chain_.Count()) return;
   assertWriteEnabled();
   DimensionInterval& interval = chain_.intervals[index];
-  interval.place = TextPlace::Hand;
+  interval.place = ChainTextPlace::Hand;
   const double middle = MiddleOf(index);
   if (angular_ && !chord_) {
     const TADSGePoint3d centreOfArc = Centre();
@@ -130,15 +134,16 @@ void TDbDimension2::SetTextPos(int index, const TADSGePoint3d& centre) {
 
 void TDbDimension2::ResetTextPos() {
   assertWriteEnabled();
-  for (auto& interval : chain_.intervals) interval.place = TextPlace::Default, interval.along = interval.across = 0;
+  for (auto& interval : chain_.intervals)
+    interval.place = ChainTextPlace::Default, interval.along = interval.across = 0;
 }
 
-CentredText TDbDimension2::PlacedText(int index, const DimensionLook& look) const {
+CentredText TDbDimension2::PlacedText(int index, const DimensionSizes& look) const {
   return PlaceDimensionText(GetText(index), GetTextPos(index), TextAngle(index), look, printScale_);
 }
 
 int TDbDimension2::HitTestOnText(const TADSGePoint3d& point) const {
-  const DimensionLook look = LookOfDimStyle(style_);
+  const DimensionSizes look = LookOfDimStyle(style_);
   for (int i = 0; i < chain_.Count(); i++)
     if (PlacedText(i, look).Has(point)) return i;
   return -1;
@@ -151,11 +156,13 @@ TSubText* TDbDimension2::GetSubText(int index) const {
   return new TSubText(index, text.text, text.centre - half, text.centre + half);
 }
 
-double TDbDimension2::GetSubTextRotation(int index) const { return TextAngle(index); }
+double TDbDimension2::GetSubTextRotation(int index) const {
+  return TextAngle(index);
+}
 
 void TDbDimension2::AdjustDim(int a, int, int) {
   assertWriteEnabled();
-  const DimensionLook look = LookOfDimStyle(style_);
+  const DimensionSizes look = LookOfDimStyle(style_);
   const int count = chain_.Count();
   const double gap = look.gap * printScale_;
   std::vector<double> widths(count);
@@ -164,13 +171,13 @@ void TDbDimension2::AdjustDim(int a, int, int) {
   for (int i = 0; i < count; i++) {
     DimensionInterval& interval = chain_.intervals[i];
     widths[i] = PlacedText(i, look).width;
-    if (interval.place == TextPlace::Adjusted) {
-      interval.place = TextPlace::Default;
+    if (interval.place == ChainTextPlace::Adjusted) {
+      interval.place = ChainTextPlace::Default;
       interval.along = interval.across = 0;
     }
     const double middle = ToLength(MiddleOf(i)) + interval.along;
-    const bool other = interval.place == TextPlace::Hand && interval.across * DefaultAcross(i) < 0;
-    if (interval.place == TextPlace::Hand || widths[i] <= ToLength(interval.length))
+    const bool other = interval.place == ChainTextPlace::Hand && interval.across * DefaultAcross(i) < 0;
+    if (interval.place == ChainTextPlace::Hand || widths[i] <= ToLength(interval.length))
       (other ? below : above).push_back({middle - widths[i] / 2, middle + widths[i] / 2});
   }
   for (int i = 0; i <= count; i++) {
@@ -180,12 +187,14 @@ void TDbDimension2::AdjustDim(int a, int, int) {
   const double total = ToLength(chain_.Total());
   for (int i = 0; i < count; i++) {
     DimensionInterval& interval = chain_.intervals[i];
-    if (interval.place != TextPlace::Default || widths[i] <= ToLength(interval.length)) continue;
+    if (interval.place != ChainTextPlace::Default || widths[i] <= ToLength(interval.length)) continue;
     const double middle = ToLength(MiddleOf(i));
     // At the ends outside the chain, else beside its interval, above a neighbour that has room.
     Span bounds{ToLength(chain_.Point(i - 1)), ToLength(chain_.Point(i + 2))};
-    if (i == count - 1) bounds = {total, total + 1e10};
-    else if (i == 0) bounds = {-1e10, 0};
+    if (i == count - 1)
+      bounds = {total, total + 1e10};
+    else if (i == 0)
+      bounds = {-1e10, 0};
     const double across = DefaultAcross(i);
     double place = middle;
     if (a && NearestFreePlace(middle, widths[i], bounds, above, place)) {
@@ -193,10 +202,10 @@ void TDbDimension2::AdjustDim(int a, int, int) {
       interval.across = across;
     } else {
       NearestFreePlace(middle, widths[i], {-1e10, 1e10}, below, place);
-      below.push_back({place - widths[i] / 2, place + widths[i] / 2});
+      below.push_back({place - widths[i] / 2 - gap, place + widths[i] / 2 + gap});
       interval.across = -across;
     }
     interval.along = place - middle;
-    interval.place = TextPlace::Adjusted;
+    interval.place = ChainTextPlace::Adjusted;
   }
 }

@@ -33,15 +33,21 @@ void ZYGiExplodeDrawBase::Piece(std::unique_ptr<AcDbEntity> piece, int colour) {
 }
 
 void ZYGiExplodeDrawBase::Line(const TADSGePoint3d& from, const TADSGePoint3d& to) {
+  if (width_ > 0 && ShowsWidth()) return Polyline({from, to}, {}, false, width_);
   Piece(std::make_unique<AcDbLine>(from, to));
 }
 
-void ZYGiExplodeDrawBase::Arc(const TADSGePoint3d& centre, double radius, double startAngle,
-                              double endAngle) {
-  Piece(std::make_unique<AcDbArc>(centre, radius, startAngle, endAngle));
+void ZYGiExplodeDrawBase::Arc(const TADSGePoint3d& centre, double radius, double startAngle, double endAngle) {
+  auto arc = std::make_unique<AcDbArc>(centre, radius, startAngle, endAngle);
+  if (width_ <= 0 || !ShowsWidth()) return Piece(std::move(arc));
+  AcGePoint3d start, end;
+  arc->getStartPoint(start), arc->getEndPoint(end);
+  Polyline({start, end}, {std::tan(arc->totalAngle() / 4)}, false, width_);
 }
 
 void ZYGiExplodeDrawBase::Circle(const TADSGePoint3d& centre, double radius) {
+  const AcGeVector3d side(radius, 0, 0);
+  if (width_ > 0 && ShowsWidth()) return Polyline({centre - side, centre + side}, {1, 1}, true, width_);
   Piece(std::make_unique<AcDbCircle>(centre, AcGeVector3d::kZAxis, radius));
 }
 
@@ -102,6 +108,7 @@ void TEntityBase::SetPScale(double scale) {
 void TEntityBase::FileBaseFields(AcDbDwgFiler& filer) {
   filer.Angle("layoutRotation", 51, layoutRotation_);
   filer.Field("printScale", 49, printScale_);
+  if (!(printScale_ > 0)) printScale_ = 1;  // of a damaged file
 }
 
 void TEntityBase::TurnLayout(const AcGeMatrix3d& m) {
@@ -180,7 +187,7 @@ void PutOnDefaultLayer(const TEntityBase& base, AcDbEntity& entity) {
   const wchar_t* layer = base.GetDefaultLayer();
   if (!layer || !g_bTextDefaultLayer) return;
   if (!entity.layerId().isNull() && entity.layer() != L"0") return;
-  const AcDbObjectId id = InitLayer(layer, 1);
+  const AcDbObjectId id = InitLayer(layer, base.GetDefaultLayerColour());
   if (!id.isNull()) entity.setLayer(id);
 }
 

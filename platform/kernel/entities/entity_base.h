@@ -2,9 +2,12 @@
 // A last argument `f` says which: 1 ps, 0 du.
 #pragma once
 
+#include <utility>
+
 #include "platform/host/entity.h"
 #include "platform/kernel/entities/sub_text.h"
 
+class TDbXDataMap;
 class TEntitySet;
 
 // Of a transformation, in plan.
@@ -35,6 +38,8 @@ class ZYGiExplodeDrawBase {
                 double width = 0);
   void Fill(const std::vector<AcGePoint3d>& outline);    // triangles and quadrilaterals become SOLIDs, others HATCHes
 
+  // du; of lines, arcs and circles that are drawn. Exploded ones are plain.
+  void SetWidth(double width) { width_ = width; }
   void SetLayer(AcDbObjectId layer) { layer_ = layer; }  // null: the entity's own
   void SetColor(int colour) { colour_ = colour; }        // 256 ByLayer, 0 the entity's own
   void SetTextAlignment(int alignment) { textAlignment_ = alignment; }
@@ -49,6 +54,8 @@ class ZYGiExplodeDrawBase {
   AcDbObjectId layer_;
   int colour_ = 0;
   int textAlignment_ = kBL;
+  double width_ = 0;
+  virtual bool ShowsWidth() const { return false; }
 };
 
 class TEntityBase {
@@ -60,6 +67,7 @@ class TEntityBase {
   // First of all operations: hands every piece to the target.
   virtual Acad::ErrorStatus ExplodeOrDraw(ZYGiExplodeDrawBase& target) const = 0;
   virtual const wchar_t* GetDefaultLayer() const { return nullptr; }   // null: none
+  virtual int GetDefaultLayerColour() const { return 1; }              // for a layer that must be made
   virtual int IsValid() const { return 1; }              // 0: callers discard it
 
   // WCS angle of the UCS x axis; texts stand upright against it.
@@ -117,6 +125,7 @@ class TDbEntity : public AcDbEntity, public TEntityBase {
  public:
   VEK_CLASS(TDbEntity)
   static AcDbObjectId InitLayer(const wchar_t* name, int colour);
+  virtual const TDbXDataMap* GetSpecialtyData() const { return nullptr; }  // null: it has none
   void FileFields(AcDbDwgFiler& filer) override;
 
  protected:
@@ -175,5 +184,6 @@ class ZYGiWorldViewportDraw : public ZYGiExplodeDrawBase {
   void DrawEntity(const AcDbEntity* piece) override;
 
  private:
+  bool ShowsWidth() const override { return true; }
   AcGiWorldDraw* draw_;
 };

@@ -25,9 +25,12 @@ void FileCurve(AcDbDwgFiler& filer, const char* name, ZYGeCurveSegment& curve) {
     filer.Field("radius", 40, radius);
   }
   if (!filer.IsReading()) return;
-  if (circle) curve.SetCircle(centre, radius);
-  else if (angle != 0) curve.SetArc(start, end, angle);
-  else curve.SetLine(start, end);
+  if (circle)
+    curve.SetCircle(centre, radius);
+  else if (angle != 0)
+    curve.SetArc(start, end, angle);
+  else
+    curve.SetLine(start, end);
   curve.SetLineFlag(flag);
 }
 

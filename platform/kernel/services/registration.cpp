@@ -2,6 +2,7 @@
 #include "platform/kernel/services/registration.h"
 
 #include "platform/host/commands.h"
+#include "platform/host/modules.h"
 #include "platform/kernel/services/registry.h"
 
 void VekAddCommand(const wchar_t* group, const STArxCommandTable* table, int rows, int) {

@@ -5,5 +5,5 @@
 #include "platform/windows/registry.h"
 
 inline const wchar_t* GetRegLocation() {
-  return L"Software\\VEK";
+  return kRegistryLocation;
 }

@@ -1,0 +1,73 @@
+// TAddLabel: adds an axis with its number to a label set, its point to the rows of dimensions there, and moves crowded
+// numbers apart.
+#include "annotate/axis/labels/add_label_dialog.h"
+#include "annotate/axis/labels/commands.h"
+#include "annotate/axis/labels/label_helpers.h"
+#include "annotate/axis/labels/spread_labels.h"
+#include "annotate/frame/coordinates.h"
+#include "annotate/frame/dialogs.h"
+#include "platform/host/editor.h"
+#include "platform/kernel/services/picks.h"
+#include "platform/kernel/services/prompts.h"
+
+namespace {
+
+// The sides that stay without a label.
+int HiddenSides(const TDbAxisLabelSet& set, const TADSGePoint3d& picked) {
+  const int mode = CAddAxisNumDlg::GetSideMode();
+  if (mode == CAddAxisNumDlg::kBothSides) return 0;
+  const bool pickedAtStart = set.OnWhichSide(picked) == 0;
+  const bool showAtStart = mode == CAddAxisNumDlg::kPickedSide ? pickedAtStart : !pickedAtStart;
+  return showAtStart ? TDbAxisLabelSet::kNoLabelAtEnd : TDbAxisLabelSet::kNoLabelAtStart;
+}
+
+// Adds one label. True: labels were crowded and have been spread, so that there may be another one to add.
+bool AddOneLabel(CAddAxisNumDlg& dialog) {
+  TEntitySet picked;
+  TADSGePoint3d onAxis, position;
+  if (SelectEntity(L"\n请选择轴号对象<退出>: ", picked, onAxis, TRBList(RTDXF0, L"VEK_AXIS_LABEL")) != RTNORM) return false;
+  onAxis = UcsToWcs(onAxis);
+  const ObjectGuard<TDbAxisLabelSet> set(picked, AcDb::kForRead);
+  const int reference = set ? set->HitTestOnAxis(onAxis) : -1;
+  if (reference < 0) return false;
+  const auto axis = set->GetAxis(reference);
+  if (VekExport::GetPickPoint(WcsToUcs(axis.NearPoint(onAxis)), L"\n请点取新轴号的位置", position) != RTNORM) return false;
+  position = UcsToWcs(position);
+
+  wchar_t number[512] = L"";
+  const bool numbersItself = set->IsSortAuto();
+  if (!numbersItself && acedGetString(0, L"\n新增轴号<空号>:", number) == RTCAN) return false;
+  dialog.UpdateData(TRUE);
+  int flags = HiddenSides(*set, position);
+  if (numbersItself ? dialog.m_bSub != 0 : IsSubAxisNumber(number)) flags |= TDbAxisLabelSet::kSubNumber;
+
+  // The rows are those that the set has now; the new axis may change its ends.
+  const auto rows = FindAxisRows(*set, axis, flags);
+  const auto line = NewAxisLine(*set, axis, position);
+  if (set->upgradeOpen() == Acad::eOk) {
+    set->AddLabel(position, flags, numbersItself ? nullptr : number, dialog.m_bRenumber);
+    set->downgradeOpen();
+  }
+  AddPointToRows(rows.dimensions[0], axis.StartPoint(), line.StartPoint());
+  AddPointToRows(rows.dimensions[1], axis.EndPoint(), line.EndPoint());
+
+  if (set->upgradeOpen() != Acad::eOk) return false;
+  const bool spread = SpreadCrowdedLabels(*set, set->HitTestOnAxis(onAxis), set->HitTestOnAxis(position), position,
+                                          CAddAxisNumDlg::GetSideMode());
+  set->downgradeOpen();
+  return spread;
+}
+
+}  // namespace
+
+void TAddLabel() {
+  const ModuleResources resources;
+  CAddAxisNumDlg dialog;
+  if (!dialog.Create(dialog.GetTemplateId(), nullptr)) return;
+  dialog.ShowWindow(SW_SHOW);
+  {
+    const AxisLabelEditing editing;
+    while (AddOneLabel(dialog)) {}
+  }
+  dialog.SaveAndClose();
+}

@@ -1,0 +1,131 @@
+// The user's edit of a set of axis numbers, by keywords.
+#include "annotate/axis/labels/commands.h"
+#include "annotate/axis/labels/label_helpers.h"
+#include "annotate/frame/coordinates.h"
+#include "platform/host/editor.h"
+#include "platform/kernel/services/prompts.h"
+
+namespace {
+
+class LabelSetEditor {
+ public:
+  explicit LabelSetEditor(TDbAxisLabelSet& set) : set_(set) {}
+
+  int Run() {
+    if (!Change([&] { set_.m_nEditing = 1; })) return RTERROR;
+    wchar_t keyword[256];
+    while (AskKeyword(keyword) == RTNORM)
+      if (!Work(keyword[0])) return RTERROR;
+    return Change([&] { set_.m_nEditing = 0; }) ? RTNORM : RTERROR;
+  }
+
+ private:
+  static int AskKeyword(wchar_t (&keyword)[256]) {
+    VekExport::InitGetBegin(0, L"S M A D R N Z");
+    const int result = acedGetKword(
+        L"\n选择 [变标注侧(M)/单轴变标注侧(S)/添补轴号(A)/删除轴号(D)/单轴变号(N)/重排轴号(R)/轴圈半径(Z)]<退出>:",
+        keyword, std::size(keyword));
+    VekExport::InitLocalMsg(0);
+    return result;
+  }
+
+  // Writes the set, which is open for reading all the time. False: it cannot be written now.
+  template <class Write>
+  bool Change(Write write) {
+    if (set_.upgradeOpen() != Acad::eOk) return false;
+    set_.assertWriteEnabled();
+    write();
+    set_.downgradeOpen();
+    return true;
+  }
+
+  // False ends the edit with an error.
+  bool Work(wchar_t keyword) {
+    switch (keyword) {
+      case L'M': return Change([&] { set_.SetVisSides(set_.GetVisSides() % 3 + 1); });
+      case L'S': return ChangeSidesOfAxes();
+      case L'D': return DeleteLabel();
+      case L'N': return ChangeNumber(0), true;
+      case L'R': return ChangeNumber(1), true;
+      case L'Z': return ChangeRadius(), true;
+      case L'A': return AddLabel(), true;
+      default: return true;
+    }
+  }
+
+  bool ChangeSidesOfAxes() {
+    TADSGePoint3d point;
+    while (acedGetPoint(nullptr, L"\n在需要改变标注侧的轴号附近取一点:", point) == RTNORM) {
+      const int axis = set_.HitTestOnLabel0(UcsToWcs(point));
+      if (axis < 0) continue;
+      if (!Change([&] { set_.SetAxisVisSides(axis, (set_.GetAxisVisSides(axis) + 1) % 4); })) return false;
+    }
+    return true;
+  }
+
+  void ChangeNumber(int renumberFollowing) {
+    TADSGePoint3d point;
+    if (acedGetPoint(nullptr, L"\n请在要更改的轴号附近取一点:", point) != RTNORM) return;
+    const int axis = set_.HitTestOnLabel(UcsToWcs(point));
+    if (axis < 0) return;
+    CString number = set_.GetLabel(axis);
+    VekGeLib::adsout << L"\n请输入新的轴号(.空号)<" << number << L">: ";
+    wchar_t answer[512] = L"";
+    if (acedGetString(0, L"", answer) != RTNORM) return;
+    if (*answer) number = CString(answer) == L"." ? L"" : answer;
+    Change([&] { set_.SetLabel(axis, number, renumberFollowing, 0); });
+  }
+
+  bool DeleteLabel() {
+    TADSGePoint3d point;
+    if (VekExport::GetPickPoint(nullptr, L"\n在需要删除的轴号附近取一点", point) != RTNORM) return true;
+    const int renumber = VekExport::YesNoQuestion(L"\n是否重排轴号", 1);
+    if (renumber == RTCAN) return true;
+    const int axis = set_.HitTestOnAxis(UcsToWcs(point));
+    return axis < 0 || Change([&] { set_.RemoveLabel(axis, renumber); });
+  }
+
+  void ChangeRadius() {
+    double radius = set_.GetCirRadius(1);
+    VekGeLib::adsout << L"\n轴圈在纸面上的半径" << L"<" << radius << L">:";
+    acedInitGet(2 | 4, nullptr);
+    if (acedGetReal(L"", &radius) == RTNORM) Change([&] { set_.SetCirRadius(radius, 1); });
+  }
+
+  void AddLabel() {
+    TADSGePoint3d position;
+    if (VekExport::GetPickPoint(nullptr, L"\n请点取新轴号的位置", position) != RTNORM) return;
+    position = UcsToWcs(position);
+    wchar_t number[512] = L"";
+    const bool numbersItself = set_.IsSortAuto();
+    if (!numbersItself && acedGetString(0, L"\n新增轴号<空号>:", number) == RTCAN) return;
+    const int bothSides = VekExport::YesNoQuestion(L"\n新增轴号是否双侧标注", 1);
+    if (bothSides == RTCAN) return;
+    int flags = 0;
+    if (!bothSides)
+      flags = set_.OnWhichSide(position) == 0 ? TDbAxisLabelSet::kNoLabelAtEnd : TDbAxisLabelSet::kNoLabelAtStart;
+    int isSub = IsSubAxisNumber(number);
+    if (numbersItself) isSub = VekExport::YesNoQuestion(L"\n新增轴号是否为附加轴号", 0);
+    if (isSub == RTCAN) return;
+
+    const auto axis = set_.GetAxis(0);
+    const auto rows = FindAxisRows(set_, axis, 0);
+    const auto line = NewAxisLine(set_, axis, position);
+    Change([&] {
+      set_.AddLabel(position, flags | (isSub ? TDbAxisLabelSet::kSubNumber : 0), numbersItself ? nullptr : number, 1);
+    });
+    if (bothSides || (flags & TDbAxisLabelSet::kNoLabelAtEnd))
+      AddPointToRows(rows.dimensions[0], axis.StartPoint(), line.StartPoint());
+    if (bothSides || (flags & TDbAxisLabelSet::kNoLabelAtStart))
+      AddPointToRows(rows.dimensions[1], axis.EndPoint(), line.EndPoint());
+  }
+
+  TDbAxisLabelSet& set_;
+};
+
+}  // namespace
+
+int EditAxisLabelSet(AcDbObjectId labelSet) {
+  const ObjectGuard<TDbAxisLabelSet> set(labelSet, AcDb::kForRead);
+  return set ? LabelSetEditor(*set).Run() : RTERROR;
+}

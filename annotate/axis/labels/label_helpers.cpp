@@ -1,0 +1,120 @@
+// Label sets, their numbers and their rows of dimensions.
+#include "annotate/axis/labels/label_helpers.h"
+
+#include "annotate/dimension/create/point_editing.h"
+#include "annotate/frame/coordinates.h"
+#include "platform/kernel/services/options.h"
+#include "platform/kernel/services/prompts.h"
+
+TADSGePoint3d g_ptDimSortRef;
+
+bool SetAllAxisLabelSetsEditing(int value) {
+  TPickEntSet sets;
+  if (sets.Get(L"A", nullptr, nullptr, TRBList(RTDXF0, L"VEK_AXIS_LABEL")) != RTNORM) return false;
+  for (const auto id : sets) {
+    const ObjectGuard<TDbAxisLabelSet> set(id, AcDb::kForWrite);
+    if (!set) continue;
+    set->assertWriteEnabled();
+    set->m_nEditing = value;
+  }
+  return true;
+}
+
+ZYGePoly2D MakeRectPolygon(const TADSGePoint3d& p1, const TADSGePoint3d& p2) {
+  return ZYGeRectAngle(p1, p2).AsPoly2D();
+}
+
+bool IsCompoundAxisNumber(const wchar_t* number) {
+  const CString text = number;
+  return text.GetLength() >= 2 && !VekExport::IsDigital(text) && !IsSubAxisNumber(text);
+}
+
+int FindFirstMainLabel(const TDbAxisLabelSet& set) { return FindFirstMainLabelExcept(set, -1); }
+
+int FindFirstMainLabelExcept(const TDbAxisLabelSet& set, int except) {
+  for (int i = 0; i < set.GetAxisNum(); i++)
+    if (i != except && !IsSubAxisNumber(set.GetLabel(i))) return i;
+  return -1;
+}
+
+bool FindIntInArray(const AcArray<int>& array, int value, int& index, int start) {
+  for (int i = start; i < array.length(); i++)
+    if (array[i] == value) return index = i, true;
+  return false;
+}
+
+int CompareDimsByRefPointDistance(TEntitySet a, TEntitySet b) {
+  const auto distance = [](const TEntitySet& entity) {
+    const ObjectGuard<TDbDimension2> dimension(entity, AcDb::kForRead);
+    TADSGePoint3d foot;
+    if (!dimension || dimension->GetDimCurve().ProjectToMe(g_ptDimSortRef, foot) != RTNORM) return 0.0;
+    return g_ptDimSortRef.Distance2d(foot);
+  };
+  return distance(b) > distance(a) ? -1 : 1;
+}
+
+int IsDimLineNearer(TEntitySet a, TEntitySet b) {
+  const auto distance = [](const TEntitySet& entity) {
+    const ObjectGuard<TDbDimension2> dimension(entity, AcDb::kForRead);
+    return dimension ? std::fabs(dimension->GetDist2DimLine(1)) : 0.0;
+  };
+  return distance(a) - distance(b) <= VekGeLib::DistanceTolerance;
+}
+
+AxisRows FindAxisRows(const TDbAxisLabelSet& set, const ZYGeCurveSegment& axis, int flags) {
+  AxisRows rows;
+  const double near = std::floor(VekExport::GetPickBoxWcs()), reach = set.GetLeaderLen(0, 0);
+  for (int side = 0; side < 2; side++) {
+    if (flags & (side == 0 ? TDbAxisLabelSet::kNoLabelAtStart : TDbAxisLabelSet::kNoLabelAtEnd)) continue;
+    const auto endOf = [&](const ZYGeCurveSegment& curve) { return side == 0 ? curve.StartPoint() : curve.EndPoint(); };
+    const auto reference = endOf(axis);
+    for (int i = 0; i < set.GetAxisNum(); i++) {
+      // Outwards from the end, in the axis's own direction there: an arc's chord would miss the rows.
+      const auto curve = set.GetAxis(i);
+      const auto end = endOf(curve);
+      TADSGePoint3d beyond;
+      acutPolar(end, curve.IDirection(side) + M_PI, reach, beyond);
+      const bool isThere = end.Distance2d(reference) <= near || beyond.Distance2d(reference) < near;
+      if (!isThere) continue;
+      VekExport::AssureOnScreen(end, beyond);
+      TADSGePointList fence;
+      fence.Append(WcsToUcs(end));
+      fence.Append(WcsToUcs(beyond));
+      TPickEntSet crossed;
+      if (crossed.Get(L"F", fence, nullptr, TRBList(RTDXF0, L"VEK_DIMENSION2")) == RTNORM) rows.dimensions[side] += crossed;
+    }
+  }
+  return rows;
+}
+
+static void AddPoint(const TEntitySet& entity, const TADSGePoint3d& point) {
+  const ObjectGuard<TDbDimension2> dimension(entity, AcDb::kForWrite);
+  if (dimension) dimension->AddSegment(point);
+}
+
+void AddPointToRows(const TPickEntSet& dimensions, const TADSGePoint3d& axisEnd, const TADSGePoint3d& point) {
+  TDPtrList<TEntitySet> rows;
+  for (const auto id : dimensions) rows.Append(new TEntitySet(id));
+  g_ptDimSortRef = axisEnd;
+  rows.Sort(CompareDimsByRefPointDistance);
+  if (rows.Length() == 2) {
+    AddPoint(IsDimLineNearer(*rows.First(), *rows.Last()) ? *rows.First() : *rows.Last(), point);
+  } else if (rows.Length() > 2) {
+    AddPoint(rows[0], point);
+    AddPoint(rows[1], point);
+  }
+}
+
+ZYGeCurveSegment NewAxisLine(const TDbAxisLabelSet& set, const ZYGeCurveSegment& axis, const TADSGePoint3d& point) {
+  auto first = set.GetAxis(0), second = set.GetAxis(1);
+  first.SetLineFlag(0);
+  second.SetLineFlag(0);
+  TADSGePoint3d centre, other;
+  if (!axis.Is(0) || first.Intersection(second, centre, other) == 0)
+    return axis.Offset(axis.OnWhichSide(point), std::fabs(axis.GetDist2Me(point)), 1);
+  const double direction = acutAngle(centre, point);
+  TADSGePoint3d start, end;
+  acutPolar(centre, direction, centre.Distance2d(axis.StartPoint()), start);
+  acutPolar(start, direction, axis.GetLength(), end);
+  return ZYGeLine(start, end);
+}

@@ -1,0 +1,31 @@
+// Where a dimension line must lie to run through a point.
+#include "annotate/dimension/create/dimension_line.h"
+
+#include "platform/kernel/services/options.h"
+
+bool DistanceThrough(const TDbDimension2& dimension, const TADSGePoint3d& point, double& distance) {
+  const auto line = dimension.GetDimCurve();
+  TADSGePoint3d foot;
+  if (line.ProjectToMe(point, foot) != RTNORM) return false;
+  const double away = foot.Distance2d(point), before = dimension.GetDist2DimLine(0);
+  const int locationSide = line.OnWhichSide(dimension.GetLocation());
+  if (std::fabs(before) <= 1e-6) {
+    distance = before + (locationSide == 0 ? -away : away);
+    return true;
+  }
+  const double outwards = before > 0 ? away : -away;
+  distance = before + (locationSide == line.OnWhichSide(point) ? -outwards : outwards);
+  return true;
+}
+
+bool MoveDimLineTo(TDbDimension2& dimension, const TADSGePoint3d& point) {
+  double distance;
+  if (!DistanceThrough(dimension, point, distance)) return false;
+  if (dimension.IsAngular()) {
+    const double radius = dimension.GetDimRadius() - (distance - dimension.GetDist2DimLine(0));
+    if (radius <= VekGeLib::DistanceTolerance) return false;
+    dimension.SetDimRadius(radius);
+  }
+  dimension.SetDist2DimLine(distance, 0);
+  return true;
+}

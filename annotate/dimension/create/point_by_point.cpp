@@ -1,0 +1,383 @@
+// TDimMP: a chain dimension drawn point by point, with its overall dimension when wanted. A dialog beside it changes
+// direction, style and overall dimension; a new direction or style starts the present dimension afresh.
+#include <numbers>
+
+#include "annotate/dimension/create/commands.h"
+#include "annotate/dimension/create/point_by_point_dialog.h"
+#include "annotate/dimension/create/point_by_point_jig.h"
+#include "annotate/dimension/create/point_editing.h"
+#include "annotate/frame/coordinates.h"
+#include "annotate/frame/dialogs.h"
+#include "annotate/frame/entities.h"
+#include "annotate/frame/system_variables.h"
+#include "platform/host/database.h"
+#include "platform/host/editor.h"
+#include "platform/host/tables.h"
+#include "platform/kernel/entities/wall.h"
+#include "platform/kernel/services/guards.h"
+#include "platform/kernel/services/options.h"
+#include "platform/kernel/services/prompts.h"
+#include "platform/kernel/services/scale.h"
+#include "platform/kernel/services/styles.h"
+
+using std::numbers::pi;
+
+namespace {
+
+constexpr int kSnapsAtStart = 0x21, kSnapsLater = 0xA1;   // end, intersection; and perpendicular
+
+// One dimension: from its start point to Enter or Esc.
+class Pass {
+ public:
+  Pass(CDimContinueDlg& dialog, bool inModelSpace) : dialog_(dialog), inModelSpace_(inModelSpace) {}
+
+  void Run() {
+    const int snaps = MergeOsmode(kSnapsAtStart);
+    const TPushAcadVar<int, 0> osmode(L"OSMODE");
+    SetSysVarInt(L"OSMODE", snaps);
+    dialog_.keepRunning = true;
+    while (AskStart() && Draw()) {}
+    addedGuard_.reset();
+  }
+
+ private:
+  bool AskStart() {
+    TADSGePoint3d picked;
+    if (VekExport::GetPickPoint(nullptr, L"\n起点", picked) != RTNORM) return false;
+    start_ = UcsToWcs(picked);
+    SetSysVarInt(L"OSMODE", MergeOsmode(kSnapsLater));
+    return true;
+  }
+
+  // True: the second point was refused after all points had been taken back; ask for a new start.
+  bool Draw() {
+    BuildDimension();
+    TDimensionEdJig jig(&dimension_, L"\n第二点<退出>: ", nullptr, &dialog_);
+    if (!inModelSpace_ && !FollowViewports(jig)) return false;
+    if (!DragSecondPoint(jig)) return DropScaledStyle(), false;
+    if (!DragDimensionLine(jig)) return DropScaledStyle(), false;
+    for (;;) {
+      if (!dimension_.IsValid() || !Add()) return false;
+      const auto end = AskFurtherPoints(jig);
+      if (end == Further::Done) return false;
+      EraseAdded();
+      if (end == Further::Dropped) return false;
+      if (!DragSecondPointAgain(jig)) return dialog_.keepRunning && AskStart() && Draw();
+    }
+  }
+
+  void BuildDimension() {
+    dialog_.ApplyStyle(dimension_);
+    while (dimension_.GetSegmentNum() > 0) dimension_.RemoveSegment(0);
+    dimension_.SetDist2DimLine(6.0, 1);
+    dimension_.SetLocation(start_);
+    dimension_.AppendSegment(2 * VekGeLib::DistanceTolerance, 1);
+    dimension_.SetStyleId(dialog_.GetSelectedStyleId());
+    dimension_.SetLayoutRotation(UcsAngleToWcs(0));
+  }
+
+  // On a layout: a dimension that begins over a viewport measures what that shows. False: no style can be made.
+  bool FollowViewports(TDimensionEdJig& jig) {
+    jig.viewports = AllViewports();
+    const auto hit = FindViewportAtPoint(start_, jig.viewports);
+    if (hit.number < 2 || !dialog_.HasDefaultStyle()) return true;
+    double scale = hit.scale;
+    if (const auto* const drawing = FindDwgGlobal())
+      if (drawing->GetFlag(TDbConfig::kDimensionsInMetres) && !drawing->GetFlag(TDbConfig::kMetres)) scale *= 1000;
+    jig.followsViewports = true;
+    jig.startViewport = hit.number;
+    jig.plainStyle = dialog_.GetSelectedStyleId();
+    jig.scaledStyle = ScaledStyle(jig.plainStyle, 1 / scale);
+    if (jig.scaledStyle.isNull()) return false;
+    dimension_.SetStyleId(jig.scaledStyle);
+    return true;
+  }
+
+  // The style that shows lengths `factor` times as long: the one of that name, else a new one.
+  AcDbObjectId ScaledStyle(AcDbObjectId plain, double factor) {
+    CString name;
+    name.Format(L"%s_%g", VekExport::GetSymbolName(plain), factor);
+    auto* const drawing = acdbHostApplicationServices()->workingDatabase();
+    AcDbDimStyleTable* table = nullptr;
+    if (drawing->getSymbolTable(table, AcDb::kForWrite) != Acad::eOk) return {};
+    AcDbObjectId id;
+    if (table->has(name)) {
+      table->getAt(name, id);
+    } else if (const ObjectGuard<AcDbDimStyleTableRecord> source(plain, AcDb::kForRead); source) {
+      auto* const style = AcDbDimStyleTableRecord::cast(source->clone());
+      style->setName(name);
+      style->setDimlfac(factor);
+      if (table->add(id, style) == Acad::eOk) createdStyle_ = id;
+      style->close();   // deletes it when the table refused it
+    }
+    table->close();
+    return id;
+  }
+
+  void DropScaledStyle() {
+    const ObjectGuard<AcDbDimStyleTableRecord> style(createdStyle_, AcDb::kForWrite);
+    if (style) style->erase();
+    createdStyle_.setNull();
+  }
+
+  bool DragSecondPoint(TDimensionEdJig& jig) {
+    jig.CreateTotalDim();
+    jig.PushLastPoint();
+    jig.mode = TDimensionEdJig::kSecondPoint;
+    if (jig.Drag() != RTNORM) return false;
+    if (!dimension_.IsValid()) {
+      acutPrintf(L"\n请正确点取!");
+      return false;
+    }
+    if (!inModelSpace_ && !jig.usesScaledStyle) DropScaledStyle();
+    TakeSecondPoint(jig);
+    return true;
+  }
+
+  void TakeSecondPoint(TDimensionEdJig& jig) {
+    second_ = jig.lastPoint;
+    if (CDimContinueDlg::GetDirectionMode() != CDimContinueDlg::kFree) {
+      const double angle = BoundDirection();
+      TurnTo(jig, angle);
+      acutPolar(start_, angle, LengthAlong(angle), second_);
+    }
+    points_ = {second_};
+  }
+
+  // Along the UCS axis that the dialog names, towards the second point.
+  double BoundDirection() const {
+    const auto start = WcsToUcs(start_), second = WcsToUcs(second_);
+    const double tolerance = VekGeLib::DistanceTolerance;
+    if (CDimContinueDlg::GetDirectionMode() == CDimContinueDlg::kHorizontal)
+      return UcsAngleToWcs(start.x - second.x < tolerance ? 0 : pi);
+    return UcsAngleToWcs(start.y - second.y < tolerance ? pi / 2 : -pi / 2);
+  }
+
+  double LengthAlong(double angle) const {
+    return AcGeVector3d(second_ - start_).dotProduct({std::cos(angle), std::sin(angle), 0});
+  }
+
+  void TurnTo(TDimensionEdJig& jig, double angle) {
+    const double length = LengthAlong(angle);
+    dimension_.SetRotation(angle);
+    dimension_.SetSegment(0, length, 1);
+    jig.SetTotalDirection(angle, length);
+  }
+
+  bool DragDimensionLine(TDimensionEdJig& jig) {
+    jig.PushLastPoint();
+    jig.mode = TDimensionEdJig::kDimensionLine;
+    const bool isFree = CDimContinueDlg::GetDirectionMode() == CDimContinueDlg::kFree;
+    jig.prompt = isFree ? L"\n请点取尺寸线位置或 [更正尺寸线方向(D)]<退出>: " : L"\n请点取尺寸线位置<退出>: ";
+    jig.keywords = isFree ? L"D" : L"";
+    for (;;) {
+      const int result = jig.Drag();
+      if (result == RTCAN) return false;
+      if (result != RTKWORD) return true;
+      if (!AskDirection(jig)) return false;
+    }
+  }
+
+  bool AskDirection(TDimensionEdJig& jig) {
+    TEntitySet picked;
+    if (picked.FilterSelect(L"\n选择墙或线确定尺寸方向<退出>:", TRBList(RTDXF0, L"LINE,VEK_WALL,VEK_CURTAIN_WALL")) !=
+        RTNORM)
+      return false;
+    const ObjectGuard<AcDbEntity> entity(picked, AcDb::kForRead);
+    double angle = 0;
+    if (picked.Is(L"LINE"))
+      angle = ZYGeLine(picked, 1).Direction();
+    else if (const auto* const wall = TDbWall::cast(entity.Get()))
+      angle = wall->GetWallData().Direction();
+    TurnTo(jig, angle);
+    return true;
+  }
+
+  // Puts a copy into the drawing and keeps it open for reading.
+  bool Add() {
+    auto copy = CloneDim(dimension_);
+    AdjustTexts(*copy);
+    copy->SetLayoutRotation(UcsAngleToWcs(0));
+    added_ = AddToSpaceOnDefaultLayer(1, copy.get());
+    if (added_.isNull()) return false;
+    copy.release();
+    addedGuard_ = std::make_unique<ObjectGuard<TDbDimension2>>(added_, AcDb::kForRead);
+    furtherPreview_.reset();
+    return *addedGuard_ != nullptr;
+  }
+
+  void EraseAdded() {
+    addedGuard_.reset();
+    const ObjectGuard<TDbDimension2> dimension(added_, AcDb::kForWrite);
+    if (dimension) dimension->erase();
+    added_.setNull();
+  }
+
+  const TDbDimension2& Added() const { return **addedGuard_; }
+
+  template <class Change>
+  int EditAdded(Change change) {
+    TDbDimension2& dimension = **addedGuard_;
+    if (dimension.upgradeOpen() != Acad::eOk) return 0;
+    const int result = change(dimension);
+    AdjustTexts(dimension);
+    dimension.downgradeOpen();
+    return result;
+  }
+
+  // The measured point at the chain's growing end: further points rubber-band from it. UCS.
+  TADSGePoint3d FurtherBase() const {
+    AcGePoint3d start, end;
+    Added().getStartPoint(start);
+    Added().getEndPoint(end);
+    const double angle = acutAngle(TADSGePoint3d(start), TADSGePoint3d(end));
+    if (Added().IsReverse()) std::swap(start, end);
+    TADSGePoint3d base;
+    acutPolar(TADSGePoint3d(end), angle - pi / 2, Added().GetDist2DimLine(1) * DocGetPScale(), base);
+    return WcsToUcs(base);
+  }
+
+  enum class Further { Done, Dropped, AllUndone };   // kept; erased; the second point is asked again
+
+  Further AskFurtherPoints(TDimensionEdJig& jig) {
+    for (;;) {
+      TADSGePoint3d point;
+      wchar_t keyword = 0;
+      const int result = CDimContinueDlg::IsTotalWanted() ? DragFurtherPoint(jig, point, keyword)
+                                                          : AskFurtherPoint(point, keyword);
+      if (result == RTCAN) return Further::Dropped;
+      if (result == RTNORM) {
+        AddPoint(point);
+      } else if (result == RTKWORD && keyword == L'R') {
+        TADSGePoint3d reference;   // becomes the last point, from which relative input counts
+        acedGetPoint(nullptr, L"\n参考点:", reference);
+        if (!dialog_.keepRunning) return Further::Dropped;
+      } else if (result == RTKWORD) {
+        if (TakeBackPoint(jig)) return Further::AllUndone;
+      } else {
+        AddTotal(jig);
+        return Further::Done;
+      }
+    }
+  }
+
+  static constexpr const wchar_t* kFurtherPrompt = L"\n请输入其他标注点或 [撤消上一标注点(U)]<退出>: ";
+
+  int AskFurtherPoint(TADSGePoint3d& point, wchar_t& keyword) {
+    const auto base = FurtherBase();
+    VekExport::InitGetBegin(0, L"U R");
+    const int result = acedGetPoint(base, kFurtherPrompt, point);
+    if (result == RTKWORD) {
+      wchar_t typed[512] = L"";
+      acedGetInput(typed);
+      keyword = typed[0];
+    }
+    VekExport::InitLocalMsg(0);
+    point = UcsToWcs(point);
+    return result;
+  }
+
+  int DragFurtherPoint(TDimensionEdJig& jig, TADSGePoint3d& point, wchar_t& keyword) {
+    if (!jig.GetTotalDim()) jig.CreateTotalDim();
+    jig.SetTotalLocation(Added().GetLocation(), Added().GetTotalSegValue());
+    jig.PlaceTotalDimLine();
+    if (!furtherPreview_) furtherPreview_ = CloneDim(dimension_);
+    const auto base = UcsToWcs(FurtherBase());
+    furtherPreview_->SetLocation(base);
+    while (furtherPreview_->GetSegmentNum() > 1) furtherPreview_->RemoveSegment(1);
+    furtherPreview_->SetSegment(0, 2 * VekGeLib::DistanceTolerance, 1);
+
+    jig.furtherBase = base;
+    jig.ForgetTotalCurve();
+    jig.committedLength = Added().GetTotalSegValue();
+    jig.keywords = L"U";
+    jig.prompt = kFurtherPrompt;
+    jig.mode = TDimensionEdJig::kFurtherWithTotal;
+    jig.dimension = furtherPreview_.get();
+    const int result = jig.Drag();
+    jig.dimension = &dimension_;
+    point = jig.lastPoint;
+    keyword = L'U';
+    return result;
+  }
+
+  void AddPoint(const TADSGePoint3d& point) {
+    if (EditAdded([&](TDbDimension2& dimension) { return dimension.AddSegment(point); }))
+      points_.push_back(point);
+    else
+      acutPrintf(L"\n点取位置不合适!");
+  }
+
+  // Takes the newest point out of the dimension. True: none is left.
+  bool TakeBackPoint(TDimensionEdJig& jig) {
+    if (points_.empty()) return true;
+    TADSGePoint3d point = points_.back();
+    points_.pop_back();
+    if (points_.empty()) return true;
+    EditAdded([&](TDbDimension2& dimension) {
+      dimension.HitTestOnPoint(point);
+      return dimension.FindAndRemoveSegment(point);
+    });
+    jig.SetTotalLocation(Added().GetLocation(), Added().GetTotalSegValue());
+    return false;
+  }
+
+  void AddTotal(TDimensionEdJig& jig) {
+    if (!CDimContinueDlg::IsTotalWanted()) return;
+    if (!jig.GetTotalDim()) jig.CreateTotalDim();
+    jig.PlaceTotalDimLine();
+    jig.SetTotalLocation(Added().GetLocation(), Added().GetTotalSegValue());
+    auto total = CloneDim(*jig.GetTotalDim());
+    if (!AddToSpaceOnDefaultLayer(1, total.get()).isNull()) total.release();
+  }
+
+  // The dimension line keeps its place, on whichever side of the start the new point lies.
+  bool DragSecondPointAgain(TDimensionEdJig& jig) {
+    const double angleBefore = dimension_.GetRotation();
+    jig.mode = TDimensionEdJig::kSecondPointAgain;
+    jig.keywords = L"U";
+    jig.prompt = L"\n请输入第二标注点<退出>: ";
+    jig.UndoLastPoint();
+    jig.RenewWorkingCopy();
+    if (jig.Drag() != RTNORM) return false;
+    jig.CommitWorkingCopy();
+    jig.PushLastPoint();
+    TakeSecondPoint(jig);
+    if (std::cos(dimension_.GetRotation() - angleBefore) < 0) dimension_.SetDist2DimLine(-dimension_.GetDist2DimLine(0), 0);
+    return true;
+  }
+
+  CDimContinueDlg& dialog_;
+  bool inModelSpace_;
+  TDbDimension2 dimension_;
+  TADSGePoint3d start_, second_;
+  std::vector<TADSGePoint3d> points_;        // second point and further ones, WCS
+  AcDbObjectId createdStyle_;                // made for this dimension, erased when unused
+  AcDbObjectId added_;
+  std::unique_ptr<ObjectGuard<TDbDimension2>> addedGuard_;
+  std::unique_ptr<TDbDimension2> furtherPreview_;
+};
+
+}  // namespace
+
+void TDimMP() {
+  const int tileMode = GetSysVarInt(L"TILEMODE", -1);
+  if (tileMode < 0) return;
+  InitDimStyle(kDimLinear);
+  const ScopedIntOverride dynamic(g_bDynDim, 0);
+
+  CDimContinueDlg dialog(MainFrame());
+  {
+    const ModuleResources resources;
+    if (!dialog.Create(dialog.GetTemplateId(), MainFrame())) return;
+  }
+  dialog.ShowWindow(SW_SHOW);
+  DrawingView()->SetFocus();
+
+  const int orthoMode = GetSysVarInt(L"ORTHOMODE", 0);
+  do {
+    Pass(dialog, tileMode != 0).Run();
+    SetSysVarInt(L"ORTHOMODE", orthoMode);
+  } while (!dialog.keepRunning);
+  if (dialog.GetSafeHwnd()) SaveAndDestroyWindow(&dialog);
+}

@@ -1,0 +1,57 @@
+// The dialog beside the point-by-point dimension: direction, style, overall dimension. Its settings outlive it.
+#pragma once
+
+#include "platform/package/modeless_dialog.h"
+#include "platform/windows/toolbars.h"
+
+#include "platform/host/object.h"
+
+class TDbDimension2;
+
+class CDimStyleComboBox : public CComboBox {
+  DECLARE_DYNAMIC(CDimStyleComboBox)
+};
+
+class CDimContinueDlg : public CModelessDialog {
+  DECLARE_DYNAMIC(CDimContinueDlg)
+ public:
+  enum Direction { kFree = 0, kHorizontal = 1, kVertical = 2 };   // in the UCS
+  explicit CDimContinueDlg(CWnd* parent);
+
+  static int GetDirectionMode();
+  static bool IsTotalWanted();                 // an overall dimension beside the chain
+  double GetScaleFactor() const;
+  AcDbObjectId GetSelectedStyleId() const;
+  void ApplyStyle(TDbDimension2& dimension);
+  bool HasDefaultStyle() const { return defaultStyle_; }
+
+  // Set by the command at the start of every dimension; cleared when a new direction or style wants it started again.
+  bool keepRunning = false;
+
+  BOOL DestroyWindow() override;
+
+ protected:
+  void DoDataExchange(CDataExchange* exchange) override;
+  BOOL OnInitDialog() override;
+  void OnDirection(UINT button);
+  void OnStyle();
+  void OnScaleLeft();
+  void OnTotal();
+  void OnClose();
+  BOOL OnTipText(UINT id, NMHDR* question, LRESULT* result);
+  DECLARE_MESSAGE_MAP()
+
+ private:
+  void MakeToolBar();
+  void FillStyles();
+  void InitScaleTexts();
+  void CheckDirectionButton();
+  void ShowStyleState();                       // default entry or not; only the default one has a scale of its own
+
+  bool defaultStyle_ = true;
+  CDimStyleComboBox styles_;
+  CToolBarCtrl directions_;
+};
+
+// Digits and at most one full stop; "0" alone is none, an empty text is one.
+bool IsUnsignedNumberText(const wchar_t* text);

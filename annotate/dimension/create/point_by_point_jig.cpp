@@ -1,0 +1,276 @@
+// How the dimension follows the pointer in each mode.
+#include "annotate/dimension/create/point_by_point_jig.h"
+
+#include <numbers>
+
+#include "annotate/dimension/create/dimension_line.h"
+#include "annotate/dimension/create/point_by_point_dialog.h"
+#include "annotate/frame/coordinates.h"
+#include "annotate/frame/entities.h"
+#include "annotate/frame/point_relations.h"
+#include "platform/host/editor.h"
+#include "platform/kernel/services/options.h"
+#include "platform/kernel/services/prompts.h"
+#include "platform/kernel/services/scale.h"
+#include "platform/kernel/services/styles.h"
+
+using std::numbers::pi;
+using VekGeLib::DistanceTolerance;
+
+void AcEdInputPointMonitorEx::Attach(AcApDocument* document) {
+  Detach();
+  if (document && document->inputPointManager()->addPointMonitor(this) == Acad::eOk) document_ = document;
+}
+
+void AcEdInputPointMonitorEx::Detach() {
+  if (document_ && acDocManager->Has(document_)) document_->inputPointManager()->removePointMonitor(this);
+  document_ = nullptr;
+}
+
+Acad::ErrorStatus AcEdInputPointMonitorEx::monitorInputPoint(const AcEdInputPoint& input, AcEdInputPointMonitorResult&) {
+  rawPoint_ = input.rawPoint();
+  return Acad::eOk;
+}
+
+std::unique_ptr<TDbDimension2> CloneDim(const TDbDimension2& dimension) {
+  return std::unique_ptr<TDbDimension2>(TDbDimension2::cast(dimension.clone()));
+}
+
+TDimensionEdJig::TDimensionEdJig(TDbDimension2* dimension, const wchar_t* prompt, const wchar_t* keywords,
+                                 CDimContinueDlg* dialog)
+    : prompt(prompt),
+      keywords(keywords),
+      dimension(dimension),
+      lastPoint(dimension->GetLocation()),
+      dialog_(dialog),
+      monitor_(acDocManager->curDocument()) {}
+
+int TDimensionEdJig::GetRtStatus(int* keyword) const {
+  if (status_ == kCancel) return RTCAN;
+  if (status_ == kNull) return RTNONE;
+  if (status_ < 1) return RTNORM;
+  if (keyword) *keyword = status_;
+  return RTKWORD;
+}
+
+int TDimensionEdJig::Drag() {
+  if (mode == kDimensionLine && dimension->IsDimChord() && dimension->IsAngular()) StraightenChord();
+  try {
+    setDispPrompt(L"%s", prompt);
+    status_ = drag();
+  } catch (...) {
+    status_ = kCancel;
+  }
+  return GetRtStatus();
+}
+
+// The chord of an arc is measured by a straight dimension.
+void TDimensionEdJig::StraightenChord() {
+  const auto curve = dimension->GetDimCurve();
+  const auto start = curve.StartPoint(), end = curve.EndPoint();
+  while (dimension->GetSegmentNum() > 0) dimension->RemoveSegment(0);
+  dimension->SetObjRadius(0);
+  dimension->SetDimRadius(0);
+  dimension->SetAngular(0);
+  dimension->SetDimChord(0);
+  dimension->AppendSegment(start.Distance2d(end), 1);
+  dimension->AddSegment(start);
+  dimension->SetLocation(start);
+  dimension->SetFixLinePos(start);
+  dimension->SetRotation(ZYGeLine(start, end).Direction());
+}
+
+void TDimensionEdJig::UndoLastPoint() {
+  const auto point = points.Pop();
+  if (points.Length() > 1) dimension->FindAndRemoveSegment(point);
+}
+
+void TDimensionEdJig::RenewWorkingCopy() { workingCopy_ = CloneDim(*dimension); }
+void TDimensionEdJig::CommitWorkingCopy() { CopyObjectFields(workingCopy_.get(), dimension); }
+
+void TDimensionEdJig::CreateTotalDim() {
+  if (!CDimContinueDlg::IsTotalWanted()) return;
+  total_ = std::make_unique<TDbDimension2>();
+  CopyObjectFields(dimension, total_.get());
+  total_->SetDist2DimLine(dimension->GetRealDist2DimLine() + g_dMultDimDist, 1);
+}
+
+void TDimensionEdJig::PlaceTotalDimLine() {
+  if (!total_) return;
+  const double spacing = DocGetPScale() * g_dMultDimDist;
+  total_->SetDist2DimLine(dimension->GetDist2DimLine(0) + (dimension->GetRealDist2DimLine() < 0 ? -spacing : spacing), 0);
+}
+
+void TDimensionEdJig::SetTotalLocation(const TADSGePoint3d& location, double length) {
+  if (!total_) return;
+  total_->SetLocation(location);
+  total_->SetSegment(0, length, 1);
+}
+
+void TDimensionEdJig::SetTotalDirection(double angle, double length) {
+  if (!total_) return;
+  total_->SetRotation(angle);
+  total_->SetSegment(0, length, 1);
+}
+
+AcEdJig::DragStatus TDimensionEdJig::sampler() {
+  setUserInputControls(kAccept3dCoordinates | kNullResponseAccepted);
+  if (keywords) setKeywordList(keywords);
+  AcGePoint3d acquired;
+  const auto status = Acquire(acquired);
+  const auto point = KeepDirection(acquired);
+  if (status == kNormal && point.Distance2d(lastPoint) <= DistanceTolerance) return kNoChange;
+  lastPoint = point;
+  return status;
+}
+
+AcEdJig::DragStatus TDimensionEdJig::Acquire(AcGePoint3d& point) {
+  switch (mode) {
+    case kSecondPoint: return acquirePoint(point, dimension->GetLocation());
+    case kSecondPointAgain: return acquirePoint(point, points.Top());
+    case kFurtherWithTotal: return acquirePoint(point, furtherBase);
+    case kFurtherPoint: {
+      resbuf value{};
+      const bool isPoint = acedGetVar(L"LASTPOINT", &value) == RTNORM &&
+                           (value.restype == RTPOINT || value.restype == RT3DPOINT);
+      return acquirePoint(point, UcsToWcs(isPoint ? TADSGePoint3d(value.resval.rpoint) : TADSGePoint3d()));
+    }
+    case kDimensionLine:
+    case kArcKind: break;
+  }
+  return noRubberBand_ ? acquirePoint(point) : acquirePoint(point, FootOnMeasuredLine());
+}
+
+// In the horizontal and the vertical mode the second point lies on the UCS axis through the first.
+TADSGePoint3d TDimensionEdJig::KeepDirection(const TADSGePoint3d& point) const {
+  const bool isSecond = mode == kSecondPoint || (mode == kSecondPointAgain && !HasSeveralPoints());
+  if (!dialog_ || !isSecond || CDimContinueDlg::GetDirectionMode() == CDimContinueDlg::kFree) return point;
+  auto kept = WcsToUcs(point);
+  const auto start = WcsToUcs(dimension->GetLocation());
+  if (CDimContinueDlg::GetDirectionMode() == CDimContinueDlg::kHorizontal)
+    kept.y = start.y;
+  else
+    kept.x = start.x;
+  return UcsToWcs(kept);
+}
+
+TADSGePoint3d TDimensionEdJig::FootOnMeasuredLine() const {
+  const TADSGePoint3d first = points.IsEmpty() ? TADSGePoint3d() : points[0];
+  const TADSGePoint3d second = points.Length() > 1 ? points[1] : first;
+  TADSGePoint3d cursor, foot;
+  VekExport::GetWcsCursor(cursor);
+  return cursor.Project(ZYGeLine(first, second), foot) == RTNORM ? foot : second;
+}
+
+bool TDimensionEdJig::update() {
+  switch (mode) {
+    case kSecondPoint: UpdateSecondPoint(); break;
+    case kDimensionLine: UpdateDimensionLine(); break;
+    case kSecondPointAgain: return UpdateAgain();
+    case kFurtherPoint: UpdateFurtherPoint(); break;
+    case kArcKind: UpdateArcKind(); break;
+    case kFurtherWithTotal: UpdateTotal(); break;
+  }
+  return true;
+}
+
+void TDimensionEdJig::UpdateSecondPoint() {
+  if (!total_) CreateTotalDim();
+  const auto start = dimension->GetLocation();
+  const double angle = acutAngle(start, lastPoint), length = start.Distance2d(lastPoint);
+  dimension->SetRotation(angle);
+  if (total_) total_->SetRotation(angle);
+  if (!dimension->IsValidSegment(length, 1)) return;
+  dimension->SetSegment(0, length, 1);
+  if (total_) total_->SetSegment(0, length, 1);
+  if (followsViewports) ChooseStyle();
+}
+
+void TDimensionEdJig::ChooseStyle() {
+  const auto hit = FindViewportAtPoint(lastPoint, viewports);
+  usesScaledStyle = hit.number == startViewport || !hit.nearGeometry;
+  dimension->SetStyleId(usesScaledStyle ? scaledStyle : plainStyle);
+  if (total_) total_->SetStyleId(dimension->GetStyleId());
+}
+
+void TDimensionEdJig::UpdateDimensionLine() {
+  if (!MoveDimLineTo(*dimension, lastPoint) || dimension->IsAngular() || !CDimContinueDlg::IsTotalWanted()) return;
+  if (!total_) CreateTotalDim();
+  PlaceTotalDimLine();
+}
+
+bool TDimensionEdJig::UpdateAgain() {
+  if (!workingCopy_) RenewWorkingCopy();
+  if (CDimContinueDlg::IsTotalWanted()) {
+    if (!total_) CreateTotalDim();
+    workingCopy_->SetLocation(total_->GetLocation());
+  }
+  if (HasSeveralPoints()) {
+    if (!workingCopy_->AddSegment(lastPoint)) return false;
+  } else {
+    const auto start = workingCopy_->GetLocation();
+    const double length = start.Distance2d(lastPoint);
+    workingCopy_->SetRotation(acutAngle(start, lastPoint));
+    if (total_) total_->SetRotation(workingCopy_->GetRotation());
+    if (workingCopy_->IsValidSegment(length, 1)) workingCopy_->SetSegment(0, length, 1);
+  }
+  if (total_) total_->SetSegment(0, workingCopy_->GetTotalSegValue(), 1);
+  return true;
+}
+
+void TDimensionEdJig::UpdateFurtherPoint() {
+  RenewWorkingCopy();
+  workingCopy_->AddSegment(lastPoint);
+}
+
+void TDimensionEdJig::UpdateArcKind() {
+  const auto& centre = measuredArc.GetCenterPt();
+  const double scale = DocGetPScale(), radius = measuredArc.GetRadius();
+  TADSGePoint3d crossing;
+  const bool beyondChord = ZYGeLine(centre, lastPoint)
+                               .Intersection(ZYGeLine(measuredArc.GetStartPoint(), measuredArc.GetEndPoint()), crossing) > 0;
+  const bool beyondArc = centre.Distance2d(lastPoint) >= dimension->GetObjRadius();
+  const bool isChord = beyondChord && !beyondArc, isLength = beyondChord && beyondArc;
+  dimension->SetStyleId(InitDimStyle(isLength ? kDimArcLength : isChord ? kDimLinear : kDimAngular));
+  dimension->SetAngular(1);
+  dimension->SetDimArcLen(isLength);
+  dimension->SetDimChord(isChord);
+  dimension->SetDist2DimLine(isLength ? -6.0 : isChord ? 0.0 : 10.0, 1);
+  // Inside a small arc the dimension arc has half its radius: 10 mm on paper may reach beyond the centre.
+  const double inner = radius - 10 * scale;
+  dimension->SetDimRadius(isLength ? radius + 6 * scale : isChord ? radius : inner > DistanceTolerance ? inner : radius / 2);
+  if (!beyondChord && inner <= DistanceTolerance) dimension->SetDist2DimLine(radius / 2, 0);
+}
+
+void TDimensionEdJig::UpdateTotal() {
+  dimension->RemoveSegment(0);
+  dimension->AddSegment(lastPoint);
+  if (!total_) CreateTotalDim();
+  if (!total_) return;
+  if (!totalCached_) {
+    totalCurve_ = total_->GetDimCurve();
+    totalLocation_ = total_->GetLocation();
+    totalCached_ = true;
+  }
+  TADSGePoint3d foot;
+  if (totalCurve_.ProjectToMe(lastPoint, foot) != RTNORM) return;
+  const auto start = totalCurve_.StartPoint(), end = totalCurve_.EndPoint();
+  const int relation = GetPtSegmentRelation(foot, totalCurve_);
+  if (relation == 1 || relation == 2) return;
+  if (relation == 3) return SetTotalLocation(totalLocation_, start.Distance2d(end));
+  const double toStart = start.Distance2d(foot), toEnd = end.Distance2d(foot);
+  if (toEnd <= toStart) return SetTotalLocation(totalLocation_, toEnd + committedLength);
+  const AcGeVector3d outwards = AcGeVector3d(start - end).normal();
+  SetTotalLocation(totalLocation_ + TADSGePoint3d(outwards * toStart), toStart + committedLength);
+}
+
+AcDbEntity* TDimensionEdJig::entity() const {
+  if (CDimContinueDlg::IsTotalWanted() && mode != kFurtherPoint && mode != kArcKind) {
+    if (mode == kFurtherWithTotal && total_) return total_.get();
+    preview_.first = mode == kSecondPointAgain && workingCopy_ ? workingCopy_.get() : dimension;
+    preview_.second = total_.get();
+    return &preview_;
+  }
+  if ((mode == kSecondPointAgain || mode == kFurtherPoint) && workingCopy_) return workingCopy_.get();
+  return dimension;
+}

@@ -1,0 +1,90 @@
+// The point-by-point dimension as a user draws it.
+#include "annotate/dimension/create/point_by_point_dialog.h"
+#include <gmock/gmock.h>
+
+#include "platform/kernel/entities/dimension.h"
+#include "platform/kernel/services/styles.h"
+#include "testing/module_test.h"
+
+using testing::ElementsAre;
+
+class PointByPoint : public ModuleTest {
+ protected:
+  // Puts the dialog's settings back, since they outlive it.
+  void TearDown() override {
+    if (CDimContinueDlg::IsTotalWanted()) Run(L"run TDimMP\ndlg 52047 click 57202\nesc");
+    if (CDimContinueDlg::GetDirectionMode()) Run(L"run TDimMP\ndlg 52047 click 52048\nesc");
+    ModuleTest::TearDown();
+  }
+  static std::vector<double> Lengths(const TDbDimension2& dimension) {
+    std::vector<double> lengths;
+    for (int i = 0; i < dimension.GetSegmentNum(); i++) lengths.push_back(std::round(dimension.GetSegment(i, 1)));
+    return lengths;
+  }
+  static void ExpectLine(const TDbDimension2& dimension, AcGePoint3d start, AcGePoint3d end) {
+    AcGePoint3d from, to;
+    dimension.getStartPoint(from);
+    dimension.getEndPoint(to);
+    EXPECT_LT(from.distanceTo(start), 0.1) << from;
+    EXPECT_LT(to.distanceTo(end), 0.1) << to;
+  }
+};
+
+TEST_F(PointByPoint, EnterKeepsTheChainAndEscapeErasesIt) {
+  Run(L"run TDimMP\npt 0,0\npt 3000,0\npt 1500,800\npt 5000,40\npt 1000,0\ntext U\npt 5000,0\nenter");
+  const auto dimensions = EntitiesOf<TDbDimension2>();
+  ASSERT_EQ(dimensions.size(), 1u);
+  EXPECT_THAT(Lengths(*dimensions[0]), ElementsAre(3000, 2000));
+  ExpectLine(*dimensions[0], {0, 800}, {5000, 800});
+  EXPECT_TRUE(HasPrinted(L"点取位置不合适!"));
+  Run(L"run TDimMP\npt 0,0\npt 3000,0\npt 1500,800\npt 5000,0\nesc");
+  EXPECT_EQ(EntitiesOf<TDbDimension2>().size(), 1u);
+}
+
+TEST_F(PointByPoint, EnterAtTheLineKeepsItsDistance) {
+  // Enter at the dimension line leaves it 6 mm on paper from the points.
+  Run(L"run TDimMP\npt 0,0\npt 3000,0\nenter\nenter");
+  ExpectLine(*EntitiesOf<TDbDimension2>().at(0), {0, 600}, {3000, 600});
+}
+
+TEST_F(PointByPoint, HorizontalInATurnedSystem) {
+  Run(L"run UCS Z 30\nrun TDimMP\ndlg 52047 click 52049\npt 1000,0\npt -2000,900\npt 0,1500\nenter");
+  const auto* const dimension = EntitiesOf<TDbDimension2>().at(0);
+  EXPECT_THAT(Lengths(*dimension), ElementsAre(3000));
+  EXPECT_NEAR(dimension->GetRotation(), M_PI * 7 / 6, 1e-6);
+}
+
+TEST_F(PointByPoint, TheOverallDimensionSpansAReversedChain) {
+  Run(L"run LINE 0,5000 1000,5000 .\nrun TDimMP\ndlg 52047 click 57202\npt 0,0\npt -3000,0\ntext D\npt 500,5000\n"
+      L"pt -1000,900\nenter");
+  const auto dimensions = EntitiesOf<TDbDimension2>();
+  ASSERT_EQ(dimensions.size(), 2u);
+  ExpectLine(*dimensions[0], {-3000, 900}, {0, 900});
+  ExpectLine(*dimensions[1], {-3000, 1700}, {0, 1700});
+}
+
+TEST_F(PointByPoint, AllPointsTakenBackAskForTheSecondAgain) {
+  Run(L"run TDimMP\npt 0,0\npt 3000,0\npt 1500,800\npt 5000,0\ntext U\ntext U\nexpect 请输入第二标注点\npt -2000,0\nenter");
+  const auto dimensions = EntitiesOf<TDbDimension2>();
+  ASSERT_EQ(dimensions.size(), 1u);
+  EXPECT_THAT(Lengths(*dimensions[0]), ElementsAre(2000));
+  ExpectLine(*dimensions[0], {0, 800}, {-2000, 800});
+}
+
+TEST_F(PointByPoint, ANewDirectionStartsAfresh) {
+  const int snaps = GetShortVariable(L"OSMODE");
+  Run(L"run TDimMP\npt 0,0\npt 3000,0\npt 1500,800\ntext R\ndlg 52047 click 52049\nexpect 起点\nesc");
+  EXPECT_TRUE(EntitiesOf<TDbDimension2>().empty());
+  EXPECT_EQ(GetShortVariable(L"OSMODE"), snaps);
+}
+
+TEST_F(PointByPoint, OverAViewportItMeasuresTheModel) {
+  Run(L"run LINE 0,0 6000,0 .\nrun LAYOUT N A\nrun LAYOUT V 0,0 200,100 100\n"
+      L"run TDimMP\npt 70,50\npt 130,50\npt 100,70\nenter");
+  const auto* const dimension = EntitiesOf<TDbDimension2>().at(0);
+  EXPECT_EQ(dimension->GetText(0), L"6000");
+  EXPECT_EQ(VekExport::GetSymbolName(dimension->GetStyleId()), L"_VEK_DIM_100");
+  // Outside the viewport lengths are those of the paper, and no style is left behind.
+  Run(L"run TDimMP\npt 70,-50\npt 130,-50\npt 100,-70\nenter");
+  EXPECT_EQ(EntitiesOf<TDbDimension2>().at(1)->GetText(0), L"60");
+}

@@ -1,0 +1,80 @@
+// The two-point dimension on a small plan.
+#include <gmock/gmock.h>
+
+#include "annotate/dimension/create/crossed_objects.h"
+#include "platform/kernel/entities/dimension.h"
+#include "platform/kernel/services/options.h"
+#include "platform/kernel/services/registry.h"
+#include "testing/module_test.h"
+
+using testing::ElementsAre;
+
+class TwoPoint : public ModuleTest {
+ protected:
+  // A room 9000 by 6000 with a thin wall at x 5000, a window in its lower side and a column at its lower left corner.
+  void SetUp() override {
+    ModuleTest::SetUp();
+    Run(L"run WALL . . . 0,0 9000,0 9000,6000 0,6000 0,0 .\nrun WALL 60 60 . 5000,0 5000,6000 .\n"
+        L"run OPENING 1 2500,0 1800 1500 900 . C1815\nrun COLUMN . 0,0 400 400 .");
+    for (const wchar_t* name : {L"Wall", L"Axis", L"Coloumn", L"Window", L"WallTag"}) Option(name, 1);
+    Option(L"AllSize", 0);
+  }
+  static void Option(const CString& name, int value) {
+    TRegProperty(GetRegLocation(), L"Settings").SetValue(L"TwoPtDim" + name, value);
+  }
+  static std::vector<double> Lengths(const TDbDimension2& dimension) {
+    std::vector<double> lengths;
+    for (int i = 0; i < dimension.GetSegmentNum(); i++) lengths.push_back(std::round(dimension.GetSegment(i, 1)));
+    return lengths;
+  }
+  static std::vector<double> Measured(int index) { return Lengths(*EntitiesOf<TDbDimension2>().at(index)); }
+};
+
+TEST_F(TwoPoint, FacesOpeningsAndColumnsAtTheEndOfTheWalls) {
+  const int ortho = GetShortVariable(L"ORTHOMODE");
+  Run(L"run TDimTP\npt -1000,2000\npt 10000,2000\npt 4000,-1500\nesc");
+  // Column corner, wall, column corner, pier, window, pier, thin wall, room, wall.
+  EXPECT_THAT(Measured(0), ElementsAre(80, 240, 80, 1400, 1800, 1540, 120, 3820, 240));
+  EXPECT_EQ(GetShortVariable(L"ORTHOMODE"), ortho);
+  // Placed on the other side, the openings and columns there count: there are none.
+  Run(L"run TDimTP\npt -1000,2000\npt 10000,2000\npt 4000,7500\nesc");
+  EXPECT_THAT(Measured(1), ElementsAre(240, 4820, 120, 3820, 240));
+}
+
+TEST_F(TwoPoint, OptionsDecideWhatCounts) {
+  Option(L"WallTag", 0);
+  Option(L"Coloumn", 0);
+  Option(L"Window", 0);
+  Run(L"run TDoubleLineDim\npt -1000,2000\npt 10000,2000\npt 4000,-1500\nesc");
+  EXPECT_THAT(Measured(0), ElementsAre(5000, 4000));
+  // An option changed during the drag measures the same line anew.
+  Run(L"run TDoubleLineDim\npt -1000,2000\npt 10000,2000\ndlg 1163 click 1118\npt 4000,-1500\nesc");
+  EXPECT_THAT(Measured(1), ElementsAre(1600, 1800, 1600, 4000));
+}
+
+TEST_F(TwoPoint, ClicksAddAndRemoveObjectsAndTheTotalFollows) {
+  Option(L"AllSize", 1);
+  Option(L"Coloumn", 0);
+  Option(L"Window", 0);
+  Run(L"run WALL . . . 12000,0 12000,6000 .\nrun TDimTP\npt 10000,2000\npt -1000,2000\npt 4000,-1500\n"
+      L"expect 直线、墙:\npt 2500,120\npt 12120,3000\npt 2500,120\npt 2500,120\nesc");
+  // Drawn from right to left the chain grows at its start.
+  EXPECT_THAT(Measured(0), ElementsAre(240, 2760, 240, 3820, 120, 1540, 1800, 1480, 240));
+  EXPECT_THAT(Measured(1), ElementsAre(12240));
+}
+
+TEST_F(TwoPoint, WallsInsideBlocksAreMeasuredWhenWanted) {
+  Option(L"Coloumn", 0);
+  Run(L"run BLOCK ROOM 0,0\nwindow -900,-900 9900,6900\nenter\nrun INSERT ROOM 20000,0 1 0");
+  g_nRefState = 1;
+  Run(L"run TDimTP\npt 19000,2000\npt 30000,2000\npt 24000,-1500\nesc");
+  g_nRefState = 0;
+  EXPECT_THAT(Measured(0), ElementsAre(240, 1480, 1800, 1540, 120, 3820, 240));
+}
+
+TEST_F(TwoPoint, NothingToMeasure) {
+  Run(L"run TDimTP\npt 20000,0\npt 30000,0\nrun TDimTP\npt 20000,0\nesc");
+  Run(L"run LINE 20000,0 20000,5000 .\nrun TDimTP\npt 19000,100\npt 21000,100");
+  EXPECT_TRUE(HasPrinted(L"选中的对象数目太少, 不能进行两点标注!"));
+  EXPECT_TRUE(EntitiesOf<TDbDimension2>().empty());
+}

@@ -1,0 +1,202 @@
+// Adding points to a dimension that stands in the drawing: by a user edit, to a picked dimension, inside one interval.
+#include <optional>
+
+#include "annotate/dimension/create/point_editing.h"
+#include "annotate/dimension/edit/commands.h"
+#include "annotate/dimension/edit/converting.h"
+#include "annotate/frame/coordinates.h"
+#include "annotate/frame/point_relations.h"
+#include "annotate/frame/system_variables.h"
+#include "platform/host/documents.h"
+#include "platform/host/editor.h"
+#include "platform/host/entities/lines.h"
+#include "platform/kernel/services/adding.h"
+#include "platform/kernel/services/picks.h"
+#include "platform/kernel/services/prompts.h"
+#include "platform/windows/window.h"
+
+namespace {
+
+// The prompt loop. The dimension is open for reading and written only for each change, so that every point counts at
+// once. Points WCS.
+class PointLoop {
+ public:
+  // interval: points are taken inside this segment only.
+  PointLoop(TDbDimension2& dimension, const TADSGePoint3d& start, std::optional<ZYGeCurveSegment> interval = {})
+      : dimension_(dimension), interval_(interval), base_(start), bases_{start} {}
+
+  void Run() {
+    for (;;) {
+      const auto line = DimensionLine();
+      TADSGePoint3d picked;
+      const int result = Ask(picked);
+      if (result == RTNORM) {
+        Take(UcsToWcs(picked), line);
+      } else if (result == RTKWORD) {
+        wchar_t keyword[512] = L"";
+        acedGetInput(keyword);
+        if (*keyword == L'R') AskReference();
+        if (*keyword == L'U') TakeBack(line);
+      } else {
+        return;
+      }
+    }
+  }
+
+ private:
+  // Straight through the ends of the dimension line.
+  ZYGeCurveSegment DimensionLine() const {
+    const auto points = dimension_.GetPolySegOnDimLine();
+    return points.IsEmpty() ? ZYGeCurveSegment() : ZYGeCurveSegment(*points.First(), *points.Last(), 0, 1);
+  }
+
+  const wchar_t* Prompt() const {
+    if (interval_)
+      return added_.empty() ? L"\n点取待增补的标注点的位置<退出>:" : L"\n点取待增补的标注点的位置或[撤消(U)]<退出>:";
+    return added_.empty() ? L"\n点取待增补的标注点的位置或 [参考点(R)]<退出>:"
+                          : L"\n点取待增补的标注点的位置或 [参考点(R)/撤消上一标注点(U)]<退出>:";
+  }
+
+  int Ask(TADSGePoint3d& picked) const {
+    VekExport::InitGetBegin(0, interval_ ? L"U" : L"U R");
+    const int result = acedGetPoint(WcsToUcs(base_), Prompt(), picked);
+    VekExport::InitLocalMsg(0);
+    return result;
+  }
+
+  void Take(TADSGePoint3d point, const ZYGeCurveSegment& line) {
+    if (interval_) {
+      interval_->ProjectToMe(point, point);
+      if (GetPtSegmentRelation(point, *interval_) != 3) {
+        acutPrintf(L"\n请点取区域内部!");
+        return;
+      }
+    }
+    base_ = point;
+    if (dimension_.upgradeOpen() == Acad::eOk) {
+      if (dimension_.AddSegment(point)) {
+        added_.push_back(point);
+        bases_.push_back(base_);
+        AdjustTexts(dimension_);
+      } else {
+        acutPrintf(L"\n点取位置不合适!");
+      }
+      dimension_.downgradeOpen();
+    }
+    line.ProjectToMe(base_, base_);
+  }
+
+  void AskReference() {
+    TADSGePoint3d reference;
+    if (acedGetPoint(nullptr, L"\n参考点:", reference) == RTNORM) base_ = UcsToWcs(reference);
+  }
+
+  void TakeBack(const ZYGeCurveSegment& line) {
+    if (added_.empty() || dimension_.upgradeOpen() != Acad::eOk) return;
+    TADSGePoint3d point = added_.back();
+    added_.pop_back();
+    dimension_.HitTestOnPoint(point);
+    dimension_.FindAndRemoveSegment(point);
+    AdjustTexts(dimension_);
+    dimension_.downgradeOpen();
+    bases_.pop_back();
+    base_ = bases_.back();
+    if (interval_) line.ProjectToMe(base_, base_);
+  }
+
+  TDbDimension2& dimension_;
+  std::optional<ZYGeCurveSegment> interval_;
+  TADSGePoint3d base_;                             // start of the rubber band
+  std::vector<TADSGePoint3d> added_, bases_;       // one more base than points
+};
+
+// Where the user clicked, as the screen tells it.
+TADSGePoint3d PointUnderCursor() {
+  POINT pixel;
+  if (!GetCursorPos(&pixel)) return {};
+  VekExport::GetCurDwgView()->ScreenToClient(&pixel);
+  TADSGePoint3d point;
+  acedCoordFromPixelToWorld(GetSysVarInt(L"CVPORT", 0), pixel, point);
+  return point;
+}
+
+const TADSGePoint3d& NearestVertex(const ZYGePoly2D& points, const TADSGePoint3d& point) {
+  const TADSGePoint3d* nearest = points.First();
+  for (const auto& vertex : points)
+    if (vertex.Distance2d(point) < nearest->Distance2d(point)) nearest = &vertex;
+  return *nearest;
+}
+
+// Marks the interval while points are added inside it.
+class IntervalMark {
+ public:
+  IntervalMark(const TADSGePoint3d& from, const TADSGePoint3d& to) {
+    auto line = std::make_unique<AcDbLine>(from, to);
+    line->setColorIndex(1, true);
+    id_ = VekExport::AddToModelSpace(line.get(), 1, 0);
+    if (!id_.isNull()) line.release();
+  }
+  ~IntervalMark() {
+    const ObjectGuard<AcDbLine> line(id_, AcDb::kForWrite);
+    if (line) line->erase();
+  }
+  IntervalMark(const IntervalMark&) = delete;
+
+ private:
+  AcDbObjectId id_;
+};
+
+}  // namespace
+
+int EditDimension2(AcDbObjectId id) {
+  const ObjectGuard<TDbDimension2> dimension(id, AcDb::kForRead);
+  if (!dimension) return RTNORM;
+  const auto cursor = PointUnderCursor();
+  const auto points = dimension->GetPolySegOnDimLine();
+  if (points.IsEmpty()) return RTERROR;
+  const bool fromEnd = cursor.Distance2d(*points.First()) > cursor.Distance2d(*points.Last());
+  PointLoop(*dimension, fromEnd ? *points.Last() : *points.First()).Run();
+  return RTNORM;
+}
+
+void TBreakDim() {
+  const wchar_t* const prompt = L"\n请选择尺寸标注<退出>: ";
+  const TRBList filter(RTDXF0, L"DIMENSION,VEK_DIMENSION2");
+  const bool chosenBefore = DocGetPickFirst().Length() == 1;
+  TEntitySet picked, converted;
+  TADSGePoint3d point;
+  const int result = chosenBefore ? SelectEntity(prompt, picked, filter) : SelectEntity(prompt, picked, point, filter);
+  if (result != RTNORM || !TakeDimension(picked, converted)) return;
+  const ObjectGuard<TDbDimension2> dimension(converted, AcDb::kForRead);
+  if (!dimension) return;
+  const auto points = dimension->GetPolySegOnDimLine();
+  if (points.IsEmpty()) return;
+  if (chosenBefore) return PointLoop(*dimension, *points.First()).Run();
+  point = UcsToWcs(point);
+  // Without a text under the pick the nearest point of the line serves.
+  const int interval = dimension->HitTestOnText(point);
+  const auto* const start = points.At(interval);
+  PointLoop(*dimension, start ? *start : NearestVertex(points, point)).Run();
+}
+
+void TDimDivide() {
+  std::optional<AcAxDocLock> lock;
+  if (acDocManager->isApplicationContext()) lock.emplace();
+  TEntitySet picked;
+  TADSGePoint3d point;
+  if (SelectEntity(L"\n选择待拆分的尺寸区间<退出>: ", picked, point, TRBList(RTDXF0, L"VEK_DIMENSION2")) != RTNORM) return;
+  const ObjectGuard<TDbDimension2> dimension(picked, AcDb::kForRead);
+  if (!dimension) return;
+  if (dimension->IsBind()) {
+    acutPrintf(L"\n此尺寸标注绑定在其他对象上, 因此不能编辑!");
+    return;
+  }
+  point = UcsToWcs(point);
+  const std::unique_ptr<TSubText> text(dimension->GetSubTextAt(point));
+  const int index = text ? text->GetIndex() : dimension->HitTestOnDimSeg(point);
+  const auto points = dimension->GetPolySegOnDimLine();
+  const auto *const from = points.At(index), *const to = points.At(index + 1);
+  if (!from || !to) return;
+  const IntervalMark mark(*from, *to);
+  PointLoop(*dimension, *from, ZYGeCurveSegment(*from, *to, 0, 1)).Run();
+}

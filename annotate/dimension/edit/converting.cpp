@@ -1,0 +1,17 @@
+// Conversion of the host's dimensions.
+#include "annotate/dimension/edit/converting.h"
+
+#include "platform/kernel/entities/dimension.h"
+
+bool TakeDimension(const TEntitySet& picked, TEntitySet& dimension, bool linearOnly) {
+  dimension = picked;
+  if (picked.Is(L"DIMENSION") && !ConvertDim(picked, dimension)) {
+    acutPrintf(L"\n不能转化ACAD尺寸标注对象!");
+    return false;
+  }
+  if (linearOnly && !dimension.Is(L"VEK_DIMENSION2")) {
+    acutPrintf(L"\n不是线性标注!");
+    return false;
+  }
+  return true;
+}

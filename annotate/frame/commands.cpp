@@ -1,0 +1,49 @@
+// The command table: one line a command, grouped by the folder that holds its handler.
+#include "annotate/frame/commands.h"
+
+#include "annotate/axis/dims/commands.h"
+#include "annotate/axis/grid/commands.h"
+#include "annotate/axis/labels/commands.h"
+#include "annotate/dimension/create/commands.h"
+#include "annotate/dimension/edit/commands.h"
+#include "annotate/symbol/leader/commands.h"
+#include "platform/kernel/entities/axis_label_set.h"
+#include "platform/kernel/entities/dimension.h"
+#include "platform/kernel/entities/leader.h"
+
+// Flags: 0 without a selection made beforehand, 2 may take it, 6 and shows it again afterwards.
+static const STArxCommandTable commandTable[] = {
+    // frame
+    {L"TAxisline", TAxisline, 2},
+    // dimension
+    {L"TDimMP", TDimMP, 2},
+    {L"TDimTP", TDimTP, 2},
+    {L"TDoubleLineDim", TDoubleLineDim, 2},
+    {L"TBreakDim", TBreakDim, 2},
+    {L"TDimDivide", TDimDivide, 2},
+    // axis
+    {L"TAxisGrid", TAxisGridCmd, 0},
+    {L"TAxisDim", TAxisDim, 2},
+    {L"TAxisAng", TAxisAng, 2},
+    {L"TAddLabel", TAddLabel, 2},
+    // text
+    // symbol
+    {L"TLeader", TLeader, 2},
+    {L"TLeaderNew", TLeaderNew, 2},
+};
+
+static const STArxCommandTable demandLoadTable[] = {
+    {L"TInsAAxis", TAxisline, 0},
+};
+
+static const EditHook editHooks[] = {
+    {TDbSymbMultiLeader::SetEditMethod, EditSymbMultiLeader, 4},
+    {TDbAxisLabelSet::SetEditMethod, EditAxisLabelSet, 8},
+    {TDbDimension2::SetEditMethod, EditDimension2, 15},
+};
+
+std::span<const STArxCommandTable> CommandTable() { return commandTable; }
+std::span<const STArxCommandTable> DemandLoadTable() { return demandLoadTable; }
+std::span<const EditHook> EditHooks() { return editHooks; }
+
+void TAxisline() {}

@@ -1,0 +1,22 @@
+// Points, directions and distances as the commands use them, between the current UCS and the world.
+#pragma once
+
+#include "platform/kernel/geometry/point.h"
+#include "platform/kernel/services/wide_text.h"
+
+// displacement 1: the point is a vector and only turns. (0, 0, 0) when the editor refuses.
+TADSGePoint3d UcsToWcs(TADSGePoint3d point, int displacement = 0);
+TADSGePoint3d WcsToUcs(TADSGePoint3d point, int displacement = 0);
+// Directions in radians, [0, 2pi). Of 0: the UCS x axis in the world, the layout rotation of new entities.
+double UcsAngleToWcs(double angle);
+double WcsAngleToUcs(double angle);
+
+// Within 1e-9 of a full turn: 0; else brought into [-1e-9, 2pi + 1e-9].
+double NormalizeAngle(double angle);
+double DirectionAngle(const TADSGePoint3d& from, const TADSGePoint3d& to);  // in plan, [0, 2pi)
+TADSGePoint3d PointAt(const TADSGePoint3d& from, double direction, double distance);  // the same z
+
+TWCString FormatDistByLuprec(double value);  // with the drawing's decimals for lengths
+// Asks for a distance and offers the present one as "prompt<value>:". Result code of the input; the value changes only
+// on RTNORM. flags as for acedInitGet.
+int GetDistWithDefault(const wchar_t* prompt, double& value, int flags);

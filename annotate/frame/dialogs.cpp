@@ -1,0 +1,36 @@
+// Small services for the module's dialogs.
+#include "annotate/frame/dialogs.h"
+
+#include <cwchar>
+
+#include "annotate/frame/module.h"
+#include "platform/host/documents.h"
+
+int SaveAndDestroyWindow(CWnd* dialog) {
+  dialog->UpdateData(TRUE);
+  return dialog->DestroyWindow();
+}
+
+void OffsetDlgItemY(CWnd* dialog, int controlId, double shift) {
+  CWnd* const control = dialog->GetDlgItem(controlId);
+  if (!control) return;
+  RECT place;
+  control->GetWindowRect(&place);
+  dialog->ScreenToClient(&place);
+  control->SetWindowPos(nullptr, place.left, place.top + static_cast<int>(shift), 0, 0,
+                        SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
+}
+
+BOOL GiveTipText(NMHDR* header, LRESULT* result, UINT textId) {
+  auto* const question = reinterpret_cast<TOOLTIPTEXTW*>(header);
+  if (question->uFlags & TTF_IDISHWND) return FALSE;
+  const ModuleResources resources;
+  const CString text = LoadResourceText(textId ? textId : static_cast<UINT>(header->idFrom));
+  std::wcsncpy(question->szText, text, std::size(question->szText) - 1);
+  *result = 0;
+  return TRUE;
+}
+
+void PopResourceHandle() { acDocManager->popResourceHandle(); }
+
+ModuleResources::ModuleResources() { acDocManager->pushResourceHandle(g_ArxModule.GetModuleResourceInstance()); }

@@ -1,0 +1,54 @@
+// Adding entities on their default layer, copying their fields, exploding them to their leaves.
+#include "annotate/frame/entities.h"
+
+#include "platform/host/entities/block_reference.h"
+#include "platform/host/filer.h"
+#include "platform/host/tables.h"
+#include "platform/kernel/services/adding.h"
+#include "platform/kernel/services/layers.h"
+#include "platform/kernel/services/options.h"
+
+AcDbObjectId AddToSpaceOnDefaultLayer(int flag, AcDbEntity* entity) {
+  const auto* const base = TEntityBase::Cast(entity);
+  const wchar_t* const layer = base && g_bTextDefaultLayer ? base->GetDefaultLayer() : nullptr;
+  if (layer)
+    if (const auto id = InitLayer(layer, 1); id.isValid()) entity->setLayer(id, true, false);
+  return VekExport::AddToCurrentSpace(entity, flag, 1);
+}
+
+void ExplodeToLeafEntities(AcDbEntity* entity, AcArray<void*>& leaves) {
+  AcArray<void*> pieces(0, 8);
+  if (entity->explode(pieces) != Acad::eOk) {
+    leaves.append(entity);
+    return;
+  }
+  delete entity;
+  for (void* const piece : pieces) ExplodeToLeafEntities(static_cast<AcDbEntity*>(piece), leaves);
+}
+
+void CollectBlockRefEntities(const AcDbEntity* entity, std::vector<AcDbEntity*>& leaves) {
+  if (!entity->isKindOf(AcDbBlockReference::desc())) return;
+  AcArray<void*> pieces(0, 8);
+  if (entity->explode(pieces) != Acad::eOk) return;
+  for (void* const item : pieces) {
+    auto* const piece = static_cast<AcDbEntity*>(item);
+    if (!piece->isKindOf(AcDbBlockReference::desc())) {
+      leaves.push_back(piece);
+      continue;
+    }
+    CollectBlockRefEntities(piece, leaves);
+    delete piece;
+  }
+}
+
+int CopyObjectFields(const AcDbObject* source, AcDbObject* target) {
+  AcDbDeepCloneFiler filer;
+  if (source->dwgOutFields(&filer) != Acad::eOk) return 0;
+  filer.seek(0, AcDb::kSeekFromStart);
+  return target->dwgInFields(&filer) == Acad::eOk;
+}
+
+CString GetDimStyleText(AcDbObjectId dimensionStyle) {
+  const ObjectGuard<AcDbDimStyleTableRecord> style(dimensionStyle, AcDb::kForRead);
+  return style ? CString(style->dimpost()) : CString();
+}

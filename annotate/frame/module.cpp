@@ -1,0 +1,118 @@
+// Entry point of the module: registers its commands and edit callbacks and takes all of it back.
+#include "annotate/frame/module.h"
+
+#include <dlfcn.h>
+
+#include <algorithm>
+#include <vector>
+
+#include "annotate/frame/commands.h"
+#include "platform/host/commands.h"
+#include "platform/host/modules.h"
+#include "platform/host/registry.h"
+#include "platform/kernel/services/guards.h"
+
+ArxExtensionModule g_ArxModule;
+HINSTANCE g_hModuleInstance = nullptr;
+
+static constexpr const wchar_t* commandGroup = L"VEK_ANNOTATE";
+static constexpr const wchar_t* moduleName = L"Vek_annotate";
+
+// The module's resources lie in a folder beside its library.
+static HINSTANCE OwnResources() {
+  Dl_info library;
+  if (!dladdr(reinterpret_cast<const void*>(&acrxEntryPoint), &library)) return nullptr;
+  const std::string file = library.dli_fname;
+  return OpenResourceFolder(file.substr(0, file.rfind('.')) + ".resources");
+}
+
+namespace {
+// Joins the chain of extension modules when the library comes into the process, and leaves it with the library.
+struct Attachment {
+  Attachment() {
+    g_hModuleInstance = OwnResources();
+    g_ArxModule.attached = AfxInitExtensionModule(g_ArxModule.state, g_hModuleInstance);
+    if (!g_ArxModule.attached) return;
+    g_ArxModule.defaultResources = AfxGetResourceHandle();
+    g_ArxModule.moduleResources = g_hModuleInstance;
+    CDynLinkLibrary chain(g_ArxModule.state);
+  }
+  ~Attachment() {
+    if (g_ArxModule.attached) AfxTermExtensionModule(g_ArxModule.state);
+    g_ArxModule.attached = 0;
+  }
+} const attachment;
+}  // namespace
+
+// What stood in each class before this module came, in the order of EditHooks.
+static std::vector<AcDbEntity::EditMethod> formerCallbacks;
+
+static void InstallEditHooks() {
+  formerCallbacks.clear();
+  for (const auto& hook : EditHooks()) formerCallbacks.push_back(hook.setEditMethod(hook.callback));
+}
+
+static void RestoreEditHooks() {
+  const auto hooks = EditHooks();
+  std::vector<size_t> order(formerCallbacks.size());
+  for (size_t i = 0; i < order.size(); i++) order[i] = i;
+  std::sort(order.begin(), order.end(),
+            [&](size_t a, size_t b) { return hooks[a].restoreOrder < hooks[b].restoreOrder; });
+  for (const size_t i : order) hooks[i].setEditMethod(formerCallbacks[i]);
+  formerCallbacks.clear();
+}
+
+void InitModule() {
+  const auto commands = CommandTable();
+  const auto demandLoad = DemandLoadTable();
+  VekAddCommand(commandGroup, commands.data(), static_cast<int>(commands.size()), 0);
+  if (!(GetCustomFlag() & 8)) {
+    InitDLRegistry(g_hModuleInstance, moduleName);
+    UpdateDLRegistry(moduleName, demandLoad.data(), static_cast<int>(demandLoad.size()));
+    UpdateDLRegistry(moduleName, commands.data(), static_cast<int>(commands.size()));
+  }
+  InstallEditHooks();
+}
+
+void UnloadModule() {
+  if (auto* const stack = AcEdCommandStack::cast(acrxSysRegistry()->at(L"ACAD_REGISTERED_COMMANDS")))
+    stack->removeGroup(commandGroup);
+  RestoreEditHooks();
+}
+
+int DefineLispFunctions() {
+  acedDefun(L"C:" + GetFullCmdName(DemandLoadTable()[0].name), 0);
+  return RTNORM;
+}
+
+void UnloadDwg() {}
+
+int DispatchLispFunction() {
+  const TPushAcadVar<int, 0> echo(L"CMDECHO");
+  const TPushAcadVar<int, 0> blips(L"BLIPMODE");
+  const auto functions = DemandLoadTable();
+  const int code = acedGetFunCode();
+  if (code < 0 || code >= static_cast<int>(functions.size())) return RTERROR;
+  const TPushAcadUndo undo;
+  functions[code].handler();
+  acedRetVoid();
+  return RTNORM;
+}
+
+extern "C" int acrxGetApiVersion() { return 1; }
+
+extern "C" int acrxEntryPoint(int message, void* application) {
+  switch (static_cast<ModuleMessage>(message)) {
+    case ModuleMessage::Load:
+      acrxUnlockApplication(application);
+      if (auto* const linker = AcRxDynamicLinker::cast(acrxSysRegistry()->at(L"DynamicLinker")))
+        linker->registerAppMDIAware(application);
+      InitModule();
+      break;
+    case ModuleMessage::Unload: UnloadModule(); break;
+    case ModuleMessage::DrawingOpened: DefineLispFunctions(); break;
+    case ModuleMessage::DrawingCloses: UnloadDwg(); break;
+    case ModuleMessage::CallFunction: DispatchLispFunction(); break;
+  }
+  return 0;
+}

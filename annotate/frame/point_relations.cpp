@@ -1,0 +1,80 @@
+// Relations of a point to lines, arcs, circles and polygons.
+#include "annotate/frame/point_relations.h"
+
+#include <numbers>
+
+#include "platform/kernel/services/options.h"
+
+using VekGeLib::DistanceTolerance;
+
+int GetPtLineRelation(const TADSGePoint3d& p, const ZYGeLine& line) {
+  const auto &start = line.StartPoint(), &end = line.EndPoint();
+  if (p.Distance(start, end) > DistanceTolerance) return 0;
+  const double toStart = p.Distance(start), toEnd = p.Distance(end);
+  if (toStart < DistanceTolerance) return 1;
+  if (toEnd < DistanceTolerance) return 2;
+  return std::fabs(line.GetLength() - (toStart + toEnd)) < DistanceTolerance ? 3 : 4;
+}
+
+int GetPtArcRelation(const TADSGePoint3d& p, const ZYGeArc& arc) {
+  const auto& centre = arc.GetCenterPt();
+  if (std::fabs(p.z - centre.z) > DistanceTolerance) return 0;
+  if (std::fabs(acutDistance(centre, p) - arc.GetRadius()) > DistanceTolerance) return 0;
+  if (arc.GetStartPoint().Distance(p) < DistanceTolerance) return 1;
+  if (arc.GetEndPoint().Distance(p) < DistanceTolerance) return 2;
+  const double angle = acutAngle(centre, p), start = arc.GetStartAngle(), end = arc.GetEndAngle();
+  const bool within = end > start ? start < angle && angle < end : angle > start || angle < end;
+  return within ? 3 : 0;
+}
+
+int GetPtCircleRelation(const TADSGePoint3d& p, const ZYGeCircle& circle) {
+  const double outside = p.Distance(circle.GetCenterPt()) - circle.GetRadius();
+  if (std::fabs(outside) < DistanceTolerance) return 1;
+  return outside < 0 ? 3 : 0;
+}
+
+int GetPtSegmentRelation(const TADSGePoint3d& p, const ZYGeCurveSegment& segment) {
+  if (segment.Is(0)) return GetPtLineRelation(p, segment);
+  if (segment.Is(1)) return GetPtArcRelation(p, segment.GetArc());
+  return GetPtCircleRelation(p, segment.GetCircle());
+}
+
+// A ray from p that passes no vertex, so that each crossing counts once. The sixth is taken as it is.
+static ZYGeLine RayPastVertices(const TADSGePoint3d& p, const ZYGePoly2D& polygon) {
+  double angle = acutAngle(p, polygon[0]) + 0.13 * std::numbers::pi;
+  for (int attempt = 1;; attempt++) {
+    TADSGePoint3d far;
+    acutPolar(p, angle, 1e10, far);
+    const ZYGeLine ray(p, far);
+    bool meetsVertex = false;
+    for (int i = 0; i < polygon.Length() && !meetsVertex; i++) {
+      const int relation = GetPtLineRelation(polygon[i], ray);
+      meetsVertex = relation >= 1 && relation <= 3;
+    }
+    if (!meetsVertex || attempt == 6) return ray;
+    angle += 0.11 * std::numbers::pi;
+  }
+}
+
+int GetPtPolyRelation(const TADSGePoint3d& p, const ZYGePoly2D& polygon) {
+  const int segments = polygon.TotalSegments();
+  if (segments < 2) return 0;
+  for (int i = 0; i < polygon.Length(); i++)
+    if (polygon[i] == p) return 5;
+
+  const auto ray = RayPastVertices(p, polygon);
+  int crossings = 0;
+  for (int i = 0; i < segments; i++) {
+    ZYGeCurveSegment segment;
+    if (polygon.Nth(i, segment, nullptr) != RTNORM) return 0;
+    const int relation = GetPtSegmentRelation(p, segment);
+    if (relation == 1 || relation == 2 || relation == 3) return 5;
+    TADSGePoint3d first, second;
+    if (segment.Is(0) && VekGeLib::g_bFastCalMode)
+      crossings += acdbInters(segment.StartPoint(), segment.EndPoint(), ray.StartPoint(), ray.EndPoint(), 1, first) ==
+                   RTNORM;
+    else
+      crossings += segment.Intersection(ray, first, second);
+  }
+  return crossings % 2 ? 3 : 0;
+}

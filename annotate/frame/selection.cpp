@@ -1,0 +1,76 @@
+// Keyword selection on the host's selection prompt.
+#include "annotate/frame/selection.h"
+
+#include <cwchar>
+
+#include "annotate/frame/system_variables.h"
+#include "platform/host/documents.h"
+#include "platform/host/editor.h"
+#include "platform/kernel/services/prompts.h"
+
+// One selection at a time: the host's callback carries no context.
+static CString currentLetters;
+static wchar_t chosenLetter = 0;
+static int keywordStatus = 0;
+
+static resbuf* SelectKeywordCallback(const wchar_t* text) {
+  if (std::wcslen(text) == 1 && currentLetters.Find(text[0]) >= 0) {
+    chosenLetter = text[0];
+    keywordStatus = RTKWORD;
+    acDocManager->sendStringToExecute(acDocManager->curDocument(), L"\n", false, false, false);
+  }
+  return nullptr;
+}
+
+int SelectWithKeywords(CString prompt, TPickEntSet& set, const TRBList& filter, const wchar_t* letters,
+                       wchar_t* letter) {
+  currentLetters = letters;
+  const KeywordCallbackScope scope(SelectKeywordCallback);
+  CString keywords;
+  keywords.Format(L"%s_%s", letters, letters);
+  VekExport::InitGetBegin(0, letters);
+  const wchar_t* const prompts[] = {prompt, L""};
+  const int result = set.GetEx(L":S:$:K", prompts, keywords, filter);
+  VekExport::InitLocalMsg(0);
+
+  if (keywordStatus == RTKWORD) {
+    keywordStatus = 0;
+    if (letter) *letter = chosenLetter;
+    return RTKWORD;
+  }
+  if (result == RTNORM || result == RTCAN) return result;
+  return result == RTERROR && GetSysVarInt(L"ERRNO", 0) == 52 ? RTNONE : RTERROR;
+}
+
+int SelectLoopWithCount(const wchar_t* firstPrompt, const wchar_t* laterPrompt, const TRBList& filter, TPickEntSet& set,
+                        const wchar_t* letters, wchar_t* letter, int report) {
+  CString prompt = firstPrompt;
+  for (bool firstRound = true;;) {
+    TPickEntSet round;
+    const int result = SelectWithKeywords(prompt, round, filter, firstRound && letters ? letters : L"", letter);
+    if (result == RTKWORD) return RTKWORD;
+    if (result == RTCAN || result == RTNONE) {
+      if (firstRound) {
+        round.Redraw(4);
+        return result;
+      }
+      if (result == RTNONE) return set.Length() > 0 ? RTNORM : RTNONE;
+      set.Redraw(4);
+      set.Free();
+      return RTCAN;
+    }
+    if (result != RTNORM) continue;
+
+    const int expected = set.Length() + round.Length();
+    round.Redraw(3);
+    set += round;
+    firstRound = false;
+    prompt = laterPrompt;
+    if (!report) continue;
+    const int total = set.Length();
+    if (expected > total)
+      prompt.Format(L"%s找到%ld个(%ld个重复)，总计%ld个", laterPrompt, round.Length(), expected - total, total);
+    else
+      prompt.Format(L"%s找到%ld个", laterPrompt, total);
+  }
+}

@@ -1,0 +1,25 @@
+// Base of the symbol dialogs with a character toolbar at their top.
+#pragma once
+
+#include "annotate/frame/textdlg/styled_text_dialog.h"
+
+// Shared by all dialogs on CBaseTextDlg; commands read them too.
+extern double g_dBaseTextHeight;
+extern CString g_strBaseTextStyle;
+
+// A template holds the text style 1051 and the text height 1052 with its button 1027, OK and Cancel, 1091
+// (hidden here), and room for the toolbar above them.
+class CBaseTextDlg : public CStyledTextDlg {
+  DECLARE_DYNAMIC(CBaseTextDlg)
+ public:
+  CBaseTextDlg(UINT templateId, CWnd* parent);
+
+ protected:
+  BOOL OnInitDialog() override;
+  std::optional<CString> AskForText() override;
+  void OnCharCommand(UINT id);
+  BOOL OnToolTipText(UINT id, NMHDR* question, LRESULT* result);
+  DECLARE_MESSAGE_MAP()
+
+  CToolBar m_wndCharBar;
+};

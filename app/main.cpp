@@ -1,0 +1,111 @@
+// vek: works in a drawing, in a window or without one from scripts.
+#include <QApplication>
+#include <clocale>
+#include <cstdio>
+#include <cstdlib>
+#include <filesystem>
+
+#include "app/main_window.h"
+#include "app/options.h"
+#include "platform/host/documents.h"
+#include "platform/host/input.h"
+#include "platform/host/modules.h"
+#include "platform/host/plot.h"
+#include "platform/host/script.h"
+#include "platform/host/transcript.h"
+#include "platform/kernel/services/scale.h"
+#include "platform/windows/paths.h"
+#include "platform/windows/replace_file.h"
+
+static void Say(const CString& text) { std::fprintf(stderr, "vek: %s\n", ToUtf8(text.Std()).c_str()); }
+
+// Paths of the command line are those of the operating system.
+static CString DrawingPath(const std::string& file) { return SystemPath(std::filesystem::absolute(file).string()); }
+
+static bool HasScreen() {
+  const auto isSet = [](const char* name) { return std::getenv(name) && *std::getenv(name); };
+  return isSet("DISPLAY") || isSet("WAYLAND_DISPLAY") || isSet("QT_QPA_PLATFORM");
+}
+
+static bool OpenDrawing(const std::string& file) {
+  if (file.empty()) return acDocManager->New() != nullptr;
+  CString message;
+  if (acDocManager->Open(DrawingPath(file), message)) return true;
+  Say(message);
+  return false;
+}
+
+// Works the scripts one after the other; the first that fails ends them all.
+static bool WorkScripts(const std::vector<std::string>& files) {
+  for (const auto& file : files) {
+    CString message;
+    const auto script = ReadScript(file, message);
+    if (!script) return Say(message), false;
+    TheEditor().AddScript(script);
+    while (TheEditor().IdleStep()) continue;
+    if (!script->Notes().IsEmpty()) Say(script->Notes());
+    if (script->HasFailed()) return Say(script->Failure()), false;
+  }
+  return true;
+}
+
+static bool WriteDrawing(const Options& options) {
+  if (options.save.empty() && options.exportPlain.empty() && options.plot.empty()) return true;
+  auto* const document = acDocManager->curDocument();
+  if (!document) return Say(L"there is no drawing to write: the scripts closed it"), false;
+  bool written = true;
+  const auto report = [&](const CString& error) {
+    if (error.IsEmpty()) return;
+    Say(error);
+    written = false;
+  };
+  auto& drawing = *document->database();
+  if (!options.save.empty()) report(document->Save(DrawingPath(options.save)));
+  if (!options.exportPlain.empty()) report(ExportPlainDrawing(drawing, FromUtf8(options.exportPlain)));
+  if (!options.plot.empty()) report(PlotDrawing(drawing, FromUtf8(options.plot), DocGetPScale()));
+  return written;
+}
+
+static bool WriteTranscript(const std::string& file) {
+  const auto replace = [](std::string& bytes) { return bytes = ToUtf8(Transcript()), true; };
+  if (file.empty() || ChangeFile(file, replace)) return true;
+  Say(FromUtf8(file) + CString(L": the transcript cannot be written"));
+  return false;
+}
+
+static int Work(const Options& options) {
+  if (!acrxLoadModule(L"Vek_annotate.arx")) Say(L"works without the annotation module: " + ModuleError());
+  bool good = OpenDrawing(options.drawing);
+  if (good) {
+    good = WorkScripts(options.scripts);
+    if (good && !options.headless) good = RunMainWindow() == 0;
+    good = good && WriteDrawing(options);
+  }
+  good = WriteTranscript(options.transcript) && good;
+  CloseEverything();
+  return good ? 0 : 1;
+}
+
+// The toolkit warns of a missing folder of the desktop session that nothing here uses.
+static void ShowToolkitMessage(QtMsgType, const QMessageLogContext&, const QString& text) {
+  if (!text.startsWith("QStandardPaths: XDG_RUNTIME_DIR")) std::fprintf(stderr, "%s\n", qPrintable(text));
+}
+
+int main(int argc, char** argv) {
+  Options options;
+  const auto error = ReadOptions({argv + 1, argv + argc}, options);
+  if (!error.empty()) {
+    std::fprintf(stderr, "vek: %s\nvek --help tells what there is.\n", error.c_str());
+    return 2;
+  }
+  if (options.help) {
+    std::printf("%s%s", kUsage, ToUtf8(ScriptHelp()).c_str());
+    return 0;
+  }
+  options.headless = options.headless || !HasScreen();
+  if (options.headless) qputenv("QT_QPA_PLATFORM", "offscreen");
+  qInstallMessageHandler(ShowToolkitMessage);
+  QApplication application(argc, argv);
+  std::setlocale(LC_NUMERIC, "C");  // the toolkit took over the user's, who may write numbers with a comma
+  return Work(options);
+}

@@ -1,0 +1,110 @@
+// Puts drawing and command line into one window, and leads keys and closing to the editor.
+#include "app/main_window.h"
+
+#include <QApplication>
+#include <QCloseEvent>
+#include <QFileInfo>
+#include <QKeyEvent>
+#include <QMainWindow>
+#include <QSplitter>
+#include <QTimer>
+
+#include "app/command_line.h"
+#include "app/drawing_area.h"
+#include "platform/host/documents.h"
+#include "platform/host/drawing_view.h"
+#include "platform/host/input.h"
+#include "platform/host/painting.h"
+#include "platform/windows/file_dialog.h"
+
+namespace {
+
+class MainWindow : public QMainWindow {
+ public:
+  MainWindow() {
+    auto* split = new QSplitter(Qt::Vertical);
+    split->addWidget(area_ = new DrawingArea);
+    split->addWidget(commands_ = new CommandLine);
+    split->setStretchFactor(0, 1);
+    split->setSizes({700, 130});
+    setCentralWidget(split);
+    resize(1280, 860);
+    qApp->installEventFilter(this);
+    SetMainWindows(this, area_);
+    area_->setFocus();
+    state_.callOnTimeout(this, [this] {
+      ShowTitle();
+      commands_->ShowState();
+    });
+    state_.start(100);
+    ShowTitle();
+  }
+  ~MainWindow() override { SetMainWindows(nullptr, nullptr); }
+
+ protected:
+  bool eventFilter(QObject* object, QEvent* event) override {
+    // Keys of the whole window are typed into the command line. Edits that lie over the drawing keep theirs.
+    if (object != area_ && object != commands_ && object != this) return false;
+    if (event->type() == QEvent::KeyPress) return commands_->TakeKey(static_cast<QKeyEvent*>(event));
+    if (event->type() == QEvent::InputMethod) {
+      commands_->TakeComposed(static_cast<QInputMethodEvent*>(event)->commitString());
+      return true;
+    }
+    return false;
+  }
+
+  void closeEvent(QCloseEvent* event) override {
+    event->ignore();
+    if (MayClose()) TheEditor().Quit();
+  }
+
+ private:
+  bool MayClose() {
+    for (const auto& document : acDocManager->Documents()) {
+      if (!document->IsChanged()) continue;
+      const CString question = L"是否将改动保存到 " + document->Path() + L"？";
+      const int answer = ::MessageBox(MainFrame(), question, L"vek", MB_YESNOCANCEL | MB_ICONQUESTION);
+      if (answer == IDCANCEL) return false;
+      if (answer == IDYES && !Save(*document)) return false;
+    }
+    return true;
+  }
+
+  static bool Save(AcApDocument& document) {
+    CString path = document.Path();
+    if (path.Find(L'\\') < 0) {  // a new drawing has only a name
+      CFileDialog dialog(FALSE, L"dxf", path, OFN_OVERWRITEPROMPT, L"DXF (*.dxf)|*.dxf||", MainFrame());
+      if (dialog.DoModal() != IDOK) return false;
+      path = dialog.GetPathName();
+    }
+    const CString error = document.Save(path);
+    if (!error.IsEmpty()) ::MessageBox(MainFrame(), error, L"vek", MB_OK | MB_ICONERROR);
+    return error.IsEmpty();
+  }
+
+  void ShowTitle() {
+    const auto* document = acDocManager->curDocument();
+    const QString path = document ? QString::fromStdWString(document->Path().Std()) : QString();
+    const QString title =
+        path.isEmpty() ? "vek" : path.section('\\', -1) + (document->IsChanged() ? " *" : "") + " - vek";
+    if (title != windowTitle()) setWindowTitle(title);
+  }
+
+  DrawingArea* area_;
+  CommandLine* commands_;
+  QTimer state_;  // commands begin and end without a word
+};
+
+}  // namespace
+
+int RunMainWindow() {
+  // What was in sight before there was a window stays so, whatever its shape.
+  const auto& before = CurrentView();
+  const auto low = before.ToWorld(0, before.Size().y), high = before.ToWorld(before.Size().x, 0);
+  MainWindow window;
+  window.show();
+  CurrentView().LookAt(AcDbExtents(low, high));
+  TheEditor().SetHeadless(false);
+  TheEditor().Run();
+  return 0;
+}

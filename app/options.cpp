@@ -1,0 +1,53 @@
+// Reads the program's arguments.
+#include "app/options.h"
+
+#include <map>
+
+const char* const kUsage = R"(vek [drawing.dxf] [options]
+
+Opens a drawing, or a new one, and works the scripts in it. Without --headless the drawing is shown in a window.
+
+  --script FILE        work the steps of a script; may stand several times
+  --save FILE.dxf      write the drawing with every entity as it is
+  --export FILE.dxf    write only plain lines, arcs, polylines and texts, for any other CAD program
+  --plot FILE          write a picture: .png (2500 pixels wide), .svg or .pdf, by the ending of the name. It shows the
+                       current layout, or model space at its print scale on the smallest A sheet that holds it
+  --transcript FILE    write all that was printed on the command line
+  --headless           no window; so it is too where there is no screen
+  --help               this text
+
+The exit code is 0 when all scripts ran to their end and all files were written.
+
+)";
+
+std::string ReadOptions(const std::vector<std::string>& arguments, Options& options) {
+  const std::map<std::string, std::string*> files = {{"--save", &options.save},
+                                                     {"--export", &options.exportPlain},
+                                                     {"--plot", &options.plot},
+                                                     {"--transcript", &options.transcript}};
+  for (size_t i = 0; i < arguments.size(); i++) {
+    const auto& argument = arguments[i];
+    const auto file = files.find(argument);
+    if (argument == "--help" || argument == "-h") {
+      options.help = true;
+    } else if (argument == "--headless") {
+      options.headless = true;
+    } else if (argument == "--script" || file != files.end()) {
+      if (i + 1 == arguments.size()) return argument + " needs the name of a file";
+      const auto& name = arguments[++i];
+      if (file == files.end())
+        options.scripts.push_back(name);
+      else if (!file->second->empty())
+        return argument + " stands twice";
+      else
+        *file->second = name;
+    } else if (argument.starts_with("-")) {
+      return "there is no option " + argument;
+    } else if (!options.drawing.empty()) {
+      return "only one drawing can be given: " + options.drawing + " and " + argument;
+    } else {
+      options.drawing = argument;
+    }
+  }
+  return "";
+}

@@ -1,0 +1,44 @@
+// Placing the second point of a dimension on a layout, over a viewport that shows a plan of many walls: what one move
+// of the pointer costs.
+#include <benchmark/benchmark.h>
+
+#include <QApplication>
+
+#include "annotate/frame/module.h"
+#include "platform/host/documents.h"
+#include "platform/host/modules.h"
+#include "platform/host/script.h"
+#include "platform/kernel/entities/wall.h"
+#include "platform/kernel/services/entity_sets.h"
+
+static void AddWalls(int count) {
+  for (int i = 0; i < count; i++) {
+    const double x = i % 50 * 4000.0, y = i / 50 * 4000.0;
+    auto* const wall = new TDbWall;
+    wall->EditWallData().SetBaseLine(ZYGeLine({x, y}, i % 2 ? TADSGePoint3d(x + 4000, y) : TADSGePoint3d(x, y + 4000)));
+    wall->AddToMSpace(1);
+  }
+}
+
+static void MovePointer(benchmark::State& state) {
+  acDocManager->New();
+  AddWalls(static_cast<int>(state.range(0)));
+  RunScript(L"run LAYOUT N A\nrun LAYOUT V 0,0 2000,1600 100");
+  constexpr int moves = 1000;
+  CString steps = L"run TDimMP\npt 500,500\n";
+  for (int i = 0; i < moves; i++) steps.AppendFormat(L"move %d.3,%d.7\n", 500 + i, 500 + i * 37 % 500);
+  for (auto _ : state)
+    if (const auto result = RunScript(steps + L"esc"); !result.ok) state.SkipWithError(ToUtf8(result.message.Std()).c_str());
+  state.counters["a move"] =
+      benchmark::Counter(moves, benchmark::Counter::kIsIterationInvariantRate | benchmark::Counter::kInvert);
+  acDocManager->Close(acDocManager->curDocument());
+}
+BENCHMARK(MovePointer)->Arg(2000)->Arg(20000)->Unit(benchmark::kMillisecond);
+
+int main(int argc, char** argv) {
+  qputenv("QT_QPA_PLATFORM", "offscreen");
+  QApplication application(argc, argv);
+  acrxEntryPoint(static_cast<int>(ModuleMessage::Load), nullptr);
+  benchmark::Initialize(&argc, argv);
+  benchmark::RunSpecifiedBenchmarks();
+}

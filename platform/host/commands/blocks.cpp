@@ -1,0 +1,86 @@
+// Commands that define and place blocks.
+#include <numbers>
+
+#include "platform/host/block.h"
+#include "platform/host/commands/host_commands.h"
+#include "platform/host/entities/block_reference.h"
+#include "platform/host/selection.h"
+#include "platform/host/system_variables.h"
+
+void DefineBlock() {
+  CString name;
+  AcGePoint3d base;
+  EntityIds chosen;
+  if (!AskText(L"\n块名:", name) || name.IsEmpty()) return;
+  if (!CurrentDrawing().FindBlock(name).isNull()) {
+    Complain(L"块 %s 已存在。", name);
+    return;
+  }
+  if (!AskPoint(L"\n基点:", base)) return;
+  SelectionRequest request;
+  request.addPrompt = request.removePrompt = L"\n选择对象:";
+  if (AskEntities(request, chosen) != RTNORM) return;
+
+  AcDbBlockTable* table = nullptr;
+  if (CurrentDrawing().getSymbolTable(table, AcDb::kForWrite) != Acad::eOk) return;
+  auto block = std::make_unique<AcDbBlockTableRecord>();
+  if (block->setName(name) != Acad::eOk || table->add(block.get()) != Acad::eOk) {
+    table->close();
+    Complain(L"块名 %s 无效。", name);
+    return;
+  }
+  table->close();
+  auto* const added = block.release();
+  added->setOrigin(ToWorld(base));
+  for (const auto id : chosen) {
+    ObjectGuard<AcDbEntity> source(id, AcDb::kForWrite);
+    if (!source) continue;
+    std::unique_ptr<AcDbEntity> copy(AcDbEntity::cast(source->clone()));
+    if (!copy || added->appendAcDbEntity(copy.get()) != Acad::eOk) continue;
+    copy.release()->close();
+    source->erase();
+  }
+  added->close();
+}
+
+// Gives the reference an attribute for each definition in its block, with the texts that the user types.
+static void AddAttributes(AcDbBlockReference& reference) {
+  const auto* block = AcDbBlockTableRecord::cast(LiveObject(reference.blockTableRecord()));
+  for (const auto id : block->EntityIds()) {
+    const auto* definition = AcDbAttributeDefinition::cast(LiveObject(id));
+    if (!definition || definition->isConstant()) continue;
+    CString value = definition->textString();
+    const CString prompt = *definition->prompt() ? definition->prompt() : definition->tag();
+    if (!AskText(L"\n" + prompt + L"<" + value + L">:", value, true)) return;
+    auto attribute = std::make_unique<AcDbAttribute>();
+    attribute->setAttributeFromBlock(definition, reference.blockTransform());
+    attribute->setTextString(value);
+    if (reference.appendAttribute(attribute.get()) == Acad::eOk) attribute.release()->close();
+  }
+}
+
+void InsertBlock() {
+  CString name;
+  AcGePoint3d point;
+  double scale = 1, rotation = 0;
+  if (!AskText(L"\n块名:", name) || name.IsEmpty()) return;
+  const auto block = CurrentDrawing().FindBlock(name);
+  if (block.isNull()) {
+    Complain(L"没有块 %s。", name);
+    return;
+  }
+  if (!AskPoint(L"\n插入点:", point)) return;
+  acedInitGet(2, nullptr);
+  if (acedGetReal(L"\n比例<1>:", &scale) == RTCAN) return;
+  if (acedGetAngle(&point.x, L"\n旋转角度<0>:", &rotation) == RTCAN) return;
+  const auto x = CurrentDrawing().ucsxdir();
+  auto reference = std::make_unique<AcDbBlockReference>(ToWorld(point), block);
+  reference->setScaleFactors({scale, scale, scale});
+  reference->setRotation(rotation + std::atan2(x.y, x.x));
+
+  ObjectGuard<AcDbBlockTableRecord> space(CurrentDrawing().CurrentSpaceId(), AcDb::kForWrite);
+  if (!space || space->appendAcDbEntity(reference.get()) != Acad::eOk) return;
+  auto* const added = reference.release();
+  AddAttributes(*added);
+  added->close();
+}

@@ -1,0 +1,69 @@
+// Commands that change what is there.
+#include <algorithm>
+#include <iterator>
+
+#include "platform/host/commands/host_commands.h"
+#include "platform/host/entities/texts.h"
+#include "platform/host/selection.h"
+#include "platform/host/system_variables.h"
+
+static bool Choose(EntityIds& chosen) {
+  SelectionRequest request;
+  request.addPrompt = request.removePrompt = L"\n选择对象:";
+  return AskEntities(request, chosen) == RTNORM;
+}
+
+void EraseEntities() {
+  EntityIds chosen;
+  if (!Choose(chosen)) return;
+  for (const auto id : chosen)
+    if (ObjectGuard<AcDbEntity> entity(id, AcDb::kForWrite); entity) entity->erase();
+}
+
+void CopyEntities() {
+  EntityIds chosen;
+  AcGePoint3d base, to;
+  if (!Choose(chosen) || !AskPoint(L"\n基点:", base)) return;
+  DragCopies(chosen, base, L"\n第二点:", to);
+}
+
+void MoveEntities() {
+  EntityIds chosen;
+  AcGePoint3d base, to;
+  if (!Choose(chosen) || !AskPoint(L"\n基点:", base)) return;
+  DragEntities(chosen, base, L"\n第二点:", nullptr, to);
+}
+
+void RotateEntities() {
+  EntityIds chosen;
+  AcGePoint3d base;
+  double angle;
+  if (!Choose(chosen) || !AskPoint(L"\n基点:", base)) return;
+  if (acedGetAngle(&base.x, L"\n旋转角度:", &angle) != RTNORM) return;
+  AcGeMatrix3d turn;
+  turn.setToRotation(angle, AcGeVector3d::kZAxis, ToWorld(base));
+  for (const auto id : chosen)
+    if (ObjectGuard<AcDbEntity> entity(id, AcDb::kForWrite); entity) entity->transformBy(turn);
+}
+
+// Glyphs stay where they are.
+void JustifyText() {
+  static const wchar_t* const names[] = {L"L",  L"C",  L"R",  L"A",  L"M",  L"F",  L"TL", L"TC",
+                                         L"TR", L"ML", L"MC", L"MR", L"BL", L"BC", L"BR"};
+  EntityIds chosen;
+  if (!Choose(chosen)) return;
+  acedInitGet(0, L"L C R A M F TL TC TR ML MC MR BL BC BR");
+  wchar_t keyword[8];
+  if (acedGetKword(L"\n对正方式 [L/C/R/A/M/F/TL/TC/TR/ML/MC/MR/BL/BC/BR]:", keyword, std::size(keyword)) !=
+      RTNORM)
+    return;
+  const auto* const name = std::find_if(std::begin(names), std::end(names),
+                                        [&](const wchar_t* name) { return CString(name) == keyword; });
+  for (const auto id : chosen)
+    if (ObjectGuard<AcDbText> text(id, AcDb::kForWrite); text)
+      text->SetJustificationInPlace(static_cast<int>(name - std::begin(names)));
+}
+
+void Undo() {
+  if (!CurrentDrawing().undoBack()) Complain(L"没有可放弃的操作。");
+}

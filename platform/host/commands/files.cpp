@@ -1,0 +1,43 @@
+// Commands for drawing files and modules.
+#include "platform/host/commands/host_commands.h"
+#include "platform/host/documents.h"
+#include "platform/host/modules.h"
+#include "platform/windows/paths.h"
+
+void NewDrawing() {
+  acDocManager->New();
+}
+
+void OpenDrawing() {
+  CString path, message;
+  if (!AskText(L"\n图形文件:", path, true) || path.IsEmpty()) return;
+  if (!acDocManager->Open(path, message)) Complain(L"%s", message);
+}
+
+void CloseDrawing() {
+  auto* const document = acDocManager->curDocument();
+  if (document->IsChanged()) {
+    wchar_t answer[8] = L"N";
+    acedInitGet(0, L"Y N");
+    acedGetKword(L"\n图形已修改，放弃修改吗 [是(Y)/否(N)]<N>:", answer, std::size(answer));
+    if (*answer != L'Y') return;
+  }
+  acDocManager->Close(document);
+}
+
+void SaveDrawingAs() {
+  auto* const document = acDocManager->curDocument();
+  CString path = document->Path();
+  if (!AskText(L"\n图形文件<" + path + L">:", path, true)) return;
+  const CString error = document->Save(path);
+  if (!error.IsEmpty()) Complain(L"%s", error);
+}
+
+void EditModules() {
+  wchar_t choice[16];
+  CString name = L"Vek_annotate.arx";
+  acedInitGet(0, L"Load Unload");
+  if (acedGetKword(L"\n[加载(L)/卸载(U)]<退出>:", choice, std::size(choice)) != RTNORM) return;
+  if (!AskText(L"\n模块<Vek_annotate.arx>:", name, true)) return;
+  if (!(*choice == L'L' ? acrxLoadModule(name) : acrxUnloadModule(name))) Complain(L"%s", ModuleError());
+}

@@ -1,0 +1,73 @@
+// The table of the host's commands, and what they share.
+#include "platform/host/commands/host_commands.h"
+
+#include "platform/host/block.h"
+#include "platform/host/commands.h"
+#include "platform/host/documents.h"
+
+static constexpr int plain = ACRX_CMD_MODAL, takesSelection = ACRX_CMD_USEPICKSET;
+
+static const struct {
+  const wchar_t* name;
+  CommandHandler handler;
+  int flags;
+} hostCommands[] = {
+    {L"LINE", DrawLine, plain},
+    {L"PLINE", DrawPolyline, plain},
+    {L"CIRCLE", DrawCircle, plain},
+    {L"ARC", DrawArc, plain},
+    {L"RECTANG", DrawRectangle, plain},
+    {L"POINT", DrawPoint, plain},
+    {L"TEXT", DrawTextLine, plain},
+    {L"MTEXT", DrawParagraph, plain},
+    {L"BLOCK", DefineBlock, takesSelection},
+    {L"INSERT", InsertBlock, plain},
+    {L"ERASE", EraseEntities, takesSelection},
+    {L"COPY", CopyEntities, takesSelection},
+    {L"MOVE", MoveEntities, takesSelection},
+    {L"ROTATE", RotateEntities, takesSelection},
+    {L"JUSTIFYTEXT", JustifyText, takesSelection},
+    {L"U", Undo, plain | noUndoStep},
+    {L"LAYER", EditLayers, plain},
+    {L"-LAYER", EditLayers, plain},
+    {L"UCS", SetUcs, plain},
+    {L"LAYOUT", EditLayouts, plain},
+    {L"ZOOM", Zoom, takesSelection},
+    {L"PAN", Pan, takesSelection},
+    {L"REDRAW", Redraw, takesSelection},
+    {L"REGEN", Regenerate, takesSelection},
+    {L"RE", Regenerate, takesSelection},
+    {L"NEW", NewDrawing, plain | worksWithoutDrawing},
+    {L"OPEN", OpenDrawing, plain | worksWithoutDrawing},
+    {L"CLOSE", CloseDrawing, plain},
+    {L"SAVEAS", SaveDrawingAs, plain},
+    {L"MODULE", EditModules, plain | worksWithoutDrawing},
+};
+
+[[maybe_unused]] static const bool registered = [] {
+  for (const auto& command : hostCommands)
+    CommandStack()->addCommand(L"HOST", command.name, command.name, command.flags, command.handler);
+  return true;
+}();
+
+AcDbDatabase& CurrentDrawing() {
+  return *acdbHostApplicationServices()->workingDatabase();
+}
+
+bool AskPoint(const wchar_t* prompt, AcGePoint3d& ucs, const AcGePoint3d* base) {
+  return acedGetPoint(base ? &base->x : nullptr, prompt, &ucs.x) == RTNORM;
+}
+
+bool AskText(const wchar_t* prompt, CString& text, bool blanks) {
+  wchar_t typed[2048] = L"";
+  const int code = acedGetString(blanks, prompt, typed, std::size(typed));
+  if (code == RTNORM && *typed) text = typed;
+  return code == RTNORM;
+}
+
+bool Add(std::unique_ptr<AcDbEntity> entity) {
+  ObjectGuard<AcDbBlockTableRecord> space(CurrentDrawing().CurrentSpaceId(), AcDb::kForWrite);
+  if (!space || space->appendAcDbEntity(entity.get()) != Acad::eOk) return false;
+  entity.release()->close();
+  return true;
+}

@@ -1,0 +1,64 @@
+// The host's own commands: enough to make, change, keep and look at a drawing. Handlers stand in the files
+// named here; host_commands.cpp has the table of names.
+#pragma once
+
+#include <memory>
+
+#include "platform/host/database.h"
+#include "platform/host/editor.h"
+#include "platform/host/script.h"
+
+// draw.cpp
+void DrawLine();
+void DrawPolyline();
+void DrawCircle();
+void DrawArc();
+void DrawRectangle();
+void DrawPoint();
+void DrawTextLine();
+void DrawParagraph();
+
+// blocks.cpp
+void DefineBlock();
+void InsertBlock();
+
+// change.cpp
+void EraseEntities();
+void CopyEntities();
+void MoveEntities();
+void RotateEntities();
+void JustifyText();
+void Undo();
+
+// settings.cpp
+void EditLayers();
+void SetUcs();
+void EditLayouts();
+
+// look.cpp
+void Zoom();
+void Pan();
+void Redraw();
+void Regenerate();
+
+// files.cpp
+void NewDrawing();
+void OpenDrawing();
+void CloseDrawing();
+void SaveDrawingAs();
+void EditModules();
+
+// Answers of prompts as values. false: the user gave none (Enter, Escape, a keyword).
+bool AskPoint(const wchar_t* prompt, AcGePoint3d& ucs, const AcGePoint3d* base = nullptr);
+// The answer, a keyword, or the default after Enter. false after Escape.
+bool AskText(const wchar_t* prompt, CString& text, bool blanks = false);
+
+// Adds an entity to the current space. false, and the entity gone: it was not taken.
+bool Add(std::unique_ptr<AcDbEntity> entity);
+AcDbDatabase& CurrentDrawing();  // commands run only with one
+
+// Tells the user what cannot be done; a script fails by it.
+template <class... Values>
+void Complain(const wchar_t* format, const Values&... values) {
+  ReportRefusal(L"\n" + CString(FormatText(format, {FormatValue(values)...})));
+}

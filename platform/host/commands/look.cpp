@@ -1,0 +1,34 @@
+// Commands that change only what is seen.
+#include "platform/host/commands/host_commands.h"
+#include "platform/host/drawing_view.h"
+#include "platform/host/spatial_index.h"
+#include "platform/host/system_variables.h"
+
+void Zoom() {
+  AcGePoint3d a, b;
+  acedInitGet(0, L"All Extents");
+  const int code = acedGetPoint(nullptr, L"\n窗口第一角点或 [全部(A)]<全部>:", &a.x);
+  if (code == RTCAN) return;
+  auto& drawing = CurrentDrawing();
+  if (code != RTNORM)
+    CurrentView().LookAt(SpatialIndex::Of(drawing).Extents(drawing.CurrentSpaceId()));
+  else if (acedGetCorner(&a.x, L"\n另一角点:", &b.x) == RTNORM)
+    CurrentView().LookAt(AcDbExtents(ToWorld(a), ToWorld(b)));
+}
+
+void Pan() {
+  AcGePoint3d from, to;
+  if (!AskPoint(L"\n基点:", from) || !AskPoint(L"\n第二点:", to, &from)) return;
+  auto& view = CurrentView();
+  const auto way = ToWorld(to) - ToWorld(from);
+  view.Look({view.Centre().x - way.x, view.Centre().y - way.y}, view.Height());
+}
+
+void Redraw() {
+  CurrentView().Redraw();
+}
+
+void Regenerate() {
+  AcDbDatabase::RenewDefinitions();
+  CurrentView().Redraw();
+}

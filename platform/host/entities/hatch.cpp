@@ -1,0 +1,271 @@
+// HATCH.
+#include "platform/host/entities/hatch.h"
+
+#include <algorithm>
+#include <numbers>
+
+#include "platform/host/filer.h"
+
+VEK_CLASS_BODY(AcDbHatch, AcDbEntity, L"HATCH")
+
+using std::numbers::pi;
+
+AcGeMatrix3d AcDbHatch::ToWorld() const {
+  return PlaneToWorld(normal_) * AcGeMatrix3d::translation({0, 0, elevation_});
+}
+
+// Files hold outlines as polylines, or as lines and arcs that follow each other; here all are polylines.
+void AcDbHatch::FileLoop(AcDbDwgFiler& filer, Loop& loop) {
+  constexpr int kPolyline = 2;
+  int flags = loop.flags | kPolyline;
+  filer.Field("flags", 92, flags);
+  loop.flags = flags & ~kPolyline;
+  if (flags & kPolyline) {
+    bool hasBulges = true, isClosed = true;
+    filer.Field("hasBulges", 72, hasBulges);
+    filer.Field("closed", 73, isClosed);
+    filer.ListField("corners", 93, loop.corners, [&](Corner& corner) {
+      filer.Field("point", 10, corner.point);
+      if (hasBulges) filer.Field("bulge", 42, corner.bulge);
+    });
+  } else {
+    struct Edge {
+      AcGePoint2d start;  // of an arc: its centre
+      int type = 1;
+      double radius = 0, startAngle = 0, endAngle = 0;
+      bool forward = true;
+    };
+    std::vector<Edge> edges;
+    filer.ListField("edges", 93, edges, [&](Edge& edge) {
+      filer.Field("type", 72, edge.type);
+      filer.Field("start", 10, edge.start);
+      if (edge.type == 1) return;
+      filer.Field("radius", 40, edge.radius);
+      filer.Angle("startAngle", 50, edge.startAngle);
+      filer.Angle("endAngle", 51, edge.endAngle);
+      filer.Field("forward", 73, edge.forward);
+    });
+    loop.corners.clear();
+    for (const auto& edge : edges) {
+      if (edge.type == 1) {
+        loop.corners.push_back({edge.start});
+        continue;
+      }
+      // Angles of clockwise arcs count clockwise. Two corners for each: a polyline cannot go round at once.
+      const double side = edge.forward ? 1 : -1;
+      double sweep = edge.endAngle - edge.startAngle;
+      if (sweep <= 0) sweep += 2 * pi;
+      for (const double angle : {edge.startAngle, edge.startAngle + sweep / 2}) {
+        const AcGeVector2d out(std::cos(side * angle), std::sin(side * angle));
+        loop.corners.push_back({edge.start + out * edge.radius, side * std::tan(sweep / 8)});
+      }
+    }
+  }
+  if (filer.IsDrawingFile()) {
+    int sources = 0;  // the outlines it was made from: it does not follow them
+    filer.Field("sources", 97, sources);
+  }
+}
+
+Acad::ErrorStatus AcDbHatch::AppendLoop(const DrawnPath& outline) {
+  if (outline.vertices.size() < 2) return Acad::eInvalidInput;
+  assertWriteEnabled();
+  if (loops_.empty()) elevation_ = outline.vertices[0].z;
+  Loop loop;
+  for (size_t i = 0; i < outline.vertices.size(); i++)
+    loop.corners.push_back(
+        {{outline.vertices[i].x, outline.vertices[i].y}, i < outline.bulges.size() ? outline.bulges[i] : 0});
+  loops_.push_back(std::move(loop));
+  return Acad::eOk;
+}
+
+void AcDbHatch::FileFields(AcDbDwgFiler& filer) {
+  AcDbEntity::FileFields(filer);
+  filer.Subclass("AcDbHatch");
+  AcGePoint3d elevation(0, 0, elevation_);
+  filer.Field("elevation", 10, elevation);
+  elevation_ = elevation.z;
+  filer.Field("normal", 210, normal_);
+  filer.Field("pattern", 2, pattern_);
+  filer.Field("solid", 70, solid_);
+  if (filer.IsDrawingFile()) {
+    int follows = 0;
+    filer.Field("follows", 71, follows);
+  }
+  filer.ListField("loops", 91, loops_, [&](Loop& loop) { FileLoop(filer, loop); });
+  filer.Field("style", 75, style_);
+  filer.Field("patternType", 76, patternType_);
+  if (!solid_ || !filer.IsDrawingFile()) {
+    bool isDouble = false;
+    filer.Angle("angle", 52, angle_);
+    filer.Field("scale", 41, scale_);
+    if (filer.IsDrawingFile()) filer.Field("double", 77, isDouble);
+    filer.ListField("lines", 78, lines_, [&](PatternLine& line) {
+      filer.Angle("lineAngle", 53, line.angle);
+      filer.Field("baseX", 43, line.base.x);
+      filer.Field("baseY", 44, line.base.y);
+      filer.Field("offsetX", 45, line.offset.x);
+      filer.Field("offsetY", 46, line.offset.y);
+      filer.ListField("dashes", 79, line.dashes, [&](double& dash) { filer.Field("dash", 49, dash); });
+    });
+  }
+  if (!filer.IsDrawingFile()) return;
+  int seeds = 0;
+  filer.Field("seeds", 98, seeds);
+}
+
+std::vector<AcGePoint2dArray> AcDbHatch::Outlines() const {
+  std::vector<AcGePoint2dArray> outlines;
+  for (const auto& loop : loops_) {
+    DrawnPath path;
+    AcDbExtents box;
+    path.closed = true;
+    for (const auto& [point, bulge] : loop.corners) {
+      path.vertices.push_back({point.x, point.y});
+      path.bulges.push_back(bulge);
+      box.addPoint(path.vertices.back());
+    }
+    if (path.vertices.size() < 2) continue;
+    const double size = box.minPoint().distanceTo(box.maxPoint());
+    auto& outline = outlines.emplace_back();
+    for (const auto& point : Flatten(path, size > 0 ? size * 1e-4 : 1)) outline.push_back({point.x, point.y});
+  }
+  return outlines;
+}
+
+static bool IsInside(const AcGePoint2d& point, const AcGePoint2dArray& outline) {
+  bool inside = false;
+  for (size_t i = 0, j = outline.size() - 1; i < outline.size(); j = i++) {
+    const auto &a = outline[i], &b = outline[j];
+    if ((a.y > point.y) != (b.y > point.y) && point.x < a.x + (point.y - a.y) * (b.x - a.x) / (b.y - a.y))
+      inside = !inside;
+  }
+  return inside;
+}
+
+Acad::ErrorStatus AcDbHatch::getArea(double& area) const {
+  if (loops_.empty()) return Acad::eDegenerateGeometry;
+  const auto outlines = Outlines();
+  double whole = 0;
+  for (size_t i = 0, drawn = 0; i < loops_.size(); i++) {
+    const auto& corners = loops_[i].corners;
+    if (corners.size() < 2) continue;
+    std::vector<PlanCurve> curves;
+    for (size_t k = 0; k < corners.size(); k++) {
+      const auto &from = corners[k].point, &to = corners[(k + 1) % corners.size()].point;
+      curves.push_back(PlanCurve::Bulge({from.x, from.y}, {to.x, to.y}, corners[k].bulge));
+    }
+    // An outline within an odd number of others is an island.
+    int depth = 0;
+    for (size_t other = 0; other < outlines.size(); other++)
+      depth += other != drawn && IsInside(outlines[drawn].front(), outlines[other]);
+    whole += std::fabs(SignedArea(curves)) * (depth % 2 ? -1 : 1);
+    drawn++;
+  }
+  area = whole;
+  return Acad::eOk;
+}
+
+bool AcDbHatch::subWorldDraw(AcGiWorldDraw* draw) const {
+  auto& geometry = draw->geometry();
+  geometry.PushTransform(ToWorld());
+  if (solid_) {
+    // One outline for all: from each loop back to the first corner and on to the next, so that islands stay
+    // empty.
+    DrawnPath area;
+    area.closed = area.filled = true;
+    const auto add = [&](const AcGePoint2d& point, double bulge) {
+      area.vertices.push_back({point.x, point.y});
+      area.bulges.push_back(bulge);
+    };
+    for (const auto& loop : loops_) {
+      if (loop.corners.size() < 2) continue;
+      for (const auto& corner : loop.corners) add(corner.point, corner.bulge);
+      add(loop.corners.front().point, 0);
+      add({area.vertices.front().x, area.vertices.front().y}, 0);
+    }
+    if (!area.vertices.empty()) geometry.Draw(std::move(area));
+  } else {
+    for (const auto& line : lines_) DrawPattern(geometry, line);
+  }
+  geometry.PopTransform();
+  return true;
+}
+
+void AcDbHatch::DrawPattern(AcGiWorldGeometry& geometry, const PatternLine& line) const {
+  // In the frame of the pattern its lines run along x, `step` apart; each is shifted along itself by `shift`.
+  const double c = std::cos(line.angle), s = std::sin(line.angle);
+  const double step = std::fabs(-line.offset.x * s + line.offset.y * c),
+               shift = line.offset.x * c + line.offset.y * s;
+  constexpr double kMostLines = 5000;  // a denser pattern would be one dark area
+  auto outlines = Outlines();
+  double low = 1e300, high = -1e300;
+  for (auto& outline : outlines)
+    for (auto& point : outline) {
+      const auto from = point - line.base;
+      point = {from.x * c + from.y * s, -from.x * s + from.y * c};
+      low = std::min(low, point.y), high = std::max(high, point.y);
+    }
+  if (!(step > 0) || low > high || (high - low) / step > kMostLines) return;
+  double period = 0;
+  for (const double dash : line.dashes) period += std::fabs(dash);
+  const auto drawPiece = [&](double y, double from, double to) {
+    const auto at = [&](double x) {
+      return AcGePoint3d(line.base.x + x * c - y * s, line.base.y + x * s + y * c);
+    };
+    geometry.Line(at(from), at(to));
+  };
+  for (double number = std::ceil(low / step); number * step <= high; number++) {
+    const double y = number * step;
+    std::vector<double> crossings;
+    for (const auto& outline : outlines)
+      for (size_t i = 0, j = outline.size() - 1; i < outline.size(); j = i++) {
+        const auto &a = outline[i], &b = outline[j];
+        if ((a.y > y) != (b.y > y)) crossings.push_back(a.x + (y - a.y) * (b.x - a.x) / (b.y - a.y));
+      }
+    std::sort(crossings.begin(), crossings.end());
+    for (size_t i = 0; i + 1 < crossings.size(); i += 2) {
+      const double from = crossings[i], to = crossings[i + 1];
+      if (!(period > 0) || (to - from) / period > kMostLines) {
+        drawPiece(y, from, to);
+        continue;
+      }
+      double x = std::floor((from - number * shift) / period) * period + number * shift;
+      while (x < to)
+        for (const double dash : line.dashes) {
+          const double end = x + std::fabs(dash);
+          if (dash >= 0 && end >= from && x <= to) drawPiece(y, std::max(x, from), std::min(end, to));
+          x = end;
+        }
+    }
+  }
+}
+
+Acad::ErrorStatus AcDbHatch::subTransformBy(const AcGeMatrix3d& m) {
+  double factor = 1;
+  if (!KeepsCircles(m, normal_, factor)) return Acad::eCannotScaleNonUniformly;
+  const auto normal = TransformedNormal(normal_, m);
+  const auto toNewPlane = PlaneToWorld(normal).inverse() * m * ToWorld();
+  const bool mirrored = toNewPlane(0, 0) * toNewPlane(1, 1) < toNewPlane(0, 1) * toNewPlane(1, 0);
+  const auto move = [&](AcGePoint2d& point) {
+    const auto moved = toNewPlane * AcGePoint3d(point.x, point.y);
+    point = {moved.x, moved.y};
+  };
+  for (auto& loop : loops_)
+    for (auto& corner : loop.corners) {
+      move(corner.point);
+      if (mirrored) corner.bulge = -corner.bulge;
+    }
+  for (auto& line : lines_) {
+    const auto along = toNewPlane * AcGeVector3d(std::cos(line.angle), std::sin(line.angle));
+    const auto offset = toNewPlane * AcGeVector3d(line.offset.x, line.offset.y);
+    line.angle = AcGeVector2d(along.x, along.y).angle();
+    line.offset = {offset.x, offset.y};
+    move(line.base);
+    for (auto& dash : line.dashes) dash *= factor;
+  }
+  scale_ *= factor;
+  elevation_ = (toNewPlane * AcGePoint3d::kOrigin).z;
+  normal_ = normal;
+  return Acad::eOk;
+}

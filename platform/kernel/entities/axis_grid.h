@@ -1,0 +1,44 @@
+// Finding and ordering the axis lines of a grid.
+#pragma once
+
+#include "platform/kernel/geometry/curve_segment.h"
+#include "platform/kernel/geometry/point_list.h"
+#include "platform/kernel/services/entity_sets.h"
+
+// The axes of one grid, found on the axis layers from one that was picked.
+class XAxisPickSet : public TPickEntSet {
+ public:
+  enum Kind {
+    kRays = 1,      // lines through the common centre of the arcs and circles that the axis crosses; none in
+                    // straight grids
+    kArcs = 2,      // arcs and circles about the centre of the axis
+    kParallel = 4,  // lines parallel to the axis that share a crossing line with it
+  };
+  XAxisPickSet(const TEntitySet& axis, int kind);
+
+  TPickEntSet m_crossing;                               // the axes that cross them
+  int IsArcAxis() const { return kind_ != kParallel; }  // the grid has arcs
+  TEntitySet GetClosestAxis(
+      const TADSGePoint3d& point) const;  // of the crossing ones; null when there is none
+  // The arcs and circles that cross the axis. The second argument is always 2.
+  TPickEntSet GetFromOppsite(const TEntitySet& axis, int two) const;
+  TPickEntSet GetFromOppsite(const ZYGeCurveSegment& axis, int two) const;
+  // Axes from a to b, both included; radial ones counter-clockwise.
+  static TPickEntSet GetFrom2Curve(const ZYGeCurveSegment& a, const ZYGeCurveSegment& b);
+
+ private:
+  int kind_;
+};
+
+// Axes in the order in which they shall be numbered.
+class XAxisDimSet : public TDPtrList<ZYGeCurveSegment> {
+ public:
+  XAxisDimSet() : TDPtrList(1) {}
+  wchar_t m_szFirst[80] = L"1";
+
+  static int g_AntiClockWise;                // 1: counter-clockwise on a full circle
+  static double g_nAngleBegin;               // where the order begins on a full circle
+  static const ZYGeCurveSegment* pSortBase;  // the curve that crosses all axes; not owned
+  // -1 or 1: by the crossing with pSortBase along it.
+  static int SortFunc(const ZYGeCurveSegment* a, const ZYGeCurveSegment* b);
+};

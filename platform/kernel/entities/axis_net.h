@@ -1,0 +1,26 @@
+// How the axes of a set lie to each other: parallel, on the rays of a common centre, or concentric arcs.
+// Plain geometry, WCS and drawing units.
+#pragma once
+
+#include <vector>
+
+#include "platform/kernel/geometry/curve_segment.h"
+
+struct AxisNet {
+  enum Kind { Parallel, Radial, Arcs } kind = Parallel;
+  TADSGePoint3d centre;  // of radial axes and arcs
+};
+AxisNet NetOf(const std::vector<ZYGeCurveSegment>& axes);
+
+ZYGeCurveSegment Reversed(const ZYGeCurveSegment& curve);
+bool SameLine(const ZYGeCurveSegment& a, const ZYGeCurveSegment& b);  // both endless
+// Whether the axis must be turned to run as axes of the net do: parallel ones like `first`, radial ones
+// outwards, arcs counter-clockwise.
+bool MustTurn(const AxisNet& net, const ZYGeCurveSegment& first, const ZYGeCurveSegment& axis);
+
+// 1 when the axes follow each other counter-clockwise, by growing radius, or to the right of their direction;
+// else -1. clockwise: of a single radial axis.
+int OrderOf(const AxisNet& net, const std::vector<ZYGeCurveSegment>& axes, bool clockwise);
+// The index at which the axis joins the others: outside an open fan at its nearer end.
+int PlaceInOrder(const AxisNet& net, const std::vector<ZYGeCurveSegment>& axes, const ZYGeCurveSegment& axis,
+                 bool clockwise);

@@ -1,0 +1,114 @@
+// Prompts of the commands that make building parts.
+#include "platform/kernel/entities/commands/ask.h"
+
+#include <cmath>
+
+#include "platform/host/editor.h"
+#include "platform/kernel/services/entity_sets.h"
+#include "platform/kernel/services/prompts.h"
+#include "platform/kernel/services/wide_text.h"
+
+namespace {
+
+AcDbObjectId theLastPart;
+
+CString Prompt(const wchar_t* name, const CString& preset) {
+  CString prompt;
+  prompt.Format(L"\n%s<%s>: ", name, preset);
+  return prompt;
+}
+
+CString Short(double value) {
+  TWCString text;
+  text << value;
+  return text;
+}
+
+// WCS angle of the UCS x axis.
+double UcsAngle() {
+  AcGeMatrix3d toWorld;
+  return acedGetCurrentUCS(toWorld) ? std::atan2(toWorld(1, 0), toWorld(0, 0)) : 0;
+}
+
+void LeaveAt(int result) {
+  if (result != RTNORM && result != RTNONE) throw CommandLeft();
+}
+
+}  // namespace
+
+double AskReal(const wchar_t* name, double preset) {
+  double value = preset;
+  LeaveAt(acedGetReal(Prompt(name, Short(preset)), &value));
+  return value;
+}
+
+double AskAngle(const wchar_t* name, double preset) {
+  return AskReal(name, preset * 180 / M_PI) * M_PI / 180 + UcsAngle();
+}
+
+int AskInt(const wchar_t* name, int preset) {
+  int value = preset;
+  CString shown;
+  shown.Format(L"%d", preset);
+  LeaveAt(acedGetInt(Prompt(name, shown), &value));
+  return value;
+}
+
+CString AskText(const wchar_t* name, const wchar_t* preset) {
+  wchar_t text[512] = L"";
+  LeaveAt(acedGetString(0, Prompt(name, preset), text));
+  return *text ? text : preset;
+}
+
+TADSGePoint3d AskPoint(const wchar_t* name) {
+  TADSGePoint3d point;
+  if (acedGetPoint(nullptr, CString(L"\n") + name + L": ", point) != RTNORM) throw CommandLeft();
+  VekPrivate::UCS2WCS(point);
+  return point;
+}
+
+std::optional<TADSGePoint3d> AskNextPoint(const wchar_t* name, const TADSGePoint3d& from,
+                                          const wchar_t* keywords, wchar_t* letter) {
+  TADSGePoint3d base = from, point;
+  VekPrivate::WCS2UCS(base);
+  if (keywords) acedInitGet(0, keywords);
+  const int result = acedGetPoint(base, CString(L"\n") + name + L": ", point);
+  if (result == RTNONE) return std::nullopt;
+  if (result == RTKWORD && letter) {
+    wchar_t keyword[64] = L"";
+    acedGetInput(keyword, 64);
+    *letter = keyword[0];
+    return from;
+  }
+  LeaveAt(result);
+  VekPrivate::UCS2WCS(point);
+  return point;
+}
+
+ZYGePoly2D AskPath(int closed) {
+  ZYGePoly2D path(closed);
+  path.AppendNode(AskPoint(L"起点"));
+  while (const auto point = AskNextPoint(L"下一点<结束>", path[path.Length() - 1])) path.AppendNode(*point);
+  return path;
+}
+
+AcDbObjectId AddPart(std::unique_ptr<AcDbEntity> part) {
+  TEntityBase* const base = TEntityBase::Cast(part.get());
+  if (!base || !base->IsValid()) {
+    acutPrintf(L"\n尺寸无效!");
+    return {};
+  }
+  base->SetLayoutRotation(UcsAngle());
+  const AcDbObjectId id = base->AddToMSpace(1);
+  if (id.isNull()) return id;
+  part.release();
+  theLastPart = id;
+  CString handle;
+  handle.Format(L"\n%s: %llX", id.objectClass()->dxfName(), id.Handle());
+  acedPrompt(handle);
+  return id;
+}
+
+AcDbObjectId LastPart() {
+  return theLastPart;
+}

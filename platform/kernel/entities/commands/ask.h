@@ -1,0 +1,24 @@
+// What the commands that make building parts ask: one prompt a value. Enter takes the value that the prompt
+// shows, Escape leaves the command. Lengths: drawing units; angles are typed in degrees.
+#pragma once
+
+#include <optional>
+
+#include "platform/kernel/entities/entity_base.h"
+#include "platform/kernel/geometry/polygon.h"
+
+struct CommandLeft {};  // thrown by Escape, caught where the command starts
+
+double AskReal(const wchar_t* name, double preset);
+double AskAngle(const wchar_t* name, double preset);  // radians; typed against the UCS x axis, given in WCS
+int AskInt(const wchar_t* name, int preset);
+CString AskText(const wchar_t* name, const wchar_t* preset);
+TADSGePoint3d AskPoint(const wchar_t* name);  // WCS; Enter leaves the command as well
+// Nothing: Enter. keywords: "A"; the letter is set instead of a point.
+std::optional<TADSGePoint3d> AskNextPoint(const wchar_t* name, const TADSGePoint3d& from,
+                                          const wchar_t* keywords = nullptr, wchar_t* letter = nullptr);
+ZYGePoly2D AskPath(int closed);  // points until Enter
+
+// Adds it to model space on its default layer and prints its handle. It becomes the last made one.
+AcDbObjectId AddPart(std::unique_ptr<AcDbEntity> part);
+AcDbObjectId LastPart();

@@ -1,0 +1,35 @@
+// Registers the commands when the library is loaded.
+#include "platform/host/commands.h"
+
+#include "platform/kernel/entities/commands/ask.h"
+#include "platform/kernel/entities/commands/commands.h"
+
+namespace {
+
+// Escape at any prompt ends the command without a word.
+template <void (*Command)()>
+void Run() {
+  try {
+    Command();
+  } catch (const CommandLeft&) {
+  }
+}
+
+const struct {
+  const wchar_t* name;
+  CommandHandler handler;
+} kCommands[] = {
+    {L"WALL", Run<MakeWall>},        {L"CURTAINWALL", Run<MakeCurtainWall>},
+    {L"OPENING", Run<MakeOpening>},  {L"COLUMN", Run<MakeColumn>},
+    {L"SLAB", Run<MakeSlab>},        {L"RAIL", Run<MakeRail>},
+    {L"STAIR", Run<MakeStair>},      {L"SYMBOL", Run<MakeSymbol>},
+    {L"SETFIELD", Run<SetFields>},   {L"LISTFIELD", Run<ListFields>},
+};
+
+[[maybe_unused]] const bool theCommandsAreThere = [] {
+  for (const auto& command : kCommands)
+    CommandStack()->addCommand(L"VEK_BUILDING", command.name, command.name, ACRX_CMD_MODAL, command.handler);
+  return true;
+}();
+
+}  // namespace

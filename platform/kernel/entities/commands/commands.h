@@ -1,0 +1,13 @@
+// Commands that make building parts and read and write the fields of any entity.
+#pragma once
+
+void MakeWall();
+void MakeCurtainWall();
+void MakeOpening();
+void MakeColumn();
+void MakeSlab();
+void MakeRail();
+void MakeStair();
+void MakeSymbol();
+void SetFields();
+void ListFields();

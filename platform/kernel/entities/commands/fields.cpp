@@ -1,0 +1,59 @@
+// SETFIELD and LISTFIELD: every stored field of an entity by name.
+#include <cwchar>
+
+#include "platform/host/commands.h"
+#include "platform/host/database.h"
+#include "platform/host/editor.h"
+#include "platform/kernel/entities/commands/ask.h"
+#include "platform/kernel/entities/commands/commands.h"
+#include "platform/kernel/entities/commands/named_fields.h"
+#include "platform/kernel/entities/opening.h"
+#include "platform/kernel/services/options.h"
+
+namespace {
+
+constexpr wchar_t kNoEntity[] = L"\n没有此对象!";
+
+AcDbObjectId AskEntity() {
+  const CString handle = AskText(L"句柄或最后所建(L)", L"L");
+  if (handle.CompareNoCase(L"L") == 0) return LastPart();
+  return {VekGeLib::g_pCurrentDb->Number(), std::wcstoull(handle, nullptr, 16)};
+}
+
+}  // namespace
+
+void SetFields() {
+  const AcDbObjectId id = AskEntity();
+  for (;;) {
+    wchar_t answer[512] = L"";
+    if (acedGetString(1, L"\n名称=值<结束>: ", answer) != RTNORM || !*answer) return;
+    const CString line = answer;
+    const int equals = line.Find(L'=');
+    const CString name = line.Left(std::max(equals, 0)).Trim(), value = line.Mid(equals + 1).Trim();
+    ObjectGuard<AcDbEntity> entity(id, AcDb::kForWrite);
+    if (!entity) {
+      acutPrintf(kNoEntity);
+      return;
+    }
+    auto* const opening = TDbOpening::cast(entity);
+    if (opening && name.Left(5).CompareNoCase(L"data.") == 0) {
+      opening->SetSpecialtyValue(name.Mid(5), static_cast<int>(std::wcstol(value, nullptr, 10)));
+      continue;
+    }
+    NamedFields fields(*entity);
+    if (equals > 0 && fields.Set(name, value))
+      fields.PutBack(*entity);
+    else
+      acutPrintf(L"\n没有此字段或值无效: %s", name);
+  }
+}
+
+void ListFields() {
+  ObjectGuard<AcDbEntity> entity(AskEntity(), AcDb::kForRead);
+  if (!entity) {
+    acutPrintf(kNoEntity);
+    return;
+  }
+  const NamedFields fields(*entity);
+  for (const auto& item : fields.Items()) acutPrintf(L"\n%s=%s", item.name, NamedFields::ToText(item));
+}

@@ -1,0 +1,125 @@
+// WALL, CURTAINWALL and OPENING: a wall for each leg, doors and windows in them.
+#include <cmath>
+
+#include "platform/host/spatial_index.h"
+#include "platform/kernel/entities/commands/ask.h"
+#include "platform/kernel/entities/commands/commands.h"
+#include "platform/kernel/entities/opening.h"
+#include "platform/kernel/entities/wall.h"
+#include "platform/kernel/services/layers.h"
+#include "platform/kernel/services/options.h"
+
+namespace {
+
+struct WallHit {
+  const TDbWall* wall = nullptr;
+  double away = 0;
+};
+
+// The wall whose base line lies nearest to the point, at most that far off.
+WallHit NearestWall(const TADSGePoint3d& point, double reach, bool byMiddle) {
+  WallHit hit;
+  AcDbDatabase& database = *VekGeLib::g_pCurrentDb;
+  const AcGeVector3d around(reach, reach, 0);
+  for (const AcDbObjectId id : SpatialIndex::Of(database).Candidates(
+           database.ModelSpaceId(), AcGePoint3d(point) - around, AcGePoint3d(point) + around)) {
+    const auto* wall = TDbWall::cast(LiveObject(id));
+    if (!wall) continue;
+    const TWallData& data = wall->GetWallData();
+    const ZYGeCurveSegment line = byMiddle ? data.OffsetGeomCenter() : ZYGeCurveSegment(data);
+    const double away = line.closestPointTo(point).Distance2d(point);
+    if (away > (byMiddle ? data.GetWidth() : reach) || (hit.wall && away >= hit.away)) continue;
+    hit = {wall, away};
+  }
+  return hit;
+}
+
+// Ends that miss a base line by less than half a thickness are meant to lie on it, or at its end.
+TADSGePoint3d Snapped(const TADSGePoint3d& point, double thickness) {
+  const WallHit hit = NearestWall(point, thickness / 2, false);
+  if (!hit.wall) return point;
+  const TWallData& data = hit.wall->GetWallData();
+  const TADSGePoint3d end = data.NearPoint(point);
+  return end.Distance2d(point) <= thickness / 2 ? end : data.closestPointTo(point);
+}
+
+template <class Wall>
+void MakeWalls() {
+  const double left = AskReal(L"左宽", 120), right = AskReal(L"右宽", 120), height = AskReal(L"高度", 3000);
+  TADSGePoint3d from = Snapped(AskPoint(L"起点"), left + right);
+  for (;;) {
+    wchar_t letter = 0;
+    auto to = AskNextPoint(L"下一点或[弧墙(A)]<结束>", from, L"A", &letter);
+    if (!to) return;
+    ZYGeCurveSegment base;
+    if (letter) {
+      const TADSGePoint3d through = AskPoint(L"弧上一点"), end = Snapped(AskPoint(L"弧终点"), left + right);
+      const ZYGeArc arc(from, through, end);
+      if (!arc.IsValid()) continue;
+      const bool clockwise = arc.GetStartPoint().Distance2d(from) > arc.GetStartPoint().Distance2d(end);
+      base = ZYGeCurveSegment(from, end, clockwise ? -arc.GetBulge() : arc.GetBulge(), 0);
+    } else {
+      base = ZYGeCurveSegment(from, Snapped(*to, left + right), 0, 0);
+    }
+    const TADSGePoint3d end = base.EndPoint();
+    auto wall = std::make_unique<Wall>();
+    TWallData& data = wall->EditWallData();
+    data.SetWidths(left, right);
+    data.SetHeight(height);
+    data.SetBaseLine(base);
+    if (!AddPart(std::move(wall)).isNull()) from = end;
+  }
+}
+
+CString NumberFromSize(int kind, double width, double height) {
+  const wchar_t* prefix = L"C";
+  switch (kind) {
+    case TOpeningData::kDoor:
+      prefix = L"M";
+      break;
+    case TOpeningData::kHole:
+      prefix = L"DK";
+      break;
+    case TOpeningData::kArcWindow:
+      prefix = L"HC";
+      break;
+    case TOpeningData::kDoorWindow:
+      prefix = L"MLC";
+      break;
+    case TOpeningData::kUnequalLeaves:
+      prefix = L"ZM";
+      break;
+  }
+  CString number;
+  number.Format(L"%s%02d%02d", prefix, static_cast<int>(std::lround(width / 100)),
+                static_cast<int>(std::lround(height / 100)));
+  return number;
+}
+
+}  // namespace
+
+void MakeWall() {
+  MakeWalls<TDbWall>();
+}
+void MakeCurtainWall() {
+  MakeWalls<TDbCurtainWall>();
+}
+
+void MakeOpening() {
+  auto opening = std::make_unique<TDbOpening>();
+  TOpeningData& data = opening->EditOpeningData();
+  data.kind = AskInt(L"类型(0门 1窗 2洞 3弧窗 6门联窗 7子母门 8组合)", 1);
+  data.insertion = AskPoint(L"墙上一点");
+  data.width = AskReal(L"宽度", 1500);
+  data.height = AskReal(L"高度", 1500);
+  data.elevation = AskReal(L"底标高", 900);
+  data.sideCode = AskInt(L"开向(0-3)", 0);
+  data.number = AskText(L"编号", NumberFromSize(data.kind, data.width, data.height));
+  if (const WallHit hit = NearestWall(data.insertion, data.width, true); hit.wall) {
+    const ZYGeCurveSegment middle = hit.wall->GetWallData().OffsetGeomCenter();
+    data.insertion = middle.closestPointTo(data.insertion);
+    data.rotation = middle.Direction(data.insertion);
+  }
+  opening->SetTextLayerId(InitLayer(LAY_OPENING_DIM, 7));
+  AddPart(std::move(opening));
+}

@@ -1,0 +1,94 @@
+// Fields of any object as texts.
+#include "platform/kernel/entities/commands/named_fields.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cwchar>
+
+#include "platform/host/database.h"
+#include "platform/kernel/services/wide_text.h"
+
+namespace {
+
+CString Shown(double value) {
+  TWCString text;
+  text << value;
+  return text;
+}
+
+// The whole text as a number.
+bool ToReal(const CString& text, double& value) {
+  wchar_t* end = nullptr;
+  value = std::wcstod(text, &end);
+  return !text.IsEmpty() && !*end && std::isfinite(value);
+}
+
+}  // namespace
+
+NamedFields::NamedFields(AcDbObject& object) {
+  if (const auto* database = object.database()) drawing_ = database->Number();
+  object.FileFields(*this);
+}
+
+void NamedFields::PutBack(AcDbObject& object) {
+  object.assertWriteEnabled();
+  reading_ = true;
+  next_ = 0;
+  object.FileFields(*this);
+  reading_ = false;
+}
+
+void NamedFields::Angle(const char* name, int, double& value) {
+  double degrees = value * 180 / M_PI;
+  Pass(name, degrees);
+  if (reading_ && std::abs(degrees * M_PI / 180 - value) > 1e-12) value = degrees * M_PI / 180;
+}
+
+size_t NamedFields::BoundedCount(long long count) const {
+  constexpr long long kMost = 100000;
+  return static_cast<size_t>(std::clamp(count, 0LL, kMost));
+}
+
+CString NamedFields::ToText(const Item& item) {
+  CString text;
+  if (const auto* real = std::get_if<double>(&item.value)) text = Shown(*real);
+  if (const auto* number = std::get_if<long long>(&item.value)) text.Format(L"%lld", *number);
+  if (const auto* string = std::get_if<CString>(&item.value)) text = *string;
+  if (const auto* point = std::get_if<AcGePoint3d>(&item.value))
+    text = Shown(point->x) + L"," + Shown(point->y) + L"," + Shown(point->z);
+  if (const auto* id = std::get_if<AcDbObjectId>(&item.value)) text.Format(L"%llX", id->Handle());
+  return text;
+}
+
+bool NamedFields::Set(const CString& name, const CString& text) {
+  const int bracket = name.Find(L'[');
+  const CString field = bracket < 0 ? name : name.Left(bracket);
+  long skip = bracket < 0 ? 0 : std::wcstol(name.Mid(bracket + 1), nullptr, 10);
+  for (Item& item : items_) {
+    if (item.name.CompareNoCase(field) != 0 || skip-- > 0) continue;
+    double real = 0;
+    if (std::holds_alternative<CString>(item.value)) return item.value = text, true;
+    if (std::holds_alternative<AcGePoint3d>(item.value)) {
+      AcGePoint3d point;
+      int at = 0;
+      for (int i = 0; i < 3; i++) {
+        const CString part = text.Tokenize(L",", at);
+        if (i == 2 && part.IsEmpty()) break;
+        if (!ToReal(part, point[i])) return false;
+      }
+      return item.value = point, true;
+    }
+    if (auto* id = std::get_if<AcDbObjectId>(&item.value)) {
+      const auto handle = std::wcstoull(text, nullptr, 16);
+      *id = handle ? AcDbObjectId(drawing_, handle) : AcDbObjectId();
+      return true;
+    }
+    if (!ToReal(text, real)) return false;
+    if (std::holds_alternative<long long>(item.value))
+      item.value = std::llround(real);
+    else
+      item.value = real;
+    return true;
+  }
+  return false;
+}

@@ -1,0 +1,260 @@
+// The grid's contents and what changes them.
+#include "platform/package/grid/grid.h"
+
+#include <algorithm>
+
+IMPLEMENT_DYNAMIC(WDGrid, CWnd)
+
+WDGrid::WDGrid(bool isReadOnly, int columnWidth) : columnWidth_(columnWidth), readOnly_(isReadOnly) {}
+WDGrid::~WDGrid() = default;
+
+BOOL WDGrid::Create(DWORD style, const RECT& rect, CWnd* parent, UINT id) {
+  if (!CWnd::Create(nullptr, L"", style, rect, parent, id)) return FALSE;
+  Changed();
+  return TRUE;
+}
+
+WDGridCol& WDGrid::InsertCol(int index, const wchar_t* heading, int width) {
+  auto column = std::make_unique<WDGridCol>();
+  column->heading = heading;
+  column->width = width < 0 ? columnWidth_ : width;
+  auto& result = *column;
+  columns_.insert(columns_.begin() + index, std::move(column));
+  selectedColumns_.insert(selectedColumns_.begin() + index, false);
+  for (auto& row : rows_) row->InsertCell(index);
+  Changed();
+  return result;
+}
+
+void WDGrid::DeleteCol(int index) {
+  if (index < 0 || index >= GetColNum()) return;
+  EndEdit(true);
+  columns_.erase(columns_.begin() + index);
+  selectedColumns_.erase(selectedColumns_.begin() + index);
+  for (auto& row : rows_) row->DeleteCell(index);
+  currentColumn_ = std::clamp(currentColumn_, 0, std::max(0, GetColNum() - 1));
+  Changed();
+}
+
+void WDGrid::DeleteAllCols() {
+  while (GetColNum() > 0) DeleteCol(GetColNum() - 1);
+}
+
+void WDGrid::SetColNum(int count) {
+  while (GetColNum() > count) DeleteCol(GetColNum() - 1);
+  while (GetColNum() < count) AppendCol(L"");
+}
+
+void WDGrid::SetColColor(int index, COLORREF background) {
+  GetCol(index).background = background;
+  Invalidate();
+}
+
+WDGridRow& WDGrid::InsertRow(int index, WDGridRow* row) {
+  std::unique_ptr<WDGridRow> made(row ? row : new WDGridRow);
+  made->SetCellNum(GetColNum());
+  auto& result = *made;
+  rows_.insert(rows_.begin() + std::clamp(index, 0, GetRowNum()), std::move(made));
+  if (currentRow_ < 0) currentRow_ = 0;
+  Changed();
+  return result;
+}
+
+WDGridTreeRow& WDGrid::AppendTreeRow() {
+  return static_cast<WDGridTreeRow&>(AppendRow(new WDGridTreeRow));
+}
+
+WDGridRow& WDGrid::AppendChildRow() {
+  WDGridRow* tree = nullptr;
+  for (const auto& row : rows_)
+    if (row->IsTreeRow()) tree = row.get();
+  auto& child = AppendRow();
+  child.tree_ = tree;
+  return child;
+}
+
+std::unique_ptr<WDGridRow> WDGrid::TakeRow(int index) {
+  if (index < 0 || index >= GetRowNum()) return nullptr;
+  EndEdit(true);
+  auto taken = std::move(rows_[index]);
+  rows_.erase(rows_.begin() + index);
+  taken->tree_ = nullptr;
+  for (auto& row : rows_)
+    if (row->tree_ == taken.get()) row->tree_ = nullptr;
+  currentRow_ = std::min(currentRow_, GetRowNum() - 1);
+  firstSelected_ = std::min(firstSelected_, GetRowNum() - 1);
+  lastSelected_ = std::min(lastSelected_, GetRowNum() - 1);
+  Changed();
+  return taken;
+}
+
+void WDGrid::DeleteRow(int index) {
+  TakeRow(index);
+}
+
+void WDGrid::SetRowNum(int count) {
+  while (GetRowNum() > count) DeleteRow(GetRowNum() - 1);
+  while (GetRowNum() < count) AppendRow();
+}
+
+int WDGrid::IndexOf(const WDGridRow& row) const {
+  const auto found =
+      std::find_if(rows_.begin(), rows_.end(), [&](const auto& own) { return own.get() == &row; });
+  return found == rows_.end() ? -1 : static_cast<int>(found - rows_.begin());
+}
+
+void WDGrid::Clear() {
+  EndEdit(true);
+  rows_.clear();
+  currentRow_ = firstSelected_ = lastSelected_ = -1;
+  top_ = 0;
+  Changed();
+}
+
+CString WDGrid::GetText(int row, int column) const {
+  const bool isInside = row >= 0 && row < GetRowNum() && column >= 0 && column < GetColNum();
+  return isInside ? (*rows_[row])[column].GetText() : CString();
+}
+
+void WDGrid::SetText(int row, int column, const wchar_t* text) {
+  if (row < 0 || row >= GetRowNum() || column < 0 || column >= GetColNum()) return;
+  (*rows_[row])[column].SetText(text);
+  Changed();
+}
+
+std::vector<int> WDGrid::GetSelRows() const {
+  std::vector<int> rows;
+  for (int i = std::min(firstSelected_, lastSelected_);
+       i >= 0 && i <= std::max(firstSelected_, lastSelected_); i++)
+    rows.push_back(i);
+  return rows;
+}
+
+std::vector<int> WDGrid::GetSelCols() const {
+  std::vector<int> columns;
+  for (int i = 0; i < GetColNum(); i++)
+    if (selectedColumns_[i]) columns.push_back(i);
+  return columns;
+}
+
+void WDGrid::SelectRow(int index) {
+  if (index < 0 || index >= GetRowNum()) return;
+  selectedColumns_.assign(columns_.size(), false);
+  firstSelected_ = lastSelected_ = currentRow_ = index;
+  MakeVisible(index);
+  Invalidate();
+}
+
+void WDGrid::SelectCol(int index) {
+  if (index < 0 || index >= GetColNum()) return;
+  firstSelected_ = lastSelected_ = -1;
+  selectedColumns_.assign(columns_.size(), false);
+  selectedColumns_[index] = true;
+  Invalidate();
+}
+
+void WDGrid::SetCurrent(int row, int column) {
+  const bool isNew = row != currentRow_;
+  SelectRow(row);
+  currentColumn_ = std::clamp(column, 0, std::max(0, GetColNum() - 1));
+  if (isNew) OnCurChanged();
+}
+
+void WDGrid::SetReadOnly(bool isReadOnly) {
+  if (isReadOnly) EndEdit(true);
+  readOnly_ = isReadOnly;
+}
+
+// The texts are the window's own too, rows on lines and columns divided by tabs, for whoever reads dialogs.
+void WDGrid::Changed() {
+  if (!GetSafeHwnd()) return;
+  CString all;
+  for (const auto& row : rows_) {
+    if (row != rows_.front()) all += L"\n";
+    for (int column = 0; column < row->GetCellNum(); column++) {
+      if (column > 0) all += L"\t";
+      all += (*row)[column].GetText();
+    }
+  }
+  SetWindowText(all);
+  Invalidate();
+}
+
+void WDGrid::InsertRows(int at, bool fromUser) {
+  WDGridRow* row = nullptr;
+  if (fromUser && !OnBeforeInsertRow(at, row)) return;
+  auto& made = InsertRow(at, row);
+  SetCurrent(IndexOf(made), 0);
+  OnInsertRow(made);
+  OnDataChanged();
+  Changed();
+}
+
+void WDGrid::DeleteSelectedRows() {
+  const auto rows = GetSelRows();
+  for (auto row = rows.rbegin(); row != rows.rend(); ++row) DeleteRow(*row);
+  if (currentRow_ >= 0) SelectRow(currentRow_);
+}
+
+void WDGrid::CopyRows() {
+  clipboard_.clear();
+  for (const int index : GetSelRows()) {
+    auto copy = std::make_unique<WDGridRow>(GetColNum());
+    for (int column = 0; column < GetColNum(); column++) (*copy)[column].SetText(GetText(index, column));
+    clipboard_.push_back(std::move(copy));
+  }
+}
+
+void WDGrid::PasteRows() {
+  const int at = std::max(0, currentRow_);
+  if (clipboard_.empty() || !paste_ || !OnBeforePaste(at)) return;
+  for (size_t i = 0; i < clipboard_.size(); i++) {
+    auto& row = InsertRow(at + static_cast<int>(i));
+    for (int column = 0; column < std::min(GetColNum(), clipboard_[i]->GetCellNum()); column++)
+      row[column].SetText((*clipboard_[i])[column].GetText());
+  }
+  SelectRow(at);
+  OnDataChanged();
+  Changed();
+}
+
+void WDGrid::RunCommand(int command) {
+  if (readOnly_ || !EndEdit()) return;
+  const auto columns = GetSelCols();
+  const bool onColumns = !columns.empty();
+  if (onColumns ? fixedColumns_ : fixedRows_) return;
+  switch (command) {
+    case kGridInsert:
+    case kGridNew: {
+      if (!onColumns)
+        return InsertRows(command == kGridInsert ? std::max(0, currentRow_) : GetRowNum(), true);
+      const int at = command == kGridInsert ? columns[0] : GetColNum();
+      if (!OnBeforeInsertCol(at)) return;
+      InsertCol(at, L"", GetCol(columns[0]).width);
+      SelectCol(at);
+      break;
+    }
+    case kGridDelete:
+      if (onColumns) {
+        if (!OnBeforeDeleteCol()) return;
+        for (auto column = columns.rbegin(); column != columns.rend(); ++column) DeleteCol(*column);
+      } else {
+        if (GetSelRows().empty() || !OnBeforeDeleteRow()) return;
+        DeleteSelectedRows();
+      }
+      break;
+    case kGridCopyRows:
+      return CopyRows();
+    case kGridCutRows:
+      if (GetSelRows().empty() || !OnBeforeClip()) return;
+      CopyRows();
+      DeleteSelectedRows();
+      break;
+    case kGridPasteRows:
+      return PasteRows();
+    default:
+      return;
+  }
+  OnDataChanged();
+  Changed();
+}

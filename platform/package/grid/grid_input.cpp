@@ -1,0 +1,259 @@
+// Mouse, keys, menu and the box in which a cell is edited.
+#include <algorithm>
+#include <utility>
+
+#include "platform/package/grid/grid.h"
+#include "platform/windows/toolbars.h"
+
+BEGIN_MESSAGE_MAP(WDGrid, CWnd)
+ON_WM_PAINT()
+ON_WM_SIZE()
+ON_WM_DESTROY()
+ON_WM_LBUTTONDOWN()
+ON_WM_LBUTTONDBLCLK()
+ON_WM_LBUTTONUP()
+ON_WM_MOUSEMOVE()
+ON_WM_RBUTTONUP()
+ON_WM_MOUSEWHEEL()
+ON_WM_KEYDOWN()
+ON_WM_CHAR()
+END_MESSAGE_MAP()
+
+void WDGrid::OnDestroy() {
+  editor_.reset();
+  CWnd::OnDestroy();
+}
+
+void WDGrid::OnLButtonDown(UINT flags, CPoint point) {
+  if (!EndEdit()) return;
+  SetFocus();
+  const Place place = PlaceAt(point);
+  if (place.edge >= 0 && !fixedWidths_) {
+    draggedEdge_ = place.edge;
+    SetCapture();
+  } else if (place.row == GetRowNum() && GetRowNum() >= 0 && !place.onGrid) {
+    selectedColumns_.assign(columns_.size(), false);
+    RunCommand(kGridNew);
+  } else if (place.row < 0 && place.column >= 0 && point.y < HeadingHeight() && columnSelection_) {
+    if (flags & (MK_SHIFT | MK_CONTROL)) {
+      selectedColumns_[place.column] = true;
+      Invalidate();
+    } else {
+      SelectCol(place.column);
+    }
+  } else if (place.onFold) {
+    auto& tree = static_cast<WDGridTreeRow&>(*rows_[place.row]);
+    tree.isOpen = !tree.isOpen;
+    Invalidate();
+  } else if (place.onGrid) {
+    const int first = firstSelected_;
+    const bool again = place.row == currentRow_ && place.column == currentColumn_ && place.column >= 0;
+    SetCurrent(place.row, std::max(0, place.column));
+    if ((flags & MK_SHIFT) && first >= 0) {
+      firstSelected_ = first;
+      Invalidate();
+    } else if (again) {
+      BeginEdit(place.row, place.column);
+    }
+  }
+}
+
+void WDGrid::OnLButtonDblClk(UINT, CPoint point) {
+  const Place place = PlaceAt(point);
+  if (place.onGrid && place.column >= 0 && !place.onFold) BeginEdit(place.row, place.column);
+}
+
+void WDGrid::OnMouseMove(UINT, CPoint point) {
+  if (draggedEdge_ < 0) return;
+  int left = CellRect(ShownRows().empty() ? -1 : ShownRows()[static_cast<size_t>(top_)], draggedEdge_).left;
+  if (left == 0)
+    for (int i = 0; i < draggedEdge_; i++) left += columns_[i]->width;
+  columns_[draggedEdge_]->width = std::max(8, point.x - left);
+  Invalidate();
+}
+
+void WDGrid::OnLButtonUp(UINT, CPoint) {
+  if (std::exchange(draggedEdge_, -1) >= 0) ReleaseCapture();
+}
+
+void WDGrid::OnRButtonUp(UINT, CPoint point) {
+  if (!EndEdit()) return;
+  SetFocus();
+  const Place place = PlaceAt(point);
+  if (place.row < 0 && place.column >= 0) return OnRClickCol(place.column, point);
+  if (!place.onGrid || !defaultMenu_ || readOnly_ || fixedRows_) return;
+  const auto rows = GetSelRows();
+  if (std::find(rows.begin(), rows.end(), place.row) == rows.end())
+    SetCurrent(place.row, std::max(0, place.column));
+  std::vector<std::pair<int, const wchar_t*>> items = {{kGridInsert, L"插入行(Ins)"},
+                                                       {kGridDelete, L"删除行(Del)"},
+                                                       {kGridNew, L"新建行(N)"},
+                                                       {kGridCopyRows, L"复制(C)"},
+                                                       {kGridCutRows, L"剪切(X)"}};
+  if (!clipboard_.empty() && paste_) items.emplace_back(kGridPasteRows, L"粘贴(V)");
+  ShowMenu(point, items);
+}
+
+void WDGrid::OnRClickCol(int column, CPoint point) {
+  if (!defaultMenu_ || readOnly_ || fixedColumns_ || !columnSelection_) return;
+  if (!selectedColumns_[column]) SelectCol(column);
+  ShowMenu(point, {{kGridInsert, L"插入列(Ins)"}, {kGridDelete, L"删除列(Del)"}, {kGridNew, L"新建列(N)"}});
+}
+
+void WDGrid::ShowMenu(CPoint point, const std::vector<std::pair<int, const wchar_t*>>& items) {
+  CMenu menu;
+  menu.CreatePopupMenu();
+  for (const auto& [id, text] : items) menu.AppendMenu(MF_STRING, id, text);
+  ClientToScreen(&point);
+  menu.TrackPopupMenu(TPM_RIGHTBUTTON, point.x, point.y, this);
+}
+
+BOOL WDGrid::OnMouseWheel(UINT, short delta, CPoint) {
+  top_ = std::clamp(top_ + (delta > 0 ? -3 : 3), 0, std::max(0, static_cast<int>(ShownRows().size()) - 1));
+  EndEdit();
+  Invalidate();
+  return TRUE;
+}
+
+void WDGrid::OnKeyDown(UINT key, UINT, UINT) {
+  const bool control = GetKeyState(VK_CONTROL) < 0;
+  const auto shown = ShownRows();
+  const int line = static_cast<int>(std::find(shown.begin(), shown.end(), currentRow_) - shown.begin());
+  const auto goTo = [&](int to) {
+    if (!shown.empty())
+      SetCurrent(shown[std::clamp(to, 0, static_cast<int>(shown.size()) - 1)], currentColumn_);
+  };
+  switch (key) {
+    case VK_UP:
+      return goTo(line - 1);
+    case VK_DOWN:
+      return goTo(line + 1);
+    case VK_PRIOR:
+      return goTo(line - 10);
+    case VK_NEXT:
+      return goTo(line + 10);
+    case VK_LEFT:
+      return SetCurrent(currentRow_, currentColumn_ - 1);
+    case VK_RIGHT:
+      return SetCurrent(currentRow_, currentColumn_ + 1);
+    case VK_F2:
+      return BeginEdit(currentRow_, currentColumn_);
+    case VK_INSERT:
+      return RunCommand(kGridInsert);
+    case VK_DELETE:
+      return RunCommand(kGridDelete);
+    case 'C':
+      if (control) RunCommand(kGridCopyRows);
+      break;
+    case 'X':
+      if (control) RunCommand(kGridCutRows);
+      break;
+    case 'V':
+      if (control) RunCommand(kGridPasteRows);
+      break;
+    case 'N':
+      if (control) RunCommand(kGridNew);
+      break;
+    default:
+      break;
+  }
+}
+
+// Typing begins a new text in the current cell.
+void WDGrid::OnChar(UINT character, UINT repeat, UINT flags) {
+  if (character < L' ' || GetKeyState(VK_CONTROL) < 0) return;
+  BeginEdit(currentRow_, currentColumn_);
+  if (!editor_) return;
+  editor_->SetWindowText(L"");
+  if (auto* focused = GetFocus()) focused->SendMessage(WM_CHAR, character, MAKELPARAM(repeat, flags));
+}
+
+void WDGrid::BeginEdit(int row, int column) {
+  if (readOnly_ || row < 0 || row >= GetRowNum() || column < 0 || column >= GetColNum() || !EndEdit()) return;
+  if (columns_[column]->isReadOnly || !OnBeforeEdit((*rows_[row])[column])) return;
+  SetCurrent(row, column);
+  CRect rect = CellRect(row, column);
+  if (rect.IsRectEmpty()) return;
+  auto& cell = (*rows_[row])[column];
+  if (columns_[column]->hasCombo) {
+    auto combo = std::make_unique<CComboBox>();
+    const CRect room(rect.left, rect.top, rect.right, rect.bottom + 160);
+    if (!combo->Create(WS_CHILD | WS_VISIBLE | WS_VSCROLL | CBS_DROPDOWN, room, this, 1)) return;
+    OnCellComboString(cell, *combo);
+    editor_ = std::move(combo);
+  } else {
+    auto edit = std::make_unique<CEdit>();
+    rect.DeflateRect(0, 0, 1, 1);
+    if (!edit->Create(WS_CHILD | WS_VISIBLE | ES_AUTOHSCROLL, rect, this, 1)) return;
+    editor_ = std::move(edit);
+  }
+  editor_->SetWindowText(cell.GetText());
+  editor_->SetFocus();
+  if (auto* edit = dynamic_cast<CEdit*>(GetFocus())) edit->SetSel(0, -1);
+}
+
+bool WDGrid::EndEdit(bool cancel) {
+  if (!editor_ || ending_) return true;
+  ending_ = true;
+  CString text;
+  editor_->GetWindowText(text);
+  const bool hadFocus = GetFocus() && IsChild(GetFocus());
+  const auto editor = std::move(editor_);
+  bool isTaken = true;
+  const bool isInside = currentRow_ >= 0 && currentRow_ < GetRowNum() && currentColumn_ < GetColNum();
+  if (!cancel && isInside) {
+    auto& cell = (*rows_[currentRow_])[currentColumn_];
+    if (text != cell.GetText()) {
+      isTaken = !OnModified(cell, text);
+      if (isTaken) cell.SetText(text);
+      if (isTaken) OnDataChanged();
+    }
+  }
+  if (GetSafeHwnd()) {
+    editor->DestroyWindow();
+    if (hadFocus) SetFocus();
+  }
+  ending_ = false;
+  Changed();
+  return isTaken;
+}
+
+BOOL WDGrid::OnCommand(WPARAM wParam, LPARAM lParam) {
+  const WORD code = HIWORD(wParam);
+  if (lParam && editor_) {
+    const bool isCombo = columns_[currentColumn_]->hasCombo;
+    if (code == (isCombo ? CBN_KILLFOCUS : EN_KILLFOCUS)) EndEdit();
+    return TRUE;
+  }
+  if (!lParam && code == 0) {
+    RunCommand(LOWORD(wParam));
+    return TRUE;
+  }
+  return CWnd::OnCommand(wParam, lParam);
+}
+
+BOOL WDGrid::PreTranslateMessage(MSG* message) {
+  if (message->message == WM_KEYDOWN && editor_) {
+    const int row = currentRow_, column = currentColumn_;
+    switch (message->wParam) {
+      case VK_ESCAPE:
+        EndEdit(true);
+        return TRUE;
+      case VK_RETURN:
+      case VK_DOWN:
+        if (message->wParam == VK_DOWN && columns_[column]->hasCombo) break;
+        if (EndEdit() && row + 1 < GetRowNum()) SetCurrent(row + 1, column);
+        return TRUE;
+      case VK_TAB:
+        if (EndEdit()) {
+          const bool isLast = column + 1 >= GetColNum();
+          SetCurrent(isLast ? std::min(row + 1, GetRowNum() - 1) : row, isLast ? 0 : column + 1);
+          BeginEdit(currentRow_, currentColumn_);
+        }
+        return TRUE;
+      default:
+        break;
+    }
+  }
+  return CWnd::PreTranslateMessage(message);
+}

@@ -1,0 +1,173 @@
+// The grid in a dialog, worked by mouse and keys.
+#include "platform/package/grid/grid.h"
+
+#include <gtest/gtest.h>
+
+#include "platform/windows/dialog.h"
+#include "platform/windows/dialog_driver.h"
+#include "testing/dialog_script.h"
+
+namespace {
+
+const char* const kScript = R"(
+100 DIALOGEX 0, 0, 200, 150
+STYLE WS_POPUP | WS_CAPTION | WS_SYSMENU
+CAPTION "测试"
+FONT 9, "宋体", 0, 0, 134
+BEGIN
+  EDITTEXT 10, 8, 130, 60, 12
+END
+)";
+
+// Writes down what it is asked and told; answers as the test wants.
+class TestGrid : public WDGrid {
+ public:
+  TestGrid() : WDGrid(false, 100) {}
+  CString events;
+  bool allow = true, refuse = false;
+
+ protected:
+  bool Ask(const wchar_t* event) { return events += event, allow; }
+  bool OnBeforeInsertRow(int, WDGridRow*&) override { return Ask(L"insert? "); }
+  bool OnBeforeDeleteRow() override { return Ask(L"delete? "); }
+  bool OnBeforeClip() override { return Ask(L"cut? "); }
+  bool OnBeforePaste(long) override { return Ask(L"paste? "); }
+  bool OnBeforeInsertCol(int) override { return Ask(L"column? "); }
+  bool OnModified(WDGridCell&, CString& text) override {
+    events += L"new:" + text + L" ";
+    text += L"!";
+    return refuse;
+  }
+  void OnInsertRow(WDGridRow& row) override {
+    WDGrid::OnInsertRow(row);
+    row[1].SetText(L"1");
+    events += L"inserted ";
+  }
+  void OnDataChanged() override {
+    WDGrid::OnDataChanged();
+    events += L"changed ";
+  }
+  void OnCellComboString(WDGridCell& cell, CComboBox& combo) override {
+    if (cell.GetCol() == 1)
+      for (const auto* text : {L"1", L"2", L"3"}) combo.AddString(text);
+  }
+};
+
+class GridTest : public testing::Test {
+ protected:
+  void SetUp() override {
+    ASSERT_TRUE(dialog.Create(100));
+    dialog.ShowWindow(SW_SHOW);
+    grid.AppendCol(L"轴间距", 60);
+    grid.AppendCol(L"个数", 52).hasCombo = true;
+    ASSERT_TRUE(grid.Create(WS_CHILD | WS_VISIBLE | WS_TABSTOP, CRect(10, 10, 210, 170), &dialog, 1095));
+    for (const auto* text : {L"3000", L"2400", L"1800"}) grid.AppendRow()[0].SetText(text);
+    grid.SetText(0, 1, L"2");
+  }
+  CString Take() { return std::exchange(grid.events, CString()); }
+  CString Texts() {
+    CString text;
+    grid.GetWindowText(text);
+    return text;
+  }
+
+  TestResources resources{kScript};
+  TestEditor editor;
+  CDialog dialog;
+  TestGrid grid;
+};
+
+// Cells begin below the headings, 20 pixels a row, right of the 18 pixels of the row heads.
+TEST_F(GridTest, CellsAreEditedInPlace) {
+  EXPECT_EQ(Take(), L"");  // filling by code tells nothing
+  WORK(L"100", L"double 1095 30,30");
+  WORK(L"100", L"keys \"3300\"");
+  WORK(L"100", L"key enter");
+  EXPECT_EQ(Take(), L"new:3300 changed ");
+  EXPECT_EQ(grid.GetText(0, 0), L"3300!");
+  EXPECT_EQ(grid.GetCur(), 1);
+  EXPECT_TRUE(grid.IsModified());
+
+  WORK(L"100", L"keys \"9\"");  // typing begins a new text
+  WORK(L"100", L"key esc");
+  EXPECT_EQ(Take(), L"");
+  EXPECT_EQ(grid.GetText(1, 0), L"2400");
+
+  grid.refuse = true;
+  WORK(L"100", L"keys \"9\"");
+  WORK(L"100", L"click 10");  // leaving the grid ends the edit
+  EXPECT_EQ(Take(), L"new:9 ");
+  EXPECT_EQ(grid.GetText(1, 0), L"2400");
+
+  grid.refuse = false;
+  grid.BeginEdit(2, 1);
+  auto* combo = dynamic_cast<CComboBox*>(grid.GetDlgItem(1));
+  ASSERT_TRUE(combo);
+  EXPECT_EQ(combo->GetCount(), 3);
+  grid.GetCol(0).isReadOnly = true;
+  grid.EndEdit(true);
+  grid.BeginEdit(1, 0);
+  EXPECT_FALSE(grid.IsEditing());
+}
+
+TEST_F(GridTest, RowsComeAndGoByKeysAndMenu) {
+  WORK(L"100", L"click 1095 30,50");
+  WORK(L"100", L"key insert");
+  EXPECT_EQ(Take(), L"insert? inserted changed ");
+  EXPECT_EQ(Texts(), L"3000\t2\n\t1\n2400\t\n1800\t");
+  WORK(L"100", L"key delete");
+  EXPECT_EQ(Take(), L"delete? changed ");
+  EXPECT_EQ(Texts(), L"3000\t2\n2400\t\n1800\t");
+
+  WORK(L"100", L"click 1095 30,30");
+  WORK(L"100", L"key 88 ctrl");  // cut
+  WORK(L"100", L"click 1095 30,50");
+  WORK(L"100", L"key 86 ctrl");
+  EXPECT_EQ(Take(), L"cut? changed paste? changed ");
+  EXPECT_EQ(Texts(), L"2400\t\n3000\t2\n1800\t");
+
+  grid.allow = false;
+  WORK(L"100", L"key delete");
+  WORK(L"100", L"click 1095 5,90");  // the button below the last row
+  EXPECT_EQ(Take(), L"delete? insert? ");
+  EXPECT_EQ(grid.GetRowNum(), 3);
+  grid.allow = true;
+  WORK(L"100", L"click 1095 5,90");
+  EXPECT_EQ(grid.GetRowNum(), 4);
+}
+
+TEST_F(GridTest, ColumnsAreChosenByTheirHeadings) {
+  WORK(L"100", L"click 1095 90,5");
+  EXPECT_EQ(grid.GetSelCols(), std::vector<int>{1});
+  EXPECT_TRUE(grid.GetSelRows().empty());
+  grid.SendMessage(WM_COMMAND, kGridInsert);
+  EXPECT_EQ(Take(), L"column? changed ");
+  EXPECT_EQ(Texts(), L"3000\t\t2\n2400\t\t\n1800\t\t");
+  grid.SendMessage(WM_COMMAND, kGridDelete);
+  EXPECT_EQ(Texts(), L"3000\t2\n2400\t\n1800\t");
+}
+
+TEST_F(GridTest, TreeRowsFoldTheirChildrenAway) {
+  struct Data : WRowData {
+    explicit Data(int& alive) : alive(++alive) {}
+    ~Data() override { alive--; }
+    int& alive;
+  };
+  int alive = 0;
+  grid.Clear();
+  grid.AppendTreeRow()[0].SetText(L"1[2]");
+  for (const auto* text : {L"(1)", L"(2)"}) {
+    auto& child = grid.AppendChildRow();
+    child[0].SetText(text);
+    child.SetExtendData(new Data(alive));
+  }
+  grid.AppendTreeRow()[0].SetText(L"2");
+  WORK(L"100", L"click 1095 24,30");  // its box
+  WORK(L"100", L"click 1095 40,50");
+  EXPECT_EQ(grid.GetText(grid.GetCur(), 0), L"2");
+  EXPECT_EQ(alive, 2);
+  grid.Clear();
+  EXPECT_EQ(alive, 0);
+}
+
+}  // namespace

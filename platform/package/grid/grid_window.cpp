@@ -1,0 +1,164 @@
+// How the grid looks, and where its cells lie.
+#include <algorithm>
+
+#include "platform/package/grid/grid.h"
+#include "platform/windows/device_context.h"
+#include "platform/windows/system_look.h"
+
+namespace {
+constexpr int rowHeight = 20, rowHead = 18, foldBox = 9, barWidth = 10;
+constexpr COLORREF lines = RGB(208, 208, 208), headings = RGB(240, 240, 240), chosen = RGB(204, 228, 247);
+}  // namespace
+
+int WDGrid::HeadingHeight() const {
+  return rowHeight;
+}
+
+std::vector<int> WDGrid::ShownRows() const {
+  std::vector<int> shown;
+  for (int i = 0; i < GetRowNum(); i++) {
+    const auto* tree = static_cast<const WDGridTreeRow*>(rows_[i]->GetTreeRow());
+    if (!tree || tree->isOpen) shown.push_back(i);
+  }
+  return shown;
+}
+
+CRect WDGrid::CellRect(int row, int column) const {
+  const auto shown = ShownRows();
+  const auto found = std::find(shown.begin(), shown.end(), row);
+  const int line = static_cast<int>(found - shown.begin()) - top_;
+  if (found == shown.end() || line < 0) return {};
+  int left = rowHead;
+  for (int i = 0; i < column; i++) left += columns_[i]->width;
+  const int y = HeadingHeight() + line * rowHeight;
+  return {left, y, left + columns_[column]->width, y + rowHeight};
+}
+
+WDGrid::Place WDGrid::PlaceAt(CPoint point) const {
+  Place place;
+  int x = rowHead;
+  for (int column = 0; column < GetColNum(); column++) {
+    const int right = x + columns_[column]->width;
+    if (std::abs(point.x - right) <= 3) place.edge = column;
+    if (point.x >= x && point.x < right) place.column = column;
+    x = right;
+  }
+  if (point.y < HeadingHeight()) return place;
+  place.edge = -1;
+  const auto shown = ShownRows();
+  const size_t line = static_cast<size_t>((point.y - HeadingHeight()) / rowHeight + top_);
+  place.onGrid = line < shown.size();
+  place.row = place.onGrid ? shown[line] : line == shown.size() && !noAppendButton_ ? GetRowNum() : -1;
+  place.onFold =
+      place.onGrid && rows_[place.row]->IsTreeRow() && point.x >= rowHead && point.x < rowHead + foldBox + 6;
+  return place;
+}
+
+void WDGrid::MakeVisible(int row) {
+  const auto shown = ShownRows();
+  const int line = static_cast<int>(std::find(shown.begin(), shown.end(), row) - shown.begin());
+  CRect client;
+  GetClientRect(client);
+  const int fit = std::max(1, (client.Height() - HeadingHeight()) / rowHeight);
+  if (client.Height() > 0) top_ = std::clamp(top_, std::max(0, line - fit + 1), line);
+}
+
+void WDGrid::FitLastCol() {
+  CRect client;
+  GetClientRect(client);
+  int others = rowHead;
+  for (int i = 0; i + 1 < GetColNum(); i++) others += columns_[i]->width;
+  if (GetColNum() > 0 && client.Width() > others + 20) columns_.back()->width = client.Width() - others;
+  Invalidate();
+}
+
+void WDGrid::RecalcLayout(bool repaint) {
+  MakeVisible(std::max(0, currentRow_));
+  if (repaint) Invalidate();
+}
+
+void WDGrid::OnSize(UINT, int, int) {
+  RecalcLayout();
+}
+
+void WDGrid::OnPaint() {
+  CPaintDC dc(this);
+  PaintBody(dc);
+}
+
+void WDGrid::PaintBody(CDC& dc) {
+  CRect client;
+  GetClientRect(client);
+  dc.FillSolidRect(client, GetSysColor(COLOR_WINDOW));
+  dc.SelectObject(GetFont());
+  dc.SetBkMode(TRANSPARENT);
+  const CBrush border(lines);
+  // One cell: ground, edges to the right and below, and a text.
+  const auto cell = [&](CRect rect, COLORREF ground, const CString& text, UINT format = DT_LEFT) {
+    if (rect.top >= client.bottom || rect.left >= client.right) return;
+    dc.FillSolidRect(rect, ground);
+    const CRect right(rect.right - 1, rect.top, rect.right, rect.bottom),
+        low(rect.left, rect.bottom - 1, rect.right, rect.bottom);
+    dc.FillRect(right, &border);
+    dc.FillRect(low, &border);
+    rect.DeflateRect(3, 0);
+    dc.DrawText(text, rect, format | DT_VCENTER | DT_SINGLELINE | DT_NOPREFIX);
+  };
+
+  cell({0, 0, rowHead, HeadingHeight()}, headings, L"");
+  int x = rowHead;
+  for (int column = 0; column < GetColNum(); column++) {
+    const auto& look = *columns_[column];
+    cell({x, 0, x + look.width, HeadingHeight()}, selectedColumns_[column] ? chosen : headings, look.heading,
+         DT_CENTER);
+    x += look.width;
+  }
+
+  const auto shown = ShownRows();
+  const auto rows = GetSelRows();
+  int y = HeadingHeight();
+  for (size_t line = static_cast<size_t>(top_); line < shown.size() && y < client.bottom;
+       line++, y += rowHeight) {
+    const int index = shown[line];
+    const auto& row = *rows_[index];
+    const bool isChosen = std::find(rows.begin(), rows.end(), index) != rows.end();
+    cell({0, y, rowHead, y + rowHeight}, isChosen ? chosen : headings, index == currentRow_ ? L"›" : L"",
+         DT_CENTER);
+    x = rowHead;
+    for (int column = 0; column < GetColNum(); column++) {
+      const auto& look = *columns_[column];
+      const int indent = column > 0 ? 0 : row.IsTreeRow() ? foldBox + 4 : row.GetTreeRow() ? 2 * foldBox : 0;
+      CRect rect(x, y, x + look.width, y + rowHeight);
+      cell(rect, isChosen || selectedColumns_[column] ? chosen : look.background, L"");
+      rect.DeflateRect(3 + indent, 0, 3, 0);
+      dc.DrawText(row[column].GetText(), rect, DT_VCENTER | DT_SINGLELINE | DT_NOPREFIX | DT_END_ELLIPSIS);
+      if (index == currentRow_ && column == currentColumn_ && GetFocus() == this) {
+        const CRect frame(x, y, x + look.width - 1, y + rowHeight - 1);
+        const CBrush dark(GetSysColor(COLOR_HIGHLIGHT));
+        dc.FrameRect(frame, &dark);
+      }
+      x += look.width;
+    }
+    if (row.IsTreeRow()) {
+      const CRect box(CPoint(rowHead + 3, y + (rowHeight - foldBox) / 2), CSize(foldBox, foldBox));
+      const CBrush dark(RGB(120, 120, 120));
+      dc.FrameRect(box, &dark);
+      dc.FillRect(CRect(box.left + 2, box.top + 4, box.right - 2, box.top + 5), &dark);
+      if (!static_cast<const WDGridTreeRow&>(row).isOpen)
+        dc.FillRect(CRect(box.left + 4, box.top + 2, box.left + 5, box.bottom - 2), &dark);
+    }
+  }
+  if (!noAppendButton_ && !readOnly_ && y < client.bottom)
+    cell({0, y, rowHead, y + rowHeight}, headings, L"+", DT_CENTER);
+
+  // A bar that tells where the shown rows stand among all.
+  const int fit = std::max(1, (client.Height() - HeadingHeight()) / rowHeight),
+            all = static_cast<int>(shown.size());
+  if (all > fit) {
+    const int height = client.Height() - HeadingHeight(), top = HeadingHeight() + height * top_ / all;
+    dc.FillSolidRect(CRect(client.right - barWidth, HeadingHeight(), client.right, client.bottom), headings);
+    dc.FillSolidRect(CRect(client.right - barWidth + 2, top, client.right - 2, top + height * fit / all),
+                     RGB(166, 166, 166));
+  }
+  if (GetStyle() & WS_BORDER) dc.FrameRect(client, &border);
+}

@@ -1,0 +1,115 @@
+// Which window is active and which control has the focus. The layer decides, the toolkit follows.
+//
+// Leaving a window: its control loses the focus first, then the window gets WM_ACTIVATE 0; only then the next
+// one is activated. Hiding by code, and boxes that a window's own handler opens, leave nothing.
+#include <QApplication>
+
+#include "platform/windows/drawing_link.h"
+#include "platform/windows/toolkit/native_window.h"
+
+static LPARAM AsParameter(const NativeWindow* window) {
+  return window ? reinterpret_cast<LPARAM>(window->object) : 0;
+}
+
+static void ChangeFocus(NativeWindow* to) {
+  auto& layer = Layer();
+  NativeWindow* from = layer.focus;
+  if (from == to) return;
+  layer.focus = to;
+  if (to) to->Top()->lastFocus = to;
+  FollowFocus();
+  if (from) from->Send(WM_KILLFOCUS, AsParameter(to));
+  if (layer.focus == to && to) to->Send(WM_SETFOCUS, AsParameter(from && !from->dead ? from : nullptr));
+}
+
+void LeaveActive(NativeWindow* next) {
+  auto& layer = Layer();
+  NativeWindow* old = layer.active;
+  if (!old || layer.leaving) return;
+  layer.leaving = old;
+  struct Done {
+    ~Done() { Layer().leaving = nullptr; }
+  } done;
+  NativeWindow* control = std::exchange(layer.focus, nullptr);
+  layer.active = nullptr;
+  if (control) control->Send(WM_KILLFOCUS, AsParameter(next));
+  if (!old->dead) old->Send(WM_ACTIVATE, WA_INACTIVE, AsParameter(next));
+}
+
+void ActivateTop(NativeWindow* top, UINT how) {
+  auto& layer = Layer();
+  if (layer.active == top || layer.leaving) return;
+  NativeWindow* old = layer.active;
+  LeaveActive(top);
+  if (top->dead || layer.active) return;  // a handler went elsewhere
+  layer.active = top;
+  if (top->frame) top->frame->update();
+  top->Send(WM_ACTIVATE, how, AsParameter(old && !old->dead ? old : nullptr));
+  FollowFocus();
+}
+
+// WM_ACTIVATE by default gives the focus back to the control that had it.
+void RestoreFocus(NativeWindow* top) {
+  if (Layer().active != top || Layer().focus) return;
+  NativeWindow* to = top->lastFocus;
+  if (!to || to->dead || !to->IsUsable()) to = top;
+  ChangeFocus(to);
+}
+
+void GiveFocus(NativeWindow* to) {
+  if (!to || to->dead) return;
+  to = to->FocusTarget();
+  auto& layer = Layer();
+  NativeWindow* top = to->Top();
+  if (layer.leaving == top || (layer.active != top && !top->visible)) {  // remembered for the next time
+    top->lastFocus = to;
+    return;
+  }
+  if (layer.active != top) {
+    top->lastFocus = to;
+    ActivateTop(top, WA_ACTIVE);
+    if (layer.active != top) return;
+  }
+  ChangeFocus(to);
+}
+
+void DropActive(NativeWindow* window) {
+  auto& layer = Layer();
+  if (layer.active != window) return;
+  NativeWindow* frame = MainFrame()->Native();
+  layer.active = frame != window ? frame : nullptr;
+  layer.focus = layer.active ? DrawingView()->Native() : nullptr;
+  FollowFocus();
+}
+
+void ForgetFocus(NativeWindow* window) {
+  auto& layer = Layer();
+  DropActive(window);
+  if (layer.focus && layer.focus->IsInside(window)) layer.focus = layer.active;
+  for (auto* top : layer.tops)
+    if (top->lastFocus && top->lastFocus->IsInside(window)) top->lastFocus = nullptr;
+  if (layer.leaving == window) layer.leaving = nullptr;
+}
+
+void FollowFocus() {
+  auto& layer = Layer();
+  if (!layer.active || !layer.active->visible || !layer.active->frame) return;
+  QWidget* top = layer.active->frame->window();
+  if (!top->isVisible()) return;
+  if (QApplication::activeWindow() != top && !QApplication::activePopupWidget()) top->activateWindow();
+  QWidget* to = layer.focus && layer.focus->widget ? layer.focus->widget.data() : nullptr;
+  // This reason changes no selection, neither in the old field nor in the new one.
+  if (to && to->isVisible() && !to->hasFocus()) to->setFocus(Qt::ActiveWindowFocusReason);
+}
+
+bool ActivateDrawing(bool press) {
+  auto& layer = Layer();
+  CWnd* frame = MainFrame();
+  if (!frame || layer.leaving) return true;
+  NativeWindow* main = frame->Native();
+  if (layer.active == main || (layer.active && !layer.active->IsShown())) return true;
+  if (layer.active && !press && layer.active->Send(WM_ACAD_KEEPFOCUS) != 0) return false;
+  main->lastFocus = DrawingView()->Native();
+  ActivateTop(main, press ? WA_CLICKACTIVE : WA_ACTIVE);
+  return true;
+}
