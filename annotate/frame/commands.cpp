@@ -6,9 +6,11 @@
 #include "annotate/axis/labels/commands.h"
 #include "annotate/dimension/create/commands.h"
 #include "annotate/dimension/edit/commands.h"
+#include "annotate/symbol/index/commands.h"
 #include "annotate/symbol/leader/commands.h"
 #include "platform/kernel/entities/axis_label_set.h"
 #include "platform/kernel/entities/dimension.h"
+#include "platform/kernel/entities/index_pointer.h"
 #include "platform/kernel/entities/leader.h"
 
 // Flags: 0 without a selection made beforehand, 2 may take it, 6 and shows it again afterwards.
@@ -30,6 +32,7 @@ static const STArxCommandTable commandTable[] = {
     // symbol
     {L"TLeader", TLeader, 2},
     {L"TLeaderNew", TLeaderNew, 2},
+    {L"TIndexPtr", TIndexPtr, 2},
 };
 
 static const STArxCommandTable demandLoadTable[] = {
@@ -38,12 +41,19 @@ static const STArxCommandTable demandLoadTable[] = {
 
 static const EditHook editHooks[] = {
     {TDbSymbMultiLeader::SetEditMethod, EditSymbMultiLeader, 4},
+    {TDbSymbIndexPointer::SetEditMethod, EditSymbIndexPointer, 9},
     {TDbAxisLabelSet::SetEditMethod, EditAxisLabelSet, 8},
     {TDbDimension2::SetEditMethod, EditDimension2, 15},
 };
 
-std::span<const STArxCommandTable> CommandTable() { return commandTable; }
-std::span<const STArxCommandTable> DemandLoadTable() { return demandLoadTable; }
-std::span<const EditHook> EditHooks() { return editHooks; }
+std::span<const STArxCommandTable> CommandTable() {
+  return commandTable;
+}
+std::span<const STArxCommandTable> DemandLoadTable() {
+  return demandLoadTable;
+}
+std::span<const EditHook> EditHooks() {
+  return editHooks;
+}
 
 void TAxisline() {}

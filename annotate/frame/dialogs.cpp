@@ -5,10 +5,23 @@
 
 #include "annotate/frame/module.h"
 #include "platform/host/documents.h"
+#include "platform/package/utility.h"
+#include "platform/windows/crt.h"
+#include "platform/windows/dialog.h"
 
 int SaveAndDestroyWindow(CWnd* dialog) {
   dialog->UpdateData(TRUE);
   return dialog->DestroyWindow();
+}
+
+void ExchangeNumberText(CDataExchange* exchange, int id, CString& number, double above) {
+  CWnd* const dialog = exchange->m_pDlgWnd;
+  CString text;
+  if (exchange->m_bSaveAndValidate) dialog->GetDlgItemText(id, text);
+  if (LumUtility::IsDigital(text) && _wtof(text) > above)
+    number = text;
+  else
+    dialog->SetDlgItemText(id, number);
 }
 
 void OffsetDlgItemY(CWnd* dialog, int controlId, double shift) {
@@ -19,6 +32,15 @@ void OffsetDlgItemY(CWnd* dialog, int controlId, double shift) {
   dialog->ScreenToClient(&place);
   control->SetWindowPos(nullptr, place.left, place.top + static_cast<int>(shift), 0, 0,
                         SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
+}
+
+void WidenToShow(CWnd* dialog, int controlId) {
+  CRect control, window;
+  dialog->GetDlgItem(controlId)->GetWindowRect(control);
+  dialog->GetWindowRect(window);
+  if (control.right <= window.right) return;
+  window.right = control.right + static_cast<int>(10 * LumUtility::GetXInchZoom());
+  dialog->MoveWindow(window);
 }
 
 BOOL GiveTipText(NMHDR* header, LRESULT* result, UINT textId) {

@@ -4,7 +4,11 @@
 #include "platform/windows/window.h"
 
 int SaveAndDestroyWindow(CWnd* dialog);  // takes the fields first; result of DestroyWindow
+// Exchanges a number that is kept as it was typed. What is no number above the limit is refused: the field
+// shows the old one again.
+void ExchangeNumberText(CDataExchange* exchange, int id, CString& number, double above);
 void OffsetDlgItemY(CWnd* dialog, int controlId, double shift);  // whole pixels, cut towards zero
+void WidenToShow(CWnd* dialog, int controlId);  // when the control lies beyond the right edge
 void PopResourceHandle();
 // Answers a toolbar's question for a tip with the module's text of the button's id, or of another one. FALSE:
 // the question is not about a button.

@@ -5,6 +5,8 @@
 
 // Names of the drawing's text styles in table order; those of external references only when asked for.
 void FillTextStyles(CComboBox& styles, bool withReferences = false);
+// Exchanges the name chosen in a list; one that the list lacks is kept.
+void ExchangeChosenName(CDataExchange* exchange, int id, CString& name);
 void FillTextHeights(
     CWnd* heights);  // the usual heights in paper millimetres; none added when there are items
 void SetComboDropWidth(CWnd* dialog, CComboBox& combo);  // the open list is as wide as its widest item

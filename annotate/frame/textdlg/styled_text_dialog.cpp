@@ -5,6 +5,7 @@
 #include <cwchar>
 
 #include "annotate/frame/coordinates.h"
+#include "annotate/frame/dialogs.h"
 #include "annotate/frame/system_variables.h"
 #include "annotate/frame/text_combos.h"
 #include "platform/host/tables.h"
@@ -42,14 +43,8 @@ CStyledTextDlg::CStyledTextDlg(UINT templateId, CWnd* parent, TextDefaults defau
 void CStyledTextDlg::DoDataExchange(CDataExchange* exchange) {
   CTextInsertDlg::DoDataExchange(exchange);
   DDX_Control(exchange, kStyle, m_cbTextStyle);
-  if (!exchange->m_bSaveAndValidate) return DDX_CBString(exchange, kHeight, m_strTextHeight);
-  CString height;
-  GetDlgItemText(kHeight, height);
-  if (LumUtility::IsDigital(height) && _wtof(height) > VekGeLib::NumberTolerance)
-    m_strTextHeight = height;
-  else
-    SetDlgItemText(kHeight, m_strTextHeight);
-  DDX_CBString(exchange, kStyle, defaults_.style);
+  ExchangeNumberText(exchange, kHeight, m_strTextHeight, VekGeLib::NumberTolerance);
+  if (exchange->m_bSaveAndValidate) DDX_CBString(exchange, kStyle, defaults_.style);
 }
 
 BOOL CStyledTextDlg::OnInitDialog() {
