@@ -21,11 +21,11 @@ void OffsetDlgItemY(CWnd* dialog, int controlId, double shift) {
                         SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
 }
 
-BOOL GiveTipText(NMHDR* header, LRESULT* result) {
+BOOL GiveTipText(NMHDR* header, LRESULT* result, UINT textId) {
   auto* const question = reinterpret_cast<TOOLTIPTEXTW*>(header);
   if (question->uFlags & TTF_IDISHWND) return FALSE;
   const ModuleResources resources;
-  const CString text = LoadResourceText(static_cast<UINT>(header->idFrom));
+  const CString text = LoadResourceText(textId ? textId : static_cast<UINT>(header->idFrom));
   std::wcsncpy(question->szText, text, std::size(question->szText) - 1);
   *result = 0;
   return TRUE;

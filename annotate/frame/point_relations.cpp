@@ -67,7 +67,6 @@ int GetPtPolyRelation(const TADSGePoint3d& p, const ZYGePoly2D& polygon) {
   for (int i = 0; i < segments; i++) {
     ZYGeCurveSegment segment;
     if (polygon.Nth(i, segment, nullptr) != RTNORM) return 0;
-    // Inside the circle of a full-circle segment is not on the boundary.
     const int relation = GetPtSegmentRelation(p, segment);
     if (relation == 1 || relation == 2 || relation == 3) return 5;
     TADSGePoint3d first, second;

@@ -22,25 +22,10 @@ static resbuf* SelectKeywordCallback(const wchar_t* text) {
   return nullptr;
 }
 
-namespace {
-class KeywordScope {
- public:
-  explicit KeywordScope(const wchar_t* letters) {
-    currentLetters = letters;
-    acedSSGetKwordCallbackPtr(&previous_);
-    acedSSSetKwordCallbackPtr(SelectKeywordCallback);
-  }
-  ~KeywordScope() { acedSSSetKwordCallbackPtr(previous_); }
-  KeywordScope(const KeywordScope&) = delete;
-
- private:
-  KeywordCallback previous_ = nullptr;
-};
-}  // namespace
-
 int SelectWithKeywords(CString prompt, TPickEntSet& set, const TRBList& filter, const wchar_t* letters,
                        wchar_t* letter) {
-  const KeywordScope scope(letters);
+  currentLetters = letters;
+  const KeywordCallbackScope scope(SelectKeywordCallback);
   CString keywords;
   keywords.Format(L"%s_%s", letters, letters);
   VekExport::InitGetBegin(0, letters);

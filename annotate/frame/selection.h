@@ -3,6 +3,20 @@
 
 #include "platform/kernel/services/entity_sets.h"
 
+// Answers the keywords of selections by a callback for the scope.
+class KeywordCallbackScope {
+ public:
+  explicit KeywordCallbackScope(KeywordCallback callback) {
+    acedSSGetKwordCallbackPtr(&previous_);
+    acedSSSetKwordCallbackPtr(callback);
+  }
+  ~KeywordCallbackScope() { acedSSSetKwordCallbackPtr(previous_); }
+  KeywordCallbackScope(const KeywordCallbackScope&) = delete;
+
+ private:
+  KeywordCallback previous_ = nullptr;
+};
+
 // One pick or window. RTNORM, RTKWORD (letter = the keyword), RTNONE for Enter, RTCAN, RTERROR for anything else.
 int SelectWithKeywords(CString prompt, TPickEntSet& set, const TRBList& filter, const wchar_t* letters,
                        wchar_t* letter = nullptr);

@@ -56,7 +56,6 @@ class AcDbBlockTableRecord : public AcDbSymbolTableRecord {
   friend class AcDbDatabase;
   friend class DrawingReader;
   friend class DrawingWriter;
-  friend class XrefLoader;
   friend class AcDbDimension;
   AcGePoint3d origin_;
   CString path_;

@@ -218,32 +218,39 @@ void AcDbDatabase::State::EndWriting(AcDbObject& object) {
   const bool appended = std::exchange(object.appended_, false),
              modified = std::exchange(object.modified_, false);
   if (!modified || (appended && object.erased_)) return;
-  NoteDefinitionChange(object);
-  // A reference draws its attributes: it changes with them.
-  auto* const whole = AcDbBlockReference::cast(drawing->FindObject(object.owner_));
-  if (whole) whole->changes_++;
   const auto change = appended         ? ObjectChange::Appended
                       : object.erased_ ? ObjectChange::Erased
                                        : ObjectChange::Modified;
-  if (!inHook) {
-    inHook = true;
-    object.readers_++;
-    try {
-      object.Changed(change);
-    } catch (...) {
-      inHook = false;
-      object.readers_--;
-      throw;
-    }
-    inHook = false;
-    object.readers_--;
-  }
+  CallHook(object, change);
   Tell(object, change);
-  if (whole && !whole->writing_ && !whole->erased_) Tell(*whole, ObjectChange::Modified);
+}
+
+void AcDbDatabase::State::CallHook(AcDbObject& object, ObjectChange change) {
+  if (inHook) return;
+  struct Scope {  // a hook may throw when its command is aborted
+    AcDbDatabase::State& state;
+    AcDbObject& object;
+    Scope(AcDbDatabase::State& state, AcDbObject& object) : state(state), object(object) {
+      state.inHook = true;
+      object.readers_++;
+    }
+    ~Scope() {
+      object.readers_--;
+      state.inHook = false;
+    }
+  } scope(*this, object);
+  object.Changed(change);
 }
 
 void AcDbDatabase::State::Tell(AcDbObject& object, ObjectChange change) {
+  // Nothing shows a new record yet.
+  if (change != ObjectChange::Appended || object.isKindOf(AcDbEntity::desc())) NoteDefinitionChange(object);
   for (auto* const listener : std::vector(listeners)) listener->ObjectChanged(object.id_, change);
+  // A reference draws its attributes: it changes with them.
+  auto* const reference = AcDbBlockReference::cast(drawing->FindObject(object.owner_));
+  if (!reference) return;
+  reference->changes_++;
+  if (!reference->writing_ && !reference->erased_) Tell(*reference, ObjectChange::Modified);
 }
 
 void AcDbDatabase::AddListener(DatabaseListener* listener) {

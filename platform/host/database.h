@@ -100,7 +100,7 @@ class AcDbDatabase {
   void undoEnd();
   bool undoBack();
   bool InUndoGroup() const;
-  uint64_t UndoStep() const;                         // grows with each outermost group
+  uint64_t UndoStep() const;  // grows with each outermost group
 
   void AddListener(DatabaseListener* listener);
   void RemoveListener(DatabaseListener* listener);

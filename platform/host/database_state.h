@@ -44,6 +44,8 @@ struct AcDbDatabase::State {
                      AcDbObjectId owner);  // closed, unrecorded
   void Record(AcDbObject& object, bool existed);
   void EndWriting(AcDbObject& object);
-  void Tell(AcDbObject& object, ObjectChange change);
-  void Complete();  // makes what every drawing has and this one lacks
+  void CallHook(AcDbObject& object, ObjectChange change);
+  void Tell(AcDbObject& object, ObjectChange change);  // listeners, and what draws the object
+  void Purge(AcDbObject& entity);                      // for good: nobody can bring it back
+  void Complete();                                     // makes what every drawing has and this one lacks
 };

@@ -13,6 +13,9 @@
 #include "platform/host/foreign_objects.h"
 #include "platform/host/layout.h"
 
+// Greater handles have no room in an id: such objects get new ones.
+static constexpr uint64_t kLastHandle = uint64_t{1} << 39;
+
 class DrawingReader : public DxfNames {
  public:
   DrawingReader(const wchar_t* path, AcDbDatabase& drawing)
@@ -144,7 +147,9 @@ std::string_view DrawingReader::ValueOf(const Record& record, int code) const {
 uint64_t DrawingReader::HandleOf(const Record& record) {
   uint64_t handle = 0;
   const int code = record.type == "DIMSTYLE" ? 105 : 5;
-  if (!ReadHandle(ValueOf(record, code), handle) || handle == 0 || state_.Find(handle)) handle = NextHandle();
+  if (!ReadHandle(ValueOf(record, code), handle) || handle == 0 || handle > kLastHandle ||
+      state_.Find(handle))
+    handle = NextHandle();
   lastHandle_ = std::max(lastHandle_, handle);
   return handle;
 }
@@ -163,9 +168,7 @@ AcDbObjectId DrawingReader::OwnerOf(const Record& record) const {
 std::vector<FileGroup> DrawingReader::RawGroups(size_t first, size_t last) const {
   std::vector<FileGroup> raw;
   for (size_t i = first; i < last; i++) {
-    const auto& [code, value] = groups_[i];
-    const bool plain = std::all_of(value.begin(), value.end(), [](char sign) { return !(sign & 0x80); });
-    raw.push_back({code, plain ? std::string(value) : EncodeDxfText(text_.Decode(value))});
+    raw.push_back({groups_[i].code, text_.Utf8(groups_[i].value)});
   }
   return raw;
 }
@@ -253,7 +256,7 @@ void DrawingReader::FindFreeHandles() {
   for (const auto& [code, value] : groups_) {
     if (code == 0) type = value;
     uint64_t handle = 0;
-    if ((code == 5 || code == 105) && ReadHandle(value, handle) && !(handle >> 40))
+    if ((code == 5 || code == 105) && ReadHandle(value, handle) && handle <= kLastHandle)
       spareHandle_ = std::max(spareHandle_, handle);
     if (code == 2 && type == "INSERT") inserted.insert(value);
     if (code == 2 && type.ends_with("DIMENSION") && value.starts_with("*D")) dimensionBlocks_.insert(value);
@@ -556,7 +559,7 @@ void DrawingReader::ReadObjects() {
     std::unique_ptr<AcDbObject> object(found ? static_cast<AcDbObject*>(found->create()) : nullptr);
     const auto owner = OwnerOf(record);
     if (object) {
-      ReadFields(*object, record, true);
+      ReadFields(*object, record, object->isKindOf(AcDbLayout::desc()));
     } else {
       auto foreign = std::make_unique<ForeignObject>();
       foreign->name_ = record.type;

@@ -175,8 +175,8 @@ void DxfFieldReader::Reference(const char* name, int group, AcDbObjectId& value)
     return;
   }
   uint64_t handle = 0;
-  if (!ReadHandle(ValueAt(place), handle) || handle >> 40) Fail(place);
-  value = handle ? AcDbObjectId(drawing_, handle) : AcDbObjectId();
+  if (!ReadHandle(ValueAt(place), handle)) Fail(place);
+  value = handle == 0 || handle >> 40 ? AcDbObjectId() : AcDbObjectId(drawing_, handle);
 }
 
 size_t DxfFieldReader::BoundedCount(long long count) const {
@@ -201,6 +201,18 @@ void DxfFieldReader::NextItem() {
 void DxfFieldReader::EndList() {
   range_ = lists_.back().whole;
   lists_.pop_back();
+}
+
+// True when a field took another group of that code in the same subclass: this one is left over by a damaged
+// list.
+bool DxfFieldReader::IsKnownNear(size_t place) const {
+  const auto& groups = text_.Groups();
+  const auto isSame = [&](size_t i) { return taken_[i - first_] && groups[i].code == groups[place].code; };
+  for (size_t i = place; i-- > first_ && groups[i].code != 100 && groups[i].code != 101;)
+    if (isSame(i)) return true;
+  for (size_t i = place + 1; i < last_ && groups[i].code != 100 && groups[i].code != 101; i++)
+    if (isSame(i)) return true;
+  return false;
 }
 
 std::vector<FileGroup> DxfFieldReader::Rest(bool keepAll) const {
@@ -228,8 +240,8 @@ std::vector<FileGroup> DxfFieldReader::Rest(bool keepAll) const {
     const bool isFrame = !inList && subclass.empty() && (code == 5 || code == 105 || code == 330);
     // Which space an entity lies in follows from its block.
     const bool isSpace = subclass == "AcDbEntity" && (code == 67 || code == 410);
-    if (!taken_[i - first_] && !inReactors && !isFrame && !isSpace)
-      rest.push_back({code, std::string(value)});
+    if (!taken_[i - first_] && !inReactors && !isFrame && !isSpace && !(subclass.size() && IsKnownNear(i)))
+      rest.push_back({code, text_.Utf8(value)});
   }
   // Names without anything below them say nothing.
   for (size_t i = rest.size(); i-- > 0;)

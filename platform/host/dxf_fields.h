@@ -58,6 +58,7 @@ class DxfFieldReader : public AcDbDwgFiler {
   long Take(const char* name, int group);
   long FindFree(int group, Range range) const;
   std::string_view ValueAt(long place) const;
+  bool IsKnownNear(size_t place) const;
   [[noreturn]] void Fail(long place) const;
 
   const DxfText& text_;

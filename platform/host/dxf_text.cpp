@@ -1,7 +1,9 @@
 // Cuts drawing files into groups and puts texts into them.
 #include "platform/host/dxf_text.h"
 
+#include <algorithm>
 #include <cmath>
+#include <filesystem>
 #include <fstream>
 
 #include "platform/windows/code_page.h"
@@ -41,8 +43,10 @@ bool ReadHandle(std::string_view text, uint64_t& value) {
 DxfText::DxfText(const wchar_t* path) {
   const CString name(path);
   CString message;
-  std::ifstream file(HostPath(name), std::ios::binary | std::ios::ate);
-  if (!file) {
+  const auto place = HostPath(name);
+  std::error_code error;
+  std::ifstream file(place, std::ios::binary | std::ios::ate);
+  if (name.IsEmpty() || !file || !std::filesystem::is_regular_file(place, error)) {
     message.Format(L"找不到图形文件 %s", name);
     throw BadDrawing{message};
   }
@@ -135,6 +139,11 @@ CString DxfText::Decode(std::string_view value) const {
     text += sign;
   }
   return text;
+}
+
+std::string DxfText::Utf8(std::string_view value) const {
+  const bool plain = std::all_of(value.begin(), value.end(), [](char sign) { return !(sign & 0x80); });
+  return plain || encoding_ == Encoding::Utf8 ? std::string(value) : EncodeDxfText(Decode(value));
 }
 
 std::string EncodeDxfText(const CString& text) {

@@ -30,6 +30,7 @@ class DxfText {
   enum class Encoding { Utf8, Chinese, Western };
   void SetEncoding(Encoding encoding) { encoding_ = encoding; }
   CString Decode(std::string_view value) const;
+  std::string Utf8(std::string_view value) const;  // as it is written back
 
  private:
   std::string bytes_;

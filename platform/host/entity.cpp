@@ -189,7 +189,11 @@ void AcDbEntity::FileFields(AcDbDwgFiler& filer) {
   filer.Optional("colour", 62, colour_, 256);
   filer.Optional("trueColour", 420, trueColour_, -1);
   filer.Optional("linetypeScale", 48, linetypeScale_, 1.0);
-  filer.Optional("visibility", 60, visibility_, AcDb::kVisible);
+  bool hidden = visibility_ == AcDb::kInvisible;
+  filer.Optional("hidden", 60, hidden, false);
+  visibility_ = hidden ? AcDb::kInvisible : AcDb::kVisible;
+  if (colour_ < 0 || colour_ > 256) colour_ = 256;
+  if (!(linetypeScale_ > 0)) linetypeScale_ = 1;
   // Files hold the opacity in the last byte, below a mark that says so; without a value it is that of the
   // layer.
   int alpha = filer.IsDrawingFile() ? transparency_.alpha | 0x2000000 : transparency_.alpha;

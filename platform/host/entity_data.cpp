@@ -223,8 +223,10 @@ resbuf* acdbEntGet(const ads_name name) {
   }
   FieldList fields;
   const_cast<AcDbEntity*>(entity)->FileFields(fields);  // it only looks
+  // What the entity answers for itself stands once, at the end.
+  CString own;
   for (const auto& item : fields.items)
-    if (item.group > 0) append(ShowItem(*entity, item));
+    if (item.group > 0 && !entity->FilterGroup(item.group, own)) append(ShowItem(*entity, item));
   for (int group = kFirstOwnGroup; group <= kLastOwnGroup; group++)
     if (CString text; entity->FilterGroup(group, text)) append(ShowText(group, text));
   return first;
@@ -242,7 +244,8 @@ int acdbEntMod(const resbuf* data) {
   std::vector<std::pair<int, CString>> own;
   for (const resbuf* given = data->rbnext; given; given = given->rbnext) {
     // The nth value of a group is that of its nth field.
-    size_t at = 0;
+    CString present;
+    size_t at = entity->FilterGroup(given->restype, present) ? taken.size() : 0;
     while (at < taken.size() && (taken[at] || fields.items[at].group != given->restype)) at++;
     if (at < taken.size() && given->restype > 0) {
       taken[at] = true;

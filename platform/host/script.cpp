@@ -354,16 +354,17 @@ CString Script::Modifier(const CString& rest) {
 // Works the first action and leaves the others for the next steps, so that what it posts is delivered in
 // between.
 CString Script::WorkControls(const CString& rest) {
-  static const wchar_t* const verbs[] = {L"click", L"double",  L"right",  L"hover", L"press",
-                                         L"type",  L"key",     L"choose", L"drag",  L"expect",
-                                         L"list",  L"picture", L"close"};
+  static const wchar_t* const verbs[] = {L"click",  L"double", L"right",   L"hover",  L"press",
+                                         L"type",   L"key",    L"keys",    L"choose", L"drag",
+                                         L"expect", L"list",   L"picture", L"close"};
   CString words = rest;
   const CString dialog = TakeWord(words);
   int next = -1;
   bool quoted = false;
   for (int i = 1; i < words.GetLength() && next < 0; i++) {
     if (words[i] == L'"') quoted = !quoted;
-    if (quoted || words[i - 1] != L' ') continue;
+    // The name of a key may be that of an action: right.
+    if (quoted || words[i - 1] != L' ' || words.Left(i).Right(4) == L"key ") continue;
     const int end = words.Find(L' ', i);
     const CString word = words.Mid(i, end < 0 ? -1 : end - i);
     if (std::any_of(std::begin(verbs), std::end(verbs), [&](const wchar_t* verb) { return word == verb; }))

@@ -169,7 +169,8 @@ void AcDbLayerTableRecord::FileFields(AcDbDwgFiler& filer) {
   int signedColour = off_ ? -colour_ : colour_;
   filer.Field("colour", 62, signedColour);
   off_ = signedColour < 0;
-  colour_ = std::abs(signedColour);
+  const bool known = signedColour >= -255 && signedColour <= 255 && signedColour != 0;
+  colour_ = known ? std::abs(signedColour) : 7;
   filer.Optional("trueColour", 420, trueColour_, -1);
   filer.Field("linetype", 6, linetype_);
   filer.Optional("plottable", 290, plottable_, true);

@@ -24,7 +24,6 @@ class AcDbSymbolTableRecord : public AcDbObject {
   friend class AcDbSymbolTable;
   friend class AcDbDatabase;
   friend class DrawingReader;
-  friend class XrefLoader;
   CString name_;
 
  private:
@@ -62,7 +61,6 @@ class AcDbSymbolTable : public AcDbObject {
   friend class AcDbSymbolTableRecord;
   friend class AcDbDatabase;
   friend class DrawingReader;
-  friend class XrefLoader;
   AcDbSymbolTableRecord* Find(const wchar_t* name) const;
   void Include(const AcDbSymbolTableRecord& record);  // of the drawing already
   std::vector<AcDbObjectId> records_;

@@ -12,6 +12,13 @@ void AcDbDatabase::State::Record(AcDbObject& object, bool existed) {
   steps.back().push_back(std::move(record));
 }
 
+void AcDbDatabase::State::Purge(AcDbObject& entity) {
+  if (entity.isReadEnabled() || !entity.isKindOf(AcDbEntity::desc())) return;
+  const auto id = entity.id_;
+  if (auto* const block = AcDbBlockTableRecord::cast(drawing->FindObject(entity.owner_))) block->Forget(id);
+  objects.erase(id.Handle());
+}
+
 bool AcDbDatabase::InUndoGroup() const {
   return state_->undoDepth > 0;
 }
@@ -34,9 +41,7 @@ void AcDbDatabase::undoEnd() {
     if (record.existed) return false;
     auto* const object = FindObject(record.id);
     if (!object || !object->erased_) return false;
-    if (object->isReadEnabled() || !object->isKindOf(AcDbEntity::desc())) return true;
-    if (auto* const block = AcDbBlockTableRecord::cast(FindObject(object->owner_))) block->Forget(record.id);
-    state_->objects.erase(record.id.Handle());
+    state_->Purge(*object);
     return true;
   });
   if (step.empty()) state_->steps.pop_back();
@@ -46,7 +51,6 @@ bool AcDbDatabase::undoBack() {
   if (state_->undoDepth > 0 || state_->steps.empty()) return false;
   const auto step = std::move(state_->steps.back());
   state_->steps.pop_back();
-  RenewDefinitions();
   std::vector<std::pair<AcDbObject*, ObjectChange>> changes;
   for (auto record = step.rbegin(); record != step.rend(); ++record) {
     auto* const object = FindObject(record->id);
@@ -65,5 +69,7 @@ bool AcDbDatabase::undoBack() {
   }
   // Only now everything is as it was: hooks would change it again, listeners may look.
   for (const auto& [object, change] : changes) state_->Tell(*object, change);
+  for (const auto& record : step)
+    if (auto* const object = FindObject(record.id); object && !record.existed) state_->Purge(*object);
   return true;
 }

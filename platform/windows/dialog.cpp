@@ -1,10 +1,12 @@
 // Dialogs: making them from a template, modal runs, keys, and their end.
 #include "platform/windows/dialog.h"
 
+#include <QIcon>
 #include <algorithm>
 
 #include "platform/windows/controls.h"
 #include "platform/windows/drawing_link.h"
+#include "platform/windows/images.h"
 #include "platform/windows/resources.h"
 #include "platform/windows/toolkit/dialog_window.h"
 
@@ -168,6 +170,11 @@ void CDialog::SetDefID(UINT id) {
 }
 UINT CDialog::GetDefID() const {
   return Native() ? static_cast<UINT>(Native()->defaultButton) : 0;
+}
+
+void CDialog::SetIcon(HICON icon) {
+  const QImage* image = ImageOfIcon(icon);
+  if (Native()) Native()->frame->setWindowIcon(image ? QIcon(QPixmap::fromImage(*image)) : QIcon());
 }
 
 LRESULT CDialog::DefWindowProc(UINT message, WPARAM wParam, LPARAM lParam) {

@@ -6,6 +6,8 @@
 #include "platform/windows/window.h"
 
 struct DialogTemplate;
+struct HICON__;
+using HICON = struct HICON__*;
 
 class CDialog : public CWnd {
   DECLARE_DYNAMIC(CDialog)
@@ -35,6 +37,7 @@ class CDialog : public CWnd {
   }
   void SetDefID(UINT id);
   UINT GetDefID() const;
+  void SetIcon(HICON icon);  // at the left of the caption
   UINT GetTemplateId() const { return templateId_; }
 
   BOOL PreTranslateMessage(MSG* message) override;

@@ -280,7 +280,9 @@ void Expect(NativeWindow* dialog, Words& words) {
   const ControlState state = ReadControl(dialog->object, id);
   if (!state.exists) Refuse(L"there is no control %d", id);
   if (want.quoted) {
-    if (!(state.text == want.text))
+    CString shown = state.text;
+    shown.Replace(L"\r\n", L"\n");  // as actions write line ends
+    if (!(shown == want.text))
       Refuse(L"control %d shows \"%s\" instead of \"%s\"", id, state.text, want.text);
     return;
   }

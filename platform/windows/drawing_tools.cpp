@@ -2,6 +2,7 @@
 #include "platform/windows/drawing_tools.h"
 
 #include <QBrush>
+#include <QFontMetrics>
 #include <QImage>
 
 #include "platform/windows/fonts.h"
@@ -109,6 +110,8 @@ QFont FontOf(const CFont& font) {
   QFont result(FontFamily(QString::fromWCharArray(data->lfFaceName)));
   const int height = data->lfHeight ? std::abs(data->lfHeight) : 12;
   result.setPixelSize(height);
+  if (data->lfHeight > 0)  // of the whole line
+    result.setPixelSize(std::max(1, height * height / std::max(1, QFontMetrics(result).height())));
   if (data->lfWidth > 0) result.setStretch(std::clamp(200 * data->lfWidth / height, 1, 4000));
   result.setBold(data->lfWeight > 500);
   result.setItalic(data->lfItalic);

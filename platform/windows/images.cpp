@@ -243,7 +243,8 @@ Image* Image::FromFile(const char* path) {
   return image.isNull() ? nullptr : new Image(image);
 }
 Image* Image::FromResource(UINT id, const wchar_t* kind) {
-  return FromFile(FindPicture(ToUtf8(kind ? kind : L"").c_str(), id).c_str());
+  const std::string file = FindPicture(ToUtf8(kind ? kind : L"").c_str(), id);
+  return file.empty() ? nullptr : FromFile(file.c_str());
 }
 int Image::GetWidth() const {
   return image_->width();

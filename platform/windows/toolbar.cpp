@@ -20,7 +20,8 @@ class ToolBarWindow : public NativeWindow {
   CRect ItemRect(int index) const {
     int left = 0;
     for (int i = 0; i < index; i++) left += Width(i);
-    return CRect({left, 0}, {Width(index), size.cy});
+    const int top = std::max(0, (ClientSize().cy - size.cy) / 2);
+    return CRect({left, top}, {Width(index), size.cy});
   }
   int Width(int index) const {
     const TBBUTTON& button = buttons[index];

@@ -13,11 +13,10 @@ class CBaseTextDlg : public CStyledTextDlg {
   DECLARE_DYNAMIC(CBaseTextDlg)
  public:
   CBaseTextDlg(UINT templateId, CWnd* parent);
-  int PickTextFromScreen() override;
 
  protected:
   BOOL OnInitDialog() override;
-  bool OffersStyle(const CString& name) const override;  // not those of external references
+  std::optional<CString> AskForText() override;
   void OnCharCommand(UINT id);
   BOOL OnToolTipText(UINT id, NMHDR* question, LRESULT* result);
   DECLARE_MESSAGE_MAP()

@@ -9,7 +9,7 @@
 // Shared by all dialogs on CBaseTextDlgNew; commands read them too.
 extern double g_dBaseTextHeightNew;
 extern CString g_strBaseTextStyleNew;
-extern int g_bFloatBar1Open, g_bFloatBar2Open;  // in the next dialog
+extern int g_bFloatBar1Open, g_bFloatBar2Open;  // the toolbar opens with the next dialog
 
 // Besides the controls of CBaseTextDlg a template holds the place holders 1435 and 1436 for the toolbars. A
 // derived dialog passes 0 here and its template to Create; it handles WM_FLOATBAR_CLOSED to close the gap.
@@ -17,20 +17,24 @@ class CBaseTextDlgNew : public CStyledTextDlg {
   DECLARE_DYNAMIC(CBaseTextDlgNew)
  public:
   CBaseTextDlgNew(UINT templateId, CWnd* parent);
-  int PickTextFromScreen() override;  // also texts inside block references
 
  protected:
   BOOL OnInitDialog() override;
-  bool OffersStyle(const CString&) const override { return true; }
+  std::optional<CString> AskForText() override;  // also of those inside block references
   CString ChooseSpecialCharacter() override;
   void OnClose();
   void OnDestroy();
   void OnCharCommand(UINT id);
-  LRESULT OnFloatBarCommand(WPARAM command, LPARAM);  // command: pointer to its id
   BOOL OnToolTipText(UINT id, NMHDR* question, LRESULT* result);
+  LRESULT OnFloatBarCommand(WPARAM id, LPARAM);  // id: pointer to a UINT
   DECLARE_MESSAGE_MAP()
+
+  void ReopenFloatBars();  // both, at their place holders
 
   std::unique_ptr<CFloatToolBar> m_pFloatBar1, m_pFloatBar2;  // toolbars 1266 and 1270; null: not opened
   int m_nFloatBarsHidden = 0;                                 // how many of them were not opened
   double m_dFloatBarWidth = 0, m_dFloatBarHeight = 0;         // of the last one opened
+
+ private:
+  void RememberOpenBars() const;
 };

@@ -3,10 +3,13 @@
 
 #include "platform/windows/toolbars.h"
 
-// Its commands, for the message maps of the dialogs.
-inline constexpr UINT kFirstCharCommand = 32771, kLastCharCommand = 32802, kFirstSteelCommand = 33004,
-                      kLastSteelCommand = 33008;
-
 void CreateCharacterToolBar(CToolBar& bar, CWnd* dialog, UINT id, UINT idOfProduct2);
-BOOL GiveCharacterTip(NMHDR* question,
-                      LRESULT* result);  // as GiveTipText; codes of steel grades as the product has them
+int GetToolBarLength(const CToolBarCtrl& bar);  // of all its items, pixels
+// As GiveTipText; steel grades are called as the product codes them.
+BOOL GiveCharacterTip(NMHDR* question, LRESULT* result);
+
+// Entries for the message map of a dialog with the toolbar.
+#define ON_CHARACTER_TOOLBAR(command, tip) \
+  ON_COMMAND_RANGE(32771, 32802, command)  \
+  ON_COMMAND_RANGE(33004, 33008, command)  \
+  ON_NOTIFY_EX_RANGE(TTN_NEEDTEXTW, 0, 0xFFFF, tip)

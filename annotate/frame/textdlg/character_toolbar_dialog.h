@@ -9,12 +9,11 @@
 class CCharToolbarDlg : public CTextInsertDlg {
   DECLARE_DYNAMIC(CCharToolbarDlg)
  public:
-  CCharToolbarDlg(UINT templateId, CWnd* parent);
-  int PickTextFromScreen() override;  // asks again until a text is hit; 1: taken
+  using CTextInsertDlg::CTextInsertDlg;
 
  protected:
   BOOL OnInitDialog() override;
-  bool FindActiveField() override { return m_pActiveCtrl != nullptr; }
+  std::optional<CString> AskForText() override;  // until a text is hit
   void OnCharCommand(UINT id);
   BOOL OnToolTipText(UINT id, NMHDR* question, LRESULT* result);
   DECLARE_MESSAGE_MAP()

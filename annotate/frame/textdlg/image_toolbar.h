@@ -9,24 +9,24 @@
 class CImageToolBar : public CToolBar {
   DECLARE_DYNAMIC(CImageToolBar)
  public:
-  // A strip with one image for each button. 0 done, 1 no such image (the toolbar keeps those it has), 2 no
-  // window.
+  // A strip with one image for each button, from the current resources. 0 done; 1 there is none, the toolbar
+  // keeps the images it has; 2 no window.
   int LoadImages(UINT imageId);
 
  protected:
-  // Steps over the bitmap of the whole strip.
+  // Steps over the bitmap that holds the strip as the buttons show it.
   virtual void DrawStrip(CBitmap* strip);
   virtual void LightenBitmap(CBitmap* strip);
   virtual void FadeBitmap(CBitmap* strip);
 
- private:
-  CSize GetImageSize() const;
+  CSize GetImageSize();
   int GetImageCount() const;
-  CRect GetStripRect() const;
-  int BuildImageLists();
+  CRect GetStripRect();
 
+ private:
+  int BuildImageLists();
   std::unique_ptr<Gdiplus::Image> m_pImage;
 };
 
-// An image of the current resources, which the caller owns. 1, or 0 when there is none.
+// An image of the current resources, which the caller then owns. 1, or 0 when there is none.
 int LoadPngResource(UINT id, const wchar_t* kind, Gdiplus::Image*& image);

@@ -1,6 +1,7 @@
 // The special-character pickers: one character out of six categories, shown as a grid of cells.
 #pragma once
 
+#include "annotate/frame/dialogs.h"
 #include "annotate/frame/textdlg/special_characters.h"
 #include "platform/package/modeless_dialog.h"
 
@@ -23,19 +24,16 @@ class CharacterPicker : public Base {
   void OnSelChangeCategory();
 
  private:
-  const CharacterCategory& Category() const { return *categories_[m_nCategory]; }
-  bool HitTestChar(CPoint point);  // a point of the dialog; takes the character of the cell there
   CRect GridPlace() const;         // in the dialog
+  bool HitTestChar(CPoint point);  // a point of the dialog; selects the cell there and takes its character
   void DrawGrid();
-  void DrawSelection(CDC& grid) const;
-  void EraseSelection(CDC& grid) const;
 
   const CharacterCategories& categories_;
   int& lastCategory_;
   CComboBox m_cbCategory;
-  int m_nSelX = -1, m_nSelY = -1;  // corner of the selected cell in the grid; -1: none
-  int m_nGridWidth = 0, m_nGridHeight = 0, m_nCellWidth = 1, m_nCellHeight = 1;
   int m_nCategory = 0;
+  int m_nSelX = -1, m_nSelY = -1;  // corner of the selected cell in the grid; -1: none
+  int m_nCellWidth = 1, m_nCellHeight = 1;
 };
 
 // Run with DoModal while the module's resources are current.
@@ -52,6 +50,15 @@ class CCharDlgNew : public CharacterPicker<CModelessDialog> {
   explicit CCharDlgNew(CWnd* parent = nullptr);
   DECLARE_MESSAGE_MAP()
 };
+
+// Hides a dialog while the user chooses for it. Empty: nothing chosen.
+template <class Picker>
+CString ChooseCharacter(CWnd* dialog) {
+  const XPushAutoHide hidden(dialog);
+  const ModuleResources resources;
+  Picker picker(dialog);
+  return picker.DoModal() == IDOK ? picker.m_strChar : CString();
+}
 
 // For other modules of the package: lets the user choose. false: nothing chosen, result as it was.
 extern "C" bool GetSpecialChar(CWnd* parent, CString& result);

@@ -23,39 +23,41 @@ class CStyledTextDlg : public CTextInsertDlg {
   void PickTextHeight();
   void RunPendingPick();  // the one that a button left to the command, if any
 
-  // What derived dialogs add to: their SaveToEntity and LoadFromEntity call these first.
-  virtual void SaveTextParams(TDbSymbWithText* entity);  // nothing when the drawing lacks the style
+  // The SaveToEntity and LoadFromEntity of derived dialogs call these first. A style that the drawing lacks
+  // is not saved, nor is the height then.
+  virtual void SaveTextParams(TDbSymbWithText* entity);
   virtual void LoadTextParams(TDbSymbWithText* entity);
 
  protected:
   CStyledTextDlg(UINT templateId, CWnd* parent, TextDefaults defaults);
 
-  // The text field that has the focus, its value copied into m_strText; else the main text field, its caret
+  // The text field that has the focus, its value taken into m_strText; else the main text field, its caret
   // put at the end. null: no field may receive characters.
   virtual CWnd* GetActiveTextCtrl() = 0;
-  // CommitActiveText: m_strText into the value of the field that has the focus, then UpdateData(FALSE).
 
   void DoDataExchange(CDataExchange* exchange) override;
   void OnOK() override;
   bool FindActiveField() override;
 
-  // Steps of OnInitDialog.
-  virtual bool OffersStyle(const CString& name) const = 0;
-  void FillStyleCombo();
-  void SelectDefaultStyle();  // that of the symbol notes when the drawing lacks the default one
-  void HideButtonsBesideCommand();
-  void WidenStyleDropDown();
-  void SetRightEdge(double right);  // of the window, screen pixels
+  BOOL OnInitDialog() override;
+  // The rest of OnInitDialog, after the style combo was filled and the toolbars were made: selects the
+  // default style, hides what is not used, fills the controls. rightEdge: of the window for product 2, screen
+  // pixels; 0: as it is.
+  void FinishLayout(double rightEdge);
 
-  bool IsCommandListening() const { return IsModeless() && m_nCmdWaiting; }
   void OnActivate(UINT state, CWnd* other, BOOL minimised);
   void OnClose();
   void OnSelChangeTextStyle();
   void OnBnClickedTextHeight();
   DECLARE_MESSAGE_MAP()
 
+  bool IsCommandListening() const { return IsModeless() && m_nCmdWaiting; }
   CComboBox m_cbTextStyle;
 
  private:
+  void SelectDefaultStyle();
+  void HideUnusedControls();
+  void SetRightEdge(double right);
+
   TextDefaults defaults_;
 };

@@ -9,12 +9,12 @@ struct TextSelection {
   int start = 0, end = 0;
 };
 
+bool HasFocus(const CWnd* field);
 // A field without the focus first gets its caret after its last character. Empty: neither edit nor combo box.
 std::optional<TextSelection> GetFieldSelection(CWnd* field);
 void SetFieldCaret(CWnd* field, int position);
-void OfferInList(
-    CWnd* field,
-    const CString& text);  // a combo box gets the text as first item, unless it has it, and selects it
+// A combo box gets the text as its first item, unless it is one already, and selects it.
+void OfferInList(CWnd* field, const CString& text);
 
 // Both return where the caret goes: after what was inserted.
 int WrapSelection(CString& text, const TextSelection& selection, const CString& code);

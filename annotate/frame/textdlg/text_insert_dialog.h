@@ -6,6 +6,10 @@
 #include "annotate/frame/textdlg/text_field.h"
 #include "platform/package/modeless_dialog.h"
 
+// What dialogs post to the command that runs beside them.
+inline constexpr const wchar_t* kRefreshInput = L"` ";  // read the dialog again
+inline constexpr const wchar_t* kEndInput = L" ";       // as Enter
+
 class CTextInsertDlg : public CModelessDialog {
   DECLARE_DYNAMIC(CTextInsertDlg)
  public:
@@ -16,22 +20,25 @@ class CTextInsertDlg : public CModelessDialog {
   int m_nPendingPick = -1;        // a pick left to the running command: 0 text height, 1 text; -1 none
   int m_nWordOneLine = 1;         // words of the library come without line breaks
 
-  // Puts a text of the drawing in place of the selection. 1: an object was picked.
-  virtual int PickTextFromScreen() = 0;
+  // Puts a text that the user picks in the drawing in place of the selection. 0: cancelled.
+  int PickTextFromScreen();
 
  protected:
-  // Brings m_strText and m_pActiveCtrl up to date. false: there is no field for insertions.
-  virtual bool FindActiveField() = 0;
-  virtual void CommitActiveText() {}  // m_strText back into the value of its field
-  virtual CString ChooseSpecialCharacter();
+  // false: no field takes characters.
+  virtual bool FindActiveField() { return m_pActiveCtrl != nullptr; }
+  // Takes m_strText into the value of the field that has the focus, and refreshes the controls.
+  virtual void CommitActiveText() {}
+  virtual std::optional<CString> AskForText() = 0;  // picks of text_pick.h
+  virtual CString ChooseSpecialCharacter();         // empty: none
 
+  // Does what a button stands for. leavePickToCommand: a pick in the drawing is made by the running command.
   void Insert(const Insertion& insertion, bool leavePickToCommand);
   // Puts a text in place of the selection and shows it, the caret after it.
   void InsertText(const TextSelection& selection, const CString& text);
   void ShowText(int caret);  // m_strText in its field
+  // Posts the refresh input; the command then finds the pick in m_nPendingPick.
+  void LeavePickToCommand(int pick);
+
+ private:
   CString ChooseWord();
 };
-
-// What dialogs post to the command that runs beside them.
-inline constexpr const wchar_t* kRefreshInput = L"` ";  // read the dialog again
-inline constexpr const wchar_t* kEndInput = L" ";       // as Enter

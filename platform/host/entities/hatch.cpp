@@ -73,8 +73,8 @@ Acad::ErrorStatus AcDbHatch::AppendLoop(const DrawnPath& outline) {
   if (loops_.empty()) elevation_ = outline.vertices[0].z;
   Loop loop;
   for (size_t i = 0; i < outline.vertices.size(); i++)
-    loop.corners.push_back({{outline.vertices[i].x, outline.vertices[i].y},
-                            i < outline.bulges.size() ? outline.bulges[i] : 0});
+    loop.corners.push_back(
+        {{outline.vertices[i].x, outline.vertices[i].y}, i < outline.bulges.size() ? outline.bulges[i] : 0});
   loops_.push_back(std::move(loop));
   return Acad::eOk;
 }
@@ -170,7 +170,8 @@ bool AcDbHatch::subWorldDraw(AcGiWorldDraw* draw) const {
   auto& geometry = draw->geometry();
   geometry.PushTransform(ToWorld());
   if (solid_) {
-    // One outline for all: from each loop back to the first corner and on to the next, so that islands stay empty.
+    // One outline for all: from each loop back to the first corner and on to the next, so that islands stay
+    // empty.
     DrawnPath area;
     area.closed = area.filled = true;
     const auto add = [&](const AcGePoint2d& point, double bulge) {
@@ -194,7 +195,8 @@ bool AcDbHatch::subWorldDraw(AcGiWorldDraw* draw) const {
 void AcDbHatch::DrawPattern(AcGiWorldGeometry& geometry, const PatternLine& line) const {
   // In the frame of the pattern its lines run along x, `step` apart; each is shifted along itself by `shift`.
   const double c = std::cos(line.angle), s = std::sin(line.angle);
-  const double step = std::fabs(-line.offset.x * s + line.offset.y * c), shift = line.offset.x * c + line.offset.y * s;
+  const double step = std::fabs(-line.offset.x * s + line.offset.y * c),
+               shift = line.offset.x * c + line.offset.y * s;
   constexpr double kMostLines = 5000;  // a denser pattern would be one dark area
   auto outlines = Outlines();
   double low = 1e300, high = -1e300;

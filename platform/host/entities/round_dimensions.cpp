@@ -29,8 +29,8 @@ static AcGeVector3d Direction(double angle) {
 }
 
 // The dimension arc with its ends, and the lines to it from the measured points.
-static void DrawArc(DimensionPicture& look, const AcGePoint3d& centre, double radius, double start, double sweep,
-                    const AcGePoint3d& from1, const AcGePoint3d& from2) {
+static void DrawArc(DimensionPicture& look, const AcGePoint3d& centre, double radius, double start,
+                    double sweep, const AcGePoint3d& from1, const AcGePoint3d& from2) {
   const auto at = [&](double angle) { return centre + Direction(angle) * radius; };
   look.ExtensionLine(from1, at(start));
   look.ExtensionLine(from2, at(start + sweep));

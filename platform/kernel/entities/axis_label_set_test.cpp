@@ -143,4 +143,32 @@ TEST(AxisLabelSet, CrowdedCirclesStepAside) {
   }
 }
 
+TEST(AxisLabelSet, TurnsAndMirrorsAsOnePiece) {
+  const std::vector<std::vector<ZYGeCurveSegment>> grids = {
+      {Line(0, 0, 0, 8000), Line(300, 0, 300, 8000)},
+      {Line(4000, 0, 9000, 0), Line(2828, 2828, 6364, 6364), Line(0, 4000, 0, 9000)},
+      {ZYGeArc({0, 0}, 5000, 0, 2), ZYGeArc({0, 0}, 8000, 0, 2)},
+  };
+  for (const auto& grid : grids) {
+    for (const bool mirror : {false, true}) {
+      auto set = Set(grid);
+      set->HideSide(0, 1);
+      AcArray<int> first;
+      first.append(0);
+      set->moveGripPointsAt(first, {1, 0, 0});
+      AcGeMatrix3d m = AcGeMatrix3d::rotation(0.7, AcGeVector3d::kZAxis, {100, 0, 0});
+      if (mirror) m.setToMirroring({100, 0, 0}, {1, 2, 0});
+      AcGePoint3dArray before, after;
+      set->getGripPoints(before);
+      set->transformBy(m);
+      set->getGripPoints(after);
+      ASSERT_EQ(after.size(), before.size());
+      for (size_t i = 0; i < before.size(); i++) {
+        const AcGePoint3d expected = m * before[i];
+        ExpectPoint(after[i], expected.x, expected.y);
+      }
+    }
+  }
+}
+
 }  // namespace

@@ -1,6 +1,7 @@
 // Break lines and cut outlines.
 #include "platform/kernel/entities/break_lines.h"
 
+#include <algorithm>
 #include <numbers>
 
 #include "platform/kernel/entities/file_geometry.h"
@@ -19,6 +20,7 @@ constexpr int kAuxiliaryColour = 8;
 // A line with a zigzag in the middle of each of so many equal parts.
 void DrawBreakLine(ZYGiExplodeDrawBase& target, const TADSGePoint3d& from, const TADSGePoint3d& to,
                    int zigzags, double scale) {
+  zigzags = std::min(zigzags, 1000);
   const double direction = acutAngle(from, to), length = from.Distance2d(to);
   const double width = kZigzagWidth * scale, height = kZigzagHeight * scale;
   const auto at = [&](double along, double aside) {

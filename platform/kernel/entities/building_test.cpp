@@ -47,7 +47,9 @@ class Building : public testing::Test {
     return opening->AddToMSpace(1);
   }
   const TWallData& WallOf(AcDbObjectId id) { return TDbWall::cast(LiveObject(id))->GetWallData(); }
-  const TOpeningData& OpeningOf(AcDbObjectId id) { return TDbOpening::cast(LiveObject(id))->GetOpeningData(); }
+  const TOpeningData& OpeningOf(AcDbObjectId id) {
+    return TDbOpening::cast(LiveObject(id))->GetOpeningData();
+  }
   void Move(AcDbObjectId id, double x, double y) {
     ObjectGuard<AcDbEntity> entity(id, AcDb::kForWrite);
     entity->transformBy(AcGeMatrix3d::translation({x, y, 0}));
@@ -74,17 +76,18 @@ TEST_F(Building, WallsMeetAtACorner) {
 }
 
 TEST_F(Building, AWallStopsAtTheOneItRunsInto) {
-  const AcDbObjectId through = Wall({0, 0}, {9000, 0}, 185, 185), stem = Wall({4000, 0}, {4000, 6000}, 60, 60);
+  const AcDbObjectId through = Wall({0, 0}, {9000, 0}, 185, 185),
+                     stem = Wall({4000, 0}, {4000, 6000}, 60, 60);
   ZYGeCurveSegment left, right;
   WallOf(stem).GetSideCurve(left, right);
   ExpectPoint(left.StartPoint(), 3940, 185);
   ExpectPoint(right.StartPoint(), 4060, 185);
   EXPECT_EQ(WallOf(stem).GetLeftStart(0), through);
   WallOf(through).GetSideCurve(left, right);
-  EXPECT_NEAR(left.GetLength(), 9000, 1e-6);                   // the face stays whole ...
+  EXPECT_NEAR(left.GetLength(), 9000, 1e-6);  // the face stays whole ...
   AcArray<void*> pieces;
   TDbWall::cast(LiveObject(through))->explode(pieces);
-  EXPECT_EQ(pieces.length(), 5);                               // ... but is drawn open where the stem stands
+  EXPECT_EQ(pieces.length(), 5);  // ... but is drawn open where the stem stands
   VekExport::FreeExplodedEntities(pieces);
 }
 
@@ -101,7 +104,7 @@ TEST_F(Building, OpeningsCutTheirWall) {
   TDbWall::cast(LiveObject(wall))->AddPickCurves(picks);
   EXPECT_EQ(picks.size(), 2u);
 
-  Move(wall, 0, 3000);                                         // takes its door along
+  Move(wall, 0, 3000);  // takes its door along
   ExpectPoint(OpeningOf(door).insertion, 2000, 3050);
   Move(door, 500, 0);
   ExpectPoint(WallOf(wall).gaps[0].middle, 2500, 3050);
@@ -130,7 +133,8 @@ TEST_F(Building, ArcWallsRunCounterClockwise) {
   EXPECT_NEAR(WallOf(wall).GetBulge(), M_PI / 2, 1e-9);
   ExpectPoint(WallOf(wall).StartPoint(), 5000, 0);
   EXPECT_EQ(WallOf(wall).GetWidth(2), 200);
-  const AcDbObjectId window = Opening({5000 / std::sqrt(2), 5000 / std::sqrt(2)}, 1000, TOpeningData::kArcWindow);
+  const AcDbObjectId window =
+      Opening({5000 / std::sqrt(2), 5000 / std::sqrt(2)}, 1000, TOpeningData::kArcWindow);
   EXPECT_EQ(OpeningOf(window).wallId, wall);
   EXPECT_FALSE(OpeningOf(window).IsLinear());
   TADSGePoint3d start, end;
@@ -154,6 +158,62 @@ TEST_F(Building, ColumnsKnowTheirWalls) {
   Move(id, 0, 900);
   EXPECT_TRUE(WallOf(wall).GetStartColumnId().isNull());
   EXPECT_TRUE(TDbColumn::cast(LiveObject(id))->GetWallIds().empty());
+}
+
+TEST_F(Building, FencesFindWhatTheyMean) {
+  const AcDbObjectId wall = Wall({0, 0}, {5000, 0}), up = Wall({2000, 0}, {2000, 3000});
+  const AcDbObjectId door = Opening({4000, 0}, 900), hole = Opening({1000, 0}, 500, TOpeningData::kHole);
+  const auto along = [](const TADSGePoint3d& from, const TADSGePoint3d& to, const TRBList& filter) {
+    TADSGePointList fence;
+    fence.Append(from), fence.Append(to);
+    TPickEntSet found;
+    found.Get(L"F", fence, nullptr, filter);
+    return std::vector<AcDbObjectId>(found.begin(), found.end());
+  };
+  const TRBList walls(RTDXF0, L"VEK_WALL,VEK_CURTAIN_WALL"), openings(RTDXF0, L"VEK_OPENING");
+  EXPECT_THAT(along({0, 0}, {5000, 0}, walls), testing::UnorderedElementsAre(wall, up));
+  EXPECT_THAT(along({4000, -500}, {4000, 500}, openings), ElementsAre(door));
+  EXPECT_THAT(along({4000, -500}, {4000, 500}, walls), ElementsAre());
+  TRBList holes = openings;
+  holes.Append(71, 2);
+  EXPECT_THAT(along({0, 0}, {5000, 0}, holes), ElementsAre(hole));
+}
+
+TEST_F(Building, CopiesTurnAndMirrorWithTheirJoints) {
+  for (const double bulge : {0.0, 0.8}) {
+    const AcDbObjectId wall = Wall({0, 0}, {5000, 0}, 200, 100, bulge);
+    Wall({5000, 0}, {5000, 4000});
+    Opening(WallOf(wall).MidPoint(), 900);
+    for (const bool mirror : {false, true}) {
+      AcGeMatrix3d m = AcGeMatrix3d::rotation(0.7, AcGeVector3d::kZAxis, {100, 0, 0});
+      if (mirror) m.setToMirroring({100, 0, 0}, {1, 2, 0});
+      const auto* original = TDbWall::cast(LiveObject(wall));
+      const std::unique_ptr<AcRxObject> copy(original->clone());
+      TDbWall::cast(copy.get())->transformBy(m);
+      AcArray<void*> pieces, copied;
+      original->explode(pieces);
+      TDbWall::cast(copy.get())->explode(copied);
+      ASSERT_EQ(copied.length(), pieces.length());
+      // Every drawn line of the one is there in the other.
+      for (void* const piece : pieces) {
+        AcGePoint3d from, to;
+        AcDbCurve::cast(static_cast<AcDbEntity*>(piece))->getStartPoint(from);
+        AcDbCurve::cast(static_cast<AcDbEntity*>(piece))->getEndPoint(to);
+        from = m * from, to = m * to;
+        double nearest = 1e9;
+        for (void* const other : copied) {
+          AcGePoint3d a, b;
+          AcDbCurve::cast(static_cast<AcDbEntity*>(other))->getStartPoint(a);
+          AcDbCurve::cast(static_cast<AcDbEntity*>(other))->getEndPoint(b);
+          nearest = std::min(
+              {nearest, a.distanceTo(from) + b.distanceTo(to), b.distanceTo(from) + a.distanceTo(to)});
+        }
+        EXPECT_LT(nearest, 1e-6);
+      }
+      VekExport::FreeExplodedEntities(pieces);
+      VekExport::FreeExplodedEntities(copied);
+    }
+  }
 }
 
 TEST_F(Building, APierEndsAtTheNextWall) {
@@ -199,7 +259,7 @@ TEST(RectangularStair, FlightsClimbAsSeenFromBelow) {
     stair.transformBy(mirror);
     TDbLineStair mirrored;
     stair.ExplodeTo(&mirrored, nullptr, nullptr, nullptr);
-    ExpectPoint(mirrored.GetLowRight2d(), -c.low1, 0);         // left and right change places
+    ExpectPoint(mirrored.GetLowRight2d(), -c.low1, 0);  // left and right change places
   }
 }
 

@@ -39,6 +39,7 @@ class TDbColumn : public TDbEntity {
   void SetWallIds(const std::vector<AcDbObjectId>& walls) { Store(walls_, walls); }
 
   const wchar_t* GetDefaultLayer() const override { return L"COLUMN"; }
+  int GetDefaultLayerColour() const override { return 7; }
   int IsValid() const override { return data_.width > 0; }
   Acad::ErrorStatus ExplodeOrDraw(ZYGiExplodeDrawBase& target) const override;
   void FileFields(AcDbDwgFiler& filer) override;

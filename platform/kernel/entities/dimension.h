@@ -131,10 +131,10 @@ class TDbDimension2 : public TDbCurveEntity {
   double MiddleOf(int index) const;
   double TextAngle(int index) const;
   double DefaultAcross(int index) const;  // from the dimension line to the text's centre
-  CentredText PlacedText(int index, const DimensionLook& look) const;
-  CString MeasuredText(int index, const DimensionLook& look) const;
+  CentredText PlacedText(int index, const DimensionSizes& look) const;
+  CString MeasuredText(int index, const DimensionSizes& look) const;
   bool ShowsInterval(int index) const;
-  void DrawExtensionLine(ZYGiExplodeDrawBase& target, int index, const DimensionLook& look) const;
+  void DrawExtensionLine(ZYGiExplodeDrawBase& target, int index, const DimensionSizes& look) const;
 
   TADSGePoint3d location_, fixPoint_;
   bool fixed_ = false;  // there is a fix point

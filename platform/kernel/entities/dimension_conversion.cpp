@@ -12,13 +12,15 @@
 
 namespace {
 
-// A text that replaces the measured value, without its codes; "" when there is none.
-CString OwnText(const AcDbDimension& dimension) {
+// A text that replaces the measured value, without its codes; "" when there is none. "<>" in it stands for that value.
+CString OwnText(const AcDbDimension& dimension, const CString& measured) {
   const CString raw = dimension.dimensionText();
   if (raw.IsEmpty() || raw == L"<>") return {};
   AcDbMText text;
   text.setContents(raw);
-  return text.text();
+  CString own = text.text();
+  own.Replace(L"<>", measured);
+  return own;
 }
 
 std::unique_ptr<TDbDimension2> Straight(const LinearDimension& source) {
@@ -114,15 +116,19 @@ std::unique_ptr<AcDbEntity> Round(const RoundDimension& source) {
   dimension->SetDimEndPoint(onCircle);
   dimension->SetDiameter(isDiameter);
   dimension->SetStyleId(InitDimStyle(kDimRadius));
-  if (const auto text = OwnText(source); !text.IsEmpty()) dimension->SetText(text);
+  if (const auto text = OwnText(source, dimension->GetText()); !text.IsEmpty()) dimension->SetText(text);
+  if (!source.isUsingDefaultTextPosition()) dimension->SetTextPos(source.textPosition());
   return dimension;
 }
 
 std::unique_ptr<AcDbEntity> Converted(const AcDbDimension& source) {
+  // One whose centre lies too far away does not show where the centre is.
+  if (source.isKindOf(AcDbRadialDimensionLarge::desc())) return nullptr;
   if (const auto* const round = RoundDimension::cast(&source)) return Round(*round);
   auto dimension = Chain(source);
   if (!dimension) return nullptr;
-  if (const auto text = OwnText(source); !text.IsEmpty()) dimension->SetTextContent(0, text);
+  if (const auto text = OwnText(source, dimension->GetText(0)); !text.IsEmpty()) dimension->SetTextContent(0, text);
+  if (!source.isUsingDefaultTextPosition()) dimension->SetTextPos(0, source.textPosition());
   return dimension;
 }
 

@@ -28,7 +28,7 @@ void DrawArcSign(ZYGiExplodeDrawBase& target, const CentredText& text) {
 }  // namespace
 
 void TDbDimension2::DrawExtensionLine(ZYGiExplodeDrawBase& target, int index,
-                                      const DimensionLook& look) const {
+                                      const DimensionSizes& look) const {
   const TADSGePoint3d end = PointOnLine(chain_.Point(index)), start = ExtensionPoint(index);
   const double distance = start.Distance2d(end), beyond = look.extensionBeyond * printScale_;
   AcGeVector3d direction = (AcGePoint3d(end) - AcGePoint3d(start)).normal();
@@ -44,7 +44,7 @@ void TDbDimension2::DrawExtensionLine(ZYGiExplodeDrawBase& target, int index,
 Acad::ErrorStatus TDbDimension2::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
   const int count = chain_.Count();
   if (count == 0) return Acad::eOk;
-  const DimensionLook look = LookOfDimStyle(style_);
+  const DimensionSizes look = LookOfDimStyle(style_);
   const int colour = target.GetColor();
 
   if (look.lineColour) target.SetColor(look.lineColour);

@@ -26,8 +26,8 @@ CString WithSuffix(const CString& value, const CString& suffix) {
 
 }  // namespace
 
-DimensionLook LookOfDimStyle(AcDbObjectId style) {
-  DimensionLook look;
+DimensionSizes LookOfDimStyle(AcDbObjectId style) {
+  DimensionSizes look;
   const auto* record = AcDbDimStyleTableRecord::cast(LiveObject(style));
   if (!record) return look;
   const double scale = record->dimscale() > 0 ? record->dimscale() : 1;
@@ -46,11 +46,11 @@ DimensionLook LookOfDimStyle(AcDbObjectId style) {
   return look;
 }
 
-CString ShownLength(double length, const DimensionLook& look) {
+CString ShownLength(double length, const DimensionSizes& look) {
   return WithSuffix(Number(length * look.factor, look.decimals), look.suffix);
 }
 
-CString ShownAngle(double angle, const DimensionLook& look) {
+CString ShownAngle(double angle, const DimensionSizes& look) {
   CString text = Number(angle * 180 / M_PI, std::max(look.decimals, 2));
   text.TrimRight(L"0");
   text.TrimRight(L".");
@@ -71,12 +71,12 @@ bool CentredText::Has(const TADSGePoint3d& point) const {
 }
 
 CentredText PlaceDimensionText(const CString& text, const TADSGePoint3d& centre, double angle,
-                               const DimensionLook& look, double printScale) {
+                               const DimensionSizes& look, double printScale) {
   const double height = look.textHeight * printScale;
   return {text, centre, angle, TextWidth(text, LookOfStyle(look.textStyle, height)), height};
 }
 
-void DrawDimensionText(ZYGiExplodeDrawBase& target, const CentredText& text, const DimensionLook& look) {
+void DrawDimensionText(ZYGiExplodeDrawBase& target, const CentredText& text, const DimensionSizes& look) {
   if (text.text.IsEmpty()) return;
   const AcGeVector3d along(std::cos(text.angle), std::sin(text.angle), 0);
   const AcGePoint3d base =

@@ -7,7 +7,7 @@
 class ZYGiExplodeDrawBase;
 
 // Sizes in paper millimetres.
-struct DimensionLook {
+struct DimensionSizes {
   double textHeight = 3.5;
   double gap = 1;                // between text and dimension line
   double extensionOffset = 3;    // between measured point and extension line
@@ -20,10 +20,10 @@ struct DimensionLook {
   int textColour = 0, lineColour = 0, extensionColour = 0;  // 0: that of the entity
 };
 // A null, erased or foreign id: the values above.
-DimensionLook LookOfDimStyle(AcDbObjectId style);
+DimensionSizes LookOfDimStyle(AcDbObjectId style);
 
-CString ShownLength(double length, const DimensionLook& look);  // du
-CString ShownAngle(double angle, const DimensionLook& look);    // "45°"; without trailing zeros
+CString ShownLength(double length, const DimensionSizes& look);  // du
+CString ShownAngle(double angle, const DimensionSizes& look);    // "45°"; without trailing zeros
 
 // Turned by half a circle where a text along that direction would stand on its head for somebody who looks
 // along the layout rotation; upright texts read from the right.
@@ -38,7 +38,7 @@ struct CentredText {
   bool Has(const TADSGePoint3d& point) const;
 };
 CentredText PlaceDimensionText(const CString& text, const TADSGePoint3d& centre, double angle,
-                               const DimensionLook& look, double printScale);
-void DrawDimensionText(ZYGiExplodeDrawBase& target, const CentredText& text, const DimensionLook& look);
+                               const DimensionSizes& look, double printScale);
+void DrawDimensionText(ZYGiExplodeDrawBase& target, const CentredText& text, const DimensionSizes& look);
 // Filled, its point at tip; length du.
 void DrawArrowhead(ZYGiExplodeDrawBase& target, const TADSGePoint3d& tip, double direction, double length);

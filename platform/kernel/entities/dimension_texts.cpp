@@ -52,12 +52,12 @@ double TDbDimension2::TextAngle(int index) const {
 }
 
 double TDbDimension2::DefaultAcross(int index) const {
-  const DimensionLook look = LookOfDimStyle(style_);
+  const DimensionSizes look = LookOfDimStyle(style_);
   const double across = (look.gap + look.textHeight / 2) * printScale_;
   return std::cos(TextAngle(index) - RunningAngle(MiddleOf(index))) > 0 ? across : -across;
 }
 
-CString TDbDimension2::MeasuredText(int index, const DimensionLook& look) const {
+CString TDbDimension2::MeasuredText(int index, const DimensionSizes& look) const {
   const double length = chain_.intervals[index].length;
   if (!angular_) return ShownLength(length, look);
   const double radius = objectRadius_ > 0 ? objectRadius_ : StartRadius();
@@ -138,12 +138,12 @@ void TDbDimension2::ResetTextPos() {
     interval.place = ChainTextPlace::Default, interval.along = interval.across = 0;
 }
 
-CentredText TDbDimension2::PlacedText(int index, const DimensionLook& look) const {
+CentredText TDbDimension2::PlacedText(int index, const DimensionSizes& look) const {
   return PlaceDimensionText(GetText(index), GetTextPos(index), TextAngle(index), look, printScale_);
 }
 
 int TDbDimension2::HitTestOnText(const TADSGePoint3d& point) const {
-  const DimensionLook look = LookOfDimStyle(style_);
+  const DimensionSizes look = LookOfDimStyle(style_);
   for (int i = 0; i < chain_.Count(); i++)
     if (PlacedText(i, look).Has(point)) return i;
   return -1;
@@ -162,7 +162,7 @@ double TDbDimension2::GetSubTextRotation(int index) const {
 
 void TDbDimension2::AdjustDim(int a, int, int) {
   assertWriteEnabled();
-  const DimensionLook look = LookOfDimStyle(style_);
+  const DimensionSizes look = LookOfDimStyle(style_);
   const int count = chain_.Count();
   const double gap = look.gap * printScale_;
   std::vector<double> widths(count);

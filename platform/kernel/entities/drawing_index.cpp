@@ -12,7 +12,6 @@ VEK_EDIT_METHOD_BODY(TDbSymbDrawingIndex)
 namespace {
 
 constexpr double kGap = 1;            // ps between circle, name and scale
-constexpr double kRoom = 0.92;        // of the chord that a label may fill
 constexpr double kLabelPlace = 0.45;  // middle of a label over or under the diameter, of the radius
 
 }  // namespace
@@ -58,24 +57,14 @@ TADSGePoint3d TDbSymbDrawingIndex::GetDefaultScaleTextLocation() const {
   return GetCenter() + Offset(radius + gap + room * onLine_ / 2, -gap - Paper(scaleHeight_));
 }
 
-std::unique_ptr<TDbText> TDbSymbDrawingIndex::LabelAt(const CString& label, double along, double up,
-                                                      double height) const {
-  auto text = NewText(label, GetCenter() + Offset(along, up), ZYGiExplodeDrawBase::kMC, height);
-  const double radius = GetRadius(0), reach = std::abs(up) + Paper(height) / 2;
-  const double chord = 2 * std::sqrt(std::max(radius * radius - reach * reach, 0.0)) - 2 * std::abs(along);
-  const double width = text->GetExtents(0).x, room = std::max(chord * kRoom, radius / 4);
-  if (width > room) text->SetXScale(text->GetXScale() * room / width);
-  return text;
-}
-
 std::unique_ptr<TDbText> TDbSymbDrawingIndex::PlaceText(int index) const {
   if (GetStoredText(index).IsEmpty()) return nullptr;
   const double middle = drawingLabel_.IsEmpty() ? 0 : GetRadius(0) * kLabelPlace;
   switch (index) {
     case 0:
-      return LabelAt(indexLabel_, 0, middle, textHeight_);
+      return NewTextInCircle(indexLabel_, centre_, GetRadius(0), 0, middle, textHeight_);
     case 1:
-      return LabelAt(drawingLabel_, 0, -middle, textHeight_);
+      return NewTextInCircle(drawingLabel_, centre_, GetRadius(0), 0, -middle, textHeight_);
     case 2:
       if (!HasName()) return nullptr;
       return NewText(nameText_, GetDrawingNameTextPt(), ZYGiExplodeDrawBase::kBL, nameHeight_, nameStyle_);
@@ -88,8 +77,8 @@ std::unique_ptr<TDbText> TDbSymbDrawingIndex::PlaceText(int index) const {
 void TDbSymbDrawingIndex::TakeSubNumber(ZYGiExplodeDrawBase& target) const {
   const int slash = indexLabel_.Find(L'/');
   const double radius = GetRadius(0), side = radius * 0.4, height = textHeight_ * 0.6;
-  TakeText(target, LabelAt(indexLabel_.Left(slash), -side, side * 0.8, height));
-  TakeText(target, LabelAt(indexLabel_.Mid(slash + 1), side, -side * 0.8, height));
+  TakeText(target, NewTextInCircle(indexLabel_.Left(slash), centre_, radius, -side, side * 0.8, height));
+  TakeText(target, NewTextInCircle(indexLabel_.Mid(slash + 1), centre_, radius, side, -side * 0.8, height));
   target.Line(GetCenter() + Offset(-radius * 0.5, -radius * 0.6),
               GetCenter() + Offset(radius * 0.5, radius * 0.6));
 }

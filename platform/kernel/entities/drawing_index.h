@@ -80,8 +80,6 @@ class TDbSymbDrawingIndex : public TDbSymbWithText {
   double NameWidth() const { return HasName() ? WidthOf(nameText_, nameHeight_, nameStyle_) : 0; }
   double ScaleWidth() const { return HasScale() ? WidthOf(scaleText_, scaleHeight_, scaleStyle_) : 0; }
   double NameLineLength() const;
-  // A label with its middle at that place in the circle, narrowed to what the circle leaves.
-  std::unique_ptr<TDbText> LabelAt(const CString& label, double along, double up, double height) const;
   void TakeSubNumber(ZYGiExplodeDrawBase& target) const;
 
   AcGePoint3d centre_;

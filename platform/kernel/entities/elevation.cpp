@@ -14,9 +14,9 @@ VEK_EDIT_METHOD_BODY(TDbSymbElevation)
 
 namespace {
 
-constexpr double kTextGap = 0.3;    // of the text height: above lines, before notes
-constexpr double kLineMargin = 1;   // ps that the text line is longer than its texts
-constexpr double kRowStep = 1.4;    // of the text height
+constexpr double kTextGap = 0.3;   // of the text height: above lines, before notes
+constexpr double kLineMargin = 1;  // ps that the text line is longer than its texts
+constexpr double kRowStep = 1.4;   // of the text height
 
 // A value without the code for "plus or minus" that may stand before it.
 CString WithoutSign(const CString& value) {
@@ -68,16 +68,20 @@ std::vector<TDbSymbElevation::Row> TDbSymbElevation::Rows() const {
       (point < 0 ? parts.integer : parts.fraction) += L")";
     }
     if (IsNumber(shown) && std::wcstod(shown, nullptr) == 0) parts.integer = L"%%P" + parts.integer;
-    parts.shownNote = parts.note.IsEmpty() || floorBrackets_ || !noteBrackets_ ? parts.note : L"(" + parts.note + L")";
+    parts.shownNote =
+        parts.note.IsEmpty() || floorBrackets_ || !noteBrackets_ ? parts.note : L"(" + parts.note + L")";
     rows.push_back(parts);
     start = end + 1;
   }
   return rows;
 }
 
-double TDbSymbElevation::GetElev1() const { return std::wcstod(WithoutSign(Rows()[0].value), nullptr); }
+double TDbSymbElevation::GetElev1() const {
+  return std::wcstod(WithoutSign(Rows()[0].value), nullptr);
+}
 
-void TDbSymbElevation::GetTexts(TWCStringList& integers, TWCStringList& fractions, TWCStringList& notes) const {
+void TDbSymbElevation::GetTexts(TWCStringList& integers, TWCStringList& fractions,
+                                TWCStringList& notes) const {
   integers.Free(), fractions.Free(), notes.Free();
   for (const Row& row : Rows()) {
     integers.Append(row.integer);
@@ -118,7 +122,8 @@ double TDbSymbElevation::ValueWidth() const {
 double TDbSymbElevation::NoteWidth() const {
   double width = 0;
   for (const Row& row : Rows())
-    if (!row.note.IsEmpty()) width = std::max(width, WidthOf(row.shownNote) + kTextGap * Paper(GetTextHeight()));
+    if (!row.note.IsEmpty())
+      width = std::max(width, WidthOf(row.shownNote) + kTextGap * Paper(GetTextHeight()));
   return width;
 }
 
@@ -164,7 +169,8 @@ TADSGePoint3d TDbSymbElevation::GetDefaultTextLocation() const {
 }
 
 TADSGePoint3d TDbSymbElevation::GetDefaultTextLocation2() const {
-  return TextLineStart() + Offset(atLineEnd_ ? along_ * GetTextBaseLen(0) : 0, -kTextGap * Paper(GetTextHeight()));
+  return TextLineStart() +
+         Offset(atLineEnd_ ? along_ * GetTextBaseLen(0) : 0, -kTextGap * Paper(GetTextHeight()));
 }
 
 TADSGePoint3d TDbSymbElevation::RowsStart() const {
@@ -193,12 +199,14 @@ std::unique_ptr<TDbText> TDbSymbElevation::PlaceText(int index) const {
   const CString value = rows[row].integer + rows[row].fraction;
   if (value.IsEmpty()) return nullptr;
   const bool right = IsFlushRight();
-  return NewText(value, foot + Along(right ? ValueWidth() : 0), right ? ZYGiExplodeDrawBase::kBR : ZYGiExplodeDrawBase::kBL);
+  return NewText(value, foot + Along(right ? ValueWidth() : 0),
+                 right ? ZYGiExplodeDrawBase::kBR : ZYGiExplodeDrawBase::kBL);
 }
 
 void TDbSymbElevation::DrawSymbol(ZYGiExplodeDrawBase& target) const {
   const double size = TriangleSize();
-  const TADSGePoint3d foot = Foot(), corners[] = {foot + Offset(-size, up_ * size), foot + Offset(size, up_ * size)};
+  const TADSGePoint3d foot = Foot(),
+                      corners[] = {foot + Offset(-size, up_ * size), foot + Offset(size, up_ * size)};
   if (dot_) {
     const TDbConfig* settings = FindDwgGlobal();
     return DrawDot(target, foot, Paper(settings ? settings->GetEleDoteSize() : g_dEleDoteSize / 2) * 2);
@@ -224,7 +232,8 @@ Acad::ErrorStatus TDbSymbElevation::ExplodeOrDraw(ZYGiExplodeDrawBase& target) c
   values->SetHeight(GetTextHeight(), 1);
   values->SetLineSpace((kRowStep - 1) * GetTextHeight(), 1);
   values->SetMaskFlag(IsMask() != 0);
-  if (IsFlushRight()) values->SetAlignment(ZYGiExplodeDrawBase::kRight), values->SetPageWidth(ValueWidth(), 0);
+  if (IsFlushRight())
+    values->SetAlignment(ZYGiExplodeDrawBase::kRight), values->SetPageWidth(ValueWidth(), 0);
   values->SetLocation(RowsStart() + Up(((count - 1) * kRowStep + 1) * Paper(GetTextHeight())));
   TakeText(target, std::move(values));
   for (int i = 1; i < 2 * count; i += 2)
@@ -307,7 +316,8 @@ Acad::ErrorStatus TDbSymbElevation::subGetGripPoints(AcGePoint3dArray& points) c
   return Acad::eOk;
 }
 
-Acad::ErrorStatus TDbSymbElevation::subMoveGripPointsAt(const AcArray<int>& indices, const AcGeVector3d& offset) {
+Acad::ErrorStatus TDbSymbElevation::subMoveGripPointsAt(const AcArray<int>& indices,
+                                                        const AcGeVector3d& offset) {
   if (indices.contains(0)) {
     SetLocation(GetLocation() + TADSGePoint3d(offset));
     return Acad::eOk;

@@ -108,6 +108,7 @@ void TEntityBase::SetPScale(double scale) {
 void TEntityBase::FileBaseFields(AcDbDwgFiler& filer) {
   filer.Angle("layoutRotation", 51, layoutRotation_);
   filer.Field("printScale", 49, printScale_);
+  if (!(printScale_ > 0)) printScale_ = 1;  // of a damaged file
 }
 
 void TEntityBase::TurnLayout(const AcGeMatrix3d& m) {
@@ -186,7 +187,7 @@ void PutOnDefaultLayer(const TEntityBase& base, AcDbEntity& entity) {
   const wchar_t* layer = base.GetDefaultLayer();
   if (!layer || !g_bTextDefaultLayer) return;
   if (!entity.layerId().isNull() && entity.layer() != L"0") return;
-  const AcDbObjectId id = InitLayer(layer, 1);
+  const AcDbObjectId id = InitLayer(layer, base.GetDefaultLayerColour());
   if (!id.isNull()) entity.setLayer(id);
 }
 

@@ -67,6 +67,7 @@ class TEntityBase {
   // First of all operations: hands every piece to the target.
   virtual Acad::ErrorStatus ExplodeOrDraw(ZYGiExplodeDrawBase& target) const = 0;
   virtual const wchar_t* GetDefaultLayer() const { return nullptr; }   // null: none
+  virtual int GetDefaultLayerColour() const { return 1; }              // for a layer that must be made
   virtual int IsValid() const { return 1; }              // 0: callers discard it
 
   // WCS angle of the UCS x axis; texts stand upright against it.

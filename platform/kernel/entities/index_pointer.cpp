@@ -19,10 +19,10 @@ VEK_EDIT_METHOD_BODY(TDbSymbIndexPointer)
 namespace {
 
 constexpr double kPi = std::numbers::pi;
-constexpr double kTextGap = 0.3;                        // between lines and texts, of the text height
-constexpr double kLabelPlace = 0.45;                    // middle of a label from the diameter, of the radius
-constexpr double kLabelHeight = 0.7, kLabelRoom = 1.4;  // most of a label, likewise
-constexpr double kSectionGap = 1;                       // ps between leader and section lines
+constexpr double kTextGap = 0.3;      // between lines and texts, of the text height
+constexpr double kLabelPlace = 0.45;  // middle of a label from the diameter, of the radius
+constexpr double kLabelHeight = 0.7;  // most of a label, likewise
+constexpr double kSectionGap = 1;     // ps between leader and section lines
 
 }  // namespace
 
@@ -77,19 +77,18 @@ void TDbSymbIndexPointer::ClearCutLine() {
 
 std::unique_ptr<TDbText> TDbSymbIndexPointer::PlaceText(int index) const {
   if (GetStoredText(index).IsEmpty()) return nullptr;
-  if (index < 2) {
-    const double gap = kTextGap * Paper(GetTextHeight()) * (index == 0 ? 1 : -1);
-    const TADSGePoint3d behind = CircleCentre() + Along(Sense() * GetRadius(0));
-    return NewTextOnLine(GetStoredText(index), behindCircle_ ? behind : GetTurnPoint(),
-                         behindCircle_ ? Sense() * Paper(extension_) : GetTextBaseLen(0), textAlign_, gap,
-                         noteStyle_);
+  if (index >= 2) {
+    const double up = (index == 2 ? kLabelPlace : -kLabelPlace) * GetRadius(0);
+    return NewTextInCircle(GetStoredText(index), CircleCentre(), GetRadius(0), 0, up,
+                           std::min(GetTextHeight(), kLabelHeight * kRadius));
   }
-  const double up = (index == 2 ? kLabelPlace : -kLabelPlace) * GetRadius(0);
-  auto label = NewText(GetStoredText(index), CircleCentre() + Up(up), ZYGiExplodeDrawBase::kMC,
-                       std::min(GetTextHeight(), kLabelHeight * kRadius));
-  const double width = label->GetExtents(1).x, room = kLabelRoom * kRadius;
-  if (width > room) label->SetXScale(label->GetXScale() * room / width);
-  return label;
+  const double gap = kTextGap * Paper(GetTextHeight()), above = index == 0 ? gap : -gap;
+  if (!behindCircle_)
+    return NewTextOnLine(GetStoredText(index), turn_, GetTextBaseLen(0), textAlign_, above, noteStyle_);
+  // Clear of the circle at one end of the line, and as far from the other.
+  const TADSGePoint3d from = CircleCentre() + Along(Sense() * (GetRadius(0) + gap));
+  const double length = std::max(Paper(extension_) - 2 * gap, 0.0);
+  return NewTextOnLine(GetStoredText(index), from, Sense() * length, textAlign_, above, noteStyle_);
 }
 
 ZYGePoly2D TDbSymbIndexPointer::Range() const {

@@ -21,8 +21,8 @@ TADSGePoint3d Direction(double angle) {
   return {std::cos(angle), std::sin(angle)};
 }
 
-DimensionLook NumberLook(AcDbObjectId style) {
-  DimensionLook look;
+DimensionSizes NumberLook(AcDbObjectId style) {
+  DimensionSizes look;
   look.textHeight = kNumberHeight;
   look.textStyle = style;
   return look;
@@ -183,7 +183,7 @@ Acad::ErrorStatus TDbOpening::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
     for (const ZYGePoly2D& path : outlines) DrawPath(target, path);
   }
 
-  const DimensionLook look = NumberLook(textStyle_);
+  const DimensionSizes look = NumberLook(textStyle_);
   const AcDbObjectId layer = target.GetLayer();
   if (!textLayer_.isNull()) target.SetLayer(textLayer_);
   DrawDimensionText(target,

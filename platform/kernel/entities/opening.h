@@ -112,6 +112,7 @@ class TDbOpening : public TDbEntity {
   void SetSpecialtyValue(const wchar_t* key, int value);  // "holeType": 0 rectangle, 1 round, 2 special shape
 
   const wchar_t* GetDefaultLayer() const override { return L"WINDOW"; }
+  int GetDefaultLayerColour() const override { return 7; }
   int IsValid() const override;
   Acad::ErrorStatus ExplodeOrDraw(ZYGiExplodeDrawBase& target) const override;
   void AddPickCurves(std::vector<DrawnPath>& curves) const override;  // the line between the jambs

@@ -53,7 +53,7 @@ CString TDbRadiusDim::GetText() const {
 }
 
 void TDbRadiusDim::GetDimText(TDbText& text) const {
-  const DimensionLook look = LookOfDimStyle(style_);
+  const DimensionSizes look = LookOfDimStyle(style_);
   text.SetText(GetText());
   text.SetStyleId(look.textStyle);
   text.SetHeight(look.textHeight, 1);
@@ -74,7 +74,7 @@ double TDbRadiusDim::GetSubTextRotation(int) const {
 }
 
 TADSGePoint3d TDbRadiusDim::GetDefaultTextPos() const {
-  const DimensionLook look = LookOfDimStyle(style_);
+  const DimensionSizes look = LookOfDimStyle(style_);
   const double up = GetSubTextRotation(0) + M_PI / 2, rise = (look.gap + look.textHeight / 2) * printScale_;
   return (end_ + FreeEnd()) / 2 + TADSGePoint3d(std::cos(up), std::sin(up)) * rise;
 }
@@ -89,7 +89,7 @@ void TDbRadiusDim::SetTextPos(const TADSGePoint3d& centre) {
   textMoved_ = textOffset_.length() > VekGeLib::g_distZero;
 }
 
-CentredText TDbRadiusDim::PlacedText(const DimensionLook& look) const {
+CentredText TDbRadiusDim::PlacedText(const DimensionSizes& look) const {
   return PlaceDimensionText(GetText(), GetTextPos(), GetSubTextRotation(0), look, printScale_);
 }
 
@@ -111,7 +111,7 @@ void TDbRadiusDim::CopyPropertiesFrom(const TEntityBase* source, int mask) {
 
 Acad::ErrorStatus TDbRadiusDim::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
   if (!IsValid()) return Acad::eOk;
-  const DimensionLook look = LookOfDimStyle(style_);
+  const DimensionSizes look = LookOfDimStyle(style_);
   const AcGeVector3d out = Outwards();
   const double outwards = std::atan2(out.y, out.x), arrow = look.arrowSize * printScale_;
   if (diameter_) {

@@ -48,7 +48,7 @@ class TDbRadiusDim : public TDbEntity {
  private:
   AcGeVector3d Outwards() const;
   TADSGePoint3d FreeEnd() const;
-  CentredText PlacedText(const DimensionLook& look) const;
+  CentredText PlacedText(const DimensionSizes& look) const;
 
   TADSGePoint3d centre_, end_;
   double length_ = 12;  // ps

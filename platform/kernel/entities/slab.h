@@ -11,6 +11,7 @@ class TDbSlab : public TDbEntity {
   void SetOutline(const ZYGePoly2D& outline) { Store(outline_, outline); }
 
   const wchar_t* GetDefaultLayer() const override { return L"BALCONY"; }
+  int GetDefaultLayerColour() const override { return 7; }
   int IsValid() const override { return outline_.Length() > 2; }
   Acad::ErrorStatus ExplodeOrDraw(ZYGiExplodeDrawBase& target) const override;
   void FileFields(AcDbDwgFiler& filer) override;
@@ -34,6 +35,7 @@ class TDbHandRail : public TDbEntity {
   int GetSidePoly2d(ZYGePoly2D& first, ZYGePoly2D& second) const;
 
   const wchar_t* GetDefaultLayer() const override { return L"STAIR"; }
+  int GetDefaultLayerColour() const override { return 7; }
   int IsValid() const override { return path_.Length() > 1; }
   Acad::ErrorStatus ExplodeOrDraw(ZYGiExplodeDrawBase& target) const override;
   void FileFields(AcDbDwgFiler& filer) override;

@@ -47,6 +47,7 @@ class TDbStair : public TDbEntity {
   unsigned char GetStairFlag() const { return static_cast<unsigned char>(sizes_.floor); }
 
   const wchar_t* GetDefaultLayer() const override { return L"STAIR"; }
+  int GetDefaultLayerColour() const override { return 7; }
   int IsValid() const override {
     return sizes_.flightWidth > 0 && sizes_.stepWidth > 0 && !sizes_.steps.empty();
   }

@@ -116,8 +116,8 @@ Acad::ErrorStatus TDbStair::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
     way.push_back(middleOf(flight, FlightLength(flight.steps)));
     if (i + 1 < plan.flights.size()) way.push_back(way.back() + up * (sizes_.landingDepth / 2));
   }
-  const DimensionLook look = [] {
-    DimensionLook text;
+  const DimensionSizes look = [] {
+    DimensionSizes text;
     text.textHeight = kText;
     return text;
   }();
@@ -131,7 +131,7 @@ Acad::ErrorStatus TDbStair::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
     DrawDimensionText(target, PlaceDimensionText(text, place, layoutRotation_, look, printScale_), look);
   };
   // Up as far as the cut; down from the far end of the last flight, to the cut or to the bottom.
-  if (sizes_.floor != StairSizes::Top) drawWay({way[0], cut - climb * (sizes_.stepWidth / 2)}, L"上");
+  if (sizes_.floor != StairSizes::Top) drawWay({way[0], cut - climb * sizes_.stepWidth}, L"上");
   if (!ground) {
     std::vector<AcGePoint3d> down(way.rbegin(), way.rend());
     if (sizes_.floor == StairSizes::Middle) down.back() = cut + climb * (sizes_.stepWidth / 2);

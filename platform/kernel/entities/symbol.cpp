@@ -145,6 +145,18 @@ std::unique_ptr<TDbText> TDbSymbWithText::NewTextOnLine(const wchar_t* text, con
   return NewText(text, from + Offset(length * (place - 1) / 2, gap), row + column, 0, style);
 }
 
+std::unique_ptr<TDbText> TDbSymbWithText::NewTextInCircle(const wchar_t* string, const TADSGePoint3d& centre,
+                                                          double radius, double along, double up,
+                                                          double height) const {
+  constexpr double filled = 0.92;  // of the chord
+  auto text = NewText(string, centre + Offset(along, up), ZYGiExplodeDrawBase::kMC, height);
+  const double reach = std::abs(up) + Paper(height) / 2;
+  const double chord = 2 * std::sqrt(std::max(radius * radius - reach * reach, 0.0)) - 2 * std::abs(along);
+  const double width = text->GetExtents(0).x, room = std::max(chord * filled, radius / 4);
+  if (width > room) text->SetXScale(text->GetXScale() * room / width);
+  return text;
+}
+
 double TDbSymbWithText::WidthOf(const wchar_t* text, double height, AcDbObjectId style) const {
   return NewText(text, {}, ZYGiExplodeDrawBase::kBL, height, style)->GetExtents(0).x;
 }

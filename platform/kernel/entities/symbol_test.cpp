@@ -20,7 +20,9 @@
 #include "platform/kernel/entities/index_pointer.h"
 #include "platform/kernel/entities/leader.h"
 #include "platform/kernel/entities/north_arrow.h"
+#include "platform/kernel/entities/review_note.h"
 #include "platform/kernel/entities/section.h"
+#include "platform/kernel/entities/sheet.h"
 
 namespace {
 
@@ -289,6 +291,33 @@ std::vector<std::unique_ptr<AcDbEntity>> OneOfEach() {
   height->m_nStyle = TDbSymbElevation::kFilledTriangle;
   height->SetNewSitePlanElev(1);
 
+  for (int kind = 0; kind < 2; kind++) {
+    auto* note = add(new TDbSymbModi);
+    note->SetModiPoly(Path({{0, 0}, {300, 0}, {300, 300}}));
+    note->AddPoly(Path({{500, 0}, {800, 0}}));
+    note->SetArcAngle(-0.5);
+    note->SetEndWidth(0.8);
+    note->SetCommentKind(kind);
+    note->SetEditionTitle(L"意见：");
+    note->SetEditionText(L"尺寸待核");
+    note->SetNameTitle(L"校对");
+    note->SetNameText(L"甲");
+    note->SetShowCName(1);
+    note->SetPageWidth(15, 1);
+    note->SetLineSpace(2, 1);
+    note->SetAlignment(12);
+    note->SetCommentOneLine(1);
+    note->SetEditLocal({900, 900});
+  }
+  auto* table = add(new TDbSheet);
+  table->InitSheet(2, 3, 8, 25);
+  table->GetRow(1)->SetHeight(12);
+  table->GetColumn(2)->SetWidth(30);
+  (*table)(1, 2)->SetText(L"C1515");
+  table->SetTitleText(L"门窗表");
+  table->SetTitleHeight(9, 1);
+  table->SetRotation(0.3);
+
   auto* cut = add(new TDbSymbCut);
   cut->SetOutline(Path({{0, 0}, {1000, 0}, {1000, 600}}));
   cut->SetEdgeType(1, 2);
@@ -363,9 +392,12 @@ TEST_F(SymbolTest, MirroringMirrorsTheLines) {
   AcGeMatrix3d mirror;
   mirror.setToMirroring({100, 0, 0}, AcGeVector3d(-std::sin(0.25), std::cos(0.25)));
   for (const auto& symbol : OneOfEach()) {
-    // Zigzags look the same everywhere, and the line under a drawing name always runs to the right.
+    // Zigzags and tables look the same everywhere, frames of notes follow their texts, and the line under a
+    // drawing name always runs to the right.
     const std::wstring name = symbol->isA()->name();
-    if (name == L"TDbSymbCut" || name == L"TDbSymbRupture" || name == L"TDbSymbDrawingIndex") continue;
+    if (name == L"TDbSymbCut" || name == L"TDbSymbRupture" || name == L"TDbSymbDrawingIndex" ||
+        name == L"TDbSheet" || name == L"TDbSymbModi")
+      continue;
     const auto expected = Corners(*symbol, mirror);
     symbol->transformBy(mirror);
     EXPECT_EQ(Corners(*symbol, AcGeMatrix3d::kIdentity), expected) << ToUtf8(symbol->isA()->name());
@@ -565,6 +597,38 @@ TEST_F(SymbolTest, ElevationOpensTowardsItsQuadrant) {
   height.moveGripPointsAt(end, {1000, 50, 0});
   height.GetVertexes(vertexes);
   EXPECT_POINT(vertexes[4], 300, 0);
+}
+
+TEST_F(SymbolTest, CloudsBulgeOutwards) {
+  TDbSymbModi note;
+  ZYGePoly2D square = Path({{0, 0}, {100, 0}, {100, 100}, {0, 100}});
+  square.SetClosed(1);
+  note.SetModiPoly(square);
+  note.SetArcAngle(0.5);
+  note.SetIsShowEdition(0);
+  AcDbExtents extents;
+  note.getGeomExtents(extents);
+  EXPECT_LT(extents.minPoint().x, -20);
+  EXPECT_LT(extents.minPoint().y, -20);
+  EXPECT_GT(extents.maxPoint().x, 120);
+  EXPECT_GT(extents.maxPoint().y, 120);
+}
+
+TEST_F(SymbolTest, TableSizes) {
+  TDbSheet table;
+  EXPECT_EQ(table.IsValid(), 0);
+  table.InitSheet(3, 3, 7, 20);
+  table.SetTitleHeight(7, 1);
+  EXPECT_EQ(table.GetSheetHeight(1, 1), 28);
+  EXPECT_EQ(table.GetSheetHeight(0, 1), 21);
+  EXPECT_POINT(table.GetRowPoint(0), 0, -700);
+  EXPECT_POINT(table.GetCellPoint(2, 1), 2000, -2100);
+  EXPECT_FALSE(table(3, 0));
+  table(1, 1)->SetText(L"甲");
+  EXPECT_EQ(PieceTexts(table), "T:甲|");
+  const std::unique_ptr<TSubText> cell(table.GetSubTextAt({2100, -1500}));
+  ASSERT_TRUE(cell);
+  EXPECT_EQ(cell->GetIndex(), 4);
 }
 
 TEST_F(SymbolTest, CutOutline) {

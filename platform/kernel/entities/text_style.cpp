@@ -5,25 +5,16 @@
 
 #include "platform/host/ads.h"
 
-PackageStyle ReadPackageStyle(AcDbObjectId style) {
-  PackageStyle found;
-  const AcDbObject* record = LiveObject(style);
-  if (!record) return found;
-  const std::unique_ptr<resbuf, decltype(&acutRelRb)> data(record->xData(L"_VEK"), acutRelRb);
-  int reals = 0;
-  for (const resbuf* item = data.get(); item; item = item->rbnext) {
-    if (item->restype == 1040 && item->resval.rreal > 0 && reals < 2)
-      (reals == 0 ? found.westernHeight : found.westernWidth) = item->resval.rreal;
-    if (item->restype == 1040) reals++;
-    if (item->restype == 1070) found.colour = item->resval.rint;
-  }
-  return found;
-}
-
 TextLook LookOfPackageText(AcDbObjectId style, double height, double widthFactor, double oblique) {
   TextLook look = LookOfStyle(style, height, widthFactor, oblique);
-  const PackageStyle added = ReadPackageStyle(style);
-  look.westernHeight = added.westernHeight;
-  look.westernWidth = added.westernWidth;
+  const AcDbObject* record = LiveObject(style);
+  if (!record) return look;
+  const std::unique_ptr<resbuf, decltype(&acutRelRb)> data(record->xData(L"_VEK"), acutRelRb);
+  double* ratio = &look.westernHeight;
+  for (const resbuf* item = data.get(); item && ratio; item = item->rbnext) {
+    if (item->restype != 1040) continue;
+    if (item->resval.rreal > 0) *ratio = item->resval.rreal;
+    ratio = ratio == &look.westernHeight ? &look.westernWidth : nullptr;
+  }
   return look;
 }

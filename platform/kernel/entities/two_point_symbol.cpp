@@ -56,7 +56,7 @@ Acad::ErrorStatus TDbSymbSymmetry::ExplodeOrDraw(ZYGiExplodeDrawBase& target) co
   };
   // The pattern is fitted into the length, so that both ends are full dashes.
   const double period = dash + 2 * gap + dot;
-  const int periods = std::max(1, static_cast<int>(std::lround((length / scale - dash) / period)));
+  const int periods = static_cast<int>(std::clamp((length / scale - dash) / period + 0.5, 1.0, 1000.0));
   const double fit = length / (periods * period + dash);
   for (int i = 0; i <= periods; i++) {
     const double from = i * period;

@@ -99,6 +99,7 @@ class TDbWall : public TDbCurveEntity {
   double GetVolume() const;  // openings off
 
   const wchar_t* GetDefaultLayer() const override { return L"WALL"; }
+  int GetDefaultLayerColour() const override { return 7; }
   int IsValid() const override { return data_.IsValid() && data_.GetWidth() > 0; }
   Acad::ErrorStatus ExplodeOrDraw(ZYGiExplodeDrawBase& target) const override;
   void AddPickCurves(std::vector<DrawnPath>& curves) const override;  // the base line, broken at openings

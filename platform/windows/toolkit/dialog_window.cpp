@@ -25,7 +25,12 @@ class FrameWidget : public QWidget {
     painter.drawRect(rect().adjusted(0, 0, -1, -1));
     painter.setPen(active ? Qt::black : QColor(130, 130, 130));
     painter.setFont(DefaultFont());
-    painter.drawText(QRect(9, 0, width() - 52, kFrameTop - 2), Qt::AlignVCenter | Qt::TextSingleLine,
+    int left = 9;
+    if (testAttribute(Qt::WA_SetWindowIcon)) {
+      windowIcon().paint(&painter, left, 0, 16, kFrameTop - 2);
+      left += 20;
+    }
+    painter.drawText(QRect(left, 0, width() - left - 43, kFrameTop - 2), Qt::AlignVCenter | Qt::TextSingleLine,
                      windowTitle());
     if (!window || !(window->style & WS_SYSMENU)) return;
     const QPoint middle = CloseBox(size()).center();

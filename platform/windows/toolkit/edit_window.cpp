@@ -20,6 +20,15 @@ QString ToPage(const CString& text) {
   return result.replace(kBreak, '\n');
 }
 
+// The font's underscores reach below their line: a gap keeps the next one clear of them.
+class PageLayout : public QPlainTextDocumentLayout {
+ public:
+  using QPlainTextDocumentLayout::QPlainTextDocumentLayout;
+  QRectF blockBoundingRect(const QTextBlock& block) const override {
+    return QPlainTextDocumentLayout::blockBoundingRect(block).adjusted(0, 0, 0, 2);
+  }
+};
+
 QWidget* MakeField(const NativeWindow::Making& making) {
   QWidget* parent = making.parent->widget;
   return making.style & ES_MULTILINE ? static_cast<QWidget*>(new QPlainTextEdit(parent))
@@ -45,6 +54,7 @@ void EditWindow::Prepare() {
   if (page_) {
     page_->viewport()->setMouseTracking(true);
     page_->viewport()->setFocusPolicy(Qt::NoFocus);
+    page_->document()->setDocumentLayout(new PageLayout(page_->document()));
     page_->document()->setDocumentMargin(2);
     page_->setLineWrapMode(style & ES_AUTOHSCROLL ? QPlainTextEdit::NoWrap : QPlainTextEdit::WidgetWidth);
     page_->setVerticalScrollBarPolicy(style & WS_VSCROLL ? Qt::ScrollBarAsNeeded : Qt::ScrollBarAlwaysOff);

@@ -44,6 +44,12 @@ void Leave(CWnd* window) {
     }
 }
 
+void LeaveFor(CWnd* next) {
+  CWnd* left = std::exchange(State().under, next);
+  Leave(left);
+  if (IsAlive(left)) left->Native()->Default(WM_MOUSELEAVE, 0, 0);
+}
+
 }  // namespace
 
 UINT MouseFlags() {
@@ -102,9 +108,7 @@ void MouseInput(NativeWindow* top, UINT message, CPoint screen, int wheel) {
     return;
   }
   if (message == WM_MOUSEMOVE && state.under != target->object) {
-    CWnd* left = std::exchange(state.under, target->object);
-    Leave(left);
-    if (IsAlive(left)) left->Native()->Default(WM_MOUSELEAVE, 0, 0);
+    LeaveFor(target->object);
     if (target->dead) return;
   }
   if (message == WM_MOUSEMOVE) PointerMoved(target);
@@ -115,6 +119,12 @@ void MouseInput(NativeWindow* top, UINT message, CPoint screen, int wheel) {
   if (message == WM_RBUTTONUP && IsAlive(object))
     QueueInput(
         {object, WM_CONTEXTMENU, reinterpret_cast<WPARAM>(object), MAKELPARAM(screen.x, screen.y), 0, {}});
+}
+
+void PointerLeft() {
+  if (Layer().capture) return;
+  LeaveFor(nullptr);
+  HideTip();
 }
 
 void KeyInput(int key, const std::wstring& characters) {

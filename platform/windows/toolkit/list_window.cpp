@@ -84,6 +84,11 @@ ListWindow::ListWindow(const Making& making)
   header->own = std::make_unique<CHeaderCtrl>();
   header->Attach(header->own.get());
   if (style & LVS_NOCOLUMNHEADER) header->Show(false);
+  // A header that its class paints follows the columns.
+  const auto repaint = [this] { header->Invalidate(true); };
+  QObject::connect(view->header(), &QHeaderView::sectionResized, view, repaint);
+  QObject::connect(view->header(), &QHeaderView::sectionCountChanged, view, repaint);
+  QObject::connect(view->horizontalScrollBar(), &QScrollBar::valueChanged, view, repaint);
   QObject::connect(view->selectionModel(), &QItemSelectionModel::selectionChanged, view,
                    [this](const QItemSelection& on, const QItemSelection& off) {
                      Note(off, LVIS_SELECTED, 0);

@@ -84,6 +84,7 @@ class NativeWindow {
 
   // Painting.
   void Invalidate(bool eraseToo);
+  void EraseNow();             // what was drawn by hand, when that was asked for
   void PaintNow();             // WM_PAINT when something is invalid
   virtual void PaintLook() {}  // WM_PAINT that nobody handled: asks for colours, has owner-drawn looks drawn
   virtual QWidget* PaintedWidget() const {

@@ -65,6 +65,14 @@ class Painter : public QObject {
   bool posted = false;
 };
 
+// All erasing comes before the first WM_PAINT, so that a parent may draw on its controls in its own.
+void EraseTree(NativeWindow* window) {
+  if (!window->visible) return;
+  window->EraseNow();
+  for (auto* child : window->children)
+    if (!child->IsTop()) EraseTree(child);
+}
+
 void PaintTree(NativeWindow* window) {
   if (!window->visible || window->dead) return;
   window->PaintNow();
@@ -77,7 +85,10 @@ void PaintTree(NativeWindow* window) {
 void PaintInvalid() {
   const auto tops = Layer().tops;
   for (auto* top : tops)
-    if (std::count(Layer().tops.begin(), Layer().tops.end(), top)) PaintTree(top);
+    if (std::count(Layer().tops.begin(), Layer().tops.end(), top)) {
+      EraseTree(top);
+      PaintTree(top);
+    }
 }
 
 void NativeWindow::Invalidate(bool eraseToo) {
@@ -88,15 +99,18 @@ void NativeWindow::Invalidate(bool eraseToo) {
     QCoreApplication::postEvent(&painter, new QEvent(kPaint), Qt::LowEventPriority);
 }
 
+void NativeWindow::EraseNow() {
+  if (!std::exchange(erase, false)) return;
+  paint = {};
+  if (!over.isNull()) {
+    over = {};
+    ShowGlass(this);
+  }
+}
+
 void NativeWindow::PaintNow() {
   if (!std::exchange(invalid, false) || dead) return;
-  if (std::exchange(erase, false)) {
-    paint = {};
-    if (!over.isNull()) {
-      over = {};
-      ShowGlass(this);
-    }
-  }
+  EraseNow();
   ownLook = false;
   Send(WM_PAINT);
   if (!dead && PaintedWidget()) PaintedWidget()->update();

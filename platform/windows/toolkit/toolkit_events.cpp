@@ -65,6 +65,8 @@ class InputFilter : public QObject {
     }
     if (event->type() == QEvent::Resize || event->type() == QEvent::Move)
       if (NativeWindow* window = WindowOf(widget); window && window->widget == widget) window->WidgetMoved();
+    if (event->type() == QEvent::Leave)
+      if (NativeWindow* window = WindowOf(widget); window && window->frame == widget) Guarded(PointerLeft);
     if (!event->spontaneous() || forwarding) return false;
     bool done = false;
     Guarded([&] { done = Take(widget, event); });

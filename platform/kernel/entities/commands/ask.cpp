@@ -24,6 +24,12 @@ CString Short(double value) {
   return text;
 }
 
+// WCS angle of the UCS x axis.
+double UcsAngle() {
+  AcGeMatrix3d toWorld;
+  return acedGetCurrentUCS(toWorld) ? std::atan2(toWorld(1, 0), toWorld(0, 0)) : 0;
+}
+
 void LeaveAt(int result) {
   if (result != RTNORM && result != RTNONE) throw CommandLeft();
 }
@@ -37,7 +43,7 @@ double AskReal(const wchar_t* name, double preset) {
 }
 
 double AskAngle(const wchar_t* name, double preset) {
-  return AskReal(name, preset * 180 / M_PI) * M_PI / 180;
+  return AskReal(name, preset * 180 / M_PI) * M_PI / 180 + UcsAngle();
 }
 
 int AskInt(const wchar_t* name, int preset) {
@@ -92,6 +98,7 @@ AcDbObjectId AddPart(std::unique_ptr<AcDbEntity> part) {
     acutPrintf(L"\n尺寸无效!");
     return {};
   }
+  base->SetLayoutRotation(UcsAngle());
   const AcDbObjectId id = base->AddToMSpace(1);
   if (id.isNull()) return id;
   part.release();

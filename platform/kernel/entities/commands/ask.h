@@ -10,7 +10,7 @@
 struct CommandLeft {};  // thrown by Escape, caught where the command starts
 
 double AskReal(const wchar_t* name, double preset);
-double AskAngle(const wchar_t* name, double preset);  // radians
+double AskAngle(const wchar_t* name, double preset);  // radians; typed against the UCS x axis, given in WCS
 int AskInt(const wchar_t* name, int preset);
 CString AskText(const wchar_t* name, const wchar_t* preset);
 TADSGePoint3d AskPoint(const wchar_t* name);  // WCS; Enter leaves the command as well

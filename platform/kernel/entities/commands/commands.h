@@ -8,5 +8,6 @@ void MakeColumn();
 void MakeSlab();
 void MakeRail();
 void MakeStair();
+void MakeSymbol();
 void SetFields();
 void ListFields();

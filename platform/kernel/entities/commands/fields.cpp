@@ -55,6 +55,5 @@ void ListFields() {
     return;
   }
   const NamedFields fields(*entity);
-  for (const auto& item : fields.Items())
-    acutPrintf(L"\n%s=%s", item.name, NamedFields::ToText(item));
+  for (const auto& item : fields.Items()) acutPrintf(L"\n%s=%s", item.name, NamedFields::ToText(item));
 }

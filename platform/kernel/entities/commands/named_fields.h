@@ -14,7 +14,8 @@ class NamedFields : public AcDbDwgFiler {
     CString name;
     std::variant<double, long long, CString, AcGePoint3d, AcDbObjectId> value;
   };
-  const std::vector<Item>& Items() const { return items_; }
+  const std::vector<Item>& Items() const& { return items_; }
+  std::vector<Item> Items() && { return std::move(items_); }
   static CString ToText(const Item& item);
   // The first field of that name, or one of several: name[2]. False: there is none, or the text does not fit
   // it.

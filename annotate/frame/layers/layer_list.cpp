@@ -1,0 +1,68 @@
+// Reads, writes and converts lists of layers.
+#include "annotate/frame/layers/layer_list.h"
+
+#include <algorithm>
+
+#include "platform/kernel/services/options.h"
+#include "platform/windows/code_page.h"
+#include "platform/windows/replace_file.h"
+#include "platform/windows/text_file.h"
+
+static constexpr const wchar_t* lineEnd = L"\r\n";
+
+bool AddLayer(CStringArray& layers, const CString& name) {
+  if (std::find(layers.begin(), layers.end(), name) != layers.end()) return false;
+  layers.Add(name);
+  return true;
+}
+
+void AddLayersToList(const CStringArray& layers, CStringList& list) {
+  for (const CString& name : layers)
+    if (!list.Find(name)) list.AddTail(name);
+}
+
+BOOL CLayerFiltrationFileOperator::ReadLayers(CStringArray& layers) const {
+  CStdioFile file;
+  if (!file.Open(path_, CFile::modeRead)) return FALSE;
+  for (CString line; file.ReadString(line);)
+    if (!line.IsEmpty()) AddLayer(layers, line);
+  return TRUE;
+}
+
+BOOL CLayerFiltrationFileOperator::WriteLayers(const CStringArray& layers) const {
+  return ChangeFile(HostPath(path_), [&](std::string& bytes) {
+    bytes = ToCodePage936(JoinLayers(layers, lineEnd).Std());
+    return true;
+  });
+}
+
+CString DataFilePath(const wchar_t* name) {
+  const CString library =
+      VekGeLib::g_sDwbPath;  // a folder beside the one wanted, with separators around its name
+  return library.Left(library.GetLength() - 5) + L"\\sys\\" + name;
+}
+
+BOOL SplitTextLines(CString separator, CString text, CStringArray& layers) {
+  layers.RemoveAll();
+  for (int start = 0; start <= text.GetLength();) {
+    int end = text.Find(separator, start);
+    if (end < 0) end = text.GetLength();
+    if (end > start) layers.Add(text.Mid(start, end - start));
+    start = end + separator.GetLength();
+  }
+  return TRUE;
+}
+BOOL SplitLayerString(CString text, CStringArray& layers) {
+  return SplitTextLines(L"&", text, layers);
+}
+
+CString JoinLayers(const CStringArray& layers, const wchar_t* separator) {
+  CString text;
+  for (const CString& name : layers) text += text.IsEmpty() ? name : separator + name;
+  return text;
+}
+
+CString LayerStringOfLines(CString text) {
+  text.Replace(lineEnd, L"&");
+  return text.Trim(L"&");
+}

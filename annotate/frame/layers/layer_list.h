@@ -1,0 +1,28 @@
+// Lists of layer names, as users keep them for a command: in a text file and in edit boxes one name a line,
+// in texts joined by "&".
+#pragma once
+
+#include "platform/windows/collections.h"
+
+// The file of such a list.
+class CLayerFiltrationFileOperator {
+ public:
+  explicit CLayerFiltrationFileOperator(const wchar_t* path) : path_(path) {}
+  BOOL ReadLayers(CStringArray& layers) const;  // adds the names it lacks; FALSE: the file cannot be read
+  BOOL WriteLayers(const CStringArray& layers) const;  // FALSE: the file is as it was
+
+ private:
+  CString path_;
+};
+
+CString DataFilePath(const wchar_t* name);  // in the folder where the lists lie
+
+// Both replace the array and leave empty names out. Lines end in CR LF.
+BOOL SplitLayerString(CString text, CStringArray& layers);
+BOOL SplitTextLines(CString separator, CString text, CStringArray& layers);
+
+CString JoinLayers(const CStringArray& layers, const wchar_t* separator = L"&");
+CString LayerStringOfLines(CString text);  // lines joined by "&", none at the ends
+
+bool AddLayer(CStringArray& layers, const CString& name);             // unless it is in; case counts
+void AddLayersToList(const CStringArray& layers, CStringList& list);  // likewise

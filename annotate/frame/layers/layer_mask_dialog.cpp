@@ -1,0 +1,107 @@
+// Dialog 53334: the layer mask.
+#include "annotate/frame/layers/layer_mask_dialog.h"
+
+#include "annotate/frame/layers/layer_lines.h"
+#include "annotate/frame/layers/layer_pick.h"
+#include "annotate/frame/settings_file.h"
+#include "platform/kernel/services/layers.h"
+#include "platform/windows/ini_file.h"
+
+IMPLEMENT_DYNAMIC(CCommonLayerMaskDlg, CModelessDialog)
+
+CString g_strMaskIniSection, g_strMaskFirstUseKey, g_strMaskLayersSection;
+
+enum Control : int {
+  kLayers = 53335,
+  kWholeNames = 53336,
+  kKeywords = 53337,
+  kPick = 53338,
+  kBlockPick = 53339,
+  kOk = 53340,
+  kCancel = 53341,
+};
+static constexpr const wchar_t *styleKey = L"MaskStyle", *layersKey = L"layers", *lineEnd = L"\r\n";
+
+static CString LayersFile() {
+  return DataFilePath(L"SelectedEntityLayers.ini");
+}
+
+BEGIN_MESSAGE_MAP(CCommonLayerMaskDlg, CModelessDialog)
+ON_BN_CLICKED(kWholeNames, &CCommonLayerMaskDlg::OnMaskStyle)
+ON_BN_CLICKED(kKeywords, &CCommonLayerMaskDlg::OnMaskStyle)
+ON_EN_KILLFOCUS(kLayers, &CCommonLayerMaskDlg::OnLayersLeft)
+ON_CONTROL_RANGE(BN_CLICKED, kPick, kBlockPick, &CCommonLayerMaskDlg::OnPick)
+ON_BN_CLICKED(kOk, &CCommonLayerMaskDlg::OnOK)
+ON_BN_CLICKED(kCancel, &CCommonLayerMaskDlg::OnCancel)
+END_MESSAGE_MAP()
+
+CCommonLayerMaskDlg::CCommonLayerMaskDlg()
+    : CModelessDialog(53334),
+      m_nMaskStyle(GetPrivateProfileIntW(g_strMaskIniSection, styleKey, 0, GetDlgDefaultDataIniPath())) {
+  ReadLayers();
+  const bool firstUse =
+      GetPrivateProfileIntW(g_strMaskIniSection, g_strMaskFirstUseKey, 1, GetDlgDefaultDataIniPath()) != 0;
+  if (m_layers.IsEmpty() && firstUse && g_strMaskLayersSection.CompareNoCase(L"ParallelDimLayerMask") == 0)
+    m_layers.Add(LAY_AXIS);
+}
+
+void CCommonLayerMaskDlg::ReadLayers() {
+  wchar_t layers[2048];
+  GetPrivateProfileStringW(g_strMaskLayersSection, layersKey, L"", layers, std::size(layers), LayersFile());
+  SplitLayerString(layers, m_layers);
+}
+
+void CCommonLayerMaskDlg::DoDataExchange(CDataExchange* exchange) {
+  CModelessDialog::DoDataExchange(exchange);
+  DDX_Control(exchange, kLayers, m_edit);
+  DDX_Radio(exchange, kWholeNames, m_nMaskStyle);
+}
+
+void CCommonLayerMaskDlg::TakeLines() {
+  SplitTextLines(lineEnd, m_edit.GetWindowTextW(), m_layers);
+}
+void CCommonLayerMaskDlg::ShowLines() {
+  ShowFromEnd(m_edit, JoinLayers(m_layers, lineEnd));
+}
+
+BOOL CCommonLayerMaskDlg::OnInitDialog() {
+  CModelessDialog::OnInitDialog();
+  ShowLines();
+  m_edit.SetFocus();
+  return FALSE;
+}
+
+// Saved at once, so it holds even when the dialog is cancelled.
+void CCommonLayerMaskDlg::OnMaskStyle() {
+  UpdateData(TRUE);
+  CString style;
+  style.Format(L"%d", m_nMaskStyle);
+  WritePrivateProfileStringW(g_strMaskIniSection, styleKey, style, GetDlgDefaultDataIniPath());
+}
+
+void CCommonLayerMaskDlg::OnLayersLeft() {
+  CStringArray lines;
+  SplitTextLines(lineEnd, m_edit.GetWindowTextW(), lines);
+  m_edit.SetWindowText(JoinLayers(lines, lineEnd));
+}
+
+void CCommonLayerMaskDlg::OnPick(UINT button) {
+  TakeLines();
+  BeginEditorCommand();
+  const bool found = button == kPick ? PickLayers(m_layers) : PickBlockLayers(m_layers, BlockPick::Mask);
+  CompleteEditorCommand(TRUE);
+  if (found) ShowLines();
+}
+
+void CCommonLayerMaskDlg::OnOK() {
+  WritePrivateProfileStringW(g_strMaskIniSection, g_strMaskFirstUseKey, L"0", GetDlgDefaultDataIniPath());
+  const CString layers = LayerStringOfLines(m_edit.GetWindowTextW());
+  SplitLayerString(layers, m_layers);
+  WritePrivateProfileStringW(g_strMaskLayersSection, layersKey, layers, LayersFile());
+  EndDialog(IDOK);
+}
+
+void CCommonLayerMaskDlg::OnCancel() {
+  ReadLayers();
+  EndDialog(IDCANCEL);
+}

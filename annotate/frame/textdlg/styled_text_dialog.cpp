@@ -1,0 +1,188 @@
+// Text style, text height, and the talk with the waiting command.
+#include "annotate/frame/textdlg/styled_text_dialog.h"
+
+#include <cmath>
+#include <cwchar>
+
+#include "annotate/frame/coordinates.h"
+#include "annotate/frame/system_variables.h"
+#include "annotate/frame/text_combos.h"
+#include "platform/host/tables.h"
+#include "platform/kernel/services/guards.h"
+#include "platform/kernel/services/options.h"
+#include "platform/kernel/services/prompts.h"
+#include "platform/kernel/services/scale.h"
+#include "platform/kernel/services/styles.h"
+#include "platform/package/utility.h"
+#include "platform/windows/crt.h"
+
+IMPLEMENT_DYNAMIC(CStyledTextDlg, CTextInsertDlg)
+
+enum Control : int { kPickHeight = 1027, kStyle = 1051, kHeight = 1052, kContinuous = 1091 };
+
+BEGIN_MESSAGE_MAP(CStyledTextDlg, CTextInsertDlg)
+ON_CBN_SELCHANGE(kStyle, &CStyledTextDlg::OnSelChangeTextStyle)
+ON_BN_CLICKED(kPickHeight, &CStyledTextDlg::OnBnClickedTextHeight)
+ON_WM_ACTIVATE()
+ON_WM_CLOSE()
+END_MESSAGE_MAP()
+
+static CString OneDecimal(double number) {
+  CString text;
+  text.Format(L"%.1f", number);
+  return text;
+}
+
+CStyledTextDlg::CStyledTextDlg(UINT templateId, CWnd* parent, TextDefaults defaults)
+    : CTextInsertDlg(templateId, parent), defaults_(defaults) {
+  if (std::fabs(defaults_.height) < 0.001) defaults_.height = 3.5;
+  m_strTextHeight = OneDecimal(defaults_.height);
+}
+
+void CStyledTextDlg::DoDataExchange(CDataExchange* exchange) {
+  CTextInsertDlg::DoDataExchange(exchange);
+  DDX_Control(exchange, kStyle, m_cbTextStyle);
+  if (!exchange->m_bSaveAndValidate) return DDX_CBString(exchange, kHeight, m_strTextHeight);
+  CString height;
+  GetDlgItemText(kHeight, height);
+  if (LumUtility::IsDigital(height) && _wtof(height) > VekGeLib::NumberTolerance)
+    m_strTextHeight = height;
+  else
+    SetDlgItemText(kHeight, m_strTextHeight);
+  DDX_CBString(exchange, kStyle, defaults_.style);
+}
+
+BOOL CStyledTextDlg::OnInitDialog() {
+  CRect window;
+  GetWindowRect(window);
+  if (g_nProductId == 2) SetRightEdge(window.left + 472 * LumUtility::GetXInchZoom());
+  FillTextHeights(GetDlgItem(kHeight));
+  return CTextInsertDlg::OnInitDialog();
+}
+
+void CStyledTextDlg::FinishLayout(double rightEdge) {
+  SelectDefaultStyle();
+  HideUnusedControls();
+  if (g_nProductId == 2 && rightEdge > 0) SetRightEdge(rightEdge);
+  SetComboDropWidth(this, m_cbTextStyle);
+  UpdateData(FALSE);
+}
+
+// That of the symbol notes when the drawing lacks the one used last.
+void CStyledTextDlg::SelectDefaultStyle() {
+  int style = m_cbTextStyle.FindStringExact(-1, defaults_.style);
+  if (style < 0) {
+    defaults_.style = VekExport::GetSymbolName(InitTextStyle(kTextNote));
+    style = m_cbTextStyle.FindStringExact(-1, defaults_.style);
+    if (style < 0) style = m_cbTextStyle.InsertString(-1, defaults_.style);
+  }
+  m_cbTextStyle.SetCurSel(style);
+}
+
+void CStyledTextDlg::HideUnusedControls() {
+  if (IsModeless()) {
+    CRect button, window;
+    GetDlgItem(IDOK)->GetWindowRect(button);
+    GetWindowRect(window);
+    window.bottom -= button.Height() + static_cast<int>(5 * LumUtility::GetXInchZoom());
+    MoveWindow(window);
+    for (const int id : {IDOK, IDCANCEL}) GetDlgItem(id)->ShowWindow(SW_HIDE);
+  }
+  if (CWnd* const continuous = GetDlgItem(kContinuous)) continuous->ShowWindow(SW_HIDE);
+}
+
+void CStyledTextDlg::SetRightEdge(double right) {
+  CRect window;
+  GetWindowRect(window);
+  window.right = static_cast<int>(right);
+  MoveWindow(window);
+}
+
+void CStyledTextDlg::OnOK() {
+  defaults_.height = _wtof(m_strTextHeight);
+  CTextInsertDlg::OnOK();
+}
+
+bool CStyledTextDlg::FindActiveField() {
+  m_pActiveCtrl = GetActiveTextCtrl();
+  if (!m_pActiveCtrl) AfxMessageBox(L"只能在指定控件中输入特殊字符！");
+  // Without it the text would be lost: dialogs take it back into the field that has the focus.
+  else if (!HasFocus(m_pActiveCtrl)) {
+    m_pActiveCtrl->SetFocus();
+    SetFieldCaret(m_pActiveCtrl, m_pActiveCtrl->GetWindowTextLength());
+  }
+  return m_pActiveCtrl != nullptr;
+}
+
+void CStyledTextDlg::OnActivate(UINT state, CWnd* other, BOOL minimised) {
+  CTextInsertDlg::OnActivate(state, other, minimised);
+  if (state == WA_CLICKACTIVE) {
+    CWnd* const field = GetActiveTextCtrl();
+    if (field && HasFocus(field)) SetFieldCaret(field, field->GetWindowTextLength());
+  } else if (state == WA_INACTIVE) {
+    UpdateData(TRUE);
+    if (IsCommandListening()) VekExport::PostCommand(kRefreshInput, false);
+  }
+}
+
+void CStyledTextDlg::OnClose() {
+  if (IsModeless()) {
+    m_nCmdWaiting = 0;
+    VekExport::PostCommand(kEndInput, false);
+  }
+  CTextInsertDlg::OnClose();
+}
+
+void CStyledTextDlg::OnSelChangeTextStyle() {
+  UpdateData(TRUE);
+  const AcDbObjectId style = VekExport::GetTextStyleId(defaults_.style);
+  if (style.isNull()) return;
+  if (const ObjectGuard<AcDbTextStyleTableRecord> record(style, AcDb::kForRead); !record)
+    AfxMessageBox(L"文字风格已删除！");
+  else if (const CString height = OneDecimal(record->textSize()); _wtof(height) > 0.001)
+    m_strTextHeight = height;
+  UpdateData(FALSE);
+}
+
+void CStyledTextDlg::OnBnClickedTextHeight() {
+  if (IsCommandListening()) return LeavePickToCommand(0);
+  PickTextHeight();
+  acedGetAcadDwgView()->SetFocus();
+}
+
+void CStyledTextDlg::PickTextHeight() {
+  const XPushAutoHide hidden(this);
+  const ScopedIntOverride notWaiting(m_nCmdWaiting, 0);
+  m_nPendingPick = -1;
+  UpdateData(TRUE);
+  double height = _wtof(m_strTextHeight) * DocGetPScale();
+  BeginEditorCommand();
+  if (GetDistWithDefault(L"\n字高", height, 6) == RTNORM)
+    m_strTextHeight = OneDecimal(height / DocGetPScale());
+  CompleteEditorCommand(TRUE);
+  UpdateData(FALSE);
+}
+
+void CStyledTextDlg::RunPendingPick() {
+  if (m_nPendingPick == 0)
+    PickTextHeight();
+  else if (m_nPendingPick == 1)
+    PickTextFromScreen();
+}
+
+void CStyledTextDlg::SaveTextParams(TDbSymbWithText* entity) {
+  const AcDbObjectId style = VekExport::GetTextStyleId(defaults_.style);
+  if (style.isNull()) return;
+  entity->SetTextStyleId(style);
+  defaults_.height = _wtof(m_strTextHeight);
+  entity->SetTextHeight(defaults_.height);
+}
+
+void CStyledTextDlg::LoadTextParams(TDbSymbWithText* entity) {
+  m_strTextHeight = OneDecimal(entity->GetTextHeight());
+  const CString style = VekExport::GetSymbolName(entity->GetTextStyleId());
+  if (style.IsEmpty())
+    AfxMessageBox(L"文字风格已删除！");
+  else
+    defaults_.style = style;
+}

@@ -1,0 +1,26 @@
+// How user edits of symbols go: by the module's own dialog, or by the edit command of another product.
+#pragma once
+
+#include "annotate/frame/dialogs.h"
+#include "platform/host/ads.h"
+
+// Posts the command for products that edit symbols themselves, and returns RTNORM; RTERROR: the caller edits the symbol.
+int PostSymbolEditCommand(AcDbObjectId symbol, CString command);
+
+// The edit of a symbol in a dialog that is loaded from it, run modally and written back after OK. otherResult: what any
+// other end of the dialog returns.
+template <class Symbol, class Dialog>
+int EditSymbolInDialog(AcDbObjectId id, const wchar_t* command, int otherResult) {
+  const ObjectGuard<Symbol> symbol(id, AcDb::kForRead);
+  if (!symbol) return RTERROR;
+  if (PostSymbolEditCommand(id, command) > 0) return 1;
+  Dialog dialog(MainFrame());
+  dialog.LoadFromEntity(symbol.Get());
+  const ModuleResources resources;
+  if (dialog.DoModal() != IDOK) return otherResult;
+  if (symbol->upgradeOpen() == Acad::eOk) {
+    dialog.SaveToEntity(symbol.Get());
+    symbol->downgradeOpen();
+  }
+  return RTNORM;
+}
