@@ -109,6 +109,7 @@ class TPickEntSet {
   AcDbObjectIdArray AsIdArray() const;
   bool Has(AcDbObjectId id) const;
   void Add(AcDbObjectId id);  // unless it is in
+  void Assign(std::vector<AcDbObjectId> entities) { entities_ = std::move(entities); }
   void Remove(int index);
   TPickEntSet& operator+=(const TPickEntSet& other);  // union, in order
   TPickEntSet& operator-=(const TPickEntSet& other);
@@ -131,7 +132,8 @@ class TPickEntSet {
   void IncludeBegin();
   void IncludeEnd();
 
-  // Selects; what is found takes the place of the old members. RTNORM only when something was. Points UCS.
+  // Selects; what is found takes the place of the old members. RTNORM only when something was, else the set
+  // is empty. Points UCS.
   //   "F"        a: points       what the fence crosses, ordered along it
   //   "C"        a, b: corners   crossing window
   //   "CP" "WP"  a: points       crossing, enclosing polygon

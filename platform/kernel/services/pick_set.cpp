@@ -51,8 +51,10 @@ void TPickEntSet::IncludeBegin() {
 
 void TPickEntSet::IncludeEnd() {
   if (!collector_) return;
+  TPickEntSet made;
   for (const auto id : collector_->entities)
-    if (Live(id)) Add(id);
+    if (Live(id)) made.entities_.push_back(id);
+  *this += made;
   collector_.reset();
 }
 
@@ -149,6 +151,7 @@ int TPickEntSet::GetExtend(TADSGePoint3d& centre, double& width, double& height)
 int TPickEntSet::Get(const wchar_t* mode, const SelectionArgument& a, const SelectionArgument& b,
                      const TRBList& filter) {
   const CString letters = mode;
+  entities_.clear();
   const AcGePoint3dArray points(a.points.begin(), a.points.end());
   EntityIds found;
   if (letters.Find(L':') >= 0 || (letters.IsEmpty() && points.empty())) {
@@ -158,8 +161,7 @@ int TPickEntSet::Get(const wchar_t* mode, const SelectionArgument& a, const Sele
     request.oneAction = letters.Find(L":S") >= 0;
     request.ignoreFirst = letters.Find(L"-I") >= 0;
     request.filter = filter;
-    const int result = AskEntities(request, found);
-    if (result != RTNORM) return result;
+    if (const int result = AskEntities(request, found); result != RTNORM) return result;
   } else if (letters.IsEmpty()) {
     found = EntitiesAt(points[0], filter);
   } else if (letters == L"F") {
@@ -187,6 +189,7 @@ int TPickEntSet::GetEx(const wchar_t* mode, const wchar_t* const prompts[2], con
   request.oneAction = CString(mode).Find(L":S") >= 0;
   request.keywords = keywords;
   request.filter = filter;
+  entities_.clear();
   return AskEntities(request, entities_);
 }
 
