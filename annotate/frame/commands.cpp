@@ -2,11 +2,14 @@
 #include "annotate/frame/commands.h"
 
 #include "annotate/axis/dims/commands.h"
+#include "annotate/axis/grid/commands.h"
 #include "annotate/axis/labels/commands.h"
 #include "annotate/dimension/create/commands.h"
 #include "annotate/dimension/edit/commands.h"
+#include "annotate/symbol/leader/commands.h"
 #include "platform/kernel/entities/axis_label_set.h"
 #include "platform/kernel/entities/dimension.h"
+#include "platform/kernel/entities/leader.h"
 
 // Flags: 0 without a selection made beforehand, 2 may take it, 6 and shows it again afterwards.
 static const STArxCommandTable commandTable[] = {
@@ -19,11 +22,14 @@ static const STArxCommandTable commandTable[] = {
     {L"TBreakDim", TBreakDim, 2},
     {L"TDimDivide", TDimDivide, 2},
     // axis
+    {L"TAxisGrid", TAxisGridCmd, 0},
     {L"TAxisDim", TAxisDim, 2},
     {L"TAxisAng", TAxisAng, 2},
     {L"TAddLabel", TAddLabel, 2},
     // text
     // symbol
+    {L"TLeader", TLeader, 2},
+    {L"TLeaderNew", TLeaderNew, 2},
 };
 
 static const STArxCommandTable demandLoadTable[] = {
@@ -31,6 +37,7 @@ static const STArxCommandTable demandLoadTable[] = {
 };
 
 static const EditHook editHooks[] = {
+    {TDbSymbMultiLeader::SetEditMethod, EditSymbMultiLeader, 4},
     {TDbAxisLabelSet::SetEditMethod, EditAxisLabelSet, 8},
     {TDbDimension2::SetEditMethod, EditDimension2, 15},
 };
