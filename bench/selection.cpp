@@ -1,60 +1,34 @@
-// How fast windows, fences and picks find their entities in a large drawing.
+// Windows, fences and filters in a drawing of many entities. The cost follows what lies there, not the
+// drawing.
 #include <benchmark/benchmark.h>
 
 #include <QApplication>
 
 #include "bench/mixed_drawing.h"
-#include "platform/host/selection.h"
+#include "platform/kernel/geometry/point_list.h"
+#include "platform/kernel/services/entity_sets.h"
 
-namespace {
-
-AcDbDatabase& Drawing() {
-  static const auto drawing = MakeMixedDrawing(100000);
-  return *drawing;
+static void Select(benchmark::State& state, const wchar_t* mode) {
+  const auto drawing = MakeMixedDrawing(static_cast<int>(state.range(0)));
+  const TRBList lines(RTDXF0, L"LINE");
+  const TADSGePoint3d a(40000, 20000), b(41000, 21000);
+  const bool isFence = mode[0] == L'F';
+  const auto select = [&] {
+    TPickEntSet found;
+    isFence ? found.Get(mode, TPointList(a, b), nullptr, lines) : found.Get(mode, a, b, lines);
+    return found.Length();
+  };
+  state.counters["found"] = select();  // the first question builds the index
+  for (auto _ : state) benchmark::DoNotOptimize(select());
+  acdbHostApplicationServices()->setWorkingDatabase(nullptr);
 }
-
-// A crossing window of that width; the drawing is 80,000 wide.
-void CrossingWindow(benchmark::State& state) {
-  Drawing();
-  const double width = static_cast<double>(state.range(0));
-  size_t found = 0;
-  for (auto _ : state)
-    found = EntitiesInWindow({40000 + width / 2, 27500 + width / 2}, {40000 - width / 2, 27500 - width / 2},
-                             true, nullptr)
-                .size();
-  state.counters["found"] = static_cast<double>(found);
-}
-BENCHMARK(CrossingWindow)->Arg(1000)->Arg(10000)->Arg(100000)->Unit(benchmark::kMicrosecond);
-
-void Fence(benchmark::State& state, const AcGePoint3d& to) {
-  Drawing();
-  size_t found = 0;
-  for (auto _ : state) found = EntitiesAlongFence({{0, 0}, to}, nullptr).size();
-  state.counters["found"] = static_cast<double>(found);
-}
-BENCHMARK_CAPTURE(Fence, Upright, AcGePoint3d(0, 55000))->Unit(benchmark::kMicrosecond);
-BENCHMARK_CAPTURE(Fence, Slanted, AcGePoint3d(80000, 55000))->Unit(benchmark::kMicrosecond);
-
-void Pick(benchmark::State& state) {
-  Drawing();
-  for (auto _ : state) benchmark::DoNotOptimize(PickAt({40000, 27500}, nullptr, false, 50).entity);
-}
-BENCHMARK(Pick)->Unit(benchmark::kMicrosecond);
-
-// One entity moves between two windows: only its own place is renewed.
-void WindowAfterAChange(benchmark::State& state) {
-  AcDbObjectId changed = AllEntities(Drawing(), nullptr)[0];
-  for (auto _ : state) {
-    {
-      ObjectGuard<AcDbEntity> entity(changed, AcDb::kForWrite);
-      entity->transformBy(AcGeMatrix3d::translation({1, 0, 0}));
-    }
-    benchmark::DoNotOptimize(EntitiesInWindow({41000, 28000}, {40000, 27000}, true, nullptr));
-  }
-}
-BENCHMARK(WindowAfterAChange)->Unit(benchmark::kMicrosecond);
-
-}  // namespace
+BENCHMARK_CAPTURE(Select, CrossingWindow, L"C")
+    ->Arg(1000)
+    ->Arg(10000)
+    ->Arg(100000)
+    ->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(Select, Fence, L"F")->Arg(1000)->Arg(10000)->Arg(100000)->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(Select, WholeDrawing, L"X")->Arg(1000)->Arg(100000)->Unit(benchmark::kMicrosecond);
 
 int main(int argc, char** argv) {
   qputenv("QT_QPA_PLATFORM", "offscreen");

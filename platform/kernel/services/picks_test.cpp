@@ -8,6 +8,7 @@
 #include "platform/host/documents.h"
 #include "platform/host/drawing_view.h"
 #include "platform/host/entities/lines.h"
+#include "platform/host/input.h"
 #include "platform/host/script.h"
 #include "platform/host/selection.h"
 #include "platform/host/system_variables.h"
@@ -17,6 +18,7 @@
 #include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/prompts.h"
+#include "platform/windows/messages.h"
 
 namespace {
 
@@ -25,7 +27,8 @@ std::function<void()> body;
 class Picks : public testing::Test {
  protected:
   Picks() : document_(acDocManager->New()) {
-    CommandStack()->addCommand(L"PICKS_TEST", L"PICKSTEST", L"PICKSTEST", ACRX_CMD_USEPICKSET, [] { body(); });
+    CommandStack()->addCommand(L"PICKS_TEST", L"PICKSTEST", L"PICKSTEST", ACRX_CMD_USEPICKSET,
+                               [] { body(); });
     CurrentView().SetSize(800, 800);
     CurrentView().Look({500, 0}, 800);  // a pixel is a drawing unit
   }
@@ -71,7 +74,8 @@ TEST_F(Picks, FencesRunInTheUcsAndInOrder) {
 
   const double c = std::cos(M_PI / 6), s = std::sin(M_PI / 6);
   acdbHostApplicationServices()->workingDatabase()->SetUcs({0, 0, 0}, {c, s, 0}, {-s, c, 0});
-  const AcDbObjectId across = AddLine({500 * c + 20 * s, 500 * s - 20 * c}, {500 * c - 20 * s, 500 * s + 20 * c});
+  const AcDbObjectId across =
+      AddLine({500 * c + 20 * s, 500 * s - 20 * c}, {500 * c - 20 * s, 500 * s + 20 * c});
   EXPECT_EQ(found.Get(L"F", TPointList({450, 0}, {1000, 0}), nullptr, kLines), RTNORM);
   EXPECT_THAT(Ids(found), ElementsAre(across));
   // A search that finds nothing leaves the set alone.
@@ -131,7 +135,8 @@ TEST_F(Picks, CollectsWhatACommandCopies) {
   Run(L"", [&] {
     collected.IncludeBegin();
     const TEntitySet made = AddLine({0, 10}, {100, 10});
-    acedCommand(RTSTR, L"COPY", RTENAME, static_cast<const int64_t*>(made), RTSTR, L"", RTSTR, L"0,0", RTSTR, L"0,0", RTNONE);
+    acedCommand(RTSTR, L"COPY", RTENAME, static_cast<const int64_t*>(made), RTSTR, L"", RTSTR, L"0,0", RTSTR,
+                L"0,0", RTNONE);
     TEntitySet(made).Erase();
     collected.IncludeEnd();
   });
@@ -164,6 +169,32 @@ TEST_F(Picks, PromptsAndGuards) {
   EXPECT_EQ(yes, 1);
   EXPECT_EQ(no, 0);
   EXPECT_EQ(cancelled, RTCAN);
+}
+
+// A dialog beside a point prompt asks for a distance of its own.
+BOOL AskInside(MSG* message) {
+  static bool isInside = false;
+  if (isInside || message->message != WM_KEYDOWN || message->wParam != VK_F2) return FALSE;
+  isInside = true;
+  double distance = 0;
+  acedGetDist(nullptr, L"\ndistance:", &distance);
+  isInside = false;
+  return TRUE;
+}
+
+TEST_F(Picks, KeywordsBelongToOnePrompt) {
+  int result = 0;
+  const auto askPoint = [&] {
+    TADSGePoint3d point;
+    VekExport::InitGetBegin(0, L"U R");
+    result = VekExport::GetPickPoint(nullptr, L"\nplace", point);
+  };
+  acedRegisterFilterWinMsg(AskInside);
+  Run(L"key 113\ntext 5\ntext r", askPoint);
+  EXPECT_EQ(result, RTKWORD);
+  const auto refused = RunScript(L"run PICKSTEST\nkey 113\ntext r");
+  acedRemoveFilterWinMsg(AskInside);
+  EXPECT_GE(refused.message.Find(L"distance"), 0) << ToUtf8(refused.message.Std());
 }
 
 TEST_F(Picks, ViewMovesOnlyWhenNeeded) {
