@@ -111,6 +111,7 @@ class TPickEntSet {
   void Add(AcDbObjectId id);  // unless it is in
   void Remove(int index);
   TPickEntSet& operator+=(const TPickEntSet& other);  // union, in order
+  TPickEntSet& operator+=(const std::vector<AcDbObjectId>& entities);
   TPickEntSet& operator-=(const TPickEntSet& other);
   TPickEntSet& operator-=(const TEntitySet& entity);
   void Append(const TPickEntSet& other);  // keeps repeats

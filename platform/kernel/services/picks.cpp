@@ -71,7 +71,7 @@ static int Select(const wchar_t* prompt, TPickEntSet& entities, const TRBList& f
   EntityIds found;
   const int result = AskEntities(request, found);
   if (result == RTNORM || result == RTCAN) entities.Free();
-  for (const auto id : found) entities.Add(id);
+  if (result == RTNORM) entities += found;
   return result;
 }
 
