@@ -201,6 +201,7 @@ int VekExport::GetSafeSelection(int, const TADSGePoint3d& low, const TADSGePoint
                                 const wchar_t* dxfNames, TPickEntSet& entities) {
   AcGePoint3dArray window;
   for (const auto& corner : ZYGeRectAngle(low, high).AsPoly2D()) window.push_back(ToUcs(corner));
-  entities.Assign(EntitiesInPolygon(window, true, TRBList(RTDXF0, dxfNames)));
+  entities.Free();
+  entities += EntitiesInPolygon(window, true, TRBList(RTDXF0, dxfNames));
   return entities.Length() ? RTNORM : RTERROR;
 }

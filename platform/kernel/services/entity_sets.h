@@ -109,9 +109,9 @@ class TPickEntSet {
   AcDbObjectIdArray AsIdArray() const;
   bool Has(AcDbObjectId id) const;
   void Add(AcDbObjectId id);  // unless it is in
-  void Assign(std::vector<AcDbObjectId> entities) { entities_ = std::move(entities); }
   void Remove(int index);
   TPickEntSet& operator+=(const TPickEntSet& other);  // union, in order
+  TPickEntSet& operator+=(const std::vector<AcDbObjectId>& entities);
   TPickEntSet& operator-=(const TPickEntSet& other);
   TPickEntSet& operator-=(const TEntitySet& entity);
   void Append(const TPickEntSet& other);  // keeps repeats

@@ -51,10 +51,8 @@ void TPickEntSet::IncludeBegin() {
 
 void TPickEntSet::IncludeEnd() {
   if (!collector_) return;
-  TPickEntSet made;
-  for (const auto id : collector_->entities)
-    if (Live(id)) made.entities_.push_back(id);
-  *this += made;
+  std::erase_if(collector_->entities, [](AcDbObjectId id) { return !Live(id); });
+  *this += collector_->entities;
   collector_.reset();
 }
 
@@ -77,10 +75,13 @@ void TPickEntSet::Remove(int index) {
 }
 
 TPickEntSet& TPickEntSet::operator+=(const TPickEntSet& other) {
+  return this == &other ? *this : *this += other.entities_;
+}
+
+TPickEntSet& TPickEntSet::operator+=(const std::vector<AcDbObjectId>& entities) {
   std::unordered_set<AcDbObjectId> known(begin(), end());
-  const auto added = other.entities_;
-  for (const auto id : added)
-    if (known.insert(id).second) entities_.push_back(id);
+  for (const auto id : entities)
+    if (!id.isNull() && known.insert(id).second) entities_.push_back(id);
   return *this;
 }
 
@@ -161,7 +162,8 @@ int TPickEntSet::Get(const wchar_t* mode, const SelectionArgument& a, const Sele
     request.oneAction = letters.Find(L":S") >= 0;
     request.ignoreFirst = letters.Find(L"-I") >= 0;
     request.filter = filter;
-    if (const int result = AskEntities(request, found); result != RTNORM) return result;
+    const int result = AskEntities(request, found);
+    if (result != RTNORM) return result;
   } else if (letters.IsEmpty()) {
     found = EntitiesAt(points[0], filter);
   } else if (letters == L"F") {

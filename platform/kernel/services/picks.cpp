@@ -70,7 +70,8 @@ static int Select(const wchar_t* prompt, TPickEntSet& entities, const TRBList& f
   if (keywords) request.keywords = keywords;
   EntityIds found;
   const int result = AskEntities(request, found);
-  entities.Assign(std::move(found));
+  entities.Free();
+  entities += found;
   return result;
 }
 
