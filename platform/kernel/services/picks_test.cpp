@@ -12,6 +12,7 @@
 #include "platform/host/script.h"
 #include "platform/host/selection.h"
 #include "platform/host/system_variables.h"
+#include "platform/kernel/geometry/line.h"
 #include "platform/kernel/geometry/point_list.h"
 #include "platform/kernel/services/adding.h"
 #include "platform/kernel/services/guards.h"
@@ -102,7 +103,7 @@ TEST_F(Picks, OneEntity) {
   EXPECT_EQ(answers[3].first, RTNORM);
   EXPECT_EQ(entity, line);
   EXPECT_LT(point.Distance({300, 0}, {700, 100}), 1e-6);
-  EXPECT_LT(point.Distance({500, 53}), 5);
+  EXPECT_LT(point.Distance(TADSGePoint3d(500, 53)), 5);
 }
 
 TEST_F(Picks, SeveralEntities) {
