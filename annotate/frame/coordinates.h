@@ -16,6 +16,7 @@ double NormalizeAngle(double angle);
 double DirectionAngle(const TADSGePoint3d& from, const TADSGePoint3d& to);  // in plan, [0, 2pi)
 
 TWCString FormatDistByLuprec(double value);  // with the drawing's decimals for lengths
+TWCString FormatAngleByAuprec(double degrees);  // with the drawing's decimals for angles
 // Asks for a distance and offers the present one as "prompt<value>:". Result code of the input; the value changes only
 // on RTNORM. flags as for acedInitGet.
 int GetDistWithDefault(const wchar_t* prompt, double& value, int flags);
