@@ -2,6 +2,7 @@
 #include "annotate/frame/commands.h"
 
 #include "annotate/axis/dims/commands.h"
+#include "annotate/axis/grid/commands.h"
 #include "annotate/axis/labels/commands.h"
 #include "annotate/dimension/create/commands.h"
 #include "annotate/dimension/edit/commands.h"
@@ -23,6 +24,7 @@ static const STArxCommandTable commandTable[] = {
     {L"TBreakDim", TBreakDim, 2},
     {L"TDimDivide", TDimDivide, 2},
     // axis
+    {L"TAxisGrid", TAxisGridCmd, 0},
     {L"TAxisDim", TAxisDim, 2},
     {L"TAxisAng", TAxisAng, 2},
     {L"TAddLabel", TAddLabel, 2},
@@ -46,8 +48,14 @@ static const EditHook editHooks[] = {
     {TDbDimension2::SetEditMethod, EditDimension2, 15},
 };
 
-std::span<const STArxCommandTable> CommandTable() { return commandTable; }
-std::span<const STArxCommandTable> DemandLoadTable() { return demandLoadTable; }
-std::span<const EditHook> EditHooks() { return editHooks; }
+std::span<const STArxCommandTable> CommandTable() {
+  return commandTable;
+}
+std::span<const STArxCommandTable> DemandLoadTable() {
+  return demandLoadTable;
+}
+std::span<const EditHook> EditHooks() {
+  return editHooks;
+}
 
 void TAxisline() {}

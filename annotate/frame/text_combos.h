@@ -6,7 +6,7 @@
 
 // Names of the drawing's text styles in table order; those of external references only when asked for.
 void FillTextStyles(CComboBox& styles, bool withReferences = false);
-// Selects a style; one that the drawing lacks gives way to the usual style of the kind, which is made if need be.
+// Selects a style; one that the drawing lacks gives way to the usual style of the kind.
 void SelectTextStyle(CComboBox& styles, CString& name, int kind);
 void FillTextHeights(
     CWnd* heights);  // the usual heights in paper millimetres; none added when there are items

@@ -7,12 +7,16 @@
 #include "platform/windows/file_calls.h"
 #include "platform/windows/text_file.h"
 
-static constexpr size_t kLongestLine = 254;   // bytes in the file
+static constexpr size_t kLongestLine = 254;  // bytes in the file
 static constexpr size_t kOthers = 9;
 
-static bool IsOverlong(const CString& line) { return ToCodePage936(line.Std()).size() > kLongestLine; }
+static bool IsOverlong(const CString& line) {
+  return ToCodePage936(line.Std()).size() > kLongestLine;
+}
 
-CString TextHistory::Path() const { return TempFolder() + fileName_; }
+CString TextHistory::Path() const {
+  return TempFolder() + fileName_;
+}
 
 const std::vector<CString>& TextHistory::Load() {
   entries_ = ReadTextLines(Path());

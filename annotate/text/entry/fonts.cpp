@@ -12,10 +12,7 @@
 #include "platform/windows/file_calls.h"
 #include "platform/windows/system_look.h"
 
-static InstalledFonts known;
-const InstalledFonts& KnownFonts() {
-  return known;
-}
+static InstalledFonts known;  // by the last scan
 
 static int TakeFace(const LOGFONT* font, const TEXTMETRIC*, DWORD type, LPARAM) {
   const CString name = font->lfFaceName;

@@ -17,9 +17,7 @@ struct InstalledFonts {
   std::vector<FontFace> faces;
   std::vector<CString> shapeFonts, bigFonts;
 };
-// As the last scan found them; empty before the first one.
-const InstalledFonts& KnownFonts();
-// Looks again: in the folder of the drawing, that of the host and its support folders.
+// Looks in the folder of the drawing, that of the host and its support folders; the result is remembered.
 const InstalledFonts& ScanFonts(CDC* dc);
 
 struct StyleFonts {
