@@ -6,22 +6,10 @@
 #include "annotate/frame/module.h"
 #include "platform/host/documents.h"
 #include "platform/package/utility.h"
-#include "platform/windows/crt.h"
-#include "platform/windows/dialog.h"
 
 int SaveAndDestroyWindow(CWnd* dialog) {
   dialog->UpdateData(TRUE);
   return dialog->DestroyWindow();
-}
-
-void ExchangeNumberText(CDataExchange* exchange, int id, CString& number, double above) {
-  CWnd* const dialog = exchange->m_pDlgWnd;
-  CString text;
-  if (exchange->m_bSaveAndValidate) dialog->GetDlgItemText(id, text);
-  if (LumUtility::IsDigital(text) && _wtof(text) > above)
-    number = text;
-  else
-    dialog->SetDlgItemText(id, number);
 }
 
 void OffsetDlgItemY(CWnd* dialog, int controlId, double shift) {

@@ -4,9 +4,6 @@
 #include "platform/windows/window.h"
 
 int SaveAndDestroyWindow(CWnd* dialog);  // takes the fields first; result of DestroyWindow
-// Exchanges a number that is kept as it was typed. What is no number above the limit is refused: the field
-// shows the old one again.
-void ExchangeNumberText(CDataExchange* exchange, int id, CString& number, double above);
 void OffsetDlgItemY(CWnd* dialog, int controlId, double shift);  // whole pixels, cut towards zero
 void WidenToShow(CWnd* dialog, int controlId);  // when the control lies beyond the right edge
 void PopResourceHandle();

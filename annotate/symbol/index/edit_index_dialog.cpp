@@ -105,7 +105,7 @@ void CEditIndexDimDlg::ShowSectionLineButtons() {
 }
 
 // What is typed or chosen must be a plain number; otherwise the field shows the old one again.
-void CEditIndexDimDlg::TakeNumber(int control, CString& number, const wchar_t* format) {
+void CEditIndexDimDlg::TakeUnsigned(int control, CString& number, const wchar_t* format) {
   CString text;
   GetDlgItemText(control, text);
   if (text.IsEmpty() || text.SpanIncluding(L"0123456789.") != text)
@@ -115,10 +115,10 @@ void CEditIndexDimDlg::TakeNumber(int control, CString& number, const wchar_t* f
   SetDlgItemText(control, number);
 }
 void CEditIndexDimDlg::OnLineWidth() {
-  TakeNumber(kLineWidth, lineWidth_, L"%.2f");
+  TakeUnsigned(kLineWidth, lineWidth_, L"%.2f");
 }
 void CEditIndexDimDlg::OnCornerRadius() {
-  TakeNumber(kCornerRadius, cornerRadius_, L"%.1f");
+  TakeUnsigned(kCornerRadius, cornerRadius_, L"%.1f");
 }
 
 void CEditIndexDimDlg::OnAddSectionLines() {

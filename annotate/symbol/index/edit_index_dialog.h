@@ -26,7 +26,7 @@ class CEditIndexDimDlg : public CIndexDimDlg {
   void ShowFrame();
   void ShowSectionLineButtons();
   void ShowLineType();
-  void TakeNumber(int control, CString& number, const wchar_t* format);
+  void TakeUnsigned(int control, CString& number, const wchar_t* format);
   void UpdateExtensionLine(TDbSymbIndexPointer& index) const;
 
   TDbSymbIndexPointer* index_ = nullptr;

@@ -4,7 +4,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "annotate/frame/dialogs.h"
 #include "annotate/frame/text_combos.h"
 #include "platform/host/tables.h"
 #include "platform/kernel/services/guards.h"
@@ -77,16 +76,6 @@ void CIndexDimDlg::FillLists() {
   if (mode_ == kPlacing) fill(kAngle, {L"30", L"45", L"60", L"90"});
 }
 
-void CIndexDimDlg::SelectIndexStyle() {
-  auto& styles = static_cast<CComboBox&>(*GetDlgItem(kIndexStyle));
-  FillTextStyles(styles);
-  if (styles.FindStringExact(-1, g_index.indexStyle) < 0) {
-    g_index.indexStyle = VekExport::GetSymbolName(InitTextStyle(kTextSymbol));
-    if (styles.FindStringExact(-1, g_index.indexStyle) < 0) styles.AddString(g_index.indexStyle);
-  }
-  styles.SetCurSel(styles.FindStringExact(-1, g_index.indexStyle));
-}
-
 BOOL CIndexDimDlg::OnInitDialog() {
   if (g_nProductId == 2) {
     CRect window;
@@ -96,7 +85,9 @@ BOOL CIndexDimDlg::OnInitDialog() {
     MoveWindow(window);
   }
   FillLists();
-  SelectIndexStyle();
+  auto& styles = static_cast<CComboBox&>(*GetDlgItem(kIndexStyle));
+  FillTextStyles(styles);
+  SelectTextStyle(styles, g_index.indexStyle, kTextSymbol);
   TwoTextDialog::OnInitDialog();
   GetDlgItem(kAngle)->EnableWindow(fixedAngle_);
   ShowChoicesOfKind();

@@ -42,7 +42,6 @@ class CIndexDimDlg : public TwoTextDialog<CBaseTextDlg>, public IndexTexts {
   DECLARE_MESSAGE_MAP()
 
   void FillLists();
-  void SelectIndexStyle();  // that of the symbols when the drawing lacks the one used last
   void ShowControls(std::initializer_list<int> controls, bool show);
 
  private:

@@ -6,6 +6,7 @@
 #include "annotate/frame/dialogs.h"
 #include "annotate/frame/settings_file.h"
 #include "annotate/frame/system_variables.h"
+#include "annotate/frame/text_combos.h"
 #include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/styles.h"
@@ -135,13 +136,7 @@ void LeaderDialog<Base>::OfferLayers() {
     layers.GetWindowRect(place);
     return Shorten(place.Height() + (editing ? 3 : 6));
   }
-  for (const CString& name : names) {
-    InitLayer(name, 1);
-    layers.AddString(name);
-  }
-  const int chosen = std::max(layers.FindStringExact(-1, Layer()), 0);
-  layers.SetCurSel(chosen);
-  layers.GetLBText(chosen, Layer());
+  FillLayers(layers, names, Layer());
   for (CWnd* const control : {static_cast<CWnd*>(&layers), label}) control->EnableWindow(g_bTextDefaultLayer);
 }
 
