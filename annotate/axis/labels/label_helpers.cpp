@@ -77,8 +77,8 @@ AxisRows FindAxisRows(const TDbAxisLabelSet& set, const ZYGeCurveSegment& axis, 
       // miss the rows, and an axis that ends short has a longer way to them.
       const auto curve = set.GetAxis(i);
       const auto end = endOf(curve);
-      TADSGePoint3d beyond;
-      acutPolar(end, curve.IDirection(side) + M_PI, end.Distance2d(set.GetLabelCenter(i, side)), beyond);
+      const auto beyond =
+          PointAt(end, curve.IDirection(side) + M_PI, end.Distance2d(set.GetLabelCenter(i, side)));
       const bool isThere = end.Distance2d(reference) <= near || beyond.Distance2d(reference) < near;
       if (!isThere) continue;
       VekExport::AssureOnScreen(end, beyond);
@@ -122,8 +122,6 @@ ZYGeCurveSegment NewAxisLine(const TDbAxisLabelSet& set, const ZYGeCurveSegment&
   if (!axis.Is(0) || first.Intersection(second, centre, other) == 0)
     return axis.Offset(axis.OnWhichSide(point), std::fabs(axis.GetDist2Me(point)), 1);
   const double direction = acutAngle(centre, point);
-  TADSGePoint3d start, end;
-  acutPolar(centre, direction, centre.Distance2d(axis.StartPoint()), start);
-  acutPolar(start, direction, axis.GetLength(), end);
-  return ZYGeLine(start, end);
+  const auto start = PointAt(centre, direction, centre.Distance2d(axis.StartPoint()));
+  return ZYGeLine(start, PointAt(start, direction, axis.GetLength()));
 }
