@@ -10,6 +10,7 @@
 #include "platform/host/entities/dimensions.h"
 #include "platform/host/entities/lines.h"
 #include "platform/host/entities/polyline.h"
+#include "platform/host/entities/viewport.h"
 #include "platform/host/geometry_lines.h"
 
 using std::numbers::pi;
@@ -218,6 +219,14 @@ TEST_F(Entities, Dimensions) {
   EXPECT_NEAR(lines.measurement(), pi / 4, 1e-9);
   lines.setArcPoint({0, 30});
   EXPECT_NEAR(lines.measurement(), pi * 3 / 4, 1e-9);
+}
+
+TEST_F(Entities, ViewportsHaveNumbersOfTheirOwn) {
+  const auto first = Add(new AcDbViewport, drawing.PaperSpaceId());
+  auto* const copy = AcDbEntity::cast(ObjectGuard<AcDbViewport>(first, AcDb::kForRead)->clone());
+  const auto second = Add(copy, drawing.PaperSpaceId());
+  EXPECT_EQ(ObjectGuard<AcDbViewport>(first, AcDb::kForRead)->number(), 2);
+  EXPECT_EQ(ObjectGuard<AcDbViewport>(second, AcDb::kForRead)->number(), 3);
 }
 
 TEST_F(Entities, Crossings) {
