@@ -36,6 +36,7 @@ class DrawingReader : public DxfNames {
     TakeHeaderValues();
     state_.Complete();
     LinkExtensions();
+    CutRings();
   }
 
   AcDbObjectId Find(int group, std::string_view name) override;
@@ -65,6 +66,7 @@ class DrawingReader : public DxfNames {
   void ReadTables();
   void ReadRecords(const Table& table, Span span);
   void ReadBlocks();
+  void CutRings();
   void ReadObjects();
   void TakeHeaderValues();
   void LinkExtensions();

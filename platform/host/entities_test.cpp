@@ -106,6 +106,12 @@ TEST_F(Entities, ReferencesShowTheirBlockAndExplode) {
   EXPECT_EQ(moved->Attributes()[0]->position(), AcGePoint3d(110, 5));
   EXPECT_EQ(open->Attributes()[0]->position(), AcGePoint3d(10, 5));
 
+  auto* const ring = new AcDbBlockReference({0, 0}, outer);
+  AcDbObjectId refused;
+  EXPECT_NE(ObjectGuard<AcDbBlockTableRecord>(inner, AcDb::kForWrite)->appendAcDbEntity(refused, ring),
+            Acad::eOk);
+  ring->close();
+
   // A definition that changes changes its references.
   open.Close();
   ObjectGuard<AcDbBlockReference> seen(placed, AcDb::kForRead);
