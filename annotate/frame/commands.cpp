@@ -2,11 +2,16 @@
 #include "annotate/frame/commands.h"
 
 #include "annotate/axis/dims/commands.h"
+#include "annotate/axis/grid/commands.h"
 #include "annotate/axis/labels/commands.h"
 #include "annotate/dimension/create/commands.h"
 #include "annotate/dimension/edit/commands.h"
+#include "annotate/symbol/leader/commands.h"
+#include "annotate/text/entry/commands.h"
 #include "platform/kernel/entities/axis_label_set.h"
 #include "platform/kernel/entities/dimension.h"
+#include "platform/kernel/entities/leader.h"
+#include "platform/kernel/entities/text.h"
 
 // Flags: 0 without a selection made beforehand, 2 may take it, 6 and shows it again afterwards.
 static const STArxCommandTable commandTable[] = {
@@ -19,11 +24,16 @@ static const STArxCommandTable commandTable[] = {
     {L"TBreakDim", TBreakDim, 2},
     {L"TDimDivide", TDimDivide, 2},
     // axis
+    {L"TAxisGrid", TAxisGridCmd, 0},
     {L"TAxisDim", TAxisDim, 2},
     {L"TAxisAng", TAxisAng, 2},
     {L"TAddLabel", TAddLabel, 2},
     // text
+    {L"TText", TText, 2},
+    {L"TMText", TMText, 2},
     // symbol
+    {L"TLeader", TLeader, 2},
+    {L"TLeaderNew", TLeaderNew, 2},
 };
 
 static const STArxCommandTable demandLoadTable[] = {
@@ -31,12 +41,21 @@ static const STArxCommandTable demandLoadTable[] = {
 };
 
 static const EditHook editHooks[] = {
+    {TDbSymbMultiLeader::SetEditMethod, EditSymbMultiLeader, 4},
     {TDbAxisLabelSet::SetEditMethod, EditAxisLabelSet, 8},
+    {TDbText::SetEditMethod, EditText, 2},
+    {TDbMText::SetEditMethod, EditMText, 3},
     {TDbDimension2::SetEditMethod, EditDimension2, 15},
 };
 
-std::span<const STArxCommandTable> CommandTable() { return commandTable; }
-std::span<const STArxCommandTable> DemandLoadTable() { return demandLoadTable; }
-std::span<const EditHook> EditHooks() { return editHooks; }
+std::span<const STArxCommandTable> CommandTable() {
+  return commandTable;
+}
+std::span<const STArxCommandTable> DemandLoadTable() {
+  return demandLoadTable;
+}
+std::span<const EditHook> EditHooks() {
+  return editHooks;
+}
 
 void TAxisline() {}

@@ -83,8 +83,9 @@ void CAdUiDialog::OnDestroy() {
 
 int CAcUiTab::AddTab(int index, const wchar_t* caption, UINT templateId, CAcUiTabChildDialog* page) {
   CWnd* dialog = GetParent();
-  if (!page || !dialog || !page->Create(templateId, dialog)) return -1;
-  page->main_ = dynamic_cast<CAcUiTabMainDialog*>(dialog);
+  if (!page || !dialog) return -1;
+  page->main_ = dynamic_cast<CAcUiTabMainDialog*>(dialog);  // known before the page fills itself
+  if (!page->Create(templateId, dialog)) return -1;
   CRect area;
   GetWindowRect(area);
   dialog->ScreenToClient(area);

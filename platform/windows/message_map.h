@@ -45,6 +45,17 @@ inline constexpr UINT WM_REFLECT = 0x10000;
     using ThisClass [[maybe_unused]] = Class;      \
     using MapBase = BaseClass;                     \
     static const MessageEntry entries[] = {
+// For a class template with one parameter.
+#define BEGIN_TEMPLATE_MESSAGE_MAP(Class, Parameter, BaseClass) \
+  template <class Parameter>                                    \
+  const MessageMap* Class<Parameter>::GetMessageMap() const {   \
+    return GetThisMessageMap();                                 \
+  }                                                             \
+  template <class Parameter>                                    \
+  const MessageMap* Class<Parameter>::GetThisMessageMap() {     \
+    using ThisClass [[maybe_unused]] = Class<Parameter>;        \
+    using MapBase = BaseClass;                                  \
+    static const MessageEntry entries[] = {
 #define END_MESSAGE_MAP()                                                            \
   {}                                                                                 \
   }                                                                                  \

@@ -56,7 +56,8 @@ bool ChangeFile(const std::string& hostPath, const std::function<bool(std::strin
   char* real = realpath(hostPath.c_str(), nullptr);  // a link keeps pointing to its file
   const std::string path = real ? real : hostPath;
   free(real);
-  const std::string folder = path.substr(0, std::max<size_t>(path.rfind('/'), 1));
+  const size_t slash = path.rfind('/');
+  const std::string folder = slash == std::string::npos ? "." : path.substr(0, std::max<size_t>(slash, 1));
   const Descriptor lock(open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC));
   if (lock < 0) return false;
   flock(lock, LOCK_EX);  // ends with the descriptor

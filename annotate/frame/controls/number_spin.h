@@ -12,9 +12,8 @@ class CNumSpinCtrl : public CSpinButtonCtrl {
   void SetRangeAndDelta(double minimum, double maximum, double step, int minimumReachable,
                         int maximumReachable = 0);
   void SetDecimals(int decimals) { decimals_ = decimals; }  // at most; -1: as many as the number needs
-  void SetFormat(const wchar_t* format) {
-    format_ = format;
-  }  // of a double, in place of the decimals; null: none
+  // Of a double, in place of the decimals; null: none.
+  void SetFormat(const wchar_t* format) { format_ = format; }
 
   double GetValue() const;  // 0 without an edit
   void SetValue(double value);

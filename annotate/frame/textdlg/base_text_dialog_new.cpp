@@ -51,6 +51,11 @@ BOOL CBaseTextDlgNew::OnInitDialog() {
   return TRUE;
 }
 
+void CBaseTextDlgNew::ReopenFloatBars() {
+  m_pFloatBar1 = OpenFloatToolBar(this, 1266, kPlace1);
+  m_pFloatBar2 = OpenFloatToolBar(this, 1270, kPlace2);
+}
+
 void CBaseTextDlgNew::RememberOpenBars() const {
   if (m_pFloatBar1) g_bFloatBar1Open = !m_pFloatBar1->IsClosed();
   if (m_pFloatBar2) g_bFloatBar2Open = !m_pFloatBar2->IsClosed();

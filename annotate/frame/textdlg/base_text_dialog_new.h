@@ -29,6 +29,8 @@ class CBaseTextDlgNew : public CStyledTextDlg {
   LRESULT OnFloatBarCommand(WPARAM id, LPARAM);  // id: pointer to a UINT
   DECLARE_MESSAGE_MAP()
 
+  void ReopenFloatBars();  // both, at their place holders
+
   std::unique_ptr<CFloatToolBar> m_pFloatBar1, m_pFloatBar2;  // toolbars 1266 and 1270; null: not opened
   int m_nFloatBarsHidden = 0;                                 // how many of them were not opened
   double m_dFloatBarWidth = 0, m_dFloatBarHeight = 0;         // of the last one opened

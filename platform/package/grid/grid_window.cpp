@@ -160,4 +160,5 @@ void WDGrid::PaintBody(CDC& dc) {
     dc.FillSolidRect(CRect(client.right - barWidth + 2, top, client.right - 2, top + height * fit / all),
                      RGB(166, 166, 166));
   }
+  if (GetStyle() & WS_BORDER) dc.FrameRect(client, &border);
 }

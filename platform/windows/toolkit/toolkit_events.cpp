@@ -3,7 +3,7 @@
 #include <QApplication>
 #include <QKeyEvent>
 #include <QMouseEvent>
-#include <QStyleFactory>
+#include <QProxyStyle>
 #include <QWheelEvent>
 #include <map>
 
@@ -200,10 +200,30 @@ int VirtualKeyOf(wchar_t character) {
   return found == marks.end() ? 0xE5 : found->second;  // 0xE5: made by an input method
 }
 
+// Templates leave room for a box of 13 pixels and 3 before its label.
+class DialogStyle : public QProxyStyle {
+ public:
+  DialogStyle() : QProxyStyle(QLatin1String("Fusion")) {}
+  int pixelMetric(PixelMetric metric, const QStyleOption* option, const QWidget* widget) const override {
+    switch (metric) {
+      case PM_IndicatorWidth:
+      case PM_IndicatorHeight:
+      case PM_ExclusiveIndicatorWidth:
+      case PM_ExclusiveIndicatorHeight:
+        return 13;
+      case PM_CheckBoxLabelSpacing:
+      case PM_RadioButtonLabelSpacing:
+        return 3;
+      default:
+        return QProxyStyle::pixelMetric(metric, option, widget);
+    }
+  }
+};
+
 void StartInput() {
   static bool started = false;
   if (std::exchange(started, true)) return;
-  qApp->setStyle(QStyleFactory::create("Fusion"));
+  qApp->setStyle(new DialogStyle);
   qApp->installEventFilter(new InputFilter(qApp));
 }
 

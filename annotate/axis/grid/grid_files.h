@@ -1,0 +1,12 @@
+// The grid that was placed last, kept in the temporary folder from one run of the program to the next.
+#pragma once
+
+#include "annotate/axis/grid/arc_grid.h"
+#include "annotate/axis/grid/rectangular_grid.h"
+
+void SaveGrid(const RectangularGrid& grid);
+void SaveGrid(const ArcGrid& grid);
+// Without a file of that kind the grid stays as it is. A damaged row ends the reading; what stands before it
+// counts.
+void LoadGrid(RectangularGrid& grid);
+void LoadGrid(ArcGrid& grid);

@@ -1,0 +1,8 @@
+// Commands and user edits of leader notes.
+#pragma once
+
+#include "platform/host/object.h"
+
+void TLeader();
+void TLeaderNew();
+int EditSymbMultiLeader(AcDbObjectId note);

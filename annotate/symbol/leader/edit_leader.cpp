@@ -1,0 +1,91 @@
+// User edits of leader notes: their texts and look in the dialog, more leaders, fewer leaders.
+#include <optional>
+
+#include "annotate/frame/coordinates.h"
+#include "annotate/symbol/leader/commands.h"
+#include "annotate/symbol/leader/edit_callback.h"
+#include "annotate/symbol/leader/leader_dialog.h"
+#include "annotate/symbol/leader/leader_jigs.h"
+#include "annotate/symbol/leader/short_slash.h"
+#include "platform/kernel/services/prompts.h"
+
+// Notes that had another arrow style before have no slash yet.
+static void Save(CEditLeaderDlg& dialog, TDbSymbMultiLeader& note) {
+  dialog.SaveToEntity(&note);
+  if (note.GetArrow() == TDbSymbMultiLeader::kShortSlash && note.m_ptTick1 == note.m_ptTick2)
+    LayShortSlash(note);
+}
+
+static void AddPoints(CEditLeaderDlg& dialog, TDbSymbMultiLeader& note) {
+  for (;;) {
+    const FurtherLeader rules{note.IsLeaderParall() != 0, dialog.Settings().collinear != 0,
+                              dialog.Settings().equalLength != 0};
+    TLeaderAddOtherPtJig jig(rules, note.GetLeaderDirection(), note.GetLeaderPoint(),
+                             note.GetLayoutRotation());
+    jig.SetPrompt(L"\n请点取要增加的标注点<退出>: ");
+    if (jig.DoIt() != RTNORM) return;
+    if (note.upgradeOpen() != Acad::eOk) continue;
+    TADSGePointList vertexes;
+    note.GetLeaderVertexes(vertexes);
+    vertexes.Append(jig.GetPickPoint());
+    note.SetLeaderVertexes(vertexes, 0);
+    Save(dialog, note);
+    note.downgradeOpen();
+  }
+}
+
+// Takes away the leaders that begin inside the rectangle, unless all do. Corners UCS.
+static void DeletePoints(TDbSymbMultiLeader& note, const TADSGePoint3d& corner,
+                         const TADSGePoint3d& opposite) {
+  const auto isInside = [&](const TADSGePoint3d& vertex) {
+    const auto point = WcsToUcs(vertex);
+    return (point.x - corner.x) * (point.x - opposite.x) < 0 &&
+           (point.y - corner.y) * (point.y - opposite.y) < 0;
+  };
+  TADSGePointList vertexes, kept;
+  note.GetLeaderVertexes(vertexes);
+  for (const TADSGePoint3d& vertex : vertexes)
+    if (!isInside(vertex)) kept.Append(vertex);
+  if (kept.IsEmpty()) {
+    acutPrintf(L"\n引出标注的标注点不能全部删除，请重新选择！");
+    return;
+  }
+  const bool firstGoes = isInside(*vertexes.First());
+  note.SetLeaderVertexes(kept, 0);
+  if (firstGoes && note.GetArrow() == TDbSymbMultiLeader::kShortSlash) LayShortSlash(note);
+}
+
+static int DeletePointsByRectangles(TDbSymbMultiLeader& note) {
+  for (;;) {
+    TADSGePoint3d corner, opposite;
+    if (acedGetPoint(nullptr, L"\n请选取要删除的标注点<退出>:", corner) != RTNORM) return RTFAIL;
+    if (VekExport2::GetCornerPoint(corner, L"", opposite) != RTNORM) return 0;
+    if (note.upgradeOpen() != Acad::eOk) continue;
+    DeletePoints(note, corner, opposite);
+    note.downgradeOpen();
+  }
+}
+
+int EditSymbMultiLeader(AcDbObjectId id) {
+  if (!ObjectGuard<TDbSymbMultiLeader>(id, AcDb::kForRead)) return RTERROR;
+  if (PostSymbolEditCommand(id, L"ZYLeader\n") > 0) return 1;
+  const ObjectGuard<TDbSymbMultiLeader> note(id, AcDb::kForRead);
+  CEditLeaderDlg dialog(acedGetAcadFrame());
+  dialog.LoadFromEntity(note.Get());
+  const ModuleResources resources;
+  switch (dialog.DoModal()) {
+    case IDOK:
+      if (note->upgradeOpen() == Acad::eOk) {
+        Save(dialog, *note);
+        note->downgradeOpen();
+      }
+      return RTNORM;
+    case CEditLeaderDlg::kAddPoints:
+      AddPoints(dialog, *note);
+      return RTNORM;
+    case CEditLeaderDlg::kDeletePoints:
+      return DeletePointsByRectangles(*note);
+    default:
+      return RTCAN;
+  }
+}

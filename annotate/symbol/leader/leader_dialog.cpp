@@ -1,0 +1,337 @@
+// Fields of leader notes in dialogs 1022, 1040 and 1282.
+#include "annotate/symbol/leader/leader_dialog.h"
+
+#include <algorithm>
+
+#include "annotate/frame/dialogs.h"
+#include "annotate/frame/settings_file.h"
+#include "annotate/frame/system_variables.h"
+#include "annotate/frame/text_combos.h"
+#include "platform/kernel/services/layers.h"
+#include "platform/kernel/services/options.h"
+#include "platform/kernel/services/styles.h"
+#include "platform/package/utility.h"
+#include "platform/windows/crt.h"
+#include "platform/windows/ini_file.h"
+
+enum Control : int {
+  kUpperText = 1032,
+  kLowerText = 1035,
+  kArrowStyle = 1034,
+  kArrowSize = 1053,
+  kAlign = 1144,
+  kFixedAngle = 1115,
+  kAngle = 1114,
+  kContinuous = 1091,
+  kCollinear = 1133,
+  kParallel = 1194,
+  kMask = 6248,
+  kEqualLength = 1404,
+  kLayer = 56558,
+  kLayerLabel = 56561,
+  kEditLayer = 56557,
+  kEditLayerLabel = 56559,
+  kPickHeight = 1027,
+  kAddButton = 1076,
+  kDeleteButton = 1403,
+  kReopenFloatBars = 1441,
+  kShowFloatBars = 1515,
+};
+
+static constexpr int kTexts[] = {kUpperText, kLowerText};
+static constexpr int kArrowStyles[] = {TDbSymbMultiLeader::kArrow, TDbSymbMultiLeader::kDot,
+                                       TDbSymbMultiLeader::kCross, TDbSymbMultiLeader::kShortSlash,
+                                       TDbSymbMultiLeader::kNone};
+static constexpr wchar_t kIniSection[] = L"MultiLeader", kIniArrowStyle[] = L"ArrowStyle";
+
+BEGIN_TEMPLATE_MESSAGE_MAP(LeaderDialog, Base, Base)
+ON_BN_CLICKED(kFixedAngle, &ThisClass::OnFixedAngle)
+ON_BN_CLICKED(kCollinear, &ThisClass::OnCollinear)
+ON_BN_CLICKED(kParallel, &ThisClass::OnParallel)
+ON_BN_CLICKED(kMask, &ThisClass::OnMask)
+ON_BN_CLICKED(kEqualLength, &ThisClass::OnEqualLength)
+ON_CBN_SELCHANGE(kArrowStyle, &ThisClass::OnArrowStyle)
+ON_CBN_SELCHANGE(kLayer, &ThisClass::OnLayer)
+ON_CBN_SELCHANGE(kEditLayer, &ThisClass::OnLayer)
+END_MESSAGE_MAP()
+
+template <class Base>
+LeaderDialog<Base>::~LeaderDialog() {
+  if (!wasOpen_) return;
+  CString style;
+  style.Format(L"%d", settings_.arrowIndex);
+  WritePrivateProfileStringW(kIniSection, kIniArrowStyle, style, GetDlgDefaultDataIniPath());
+}
+
+template <class Base>
+void LeaderDialog<Base>::DoDataExchange(CDataExchange* exchange) {
+  Base::DoDataExchange(exchange);
+  for (int i = 0; i < 2; i++)
+    if (exchange->m_bSaveAndValidate)
+      DDX_CBString(exchange, kTexts[i], Text(i));
+    else
+      this->SetDlgItemText(kTexts[i], Text(i));
+  if (exchange->m_bSaveAndValidate) {
+    TakeNumber(this, kAngle, settings_.angle, -HUGE_VAL);
+    TakeNumber(this, kArrowSize, settings_.arrowSize, VekGeLib::NumberTolerance);
+  } else {
+    this->SetDlgItemText(kAngle, settings_.angle);
+    this->SetDlgItemText(kArrowSize, settings_.arrowSize);
+  }
+  DDX_CBIndex(exchange, kArrowStyle, settings_.arrowIndex);
+  DDX_CBIndex(exchange, kAlign, settings_.alignIndex);
+  DDX_Check(exchange, kContinuous, settings_.continuous);
+  DDX_Check(exchange, kFixedAngle, settings_.fixedAngle);
+  DDX_Check(exchange, kCollinear, settings_.collinear);
+  DDX_Check(exchange, kParallel, settings_.parallel);
+}
+
+template <class Base>
+BOOL LeaderDialog<Base>::OnInitDialog() {
+  for (const wchar_t* size :
+       {L"1.0", L"1.5", L"2.0", L"2.5", L"3.0", L"3.5", L"5.0", L"7.0", L"10.0", L"14.0", L"20.0"})
+    Combo(kArrowSize).AddString(size);
+  if (mode_ == kPlacing) {
+    for (const wchar_t* angle : {L"0", L"30", L"45", L"60", L"90"}) Combo(kAngle).AddString(angle);
+    const int style = GetPrivateProfileIntW(kIniSection, kIniArrowStyle, 1, GetDlgDefaultDataIniPath());
+    settings_.arrowIndex = std::clamp(style, 0, static_cast<int>(std::size(kArrowStyles)) - 1);
+  }
+  for (const wchar_t* style : {L"箭头", L"点", L"十字", L"短斜线", L"无"})
+    Combo(kArrowStyle).AddString(style);
+  for (const wchar_t* align : {L"始端对齐", L"居中对齐", L"末端对齐"}) Combo(kAlign).AddString(align);
+  Base::OnInitDialog();
+  wasOpen_ = true;
+  if (g_nProductId == 2) {
+    CRect text, window;
+    this->GetDlgItem(kUpperText)->GetWindowRect(text);
+    this->GetWindowRect(window);
+    if (text.right > window.right) {
+      window.right = text.right + static_cast<int>(10 * LumUtility::GetXInchZoom());
+      this->MoveWindow(window);
+    }
+  }
+  LoadHistories();
+  this->GetDlgItem(kUpperText)->SetFocus();
+  if (mode_ == kEditing) {
+    for (const int id : {kFixedAngle, kAngle}) this->GetDlgItem(id)->ShowWindow(SW_HIDE);
+  } else {
+    this->GetDlgItem(kAngle)->EnableWindow(settings_.fixedAngle);
+  }
+  wchar_t commands[256] = L"";
+  GetSysVarString(L"CMDNAMES", commands);
+  if (CString(commands).CompareNoCase(L"TTextEditInBlock") == 0)
+    for (const int id : {kCollinear, kAddButton})
+      if (CWnd* const control = this->GetDlgItem(id)) control->EnableWindow(FALSE);
+  Button(kMask).SetCheck(settings_.mask);
+  Button(kEqualLength).SetCheck(settings_.equalLength);
+  this->GetDlgItem(kEqualLength)->EnableWindow(settings_.parallel);
+  if (this->IsModeless()) {
+    CRect button;
+    this->GetDlgItem(IDOK)->GetWindowRect(button);
+    Shorten(-button.Height() - static_cast<int>(5 * LumUtility::GetXInchZoom()));
+  }
+  OfferLayers();
+  return FALSE;
+}
+
+template <class Base>
+void LeaderDialog<Base>::Shorten(int pixels) {
+  CRect window;
+  this->GetWindowRect(window);
+  window.bottom -= pixels;
+  this->MoveWindow(window);
+}
+
+// The choice of a layer, where the package serves several trades.
+template <class Base>
+void LeaderDialog<Base>::OfferLayers() {
+  const bool editing = mode_ == kEditing;
+  CComboBox& layers = Combo(editing ? kEditLayer : kLayer);
+  CWnd* const label = this->GetDlgItem(editing ? kEditLayerLabel : kLayerLabel);
+  TDPtrList<CString> names(1);
+  specialLayers_ = GetSpecialLeaderDimLayersName(names);
+  if (!IsSpecialtyVer() || specialLayers_ < 2) {
+    for (CWnd* const control : {static_cast<CWnd*>(&layers), label}) control->ShowWindow(SW_HIDE);
+    CRect place;
+    layers.GetWindowRect(place);
+    return Shorten(place.Height() + (editing ? 3 : 6));
+  }
+  FillLayers(layers, names, Layer());
+  for (CWnd* const control : {static_cast<CWnd*>(&layers), label}) control->EnableWindow(g_bTextDefaultLayer);
+}
+
+template <class Base>
+void LeaderDialog<Base>::LoadHistories() {
+  for (int i = 0; i < 2; i++)
+    for (const CString& text : histories_[i].Load()) Combo(kTexts[i]).AddString(text);
+  this->UpdateData(FALSE);
+}
+
+template <class Base>
+void LeaderDialog<Base>::SaveHistories() {
+  if (this->GetSafeHwnd()) this->UpdateData(TRUE);
+  for (int i = 0; i < 2; i++) histories_[i].Save(Text(i));
+}
+
+template <class Base>
+void LeaderDialog<Base>::OnOK() {
+  SaveHistories();
+  Base::OnOK();
+}
+
+template <class Base>
+CWnd* LeaderDialog<Base>::GetActiveTextCtrl() {
+  this->UpdateData(TRUE);
+  for (int i = 0; i < 2; i++)
+    if (CWnd* const field = this->GetDlgItem(kTexts[i]); HasFocus(field)) {
+      this->m_strText = Text(i);
+      return field;
+    }
+  CWnd* const upper = this->GetDlgItem(kUpperText);
+  SetFieldCaret(upper, upper->GetWindowTextLength());
+  return upper;
+}
+
+template <class Base>
+void LeaderDialog<Base>::CommitActiveText() {
+  for (int i = 0; i < 2; i++)
+    if (HasFocus(this->GetDlgItem(kTexts[i]))) Text(i) = this->m_strText;
+  this->UpdateData(FALSE);
+}
+
+template <class Base>
+void LeaderDialog<Base>::EnableLeaderOptions(int enable) {
+  for (const int id : {kParallel, kEqualLength}) this->GetDlgItem(id)->EnableWindow(enable);
+  if (enable || settings_.parallel) this->GetDlgItem(kCollinear)->EnableWindow(enable);
+}
+
+template <class Base>
+void LeaderDialog<Base>::OnFixedAngle() {
+  if (mode_ == kEditing) return;
+  settings_.fixedAngle = IsChecked(kFixedAngle);
+  this->GetDlgItem(kAngle)->EnableWindow(settings_.fixedAngle);
+}
+
+// Leaders either run on the first one or beside it.
+template <class Base>
+void LeaderDialog<Base>::OnCollinear() {
+  if (IsChecked(kCollinear)) {
+    Button(kParallel).SetCheck(0);
+    this->GetDlgItem(kEqualLength)->EnableWindow(FALSE);
+  }
+  this->UpdateData(TRUE);
+}
+
+template <class Base>
+void LeaderDialog<Base>::OnParallel() {
+  if (IsChecked(kParallel)) Button(kCollinear).SetCheck(0);
+  this->GetDlgItem(kEqualLength)->EnableWindow(IsChecked(kParallel));
+  this->UpdateData(TRUE);
+}
+
+template <class Base>
+void LeaderDialog<Base>::OnMask() {
+  settings_.mask = IsChecked(kMask);
+}
+template <class Base>
+void LeaderDialog<Base>::OnEqualLength() {
+  settings_.equalLength = IsChecked(kEqualLength);
+}
+
+template <class Base>
+void LeaderDialog<Base>::OnLayer() {
+  const CComboBox& layers = Combo(mode_ == kEditing ? kEditLayer : kLayer);
+  if (layers.GetCurSel() >= 0) layers.GetLBText(layers.GetCurSel(), Layer());
+}
+
+template <class Base>
+CString LeaderDialog<Base>::SpecialLayer() const {
+  return IsSpecialtyVer() && g_bTextDefaultLayer && specialLayers_ >= 2 ? settings_.layer : CString();
+}
+
+template <class Base>
+void LeaderDialog<Base>::SaveToEntity(TDbSymbMultiLeader* note) {
+  this->SaveTextParams(note);
+  note->SetText1(settings_.upperText);
+  note->SetText2(settings_.lowerText);
+  note->SetArrow(kArrowStyles[settings_.arrowIndex]);
+  if (const double size = _wtof(settings_.arrowSize); size > 0.001) note->SetArrowSize(size, 1);
+  note->SetTextAlign(settings_.alignIndex + 1);
+  note->SetLeaderParalle(settings_.parallel);
+  note->SetMaskFlag(settings_.mask);
+  if (const CString layer = SpecialLayer(); !layer.IsEmpty()) note->setLayer(InitLayer(layer, 1));
+}
+
+template <class Base>
+void LeaderDialog<Base>::LoadFromEntity(TDbSymbMultiLeader* note) {
+  this->LoadTextParams(note);
+  settings_.upperText = note->GetText1();
+  settings_.lowerText = note->GetText2();
+  const auto* const style = std::find(std::begin(kArrowStyles), std::end(kArrowStyles), note->GetArrow());
+  if (style != std::end(kArrowStyles)) settings_.arrowIndex = static_cast<int>(style - kArrowStyles);
+  settings_.arrowSize.Format(L"%.1f", note->GetArrowSize(1));
+  settings_.alignIndex = note->GetTextAlign() - 1;
+  settings_.parallel = note->IsLeaderParall();
+  if (settings_.parallel) settings_.collinear = 0;
+  settings_.mask = note->IsMask();
+}
+
+template class LeaderDialog<CBaseTextDlg>;
+template class LeaderDialog<CBaseTextDlgNew>;
+
+BEGIN_MESSAGE_MAP(CEditLeaderDlg, CLeaderDlg)
+ON_BN_CLICKED(kAddButton, &CEditLeaderDlg::OnAddPoints)
+ON_BN_CLICKED(kDeleteButton, &CEditLeaderDlg::OnDeletePoints)
+END_MESSAGE_MAP()
+
+void CEditLeaderDlg::DoDataExchange(CDataExchange* exchange) {
+  CLeaderDlg::DoDataExchange(exchange);
+  DDX_Control(exchange, kPickHeight, pickHeight_);
+  DDX_Control(exchange, kAddButton, addPoints_);
+  DDX_Control(exchange, kDeleteButton, deletePoints_);
+}
+
+BOOL CEditLeaderDlg::OnInitDialog() {
+  CLeaderDlg::OnInitDialog();
+  TintButtons({&pickHeight_, &addPoints_, &deletePoints_});
+  return FALSE;
+}
+
+void CEditLeaderDlg::SaveToEntity(TDbSymbMultiLeader* note) {
+  CLeaderDlg::SaveToEntity(note);
+  if (IsSpecialtyVer() && g_bTextDefaultLayer && !settings_.editLayer.IsEmpty())
+    note->setLayer(InitLayer(settings_.editLayer, 1));
+}
+
+void CEditLeaderDlg::LoadFromEntity(TDbSymbMultiLeader* note) {
+  CLeaderDlg::LoadFromEntity(note);
+  if (g_bTextDefaultLayer) settings_.editLayer = VekExport::GetSymbolName(note->layerId());
+}
+
+BEGIN_MESSAGE_MAP(CLeaderTextNewDlg, LeaderDialog<CBaseTextDlgNew>)
+ON_MESSAGE(WM_FLOATBAR_CLOSED, &CLeaderTextNewDlg::OnFloatBarClosed)
+ON_BN_CLICKED(kReopenFloatBars, &CLeaderTextNewDlg::OnReopenFloatBars)
+END_MESSAGE_MAP()
+
+void CLeaderTextNewDlg::DoDataExchange(CDataExchange* exchange) {
+  LeaderDialog::DoDataExchange(exchange);
+  DDX_Control(exchange, kPickHeight, pickHeight_);
+}
+
+BOOL CLeaderTextNewDlg::OnInitDialog() {
+  LeaderDialog::OnInitDialog();
+  TintButtons({&pickHeight_});
+  GetDlgItem(kShowFloatBars)->ShowWindow(SW_HIDE);
+  FitToFloatBars();
+  return FALSE;
+}
+
+LRESULT CLeaderTextNewDlg::OnFloatBarClosed(WPARAM, LPARAM) {
+  FitToFloatBars();
+  return 0;
+}
+
+void CLeaderTextNewDlg::OnReopenFloatBars() {
+  ReopenFloatBars();
+  FitToFloatBars();
+}

@@ -1,0 +1,115 @@
+// The dialogs of leader notes: a modeless one of each family for the commands, and one for editing.
+#pragma once
+
+#include <vector>
+
+#include "annotate/frame/controls/flat_button.h"
+#include "annotate/frame/text_history.h"
+#include "annotate/frame/textdlg/base_text_dialog.h"
+#include "annotate/frame/textdlg/base_text_dialog_new.h"
+#include "annotate/frame/textdlg/float_bar_gap.h"
+#include "annotate/symbol/leader/leader_settings.h"
+#include "platform/kernel/entities/leader.h"
+
+// What all of them share. Base: CBaseTextDlg or CBaseTextDlgNew.
+template <class Base>
+class LeaderDialog : public Base {
+ public:
+  ~LeaderDialog() override;  // keeps the arrow style, when the dialog was open
+  virtual void SaveToEntity(TDbSymbMultiLeader* note);
+  virtual void LoadFromEntity(TDbSymbMultiLeader* note);
+  // While further points are given, how their leaders run is settled.
+  void EnableLeaderOptions(int enable);
+  void SaveHistories();
+  // The layer chosen for new notes; "" where the package does not offer a choice.
+  CString SpecialLayer() const;
+  const LeaderSettings& Settings() const { return settings_; }
+
+ protected:
+  enum Mode { kPlacing, kEditing };
+  struct Histories {
+    const wchar_t *upper, *lower;  // file names
+  };
+  LeaderDialog(Mode mode, UINT templateId, CWnd* parent, LeaderSettings& settings, Histories histories)
+      : Base(templateId, parent),
+        mode_(mode),
+        settings_(settings),
+        histories_{TextHistory(histories.upper), TextHistory(histories.lower)} {}
+
+  void DoDataExchange(CDataExchange* exchange) override;
+  BOOL OnInitDialog() override;
+  void OnOK() override;
+  CWnd* GetActiveTextCtrl() override;
+  void CommitActiveText() override;
+  DECLARE_MESSAGE_MAP()
+
+  const Mode mode_;
+  LeaderSettings& settings_;
+
+ private:
+  void OnFixedAngle();
+  void OnCollinear();
+  void OnParallel();
+  void OnMask();
+  void OnEqualLength();
+  void OnArrowStyle() { this->UpdateData(TRUE); }
+  void OnLayer();
+  void LoadHistories();
+  void OfferLayers();
+  void Shorten(int pixels);
+  CComboBox& Combo(int id) const { return static_cast<CComboBox&>(*this->GetDlgItem(id)); }
+  CButton& Button(int id) const { return static_cast<CButton&>(*this->GetDlgItem(id)); }
+  bool IsChecked(int id) const { return Button(id).GetCheck() != 0; }
+
+  CString& Layer() { return mode_ == kEditing ? settings_.editLayer : settings_.layer; }
+  CString& Text(int i) { return i ? settings_.lowerText : settings_.upperText; }
+  TextHistory histories_[2];
+  int specialLayers_ = 0;
+  bool wasOpen_ = false;
+};
+
+class CLeaderDlg : public LeaderDialog<CBaseTextDlg> {
+ public:
+  explicit CLeaderDlg(CWnd* parent) : CLeaderDlg(kPlacing, 1022, parent) {}
+
+ protected:
+  CLeaderDlg(Mode mode, UINT templateId, CWnd* parent)
+      : LeaderDialog(mode, templateId, parent, g_leader, {L"leader.his", L"leader1.his"}) {}
+};
+
+class CEditLeaderDlg : public CLeaderDlg {
+ public:
+  // Results of DoModal besides IDOK and IDCANCEL.
+  enum { kAddPoints = 1000, kDeletePoints = 1001 };
+  explicit CEditLeaderDlg(CWnd* parent) : CLeaderDlg(kEditing, 1040, parent) {}
+  void SaveToEntity(TDbSymbMultiLeader* note) override;
+  void LoadFromEntity(TDbSymbMultiLeader* note) override;
+
+ protected:
+  void DoDataExchange(CDataExchange* exchange) override;
+  BOOL OnInitDialog() override;
+  void OnAddPoints() { EndDialog(kAddPoints); }
+  void OnDeletePoints() { EndDialog(kDeletePoints); }
+  DECLARE_MESSAGE_MAP()
+
+ private:
+  CButtonEx pickHeight_, addPoints_, deletePoints_;
+};
+
+class CLeaderTextNewDlg : public LeaderDialog<CBaseTextDlgNew> {
+ public:
+  explicit CLeaderTextNewDlg(CWnd* parent)
+      : LeaderDialog(kPlacing, 0, parent, g_leaderNew, {L"leadernew.his", L"leader1new.his"}) {}
+
+ protected:
+  void DoDataExchange(CDataExchange* exchange) override;
+  BOOL OnInitDialog() override;
+  LRESULT OnFloatBarClosed(WPARAM, LPARAM);
+  void OnReopenFloatBars();
+  DECLARE_MESSAGE_MAP()
+
+ private:
+  void FitToFloatBars() { gap_.Fit(m_pFloatBar1.get(), m_pFloatBar2.get()); }
+  CButtonEx pickHeight_;
+  FloatBarGap gap_{this, 30, 36};
+};
