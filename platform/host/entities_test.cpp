@@ -218,9 +218,9 @@ TEST_F(Entities, Dimensions) {
 }
 
 TEST_F(Entities, ViewportsHaveNumbersOfTheirOwn) {
-  const auto first = Add(new AcDbViewport, drawing.PaperSpaceId());
+  const auto first = Add(new AcDbViewport, drawing_.PaperSpaceId());
   auto* const copy = AcDbEntity::cast(ObjectGuard<AcDbViewport>(first, AcDb::kForRead)->clone());
-  const auto second = Add(copy, drawing.PaperSpaceId());
+  const auto second = Add(copy, drawing_.PaperSpaceId());
   EXPECT_EQ(ObjectGuard<AcDbViewport>(first, AcDb::kForRead)->number(), 2);
   EXPECT_EQ(ObjectGuard<AcDbViewport>(second, AcDb::kForRead)->number(), 3);
 }
