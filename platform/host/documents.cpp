@@ -10,6 +10,7 @@
 #include "platform/host/modules.h"
 #include "platform/host/selection.h"
 #include "platform/host/spatial_index.h"
+#include "platform/host/system_variables.h"
 #include "platform/windows/paths.h"
 #include "platform/windows/resources.h"
 
@@ -105,12 +106,14 @@ Acad::ErrorStatus AcApDocManager::lockDocument(AcApDocument* document, AcAp::Doc
                                                const wchar_t*, bool) {
   if (!Has(document)) return Acad::eNoDocument;
   document->locks_++;
+  document->database()->undoBegin();
   return Acad::eOk;
 }
 
 Acad::ErrorStatus AcApDocManager::unlockDocument(AcApDocument* document) {
   if (!Has(document) || document->locks_ == 0) return Acad::eNoDocument;
   document->locks_--;
+  document->database()->undoEnd();
   return Acad::eOk;
 }
 
@@ -151,6 +154,7 @@ AcApDocument* AcApDocManager::Add(std::unique_ptr<AcApDocument> document) {
   auto* added = document.get();
   documents_.push_back(std::move(document));
   setCurDocument(added);
+  SetVariable(L"LASTPOINT", AcGePoint3d());
   TellModules(ModuleMessage::DrawingOpened);
   return added;
 }

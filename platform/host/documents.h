@@ -107,7 +107,7 @@ class AcApDocManager {
   const std::vector<std::unique_ptr<AcApDocument>>& Documents() const { return documents_; }
   bool Has(const AcApDocument* document) const;
 
-  // Locks count and nest and are always granted; writing without one works.
+  // Locks count and nest and are always granted. What changes under one, beside any command, is one undo step.
   Acad::ErrorStatus lockDocument(AcApDocument* document, AcAp::DocLockMode mode = AcAp::kWrite,
                                  const wchar_t* globalName = nullptr, const wchar_t* localName = nullptr,
                                  bool prompt = true);

@@ -2,6 +2,7 @@
 #include "platform/host/input.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "platform/host/commands.h"
 #include "platform/host/documents.h"
@@ -28,7 +29,7 @@ bool Wait::Start(bool) {
 
 int Editor::Ask(Wait& wait) {
   if (aborting_) throw CommandAbort();
-  if (!waits_.empty()) waits_.back()->covered_ = true;
+  Cover();
   waits_.push_back(&wait);
   wait.number_ = ++waitsSoFar_;
   struct Removal {
@@ -38,15 +39,14 @@ int Editor::Ask(Wait& wait) {
 
   lastKey_ = 0;
   typed_.Empty();
-  if (closedDialog_ && queue_.empty()) queue_.push_back(*closedDialog_);
-  if (overDrawing_) ActivateDrawing(false);
-  if (wait.Start(false)) return wait.code;
+  if (closedDialog_ && queue_.empty()) PushClosedDialog();
+  bool started = false;
   for (bool paused = false;;) {
     if (aborting_) throw CommandAbort();
-    if (wait.covered_) {
+    if (!started || wait.covered_) {
+      if (overDrawing_) ActivateDrawing(false);  // may open a message box
       wait.covered_ = false;
-      if (overDrawing_) ActivateDrawing(false);
-      if (wait.Start(true)) return wait.code;
+      if (wait.Start(std::exchange(started, true))) return wait.code;
       continue;
     }
     InputEvent event;
@@ -85,10 +85,7 @@ bool Editor::NextEvent(Wait& wait, InputEvent& event, bool& paused) {
   }
   if (wait.covered_) return false;
   if (closedDialog_) {
-    if (++forcedAnswers_ > maxForcedAnswers)
-      aborting_ = true;
-    else
-      queue_.push_back(*closedDialog_);
+    PushClosedDialog();
   } else if (const auto script = RunningScript(); script && script->Step()) {
     return false;
   } else if (headless_) {
@@ -98,6 +95,14 @@ bool Editor::NextEvent(Wait& wait, InputEvent& event, bool& paused) {
     PumpWindows(true);
   }
   return false;
+}
+
+// The dialog is gone: every further wait of its command is told so.
+void Editor::PushClosedDialog() {
+  if (++forcedAnswers_ > maxForcedAnswers)
+    aborting_ = true;
+  else
+    queue_.push_back(*closedDialog_);
 }
 
 // Nobody is there to answer: some prompts repeat on Escape, others on all but Escape.
@@ -177,8 +182,8 @@ void Editor::TakeIdle(const InputEvent& event) {
       if (!event.posted) ClearFirstSelection();
       break;
     case InputEvent::Move:
-    case InputEvent::Click:
-      if (acDocManager->curDocument()) ChooseFirstSelection(event);
+    case InputEvent::Click:  // an exact point was meant for a prompt that is over
+      if (acDocManager->curDocument() && !event.exact) ChooseFirstSelection(event);
       break;
     default:
       break;

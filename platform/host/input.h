@@ -104,6 +104,10 @@ class Editor {
   // A modeless dialog was closed by its box while something waited: every further wait of the command gets
   // what its handler posted.
   void DialogClosed(const CString& posted);
+  // Something else takes the input for a while: the top wait starts again afterwards.
+  void Cover() {
+    if (!waits_.empty()) waits_.back()->covered_ = true;
+  }
   // A modal dialog found no step to work and takes Cancel.
   void ModalRanOut();
   bool IsAborting() const { return aborting_; }
@@ -139,6 +143,7 @@ class Editor {
   bool NextEvent(Wait& w, InputEvent& event, bool& paused);
   void TypeKey(int key, const wchar_t* characters);
   void AnswerOutOfInput(const Wait& w);
+  void PushClosedDialog();
   void TakeIdle(const InputEvent& event);
   void NotePointer(const InputEvent& event);
 
