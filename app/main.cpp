@@ -17,10 +17,14 @@
 #include "platform/windows/paths.h"
 #include "platform/windows/replace_file.h"
 
-static void Say(const CString& text) { std::fprintf(stderr, "vek: %s\n", ToUtf8(text.Std()).c_str()); }
+static void Say(const CString& text) {
+  std::fprintf(stderr, "vek: %s\n", ToUtf8(text.Std()).c_str());
+}
 
 // Paths of the command line are those of the operating system.
-static CString DrawingPath(const std::string& file) { return SystemPath(std::filesystem::absolute(file).string()); }
+static CString DrawingPath(const std::string& file) {
+  return SystemPath(std::filesystem::absolute(file).string());
+}
 
 static bool HasScreen() {
   const auto isSet = [](const char* name) { return std::getenv(name) && *std::getenv(name); };

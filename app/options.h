@@ -5,8 +5,8 @@
 #include <vector>
 
 struct Options {
-  std::string drawing;                // "" = a new one
-  std::vector<std::string> scripts;   // worked in order
+  std::string drawing;               // "" = a new one
+  std::vector<std::string> scripts;  // worked in order
   std::string save, exportPlain, plot, transcript;
   bool headless = false;
   bool help = false;

@@ -1,4 +1,5 @@
-// Tests of the module's commands: the module is registered as a CAD host does it, and each test has a new drawing.
+// Tests of the module's commands: the module is registered as a CAD host does it, and each test has a new
+// drawing.
 #pragma once
 
 #include "annotate/frame/module.h"

@@ -24,10 +24,18 @@ static double ConvertAngle(double angle, short from, short to) {
   return acutAngle(TADSGePoint3d(), direction);
 }
 
-TADSGePoint3d UcsToWcs(TADSGePoint3d point, int displacement) { return Convert(point, kUcs, kWorld, displacement); }
-TADSGePoint3d WcsToUcs(TADSGePoint3d point, int displacement) { return Convert(point, kWorld, kUcs, displacement); }
-double UcsAngleToWcs(double angle) { return ConvertAngle(angle, kUcs, kWorld); }
-double WcsAngleToUcs(double angle) { return ConvertAngle(angle, kWorld, kUcs); }
+TADSGePoint3d UcsToWcs(TADSGePoint3d point, int displacement) {
+  return Convert(point, kUcs, kWorld, displacement);
+}
+TADSGePoint3d WcsToUcs(TADSGePoint3d point, int displacement) {
+  return Convert(point, kWorld, kUcs, displacement);
+}
+double UcsAngleToWcs(double angle) {
+  return ConvertAngle(angle, kUcs, kWorld);
+}
+double WcsAngleToUcs(double angle) {
+  return ConvertAngle(angle, kWorld, kUcs);
+}
 
 double NormalizeAngle(double angle) {
   constexpr double fullTurn = 2 * std::numbers::pi, margin = 1e-9;
@@ -38,7 +46,9 @@ double NormalizeAngle(double angle) {
   return angle;
 }
 
-double DirectionAngle(const TADSGePoint3d& from, const TADSGePoint3d& to) { return acutAngle(from, to); }
+double DirectionAngle(const TADSGePoint3d& from, const TADSGePoint3d& to) {
+  return acutAngle(from, to);
+}
 
 TADSGePoint3d PointAt(const TADSGePoint3d& from, double direction, double distance) {
   TADSGePoint3d to;

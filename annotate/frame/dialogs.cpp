@@ -31,6 +31,10 @@ BOOL GiveTipText(NMHDR* header, LRESULT* result, UINT textId) {
   return TRUE;
 }
 
-void PopResourceHandle() { acDocManager->popResourceHandle(); }
+void PopResourceHandle() {
+  acDocManager->popResourceHandle();
+}
 
-ModuleResources::ModuleResources() { acDocManager->pushResourceHandle(g_ArxModule.GetModuleResourceInstance()); }
+ModuleResources::ModuleResources() {
+  acDocManager->pushResourceHandle(g_ArxModule.GetModuleResourceInstance());
+}

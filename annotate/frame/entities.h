@@ -6,11 +6,13 @@
 #include "platform/host/entity.h"
 #include "platform/kernel/entities/entity_base.h"
 
-// Adds a new entity to the current space: on the default layer of its class, made when missing, while the option
-// g_bTextDefaultLayer is on. flag 1: closed afterwards. Null id: not taken, the caller still owns the entity.
+// Adds a new entity to the current space: on the default layer of its class, made when missing, while the
+// option g_bTextDefaultLayer is on. flag 1: closed afterwards. Null id: not taken, the caller still owns the
+// entity.
 AcDbObjectId AddToSpaceOnDefaultLayer(int flag, AcDbEntity* entity);
 
-// Explodes a free entity until nothing explodes any more; takes it over and appends the leaves, owned by the caller.
+// Explodes a free entity until nothing explodes any more; takes it over and appends the leaves, owned by the
+// caller.
 void ExplodeToLeafEntities(AcDbEntity* entity, AcArray<void*>& leaves);
 // Appends the leaves of a block reference, nested references expanded in place; of anything else nothing. The
 // reference stays; the leaves belong to the caller.
@@ -19,4 +21,5 @@ void CollectBlockRefEntities(const AcDbEntity* entity, std::vector<AcDbEntity*>&
 // Copies every stored field into another object of the same class. 1, or 0 when one of them refused.
 int CopyObjectFields(const AcDbObject* source, AcDbObject* target);
 
-CString GetDimStyleText(AcDbObjectId dimensionStyle);  // what the style puts around the measured value; "" for none
+CString GetDimStyleText(
+    AcDbObjectId dimensionStyle);  // what the style puts around the measured value; "" for none

@@ -27,7 +27,8 @@ static HINSTANCE OwnResources() {
 }
 
 namespace {
-// Joins the chain of extension modules when the library comes into the process, and leaves it with the library.
+// Joins the chain of extension modules when the library comes into the process, and leaves it with the
+// library.
 struct Attachment {
   Attachment() {
     g_hModuleInstance = OwnResources();
@@ -99,7 +100,9 @@ int DispatchLispFunction() {
   return RTNORM;
 }
 
-extern "C" int acrxGetApiVersion() { return 1; }
+extern "C" int acrxGetApiVersion() {
+  return 1;
+}
 
 extern "C" int acrxEntryPoint(int message, void* application) {
   switch (static_cast<ModuleMessage>(message)) {
@@ -109,10 +112,18 @@ extern "C" int acrxEntryPoint(int message, void* application) {
         linker->registerAppMDIAware(application);
       InitModule();
       break;
-    case ModuleMessage::Unload: UnloadModule(); break;
-    case ModuleMessage::DrawingOpened: DefineLispFunctions(); break;
-    case ModuleMessage::DrawingCloses: UnloadDwg(); break;
-    case ModuleMessage::CallFunction: DispatchLispFunction(); break;
+    case ModuleMessage::Unload:
+      UnloadModule();
+      break;
+    case ModuleMessage::DrawingOpened:
+      DefineLispFunctions();
+      break;
+    case ModuleMessage::DrawingCloses:
+      UnloadDwg();
+      break;
+    case ModuleMessage::CallFunction:
+      DispatchLispFunction();
+      break;
   }
   return 0;
 }

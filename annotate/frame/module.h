@@ -1,5 +1,5 @@
-// The module's boundary with the CAD host: what happens when it is loaded, when drawings come and go, and when it is
-// unloaded.
+// The module's boundary with the CAD host: what happens when it is loaded, when drawings come and go, and
+// when it is unloaded.
 #pragma once
 
 #include "platform/windows/resources.h"

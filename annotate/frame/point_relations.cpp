@@ -71,8 +71,8 @@ int GetPtPolyRelation(const TADSGePoint3d& p, const ZYGePoly2D& polygon) {
     if (relation == 1 || relation == 2 || relation == 3) return 5;
     TADSGePoint3d first, second;
     if (segment.Is(0) && VekGeLib::g_bFastCalMode)
-      crossings += acdbInters(segment.StartPoint(), segment.EndPoint(), ray.StartPoint(), ray.EndPoint(), 1, first) ==
-                   RTNORM;
+      crossings += acdbInters(segment.StartPoint(), segment.EndPoint(), ray.StartPoint(), ray.EndPoint(), 1,
+                              first) == RTNORM;
     else
       crossings += segment.Intersection(ray, first, second);
   }

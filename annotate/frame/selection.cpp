@@ -42,12 +42,13 @@ int SelectWithKeywords(CString prompt, TPickEntSet& set, const TRBList& filter, 
   return result == RTERROR && GetSysVarInt(L"ERRNO", 0) == 52 ? RTNONE : RTERROR;
 }
 
-int SelectLoopWithCount(const wchar_t* firstPrompt, const wchar_t* laterPrompt, const TRBList& filter, TPickEntSet& set,
-                        const wchar_t* letters, wchar_t* letter, int report) {
+int SelectLoopWithCount(const wchar_t* firstPrompt, const wchar_t* laterPrompt, const TRBList& filter,
+                        TPickEntSet& set, const wchar_t* letters, wchar_t* letter, int report) {
   CString prompt = firstPrompt;
   for (bool firstRound = true;;) {
     TPickEntSet round;
-    const int result = SelectWithKeywords(prompt, round, filter, firstRound && letters ? letters : L"", letter);
+    const int result =
+        SelectWithKeywords(prompt, round, filter, firstRound && letters ? letters : L"", letter);
     if (result == RTKWORD) return RTKWORD;
     if (result == RTCAN || result == RTNONE) {
       if (firstRound) {
@@ -69,7 +70,8 @@ int SelectLoopWithCount(const wchar_t* firstPrompt, const wchar_t* laterPrompt, 
     if (!report) continue;
     const int total = set.Length();
     if (expected > total)
-      prompt.Format(L"%s找到%ld个(%ld个重复)，总计%ld个", laterPrompt, round.Length(), expected - total, total);
+      prompt.Format(L"%s找到%ld个(%ld个重复)，总计%ld个", laterPrompt, round.Length(), expected - total,
+                    total);
     else
       prompt.Format(L"%s找到%ld个", laterPrompt, total);
   }

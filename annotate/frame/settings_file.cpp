@@ -11,4 +11,6 @@ CString FindSysFile(const wchar_t* name) {
   return folder.Left(folder.Find(L"SYS")) + L"SYS\\" + name;
 }
 
-CString GetDlgDefaultDataIniPath() { return FindSysFile(L"DlgDefaultData.ini"); }
+CString GetDlgDefaultDataIniPath() {
+  return FindSysFile(L"DlgDefaultData.ini");
+}

@@ -3,8 +3,8 @@
 
 #include "platform/windows/text.h"
 
-int SetSysVarInt(const wchar_t* name, int value);                   // result code of acedSetVar
-int GetSysVarInt(const wchar_t* name, int missing);                 // missing: when it is no short
+int SetSysVarInt(const wchar_t* name, int value);    // result code of acedSetVar
+int GetSysVarInt(const wchar_t* name, int missing);  // missing: when it is no short
 int SetSysVarCString(const wchar_t* name, const CString& value);
 // RTNORM; RTERROR for anything but a text: the buffer stays as it was. A longer value is cut to the buffer.
 int GetSysVarString(const wchar_t* name, wchar_t* buffer, size_t size = 256);

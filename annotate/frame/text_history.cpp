@@ -7,10 +7,12 @@
 #include "platform/windows/file_calls.h"
 #include "platform/windows/text_file.h"
 
-static constexpr size_t kLongestLine = 254;   // bytes in the file
+static constexpr size_t kLongestLine = 254;  // bytes in the file
 static constexpr size_t kOthers = 9;
 
-CString TextHistory::Path() const { return TempFolder() + fileName_; }
+CString TextHistory::Path() const {
+  return TempFolder() + fileName_;
+}
 
 const std::vector<CString>& TextHistory::Load() {
   entries_ = ReadTextLines(Path());

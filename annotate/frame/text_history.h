@@ -1,4 +1,5 @@
-// What was typed into a text field before, kept in a file of the temporary folder: an entry a line, the latest first.
+// What was typed into a text field before, kept in a file of the temporary folder: an entry a line, the
+// latest first.
 #pragma once
 
 #include <vector>

@@ -11,17 +11,16 @@
 #include "platform/host/entities/lines.h"
 #include "platform/host/entities/polyline.h"
 #include "platform/host/geometry_lines.h"
+#include "testing/own_drawing.h"
 
 using std::numbers::pi;
 
 namespace {
 
-class Entities : public testing::Test {
+class Entities : public OwnDrawingTest {
  protected:
-  Entities() { acdbHostApplicationServices()->setWorkingDatabase(&drawing); }
-
   AcDbObjectId Add(AcDbEntity* entity, AcDbObjectId block = {}) {
-    ObjectGuard<AcDbBlockTableRecord> space(block.isNull() ? drawing.ModelSpaceId() : block, AcDb::kForWrite);
+    ObjectGuard<AcDbBlockTableRecord> space(block.isNull() ? drawing_.ModelSpaceId() : block, AcDb::kForWrite);
     AcDbObjectId id;
     EXPECT_EQ(space->appendAcDbEntity(id, entity), Acad::eOk);
     entity->close();
@@ -29,7 +28,7 @@ class Entities : public testing::Test {
   }
   AcDbObjectId AddBlock(const wchar_t* name, const AcGePoint3d& origin = {}) {
     AcDbBlockTable* table = nullptr;
-    drawing.getSymbolTable(table, AcDb::kForWrite);
+    drawing_.getSymbolTable(table, AcDb::kForWrite);
     auto* const block = new AcDbBlockTableRecord;
     AcDbObjectId id;
     block->setName(name);
@@ -45,13 +44,6 @@ class Entities : public testing::Test {
     for (const auto& piece : Pieces(entity)) kinds.push_back(piece->DxfName());
     return kinds;
   }
-  static std::vector<std::unique_ptr<AcDbEntity>> Pieces(const AcDbEntity& entity) {
-    AcArray<void*> pieces;
-    EXPECT_EQ(entity.explode(pieces), Acad::eOk);
-    std::vector<std::unique_ptr<AcDbEntity>> owned;
-    for (void* const piece : pieces) owned.emplace_back(static_cast<AcDbEntity*>(piece));
-    return owned;
-  }
   static AcGePoint3dArray Meet(const AcDbEntity& a, const AcDbEntity& b, AcDb::Intersect mode) {
     AcGePoint3dArray points;
     EXPECT_EQ(a.intersectWith(&b, mode, points), Acad::eOk);
@@ -64,8 +56,6 @@ class Entities : public testing::Test {
         << box.minPoint().x << "," << box.minPoint().y << " - " << box.maxPoint().x << ","
         << box.maxPoint().y;
   }
-
-  AcDbDatabase drawing;
 };
 
 TEST_F(Entities, ReferencesShowTheirBlockAndExplode) {
@@ -275,7 +265,7 @@ const resbuf* Find(const resbuf* list, int group) {
 
 TEST_F(Entities, DataLists) {
   const auto dimension = Add(new AcDbRotatedDimension(pi / 2, {0, 0}, {200, 1000}, {300, 500}));
-  const auto circle = Add(new AcDbCircle({1, 2}, AcGeVector3d::kZAxis, 3), drawing.PaperSpaceId());
+  const auto circle = Add(new AcDbCircle({1, 2}, AcGeVector3d::kZAxis, 3), drawing_.PaperSpaceId());
   ads_name name;
   acdbGetAdsName(name, dimension);
   resbuf* list = acdbEntGet(name);

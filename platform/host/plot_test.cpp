@@ -12,14 +12,12 @@
 #include "platform/host/entities/lines.h"
 #include "platform/host/entities/viewport.h"
 #include "platform/host/layout.h"
+#include "testing/own_drawing.h"
 
 namespace {
 
-class Plot : public testing::Test {
+class Plot : public OwnDrawingTest {
  protected:
-  Plot() { acdbHostApplicationServices()->setWorkingDatabase(&drawing_); }
-  ~Plot() override { acdbHostApplicationServices()->setWorkingDatabase(nullptr); }
-
   template <class Entity>
   void Add(Entity* entity, AcDbObjectId space = {}) {
     ObjectGuard<AcDbBlockTableRecord> block(space.isNull() ? drawing_.ModelSpaceId() : space,
@@ -39,7 +37,6 @@ class Plot : public testing::Test {
   }
 
   QTemporaryDir folder_;
-  AcDbDatabase drawing_;
 };
 
 TEST_F(Plot, TheModelLiesOnTheSmallestSheetThatHoldsIt) {

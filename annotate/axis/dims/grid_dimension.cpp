@@ -22,7 +22,8 @@ namespace {
 
 // "A" for axes that run roughly along the x axis, else "1".
 const wchar_t* FirstNumberFor(double direction) {
-  const bool alongX = direction < pi / 4 || direction > 7 * pi / 4 || (direction > 3 * pi / 4 && direction < 5 * pi / 4);
+  const bool alongX =
+      direction < pi / 4 || direction > 7 * pi / 4 || (direction > 3 * pi / 4 && direction < 5 * pi / 4);
   return alongX ? L"A" : L"1";
 }
 
@@ -115,13 +116,15 @@ class GridLabelling {
     if (!dialog.m_bFromPrevious) return true;
     DocGetPickFirst().Free();
     TEntitySet previous;
-    if (SelectEntity(L"\n点取前接轴号<退出>:", previous, TRBList(RTDXF0, L"VEK_AXIS_LABEL")) != RTNORM) return false;
+    if (SelectEntity(L"\n点取前接轴号<退出>:", previous, TRBList(RTDXF0, L"VEK_AXIS_LABEL")) != RTNORM)
+      return false;
     previous_ = previous;
     return true;
   }
 
   static bool Wants(int wanted, bool isPickedSide) {
-    return wanted == CDimAxisLabelDlg::kBothSides || (wanted == CDimAxisLabelDlg::kPickedSide) == isPickedSide;
+    return wanted == CDimAxisLabelDlg::kBothSides ||
+           (wanted == CDimAxisLabelDlg::kPickedSide) == isPickedSide;
   }
 
   void LabelSides(TDbAxisLabelSet& set) {
@@ -175,13 +178,14 @@ class GridLabelling {
   const XAxisPickSet& grid_;
   TADSGePoint3d picked_;
   bool angular_;
-  CString first_;                                    // first axis number
+  CString first_;  // first axis number
   int dimSide_ = CDimAxisLabelDlg::kBothSides, labelSide_ = CDimAxisLabelDlg::kBothSides;
-  AcDbObjectId previous_;                            // the set whose numbers go on here
+  AcDbObjectId previous_;  // the set whose numbers go on here
 };
 
 // The curve along which the axes are ordered runs through the picked end of the first one.
-void MoveThroughPickedEnd(ZYGeCurveSegment& sortCurve, const ZYGeCurveSegment& start, const TADSGePoint3d& near) {
+void MoveThroughPickedEnd(ZYGeCurveSegment& sortCurve, const ZYGeCurveSegment& start,
+                          const TADSGePoint3d& near) {
   TADSGePoint3d foot;
   if (start.Is(0) && sortCurve.ProjectToMe(near, foot) == RTNORM)
     sortCurve = sortCurve.Offset(sortCurve.OnWhichSide(near), near.Distance2d(foot), 1);
@@ -236,5 +240,9 @@ void RunAxisGridDimension(bool angular) {
 
 }  // namespace
 
-void TAxisDim() { RunAxisGridDimension(false); }
-void TAxisAng() { RunAxisGridDimension(true); }
+void TAxisDim() {
+  RunAxisGridDimension(false);
+}
+void TAxisAng() {
+  RunAxisGridDimension(true);
+}

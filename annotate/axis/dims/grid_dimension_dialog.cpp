@@ -6,8 +6,14 @@
 
 IMPLEMENT_DYNAMIC(CDimAxisLabelDlg, LumCAcUiDialog)
 
-enum Control : int { kFirst = 1032, kFromPrevious = 1033, kLabelSides = 1034, kDimSides = 1037, kLastSide = 1039,
-                     kPreview = 1040 };
+enum Control : int {
+  kFirst = 1032,
+  kFromPrevious = 1033,
+  kLabelSides = 1034,
+  kDimSides = 1037,
+  kLastSide = 1039,
+  kPreview = 1040
+};
 
 BEGIN_MESSAGE_MAP(CDimAxisLabelDlg, LumCAcUiDialog)
 ON_COMMAND_RANGE(kFromPrevious, kLastSide, &CDimAxisLabelDlg::OnOptionChanged)

@@ -13,7 +13,7 @@ class CDimAxisLabelDlg : public LumCAcUiDialog {
   int m_nDimSide = kBothSides;
   int m_nLabelSide = kBothSides;
   CString m_strFirst;
-  int m_bFromPrevious = 0;   // the numbers go on from a grid that the user picks
+  int m_bFromPrevious = 0;  // the numbers go on from a grid that the user picks
 
  protected:
   void DoDataExchange(CDataExchange* exchange) override;

@@ -6,7 +6,7 @@
 
 class TAxisLabelEdJig : public TSymbEdJig {
  public:
-  explicit TAxisLabelEdJig(TDbAxisLabelSet* set) : set_(set) {}   // the set stays the caller's
+  explicit TAxisLabelEdJig(TDbAxisLabelSet* set) : set_(set) {}  // the set stays the caller's
   int DoIt(int* keyword = nullptr) override;
   DragStatus GetPoint(TADSGePoint3d& point) override;
   bool update() override;

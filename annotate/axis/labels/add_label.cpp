@@ -1,5 +1,5 @@
-// TAddLabel: adds an axis with its number to a label set, its point to the rows of dimensions there, and moves crowded
-// numbers apart.
+// TAddLabel: adds an axis with its number to a label set, its point to the rows of dimensions there, and
+// moves crowded numbers apart.
 #include "annotate/axis/labels/add_label_dialog.h"
 #include "annotate/axis/labels/commands.h"
 #include "annotate/axis/labels/label_helpers.h"
@@ -25,13 +25,15 @@ int HiddenSides(const TDbAxisLabelSet& set, const TADSGePoint3d& picked) {
 bool AddOneLabel(CAddAxisNumDlg& dialog) {
   TEntitySet picked;
   TADSGePoint3d onAxis, position;
-  if (SelectEntity(L"\n请选择轴号对象<退出>: ", picked, onAxis, TRBList(RTDXF0, L"VEK_AXIS_LABEL")) != RTNORM) return false;
+  if (SelectEntity(L"\n请选择轴号对象<退出>: ", picked, onAxis, TRBList(RTDXF0, L"VEK_AXIS_LABEL")) != RTNORM)
+    return false;
   onAxis = UcsToWcs(onAxis);
   const ObjectGuard<TDbAxisLabelSet> set(picked, AcDb::kForRead);
   const int reference = set ? set->HitTestOnAxis(onAxis) : -1;
   if (reference < 0) return false;
   const auto axis = set->GetAxis(reference);
-  if (VekExport::GetPickPoint(WcsToUcs(axis.NearPoint(onAxis)), L"\n请点取新轴号的位置", position) != RTNORM) return false;
+  if (VekExport::GetPickPoint(WcsToUcs(axis.NearPoint(onAxis)), L"\n请点取新轴号的位置", position) != RTNORM)
+    return false;
   position = UcsToWcs(position);
 
   wchar_t number[512] = L"";
@@ -52,8 +54,8 @@ bool AddOneLabel(CAddAxisNumDlg& dialog) {
   AddPointToRows(rows.dimensions[1], axis.EndPoint(), line.EndPoint());
 
   if (set->upgradeOpen() != Acad::eOk) return false;
-  const bool spread = SpreadCrowdedLabels(*set, set->HitTestOnAxis(onAxis), set->HitTestOnAxis(position), position,
-                                          CAddAxisNumDlg::GetSideMode());
+  const bool spread = SpreadCrowdedLabels(*set, set->HitTestOnAxis(onAxis), set->HitTestOnAxis(position),
+                                          position, CAddAxisNumDlg::GetSideMode());
   set->downgradeOpen();
   return spread;
 }
@@ -67,7 +69,8 @@ void TAddLabel() {
   dialog.ShowWindow(SW_SHOW);
   {
     const AxisLabelEditing editing;
-    while (AddOneLabel(dialog)) {}
+    while (AddOneLabel(dialog)) {
+    }
   }
   dialog.SaveAndClose();
 }

@@ -19,7 +19,9 @@ ON_WM_PAINT()
 END_MESSAGE_MAP()
 
 CAddAxisNumDlg::CAddAxisNumDlg() : CModelessDialog(1156, nullptr) {}
-int CAddAxisNumDlg::GetSideMode() { return g_nAddLabelSideMode; }
+int CAddAxisNumDlg::GetSideMode() {
+  return g_nAddLabelSideMode;
+}
 
 void CAddAxisNumDlg::DoDataExchange(CDataExchange* exchange) {
   CModelessDialog::DoDataExchange(exchange);

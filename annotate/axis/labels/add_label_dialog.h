@@ -1,5 +1,5 @@
-// The dialog beside TAddLabel: on which sides the new number shows, whether it is a sub number, whether the others are
-// renumbered. Its settings outlive it.
+// The dialog beside TAddLabel: on which sides the new number shows, whether it is a sub number, whether the
+// others are renumbered. Its settings outlive it.
 #pragma once
 
 #include "platform/kernel/services/slides.h"
@@ -13,7 +13,7 @@ class CAddAxisNumDlg : public CModelessDialog {
   static int GetSideMode();
   void SaveAndClose();
 
-  int m_bSub = 0;          // a sub number
+  int m_bSub = 0;  // a sub number
   int m_bRenumber = 1;
 
  protected:

@@ -40,7 +40,8 @@ class AxisNumbers : public ModuleTest {
 
 TEST_F(AxisNumbers, AStraightGridGetsNumbersAndRowsOnBothSides) {
   DrawStraightGrid();
-  Run(L"run TAxisDim\npt 0,2000\ndlg 1017 click 1\nrun TAxisDim\npt 2000,0\ndlg 1017 type 1032 \"C\"\ndlg 1017 click 1");
+  Run(L"run TAxisDim\npt 0,2000\ndlg 1017 click 1\nrun TAxisDim\npt 2000,0\ndlg 1017 type 1032 \"C\"\ndlg "
+      L"1017 click 1");
   EXPECT_THAT(Numbers(0), ElementsAre("1", "2", "3"));
   EXPECT_THAT(Numbers(1), ElementsAre("C", "D"));
   ASSERT_EQ(EntitiesOf<TDbDimension2>().size(), 8u);
@@ -55,7 +56,8 @@ TEST_F(AxisNumbers, AStraightGridGetsNumbersAndRowsOnBothSides) {
 TEST_F(AxisNumbers, RaysOfAnArcGridGetAngles) {
   Run(L"run ARC 10000,0 7071.0678119,7071.0678119 0,10000\nrun ARC 6000,0 4242.6406871,4242.6406871 0,6000");
   for (const double angle : {0.0, M_PI / 4, M_PI / 2})
-    Run(Line(5000 * std::cos(angle), 5000 * std::sin(angle), 11000 * std::cos(angle), 11000 * std::sin(angle)));
+    Run(Line(5000 * std::cos(angle), 5000 * std::sin(angle), 11000 * std::cos(angle),
+             11000 * std::sin(angle)));
   Run(L"run TAxisAng\npt 8000,0\ndlg 1017 click 1");
   EXPECT_THAT(Numbers(), ElementsAre("A", "B", "C"));
   const auto dimensions = EntitiesOf<TDbDimension2>();
@@ -82,7 +84,8 @@ TEST_F(AxisNumbers, AnAddedAxisJoinsTheNearerRow) {
 
 TEST_F(AxisNumbers, AUserEditWorksByKeywords) {
   DrawStraightGrid();
-  Run(L"run TAxisDim\npt 0,2000\ndlg 1017 click 1\nedit L\ntext N\npt 3600,-3800\ntext 2a\ntext R\npt 0,-3800\ntext 5\n"
+  Run(L"run TAxisDim\npt 0,2000\ndlg 1017 click 1\nedit L\ntext N\npt 3600,-3800\ntext 2a\ntext R\npt "
+      L"0,-3800\ntext 5\n"
       L"text Z\ntext 5\ntext M\ntext S\npt 0,-3800\nenter\nenter");
   EXPECT_THAT(Numbers(), ElementsAre("5", "6", "7"));
   const auto* const set = EntitiesOf<TDbAxisLabelSet>().at(0);
@@ -99,7 +102,7 @@ TEST(AxisNumberKinds, AreToldByTheirText) {
   const struct {
     const wchar_t* number;
     bool sub, compound;
-  } cases[] = {{L"", false, false},  {L"A", false, false},  {L"12", false, false}, {L"A1", false, true},
+  } cases[] = {{L"", false, false},   {L"A", false, false}, {L"12", false, false}, {L"A1", false, true},
                {L"A-1", false, true}, {L"AB", false, true}, {L"1/A", true, false}};
   for (const auto& each : cases) {
     EXPECT_EQ(IsSubAxisNumber(each.number), each.sub) << ToUtf8(each.number);

@@ -3,5 +3,5 @@
 
 #include "platform/host/object.h"
 
-void TAddLabel();    // one more axis with its number
+void TAddLabel();  // one more axis with its number
 int EditAxisLabelSet(AcDbObjectId labelSet);

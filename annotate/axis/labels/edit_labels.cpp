@@ -23,7 +23,8 @@ class LabelSetEditor {
   static int AskKeyword(wchar_t (&keyword)[256]) {
     VekExport::InitGetBegin(0, L"S M A D R N Z");
     const int result = acedGetKword(
-        L"\n选择 [变标注侧(M)/单轴变标注侧(S)/添补轴号(A)/删除轴号(D)/单轴变号(N)/重排轴号(R)/轴圈半径(Z)]<退出>:",
+        L"\n选择 "
+        L"[变标注侧(M)/单轴变标注侧(S)/添补轴号(A)/删除轴号(D)/单轴变号(N)/重排轴号(R)/轴圈半径(Z)]<退出>:",
         keyword, std::size(keyword));
     VekExport::InitLocalMsg(0);
     return result;
@@ -42,14 +43,22 @@ class LabelSetEditor {
   // False ends the edit with an error.
   bool Work(wchar_t keyword) {
     switch (keyword) {
-      case L'M': return Change([&] { set_.SetVisSides(set_.GetVisSides() % 3 + 1); });
-      case L'S': return ChangeSidesOfAxes();
-      case L'D': return DeleteLabel();
-      case L'N': return ChangeNumber(0), true;
-      case L'R': return ChangeNumber(1), true;
-      case L'Z': return ChangeRadius(), true;
-      case L'A': return AddLabel(), true;
-      default: return true;
+      case L'M':
+        return Change([&] { set_.SetVisSides(set_.GetVisSides() % 3 + 1); });
+      case L'S':
+        return ChangeSidesOfAxes();
+      case L'D':
+        return DeleteLabel();
+      case L'N':
+        return ChangeNumber(0), true;
+      case L'R':
+        return ChangeNumber(1), true;
+      case L'Z':
+        return ChangeRadius(), true;
+      case L'A':
+        return AddLabel(), true;
+      default:
+        return true;
     }
   }
 
@@ -103,7 +112,8 @@ class LabelSetEditor {
     if (bothSides == RTCAN) return;
     int flags = 0;
     if (!bothSides)
-      flags = set_.OnWhichSide(position) == 0 ? TDbAxisLabelSet::kNoLabelAtEnd : TDbAxisLabelSet::kNoLabelAtStart;
+      flags =
+          set_.OnWhichSide(position) == 0 ? TDbAxisLabelSet::kNoLabelAtEnd : TDbAxisLabelSet::kNoLabelAtStart;
     int isSub = IsSubAxisNumber(number);
     if (numbersItself) isSub = VekExport::YesNoQuestion(L"\n新增轴号是否为附加轴号", 0);
     if (isSub == RTCAN) return;
@@ -112,7 +122,8 @@ class LabelSetEditor {
     const auto rows = FindAxisRows(set_, axis, 0);
     const auto line = NewAxisLine(set_, axis, position);
     Change([&] {
-      set_.AddLabel(position, flags | (isSub ? TDbAxisLabelSet::kSubNumber : 0), numbersItself ? nullptr : number, 1);
+      set_.AddLabel(position, flags | (isSub ? TDbAxisLabelSet::kSubNumber : 0),
+                    numbersItself ? nullptr : number, 1);
     });
     if (bothSides || (flags & TDbAxisLabelSet::kNoLabelAtEnd))
       AddPointToRows(rows.dimensions[0], axis.StartPoint(), line.StartPoint());

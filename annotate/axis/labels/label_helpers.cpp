@@ -29,7 +29,9 @@ bool IsCompoundAxisNumber(const wchar_t* number) {
   return text.GetLength() >= 2 && !VekExport::IsDigital(text) && !IsSubAxisNumber(text);
 }
 
-int FindFirstMainLabel(const TDbAxisLabelSet& set) { return FindFirstMainLabelExcept(set, -1); }
+int FindFirstMainLabel(const TDbAxisLabelSet& set) {
+  return FindFirstMainLabelExcept(set, -1);
+}
 
 int FindFirstMainLabelExcept(const TDbAxisLabelSet& set, int except) {
   for (int i = 0; i < set.GetAxisNum(); i++)
@@ -66,7 +68,9 @@ AxisRows FindAxisRows(const TDbAxisLabelSet& set, const ZYGeCurveSegment& axis, 
   const double near = std::floor(VekExport::GetPickBoxWcs()), reach = set.GetLeaderLen(0, 0);
   for (int side = 0; side < 2; side++) {
     if (flags & (side == 0 ? TDbAxisLabelSet::kNoLabelAtStart : TDbAxisLabelSet::kNoLabelAtEnd)) continue;
-    const auto endOf = [&](const ZYGeCurveSegment& curve) { return side == 0 ? curve.StartPoint() : curve.EndPoint(); };
+    const auto endOf = [&](const ZYGeCurveSegment& curve) {
+      return side == 0 ? curve.StartPoint() : curve.EndPoint();
+    };
     const auto reference = endOf(axis);
     for (int i = 0; i < set.GetAxisNum(); i++) {
       // Outwards from the end, in the axis's own direction there: an arc's chord would miss the rows.
@@ -81,7 +85,8 @@ AxisRows FindAxisRows(const TDbAxisLabelSet& set, const ZYGeCurveSegment& axis, 
       fence.Append(WcsToUcs(end));
       fence.Append(WcsToUcs(beyond));
       TPickEntSet crossed;
-      if (crossed.Get(L"F", fence, nullptr, TRBList(RTDXF0, L"VEK_DIMENSION2")) == RTNORM) rows.dimensions[side] += crossed;
+      if (crossed.Get(L"F", fence, nullptr, TRBList(RTDXF0, L"VEK_DIMENSION2")) == RTNORM)
+        rows.dimensions[side] += crossed;
     }
   }
   return rows;
@@ -105,7 +110,8 @@ void AddPointToRows(const TPickEntSet& dimensions, const TADSGePoint3d& axisEnd,
   }
 }
 
-ZYGeCurveSegment NewAxisLine(const TDbAxisLabelSet& set, const ZYGeCurveSegment& axis, const TADSGePoint3d& point) {
+ZYGeCurveSegment NewAxisLine(const TDbAxisLabelSet& set, const ZYGeCurveSegment& axis,
+                             const TADSGePoint3d& point) {
   auto first = set.GetAxis(0), second = set.GetAxis(1);
   first.SetLineFlag(0);
   second.SetLineFlag(0);

@@ -9,12 +9,16 @@
 
 namespace {
 
-constexpr double kStep = 20000;   // the set takes any offset as "step aside"
+constexpr double kStep = 20000;  // the set takes any offset as "step aside"
 
 class Spreading {
  public:
   Spreading(TDbAxisLabelSet& set, int reference, int added, const TADSGePoint3d& picked, int sideMode)
-      : set_(set), reference_(reference), added_(added), picked_(picked), sideMode_(sideMode),
+      : set_(set),
+        reference_(reference),
+        added_(added),
+        picked_(picked),
+        sideMode_(sideMode),
         radius_(set.GetCirRadius(0)) {}
 
   bool Run() {
@@ -54,7 +58,9 @@ class Spreading {
   // The new axis and its neighbours as far as their circles would touch, in order.
   std::vector<int> Cluster() const {
     std::vector<int> cluster{added_};
-    const auto touches = [&](int a, int b) { return ExtendedEnd(a).Distance2d(ExtendedEnd(b)) < 4.2 * radius_; };
+    const auto touches = [&](int a, int b) {
+      return ExtendedEnd(a).Distance2d(ExtendedEnd(b)) < 4.2 * radius_;
+    };
     for (int i = added_; i + 1 < set_.GetAxisNum() && touches(i, i + 1); i++) cluster.push_back(i + 1);
     for (int i = added_; i > 0 && touches(i, i - 1); i--) cluster.push_back(i - 1);
     std::sort(cluster.begin(), cluster.end());
@@ -134,6 +140,7 @@ class Spreading {
 
 }  // namespace
 
-bool SpreadCrowdedLabels(TDbAxisLabelSet& set, int reference, int added, const TADSGePoint3d& picked, int sideMode) {
+bool SpreadCrowdedLabels(TDbAxisLabelSet& set, int reference, int added, const TADSGePoint3d& picked,
+                         int sideMode) {
   return reference >= 0 && added >= 0 && Spreading(set, reference, added, picked, sideMode).Run();
 }

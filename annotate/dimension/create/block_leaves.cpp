@@ -28,7 +28,8 @@ static void AddToArea(const AcDbEntity& entity, AcDbExtents& area) {
     area.addPoint(wall->GetWallData().StartPoint());
     area.addPoint(wall->GetWallData().EndPoint());
   } else if (entity.isKindOf(AcDbBlockReference::desc()) ||
-             ((entity.isKindOf(AcDbArc::desc()) || entity.isKindOf(AcDbCircle::desc())) && IsOnAxisLayer(entity))) {
+             ((entity.isKindOf(AcDbArc::desc()) || entity.isKindOf(AcDbCircle::desc())) &&
+              IsOnAxisLayer(entity))) {
     AcDbExtents own;
     if (entity.getGeomExtents(own) == Acad::eOk) area.addExt(own);
   }
@@ -48,21 +49,22 @@ void ExplodeBlocksInSelectionExtents(BlockLeaves& leaves, const TPickEntSet& sel
   for (const auto id : references) {
     const ObjectGuard<AcDbBlockReference> reference(id, AcDb::kForRead);
     if (reference)
-      ExplodeBlockRefToLeaves(std::unique_ptr<AcDbBlockReference>(AcDbBlockReference::cast(reference->clone())), leaves,
-                              L"");
+      ExplodeBlockRefToLeaves(
+          std::unique_ptr<AcDbBlockReference>(AcDbBlockReference::cast(reference->clone())), leaves, L"");
   }
 }
 
 static void MapLayer(AcDbEntity& leaf, const CString& xref) {
   CString name = leaf.layer();
   if (!xref.IsEmpty()) {
-    name = name.Mid(xref.GetLength() + 1);   // the reference's name and its "|"
+    name = name.Mid(xref.GetLength() + 1);  // the reference's name and its "|"
     if (name.IsEmpty() || VekExport::GetLayerIdFromString(name).isNull()) name = L"0";
   }
   leaf.setLayer(name, true, false);
 }
 
-void ExplodeBlockRefToLeaves(std::unique_ptr<AcDbBlockReference> reference, BlockLeaves& leaves, CString xref) {
+void ExplodeBlockRefToLeaves(std::unique_ptr<AcDbBlockReference> reference, BlockLeaves& leaves,
+                             CString xref) {
   {
     const ObjectGuard<AcDbBlockTableRecord> block(reference->blockTableRecord(), AcDb::kForRead);
     if (block && block->isFromExternalReference()) block->getName(xref);

@@ -34,7 +34,8 @@ bool AreCurvesParallel(const AcDbEntity& a, const AcDbEntity& b) {
   tolerance.setEqualVector(0.1);
   const auto direction = [](const AcDbEntity& entity) {
     AcGePoint3d start, end;
-    if (const auto* const curve = AcDbCurve::cast(&entity)) curve->getStartPoint(start), curve->getEndPoint(end);
+    if (const auto* const curve = AcDbCurve::cast(&entity))
+      curve->getStartPoint(start), curve->getEndPoint(end);
     return end - start;
   };
   return direction(a).isParallelTo(direction(b), tolerance);
@@ -50,7 +51,8 @@ static bool Crosses(const ZYGeCurveSegment& curve, const ZYGeLine& line) {
   return curve.Intersection(line, first, second) > 0;
 }
 
-ObjectList CollectBlockEntitiesCrossingLine(const BlockLeaves& leaves, const TADSGePoint3d& p1, const TADSGePoint3d& p2) {
+ObjectList CollectBlockEntitiesCrossingLine(const BlockLeaves& leaves, const TADSGePoint3d& p1,
+                                            const TADSGePoint3d& p2) {
   const ZYGeLine line(p1, p2);
   ObjectList crossing;
   for (auto leaf = leaves.rbegin(); leaf != leaves.rend(); ++leaf) {
@@ -84,7 +86,8 @@ static TADSGePoint3d FootOn(const AcDbEntity& object, const TADSGePoint3d& point
 }
 
 // Of the walls parallel to the line, the one whose middle is nearest to the foot of p1.
-static const AcDbEntity* NearestParallelWall(const ObjectList& walls, const AcDbEntity& line, const TADSGePoint3d& p1) {
+static const AcDbEntity* NearestParallelWall(const ObjectList& walls, const AcDbEntity& line,
+                                             const TADSGePoint3d& p1) {
   const auto foot = FootOn(line, p1);
   const AcDbEntity* nearest = nullptr;
   double least = 1e10;
@@ -100,8 +103,10 @@ static const AcDbEntity* FindWallAlongLine(const AcDbEntity& line, const TADSGeP
   const auto across = AcGeVector3d(FootOn(line, p1) - p1).normal() * kReach;
   const auto curve = CurveOf(line);
   TPickEntSet walls;
-  const TADSGePoint3d corners[] = {curve.StartPoint() + TADSGePoint3d(across), curve.EndPoint() - TADSGePoint3d(across)};
-  if (walls.Get(L"C", WcsToUcs(corners[0]), WcsToUcs(corners[1]), TRBList(RTDXF0, L"VEK_WALL,VEK_CURTAIN_WALL")) != RTNORM)
+  const TADSGePoint3d corners[] = {curve.StartPoint() + TADSGePoint3d(across),
+                                   curve.EndPoint() - TADSGePoint3d(across)};
+  if (walls.Get(L"C", WcsToUcs(corners[0]), WcsToUcs(corners[1]),
+                TRBList(RTDXF0, L"VEK_WALL,VEK_CURTAIN_WALL")) != RTNORM)
     return nullptr;
   return NearestParallelWall(LiveObjects(walls), line, p1);
 }
@@ -111,7 +116,8 @@ static bool LiesInThickness(const TWallData& wall, const TADSGePoint3d& point) {
   wall.GetSideCurve(left, right, 0.0, 0, true);
   TADSGePoint3d onLeft, onRight;
   if (left.ProjectToMe(point, onLeft) != RTNORM || right.ProjectToMe(point, onRight) != RTNORM) return false;
-  return point.Distance2d(onLeft) + point.Distance2d(onRight) <= wall.GetWidth() + VekGeLib::DistanceTolerance;
+  return point.Distance2d(onLeft) + point.Distance2d(onRight) <=
+         wall.GetWidth() + VekGeLib::DistanceTolerance;
 }
 
 static const AcDbEntity* FindBlockWallAlongLine(const BlockLeaves& leaves, const AcDbEntity& line,
@@ -126,7 +132,8 @@ static const AcDbEntity* FindBlockWallAlongLine(const BlockLeaves& leaves, const
 
 // Of the walls found for each line, those whose ends come nearest to the measuring line.
 template <class FindWall>
-static ObjectList WallsNearestToLine(const ObjectList& lines, const TADSGePoint3d& p1, double start, FindWall findWall) {
+static ObjectList WallsNearestToLine(const ObjectList& lines, const TADSGePoint3d& p1, double start,
+                                     FindWall findWall) {
   ObjectList chosen;
   if (lines.empty()) return chosen;
   const ZYGeCurveSegment measuring(ZYGeLine(p1, FootOn(*lines[0], p1), 0));
@@ -145,15 +152,18 @@ static ObjectList WallsNearestToLine(const ObjectList& lines, const TADSGePoint3
 }
 
 ObjectList FindWallsAlongLines(const ObjectList& lines, const TADSGePoint3d& p1) {
-  return WallsNearestToLine(lines, p1, 1e11, [&](const AcDbEntity& line) { return FindWallAlongLine(line, p1); });
+  return WallsNearestToLine(lines, p1, 1e11,
+                            [&](const AcDbEntity& line) { return FindWallAlongLine(line, p1); });
 }
 
-ObjectList FindBlockWallsAlongLines(const BlockLeaves& leaves, const ObjectList& lines, const TADSGePoint3d& p1) {
+ObjectList FindBlockWallsAlongLines(const BlockLeaves& leaves, const ObjectList& lines,
+                                    const TADSGePoint3d& p1) {
   return WallsNearestToLine(lines, p1, 1e11,
                             [&](const AcDbEntity& line) { return FindBlockWallAlongLine(leaves, line, p1); });
 }
 
-std::vector<ZYGeCurveSegment> CollectCurvesForCrossing(const ObjectList& objects, const TwoPointOptions& options,
+std::vector<ZYGeCurveSegment> CollectCurvesForCrossing(const ObjectList& objects,
+                                                       const TwoPointOptions& options,
                                                        ZYGeCurveSegment& reference) {
   std::vector<ZYGeCurveSegment> curves;
   const auto add = [&](const ZYGeCurveSegment& curve) {
@@ -167,7 +177,8 @@ std::vector<ZYGeCurveSegment> CollectCurvesForCrossing(const ObjectList& objects
       if (options.lines || neither) add(CurveOf(*object));
       continue;
     }
-    if (const auto base = CurveOf(*wall); base.GetLength() < shortest) shortest = base.GetLength(), reference = base;
+    if (const auto base = CurveOf(*wall); base.GetLength() < shortest)
+      shortest = base.GetLength(), reference = base;
     if (!options.walls && !neither) continue;
     if (options.wallCentres) {
       add(wall->GetWallData().OffsetGeomCenter(0, 0));

@@ -1,6 +1,6 @@
-// What the measuring line of the two-point dimension crosses, turned into curves and points. Objects come from the
-// drawing, found by selection, and from taken-apart block references, found by walking their leaves; both are only
-// looked at here. Points WCS.
+// What the measuring line of the two-point dimension crosses, turned into curves and points. Objects come
+// from the drawing, found by selection, and from taken-apart block references, found by walking their leaves;
+// both are only looked at here. Points WCS.
 #pragma once
 
 #include <vector>
@@ -9,10 +9,10 @@
 #include "annotate/dimension/create/two_point_jig.h"
 
 class TWallData;
-using ObjectList = std::vector<const AcDbEntity*>;   // borrowed
+using ObjectList = std::vector<const AcDbEntity*>;  // borrowed
 
 struct TwoPointOptions {
-  bool wallCentres = false;                // walls at the middle of their thickness, else at both faces
+  bool wallCentres = false;  // walls at the middle of their thickness, else at both faces
   bool total = false;
   bool lines = true, walls = true, columns = true, openings = true;
 };
@@ -20,24 +20,27 @@ struct TwoPointOptions {
 ObjectList LiveObjects(const TPickEntSet& entities);
 // A wall's base line, a line's or another curve's first segment; bounded.
 ZYGeCurveSegment CurveOf(const AcDbEntity& object);
-bool AreCurvesParallel(const AcDbEntity& a, const AcDbEntity& b);   // start to end, within 0.1
+bool AreCurvesParallel(const AcDbEntity& a, const AcDbEntity& b);  // start to end, within 0.1
 bool AreAllLines(const ObjectList& objects);
 
 // Leaf walls of which a face is crossed between the points, and crossed leaf lines.
-ObjectList CollectBlockEntitiesCrossingLine(const BlockLeaves& leaves, const TADSGePoint3d& p1, const TADSGePoint3d& p2);
+ObjectList CollectBlockEntitiesCrossingLine(const BlockLeaves& leaves, const TADSGePoint3d& p1,
+                                            const TADSGePoint3d& p2);
 // The object nearest to the point; null when there is none.
 const AcDbEntity* FindNearestCurve(const ObjectList& objects, const TADSGePoint3d& p1);
 
 // Walls lying along crossed axis lines, those whose ends come nearest to the measuring line. Lines only.
 ObjectList FindWallsAlongLines(const ObjectList& lines, const TADSGePoint3d& p1);
-ObjectList FindBlockWallsAlongLines(const BlockLeaves& leaves, const ObjectList& lines, const TADSGePoint3d& p1);
+ObjectList FindBlockWallsAlongLines(const BlockLeaves& leaves, const ObjectList& lines,
+                                    const TADSGePoint3d& p1);
 
 // The curves to intersect with the measuring line. The shortest wall becomes the reference curve.
-std::vector<ZYGeCurveSegment> CollectCurvesForCrossing(const ObjectList& objects, const TwoPointOptions& options,
+std::vector<ZYGeCurveSegment> CollectCurvesForCrossing(const ObjectList& objects,
+                                                       const TwoPointOptions& options,
                                                        ZYGeCurveSegment& reference);
 
-// Fills wallLine, nearEnd and farEnd of the chain: the crossed wall whose near end comes first, and the jambs and column
-// corners found at the ends of the crossed walls. span: from the first to the last crossing point.
+// Fills wallLine, nearEnd and farEnd of the chain: the crossed wall whose near end comes first, and the jambs
+// and column corners found at the ends of the crossed walls. span: from the first to the last crossing point.
 void CollectWallEnds(const ObjectList& crossed, const ObjectList& crossedLeaves, const BlockLeaves& leaves,
                      const TADSGePoint3d& p1, const ZYGeLine& span, const TwoPointOptions& options,
                      TwoPointChain& chain);

@@ -3,8 +3,8 @@
 
 #include "platform/kernel/entities/dimension.h"
 
-// The distance from the measured points, drawing units with its sign, at which the dimension line runs through the
-// point. False: the point has no foot on the line.
+// The distance from the measured points, drawing units with its sign, at which the dimension line runs
+// through the point. False: the point has no foot on the line.
 bool DistanceThrough(const TDbDimension2& dimension, const TADSGePoint3d& point, double& distance);
 // Moves the dimension line there. An arc whose radius would vanish stays where it is.
 bool MoveDimLineTo(TDbDimension2& dimension, const TADSGePoint3d& point);

@@ -1,5 +1,6 @@
-// TDimMP: a chain dimension drawn point by point, with its overall dimension when wanted. A dialog beside it changes
-// direction, style and overall dimension; a new direction or style starts the present dimension afresh.
+// TDimMP: a chain dimension drawn point by point, with its overall dimension when wanted. A dialog beside it
+// changes direction, style and overall dimension; a new direction or style starts the present dimension
+// afresh.
 #include <numbers>
 
 #include "annotate/dimension/create/commands.h"
@@ -24,7 +25,7 @@ using std::numbers::pi;
 
 namespace {
 
-constexpr int kSnapsAtStart = 0x21, kSnapsLater = 0xA1;   // end, intersection; and perpendicular
+constexpr int kSnapsAtStart = 0x21, kSnapsLater = 0xA1;  // end, intersection; and perpendicular
 
 // One dimension: from its start point to Enter or Esc.
 class Pass {
@@ -36,7 +37,8 @@ class Pass {
     const TPushAcadVar<int, 0> osmode(L"OSMODE");
     SetSysVarInt(L"OSMODE", snaps);
     dialog_.keepRunning = true;
-    while (AskStart() && Draw()) {}
+    while (AskStart() && Draw()) {
+    }
     addedGuard_.reset();
   }
 
@@ -76,14 +78,16 @@ class Pass {
     dimension_.SetLayoutRotation(UcsAngleToWcs(0));
   }
 
-  // On a layout: a dimension that begins over a viewport measures what that shows. False: no style can be made.
+  // On a layout: a dimension that begins over a viewport measures what that shows. False: no style can be
+  // made.
   bool FollowViewports(TDimensionEdJig& jig) {
     jig.viewports = AllViewports();
     const auto hit = FindViewportAtPoint(start_, jig.viewports);
     if (hit.number < 2 || !dialog_.HasDefaultStyle()) return true;
     double scale = hit.scale;
     if (const auto* const drawing = FindDwgGlobal())
-      if (drawing->GetFlag(TDbConfig::kDimensionsInMetres) && !drawing->GetFlag(TDbConfig::kMetres)) scale *= 1000;
+      if (drawing->GetFlag(TDbConfig::kDimensionsInMetres) && !drawing->GetFlag(TDbConfig::kMetres))
+        scale *= 1000;
     jig.followsViewports = true;
     jig.startViewport = hit.number;
     jig.plainStyle = dialog_.GetSelectedStyleId();
@@ -108,7 +112,7 @@ class Pass {
       style->setName(name);
       style->setDimlfac(factor);
       if (table->add(id, style) == Acad::eOk) createdStyle_ = id;
-      style->close();   // deletes it when the table refused it
+      style->close();  // deletes it when the table refused it
     }
     table->close();
     return id;
@@ -180,8 +184,8 @@ class Pass {
 
   bool AskDirection(TDimensionEdJig& jig) {
     TEntitySet picked;
-    if (picked.FilterSelect(L"\n选择墙或线确定尺寸方向<退出>:", TRBList(RTDXF0, L"LINE,VEK_WALL,VEK_CURTAIN_WALL")) !=
-        RTNORM)
+    if (picked.FilterSelect(L"\n选择墙或线确定尺寸方向<退出>:",
+                            TRBList(RTDXF0, L"LINE,VEK_WALL,VEK_CURTAIN_WALL")) != RTNORM)
       return false;
     const ObjectGuard<AcDbEntity> entity(picked, AcDb::kForRead);
     double angle = 0;
@@ -237,7 +241,7 @@ class Pass {
     return WcsToUcs(base);
   }
 
-  enum class Further { Done, Dropped, AllUndone };   // kept; erased; the second point is asked again
+  enum class Further { Done, Dropped, AllUndone };  // kept; erased; the second point is asked again
 
   Further AskFurtherPoints(TDimensionEdJig& jig) {
     for (;;) {
@@ -249,7 +253,7 @@ class Pass {
       if (result == RTNORM) {
         AddPoint(point);
       } else if (result == RTKWORD && keyword == L'R') {
-        TADSGePoint3d reference;   // becomes the last point, from which relative input counts
+        TADSGePoint3d reference;  // becomes the last point, from which relative input counts
         acedGetPoint(nullptr, L"\n参考点:", reference);
         if (!dialog_.keepRunning) return Further::Dropped;
       } else if (result == RTKWORD) {
@@ -343,7 +347,8 @@ class Pass {
     jig.CommitWorkingCopy();
     jig.PushLastPoint();
     TakeSecondPoint(jig);
-    if (std::cos(dimension_.GetRotation() - angleBefore) < 0) dimension_.SetDist2DimLine(-dimension_.GetDist2DimLine(0), 0);
+    if (std::cos(dimension_.GetRotation() - angleBefore) < 0)
+      dimension_.SetDist2DimLine(-dimension_.GetDist2DimLine(0), 0);
     return true;
   }
 
@@ -351,8 +356,8 @@ class Pass {
   bool inModelSpace_;
   TDbDimension2 dimension_;
   TADSGePoint3d start_, second_;
-  std::vector<TADSGePoint3d> points_;        // second point and further ones, WCS
-  AcDbObjectId createdStyle_;                // made for this dimension, erased when unused
+  std::vector<TADSGePoint3d> points_;  // second point and further ones, WCS
+  AcDbObjectId createdStyle_;          // made for this dimension, erased when unused
   AcDbObjectId added_;
   std::unique_ptr<ObjectGuard<TDbDimension2>> addedGuard_;
   std::unique_ptr<TDbDimension2> furtherPreview_;

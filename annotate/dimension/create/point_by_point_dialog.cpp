@@ -18,7 +18,7 @@ IMPLEMENT_DYNAMIC(CDimContinueDlg, CModelessDialog)
 enum Control : int {
   kScale = 52045,
   kStyles = 52046,
-  kFreeButton = 52048,     // kHorizontal and kVertical follow
+  kFreeButton = 52048,  // kHorizontal and kVertical follow
   kVerticalButton = 52050,
   kTotal = 57202,
 };
@@ -32,10 +32,12 @@ static struct {
   int total = 0;
   CString scale = L"1.0", defaultScale = L"1.0", namedScale = L"1.0";
   bool firstUse = true;
-  int metres = 0, dimensionsInMetres = 0;   // flags of the drawing as last seen
+  int metres = 0, dimensionsInMetres = 0;  // flags of the drawing as last seen
 } settings;
 
-static bool IsDefaultStyle(const CString& name) { return name == kDefaultStyle || name == kViewportStyle; }
+static bool IsDefaultStyle(const CString& name) {
+  return name == kDefaultStyle || name == kViewportStyle;
+}
 
 static CString LengthFactorText(AcDbObjectId style) {
   const ObjectGuard<AcDbDimStyleTableRecord> record(style, AcDb::kForRead);
@@ -77,9 +79,15 @@ END_MESSAGE_MAP()
 
 CDimContinueDlg::CDimContinueDlg(CWnd* parent) : CModelessDialog(52047, parent) {}
 
-int CDimContinueDlg::GetDirectionMode() { return settings.direction; }
-bool CDimContinueDlg::IsTotalWanted() { return settings.total != 0; }
-double CDimContinueDlg::GetScaleFactor() const { return _wtof(settings.scale); }
+int CDimContinueDlg::GetDirectionMode() {
+  return settings.direction;
+}
+bool CDimContinueDlg::IsTotalWanted() {
+  return settings.total != 0;
+}
+double CDimContinueDlg::GetScaleFactor() const {
+  return _wtof(settings.scale);
+}
 
 AcDbObjectId CDimContinueDlg::GetSelectedStyleId() const {
   AcDbObjectId style;
@@ -128,13 +136,16 @@ void CDimContinueDlg::MakeToolBar() {
   const ModuleResources resources;
   const int width = static_cast<int>(16 * LumUtility::GetXInchZoom());
   const int height = static_cast<int>(15 * LumUtility::GetYInchZoom());
-  directions_.Create(WS_CHILD | WS_VISIBLE | TBSTYLE_TOOLTIPS | TBSTYLE_FLAT | CCS_ADJUSTABLE | CCS_BOTTOM, RECT(),
-                     this, AFX_IDW_TOOLBAR);
+  directions_.Create(WS_CHILD | WS_VISIBLE | TBSTYLE_TOOLTIPS | TBSTYLE_FLAT | CCS_ADJUSTABLE | CCS_BOTTOM,
+                     RECT(), this, AFX_IDW_TOOLBAR);
   directions_.SetBitmapSize({width, height});
   directions_.AddBitmap(3, static_cast<UINT>(LumUtility::SetZoomBtnImg(LumUtility::GetXInchZoom(), 135)));
   TBBUTTON buttons[3];
   for (int i = 0; i < 3; i++)
-    buttons[i] = {.iBitmap = i, .idCommand = kFreeButton + i, .fsState = TBSTATE_ENABLED, .fsStyle = TBSTYLE_CHECKGROUP};
+    buttons[i] = {.iBitmap = i,
+                  .idCommand = kFreeButton + i,
+                  .fsState = TBSTATE_ENABLED,
+                  .fsStyle = TBSTYLE_CHECKGROUP};
   directions_.AddButtons(3, buttons);
   directions_.AutoSize();
 }
@@ -145,7 +156,7 @@ void CDimContinueDlg::FillStyles() {
   styles_.AddString(first);
   bool known = false;
   for (const CString& name : TSymbolStringList(L"DIMSTYLE")) {
-    if (name.Find(L'|') >= 0) continue;   // belongs to an external reference
+    if (name.Find(L'|') >= 0) continue;  // belongs to an external reference
     styles_.AddString(name);
     known = known || name == settings.style;
   }
@@ -166,7 +177,8 @@ void CDimContinueDlg::InitScaleTexts() {
     return;
   }
   if (UnitsChanged(true)) settings.defaultScale = LengthFactorText(InitDimStyle(kDimLinear));
-  if (settings.styleIndex != 0) settings.namedScale = LengthFactorText(VekExport::GetDimStyleId(settings.style));
+  if (settings.styleIndex != 0)
+    settings.namedScale = LengthFactorText(VekExport::GetDimStyleId(settings.style));
   settings.scale = settings.styleIndex == 0 ? settings.defaultScale : settings.namedScale;
 }
 
@@ -179,8 +191,11 @@ void CDimContinueDlg::ShowStyleState() {
   if (CWnd* const scale = GetDlgItem(kScale)) scale->EnableWindow(settings.style == kDefaultStyle);
 }
 
-// A new direction or style starts the dimension afresh: the waiting prompt is cancelled and the command sees the flag.
-static void RestartCommand() { acedPostCommand(L"\x1b"); }
+// A new direction or style starts the dimension afresh: the waiting prompt is cancelled and the command sees
+// the flag.
+static void RestartCommand() {
+  acedPostCommand(L"\x1b");
+}
 
 void CDimContinueDlg::OnDirection(UINT button) {
   keepRunning = false;
@@ -230,7 +245,9 @@ void CDimContinueDlg::OnScaleLeft() {
   UpdateData(FALSE);
 }
 
-void CDimContinueDlg::OnTotal() { UpdateData(TRUE); }
+void CDimContinueDlg::OnTotal() {
+  UpdateData(TRUE);
+}
 
 void CDimContinueDlg::OnClose() {
   if (IsModeless())
@@ -239,4 +256,6 @@ void CDimContinueDlg::OnClose() {
     CModelessDialog::OnClose();
 }
 
-BOOL CDimContinueDlg::OnTipText(UINT, NMHDR* question, LRESULT* result) { return GiveTipText(question, result); }
+BOOL CDimContinueDlg::OnTipText(UINT, NMHDR* question, LRESULT* result) {
+  return GiveTipText(question, result);
+}

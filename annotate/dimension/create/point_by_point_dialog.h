@@ -1,4 +1,5 @@
-// The dialog beside the point-by-point dimension: direction, style, overall dimension. Its settings outlive it.
+// The dialog beside the point-by-point dimension: direction, style, overall dimension. Its settings outlive
+// it.
 #pragma once
 
 #include "platform/package/modeless_dialog.h"
@@ -15,17 +16,18 @@ class CDimStyleComboBox : public CComboBox {
 class CDimContinueDlg : public CModelessDialog {
   DECLARE_DYNAMIC(CDimContinueDlg)
  public:
-  enum Direction { kFree = 0, kHorizontal = 1, kVertical = 2 };   // in the UCS
+  enum Direction { kFree = 0, kHorizontal = 1, kVertical = 2 };  // in the UCS
   explicit CDimContinueDlg(CWnd* parent);
 
   static int GetDirectionMode();
-  static bool IsTotalWanted();                 // an overall dimension beside the chain
+  static bool IsTotalWanted();  // an overall dimension beside the chain
   double GetScaleFactor() const;
   AcDbObjectId GetSelectedStyleId() const;
   void ApplyStyle(TDbDimension2& dimension);
   bool HasDefaultStyle() const { return defaultStyle_; }
 
-  // Set by the command at the start of every dimension; cleared when a new direction or style wants it started again.
+  // Set by the command at the start of every dimension; cleared when a new direction or style wants it
+  // started again.
   bool keepRunning = false;
 
   BOOL DestroyWindow() override;
@@ -46,7 +48,7 @@ class CDimContinueDlg : public CModelessDialog {
   void FillStyles();
   void InitScaleTexts();
   void CheckDirectionButton();
-  void ShowStyleState();                       // default entry or not; only the default one has a scale of its own
+  void ShowStyleState();  // default entry or not; only the default one has a scale of its own
 
   bool defaultStyle_ = true;
   CDimStyleComboBox styles_;

@@ -27,7 +27,8 @@ void AcEdInputPointMonitorEx::Detach() {
   document_ = nullptr;
 }
 
-Acad::ErrorStatus AcEdInputPointMonitorEx::monitorInputPoint(const AcEdInputPoint& input, AcEdInputPointMonitorResult&) {
+Acad::ErrorStatus AcEdInputPointMonitorEx::monitorInputPoint(const AcEdInputPoint& input,
+                                                             AcEdInputPointMonitorResult&) {
   rawPoint_ = input.rawPoint();
   return Acad::eOk;
 }
@@ -85,8 +86,12 @@ void TDimensionEdJig::UndoLastPoint() {
   if (points.Length() > 1) dimension->FindAndRemoveSegment(point);
 }
 
-void TDimensionEdJig::RenewWorkingCopy() { workingCopy_ = CloneDim(*dimension); }
-void TDimensionEdJig::CommitWorkingCopy() { CopyObjectFields(workingCopy_.get(), dimension); }
+void TDimensionEdJig::RenewWorkingCopy() {
+  workingCopy_ = CloneDim(*dimension);
+}
+void TDimensionEdJig::CommitWorkingCopy() {
+  CopyObjectFields(workingCopy_.get(), dimension);
+}
 
 void TDimensionEdJig::CreateTotalDim() {
   if (!CDimContinueDlg::IsTotalWanted()) return;
@@ -98,7 +103,8 @@ void TDimensionEdJig::CreateTotalDim() {
 void TDimensionEdJig::PlaceTotalDimLine() {
   if (!total_) return;
   const double spacing = DocGetPScale() * g_dMultDimDist;
-  total_->SetDist2DimLine(dimension->GetDist2DimLine(0) + (dimension->GetRealDist2DimLine() < 0 ? -spacing : spacing), 0);
+  total_->SetDist2DimLine(
+      dimension->GetDist2DimLine(0) + (dimension->GetRealDist2DimLine() < 0 ? -spacing : spacing), 0);
 }
 
 void TDimensionEdJig::SetTotalLocation(const TADSGePoint3d& location, double length) {
@@ -126,9 +132,12 @@ AcEdJig::DragStatus TDimensionEdJig::sampler() {
 
 AcEdJig::DragStatus TDimensionEdJig::Acquire(AcGePoint3d& point) {
   switch (mode) {
-    case kSecondPoint: return acquirePoint(point, dimension->GetLocation());
-    case kSecondPointAgain: return acquirePoint(point, points.Top());
-    case kFurtherWithTotal: return acquirePoint(point, furtherBase);
+    case kSecondPoint:
+      return acquirePoint(point, dimension->GetLocation());
+    case kSecondPointAgain:
+      return acquirePoint(point, points.Top());
+    case kFurtherWithTotal:
+      return acquirePoint(point, furtherBase);
     case kFurtherPoint: {
       resbuf value{};
       const bool isPoint = acedGetVar(L"LASTPOINT", &value) == RTNORM &&
@@ -136,7 +145,8 @@ AcEdJig::DragStatus TDimensionEdJig::Acquire(AcGePoint3d& point) {
       return acquirePoint(point, UcsToWcs(isPoint ? TADSGePoint3d(value.resval.rpoint) : TADSGePoint3d()));
     }
     case kDimensionLine:
-    case kArcKind: break;
+    case kArcKind:
+      break;
   }
   return noRubberBand_ ? acquirePoint(point) : acquirePoint(point, FootOnMeasuredLine());
 }
@@ -164,12 +174,23 @@ TADSGePoint3d TDimensionEdJig::FootOnMeasuredLine() const {
 
 bool TDimensionEdJig::update() {
   switch (mode) {
-    case kSecondPoint: UpdateSecondPoint(); break;
-    case kDimensionLine: UpdateDimensionLine(); break;
-    case kSecondPointAgain: return UpdateAgain();
-    case kFurtherPoint: UpdateFurtherPoint(); break;
-    case kArcKind: UpdateArcKind(); break;
-    case kFurtherWithTotal: UpdateTotal(); break;
+    case kSecondPoint:
+      UpdateSecondPoint();
+      break;
+    case kDimensionLine:
+      UpdateDimensionLine();
+      break;
+    case kSecondPointAgain:
+      return UpdateAgain();
+    case kFurtherPoint:
+      UpdateFurtherPoint();
+      break;
+    case kArcKind:
+      UpdateArcKind();
+      break;
+    case kFurtherWithTotal:
+      UpdateTotal();
+      break;
   }
   return true;
 }
@@ -194,7 +215,8 @@ void TDimensionEdJig::ChooseStyle() {
 }
 
 void TDimensionEdJig::UpdateDimensionLine() {
-  if (!MoveDimLineTo(*dimension, lastPoint) || dimension->IsAngular() || !CDimContinueDlg::IsTotalWanted()) return;
+  if (!MoveDimLineTo(*dimension, lastPoint) || dimension->IsAngular() || !CDimContinueDlg::IsTotalWanted())
+    return;
   if (!total_) CreateTotalDim();
   PlaceTotalDimLine();
 }
@@ -227,8 +249,9 @@ void TDimensionEdJig::UpdateArcKind() {
   const auto& centre = measuredArc.GetCenterPt();
   const double scale = DocGetPScale(), radius = measuredArc.GetRadius();
   TADSGePoint3d crossing;
-  const bool beyondChord = ZYGeLine(centre, lastPoint)
-                               .Intersection(ZYGeLine(measuredArc.GetStartPoint(), measuredArc.GetEndPoint()), crossing) > 0;
+  const bool beyondChord =
+      ZYGeLine(centre, lastPoint)
+          .Intersection(ZYGeLine(measuredArc.GetStartPoint(), measuredArc.GetEndPoint()), crossing) > 0;
   const bool beyondArc = centre.Distance2d(lastPoint) >= dimension->GetObjRadius();
   const bool isChord = beyondChord && !beyondArc, isLength = beyondChord && beyondArc;
   dimension->SetStyleId(InitDimStyle(isLength ? kDimArcLength : isChord ? kDimLinear : kDimAngular));
@@ -238,7 +261,10 @@ void TDimensionEdJig::UpdateArcKind() {
   dimension->SetDist2DimLine(isLength ? -6.0 : isChord ? 0.0 : 10.0, 1);
   // Inside a small arc the dimension arc has half its radius: 10 mm on paper may reach beyond the centre.
   const double inner = radius - 10 * scale;
-  dimension->SetDimRadius(isLength ? radius + 6 * scale : isChord ? radius : inner > DistanceTolerance ? inner : radius / 2);
+  dimension->SetDimRadius(isLength                    ? radius + 6 * scale
+                          : isChord                   ? radius
+                          : inner > DistanceTolerance ? inner
+                                                      : radius / 2);
   if (!beyondChord && inner <= DistanceTolerance) dimension->SetDist2DimLine(radius / 2, 0);
 }
 

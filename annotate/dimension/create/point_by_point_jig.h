@@ -1,5 +1,5 @@
-// The drags of the point-by-point and the arc dimension. One jig serves a whole dimension: the command sets its mode
-// before each drag. It edits dimensions in memory and adds nothing to the drawing. Points WCS.
+// The drags of the point-by-point and the arc dimension. One jig serves a whole dimension: the command sets
+// its mode before each drag. It edits dimensions in memory and adds nothing to the drawing. Points WCS.
 #pragma once
 
 #include <memory>
@@ -17,12 +17,13 @@ class AcEdInputPointMonitorEx : public AcEdInputPointMonitor {
  public:
   explicit AcEdInputPointMonitorEx(AcApDocument* document) { Attach(document); }
   ~AcEdInputPointMonitorEx() override { Detach(); }
-  void Attach(AcApDocument* document);   // leaves the former one
+  void Attach(AcApDocument* document);  // leaves the former one
   void Detach();
   bool IsAttached() const { return document_ != nullptr; }
   AcApDocument* GetDocument() const { return document_; }
   const TADSGePoint3d& RawPoint() const { return rawPoint_; }
-  Acad::ErrorStatus monitorInputPoint(const AcEdInputPoint& input, AcEdInputPointMonitorResult& output) override;
+  Acad::ErrorStatus monitorInputPoint(const AcEdInputPoint& input,
+                                      AcEdInputPointMonitorResult& output) override;
 
  private:
   AcApDocument* document_ = nullptr;
@@ -41,19 +42,20 @@ class TDimensionEdJig : public AcEdJig {
   };
 
   // The dimension, the dialog (may be null) and the texts are the caller's; keywords may be null.
-  TDimensionEdJig(TDbDimension2* dimension, const wchar_t* prompt, const wchar_t* keywords, CDimContinueDlg* dialog);
+  TDimensionEdJig(TDbDimension2* dimension, const wchar_t* prompt, const wchar_t* keywords,
+                  CDimContinueDlg* dialog);
 
-  int Drag();                                // result code; a drag that throws is a cancel
+  int Drag();                                     // result code; a drag that throws is a cancel
   int GetRtStatus(int* keyword = nullptr) const;  // keyword: its number from 1
 
   void PushLastPoint() { points.Push(lastPoint); }
   TADSGePoint3d GetTopPoint() const { return points.Top(); }
   bool HasSeveralPoints() const { return points.Length() > 1; }
   void UndoLastPoint();
-  void RenewWorkingCopy();                   // becomes like the dimension
-  void CommitWorkingCopy();                  // the dimension becomes like it
-  void CreateTotalDim();                     // only while the overall dimension is wanted
-  void PlaceTotalDimLine();                  // one line spacing outside the main dimension
+  void RenewWorkingCopy();   // becomes like the dimension
+  void CommitWorkingCopy();  // the dimension becomes like it
+  void CreateTotalDim();     // only while the overall dimension is wanted
+  void PlaceTotalDimLine();  // one line spacing outside the main dimension
   void SetTotalLocation(const TADSGePoint3d& location, double length);
   void SetTotalDirection(double angle, double length);
   void SetNoRubberBand() { noRubberBand_ = true; }
@@ -69,12 +71,13 @@ class TDimensionEdJig : public AcEdJig {
   const wchar_t* keywords;
   TDbDimension2* dimension;
   TADSGePoint3d lastPoint;
-  TDListStack<TADSGePoint3d> points;         // the first two give the measured line
-  double committedLength = 0;                // when the further points with an overall dimension began
-  TADSGePoint3d furtherBase;                 // rubber band of those points
+  TDListStack<TADSGePoint3d> points;  // the first two give the measured line
+  double committedLength = 0;         // when the further points with an overall dimension began
+  TADSGePoint3d furtherBase;          // rubber band of those points
   ZYGeArc measuredArc;
 
-  // A dimension on paper that follows viewports: it takes the scaled style over the viewport in which it began.
+  // A dimension on paper that follows viewports: it takes the scaled style over the viewport in which it
+  // began.
   bool followsViewports = false, usesScaledStyle = false;
   int startViewport = 0;
   TPickEntSet viewports;

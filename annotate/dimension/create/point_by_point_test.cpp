@@ -1,6 +1,6 @@
 // The point-by-point dimension as a user draws it.
-#include "annotate/dimension/create/point_by_point_dialog.h"
 #include <gmock/gmock.h>
+#include "annotate/dimension/create/point_by_point_dialog.h"
 
 #include "platform/kernel/entities/dimension.h"
 #include "platform/kernel/services/styles.h"
@@ -18,7 +18,8 @@ class PointByPoint : public ModuleTest {
   }
   static std::vector<double> Lengths(const TDbDimension2& dimension) {
     std::vector<double> lengths;
-    for (int i = 0; i < dimension.GetSegmentNum(); i++) lengths.push_back(std::round(dimension.GetSegment(i, 1)));
+    for (int i = 0; i < dimension.GetSegmentNum(); i++)
+      lengths.push_back(std::round(dimension.GetSegment(i, 1)));
     return lengths;
   }
   static void ExpectLine(const TDbDimension2& dimension, AcGePoint3d start, AcGePoint3d end) {
@@ -55,7 +56,8 @@ TEST_F(PointByPoint, HorizontalInATurnedSystem) {
 }
 
 TEST_F(PointByPoint, TheOverallDimensionSpansAReversedChain) {
-  Run(L"run LINE 0,5000 1000,5000 .\nrun TDimMP\ndlg 52047 click 57202\npt 0,0\npt -3000,0\ntext D\npt 500,5000\n"
+  Run(L"run LINE 0,5000 1000,5000 .\nrun TDimMP\ndlg 52047 click 57202\npt 0,0\npt -3000,0\ntext D\npt "
+      L"500,5000\n"
       L"pt -1000,900\nenter");
   const auto dimensions = EntitiesOf<TDbDimension2>();
   ASSERT_EQ(dimensions.size(), 2u);
@@ -64,7 +66,8 @@ TEST_F(PointByPoint, TheOverallDimensionSpansAReversedChain) {
 }
 
 TEST_F(PointByPoint, AllPointsTakenBackAskForTheSecondAgain) {
-  Run(L"run TDimMP\npt 0,0\npt 3000,0\npt 1500,800\npt 5000,0\ntext U\ntext U\nexpect 请输入第二标注点\npt -2000,0\nenter");
+  Run(L"run TDimMP\npt 0,0\npt 3000,0\npt 1500,800\npt 5000,0\ntext U\ntext U\nexpect 请输入第二标注点\npt "
+      L"-2000,0\nenter");
   const auto dimensions = EntitiesOf<TDbDimension2>();
   ASSERT_EQ(dimensions.size(), 1u);
   EXPECT_THAT(Lengths(*dimensions[0]), ElementsAre(2000));

@@ -4,7 +4,7 @@
 #include "platform/kernel/entities/dimension.h"
 #include "platform/kernel/services/containers.h"
 
-using PointStack = TDListStack<TADSGePoint3d>;   // UCS points that a command has added, the newest on top
+using PointStack = TDListStack<TADSGePoint3d>;  // UCS points that a command has added, the newest on top
 
 // Moves texts out of each other's way as the option g_nDimAdjust says; 0: they stay.
 void AdjustTexts(TDbDimension2& dimension);

@@ -1,5 +1,5 @@
-// TDimTP and TDoubleLineDim: a chain dimension of everything that a line between two points crosses, to which further
-// objects are added by clicks.
+// TDimTP and TDoubleLineDim: a chain dimension of everything that a line between two points crosses, to which
+// further objects are added by clicks.
 #include <numbers>
 
 #include "annotate/dimension/create/commands.h"
@@ -24,7 +24,7 @@
 
 using std::numbers::pi;
 
-static TEntitySet g_HandCursorEntity;   // highlighted under the hand cursor
+static TEntitySet g_HandCursorEntity;  // highlighted under the hand cursor
 
 namespace {
 
@@ -84,7 +84,8 @@ class TwoPointRun {
     InitLayer(LAY_DIM, 1);
     if (AskLine()) {
       TakeBlocksApart();
-      while (Pass()) {}
+      while (Pass()) {
+      }
     }
     dialog_.SaveSettingsAndClose();
   }
@@ -123,8 +124,8 @@ class TwoPointRun {
             .openings = dialog_.m_bWindow != 0};
   }
 
-  // Measures what lies between the two points and lets the user place it. True: there is another pass, with new
-  // options or from the chain's end.
+  // Measures what lies between the two points and lets the user place it. True: there is another pass, with
+  // new options or from the chain's end.
   bool Pass() {
     const auto options = Options();
     dialog_.m_bPostEscOnChange = false;
@@ -133,7 +134,8 @@ class TwoPointRun {
     if (!Measure(options, points, rotation)) return false;
 
     TDbDimension2 chain, total;
-    const double extent = std::fabs(AcGeVector3d(last_ - first_).dotProduct({std::cos(rotation), std::sin(rotation), 0}));
+    const double extent =
+        std::fabs(AcGeVector3d(last_ - first_).dotProduct({std::cos(rotation), std::sin(rotation), 0}));
     if (extent < VekGeLib::DistanceTolerance) return TooFew();
     Prepare(chain, rotation);
     chain.AppendSegment(extent, 1);
@@ -143,7 +145,8 @@ class TwoPointRun {
     if (!options.lines && !options.walls) points.crossings.Free();
 
     dialog_.m_bPostEscOnChange = true;
-    if (!Drag(options, points, rotation, chain, total)) return std::exchange(dialog_.m_bRestartRequested, false);
+    if (!Drag(options, points, rotation, chain, total))
+      return std::exchange(dialog_.m_bRestartRequested, false);
     Add(options, chain, total);
     return AskFurtherObjects();
   }
@@ -190,7 +193,8 @@ class TwoPointRun {
     return true;
   }
 
-  // Crossings of the curves with the measuring line, in order from its start. A continued chain begins with that.
+  // Crossings of the curves with the measuring line, in order from its start. A continued chain begins with
+  // that.
   void FindCrossings(const std::vector<ZYGeCurveSegment>& curves, TADSGePointList& crossings) {
     const auto flat = [](TADSGePoint3d point) { return point.z = 0, point; };
     if (std::exchange(continues_, false)) crossings.Append(flat(p1_));
@@ -213,8 +217,8 @@ class TwoPointRun {
     dimension.SetRotation(rotation);
   }
 
-  bool Drag(const TwoPointOptions& options, const TwoPointChain& points, double rotation, TDbDimension2& chain,
-            TDbDimension2& total) const {
+  bool Drag(const TwoPointOptions& options, const TwoPointChain& points, double rotation,
+            TDbDimension2& chain, TDbDimension2& total) const {
     if (!options.total) {
       T2PtDimensionJig jig(&chain, points);
       return DragPositionJig(jig) == AcEdJig::kNormal;
@@ -252,14 +256,17 @@ class TwoPointRun {
   CString FurtherPrompt() {
     const auto options = Options();
     CString names;
-    const std::pair<bool, const wchar_t*> kinds[] = {
-        {options.lines, L"直线"}, {options.walls, L"墙"}, {options.columns, L"柱子"}, {options.openings, L"门窗"}};
+    const std::pair<bool, const wchar_t*> kinds[] = {{options.lines, L"直线"},
+                                                     {options.walls, L"墙"},
+                                                     {options.columns, L"柱子"},
+                                                     {options.openings, L"门窗"}};
     for (const auto& [wanted, name] : kinds)
       if (wanted) names += (names.IsEmpty() ? L"" : L"、") + CString(name);
     return L"\n请点取其它需增加或删除尺寸的" + names + L":";
   }
 
-  // Clicked objects are added to the chain or removed from it. True: the chain goes on to a point beyond its end.
+  // Clicked objects are added to the chain or removed from it. True: the chain goes on to a point beyond its
+  // end.
   bool AskFurtherObjects() {
     const HandCursor cursor;
     const ZYGeLine measured(measuredStart_, last_ + (measuredStart_ - first_));
@@ -302,7 +309,8 @@ class TwoPointRun {
     const ObjectGuard<TDbDimension2> total(Options().total ? totalId_ : AcDbObjectId(), AcDb::kForWrite);
     if (!total) return;
     const auto before = total->GetDimCurve();
-    const std::pair<TADSGePoint3d, TADSGePoint3d> ends[] = {{before.StartPoint(), first_}, {before.EndPoint(), last_}};
+    const std::pair<TADSGePoint3d, TADSGePoint3d> ends[] = {{before.StartPoint(), first_},
+                                                            {before.EndPoint(), last_}};
     for (const auto& [old, wanted] : ends) {
       TADSGePoint3d foot = old;
       before.ProjectToMe(wanted, foot);
@@ -312,7 +320,8 @@ class TwoPointRun {
     AdjustTexts(*total);
   }
 
-  // A point straight on from the chain's end, on its dimension line or on the measured line, continues it there.
+  // A point straight on from the chain's end, on its dimension line or on the measured line, continues it
+  // there.
   bool GoesOn(const TADSGePoint3d& measuredEnd, const TADSGePoint3d& picked) {
     const AcGeVector3d direction = last_ - first_;
     AcGeTol tolerance;
@@ -327,9 +336,9 @@ class TwoPointRun {
   }
 
   CTwoPtDimDlg dialog_;
-  TADSGePoint3d p1_, p2_;                  // ends of the measuring line
-  TADSGePoint3d first_, last_;             // of the pass's points; later of the chain's dimension line
-  TADSGePoint3d measuredStart_;            // of the chain, on the measured objects
+  TADSGePoint3d p1_, p2_;        // ends of the measuring line
+  TADSGePoint3d first_, last_;   // of the pass's points; later of the chain's dimension line
+  TADSGePoint3d measuredStart_;  // of the chain, on the measured objects
   BlockLeaves leaves_;
   bool continues_ = false;
   AcDbObjectId chainId_, totalId_;
@@ -345,4 +354,6 @@ void TDimTP() {
   SetSysVarInt(L"ORTHOMODE", orthoMode);
 }
 
-void TDoubleLineDim() { TwoPointRun().Run(); }
+void TDoubleLineDim() {
+  TwoPointRun().Run();
+}

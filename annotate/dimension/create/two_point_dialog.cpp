@@ -6,8 +6,15 @@
 
 IMPLEMENT_DYNAMIC(CTwoPtDimDlg, CModelessDialog)
 
-enum Control : int { kWalls = 1116, kColumns = 1117, kWindows = 1118, kTotal = 1119, kAtMiddle = 1328, kAtFaces = 1329,
-                     kLines = 1330 };
+enum Control : int {
+  kWalls = 1116,
+  kColumns = 1117,
+  kWindows = 1118,
+  kTotal = 1119,
+  kAtMiddle = 1328,
+  kAtFaces = 1329,
+  kLines = 1330
+};
 
 static const struct {
   const wchar_t* name;

@@ -7,16 +7,16 @@ class CTwoPtDimDlg : public CModelessDialog {
   DECLARE_DYNAMIC(CTwoPtDimDlg)
  public:
   explicit CTwoPtDimDlg(CWnd* parent = nullptr);
-  int SaveSettingsAndClose();      // 1
+  int SaveSettingsAndClose();  // 1
 
-  int m_nWallTag = 1;              // walls: 0 at the middle of their thickness, 1 at both faces
-  int m_bAllSize = 0;              // an overall dimension beside the chain
-  int m_bAxis = 1;                 // what gives points: lines,
-  int m_bWall = 1;                 // walls,
-  int m_bColumn = 1;               // columns at the ends of the crossed walls,
-  int m_bWindow = 1;               // openings in the walls that meet them there
-  bool m_bPostEscOnChange = false; // a changed option cancels the command's present input ...
-  bool m_bRestartRequested = false;// ... and leaves this mark
+  int m_nWallTag = 1;                // walls: 0 at the middle of their thickness, 1 at both faces
+  int m_bAllSize = 0;                // an overall dimension beside the chain
+  int m_bAxis = 1;                   // what gives points: lines,
+  int m_bWall = 1;                   // walls,
+  int m_bColumn = 1;                 // columns at the ends of the crossed walls,
+  int m_bWindow = 1;                 // openings in the walls that meet them there
+  bool m_bPostEscOnChange = false;   // a changed option cancels the command's present input ...
+  bool m_bRestartRequested = false;  // ... and leaves this mark
 
  protected:
   void DoDataExchange(CDataExchange* exchange) override;

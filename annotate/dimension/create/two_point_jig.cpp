@@ -4,7 +4,9 @@
 #include "annotate/dimension/create/dimension_line.h"
 #include "platform/kernel/services/options.h"
 
-static int ByKey(const TADSGePoint3d& a, const TADSGePoint3d& b) { return b.z > a.z ? -1 : 1; }
+static int ByKey(const TADSGePoint3d& a, const TADSGePoint3d& b) {
+  return b.z > a.z ? -1 : 1;
+}
 
 static void AddPoints(TDbDimension2& dimension, const TADSGePointList& points) {
   for (const auto& point : points) dimension.AddSegment(point);
@@ -14,7 +16,8 @@ static void RemovePoints(TDbDimension2& dimension) {
   while (dimension.GetSegmentNum() > 0) dimension.RemoveSegment(0);
 }
 
-T2PtDimensionJig::T2PtDimensionJig(TDbDimension2* chain, const TwoPointChain& points) : chain_(chain), points_(points) {
+T2PtDimensionJig::T2PtDimensionJig(TDbDimension2* chain, const TwoPointChain& points)
+    : chain_(chain), points_(points) {
   for (auto* const end : {&points_.nearEnd, &points_.farEnd}) {
     end->QuickSort(ByKey);
     for (auto& point : *end) point.z = points_.wallLine.StartPoint().z;

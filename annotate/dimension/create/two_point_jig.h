@@ -1,5 +1,6 @@
-// Drags the finished chain of the two-point dimension to its place, alone or with its overall dimension. The end of the
-// wall reference line nearer to the pointer is the one whose openings and columns are measured too.
+// Drags the finished chain of the two-point dimension to its place, alone or with its overall dimension. The
+// end of the wall reference line nearer to the pointer is the one whose openings and columns are measured
+// too.
 #pragma once
 
 #include "annotate/dimension/create/preview_sets.h"
@@ -8,14 +9,14 @@
 
 // What the measuring line gives. The z of the end points is their order along it.
 struct TwoPointChain {
-  ZYGeCurveSegment wallLine;               // along the measured walls, from their near to their far end
-  TADSGePointList crossings;               // always measured
-  TADSGePointList nearEnd, farEnd;         // measured while the dimension stands at that end
+  ZYGeCurveSegment wallLine;        // along the measured walls, from their near to their far end
+  TADSGePointList crossings;        // always measured
+  TADSGePointList nearEnd, farEnd;  // measured while the dimension stands at that end
 };
 
 class T2PtDimensionJig : public AcEdJig {
  public:
-  T2PtDimensionJig(TDbDimension2* chain, const TwoPointChain& points);   // the dimension stays the caller's
+  T2PtDimensionJig(TDbDimension2* chain, const TwoPointChain& points);  // the dimension stays the caller's
 
   DragStatus sampler() override;
   bool update() override;
@@ -23,7 +24,7 @@ class T2PtDimensionJig : public AcEdJig {
 
  protected:
   enum Side { kNear = 1, kFar = 2 };
-  bool ChooseSide();                       // true: it may have changed, the points must be laid anew
+  bool ChooseSide();  // true: it may have changed, the points must be laid anew
   void LayPoints();
   virtual void LayTotal(const TADSGePoint3d& anchor) { (void)anchor; }
   virtual void PlaceTotal() {}
@@ -40,7 +41,7 @@ class T2PtDimensionJig2 : public T2PtDimensionJig {
 
  protected:
   void LayTotal(const TADSGePoint3d& anchor) override;
-  void PlaceTotal() override;              // one line spacing outside the chain
+  void PlaceTotal() override;  // one line spacing outside the chain
 
  private:
   TDbDimension2* total_;

@@ -11,7 +11,8 @@ using testing::ElementsAre;
 
 class TwoPoint : public ModuleTest {
  protected:
-  // A room 9000 by 6000 with a thin wall at x 5000, a window in its lower side and a column at its lower left corner.
+  // A room 9000 by 6000 with a thin wall at x 5000, a window in its lower side and a column at its lower left
+  // corner.
   void SetUp() override {
     ModuleTest::SetUp();
     Run(L"run WALL . . . 0,0 9000,0 9000,6000 0,6000 0,0 .\nrun WALL 60 60 . 5000,0 5000,6000 .\n"
@@ -24,7 +25,8 @@ class TwoPoint : public ModuleTest {
   }
   static std::vector<double> Lengths(const TDbDimension2& dimension) {
     std::vector<double> lengths;
-    for (int i = 0; i < dimension.GetSegmentNum(); i++) lengths.push_back(std::round(dimension.GetSegment(i, 1)));
+    for (int i = 0; i < dimension.GetSegmentNum(); i++)
+      lengths.push_back(std::round(dimension.GetSegment(i, 1)));
     return lengths;
   }
   static std::vector<double> Measured(int index) { return Lengths(*EntitiesOf<TDbDimension2>().at(index)); }

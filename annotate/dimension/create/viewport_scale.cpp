@@ -51,7 +51,8 @@ static bool OpeningPassesNear(const TDbOpening& opening, const TADSGePoint3d& po
     if (const auto* const line = AcDbLine::cast(entity))
       near = near || PassesNear(ZYGeLine(line->startPoint(), line->endPoint()), point, 100);
     else if (const auto* const arc = AcDbArc::cast(entity))
-      near = near || PassesNear(ZYGeArc(arc->center(), arc->radius(), arc->startAngle(), arc->endAngle()), point, 100);
+      near = near || PassesNear(ZYGeArc(arc->center(), arc->radius(), arc->startAngle(), arc->endAngle()),
+                                point, 100);
   }
   VekExport::FreeExplodedEntities(pieces);
   return near;
@@ -62,8 +63,8 @@ bool IsNearModelGeometry(const TADSGePoint3d& point) {
   if (!drawing) return false;
   const AcGeVector3d reach(100, 100, 0);
   // Only what may lie near is looked at: this runs at every move of the pointer.
-  const auto candidates = SpatialIndex::Of(*drawing).Candidates(drawing->ModelSpaceId(), AcGePoint3d(point) - reach,
-                                                                AcGePoint3d(point) + reach);
+  const auto candidates = SpatialIndex::Of(*drawing).Candidates(
+      drawing->ModelSpaceId(), AcGePoint3d(point) - reach, AcGePoint3d(point) + reach);
   for (const auto id : candidates) {
     const ZYGePoly2D outline{TEntitySet(id)};
     for (int i = 0; i < outline.TotalSegments(); i++) {

@@ -4,13 +4,14 @@
 #include "platform/kernel/services/entity_sets.h"
 
 struct ViewportHit {
-  int number = 0;              // 0: no viewport holds the point
-  double scale = 0;            // paper / model
-  bool nearGeometry = false;   // something to measure is drawn near the point in the model
+  int number = 0;             // 0: no viewport holds the point
+  double scale = 0;           // paper / model
+  bool nearGeometry = false;  // something to measure is drawn near the point in the model
 };
 // The layout's own viewport (number 1) does not count. Point WCS, on paper.
 ViewportHit FindViewportAtPoint(const TADSGePoint3d& point, const TPickEntSet& viewports);
 TPickEntSet AllViewports();
 
-// A line, wall or other outline of model space passes within 50 of the point, or a part of an opening within 100.
+// A line, wall or other outline of model space passes within 50 of the point, or a part of an opening within
+// 100.
 bool IsNearModelGeometry(const TADSGePoint3d& point);

@@ -16,7 +16,9 @@ struct EndObjects {
   ObjectList nearEnd, farEnd;
 };
 
-bool IsParallel(const TWallData& a, const TWallData& b) { return a.Direction3d().isParallelTo(b.Direction3d()); }
+bool IsParallel(const TWallData& a, const TWallData& b) {
+  return a.Direction3d().isParallelTo(b.Direction3d());
+}
 
 void AddLive(ObjectList& objects, AcDbObjectId id) {
   if (const auto* const object = AcDbEntity::cast(LiveObject(id))) objects.push_back(object);
@@ -107,8 +109,8 @@ void CollectBlockOpeningsAndColumnsOfWall(const BlockLeaves& leaves, const TWall
 }
 
 // Of a wall inside a block: the other leaf walls that end where it ends, and what stands in them.
-EndObjects CollectBlockWallEndObjects(const BlockLeaves& leaves, const TDbWall& wall, const ZYGeCurveSegment& wallLine,
-                                      const TwoPointOptions& options) {
+EndObjects CollectBlockWallEndObjects(const BlockLeaves& leaves, const TDbWall& wall,
+                                      const ZYGeCurveSegment& wallLine, const TwoPointOptions& options) {
   const auto atEnd = [&](const TADSGePoint3d& end) {
     ObjectList objects;
     for (const auto& leaf : leaves) {
@@ -157,13 +159,14 @@ void AddPoints(const ObjectList& objects, const ZYGeLine& span, TADSGePointList&
       continue;
     }
     for (auto point : {first, second}) {
-      point.z = span.StartPoint().Distance2d(point);   // their order along the span
+      point.z = span.StartPoint().Distance2d(point);  // their order along the span
       points.Append(point);
     }
   }
 }
 
-// The crossed wall whose near end comes first along the walls anchors the dimension; of equal ones the shorter.
+// The crossed wall whose near end comes first along the walls anchors the dimension; of equal ones the
+// shorter.
 class Anchor {
  public:
   explicit Anchor(ZYGeCurveSegment& line) : line_(line) {}

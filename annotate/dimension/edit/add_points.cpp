@@ -1,4 +1,5 @@
-// Adding points to a dimension that stands in the drawing: by a user edit, to a picked dimension, inside one interval.
+// Adding points to a dimension that stands in the drawing: by a user edit, to a picked dimension, inside one
+// interval.
 #include <optional>
 
 #include "annotate/dimension/create/point_editing.h"
@@ -17,12 +18,13 @@
 
 namespace {
 
-// The prompt loop. The dimension is open for reading and written only for each change, so that every point counts at
-// once. Points WCS.
+// The prompt loop. The dimension is open for reading and written only for each change, so that every point
+// counts at once. Points WCS.
 class PointLoop {
  public:
   // interval: points are taken inside this segment only.
-  PointLoop(TDbDimension2& dimension, const TADSGePoint3d& start, std::optional<ZYGeCurveSegment> interval = {})
+  PointLoop(TDbDimension2& dimension, const TADSGePoint3d& start,
+            std::optional<ZYGeCurveSegment> interval = {})
       : dimension_(dimension), interval_(interval), base_(start), bases_{start} {}
 
   void Run() {
@@ -52,7 +54,8 @@ class PointLoop {
 
   const wchar_t* Prompt() const {
     if (interval_)
-      return added_.empty() ? L"\n点取待增补的标注点的位置<退出>:" : L"\n点取待增补的标注点的位置或[撤消(U)]<退出>:";
+      return added_.empty() ? L"\n点取待增补的标注点的位置<退出>:"
+                            : L"\n点取待增补的标注点的位置或[撤消(U)]<退出>:";
     return added_.empty() ? L"\n点取待增补的标注点的位置或 [参考点(R)]<退出>:"
                           : L"\n点取待增补的标注点的位置或 [参考点(R)/撤消上一标注点(U)]<退出>:";
   }
@@ -106,8 +109,8 @@ class PointLoop {
 
   TDbDimension2& dimension_;
   std::optional<ZYGeCurveSegment> interval_;
-  TADSGePoint3d base_;                             // start of the rubber band
-  std::vector<TADSGePoint3d> added_, bases_;       // one more base than points
+  TADSGePoint3d base_;                        // start of the rubber band
+  std::vector<TADSGePoint3d> added_, bases_;  // one more base than points
 };
 
 // Where the user clicked, as the screen tells it.
@@ -165,7 +168,8 @@ void TBreakDim() {
   const bool chosenBefore = DocGetPickFirst().Length() == 1;
   TEntitySet picked, converted;
   TADSGePoint3d point;
-  const int result = chosenBefore ? SelectEntity(prompt, picked, filter) : SelectEntity(prompt, picked, point, filter);
+  const int result =
+      chosenBefore ? SelectEntity(prompt, picked, filter) : SelectEntity(prompt, picked, point, filter);
   if (result != RTNORM || !TakeDimension(picked, converted)) return;
   const ObjectGuard<TDbDimension2> dimension(converted, AcDb::kForRead);
   if (!dimension) return;
@@ -184,7 +188,9 @@ void TDimDivide() {
   if (acDocManager->isApplicationContext()) lock.emplace();
   TEntitySet picked;
   TADSGePoint3d point;
-  if (SelectEntity(L"\n选择待拆分的尺寸区间<退出>: ", picked, point, TRBList(RTDXF0, L"VEK_DIMENSION2")) != RTNORM) return;
+  if (SelectEntity(L"\n选择待拆分的尺寸区间<退出>: ", picked, point, TRBList(RTDXF0, L"VEK_DIMENSION2")) !=
+      RTNORM)
+    return;
   const ObjectGuard<TDbDimension2> dimension(picked, AcDb::kForRead);
   if (!dimension) return;
   if (dimension->IsBind()) {

@@ -18,7 +18,8 @@ class AddingPoints : public ModuleTest {
   static std::vector<double> Lengths(int index = 0) {
     std::vector<double> lengths;
     const auto* const dimension = EntitiesOf<TDbDimension2>().at(index);
-    for (int i = 0; i < dimension->GetSegmentNum(); i++) lengths.push_back(std::round(dimension->GetSegment(i, 1)));
+    for (int i = 0; i < dimension->GetSegmentNum(); i++)
+      lengths.push_back(std::round(dimension->GetSegment(i, 1)));
     return lengths;
   }
 };

@@ -3,6 +3,6 @@
 
 #include "platform/host/object.h"
 
-int EditDimension2(AcDbObjectId dimension);   // adds points from the end nearest the pointer
-void TBreakDim();    // adds points to a picked dimension
-void TDimDivide();   // adds points inside one interval
+int EditDimension2(AcDbObjectId dimension);  // adds points from the end nearest the pointer
+void TBreakDim();                            // adds points to a picked dimension
+void TDimDivide();                           // adds points inside one interval

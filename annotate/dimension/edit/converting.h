@@ -3,5 +3,6 @@
 
 #include "platform/kernel/services/entity_sets.h"
 
-// The dimension to work on. False, after a message: it cannot be converted. linearOnly: a radius dimension is refused.
+// The dimension to work on. False, after a message: it cannot be converted. linearOnly: a radius dimension is
+// refused.
 bool TakeDimension(const TEntitySet& picked, TEntitySet& dimension, bool linearOnly = true);

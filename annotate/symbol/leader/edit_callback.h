@@ -4,11 +4,12 @@
 #include "annotate/frame/dialogs.h"
 #include "platform/host/ads.h"
 
-// Posts the command for products that edit symbols themselves, and returns RTNORM; RTERROR: the caller edits the symbol.
+// Posts the command for products that edit symbols themselves, and returns RTNORM; RTERROR: the caller edits
+// the symbol.
 int PostSymbolEditCommand(AcDbObjectId symbol, CString command);
 
-// The edit of a symbol in a dialog that is loaded from it, run modally and written back after OK. otherResult: what any
-// other end of the dialog returns.
+// The edit of a symbol in a dialog that is loaded from it, run modally and written back after OK.
+// otherResult: what any other end of the dialog returns.
 template <class Symbol, class Dialog>
 int EditSymbolInDialog(AcDbObjectId id, const wchar_t* command, int otherResult) {
   const ObjectGuard<Symbol> symbol(id, AcDb::kForRead);

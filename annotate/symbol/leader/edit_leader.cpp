@@ -12,14 +12,16 @@
 // Notes that had another arrow style before have no slash yet.
 static void Save(CEditLeaderDlg& dialog, TDbSymbMultiLeader& note) {
   dialog.SaveToEntity(&note);
-  if (note.GetArrow() == TDbSymbMultiLeader::kShortSlash && note.m_ptTick1 == note.m_ptTick2) LayShortSlash(note);
+  if (note.GetArrow() == TDbSymbMultiLeader::kShortSlash && note.m_ptTick1 == note.m_ptTick2)
+    LayShortSlash(note);
 }
 
 static void AddPoints(CEditLeaderDlg& dialog, TDbSymbMultiLeader& note) {
   for (;;) {
     const FurtherLeader rules{note.IsLeaderParall() != 0, dialog.Settings().collinear != 0,
                               dialog.Settings().equalLength != 0};
-    TLeaderAddOtherPtJig jig(rules, note.GetLeaderDirection(), note.GetLeaderPoint(), note.GetLayoutRotation());
+    TLeaderAddOtherPtJig jig(rules, note.GetLeaderDirection(), note.GetLeaderPoint(),
+                             note.GetLayoutRotation());
     jig.SetPrompt(L"\n请点取要增加的标注点<退出>: ");
     if (jig.DoIt() != RTNORM) return;
     if (note.upgradeOpen() != Acad::eOk) continue;
@@ -33,10 +35,12 @@ static void AddPoints(CEditLeaderDlg& dialog, TDbSymbMultiLeader& note) {
 }
 
 // Takes away the leaders that begin inside the rectangle, unless all do. Corners UCS.
-static void DeletePoints(TDbSymbMultiLeader& note, const TADSGePoint3d& corner, const TADSGePoint3d& opposite) {
+static void DeletePoints(TDbSymbMultiLeader& note, const TADSGePoint3d& corner,
+                         const TADSGePoint3d& opposite) {
   const auto isInside = [&](const TADSGePoint3d& vertex) {
     const auto point = WcsToUcs(vertex);
-    return (point.x - corner.x) * (point.x - opposite.x) < 0 && (point.y - corner.y) * (point.y - opposite.y) < 0;
+    return (point.x - corner.x) * (point.x - opposite.x) < 0 &&
+           (point.y - corner.y) * (point.y - opposite.y) < 0;
   };
   TADSGePointList vertexes, kept;
   note.GetLeaderVertexes(vertexes);

@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr wchar_t kRefresh[] = L"`";   // the dialog has changed, or a pick of it waits
+constexpr wchar_t kRefresh[] = L"`";  // the dialog has changed, or a pick of it waits
 
 enum class Next { kNote, kEnd };
 
@@ -164,11 +164,15 @@ class LeaderPlacing {
 
   Dialog dialog_;
   const int templateId_;
-  TDbSymbMultiLeader note_;   // each note placed is a copy of it
+  TDbSymbMultiLeader note_;  // each note placed is a copy of it
   TLeaderEdJig jig_{&note_, dialog_.Settings()};
 };
 
 }  // namespace
 
-void TLeader() { LeaderPlacing<CLeaderDlg>(1022).Run(); }
-void TLeaderNew() { LeaderPlacing<CLeaderTextNewDlg>(1282).Run(); }
+void TLeader() {
+  LeaderPlacing<CLeaderDlg>(1022).Run();
+}
+void TLeaderNew() {
+  LeaderPlacing<CLeaderTextNewDlg>(1282).Run();
+}

@@ -14,15 +14,33 @@
 #include "platform/windows/ini_file.h"
 
 enum Control : int {
-  kUpperText = 1032, kLowerText = 1035, kArrowStyle = 1034, kArrowSize = 1053, kAlign = 1144, kFixedAngle = 1115,
-  kAngle = 1114, kContinuous = 1091, kCollinear = 1133, kParallel = 1194, kMask = 6248, kEqualLength = 1404,
-  kLayer = 56558, kLayerLabel = 56561, kEditLayer = 56557, kEditLayerLabel = 56559,
-  kPickHeight = 1027, kAddButton = 1076, kDeleteButton = 1403, kReopenFloatBars = 1441, kShowFloatBars = 1515,
+  kUpperText = 1032,
+  kLowerText = 1035,
+  kArrowStyle = 1034,
+  kArrowSize = 1053,
+  kAlign = 1144,
+  kFixedAngle = 1115,
+  kAngle = 1114,
+  kContinuous = 1091,
+  kCollinear = 1133,
+  kParallel = 1194,
+  kMask = 6248,
+  kEqualLength = 1404,
+  kLayer = 56558,
+  kLayerLabel = 56561,
+  kEditLayer = 56557,
+  kEditLayerLabel = 56559,
+  kPickHeight = 1027,
+  kAddButton = 1076,
+  kDeleteButton = 1403,
+  kReopenFloatBars = 1441,
+  kShowFloatBars = 1515,
 };
 
 static constexpr int kTexts[] = {kUpperText, kLowerText};
-static constexpr int kArrowStyles[] = {TDbSymbMultiLeader::kArrow, TDbSymbMultiLeader::kDot, TDbSymbMultiLeader::kCross,
-                                       TDbSymbMultiLeader::kShortSlash, TDbSymbMultiLeader::kNone};
+static constexpr int kArrowStyles[] = {TDbSymbMultiLeader::kArrow, TDbSymbMultiLeader::kDot,
+                                       TDbSymbMultiLeader::kCross, TDbSymbMultiLeader::kShortSlash,
+                                       TDbSymbMultiLeader::kNone};
 static constexpr wchar_t kIniSection[] = L"MultiLeader", kIniArrowStyle[] = L"ArrowStyle";
 
 BEGIN_TEMPLATE_MESSAGE_MAP(LeaderDialog, Base, Base)
@@ -79,18 +97,17 @@ void LeaderDialog<Base>::DoDataExchange(CDataExchange* exchange) {
 
 template <class Base>
 BOOL LeaderDialog<Base>::OnInitDialog() {
-  for (const wchar_t* size : {L"1.0", L"1.5", L"2.0", L"2.5", L"3.0", L"3.5", L"5.0", L"7.0", L"10.0", L"14.0", L"20.0"})
+  for (const wchar_t* size :
+       {L"1.0", L"1.5", L"2.0", L"2.5", L"3.0", L"3.5", L"5.0", L"7.0", L"10.0", L"14.0", L"20.0"})
     Combo(kArrowSize).AddString(size);
   if (mode_ == kPlacing) {
-    for (const wchar_t* angle : {L"0", L"30", L"45", L"60", L"90"})
-      Combo(kAngle).AddString(angle);
+    for (const wchar_t* angle : {L"0", L"30", L"45", L"60", L"90"}) Combo(kAngle).AddString(angle);
     const int style = GetPrivateProfileIntW(kIniSection, kIniArrowStyle, 1, GetDlgDefaultDataIniPath());
     settings_.arrowIndex = std::clamp(style, 0, static_cast<int>(std::size(kArrowStyles)) - 1);
   }
   for (const wchar_t* style : {L"箭头", L"点", L"十字", L"短斜线", L"无"})
     Combo(kArrowStyle).AddString(style);
-  for (const wchar_t* align : {L"始端对齐", L"居中对齐", L"末端对齐"})
-    Combo(kAlign).AddString(align);
+  for (const wchar_t* align : {L"始端对齐", L"居中对齐", L"末端对齐"}) Combo(kAlign).AddString(align);
   Base::OnInitDialog();
   wasOpen_ = true;
   if (g_nProductId == 2) {
@@ -161,8 +178,7 @@ void LeaderDialog<Base>::OfferLayers() {
 template <class Base>
 void LeaderDialog<Base>::LoadHistories() {
   for (int i = 0; i < 2; i++)
-    for (const CString& text : histories_[i].Load())
-      Combo(kTexts[i]).AddString(text);
+    for (const CString& text : histories_[i].Load()) Combo(kTexts[i]).AddString(text);
   this->UpdateData(FALSE);
 }
 
@@ -229,9 +245,13 @@ void LeaderDialog<Base>::OnParallel() {
 }
 
 template <class Base>
-void LeaderDialog<Base>::OnMask() { settings_.mask = IsChecked(kMask); }
+void LeaderDialog<Base>::OnMask() {
+  settings_.mask = IsChecked(kMask);
+}
 template <class Base>
-void LeaderDialog<Base>::OnEqualLength() { settings_.equalLength = IsChecked(kEqualLength); }
+void LeaderDialog<Base>::OnEqualLength() {
+  settings_.equalLength = IsChecked(kEqualLength);
+}
 
 template <class Base>
 void LeaderDialog<Base>::OnLayer() {

@@ -15,7 +15,7 @@
 template <class Base>
 class LeaderDialog : public Base {
  public:
-  ~LeaderDialog() override;   // keeps the arrow style, when the dialog was open
+  ~LeaderDialog() override;  // keeps the arrow style, when the dialog was open
   virtual void SaveToEntity(TDbSymbMultiLeader* note);
   virtual void LoadFromEntity(TDbSymbMultiLeader* note);
   // While further points are given, how their leaders run is settled.
@@ -28,10 +28,13 @@ class LeaderDialog : public Base {
  protected:
   enum Mode { kPlacing, kEditing };
   struct Histories {
-    const wchar_t *upper, *lower;   // file names
+    const wchar_t *upper, *lower;  // file names
   };
   LeaderDialog(Mode mode, UINT templateId, CWnd* parent, LeaderSettings& settings, Histories histories)
-      : Base(templateId, parent), mode_(mode), settings_(settings), histories_{TextHistory(histories.upper), TextHistory(histories.lower)} {}
+      : Base(templateId, parent),
+        mode_(mode),
+        settings_(settings),
+        histories_{TextHistory(histories.upper), TextHistory(histories.lower)} {}
 
   void DoDataExchange(CDataExchange* exchange) override;
   BOOL OnInitDialog() override;

@@ -26,9 +26,10 @@ TADSGePoint3d TLeaderEdJig::FirstVertex() const {
 
 AcEdJig::DragStatus TLeaderEdJig::GetPoint(TADSGePoint3d& point) {
   AcGePoint3d acquired = point;
-  const auto status = m_nStage == kBaseLine
-                          ? acquirePoint(acquired)
-                          : acquirePoint(acquired, m_nStage == kLeaderPoint ? FirstVertex() : m_pLeader->GetLeaderPoint());
+  const auto status =
+      m_nStage == kBaseLine
+          ? acquirePoint(acquired)
+          : acquirePoint(acquired, m_nStage == kLeaderPoint ? FirstVertex() : m_pLeader->GetLeaderPoint());
   point = acquired;
   return status;
 }
@@ -54,8 +55,9 @@ void TLeaderEdJig::MoveLeaderPoint(const TADSGePoint3d& point) {
   m_pLeader->SetTextBaseLen(toTheRight ? length : -length, 1);
 }
 
-LeaderRun PlaceFurtherLeader(const FurtherLeader& rules, const TADSGePoint3d& onFirst, const TADSGePoint3d& leaderPoint,
-                             double layoutRotation, const TADSGePoint3d& cursor) {
+LeaderRun PlaceFurtherLeader(const FurtherLeader& rules, const TADSGePoint3d& onFirst,
+                             const TADSGePoint3d& leaderPoint, double layoutRotation,
+                             const TADSGePoint3d& cursor) {
   LeaderRun run{cursor, leaderPoint};
   const AcGeVector3d first = onFirst - leaderPoint;
   if (!rules.parallel) {
@@ -73,7 +75,10 @@ LeaderRun PlaceFurtherLeader(const FurtherLeader& rules, const TADSGePoint3d& on
 
 TLeaderAddOtherPtJig::TLeaderAddOtherPtJig(const FurtherLeader& rules, const TADSGePoint3d& onFirst,
                                            const TADSGePoint3d& leaderPoint, double layoutRotation)
-    : rules_(rules), onFirst_(onFirst), leaderPoint_(leaderPoint), layoutRotation_(layoutRotation),
+    : rules_(rules),
+      onFirst_(onFirst),
+      leaderPoint_(leaderPoint),
+      layoutRotation_(layoutRotation),
       rubberBand_(leaderPoint, leaderPoint) {
   m_ptCurrent = leaderPoint;
 }

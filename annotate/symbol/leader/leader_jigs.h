@@ -10,7 +10,8 @@ class TLeaderEdJig : public TSymbEdJig {
  public:
   enum Stage { kLeaderPoint = 1, kBaseLine = 2 };
   // The note stays the caller's; the settings are those that its dialog changes while the drag runs.
-  TLeaderEdJig(TDbSymbMultiLeader* leader, const LeaderSettings& settings) : m_pLeader(leader), settings_(settings) {}
+  TLeaderEdJig(TDbSymbMultiLeader* leader, const LeaderSettings& settings)
+      : m_pLeader(leader), settings_(settings) {}
 
   int DoIt(int* keyword = nullptr) override;
   DragStatus GetPoint(TADSGePoint3d& point) override;
@@ -19,10 +20,10 @@ class TLeaderEdJig : public TSymbEdJig {
 
   int m_nStage = 0;
   int m_bFixedAngle = 0;
-  double m_dFixedAngle = 0;   // degrees, in the quadrant of the pointer
+  double m_dFixedAngle = 0;  // degrees, in the quadrant of the pointer
 
  private:
-  TADSGePoint3d FirstVertex() const;   // the current point when the note has none
+  TADSGePoint3d FirstVertex() const;  // the current point when the note has none
   void MoveLeaderPoint(const TADSGePoint3d& point);
   TDbSymbMultiLeader* m_pLeader;
   const LeaderSettings& settings_;
@@ -36,11 +37,11 @@ struct FurtherLeader {
 class TLeaderAddOtherPtJig : public TSymbEdJig {
  public:
   // onFirst: a point that gives the direction of the first leader from the leader point.
-  TLeaderAddOtherPtJig(const FurtherLeader& rules, const TADSGePoint3d& onFirst, const TADSGePoint3d& leaderPoint,
-                       double layoutRotation);
+  TLeaderAddOtherPtJig(const FurtherLeader& rules, const TADSGePoint3d& onFirst,
+                       const TADSGePoint3d& leaderPoint, double layoutRotation);
   // The rules follow the settings at each move.
-  TLeaderAddOtherPtJig(const LeaderSettings& settings, const TADSGePoint3d& onFirst, const TADSGePoint3d& leaderPoint,
-                       double layoutRotation);
+  TLeaderAddOtherPtJig(const LeaderSettings& settings, const TADSGePoint3d& onFirst,
+                       const TADSGePoint3d& leaderPoint, double layoutRotation);
   bool update() override;
   AcDbEntity* entity() const override { return &rubberBand_; }
 
@@ -56,5 +57,6 @@ class TLeaderAddOtherPtJig : public TSymbEdJig {
 struct LeaderRun {
   TADSGePoint3d start, foot;
 };
-LeaderRun PlaceFurtherLeader(const FurtherLeader& rules, const TADSGePoint3d& onFirst, const TADSGePoint3d& leaderPoint,
-                             double layoutRotation, const TADSGePoint3d& cursor);
+LeaderRun PlaceFurtherLeader(const FurtherLeader& rules, const TADSGePoint3d& onFirst,
+                             const TADSGePoint3d& leaderPoint, double layoutRotation,
+                             const TADSGePoint3d& cursor);

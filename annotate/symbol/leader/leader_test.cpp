@@ -18,7 +18,8 @@ class LeaderNotes : public ModuleTest {
   }
   static std::vector<CString> Texts() {
     std::vector<CString> texts;
-    for (const auto* note : EntitiesOf<TDbSymbMultiLeader>()) texts.push_back(note->GetText1() + L"/" + note->GetText2());
+    for (const auto* note : EntitiesOf<TDbSymbMultiLeader>())
+      texts.push_back(note->GetText1() + L"/" + note->GetText2());
     return texts;
   }
   static int Vertexes(int index = 0) {
@@ -32,9 +33,10 @@ TEST_F(LeaderNotes, TakeWhatTheDialogSaysAtEachStage) {
   for (const auto& [command, dialog] : {std::pair{L"TLeader", L"1022"}, {L"TLeaderNew", L"1282"}}) {
     Run(L"run NEW");
     const CString dlg = CString(L"\ndlg ") + dialog;
-    Run(CString(L"run ") + command + dlg + L" type 1032 \"a\"\npt 0,0" + dlg + L" type 1032 \"ab\"\npt 1000,1000" + dlg +
-        L" type 1035 \"c\"\npt 3000,1000\npt 500,0\nenter" + dlg + L" type 1032 \"d\" type 1035 \"\"\npt 5000,0\n" +
-        L"pt 6000,1000\npt 8000,1000" + dlg + L" type 1032 \"e\"\npt 5500,0\nenter\nenter");
+    Run(CString(L"run ") + command + dlg + L" type 1032 \"a\"\npt 0,0" + dlg +
+        L" type 1032 \"ab\"\npt 1000,1000" + dlg + L" type 1035 \"c\"\npt 3000,1000\npt 500,0\nenter" + dlg +
+        L" type 1032 \"d\" type 1035 \"\"\npt 5000,0\n" + L"pt 6000,1000\npt 8000,1000" + dlg +
+        L" type 1032 \"e\"\npt 5500,0\nenter\nenter");
     EXPECT_THAT(Texts(), ElementsAre(L"ab/c", L"e/"));
     EXPECT_EQ(Vertexes(), 2);
     Run(CString(L"run ") + command + dlg + L" choose 1032 \"e\"\nenter");
@@ -49,24 +51,28 @@ TEST_F(LeaderNotes, AClosedDialogFinishesTheNote) {
 }
 
 TEST_F(LeaderNotes, ParallelLeadersLeaveTheBaseLine) {
-  Run(L"run TLeader\ndlg 1022 click 1194\npt 0,0\npt 1000,0\nexpect 标注第一点\npt 0,0\npt 1000,1000\npt 3000,1000\n"
+  Run(L"run TLeader\ndlg 1022 click 1194\npt 0,0\npt 1000,0\nexpect 标注第一点\npt 0,0\npt 1000,1000\npt "
+      L"3000,1000\n"
       L"pt 500,800\nenter\nenter");
   EXPECT_TRUE(HasPrinted(L"引线长度为0，无法绘制，请重新给出引线长度"));
   TADSGePointList vertexes;
   EntitiesOf<TDbSymbMultiLeader>().at(0)->GetLeaderVertexes(vertexes);
-  EXPECT_LT(vertexes[1].Distance({-300, 0, 0}), 1e-6);   // as long as the first one
+  EXPECT_LT(vertexes[1].Distance({-300, 0, 0}), 1e-6);  // as long as the first one
 }
 
 TEST_F(LeaderNotes, TheKeywordAChangesTheArrow) {
-  Run(L"run TLeader\ndlg 1022 choose 1034 \"十字\"\npt 0,0\ntext A\npt 1000,1000\npt 3000,1000\nenter\nenter");
+  Run(L"run TLeader\ndlg 1022 choose 1034 \"十字\"\npt 0,0\ntext A\npt 1000,1000\npt "
+      L"3000,1000\nenter\nenter");
   const auto* const note = EntitiesOf<TDbSymbMultiLeader>().at(0);
   EXPECT_EQ(note->GetArrow(), TDbSymbMultiLeader::kShortSlash);
   EXPECT_GT(note->m_ptTick1.Distance(note->m_ptTick2), 100);
 }
 
 TEST_F(LeaderNotes, AreEditedInTheirDialog) {
-  Run(L"run TLeader\ndlg 1022 type 1032 \"a\" type 1053 \"abc\"\npt 0,0\npt 1000,1000\npt 3000,1000\nenter\nenter");
-  Run(L"edit L\ndlg 1040 expect 1032 \"a\" expect 1053 \"3.0\" type 1032 \"b\" choose 1034 \"短斜线\" click 1");
+  Run(L"run TLeader\ndlg 1022 type 1032 \"a\" type 1053 \"abc\"\npt 0,0\npt 1000,1000\npt "
+      L"3000,1000\nenter\nenter");
+  Run(L"edit L\ndlg 1040 expect 1032 \"a\" expect 1053 \"3.0\" type 1032 \"b\" choose 1034 \"短斜线\" click "
+      L"1");
   EXPECT_THAT(Texts(), ElementsAre(L"b/"));
   Run(L"edit L\ndlg 1040 type 1032 \"c\" click 2");
   EXPECT_THAT(Texts(), ElementsAre(L"b/"));

@@ -154,9 +154,10 @@ class AcDb2LineAngularDimension : public AcDbDimension {
   AcGePoint3d start1_, end1_, start2_, end2_, arcPoint_;
 };
 
-class AcDb3PointAngularDimension : public AcDbDimension {
+// Ones around a centre: the arc runs between the rays through two points and passes arcPoint.
+class CentredDimension : public AcDbDimension {
  public:
-  VEK_CLASS(AcDb3PointAngularDimension)
+  VEK_CLASS(CentredDimension)
   const AcGePoint3d& centerPoint() const { return centre_; }
   const AcGePoint3d& xLine1Point() const { return point1_; }
   const AcGePoint3d& xLine2Point() const { return point2_; }
@@ -165,41 +166,34 @@ class AcDb3PointAngularDimension : public AcDbDimension {
   Acad::ErrorStatus setXLine1Point(const AcGePoint3d& point) { return SetPoint(point1_, point); }
   Acad::ErrorStatus setXLine2Point(const AcGePoint3d& point) { return SetPoint(point2_, point); }
   Acad::ErrorStatus setArcPoint(const AcGePoint3d& point) { return SetPoint(arcPoint_, point); }
-  int Kind() const override { return 5; }
-  void FileFields(AcDbDwgFiler& filer) override;
 
  protected:
-  void Compute(DimensionPicture& look) const override;
+  void FilePoints(AcDbDwgFiler& filer, const char* subclass);
   std::vector<AcGePoint3d*> Points() override { return {&centre_, &point1_, &point2_, &arcPoint_}; }
   AcGePoint3d& FirstPoint() override { return arcPoint_; }
-
- private:
   AcGePoint3d centre_, point1_, point2_, arcPoint_;
 };
 
+class AcDb3PointAngularDimension : public CentredDimension {
+ public:
+  VEK_CLASS(AcDb3PointAngularDimension)
+  int Kind() const override { return 5; }
+  void FileFields(AcDbDwgFiler& filer) override { FilePoints(filer, "AcDb3PointAngularDimension"); }
+
+ protected:
+  void Compute(DimensionPicture& look) const override;
+};
+
 // The length of an arc, counter-clockwise from point 1 to point 2.
-class AcDbArcDimension : public AcDbDimension {
+class AcDbArcDimension : public CentredDimension {
  public:
   VEK_CLASS(AcDbArcDimension)
-  const AcGePoint3d& centerPoint() const { return centre_; }
-  const AcGePoint3d& xLine1Point() const { return point1_; }
-  const AcGePoint3d& xLine2Point() const { return point2_; }
-  const AcGePoint3d& arcPoint() const { return arcPoint_; }
-  Acad::ErrorStatus setCenterPoint(const AcGePoint3d& point) { return SetPoint(centre_, point); }
-  Acad::ErrorStatus setXLine1Point(const AcGePoint3d& point) { return SetPoint(point1_, point); }
-  Acad::ErrorStatus setXLine2Point(const AcGePoint3d& point) { return SetPoint(point2_, point); }
-  Acad::ErrorStatus setArcPoint(const AcGePoint3d& point) { return SetPoint(arcPoint_, point); }
   int Kind() const override { return 8; }
   void FileFields(AcDbDwgFiler& filer) override;
 
  protected:
   void Compute(DimensionPicture& look) const override;
-  std::vector<AcGePoint3d*> Points() override { return {&centre_, &point1_, &point2_, &arcPoint_}; }
-  AcGePoint3d& FirstPoint() override { return arcPoint_; }
   Acad::ErrorStatus subTransformBy(const AcGeMatrix3d& m) override;
-
- private:
-  AcGePoint3d centre_, point1_, point2_, arcPoint_;
 };
 
 // Radius and diameter. centre: of the circle, or the far end of a diameter; chord: the point on the circle.

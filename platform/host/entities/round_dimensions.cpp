@@ -7,8 +7,9 @@
 #include "platform/host/tables.h"
 
 VEK_CLASS_BODY(AcDb2LineAngularDimension, AcDbDimension, L"DIMENSION")
-VEK_CLASS_BODY(AcDb3PointAngularDimension, AcDbDimension, L"DIMENSION")
-VEK_CLASS_BODY(AcDbArcDimension, AcDbDimension, L"DIMENSION")
+VEK_ABSTRACT_CLASS_BODY(CentredDimension, AcDbDimension)
+VEK_CLASS_BODY(AcDb3PointAngularDimension, CentredDimension, L"DIMENSION")
+VEK_CLASS_BODY(AcDbArcDimension, CentredDimension, L"DIMENSION")
 VEK_ABSTRACT_CLASS_BODY(RoundDimension, AcDbDimension)
 VEK_CLASS_BODY(AcDbRadialDimension, RoundDimension, L"DIMENSION")
 VEK_CLASS_BODY(AcDbDiametricDimension, RoundDimension, L"DIMENSION")
@@ -78,9 +79,9 @@ void AcDb2LineAngularDimension::Compute(DimensionPicture& look) const {
   DrawArc(look, centre, radius, start, look.measurement, from(start), from(end));
 }
 
-void AcDb3PointAngularDimension::FileFields(AcDbDwgFiler& filer) {
+void CentredDimension::FilePoints(AcDbDwgFiler& filer, const char* subclass) {
   AcDbDimension::FileFields(filer);
-  filer.Subclass("AcDb3PointAngularDimension");
+  filer.Subclass(subclass);
   filer.Field("point1", 13, point1_);
   filer.Field("point2", 14, point2_);
   filer.Field("centre", 15, centre_);
@@ -96,11 +97,7 @@ void AcDb3PointAngularDimension::Compute(DimensionPicture& look) const {
 }
 
 void AcDbArcDimension::FileFields(AcDbDwgFiler& filer) {
-  AcDbDimension::FileFields(filer);
-  filer.Subclass("AcDbArcDimension");
-  filer.Field("point1", 13, point1_);
-  filer.Field("point2", 14, point2_);
-  filer.Field("centre", 15, centre_);
+  FilePoints(filer, "AcDbArcDimension");
   if (!filer.IsDrawingFile() || !filer.IsReading()) return;
   // Other programs may give the ends the other way round: the arc passes its point.
   const double a1 = AngleFrom(centre_, point1_);

@@ -8,22 +8,15 @@
 #include "platform/kernel/services/adding.h"
 #include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/options.h"
+#include "testing/own_drawing.h"
 
 namespace {
 
 using testing::ElementsAre;
 using testing::UnorderedElementsAre;
 
-class AxisGrid : public testing::Test {
+class AxisGrid : public OwnDrawingTest {
  protected:
-  AxisGrid() {
-    acdbHostApplicationServices()->setWorkingDatabase(&drawing_);
-    VekGeLib::g_pCurrentDb = &drawing_;
-  }
-  ~AxisGrid() override {
-    acdbHostApplicationServices()->setWorkingDatabase(nullptr);
-    VekGeLib::g_pCurrentDb = nullptr;
-  }
   TEntitySet Add(AcDbEntity* axis) {
     axis->setLayer(InitLayer(LAY_AXIS, 1));
     return VekExport::AddToModelSpace(axis);
@@ -32,8 +25,6 @@ class AxisGrid : public testing::Test {
     return Add(new AcDbLine({x1, y1, 0}, {x2, y2, 0}));
   }
   static std::vector<AcDbObjectId> Ids(const TPickEntSet& set) { return {set.begin(), set.end()}; }
-
-  AcDbDatabase drawing_;
 };
 
 TEST_F(AxisGrid, StraightOnesShareACrossingAxis) {

@@ -11,6 +11,7 @@
 #include "platform/kernel/services/adding.h"
 #include "platform/kernel/services/entity_sets.h"
 #include "platform/kernel/services/options.h"
+#include "testing/own_drawing.h"
 
 namespace {
 
@@ -21,17 +22,8 @@ void ExpectPoint(const AcGePoint3d& actual, double x, double y) {
   EXPECT_NEAR(actual.y, y, 1e-6);
 }
 
-class Building : public testing::Test {
+class Building : public OwnDrawingTest {
  protected:
-  Building() {
-    acdbHostApplicationServices()->setWorkingDatabase(&drawing_);
-    VekGeLib::g_pCurrentDb = &drawing_;
-  }
-  ~Building() override {
-    acdbHostApplicationServices()->setWorkingDatabase(nullptr);
-    VekGeLib::g_pCurrentDb = nullptr;
-  }
-
   AcDbObjectId Wall(const TADSGePoint3d& from, const TADSGePoint3d& to, double left = 120, double right = 120,
                     double angle = 0) {
     auto* wall = new TDbWall;
@@ -54,8 +46,6 @@ class Building : public testing::Test {
     ObjectGuard<AcDbEntity> entity(id, AcDb::kForWrite);
     entity->transformBy(AcGeMatrix3d::translation({x, y, 0}));
   }
-
-  AcDbDatabase drawing_;
 };
 
 TEST_F(Building, WallsMeetAtACorner) {

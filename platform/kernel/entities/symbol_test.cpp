@@ -23,17 +23,13 @@
 #include "platform/kernel/entities/review_note.h"
 #include "platform/kernel/entities/section.h"
 #include "platform/kernel/entities/sheet.h"
+#include "testing/own_drawing.h"
 
 namespace {
 
 constexpr double kPi = std::numbers::pi;
 
-class SymbolTest : public testing::Test {
- protected:
-  SymbolTest() { acdbHostApplicationServices()->setWorkingDatabase(&drawing_); }
-  ~SymbolTest() override { acdbHostApplicationServices()->setWorkingDatabase(nullptr); }
-  AcDbDatabase drawing_;
-};
+using SymbolTest = OwnDrawingTest;
 
 ZYGePoly2D Path(std::initializer_list<TADSGePoint3d> nodes) {
   ZYGePoly2D path(0);
@@ -45,14 +41,6 @@ TADSGePointList Points(std::initializer_list<TADSGePoint3d> points) {
   TADSGePointList list;
   for (const TADSGePoint3d& point : points) list.Append(point);
   return list;
-}
-
-std::vector<std::unique_ptr<AcDbEntity>> Pieces(const AcDbEntity& entity) {
-  AcArray<void*> pieces;
-  EXPECT_EQ(entity.explode(pieces), Acad::eOk);
-  std::vector<std::unique_ptr<AcDbEntity>> owned;
-  for (void* piece : pieces) owned.emplace_back(static_cast<AcDbEntity*>(piece));
-  return owned;
 }
 
 // Class and text of the pieces that hold a text.

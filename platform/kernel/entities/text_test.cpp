@@ -9,18 +9,14 @@
 #include "platform/host/entities/texts.h"
 #include "platform/kernel/entities/text_search.h"
 #include "platform/kernel/services/options.h"
+#include "testing/own_drawing.h"
 
 namespace {
 
 constexpr double kPi = std::numbers::pi;
 
 // A drawing at 1:100 whose styles the texts measure by.
-class TextTest : public testing::Test {
- protected:
-  TextTest() { acdbHostApplicationServices()->setWorkingDatabase(&drawing_); }
-  ~TextTest() override { acdbHostApplicationServices()->setWorkingDatabase(nullptr); }
-  AcDbDatabase drawing_;
-};
+using TextTest = OwnDrawingTest;
 
 std::unique_ptr<TDbText> Text(const wchar_t* string, int alignment = 7, const TADSGePoint3d& location = {}) {
   auto text = std::make_unique<TDbText>();
@@ -35,14 +31,6 @@ AcDbExtents ExtentsOf(const AcDbEntity& entity) {
   AcDbExtents extents;
   EXPECT_EQ(entity.getGeomExtents(extents), Acad::eOk);
   return extents;
-}
-
-std::vector<std::unique_ptr<AcDbEntity>> Pieces(const AcDbEntity& entity) {
-  AcArray<void*> pieces;
-  EXPECT_EQ(entity.explode(pieces), Acad::eOk);
-  std::vector<std::unique_ptr<AcDbEntity>> owned;
-  for (void* piece : pieces) owned.emplace_back(static_cast<AcDbEntity*>(piece));
-  return owned;
 }
 
 // Strings of the host texts among the pieces.
