@@ -87,6 +87,7 @@ class Editor {
   // The pointer in the drawing, WCS and raw. Both activate the drawing first.
   void MovePointer(const AcGePoint3d& point, bool exact = false);
   void PressPointer(const InputEvent& click);
+  void PointerLeft() { overDrawing_ = false; }  // it is over a dialog now
   AcGePoint3d Pointer() const { return RestingPointer().point; }
   InputEvent RestingPointer() const;  // as a move; the centre of the view before the first one
   // The key or button by which the user ended the latest wait; 0 after a click, a miss or posted input.
