@@ -3,6 +3,7 @@
 
 #include <numbers>
 
+#include "annotate/frame/point_relations.h"
 #include "platform/kernel/geometry/polygon.h"
 
 namespace {
@@ -43,6 +44,13 @@ void InsideTest(benchmark::State& state) {
   for (auto _ : state) benchmark::DoNotOptimize(outline.Has({1200, 3400}));
 }
 BENCHMARK(InsideTest)->Arg(4)->Arg(40)->Arg(400);
+
+// The test that commands use; it also tells the edge from the inside.
+void PolygonRelation(benchmark::State& state) {
+  const ZYGePoly2D outline = Outline(static_cast<int>(state.range(0)));
+  for (auto _ : state) benchmark::DoNotOptimize(GetPtPolyRelation({1200, 3400}, outline));
+}
+BENCHMARK(PolygonRelation)->Arg(4)->Arg(40)->Arg(400);
 
 }  // namespace
 

@@ -10,7 +10,6 @@
 #include "platform/host/modules.h"
 #include "platform/host/selection.h"
 #include "platform/host/spatial_index.h"
-#include "platform/host/system_variables.h"
 #include "platform/windows/paths.h"
 #include "platform/windows/resources.h"
 
@@ -105,15 +104,16 @@ AcApDocumentIterator* AcApDocManager::newAcApDocumentIterator() const {
 Acad::ErrorStatus AcApDocManager::lockDocument(AcApDocument* document, AcAp::DocLockMode, const wchar_t*,
                                                const wchar_t*, bool) {
   if (!Has(document)) return Acad::eNoDocument;
-  document->locks_++;
-  document->database()->undoBegin();
+  if (document->locks_++ == 0 && !IsCommandActive()) {
+    document->lockIsStep_ = true;
+    document->database()->undoBegin();
+  }
   return Acad::eOk;
 }
 
 Acad::ErrorStatus AcApDocManager::unlockDocument(AcApDocument* document) {
   if (!Has(document) || document->locks_ == 0) return Acad::eNoDocument;
-  document->locks_--;
-  document->database()->undoEnd();
+  if (--document->locks_ == 0 && std::exchange(document->lockIsStep_, false)) document->database()->undoEnd();
   return Acad::eOk;
 }
 
@@ -154,7 +154,6 @@ AcApDocument* AcApDocManager::Add(std::unique_ptr<AcApDocument> document) {
   auto* added = document.get();
   documents_.push_back(std::move(document));
   setCurDocument(added);
-  SetVariable(L"LASTPOINT", AcGePoint3d());
   TellModules(ModuleMessage::DrawingOpened);
   return added;
 }

@@ -74,6 +74,10 @@ TEST_F(Services, ScaleAndToleranceFollowTheUnit) {
   EXPECT_EQ(GetDwgGlobal(nullptr, AcDb::kForWrite), nullptr);
   config->close();
   EXPECT_DOUBLE_EQ(DocGetPScale(), 0.05);
+  // A limit that a command has set stays until the unit changes.
+  g_dRuptureLenLimit = 2.5;
+  SetFlag(TDbConfig::kCapitalNumbers, 1);
+  EXPECT_EQ(g_dRuptureLenLimit, 2.5);
   SetFlag(TDbConfig::kMetres, 0);
   EXPECT_EQ(VekGeLib::DistanceTolerance, 0.01);
   TDbConfig* const reader = GetDwgGlobal(nullptr, AcDb::kForRead);
@@ -190,6 +194,46 @@ TEST_F(Services, SetsOfEntities) {
   EXPECT_EQ(a.GetExtend(low, high), RTERROR);
 }
 
+TEST_F(Services, GeometryOfEntities) {
+  const double pi = M_PI;
+  const ZYGePoly2D circle(
+      TEntitySet(VekExport::AddToCurrentSpace(new AcDbCircle({0, 0, 0}, AcGeVector3d::kZAxis, 1000))));
+  EXPECT_EQ(circle.Length(), 2);
+  EXPECT_EQ(circle.GetBulge(0) + circle.GetBulge(1), 2 * pi);
+  EXPECT_NEAR(circle.PathArea(), -3141592.65, 0.01);
+
+  const ZYGeCurveSegment arc({1000, 0}, {0, 1000}, pi / 2);
+  const ZYGePoly2D square = ZYGeRectAngle({0, 0}, {100, 100}).AsPoly2D();
+  EXPECT_EQ(square.Polygon(30).Length(), 4);
+  EXPECT_EQ(square.Fence(30).Length(), 5);
+  EXPECT_EQ(arc.AsFence(20).Length(), 21);
+
+  // Bulges of the drawing and angles of the kernel.
+  AcDbPolyline polyline;
+  for (const double bulge : {1.0, -0.41421356}) polyline.addVertexAt(polyline.numVerts(), {0, 0}, bulge);
+  polyline.setClosed(true);
+  ZYGePoly2D path;
+  VekExport2::PolyConvert(polyline, path);
+  EXPECT_NEAR(path.GetBulge(0), pi, 1e-8);
+  EXPECT_NEAR(path.GetBulge(1), -pi / 2, 1e-7);
+  VekExport2::PolyConvert(path, polyline);
+  double bulge = 0;
+  polyline.getBulgeAt(1, bulge);
+  EXPECT_NEAR(bulge, -0.41421356, 1e-12);
+  EXPECT_TRUE(polyline.isClosed());
+
+  // What is drawn is what was given, with the properties of the other entity.
+  const TEntitySet like = AddLine({0, 0}, {1, 0}, L"X");
+  for (const auto& curve :
+       {arc, ZYGeCurveSegment({0, 1000}, {1000, 0}, -pi / 2), ZYGeCurveSegment({0, 0}, {5, 5}, 0)}) {
+    const TEntitySet made = curve.MakeEntity(like);
+    const ZYGeCurveSegment read(made, 1);
+    EXPECT_NEAR(read.GetLength(), curve.GetLength(), 1e-9);
+    EXPECT_TRUE(read.MidPoint() == curve.MidPoint());
+    EXPECT_EQ(AcDbEntity::cast(LiveObject(made))->layer(), L"X");
+  }
+}
+
 TEST_F(Services, BlocksFromLibraries) {
   const CString wheelchair = VekGeLib::g_strSysPath + L"..\\Dwb\\轮椅.DWB";
   ASSERT_EQ(VekExport::LoadLibraryBlock(wheelchair, L"00000001", L"$轮椅$00000001"), RTNORM);
@@ -207,6 +251,9 @@ TEST_F(Services, BlocksFromLibraries) {
   EXPECT_TRUE(copy->hasAttributeDefinitions());
   for (const auto id : copy->EntityIds())
     EXPECT_EQ(AcDbEntity::cast(LiveObject(id))->layerId().database(), &drawing);
+  ASSERT_EQ(VekExport::LoadLibraryBlock(L"Sheet(00000002)", name), RTNORM);
+  const auto* const table = AcDbBlockTableRecord::cast(LiveObject(VekExport::GetBlockIdFromString(name)));
+  EXPECT_TRUE(TEntitySet(table->EntityIds().at(0)).Is(L"VEK_SHEET"));
   EXPECT_EQ(VekExport::LoadLibraryBlock(library + L"(99999999)", name), RTERROR);
   EXPECT_EQ(VekExport::LoadLibraryBlock(L"none(00000001)", name), RTERROR);
 }
