@@ -15,6 +15,8 @@
 #include "platform/host/drawing_view.h"
 #include "platform/host/input.h"
 #include "platform/host/painting.h"
+#include "platform/host/spatial_index.h"
+#include "platform/kernel/services/scale.h"
 #include "platform/windows/file_dialog.h"
 
 namespace {
@@ -100,7 +102,11 @@ class MainWindow : public QMainWindow {
 int RunMainWindow() {
   // What was in sight before there was a window stays so, whatever its shape.
   const auto& before = CurrentView();
-  const auto low = before.ToWorld(0, before.Size().y), high = before.ToWorld(before.Size().x, 0);
+  auto low = before.ToWorld(0, before.Size().y), high = before.ToWorld(before.Size().x, 0);
+  // An empty drawing shows what an A3 sheet has room for at its print scale.
+  auto* const drawing = acDocManager->curDocument()->database();
+  if (SpatialIndex::Of(*drawing).Extents(drawing->CurrentSpaceId()).IsEmpty())
+    low = {}, high = AcGePoint3d(420 * DocGetPScale(), 297 * DocGetPScale());
   MainWindow window;
   window.show();
   CurrentView().LookAt(AcDbExtents(low, high));

@@ -41,5 +41,9 @@ bool EditEntity(AcDbObjectId entity);
 bool IsCommandActive();
 CString CurrentCommand();  // in capitals; "" when none runs
 
+// Makes a line type that the current drawing lacks; null when nobody knows its name. LAYER asks for it.
+using LinetypeSource = AcDbObjectId (*)(const wchar_t* name);
+void SetLinetypeSource(LinetypeSource source);
+
 // A command run by code, with answers for its prompts: acedCommand takes the same as a list.
 int RunCommandWith(const resbuf* arguments);

@@ -1,6 +1,10 @@
 // Commands as a user runs them: what they draw, undo, posted lines, aborts.
 #include "platform/host/commands.h"
 
+#include <stdlib.h>
+
+#include <filesystem>
+
 #include "platform/host/block.h"
 #include "platform/host/editor.h"
 #include "platform/host/entities/arcs.h"
@@ -8,6 +12,7 @@
 #include "platform/host/entities/lines.h"
 #include "platform/host/entities/polyline.h"
 #include "platform/host/entities/texts.h"
+#include "platform/windows/messages.h"
 #include "testing/drawing_test.h"
 
 class CommandTest : public DrawingTest {
@@ -59,6 +64,38 @@ TEST_F(CommandTest, UndoTakesBackExactlyOneCommand) {
   EXPECT_EQ(Entities().size(), 2u);
   Run(L"run U");
   EXPECT_EQ(Entities().size(), 0u);
+}
+
+TEST_F(CommandTest, WhatADialogChangesUnderItsLockIsOneStep) {
+  Run(L"run LINE 0,0 1,0 .");
+  {
+    const AcAxDocLock lock;
+    const AcAxDocLock inner;
+    for (int i = 0; i < 2; i++) {
+      ObjectGuard<AcDbBlockTableRecord> space(acDocManager->curDocument()->database()->CurrentSpaceId(),
+                                              AcDb::kForWrite);
+      auto* const circle = new AcDbCircle({}, AcGeVector3d::kZAxis, 1 + i);
+      ASSERT_EQ(space->appendAcDbEntity(circle), Acad::eOk);
+      circle->close();
+    }
+  }
+  Run(L"run U");
+  EXPECT_EQ(Entities().size(), 1u);
+  EXPECT_EQ(EntitiesOf<AcDbLine>().size(), 1u);
+}
+
+TEST_F(CommandTest, DrawingsAreNamedAsTheUserKnowsThem) {
+  char folder[] = "/tmp/vek_drawings_XXXXXX";
+  std::filesystem::current_path(mkdtemp(folder));
+  const CString fresh = acDocManager->curDocument()->Path();
+  Run(L"run LINE 0,0 1,0 .\nrun NEW\nrun SAVEAS plan.dxf\nrun SAVEAS copy.dxf");
+  EXPECT_TRUE(std::filesystem::exists(std::string(folder) + "/plan.dxf"));
+  EXPECT_TRUE(std::filesystem::exists(std::string(folder) + "/copy.dxf"));
+  std::filesystem::current_path("/");
+  Run(L"run OPEN plan.dxf\nrun OPEN " + fresh);  // beside the drawing; one that has no file yet
+  EXPECT_EQ(Entities().size(), 1u);
+  EXPECT_EQ(acDocManager->Documents().size(), 3u);
+  std::filesystem::remove_all(folder);
 }
 
 TEST_F(CommandTest, BlocksAreDefinedAndInserted) {
@@ -163,6 +200,26 @@ TEST_F(CommandTest, PostedEscapesAndKeywords) {
   codes.clear();
   Run(L"run KEEP");
   EXPECT_EQ(codes, std::vector<int>{RTKWORD});
+}
+
+// Many commands answer one Escape by asking on: without their dialog they would go on for ever.
+TEST_F(CommandTest, AClosedDialogEndsItsCommand) {
+  static int asked;
+  asked = 0;
+  Define(L"ASKON", [] {
+    for (ads_point point;; asked++) acedGetPoint(nullptr, L"\nPoint:", point);
+  });
+  const auto close = [](MSG* message) -> BOOL {
+    if (message->message != WM_KEYDOWN) return FALSE;
+    acedPostCommand(L"\x1b");
+    TheEditor().DialogClosed(L"\x1b");
+    return TRUE;
+  };
+  acedRegisterFilterWinMsg(close);
+  Run(L"run ASKON\nenter");
+  acedRemoveFilterWinMsg(close);
+  EXPECT_EQ(asked, 13);
+  Run(L"run CIRCLE 0,0 1");
 }
 
 TEST_F(CommandTest, AnAbortedCommandLeavesNothingBehind) {

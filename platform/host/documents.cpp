@@ -104,13 +104,16 @@ AcApDocumentIterator* AcApDocManager::newAcApDocumentIterator() const {
 Acad::ErrorStatus AcApDocManager::lockDocument(AcApDocument* document, AcAp::DocLockMode, const wchar_t*,
                                                const wchar_t*, bool) {
   if (!Has(document)) return Acad::eNoDocument;
-  document->locks_++;
+  if (document->locks_++ == 0 && !IsCommandActive()) {
+    document->lockIsStep_ = true;
+    document->database()->undoBegin();
+  }
   return Acad::eOk;
 }
 
 Acad::ErrorStatus AcApDocManager::unlockDocument(AcApDocument* document) {
   if (!Has(document) || document->locks_ == 0) return Acad::eNoDocument;
-  document->locks_--;
+  if (--document->locks_ == 0 && std::exchange(document->lockIsStep_, false)) document->database()->undoEnd();
   return Acad::eOk;
 }
 

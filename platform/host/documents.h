@@ -81,6 +81,7 @@ class AcApDocument {
   AcTransactionManager transactions_;
   std::map<AcDbObjectId, PlanView> views_;
   int locks_ = 0;
+  bool lockIsStep_ = false;  // the locks that are held make one undo step
   struct Watcher;
   std::unique_ptr<Watcher> watcher_;
 };
@@ -107,7 +108,8 @@ class AcApDocManager {
   const std::vector<std::unique_ptr<AcApDocument>>& Documents() const { return documents_; }
   bool Has(const AcApDocument* document) const;
 
-  // Locks count and nest and are always granted; writing without one works.
+  // Locks count and nest and are always granted; writing without one works. While no command runs, what a
+  // dialog changes from its first lock to its last unlock is one undo step.
   Acad::ErrorStatus lockDocument(AcApDocument* document, AcAp::DocLockMode mode = AcAp::kWrite,
                                  const wchar_t* globalName = nullptr, const wchar_t* localName = nullptr,
                                  bool prompt = true);

@@ -38,7 +38,8 @@ int Editor::Ask(Wait& wait) {
 
   lastKey_ = 0;
   typed_.Empty();
-  if (closedDialog_ && queue_.empty()) queue_.push_back(*closedDialog_);
+  if (closedDialog_ && !IsAnsweredByCode() && !IsQueued(closedDialog_->kind)) RepeatClosing();
+  if (aborting_) throw CommandAbort();
   if (overDrawing_) ActivateDrawing(false);
   if (wait.Start(false)) return wait.code;
   for (bool paused = false;;) {
@@ -65,7 +66,7 @@ int Editor::Ask(Wait& wait) {
 
 // Fetches an event for the wait, or does one piece of work that may bring one.
 bool Editor::NextEvent(Wait& wait, InputEvent& event, bool& paused) {
-  if (!answers_.empty() && !paused && waits_.size() > answers_.back()->depth) {
+  if (!paused && IsAnsweredByCode()) {
     auto& events = answers_.back()->events;
     if (events.empty()) {
       event.kind = InputEvent::Escape;
@@ -85,10 +86,7 @@ bool Editor::NextEvent(Wait& wait, InputEvent& event, bool& paused) {
   }
   if (wait.covered_) return false;
   if (closedDialog_) {
-    if (++forcedAnswers_ > maxForcedAnswers)
-      aborting_ = true;
-    else
-      queue_.push_back(*closedDialog_);
+    RepeatClosing();
   } else if (const auto script = RunningScript(); script && script->Step()) {
     return false;
   } else if (headless_) {
@@ -98,6 +96,14 @@ bool Editor::NextEvent(Wait& wait, InputEvent& event, bool& paused) {
     PumpWindows(true);
   }
   return false;
+}
+
+// The dialog of the command is gone: what its closing posted comes before all that the user does meanwhile.
+void Editor::RepeatClosing() {
+  if (++forcedAnswers_ > maxForcedAnswers)
+    aborting_ = true;
+  else
+    queue_.push_front(*closedDialog_);
 }
 
 // Nobody is there to answer: some prompts repeat on Escape, others on all but Escape.
@@ -330,9 +336,13 @@ void Editor::Post(const wchar_t* text) {
     for (auto i = undelivered; i < std::min(escapes, 2); i++) push(InputEvent::Escape);
 }
 
-bool Editor::EscapeIsQueued() const {
+bool Editor::IsQueued(InputEvent::Kind kind) const {
   return std::any_of(queue_.begin(), queue_.end(),
-                     [](const InputEvent& event) { return event.kind == InputEvent::Escape; });
+                     [&](const InputEvent& event) { return event.kind == kind; });
+}
+
+bool Editor::IsAnsweredByCode() const {
+  return !answers_.empty() && waits_.size() > answers_.back()->depth;
 }
 
 void Editor::DialogClosed(const CString& posted) {

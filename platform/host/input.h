@@ -99,7 +99,7 @@ class Editor {
   //   "name\n"             a command line: runs when no command is active
   void Post(const wchar_t* text);
   void Push(const InputEvent& event) { queue_.push_back(event); }
-  bool EscapeIsQueued() const;
+  bool IsQueued(InputEvent::Kind kind) const;
 
   // A modeless dialog was closed by its box while something waited: every further wait of the command gets
   // what its handler posted.
@@ -138,6 +138,8 @@ class Editor {
  private:
   bool NextEvent(Wait& w, InputEvent& event, bool& paused);
   void TypeKey(int key, const wchar_t* characters);
+  bool IsAnsweredByCode() const;  // the top wait, by the command that code runs
+  void RepeatClosing();
   void AnswerOutOfInput(const Wait& w);
   void TakeIdle(const InputEvent& event);
   void NotePointer(const InputEvent& event);

@@ -81,7 +81,7 @@ class DragWait : public Wait {
   bool Start(bool again) override {
     Wait::Start(again);
     // The dialog that an Escape tells of may be gone already: then nothing may ask the jig.
-    if (TheEditor().EscapeIsQueued()) return false;
+    if (TheEditor().IsQueued(InputEvent::Escape)) return false;
     const auto rest = TheEditor().RestingPointer();
     TheEditor().Monitor(rest.point);
     const bool force = again || std::exchange(state_.restart, false);
@@ -101,7 +101,7 @@ class DragWait : public Wait {
       case InputEvent::Click:
         return TakeClick(event);
       case InputEvent::Enter:
-        return TakeEnter();
+        return TakeAnswer(State::Nothing);
       case InputEvent::Line:
         return TakeLine(event);
       default:
@@ -173,8 +173,9 @@ class DragWait : public Wait {
     return End(AcEdJig::kNormal);
   }
 
-  bool TakeEnter() {
-    const auto sampled = Sample(TheEditor().RestingPointer(), State::Nothing);
+  // Enter or a keyword. A jig that makes a point of it means what stands there now.
+  bool TakeAnswer(State::Answer answer) {
+    const auto sampled = Sample(TheEditor().RestingPointer(), answer);
     if (sampled != AcEdJig::kNormal && sampled != AcEdJig::kNoChange) return End(sampled);
     Update();
     return End(AcEdJig::kNormal);
@@ -186,7 +187,7 @@ class DragWait : public Wait {
       state_.keyword = keyword + 1;
       state_.lastText = keywords.Reported(keyword);
       SetLastInput(state_.lastText);
-      return End(Sample(TheEditor().RestingPointer(), State::Keyword));
+      return TakeAnswer(State::Keyword);
     }
     if (event.posted) return false;
     TypedPoint typed;

@@ -80,6 +80,7 @@ class MeasurePrompt : public PointQuestion {
       return false;
     }
     value = isAngle_ ? acutAngle(&base_->x, &picked.x) : base_->distanceTo(picked);
+    if (options_.noZero && !isAngle_ && value == 0) return Refuse(L"\n数值不能为零。");
     return Done(RTNORM);
   }
 

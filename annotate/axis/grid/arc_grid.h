@@ -1,7 +1,8 @@
 // A grid of arcs and rays about one centre, as its bays describe it, and the entities that it is drawn with.
 #pragma once
 
-#include "annotate/axis/grid/rectangular_grid.h"
+#include "annotate/axis/grid/bays.h"
+#include "annotate/axis/grid/pieces.h"
 
 struct ArcGrid {
   BayList angles;  // between the rays, degrees

@@ -6,6 +6,7 @@
 #include "annotate/axis/grid/grid_files.h"
 #include "annotate/axis/grid/shared_axis.h"
 #include "annotate/frame/coordinates.h"
+#include "platform/host/entities/lines.h"
 #include "platform/kernel/services/prompts.h"
 #include "platform/windows/crt.h"
 
@@ -79,6 +80,10 @@ CString CArcAxisPage::AngleText() const {
   return ShortNumber(L"%.3f", grid_.startAngle);
 }
 
+void CArcAxisPage::TakeAngle(double degrees) {
+  if (std::isfinite(degrees)) grid_.startAngle = degrees;
+}
+
 CString CArcAxisPage::RadiusText() const {
   return ShortNumber(L"%.1f", grid_.radius);
 }
@@ -112,7 +117,7 @@ void CArcAxisPage::OnRadiusChanged() {
   const CString text = radius_.GetWindowTextW().Trim();
   if (text == RadiusText()) return;
   if (text[0] == L'.') return RefuseRadius();
-  if (!IsNumber(text)) return;
+  if (!IsNumber(text) || !std::isfinite(_wtof(text))) return;
   grid_.radius = _wtof(text);
   ShowPreview();
 }
@@ -139,10 +144,8 @@ void CArcAxisPage::OnShareAxis() {
     GetMainDialog()->CompleteEditorCommand();
   }
   ShowSharing();
-  UpdateTotals();
-  ShowList();
   ShowAngle();
-  ShowPreview();
+  ListChanged();
 }
 
 // A grid at an axis of the drawing has its place: nothing is left to choose of it.
@@ -159,7 +162,14 @@ GridPieces CArcAxisPage::BuildGrid(bool isPreview) {
   if (!isPreview) return DrawArcGrid(grid_, UcsAngleToWcs(0), depth);
   ArcGrid whole = grid_;
   whole.sharesAxis = false;
-  return DrawArcGrid(whole, 0, depth);
+  auto pieces = DrawArcGrid(whole, 0, depth);
+  const AcGePoint3d centre = CentreOf(whole, 0);
+  const double arm = 0.05 * (grid_.radius + grid_.TotalDepth());
+  for (const AcGeVector3d& to : {AcGeVector3d(arm, 0), AcGeVector3d(0, arm)}) {
+    pieces.push_back(std::make_unique<AcDbLine>(centre - to, centre + to));
+    pieces.back()->setColorIndex(3);
+  }
+  return pieces;
 }
 
 int CArcAxisPage::Place(TPickEntSet& axes) {
@@ -168,9 +178,7 @@ int CArcAxisPage::Place(TPickEntSet& axes) {
   return RTNORM;
 }
 
-// What was placed last has nothing to do with the axis that this grid shares.
 void CArcAxisPage::LoadFromFile() {
-  grid_.sharesAxis = false;
   LoadGrid(grid_);
 }
 void CArcAxisPage::SaveToFile() const {

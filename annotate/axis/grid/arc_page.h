@@ -16,7 +16,7 @@ class CArcAxisPage : public CAxisBasePage {
   bool EditsAngles() const override { return list_ == 0; }
   std::pair<CString, CString> TotalTexts() const override;
   CString AngleText() const override;
-  void TakeAngle(double degrees) override { grid_.startAngle = degrees; }
+  void TakeAngle(double degrees) override;
   TADSGePoint3d BasePoint() const override { return grid_.insertion; }
   GridPieces BuildGrid(bool isPreview) override;
   int Place(TPickEntSet& axes) override;

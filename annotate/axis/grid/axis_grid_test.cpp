@@ -3,7 +3,9 @@
 
 #include "annotate/axis/grid/grid_files.h"
 #include "platform/host/entities/arcs.h"
+#include "platform/host/entities/dimensions.h"
 #include "platform/host/entities/lines.h"
+#include "platform/kernel/services/adding.h"
 #include "platform/kernel/services/options.h"
 #include "platform/windows/dialog_driver.h"
 #include "platform/windows/file_calls.h"
@@ -162,6 +164,13 @@ dlg 1069 key 78 ctrl
 dlg 1069 expect 1095 "3000	1\n2400	1\n1801	1\n1500	1\n	1"
 dlg 1069 expect 1093 "3000 2400 1801 1500 "
 dlg 1071 expect 1113 "8701"
+# An edit still open belongs to the list that is left.
+dlg 1069 double 1095 40,30
+dlg 1069 keys "3300"
+dlg 1069 click 1110
+dlg 1069 expect 1093 ""
+dlg 1069 click 1109
+dlg 1069 expect 1093 "3300 2400 1801 1500 "
 dlg 1069 click 1094
 dlg 1069 expect 1095 ""
 dlg 1069 expect 1093 ""
@@ -286,6 +295,56 @@ enter
 dlg 1069 expect 1093 "5000 2000 3600 2400 3000 "
 dlg 1071 click 2)");
   EXPECT_TRUE(HasPrinted(L"拾取的尺寸标注不共线,请重新选择!"));
+}
+
+TEST_F(AxisGrid, AnglesComeBackFromTheirDimensions) {
+  // The rays stand at 30, 50, 80 and 120 degrees, their row of dimensions at the radius 1500.
+  Run(LR"(run TAxisGrid
+dlg 1071 choose 1119 "圆弧轴网"
+dlg 1066 type 1093 "20 30 40 "
+dlg 1066 type 1097 "30"
+dlg 1071 click 1
+enter
+pt 0,0
+run TAxisAng
+pt 3500,2020.7259
+dlg 1017 click 1
+run TAxisGrid
+dlg 1066 click 6238
+pt 634,1359.5
+enter
+dlg 1066 expect 1093 "20 30 40 "
+dlg 1071 click 2)");
+}
+
+TEST_F(AxisGrid, DimensionsOfTheHostCountToo) {
+  const auto add = [](AcDbEntity* dimension) { VekExport::AddToCurrentSpace(dimension, 1); };
+  // Two that were drawn towards each other, upwards; the second shows a text of its own.
+  add(new AcDbAlignedDimension({0, 3000}, {0, 5400}, {-500, 0}, L"2500"));
+  add(new AcDbRotatedDimension(M_PI * 3 / 2, {100, 3000}, {0, 0}, {-500, 0}));
+  // Rays at -30, 0 and 20 degrees.
+  const auto ray = [](double degrees) {
+    return AcGePoint3d(9000 * std::cos(degrees * M_PI / 180), 9000 * std::sin(degrees * M_PI / 180));
+  };
+  for (const auto& [from, to] : {std::pair(0, 20), std::pair(-30, 0)}) {
+    auto* angle = new AcDb3PointAngularDimension;
+    angle->setCenterPoint({});
+    angle->setXLine1Point(ray(from));
+    angle->setXLine2Point(ray(to));
+    angle->setArcPoint(ray((from + to) / 2.0));
+    add(angle);
+  }
+  Run(LR"(run TAxisGrid
+dlg 1069 click 6238
+window -400,-100 -600,6000
+enter
+dlg 1069 expect 1093 "3000 2500 "
+dlg 1071 choose 1119 "圆弧轴网"
+dlg 1066 click 6238
+window 10000,5000 7000,-6000
+enter
+dlg 1066 expect 1093 "30 20 "
+dlg 1071 click 2)");
 }
 
 TEST_F(AxisGrid, AnArcGridJoinsAnAxis) {

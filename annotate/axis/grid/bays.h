@@ -14,8 +14,8 @@ double TotalOf(const BayList& bays);
 // Where the axes behind the bays stand, counted from the first axis, which is left out itself.
 std::vector<double> AxisPositions(const BayList& bays);
 
-// More equal bays than this are a slip of the keyboard and would only fill the memory.
-inline constexpr int kMostEqualBays = 10000;
+// False for slips of the keyboard such as two thousand million bays, which would only fill the memory.
+bool IsSensible(const TCountAndSize& bay);
 
 // Usual sizes, as lists offer them.
 inline constexpr const wchar_t* kUsualSpacings[] = {L"1500", L"1800", L"2100", L"2400", L"2700", L"3000",

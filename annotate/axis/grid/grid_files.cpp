@@ -51,7 +51,7 @@ bool ReadBay(const CString& word, BayList& bays) {
   if (word[star] != L'*' || ScanWords(word, {bay.count}) != 1 ||
       ScanWords(word.Mid(star + 1), {bay.size}) != 1)
     return false;
-  if (bay.count > kMostEqualBays || !std::isfinite(bay.size)) return false;
+  if (!IsSensible(bay)) return false;
   bays.push_back(bay);
   return true;
 }
@@ -103,6 +103,7 @@ void LoadGrid(RectangularGrid& grid) {
 void LoadGrid(ArcGrid& grid) {
   const auto words = ReadWords(kArcFile, kArcHeader);
   if (!words) return;
+  grid.sharesAxis = false;  // it belongs to no axis of this drawing
   grid.angles.clear();
   grid.depths.clear();
   constexpr size_t firstSection = 4;

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "annotate/axis/grid/arc_grid.h"
+#include "annotate/axis/grid/rectangular_grid.h"
 
 void SaveGrid(const RectangularGrid& grid);
 void SaveGrid(const ArcGrid& grid);

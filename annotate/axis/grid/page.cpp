@@ -4,7 +4,6 @@
 #include <algorithm>
 
 #include "annotate/axis/grid/picked_sizes.h"
-#include "annotate/axis/grid/placing.h"
 #include "platform/host/entities/lines.h"
 #include "platform/kernel/services/adding.h"
 #include "platform/kernel/services/options.h"
@@ -118,7 +117,7 @@ void CAxisBasePage::FillTextFromGrid() {
   TWCString line;
   for (const auto& bay : table_.Bays()) {
     if (bay.count > 1) line << bay.count << L"*";
-    line << SixDigits(bay.size) << L" ";
+    line << bay.size << L" ";
   }
   line_.SetWindowText(line);
   knownLine_ = line;
@@ -129,14 +128,20 @@ void CAxisBasePage::ShowList() {
   FillTextFromGrid();
 }
 
+void CAxisBasePage::ListChanged() {
+  UpdateTotals();
+  ShowList();
+  ShowPreview();
+}
+
 void CAxisBasePage::ShowAngle() {
   angle_.SetWindowText(AngleText());
 }
 
-bool CAxisBasePage::AddBay(double size, int count) {
+bool CAxisBasePage::AddBay(const TCountAndSize& bay) {
   auto& bays = GetCurList();
-  if (EditsAngles() && !FitsInOneTurn(this, TotalOf(bays) + count * size)) return false;
-  bays.push_back({size, count});
+  if (EditsAngles() && !FitsInOneTurn(this, TotalOf(bays) + bay.count * bay.size)) return false;
+  bays.push_back(bay);
   return true;
 }
 
@@ -146,18 +151,14 @@ void CAxisBasePage::ReadLine() {
   int at = 0;
   for (CString word; !(word = line.Tokenize(L" \t", at)).IsEmpty();) {
     const int star = word.Find(L'*');
-    const int count = star < 0 ? 1 : _wtoi(word.Left(star));
-    const double size = _wtof(word.Mid(star + 1));
-    if (count < 1 || count > kMostEqualBays || !(size >= VekGeLib::DistanceTolerance) ||
-        !std::isfinite(size)) {
-      MessageBoxW(L"请正确键入!", L"岱衡软件");
+    const TCountAndSize bay{_wtof(word.Mid(star + 1)), star < 0 ? 1 : _wtoi(word.Left(star))};
+    if (bay.count < 1 || bay.size < VekGeLib::DistanceTolerance || !IsSensible(bay)) {
+      SayNoBay(this);
       break;
     }
-    if (!AddBay(size, count)) break;
+    if (!AddBay(bay)) break;
   }
-  UpdateTotals();
-  ShowList();
-  ShowPreview();
+  ListChanged();
 }
 
 void CAxisBasePage::OnLineLeft() {
@@ -175,18 +176,14 @@ LRESULT CAxisBasePage::OnTableChanged(WPARAM, LPARAM) {
 void CAxisBasePage::OnPreset() {
   CString size;
   presets_.GetText(presets_.GetCurSel(), size);
-  if (!AddBay(_wtof(size), 1)) return;
-  UpdateTotals();
-  ShowList();
-  ShowPreview();
+  if (!AddBay({_wtof(size), 1})) return;
+  ListChanged();
   table_.SetFocus();
 }
 
 void CAxisBasePage::OnClearList() {
   GetCurList().clear();
-  UpdateTotals();
-  ShowList();
-  ShowPreview();
+  ListChanged();
 }
 
 // A field whose text is that of the present angle has nothing new to say; the text may be rounded.
@@ -261,8 +258,6 @@ int CAxisBasePage::DrawToDrawing() {
 
 void CAxisBasePage::Restore() {
   LoadFromFile();
-  UpdateTotals();
-  ShowList();
-  ShowPreview();
+  ListChanged();
   ShowAngle();
 }

@@ -5,12 +5,11 @@
 
 #include <utility>
 
-#include "annotate/axis/grid/rectangular_grid.h"
+#include "annotate/axis/grid/pieces.h"
 #include "annotate/axis/grid/table.h"
 #include "annotate/axis/grid/word_edit.h"
 #include "platform/host/cad_dialog.h"
 #include "platform/host/database.h"
-#include "platform/kernel/services/entity_sets.h"
 #include "platform/package/preview_control.h"
 
 class CAxisBasePage : public CAcUiTabChildDialog {
@@ -37,7 +36,8 @@ class CAxisBasePage : public CAcUiTabChildDialog {
   virtual void LoadFromFile() = 0;
   virtual void SaveToFile() const = 0;
 
-  void ShowList();  // in table and line
+  void ListChanged();  // shows it everywhere
+  void ShowList();     // in table and line
   void ShowPreview();
   void ShowAngle();
   void FillPresetList();
@@ -50,7 +50,7 @@ class CAxisBasePage : public CAcUiTabChildDialog {
   CSpinButtonCtrl spin_;
 
  private:
-  bool AddBay(double size, int count);  // false: it does not fit, and the user was told
+  bool AddBay(const TCountAndSize& bay);  // false: it does not fit, and the user was told
   void InitGrid();
   void FillGridFromList();
   void FillTextFromGrid();

@@ -24,10 +24,17 @@ double RectangularGrid::Depth() const {
   return std::max(TotalOf(sides[kLeft]), TotalOf(sides[kRight]));
 }
 
+// The two edges along which the family's bays stand.
+static std::pair<const BayList&, const BayList&> EdgesOf(const RectangularGrid& grid, GridFamily family) {
+  const auto& sides = grid.sides;
+  if (family == GridFamily::Horizontal)
+    return {sides[RectangularGrid::kLeft], sides[RectangularGrid::kRight]};
+  return {sides[RectangularGrid::kDown], sides[RectangularGrid::kUp]};
+}
+
 bool HasAxes(const RectangularGrid& grid, GridFamily family) {
-  const bool isHorizontal = family == GridFamily::Horizontal;
-  return !grid.sides[isHorizontal ? RectangularGrid::kLeft : RectangularGrid::kDown].empty() ||
-         !grid.sides[isHorizontal ? RectangularGrid::kRight : RectangularGrid::kUp].empty();
+  const auto [first, second] = EdgesOf(grid, family);
+  return !first.empty() || !second.empty();
 }
 
 double AxisLength(const RectangularGrid& grid, GridFamily family) {
@@ -83,9 +90,8 @@ GridPieces DrawFamily(const RectangularGrid& grid, GridFamily family, double len
   length += 2 * g_dBaseDist;
 
   using Axis = TAxisDistAndKind;
-  const auto& sides = grid.sides;
-  for (const Axis& axis : isHorizontal ? Merge(sides[RectangularGrid::kLeft], sides[RectangularGrid::kRight])
-                                       : Merge(sides[RectangularGrid::kDown], sides[RectangularGrid::kUp])) {
+  const auto [firstEdge, secondEdge] = EdgesOf(grid, family);
+  for (const Axis& axis : Merge(firstEdge, secondEdge)) {
     TADSGePoint3d start = PointAt(first, stacking, axis.dist), end = PointAt(start, direction, length);
     if (axis.kind == Axis::kFirstEdge) end = PointAt(end, direction + pi, gap);
     if (axis.kind == Axis::kSecondEdge) start = PointAt(start, direction, gap);

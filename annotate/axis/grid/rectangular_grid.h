@@ -1,14 +1,8 @@
 // A grid of two families of parallel axes, as its bays describe it, and the lines that it is drawn with.
 #pragma once
 
-#include <memory>
-
 #include "annotate/axis/grid/bays.h"
-#include "platform/host/entity.h"
-#include "platform/kernel/geometry/point.h"
-
-// Entities of a grid, free and in the colours of previews.
-using GridPieces = std::vector<std::unique_ptr<AcDbEntity>>;
+#include "annotate/axis/grid/pieces.h"
 
 struct RectangularGrid {
   enum Side { kUp, kDown, kLeft, kRight };

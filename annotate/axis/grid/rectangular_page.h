@@ -2,6 +2,7 @@
 #pragma once
 
 #include "annotate/axis/grid/page.h"
+#include "annotate/axis/grid/rectangular_grid.h"
 
 class CRectAxisPage : public CAxisBasePage {
   DECLARE_DYNAMIC(CRectAxisPage)

@@ -5,7 +5,6 @@
 #include <cmath>
 #include <numbers>
 
-#include "annotate/axis/grid/placing.h"
 #include "annotate/frame/coordinates.h"
 #include "platform/host/entities/lines.h"
 #include "platform/kernel/services/layers.h"

@@ -14,6 +14,10 @@ static TCountAndSize BayOf(const WDGridRow& row) {
   return BayOf(row[kSize].GetText(), row[kCount].GetText());
 }
 
+void SayNoBay(CWnd* dialog) {
+  dialog->MessageBoxW(L"请正确键入!", L"岱衡软件");
+}
+
 bool FitsInOneTurn(CWnd* dialog, double degrees) {
   if (degrees <= 360 + 1e-6) return true;
   dialog->MessageBoxW(L"总角度不能超过360度！", L"岱衡软件");
@@ -41,7 +45,6 @@ void TAxisGrid::OnCellComboString(WDGridCell& cell, CComboBox& combo) {
 }
 
 bool TAxisGrid::OnModified(WDGridCell& cell, CString& text) {
-  if (!holdsAngles) return false;
   BayList bays;
   for (int i = 0; i < GetRowNum(); i++) {
     const bool isEdited = &GetRow(i) == &cell.GetRow();
@@ -49,8 +52,9 @@ bool TAxisGrid::OnModified(WDGridCell& cell, CString& text) {
       return isEdited && column == cell.GetCol() ? text : GetText(i, column);
     };
     bays.push_back(BayOf(shown(kSize), shown(kCount)));
+    if (!IsSensible(bays.back())) return SayNoBay(this), true;
   }
-  return !FitsInOneTurn(this, TotalOf(bays));
+  return holdsAngles && !FitsInOneTurn(this, TotalOf(bays));
 }
 
 bool TAxisGrid::OnBeforePaste(long) {

@@ -22,5 +22,6 @@ class TAxisGrid : public WDGrid {
   bool OnBeforePaste(long) override;
 };
 
+void SayNoBay(CWnd* dialog);
 // Whether angles fit in one turn; else the user is told.
 bool FitsInOneTurn(CWnd* dialog, double degrees);

@@ -3,6 +3,7 @@
 #include <numbers>
 
 #include "platform/host/block.h"
+#include "platform/host/commands.h"
 #include "platform/host/commands/host_commands.h"
 #include "platform/host/drawing_view.h"
 #include "platform/host/entities/viewport.h"
@@ -49,10 +50,17 @@ static void SetLayerColour() {
   ForLayers(L"\n图层名<当前>:", [&](AcDbLayerTableRecord& layer) { layer.setColorIndex(colour); });
 }
 
+static LinetypeSource linetypeSource = nullptr;
+
+void SetLinetypeSource(LinetypeSource source) {
+  linetypeSource = source;
+}
+
 static void SetLayerLinetype() {
   CString name;
   if (!AskText(L"\n线型名:", name) || name.IsEmpty()) return;
-  const auto linetype = CurrentDrawing().FindLinetype(name);
+  auto linetype = CurrentDrawing().FindLinetype(name);
+  if (linetype.isNull() && linetypeSource) linetype = linetypeSource(name);
   if (linetype.isNull()) Complain(L"没有线型 %s。", name);
   ForLayers(L"\n图层名<当前>:", [&](AcDbLayerTableRecord& layer) {
     if (!linetype.isNull()) layer.setLinetypeObjectId(linetype);

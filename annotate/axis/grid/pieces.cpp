@@ -1,5 +1,5 @@
-// Axes come into the drawing.
-#include "annotate/axis/grid/placing.h"
+// Pieces become axes of the drawing.
+#include "annotate/axis/grid/pieces.h"
 
 #include "platform/kernel/services/adding.h"
 #include "platform/kernel/services/layers.h"

@@ -1,0 +1,8 @@
+// The host's commands know the line types of the package's file too.
+#include "platform/host/commands.h"
+#include "platform/kernel/services/styles.h"
+
+[[maybe_unused]] static const bool known = [] {
+  SetLinetypeSource([](const wchar_t* name) { return VekExport::InitLineType(name); });
+  return true;
+}();
