@@ -30,7 +30,7 @@ CSectionDlg::~CSectionDlg() {
   WritePrivateProfileStringW(kIniSection, kIniMarks, marks, GetDlgDefaultDataIniPath());
 }
 
-int CSectionDlg::GetShape() {
+int CSectionDlg::GetShape() const {
   return g_shapes[settings_.international];
 }
 

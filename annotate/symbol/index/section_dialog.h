@@ -11,7 +11,7 @@ class CSectionDlg : public SectionFields<PlacingSectionIds>, public SectionValue
   ~CSectionDlg() override;  // keeps the kind of marks for the user, when the dialog was open
 
   void WriteTo(TDbSymbSection& section) override;
-  int GetShape() override;
+  int GetShape() const;  // SectionShape
 
   // A shape was chosen: the input that waits was cancelled, and the symbol begins again.
   bool restart = false;

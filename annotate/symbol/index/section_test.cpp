@@ -71,6 +71,13 @@ TEST_F(SectionSymbols, AChosenShapeStartsTheSymbolAgain) {
   EXPECT_THAT(Sections(), SizeIs(0));
 }
 
+TEST_F(SectionSymbols, KeepTheirShapeWhenOtherMarksAreChosen) {
+  Run(L"run TSection\ndlg 1079 click 32987\npt 0,0\npt 1000,0\ndlg 1079 click 1349\npt 2000,-500\npt 3000,0\n"
+      L"enter\nenter\nenter");
+  ExpectPath({{0, 0, 0}, {1000, 0, 0}, {2000, -500, 0}, {3000, 0, 0}});
+  EXPECT_EQ(Last().GetSymbSectionStyle(), 1);
+}
+
 TEST_F(SectionSymbols, EndWithTheirDialog) {
   const CString stages[] = {L"", L"pt 0,0\n", L"pt 0,0\npt 1000,0\n", L"pt 0,0\npt 1000,0\npt 2000,500\n"};
   for (const CString& stage : stages)
