@@ -5,6 +5,7 @@
 
 #include "annotate/frame/module.h"
 #include "platform/host/documents.h"
+#include "platform/package/utility.h"
 
 int SaveAndDestroyWindow(CWnd* dialog) {
   dialog->UpdateData(TRUE);
@@ -19,6 +20,15 @@ void OffsetDlgItemY(CWnd* dialog, int controlId, double shift) {
   dialog->ScreenToClient(&place);
   control->SetWindowPos(nullptr, place.left, place.top + static_cast<int>(shift), 0, 0,
                         SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
+}
+
+void WidenToShow(CWnd* dialog, int controlId) {
+  CRect control, window;
+  dialog->GetDlgItem(controlId)->GetWindowRect(control);
+  dialog->GetWindowRect(window);
+  if (control.right <= window.right) return;
+  window.right = control.right + static_cast<int>(10 * LumUtility::GetXInchZoom());
+  dialog->MoveWindow(window);
 }
 
 BOOL GiveTipText(NMHDR* header, LRESULT* result, UINT textId) {

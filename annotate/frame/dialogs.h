@@ -5,6 +5,7 @@
 
 int SaveAndDestroyWindow(CWnd* dialog);  // takes the fields first; result of DestroyWindow
 void OffsetDlgItemY(CWnd* dialog, int controlId, double shift);  // whole pixels, cut towards zero
+void WidenToShow(CWnd* dialog, int controlId);  // when the control lies beyond the right edge
 void PopResourceHandle();
 // Answers a toolbar's question for a tip with the module's text of the button's id, or of another one. FALSE:
 // the question is not about a button.
