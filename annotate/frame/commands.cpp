@@ -13,6 +13,7 @@
 #include "platform/kernel/entities/dimension.h"
 #include "platform/kernel/entities/index_pointer.h"
 #include "platform/kernel/entities/leader.h"
+#include "platform/kernel/entities/section.h"
 #include "platform/kernel/entities/text.h"
 
 // Flags: 0 without a selection made beforehand, 2 may take it, 6 and shows it again afterwards.
@@ -36,6 +37,8 @@ static const STArxCommandTable commandTable[] = {
     // symbol
     {L"TLeader", TLeader, 2},
     {L"TLeaderNew", TLeaderNew, 2},
+    {L"TSection", TSection, 2},
+    {L"TSection1", TSection1, 2},
     {L"TIndexPtr", TIndexPtr, 2},
 };
 
@@ -44,6 +47,7 @@ static const STArxCommandTable demandLoadTable[] = {
 };
 
 static const EditHook editHooks[] = {
+    {TDbSymbSection::SetEditMethod, EditSymbSection, 5},
     {TDbSymbMultiLeader::SetEditMethod, EditSymbMultiLeader, 4},
     {TDbSymbIndexPointer::SetEditMethod, EditSymbIndexPointer, 9},
     {TDbAxisLabelSet::SetEditMethod, EditAxisLabelSet, 8},

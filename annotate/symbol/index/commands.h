@@ -4,4 +4,7 @@
 #include "platform/host/object.h"
 
 void TIndexPtr();
+void TSection();
+void TSection1();  // cross-sections
 int EditSymbIndexPointer(AcDbObjectId index);
+int EditSymbSection(AcDbObjectId section);

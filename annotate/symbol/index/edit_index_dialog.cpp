@@ -134,9 +134,9 @@ void CEditIndexDimDlg::OnDeleteSectionLines() {
 
 void CEditIndexDimDlg::OnOK() {
   GetDlgItem(IDOK)->SetFocus();  // a number just typed is taken, though Enter closes the dialog
+  CIndexDimDlg::OnOK();
   (index_->IsIndexPointer() ? g_pointIndexTexts : g_sectionIndexTexts) = {g_index.upperText,
                                                                           g_index.lowerText};
-  CIndexDimDlg::OnOK();
 }
 
 // A line type of that name, else that of a reference, whose name ends in it, else it is loaded.

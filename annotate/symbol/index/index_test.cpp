@@ -3,7 +3,6 @@
 
 #include "annotate/symbol/index/index_settings.h"
 #include "platform/kernel/entities/index_pointer.h"
-#include "platform/kernel/services/scale.h"
 #include "testing/module_test.h"
 
 using testing::ElementsAre;
@@ -38,6 +37,14 @@ TEST_F(IndexSymbols, TakeWhatTheDialogSaysAtEachStage) {
   EXPECT_NEAR(EntitiesOf<TDbSymbIndexPointer>()[0]->GetSourceExtent(), 1200, 1e-6);
   EXPECT_FALSE(Last().IsIndexPointer());
   Run(L"run TIndexPtr\ndlg 1023 choose 1032 \"b\"\nenter");  // written before
+}
+
+TEST_F(IndexSymbols, TakeHeightAndTextFromTheDrawing) {
+  Run(L"run SYMBOL VEK_TEXT location=0,-3000 text=梁 .\nrun TIndexPtr\npt 0,0\npt 600,0\n"
+      L"dlg 1023 click 1027\npt 0,0\npt 0,700\ndlg 1023 click 1032 click 32802\npick 100,-2900\n"
+      L"expect 转折点\npt 1000,1000\npt 2000,1000\nenter");
+  EXPECT_THAT(Texts(), ElementsAre(L"梁//1"));
+  EXPECT_EQ(Last().GetTextHeight(), 7);
 }
 
 TEST_F(IndexSymbols, EnterGoesOnOrEndsByStage) {
