@@ -75,6 +75,10 @@ TEST_F(AxisNumbers, RowsAreFoundBeyondAnAxisThatEndsShort) {
   Run(L"run TAxisDim\npt 0,2000\ndlg 1017 click 1\nrun TAddLabel\npt 3600,-1500\npt 5000,-1500");
   EXPECT_THAT(Row(0), ElementsAre(3600, 1400, 2200));
   EXPECT_THAT(Row(2), ElementsAre(3600, 1400, 2200));
+  // The whole length grows with the outermost axes.
+  Run(L"run TAddLabel\npt 0,-1500\npt -1500,-1500\nrun TAddLabel\npt 0,-1500\npt 9000,-1500");
+  EXPECT_THAT(Row(0), ElementsAre(1500, 3600, 1400, 2200, 1800));
+  EXPECT_THAT(Row(1), ElementsAre(10500));
 }
 
 TEST_F(AxisNumbers, AnAddedAxisJoinsTheNearerRow) {
