@@ -17,9 +17,10 @@ namespace {
 struct Module {
   CString name;  // of the file, without folder
   void* library = nullptr;
-  int (*entry)(int, void*) = nullptr;
+  ModuleEntry entry = nullptr;
 };
 std::vector<Module> modules;
+std::map<CString, ModuleEntry> ownModules;  // names in capitals
 CString error;
 
 struct Function {
@@ -81,16 +82,20 @@ bool acrxLoadModule(const wchar_t* path, bool, bool) {
   if (IsModuleLoaded(path)) return true;
   Module module;
   module.name = FileNameOf(path);
-  module.library = dlopen(FindFile(path).c_str(), RTLD_NOW | RTLD_LOCAL);
-  if (!module.library) {
-    error = FromUtf8(dlerror());
-    return false;
-  }
-  module.entry = reinterpret_cast<int (*)(int, void*)>(dlsym(module.library, "acrxEntryPoint"));
-  if (!module.entry) {
-    error = module.name + L" has no entry point acrxEntryPoint";
-    dlclose(module.library);
-    return false;
+  if (const auto own = ownModules.find(Capitals(module.name)); own != ownModules.end()) {
+    module.entry = own->second;
+  } else {
+    module.library = dlopen(FindFile(path).c_str(), RTLD_NOW | RTLD_LOCAL);
+    if (!module.library) {
+      error = FromUtf8(dlerror());
+      return false;
+    }
+    module.entry = reinterpret_cast<ModuleEntry>(dlsym(module.library, "acrxEntryPoint"));
+    if (!module.entry) {
+      error = module.name + L" has no entry point acrxEntryPoint";
+      dlclose(module.library);
+      return false;
+    }
   }
   modules.push_back(module);
   Tell(module, ModuleMessage::Load);
@@ -113,7 +118,8 @@ bool acrxUnloadModule(const wchar_t* path, bool) {
   }
   const Module module = *found;
   Tell(module, ModuleMessage::Unload);
-  std::erase_if(modules, [&](const Module& loaded) { return loaded.library == module.library; });
+  std::erase_if(modules, [&](const Module& loaded) { return loaded.name == module.name; });
+  if (!module.library) return true;
   std::erase_if(functions, [&](const auto& function) { return function.second.library == module.library; });
   dlclose(module.library);
   return true;
@@ -159,6 +165,10 @@ int acedRetList(const resbuf* list) {
     next = &(*next)->rbnext;
   }
   return RTNORM;
+}
+
+void DefineOwnModule(const wchar_t* file, ModuleEntry entry) {
+  ownModules[Capitals(file)] = entry;
 }
 
 void DefineOwnFunction(const wchar_t* name, OwnFunction function) {

@@ -39,3 +39,6 @@ int acedInvoke(const resbuf* arguments, resbuf** result);
 // acedInvoke.
 using OwnFunction = int (*)(const resbuf* arguments, resbuf** result);
 void DefineOwnFunction(const wchar_t* name, OwnFunction function);
+// A module that is part of this program: it is loaded by the name of its file, as any other.
+using ModuleEntry = int (*)(int message, void* application);
+void DefineOwnModule(const wchar_t* file, ModuleEntry entry);

@@ -155,6 +155,40 @@ TEST_F(ModelessTest, PromptsInAModalDialogBringItBackOrCancelIt) {
   EXPECT_TRUE(MainFrame()->IsWindowEnabled());
 }
 
+// A dialog that lives as long as its window, and ends it from within a handler.
+struct OwnLife : CModelessDialog {
+  explicit OwnLife(int& alive) : alive(++alive) {}
+  ~OwnLife() override { alive--; }
+  void PostNcDestroy() override { delete this; }
+  void OnCancel() override { DestroyWindow(); }
+  void OnPress() { DestroyWindow(); }
+  void OnLeave() {
+    if (endsWhenLeft) DestroyWindow();
+  }
+  int& alive;
+  bool endsWhenLeft = false;
+  DECLARE_MESSAGE_MAP()
+};
+BEGIN_MESSAGE_MAP(OwnLife, CModelessDialog)
+ON_BN_CLICKED(14, &OwnLife::OnPress)
+ON_EN_KILLFOCUS(10, &OwnLife::OnLeave)
+END_MESSAGE_MAP()
+
+TEST_F(ModelessTest, DialogsMayDeleteThemselves) {
+  int alive = 0;
+  for (const wchar_t* end : {L"close", L"click 14", L"key esc", L"click 11"}) {
+    auto* const dialog = new OwnLife(alive);
+    ASSERT_TRUE(dialog->Create(100));
+    dialog->ShowWindow(SW_SHOW);
+    dialog->GetDlgItem(10)->SetFocus();
+    dialog->endsWhenLeft = end == CString(L"click 11");
+    dialog->PostMessage(WM_COMMAND, 99);
+    WORK(L"100", end);
+    PumpWindows(false);
+    EXPECT_EQ(alive, 0) << ToUtf8(end);
+  }
+}
+
 TEST_F(ModelessTest, TipsAreReplacedAndRemoved) {
   TextDialog dialog;
   ASSERT_TRUE(dialog.Create(100));

@@ -119,6 +119,12 @@ TEST_F(ControlsTest, SortedComboFollowsPinyin) {
   EXPECT_EQ(combo.GetCurSel(), 1);
   combo.InsertString(0, L"中");
   EXPECT_EQ(combo.GetWindowTextW(), L"仅统计作为门窗的块");
+  combo.InsertString(0, L"h+");
+  combo.SetWindowText(L"H+");
+  EXPECT_EQ(combo.GetCurSel(), 0);
+  combo.InsertString(-1, L"H+");
+  combo.SetWindowText(L"H+");
+  EXPECT_EQ(combo.GetCurSel(), 5);
 }
 
 TEST_F(ControlsTest, ComboTellsOfTheUserOnly) {
@@ -186,9 +192,9 @@ TEST_F(ControlsTest, TreeTellsOfSelectionsAndAsksBeforeTicking) {
   const HTREEITEM root = tree.InsertItem(L"日期"), child = tree.InsertItem(L"2021年", root);
   tree.InsertItem(L"2020年", root, TVI_FIRST);
   tree.InsertItem(L"专业");
-  tree.Expand(root, TVE_EXPAND);
   dialog.Take();
   tree.SelectItem(child);
+  EXPECT_TRUE(tree.GetItemState(root, TVIS_EXPANDED));  // so that it is seen
   tree.SelectItem(child);
   EXPECT_EQ(dialog.Take(), L"n-451 ");
   CRect row;

@@ -9,7 +9,7 @@ class CWnd;
 // Messages.
 inline constexpr UINT WM_CREATE = 0x1, WM_DESTROY = 0x2, WM_MOVE = 0x3, WM_SIZE = 0x5, WM_ACTIVATE = 0x6,
                       WM_SETFOCUS = 0x7, WM_KILLFOCUS = 0x8, WM_ENABLE = 0xA, WM_PAINT = 0xF, WM_CLOSE = 0x10,
-                      WM_ERASEBKGND = 0x14, WM_SHOWWINDOW = 0x18, WM_SETCURSOR = 0x20,
+                      WM_ERASEBKGND = 0x14, WM_SHOWWINDOW = 0x18, WM_SETCURSOR = 0x20, WM_GETTEXT = 0xD,
                       WM_GETMINMAXINFO = 0x24, WM_DRAWITEM = 0x2B, WM_MEASUREITEM = 0x2C, WM_SETFONT = 0x30,
                       WM_GETFONT = 0x31, WM_NOTIFY = 0x4E, WM_CONTEXTMENU = 0x7B, WM_NCDESTROY = 0x82,
                       WM_NCHITTEST = 0x84, WM_NCLBUTTONDOWN = 0xA1, WM_KEYDOWN = 0x100, WM_KEYUP = 0x101,

@@ -184,6 +184,7 @@ BOOL CTreeCtrl::SelectItem(HTREEITEM item) {
   auto* window = Of(this);
   if (!window) return FALSE;
   window->view->setCurrentItem(Item(item));
+  if (item) window->view->scrollToItem(Item(item));  // opens what holds it
   window->TellSelection(0);
   return TRUE;
 }

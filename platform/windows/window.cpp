@@ -44,6 +44,12 @@ class PlainWindow : public NativeWindow {
     if (IsTop()) frame->setWindowFlags(Qt::Tool | Qt::FramelessWindowHint);
     widget->setGeometry(place.left, place.top, place.Width(), place.Height());
   }
+  // The class may hold texts of its own.
+  CString Text() const override {
+    CString shown = text;
+    object->SendMessage(WM_GETTEXT, 0, reinterpret_cast<LPARAM>(&shown));
+    return shown;
+  }
 };
 
 }  // namespace

@@ -272,6 +272,31 @@ ZYGeCurveSegment TDbAxisLabelSet::GetOrthoCurve(int side, int) const {
   return {first, net.centre + TADSGePoint3d(std::cos(to), std::sin(to)) * radius, order * sweep, 1};
 }
 
+void TDbAxisLabelSet::KeepTextOffLeaders(const TDbDimension2& bays, TDbDimension2& whole) {
+  const std::unique_ptr<TSubText> text(whole.GetSubText(0));
+  if (!text) return;
+  TADSGePoint3d low, high;
+  text->GetExtent2d(low, high);
+  const ZYGeCurveSegment line = bays.GetDimCurve();
+  const TADSGePoint3d own = whole.GetTextPos(0);
+  const double width = high.x - low.x, at = line.PathDistance(own, 1);
+  double moveBy = 0, start = 0;
+  for (int i = 0; i < bays.GetSegmentNum(); i++) {
+    const double end = start + bays.GetSegment(i, 1), away = (start + end) / 2 - at;
+    if (start <= at - width / 2 && at + width / 2 <= end) return;
+    if (end - start >= width && (moveBy == 0 || std::abs(away) < std::abs(moveBy))) moveBy = away;
+    start = end;
+  }
+  if (moveBy == 0) return;
+  AcGePoint3d place = own;
+  if (line.Is(0))
+    place += line.Direction3d() * moveBy;
+  else
+    place.rotateBy(moveBy / line.GetCircle().GetRadius(), AcGeVector3d::kZAxis,
+                   line.GetCircle().GetCenterPt());
+  whole.SetTextPos(0, place);
+}
+
 int TDbAxisLabelSet::GetDimension(int side, TDbDimension2* bays, TDbDimension2* whole) const {
   const int count = GetAxisNum();
   if (count < 2) return 0;
@@ -334,5 +359,6 @@ int TDbAxisLabelSet::GetDimension(int side, TDbDimension2* bays, TDbDimension2* 
       if (offset.length() > VekGeLib::DistanceTolerance) dimension.moveGripPointsAt(grip, offset);
     }
   }
+  KeepTextOffLeaders(*bays, *whole);
   return 1;
 }

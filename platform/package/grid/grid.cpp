@@ -9,9 +9,7 @@ WDGrid::WDGrid(bool isReadOnly, int columnWidth) : columnWidth_(columnWidth), re
 WDGrid::~WDGrid() = default;
 
 BOOL WDGrid::Create(DWORD style, const RECT& rect, CWnd* parent, UINT id) {
-  if (!CWnd::Create(nullptr, L"", style, rect, parent, id)) return FALSE;
-  Changed();
-  return TRUE;
+  return CWnd::Create(nullptr, L"", style, rect, parent, id);
 }
 
 WDGridCol& WDGrid::InsertCol(int index, const wchar_t* heading, int width) {
@@ -22,7 +20,7 @@ WDGridCol& WDGrid::InsertCol(int index, const wchar_t* heading, int width) {
   columns_.insert(columns_.begin() + index, std::move(column));
   selectedColumns_.insert(selectedColumns_.begin() + index, false);
   for (auto& row : rows_) row->InsertCell(index);
-  Changed();
+  Invalidate();
   return result;
 }
 
@@ -33,7 +31,7 @@ void WDGrid::DeleteCol(int index) {
   selectedColumns_.erase(selectedColumns_.begin() + index);
   for (auto& row : rows_) row->DeleteCell(index);
   currentColumn_ = std::clamp(currentColumn_, 0, std::max(0, GetColNum() - 1));
-  Changed();
+  Invalidate();
 }
 
 void WDGrid::DeleteAllCols() {
@@ -56,7 +54,7 @@ WDGridRow& WDGrid::InsertRow(int index, WDGridRow* row) {
   auto& result = *made;
   rows_.insert(rows_.begin() + std::clamp(index, 0, GetRowNum()), std::move(made));
   if (currentRow_ < 0) currentRow_ = 0;
-  Changed();
+  Invalidate();
   return result;
 }
 
@@ -84,7 +82,7 @@ std::unique_ptr<WDGridRow> WDGrid::TakeRow(int index) {
   currentRow_ = std::min(currentRow_, GetRowNum() - 1);
   firstSelected_ = std::min(firstSelected_, GetRowNum() - 1);
   lastSelected_ = std::min(lastSelected_, GetRowNum() - 1);
-  Changed();
+  Invalidate();
   return taken;
 }
 
@@ -108,7 +106,7 @@ void WDGrid::Clear() {
   rows_.clear();
   currentRow_ = firstSelected_ = lastSelected_ = -1;
   top_ = 0;
-  Changed();
+  Invalidate();
 }
 
 CString WDGrid::GetText(int row, int column) const {
@@ -119,7 +117,7 @@ CString WDGrid::GetText(int row, int column) const {
 void WDGrid::SetText(int row, int column, const wchar_t* text) {
   if (row < 0 || row >= GetRowNum() || column < 0 || column >= GetColNum()) return;
   (*rows_[row])[column].SetText(text);
-  Changed();
+  Invalidate();
 }
 
 std::vector<int> WDGrid::GetSelRows() const {
@@ -165,10 +163,10 @@ void WDGrid::SetReadOnly(bool isReadOnly) {
   readOnly_ = isReadOnly;
 }
 
-// The texts are the window's own too, rows on lines and columns divided by tabs, for whoever reads dialogs.
-void WDGrid::Changed() {
-  if (!GetSafeHwnd()) return;
-  CString all;
+// Asked by whoever reads dialogs: rows on lines, columns divided by tabs.
+LRESULT WDGrid::OnGetText(WPARAM, LPARAM to) {
+  CString& all = *reinterpret_cast<CString*>(to);
+  all.Empty();
   for (const auto& row : rows_) {
     if (row != rows_.front()) all += L"\n";
     for (int column = 0; column < row->GetCellNum(); column++) {
@@ -176,8 +174,7 @@ void WDGrid::Changed() {
       all += (*row)[column].GetText();
     }
   }
-  SetWindowText(all);
-  Invalidate();
+  return all.GetLength();
 }
 
 void WDGrid::InsertRows(int at, bool fromUser) {
@@ -187,7 +184,7 @@ void WDGrid::InsertRows(int at, bool fromUser) {
   SetCurrent(IndexOf(made), 0);
   OnInsertRow(made);
   OnDataChanged();
-  Changed();
+  Invalidate();
 }
 
 void WDGrid::DeleteSelectedRows() {
@@ -215,7 +212,7 @@ void WDGrid::PasteRows() {
   }
   SelectRow(at);
   OnDataChanged();
-  Changed();
+  Invalidate();
 }
 
 void WDGrid::RunCommand(int command) {
@@ -256,5 +253,5 @@ void WDGrid::RunCommand(int command) {
       return;
   }
   OnDataChanged();
-  Changed();
+  Invalidate();
 }

@@ -93,6 +93,7 @@ class WDGrid : public CWnd {
 
   const std::vector<std::unique_ptr<WDGridRow>>& ClipRows() const { return clipboard_; }
 
+  LRESULT OnGetText(WPARAM, LPARAM to);
   void OnPaint();
   void OnSize(UINT type, int width, int height);
   void OnLButtonDown(UINT flags, CPoint point);
@@ -123,7 +124,6 @@ class WDGrid : public CWnd {
   void MakeVisible(int row);
   void SetCurrent(int row, int column);
   void PaintBody(CDC& dc);
-  void Changed();  // the window shows and tells the new texts
   void InsertRows(int at, bool fromUser);
   void DeleteSelectedRows();
   void CopyRows();

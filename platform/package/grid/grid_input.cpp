@@ -17,6 +17,7 @@ ON_WM_RBUTTONUP()
 ON_WM_MOUSEWHEEL()
 ON_WM_KEYDOWN()
 ON_WM_CHAR()
+ON_MESSAGE(WM_GETTEXT, &WDGrid::OnGetText)
 END_MESSAGE_MAP()
 
 void WDGrid::OnDestroy() {
@@ -214,7 +215,7 @@ bool WDGrid::EndEdit(bool cancel) {
     if (hadFocus) SetFocus();
   }
   ending_ = false;
-  Changed();
+  Invalidate();
   return isTaken;
 }
 

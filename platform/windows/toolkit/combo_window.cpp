@@ -141,7 +141,9 @@ CString ComboWindow::Text() const {
 
 void ComboWindow::SetText(const CString& to) {
   if (!edit) {
-    const int index = list->Find(-1, to, true);
+    int index = list->Find(-1, to, true);  // h+ and H+ are two items
+    for (int i = list->count() - 1; i >= 0; i--)
+      if (list->TextAt(i) == to) index = i;
     if (index >= 0) Select(index);
     return;
   }
