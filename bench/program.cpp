@@ -3,11 +3,14 @@
 
 #include <QCoreApplication>
 #include <QProcess>
+#include <QTemporaryFile>
 
 static void StartAndEnd(benchmark::State& state) {
   const QString program = QCoreApplication::applicationDirPath() + "/vek";
+  QTemporaryFile script;
+  script.open();
   for (auto _ : state)
-    if (QProcess::execute(program, {"--headless", "--script", "/dev/null"}) != 0)
+    if (QProcess::execute(program, {"--headless", "--script", script.fileName()}) != 0)
       state.SkipWithError("vek failed");
 }
 BENCHMARK(StartAndEnd)->Unit(benchmark::kMillisecond);

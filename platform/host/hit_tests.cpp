@@ -101,17 +101,34 @@ static std::optional<double> FirstContact(const PlanCurve& line, const PlanCurve
   return first;
 }
 
+Region::Region(std::vector<AcGePoint3d> corners) : corners_(std::move(corners)), outline_(Outline(corners_)) {
+  for (const auto& corner : corners_) box_.addPoint(corner);
+}
+
+bool Region::IsFarFrom(const PlanCurve& curve) const {
+  const auto &low = box_.minPoint(), &high = box_.maxPoint();
+  if (curve.sweep != 0) {
+    const double reach = curve.radius + touch;
+    return curve.centre.x + reach < low.x || curve.centre.x - reach > high.x ||
+           curve.centre.y + reach < low.y || curve.centre.y - reach > high.y;
+  }
+  return std::max(curve.from.x, curve.to.x) + touch < low.x ||
+         std::min(curve.from.x, curve.to.x) - touch > high.x ||
+         std::max(curve.from.y, curve.to.y) + touch < low.y ||
+         std::min(curve.from.y, curve.to.y) - touch > high.y;
+}
+
 bool Region::Holds(const AcGePoint3d& point) const {
-  const auto outline = Outline(corners_);
-  return IsWithin(outline, point) || std::any_of(outline.begin(), outline.end(), [&](const PlanCurve& side) {
+  return IsWithin(outline_, point) ||
+         std::any_of(outline_.begin(), outline_.end(), [&](const PlanCurve& side) {
            return PlanDistance(NearestOn(side, point), point) <= touch;
          });
 }
 
 bool Region::Meets(const PlanCurve& curve) const {
+  if (IsFarFrom(curve)) return false;
   if (Holds(curve.from)) return true;
-  const auto outline = Outline(corners_);
-  return std::any_of(outline.begin(), outline.end(),
+  return std::any_of(outline_.begin(), outline_.end(),
                      [&](const PlanCurve& side) { return FirstContact(side, curve).has_value(); });
 }
 
@@ -119,7 +136,7 @@ bool Region::Meets(const PlanCurve& curve) const {
 bool Region::Encloses(const PlanCurve& curve) const {
   if (!Holds(curve.from) || !Holds(curve.to)) return false;
   std::vector<double> parts{0, 1};
-  for (const auto& side : Outline(corners_)) {
+  for (const auto& side : outline_) {
     std::vector<AcGePoint3d> crossings;
     Meet(side, curve, crossings);
     for (const auto& crossing : crossings) parts.push_back(curve.PartAt(crossing));
@@ -154,7 +171,8 @@ bool Region::Meets(const Picture& picture) const {
 
 bool Region::Encloses(const Picture& picture) const {
   const bool anyOutside = AnyShape(picture, false, [&](const std::vector<PlanCurve>& curves, bool) {
-    return std::any_of(curves.begin(), curves.end(), [&](const PlanCurve& curve) { return !Encloses(curve); });
+    return std::any_of(curves.begin(), curves.end(),
+                       [&](const PlanCurve& curve) { return !Encloses(curve); });
   });
   return !picture.shapes.empty() && !anyOutside;
 }

@@ -24,17 +24,21 @@ std::optional<Hit> HitAt(const Picture& picture, const AcGePoint3d& point, doubl
 // A window or polygon; its corners may lie in one line.
 class Region {
  public:
-  explicit Region(std::vector<AcGePoint3d> corners) : corners_(std::move(corners)) {}
+  explicit Region(std::vector<AcGePoint3d> corners);
   const std::vector<AcGePoint3d>& Corners() const { return corners_; }
   bool Holds(const AcGePoint3d& point) const;
   bool Meets(const Picture& picture) const;
   bool Encloses(const Picture& picture) const;  // false for an empty picture
 
  private:
+  bool IsFarFrom(const PlanCurve& curve) const;  // most curves of an entity lie elsewhere
   bool Meets(const PlanCurve& curve) const;
   bool Encloses(const PlanCurve& curve) const;
   std::vector<AcGePoint3d> corners_;
+  std::vector<PlanCurve> outline_;
+  AcDbExtents box_;
 };
 
-// Where the fence first meets the picture: whole number = its point, rest = part of the way to the next. none: nowhere.
+// Where the fence first meets the picture: whole number = its point, rest = part of the way to the next.
+// none: nowhere.
 std::optional<double> MeetFence(const Picture& picture, const std::vector<AcGePoint3d>& fence);

@@ -56,7 +56,7 @@ int Editor::Ask(Wait& wait) {
       Monitor(event.point);
     }
     if (wait.Take(event)) {
-      lastKey_ = event.posted ? 0 : event.key;
+      lastKey_ = event.posted || event.kind == InputEvent::Line ? 0 : event.key;
       if (!answers_.empty() && event.kind == InputEvent::Escape) answers_.back()->cancelled = true;
       return wait.code;
     }
@@ -137,7 +137,10 @@ void Editor::Quit() {
 }
 
 bool Editor::IdleStep() {
+  // What a dialog asked beside any command is over too.
   aborting_ = false;
+  forcedAnswers_ = 0;
+  closedDialog_.reset();
   if (!queue_.empty()) {
     const InputEvent event = queue_.front();
     queue_.pop_front();

@@ -90,7 +90,8 @@ class Editor {
   void PointerLeft() { overDrawing_ = false; }  // it is over a dialog now
   AcGePoint3d Pointer() const { return RestingPointer().point; }
   InputEvent RestingPointer() const;  // as a move; the centre of the view before the first one
-  // The key or button by which the user ended the latest wait; 0 after a click, a miss or posted input.
+  // The key or button by which the user ended the latest wait; 0 after a click, a miss, a typed
+  // text or posted input.
   int LastKey() const { return lastKey_; }
 
   // Posted text only joins the queue, whatever runs:

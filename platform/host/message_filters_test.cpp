@@ -1,7 +1,7 @@
 // Message filters see the user's keys and buttons first and may turn them into others.
 #include "platform/host/editor.h"
 #include "platform/host/entities/lines.h"
-#include "platform/windows/messages.h"
+#include "platform/windows/controls.h"
 #include "testing/drawing_test.h"
 
 namespace {
@@ -65,6 +65,22 @@ TEST_F(FilterTest, ASwallowedKeyMayPostABlank) {
   EXPECT_EQ(acedGetInt(L"", &number), RTNONE);
   EXPECT_EQ(number, 5);
   EXPECT_EQ(TheEditor().LastKey(), 0);  // posted, not typed
+}
+
+TEST_F(FilterTest, AnEditBoxOverTheDrawingGetsItsKeys) {
+  const Filter arrows([](MSG* message) -> BOOL {
+    if (message->message != WM_KEYDOWN || message->wParam != VK_RIGHT) return FALSE;
+    acedPostCommand(L" ");
+    return TRUE;
+  });
+  CEdit box;
+  ASSERT_TRUE(box.Create(WS_CHILD | WS_VISIBLE, {10, 10, 80, 30}, DrawingView(), 1));
+  box.SetFocus();
+  int number = 5;
+  Feed(L"text 1.5,\nkey 39");
+  EXPECT_EQ(acedGetInt(L"", &number), RTNONE);
+  EXPECT_EQ(ToUtf8(box.GetWindowTextW().Std()), "1.5,");
+  box.DestroyWindow();
 }
 
 TEST_F(FilterTest, MovesAreSeenWhileAPointPromptWaits) {

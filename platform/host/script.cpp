@@ -2,7 +2,6 @@
 #include "platform/host/script.h"
 
 #include <algorithm>
-#include <cwctype>
 
 #include "platform/host/commands.h"
 #include "platform/host/documents.h"
@@ -173,44 +172,14 @@ static void SendMouse(UINT kind, const InputEvent& event, WPARAM wParam = 0) {
   TheEditor().HandleMessage(message, L"", &event);
 }
 
-static int KeyOf(wchar_t character) {
-  if (std::iswalnum(character) && character < 0x80) return std::towupper(character);
-  switch (character) {
-    case L' ':
-      return VK_SPACE;
-    case L',':
-      return VK_OEM_COMMA;
-    case L'-':
-      return VK_OEM_MINUS;
-    case L'.':
-      return VK_OEM_PERIOD;
-    case L'`':
-      return VK_OEM_3;
-    default:
-      return 0xE7;  // a character without a key of its own
-  }
-}
-
 // A key for the drawing: an edit box laid over the view has it, else the prompt.
 static void PressKey(int key, const wchar_t* characters) {
   SetKeyState(key, true);
-  MSG message;
-  CWnd* const focus = CWnd::GetFocus();
-  CWnd* const view = DrawingView();
-  message.message = WM_KEYDOWN;
-  message.wParam = key;
-  if (focus && view && view->IsChild(focus)) {
-    message.hwnd = focus;
-    if (!GetDrawingLink()->FilterMessage(message)) {
-      DispatchMessage(&message);
-      message.message = WM_CHAR;
-      for (const wchar_t* c = characters; *c; c++) {
-        message.wParam = *c;
-        DispatchMessage(&message);
-      }
-    }
-  } else {
-    message.hwnd = view;
+  if (!TypeOverDrawing(key, characters)) {
+    MSG message;
+    message.hwnd = DrawingView();
+    message.message = WM_KEYDOWN;
+    message.wParam = key;
     TheEditor().HandleMessage(message, characters);
   }
   SetKeyState(key, false);
@@ -226,7 +195,7 @@ CString Script::TypeNextKey() {
   } else {
     const wchar_t character[] = {keys_.GetAt(0), 0};
     keys_.Delete(0);
-    PressKey(KeyOf(*character), character);
+    PressKey(VirtualKeyOf(*character), character);
   }
   return {};
 }

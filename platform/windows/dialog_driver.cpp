@@ -274,7 +274,7 @@ CString Describe(NativeWindow* dialog) {
     }
     const ControlState state = ReadControl(dialog->object, child->id);
     all.AppendFormat(L"\n  %d %S \"%s\"%s%s", child->id, child->object->GetRuntimeClass()->m_lpszClassName,
-                     state.text, state.enabled ? L"" : L" disabled", state.checked ? L" checked" : L"");
+                     child->object->GetWindowTextW(), state.enabled ? L"" : L" disabled", state.checked ? L" checked" : L"");
   }
   return all;
 }

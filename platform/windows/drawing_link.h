@@ -59,3 +59,6 @@ void PumpWindows(bool wait);
 // The pointer and the keys that a script moves; GetCursorPos and GetKeyState answer them.
 void SetPointer(int screenX, int screenY);
 void SetKeyState(int key, bool down);
+// Types a key into the edit box that lies over the drawing view and has the focus. False: there is none.
+bool TypeOverDrawing(int key, const wchar_t* characters);
+int VirtualKeyOf(wchar_t character);

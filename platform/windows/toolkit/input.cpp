@@ -134,6 +134,13 @@ void KeyInput(int key, const std::wstring& characters) {
   QueueInput({focus->object, WM_KEYDOWN, WPARAM(key), 1, 0, {}});
 }
 
+bool TypeOverDrawing(int key, const wchar_t* characters) {
+  const CWnd* const view = DrawingView();
+  if (!view || !Layer().focus || !view->IsChild(Layer().focus->object)) return false;
+  KeyInput(key, characters);
+  return true;
+}
+
 BOOL TranslateMessage(const MSG* message) {
   if (message->message != WM_KEYDOWN) return FALSE;
   const std::wstring typed = std::exchange(State().characters, {});

@@ -4,6 +4,7 @@
 
 #include <string>
 
+#include "platform/windows/drawing_link.h"
 #include "platform/windows/toolkit/native_window.h"
 
 class QInputEvent;
@@ -15,7 +16,6 @@ void QueueInput(const MSG& message);  // delivered at once, unless a handler's o
 void MouseInput(NativeWindow* top, UINT message, CPoint screen, int wheel = 0);
 void PointerLeft();  // it is over no window of this layer any more
 void KeyInput(int key, const std::wstring& characters);  // to the control that has the focus
-int VirtualKeyOf(wchar_t character);
 int VirtualKeyOf(const QKeyEvent& event);  // 0: none
 // For who handles the toolkit's events itself: GetCursorPos and GetKeyState know of them afterwards.
 void NoteInput(const QInputEvent& event);
