@@ -5,6 +5,8 @@
 #include <QApplication>
 
 #include "bench/mixed_drawing.h"
+#include "platform/host/selection.h"
+#include "platform/host/snaps.h"
 #include "platform/kernel/geometry/point_list.h"
 #include "platform/kernel/services/entity_sets.h"
 
@@ -32,6 +34,32 @@ BENCHMARK_CAPTURE(Select, FenceAcrossTheDrawing, L"F", TADSGePoint3d(0, 55000))
     ->Arg(100000)
     ->Unit(benchmark::kMicrosecond);
 BENCHMARK_CAPTURE(Select, WholeDrawing, L"X")->Arg(1000)->Arg(100000)->Unit(benchmark::kMicrosecond);
+
+// 10,000 crossing windows, each about as large as a pick.
+static void SmallWindows(benchmark::State& state) {
+  const auto drawing = MakeMixedDrawing(static_cast<int>(state.range(0)));
+  EntitiesInWindow({0, 0}, {1, 1}, true, nullptr);  // builds the index
+  size_t found = 0;
+  for (auto _ : state) {
+    std::mt19937 random(2);
+    for (int i = 0; i < 10000; i++) {
+      const AcGePoint3d corner(random() % 80000, random() % 55000);
+      found += EntitiesInWindow(corner + AcGeVector3d(100, 100), corner, true, nullptr).size();
+    }
+  }
+  acdbHostApplicationServices()->setWorkingDatabase(nullptr);
+  state.counters["found"] = static_cast<double>(found) / static_cast<double>(state.iterations());
+}
+BENCHMARK(SmallWindows)->Arg(10000)->Arg(100000)->Unit(benchmark::kMillisecond);
+
+static void SnapUnderThePointer(benchmark::State& state) {
+  const auto drawing = MakeMixedDrawing(static_cast<int>(state.range(0)));
+  std::mt19937 random(3);
+  for (auto _ : state)
+    benchmark::DoNotOptimize(FindSnap(AcGePoint3d(random() % 80000, random() % 55000), nullptr));
+  acdbHostApplicationServices()->setWorkingDatabase(nullptr);
+}
+BENCHMARK(SnapUnderThePointer)->Arg(10000)->Arg(100000)->Unit(benchmark::kMicrosecond);
 
 int main(int argc, char** argv) {
   qputenv("QT_QPA_PLATFORM", "offscreen");

@@ -6,11 +6,14 @@
 #include "annotate/axis/labels/commands.h"
 #include "annotate/dimension/create/commands.h"
 #include "annotate/dimension/edit/commands.h"
+#include "annotate/symbol/index/commands.h"
 #include "annotate/symbol/leader/commands.h"
 #include "annotate/text/entry/commands.h"
 #include "platform/kernel/entities/axis_label_set.h"
 #include "platform/kernel/entities/dimension.h"
+#include "platform/kernel/entities/index_pointer.h"
 #include "platform/kernel/entities/leader.h"
+#include "platform/kernel/entities/section.h"
 #include "platform/kernel/entities/text.h"
 
 // Flags: 0 without a selection made beforehand, 2 may take it, 6 and shows it again afterwards.
@@ -34,6 +37,9 @@ static const STArxCommandTable commandTable[] = {
     // symbol
     {L"TLeader", TLeader, 2},
     {L"TLeaderNew", TLeaderNew, 2},
+    {L"TSection", TSection, 2},
+    {L"TSection1", TSection1, 2},
+    {L"TIndexPtr", TIndexPtr, 2},
 };
 
 static const STArxCommandTable demandLoadTable[] = {
@@ -41,7 +47,9 @@ static const STArxCommandTable demandLoadTable[] = {
 };
 
 static const EditHook editHooks[] = {
+    {TDbSymbSection::SetEditMethod, EditSymbSection, 5},
     {TDbSymbMultiLeader::SetEditMethod, EditSymbMultiLeader, 4},
+    {TDbSymbIndexPointer::SetEditMethod, EditSymbIndexPointer, 9},
     {TDbAxisLabelSet::SetEditMethod, EditAxisLabelSet, 8},
     {TDbText::SetEditMethod, EditText, 2},
     {TDbMText::SetEditMethod, EditMText, 3},

@@ -37,6 +37,11 @@ double WcsAngleToUcs(double angle) {
   return ConvertAngle(angle, kWorld, kUcs);
 }
 
+bool IsInWindow(const TADSGePoint3d& point, const TADSGePoint3d& corner, const TADSGePoint3d& opposite) {
+  const TADSGePoint3d at = WcsToUcs(point);
+  return (at.x - corner.x) * (at.x - opposite.x) < 0 && (at.y - corner.y) * (at.y - opposite.y) < 0;
+}
+
 double NormalizeAngle(double angle) {
   constexpr double fullTurn = 2 * std::numbers::pi, margin = 1e-9;
   if (!std::isfinite(angle) || std::fabs(angle - fullTurn) < margin) return 0;

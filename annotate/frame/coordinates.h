@@ -11,6 +11,9 @@ TADSGePoint3d WcsToUcs(TADSGePoint3d point, int displacement = 0);
 double UcsAngleToWcs(double angle);
 double WcsAngleToUcs(double angle);
 
+// A point of the world strictly inside the window that the user spanned by two corners, UCS.
+bool IsInWindow(const TADSGePoint3d& point, const TADSGePoint3d& corner, const TADSGePoint3d& opposite);
+
 // Within 1e-9 of a full turn: 0; else brought into [-1e-9, 2pi + 1e-9].
 double NormalizeAngle(double angle);
 double DirectionAngle(const TADSGePoint3d& from, const TADSGePoint3d& to);            // in plan, [0, 2pi)

@@ -3,8 +3,12 @@
 
 #include <cwchar>
 
+#include "annotate/frame/coordinates.h"
 #include "annotate/frame/module.h"
 #include "platform/host/documents.h"
+#include "platform/kernel/services/scale.h"
+#include "platform/package/utility.h"
+#include "platform/windows/crt.h"
 
 int SaveAndDestroyWindow(CWnd* dialog) {
   dialog->UpdateData(TRUE);
@@ -19,6 +23,29 @@ void OffsetDlgItemY(CWnd* dialog, int controlId, double shift) {
   dialog->ScreenToClient(&place);
   control->SetWindowPos(nullptr, place.left, place.top + static_cast<int>(shift), 0, 0,
                         SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
+}
+
+int PickPaperLength(CModelessDialog& dialog, const wchar_t* prompt, CString& length) {
+  const XPushAutoHide hidden(dialog);
+  dialog.UpdateData(TRUE);
+  double distance = _wtof(length) * DocGetPScale();
+  dialog.BeginEditorCommand();
+  const int answer = GetDistWithDefault(prompt, distance, 6);
+  dialog.CompleteEditorCommand(TRUE);
+  // A shorter one would read 0.0.
+  if (const double picked = distance / DocGetPScale(); answer == RTNORM && picked >= 0.05)
+    length.Format(L"%.1f", picked);
+  dialog.UpdateData(FALSE);
+  return answer;
+}
+
+void WidenToShow(CWnd* dialog, int controlId) {
+  CRect control, window;
+  dialog->GetDlgItem(controlId)->GetWindowRect(control);
+  dialog->GetWindowRect(window);
+  if (control.right <= window.right) return;
+  window.right = control.right + static_cast<int>(10 * LumUtility::GetXInchZoom());
+  dialog->MoveWindow(window);
 }
 
 BOOL GiveTipText(NMHDR* header, LRESULT* result, UINT textId) {

@@ -1,10 +1,14 @@
 // Small services for the module's dialogs.
 #pragma once
 
-#include "platform/windows/window.h"
+#include "platform/package/modeless_dialog.h"
 
 int SaveAndDestroyWindow(CWnd* dialog);  // takes the fields first; result of DestroyWindow
 void OffsetDlgItemY(CWnd* dialog, int controlId, double shift);  // whole pixels, cut towards zero
+// Asks in the drawing for a length on paper, offering the present one; the dialog steps aside. Result code of
+// the input.
+int PickPaperLength(CModelessDialog& dialog, const wchar_t* prompt, CString& length);
+void WidenToShow(CWnd* dialog, int controlId);  // when the control lies beyond the right edge
 void PopResourceHandle();
 // Answers a toolbar's question for a tip with the module's text of the button's id, or of another one. FALSE:
 // the question is not about a button.

@@ -8,10 +8,17 @@
 #include "platform/kernel/services/styles.h"
 #include "platform/package/utility.h"
 #include "platform/windows/device_context.h"
+#include "platform/windows/dialog.h"
 
 void FillTextStyles(CComboBox& styles, bool withReferences) {
   for (const CString& name : TSymbolStringList(L"STYLE"))
     if (withReferences || name.Find(L'|') < 0) styles.InsertString(-1, name);
+}
+
+void ExchangeChosenName(CDataExchange* exchange, int id, CString& name) {
+  CString chosen = name;
+  DDX_CBString(exchange, id, chosen);
+  if (!chosen.IsEmpty()) name = chosen;
 }
 
 void SelectTextStyle(CComboBox& styles, CString& name, int kind) {

@@ -6,6 +6,8 @@
 
 // Names of the drawing's text styles in table order; those of external references only when asked for.
 void FillTextStyles(CComboBox& styles, bool withReferences = false);
+// Exchanges the name chosen in a list; one that the list lacks is kept.
+void ExchangeChosenName(CDataExchange* exchange, int id, CString& name);
 // Selects a style; one that the drawing lacks gives way to the usual style of the kind.
 void SelectTextStyle(CComboBox& styles, CString& name, int kind);
 void FillTextHeights(

@@ -2,9 +2,10 @@
 #include "platform/host/block.h"
 
 #include <algorithm>
+#include <set>
 
 #include "platform/host/database_state.h"
-#include "platform/host/entities/attributes.h"
+#include "platform/host/entities/block_reference.h"
 #include "platform/host/filer.h"
 
 VEK_CLASS_BODY(AcDbBlockTableRecord, AcDbSymbolTableRecord, L"BLOCK_RECORD")
@@ -37,12 +38,32 @@ void AcDbBlockTable::CompleteName(AcDbSymbolTableRecord& record) const {
   record.setName(name);
 }
 
+static bool Shows(const AcDbBlockTableRecord& block, AcDbObjectId wanted, std::set<AcDbObjectId>& seen) {
+  for (const auto id : block.EntityIds()) {
+    const auto* const reference = AcDbBlockReference::cast(LiveObject(id));
+    if (!reference || !seen.insert(reference->blockTableRecord()).second) continue;
+    if (reference->blockTableRecord() == wanted) return true;
+    const auto* const inner = AcDbBlockTableRecord::cast(LiveObject(reference->blockTableRecord()));
+    if (inner && Shows(*inner, wanted, seen)) return true;
+  }
+  return false;
+}
+
+bool AcDbBlockTableRecord::Shows(AcDbObjectId block) const {
+  std::set<AcDbObjectId> seen;
+  return ::Shows(*this, block, seen);
+}
+
 Acad::ErrorStatus AcDbBlockTableRecord::appendAcDbEntity(AcDbObjectId& id, AcDbEntity* entity) {
   id.setNull();
   if (!entity) return Acad::eNullObjectPointer;
   if (objectId().isNull()) return Acad::eNotInDatabase;
   if (!isWriteEnabled()) return Acad::eNotOpenForWrite;
   if (!entity->objectId().isNull()) return Acad::eAlreadyInDb;
+  if (const auto* const reference = AcDbBlockReference::cast(entity); reference && !isLayout()) {
+    const auto* const shown = AcDbBlockTableRecord::cast(LiveObject(reference->blockTableRecord()));
+    if (shown && (shown == this || shown->Shows(objectId()))) return Acad::eInvalidInput;
+  }
   auto* const drawing = database();
   entity->setDatabaseDefaults(drawing);
   const auto status = drawing->AddObject(id, entity, objectId());

@@ -15,8 +15,11 @@ class AcDbBlockTableRecord : public AcDbSymbolTableRecord {
   const AcGePoint3d& origin() const { return origin_; }
   Acad::ErrorStatus setOrigin(const AcGePoint3d& origin);
 
-  // Takes the entity over; it stays open for writing until closed. On failure the caller still owns it. What
-  // it does not say is filled in: current layer, text and dimension style, colour and line type ByLayer.
+  // True when the contents show that block, directly or within others.
+  bool Shows(AcDbObjectId block) const;
+  // Takes the entity over; it stays open for writing until closed. On failure the caller still owns it: a
+  // block cannot show itself. What it does not say is filled in: current layer, text and dimension style,
+  // colour and line type ByLayer.
   Acad::ErrorStatus appendAcDbEntity(AcDbObjectId& id, AcDbEntity* entity);
   Acad::ErrorStatus appendAcDbEntity(AcDbEntity* entity);
   Acad::ErrorStatus newIterator(AcDbBlockTableRecordIterator*& iterator) const;  // the caller deletes it

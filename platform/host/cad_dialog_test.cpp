@@ -1,6 +1,7 @@
 // Dialogs beside waiting prompts: what the user does in one reaches the other in order.
 #include "platform/host/cad_dialog.h"
 
+#include "platform/host/commands.h"
 #include "platform/host/editor.h"
 #include "platform/windows/crt.h"
 #include "platform/windows/dialog_driver.h"
@@ -99,6 +100,33 @@ TEST_F(CadDialogTest, ChangedValueIsReadBeforeTheClick) {
   Feed(L"dlg 100 type 10 \"7\"\nmove 0,0\nmove 1,1\npt 1,2\ndlg 100 close");
   EXPECT_EQ(AskPoints(), L"refresh (1,2)7 enter");
   EXPECT_FALSE(dialog.IsWindowVisible());
+}
+
+// Commands that answer an Escape by asking on would run for ever without the dialog that the user has closed.
+TEST_F(CadDialogTest, ClosedDialogEndsItsCommand) {
+  static HeightDialog* shown;
+  static int asked;
+  shown = &dialog;
+  asked = 0;
+  ASSERT_TRUE(dialog.Create(100));
+  CommandStack()->addCommand(L"TEST", L"ASKON", L"ASKON", 0, [] {
+    shown->ShowWindow(SW_SHOW);
+    ads_point point;
+    for (;; asked++) acedGetPoint(nullptr, L"\n点:", point);
+  });
+  Run(L"run ASKON 1,1\ndlg 100 close\nrun LINE 0,0 5,5 .");
+  CommandStack()->removeGroup(L"TEST");
+  EXPECT_EQ(asked, 14);  // a point, the answer that the dialog posted, and twelve more
+  EXPECT_EQ(Entities().size(), 1u);
+}
+
+TEST_F(CadDialogTest, PromptIsPrintedAgainAfterABox) {
+  ASSERT_TRUE(dialog.Create(100));
+  dialog.ShowWindow(SW_SHOW);
+  Feed(L"dlg 100 type 10 \"0\"\nmove 1,1\nbox 1\nesc");
+  ads_point point;
+  EXPECT_EQ(acedGetPoint(nullptr, L"\n点:", point), RTCAN);
+  EXPECT_TRUE(HasPrinted(L"\n点:\n点:"));
 }
 
 TEST_F(CadDialogTest, DialogMayAskByItself) {

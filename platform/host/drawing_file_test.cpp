@@ -206,7 +206,10 @@ TEST_F(DrawingFile, OldFilesWithoutHandlesInCodePage936) {
   std::ofstream(HostPath(Path("old.dxf")), std::ios::binary)
       << Dxf("0 SECTION|2 HEADER|9 $ACADVER|1 AC1009|9 $CLAYER|8 \xD6\xE1\xCF\xDF|0 ENDSEC|"
              "0 SECTION|2 BLOCKS|0 BLOCK|8 0|2 A|70 0|10 1|20 0|30 0|0 INSERT|8 0|2 B|10 0|20 0|0 ENDBLK|"
-             "0 BLOCK|8 0|2 B|70 0|10 0|20 0|30 0|0 LINE|8 0|10 0|20 0|11 5|21 0|0 ENDBLK|0 ENDSEC|"
+             "0 BLOCK|8 0|2 B|70 0|10 0|20 0|30 0|0 LINE|8 0|10 0|20 0|11 5|21 0|0 ENDBLK|"
+             "0 BLOCK|8 0|2 RING|10 0|20 0|30 0|0 LINE|8 0|10 0|20 0|11 5|21 0|0 INSERT|8 0|2 RING|10 0|20 "
+             "0|0 ENDBLK|"
+             "0 ENDSEC|"
              "0 SECTION|2 ENTITIES|0 INSERT|8 0|2 A|10 101|20 0|"
              "0 TEXT|8 \xD6\xE1\xCF\xDF|10 0|20 0|40 3|1 \xB5\xD8\xC3\xE6 %%p0.000|"
              "0 ARC|8 0|10 -10|20 0|40 5|50 0|51 90|210 0|220 0|230 -1|"
@@ -228,6 +231,8 @@ TEST_F(DrawingFile, OldFilesWithoutHandlesInCodePage936) {
   EXPECT_NEAR(arc->startAngle(), pi / 2, 1e-12);
   EXPECT_NEAR(arc->endAngle(), pi, 1e-12);
   EXPECT_EQ(AcDb2dPolyline::cast(entities[3])->numVerts(), 2u);
+  // A block that shows itself would keep whoever explodes it busy for ever.
+  EXPECT_EQ(AcDbBlockTableRecord::cast(LiveObject(drawing.FindBlock(L"RING")))->EntityIds().size(), 1u);
   EXPECT_EQ(drawing.saveAs(Path("new.dxf")), Acad::eOk);
 }
 

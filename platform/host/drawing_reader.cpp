@@ -1,105 +1,10 @@
-// Reads drawing files: first every table record by its name, so that the order of the file does not matter,
-// then all objects with their fields.
+// Sections, tables, header and objects of drawing files.
+#include "platform/host/drawing_reader.h"
+
 #include <algorithm>
-#include <map>
-#include <set>
 
-#include "platform/host/database_state.h"
 #include "platform/host/drawing_file.h"
-#include "platform/host/dxf_fields.h"
-#include "platform/host/entities/block_reference.h"
-#include "platform/host/entities/dimensions.h"
-#include "platform/host/entities/polyline.h"
-#include "platform/host/foreign_objects.h"
 #include "platform/host/layout.h"
-
-// Greater handles have no room in an id: such objects get new ones.
-static constexpr uint64_t kLastHandle = uint64_t{1} << 39;
-
-class DrawingReader : public DxfNames {
- public:
-  DrawingReader(const wchar_t* path, AcDbDatabase& drawing)
-      : text_(path),
-        groups_(text_.Groups()),
-        drawing_(drawing),
-        state_(*drawing.state_),
-        fields_(text_, *this, drawing.Number()) {}
-
-  void Read() {
-    FindSections();
-    ReadHeader();
-    FindFreeHandles();
-    PrepareTables();
-    ReadTables();
-    ReadBlocks();
-    ReadEntities(sections_["ENTITIES"], nullptr);
-    ReadObjects();
-    state_.nextHandle = lastHandle_ + 1;  // nothing in the file is lost by it
-    TakeHeaderValues();
-    state_.Complete();
-    LinkExtensions();
-  }
-
-  AcDbObjectId Find(int group, std::string_view name) override;
-
- private:
-  struct Span {
-    size_t first = 0, last = 0;
-  };
-  // A record: its type and the groups behind its group 0, up to the next one.
-  struct Record {
-    std::string_view type;
-    size_t first, last;
-  };
-  struct Table {
-    const char* name;
-    AcDbObjectId AcDbDatabase::State::*id;
-    AcDbSymbolTable* (*make)();
-    AcDbSymbolTableRecord* (*makeRecord)();
-  };
-  static const Table kTables[];
-
-  void FindSections();
-  void FindFreeHandles();
-  void ReadHeader();
-  void PrepareTables();
-  void ReadTables();
-  void ReadBlocks();
-  void ReadObjects();
-  void TakeHeaderValues();
-  void LinkExtensions();
-
-  Record RecordAt(size_t group) const;  // that of the group 0 at this place
-  std::vector<Record> RecordsIn(Span span) const;
-  std::string_view ValueOf(const Record& record, int code) const;  // the first one; empty when there is none
-  uint64_t HandleOf(const Record& record);                         // of its own, or a new one
-  AcDbObjectId OwnerOf(const Record& record) const;
-  void ReadXData(AcDbObject& object, size_t& last, size_t first) const;
-  void ReadFields(AcDbObject& object, const Record& record, bool keepAll);
-  std::vector<FileGroup> RawGroups(size_t first, size_t last) const;
-  static void TakeFont(AcDbTextStyleTableRecord& style);
-  AcDbSymbolTableRecord* AddRecord(const Table& table, const CString& name, uint64_t handle);
-
-  void ReadEntities(Span span, AcDbBlockTableRecord* block);
-  std::unique_ptr<AcDbEntity> NewEntity(const Record& record);
-  size_t ReadVertices(AcDb2dPolyline& polyline, size_t next, size_t last);
-  size_t ReadAttributes(AcDbBlockReference& reference, size_t next, size_t last);
-  AcDbBlockTableRecord& Space(bool paper);
-  uint64_t NextHandle() { return lastHandle_ = ++spareHandle_; }
-
-  DxfText text_;
-  const std::vector<DxfGroup>& groups_;
-  AcDbDatabase& drawing_;
-  AcDbDatabase::State& state_;
-  DxfFieldReader fields_;
-  std::map<std::string_view, Span> sections_;
-  std::map<std::string_view, Record> variables_;
-  std::unordered_map<std::string_view, AcDbObjectId> names_[10];  // found before, by group
-  std::unordered_map<std::string_view, AcRxClass*> classes_;
-  std::set<std::string_view> dimensionBlocks_;
-  std::vector<AcDbBlockReference*> clipped_;
-  uint64_t spareHandle_ = 0, lastHandle_ = 0;
-};
 
 template <class T>
 static AcDbSymbolTable* NewTable() {
@@ -299,37 +204,43 @@ void DrawingReader::PrepareTables() {
       CString decoded = text_.Decode(name);
       if (decoded.CompareNoCase(L"$MODEL_SPACE") == 0) decoded = L"*Model_Space";
       if (decoded.CompareNoCase(L"$PAPER_SPACE") == 0) decoded = L"*Paper_Space";
-      if (drawing_.FindBlock(decoded).isNull()) AddRecord(kTables[5], decoded, NextHandle());
+      if (drawing_.FindBlock(decoded).isNull()) AddRecord(kTables[Blocks], decoded, NextHandle());
     }
 }
 
 void DrawingReader::ReadTables() {
   const auto section = sections_["TABLES"];
-  std::vector<FileGroup>* other = nullptr;  // a table that is kept as it stands
-  for (const auto& record : RecordsIn(section)) {
-    if (record.type == "TABLE") {
-      const auto name = ValueOf(record, 2);
-      const bool known = std::any_of(std::begin(kTables), std::end(kTables),
-                                     [&](const Table& table) { return name == table.name; });
-      other = known ? nullptr : &state_.otherTables[std::string(name)];
+  for (size_t at = section.first; at < section.last;) {
+    const auto head = RecordAt(at);
+    size_t end = head.last;
+    while (end < section.last && groups_[end].value != "ENDTAB") end = RecordAt(end).last;
+    if (end < section.last) end = RecordAt(end).last;
+    const auto name = ValueOf(head, 2);
+    const auto* const table = std::find_if(std::begin(kTables), std::end(kTables),
+                                           [&](const Table& known) { return name == known.name; });
+    if (table != std::end(kTables)) {
+      ReadRecords(*table, {head.last, end});
+    } else if (!ValueOf(head, 5).empty() && !ValueOf(head, 100).empty()) {
+      // Kept as it stands. Older files lack what newer ones must have: there it is made anew.
+      for (const auto& record : RecordsIn({at, end}))
+        if (!ValueOf(record, 5).empty()) HandleOf(record);
+      state_.otherTables[std::string(name)] = RawGroups(at, end);
     }
-    if (other) {
-      if (record.type != "ENDTAB") HandleOf(record);
-      other->push_back({0, std::string(record.type)});
-      for (auto& group : RawGroups(record.first, record.last)) other->push_back(std::move(group));
-      continue;
-    }
-    for (const auto& table : kTables) {
-      if (record.type != table.name) continue;
-      const CString name = text_.Decode(ValueOf(record, 2));
-      auto* const owner = static_cast<AcDbSymbolTable*>(state_.Find((state_.*table.id).Handle()));
-      AcDbObjectId id;
-      if (owner->getAt(name, id) != Acad::eOk) continue;
-      auto* const object = static_cast<AcDbSymbolTableRecord*>(state_.Find(id.Handle()));
-      ReadFields(*object, record, true);
-      object->name_ = name;
-      if (auto* const style = AcDbTextStyleTableRecord::cast(object)) TakeFont(*style);
-    }
+    at = end;
+  }
+}
+
+void DrawingReader::ReadRecords(const Table& table, Span span) {
+  const auto& owner = *static_cast<const AcDbSymbolTable*>(state_.Find((state_.*table.id).Handle()));
+  for (const auto& record : RecordsIn(span)) {
+    if (record.type != table.name) continue;
+    const CString name = text_.Decode(ValueOf(record, 2));
+    AcDbObjectId id;
+    if (owner.getAt(name, id) != Acad::eOk) continue;
+    auto& object = *static_cast<AcDbSymbolTableRecord*>(state_.Find(id.Handle()));
+    ReadFields(object, record, true);
+    object.name_ = name;
+    if (auto* const style = AcDbTextStyleTableRecord::cast(&object)) TakeFont(*style);
   }
 }
 
@@ -371,181 +282,11 @@ AcDbObjectId DrawingReader::Find(int group, std::string_view name) {
       break;
     case 8:
       id = drawing_.FindLayer(decoded);
-      if (id.isNull() && !decoded.IsEmpty()) id = AddRecord(kTables[1], decoded, NextHandle())->objectId();
+      if (id.isNull() && !decoded.IsEmpty())
+        id = AddRecord(kTables[Layers], decoded, NextHandle())->objectId();
       break;
   }
   return names_[group][name] = id;
-}
-
-// Blocks and entities.
-
-void DrawingReader::ReadBlocks() {
-  const auto section = sections_["BLOCKS"];
-  for (size_t at = section.first; at < section.last;) {
-    const auto begin = RecordAt(at);
-    size_t end = begin.last;
-    while (end < section.last && groups_[end].value != "ENDBLK") end = RecordAt(end).last;
-    const auto next = end < section.last ? RecordAt(end).last : section.last;
-    at = next;
-    const auto name = ValueOf(begin, 2);
-    if (begin.type != "BLOCK" || dimensionBlocks_.count(name)) continue;
-    CString decoded = text_.Decode(name);
-    if (decoded.GetAt(0) == L'$' && drawing_.FindBlock(decoded).isNull()) decoded.SetAt(0, L'*');
-    auto* const block = AcDbBlockTableRecord::cast(drawing_.FindObject(drawing_.FindBlock(decoded)));
-    if (!block) continue;
-    long long flags = 0;
-    ReadInteger(ValueOf(begin, 70), flags);
-    for (size_t i = begin.first; i + 1 < begin.last; i++)
-      if (groups_[i].code == 10) {
-        for (int axis = 0; axis < 3 && i + axis < begin.last; axis++)
-          if (groups_[i + axis].code == 10 + 10 * axis)
-            ReadReal(groups_[i + axis].value, block->origin_[axis]);
-        break;
-      }
-    if (flags & 4) {
-      block->path_ = text_.Decode(ValueOf(begin, 1));
-      block->overlay_ = flags & 8;
-    }
-    ReadEntities({begin.last, end}, block);
-  }
-}
-
-AcDbBlockTableRecord& DrawingReader::Space(bool paper) {
-  const auto* const name = paper ? L"*Paper_Space" : L"*Model_Space";
-  const auto id = drawing_.FindBlock(name);
-  if (!id.isNull()) return *static_cast<AcDbBlockTableRecord*>(drawing_.FindObject(id));
-  return *static_cast<AcDbBlockTableRecord*>(AddRecord(kTables[5], name, NextHandle()));
-}
-
-std::unique_ptr<AcDbEntity> DrawingReader::NewEntity(const Record& record) {
-  if (record.type.ends_with("DIMENSION")) {
-    long long kind = 0;
-    ReadInteger(ValueOf(record, 70), kind);
-    return NewDimension(record.type, static_cast<int>(kind) & 15);
-  }
-  if (record.type == "POLYLINE") {
-    long long flags = 0;
-    ReadInteger(ValueOf(record, 70), flags);
-    if (flags & (8 | 16 | 64)) return nullptr;  // in space, or a mesh
-  }
-  if (record.type == "HATCH") {
-    // Ellipses and splines among its edges: it stays as it came.
-    for (size_t i = record.first; i < record.last; i++) {
-      long long edge = 0;
-      if (groups_[i].code == 72 && ReadInteger(groups_[i].value, edge) && edge > 2) return nullptr;
-    }
-  }
-  auto known = classes_.find(record.type);
-  if (known == classes_.end()) {
-    auto* found = FindClassByDxfName(text_.Decode(record.type));
-    if (found && !found->isDerivedFrom(AcDbEntity::desc())) found = nullptr;
-    known = classes_.emplace(record.type, found).first;
-  }
-  return std::unique_ptr<AcDbEntity>(known->second ? static_cast<AcDbEntity*>(known->second->create())
-                                                   : nullptr);
-}
-
-// Other programs have other glyphs: the point that the justification names is what counts.
-static void Align(AcDbText& text) {
-  const bool stretched = text.horizontalMode() == AcDb::kTextAlign || text.horizontalMode() == AcDb::kTextFit;
-  const bool left = text.horizontalMode() == AcDb::kTextLeft && text.verticalMode() == AcDb::kTextBase;
-  const auto* const attribute = AttributeText::cast(&text);
-  if (!stretched && !left && !(attribute && attribute->HasParagraph())) text.adjustAlignment();
-}
-
-void DrawingReader::ReadEntities(Span span, AcDbBlockTableRecord* block) {
-  for (size_t at = span.first; at < span.last;) {
-    const auto record = RecordAt(at);
-    size_t next = record.last;
-    at = next;
-    if (record.type == "SEQEND" || record.type == "VERTEX" || record.type == "ATTRIB" || record.type.empty())
-      continue;
-    const bool paper = [&] {
-      for (size_t i = record.first; i < record.last && groups_[i].code < 1000; i++)
-        if (groups_[i].code == 67) return groups_[i].value.find('1') != std::string_view::npos;
-      return false;
-    }();
-    auto& owner = block ? *block : Space(paper);
-    const auto handle = HandleOf(record);
-    auto entity = NewEntity(record);
-    const bool known = entity != nullptr;
-    if (!known) {
-      auto foreign = std::make_unique<ForeignEntity>();
-      foreign->name_ = text_.Decode(record.type);
-      entity = std::move(foreign);
-    }
-    ReadFields(*entity, record, false);
-    if (auto* const text = AcDbText::cast(entity.get())) Align(*text);
-    auto* const read = entity.get();
-    state_.Adopt(std::move(entity), handle, owner.objectId());
-    owner.entities_.push_back(read->objectId());
-    if (!known) {
-      // What is not understood begins behind the common part; parts that follow go with it.
-      size_t first = record.first;
-      while (first < record.last && !(groups_[first].code == 100 && groups_[first].value != "AcDbEntity"))
-        first++;
-      size_t last = first;
-      while (last < record.last && groups_[last].code != 1001) last++;
-      auto& raw = static_cast<ForeignEntity*>(read)->groups_;
-      raw = RawGroups(first, last);
-      if (ValueOf(record, 66) == "1" || record.type == "POLYLINE") {
-        bool ended = false;
-        while (at < span.last && !ended) {
-          const auto part = RecordAt(at);
-          if (part.type != "VERTEX" && part.type != "ATTRIB" && part.type != "SEQEND") break;
-          HandleOf(part);
-          ended = part.type == "SEQEND";
-          raw.push_back({0, std::string(part.type)});
-          for (auto& group : RawGroups(part.first, part.last)) raw.push_back(std::move(group));
-          at = part.last;
-        }
-      }
-    } else if (auto* const polyline = AcDb2dPolyline::cast(read)) {
-      at = ReadVertices(*polyline, at, span.last);
-    } else if (auto* const reference = AcDbBlockReference::cast(read)) {
-      at = ReadAttributes(*reference, at, span.last);
-      if (reference->extras_ && !reference->extras_->rest.empty()) clipped_.push_back(reference);
-    }
-  }
-}
-
-size_t DrawingReader::ReadVertices(AcDb2dPolyline& polyline, size_t next, size_t last) {
-  while (next < last) {
-    const auto record = RecordAt(next);
-    if (record.type != "VERTEX" && record.type != "SEQEND") break;
-    next = record.last;
-    if (record.type == "SEQEND") break;
-    PolylineVertex vertex;
-    long long flags = 0;
-    AcGePoint3d point;
-    for (size_t i = record.first; i < record.last; i++) {
-      const auto& [code, value] = groups_[i];
-      if (code == 10) ReadReal(value, vertex.point.x);
-      if (code == 20) ReadReal(value, vertex.point.y);
-      if (code == 40) ReadReal(value, vertex.startWidth);
-      if (code == 41) ReadReal(value, vertex.endWidth);
-      if (code == 42) ReadReal(value, vertex.bulge);
-      if (code == 70) ReadInteger(value, flags);
-    }
-    if (!(flags & 16)) polyline.vertices_.push_back(vertex);  // control points are not on the line
-  }
-  polyline.FaceUp();
-  return next;
-}
-
-size_t DrawingReader::ReadAttributes(AcDbBlockReference& reference, size_t next, size_t last) {
-  while (next < last) {
-    const auto record = RecordAt(next);
-    if (record.type != "ATTRIB" && record.type != "SEQEND") break;
-    next = record.last;
-    if (record.type == "SEQEND") break;
-    const auto handle = HandleOf(record);
-    auto attribute = std::make_unique<AcDbAttribute>();
-    ReadFields(*attribute, record, false);
-    Align(*attribute);
-    reference.attributes_.push_back(state_.Adopt(std::move(attribute), handle, reference.objectId()));
-  }
-  return next;
 }
 
 // Objects without a picture.

@@ -358,9 +358,7 @@ void DxfFieldWriter::Reference(const char* name, int group, AcDbObjectId& value)
   const auto* const target = LiveObject(value);
   if (byName_ || group >= 10) {
     if (!BeginNamed(name)) return AppendHandle(out_, group, target ? value.Handle() : 0);
-    char digits[24];
-    const auto end = std::to_chars(digits, digits + sizeof digits, target ? value.Handle() : 0, 16).ptr;
-    out_.append(digits, end);
+    out_ += HandleText(target ? value.Handle() : 0);
     out_ += '\n';
     return;
   }

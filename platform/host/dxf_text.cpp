@@ -3,6 +3,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstdio>
 #include <filesystem>
 #include <fstream>
 
@@ -198,11 +199,12 @@ void AppendGroup(std::string& out, int code, long long value) {
   out += '\n';
 }
 
+std::string HandleText(uint64_t handle) {
+  char digits[20];
+  return {digits, static_cast<size_t>(
+                      std::snprintf(digits, sizeof digits, "%llX", static_cast<unsigned long long>(handle)))};
+}
+
 void AppendHandle(std::string& out, int code, uint64_t handle) {
-  AppendCode(out, code);
-  char digits[24];
-  const auto end = std::to_chars(digits, digits + sizeof digits, handle, 16).ptr;
-  for (const char* digit = digits; digit != end; digit++)
-    out += *digit >= 'a' ? static_cast<char>(*digit - 'a' + 'A') : *digit;
-  out += '\n';
+  AppendGroup(out, code, HandleText(handle));
 }

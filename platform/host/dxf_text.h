@@ -42,6 +42,7 @@ class DxfText {
 void AppendGroup(std::string& out, int code, std::string_view value);
 void AppendGroup(std::string& out, int code, double value);
 void AppendGroup(std::string& out, int code, long long value);
+std::string HandleText(uint64_t handle);
 void AppendHandle(std::string& out, int code, uint64_t handle);
 void AppendReal(std::string& out, double value);
 // UTF-8 on one line: line ends, tabs and carets become codes that Decode takes back.

@@ -10,6 +10,7 @@
 #include "platform/host/entities/dimensions.h"
 #include "platform/host/entities/lines.h"
 #include "platform/host/entities/polyline.h"
+#include "platform/host/entities/viewport.h"
 #include "platform/host/geometry_lines.h"
 #include "testing/own_drawing.h"
 
@@ -94,6 +95,12 @@ TEST_F(Entities, ReferencesShowTheirBlockAndExplode) {
   ASSERT_EQ(moved->Attributes().size(), 1u);
   EXPECT_EQ(moved->Attributes()[0]->position(), AcGePoint3d(110, 5));
   EXPECT_EQ(open->Attributes()[0]->position(), AcGePoint3d(10, 5));
+
+  auto* const ring = new AcDbBlockReference({0, 0}, outer);
+  AcDbObjectId refused;
+  EXPECT_NE(ObjectGuard<AcDbBlockTableRecord>(inner, AcDb::kForWrite)->appendAcDbEntity(refused, ring),
+            Acad::eOk);
+  ring->close();
 
   // A definition that changes changes its references.
   open.Close();
@@ -208,6 +215,14 @@ TEST_F(Entities, Dimensions) {
   EXPECT_NEAR(lines.measurement(), pi / 4, 1e-9);
   lines.setArcPoint({0, 30});
   EXPECT_NEAR(lines.measurement(), pi * 3 / 4, 1e-9);
+}
+
+TEST_F(Entities, ViewportsHaveNumbersOfTheirOwn) {
+  const auto first = Add(new AcDbViewport, drawing_.PaperSpaceId());
+  auto* const copy = AcDbEntity::cast(ObjectGuard<AcDbViewport>(first, AcDb::kForRead)->clone());
+  const auto second = Add(copy, drawing_.PaperSpaceId());
+  EXPECT_EQ(ObjectGuard<AcDbViewport>(first, AcDb::kForRead)->number(), 2);
+  EXPECT_EQ(ObjectGuard<AcDbViewport>(second, AcDb::kForRead)->number(), 3);
 }
 
 TEST_F(Entities, Crossings) {

@@ -27,6 +27,11 @@ static CString NameOf(AcDbObjectId record, const wchar_t* fallback) {
   return found ? found->Name() : CString(fallback);
 }
 
+AcDbObjectId AcDbEntity::blockId() const {
+  const auto* const whole = AcDbEntity::cast(LiveObject(ownerId()));
+  return whole ? whole->ownerId() : ownerId();
+}
+
 CString AcDbEntity::layer() const {
   return NameOf(layer_, L"0");
 }

@@ -39,7 +39,8 @@ class AcDbEntity : public AcDbObject {
   Acad::ErrorStatus setTransparency(const AcCmTransparency& transparency, bool subentities = true);
   Acad::ErrorStatus setPropertiesFrom(const AcDbEntity* entity, bool subentities = true);
   void setDatabaseDefaults(AcDbDatabase* database = nullptr);  // fills in what is not set: layer, styles
-  AcDbObjectId blockId() const { return ownerId(); }
+  AcDbObjectId blockId()
+      const;  // the block or space that it lies in; attributes lie in that of their reference
 
   // What it draws now. Kept until the entity changes; recorded afresh while somebody writes it.
   const Picture& GetPicture() const;

@@ -180,9 +180,7 @@ constexpr int64_t kEndMark =
     1;  // second half of the name that stands for the end of a reference's attributes
 
 const AcDbBlockTableRecord* SpaceOf(const AcDbEntity& entity) {
-  const auto* const owner = LiveObject(entity.ownerId());
-  const auto* const reference = AcDbBlockReference::cast(owner);
-  return AcDbBlockTableRecord::cast(reference ? LiveObject(reference->ownerId()) : owner);
+  return AcDbBlockTableRecord::cast(LiveObject(entity.blockId()));
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 #include "platform/host/input.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "platform/host/commands.h"
 #include "platform/host/documents.h"
@@ -28,7 +29,7 @@ bool Wait::Start(bool) {
 
 int Editor::Ask(Wait& wait) {
   if (aborting_) throw CommandAbort();
-  if (!waits_.empty()) waits_.back()->covered_ = true;
+  Cover();
   waits_.push_back(&wait);
   wait.number_ = ++waitsSoFar_;
   struct Removal {
@@ -39,15 +40,13 @@ int Editor::Ask(Wait& wait) {
   lastKey_ = 0;
   typed_.Empty();
   if (closedDialog_ && !IsAnsweredByCode() && !IsQueued(closedDialog_->kind)) RepeatClosing();
-  if (aborting_) throw CommandAbort();
-  if (overDrawing_) ActivateDrawing(false);
-  if (wait.Start(false)) return wait.code;
+  bool started = false;
   for (bool paused = false;;) {
     if (aborting_) throw CommandAbort();
-    if (wait.covered_) {
+    if (!started || wait.covered_) {
+      if (overDrawing_) ActivateDrawing(false);  // may open a message box
       wait.covered_ = false;
-      if (overDrawing_) ActivateDrawing(false);
-      if (wait.Start(true)) return wait.code;
+      if (wait.Start(std::exchange(started, true))) return wait.code;
       continue;
     }
     InputEvent event;
@@ -183,8 +182,8 @@ void Editor::TakeIdle(const InputEvent& event) {
       if (!event.posted) ClearFirstSelection();
       break;
     case InputEvent::Move:
-    case InputEvent::Click:
-      if (acDocManager->curDocument()) ChooseFirstSelection(event);
+    case InputEvent::Click:  // an exact point was meant for a prompt that is over
+      if (acDocManager->curDocument() && !event.exact) ChooseFirstSelection(event);
       break;
     default:
       break;

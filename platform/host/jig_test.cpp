@@ -129,3 +129,35 @@ TEST_F(JigTest, PointsAreOfTheWorldAnglesOfTheUser) {
   EXPECT_EQ(turned.drag(), AcEdJig::kNormal);
   EXPECT_NEAR(turned.angle, 1.5 * std::numbers::pi, 1e-12);
 }
+
+// After an inner prompt the drag is asked and drawn again; a failure inside passes through and leaves no
+// preview.
+TEST_F(JigTest, InnerPromptsAndFailures) {
+  double height = 0;
+  jig.setDispPrompt(L"\nDrag %s:", L"100%s");
+  jig.whileUpdating = [&] {
+    if (jig.point.x != 7) return;
+    jig.whileUpdating = nullptr;
+    acedGetReal(L"\nHeight:", &height);
+  };
+  Feed(L"move 7,0\ntext 3.5\nexpect Drag 100%s:\nesc");
+  EXPECT_EQ(jig.drag(), AcEdJig::kCancel);
+  EXPECT_EQ(height, 3.5);
+  EXPECT_EQ(jig.TakeCalls(), CString(L"sususu"));
+  EXPECT_TRUE(HasPrinted(L"\nDrag 100%s:\nHeight:3.5\nDrag 100%s:"));
+
+  jig.whileUpdating = [] { throw std::runtime_error("broken"); };
+  EXPECT_THROW(jig.drag(), std::runtime_error);
+  EXPECT_FALSE(TheEditor().IsWaiting());
+  EXPECT_TRUE(CurrentView().Shown().preview.shapes.empty());
+}
+
+TEST_F(JigTest, AppendGivesTheEntityToTheDrawing) {
+  struct NewLineJig : AcEdJig {
+    AcDbLine* const line = new AcDbLine({0, 0}, {1, 1});
+    AcDbEntity* entity() const override { return line; }
+  } added;
+  const auto id = added.append();
+  EXPECT_EQ(Entities(), EntityIds{id});
+  EXPECT_FALSE(added.line->isWriteEnabled());
+}

@@ -2,9 +2,9 @@
 #include "platform/host/layout.h"
 
 #include <algorithm>
-#include <charconv>
 
 #include "platform/host/database_state.h"
+#include "platform/host/dxf_text.h"
 
 VEK_CLASS_BODY(AcDbLayout, AcDbObject, L"LAYOUT")
 
@@ -128,18 +128,12 @@ Acad::ErrorStatus SetCurrentLayout(AcDbDatabase& database, const wchar_t* name) 
 
 // A table that other programs want to find, with the part of the plan that they show at first.
 static std::vector<FileGroup> OtherTable(const std::string& name, uint64_t& nextHandle) {
-  const auto handle = [](uint64_t value) {
-    std::string digits(16, 0);
-    digits.resize(std::to_chars(digits.data(), digits.data() + 16, value, 16).ptr - digits.data());
-    for (char& digit : digits) digit = static_cast<char>(std::toupper(digit));
-    return digits;
-  };
-  const auto table = handle(nextHandle++);
+  const auto table = HandleText(nextHandle++);
   std::vector<FileGroup> groups{{0, "TABLE"}, {2, name}, {5, table}, {330, "0"}, {100, "AcDbSymbolTable"}};
   groups.push_back({70, name == "VPORT" ? "1" : "0"});
   if (name == "VPORT") {
     groups.insert(groups.end(), {{0, "VPORT"},
-                                 {5, handle(nextHandle++)},
+                                 {5, HandleText(nextHandle++)},
                                  {330, table},
                                  {100, "AcDbSymbolTableRecord"},
                                  {100, "AcDbViewportTableRecord"},

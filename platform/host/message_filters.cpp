@@ -36,6 +36,8 @@ class EditorLink : public DrawingLink {
   void DialogClosed(const CString& posted) override { TheEditor().DialogClosed(posted); }
   void Print(const wchar_t* text) override { acedPrompt(text); }
 
+  void ModalBegins() override { TheEditor().Cover(); }
+
   bool StepModal() override {
     if (IsAborting()) return false;
     const auto script = TheEditor().RunningScript();

@@ -237,8 +237,13 @@ void Choose(NativeWindow* dialog, NativeWindow* control, const Words::Word& item
     PumpWindows(false);
     return;
   }
-  const int index = Wanted(item, ItemsOf(object));
   CRect area;
+  if (auto* box = dynamic_cast<CButton*>(object); box && box->GetButtonStyle() == BS_AUTOCHECKBOX) {
+    if (Wanted(item, {L"off", L"on"}) == box->GetCheck()) return;
+    box->GetClientRect(area);
+    return Click(dialog, control->ClientOrigin() + area.CenterPoint());
+  }
+  const int index = Wanted(item, ItemsOf(object));
   if (auto* list = dynamic_cast<CListBox*>(object)) {
     list->SetTopIndex(index);
     list->GetItemRect(index, area);

@@ -43,7 +43,13 @@ void ForgetShownBoxes();
 // Actions of WorkDialog(id, action), one a call. id: template id of the dialog or of its page in front, "box"
 // for a message box, "menu" for a popup menu. ID is a control or a tool bar command, in the dialog or on its
 // page in front; texts stand in quotes.
-//   click ID [x,y]   double ID [x,y]   right ID [x,y]   press ID [x,y] (held until the next action)   hover
-//   ID [x,y] drag ID x,y x,y type ID "text" (in place of what is there)   keys "text" (to what has the focus)
-//   key VK [ctrl] [shift] choose ID "item" (or #index): combos, lists, trees, tabs, menus expect ID "text"
-//   expect ID checked|unchecked|enabled|disabled|visible|hidden picture FILE   list (what can be seen) close
+//   click ID [x,y]     also double, right, hover, and press: held until the next action
+//   drag ID x,y x,y
+//   type ID "text"     in place of what is there
+//   keys "text"        to what has the focus
+//   key VK [ctrl] [shift]
+//   choose ID "item"   or #index: combos, lists, trees, tabs, menus; check boxes: on or off
+//   expect ID "text"   or checked, unchecked, enabled, disabled, visible, hidden
+//   picture FILE       how it looks now
+//   list               what can be seen
+//   close

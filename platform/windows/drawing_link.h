@@ -22,6 +22,8 @@ class DrawingLink {
   // (dlg, box, file, set) and returns true; false when there is none: the box then takes its default button, the
   // dialog Cancel. Throws nothing: an abort is reported by IsAborting.
   virtual bool StepModal() = 0;
+  // A modal dialog, message box or file dialog begins to run: what waits below it is asked afresh afterwards.
+  virtual void ModalBegins() {}
   // A command is being aborted: every modal loop ends at once with cancel.
   virtual bool IsAborting() const = 0;
 

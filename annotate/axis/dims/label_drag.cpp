@@ -1,9 +1,11 @@
 // The labels follow the pointer beyond the start of the first axis, at either end of it.
 #include "annotate/axis/dims/label_drag.h"
 
+#include "annotate/frame/coordinates.h"
+
 int TAxisLabelEdJig::DoIt(int* keyword) {
   const auto axis = set_->GetAxis(0);
-  acutPolar(axis.StartPoint(), axis.IDirection(0) + M_PI, axis.GetLength(), m_ptCurrent);
+  m_ptCurrent = PointAt(axis.StartPoint(), axis.IDirection(0) + M_PI, axis.GetLength());
   return TSymbEdJig::DoIt(keyword);
 }
 
@@ -19,9 +21,7 @@ bool TAxisLabelEdJig::update() {
   auto axis = set_->GetAxis(0);
   if (ortho.OnWhichSide(m_ptCurrent) == ortho.OnWhichSide(axis.EndPoint())) {
     // The pointer is over the axes: they turn round, and the labels change over to their other end.
-    TADSGePoint3d end;
-    acutPolar(axis.StartPoint(), axis.IDirection(0) + M_PI, 100.0, end);
-    axis.SetPoints(axis.StartPoint(), end);
+    axis.SetPoints(axis.StartPoint(), PointAt(axis.StartPoint(), axis.IDirection(0) + M_PI, 100.0));
     set_->SetFirstSegment(axis);
     set_->NegateParams();
   }

@@ -12,8 +12,8 @@ class CAxisGridSheet : public CAcUiTabMainDialog {
  protected:
   void DoDataExchange(CDataExchange* exchange) override;
   BOOL OnInitDialog() override;
-  void OnOK()
-      override;  // draws the grid; the dialog comes back when the user does not place it but presses Enter
+  // Draws the grid; the dialog comes back when the user does not place it but presses Enter.
+  void OnOK() override;
   void OnTab(NMHDR*, LRESULT*);
   void OnRestore();
   void OnDestroy();

@@ -64,6 +64,21 @@ TEST_F(AxisNumbers, RaysOfAnArcGridGetAngles) {
   ASSERT_EQ(dimensions.size(), 2u);
   EXPECT_TRUE(dimensions[0]->IsAngular());
   EXPECT_EQ(dimensions[0]->GetText(0), L"45°");
+  // A point inside a bay counts by its direction from the centre.
+  Run(L"run TDimDivide\npt 3880.294,1607.270\npt 3000,1000\nenter");
+  EXPECT_EQ(dimensions[0]->GetText(0), L"18.43°");
+}
+
+TEST_F(AxisNumbers, RowsAreFoundBeyondAnAxisThatEndsShort) {
+  for (const int x : {0, 3600, 7200}) Run(Line(x, -1000, x, x == 3600 ? 4500 : 6000));
+  Run(Line(-1000, 0, 8200, 0));
+  Run(L"run TAxisDim\npt 0,2000\ndlg 1017 click 1\nrun TAddLabel\npt 3600,-1500\npt 5000,-1500");
+  EXPECT_THAT(Row(0), ElementsAre(3600, 1400, 2200));
+  EXPECT_THAT(Row(2), ElementsAre(3600, 1400, 2200));
+  // The whole length grows with the outermost axes.
+  Run(L"run TAddLabel\npt 0,-1500\npt -1500,-1500\nrun TAddLabel\npt 0,-1500\npt 9000,-1500");
+  EXPECT_THAT(Row(0), ElementsAre(1500, 3600, 1400, 2200, 1800));
+  EXPECT_THAT(Row(1), ElementsAre(10500));
 }
 
 TEST_F(AxisNumbers, AnAddedAxisJoinsTheNearerRow) {

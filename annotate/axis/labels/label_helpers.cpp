@@ -77,8 +77,8 @@ AxisRows FindAxisRows(const TDbAxisLabelSet& set, const ZYGeCurveSegment& axis, 
       // miss the rows, and an axis that ends short has a longer way to them.
       const auto curve = set.GetAxis(i);
       const auto end = endOf(curve);
-      TADSGePoint3d beyond;
-      acutPolar(end, curve.IDirection(side) + M_PI, end.Distance2d(set.GetLabelCenter(i, side)), beyond);
+      const auto beyond =
+          PointAt(end, curve.IDirection(side) + M_PI, end.Distance2d(set.GetLabelCenter(i, side)));
       const bool isThere = end.Distance2d(reference) <= near || beyond.Distance2d(reference) < near;
       if (!isThere) continue;
       VekExport::AssureOnScreen(end, beyond);
@@ -100,17 +100,29 @@ static void AddPoint(const TEntitySet& entity, const TADSGePoint3d& point) {
   AdjustTexts(*dimension);
 }
 
+// A row that showed the whole length of the bays still does so when an axis came beyond their ends.
+static void KeepWhole(const TEntitySet& entity, const TEntitySet& baysBeside) {
+  const ObjectGuard<TDbDimension2> whole(entity, AcDb::kForWrite), bays(baysBeside, AcDb::kForRead);
+  if (!whole || !bays || whole->GetSegmentNum() != 1) return;
+  const auto ends = whole->GetPolySegOnDimLine(), axes = bays->GetPolySegOnDimLine();
+  TADSGePoint3d start = ends[0], end = ends[1];
+  const int from = bays->HitTestOnPoint(start), to = bays->HitTestOnPoint(end);
+  if (from < 0 || to < 0 || std::abs(from - to) < bays->GetSegmentNum() - 1) return;
+  for (const auto& outermost : {*axes.First(), *axes.Last()})
+    if (whole->AddSegment(outermost)) whole->FindAndRemoveSegment(whole->GetPolySegOnDimLine()[1]);
+  TDbAxisLabelSet::KeepTextOffLeaders(*bays, *whole);
+}
+
 void AddPointToRows(const TPickEntSet& dimensions, const TADSGePoint3d& axisEnd, const TADSGePoint3d& point) {
   TDPtrList<TEntitySet> rows;
   for (const auto id : dimensions) rows.Append(new TEntitySet(id));
+  if (rows.Length() < 2) return;
   g_ptDimSortRef = axisEnd;
   rows.Sort(CompareDimsByRefPointDistance);
-  if (rows.Length() == 2) {
-    AddPoint(IsDimLineNearer(*rows.First(), *rows.Last()) ? *rows.First() : *rows.Last(), point);
-  } else if (rows.Length() > 2) {
-    AddPoint(rows[0], point);
-    AddPoint(rows[1], point);
-  }
+  if (rows.Length() == 2 && !IsDimLineNearer(rows[0], rows[1])) rows.Reverse();
+  const int taking = rows.Length() == 2 ? 1 : 2;
+  for (int i = 0; i < taking; i++) AddPoint(rows[i], point);
+  for (int i = taking; i < rows.Length(); i++) KeepWhole(rows[i], rows[taking - 1]);
 }
 
 ZYGeCurveSegment NewAxisLine(const TDbAxisLabelSet& set, const ZYGeCurveSegment& axis,
@@ -122,8 +134,6 @@ ZYGeCurveSegment NewAxisLine(const TDbAxisLabelSet& set, const ZYGeCurveSegment&
   if (!axis.Is(0) || first.Intersection(second, centre, other) == 0)
     return axis.Offset(axis.OnWhichSide(point), std::fabs(axis.GetDist2Me(point)), 1);
   const double direction = acutAngle(centre, point);
-  TADSGePoint3d start, end;
-  acutPolar(centre, direction, centre.Distance2d(axis.StartPoint()), start);
-  acutPolar(start, direction, axis.GetLength(), end);
-  return ZYGeLine(start, end);
+  const auto start = PointAt(centre, direction, centre.Distance2d(axis.StartPoint()));
+  return ZYGeLine(start, PointAt(start, direction, axis.GetLength()));
 }

@@ -38,7 +38,7 @@ struct AxisRows {
 // kNoLabelAtEnd leave a side out.
 AxisRows FindAxisRows(const TDbAxisLabelSet& set, const ZYGeCurveSegment& axis, int flags);
 // Gives the point of a new axis to the rows that take it: the nearer of two, the first two of more; a single
-// one is left alone.
+// one is left alone. One that shows the whole length grows with the outermost axes.
 void AddPointToRows(const TPickEntSet& dimensions, const TADSGePoint3d& axisEnd, const TADSGePoint3d& point);
 // The line of a new axis through the point, like `axis`: parallel, concentric, or on a ray of the same
 // centre.

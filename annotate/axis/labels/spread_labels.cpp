@@ -57,10 +57,8 @@ class Spreading {
   std::pair<int, int> Cluster() const {
     const auto beyondEnd = [&](int index, int side) {
       const auto axis = set_.GetAxis(index);
-      TADSGePoint3d beyond;
-      acutPolar(side ? axis.EndPoint() : axis.StartPoint(), axis.IDirection(side) + M_PI, radius_ + 4000,
-                beyond);
-      return beyond;
+      return PointAt(side ? axis.EndPoint() : axis.StartPoint(), axis.IDirection(side) + M_PI,
+                     radius_ + 4000);
     };
     const auto touches = [&](int a, int b) { return Apart(a, b, beyondEnd) < 4.2 * radius_; };
     int first = added_, last = added_;
@@ -93,8 +91,7 @@ class Spreading {
   double HalfStep(int index, bool alike) const {
     const auto axis = set_.GetAxis(index);
     const auto label = set_.GetLabelCenter(index, 1);
-    TADSGePoint3d beyond;
-    acutPolar(axis.EndPoint(), axis.IDirection(1) + M_PI, radius_, beyond);
+    const auto beyond = PointAt(axis.EndPoint(), axis.IDirection(1) + M_PI, radius_);
     const double own = alike ? acutAngle(axis.StartPoint(), beyond) : axis.IDirection(0);
     const double difference = NormalizeAngle(acutAngle(axis.StartPoint(), label)) - NormalizeAngle(own);
     if (std::fabs(difference) <= VekGeLib::g_angleZero) return 0;

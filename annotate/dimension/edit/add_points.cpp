@@ -200,9 +200,9 @@ void TDimDivide() {
   point = UcsToWcs(point);
   const std::unique_ptr<TSubText> text(dimension->GetSubTextAt(point));
   const int index = text ? text->GetIndex() : dimension->HitTestOnDimSeg(point);
-  const auto points = dimension->GetPolySegOnDimLine();
-  const auto *const from = points.At(index), *const to = points.At(index + 1);
-  if (!from || !to) return;
-  const IntervalMark mark(*from, *to);
-  PointLoop(*dimension, *from, ZYGeCurveSegment(*from, *to, 0, 1)).Run();
+  // On an arc the interval is one too: across its chord the user's point would give another angle.
+  ZYGeCurveSegment interval;
+  if (dimension->GetPolySegOnDimLine().Nth(index, interval) != RTNORM) return;
+  const IntervalMark mark(interval.StartPoint(), interval.EndPoint());
+  PointLoop(*dimension, interval.StartPoint(), interval).Run();
 }

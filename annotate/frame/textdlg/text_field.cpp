@@ -3,6 +3,7 @@
 
 #include "platform/package/utility.h"
 #include "platform/windows/crt.h"
+#include "platform/windows/dialog.h"
 
 bool HasFocus(const CWnd* field) {
   const CWnd* const focus = CWnd::GetFocus();
@@ -51,6 +52,13 @@ bool TakeNumber(CWnd* dialog, int id, CString& number, double above) {
   else
     dialog->SetDlgItemText(id, number);
   return taken;
+}
+
+void ExchangeNumberText(CDataExchange* exchange, int id, CString& number, double above) {
+  if (exchange->m_bSaveAndValidate)
+    TakeNumber(exchange->m_pDlgWnd, id, number, above);
+  else
+    exchange->m_pDlgWnd->SetDlgItemText(id, number);
 }
 
 int WrapSelection(CString& text, const TextSelection& selection, const CString& code) {

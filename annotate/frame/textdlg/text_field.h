@@ -18,6 +18,7 @@ void OfferInList(CWnd* field, const CString& text);
 
 // Takes the number that a field holds, if it is one above the limit; else the field shows the old one again.
 bool TakeNumber(CWnd* dialog, int id, CString& number, double above);
+void ExchangeNumberText(CDataExchange* exchange, int id, CString& number, double above);  // taken likewise
 
 // Both return where the caret goes: after what was inserted.
 int WrapSelection(CString& text, const TextSelection& selection, const CString& code);

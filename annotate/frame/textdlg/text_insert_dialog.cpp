@@ -1,12 +1,10 @@
 // Inserting into the working text of a dialog.
 #include "annotate/frame/textdlg/text_insert_dialog.h"
 
-#include "annotate/frame/coordinates.h"
+#include "annotate/frame/dialogs.h"
 #include "annotate/frame/textdlg/special_character_dialog.h"
 #include "annotate/wordlib/insert_text_dialog.h"
 #include "platform/kernel/services/prompts.h"
-#include "platform/kernel/services/scale.h"
-#include "platform/windows/crt.h"
 
 IMPLEMENT_DYNAMIC(CTextInsertDlg, CModelessDialog)
 
@@ -61,18 +59,8 @@ int CTextInsertDlg::PickTextFromScreen() {
 }
 
 int CTextInsertDlg::PickPaperLength(const wchar_t* prompt, CString& length) {
-  const XPushAutoHide hidden(this);
   m_nPendingPick = -1;
-  UpdateData(TRUE);
-  double distance = _wtof(length) * DocGetPScale();
-  BeginEditorCommand();
-  const int answer = GetDistWithDefault(prompt, distance, 6);
-  CompleteEditorCommand(TRUE);
-  // A shorter one would read 0.0.
-  if (const double picked = distance / DocGetPScale(); answer == RTNORM && picked >= 0.05)
-    length.Format(L"%.1f", picked);
-  UpdateData(FALSE);
-  return answer;
+  return ::PickPaperLength(*this, prompt, length);
 }
 
 void CTextInsertDlg::InsertText(const TextSelection& selection, const CString& text) {

@@ -1,6 +1,9 @@
 // Index symbols follow the pointer.
 #include "annotate/symbol/index/index_jig.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "annotate/frame/coordinates.h"
 #include "annotate/symbol/leader/fixed_angle.h"
 #include "platform/kernel/services/guards.h"
@@ -26,12 +29,19 @@ int TIndexPointerEdJig::DoIt(int* keyword) {
   if (m_nStage == kTextPosition) m_ptCurrent = m_pIndexPointer->GetTextBasePoint();
   const int result = TSymbEdJig::DoIt(keyword);
   if (m_nStage == kRange && result == RTNORM) m_pIndexPointer->SetSourceExtent(2 * m_rangeCircle.radius());
-  if (m_nStage == kSectionLines && result == RTNORM) m_otherCutLines.Append(m_curCutLine);
+  if (m_nStage == kSectionLines && result == RTNORM) TakeSectionLine();
   if (m_nStage == kSectionLines && result == RTNONE) {
     m_pIndexPointer->SetCutLine(m_otherCutLines);
     m_otherCutLines.Free();
   }
   return result;
+}
+
+// A click beyond the ends of the leader takes the line shown last: there may be none, or it was taken before.
+void TIndexPointerEdJig::TakeSectionLine() {
+  const bool isNew =
+      std::find(m_otherCutLines.begin(), m_otherCutLines.end(), m_curCutLine) == m_otherCutLines.end();
+  if (isNew && m_curCutLine.GetLength() > 0) m_otherCutLines.Append(m_curCutLine);
 }
 
 AcEdJig::DragStatus TIndexPointerEdJig::GetPoint(TADSGePoint3d& point) {
@@ -51,7 +61,8 @@ AcDbEntity* TIndexPointerEdJig::entity() const {
 
 void TIndexPointerEdJig::UpdateExtensionLine() {
   const bool behind = m_pDlg->StandBehindCircle();
-  const double length = behind ? std::max(m_pDlg->LongestWidth() / m_pIndexPointer->GetPScale(), g_dIndexPointerBaseLen) : 0;
+  const double length =
+      behind ? std::max(m_pDlg->LongestWidth() / m_pIndexPointer->GetPScale(), g_dIndexPointerBaseLen) : 0;
   m_pIndexPointer->SetExtendLineLen(length, true);
   m_pIndexPointer->SetDimPos(behind);
 }
@@ -60,7 +71,9 @@ bool TIndexPointerEdJig::update() {
   if (m_pDlg) UpdateExtensionLine();
   auto& index = *m_pIndexPointer;
   switch (m_nStage) {
-    case kRange: m_rangeCircle.setRadius(m_ptCurrent.Distance2d(index.GetStartPoint())); break;
+    case kRange:
+      m_rangeCircle.setRadius(m_ptCurrent.Distance2d(index.GetStartPoint()));
+      break;
     case kTurnPoint:
       if (!m_bFixedAngle || (m_pDlg && m_pDlg->IsSectionKind())) {
         index.SetTurnPoint(m_ptCurrent);
@@ -83,8 +96,10 @@ bool TIndexPointerEdJig::update() {
       index.SetAddedPoint(m_ptCurrent);
       index.SetTurnPoint(m_ptCurrent);
       break;
-    case kSectionLines: return UpdateSectionLine();
-    default: break;
+    case kSectionLines:
+      return UpdateSectionLine();
+    default:
+      break;
   }
   return true;
 }
@@ -92,7 +107,9 @@ bool TIndexPointerEdJig::update() {
 // A further section line lies inside the leader's first segment, where the pointer is.
 bool TIndexPointerEdJig::UpdateSectionLine() {
   const auto first = m_pIndexPointer->GetFirstLine();
-  const auto isEnd = [&](const TADSGePoint3d& point) { return point == first.StartPoint() || point == first.EndPoint(); };
+  const auto isEnd = [&](const TADSGePoint3d& point) {
+    return point == first.StartPoint() || point == first.EndPoint();
+  };
   const auto start = first.closestPointTo(m_ptCurrent, AcGeContext::gTol);
   if (isEnd(start)) return true;
   const double length = std::fabs(m_pIndexPointer->GetPScale() * g_dSectionBaseLen);

@@ -10,27 +10,27 @@
 class IndexTexts {
  public:
   virtual ~IndexTexts() = default;
-  virtual bool StandBehindCircle() = 0;   // on an extension line
-  virtual double LongestWidth() = 0;      // drawing units
+  virtual bool StandBehindCircle() = 0;  // on an extension line
+  virtual double LongestWidth() = 0;     // drawing units
   virtual bool IsSectionKind() = 0;
 };
 
 // Values that the index commands share.
-extern TADSGePoint3d g_ptIndexFirstPoint;   // first point last given, UCS
-extern double g_dIndexFixedAngle;           // degrees
+extern TADSGePoint3d g_ptIndexFirstPoint;  // first point last given, UCS
+extern double g_dIndexFixedAngle;          // degrees
 
 class TIndexPointerEdJig : public TSymbEdJig {
  public:
   enum Stage { kRange = 1, kTurnPoint, kTextPosition, kViewDirection, kExtraTurnPoint, kSectionLines };
-  explicit TIndexPointerEdJig(TDbSymbIndexPointer* index) : m_pIndexPointer(index) {}   // stays the caller's
+  explicit TIndexPointerEdJig(TDbSymbIndexPointer* index) : m_pIndexPointer(index) {}  // stays the caller's
 
   int DoIt(int* keyword = nullptr) override;
   DragStatus GetPoint(TADSGePoint3d& point) override;
   bool update() override;
   AcDbEntity* entity() const override;
-  void LoadOtherCutLines();   // the symbol's section lines after the first
+  void LoadOtherCutLines();  // the symbol's section lines after the first
 
-  double m_dFixedAngle = 0;   // degrees, in the quadrant of the pointer
+  double m_dFixedAngle = 0;  // degrees, in the quadrant of the pointer
   bool m_bFixedAngle = false;
   int m_nStage = 0;
   IndexTexts* m_pDlg = nullptr;
@@ -38,6 +38,7 @@ class TIndexPointerEdJig : public TSymbEdJig {
  private:
   void UpdateExtensionLine();
   bool UpdateSectionLine();
+  void TakeSectionLine();
   TDbSymbIndexPointer* m_pIndexPointer;
   mutable AcDbCircle m_rangeCircle;
   TArray<ZYGeLine> m_otherCutLines;

@@ -14,7 +14,7 @@ int TSectionEdJig::DoIt(int* keyword) {
     StartFurtherPoint();
   else
     m_ptCurrent = *section_->GetPoly2D().Last();
-  if (shape_ == kFreeSection) SetSysVarInt(L"OSMODE", 16383);   // every snap
+  if (shape_ == kFreeSection) SetSysVarInt(L"OSMODE", 16383);  // every snap
   const int result = TSymbEdJig::DoIt(keyword);
   if (m_nStage == kFurtherPoints && (result == RTNORM || (result == RTNONE && !turnFlag_)))
     CopyObjectFields(&preview_, section_);
@@ -26,7 +26,6 @@ void TSectionEdJig::StartFurtherPoint() {
   CopyObjectFields(section_, &preview_);
   auto path = preview_.GetPoly2D();
   m_ptCurrent = *path.Last();
-  if (dialog_) shape_ = dialog_->GetShape();
   const int added = shape_ == kFreeSection ? 1 : turnFlag_ ? 2 : 0;
   for (int i = 0; i < added; i++) path.AppendNode(m_ptCurrent);
   preview_.SetPoly2D(path);
@@ -40,7 +39,9 @@ AcEdJig::DragStatus TSectionEdJig::GetPoint(TADSGePoint3d& point) {
   return status;
 }
 
-AcDbEntity* TSectionEdJig::entity() const { return m_nStage == kFurtherPoints ? &preview_ : section_; }
+AcDbEntity* TSectionEdJig::entity() const {
+  return m_nStage == kFurtherPoints ? &preview_ : section_;
+}
 
 static void ResetPlaces(TDbSymbSection& section, int firstEnd) {
   for (int end = firstEnd; end < 2; end++) {
@@ -96,7 +97,9 @@ void TSectionEdJig::UpdateFurtherPoint() {
   setDispPrompt(L"\n点取下一个剖切点<结束>:");
   preview_.SetPoly2D(path);
 
-  const auto segment = [&](int from) { return ZYGeLine(path[std::max(from, 0)], path[std::max(from, 0) + 1]); };
+  const auto segment = [&](int from) {
+    return ZYGeLine(path[std::max(from, 0)], path[std::max(from, 0) + 1]);
+  };
   const auto first = segment(0), last = segment(n - 2);
   if (isFree)
     LookToPointer(preview_, first, first, last);

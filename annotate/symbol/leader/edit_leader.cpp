@@ -37,11 +37,7 @@ static void AddPoints(CEditLeaderDlg& dialog, TDbSymbMultiLeader& note) {
 // Takes away the leaders that begin inside the rectangle, unless all do. Corners UCS.
 static void DeletePoints(TDbSymbMultiLeader& note, const TADSGePoint3d& corner,
                          const TADSGePoint3d& opposite) {
-  const auto isInside = [&](const TADSGePoint3d& vertex) {
-    const auto point = WcsToUcs(vertex);
-    return (point.x - corner.x) * (point.x - opposite.x) < 0 &&
-           (point.y - corner.y) * (point.y - opposite.y) < 0;
-  };
+  const auto isInside = [&](const TADSGePoint3d& vertex) { return IsInWindow(vertex, corner, opposite); };
   TADSGePointList vertexes, kept;
   note.GetLeaderVertexes(vertexes);
   for (const TADSGePoint3d& vertex : vertexes)

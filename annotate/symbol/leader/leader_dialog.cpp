@@ -16,7 +16,6 @@
 
 enum Control : int {
   kUpperText = 1032,
-  kLowerText = 1035,
   kArrowStyle = 1034,
   kArrowSize = 1053,
   kAlign = 1144,
@@ -38,13 +37,12 @@ enum Control : int {
   kShowFloatBars = 1515,
 };
 
-static constexpr int kTexts[] = {kUpperText, kLowerText};
 static constexpr int kArrowStyles[] = {TDbSymbMultiLeader::kArrow, TDbSymbMultiLeader::kDot,
                                        TDbSymbMultiLeader::kCross, TDbSymbMultiLeader::kShortSlash,
                                        TDbSymbMultiLeader::kNone};
 static constexpr wchar_t kIniSection[] = L"MultiLeader", kIniArrowStyle[] = L"ArrowStyle";
 
-BEGIN_TEMPLATE_MESSAGE_MAP(LeaderDialog, Base, Base)
+BEGIN_TEMPLATE_MESSAGE_MAP(LeaderDialog, Base, TwoTextDialog<Base>)
 ON_BN_CLICKED(kFixedAngle, &ThisClass::OnFixedAngle)
 ON_BN_CLICKED(kCollinear, &ThisClass::OnCollinear)
 ON_BN_CLICKED(kParallel, &ThisClass::OnParallel)
@@ -65,19 +63,9 @@ LeaderDialog<Base>::~LeaderDialog() {
 
 template <class Base>
 void LeaderDialog<Base>::DoDataExchange(CDataExchange* exchange) {
-  Base::DoDataExchange(exchange);
-  for (int i = 0; i < 2; i++)
-    if (exchange->m_bSaveAndValidate)
-      DDX_CBString(exchange, kTexts[i], Text(i));
-    else
-      this->SetDlgItemText(kTexts[i], Text(i));
-  if (exchange->m_bSaveAndValidate) {
-    TakeNumber(this, kAngle, settings_.angle, -HUGE_VAL);
-    TakeNumber(this, kArrowSize, settings_.arrowSize, VekGeLib::NumberTolerance);
-  } else {
-    this->SetDlgItemText(kAngle, settings_.angle);
-    this->SetDlgItemText(kArrowSize, settings_.arrowSize);
-  }
+  TwoTextDialog<Base>::DoDataExchange(exchange);
+  ExchangeNumberText(exchange, kAngle, settings_.angle, -HUGE_VAL);
+  ExchangeNumberText(exchange, kArrowSize, settings_.arrowSize, VekGeLib::NumberTolerance);
   DDX_CBIndex(exchange, kArrowStyle, settings_.arrowIndex);
   DDX_CBIndex(exchange, kAlign, settings_.alignIndex);
   DDX_Check(exchange, kContinuous, settings_.continuous);
@@ -101,16 +89,8 @@ BOOL LeaderDialog<Base>::OnInitDialog() {
   for (const wchar_t* align : {L"始端对齐", L"居中对齐", L"末端对齐"}) Combo(kAlign).AddString(align);
   Base::OnInitDialog();
   wasOpen_ = true;
-  if (g_nProductId == 2) {
-    CRect text, window;
-    this->GetDlgItem(kUpperText)->GetWindowRect(text);
-    this->GetWindowRect(window);
-    if (text.right > window.right) {
-      window.right = text.right + static_cast<int>(10 * LumUtility::GetXInchZoom());
-      this->MoveWindow(window);
-    }
-  }
-  LoadHistories();
+  if (g_nProductId == 2) WidenToShow(this, kUpperText);
+  this->LoadHistories();
   this->GetDlgItem(kUpperText)->SetFocus();
   if (mode_ == kEditing) {
     for (const int id : {kFixedAngle, kAngle}) this->GetDlgItem(id)->ShowWindow(SW_HIDE);
@@ -158,45 +138,6 @@ void LeaderDialog<Base>::OfferLayers() {
   }
   FillLayers(layers, names, Layer());
   for (CWnd* const control : {static_cast<CWnd*>(&layers), label}) control->EnableWindow(g_bTextDefaultLayer);
-}
-
-template <class Base>
-void LeaderDialog<Base>::LoadHistories() {
-  for (int i = 0; i < 2; i++)
-    for (const CString& text : histories_[i].Load()) Combo(kTexts[i]).AddString(text);
-  this->UpdateData(FALSE);
-}
-
-template <class Base>
-void LeaderDialog<Base>::SaveHistories() {
-  if (this->GetSafeHwnd()) this->UpdateData(TRUE);
-  for (int i = 0; i < 2; i++) histories_[i].Save(Text(i));
-}
-
-template <class Base>
-void LeaderDialog<Base>::OnOK() {
-  SaveHistories();
-  Base::OnOK();
-}
-
-template <class Base>
-CWnd* LeaderDialog<Base>::GetActiveTextCtrl() {
-  this->UpdateData(TRUE);
-  for (int i = 0; i < 2; i++)
-    if (CWnd* const field = this->GetDlgItem(kTexts[i]); HasFocus(field)) {
-      this->m_strText = Text(i);
-      return field;
-    }
-  CWnd* const upper = this->GetDlgItem(kUpperText);
-  SetFieldCaret(upper, upper->GetWindowTextLength());
-  return upper;
-}
-
-template <class Base>
-void LeaderDialog<Base>::CommitActiveText() {
-  for (int i = 0; i < 2; i++)
-    if (HasFocus(this->GetDlgItem(kTexts[i]))) Text(i) = this->m_strText;
-  this->UpdateData(FALSE);
 }
 
 template <class Base>

@@ -1,46 +1,37 @@
 // The dialogs of leader notes: a modeless one of each family for the commands, and one for editing.
 #pragma once
 
-#include <vector>
-
 #include "annotate/frame/controls/flat_button.h"
-#include "annotate/frame/text_history.h"
 #include "annotate/frame/textdlg/base_text_dialog.h"
 #include "annotate/frame/textdlg/base_text_dialog_new.h"
 #include "annotate/frame/textdlg/float_bar_gap.h"
+#include "annotate/frame/textdlg/two_text_dialog.h"
 #include "annotate/symbol/leader/leader_settings.h"
 #include "platform/kernel/entities/leader.h"
 
 // What all of them share. Base: CBaseTextDlg or CBaseTextDlgNew.
 template <class Base>
-class LeaderDialog : public Base {
+class LeaderDialog : public TwoTextDialog<Base> {
  public:
   ~LeaderDialog() override;  // keeps the arrow style, when the dialog was open
   virtual void SaveToEntity(TDbSymbMultiLeader* note);
   virtual void LoadFromEntity(TDbSymbMultiLeader* note);
   // While further points are given, how their leaders run is settled.
   void EnableLeaderOptions(int enable);
-  void SaveHistories();
   // The layer chosen for new notes; "" where the package does not offer a choice.
   CString SpecialLayer() const;
   const LeaderSettings& Settings() const { return settings_; }
 
  protected:
   enum Mode { kPlacing, kEditing };
-  struct Histories {
-    const wchar_t *upper, *lower;  // file names
-  };
-  LeaderDialog(Mode mode, UINT templateId, CWnd* parent, LeaderSettings& settings, Histories histories)
-      : Base(templateId, parent),
+  LeaderDialog(Mode mode, UINT templateId, CWnd* parent, LeaderSettings& settings,
+               const TextHistoryFiles& histories)
+      : TwoTextDialog<Base>(templateId, parent, settings.upperText, settings.lowerText, histories),
         mode_(mode),
-        settings_(settings),
-        histories_{TextHistory(histories.upper), TextHistory(histories.lower)} {}
+        settings_(settings) {}
 
   void DoDataExchange(CDataExchange* exchange) override;
   BOOL OnInitDialog() override;
-  void OnOK() override;
-  CWnd* GetActiveTextCtrl() override;
-  void CommitActiveText() override;
   DECLARE_MESSAGE_MAP()
 
   const Mode mode_;
@@ -54,7 +45,6 @@ class LeaderDialog : public Base {
   void OnEqualLength();
   void OnArrowStyle() { this->UpdateData(TRUE); }
   void OnLayer();
-  void LoadHistories();
   void OfferLayers();
   void Shorten(int pixels);
   CComboBox& Combo(int id) const { return static_cast<CComboBox&>(*this->GetDlgItem(id)); }
@@ -62,8 +52,6 @@ class LeaderDialog : public Base {
   bool IsChecked(int id) const { return Button(id).GetCheck() != 0; }
 
   CString& Layer() { return mode_ == kEditing ? settings_.editLayer : settings_.layer; }
-  CString& Text(int i) { return i ? settings_.lowerText : settings_.upperText; }
-  TextHistory histories_[2];
   int specialLayers_ = 0;
   bool wasOpen_ = false;
 };

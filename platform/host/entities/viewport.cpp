@@ -1,6 +1,9 @@
 // VIEWPORT.
 #include "platform/host/entities/viewport.h"
 
+#include <algorithm>
+
+#include "platform/host/block.h"
 #include "platform/host/filer.h"
 
 VEK_CLASS_BODY(AcDbViewport, AcDbEntity, L"VIEWPORT")
@@ -28,6 +31,20 @@ Acad::ErrorStatus AcDbViewport::setHeight(double height) {
   height_ = height;
   return Acad::eOk;
 }
+void AcDbViewport::subComplete() {
+  const auto* const layout = AcDbBlockTableRecord::cast(LiveObject(ownerId()));
+  if (number_ == 1 || !layout) return;
+  int last = 1;
+  bool isTaken = number_ == 0;
+  for (const auto id : layout->EntityIds()) {
+    const auto* const other = AcDbViewport::cast(LiveObject(id));
+    if (!other || other == this) continue;
+    last = std::max(last, other->number_);
+    isTaken |= other->number_ == number_;
+  }
+  if (isTaken) number_ = last + 1;
+}
+
 double AcDbViewport::customScale() const {
   return viewHeight_ > 0 ? height_ / viewHeight_ : 1;
 }

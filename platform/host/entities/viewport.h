@@ -6,7 +6,9 @@
 class AcDbViewport : public AcDbEntity {
  public:
   VEK_CLASS(AcDbViewport)
-  int number() const { return number_; }  // 1: the layout's own view of its paper
+  // Each of a layout has its own; new ones get theirs when they join it.
+  // 1: the layout's own view of its paper. Others get a number of their own when they join a layout.
+  int number() const { return number_; }
   Acad::ErrorStatus setNumber(int number);
   const AcGePoint3d& centerPoint() const { return centre_; }
   Acad::ErrorStatus setCenterPoint(const AcGePoint3d& centre);
@@ -27,6 +29,7 @@ class AcDbViewport : public AcDbEntity {
 
  protected:
   bool DrawsDefinitions() const override { return false; }
+  void subComplete() override;
   bool subWorldDraw(AcGiWorldDraw* draw) const override;  // its frame
   Acad::ErrorStatus subTransformBy(const AcGeMatrix3d& m) override;
   Acad::ErrorStatus subGetGripPoints(AcGePoint3dArray& points) const override;
@@ -36,6 +39,6 @@ class AcDbViewport : public AcDbEntity {
   AcGePoint3d centre_;
   double width_ = 0, height_ = 0, viewHeight_ = 0, twist_ = 0;
   AcGePoint2d viewCentre_;
-  int number_ = 2;
+  int number_ = 0;
   bool on_ = true;
 };

@@ -25,32 +25,6 @@ AcGeVector3d Outwards(const ZYGeCurveSegment& axis, int side) {
   return {std::cos(angle), std::sin(angle), 0};
 }
 
-// The text of the whole length would stand on the leader of an axis in the middle: it moves over the nearest
-// bay that has room for it.
-void KeepTextOffLeaders(const TDbDimension2& bays, TDbDimension2& whole, const AxisNet& net) {
-  const std::unique_ptr<TSubText> text(whole.GetSubText(0));
-  TADSGePoint3d low, high;
-  text->GetExtent2d(low, high);
-  const double width = high.x - low.x, middle = bays.GetTotalSegValue() / 2;
-  int nearest = -1;
-  double least = 0, start = 0;
-  for (int i = 0; i < bays.GetSegmentNum(); i++) {
-    const double end = start + bays.GetSegment(i, 1), away = std::abs((start + end) / 2 - middle);
-    if (start <= middle - width / 2 && middle + width / 2 <= end) return;
-    if (end - start >= width && (nearest < 0 || away < least)) nearest = i, least = away;
-    start = end;
-  }
-  if (nearest < 0) return;
-  const AcGePoint3d own = whole.GetTextPos(0), over = bays.GetTextPos(nearest);
-  if (net.kind == AxisNet::Radial) {
-    const AcGePoint3d centre = net.centre;
-    whole.SetTextPos(0, centre + (over - centre).normal() * centre.distanceTo(own));
-  } else {
-    const AcGeVector3d run(std::cos(whole.GetRotation()), std::sin(whole.GetRotation()), 0);
-    whole.SetTextPos(0, own + run * run.dotProduct(over - own));
-  }
-}
-
 }  // namespace
 
 void TDbAxisLabelSet::SetLeaderLen(int side, double length, int f) {
@@ -298,6 +272,31 @@ ZYGeCurveSegment TDbAxisLabelSet::GetOrthoCurve(int side, int) const {
   return {first, net.centre + TADSGePoint3d(std::cos(to), std::sin(to)) * radius, order * sweep, 1};
 }
 
+void TDbAxisLabelSet::KeepTextOffLeaders(const TDbDimension2& bays, TDbDimension2& whole) {
+  const std::unique_ptr<TSubText> text(whole.GetSubText(0));
+  if (!text) return;
+  TADSGePoint3d low, high;
+  text->GetExtent2d(low, high);
+  const ZYGeCurveSegment line = bays.GetDimCurve();
+  const TADSGePoint3d own = whole.GetTextPos(0);
+  const double width = high.x - low.x, at = line.PathDistance(own, 1);
+  double moveBy = 0, start = 0;
+  for (int i = 0; i < bays.GetSegmentNum(); i++) {
+    const double end = start + bays.GetSegment(i, 1), away = (start + end) / 2 - at;
+    if (start <= at - width / 2 && at + width / 2 <= end) return;
+    if (end - start >= width && (moveBy == 0 || std::abs(away) < std::abs(moveBy))) moveBy = away;
+    start = end;
+  }
+  if (moveBy == 0) return;
+  AcGePoint3d place = own;
+  if (line.Is(0))
+    place += line.Direction3d() * moveBy;
+  else
+    place.rotateBy(moveBy / line.GetCircle().GetRadius(), AcGeVector3d::kZAxis,
+                   line.GetCircle().GetCenterPt());
+  whole.SetTextPos(0, place);
+}
+
 int TDbAxisLabelSet::GetDimension(int side, TDbDimension2* bays, TDbDimension2* whole) const {
   const int count = GetAxisNum();
   if (count < 2) return 0;
@@ -360,6 +359,6 @@ int TDbAxisLabelSet::GetDimension(int side, TDbDimension2* bays, TDbDimension2* 
       if (offset.length() > VekGeLib::DistanceTolerance) dimension.moveGripPointsAt(grip, offset);
     }
   }
-  KeepTextOffLeaders(*bays, *whole, net);
+  KeepTextOffLeaders(*bays, *whole);
   return 1;
 }

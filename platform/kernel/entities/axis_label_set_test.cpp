@@ -81,7 +81,8 @@ TEST(AxisLabelSet, DimensionsOfAStraightGrid) {
   EXPECT_THAT(Lengths(whole), ElementsAre(6000));
   EXPECT_NEAR(bays.GetDimCurve().StartPoint().y, -800, 1e-6);
   EXPECT_NEAR(whole.GetDimCurve().StartPoint().y, -1600, 1e-6);
-  ExpectPoint(bays.GetGripPoint(4), 6000, 300);  // begins at the axis
+  ExpectPoint(bays.GetGripPoint(4), 6000, 300);    // begins at the axis
+  EXPECT_NEAR(whole.GetTextPos(0).x, 1500, 1e-6);  // not on the leader in the middle
 
   auto leftwards = Set({Line(6000, 0, 6000, 5000), Line(3000, 0, 3000, 5000), Line(0, 0, 0, 5000)});
   ASSERT_TRUE(leftwards->GetDimension(0, &bays, &whole));
@@ -116,6 +117,13 @@ TEST(AxisLabelSet, RadialAxes) {
   EXPECT_EQ(whole.GetText(0), L"270°");
   EXPECT_NEAR(whole.GetDimRadius(), 10600, 1e-6);
   ExpectPoint(ZYGeArc(bays.GetDimCurve()).GetCenterPt(), 0, 0);
+}
+
+TEST(AxisLabelSet, AnArcIsHitOnItsLeader) {
+  const auto set = Set({ZYGeArc({0, 0}, 5000, 0, M_PI / 2), ZYGeArc({0, 0}, 8000, 0, M_PI / 2)});
+  EXPECT_EQ(set->HitTestOnAxis({5000, -1200}), 0);
+  EXPECT_EQ(set->HitTestOnAxis({-1200, 8000}), 1);
+  EXPECT_EQ(set->HitTestOnAxis({-1200, 7000}), -1);
 }
 
 TEST(AxisLabelSet, CrowdedCirclesStepAside) {

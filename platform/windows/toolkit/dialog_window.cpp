@@ -3,6 +3,8 @@
 
 #include <QPainter>
 
+#include "platform/windows/drawing_link.h"
+
 namespace {
 
 class FrameWidget : public QWidget {
@@ -182,6 +184,7 @@ bool DialogWindow::FrameInput(UINT message, CPoint screen) {
 }
 
 void ModalScope::Begin(NativeWindow* dialog) {
+  if (DrawingLink* link = GetDrawingLink()) link->ModalBegins();
   auto& layer = Layer();
   if (layer.leaving) leaving_ = std::exchange(layer.leaving, nullptr)->object;
   if (layer.active && layer.active != dialog) {

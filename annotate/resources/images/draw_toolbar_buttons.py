@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Draws the pictures of the character toolbars, beside this script. Each button is a handful of strokes on a field
+"""Draws the pictures of the toolbars, beside this script. Each button is a handful of strokes on a field
 of 13 x 15 pixels, a stroke on the centres of pixels: x 0 to 12, y 0 to 14."""
 import math
 import os
@@ -87,6 +87,30 @@ BUTTONS = {
     'pick': blue([(0, 2), (8, 2)], [(4, 2), (4, 10)]) + [(RED, [(7, 6), (7, 13), (9, 11), (12, 11), (7, 6)])],
 }
 
+
+
+def section(path, marks, view=True):
+    """A cut and the marks at its ends: the side of the view, in red."""
+    return blue(*path) + [(RED, list(mark)) for mark in marks if view]
+
+
+def circled_section(first, last, path, view=True):
+    """The international marks: circles, with a point to the side of the view."""
+    points = [[(x - 2, y + 3), (x, y + 5), (x + 2, y + 3)] for x, y in (first, last)]
+    return section([arc(*first, 2), arc(*last, 2)] + path, points, view)
+
+
+BUTTONS.update({
+    'section 1': section([[(0, 5), (12, 5)]], [[(0, 5), (0, 10)], [(12, 5), (12, 10)]]),
+    'section 2': section([[(0, 3), (6, 3), (6, 8), (12, 8)]], [[(0, 3), (0, 8)], [(12, 8), (12, 13)]]),
+    'section 3': section([[(0, 3), (5, 3), (12, 8)]], [[(0, 3), (0, 8)], [(12, 8), (9, 12)]]),
+    'section 4': section([[(0, 5), (3, 5)], [(9, 5), (12, 5)]], []) + letters('1', 1, 8) + letters('1', 10, 8),
+    'circles 1': circled_section((2, 5), (10, 5), [[(4, 5), (8, 5)]]),
+    'circles 2': circled_section((2, 3), (10, 8), [[(4, 3), (6, 3), (6, 8), (8, 8)]]),
+    'circles 3': circled_section((2, 3), (10, 8), [[(4, 4), (8, 7)]]),
+    'circles 4': circled_section((2, 6), (10, 6), [], view=False),
+})
+
 COMMON = ['subscript', 'superscript', 'circled']
 SIGNS = ['degree', 'tolerance', 'diameter', 'per cent', '130', '131', '132', '133']
 MORE_GRADES = ['134', '135', '136', '137', '139']
@@ -140,6 +164,8 @@ for name, buttons in (('character_buttons', COMMON + SIGNS + TOOLS),
                       ('character_buttons_2', COMMON + SIGNS + MORE_GRADES + TOOLS),
                       ('text_buttons', COMMON + ['underline'] + SIGNS + TOOLS),
                       ('text_buttons_2', COMMON + ['underline'] + SIGNS + MORE_GRADES + TOOLS),
+                      ('section_shapes', [f'section {i}' for i in range(1, 5)]),
+                      ('section_shapes_international', [f'circles {i}' for i in range(1, 5)]),
                       ('float_buttons_small_1', FLOAT_1), ('float_buttons_small_2', FLOAT_2)):
     save(name, buttons, 16, 15, left=1)
 for name, buttons in (('float_buttons_1', FLOAT_1), ('float_buttons_2', FLOAT_2)):

@@ -1,0 +1,95 @@
+// The upper text 1032 and the lower text 1035 of symbol dialogs: combo boxes that offer what was written
+// before.
+#pragma once
+
+#include "annotate/frame/text_history.h"
+#include "annotate/frame/textdlg/text_field.h"
+#include "platform/windows/dialog.h"
+
+struct TextHistoryFiles {
+  const wchar_t *upper, *lower;
+};
+
+// Base: CBaseTextDlg or CBaseTextDlgNew. The texts themselves outlive the dialog.
+template <class Base>
+class TwoTextDialog : public Base {
+ public:
+  void SaveHistories();  // with the present texts in front
+
+ protected:
+  TwoTextDialog(UINT templateId, CWnd* parent, CString& upper, CString& lower, const TextHistoryFiles& files)
+      : Base(templateId, parent), texts_{&upper, &lower} {
+    UseHistories(files);
+  }
+  void UseHistories(const TextHistoryFiles& files);
+  void LoadHistories();  // fills the lists of both combo boxes anew
+
+  void DoDataExchange(CDataExchange* exchange) override;
+  void OnOK() override;
+  CWnd* GetActiveTextCtrl() override;
+  void CommitActiveText() override;
+
+ private:
+  static constexpr int fields_[] = {1032, 1035};
+  CString* const texts_[2];
+  TextHistory histories_[2] = {TextHistory(L""), TextHistory(L"")};
+};
+
+template <class Base>
+void TwoTextDialog<Base>::UseHistories(const TextHistoryFiles& files) {
+  histories_[0] = TextHistory(files.upper);
+  histories_[1] = TextHistory(files.lower);
+}
+
+template <class Base>
+void TwoTextDialog<Base>::LoadHistories() {
+  for (int i = 0; i < 2; i++) {
+    auto* const combo = static_cast<CComboBox*>(this->GetDlgItem(fields_[i]));
+    if (!combo) return;
+    combo->ResetContent();
+    for (const CString& text : histories_[i].Load()) combo->AddString(text);
+  }
+  this->UpdateData(FALSE);
+}
+
+template <class Base>
+void TwoTextDialog<Base>::SaveHistories() {
+  this->UpdateData(TRUE);
+  for (int i = 0; i < 2; i++) histories_[i].Save(*texts_[i]);
+}
+
+template <class Base>
+void TwoTextDialog<Base>::DoDataExchange(CDataExchange* exchange) {
+  Base::DoDataExchange(exchange);
+  for (int i = 0; i < 2; i++)
+    if (exchange->m_bSaveAndValidate)
+      DDX_CBString(exchange, fields_[i], *texts_[i]);
+    else
+      this->SetDlgItemText(fields_[i], *texts_[i]);
+}
+
+template <class Base>
+void TwoTextDialog<Base>::OnOK() {
+  SaveHistories();
+  Base::OnOK();
+}
+
+template <class Base>
+CWnd* TwoTextDialog<Base>::GetActiveTextCtrl() {
+  this->UpdateData(TRUE);
+  for (int i = 0; i < 2; i++)
+    if (CWnd* const field = this->GetDlgItem(fields_[i]); HasFocus(field)) {
+      this->m_strText = *texts_[i];
+      return field;
+    }
+  CWnd* const upper = this->GetDlgItem(fields_[0]);
+  SetFieldCaret(upper, upper->GetWindowTextLength());
+  return upper;
+}
+
+template <class Base>
+void TwoTextDialog<Base>::CommitActiveText() {
+  for (int i = 0; i < 2; i++)
+    if (HasFocus(this->GetDlgItem(fields_[i]))) *texts_[i] = this->m_strText;
+  this->UpdateData(FALSE);
+}

@@ -1,0 +1,10 @@
+// Commands and user edits of index and section symbols.
+#pragma once
+
+#include "platform/host/object.h"
+
+void TIndexPtr();
+void TSection();
+void TSection1();  // cross-sections
+int EditSymbIndexPointer(AcDbObjectId index);
+int EditSymbSection(AcDbObjectId section);

@@ -1,0 +1,115 @@
+// Index symbols: placed with their dialog beside the drag, and edited.
+#include <gmock/gmock.h>
+
+#include "annotate/symbol/index/index_settings.h"
+#include "platform/kernel/entities/index_pointer.h"
+#include "testing/module_test.h"
+
+using testing::ElementsAre;
+using testing::SizeIs;
+
+class IndexSymbols : public ModuleTest {
+ protected:
+  void SetUp() override {
+    ModuleTest::SetUp();
+    g_index = IndexSettings();
+  }
+  static std::vector<CString> Texts() {
+    std::vector<CString> texts;
+    for (const auto* index : EntitiesOf<TDbSymbIndexPointer>())
+      texts.push_back(index->GetText1() + L"/" + index->GetText2() + L"/" + index->GetIndexLabel());
+    return texts;
+  }
+  static const TDbSymbIndexPointer& Last() { return *EntitiesOf<TDbSymbIndexPointer>().back(); }
+  static int SectionLines() {
+    TArray<ZYGeLine> lines;
+    Last().GetCutLineAll(lines);
+    return lines.Length();
+  }
+};
+
+TEST_F(IndexSymbols, TakeWhatTheDialogSaysAtEachStage) {
+  Run(L"run TIndexPtr\ndlg 1023 type 1032 \"a\"\npt 0,0\ndlg 1023 type 1032 \"b\"\npt 600,0\n"
+      L"dlg 1023 type 1035 \"c\"\npt 2000,1000\ndlg 1023 type 1040 \"7\"\npt 4000,1000\n"
+      L"dlg 1023 type 1032 \"d\" click 1079\npt 9000,0\nexpect 转折点\npt 9000,3000\npt 11000,3000\npt "
+      L"0,0\nenter");
+  EXPECT_THAT(Texts(), ElementsAre(L"b/c/7", L"d/c/7"));
+  EXPECT_NEAR(EntitiesOf<TDbSymbIndexPointer>()[0]->GetSourceExtent(), 1200, 1e-6);
+  EXPECT_FALSE(Last().IsIndexPointer());
+  Run(L"run TIndexPtr\ndlg 1023 choose 1032 \"b\"\nenter");  // written before
+}
+
+TEST_F(IndexSymbols, TakeHeightAndTextFromTheDrawing) {
+  Run(L"run SYMBOL VEK_TEXT location=0,-3000 text=梁 .\nrun TIndexPtr\npt 0,0\npt 600,0\n"
+      L"dlg 1023 click 1027\npt 0,0\npt 0,700\ndlg 1023 click 1032 click 32802\npick 100,-2900\n"
+      L"expect 转折点\npt 1000,1000\npt 2000,1000\nenter");
+  EXPECT_THAT(Texts(), ElementsAre(L"梁//1"));
+  EXPECT_EQ(Last().GetTextHeight(), 7);
+}
+
+TEST_F(IndexSymbols, EnterGoesOnOrEndsByStage) {
+  Run(L"run TIndexPtr\npt 0,0\nenter\npt 1000,1000\npt 2000,1000\nenter");  // no range
+  EXPECT_EQ(Last().GetSourceExtent(), 0);
+  for (const wchar_t* const end : {L"enter", L"esc", L"dlg 1023 close"}) {
+    Run(CString(L"run TIndexPtr\npt 0,0\npt 600,0\n") + end);
+    Run(CString(L"run TIndexPtr\npt 0,0\npt 600,0\npt 1000,1000\n") + end);
+  }
+  EXPECT_THAT(Texts(), SizeIs(1));
+}
+
+TEST_F(IndexSymbols, AClosedDialogFinishesTheSymbolWhereEnterWould) {
+  g_index.isSection = g_index.moreSectionLines = 1;
+  const CString begun = L"run TIndexPtr\npt 0,0\npt 0,3000\npt 2000,3000\n";
+  Run(begun + L"esc");
+  Run(begun + L"pt 1000,0\nesc");
+  EXPECT_THAT(Texts(), SizeIs(0));
+  Run(begun + L"dlg 1023 close");
+  Run(begun + L"pt 1000,0\npt 0,1200\ndlg 1023 close");
+  EXPECT_THAT(Texts(), SizeIs(2));
+  EXPECT_EQ(SectionLines(), 2);
+}
+
+TEST_F(IndexSymbols, LeadersRunAtAFixedAngleOfTheUcs) {
+  Run(L"run UCS Z 90\nrun TIndexPtr\ndlg 1023 click 1092 click 1115 type 1084 \"45\"\npt 0,0\npt -1000,3000\n"
+      L"pt -3000,2000\nenter");
+  EXPECT_LT(Last().GetTurnPoint().Distance(TADSGePoint3d(-2000, -2000, 0)), 1e-6);  // (-2000, 2000) there
+  EXPECT_NEAR(Last().GetTextBaseLen(0), -1000, 1e-6);
+}
+
+TEST_F(IndexSymbols, SectionLinesAreAddedAndTakenAway) {
+  g_index.isSection = g_index.moreSectionLines = g_index.extraTurn = 1;
+  Run(L"run TIndexPtr\npt 0,0\npt 0,5000\npt 1000,6000\npt 2000,6000\nenter\n"
+      L"pt 0,-500\npt 0,1200\npt 0,9000\npt 0,2400\nenter\nenter");
+  EXPECT_EQ(SectionLines(), 3);
+  Run(L"edit L\ndlg 1060 click 1190\npt 0,3600\nenter\ndlg 1060 click 1190\npt 0,3800\nesc\ndlg 1060 click "
+      L"2");
+  EXPECT_EQ(SectionLines(), 4);
+  // The second window holds only one end of its line, the third one the first line.
+  Run(L"edit L\ndlg 1060 click 1401\npt -100,1100\npt 100,2300\npt -100,2300\npt 100,3000\npt -100,-100\npt "
+      L"100,1100\n"
+      L"enter\ndlg 1060 click 1");
+  EXPECT_EQ(SectionLines(), 3);
+}
+
+TEST_F(IndexSymbols, AreEditedInTheirDialog) {
+  Run(L"run TIndexPtr\ndlg 1023 type 1032 \"a\"\npt 0,0\npt 600,0\npt 1000,1000\npt 2000,1000\nenter");
+  Run(L"edit L\ndlg 1060 expect 1032 \"a\" expect 52010 disabled type 1032 \"b\" type 52009 \"-1\" type 1032 "
+      L"\"b\"\n"
+      L"box 1\ndlg 1060 expect 52009 \"0.00\" type 52009 \"0.3\" click 1");
+  EXPECT_THAT(Texts(), ElementsAre(L"b//1"));
+  EXPECT_EQ(Last().GetFrameLineWidth(), 0.3);
+  Run(L"edit L\ndlg 1060 choose 1032 \"b\" type 1032 \"c\" click 2");
+  EXPECT_THAT(Texts(), ElementsAre(L"b//1"));
+}
+
+TEST_F(IndexSymbols, TheLineBehindTheCircleGrowsWithItsText) {
+  Run(L"run TIndexPtr\ndlg 1023 type 1032 \"檐口\" click 1184\npt 0,0\npt 600,0\npt 1000,1000\npt "
+      L"2000,1000\nenter");
+  const double before = Last().GetExtendLineLen(true);
+  Run(L"set PRINTSCALE 50");  // of the drawing; the symbol keeps its own
+  Run(L"edit L\ndlg 1060 type 1032 \"檐口防水节点详图\" click 1");
+  const double grown = Last().GetExtendLineLen(true);
+  EXPECT_GT(grown, 2.5 * before);
+  Run(L"edit L\ndlg 1060 type 1032 \"檐口\" click 1");
+  EXPECT_EQ(Last().GetExtendLineLen(true), grown);
+}

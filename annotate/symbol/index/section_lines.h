@@ -1,0 +1,8 @@
+// Section lines of an index symbol, added and taken away in the drawing. The symbol is open for read.
+#pragma once
+
+class TDbSymbIndexPointer;
+
+void AddSectionLines(TDbSymbIndexPointer& index);  // a cancel leaves it as it was
+void DeleteSectionLines(
+    TDbSymbIndexPointer& index);  // those wholly inside the user's windows; the first one stays

@@ -1,0 +1,103 @@
+// The program from outside: what it does with its arguments, and how it says that something went wrong.
+#include <gtest/gtest.h>
+
+#include <QCoreApplication>
+#include <QDir>
+#include <QFile>
+#include <QProcess>
+#include <QTemporaryDir>
+
+namespace {
+struct Outcome {
+  int code;
+  QString said;
+};
+
+class VekTest : public testing::Test {
+ protected:
+  Outcome Run(const QStringList& arguments) {
+    QProcess vek;
+    vek.setWorkingDirectory(folder.path());
+    vek.setProcessChannelMode(QProcess::MergedChannels);
+    vek.start(QCoreApplication::applicationDirPath() + "/vek", arguments);
+    const bool ended = vek.waitForFinished(60000);
+    if (!ended) vek.kill();
+    return {ended && vek.exitStatus() == QProcess::NormalExit ? vek.exitCode() : -1,
+            QString::fromUtf8(vek.readAll())};
+  }
+  QString Write(const QString& name, const QByteArray& content) {
+    QFile file(folder.filePath(name));
+    file.open(QIODevice::WriteOnly);
+    file.write(content);
+    return name;
+  }
+  QByteArray Read(const QString& name) {
+    QFile file(folder.filePath(name));
+    return file.open(QIODevice::ReadOnly) ? file.readAll() : QByteArray();
+  }
+  QTemporaryDir folder;
+};
+
+TEST_F(VekTest, DrawsSavesAndShows) {
+  Write("draw.txt", "# a wall\nrun LINE 0,0 5000,0 .\nrun TDimMP 0,0 5000,0 5000,1000 .\n");
+  const auto first = Run({"--headless", "--script", "draw.txt", "--save", "plan.dxf", "--plot", "plan.png",
+                          "--export", "plain.dxf", "--transcript", "said.txt"});
+  EXPECT_EQ(first.code, 0) << first.said.toStdString();
+  EXPECT_TRUE(Read("plan.png").startsWith("\x89PNG"));
+  EXPECT_TRUE(Read("plan.dxf").contains("VEK_DIMENSION2"));
+  EXPECT_FALSE(Read("plain.dxf").contains("VEK_"));
+  EXPECT_TRUE(Read("said.txt").contains("下一点"));
+
+  // Opened and saved again it is the same.
+  const auto second = Run({"plan.dxf", "--headless", "--save", "again.dxf"});
+  EXPECT_EQ(second.code, 0) << second.said.toStdString();
+  EXPECT_EQ(Read("again.dxf"), Read("plan.dxf"));
+}
+
+TEST_F(VekTest, SaysWhatWentWrong) {
+  Write("broken.dxf", "  0\nSECTION\n  2\nENTITIES\n  0\nLINE\n 10\nabc");
+  Write("ends.txt", "run CIRCLE 0,0");
+  Write("unknown.txt", "\n\nrun NOSUCHCOMMAND");
+  Write("refused.txt", "run CIRCLE 0,0\ntext wide");
+  const struct {
+    QStringList arguments;
+    int code;
+    const char* said;
+  } cases[] = {
+      {{"--headless", "--script", "ends.txt"}, 1, "ends.txt:1: out of input at 半径:"},
+      {{"--headless", "--script", "unknown.txt"}, 1, "unknown.txt:3: there is no command NOSUCHCOMMAND"},
+      {{"--headless", "--script", "refused.txt"},
+       1,
+       "refused.txt:2: refused: 请输入点或关键字。 (waiting: 半径:)"},
+      {{"--headless", "--script", "missing.txt"}, 1, "missing.txt"},
+      {{"--headless", "missing.dxf"}, 1, "missing.dxf"},
+      {{"--headless", "broken.dxf", "--save", "broken.dxf"}, 1, "broken.dxf"},
+      {{"--headless", "--plot", "plan.bmp"}, 1, "plan.bmp"},
+      {{"--headless", "--save", "no/such/folder/plan.dxf"}, 1, "folder"},
+      {{"--colour"}, 2, "--colour"},
+  };
+  for (const auto& [arguments, code, said] : cases) {
+    const auto outcome = Run(arguments);
+    EXPECT_EQ(outcome.code, code) << arguments.join(' ').toStdString();
+    EXPECT_TRUE(outcome.said.contains(said)) << outcome.said.toStdString();
+  }
+  EXPECT_TRUE(Read("broken.dxf").endsWith("abc"));  // as it was
+}
+
+TEST_F(VekTest, ExplainsItself) {
+  const auto help = Run({"--help"});
+  EXPECT_EQ(help.code, 0);
+  for (const char* part : {"--script FILE", "--plot FILE", "run NAME", "dlg ID", "refused TEXT"})
+    EXPECT_TRUE(help.said.contains(part)) << part;
+}
+
+TEST_F(VekTest, ModuleComesAndGoes) {
+  Write("module.txt", "run MODULE U .\nrun TDimMP\n");
+  const auto without = Run({"--headless", "--script", "module.txt"});
+  EXPECT_EQ(without.code, 1);
+  EXPECT_TRUE(without.said.contains("there is no command TDimMP")) << without.said.toStdString();
+  Write("module.txt", "run MODULE U .\nrun MODULE L .\nrun TDimMP 0,0 5000,0 5000,1000 .\n");
+  const auto again = Run({"--headless", "--script", "module.txt"});
+  EXPECT_EQ(again.code, 0) << again.said.toStdString();
+}
+}  // namespace
