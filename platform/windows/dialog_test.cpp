@@ -9,6 +9,7 @@
 #include "platform/windows/dialog_driver.h"
 #include "platform/windows/file_dialog.h"
 #include "platform/windows/paths.h"
+#include "platform/windows/toolkit/input.h"
 #include "testing/dialog_script.h"
 
 namespace {
@@ -90,6 +91,61 @@ TEST_F(DialogTest, SizesFollowTheTemplateOnly) {
   dialog.GetWindowRect(window);
   EXPECT_EQ(client.Size(), CSize(495, 224));
   EXPECT_EQ(window.Size(), CSize(501, 260));
+}
+
+// Grows in height only, by steps of ten pixels, and is held by its caption when that is wanted.
+struct Sizable : CDialog {
+  CString events;
+  bool held = false;
+  LRESULT OnNcHitTest(CPoint point) {
+    const LRESULT hit = CDialog::OnNcHitTest(point);
+    return hit == HTBOTTOMRIGHT ? HTBOTTOM : hit;
+  }
+  void OnNcLButtonDown(UINT hit, CPoint point) {
+    if (!held) CDialog::OnNcLButtonDown(hit, point);
+  }
+  void OnSizing(UINT, RECT* rect) {
+    events += L"sizing ";
+    rect->bottom -= (rect->bottom - rect->top) % 10;
+  }
+  void OnSize(UINT, int width, int height) { events.AppendFormat(L"%dx%d ", width, height); }
+  void OnMove(int, int) { events += L"move "; }
+  void OnGetMinMaxInfo(MINMAXINFO* limits) { limits->ptMinTrackSize = {150, 100}; }
+  CString Drag(CPoint fromEnd, CPoint by) {  // from a point before the lower right corner
+    CRect frame;
+    GetWindowRect(frame);
+    const CPoint at = CPoint(frame.right, frame.bottom) - fromEnd;
+    const std::pair<UINT, CPoint> way[] = {
+        {WM_LBUTTONDOWN, at}, {WM_MOUSEMOVE, at + by}, {WM_LBUTTONUP, at + by}};
+    for (const auto& [message, point] : way) {
+      MouseInput(Native(), message, point);
+      PumpWindows(false);
+    }
+    return std::exchange(events, CString());
+  }
+  DECLARE_MESSAGE_MAP()
+};
+BEGIN_MESSAGE_MAP(Sizable, CDialog)
+ON_WM_NCHITTEST()
+ON_WM_NCLBUTTONDOWN()
+ON_WM_SIZING()
+ON_WM_SIZE()
+ON_WM_MOVE()
+ON_WM_GETMINMAXINFO()
+END_MESSAGE_MAP()
+
+TEST_F(DialogTest, FramesAreDraggedAsTheClassAllows) {
+  TestResources sizable(
+      "101 DIALOGEX 0, 0, 200, 100\nSTYLE WS_POPUP | WS_CAPTION | WS_SYSMENU | WS_THICKFRAME\nBEGIN END");
+  Sizable dialog;
+  ASSERT_TRUE(dialog.Create(101));
+  dialog.ShowWindow(SW_SHOW);
+  dialog.events.Empty();
+  EXPECT_EQ(dialog.Drag({2, 2}, {30, 40}), L"sizing 300x184 ");
+  EXPECT_EQ(dialog.Drag({2, 2}, {0, -900}), L"sizing 300x64 ");
+  EXPECT_EQ(dialog.Drag({200, 90}, {20, 20}), L"move ");
+  dialog.held = true;
+  EXPECT_EQ(dialog.Drag({200, 90}, {20, 20}), L"");
 }
 
 TEST_F(DialogTest, FieldLosesTheFocusBeforeTheClickThatTookIt) {
