@@ -15,7 +15,6 @@
 #include "platform/host/drawing_view.h"
 #include "platform/host/input.h"
 #include "platform/host/painting.h"
-#include "platform/host/spatial_index.h"
 #include "platform/kernel/services/scale.h"
 #include "platform/windows/file_dialog.h"
 
@@ -99,17 +98,21 @@ class MainWindow : public QMainWindow {
 
 }  // namespace
 
+// What a script has brought into sight stays so, whatever the shape of the window. Else all that is drawn; an
+// empty drawing shows what an A3 sheet has room for at its print scale.
+static AcDbExtents FirstSight() {
+  const auto& view = CurrentView();
+  const auto* const document = acDocManager->curDocument();
+  if (!document || view.IsChosen()) return {view.ToWorld(0, view.Size().y), view.ToWorld(view.Size().x, 0)};
+  const auto all = ShownExtents(document->database()->CurrentSpaceId());
+  return all.IsEmpty() ? AcDbExtents({}, {420 * DocGetPScale(), 297 * DocGetPScale()}) : all;
+}
+
 int RunMainWindow() {
-  // What was in sight before there was a window stays so, whatever its shape.
-  const auto& before = CurrentView();
-  auto low = before.ToWorld(0, before.Size().y), high = before.ToWorld(before.Size().x, 0);
-  // An empty drawing shows what an A3 sheet has room for at its print scale.
-  auto* const drawing = acDocManager->curDocument()->database();
-  if (SpatialIndex::Of(*drawing).Extents(drawing->CurrentSpaceId()).IsEmpty())
-    low = {}, high = AcGePoint3d(420 * DocGetPScale(), 297 * DocGetPScale());
+  const auto shown = FirstSight();
   MainWindow window;
   window.show();
-  CurrentView().LookAt(AcDbExtents(low, high));
+  CurrentView().LookAt(shown);
   TheEditor().SetHeadless(false);
   TheEditor().Run();
   return 0;
