@@ -217,6 +217,10 @@ void DrawingArea::mouseMoveEvent(QMouseEvent* event) {
   SendMouse(*event, WM_MOUSEMOVE);
 }
 
+void DrawingArea::leaveEvent(QEvent*) {
+  TheEditor().PointerLeft();
+}
+
 void DrawingArea::mousePressEvent(QMouseEvent* event) {
   if (event->button() == Qt::MiddleButton) dragged_ = event->position();
   if (event->button() == Qt::LeftButton) SendMouse(*event, WM_LBUTTONDOWN);

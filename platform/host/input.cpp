@@ -28,7 +28,7 @@ bool Wait::Start(bool) {
 
 int Editor::Ask(Wait& wait) {
   if (aborting_) throw CommandAbort();
-  if (!waits_.empty()) waits_.back()->covered_ = true;
+  Cover();
   waits_.push_back(&wait);
   wait.number_ = ++waitsSoFar_;
   struct Removal {

@@ -87,6 +87,7 @@ class Editor {
   // The pointer in the drawing, WCS and raw. Both activate the drawing first.
   void MovePointer(const AcGePoint3d& point, bool exact = false);
   void PressPointer(const InputEvent& click);
+  void PointerLeft() { overDrawing_ = false; }  // for a dialog: what waits leaves the focus there
   AcGePoint3d Pointer() const { return RestingPointer().point; }
   InputEvent RestingPointer() const;  // as a move; the centre of the view before the first one
   // The key or button by which the user ended the latest wait; 0 after a click, a miss or posted input.
@@ -104,6 +105,10 @@ class Editor {
   // A modeless dialog was closed by its box while something waited: every further wait of the command gets
   // what its handler posted.
   void DialogClosed(const CString& posted);
+  // A modal dialog or box lies over what waits: that asks again when it is free.
+  void Cover() {
+    if (!waits_.empty()) waits_.back()->covered_ = true;
+  }
   // A modal dialog found no step to work and takes Cancel.
   void ModalRanOut();
   bool IsAborting() const { return aborting_; }

@@ -372,6 +372,7 @@ CString Script::WorkControls(const CString& rest) {
   }
   if (next > 0) lines_.push_front({number_, L"dlg", dialog + L" " + words.Mid(next)});
   CString action = next > 0 ? words.Left(next) : words;
+  TheEditor().PointerLeft();
   return WorkDialog(dialog, action.Trim());
 }
 
