@@ -15,7 +15,6 @@
 #include "platform/host/drawing_view.h"
 #include "platform/host/input.h"
 #include "platform/host/painting.h"
-#include "platform/kernel/services/scale.h"
 #include "platform/windows/file_dialog.h"
 
 namespace {
@@ -98,21 +97,14 @@ class MainWindow : public QMainWindow {
 
 }  // namespace
 
-// What a script has brought into sight stays so, whatever the shape of the window. Else all that is drawn; an
-// empty drawing shows what an A3 sheet has room for at its print scale.
-static AcDbExtents FirstSight() {
-  const auto& view = CurrentView();
-  const auto* const document = acDocManager->curDocument();
-  if (!document || view.IsChosen()) return {view.ToWorld(0, view.Size().y), view.ToWorld(view.Size().x, 0)};
-  const auto all = ShownExtents(document->database()->CurrentSpaceId());
-  return all.IsEmpty() ? AcDbExtents({}, {420 * DocGetPScale(), 297 * DocGetPScale()}) : all;
-}
-
 int RunMainWindow() {
-  const auto shown = FirstSight();
+  // What a script has brought into sight stays so, whatever the shape of the window.
+  const auto& before = CurrentView();
+  const bool wasChosen = before.IsChosen();
+  const AcDbExtents shown(before.ToWorld(0, before.Size().y), before.ToWorld(before.Size().x, 0));
   MainWindow window;
   window.show();
-  CurrentView().LookAt(shown);
+  if (wasChosen) CurrentView().LookAt(shown);
   TheEditor().SetHeadless(false);
   TheEditor().Run();
   return 0;
