@@ -7,9 +7,11 @@
 #include "annotate/dimension/create/commands.h"
 #include "annotate/dimension/edit/commands.h"
 #include "annotate/symbol/leader/commands.h"
+#include "annotate/text/entry/commands.h"
 #include "platform/kernel/entities/axis_label_set.h"
 #include "platform/kernel/entities/dimension.h"
 #include "platform/kernel/entities/leader.h"
+#include "platform/kernel/entities/text.h"
 
 // Flags: 0 without a selection made beforehand, 2 may take it, 6 and shows it again afterwards.
 static const STArxCommandTable commandTable[] = {
@@ -27,6 +29,8 @@ static const STArxCommandTable commandTable[] = {
     {L"TAxisAng", TAxisAng, 2},
     {L"TAddLabel", TAddLabel, 2},
     // text
+    {L"TText", TText, 2},
+    {L"TMText", TMText, 2},
     // symbol
     {L"TLeader", TLeader, 2},
     {L"TLeaderNew", TLeaderNew, 2},
@@ -39,11 +43,19 @@ static const STArxCommandTable demandLoadTable[] = {
 static const EditHook editHooks[] = {
     {TDbSymbMultiLeader::SetEditMethod, EditSymbMultiLeader, 4},
     {TDbAxisLabelSet::SetEditMethod, EditAxisLabelSet, 8},
+    {TDbText::SetEditMethod, EditText, 2},
+    {TDbMText::SetEditMethod, EditMText, 3},
     {TDbDimension2::SetEditMethod, EditDimension2, 15},
 };
 
-std::span<const STArxCommandTable> CommandTable() { return commandTable; }
-std::span<const STArxCommandTable> DemandLoadTable() { return demandLoadTable; }
-std::span<const EditHook> EditHooks() { return editHooks; }
+std::span<const STArxCommandTable> CommandTable() {
+  return commandTable;
+}
+std::span<const STArxCommandTable> DemandLoadTable() {
+  return demandLoadTable;
+}
+std::span<const EditHook> EditHooks() {
+  return editHooks;
+}
 
 void TAxisline() {}

@@ -56,12 +56,17 @@ TADSGePoint3d PointAt(const TADSGePoint3d& from, double direction, double distan
   return to;
 }
 
-TWCString FormatDistByLuprec(double value) {
-  CString format;
-  format.Format(L"%%.%df", GetSysVarInt(L"LUPREC", 4));
+static TWCString FormatWithDecimals(double value, int decimals) {
   CString text;
-  text.Format(format, value);
+  text.Format(L"%.*f", decimals, value);
   return text;
+}
+
+TWCString FormatDistByLuprec(double value) {
+  return FormatWithDecimals(value, GetSysVarInt(L"LUPREC", 4));
+}
+TWCString FormatAngleByAuprec(double degrees) {
+  return FormatWithDecimals(degrees, GetSysVarInt(L"AUPREC", 0));
 }
 
 int GetDistWithDefault(const wchar_t* prompt, double& value, int flags) {

@@ -16,7 +16,8 @@ double NormalizeAngle(double angle);
 double DirectionAngle(const TADSGePoint3d& from, const TADSGePoint3d& to);            // in plan, [0, 2pi)
 TADSGePoint3d PointAt(const TADSGePoint3d& from, double direction, double distance);  // the same z
 
-TWCString FormatDistByLuprec(double value);  // with the drawing's decimals for lengths
+TWCString FormatDistByLuprec(double value);     // with the drawing's decimals for lengths
+TWCString FormatAngleByAuprec(double degrees);  // with the drawing's decimals for angles
 // Asks for a distance and offers the present one as "prompt<value>:". Result code of the input; the value
 // changes only on RTNORM. flags as for acedInitGet.
 int GetDistWithDefault(const wchar_t* prompt, double& value, int flags);

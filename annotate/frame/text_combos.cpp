@@ -4,12 +4,34 @@
 #include <algorithm>
 
 #include "platform/kernel/services/guards.h"
+#include "platform/kernel/services/layers.h"
+#include "platform/kernel/services/styles.h"
 #include "platform/package/utility.h"
 #include "platform/windows/device_context.h"
 
 void FillTextStyles(CComboBox& styles, bool withReferences) {
   for (const CString& name : TSymbolStringList(L"STYLE"))
     if (withReferences || name.Find(L'|') < 0) styles.InsertString(-1, name);
+}
+
+void SelectTextStyle(CComboBox& styles, CString& name, int kind) {
+  int style = styles.FindStringExact(-1, name);
+  if (style < 0) {
+    name = VekExport::GetSymbolName(InitTextStyle(kind));
+    style = styles.FindStringExact(-1, name);
+    if (style < 0) style = styles.InsertString(-1, name);
+  }
+  styles.SetCurSel(style);
+}
+
+void FillLayers(CComboBox& layers, const TDPtrList<CString>& names, CString& chosen) {
+  for (const CString& name : names) {
+    InitLayer(name, 1);
+    layers.AddString(name);
+  }
+  const int selected = std::max(layers.FindStringExact(-1, chosen), 0);
+  layers.SetCurSel(selected);
+  layers.GetLBText(selected, chosen);
 }
 
 void FillTextHeights(CWnd* heights) {

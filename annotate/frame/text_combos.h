@@ -1,10 +1,15 @@
 // Combo boxes for the look of texts, as all dialogs fill them.
 #pragma once
 
+#include "platform/kernel/services/pointer_list.h"
 #include "platform/windows/controls.h"
 
 // Names of the drawing's text styles in table order; those of external references only when asked for.
 void FillTextStyles(CComboBox& styles, bool withReferences = false);
+// Selects a style; one that the drawing lacks gives way to the usual style of the kind.
+void SelectTextStyle(CComboBox& styles, CString& name, int kind);
 void FillTextHeights(
     CWnd* heights);  // the usual heights in paper millimetres; none added when there are items
 void SetComboDropWidth(CWnd* dialog, CComboBox& combo);  // the open list is as wide as its widest item
+// Makes the layers and offers them; the chosen one is selected, or the first where it is not among them.
+void FillLayers(CComboBox& layers, const TDPtrList<CString>& names, CString& chosen);

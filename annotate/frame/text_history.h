@@ -11,7 +11,7 @@ class TextHistory {
   explicit TextHistory(const wchar_t* fileName) : fileName_(fileName) {}
   // Reads the file, up to the first overlong line.
   const std::vector<CString>& Load();
-  // Puts the text in front, once, and keeps nine others. An empty text leaves the entries as they are.
+  // Puts the text in front, once, and keeps nine others. An empty or overlong text changes nothing.
   void Save(const CString& text);
 
  private:

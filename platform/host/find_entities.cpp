@@ -75,27 +75,54 @@ AcDbObjectId LastEntity(const AcDbDatabase& database) {
   return last;
 }
 
-// Calls visit for each shown entity of the current space whose box touches the corners' box.
+// Calls visit for each shown entity of the current space whose box touches one of these, by creation.
 template <class Visit>
-static void VisitShown(const std::vector<AcGePoint3d>& corners, double margin, const resbuf* filter,
+static void VisitShown(const std::vector<AcDbExtents>& boxes, double margin, const resbuf* filter,
                        Visit visit) {
-  if (!Working() || corners.empty()) return;
+  if (!Working()) return;
   const EntityFilter compiled(filter);
-  AcDbExtents box;
-  for (const auto& corner : corners) box.addPoint(corner);
   const AcGeVector3d around(margin, margin);
-  for (const auto id :
-       SpatialIndex::Of(*Working())
-           .Candidates(Working()->CurrentSpaceId(), box.minPoint() - around, box.maxPoint() + around)) {
+  EntityIds candidates;
+  for (const auto& box : boxes) {
+    const auto near =
+        SpatialIndex::Of(*Working())
+            .Candidates(Working()->CurrentSpaceId(), box.minPoint() - around, box.maxPoint() + around);
+    candidates.insert(candidates.end(), near.begin(), near.end());
+  }
+  if (boxes.size() > 1) {
+    std::sort(candidates.begin(), candidates.end());
+    candidates.erase(std::unique(candidates.begin(), candidates.end()), candidates.end());
+  }
+  for (const auto id : candidates) {
     const auto* entity = AcDbEntity::cast(LiveObject(id));
     if (entity && IsShown(*entity) && compiled.Passes(*entity)) visit(id, entity->GetPicture());
   }
 }
 static constexpr double touchMargin = 1e-4;
 
+static std::vector<AcDbExtents> BoxOf(const std::vector<AcGePoint3d>& corners) {
+  if (corners.empty()) return {};
+  AcDbExtents box;
+  for (const auto& corner : corners) box.addPoint(corner);
+  return {box};
+}
+
+// Boxes along a path. A slanted line gets several: one box round it would hold most of the drawing.
+static std::vector<AcDbExtents> BoxesAlong(const AcGePoint3dArray& path) {
+  std::vector<AcDbExtents> boxes;
+  for (size_t i = 0; i + 1 < path.size(); i++) {
+    const AcGeVector3d way = path[i + 1] - path[i];
+    const int pieces = way.x != 0 && way.y != 0 ? std::max<int>(1, 64 / (path.size() - 1)) : 1;
+    const AcGeVector3d step = way / pieces;
+    for (int k = 0; k < pieces; k++) boxes.emplace_back(path[i] + step * k, path[i] + step * (k + 1));
+  }
+  return boxes;
+}
+
 EntityIds VisibleEntitiesNear(const AcGePoint3d& point, double distance) {
   EntityIds found;
-  VisitShown({point}, distance, nullptr, [&](AcDbObjectId id, const Picture&) { found.push_back(id); });
+  VisitShown(BoxOf({point}), distance, nullptr,
+             [&](AcDbObjectId id, const Picture&) { found.push_back(id); });
   return found;
 }
 
@@ -108,7 +135,7 @@ static AcGePoint3dArray InWorld(const AcGePoint3dArray& ucs) {
 EntityIds EntitiesInPolygon(const AcGePoint3dArray& polygon, bool crossing, const resbuf* filter) {
   EntityIds found;
   const Region region(InWorld(polygon));
-  VisitShown(region.Corners(), touchMargin, filter, [&](AcDbObjectId id, const Picture& picture) {
+  VisitShown(BoxOf(region.Corners()), touchMargin, filter, [&](AcDbObjectId id, const Picture& picture) {
     if (crossing ? region.Meets(picture) : region.Encloses(picture)) found.push_back(id);
   });
   return found;
@@ -128,7 +155,7 @@ EntityIds EntitiesInWindow(const AcGePoint3d& a, const AcGePoint3d& b, bool cros
 EntityIds EntitiesAlongFence(const AcGePoint3dArray& fence, const resbuf* filter) {
   const auto world = InWorld(fence);
   std::vector<std::pair<long long, AcDbObjectId>> met;  // equal places: by creation
-  VisitShown(world, touchMargin, filter, [&](AcDbObjectId id, const Picture& picture) {
+  VisitShown(BoxesAlong(world), touchMargin, filter, [&](AcDbObjectId id, const Picture& picture) {
     if (const auto at = MeetFence(picture, world)) met.push_back({std::llround(*at * 1e9), id});
   });
   std::sort(met.begin(), met.end());
@@ -145,7 +172,7 @@ static double PickAperture() {
 static std::vector<std::pair<Hit, AcDbObjectId>> HitsAt(const AcGePoint3d& world, const resbuf* filter,
                                                         double aperture) {
   std::vector<std::pair<Hit, AcDbObjectId>> hits;
-  VisitShown({world}, aperture, filter, [&](AcDbObjectId id, const Picture& picture) {
+  VisitShown(BoxOf({world}), aperture, filter, [&](AcDbObjectId id, const Picture& picture) {
     if (const auto hit = HitAt(picture, world, aperture)) hits.push_back({*hit, id});
   });
   std::sort(hits.begin(), hits.end(), [](const auto& a, const auto& b) {

@@ -1,6 +1,7 @@
 // What the user selects while no command runs.
 #include <algorithm>
 #include <optional>
+#include <unordered_set>
 
 #include "platform/host/drawing_view.h"
 #include "platform/host/input.h"
@@ -29,8 +30,9 @@ void ClearFirstSelection() {
 
 static void Add(const EntityIds& entities) {
   EntityIds all = GetShortVariable(L"PICKADD") ? FirstSelection() : EntityIds();
+  std::unordered_set<AcDbObjectId> known(all.begin(), all.end());
   for (const auto id : entities)
-    if (std::find(all.begin(), all.end(), id) == all.end()) all.push_back(id);
+    if (known.insert(id).second) all.push_back(id);
   SetFirstSelection(std::move(all));
 }
 

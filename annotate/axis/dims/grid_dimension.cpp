@@ -5,6 +5,7 @@
 #include "annotate/axis/dims/commands.h"
 #include "annotate/axis/dims/grid_dimension_dialog.h"
 #include "annotate/axis/dims/label_drag.h"
+#include "annotate/dimension/create/point_editing.h"
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/dialogs.h"
 #include "platform/host/editor.h"
@@ -156,6 +157,7 @@ class GridLabelling {
       dimension->SetStyleId(InitDimStyle(angular_ ? kDimAngular : kDimLinear));
     }
     if (!set.GetDimension(side, bays.get(), whole.get())) return;
+    AdjustTexts(*bays);
     const auto layer = InitLayer(LAY_DIMAX, 1);
     for (auto* const dimension : {&bays, &whole}) {
       if (angular_) (*dimension)->SetObjRadius(side == 0 ? Radii().first : Radii().second);

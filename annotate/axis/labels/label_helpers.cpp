@@ -65,7 +65,7 @@ int IsDimLineNearer(TEntitySet a, TEntitySet b) {
 
 AxisRows FindAxisRows(const TDbAxisLabelSet& set, const ZYGeCurveSegment& axis, int flags) {
   AxisRows rows;
-  const double near = std::floor(VekExport::GetPickBoxWcs()), reach = set.GetLeaderLen(0, 0);
+  const double near = std::floor(VekExport::GetPickBoxWcs());
   for (int side = 0; side < 2; side++) {
     if (flags & (side == 0 ? TDbAxisLabelSet::kNoLabelAtStart : TDbAxisLabelSet::kNoLabelAtEnd)) continue;
     const auto endOf = [&](const ZYGeCurveSegment& curve) {
@@ -73,11 +73,12 @@ AxisRows FindAxisRows(const TDbAxisLabelSet& set, const ZYGeCurveSegment& axis, 
     };
     const auto reference = endOf(axis);
     for (int i = 0; i < set.GetAxisNum(); i++) {
-      // Outwards from the end, in the axis's own direction there: an arc's chord would miss the rows.
+      // Outwards from the end as far as its circle, in the axis's own direction there: an arc's chord would
+      // miss the rows, and an axis that ends short has a longer way to them.
       const auto curve = set.GetAxis(i);
       const auto end = endOf(curve);
       TADSGePoint3d beyond;
-      acutPolar(end, curve.IDirection(side) + M_PI, reach, beyond);
+      acutPolar(end, curve.IDirection(side) + M_PI, end.Distance2d(set.GetLabelCenter(i, side)), beyond);
       const bool isThere = end.Distance2d(reference) <= near || beyond.Distance2d(reference) < near;
       if (!isThere) continue;
       VekExport::AssureOnScreen(end, beyond);
@@ -94,7 +95,9 @@ AxisRows FindAxisRows(const TDbAxisLabelSet& set, const ZYGeCurveSegment& axis, 
 
 static void AddPoint(const TEntitySet& entity, const TADSGePoint3d& point) {
   const ObjectGuard<TDbDimension2> dimension(entity, AcDb::kForWrite);
-  if (dimension) dimension->AddSegment(point);
+  if (!dimension) return;
+  dimension->AddSegment(point);
+  AdjustTexts(*dimension);
 }
 
 void AddPointToRows(const TPickEntSet& dimensions, const TADSGePoint3d& axisEnd, const TADSGePoint3d& point) {

@@ -23,48 +23,50 @@ class Spreading {
 
   bool Run() {
     if (!IsCrowded()) return false;
-    const auto cluster = Cluster();
-    const int count = static_cast<int>(cluster.size());
-    const int middle = count % 2 ? count / 2 : count / 2 - 1;
+    const auto [first, last] = Cluster();
+    const bool isOdd = (last - first) % 2 == 0;
+    const int middle = (first + last) / 2;
     const bool alike = RunAlike();
-    for (int i = 0; i < count; i++) {
-      const bool halfStep = count % 2 && i == middle;
-      const auto direction = alike ? DirectionAlike() : DirectionAcross(cluster[i]);
-      const double step = halfStep ? HalfStep(cluster[i], alike) : i > middle ? kStep : -kStep;
-      if (!Move(cluster[i], direction * step, alike)) return false;
+    for (int i = first; i <= last; i++) {
+      const auto direction = alike ? DirectionAlike() : DirectionAcross(i);
+      const double step = isOdd && i == middle ? HalfStep(i, alike) : i > middle ? kStep : -kStep;
+      if (!Move(i, direction * step, alike)) return false;
     }
     return true;
   }
 
  private:
-  double ToNeighbour(int other) const {
-    if (other < 0 || other >= set_.GetAxisNum()) return 0;
-    return set_.GetLabelCenter(added_, 1).Distance2d(set_.GetLabelCenter(other, 1));
+  // Between points of two axes, on that side of those with the new number where they are closer: the inner
+  // circles of radial axes meet first.
+  template <class PointOf>
+  double Apart(int a, int b, PointOf pointOf) const {
+    double apart = 1e300;
+    for (const int side : {0, 1})
+      if (set_.GetVisSides() & set_.GetAxisVisSides(added_) & (1 << side))
+        apart = std::min(apart, pointOf(a, side).Distance2d(pointOf(b, side)));
+    return apart;
   }
 
   bool IsCrowded() const {
-    const bool freeBefore = added_ == 0 || ToNeighbour(added_ - 1) > 2 * radius_;
-    const bool freeAfter = added_ == set_.GetAxisNum() - 1 || ToNeighbour(added_ + 1) > 2 * radius_;
-    return !(freeBefore && freeAfter);
+    const auto centre = [&](int index, int side) { return set_.GetLabelCenter(index, side); };
+    const auto touches = [&](int other) { return Apart(added_, other, centre) <= 2 * radius_; };
+    return (added_ > 0 && touches(added_ - 1)) || (added_ + 1 < set_.GetAxisNum() && touches(added_ + 1));
   }
 
-  TADSGePoint3d ExtendedEnd(int index) const {
-    const auto axis = set_.GetAxis(index);
-    TADSGePoint3d end;
-    acutPolar(axis.EndPoint(), axis.IDirection(1) + M_PI, radius_ + 4000, end);
-    return end;
-  }
-
-  // The new axis and its neighbours as far as their circles would touch, in order.
-  std::vector<int> Cluster() const {
-    std::vector<int> cluster{added_};
-    const auto touches = [&](int a, int b) {
-      return ExtendedEnd(a).Distance2d(ExtendedEnd(b)) < 4.2 * radius_;
+  // The new axis and its neighbours as far as their circles would touch: the first and the last one.
+  std::pair<int, int> Cluster() const {
+    const auto beyondEnd = [&](int index, int side) {
+      const auto axis = set_.GetAxis(index);
+      TADSGePoint3d beyond;
+      acutPolar(side ? axis.EndPoint() : axis.StartPoint(), axis.IDirection(side) + M_PI, radius_ + 4000,
+                beyond);
+      return beyond;
     };
-    for (int i = added_; i + 1 < set_.GetAxisNum() && touches(i, i + 1); i++) cluster.push_back(i + 1);
-    for (int i = added_; i > 0 && touches(i, i - 1); i--) cluster.push_back(i - 1);
-    std::sort(cluster.begin(), cluster.end());
-    return cluster;
+    const auto touches = [&](int a, int b) { return Apart(a, b, beyondEnd) < 4.2 * radius_; };
+    int first = added_, last = added_;
+    while (first > 0 && touches(first - 1, first)) first--;
+    while (last + 1 < set_.GetAxisNum() && touches(last, last + 1)) last++;
+    return {first, last};
   }
 
   // The axes run side by side, so that all labels move along one direction.

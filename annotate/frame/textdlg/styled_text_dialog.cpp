@@ -43,12 +43,7 @@ void CStyledTextDlg::DoDataExchange(CDataExchange* exchange) {
   CTextInsertDlg::DoDataExchange(exchange);
   DDX_Control(exchange, kStyle, m_cbTextStyle);
   if (!exchange->m_bSaveAndValidate) return DDX_CBString(exchange, kHeight, m_strTextHeight);
-  CString height;
-  GetDlgItemText(kHeight, height);
-  if (LumUtility::IsDigital(height) && _wtof(height) > VekGeLib::NumberTolerance)
-    m_strTextHeight = height;
-  else
-    SetDlgItemText(kHeight, m_strTextHeight);
+  TakeNumber(this, kHeight, m_strTextHeight, VekGeLib::NumberTolerance);
   DDX_CBString(exchange, kStyle, defaults_.style);
 }
 
@@ -61,22 +56,11 @@ BOOL CStyledTextDlg::OnInitDialog() {
 }
 
 void CStyledTextDlg::FinishLayout(double rightEdge) {
-  SelectDefaultStyle();
+  SelectTextStyle(m_cbTextStyle, defaults_.style, kTextNote);
   HideUnusedControls();
   if (g_nProductId == 2 && rightEdge > 0) SetRightEdge(rightEdge);
   SetComboDropWidth(this, m_cbTextStyle);
   UpdateData(FALSE);
-}
-
-// That of the symbol notes when the drawing lacks the one used last.
-void CStyledTextDlg::SelectDefaultStyle() {
-  int style = m_cbTextStyle.FindStringExact(-1, defaults_.style);
-  if (style < 0) {
-    defaults_.style = VekExport::GetSymbolName(InitTextStyle(kTextNote));
-    style = m_cbTextStyle.FindStringExact(-1, defaults_.style);
-    if (style < 0) style = m_cbTextStyle.InsertString(-1, defaults_.style);
-  }
-  m_cbTextStyle.SetCurSel(style);
 }
 
 void CStyledTextDlg::HideUnusedControls() {
@@ -151,16 +135,8 @@ void CStyledTextDlg::OnBnClickedTextHeight() {
 }
 
 void CStyledTextDlg::PickTextHeight() {
-  const XPushAutoHide hidden(this);
   const ScopedIntOverride notWaiting(m_nCmdWaiting, 0);
-  m_nPendingPick = -1;
-  UpdateData(TRUE);
-  double height = _wtof(m_strTextHeight) * DocGetPScale();
-  BeginEditorCommand();
-  if (GetDistWithDefault(L"\n字高", height, 6) == RTNORM)
-    m_strTextHeight = OneDecimal(height / DocGetPScale());
-  CompleteEditorCommand(TRUE);
-  UpdateData(FALSE);
+  PickPaperLength(L"\n字高", m_strTextHeight);
 }
 
 void CStyledTextDlg::RunPendingPick() {

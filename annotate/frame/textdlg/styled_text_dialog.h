@@ -55,7 +55,6 @@ class CStyledTextDlg : public CTextInsertDlg {
   CComboBox m_cbTextStyle;
 
  private:
-  void SelectDefaultStyle();
   void HideUnusedControls();
   void SetRightEdge(double right);
 

@@ -1,6 +1,9 @@
 // Working on the text of an edit or combo box at its selection.
 #include "annotate/frame/textdlg/text_field.h"
 
+#include "platform/package/utility.h"
+#include "platform/windows/crt.h"
+
 bool HasFocus(const CWnd* field) {
   const CWnd* const focus = CWnd::GetFocus();
   // Of an editable combo box its inner edit has the focus.
@@ -37,6 +40,17 @@ void OfferInList(CWnd* field, const CString& text) {
   int item = combo->FindStringExact(-1, text);
   if (item < 0) item = combo->InsertString(0, text);
   combo->SetCurSel(item);
+}
+
+bool TakeNumber(CWnd* dialog, int id, CString& number, double above) {
+  CString text;
+  dialog->GetDlgItemText(id, text);
+  const bool taken = LumUtility::IsDigital(text) && _wtof(text) > above;
+  if (taken)
+    number = text;
+  else
+    dialog->SetDlgItemText(id, number);
+  return taken;
 }
 
 int WrapSelection(CString& text, const TextSelection& selection, const CString& code) {

@@ -16,6 +16,9 @@ void SetFieldCaret(CWnd* field, int position);
 // A combo box gets the text as its first item, unless it is one already, and selects it.
 void OfferInList(CWnd* field, const CString& text);
 
+// Takes the number that a field holds, if it is one above the limit; else the field shows the old one again.
+bool TakeNumber(CWnd* dialog, int id, CString& number, double above);
+
 // Both return where the caret goes: after what was inserted.
 int WrapSelection(CString& text, const TextSelection& selection, const CString& code);
 int ReplaceSelection(CString& text, const TextSelection& selection, const CString& by);

@@ -1,9 +1,12 @@
 // Inserting into the working text of a dialog.
 #include "annotate/frame/textdlg/text_insert_dialog.h"
 
+#include "annotate/frame/coordinates.h"
 #include "annotate/frame/textdlg/special_character_dialog.h"
 #include "annotate/wordlib/insert_text_dialog.h"
 #include "platform/kernel/services/prompts.h"
+#include "platform/kernel/services/scale.h"
+#include "platform/windows/crt.h"
 
 IMPLEMENT_DYNAMIC(CTextInsertDlg, CModelessDialog)
 
@@ -55,6 +58,21 @@ int CTextInsertDlg::PickTextFromScreen() {
   else
     InsertText(*selection, *text);
   return 1;
+}
+
+int CTextInsertDlg::PickPaperLength(const wchar_t* prompt, CString& length) {
+  const XPushAutoHide hidden(this);
+  m_nPendingPick = -1;
+  UpdateData(TRUE);
+  double distance = _wtof(length) * DocGetPScale();
+  BeginEditorCommand();
+  const int answer = GetDistWithDefault(prompt, distance, 6);
+  CompleteEditorCommand(TRUE);
+  // A shorter one would read 0.0.
+  if (const double picked = distance / DocGetPScale(); answer == RTNORM && picked >= 0.05)
+    length.Format(L"%.1f", picked);
+  UpdateData(FALSE);
+  return answer;
 }
 
 void CTextInsertDlg::InsertText(const TextSelection& selection, const CString& text) {

@@ -31,6 +31,9 @@ class CTextInsertDlg : public CModelessDialog {
   virtual std::optional<CString> AskForText() = 0;  // picks of text_pick.h
   virtual CString ChooseSpecialCharacter();         // empty: none
 
+  // Asks in the drawing for a length on paper, offering the present one. Result code of the input.
+  int PickPaperLength(const wchar_t* prompt, CString& length);
+
   // Does what a button stands for. leavePickToCommand: a pick in the drawing is made by the running command.
   void Insert(const Insertion& insertion, bool leavePickToCommand);
   // Puts a text in place of the selection and shows it, the caret after it.

@@ -6,6 +6,7 @@
 #include "annotate/frame/dialogs.h"
 #include "annotate/frame/settings_file.h"
 #include "annotate/frame/system_variables.h"
+#include "annotate/frame/text_combos.h"
 #include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/styles.h"
@@ -60,16 +61,6 @@ LeaderDialog<Base>::~LeaderDialog() {
   CString style;
   style.Format(L"%d", settings_.arrowIndex);
   WritePrivateProfileStringW(kIniSection, kIniArrowStyle, style, GetDlgDefaultDataIniPath());
-}
-
-// A number that the field holds, else the field shows the old one again.
-static void TakeNumber(CWnd* dialog, int id, CString& number, double above) {
-  CString text;
-  dialog->GetDlgItemText(id, text);
-  if (LumUtility::IsDigital(text) && _wtof(text) > above)
-    number = text;
-  else
-    dialog->SetDlgItemText(id, number);
 }
 
 template <class Base>
@@ -165,13 +156,7 @@ void LeaderDialog<Base>::OfferLayers() {
     layers.GetWindowRect(place);
     return Shorten(place.Height() + (editing ? 3 : 6));
   }
-  for (const CString& name : names) {
-    InitLayer(name, 1);
-    layers.AddString(name);
-  }
-  const int chosen = std::max(layers.FindStringExact(-1, Layer()), 0);
-  layers.SetCurSel(chosen);
-  layers.GetLBText(chosen, Layer());
+  FillLayers(layers, names, Layer());
   for (CWnd* const control : {static_cast<CWnd*>(&layers), label}) control->EnableWindow(g_bTextDefaultLayer);
 }
 

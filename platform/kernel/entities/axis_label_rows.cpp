@@ -25,6 +25,32 @@ AcGeVector3d Outwards(const ZYGeCurveSegment& axis, int side) {
   return {std::cos(angle), std::sin(angle), 0};
 }
 
+// The text of the whole length would stand on the leader of an axis in the middle: it moves over the nearest
+// bay that has room for it.
+void KeepTextOffLeaders(const TDbDimension2& bays, TDbDimension2& whole, const AxisNet& net) {
+  const std::unique_ptr<TSubText> text(whole.GetSubText(0));
+  TADSGePoint3d low, high;
+  text->GetExtent2d(low, high);
+  const double width = high.x - low.x, middle = bays.GetTotalSegValue() / 2;
+  int nearest = -1;
+  double least = 0, start = 0;
+  for (int i = 0; i < bays.GetSegmentNum(); i++) {
+    const double end = start + bays.GetSegment(i, 1), away = std::abs((start + end) / 2 - middle);
+    if (start <= middle - width / 2 && middle + width / 2 <= end) return;
+    if (end - start >= width && (nearest < 0 || away < least)) nearest = i, least = away;
+    start = end;
+  }
+  if (nearest < 0) return;
+  const AcGePoint3d own = whole.GetTextPos(0), over = bays.GetTextPos(nearest);
+  if (net.kind == AxisNet::Radial) {
+    const AcGePoint3d centre = net.centre;
+    whole.SetTextPos(0, centre + (over - centre).normal() * centre.distanceTo(own));
+  } else {
+    const AcGeVector3d run(std::cos(whole.GetRotation()), std::sin(whole.GetRotation()), 0);
+    whole.SetTextPos(0, own + run * run.dotProduct(over - own));
+  }
+}
+
 }  // namespace
 
 void TDbAxisLabelSet::SetLeaderLen(int side, double length, int f) {
@@ -334,5 +360,6 @@ int TDbAxisLabelSet::GetDimension(int side, TDbDimension2* bays, TDbDimension2* 
       if (offset.length() > VekGeLib::DistanceTolerance) dimension.moveGripPointsAt(grip, offset);
     }
   }
+  KeepTextOffLeaders(*bays, *whole, net);
   return 1;
 }

@@ -310,7 +310,19 @@ int TDbAxisLabelSet::HitTestOnAxis(const TADSGePoint3d& point) const {
   });
   if (onLine >= 0) return onLine;
   const int onLabel = NearestLabel(point, false);
-  return onLabel >= 0 ? onLabel : nearest(2 * printScale_, fromSegment);
+  if (onLabel >= 0) return onLabel;
+  // The leader of an arc runs straight on, off its circle; a bent one leaves its line.
+  const AxisNet net = Net();
+  return nearest(2 * printScale_, [&](int i) {
+    double away = fromSegment(i);
+    for (int side = 0; side < 2; side++) {
+      if (!Shows(i, side)) continue;
+      const LabelPlace place = PlaceLabel(net, i, side);
+      for (const ZYGeLine& part : {ZYGeLine(place.end, place.bend), ZYGeLine(place.bend, place.centre)})
+        away = std::min(away, part.closestPointTo(point).Distance2d(point));
+    }
+    return away;
+  });
 }
 
 int TDbAxisLabelSet::OnWhichSide(const TADSGePoint3d& point) const {

@@ -166,8 +166,9 @@ void TDbDimension2::AdjustDim(int a, int, int) {
   const int count = chain_.Count();
   const double gap = look.gap * printScale_;
   std::vector<double> widths(count);
-  // What stands above the line and must stay clear: texts and extension lines; below it only texts.
-  std::vector<Span> above, below;
+  // The texts that stand to the right (0) and to the left (1) of the dimension line; on an arc the default
+  // side changes on the way round.
+  std::vector<Span> texts[2];
   for (int i = 0; i < count; i++) {
     DimensionInterval& interval = chain_.intervals[i];
     widths[i] = PlacedText(i, look).width;
@@ -176,13 +177,15 @@ void TDbDimension2::AdjustDim(int a, int, int) {
       interval.along = interval.across = 0;
     }
     const double middle = ToLength(MiddleOf(i)) + interval.along;
-    const bool other = interval.place == ChainTextPlace::Hand && interval.across * DefaultAcross(i) < 0;
-    if (interval.place == ChainTextPlace::Hand || widths[i] <= ToLength(interval.length))
-      (other ? below : above).push_back({middle - widths[i] / 2, middle + widths[i] / 2});
+    const bool byHand = interval.place == ChainTextPlace::Hand;
+    if (byHand || widths[i] <= ToLength(interval.length))
+      texts[(byHand ? interval.across : DefaultAcross(i)) > 0].push_back(
+          {middle - widths[i] / 2, middle + widths[i] / 2});
   }
+  std::vector<Span> extensionLines;
   for (int i = 0; i <= count; i++) {
     const double at = ToLength(chain_.Point(i));
-    above.push_back({at - gap / 2, at + gap / 2});
+    extensionLines.push_back({at - gap / 2, at + gap / 2});
   }
   const double total = ToLength(chain_.Total());
   for (int i = 0; i < count; i++) {
@@ -196,8 +199,11 @@ void TDbDimension2::AdjustDim(int a, int, int) {
     else if (i == 0)
       bounds = {-1e10, 0};
     const double across = DefaultAcross(i);
+    std::vector<Span>&above = texts[across > 0], &below = texts[across < 0];
+    std::vector<Span> taken = above;
+    taken.insert(taken.end(), extensionLines.begin(), extensionLines.end());
     double place = middle;
-    if (a && NearestFreePlace(middle, widths[i], bounds, above, place)) {
+    if (a && NearestFreePlace(middle, widths[i], bounds, taken, place)) {
       above.push_back({place - widths[i] / 2, place + widths[i] / 2});
       interval.across = across;
     } else {

@@ -202,6 +202,6 @@ int VekExport::GetSafeSelection(int, const TADSGePoint3d& low, const TADSGePoint
   AcGePoint3dArray window;
   for (const auto& corner : ZYGeRectAngle(low, high).AsPoly2D()) window.push_back(ToUcs(corner));
   entities.Free();
-  for (const auto id : EntitiesInPolygon(window, true, TRBList(RTDXF0, dxfNames))) entities.Add(id);
+  entities += EntitiesInPolygon(window, true, TRBList(RTDXF0, dxfNames));
   return entities.Length() ? RTNORM : RTERROR;
 }

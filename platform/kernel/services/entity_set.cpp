@@ -1,5 +1,4 @@
 // One entity of the drawing, by its id.
-#include "platform/host/block.h"
 #include "platform/host/database.h"
 #include "platform/host/drawing_view.h"
 #include "platform/host/selection.h"
@@ -72,20 +71,10 @@ void TEntitySet::Update() const {
   CurrentView().Changed(true);
 }
 
-// The newest entity that a space still holds.
-static AcDbObjectId LastOf(AcDbObjectId space) {
-  const auto* const block = AcDbBlockTableRecord::cast(LiveObject(space));
-  if (!block) return {};
-  const auto& ids = block->EntityIds();
-  for (auto id = ids.rbegin(); id != ids.rend(); ++id)
-    if (LiveObject(*id)) return *id;
-  return {};
-}
-
 int TEntitySet::GetLast() {
   const AcDbDatabase* const database = acdbHostApplicationServices()->workingDatabase();
   if (!database) return RTERROR;
-  const AcDbObjectId last = std::max(LastOf(database->ModelSpaceId()), LastOf(database->PaperSpaceId()));
+  const AcDbObjectId last = LastEntity(*database);
   if (last.isNull()) return RTERROR;
   *this = TEntitySet(last);
   return RTNORM;

@@ -111,6 +111,7 @@ class TPickEntSet {
   void Add(AcDbObjectId id);  // unless it is in
   void Remove(int index);
   TPickEntSet& operator+=(const TPickEntSet& other);  // union, in order
+  TPickEntSet& operator+=(const std::vector<AcDbObjectId>& entities);
   TPickEntSet& operator-=(const TPickEntSet& other);
   TPickEntSet& operator-=(const TEntitySet& entity);
   void Append(const TPickEntSet& other);  // keeps repeats
@@ -131,7 +132,8 @@ class TPickEntSet {
   void IncludeBegin();
   void IncludeEnd();
 
-  // Selects; what is found takes the place of the old members. RTNORM only when something was. Points UCS.
+  // Selects; what is found takes the place of the old members. RTNORM only when something was, else the set
+  // is empty. Points UCS.
   //   "F"        a: points       what the fence crosses, ordered along it
   //   "C"        a, b: corners   crossing window
   //   "CP" "WP"  a: points       crossing, enclosing polygon

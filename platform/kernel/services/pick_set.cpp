@@ -51,8 +51,8 @@ void TPickEntSet::IncludeBegin() {
 
 void TPickEntSet::IncludeEnd() {
   if (!collector_) return;
-  for (const auto id : collector_->entities)
-    if (Live(id)) Add(id);
+  std::erase_if(collector_->entities, [](AcDbObjectId id) { return !Live(id); });
+  *this += collector_->entities;
   collector_.reset();
 }
 
@@ -75,10 +75,13 @@ void TPickEntSet::Remove(int index) {
 }
 
 TPickEntSet& TPickEntSet::operator+=(const TPickEntSet& other) {
+  return this == &other ? *this : *this += other.entities_;
+}
+
+TPickEntSet& TPickEntSet::operator+=(const std::vector<AcDbObjectId>& entities) {
   std::unordered_set<AcDbObjectId> known(begin(), end());
-  const auto added = other.entities_;
-  for (const auto id : added)
-    if (known.insert(id).second) entities_.push_back(id);
+  for (const auto id : entities)
+    if (!id.isNull() && known.insert(id).second) entities_.push_back(id);
   return *this;
 }
 
@@ -149,6 +152,7 @@ int TPickEntSet::GetExtend(TADSGePoint3d& centre, double& width, double& height)
 int TPickEntSet::Get(const wchar_t* mode, const SelectionArgument& a, const SelectionArgument& b,
                      const TRBList& filter) {
   const CString letters = mode;
+  entities_.clear();
   const AcGePoint3dArray points(a.points.begin(), a.points.end());
   EntityIds found;
   if (letters.Find(L':') >= 0 || (letters.IsEmpty() && points.empty())) {
@@ -187,6 +191,7 @@ int TPickEntSet::GetEx(const wchar_t* mode, const wchar_t* const prompts[2], con
   request.oneAction = CString(mode).Find(L":S") >= 0;
   request.keywords = keywords;
   request.filter = filter;
+  entities_.clear();
   return AskEntities(request, entities_);
 }
 

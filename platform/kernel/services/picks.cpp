@@ -70,8 +70,8 @@ static int Select(const wchar_t* prompt, TPickEntSet& entities, const TRBList& f
   if (keywords) request.keywords = keywords;
   EntityIds found;
   const int result = AskEntities(request, found);
-  if (result == RTNORM || result == RTCAN) entities.Free();
-  for (const auto id : found) entities.Add(id);
+  entities.Free();
+  entities += found;
   return result;
 }
 

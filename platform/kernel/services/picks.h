@@ -21,8 +21,8 @@ int SelectEntity1(const wchar_t* prompt, TEntitySet& entity, TADSGePoint3d& poin
 int SelectNestedEntity(const wchar_t* prompt, TEntitySet& entity, AcGeMatrix3d& toWorld, TADSGePoint3d& point,
                        bool ask = true);
 
-// Several entities, until Enter. Enter with nothing selected is RTERROR with ERRNO 52; after Esc the set is
-// empty.
+// Several entities, until Enter. Enter with nothing selected is RTERROR with ERRNO 52; after anything but
+// RTNORM the set is empty.
 int SelectEntities(const wchar_t* prompt, TPickEntSet& entities, const TRBList& filter);
 int SelectEntities(const wchar_t* prompt, TPickEntSet& entities, const TRBList& filter,
                    const wchar_t* keywords, wchar_t& letter);

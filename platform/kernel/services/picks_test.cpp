@@ -12,6 +12,7 @@
 #include "platform/host/script.h"
 #include "platform/host/selection.h"
 #include "platform/host/system_variables.h"
+#include "platform/kernel/geometry/line.h"
 #include "platform/kernel/geometry/point_list.h"
 #include "platform/kernel/services/adding.h"
 #include "platform/kernel/services/guards.h"
@@ -78,9 +79,8 @@ TEST_F(Picks, FencesRunInTheUcsAndInOrder) {
       AddLine({500 * c + 20 * s, 500 * s - 20 * c}, {500 * c - 20 * s, 500 * s + 20 * c});
   EXPECT_EQ(found.Get(L"F", TPointList({450, 0}, {1000, 0}), nullptr, kLines), RTNORM);
   EXPECT_THAT(Ids(found), ElementsAre(across));
-  // A search that finds nothing leaves the set alone.
   EXPECT_EQ(found.Get(L"C", TADSGePoint3d(5000, 5000), TADSGePoint3d(6000, 6000), kLines), RTERROR);
-  EXPECT_EQ(found.Length(), 1);
+  EXPECT_EQ(found.Length(), 0);
 }
 
 TEST_F(Picks, OneEntity) {
@@ -103,7 +103,7 @@ TEST_F(Picks, OneEntity) {
   EXPECT_EQ(answers[3].first, RTNORM);
   EXPECT_EQ(entity, line);
   EXPECT_LT(point.Distance({300, 0}, {700, 100}), 1e-6);
-  EXPECT_LT(point.Distance({500, 53}), 5);
+  EXPECT_LT(point.Distance(TADSGePoint3d(500, 53)), 5);
 }
 
 TEST_F(Picks, SeveralEntities) {
@@ -111,12 +111,16 @@ TEST_F(Picks, SeveralEntities) {
   int first = 0, second = 0, third = 0, fourth = 0, remaining = -1;
   wchar_t letter = 0;
   TPickEntSet picked, none;
+  none.Add(line);  // left from an earlier selection
   SetFirstSelection({line});
   Run(L"enter\ntext q\npick 500,0\nesc", [&] {
     first = SelectEntities(L"\nselect:", picked, kLines);  // takes what was selected before
     remaining = DocGetPickFirst().Length();
     second = SelectEntities(L"\nselect:", none, kLines);
+    none.Add(line);
     third = SelectEntities(L"\nselect:", none, kLines, L"Q S", letter);
+    remaining += none.Length();
+    none.Add(line);
     fourth = SelectEntities(L"\nselect:", none, kLines);
   });
   EXPECT_EQ(first, RTNORM);
@@ -127,6 +131,45 @@ TEST_F(Picks, SeveralEntities) {
   EXPECT_EQ(letter, L'Q');
   EXPECT_EQ(fourth, RTCAN);
   EXPECT_EQ(none.Length(), 0);
+}
+
+TEST_F(Picks, DraggedEntitiesMoveOrStay) {
+  TPickEntSet set;
+  set.Add(AddLine({0, 0}, {1000, 0}));
+  std::vector<int> results;
+  std::vector<double> heights;
+  Run(L"move 5,5\nenter\ntext r\nmove 9,9\nesc\npt 0,70", [&] {
+    const auto note = [&](int result) {
+      results.push_back(result);
+      heights.push_back(ZYGeLine(set[0], 1).StartPoint().y);
+    };
+    note(VekExport::DragMovePickSet(set, {0, 0}, L"\nto:"));
+    note(VekExport::DragMovePickSet(set, {0, 0}, L"\nto:", L"R"));
+    note(VekExport::DragPickSet(set, {0, 0}));
+    note(VekExport::DragPickSet1(set, {0, 20}));
+  });
+  EXPECT_THAT(results, ElementsAre(RTNONE, RTKWORD, RTCAN, RTNORM));
+  EXPECT_THAT(heights, ElementsAre(0, 0, 0, 50));
+}
+
+TEST_F(Picks, EntityUnderTheHandIsMarked) {
+  const AcDbObjectId line = AddLine({0, 0}, {1000, 0});
+  TEntitySet under;
+  bool marked = false;
+  SetHandCursorSelectEntity(under);
+  SetHandCursorSelectType(L"LINE");
+  acedRegisterFilterWinMsg(MouseMoveMonitorByHandCursor);
+  Run(L"move 500,0\nenter", [&] {
+    TADSGePoint3d point;
+    StartChangeCursor();
+    VekExport::GetPickPoint(nullptr, L"\nplace", point);
+    marked = CurrentView().IsHighlighted(line);
+    EndChangeCursor();
+  });
+  acedRemoveFilterWinMsg(MouseMoveMonitorByHandCursor);
+  EXPECT_EQ(under, line);
+  EXPECT_TRUE(marked);
+  EXPECT_FALSE(CurrentView().IsHighlighted(line));
 }
 
 TEST_F(Picks, CollectsWhatACommandCopies) {

@@ -31,14 +31,23 @@ static const TDbConfig* LiveConfig(AcDbDatabase* database) {
   return TDbConfig::cast(LiveObject(id));
 }
 
+static double UnitOf(AcDbDatabase* database) {
+  const auto* const config = LiveConfig(database);
+  return config && config->GetFlag(TDbConfig::kMetres) ? 0.001 : 1;
+}
+
 // Tolerance and lengths that depend on the unit of the working drawing.
+static double followedUnit = 1;
 static void FollowDrawing(AcDbDatabase* database) {
   VekGeLib::g_pCurrentDb = database;
-  const auto* const config = LiveConfig(database);
-  const double unit = config && config->GetFlag(TDbConfig::kMetres) ? 0.001 : 1;
+  const double unit = followedUnit = UnitOf(database);
   VekGeLib::DistanceTolerance = unit * VekGeLib::_distSnap;
   g_dBaseDist = 1000 * unit;
   g_dRuptureLenLimit = 1000 * unit;
+}
+// Other settings change without touching what commands have set meanwhile.
+static void FollowUnit(AcDbDatabase* database) {
+  if (database && database == CurrentDatabase() && UnitOf(database) != followedUnit) FollowDrawing(database);
 }
 [[maybe_unused]] static const bool isFollowing =
     (acdbHostApplicationServices()->WhenSwitched(FollowDrawing), true);
@@ -51,7 +60,7 @@ TDbConfig::TDbConfig()
 void TDbConfig::SetFlag(int bit, int on) {
   assertWriteEnabled();
   flags_ = on ? flags_ | bit : flags_ & ~bit;
-  if (database() && database() == CurrentDatabase()) FollowDrawing(database());
+  FollowUnit(database());
 }
 
 void TDbConfig::SetScale(double scale) {
@@ -89,7 +98,7 @@ void TDbConfig::FileFields(AcDbDwgFiler& filer) {
 }
 
 void TDbConfig::Changed(ObjectChange) {
-  if (database() == CurrentDatabase()) FollowDrawing(database());
+  FollowUnit(database());
 }
 
 void TEntityFields::SFD(const wchar_t* name, const wchar_t* text) {

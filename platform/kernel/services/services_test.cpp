@@ -74,6 +74,10 @@ TEST_F(Services, ScaleAndToleranceFollowTheUnit) {
   EXPECT_EQ(GetDwgGlobal(nullptr, AcDb::kForWrite), nullptr);
   config->close();
   EXPECT_DOUBLE_EQ(DocGetPScale(), 0.05);
+  // A limit that a command has set stays until the unit changes.
+  g_dRuptureLenLimit = 2.5;
+  SetFlag(TDbConfig::kCapitalNumbers, 1);
+  EXPECT_EQ(g_dRuptureLenLimit, 2.5);
   SetFlag(TDbConfig::kMetres, 0);
   EXPECT_EQ(VekGeLib::DistanceTolerance, 0.01);
   TDbConfig* const reader = GetDwgGlobal(nullptr, AcDb::kForRead);

@@ -1,0 +1,39 @@
+// Place and size of dialogs.
+#include "annotate/frame/dialog_place.h"
+
+#include <algorithm>
+
+#include "platform/kernel/services/registry.h"
+#include "platform/windows/system_look.h"
+#include "platform/windows/window.h"
+
+static TRegProperty PlaceOf(const CWnd& dialog) {
+  return {CString(GetRegLocation()) + L"\\DialogPosition",
+          CString(dialog.GetRuntimeClass()->m_lpszClassName)};
+}
+
+void SaveDialogPlace(const CWnd& dialog) {
+  CRect window, client;
+  dialog.GetWindowRect(window);
+  dialog.GetClientRect(client);
+  auto place = PlaceOf(dialog);
+  place.SetValue(L"x", window.left);
+  place.SetValue(L"y", window.top);
+  place.SetValue(L"nWidth", client.Width());
+  place.SetValue(L"nHeight", client.Height());
+}
+
+void RestoreDialogPlace(CWnd& dialog) {
+  const auto place = PlaceOf(dialog);
+  int x, y, width, height;
+  if (!place.GetValue(L"x", x) || !place.GetValue(L"y", y) || !place.GetValue(L"nWidth", width) ||
+      !place.GetValue(L"nHeight", height))
+    return;
+  if (x < 0 || y < 0 || x >= GetSystemMetrics(SM_CXSCREEN) || y >= GetSystemMetrics(SM_CYSCREEN)) x = y = 0;
+  CRect window, client;
+  dialog.GetWindowRect(window);
+  dialog.GetClientRect(client);
+  const int wider = std::max<int>(width - client.Width(), 0),
+            higher = std::max<int>(height - client.Height(), 0);
+  dialog.SetWindowPos(nullptr, x, y, window.Width() + wider, window.Height() + higher, SWP_NOZORDER);
+}

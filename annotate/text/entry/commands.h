@@ -1,0 +1,9 @@
+// Commands that write texts, and user edits of texts.
+#pragma once
+
+#include "platform/host/object.h"
+
+void TText();
+void TMText();
+int EditText(AcDbObjectId text);
+int EditMText(AcDbObjectId text);

@@ -1,0 +1,28 @@
+// User edits of texts: their dialog, loaded from the text and written back after OK.
+#include "annotate/frame/dialogs.h"
+#include "annotate/text/entry/commands.h"
+#include "annotate/text/entry/multi_line_dialog.h"
+#include "annotate/text/entry/single_line_dialog.h"
+#include "platform/host/editor.h"
+
+template <class Text, class Dialog>
+static int EditInDialog(AcDbObjectId id, int edited) {
+  const ObjectGuard<Text> text(id, AcDb::kForRead);
+  // A multi-line text is a kind of single-line text.
+  if (!text || text->isA() != Text::desc()) return RTERROR;
+  Dialog dialog(Dialog::kEditing, acedGetAcadFrame());
+  dialog.LoadFromEntity(text.Get());
+  const ModuleResources resources;
+  if (dialog.DoModal() != IDOK) return RTNONE;
+  if (text->upgradeOpen() != Acad::eOk) return RTERROR;
+  dialog.SaveToEntity(text.Get());
+  text->downgradeOpen();
+  return edited;
+}
+
+int EditText(AcDbObjectId text) {
+  return EditInDialog<TDbText, CSingleRowText>(text, RTNONE);
+}
+int EditMText(AcDbObjectId text) {
+  return EditInDialog<TDbMText, CMutiRowTextDlg>(text, RTNORM);
+}

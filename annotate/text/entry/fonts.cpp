@@ -1,0 +1,92 @@
+// Scanning for fonts.
+#include "annotate/text/entry/fonts.h"
+
+#include <algorithm>
+#include <string>
+
+#include "annotate/frame/system_variables.h"
+#include "platform/host/editor.h"
+#include "platform/host/tables.h"
+#include "platform/kernel/services/files.h"
+#include "platform/windows/file.h"
+#include "platform/windows/file_calls.h"
+#include "platform/windows/system_look.h"
+
+static InstalledFonts known;  // by the last scan
+
+static int TakeFace(const LOGFONT* font, const TEXTMETRIC*, DWORD type, LPARAM) {
+  const CString name = font->lfFaceName;
+  const bool listed = std::any_of(known.faces.begin(), known.faces.end(),
+                                  [&](const FontFace& face) { return face.name == name; });
+  if (type & TRUETYPE_FONTTYPE && !name.IsEmpty() && name.CompareNoCase(L"marlett") != 0 && !listed)
+    known.faces.push_back({name, font->lfCharSet, font->lfPitchAndFamily});
+  return 1;
+}
+
+static CString BaseName(CString file) {
+  file = file.Mid(std::max(file.ReverseFind(L'\\'), file.ReverseFind(L'/')) + 1);
+  if (const int dot = file.Find(L'.'); dot >= 0) file = file.Left(dot);
+  return file.MakeUpper();
+}
+
+static std::vector<CString> FontFolders() {
+  wchar_t program[512];
+  if (acedFindFile(L"acad.exe", program) != RTNORM) return {};
+  const CString path = program;
+  std::vector<CString> folders;
+  const auto add = [&](const CString& folder) {
+    CString tidy;
+    if (VekExport::AsStdPath(folder, tidy)) folders.push_back(tidy);
+  };
+  wchar_t value[2048] = L"";
+  if (GetSysVarString(L"DWGPREFIX", value, std::size(value)) == RTNORM) add(value);
+  add(path.Left(path.ReverseFind(L'\\') + 1));
+  if (GetSysVarString(L"ACADPREFIX", value, std::size(value)) != RTNORM) return folders;
+  const CString support = value;
+  int at = 0;
+  while (at >= 0 && at < support.GetLength()) add(support.Tokenize(L";", at));
+  return folders;
+}
+
+// The list that a font file belongs to, by its header; null for other files.
+static std::vector<CString>* ListOf(const CString& path) {
+  char header[16] = {};
+  CFile file;
+  if (!file.Open(path, CFile::modeRead) || file.Read(header, sizeof header) < sizeof header) return nullptr;
+  std::string kind(header + 11, 5);
+  for (char& letter : kind) letter = static_cast<char>(std::tolower(static_cast<unsigned char>(letter)));
+  if (kind == "shape" || kind == "unifo") return &known.shapeFonts;
+  return kind == "bigfo" ? &known.bigFonts : nullptr;
+}
+
+const InstalledFonts& ScanFonts(CDC* dc) {
+  known = {};
+  LOGFONT all{};
+  all.lfCharSet = DEFAULT_CHARSET;
+  EnumFontFamiliesExW(dc, &all, TakeFace, 0, 0);
+  for (const CString& folder : FontFolders())
+    for (const CString& name : FindFiles(folder + L"*.SHX"))
+      if (auto* const list = ListOf(folder + name)) list->push_back(BaseName(name));
+  for (auto* const list : {&known.shapeFonts, &known.bigFonts}) {
+    std::sort(list->begin(), list->end());
+    list->erase(std::unique(list->begin(), list->end()), list->end());
+  }
+  return known;
+}
+
+StyleFonts FontsOfStyle(AcDbObjectId style) {
+  const ObjectGuard<AcDbTextStyleTableRecord> record(style, AcDb::kForRead);
+  if (!record) return {};
+  if (!record->Typeface().IsEmpty()) return {record->Typeface(), L"", L""};
+  return {L"", BaseName(record->FileName()), BaseName(record->BigFontFileName())};
+}
+
+bool LacksFonts(const StyleFonts& fonts) {
+  if (!fonts.face.IsEmpty())
+    return !known.faces.empty() &&
+           std::none_of(known.faces.begin(), known.faces.end(),
+                        [&](const FontFace& face) { return face.name.CompareNoCase(fonts.face) == 0; });
+  if (known.shapeFonts.empty() || known.bigFonts.empty()) return false;
+  return !std::binary_search(known.shapeFonts.begin(), known.shapeFonts.end(), fonts.shapeFont) ||
+         !std::binary_search(known.bigFonts.begin(), known.bigFonts.end(), fonts.bigFont);
+}

@@ -1,0 +1,89 @@
+// Multi-line texts: written in their dialog, placed and edited.
+#include <gmock/gmock.h>
+
+#include "annotate/frame/dialogs.h"
+#include "annotate/text/entry/commands.h"
+#include "annotate/text/entry/multi_line_dialog.h"
+#include "platform/windows/dialog_driver.h"
+#include "testing/module_test.h"
+
+class MultiLineTexts : public ModuleTest {
+ protected:
+  void SetUp() override {
+    ModuleTest::SetUp();
+    g_multiLine = MultiLineSettings();
+  }
+  static const TDbMText& Last() { return *EntitiesOf<TDbMText>().back(); }
+};
+
+TEST_F(MultiLineTexts, StandAlongTheCoordinateSystem) {
+  Run(L"run UCS Z 90\nrun TMText\ndlg 1010 type 1023 \"一\\n二\" choose 1050 \"右对齐\" type 1025 \"50\" "
+      L"type 1053 \"30\" "
+      L"choose 1052 \"5.0\" click 1\nexpect 左上角\npt 1000,0");
+  EXPECT_EQ(Last().GetText(), L"一\r\n二");
+  EXPECT_LT(Last().GetLocation().Distance({0, 1000, 0}), 1e-6);
+  EXPECT_NEAR(Last().GetRotation(), 120 / 57.29578, 1e-6);
+  EXPECT_EQ(Last().GetAlignment(), ZYGiExplodeDrawBase::kRight);
+  EXPECT_EQ(Last().GetPageWidth(1), 50);
+  EXPECT_EQ(Last().GetLineSpace(1), 2);
+  // The next one begins like the last.
+  Run(L"run TMText\ndlg 1010 expect 1023 \"一\\n二\" expect 1052 \"5.0\" expect 1050 \"右对齐\" expect 1025 "
+      L"\"50\" click 2");
+}
+
+TEST_F(MultiLineTexts, ACancelledCornerKeepsWhatWasWritten) {
+  Run(L"run TMText\ndlg 1010 click 1\nrun TMText\ndlg 1010 type 1023 \"说明\" click 1\nesc\n"
+      L"run TMText\ndlg 1010 expect 1023 \"说明\" click 1\npt 0,0");
+  EXPECT_EQ(EntitiesOf<TDbMText>().size(), 1u);
+}
+
+TEST_F(MultiLineTexts, LengthsArePicked) {
+  Run(L"run TMText\ndlg 1010 type 1023 \"a\" click 1026\nexpect 行宽<20000.0000>:\nesc\nexpect 行宽\ntext "
+      L"3000\n"
+      L"dlg 1010 expect 1025 \"30.0\" click 1027\nexpect 字高<350.0000>:\nenter\ndlg 1010 expect 1052 "
+      L"\"3.5\" click 1\npt 0,0");
+  EXPECT_EQ(Last().GetPageWidth(1), 30);
+}
+
+TEST_F(MultiLineTexts, KeepWhatAnEditDoesNotTouch) {
+  Run(L"run SYMBOL VEK_MTEXT location=0,0 text=旧 height=2.25 rotation=22.5 lineSpace=1 pageWidth=33.33 .");
+  const double rotation = Last().GetRotation();
+  Run(L"edit L\ndlg 1010 expect 1023 \"旧\" expect 1024 \"0.44\" type 1023 \"新\" click 1");
+  EXPECT_EQ(Last().GetText(), L"新");
+  EXPECT_EQ(Last().GetHeight(1), 2.25);
+  EXPECT_EQ(Last().GetRotation(), rotation);
+  EXPECT_NEAR(Last().GetLineSpace(1), 1, 1e-9);
+  EXPECT_EQ(Last().GetPageWidth(1), 33.33);
+  Run(L"edit L\ndlg 1010 type 1023 \"x\" click 2");
+  EXPECT_EQ(Last().GetText(), L"新");
+  EXPECT_EQ(EditText(Last().objectId()), RTERROR);
+}
+
+TEST_F(MultiLineTexts, TheDialogOpensWhereItWasLeft) {
+  struct Dialog : CMutiRowTextDlg {
+    Dialog() : CMutiRowTextDlg(kWriting, acedGetAcadFrame()) {
+      const ModuleResources resources;
+      Create(1010, acedGetAcadFrame());
+      ShowWindow(SW_SHOW);
+    }
+    CRect Place(int id = 0) {
+      CRect place;
+      (id ? GetDlgItem(id) : this)->GetWindowRect(place);
+      return place;
+    }
+  };
+  CRect large, button;
+  {
+    Dialog dialog;
+    const CRect text = dialog.Place(1023), place = dialog.Place();
+    dialog.MoveWindow(CRect(100, 50, 100 + place.Width() + 40, 50 + place.Height() + 30));
+    EXPECT_EQ(dialog.Place(1023).Size(), CSize(text.Width() + 40, text.Height() + 30));
+    large = dialog.Place();
+    button = dialog.Place(1);
+    dialog.DestroyWindow();
+  }
+  Dialog dialog;
+  EXPECT_EQ(dialog.Place(), large);
+  EXPECT_EQ(dialog.Place(1), button);
+  dialog.DestroyWindow();
+}

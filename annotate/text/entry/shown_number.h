@@ -1,0 +1,19 @@
+// A number of an entity as a field shows it, rounded. Until the user changes the field the exact number
+// counts, so that editing one thing of a text does not turn or resize it a little.
+#pragma once
+
+#include "platform/windows/crt.h"
+#include "platform/windows/text.h"
+
+class ShownNumber {
+ public:
+  CString Show(double exact, const CString& rounded) {
+    exact_ = exact;
+    return rounded_ = rounded;
+  }
+  double Read(const CString& field) const { return field == rounded_ ? exact_ : _wtof(field); }
+
+ private:
+  double exact_ = 0;
+  CString rounded_;
+};

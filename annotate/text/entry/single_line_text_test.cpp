@@ -1,0 +1,111 @@
+// Single-line texts: placed with their dialog beside the drag, and edited.
+#include <gmock/gmock.h>
+
+#include "annotate/frame/system_variables.h"
+#include "annotate/text/entry/commands.h"
+#include "annotate/text/entry/text_jig.h"
+#include "platform/kernel/services/registration.h"
+#include "platform/windows/dialog_driver.h"
+#include "platform/windows/file_calls.h"
+#include "platform/windows/text_file.h"
+#include "testing/module_test.h"
+
+using testing::ElementsAre;
+
+class SingleLineTexts : public ModuleTest {
+ protected:
+  void SetUp() override {
+    ModuleTest::SetUp();
+    g_singleLine = SingleLineSettings();
+    ForgetShownBoxes();
+  }
+  static std::vector<CString> Texts() {
+    std::vector<CString> texts;
+    for (const auto* text : EntitiesOf<TDbText>()) texts.push_back(text->GetText());
+    return texts;
+  }
+  static const TDbText& Last() { return *EntitiesOf<TDbText>().back(); }
+};
+
+TEST_F(SingleLineTexts, TakeWhatTheDialogSaysAtTheClick) {
+  Run(L"run TText\ndlg 1005 expect 1048 \"岱衡单行文字输入\" type 1048 \"A\"\nmove 500,500\n"
+      L"dlg 1005 type 1048 \"B\" type 1053 \"30\" type 1052 \"5\"\nclick 1000,2000\n"
+      L"dlg 1005 click 1041 choose 1050 \"正中 （MC）\" type 1048 \"C\" key enter\npt 0,0\npt 5,5\nesc");
+  EXPECT_THAT(Texts(), ElementsAre(L"B", L"C", L"C"));
+  const auto texts = EntitiesOf<TDbText>();
+  EXPECT_EQ(texts[0]->GetLocation(), TADSGePoint3d(1000, 2000, 0));
+  EXPECT_EQ(texts[0]->GetHeight(1), 5);
+  EXPECT_NEAR(texts[0]->GetRotation(), 0.5236, 1e-4);
+  EXPECT_EQ(texts[0]->GetAlignment(), ZYGiExplodeDrawBase::kBL);
+  EXPECT_EQ(texts[1]->GetAlignment(), ZYGiExplodeDrawBase::kMC);
+  EXPECT_TRUE(texts[1]->IsMask());
+  EXPECT_STREQ(texts[1]->layer(), L"PUB_TEXT");
+}
+
+TEST_F(SingleLineTexts, EachWayOutEndsTheCommand) {
+  for (const wchar_t* end :
+       {L"esc", L"enter", L"dlg 1005 close", L"dlg 1005 key esc", L"dlg 1005 click 1091\npt 1,1"}) {
+    Run(CString(L"run TText\n") + end);
+    EXPECT_EQ(GetCurCommand(), L"");
+    EXPECT_FALSE(FindDialog(1005));
+  }
+  EXPECT_THAT(Texts(), ElementsAre(L"岱衡单行文字输入"));
+}
+
+TEST_F(SingleLineTexts, PicksAreMadeBetweenTwoDrags) {
+  Run(L"run TEXT 1000,1000 100 0 墙体\n"
+      L"run TText\ndlg 1005 type 1048 \"ab\" click 1027\nexpect 字高<350.0000>:\ntext 700\nexpect "
+      L"请点取插入位置\n"
+      L"dlg 1005 expect 1052 \"7.0\" click 1080\nexpect 文字转角<0>:\ntext 90\nexpect 请点取插入位置\n"
+      L"dlg 1005 click 32802\npick 1020,1050\ndlg 1005 click 32780\npt 0,0\n"
+      L"dlg 1005 click 1027\nesc\nexpect 请点取插入位置\ndlg 1005 click 1080\nenter\ndlg 1005 click "
+      L"32802\nesc\npt 1,1\nesc");
+  EXPECT_THAT(Texts(), ElementsAre(L"ab墙体%%c", L"ab墙体%%c"));
+  EXPECT_EQ(Last().GetHeight(1), 7);
+  EXPECT_NEAR(Last().GetRotation(), 1.5708, 1e-4);
+}
+
+TEST_F(SingleLineTexts, ABadHeightLosesNothingElse) {
+  Run(L"run TText\ndlg 1005 type 1052 \"0\" type 1048 \"A\" type 1053 \"x\"\nclick 1,1\n"
+      L"dlg 1005 expect 1052 \"3.5\"\nesc");
+  EXPECT_THAT(Texts(), ElementsAre(L"A"));
+  EXPECT_EQ(Last().GetHeight(1), 3.5);
+  Run(L"edit L\ndlg 1005 type 1048 \"B\" type 1052 \"-2\" click 1 expect 1052 \"3.5\" click 1");
+  EXPECT_THAT(Texts(), ElementsAre(L"B"));
+}
+
+TEST_F(SingleLineTexts, TheTenLatestComeBack) {
+  CString steps = L"run TText\n";
+  for (const wchar_t* text : {L"1", L"2", L"3", L"4", L"5", L"6", L"7", L"8", L"9", L"10", L"11", L"5", L""})
+    steps += CString(L"dlg 1005 type 1048 \"") + text + L"\"\npt 0,0\n";
+  Run(steps + L"dlg 1005 type 1048 \"" + CString(std::wstring(130, L'长')) + L"\"\npt 0,0\nesc");
+  EXPECT_THAT(ReadTextLines(TempFolder() + L"text.his"),
+              ElementsAre(L"5", L"11", L"10", L"9", L"8", L"7", L"6", L"4", L"3", L"2"));
+  Run(L"run TText\ndlg 1005 expect 1048 \"5\" choose 1048 \"9\"\npt 0,0\nesc");
+  EXPECT_EQ(Texts().back(), L"9");
+}
+
+TEST_F(SingleLineTexts, KeepWhatAnEditDoesNotTouch) {
+  Run(L"run UCS Z 15\nrun TText\ndlg 1005 type 1048 \"旧\" type 1053 \"7.5\" type 1052 \"2.25\"\npt "
+      L"100,0\nesc");
+  const double rotation = Last().GetRotation();
+  EXPECT_NEAR(rotation, 22.5 / 57.29578, 1e-6);
+  Run(L"run UCS W\nedit L\ndlg 1005 expect 1048 \"旧\" type 1048 \"新\" click 1");
+  EXPECT_EQ(Last().GetText(), L"新");
+  EXPECT_NEAR(Last().GetRotation(), rotation, 1e-9);
+  EXPECT_EQ(Last().GetHeight(1), 2.25);
+  Run(L"edit L\ndlg 1005 type 1053 \"0\" click 1\nedit L\ndlg 1005 type 1048 \"x\" click 2");
+  EXPECT_EQ(Last().GetText(), L"新");
+  EXPECT_EQ(Last().GetRotation(), 0);
+  EXPECT_EQ(EditText(AcDbObjectId()), RTERROR);
+}
+
+TEST_F(SingleLineTexts, ADragThatFailsIsNoPlacedText) {
+  struct FailingJig : TSimgleRowTextJig {
+    using TSimgleRowTextJig::TSimgleRowTextJig;
+    DragStatus sampler() override { return kModeless; }
+  };
+  CSingleRowText dialog(CSingleRowText::kPlacing, nullptr);
+  EXPECT_EQ(FailingJig(new TDbText, &dialog).DoIt(), RTERROR);
+  EXPECT_TRUE(Texts().empty());
+}

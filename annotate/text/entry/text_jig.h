@@ -1,0 +1,23 @@
+// The drag that places a single-line text.
+#pragma once
+
+#include <memory>
+
+#include "annotate/text/entry/single_line_dialog.h"
+#include "platform/package/symbol_jig.h"
+
+class TSimgleRowTextJig : public TSymbEdJig {
+ public:
+  // Takes the text over until the drawing has it. The dialog names its layer.
+  TSimgleRowTextJig(TDbText* text, const CSingleRowText* dialog) : text_(text), dialog_(dialog) {
+    setUserInputControls(kNullResponseAccepted | kAccept3dCoordinates);
+  }
+  // RTNORM: the text is in the drawing; after anything else it is gone. Keywords count from 1.
+  int DoIt(int* keyword = nullptr) override;
+  bool update() override;
+  AcDbEntity* entity() const override { return text_.get(); }
+
+ private:
+  std::unique_ptr<TDbText> text_;
+  const CSingleRowText* dialog_;
+};
