@@ -48,6 +48,22 @@ TEST_F(FilterTest, APromptAsksAgainAfterABoxOverIt) {
   acedRemoveFilterWinMsg(filter);
 }
 
+TEST_F(FilterTest, FilesAreAskedForInTheirDialogs) {
+  const auto filter = [](MSG* message) -> BOOL {
+    if (message->message != WM_KEYDOWN) return FALSE;
+    resbuf* files = nullptr;
+    EXPECT_EQ(acedGetFileNavDialog(L"Open", nullptr, L"lin", L"Test", 0, &files), RTNORM);
+    EXPECT_STREQ(files->resval.rstring, L"V:\\vek\\SYS\\vek.lin");
+    acutRelRb(files);
+    return TRUE;
+  };
+  acedRegisterFilterWinMsg(filter);
+  ads_point point;
+  Feed(L"key 112\nfile V:\\vek\\SYS\\vek.lin\npt 1,2");
+  EXPECT_EQ(acedGetPoint(nullptr, L"\nPoint:", point), RTNORM);
+  acedRemoveFilterWinMsg(filter);
+}
+
 TEST_F(FilterTest, MonitorsHearOfRawPoints) {
   Run(L"run LINE 0,0 100,0 .");
   struct Monitor : AcEdInputPointMonitor {
