@@ -7,6 +7,7 @@
 #include "platform/host/drawing_view.h"
 #include "platform/host/input.h"
 #include "platform/host/painting.h"
+#include "platform/kernel/services/scale.h"
 #include "platform/windows/toolkit/input.h"
 
 DrawingArea::DrawingArea() {
@@ -22,7 +23,15 @@ DrawingArea::DrawingArea() {
 
 DrawingArea::~DrawingArea() {
   if (drawing_) drawing_->RemoveListener(this);
-  if (view_) view_->onChange = nullptr, view_->onFlush = nullptr;
+  CurrentView().onChange = nullptr, CurrentView().onFlush = nullptr;
+}
+
+// What a drawing shows where nobody has looked yet: all that is drawn, or what an A3 sheet has room for at
+// its print scale.
+static AcDbExtents FirstSight(const AcDbDatabase& drawing) {
+  const auto all = ShownExtents(drawing.CurrentSpaceId());
+  const double scale = drawing.tilemode() ? DocGetPScale() : 1;
+  return all.IsEmpty() ? AcDbExtents({}, {420 * scale, 297 * scale}) : all;
 }
 
 void DrawingArea::Follow() {
@@ -36,8 +45,7 @@ void DrawingArea::Follow() {
     stale_ = true;
   }
   if (view_ != &CurrentView()) {
-    if (view_) view_->onChange = nullptr, view_->onFlush = nullptr;
-    view_ = &CurrentView();
+    view_ = &CurrentView();  // the one before may be gone with its drawing
     view_->onChange = [this](bool whole) {
       stale_ |= whole;
       update();
@@ -51,6 +59,7 @@ void DrawingArea::Follow() {
     stale_ = true;
   }
   if (view_->Size().x != width() || view_->Size().y != height()) view_->SetSize(width(), height());
+  if (drawing_ && !view_->IsChosen()) view_->LookAt(FirstSight(*drawing_));
 }
 
 void DrawingArea::PaintOn() {
@@ -207,6 +216,7 @@ void DrawingArea::SendMouse(const QSinglePointEvent& event, unsigned message, in
 }
 
 void DrawingArea::mouseMoveEvent(QMouseEvent* event) {
+  Follow();
   if (event->buttons() & Qt::MiddleButton) {
     const QPointF moved = event->position() - dragged_;
     dragged_ = event->position();
@@ -215,6 +225,10 @@ void DrawingArea::mouseMoveEvent(QMouseEvent* event) {
                 view_->Height());
   }
   SendMouse(*event, WM_MOUSEMOVE);
+}
+
+void DrawingArea::leaveEvent(QEvent*) {
+  TheEditor().PointerLeft();
 }
 
 void DrawingArea::mousePressEvent(QMouseEvent* event) {
@@ -230,6 +244,7 @@ void DrawingArea::mouseReleaseEvent(QMouseEvent* event) {
 
 void DrawingArea::mouseDoubleClickEvent(QMouseEvent* event) {
   if (event->button() == Qt::LeftButton) SendMouse(*event, WM_LBUTTONDBLCLK);
+  Follow();
   if (event->button() == Qt::MiddleButton && drawing_)
     view_->LookAt(ShownExtents(drawing_->CurrentSpaceId()));
 }

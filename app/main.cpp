@@ -2,7 +2,6 @@
 #include <QApplication>
 #include <clocale>
 #include <cstdio>
-#include <cstdlib>
 #include <filesystem>
 
 #include "app/main_window.h"
@@ -27,8 +26,9 @@ static CString DrawingPath(const std::string& file) {
 }
 
 static bool HasScreen() {
-  const auto isSet = [](const char* name) { return std::getenv(name) && *std::getenv(name); };
-  return isSet("DISPLAY") || isSet("WAYLAND_DISPLAY") || isSet("QT_QPA_PLATFORM");
+  const QString platform = qEnvironmentVariable("QT_QPA_PLATFORM");
+  if (!platform.isEmpty()) return platform != "offscreen" && platform != "minimal";
+  return !qEnvironmentVariableIsEmpty("DISPLAY") || !qEnvironmentVariableIsEmpty("WAYLAND_DISPLAY");
 }
 
 static bool OpenDrawing(const std::string& file) {

@@ -15,8 +15,6 @@
 #include "platform/host/drawing_view.h"
 #include "platform/host/input.h"
 #include "platform/host/painting.h"
-#include "platform/host/spatial_index.h"
-#include "platform/kernel/services/scale.h"
 #include "platform/windows/file_dialog.h"
 
 namespace {
@@ -100,16 +98,13 @@ class MainWindow : public QMainWindow {
 }  // namespace
 
 int RunMainWindow() {
-  // What was in sight before there was a window stays so, whatever its shape.
+  // What a script has brought into sight stays so, whatever the shape of the window.
   const auto& before = CurrentView();
-  auto low = before.ToWorld(0, before.Size().y), high = before.ToWorld(before.Size().x, 0);
-  // An empty drawing shows what an A3 sheet has room for at its print scale.
-  auto* const drawing = acDocManager->curDocument()->database();
-  if (SpatialIndex::Of(*drawing).Extents(drawing->CurrentSpaceId()).IsEmpty())
-    low = {}, high = AcGePoint3d(420 * DocGetPScale(), 297 * DocGetPScale());
+  const bool wasChosen = before.IsChosen();
+  const AcDbExtents shown(before.ToWorld(0, before.Size().y), before.ToWorld(before.Size().x, 0));
   MainWindow window;
   window.show();
-  CurrentView().LookAt(AcDbExtents(low, high));
+  if (wasChosen) CurrentView().LookAt(shown);
   TheEditor().SetHeadless(false);
   TheEditor().Run();
   return 0;

@@ -7,6 +7,7 @@ void PlanView::Look(const AcGePoint2d& centre, double height) {
   if (!(height > 0) || !std::isfinite(height) || !std::isfinite(centre.x) || !std::isfinite(centre.y)) return;
   centre_ = centre;
   height_ = height;
+  isChosen_ = true;
   Changed(true);
 }
 

@@ -20,6 +20,7 @@ class PlanView {
   double PixelSize() const { return height_ / size_.y; }  // drawing units
   void Look(const AcGePoint2d& centre, double height);
   void LookAt(const AcDbExtents& extents);  // with a small margin; an empty box changes nothing
+  bool IsChosen() const { return isChosen_; }  // somebody has looked somewhere
   void SetSize(int width, int height);      // the window tells
   AcGePoint3d ToWorld(double x, double y) const;
   AcGePoint2d ToPixel(const AcGePoint3d& point) const;
@@ -72,6 +73,7 @@ class PlanView {
   AcGePoint2d centre_{210, 148.5};
   double height_ = 297;
   POINT size_{1200, 800};
+  bool isChosen_ = false;
   std::unordered_set<AcDbObjectId> highlighted_, blanked_;
   uint64_t highlightVersion_ = 0;
   std::vector<ScreenLine> lines_;

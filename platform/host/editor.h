@@ -1,5 +1,5 @@
-// Talking with the user: prompts, selections, system variables, posted input, output. Points are UCS unless said.
-// How input reaches a waiting call, and scripts, stand in platform/host/input.h.
+// Talking with the user: prompts, selections, system variables, posted input, output. Points are UCS unless
+// said. How input reaches a waiting call, and scripts, stand in platform/host/input.h.
 #pragma once
 
 #include "platform/host/ads.h"
@@ -8,8 +8,8 @@
 class AcDbDatabase;
 
 // Prompts. The caller's variable changes only on RTNORM.
-int acedInitGet(int flags, const wchar_t* keywords);     // for the next call only
-int acedGetPoint(const ads_point base, const wchar_t* prompt, ads_point out);   // base may be null
+int acedInitGet(int flags, const wchar_t* keywords);                           // for the next call only
+int acedGetPoint(const ads_point base, const wchar_t* prompt, ads_point out);  // base may be null
 int acedGetCorner(const ads_point base, const wchar_t* prompt, ads_point out);
 int acedGetDist(const ads_point base, const wchar_t* prompt, double* out);
 int acedGetAngle(const ads_point base, const wchar_t* prompt, double* out);
@@ -17,7 +17,7 @@ int acedGetReal(const wchar_t* prompt, double* out);
 int acedGetInt(const wchar_t* prompt, int* out);
 int acedGetString(int blanks, const wchar_t* prompt, wchar_t* out, size_t size = 512);
 int acedGetKword(const wchar_t* prompt, wchar_t* out, size_t size = 512);
-int acedGetInput(wchar_t* out, size_t size = 512);       // last keyword or free text
+int acedGetInput(wchar_t* out, size_t size = 512);  // last keyword or free text
 int acedEntSel(const wchar_t* prompt, ads_name name, ads_point point);
 int acedNEntSelP(const wchar_t* prompt, ads_name name, ads_point point, int pointGiven, ads_matrix toWorld,
                  resbuf** containers);
@@ -47,7 +47,7 @@ bool acedCoordFromPixelToWorld(int viewport, const POINT& pixel, ads_point world
 bool acedCoordFromWorldToPixel(int viewport, const ads_point world, POINT& pixel);
 
 // Screen.
-int acedRedraw(const ads_name entity, int mode);         // 1 draw, 2 blank, 3 highlight, 4 unhighlight
+int acedRedraw(const ads_name entity, int mode);  // 1 draw, 2 blank, 3 highlight, 4 unhighlight
 int acedGrDraw(const ads_point from, const ads_point to, int colour, int highlight);
 void acedUpdateDisplay();
 
@@ -66,4 +66,10 @@ bool acedPostCommand(const wchar_t* text);
 // A command run from code, synchronously: (type, value)..., RTNONE.
 int acedCommand(int type, ...);
 
+// Ask for a file. Flag 1: one to create. RTNORM, or RTCAN and nothing. The text of the first, the list of the
+// second belong to the caller; the list holds one file.
+int acedGetFileD(const wchar_t* title, const wchar_t* name, const wchar_t* extension, int flags,
+                 resbuf* file);
+int acedGetFileNavDialog(const wchar_t* title, const wchar_t* name, const wchar_t* extension,
+                         const wchar_t* dialogName, int flags, resbuf** files);
 int acedFindFile(const wchar_t* name, wchar_t* result, size_t size = 512);

@@ -36,8 +36,8 @@ static AcGePoint3d NearestOn(const PlanCurve& curve, const AcGePoint3d& point) {
   return curve.PointAt(curve.PartAt(point));
 }
 
-// Odd-even, without the edge. Arcs count by the side of their bulge on which the point lies.
-static bool IsWithin(const std::vector<PlanCurve>& outline, const AcGePoint3d& point) {
+// Arcs count by the side of their bulge on which the point lies.
+bool IsWithin(const std::vector<PlanCurve>& outline, const AcGePoint3d& point) {
   bool within = false;
   for (const auto& side : outline) {
     const auto &a = side.from, &b = side.to;

@@ -11,6 +11,8 @@ double PlanDistance(const AcGePoint3d& a, const AcGePoint3d& b);
 
 // The lines and arcs of a path.
 std::vector<PlanCurve> CurvesOf(const DrawnPath& path);
+// Odd-even, for closed outlines; on the edge either answer.
+bool IsWithin(const std::vector<PlanCurve>& outline, const AcGePoint3d& point);
 // The four corners of a text's box.
 std::vector<AcGePoint3d> BoxOf(const DrawnText& text);
 

@@ -40,6 +40,7 @@ class EditorLink : public DrawingLink {
 
   bool StepModal() override {
     if (IsAborting()) return false;
+    TheEditor().Cover();
     const auto script = TheEditor().RunningScript();
     try {
       if (script && script->StepModal()) return true;
@@ -50,10 +51,12 @@ class EditorLink : public DrawingLink {
     return false;
   }
   bool TakeBoxAnswer(int& buttonId) override {
+    TheEditor().Cover();
     const auto script = TheEditor().RunningScript();
     return script && script->TakeBoxAnswer(buttonId);
   }
   bool TakeFileAnswer(CString& path) override {
+    TheEditor().Cover();
     const auto script = TheEditor().RunningScript();
     return script && script->TakeFileAnswer(path);
   }

@@ -115,3 +115,31 @@ TEST_F(FilterTest, PointMonitorsGetTheRawPoint) {
   EXPECT_EQ(monitor.points, (std::vector<AcGePoint3d>{{100.5, 100}, {100.5, 100}}));
   manager->removePointMonitor(&monitor);
 }
+
+TEST_F(FilterTest, APromptAsksAgainAfterABoxOverIt) {
+  const auto filter = [](MSG* message) -> BOOL {
+    return message->message == WM_KEYDOWN && MessageBox(nullptr, L"Sure?", L"vek", MB_OK) == IDOK;
+  };
+  acedRegisterFilterWinMsg(filter);
+  ads_point point;
+  Feed(L"key 112\nbox 1\npt 1,2");
+  EXPECT_EQ(acedGetPoint(nullptr, L"\nPoint:", point), RTNORM);
+  EXPECT_TRUE(HasPrinted(L"\nPoint:\nPoint:"));
+  acedRemoveFilterWinMsg(filter);
+}
+
+TEST_F(FilterTest, FilesAreAskedForInTheirDialogs) {
+  const auto filter = [](MSG* message) -> BOOL {
+    if (message->message != WM_KEYDOWN) return FALSE;
+    resbuf* files = nullptr;
+    EXPECT_EQ(acedGetFileNavDialog(L"Open", nullptr, L"lin", L"Test", 0, &files), RTNORM);
+    EXPECT_STREQ(files->resval.rstring, L"V:\\vek\\SYS\\vek.lin");
+    acutRelRb(files);
+    return TRUE;
+  };
+  acedRegisterFilterWinMsg(filter);
+  ads_point point;
+  Feed(L"key 112\nfile V:\\vek\\SYS\\vek.lin\npt 1,2");
+  EXPECT_EQ(acedGetPoint(nullptr, L"\nPoint:", point), RTNORM);
+  acedRemoveFilterWinMsg(filter);
+}

@@ -20,6 +20,7 @@ static const struct {
     {L"POINT", DrawPoint, plain},
     {L"TEXT", DrawTextLine, plain},
     {L"MTEXT", DrawParagraph, plain},
+    {L"-BOUNDARY", DrawBoundary, plain},
     {L"BLOCK", DefineBlock, takesSelection},
     {L"INSERT", InsertBlock, plain},
     {L"ERASE", EraseEntities, takesSelection},

@@ -18,6 +18,9 @@ void DrawPoint();
 void DrawTextLine();
 void DrawParagraph();
 
+// boundary.cpp
+void DrawBoundary();
+
 // blocks.cpp
 void DefineBlock();
 void InsertBlock();
