@@ -249,10 +249,6 @@ void DrawingArea::mouseDoubleClickEvent(QMouseEvent* event) {
     view_->LookAt(ShownExtents(drawing_->CurrentSpaceId()));
 }
 
-void DrawingArea::leaveEvent(QEvent*) {
-  TheEditor().PointerLeft();
-}
-
 void DrawingArea::wheelEvent(QWheelEvent* event) {
   SendMouse(*event, WM_MOUSEWHEEL, event->angleDelta().y());
 }

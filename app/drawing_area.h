@@ -23,7 +23,6 @@ class DrawingArea : public QWidget, public DatabaseListener {
   void mouseReleaseEvent(QMouseEvent* event) override;
   void mouseDoubleClickEvent(QMouseEvent* event) override;
   void wheelEvent(QWheelEvent* event) override;
-  void leaveEvent(QEvent* event) override;
 
   void EntityAppended(AcDbObjectId entity) override;
   void ObjectChanged(AcDbObjectId object, ObjectChange change) override;
