@@ -11,9 +11,6 @@ static ComboWindow* Of(const CComboBox* combo) {
 BOOL CComboBox::Create(DWORD style, const RECT& rect, CWnd* parent, UINT id) {
   return CWnd::Create(L"ComboBox", nullptr, style | WS_CHILD, rect, parent, id);
 }
-int CComboBox::GetCount() const {
-  return Of(this) ? Of(this)->list->count() : 0;
-}
 int CComboBox::GetCurSel() const {
   return Of(this) ? Of(this)->selected : -1;
 }
@@ -50,38 +47,6 @@ void CComboBox::ResetContent() {
   if (!window) return;
   window->list->clear();
   window->Select(-1);
-}
-int CComboBox::FindString(int after, const wchar_t* text) const {
-  return Of(this) ? Of(this)->list->Find(after, CString(text), false) : -1;
-}
-int CComboBox::FindStringExact(int after, const wchar_t* text) const {
-  return Of(this) ? Of(this)->list->Find(after, CString(text), true) : -1;
-}
-int CComboBox::SelectString(int after, const wchar_t* text) {
-  const int found = FindString(after, text);
-  if (found >= 0) SetCurSel(found);
-  return found;
-}
-int CComboBox::GetLBText(int index, CString& text) const {
-  if (!Of(this) || !Of(this)->list->Has(index)) return -1;
-  text = Of(this)->list->TextAt(index);
-  return text.GetLength();
-}
-int CComboBox::GetLBText(int index, wchar_t* text) const {
-  CString value;
-  const int length = GetLBText(index, value);
-  if (length >= 0) *std::copy_n(value.GetString(), length, text) = 0;
-  return length;
-}
-int CComboBox::GetLBTextLen(int index) const {
-  CString text;
-  return GetLBText(index, text);
-}
-int CComboBox::SetItemData(int index, uintptr_t data) {
-  return Of(this) ? Of(this)->list->SetData(index, data) : -1;
-}
-uintptr_t CComboBox::GetItemData(int index) const {
-  return Of(this) ? Of(this)->list->Data(index) : static_cast<uintptr_t>(-1);
 }
 DWORD CComboBox::GetEditSel() const {
   return Native() ? static_cast<DWORD>(Native()->Default(CB_GETEDITSEL, 0, 0)) : 0;
@@ -122,14 +87,6 @@ int CComboBox::GetItemHeight(int index) const {
 CWnd* CComboBox::GetEdit() const {
   return Of(this) && Of(this)->edit ? Of(this)->edit->object : nullptr;
 }
-BOOL CComboBox::OnChildNotify(UINT message, WPARAM wParam, LPARAM lParam, LRESULT* result) {
-  if (message == WM_DRAWITEM) {
-    DrawItem(reinterpret_cast<DRAWITEMSTRUCT*>(lParam));
-    return TRUE;
-  }
-  if (message == WM_MEASUREITEM) {
-    MeasureItem(reinterpret_cast<MEASUREITEMSTRUCT*>(lParam));
-    return TRUE;
-  }
-  return CWnd::OnChildNotify(message, wParam, lParam, result);
+ItemList* CComboBox::Items() const {
+  return Of(this) ? Of(this)->list.data() : nullptr;
 }

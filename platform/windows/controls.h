@@ -69,27 +69,43 @@ class CEdit : public CWnd {
   void Clear() { ReplaceSel(L""); }
 };
 
-class CComboBox : public CWnd {
-  DECLARE_DYNAMIC(CComboBox)
+// What combo and list boxes share: items with a text and a value each.
+class ItemControl : public CWnd {
  public:
-  BOOL Create(DWORD style, const RECT& rect, CWnd* parent, UINT id);
   int GetCount() const;
-  int GetCurSel() const;                             // -1: none
-  int SetCurSel(int index);                          // -1 clears
-  int AddString(const wchar_t* text);                // in its place when the style sorts, else last
-  int InsertString(int index, const wchar_t* text);  // never sorts; -1: last
-  int DeleteString(UINT index);
-  void ResetContent();
+  virtual int SetCurSel(int index) = 0;                  // -1 clears
   int FindString(int after, const wchar_t* text) const;  // prefix, without case; from after + 1 on, round
   int FindStringExact(int after, const wchar_t* text) const;  // whole, without case
   int SelectString(int after, const wchar_t* text);           // what FindString finds
-  int GetLBText(int index, CString& text) const;
-  int GetLBText(int index, wchar_t* text) const;
-  int GetLBTextLen(int index) const;
   int SetItemData(int index, uintptr_t data);
   uintptr_t GetItemData(int index) const;  // -1 when there is no such item
   void* GetItemDataPtr(int index) const { return reinterpret_cast<void*>(GetItemData(index)); }
   int SetItemDataPtr(int index, void* data) { return SetItemData(index, reinterpret_cast<uintptr_t>(data)); }
+  virtual void DrawItem(DRAWITEMSTRUCT*) {}
+  virtual void MeasureItem(MEASUREITEMSTRUCT*) {}
+
+ protected:
+  virtual class ItemList* Items() const = 0;  // null without a window
+  // Length of the text; -1: there is no such item.
+  int ItemText(int index, CString& text) const;
+  int ItemText(int index, wchar_t* text) const;
+  int ItemTextLength(int index) const;
+  BOOL OnChildNotify(UINT message, WPARAM wParam, LPARAM lParam, LRESULT* result) override;
+};
+
+class CComboBox : public ItemControl {
+  DECLARE_DYNAMIC(CComboBox)
+ public:
+  BOOL Create(DWORD style, const RECT& rect, CWnd* parent, UINT id);
+  int GetCurSel() const;  // -1: none
+  int SetCurSel(int index) override;
+  int AddString(const wchar_t* text);                // in its place when the style sorts, else last
+  int InsertString(int index, const wchar_t* text);  // never sorts; -1: last
+  int DeleteString(UINT index);
+  void ResetContent();
+  int GetLBText(int index, CString& text) const { return ItemText(index, text); }
+  int GetLBText(int index, wchar_t* text) const { return ItemText(index, text); }
+  int GetLBTextLen(int index) const { return ItemTextLength(index); }
   DWORD GetEditSel() const;  // start in the low word, end in the high one
   BOOL SetEditSel(int start, int end);
   BOOL LimitText(int count);
@@ -100,21 +116,18 @@ class CComboBox : public CWnd {
   int SetItemHeight(int index, UINT height);  // -1: the closed box
   int GetItemHeight(int index) const;
   CWnd* GetEdit() const;  // the inner edit of an editable one
-  virtual void DrawItem(DRAWITEMSTRUCT*) {}
-  virtual void MeasureItem(MEASUREITEMSTRUCT*) {}
   virtual int CompareItem(void*) { return 0; }
 
  protected:
-  BOOL OnChildNotify(UINT message, WPARAM wParam, LPARAM lParam, LRESULT* result) override;
+  ItemList* Items() const override;
 };
 
-class CListBox : public CWnd {
+class CListBox : public ItemControl {
   DECLARE_DYNAMIC(CListBox)
  public:
   BOOL Create(DWORD style, const RECT& rect, CWnd* parent, UINT id);
-  int GetCount() const;
   int GetCurSel() const;
-  int SetCurSel(int index);
+  int SetCurSel(int index) override;
   int GetSel(int index) const;
   int SetSel(int index, BOOL select = TRUE);  // -1: all
   int GetSelCount() const;
@@ -126,16 +139,9 @@ class CListBox : public CWnd {
   int InsertString(int index, const wchar_t* text);
   int DeleteString(UINT index);
   void ResetContent();
-  int FindString(int after, const wchar_t* text) const;
-  int FindStringExact(int after, const wchar_t* text) const;
-  int SelectString(int after, const wchar_t* text);
-  int GetText(int index, CString& text) const;
-  int GetText(int index, wchar_t* text) const;
-  int GetTextLen(int index) const;
-  int SetItemData(int index, uintptr_t data);
-  uintptr_t GetItemData(int index) const;
-  void* GetItemDataPtr(int index) const { return reinterpret_cast<void*>(GetItemData(index)); }
-  int SetItemDataPtr(int index, void* data) { return SetItemData(index, reinterpret_cast<uintptr_t>(data)); }
+  int GetText(int index, CString& text) const { return ItemText(index, text); }
+  int GetText(int index, wchar_t* text) const { return ItemText(index, text); }
+  int GetTextLen(int index) const { return ItemTextLength(index); }
   int GetTopIndex() const;
   int SetTopIndex(int index);
   int GetItemRect(int index, RECT* rect) const;
@@ -144,11 +150,9 @@ class CListBox : public CWnd {
   int GetItemHeight(int index) const;
   void SetHorizontalExtent(int width);
   int GetHorizontalExtent() const;
-  virtual void DrawItem(DRAWITEMSTRUCT*) {}
-  virtual void MeasureItem(MEASUREITEMSTRUCT*) {}
 
  protected:
-  BOOL OnChildNotify(UINT message, WPARAM wParam, LPARAM lParam, LRESULT* result) override;
+  ItemList* Items() const override;
 };
 
 // A list box whose rows the user moves by dragging. A row keeps its data and is selected at its new place.

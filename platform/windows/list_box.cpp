@@ -120,9 +120,6 @@ NativeWindow* MakeListBox(const NativeWindow::Making& making) {
 BOOL CListBox::Create(DWORD style, const RECT& rect, CWnd* parent, UINT id) {
   return CWnd::Create(L"ListBox", nullptr, style | WS_CHILD, rect, parent, id);
 }
-int CListBox::GetCount() const {
-  return Of(this) ? Of(this)->list->count() : 0;
-}
 int CListBox::GetCurSel() const {
   auto* window = Of(this);
   if (!window) return -1;
@@ -182,38 +179,6 @@ int CListBox::DeleteString(UINT index) {
 void CListBox::ResetContent() {
   if (auto* window = Of(this)) window->list->clear();
 }
-int CListBox::FindString(int after, const wchar_t* text) const {
-  return Of(this) ? Of(this)->list->Find(after, CString(text), false) : -1;
-}
-int CListBox::FindStringExact(int after, const wchar_t* text) const {
-  return Of(this) ? Of(this)->list->Find(after, CString(text), true) : -1;
-}
-int CListBox::SelectString(int after, const wchar_t* text) {
-  const int found = FindString(after, text);
-  if (found >= 0) SetCurSel(found);
-  return found;
-}
-int CListBox::GetText(int index, CString& text) const {
-  if (!Of(this) || !Of(this)->list->Has(index)) return -1;
-  text = Of(this)->list->TextAt(index);
-  return text.GetLength();
-}
-int CListBox::GetText(int index, wchar_t* text) const {
-  CString value;
-  const int length = GetText(index, value);
-  if (length >= 0) *std::copy_n(value.GetString(), length, text) = 0;
-  return length;
-}
-int CListBox::GetTextLen(int index) const {
-  CString text;
-  return GetText(index, text);
-}
-int CListBox::SetItemData(int index, uintptr_t data) {
-  return Of(this) ? Of(this)->list->SetData(index, data) : -1;
-}
-uintptr_t CListBox::GetItemData(int index) const {
-  return Of(this) ? Of(this)->list->Data(index) : static_cast<uintptr_t>(-1);
-}
 int CListBox::GetTopIndex() const {
   return Of(this) ? Of(this)->list->verticalScrollBar()->value() : 0;
 }
@@ -252,16 +217,8 @@ void CListBox::SetHorizontalExtent(int width) {
 int CListBox::GetHorizontalExtent() const {
   return Of(this) ? Of(this)->extent : 0;
 }
-BOOL CListBox::OnChildNotify(UINT message, WPARAM wParam, LPARAM lParam, LRESULT* result) {
-  if (message == WM_DRAWITEM) {
-    DrawItem(reinterpret_cast<DRAWITEMSTRUCT*>(lParam));
-    return TRUE;
-  }
-  if (message == WM_MEASUREITEM) {
-    MeasureItem(reinterpret_cast<MEASUREITEMSTRUCT*>(lParam));
-    return TRUE;
-  }
-  return CWnd::OnChildNotify(message, wParam, lParam, result);
+ItemList* CListBox::Items() const {
+  return Of(this) ? Of(this)->list : nullptr;
 }
 
 void CDragListBox::PreSubclassWindow() {
