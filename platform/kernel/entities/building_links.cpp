@@ -72,6 +72,7 @@ class BuildingLinks {
     for (int end = 0; end < 2; end++) {
       Touch(wall.columns[end]);
       for (const AcDbObjectId joined : wall.ends[end].joined) Touch(joined);
+      for (const AcDbObjectId other : wall.ends[end].others) Touch(other);
     }
     for (const WallGap& gap : wall.gaps) Touch(gap.opening);
     for (const FaceBranch& branch : wall.branches) Touch(branch.wall);
@@ -132,21 +133,22 @@ class BuildingLinks {
   template <class Element>
   std::vector<const Element*> Around(const AcDbEntity& entity) const {
     AcDbExtents box;
-    if (entity.isKindOf(TDbWall::desc())) {
-      entity.getGeomExtents(box);
-    } else {
-      AcGePoint3dArray grips;
-      entity.getGripPoints(grips);
-      for (const AcGePoint3d& grip : grips) box.addPoint(grip);
-    }
+    if (entity.isKindOf(TDbWall::desc())) entity.getGeomExtents(box);
+    AcGePoint3dArray grips;  // the faces of a wall may stop far before the end of its base line
+    entity.getGripPoints(grips);
+    for (const AcGePoint3d& grip : grips) box.addPoint(grip);
     std::vector<const Element*> found;
     if (box.IsEmpty()) return found;
     const AcGeVector3d margin(kMargin, kMargin, 0);
     std::vector<AcDbObjectId> near = SpatialIndex::Of(database_).Candidates(
         entity.ownerId(), box.minPoint() - margin, box.maxPoint() + margin);
-    if (std::find(near.begin(), near.end(), changed_.objectId()) == near.end())
-      near.push_back(changed_.objectId());
+    // Where an opening stands its wall has no line that the index knows.
+    for (const AcDbObjectId id : std::vector(near))
+      if (const auto* opening = TDbOpening::cast(LiveObject(id)))
+        near.push_back(opening->GetOpeningData().wallId);
+    near.push_back(changed_.objectId());
     std::sort(near.begin(), near.end());
+    near.erase(std::unique(near.begin(), near.end()), near.end());
     for (const AcDbObjectId id : near)
       if (const auto* element = Element::cast(LiveObject(id)); element && id != entity.objectId())
         found.push_back(element);

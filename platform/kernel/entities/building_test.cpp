@@ -81,6 +81,24 @@ TEST_F(Building, AWallStopsAtTheOneItRunsInto) {
   VekExport::FreeExplodedEntities(pieces);
 }
 
+TEST_F(Building, AWallClosesWhereAnotherLeft) {
+  const AcDbObjectId through = Wall({0, 0}, {9000, 0});
+  Wall({4000, 0}, {2000, 3000});
+  const AcDbObjectId middle = Wall({4000, 0}, {4000, 4000});  // has the slanted ones to either side
+  Wall({4000, 0}, {6000, 3000});
+  EXPECT_EQ(WallOf(through).branches.size(), 3u);
+  Move(middle, 0, 5000);
+  EXPECT_EQ(WallOf(through).branches.size(), 2u);
+}
+
+TEST_F(Building, AnOpeningAtTheCornerHidesNoWall) {
+  const AcDbObjectId wall = Wall({0, 0}, {5000, 0});
+  Opening({4700, 0}, 900);
+  const AcDbObjectId up = Wall({5000, 0}, {5000, 4000});
+  Move(up, 0, 0);
+  EXPECT_EQ(WallOf(up).GetLeftStart(), wall);
+}
+
 TEST_F(Building, OpeningsCutTheirWall) {
   const AcDbObjectId wall = Wall({0, 0}, {5000, 0}, 200, 100), door = Opening({2000, 10}, 900);
   EXPECT_EQ(OpeningOf(door).wallId, wall);
