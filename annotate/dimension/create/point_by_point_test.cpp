@@ -99,9 +99,9 @@ TEST_F(PointByPoint, EveryWayOutLeavesTheUsersSettings) {
   SetVariable(L"OSMODE", 0x4002);
   g_bDynDim = 1;
   const CString line = L"pt 0,0\npt 3000,0\n", chain = line + L"pt 1500,800\n";
-  for (const CString& steps :
-       {CString(L"enter"), CString(L"pt 0,0\nesc"), CString(L"pt 0,0\npt 0,0"), line + L"esc",
-        line + L"text D\nesc", chain + L"esc", chain + L"enter", chain + L"text U\nenter\nexpect 起点\nesc"}) {
+  for (const CString& steps : {CString(L"enter"), CString(L"pt 0,0\nesc"), CString(L"pt 0,0\npt 0,0"),
+                               line + L"esc", line + L"text D\nesc", chain + L"esc", chain + L"enter",
+                               chain + L"text U\nenter\nexpect 起点\nesc"}) {
     Run(L"run TDimMP\n" + steps);
     EXPECT_EQ(GetShortVariable(L"OSMODE"), 0x4002) << steps;
     EXPECT_EQ(GetShortVariable(L"ORTHOMODE"), 1) << steps;
