@@ -70,8 +70,23 @@ TEST_F(TwoPoint, WallsInsideBlocksAreMeasuredWhenWanted) {
   Run(L"run BLOCK ROOM 0,0\nwindow -900,-900 9900,6900\nenter\nrun INSERT ROOM 20000,0 1 0");
   g_nRefState = 1;
   Run(L"run TDimTP\npt 19000,2000\npt 30000,2000\npt 24000,-1500\nesc");
-  g_nRefState = 0;
   EXPECT_THAT(Measured(0), ElementsAre(240, 1480, 1800, 1540, 120, 3820, 240));
+  // Blocks far apart, in a turned coordinate system.
+  Run(L"run WALL . . . 0,20000 0,22000 .\nrun BLOCK WALL 0,20000\nwindow -900,19000 900,23000\nenter\n"
+      L"run INSERT WALL 40000,8000 1 0\nrun INSERT WALL 48000,0 1 0\nrun UCS Z 45\n"
+      L"run TDimTP\npt *39000,9500\npt *49000,500\npt *44000,-1500\nesc");
+  g_nRefState = 0;
+  EXPECT_THAT(Measured(1), ElementsAre(240, 7760, 240));
+}
+
+TEST_F(TwoPoint, AClickMeansWhatLightsUp) {
+  // An axis runs through the turned column and the window.
+  Option(L"Coloumn", 0);
+  Option(L"Window", 0);
+  Run(L"run UCS Z 30\nrun COLUMN . 20000,0 400 600 .\nrun LINE 19000,0 30000,0 .\n"
+      L"run WALL . . . 22000,0 22000,5000 .\nrun WALL . . . 26000,0 26000,5000 .\n"
+      L"run TDimTP\npt 21000,2000\npt 27000,2000\npt 24000,-1500\npt 20000,0\nesc");
+  EXPECT_THAT(Measured(0), ElementsAre(400, 1680, 240, 3760, 240));
 }
 
 TEST_F(TwoPoint, NothingToMeasure) {

@@ -9,6 +9,20 @@
 #include "platform/kernel/entities/wall.h"
 #include "platform/kernel/services/options.h"
 
+std::pair<TADSGePoint3d, TADSGePoint3d> ColumnCorners(const TColumnData& column) {
+  double turn[4][4];
+  column.GetLocation().GetRotationMatrix(-column.GetRotation(), turn);
+  ZYGePoly2D outline;
+  column.GetOutline(outline);
+  outline.TransformBy(turn);
+  TADSGePoint3d low, high;
+  outline.GetExtend(low, high);
+  column.GetLocation().GetRotationMatrix(column.GetRotation(), turn);
+  low.TransformBy(turn);
+  high.TransformBy(turn);
+  return {low, high};
+}
+
 namespace {
 
 // Openings and columns found at one end of a wall.
@@ -127,21 +141,6 @@ EndObjects CollectBlockWallEndObjects(const BlockLeaves& leaves, const TDbWall& 
 bool LiesInside(const TADSGePoint3d& point, const ZYGeLine& span) {
   TADSGePoint3d foot;
   return point.Project(span, foot) == RTNORM && GetPtLineRelation(foot, span) == 3;
-}
-
-// Two opposite corners of the column's own box.
-std::pair<TADSGePoint3d, TADSGePoint3d> ColumnCorners(const TColumnData& column) {
-  double turn[4][4];
-  column.GetLocation().GetRotationMatrix(-column.GetRotation(), turn);
-  ZYGePoly2D outline;
-  column.GetOutline(outline);
-  outline.TransformBy(turn);
-  TADSGePoint3d low, high;
-  outline.GetExtend(low, high);
-  column.GetLocation().GetRotationMatrix(column.GetRotation(), turn);
-  low.TransformBy(turn);
-  high.TransformBy(turn);
-  return {low, high};
 }
 
 // Jambs and column corners. Columns inside blocks count only when they reach into the span.
