@@ -166,6 +166,11 @@ void TDbDimension2::AdjustDim(int a, int, int) {
   const int count = chain_.Count();
   const double gap = look.gap * printScale_;
   std::vector<double> widths(count);
+  // Numbers side by side keep so much apart that they do not read as one.
+  const auto covered = [&](double middle, double width) {
+    const double half = (width + look.textHeight * printScale_) / 2;
+    return Span{middle - half, middle + half};
+  };
   // The texts that stand to the right (0) and to the left (1) of the dimension line; on an arc the default
   // side changes on the way round.
   std::vector<Span> texts[2];
@@ -179,8 +184,7 @@ void TDbDimension2::AdjustDim(int a, int, int) {
     const double middle = ToLength(MiddleOf(i)) + interval.along;
     const bool byHand = interval.place == ChainTextPlace::Hand;
     if (byHand || widths[i] <= ToLength(interval.length))
-      texts[(byHand ? interval.across : DefaultAcross(i)) > 0].push_back(
-          {middle - widths[i] / 2, middle + widths[i] / 2});
+      texts[(byHand ? interval.across : DefaultAcross(i)) > 0].push_back(covered(middle, widths[i]));
   }
   std::vector<Span> extensionLines;
   for (int i = 0; i <= count; i++) {
@@ -204,11 +208,11 @@ void TDbDimension2::AdjustDim(int a, int, int) {
     taken.insert(taken.end(), extensionLines.begin(), extensionLines.end());
     double place = middle;
     if (a && NearestFreePlace(middle, widths[i], bounds, taken, place)) {
-      above.push_back({place - widths[i] / 2, place + widths[i] / 2});
+      above.push_back(covered(place, widths[i]));
       interval.across = across;
     } else {
       NearestFreePlace(middle, widths[i], {-1e10, 1e10}, below, place);
-      below.push_back({place - widths[i] / 2 - gap, place + widths[i] / 2 + gap});
+      below.push_back(covered(place, widths[i]));
       interval.across = -across;
     }
     interval.along = place - middle;
