@@ -157,9 +157,9 @@ class GridLabelling {
       dimension->SetStyleId(InitDimStyle(angular_ ? kDimAngular : kDimLinear));
     }
     if (!set.GetDimension(side, bays.get(), whole.get())) return;
-    AdjustTexts(*bays);
     const auto layer = InitLayer(LAY_DIMAX, 1);
     for (auto* const dimension : {&bays, &whole}) {
+      AdjustTexts(**dimension);
       if (angular_) (*dimension)->SetObjRadius(side == 0 ? Radii().first : Radii().second);
       (*dimension)->setLayer(layer);
       if (!VekExport::AddToModelSpace(dimension->get(), 1, 0).isNull()) dimension->release();
@@ -173,6 +173,7 @@ class GridLabelling {
     if (set->AddToMSpace(0).IsNull()) return;
     auto* const added = set.release();
     if (!previous_.isNull()) added->SetPrevLink(previous_);
+    added->SeparateLabels();
     added->close();
   }
 

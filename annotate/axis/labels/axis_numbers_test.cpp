@@ -53,6 +53,17 @@ TEST_F(AxisNumbers, AStraightGridGetsNumbersAndRowsOnBothSides) {
   EXPECT_NEAR(EntitiesOf<TDbAxisLabelSet>().at(2)->GetAxis(0).StartPoint().x, 7200, 1e-6);
 }
 
+TEST_F(AxisNumbers, NumbersOfCloseAxesStandSideBySide) {
+  for (const int x : {0, 300, 600, 4000, 4900, 5200, 6800}) Run(Line(x, -1000, x, 6000));
+  Run(Line(-1000, 0, 8200, 0));
+  Run(L"run TAxisDim\npt 0,2000\ndlg 1017 click 1");
+  const auto* const set = EntitiesOf<TDbAxisLabelSet>().at(0);
+  for (int i = 1; i < set->GetAxisNum(); i++)
+    for (const int side : {0, 1})
+      EXPECT_GE(set->GetLabelCenter(i, side).x - set->GetLabelCenter(i - 1, side).x, 2 * set->GetCirRadius(0))
+          << i;
+}
+
 TEST_F(AxisNumbers, RaysOfAnArcGridGetAngles) {
   Run(L"run ARC 10000,0 7071.0678119,7071.0678119 0,10000\nrun ARC 6000,0 4242.6406871,4242.6406871 0,6000");
   for (const double angle : {0.0, M_PI / 4, M_PI / 2})
