@@ -294,7 +294,7 @@ void TDbAxisLabelSet::KeepTextOffLeaders(const TDbDimension2& bays, TDbDimension
   text->GetExtent2d(low, high);
   const ZYGeCurveSegment line = bays.GetDimCurve();
   const TADSGePoint3d own = whole.GetTextPos(0);
-  const double width = high.x - low.x, clear = high.y - low.y, at = line.PathDistance(own, 1);
+  const double width = high.x - low.x, clear = (high.y - low.y) / 2, at = line.PathDistance(own, 1);
   std::optional<double> moveBy;
   double start = 0;
   for (int i = 0; i < bays.GetSegmentNum(); i++) {
