@@ -80,6 +80,18 @@ TEST_F(AxisNumbers, RaysOfAnArcGridGetAngles) {
   EXPECT_EQ(dimensions[0]->GetText(0), L"18.43°");
 }
 
+TEST_F(AxisNumbers, AFullCircleIsDimensionedAllRound) {
+  Run(L"run CIRCLE 0,0 8000");
+  for (const double angle : {0.0, M_PI / 2, M_PI * 4 / 3})
+    Run(Line(7000 * std::cos(angle), 7000 * std::sin(angle), 9000 * std::cos(angle), 9000 * std::sin(angle)));
+  Run(L"run TAxisAng\npt 7500,0\nenter\ndlg 1017 click 1");
+  const auto dimensions = EntitiesOf<TDbDimension2>();
+  ASSERT_EQ(dimensions.size(), 2u);
+  ASSERT_EQ(dimensions[0]->GetSegmentNum(), 3);
+  EXPECT_EQ(dimensions[0]->GetText(2), L"120°");
+  EXPECT_EQ(dimensions[1]->GetText(0), L"360°");
+}
+
 TEST_F(AxisNumbers, RowsAreFoundBeyondAnAxisThatEndsShort) {
   for (const int x : {0, 3600, 7200}) Run(Line(x, -1000, x, x == 3600 ? 4500 : 6000));
   Run(Line(-1000, 0, 8200, 0));

@@ -310,7 +310,7 @@ void TDbAxisLabelSet::KeepTextOffLeaders(const TDbDimension2& bays, TDbDimension
   else
     place.rotateBy(*moveBy / line.GetCircle().GetRadius(), AcGeVector3d::kZAxis,
                    line.GetCircle().GetCenterPt());
-  whole.SetTextPos(0, place);
+  whole.SetTextOver(0, place);
 }
 
 int TDbAxisLabelSet::GetDimension(int side, TDbDimension2* bays, TDbDimension2* whole) const {
