@@ -74,7 +74,7 @@ class TDbSymbWithText : public TDbEntity {
   // its middle, 3 at its end. gap du: above the line, negative: below it.
   std::unique_ptr<TDbText> NewTextOnLine(const wchar_t* text, const TADSGePoint3d& from, double length,
                                          int place, double gap, AcDbObjectId style = AcDbObjectId()) const;
-  // A text with its middle beside that of a circle, narrowed to what the circle leaves there. radius du.
+  // A text with its middle beside that of a circle, fitted into what the circle leaves there. radius du.
   std::unique_ptr<TDbText> NewTextInCircle(const wchar_t* text, const TADSGePoint3d& centre, double radius,
                                            double along, double up, double height) const;
   double WidthOf(const wchar_t* text, double height = 0, AcDbObjectId style = AcDbObjectId()) const;  // du
