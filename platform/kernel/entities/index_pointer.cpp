@@ -277,6 +277,9 @@ Acad::ErrorStatus TDbSymbIndexPointer::subTransformBy(const AcGeMatrix3d& m) {
     sideY_ = -sideY_;
     if (m_nSection) extent_ = -extent_;
   }
+  // The outline round the detail is as large as the detail.
+  for (double* size : {&sideX_, &sideY_, &cornerRadius_}) *size *= PlanScale(m);
+  if (!m_nSection) extent_ *= PlanScale(m);
   for (AcGePoint3d* point : {&start_, &turn_, &added_, &centre_}) point->transformBy(m);
   for (auto& [start, end] : furtherLines_) {
     start.transformBy(m);

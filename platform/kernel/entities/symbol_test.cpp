@@ -505,6 +505,11 @@ TEST_F(SymbolTest, IndexPointer) {
   const double one = TDbSymbIndexPointer::CalcTextLen(L"1", {}, 3.5, 0);
   EXPECT_NEAR(TDbSymbIndexPointer::CalcTextLen(L"1", {}, 3.5, 2), 3 * one, 1e-9);
   EXPECT_EQ(TDbSymbIndexPointer::CalcTextLen(L"", {}, 3.5, 2), 0);
+
+  TDbSymbIndexPointer detail;
+  detail.SetSourceExtent(1000);
+  detail.transformBy(AcGeMatrix3d::scaling(2));
+  EXPECT_NEAR(detail.GetSourceExtent(), 2000, 1e-9);
 }
 
 TEST_F(SymbolTest, Section) {
