@@ -174,10 +174,13 @@ void TDbSymbWithText::CopyText(const TDbText& from, TDbText& to) {
 
 std::unique_ptr<AcDbText> TDbSymbWithText::AsHostText(const TDbText& text) {
   const TADSGePoint3d base = text.Align2Base(text.GetLocation(), text.GetExtents(0));
-  auto host = std::make_unique<AcDbText>(base, text.GetText(), text.GetStyleId(), text.GetHeight(0),
+  const CString shown = WithoutCodes(text.GetText());
+  auto host = std::make_unique<AcDbText>(base, shown, text.GetStyleId(), text.GetHeight(0),
                                          text.GetSubTextRotation(0));
   host->setAlignmentPoint(base);
-  host->setWidthFactor(text.GetXScale());
+  // Host texts know no ratios for western characters: this one gets as wide all the same.
+  const double width = TextWidth(shown, LookOfStyle(text.GetStyleId(), text.GetHeight(0), text.GetXScale()));
+  host->setWidthFactor(text.GetXScale() * (width > 0 ? text.GetExtents(0).x / width : 1));
   return host;
 }
 

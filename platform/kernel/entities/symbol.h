@@ -78,7 +78,7 @@ class TDbSymbWithText : public TDbEntity {
   std::unique_ptr<TDbText> NewTextInCircle(const wchar_t* text, const TADSGePoint3d& centre, double radius,
                                            double along, double up, double height) const;
   double WidthOf(const wchar_t* text, double height = 0, AcDbObjectId style = AcDbObjectId()) const;  // du
-  // The same text as a host text with the same glyphs; for labels without codes.
+  // The same text as a host text in the same place, without its codes; for short labels.
   static std::unique_ptr<AcDbText> AsHostText(const TDbText& text);
   // Hands a text out, on the text layer and in the text colour.
   void TakeText(ZYGiExplodeDrawBase& target, std::unique_ptr<AcDbEntity> text) const;
