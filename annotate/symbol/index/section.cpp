@@ -60,7 +60,7 @@ class SectionPlacing {
     dialog_.WriteTo(section);
     section.SetLayoutRotation(UcsAngleToWcs(0));
     section.SetTextColor(g_nSymbTextColor);
-    section.SetTextLayerId(InitLayer(section.GetDefaultLayer(), 0));
+    section.SetTextLayerId(InitLayer(section.GetDefaultLayer(), 1));
     section.SetViewLine(withViewLines_ && shape != kCrossSection);
     ZYGePoly2D path;
     path.AppendNode(first);
