@@ -274,10 +274,10 @@ void NativeWindow::ForwardMouse(UINT message, WPARAM wParam, LPARAM lParam) {
     buttons &= ~Qt::MouseButtons(button);
   }
   // A device of its own: on that of the user the toolkit would lose count of double clicks.
-  static const QPointingDevice device(QStringLiteral("forwarded"), 1, QInputDevice::DeviceType::Mouse,
-                                      QPointingDevice::PointerType::Generic,
-                                      QInputDevice::Capability::Position, 1, 3);
-  QMouseEvent event(type, at, global, button, buttons, Modifiers(), &device);
+  static const auto* const device = new QPointingDevice(
+      QString(), 1, QInputDevice::DeviceType::Mouse, QPointingDevice::PointerType::Generic,
+      QInputDevice::Capability::Position, 1, 3, {}, {}, qApp);
+  QMouseEvent event(type, at, global, button, buttons, Modifiers(), device);
   send(event);
 }
 
