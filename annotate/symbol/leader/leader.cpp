@@ -41,10 +41,8 @@ class LeaderPlacing : SymbolPlacing<Dialog, TDbSymbMultiLeader> {
     jig_.m_nStage = TLeaderEdJig::kBaseLine;
     if (this->Drag(jig_, L"\n点取文字基线位置<退出>: ") != RTNORM) return Next::kEnd;
     const Next next = AskForFurtherPoints(this->AddCopy());
-    if (next == Next::kNote) {
-      dialog_.SaveHistories();
-      dialog_.m_nCmdWaiting = 0;
-    }
+    dialog_.SaveHistories();
+    dialog_.m_nCmdWaiting = 0;
     return next;
   }
 

@@ -36,7 +36,7 @@ TEST_F(LeaderNotes, TakeWhatTheDialogSaysAtEachStage) {
     Run(CString(L"run ") + command + dlg + L" type 1032 \"a\"\npt 0,0" + dlg +
         L" type 1032 \"ab\"\npt 1000,1000" + dlg + L" type 1035 \"c\"\npt 3000,1000\npt 500,0\nenter" + dlg +
         L" type 1032 \"d\" type 1035 \"\"\npt 5000,0\n" + L"pt 6000,1000\npt 8000,1000" + dlg +
-        L" type 1032 \"e\"\npt 5500,0\nenter\nenter");
+        L" type 1032 \"e\"\npt 5500,0\nesc");
     EXPECT_THAT(Texts(), ElementsAre(L"ab/c", L"e/"));
     EXPECT_EQ(Vertexes(), 2);
     Run(CString(L"run ") + command + dlg + L" choose 1032 \"e\"\nenter");
