@@ -136,6 +136,26 @@ TEST_F(Building, OneStepMovesWallAndDoorOnceAndIsUndoneWhole) {
   EXPECT_EQ(WallOf(corner).GetLeftStart(0), wall);
 }
 
+TEST_F(Building, WallAndDoorTurnOnceInAnyOrder) {
+  const AcDbObjectId wall = Wall({0, 0}, {5000, 0}), door = Opening({2000, 0}, 900);
+  const AcGeMatrix3d turn = AcGeMatrix3d::rotation(M_PI, AcGeVector3d::kZAxis, {2500, 0, 0});
+  const struct {
+    std::vector<AcDbObjectId> order;
+    AcGeMatrix3d by;
+    double x;
+  } cases[] = {{{wall, door}, turn, 3000},
+               {{door, wall}, turn, 2000},
+               {{door, wall}, AcGeMatrix3d::translation({500, 0, 0}), 2500},
+               {{wall}, turn, 2500}};
+  for (const auto& c : cases) {
+    drawing_.undoBegin();
+    for (const AcDbObjectId id : c.order) ObjectGuard<AcDbEntity>(id, AcDb::kForWrite)->transformBy(c.by);
+    drawing_.undoEnd();
+    ExpectPoint(OpeningOf(door).insertion, c.x, 0);
+    EXPECT_EQ(OpeningOf(door).sideCode, 0);  // opens to the same side of its wall
+  }
+}
+
 TEST_F(Building, ArcWallsRunCounterClockwise) {
   const AcDbObjectId wall = Wall({0, 5000}, {5000, 0}, 100, 200, -M_PI / 2);
   EXPECT_NEAR(WallOf(wall).GetBulge(), M_PI / 2, 1e-9);
