@@ -41,6 +41,9 @@ TEST_F(TwoPoint, FacesOpeningsAndColumnsAtTheEndOfTheWalls) {
   // Placed on the other side, the openings and columns there count: there are none.
   Run(L"run TDimTP\npt -1000,2000\npt 10000,2000\npt 4000,7500\nesc");
   EXPECT_THAT(Measured(1), ElementsAre(240, 4820, 120, 3820, 240));
+  // A shorter wall, of which the other end is the nearer one, leaves them on their side.
+  Run(L"run WALL . . . 7000,0 7000,3500 .\nrun TDimTP\npt -1000,2000\npt 10000,2000\npt 4000,-1500\nesc");
+  EXPECT_THAT(Measured(2), ElementsAre(80, 240, 80, 1400, 1800, 1540, 120, 1820, 240, 1760, 240));
 }
 
 TEST_F(TwoPoint, OptionsDecideWhatCounts) {
