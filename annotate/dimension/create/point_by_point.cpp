@@ -84,21 +84,21 @@ class Pass {
     jig.viewports = AllViewports();
     const auto hit = FindViewportAtPoint(start_, jig.viewports);
     if (hit.number < 2 || !dialog_.HasDefaultStyle()) return true;
-    double scale = hit.scale;
-    if (const auto* const drawing = FindDwgGlobal())
-      if (drawing->GetFlag(TDbConfig::kDimensionsInMetres) && !drawing->GetFlag(TDbConfig::kMetres))
-        scale *= 1000;
     jig.followsViewports = true;
     jig.startViewport = hit.number;
     jig.plainStyle = dialog_.GetSelectedStyleId();
-    jig.scaledStyle = ScaledStyle(jig.plainStyle, 1 / scale);
+    jig.scaledStyle = ScaledStyle(jig.plainStyle, 1 / hit.scale);
     if (jig.scaledStyle.isNull()) return false;
     dimension_.SetStyleId(jig.scaledStyle);
     return true;
   }
 
-  // The style that shows lengths `factor` times as long: the one of that name, else a new one.
-  AcDbObjectId ScaledStyle(AcDbObjectId plain, double factor) {
+  // The style that shows lengths `times` as long, made where there is none: its name ends in its length
+  // factor.
+  AcDbObjectId ScaledStyle(AcDbObjectId plain, double times) {
+    const ObjectGuard<AcDbDimStyleTableRecord> source(plain, AcDb::kForRead);
+    if (!source) return {};
+    const double factor = source->dimlfac() * times;
     CString name;
     name.Format(L"%s_%g", VekExport::GetSymbolName(plain), factor);
     auto* const drawing = acdbHostApplicationServices()->workingDatabase();
@@ -107,7 +107,7 @@ class Pass {
     AcDbObjectId id;
     if (table->has(name)) {
       table->getAt(name, id);
-    } else if (const ObjectGuard<AcDbDimStyleTableRecord> source(plain, AcDb::kForRead); source) {
+    } else {
       auto* const style = AcDbDimStyleTableRecord::cast(source->clone());
       style->setName(name);
       style->setDimlfac(factor);

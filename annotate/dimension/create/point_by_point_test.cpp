@@ -124,7 +124,10 @@ TEST_F(PointByPoint, OverAViewportItMeasuresTheModel) {
   // Outside the viewport lengths are those of the paper, and no style is left behind.
   Run(L"run TDimMP\npt 70,-50\npt 130,-50\npt 100,-70\nenter");
   EXPECT_EQ(EntitiesOf<TDbDimension2>().at(2)->GetText(0), L"60");
+  // A plan drawn in metres, dimensioned in millimetres.
+  Run(L"set METRES 1\nrun TDimMP\npt 70,50\npt 130,50\npt 100,70\nenter\nset METRES 0");
+  EXPECT_EQ(EntitiesOf<TDbDimension2>().at(3)->GetText(0), L"6000000");
   // Through the viewport it works in the model.
   Run(L"set CVPORT 2\nrun TDimMP\npt 70,50\npt 130,50\npt 100,-70\nenter");
-  EXPECT_EQ(EntitiesOf<TDbDimension2>().at(3)->GetText(0), L"60");
+  EXPECT_EQ(EntitiesOf<TDbDimension2>().at(4)->GetText(0), L"60");
 }

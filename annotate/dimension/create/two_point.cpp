@@ -159,6 +159,7 @@ class TwoPointRun {
     dialog_.m_bPostEscOnChange = true;
     if (!Drag(options, points, rotation, chain, total))
       return std::exchange(dialog_.m_bRestartRequested, false);
+    if (!chain.IsValid()) return false;  // only openings are wanted, and there are none at this end
     Add(options, chain, total);
     return AskFurtherObjects();
   }
