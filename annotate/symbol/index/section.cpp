@@ -83,7 +83,8 @@ class SectionPlacing {
     return answer == RTNONE;
   }
 
-  static void Add(TDbSymbSection& section) {
+  void Add(TDbSymbSection& section) {
+    dialog_.WriteTo(section);  // Enter takes what was typed since the pointer last moved
     for (int end = 0; end < 2; end++) section.SetTextLocation(end, section.GetDefaultTextLocation(end));
     AddToSpaceOnDefaultLayer(1, static_cast<AcDbEntity*>(section.clone()));
   }
