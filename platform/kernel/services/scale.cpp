@@ -137,7 +137,9 @@ const TDbConfig* FindDwgGlobal(AcDbDatabase* database) {
 }
 
 double DocGetPScale() {
-  const auto* const config = LiveConfig(CurrentDatabase());
+  auto* const drawing = CurrentDatabase();
+  if (drawing && drawing->CurrentSpaceId() != drawing->ModelSpaceId()) return 1;
+  const auto* const config = LiveConfig(drawing);
   if (!config) return 100;
   return config->GetScale() * (config->GetFlag(TDbConfig::kMetres) ? 0.001 : 1);
 }
