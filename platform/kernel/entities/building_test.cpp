@@ -82,6 +82,24 @@ TEST_F(Building, AWallStopsAtTheOneItRunsInto) {
   VekExport::FreeExplodedEntities(pieces);
 }
 
+TEST_F(Building, AWallClosesWhereAnotherLeft) {
+  const AcDbObjectId through = Wall({0, 0}, {9000, 0});
+  Wall({4000, 0}, {2000, 3000});
+  const AcDbObjectId middle = Wall({4000, 0}, {4000, 4000});  // has the slanted ones to either side
+  Wall({4000, 0}, {6000, 3000});
+  EXPECT_EQ(WallOf(through).branches.size(), 3u);
+  Move(middle, 0, 5000);
+  EXPECT_EQ(WallOf(through).branches.size(), 2u);
+}
+
+TEST_F(Building, AnOpeningAtTheCornerHidesNoWall) {
+  const AcDbObjectId wall = Wall({0, 0}, {5000, 0});
+  Opening({4700, 0}, 900);
+  const AcDbObjectId up = Wall({5000, 0}, {5000, 4000});
+  Move(up, 0, 0);
+  EXPECT_EQ(WallOf(up).GetLeftStart(), wall);
+}
+
 TEST_F(Building, OpeningsCutTheirWall) {
   const AcDbObjectId wall = Wall({0, 0}, {5000, 0}, 200, 100), door = Opening({2000, 10}, 900);
   EXPECT_EQ(OpeningOf(door).wallId, wall);
@@ -131,6 +149,26 @@ TEST_F(Building, OneStepMovesWallAndDoorOnceAndIsUndoneWhole) {
   ExpectPoint(OpeningOf(door).insertion, 2000, 0);
   EXPECT_EQ(WallOf(wall).GetLeftEnd(0), corner);
   EXPECT_EQ(WallOf(corner).GetLeftStart(0), wall);
+}
+
+TEST_F(Building, WallAndDoorTurnOnceInAnyOrder) {
+  const AcDbObjectId wall = Wall({0, 0}, {5000, 0}), door = Opening({2000, 0}, 900);
+  const AcGeMatrix3d turn = AcGeMatrix3d::rotation(M_PI, AcGeVector3d::kZAxis, {2500, 0, 0});
+  const struct {
+    std::vector<AcDbObjectId> order;
+    AcGeMatrix3d by;
+    double x;
+  } cases[] = {{{wall, door}, turn, 3000},
+               {{door, wall}, turn, 2000},
+               {{door, wall}, AcGeMatrix3d::translation({500, 0, 0}), 2500},
+               {{wall}, turn, 2500}};
+  for (const auto& c : cases) {
+    drawing_.undoBegin();
+    for (const AcDbObjectId id : c.order) ObjectGuard<AcDbEntity>(id, AcDb::kForWrite)->transformBy(c.by);
+    drawing_.undoEnd();
+    ExpectPoint(OpeningOf(door).insertion, c.x, 0);
+    EXPECT_EQ(OpeningOf(door).sideCode, 0);  // opens to the same side of its wall
+  }
 }
 
 TEST_F(Building, ArcWallsRunCounterClockwise) {
