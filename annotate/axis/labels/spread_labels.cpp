@@ -72,7 +72,7 @@ class Spreading {
     const auto a = set_.GetAxis(reference_), n = set_.GetAxis(added_);
     if (!a.Is(0)) return true;
     return std::fabs(std::sin(a.IDirection(0) - n.IDirection(0))) < VekGeLib::_angSnap &&
-           GetPtSegmentRelation(a.StartPoint(), n) == 0;
+           GetPtSegmentRelation(a.StartPoint(), n) == kOff;
   }
 
   AcGeVector3d DirectionAlike() const {

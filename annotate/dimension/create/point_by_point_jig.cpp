@@ -285,9 +285,9 @@ void TDimensionEdJig::UpdateTotal() {
   TADSGePoint3d foot;
   if (totalCurve_.ProjectToMe(lastPoint, foot) != RTNORM) return;
   const auto start = totalCurve_.StartPoint(), end = totalCurve_.EndPoint();
-  const int relation = GetPtSegmentRelation(foot, totalCurve_);
-  if (relation == 1 || relation == 2) return;
-  if (relation == 3) return SetTotalLocation(totalLocation_, start.Distance2d(end));
+  const auto relation = GetPtSegmentRelation(foot, totalCurve_);
+  if (relation == kAtStart || relation == kAtEnd) return;
+  if (relation == kInside) return SetTotalLocation(totalLocation_, start.Distance2d(end));
   const double toStart = start.Distance2d(foot), toEnd = end.Distance2d(foot);
   if (toEnd <= toStart) return SetTotalLocation(totalLocation_, toEnd + committedLength);
   const AcGeVector3d outwards = AcGeVector3d(start - end).normal();

@@ -141,7 +141,7 @@ EndObjects CollectBlockWallEndObjects(const BlockLeaves& leaves, const TDbWall& 
 
 bool LiesInside(const TADSGePoint3d& point, const ZYGeLine& span) {
   TADSGePoint3d foot;
-  return point.Project(span, foot) == RTNORM && GetPtLineRelation(foot, span) == 3;
+  return point.Project(span, foot) == RTNORM && GetPtLineRelation(foot, span) == kInside;
 }
 
 // Jambs and column corners. Columns inside blocks count only when they reach into the span.

@@ -70,7 +70,7 @@ class PointLoop {
   void Take(TADSGePoint3d point, const ZYGeCurveSegment& line) {
     if (interval_) {
       interval_->ProjectToMe(point, point);
-      if (GetPtSegmentRelation(point, *interval_) != 3) {
+      if (GetPtSegmentRelation(point, *interval_) != kInside) {
         acutPrintf(L"\n请点取区域内部!");
         return;
       }
