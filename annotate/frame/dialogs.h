@@ -9,6 +9,10 @@ void OffsetDlgItemY(CWnd* dialog, int controlId, double shift);  // whole pixels
 // the input.
 int PickPaperLength(CModelessDialog& dialog, const wchar_t* prompt, CString& length);
 void WidenToShow(CWnd* dialog, int controlId);  // when the control lies beyond the right edge
+// Paints a small picture of the package over a control: "LIBRARY(NAME)". The control's next painting of its
+// own wipes it off.
+void PaintSlide(CWnd& control, const wchar_t* slide, COLORREF ground);
+COLORREF DrawingGround();  // behind model space
 void PopResourceHandle();
 // Answers a toolbar's question for a tip with the module's text of the button's id, or of another one. FALSE:
 // the question is not about a button.
