@@ -80,11 +80,13 @@ class BuildingLinks {
       touched_.push_back(id);
   }
   void Touch(const TWallData& wall) {
-    for (int end = 0; end < 2; end++) {
-      Touch(wall.columns[end]);
-      for (const AcDbObjectId joined : wall.ends[end].joined) Touch(joined);
-      for (const AcDbObjectId other : wall.ends[end].others) Touch(other);
+    for (const AcDbObjectId id : wall.columns) {
+      const auto* column = TDbColumn::cast(LiveObject(id));
+      if (!column) continue;
+      Touch(id);
+      for (const TDbColumn* same : Around<TDbColumn>(*column)) Touch(same->objectId());  // on the same spot
     }
+    for (const AcDbObjectId neighbour : wall.neighbours) Touch(neighbour);
     for (const WallGap& gap : wall.gaps) Touch(gap.opening);
     for (const FaceBranch& branch : wall.branches) Touch(branch.wall);
   }
@@ -232,8 +234,10 @@ class BuildingLinks {
   void RenewWall(const TDbWall& wall) {
     const TWallData& data = wall.GetWallData();
     std::vector<JointWall> others, alike;
+    std::vector<AcDbObjectId> neighbours;
     for (const TDbWall* other : Around<TDbWall>(wall)) {
       others.push_back({other->objectId(), other->GetWallData().Shape()});
+      if (MeetAtAnEnd(data, other->GetWallData())) neighbours.push_back(other->objectId());
       if (other->isA() == wall.isA() && other->GetWallData().GetStyleText() == data.GetStyleText())
         alike.push_back(others.back());
     }
@@ -251,12 +255,14 @@ class BuildingLinks {
       gaps.push_back(gap);
     }
     if (ends[0] == data.ends[0] && ends[1] == data.ends[1] && columns[0] == data.columns[0] &&
-        columns[1] == data.columns[1] && Same(branches, data.branches) && Same(gaps, data.gaps))
+        columns[1] == data.columns[1] && neighbours == data.neighbours && Same(branches, data.branches) &&
+        Same(gaps, data.gaps))
       return;
     Edit<TDbWall>(wall.objectId(), [&](TDbWall& open) {
       TWallData& renewed = open.EditWallData();
       std::copy(ends, ends + 2, renewed.ends);
       std::copy(columns, columns + 2, renewed.columns);
+      renewed.neighbours = neighbours;
       renewed.branches = branches;
       renewed.gaps = gaps;
     });

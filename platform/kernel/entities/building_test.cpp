@@ -89,6 +89,13 @@ TEST_F(Building, AWallClosesWhereAnotherLeft) {
   EXPECT_EQ(WallOf(through).branches.size(), 3u);
   Move(middle, 0, 5000);
   EXPECT_EQ(WallOf(through).branches.size(), 2u);
+
+  auto* glass = new TDbCurtainWall;  // shows its whole end, but stops at the brick wall
+  glass->EditWallData().SetBaseLine({{1000, 0}, {1000, -3000}, 0, 0});
+  const AcDbObjectId curtain = glass->AddToMSpace(1);
+  EXPECT_EQ(WallOf(curtain).GetLeftStart(), through);
+  Move(through, 0, 1000);
+  EXPECT_TRUE(WallOf(curtain).GetLeftStart().isNull());
 }
 
 TEST_F(Building, AnOpeningAtTheCornerHidesNoWall) {
@@ -186,6 +193,12 @@ TEST_F(Building, ColumnsKnowTheirWalls) {
   Move(id, 0, 900);
   EXPECT_TRUE(WallOf(wall).GetStartColumnId().isNull());
   EXPECT_TRUE(TDbColumn::cast(LiveObject(id))->GetWallIds().empty());
+
+  Move(id, 0, -900);
+  const AcDbObjectId onTop = (new TDbColumn)->AddToMSpace(1);
+  Move(wall, 0, 900);
+  for (const AcDbObjectId left : {id, onTop})
+    EXPECT_TRUE(TDbColumn::cast(LiveObject(left))->GetWallIds().empty());
 }
 
 TEST_F(Building, FencesFindWhatTheyMean) {
