@@ -88,7 +88,6 @@ class BuildingLinks {
     }
     for (const AcDbObjectId neighbour : wall.neighbours) Touch(neighbour);
     for (const WallGap& gap : wall.gaps) Touch(gap.opening);
-    for (const FaceBranch& branch : wall.branches) Touch(branch.wall);
   }
 
   void CarryOpenings(const TDbWall& wall) {
@@ -237,7 +236,7 @@ class BuildingLinks {
     std::vector<AcDbObjectId> neighbours;
     for (const TDbWall* other : Around<TDbWall>(wall)) {
       others.push_back({other->objectId(), other->GetWallData().Shape()});
-      if (MeetAtAnEnd(data, other->GetWallData())) neighbours.push_back(other->objectId());
+      if (WallsMeet(data, other->GetWallData())) neighbours.push_back(other->objectId());
       if (other->isA() == wall.isA() && other->GetWallData().GetStyleText() == data.GetStyleText())
         alike.push_back(others.back());
     }

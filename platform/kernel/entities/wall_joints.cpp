@@ -66,12 +66,17 @@ ZYGeCurveSegment WallShape::Face(int face) const {
   return curve;
 }
 
-bool MeetAtAnEnd(const ZYGeCurveSegment& a, const ZYGeCurveSegment& b) {
+bool WallsMeet(ZYGeCurveSegment a, ZYGeCurveSegment b) {
   const auto holds = [](const ZYGeCurveSegment& base, const TADSGePoint3d& end) {
     return base.closestPointTo(end).Distance2d(end) <= DistanceTolerance;
   };
-  return holds(a, b.StartPoint()) || holds(a, b.EndPoint()) || holds(b, a.StartPoint()) ||
-         holds(b, a.EndPoint());
+  if (holds(a, b.StartPoint()) || holds(a, b.EndPoint()) || holds(b, a.StartPoint()) ||
+      holds(b, a.EndPoint()))
+    return true;
+  a.SetLineFlag(1);
+  b.SetLineFlag(1);
+  TADSGePoint3d first, second;
+  return a.Intersection(b, first, second) > 0;
 }
 
 WallEnd JoinWallEnd(const WallShape& wall, int end, const std::vector<JointWall>& others) {

@@ -32,8 +32,8 @@ struct WallEnd {
   std::vector<Cap> caps;
   friend bool operator==(const WallEnd&, const WallEnd&) = default;
 };
-// An end of one of the base lines lies on the other.
-bool MeetAtAnEnd(const ZYGeCurveSegment& a, const ZYGeCurveSegment& b);
+// The base lines cross, or an end of one lies on the other.
+bool WallsMeet(ZYGeCurveSegment a, ZYGeCurveSegment b);
 // end: 0 start, 1 end. Of the others only those that touch that end count.
 WallEnd JoinWallEnd(const WallShape& wall, int end, const std::vector<JointWall>& others);
 
