@@ -11,6 +11,7 @@
 #include "platform/kernel/services/adding.h"
 #include "platform/kernel/services/entity_sets.h"
 #include "platform/kernel/services/options.h"
+#include "platform/kernel/services/styles.h"
 #include "testing/own_drawing.h"
 
 namespace {
@@ -126,6 +127,20 @@ TEST_F(Building, OpeningsCutTheirWall) {
   Move(door, 0, 5000);
   EXPECT_TRUE(OpeningOf(door).wallId.isNull());
   EXPECT_TRUE(WallOf(wall).gaps.empty());
+}
+
+TEST_F(Building, NumbersDoNotFollowTheCurrentTextStyle) {
+  TDbOpening window;
+  window.EditOpeningData().number = L"C1815";
+  const auto width = [&] {
+    for (const DrawnShape& shape : RecordPicture(window).shapes)
+      if (const auto* number = std::get_if<DrawnText>(&shape.shape)) return number->width;
+    return 0.0;
+  };
+  const double before = width();
+  EXPECT_GT(before, 0);
+  drawing_.setTextstyle(InitTextStyle(L"NARROW", &drawing_));
+  EXPECT_EQ(width(), before);
 }
 
 TEST_F(Building, OneStepMovesWallAndDoorOnceAndIsUndoneWhole) {

@@ -204,6 +204,7 @@ void TDbSymbSection::FileFields(AcDbDwgFiler& filer) {
     texts_[end].File(filer, end ? "textAtEnd" : "textAtStart");
     drawings_[end].File(filer, end ? "indexPlaceAtEnd" : "indexPlaceAtStart");
   }
+  corners_.resize(std::max(path_.Length() - 2, 0));  // they are made when first asked for
   filer.ListField("corners", 90, corners_, [&](TextPlace& corner) { corner.File(filer, "cornerPlace"); });
 }
 
