@@ -46,9 +46,8 @@ bool Holds(const ZYGePoly2D& outline, const TADSGePoint3d& p) {
 // once: the one that comes second finds here what the first has done.
 struct MovedOpening {
   uint64_t step;
-  bool byWall;  // it stands where its wall has taken it; else it went ahead by itself
-  TADSGePoint3d insertion;
-  double rotation;
+  bool byWall;        // it stands where its wall has taken it; else it went ahead by itself
+  TOpeningData data;  // as the move left it, before another wall drew it in
 };
 std::map<AcDbObjectId, MovedOpening>& MovedOpenings() {
   static std::map<AcDbObjectId, MovedOpening> moved;
@@ -93,21 +92,33 @@ class BuildingLinks {
   void CarryOpenings(const TDbWall& wall) {
     auto& moved = MovedOpenings();
     std::erase_if(moved, [&](const auto& entry) { return entry.second.step != database_.UndoStep(); });
+    // Openings that went ahead: those of this wall come to stand as they moved themselves, those of others
+    // wait for their own.
+    std::vector<AcDbObjectId> ahead;
+    for (auto at = moved.begin(); at != moved.end();) {
+      const auto& [id, opening] = *at;
+      if (!opening.byWall) ahead.push_back(id);
+      if (opening.byWall || opening.data.wallId != wall.objectId()) {
+        ++at;
+        continue;
+      }
+      Edit<TDbOpening>(id, [&](TDbOpening& open) { open.EditOpeningData() = at->second.data; });
+      Touch(id);
+      at = moved.erase(at);
+    }
     for (const WallGap& gap : std::vector(wall.GetWallData().gaps)) {
       const auto* opening = TDbOpening::cast(LiveObject(gap.opening));
       if (!opening || opening->GetOpeningData().wallId != wall.objectId()) continue;
       Touch(gap.opening);
-      if (StandsIn(gap, opening->GetOpeningData())) continue;
-      if (const auto found = moved.find(gap.opening); found != moved.end() && !found->second.byWall) {
-        moved.erase(found);
+      if (StandsIn(gap, opening->GetOpeningData()) ||
+          std::find(ahead.begin(), ahead.end(), gap.opening) != ahead.end())
         continue;
-      }
       TOpeningData data = opening->GetOpeningData();
       data.insertion = gap.middle;
       data.rotation = DirectionOf(gap);  // a turned wall keeps the side that its doors open to
       Settle(data, wall);
       Edit<TDbOpening>(gap.opening, [&](TDbOpening& open) { open.EditOpeningData() = data; });
-      moved[gap.opening] = {database_.UndoStep(), true, data.insertion, data.rotation};
+      moved[gap.opening] = {database_.UndoStep(), true, data};
     }
   }
 
@@ -121,8 +132,8 @@ class BuildingLinks {
     if (const auto found = moved.find(id);
         found != moved.end() && found->second.step == database_.UndoStep() && found->second.byWall) {
       Edit<TDbOpening>(id, [&](TDbOpening& open) {
-        open.EditOpeningData().insertion = found->second.insertion;
-        open.EditOpeningData().rotation = found->second.rotation;
+        open.EditOpeningData().insertion = found->second.data.insertion;
+        open.EditOpeningData().rotation = found->second.data.rotation;
       });
       moved.erase(found);
       return;
@@ -130,7 +141,7 @@ class BuildingLinks {
     const auto* wall = TDbWall::cast(LiveObject(data.wallId));
     if (!wall) return;
     for (const WallGap& gap : wall->GetWallData().gaps)
-      if (gap.opening == id && !StandsIn(gap, data)) moved[id] = {database_.UndoStep(), false, {}, 0};
+      if (gap.opening == id && !StandsIn(gap, data)) moved[id] = {database_.UndoStep(), false, data};
   }
 
   void Renew() {

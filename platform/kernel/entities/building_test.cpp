@@ -176,6 +176,14 @@ TEST_F(Building, WallAndDoorTurnOnceInAnyOrder) {
     ExpectPoint(OpeningOf(door).insertion, c.x, 0);
     EXPECT_EQ(OpeningOf(door).sideCode, 0);  // opens to the same side of its wall
   }
+
+  Wall({0, 1060}, {5000, 1060});  // draws the door in before its own wall follows
+  drawing_.undoBegin();
+  Move(door, 0, 1000);
+  Move(wall, 0, 1000);
+  drawing_.undoEnd();
+  ExpectPoint(OpeningOf(door).insertion, 2500, 1000);
+  EXPECT_EQ(OpeningOf(door).wallId, wall);
 }
 
 TEST_F(Building, ArcWallsRunCounterClockwise) {
