@@ -72,8 +72,9 @@ class MainWindow : public QMainWindow {
 
   static bool Save(AcApDocument& document) {
     CString path = document.Path();
-    if (path.Find(L'\\') < 0) {  // a new drawing has only a name
-      CFileDialog dialog(FALSE, L"dxf", path, OFN_OVERWRITEPROMPT, L"DXF (*.dxf)|*.dxf||", MainFrame());
+    if (document.Folder().IsEmpty()) {  // a new drawing has only a name
+      CFileDialog dialog(FALSE, L"dxf", acDocManager->WholePath(path), OFN_OVERWRITEPROMPT,
+                         L"DXF (*.dxf)|*.dxf||", MainFrame());
       if (dialog.DoModal() != IDOK) return false;
       path = dialog.GetPathName();
     }

@@ -2,6 +2,7 @@
 #include "platform/host/documents.h"
 
 #include <algorithm>
+#include <filesystem>
 #include <utility>
 
 #include "platform/host/commands.h"
@@ -178,6 +179,12 @@ AcApDocument* AcApDocManager::Open(const CString& path, CString& message) {
     return nullptr;
   }
   return Add(std::make_unique<AcApDocument>(std::move(database), whole));
+}
+
+CString AcApDocManager::WholePath(const CString& name) const {
+  if (name.Find(L':') == 1 || name.FindOneOf(L"\\/") == 0) return name;
+  const CString folder = current_ ? current_->Folder() : CString();
+  return (folder.IsEmpty() ? SystemPath(std::filesystem::current_path().string()) + L"\\" : folder) + name;
 }
 
 void AcApDocManager::Close(AcApDocument* document) {

@@ -63,6 +63,7 @@ class AcApDocument {
     return path_;
   }  // whole path with backslashes; a new drawing: its name alone
   const CString& Path() const { return path_; }
+  CString Folder() const { return path_.Left(path_.ReverseFind(L'\\') + 1); }  // "" while it has no file
   AcDbDatabase* database() const { return database_.get(); }
   AcEdInputPointManager* inputPointManager() { return &monitors_; }
   AcTransactionManager* transactionManager() { return &transactions_; }
@@ -131,6 +132,9 @@ class AcApDocManager {
   // message; a drawing that is open already becomes current.
   AcApDocument* New();
   AcApDocument* Open(const CString& path, CString& message);
+  // Of a file as the user names it: without a folder it lies beside the current drawing; while that is new,
+  // where the program was started.
+  CString WholePath(const CString& name) const;
   void Close(AcApDocument* document);
 
  private:

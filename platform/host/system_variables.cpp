@@ -53,8 +53,7 @@ bool SetTileMode(AcDbDatabase& drawing, bool model) {
 
 CString FolderOfDrawing() {
   const auto* document = acDocManager->curDocument();
-  const CString path = document ? document->Path() : CString();
-  return path.Left(path.ReverseFind(L'\\') + 1);
+  return document ? document->Folder() : CString();
 }
 
 Variables MakeVariables() {

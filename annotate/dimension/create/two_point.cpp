@@ -161,7 +161,9 @@ class TwoPointRun {
       return std::exchange(dialog_.m_bRestartRequested, false);
     if (!chain.IsValid()) return false;  // only openings are wanted, and there are none at this end
     Add(options, chain, total);
-    return AskFurtherObjects();
+    const bool goesOn = AskFurtherObjects();
+    EraseEmptied();
+    return goesOn;
   }
 
   bool TooFew() const {
@@ -313,6 +315,16 @@ class TwoPointRun {
     TakeEnds(*chain);
     FollowWithTotal();
     ShowChanges();
+  }
+
+  // A chain that has lost its last interval shows nothing, and nobody could ever pick it.
+  void EraseEmptied() const {
+    {
+      const ObjectGuard<TDbDimension2> chain(chainId_, AcDb::kForRead);
+      if (!chain || chain->GetSegmentNum() > 0) return;
+    }
+    TEntitySet(chainId_).Erase();
+    TEntitySet(totalId_).Erase();
   }
 
   // The overall dimension spans the chain again, at whichever end it has changed.

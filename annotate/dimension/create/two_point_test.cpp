@@ -66,6 +66,10 @@ TEST_F(TwoPoint, ClicksAddAndRemoveObjectsAndTheTotalFollows) {
   // Drawn from right to left the chain grows at its start.
   EXPECT_THAT(Measured(0), ElementsAre(240, 2760, 240, 3820, 120, 1540, 1800, 1480, 240));
   EXPECT_THAT(Measured(1), ElementsAre(12240));
+  // Without its last interval neither of the two stays behind.
+  Run(L"run LINE 20000,0 20000,3000 .\nrun LINE 23000,0 23000,3000 .\n"
+      L"run TDimTP\npt 19500,1500\npt 23500,1500\npt 21500,4000\npick 23000,500\nenter");
+  EXPECT_EQ(EntitiesOf<TDbDimension2>().size(), 2u);
 }
 
 TEST_F(TwoPoint, WallsInsideBlocksAreMeasuredWhenWanted) {

@@ -1,18 +1,7 @@
 // Commands for drawing files and modules.
-#include <filesystem>
-
 #include "platform/host/commands/host_commands.h"
 #include "platform/host/documents.h"
 #include "platform/host/modules.h"
-#include "platform/host/system_variables.h"
-#include "platform/windows/paths.h"
-
-// A name without a folder means a file beside the drawing; beside a new one, where the program was started.
-static CString WholePath(const CString& typed) {
-  if (typed.Find(L':') == 1 || typed.FindOneOf(L"\\/") == 0) return typed;
-  const CString folder = GetTextVariable(L"DWGPREFIX");
-  return (folder.IsEmpty() ? SystemPath(std::filesystem::current_path().string()) + L"\\" : folder) + typed;
-}
 
 void NewDrawing() {
   acDocManager->New();
@@ -23,7 +12,7 @@ void OpenDrawing() {
   if (!AskText(L"\n图形文件:", path, true) || path.IsEmpty()) return;
   for (const auto& open : acDocManager->Documents())  // a new drawing has no file yet, only a name
     if (open->Path().CompareNoCase(path) == 0) return void(acDocManager->setCurDocument(open.get()));
-  if (!acDocManager->Open(WholePath(path), message)) Complain(L"%s", message);
+  if (!acDocManager->Open(acDocManager->WholePath(path), message)) Complain(L"%s", message);
 }
 
 void CloseDrawing() {
@@ -41,7 +30,7 @@ void SaveDrawingAs() {
   auto* const document = acDocManager->curDocument();
   CString path = document->Path();
   if (!AskText(L"\n图形文件<" + path + L">:", path, true)) return;
-  const CString error = document->Save(WholePath(path));
+  const CString error = document->Save(acDocManager->WholePath(path));
   if (!error.IsEmpty()) Complain(L"%s", error);
 }
 

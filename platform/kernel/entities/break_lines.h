@@ -7,7 +7,7 @@
 
 class ZYGiClipBoundary {
  public:
-  enum ClipType { kInside, kOutside };  // what is cut away
+  enum ClipType : int { kInside, kOutside };  // what is cut away
 };
 
 class TDbSymbRupture : public TwoPointSymbol {

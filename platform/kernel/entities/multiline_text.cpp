@@ -90,7 +90,9 @@ TSubText* TDbMText::GetSubText(int index) const {
   TextBox box;
   bool found = false;
   for (const PlacedLine& placed : PlaceLines()) {
-    if (placed.line.front().run.first < first || placed.line.front().run.first > last) continue;
+    if (placed.line.empty()) continue;  // nothing is drawn
+    const int place = placed.line.front().run.first;
+    if (place < first || place > last) continue;
     const TADSGePoint3d size = placed.line.GetExtents();
     const TextBox one = {placed.x, placed.y, placed.x + size.x, placed.y + size.y};
     box = found ? box.With(one) : one;

@@ -34,6 +34,7 @@ void TDbStair::FileFields(AcDbDwgFiler& filer) {
   filer.Field("well", 40, sizes_.well);
   filer.Field("landingDepth", 40, sizes_.landingDepth);
   filer.ListField("flights", 90, sizes_.steps, [&](int& steps) { filer.Field("steps", 70, steps); });
+  if (sizes_.steps.empty()) sizes_.steps = StairSizes().steps;  // a damaged file
   filer.Field("startSide", 70, sizes_.startSide);
   filer.Field("floor", 70, sizes_.floor);
   filer.Field("cutStep", 40, sizes_.cutStep);

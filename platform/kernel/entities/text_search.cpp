@@ -153,15 +153,18 @@ TTextPosition TEntityBase::FindSubText(const wchar_t* find, TTextPosition& start
 TTextPosition TEntityBase::ReplaceSubText(const TTextPosition& hit, const wchar_t* text, TTextRange* range) {
   const CString old = GetStoredText(hit.subText), added(text);
   if (!hit || hit.character + hit.length > old.GetLength()) return {};
-  const CString now = old.Left(hit.character) + added + old.Mid(hit.character + hit.length);
-  SetSubText(hit.subText, now);
+  const int count = GetSubTextNum();
+  SetSubText(hit.subText, old.Left(hit.character) + added + old.Mid(hit.character + hit.length));
   if (range) {
     range->Free();
     AddGlyphAreas(hit.subText, hit.character, added.GetLength(), *range);
   }
-  const TTextPosition next(hit.character + added.GetLength(), hit.subText);
-  if (next.character < now.GetLength()) return next;
-  for (int i = hit.subText + 1; i < GetSubTextNum(); i++)
+  // Behind the new text, wherever it ends: with line breaks it falls into several sub-texts.
+  const int rest = old.GetLength() - hit.character - hit.length;
+  const int last = hit.subText + std::max(GetSubTextNum() - count, 0);
+  const TTextPosition next(std::max(GetStoredText(last).GetLength() - rest, 0), last);
+  if (rest > 0) return next;
+  for (int i = last + 1; i < GetSubTextNum(); i++)
     if (!IsRepeated(i) && !GetStoredText(i).IsEmpty()) return next;
   return {};
 }

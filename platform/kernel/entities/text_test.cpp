@@ -269,6 +269,9 @@ TEST_F(TextTest, FindOptions) {
 
 TEST_F(TextTest, LinesAreFoundOneByOne) {
   TDbMText text;
+  text.SetAlignment(5);
+  EXPECT_EQ(std::unique_ptr<TSubText>(text.GetSubText(0))->GetText(), L"");  // nothing to stand anywhere
+  text.SetAlignment(10);
   text.SetText(L"甲1\r\n乙1");
   TTextPosition start;
   TTextRange range;
@@ -280,4 +283,9 @@ TEST_F(TextTest, LinesAreFoundOneByOne) {
   EXPECT_LT(range[0][0].y, first - 350);
   text.ReplaceSubText(hit, L"2", nullptr);
   EXPECT_EQ(text.GetText(), L"甲1\r\n乙2");
+  // A search goes on behind a new text that has several lines itself.
+  start = TTextPosition();
+  start = text.ReplaceSubText(text.FindSubText(L"1", start, nullptr), L"1\n1", nullptr);
+  EXPECT_EQ(start.subText, 1);
+  EXPECT_TRUE(!text.FindSubText(L"1", start, nullptr));
 }
