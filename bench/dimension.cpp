@@ -1,5 +1,5 @@
-// Placing the second point of a dimension on a layout, over a viewport that shows a plan of many walls: what one move
-// of the pointer costs.
+// Placing the second point of a dimension on a layout, over a viewport that shows a plan of many walls: what
+// one move of the pointer costs.
 #include <benchmark/benchmark.h>
 
 #include <QApplication>
@@ -15,7 +15,8 @@ static void AddWalls(int count) {
   for (int i = 0; i < count; i++) {
     const double x = i % 50 * 4000.0, y = i / 50 * 4000.0;
     auto* const wall = new TDbWall;
-    wall->EditWallData().SetBaseLine(ZYGeLine({x, y}, i % 2 ? TADSGePoint3d(x + 4000, y) : TADSGePoint3d(x, y + 4000)));
+    wall->EditWallData().SetBaseLine(
+        ZYGeLine({x, y}, i % 2 ? TADSGePoint3d(x + 4000, y) : TADSGePoint3d(x, y + 4000)));
     wall->AddToMSpace(1);
   }
 }
@@ -28,7 +29,8 @@ static void MovePointer(benchmark::State& state) {
   CString steps = L"run TDimMP\npt 500,500\n";
   for (int i = 0; i < moves; i++) steps.AppendFormat(L"move %d.3,%d.7\n", 500 + i, 500 + i * 37 % 500);
   for (auto _ : state)
-    if (const auto result = RunScript(steps + L"esc"); !result.ok) state.SkipWithError(ToUtf8(result.message.Std()).c_str());
+    if (const auto result = RunScript(steps + L"esc"); !result.ok)
+      state.SkipWithError(ToUtf8(result.message.Std()).c_str());
   state.counters["a move"] =
       benchmark::Counter(moves, benchmark::Counter::kIsIterationInvariantRate | benchmark::Counter::kInvert);
   acDocManager->Close(acDocManager->curDocument());

@@ -32,8 +32,8 @@ BENCHMARK(Open)->Arg(10000)->Arg(100000)->Unit(benchmark::kMillisecond);
 // One command that moves an entity and adds one, then U.
 static void ChangeAndUndo(benchmark::State& state) {
   const auto drawing = MakeMixedDrawing(static_cast<int>(state.range(0)));
-  const auto moved =
-      ObjectGuard<AcDbBlockTableRecord>(drawing->ModelSpaceId(), AcDb::kForRead)->EntityIds()[state.range(0) / 2];
+  const auto moved = ObjectGuard<AcDbBlockTableRecord>(drawing->ModelSpaceId(), AcDb::kForRead)
+                         ->EntityIds()[state.range(0) / 2];
   for (auto _ : state) {
     drawing->undoBegin();
     ObjectGuard<AcDbEntity>(moved, AcDb::kForWrite)->transformBy(AcGeMatrix3d::translation({1, 0, 0}));

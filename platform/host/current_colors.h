@@ -4,7 +4,7 @@
 #include "platform/windows/types.h"
 
 struct AcColorSettings {
-  COLORREF dwGfxModelBkColor = 0;   // behind model space: black
+  COLORREF dwGfxModelBkColor = 0;  // behind model space: black
   COLORREF dwGfxLayoutBkColor = 0;
 };
 inline BOOL acedGetCurrentColors(AcColorSettings* colors) {

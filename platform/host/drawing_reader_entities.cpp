@@ -42,7 +42,8 @@ void DrawingReader::CutRings() {
     if (block.isLayout() || !block.Shows(blockId)) continue;
     std::erase_if(block.entities_, [&](AcDbObjectId id) {
       const auto* const reference = AcDbBlockReference::cast(state_.Find(id.Handle()));
-      const auto* const shown = reference ? AcDbBlockTableRecord::cast(LiveObject(reference->blockTableRecord())) : nullptr;
+      const auto* const shown =
+          reference ? AcDbBlockTableRecord::cast(LiveObject(reference->blockTableRecord())) : nullptr;
       if (!shown || (shown != &block && !shown->Shows(blockId))) return false;
       state_.objects.erase(id.Handle());
       return true;

@@ -19,9 +19,9 @@ class PlanView {
   POINT Size() const { return size_; }                    // pixels; 1200 x 800 without a window
   double PixelSize() const { return height_ / size_.y; }  // drawing units
   void Look(const AcGePoint2d& centre, double height);
-  void LookAt(const AcDbExtents& extents);  // with a small margin; an empty box changes nothing
+  void LookAt(const AcDbExtents& extents);     // with a small margin; an empty box changes nothing
   bool IsChosen() const { return isChosen_; }  // somebody has looked somewhere
-  void SetSize(int width, int height);      // the window tells
+  void SetSize(int width, int height);         // the window tells
   AcGePoint3d ToWorld(double x, double y) const;
   AcGePoint2d ToPixel(const AcGePoint3d& point) const;
 

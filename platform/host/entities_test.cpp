@@ -21,7 +21,8 @@ namespace {
 class Entities : public OwnDrawingTest {
  protected:
   AcDbObjectId Add(AcDbEntity* entity, AcDbObjectId block = {}) {
-    ObjectGuard<AcDbBlockTableRecord> space(block.isNull() ? drawing_.ModelSpaceId() : block, AcDb::kForWrite);
+    ObjectGuard<AcDbBlockTableRecord> space(block.isNull() ? drawing_.ModelSpaceId() : block,
+                                            AcDb::kForWrite);
     AcDbObjectId id;
     EXPECT_EQ(space->appendAcDbEntity(id, entity), Acad::eOk);
     entity->close();

@@ -7,8 +7,8 @@
 #include "platform/host/ads.h"
 #include "platform/host/entity.h"
 
-// Groups joined by AND; -4 "<AND" "<OR" "<NOT" ... "AND>" "OR>" "NOT>" group them. Texts are comma lists with wildcards,
-// without regard to case; numbers are equal. A null or empty filter passes everything.
+// Groups joined by AND; -4 "<AND" "<OR" "<NOT" ... "AND>" "OR>" "NOT>" group them. Texts are comma lists with
+// wildcards, without regard to case; numbers are equal. A null or empty filter passes everything.
 class EntityFilter {
  public:
   explicit EntityFilter(const resbuf* filter);
@@ -28,5 +28,6 @@ class EntityFilter {
   mutable Node root_;
 };
 
-// The values of a data group of the entity: "LINE" for 0, the layer for 8, "1" for 67 in a layout. Empty: it has none.
+// The values of a data group of the entity: "LINE" for 0, the layer for 8, "1" for 67 in a layout. Empty: it
+// has none.
 std::vector<CString> GroupValues(const AcDbEntity& entity, int group);

@@ -5,8 +5,8 @@
 
 #include "platform/windows/text.h"
 
-// A list is blank separated and may end in a blank: "U R", "` ". "Q A_Q A" and "A_A" give the words that are typed and,
-// behind the underscore, those that are reported.
+// A list is blank separated and may end in a blank: "U R", "` ". "Q A_Q A" and "A_A" give the words that are
+// typed and, behind the underscore, those that are reported.
 class KeywordList {
  public:
   KeywordList() = default;

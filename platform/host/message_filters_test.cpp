@@ -99,7 +99,8 @@ TEST_F(FilterTest, MovesAreSeenWhileAPointPromptWaits) {
 TEST_F(FilterTest, PointMonitorsGetTheRawPoint) {
   struct Monitor : AcEdInputPointMonitor {
     std::vector<AcGePoint3d> points;
-    Acad::ErrorStatus monitorInputPoint(const AcEdInputPoint& input, AcEdInputPointMonitorResult& output) override {
+    Acad::ErrorStatus monitorInputPoint(const AcEdInputPoint& input,
+                                        AcEdInputPointMonitorResult& output) override {
       points.push_back(input.rawPoint());
       output.setAppendToTooltipStr(L"here");
       return Acad::eOk;

@@ -1,5 +1,5 @@
-// What an entity draws, as plain shapes. Plotting, the window, extents, picks, windows and fences all work on these.
-// Points WCS, lengths drawing units.
+// What an entity draws, as plain shapes. Plotting, the window, extents, picks, windows and fences all work on
+// these. Points WCS, lengths drawing units.
 #pragma once
 
 #include <variant>
@@ -10,14 +10,14 @@
 
 class AcDbEntity;
 
-// A path of lines and arcs: bulge i = tan(angle / 4) of the segment from vertex i, + counter-clockwise, in the plane
-// parallel to XY. A circle is a closed path of two half circles. Filled paths are areas.
+// A path of lines and arcs: bulge i = tan(angle / 4) of the segment from vertex i, + counter-clockwise, in
+// the plane parallel to XY. A circle is a closed path of two half circles. Filled paths are areas.
 struct DrawnPath {
   std::vector<AcGePoint3d> vertices;
-  std::vector<double> bulges;          // empty: all straight
+  std::vector<double> bulges;  // empty: all straight
   bool closed = false;
   bool filled = false;
-  double startWidth = 0, endWidth = 0; // of the whole path; 0 = hairline
+  double startWidth = 0, endWidth = 0;  // of the whole path; 0 = hairline
 };
 
 // A line of text. Its glyphs start at origin, run along `along` (unit vector) and stand up along `up`.
@@ -32,9 +32,9 @@ struct DrawnText {
 
 struct DrawnShape {
   std::variant<DrawnPath, DrawnText> shape;
-  int colour = 256;            // 0 ByBlock, 256 ByLayer, -1 background (masks), 0x1000000 + RGB true colour
+  int colour = 256;  // 0 ByBlock, 256 ByLayer, -1 background (masks), 0x1000000 + RGB true colour
   AcDbObjectId layer;
-  AcDbObjectId linetype;       // null: ByLayer
+  AcDbObjectId linetype;  // null: ByLayer
   double linetypeScale = 1;
   int alpha = 255;
 };
@@ -100,13 +100,14 @@ class AcGiWorldDraw {
 // Records what an entity draws.
 Picture RecordPicture(const AcDbEntity& entity);
 
-// The arc from one vertex to the next; sweep is negative for a clockwise one. The bulge is not 0, the vertices differ.
+// The arc from one vertex to the next; sweep is negative for a clockwise one. The bulge is not 0, the
+// vertices differ.
 struct BulgeArc {
   AcGePoint3d centre;
   double radius, startAngle, sweep;
 };
 BulgeArc ArcOfBulge(const AcGePoint3d& from, const AcGePoint3d& to, double bulge);
 
-// A path as a chain of points: arcs become chords that miss them by no more than the deviation. A closed path ends
-// where it began.
+// A path as a chain of points: arcs become chords that miss them by no more than the deviation. A closed path
+// ends where it began.
 std::vector<AcGePoint3d> Flatten(const DrawnPath& path, double deviation);

@@ -43,11 +43,13 @@ static AcGePoint3d PointOf(const void* point) {
 static AcGePoint3dArray PointsOf(const void* list) {
   AcGePoint3dArray points;
   for (const auto* item = static_cast<const resbuf*>(list); item; item = item->rbnext)
-    if (item->restype == RTPOINT || item->restype == RT3DPOINT) points.push_back(PointOf(item->resval.rpoint));
+    if (item->restype == RTPOINT || item->restype == RT3DPOINT)
+      points.push_back(PointOf(item->resval.rpoint));
   return points;
 }
 
-static int Ask(const CString& mode, const void* prompts, const void* keywords, const resbuf* filter, EntityIds& found) {
+static int Ask(const CString& mode, const void* prompts, const void* keywords, const resbuf* filter,
+               EntityIds& found) {
   SelectionRequest request;
   const auto* texts = static_cast<const wchar_t* const*>(prompts);
   if (mode.Find(L":$") >= 0 && texts) {
@@ -63,7 +65,8 @@ static int Ask(const CString& mode, const void* prompts, const void* keywords, c
   return AskEntities(request, found);
 }
 
-int acedSSGet(const wchar_t* mode, const void* first, const void* second, const resbuf* filter, ads_name set) {
+int acedSSGet(const wchar_t* mode, const void* first, const void* second, const resbuf* filter,
+              ads_name set) {
   auto* database = acdbHostApplicationServices()->workingDatabase();
   if (!database) return RTERROR;
   CString kind = CString(mode ? mode : L"").MakeUpper();
@@ -151,9 +154,9 @@ int acedNEntSelP(const wchar_t* prompt, ads_name name, ads_point point, int poin
     pick = PickAt(PointOf(point), nullptr, true);
     if (pick.entity.isNull()) SetVariable(L"ERRNO", 7);
   }
-  const int code = !pointGiven               ? AskEntity(prompt, nullptr, pick, true)
+  const int code = !pointGiven            ? AskEntity(prompt, nullptr, pick, true)
                    : pick.entity.isNull() ? RTERROR
-                                             : RTNORM;
+                                          : RTNORM;
   if (code != RTNORM) return code;
   acdbGetAdsName(name, pick.entity);
   std::copy_n(&pick.point.x, 3, point);

@@ -5,8 +5,8 @@
 #include "platform/host/selection.h"
 #include "platform/host/system_variables.h"
 
-static constexpr int endBit = 1, middleBit = 2, centreBit = 4, crossingBit = 32, footBit = 128, nearestBit = 512,
-                     snapsOff = 16384;
+static constexpr int endBit = 1, middleBit = 2, centreBit = 4, crossingBit = 32, footBit = 128,
+                     nearestBit = 512, snapsOff = 16384;
 static constexpr double aperturePixels = 10;
 
 std::optional<Snap> FindSnap(const AcGePoint3d& pointer, const AcGePoint3d* base) {
@@ -46,7 +46,8 @@ std::optional<Snap> FindSnap(const AcGePoint3d& pointer, const AcGePoint3d* base
       for (size_t j = i + 1; j < near.size(); j++) Meet(curve, near[j], crossings);
       for (const auto& crossing : crossings) offer(crossing, SnapMark::Intersection);
     }
-    if ((modes & footBit) && base) offer(curve.PointAt(curve.PartAt(ToWorld(*base))), SnapMark::Perpendicular);
+    if ((modes & footBit) && base)
+      offer(curve.PointAt(curve.PartAt(ToWorld(*base))), SnapMark::Perpendicular);
   }
   // A centre lies away from its arc: the pointer on the arc asks for it.
   if ((modes & centreBit) && !best)

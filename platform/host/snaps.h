@@ -9,6 +9,6 @@ struct Snap {
   AcGePoint3d point;  // WCS
   SnapMark mark = SnapMark::None;
 };
-// base: UCS, for perpendicular ones; may be null. Endpoints, middles, centres, crossings and feet come before the nearest
-// point of a curve.
+// base: UCS, for perpendicular ones; may be null. Endpoints, middles, centres, crossings and feet come before
+// the nearest point of a curve.
 std::optional<Snap> FindSnap(const AcGePoint3d& pointer, const AcGePoint3d* base);

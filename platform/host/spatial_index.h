@@ -1,5 +1,5 @@
-// Which entities of a block may draw something in a rectangle. Boxes are kept up to date as entities change, so a question
-// costs what it finds.
+// Which entities of a block may draw something in a rectangle. Boxes are kept up to date as entities change,
+// so a question costs what it finds.
 #pragma once
 
 #include <memory>

@@ -18,7 +18,7 @@ AcDbDatabase* Drawing() {
 }
 
 struct Variable {
-  VariableValue value;     // also tells the type
+  VariableValue value;  // also tells the type
   bool readOnly = false;
   // For what lives elsewhere. get is asked only while a drawing is open.
   std::function<VariableValue(AcDbDatabase&)> get;
@@ -84,36 +84,50 @@ Variables MakeVariables() {
   stored(L"ACADPREFIX", CString(L"V:\\vek\\bin\\"));
   for (const wchar_t* name : {L"CMDACTIVE", L"CMDNAMES", L"ACADPREFIX"}) all[name].readOnly = true;
 
-  live(L"TILEMODE", 1, [](AcDbDatabase& drawing) { return VariableValue(drawing.tilemode() ? 1 : 0); },
-       [](AcDbDatabase& drawing, const VariableValue& value) { return SetTileMode(drawing, std::get<int>(value) != 0); });
-  live(L"CTAB", CString(L"Model"), [](AcDbDatabase& drawing) { return VariableValue(CurrentLayoutName(drawing)); },
-       [](AcDbDatabase& drawing, const VariableValue& value) { return SetLayout(drawing, std::get<CString>(value)); });
+  live(
+      L"TILEMODE", 1, [](AcDbDatabase& drawing) { return VariableValue(drawing.tilemode() ? 1 : 0); },
+      [](AcDbDatabase& drawing, const VariableValue& value) {
+        return SetTileMode(drawing, std::get<int>(value) != 0);
+      });
+  live(
+      L"CTAB", CString(L"Model"),
+      [](AcDbDatabase& drawing) { return VariableValue(CurrentLayoutName(drawing)); },
+      [](AcDbDatabase& drawing, const VariableValue& value) {
+        return SetLayout(drawing, std::get<CString>(value));
+      });
   live(
       L"CVPORT", 2,
-      [](AcDbDatabase& drawing) { return VariableValue(drawing.tilemode() || drawing.FloatingModel() ? 2 : 1); },
+      [](AcDbDatabase& drawing) {
+        return VariableValue(drawing.tilemode() || drawing.FloatingModel() ? 2 : 1);
+      },
       [](AcDbDatabase& drawing, const VariableValue& value) {
         if (drawing.tilemode()) return std::get<int>(value) > 1;
         drawing.SetFloatingModel(std::get<int>(value) > 1);
         return true;
       });
-  live(L"CLAYER", CString(L"0"), [](AcDbDatabase& drawing) { return VariableValue(NameOfRecord(drawing.clayer())); },
-       [](AcDbDatabase& drawing, const VariableValue& value) {
-         const auto id = drawing.FindLayer(std::get<CString>(value));
-         return !id.isNull() && IsDone(drawing.setClayer(id));
-       });
-  live(L"TEXTSTYLE", CString(L"STANDARD"),
-       [](AcDbDatabase& drawing) { return VariableValue(NameOfRecord(drawing.textstyle())); },
-       [](AcDbDatabase& drawing, const VariableValue& value) {
-         const auto id = drawing.FindTextStyle(std::get<CString>(value));
-         return !id.isNull() && IsDone(drawing.setTextstyle(id));
-       });
-  live(L"LTSCALE", 1.0, [](AcDbDatabase& drawing) { return VariableValue(drawing.ltscale()); },
-       [](AcDbDatabase& drawing, const VariableValue& value) {
-         return std::get<double>(value) > 0 && IsDone(drawing.setLtscale(std::get<double>(value)));
-       });
+  live(
+      L"CLAYER", CString(L"0"),
+      [](AcDbDatabase& drawing) { return VariableValue(NameOfRecord(drawing.clayer())); },
+      [](AcDbDatabase& drawing, const VariableValue& value) {
+        const auto id = drawing.FindLayer(std::get<CString>(value));
+        return !id.isNull() && IsDone(drawing.setClayer(id));
+      });
+  live(
+      L"TEXTSTYLE", CString(L"STANDARD"),
+      [](AcDbDatabase& drawing) { return VariableValue(NameOfRecord(drawing.textstyle())); },
+      [](AcDbDatabase& drawing, const VariableValue& value) {
+        const auto id = drawing.FindTextStyle(std::get<CString>(value));
+        return !id.isNull() && IsDone(drawing.setTextstyle(id));
+      });
+  live(
+      L"LTSCALE", 1.0, [](AcDbDatabase& drawing) { return VariableValue(drawing.ltscale()); },
+      [](AcDbDatabase& drawing, const VariableValue& value) {
+        return std::get<double>(value) > 0 && IsDone(drawing.setLtscale(std::get<double>(value)));
+      });
 
   shown(L"DWGPREFIX", CString(), [](AcDbDatabase&) { return VariableValue(FolderOfDrawing()); });
-  shown(L"WORLDUCS", 1, [](AcDbDatabase&) { return VariableValue(UcsToWorld() == AcGeMatrix3d::kIdentity ? 1 : 0); });
+  shown(L"WORLDUCS", 1,
+        [](AcDbDatabase&) { return VariableValue(UcsToWorld() == AcGeMatrix3d::kIdentity ? 1 : 0); });
   shown(L"VIEWCTR", AcGePoint3d(), [](AcDbDatabase&) {
     const auto centre = CurrentView().Centre();
     return VariableValue(ToUcs({centre.x, centre.y, 0}));
@@ -168,9 +182,9 @@ bool SetVariable(const wchar_t* name, const VariableValue& value) {
   return true;
 }
 
-static const wchar_t* const writableNames[] = {L"OSMODE",   L"ORTHOMODE", L"LUPREC",  L"AUPREC",   L"DYNMODE", L"CMDECHO",
-                                               L"BLIPMODE", L"PICKBOX",   L"PICKADD", L"PLINETYPE", L"CTAB",    L"CVPORT",
-                                               L"CLAYER",   L"TEXTSTYLE", L"LTSCALE", L"USERS3"};
+static const wchar_t* const writableNames[] = {
+    L"OSMODE",  L"ORTHOMODE", L"LUPREC", L"AUPREC", L"DYNMODE", L"CMDECHO",   L"BLIPMODE", L"PICKBOX",
+    L"PICKADD", L"PLINETYPE", L"CTAB",   L"CVPORT", L"CLAYER",  L"TEXTSTYLE", L"LTSCALE",  L"USERS3"};
 
 VariableValues SaveVariables() {
   VariableValues values;

@@ -1,5 +1,5 @@
-// The base of the drags that place and reshape symbols: it keeps the current point, which update() writes into the
-// symbol. Points WCS.
+// The base of the drags that place and reshape symbols: it keeps the current point, which update() writes
+// into the symbol. Points WCS.
 #pragma once
 
 #include "platform/host/jig.h"
@@ -15,12 +15,12 @@ class TSymbEdJig : public AcEdJig {
   bool update() override { return true; }
   AcDbEntity* entity() const override { return nullptr; }
 
-  // Drags: RTNORM for a point, RTKWORD (*keyword = its index from 0), RTNONE for Enter, RTCAN. The current point is
-  // kept from before: subclasses preset it.
+  // Drags: RTNORM for a point, RTKWORD (*keyword = its index from 0), RTNONE for Enter, RTCAN. The current
+  // point is kept from before: subclasses preset it.
   virtual int DoIt(int* keyword = nullptr);
-  virtual DragStatus GetPoint(TADSGePoint3d& point);             // asks for the point of this moment
-  virtual int IsPosChanged(const TADSGePoint3d& point) const;    // it differs from the current point
-  const TADSGePoint3d& GetPickPoint() const { return m_ptCurrent; }   // as the last update left it
+  virtual DragStatus GetPoint(TADSGePoint3d& point);                 // asks for the point of this moment
+  virtual int IsPosChanged(const TADSGePoint3d& point) const;        // it differs from the current point
+  const TADSGePoint3d& GetPickPoint() const { return m_ptCurrent; }  // as the last update left it
 
  protected:
   // The code of a status of the jig's own drag().

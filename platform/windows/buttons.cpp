@@ -71,8 +71,7 @@ class StaticWindow : public NativeWindow {
   void PaintLook() override {
     QBrush brush;
     const ContextColours colours = AskColours(CTLCOLOR_STATIC, brush);
-    look_ = {colours.text, brush,
-             colours.transparent ? QColor() : colours.background};
+    look_ = {colours.text, brush, colours.transparent ? QColor() : colours.background};
   }
   std::pair<QColor, QColor> ColoursAt(int, int) override {
     return {look_.text, look_.back == Qt::NoBrush ? QColor(240, 240, 240) : look_.back.color()};

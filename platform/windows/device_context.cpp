@@ -306,7 +306,8 @@ void CDC::FrameRect(const RECT* rect, const CBrush* brush) {
 void CDC::DrawFocusRect(const RECT* rect) {
   // Inverting by white turns every colour round; on the glass over a window nothing lies below yet.
   const QColor colour = state_->kind == SurfaceKind::Over ? Qt::black : Qt::white;
-  state_->Toggle([&](QPainter& painter) { Frame(painter, RectOf(*rect), 1, 1, QBrush(colour, Qt::Dense4Pattern)); });
+  state_->Toggle(
+      [&](QPainter& painter) { Frame(painter, RectOf(*rect), 1, 1, QBrush(colour, Qt::Dense4Pattern)); });
 }
 
 void CDC::DrawDragRect(const RECT* rect, SIZE size, const RECT* last, SIZE lastSize, CBrush*, CBrush*) {

@@ -274,7 +274,8 @@ CString Describe(NativeWindow* dialog) {
     }
     const ControlState state = ReadControl(dialog->object, child->id);
     all.AppendFormat(L"\n  %d %S \"%s\"%s%s", child->id, child->object->GetRuntimeClass()->m_lpszClassName,
-                     child->object->GetWindowTextW(), state.enabled ? L"" : L" disabled", state.checked ? L" checked" : L"");
+                     child->object->GetWindowTextW(), state.enabled ? L"" : L" disabled",
+                     state.checked ? L" checked" : L"");
   }
   return all;
 }

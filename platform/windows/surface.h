@@ -2,9 +2,9 @@
 // toolkit.
 #pragma once
 
-#include <QFont>
-#include <QColor>
 #include <QBrush>
+#include <QColor>
+#include <QFont>
 #include <QImage>
 #include <memory>
 

@@ -17,7 +17,9 @@ class FormatValue {
 
   template <class T, std::enable_if_t<std::is_integral_v<T> || std::is_enum_v<T>, int> = 0>
   FormatValue(T value)
-      : kind(std::is_unsigned_v<T> ? Unsigned : Integer), integer(static_cast<long long>(value)), bytes(sizeof(T)) {}
+      : kind(std::is_unsigned_v<T> ? Unsigned : Integer),
+        integer(static_cast<long long>(value)),
+        bytes(sizeof(T)) {}
   FormatValue(double value) : kind(Real), real(value) {}
   FormatValue(const wchar_t* text) : kind(Wide), wide(text) {}
   FormatValue(const char* text) : kind(Narrow), narrow(text) {}
@@ -33,9 +35,9 @@ class FormatValue {
   int bytes = 8;
 };
 
-// Formats as printf does, with the rules that the whole system relies on: %s takes a wide text, %S a narrow one,
-// %ld an int or a long, %lf a double; exact halves round away from zero (262.5 with %.0f gives 263).
-// A value that does not fit its place is shown by its own kind; a missing one shows nothing.
+// Formats as printf does, with the rules that the whole system relies on: %s takes a wide text, %S a narrow
+// one, %ld an int or a long, %lf a double; exact halves round away from zero (262.5 with %.0f gives 263). A
+// value that does not fit its place is shown by its own kind; a missing one shows nothing.
 std::wstring FormatText(const wchar_t* format, std::initializer_list<FormatValue> values);
 
 class CString {
@@ -57,21 +59,30 @@ class CString {
   void SetAt(int index, wchar_t character) { text_[index] = character; }
   wchar_t operator[](int index) const { return text_.c_str()[index]; }
 
-  CString& operator+=(const CString& text) { text_ += text.text_; return *this; }
-  CString& operator+=(const wchar_t* text) { if (text) text_ += text; return *this; }
-  CString& operator+=(wchar_t character) { text_ += character; return *this; }
+  CString& operator+=(const CString& text) {
+    text_ += text.text_;
+    return *this;
+  }
+  CString& operator+=(const wchar_t* text) {
+    if (text) text_ += text;
+    return *this;
+  }
+  CString& operator+=(wchar_t character) {
+    text_ += character;
+    return *this;
+  }
 
-  int Find(const wchar_t* part, int start = 0) const;     // -1 when absent
+  int Find(const wchar_t* part, int start = 0) const;  // -1 when absent
   int Find(wchar_t character, int start = 0) const;
   int ReverseFind(wchar_t character) const;
   int FindOneOf(const wchar_t* characters) const;
-  CString Left(int count) const;                          // a negative count gives ""
+  CString Left(int count) const;  // a negative count gives ""
   CString Right(int count) const;
   CString Mid(int first, int count = -1) const;
   CString SpanIncluding(const wchar_t* characters) const;
   CString SpanExcluding(const wchar_t* characters) const;
   CString Tokenize(const wchar_t* separators, int& position) const;
-  int Replace(const wchar_t* from, const wchar_t* to);    // number of replacements
+  int Replace(const wchar_t* from, const wchar_t* to);  // number of replacements
   int Replace(wchar_t from, wchar_t to);
   int Remove(wchar_t character);
   int Delete(int index, int count = 1);
@@ -86,7 +97,7 @@ class CString {
   CString& MakeLower();
   int Compare(const wchar_t* other) const;
   int CompareNoCase(const wchar_t* other) const;
-  int CollateNoCase(const wchar_t* other) const;          // the order of sorting.h
+  int CollateNoCase(const wchar_t* other) const;  // the order of sorting.h
 
   template <class... Values>
   void Format(const wchar_t* format, const Values&... values) {

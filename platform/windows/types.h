@@ -32,7 +32,7 @@ struct RECT {
 };
 
 class CWnd;
-using HWND = CWnd*;                       // a window's handle is the window
+using HWND = CWnd*;                              // a window's handle is the window
 using HINSTANCE = const struct ResourceFolder*;  // a folder of resources (platform/windows/resources.h)
 
 struct MSG {

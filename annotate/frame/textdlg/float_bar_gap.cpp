@@ -22,7 +22,8 @@ void FloatBarGap::Fit(CFloatToolBar* first, CFloatToolBar* second) {
     CRect place;
     dialog_->GetDlgItem(kPlace2)->GetWindowRect(place);
     dialog_->ScreenToClient(place);
-    second->SetWindowPos(nullptr, place.left, place.top - (open1 ? 0 : oneClosed_), 0, 0, SWP_NOSIZE | SWP_NOZORDER);
+    second->SetWindowPos(nullptr, place.left, place.top - (open1 ? 0 : oneClosed_), 0, 0,
+                         SWP_NOSIZE | SWP_NOZORDER);
   }
   CRect window;
   dialog_->GetWindowRect(window);

@@ -12,7 +12,8 @@
 
 namespace {
 
-// A text that replaces the measured value, without its codes; "" when there is none. "<>" in it stands for that value.
+// A text that replaces the measured value, without its codes; "" when there is none. "<>" in it stands for
+// that value.
 CString OwnText(const AcDbDimension& dimension, const CString& measured) {
   const CString raw = dimension.dimensionText();
   if (raw.IsEmpty() || raw == L"<>") return {};
@@ -49,7 +50,8 @@ double CounterClockwise(double from, double to) {
   return angle < 0 ? angle + 2 * M_PI : angle;
 }
 
-// From angle start counter-clockwise to end; arcRadius: of the dimension line, objectRadius: where extension lines begin.
+// From angle start counter-clockwise to end; arcRadius: of the dimension line, objectRadius: where extension
+// lines begin.
 std::unique_ptr<TDbDimension2> Arc(const TADSGePoint3d& centre, double start, double end, double arcRadius,
                                    double objectRadius, bool isLength) {
   auto dimension = std::make_unique<TDbDimension2>();
@@ -68,8 +70,8 @@ std::unique_ptr<TDbDimension2> Arc(const TADSGePoint3d& centre, double start, do
 }
 
 // The side of the arc point decides in which order the two points stand.
-std::unique_ptr<TDbDimension2> ThroughPoints(const TADSGePoint3d& centre, const TADSGePoint3d& p1, const TADSGePoint3d& p2,
-                                             const TADSGePoint3d& onArc) {
+std::unique_ptr<TDbDimension2> ThroughPoints(const TADSGePoint3d& centre, const TADSGePoint3d& p1,
+                                             const TADSGePoint3d& p2, const TADSGePoint3d& onArc) {
   const double first = acutAngle(centre, p1), second = acutAngle(centre, p2), at = acutAngle(centre, onArc);
   const bool inOrder = CounterClockwise(first, at) <= CounterClockwise(first, second);
   return Arc(centre, inOrder ? first : second, inOrder ? second : first, centre.Distance2d(onArc),
@@ -77,10 +79,12 @@ std::unique_ptr<TDbDimension2> ThroughPoints(const TADSGePoint3d& centre, const 
 }
 
 std::unique_ptr<TDbDimension2> BetweenLines(const AcDb2LineAngularDimension& source) {
-  const ZYGeLine lines[] = {{source.xLine1Start(), source.xLine1End(), 0}, {source.xLine2Start(), source.xLine2End(), 0}};
+  const ZYGeLine lines[] = {{source.xLine1Start(), source.xLine1End(), 0},
+                            {source.xLine2Start(), source.xLine2End(), 0}};
   TADSGePoint3d centre;
   if (lines[0].Intersection(lines[1], centre) == 0) return nullptr;
-  const double at = acutAngle(centre, TADSGePoint3d(source.arcPoint())), radius = centre.Distance2d(source.arcPoint());
+  const double at = acutAngle(centre, TADSGePoint3d(source.arcPoint())),
+               radius = centre.Distance2d(source.arcPoint());
   // Of the four rays those next to the arc point on either side.
   double before = 0, after = 0, leastBefore = 10, leastAfter = 10, objectRadius = radius;
   for (const auto& line : lines)
@@ -89,8 +93,10 @@ std::unique_ptr<TDbDimension2> BetweenLines(const AcDb2LineAngularDimension& sou
       if (forth < leastAfter) leastAfter = forth, after = ray;
       if (back >= leastBefore) continue;
       leastBefore = back, before = ray;
-      const auto end = std::cos(acutAngle(centre, line.EndPoint()) - ray) > 0 ? line.EndPoint() : line.StartPoint();
-      if (std::cos(acutAngle(centre, end) - ray) > 0 && centre.Distance2d(end) > 0) objectRadius = centre.Distance2d(end);
+      const auto end =
+          std::cos(acutAngle(centre, line.EndPoint()) - ray) > 0 ? line.EndPoint() : line.StartPoint();
+      if (std::cos(acutAngle(centre, end) - ray) > 0 && centre.Distance2d(end) > 0)
+        objectRadius = centre.Distance2d(end);
     }
   return Arc(centre, before, after, radius, objectRadius, false);
 }
@@ -127,7 +133,8 @@ std::unique_ptr<AcDbEntity> Converted(const AcDbDimension& source) {
   if (const auto* const round = RoundDimension::cast(&source)) return Round(*round);
   auto dimension = Chain(source);
   if (!dimension) return nullptr;
-  if (const auto text = OwnText(source, dimension->GetText(0)); !text.IsEmpty()) dimension->SetTextContent(0, text);
+  if (const auto text = OwnText(source, dimension->GetText(0)); !text.IsEmpty())
+    dimension->SetTextContent(0, text);
   if (!source.isUsingDefaultTextPosition()) dimension->SetTextPos(0, source.textPosition());
   return dimension;
 }

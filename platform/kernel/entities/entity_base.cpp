@@ -19,7 +19,9 @@
 VEK_ABSTRACT_CLASS_BODY(TDbEntity, AcDbEntity)
 VEK_ABSTRACT_CLASS_BODY(TDbCurveEntity, AcDbCurve)
 
-bool IsMirroring(const AcGeMatrix3d& m) { return m(0, 0) * m(1, 1) - m(0, 1) * m(1, 0) < 0; }
+bool IsMirroring(const AcGeMatrix3d& m) {
+  return m(0, 0) * m(1, 1) - m(0, 1) * m(1, 0) < 0;
+}
 
 double PlanScale(const AcGeMatrix3d& m) {
   const double scale = std::hypot(m(0, 0), m(1, 0));
@@ -37,7 +39,8 @@ void ZYGiExplodeDrawBase::Line(const TADSGePoint3d& from, const TADSGePoint3d& t
   Piece(std::make_unique<AcDbLine>(from, to));
 }
 
-void ZYGiExplodeDrawBase::Arc(const TADSGePoint3d& centre, double radius, double startAngle, double endAngle) {
+void ZYGiExplodeDrawBase::Arc(const TADSGePoint3d& centre, double radius, double startAngle,
+                              double endAngle) {
   auto arc = std::make_unique<AcDbArc>(centre, radius, startAngle, endAngle);
   if (width_ <= 0 || !ShowsWidth()) return Piece(std::move(arc));
   AcGePoint3d start, end;

@@ -12,7 +12,7 @@ class TSubText {
   TSubText(int index, const CString& text, const TADSGePoint3d& low, const TADSGePoint3d& high)
       : index_(index), text_(text), low_(low), high_(high) {}
   int GetIndex() const { return index_; }
-  const CString& GetText() const { return text_; }                 // as shown
+  const CString& GetText() const { return text_; }  // as shown
   // Its box, with the entity turned to rotation 0.
   void GetExtent2d(TADSGePoint3d& low, TADSGePoint3d& high) const { low = low_, high = high_; }
 
@@ -26,7 +26,7 @@ class TSubText {
 struct TTextPosition {
   TTextPosition(int character = -1, int subText = 0, int length = 0)
       : character(character), subText(subText), length(length) {}
-  bool operator!() const { return character < 0; }                 // no (further) hit
+  bool operator!() const { return character < 0; }  // no (further) hit
   int character, subText, length;
 };
 

@@ -32,8 +32,8 @@ class FrameWidget : public QWidget {
       windowIcon().paint(&painter, left, 0, 16, kFrameTop - 2);
       left += 20;
     }
-    painter.drawText(QRect(left, 0, width() - left - 43, kFrameTop - 2), Qt::AlignVCenter | Qt::TextSingleLine,
-                     windowTitle());
+    painter.drawText(QRect(left, 0, width() - left - 43, kFrameTop - 2),
+                     Qt::AlignVCenter | Qt::TextSingleLine, windowTitle());
     if (!window || !(window->style & WS_SYSMENU)) return;
     const QPoint middle = CloseBox(size()).center();
     painter.setRenderHint(QPainter::Antialiasing);

@@ -14,9 +14,9 @@ void QueueInput(const MSG& message);  // delivered at once, unless a handler's o
 // A mouse message at a screen point over a top-level window; the control there gets it, or who has the
 // capture.
 void MouseInput(NativeWindow* top, UINT message, CPoint screen, int wheel = 0);
-void PointerLeft();  // it is over no window of this layer any more
+void PointerLeft();                                      // it is over no window of this layer any more
 void KeyInput(int key, const std::wstring& characters);  // to the control that has the focus
-int VirtualKeyOf(const QKeyEvent& event);  // 0: none
+int VirtualKeyOf(const QKeyEvent& event);                // 0: none
 // For who handles the toolkit's events itself: GetCursorPos and GetKeyState know of them afterwards.
 void NoteInput(const QInputEvent& event);
 UINT MouseFlags();  // MK_ flags of buttons and keys that are down

@@ -19,11 +19,11 @@ const struct {
   const wchar_t* name;
   CommandHandler handler;
 } kCommands[] = {
-    {L"WALL", Run<MakeWall>},        {L"CURTAINWALL", Run<MakeCurtainWall>},
-    {L"OPENING", Run<MakeOpening>},  {L"COLUMN", Run<MakeColumn>},
-    {L"SLAB", Run<MakeSlab>},        {L"RAIL", Run<MakeRail>},
-    {L"STAIR", Run<MakeStair>},      {L"SYMBOL", Run<MakeSymbol>},
-    {L"SETFIELD", Run<SetFields>},   {L"LISTFIELD", Run<ListFields>},
+    {L"WALL", Run<MakeWall>},       {L"CURTAINWALL", Run<MakeCurtainWall>},
+    {L"OPENING", Run<MakeOpening>}, {L"COLUMN", Run<MakeColumn>},
+    {L"SLAB", Run<MakeSlab>},       {L"RAIL", Run<MakeRail>},
+    {L"STAIR", Run<MakeStair>},     {L"SYMBOL", Run<MakeSymbol>},
+    {L"SETFIELD", Run<SetFields>},  {L"LISTFIELD", Run<ListFields>},
 };
 
 [[maybe_unused]] const bool theCommandsAreThere = [] {
