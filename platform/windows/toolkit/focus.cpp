@@ -32,13 +32,15 @@ void LeaveActive(NativeWindow* next) {
   } done;
   NativeWindow* control = std::exchange(layer.focus, nullptr);
   layer.active = nullptr;
+  if (old->frame) old->frame->update();
   if (control) control->Send(WM_KILLFOCUS, AsParameter(next));
   if (!old->dead) old->Send(WM_ACTIVATE, WA_INACTIVE, AsParameter(next));
 }
 
 void ActivateTop(NativeWindow* top, UINT how) {
   auto& layer = Layer();
-  if (layer.active == top || layer.leaving) return;
+  if (layer.leaving) return;
+  if (layer.active == top) return FollowFocus();  // it may have been hidden for a while
   NativeWindow* old = layer.active;
   LeaveActive(top);
   if (top->dead || layer.active) return;  // a handler went elsewhere
@@ -91,13 +93,25 @@ void ForgetFocus(NativeWindow* window) {
   if (layer.leaving == window) layer.leaving = nullptr;
 }
 
+// The top window that ought to be in front on the screen; null: none that can be seen.
+static QWidget* FrontWindow() {
+  const NativeWindow* active = Layer().active;
+  if (!active || !active->visible || !active->frame) return nullptr;
+  QWidget* top = active->frame->window();
+  return top->isVisible() ? top : nullptr;
+}
+
+static void BringToFront() {
+  QWidget* top = FrontWindow();
+  if (top && QApplication::activeWindow() != top && !QApplication::activePopupWidget()) top->activateWindow();
+}
+
 void FollowFocus() {
-  auto& layer = Layer();
-  if (!layer.active || !layer.active->visible || !layer.active->frame) return;
-  QWidget* top = layer.active->frame->window();
-  if (!top->isVisible()) return;
-  if (QApplication::activeWindow() != top && !QApplication::activePopupWidget()) top->activateWindow();
-  QWidget* to = layer.focus && layer.focus->widget ? layer.focus->widget.data() : nullptr;
+  if (!FrontWindow()) return;
+  // Not at once: a dialog that is shown and left again by the same step would get the keys all the same, since
+  // the desktop activates a new window only when it has appeared.
+  QMetaObject::invokeMethod(qApp, BringToFront, Qt::QueuedConnection);
+  QWidget* to = Layer().focus && Layer().focus->widget ? Layer().focus->widget.data() : nullptr;
   // This reason changes no selection, neither in the old field nor in the new one.
   if (to && to->isVisible() && !to->hasFocus()) to->setFocus(Qt::ActiveWindowFocusReason);
 }
