@@ -94,6 +94,7 @@ bool CommandLine::TakeKey(QKeyEvent* event) {
     if (history_.isEmpty() || history_.last() != line) history_ << line;
   }
   if (key != VK_UP && key != VK_DOWN) recalled_ = history_.size();
+  verticalScrollBar()->setValue(verticalScrollBar()->maximum());  // who types wants to see it
   ShowTyped();
   return true;
 }

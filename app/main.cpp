@@ -71,8 +71,7 @@ static bool WriteDrawing(const Options& options) {
 }
 
 static bool WriteTranscript(const std::string& file) {
-  const auto replace = [](std::string& bytes) { return bytes = ToUtf8(Transcript()), true; };
-  if (file.empty() || ChangeFile(file, replace)) return true;
+  if (file.empty() || WriteWholeFile(file, ToUtf8(Transcript()))) return true;
   Say(FromUtf8(file) + CString(L": the transcript cannot be written"));
   return false;
 }

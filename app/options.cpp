@@ -27,13 +27,15 @@ std::string ReadOptions(const std::vector<std::string>& arguments, Options& opti
                                                      {"--transcript", &options.transcript}};
   for (size_t i = 0; i < arguments.size(); i++) {
     const auto& argument = arguments[i];
+    if (argument.empty()) return "a file name is empty";
     const auto file = files.find(argument);
     if (argument == "--help" || argument == "-h") {
       options.help = true;
     } else if (argument == "--headless") {
       options.headless = true;
     } else if (argument == "--script" || file != files.end()) {
-      if (i + 1 == arguments.size()) return argument + " needs the name of a file";
+      if (i + 1 == arguments.size() || arguments[i + 1].empty())
+        return argument + " needs the name of a file";
       const auto& name = arguments[++i];
       if (file == files.end())
         options.scripts.push_back(name);

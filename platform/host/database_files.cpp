@@ -1,7 +1,11 @@
 // Opening and saving drawings.
+#include <filesystem>
+
 #include "platform/host/database_state.h"
 #include "platform/host/drawing_file.h"
 #include "platform/host/dxf_text.h"
+#include "platform/windows/paths.h"
+#include "platform/windows/replace_file.h"
 
 const CString& AcDbDatabase::LastMessage() const {
   return state_->message;
@@ -29,14 +33,24 @@ Acad::ErrorStatus AcDbDatabase::readDwgFile(const wchar_t* path, int, bool, cons
   return Acad::eOk;
 }
 
+// As .bak, beside the drawing that takes its place.
+static bool KeepOld(const std::filesystem::path& file) {
+  std::error_code error;
+  if (!std::filesystem::exists(file, error)) return true;
+  auto old = file;
+  old.replace_extension(".bak");
+  return std::filesystem::copy_file(file, old, std::filesystem::copy_options::overwrite_existing, error);
+}
+
 Acad::ErrorStatus AcDbDatabase::saveAs(const wchar_t* path, bool backup, int) {
   if (state_->blocks.isNull()) return Acad::eNoDatabase;
-  try {
-    WriteWholeFile(path, DrawingText(*this), backup);
-  } catch (const BadDrawing& bad) {
-    state_->message = bad.message;
+  const std::string file = HostPath(path);
+  const auto fail = [&](const wchar_t* message) {
+    state_->message.Format(message, path);
     return Acad::eFileAccessErr;
-  }
+  };
+  if (backup && !KeepOld(file)) return fail(L"无法保留图形文件 %s 的备份");
+  if (!WriteWholeFile(file, DrawingText(*this))) return fail(L"无法保存图形文件 %s");
   state_->fileName = path;
   return Acad::eOk;
 }

@@ -10,7 +10,3 @@ void ReadDrawingFile(const wchar_t* path, AcDbDatabase& empty);
 
 // The drawing as the text of a file.
 std::string DrawingText(const AcDbDatabase& drawing);
-
-// Writes beside the file and then puts it in its place, so that there is always a whole one. backup: the old
-// file stays as .bak. Throws BadDrawing.
-void WriteWholeFile(const wchar_t* path, const std::string& text, bool backup);

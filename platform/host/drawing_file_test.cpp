@@ -50,7 +50,7 @@ class DrawingFile : public testing::Test {
 // One of everything that the host knows.
 void Fill(AcDbDatabase& drawing, AcDbObjectId (*add)(AcDbDatabase&, AcDbEntity*, AcDbObjectId)) {
   add(drawing, new AcDbLine({0.1, 0.2, 0.3}, {1.0 / 3, 2e6 + 1e-7}), {});
-  add(drawing, new AcDbArc({5, 5}, 2.5, 1, 6.1), {});
+  add(drawing, new AcDbArc({5, 5}, 2.5, 0.15, 6.1), {});  // no degrees read as exactly the first
   add(drawing, new AcDbCircle({5, 5}, AcGeVector3d::kXAxis, 2), {});
   auto* const polyline = new AcDbPolyline;
   polyline->addVertexAt(0, {0, 0}, 0.5, 1, 2);

@@ -1,7 +1,5 @@
 // Writes drawing files. The body comes first, for the header must name the first free handle.
 #include <algorithm>
-#include <filesystem>
-#include <fstream>
 #include <set>
 
 #include "platform/host/database_state.h"
@@ -11,7 +9,6 @@
 #include "platform/host/entities/dimensions.h"
 #include "platform/host/entities/polyline.h"
 #include "platform/host/foreign_objects.h"
-#include "platform/windows/paths.h"
 
 class DrawingWriter {
  public:
@@ -28,10 +25,10 @@ class DrawingWriter {
     });
     Section("OBJECTS", [this] { WriteObjects(); });
     AppendGroup(out_, 0, "EOF");
-    const std::string body = std::exchange(out_, {});
+    std::string body = std::exchange(out_, {});
     Section("HEADER", [this] { WriteHeader(); });
     Section("CLASSES", [this] { WriteClasses(); });
-    return out_ + body;
+    return std::move(body.insert(0, out_));
   }
 
  private:
@@ -467,32 +464,4 @@ void DrawingWriter::WriteClasses() {
 
 std::string DrawingText(const AcDbDatabase& drawing) {
   return DrawingWriter(drawing).Write();
-}
-
-void WriteWholeFile(const wchar_t* path, const std::string& text, bool backup) {
-  namespace fs = std::filesystem;
-  const fs::path target(HostPath(path)), beside(target.string() + ".new");
-  const auto fail = [&](const wchar_t* format) {
-    CString message;
-    message.Format(format, path);
-    std::error_code ignored;
-    fs::remove(beside, ignored);
-    throw BadDrawing{message};
-  };
-  std::error_code error;
-  if (CString(path).IsEmpty() || fs::is_directory(target, error)) fail(L"无法保存图形文件 %s");
-  {
-    std::ofstream file(beside, std::ios::binary);
-    file << text;
-    file.flush();
-    if (!file) fail(L"无法保存图形文件 %s");
-  }
-  if (backup && fs::exists(target, error)) {
-    auto old = target;
-    old.replace_extension(".bak");
-    fs::copy_file(target, old, fs::copy_options::overwrite_existing, error);
-    if (error) fail(L"无法保留图形文件 %s 的备份");
-  }
-  fs::rename(beside, target, error);
-  if (error) fail(L"无法保存图形文件 %s");
 }

@@ -14,12 +14,16 @@ static double RadiansOf(double degrees) {
   return degrees * pi / 180;
 }
 
-// The degrees that read as exactly this angle: a round number where there is one.
+// The degrees that read as exactly this angle: a round number where there is one. Some angles have none; they
+// become the neighbour that has, and what was read is always written as it stood.
 static double DegreesOf(double radians) {
-  const double degrees = radians * 180 / pi, rounded = std::round(degrees * 1e9) / 1e9;
-  for (const double candidate :
-       {rounded, degrees, std::nextafter(degrees, 1e9), std::nextafter(degrees, -1e9)})
-    if (RadiansOf(candidate) == radians) return candidate;
+  const double degrees = radians * 180 / pi, rounded = std::round(degrees * 1e9) / 1e9,
+               step = std::nextafter(std::abs(degrees), HUGE_VAL) - std::abs(degrees);
+  for (const double angle : {radians, RadiansOf(degrees)}) {
+    if (RadiansOf(rounded) == angle) return rounded;
+    for (int i = -3; i <= 3; i++)
+      if (RadiansOf(degrees + i * step) == angle) return degrees + i * step;
+  }
   return degrees;
 }
 

@@ -5,10 +5,10 @@
 #include <cmath>
 #include <cstdio>
 #include <filesystem>
-#include <fstream>
 
 #include "platform/windows/code_page.h"
 #include "platform/windows/paths.h"
+#include "platform/windows/replace_file.h"
 
 static std::string_view Trimmed(std::string_view text) {
   while (!text.empty() && (text.front() == ' ' || text.front() == '\t')) text.remove_prefix(1);
@@ -45,17 +45,10 @@ DxfText::DxfText(const wchar_t* path) {
   const CString name(path);
   CString message;
   const auto place = HostPath(name);
-  std::error_code error;
-  std::ifstream file(place, std::ios::binary | std::ios::ate);
-  if (name.IsEmpty() || !file || !std::filesystem::is_regular_file(place, error)) {
-    message.Format(L"找不到图形文件 %s", name);
-    throw BadDrawing{message};
-  }
-  bytes_.resize(file.tellg());
-  file.seekg(0);
-  file.read(bytes_.data(), bytes_.size());
-  if (!file) {
-    message.Format(L"无法读取图形文件 %s", name);
+  if (!ReadWholeFile(place, bytes_)) {
+    std::error_code ignored;
+    message.Format(std::filesystem::exists(place, ignored) ? L"无法读取图形文件 %s" : L"找不到图形文件 %s",
+                   name);
     throw BadDrawing{message};
   }
 

@@ -5,12 +5,12 @@
 #include <QFileInfo>
 #include <QPageLayout>
 #include <QPdfWriter>
-#include <QSaveFile>
 #include <QSvgGenerator>
 
 #include "platform/host/database.h"
 #include "platform/host/layout.h"
 #include "platform/host/painting.h"
+#include "platform/windows/replace_file.h"
 
 namespace {
 
@@ -118,8 +118,6 @@ CString PlotDrawing(AcDbDatabase& drawing, const CString& path, double printScal
   QBuffer picture;
   picture.open(QIODevice::WriteOnly);
   if (!write(picture, drawing, SheetOf(drawing, printScale))) return L"Cannot make the picture " + path;
-  QSaveFile file(name);
-  if (!file.open(QIODevice::WriteOnly) || file.write(picture.data()) != picture.size() || !file.commit())
-    return L"Cannot write " + path + L": " + CString(file.errorString().toStdWString());
+  if (!WriteWholeFile(ToUtf8(path.Std()), picture.data().toStdString())) return L"Cannot write " + path;
   return CString();
 }

@@ -1,6 +1,9 @@
 // Paths, files, ini files and the registry: each test has folders of its own.
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
+#include <sys/stat.h>
+
+#include <filesystem>
 
 #include "platform/windows/file.h"
 #include "platform/windows/file_calls.h"
@@ -87,6 +90,24 @@ TEST(Files, TextLinesAreStoredInCodePage936WithCrLf) {
   const FullDisk full(10);
   file.WriteString(L"longer than the disk\n");
   EXPECT_THROW(file.Close(), CFileException);
+}
+
+TEST(Files, AreReplacedWhereTheyLie) {
+  namespace fs = std::filesystem;
+  const fs::path folder = HostPath(TempFolder());
+  ASSERT_TRUE(WriteWholeFile(folder / "plan", "old"));
+  fs::permissions(folder / "plan", fs::perms::owner_read | fs::perms::owner_write);
+  fs::create_symlink("plan", folder / "link");
+  EXPECT_TRUE(WriteWholeFile(folder / "link", "new"));
+  std::string bytes;
+  EXPECT_TRUE(ReadWholeFile(folder / "plan", bytes));
+  EXPECT_EQ(bytes, "new");
+  EXPECT_TRUE(fs::is_symlink(folder / "link"));
+  EXPECT_EQ(fs::status(folder / "plan").permissions(), fs::perms::owner_read | fs::perms::owner_write);
+
+  mkfifo((folder / "pipe").c_str(), 0600);  // as devices: what stands there is no file to replace
+  EXPECT_FALSE(WriteWholeFile(folder / "pipe", "new"));
+  EXPECT_TRUE(fs::is_fifo(folder / "pipe"));
 }
 
 TEST(IniFile, ReadsAndWrites) {

@@ -42,6 +42,7 @@ bool ReadWholeFile(const std::string& hostPath, std::string& bytes) {
   struct stat status;
   if (file < 0 || fstat(file, &status) != 0 || !S_ISREG(status.st_mode)) return false;
   bytes.clear();
+  bytes.reserve(status.st_size);
   char block[1 << 16];
   for (;;) {
     const ssize_t count = read(file, block, sizeof block);
@@ -52,24 +53,19 @@ bool ReadWholeFile(const std::string& hostPath, std::string& bytes) {
   }
 }
 
-bool ChangeFile(const std::string& hostPath, const std::function<bool(std::string&)>& change) {
-  char* real = realpath(hostPath.c_str(), nullptr);  // a link keeps pointing to its file
+// Where the file lies that a link names: the link keeps pointing to it.
+static std::string PlaceOf(const std::string& hostPath) {
+  char* real = realpath(hostPath.c_str(), nullptr);
   const std::string path = real ? real : hostPath;
   free(real);
-  const size_t slash = path.rfind('/');
-  const std::string folder = slash == std::string::npos ? "." : path.substr(0, std::max<size_t>(slash, 1));
-  const Descriptor lock(open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC));
-  if (lock < 0) return false;
-  flock(lock, LOCK_EX);  // ends with the descriptor
+  return path;
+}
 
-  std::string bytes;
+bool WriteWholeFile(const std::string& hostPath, const std::string& bytes) {
+  const std::string path = PlaceOf(hostPath);
   struct stat old;
   const bool exists = stat(path.c_str(), &old) == 0;
-  if (exists ? access(path.c_str(), W_OK) != 0 || !ReadWholeFile(path, bytes) : errno != ENOENT) return false;
-  const std::string before = bytes;
-  if (!change(bytes)) return false;
-  if (bytes == before) return true;
-
+  if (exists ? !S_ISREG(old.st_mode) || access(path.c_str(), W_OK) != 0 : errno != ENOENT) return false;
   std::string beside = path + ".XXXXXX";
   const int file = mkostemp(beside.data(), O_CLOEXEC);
   if (file < 0) return false;
@@ -80,4 +76,18 @@ bool ChangeFile(const std::string& hostPath, const std::function<bool(std::strin
   written = written && rename(beside.c_str(), path.c_str()) == 0;
   if (!written) unlink(beside.c_str());
   return written;
+}
+
+bool ChangeFile(const std::string& hostPath, const std::function<bool(std::string&)>& change) {
+  const std::string path = PlaceOf(hostPath);
+  const size_t slash = path.rfind('/');
+  const std::string folder = slash == std::string::npos ? "." : path.substr(0, std::max<size_t>(slash, 1));
+  const Descriptor lock(open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC));
+  if (lock < 0) return false;
+  flock(lock, LOCK_EX);  // ends with the descriptor
+
+  std::string bytes;
+  if (access(path.c_str(), F_OK) == 0 ? !ReadWholeFile(path, bytes) : errno != ENOENT) return false;
+  const std::string before = bytes;
+  return change(bytes) && (bytes == before || WriteWholeFile(path, bytes));
 }

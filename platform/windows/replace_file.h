@@ -1,4 +1,4 @@
-// Changing a small file so that it is whole at every moment.
+// Reading and replacing files so that they are whole at every moment. Host paths.
 #pragma once
 
 #include <functional>
@@ -6,9 +6,11 @@
 
 // Hands the file's bytes (none when it does not exist) to the change and puts the result in its place at
 // once: written beside and renamed. Other programs that change it this way wait meanwhile. False, and the old
-// file untouched, when the change answers false, the file cannot be read or the new one not written. A host
-// path.
+// file untouched, when the change answers false, the file cannot be read or the new one not written.
 bool ChangeFile(const std::string& hostPath, const std::function<bool(std::string& bytes)>& change);
 
 // The whole file; false when it is missing, unreadable or no plain file.
 bool ReadWholeFile(const std::string& hostPath, std::string& bytes);
+// Puts the bytes in the file's place at once. False, and what was there untouched, when that cannot be: a
+// folder, a device, a file that may not be written, a full disk.
+bool WriteWholeFile(const std::string& hostPath, const std::string& bytes);

@@ -204,6 +204,7 @@ void TDbSymbSection::FileFields(AcDbDwgFiler& filer) {
     texts_[end].File(filer, end ? "textAtEnd" : "textAtStart");
     drawings_[end].File(filer, end ? "indexPlaceAtEnd" : "indexPlaceAtStart");
   }
+  corners_.resize(std::max(path_.Length() - 2, 0));  // they are made when first asked for
   filer.ListField("corners", 90, corners_, [&](TextPlace& corner) { corner.File(filer, "cornerPlace"); });
 }
 
@@ -243,6 +244,7 @@ Acad::ErrorStatus TDbSymbSection::subMoveGripPointsAt(const AcArray<int>& indice
                                                       const AcGeVector3d& offset) {
   assertWriteEnabled();
   const int nodes = path_.Length(), numbers = 2 + Corners();
+  const double cuts[2] = {CutDirection(0), CutDirection(1)};
   const std::vector<TextPlace*> places = Places();
   for (int i = 0; i < static_cast<int>(places.size()); i++) {
     // Texts that were put somewhere go with their node.
@@ -255,6 +257,8 @@ Acad::ErrorStatus TDbSymbSection::subMoveGripPointsAt(const AcArray<int>& indice
   }
   for (int i = 0; i < nodes; i++)
     if (indices.contains(i)) path_[i] += offset;
+  for (int end = 0; end < 2 && IsValid(); end++)  // the view stays square to the cut
+    view_[end] += std::remainder(CutDirection(end) - cuts[end], 2 * kPi);
   return Acad::eOk;
 }
 
