@@ -4,6 +4,7 @@
 #include <strings.h>
 
 #include <algorithm>
+#include <climits>
 #include <cstring>
 
 #include "platform/windows/code_page.h"
@@ -190,10 +191,11 @@ int CDBFRecordset::GetFieldValue(int index, double& value) {
   return length;
 }
 
+// By way of the double: large numbers have an exponent in their text.
 int CDBFRecordset::GetFieldValue(int index, int& value) {
-  std::string text;
-  const int length = GetFieldValue(index, text);
-  value = _wtoi(FromCodePage936(text).c_str());
+  double number;
+  const int length = GetFieldValue(index, number);
+  value = static_cast<int>(std::clamp<double>(number, INT_MIN, INT_MAX));
   return length;
 }
 

@@ -86,6 +86,9 @@ TEST(RecordCursor, ReadsOddFields) {
   double sixDigits;
   table.GetFieldValue(0, sixDigits);
   EXPECT_EQ(sixDigits, 1234570);
+  int whole;
+  table.GetFieldValue(0, whole);
+  EXPECT_EQ(whole, 1234570);
   EXPECT_EQ(table.GetFieldValue(1).vt, VT_EMPTY);
   EXPECT_EQ(table.GetFieldValue(2).boolVal, VARIANT_FALSE);
   VARIANT value;

@@ -8,8 +8,8 @@ static CString lastText;
 
 DbfTable* DbfOpen(DbfHandle& handle, const wchar_t* path) {
   constexpr int readAndWrite = 6;
-  if (_waccess(path, readAndWrite) != 0) return nullptr;
   DbfClose(handle);
+  if (_waccess(path, readAndWrite) != 0) return nullptr;
   auto table = std::make_unique<DbfTable>();
   try {
     if (!table->Open(path, handle.mode == 1 ? CFile::modeRead : CFile::modeReadWrite)) return nullptr;

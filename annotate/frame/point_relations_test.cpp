@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
+#include <utility>
 
 #include "annotate/frame/system_variables.h"
 #include "platform/kernel/services/options.h"
@@ -55,10 +56,14 @@ TEST(PointRelations, TellInsideFromOutside) {
     // The first ray from the origin meets the second vertex.
     ZYGePoly2D corner(1);
     corner.AppendNode({10, 0, 0});
-    corner.AppendNode({20 * std::cos(0.13 * M_PI), 20 * std::sin(0.13 * M_PI), 0});
-    corner.AppendNode({-10, 10, 0});
-    corner.AppendNode({-10, -10, 0});
+    corner.AppendNode({10 * std::cos(0.13 * M_PI), 10 * std::sin(0.13 * M_PI), 0});
+    corner.AppendNode({-10, 1, 0});
+    corner.AppendNode({-10, -1, 0});
     EXPECT_EQ(GetPtPolyRelation({0, 0, 0}, corner), 3);
+    // So it is in a drawing made in metres: the ray's length leaves the smaller tolerance enough digits.
+    const double tolerance = std::exchange(VekGeLib::DistanceTolerance, 0.001 * VekGeLib::_distSnap);
+    EXPECT_EQ(GetPtPolyRelation({0, 0, 0}, corner), 3);
+    VekGeLib::DistanceTolerance = tolerance;
   }
   ZYGePoly2D one(0);
   one.AppendNode({0, 0, 0});

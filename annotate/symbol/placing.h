@@ -40,8 +40,9 @@ class SymbolPlacing {
   // What the user did in the dialog while a prompt waited.
   void TakeDialog() {
     dialog_.RunPendingPick();
-    dialog_.SaveToEntity(&symbol_);
+    WriteDialog(symbol_);
   }
+  virtual void WriteDialog(Symbol& symbol) { dialog_.SaveToEntity(&symbol); }
 
   bool AskForFirstPoint(TADSGePoint3d& point) {  // UCS
     for (;;) {

@@ -117,7 +117,8 @@ class StaticWindow : public NativeWindow {
     // Fonts of this system are a little taller than a label's line; the glyphs themselves fit.
     const int excess = painter.fontMetrics().height() - area.height();
     if (excess > 0 && !(style & SS_CENTERIMAGE)) area.adjust(0, -(excess + 1) / 2, 0, excess);
-    const QString label = PlainLabel(text);
+    QString label = PlainLabel(text);
+    label.replace('/', QStringLiteral("/\u2060"));  // lines break at blanks only: "1/A" stays together
     if (look_.behindText.isValid())
       painter.fillRect(painter.boundingRect(area, flags, label), look_.behindText);
     painter.drawText(area, flags, label);

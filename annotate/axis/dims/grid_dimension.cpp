@@ -149,6 +149,14 @@ class GridLabelling {
     return {low, high};
   }
 
+  // On a full circle one more bay leads from the last axis back to the first.
+  static void CloseRing(TDbDimension2& bays, TDbDimension2& whole) {
+    bays.AppendSegment(2 * pi * bays.GetDimRadius() - bays.GetTotalSegValue());
+    whole.SetSegment(0, 2 * pi * whole.GetDimRadius());
+    whole.ResetTextPos();
+    TDbAxisLabelSet::KeepTextOffLeaders(bays, whole);
+  }
+
   void AddDimensions(const TDbAxisLabelSet& set, int side) const {
     if (set.GetAxisNum() < 2) return;
     auto bays = std::make_unique<TDbDimension2>(), whole = std::make_unique<TDbDimension2>();
@@ -157,9 +165,10 @@ class GridLabelling {
       dimension->SetStyleId(InitDimStyle(angular_ ? kDimAngular : kDimLinear));
     }
     if (!set.GetDimension(side, bays.get(), whole.get())) return;
-    AdjustTexts(*bays);
+    if (angular_ && sortCurve_.Is(2)) CloseRing(*bays, *whole);
     const auto layer = InitLayer(LAY_DIMAX, 1);
     for (auto* const dimension : {&bays, &whole}) {
+      AdjustTexts(**dimension);
       if (angular_) (*dimension)->SetObjRadius(side == 0 ? Radii().first : Radii().second);
       (*dimension)->setLayer(layer);
       if (!VekExport::AddToModelSpace(dimension->get(), 1, 0).isNull()) dimension->release();
@@ -173,6 +182,7 @@ class GridLabelling {
     if (set->AddToMSpace(0).IsNull()) return;
     auto* const added = set.release();
     if (!previous_.isNull()) added->SetPrevLink(previous_);
+    added->SeparateLabels();
     added->close();
   }
 

@@ -53,6 +53,17 @@ TEST_F(AxisNumbers, AStraightGridGetsNumbersAndRowsOnBothSides) {
   EXPECT_NEAR(EntitiesOf<TDbAxisLabelSet>().at(2)->GetAxis(0).StartPoint().x, 7200, 1e-6);
 }
 
+TEST_F(AxisNumbers, NumbersOfCloseAxesStandSideBySide) {
+  for (const int x : {0, 300, 600, 4000, 4900, 5200, 6800}) Run(Line(x, -1000, x, 6000));
+  Run(Line(-1000, 0, 8200, 0));
+  Run(L"run TAxisDim\npt 0,2000\ndlg 1017 click 1");
+  const auto* const set = EntitiesOf<TDbAxisLabelSet>().at(0);
+  for (int i = 1; i < set->GetAxisNum(); i++)
+    for (const int side : {0, 1})
+      EXPECT_GE(set->GetLabelCenter(i, side).x - set->GetLabelCenter(i - 1, side).x, 2 * set->GetCirRadius(0))
+          << i;
+}
+
 TEST_F(AxisNumbers, RaysOfAnArcGridGetAngles) {
   Run(L"run ARC 10000,0 7071.0678119,7071.0678119 0,10000\nrun ARC 6000,0 4242.6406871,4242.6406871 0,6000");
   for (const double angle : {0.0, M_PI / 4, M_PI / 2})
@@ -67,6 +78,18 @@ TEST_F(AxisNumbers, RaysOfAnArcGridGetAngles) {
   // A point inside a bay counts by its direction from the centre.
   Run(L"run TDimDivide\npt 3880.294,1607.270\npt 3000,1000\nenter");
   EXPECT_EQ(dimensions[0]->GetText(0), L"18.43°");
+}
+
+TEST_F(AxisNumbers, AFullCircleIsDimensionedAllRound) {
+  Run(L"run CIRCLE 0,0 8000");
+  for (const double angle : {0.0, M_PI / 2, M_PI * 4 / 3})
+    Run(Line(7000 * std::cos(angle), 7000 * std::sin(angle), 9000 * std::cos(angle), 9000 * std::sin(angle)));
+  Run(L"run TAxisAng\npt 7500,0\nenter\ndlg 1017 click 1");
+  const auto dimensions = EntitiesOf<TDbDimension2>();
+  ASSERT_EQ(dimensions.size(), 2u);
+  ASSERT_EQ(dimensions[0]->GetSegmentNum(), 3);
+  EXPECT_EQ(dimensions[0]->GetText(2), L"120°");
+  EXPECT_EQ(dimensions[1]->GetText(0), L"360°");
 }
 
 TEST_F(AxisNumbers, RowsAreFoundBeyondAnAxisThatEndsShort) {

@@ -42,8 +42,12 @@ void ExplodeBlocksInSelectionExtents(BlockLeaves& leaves, const TPickEntSet& sel
     if (entity) AddToArea(*entity, area);
   }
   if (area.IsEmpty()) return;
+  const auto &low = area.minPoint(), &high = area.maxPoint();
+  AcDbExtents window;
+  for (const TADSGePoint3d corner : {low, {high.x, low.y, 0}, high, {low.x, high.y, 0}})
+    window.addPoint(WcsToUcs(corner));
   TPickEntSet references;
-  if (references.Get(L"C", WcsToUcs(area.minPoint()), WcsToUcs(area.maxPoint()),
+  if (references.Get(L"C", TADSGePoint3d(window.minPoint()), TADSGePoint3d(window.maxPoint()),
                      TRBList(RTDXF0, L"INSERT,VEK_BLOCK_INSERT,VEK_MVINSERT")) != RTNORM)
     return;
   for (const auto id : references) {

@@ -8,7 +8,7 @@
 #include "annotate/dimension/create/block_leaves.h"
 #include "annotate/dimension/create/two_point_jig.h"
 
-class TWallData;
+class TColumnData;
 using ObjectList = std::vector<const AcDbEntity*>;  // borrowed
 
 struct TwoPointOptions {
@@ -38,6 +38,9 @@ ObjectList FindBlockWallsAlongLines(const BlockLeaves& leaves, const ObjectList&
 std::vector<ZYGeCurveSegment> CollectCurvesForCrossing(const ObjectList& objects,
                                                        const TwoPointOptions& options,
                                                        ZYGeCurveSegment& reference);
+
+// Two opposite corners of the column's own box.
+std::pair<TADSGePoint3d, TADSGePoint3d> ColumnCorners(const TColumnData& column);
 
 // Fills wallLine, nearEnd and farEnd of the chain: the crossed wall whose near end comes first, and the jambs
 // and column corners found at the ends of the crossed walls. span: from the first to the last crossing point.

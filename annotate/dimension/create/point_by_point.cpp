@@ -15,6 +15,7 @@
 #include "platform/host/editor.h"
 #include "platform/host/tables.h"
 #include "platform/kernel/entities/wall.h"
+#include "platform/kernel/services/adding.h"
 #include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/prompts.h"
@@ -30,16 +31,16 @@ constexpr int kSnapsAtStart = 0x21, kSnapsLater = 0xA1;  // end, intersection; a
 // One dimension: from its start point to Enter or Esc.
 class Pass {
  public:
-  Pass(CDimContinueDlg& dialog, bool inModelSpace) : dialog_(dialog), inModelSpace_(inModelSpace) {}
+  explicit Pass(CDimContinueDlg& dialog) : dialog_(dialog) {}
 
   void Run() {
     const int snaps = MergeOsmode(kSnapsAtStart);
     const TPushAcadVar<int, 0> osmode(L"OSMODE");
     SetSysVarInt(L"OSMODE", snaps);
     dialog_.keepRunning = true;
-    while (AskStart() && Draw()) {
-    }
+    while (AskStart() && Draw()) DropScaledStyle();
     addedGuard_.reset();
+    if (added_.isNull()) DropScaledStyle();
   }
 
  private:
@@ -55,16 +56,15 @@ class Pass {
   bool Draw() {
     BuildDimension();
     TDimensionEdJig jig(&dimension_, L"\n第二点<退出>: ", nullptr, &dialog_);
-    if (!inModelSpace_ && !FollowViewports(jig)) return false;
-    if (!DragSecondPoint(jig)) return DropScaledStyle(), false;
-    if (!DragDimensionLine(jig)) return DropScaledStyle(), false;
+    if (VekExport::IsPaperSpace() && !FollowViewports(jig)) return false;
+    if (!DragSecondPoint(jig) || !DragDimensionLine(jig)) return false;
     for (;;) {
       if (!dimension_.IsValid() || !Add()) return false;
       const auto end = AskFurtherPoints(jig);
       if (end == Further::Done) return false;
       EraseAdded();
       if (end == Further::Dropped) return false;
-      if (!DragSecondPointAgain(jig)) return dialog_.keepRunning && AskStart() && Draw();
+      if (!DragSecondPointAgain(jig)) return dialog_.keepRunning;
     }
   }
 
@@ -84,21 +84,21 @@ class Pass {
     jig.viewports = AllViewports();
     const auto hit = FindViewportAtPoint(start_, jig.viewports);
     if (hit.number < 2 || !dialog_.HasDefaultStyle()) return true;
-    double scale = hit.scale;
-    if (const auto* const drawing = FindDwgGlobal())
-      if (drawing->GetFlag(TDbConfig::kDimensionsInMetres) && !drawing->GetFlag(TDbConfig::kMetres))
-        scale *= 1000;
     jig.followsViewports = true;
     jig.startViewport = hit.number;
     jig.plainStyle = dialog_.GetSelectedStyleId();
-    jig.scaledStyle = ScaledStyle(jig.plainStyle, 1 / scale);
+    jig.scaledStyle = ScaledStyle(jig.plainStyle, 1 / hit.scale);
     if (jig.scaledStyle.isNull()) return false;
     dimension_.SetStyleId(jig.scaledStyle);
     return true;
   }
 
-  // The style that shows lengths `factor` times as long: the one of that name, else a new one.
-  AcDbObjectId ScaledStyle(AcDbObjectId plain, double factor) {
+  // The style that shows lengths `times` as long, made where there is none: its name ends in its length
+  // factor.
+  AcDbObjectId ScaledStyle(AcDbObjectId plain, double times) {
+    const ObjectGuard<AcDbDimStyleTableRecord> source(plain, AcDb::kForRead);
+    if (!source) return {};
+    const double factor = source->dimlfac() * times;
     CString name;
     name.Format(L"%s_%g", VekExport::GetSymbolName(plain), factor);
     auto* const drawing = acdbHostApplicationServices()->workingDatabase();
@@ -107,7 +107,7 @@ class Pass {
     AcDbObjectId id;
     if (table->has(name)) {
       table->getAt(name, id);
-    } else if (const ObjectGuard<AcDbDimStyleTableRecord> source(plain, AcDb::kForRead); source) {
+    } else {
       auto* const style = AcDbDimStyleTableRecord::cast(source->clone());
       style->setName(name);
       style->setDimlfac(factor);
@@ -128,30 +128,27 @@ class Pass {
     jig.CreateTotalDim();
     jig.PushLastPoint();
     jig.mode = TDimensionEdJig::kSecondPoint;
-    if (jig.Drag() != RTNORM) return false;
-    if (!dimension_.IsValid()) {
-      acutPrintf(L"\n请正确点取!");
-      return false;
-    }
-    if (!inModelSpace_ && !jig.usesScaledStyle) DropScaledStyle();
-    TakeSecondPoint(jig);
+    if (jig.Drag() != RTNORM || !TakeSecondPoint(jig)) return false;
+    if (!jig.usesScaledStyle) DropScaledStyle();
     return true;
   }
 
-  void TakeSecondPoint(TDimensionEdJig& jig) {
+  // False: it gives no dimension.
+  bool TakeSecondPoint(TDimensionEdJig& jig) {
     second_ = jig.lastPoint;
-    if (CDimContinueDlg::GetDirectionMode() != CDimContinueDlg::kFree) {
-      const double angle = BoundDirection();
-      TurnTo(jig, angle);
-      acutPolar(start_, angle, LengthAlong(angle), second_);
-    }
+    const double angle = Direction();
+    TurnTo(jig, angle);
+    acutPolar(start_, angle, LengthAlong(angle), second_);
     points_ = {second_};
+    if (!dimension_.IsValid()) acutPrintf(L"请正确点取!");
+    return dimension_.IsValid();
   }
 
-  // Along the UCS axis that the dialog names, towards the second point.
-  double BoundDirection() const {
+  // Towards the second point, along the UCS axis that the dialog names.
+  double Direction() const {
     const auto start = WcsToUcs(start_), second = WcsToUcs(second_);
     const double tolerance = VekGeLib::DistanceTolerance;
+    if (CDimContinueDlg::GetDirectionMode() == CDimContinueDlg::kFree) return acutAngle(start_, second_);
     if (CDimContinueDlg::GetDirectionMode() == CDimContinueDlg::kHorizontal)
       return UcsAngleToWcs(start.x - second.x < tolerance ? 0 : pi);
     return UcsAngleToWcs(start.y - second.y < tolerance ? pi / 2 : -pi / 2);
@@ -335,9 +332,7 @@ class Pass {
     if (!AddToSpaceOnDefaultLayer(1, total.get()).isNull()) total.release();
   }
 
-  // The dimension line keeps its place, on whichever side of the start the new point lies.
   bool DragSecondPointAgain(TDimensionEdJig& jig) {
-    const double angleBefore = dimension_.GetRotation();
     jig.mode = TDimensionEdJig::kSecondPointAgain;
     jig.keywords = L"U";
     jig.prompt = L"\n请输入第二标注点<退出>: ";
@@ -346,14 +341,10 @@ class Pass {
     if (jig.Drag() != RTNORM) return false;
     jig.CommitWorkingCopy();
     jig.PushLastPoint();
-    TakeSecondPoint(jig);
-    if (std::cos(dimension_.GetRotation() - angleBefore) < 0)
-      dimension_.SetDist2DimLine(-dimension_.GetDist2DimLine(0), 0);
-    return true;
+    return TakeSecondPoint(jig);
   }
 
   CDimContinueDlg& dialog_;
-  bool inModelSpace_;
   TDbDimension2 dimension_;
   TADSGePoint3d start_, second_;
   std::vector<TADSGePoint3d> points_;  // second point and further ones, WCS
@@ -366,8 +357,7 @@ class Pass {
 }  // namespace
 
 void TDimMP() {
-  const int tileMode = GetSysVarInt(L"TILEMODE", -1);
-  if (tileMode < 0) return;
+  if (GetSysVarInt(L"TILEMODE", -1) < 0) return;  // no drawing
   InitDimStyle(kDimLinear);
   const ScopedIntOverride dynamic(g_bDynDim, 0);
 
@@ -381,7 +371,7 @@ void TDimMP() {
 
   const int orthoMode = GetSysVarInt(L"ORTHOMODE", 0);
   do {
-    Pass(dialog, tileMode != 0).Run();
+    Pass(dialog).Run();
     SetSysVarInt(L"ORTHOMODE", orthoMode);
   } while (!dialog.keepRunning);
   if (dialog.GetSafeHwnd()) SaveAndDestroyWindow(&dialog);

@@ -101,10 +101,12 @@ void TDimensionEdJig::CreateTotalDim() {
 }
 
 void TDimensionEdJig::PlaceTotalDimLine() {
-  if (!total_) return;
-  const double spacing = DocGetPScale() * g_dMultDimDist;
-  total_->SetDist2DimLine(
-      dimension->GetDist2DimLine(0) + (dimension->GetRealDist2DimLine() < 0 ? -spacing : spacing), 0);
+  if (total_) PlaceTotalBeside(*dimension);
+}
+
+void TDimensionEdJig::PlaceTotalBeside(const TDbDimension2& chain) {
+  const double distance = chain.GetDist2DimLine(0), spacing = DocGetPScale() * g_dMultDimDist;
+  total_->SetDist2DimLine(distance + (distance < 0 ? -spacing : spacing), 0);
 }
 
 void TDimensionEdJig::SetTotalLocation(const TADSGePoint3d& location, double length) {
@@ -223,20 +225,22 @@ void TDimensionEdJig::UpdateDimensionLine() {
 
 bool TDimensionEdJig::UpdateAgain() {
   if (!workingCopy_) RenewWorkingCopy();
-  if (CDimContinueDlg::IsTotalWanted()) {
-    if (!total_) CreateTotalDim();
-    workingCopy_->SetLocation(total_->GetLocation());
-  }
   if (HasSeveralPoints()) {
     if (!workingCopy_->AddSegment(lastPoint)) return false;
   } else {
-    const auto start = workingCopy_->GetLocation();
-    const double length = start.Distance2d(lastPoint);
-    workingCopy_->SetRotation(acutAngle(start, lastPoint));
-    if (total_) total_->SetRotation(workingCopy_->GetRotation());
+    // The dimension line keeps its place, on whichever side of the start the new point lies.
+    const auto start = points.Top();
+    const double length = start.Distance2d(lastPoint), angle = acutAngle(start, lastPoint);
+    const double distance = dimension->GetDist2DimLine(0);
+    workingCopy_->SetRotation(angle);
+    workingCopy_->SetDist2DimLine(std::cos(angle - dimension->GetRotation()) < 0 ? -distance : distance, 0);
     if (workingCopy_->IsValidSegment(length, 1)) workingCopy_->SetSegment(0, length, 1);
   }
-  if (total_) total_->SetSegment(0, workingCopy_->GetTotalSegValue(), 1);
+  if (!CDimContinueDlg::IsTotalWanted()) return true;
+  if (!total_) CreateTotalDim();
+  total_->SetRotation(workingCopy_->GetRotation());
+  SetTotalLocation(workingCopy_->GetLocation(), workingCopy_->GetTotalSegValue());
+  PlaceTotalBeside(*workingCopy_);
   return true;
 }
 

@@ -88,6 +88,7 @@ class TDimensionEdJig : public AcEdJig {
   TADSGePoint3d KeepDirection(const TADSGePoint3d& point) const;
   TADSGePoint3d FootOnMeasuredLine() const;
   void StraightenChord();
+  void PlaceTotalBeside(const TDbDimension2& chain);
   void UpdateSecondPoint();
   void ChooseStyle();
   void UpdateDimensionLine();

@@ -3,6 +3,7 @@
 #include "annotate/dimension/create/point_by_point_dialog.h"
 
 #include "platform/kernel/entities/dimension.h"
+#include "platform/kernel/services/options.h"
 #include "platform/kernel/services/styles.h"
 #include "testing/module_test.h"
 
@@ -74,11 +75,40 @@ TEST_F(PointByPoint, AllPointsTakenBackAskForTheSecondAgain) {
   ExpectLine(*dimensions[0], {0, 800}, {-2000, 800});
 }
 
+TEST_F(PointByPoint, ThePointerDoesNotMoveTheStartOfAnUndoneChain) {
+  // The overall dimension follows the pointer beyond the start; the chain still begins there.
+  Run(L"run TDimMP\ndlg 52047 click 57202\npt 0,0\npt 3000,0\npt 1500,800\nmove -2000,0\ntext U\n"
+      L"pt -1000,0\nenter");
+  const auto dimensions = EntitiesOf<TDbDimension2>();
+  ASSERT_EQ(dimensions.size(), 2u);
+  ExpectLine(*dimensions[0], {0, 800}, {-1000, 800});
+  ExpectLine(*dimensions[1], {0, 1600}, {-1000, 1600});
+}
+
 TEST_F(PointByPoint, ANewDirectionStartsAfresh) {
-  const int snaps = GetShortVariable(L"OSMODE");
-  Run(L"run TDimMP\npt 0,0\npt 3000,0\npt 1500,800\ntext R\ndlg 52047 click 52049\nexpect 起点\nesc");
-  EXPECT_TRUE(EntitiesOf<TDbDimension2>().empty());
-  EXPECT_EQ(GetShortVariable(L"OSMODE"), snaps);
+  const CString chain = L"pt 0,0\npt 3000,0\npt 1500,800\n";
+  for (const CString& steps : {CString(L"pt 0,0\n"), CString(L"pt 0,0\npt 3000,0\n"), chain,
+                               chain + L"text R\n", chain + L"text U\n"}) {
+    Run(L"run TDimMP\n" + steps + L"dlg 52047 click 52049\nexpect 起点\ndlg 52047 click 52048\nesc");
+    EXPECT_TRUE(EntitiesOf<TDbDimension2>().empty()) << steps;
+  }
+}
+
+TEST_F(PointByPoint, EveryWayOutLeavesTheUsersSettings) {
+  SetVariable(L"ORTHOMODE", 1);
+  SetVariable(L"OSMODE", 0x4002);
+  g_bDynDim = 1;
+  const CString line = L"pt 0,0\npt 3000,0\n", chain = line + L"pt 1500,800\n";
+  for (const CString& steps : {CString(L"enter"), CString(L"pt 0,0\nesc"), CString(L"pt 0,0\npt 0,0"),
+                               line + L"esc", line + L"text D\nesc", chain + L"esc", chain + L"enter",
+                               chain + L"text U\nenter\nexpect 起点\nesc"}) {
+    Run(L"run TDimMP\n" + steps);
+    EXPECT_EQ(GetShortVariable(L"OSMODE"), 0x4002) << steps;
+    EXPECT_EQ(GetShortVariable(L"ORTHOMODE"), 1) << steps;
+    EXPECT_EQ(g_bDynDim, 1) << steps;
+  }
+  EXPECT_EQ(EntitiesOf<TDbDimension2>().size(), 1u);
+  EXPECT_TRUE(HasPrinted(L"请正确点取!"));
 }
 
 TEST_F(PointByPoint, OverAViewportItMeasuresTheModel) {
@@ -87,7 +117,17 @@ TEST_F(PointByPoint, OverAViewportItMeasuresTheModel) {
   const auto* const dimension = EntitiesOf<TDbDimension2>().at(0);
   EXPECT_EQ(dimension->GetText(0), L"6000");
   EXPECT_EQ(VekExport::GetSymbolName(dimension->GetStyleId()), L"_VEK_DIM_100");
+  // Sizes are those of the paper.
+  ExpectLine(*dimension, {70, 70}, {130, 70});
+  Run(L"run TDimMP\npt 70,50\npt 130,50\nenter\nenter");
+  ExpectLine(*EntitiesOf<TDbDimension2>().at(1), {70, 56}, {130, 56});
   // Outside the viewport lengths are those of the paper, and no style is left behind.
   Run(L"run TDimMP\npt 70,-50\npt 130,-50\npt 100,-70\nenter");
-  EXPECT_EQ(EntitiesOf<TDbDimension2>().at(1)->GetText(0), L"60");
+  EXPECT_EQ(EntitiesOf<TDbDimension2>().at(2)->GetText(0), L"60");
+  // A plan drawn in metres, dimensioned in millimetres.
+  Run(L"set METRES 1\nrun TDimMP\npt 70,50\npt 130,50\npt 100,70\nenter\nset METRES 0");
+  EXPECT_EQ(EntitiesOf<TDbDimension2>().at(3)->GetText(0), L"6000000");
+  // Through the viewport it works in the model.
+  Run(L"set CVPORT 2\nrun TDimMP\npt 70,50\npt 130,50\npt 100,-70\nenter");
+  EXPECT_EQ(EntitiesOf<TDbDimension2>().at(4)->GetText(0), L"60");
 }

@@ -28,12 +28,14 @@ static TEntitySet g_HandCursorEntity;  // highlighted under the hand cursor
 
 namespace {
 
+constexpr const wchar_t* kLitUp = L"VEK_OPENING,VEK_COLUMN";
+
 // Openings and columns light up under the pointer while this lives.
 class HandCursor {
  public:
   HandCursor() {
     SetHandCursorSelectEntity(g_HandCursorEntity);
-    SetHandCursorSelectType(L"VEK_OPENING,VEK_COLUMN");
+    SetHandCursorSelectType(kLitUp);
     acedRegisterFilterWinMsg(MouseMoveMonitorByHandCursor);
     StartChangeCursor();
   }
@@ -50,14 +52,24 @@ void ShowChanges() {
   acedUpdateDisplay();
 }
 
+// The object at a clicked point (UCS), with the way from its block to the world. What lights up there is
+// meant, although axes run over it.
+TEntitySet ObjectAt(TADSGePoint3d point, AcGeMatrix3d& toWorld) {
+  TPickEntSet lit;
+  if (lit.Get(nullptr, point, nullptr, TRBList(RTDXF0, kLitUp)) == RTNORM) return TEntitySet(lit[0]);
+  TEntitySet object;
+  SelectNestedEntity(L"", object, toWorld, point, false);
+  return object;
+}
+
 // The points by which a clicked object is added or removed, as its block has them.
 std::vector<TADSGePoint3d> PointsOf(const TEntitySet& picked) {
   const ObjectGuard<AcDbEntity> entity(picked, AcDb::kForRead);
   TADSGePoint3d first, second;
   if (const auto* const opening = TDbOpening::cast(entity.Get())) {
     opening->GetOpeningData().GetSidePoints(first, second);
-  } else if (picked.Is(L"VEK_COLUMN")) {
-    if (picked.GetExtend(first, second) != RTNORM) return {};
+  } else if (const auto* const column = TDbColumn::cast(entity.Get())) {
+    std::tie(first, second) = ColumnCorners(column->GetColumnData());
   } else if (const auto* const line = AcDbLine::cast(entity.Get())) {
     return {line->endPoint()};
   } else if (const auto* const wall = TDbWall::cast(entity.Get())) {
@@ -147,6 +159,7 @@ class TwoPointRun {
     dialog_.m_bPostEscOnChange = true;
     if (!Drag(options, points, rotation, chain, total))
       return std::exchange(dialog_.m_bRestartRequested, false);
+    if (!chain.IsValid()) return false;  // only openings are wanted, and there are none at this end
     Add(options, chain, total);
     return AskFurtherObjects();
   }
@@ -197,7 +210,7 @@ class TwoPointRun {
   // that.
   void FindCrossings(const std::vector<ZYGeCurveSegment>& curves, TADSGePointList& crossings) {
     const auto flat = [](TADSGePoint3d point) { return point.z = 0, point; };
-    if (std::exchange(continues_, false)) crossings.Append(flat(p1_));
+    if (continues_) crossings.Append(flat(p1_));
     const ZYGeLine line(flat(p1_), flat(p2_));
     for (auto curve : curves) {
       curve.SetElevation(0);
@@ -242,6 +255,7 @@ class TwoPointRun {
     totalId_ = options.total ? AddCopy(total, false) : AcDbObjectId();
     measuredStart_ = chain.GetLocation();
     TakeEnds(chain);
+    continues_ = false;
     ShowChanges();
   }
 
@@ -274,11 +288,8 @@ class TwoPointRun {
       TADSGePoint3d base = p1_, picked;
       p1_.Project(measured, base);
       if (acedGetPoint(WcsToUcs(base), FurtherPrompt(), picked) != RTNORM) return false;
-      TEntitySet object;
       AcGeMatrix3d toWorld;
-      TADSGePoint3d at = picked;
-      SelectNestedEntity(L"", object, toWorld, at, false);
-      auto points = PointsOf(object);
+      auto points = PointsOf(ObjectAt(picked, toWorld));
       for (auto& point : points) point = toWorld * AcGePoint3d(point);
       g_HandCursorEntity.Redraw(4);
       if (!points.empty()) {

@@ -41,6 +41,9 @@ TEST_F(TwoPoint, FacesOpeningsAndColumnsAtTheEndOfTheWalls) {
   // Placed on the other side, the openings and columns there count: there are none.
   Run(L"run TDimTP\npt -1000,2000\npt 10000,2000\npt 4000,7500\nesc");
   EXPECT_THAT(Measured(1), ElementsAre(240, 4820, 120, 3820, 240));
+  // A shorter wall, of which the other end is the nearer one, leaves them on their side.
+  Run(L"run WALL . . . 7000,0 7000,3500 .\nrun TDimTP\npt -1000,2000\npt 10000,2000\npt 4000,-1500\nesc");
+  EXPECT_THAT(Measured(2), ElementsAre(80, 240, 80, 1400, 1800, 1540, 120, 1820, 240, 1760, 240));
 }
 
 TEST_F(TwoPoint, OptionsDecideWhatCounts) {
@@ -70,13 +73,40 @@ TEST_F(TwoPoint, WallsInsideBlocksAreMeasuredWhenWanted) {
   Run(L"run BLOCK ROOM 0,0\nwindow -900,-900 9900,6900\nenter\nrun INSERT ROOM 20000,0 1 0");
   g_nRefState = 1;
   Run(L"run TDimTP\npt 19000,2000\npt 30000,2000\npt 24000,-1500\nesc");
-  g_nRefState = 0;
   EXPECT_THAT(Measured(0), ElementsAre(240, 1480, 1800, 1540, 120, 3820, 240));
+  // Blocks far apart, in a turned coordinate system.
+  Run(L"run WALL . . . 0,20000 0,22000 .\nrun BLOCK WALL 0,20000\nwindow -900,19000 900,23000\nenter\n"
+      L"run INSERT WALL 40000,8000 1 0\nrun INSERT WALL 48000,0 1 0\nrun UCS Z 45\n"
+      L"run TDimTP\npt *39000,9500\npt *49000,500\npt *44000,-1500\nesc");
+  g_nRefState = 0;
+  EXPECT_THAT(Measured(1), ElementsAre(240, 7760, 240));
+}
+
+TEST_F(TwoPoint, AContinuedChainBeginsAtTheEndOfTheFormer) {
+  // Also when an option changed during the drag measures it anew. The chain ends at a clicked line.
+  Run(L"run LINE 10000,-4000 10000,-3000 .\nrun LINE 12000,-4000 12000,-1000 .\n"
+      L"run TDimTP\npt 3000,2000\npt 9500,2000\npt 4000,-1500\npt 10000,-3500\npt 13000,-1500\n"
+      L"expect 请点取标注位置\ndlg 1163 click 1118\npt 11000,-1500\nesc");
+  EXPECT_THAT(Measured(1), ElementsAre(2000));
+}
+
+TEST_F(TwoPoint, AClickMeansWhatLightsUp) {
+  // An axis runs through the turned column and the window.
+  Option(L"Coloumn", 0);
+  Option(L"Window", 0);
+  Run(L"run UCS Z 30\nrun COLUMN . 20000,0 400 600 .\nrun LINE 19000,0 30000,0 .\n"
+      L"run WALL . . . 22000,0 22000,5000 .\nrun WALL . . . 26000,0 26000,5000 .\n"
+      L"run TDimTP\npt 21000,2000\npt 27000,2000\npt 24000,-1500\npt 20000,0\nesc");
+  EXPECT_THAT(Measured(0), ElementsAre(400, 1680, 240, 3760, 240));
 }
 
 TEST_F(TwoPoint, NothingToMeasure) {
   Run(L"run TDimTP\npt 20000,0\npt 30000,0\nrun TDimTP\npt 20000,0\nesc");
   Run(L"run LINE 20000,0 20000,5000 .\nrun TDimTP\npt 19000,100\npt 21000,100");
   EXPECT_TRUE(HasPrinted(L"选中的对象数目太少, 不能进行两点标注!"));
+  // Openings only, but the dimension stands at the end that has none.
+  for (const wchar_t* name : {L"Wall", L"Axis", L"Coloumn"}) Option(name, 0);
+  Option(L"AllSize", 1);
+  Run(L"run TDimTP\npt -1000,5000\npt 10000,5000\npt 4000,7500");
   EXPECT_TRUE(EntitiesOf<TDbDimension2>().empty());
 }

@@ -9,6 +9,20 @@
 #include "platform/kernel/entities/wall.h"
 #include "platform/kernel/services/options.h"
 
+std::pair<TADSGePoint3d, TADSGePoint3d> ColumnCorners(const TColumnData& column) {
+  double turn[4][4];
+  column.GetLocation().GetRotationMatrix(-column.GetRotation(), turn);
+  ZYGePoly2D outline;
+  column.GetOutline(outline);
+  outline.TransformBy(turn);
+  TADSGePoint3d low, high;
+  outline.GetExtend(low, high);
+  column.GetLocation().GetRotationMatrix(column.GetRotation(), turn);
+  low.TransformBy(turn);
+  high.TransformBy(turn);
+  return {low, high};
+}
+
 namespace {
 
 // Openings and columns found at one end of a wall.
@@ -25,11 +39,11 @@ void AddLive(ObjectList& objects, AcDbObjectId id) {
 }
 
 // The wall from the end nearer to the point's foot to the other one; a tie takes the end point as near.
-ZYGeCurveSegment FromNearEnd(const TWallData& wall, const TADSGePoint3d& p1, bool& startIsNear) {
+ZYGeCurveSegment FromNearEnd(const TWallData& wall, const TADSGePoint3d& p1) {
   TADSGePoint3d foot = p1;
   wall.ProjectToMe(p1, foot);
-  startIsNear = foot.Distance2d(wall.StartPoint()) < foot.Distance2d(wall.EndPoint());
-  if (startIsNear) return {wall.StartPoint(), wall.EndPoint(), wall.GetBulge(), 1};
+  if (foot.Distance2d(wall.StartPoint()) < foot.Distance2d(wall.EndPoint()))
+    return {wall.StartPoint(), wall.EndPoint(), wall.GetBulge(), 1};
   return {wall.EndPoint(), wall.StartPoint(), -wall.GetBulge(), 1};
 }
 
@@ -109,8 +123,8 @@ void CollectBlockOpeningsAndColumnsOfWall(const BlockLeaves& leaves, const TWall
 }
 
 // Of a wall inside a block: the other leaf walls that end where it ends, and what stands in them.
-EndObjects CollectBlockWallEndObjects(const BlockLeaves& leaves, const TDbWall& wall,
-                                      const ZYGeCurveSegment& wallLine, const TwoPointOptions& options) {
+EndObjects CollectBlockWallEndObjects(const BlockLeaves& leaves, const TDbWall& wall, bool startIsNear,
+                                      const TwoPointOptions& options) {
   const auto atEnd = [&](const TADSGePoint3d& end) {
     ObjectList objects;
     for (const auto& leaf : leaves) {
@@ -121,27 +135,13 @@ EndObjects CollectBlockWallEndObjects(const BlockLeaves& leaves, const TDbWall& 
     }
     return objects;
   };
-  return {atEnd(wallLine.StartPoint()), atEnd(wallLine.EndPoint())};
+  const auto start = wall.GetWallData().StartPoint(), end = wall.GetWallData().EndPoint();
+  return {atEnd(startIsNear ? start : end), atEnd(startIsNear ? end : start)};
 }
 
 bool LiesInside(const TADSGePoint3d& point, const ZYGeLine& span) {
   TADSGePoint3d foot;
   return point.Project(span, foot) == RTNORM && GetPtLineRelation(foot, span) == 3;
-}
-
-// Two opposite corners of the column's own box.
-std::pair<TADSGePoint3d, TADSGePoint3d> ColumnCorners(const TColumnData& column) {
-  double turn[4][4];
-  column.GetLocation().GetRotationMatrix(-column.GetRotation(), turn);
-  ZYGePoly2D outline;
-  column.GetOutline(outline);
-  outline.TransformBy(turn);
-  TADSGePoint3d low, high;
-  outline.GetExtend(low, high);
-  column.GetLocation().GetRotationMatrix(column.GetRotation(), turn);
-  low.TransformBy(turn);
-  high.TransformBy(turn);
-  return {low, high};
 }
 
 // Jambs and column corners. Columns inside blocks count only when they reach into the span.
@@ -171,7 +171,8 @@ class Anchor {
  public:
   explicit Anchor(ZYGeCurveSegment& line) : line_(line) {}
   void StartLeaves() { length_ = 0; }
-  void Offer(const TWallData& wall, const ZYGeCurveSegment& wallLine, const TADSGePoint3d& p1) {
+  void Offer(const TWallData& wall, const TADSGePoint3d& p1) {
+    const auto wallLine = FromNearEnd(wall, p1);
     TADSGePoint3d foot = p1, beside = p1;
     wall.ProjectToMe(p1, foot);
     wallLine.StartPoint().Project(ZYGeLine(p1, foot, 0), beside);
@@ -194,18 +195,24 @@ void CollectWallEnds(const ObjectList& crossed, const ObjectList& crossedLeaves,
                      const TADSGePoint3d& p1, const ZYGeLine& span, const TwoPointOptions& options,
                      TwoPointChain& chain) {
   Anchor anchor(chain.wallLine);
+  for (const auto* const object : crossed)
+    if (const auto* const wall = TDbWall::cast(object)) anchor.Offer(wall->GetWallData(), p1);
+  anchor.StartLeaves();
+  for (const auto* const object : crossedLeaves)
+    if (const auto* const wall = TDbWall::cast(object)) anchor.Offer(wall->GetWallData(), p1);
+
+  // The near ends of all walls lie on one side of the measuring line, however long each wall is.
+  const AcGeVector3d toFarEnd = chain.wallLine.EndPoint() - chain.wallLine.StartPoint();
   const auto take = [&](const TDbWall& wall, bool isLeaf) {
-    bool startIsNear;
-    const auto wallLine = FromNearEnd(wall.GetWallData(), p1, startIsNear);
-    const auto objects = isLeaf ? CollectBlockWallEndObjects(leaves, wall, wallLine, options)
-                                : CollectWallEndObjects(wall.GetWallData(), startIsNear, options);
-    anchor.Offer(wall.GetWallData(), wallLine, p1);
+    const auto& data = wall.GetWallData();
+    const bool startIsNear = AcGeVector3d(data.EndPoint() - data.StartPoint()).dotProduct(toFarEnd) > 0;
+    const auto objects = isLeaf ? CollectBlockWallEndObjects(leaves, wall, startIsNear, options)
+                                : CollectWallEndObjects(data, startIsNear, options);
     AddPoints(objects.farEnd, span, chain.farEnd);
     AddPoints(objects.nearEnd, span, chain.nearEnd);
   };
   for (const auto* const object : crossed)
     if (const auto* const wall = TDbWall::cast(object)) take(*wall, false);
-  anchor.StartLeaves();
   for (const auto* const object : crossedLeaves)
     if (const auto* const wall = TDbWall::cast(object)) take(*wall, true);
 }

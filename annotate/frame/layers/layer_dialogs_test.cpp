@@ -131,10 +131,10 @@ TEST_F(LayerDialogs, PickFilterKeepsAFileForEachCommand) {
                  L"dlg 1397 expect 1277 \"ROAD\\nWALL\\n\" click 1276\nesc\ndlg 1397 click 1293"),
             IDCANCEL);
   EXPECT_EQ(JoinLayers(dialog.GetLayers()), L"ROAD");
-  EXPECT_EQ(Show(dialog, L"dlg 1397 type 1277 \"WALL\\nROAD\" click 1279"), IDOK);
+  EXPECT_EQ(Show(dialog, L"dlg 1397 type 1277 \"WALL\\nP&ID\" click 1279"), IDOK);
   dialog.AddLayersToList(list);
-  EXPECT_EQ(list.GetCount(), 2);
-  EXPECT_EQ(JoinLayers(CLayerSiftDlgEx().GetLayers()), L"WALL&ROAD");
+  EXPECT_EQ(list.GetCount(), 3);
+  EXPECT_EQ(JoinLayers(CLayerSiftDlgEx().GetLayers(), L";"), L"WALL;P&ID");
 
   EXPECT_EQ(Show(dialog, L"dlg 1397 type 1277 \"\" click 1279"), IDOK);
   EXPECT_TRUE(dialog.GetLayers().IsEmpty());
@@ -204,6 +204,7 @@ TEST_F(LayerMask, MarksWhatIsPickedInBlocks) {
                  L"dlg 53334 expect 53335 \"ROOF\\n0\\nDOOR\" click 53340"),
             IDOK);
   EXPECT_EQ(Entities(), before);
+  EXPECT_TRUE(CurrentView().Highlighted().empty());
   ExpectCounts();
 }
 
@@ -235,4 +236,5 @@ TEST_F(LayerDialogs, SetIsSortedAndTakesLayersAsTheyAreSeen) {
            L"dlg 6300 expect 6301 \"DOOR\\nWALL\\n\" click 2"),
       IDCANCEL);
   EXPECT_EQ(Entities(), before);
+  EXPECT_TRUE(CurrentView().Highlighted().empty());
 }

@@ -21,7 +21,10 @@ class Markers {
   Markers() = default;
   Markers(const Markers&) = delete;
   ~Markers() {
-    for (const auto& [marker, original] : originals_) TEntitySet(marker).Erase();
+    for (const auto& [marker, original] : originals_) {
+      TEntitySet(marker).Redraw(4);
+      TEntitySet(marker).Erase();
+    }
   }
 
   void Add(const AcDbEntity& entity, const AcGeMatrix3d& toWorld) {

@@ -37,24 +37,24 @@ BOOL CDlgLayerFilter::OnInitDialog() {
   return FALSE;
 }
 
-std::set<CString> CDlgLayerFilter::EditedLayers() const {
+CStringArray CDlgLayerFilter::EditedLayers() const {
   CStringArray lines;
   SplitTextLines(L"\r\n", m_edit.GetWindowTextW(), lines);
-  return {lines.begin(), lines.end()};
+  return lines;
 }
 
 void CDlgLayerFilter::OnPick(UINT button) {
   BeginEditorCommand();
-  std::set<CString> layers = EditedLayers();
+  const CStringArray lines = EditedLayers();
+  std::set<CString> layers(lines.begin(), lines.end());
   if (PickLayerSet(layers, button == kBlockPick) != RTCAN) ShowFromEnd(m_edit, LayerLines(layers));
   CompleteEditorCommand(TRUE);
 }
 
 void CDlgLayerFilter::OnOK() {
   if (!UpdateData(TRUE)) return;
-  m_layers = EditedLayers();
-  CStringArray layers;
-  SplitLayerString(LayerStringOfLines(m_edit.GetWindowTextW()), layers);
-  file_.WriteLayers(layers);
+  const CStringArray lines = EditedLayers();
+  m_layers = {lines.begin(), lines.end()};
+  file_.WriteLayers(lines);
   EndDialog(IDOK);
 }

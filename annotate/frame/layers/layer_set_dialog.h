@@ -23,7 +23,7 @@ class CDlgLayerFilter : public CModelessDialog {
   DECLARE_MESSAGE_MAP()
 
  private:
-  std::set<CString> EditedLayers() const;
+  CStringArray EditedLayers() const;
 
   std::set<CString> m_layers;
   CLayerFiltrationFileOperator file_;

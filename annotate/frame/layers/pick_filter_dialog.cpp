@@ -55,8 +55,12 @@ BOOL CLayerSiftDlgEx::OnInitDialog() {
   return FALSE;
 }
 
-void CLayerSiftDlgEx::OnPick(UINT button) {
+void CLayerSiftDlgEx::TakeLines() {
   SplitTextLines(L"\r\n", m_edit.GetWindowTextW(), m_layers);
+}
+
+void CLayerSiftDlgEx::OnPick(UINT button) {
+  TakeLines();
   BeginEditorCommand();
   const bool found = button == kPick ? PickLayers(m_layers) : PickBlockLayers(m_layers, BlockPick::Filter);
   CompleteEditorCommand(TRUE);
@@ -64,7 +68,7 @@ void CLayerSiftDlgEx::OnPick(UINT button) {
 }
 
 void CLayerSiftDlgEx::OnOK() {
-  SplitLayerString(LayerStringOfLines(m_edit.GetWindowTextW()), m_layers);
+  TakeLines();
   // From now on there is a file, so a list that the user emptied stays empty.
   if (file_.WriteLayers(m_layers)) g_bSiftExFileRead = 1;
   EndDialog(IDOK);

@@ -29,6 +29,7 @@ class CLayerSiftDlgEx : public CModelessDialog {
 
  private:
   void ReadFile();
+  void TakeLines();  // from the edit
 
   CStringArray m_layers;
   CLayerFiltrationFileOperator file_;

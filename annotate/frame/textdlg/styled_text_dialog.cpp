@@ -83,7 +83,7 @@ void CStyledTextDlg::SetRightEdge(double right) {
 }
 
 void CStyledTextDlg::OnOK() {
-  defaults_.height = _wtof(m_strTextHeight);
+  defaults_.height = TextHeight();
   CTextInsertDlg::OnOK();
 }
 
@@ -150,12 +150,12 @@ void CStyledTextDlg::SaveTextParams(TDbSymbWithText* entity) {
   const AcDbObjectId style = VekExport::GetTextStyleId(defaults_.style);
   if (style.isNull()) return;
   entity->SetTextStyleId(style);
-  defaults_.height = _wtof(m_strTextHeight);
+  defaults_.height = TextHeight();
   entity->SetTextHeight(defaults_.height);
 }
 
 void CStyledTextDlg::LoadTextParams(TDbSymbWithText* entity) {
-  m_strTextHeight = OneDecimal(entity->GetTextHeight());
+  m_strTextHeight = height_.Show(entity->GetTextHeight(), OneDecimal(entity->GetTextHeight()));
   const CString style = VekExport::GetSymbolName(entity->GetTextStyleId());
   if (style.IsEmpty())
     AfxMessageBox(L"文字风格已删除！");

@@ -5,6 +5,7 @@
 // dialog by DoModal; nothing is posted then.
 #pragma once
 
+#include "annotate/frame/textdlg/shown_number.h"
 #include "annotate/frame/textdlg/text_insert_dialog.h"
 #include "platform/kernel/entities/symbol.h"
 
@@ -19,6 +20,7 @@ class CStyledTextDlg : public CTextInsertDlg {
  public:
   int m_nCmdWaiting = 0;    // set by the command
   CString m_strTextHeight;  // paper millimetres, as control 1052 shows them
+  double TextHeight() const { return height_.Read(m_strTextHeight); }
 
   void PickTextHeight();
   void RunPendingPick();  // the one that a button left to the command, if any
@@ -59,4 +61,5 @@ class CStyledTextDlg : public CTextInsertDlg {
   void SetRightEdge(double right);
 
   TextDefaults defaults_;
+  ShownNumber height_;
 };

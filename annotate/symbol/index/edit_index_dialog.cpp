@@ -190,7 +190,7 @@ void CEditIndexDimDlg::UpdateExtensionLine(TDbSymbIndexPointer& index) const {
   }
   if (VekExport::GetTextStyleId(g_index.indexStyle).isNull()) return;
   index.SetDimPos(1);
-  const double height = _wtof(m_strTextHeight);
+  const double height = TextHeight();
   const double upper =
       index.IsSingleLineText(true) ? CalcUpperTextLen() : WidthOfLines(g_index.upperText, height);
   const double lower =

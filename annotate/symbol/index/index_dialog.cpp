@@ -139,7 +139,7 @@ double CIndexDimDlg::CalcLength(const CString& text) const {
   const AcDbObjectId style = VekExport::GetTextStyleId(g_strBaseTextStyle);
   return style.isNull()
              ? 0
-             : TDbSymbIndexPointer::CalcTextLen(text, style, _wtof(m_strTextHeight), !text.IsEmpty());
+             : TDbSymbIndexPointer::CalcTextLen(text, style, TextHeight(), !text.IsEmpty());
 }
 
 double CIndexDimDlg::LongestWidth() {

@@ -84,8 +84,9 @@ TEST_F(IndexSymbols, SectionLinesAreAddedAndTakenAway) {
   Run(L"edit L\ndlg 1060 click 1190\npt 0,3600\nenter\ndlg 1060 click 1190\npt 0,3800\nesc\ndlg 1060 click "
       L"2");
   EXPECT_EQ(SectionLines(), 4);
-  // The second window holds only one end of its line, the third one the first line.
-  Run(L"edit L\ndlg 1060 click 1401\npt -100,1100\npt 100,2300\npt -100,2300\npt 100,3000\npt -100,-100\npt "
+  // The first window holds a line as it is drawn, the second one only one end of its line, the third one the
+  // first line.
+  Run(L"edit L\ndlg 1060 click 1401\npt -200,1100\npt -50,2300\npt -100,2300\npt 100,3000\npt -100,-100\npt "
       L"100,1100\n"
       L"enter\ndlg 1060 click 1");
   EXPECT_EQ(SectionLines(), 3);

@@ -60,7 +60,7 @@ class SectionPlacing {
     dialog_.WriteTo(section);
     section.SetLayoutRotation(UcsAngleToWcs(0));
     section.SetTextColor(g_nSymbTextColor);
-    section.SetTextLayerId(InitLayer(section.GetDefaultLayer(), 0));
+    section.SetTextLayerId(InitLayer(section.GetDefaultLayer(), 1));
     section.SetViewLine(withViewLines_ && shape != kCrossSection);
     ZYGePoly2D path;
     path.AppendNode(first);
@@ -83,7 +83,8 @@ class SectionPlacing {
     return answer == RTNONE;
   }
 
-  static void Add(TDbSymbSection& section) {
+  void Add(TDbSymbSection& section) {
+    dialog_.WriteTo(section);  // Enter takes what was typed since the pointer last moved
     for (int end = 0; end < 2; end++) section.SetTextLocation(end, section.GetDefaultTextLocation(end));
     AddToSpaceOnDefaultLayer(1, static_cast<AcDbEntity*>(section.clone()));
   }

@@ -43,9 +43,10 @@ AcDbEntity* TSectionEdJig::entity() const {
   return m_nStage == kFurtherPoints ? &preview_ : section_;
 }
 
-static void ResetPlaces(TDbSymbSection& section, int firstEnd) {
-  for (int end = firstEnd; end < 2; end++) {
-    section.SetTextLocation(end, section.GetDefaultTextLocation(end));
+// The texts from that end on, and both drawing numbers.
+static void ResetPlaces(TDbSymbSection& section, int firstText) {
+  for (int end = 0; end < 2; end++) {
+    if (end >= firstText) section.SetTextLocation(end, section.GetDefaultTextLocation(end));
     section.SetIndexLocation(end, section.GetDefaultIndexLocation(end));
   }
 }

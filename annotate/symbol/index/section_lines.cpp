@@ -40,10 +40,12 @@ void DeleteSectionLines(TDbSymbIndexPointer& index) {
   TADSGePoint3d corner, opposite;
   while (acedGetPoint(nullptr, L"\n请选取要删除的剖切位置线<退出>:", corner) == RTNORM &&
          VekExport2::GetCornerPoint(corner, L"", opposite) == RTNORM) {
+    const auto isChosen = [&](const ZYGeLine& line) {
+      return IsInWindow(line.StartPoint(), corner, opposite) && IsInWindow(line.EndPoint(), corner, opposite);
+    };
     TArray<ZYGeLine> kept;
     for (const ZYGeLine& line : FurtherLines(index))
-      if (!IsInWindow(line.StartPoint(), corner, opposite) || !IsInWindow(line.EndPoint(), corner, opposite))
-        kept.Append(line);
+      if (!isChosen(line) && !isChosen(index.AsDrawn(line))) kept.Append(line);
     if (index.upgradeOpen() != Acad::eOk) continue;
     index.SetCutLine(kept);
     index.downgradeOpen();

@@ -31,14 +31,15 @@ class SectionSymbols : public ModuleTest {
 TEST_F(SectionSymbols, TakeWhatTheDialogSaysWhileTheyAreDragged) {
   Run(L"run TSection\npt 0,0\ndlg 1079 type 1200 \"A\" click 1213 type 1255 \"J-7\" choose 1204 \"末端\"\npt "
       L"4000,0\n"
-      L"dlg 1079 type 1202 \"7\"\npt 2000,-1000\ndlg 1079 click 1213\npt 0,5000\npt 4000,5000\nenter\nenter");
+      L"dlg 1079 type 1202 \"7\"\npt 2000,-1000\ndlg 1079 click 1213\npt 0,5000\npt 4000,5000\n"
+      L"dlg 1079 type 1200 \"B\"\nenter\nenter");
   ASSERT_THAT(Sections(), SizeIs(2));
   const auto& first = *Sections()[0];
   EXPECT_EQ(first.GetText() + first.GetDrawingIndex(), L"AJ-7");
   EXPECT_EQ(first.GetTextHeight(), 7);
   EXPECT_EQ(first.GetIsHasIndexS(), 0);
   EXPECT_EQ(first.GetIsHasIndexE(), 1);
-  EXPECT_EQ(Last().GetDrawingIndex(), L"A01");
+  EXPECT_EQ(Last().GetText() + Last().GetDrawingIndex(), L"BA01");
   EXPECT_EQ(Last().GetIsHasIndexE(), 0);
 }
 

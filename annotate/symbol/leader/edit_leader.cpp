@@ -9,17 +9,9 @@
 #include "annotate/symbol/leader/short_slash.h"
 #include "platform/kernel/services/prompts.h"
 
-// Notes that had another arrow style before have no slash yet.
-static void Save(CEditLeaderDlg& dialog, TDbSymbMultiLeader& note) {
-  dialog.SaveToEntity(&note);
-  if (note.GetArrow() == TDbSymbMultiLeader::kShortSlash && note.m_ptTick1 == note.m_ptTick2)
-    LayShortSlash(note);
-}
-
-static void AddPoints(CEditLeaderDlg& dialog, TDbSymbMultiLeader& note) {
+static void AddPoints(const LeaderSettings& settings, TDbSymbMultiLeader& note) {
+  const FurtherLeader rules{settings.parallel != 0, settings.collinear != 0, settings.equalLength != 0};
   for (;;) {
-    const FurtherLeader rules{note.IsLeaderParall() != 0, dialog.Settings().collinear != 0,
-                              dialog.Settings().equalLength != 0};
     TLeaderAddOtherPtJig jig(rules, note.GetLeaderDirection(), note.GetLeaderPoint(),
                              note.GetLayoutRotation());
     jig.SetPrompt(L"\n请点取要增加的标注点<退出>: ");
@@ -29,7 +21,6 @@ static void AddPoints(CEditLeaderDlg& dialog, TDbSymbMultiLeader& note) {
     note.GetLeaderVertexes(vertexes);
     vertexes.Append(jig.GetPickPoint());
     note.SetLeaderVertexes(vertexes, 0);
-    Save(dialog, note);
     note.downgradeOpen();
   }
 }
@@ -46,9 +37,8 @@ static void DeletePoints(TDbSymbMultiLeader& note, const TADSGePoint3d& corner,
     acutPrintf(L"\n引出标注的标注点不能全部删除，请重新选择！");
     return;
   }
-  const bool firstGoes = isInside(*vertexes.First());
   note.SetLeaderVertexes(kept, 0);
-  if (firstGoes && note.GetArrow() == TDbSymbMultiLeader::kShortSlash) LayShortSlash(note);
+  LayShortSlash(note);
 }
 
 static int DeletePointsByRectangles(TDbSymbMultiLeader& note) {
@@ -69,19 +59,13 @@ int EditSymbMultiLeader(AcDbObjectId id) {
   CEditLeaderDlg dialog(acedGetAcadFrame());
   dialog.LoadFromEntity(note.Get());
   const ModuleResources resources;
-  switch (dialog.DoModal()) {
-    case IDOK:
-      if (note->upgradeOpen() == Acad::eOk) {
-        Save(dialog, *note);
-        note->downgradeOpen();
-      }
-      return RTNORM;
-    case CEditLeaderDlg::kAddPoints:
-      AddPoints(dialog, *note);
-      return RTNORM;
-    case CEditLeaderDlg::kDeletePoints:
-      return DeletePointsByRectangles(*note);
-    default:
-      return RTCAN;
+  const auto end = dialog.DoModal();
+  if (end == IDCANCEL) return RTCAN;
+  if (note->upgradeOpen() == Acad::eOk) {
+    dialog.SaveToEntity(note.Get());
+    note->downgradeOpen();
   }
+  if (end == CEditLeaderDlg::kDeletePoints) return DeletePointsByRectangles(*note);
+  if (end == CEditLeaderDlg::kAddPoints) AddPoints(dialog.Settings(), *note);
+  return RTNORM;
 }

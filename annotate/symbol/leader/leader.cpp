@@ -1,8 +1,9 @@
 // TLeader and TLeaderNew: notes with leaders, placed one after the other with the dialog beside them.
+#include <cmath>
+
 #include "annotate/symbol/leader/commands.h"
 #include "annotate/symbol/leader/leader_dialog.h"
 #include "annotate/symbol/leader/leader_jigs.h"
-#include "annotate/symbol/leader/short_slash.h"
 #include "annotate/symbol/placing.h"
 #include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/options.h"
@@ -26,6 +27,7 @@ class LeaderPlacing : SymbolPlacing<Dialog, TDbSymbMultiLeader> {
  private:
   using SymbolPlacing<Dialog, TDbSymbMultiLeader>::dialog_;
   using SymbolPlacing<Dialog, TDbSymbMultiLeader>::TakeDialog;
+  static constexpr int kArrowOfDialog = -1;
   TDbSymbMultiLeader& note_ = this->symbol_;
 
   Next PlaceNote() {
@@ -36,14 +38,11 @@ class LeaderPlacing : SymbolPlacing<Dialog, TDbSymbMultiLeader> {
       acutPrintf(L"\n引线长度为0，无法绘制，请重新给出引线长度");
       return Next::kNote;
     }
-    LayShortSlash(note_);
     jig_.m_nStage = TLeaderEdJig::kBaseLine;
     if (this->Drag(jig_, L"\n点取文字基线位置<退出>: ") != RTNORM) return Next::kEnd;
     const Next next = AskForFurtherPoints(this->AddCopy());
-    if (next == Next::kNote) {
-      dialog_.SaveHistories();
-      dialog_.m_nCmdWaiting = 0;
-    }
+    dialog_.SaveHistories();
+    dialog_.m_nCmdWaiting = 0;
     return next;
   }
 
@@ -51,8 +50,19 @@ class LeaderPlacing : SymbolPlacing<Dialog, TDbSymbMultiLeader> {
     TADSGePointList vertexes;
     vertexes.Append(UcsToWcs(g_ptLeaderFirst));
     note_.SetLeaderVertexes(vertexes, 1);
-    dialog_.SaveToEntity(&note_);
+    replacedArrow_ = kArrowOfDialog;
+    WriteDialog(note_);
     dialog_.m_nCmdWaiting = 1;
+  }
+
+  // An arrow chosen by the keyword stays until the dialog names another one.
+  void WriteDialog(TDbSymbMultiLeader& note) override {
+    const int arrow = note.GetArrow();
+    dialog_.SaveToEntity(&note);
+    if (replacedArrow_ == dialog_.Settings().arrowIndex)
+      note.SetArrow(arrow);
+    else
+      replacedArrow_ = kArrowOfDialog;
   }
 
   bool AskForLeaderPoint() {
@@ -65,19 +75,19 @@ class LeaderPlacing : SymbolPlacing<Dialog, TDbSymbMultiLeader> {
       int keyword = 0;
       const int answer = jig_.DoIt(&keyword);
       if (answer != RTKWORD) return answer == RTNORM;
-      if (keyword == 1)
+      if (keyword == 1) {
         note_.SetArrow((note_.GetArrow() + 1) % 5);
-      else
+        replacedArrow_ = dialog_.Settings().arrowIndex;
+      } else {
         TakeDialog();
+      }
     }
   }
 
   // Parallel leaders need a first one that leaves the base line.
   bool HasRoomForLeaders() const {
     const AcGeVector3d leader = WcsToUcs(note_.GetLeaderPoint()) - g_ptLeaderFirst;
-    AcGeTol tolerance;
-    tolerance.setEqualVector(0.0001);
-    return !note_.IsLeaderParall() || !leader.isParallelTo(AcGeVector3d::kXAxis, tolerance);
+    return !note_.IsLeaderParall() || std::fabs(leader.normal().y) > 0.0001;
   }
 
   Next AskForFurtherPoints(AcDbObjectId placed) {
@@ -107,12 +117,13 @@ class LeaderPlacing : SymbolPlacing<Dialog, TDbSymbMultiLeader> {
     TADSGePointList vertexes;
     note.GetLeaderVertexes(vertexes);
     vertexes.Append(point);
-    dialog_.SaveToEntity(&note);
+    WriteDialog(note);
     note.SetLeaderVertexes(vertexes, 0);
     note.downgradeOpen();
   }
 
   TLeaderEdJig jig_{&note_, dialog_.Settings()};
+  int replacedArrow_ = kArrowOfDialog;  // that of the dialog when the keyword chose another one
 };
 
 }  // namespace

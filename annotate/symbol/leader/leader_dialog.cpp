@@ -7,6 +7,7 @@
 #include "annotate/frame/settings_file.h"
 #include "annotate/frame/system_variables.h"
 #include "annotate/frame/text_combos.h"
+#include "annotate/symbol/leader/short_slash.h"
 #include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/styles.h"
@@ -196,10 +197,11 @@ void LeaderDialog<Base>::SaveToEntity(TDbSymbMultiLeader* note) {
   note->SetText1(settings_.upperText);
   note->SetText2(settings_.lowerText);
   note->SetArrow(kArrowStyles[settings_.arrowIndex]);
-  if (const double size = _wtof(settings_.arrowSize); size > 0.001) note->SetArrowSize(size, 1);
+  if (const double size = arrowSize_.Read(settings_.arrowSize); size > 0.001) note->SetArrowSize(size, 1);
   note->SetTextAlign(settings_.alignIndex + 1);
   note->SetLeaderParalle(settings_.parallel);
   note->SetMaskFlag(settings_.mask);
+  LayShortSlash(*note);
   if (const CString layer = SpecialLayer(); !layer.IsEmpty()) note->setLayer(InitLayer(layer, 1));
 }
 
@@ -210,7 +212,9 @@ void LeaderDialog<Base>::LoadFromEntity(TDbSymbMultiLeader* note) {
   settings_.lowerText = note->GetText2();
   const auto* const style = std::find(std::begin(kArrowStyles), std::end(kArrowStyles), note->GetArrow());
   if (style != std::end(kArrowStyles)) settings_.arrowIndex = static_cast<int>(style - kArrowStyles);
-  settings_.arrowSize.Format(L"%.1f", note->GetArrowSize(1));
+  CString arrowSize;
+  arrowSize.Format(L"%.1f", note->GetArrowSize(1));
+  settings_.arrowSize = arrowSize_.Show(note->GetArrowSize(1), arrowSize);
   settings_.alignIndex = note->GetTextAlign() - 1;
   settings_.parallel = note->IsLeaderParall();
   if (settings_.parallel) settings_.collinear = 0;
@@ -236,6 +240,11 @@ BOOL CEditLeaderDlg::OnInitDialog() {
   CLeaderDlg::OnInitDialog();
   TintButtons({&pickHeight_, &addPoints_, &deletePoints_});
   return FALSE;
+}
+
+void CEditLeaderDlg::EndWith(int result) {
+  UpdateData(TRUE);
+  EndDialog(result);
 }
 
 void CEditLeaderDlg::SaveToEntity(TDbSymbMultiLeader* note) {

@@ -52,6 +52,7 @@ class LeaderDialog : public TwoTextDialog<Base> {
   bool IsChecked(int id) const { return Button(id).GetCheck() != 0; }
 
   CString& Layer() { return mode_ == kEditing ? settings_.editLayer : settings_.layer; }
+  ShownNumber arrowSize_;
   int specialLayers_ = 0;
   bool wasOpen_ = false;
 };
@@ -76,11 +77,12 @@ class CEditLeaderDlg : public CLeaderDlg {
  protected:
   void DoDataExchange(CDataExchange* exchange) override;
   BOOL OnInitDialog() override;
-  void OnAddPoints() { EndDialog(kAddPoints); }
-  void OnDeletePoints() { EndDialog(kDeletePoints); }
+  void OnAddPoints() { EndWith(kAddPoints); }
+  void OnDeletePoints() { EndWith(kDeletePoints); }
   DECLARE_MESSAGE_MAP()
 
  private:
+  void EndWith(int result);
   CButtonEx pickHeight_, addPoints_, deletePoints_;
 };
 

@@ -5,6 +5,7 @@
 
 #include "annotate/frame/coordinates.h"
 #include "annotate/symbol/leader/fixed_angle.h"
+#include "annotate/symbol/leader/short_slash.h"
 #include "platform/kernel/geometry/line.h"
 #include "platform/kernel/services/guards.h"
 #include "platform/windows/crt.h"
@@ -53,6 +54,7 @@ void TLeaderEdJig::MoveLeaderPoint(const TADSGePoint3d& point) {
   const bool toTheRight = WcsToUcs(point).x >= WcsToUcs(FirstVertex()).x;
   const double length = std::fabs(m_pLeader->GetTextBaseLen(1));
   m_pLeader->SetTextBaseLen(toTheRight ? length : -length, 1);
+  LayShortSlash(*m_pLeader);
 }
 
 LeaderRun PlaceFurtherLeader(const FurtherLeader& rules, const TADSGePoint3d& onFirst,

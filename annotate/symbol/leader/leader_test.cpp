@@ -36,7 +36,7 @@ TEST_F(LeaderNotes, TakeWhatTheDialogSaysAtEachStage) {
     Run(CString(L"run ") + command + dlg + L" type 1032 \"a\"\npt 0,0" + dlg +
         L" type 1032 \"ab\"\npt 1000,1000" + dlg + L" type 1035 \"c\"\npt 3000,1000\npt 500,0\nenter" + dlg +
         L" type 1032 \"d\" type 1035 \"\"\npt 5000,0\n" + L"pt 6000,1000\npt 8000,1000" + dlg +
-        L" type 1032 \"e\"\npt 5500,0\nenter\nenter");
+        L" type 1032 \"e\"\npt 5500,0\nesc");
     EXPECT_THAT(Texts(), ElementsAre(L"ab/c", L"e/"));
     EXPECT_EQ(Vertexes(), 2);
     Run(CString(L"run ") + command + dlg + L" choose 1032 \"e\"\nenter");
@@ -51,7 +51,8 @@ TEST_F(LeaderNotes, AClosedDialogFinishesTheNote) {
 }
 
 TEST_F(LeaderNotes, ParallelLeadersLeaveTheBaseLine) {
-  Run(L"run TLeader\ndlg 1022 click 1194\npt 0,0\npt 1000,0\nexpect 标注第一点\npt 0,0\npt 1000,1000\npt "
+  Run(L"run TLeader\ndlg 1022 click 1194\npt 0,0\npt 1000,0\nexpect 标注第一点\npt 0,0\npt 0,0\nexpect "
+      L"标注第一点\npt 0,0\npt 1000,1000\npt "
       L"3000,1000\n"
       L"pt 500,800\nenter\nenter");
   EXPECT_TRUE(HasPrinted(L"引线长度为0，无法绘制，请重新给出引线长度"));
@@ -61,11 +62,11 @@ TEST_F(LeaderNotes, ParallelLeadersLeaveTheBaseLine) {
 }
 
 TEST_F(LeaderNotes, TheKeywordAChangesTheArrow) {
-  Run(L"run TLeader\ndlg 1022 choose 1034 \"十字\"\npt 0,0\ntext A\npt 1000,1000\npt "
-      L"3000,1000\nenter\nenter");
+  Run(L"run TLeader\ndlg 1022 choose 1034 \"十字\"\npt 0,0\ntext A\npt 1000,1000\n"
+      L"dlg 1022 type 1032 \"a\" type 1053 \"6\"\npt 3000,1000\npt 500,0\nenter\nenter");
   const auto* const note = EntitiesOf<TDbSymbMultiLeader>().at(0);
   EXPECT_EQ(note->GetArrow(), TDbSymbMultiLeader::kShortSlash);
-  EXPECT_GT(note->m_ptTick1.Distance(note->m_ptTick2), 100);
+  EXPECT_NEAR(note->m_ptTick1.Distance(note->m_ptTick2), 600, 1e-6);
 }
 
 TEST_F(LeaderNotes, AreEditedInTheirDialog) {
@@ -76,7 +77,8 @@ TEST_F(LeaderNotes, AreEditedInTheirDialog) {
   EXPECT_THAT(Texts(), ElementsAre(L"b/"));
   Run(L"edit L\ndlg 1040 type 1032 \"c\" click 2");
   EXPECT_THAT(Texts(), ElementsAre(L"b/"));
-  Run(L"edit L\ndlg 1040 click 1076\npt 500,0\npt 700,0\nenter");
+  Run(L"edit L\ndlg 1040 type 1032 \"d\" click 1076\npt 500,0\npt 700,0\nenter");
+  EXPECT_THAT(Texts(), ElementsAre(L"d/"));
   EXPECT_EQ(Vertexes(), 3);
   Run(L"edit L\ndlg 1040 click 1403\npt -100,-100\npt 900,100\npt -100,-100\npt 600,100\nesc");
   EXPECT_TRUE(HasPrinted(L"引出标注的标注点不能全部删除，请重新选择！"));

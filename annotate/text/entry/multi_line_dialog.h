@@ -2,7 +2,7 @@
 #pragma once
 
 #include "annotate/frame/textdlg/character_toolbar_dialog.h"
-#include "annotate/text/entry/shown_number.h"
+#include "annotate/frame/textdlg/shown_number.h"
 #include "platform/kernel/entities/text.h"
 
 // What the next dialog begins with; kept while the program runs. Lengths in paper millimetres.

@@ -3,7 +3,7 @@
 
 #include "annotate/frame/text_history.h"
 #include "annotate/frame/textdlg/character_toolbar_dialog.h"
-#include "annotate/text/entry/shown_number.h"
+#include "annotate/frame/textdlg/shown_number.h"
 #include "annotate/text/entry/style_combo.h"
 #include "platform/kernel/entities/text.h"
 

@@ -2,6 +2,7 @@
 // grid.
 #include <algorithm>
 #include <cmath>
+#include <optional>
 
 #include "platform/kernel/entities/axis_label_set.h"
 #include "platform/kernel/entities/axis_number.h"
@@ -230,6 +231,20 @@ void TDbAxisLabelSet::StepAside(int index, int side) {
   for (int k = 0; k < count; k++) axes_[shown[first + k]].aside[side] = (place[k] - unmoved[k]) * sense;
 }
 
+void TDbAxisLabelSet::SeparateLabels() {
+  assertWriteEnabled();
+  AcGePoint3dArray centres;
+  subGetGripPoints(centres);
+  const auto labels = VisibleLabels();
+  for (size_t i = 1; i < labels.size(); i++) {
+    const auto [index, side] = labels[i];
+    if (labels[i - 1].second != side || centres[i].distanceTo(centres[i - 1]) >= 2 * GetCirRadius(0))
+      continue;
+    for (Axis& axis : axes_) axis.moved[side] = true;  // neighbours make room for them
+    StepAside(index, side);
+  }
+}
+
 Acad::ErrorStatus TDbAxisLabelSet::subTransformBy(const AcGeMatrix3d& m) {
   assertWriteEnabled();
   const bool mirrored = IsMirroring(m), arcs = IsArcAxis();
@@ -279,22 +294,23 @@ void TDbAxisLabelSet::KeepTextOffLeaders(const TDbDimension2& bays, TDbDimension
   text->GetExtent2d(low, high);
   const ZYGeCurveSegment line = bays.GetDimCurve();
   const TADSGePoint3d own = whole.GetTextPos(0);
-  const double width = high.x - low.x, at = line.PathDistance(own, 1);
-  double moveBy = 0, start = 0;
+  const double width = high.x - low.x, clear = (high.y - low.y) / 2, at = line.PathDistance(own, 1);
+  std::optional<double> moveBy;
+  double start = 0;
   for (int i = 0; i < bays.GetSegmentNum(); i++) {
     const double end = start + bays.GetSegment(i, 1), away = (start + end) / 2 - at;
-    if (start <= at - width / 2 && at + width / 2 <= end) return;
-    if (end - start >= width && (moveBy == 0 || std::abs(away) < std::abs(moveBy))) moveBy = away;
+    if (start + clear <= at - width / 2 && at + width / 2 <= end - clear) return;
+    if (end - start >= width && (!moveBy || std::abs(away) < std::abs(*moveBy))) moveBy = away;
     start = end;
   }
-  if (moveBy == 0) return;
+  if (!moveBy || std::abs(*moveBy) <= VekGeLib::DistanceTolerance) return;
   AcGePoint3d place = own;
   if (line.Is(0))
-    place += line.Direction3d() * moveBy;
+    place += line.Direction3d() * *moveBy;
   else
-    place.rotateBy(moveBy / line.GetCircle().GetRadius(), AcGeVector3d::kZAxis,
+    place.rotateBy(*moveBy / line.GetCircle().GetRadius(), AcGeVector3d::kZAxis,
                    line.GetCircle().GetCenterPt());
-  whole.SetTextPos(0, place);
+  whole.SetTextOver(0, place);
 }
 
 int TDbAxisLabelSet::GetDimension(int side, TDbDimension2* bays, TDbDimension2* whole) const {

@@ -72,6 +72,7 @@ class TDbAxisLabelSet : public TDbEntity {
   void SetLeaderLen(int side, double length, int f = 1);
   void SetLeaderLenOneByOne(int side, double length, int f = 1);
   double GetLeaderLen(int side, int f = 1) const { return FromPaper(rows_[side == 1].length, f); }
+  void SeparateLabels();  // circles that stand on each other step aside
   int HitTestOnLabel(const TADSGePoint3d& point, const void* null = nullptr) const;  // among the visible ones
   int HitTestOnLabel0(const TADSGePoint3d& point) const;                             // hidden ones too
   // Fills two dimensions: the bays, and the whole length one spacing further out. 0: one axis only, or no

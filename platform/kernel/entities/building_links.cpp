@@ -42,15 +42,26 @@ bool Holds(const ZYGePoly2D& outline, const TADSGePoint3d& p) {
   return inside;
 }
 
-// An opening that was taken along by its wall, and where it then stood. The command that moved the wall may
-// move the opening too; then it has come along already.
-struct Carried {
+// A command may move a wall and its openings one after the other, in any order. Each opening must go along
+// once: the one that comes second finds here what the first has done.
+struct MovedOpening {
   uint64_t step;
-  TOpeningData data;
+  bool byWall;  // it stands where its wall has taken it; else it went ahead by itself
+  TADSGePoint3d insertion;
+  double rotation;
 };
-std::map<AcDbObjectId, Carried>& CarriedOpenings() {
-  static std::map<AcDbObjectId, Carried> carried;
-  return carried;
+std::map<AcDbObjectId, MovedOpening>& MovedOpenings() {
+  static std::map<AcDbObjectId, MovedOpening> moved;
+  return moved;
+}
+
+double DirectionOf(const WallGap& gap) {
+  const TADSGePoint3d along = gap.end - gap.start;
+  return std::atan2(along.y, along.x);
+}
+bool StandsIn(const WallGap& gap, const TOpeningData& opening) {
+  return Same(opening.insertion, gap.middle) &&
+         std::abs(std::remainder(opening.rotation - DirectionOf(gap), 2 * M_PI)) < 1e-9;
 }
 
 constexpr double kMargin = 1;  // du
@@ -72,36 +83,53 @@ class BuildingLinks {
     for (int end = 0; end < 2; end++) {
       Touch(wall.columns[end]);
       for (const AcDbObjectId joined : wall.ends[end].joined) Touch(joined);
+      for (const AcDbObjectId other : wall.ends[end].others) Touch(other);
     }
     for (const WallGap& gap : wall.gaps) Touch(gap.opening);
     for (const FaceBranch& branch : wall.branches) Touch(branch.wall);
   }
 
   void CarryOpenings(const TDbWall& wall) {
-    std::erase_if(CarriedOpenings(),
-                  [&](const auto& entry) { return entry.second.step != database_.UndoStep(); });
+    auto& moved = MovedOpenings();
+    std::erase_if(moved, [&](const auto& entry) { return entry.second.step != database_.UndoStep(); });
     for (const WallGap& gap : std::vector(wall.GetWallData().gaps)) {
       const auto* opening = TDbOpening::cast(LiveObject(gap.opening));
       if (!opening || opening->GetOpeningData().wallId != wall.objectId()) continue;
       Touch(gap.opening);
-      if (Same(opening->GetOpeningData().insertion, gap.middle)) continue;
+      if (StandsIn(gap, opening->GetOpeningData())) continue;
+      if (const auto found = moved.find(gap.opening); found != moved.end() && !found->second.byWall) {
+        moved.erase(found);
+        continue;
+      }
       TOpeningData data = opening->GetOpeningData();
       data.insertion = gap.middle;
+      data.rotation = DirectionOf(gap);  // a turned wall keeps the side that its doors open to
       Settle(data, wall);
       Edit<TDbOpening>(gap.opening, [&](TDbOpening& open) { open.EditOpeningData() = data; });
-      CarriedOpenings()[gap.opening] = {database_.UndoStep(), data};
+      moved[gap.opening] = {database_.UndoStep(), true, data.insertion, data.rotation};
     }
   }
 
-  // The opening comes to stand where its wall has taken it, when the running command moves both.
+  // An opening was changed by itself. When the running command has moved its wall before, it has come along
+  // already; else the wall may follow.
   void ComeAlong(TDbOpening& opening) {
-    auto& carried = CarriedOpenings();
-    const auto found = carried.find(opening.objectId());
-    if (found == carried.end()) return;
-    if (found->second.step == database_.UndoStep() && database_.InUndoGroup())
-      Edit<TDbOpening>(opening.objectId(),
-                       [&](TDbOpening& open) { open.EditOpeningData() = found->second.data; });
-    carried.erase(found);
+    if (!database_.InUndoGroup()) return;
+    auto& moved = MovedOpenings();
+    const AcDbObjectId id = opening.objectId();
+    const TOpeningData& data = opening.GetOpeningData();
+    if (const auto found = moved.find(id);
+        found != moved.end() && found->second.step == database_.UndoStep() && found->second.byWall) {
+      Edit<TDbOpening>(id, [&](TDbOpening& open) {
+        open.EditOpeningData().insertion = found->second.insertion;
+        open.EditOpeningData().rotation = found->second.rotation;
+      });
+      moved.erase(found);
+      return;
+    }
+    const auto* wall = TDbWall::cast(LiveObject(data.wallId));
+    if (!wall) return;
+    for (const WallGap& gap : wall->GetWallData().gaps)
+      if (gap.opening == id && !StandsIn(gap, data)) moved[id] = {database_.UndoStep(), false, {}, 0};
   }
 
   void Renew() {
@@ -132,21 +160,22 @@ class BuildingLinks {
   template <class Element>
   std::vector<const Element*> Around(const AcDbEntity& entity) const {
     AcDbExtents box;
-    if (entity.isKindOf(TDbWall::desc())) {
-      entity.getGeomExtents(box);
-    } else {
-      AcGePoint3dArray grips;
-      entity.getGripPoints(grips);
-      for (const AcGePoint3d& grip : grips) box.addPoint(grip);
-    }
+    if (entity.isKindOf(TDbWall::desc())) entity.getGeomExtents(box);
+    AcGePoint3dArray grips;  // the faces of a wall may stop far before the end of its base line
+    entity.getGripPoints(grips);
+    for (const AcGePoint3d& grip : grips) box.addPoint(grip);
     std::vector<const Element*> found;
     if (box.IsEmpty()) return found;
     const AcGeVector3d margin(kMargin, kMargin, 0);
     std::vector<AcDbObjectId> near = SpatialIndex::Of(database_).Candidates(
         entity.ownerId(), box.minPoint() - margin, box.maxPoint() + margin);
-    if (std::find(near.begin(), near.end(), changed_.objectId()) == near.end())
-      near.push_back(changed_.objectId());
+    // Where an opening stands its wall has no line that the index knows.
+    for (const AcDbObjectId id : std::vector(near))
+      if (const auto* opening = TDbOpening::cast(LiveObject(id)))
+        near.push_back(opening->GetOpeningData().wallId);
+    near.push_back(changed_.objectId());
     std::sort(near.begin(), near.end());
+    near.erase(std::unique(near.begin(), near.end()), near.end());
     for (const AcDbObjectId id : near)
       if (const auto* element = Element::cast(LiveObject(id)); element && id != entity.objectId())
         found.push_back(element);

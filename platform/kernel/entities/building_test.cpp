@@ -11,6 +11,7 @@
 #include "platform/kernel/services/adding.h"
 #include "platform/kernel/services/entity_sets.h"
 #include "platform/kernel/services/options.h"
+#include "platform/kernel/services/styles.h"
 #include "testing/own_drawing.h"
 
 namespace {
@@ -81,6 +82,24 @@ TEST_F(Building, AWallStopsAtTheOneItRunsInto) {
   VekExport::FreeExplodedEntities(pieces);
 }
 
+TEST_F(Building, AWallClosesWhereAnotherLeft) {
+  const AcDbObjectId through = Wall({0, 0}, {9000, 0});
+  Wall({4000, 0}, {2000, 3000});
+  const AcDbObjectId middle = Wall({4000, 0}, {4000, 4000});  // has the slanted ones to either side
+  Wall({4000, 0}, {6000, 3000});
+  EXPECT_EQ(WallOf(through).branches.size(), 3u);
+  Move(middle, 0, 5000);
+  EXPECT_EQ(WallOf(through).branches.size(), 2u);
+}
+
+TEST_F(Building, AnOpeningAtTheCornerHidesNoWall) {
+  const AcDbObjectId wall = Wall({0, 0}, {5000, 0});
+  Opening({4700, 0}, 900);
+  const AcDbObjectId up = Wall({5000, 0}, {5000, 4000});
+  Move(up, 0, 0);
+  EXPECT_EQ(WallOf(up).GetLeftStart(), wall);
+}
+
 TEST_F(Building, OpeningsCutTheirWall) {
   const AcDbObjectId wall = Wall({0, 0}, {5000, 0}, 200, 100), door = Opening({2000, 10}, 900);
   EXPECT_EQ(OpeningOf(door).wallId, wall);
@@ -103,6 +122,20 @@ TEST_F(Building, OpeningsCutTheirWall) {
   EXPECT_TRUE(WallOf(wall).gaps.empty());
 }
 
+TEST_F(Building, NumbersDoNotFollowTheCurrentTextStyle) {
+  TDbOpening window;
+  window.EditOpeningData().number = L"C1815";
+  const auto width = [&] {
+    for (const DrawnShape& shape : RecordPicture(window).shapes)
+      if (const auto* number = std::get_if<DrawnText>(&shape.shape)) return number->width;
+    return 0.0;
+  };
+  const double before = width();
+  EXPECT_GT(before, 0);
+  drawing_.setTextstyle(InitTextStyle(L"NARROW", &drawing_));
+  EXPECT_EQ(width(), before);
+}
+
 TEST_F(Building, OneStepMovesWallAndDoorOnceAndIsUndoneWhole) {
   const AcDbObjectId wall = Wall({0, 0}, {5000, 0}), door = Opening({2000, 0}, 900);
   const AcDbObjectId corner = Wall({5000, 0}, {5000, 4000});
@@ -116,6 +149,26 @@ TEST_F(Building, OneStepMovesWallAndDoorOnceAndIsUndoneWhole) {
   ExpectPoint(OpeningOf(door).insertion, 2000, 0);
   EXPECT_EQ(WallOf(wall).GetLeftEnd(0), corner);
   EXPECT_EQ(WallOf(corner).GetLeftStart(0), wall);
+}
+
+TEST_F(Building, WallAndDoorTurnOnceInAnyOrder) {
+  const AcDbObjectId wall = Wall({0, 0}, {5000, 0}), door = Opening({2000, 0}, 900);
+  const AcGeMatrix3d turn = AcGeMatrix3d::rotation(M_PI, AcGeVector3d::kZAxis, {2500, 0, 0});
+  const struct {
+    std::vector<AcDbObjectId> order;
+    AcGeMatrix3d by;
+    double x;
+  } cases[] = {{{wall, door}, turn, 3000},
+               {{door, wall}, turn, 2000},
+               {{door, wall}, AcGeMatrix3d::translation({500, 0, 0}), 2500},
+               {{wall}, turn, 2500}};
+  for (const auto& c : cases) {
+    drawing_.undoBegin();
+    for (const AcDbObjectId id : c.order) ObjectGuard<AcDbEntity>(id, AcDb::kForWrite)->transformBy(c.by);
+    drawing_.undoEnd();
+    ExpectPoint(OpeningOf(door).insertion, c.x, 0);
+    EXPECT_EQ(OpeningOf(door).sideCode, 0);  // opens to the same side of its wall
+  }
 }
 
 TEST_F(Building, ArcWallsRunCounterClockwise) {

@@ -84,6 +84,8 @@ class TDbDimension2 : public TDbCurveEntity {
   // Centre of the text; *isDefault becomes 0 when it was moved by hand.
   TADSGePoint3d GetTextPos(int index, int* isDefault = nullptr) const;
   void SetTextPos(int index, const TADSGePoint3d& centre);
+  // Onto the dimension line at the foot of the point, on the side where texts stand.
+  void SetTextOver(int index, const TADSGePoint3d& point);
   void ResetTextPos();
   // Texts wider than their interval move to a free place along the line, at the ends outside the chain; a 0:
   // only to the other side of the line. The other arguments have no effect.
@@ -129,6 +131,7 @@ class TDbDimension2 : public TDbCurveEntity {
   int AddPoint(const TADSGePoint3d& point, int end);  // end: -1 the nearer, 0 end, 1 start
   void MoveStart(double along);
   double MiddleOf(int index) const;
+  double RunningAngleAtText(int index) const;
   double TextAngle(int index) const;
   double DefaultAcross(int index) const;  // from the dimension line to the text's centre
   CentredText PlacedText(int index, const DimensionSizes& look) const;

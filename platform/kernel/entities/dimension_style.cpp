@@ -7,6 +7,7 @@
 #include "platform/host/entities/texts.h"
 #include "platform/host/tables.h"
 #include "platform/kernel/entities/entity_base.h"
+#include "platform/kernel/services/styles.h"
 
 namespace {
 
@@ -70,10 +71,15 @@ bool CentredText::Has(const TADSGePoint3d& point) const {
          std::abs(y * std::cos(angle) - x * std::sin(angle)) <= height / 2;
 }
 
+// Parts of buildings name no style: their texts must not follow the current one, which the user changes.
+static AcDbObjectId StyleOf(const DimensionSizes& look) {
+  return look.textStyle.isNull() ? VekExport::GetTextStyleId(L"STANDARD") : look.textStyle;
+}
+
 CentredText PlaceDimensionText(const CString& text, const TADSGePoint3d& centre, double angle,
                                const DimensionSizes& look, double printScale) {
   const double height = look.textHeight * printScale;
-  return {text, centre, angle, TextWidth(text, LookOfStyle(look.textStyle, height)), height};
+  return {text, centre, angle, TextWidth(text, LookOfStyle(StyleOf(look), height)), height};
 }
 
 void DrawDimensionText(ZYGiExplodeDrawBase& target, const CentredText& text, const DimensionSizes& look) {
@@ -81,8 +87,8 @@ void DrawDimensionText(ZYGiExplodeDrawBase& target, const CentredText& text, con
   const AcGeVector3d along(std::cos(text.angle), std::sin(text.angle), 0);
   const AcGePoint3d base =
       AcGePoint3d(text.centre) - along * (text.width / 2) - along.perpVector() * (text.height / 2);
-  auto piece = std::make_unique<AcDbText>(base, text.text, look.textStyle, text.height, text.angle);
-  piece->setWidthFactor(LookOfStyle(look.textStyle, text.height).widthFactor);
+  auto piece = std::make_unique<AcDbText>(base, text.text, StyleOf(look), text.height, text.angle);
+  piece->setWidthFactor(LookOfStyle(StyleOf(look), text.height).widthFactor);
   target.Piece(std::move(piece), look.textColour);
 }
 

@@ -259,7 +259,8 @@ TEST(ChainDimension, TextsMoveOutOfNarrowIntervals) {
       const std::unique_ptr<TSubText> a(d->GetSubText(i)), b(d->GetSubText(j));
       TADSGePoint3d lowA, highA, lowB, highB;
       a->GetExtent2d(lowA, highA), b->GetExtent2d(lowB, highB);
-      EXPECT_TRUE(highA.x <= lowB.x + 1e-6 || highB.x <= lowA.x + 1e-6 || highA.y <= lowB.y ||
+      const double space = 100;  // else two numbers read as one
+      EXPECT_TRUE(highA.x + space <= lowB.x || highB.x + space <= lowA.x || highA.y <= lowB.y ||
                   highB.y <= lowA.y)
           << i << " lies on " << j;
     }

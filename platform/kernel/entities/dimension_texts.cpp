@@ -45,16 +45,21 @@ bool TDbDimension2::ShowsInterval(int index) const {
   return ToLength(chain_.intervals[index].length) > 2.5 * VekGeLib::DistanceTolerance;
 }
 
-double TDbDimension2::TextAngle(int index) const {
+// Direction of the dimension line where the text stands.
+double TDbDimension2::RunningAngleAtText(int index) const {
   double at = MiddleOf(index);
   if (angular_ && !chord_ && index < chain_.Count()) at += ToChain(chain_.intervals[index].along);
-  return ReadableAngle(RunningAngle(at), layoutRotation_);
+  return RunningAngle(at);
+}
+
+double TDbDimension2::TextAngle(int index) const {
+  return ReadableAngle(RunningAngleAtText(index), layoutRotation_);
 }
 
 double TDbDimension2::DefaultAcross(int index) const {
   const DimensionSizes look = LookOfDimStyle(style_);
   const double across = (look.gap + look.textHeight / 2) * printScale_;
-  return std::cos(TextAngle(index) - RunningAngle(MiddleOf(index))) > 0 ? across : -across;
+  return std::cos(TextAngle(index) - RunningAngleAtText(index)) > 0 ? across : -across;
 }
 
 CString TDbDimension2::MeasuredText(int index, const DimensionSizes& look) const {
@@ -132,6 +137,12 @@ void TDbDimension2::SetTextPos(int index, const TADSGePoint3d& centre) {
   interval.across = run.perpVector().dotProduct(offset);
 }
 
+void TDbDimension2::SetTextOver(int index, const TADSGePoint3d& point) {
+  if (index < 0 || index >= chain_.Count()) return;
+  SetTextPos(index, point);
+  chain_.intervals[index].across = DefaultAcross(index);
+}
+
 void TDbDimension2::ResetTextPos() {
   assertWriteEnabled();
   for (auto& interval : chain_.intervals)
@@ -166,6 +177,11 @@ void TDbDimension2::AdjustDim(int a, int, int) {
   const int count = chain_.Count();
   const double gap = look.gap * printScale_;
   std::vector<double> widths(count);
+  // Numbers side by side keep so much apart that they do not read as one.
+  const auto covered = [&](double middle, double width) {
+    const double half = (width + look.textHeight * printScale_) / 2;
+    return Span{middle - half, middle + half};
+  };
   // The texts that stand to the right (0) and to the left (1) of the dimension line; on an arc the default
   // side changes on the way round.
   std::vector<Span> texts[2];
@@ -179,8 +195,7 @@ void TDbDimension2::AdjustDim(int a, int, int) {
     const double middle = ToLength(MiddleOf(i)) + interval.along;
     const bool byHand = interval.place == ChainTextPlace::Hand;
     if (byHand || widths[i] <= ToLength(interval.length))
-      texts[(byHand ? interval.across : DefaultAcross(i)) > 0].push_back(
-          {middle - widths[i] / 2, middle + widths[i] / 2});
+      texts[(byHand ? interval.across : DefaultAcross(i)) > 0].push_back(covered(middle, widths[i]));
   }
   std::vector<Span> extensionLines;
   for (int i = 0; i <= count; i++) {
@@ -188,30 +203,26 @@ void TDbDimension2::AdjustDim(int a, int, int) {
     extensionLines.push_back({at - gap / 2, at + gap / 2});
   }
   const double total = ToLength(chain_.Total());
+  const bool isRing = angular_ && chain_.Total() >= 2 * M_PI - Tolerance();
   for (int i = 0; i < count; i++) {
     DimensionInterval& interval = chain_.intervals[i];
     if (interval.place != ChainTextPlace::Default || widths[i] <= ToLength(interval.length)) continue;
     const double middle = ToLength(MiddleOf(i));
     // At the ends outside the chain, else beside its interval, above a neighbour that has room.
     Span bounds{ToLength(chain_.Point(i - 1)), ToLength(chain_.Point(i + 2))};
-    if (i == count - 1)
+    if (i == count - 1 && !isRing)
       bounds = {total, total + 1e10};
-    else if (i == 0)
+    else if (i == 0 && !isRing)
       bounds = {-1e10, 0};
-    const double across = DefaultAcross(i);
-    std::vector<Span>&above = texts[across > 0], &below = texts[across < 0];
+    std::vector<Span>&above = texts[DefaultAcross(i) > 0], &below = texts[DefaultAcross(i) < 0];
     std::vector<Span> taken = above;
     taken.insert(taken.end(), extensionLines.begin(), extensionLines.end());
     double place = middle;
-    if (a && NearestFreePlace(middle, widths[i], bounds, taken, place)) {
-      above.push_back({place - widths[i] / 2, place + widths[i] / 2});
-      interval.across = across;
-    } else {
-      NearestFreePlace(middle, widths[i], {-1e10, 1e10}, below, place);
-      below.push_back({place - widths[i] / 2 - gap, place + widths[i] / 2 + gap});
-      interval.across = -across;
-    }
+    const bool isAbove = a && NearestFreePlace(middle, widths[i], bounds, taken, place);
+    if (!isAbove) NearestFreePlace(middle, widths[i], {-1e10, 1e10}, below, place);
+    (isAbove ? above : below).push_back(covered(place, widths[i]));
     interval.along = place - middle;
+    interval.across = isAbove ? DefaultAcross(i) : -DefaultAcross(i);
     interval.place = ChainTextPlace::Adjusted;
   }
 }

@@ -152,13 +152,17 @@ void TDbSymbIndexPointer::DrawRange(ZYGiExplodeDrawBase& target) const {
 }
 
 // The leader lies on the side to which the section looks.
+ZYGeLine TDbSymbIndexPointer::AsDrawn(const ZYGeLine& sectionLine) const {
+  const double away = GetFirstLine().Direction() + (extent_ < 0 ? kPi / 2 : -kPi / 2);
+  const TADSGePoint3d shift = PolarPoint({}, away, Paper(kSectionGap));
+  return {sectionLine.StartPoint() + shift, sectionLine.EndPoint() + shift};
+}
+
 void TDbSymbIndexPointer::DrawSectionLines(ZYGiExplodeDrawBase& target) const {
   TArray<ZYGeLine> lines;
   GetCutLineAll(lines);
-  const double away = GetFirstLine().Direction() + (extent_ < 0 ? kPi / 2 : -kPi / 2);
-  const TADSGePoint3d shift = PolarPoint({}, away, Paper(kSectionGap));
   for (const ZYGeLine& line : lines)
-    DrawHeavyLine(target, line.StartPoint() + shift, line.EndPoint() + shift, Paper(kHeavyLine));
+    DrawHeavyLine(target, AsDrawn(line).StartPoint(), AsDrawn(line).EndPoint(), Paper(kHeavyLine));
 }
 
 Acad::ErrorStatus TDbSymbIndexPointer::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
@@ -273,6 +277,9 @@ Acad::ErrorStatus TDbSymbIndexPointer::subTransformBy(const AcGeMatrix3d& m) {
     sideY_ = -sideY_;
     if (m_nSection) extent_ = -extent_;
   }
+  // The outline round the detail is as large as the detail.
+  for (double* size : {&sideX_, &sideY_, &cornerRadius_}) *size *= PlanScale(m);
+  if (!m_nSection) extent_ *= PlanScale(m);
   for (AcGePoint3d* point : {&start_, &turn_, &added_, &centre_}) point->transformBy(m);
   for (auto& [start, end] : furtherLines_) {
     start.transformBy(m);
@@ -292,6 +299,7 @@ Acad::ErrorStatus TDbSymbIndexPointer::subMoveGripPointsAt(const AcArray<int>& i
                                                            const AcGeVector3d& offset) {
   assertWriteEnabled();
   const int corner = 3 + hasAdded_;
+  const ZYGeLine leader = GetFirstLine();
   if (indices.contains(corner) && !indices.contains(0) && !Range().IsEmpty()) {
     const TADSGePoint3d moved = RangeCorner() + TADSGePoint3d(offset);
     if (rangeStyle_ == kCircleRange) {
@@ -311,7 +319,20 @@ Acad::ErrorStatus TDbSymbIndexPointer::subMoveGripPointsAt(const AcArray<int>& i
   if (indices.contains(1)) turn_ += offset;
   if (indices.contains(2) && !indices.contains(1)) baseLength_ += offset.dotProduct(Along(1)) / GetPScale();
   if (hasAdded_ && indices.contains(3)) added_ += offset;
+  KeepLinesOnLeader(leader);
   return Acad::eOk;
+}
+
+// After its first segment was moved: the further section lines lie as far along it as before, by share.
+void TDbSymbIndexPointer::KeepLinesOnLeader(const ZYGeLine& old) {
+  const ZYGeLine leader = GetFirstLine();
+  if (old.GetLength() <= VekGeLib::DistanceTolerance || leader.GetLength() <= VekGeLib::DistanceTolerance)
+    return;
+  for (auto& [start, end] : furtherLines_) {
+    const double length = start.distanceTo(end), share = start.distanceTo(old.StartPoint()) / old.GetLength();
+    start = PolarPoint(leader.StartPoint(), leader.Direction(), share * leader.GetLength());
+    end = PolarPoint(start, leader.Direction(), length);
+  }
 }
 
 Acad::ErrorStatus TDbSymbIndexPointer::subGetStretchPoints(AcGePoint3dArray& points) const {

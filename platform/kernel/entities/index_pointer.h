@@ -93,6 +93,7 @@ class TDbSymbIndexPointer : public TDbSymbWithText {
   void GetCutLineAll(TArray<ZYGeLine>& lines) const;
   void SetCutLine(const TArray<ZYGeLine>& lines);
   void ClearCutLine();
+  ZYGeLine AsDrawn(const ZYGeLine& sectionLine) const;  // beside the leader
 
   // Width of a text in drawing units, and that of so many digits more; "" gives 0.
   static double CalcTextLen(const wchar_t* text, AcDbObjectId style, double height, int digits);
@@ -125,6 +126,7 @@ class TDbSymbIndexPointer : public TDbSymbWithText {
   TADSGePoint3d LeaderStart() const;  // on the edge of the range
   void DrawRange(ZYGiExplodeDrawBase& target) const;
   void DrawSectionLines(ZYGiExplodeDrawBase& target) const;
+  void KeepLinesOnLeader(const ZYGeLine& old);
 
   AcGePoint3d start_, turn_, added_, centre_;
   int hasAdded_ = 0, behindCircle_ = 0, textAlign_, rangeStyle_ = kCircleRange;

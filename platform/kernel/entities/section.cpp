@@ -244,6 +244,7 @@ Acad::ErrorStatus TDbSymbSection::subMoveGripPointsAt(const AcArray<int>& indice
                                                       const AcGeVector3d& offset) {
   assertWriteEnabled();
   const int nodes = path_.Length(), numbers = 2 + Corners();
+  const double cuts[2] = {CutDirection(0), CutDirection(1)};
   const std::vector<TextPlace*> places = Places();
   for (int i = 0; i < static_cast<int>(places.size()); i++) {
     // Texts that were put somewhere go with their node.
@@ -256,6 +257,8 @@ Acad::ErrorStatus TDbSymbSection::subMoveGripPointsAt(const AcArray<int>& indice
   }
   for (int i = 0; i < nodes; i++)
     if (indices.contains(i)) path_[i] += offset;
+  for (int end = 0; end < 2 && IsValid(); end++)  // the view stays square to the cut
+    view_[end] += std::remainder(CutDirection(end) - cuts[end], 2 * kPi);
   return Acad::eOk;
 }
 

@@ -148,13 +148,17 @@ std::unique_ptr<TDbText> TDbSymbWithText::NewTextOnLine(const wchar_t* text, con
 std::unique_ptr<TDbText> TDbSymbWithText::NewTextInCircle(const wchar_t* string, const TADSGePoint3d& centre,
                                                           double radius, double along, double up,
                                                           double height) const {
-  constexpr double filled = 0.92;  // of the chord
-  auto text = NewText(string, centre + Offset(along, up), ZYGiExplodeDrawBase::kMC, height);
-  const double reach = std::abs(up) + Paper(height) / 2;
-  const double chord = 2 * std::sqrt(std::max(radius * radius - reach * reach, 0.0)) - 2 * std::abs(along);
-  const double width = text->GetExtents(0).x, room = std::max(chord * filled, radius / 4);
-  if (width > room) text->SetXScale(text->GetXScale() * room / width);
-  return text;
+  constexpr double filled = 0.92;     // of the chord
+  constexpr double narrowest = 0.75;  // a longer text gets smaller too, down to half its height
+  for (double lower = height;; lower *= 0.95) {
+    auto text = NewText(string, centre + Offset(along, up), ZYGiExplodeDrawBase::kMC, lower);
+    const double reach = std::abs(up) + Paper(lower) / 2;
+    const double chord = 2 * std::sqrt(std::max(radius * radius - reach * reach, 0.0)) - 2 * std::abs(along);
+    const double width = text->GetExtents(0).x, room = std::max(chord * filled, radius / 4);
+    if (width * narrowest > room && lower > height / 2) continue;
+    if (width > room) text->SetXScale(text->GetXScale() * room / width);
+    return text;
+  }
 }
 
 double TDbSymbWithText::WidthOf(const wchar_t* text, double height, AcDbObjectId style) const {
@@ -170,10 +174,13 @@ void TDbSymbWithText::CopyText(const TDbText& from, TDbText& to) {
 
 std::unique_ptr<AcDbText> TDbSymbWithText::AsHostText(const TDbText& text) {
   const TADSGePoint3d base = text.Align2Base(text.GetLocation(), text.GetExtents(0));
-  auto host = std::make_unique<AcDbText>(base, text.GetText(), text.GetStyleId(), text.GetHeight(0),
+  const CString shown = WithoutCodes(text.GetText());
+  auto host = std::make_unique<AcDbText>(base, shown, text.GetStyleId(), text.GetHeight(0),
                                          text.GetSubTextRotation(0));
   host->setAlignmentPoint(base);
-  host->setWidthFactor(text.GetXScale());
+  // Host texts know no ratios for western characters: this one gets as wide all the same.
+  const double width = TextWidth(shown, LookOfStyle(text.GetStyleId(), text.GetHeight(0), text.GetXScale()));
+  host->setWidthFactor(text.GetXScale() * (width > 0 ? text.GetExtents(0).x / width : 1));
   return host;
 }
 

@@ -74,11 +74,11 @@ class TDbSymbWithText : public TDbEntity {
   // its middle, 3 at its end. gap du: above the line, negative: below it.
   std::unique_ptr<TDbText> NewTextOnLine(const wchar_t* text, const TADSGePoint3d& from, double length,
                                          int place, double gap, AcDbObjectId style = AcDbObjectId()) const;
-  // A text with its middle beside that of a circle, narrowed to what the circle leaves there. radius du.
+  // A text with its middle beside that of a circle, fitted into what the circle leaves there. radius du.
   std::unique_ptr<TDbText> NewTextInCircle(const wchar_t* text, const TADSGePoint3d& centre, double radius,
                                            double along, double up, double height) const;
   double WidthOf(const wchar_t* text, double height = 0, AcDbObjectId style = AcDbObjectId()) const;  // du
-  // The same text as a host text with the same glyphs; for labels without codes.
+  // The same text as a host text in the same place, without its codes; for short labels.
   static std::unique_ptr<AcDbText> AsHostText(const TDbText& text);
   // Hands a text out, on the text layer and in the text colour.
   void TakeText(ZYGiExplodeDrawBase& target, std::unique_ptr<AcDbEntity> text) const;

@@ -483,6 +483,13 @@ TEST_F(SymbolTest, IndexPointer) {
   }
   pointer.GetCutLineAll(cuts);
   EXPECT_EQ(cuts.Length(), 3);
+  // They stay on the leader when its end is moved.
+  AcArray<int> turn;
+  turn.append(1);
+  pointer.moveGripPointsAt(turn, {3000, -3000, 0});
+  pointer.GetCutLineAll(cuts);
+  EXPECT_POINT(cuts[1].StartPoint(), 1500, 0);
+  EXPECT_POINT(cuts[1].EndPoint(), 2500, 0);
 
   // Searches count without the empty ones of the first two texts.
   pointer.SetText2(L"X1");
@@ -498,6 +505,11 @@ TEST_F(SymbolTest, IndexPointer) {
   const double one = TDbSymbIndexPointer::CalcTextLen(L"1", {}, 3.5, 0);
   EXPECT_NEAR(TDbSymbIndexPointer::CalcTextLen(L"1", {}, 3.5, 2), 3 * one, 1e-9);
   EXPECT_EQ(TDbSymbIndexPointer::CalcTextLen(L"", {}, 3.5, 2), 0);
+
+  TDbSymbIndexPointer detail;
+  detail.SetSourceExtent(1000);
+  detail.transformBy(AcGeMatrix3d::scaling(2));
+  EXPECT_NEAR(detail.GetSourceExtent(), 2000, 1e-9);
 }
 
 TEST_F(SymbolTest, Section) {
@@ -519,6 +531,13 @@ TEST_F(SymbolTest, Section) {
   start = section.ReplaceSubText(hit, L"11", nullptr);
   EXPECT_EQ(section.GetText(), L"11");
   EXPECT_EQ(section.FindSubText(L"1", start, nullptr).subText, 3);
+
+  // The view stays square to the cut when an end is moved.
+  section.SetViewDirection(-kPi / 2);
+  AcArray<int> end;
+  end.append(1);
+  section.moveGripPointsAt(end, {-3000, 3000, 0});
+  EXPECT_GT(section.GetDefaultTextLocation(0).x, 500);
 
   section.SetSymbSectionStyle(1);
   int marks = 0;

@@ -2,6 +2,7 @@
 #include "platform/kernel/entities/text_layout.h"
 
 #include <algorithm>
+#include <string_view>
 
 namespace {
 
@@ -53,25 +54,34 @@ struct Atom {
   size_t run;
   int first, last;
   double width;
-  bool blank, chinese;
+  wchar_t sign;  // 0: none, or a code for one
+  bool IsBlank() const { return sign == L' '; }
+  bool IsChinese() const { return sign >= 0x2E80; }
 };
+// Signs that never begin a line, and those that never end one.
+constexpr std::wstring_view kClosingSigns = L"，。、；：！？）】》」』”’,.;:!?)]%",
+                            kOpeningSigns = L"（【《「『“‘([";
 
 void AppendAtoms(const std::vector<TextRun>& runs, size_t index, const TextLook& look,
                  std::vector<Atom>& atoms) {
   const TextRun& run = runs[index];
   const TTextPart whole = MakePart(run, 0, run.text.GetLength(), look, 0);
   if (run.circled || run.overlined || run.kind == TextToken::GradeSign) {
-    atoms.push_back({index, 0, run.text.GetLength(), whole.width, false, false});
+    atoms.push_back({index, 0, run.text.GetLength(), whole.width, 0});
     return;
   }
   for (const TextSign& sign : PlaceSigns(run.text, whole.look)) {
-    const wchar_t c = run.text[sign.first];
-    atoms.push_back({index, sign.first, sign.first + sign.length, sign.width, c == L' ', c >= 0x2E80});
+    const wchar_t character = sign.length == 1 ? run.text[sign.first] : 0;
+    atoms.push_back({index, sign.first, sign.first + sign.length, sign.width, character});
   }
 }
 
 bool MayBreakBetween(const Atom& a, const Atom& b) {
-  return !b.blank && (a.blank || a.chinese || b.chinese);
+  if (b.IsBlank()) return false;
+  if (a.IsBlank()) return true;
+  constexpr auto none = std::wstring_view::npos;
+  return (a.IsChinese() || b.IsChinese()) && kClosingSigns.find(b.sign) == none &&
+         kOpeningSigns.find(a.sign) == none;
 }
 
 // Number of atoms, from the given one on, that go into one line.
@@ -81,7 +91,7 @@ size_t AtomsOfLine(const std::vector<Atom>& atoms, size_t start, double pageWidt
   for (size_t i = start; i < atoms.size(); i++) {
     if (i > start && MayBreakBetween(atoms[i - 1], atoms[i])) lastBreak = i;
     width += atoms[i].width;
-    if (!atoms[i].blank && width > pageWidth * (1 + 1e-9) && lastBreak > start) return lastBreak - start;
+    if (!atoms[i].IsBlank() && width > pageWidth * (1 + 1e-9) && lastBreak > start) return lastBreak - start;
   }
   return atoms.size() - start;
 }

@@ -175,16 +175,16 @@ TEST_F(TextTest, LinesOnAPage) {
   EXPECT_POINT(ExtentsOf(text).minPoint(), 20000 - one, -350);
   EXPECT_POINT(text.GetLocation(), 0, 0);
 
-  // Wraps between Chinese characters and behind blanks; an empty line keeps its place.
+  // Wraps between Chinese characters and behind blanks, but not at a comma; an empty line keeps its place.
   text.SetAlignment(10);
   const double room = Text(L"钢筋混凝")->GetExtents(1).x;
   text.SetPageWidth(room * 1.01, 1);
-  text.SetText(L"钢筋混凝土结构\r\n\r\nbig words wrap");
+  text.SetText(L"钢筋混凝土结构\r\n\r\nbig words wrap\n钢筋混凝，土（结构）");
   TArray<TTextLine> lines;
   text.GetTextLines(lines);
   std::string shown;
   for (const TTextLine& line : lines) shown += ToUtf8(StoredTextOf(line).Std()) + "|";
-  EXPECT_EQ(shown, "钢筋混凝|土结构| |big |words |wrap|");
+  EXPECT_EQ(shown, "钢筋混凝|土结构| |big |words |wrap|钢筋混|凝，土|（结构）|");
   // Justified lines reach both edges, the last one of a paragraph does not.
   text.SetAlignment(14);
   text.SetText(L"钢筋混凝 土结构");

@@ -173,6 +173,8 @@ void TWallData::FileFields(AcDbDwgFiler& filer) {
       filer.Field("capFrom", 40, cap.from);
       filer.Field("capTo", 40, cap.to);
     });
+    filer.ListField("others", 90, ends[end].others,
+                    [&](AcDbObjectId& wall) { filer.Field("otherWall", 340, wall); });
   }
   filer.ListField("gaps", 90, gaps, [&](WallGap& gap) {
     filer.Field("opening", 340, gap.opening);

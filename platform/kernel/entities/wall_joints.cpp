@@ -1,6 +1,7 @@
 // Joints of walls.
 #include "platform/kernel/entities/wall_joints.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "platform/kernel/services/options.h"
@@ -98,6 +99,12 @@ WallEnd JoinWallEnd(const WallShape& wall, int end, const std::vector<JointWall>
     if (!Meet(curve, other.Face(otherFace), joint, corner)) continue;
     if (corner.Distance2d(joint) > kLongestMitre * (wall.Thickness() + other.Thickness())) continue;
     result.reach[face] = -curve.PathDistance(corner, end == 0);
+  }
+  for (const Ray& ray : rays) {
+    const AcDbObjectId id = ray.wall->id;
+    if (id != result.joined[0] && id != result.joined[1] &&
+        std::find(result.others.begin(), result.others.end(), id) == result.others.end())
+      result.others.push_back(id);
   }
   return result;
 }

@@ -23,7 +23,8 @@ struct JointWall {
 struct WallEnd {
   // How far each face runs on beyond the square end (+) or stops before it (-).
   double reach[2] = {0, 0};
-  AcDbObjectId joined[2];  // the wall whose face continues that face; null: free
+  AcDbObjectId joined[2];            // the wall whose face continues that face; null: free
+  std::vector<AcDbObjectId> others;  // further walls that touch the end
   // Lines that close the wall square to its end, from and to across the base line, + left.
   struct Cap {
     double from = 0, to = 0;

@@ -83,6 +83,7 @@ void TDbConfig::FileFields(AcDbDwgFiler& filer) {
   AcDbObject::FileFields(filer);
   filer.Field("flags", 90, flags_);
   filer.Field("scale", 40, scale_);
+  if (!(scale_ > 0)) scale_ = 100;  // a damaged file; all sizes depend on it
   filer.Field("mode", 70, mode_);
   filer.Field("wallArc", 71, wallArc_);
   filer.Field("floorHeight", 41, floorHeight_);
@@ -136,7 +137,9 @@ const TDbConfig* FindDwgGlobal(AcDbDatabase* database) {
 }
 
 double DocGetPScale() {
-  const auto* const config = LiveConfig(CurrentDatabase());
+  auto* const drawing = CurrentDatabase();
+  if (drawing && drawing->CurrentSpaceId() != drawing->ModelSpaceId()) return 1;
+  const auto* const config = LiveConfig(drawing);
   if (!config) return 100;
   return config->GetScale() * (config->GetFlag(TDbConfig::kMetres) ? 0.001 : 1);
 }

@@ -6,7 +6,7 @@
 
 #include "platform/host/object.h"
 
-// Drawing units for a millimetre on paper: 1:100 gives 100, in a drawing made in metres 0.1.
+// Drawing units for a millimetre on paper: 1:100 gives 100, in a drawing made in metres 0.1; on a layout 1.
 double DocGetPScale();
 int DocGetCurMeterUnitDraw();  // not 0: the drawing is made in metres
 

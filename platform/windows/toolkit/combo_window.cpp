@@ -36,6 +36,12 @@ class DropList : public ItemList {
   }
 
  protected:
+  bool event(QEvent* event) override {
+    const bool isPress =
+        event->type() == QEvent::MouseButtonPress || event->type() == QEvent::MouseButtonDblClick;
+    if (isPress && !rect().contains(static_cast<QMouseEvent*>(event)->position().toPoint())) hide();
+    return ItemList::event(event);
+  }
   void mouseMoveEvent(QMouseEvent* event) override {
     if (auto* under = itemAt(event->position().toPoint())) setCurrentItem(under);
   }

@@ -3,6 +3,7 @@
 // Leaving a window: its control loses the focus first, then the window gets WM_ACTIVATE 0; only then the next
 // one is activated. Hiding by code, and boxes that a window's own handler opens, leave nothing.
 #include <QApplication>
+#include <QTimer>
 
 #include "platform/windows/drawing_link.h"
 #include "platform/windows/toolkit/native_window.h"
@@ -91,15 +92,24 @@ void ForgetFocus(NativeWindow* window) {
   if (layer.leaving == window) layer.leaving = nullptr;
 }
 
+// The visible frame of the active window, or null.
+static QWidget* ActiveFrame() {
+  const auto* const active = Layer().active;
+  QWidget* const top = active && active->visible && active->frame ? active->frame->window() : nullptr;
+  return top && top->isVisible() ? top : nullptr;
+}
+
 void FollowFocus() {
-  auto& layer = Layer();
-  if (!layer.active || !layer.active->visible || !layer.active->frame) return;
-  QWidget* top = layer.active->frame->window();
-  if (!top->isVisible()) return;
-  if (QApplication::activeWindow() != top && !QApplication::activePopupWidget()) top->activateWindow();
-  QWidget* to = layer.focus && layer.focus->widget ? layer.focus->widget.data() : nullptr;
+  if (!ActiveFrame()) return;
+  QWidget* const to = Layer().focus && Layer().focus->widget ? Layer().focus->widget.data() : nullptr;
   // This reason changes no selection, neither in the old field nor in the new one.
   if (to && to->isVisible() && !to->hasFocus()) to->setFocus(Qt::ActiveWindowFocusReason);
+  // The desktop answers late: a dialog that opens and hands the focus on at once must not ask for it.
+  QTimer::singleShot(0, qApp, [] {
+    QWidget* const top = ActiveFrame();
+    if (top && QApplication::activeWindow() != top && !QApplication::activePopupWidget())
+      top->activateWindow();
+  });
 }
 
 bool ActivateDrawing(bool press) {

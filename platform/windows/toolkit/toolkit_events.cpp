@@ -3,6 +3,7 @@
 #include <QApplication>
 #include <QKeyEvent>
 #include <QMouseEvent>
+#include <QPointingDevice>
 #include <QProxyStyle>
 #include <QWheelEvent>
 #include <map>
@@ -272,7 +273,11 @@ void NativeWindow::ForwardMouse(UINT message, WPARAM wParam, LPARAM lParam) {
     pressed_ = nullptr;
     buttons &= ~Qt::MouseButtons(button);
   }
-  QMouseEvent event(type, at, global, button, buttons, Modifiers());
+  // A device of its own: on that of the user the toolkit would lose count of double clicks.
+  static const auto* const device = new QPointingDevice(
+      QString(), 1, QInputDevice::DeviceType::Mouse, QPointingDevice::PointerType::Generic,
+      QInputDevice::Capability::Position, 1, 3, {}, {}, qApp);
+  QMouseEvent event(type, at, global, button, buttons, Modifiers(), device);
   send(event);
 }
 
