@@ -34,8 +34,8 @@ PointRelation GetPtCircleRelation(const TADSGePoint3d& p, const ZYGeCircle& circ
 }
 
 PointRelation GetPtSegmentRelation(const TADSGePoint3d& p, const ZYGeCurveSegment& segment) {
-  if (segment.Is(0)) return GetPtLineRelation(p, segment);
-  if (segment.Is(1)) return GetPtArcRelation(p, segment.GetArc());
+  if (segment.IsLine()) return GetPtLineRelation(p, segment);
+  if (segment.IsArc()) return GetPtArcRelation(p, segment.GetArc());
   return GetPtCircleRelation(p, segment.GetCircle());
 }
 
@@ -72,7 +72,7 @@ PointRelation GetPtPolyRelation(const TADSGePoint3d& p, const ZYGePoly2D& polygo
     if (polygon.Nth(i, segment, nullptr) != RTNORM) return kOff;
     if (LiesOn(GetPtSegmentRelation(p, segment))) return kOnEdge;
     TADSGePoint3d first, second;
-    if (segment.Is(0) && VekGeLib::g_bFastCalMode)
+    if (segment.IsLine() && VekGeLib::g_bFastCalMode)
       crossings += acdbInters(segment.StartPoint(), segment.EndPoint(), ray.StartPoint(), ray.EndPoint(), 1,
                               first) == RTNORM;
     else

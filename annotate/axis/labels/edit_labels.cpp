@@ -97,7 +97,7 @@ class LabelSetEditor {
   void ChangeRadius() {
     double radius = set_.GetCirRadius(1);
     VekGeLib::adsout << L"\n轴圈在纸面上的半径" << L"<" << radius << L">:";
-    acedInitGet(2 | 4, nullptr);
+    acedInitGet(kAboveZero, nullptr);
     if (acedGetReal(L"", &radius) == RTNORM) Change([&] { set_.SetCirRadius(radius, 1); });
   }
 

@@ -142,7 +142,7 @@ static ZYGeCurveSegment NewAxisLine(const TDbAxisLabelSet& set, const ZYGeCurveS
   first.SetLineFlag(0);
   second.SetLineFlag(0);
   TADSGePoint3d centre, other;
-  if (!axis.Is(0) || first.Intersection(second, centre, other) == 0)
+  if (!axis.IsLine() || first.Intersection(second, centre, other) == 0)
     return axis.Offset(axis.OnWhichSide(point), std::fabs(axis.GetDist2Me(point)), 1);
   const double direction = acutAngle(centre, point);
   const auto start = PointAt(centre, direction, centre.Distance2d(axis.StartPoint()));

@@ -17,6 +17,7 @@
 #include "platform/kernel/entities/column.h"
 #include "platform/kernel/entities/opening.h"
 #include "platform/kernel/entities/wall.h"
+#include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/picks.h"
@@ -40,7 +41,7 @@ class HandCursor {
     StartChangeCursor();
   }
   ~HandCursor() {
-    g_HandCursorEntity.Redraw(4);
+    g_HandCursorEntity.Unhighlight();
     EndChangeCursor();
     acedRemoveFilterWinMsg(MouseMoveMonitorByHandCursor);
   }
@@ -292,7 +293,7 @@ class TwoPointRun {
       AcGeMatrix3d toWorld;
       auto points = PointsOf(ObjectAt(picked, toWorld));
       for (auto& point : points) point = toWorld * AcGePoint3d(point);
-      g_HandCursorEntity.Redraw(4);
+      g_HandCursorEntity.Unhighlight();
       if (!points.empty()) {
         ToggleInChain(points);
       } else if (GoesOn(base, UcsToWcs(picked))) {
@@ -370,10 +371,8 @@ class TwoPointRun {
 
 void TDimTP() {
   const ScopedIntOverride dynamic(g_bDynDim, 0);
-  const int orthoMode = GetSysVarInt(L"ORTHOMODE", 0);
-  SetSysVarInt(L"ORTHOMODE", 0);
+  const TPushAcadVar<int, 0> ortho(L"ORTHOMODE");
   TwoPointRun().Run();
-  SetSysVarInt(L"ORTHOMODE", orthoMode);
 }
 
 void TDoubleLineDim() {

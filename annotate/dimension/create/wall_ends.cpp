@@ -1,5 +1,4 @@
 // Openings and columns at the ends of crossed walls, and the wall that anchors the dimension.
-#include <algorithm>
 #include <cmath>
 
 #include "annotate/dimension/create/crossed_objects.h"
@@ -7,7 +6,6 @@
 #include "platform/kernel/entities/column.h"
 #include "platform/kernel/entities/opening.h"
 #include "platform/kernel/entities/wall.h"
-#include "platform/kernel/services/options.h"
 
 std::pair<TADSGePoint3d, TADSGePoint3d> ColumnCorners(const TColumnData& column) {
   double turn[4][4];
