@@ -14,6 +14,14 @@
 #include "platform/windows/device_context.h"
 #include "platform/windows/window_place.h"
 
+bool OpenBesidePrompts(CModelessDialog& dialog, UINT templateId) {
+  const ModuleResources resources;
+  if (!dialog.Create(templateId, MainFrame())) return false;
+  dialog.ShowWindow(SW_SHOW);
+  DrawingView()->SetFocus();
+  return true;
+}
+
 int SaveAndDestroyWindow(CWnd* dialog) {
   dialog->UpdateData(TRUE);
   return dialog->DestroyWindow();
@@ -32,7 +40,7 @@ int PickPaperLength(CModelessDialog& dialog, const wchar_t* prompt, CString& len
   dialog.UpdateData(TRUE);
   double distance = _wtof(length) * DocGetPScale();
   dialog.BeginEditorCommand();
-  const int answer = GetDistWithDefault(prompt, distance, 6);
+  const int answer = GetDistWithDefault(prompt, distance, kAboveZero);
   dialog.CompleteEditorCommand(TRUE);
   // A shorter one would read 0.0.
   if (const double picked = distance / DocGetPScale(); answer == RTNORM && picked >= 0.05)

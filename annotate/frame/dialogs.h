@@ -3,6 +3,9 @@
 
 #include "platform/package/modeless_dialog.h"
 
+// Shows a modeless dialog beside the prompts of its command, which keep the keyboard. False: it cannot be
+// made.
+bool OpenBesidePrompts(CModelessDialog& dialog, UINT templateId);
 int SaveAndDestroyWindow(CWnd* dialog);  // takes the fields first; result of DestroyWindow
 void OffsetDlgItemY(CWnd* dialog, int controlId, double shift);  // whole pixels, cut towards zero
 // Asks in the drawing for a length on paper, offering the present one; the dialog steps aside. Result code of

@@ -359,12 +359,7 @@ void TDimMP() {
   const ScopedIntOverride dynamic(g_bDynDim, 0);
 
   CDimContinueDlg dialog(MainFrame());
-  {
-    const ModuleResources resources;
-    if (!dialog.Create(dialog.GetTemplateId(), MainFrame())) return;
-  }
-  dialog.ShowWindow(SW_SHOW);
-  DrawingView()->SetFocus();
+  if (!OpenBesidePrompts(dialog, dialog.GetTemplateId())) return;
 
   const int orthoMode = GetSysVarInt(L"ORTHOMODE", 0);
   do {

@@ -2,7 +2,6 @@
 #include "annotate/frame/controls/splitter.h"
 
 #include <algorithm>
-#include <memory>
 
 #include "platform/windows/images.h"
 #include "platform/windows/window_place.h"

@@ -76,7 +76,7 @@ BOOL CFloatToolBar::OnToolTipText(UINT, NMHDR* question, LRESULT* result) {
 
 std::unique_ptr<CFloatToolBar> OpenFloatToolBar(CWnd* dialog, UINT toolBarId, int placeHolderId) {
   const ModuleResources resources;
-  auto bar = std::make_unique<CFloatToolBar>(toolBarId, acedGetAcadFrame());
+  auto bar = std::make_unique<CFloatToolBar>(toolBarId, MainFrame());
   if (!bar->Create(1235, dialog)) return nullptr;
   const CRect place = PlaceInParent(*dialog->GetDlgItem(placeHolderId));
   bar->MoveWindow(place.left, place.top, static_cast<int>(bar->GetWidth()),
