@@ -1,8 +1,7 @@
-// The package's dialog bases: modeless dialogs beside a command, tips, folding groups, and hiding for a pick.
+// The package's dialog bases: modeless dialogs beside a command, with tips, and hiding for a pick.
 #pragma once
 
 #include <memory>
-#include <vector>
 
 #include "platform/host/cad_dialog.h"
 
@@ -33,37 +32,6 @@ class CModelessDialog : public LumCAcUiDialog {
 
  private:
   std::unique_ptr<CToolTipCtrl> tips_;
-};
-
-// Sent to the dialog when a group was folded or opened. wParam: its id, lParam: by how many pixels it grew.
-inline constexpr UINT WM_GROUPSIZED = 0x403;
-
-// A group box whose caption folds the controls inside it.
-class WGroupCtrl : public CButton {
-  DECLARE_DYNAMIC(WGroupCtrl)
- public:
-  bool IsFolded() const { return folded_; }
-  void Fold(bool fold);
-  void PreSubclassWindow() override;
-
- protected:
-  void OnLButtonDown(UINT flags, CPoint point);
-  DECLARE_MESSAGE_MAP()
-
- private:
-  bool folded_ = false;
-  int height_ = 0;
-  std::vector<CWnd*> hidden_;
-};
-
-class WGroupDlg : public CModelessDialog {
-  DECLARE_DYNAMIC(WGroupDlg)
- public:
-  using CModelessDialog::CModelessDialog;
-
- protected:
-  LRESULT OnGroupSized(WPARAM id, LPARAM shift);
-  DECLARE_MESSAGE_MAP()
 };
 
 // Hides a dialog for the scope, for a pick in the drawing; nested ones count. Shows it again on every way

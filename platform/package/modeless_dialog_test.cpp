@@ -3,6 +3,7 @@
 
 #include <gtest/gtest.h>
 
+#include "platform/package/folding_group.h"
 #include "platform/windows/dialog_driver.h"
 #include "platform/windows/property_sheet.h"
 #include "testing/dialog_script.h"
