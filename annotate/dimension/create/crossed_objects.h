@@ -8,7 +8,6 @@
 #include "annotate/dimension/create/block_leaves.h"
 #include "annotate/dimension/create/two_point_jig.h"
 
-class TColumnData;
 using ObjectList = std::vector<const AcDbEntity*>;  // borrowed
 
 struct TwoPointOptions {
@@ -49,11 +48,3 @@ bool LiesBetween(const ZYGeCurveSegment& left, const ZYGeCurveSegment& right, do
 std::vector<ZYGeCurveSegment> CollectCurvesForCrossing(const CrossedObjects& crossed,
                                                        const TwoPointOptions& options,
                                                        ZYGeCurveSegment& reference);
-
-// Two opposite corners of the column's own box.
-std::pair<TADSGePoint3d, TADSGePoint3d> ColumnCorners(const TColumnData& column);
-
-// Fills wallLine, nearEnd and farEnd of the chain: the crossed wall whose near end comes first, and the jambs
-// and column corners found at the ends of the crossed walls. span: from the first to the last crossing point.
-void CollectWallEnds(const CrossedObjects& crossed, const BlockLeaves& leaves, const TADSGePoint3d& p1,
-                     const ZYGeLine& span, const TwoPointOptions& options, TwoPointChain& chain);

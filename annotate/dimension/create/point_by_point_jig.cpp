@@ -18,22 +18,6 @@
 using std::numbers::pi;
 using VekGeLib::DistanceTolerance;
 
-void AcEdInputPointMonitorEx::Attach(AcApDocument* document) {
-  Detach();
-  if (document && document->inputPointManager()->addPointMonitor(this) == Acad::eOk) document_ = document;
-}
-
-void AcEdInputPointMonitorEx::Detach() {
-  if (document_ && acDocManager->Has(document_)) document_->inputPointManager()->removePointMonitor(this);
-  document_ = nullptr;
-}
-
-Acad::ErrorStatus AcEdInputPointMonitorEx::monitorInputPoint(const AcEdInputPoint& input,
-                                                             AcEdInputPointMonitorResult&) {
-  rawPoint_ = input.rawPoint();
-  return Acad::eOk;
-}
-
 TDimensionEdJig::TDimensionEdJig(TDbDimension2* dimension, const wchar_t* prompt, const wchar_t* keywords,
                                  CDimContinueDlg* dialog)
     : prompt(prompt),
@@ -269,21 +253,18 @@ void TDimensionEdJig::UpdateTotal() {
   dimension->AddSegment(lastPoint);
   if (!total_) CreateTotalDim();
   if (!total_) return;
-  if (!totalCached_) {
-    totalCurve_ = total_->GetDimCurve();
-    totalLocation_ = total_->GetLocation();
-    totalCached_ = true;
-  }
+  if (!totalBefore_) totalBefore_ = {total_->GetDimCurve(), total_->GetLocation()};
+  const auto& [line, location] = *totalBefore_;
   TADSGePoint3d foot;
-  if (totalCurve_.ProjectToMe(lastPoint, foot) != RTNORM) return;
-  const auto start = totalCurve_.StartPoint(), end = totalCurve_.EndPoint();
-  const auto relation = GetPtSegmentRelation(foot, totalCurve_);
+  if (line.ProjectToMe(lastPoint, foot) != RTNORM) return;
+  const auto start = line.StartPoint(), end = line.EndPoint();
+  const auto relation = GetPtSegmentRelation(foot, line);
   if (relation == kAtStart || relation == kAtEnd) return;
-  if (relation == kInside) return SetTotalLocation(totalLocation_, start.Distance2d(end));
+  if (relation == kInside) return SetTotalLocation(location, start.Distance2d(end));
   const double toStart = start.Distance2d(foot), toEnd = end.Distance2d(foot);
-  if (toEnd <= toStart) return SetTotalLocation(totalLocation_, toEnd + committedLength);
+  if (toEnd <= toStart) return SetTotalLocation(location, toEnd + committedLength);
   const AcGeVector3d outwards = AcGeVector3d(start - end).normal();
-  SetTotalLocation(totalLocation_ + TADSGePoint3d(outwards * toStart), toStart + committedLength);
+  SetTotalLocation(location + TADSGePoint3d(outwards * toStart), toStart + committedLength);
 }
 
 AcDbEntity* TDimensionEdJig::entity() const {

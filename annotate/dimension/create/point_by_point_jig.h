@@ -3,32 +3,15 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 
+#include "annotate/dimension/create/pointer_monitor.h"
 #include "annotate/dimension/create/preview_sets.h"
 #include "annotate/dimension/create/viewport_scale.h"
-#include "platform/host/documents.h"
 #include "platform/host/jig.h"
 #include "platform/kernel/services/containers.h"
 
 class CDimContinueDlg;
-
-// Hears of every pointer move in a drawing as long as it is attached.
-class AcEdInputPointMonitorEx : public AcEdInputPointMonitor {
- public:
-  explicit AcEdInputPointMonitorEx(AcApDocument* document) { Attach(document); }
-  ~AcEdInputPointMonitorEx() override { Detach(); }
-  void Attach(AcApDocument* document);  // leaves the former one
-  void Detach();
-  bool IsAttached() const { return document_ != nullptr; }
-  AcApDocument* GetDocument() const { return document_; }
-  const TADSGePoint3d& RawPoint() const { return rawPoint_; }
-  Acad::ErrorStatus monitorInputPoint(const AcEdInputPoint& input,
-                                      AcEdInputPointMonitorResult& output) override;
-
- private:
-  AcApDocument* document_ = nullptr;
-  TADSGePoint3d rawPoint_;
-};
 
 class TDimensionEdJig : public AcEdJig {
  public:
@@ -60,7 +43,7 @@ class TDimensionEdJig : public AcEdJig {
   void SetTotalDirection(double angle, double length);
   void SetNoRubberBand() { noRubberBand_ = true; }
   const TDbDimension2* GetTotalDim() const { return total_.get(); }
-  void ForgetTotalCurve() { totalCached_ = false; }
+  void ForgetTotalCurve() { totalBefore_.reset(); }
 
   DragStatus sampler() override;
   bool update() override;
@@ -100,8 +83,11 @@ class TDimensionEdJig : public AcEdJig {
   DragStatus status_ = kNormal;
   std::unique_ptr<TDbDimension2> workingCopy_, total_;
   mutable TMulDimEntity1 preview_;
-  bool totalCached_ = false, noRubberBand_ = false;
-  ZYGeCurveSegment totalCurve_;
-  TADSGePoint3d totalLocation_;
+  bool noRubberBand_ = false;
+  struct Total {
+    ZYGeCurveSegment line;
+    TADSGePoint3d location;
+  };
+  std::optional<Total> totalBefore_;  // the overall dimension without the further point of this drag
   AcEdInputPointMonitorEx monitor_;
 };

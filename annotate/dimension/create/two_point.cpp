@@ -3,9 +3,9 @@
 #include <numbers>
 
 #include "annotate/dimension/create/commands.h"
-#include "annotate/dimension/create/crossed_objects.h"
 #include "annotate/dimension/create/point_editing.h"
 #include "annotate/dimension/create/two_point_dialog.h"
+#include "annotate/dimension/create/wall_ends.h"
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/dialogs.h"
 #include "annotate/frame/entities.h"

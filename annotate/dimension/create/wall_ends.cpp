@@ -1,7 +1,8 @@
 // Openings and columns at the ends of crossed walls, and the wall that anchors the dimension.
+#include "annotate/dimension/create/wall_ends.h"
+
 #include <cmath>
 
-#include "annotate/dimension/create/crossed_objects.h"
 #include "annotate/frame/point_relations.h"
 #include "platform/kernel/entities/column.h"
 #include "platform/kernel/entities/opening.h"
