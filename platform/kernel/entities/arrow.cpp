@@ -148,7 +148,10 @@ Acad::ErrorStatus TDbSymbArrow::subTransformBy(const AcGeMatrix3d& m) {
 
 Acad::ErrorStatus TDbSymbArrow::subGetGripPoints(AcGePoint3dArray& points) const {
   for (const TADSGePoint3d& node : path_) points.push_back(node);
-  for (int i = 0; i < 2; i++) points.push_back(places_[i].Or(UsualPlace(i)));
+  for (int i = 0; i < 2; i++)
+    points.push_back(PlaceText(i)      ? places_[i].Or(UsualPlace(i))
+                     : path_.IsEmpty() ? TADSGePoint3d()
+                                       : path_[0]);
   return Acad::eOk;
 }
 
@@ -156,7 +159,7 @@ Acad::ErrorStatus TDbSymbArrow::subMoveGripPointsAt(const AcArray<int>& indices,
   assertWriteEnabled();
   const int nodes = path_.Length();
   for (int i = 0; i < 2; i++) {
-    if (indices.contains(nodes + i))
+    if (indices.contains(nodes + i) && PlaceText(i))
       places_[i].Put(places_[i].Or(UsualPlace(i)) + TADSGePoint3d(offset), UsualPlace(i));
     else if (indices.contains(0))
       places_[i].point += offset;

@@ -47,7 +47,8 @@ class TDbSymbArrow : public TDbSymbWithText {
  protected:
   std::vector<CString*> TextFields() override { return {&text1_, &text2_}; }
   Acad::ErrorStatus subTransformBy(const AcGeMatrix3d& m) override;
-  Acad::ErrorStatus subGetGripPoints(AcGePoint3dArray& points) const override;  // nodes, then both texts
+  // Nodes, then both texts; one that is not drawn has its grip at the first node, where it moves nothing.
+  Acad::ErrorStatus subGetGripPoints(AcGePoint3dArray& points) const override;
   Acad::ErrorStatus subMoveGripPointsAt(const AcArray<int>& indices, const AcGeVector3d& offset) override;
   Acad::ErrorStatus subGetStretchPoints(AcGePoint3dArray& points) const override;
 

@@ -127,6 +127,7 @@ Acad::ErrorStatus TDbSymbComposing::subGetGripPoints(AcGePoint3dArray& points) c
 Acad::ErrorStatus TDbSymbComposing::subMoveGripPointsAt(const AcArray<int>& indices,
                                                         const AcGeVector3d& offset) {
   assertWriteEnabled();
+  const ZYGeLine before(start_, turn_);
   if (indices.contains(0)) start_ += offset;
   if (indices.contains(1)) turn_ += offset;
   if (indices.contains(2) && !indices.contains(1)) {
@@ -135,8 +136,14 @@ Acad::ErrorStatus TDbSymbComposing::subMoveGripPointsAt(const AcArray<int>& indi
     baseLength_ += longer;
     if (pageWidth_ != 0) pageWidth_ += longer;
   }
-  for (size_t i = 0; i < dots_.size(); i++)
-    if (indices.contains(3 + static_cast<int>(i))) dots_[i] += offset;
+  const ZYGeLine leader(start_, turn_);
+  const bool leaderMoved = indices.contains(0) || indices.contains(1);
+  for (size_t i = 0; i < dots_.size(); i++) {
+    if (leaderMoved)
+      dots_[i] = StayOnLeader(dots_[i], before, leader);
+    else if (indices.contains(3 + static_cast<int>(i)))
+      dots_[i] = leader.closestPointTo(dots_[i] + offset);
+  }
   return Acad::eOk;
 }
 

@@ -98,18 +98,20 @@ Acad::ErrorStatus TDbSymbCoord::subTransformBy(const AcGeMatrix3d& m) {
 }
 
 Acad::ErrorStatus TDbSymbCoord::subGetGripPoints(AcGePoint3dArray& points) const {
-  points.insert(points.end(), {location_, turn_, numberPlace_.Or(GetTextNumberPoint(location_, turn_))});
+  points.insert(points.end(), {location_, turn_, turn_});
+  if (PlaceText(2)) points.back() = numberPlace_.Or(GetTextNumberPoint(location_, turn_));
   return Acad::eOk;
 }
 
 Acad::ErrorStatus TDbSymbCoord::subMoveGripPointsAt(const AcArray<int>& indices, const AcGeVector3d& offset) {
   assertWriteEnabled();
   if (indices.contains(0)) location_ += offset;
-  if (indices.contains(2))
+  const bool numberMoved = indices.contains(2) && PlaceText(2);
+  if (numberMoved)
     SetTextNumberPoint(numberPlace_.Or(GetTextNumberPoint(location_, turn_)) + TADSGePoint3d(offset));
   if (indices.contains(1)) {
     turn_ += offset;
-    if (!indices.contains(2)) numberPlace_.point += offset;
+    if (!numberMoved) numberPlace_.point += offset;
   }
   return Acad::eOk;
 }

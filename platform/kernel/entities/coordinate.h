@@ -46,8 +46,8 @@ class TDbSymbCoord : public TDbSymbWithText {
  protected:
   std::vector<CString*> TextFields() override { return {&number_}; }
   Acad::ErrorStatus subTransformBy(const AcGeMatrix3d& m) override;
-  Acad::ErrorStatus subGetGripPoints(
-      AcGePoint3dArray& points) const override;  // location, turn point, number
+  // Location, turn point, number; while it is not drawn, at the turn point too.
+  Acad::ErrorStatus subGetGripPoints(AcGePoint3dArray& points) const override;
   Acad::ErrorStatus subMoveGripPointsAt(const AcArray<int>& indices, const AcGeVector3d& offset) override;
   Acad::ErrorStatus subGetStretchPoints(AcGePoint3dArray& points) const override;
 

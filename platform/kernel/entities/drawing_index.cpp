@@ -154,8 +154,8 @@ Acad::ErrorStatus TDbSymbDrawingIndex::subTransformBy(const AcGeMatrix3d& m) {
 
 Acad::ErrorStatus TDbSymbDrawingIndex::subGetGripPoints(AcGePoint3dArray& points) const {
   points.push_back(centre_);
-  points.push_back(GetScaleTextPt());
-  points.push_back(GetDrawingNameTextPt());
+  points.push_back(HasScale() ? GetScaleTextPt() : GetCenter());
+  points.push_back(HasName() ? GetDrawingNameTextPt() : GetCenter());
   return Acad::eOk;
 }
 

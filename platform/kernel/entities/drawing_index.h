@@ -70,7 +70,8 @@ class TDbSymbDrawingIndex : public TDbSymbWithText {
     return {&indexLabel_, &drawingLabel_, &nameText_, &scaleText_};
   }
   Acad::ErrorStatus subTransformBy(const AcGeMatrix3d& m) override;
-  Acad::ErrorStatus subGetGripPoints(AcGePoint3dArray& points) const override;  // centre, scale, name
+  // Centre, scale, name; at the centre too while they are not drawn.
+  Acad::ErrorStatus subGetGripPoints(AcGePoint3dArray& points) const override;
   Acad::ErrorStatus subMoveGripPointsAt(const AcArray<int>& indices, const AcGeVector3d& offset) override;
   Acad::ErrorStatus subGetStretchPoints(AcGePoint3dArray& points) const override;
 

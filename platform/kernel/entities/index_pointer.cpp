@@ -323,14 +323,12 @@ Acad::ErrorStatus TDbSymbIndexPointer::subMoveGripPointsAt(const AcArray<int>& i
   return Acad::eOk;
 }
 
-// After its first segment was moved: the further section lines lie as far along it as before, by share.
 void TDbSymbIndexPointer::KeepLinesOnLeader(const ZYGeLine& old) {
   const ZYGeLine leader = GetFirstLine();
-  if (old.GetLength() <= VekGeLib::DistanceTolerance || leader.GetLength() <= VekGeLib::DistanceTolerance)
-    return;
+  if (leader.GetLength() <= VekGeLib::DistanceTolerance) return;
   for (auto& [start, end] : furtherLines_) {
-    const double length = start.distanceTo(end), share = start.distanceTo(old.StartPoint()) / old.GetLength();
-    start = PolarPoint(leader.StartPoint(), leader.Direction(), share * leader.GetLength());
+    const double length = start.distanceTo(end);
+    start = StayOnLeader(start, old, leader);
     end = PolarPoint(start, leader.Direction(), length);
   }
 }

@@ -76,6 +76,12 @@ TADSGePoint3d TDbSymbMultiLeader::FootOf(const TADSGePoint3d& vertex) const {
   return foot;
 }
 
+bool TDbSymbMultiLeader::FirstLeaderRises() const {
+  const AcGePoint3d from = parallel_ || vertexes_.empty() ? direction_ : vertexes_[0];
+  const AcGeVector3d leader = leaderPoint_ - from;
+  return (leader.dotProduct(Along(1)) > -1e-6) == (leader.dotProduct(Up(1)) > 0);
+}
+
 void TDbSymbMultiLeader::DrawHead(ZYGiExplodeDrawBase& target, const TADSGePoint3d& vertex,
                                   const TADSGePoint3d& foot) const {
   const double size = GetArrowSize(0), direction = acutAngle(foot, vertex);
@@ -164,6 +170,7 @@ Acad::ErrorStatus TDbSymbMultiLeader::subGetGripPoints(AcGePoint3dArray& points)
 Acad::ErrorStatus TDbSymbMultiLeader::subMoveGripPointsAt(const AcArray<int>& indices,
                                                           const AcGeVector3d& offset) {
   assertWriteEnabled();
+  const bool rose = FirstLeaderRises();
   if (indices.contains(0)) {
     leaderPoint_ += offset;
   } else if (indices.contains(1)) {
@@ -176,6 +183,11 @@ Acad::ErrorStatus TDbSymbMultiLeader::subMoveGripPointsAt(const AcArray<int>& in
     if (i > 0) continue;
     m_ptTick1 += offset;
     m_ptTick2 += offset;
+  }
+  if (!vertexes_.empty() && FirstLeaderRises() != rose) {  // the short slash would lie along it
+    const TADSGePoint3d first = vertexes_[0];
+    for (TADSGePoint3d* end : {&m_ptTick1, &m_ptTick2})
+      *end -= Along(2 * AcGeVector3d(*end - first).dotProduct(Along(1)));
   }
   return Acad::eOk;
 }

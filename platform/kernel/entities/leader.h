@@ -63,6 +63,7 @@ class TDbSymbMultiLeader : public TDbSymbWithText {
 
  private:
   TADSGePoint3d FootOf(const TADSGePoint3d& vertex) const;  // where its leader meets the base line
+  bool FirstLeaderRises() const;                            // from left to right
   void DrawHead(ZYGiExplodeDrawBase& target, const TADSGePoint3d& vertex, const TADSGePoint3d& foot) const;
 
   AcGePoint3d leaderPoint_, direction_;

@@ -234,25 +234,33 @@ TADSGePoint3d TDbSymbSection::PlaceOf(int index) const {
   return const_cast<TDbSymbSection*>(this)->Places()[index]->Or(UsualPlace(index));
 }
 
+bool TDbSymbSection::CanBeMoved(int index) const {
+  const bool atCorner = index >= 2 && index < 2 + Corners();
+  return (style_ != 1 || atCorner) && PlaceText(index);
+}
+
+int TDbSymbSection::NodeOf(int index) const {
+  const int numbers = 2 + Corners(), end = index < numbers ? index : index - numbers;
+  return end == 0 ? 0 : end == 1 ? path_.Length() - 1 : end - 1;
+}
+
 Acad::ErrorStatus TDbSymbSection::subGetGripPoints(AcGePoint3dArray& points) const {
+  if (path_.IsEmpty()) return Acad::eOk;
   for (const TADSGePoint3d& node : path_) points.push_back(node);
-  for (int i = 0; i < GetSubTextNum(); i++) points.push_back(PlaceOf(i));
+  for (int i = 0; i < GetSubTextNum(); i++) points.push_back(CanBeMoved(i) ? PlaceOf(i) : path_[NodeOf(i)]);
   return Acad::eOk;
 }
 
 Acad::ErrorStatus TDbSymbSection::subMoveGripPointsAt(const AcArray<int>& indices,
                                                       const AcGeVector3d& offset) {
   assertWriteEnabled();
-  const int nodes = path_.Length(), numbers = 2 + Corners();
+  const int nodes = path_.Length();
   const double cuts[2] = {CutDirection(0), CutDirection(1)};
   const std::vector<TextPlace*> places = Places();
   for (int i = 0; i < static_cast<int>(places.size()); i++) {
-    // Texts that were put somewhere go with their node.
-    const int end = i < numbers ? i : i - numbers;
-    const int node = end == 0 ? 0 : end == 1 ? nodes - 1 : end - 1;
-    if (indices.contains(nodes + i))
+    if (indices.contains(nodes + i) && CanBeMoved(i))
       Put(i, PlaceOf(i) + TADSGePoint3d(offset));
-    else if (indices.contains(node))
+    else if (indices.contains(NodeOf(i)))  // what was put somewhere goes with its node
       places[i]->point += offset;
   }
   for (int i = 0; i < nodes; i++)

@@ -62,7 +62,8 @@ class TDbSymbSection : public TDbSymbWithText {
  protected:
   std::vector<CString*> TextFields() override;
   Acad::ErrorStatus subTransformBy(const AcGeMatrix3d& m) override;
-  // Nodes of the path, then the places of all numbers, in the order of the sub-texts.
+  // Nodes of the path, then the places of all numbers, in the order of the sub-texts. One that is not drawn
+  // or stands in a circle has its grip at its node, where it moves nothing.
   Acad::ErrorStatus subGetGripPoints(AcGePoint3dArray& points) const override;
   Acad::ErrorStatus subMoveGripPointsAt(const AcArray<int>& indices, const AcGeVector3d& offset) override;
   Acad::ErrorStatus subGetStretchPoints(AcGePoint3dArray& points) const override;
@@ -82,6 +83,8 @@ class TDbSymbSection : public TDbSymbWithText {
   std::vector<TextPlace*> Places();  // in the order of the sub-texts
   TADSGePoint3d UsualPlace(int index) const;
   TADSGePoint3d PlaceOf(int index) const;
+  bool CanBeMoved(int index) const;
+  int NodeOf(int index) const;
   std::unique_ptr<TDbInSight> InSightAt(int end) const;
 
   ZYGePoly2D path_;

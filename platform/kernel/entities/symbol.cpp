@@ -39,6 +39,14 @@ double ReadingDirection(double angle) {
   return turned > pi / 2 + 1e-6 ? turned - pi : turned <= -pi / 2 + 1e-6 ? turned + pi : turned;
 }
 
+TADSGePoint3d StayOnLeader(const TADSGePoint3d& point, const ZYGeLine& before, const ZYGeLine& now) {
+  const double tolerance = VekGeLib::DistanceTolerance;
+  if (before.GetLength() <= tolerance || now.closestPointTo(point).Distance2d(point) <= tolerance)
+    return point;
+  const double share = point.Distance2d(before.StartPoint()) / before.GetLength();
+  return now.StartPoint() + (now.EndPoint() - now.StartPoint()) * share;
+}
+
 TDbSymbWithText::TDbSymbWithText()
     : m_nTextColor(static_cast<uint16_t>(g_nSymbTextColor)),
       textStyle_(VekExport::GetTextStyleId(GetTextStyleName(kTextNote))),

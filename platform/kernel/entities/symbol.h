@@ -3,6 +3,7 @@
 #pragma once
 
 #include "platform/kernel/entities/text.h"
+#include "platform/kernel/geometry/line.h"
 
 // How a transformation turns the frame (u, v) of a symbol: u = direction of the layout rotation, v = u turned
 // left. After a mirroring the texts must read on, so either u or v changes its sense.
@@ -14,6 +15,10 @@ struct LayoutTurn {
 
 // The direction or its opposite, whichever texts read in: from left to right, or upwards.
 double ReadingDirection(double angle);
+
+// A point on a leader of which an end was moved: it stays while the leader still passes there, else it lies
+// as far along the leader as before, by share.
+TADSGePoint3d StayOnLeader(const TADSGePoint3d& point, const ZYGeLine& before, const ZYGeLine& now);
 
 // Where the user put a text. Until then it stands in its usual place and goes with it.
 struct TextPlace {

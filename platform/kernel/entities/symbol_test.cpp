@@ -545,6 +545,64 @@ TEST_F(SymbolTest, Section) {
   EXPECT_EQ(marks, 2);
 }
 
+// Grips in one place are moved together.
+static void MoveGripsAt(AcDbEntity& entity, const TADSGePoint3d& place, const AcGeVector3d& offset) {
+  AcGePoint3dArray grips;
+  entity.getGripPoints(grips);
+  AcArray<int> held;
+  for (int i = 0; i < static_cast<int>(grips.size()); i++)
+    if (grips[i].isEqualTo(place)) held.append(i);
+  entity.moveGripPointsAt(held, offset);
+}
+
+TEST_F(SymbolTest, TextsThatAreNotDrawnHaveNoGripsOfTheirOwn) {
+  TDbSymbSection section;
+  section.SetPoly2D(Path({{0, 0}, {3000, 0}}));
+  section.SetText(L"1");
+  section.SetDrawingIndex(L"A01");
+  MoveGripsAt(section, {3000, 0}, {1000, 0, 0});
+  section.SetIsHasIndexE(1);
+  const auto number = section.PlaceText(3);
+  EXPECT_LT(number->GetLocation().Distance2d(section.GetDefaultIndexLocation(1)), 1e-6);
+
+  TDbSymbCoord coordinate;
+  coordinate.SetTurnPoint({500, 500});
+  MoveGripsAt(coordinate, {500, 500}, {1000, 0, 0});
+  coordinate.SetTextNumber(L"7");
+  coordinate.SetShowMode(2);
+  const TADSGePoint3d usual =
+      coordinate.GetTextNumberPoint(coordinate.GetLocation(), coordinate.GetTurnPoint());
+  EXPECT_LT(coordinate.PlaceText(2)->GetLocation().Distance2d(usual), 1e-6);
+}
+
+TEST_F(SymbolTest, DotsOfANoteStayOnItsLeader) {
+  TDbSymbComposing note;
+  note.SetTurnPoint({0, 3000});
+  note.AddDotLoc({0, 1000, 0});
+  const auto dot = [&] {
+    AcGePoint3dArray dots;
+    note.GetAllDots(dots);
+    return TADSGePoint3d(dots[0]);
+  };
+  MoveGripsAt(note, {0, 3000}, {0, 1000, 0});  // longer: the dot marks the same layer
+  EXPECT_POINT(dot(), 0, 1000);
+  MoveGripsAt(note, {0, 4000}, {2000, 0, 0});
+  EXPECT_POINT(dot(), 500, 1000);
+  MoveGripsAt(note, {500, 1000}, {600, 800, 0});
+  EXPECT_NEAR(dot().y, 2 * dot().x, 1e-6);
+}
+
+TEST_F(SymbolTest, TheShortSlashCrossesAMovedLeader) {
+  TDbSymbMultiLeader note;
+  note.SetLeaderVertexes(Points({{0, 0}}), 1);
+  note.SetLeaderPoint({1000, 1000});
+  note.m_ptTick1 = {100, -100};
+  note.m_ptTick2 = {-100, 100};
+  MoveGripsAt(note, {1000, 1000}, {-2000, 0, 0});
+  EXPECT_POINT(note.m_ptTick1, -100, -100);
+  EXPECT_POINT(note.m_ptTick2, 100, 100);
+}
+
 TEST_F(SymbolTest, InSight) {
   TDbInSight sight;
   sight.SetRotation(kPi / 2);
