@@ -74,6 +74,15 @@ TEST(Opening, LockedLayersAreReadOnly) {
   Guard reader(id, AcDb::kForRead);
   ASSERT_NE(reader.Get(), nullptr);
   EXPECT_EQ(reader->upgradeOpen(), Acad::eOnLockedLayer);
+
+  // A command may still move and erase what it adds there, until it ends.
+  drawing.undoBegin();
+  auto line = std::make_unique<AcDbLine>(AcGePoint3d(0, 0), AcGePoint3d(1, 0));
+  line->setLayer(layer);
+  const auto added = Add(drawing, line.release());
+  EXPECT_NE(Guard(added, AcDb::kForWrite).Get(), nullptr);
+  drawing.undoEnd();
+  EXPECT_EQ(Guard(added, AcDb::kForWrite).Get(), nullptr);
 }
 
 TEST(Opening, ErasedAndGone) {
