@@ -82,6 +82,7 @@ std::unique_ptr<WDGridRow> WDGrid::TakeRow(int index) {
   currentRow_ = std::min(currentRow_, GetRowNum() - 1);
   firstSelected_ = std::min(firstSelected_, GetRowNum() - 1);
   lastSelected_ = std::min(lastSelected_, GetRowNum() - 1);
+  ScrollTo(top_);
   Invalidate();
   return taken;
 }
@@ -241,7 +242,8 @@ void WDGrid::RunCommand(int command) {
       }
       break;
     case kGridCopyRows:
-      return CopyRows();
+      if (!GetSelRows().empty()) CopyRows();
+      return;
     case kGridCutRows:
       if (GetSelRows().empty() || !OnBeforeClip()) return;
       CopyRows();

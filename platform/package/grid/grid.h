@@ -122,6 +122,8 @@ class WDGrid : public CWnd {
   std::vector<int> ShownRows() const;
   int HeadingHeight() const;
   int ColumnLeft(int column) const;  // client pixels
+  int FittingRows() const;           // at least 1
+  void ScrollTo(int top);            // no further than needed to see the last row
   void MakeVisible(int row);
   void SetCurrent(int row, int column);
   void PaintBody(CDC& dc);

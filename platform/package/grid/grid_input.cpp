@@ -45,6 +45,7 @@ void WDGrid::OnLButtonDown(UINT flags, CPoint point) {
   } else if (place.onFold) {
     auto& tree = static_cast<WDGridTreeRow&>(*rows_[place.row]);
     tree.isOpen = !tree.isOpen;
+    ScrollTo(top_);
     Invalidate();
   } else if (place.onGrid) {
     const int first = firstSelected_;
@@ -107,7 +108,7 @@ void WDGrid::ShowMenu(CPoint point, const std::vector<std::pair<int, const wchar
 }
 
 BOOL WDGrid::OnMouseWheel(UINT, short delta, CPoint) {
-  top_ = std::clamp(top_ + (delta > 0 ? -3 : 3), 0, std::max(0, static_cast<int>(ShownRows().size()) - 1));
+  ScrollTo(top_ + (delta > 0 ? -3 : 3));
   EndEdit();
   Invalidate();
   return TRUE;

@@ -147,6 +147,16 @@ TEST_F(GridTest, ColumnsAreChosenByTheirHeadings) {
   EXPECT_EQ(Texts(), L"3000\t2\n2400\t\n1800\t");
 }
 
+TEST_F(GridTest, ShowsTheRowsThatAreLeftOfALongList) {
+  grid.SetRowNum(100);
+  grid.SelectRow(99);
+  grid.SetRowNum(3);
+  WORK(L"100", L"drag 1095 78,5 98,5");
+  EXPECT_EQ(grid.GetCol(0).width, 80);
+  WORK(L"100", L"click 1095 30,30");
+  EXPECT_EQ(grid.GetCur(), 0);
+}
+
 TEST_F(GridTest, TreeRowsFoldTheirChildrenAway) {
   struct Data : WRowData {
     explicit Data(int& alive) : alive(++alive) {}

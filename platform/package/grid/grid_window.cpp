@@ -59,13 +59,24 @@ WDGrid::Place WDGrid::PlaceAt(CPoint point) const {
   return place;
 }
 
-void WDGrid::MakeVisible(int row) {
-  const auto shown = ShownRows();
-  const int line = static_cast<int>(std::find(shown.begin(), shown.end(), row) - shown.begin());
+int WDGrid::FittingRows() const {
   CRect client;
   GetClientRect(client);
-  const int fit = std::max(1, (client.Height() - HeadingHeight()) / rowHeight);
-  if (client.Height() > 0) top_ = std::clamp(top_, std::max(0, line - fit + 1), line);
+  return std::max(1, (client.Height() - HeadingHeight()) / rowHeight);
+}
+
+void WDGrid::ScrollTo(int top) {
+  // The append button below the last row stays within reach.
+  const int last = static_cast<int>(ShownRows().size()) - std::max(1, FittingRows() - 1);
+  top_ = std::clamp(top, 0, std::max(0, last));
+}
+
+void WDGrid::MakeVisible(int row) {
+  const auto shown = ShownRows();
+  const auto found = std::find(shown.begin(), shown.end(), row);
+  if (found == shown.end()) return;
+  const int line = static_cast<int>(found - shown.begin());
+  top_ = std::clamp(top_, std::max(0, line - FittingRows() + 1), line);
 }
 
 void WDGrid::FitLastCol() {
@@ -77,6 +88,7 @@ void WDGrid::FitLastCol() {
 }
 
 void WDGrid::RecalcLayout(bool repaint) {
+  ScrollTo(top_);
   MakeVisible(std::max(0, currentRow_));
   if (repaint) Invalidate();
 }
@@ -156,8 +168,7 @@ void WDGrid::PaintBody(CDC& dc) {
     cell({0, y, rowHead, y + rowHeight}, headings, L"+", DT_CENTER);
 
   // A bar that tells where the shown rows stand among all.
-  const int fit = std::max(1, (client.Height() - HeadingHeight()) / rowHeight),
-            all = static_cast<int>(shown.size());
+  const int fit = FittingRows(), all = static_cast<int>(shown.size());
   if (all > fit) {
     const int height = client.Height() - HeadingHeight(), top = HeadingHeight() + height * top_ / all;
     dc.FillSolidRect(CRect(client.right - barWidth, HeadingHeight(), client.right, client.bottom), headings);
