@@ -26,9 +26,12 @@ static ZYGePoly2D FrameOf(const AcDbViewport& viewport) {
 }
 
 ViewportHit FindViewportAtPoint(const TADSGePoint3d& point, const TPickEntSet& viewports) {
+  const auto paper = acdbHostApplicationServices()->workingDatabase()->CurrentSpaceId();
   for (const auto id : viewports) {
     const ObjectGuard<AcDbViewport> viewport(id, AcDb::kForRead);
-    if (!viewport || viewport->number() <= 1 || GetPtPolyRelation(point, FrameOf(*viewport)) != 3) continue;
+    if (!viewport || viewport->blockId() != paper || viewport->number() <= 1 ||
+        GetPtPolyRelation(point, FrameOf(*viewport)) != 3)
+      continue;
     const auto& centre = viewport->centerPoint();
     const auto& view = viewport->viewCenter();
     const double scale = viewport->customScale();
