@@ -91,6 +91,13 @@ static TADSGePoint3d FootOn(const AcDbEntity& object, const TADSGePoint3d& point
   return foot;
 }
 
+// Square to the line, of length 1. The way to the foot of a point would have no direction from a point on the
+// line, and measuring lines are often drawn from the end of an axis.
+static AcGeVector3d Across(const AcDbEntity& line) {
+  const auto curve = CurveOf(line);
+  return AcGeVector3d(curve.EndPoint() - curve.StartPoint()).perpVector().normal();
+}
+
 // Of the walls parallel to the line, the one whose middle is nearest to the foot of p1.
 static const AcDbEntity* NearestParallelWall(const ObjectList& walls, const AcDbEntity& line,
                                              const TADSGePoint3d& p1) {
@@ -106,7 +113,7 @@ static const AcDbEntity* NearestParallelWall(const ObjectList& walls, const AcDb
 }
 
 static const AcDbEntity* FindWallAlongLine(const AcDbEntity& line, const TADSGePoint3d& p1) {
-  const auto across = AcGeVector3d(FootOn(line, p1) - p1).normal() * kReach;
+  const auto across = Across(line) * kReach;
   const auto curve = CurveOf(line);
   TPickEntSet walls;
   const TADSGePoint3d corners[] = {curve.StartPoint() + TADSGePoint3d(across),
@@ -145,7 +152,7 @@ template <class FindWall>
 static ObjectList WallsNearestToLine(const ObjectList& lines, const TADSGePoint3d& p1, FindWall findWall) {
   ObjectList chosen;
   if (lines.empty()) return chosen;
-  const ZYGeCurveSegment measuring(ZYGeLine(p1, FootOn(*lines[0], p1), 0));
+  const ZYGeCurveSegment measuring(ZYGeLine(p1, p1 + TADSGePoint3d(Across(*lines[0])), 0));
   double least = 1e11;
   for (const auto* const line : lines) {
     const auto* const wall = findWall(*line);

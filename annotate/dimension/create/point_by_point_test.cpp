@@ -130,4 +130,7 @@ TEST_F(PointByPoint, OverAViewportItMeasuresTheModel) {
   // Through the viewport it works in the model.
   Run(L"set CVPORT 2\nrun TDimMP\npt 70,50\npt 130,50\npt 100,-70\nenter");
   EXPECT_EQ(EntitiesOf<TDbDimension2>().at(4)->GetText(0), L"60");
+  // Another layout has nothing there.
+  Run(L"run LAYOUT N B\nrun TDimMP\npt 70,50\npt 130,50\npt 100,70\nenter");
+  EXPECT_EQ(EntitiesOf<TDbDimension2>().at(5)->GetText(0), L"60");
 }

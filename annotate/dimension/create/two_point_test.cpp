@@ -56,6 +56,17 @@ TEST_F(TwoPoint, OptionsDecideWhatCounts) {
   EXPECT_THAT(Measured(1), ElementsAre(1600, 1800, 1600, 4000));
 }
 
+TEST_F(TwoPoint, AcrossAxesItMeasuresTheWallsThatLieAlongThem) {
+  // Also when it begins on the first axis.
+  Run(L"run LINE 0,-2000 0,8000 .\nrun LINE 9000,-2000 9000,8000 .\nrun COLUMN . 9000,0 400 400 .");
+  for (const wchar_t* start : {L"-500,-1000", L"0,-1000"}) {
+    Run(CString(L"run TDimTP\npt ") + start + L"\npt 9500,-1000\npt 4000,-2500\nesc");
+    EXPECT_THAT(Lengths(*EntitiesOf<TDbDimension2>().back()),
+                ElementsAre(200, 200, 1400, 1800, 5400, 200, 200))
+        << start;
+  }
+}
+
 TEST_F(TwoPoint, ClicksAddAndRemoveObjectsAndTheTotalFollows) {
   Option(L"AllSize", 1);
   Option(L"Coloumn", 0);

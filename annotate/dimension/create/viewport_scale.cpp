@@ -28,9 +28,11 @@ static ZYGePoly2D FrameOf(const AcDbViewport& viewport) {
 }
 
 ViewportHit FindViewportAtPoint(const TADSGePoint3d& point, const TPickEntSet& viewports) {
+  const auto paper = acdbHostApplicationServices()->workingDatabase()->CurrentSpaceId();
   for (const auto id : viewports) {
     const ObjectGuard<AcDbViewport> viewport(id, AcDb::kForRead);
-    if (!viewport || viewport->number() <= 1 || GetPtPolyRelation(point, FrameOf(*viewport)) != kInside)
+    if (!viewport || viewport->blockId() != paper || viewport->number() <= 1 ||
+        GetPtPolyRelation(point, FrameOf(*viewport)) != kInside)
       continue;
     const auto& centre = viewport->centerPoint();
     const auto& view = viewport->viewCenter();

@@ -8,7 +8,7 @@ struct ViewportHit {
   double scale = 0;           // paper / model
   bool nearGeometry = false;  // something to measure is drawn near the point in the model
 };
-// The layout's own viewport (number 1) does not count. Point WCS, on paper.
+// The viewports of other layouts do not count, nor does the layout's own (number 1). Point WCS, on paper.
 ViewportHit FindViewportAtPoint(const TADSGePoint3d& point, const TPickEntSet& viewports);
 TPickEntSet AllViewports();
 
