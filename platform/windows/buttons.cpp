@@ -28,22 +28,6 @@ QString PlainLabel(const CString& text) {
 
 namespace {
 
-// A widget that asks its window how it looks.
-template <class Window>
-class Painted : public QWidget {
- public:
-  Painted(Window* window, QWidget* parent) : QWidget(parent), window_(window) {}
-
- protected:
-  void paintEvent(QPaintEvent*) override {
-    QPainter painter(this);
-    window_->Paint(painter, rect());
-  }
-
- private:
-  Window* window_;
-};
-
 // Colours that the parent chose for a control in OnCtlColor.
 struct Look {
   QColor text = Qt::black;
@@ -55,7 +39,6 @@ class StaticWindow : public NativeWindow {
  public:
   explicit StaticWindow(const Making& making)
       : NativeWindow(making, new Painted(this, making.parent->widget)) {
-    widget->setGeometry(place.left, place.top, place.Width(), place.Height());
     const DWORD type = style & SS_TYPEMASK;
     if (making.imageId < 0) image_ = Sign(-making.imageId);
     if (making.imageId > 0 && (type == SS_BITMAP || type == SS_ICON))
@@ -141,7 +124,6 @@ class ButtonWindow : public NativeWindow {
  public:
   explicit ButtonWindow(const Making& making)
       : NativeWindow(making, new Painted(this, making.parent->widget)) {
-    widget->setGeometry(place.left, place.top, place.Width(), place.Height());
     if (Type() == BS_GROUPBOX) widget->lower();
     if (making.imageId)
       image_ = ResourceImage(style & BS_BITMAP ? "BITMAP" : "ICON", static_cast<UINT>(making.imageId));

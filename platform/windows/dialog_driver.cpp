@@ -493,10 +493,7 @@ std::pair<COLORREF, COLORREF> ReadColours(CWnd* dialog, int id, int row, int col
   if (!target.window) return {};
   PumpWindows(false);
   const auto [text, ground] = target.window->ColoursAt(row, column);
-  const auto colour = [](const QColor& from) {
-    return static_cast<COLORREF>(from.red() | from.green() << 8 | from.blue() << 16);
-  };
-  return {colour(text), colour(ground)};
+  return {ReferenceOf(text), ReferenceOf(ground)};
 }
 
 CString SavePicture(CWnd* window, const CString& path) {

@@ -312,8 +312,7 @@ int CListCtrl::SubItemHitTest(LVHITTESTINFO* info) const {
 BOOL CListCtrl::GetSubItemRect(int index, int column, int, RECT& rect) const {
   auto* window = Of(this);
   if (!window || !window->Has(index)) return FALSE;
-  const QRect at = window->CellRect(index, column);
-  rect = CRect({at.x(), at.y()}, {at.width(), at.height()});
+  rect = FromQt(window->CellRect(index, column));
   return TRUE;
 }
 BOOL CListCtrl::GetItemRect(int index, RECT* rect, UINT part) const {
@@ -352,6 +351,6 @@ void CListCtrl::SetTextBkColor(COLORREF colour) {
 void CListCtrl::SetBkColor(COLORREF colour) {
   if (!Of(this)) return;
   QPalette palette = Of(this)->view->palette();
-  palette.setColor(QPalette::Base, QColor(colour & 0xFF, colour >> 8 & 0xFF, colour >> 16 & 0xFF));
+  palette.setColor(QPalette::Base, ColourOf(colour));
   Of(this)->view->setPalette(palette);
 }

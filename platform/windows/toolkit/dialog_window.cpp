@@ -86,7 +86,7 @@ DialogWindow::DialogWindow(const Making& making, CSize client) : NativeWindow(ma
   frame->setWindowTitle(ToQt(text));
   place = CRect(place.TopLeft(),
                 CSize(client.cx + margin.left + margin.right, client.cy + margin.top + margin.bottom));
-  frame->setGeometry(place.left, place.top, place.Width(), place.Height());
+  frame->setGeometry(ToQt(place));
   widget->setGeometry(margin.left, margin.top, client.cx, client.cy);
 }
 

@@ -35,8 +35,7 @@ void HeaderWidget::paintSection(QPainter* painter, const QRect& rect, int index)
 }
 
 void HeaderWindow::WidgetMoved() {
-  const QRect at = header->geometry();
-  place = CRect({at.x(), at.y()}, {at.width(), at.height()});
+  place = FromQt(header->geometry());
 }
 
 void HeaderWindow::StyleChanged() {

@@ -10,17 +10,8 @@
 #include <vector>
 
 #include "platform/windows/surface.h"
+#include "platform/windows/toolkit/conversions.h"
 #include "platform/windows/window.h"
-
-inline QString ToQt(const wchar_t* text) {
-  return text ? QString::fromWCharArray(text) : QString();
-}
-inline QString ToQt(const CString& text) {
-  return QString::fromWCharArray(text, text.GetLength());
-}
-inline CString FromQt(const QString& text) {
-  return CString(text.toStdWString());
-}
 
 class NativeWindow {
  public:

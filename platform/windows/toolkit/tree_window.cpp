@@ -105,7 +105,6 @@ class LabelEdit : public CEdit {
 TreeWindow::TreeWindow(const Making& making)
     : NativeWindow(making, new TreeView(making.parent->widget)),
       view(static_cast<QTreeWidget*>(widget.data())) {
-  widget->setGeometry(place.left, place.top, place.Width(), place.Height());
   view->setItemDelegate(new Labels(this, view));
   view->setRootIsDecorated(style & TVS_LINESATROOT);
   if (!(style & WS_BORDER)) view->setFrameShape(QFrame::NoFrame);
