@@ -59,9 +59,10 @@ class CDialog : public CWnd {
 
  private:
   bool MakeWindow(const DialogTemplate& layout, CWnd* parent);
-  void SelectFirst();
   bool NavigateBy(int key);
+  void SelectFirst();
   void PressDefault();
+  void PressCancel();
 
   UINT templateId_;
   CWnd* parent_;

@@ -99,7 +99,7 @@ class SpinWindow : public NativeWindow {
       const bool up = (half == first) != across;
       const bool held = pressed_ && up_ == up;
       painter.setPen(QColor(172, 172, 172));
-      painter.setBrush(held ? QColor(200, 220, 240) : QColor(240, 240, 240));
+      painter.setBrush(held ? QColor(200, 220, 240) : kFace);
       painter.drawRect(half.adjusted(0, 0, -1, -1));
       QStyleOption option;
       option.initFrom(widget);

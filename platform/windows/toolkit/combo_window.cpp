@@ -121,7 +121,7 @@ void ComboWindow::Paint(QPainter& painter, QRect area) {
     return;
   }
   painter.setFont(shownFont);
-  painter.setPen(enabled ? Qt::black : QColor(109, 109, 109));
+  painter.setPen(enabled ? Qt::black : kGreyText);
   painter.drawText(inner.adjusted(2, -2, 0, 2), Qt::AlignVCenter | Qt::TextSingleLine,
                    ToQt(list->TextAt(selected)));
 }

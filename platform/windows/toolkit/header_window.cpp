@@ -18,9 +18,7 @@ void HeaderWidget::paintSection(QPainter* painter, const QRect& rect, int index)
     DRAWITEMSTRUCT item;
     item.CtlType = ODT_HEADER;
     item.itemID = index;
-    Guarded([&] {
-      painter->drawImage(rect.topLeft(), window->DrawItemByOwner(item, rect.size(), QColor(240, 240, 240)));
-    });
+    Guarded([&] { painter->drawImage(rect.topLeft(), window->DrawItemByOwner(item, rect.size(), kFace)); });
     return;
   }
   painter->fillRect(rect, QColor(252, 252, 252));

@@ -22,7 +22,7 @@ class Cells : public QStyledItemDelegate {
     const bool selected = (option.state & QStyle::State_Selected) && (whole || index.column() == 0);
     QColor text = Qt::black, back = Qt::white;
     Guarded([&] { std::tie(text, back) = window_->ColoursAt(index.row(), index.column()); });
-    if (!window_->enabled) text = QColor(109, 109, 109), back = QColor(240, 240, 240);
+    if (!window_->enabled) text = kGreyText, back = kFace;
     painter->fillRect(option.rect, selected ? QColor(0, 120, 215) : back);
     QRect area = option.rect.adjusted(4, 0, -3, 0);
     if (index.column() == 0 && (window_->extended & LVS_EX_CHECKBOXES)) {

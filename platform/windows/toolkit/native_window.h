@@ -13,6 +13,9 @@
 #include "platform/windows/toolkit/conversions.h"
 #include "platform/windows/window.h"
 
+inline constexpr QColor kFace(240, 240, 240);      // the ground of dialogs and buttons
+inline constexpr QColor kGreyText(109, 109, 109);  // of what is disabled
+
 class NativeWindow {
  public:
   // What a window is made from; place is relative to the parent's client area, or on the screen.
