@@ -6,8 +6,6 @@
 #include "platform/windows/window.h"
 
 struct DialogTemplate;
-struct HICON__;
-using HICON = struct HICON__*;
 
 class CDialog : public CWnd {
   DECLARE_DYNAMIC(CDialog)
