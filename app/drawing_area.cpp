@@ -5,6 +5,7 @@
 
 #include "platform/host/documents.h"
 #include "platform/host/drawing_view.h"
+#include "platform/host/grips.h"
 #include "platform/host/input.h"
 #include "platform/host/painting.h"
 #include "platform/kernel/services/scale.h"
@@ -168,6 +169,8 @@ void DrawingArea::PaintOverlay(QPainter& painter) {
     return QPointF(pixel.x, pixel.y);
   };
   PaintChosen(painter);
+  for (const auto& grip : ShownGrips())
+    painter.fillRect(QRectF(at(grip) - QPointF(4, 4), QSizeF(8, 8)), QColor(0, 120, 255));
   PicturePainter pictures(painter, *drawing_, PaintLook());
   pictures.SetView(PlanToPixels(view_->Centre(), view_->Height(), size()), rect());
   const auto& guide = view_->Shown();

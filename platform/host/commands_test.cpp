@@ -112,6 +112,14 @@ TEST_F(CommandTest, BlocksAreDefinedAndInserted) {
 
 static std::vector<int> codes;
 
+TEST_F(CommandTest, ExplodedEntitiesLeaveTheirPieces) {
+  Run(L"run RECTANG 0,0 20,10\nrun LINE 50,0 60,0 .\nrun EXPLODE 0,5 55,0 .");
+  EXPECT_EQ(Entities().size(), 5u);
+  EXPECT_TRUE(HasPrinted(L"1 个对象不能分解。"));
+  Run(L"run U");
+  EXPECT_EQ(Entities().size(), 2u);
+}
+
 TEST_F(CommandTest, RunsFromCode) {
   Run(L"run LINE 0,0 10,0 .");
   ads_name line;

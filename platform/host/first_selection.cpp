@@ -4,6 +4,7 @@
 #include <unordered_set>
 
 #include "platform/host/drawing_view.h"
+#include "platform/host/grips.h"
 #include "platform/host/input.h"
 #include "platform/host/selection.h"
 #include "platform/host/system_variables.h"
@@ -45,7 +46,7 @@ void ChooseFirstSelection(const InputEvent& event) {
     CurrentView().Show({});
   } else if (corner) {
     CurrentView().Show(WindowGuide(*corner, point));
-  } else if (pressed) {
+  } else if (pressed && (event.corner || !event.entity.isNull() || !StartMovingGrip(event.point))) {
     const auto pick = event.corner ? EntityPick() : PickAt(point, nullptr, false, 0, event.entity);
     if (pick.entity.isNull())
       corner = point;

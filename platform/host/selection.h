@@ -69,7 +69,8 @@ int AskEntities(const SelectionRequest& request, EntityIds& found);
 const EntityIds& FirstSelection();
 void SetFirstSelection(EntityIds entities);
 void ClearFirstSelection();
-// The pointer while no command runs: a click adds the entity there, or is a corner of a window.
+// The pointer while no command runs: a click takes the grip or adds the entity there, or is a corner of a
+// window.
 void ChooseFirstSelection(const InputEvent& event);
 // A selection window between two UCS points, to be shown.
 PlanView::Guide WindowGuide(const AcGePoint3d& a, const AcGePoint3d& b);

@@ -145,6 +145,28 @@ TEST_F(SelectionTest, TheSelectionMadeBeforehand) {
   acutRelRb(lines);
 }
 
+TEST_F(SelectionTest, GripsOfWhatIsChosenMoveTogether) {
+  Run(LR"(
+    run LINE 0,0 100,0 .
+    run LINE 100,0 100,50 .
+    pick 50,0
+    pick 100,20
+    click 101,1
+    move 150,0
+    pt 120,-10)");
+  const auto ends = [](int index) {
+    const auto* const line = AcDbLine::cast(LiveObject(Entities()[index]));
+    return std::pair(line->startPoint(), line->endPoint());
+  };
+  EXPECT_EQ(ends(0), std::pair(AcGePoint3d(0, 0, 0), AcGePoint3d(120, -10, 0)));
+  EXPECT_EQ(ends(1), std::pair(AcGePoint3d(120, -10, 0), AcGePoint3d(100, 50, 0)));
+  EXPECT_EQ(Found(FirstSelection()), (Ints{0, 1}));
+  Run(L"click 0,0\nmove 50,50\nesc");
+  EXPECT_EQ(ends(0).first, AcGePoint3d(0, 0, 0));
+  Run(L"run U");
+  EXPECT_EQ(ends(0).second, AcGePoint3d(100, 0, 0));
+}
+
 static std::vector<CString> keywords;
 
 TEST_F(SelectionTest, KeywordsRunTheCallback) {

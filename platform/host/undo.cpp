@@ -69,7 +69,7 @@ bool AcDbDatabase::undoBack() {
   }
   // Only now everything is as it was: hooks would change it again, listeners may look.
   for (const auto& [object, change] : changes) state_->Tell(*object, change);
-  for (const auto& record : step)
-    if (auto* const object = FindObject(record.id); object && !record.existed) state_->Purge(*object);
+  for (auto record = step.rbegin(); record != step.rend(); ++record)  // a block forgets its latest soonest
+    if (auto* const object = FindObject(record->id); object && !record->existed) state_->Purge(*object);
   return true;
 }

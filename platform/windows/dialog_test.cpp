@@ -236,6 +236,8 @@ TEST_F(DialogTest, WindowsUnderAModalOneTakeNoInput) {
   editor.steps = {[&] {
     EXPECT_FALSE(under.IsWindowEnabled());
     EXPECT_FALSE(MainFrame()->IsWindowEnabled());
+    DrawingView()->SetFocus();
+    EXPECT_EQ(CWnd::GetActiveWindow(), &modal);
     WORK(L"100", L"key esc");
   }};
   EXPECT_EQ(modal.DoModal(), IDCANCEL);

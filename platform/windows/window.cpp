@@ -326,7 +326,7 @@ void CWnd::SetFont(CFont* font, BOOL) {
 
 CWnd* CWnd::SetFocus() {
   CWnd* old = GetFocus();
-  GiveFocus(native_);
+  if (native_ && native_->IsUsable()) GiveFocus(native_);  // not to what a modal dialog has disabled
   return old;
 }
 CWnd* CWnd::GetFocus() {

@@ -140,10 +140,12 @@ void CStyledTextDlg::PickTextHeight() {
 }
 
 void CStyledTextDlg::RunPendingPick() {
+  if (m_nPendingPick < 0) return;
   if (m_nPendingPick == 0)
     PickTextHeight();
-  else if (m_nPendingPick == 1)
+  else
     PickTextFromScreen();
+  acedGetAcadDwgView()->SetFocus();
 }
 
 void CStyledTextDlg::SaveTextParams(TDbSymbWithText* entity) {

@@ -210,9 +210,11 @@ void CSingleRowText::PickRotation() {
 }
 
 void CSingleRowText::RunPendingPick() {
+  if (m_nPendingPick < 0) return;
   if (m_nPendingPick == kHeightPick) PickHeight();
   if (m_nPendingPick == kTextPick) PickTextFromScreen();
   if (m_nPendingPick == kRotationPick) PickRotation();
+  acedGetAcadDwgView()->SetFocus();
 }
 
 void CSingleRowText::OnPickHeight() {

@@ -13,11 +13,14 @@ static bool Choose(EntityIds& chosen) {
   return AskEntities(request, chosen) == RTNORM;
 }
 
+static void Erase(const EntityIds& entities) {
+  for (const auto id : entities)
+    if (ObjectGuard<AcDbEntity> entity(id, AcDb::kForWrite); entity) entity->erase();
+}
+
 void EraseEntities() {
   EntityIds chosen;
-  if (!Choose(chosen)) return;
-  for (const auto id : chosen)
-    if (ObjectGuard<AcDbEntity> entity(id, AcDb::kForWrite); entity) entity->erase();
+  if (Choose(chosen)) Erase(chosen);
 }
 
 void CopyEntities() {
@@ -44,6 +47,24 @@ void RotateEntities() {
   turn.setToRotation(angle, AcGeVector3d::kZAxis, ToWorld(base));
   for (const auto id : chosen)
     if (ObjectGuard<AcDbEntity> entity(id, AcDb::kForWrite); entity) entity->transformBy(turn);
+}
+
+// Pieces take the place of what consists of them. All are made first: walls change when others leave.
+void ExplodeEntities() {
+  EntityIds chosen;
+  if (!Choose(chosen)) return;
+  std::vector<std::unique_ptr<AcDbEntity>> pieces;
+  const auto firstSimple = std::stable_partition(chosen.begin(), chosen.end(), [&](AcDbObjectId id) {
+    AcArray<void*> parts;
+    const ObjectGuard<AcDbEntity> entity(id, AcDb::kForRead);
+    if (!entity || entity->explode(parts) != Acad::eOk) return false;
+    for (auto* const part : parts) pieces.emplace_back(static_cast<AcDbEntity*>(part));
+    return true;
+  });
+  if (const auto simple = chosen.end() - firstSimple; simple > 0)
+    acutPrintf(L"\n%d 个对象不能分解。", static_cast<int>(simple));
+  for (auto& piece : pieces) Add(std::move(piece));
+  Erase({chosen.begin(), firstSimple});
 }
 
 // Glyphs stay where they are.

@@ -4,8 +4,10 @@
 #include "platform/host/block.h"
 #include "platform/host/commands.h"
 #include "platform/host/documents.h"
+#include "platform/host/grips.h"
 
-static constexpr int plain = ACRX_CMD_MODAL, takesSelection = ACRX_CMD_USEPICKSET;
+static constexpr int plain = ACRX_CMD_MODAL, takesSelection = ACRX_CMD_USEPICKSET,
+                     keepsSelection = takesSelection | ACRX_CMD_REDRAW;
 
 static const struct {
   const wchar_t* name;
@@ -27,6 +29,8 @@ static const struct {
     {L"COPY", CopyEntities, takesSelection},
     {L"MOVE", MoveEntities, takesSelection},
     {L"ROTATE", RotateEntities, takesSelection},
+    {L"GRIP", MoveGrip, keepsSelection},
+    {L"EXPLODE", ExplodeEntities, takesSelection},
     {L"JUSTIFYTEXT", JustifyText, takesSelection},
     {L"U", Undo, plain | noUndoStep},
     {L"LAYER", EditLayers, plain},

@@ -30,6 +30,7 @@ void EraseEntities();
 void CopyEntities();
 void MoveEntities();
 void RotateEntities();
+void ExplodeEntities();
 void JustifyText();
 void Undo();
 

@@ -46,9 +46,8 @@ bool Holds(const ZYGePoly2D& outline, const TADSGePoint3d& p) {
 // once: the one that comes second finds here what the first has done.
 struct MovedOpening {
   uint64_t step;
-  bool byWall;  // it stands where its wall has taken it; else it went ahead by itself
-  TADSGePoint3d insertion;
-  double rotation;
+  bool byWall;        // it stands where its wall has taken it; else it went ahead by itself
+  TOpeningData data;  // as the move left it, before another wall drew it in
 };
 std::map<AcDbObjectId, MovedOpening>& MovedOpenings() {
   static std::map<AcDbObjectId, MovedOpening> moved;
@@ -80,33 +79,46 @@ class BuildingLinks {
       touched_.push_back(id);
   }
   void Touch(const TWallData& wall) {
-    for (int end = 0; end < 2; end++) {
-      Touch(wall.columns[end]);
-      for (const AcDbObjectId joined : wall.ends[end].joined) Touch(joined);
-      for (const AcDbObjectId other : wall.ends[end].others) Touch(other);
+    for (const AcDbObjectId id : wall.columns) {
+      const auto* column = TDbColumn::cast(LiveObject(id));
+      if (!column) continue;
+      Touch(id);
+      for (const TDbColumn* same : Around<TDbColumn>(*column)) Touch(same->objectId());  // on the same spot
     }
+    for (const AcDbObjectId neighbour : wall.neighbours) Touch(neighbour);
     for (const WallGap& gap : wall.gaps) Touch(gap.opening);
-    for (const FaceBranch& branch : wall.branches) Touch(branch.wall);
   }
 
   void CarryOpenings(const TDbWall& wall) {
     auto& moved = MovedOpenings();
     std::erase_if(moved, [&](const auto& entry) { return entry.second.step != database_.UndoStep(); });
+    // Openings that went ahead: those of this wall come to stand as they moved themselves, those of others
+    // wait for their own.
+    std::vector<AcDbObjectId> ahead;
+    for (auto at = moved.begin(); at != moved.end();) {
+      const auto& [id, opening] = *at;
+      if (!opening.byWall) ahead.push_back(id);
+      if (opening.byWall || opening.data.wallId != wall.objectId()) {
+        ++at;
+        continue;
+      }
+      Edit<TDbOpening>(id, [&](TDbOpening& open) { open.EditOpeningData() = at->second.data; });
+      Touch(id);
+      at = moved.erase(at);
+    }
     for (const WallGap& gap : std::vector(wall.GetWallData().gaps)) {
       const auto* opening = TDbOpening::cast(LiveObject(gap.opening));
       if (!opening || opening->GetOpeningData().wallId != wall.objectId()) continue;
       Touch(gap.opening);
-      if (StandsIn(gap, opening->GetOpeningData())) continue;
-      if (const auto found = moved.find(gap.opening); found != moved.end() && !found->second.byWall) {
-        moved.erase(found);
+      if (StandsIn(gap, opening->GetOpeningData()) ||
+          std::find(ahead.begin(), ahead.end(), gap.opening) != ahead.end())
         continue;
-      }
       TOpeningData data = opening->GetOpeningData();
       data.insertion = gap.middle;
       data.rotation = DirectionOf(gap);  // a turned wall keeps the side that its doors open to
       Settle(data, wall);
       Edit<TDbOpening>(gap.opening, [&](TDbOpening& open) { open.EditOpeningData() = data; });
-      moved[gap.opening] = {database_.UndoStep(), true, data.insertion, data.rotation};
+      moved[gap.opening] = {database_.UndoStep(), true, data};
     }
   }
 
@@ -120,8 +132,8 @@ class BuildingLinks {
     if (const auto found = moved.find(id);
         found != moved.end() && found->second.step == database_.UndoStep() && found->second.byWall) {
       Edit<TDbOpening>(id, [&](TDbOpening& open) {
-        open.EditOpeningData().insertion = found->second.insertion;
-        open.EditOpeningData().rotation = found->second.rotation;
+        open.EditOpeningData().insertion = found->second.data.insertion;
+        open.EditOpeningData().rotation = found->second.data.rotation;
       });
       moved.erase(found);
       return;
@@ -129,7 +141,7 @@ class BuildingLinks {
     const auto* wall = TDbWall::cast(LiveObject(data.wallId));
     if (!wall) return;
     for (const WallGap& gap : wall->GetWallData().gaps)
-      if (gap.opening == id && !StandsIn(gap, data)) moved[id] = {database_.UndoStep(), false, {}, 0};
+      if (gap.opening == id && !StandsIn(gap, data)) moved[id] = {database_.UndoStep(), false, data};
   }
 
   void Renew() {
@@ -232,8 +244,10 @@ class BuildingLinks {
   void RenewWall(const TDbWall& wall) {
     const TWallData& data = wall.GetWallData();
     std::vector<JointWall> others, alike;
+    std::vector<AcDbObjectId> neighbours;
     for (const TDbWall* other : Around<TDbWall>(wall)) {
       others.push_back({other->objectId(), other->GetWallData().Shape()});
+      if (WallsMeet(data, other->GetWallData())) neighbours.push_back(other->objectId());
       if (other->isA() == wall.isA() && other->GetWallData().GetStyleText() == data.GetStyleText())
         alike.push_back(others.back());
     }
@@ -251,12 +265,14 @@ class BuildingLinks {
       gaps.push_back(gap);
     }
     if (ends[0] == data.ends[0] && ends[1] == data.ends[1] && columns[0] == data.columns[0] &&
-        columns[1] == data.columns[1] && Same(branches, data.branches) && Same(gaps, data.gaps))
+        columns[1] == data.columns[1] && neighbours == data.neighbours && Same(branches, data.branches) &&
+        Same(gaps, data.gaps))
       return;
     Edit<TDbWall>(wall.objectId(), [&](TDbWall& open) {
       TWallData& renewed = open.EditWallData();
       std::copy(ends, ends + 2, renewed.ends);
       std::copy(columns, columns + 2, renewed.columns);
+      renewed.neighbours = neighbours;
       renewed.branches = branches;
       renewed.gaps = gaps;
     });

@@ -90,6 +90,13 @@ TEST_F(Building, AWallClosesWhereAnotherLeft) {
   EXPECT_EQ(WallOf(through).branches.size(), 3u);
   Move(middle, 0, 5000);
   EXPECT_EQ(WallOf(through).branches.size(), 2u);
+
+  auto* glass = new TDbCurtainWall;  // shows its whole end, but stops at the brick wall
+  glass->EditWallData().SetBaseLine({{1000, 0}, {1000, -3000}, 0, 0});
+  const AcDbObjectId curtain = glass->AddToMSpace(1);
+  EXPECT_EQ(WallOf(curtain).GetLeftStart(), through);
+  Move(through, 0, 1000);
+  EXPECT_TRUE(WallOf(curtain).GetLeftStart().isNull());
 }
 
 TEST_F(Building, AnOpeningAtTheCornerHidesNoWall) {
@@ -169,6 +176,14 @@ TEST_F(Building, WallAndDoorTurnOnceInAnyOrder) {
     ExpectPoint(OpeningOf(door).insertion, c.x, 0);
     EXPECT_EQ(OpeningOf(door).sideCode, 0);  // opens to the same side of its wall
   }
+
+  Wall({0, 1060}, {5000, 1060});  // draws the door in before its own wall follows
+  drawing_.undoBegin();
+  Move(door, 0, 1000);
+  Move(wall, 0, 1000);
+  drawing_.undoEnd();
+  ExpectPoint(OpeningOf(door).insertion, 2500, 1000);
+  EXPECT_EQ(OpeningOf(door).wallId, wall);
 }
 
 TEST_F(Building, ArcWallsRunCounterClockwise) {
@@ -201,6 +216,12 @@ TEST_F(Building, ColumnsKnowTheirWalls) {
   Move(id, 0, 900);
   EXPECT_TRUE(WallOf(wall).GetStartColumnId().isNull());
   EXPECT_TRUE(TDbColumn::cast(LiveObject(id))->GetWallIds().empty());
+
+  Move(id, 0, -900);
+  const AcDbObjectId onTop = (new TDbColumn)->AddToMSpace(1);
+  Move(wall, 0, 900);
+  for (const AcDbObjectId left : {id, onTop})
+    EXPECT_TRUE(TDbColumn::cast(LiveObject(left))->GetWallIds().empty());
 }
 
 TEST_F(Building, FencesFindWhatTheyMean) {

@@ -173,9 +173,9 @@ void TWallData::FileFields(AcDbDwgFiler& filer) {
       filer.Field("capFrom", 40, cap.from);
       filer.Field("capTo", 40, cap.to);
     });
-    filer.ListField("others", 90, ends[end].others,
-                    [&](AcDbObjectId& wall) { filer.Field("otherWall", 340, wall); });
   }
+  filer.ListField("neighbours", 90, neighbours,
+                  [&](AcDbObjectId& wall) { filer.Field("neighbour", 340, wall); });
   filer.ListField("gaps", 90, gaps, [&](WallGap& gap) {
     filer.Field("opening", 340, gap.opening);
     FilePoint(filer, "gapMiddle", gap.middle);

@@ -1,7 +1,6 @@
 // Joints of walls.
 #include "platform/kernel/entities/wall_joints.h"
 
-#include <algorithm>
 #include <cmath>
 
 #include "platform/kernel/services/options.h"
@@ -67,6 +66,19 @@ ZYGeCurveSegment WallShape::Face(int face) const {
   return curve;
 }
 
+bool WallsMeet(ZYGeCurveSegment a, ZYGeCurveSegment b) {
+  const auto holds = [](const ZYGeCurveSegment& base, const TADSGePoint3d& end) {
+    return base.closestPointTo(end).Distance2d(end) <= DistanceTolerance;
+  };
+  if (holds(a, b.StartPoint()) || holds(a, b.EndPoint()) || holds(b, a.StartPoint()) ||
+      holds(b, a.EndPoint()))
+    return true;
+  a.SetLineFlag(1);
+  b.SetLineFlag(1);
+  TADSGePoint3d first, second;
+  return a.Intersection(b, first, second) > 0;
+}
+
 WallEnd JoinWallEnd(const WallShape& wall, int end, const std::vector<JointWall>& others) {
   WallEnd result;
   const TADSGePoint3d joint = end ? wall.base.EndPoint() : wall.base.StartPoint();
@@ -99,12 +111,6 @@ WallEnd JoinWallEnd(const WallShape& wall, int end, const std::vector<JointWall>
     if (!Meet(curve, other.Face(otherFace), joint, corner)) continue;
     if (corner.Distance2d(joint) > kLongestMitre * (wall.Thickness() + other.Thickness())) continue;
     result.reach[face] = -curve.PathDistance(corner, end == 0);
-  }
-  for (const Ray& ray : rays) {
-    const AcDbObjectId id = ray.wall->id;
-    if (id != result.joined[0] && id != result.joined[1] &&
-        std::find(result.others.begin(), result.others.end(), id) == result.others.end())
-      result.others.push_back(id);
   }
   return result;
 }

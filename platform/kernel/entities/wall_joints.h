@@ -23,8 +23,7 @@ struct JointWall {
 struct WallEnd {
   // How far each face runs on beyond the square end (+) or stops before it (-).
   double reach[2] = {0, 0};
-  AcDbObjectId joined[2];            // the wall whose face continues that face; null: free
-  std::vector<AcDbObjectId> others;  // further walls that touch the end
+  AcDbObjectId joined[2];  // the wall whose face continues that face; null: free
   // Lines that close the wall square to its end, from and to across the base line, + left.
   struct Cap {
     double from = 0, to = 0;
@@ -33,6 +32,8 @@ struct WallEnd {
   std::vector<Cap> caps;
   friend bool operator==(const WallEnd&, const WallEnd&) = default;
 };
+// The base lines cross, or an end of one lies on the other.
+bool WallsMeet(ZYGeCurveSegment a, ZYGeCurveSegment b);
 // end: 0 start, 1 end. Of the others only those that touch that end count.
 WallEnd JoinWallEnd(const WallShape& wall, int end, const std::vector<JointWall>& others);
 

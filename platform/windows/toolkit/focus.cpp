@@ -33,13 +33,15 @@ void LeaveActive(NativeWindow* next) {
   } done;
   NativeWindow* control = std::exchange(layer.focus, nullptr);
   layer.active = nullptr;
+  if (old->frame) old->frame->update();
   if (control) control->Send(WM_KILLFOCUS, AsParameter(next));
   if (!old->dead) old->Send(WM_ACTIVATE, WA_INACTIVE, AsParameter(next));
 }
 
 void ActivateTop(NativeWindow* top, UINT how) {
   auto& layer = Layer();
-  if (layer.active == top || layer.leaving) return;
+  if (layer.leaving) return;
+  if (layer.active == top) return FollowFocus();  // it may have been hidden for a while
   NativeWindow* old = layer.active;
   LeaveActive(top);
   if (top->dead || layer.active) return;  // a handler went elsewhere
