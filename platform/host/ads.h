@@ -1,6 +1,8 @@
 // Result codes, points, names and result buffers: how commands and editor speak to each other.
 #pragma once
 
+#include <cstdarg>
+
 #include "platform/host/geometry_values.h"
 #include "platform/host/object.h"
 
@@ -38,6 +40,7 @@ resbuf* CopyBuffer(const resbuf* item);  // that item alone, with texts of its o
 void acutRelRb(resbuf* chain);           // frees the whole chain
 // (type, value)... , 0 or RTNONE: texts are copied; points are ads_point; ints for shorts and longs.
 resbuf* acutBuildList(int type, ...);
+resbuf* BuildList(int type, va_list values);  // the same for functions with such arguments of their own
 wchar_t* acutNewString(const wchar_t* text);  // made with malloc; acutDelString frees it
 void acutDelString(wchar_t* text);
 

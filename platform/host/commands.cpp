@@ -2,9 +2,9 @@
 #include "platform/host/commands.h"
 
 #include <algorithm>
-#include <cstdarg>
 #include <functional>
 
+#include "platform/host/command_balance.h"
 #include "platform/host/documents.h"
 #include "platform/host/editor.h"
 #include "platform/host/input.h"
@@ -14,7 +14,6 @@
 #include "platform/host/selection.h"
 #include "platform/host/system_variables.h"
 #include "platform/host/typed_values.h"
-#include "platform/windows/dialog_driver.h"
 
 VEK_CLASS_BODY(AcEdCommandStack, AcRxObject, nullptr)
 
@@ -56,75 +55,6 @@ const AcEdCommandStack::Command* AcEdCommandStack::Find(const wchar_t* given) co
 namespace {
 int running = 0;  // commands that run inside each other
 
-// What a command must leave as it found it.
-struct Balance {
-  struct Drawing {
-    AcApDocument* document;
-    int locks;
-    std::vector<AcEdInputPointMonitor*> monitors;
-  };
-  std::vector<Drawing> drawings;
-  int resourceDepth = acDocManager->ResourceDepth();
-  std::vector<MessageFilter> filters = MessageFilters();
-  KeywordCallback callback = nullptr;
-  std::vector<CWnd*> dialogs;
-
-  Balance() {
-    for (const auto& document : acDocManager->Documents())
-      drawings.push_back({document.get(), document->Locks(), document->inputPointManager()->Monitors()});
-    acedSSGetKwordCallbackPtr(&callback);
-    for (const auto& dialog : OpenDialogs()) dialogs.push_back(dialog.window);
-  }
-
-  CString Differences() const {
-    const Balance now;
-    CString names;
-    const auto add = [&](bool differs, const wchar_t* name) {
-      if (differs) names += (names.IsEmpty() ? L"" : L", ") + CString(name);
-    };
-    add(now.resourceDepth != resourceDepth, L"resource handles");
-    add(now.filters != filters, L"message filters");
-    add(now.callback != callback, L"the keyword callback");
-    bool locks = false, monitors = false;
-    for (const auto& before : drawings)
-      for (const auto& after : now.drawings)
-        if (before.document == after.document) {
-          locks |= before.locks != after.locks;
-          monitors |= before.monitors != after.monitors;
-        }
-    add(locks, L"drawing locks");
-    add(monitors, L"point monitors");
-    return names;
-  }
-
-  void Restore() const {
-    while (acDocManager->ResourceDepth() > resourceDepth) acDocManager->popResourceHandle();
-    const auto added = MessageFilters();
-    for (const auto filter : added)
-      if (std::find(filters.begin(), filters.end(), filter) == filters.end()) acedRemoveFilterWinMsg(filter);
-    acedSSSetKwordCallbackPtr(callback);
-    for (const auto& before : drawings) {
-      if (!acDocManager->Has(before.document)) continue;
-      while (before.document->Locks() > before.locks) acDocManager->unlockDocument(before.document);
-      const auto monitors = before.document->inputPointManager()->Monitors();
-      for (auto* monitor : monitors)
-        if (std::find(before.monitors.begin(), before.monitors.end(), monitor) == before.monitors.end())
-          before.document->inputPointManager()->removePointMonitor(monitor);
-    }
-    // One dialog may take others along, so each look is a new one.
-    const auto isNew = [&](const OpenDialog& dialog) {
-      return std::find(dialogs.begin(), dialogs.end(), dialog.window) == dialogs.end();
-    };
-    for (size_t before = SIZE_MAX;;) {
-      auto open = OpenDialogs();
-      std::erase_if(open, [&](const OpenDialog& dialog) { return !isNew(dialog); });
-      if (open.empty() || open.size() >= before) break;
-      before = open.size();
-      open.front().window->DestroyWindow();
-    }
-  }
-};
-
 // Everything that changes until its end is one step of the drawing that was current at the start.
 class UndoStep {
  public:
@@ -162,7 +92,7 @@ void Execute(const CString& name, int flags, const std::function<void()>& handle
   }
   const EntityIds first = FirstSelection();
   if (!(flags & ACRX_CMD_USEPICKSET)) ClearFirstSelection();
-  const Balance balance;
+  const CommandBalance balance;
   const auto variables = SaveVariables();
   SetVariable(L"ERRNO", 0);
   SetVariable(L"CMDNAMES", name);
@@ -294,44 +224,11 @@ int RunCommandWith(const resbuf* arguments) {
 }
 
 int acedCommand(int type, ...) {
-  resbuf* first = nullptr;
-  resbuf** next = &first;
   va_list values;
   va_start(values, type);
-  for (; type != RTNONE && type != 0; type = va_arg(values, int)) {
-    resbuf* item = acutNewRb(type);
-    auto& value = item->resval;
-    switch (type) {
-      case RTSTR:
-        value.rstring = acutNewString(va_arg(values, const wchar_t*));
-        break;
-      case RTREAL:
-      case RTANG:
-      case RTORINT:
-        value.rreal = va_arg(values, double);
-        break;
-      case RTSHORT:
-        value.rint = static_cast<short>(va_arg(values, int));
-        break;
-      case RTLONG:
-        value.rlong = va_arg(values, int);
-        break;
-      case RTPOINT:
-      case RT3DPOINT:
-        std::copy_n(va_arg(values, const double*), type == RTPOINT ? 2 : 3, value.rpoint);
-        break;
-      case RTENAME:
-      case RTPICKS:
-        std::copy_n(va_arg(values, const int64_t*), 2, value.rlname);
-        break;
-      default:
-        break;
-    }
-    *next = item;
-    next = &item->rbnext;
-  }
+  resbuf* const arguments = BuildList(type, values);
   va_end(values);
-  const int code = RunCommandWith(first);
-  acutRelRb(first);
+  const int code = RunCommandWith(arguments);
+  acutRelRb(arguments);
   return code;
 }

@@ -89,7 +89,6 @@ class AcDbDatabase {
   // backup: the old file stays beside the new one as .bak.
   Acad::ErrorStatus saveAs(const wchar_t* path, bool backup = false, int version = 31);
   const CString& LastMessage() const;
-  const CString& FileName() const;  // the file it was read from or saved to
 
   // How many objects refer to each of the ids.
   Acad::ErrorStatus countHardReferences(const AcDbObjectIdArray& ids, unsigned* counts) const;

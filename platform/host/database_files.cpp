@@ -10,9 +10,6 @@
 const CString& AcDbDatabase::LastMessage() const {
   return state_->message;
 }
-const CString& AcDbDatabase::FileName() const {
-  return state_->fileName;
-}
 
 Acad::ErrorStatus AcDbDatabase::readDwgFile(const wchar_t* path, int, bool, const wchar_t*) {
   AcDbDatabase read(false);
@@ -29,7 +26,6 @@ Acad::ErrorStatus AcDbDatabase::readDwgFile(const wchar_t* path, int, bool, cons
   std::swap(number_, read.number_);
   Register();
   read.Register();
-  state_->fileName = path;
   return Acad::eOk;
 }
 
@@ -51,6 +47,5 @@ Acad::ErrorStatus AcDbDatabase::saveAs(const wchar_t* path, bool backup, int) {
   };
   if (backup && !KeepOld(file)) return fail(L"无法保留图形文件 %s 的备份");
   if (!WriteWholeFile(file, DrawingText(*this))) return fail(L"无法保存图形文件 %s");
-  state_->fileName = path;
   return Acad::eOk;
 }

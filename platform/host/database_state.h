@@ -34,7 +34,7 @@ struct AcDbDatabase::State {
   int undoDepth = 0;
   uint32_t stepNumber = 0;
   bool inHook = false;
-  CString message, fileName;
+  CString message;
 
   AcDbObject* Find(uint64_t handle) const {
     const auto found = objects.find(handle);

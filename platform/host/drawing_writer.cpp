@@ -141,7 +141,7 @@ void DrawingWriter::WriteFrame(std::string_view type, const AcDbObject& object, 
   // Lists of other programs, such as the dictionary that belongs to the object.
   if (object.extras_)
     for (const auto& group : object.extras_->rest) {
-      if (group.group == 100 || group.group == 101) break;
+      if (NamesSubclass(group.group)) break;
       AppendGroup(out_, group.group, group.value);
     }
   AppendHandle(out_, 330, owner);

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <numbers>
+#include <utility>
 
 #include "platform/host/database.h"
 #include "platform/host/tables.h"
@@ -51,7 +52,7 @@ void DxfFieldReader::Subclass(const char* name) {
   byName_ = false;
   if (!hasSubclasses_) return;  // older files: all groups of a record stand together
   const auto& groups = text_.Groups();
-  const auto isBegin = [&](size_t i) { return groups[i].code == 100 || groups[i].code == 101; };
+  const auto isBegin = [&](size_t i) { return NamesSubclass(groups[i].code); };
   size_t at = behind_;
   while (at < last_ && !(isBegin(at) && groups[at].value == name)) at++;
   if (at == last_) {
@@ -77,41 +78,39 @@ long DxfFieldReader::FindFree(int group, Range range) const {
   return -1;
 }
 
-long DxfFieldReader::Take(const char* name, int group) {
-  if (!byName_) {
-    if (!lists_.empty() && lists_.back().itemBegins) {
-      // The item reaches to the next group like its first.
-      auto& list = lists_.back();
-      list.itemBegins = false;
-      const long first = FindFree(group, {list.next, list.whole.last});
-      if (first < 0) {
-        range_ = {list.whole.last, list.whole.last};
-        return -1;
-      }
-      const long next = FindFree(group, {static_cast<size_t>(first) + 1, list.whole.last});
-      range_ = {static_cast<size_t>(first), next < 0 ? list.whole.last : static_cast<size_t>(next)};
-      list.next = range_.last;
-    }
-    const long place = FindFree(group, range_);
-    if (place >= 0) taken_[place - first_] = 1;
-    return place;
-  }
-  // Values by name mostly come in the order in which they are asked.
+// Values by name mostly come in the order in which they are asked.
+long DxfFieldReader::FindNamed(std::string_view name) const {
   const auto& groups = text_.Groups();
-  const std::string_view wanted(name);
   const auto isWanted = [&](size_t i) {
     const auto value = groups[i].value;
-    return groups[i].code == 300 && !taken_[i - first_] && value.size() > wanted.size() &&
-           value[wanted.size()] == '=' && value.starts_with(wanted);
+    return groups[i].code == 300 && !taken_[i - first_] && value.size() > name.size() &&
+           value[name.size()] == '=' && value.starts_with(name);
   };
   for (const auto& [from, to] : {std::pair(nextByName_, last_), std::pair(first_, nextByName_)})
     for (size_t i = from; i < to; i++)
-      if (isWanted(i)) {
-        taken_[i - first_] = 1;
-        nextByName_ = i + 1;
-        return static_cast<long>(i);
-      }
+      if (isWanted(i)) return static_cast<long>(i);
   return -1;
+}
+
+// The item reaches from its first group to the next one like that.
+void DxfFieldReader::BeginItem(int firstGroup) {
+  auto& list = lists_.back();
+  range_ = {list.whole.last, list.whole.last};
+  const long first = FindFree(firstGroup, {list.next, list.whole.last});
+  if (first < 0) return;
+  range_.first = static_cast<size_t>(first);
+  const long next = FindFree(firstGroup, {range_.first + 1, list.whole.last});
+  if (next >= 0) range_.last = static_cast<size_t>(next);
+  list.next = range_.last;
+}
+
+long DxfFieldReader::Take(const char* name, int group) {
+  if (!byName_ && !lists_.empty() && std::exchange(lists_.back().itemBegins, false)) BeginItem(group);
+  const long place = byName_ ? FindNamed(name) : FindFree(group, range_);
+  if (place < 0) return place;
+  taken_[place - first_] = 1;
+  if (byName_) nextByName_ = place + 1;
+  return place;
 }
 
 std::string_view DxfFieldReader::ValueAt(long place) const {
@@ -212,9 +211,9 @@ void DxfFieldReader::EndList() {
 bool DxfFieldReader::IsKnownNear(size_t place) const {
   const auto& groups = text_.Groups();
   const auto isSame = [&](size_t i) { return taken_[i - first_] && groups[i].code == groups[place].code; };
-  for (size_t i = place; i-- > first_ && groups[i].code != 100 && groups[i].code != 101;)
+  for (size_t i = place; i-- > first_ && !NamesSubclass(groups[i].code);)
     if (isSame(i)) return true;
-  for (size_t i = place + 1; i < last_ && groups[i].code != 100 && groups[i].code != 101; i++)
+  for (size_t i = place + 1; i < last_ && !NamesSubclass(groups[i].code); i++)
     if (isSame(i)) return true;
   return false;
 }
@@ -227,7 +226,7 @@ std::vector<FileGroup> DxfFieldReader::Rest(bool keepAll) const {
   bool inList = false, inReactors = false;
   for (size_t i = first_; i < last_; i++) {
     const auto& [code, value] = groups[i];
-    if (code == 100 || code == 101) {
+    if (NamesSubclass(code)) {
       subclass = value;
       if (!keepAll && subclass != "AcDbEntity") break;
       rest.push_back({code, std::string(value)});
@@ -249,8 +248,7 @@ std::vector<FileGroup> DxfFieldReader::Rest(bool keepAll) const {
   }
   // Names without anything below them say nothing.
   for (size_t i = rest.size(); i-- > 0;)
-    if ((rest[i].group == 100 || rest[i].group == 101) &&
-        (i + 1 == rest.size() || rest[i + 1].group == 100 || rest[i + 1].group == 101))
+    if (NamesSubclass(rest[i].group) && (i + 1 == rest.size() || NamesSubclass(rest[i + 1].group)))
       rest.erase(rest.begin() + i);
   return rest;
 }
@@ -272,7 +270,7 @@ void DxfFieldWriter::WriteRest() {
   if (!rest_ || subclass_.empty()) return;
   bool within = false;
   for (const auto& group : *rest_) {
-    if (group.group == 100 || group.group == 101)
+    if (NamesSubclass(group.group))
       within = group.value == subclass_;
     else if (within)
       AppendGroup(out_, group.group, group.value);

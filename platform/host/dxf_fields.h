@@ -57,6 +57,8 @@ class DxfFieldReader : public AcDbDwgFiler {
   // The place of the next group of that code that no field took, or of the next value of that name; -1: none.
   long Take(const char* name, int group);
   long FindFree(int group, Range range) const;
+  long FindNamed(std::string_view name) const;
+  void BeginItem(int firstGroup);
   std::string_view ValueAt(long place) const;
   bool IsKnownNear(size_t place) const;
   [[noreturn]] void Fail(long place) const;

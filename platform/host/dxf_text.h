@@ -18,6 +18,11 @@ struct DxfGroup {
   std::string_view value;  // as it stands in the file
 };
 
+// Groups that name the subclass whose fields follow.
+inline bool NamesSubclass(int code) {
+  return code == 100 || code == 101;
+}
+
 // A file in memory, cut into groups.
 class DxfText {
  public:

@@ -48,6 +48,40 @@ double StartInPattern(const std::vector<double>& pattern, double period, double 
   return start < pattern[0] ? start : 0;
 }
 
+// The dashes of a pattern (in dots, gaps negative) along a line, as far as they lie in the area.
+QVector<QLineF> DashesAlong(const QPolygonF& dots, const std::vector<double>& pattern, const QRectF& area) {
+  QVector<QLineF> dashes;
+  double period = 0;
+  for (const double part : pattern) period += std::abs(part);
+  double place = dots.size() == 2 ? StartInPattern(pattern, period, QLineF(dots[0], dots[1]).length()) : 0;
+  for (qsizetype i = 0; i + 1 < dots.size(); i++) {
+    const QLineF segment(dots[i], dots[i + 1]);
+    const double length = segment.length();
+    double from, to;
+    if (length > 0 && Clip(segment.p1(), segment.p2(), area, from, to)) {
+      // Walks the pattern from the part that covers the first visible dot.
+      double at = from * length;
+      double inPeriod = std::fmod(place + at, period);
+      size_t part = 0;
+      while (part + 1 < pattern.size() && inPeriod >= std::abs(pattern[part]))
+        inPeriod -= std::abs(pattern[part++]);
+      while (at < to * length) {
+        const double rest = std::max(0.0, std::abs(pattern[part]) - inPeriod);
+        const double end = std::min(at + rest, to * length);
+        if (pattern[part] >= 0) {
+          const double dot = std::max(end, std::min(at + 0.5, length));
+          dashes << QLineF(segment.pointAt(at / length), segment.pointAt(dot / length));
+        }
+        at += rest;
+        inPeriod = 0;
+        part = (part + 1) % pattern.size();
+      }
+    }
+    place = std::fmod(place + length, period);
+  }
+  return dashes;
+}
+
 GlyphMasks& Masks() {
   static auto& masks = *new GlyphMasks;
   return masks;
@@ -169,59 +203,30 @@ void PicturePainter::PaintPath(const DrawnPath& path, const QColor& colour,
     return;
   }
 
+  std::vector<double> parts;
   double period = 0;
-  for (const double part : pattern) period += std::abs(part);
-  const double dotsPerPart = patternScale * dotsPerUnit_;
-  const bool isFull = period * dotsPerPart < smallestPattern;
-  if (isFull && cutsItself_ && !area_.contains(dots.boundingRect())) {
+  for (const double part : pattern) {
+    parts.push_back(part * patternScale * dotsPerUnit_);
+    period += std::abs(parts.back());
+  }
+  if (period < smallestPattern) return PaintFullLine(dots, path.closed);
+  const QRectF area = cutsItself_ ? area_ : area_.adjusted(-width, -width, width, width);
+  painter_.drawLines(DashesAlong(dots, parts, area));
+}
+
+void PicturePainter::PaintFullLine(const QPolygonF& dots, bool closed) {
+  if (cutsItself_ && !area_.contains(dots.boundingRect())) {
     double from, to;
     for (qsizetype i = 0; i + 1 < dots.size(); i++)
       if (const QLineF line(dots[i], dots[i + 1]); Clip(line.p1(), line.p2(), area_, from, to))
         painter_.drawLine(line.pointAt(from), line.pointAt(to));
-    return;
+  } else if (dots.size() == 2) {
+    painter_.drawLine(dots[0], dots[1]);
+  } else if (closed) {
+    painter_.drawPolygon(dots.constData(), static_cast<int>(dots.size()) - 1);
+  } else {
+    painter_.drawPolyline(dots);
   }
-  if (isFull) {
-    if (dots.size() == 2)
-      painter_.drawLine(dots[0], dots[1]);
-    else if (path.closed)
-      painter_.drawPolygon(dots.constData(), static_cast<int>(dots.size()) - 1);
-    else
-      painter_.drawPolyline(dots);
-    return;
-  }
-
-  std::vector<double> parts;
-  for (const double part : pattern) parts.push_back(part * dotsPerPart);
-  period *= dotsPerPart;
-  double place = dots.size() == 2 ? StartInPattern(parts, period, QLineF(dots[0], dots[1]).length()) : 0;
-  const QRectF area = cutsItself_ ? area_ : area_.adjusted(-width, -width, width, width);
-  QVector<QLineF> dashes;
-  for (qsizetype i = 0; i + 1 < dots.size(); i++) {
-    const QLineF segment(dots[i], dots[i + 1]);
-    const double length = segment.length();
-    double from, to;
-    if (length > 0 && Clip(segment.p1(), segment.p2(), area, from, to)) {
-      // Walks the pattern from the part that covers the first visible dot.
-      double at = from * length;
-      double inPeriod = std::fmod(place + at, period);
-      size_t part = 0;
-      while (part + 1 < parts.size() && inPeriod >= std::abs(parts[part]))
-        inPeriod -= std::abs(parts[part++]);
-      while (at < to * length) {
-        const double rest = std::max(0.0, std::abs(parts[part]) - inPeriod);
-        const double end = std::min(at + rest, to * length);
-        if (parts[part] >= 0) {
-          const double dot = std::max(end, std::min(at + 0.5, length));
-          dashes << QLineF(segment.pointAt(at / length), segment.pointAt(dot / length));
-        }
-        at += rest;
-        inPeriod = 0;
-        part = (part + 1) % parts.size();
-      }
-    }
-    place = std::fmod(place + length, period);
-  }
-  painter_.drawLines(dashes);
 }
 
 void PicturePainter::Fill(QPainterPath outline, const QColor& colour) {
@@ -258,31 +263,32 @@ void PicturePainter::PaintTapered(const std::vector<AcGePoint3d>& points, double
 }
 
 void PicturePainter::PaintText(const DrawnText& text, const QColor& colour) {
-  // Axes of the text in dots: x along the baseline, y up the glyphs.
   const QPointF origin = ToDevice(text.origin);
   const QPointF along = ToDevice(text.origin + text.along) - origin,
                 up = ToDevice(text.origin + text.up) - origin;
   const double height = text.look.height * std::hypot(up.x(), up.y());
-  const double slant = std::tan(text.look.oblique);
-
-  if (chosen_ || height < smallestText) {
-    const QPointF end = along * text.width, top = up * text.look.height;
-    if (chosen_) {
-      QPainterPath box;
-      box.addPolygon(QPolygonF({origin, origin + end, origin + end + top, origin + top}));
-      painter_.fillPath(box, colour);
-    } else if (std::hypot(end.x(), end.y()) > 0.5) {
-      QColor pale = colour;
-      pale.setAlphaF(static_cast<float>(colour.alphaF() * std::min(0.5, height / 2)));
-      UsePen(pale, look_.hairline);
-      painter_.drawLine(origin + top / 2, origin + top / 2 + end);
-    }
-    return;
+  const QPointF end = along * text.width, top = up * text.look.height;
+  if (chosen_) {
+    QPainterPath box;
+    box.addPolygon(QPolygonF({origin, origin + end, origin + end + top, origin + top}));
+    painter_.fillPath(box, colour);
+  } else if (height >= smallestText) {
+    PaintGlyphs(text, {origin, along, up}, height < highestMaskedText, colour);
+  } else if (std::hypot(end.x(), end.y()) > 0.5) {
+    QColor pale = colour;
+    pale.setAlphaF(static_cast<float>(colour.alphaF() * std::min(0.5, height / 2)));
+    UsePen(pale, look_.hairline);
+    painter_.drawLine(origin + top / 2, origin + top / 2 + end);
   }
+}
 
+void PicturePainter::PaintGlyphs(const DrawnText& text, const TextAxes& axes, bool small,
+                                 const QColor& colour) {
+  const auto& [origin, along, up] = axes;
+  const double slant = std::tan(text.look.oblique);
   auto* image =
       painter_.device()->devType() == QInternal::Image ? static_cast<QImage*>(painter_.device()) : nullptr;
-  const bool masked = image && height < highestMaskedText && GlyphMasks::Fits(*image);
+  const bool masked = image && small && GlyphMasks::Fits(*image);
   // Documents hold the font itself: small, and their texts can be searched.
   const bool asFont = painter_.paintEngine()->type() == QPaintEngine::Pdf;
   if (asFont) UsePen(colour, look_.hairline);

@@ -55,7 +55,12 @@ class PicturePainter {
                  double patternScale);
   void PaintTapered(const std::vector<AcGePoint3d>& points, double startWidth, double endWidth,
                     const QColor& colour);
+  void PaintFullLine(const QPolygonF& dots, bool closed);
+  struct TextAxes {  // in dots: x along the baseline, y up the glyphs
+    QPointF origin, along, up;
+  };
   void PaintText(const DrawnText& text, const QColor& colour);
+  void PaintGlyphs(const DrawnText& text, const TextAxes& axes, bool small, const QColor& colour);
   void Fill(QPainterPath outline, const QColor& colour);
   void UsePen(const QColor& colour, double width);
   void PaintViewport(const AcDbViewport& viewport);

@@ -96,9 +96,7 @@ resbuf* CopyBuffer(const resbuf* item) {
   return copy;
 }
 
-resbuf* acutBuildList(int type, ...) {
-  va_list values;
-  va_start(values, type);
+resbuf* BuildList(int type, va_list values) {
   resbuf* first = nullptr;
   resbuf** next = &first;
   while (type != 0 && type != RTNONE) {
@@ -134,8 +132,15 @@ resbuf* acutBuildList(int type, ...) {
     }
     type = va_arg(values, int);
   }
-  va_end(values);
   return first;
+}
+
+resbuf* acutBuildList(int type, ...) {
+  va_list values;
+  va_start(values, type);
+  resbuf* const list = BuildList(type, values);
+  va_end(values);
+  return list;
 }
 
 wchar_t* acutNewString(const wchar_t* text) {

@@ -1,8 +1,6 @@
 // Works scripts: every step becomes what the same act of a user would be.
 #include "platform/host/script.h"
 
-#include <algorithm>
-
 #include "platform/host/commands.h"
 #include "platform/host/documents.h"
 #include "platform/host/drawing_view.h"
@@ -323,9 +321,6 @@ CString Script::Modifier(const CString& rest) {
 // Works the first action and leaves the others for the next steps, so that what it posts is delivered in
 // between.
 CString Script::WorkControls(const CString& rest) {
-  static const wchar_t* const verbs[] = {L"click",  L"double", L"right",   L"hover",  L"press",
-                                         L"type",   L"key",    L"keys",    L"choose", L"drag",
-                                         L"expect", L"list",   L"picture", L"close"};
   CString words = rest;
   const CString dialog = TakeWord(words);
   int next = -1;
@@ -335,9 +330,7 @@ CString Script::WorkControls(const CString& rest) {
     // The name of a key may be that of an action: right.
     if (quoted || words[i - 1] != L' ' || words.Left(i).Right(4) == L"key ") continue;
     const int end = words.Find(L' ', i);
-    const CString word = words.Mid(i, end < 0 ? -1 : end - i);
-    if (std::any_of(std::begin(verbs), std::end(verbs), [&](const wchar_t* verb) { return word == verb; }))
-      next = i;
+    if (IsDialogAction(words.Mid(i, end < 0 ? -1 : end - i))) next = i;
   }
   if (next > 0) lines_.push_front({number_, L"dlg", dialog + L" " + words.Mid(next)});
   CString action = next > 0 ? words.Left(next) : words;
@@ -374,67 +367,72 @@ CString Script::Edit(const CString& rest) {
   return {};
 }
 
+CString Script::Text(const CString& rest) {
+  if (!TheEditor().IsWaiting() && CString(rest).Trim().Find(L' ') >= 0)
+    return L"no command runs: run starts one with answers";
+  ActivateDrawing(true);
+  keys_ = rest;
+  enterKeys_ = true;
+  typedInto_ = TheEditor().WaitNumber();
+  return {};
+}
+
+CString Script::ExpectRefusal(const CString& rest) {
+  const bool met = !refusal_.IsEmpty() && refusal_.Find(CString(rest).Trim()) >= 0;
+  refusal_.Empty();
+  return met ? CString() : L"not refused: " + rest;
+}
+
+static CString PressInDrawing(int key) {
+  ActivateDrawing(true);
+  PressKey(key, L"");
+  return {};
+}
+
+static CString PressNumbered(const CString& rest) {
+  int key = 0;
+  return ParseInteger(rest, key) ? PressInDrawing(key) : CString(L"key wants the number of a key");
+}
+
+// Where the pointer is.
+static CString RightClick() {
+  ActivateDrawing(true);
+  const InputEvent event = TheEditor().RestingPointer();
+  SendMouse(WM_RBUTTONDOWN, event, 2);
+  SendMouse(WM_RBUTTONUP, event);
+  return {};
+}
+
+static CString TurnWheel() {
+  ActivateDrawing(true);
+  SendMouse(WM_MOUSEWHEEL, TheEditor().RestingPointer(), MAKEWPARAM(0, 120));
+  return {};
+}
+
+CString Script::WorkStep(const CString& step, const CString& rest) {
+  if (step == L"run") return Run(rest);
+  if (step == L"pt" || step == L"click" || step == L"move") return Point(step, rest);
+  if (step == L"text") return Text(rest);
+  if (step == L"enter") return PressInDrawing(VK_RETURN);
+  if (step == L"esc") return PressInDrawing(VK_ESCAPE);
+  if (step == L"key") return PressNumbered(rest);
+  if (step == L"rclick") return RightClick();
+  if (step == L"wheel") return TurnWheel();
+  if (step == L"mod") return Modifier(rest);
+  if (step == L"pick") return Pick(rest);
+  if (step == L"window") return Window(rest);
+  if (step == L"dlg") return WorkControls(rest);
+  if (step == L"edit") return Edit(rest);
+  if (step == L"set") return Set(rest);
+  if (step == L"expect") return Expect(rest);
+  if (step == L"refused") return ExpectRefusal(rest);
+  if (step == L"box" || step == L"file") return L"no box waits for an answer";
+  return L"there is no step " + step;
+}
+
 bool Script::Work(const Line& line) {
   number_ = line.number;
-  const CString &step = line.step, &rest = line.rest;
-  const auto key = [](int code) {
-    ActivateDrawing(true);
-    PressKey(code, L"");
-    return CString();
-  };
-  CString error;
-  if (step == L"run") {
-    error = Run(rest);
-  } else if (step == L"pt" || step == L"click" || step == L"move") {
-    error = Point(step, rest);
-  } else if (step == L"text") {
-    if (!TheEditor().IsWaiting() && CString(rest).Trim().Find(L' ') >= 0) {
-      error = L"no command runs: run starts one with answers";
-    } else {
-      ActivateDrawing(true);
-      keys_ = rest;
-      enterKeys_ = true;
-      typedInto_ = TheEditor().WaitNumber();
-    }
-  } else if (step == L"enter") {
-    error = key(VK_RETURN);
-  } else if (step == L"esc") {
-    error = key(VK_ESCAPE);
-  } else if (step == L"key") {
-    int code = 0;
-    error = ParseInteger(rest, code) ? key(code) : CString(L"key wants the number of a key");
-  } else if (step == L"rclick" || step == L"wheel") {
-    ActivateDrawing(true);
-    InputEvent event;
-    event.point = TheEditor().Pointer();
-    if (step == L"wheel") {
-      SendMouse(WM_MOUSEWHEEL, event, MAKEWPARAM(0, 120));
-    } else {
-      SendMouse(WM_RBUTTONDOWN, event, 2);
-      SendMouse(WM_RBUTTONUP, event);
-    }
-  } else if (step == L"mod") {
-    error = Modifier(rest);
-  } else if (step == L"pick") {
-    error = Pick(rest);
-  } else if (step == L"window") {
-    error = Window(rest);
-  } else if (step == L"dlg") {
-    error = WorkControls(rest);
-  } else if (step == L"edit") {
-    error = Edit(rest);
-  } else if (step == L"set") {
-    error = Set(rest);
-  } else if (step == L"expect") {
-    error = Expect(rest);
-  } else if (step == L"refused") {
-    if (refusal_.IsEmpty() || refusal_.Find(CString(rest).Trim()) < 0) error = L"not refused: " + rest;
-    refusal_.Empty();
-  } else if (step == L"box" || step == L"file") {
-    error = L"no box waits for an answer";
-  } else {
-    error = L"there is no step " + step;
-  }
+  const CString error = WorkStep(line.step, line.rest);
   if (!error.IsEmpty()) Fail(error);
   return true;
 }

@@ -41,14 +41,18 @@ class Script {
   bool Work(const Line& line);
   bool NextIs(const wchar_t* step) const { return !lines_.empty() && lines_.front().step == step; }
   CString Place() const;
+  // Each step answers what went wrong; empty: nothing.
+  CString WorkStep(const CString& step, const CString& rest);
   CString Run(const CString& words);
   CString Point(const CString& step, const CString& rest);
   CString Pick(const CString& rest);
   CString Window(const CString& rest);
+  CString Text(const CString& rest);
   CString TypeNextKey();
   CString Modifier(const CString& rest);
   CString WorkControls(const CString& rest);
   CString Expect(const CString& rest);
+  CString ExpectRefusal(const CString& rest);
   CString Set(const CString& rest);
   CString Edit(const CString& rest);
 

@@ -159,9 +159,6 @@ Type Get(const wchar_t* name) {
 int GetShortVariable(const wchar_t* name) {
   return Get<int>(name);
 }
-double GetRealVariable(const wchar_t* name) {
-  return Get<double>(name);
-}
 CString GetTextVariable(const wchar_t* name) {
   return Get<CString>(name);
 }

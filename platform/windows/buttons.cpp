@@ -1,147 +1,19 @@
-// Labels and buttons.
-#include <QApplication>
-#include <QPainter>
+// Push buttons, check boxes, radio buttons and the frames of groups.
 #include <QStyleOption>
 
 #include "platform/windows/controls.h"
 #include "platform/windows/images.h"
-#include "platform/windows/resources.h"
 #include "platform/windows/toolkit/control_kinds.h"
+#include "platform/windows/toolkit/label_window.h"
 
-IMPLEMENT_DYNAMIC(CStatic, CWnd)
 IMPLEMENT_DYNAMIC(CButton, CWnd)
-
-QImage ResourceImage(const char* kind, UINT id) {
-  const std::string file = FindPicture(kind, id);
-  if (file.empty()) return {};
-  QImage image(QString::fromStdString(file));
-  if (image.isNull()) ReportResource(L"图片无法读取：" + FromUtf8(file));
-  return image;
-}
-
-QString PlainLabel(const CString& text) {
-  QString label = ToQt(text);
-  for (int i = 0; i < label.size(); i++)
-    if (label[i] == '&') label.remove(i, 1);
-  return label;
-}
 
 namespace {
 
-// A widget that asks its window how it looks.
-template <class Window>
-class Painted : public QWidget {
- public:
-  Painted(Window* window, QWidget* parent) : QWidget(parent), window_(window) {}
-
- protected:
-  void paintEvent(QPaintEvent*) override {
-    QPainter painter(this);
-    window_->Paint(painter, rect());
-  }
-
- private:
-  Window* window_;
-};
-
-// Colours that the parent chose for a control in OnCtlColor.
-struct Look {
-  QColor text = Qt::black;
-  QBrush back = Qt::NoBrush;
-  QColor behindText;  // invalid: transparent
-};
-
-class StaticWindow : public NativeWindow {
- public:
-  explicit StaticWindow(const Making& making)
-      : NativeWindow(making, new Painted(this, making.parent->widget)) {
-    widget->setGeometry(place.left, place.top, place.Width(), place.Height());
-    const DWORD type = style & SS_TYPEMASK;
-    if (making.imageId < 0) image_ = Sign(-making.imageId);
-    if (making.imageId > 0 && (type == SS_BITMAP || type == SS_ICON))
-      image_ = ResourceImage(type == SS_BITMAP ? "BITMAP" : "ICON", static_cast<UINT>(making.imageId));
-  }
-  bool IsTransparent() const override { return !(style & SS_NOTIFY); }
-
-  LRESULT Default(UINT message, WPARAM wParam, LPARAM lParam) override {
-    if (message == WM_LBUTTONDOWN) Notify(STN_CLICKED);
-    if (message == WM_LBUTTONDBLCLK) Notify(STN_DBLCLK);
-    return NativeWindow::Default(message, wParam, lParam);
-  }
-  void PaintLook() override {
-    QBrush brush;
-    const ContextColours colours = AskColours(CTLCOLOR_STATIC, brush);
-    look_ = {colours.text, brush, colours.transparent ? QColor() : colours.background};
-  }
-  std::pair<QColor, QColor> ColoursAt(int, int) override {
-    return {look_.text, look_.back == Qt::NoBrush ? QColor(240, 240, 240) : look_.back.color()};
-  }
-  void SetImage(const QImage& image) {
-    image_ = image;
-    Invalidate(true);
-  }
-
-  void Paint(QPainter& painter, QRect area) {
-    if (look_.back != Qt::NoBrush) painter.fillRect(area, look_.back);
-    const DWORD type = style & SS_TYPEMASK;
-    if (!image_.isNull()) {
-      const QPoint at = style & SS_CENTERIMAGE ? area.center() - image_.rect().center() : QPoint(0, 0);
-      painter.drawImage(at, image_);
-      return;
-    }
-    if (type == SS_BLACKFRAME || type == SS_GRAYFRAME) {
-      painter.setPen(type == SS_BLACKFRAME ? QColor(100, 100, 100) : QColor(128, 128, 128));
-      painter.drawRect(area.adjusted(0, 0, -1, -1));
-      return;
-    }
-    if (type >= SS_ETCHEDHORZ && type <= SS_ETCHEDFRAME) {
-      painter.setPen(QColor(200, 200, 200));
-      if (type == SS_ETCHEDHORZ) painter.drawLine(area.topLeft(), area.topRight());
-      if (type == SS_ETCHEDVERT) painter.drawLine(area.topLeft(), area.bottomLeft());
-      if (type == SS_ETCHEDFRAME) painter.drawRect(area.adjusted(0, 0, -1, -1));
-      return;
-    }
-    if (style & (WS_BORDER | SS_SUNKEN)) {
-      painter.setPen(QColor(160, 160, 160));
-      painter.drawRect(area.adjusted(0, 0, -1, -1));
-    }
-    if (type > SS_RIGHT && type != 0xB && type != 0xC) return;
-    int flags = type == SS_CENTER ? Qt::AlignHCenter : type == SS_RIGHT ? Qt::AlignRight : Qt::AlignLeft;
-    flags |= Qt::TextExpandTabs;
-    if (style & SS_CENTERIMAGE)
-      flags |= Qt::AlignVCenter | Qt::TextSingleLine;
-    else if (type <= SS_RIGHT)
-      flags |= Qt::TextWordWrap;
-    painter.setFont(shownFont);
-    painter.setPen(enabled ? look_.text : QColor(109, 109, 109));
-    // Fonts of this system are a little taller than a label's line; the glyphs themselves fit.
-    const int excess = painter.fontMetrics().height() - area.height();
-    if (excess > 0 && !(style & SS_CENTERIMAGE)) area.adjust(0, -(excess + 1) / 2, 0, excess);
-    QString label = PlainLabel(text);
-    label.replace('/', QStringLiteral("/\u2060"));  // lines break at blanks only: "1/A" stays together
-    if (look_.behindText.isValid())
-      painter.fillRect(painter.boundingRect(area, flags, label), look_.behindText);
-    painter.drawText(area, flags, label);
-  }
-
- private:
-  QImage Sign(int kind) const {  // of a message box
-    const auto sign = kind == MB_ICONERROR      ? QStyle::SP_MessageBoxCritical
-                      : kind == MB_ICONQUESTION ? QStyle::SP_MessageBoxQuestion
-                      : kind == MB_ICONWARNING  ? QStyle::SP_MessageBoxWarning
-                                                : QStyle::SP_MessageBoxInformation;
-    return widget->style()->standardIcon(sign).pixmap(32, 32).toImage();
-  }
-
-  QImage image_;
-  Look look_;
-};
-
-class ButtonWindow : public NativeWindow {
+class ButtonWindow : public LabelWindow {
  public:
   explicit ButtonWindow(const Making& making)
-      : NativeWindow(making, new Painted(this, making.parent->widget)) {
-    widget->setGeometry(place.left, place.top, place.Width(), place.Height());
+      : LabelWindow(making, new Painted(this, making.parent->widget)) {
     if (Type() == BS_GROUPBOX) widget->lower();
     if (making.imageId)
       image_ = ResourceImage(style & BS_BITMAP ? "BITMAP" : "ICON", static_cast<UINT>(making.imageId));
@@ -241,10 +113,7 @@ class ButtonWindow : public NativeWindow {
       DrawByOwner(item);
       return;
     }
-    if (IsPush()) return;
-    QBrush brush;
-    const ContextColours colours = AskColours(CTLCOLOR_STATIC, brush);
-    look_ = {colours.text, brush, {}};
+    if (!IsPush()) LabelWindow::PaintLook();
   }
 
   void Paint(QPainter& painter, QRect area) {
@@ -270,8 +139,8 @@ class ButtonWindow : public NativeWindow {
       option.iconSize = image_.size();
     }
     if (!IsPush()) {
-      if (look_.back != Qt::NoBrush) painter.fillRect(area, look_.back);
-      option.palette.setColor(QPalette::WindowText, look_.text);
+      if (ground_ != Qt::NoBrush) painter.fillRect(area, ground_);
+      option.palette.setColor(QPalette::WindowText, textColour_);
       widget->style()->drawControl(Type() == BS_AUTORADIOBUTTON || Type() == BS_RADIOBUTTON
                                        ? QStyle::CE_RadioButton
                                        : QStyle::CE_CheckBox,
@@ -281,13 +150,6 @@ class ButtonWindow : public NativeWindow {
     if (Type() <= BS_DEFPUSHBUTTON && parent->defaultButton == id)
       option.features |= QStyleOptionButton::DefaultButton;
     widget->style()->drawControl(QStyle::CE_PushButton, &option, &painter, widget);
-  }
-  std::pair<QColor, QColor> ColoursAt(int, int) override {
-    return {look_.text, look_.back == Qt::NoBrush ? QColor(240, 240, 240) : look_.back.color()};
-  }
-  void SetImage(const QImage& image) {
-    image_ = image;
-    Invalidate(true);
   }
 
   int checked = 0;
@@ -304,36 +166,15 @@ class ButtonWindow : public NativeWindow {
     painter.drawLine(box.topRight(), box.bottomRight());
     if (width) painter.drawLine(box.left(), box.top(), box.left() + 7, box.top());
     painter.drawLine(box.left() + (width ? 7 + width : 0), box.top(), box.right(), box.top());
-    painter.setPen(enabled ? look_.text : QColor(109, 109, 109));
+    painter.setPen(enabled ? textColour_ : kGreyText);
     painter.drawText(QRect(9, -2, area.width(), 16), Qt::AlignVCenter | Qt::TextSingleLine, label);
   }
-
-  QImage image_;
-  Look look_;
 };
 
 }  // namespace
 
-NativeWindow* MakeStatic(const NativeWindow::Making& making) {
-  return MakeOf<StaticWindow, CStatic>(making);
-}
 NativeWindow* MakeButton(const NativeWindow::Making& making) {
   return MakeOf<ButtonWindow, CButton>(making);
-}
-
-BOOL CStatic::Create(const wchar_t* text, DWORD style, const RECT& rect, CWnd* parent, UINT id) {
-  return CWnd::Create(L"Static", text, style | WS_CHILD, rect, parent, id);
-}
-void CStatic::SetIcon(HICON icon) {
-  const QImage* image = ImageOfIcon(icon);
-  if (auto* window = NativeAs<StaticWindow>(this)) window->SetImage(image ? *image : QImage());
-}
-void CButton::SetIcon(HICON icon) {
-  const QImage* image = ImageOfIcon(icon);
-  if (auto* window = NativeAs<ButtonWindow>(this)) window->SetImage(image ? *image : QImage());
-}
-void CStatic::SetBitmap(const CBitmap* bitmap) {
-  if (auto* window = NativeAs<StaticWindow>(this)) window->SetImage(bitmap ? ImageOf(*bitmap) : QImage());
 }
 
 BOOL CButton::Create(const wchar_t* text, DWORD style, const RECT& rect, CWnd* parent, UINT id) {
@@ -363,8 +204,11 @@ void CButton::SetButtonStyle(UINT style, BOOL) {
 UINT CButton::GetButtonStyle() const {
   return GetStyle() & BS_TYPEMASK;
 }
+void CButton::SetIcon(HICON icon) {
+  if (auto* window = NativeAs<ButtonWindow>(this)) window->SetImage(icon);
+}
 void CButton::SetBitmap(const CBitmap* bitmap) {
-  if (auto* window = NativeAs<ButtonWindow>(this)) window->SetImage(bitmap ? ImageOf(*bitmap) : QImage());
+  if (auto* window = NativeAs<ButtonWindow>(this)) window->SetImage(bitmap);
 }
 BOOL CButton::OnChildNotify(UINT message, WPARAM wParam, LPARAM lParam, LRESULT* result) {
   if (message != WM_DRAWITEM) return CWnd::OnChildNotify(message, wParam, lParam, result);

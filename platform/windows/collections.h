@@ -64,8 +64,6 @@ class CArray : public CObject {
 using CStringArray = CArray<CString, const CString&>;
 using CDWordArray = CArray<DWORD, DWORD>;
 
-using POSITION = struct ListPosition*;  // a place in a list; null: beyond its end
-
 template <class Type, class Argument = const Type&>
 class CList : public CObject {
  public:

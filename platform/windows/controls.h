@@ -6,8 +6,6 @@
 #include "platform/windows/window.h"
 
 class CBitmap;
-struct HICON__;
-using HICON = struct HICON__*;
 
 class CStatic : public CWnd {
   DECLARE_DYNAMIC(CStatic)

@@ -9,16 +9,7 @@
 #include "platform/windows/images.h"
 #include "platform/windows/surface.h"
 #include "platform/windows/system_look.h"
-
-static QColor ColourOf(COLORREF colour) {
-  return QColor(GetRValue(colour), GetGValue(colour), GetBValue(colour));
-}
-static COLORREF ReferenceOf(QRgb colour) {
-  return RGB(qRed(colour), qGreen(colour), qBlue(colour));
-}
-static QRect RectOf(const RECT& rect) {
-  return QRect(rect.left, rect.top, rect.right - rect.left, rect.bottom - rect.top);
-}
+#include "platform/windows/toolkit/conversions.h"
 
 struct CDC::State {
   // Where it draws: a window's surface, a picture given at the start, or the selected bitmap.
@@ -243,7 +234,7 @@ BOOL CDC::Rectangle(const RECT* rect) {
   return state_->PaintLines([&](QPainter& painter) {
     painter.setPen(state_->Pen());
     painter.setBrush(state_->Brush());
-    painter.drawRect(RectOf(*rect).adjusted(0, 0, -1, -1));
+    painter.drawRect(ToQt(*rect).adjusted(0, 0, -1, -1));
   });
 }
 BOOL CDC::Rectangle(int left, int top, int right, int bottom) {
@@ -255,7 +246,7 @@ BOOL CDC::RoundRect(const RECT* rect, POINT corner) {
   return state_->PaintLines([&](QPainter& painter) {
     painter.setPen(state_->Pen());
     painter.setBrush(state_->Brush());
-    painter.drawRoundedRect(RectOf(*rect).adjusted(0, 0, -1, -1), corner.x / 2.0, corner.y / 2.0);
+    painter.drawRoundedRect(ToQt(*rect).adjusted(0, 0, -1, -1), corner.x / 2.0, corner.y / 2.0);
   });
 }
 
@@ -263,7 +254,7 @@ BOOL CDC::Ellipse(const RECT* rect) {
   return state_->PaintLines([&](QPainter& painter) {
     painter.setPen(state_->Pen());
     painter.setBrush(state_->Brush());
-    painter.drawEllipse(RectOf(*rect).adjusted(0, 0, -1, -1));
+    painter.drawEllipse(ToQt(*rect).adjusted(0, 0, -1, -1));
   });
 }
 
@@ -287,10 +278,10 @@ BOOL CDC::Polyline(const POINT* points, int count) {
 }
 
 void CDC::FillRect(const RECT* rect, const CBrush* brush) {
-  state_->Paint([&](QPainter& painter) { painter.fillRect(RectOf(*rect), BrushOf(brush)); });
+  state_->Paint([&](QPainter& painter) { painter.fillRect(ToQt(*rect), BrushOf(brush)); });
 }
 void CDC::FillSolidRect(const RECT* rect, COLORREF colour) {
-  state_->Paint([&](QPainter& painter) { painter.fillRect(RectOf(*rect), ColourOf(colour)); });
+  state_->Paint([&](QPainter& painter) { painter.fillRect(ToQt(*rect), ColourOf(colour)); });
 }
 
 static void Frame(QPainter& painter, const QRect& rect, int wide, int high, const QBrush& brush) {
@@ -300,20 +291,20 @@ static void Frame(QPainter& painter, const QRect& rect, int wide, int high, cons
   painter.fillRect(QRect(rect.right() + 1 - wide, rect.top() + high, wide, rect.height() - 2 * high), brush);
 }
 void CDC::FrameRect(const RECT* rect, const CBrush* brush) {
-  state_->Paint([&](QPainter& painter) { Frame(painter, RectOf(*rect), 1, 1, BrushOf(brush)); });
+  state_->Paint([&](QPainter& painter) { Frame(painter, ToQt(*rect), 1, 1, BrushOf(brush)); });
 }
 
 void CDC::DrawFocusRect(const RECT* rect) {
   // Inverting by white turns every colour round; on the glass over a window nothing lies below yet.
   const QColor colour = state_->kind == SurfaceKind::Over ? Qt::black : Qt::white;
   state_->Toggle(
-      [&](QPainter& painter) { Frame(painter, RectOf(*rect), 1, 1, QBrush(colour, Qt::Dense4Pattern)); });
+      [&](QPainter& painter) { Frame(painter, ToQt(*rect), 1, 1, QBrush(colour, Qt::Dense4Pattern)); });
 }
 
 void CDC::DrawDragRect(const RECT* rect, SIZE size, const RECT* last, SIZE lastSize, CBrush*, CBrush*) {
   const auto toggle = [&](const RECT* border, SIZE width) {
     state_->Toggle([&](QPainter& painter) {
-      const QRect frame = RectOf(*border);
+      const QRect frame = ToQt(*border);
       const QBrush halftone(Qt::gray, Qt::Dense4Pattern);
       if (2 * width.cx >= frame.width() || 2 * width.cy >= frame.height())
         painter.fillRect(frame, halftone);
@@ -328,7 +319,7 @@ void CDC::DrawDragRect(const RECT* rect, SIZE size, const RECT* last, SIZE lastS
 BOOL CDC::DrawFrameControl(RECT* rect, UINT type, UINT state) {
   if (type != DFC_BUTTON) return FALSE;
   return state_->Paint([&](QPainter& painter) {
-    QRect frame = RectOf(*rect);
+    QRect frame = ToQt(*rect);
     if (state & DFCS_BUTTONPUSH) {
       const QColor face = state & DFCS_PUSHED ? QColor(204, 228, 247)
                           : state & DFCS_HOT  ? QColor(229, 241, 251)
@@ -363,7 +354,7 @@ int CDC::DrawText(const wchar_t* text, int length, RECT* rect, UINT format) {
   if (format & DT_EXPANDTABS) flags |= Qt::TextExpandTabs;
   if (!(format & DT_NOPREFIX)) flags |= Qt::TextShowMnemonic;
   const QFontMetrics metrics(state_->Font());
-  const QRect area = RectOf(*rect);
+  const QRect area = ToQt(*rect);
   if (format & DT_END_ELLIPSIS) shown = metrics.elidedText(shown, Qt::ElideRight, area.width());
   const QRect needed = metrics.boundingRect(QRect(area.topLeft(), QSize(area.width(), 100000)), flags, shown);
   if (format & DT_CALCRECT) {
@@ -457,6 +448,6 @@ BOOL CDC::AlphaBlend(int x, int y, int width, int height, CDC* source, int fromX
 void CDC::DrawImage(const QImage& image, const RECT& to) {
   state_->Paint([&](QPainter& painter) {
     painter.setRenderHint(QPainter::SmoothPixmapTransform);
-    painter.drawImage(RectOf(to), image);
+    painter.drawImage(ToQt(to), image);
   });
 }

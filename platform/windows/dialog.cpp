@@ -20,15 +20,8 @@ CDialog::~CDialog() {
   if (Native()) DestroyNative(Native());
 }
 
-static const DialogTemplate* FindTemplate(UINT id) {
-  const HINSTANCE resources = AfxFindResourceHandle(id, RT_DIALOG);
-  const DialogTemplate* found = resources ? resources->Dialog(static_cast<int>(id)) : nullptr;
-  if (!found) ReportResource(FormatText(L"找不到对话框资源 %d。", {static_cast<int>(id)}));
-  return found;
-}
-
 BOOL CDialog::Create(UINT templateId, CWnd* parent) {
-  const DialogTemplate* layout = FindTemplate(templateId);
+  const DialogTemplate* layout = NeedDialogTemplate(templateId);
   return layout && CreateFrom(*layout, parent);
 }
 
@@ -46,6 +39,23 @@ static int Down(int units) {
   return (units * 12 + 4) / 8;
 }
 
+static void AddControls(DialogWindow* window, const DialogTemplate& layout) {
+  for (const ControlTemplate& control : layout.controls) {
+    const RECT& at = control.place;
+    const CRect place(Across(at.left), Down(at.top), Across(at.left + at.right), Down(at.top + at.bottom));
+    NativeWindow::Making part{nullptr, window, control.style | WS_CHILD, 0, control.id, control.text, place};
+    part.imageId = control.imageId;
+    NativeWindow* made = MakeControl(control.kind, part);
+    if (!made) {
+      ReportResource(FormatText(L"对话框 %d：未知的控件类型 %S。", {layout.id, control.kind.c_str()}));
+      continue;
+    }
+    if (control.kind == "Button" && (control.style & BS_TYPEMASK) == BS_DEFPUSHBUTTON)
+      window->defaultButton = control.id;
+    if (made->visible) made->Show(true);
+  }
+}
+
 bool CDialog::MakeWindow(const DialogTemplate& layout, CWnd* parent) {
   if (!parent || !parent->Native()) parent = MainFrame();
   templateId_ = static_cast<UINT>(layout.id);
@@ -59,20 +69,7 @@ bool CDialog::MakeWindow(const DialogTemplate& layout, CWnd* parent) {
   window->modal = modal_ && !(layout.style & WS_CHILD);
   window->shownFont = DialogFont(layout.font, layout.fontSize);
   window->widget->setFont(window->shownFont);
-  for (const ControlTemplate& control : layout.controls) {
-    const RECT& at = control.place;
-    const CRect place(Across(at.left), Down(at.top), Across(at.left + at.right), Down(at.top + at.bottom));
-    NativeWindow::Making part{nullptr, window, control.style | WS_CHILD, 0, control.id, control.text, place};
-    part.imageId = control.imageId;
-    NativeWindow* made = MakeControl(control.kind, part);
-    if (!made) {
-      ReportResource(FormatText(L"对话框 %d：未知的控件类型 %S。", {layout.id, control.kind.c_str()}));
-      continue;
-    }
-    if ((control.style & 0xF) == BS_DEFPUSHBUTTON && control.kind == "Button")
-      window->defaultButton = control.id;
-    if (made->visible) made->Show(true);
-  }
+  AddControls(window, layout);
   CREATESTRUCT create{corner.x, corner.y, 0, 0, layout.style, parent, layout.caption.GetString()};
   if (window->Send(WM_CREATE, 0, reinterpret_cast<LPARAM>(&create)) == -1) {
     DestroyNative(window);
@@ -93,7 +90,7 @@ BOOL CDialog::OnInitDialog() {
 }
 
 intptr_t CDialog::DoModal() {
-  const DialogTemplate* layout = FindTemplate(templateId_);
+  const DialogTemplate* layout = NeedDialogTemplate(templateId_);
   return layout ? RunFrom(*layout) : -1;
 }
 
@@ -209,87 +206,89 @@ static void FocusByKey(NativeWindow* to) {
   if (auto* edit = dynamic_cast<CEdit*>(to->FocusTarget()->object)) edit->SetSel(0, -1);
 }
 
-void CDialog::SelectFirst() {
+// Where Tab goes, round and round; null: nowhere.
+static NativeWindow* NextStop(NativeWindow* dialog, const NativeWindow* focus, bool back) {
   std::vector<NativeWindow*> stops;
-  TabStops(Native(), stops);
-  if (!stops.empty()) FocusByKey(stops.front());
+  TabStops(dialog, stops);
+  if (stops.empty()) return nullptr;
+  const auto at = std::find_if(stops.begin(), stops.end(),
+                               [&](const NativeWindow* stop) { return focus && focus->IsInside(stop); });
+  if (at == stops.end()) return back ? stops.back() : stops.front();
+  if (back) return at == stops.begin() ? stops.back() : *(at - 1);
+  return at + 1 == stops.end() ? stops.front() : *(at + 1);
 }
 
-// Where arrows go: the next or previous control of the focused one's group.
-static NativeWindow* InGroup(NativeWindow* from, bool back) {
+void CDialog::SelectFirst() {
+  if (NativeWindow* first = NextStop(Native(), nullptr, false)) FocusByKey(first);
+}
+
+// Where arrows go: the next or previous control of the focused one's group; null: nowhere.
+static NativeWindow* NextInGroup(NativeWindow* from, bool back) {
   const auto& all = from->parent->children;
   const int count = static_cast<int>(all.size());
-  int first = static_cast<int>(std::find(all.begin(), all.end(), from) - all.begin()), last = first + 1;
+  const int place = static_cast<int>(std::find(all.begin(), all.end(), from) - all.begin());
+  int first = place, last = place + 1;
   while (first > 0 && !(all[first]->style & WS_GROUP)) first--;
   while (last < count && !(all[last]->style & WS_GROUP)) last++;
-  const int size = last - first,
-            at = static_cast<int>(std::find(all.begin(), all.end(), from) - all.begin()) - first;
+  const int size = last - first;
   for (int step = 1; step < size; step++) {
-    auto* next = all[first + ((at + (back ? -step : step)) % size + size) % size];
+    auto* next = all[first + (place - first + (back ? size - step : step)) % size];
     if (next->visible && next->enabled && next->TakesFocus()) return next;
   }
   return nullptr;
+}
+
+static bool IsButton(const NativeWindow* control) {
+  return dynamic_cast<const CButton*>(control->object);
 }
 
 bool CDialog::NavigateBy(int key) {
   NativeWindow* focus = Layer().focus && Layer().focus->IsInside(Native()) ? Layer().focus : nullptr;
   if (focus && focus->WantsKey(key)) return false;
   switch (key) {
-    case VK_TAB: {
-      std::vector<NativeWindow*> stops;
-      TabStops(Native(), stops);
-      if (stops.empty()) return true;
-      const bool back = GetKeyState(VK_SHIFT) < 0;
-      auto at = std::find_if(stops.begin(), stops.end(),
-                             [&](auto* stop) { return focus && focus->IsInside(stop); });
-      if (at == stops.end())
-        at = back ? stops.end() - 1 : stops.begin();
-      else if (back)
-        at = (at == stops.begin() ? stops.end() : at) - 1;
-      else if (++at == stops.end())
-        at = stops.begin();
-      FocusByKey(*at);
+    case VK_TAB:
+      if (NativeWindow* next = NextStop(Native(), focus, GetKeyState(VK_SHIFT) < 0)) FocusByKey(next);
       return true;
-    }
     case VK_LEFT:
     case VK_UP:
     case VK_RIGHT:
     case VK_DOWN: {
-      NativeWindow* next =
-          focus && focus != Native() ? InGroup(focus, key == VK_LEFT || key == VK_UP) : nullptr;
+      if (!focus || focus == Native()) return true;
+      NativeWindow* next = NextInGroup(focus, key == VK_LEFT || key == VK_UP);
       if (!next) return true;
       GiveFocus(next);
-      if (!next->dead && (next->style & BS_TYPEMASK) == BS_AUTORADIOBUTTON &&
-          dynamic_cast<CButton*>(next->object))
+      if (!next->dead && (next->style & BS_TYPEMASK) == BS_AUTORADIOBUTTON && IsButton(next))
         next->Send(BM_CLICK);
       return true;
     }
     case VK_RETURN:
       PressDefault();
       return true;
-    case VK_ESCAPE: {
-      NativeWindow* cancel = Native()->Child(IDCANCEL);
-      if (cancel && !cancel->enabled) return true;
-      if (modal_)
-        SendMessage(WM_COMMAND, IDCANCEL, cancel ? reinterpret_cast<LPARAM>(cancel->object) : 0);
-      else
-        CloseByBox(Native());
+    case VK_ESCAPE:
+      PressCancel();
       return true;
-    }
     default:
       return false;
   }
 }
 
+void CDialog::PressCancel() {
+  NativeWindow* cancel = Native()->Child(IDCANCEL);
+  if (cancel && !cancel->enabled) return;
+  if (modal_)
+    SendMessage(WM_COMMAND, IDCANCEL, cancel ? reinterpret_cast<LPARAM>(cancel->object) : 0);
+  else
+    CloseByBox(Native());
+}
+
 // Enter: the push button that has the focus, else the default one, seen or not.
 void CDialog::PressDefault() {
   NativeWindow* focus = Layer().focus;
-  int id = Native()->defaultButton;
-  if (focus && focus->IsInside(Native()) && dynamic_cast<CButton*>(focus->object) &&
-      ((focus->style & BS_TYPEMASK) <= BS_DEFPUSHBUTTON || (focus->style & BS_TYPEMASK) == BS_OWNERDRAW)) {
-    focus->Notify(BN_CLICKED);
-    return;
+  if (focus && focus->IsInside(Native()) && IsButton(focus)) {
+    const DWORD type = focus->style & BS_TYPEMASK;
+    if (type <= BS_DEFPUSHBUTTON || type == BS_OWNERDRAW) return focus->Notify(BN_CLICKED);
   }
+  const int id = Native()->defaultButton;
   NativeWindow* button = Native()->Child(id);
   if (button && !button->enabled) return;
   SendMessage(WM_COMMAND, static_cast<WPARAM>(id), button ? reinterpret_cast<LPARAM>(button->object) : 0);

@@ -6,8 +6,6 @@
 #include "platform/windows/window.h"
 
 struct DialogTemplate;
-struct HICON__;
-using HICON = struct HICON__*;
 
 class CDialog : public CWnd {
   DECLARE_DYNAMIC(CDialog)
@@ -59,9 +57,10 @@ class CDialog : public CWnd {
 
  private:
   bool MakeWindow(const DialogTemplate& layout, CWnd* parent);
-  void SelectFirst();
   bool NavigateBy(int key);
+  void SelectFirst();
   void PressDefault();
+  void PressCancel();
 
   UINT templateId_;
   CWnd* parent_;

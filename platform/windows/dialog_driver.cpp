@@ -118,10 +118,15 @@ void Mouse(NativeWindow* dialog, UINT message, CPoint screen) {
   if (IsAlive(object)) PumpWindows(false);
 }
 
-// The screen point of a click, where a user could make it.
-CPoint Reach(NativeWindow* dialog, const Target& target, Words& words) {
-  if (!target.window->IsShown()) Refuse(L"control %d is hidden", target.window->id);
-  if (!target.window->IsUsable()) Refuse(L"control %d is disabled", target.window->id);
+void NeedUsable(const NativeWindow* control) {
+  if (!control->IsShown()) Refuse(L"control %d is hidden", control->id);
+  if (!control->IsUsable()) Refuse(L"control %d is disabled", control->id);
+}
+
+// The screen point of a click on the control that comes next, where a user could make it.
+CPoint Reach(NativeWindow* dialog, Words& words) {
+  const Target target = Need(dialog, words.Id());
+  NeedUsable(target.window);
   const CPoint inside =
       words.Has() && !words.all[words.at].quoted ? words.Point() : target.area.CenterPoint();
   const CPoint screen = target.window->ClientOrigin() + inside;
@@ -161,7 +166,7 @@ int KeyOf(const CString& name) {
   return key;
 }
 
-void Key(Words& words) {
+void PressKey(NativeWindow*, Words& words) {
   const int key = KeyOf(words.Next(L"the key").text);
   bool control = false, shift = false;
   while (words.Has()) {
@@ -225,9 +230,10 @@ std::vector<CString> ItemsOf(const CWnd* control) {
   return items;
 }
 
-void Choose(NativeWindow* dialog, NativeWindow* control, const Words::Word& item) {
-  if (!control->IsShown()) Refuse(L"control %d is hidden", control->id);
-  if (!control->IsUsable()) Refuse(L"control %d is disabled", control->id);
+void Choose(NativeWindow* dialog, Words& words) {
+  NativeWindow* control = Need(dialog, words.Id()).window;
+  const Words::Word item = words.Next(L"the item");
+  NeedUsable(control);
   CWnd* object = control->object;
   if (auto* combo = dynamic_cast<ComboWindow*>(control)) {
     GiveFocus(combo);
@@ -302,88 +308,110 @@ void Expect(NativeWindow* dialog, Words& words) {
   if (!met) Refuse(L"control %d is not %s", id, want.text);
 }
 
+// In place of what the field holds.
+void Type(NativeWindow* dialog, Words& words) {
+  NativeWindow* control = Need(dialog, words.Id()).window;
+  const CString text = words.Next(L"the text").text;
+  NeedUsable(control);
+  GiveFocus(control);
+  auto* edit = Layer().focus ? dynamic_cast<EditWindow*>(Layer().focus) : nullptr;
+  if (!edit || !edit->IsInside(control)) Refuse(L"control %d takes no text", control->id);
+  edit->SetSel(0, -1);
+  if (text.IsEmpty())
+    KeyInput(VK_BACK, L"\b");
+  else
+    TypeText(text);
+}
+
+// The moves wait in the queue of coming input: a loop inside the control's handler may want them.
+void Drag(NativeWindow* dialog, Words& words) {
+  const CPoint origin = Need(dialog, words.Id()).window->ClientOrigin();
+  const CPoint from = origin + words.Point(), to = origin + words.Point();
+  const auto come = [object = dialog->object](UINT message, CPoint screen) {
+    ComingInput([=] {
+      if (IsAlive(object)) MouseInput(object->Native(), message, screen);
+    });
+  };
+  constexpr int steps = 4;
+  for (int i = 1; i <= steps; i++)
+    come(WM_MOUSEMOVE, {from.x + (to.x - from.x) * i / steps, from.y + (to.y - from.y) * i / steps});
+  come(WM_LBUTTONUP, to);
+  MouseInput(dialog, WM_MOUSEMOVE, from);
+  MouseInput(dialog, WM_LBUTTONDOWN, from);
+  while (NextInput()) PumpWindows(false);
+}
+
+void DoubleClick(NativeWindow* dialog, Words& words) {
+  CWnd* object = dialog->object;
+  const CPoint at = Reach(dialog, words);
+  Click(dialog, at);
+  if (IsAlive(object) && object->IsWindowVisible()) Click(dialog, at, WM_LBUTTONDBLCLK);
+}
+
+void Hover(NativeWindow* dialog, Words& words) {
+  Mouse(dialog, WM_MOUSEMOVE, Reach(dialog, words));
+  RestNow();
+}
+
+void Press(NativeWindow* dialog, Words& words) {
+  CWnd* object = dialog->object;
+  const CPoint at = Reach(dialog, words);
+  Mouse(dialog, WM_MOUSEMOVE, at);
+  Mouse(dialog, WM_LBUTTONDOWN, at);
+  held = {object, at};
+}
+
+void TakePicture(NativeWindow* dialog, Words& words) {
+  const CString problem = SavePicture(dialog->object, words.Next(L"the file").text);
+  if (!problem.IsEmpty()) Refuse(L"%s", problem);
+}
+
+struct Action {
+  const wchar_t* verb;
+  void (*work)(NativeWindow* dialog, Words& words);
+  bool onlyLooks = false;  // also at a dialog that the user cannot work now
+};
+const Action kActions[] = {
+    {L"expect", Expect, true},
+    {L"picture", TakePicture, true},
+    {L"list",
+     [](NativeWindow* dialog, Words&) {
+       if (DrawingLink* link = GetDrawingLink()) link->Print(Describe(dialog));
+     },
+     true},
+    {L"click", [](NativeWindow* dialog, Words& words) { Click(dialog, Reach(dialog, words)); }},
+    {L"right", [](NativeWindow* dialog,
+                  Words& words) { Click(dialog, Reach(dialog, words), WM_RBUTTONDOWN, WM_RBUTTONUP); }},
+    {L"double", DoubleClick},
+    {L"hover", Hover},
+    {L"press", Press},
+    {L"drag", Drag},
+    {L"type", Type},
+    {L"keys", [](NativeWindow*, Words& words) { TypeText(words.Next(L"the text").text); }},
+    {L"key", PressKey},
+    {L"choose", Choose},
+    {L"close", [](NativeWindow* dialog, Words&) { CloseByBox(dialog); }},
+};
+const Action* FindAction(const CString& verb) {
+  const auto* found = std::find_if(std::begin(kActions), std::end(kActions),
+                                   [&](const Action& action) { return verb == action.verb; });
+  return found == std::end(kActions) ? nullptr : found;
+}
+
 void Work(NativeWindow* dialog, const CString& verb, Words& words) {
   CWnd* object = dialog->object;
   if (held.dialog && IsAlive(held.dialog)) Mouse(held.dialog->Native(), WM_LBUTTONUP, held.at);
   held.dialog = nullptr;
   if (!IsAlive(object)) Refuse(L"the dialog is gone");
-  if (verb == L"picture") {
-    const CString problem = SavePicture(object, words.Next(L"the file").text);
-    if (!problem.IsEmpty()) Refuse(L"%s", problem);
-    return;
+  const Action* action = FindAction(verb);
+  if (!action) Refuse(L"unknown action \"%s\"", verb);
+  if (!action->onlyLooks) {
+    if (!dialog->visible) Refuse(L"dialog %d is hidden", dialog->templateId);
+    if (!dialog->enabled) Refuse(L"dialog %d is covered by a modal one", dialog->templateId);
+    ActivateTop(dialog, WA_CLICKACTIVE);
+    if (!IsAlive(object)) return;
   }
-  if (verb == L"list") {
-    if (DrawingLink* link = GetDrawingLink()) link->Print(Describe(dialog));
-    return;
-  }
-  if (verb == L"expect") {
-    Expect(dialog, words);
-    return;
-  }
-  if (!dialog->visible) Refuse(L"dialog %d is hidden", dialog->templateId);
-  if (!dialog->enabled) Refuse(L"dialog %d is covered by a modal one", dialog->templateId);
-  ActivateTop(dialog, WA_CLICKACTIVE);
-  if (!IsAlive(object)) return;
-  if (verb == L"close") {
-    CloseByBox(dialog);
-  } else if (verb == L"key") {
-    Key(words);
-  } else if (verb == L"keys") {
-    TypeText(words.Next(L"the text").text);
-  } else if (verb == L"type") {
-    const Target target = Need(dialog, words.Id());
-    const CString text = words.Next(L"the text").text;
-    if (!target.window->IsShown()) Refuse(L"control %d is hidden", target.window->id);
-    if (!target.window->IsUsable()) Refuse(L"control %d is disabled", target.window->id);
-    GiveFocus(target.window);
-    auto* edit = Layer().focus ? dynamic_cast<EditWindow*>(Layer().focus) : nullptr;
-    if (!edit || !edit->IsInside(target.window)) Refuse(L"control %d takes no text", target.window->id);
-    edit->SetSel(0, -1);
-    if (text.IsEmpty())
-      KeyInput(VK_BACK, L"\b");
-    else
-      TypeText(text);
-  } else if (verb == L"choose") {
-    NativeWindow* control = Need(dialog, words.Id()).window;
-    Choose(dialog, control, words.Next(L"the item"));
-  } else if (verb == L"drag") {
-    const Target target = Need(dialog, words.Id());
-    const CPoint origin = target.window->ClientOrigin(), from = origin + words.Point(),
-                 to = origin + words.Point();
-    constexpr int steps = 4;
-    for (int i = 1; i <= steps; i++)
-      ComingInput([=] {
-        if (IsAlive(object))
-          MouseInput(object->Native(), WM_MOUSEMOVE,
-                     {from.x + (to.x - from.x) * i / steps, from.y + (to.y - from.y) * i / steps});
-      });
-    ComingInput([=] {
-      if (IsAlive(object)) MouseInput(object->Native(), WM_LBUTTONUP, to);
-    });
-    MouseInput(dialog, WM_MOUSEMOVE, from);
-    MouseInput(dialog, WM_LBUTTONDOWN, from);
-    while (NextInput()) PumpWindows(false);
-  } else {
-    const Target target = Need(dialog, words.Id());
-    const CPoint at = Reach(dialog, target, words);
-    if (verb == L"click") {
-      Click(dialog, at);
-    } else if (verb == L"right") {
-      Click(dialog, at, WM_RBUTTONDOWN, WM_RBUTTONUP);
-    } else if (verb == L"double") {
-      Click(dialog, at);
-      if (IsAlive(object) && object->IsWindowVisible()) Click(dialog, at, WM_LBUTTONDBLCLK);
-    } else if (verb == L"hover") {
-      Mouse(dialog, WM_MOUSEMOVE, at);
-      RestNow();
-    } else if (verb == L"press") {
-      Mouse(dialog, WM_MOUSEMOVE, at);
-      Mouse(dialog, WM_LBUTTONDOWN, at);
-      held = {object, at};
-    } else {
-      Refuse(L"unknown action \"%s\"", verb);
-    }
-  }
+  action->work(dialog, words);
 }
 
 void WorkMenu(const CString& verb, Words& words) {
@@ -427,6 +455,10 @@ NativeWindow* FindTop(const CString& id) {
 }
 
 }  // namespace
+
+bool IsDialogAction(const CString& word) {
+  return FindAction(word);
+}
 
 CString WorkDialog(const CString& id, const CString& action) {
   try {
@@ -493,10 +525,7 @@ std::pair<COLORREF, COLORREF> ReadColours(CWnd* dialog, int id, int row, int col
   if (!target.window) return {};
   PumpWindows(false);
   const auto [text, ground] = target.window->ColoursAt(row, column);
-  const auto colour = [](const QColor& from) {
-    return static_cast<COLORREF>(from.red() | from.green() << 8 | from.blue() << 16);
-  };
-  return {colour(text), colour(ground)};
+  return {ReferenceOf(text), ReferenceOf(ground)};
 }
 
 CString SavePicture(CWnd* window, const CString& path) {

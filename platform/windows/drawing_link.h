@@ -50,9 +50,10 @@ DrawingLink* GetDrawingLink();
 // dialog gets WM_ACTIVATE 0, once. press: a button was pressed in the drawing; without it the dialog is asked
 // first and may keep the focus (the result is false then).
 bool ActivateDrawing(bool press);
-// Works one action of a script step "dlg ID action" (click, type, key, choose, expect, picture, close ...).
-// Returns an empty text, or what went wrong.
+// Works one action of a script step "dlg ID action" (dialog_driver.h lists them). Returns an empty text, or
+// what went wrong.
 CString WorkDialog(const CString& id, const CString& action);
+bool IsDialogAction(const CString& word);  // the word that begins an action
 // To be called with every text that is appended to the input queue: a closed dialog tells with DialogClosed
 // what its handler posted.
 void NotePosted(const wchar_t* text);

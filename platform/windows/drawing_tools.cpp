@@ -8,6 +8,7 @@
 #include "platform/windows/fonts.h"
 #include "platform/windows/surface.h"
 #include "platform/windows/system_look.h"
+#include "platform/windows/toolkit/conversions.h"
 
 BOOL CPen::CreatePen(int newStyle, int newWidth, COLORREF newColour) {
   style = newStyle, width = std::max(newWidth, 1), colour = newColour;
@@ -101,7 +102,7 @@ QImage ImageOf(const CBitmap& bitmap) {
 
 QBrush BrushOf(HBRUSH brush) {
   if (!brush || brush->hollow) return Qt::NoBrush;
-  return QColor(GetRValue(brush->colour), GetGValue(brush->colour), GetBValue(brush->colour));
+  return ColourOf(brush->colour);
 }
 
 QFont FontOf(const CFont& font) {

@@ -14,7 +14,7 @@ IMPLEMENT_DYNAMIC(CFileDialog, CDialog)
 
 CFileDialog::CFileDialog(BOOL open, const wchar_t* extension, const wchar_t* name, DWORD flags,
                          const wchar_t* filter, CWnd* parent)
-    : CDialog(0, parent), open_(open), extension_(extension), path_(name), filter_(filter) {
+    : CDialog(0, parent), open_(open), extension_(extension), path_(name), filters_(SplitFilters(filter)) {
   m_ofn.Flags = flags;
 }
 
@@ -36,8 +36,7 @@ CString CFileDialog::GetFileExt() const {
   return dot < 0 ? CString() : name.Mid(dot + 1);
 }
 
-// Pairs of a text and its patterns, in the order given.
-static std::vector<std::pair<CString, CString>> Filters(const CString& all) {
+std::vector<CFileDialog::Filter> CFileDialog::SplitFilters(const CString& all) {
   std::vector<CString> parts;
   int from = 0;
   for (int bar = all.Find(L'|'); bar >= 0; bar = all.Find(L'|', from)) {
@@ -45,71 +44,73 @@ static std::vector<std::pair<CString, CString>> Filters(const CString& all) {
     from = bar + 1;
   }
   parts.push_back(all.Mid(from));
-  std::vector<std::pair<CString, CString>> filters;
+  std::vector<Filter> filters;
   for (size_t i = 0; i + 1 < parts.size() && !parts[i].IsEmpty(); i += 2)
-    filters.emplace_back(parts[i], parts[i + 1]);
+    filters.push_back({parts[i], parts[i + 1]});
   return filters;
 }
 
+const CFileDialog::Filter* CFileDialog::ChosenFilter() const {
+  const int index = m_ofn.nFilterIndex - 1;
+  return index >= 0 && index < static_cast<int>(filters_.size()) ? &filters_[index] : nullptr;
+}
+
+bool CFileDialog::AskUser(CString& answer) {
+  const DrawingLink* link = GetDrawingLink();
+  if (link ? link->IsHeadless() || link->IsAborting() : !HasScreen()) return false;
+  QStringList names;
+  for (const auto& [text, patterns] : filters_) {
+    const QString label = ToQt(text).section('(', 0, 0).trimmed();
+    names << (label.isEmpty() ? ToQt(text) : label) + " (" + ToQt(patterns).replace(';', ' ') + ")";
+  }
+  const wchar_t* title = m_ofn.lpstrTitle ? m_ofn.lpstrTitle : open_ ? L"打开" : L"另存为";
+  const CString folder =
+      m_ofn.lpstrInitialDir ? CString(m_ofn.lpstrInitialDir) : path_.Left(LastSeparator(path_) + 1);
+  QFileDialog dialog(MainFrame()->Native()->widget, ToQt(title), QString::fromStdString(HostPath(folder)));
+  dialog.setOption(QFileDialog::DontUseNativeDialog);
+  dialog.setOption(QFileDialog::DontConfirmOverwrite);  // IsAccepted asks, about the completed name
+  dialog.setAcceptMode(open_ ? QFileDialog::AcceptOpen : QFileDialog::AcceptSave);
+  dialog.setFileMode(open_ ? QFileDialog::ExistingFile : QFileDialog::AnyFile);
+  if (!names.isEmpty()) dialog.setNameFilters(names);
+  if (ChosenFilter()) dialog.selectNameFilter(names[m_ofn.nFilterIndex - 1]);
+  dialog.selectFile(ToQt(GetFileName()));
+  ModalScope scope;
+  scope.Begin(nullptr);
+  if (dialog.exec() != QDialog::Accepted) return false;
+  answer = SystemPath(dialog.selectedFiles().value(0).toStdString());
+  m_ofn.nFilterIndex = static_cast<int>(names.indexOf(dialog.selectedNameFilter())) + 1;
+  return true;
+}
+
+// The kind follows from the name, so the chosen filter decides, not the default extension.
+void CFileDialog::CompleteName() {
+  if (!GetFileExt().IsEmpty()) return;
+  const Filter* filter = ChosenFilter();
+  const CString pattern = filter ? filter->patterns.SpanExcluding(L";") : CString();
+  CString extension = pattern.Find(L"*.") == 0 ? pattern.Mid(2) : CString();
+  if (extension.IsEmpty() || extension.FindOneOf(L"*?") >= 0) extension = extension_;
+  if (!extension.IsEmpty()) path_ += L"." + extension;
+}
+
+bool CFileDialog::IsAccepted() {
+  const bool exists = QFileInfo::exists(QString::fromStdString(HostPath(path_)));
+  if (open_ && (m_ofn.Flags & OFN_FILEMUSTEXIST) && !exists) {
+    MessageBox(path_ + L"\n找不到该文件。", L"打开", MB_ICONEXCLAMATION);
+    return false;
+  }
+  return open_ || !(m_ofn.Flags & OFN_OVERWRITEPROMPT) || !exists ||
+         MessageBox(path_ + L" 已存在。\n要替换它吗?", L"另存为", MB_YESNO | MB_ICONEXCLAMATION) == IDYES;
+}
+
 intptr_t CFileDialog::DoModal() {
-  const auto filters = Filters(filter_);
-  const auto chosen = [&] {
-    return m_ofn.nFilterIndex >= 1 && m_ofn.nFilterIndex <= static_cast<int>(filters.size())
-               ? &filters[m_ofn.nFilterIndex - 1]
-               : nullptr;
-  };
-  DrawingLink* link = GetDrawingLink();
-  CString answer;
   for (;;) {
-    bool scripted = link && link->TakeFileAnswer(answer);
-    if (!scripted) {
-      if (link ? link->IsHeadless() || link->IsAborting() : !HasScreen()) return IDCANCEL;
-      QStringList names;
-      for (const auto& [text, patterns] : filters) {
-        QString list = ToQt(patterns);
-        const QString label = ToQt(text).section('(', 0, 0).trimmed();
-        names << (label.isEmpty() ? ToQt(text) : label) + " (" + list.replace(';', ' ') + ")";
-      }
-      const CString folder =
-          m_ofn.lpstrInitialDir ? CString(m_ofn.lpstrInitialDir) : path_.Left(LastSeparator(path_) + 1);
-      QFileDialog dialog(MainFrame()->Native()->widget,
-                         ToQt(m_ofn.lpstrTitle ? m_ofn.lpstrTitle
-                              : open_          ? L"打开"
-                                               : L"另存为"),
-                         QString::fromStdString(HostPath(folder)));
-      dialog.setOption(QFileDialog::DontUseNativeDialog);
-      dialog.setOption(QFileDialog::DontConfirmOverwrite);  // asked below, about the completed name
-      dialog.setAcceptMode(open_ ? QFileDialog::AcceptOpen : QFileDialog::AcceptSave);
-      dialog.setFileMode(open_ ? QFileDialog::ExistingFile : QFileDialog::AnyFile);
-      if (!names.isEmpty()) dialog.setNameFilters(names);
-      if (const auto* preset = chosen()) dialog.selectNameFilter(names[preset - filters.data()]);
-      dialog.selectFile(ToQt(GetFileName()));
-      ModalScope scope;
-      scope.Begin(nullptr);
-      if (dialog.exec() != QDialog::Accepted) return IDCANCEL;
-      answer = SystemPath(dialog.selectedFiles().value(0).toStdString());
-      m_ofn.nFilterIndex = static_cast<int>(names.indexOf(dialog.selectedNameFilter())) + 1;
-    }
+    CString answer;
+    DrawingLink* link = GetDrawingLink();
+    const bool scripted = link && link->TakeFileAnswer(answer);
+    if (!scripted && !AskUser(answer)) return IDCANCEL;
     path_ = FullPath(answer);
-    if (GetFileExt().IsEmpty()) {
-      // The kind follows from the name, so the chosen filter decides, not the default extension.
-      const auto* filter = chosen();
-      const CString pattern = filter ? filter->second.SpanExcluding(L";") : CString();
-      CString extension = pattern.Find(L"*.") == 0 ? pattern.Mid(2) : CString();
-      if (extension.IsEmpty() || extension.FindOneOf(L"*?") >= 0) extension = extension_;
-      if (!extension.IsEmpty()) path_ += L"." + extension;
-    }
-    const bool exists = QFileInfo::exists(QString::fromStdString(HostPath(path_)));
-    if (open_ && (m_ofn.Flags & OFN_FILEMUSTEXIST) && !exists) {
-      MessageBox(path_ + L"\n找不到该文件。", L"打开", MB_ICONEXCLAMATION);
-      if (scripted) return IDCANCEL;
-      continue;
-    }
-    if (!open_ && (m_ofn.Flags & OFN_OVERWRITEPROMPT) && exists &&
-        MessageBox(path_ + L" 已存在。\n要替换它吗?", L"另存为", MB_YESNO | MB_ICONEXCLAMATION) != IDYES) {
-      if (scripted) return IDCANCEL;
-      continue;
-    }
-    return IDOK;
+    CompleteName();
+    if (IsAccepted()) return IDOK;
+    if (scripted) return IDCANCEL;
   }
 }

@@ -1,6 +1,8 @@
 // The file dialogs for opening and saving.
 #pragma once
 
+#include <vector>
+
 #include "platform/windows/dialog.h"
 
 inline constexpr DWORD OFN_READONLY = 1, OFN_OVERWRITEPROMPT = 2, OFN_HIDEREADONLY = 4,
@@ -29,6 +31,16 @@ class CFileDialog : public CDialog {
   OPENFILENAME m_ofn;
 
  private:
+  struct Filter {
+    CString text, patterns;
+  };
+  static std::vector<Filter> SplitFilters(const CString& all);
+  const Filter* ChosenFilter() const;  // null: none
+  bool AskUser(CString& answer);       // false: cancelled, or there is no user
+  void CompleteName();                 // adds the extension that the user left out
+  bool IsAccepted();                   // false: the user was told why, or keeps the file that is there
+
   bool open_;
-  CString extension_, path_, filter_;
+  CString extension_, path_;
+  std::vector<Filter> filters_;
 };

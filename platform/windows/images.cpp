@@ -10,6 +10,7 @@
 
 #include "platform/windows/paths.h"
 #include "platform/windows/surface.h"
+#include "platform/windows/toolkit/conversions.h"
 
 struct HICON__ {
   QImage image;
@@ -103,7 +104,7 @@ BOOL CImageList::DeleteImageList() {
 int CImageList::Add(CBitmap* strip, COLORREF mask) {
   if (!images_ || !strip || !strip->Image()) return -1;
   QImage whole = *strip->Image();
-  const QRgb hidden = qRgb(GetRValue(mask), GetGValue(mask), GetBValue(mask));
+  const QRgb hidden = ColourOf(mask).rgb();
   if (mask != 0xFFFFFFFF)
     for (int y = 0; y < whole.height(); y++) {
       auto* line = reinterpret_cast<QRgb*>(whole.scanLine(y));
@@ -253,8 +254,7 @@ int Image::GetHeight() const {
   return image_->height();
 }
 COLORREF Image::GetPixel(int x, int y) const {
-  const QRgb colour = image_->valid(x, y) ? image_->pixel(x, y) : 0;
-  return RGB(qRed(colour), qGreen(colour), qBlue(colour));
+  return image_->valid(x, y) ? ReferenceOf(image_->pixel(x, y)) : 0;
 }
 
 void Graphics::Clear(COLORREF colour) {

@@ -3,8 +3,6 @@
 
 #include "platform/windows/device_context.h"
 
-struct HICON__;
-using HICON = HICON__*;  // lives as long as the program
 using HCURSOR = struct HCURSOR__*;
 
 inline constexpr UINT IMAGE_BITMAP = 0, IMAGE_ICON = 1, LR_DEFAULTCOLOR = 0, LR_SHARED = 0x8000;

@@ -16,7 +16,6 @@ class ListBoxWindow : public NativeWindow {
   explicit ListBoxWindow(const Making& making)
       : NativeWindow(making, new ItemList(this, making.parent->widget)),
         list(static_cast<ItemList*>(widget.data())) {
-    widget->setGeometry(place.left, place.top, place.Width(), place.Height());
     if (!(style & WS_BORDER)) list->setFrameShape(QFrame::NoFrame);
     if (Several())
       list->setSelectionMode(style & LBS_EXTENDEDSEL ? QAbstractItemView::ExtendedSelection

@@ -77,6 +77,16 @@ CHeaderCtrl* CListCtrl::GetHeaderCtrl() const {
   return Of(this) ? static_cast<CHeaderCtrl*>(Of(this)->header->object) : nullptr;
 }
 
+// Puts a column with its texts in the place of another.
+static void MoveColumn(QTreeWidget* view, int from, int to) {
+  auto* head = view->headerItem();
+  head->setText(to, head->text(from));
+  head->setData(to, Qt::TextAlignmentRole, head->data(from, Qt::TextAlignmentRole));
+  view->setColumnWidth(to, view->columnWidth(from));
+  for (int row = 0; row < view->topLevelItemCount(); row++)
+    view->topLevelItem(row)->setText(to, view->topLevelItem(row)->text(from));
+}
+
 int CListCtrl::InsertColumn(int index, const wchar_t* heading, int format, int width, int) {
   auto* window = Of(this);
   if (!window) return -1;
@@ -85,14 +95,8 @@ int CListCtrl::InsertColumn(int index, const wchar_t* heading, int format, int w
   index = std::clamp(index, 0, count);
   view->setColumnCount(count + 1);
   // The toolkit adds at the end: what stands right of the new column moves.
+  for (int column = count; column > index; column--) MoveColumn(view, column - 1, column);
   auto* head = view->headerItem();
-  for (int column = count; column > index; column--) {
-    head->setText(column, head->text(column - 1));
-    head->setData(column, Qt::TextAlignmentRole, head->data(column - 1, Qt::TextAlignmentRole));
-    view->setColumnWidth(column, view->columnWidth(column - 1));
-    for (int row = 0; row < view->topLevelItemCount(); row++)
-      view->topLevelItem(row)->setText(column, view->topLevelItem(row)->text(column - 1));
-  }
   for (int row = 0; row < view->topLevelItemCount(); row++) view->topLevelItem(row)->setText(index, {});
   head->setText(index, ToQt(heading));
   head->setData(index, Qt::TextAlignmentRole, Alignment(format));
@@ -103,15 +107,8 @@ BOOL CListCtrl::DeleteColumn(int index) {
   auto* window = Of(this);
   if (!window || index < 0 || index >= window->view->columnCount()) return FALSE;
   auto* view = window->view.data();
-  auto* head = view->headerItem();
   const int last = view->columnCount() - 1;
-  for (int column = index; column < last; column++) {
-    head->setText(column, head->text(column + 1));
-    head->setData(column, Qt::TextAlignmentRole, head->data(column + 1, Qt::TextAlignmentRole));
-    view->setColumnWidth(column, view->columnWidth(column + 1));
-    for (int row = 0; row < view->topLevelItemCount(); row++)
-      view->topLevelItem(row)->setText(column, view->topLevelItem(row)->text(column + 1));
-  }
+  for (int column = index; column < last; column++) MoveColumn(view, column + 1, column);
   view->setColumnCount(last);
   return TRUE;
 }
@@ -312,8 +309,7 @@ int CListCtrl::SubItemHitTest(LVHITTESTINFO* info) const {
 BOOL CListCtrl::GetSubItemRect(int index, int column, int, RECT& rect) const {
   auto* window = Of(this);
   if (!window || !window->Has(index)) return FALSE;
-  const QRect at = window->CellRect(index, column);
-  rect = CRect({at.x(), at.y()}, {at.width(), at.height()});
+  rect = FromQt(window->CellRect(index, column));
   return TRUE;
 }
 BOOL CListCtrl::GetItemRect(int index, RECT* rect, UINT part) const {
@@ -352,6 +348,6 @@ void CListCtrl::SetTextBkColor(COLORREF colour) {
 void CListCtrl::SetBkColor(COLORREF colour) {
   if (!Of(this)) return;
   QPalette palette = Of(this)->view->palette();
-  palette.setColor(QPalette::Base, QColor(colour & 0xFF, colour >> 8 & 0xFF, colour >> 16 & 0xFF));
+  palette.setColor(QPalette::Base, ColourOf(colour));
   Of(this)->view->setPalette(palette);
 }

@@ -6,7 +6,6 @@
 class CBitmap;
 class CEdit;
 class CImageList;
-using POSITION = struct ListPosition*;  // also that of collections
 
 inline constexpr UINT LVIF_TEXT = 1, LVIF_IMAGE = 2, LVIF_PARAM = 4, LVIF_STATE = 8;
 inline constexpr UINT LVIS_FOCUSED = 1, LVIS_SELECTED = 2, LVIS_STATEIMAGEMASK = 0xF000;

@@ -53,13 +53,9 @@ CPropertyPage* CPropertySheet::GetActivePage() const {
   return GetPage(active_);
 }
 
-static const DialogTemplate* LayoutOf(UINT id) {
-  const HINSTANCE resources = AfxFindResourceHandle(id, RT_DIALOG);
-  return resources ? resources->Dialog(static_cast<int>(id)) : nullptr;
-}
 CString CPropertySheet::CaptionOf(CPropertyPage* page) const {
   if (page->captionId_) return LoadResourceText(page->captionId_);
-  const DialogTemplate* layout = LayoutOf(page->GetTemplateId());
+  const DialogTemplate* layout = FindDialogTemplate(page->GetTemplateId());
   return layout ? layout->caption : CString();
 }
 
@@ -69,7 +65,7 @@ intptr_t CPropertySheet::DoModal() {
   sheet.style = WS_POPUP | WS_CAPTION | WS_SYSMENU | DS_MODALFRAME;
   int width = 200, height = 80;
   for (CPropertyPage* page : pages_)
-    if (const DialogTemplate* layout = LayoutOf(page->GetTemplateId())) {
+    if (const DialogTemplate* layout = FindDialogTemplate(page->GetTemplateId())) {
       width = std::max<int>(width, layout->size.right);
       height = std::max<int>(height, layout->size.bottom);
     }
@@ -97,11 +93,8 @@ bool CPropertySheet::Show(int index) {
   auto* tabs = static_cast<CTabCtrl*>(GetDlgItem(kTabs));
   if (!page || !tabs) return false;
   if (!page->GetSafeHwnd()) {
-    const DialogTemplate* layout = LayoutOf(page->GetTemplateId());
-    if (!layout) {
-      ReportResource(FormatText(L"找不到对话框资源 %d。", {static_cast<int>(page->GetTemplateId())}));
-      return false;
-    }
+    const DialogTemplate* layout = NeedDialogTemplate(page->GetTemplateId());
+    if (!layout) return false;
     DialogTemplate child = *layout;
     child.style =
         (child.style & ~(WS_POPUP | WS_CAPTION | WS_SYSMENU | WS_THICKFRAME | WS_VISIBLE)) | WS_CHILD;
@@ -156,7 +149,4 @@ void CPropertySheet::OnOK() {
   for (CPropertyPage* each : pages_)  // only pages that were made have data
     if (each->GetSafeHwnd() && !each->OnApply()) return;
   EndDialog(IDOK);
-}
-void CPropertySheet::EndDialog(int id) {
-  CDialog::EndDialog(id);
 }

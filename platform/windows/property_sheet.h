@@ -42,7 +42,6 @@ class CPropertySheet : public CDialog {
   BOOL SetActivePage(int index);
   BOOL SetActivePage(CPropertyPage* page);
   BOOL PressButton(int button);  // PSBTN_
-  void EndDialog(int id);        // DoModal returns that id
   intptr_t DoModal() override;
 
  protected:

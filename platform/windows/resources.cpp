@@ -108,6 +108,16 @@ HINSTANCE AfxFindResourceHandle(UINT id, const wchar_t* kind) {
   return current;
 }
 
+const DialogTemplate* FindDialogTemplate(UINT id) {
+  const HINSTANCE resources = AfxFindResourceHandle(id, RT_DIALOG);
+  return resources ? resources->Dialog(static_cast<int>(id)) : nullptr;
+}
+const DialogTemplate* NeedDialogTemplate(UINT id) {
+  const DialogTemplate* found = FindDialogTemplate(id);
+  if (!found) ReportResource(FormatText(L"找不到对话框资源 %d。", {static_cast<int>(id)}));
+  return found;
+}
+
 void ReportResource(const std::wstring& text) {
   if (DrawingLink* link = GetDrawingLink())
     link->Print((L"\n" + text).c_str());

@@ -67,6 +67,8 @@ void AfxSetResourceHandle(HINSTANCE resources);  // the default
 // The current resources when they hold the id, else the first folder that does; kind: RT_BITMAP ... or
 // L"PNG".
 HINSTANCE AfxFindResourceHandle(UINT id, const wchar_t* kind);
+const DialogTemplate* FindDialogTemplate(UINT id);  // by the same search; null when there is none
+const DialogTemplate* NeedDialogTemplate(UINT id);  // also tells the user when there is none
 inline constexpr const wchar_t *RT_BITMAP = L"BITMAP", *RT_ICON = L"ICON", *RT_CURSOR = L"CURSOR",
                                *RT_DIALOG = L"DIALOG", *RT_STRING = L"STRING", *RT_TOOLBAR = L"TOOLBAR";
 

@@ -13,8 +13,7 @@ namespace {
 
 class SpinWindow : public NativeWindow {
  public:
-  explicit SpinWindow(const Making& making) : NativeWindow(making, new Arrows(this, making.parent->widget)) {
-    widget->setGeometry(place.left, place.top, place.Width(), place.Height());
+  explicit SpinWindow(const Making& making) : NativeWindow(making, new Painted(this, making.parent->widget)) {
     QObject::connect(&repeat_, &QTimer::timeout, widget, [this] {
       repeat_.setInterval(60);
       Guarded([this] { Step(); });
@@ -90,43 +89,33 @@ class SpinWindow : public NativeWindow {
     }
   }
 
+  void Paint(QPainter& painter, QRect area) {
+    const bool across = style & UDS_HORZ;
+    const QSize size(across ? area.width() / 2 : area.width(), across ? area.height() : area.height() / 2);
+    const QRect first(QPoint(0, 0), size);
+    const QRect second(across ? first.topRight() + QPoint(1, 0) : first.bottomLeft() + QPoint(0, 1),
+                       area.bottomRight());
+    for (const QRect& half : {first, second}) {
+      const bool up = (half == first) != across;
+      const bool held = pressed_ && up_ == up;
+      painter.setPen(QColor(172, 172, 172));
+      painter.setBrush(held ? QColor(200, 220, 240) : kFace);
+      painter.drawRect(half.adjusted(0, 0, -1, -1));
+      QStyleOption option;
+      option.initFrom(widget);
+      option.rect = QRect(half.center() - QPoint(3, 3), QSize(8, 8));
+      const auto arrow = across ? (up ? QStyle::PE_IndicatorArrowRight : QStyle::PE_IndicatorArrowLeft)
+                         : up   ? QStyle::PE_IndicatorArrowUp
+                                : QStyle::PE_IndicatorArrowDown;
+      widget->style()->drawPrimitive(arrow, &option, &painter, widget);
+    }
+  }
+
   CWnd* buddy = nullptr;
   int low = 100, high = 0, position = 0;
   std::vector<UDACCEL> steps;
 
  private:
-  class Arrows : public QWidget {
-   public:
-    Arrows(SpinWindow* window, QWidget* parent) : QWidget(parent), window_(window) {}
-
-   protected:
-    void paintEvent(QPaintEvent*) override {
-      QPainter painter(this);
-      const bool across = window_->style & UDS_HORZ;
-      const QRect first(0, 0, across ? width() / 2 : width(), across ? height() : height() / 2);
-      const QRect second = QRect(across ? first.topRight() + QPoint(1, 0) : first.bottomLeft() + QPoint(0, 1),
-                                 rect().bottomRight());
-      for (const QRect& half : {first, second}) {
-        const bool up = (half == first) != across;
-        const bool held = window_->pressed_ && window_->up_ == up;
-        painter.setPen(QColor(172, 172, 172));
-        painter.setBrush(held ? QColor(200, 220, 240) : QColor(240, 240, 240));
-        painter.drawRect(half.adjusted(0, 0, -1, -1));
-        QStyleOption option;
-        option.initFrom(this);
-        option.rect = QRect(half.center() - QPoint(3, 3), QSize(8, 8));
-        style()->drawPrimitive(
-            across ? (half == first ? QStyle::PE_IndicatorArrowLeft : QStyle::PE_IndicatorArrowRight)
-            : up   ? QStyle::PE_IndicatorArrowUp
-                   : QStyle::PE_IndicatorArrowDown,
-            &option, &painter, this);
-      }
-    }
-
-   private:
-    SpinWindow* window_;
-  };
-
   bool pressed_ = false, up_ = false;
   QTimer repeat_;
 };

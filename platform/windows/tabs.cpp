@@ -12,9 +12,7 @@ constexpr int kTabHeight = 21;
 
 class TabWindow : public NativeWindow {
  public:
-  explicit TabWindow(const Making& making) : NativeWindow(making, new Row(this, making.parent->widget)) {
-    widget->setGeometry(place.left, place.top, place.Width(), place.Height());
-  }
+  explicit TabWindow(const Making& making) : NativeWindow(making, new Painted(this, making.parent->widget)) {}
   bool TakesFocus() const override { return true; }
   bool WantsKey(int key) const override { return key == VK_LEFT || key == VK_RIGHT; }
 
@@ -23,6 +21,27 @@ class TabWindow : public NativeWindow {
     int left = 2;
     for (int i = 0; i < index; i++) left += metrics.horizontalAdvance(ToQt(tabs[i])) + 16;
     return QRect(left, 1, metrics.horizontalAdvance(ToQt(tabs[index])) + 16, kTabHeight - 1);
+  }
+
+  void Paint(QPainter& painter, QRect area) {
+    const QColor line(200, 200, 200), page(249, 249, 249);
+    painter.setFont(shownFont);
+    painter.setPen(line);
+    painter.setBrush(page);
+    painter.drawRect(area.adjusted(0, kTabHeight, -1, -1));
+    for (int i = 0; i < static_cast<int>(tabs.size()); i++) {
+      const bool front = i == selected;
+      const QRect tab = TabRect(i).adjusted(front ? -2 : 0, front ? 0 : 2, front ? 2 : 0, 0);
+      painter.setPen(line);
+      painter.setBrush(front ? page : QColor(235, 235, 235));
+      painter.drawRect(tab.adjusted(0, 0, -1, 0));
+      if (front) {  // no line between the tab and its page
+        painter.setPen(page);
+        painter.drawLine(tab.left() + 1, kTabHeight, tab.right() - 1, kTabHeight);
+      }
+      painter.setPen(Qt::black);
+      painter.drawText(tab, Qt::AlignCenter | Qt::TextSingleLine, ToQt(tabs[i]));
+    }
   }
 
   void Choose(int index) {  // by the user
@@ -54,37 +73,6 @@ class TabWindow : public NativeWindow {
   std::vector<CString> tabs;
   std::vector<LPARAM> data;
   int selected = -1;
-
- private:
-  class Row : public QWidget {
-   public:
-    Row(TabWindow* window, QWidget* parent) : QWidget(parent), window_(window) {}
-
-   protected:
-    void paintEvent(QPaintEvent*) override {
-      QPainter painter(this);
-      painter.setFont(window_->shownFont);
-      painter.setPen(QColor(200, 200, 200));
-      painter.setBrush(QColor(249, 249, 249));
-      painter.drawRect(0, kTabHeight, width() - 1, height() - kTabHeight - 1);
-      for (int i = 0; i < static_cast<int>(window_->tabs.size()); i++) {
-        const bool front = i == window_->selected;
-        const QRect tab = window_->TabRect(i).adjusted(front ? -2 : 0, front ? 0 : 2, front ? 2 : 0, 0);
-        painter.setPen(QColor(200, 200, 200));
-        painter.setBrush(front ? QColor(249, 249, 249) : QColor(235, 235, 235));
-        painter.drawRect(tab.adjusted(0, 0, -1, 0));
-        if (front) {
-          painter.setPen(QColor(249, 249, 249));
-          painter.drawLine(tab.left() + 1, kTabHeight, tab.right() - 1, kTabHeight);
-        }
-        painter.setPen(Qt::black);
-        painter.drawText(tab, Qt::AlignCenter | Qt::TextSingleLine, ToQt(window_->tabs[i]));
-      }
-    }
-
-   private:
-    TabWindow* window_;
-  };
 };
 
 TabWindow* Of(const CTabCtrl* tabs) {
@@ -156,8 +144,7 @@ int CTabCtrl::SetCurSel(int index) {
 }
 BOOL CTabCtrl::GetItemRect(int index, RECT* rect) const {
   if (index < 0 || index >= GetItemCount()) return FALSE;
-  const QRect tab = Of(this)->TabRect(index);
-  *rect = CRect({tab.x(), tab.y()}, {tab.width(), tab.height()});
+  *rect = FromQt(Of(this)->TabRect(index));
   return TRUE;
 }
 void CTabCtrl::AdjustRect(BOOL larger, RECT* rect) const {

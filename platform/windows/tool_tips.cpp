@@ -170,14 +170,11 @@ void CToolTipCtrl::SetDelayTime(DWORD which, int milliseconds) {
 int CToolTipCtrl::SetMaxTipWidth(int width) {
   return Of(this) ? std::exchange(Of(this)->look.width, std::max(0, width)) : -1;
 }
-static QColor Colour(COLORREF colour) {
-  return QColor(colour & 0xFF, colour >> 8 & 0xFF, colour >> 16 & 0xFF);
-}
 void CToolTipCtrl::SetTipTextColor(COLORREF colour) {
-  if (Of(this)) Of(this)->look.colour = Colour(colour);
+  if (Of(this)) Of(this)->look.colour = ColourOf(colour);
 }
 void CToolTipCtrl::SetTipBkColor(COLORREF colour) {
-  if (Of(this)) Of(this)->look.back = Colour(colour);
+  if (Of(this)) Of(this)->look.back = ColourOf(colour);
 }
 void CToolTipCtrl::Pop() {
   HideTip();

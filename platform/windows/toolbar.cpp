@@ -13,9 +13,8 @@ namespace {
 
 class ToolBarWindow : public NativeWindow {
  public:
-  explicit ToolBarWindow(const Making& making) : NativeWindow(making, new Bar(this, making.parent->widget)) {
-    widget->setGeometry(place.left, place.top, place.Width(), place.Height());
-  }
+  explicit ToolBarWindow(const Making& making)
+      : NativeWindow(making, new Painted(this, making.parent->widget)) {}
 
   CRect ItemRect(int index) const {
     int left = 0;
@@ -114,6 +113,13 @@ class ToolBarWindow : public NativeWindow {
     }
   }
 
+  void Paint(QPainter& painter, QRect) {
+    for (size_t i = 0; i < buttons.size(); i++) {
+      const QRect area = ToQt(ItemRect(static_cast<int>(i)));
+      if (!area.isEmpty()) PaintButton(painter, static_cast<int>(i), area);
+    }
+  }
+
   const QImage* ImageAt(int index, bool enabled) const {
     const auto& from = !enabled && !disabled.empty() ? disabled : strip;
     return index >= 0 && index < static_cast<int>(from.size()) ? &from[static_cast<size_t>(index)] : nullptr;
@@ -142,44 +148,28 @@ class ToolBarWindow : public NativeWindow {
   DWORD barStyle = 0;
 
  private:
-  class Bar : public QWidget {
-   public:
-    Bar(ToolBarWindow* window, QWidget* parent) : QWidget(parent), window_(window) {}
-
-   protected:
-    void paintEvent(QPaintEvent*) override {
-      QPainter painter(this);
-      for (int i = 0; i < static_cast<int>(window_->buttons.size()); i++) {
-        const TBBUTTON& button = window_->buttons[i];
-        const CRect at = window_->ItemRect(i);
-        const QRect area(at.left, at.top, at.Width(), at.Height());
-        if (area.isEmpty()) continue;
-        if (button.fsStyle & TBSTYLE_SEP) {
-          painter.setPen(QColor(190, 190, 190));
-          painter.drawLine(area.center().x(), area.top() + 2, area.center().x(), area.bottom() - 2);
-          continue;
-        }
-        const bool enabled = (button.fsState & TBSTATE_ENABLED) && window_->enabled;
-        const bool down = i == window_->pressed_ || (button.fsState & TBSTATE_CHECKED);
-        if (down || (i == window_->hot_ && enabled)) {
-          painter.setPen(QColor(120, 170, 220));
-          painter.setBrush(down ? QColor(190, 215, 240) : QColor(225, 238, 250));
-          painter.drawRect(area.adjusted(0, 0, -1, -1));
-        }
-        const QImage* picture = window_->ImageAt(button.iBitmap, enabled);
-        if (!picture || picture->isNull()) continue;
-        QRect target(0, 0, std::min(picture->width(), area.width()),
-                     std::min(picture->height(), area.height()));
-        target.moveCenter(area.center());
-        painter.setOpacity(enabled || !window_->disabled.empty() ? 1.0 : 0.35);
-        painter.drawImage(target, *picture);
-        painter.setOpacity(1.0);
-      }
+  void PaintButton(QPainter& painter, int index, QRect area) {
+    const TBBUTTON& button = buttons[index];
+    if (button.fsStyle & TBSTYLE_SEP) {
+      painter.setPen(QColor(190, 190, 190));
+      painter.drawLine(area.center().x(), area.top() + 2, area.center().x(), area.bottom() - 2);
+      return;
     }
-
-   private:
-    ToolBarWindow* window_;
-  };
+    const bool usable = (button.fsState & TBSTATE_ENABLED) && enabled;
+    const bool down = index == pressed_ || (button.fsState & TBSTATE_CHECKED);
+    if (down || (index == hot_ && usable)) {
+      painter.setPen(QColor(120, 170, 220));
+      painter.setBrush(down ? QColor(190, 215, 240) : QColor(225, 238, 250));
+      painter.drawRect(area.adjusted(0, 0, -1, -1));
+    }
+    const QImage* picture = ImageAt(button.iBitmap, usable);
+    if (!picture || picture->isNull()) return;
+    QRect target(QPoint(), picture->size().boundedTo(area.size()));
+    target.moveCenter(area.center());
+    painter.setOpacity(usable || !disabled.empty() ? 1.0 : 0.35);
+    painter.drawImage(target, *picture);
+    painter.setOpacity(1.0);
+  }
 
   int pressed_ = -1, hot_ = -1;
 };

@@ -34,6 +34,8 @@ struct RECT {
 class CWnd;
 using HWND = CWnd*;                              // a window's handle is the window
 using HINSTANCE = const struct ResourceFolder*;  // a folder of resources (platform/windows/resources.h)
+using HICON = struct HICON__*;                   // lives as long as the program (platform/windows/images.h)
+using POSITION = struct ListPosition*;           // a place in a list; null: beyond its end
 
 struct MSG {
   HWND hwnd = nullptr;

@@ -42,7 +42,7 @@ class PlainWindow : public NativeWindow {
       : NativeWindow(making, new QWidget(making.parent && (making.style & WS_CHILD) ? making.parent->widget
                                                                                     : nullptr)) {
     if (IsTop()) frame->setWindowFlags(Qt::Tool | Qt::FramelessWindowHint);
-    widget->setGeometry(place.left, place.top, place.Width(), place.Height());
+    widget->setGeometry(ToQt(place));
   }
   // The class may hold texts of its own.
   CString Text() const override {

@@ -2,10 +2,10 @@
 #include "platform/kernel/services/wide_text.h"
 
 #include <algorithm>
-#include <charconv>
 #include <cmath>
 #include <cwctype>
 
+#include "platform/host/typed_values.h"
 #include "platform/windows/code_page.h"
 
 TWCString& TWCString::operator<<(int number) {
@@ -13,10 +13,7 @@ TWCString& TWCString::operator<<(int number) {
 }
 
 TWCString& TWCString::operator<<(double number) {
-  if (!std::isfinite(number)) number = 0;
-  char digits[400];
-  const auto end = std::to_chars(digits, digits + sizeof digits, number, std::chars_format::fixed).ptr;
-  return *this << std::wstring(digits, end).c_str();
+  return *this << ShortestText(std::isfinite(number) ? number : 0);
 }
 
 TAString::TAString(const wchar_t* wide) : text_(ToCodePage936(wide ? wide : L"")) {}

@@ -13,20 +13,6 @@
 
 namespace {
 
-class BoxWidget : public QWidget {
- public:
-  BoxWidget(ComboWindow* window, QWidget* parent) : QWidget(parent), window_(window) {}
-
- protected:
-  void paintEvent(QPaintEvent*) override {
-    QPainter painter(this);
-    window_->Paint(painter, rect());
-  }
-
- private:
-  ComboWindow* window_;
-};
-
 // The list under the box: closes by a press outside, follows the pointer.
 class DropList : public ItemList {
  public:
@@ -69,10 +55,9 @@ class DropList : public ItemList {
 }  // namespace
 
 ComboWindow::ComboWindow(const Making& making)
-    : NativeWindow(making, new BoxWidget(this, making.parent->widget)), list(new DropList(this)) {
+    : NativeWindow(making, new Painted(this, making.parent->widget)), list(new DropList(this)) {
   dropHeight_ = place.Height();
   place = Adjusted(place);
-  widget->setGeometry(place.left, place.top, place.Width(), place.Height());
   QObject::connect(widget, &QObject::destroyed, list.data(), &QObject::deleteLater);
   if ((style & CBS_DROPDOWNLIST) != CBS_DROPDOWNLIST) {
     auto* line = new QLineEdit(widget);
@@ -136,7 +121,7 @@ void ComboWindow::Paint(QPainter& painter, QRect area) {
     return;
   }
   painter.setFont(shownFont);
-  painter.setPen(enabled ? Qt::black : QColor(109, 109, 109));
+  painter.setPen(enabled ? Qt::black : kGreyText);
   painter.drawText(inner.adjusted(2, -2, 0, 2), Qt::AlignVCenter | Qt::TextSingleLine,
                    ToQt(list->TextAt(selected)));
 }

@@ -20,7 +20,7 @@ class FrameWidget : public QWidget {
     NativeWindow* window = WindowOf(this);
     const bool active = window && Layer().active == window;
     QPainter painter(this);
-    painter.fillRect(rect(), QColor(240, 240, 240));
+    painter.fillRect(rect(), kFace);
     painter.fillRect(QRect(0, 0, width(), kFrameTop - 2),
                      active ? QColor(255, 255, 255) : QColor(243, 243, 243));
     painter.setPen(QColor(120, 120, 120));
@@ -43,10 +43,10 @@ class FrameWidget : public QWidget {
 };
 
 QPalette DialogPalette() {
-  QPalette palette(QColor(240, 240, 240));
+  QPalette palette(kFace);
   for (auto group : {QPalette::Active, QPalette::Inactive}) {
-    palette.setColor(group, QPalette::Window, QColor(240, 240, 240));
-    palette.setColor(group, QPalette::Button, QColor(240, 240, 240));
+    palette.setColor(group, QPalette::Window, kFace);
+    palette.setColor(group, QPalette::Button, kFace);
     palette.setColor(group, QPalette::Base, Qt::white);
     palette.setColor(group, QPalette::Text, Qt::black);
     palette.setColor(group, QPalette::WindowText, Qt::black);
@@ -54,7 +54,7 @@ QPalette DialogPalette() {
     palette.setColor(group, QPalette::Highlight, QColor(0, 120, 215));
     palette.setColor(group, QPalette::HighlightedText, Qt::white);
   }
-  palette.setColor(QPalette::Disabled, QPalette::Base, QColor(240, 240, 240));
+  palette.setColor(QPalette::Disabled, QPalette::Base, kFace);
   return palette;
 }
 
@@ -86,7 +86,7 @@ DialogWindow::DialogWindow(const Making& making, CSize client) : NativeWindow(ma
   frame->setWindowTitle(ToQt(text));
   place = CRect(place.TopLeft(),
                 CSize(client.cx + margin.left + margin.right, client.cy + margin.top + margin.bottom));
-  frame->setGeometry(place.left, place.top, place.Width(), place.Height());
+  frame->setGeometry(ToQt(place));
   widget->setGeometry(margin.left, margin.top, client.cx, client.cy);
 }
 

@@ -41,7 +41,6 @@ EditWindow::EditWindow(const Making& making)
     : NativeWindow(making, MakeField(making)),
       line_(qobject_cast<QLineEdit*>(widget)),
       page_(qobject_cast<QPlainTextEdit*>(widget)) {
-  widget->setGeometry(place.left, place.top, place.Width(), place.Height());
   Prepare();
   Put(text);
 }

@@ -18,9 +18,7 @@ void HeaderWidget::paintSection(QPainter* painter, const QRect& rect, int index)
     DRAWITEMSTRUCT item;
     item.CtlType = ODT_HEADER;
     item.itemID = index;
-    Guarded([&] {
-      painter->drawImage(rect.topLeft(), window->DrawItemByOwner(item, rect.size(), QColor(240, 240, 240)));
-    });
+    Guarded([&] { painter->drawImage(rect.topLeft(), window->DrawItemByOwner(item, rect.size(), kFace)); });
     return;
   }
   painter->fillRect(rect, QColor(252, 252, 252));
@@ -35,8 +33,7 @@ void HeaderWidget::paintSection(QPainter* painter, const QRect& rect, int index)
 }
 
 void HeaderWindow::WidgetMoved() {
-  const QRect at = header->geometry();
-  place = CRect({at.x(), at.y()}, {at.width(), at.height()});
+  place = FromQt(header->geometry());
 }
 
 void HeaderWindow::StyleChanged() {

@@ -22,7 +22,7 @@ class Cells : public QStyledItemDelegate {
     const bool selected = (option.state & QStyle::State_Selected) && (whole || index.column() == 0);
     QColor text = Qt::black, back = Qt::white;
     Guarded([&] { std::tie(text, back) = window_->ColoursAt(index.row(), index.column()); });
-    if (!window_->enabled) text = QColor(109, 109, 109), back = QColor(240, 240, 240);
+    if (!window_->enabled) text = kGreyText, back = kFace;
     painter->fillRect(option.rect, selected ? QColor(0, 120, 215) : back);
     QRect area = option.rect.adjusted(4, 0, -3, 0);
     if (index.column() == 0 && (window_->extended & LVS_EX_CHECKBOXES)) {
@@ -74,7 +74,6 @@ QTreeWidget* MakeView(QWidget* parent) {
 
 ListWindow::ListWindow(const Making& making)
     : NativeWindow(making, MakeView(making.parent->widget)), view(static_cast<QTreeWidget*>(widget.data())) {
-  widget->setGeometry(place.left, place.top, place.Width(), place.Height());
   view->setItemDelegate(new Cells(this, view));
   view->setSelectionMode(style & LVS_SINGLESEL ? QAbstractItemView::SingleSelection
                                                : QAbstractItemView::ExtendedSelection);
@@ -161,10 +160,7 @@ std::pair<QColor, QColor> ListWindow::ColoursAt(int row, int column) {
   };
   if (ask(CDDS_PREPAINT) & CDRF_NOTIFYITEMDRAW)
     if (ask(CDDS_ITEMPREPAINT) & CDRF_NOTIFYSUBITEMDRAW) ask(CDDS_ITEMPREPAINT | CDDS_SUBITEM);
-  const auto colour = [](COLORREF value) {
-    return QColor(value & 0xFF, value >> 8 & 0xFF, value >> 16 & 0xFF);
-  };
-  return {colour(draw.clrText), colour(draw.clrTextBk)};
+  return {ColourOf(draw.clrText), ColourOf(draw.clrTextBk)};
 }
 
 void ListWindow::Clicked(UINT code, CPoint point) {

@@ -122,10 +122,10 @@ void NativeWindow::Move(CRect to) {
   place = to;
   const CSize client = ClientSize();
   if (frame && frame != widget) {
-    frame->setGeometry(to.left, to.top, to.Width(), to.Height());
+    frame->setGeometry(ToQt(to));
     if (widget) widget->setGeometry(margin.left, margin.top, client.cx, client.cy);
   } else if (widget) {
-    widget->setGeometry(to.left, to.top, to.Width(), to.Height());
+    widget->setGeometry(ToQt(to));
   }
   const bool sized = !(from.Size() == to.Size());
   if (sized) Invalidate(true);

@@ -10,17 +10,11 @@
 #include <vector>
 
 #include "platform/windows/surface.h"
+#include "platform/windows/toolkit/conversions.h"
 #include "platform/windows/window.h"
 
-inline QString ToQt(const wchar_t* text) {
-  return text ? QString::fromWCharArray(text) : QString();
-}
-inline QString ToQt(const CString& text) {
-  return QString::fromWCharArray(text, text.GetLength());
-}
-inline CString FromQt(const QString& text) {
-  return CString(text.toStdWString());
-}
+inline constexpr QColor kFace(240, 240, 240);      // the ground of dialogs and buttons
+inline constexpr QColor kGreyText(109, 109, 109);  // of what is disabled
 
 class NativeWindow {
  public:

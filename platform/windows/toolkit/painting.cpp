@@ -137,7 +137,7 @@ bool PaintByHand(QWidget* widget) {
 ContextColours NativeWindow::AskColours(UINT kind, QBrush& brush) {
   QImage scratch(1, 1, QImage::Format_ARGB32);
   const auto context = MakeContext(scratch, {0, 0}, object);
-  constexpr COLORREF face = RGB(240, 240, 240);
+  const COLORREF face = ReferenceOf(kFace);
   context->SetBkMode(OPAQUE);
   context->SetBkColor(face);
   CTLCOLORSTRUCT question{object, kind};

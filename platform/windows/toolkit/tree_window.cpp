@@ -71,7 +71,7 @@ class Labels : public QStyledItemDelegate {
     area.setWidth(painter->fontMetrics().horizontalAdvance(item->text(0)) + 6);
     const bool marked = (option.state & QStyle::State_Selected) || window_->drop == item;
     if (marked) painter->fillRect(area, QColor(0, 120, 215));
-    painter->setPen(marked ? Qt::white : window_->enabled ? Qt::black : QColor(109, 109, 109));
+    painter->setPen(marked ? Qt::white : window_->enabled ? Qt::black : kGreyText);
     painter->drawText(area.adjusted(3, 0, 3, 0), Qt::AlignVCenter | Qt::TextSingleLine, item->text(0));
   }
   QSize sizeHint(const QStyleOptionViewItem& option, const QModelIndex& index) const override {
@@ -105,7 +105,6 @@ class LabelEdit : public CEdit {
 TreeWindow::TreeWindow(const Making& making)
     : NativeWindow(making, new TreeView(making.parent->widget)),
       view(static_cast<QTreeWidget*>(widget.data())) {
-  widget->setGeometry(place.left, place.top, place.Width(), place.Height());
   view->setItemDelegate(new Labels(this, view));
   view->setRootIsDecorated(style & TVS_LINESATROOT);
   if (!(style & WS_BORDER)) view->setFrameShape(QFrame::NoFrame);
