@@ -121,8 +121,9 @@ class WDGrid : public CWnd {
   CRect CellRect(int row, int column) const;  // empty when folded away or scrolled out
   std::vector<int> ShownRows() const;
   int HeadingHeight() const;
-  int FittingRows() const;  // at least 1
-  void ScrollTo(int top);   // no further than needed to see the last row
+  int ColumnLeft(int column) const;  // client pixels
+  int FittingRows() const;           // at least 1
+  void ScrollTo(int top);            // no further than needed to see the last row
   void MakeVisible(int row);
   void SetCurrent(int row, int column);
   void PaintBody(CDC& dc);
