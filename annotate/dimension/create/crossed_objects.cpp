@@ -7,9 +7,10 @@
 #include "platform/host/entities/lines.h"
 #include "platform/kernel/entities/wall.h"
 #include "platform/kernel/services/options.h"
+#include "platform/kernel/services/scale.h"
 
-static constexpr double kReach = 500;          // du, on either side of a line where its wall is looked for
-static constexpr double kEqualDistance = 0.1;  // du
+static constexpr double kReach = 500;          // mm, on either side of a line where its wall is looked for
+static constexpr double kEqualDistance = 0.1;  // mm
 
 void SortByDistance(TADSGePointList& points, const TADSGePoint3d& from) {
   points.QuickSort([&](const TADSGePoint3d& a, const TADSGePoint3d& b) {
@@ -113,7 +114,7 @@ static const AcDbEntity* NearestParallelWall(const ObjectList& walls, const AcDb
 }
 
 static const AcDbEntity* FindWallAlongLine(const AcDbEntity& line, const TADSGePoint3d& p1) {
-  const auto across = Across(line) * kReach;
+  const auto across = Across(line) * FromMillimetres(kReach);
   const auto curve = CurveOf(line);
   TPickEntSet walls;
   const TADSGePoint3d corners[] = {curve.StartPoint() + TADSGePoint3d(across),
@@ -162,7 +163,7 @@ static ObjectList WallsNearestToLine(const ObjectList& lines, const TADSGePoint3
                                      std::fabs(measuring.GetDist2Me(base.EndPoint())));
     if (distance < least) chosen.clear(), least = distance;
     const bool isNew = std::find(chosen.begin(), chosen.end(), wall) == chosen.end();
-    if (std::fabs(distance - least) < kEqualDistance && isNew) chosen.push_back(wall);
+    if (std::fabs(distance - least) < FromMillimetres(kEqualDistance) && isNew) chosen.push_back(wall);
   }
   return chosen;
 }

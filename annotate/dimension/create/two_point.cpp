@@ -337,8 +337,7 @@ class TwoPointRun {
     for (const auto& [old, wanted] : ends) {
       TADSGePoint3d foot = old;
       before.ProjectToMe(wanted, foot);
-      total->AddSegment(foot);
-      if (foot.Distance2d(old) > 1.0) total->FindAndRemoveSegment(old);
+      if (total->AddSegment(foot)) total->FindAndRemoveSegment(old);
     }
     AdjustTexts(*total);
   }

@@ -11,6 +11,7 @@
 #include "platform/host/spatial_index.h"
 #include "platform/kernel/entities/opening.h"
 #include "platform/kernel/services/adding.h"
+#include "platform/kernel/services/scale.h"
 
 TPickEntSet AllViewports() {
   TPickEntSet viewports;
@@ -47,32 +48,33 @@ static bool PassesNear(const ZYGeCurveSegment& segment, const TADSGePoint3d& poi
   return segment.GetLength() > 0 && segment.closestPointTo(point).Distance2d(point) < distance;
 }
 
-static bool OpeningPassesNear(const TDbOpening& opening, const TADSGePoint3d& point) {
+static bool OpeningPassesNear(const TDbOpening& opening, const TADSGePoint3d& point, double reach) {
   const auto pieces = ExplodedPieces(opening);
   return std::any_of(pieces.begin(), pieces.end(), [&](const auto& piece) {
     if (const auto* const line = AcDbLine::cast(piece.get()))
-      return PassesNear(ZYGeLine(line->startPoint(), line->endPoint()), point, 100);
+      return PassesNear(ZYGeLine(line->startPoint(), line->endPoint()), point, reach);
     const auto* const arc = AcDbArc::cast(piece.get());
-    return arc &&
-           PassesNear(ZYGeArc(arc->center(), arc->radius(), arc->startAngle(), arc->endAngle()), point, 100);
+    return arc && PassesNear(ZYGeArc(arc->center(), arc->radius(), arc->startAngle(), arc->endAngle()), point,
+                             reach);
   });
 }
 
 bool IsNearModelGeometry(const TADSGePoint3d& point) {
   auto* const drawing = acdbHostApplicationServices()->workingDatabase();
   if (!drawing) return false;
-  const AcGeVector3d reach(100, 100, 0);
+  const double reach = FromMillimetres(100);
+  const AcGeVector3d corner(reach, reach, 0);
   // Only what may lie near is looked at: this runs at every move of the pointer.
   const auto candidates = SpatialIndex::Of(*drawing).Candidates(
-      drawing->ModelSpaceId(), AcGePoint3d(point) - reach, AcGePoint3d(point) + reach);
+      drawing->ModelSpaceId(), AcGePoint3d(point) - corner, AcGePoint3d(point) + corner);
   for (const auto id : candidates) {
     const ZYGePoly2D outline{TEntitySet(id)};
     for (int i = 0; i < outline.TotalSegments(); i++) {
       ZYGeCurveSegment segment;
-      if (outline.Nth(i, segment) == RTNORM && PassesNear(segment, point, 50)) return true;
+      if (outline.Nth(i, segment) == RTNORM && PassesNear(segment, point, reach / 2)) return true;
     }
     const auto* const opening = TDbOpening::cast(LiveObject(id));
-    if (opening && OpeningPassesNear(*opening, point)) return true;
+    if (opening && OpeningPassesNear(*opening, point, reach)) return true;
   }
   return false;
 }

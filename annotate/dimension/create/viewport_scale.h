@@ -12,6 +12,6 @@ struct ViewportHit {
 ViewportHit FindViewportAtPoint(const TADSGePoint3d& point, const TPickEntSet& viewports);
 TPickEntSet AllViewports();
 
-// A line, wall or other outline of model space passes within 50 of the point, or a part of an opening within
-// 100.
+// A line, wall or other outline of model space passes within 50 mm of the point, or a part of an opening
+// within 100 mm.
 bool IsNearModelGeometry(const TADSGePoint3d& point);

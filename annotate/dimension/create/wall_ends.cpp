@@ -7,6 +7,7 @@
 #include "platform/kernel/entities/column.h"
 #include "platform/kernel/entities/opening.h"
 #include "platform/kernel/entities/wall.h"
+#include "platform/kernel/services/scale.h"
 
 std::pair<TADSGePoint3d, TADSGePoint3d> ColumnCorners(const TColumnData& column) {
   double turn[4][4];
@@ -167,7 +168,8 @@ class Anchor {
     wallLine.StartPoint().Project(ZYGeLine(p1, foot, 0), beside);
     const double distance = beside.Distance2d(wallLine.StartPoint());
     const bool isFirst = distance < least_;
-    if (!isFirst && (std::fabs(distance - least_) >= 0.1 || wallLine.GetLength() >= length_)) return;
+    if (!isFirst && (std::fabs(distance - least_) >= FromMillimetres(0.1) || wallLine.GetLength() >= length_))
+      return;
     if (isFirst) least_ = distance;
     line_ = wallLine;
     length_ = wallLine.GetLength();

@@ -144,6 +144,10 @@ double DocGetPScale() {
   return config->GetScale() * (config->GetFlag(TDbConfig::kMetres) ? 0.001 : 1);
 }
 
+double FromMillimetres(double length) {
+  return length * UnitOf(CurrentDatabase());
+}
+
 int DocGetCurMeterUnitDraw() {
   const auto* const config = LiveConfig(CurrentDatabase());
   return config && config->GetFlag(TDbConfig::kMetres);

@@ -8,7 +8,8 @@
 
 // Drawing units for a millimetre on paper: 1:100 gives 100, in a drawing made in metres 0.1; on a layout 1.
 double DocGetPScale();
-int DocGetCurMeterUnitDraw();  // not 0: the drawing is made in metres
+double FromMillimetres(double length);  // of the building; drawing units of the current drawing
+int DocGetCurMeterUnitDraw();           // not 0: the drawing is made in metres
 
 class TDbConfig;
 
