@@ -131,7 +131,7 @@ void CArcAxisPage::OnRadiusLeft() {
 
 void CArcAxisPage::OnNextCorner() {
   const int corners = std::fabs(grid_.TotalDepth()) < 1e-6 ? 3 : 5;
-  grid_.corner = (grid_.corner + 1) % corners;
+  grid_.corner = grid_.corner + 1 < corners ? grid_.corner + 1 : ArcGrid::kCentre;
   ShowPreview();
 }
 

@@ -5,7 +5,9 @@
 #include "platform/host/entities/arcs.h"
 #include "platform/host/entities/dimensions.h"
 #include "platform/host/entities/lines.h"
+#include "platform/host/tables.h"
 #include "platform/kernel/services/adding.h"
+#include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/options.h"
 #include "platform/windows/dialog_driver.h"
 #include "platform/windows/file_calls.h"
@@ -72,6 +74,14 @@ enter
 esc)");
   EXPECT_TRUE(Entities().empty());
   EXPECT_FALSE(PathFileExistsW(TempFolder() + L"vek.rax"));
+}
+
+TEST_F(AxisGrid, StandsOnALockedLayerToo) {
+  const CString design = L"run TAxisGrid\ndlg 1069 type 1093 \"3000 \"\ndlg 1071 click 1\ntext 5000\n";
+  Run(L"run LAYER M DOTE LO DOTE .\n" + design + L"pt 100,200\n" + design + L"esc");
+  EXPECT_THAT(Lines(), ElementsAre("100,-800 100,6200", "3100,-800 3100,6200"));
+  const ObjectGuard<AcDbLayerTableRecord> layer(VekExport::GetLayerIdFromString(L"DOTE"), AcDb::kForRead);
+  EXPECT_TRUE(layer->isLocked());
 }
 
 TEST_F(AxisGrid, AxesOfOneEdgeStopShortOfTheOther) {

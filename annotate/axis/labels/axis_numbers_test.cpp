@@ -80,6 +80,15 @@ TEST_F(AxisNumbers, RaysOfAnArcGridGetAngles) {
   EXPECT_EQ(dimensions[0]->GetText(0), L"18.43°");
 }
 
+TEST_F(AxisNumbers, AnArcIsAddedWhereItsLeaderIsPointedAt) {
+  Run(L"run ARC 10000,0 7071.0678119,7071.0678119 0,10000\nrun ARC 6000,0 4242.6406871,4242.6406871 "
+      L"0,6000\n" +
+      Line(5000, 0, 11000, 0) + Line(0, 5000, 0, 11000) +
+      L"run TAxisDim\npt 4242.64,4242.64\ndlg 1017 click 1\nrun TAddLabel\npt 6000,-1500\npt 8000,-3000");
+  EXPECT_THAT(Row(0), ElementsAre(2000, 2000));
+  EXPECT_NEAR(EntitiesOf<TDbAxisLabelSet>().at(0)->GetLabelCenter(1, 0).x, 8000, 1e-6);
+}
+
 TEST_F(AxisNumbers, AFullCircleIsDimensionedAllRound) {
   Run(L"run CIRCLE 0,0 8000");
   for (const double angle : {0.0, M_PI / 2, M_PI * 4 / 3})

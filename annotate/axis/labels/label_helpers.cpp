@@ -149,15 +149,25 @@ static ZYGeCurveSegment NewAxisLine(const TDbAxisLabelSet& set, const ZYGeCurveS
   return ZYGeLine(start, PointAt(start, direction, axis.GetLength()));
 }
 
-void AddAxisAndDimensionPoints(TDbAxisLabelSet& set, const ZYGeCurveSegment& like, const TADSGePoint3d& point,
-                               int flags, const wchar_t* number, int renumber) {
+// Beyond the ends of an arc its leader runs on straight: a point there stands for the place where the leader
+// through it begins.
+static TADSGePoint3d LeaderStart(const ZYGeCurveSegment& axis, const TADSGePoint3d& point) {
+  const auto nearest = axis.closestPointTo(point);
+  TADSGePoint3d start = point;
+  if (axis.IsArc() && (nearest == axis.StartPoint() || nearest == axis.EndPoint()))
+    ZYGeCurveSegment(axis.GetCircle().GetCenterPt(), nearest, 0, 0).ProjectToMe(point, start);
+  return start;
+}
+
+void AddAxisAndDimensionPoints(TDbAxisLabelSet& set, const ZYGeCurveSegment& like,
+                               const TADSGePoint3d& picked, int flags, const wchar_t* number, int renumber) {
+  const auto point = LeaderStart(like, picked);
   // The rows are those that the set has now; the new axis may change its ends.
   const auto rows = FindAxisRows(set, like, flags);
   const auto line = NewAxisLine(set, like, point);
-  if (set.upgradeOpen() == Acad::eOk) {
-    set.AddLabel(point, flags, number, renumber);
-    set.downgradeOpen();
-  }
+  if (set.upgradeOpen() != Acad::eOk) return;
+  set.AddLabel(point, flags, number, renumber);
+  set.downgradeOpen();
   AddPointToRows(rows.dimensions[0], like.StartPoint(), line.StartPoint());
   AddPointToRows(rows.dimensions[1], like.EndPoint(), line.EndPoint());
 }

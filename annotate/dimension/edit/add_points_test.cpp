@@ -31,7 +31,8 @@ TEST_F(AddingPoints, AUserEditAddsAndTakesBack) {
 }
 
 TEST_F(AddingPoints, OneIntervalIsDividedInsideOnly) {
-  Run(L"run TDimDivide\npt 4000,800\npt 2000,0\npt 3000,0\npt 3500,0\npt 4500,0\ntext U\nenter");
+  Run(L"run LAYER M OTHER LO OTHER .\nrun TDimDivide\npt 4000,800\npt 2000,0\npt 3000,0\npt 3500,0\npt "
+      L"4500,0\ntext U\nenter");
   EXPECT_THAT(Lengths(), ElementsAre(3000, 500, 1500));
   EXPECT_TRUE(HasPrinted(L"请点取区域内部!"));
   EXPECT_TRUE(EntitiesOf<AcDbLine>().empty());
