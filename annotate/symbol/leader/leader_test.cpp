@@ -58,7 +58,7 @@ TEST_F(LeaderNotes, ParallelLeadersLeaveTheBaseLine) {
   EXPECT_TRUE(HasPrinted(L"引线长度为0，无法绘制，请重新给出引线长度"));
   TADSGePointList vertexes;
   EntitiesOf<TDbSymbMultiLeader>().at(0)->GetLeaderVertexes(vertexes);
-  EXPECT_LT(vertexes[1].Distance({-300, 0, 0}), 1e-6);  // as long as the first one
+  EXPECT_LT(vertexes[1].Distance(TADSGePoint3d(-300, 0, 0)), 1e-6);  // as long as the first one
 }
 
 TEST_F(LeaderNotes, TheKeywordAChangesTheArrow) {
@@ -84,7 +84,7 @@ TEST_F(LeaderNotes, AreEditedInTheirDialog) {
   EXPECT_TRUE(HasPrinted(L"引出标注的标注点不能全部删除，请重新选择！"));
   EXPECT_EQ(Vertexes(), 1);
   const auto* const note = EntitiesOf<TDbSymbMultiLeader>().at(0);
-  EXPECT_LT(((note->m_ptTick1 + note->m_ptTick2) / 2).Distance({700, 0, 0}), 1e-6);
+  EXPECT_LT(((note->m_ptTick1 + note->m_ptTick2) / 2).Distance(TADSGePoint3d(700, 0, 0)), 1e-6);
 }
 
 TEST_F(LeaderNotes, OtherProductsEditThemByTheirOwnCommand) {
