@@ -88,8 +88,7 @@ bool TIndexPointerEdJig::update() {
       break;
     case kViewDirection: {
       const double extent = std::fabs(index.GetSourceExtent());
-      const ZYGeLine leader(index.GetStartPoint(), index.GetTurnPoint());
-      index.SetSourceExtent(leader.OnWhichSide(m_ptCurrent) ? -extent : extent);
+      index.SetSourceExtent(index.GetFirstLine().OnWhichSide(m_ptCurrent) ? -extent : extent);
       break;
     }
     case kExtraTurnPoint:

@@ -76,6 +76,13 @@ TEST_F(IndexSymbols, LeadersRunAtAFixedAngleOfTheUcs) {
   EXPECT_NEAR(Last().GetTextBaseLen(0), -1000, 1e-6);
 }
 
+TEST_F(IndexSymbols, SectionsLookToThePointerFromTheirLine) {
+  g_index.isSection = g_index.extraTurn = 1;
+  // Right of the section line, though left of the way from its start to the end of the leader.
+  Run(L"run TIndexPtr\npt 0,0\npt 0,1000\npt 5000,1500\npt 7000,1500\npt 1000,1000\nenter");
+  EXPECT_LT(Last().GetSourceExtent(), 0);
+}
+
 TEST_F(IndexSymbols, SectionLinesAreAddedAndTakenAway) {
   g_index.isSection = g_index.moreSectionLines = g_index.extraTurn = 1;
   Run(L"run TIndexPtr\npt 0,0\npt 0,5000\npt 1000,6000\npt 2000,6000\nenter\n"

@@ -3,6 +3,7 @@
 
 #include "platform/host/filer.h"
 #include "platform/kernel/entities/symbol_marks.h"
+#include "platform/kernel/geometry/line.h"
 
 VEK_CLASS_BODY(TDbSymbComposing, TDbSymbWithText, L"VEK_COMPOSING")
 VEK_EDIT_METHOD_BODY(TDbSymbComposing)

@@ -28,9 +28,8 @@ class TDbSymbIndexPointer : public TDbSymbWithText {
   void SetAddedPoint(const TADSGePoint3d& point);
   void ClearAddedPoint() { Store(hasAdded_, 0); }
 
-  // Pointing index: diameter of the circle round the detail, du. Section index: length of the section lines,
-  // ps;
-  // + = the view is to the left of start point - turn point.
+  // Pointing index: diameter of the circle round the detail, du. Section index: length of the section lines
+  // in ps, positive when the view is to the left of the leader's first segment.
   double GetSourceExtent() const { return extent_; }
   void GetSourceExtent(double& extent) const { extent = extent_; }
   void SetSourceExtent(double extent) { Store(extent_, extent); }

@@ -167,14 +167,24 @@ Acad::ErrorStatus TDbSheet::subTransformBy(const AcGeMatrix3d& m) {
 
 Acad::ErrorStatus TDbSheet::subGetGripPoints(AcGePoint3dArray& points) const {
   points.push_back(location_);
+  for (int column = 1; column <= GetColumnNum(); column++) points.push_back(CornerOf(0, column));
   return Acad::eOk;
 }
 
 Acad::ErrorStatus TDbSheet::subMoveGripPointsAt(const AcArray<int>& indices, const AcGeVector3d& offset) {
-  if (indices.contains(0)) Store(location_, location_ + offset);
+  assertWriteEnabled();
+  if (indices.contains(0)) {
+    location_ += offset;
+    return Acad::eOk;
+  }
+  const double wider = ToPaper(offset.dotProduct(PolarPoint({}, Angle(), 1)), 0);
+  for (int column = 0; column < GetColumnNum(); column++)
+    if (double& width = columns_[column].width; indices.contains(column + 1) && width + wider > 0)
+      width += wider;
   return Acad::eOk;
 }
 
 Acad::ErrorStatus TDbSheet::subGetStretchPoints(AcGePoint3dArray& points) const {
-  return subGetGripPoints(points);
+  points.push_back(location_);
+  return Acad::eOk;
 }

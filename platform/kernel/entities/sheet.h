@@ -69,6 +69,7 @@ class TDbSheet : public TDbEntity {
 
  protected:
   Acad::ErrorStatus subTransformBy(const AcGeMatrix3d& m) override;
+  // The location, then the right edge of each column.
   Acad::ErrorStatus subGetGripPoints(AcGePoint3dArray& points) const override;
   Acad::ErrorStatus subMoveGripPointsAt(const AcArray<int>& indices, const AcGeVector3d& offset) override;
   Acad::ErrorStatus subGetStretchPoints(AcGePoint3dArray& points) const override;

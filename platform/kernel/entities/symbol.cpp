@@ -6,6 +6,7 @@
 
 #include "platform/host/entities/texts.h"
 #include "platform/host/filer.h"
+#include "platform/kernel/geometry/line.h"
 #include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/styles.h"

@@ -3,7 +3,6 @@
 #pragma once
 
 #include "platform/kernel/entities/text.h"
-#include "platform/kernel/geometry/line.h"
 
 // How a transformation turns the frame (u, v) of a symbol: u = direction of the layout rotation, v = u turned
 // left. After a mirroring the texts must read on, so either u or v changes its sense.

@@ -316,6 +316,16 @@ std::vector<std::unique_ptr<AcDbEntity>> OneOfEach() {
   return all;
 }
 
+// Grips in one place are moved together.
+void MoveGripsAt(AcDbEntity& entity, const TADSGePoint3d& place, const AcGeVector3d& offset) {
+  AcGePoint3dArray grips;
+  entity.getGripPoints(grips);
+  AcArray<int> held;
+  for (int i = 0; i < static_cast<int>(grips.size()); i++)
+    if (grips[i].isEqualTo(place)) held.append(i);
+  entity.moveGripPointsAt(held, offset);
+}
+
 }  // namespace
 
 TEST_F(SymbolTest, CopiesLoseNothing) {
@@ -545,16 +555,6 @@ TEST_F(SymbolTest, Section) {
   EXPECT_EQ(marks, 2);
 }
 
-// Grips in one place are moved together.
-static void MoveGripsAt(AcDbEntity& entity, const TADSGePoint3d& place, const AcGeVector3d& offset) {
-  AcGePoint3dArray grips;
-  entity.getGripPoints(grips);
-  AcArray<int> held;
-  for (int i = 0; i < static_cast<int>(grips.size()); i++)
-    if (grips[i].isEqualTo(place)) held.append(i);
-  entity.moveGripPointsAt(held, offset);
-}
-
 TEST_F(SymbolTest, TextsThatAreNotDrawnHaveNoGripsOfTheirOwn) {
   TDbSymbSection section;
   section.SetPoly2D(Path({{0, 0}, {3000, 0}}));
@@ -694,6 +694,9 @@ TEST_F(SymbolTest, TableSizes) {
   const std::unique_ptr<TSubText> cell(table.GetSubTextAt({2100, -1500}));
   ASSERT_TRUE(cell);
   EXPECT_EQ(cell->GetIndex(), 4);
+  MoveGripsAt(table, table.GetColumnPoint(1), {500, 100, 0});  // the edge between two columns
+  EXPECT_EQ(table.GetColumn(0)->GetWidth(), 25);
+  EXPECT_EQ(table.GetSheetWidth(1), 65);
 }
 
 TEST_F(SymbolTest, CutOutline) {
