@@ -3,7 +3,7 @@
 
 #include <span>
 
-#include "platform/kernel/entities/entity_base.h"
+#include "platform/host/entity.h"
 #include "platform/kernel/services/registration.h"
 
 // Registered in the group VEK_ANNOTATE.

@@ -61,6 +61,10 @@ TADSGePoint3d PointAt(const TADSGePoint3d& from, double direction, double distan
   return to;
 }
 
+TADSGePoint3d CrossProduct(const TADSGePoint3d& a, const TADSGePoint3d& b) {
+  return AcGeVector3d(a).crossProduct(b);
+}
+
 static TWCString FormatWithDecimals(double value, int decimals) {
   CString text;
   text.Format(L"%.*f", decimals, value);

@@ -18,9 +18,12 @@ bool IsInWindow(const TADSGePoint3d& point, const TADSGePoint3d& corner, const T
 double NormalizeAngle(double angle);
 double DirectionAngle(const TADSGePoint3d& from, const TADSGePoint3d& to);            // in plan, [0, 2pi)
 TADSGePoint3d PointAt(const TADSGePoint3d& from, double direction, double distance);  // the same z
+TADSGePoint3d CrossProduct(const TADSGePoint3d& a, const TADSGePoint3d& b);           // of two vectors
 
 TWCString FormatDistByLuprec(double value);     // with the drawing's decimals for lengths
 TWCString FormatAngleByAuprec(double degrees);  // with the drawing's decimals for angles
+
+inline constexpr int kAboveZero = 2 | 4;  // a flag for acedInitGet: neither 0 nor less
 // Asks for a distance and offers the present one as "prompt<value>:". Result code of the input; the value
 // changes only on RTNORM. flags as for acedInitGet.
 int GetDistWithDefault(const wchar_t* prompt, double& value, int flags);

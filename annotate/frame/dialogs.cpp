@@ -5,10 +5,22 @@
 
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/module.h"
+#include "platform/host/current_colors.h"
 #include "platform/host/documents.h"
 #include "platform/kernel/services/scale.h"
+#include "platform/kernel/services/slides.h"
 #include "platform/package/utility.h"
 #include "platform/windows/crt.h"
+#include "platform/windows/device_context.h"
+#include "platform/windows/window_place.h"
+
+bool OpenBesidePrompts(CModelessDialog& dialog, UINT templateId) {
+  const ModuleResources resources;
+  if (!dialog.Create(templateId, MainFrame())) return false;
+  dialog.ShowWindow(SW_SHOW);
+  DrawingView()->SetFocus();
+  return true;
+}
 
 int SaveAndDestroyWindow(CWnd* dialog) {
   dialog->UpdateData(TRUE);
@@ -18,9 +30,7 @@ int SaveAndDestroyWindow(CWnd* dialog) {
 void OffsetDlgItemY(CWnd* dialog, int controlId, double shift) {
   CWnd* const control = dialog->GetDlgItem(controlId);
   if (!control) return;
-  RECT place;
-  control->GetWindowRect(&place);
-  dialog->ScreenToClient(&place);
+  const CRect place = PlaceInParent(*control);
   control->SetWindowPos(nullptr, place.left, place.top + static_cast<int>(shift), 0, 0,
                         SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
 }
@@ -30,7 +40,7 @@ int PickPaperLength(CModelessDialog& dialog, const wchar_t* prompt, CString& len
   dialog.UpdateData(TRUE);
   double distance = _wtof(length) * DocGetPScale();
   dialog.BeginEditorCommand();
-  const int answer = GetDistWithDefault(prompt, distance, 6);
+  const int answer = GetDistWithDefault(prompt, distance, kAboveZero);
   dialog.CompleteEditorCommand(TRUE);
   // A shorter one would read 0.0.
   if (const double picked = distance / DocGetPScale(); answer == RTNORM && picked >= 0.05)
@@ -46,6 +56,22 @@ void WidenToShow(CWnd* dialog, int controlId) {
   if (control.right <= window.right) return;
   window.right = control.right + static_cast<int>(10 * LumUtility::GetXInchZoom());
   dialog->MoveWindow(window);
+}
+
+void PaintSlide(CWnd& control, const wchar_t* slide, COLORREF ground) {
+  CRect area;
+  control.GetClientRect(area);
+  CDC* const dc = control.GetDC();
+  TImageDrawDC painter;
+  painter.InitDC(dc, area, ground);
+  painter.PaintSlide(slide);
+  control.ReleaseDC(dc);
+}
+
+COLORREF DrawingGround() {
+  AcColorSettings colors;
+  acedGetCurrentColors(&colors);
+  return colors.dwGfxModelBkColor;
 }
 
 BOOL GiveTipText(NMHDR* header, LRESULT* result, UINT textId) {

@@ -3,12 +3,19 @@
 
 #include "platform/package/modeless_dialog.h"
 
+// Shows a modeless dialog beside the prompts of its command, which keep the keyboard. False: it cannot be
+// made.
+bool OpenBesidePrompts(CModelessDialog& dialog, UINT templateId);
 int SaveAndDestroyWindow(CWnd* dialog);  // takes the fields first; result of DestroyWindow
 void OffsetDlgItemY(CWnd* dialog, int controlId, double shift);  // whole pixels, cut towards zero
 // Asks in the drawing for a length on paper, offering the present one; the dialog steps aside. Result code of
 // the input.
 int PickPaperLength(CModelessDialog& dialog, const wchar_t* prompt, CString& length);
 void WidenToShow(CWnd* dialog, int controlId);  // when the control lies beyond the right edge
+// Paints a small picture of the package over a control: "LIBRARY(NAME)". The control's next painting of its
+// own wipes it off.
+void PaintSlide(CWnd& control, const wchar_t* slide, COLORREF ground);
+COLORREF DrawingGround();  // behind model space
 void PopResourceHandle();
 // Answers a toolbar's question for a tip with the module's text of the button's id, or of another one. FALSE:
 // the question is not about a button.

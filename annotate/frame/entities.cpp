@@ -4,6 +4,7 @@
 #include "platform/host/entities/block_reference.h"
 #include "platform/host/filer.h"
 #include "platform/host/tables.h"
+#include "platform/kernel/entities/entity_base.h"
 #include "platform/kernel/services/adding.h"
 #include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/options.h"
@@ -28,17 +29,11 @@ void ExplodeToLeafEntities(AcDbEntity* entity, AcArray<void*>& leaves) {
 
 void CollectBlockRefEntities(const AcDbEntity* entity, std::vector<AcDbEntity*>& leaves) {
   if (!entity->isKindOf(AcDbBlockReference::desc())) return;
-  AcArray<void*> pieces(0, 8);
-  if (entity->explode(pieces) != Acad::eOk) return;
-  for (void* const item : pieces) {
-    auto* const piece = static_cast<AcDbEntity*>(item);
-    if (!piece->isKindOf(AcDbBlockReference::desc())) {
-      leaves.push_back(piece);
-      continue;
-    }
-    CollectBlockRefEntities(piece, leaves);
-    delete piece;
-  }
+  for (auto& piece : ExplodedPieces(*entity))
+    if (piece->isKindOf(AcDbBlockReference::desc()))
+      CollectBlockRefEntities(piece.get(), leaves);
+    else
+      leaves.push_back(piece.release());
 }
 
 int CopyObjectFields(const AcDbObject* source, AcDbObject* target) {

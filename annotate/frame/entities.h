@@ -4,7 +4,6 @@
 #include <vector>
 
 #include "platform/host/entity.h"
-#include "platform/kernel/entities/entity_base.h"
 
 // Adds a new entity to the current space: on the default layer of its class, made when missing, while the
 // option g_bTextDefaultLayer is on. flag 1: closed afterwards. Null id: not taken, the caller still owns the
@@ -21,5 +20,5 @@ void CollectBlockRefEntities(const AcDbEntity* entity, std::vector<AcDbEntity*>&
 // Copies every stored field into another object of the same class. 1, or 0 when one of them refused.
 int CopyObjectFields(const AcDbObject* source, AcDbObject* target);
 
-CString GetDimStyleText(
-    AcDbObjectId dimensionStyle);  // what the style puts around the measured value; "" for none
+// What a dimension style puts around the measured value; "" for none.
+CString GetDimStyleText(AcDbObjectId dimensionStyle);

@@ -7,36 +7,41 @@
 
 using VekGeLib::DistanceTolerance;
 
-int GetPtLineRelation(const TADSGePoint3d& p, const ZYGeLine& line) {
+PointRelation GetPtLineRelation(const TADSGePoint3d& p, const ZYGeLine& line) {
   const auto &start = line.StartPoint(), &end = line.EndPoint();
-  if (p.Distance(start, end) > DistanceTolerance) return 0;
+  if (p.Distance(start, end) > DistanceTolerance) return kOff;
   const double toStart = p.Distance(start), toEnd = p.Distance(end);
-  if (toStart < DistanceTolerance) return 1;
-  if (toEnd < DistanceTolerance) return 2;
-  return std::fabs(line.GetLength() - (toStart + toEnd)) < DistanceTolerance ? 3 : 4;
+  if (toStart < DistanceTolerance) return kAtStart;
+  if (toEnd < DistanceTolerance) return kAtEnd;
+  return std::fabs(line.GetLength() - (toStart + toEnd)) < DistanceTolerance ? kInside : kBeyondEnds;
 }
 
-int GetPtArcRelation(const TADSGePoint3d& p, const ZYGeArc& arc) {
+PointRelation GetPtArcRelation(const TADSGePoint3d& p, const ZYGeArc& arc) {
   const auto& centre = arc.GetCenterPt();
-  if (std::fabs(p.z - centre.z) > DistanceTolerance) return 0;
-  if (std::fabs(acutDistance(centre, p) - arc.GetRadius()) > DistanceTolerance) return 0;
-  if (arc.GetStartPoint().Distance(p) < DistanceTolerance) return 1;
-  if (arc.GetEndPoint().Distance(p) < DistanceTolerance) return 2;
+  if (std::fabs(p.z - centre.z) > DistanceTolerance) return kOff;
+  if (std::fabs(acutDistance(centre, p) - arc.GetRadius()) > DistanceTolerance) return kOff;
+  if (arc.GetStartPoint().Distance(p) < DistanceTolerance) return kAtStart;
+  if (arc.GetEndPoint().Distance(p) < DistanceTolerance) return kAtEnd;
   const double angle = acutAngle(centre, p), start = arc.GetStartAngle(), end = arc.GetEndAngle();
   const bool within = end > start ? start < angle && angle < end : angle > start || angle < end;
-  return within ? 3 : 0;
+  return within ? kInside : kOff;
 }
 
-int GetPtCircleRelation(const TADSGePoint3d& p, const ZYGeCircle& circle) {
+PointRelation GetPtCircleRelation(const TADSGePoint3d& p, const ZYGeCircle& circle) {
   const double outside = p.Distance(circle.GetCenterPt()) - circle.GetRadius();
-  if (std::fabs(outside) < DistanceTolerance) return 1;
-  return outside < 0 ? 3 : 0;
+  if (std::fabs(outside) < DistanceTolerance) return kAtStart;
+  return outside < 0 ? kInside : kOff;
 }
 
-int GetPtSegmentRelation(const TADSGePoint3d& p, const ZYGeCurveSegment& segment) {
-  if (segment.Is(0)) return GetPtLineRelation(p, segment);
-  if (segment.Is(1)) return GetPtArcRelation(p, segment.GetArc());
+PointRelation GetPtSegmentRelation(const TADSGePoint3d& p, const ZYGeCurveSegment& segment) {
+  if (segment.IsLine()) return GetPtLineRelation(p, segment);
+  if (segment.IsArc()) return GetPtArcRelation(p, segment.GetArc());
   return GetPtCircleRelation(p, segment.GetCircle());
+}
+
+// On the curve itself, its ends included.
+static bool LiesOn(PointRelation relation) {
+  return relation == kAtStart || relation == kAtEnd || relation == kInside;
 }
 
 // A ray from p that passes no vertex, so that each crossing counts once. The sixth is taken as it is.
@@ -47,34 +52,31 @@ static ZYGeLine RayPastVertices(const TADSGePoint3d& p, const ZYGePoly2D& polygo
     acutPolar(p, angle, 1e10, far);
     const ZYGeLine ray(p, far);
     bool meetsVertex = false;
-    for (int i = 0; i < polygon.Length() && !meetsVertex; i++) {
-      const int relation = GetPtLineRelation(polygon[i], ray);
-      meetsVertex = relation >= 1 && relation <= 3;
-    }
+    for (int i = 0; i < polygon.Length() && !meetsVertex; i++)
+      meetsVertex = LiesOn(GetPtLineRelation(polygon[i], ray));
     if (!meetsVertex || attempt == 6) return ray;
     angle += 0.11 * std::numbers::pi;
   }
 }
 
-int GetPtPolyRelation(const TADSGePoint3d& p, const ZYGePoly2D& polygon) {
+PointRelation GetPtPolyRelation(const TADSGePoint3d& p, const ZYGePoly2D& polygon) {
   const int segments = polygon.TotalSegments();
-  if (segments < 2) return 0;
+  if (segments < 2) return kOff;
   for (int i = 0; i < polygon.Length(); i++)
-    if (polygon[i] == p) return 5;
+    if (polygon[i] == p) return kOnEdge;
 
   const auto ray = RayPastVertices(p, polygon);
   int crossings = 0;
   for (int i = 0; i < segments; i++) {
     ZYGeCurveSegment segment;
-    if (polygon.Nth(i, segment, nullptr) != RTNORM) return 0;
-    const int relation = GetPtSegmentRelation(p, segment);
-    if (relation == 1 || relation == 2 || relation == 3) return 5;
+    if (polygon.Nth(i, segment, nullptr) != RTNORM) return kOff;
+    if (LiesOn(GetPtSegmentRelation(p, segment))) return kOnEdge;
     TADSGePoint3d first, second;
-    if (segment.Is(0) && VekGeLib::g_bFastCalMode)
+    if (segment.IsLine() && VekGeLib::g_bFastCalMode)
       crossings += acdbInters(segment.StartPoint(), segment.EndPoint(), ray.StartPoint(), ray.EndPoint(), 1,
                               first) == RTNORM;
     else
       crossings += segment.Intersection(ray, first, second);
   }
-  return crossings % 2 ? 3 : 0;
+  return crossings % 2 ? kInside : kOff;
 }

@@ -1,12 +1,19 @@
-// Where a point lies on a curve, within the distance tolerance:
-//   0 off it, 1 at its start (circle: on it), 2 at its end, 3 between the ends (circle, polygon: inside),
-//   4 on the line beyond the ends, 5 on the edge of a polygon.
+// Where a point lies on a curve or in a polygon, within the distance tolerance.
 #pragma once
 
 #include "platform/kernel/geometry/polygon.h"
 
-int GetPtLineRelation(const TADSGePoint3d& p, const ZYGeLine& line);
-int GetPtArcRelation(const TADSGePoint3d& p, const ZYGeArc& arc);
-int GetPtCircleRelation(const TADSGePoint3d& p, const ZYGeCircle& circle);
-int GetPtSegmentRelation(const TADSGePoint3d& p, const ZYGeCurveSegment& segment);
-int GetPtPolyRelation(const TADSGePoint3d& p, const ZYGePoly2D& polygon);  // closed; 0, 3 or 5
+enum PointRelation : int {
+  kOff = 0,
+  kAtStart = 1,  // of a circle: anywhere on it
+  kAtEnd = 2,
+  kInside = 3,      // between the ends; within the circle or polygon
+  kBeyondEnds = 4,  // on the line, but past one of its ends
+  kOnEdge = 5,      // of a polygon
+};
+
+PointRelation GetPtLineRelation(const TADSGePoint3d& p, const ZYGeLine& line);
+PointRelation GetPtArcRelation(const TADSGePoint3d& p, const ZYGeArc& arc);
+PointRelation GetPtCircleRelation(const TADSGePoint3d& p, const ZYGeCircle& circle);
+PointRelation GetPtSegmentRelation(const TADSGePoint3d& p, const ZYGeCurveSegment& segment);
+PointRelation GetPtPolyRelation(const TADSGePoint3d& p, const ZYGePoly2D& polygon);  // closed

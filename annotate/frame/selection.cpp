@@ -52,18 +52,18 @@ int SelectLoopWithCount(const wchar_t* firstPrompt, const wchar_t* laterPrompt, 
     if (result == RTKWORD) return RTKWORD;
     if (result == RTCAN || result == RTNONE) {
       if (firstRound) {
-        round.Redraw(4);
+        round.Unhighlight();
         return result;
       }
       if (result == RTNONE) return set.Length() > 0 ? RTNORM : RTNONE;
-      set.Redraw(4);
+      set.Unhighlight();
       set.Free();
       return RTCAN;
     }
     if (result != RTNORM) continue;
 
     const int expected = set.Length() + round.Length();
-    round.Redraw(3);
+    round.Highlight();
     set += round;
     firstRound = false;
     prompt = laterPrompt;

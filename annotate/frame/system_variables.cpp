@@ -34,3 +34,8 @@ int GetSysVarString(const wchar_t* name, wchar_t* buffer, size_t size) {
   acutDelString(value.resval.rstring);
   return RTNORM;
 }
+
+int MergeOsmode(int wanted) {
+  constexpr int switchedOff = 0x4000;
+  return (GetSysVarInt(L"OSMODE", 0) & ~switchedOff) | wanted;
+}

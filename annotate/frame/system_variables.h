@@ -8,6 +8,8 @@ int GetSysVarInt(const wchar_t* name, int missing);  // missing: when it is no s
 int SetSysVarCString(const wchar_t* name, const CString& value);
 // RTNORM; RTERROR for anything but a text: the buffer stays as it was. A longer value is cut to the buffer.
 int GetSysVarString(const wchar_t* name, wchar_t* buffer, size_t size = 256);
+// A value for OSMODE: the user's object snaps, switched on, and those wanted.
+int MergeOsmode(int wanted);
 
 // Gives an integer another value until the end of the scope.
 class ScopedIntOverride {

@@ -10,8 +10,8 @@ void FillTextStyles(CComboBox& styles, bool withReferences = false);
 void ExchangeChosenName(CDataExchange* exchange, int id, CString& name);
 // Selects a style; one that the drawing lacks gives way to the usual style of the kind.
 void SelectTextStyle(CComboBox& styles, CString& name, int kind);
-void FillTextHeights(
-    CWnd* heights);  // the usual heights in paper millimetres; none added when there are items
+// The usual heights in paper millimetres, for a combo box without items.
+void FillTextHeights(CWnd* heights);
 void SetComboDropWidth(CWnd* dialog, CComboBox& combo);  // the open list is as wide as its widest item
 // Makes the layers and offers them; the chosen one is selected, or the first where it is not among them.
 void FillLayers(CComboBox& layers, const TDPtrList<CString>& names, CString& chosen);

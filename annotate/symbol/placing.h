@@ -17,16 +17,13 @@ class SymbolPlacing {
   SymbolPlacing(const SymbolPlacing&) = delete;
 
  protected:
-  SymbolPlacing() : dialog_(acedGetAcadFrame()) {}
+  SymbolPlacing() : dialog_(MainFrame()) {}
   ~SymbolPlacing() { dialog_.DestroyWindow(); }
 
   // Opens the dialog and gives the symbol its layer and its frame, those of the UCS. false: no use to go on.
   bool Begin(int templateId) {
     if (InitTextStyle(kTextNote).isNull()) return false;
-    const ModuleResources resources;
-    if (!dialog_.Create(templateId, acedGetAcadFrame())) return false;
-    dialog_.ShowWindow(SW_SHOW);
-    acedGetAcadDwgView()->SetFocus();
+    if (!OpenBesidePrompts(dialog_, templateId)) return false;
     symbol_.SetLayoutRotation(UcsAngleToWcs(0));
     symbol_.SetTextLayerId(InitLayer(symbol_.GetDefaultLayer(), 1));
     symbol_.SetTextBaseLen(symbol_.GetDefaultTextBaseLen(1), 1);

@@ -3,8 +3,8 @@
 
 #include "platform/windows/controls.h"
 
-inline constexpr UINT WM_EXTERNCOMBO_CHANGED =
-    0x418;  // wParam: id of the box; sent when the user changed its text
+// Sent when the user changed the text. wParam: id of the box.
+inline constexpr UINT WM_EXTERNCOMBO_CHANGED = 0x418;
 
 class LumExternCombox : public CComboBox {
   DECLARE_DYNAMIC(LumExternCombox)

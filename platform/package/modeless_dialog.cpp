@@ -2,6 +2,7 @@
 #include "platform/package/modeless_dialog.h"
 
 #include "platform/windows/drawing_link.h"
+#include "platform/windows/window_place.h"
 
 IMPLEMENT_DYNAMIC(LumCAcUiDialog, CAcUiDialog)
 IMPLEMENT_DYNAMIC(CModelessDialog, LumCAcUiDialog)
@@ -53,9 +54,7 @@ void CModelessDialog::AddTip(int controlId, const wchar_t* text) {
 void CModelessDialog::MoveDlgItemBy(int controlId, int dx, int dy) {
   CWnd* control = GetDlgItem(controlId);
   if (!control) return;
-  CRect place;
-  control->GetWindowRect(place);
-  ScreenToClient(place);
+  CRect place = PlaceInParent(*control);
   place.OffsetRect(dx, dy);
   control->MoveWindow(place);
 }
@@ -65,8 +64,8 @@ ON_WM_LBUTTONDOWN()
 END_MESSAGE_MAP()
 
 void WGroupCtrl::PreSubclassWindow() {
-  ModifyStyle(0, BS_NOTIFY);
-}  // the caption takes clicks
+  ModifyStyle(0, BS_NOTIFY);  // the caption takes clicks
+}
 
 void WGroupCtrl::OnLButtonDown(UINT flags, CPoint point) {
   if (point.y < kFolded)
@@ -78,23 +77,19 @@ void WGroupCtrl::OnLButtonDown(UINT flags, CPoint point) {
 void WGroupCtrl::Fold(bool fold) {
   CWnd* dialog = GetParent();
   if (!dialog || fold == folded_) return;
-  CRect own;
-  GetWindowRect(own);
+  CRect own = PlaceInParent(*this);
   if (fold) {
     height_ = own.Height();
     hidden_.clear();
-    for (CWnd* control = dialog->GetWindow(GW_CHILD); control; control = control->GetWindow(GW_HWNDNEXT)) {
-      CRect place;
-      control->GetWindowRect(place);
-      if (control != this && control->IsWindowVisible() && own.PtInRect(place.CenterPoint()))
+    for (CWnd* control = dialog->GetWindow(GW_CHILD); control; control = control->GetWindow(GW_HWNDNEXT))
+      if (control != this && control->IsWindowVisible() &&
+          own.PtInRect(PlaceInParent(*control).CenterPoint()))
         hidden_.push_back(control);
-    }
   }
   for (CWnd* control : hidden_)
     if (IsWindow(control)) control->ShowWindow(fold ? SW_HIDE : SW_SHOW);
   folded_ = fold;
   const int shift = fold ? kFolded - height_ : height_ - kFolded;
-  dialog->ScreenToClient(own);
   own.bottom += shift;
   MoveWindow(own);
   dialog->SendMessage(WM_GROUPSIZED, static_cast<WPARAM>(GetDlgCtrlID()), shift);
@@ -109,19 +104,17 @@ LRESULT WGroupDlg::OnGroupSized(WPARAM id, LPARAM shift) {
   CWnd* group = GetDlgItem(static_cast<int>(id));
   if (!group) return 0;
   const int by = static_cast<int>(shift);
-  CRect own;
-  group->GetWindowRect(own);
+  const int formerBottom = PlaceInParent(*group).bottom - by;
   for (CWnd* control = GetWindow(GW_CHILD); control; control = control->GetWindow(GW_HWNDNEXT)) {
-    CRect place;
-    control->GetWindowRect(place);
-    if (control == group || place.top < own.bottom - by - 1) continue;
-    ScreenToClient(place);
+    CRect place = PlaceInParent(*control);
+    if (control == group || place.top < formerBottom - 1) continue;
     place.OffsetRect(0, by);
     control->MoveWindow(place);
   }
-  GetWindowRect(own);
-  own.bottom += by;
-  MoveWindow(own);
+  CRect window;
+  GetWindowRect(window);
+  window.bottom += by;
+  MoveWindow(window);
   return 0;
 }
 

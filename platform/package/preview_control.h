@@ -12,8 +12,8 @@ class AcGsView {
   enum Projection { kParallel = 0, kPerspective = 1 };  // always seen from above
   void setView(const AcGePoint3d& position, const AcGePoint3d& target, const AcGeVector3d& up,
                double fieldWidth, double fieldHeight, Projection projection = kParallel);
-  bool add(const AcDbBlockTableRecord* block,
-           AcGsModel* model);  // a record of a drawing; it may be closed afterwards
+  // A record of a drawing; it may be closed afterwards.
+  bool add(const AcDbBlockTableRecord* block, AcGsModel* model);
   void eraseAll() { blocks_.clear(); }
 
  private:

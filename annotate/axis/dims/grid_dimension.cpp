@@ -1,6 +1,5 @@
 // TAxisDim and TAxisAng: number a whole grid from its first axis and give it its rows of dimensions.
 #include <numbers>
-#include <optional>
 
 #include "annotate/axis/dims/commands.h"
 #include "annotate/axis/dims/grid_dimension_dialog.h"
@@ -51,7 +50,7 @@ class GridLabelling {
   // The axes in the order of their numbers; the picked one is the first.
   bool Order(XAxisDimSet& axes) {
     double direction = start_.IDirection(0);
-    if (start_.Is(2)) {
+    if (start_.IsCircle()) {
       auto crossing = sortCurve_;
       crossing.SetLineFlag(1);
       TADSGePoint3d first, second;
@@ -62,7 +61,7 @@ class GridLabelling {
     for (const auto id : grid_) axes.Append(new ZYGeCurveSegment(TEntitySet(id), 1));
     axes.Sort(XAxisDimSet::SortFunc);
     if (axes.IsEmpty() || *axes.First() == start_) return !axes.IsEmpty();
-    if (sortCurve_.Is(2)) return Say(L"\n发现不能正确分析的轴网!");
+    if (sortCurve_.IsCircle()) return Say(L"\n发现不能正确分析的轴网!");
     if (!(*axes.Last() == start_)) return Say(L"\n所选择的不是起始轴线!");
     axes.Reverse();
     XAxisDimSet::g_AntiClockWise = 0;
@@ -76,11 +75,11 @@ class GridLabelling {
     const double lead = set->GetLeaderLen(0, 1);
     if (set->IsArcAxisNet() && set->IsArcAxis())
       for (const int side : {0, 1}) set->SetLeaderLen(side, lead + 10.0, 1);
-    if (!(start_.Is(2) ? AskFirstNumber() : AskOptions(*set))) return;
+    if (!(start_.IsCircle() ? AskFirstNumber() : AskOptions(*set))) return;
     if (previous_.isNull()) set->SortAxisLabel(first_);
     InitLayer(LAY_DIMAX, 1);
 
-    if (start_.Is(2)) {
+    if (start_.IsCircle()) {
       set->HideSide(1, 1);
       TAxisLabelEdJig jig(set.get());
       jig.SetPrompt(L"\n请输入标注位置<退出>:");
@@ -165,7 +164,7 @@ class GridLabelling {
       dimension->SetStyleId(InitDimStyle(angular_ ? kDimAngular : kDimLinear));
     }
     if (!set.GetDimension(side, bays.get(), whole.get())) return;
-    if (angular_ && sortCurve_.Is(2)) CloseRing(*bays, *whole);
+    if (angular_ && sortCurve_.IsCircle()) CloseRing(*bays, *whole);
     const auto layer = InitLayer(LAY_DIMAX, 1);
     for (auto* const dimension : {&bays, &whole}) {
       AdjustTexts(**dimension);
@@ -199,7 +198,7 @@ class GridLabelling {
 void MoveThroughPickedEnd(ZYGeCurveSegment& sortCurve, const ZYGeCurveSegment& start,
                           const TADSGePoint3d& near) {
   TADSGePoint3d foot;
-  if (start.Is(0) && sortCurve.ProjectToMe(near, foot) == RTNORM)
+  if (start.IsLine() && sortCurve.ProjectToMe(near, foot) == RTNORM)
     sortCurve = sortCurve.Offset(sortCurve.OnWhichSide(near), near.Distance2d(foot), 1);
 }
 
@@ -224,15 +223,15 @@ void RunAxisGridDimension(bool angular) {
   if (SelectEntity1(prompt, axis, picked, filter) != RTNORM) return;
   picked = UcsToWcs(picked);
   const ZYGeCurveSegment start(axis, 1);
-  const XAxisPickSet grid(axis, angular       ? XAxisPickSet::kRays
-                                : start.Is(0) ? XAxisPickSet::kParallel
-                                              : XAxisPickSet::kArcs);
+  const XAxisPickSet grid(axis, angular          ? XAxisPickSet::kRays
+                                : start.IsLine() ? XAxisPickSet::kParallel
+                                                 : XAxisPickSet::kArcs);
   if (grid.Length() == 0 || grid.m_crossing.Length() == 0) {
     Say(L"\n不能找到轴网!");
     return;
   }
   const auto near = start.NearPoint(picked);
-  const auto crossing = grid.GetClosestAxis(start.Is(2) ? picked : near);
+  const auto crossing = grid.GetClosestAxis(start.IsCircle() ? picked : near);
   if (crossing.IsNull()) {
     Say(L"\n找不到最近的另一侧轴线!");
     return;
@@ -242,12 +241,13 @@ void RunAxisGridDimension(bool angular) {
     Say(L"\n不能取得排序轴线!");
     return;
   }
-  if (grid.IsArcAxis() && start.Is(0) && sortCurve.Is(2) && !AskTurningSense(start, sortCurve)) return;
+  if (grid.IsArcAxis() && start.IsLine() && sortCurve.IsCircle() && !AskTurningSense(start, sortCurve))
+    return;
   MoveThroughPickedEnd(sortCurve, start, near);
 
-  grid.Redraw(3);
+  grid.Highlight();
   GridLabelling(start, sortCurve, grid, picked, angular).Run();
-  grid.Redraw(4);
+  grid.Unhighlight();
 }
 
 }  // namespace

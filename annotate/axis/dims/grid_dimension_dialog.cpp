@@ -1,7 +1,7 @@
 // Dialog 1017.
 #include "annotate/axis/dims/grid_dimension_dialog.h"
 
-#include "platform/host/current_colors.h"
+#include "annotate/frame/dialogs.h"
 #include "platform/windows/device_context.h"
 
 IMPLEMENT_DYNAMIC(CDimAxisLabelDlg, LumCAcUiDialog)
@@ -42,15 +42,7 @@ void CDimAxisLabelDlg::PaintPreview() {
   const bool known = m_nDimSide >= 0 && m_nDimSide <= 2 && m_nLabelSide >= 0 && m_nLabelSide <= 2;
   CString slide;
   slide.Format(L"Kivra(AxisLab%d)", known ? 3 * m_nDimSide + m_nLabelSide + 1 : 0);
-  AcColorSettings colors;
-  acedGetCurrentColors(&colors);
-  RECT place;
-  preview->GetClientRect(&place);
-  CDC* const dc = preview->GetDC();
-  slides_.InitDC(dc, place, colors.dwGfxModelBkColor);
-  slides_.PaintSlide(slide);
-  slides_.SetDC(nullptr);
-  preview->ReleaseDC(dc);
+  PaintSlide(*preview, slide, DrawingGround());
 }
 
 void CDimAxisLabelDlg::OnPaint() {

@@ -1,7 +1,6 @@
 // Asks for the first axis number and for the sides that get numbers and dimensions.
 #pragma once
 
-#include "platform/kernel/services/slides.h"
 #include "platform/package/modeless_dialog.h"
 
 class CDimAxisLabelDlg : public LumCAcUiDialog {
@@ -23,5 +22,4 @@ class CDimAxisLabelDlg : public LumCAcUiDialog {
 
  private:
   void PaintPreview();
-  TImageDrawDC slides_;
 };

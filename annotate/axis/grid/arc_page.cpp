@@ -158,7 +158,7 @@ void CArcAxisPage::ShowSharing() {
 GridPieces CArcAxisPage::BuildGrid(bool isPreview) {
   if (grid_.angles.empty()) return {};
   double depth = grid_.depths.empty() ? 1000 : grid_.TotalDepth();
-  if (!isPreview && grid_.depths.empty()) GetDistWithDefault(L"\n单向轴线长度", depth, 6);
+  if (!isPreview && grid_.depths.empty()) GetDistWithDefault(L"\n单向轴线长度", depth, kAboveZero);
   if (!isPreview) return DrawArcGrid(grid_, UcsAngleToWcs(0), depth);
   ArcGrid whole = grid_;
   whole.sharesAxis = false;

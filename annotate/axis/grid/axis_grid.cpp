@@ -2,7 +2,6 @@
 #include "annotate/axis/grid/commands.h"
 #include "annotate/axis/grid/sheet.h"
 #include "annotate/frame/dialogs.h"
-#include "platform/host/editor.h"
 
 IMPLEMENT_DYNAMIC(CAxisGridSheet, CAcUiTabMainDialog)
 

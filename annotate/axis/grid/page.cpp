@@ -9,6 +9,7 @@
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/wide_text.h"
 #include "platform/windows/crt.h"
+#include "platform/windows/window_place.h"
 
 IMPLEMENT_DYNAMIC(CAxisBasePage, CAcUiTabChildDialog)
 
@@ -39,8 +40,7 @@ END_MESSAGE_MAP()
 CString ShortNumber(const wchar_t* format, double value) {
   CString text;
   text.Format(format, value);
-  if (text.Find(L'.') >= 0) text.TrimRight(L"0").TrimRight(L".");
-  return text;
+  return WithoutLastZeros(text);
 }
 
 void CAxisBasePage::DoDataExchange(CDataExchange* exchange) {
@@ -69,10 +69,8 @@ void CAxisBasePage::InitGrid() {
   table_.SetColFixPos(true);
   table_.SetColFixLength(true);
   // The table takes the place, and the number, of a control of the template.
-  CRect place;
   CWnd* const placeholder = GetDlgItem(kTable);
-  placeholder->GetWindowRect(place);
-  ScreenToClient(place);
+  const CRect place = PlaceInParent(*placeholder);
   placeholder->DestroyWindow();
   constexpr DWORD style = WS_CHILD | WS_VISIBLE | WS_CLIPSIBLINGS | WS_CLIPCHILDREN | WS_BORDER | WS_TABSTOP;
   table_.Create(style, place, this, kTable);

@@ -1,7 +1,6 @@
 // Dialog 1069.
 #include "annotate/axis/grid/rectangular_page.h"
 
-#include <cmath>
 #include <numbers>
 
 #include "annotate/axis/grid/grid_files.h"
@@ -54,7 +53,7 @@ GridPieces CRectAxisPage::BuildGrid(bool isPreview) {
     if (!HasAxes(grid_, family)) continue;
     double length = AxisLength(grid_, family);
     const bool isCrossed = HasAxes(grid_, GridFamily::Horizontal) && HasAxes(grid_, GridFamily::Vertical);
-    if (!isPreview && !isCrossed) GetDistWithDefault(L"\n单向轴线长度", length, 6);
+    if (!isPreview && !isCrossed) GetDistWithDefault(L"\n单向轴线长度", length, kAboveZero);
     auto axes = DrawFamily(grid_, family, length, gap);
     pieces.insert(pieces.end(), std::make_move_iterator(axes.begin()), std::make_move_iterator(axes.end()));
   }

@@ -9,7 +9,6 @@
 #include "platform/host/entities/lines.h"
 #include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/options.h"
-#include "platform/kernel/services/picks.h"
 
 bool JoinAxis(ArcGrid& grid, const std::vector<TADSGePoint3d>& points, const TADSGePoint3d& pointer) {
   const TADSGePoint3d first = points.front(), last = points.back(), middle = (first + last) / 2;

@@ -42,16 +42,8 @@ bool AddOneLabel(CAddAxisNumDlg& dialog) {
   dialog.UpdateData(TRUE);
   int flags = HiddenSides(*set, position);
   if (numbersItself ? dialog.m_bSub != 0 : IsSubAxisNumber(number)) flags |= TDbAxisLabelSet::kSubNumber;
-
-  // The rows are those that the set has now; the new axis may change its ends.
-  const auto rows = FindAxisRows(*set, axis, flags);
-  const auto line = NewAxisLine(*set, axis, position);
-  if (set->upgradeOpen() == Acad::eOk) {
-    set->AddLabel(position, flags, numbersItself ? nullptr : number, dialog.m_bRenumber);
-    set->downgradeOpen();
-  }
-  AddPointToRows(rows.dimensions[0], axis.StartPoint(), line.StartPoint());
-  AddPointToRows(rows.dimensions[1], axis.EndPoint(), line.EndPoint());
+  AddAxisAndDimensionPoints(*set, axis, position, flags, numbersItself ? nullptr : number,
+                            dialog.m_bRenumber);
 
   if (set->upgradeOpen() != Acad::eOk) return false;
   const bool spread = SpreadCrowdedLabels(*set, set->HitTestOnAxis(onAxis), set->HitTestOnAxis(position),

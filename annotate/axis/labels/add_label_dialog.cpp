@@ -1,7 +1,7 @@
 // Dialog 1156.
 #include "annotate/axis/labels/add_label_dialog.h"
 
-#include "platform/host/current_colors.h"
+#include "annotate/frame/dialogs.h"
 #include "platform/windows/device_context.h"
 
 IMPLEMENT_DYNAMIC(CAddAxisNumDlg, CModelessDialog)
@@ -54,17 +54,9 @@ void CAddAxisNumDlg::PaintPreview() {
     MessageBoxW(L"得到控件无效", L"岱衡软件");
     return;
   }
-  AcColorSettings colors;
-  acedGetCurrentColors(&colors);
-  RECT place;
-  preview->GetClientRect(&place);
-  CDC* const dc = preview->GetDC();
   CString slide;
   slide.Format(L"Kivra(FILLAXLENO%d)", g_nAddLabelSideMode == 0 ? 1 : g_nAddLabelSideMode == 1 ? 2 : 3);
-  slides_.InitDC(dc, place, colors.dwGfxModelBkColor);
-  slides_.PaintSlide(slide);
-  slides_.SetDC(nullptr);
-  preview->ReleaseDC(dc);
+  PaintSlide(*preview, slide, DrawingGround());
 }
 
 void CAddAxisNumDlg::OnPaint() {

@@ -2,7 +2,6 @@
 // others are renumbered. Its settings outlive it.
 #pragma once
 
-#include "platform/kernel/services/slides.h"
 #include "platform/package/modeless_dialog.h"
 
 class CAddAxisNumDlg : public CModelessDialog {
@@ -22,7 +21,4 @@ class CAddAxisNumDlg : public CModelessDialog {
   void PaintPreview();
   void OnPaint();
   DECLARE_MESSAGE_MAP()
-
- private:
-  TImageDrawDC slides_;
 };

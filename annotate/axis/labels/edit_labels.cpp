@@ -97,7 +97,7 @@ class LabelSetEditor {
   void ChangeRadius() {
     double radius = set_.GetCirRadius(1);
     VekGeLib::adsout << L"\n轴圈在纸面上的半径" << L"<" << radius << L">:";
-    acedInitGet(2 | 4, nullptr);
+    acedInitGet(kAboveZero, nullptr);
     if (acedGetReal(L"", &radius) == RTNORM) Change([&] { set_.SetCirRadius(radius, 1); });
   }
 
@@ -117,18 +117,8 @@ class LabelSetEditor {
     int isSub = IsSubAxisNumber(number);
     if (numbersItself) isSub = VekExport::YesNoQuestion(L"\n新增轴号是否为附加轴号", 0);
     if (isSub == RTCAN) return;
-
-    const auto axis = set_.GetAxis(0);
-    const auto rows = FindAxisRows(set_, axis, 0);
-    const auto line = NewAxisLine(set_, axis, position);
-    Change([&] {
-      set_.AddLabel(position, flags | (isSub ? TDbAxisLabelSet::kSubNumber : 0),
-                    numbersItself ? nullptr : number, 1);
-    });
-    if (bothSides || (flags & TDbAxisLabelSet::kNoLabelAtEnd))
-      AddPointToRows(rows.dimensions[0], axis.StartPoint(), line.StartPoint());
-    if (bothSides || (flags & TDbAxisLabelSet::kNoLabelAtStart))
-      AddPointToRows(rows.dimensions[1], axis.EndPoint(), line.EndPoint());
+    if (isSub) flags |= TDbAxisLabelSet::kSubNumber;
+    AddAxisAndDimensionPoints(set_, set_.GetAxis(0), position, flags, numbersItself ? nullptr : number, 1);
   }
 
   TDbAxisLabelSet& set_;

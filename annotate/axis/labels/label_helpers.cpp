@@ -63,7 +63,14 @@ int IsDimLineNearer(TEntitySet a, TEntitySet b) {
   return distance(a) - distance(b) <= VekGeLib::DistanceTolerance;
 }
 
-AxisRows FindAxisRows(const TDbAxisLabelSet& set, const ZYGeCurveSegment& axis, int flags) {
+// The rows of dimensions beyond the ends of an axis, by side.
+struct AxisRows {
+  TPickEntSet dimensions[2];
+};
+
+// Looks along the axes whose ends stand where those of `axis` do. flags: TDbAxisLabelSet::kNoLabelAtStart and
+// kNoLabelAtEnd leave a side out.
+static AxisRows FindAxisRows(const TDbAxisLabelSet& set, const ZYGeCurveSegment& axis, int flags) {
   AxisRows rows;
   const double near = std::floor(VekExport::GetPickBoxWcs());
   for (int side = 0; side < 2; side++) {
@@ -113,7 +120,10 @@ static void KeepWhole(const TEntitySet& entity, const TEntitySet& baysBeside) {
   TDbAxisLabelSet::KeepTextOffLeaders(*bays, *whole);
 }
 
-void AddPointToRows(const TPickEntSet& dimensions, const TADSGePoint3d& axisEnd, const TADSGePoint3d& point) {
+// Gives the point of a new axis to the rows that take it: the nearer of two, the first two of more; a single
+// one is left alone. One that shows the whole length grows with the outermost axes.
+static void AddPointToRows(const TPickEntSet& dimensions, const TADSGePoint3d& axisEnd,
+                           const TADSGePoint3d& point) {
   TDPtrList<TEntitySet> rows;
   for (const auto id : dimensions) rows.Append(new TEntitySet(id));
   if (rows.Length() < 2) return;
@@ -125,15 +135,29 @@ void AddPointToRows(const TPickEntSet& dimensions, const TADSGePoint3d& axisEnd,
   for (int i = taking; i < rows.Length(); i++) KeepWhole(rows[i], rows[taking - 1]);
 }
 
-ZYGeCurveSegment NewAxisLine(const TDbAxisLabelSet& set, const ZYGeCurveSegment& axis,
-                             const TADSGePoint3d& point) {
+// The line of a new axis through the point.
+static ZYGeCurveSegment NewAxisLine(const TDbAxisLabelSet& set, const ZYGeCurveSegment& axis,
+                                    const TADSGePoint3d& point) {
   auto first = set.GetAxis(0), second = set.GetAxis(1);
   first.SetLineFlag(0);
   second.SetLineFlag(0);
   TADSGePoint3d centre, other;
-  if (!axis.Is(0) || first.Intersection(second, centre, other) == 0)
+  if (!axis.IsLine() || first.Intersection(second, centre, other) == 0)
     return axis.Offset(axis.OnWhichSide(point), std::fabs(axis.GetDist2Me(point)), 1);
   const double direction = acutAngle(centre, point);
   const auto start = PointAt(centre, direction, centre.Distance2d(axis.StartPoint()));
   return ZYGeLine(start, PointAt(start, direction, axis.GetLength()));
+}
+
+void AddAxisAndDimensionPoints(TDbAxisLabelSet& set, const ZYGeCurveSegment& like, const TADSGePoint3d& point,
+                               int flags, const wchar_t* number, int renumber) {
+  // The rows are those that the set has now; the new axis may change its ends.
+  const auto rows = FindAxisRows(set, like, flags);
+  const auto line = NewAxisLine(set, like, point);
+  if (set.upgradeOpen() == Acad::eOk) {
+    set.AddLabel(point, flags, number, renumber);
+    set.downgradeOpen();
+  }
+  AddPointToRows(rows.dimensions[0], like.StartPoint(), line.StartPoint());
+  AddPointToRows(rows.dimensions[1], like.EndPoint(), line.EndPoint());
 }

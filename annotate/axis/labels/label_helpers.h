@@ -30,17 +30,8 @@ extern TADSGePoint3d g_ptDimSortRef;  // the axis end from which rows are counte
 int CompareDimsByRefPointDistance(TEntitySet a, TEntitySet b);
 int IsDimLineNearer(TEntitySet a, TEntitySet b);  // 1: the dimension line of a is not farther from its points
 
-// The rows of dimensions beyond the ends of an axis, by side.
-struct AxisRows {
-  TPickEntSet dimensions[2];
-};
-// Looks along the axes whose ends stand where those of `axis` do. flags: TDbAxisLabelSet::kNoLabelAtStart and
-// kNoLabelAtEnd leave a side out.
-AxisRows FindAxisRows(const TDbAxisLabelSet& set, const ZYGeCurveSegment& axis, int flags);
-// Gives the point of a new axis to the rows that take it: the nearer of two, the first two of more; a single
-// one is left alone. One that shows the whole length grows with the outermost axes.
-void AddPointToRows(const TPickEntSet& dimensions, const TADSGePoint3d& axisEnd, const TADSGePoint3d& point);
-// The line of a new axis through the point, like `axis`: parallel, concentric, or on a ray of the same
-// centre.
-ZYGeCurveSegment NewAxisLine(const TDbAxisLabelSet& set, const ZYGeCurveSegment& axis,
-                             const TADSGePoint3d& point);
+// Adds an axis at a point to a set that is open for reading, and its point to the rows of dimensions on the
+// sides where it gets a number. It runs like the axis `like` of the set: parallel, concentric, or on a ray of
+// the same centre. flags, number and renumber as for TDbAxisLabelSet::AddLabel.
+void AddAxisAndDimensionPoints(TDbAxisLabelSet& set, const ZYGeCurveSegment& like, const TADSGePoint3d& point,
+                               int flags, const wchar_t* number, int renumber);

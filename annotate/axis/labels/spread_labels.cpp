@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "annotate/axis/labels/add_label_dialog.h"
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/point_relations.h"
 #include "platform/kernel/services/options.h"
@@ -70,9 +71,9 @@ class Spreading {
   // The axes run side by side, so that all labels move along one direction.
   bool RunAlike() const {
     const auto a = set_.GetAxis(reference_), n = set_.GetAxis(added_);
-    if (!a.Is(0)) return true;
+    if (!a.IsLine()) return true;
     return std::fabs(std::sin(a.IDirection(0) - n.IDirection(0))) < VekGeLib::_angSnap &&
-           GetPtSegmentRelation(a.StartPoint(), n) == 0;
+           GetPtSegmentRelation(a.StartPoint(), n) == kOff;
   }
 
   AcGeVector3d DirectionAlike() const {

@@ -1,7 +1,6 @@
 // Moves crowded axis numbers apart after one was added.
 #pragma once
 
-#include "annotate/axis/labels/add_label_dialog.h"
 #include "platform/kernel/entities/axis_label_set.h"
 
 // reference: the axis that was picked, added: the new one, picked: where it was placed. False: nothing was

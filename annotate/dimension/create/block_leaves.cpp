@@ -7,6 +7,7 @@
 #include "platform/host/entities/block_reference.h"
 #include "platform/host/entities/lines.h"
 #include "platform/kernel/entities/wall.h"
+#include "platform/kernel/services/adding.h"
 #include "platform/kernel/services/layers.h"
 
 static bool IsOnAxisLayer(const AcDbEntity& entity) {
@@ -73,10 +74,7 @@ void ExplodeBlockRefToLeaves(std::unique_ptr<AcDbBlockReference> reference, Bloc
     const ObjectGuard<AcDbBlockTableRecord> block(reference->blockTableRecord(), AcDb::kForRead);
     if (block && block->isFromExternalReference()) block->getName(xref);
   }
-  AcArray<void*> pieces;
-  reference->explode(pieces);
-  for (void* const item : pieces) {
-    std::unique_ptr<AcDbEntity> piece(static_cast<AcDbEntity*>(item));
+  for (auto& piece : ExplodedPieces(*reference)) {
     if (auto* const nested = AcDbBlockReference::cast(piece.get())) {
       piece.release();
       ExplodeBlockRefToLeaves(std::unique_ptr<AcDbBlockReference>(nested), leaves, xref);

@@ -11,6 +11,12 @@
 static constexpr double kReach = 500;          // du, on either side of a line where its wall is looked for
 static constexpr double kEqualDistance = 0.1;  // du
 
+void SortByDistance(TADSGePointList& points, const TADSGePoint3d& from) {
+  points.QuickSort([&](const TADSGePoint3d& a, const TADSGePoint3d& b) {
+    return b.Distance2d(from) > a.Distance2d(from) ? -1 : 1;
+  });
+}
+
 ObjectList LiveObjects(const TPickEntSet& entities) {
   ObjectList objects;
   for (const auto id : entities)
@@ -111,13 +117,17 @@ static const AcDbEntity* FindWallAlongLine(const AcDbEntity& line, const TADSGeP
   return NearestParallelWall(LiveObjects(walls), line, p1);
 }
 
+bool LiesBetween(const ZYGeCurveSegment& left, const ZYGeCurveSegment& right, double width,
+                 const TADSGePoint3d& point) {
+  TADSGePoint3d onLeft, onRight;
+  if (left.ProjectToMe(point, onLeft) != RTNORM || right.ProjectToMe(point, onRight) != RTNORM) return false;
+  return point.Distance2d(onLeft) + point.Distance2d(onRight) <= width + VekGeLib::DistanceTolerance;
+}
+
 static bool LiesInThickness(const TWallData& wall, const TADSGePoint3d& point) {
   ZYGeCurveSegment left, right;
   wall.GetSideCurve(left, right, 0.0, 0, true);
-  TADSGePoint3d onLeft, onRight;
-  if (left.ProjectToMe(point, onLeft) != RTNORM || right.ProjectToMe(point, onRight) != RTNORM) return false;
-  return point.Distance2d(onLeft) + point.Distance2d(onRight) <=
-         wall.GetWidth() + VekGeLib::DistanceTolerance;
+  return LiesBetween(left, right, wall.GetWidth(), point);
 }
 
 static const AcDbEntity* FindBlockWallAlongLine(const BlockLeaves& leaves, const AcDbEntity& line,
@@ -132,12 +142,11 @@ static const AcDbEntity* FindBlockWallAlongLine(const BlockLeaves& leaves, const
 
 // Of the walls found for each line, those whose ends come nearest to the measuring line.
 template <class FindWall>
-static ObjectList WallsNearestToLine(const ObjectList& lines, const TADSGePoint3d& p1, double start,
-                                     FindWall findWall) {
+static ObjectList WallsNearestToLine(const ObjectList& lines, const TADSGePoint3d& p1, FindWall findWall) {
   ObjectList chosen;
   if (lines.empty()) return chosen;
   const ZYGeCurveSegment measuring(ZYGeLine(p1, FootOn(*lines[0], p1), 0));
-  double least = start;
+  double least = 1e11;
   for (const auto* const line : lines) {
     const auto* const wall = findWall(*line);
     if (!wall) continue;
@@ -152,17 +161,16 @@ static ObjectList WallsNearestToLine(const ObjectList& lines, const TADSGePoint3
 }
 
 ObjectList FindWallsAlongLines(const ObjectList& lines, const TADSGePoint3d& p1) {
-  return WallsNearestToLine(lines, p1, 1e11,
-                            [&](const AcDbEntity& line) { return FindWallAlongLine(line, p1); });
+  return WallsNearestToLine(lines, p1, [&](const AcDbEntity& line) { return FindWallAlongLine(line, p1); });
 }
 
 ObjectList FindBlockWallsAlongLines(const BlockLeaves& leaves, const ObjectList& lines,
                                     const TADSGePoint3d& p1) {
-  return WallsNearestToLine(lines, p1, 1e11,
+  return WallsNearestToLine(lines, p1,
                             [&](const AcDbEntity& line) { return FindBlockWallAlongLine(leaves, line, p1); });
 }
 
-std::vector<ZYGeCurveSegment> CollectCurvesForCrossing(const ObjectList& objects,
+std::vector<ZYGeCurveSegment> CollectCurvesForCrossing(const CrossedObjects& crossed,
                                                        const TwoPointOptions& options,
                                                        ZYGeCurveSegment& reference) {
   std::vector<ZYGeCurveSegment> curves;
@@ -171,23 +179,22 @@ std::vector<ZYGeCurveSegment> CollectCurvesForCrossing(const ObjectList& objects
   };
   const bool neither = !options.lines && !options.walls;
   double shortest = 1e7;
-  for (const auto* const object : objects) {
+  const auto addCurvesOf = [&](const AcDbEntity* object) {
     const auto* const wall = TDbWall::cast(object);
     if (!wall) {
       if (options.lines || neither) add(CurveOf(*object));
-      continue;
+      return;
     }
     if (const auto base = CurveOf(*wall); base.GetLength() < shortest)
       shortest = base.GetLength(), reference = base;
-    if (!options.walls && !neither) continue;
-    if (options.wallCentres) {
-      add(wall->GetWallData().OffsetGeomCenter(0, 0));
-      continue;
-    }
+    if (!options.walls && !neither) return;
+    if (options.wallCentres) return add(wall->GetWallData().OffsetGeomCenter(0, 0));
     ZYGeCurveSegment left, right;
     wall->GetWallData().GetSideCurve(left, right, 0.0, 1, true);
     add(left);
     add(right);
-  }
+  };
+  std::for_each(crossed.live.begin(), crossed.live.end(), addCurvesOf);
+  std::for_each(crossed.leaves.begin(), crossed.leaves.end(), addCurvesOf);
   return curves;
 }

@@ -17,6 +17,13 @@ struct TwoPointOptions {
   bool lines = true, walls = true, columns = true, openings = true;
 };
 
+struct CrossedObjects {
+  ObjectList live;    // of the drawing
+  ObjectList leaves;  // of block references
+};
+
+void SortByDistance(TADSGePointList& points, const TADSGePoint3d& from);  // the nearest first
+
 ObjectList LiveObjects(const TPickEntSet& entities);
 // A wall's base line, a line's or another curve's first segment; bounded.
 ZYGeCurveSegment CurveOf(const AcDbEntity& object);
@@ -34,8 +41,12 @@ ObjectList FindWallsAlongLines(const ObjectList& lines, const TADSGePoint3d& p1)
 ObjectList FindBlockWallsAlongLines(const BlockLeaves& leaves, const ObjectList& lines,
                                     const TADSGePoint3d& p1);
 
+// The point lies beside both faces of a wall, and between them.
+bool LiesBetween(const ZYGeCurveSegment& left, const ZYGeCurveSegment& right, double width,
+                 const TADSGePoint3d& point);
+
 // The curves to intersect with the measuring line. The shortest wall becomes the reference curve.
-std::vector<ZYGeCurveSegment> CollectCurvesForCrossing(const ObjectList& objects,
+std::vector<ZYGeCurveSegment> CollectCurvesForCrossing(const CrossedObjects& crossed,
                                                        const TwoPointOptions& options,
                                                        ZYGeCurveSegment& reference);
 
@@ -44,6 +55,5 @@ std::pair<TADSGePoint3d, TADSGePoint3d> ColumnCorners(const TColumnData& column)
 
 // Fills wallLine, nearEnd and farEnd of the chain: the crossed wall whose near end comes first, and the jambs
 // and column corners found at the ends of the crossed walls. span: from the first to the last crossing point.
-void CollectWallEnds(const ObjectList& crossed, const ObjectList& crossedLeaves, const BlockLeaves& leaves,
-                     const TADSGePoint3d& p1, const ZYGeLine& span, const TwoPointOptions& options,
-                     TwoPointChain& chain);
+void CollectWallEnds(const CrossedObjects& crossed, const BlockLeaves& leaves, const TADSGePoint3d& p1,
+                     const ZYGeLine& span, const TwoPointOptions& options, TwoPointChain& chain);

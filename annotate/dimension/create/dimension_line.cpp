@@ -1,4 +1,4 @@
-// Where a dimension line must lie to run through a point.
+// Distances of dimension lines from the measured points.
 #include "annotate/dimension/create/dimension_line.h"
 
 #include "platform/kernel/services/options.h"
@@ -28,4 +28,9 @@ bool MoveDimLineTo(TDbDimension2& dimension, const TADSGePoint3d& point) {
   }
   dimension.SetDist2DimLine(distance, 0);
   return true;
+}
+
+void PlaceTotalBeside(const TDbDimension2& chain, TDbDimension2& total) {
+  const double distance = chain.GetDist2DimLine(0), spacing = chain.GetPScale() * g_dMultDimDist;
+  total.SetDist2DimLine(distance + (distance < 0 ? -spacing : spacing), 0);
 }

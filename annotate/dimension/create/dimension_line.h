@@ -1,4 +1,4 @@
-// Bringing a dimension line to the pointer.
+// Where dimension lines lie: at the pointer, or beside another one.
 #pragma once
 
 #include "platform/kernel/entities/dimension.h"
@@ -6,5 +6,7 @@
 // The distance from the measured points, drawing units with its sign, at which the dimension line runs
 // through the point. False: the point has no foot on the line.
 bool DistanceThrough(const TDbDimension2& dimension, const TADSGePoint3d& point, double& distance);
+// Lays the line of an overall dimension one line spacing outside that of its chain.
+void PlaceTotalBeside(const TDbDimension2& chain, TDbDimension2& total);
 // Moves the dimension line there. An arc whose radius would vanish stays where it is.
 bool MoveDimLineTo(TDbDimension2& dimension, const TADSGePoint3d& point);

@@ -74,7 +74,6 @@ class Pass {
     dimension_.SetDist2DimLine(6.0, 1);
     dimension_.SetLocation(start_);
     dimension_.AppendSegment(2 * VekGeLib::DistanceTolerance, 1);
-    dimension_.SetStyleId(dialog_.GetSelectedStyleId());
     dimension_.SetLayoutRotation(UcsAngleToWcs(0));
   }
 
@@ -138,7 +137,7 @@ class Pass {
     second_ = jig.lastPoint;
     const double angle = Direction();
     TurnTo(jig, angle);
-    acutPolar(start_, angle, LengthAlong(angle), second_);
+    second_ = PointAt(start_, angle, LengthAlong(angle));
     points_ = {second_};
     if (!dimension_.IsValid()) acutPrintf(L"请正确点取!");
     return dimension_.IsValid();
@@ -233,9 +232,7 @@ class Pass {
     Added().getEndPoint(end);
     const double angle = acutAngle(TADSGePoint3d(start), TADSGePoint3d(end));
     if (Added().IsReverse()) std::swap(start, end);
-    TADSGePoint3d base;
-    acutPolar(TADSGePoint3d(end), angle - pi / 2, Added().GetDist2DimLine(1) * DocGetPScale(), base);
-    return WcsToUcs(base);
+    return WcsToUcs(PointAt(end, angle - pi / 2, Added().GetDist2DimLine(1) * DocGetPScale()));
   }
 
   enum class Further { Done, Dropped, AllUndone };  // kept; erased; the second point is asked again
@@ -362,12 +359,7 @@ void TDimMP() {
   const ScopedIntOverride dynamic(g_bDynDim, 0);
 
   CDimContinueDlg dialog(MainFrame());
-  {
-    const ModuleResources resources;
-    if (!dialog.Create(dialog.GetTemplateId(), MainFrame())) return;
-  }
-  dialog.ShowWindow(SW_SHOW);
-  DrawingView()->SetFocus();
+  if (!OpenBesidePrompts(dialog, dialog.GetTemplateId())) return;
 
   const int orthoMode = GetSysVarInt(L"ORTHOMODE", 0);
   do {

@@ -35,10 +35,6 @@ static struct {
   int metres = 0, dimensionsInMetres = 0;  // flags of the drawing as last seen
 } settings;
 
-static bool IsDefaultStyle(const CString& name) {
-  return name == kDefaultStyle || name == kViewportStyle;
-}
-
 static CString LengthFactorText(AcDbObjectId style) {
   const ObjectGuard<AcDbDimStyleTableRecord> record(style, AcDb::kForRead);
   CString text = L"1";
@@ -85,19 +81,21 @@ int CDimContinueDlg::GetDirectionMode() {
 bool CDimContinueDlg::IsTotalWanted() {
   return settings.total != 0;
 }
+bool CDimContinueDlg::HasDefaultStyle() {
+  return settings.style == kDefaultStyle || settings.style == kViewportStyle;
+}
 double CDimContinueDlg::GetScaleFactor() const {
   return _wtof(settings.scale);
 }
 
 AcDbObjectId CDimContinueDlg::GetSelectedStyleId() const {
   AcDbObjectId style;
-  if (!IsDefaultStyle(settings.style)) style = VekExport::GetDimStyleId(settings.style);
+  if (!HasDefaultStyle()) style = VekExport::GetDimStyleId(settings.style);
   return style.isNull() ? InitDimStyle(kDimLinear) : style;
 }
 
 void CDimContinueDlg::ApplyStyle(TDbDimension2& dimension) {
   dimension.SetStyleId(GetSelectedStyleId());
-  defaultStyle_ = IsDefaultStyle(settings.style);
 }
 
 BOOL CDimContinueDlg::DestroyWindow() {
@@ -127,7 +125,7 @@ BOOL CDimContinueDlg::OnInitDialog() {
   FillStyles();
   InitScaleTexts();
   CheckDirectionButton();
-  ShowStyleState();
+  EnableScale();
   UpdateData(FALSE);
   return TRUE;
 }
@@ -186,8 +184,8 @@ void CDimContinueDlg::CheckDirectionButton() {
   for (int i = 0; i < 3; i++) directions_.CheckButton(kFreeButton + i, settings.direction == i);
 }
 
-void CDimContinueDlg::ShowStyleState() {
-  defaultStyle_ = IsDefaultStyle(settings.style);
+// Only the default style has a scale of its own.
+void CDimContinueDlg::EnableScale() {
   if (CWnd* const scale = GetDlgItem(kScale)) scale->EnableWindow(settings.style == kDefaultStyle);
 }
 
@@ -218,7 +216,7 @@ void CDimContinueDlg::OnStyle() {
     settings.scale = settings.namedScale = LengthFactorText(VekExport::GetDimStyleId(settings.style));
   }
   UpdateData(FALSE);
-  ShowStyleState();
+  EnableScale();
   RestartCommand();
 }
 

@@ -24,7 +24,7 @@ class CDimContinueDlg : public CModelessDialog {
   double GetScaleFactor() const;
   AcDbObjectId GetSelectedStyleId() const;
   void ApplyStyle(TDbDimension2& dimension);
-  bool HasDefaultStyle() const { return defaultStyle_; }
+  static bool HasDefaultStyle();  // none that the drawing names
 
   // Set by the command at the start of every dimension; cleared when a new direction or style wants it
   // started again.
@@ -48,9 +48,8 @@ class CDimContinueDlg : public CModelessDialog {
   void FillStyles();
   void InitScaleTexts();
   void CheckDirectionButton();
-  void ShowStyleState();  // default entry or not; only the default one has a scale of its own
+  void EnableScale();
 
-  bool defaultStyle_ = true;
   CDimStyleComboBox styles_;
   CToolBarCtrl directions_;
 };

@@ -5,6 +5,7 @@
 
 #include "annotate/dimension/create/dimension_line.h"
 #include "annotate/dimension/create/point_by_point_dialog.h"
+#include "annotate/dimension/create/point_editing.h"
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/entities.h"
 #include "annotate/frame/point_relations.h"
@@ -31,10 +32,6 @@ Acad::ErrorStatus AcEdInputPointMonitorEx::monitorInputPoint(const AcEdInputPoin
                                                              AcEdInputPointMonitorResult&) {
   rawPoint_ = input.rawPoint();
   return Acad::eOk;
-}
-
-std::unique_ptr<TDbDimension2> CloneDim(const TDbDimension2& dimension) {
-  return std::unique_ptr<TDbDimension2>(TDbDimension2::cast(dimension.clone()));
 }
 
 TDimensionEdJig::TDimensionEdJig(TDbDimension2* dimension, const wchar_t* prompt, const wchar_t* keywords,
@@ -101,12 +98,7 @@ void TDimensionEdJig::CreateTotalDim() {
 }
 
 void TDimensionEdJig::PlaceTotalDimLine() {
-  if (total_) PlaceTotalBeside(*dimension);
-}
-
-void TDimensionEdJig::PlaceTotalBeside(const TDbDimension2& chain) {
-  const double distance = chain.GetDist2DimLine(0), spacing = DocGetPScale() * g_dMultDimDist;
-  total_->SetDist2DimLine(distance + (distance < 0 ? -spacing : spacing), 0);
+  if (total_) PlaceTotalBeside(*dimension, *total_);
 }
 
 void TDimensionEdJig::SetTotalLocation(const TADSGePoint3d& location, double length) {
@@ -240,7 +232,7 @@ bool TDimensionEdJig::UpdateAgain() {
   if (!total_) CreateTotalDim();
   total_->SetRotation(workingCopy_->GetRotation());
   SetTotalLocation(workingCopy_->GetLocation(), workingCopy_->GetTotalSegValue());
-  PlaceTotalBeside(*workingCopy_);
+  PlaceTotalBeside(*workingCopy_, *total_);
   return true;
 }
 
@@ -285,9 +277,9 @@ void TDimensionEdJig::UpdateTotal() {
   TADSGePoint3d foot;
   if (totalCurve_.ProjectToMe(lastPoint, foot) != RTNORM) return;
   const auto start = totalCurve_.StartPoint(), end = totalCurve_.EndPoint();
-  const int relation = GetPtSegmentRelation(foot, totalCurve_);
-  if (relation == 1 || relation == 2) return;
-  if (relation == 3) return SetTotalLocation(totalLocation_, start.Distance2d(end));
+  const auto relation = GetPtSegmentRelation(foot, totalCurve_);
+  if (relation == kAtStart || relation == kAtEnd) return;
+  if (relation == kInside) return SetTotalLocation(totalLocation_, start.Distance2d(end));
   const double toStart = start.Distance2d(foot), toEnd = end.Distance2d(foot);
   if (toEnd <= toStart) return SetTotalLocation(totalLocation_, toEnd + committedLength);
   const AcGeVector3d outwards = AcGeVector3d(start - end).normal();

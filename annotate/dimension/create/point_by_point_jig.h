@@ -88,7 +88,6 @@ class TDimensionEdJig : public AcEdJig {
   TADSGePoint3d KeepDirection(const TADSGePoint3d& point) const;
   TADSGePoint3d FootOnMeasuredLine() const;
   void StraightenChord();
-  void PlaceTotalBeside(const TDbDimension2& chain);
   void UpdateSecondPoint();
   void ChooseStyle();
   void UpdateDimensionLine();
@@ -106,6 +105,3 @@ class TDimensionEdJig : public AcEdJig {
   TADSGePoint3d totalLocation_;
   AcEdInputPointMonitorEx monitor_;
 };
-
-// A free copy of the same class; the caller owns it.
-std::unique_ptr<TDbDimension2> CloneDim(const TDbDimension2& dimension);

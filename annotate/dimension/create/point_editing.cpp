@@ -1,9 +1,12 @@
-// Points added to and taken from stored dimensions.
+// Changes that the dimension commands make to dimensions.
 #include "annotate/dimension/create/point_editing.h"
 
 #include "annotate/frame/coordinates.h"
-#include "annotate/frame/system_variables.h"
 #include "platform/kernel/services/options.h"
+
+std::unique_ptr<TDbDimension2> CloneDim(const TDbDimension2& dimension) {
+  return std::unique_ptr<TDbDimension2>(TDbDimension2::cast(dimension.clone()));
+}
 
 void AdjustTexts(TDbDimension2& dimension) {
   if (g_nDimAdjust) dimension.AdjustDim(g_nDimAdjust != 2, 1, 1);
@@ -28,13 +31,4 @@ void RemovePointFromDim(const PointStack&, AcDbObjectId dimension, TADSGePoint3d
 void UndoLastDimPoint(PointStack& points, AcDbObjectId dimension) {
   if (!points.IsEmpty()) RemovePointFromDim(points, dimension, points.Top());
   points.Pop();
-}
-
-int MergeOsmode(int wanted) {
-  constexpr int switchedOff = 0x4000;
-  return (GetSysVarInt(L"OSMODE", 0) & ~switchedOff) | wanted;
-}
-
-TADSGePoint3d CrossProduct(const TADSGePoint3d& a, const TADSGePoint3d& b) {
-  return AcGeVector3d(a).crossProduct(b);
 }

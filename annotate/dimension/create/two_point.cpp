@@ -4,19 +4,20 @@
 
 #include "annotate/dimension/create/commands.h"
 #include "annotate/dimension/create/crossed_objects.h"
-#include "annotate/dimension/create/point_by_point_jig.h"
 #include "annotate/dimension/create/point_editing.h"
 #include "annotate/dimension/create/two_point_dialog.h"
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/dialogs.h"
 #include "annotate/frame/entities.h"
 #include "annotate/frame/system_variables.h"
+#include "platform/host/documents.h"
 #include "platform/host/editor.h"
 #include "platform/host/entities/lines.h"
 #include "platform/host/input.h"
 #include "platform/kernel/entities/column.h"
 #include "platform/kernel/entities/opening.h"
 #include "platform/kernel/entities/wall.h"
+#include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/picks.h"
@@ -40,7 +41,7 @@ class HandCursor {
     StartChangeCursor();
   }
   ~HandCursor() {
-    g_HandCursorEntity.Redraw(4);
+    g_HandCursorEntity.Unhighlight();
     EndChangeCursor();
     acedRemoveFilterWinMsg(MouseMoveMonitorByHandCursor);
   }
@@ -175,37 +176,38 @@ class TwoPointRun {
   bool Measure(const TwoPointOptions& options, TwoPointChain& points, double& rotation) {
     TPickEntSet selected;
     if (Fence(selected, L"VEK_WALL,VEK_CURTAIN_WALL,LINE,INSERT") != RTNORM) return false;
-    auto crossedLeaves = CollectBlockEntitiesCrossingLine(leaves_, p1_, p2_);
     selected.BaseExclude(TRBList(RTDXF0, L"INSERT"));
-    auto crossed = LiveObjects(selected);
-    const auto* reference = FindNearestCurve(crossedLeaves.empty() ? crossed : crossedLeaves, p1_);
-    if (!reference) return TooFew();
-    auto referenceCurve = CurveOf(*reference);
+    CrossedObjects crossed{LiveObjects(selected), CollectBlockEntitiesCrossingLine(leaves_, p1_, p2_)};
+    const auto* const nearest = FindNearestCurve(crossed.leaves.empty() ? crossed.live : crossed.leaves, p1_);
+    if (!nearest) return TooFew();
+    if (AreAllLines(crossed.live) && AreAllLines(crossed.leaves)) AddWallsAlongLines(crossed);
+    KeepParallel(crossed, crossed.leaves.empty() ? *nearest : *crossed.leaves[0]);
 
-    if (AreAllLines(crossed) && AreAllLines(crossedLeaves)) {
-      const auto walls = FindWallsAlongLines(crossed, p1_);
-      const auto leafWalls = FindBlockWallsAlongLines(leaves_, crossedLeaves, p1_);
-      crossed.insert(crossed.end(), walls.begin(), walls.end());
-      crossedLeaves.insert(crossedLeaves.end(), leafWalls.begin(), leafWalls.end());
-    }
-    if (!crossedLeaves.empty()) reference = crossedLeaves[0];
-    const auto isAskew = [&](const AcDbEntity* object) { return !AreCurvesParallel(*object, *reference); };
-    std::erase_if(crossed, isAskew);
-    std::erase_if(crossedLeaves, isAskew);
-
-    auto all = crossed;
-    all.insert(all.end(), crossedLeaves.begin(), crossedLeaves.end());
-    FindCrossings(CollectCurvesForCrossing(all, options, referenceCurve), points.crossings);
+    auto reference = CurveOf(*nearest);
+    FindCrossings(CollectCurvesForCrossing(crossed, options, reference), points.crossings);
     if (points.crossings.IsEmpty()) return TooFew();
     first_ = *points.crossings.First();
     last_ = *points.crossings.Last();
 
-    const double along = referenceCurve.Direction(p1_);
-    const auto across = referenceCurve.EndPoint() - referenceCurve.StartPoint();
+    const double along = reference.Direction(p1_);
+    const auto across = reference.EndPoint() - reference.StartPoint();
     rotation = CrossProduct(last_ - first_, across).z < 0 ? along + pi / 2 : along - pi / 2;
-    points.wallLine = referenceCurve;
-    CollectWallEnds(crossed, crossedLeaves, leaves_, p1_, ZYGeLine(first_, last_), options, points);
+    points.wallLine = reference;
+    CollectWallEnds(crossed, leaves_, p1_, ZYGeLine(first_, last_), options, points);
     return true;
+  }
+
+  void AddWallsAlongLines(CrossedObjects& crossed) const {
+    const auto walls = FindWallsAlongLines(crossed.live, p1_);
+    const auto leafWalls = FindBlockWallsAlongLines(leaves_, crossed.leaves, p1_);
+    crossed.live.insert(crossed.live.end(), walls.begin(), walls.end());
+    crossed.leaves.insert(crossed.leaves.end(), leafWalls.begin(), leafWalls.end());
+  }
+
+  static void KeepParallel(CrossedObjects& crossed, const AcDbEntity& reference) {
+    const auto isAskew = [&](const AcDbEntity* object) { return !AreCurvesParallel(*object, reference); };
+    std::erase_if(crossed.live, isAskew);
+    std::erase_if(crossed.leaves, isAskew);
   }
 
   // Crossings of the curves with the measuring line, in order from its start. A continued chain begins with
@@ -220,9 +222,7 @@ class TwoPointRun {
       const int count = curve.Intersection(line, found[0], found[1]);
       for (int i = 0; i < count; i++) crossings.Append(found[i]);
     }
-    crossings.QuickSort([&](const TADSGePoint3d& a, const TADSGePoint3d& b) {
-      return b.Distance2d(p1_) > a.Distance2d(p1_) ? -1 : 1;
-    });
+    SortByDistance(crossings, p1_);
   }
 
   void Prepare(TDbDimension2& dimension, double rotation) const {
@@ -293,7 +293,7 @@ class TwoPointRun {
       AcGeMatrix3d toWorld;
       auto points = PointsOf(ObjectAt(picked, toWorld));
       for (auto& point : points) point = toWorld * AcGePoint3d(point);
-      g_HandCursorEntity.Redraw(4);
+      g_HandCursorEntity.Unhighlight();
       if (!points.empty()) {
         ToggleInChain(points);
       } else if (GoesOn(base, UcsToWcs(picked))) {
@@ -371,10 +371,8 @@ class TwoPointRun {
 
 void TDimTP() {
   const ScopedIntOverride dynamic(g_bDynDim, 0);
-  const int orthoMode = GetSysVarInt(L"ORTHOMODE", 0);
-  SetSysVarInt(L"ORTHOMODE", 0);
+  const TPushAcadVar<int, 0> ortho(L"ORTHOMODE");
   TwoPointRun().Run();
-  SetSysVarInt(L"ORTHOMODE", orthoMode);
 }
 
 void TDoubleLineDim() {

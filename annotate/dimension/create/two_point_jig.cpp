@@ -4,10 +4,6 @@
 #include "annotate/dimension/create/dimension_line.h"
 #include "platform/kernel/services/options.h"
 
-static int ByKey(const TADSGePoint3d& a, const TADSGePoint3d& b) {
-  return b.z > a.z ? -1 : 1;
-}
-
 static void AddPoints(TDbDimension2& dimension, const TADSGePointList& points) {
   for (const auto& point : points) dimension.AddSegment(point);
 }
@@ -18,10 +14,6 @@ static void RemovePoints(TDbDimension2& dimension) {
 
 T2PtDimensionJig::T2PtDimensionJig(TDbDimension2* chain, const TwoPointChain& points)
     : chain_(chain), points_(points) {
-  for (auto* const end : {&points_.nearEnd, &points_.farEnd}) {
-    end->QuickSort(ByKey);
-    for (auto& point : *end) point.z = points_.wallLine.StartPoint().z;
-  }
   AddPoints(*chain_, points_.crossings);
   AddPoints(*chain_, points_.nearEnd);
   chain_->SetFixLinePos(points_.wallLine.StartPoint());
@@ -85,6 +77,5 @@ void T2PtDimensionJig2::LayTotal(const TADSGePoint3d& anchor) {
 }
 
 void T2PtDimensionJig2::PlaceTotal() {
-  const double distance = chain_->GetDist2DimLine(0), spacing = chain_->GetPScale() * g_dMultDimDist;
-  total_->SetDist2DimLine(distance + (distance >= 0 ? spacing : -spacing), 0);
+  PlaceTotalBeside(*chain_, *total_);
 }

@@ -7,7 +7,7 @@
 #include "platform/host/jig.h"
 #include "platform/kernel/geometry/point_list.h"
 
-// What the measuring line gives. The z of the end points is their order along it.
+// What the measuring line gives, in the order along it.
 struct TwoPointChain {
   ZYGeCurveSegment wallLine;        // along the measured walls, from their near to their far end
   TADSGePointList crossings;        // always measured
@@ -41,7 +41,7 @@ class T2PtDimensionJig2 : public T2PtDimensionJig {
 
  protected:
   void LayTotal(const TADSGePoint3d& anchor) override;
-  void PlaceTotal() override;  // one line spacing outside the chain
+  void PlaceTotal() override;
 
  private:
   TDbDimension2* total_;

@@ -1,7 +1,6 @@
 // The two-point dimension on a small plan.
 #include <gmock/gmock.h>
 
-#include "annotate/dimension/create/crossed_objects.h"
 #include "platform/kernel/entities/dimension.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/registry.h"

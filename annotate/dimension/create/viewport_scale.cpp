@@ -1,6 +1,8 @@
 // Looks through the viewports of a layout into the model.
 #include "annotate/dimension/create/viewport_scale.h"
 
+#include <algorithm>
+
 #include "annotate/frame/point_relations.h"
 #include "platform/host/database.h"
 #include "platform/host/entities/arcs.h"
@@ -28,7 +30,8 @@ static ZYGePoly2D FrameOf(const AcDbViewport& viewport) {
 ViewportHit FindViewportAtPoint(const TADSGePoint3d& point, const TPickEntSet& viewports) {
   for (const auto id : viewports) {
     const ObjectGuard<AcDbViewport> viewport(id, AcDb::kForRead);
-    if (!viewport || viewport->number() <= 1 || GetPtPolyRelation(point, FrameOf(*viewport)) != 3) continue;
+    if (!viewport || viewport->number() <= 1 || GetPtPolyRelation(point, FrameOf(*viewport)) != kInside)
+      continue;
     const auto& centre = viewport->centerPoint();
     const auto& view = viewport->viewCenter();
     const double scale = viewport->customScale();
@@ -43,19 +46,14 @@ static bool PassesNear(const ZYGeCurveSegment& segment, const TADSGePoint3d& poi
 }
 
 static bool OpeningPassesNear(const TDbOpening& opening, const TADSGePoint3d& point) {
-  AcArray<void*> pieces;
-  opening.explode(pieces);
-  bool near = false;
-  for (void* const piece : pieces) {
-    const auto* const entity = static_cast<AcDbEntity*>(piece);
-    if (const auto* const line = AcDbLine::cast(entity))
-      near = near || PassesNear(ZYGeLine(line->startPoint(), line->endPoint()), point, 100);
-    else if (const auto* const arc = AcDbArc::cast(entity))
-      near = near || PassesNear(ZYGeArc(arc->center(), arc->radius(), arc->startAngle(), arc->endAngle()),
-                                point, 100);
-  }
-  VekExport::FreeExplodedEntities(pieces);
-  return near;
+  const auto pieces = ExplodedPieces(opening);
+  return std::any_of(pieces.begin(), pieces.end(), [&](const auto& piece) {
+    if (const auto* const line = AcDbLine::cast(piece.get()))
+      return PassesNear(ZYGeLine(line->startPoint(), line->endPoint()), point, 100);
+    const auto* const arc = AcDbArc::cast(piece.get());
+    return arc &&
+           PassesNear(ZYGeArc(arc->center(), arc->radius(), arc->startAngle(), arc->endAngle()), point, 100);
+  });
 }
 
 bool IsNearModelGeometry(const TADSGePoint3d& point) {

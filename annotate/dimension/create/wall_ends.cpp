@@ -1,5 +1,4 @@
 // Openings and columns at the ends of crossed walls, and the wall that anchors the dimension.
-#include <algorithm>
 #include <cmath>
 
 #include "annotate/dimension/create/crossed_objects.h"
@@ -7,7 +6,6 @@
 #include "platform/kernel/entities/column.h"
 #include "platform/kernel/entities/opening.h"
 #include "platform/kernel/entities/wall.h"
-#include "platform/kernel/services/options.h"
 
 std::pair<TADSGePoint3d, TADSGePoint3d> ColumnCorners(const TColumnData& column) {
   double turn[4][4];
@@ -78,15 +76,7 @@ class WallThickness {
     faces_[1].SetPoints(start, end);
   }
 
-  bool Holds(const TADSGePoint3d& point) const {
-    double sum = 0;
-    for (const auto& face : faces_) {
-      TADSGePoint3d foot;
-      if (face.ProjectToMe(point, foot) != RTNORM) return false;
-      sum += point.Distance2d(foot);
-    }
-    return sum <= width_ + VekGeLib::DistanceTolerance;
-  }
+  bool Holds(const TADSGePoint3d& point) const { return LiesBetween(faces_[0], faces_[1], width_, point); }
 
   bool Meets(const TColumnData& column) const {
     ZYGePoly2D outline;
@@ -141,7 +131,7 @@ EndObjects CollectBlockWallEndObjects(const BlockLeaves& leaves, const TDbWall& 
 
 bool LiesInside(const TADSGePoint3d& point, const ZYGeLine& span) {
   TADSGePoint3d foot;
-  return point.Project(span, foot) == RTNORM && GetPtLineRelation(foot, span) == 3;
+  return point.Project(span, foot) == RTNORM && GetPtLineRelation(foot, span) == kInside;
 }
 
 // Jambs and column corners. Columns inside blocks count only when they reach into the span.
@@ -158,10 +148,8 @@ void AddPoints(const ObjectList& objects, const ZYGeLine& span, TADSGePointList&
     } else {
       continue;
     }
-    for (auto point : {first, second}) {
-      point.z = span.StartPoint().Distance2d(point);  // their order along the span
-      points.Append(point);
-    }
+    points.Append(first);
+    points.Append(second);
   }
 }
 
@@ -191,14 +179,13 @@ class Anchor {
 
 }  // namespace
 
-void CollectWallEnds(const ObjectList& crossed, const ObjectList& crossedLeaves, const BlockLeaves& leaves,
-                     const TADSGePoint3d& p1, const ZYGeLine& span, const TwoPointOptions& options,
-                     TwoPointChain& chain) {
+void CollectWallEnds(const CrossedObjects& crossed, const BlockLeaves& leaves, const TADSGePoint3d& p1,
+                     const ZYGeLine& span, const TwoPointOptions& options, TwoPointChain& chain) {
   Anchor anchor(chain.wallLine);
-  for (const auto* const object : crossed)
+  for (const auto* const object : crossed.live)
     if (const auto* const wall = TDbWall::cast(object)) anchor.Offer(wall->GetWallData(), p1);
   anchor.StartLeaves();
-  for (const auto* const object : crossedLeaves)
+  for (const auto* const object : crossed.leaves)
     if (const auto* const wall = TDbWall::cast(object)) anchor.Offer(wall->GetWallData(), p1);
 
   // The near ends of all walls lie on one side of the measuring line, however long each wall is.
@@ -211,8 +198,13 @@ void CollectWallEnds(const ObjectList& crossed, const ObjectList& crossedLeaves,
     AddPoints(objects.farEnd, span, chain.farEnd);
     AddPoints(objects.nearEnd, span, chain.nearEnd);
   };
-  for (const auto* const object : crossed)
+  for (const auto* const object : crossed.live)
     if (const auto* const wall = TDbWall::cast(object)) take(*wall, false);
-  for (const auto* const object : crossedLeaves)
+  for (const auto* const object : crossed.leaves)
     if (const auto* const wall = TDbWall::cast(object)) take(*wall, true);
+
+  for (auto* const points : {&chain.nearEnd, &chain.farEnd}) {
+    SortByDistance(*points, span.StartPoint());
+    for (auto& point : *points) point.z = chain.wallLine.StartPoint().z;
+  }
 }

@@ -25,7 +25,7 @@ class PointLoop {
   // interval: points are taken inside this segment only.
   PointLoop(TDbDimension2& dimension, const TADSGePoint3d& start,
             std::optional<ZYGeCurveSegment> interval = {})
-      : dimension_(dimension), interval_(interval), base_(start), bases_{start} {}
+      : dimension_(dimension), interval_(interval), start_(start), base_(start) {}
 
   void Run() {
     for (;;) {
@@ -70,7 +70,7 @@ class PointLoop {
   void Take(TADSGePoint3d point, const ZYGeCurveSegment& line) {
     if (interval_) {
       interval_->ProjectToMe(point, point);
-      if (GetPtSegmentRelation(point, *interval_) != 3) {
+      if (GetPtSegmentRelation(point, *interval_) != kInside) {
         acutPrintf(L"\n请点取区域内部!");
         return;
       }
@@ -79,7 +79,6 @@ class PointLoop {
     if (dimension_.upgradeOpen() == Acad::eOk) {
       if (dimension_.AddSegment(point)) {
         added_.push_back(point);
-        bases_.push_back(base_);
         AdjustTexts(dimension_);
       } else {
         acutPrintf(L"\n点取位置不合适!");
@@ -102,22 +101,21 @@ class PointLoop {
     dimension_.FindAndRemoveSegment(point);
     AdjustTexts(dimension_);
     dimension_.downgradeOpen();
-    bases_.pop_back();
-    base_ = bases_.back();
+    base_ = added_.empty() ? start_ : added_.back();
     if (interval_) line.ProjectToMe(base_, base_);
   }
 
   TDbDimension2& dimension_;
   std::optional<ZYGeCurveSegment> interval_;
-  TADSGePoint3d base_;                        // start of the rubber band
-  std::vector<TADSGePoint3d> added_, bases_;  // one more base than points
+  TADSGePoint3d start_, base_;  // of the rubber band: at first, and now
+  std::vector<TADSGePoint3d> added_;
 };
 
 // Where the user clicked, as the screen tells it.
 TADSGePoint3d PointUnderCursor() {
   POINT pixel;
   if (!GetCursorPos(&pixel)) return {};
-  VekExport::GetCurDwgView()->ScreenToClient(&pixel);
+  DrawingView()->ScreenToClient(&pixel);
   TADSGePoint3d point;
   acedCoordFromPixelToWorld(GetSysVarInt(L"CVPORT", 0), pixel, point);
   return point;

@@ -1,6 +1,8 @@
 // Draws the button on a copy of its background.
 #include "annotate/frame/controls/image_button.h"
 
+#include "platform/windows/window_place.h"
+
 IMPLEMENT_DYNAMIC(CPngButton, HoverButton)
 
 CImage CPngButton::normalImage, CPngButton::hoverImage, CPngButton::pressedImage, CPngButton::disabledImage;
@@ -33,9 +35,7 @@ void CPngButton::OnKillFocus(CWnd* to) {
 }
 
 void CPngButton::TakeBackground(CSize size) {
-  CRect place;
-  GetWindowRect(place);
-  GetParent()->ScreenToClient(place);
+  const CRect place = PlaceInParent(*this);
   CClientDC behind(GetParent());
   background_.CreateCompatibleBitmap(&behind, size.cx, size.cy);
   CDC copy;

@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "platform/kernel/services/wide_text.h"
 #include "platform/windows/crt.h"
 
 IMPLEMENT_DYNAMIC(CNumSpinCtrl, CSpinButtonCtrl)
@@ -12,10 +13,6 @@ BEGIN_MESSAGE_MAP(CNumSpinCtrl, CSpinButtonCtrl)
 ON_WM_CREATE()
 ON_NOTIFY_REFLECT(UDN_DELTAPOS, &CNumSpinCtrl::OnDeltaPos)
 END_MESSAGE_MAP()
-
-static CString WithoutLastZeros(CString number) {
-  return number.Find(L'.') < 0 ? number : number.TrimRight(L"0").TrimRight(L".");
-}
 
 // With an exponent where %g needs one.
 static CString ShowNumber(double value, int decimals) {

@@ -2,9 +2,9 @@
 #include "annotate/frame/controls/splitter.h"
 
 #include <algorithm>
-#include <memory>
 
 #include "platform/windows/images.h"
+#include "platform/windows/window_place.h"
 
 IMPLEMENT_DYNAMIC(CxSplitterWnd, CWnd)
 
@@ -111,9 +111,7 @@ int CxSplitterWnd::FollowPointer(CPoint grip, CRect bar) {
 }
 
 void CxSplitterWnd::MoveBy(int offset) {
-  CRect bar;
-  GetWindowRect(bar);
-  dialog_->ScreenToClient(bar);
+  CRect bar = PlaceInParent(*this);
   bar.OffsetRect(offset, 0);
   MoveWindow(bar);
   RecalcLayout();

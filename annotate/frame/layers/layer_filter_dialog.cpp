@@ -5,6 +5,7 @@
 
 #include "annotate/frame/layers/layer_lines.h"
 #include "platform/windows/images.h"
+#include "platform/windows/window_place.h"
 
 IMPLEMENT_DYNAMIC(CLayerSiftDlg, CModelessDialog)
 
@@ -46,12 +47,9 @@ BOOL CLayerSiftDlg::OnInitDialog() {
   TintButtons({&m_btnPick});
   SetIcon(LoadIcon(AfxFindResourceHandle(1093, RT_ICON), 1093));
 
-  CRect edit, button, room;
-  m_edit.GetWindowRect(edit);
-  ScreenToClient(edit);
-  m_btnPick.GetWindowRect(button);
-  corner_ = edit.TopLeft();
-  button_ = button.Size();
+  corner_ = PlaceInParent(m_edit).TopLeft();
+  button_ = PlaceInParent(m_btnPick).Size();
+  CRect room;
   GetClientRect(room);
   PlaceControls(room.Size());
   m_edit.SetFocus();

@@ -22,7 +22,7 @@ class Markers {
   Markers(const Markers&) = delete;
   ~Markers() {
     for (const auto& [marker, original] : originals_) {
-      TEntitySet(marker).Redraw(4);
+      TEntitySet(marker).Unhighlight();
       TEntitySet(marker).Erase();
     }
   }
@@ -34,7 +34,7 @@ class Markers {
     if (marker.isNull()) return;
     copy.release();
     originals_[marker] = entity.objectId();
-    TEntitySet(marker).Redraw(3);
+    TEntitySet(marker).Highlight();
   }
 
   // A marker lies over what it marks, so it is what a second pick there meets.
@@ -129,7 +129,7 @@ static int PickSelectedSet(std::set<CString>& layers) {
   TPickEntSet picked;
   const int result = SelectLoopWithCount(firstPrompt, laterPrompt, TRBList(), picked, nullptr, nullptr, 0);
   ForLayersOf(picked, [&](const CString& layer) { layers.insert(layer); });  // none after RTCAN
-  picked.Redraw(4);
+  picked.Unhighlight();
   return result;
 }
 
@@ -172,12 +172,12 @@ static int PickNestedSet(std::set<CString>& layers) {
       markers.Add(*entity, toWorld);
       layers.insert(SeenLayer(*entity, containers.get()));
     } else {
-      picked.Redraw(3);
+      picked.Highlight();
       highlighted.Add(picked);
       layers.insert(entity->layer());
     }
   }
-  highlighted.Redraw(4);
+  highlighted.Unhighlight();
   return result;
 }
 

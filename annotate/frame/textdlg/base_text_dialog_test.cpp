@@ -111,7 +111,7 @@ TEST_F(BaseTextDialog, Product2HasMoreSteelGrades) {
   const auto tipOf = [](int button) {
     const ModuleResources resources;
     Dialog dialog;
-    dialog.Create(1022, acedGetAcadFrame());
+    dialog.Create(1022, MainFrame());
     return ReadControl(&dialog, button).tip;
   };
   EXPECT_EQ(tipOf(32781), L"一级钢  ^1");

@@ -8,7 +8,7 @@
 
 class LinesDialog : public CCharToolbarDlg {
  public:
-  LinesDialog() : CCharToolbarDlg(1010, acedGetAcadFrame()) {}
+  LinesDialog() : CCharToolbarDlg(1010, MainFrame()) {}
 
  protected:
   void DoDataExchange(CDataExchange* exchange) override {

@@ -1,7 +1,7 @@
 // The layout under floating toolbars.
 #include "annotate/frame/textdlg/float_bar_gap.h"
 
-#include "annotate/frame/dialogs.h"
+#include "platform/windows/window_place.h"
 
 enum Control : int { kPlace1 = 1435, kPlace2 = 1436, kReopen = 1441 };
 
@@ -13,15 +13,11 @@ void FloatBarGap::Fit(CFloatToolBar* first, CFloatToolBar* second) {
   for (CWnd* control = dialog_->GetWindow(GW_CHILD); control; control = control->GetWindow(GW_HWNDNEXT)) {
     const int id = control->GetDlgCtrlID();
     if (control == first || control == second || id == kPlace1 || id == kPlace2) continue;
-    CRect place;
-    control->GetWindowRect(place);
-    dialog_->ScreenToClient(place);
+    const CRect place = PlaceInParent(*control);
     control->SetWindowPos(nullptr, place.left, place.top - rise, 0, 0, SWP_NOSIZE | SWP_NOZORDER);
   }
   if (open2) {
-    CRect place;
-    dialog_->GetDlgItem(kPlace2)->GetWindowRect(place);
-    dialog_->ScreenToClient(place);
+    const CRect place = PlaceInParent(*dialog_->GetDlgItem(kPlace2));
     second->SetWindowPos(nullptr, place.left, place.top - (open1 ? 0 : oneClosed_), 0, 0,
                          SWP_NOSIZE | SWP_NOZORDER);
   }

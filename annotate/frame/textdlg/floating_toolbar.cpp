@@ -4,6 +4,7 @@
 #include "annotate/frame/dialogs.h"
 #include "annotate/frame/textdlg/character_toolbar.h"
 #include "platform/package/utility.h"
+#include "platform/windows/window_place.h"
 
 IMPLEMENT_DYNAMIC(CFloatToolBar, CModelessDialog)
 
@@ -75,11 +76,9 @@ BOOL CFloatToolBar::OnToolTipText(UINT, NMHDR* question, LRESULT* result) {
 
 std::unique_ptr<CFloatToolBar> OpenFloatToolBar(CWnd* dialog, UINT toolBarId, int placeHolderId) {
   const ModuleResources resources;
-  auto bar = std::make_unique<CFloatToolBar>(toolBarId, acedGetAcadFrame());
+  auto bar = std::make_unique<CFloatToolBar>(toolBarId, MainFrame());
   if (!bar->Create(1235, dialog)) return nullptr;
-  CRect place;
-  dialog->GetDlgItem(placeHolderId)->GetWindowRect(place);
-  dialog->ScreenToClient(place);
+  const CRect place = PlaceInParent(*dialog->GetDlgItem(placeHolderId));
   bar->MoveWindow(place.left, place.top, static_cast<int>(bar->GetWidth()),
                   static_cast<int>(bar->GetHeight()));
   bar->ShowWindow(SW_SHOW);

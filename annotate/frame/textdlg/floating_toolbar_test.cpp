@@ -23,7 +23,7 @@ class FloatingToolbar : public ModuleTest {};
 TEST_F(FloatingToolbar, ScalesAndFadesItsImages) {
   const ModuleResources resources;
   CDialog dialog;
-  ASSERT_TRUE(dialog.Create(1235, acedGetAcadFrame()));
+  ASSERT_TRUE(dialog.Create(1235, MainFrame()));
   TestBar bar;
   EXPECT_EQ(bar.LoadImages(1268), 2);
   ASSERT_TRUE(bar.Create(&dialog) && bar.LoadToolBar(1266));

@@ -4,6 +4,7 @@
 #include <cwchar>
 
 #include "platform/windows/device_context.h"
+#include "platform/windows/window_place.h"
 
 IMPLEMENT_DYNAMIC(CCharDlg, CDialog)
 IMPLEMENT_DYNAMIC(CCharDlgNew, CModelessDialog)
@@ -41,7 +42,7 @@ template <class Base>
 BOOL CharacterPicker<Base>::OnInitDialog() {
   Base::OnInitDialog();
   for (const auto& category : categories_) m_cbCategory.AddString(category.name);
-  const CRect grid = GridPlace();
+  const CRect grid = PlaceInParent(*this->GetDlgItem(kGrid));
   m_nCellWidth = grid.Width() / columns;
   m_nCellHeight = grid.Height() / rows;
   m_cbCategory.SetCurSel(lastCategory_);
@@ -88,16 +89,8 @@ void CharacterPicker<Base>::OnLButtonDblClk(UINT flags, CPoint point) {
 }
 
 template <class Base>
-CRect CharacterPicker<Base>::GridPlace() const {
-  CRect place;
-  this->GetDlgItem(kGrid)->GetWindowRect(place);
-  this->ScreenToClient(place);
-  return place;
-}
-
-template <class Base>
 bool CharacterPicker<Base>::HitTestChar(CPoint point) {
-  const CRect grid = GridPlace();
+  const CRect grid = PlaceInParent(*this->GetDlgItem(kGrid));
   if (!grid.PtInRect(point)) return false;
   const int column = (point.x - grid.left) / m_nCellWidth, row = (point.y - grid.top) / m_nCellHeight;
   m_nSelX = column * m_nCellWidth;

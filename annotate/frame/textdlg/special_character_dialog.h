@@ -24,7 +24,6 @@ class CharacterPicker : public Base {
   void OnSelChangeCategory();
 
  private:
-  CRect GridPlace() const;         // in the dialog
   bool HitTestChar(CPoint point);  // a point of the dialog; selects the cell there and takes its character
   void DrawGrid();
 

@@ -9,7 +9,7 @@ class SpecialCharacter : public ModuleTest {
   static CString Choose(const CString& steps) {
     Feed(steps);
     CString chosen = L"-";
-    const bool told = GetSpecialChar(acedGetAcadFrame(), chosen);
+    const bool told = GetSpecialChar(MainFrame(), chosen);
     EXPECT_EQ(told, chosen != L"-");
     return chosen;
   }

@@ -2,9 +2,7 @@
 #include "annotate/frame/textdlg/styled_text_dialog.h"
 
 #include <cmath>
-#include <cwchar>
 
-#include "annotate/frame/coordinates.h"
 #include "annotate/frame/system_variables.h"
 #include "annotate/frame/text_combos.h"
 #include "platform/host/tables.h"
@@ -131,7 +129,7 @@ void CStyledTextDlg::OnSelChangeTextStyle() {
 void CStyledTextDlg::OnBnClickedTextHeight() {
   if (IsCommandListening()) return LeavePickToCommand(0);
   PickTextHeight();
-  acedGetAcadDwgView()->SetFocus();
+  DrawingView()->SetFocus();
 }
 
 void CStyledTextDlg::PickTextHeight() {
@@ -145,7 +143,7 @@ void CStyledTextDlg::RunPendingPick() {
     PickTextHeight();
   else
     PickTextFromScreen();
-  acedGetAcadDwgView()->SetFocus();
+  DrawingView()->SetFocus();
 }
 
 void CStyledTextDlg::SaveTextParams(TDbSymbWithText* entity) {

@@ -16,7 +16,7 @@
 template <class Base, int templateId, int baseTemplateId = templateId>
 class NoteDialog : public Base {
  public:
-  NoteDialog() : Base(baseTemplateId, acedGetAcadFrame()) {}
+  NoteDialog() : Base(baseTemplateId, MainFrame()) {}
 
   void SaveToEntity(TDbSymbMultiLeader* note) {
     this->SaveTextParams(note);
@@ -31,12 +31,7 @@ class NoteDialog : public Base {
 
   // Places notes by one click each, until Enter or the closed dialog.
   void Run() {
-    {
-      const ModuleResources resources;
-      this->Create(templateId, acedGetAcadFrame());
-    }
-    this->ShowWindow(SW_SHOW);
-    acedGetAcadDwgView()->SetFocus();
+    OpenBesidePrompts(*this, templateId);
     InitTextStyle(kTextNote);
     TDbSymbMultiLeader note;
     SaveToEntity(&note);

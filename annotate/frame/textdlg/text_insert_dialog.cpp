@@ -37,7 +37,7 @@ void CTextInsertDlg::Insert(const Insertion& insertion, bool leavePickToCommand)
     case Insertion::TextOfDrawing:
       if (leavePickToCommand) return LeavePickToCommand(1);
       PickTextFromScreen();
-      acedGetAcadDwgView()->SetFocus();
+      DrawingView()->SetFocus();
       break;
   }
 }

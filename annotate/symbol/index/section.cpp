@@ -16,12 +16,7 @@ class SectionPlacing {
   explicit SectionPlacing(bool withViewLines) : withViewLines_(withViewLines) {}
 
   void Run() {
-    {
-      const ModuleResources resources;
-      if (!dialog_.Create(1079, acedGetAcadFrame())) return;
-    }
-    dialog_.ShowWindow(SW_SHOW);
-    acedGetAcadDwgView()->SetFocus();
+    if (!OpenBesidePrompts(dialog_, 1079)) return;
     while (PlaceSection()) continue;
     SaveAndDestroyWindow(&dialog_);
   }
@@ -90,7 +85,7 @@ class SectionPlacing {
   }
 
   const bool withViewLines_;
-  CSectionDlg dialog_{acedGetAcadFrame()};
+  CSectionDlg dialog_{MainFrame()};
 };
 
 }  // namespace

@@ -7,6 +7,7 @@
 #include "platform/kernel/services/options.h"
 #include "platform/windows/crt.h"
 #include "platform/windows/device_context.h"
+#include "platform/windows/window_place.h"
 
 SectionSettings g_section, g_editedSection;
 
@@ -118,15 +119,8 @@ void SectionFields<Ids>::OnPaint() {
 template <class Ids>
 void SectionFields<Ids>::PaintMarks(int control, const wchar_t* slide, bool chosen) {
   CWnd* const picture = GetDlgItem(control);
-  CRect area;
-  picture->GetClientRect(area);
-  CDC* const dc = picture->GetDC();
-  slides_.InitDC(dc, area, chosen ? kWhite : kBlack);
-  slides_.PaintSlide(slide);
-  slides_.SetDC(nullptr);
-  picture->ReleaseDC(dc);
-  picture->GetWindowRect(area);
-  ScreenToClient(area);
+  PaintSlide(*picture, slide, chosen ? kWhite : kBlack);
+  CRect area = PlaceInParent(*picture);
   area.InflateRect(1, 1);
   const CBrush frame(chosen ? kRed : kWhite);
   CClientDC(this).FrameRect(area, &frame);

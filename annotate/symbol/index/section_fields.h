@@ -3,7 +3,6 @@
 
 #include "annotate/frame/controls/flat_button.h"
 #include "platform/kernel/entities/section.h"
-#include "platform/kernel/services/slides.h"
 #include "platform/kernel/services/styles.h"
 #include "platform/package/modeless_dialog.h"
 #include "platform/windows/toolbars.h"
@@ -64,7 +63,6 @@ class SectionFields : public CModelessDialog {
   void ChooseMarks(int international);
   void PaintMarks(int picture, const wchar_t* slide, bool chosen);
 
-  TImageDrawDC slides_;
   CToolTipCtrl tips_;  // of the pictures
   CButtonEx pickHeight_, pickDrawingHeight_;
 };

@@ -56,7 +56,7 @@ int EditSymbMultiLeader(AcDbObjectId id) {
   if (!ObjectGuard<TDbSymbMultiLeader>(id, AcDb::kForRead)) return RTERROR;
   if (PostSymbolEditCommand(id, L"ZYLeader\n") > 0) return 1;
   const ObjectGuard<TDbSymbMultiLeader> note(id, AcDb::kForRead);
-  CEditLeaderDlg dialog(acedGetAcadFrame());
+  CEditLeaderDlg dialog(MainFrame());
   dialog.LoadFromEntity(note.Get());
   const ModuleResources resources;
   const auto end = dialog.DoModal();

@@ -10,7 +10,7 @@ static int EditInDialog(AcDbObjectId id, int edited) {
   const ObjectGuard<Text> text(id, AcDb::kForRead);
   // A multi-line text is a kind of single-line text.
   if (!text || text->isA() != Text::desc()) return RTERROR;
-  Dialog dialog(Dialog::kEditing, acedGetAcadFrame());
+  Dialog dialog(Dialog::kEditing, MainFrame());
   dialog.LoadFromEntity(text.Get());
   const ModuleResources resources;
   if (dialog.DoModal() != IDOK) return RTNONE;

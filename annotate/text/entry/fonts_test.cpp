@@ -28,7 +28,7 @@ class Fonts : public ModuleTest {
     CDialog dialog;
     {
       const ModuleResources resources;
-      dialog.Create(1005, acedGetAcadFrame());
+      dialog.Create(1005, MainFrame());
     }
     CCustomComboBox styles;
     styles.SubclassDlgItem(52084, &dialog);
@@ -51,7 +51,7 @@ class Fonts : public ModuleTest {
 TEST_F(Fonts, OfAStyleAreMissedOnceTheMachineWasScanned) {
   EXPECT_FALSE(Lacks(L"不存在", L"", L""));
   EXPECT_FALSE(IsRed());
-  CClientDC dc(acedGetAcadFrame());
+  CClientDC dc(MainFrame());
   EXPECT_EQ(ScanFonts(&dc).shapeFonts, std::vector<CString>{L"VEK"});
   EXPECT_TRUE(Lacks(L"不存在", L"", L""));
   EXPECT_TRUE(IsRed());

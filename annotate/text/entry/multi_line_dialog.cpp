@@ -8,6 +8,7 @@
 #include "annotate/frame/dialog_place.h"
 #include "annotate/frame/text_combos.h"
 #include "platform/kernel/services/styles.h"
+#include "platform/windows/window_place.h"
 
 enum Control : int {
   kText = 1023,
@@ -73,7 +74,8 @@ BOOL CMutiRowTextDlg::OnInitDialog() {
 
   CRect client;
   GetClientRect(client);
-  layout_ = {client.Size(), PlaceOf(kText), PlaceOf(IDOK), PlaceOf(IDCANCEL)};
+  layout_ = {client.Size(), PlaceInParent(*GetDlgItem(kText)), PlaceInParent(*GetDlgItem(IDOK)),
+             PlaceInParent(*GetDlgItem(IDCANCEL))};
   RestoreDialogPlace(*this);
 
   FillTextStyles(Combo(kStyle));
@@ -82,13 +84,6 @@ BOOL CMutiRowTextDlg::OnInitDialog() {
   m_pActiveCtrl = GetDlgItem(kText);
   m_pActiveCtrl->SetFocus();
   return FALSE;
-}
-
-CRect CMutiRowTextDlg::PlaceOf(int id) const {
-  CRect place;
-  GetDlgItem(id)->GetWindowRect(place);
-  ScreenToClient(place);
-  return place;
 }
 
 // The text field grows with the window, and the buttons stay at its right edge.

@@ -41,7 +41,6 @@ class CMutiRowTextDlg : public CCharToolbarDlg {
 
  private:
   CComboBox& Combo(int id) const { return static_cast<CComboBox&>(*GetDlgItem(id)); }
-  CRect PlaceOf(int id) const;
   void KeepAsking(const wchar_t* prompt, CString& length);
 
   const int mode_;

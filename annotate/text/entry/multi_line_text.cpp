@@ -9,7 +9,7 @@
 
 void TMText() {
   if (InitTextStyle(kTextPlain).isNull()) return;
-  CMutiRowTextDlg dialog(CMutiRowTextDlg::kWriting, acedGetAcadFrame());
+  CMutiRowTextDlg dialog(CMutiRowTextDlg::kWriting, MainFrame());
   {
     const ModuleResources resources;
     if (dialog.DoModal() != IDOK || dialog.m_strText.IsEmpty()) return;

@@ -61,9 +61,9 @@ TEST_F(MultiLineTexts, KeepWhatAnEditDoesNotTouch) {
 
 TEST_F(MultiLineTexts, TheDialogOpensWhereItWasLeft) {
   struct Dialog : CMutiRowTextDlg {
-    Dialog() : CMutiRowTextDlg(kWriting, acedGetAcadFrame()) {
+    Dialog() : CMutiRowTextDlg(kWriting, MainFrame()) {
       const ModuleResources resources;
-      Create(1010, acedGetAcadFrame());
+      Create(1010, MainFrame());
       ShowWindow(SW_SHOW);
     }
     CRect Place(int id = 0) {

@@ -214,19 +214,19 @@ void CSingleRowText::RunPendingPick() {
   if (m_nPendingPick == kHeightPick) PickHeight();
   if (m_nPendingPick == kTextPick) PickTextFromScreen();
   if (m_nPendingPick == kRotationPick) PickRotation();
-  acedGetAcadDwgView()->SetFocus();
+  DrawingView()->SetFocus();
 }
 
 void CSingleRowText::OnPickHeight() {
   if (IsCommandListening()) return LeavePickToCommand(kHeightPick);
   PickHeight();
-  acedGetAcadDwgView()->SetFocus();
+  DrawingView()->SetFocus();
 }
 
 void CSingleRowText::OnPickRotation() {
   if (IsCommandListening()) return LeavePickToCommand(kRotationPick);
   PickRotation();
-  acedGetAcadDwgView()->SetFocus();
+  DrawingView()->SetFocus();
 }
 
 void CSingleRowText::OnText() {

@@ -9,7 +9,7 @@
 
 // Drags one text with the look that the dialog has now. Result code of the drag.
 static int PlaceText(CSingleRowText& dialog) {
-  acedGetAcadDwgView()->SetFocus();
+  DrawingView()->SetFocus();
   auto text = std::make_unique<TDbText>();
   dialog.SaveToEntity(text.get());
   if (g_bTextDefaultLayer) text->setLayer(text->GetDefaultLayer());
@@ -39,12 +39,8 @@ void TText() {
   if (InitTextStyle(kTextPlain).isNull()) return;
   const ScopedIntOverride keepFocus(g_bAutoFocus, 0);
   InitLayer(LAY_TEXT, 1);
-  CSingleRowText dialog(CSingleRowText::kPlacing, acedGetAcadFrame());
-  {
-    const ModuleResources resources;
-    if (!dialog.Create(dialog.GetTemplateId(), acedGetAcadFrame())) return;
-  }
-  dialog.ShowWindow(SW_SHOW);
+  CSingleRowText dialog(CSingleRowText::kPlacing, MainFrame());
+  if (!OpenBesidePrompts(dialog, dialog.GetTemplateId())) return;
   PlaceTexts(dialog);
   dialog.DestroyWindow();
 }

@@ -104,7 +104,7 @@ Acad::ErrorStatus TDbSymbArrow::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const
   for (int i = 0; i < path_.TotalSegments(); i++) {
     ZYGeCurveSegment segment;
     path_.Nth(i, segment);
-    if (!segment.Is(1)) {
+    if (!segment.IsArc()) {
       target.Line(segment.StartPoint(), segment.EndPoint());
     } else {
       const ZYGeArc arc = segment.GetArc();

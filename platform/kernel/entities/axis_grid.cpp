@@ -88,8 +88,8 @@ double SortPlace(const ZYGeCurveSegment& axis) {
     return axis.closestPointTo(p).Distance2d(p) + base.closestPointTo(p).Distance2d(p);
   };
   if (crossings == 2 && away(second) < away(first)) first = second;
-  if (base.Is(0)) return base.PathDistance(first, 1);
-  if (base.Is(2)) {
+  if (base.IsLine()) return base.PathDistance(first, 1);
+  if (base.IsCircle()) {
     const TADSGePoint3d centre = CentreOf(base);
     const double angle = std::atan2(first.y - centre.y, first.x - centre.x) - XAxisDimSet::g_nAngleBegin;
     return Turn(XAxisDimSet::g_AntiClockWise ? angle : -angle);
@@ -110,7 +110,7 @@ XAxisPickSet::XAxisPickSet(const TEntitySet& axis, int kind) : kind_(kind) {
   const ZYGeCurveSegment picked(axis, 1);
   if (!picked.IsValid()) return;
   if (kind == kArcs) {
-    if (picked.Is(0)) return;
+    if (picked.IsLine()) return;
     const TADSGePoint3d centre = CentreOf(picked);
     AddWhere(m_crossing, Crossing(picked, L"LINE"),
              [&](const auto& line) { return PassesThrough(line, centre); });
@@ -120,7 +120,7 @@ XAxisPickSet::XAxisPickSet(const TEntitySet& axis, int kind) : kind_(kind) {
                [&](const auto& arc) { return CentreOf(arc).Distance2d(centre) <= DistanceTolerance; });
     return;
   }
-  if (!picked.Is(0)) return;
+  if (!picked.IsLine()) return;
   if (kind == kRays) {
     AddWhere(m_crossing, Crossing(picked, L"ARC,CIRCLE"),
              [&](const auto& arc) { return PassesThrough(picked, CentreOf(arc)); });
@@ -167,7 +167,7 @@ TPickEntSet XAxisPickSet::GetFrom2Curve(const ZYGeCurveSegment& a, const ZYGeCur
   b.AsPoly2D().GetExtend(lowB, highB);
   low = {std::min(low.x, lowB.x), std::min(low.y, lowB.y)};
   high = {std::max(high.x, highB.x), std::max(high.y, highB.y)};
-  if (!a.Is(0)) {
+  if (!a.IsLine()) {
     const TADSGePoint3d centre = CentreOf(a);
     const double radiusA = a.GetCircle().GetRadius(), radiusB = b.GetCircle().GetRadius();
     AddWhere(found, Within(low, high, L"ARC,CIRCLE"), [&](const auto& arc) {

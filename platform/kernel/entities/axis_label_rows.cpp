@@ -305,7 +305,7 @@ void TDbAxisLabelSet::KeepTextOffLeaders(const TDbDimension2& bays, TDbDimension
   }
   if (!moveBy || std::abs(*moveBy) <= VekGeLib::DistanceTolerance) return;
   AcGePoint3d place = own;
-  if (line.Is(0))
+  if (line.IsLine())
     place += line.Direction3d() * *moveBy;
   else
     place.rotateBy(*moveBy / line.GetCircle().GetRadius(), AcGeVector3d::kZAxis,

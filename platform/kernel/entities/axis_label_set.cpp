@@ -76,7 +76,7 @@ void TDbAxisLabelSet::NegateParams() {
   assertWriteEnabled();
   for (size_t i = 1; i < axes_.size(); i++) {
     ZYGeCurveSegment& curve = axes_[i].curve;
-    if (!curve.Is(0) || std::cos(curve.Direction() - axes_[0].curve.Direction()) >= 0) continue;
+    if (!curve.IsLine() || std::cos(curve.Direction() - axes_[0].curve.Direction()) >= 0) continue;
     curve.SetPoints(curve.StartPoint(), curve.EndPoint().Mirror(curve.StartPoint()));
   }
 }
@@ -192,7 +192,7 @@ void TDbAxisLabelSet::ConvertFrom(const XAxisDimSet& list) {
   for (const ZYGeCurveSegment& curve : list) {
     Axis axis;
     axis.curve = curve;
-    if (curve.Is(2) && XAxisDimSet::pSortBase) {
+    if (curve.IsCircle() && XAxisDimSet::pSortBase) {
       // A full circle has no ends: a tangent at its crossing with the sort curve stands for it.
       TADSGePoint3d first, second;
       if (curve.Intersection(*XAxisDimSet::pSortBase, first, second) == 0) continue;

@@ -32,8 +32,8 @@ ZYGeCurveSegment Reversed(const ZYGeCurveSegment& curve) {
 }
 
 bool SameLine(const ZYGeCurveSegment& a, const ZYGeCurveSegment& b) {
-  if (a.Is(0) != b.Is(0)) return false;
-  if (!a.Is(0))
+  if (a.IsLine() != b.IsLine()) return false;
+  if (!a.IsLine())
     return a.GetCircle().GetCenterPt().Distance2d(b.GetCircle().GetCenterPt()) <=
                VekGeLib::DistanceTolerance &&
            std::abs(RadiusOf(a) - RadiusOf(b)) <= VekGeLib::DistanceTolerance;
@@ -44,11 +44,11 @@ bool SameLine(const ZYGeCurveSegment& a, const ZYGeCurveSegment& b) {
 AxisNet NetOf(const std::vector<ZYGeCurveSegment>& axes) {
   if (axes.empty()) return {};
   ZYGeCurveSegment first = axes[0];
-  if (!first.Is(0)) return {AxisNet::Arcs, first.GetCircle().GetCenterPt()};
+  if (!first.IsLine()) return {AxisNet::Arcs, first.GetCircle().GetCenterPt()};
   first.SetLineFlag(0);
   for (size_t i = 1; i < axes.size(); i++) {
     ZYGeCurveSegment other = axes[i];
-    if (!other.Is(0)) continue;
+    if (!other.IsLine()) continue;
     other.SetLineFlag(0);
     TADSGePoint3d centre, second;
     const bool parallel = std::abs(std::sin(first.Direction() - other.Direction())) < VekGeLib::_angSnap;
@@ -59,7 +59,7 @@ AxisNet NetOf(const std::vector<ZYGeCurveSegment>& axes) {
 }
 
 bool MustTurn(const AxisNet& net, const ZYGeCurveSegment& first, const ZYGeCurveSegment& axis) {
-  if (!axis.Is(0)) return axis.GetBulge() < 0;
+  if (!axis.IsLine()) return axis.GetBulge() < 0;
   if (net.kind == AxisNet::Radial)
     return net.centre.Distance2d(axis.StartPoint()) > net.centre.Distance2d(axis.EndPoint());
   return net.kind == AxisNet::Parallel && std::cos(first.Direction() - axis.Direction()) < 0;

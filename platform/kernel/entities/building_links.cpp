@@ -212,7 +212,7 @@ class BuildingLinks {
     data.wallId = wall.objectId();
     data.wallThickness = base.GetWidth();
     data.baseOffset = (base.GetWidth(3) - base.GetWidth(2)) / 2;
-    data.wallRadius = middle.Is(0) ? 0 : middle.GetCircle().GetRadius();
+    data.wallRadius = middle.IsLine() ? 0 : middle.GetCircle().GetRadius();
   }
 
   void RenewOpening(const TDbOpening& opening) {

@@ -7,8 +7,8 @@
 #include "platform/kernel/services/options.h"
 
 void DrawCurve(ZYGiExplodeDrawBase& target, const ZYGeCurveSegment& curve) {
-  if (curve.Is(0)) return target.Line(curve.StartPoint(), curve.EndPoint());
-  if (curve.Is(2)) return target.Circle(curve.GetCircle().GetCenterPt(), curve.GetCircle().GetRadius());
+  if (curve.IsLine()) return target.Line(curve.StartPoint(), curve.EndPoint());
+  if (curve.IsCircle()) return target.Circle(curve.GetCircle().GetCenterPt(), curve.GetCircle().GetRadius());
   const ZYGeArc arc = curve.GetArc();
   target.Arc(arc.GetCenterPt(), arc.GetRadius(), arc.GetStartAngle(), arc.GetEndAngle());
 }
@@ -28,8 +28,8 @@ std::vector<ZYGeCurveSegment> LeaveOut(const ZYGeCurveSegment& curve, const std:
     curve.ProjectToMe(point, foot);
     const double at = curve.PathDistance(foot, 1);
     // Off an arc the nearer end counts.
-    return at < 0 && !curve.Is(0) && -at > -curve.PathDistance(foot, 0) ? length
-                                                                        : std::clamp(at, 0.0, length);
+    return at < 0 && !curve.IsLine() && -at > -curve.PathDistance(foot, 0) ? length
+                                                                           : std::clamp(at, 0.0, length);
   };
   for (const auto& [a, b] : stretches) gaps.push_back(std::minmax(place(a), place(b)));
   std::sort(gaps.begin(), gaps.end());
@@ -52,6 +52,6 @@ std::vector<ZYGeCurveSegment> LeaveOut(const ZYGeCurveSegment& curve, const std:
 DrawnPath ToDrawnPath(const ZYGeCurveSegment& curve) {
   DrawnPath path;
   path.vertices = {curve.StartPoint(), curve.EndPoint()};
-  if (!curve.Is(0)) path.bulges = {std::tan(curve.GetBulge() / 4)};
+  if (!curve.IsLine()) path.bulges = {std::tan(curve.GetBulge() / 4)};
   return path;
 }

@@ -12,7 +12,7 @@ void FilePoint(AcDbDwgFiler& filer, const char* name, TADSGePoint3d& point) {
 void FileCurve(AcDbDwgFiler& filer, const char* name, ZYGeCurveSegment& curve) {
   TADSGePoint3d start = curve.StartPoint(), end = curve.EndPoint(), centre;
   double angle = curve.GetBulge(), radius = 0;
-  bool circle = curve.Is(2);
+  bool circle = curve.IsCircle();
   int flag = curve.GetLineFlag();
   if (circle) centre = curve.GetCircle().GetCenterPt(), radius = curve.GetCircle().GetRadius();
   FilePoint(filer, name, start);

@@ -66,7 +66,7 @@ ZYGeCurveSegment TWallData::GetLongBaseLine() const {
 
 AcDbCurve* TWallData::GetAcDbCurve(int which) const {
   const ZYGeCurveSegment curve = which == 1 ? OffsetGeomCenter() : GetStandardSideCurve(which == 3);
-  if (curve.Is(0)) return new AcDbLine(curve.StartPoint(), curve.EndPoint());
+  if (curve.IsLine()) return new AcDbLine(curve.StartPoint(), curve.EndPoint());
   const ZYGeArc arc = curve.GetArc();
   return new AcDbArc(arc.GetCenterPt(), arc.GetRadius(), arc.GetStartAngle(), arc.GetEndAngle());
 }

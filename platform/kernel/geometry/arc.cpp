@@ -44,7 +44,7 @@ ZYGeArc::ZYGeArc(const TADSGePoint3d& p1, const TADSGePoint3d& p2, const TADSGeP
 }
 
 ZYGeArc::ZYGeArc(const ZYGeCurveSegment& arc) {
-  if (arc.Is(0)) return;
+  if (arc.IsLine()) return;
   const auto circle = arc.GetCircle();
   const bool clockwise = arc.GetBulge() < 0;
   *this = ZYGeArc(circle.Center(), circle.GetRadius(),

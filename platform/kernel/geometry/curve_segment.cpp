@@ -68,7 +68,7 @@ static double TurnTo(const TADSGePoint3d& centre, const TADSGePoint3d& start, co
 }
 
 void ZYGeCurveSegment::SetPoints(const TADSGePoint3d& start, const TADSGePoint3d& end) {
-  if (Is(0)) return SetLine(start, end);
+  if (IsLine()) return SetLine(start, end);
   const double radius = centre_.Distance2d(start_);
   const auto isOnCircle = [&](const TADSGePoint3d& p) {
     return std::fabs(centre_.Distance2d(p) - radius) <= DistanceTolerance;
@@ -96,15 +96,15 @@ ZYGeArc ZYGeCurveSegment::GetArc() const {
 }
 
 ZYGeCircle ZYGeCurveSegment::GetCircle() const {
-  return Is(0) ? ZYGeCircle() : ZYGeCircle(centre_, centre_.Distance2d(start_));
+  return IsLine() ? ZYGeCircle() : ZYGeCircle(centre_, centre_.Distance2d(start_));
 }
 
 double ZYGeCurveSegment::GetLength() const {
-  return Is(0) ? ZYGeLine::GetLength() : std::fabs(angle_) * centre_.Distance2d(start_);
+  return IsLine() ? ZYGeLine::GetLength() : std::fabs(angle_) * centre_.Distance2d(start_);
 }
 
 double ZYGeCurveSegment::Direction(const TADSGePoint3d& p) const {
-  if (Is(0)) return acutAngle(start_, end_);
+  if (IsLine()) return acutAngle(start_, end_);
   return NormalAngle(acutAngle(centre_, p) + std::copysign(std::numbers::pi / 2, angle_));
 }
 
@@ -113,31 +113,31 @@ double ZYGeCurveSegment::IDirection(int end) const {
 }
 
 AcGeVector3d ZYGeCurveSegment::Direction3d() const {
-  if (Is(0)) return ZYGeLine::Direction3d();
+  if (IsLine()) return ZYGeLine::Direction3d();
   const double angle = Direction();
   return {std::cos(angle), std::sin(angle), 0};
 }
 
 TADSGePoint3d ZYGeCurveSegment::MidPoint() const {
-  if (Is(0)) return ZYGeLine::MidPoint();
+  if (IsLine()) return ZYGeLine::MidPoint();
   TADSGePoint3d middle = start_;
   Polar(GetLength() / 2, middle, 1);
   return middle;
 }
 
 TADSGePoint3d ZYGeCurveSegment::closestPointTo(const TADSGePoint3d& p, const AcGeTol& tol) const {
-  if (Is(0)) return ZYGeLine::closestPointTo(p, tol);
+  if (IsLine()) return ZYGeLine::closestPointTo(p, tol);
   TADSGePoint3d foot;
   return ProjectToMe(p, foot) == RTNORM && PathDistance(foot, 1) >= 0 ? foot : NearPoint(p);
 }
 
 int ZYGeCurveSegment::OnWhichSide(const TADSGePoint3d& p) const {
-  if (Is(0)) return ZYGeLine::OnWhichSide(p);
+  if (IsLine()) return ZYGeLine::OnWhichSide(p);
   return GetDist2Me(p) > DistanceTolerance;
 }
 
 int ZYGeCurveSegment::HitTest2d(const TADSGePoint3d& p) const {
-  if (Is(0)) return ZYGeLine::HitTest2d(p);
+  if (IsLine()) return ZYGeLine::HitTest2d(p);
   if (p.Distance2d(start_) <= DistanceTolerance) return 3;
   if (!IsValid()) return 0;
   if (p.Distance2d(end_) <= DistanceTolerance) return 4;
@@ -147,7 +147,7 @@ int ZYGeCurveSegment::HitTest2d(const TADSGePoint3d& p) const {
 }
 
 double ZYGeCurveSegment::GetDist2Me(const TADSGePoint3d& p) const {
-  if (!Is(0)) {
+  if (!IsLine()) {
     const double outside = centre_.Distance2d(p) - centre_.Distance2d(start_);
     return angle_ < 0 ? -outside : outside;
   }
@@ -160,7 +160,7 @@ double ZYGeCurveSegment::GetDist2Me(const TADSGePoint3d& p) const {
 
 double ZYGeCurveSegment::PathDistance(const TADSGePoint3d& p, int fromStart) const {
   const double length = GetLength();
-  if (Is(0)) {
+  if (IsLine()) {
     if (length < kZeroLength) return 0;
     const TADSGePoint3d from = fromStart ? p - start_ : end_ - p, along = end_ - start_;
     return (from.x * along.x + from.y * along.y) / length;
@@ -178,7 +178,7 @@ double ZYGeCurveSegment::PathDistance(const TADSGePoint3d& p, int fromStart) con
 }
 
 int ZYGeCurveSegment::ProjectToMe(const TADSGePoint3d& p, TADSGePoint3d& foot) const {
-  if (!Is(0)) {
+  if (!IsLine()) {
     const double distance = centre_.Distance2d(p);
     if (distance < kZeroLength) return RTERROR;
     const double ratio = centre_.Distance2d(start_) / distance;
@@ -197,7 +197,7 @@ int ZYGeCurveSegment::Polar(double distance, TADSGePoint3d& p, int fromStart) co
   if (length < kZeroLength) return RTERROR;
   const TADSGePoint3d from = fromStart ? start_ : end_;
   if (!fromStart) distance = -distance;
-  if (Is(0)) {
+  if (IsLine()) {
     p = from + (end_ - start_) * (distance / length);
     return RTNORM;
   }
@@ -215,7 +215,7 @@ ZYGeCurveSegment ZYGeCurveSegment::Offset(int side, double distance, int one) co
 ZYGeCurveSegment ZYGeCurveSegment::Offset(double distance, int) const {
   ZYGeCurveSegment result(flag_);
   const double length = ZYGeLine::GetLength();
-  if (!Is(0)) {
+  if (!IsLine()) {
     const double radius = centre_.Distance2d(start_), moved = radius + (angle_ < 0 ? -distance : distance);
     if (moved <= kZeroLength || radius < kZeroLength) {
       result.SetLine(centre_, centre_);
@@ -266,7 +266,7 @@ static int CrossCircles(const ZYGeCircle& a, const ZYGeCircle& b, TADSGePoint3d 
 // A point of the endless curve lies on its bounded part, or the curve has no bounds.
 static bool IsWithin(const ZYGeCurveSegment& curve, const TADSGePoint3d& p) {
   if (!curve.GetLineFlag()) return true;
-  if (curve.Is(0)) return DistanceBeyondEnds(curve.StartPoint(), curve.EndPoint(), p) <= DistanceTolerance;
+  if (curve.IsLine()) return DistanceBeyondEnds(curve.StartPoint(), curve.EndPoint(), p) <= DistanceTolerance;
   return curve.PathDistance(p, 1) >= 0;
 }
 
@@ -286,11 +286,11 @@ int ZYGeCurveSegment::Intersection(const ZYGeCurveSegment& other, TADSGePoint3d&
                                    TADSGePoint3d& p2) const {
   TADSGePoint3d found[2];
   int count = 0;
-  if (Is(0) && other.Is(0))
+  if (IsLine() && other.IsLine())
     count = CrossEndlessLines(start_, end_, other.start_, other.end_, found[0]);
-  else if (Is(0))
+  else if (IsLine())
     count = CrossCircleWithLine(other.GetCircle(), *this, found);
-  else if (other.Is(0))
+  else if (other.IsLine())
     count = CrossCircleWithLine(GetCircle(), other, found);
   else
     count = CrossCircles(GetCircle(), other.GetCircle(), found);
@@ -307,7 +307,7 @@ int ZYGeCurveSegment::Intersection(const ZYGeCurveSegment& other, TADSGePoint3d&
 
 void ZYGeCurveSegment::transformBy(const AcGeMatrix3d& m) {
   ZYGeLine::transformBy(m);
-  if (Is(0)) return;
+  if (IsLine()) return;
   const bool mirrors = m(0, 0) * m(1, 1) - m(0, 1) * m(1, 0) < 0;
   const double angle = mirrors ? -angle_ : angle_;
   if (!IsFullTurn(angle_)) return SetArc(start_, end_, angle);
@@ -317,7 +317,7 @@ void ZYGeCurveSegment::transformBy(const AcGeMatrix3d& m) {
 
 ZYGePoly2D ZYGeCurveSegment::AsPoly2D() const {
   ZYGePoly2D path;
-  if (!Is(2)) {
+  if (!IsCircle()) {
     path.AppendSegment(*this, 1);
     return path;
   }

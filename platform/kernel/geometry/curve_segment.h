@@ -26,7 +26,10 @@ class ZYGeCurveSegment : public ZYGeLine {
   void SetElevation(double z) override;
 
   int Is(int type) const;  // 0 line, 1 arc, 2 full circle
-  int IsValid() const;     // longer than the tolerance
+  bool IsLine() const { return Is(0); }
+  bool IsArc() const { return Is(1); }
+  bool IsCircle() const { return Is(2); }
+  int IsValid() const;  // longer than the tolerance
   double GetBulge() const override { return angle_; }
   ZYGeArc GetArc() const;  // of a line: invalid
   ZYGeCircle GetCircle() const;

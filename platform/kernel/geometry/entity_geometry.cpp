@@ -113,9 +113,9 @@ TRBList ZYGeCurveSegment::AsFence(int chords) const {
 TEntitySet ZYGeCurveSegment::MakeEntity(const TEntitySet& like) const {
   std::unique_ptr<AcDbEntity> entity;
   const ZYGeArc arc = GetArc();
-  if (Is(0))
+  if (IsLine())
     entity = std::make_unique<AcDbLine>(start_, end_);
-  else if (Is(2))
+  else if (IsCircle())
     entity = std::make_unique<AcDbCircle>(centre_, AcGeVector3d::kZAxis, arc.GetRadius());
   else
     entity = std::make_unique<AcDbArc>(centre_, arc.GetRadius(), arc.GetStartAngle(), arc.GetEndAngle());

@@ -40,7 +40,7 @@ void TPointList::SetReference(const ZYGeCurveSegment& curve) {
 
 // The way along the curve from one foot on it to another; on arcs always forward.
 static double WayBetween(const ZYGeCurveSegment& curve, const TADSGePoint3d& from, const TADSGePoint3d& to) {
-  if (curve.Is(0)) return curve.PathDistance(to, 1) - curve.PathDistance(from, 1);
+  if (curve.IsLine()) return curve.PathDistance(to, 1) - curve.PathDistance(from, 1);
   ZYGeCurveSegment circle = curve;
   circle.SetPoints(from, to);
   return circle.GetLength();
@@ -83,7 +83,7 @@ ZYGePoly2D TSortedVertexList::AsPoly2D() const {
     curve.ProjectToMe(p, foot);
     path.AppendNode(foot);
   }
-  if (curve.Is(0)) return path;
+  if (curve.IsLine()) return path;
   for (int i = 0; i + 1 < path.Length(); i++) {
     ZYGeCurveSegment piece = curve;
     piece.SetPoints(path[i], path[i + 1]);

@@ -191,7 +191,7 @@ int ZYGePoly2D::Has(const TADSGePoint3d& p) const {
     if ((a.x > p.x) != (b.x > p.x) && a.y + (b.y - a.y) * (p.x - a.x) / (b.x - a.x) > p.y)
       isInside = !isInside;
     ZYGeCurveSegment arc;
-    if (GetBulge(i) == 0 || Nth(i, arc) != RTNORM || arc.Is(0)) continue;
+    if (GetBulge(i) == 0 || Nth(i, arc) != RTNORM || arc.IsLine()) continue;
     const ZYGeCircle circle = arc.GetCircle();
     const double fromChord = (b.x - a.x) * (p.y - a.y) - (b.y - a.y) * (p.x - a.x);
     const bool isOnBowSide = arc.GetBulge() > 0 ? fromChord < 0 : fromChord >= 0;
@@ -210,7 +210,7 @@ int ZYGePoly2D::GetExtend(TADSGePoint3d& low, TADSGePoint3d& high) const {
   for (const auto& p : *this) include(p);
   ZYGeCurveSegment segment;
   for (int i = 0; Nth(i, segment) == RTNORM; i++) {
-    if (segment.Is(0)) continue;
+    if (segment.IsLine()) continue;
     const auto circle = segment.GetCircle();
     const double r = circle.GetRadius();
     for (const auto& outermost :
@@ -227,7 +227,7 @@ ZYGePoly2D ZYGePoly2D::MapToPolygon(int chords) const {
   ZYGeCurveSegment segment;
   for (int i = 0; Nth(i, segment) == RTNORM; i++) {
     result.AppendNode(segment.StartPoint());
-    if (segment.Is(0)) continue;
+    if (segment.IsLine()) continue;
     for (int k = 1; k < chords; k++) {
       TADSGePoint3d p = segment.StartPoint();
       segment.Polar(segment.GetLength() * k / chords, p, 1);

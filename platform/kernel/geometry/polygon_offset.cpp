@@ -49,7 +49,7 @@ ZYGePoly2D ZYGePoly2D::Offset(double distance) const {
     if (node < segments && moved[node]) arriving = &*moved[node];
   }
   for (int i = 0; i < segments; i++) {
-    if (!moved[i] || moved[i]->Is(0)) continue;
+    if (!moved[i] || moved[i]->IsLine()) continue;
     const double angle = moved[i]->GetBulge();
     moved[i]->SetPoints(result[i], result[(i + 1) % nodes]);
     const double changed = moved[i]->GetBulge();

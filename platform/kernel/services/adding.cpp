@@ -95,6 +95,14 @@ void FreeExplodedEntities(AcArray<void*>& pieces) {
 
 }  // namespace VekExport
 
+std::vector<std::unique_ptr<AcDbEntity>> ExplodedPieces(const AcDbEntity& entity) {
+  AcArray<void*> exploded;
+  entity.explode(exploded);
+  std::vector<std::unique_ptr<AcDbEntity>> pieces;
+  for (void* const piece : exploded) pieces.emplace_back(static_cast<AcDbEntity*>(piece));
+  return pieces;
+}
+
 AcDbObjectId AddToBlock(AcDbObjectId block, std::unique_ptr<AcDbEntity> entity) {
   const AcDbObjectId id = AddTo(block, entity.get(), 1);
   if (!id.isNull()) entity.release();

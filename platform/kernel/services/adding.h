@@ -2,6 +2,7 @@
 #pragma once
 
 #include <memory>
+#include <vector>
 
 #include "platform/host/entity.h"
 
@@ -32,6 +33,9 @@ inline void Tasd3A12hsh22ddjsh13(AcArray<void*>& pieces) {
   FreeExplodedEntities(pieces);
 }
 }  // namespace VekExport
+
+// What an entity explodes into, in no drawing; nothing when it does not explode.
+std::vector<std::unique_ptr<AcDbEntity>> ExplodedPieces(const AcDbEntity& entity);
 
 // To any block or space, closed. Null: refused, and the entity is gone.
 AcDbObjectId AddToBlock(AcDbObjectId block, std::unique_ptr<AcDbEntity> entity);

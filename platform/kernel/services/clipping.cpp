@@ -49,7 +49,7 @@ static std::vector<double> CrossingsWith(const ZYGePoly2D& path, const ZYGePoly2
       TADSGePoint3d p[2];
       const int count = segment.Intersection(edge, p[0], p[1]);
       for (int n = 0; n < count; n++) {
-        const bool isAtEnd = p[n].Distance2d(segment.EndPoint()) <= DistanceTolerance && !segment.Is(2);
+        const bool isAtEnd = p[n].Distance2d(segment.EndPoint()) <= DistanceTolerance && !segment.IsCircle();
         found.push_back(begin +
                         (isAtEnd ? segment.GetLength() : std::max(0.0, segment.PathDistance(p[n], 1))));
       }
@@ -109,7 +109,7 @@ static std::unique_ptr<AcDbEntity> MakePart(const AcDbEntity& like, const ZYGePo
     double start = 0, end = 0;
     if (polyline->getWidthsAt(0, start, end) == Acad::eOk) made->setConstantWidth(start);
     part = std::move(made);
-  } else if (path.Nth(0, segment) == RTNORM && segment.Is(0)) {
+  } else if (path.Nth(0, segment) == RTNORM && segment.IsLine()) {
     part = std::make_unique<AcDbLine>(segment.StartPoint(), segment.EndPoint());
   } else {
     const ZYGeArc arc = segment.GetArc();
@@ -142,10 +142,7 @@ using Pieces = std::vector<std::unique_ptr<AcDbEntity>>;
 
 // Everything that a reference shows, down to the last nested one.
 static void Explode(const AcDbEntity& reference, Pieces& pieces) {
-  AcArray<void*> exploded;
-  reference.explode(exploded);
-  for (void* const item : exploded) {
-    std::unique_ptr<AcDbEntity> piece(static_cast<AcDbEntity*>(item));
+  for (auto& piece : ExplodedPieces(reference)) {
     if (AcDbBlockReference::cast(piece.get()))
       Explode(*piece, pieces);
     else

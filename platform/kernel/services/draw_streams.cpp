@@ -13,13 +13,13 @@ static void AddOnLayer(std::unique_ptr<AcDbEntity> entity, const CString& layer)
 
 ZYGiWcsDrawStream& ZYGiWcsDrawStream::operator<<(const ZYGeLine& line) {
   const ZYGeCurveSegment segment(line);
-  if (!segment.Is(0)) return *this << segment.GetArc();
+  if (!segment.IsLine()) return *this << segment.GetArc();
   AddOnLayer(std::make_unique<AcDbLine>(segment.StartPoint(), segment.EndPoint()), layer_);
   return *this;
 }
 
 ZYGiWcsDrawStream& ZYGiWcsDrawStream::operator<<(const ZYGeArc& arc) {
-  if (ZYGeCurveSegment(arc).Is(2))
+  if (ZYGeCurveSegment(arc).IsCircle())
     AddOnLayer(std::make_unique<AcDbCircle>(arc.Center(), AcGeVector3d::kZAxis, arc.GetRadius()), layer_);
   else
     AddOnLayer(

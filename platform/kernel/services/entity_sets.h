@@ -55,7 +55,9 @@ class TEntitySet {
   int MatchBase(const TRBList& filter) const;                    // its data pass the filter
   int GetExtend(TADSGePoint3d& low, TADSGePoint3d& high) const;  // WCS; RTNORM
   void Redraw(int mode) const;  // 1 show, 2 blank, 3 highlight, 4 remove highlight
-  void Erase();                 // erases the entity
+  void Highlight() const { Redraw(3); }
+  void Unhighlight() const { Redraw(4); }
+  void Erase();  // erases the entity
   void Delete() { Erase(); }
 
   // The entity's data by group codes; changes are written by Modify.
@@ -122,6 +124,8 @@ class TPickEntSet {
   void BaseExclude(const TRBList& filter);  // drops what matches
 
   void Redraw(int mode) const;
+  void Highlight() const { Redraw(3); }
+  void Unhighlight() const { Redraw(4); }
   void Transform(const double matrix[4][4]);
   void Transform(const AcGeMatrix3d& m);
   int GetExtend(TADSGePoint3d& low, TADSGePoint3d& high) const;  // WCS; RTNORM

@@ -12,9 +12,9 @@ static struct {
 
 static void Mark(AcDbObjectId under) {
   if (!hand.entity || *hand.entity == under) return;
-  hand.entity->Redraw(4);
+  hand.entity->Unhighlight();
   *hand.entity = TEntitySet(under);
-  hand.entity->Redraw(3);
+  hand.entity->Highlight();
 }
 
 void SetHandCursorSelectEntity(TEntitySet& entity) {
@@ -28,7 +28,7 @@ void StartChangeCursor() {
 }
 
 void EndChangeCursor() {
-  if (hand.isOn && hand.entity) hand.entity->Redraw(4);
+  if (hand.isOn && hand.entity) hand.entity->Unhighlight();
   hand.isOn = false;
 }
 

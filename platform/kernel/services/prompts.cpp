@@ -5,6 +5,7 @@
 #include "platform/host/selection.h"
 #include "platform/host/system_variables.h"
 #include "platform/kernel/geometry/point_list.h"
+#include "platform/kernel/services/wide_text.h"
 
 namespace VekExport {
 
@@ -83,8 +84,7 @@ const TADSPrintf& TADSPrintf::operator<<(int number) const {
 const TADSPrintf& TADSPrintf::operator<<(double number) const {
   CString text;
   text.Format(L"%.6f", number);
-  text.TrimRight(L"0");
-  text.TrimRight(L".");
+  text = WithoutLastZeros(text);
   return *this << (text == L"-0" ? L"0" : text.GetString());
 }
 

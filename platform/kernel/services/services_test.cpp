@@ -266,7 +266,7 @@ std::string Shapes(const TPickEntSet& entities) {
     char part[200];
     const auto whole = [](double value) { return static_cast<int>(std::lround(value)); };
     snprintf(part, sizeof part, "(%d,%d)-(%d,%d)%s ", whole(s.StartPoint().x), whole(s.StartPoint().y),
-             whole(s.EndPoint().x), whole(s.EndPoint().y), s.Is(0) ? "" : "a");
+             whole(s.EndPoint().x), whole(s.EndPoint().y), s.IsLine() ? "" : "a");
     text += part;
   }
   return text;

@@ -6,6 +6,7 @@
 
 #include "platform/host/entities/texts.h"
 #include "platform/kernel/entities/text.h"
+#include "platform/kernel/services/adding.h"
 
 namespace {
 
@@ -54,11 +55,8 @@ SubText PartMeant(const AcDbText& text, const TADSGePoint3d& point) {
 
 // The run under the point; a point on none of them means the whole text.
 SubText PartMeant(const AcDbMText& text, const TADSGePoint3d& point) {
-  AcArray<void*> pieces;
-  text.explode(pieces);
   SubText under;
-  for (void* piece : pieces) {
-    const std::unique_ptr<AcDbEntity> run(static_cast<AcDbEntity*>(piece));
+  for (const auto& run : ExplodedPieces(text)) {
     if (under || !AcDbText::cast(run.get())) continue;
     TDbText converted;
     converted.ConvertFrom(AcDbText::cast(run.get()));

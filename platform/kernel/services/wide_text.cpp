@@ -39,6 +39,10 @@ int TWCStringList::Index(const wchar_t* text, int exact) const {
   return -1;
 }
 
+CString WithoutLastZeros(CString number) {
+  return number.Find(L'.') < 0 ? number : number.TrimRight(L"0").TrimRight(L".");
+}
+
 static bool IsDigit(wchar_t c) {
   return c >= L'0' && c <= L'9';
 }

@@ -62,6 +62,9 @@ class TWCStringList {
   std::vector<CString> texts_;
 };
 
+// "3.50" as "3.5", "3.00" as "3"; a text without a decimal point as it is.
+CString WithoutLastZeros(CString number);
+
 // Text helpers.
 namespace VekExport {
 // The i-th word (from 1) of a text split at blanks; 0 and an empty buffer after the last.

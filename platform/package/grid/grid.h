@@ -121,6 +121,7 @@ class WDGrid : public CWnd {
   CRect CellRect(int row, int column) const;  // empty when folded away or scrolled out
   std::vector<int> ShownRows() const;
   int HeadingHeight() const;
+  int ColumnLeft(int column) const;  // client pixels
   void MakeVisible(int row);
   void SetCurrent(int row, int column);
   void PaintBody(CDC& dc);

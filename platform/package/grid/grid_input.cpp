@@ -32,7 +32,7 @@ void WDGrid::OnLButtonDown(UINT flags, CPoint point) {
   if (place.edge >= 0 && !fixedWidths_) {
     draggedEdge_ = place.edge;
     SetCapture();
-  } else if (place.row == GetRowNum() && GetRowNum() >= 0 && !place.onGrid) {
+  } else if (place.row == GetRowNum()) {
     selectedColumns_.assign(columns_.size(), false);
     RunCommand(kGridNew);
   } else if (place.row < 0 && place.column >= 0 && point.y < HeadingHeight() && columnSelection_) {
@@ -66,10 +66,7 @@ void WDGrid::OnLButtonDblClk(UINT, CPoint point) {
 
 void WDGrid::OnMouseMove(UINT, CPoint point) {
   if (draggedEdge_ < 0) return;
-  int left = CellRect(ShownRows().empty() ? -1 : ShownRows()[static_cast<size_t>(top_)], draggedEdge_).left;
-  if (left == 0)
-    for (int i = 0; i < draggedEdge_; i++) left += columns_[i]->width;
-  columns_[draggedEdge_]->width = std::max(8, point.x - left);
+  columns_[draggedEdge_]->width = std::max(8, point.x - ColumnLeft(draggedEdge_));
   Invalidate();
 }
 

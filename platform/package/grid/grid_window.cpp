@@ -23,13 +23,18 @@ std::vector<int> WDGrid::ShownRows() const {
   return shown;
 }
 
+int WDGrid::ColumnLeft(int column) const {
+  int left = rowHead;
+  for (int i = 0; i < column; i++) left += columns_[i]->width;
+  return left;
+}
+
 CRect WDGrid::CellRect(int row, int column) const {
   const auto shown = ShownRows();
   const auto found = std::find(shown.begin(), shown.end(), row);
   const int line = static_cast<int>(found - shown.begin()) - top_;
   if (found == shown.end() || line < 0) return {};
-  int left = rowHead;
-  for (int i = 0; i < column; i++) left += columns_[i]->width;
+  const int left = ColumnLeft(column);
   const int y = HeadingHeight() + line * rowHeight;
   return {left, y, left + columns_[column]->width, y + rowHeight};
 }
@@ -66,8 +71,7 @@ void WDGrid::MakeVisible(int row) {
 void WDGrid::FitLastCol() {
   CRect client;
   GetClientRect(client);
-  int others = rowHead;
-  for (int i = 0; i + 1 < GetColNum(); i++) others += columns_[i]->width;
+  const int others = ColumnLeft(GetColNum() - 1);
   if (GetColNum() > 0 && client.Width() > others + 20) columns_.back()->width = client.Width() - others;
   Invalidate();
 }
