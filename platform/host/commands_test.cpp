@@ -107,6 +107,11 @@ TEST_F(CommandTest, BlocksAreDefinedAndInserted) {
   AcDbExtents extents;
   EntitiesOf<AcDbBlockReference>().at(0)->getGeomExtents(extents);
   EXPECT_EQ(extents.maxPoint(), AcGePoint3d(100, 120));
+  // In a turned and moved system it stands where its parts stood.
+  Run(L"run UCS 50,20 .\nrun UCS Z 90\nrun LINE 5,0 9,0 .\nrun BLOCK GATE 5,0 L .\nrun INSERT GATE 5,0 . .");
+  EntitiesOf<AcDbBlockReference>().at(1)->getGeomExtents(extents);
+  EXPECT_LT(extents.minPoint().distanceTo({50, 25, 0}), 1e-9) << extents.minPoint();
+  EXPECT_LT(extents.maxPoint().distanceTo({50, 29, 0}), 1e-9) << extents.maxPoint();
   Run(L"run INSERT NOTHING\nrefused 没有块");
 }
 

@@ -9,8 +9,7 @@
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/scale.h"
 
-static constexpr double kReach = 500;          // mm, on either side of a line where its wall is looked for
-static constexpr double kEqualDistance = 0.1;  // mm
+static constexpr double kReach = 500;  // mm, on either side of a line where its wall is looked for
 
 void SortByDistance(TADSGePointList& points, const TADSGePoint3d& from) {
   points.QuickSort([&](const TADSGePoint3d& a, const TADSGePoint3d& b) {
@@ -154,6 +153,7 @@ static ObjectList WallsNearestToLine(const ObjectList& lines, const TADSGePoint3
   ObjectList chosen;
   if (lines.empty()) return chosen;
   const ZYGeCurveSegment measuring(ZYGeLine(p1, p1 + TADSGePoint3d(Across(*lines[0])), 0));
+  const double equal = FromMillimetres(kEqualDistance);
   double least = 1e11;
   for (const auto* const line : lines) {
     const auto* const wall = findWall(*line);
@@ -161,9 +161,10 @@ static ObjectList WallsNearestToLine(const ObjectList& lines, const TADSGePoint3
     const auto base = CurveOf(*wall);
     const double distance = std::min(std::fabs(measuring.GetDist2Me(base.StartPoint())),
                                      std::fabs(measuring.GetDist2Me(base.EndPoint())));
-    if (distance < least) chosen.clear(), least = distance;
+    if (distance < least - equal) chosen.clear();
+    least = std::min(least, distance);
     const bool isNew = std::find(chosen.begin(), chosen.end(), wall) == chosen.end();
-    if (std::fabs(distance - least) < FromMillimetres(kEqualDistance) && isNew) chosen.push_back(wall);
+    if (distance < least + equal && isNew) chosen.push_back(wall);
   }
   return chosen;
 }

@@ -23,6 +23,8 @@ struct CrossedObjects {
 
 void SortByDistance(TADSGePointList& points, const TADSGePoint3d& from);  // the nearest first
 
+constexpr double kEqualDistance = 0.1;  // mm: of distances that differ by less none is the shorter one
+
 ObjectList LiveObjects(const TPickEntSet& entities);
 // A wall's base line, a line's or another curve's first segment; bounded.
 ZYGeCurveSegment CurveOf(const AcDbEntity& object);

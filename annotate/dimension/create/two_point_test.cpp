@@ -65,6 +65,15 @@ TEST_F(TwoPoint, AcrossAxesItMeasuresTheWallsThatLieAlongThem) {
                 ElementsAre(200, 200, 1400, 1800, 5400, 200, 200))
         << start;
   }
+  // Turned, no axis is left out for the last digits of a distance.
+  Run(L"run UCS Z 20\nrun WALL . . . 20000,0 30800,0 30800,6000 20000,6000 20000,0 .\n"
+      L"run WALL . . . 23600,0 23600,6000 .\nrun WALL . . . 26300,0 26300,6000 .\n"
+      L"run COLUMN . 20000,0 400 400 .\nrun COLUMN . 30800,0 400 400 .");
+  for (const wchar_t* x : {L"20000", L"23600", L"26300", L"30800"})
+    Run(CString(L"run LINE ") + x + L",-2000 " + x + L",8000 .");
+  Run(L"run TDimTP\npt 19000,-1000\npt 31000,-1000\npt 24000,-2500\nesc\nrun UCS W");
+  EXPECT_THAT(Lengths(*EntitiesOf<TDbDimension2>().back()),
+              ElementsAre(200, 200, 3400, 2700, 4300, 200, 200));
   // In a drawing made in metres the wall of another axis is no nearer.
   Run(L"set METRES 1\nrun WALL 0.12 0.12 3 -9,0 0,0 0,6 -9,6 -9,0 .\nrun WALL 0.12 0.12 3 -7,0 -7,1 .\n"
       L"run COLUMN . -9,0 0.4 0.4 .\nrun LINE -9,-2 -9,8 .\nrun LINE -2,-2 -2,8 .\n"

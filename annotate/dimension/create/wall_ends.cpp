@@ -1,6 +1,7 @@
 // Openings and columns at the ends of crossed walls, and the wall that anchors the dimension.
 #include "annotate/dimension/create/wall_ends.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "annotate/frame/point_relations.h"
@@ -167,10 +168,10 @@ class Anchor {
     wall.ProjectToMe(p1, foot);
     wallLine.StartPoint().Project(ZYGeLine(p1, foot, 0), beside);
     const double distance = beside.Distance2d(wallLine.StartPoint());
-    const bool isFirst = distance < least_;
-    if (!isFirst && (std::fabs(distance - least_) >= FromMillimetres(0.1) || wallLine.GetLength() >= length_))
-      return;
-    if (isFirst) least_ = distance;
+    const double equal = FromMillimetres(kEqualDistance);
+    const bool isFirst = distance < least_ - equal;
+    if (!isFirst && (distance >= least_ + equal || wallLine.GetLength() >= length_)) return;
+    least_ = std::min(least_, distance);
     line_ = wallLine;
     length_ = wallLine.GetLength();
   }

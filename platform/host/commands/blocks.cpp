@@ -31,11 +31,14 @@ void DefineBlock() {
   }
   table->close();
   auto* const added = block.release();
-  added->setOrigin(ToWorld(base));
+  // The block has the axes of the user's system, as the references to it will have.
+  const auto toBlock = UcsToWorld().inverse();
+  added->setOrigin(base);
   for (const auto id : chosen) {
     ObjectGuard<AcDbEntity> source(id, AcDb::kForWrite);
     if (!source) continue;
     std::unique_ptr<AcDbEntity> copy(AcDbEntity::cast(source->clone()));
+    if (copy) copy->transformBy(toBlock);
     if (!copy || added->appendAcDbEntity(copy.get()) != Acad::eOk) continue;
     copy.release()->close();
     source->erase();
