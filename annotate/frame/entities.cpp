@@ -17,17 +17,6 @@ AcDbObjectId AddToSpaceOnDefaultLayer(int flag, AcDbEntity* entity) {
   return VekExport::AddToCurrentSpace(entity, flag, 1);
 }
 
-UnlockedLayer::UnlockedLayer(AcDbObjectId layer) {
-  const ObjectGuard<AcDbLayerTableRecord> record(layer, AcDb::kForWrite);
-  if (!record || !record->isLocked()) return;
-  record->setIsLocked(false);
-  locked_ = layer;
-}
-UnlockedLayer::~UnlockedLayer() {
-  const ObjectGuard<AcDbLayerTableRecord> record(locked_, AcDb::kForWrite);
-  if (record) record->setIsLocked(true);
-}
-
 void ExplodeToLeafEntities(AcDbEntity* entity, AcArray<void*>& leaves) {
   AcArray<void*> pieces(0, 8);
   if (entity->explode(pieces) != Acad::eOk) {

@@ -10,17 +10,6 @@
 // entity.
 AcDbObjectId AddToSpaceOnDefaultLayer(int flag, AcDbEntity* entity);
 
-// Unlocks a layer as long as it lives: what a command has just drawn there can still be moved or taken back.
-class UnlockedLayer {
- public:
-  explicit UnlockedLayer(AcDbObjectId layer);
-  ~UnlockedLayer();
-  UnlockedLayer(const UnlockedLayer&) = delete;
-
- private:
-  AcDbObjectId locked_;  // to be locked again; null when it was open anyway
-};
-
 // Explodes a free entity until nothing explodes any more; takes it over and appends the leaves, owned by the
 // caller.
 void ExplodeToLeafEntities(AcDbEntity* entity, AcArray<void*>& leaves);

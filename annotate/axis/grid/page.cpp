@@ -4,10 +4,8 @@
 #include <algorithm>
 
 #include "annotate/axis/grid/picked_sizes.h"
-#include "annotate/frame/entities.h"
 #include "platform/host/entities/lines.h"
 #include "platform/kernel/services/adding.h"
-#include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/wide_text.h"
 #include "platform/windows/crt.h"
@@ -246,7 +244,6 @@ void CAxisBasePage::ShowPreview() {
 }
 
 int CAxisBasePage::DrawToDrawing() {
-  const UnlockedLayer layer(VekExport::GetLayerIdFromString(LAY_AXIS));
   TPickEntSet axes = AddToDrawing(BuildGrid(false));
   if (axes.Length() == 0) return RTNONE;  // nothing to place: the user goes on in the dialog
   const int result = Place(axes);

@@ -6,7 +6,6 @@
 #include <numbers>
 
 #include "annotate/frame/coordinates.h"
-#include "annotate/frame/entities.h"
 #include "platform/host/entities/lines.h"
 #include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/options.h"
@@ -64,7 +63,6 @@ bool AskSharedAxis(ArcGrid& grid) {
 
   ArcGrid trial = grid;
   if (trial.angles.empty()) trial.angles = {{30, 3}};
-  const UnlockedLayer layer(VekExport::GetLayerIdFromString(LAY_AXIS));
   TPickEntSet shown;
   bool hasSide = false;
   int type = 0;

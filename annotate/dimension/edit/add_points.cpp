@@ -6,7 +6,6 @@
 #include "annotate/dimension/edit/commands.h"
 #include "annotate/dimension/edit/converting.h"
 #include "annotate/frame/coordinates.h"
-#include "annotate/frame/entities.h"
 #include "annotate/frame/point_relations.h"
 #include "annotate/frame/system_variables.h"
 #include "platform/host/documents.h"
@@ -139,10 +138,8 @@ class IntervalMark {
     if (!id_.isNull()) line.release();
   }
   ~IntervalMark() {
-    const ObjectGuard<AcDbLine> line(id_, AcDb::kForRead);
-    if (!line) return;
-    const UnlockedLayer layer(line->layerId());
-    if (line->upgradeOpen() == Acad::eOk) line->erase();
+    const ObjectGuard<AcDbLine> line(id_, AcDb::kForWrite);
+    if (line) line->erase();
   }
   IntervalMark(const IntervalMark&) = delete;
 
