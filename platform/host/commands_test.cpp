@@ -123,6 +123,9 @@ TEST_F(CommandTest, ExplodedEntitiesLeaveTheirPieces) {
   EXPECT_TRUE(HasPrinted(L"1 个对象不能分解。"));
   Run(L"run U");
   EXPECT_EQ(Entities().size(), 2u);
+  // What cannot go gets no pieces beside it.
+  Run(L"run LAYER LO 0 .\nrun EXPLODE 0,5 .");
+  EXPECT_EQ(Entities().size(), 2u);
 }
 
 TEST_F(CommandTest, RunsFromCode) {
@@ -139,6 +142,11 @@ TEST_F(CommandTest, RunsFromCode) {
   EXPECT_EQ(acedCommand(RTSTR, L".ROTATE", RTENAME, line, RTSTR, L"", RTPOINT, q, RTREAL, 90.0, RTNONE),
             RTNORM);
   EXPECT_EQ(EntitiesOf<AcDbLine>()[0]->endPoint(), AcGePoint3d(0, 17));
+  // What the user has chosen meanwhile stays where it is.
+  SetFirstSelection({Entities()[1]});
+  EXPECT_EQ(acedCommand(RTSTR, L"MOVE", RTENAME, line, RTSTR, L"", RTPOINT, p, RTPOINT, p, RTNONE), RTNORM);
+  EXPECT_EQ(FirstSelection(), EntityIds{Entities()[1]});
+  SetFirstSelection({});
   EXPECT_EQ(acedCommand(RTSTR, L"", RTSTR, L"", RTNONE), RTNORM);
   EXPECT_EQ(acedCommand(RTSTR, L"NOSUCH", RTNONE), RTERROR);
   // The user shows where to, or gives up.

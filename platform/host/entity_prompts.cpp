@@ -41,6 +41,7 @@ static EntityIds Filtered(const EntityIds& entities, const resbuf* filter) {
 
 // Takes what of the selection made beforehand passes; then it is used up.
 static EntityIds TakeFirstSelection(const resbuf* filter) {
+  if (TheEditor().AreEntitiesGiven()) return {};
   const auto found = Filtered(FirstSelection(), filter);
   if (!found.empty()) ClearFirstSelection();
   return found;
