@@ -204,16 +204,19 @@ bool Editor::HandleMessage(MSG message, const wchar_t* characters, const InputEv
     case WM_MOUSEMOVE:
       MovePointer(point());
       break;
+    case WM_LBUTTONDBLCLK:
+      if (!IsCommandActive() && !IsWaiting()) {
+        if (!acDocManager->curDocument()) break;
+        if (const auto hit = PickAt(ToUcs(point()), nullptr); !hit.entity.isNull()) PostEdit(hit.entity);
+        break;
+      }
+      [[fallthrough]];  // who answers fast presses twice
     case WM_LBUTTONDOWN: {
       InputEvent click = exactClick ? *exactClick : InputEvent();
       click.point = point();
       PressPointer(click);
       break;
     }
-    case WM_LBUTTONDBLCLK:
-      if (IsCommandActive() || !acDocManager->curDocument()) break;
-      if (const auto hit = PickAt(ToUcs(point()), nullptr); !hit.entity.isNull()) PostEdit(hit.entity);
-      break;
     case WM_RBUTTONUP:
       TypeKey(VK_RBUTTON, L"");
       break;

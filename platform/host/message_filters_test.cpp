@@ -54,6 +54,17 @@ TEST_F(FilterTest, ButtonsAndTheWheelEndPrompts) {
   EXPECT_EQ(acedGetPoint(nullptr, L"", point), RTNONE);
 }
 
+// The toolkit tells a fast second press at the same place as a double click.
+TEST_F(FilterTest, AFastSecondPressAnswersToo) {
+  const Filter fast([](MSG* message) -> BOOL {
+    if (message->message == WM_LBUTTONDOWN) message->message = WM_LBUTTONDBLCLK;
+    return FALSE;
+  });
+  ads_point point;
+  Feed(L"click 5,5");
+  EXPECT_EQ(acedGetPoint(nullptr, L"", point), RTNORM);
+}
+
 TEST_F(FilterTest, ASwallowedKeyMayPostABlank) {
   const Filter arrows([](MSG* message) -> BOOL {
     if (message->message != WM_KEYDOWN || message->wParam != VK_RIGHT) return FALSE;
