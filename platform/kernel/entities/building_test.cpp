@@ -224,6 +224,26 @@ TEST_F(Building, ColumnsKnowTheirWalls) {
     EXPECT_TRUE(TDbColumn::cast(LiveObject(left))->GetWallIds().empty());
 }
 
+TEST_F(Building, GripsLeaveNothingWithoutSize) {
+  auto* column = new TDbColumn;
+  column->EditColumnData().width = column->EditColumnData().depth = 400;
+  const struct {
+    AcDbObjectId id;
+    int grip;
+    AcGeVector3d offset;
+  } moves[] = {{Wall({0, 0}, {5000, 0}), 1, {-5000, 0, 0}}, {column->AddToMSpace(1), 3, {-200, 0, 0}}};
+  for (const auto& [id, grip, offset] : moves) {
+    ObjectGuard<AcDbEntity> entity(id, AcDb::kForWrite);
+    AcDbExtents before, after;
+    entity->getGeomExtents(before);
+    AcArray<int> grips;
+    grips.append(grip);
+    EXPECT_EQ(entity->moveGripPointsAt(grips, offset), Acad::eInvalidInput);
+    entity->getGeomExtents(after);
+    EXPECT_EQ(after.maxPoint(), before.maxPoint());
+  }
+}
+
 TEST_F(Building, FencesFindWhatTheyMean) {
   const AcDbObjectId wall = Wall({0, 0}, {5000, 0}), up = Wall({2000, 0}, {2000, 3000});
   const AcDbObjectId door = Opening({4000, 0}, 900), hole = Opening({1000, 0}, 500, TOpeningData::kHole);
