@@ -199,6 +199,17 @@ TEST_F(Building, ArcWallsRunCounterClockwise) {
   OpeningOf(window).GetSidePointsOnBase(start, end);
   EXPECT_NEAR(std::hypot(start.x, start.y), 5000, 1e-6);
   EXPECT_NEAR(WallOf(wall).PathDistance(end, 1) - WallOf(wall).PathDistance(start, 1), 1000, 1e-6);
+
+  // One jamb slides along the arc, the other one stays.
+  AcArray<int> endJamb;
+  endJamb.append(2);
+  const TADSGePoint3d to(0, 5000);
+  OpeningOf(window).GetSidePoints(start, end);
+  ObjectGuard<AcDbEntity>(window, AcDb::kForWrite)->moveGripPointsAt(endJamb, to - end);
+  TADSGePoint3d startNow, endNow;
+  OpeningOf(window).GetSidePoints(startNow, endNow);
+  ExpectPoint(startNow, start.x, start.y);
+  EXPECT_NEAR(endNow.x, 0, 1e-6);
 }
 
 TEST_F(Building, ColumnsKnowTheirWalls) {

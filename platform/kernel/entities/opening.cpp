@@ -244,17 +244,11 @@ Acad::ErrorStatus TDbOpening::subGetGripPoints(AcGePoint3dArray& points) const {
 
 Acad::ErrorStatus TDbOpening::subMoveGripPointsAt(const AcArray<int>& indices, const AcGeVector3d& offset) {
   assertWriteEnabled();
-  const TADSGePoint3d along = Direction(data_.rotation);
   if (indices.contains(0)) {
     data_.insertion = AcGePoint3d(data_.insertion) + offset;
     return Acad::eOk;
   }
-  // A jamb moves along the wall; the other one stays.
-  for (const int grip : indices) {
-    const double moved = offset.x * along.x + offset.y * along.y, wider = grip == 1 ? -moved : moved;
-    if (grip < 1 || grip > 2 || data_.width + wider <= VekGeLib::DistanceTolerance) continue;
-    data_.width += wider;
-    data_.insertion += along * (moved / 2);
-  }
+  for (const int grip : indices)
+    if (grip == 1 || grip == 2) data_.MoveJamb(grip - 1, offset);
   return Acad::eOk;
 }
