@@ -77,8 +77,8 @@ class TOpeningData {
   // Both jambs, the first towards the wall's start: on the middle of the thickness, and on the base line.
   void GetSidePoints(TADSGePoint3d& start, TADSGePoint3d& end) const;
   void GetSidePointsOnBase(TADSGePoint3d& start, TADSGePoint3d& end) const;
-  // Moves one jamb (0 towards the wall's start) along the wall by what the offset does so; the other one stays.
-  // Nothing changes when no width would be left.
+  // Moves one jamb (0 towards the wall's start) along the wall by what the offset does so; the other one
+  // stays. Nothing changes when no width would be left.
   void MoveJamb(int end, const AcGeVector3d& offset);
   // Closed, counter-clockwise; edges 1 and 3 lie on the right and the left face.
   int GetOutlinePoly(double z, ZYGePoly2D& outline, int = 0) const;
