@@ -123,6 +123,8 @@ TEST_F(CommandTest, ExplodedEntitiesLeaveTheirPieces) {
   EXPECT_TRUE(HasPrinted(L"1 个对象不能分解。"));
   Run(L"run U");
   EXPECT_EQ(Entities().size(), 2u);
+  Run(L"run LAYER LO 0 .\nrun EXPLODE 0,5 .");
+  EXPECT_EQ(Entities().size(), 2u);
 }
 
 TEST_F(CommandTest, RunsFromCode) {
