@@ -202,6 +202,10 @@ void ComboWindow::Key(int key) {
     Drop(!dropped);
     return;
   }
+  if (key == VK_RETURN || key == VK_ESCAPE) {
+    Drop(false);
+    return;
+  }
   if (key == VK_DOWN) to++;
   if (key == VK_UP) to = std::max(0, to - 1);
   if (!edit && key == VK_HOME) to = 0;
@@ -211,6 +215,11 @@ void ComboWindow::Key(int key) {
   if (edit) edit->SetSel(0, -1);
   Notify(CBN_SELENDOK);
   if (!dead) Notify(CBN_SELCHANGE);
+}
+
+void ComboWindow::LoseFocus() {
+  Drop(false);
+  if (!dead) Notify(CBN_KILLFOCUS);
 }
 
 LRESULT ComboWindow::Default(UINT message, WPARAM wParam, LPARAM lParam) {
@@ -239,7 +248,7 @@ LRESULT ComboWindow::Default(UINT message, WPARAM wParam, LPARAM lParam) {
       return 0;
     case WM_KILLFOCUS:
       Invalidate(false);
-      Notify(CBN_KILLFOCUS);
+      LoseFocus();
       return 0;
     case WM_SIZE:
       Arrange();
@@ -250,7 +259,7 @@ LRESULT ComboWindow::Default(UINT message, WPARAM wParam, LPARAM lParam) {
           Notify(CBN_SETFOCUS);
           break;
         case EN_KILLFOCUS:
-          Notify(CBN_KILLFOCUS);
+          LoseFocus();
           break;
         case EN_CHANGE:
           selected = -1;
