@@ -40,6 +40,8 @@ class DropList : public ItemList {
       Guarded([&] { combo_->Choose(currentRow()); });
     else if (event->key() == Qt::Key_Escape)
       hide();
+    else if (combo_->edit && !event->text().isEmpty())
+      TypeOn(*event);
     else
       ItemList::keyPressEvent(event);
   }
@@ -49,6 +51,12 @@ class DropList : public ItemList {
   }
 
  private:
+  // What is typed while the list is open belongs to the box's own field.
+  void TypeOn(const QKeyEvent& event) {
+    hide();
+    Guarded([&] { KeyInput(VirtualKeyOf(event), event.text().toStdWString()); });
+  }
+
   ComboWindow* combo_;
 };
 
