@@ -6,7 +6,7 @@
 #include <QApplication>
 #include <filesystem>
 
-#include "platform/windows/paths.h"
+#include "testing/source_folder.h"
 
 namespace fs = std::filesystem;
 
@@ -35,7 +35,8 @@ class OwnFolders : public testing::EmptyTestEventListener {
   }
 
  private:
-  const fs::path shipped_ = DataFolder();
+  // Not the copy beside the program, which holds what its user has chosen in dialogs.
+  const fs::path shipped_ = fs::path(SourceFolder()) / "data";
   fs::path folder_;
   std::error_code ignored_;
 };

@@ -123,7 +123,6 @@ TEST_F(CommandTest, ExplodedEntitiesLeaveTheirPieces) {
   EXPECT_TRUE(HasPrinted(L"1 个对象不能分解。"));
   Run(L"run U");
   EXPECT_EQ(Entities().size(), 2u);
-  // What cannot go gets no pieces beside it.
   Run(L"run LAYER LO 0 .\nrun EXPLODE 0,5 .");
   EXPECT_EQ(Entities().size(), 2u);
 }

@@ -143,6 +143,26 @@ TEST_F(ControlsTest, ComboTellsOfTheUserOnly) {
   EXPECT_EQ(CWnd::GetFocus()->GetParent(), &combo);
 }
 
+TEST_F(ControlsTest, OpenListEndsByKeysAndWithTheFocus) {
+  for (const int id : {12, 13}) {  // without and with a field of its own
+    auto& combo = Get<CComboBox>(id);
+    for (const wchar_t* key : {L"key esc", L"key enter"}) {
+      combo.SetFocus();
+      combo.ShowDropDown();
+      WORK(L"200", key);
+      EXPECT_FALSE(combo.GetDroppedState());
+      EXPECT_TRUE(dialog.IsWindowVisible());
+    }
+    combo.ShowDropDown();
+    dialog.Take();
+    Get<CButton>(IDOK).SetFocus();
+    EXPECT_EQ(dialog.Take(),
+              id == 12 ? L"c1210 c1208 c1204 " : L"c1310 c1308 c1304 ");  // given up, closed, left
+  }
+  WORK(L"200", L"key esc");
+  EXPECT_FALSE(dialog.IsWindowVisible());
+}
+
 TEST_F(ControlsTest, ListBoxSelectsOneOrMany) {
   auto& list = Get<CListBox>(14);
   for (const wchar_t* text : {L"1500", L"1800", L"2100"}) list.AddString(text);

@@ -388,6 +388,12 @@ TEST_F(DialogTest, FileNamesGetTheChosenKind) {
   editor.answers = {IDNO};
   EXPECT_EQ(dialog.DoModal(), IDCANCEL);
   EXPECT_EQ(dialog.DoModal(), IDCANCEL);  // nobody answers
+
+  std::ofstream(folder + "/plain") << "x";
+  CFileDialog opening(TRUE, L"txt", nullptr, OFN_FILEMUSTEXIST);
+  editor.files = {place + L"plain"};
+  EXPECT_EQ(opening.DoModal(), IDOK);
+  EXPECT_EQ(opening.GetPathName(), place + L"plain");
 }
 
 }  // namespace

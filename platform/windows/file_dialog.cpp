@@ -82,9 +82,13 @@ bool CFileDialog::AskUser(CString& answer) {
   return true;
 }
 
+bool CFileDialog::Exists() const {
+  return QFileInfo::exists(QString::fromStdString(HostPath(path_)));
+}
+
 // The kind follows from the name, so the chosen filter decides, not the default extension.
 void CFileDialog::CompleteName() {
-  if (!GetFileExt().IsEmpty()) return;
+  if (!GetFileExt().IsEmpty() || (open_ && Exists())) return;
   const Filter* filter = ChosenFilter();
   const CString pattern = filter ? filter->patterns.SpanExcluding(L";") : CString();
   CString extension = pattern.Find(L"*.") == 0 ? pattern.Mid(2) : CString();
@@ -93,7 +97,7 @@ void CFileDialog::CompleteName() {
 }
 
 bool CFileDialog::IsAccepted() {
-  const bool exists = QFileInfo::exists(QString::fromStdString(HostPath(path_)));
+  const bool exists = Exists();
   if (open_ && (m_ofn.Flags & OFN_FILEMUSTEXIST) && !exists) {
     MessageBox(path_ + L"\n找不到该文件。", L"打开", MB_ICONEXCLAMATION);
     return false;

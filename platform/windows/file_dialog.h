@@ -37,6 +37,7 @@ class CFileDialog : public CDialog {
   static std::vector<Filter> SplitFilters(const CString& all);
   const Filter* ChosenFilter() const;  // null: none
   bool AskUser(CString& answer);       // false: cancelled, or there is no user
+  bool Exists() const;                 // the file named so far
   void CompleteName();                 // adds the extension that the user left out
   bool IsAccepted();                   // false: the user was told why, or keeps the file that is there
 

@@ -53,13 +53,16 @@ Showing& Shown() {
   return showing;
 }
 
+Tip TipUnder(CPoint pointer, NativeWindow* window) {
+  return TipAt(window, pointer - window->ClientOrigin());
+}
+
 void ShowTip() {
   auto& showing = Shown();
   if (!IsAlive(showing.over) || showing.over->Native()->IsShown() == false) return;
-  POINT pointer;
+  CPoint pointer;
   GetCursorPos(&pointer);
-  NativeWindow* window = showing.over->Native();
-  const Tip tip = TipAt(window, CPoint(pointer) - window->ClientOrigin());
+  const Tip tip = TipUnder(pointer, showing.over->Native());
   if (tip.text.IsEmpty()) return;
   if (!showing.label) {
     showing.label = new QLabel;
@@ -116,7 +119,9 @@ void PointerMoved(NativeWindow* window) {
     showing.timer->setSingleShot(true);
     QObject::connect(showing.timer, &QTimer::timeout, [] { Guarded(ShowTip); });
   }
-  showing.timer->start(500);
+  CPoint pointer;
+  GetCursorPos(&pointer);
+  showing.timer->start(TipUnder(pointer, window).delay);
 }
 
 static TipsWindow* Of(const CToolTipCtrl* tips) {

@@ -56,7 +56,8 @@ void ExplodeEntities() {
   std::vector<std::unique_ptr<AcDbEntity>> pieces;
   const auto firstSimple = std::stable_partition(chosen.begin(), chosen.end(), [&](AcDbObjectId id) {
     AcArray<void*> parts;
-    const ObjectGuard<AcDbEntity> entity(id, AcDb::kForWrite);  // what cannot be erased stays whole
+    // Writing is refused on locked layers, where the whole would stay beside its pieces.
+    const ObjectGuard<AcDbEntity> entity(id, AcDb::kForWrite);
     if (!entity || entity->explode(parts) != Acad::eOk) return false;
     for (auto* const part : parts) pieces.emplace_back(static_cast<AcDbEntity*>(part));
     return true;

@@ -199,6 +199,17 @@ TEST_F(Building, ArcWallsRunCounterClockwise) {
   OpeningOf(window).GetSidePointsOnBase(start, end);
   EXPECT_NEAR(std::hypot(start.x, start.y), 5000, 1e-6);
   EXPECT_NEAR(WallOf(wall).PathDistance(end, 1) - WallOf(wall).PathDistance(start, 1), 1000, 1e-6);
+
+  // One jamb slides along the arc, the other one stays.
+  AcArray<int> endJamb;
+  endJamb.append(2);
+  const TADSGePoint3d to(0, 5000);
+  OpeningOf(window).GetSidePoints(start, end);
+  ObjectGuard<AcDbEntity>(window, AcDb::kForWrite)->moveGripPointsAt(endJamb, to - end);
+  TADSGePoint3d startNow, endNow;
+  OpeningOf(window).GetSidePoints(startNow, endNow);
+  ExpectPoint(startNow, start.x, start.y);
+  EXPECT_NEAR(endNow.x, 0, 1e-6);
 }
 
 TEST_F(Building, ColumnsKnowTheirWalls) {
@@ -222,6 +233,26 @@ TEST_F(Building, ColumnsKnowTheirWalls) {
   Move(wall, 0, 900);
   for (const AcDbObjectId left : {id, onTop})
     EXPECT_TRUE(TDbColumn::cast(LiveObject(left))->GetWallIds().empty());
+}
+
+TEST_F(Building, GripsLeaveNothingWithoutSize) {
+  auto* column = new TDbColumn;
+  column->EditColumnData().width = column->EditColumnData().depth = 400;
+  const struct {
+    AcDbObjectId id;
+    int grip;
+    AcGeVector3d offset;
+  } moves[] = {{Wall({0, 0}, {5000, 0}), 1, {-5000, 0, 0}}, {column->AddToMSpace(1), 3, {-200, 0, 0}}};
+  for (const auto& [id, grip, offset] : moves) {
+    ObjectGuard<AcDbEntity> entity(id, AcDb::kForWrite);
+    AcDbExtents before, after;
+    entity->getGeomExtents(before);
+    AcArray<int> grips;
+    grips.append(grip);
+    EXPECT_EQ(entity->moveGripPointsAt(grips, offset), Acad::eInvalidInput);
+    entity->getGeomExtents(after);
+    EXPECT_EQ(after.maxPoint(), before.maxPoint());
+  }
 }
 
 TEST_F(Building, FencesFindWhatTheyMean) {

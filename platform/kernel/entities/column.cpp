@@ -1,11 +1,13 @@
 // Columns: outlines of their sections, drawing, grips.
 #include "platform/kernel/entities/column.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "platform/kernel/entities/building_links.h"
 #include "platform/kernel/entities/draw_geometry.h"
 #include "platform/kernel/entities/file_geometry.h"
+#include "platform/kernel/services/options.h"
 
 VEK_CLASS_BODY(TDbColumn, TDbEntity, L"VEK_COLUMN")
 
@@ -149,9 +151,12 @@ Acad::ErrorStatus TDbColumn::subMoveGripPointsAt(const AcArray<int>& indices, co
   AcGeVector3d corner = grips[indices[0]] + offset - AcGePoint3d(data_.location);
   corner.rotateBy(-data_.rotation, AcGeVector3d::kZAxis);
   if (data_.shape == TColumnData::kRectangle) {
+    if (std::min(std::abs(corner.x), std::abs(corner.y)) <= VekGeLib::DistanceTolerance)
+      return Acad::eInvalidInput;
     data_.width = 2 * std::abs(corner.x);
     data_.depth = 2 * std::abs(corner.y);
   } else if (data_.shape == TColumnData::kCircle || data_.shape == TColumnData::kRegular) {
+    if (corner.length() <= VekGeLib::DistanceTolerance) return Acad::eInvalidInput;
     data_.width = 2 * corner.length();
   }
   return Acad::eOk;

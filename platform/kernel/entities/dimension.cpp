@@ -298,7 +298,8 @@ ZYGePoly2D TDbDimension2::GetPolySegOnDimLine() const {
 }
 
 int TDbDimension2::MergeDim(const TDbDimension2* other) {
-  if (!other || other == this || other->angular_ != angular_) return 0;
+  if (!other || other == this) return 0;
+  if (other->angular_ != angular_ || other->arcLength_ != arcLength_) return 0;
   if (!angular_) {
     if (std::abs(std::sin(other->rotation_ - rotation_)) > VekGeLib::_angSnap) return 0;
     for (int i = 0; i <= other->chain_.Count(); i++) AddSegment(other->PointOnLine(other->chain_.Point(i)));

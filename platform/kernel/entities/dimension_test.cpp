@@ -166,6 +166,9 @@ TEST(ChainDimension, ArcsMergeAcrossTheSmallerGap) {
     EXPECT_EQ(into->GetSegmentNum(), 2);
   }
   EXPECT_FALSE(Arc()->MergeDim(Straight().get()));
+  auto lengths = Arc();
+  lengths->SetDimArcLen(1);
+  EXPECT_FALSE(Arc()->MergeDim(lengths.get()));  // angles and lengths do not mix
 }
 
 TEST(ChainDimension, GripsMoveLineAndStartsButNoInterval) {

@@ -141,7 +141,9 @@ Acad::ErrorStatus TDbOpening::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
   const bool hingeAtEnd = data_.sideCode == 0 || data_.sideCode == 3;
   const TADSGePoint3d hinge = hingeAtEnd ? end : start, other = hingeAtEnd ? start : end;
   const TADSGePoint3d inwards = hingeAtEnd ? -along : along;
-  const double width = data_.width, first = data_.firstLeafWidth > 0 ? data_.firstLeafWidth : width * 2 / 3;
+  // A first leaf that no longer fits gets the usual share.
+  const double width = data_.width, leaf = data_.firstLeafWidth,
+               first = leaf > 0 && leaf < width ? leaf : width * 2 / 3;
   // The glass between two places on the right face.
   const auto drawGlass = [&](const ZYGeCurveSegment& face) {
     for (int i = 0; i < 4; i++) DrawCurve(target, face.Offset(0, data_.wallThickness * i / 3, 1));
@@ -244,17 +246,11 @@ Acad::ErrorStatus TDbOpening::subGetGripPoints(AcGePoint3dArray& points) const {
 
 Acad::ErrorStatus TDbOpening::subMoveGripPointsAt(const AcArray<int>& indices, const AcGeVector3d& offset) {
   assertWriteEnabled();
-  const TADSGePoint3d along = Direction(data_.rotation);
   if (indices.contains(0)) {
     data_.insertion = AcGePoint3d(data_.insertion) + offset;
     return Acad::eOk;
   }
-  // A jamb moves along the wall; the other one stays.
-  for (const int grip : indices) {
-    const double moved = offset.x * along.x + offset.y * along.y, wider = grip == 1 ? -moved : moved;
-    if (grip < 1 || grip > 2 || data_.width + wider <= VekGeLib::DistanceTolerance) continue;
-    data_.width += wider;
-    data_.insertion += along * (moved / 2);
-  }
+  for (const int grip : indices)
+    if (grip == 1 || grip == 2) data_.MoveJamb(grip - 1, offset);
   return Acad::eOk;
 }

@@ -77,6 +77,9 @@ class TOpeningData {
   // Both jambs, the first towards the wall's start: on the middle of the thickness, and on the base line.
   void GetSidePoints(TADSGePoint3d& start, TADSGePoint3d& end) const;
   void GetSidePointsOnBase(TADSGePoint3d& start, TADSGePoint3d& end) const;
+  // Moves one jamb (0 towards the wall's start) along the wall by what the offset does so; the other one
+  // stays. Nothing changes when no width would be left.
+  void MoveJamb(int end, const AcGeVector3d& offset);
   // Closed, counter-clockwise; edges 1 and 3 lie on the right and the left face.
   int GetOutlinePoly(double z, ZYGePoly2D& outline, int = 0) const;
   void GetPCVector(int, double& alongWall, double& zero) const { alongWall = rotation, zero = 0; }
@@ -87,7 +90,9 @@ class TOpeningData {
  private:
   // The point that lies that far along the middle line and that far left of it.
   TADSGePoint3d At(double along, double left) const;
+  double AlongOf(const TADSGePoint3d& point) const;
   double HalfWidth(int end) const;
+  double WidthScale() const;  // lengths on the middle line against the width
 };
 
 class TDbOpening : public TDbEntity {

@@ -3,6 +3,7 @@
 
 #include "platform/kernel/entities/file_geometry.h"
 #include "platform/kernel/entities/opening.h"
+#include "platform/kernel/services/options.h"
 
 namespace {
 
@@ -19,11 +20,32 @@ TADSGePoint3d TOpeningData::At(double along, double left) const {
   return centre - Direction(rotation + M_PI / 2 + turned) * radius;
 }
 
+double TOpeningData::AlongOf(const TADSGePoint3d& point) const {
+  const AcGeVector3d direction(std::cos(rotation), std::sin(rotation), 0);
+  if (IsLinear()) return direction.dotProduct(AcGePoint3d(point) - AcGePoint3d(insertion));
+  const TADSGePoint3d centre = insertion + Direction(rotation + M_PI / 2) * wallRadius;
+  const TADSGePoint3d ray = (point - centre) / wallRadius;
+  return std::remainder(std::atan2(ray.y, ray.x) - rotation + M_PI / 2, 2 * M_PI) * wallRadius;
+}
+
+// The width of an arc window is measured on the base line.
+double TOpeningData::WidthScale() const {
+  return IsLinear() ? 1 : wallRadius / (wallRadius - baseOffset);
+}
+
 double TOpeningData::HalfWidth(int end) const {
-  double half = width / 2 + (kind == kExtended ? extensions[end] : 0);
-  // The width of an arc window is measured on the base line.
-  if (!IsLinear()) half *= wallRadius / (wallRadius - baseOffset);
-  return half;
+  return (width / 2 + (kind == kExtended ? extensions[end] : 0)) * WidthScale();
+}
+
+void TOpeningData::MoveJamb(int end, const AcGeVector3d& offset) {
+  TADSGePoint3d jambs[2];
+  GetSidePoints(jambs[0], jambs[1]);
+  const double moved = AlongOf(AcGePoint3d(jambs[end]) + offset) - AlongOf(jambs[end]);
+  const double changed = width + (end ? moved : -moved) / WidthScale();
+  if (changed <= VekGeLib::DistanceTolerance) return;
+  width = changed;
+  insertion = At(moved / 2, 0);
+  if (!IsLinear()) rotation += moved / 2 / wallRadius;
 }
 
 void TOpeningData::GetSidePoints(TADSGePoint3d& start, TADSGePoint3d& end) const {

@@ -149,11 +149,13 @@ Acad::ErrorStatus TDbWall::subMoveGripPointsAt(const AcArray<int>& indices, cons
   const bool start = indices.contains(0), end = indices.contains(1);
   if (indices.contains(2) || (start && end)) return subTransformBy(AcGeMatrix3d::translation(offset));
   if (!start && !end) return Acad::eOk;
+  const TADSGePoint3d moved = AcGePoint3d(end ? data_.EndPoint() : data_.StartPoint()) + offset;
+  if (moved.Distance2d(end ? data_.StartPoint() : data_.EndPoint()) <= VekGeLib::DistanceTolerance)
+    return Acad::eInvalidInput;
   assertWriteEnabled();
   // Openings keep their distance from the end that stays.
   std::vector<double> places;
   for (const WallGap& gap : data_.gaps) places.push_back(data_.PathDistance(gap.middle, end));
-  const TADSGePoint3d moved = AcGePoint3d(end ? data_.EndPoint() : data_.StartPoint()) + offset;
   data_.SetBaseLine({end ? data_.StartPoint() : moved, end ? moved : data_.EndPoint(), data_.GetBulge(), 0});
   const ZYGeCurveSegment middle = data_.OffsetGeomCenter();
   for (size_t i = 0; i < places.size(); i++) middle.Polar(places[i], data_.gaps[i].middle, end);

@@ -40,6 +40,8 @@ class DropList : public ItemList {
       Guarded([&] { combo_->Choose(currentRow()); });
     else if (event->key() == Qt::Key_Escape)
       hide();
+    else if (combo_->edit && !event->text().isEmpty())
+      TypeOn(*event);
     else
       ItemList::keyPressEvent(event);
   }
@@ -49,6 +51,12 @@ class DropList : public ItemList {
   }
 
  private:
+  // What is typed while the list is open belongs to the box's own field.
+  void TypeOn(const QKeyEvent& event) {
+    hide();
+    Guarded([&] { KeyInput(VirtualKeyOf(event), event.text().toStdWString()); });
+  }
+
   ComboWindow* combo_;
 };
 
@@ -202,6 +210,10 @@ void ComboWindow::Key(int key) {
     Drop(!dropped);
     return;
   }
+  if (key == VK_RETURN || key == VK_ESCAPE) {
+    Drop(false);
+    return;
+  }
   if (key == VK_DOWN) to++;
   if (key == VK_UP) to = std::max(0, to - 1);
   if (!edit && key == VK_HOME) to = 0;
@@ -211,6 +223,11 @@ void ComboWindow::Key(int key) {
   if (edit) edit->SetSel(0, -1);
   Notify(CBN_SELENDOK);
   if (!dead) Notify(CBN_SELCHANGE);
+}
+
+void ComboWindow::LoseFocus() {
+  Drop(false);
+  if (!dead) Notify(CBN_KILLFOCUS);
 }
 
 LRESULT ComboWindow::Default(UINT message, WPARAM wParam, LPARAM lParam) {
@@ -239,7 +256,7 @@ LRESULT ComboWindow::Default(UINT message, WPARAM wParam, LPARAM lParam) {
       return 0;
     case WM_KILLFOCUS:
       Invalidate(false);
-      Notify(CBN_KILLFOCUS);
+      LoseFocus();
       return 0;
     case WM_SIZE:
       Arrange();
@@ -250,7 +267,7 @@ LRESULT ComboWindow::Default(UINT message, WPARAM wParam, LPARAM lParam) {
           Notify(CBN_SETFOCUS);
           break;
         case EN_KILLFOCUS:
-          Notify(CBN_KILLFOCUS);
+          LoseFocus();
           break;
         case EN_CHANGE:
           selected = -1;

@@ -37,6 +37,7 @@ class ComboWindow : public NativeWindow {
 
  private:
   void Arrange();
+  void LoseFocus();
   int closedHeight_ = 20, dropHeight_ = 0;
   bool chosen_ = false;
 };

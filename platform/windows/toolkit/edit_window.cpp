@@ -254,7 +254,8 @@ LRESULT EditWindow::Default(UINT message, WPARAM wParam, LPARAM lParam) {
       return 0;
     }
     case WM_KEYDOWN:
-      if (inner_ && (wParam == VK_UP || wParam == VK_DOWN || wParam == VK_F4))
+      if (inner_ && (wParam == VK_UP || wParam == VK_DOWN || wParam == VK_F4 || wParam == VK_RETURN ||
+                     wParam == VK_ESCAPE))
         return parent->Send(message, wParam, lParam);
       Change([&] { ForwardKey(message, wParam); });
       return 0;
