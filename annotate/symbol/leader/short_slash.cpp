@@ -11,10 +11,7 @@ void LayShortSlash(TDbSymbMultiLeader& note) {
   if (vertexes.IsEmpty()) return;
   const TADSGePoint3d first = *vertexes.First();
   const double baseLine = note.GetLayoutRotation();
-  AcGeVector3d leader = note.GetLeaderPoint() - (note.IsLeaderParall() ? note.GetLeaderDirection() : first);
-  leader.rotateBy(-baseLine, AcGeVector3d::kZAxis);
-  const bool leaderRises = (leader.x > -1e-6) == (leader.y > 0);
-  const double slash = baseLine + std::numbers::pi / 4 * (leaderRises ? 3 : 1);
+  const double slash = baseLine + std::numbers::pi / 4 * (note.FirstLeaderRises() ? 3 : 1);
   const double half = note.GetArrowSize(0) / 2;
   note.m_ptTick1 = PointAt(first, slash, -half);
   note.m_ptTick2 = PointAt(first, slash, half);

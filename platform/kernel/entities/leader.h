@@ -41,10 +41,10 @@ class TDbSymbMultiLeader : public TDbSymbWithText {
   int IsLeaderParall() const { return parallel_; }
   void SetLeaderParalle(int parallel) { Store(parallel_, parallel); }
   void SetSideText(int side) { Store(sideText_, side); }  // texts behind the end of the line
-  void SetText2BaseRatio(double ratio, int) {
-    Store(text2Ratio_, ratio);
-  }  // gap below the line / text height
+  // Gap below the line / text height.
+  void SetText2BaseRatio(double ratio, int) { Store(text2Ratio_, ratio); }
 
+  bool FirstLeaderRises() const;  // from left to right, as the base line runs
   // Ends of the short slash at the first leader, WCS.
   TADSGePoint3d m_ptTick1, m_ptTick2;
 
@@ -63,7 +63,6 @@ class TDbSymbMultiLeader : public TDbSymbWithText {
 
  private:
   TADSGePoint3d FootOf(const TADSGePoint3d& vertex) const;  // where its leader meets the base line
-  bool FirstLeaderRises() const;                            // from left to right
   void DrawHead(ZYGiExplodeDrawBase& target, const TADSGePoint3d& vertex, const TADSGePoint3d& foot) const;
 
   AcGePoint3d leaderPoint_, direction_;
