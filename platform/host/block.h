@@ -23,9 +23,8 @@ class AcDbBlockTableRecord : public AcDbSymbolTableRecord {
   Acad::ErrorStatus appendAcDbEntity(AcDbObjectId& id, AcDbEntity* entity);
   Acad::ErrorStatus appendAcDbEntity(AcDbEntity* entity);
   Acad::ErrorStatus newIterator(AcDbBlockTableRecordIterator*& iterator) const;  // the caller deletes it
-  const std::vector<AcDbObjectId>& EntityIds() const {
-    return entities_;
-  }  // drawing order, erased ones included
+  // Drawing order, erased ones included.
+  const std::vector<AcDbObjectId>& EntityIds() const { return entities_; }
 
   bool isLayout() const { return !layout_.isNull(); }  // model space and the layouts
   AcDbObjectId getLayoutId() const { return layout_; }

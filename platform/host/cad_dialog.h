@@ -21,8 +21,8 @@ class CAdUiBaseDialog : public CDialog {
   void CancelEditorCommand();  // ends it with IDCANCEL
 
  protected:
-  void OnOK()
-      override;  // modeless beside a waiting prompt: takes the data and gives the activation to the drawing
+  // Modeless beside a waiting prompt: takes the data and gives the activation to the drawing.
+  void OnOK() override;
 };
 
 class CAdUiDialog : public CAdUiBaseDialog {
@@ -103,8 +103,8 @@ class CAcUiTabMainDialog : public CAcUiDialog {
   CAcUiTabChildDialog* GetActivePage() const { return tab_ ? tab_->GetActivePage() : nullptr; }
 
  protected:
-  BOOL OnNotify(WPARAM wParam, LPARAM lParam,
-                LRESULT* result) override;  // follows the tabs before the class's own map
+  // Follows the tabs before the class's own map.
+  BOOL OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* result) override;
   void OnOK() override { CAcUiDialog::OnOK(); }
 
  private:

@@ -139,8 +139,8 @@ Acad::ErrorStatus AcDbDatabase::Open(AcDbObject*& object, AcDbObjectId id, AcDb:
   }
   if (found->writing_) return Acad::eWasOpenForWrite;
   if (found->readers_ > 0) return Acad::eWasOpenForRead;
-  // A command goes on working on what it has made itself: a preview must go again, a dragged entity get to its
-  // place.
+  // A command goes on working on what it has made itself: a preview must go again, a dragged entity get to
+  // its place.
   const bool isOwn = InUndoGroup() && found->undoStep_ == state_->stepNumber;
   if (!isOwn && IsOnLockedLayer(*found)) return Acad::eOnLockedLayer;
   found->writing_ = true;

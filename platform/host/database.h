@@ -146,9 +146,8 @@ class AcDbHostApplicationServices {
     working_ = database;
     for (auto* const watcher : watchers_) watcher(database);
   }
-  void WhenSwitched(void (*watcher)(AcDbDatabase*)) {
-    watchers_.push_back(watcher);
-  }  // told after every switch
+  // Told after every switch.
+  void WhenSwitched(void (*watcher)(AcDbDatabase*)) { watchers_.push_back(watcher); }
 
  private:
   AcDbDatabase* working_ = nullptr;

@@ -40,8 +40,8 @@ struct AcDbDatabase::State {
     const auto found = objects.find(handle);
     return found == objects.end() ? nullptr : found->second.get();
   }
-  AcDbObjectId Adopt(std::unique_ptr<AcDbObject> object, uint64_t handle,
-                     AcDbObjectId owner);  // closed, unrecorded
+  // Closed, unrecorded.
+  AcDbObjectId Adopt(std::unique_ptr<AcDbObject> object, uint64_t handle, AcDbObjectId owner);
   void Record(AcDbObject& object, bool existed);
   void EndWriting(AcDbObject& object);
   void CallHook(AcDbObject& object, ObjectChange change);

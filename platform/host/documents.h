@@ -59,9 +59,8 @@ class AcApDocument {
  public:
   AcApDocument(std::unique_ptr<AcDbDatabase> database, const CString& path);
   ~AcApDocument();
-  const wchar_t* fileName() const {
-    return path_;
-  }  // whole path with backslashes; a new drawing: its name alone
+  // Whole path with backslashes; a new drawing: its name alone.
+  const wchar_t* fileName() const { return path_; }
   const CString& Path() const { return path_; }
   CString Folder() const { return path_.Left(path_.ReverseFind(L'\\') + 1); }  // "" while it has no file
   AcDbDatabase* database() const { return database_.get(); }

@@ -39,8 +39,8 @@ class AcDbEntity : public AcDbObject {
   Acad::ErrorStatus setTransparency(const AcCmTransparency& transparency, bool subentities = true);
   Acad::ErrorStatus setPropertiesFrom(const AcDbEntity* entity, bool subentities = true);
   void setDatabaseDefaults(AcDbDatabase* database = nullptr);  // fills in what is not set: layer, styles
-  AcDbObjectId blockId()
-      const;  // the block or space that it lies in; attributes lie in that of their reference
+  // The block or space that it lies in; attributes lie in that of their reference.
+  AcDbObjectId blockId() const;
 
   // What it draws now. Kept until the entity changes; recorded afresh while somebody writes it.
   const Picture& GetPicture() const;
@@ -72,9 +72,8 @@ class AcDbEntity : public AcDbObject {
   void FileFields(AcDbDwgFiler& filer) override;
 
   // Hooks through which the host serves entity classes that it does not know.
-  virtual void AddPickCurves(std::vector<DrawnPath>& curves) const {
-    (void)curves;
-  }  // windows and fences only
+  // Windows and fences only.
+  virtual void AddPickCurves(std::vector<DrawnPath>& curves) const { (void)curves; }
   // A further filter group (71 of an opening): text form of its value, or false when the class has none.
   virtual bool FilterGroup(int group, CString& value) const { return (void)group, (void)value, false; }
   virtual bool SetFilterGroup(int group, const CString& value) { return (void)group, (void)value, false; }

@@ -79,13 +79,13 @@ class AcGeVector3d {
   }
   bool isZeroLength(const AcGeTol& tol = AcGeContext::gTol) const { return length() <= tol.equalVector(); }
   bool isParallelTo(const AcGeVector3d& o, const AcGeTol& tol = AcGeContext::gTol) const;  // both senses
-  bool isCodirectionalTo(const AcGeVector3d& o,
-                         const AcGeTol& tol = AcGeContext::gTol) const;  // the same sense
+  // The same sense.
+  bool isCodirectionalTo(const AcGeVector3d& o, const AcGeTol& tol = AcGeContext::gTol) const;
   bool isPerpendicularTo(const AcGeVector3d& o, const AcGeTol& tol = AcGeContext::gTol) const;
   double angleTo(const AcGeVector3d& o) const;  // [0, pi]
-  double angleTo(const AcGeVector3d& o,
-                 const AcGeVector3d& ref) const;  // [0, 2pi), counter-clockwise about ref
-  AcGeVector3d perpVector() const;                // of a plan vector: the same turned left by 90 degrees
+  // [0, 2pi), counter-clockwise about ref.
+  double angleTo(const AcGeVector3d& o, const AcGeVector3d& ref) const;
+  AcGeVector3d perpVector() const;  // of a plan vector: the same turned left by 90 degrees
   AcGeVector3d normal(const AcGeTol& tol = AcGeContext::gTol) const;  // a zero vector stays zero
   AcGeVector3d& normalize(const AcGeTol& tol = AcGeContext::gTol);
   AcGeVector3d& rotateBy(double angle, const AcGeVector3d& axis);  // right-hand rule

@@ -18,8 +18,8 @@ struct PlanCurve {
   double Length() const;
   AcGePoint3d PointAt(double part) const;       // 0 from, 1 to
   AcGeVector3d DirectionAt(double part) const;  // unit vector of travel
-  double PartAt(
-      const AcGePoint3d& point) const;  // of the nearest point; beyond 0 and 1 only where it is endless
+  // Of the nearest point; beyond 0 and 1 only where it is endless.
+  double PartAt(const AcGePoint3d& point) const;
 };
 
 // Appends the points where a meets b, with z of a. Ends count; parallel or overlapping ones give none.

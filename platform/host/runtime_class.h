@@ -72,9 +72,8 @@ class AcRxClass : public AcRxObject {
   const wchar_t* dxfName() const { return dxfName_.IsEmpty() ? nullptr : dxfName_.GetString(); }
   AcRxClass* myParent() const { return parent_; }
   bool isDerivedFrom(const AcRxClass* other) const;
-  AcRxObject* create() const {
-    return factory_ ? factory_() : nullptr;
-  }  // the caller owns it; null for abstract ones
+  // The caller owns it; null for abstract ones.
+  AcRxObject* create() const { return factory_ ? factory_() : nullptr; }
   const CString& ApplicationText() const { return application_; }  // says who makes such objects
 
  private:

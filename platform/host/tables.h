@@ -35,8 +35,8 @@ class AcDbSymbolTableIterator;
 class AcDbSymbolTable : public AcDbObject {
  public:
   VEK_CLASS(AcDbSymbolTable)
-  Acad::ErrorStatus getAt(const wchar_t* name,
-                          AcDbObjectId& id) const;  // an error and null when there is none
+  // An error and null when there is none.
+  Acad::ErrorStatus getAt(const wchar_t* name, AcDbObjectId& id) const;
   template <class Record>
   Acad::ErrorStatus getAt(const wchar_t* name, Record*& record, AcDb::OpenMode mode) const {
     AcDbObjectId id;

@@ -165,8 +165,8 @@ class CDragListBox : public CListBox {
   int ItemFromPt(CPoint screen, BOOL scroll = TRUE) const;
 
  protected:
-  BOOL OnChildNotify(UINT message, WPARAM wParam, LPARAM lParam,
-                     LRESULT* result) override;  // the drag messages
+  // The drag messages.
+  BOOL OnChildNotify(UINT message, WPARAM wParam, LPARAM lParam, LRESULT* result) override;
 };
 inline constexpr UINT DL_BEGINDRAG = 0x485, DL_DRAGGING = 0x486, DL_DROPPED = 0x487, DL_CANCELDRAG = 0x488;
 

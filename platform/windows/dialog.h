@@ -99,8 +99,8 @@ void DDX_Text(CDataExchange* exchange, int id, UINT& value);
 void DDX_Text(CDataExchange* exchange, int id, double& value);  // shown with %.15g
 void DDX_Text(CDataExchange* exchange, int id, float& value);
 void DDX_Check(CDataExchange* exchange, int id, int& value);
-void DDX_Radio(CDataExchange* exchange, int id,
-               int& value);  // index in the group that begins with id; -1: none
+// Index in the group that begins with id; -1: none.
+void DDX_Radio(CDataExchange* exchange, int id, int& value);
 void DDX_CBIndex(CDataExchange* exchange, int id, int& index);
 void DDX_CBString(CDataExchange* exchange, int id, CString& value);  // selects the item that equals it whole
 void DDX_CBStringExact(CDataExchange* exchange, int id, CString& value);

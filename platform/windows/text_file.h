@@ -21,9 +21,9 @@ class CStdioFile : public CObject {
 
   BOOL Open(const wchar_t* path, UINT flags, CFileException* error = nullptr);  // the flags of CFile
   BOOL ReadString(CString& line);  // without its line end; FALSE at the end of the file
-  void WriteString(
-      const wchar_t* text);  // as it is: the caller ends the line with "\n"; throws CFileException
-  void Close();              // throws CFileException when the last texts cannot be written
+  // As it is: the caller ends the line with "\n"; throws CFileException.
+  void WriteString(const wchar_t* text);
+  void Close();  // throws CFileException when the last texts cannot be written
 
  private:
   FILE* stream_ = nullptr;

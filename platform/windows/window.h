@@ -83,8 +83,8 @@ class CWnd : public CObject {
   BOOL IsWindowEnabled() const;
   BOOL ShowWindow(int command);  // returns whether it was visible; hiding by code deactivates nothing
   BOOL IsWindowVisible() const;  // with all its parents
-  void MoveWindow(const RECT& rect,
-                  BOOL repaint = TRUE);  // relative to the parent's client area, else the screen
+  // Relative to the parent's client area, else the screen.
+  void MoveWindow(const RECT& rect, BOOL repaint = TRUE);
   void MoveWindow(int x, int y, int width, int height, BOOL repaint = TRUE);
   BOOL SetWindowPos(const CWnd* after, int x, int y, int width, int height, UINT flags);
   void GetWindowRect(RECT* rect) const;
@@ -144,8 +144,8 @@ class CWnd : public CObject {
   void EnableToolTips(BOOL enable = TRUE);  // of the tools of child toolbars; on from the start
 
   // What classes override.
-  virtual BOOL PreTranslateMessage(
-      MSG* message);  // typed, mouse and posted messages, before their window; TRUE: done
+  // Typed, mouse and posted messages, before their window; TRUE: done.
+  virtual BOOL PreTranslateMessage(MSG* message);
   virtual void PreSubclassWindow() {}
   virtual LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam);
   virtual LRESULT DefWindowProc(UINT message, WPARAM wParam, LPARAM lParam);

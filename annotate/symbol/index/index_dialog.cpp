@@ -137,9 +137,7 @@ void CIndexDimDlg::SaveHistory() {
 
 double CIndexDimDlg::CalcLength(const CString& text) const {
   const AcDbObjectId style = VekExport::GetTextStyleId(g_strBaseTextStyle);
-  return style.isNull()
-             ? 0
-             : TDbSymbIndexPointer::CalcTextLen(text, style, TextHeight(), !text.IsEmpty());
+  return style.isNull() ? 0 : TDbSymbIndexPointer::CalcTextLen(text, style, TextHeight(), !text.IsEmpty());
 }
 
 double CIndexDimDlg::LongestWidth() {

@@ -4,5 +4,5 @@
 class TDbSymbIndexPointer;
 
 void AddSectionLines(TDbSymbIndexPointer& index);  // a cancel leaves it as it was
-void DeleteSectionLines(
-    TDbSymbIndexPointer& index);  // those wholly inside the user's windows; the first one stays
+// Those wholly inside the user's windows; the first one stays.
+void DeleteSectionLines(TDbSymbIndexPointer& index);

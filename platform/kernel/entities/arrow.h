@@ -27,9 +27,8 @@ class TDbSymbArrow : public TDbSymbWithText {
   void SetTextAlign(int alignment) { Store(textAlign_, alignment); }
   double GetArrowSize(int f) const { return FromPaper(arrowSize_, f); }
   void SetArrowSize(double size, int f) { Store(arrowSize_, ToPaper(size, f)); }
-  void SetText2BaseRatio(double ratio, int) {
-    Store(text2Ratio_, ratio);
-  }  // gap below the line / text height
+  // Gap below the line / text height.
+  void SetText2BaseRatio(double ratio, int) { Store(text2Ratio_, ratio); }
 
   // Where the texts begin, end or have their middle, as the alignment says; WCS.
   void SetTextLocation(const TADSGePoint3d& point);

@@ -18,8 +18,8 @@ class XAxisPickSet : public TPickEntSet {
 
   TPickEntSet m_crossing;                               // the axes that cross them
   int IsArcAxis() const { return kind_ != kParallel; }  // the grid has arcs
-  TEntitySet GetClosestAxis(
-      const TADSGePoint3d& point) const;  // of the crossing ones; null when there is none
+  // Of the crossing ones; null when there is none.
+  TEntitySet GetClosestAxis(const TADSGePoint3d& point) const;
   // The arcs and circles that cross the axis. The second argument is always 2.
   TPickEntSet GetFromOppsite(const TEntitySet& axis, int two) const;
   TPickEntSet GetFromOppsite(const ZYGeCurveSegment& axis, int two) const;

@@ -27,9 +27,8 @@ class TDbSymbCoord : public TDbSymbWithText {
   void SetTextNumber(const wchar_t* number) { Store(number_, number); }
   TADSGePoint3d GetTurnPoint() const { return turn_; }
   void SetTurnPoint(const TADSGePoint3d& point) { Store(turn_, point); }
-  void SetQuadrant(unsigned char quadrant) {
-    Store(quadrant_, quadrant);
-  }  // 0, 3: the line runs to the right, else left
+  // 0, 3: the line runs to the right, else left.
+  void SetQuadrant(unsigned char quadrant) { Store(quadrant_, quadrant); }
   // Where the number stands for a mark with this location and turn point: behind the line, or alone on it.
   TADSGePoint3d GetTextNumberPoint(const TADSGePoint3d& location, const TADSGePoint3d& turn) const;
   void SetTextNumberPoint(const TADSGePoint3d& point);

@@ -46,9 +46,8 @@ class TDbSymbDrawingIndex : public TDbSymbWithText {
   void SetDrawingIndexStyle(unsigned char style) { Store(style_, style); }
   unsigned char GetOutCircleTextAlignment() const { return outside_; }  // style 0: 0 centre, 1 bottom
   void SetOutCircleTextAlignment(unsigned char alignment) { Store(outside_, alignment); }
-  unsigned char GetNumberDrawingTextAlignment() const {
-    return onLine_;
-  }  // style 1: 0 start, 1 centre, 2 end
+  // Style 1: 0 start, 1 centre, 2 end.
+  unsigned char GetNumberDrawingTextAlignment() const { return onLine_; }
   void SetNumberDrawingTextAlignment(unsigned char alignment) { Store(onLine_, alignment); }
 
   // Lower left points of name and scale, WCS.

@@ -24,9 +24,8 @@ class TDbDrawingName : public TDbSymbWithText {
   void SetScaleHeight(double height) { Store(scaleHeight_, height); }
   int IsShowScale() const { return showScale_; }
   void SetShowScale(int show) { Store(showScale_, show); }
-  short GetLayoutStyle() const {
-    return layout_;
-  }  // 0 traditional: a thin line under the heavy one, 1 standard
+  // 0 traditional: a thin line under the heavy one, 1 standard.
+  short GetLayoutStyle() const { return layout_; }
   void SetLayoutStyle(short layout) { Store(layout_, layout); }
   TADSGePoint3d GetPosition() const { return position_; }  // under the middle of the name
   void SetPosition(const TADSGePoint3d& position) { Store(position_, position); }

@@ -45,14 +45,14 @@ class ZYGiExplodeDrawBase {
 
   // Plain pieces with the properties set below.
   void Line(const TADSGePoint3d& from, const TADSGePoint3d& to);
-  void Arc(const TADSGePoint3d& centre, double radius, double startAngle,
-           double endAngle);  // counter-clockwise
+  // Counter-clockwise.
+  void Arc(const TADSGePoint3d& centre, double radius, double startAngle, double endAngle);
   void Circle(const TADSGePoint3d& centre, double radius);
   // Polyline with host bulges (tan(angle / 4)); width du.
   void Polyline(const std::vector<AcGePoint3d>& vertices, const std::vector<double>& bulges, bool closed,
                 double width = 0);
-  void Fill(
-      const std::vector<AcGePoint3d>& outline);  // triangles and quadrilaterals become SOLIDs, others HATCHes
+  // Triangles and quadrilaterals become SOLIDs, others HATCHes.
+  void Fill(const std::vector<AcGePoint3d>& outline);
 
   // du; of lines, arcs and circles that are drawn. Exploded ones are plain.
   void SetWidth(double width) { width_ = width; }

@@ -68,8 +68,8 @@ class TDbStair : public TDbEntity {
   void FillRail(const ZYGePoly2D& outline, TDbHandRail* rail) const;
 
   Acad::ErrorStatus subTransformBy(const AcGeMatrix3d& m) override;
-  Acad::ErrorStatus subGetGripPoints(
-      AcGePoint3dArray& points) const override;  // insertion point, outline corners
+  // Insertion point, outline corners.
+  Acad::ErrorStatus subGetGripPoints(AcGePoint3dArray& points) const override;
   Acad::ErrorStatus subMoveGripPointsAt(const AcArray<int>& indices, const AcGeVector3d& offset) override;
 
   TADSGePoint3d location_;

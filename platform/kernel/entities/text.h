@@ -99,8 +99,8 @@ class TDbText : public TDbEntity {
   int StyleColour() const;
   TSubText* SubTextIn(const TextBox& box, int index, const CString& text) const;
   TADSGePoint3d BoxCentre() const;
-  void StandAt(const TADSGePoint3d& centre,
-               double angle);  // turns the text and puts the centre of its box there
+  // Turns the text and puts the centre of its box there.
+  void StandAt(const TADSGePoint3d& centre, double angle);
 
   CString text_;
   AcGePoint3d location_;

@@ -38,8 +38,8 @@ class TWallData : public ZYGeCurveSegment {
   ZYGeCurveSegment OffsetGeomCenter(double = 0, double = 0) const;  // along the middle of the thickness
   ZYGeCurveSegment GetLongBaseLine() const;                         // as far as the face ends reach
   AcDbCurve* GetAcDbCurve(int which) const;  // 1 middle, 2 left, 3 right face; the caller deletes it
-  int GetOutlinePoly1(double z, ZYGePoly2D& outline,
-                      int = 0) const;    // closed, counter-clockwise, without insulation
+  // Closed, counter-clockwise, without insulation.
+  int GetOutlinePoly1(double z, ZYGePoly2D& outline, int = 0) const;
   double GetWidth(int which = 4) const;  // 4 whole, 2 left, 3 right of the base line
   int ProjectSide(const TADSGePoint3d& point) const { return OnWhichSide(point); }
   double GetElevation() const { return StartPoint().z; }
@@ -55,9 +55,8 @@ class TWallData : public ZYGeCurveSegment {
   AcDbObjectId GetRightStart(int = 0) const { return ends[0].joined[1]; }
   AcDbObjectId GetLeftEnd(int = 0) const { return ends[1].joined[0]; }
   AcDbObjectId GetRightEnd(int = 0) const { return ends[1].joined[1]; }
-  AcDbObjectId GetStartColumnId() const {
-    return columns[0];
-  }  // the column that holds that end of the base line
+  // The column that holds that end of the base line.
+  AcDbObjectId GetStartColumnId() const { return columns[0]; }
   AcDbObjectId GetEndColumnId() const { return columns[1]; }
 
   // On copies: the base line ends at x, where another wall crosses it, as if this wall were divided there.

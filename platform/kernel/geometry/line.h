@@ -36,8 +36,8 @@ class ZYGeLine {
   virtual TADSGePoint3d MidPoint() const;                         // on the curve
   virtual TADSGePoint3d NearPoint(const TADSGePoint3d& p) const;  // the nearer END, a tie gives the start
   virtual TADSGePoint3d FarPoint(const TADSGePoint3d& p) const;   // the other end
-  virtual TADSGePoint3d closestPointTo(const TADSGePoint3d& p,
-                                       const AcGeTol& tol = AcGeContext::gTol) const;  // within the ends
+  // Within the ends.
+  virtual TADSGePoint3d closestPointTo(const TADSGePoint3d& p, const AcGeTol& tol = AcGeContext::gTol) const;
   virtual int OnWhichSide(const TADSGePoint3d& p) const;
   // 0 on the extension, 1 left, 2 right, 3 start, 4 end, 5 between the ends. Ignores the flag.
   virtual int HitTest2d(const TADSGePoint3d& p) const;

@@ -45,8 +45,8 @@ class ZYGePoly2D : public TADSGePointList {
 
   double PathArea() const;  // > 0 CLOCKWISE, < 0 counter-clockwise; open paths close straight
   double GetLength() const;
-  double PathDistance2d(
-      const TADSGePoint3d& p) const;              // from node 0 along the path to the path's nearest point
+  // From node 0 along the path to the path's nearest point.
+  double PathDistance2d(const TADSGePoint3d& p) const;
   TADSGePoint3d GetPoint(double distance) const;  // the other way round; held to the ends
   // -(i + 1) inside edge i, k + 1 on vertex k, 0 off the path; within t.
   int HitTestOnCurve(const TADSGePoint3d& p, double t) const;

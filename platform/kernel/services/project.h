@@ -41,17 +41,17 @@ using TProjectGroup = TPDList<TProjectFloor>;
 class TProject {
  public:
   bool IsEmpty() const { return floors_.IsEmpty(); }  // no project is open, or it has no floors yet
-  TProjectGroup* GetGroup(
-      const wchar_t* name);  // 楼层: the floors in their order; null for others and when empty
-  CString GetDwgFullName(
-      const wchar_t* floor) const;  // full path of that floor's drawing; empty: no such floor
+  // 楼层: the floors in their order; null for others and when empty.
+  TProjectGroup* GetGroup(const wchar_t* name);
+  // Full path of that floor's drawing; empty: no such floor.
+  CString GetDwgFullName(const wchar_t* floor) const;
 
   // False: the file cannot be read or made; the open project stays.
   bool Open(const wchar_t* path);
   void Close();
   bool IsOpen() const { return !path_.IsEmpty(); }
-  bool AddFloor(std::unique_ptr<TProjectFloor>
-                    floor);  // takes the place of one with the same name, and is stored at once
+  // Takes the place of one with the same name, and is stored at once.
+  bool AddFloor(std::unique_ptr<TProjectFloor> floor);
 
  private:
   CString path_;

@@ -41,8 +41,8 @@ enum DimensionKind { kDimLinear = 1, kDimAngular = 2, kDimRadius = 3, kDimArcLen
 AcDbObjectId InitDimStyle(int kind, AcDbDatabase* database = nullptr);
 
 namespace VekExport {
-AcDbObjectId GetTextStyleId(const wchar_t* name,
-                            AcDbDatabase* database = nullptr);  // only finds; case ignored
+// Only finds; case ignored.
+AcDbObjectId GetTextStyleId(const wchar_t* name, AcDbDatabase* database = nullptr);
 AcDbObjectId GetDimStyleId(const wchar_t* name, AcDbDatabase* database = nullptr);
 // Takes the record over and closes it. Null: not taken, the caller deletes it. The second argument is
 // always 1.

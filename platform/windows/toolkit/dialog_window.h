@@ -11,8 +11,8 @@ class DialogWindow : public NativeWindow {
   DialogWindow(const Making& making, CSize client);
   LRESULT Default(UINT message, WPARAM wParam, LPARAM lParam) override;
   bool TakesFocus() const override { return true; }
-  CRect Adjusted(
-      CRect wanted) const override;  // never below the least size of a dialog that the user can size
+  // Never below the least size of a dialog that the user can size.
+  CRect Adjusted(CRect wanted) const override;
   // Mouse messages over the frame, and all of them while the user moves or sizes the dialog. False: not for
   // the frame.
   bool FrameInput(UINT message, CPoint screen);

@@ -28,8 +28,8 @@ class EditWindow : public NativeWindow {
   void GetSel(int& start, int& end) const;
   void SetSel(int start, int end);
   void ReplaceSel(const CString& by);
-  void Change(
-      const std::function<void()>& act);  // by the user or as if: tells when the text differs afterwards
+  // By the user or as if: tells when the text differs afterwards.
+  void Change(const std::function<void()>& act);
   struct Line {
     int start = 0, length = 0;
   };

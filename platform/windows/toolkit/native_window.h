@@ -66,9 +66,8 @@ class NativeWindow {
   bool IsUsable() const;  // enabled with all parents
   virtual bool TakesFocus() const { return false; }
   virtual NativeWindow* FocusTarget() { return this; }  // an editable combo hands the focus to its edit
-  virtual bool WantsKey(int) const {
-    return false;
-  }  // keys that the dialog must not take: Enter, Esc, arrows, Tab
+  // Keys that the dialog must not take: Enter, Esc, arrows, Tab.
+  virtual bool WantsKey(int) const { return false; }
   virtual bool WantsWheel() const { return false; }     // under the pointer, without the focus
   virtual bool IsTransparent() const { return false; }  // the mouse meets what lies behind
   virtual bool LiesBehind() const { return false; }     // a frame around others: they meet the mouse first
@@ -81,9 +80,8 @@ class NativeWindow {
   void EraseNow();             // what was drawn by hand, when that was asked for
   void PaintNow();             // WM_PAINT when something is invalid
   virtual void PaintLook() {}  // WM_PAINT that nobody handled: asks for colours, has owner-drawn looks drawn
-  virtual QWidget* PaintedWidget() const {
-    return widget;
-  }  // the one whose look a hand-painted picture replaces
+  // The one whose look a hand-painted picture replaces.
+  virtual QWidget* PaintedWidget() const { return widget; }
   // OnCtlColor of the parent: usually black on what lies behind.
   ContextColours AskColours(UINT kind, QBrush& brush);
   void DrawByOwner(DRAWITEMSTRUCT& item);  // the whole control, through the parent's WM_DRAWITEM
@@ -124,8 +122,8 @@ class NativeWindow {
   virtual CString TipText(CPoint) { return {}; }  // of a part of the window, as a tool bar's button
 
  protected:
-  void ForwardMouse(UINT message, WPARAM wParam,
-                    LPARAM lParam);  // to the widget, as if it came from the toolkit
+  // To the widget, as if it came from the toolkit.
+  void ForwardMouse(UINT message, WPARAM wParam, LPARAM lParam);
   void ForwardKey(UINT message, WPARAM wParam);
   QPointer<QWidget> pressed_;  // the inner widget that was pressed and gets all until the release
 };
