@@ -6,10 +6,10 @@
 #include <QKeyEvent>
 #include <QScrollBar>
 
-#include "platform/host/commands.h"
-#include "platform/host/input.h"
-#include "platform/host/transcript.h"
-#include "platform/windows/fonts.h"
+#include "platform/host/editor/commands.h"
+#include "platform/host/editor/input.h"
+#include "platform/host/editor/transcript.h"
+#include "platform/windows/painting/fonts.h"
 #include "platform/windows/toolkit/input.h"
 
 static const QString invitation = "\n命令: ";

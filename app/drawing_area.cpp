@@ -3,11 +3,11 @@
 
 #include <QPainter>
 
-#include "platform/host/documents.h"
-#include "platform/host/drawing_view.h"
-#include "platform/host/grips.h"
-#include "platform/host/input.h"
-#include "platform/host/painting.h"
+#include "platform/host/editor/documents.h"
+#include "platform/host/editor/input.h"
+#include "platform/host/prompts/grips.h"
+#include "platform/host/view/drawing_view.h"
+#include "platform/host/view/painting.h"
 #include "platform/kernel/services/scale.h"
 #include "platform/windows/toolkit/input.h"
 

@@ -7,7 +7,7 @@
 #include <QWidget>
 
 #include "app/plan_image.h"
-#include "platform/host/database.h"
+#include "platform/host/drawing/database.h"
 
 class DrawingArea : public QWidget, public DatabaseListener {
  public:

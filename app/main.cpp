@@ -6,15 +6,15 @@
 
 #include "app/main_window.h"
 #include "app/options.h"
-#include "platform/host/documents.h"
-#include "platform/host/input.h"
-#include "platform/host/modules.h"
-#include "platform/host/plot.h"
-#include "platform/host/script.h"
-#include "platform/host/transcript.h"
+#include "platform/host/editor/documents.h"
+#include "platform/host/editor/input.h"
+#include "platform/host/editor/modules.h"
+#include "platform/host/editor/script.h"
+#include "platform/host/editor/transcript.h"
+#include "platform/host/view/plot.h"
 #include "platform/kernel/services/scale.h"
-#include "platform/windows/paths.h"
-#include "platform/windows/replace_file.h"
+#include "platform/windows/files/paths.h"
+#include "platform/windows/files/replace_file.h"
 
 static void Say(const CString& text) {
   std::fprintf(stderr, "vek: %s\n", ToUtf8(text.Std()).c_str());

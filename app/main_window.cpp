@@ -11,11 +11,11 @@
 
 #include "app/command_line.h"
 #include "app/drawing_area.h"
-#include "platform/host/documents.h"
-#include "platform/host/drawing_view.h"
-#include "platform/host/input.h"
-#include "platform/host/painting.h"
-#include "platform/windows/file_dialog.h"
+#include "platform/host/editor/documents.h"
+#include "platform/host/editor/input.h"
+#include "platform/host/view/drawing_view.h"
+#include "platform/host/view/painting.h"
+#include "platform/windows/dialogs/file_dialog.h"
 
 namespace {
 

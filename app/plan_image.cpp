@@ -4,9 +4,9 @@
 #include <QElapsedTimer>
 #include <QPainter>
 
-#include "platform/host/database.h"
-#include "platform/host/painting.h"
-#include "platform/host/spatial_index.h"
+#include "platform/host/drawing/database.h"
+#include "platform/host/finding/spatial_index.h"
+#include "platform/host/view/painting.h"
 
 QTransform PlanToPixels(const AcGePoint2d& centre, double height, const QSizeF& size) {
   const double scale = size.height() / height;

@@ -5,7 +5,7 @@
 #include <QImage>
 #include <vector>
 
-#include "platform/host/drawing_view.h"
+#include "platform/host/view/drawing_view.h"
 
 class AcDbDatabase;
 

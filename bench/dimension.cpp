@@ -5,10 +5,10 @@
 #include <QApplication>
 
 #include "annotate/frame/module.h"
-#include "platform/host/documents.h"
-#include "platform/host/modules.h"
-#include "platform/host/script.h"
-#include "platform/kernel/entities/wall.h"
+#include "platform/host/editor/documents.h"
+#include "platform/host/editor/modules.h"
+#include "platform/host/editor/script.h"
+#include "platform/kernel/entities/building/wall.h"
 #include "platform/kernel/services/entity_sets.h"
 
 static void AddWalls(int count) {

@@ -5,7 +5,7 @@
 #include <QDir>
 
 #include "bench/mixed_drawing.h"
-#include "platform/windows/paths.h"
+#include "platform/windows/files/paths.h"
 
 static CString DrawingPath() {
   return SystemPath((QDir::tempPath() + "/vek-bench-drawing.dwg").toStdString());

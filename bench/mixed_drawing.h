@@ -4,8 +4,8 @@
 #include <memory>
 #include <random>
 
-#include "platform/host/block.h"
-#include "platform/host/database.h"
+#include "platform/host/drawing/block.h"
+#include "platform/host/drawing/database.h"
 #include "platform/host/entities/arcs.h"
 #include "platform/host/entities/lines.h"
 #include "platform/host/entities/polyline.h"

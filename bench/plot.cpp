@@ -5,7 +5,7 @@
 #include <QDir>
 
 #include "bench/mixed_drawing.h"
-#include "platform/host/plot.h"
+#include "platform/host/view/plot.h"
 
 static void Plot(benchmark::State& state, const char* kind) {
   const auto drawing = MakeMixedDrawing(static_cast<int>(state.range(0)));

@@ -7,7 +7,7 @@
 #include <filesystem>
 
 #include "annotate/dbf/record_cursor.h"
-#include "platform/windows/paths.h"
+#include "platform/windows/files/paths.h"
 
 namespace {
 

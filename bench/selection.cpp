@@ -5,8 +5,8 @@
 #include <QApplication>
 
 #include "bench/mixed_drawing.h"
-#include "platform/host/selection.h"
-#include "platform/host/snaps.h"
+#include "platform/host/finding/selection.h"
+#include "platform/host/finding/snaps.h"
 #include "platform/kernel/geometry/point_list.h"
 #include "platform/kernel/services/entity_sets.h"
 

@@ -9,8 +9,8 @@
 #include <functional>
 #include <string>
 
-#include "platform/windows/drawing_link.h"
-#include "platform/windows/resources.h"
+#include "platform/windows/window/drawing_link.h"
+#include "platform/windows/window/resources.h"
 
 // Makes a resource script the current resources for the scope.
 class TestResources {

@@ -4,12 +4,12 @@
 
 #include <gtest/gtest.h>
 
-#include "platform/host/documents.h"
-#include "platform/host/input.h"
-#include "platform/host/script.h"
-#include "platform/host/selection.h"
-#include "platform/host/system_variables.h"
-#include "platform/host/transcript.h"
+#include "platform/host/editor/documents.h"
+#include "platform/host/editor/input.h"
+#include "platform/host/editor/script.h"
+#include "platform/host/editor/system_variables.h"
+#include "platform/host/editor/transcript.h"
+#include "platform/host/finding/selection.h"
 
 inline std::ostream& operator<<(std::ostream& out, const CString& text) {
   return out << ToUtf8(text.Std());

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "annotate/frame/module.h"
-#include "platform/host/modules.h"
+#include "platform/host/editor/modules.h"
 #include "testing/drawing_test.h"
 
 class ModuleTest : public DrawingTest {

@@ -6,8 +6,8 @@
 #include <memory>
 #include <vector>
 
-#include "platform/host/database.h"
-#include "platform/host/entity.h"
+#include "platform/host/drawing/database.h"
+#include "platform/host/drawing/entity.h"
 
 // The current drawing while the test runs.
 class OwnDrawingTest : public testing::Test {

@@ -3,7 +3,7 @@
 
 #include <algorithm>
 
-#include "platform/windows/resources.h"
+#include "platform/windows/window/resources.h"
 
 IMPLEMENT_DYNAMIC(CDBFException, CException)
 

@@ -1,7 +1,7 @@
 // What the table library throws: one exception with an error number.
 #pragma once
 
-#include "platform/windows/exception.h"
+#include "platform/windows/base/exception.h"
 
 enum DbfError : DWORD {
   headerFailed = 3005,      // the header cannot be read or written

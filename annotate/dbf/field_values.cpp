@@ -6,7 +6,7 @@
 #include <cstring>
 
 #include "annotate/dbf/table_definition.h"
-#include "platform/windows/code_page.h"
+#include "platform/windows/base/code_page.h"
 
 namespace {
 

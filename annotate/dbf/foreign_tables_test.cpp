@@ -5,7 +5,7 @@
 
 #include "annotate/dbf/record_cursor.h"
 #include "annotate/dbf/test_tables.h"
-#include "platform/windows/code_page.h"
+#include "platform/windows/base/code_page.h"
 #include "testing/source_folder.h"
 
 // Copies a sample with its memo file, so that it can be written to.

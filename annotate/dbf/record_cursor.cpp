@@ -7,8 +7,8 @@
 #include <climits>
 #include <cstring>
 
-#include "platform/windows/code_page.h"
-#include "platform/windows/crt.h"
+#include "platform/windows/base/code_page.h"
+#include "platform/windows/base/crt.h"
 
 bool CDBFRecordset::Open(const wchar_t* path, UINT access) {
   const CString chosen = path ? CString(path) : GetDefaultPath();

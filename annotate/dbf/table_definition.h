@@ -7,7 +7,7 @@
 #include "annotate/dbf/errors.h"
 #include "annotate/dbf/memo_file.h"
 #include "annotate/dbf/table_format.h"
-#include "platform/windows/variant.h"
+#include "platform/windows/base/variant.h"
 
 class CDBFTableDef : public CObject {
  public:

@@ -1,7 +1,7 @@
 // The bytes of a table file. All numbers are little-endian.
 #pragma once
 
-#include "platform/windows/types.h"
+#include "platform/windows/base/types.h"
 
 struct DbfHeader {
   BYTE version = 0;  // chooses the layout of the descriptors and the kind of memo file

@@ -1,8 +1,8 @@
 // Each function is one step on the cursor.
 #include "annotate/dbf/table_functions.h"
 
-#include "platform/windows/code_page.h"
-#include "platform/windows/file_calls.h"
+#include "platform/windows/base/code_page.h"
+#include "platform/windows/files/file_calls.h"
 
 static CString lastText;
 

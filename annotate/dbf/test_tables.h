@@ -6,10 +6,10 @@
 #include <vector>
 
 #include "annotate/dbf/table_format.h"
-#include "platform/windows/file.h"
-#include "platform/windows/file_calls.h"
-#include "platform/windows/paths.h"
-#include "platform/windows/replace_file.h"
+#include "platform/windows/files/file.h"
+#include "platform/windows/files/file_calls.h"
+#include "platform/windows/files/paths.h"
+#include "platform/windows/files/replace_file.h"
 
 inline CString Put(const wchar_t* name, const std::string& bytes) {
   const CString path = TempFolder() + name;

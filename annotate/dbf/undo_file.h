@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "platform/windows/file.h"
+#include "platform/windows/files/file.h"
 
 class UndoFile : public CFile {
  public:

@@ -5,16 +5,17 @@
 #include "annotate/axis/grid/commands.h"
 #include "annotate/axis/labels/commands.h"
 #include "annotate/dimension/create/commands.h"
+#include "annotate/dimension/crossed/commands.h"
 #include "annotate/dimension/edit/commands.h"
 #include "annotate/symbol/index/commands.h"
 #include "annotate/symbol/leader/commands.h"
 #include "annotate/text/entry/commands.h"
-#include "platform/kernel/entities/axis_label_set.h"
-#include "platform/kernel/entities/dimension.h"
-#include "platform/kernel/entities/index_pointer.h"
-#include "platform/kernel/entities/leader.h"
-#include "platform/kernel/entities/section.h"
-#include "platform/kernel/entities/text.h"
+#include "platform/kernel/entities/axis/axis_label_set.h"
+#include "platform/kernel/entities/dimension/dimension.h"
+#include "platform/kernel/entities/symbol/index_pointer.h"
+#include "platform/kernel/entities/symbol/leader.h"
+#include "platform/kernel/entities/symbol/section.h"
+#include "platform/kernel/entities/text/text.h"
 
 // Flags: 0 without a selection made beforehand, 2 may take it, 6 and shows it again afterwards.
 static const STArxCommandTable commandTable[] = {

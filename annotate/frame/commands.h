@@ -3,7 +3,7 @@
 
 #include <span>
 
-#include "platform/host/entity.h"
+#include "platform/host/drawing/entity.h"
 #include "platform/kernel/services/registration.h"
 
 // Registered in the group VEK_ANNOTATE.

@@ -4,7 +4,7 @@
 #include <numbers>
 
 #include "annotate/frame/system_variables.h"
-#include "platform/host/editor.h"
+#include "platform/host/editor/editor.h"
 #include "platform/kernel/services/prompts.h"
 
 static constexpr short kWorld = 0, kUcs = 1;

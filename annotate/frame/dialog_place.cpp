@@ -4,8 +4,8 @@
 #include <algorithm>
 
 #include "platform/kernel/services/registry.h"
-#include "platform/windows/system_look.h"
-#include "platform/windows/window.h"
+#include "platform/windows/painting/system_look.h"
+#include "platform/windows/window/window.h"
 
 static TRegProperty PlaceOf(const CWnd& dialog) {
   return {CString(GetRegLocation()) + L"\\DialogPosition",

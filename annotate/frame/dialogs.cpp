@@ -5,14 +5,14 @@
 
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/module.h"
-#include "platform/host/current_colors.h"
-#include "platform/host/documents.h"
+#include "platform/host/editor/documents.h"
+#include "platform/host/view/current_colors.h"
 #include "platform/kernel/services/scale.h"
 #include "platform/kernel/services/slides.h"
 #include "platform/package/utility.h"
-#include "platform/windows/crt.h"
-#include "platform/windows/device_context.h"
-#include "platform/windows/window_place.h"
+#include "platform/windows/base/crt.h"
+#include "platform/windows/painting/device_context.h"
+#include "platform/windows/window/window_place.h"
 
 bool OpenBesidePrompts(CModelessDialog& dialog, UINT templateId) {
   const ModuleResources resources;

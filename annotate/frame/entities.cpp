@@ -1,10 +1,10 @@
 // Adding entities on their default layer, copying their fields, exploding them to their leaves.
 #include "annotate/frame/entities.h"
 
+#include "platform/host/drawing/filer.h"
+#include "platform/host/drawing/tables.h"
 #include "platform/host/entities/block_reference.h"
-#include "platform/host/filer.h"
-#include "platform/host/tables.h"
-#include "platform/kernel/entities/entity_base.h"
+#include "platform/kernel/entities/base/entity_base.h"
 #include "platform/kernel/services/adding.h"
 #include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/options.h"

@@ -3,7 +3,7 @@
 
 #include <vector>
 
-#include "platform/host/entity.h"
+#include "platform/host/drawing/entity.h"
 
 // Adds a new entity to the current space: on the default layer of its class, made when missing, while the
 // option g_bTextDefaultLayer is on. flag 1: closed afterwards. Null id: not taken, the caller still owns the

@@ -7,9 +7,9 @@
 #include <vector>
 
 #include "annotate/frame/commands.h"
-#include "platform/host/commands.h"
-#include "platform/host/modules.h"
-#include "platform/host/registry.h"
+#include "platform/host/editor/commands.h"
+#include "platform/host/editor/modules.h"
+#include "platform/host/editor/registry.h"
 #include "platform/kernel/services/guards.h"
 
 ArxExtensionModule g_ArxModule;

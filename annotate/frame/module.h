@@ -2,7 +2,7 @@
 // when it is unloaded.
 #pragma once
 
-#include "platform/windows/resources.h"
+#include "platform/windows/window/resources.h"
 
 // The module's own resources, made current around every dialog (ModuleResources in annotate/frame/dialogs.h).
 struct ArxExtensionModule {

@@ -7,8 +7,8 @@
 #include <map>
 
 #include "annotate/frame/commands.h"
-#include "platform/host/commands.h"
-#include "platform/host/modules.h"
+#include "platform/host/editor/commands.h"
+#include "platform/host/editor/modules.h"
 #include "testing/drawing_test.h"
 
 static int FormerEdit(AcDbObjectId) {

@@ -4,8 +4,8 @@
 #include <cwchar>
 
 #include "annotate/frame/system_variables.h"
-#include "platform/host/documents.h"
-#include "platform/host/editor.h"
+#include "platform/host/editor/documents.h"
+#include "platform/host/editor/editor.h"
 #include "platform/kernel/services/prompts.h"
 
 // One selection at a time: the host's callback carries no context.

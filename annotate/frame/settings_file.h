@@ -1,7 +1,7 @@
 // Where the package keeps its settings files.
 #pragma once
 
-#include "platform/windows/text.h"
+#include "platform/windows/base/text.h"
 
 // Full path of a file of the package's SYS folder; the file need not exist.
 CString FindSysFile(const wchar_t* name);

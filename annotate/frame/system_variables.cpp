@@ -3,7 +3,7 @@
 
 #include <cwchar>
 
-#include "platform/host/editor.h"
+#include "platform/host/editor/editor.h"
 
 int SetSysVarInt(const wchar_t* name, int value) {
   resbuf buffer{};

@@ -1,7 +1,7 @@
 // Reading and setting the host's system variables, and overriding options for a scope.
 #pragma once
 
-#include "platform/windows/text.h"
+#include "platform/windows/base/text.h"
 
 int SetSysVarInt(const wchar_t* name, int value);    // result code of acedSetVar
 int GetSysVarInt(const wchar_t* name, int missing);  // missing: when it is no short

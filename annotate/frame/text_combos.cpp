@@ -7,8 +7,8 @@
 #include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/styles.h"
 #include "platform/package/utility.h"
-#include "platform/windows/device_context.h"
-#include "platform/windows/dialog.h"
+#include "platform/windows/dialogs/dialog.h"
+#include "platform/windows/painting/device_context.h"
 
 void FillTextStyles(CComboBox& styles, bool withReferences) {
   for (const CString& name : TSymbolStringList(L"STYLE"))

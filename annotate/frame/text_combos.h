@@ -2,7 +2,7 @@
 #pragma once
 
 #include "platform/kernel/services/pointer_list.h"
-#include "platform/windows/controls.h"
+#include "platform/windows/controls/controls.h"
 
 // Names of the drawing's text styles in table order; those of external references only when asked for.
 void FillTextStyles(CComboBox& styles, bool withReferences = false);

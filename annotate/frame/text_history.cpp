@@ -3,9 +3,9 @@
 
 #include <algorithm>
 
-#include "platform/windows/code_page.h"
-#include "platform/windows/file_calls.h"
-#include "platform/windows/text_file.h"
+#include "platform/windows/base/code_page.h"
+#include "platform/windows/files/file_calls.h"
+#include "platform/windows/files/text_file.h"
 
 static constexpr size_t kLongestLine = 254;  // bytes in the file
 static constexpr size_t kOthers = 9;

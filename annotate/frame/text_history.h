@@ -4,7 +4,7 @@
 
 #include <vector>
 
-#include "platform/windows/text.h"
+#include "platform/windows/base/text.h"
 
 class TextHistory {
  public:

@@ -4,7 +4,7 @@
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/dialogs.h"
 #include "annotate/frame/entities.h"
-#include "platform/host/ads.h"
+#include "platform/host/drawing/ads.h"
 #include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/prompts.h"
 #include "platform/kernel/services/styles.h"

@@ -1,13 +1,13 @@
 // The browser of library files.
 #include "platform/package/block_library.h"
 
-#include "platform/host/editor.h"
-#include "platform/host/modules.h"
+#include "platform/host/editor/editor.h"
+#include "platform/host/editor/modules.h"
 #include "platform/kernel/services/slides.h"
-#include "platform/windows/controls.h"
-#include "platform/windows/dialog.h"
-#include "platform/windows/resources.h"
-#include "platform/windows/text_file.h"
+#include "platform/windows/controls/controls.h"
+#include "platform/windows/dialogs/dialog.h"
+#include "platform/windows/files/text_file.h"
+#include "platform/windows/window/resources.h"
 
 namespace {
 

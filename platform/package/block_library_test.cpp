@@ -3,9 +3,9 @@
 
 #include <gtest/gtest.h>
 
-#include "platform/host/modules.h"
-#include "platform/windows/dialog_driver.h"
-#include "platform/windows/paths.h"
+#include "platform/host/editor/modules.h"
+#include "platform/windows/dialogs/dialog_driver.h"
+#include "platform/windows/files/paths.h"
 #include "testing/dialog_script.h"
 
 // What the function answers to a list with that library and item.

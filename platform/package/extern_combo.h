@@ -1,7 +1,7 @@
 // The combo box of the package's UI frame that tells its dialog of a new text by a message of its own.
 #pragma once
 
-#include "platform/windows/controls.h"
+#include "platform/windows/controls/controls.h"
 
 // Sent when the user changed the text. wParam: id of the box.
 inline constexpr UINT WM_EXTERNCOMBO_CHANGED = 0x418;

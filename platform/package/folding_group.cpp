@@ -1,7 +1,7 @@
 // Folding hides the controls inside a group and moves up what stands below it.
 #include "platform/package/folding_group.h"
 
-#include "platform/windows/window_place.h"
+#include "platform/windows/window/window_place.h"
 
 IMPLEMENT_DYNAMIC(WGroupCtrl, CButton)
 IMPLEMENT_DYNAMIC(WGroupDlg, CModelessDialog)

@@ -1,8 +1,8 @@
 // Dialogs beside a command: tips, hiding for a pick.
 #include "platform/package/modeless_dialog.h"
 
-#include "platform/windows/drawing_link.h"
-#include "platform/windows/window_place.h"
+#include "platform/windows/window/drawing_link.h"
+#include "platform/windows/window/window_place.h"
 
 IMPLEMENT_DYNAMIC(LumCAcUiDialog, CAcUiDialog)
 IMPLEMENT_DYNAMIC(CModelessDialog, LumCAcUiDialog)

@@ -3,7 +3,7 @@
 
 #include <memory>
 
-#include "platform/host/cad_dialog.h"
+#include "platform/host/dialogs/cad_dialog.h"
 
 class LumCAcUiDialog : public CAcUiDialog {
   DECLARE_DYNAMIC(LumCAcUiDialog)

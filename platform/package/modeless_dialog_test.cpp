@@ -4,8 +4,8 @@
 #include <gtest/gtest.h>
 
 #include "platform/package/folding_group.h"
-#include "platform/windows/dialog_driver.h"
-#include "platform/windows/property_sheet.h"
+#include "platform/windows/dialogs/dialog_driver.h"
+#include "platform/windows/dialogs/property_sheet.h"
 #include "testing/dialog_script.h"
 
 namespace {

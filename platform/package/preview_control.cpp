@@ -3,9 +3,9 @@
 
 #include <QImage>
 
-#include "platform/host/database.h"
-#include "platform/host/painting.h"
-#include "platform/windows/device_context.h"
+#include "platform/host/drawing/database.h"
+#include "platform/host/view/painting.h"
+#include "platform/windows/painting/device_context.h"
 
 void AcGsView::setView(const AcGePoint3d&, const AcGePoint3d& target, const AcGeVector3d& up,
                        double fieldWidth, double fieldHeight, Projection) {

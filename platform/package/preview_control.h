@@ -1,8 +1,8 @@
 // A static control that shows entities of a scratch drawing, painted as the drawing view paints them.
 #pragma once
 
-#include "platform/host/block.h"
-#include "platform/windows/controls.h"
+#include "platform/host/drawing/block.h"
+#include "platform/windows/controls/controls.h"
 
 class AcGsModel {};
 

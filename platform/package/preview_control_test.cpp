@@ -3,11 +3,11 @@
 
 #include <gtest/gtest.h>
 
-#include "platform/host/database.h"
+#include "platform/host/drawing/database.h"
 #include "platform/host/entities/lines.h"
-#include "platform/windows/device_context.h"
-#include "platform/windows/dialog.h"
-#include "platform/windows/dialog_driver.h"
+#include "platform/windows/dialogs/dialog.h"
+#include "platform/windows/dialogs/dialog_driver.h"
+#include "platform/windows/painting/device_context.h"
 #include "testing/dialog_script.h"
 
 TEST(PreviewControl, ShowsTheBlocksThatWereAdded) {

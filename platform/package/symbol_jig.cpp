@@ -1,7 +1,7 @@
 // Drags of symbols.
 #include "platform/package/symbol_jig.h"
 
-#include "platform/host/ads.h"
+#include "platform/host/drawing/ads.h"
 
 AcEdJig::DragStatus TSymbEdJig::sampler() {
   TADSGePoint3d point = m_ptCurrent;

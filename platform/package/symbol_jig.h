@@ -2,7 +2,7 @@
 // into the symbol. Points WCS.
 #pragma once
 
-#include "platform/host/jig.h"
+#include "platform/host/prompts/jig.h"
 #include "platform/kernel/geometry/point.h"
 
 class TSymbEdJig : public AcEdJig {

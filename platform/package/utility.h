@@ -2,7 +2,7 @@
 // number.
 #pragma once
 
-#include "platform/windows/text.h"
+#include "platform/windows/base/text.h"
 
 namespace LumUtility {
 inline double GetXInchZoom() {

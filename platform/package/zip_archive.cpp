@@ -6,8 +6,8 @@
 #include <ctime>
 #include <vector>
 
-#include "platform/windows/file.h"
-#include "platform/windows/paths.h"
+#include "platform/windows/files/file.h"
+#include "platform/windows/files/paths.h"
 
 bool ZipArchive::Create(const wchar_t* path) {
   Close();

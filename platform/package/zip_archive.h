@@ -1,7 +1,7 @@
 // Writes zip archives. Paths have backslashes.
 #pragma once
 
-#include "platform/windows/text.h"
+#include "platform/windows/base/text.h"
 
 class ZipArchive {
  public:

@@ -4,9 +4,9 @@
 #include <gtest/gtest.h>
 #include <minizip/unzip.h>
 
-#include "platform/windows/file.h"
-#include "platform/windows/file_calls.h"
-#include "platform/windows/paths.h"
+#include "platform/windows/files/file.h"
+#include "platform/windows/files/file_calls.h"
+#include "platform/windows/files/paths.h"
 #include "testing/full_disk.h"
 
 TEST(ZipArchive, HoldsFilesUnderTheirNames) {

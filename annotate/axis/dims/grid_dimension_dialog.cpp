@@ -2,7 +2,7 @@
 #include "annotate/axis/dims/grid_dimension_dialog.h"
 
 #include "annotate/frame/dialogs.h"
-#include "platform/windows/device_context.h"
+#include "platform/windows/painting/device_context.h"
 
 IMPLEMENT_DYNAMIC(CDimAxisLabelDlg, LumCAcUiDialog)
 

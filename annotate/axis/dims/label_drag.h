@@ -1,7 +1,7 @@
 // Drags the axis numbers of a grid whose first axis is a circle to their place. Also used between two axes.
 #pragma once
 
-#include "platform/kernel/entities/axis_label_set.h"
+#include "platform/kernel/entities/axis/axis_label_set.h"
 #include "platform/package/symbol_jig.h"
 
 class TAxisLabelEdJig : public TSymbEdJig {

@@ -8,7 +8,7 @@
 #include "annotate/frame/coordinates.h"
 #include "platform/host/entities/lines.h"
 #include "platform/kernel/services/prompts.h"
-#include "platform/windows/crt.h"
+#include "platform/windows/base/crt.h"
 
 IMPLEMENT_DYNAMIC(CArcAxisPage, CAxisBasePage)
 

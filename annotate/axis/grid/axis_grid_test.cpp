@@ -2,16 +2,16 @@
 #include <gmock/gmock.h>
 
 #include "annotate/axis/grid/grid_files.h"
+#include "platform/host/drawing/tables.h"
 #include "platform/host/entities/arcs.h"
 #include "platform/host/entities/dimensions.h"
 #include "platform/host/entities/lines.h"
-#include "platform/host/tables.h"
 #include "platform/kernel/services/adding.h"
 #include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/options.h"
-#include "platform/windows/dialog_driver.h"
-#include "platform/windows/file_calls.h"
-#include "platform/windows/text_file.h"
+#include "platform/windows/dialogs/dialog_driver.h"
+#include "platform/windows/files/file_calls.h"
+#include "platform/windows/files/text_file.h"
 #include "testing/module_test.h"
 
 using testing::ElementsAre;

@@ -5,9 +5,9 @@
 #include <optional>
 #include <utility>
 
-#include "platform/windows/crt.h"
-#include "platform/windows/file_calls.h"
-#include "platform/windows/text_file.h"
+#include "platform/windows/base/crt.h"
+#include "platform/windows/files/file_calls.h"
+#include "platform/windows/files/text_file.h"
 
 namespace {
 

@@ -8,8 +8,8 @@
 #include "platform/kernel/services/adding.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/wide_text.h"
-#include "platform/windows/crt.h"
-#include "platform/windows/window_place.h"
+#include "platform/windows/base/crt.h"
+#include "platform/windows/window/window_place.h"
 
 IMPLEMENT_DYNAMIC(CAxisBasePage, CAcUiTabChildDialog)
 

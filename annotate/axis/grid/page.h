@@ -8,8 +8,8 @@
 #include "annotate/axis/grid/pieces.h"
 #include "annotate/axis/grid/table.h"
 #include "annotate/axis/grid/word_edit.h"
-#include "platform/host/cad_dialog.h"
-#include "platform/host/database.h"
+#include "platform/host/dialogs/cad_dialog.h"
+#include "platform/host/drawing/database.h"
 #include "platform/package/preview_control.h"
 
 class CAxisBasePage : public CAcUiTabChildDialog {

@@ -8,11 +8,11 @@
 
 #include "annotate/frame/coordinates.h"
 #include "platform/host/entities/dimensions.h"
-#include "platform/host/geometry_lines.h"
-#include "platform/kernel/entities/dimension.h"
+#include "platform/host/geometry/geometry_lines.h"
+#include "platform/kernel/entities/dimension/dimension.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/picks.h"
-#include "platform/windows/crt.h"
+#include "platform/windows/base/crt.h"
 
 using std::numbers::pi;
 

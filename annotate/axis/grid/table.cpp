@@ -1,7 +1,7 @@
 // The table offers usual sizes and keeps angles within one turn.
 #include "annotate/axis/grid/table.h"
 
-#include "platform/windows/crt.h"
+#include "platform/windows/base/crt.h"
 
 IMPLEMENT_DYNAMIC(TAxisGrid, WDGrid)
 

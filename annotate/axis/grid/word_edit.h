@@ -1,7 +1,7 @@
 // A field that tells its dialog whenever a word ends: by Enter, a blank or a comma.
 #pragma once
 
-#include "platform/windows/controls.h"
+#include "platform/windows/controls/controls.h"
 
 inline constexpr WORD kWordEnded = 0x465;  // notification code to the parent
 

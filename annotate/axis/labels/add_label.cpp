@@ -6,7 +6,7 @@
 #include "annotate/axis/labels/spread_labels.h"
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/dialogs.h"
-#include "platform/host/editor.h"
+#include "platform/host/editor/editor.h"
 #include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/prompts.h"
 

@@ -2,7 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "annotate/axis/labels/label_helpers.h"
-#include "platform/kernel/entities/dimension.h"
+#include "platform/kernel/entities/dimension/dimension.h"
 #include "testing/module_test.h"
 
 using testing::ElementsAre;

@@ -1,7 +1,7 @@
 // The commands of this folder, and the callback for user edits of axis numbers.
 #pragma once
 
-#include "platform/host/object.h"
+#include "platform/host/drawing/object.h"
 
 void TAddLabel();  // one more axis with its number
 int EditAxisLabelSet(AcDbObjectId labelSet);

@@ -2,7 +2,7 @@
 #include "annotate/axis/labels/commands.h"
 #include "annotate/axis/labels/label_helpers.h"
 #include "annotate/frame/coordinates.h"
-#include "platform/host/editor.h"
+#include "platform/host/editor/editor.h"
 #include "platform/kernel/services/prompts.h"
 
 namespace {

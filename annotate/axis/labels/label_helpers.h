@@ -2,8 +2,8 @@
 // numbers.
 #pragma once
 
-#include "platform/kernel/entities/axis_label_set.h"
-#include "platform/kernel/entities/axis_number.h"
+#include "platform/kernel/entities/axis/axis_label_set.h"
+#include "platform/kernel/entities/axis/axis_number.h"
 #include "platform/kernel/services/entity_sets.h"
 
 // Raises (1) or lowers (0) the editing flag of every label set of the drawing. False: there is none.

@@ -1,7 +1,7 @@
 // Where dimension lines lie: at the pointer, or beside another one.
 #pragma once
 
-#include "platform/kernel/entities/dimension.h"
+#include "platform/kernel/entities/dimension/dimension.h"
 
 // The distance from the measured points, drawing units with its sign, at which the dimension line runs
 // through the point. False: the point has no foot on the line.

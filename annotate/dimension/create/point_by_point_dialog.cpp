@@ -3,14 +3,14 @@
 
 #include "annotate/frame/dialogs.h"
 #include "annotate/frame/system_variables.h"
-#include "platform/host/editor.h"
-#include "platform/host/tables.h"
-#include "platform/kernel/entities/dimension.h"
+#include "platform/host/drawing/tables.h"
+#include "platform/host/editor/editor.h"
+#include "platform/kernel/entities/dimension/dimension.h"
 #include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/scale.h"
 #include "platform/kernel/services/styles.h"
 #include "platform/package/utility.h"
-#include "platform/windows/crt.h"
+#include "platform/windows/base/crt.h"
 
 IMPLEMENT_DYNAMIC(CDimStyleComboBox, CComboBox)
 IMPLEMENT_DYNAMIC(CDimContinueDlg, CModelessDialog)

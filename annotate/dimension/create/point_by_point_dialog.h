@@ -3,9 +3,9 @@
 #pragma once
 
 #include "platform/package/modeless_dialog.h"
-#include "platform/windows/toolbars.h"
+#include "platform/windows/controls/toolbars.h"
 
-#include "platform/host/object.h"
+#include "platform/host/drawing/object.h"
 
 class TDbDimension2;
 

@@ -9,7 +9,7 @@
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/entities.h"
 #include "annotate/frame/point_relations.h"
-#include "platform/host/editor.h"
+#include "platform/host/editor/editor.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/prompts.h"
 #include "platform/kernel/services/scale.h"

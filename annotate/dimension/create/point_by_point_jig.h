@@ -8,7 +8,7 @@
 #include "annotate/dimension/create/pointer_monitor.h"
 #include "annotate/dimension/create/preview_sets.h"
 #include "annotate/dimension/create/viewport_scale.h"
-#include "platform/host/jig.h"
+#include "platform/host/prompts/jig.h"
 #include "platform/kernel/services/containers.h"
 
 class CDimContinueDlg;

@@ -2,7 +2,7 @@
 #include <gmock/gmock.h>
 #include "annotate/dimension/create/point_by_point_dialog.h"
 
-#include "platform/kernel/entities/dimension.h"
+#include "platform/kernel/entities/dimension/dimension.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/styles.h"
 #include "testing/module_test.h"

@@ -3,7 +3,7 @@
 
 #include <memory>
 
-#include "platform/kernel/entities/dimension.h"
+#include "platform/kernel/entities/dimension/dimension.h"
 #include "platform/kernel/services/containers.h"
 
 using PointStack = TDListStack<TADSGePoint3d>;  // UCS points that a command has added, the newest on top

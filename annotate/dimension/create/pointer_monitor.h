@@ -1,7 +1,7 @@
 // Where the pointer is in a drawing, before object snaps move the point.
 #pragma once
 
-#include "platform/host/documents.h"
+#include "platform/host/editor/documents.h"
 #include "platform/kernel/geometry/point.h"
 
 // Hears of every pointer move in a drawing as long as it is attached.

@@ -2,7 +2,7 @@
 // nothing and are never added to a drawing; their owner points them at its dimensions.
 #pragma once
 
-#include "platform/kernel/entities/dimension.h"
+#include "platform/kernel/entities/dimension/dimension.h"
 
 class TMulDimEntity1 : public AcDbEntity {
  public:

@@ -4,12 +4,12 @@
 #include <algorithm>
 
 #include "annotate/frame/point_relations.h"
-#include "platform/host/database.h"
+#include "platform/host/drawing/database.h"
 #include "platform/host/entities/arcs.h"
 #include "platform/host/entities/lines.h"
 #include "platform/host/entities/viewport.h"
-#include "platform/host/spatial_index.h"
-#include "platform/kernel/entities/opening.h"
+#include "platform/host/finding/spatial_index.h"
+#include "platform/kernel/entities/building/opening.h"
 #include "platform/kernel/services/adding.h"
 #include "platform/kernel/services/scale.h"
 

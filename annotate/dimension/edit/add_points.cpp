@@ -8,13 +8,13 @@
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/point_relations.h"
 #include "annotate/frame/system_variables.h"
-#include "platform/host/documents.h"
-#include "platform/host/editor.h"
+#include "platform/host/editor/documents.h"
+#include "platform/host/editor/editor.h"
 #include "platform/host/entities/lines.h"
 #include "platform/kernel/services/adding.h"
 #include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/prompts.h"
-#include "platform/windows/window.h"
+#include "platform/windows/window/window.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 
 #include "platform/host/entities/dimensions.h"
 #include "platform/host/entities/lines.h"
-#include "platform/kernel/entities/dimension.h"
+#include "platform/kernel/entities/dimension/dimension.h"
 #include "platform/kernel/services/adding.h"
 #include "testing/module_test.h"
 

@@ -1,7 +1,7 @@
 // Conversion of the host's dimensions.
 #include "annotate/dimension/edit/converting.h"
 
-#include "platform/kernel/entities/dimension.h"
+#include "platform/kernel/entities/dimension/dimension.h"
 
 bool TakeDimension(const TEntitySet& picked, TEntitySet& dimension, bool linearOnly) {
   dimension = picked;

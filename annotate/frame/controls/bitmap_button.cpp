@@ -1,7 +1,7 @@
 // Chooses and draws the bitmap of a state.
 #include "annotate/frame/controls/bitmap_button.h"
 
-#include "platform/windows/device_context.h"
+#include "platform/windows/painting/device_context.h"
 
 IMPLEMENT_DYNAMIC(CCustomBmpBtn, HoverButton)
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "annotate/frame/controls/hover_button.h"
-#include "platform/windows/drawing_tools.h"
+#include "platform/windows/painting/drawing_tools.h"
 
 class CCustomBmpBtn : public HoverButton {
   DECLARE_DYNAMIC(CCustomBmpBtn)

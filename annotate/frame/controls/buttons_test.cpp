@@ -9,8 +9,8 @@
 #include "annotate/frame/controls/rounded_button.h"
 #include "annotate/frame/system_variables.h"
 #include "platform/kernel/services/options.h"
-#include "platform/windows/dialog.h"
-#include "platform/windows/dialog_driver.h"
+#include "platform/windows/dialogs/dialog.h"
+#include "platform/windows/dialogs/dialog_driver.h"
 #include "testing/dialog_script.h"
 
 namespace {

@@ -3,7 +3,7 @@
 
 #include <utility>
 
-#include "platform/windows/device_context.h"
+#include "platform/windows/painting/device_context.h"
 
 IMPLEMENT_DYNAMIC(CColorGroupBox, CStatic)
 

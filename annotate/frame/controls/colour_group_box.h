@@ -1,7 +1,7 @@
 // A group frame in a colour of its own, with its caption in the top line.
 #pragma once
 
-#include "platform/windows/controls.h"
+#include "platform/windows/controls/controls.h"
 
 class CColorGroupBox : public CStatic {
   DECLARE_DYNAMIC(CColorGroupBox)

@@ -2,7 +2,7 @@
 #include "annotate/frame/controls/flat_button.h"
 
 #include "platform/kernel/services/options.h"
-#include "platform/windows/images.h"
+#include "platform/windows/painting/images.h"
 
 IMPLEMENT_DYNAMIC(CButtonEx, HoverButton)
 

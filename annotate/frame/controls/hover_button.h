@@ -1,7 +1,7 @@
 // The base of owner-drawn buttons that show whether the pointer is on them.
 #pragma once
 
-#include "platform/windows/controls.h"
+#include "platform/windows/controls/controls.h"
 
 class HoverButton : public CButton {
   DECLARE_DYNAMIC(HoverButton)

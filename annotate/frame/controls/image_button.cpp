@@ -1,7 +1,7 @@
 // Draws the button on a copy of its background.
 #include "annotate/frame/controls/image_button.h"
 
-#include "platform/windows/window_place.h"
+#include "platform/windows/window/window_place.h"
 
 IMPLEMENT_DYNAMIC(CPngButton, HoverButton)
 

@@ -4,7 +4,7 @@
 #pragma once
 
 #include "annotate/frame/controls/hover_button.h"
-#include "platform/windows/images.h"
+#include "platform/windows/painting/images.h"
 
 class CPngButton : public HoverButton {
   DECLARE_DYNAMIC(CPngButton)

@@ -3,7 +3,7 @@
 
 #include <cmath>
 
-#include "platform/windows/crt.h"
+#include "platform/windows/base/crt.h"
 
 IMPLEMENT_DYNAMIC(CValidateEdit, CEdit)
 

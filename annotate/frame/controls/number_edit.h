@@ -2,7 +2,7 @@
 // out of range.
 #pragma once
 
-#include "platform/windows/controls.h"
+#include "platform/windows/controls/controls.h"
 
 class CValidateEdit : public CEdit {
   DECLARE_DYNAMIC(CValidateEdit)

@@ -5,7 +5,7 @@
 #include <cmath>
 
 #include "platform/kernel/services/wide_text.h"
-#include "platform/windows/crt.h"
+#include "platform/windows/base/crt.h"
 
 IMPLEMENT_DYNAMIC(CNumSpinCtrl, CSpinButtonCtrl)
 

@@ -2,7 +2,7 @@
 // UDS_SETBUDDYINT.
 #pragma once
 
-#include "platform/windows/controls.h"
+#include "platform/windows/controls/controls.h"
 
 class CNumSpinCtrl : public CSpinButtonCtrl {
   DECLARE_DYNAMIC(CNumSpinCtrl)

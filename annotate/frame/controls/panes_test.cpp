@@ -5,9 +5,9 @@
 #include "annotate/frame/controls/report_list.h"
 #include "annotate/frame/controls/splitter.h"
 #include "annotate/frame/controls/tip_window.h"
-#include "platform/windows/device_context.h"
-#include "platform/windows/dialog.h"
-#include "platform/windows/dialog_driver.h"
+#include "platform/windows/dialogs/dialog.h"
+#include "platform/windows/dialogs/dialog_driver.h"
+#include "platform/windows/painting/device_context.h"
 #include "testing/dialog_script.h"
 
 namespace {

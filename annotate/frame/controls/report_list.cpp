@@ -3,7 +3,7 @@
 
 #include <algorithm>
 
-#include "platform/windows/device_context.h"
+#include "platform/windows/painting/device_context.h"
 
 IMPLEMENT_DYNAMIC(CHeaderCtrlCl, CHeaderCtrl)
 IMPLEMENT_DYNAMIC(CListCtrlCl, CListCtrl)

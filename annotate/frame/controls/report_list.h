@@ -4,8 +4,8 @@
 
 #include <vector>
 
-#include "platform/windows/lists.h"
-#include "platform/windows/text.h"
+#include "platform/windows/base/text.h"
+#include "platform/windows/controls/lists.h"
 
 class CDC;
 

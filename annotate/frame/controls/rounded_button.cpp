@@ -1,7 +1,7 @@
 // Draws the rounded button.
 #include "annotate/frame/controls/rounded_button.h"
 
-#include "platform/windows/system_look.h"
+#include "platform/windows/painting/system_look.h"
 
 IMPLEMENT_DYNAMIC(CustomBtnStyle, HoverButton)
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "annotate/frame/controls/hover_button.h"
-#include "platform/windows/device_context.h"
+#include "platform/windows/painting/device_context.h"
 
 class CustomBtnStyle : public HoverButton {
   DECLARE_DYNAMIC(CustomBtnStyle)

@@ -3,8 +3,8 @@
 
 #include <algorithm>
 
-#include "platform/windows/images.h"
-#include "platform/windows/window_place.h"
+#include "platform/windows/painting/images.h"
+#include "platform/windows/window/window_place.h"
 
 IMPLEMENT_DYNAMIC(CxSplitterWnd, CWnd)
 

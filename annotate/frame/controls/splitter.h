@@ -4,8 +4,8 @@
 
 #include <utility>
 
-#include "platform/windows/collections.h"
-#include "platform/windows/window.h"
+#include "platform/windows/base/collections.h"
+#include "platform/windows/window/window.h"
 
 class CxSplitterWnd : public CWnd {
   DECLARE_DYNAMIC(CxSplitterWnd)

@@ -1,7 +1,7 @@
 // Measures, places and paints a tip.
 #include "annotate/frame/controls/tip_window.h"
 
-#include "platform/windows/system_look.h"
+#include "platform/windows/painting/system_look.h"
 
 IMPLEMENT_DYNAMIC(CTipWnd, CWnd)
 

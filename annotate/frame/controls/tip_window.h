@@ -2,8 +2,8 @@
 #pragma once
 
 #include "platform/kernel/services/pointer_list.h"
-#include "platform/windows/drawing_tools.h"
-#include "platform/windows/window.h"
+#include "platform/windows/painting/drawing_tools.h"
+#include "platform/windows/window/window.h"
 
 struct CBlockStruct {
   CString name;  // not shown

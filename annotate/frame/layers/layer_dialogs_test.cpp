@@ -4,11 +4,11 @@
 #include "annotate/frame/layers/layer_mask_dialog.h"
 #include "annotate/frame/layers/layer_set_dialog.h"
 #include "annotate/frame/layers/pick_filter_dialog.h"
-#include "platform/host/commands.h"
-#include "platform/windows/dialog_driver.h"
-#include "platform/windows/file_calls.h"
-#include "platform/windows/paths.h"
-#include "platform/windows/replace_file.h"
+#include "platform/host/editor/commands.h"
+#include "platform/windows/dialogs/dialog_driver.h"
+#include "platform/windows/files/file_calls.h"
+#include "platform/windows/files/paths.h"
+#include "platform/windows/files/replace_file.h"
 #include "testing/module_test.h"
 
 class LayerDialogs : public ModuleTest {

@@ -4,8 +4,8 @@
 #include <utility>
 
 #include "annotate/frame/layers/layer_lines.h"
-#include "platform/windows/images.h"
-#include "platform/windows/window_place.h"
+#include "platform/windows/painting/images.h"
+#include "platform/windows/window/window_place.h"
 
 IMPLEMENT_DYNAMIC(CLayerSiftDlg, CModelessDialog)
 

@@ -1,7 +1,7 @@
 // Layers in the edit box of a dialog.
 #pragma once
 
-#include "platform/windows/controls.h"
+#include "platform/windows/controls/controls.h"
 
 // The names of any container, each with its line end.
 template <class Names>

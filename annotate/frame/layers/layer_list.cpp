@@ -4,9 +4,9 @@
 #include <algorithm>
 
 #include "platform/kernel/services/options.h"
-#include "platform/windows/code_page.h"
-#include "platform/windows/replace_file.h"
-#include "platform/windows/text_file.h"
+#include "platform/windows/base/code_page.h"
+#include "platform/windows/files/replace_file.h"
+#include "platform/windows/files/text_file.h"
 
 static constexpr const wchar_t* lineEnd = L"\r\n";
 

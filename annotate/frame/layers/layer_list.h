@@ -2,7 +2,7 @@
 // in texts joined by "&".
 #pragma once
 
-#include "platform/windows/collections.h"
+#include "platform/windows/base/collections.h"
 
 // The file of such a list.
 class CLayerFiltrationFileOperator {

@@ -6,7 +6,7 @@
 #include <fstream>
 #include <sstream>
 
-#include "platform/windows/paths.h"
+#include "platform/windows/files/paths.h"
 
 static CStringArray Names(std::initializer_list<const wchar_t*> names) {
   CStringArray array;

@@ -5,7 +5,7 @@
 #include "annotate/frame/layers/layer_pick.h"
 #include "annotate/frame/settings_file.h"
 #include "platform/kernel/services/layers.h"
-#include "platform/windows/ini_file.h"
+#include "platform/windows/files/ini_file.h"
 
 IMPLEMENT_DYNAMIC(CCommonLayerMaskDlg, CModelessDialog)
 

@@ -8,7 +8,7 @@
 
 #include "annotate/frame/selection.h"
 #include "annotate/frame/system_variables.h"
-#include "platform/host/block.h"
+#include "platform/host/drawing/block.h"
 #include "platform/host/entities/block_reference.h"
 #include "platform/kernel/services/adding.h"
 #include "platform/kernel/services/layers.h"

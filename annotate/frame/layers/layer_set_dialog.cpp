@@ -4,7 +4,7 @@
 #include "annotate/frame/layers/layer_lines.h"
 #include "annotate/frame/layers/layer_pick.h"
 #include "annotate/frame/settings_file.h"
-#include "platform/host/ads.h"
+#include "platform/host/drawing/ads.h"
 
 IMPLEMENT_DYNAMIC(CDlgLayerFilter, CModelessDialog)
 

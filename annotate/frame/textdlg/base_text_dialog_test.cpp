@@ -3,7 +3,7 @@
 
 #include "annotate/frame/system_variables.h"
 #include "annotate/frame/textdlg/test_notes.h"
-#include "platform/host/tables.h"
+#include "platform/host/drawing/tables.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/registration.h"
 

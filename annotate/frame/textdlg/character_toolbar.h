@@ -1,7 +1,7 @@
 // The toolbar of special characters that text dialogs have at their top.
 #pragma once
 
-#include "platform/windows/toolbars.h"
+#include "platform/windows/controls/toolbars.h"
 
 void CreateCharacterToolBar(CToolBar& bar, CWnd* dialog, UINT id, UINT idOfProduct2);
 int GetToolBarLength(const CToolBarCtrl& bar);  // of all its items, pixels

@@ -3,7 +3,7 @@
 
 #include "annotate/frame/textdlg/character_toolbar.h"
 #include "annotate/frame/textdlg/text_pick.h"
-#include "platform/host/editor.h"
+#include "platform/host/editor/editor.h"
 
 IMPLEMENT_DYNAMIC(CCharToolbarDlg, CTextInsertDlg)
 

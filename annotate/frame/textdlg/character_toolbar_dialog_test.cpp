@@ -3,7 +3,7 @@
 
 #include "annotate/frame/dialogs.h"
 #include "annotate/frame/entities.h"
-#include "platform/kernel/entities/leader.h"
+#include "platform/kernel/entities/symbol/leader.h"
 #include "testing/module_test.h"
 
 class LinesDialog : public CCharToolbarDlg {

@@ -1,7 +1,7 @@
 // The layout under floating toolbars.
 #include "annotate/frame/textdlg/float_bar_gap.h"
 
-#include "platform/windows/window_place.h"
+#include "platform/windows/window/window_place.h"
 
 enum Control : int { kPlace1 = 1435, kPlace2 = 1436, kReopen = 1441 };
 

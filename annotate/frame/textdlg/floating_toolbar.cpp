@@ -4,7 +4,7 @@
 #include "annotate/frame/dialogs.h"
 #include "annotate/frame/textdlg/character_toolbar.h"
 #include "platform/package/utility.h"
-#include "platform/windows/window_place.h"
+#include "platform/windows/window/window_place.h"
 
 IMPLEMENT_DYNAMIC(CFloatToolBar, CModelessDialog)
 

@@ -2,8 +2,8 @@
 #include "annotate/frame/textdlg/floating_toolbar.h"
 
 #include "annotate/frame/dialogs.h"
-#include "platform/windows/device_context.h"
-#include "platform/windows/system_look.h"
+#include "platform/windows/painting/device_context.h"
+#include "platform/windows/painting/system_look.h"
 #include "testing/module_test.h"
 
 class TestBar : public CImageToolBar {

@@ -4,7 +4,7 @@
 #include <algorithm>
 
 #include "platform/package/utility.h"
-#include "platform/windows/system_look.h"
+#include "platform/windows/painting/system_look.h"
 
 IMPLEMENT_DYNAMIC(CImageToolBar, CToolBar)
 

@@ -3,8 +3,8 @@
 
 #include <memory>
 
-#include "platform/windows/images.h"
-#include "platform/windows/toolbars.h"
+#include "platform/windows/controls/toolbars.h"
+#include "platform/windows/painting/images.h"
 
 class CImageToolBar : public CToolBar {
   DECLARE_DYNAMIC(CImageToolBar)

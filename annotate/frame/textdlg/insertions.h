@@ -1,7 +1,7 @@
 // What the buttons of the character toolbars do to the text of a dialog.
 #pragma once
 
-#include "platform/windows/types.h"
+#include "platform/windows/base/types.h"
 
 struct Insertion {
   enum Kind { None, Wrap, Replace, SpecialCharacter, Word, TextOfDrawing };

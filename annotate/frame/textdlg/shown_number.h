@@ -2,8 +2,8 @@
 // counts, so that editing one thing of a text does not turn or resize it a little.
 #pragma once
 
-#include "platform/windows/crt.h"
-#include "platform/windows/text.h"
+#include "platform/windows/base/crt.h"
+#include "platform/windows/base/text.h"
 
 class ShownNumber {
  public:

@@ -3,8 +3,8 @@
 
 #include <cwchar>
 
-#include "platform/windows/device_context.h"
-#include "platform/windows/window_place.h"
+#include "platform/windows/painting/device_context.h"
+#include "platform/windows/window/window_place.h"
 
 IMPLEMENT_DYNAMIC(CCharDlg, CDialog)
 IMPLEMENT_DYNAMIC(CCharDlgNew, CModelessDialog)

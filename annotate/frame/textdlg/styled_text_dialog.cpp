@@ -5,14 +5,14 @@
 
 #include "annotate/frame/system_variables.h"
 #include "annotate/frame/text_combos.h"
-#include "platform/host/tables.h"
+#include "platform/host/drawing/tables.h"
 #include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/prompts.h"
 #include "platform/kernel/services/scale.h"
 #include "platform/kernel/services/styles.h"
 #include "platform/package/utility.h"
-#include "platform/windows/crt.h"
+#include "platform/windows/base/crt.h"
 
 IMPLEMENT_DYNAMIC(CStyledTextDlg, CTextInsertDlg)
 

@@ -7,7 +7,7 @@
 
 #include "annotate/frame/textdlg/shown_number.h"
 #include "annotate/frame/textdlg/text_insert_dialog.h"
-#include "platform/kernel/entities/symbol.h"
+#include "platform/kernel/entities/symbol/symbol.h"
 
 // Start values of the next dialog, kept while the program runs.
 struct TextDefaults {

@@ -5,11 +5,11 @@
 #include "annotate/frame/dialogs.h"
 #include "annotate/frame/entities.h"
 #include "annotate/frame/textdlg/styled_text_dialog.h"
-#include "platform/host/commands.h"
-#include "platform/kernel/entities/leader.h"
+#include "platform/host/editor/commands.h"
+#include "platform/kernel/entities/symbol/leader.h"
 #include "platform/kernel/services/prompts.h"
 #include "platform/kernel/services/styles.h"
-#include "platform/windows/dialog_driver.h"
+#include "platform/windows/dialogs/dialog_driver.h"
 #include "testing/module_test.h"
 
 // Upper text 1032 and lower text 1035 over one of the bases.

@@ -2,8 +2,8 @@
 #include "annotate/frame/textdlg/text_field.h"
 
 #include "platform/package/utility.h"
-#include "platform/windows/crt.h"
-#include "platform/windows/dialog.h"
+#include "platform/windows/base/crt.h"
+#include "platform/windows/dialogs/dialog.h"
 
 bool HasFocus(const CWnd* field) {
   const CWnd* const focus = CWnd::GetFocus();

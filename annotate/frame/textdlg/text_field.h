@@ -3,7 +3,7 @@
 
 #include <optional>
 
-#include "platform/windows/controls.h"
+#include "platform/windows/controls/controls.h"
 
 struct TextSelection {
   int start = 0, end = 0;

@@ -8,7 +8,7 @@
 #include "annotate/frame/entities.h"
 #include "annotate/frame/selection.h"
 #include "platform/host/entities/texts.h"
-#include "platform/kernel/entities/text.h"
+#include "platform/kernel/entities/text/text.h"
 #include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/prompts.h"
 #include "platform/kernel/services/text_hits.h"

@@ -4,7 +4,7 @@
 
 #include <optional>
 
-#include "platform/windows/text.h"
+#include "platform/windows/base/text.h"
 
 // One pick of an entity type that the filter names.
 std::optional<CString> PickDrawingText(const wchar_t* entityTypes);

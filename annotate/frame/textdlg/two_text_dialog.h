@@ -4,7 +4,7 @@
 
 #include "annotate/frame/text_history.h"
 #include "annotate/frame/textdlg/text_field.h"
-#include "platform/windows/dialog.h"
+#include "platform/windows/dialogs/dialog.h"
 
 struct TextHistoryFiles {
   const wchar_t *upper, *lower;

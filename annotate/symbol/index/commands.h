@@ -1,7 +1,7 @@
 // Commands and user edits of index and section symbols.
 #pragma once
 
-#include "platform/host/object.h"
+#include "platform/host/drawing/object.h"
 
 void TIndexPtr();
 void TSection();

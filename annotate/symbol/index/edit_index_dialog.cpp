@@ -9,12 +9,12 @@
 #include "annotate/symbol/index/commands.h"
 #include "annotate/symbol/index/section_lines.h"
 #include "annotate/symbol/leader/edit_callback.h"
-#include "platform/host/tables.h"
+#include "platform/host/drawing/tables.h"
 #include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/scale.h"
 #include "platform/package/utility.h"
-#include "platform/windows/crt.h"
+#include "platform/windows/base/crt.h"
 
 enum Control : int {
   kUpperText = 1032,

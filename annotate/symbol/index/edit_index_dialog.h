@@ -4,7 +4,7 @@
 
 #include "annotate/frame/controls/flat_button.h"
 #include "annotate/symbol/index/index_dialog.h"
-#include "platform/host/cad_combos.h"
+#include "platform/host/dialogs/cad_combos.h"
 
 class CEditIndexDimDlg : public CIndexDimDlg {
  public:

@@ -5,10 +5,10 @@
 #include <cmath>
 
 #include "annotate/frame/text_combos.h"
-#include "platform/host/tables.h"
+#include "platform/host/drawing/tables.h"
 #include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/options.h"
-#include "platform/windows/crt.h"
+#include "platform/windows/base/crt.h"
 
 IndexSettings g_index;
 IndexTextPair g_pointIndexTexts, g_sectionIndexTexts;

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "platform/host/entities/arcs.h"
-#include "platform/kernel/entities/index_pointer.h"
+#include "platform/kernel/entities/symbol/index_pointer.h"
 #include "platform/kernel/services/containers.h"
 #include "platform/package/symbol_jig.h"
 

@@ -5,7 +5,7 @@
 #include "annotate/symbol/index/index_dialog.h"
 #include "annotate/symbol/placing.h"
 #include "platform/kernel/services/options.h"
-#include "platform/windows/crt.h"
+#include "platform/windows/base/crt.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "platform/kernel/services/styles.h"
-#include "platform/windows/text.h"
+#include "platform/windows/base/text.h"
 
 struct IndexSettings {
   CString upperText, lowerText;

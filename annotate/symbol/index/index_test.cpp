@@ -2,7 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "annotate/symbol/index/index_settings.h"
-#include "platform/kernel/entities/index_pointer.h"
+#include "platform/kernel/entities/symbol/index_pointer.h"
 #include "testing/module_test.h"
 
 using testing::ElementsAre;

@@ -4,7 +4,7 @@
 #include "annotate/frame/entities.h"
 #include "annotate/symbol/index/commands.h"
 #include "annotate/symbol/index/section_dialog.h"
-#include "platform/host/ads.h"
+#include "platform/host/drawing/ads.h"
 #include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/options.h"

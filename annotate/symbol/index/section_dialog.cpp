@@ -4,9 +4,9 @@
 #include "annotate/frame/dialogs.h"
 #include "annotate/frame/settings_file.h"
 #include "annotate/frame/text_combos.h"
-#include "platform/host/editor.h"
+#include "platform/host/editor/editor.h"
 #include "platform/package/utility.h"
-#include "platform/windows/ini_file.h"
+#include "platform/windows/files/ini_file.h"
 
 IMPLEMENT_DYNAMIC(CSectionDlg, CModelessDialog)
 

@@ -5,9 +5,9 @@
 #include "annotate/frame/text_combos.h"
 #include "annotate/frame/textdlg/text_field.h"
 #include "platform/kernel/services/options.h"
-#include "platform/windows/crt.h"
-#include "platform/windows/device_context.h"
-#include "platform/windows/window_place.h"
+#include "platform/windows/base/crt.h"
+#include "platform/windows/painting/device_context.h"
+#include "platform/windows/window/window_place.h"
 
 SectionSettings g_section, g_editedSection;
 

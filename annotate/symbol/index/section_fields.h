@@ -2,10 +2,10 @@
 #pragma once
 
 #include "annotate/frame/controls/flat_button.h"
-#include "platform/kernel/entities/section.h"
+#include "platform/kernel/entities/symbol/section.h"
 #include "platform/kernel/services/styles.h"
 #include "platform/package/modeless_dialog.h"
-#include "platform/windows/toolbars.h"
+#include "platform/windows/controls/toolbars.h"
 
 // What a dialog remembers while the program runs. Heights in paper millimetres.
 struct SectionSettings {

@@ -2,7 +2,7 @@
 // view.
 #pragma once
 
-#include "platform/kernel/entities/section.h"
+#include "platform/kernel/entities/symbol/section.h"
 #include "platform/package/symbol_jig.h"
 
 // The shapes of a cut, as the dialog counts them.

@@ -5,7 +5,7 @@
 
 #include "annotate/frame/coordinates.h"
 #include "annotate/symbol/index/index_jig.h"
-#include "platform/host/ads.h"
+#include "platform/host/drawing/ads.h"
 #include "platform/kernel/services/prompts.h"
 
 static TArray<ZYGeLine> FurtherLines(const TDbSymbIndexPointer& index) {

@@ -1,7 +1,7 @@
 // Commands and user edits of leader notes.
 #pragma once
 
-#include "platform/host/object.h"
+#include "platform/host/drawing/object.h"
 
 void TLeader();
 void TLeaderNew();

@@ -2,8 +2,8 @@
 #include "annotate/symbol/leader/edit_callback.h"
 
 #include "annotate/frame/system_variables.h"
-#include "platform/host/editor.h"
-#include "platform/kernel/entities/in_sight.h"
+#include "platform/host/editor/editor.h"
+#include "platform/kernel/entities/symbol/in_sight.h"
 #include "platform/kernel/services/options.h"
 
 static bool EditsItself(int product) {

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "annotate/frame/dialogs.h"
-#include "platform/host/ads.h"
+#include "platform/host/drawing/ads.h"
 
 // Posts the command for products that edit symbols themselves, and returns RTNORM; RTERROR: the caller edits
 // the symbol.

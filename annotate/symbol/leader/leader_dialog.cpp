@@ -12,8 +12,8 @@
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/styles.h"
 #include "platform/package/utility.h"
-#include "platform/windows/crt.h"
-#include "platform/windows/ini_file.h"
+#include "platform/windows/base/crt.h"
+#include "platform/windows/files/ini_file.h"
 
 enum Control : int {
   kUpperText = 1032,

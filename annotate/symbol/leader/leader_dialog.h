@@ -7,7 +7,7 @@
 #include "annotate/frame/textdlg/float_bar_gap.h"
 #include "annotate/frame/textdlg/two_text_dialog.h"
 #include "annotate/symbol/leader/leader_settings.h"
-#include "platform/kernel/entities/leader.h"
+#include "platform/kernel/entities/symbol/leader.h"
 
 // What all of them share. Base: CBaseTextDlg or CBaseTextDlgNew.
 template <class Base>

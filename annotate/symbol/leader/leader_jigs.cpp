@@ -8,7 +8,7 @@
 #include "annotate/symbol/leader/short_slash.h"
 #include "platform/kernel/geometry/line.h"
 #include "platform/kernel/services/guards.h"
-#include "platform/windows/crt.h"
+#include "platform/windows/base/crt.h"
 
 int TLeaderEdJig::DoIt(int* keyword) {
   if (m_nStage == kLeaderPoint) m_ptCurrent = m_pLeader->GetLeaderPoint();

@@ -3,7 +3,7 @@
 
 #include "annotate/symbol/leader/leader_settings.h"
 #include "platform/host/entities/lines.h"
-#include "platform/kernel/entities/leader.h"
+#include "platform/kernel/entities/symbol/leader.h"
 #include "platform/package/symbol_jig.h"
 
 class TLeaderEdJig : public TSymbEdJig {

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "platform/kernel/geometry/point.h"
-#include "platform/windows/text.h"
+#include "platform/windows/base/text.h"
 
 struct LeaderSettings {
   LeaderSettings();

@@ -4,7 +4,7 @@
 #include "annotate/symbol/leader/commands.h"
 #include "annotate/symbol/leader/leader_dialog.h"
 #include "platform/kernel/services/options.h"
-#include "platform/windows/crt.h"
+#include "platform/windows/base/crt.h"
 #include "testing/module_test.h"
 
 using testing::ElementsAre;

@@ -1,7 +1,7 @@
 // Commands that write texts, and user edits of texts.
 #pragma once
 
-#include "platform/host/object.h"
+#include "platform/host/drawing/object.h"
 
 void TText();
 void TMText();

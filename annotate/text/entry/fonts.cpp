@@ -5,12 +5,12 @@
 #include <string>
 
 #include "annotate/frame/system_variables.h"
-#include "platform/host/editor.h"
-#include "platform/host/tables.h"
+#include "platform/host/drawing/tables.h"
+#include "platform/host/editor/editor.h"
 #include "platform/kernel/services/files.h"
-#include "platform/windows/file.h"
-#include "platform/windows/file_calls.h"
-#include "platform/windows/system_look.h"
+#include "platform/windows/files/file.h"
+#include "platform/windows/files/file_calls.h"
+#include "platform/windows/painting/system_look.h"
 
 static InstalledFonts known;  // by the last scan
 

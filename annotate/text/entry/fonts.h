@@ -3,7 +3,7 @@
 
 #include <vector>
 
-#include "platform/host/object.h"
+#include "platform/host/drawing/object.h"
 
 class CDC;
 

@@ -3,11 +3,11 @@
 
 #include "annotate/frame/dialogs.h"
 #include "annotate/text/entry/style_combo.h"
-#include "platform/host/cad_dialog.h"
-#include "platform/host/tables.h"
+#include "platform/host/dialogs/cad_dialog.h"
+#include "platform/host/drawing/tables.h"
 #include "platform/kernel/services/styles.h"
-#include "platform/windows/device_context.h"
-#include "platform/windows/dialog_driver.h"
+#include "platform/windows/dialogs/dialog_driver.h"
+#include "platform/windows/painting/device_context.h"
 #include "testing/module_test.h"
 
 class Fonts : public ModuleTest {

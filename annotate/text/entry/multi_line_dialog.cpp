@@ -8,7 +8,7 @@
 #include "annotate/frame/dialog_place.h"
 #include "annotate/frame/text_combos.h"
 #include "platform/kernel/services/styles.h"
-#include "platform/windows/window_place.h"
+#include "platform/windows/window/window_place.h"
 
 enum Control : int {
   kText = 1023,

@@ -3,7 +3,7 @@
 
 #include "annotate/frame/textdlg/character_toolbar_dialog.h"
 #include "annotate/frame/textdlg/shown_number.h"
-#include "platform/kernel/entities/text.h"
+#include "platform/kernel/entities/text/text.h"
 
 // What the next dialog begins with; kept while the program runs. Lengths in paper millimetres.
 struct MultiLineSettings {

@@ -4,7 +4,7 @@
 #include "annotate/frame/dialogs.h"
 #include "annotate/text/entry/commands.h"
 #include "annotate/text/entry/multi_line_dialog.h"
-#include "platform/windows/dialog_driver.h"
+#include "platform/windows/dialogs/dialog_driver.h"
 #include "testing/module_test.h"
 
 class MultiLineTexts : public ModuleTest {

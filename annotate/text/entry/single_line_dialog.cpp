@@ -8,7 +8,7 @@
 #include "annotate/frame/system_variables.h"
 #include "annotate/frame/text_combos.h"
 #include "annotate/frame/textdlg/character_toolbar.h"
-#include "platform/host/editor.h"
+#include "platform/host/editor/editor.h"
 #include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/prompts.h"

@@ -5,7 +5,7 @@
 #include "annotate/frame/textdlg/character_toolbar_dialog.h"
 #include "annotate/frame/textdlg/shown_number.h"
 #include "annotate/text/entry/style_combo.h"
-#include "platform/kernel/entities/text.h"
+#include "platform/kernel/entities/text/text.h"
 
 // What the next dialog begins with; kept while the program runs.
 struct SingleLineSettings {

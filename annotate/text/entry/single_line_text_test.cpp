@@ -5,9 +5,9 @@
 #include "annotate/text/entry/commands.h"
 #include "annotate/text/entry/text_jig.h"
 #include "platform/kernel/services/registration.h"
-#include "platform/windows/dialog_driver.h"
-#include "platform/windows/file_calls.h"
-#include "platform/windows/text_file.h"
+#include "platform/windows/dialogs/dialog_driver.h"
+#include "platform/windows/files/file_calls.h"
+#include "platform/windows/files/text_file.h"
 #include "testing/module_test.h"
 
 using testing::ElementsAre;

@@ -4,7 +4,7 @@
 #include "annotate/text/entry/fonts.h"
 #include "platform/kernel/services/styles.h"
 #include "platform/package/utility.h"
-#include "platform/windows/device_context.h"
+#include "platform/windows/painting/device_context.h"
 
 IMPLEMENT_DYNAMIC(CCustomComboBox, CComboBox)
 

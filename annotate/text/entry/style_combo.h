@@ -2,7 +2,7 @@
 // style CBS_OWNERDRAWFIXED. Other items are black.
 #pragma once
 
-#include "platform/windows/controls.h"
+#include "platform/windows/controls/controls.h"
 
 class CCustomComboBox : public CComboBox {
   DECLARE_DYNAMIC(CCustomComboBox)

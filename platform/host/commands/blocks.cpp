@@ -1,11 +1,11 @@
 // Commands that define and place blocks.
 #include <numbers>
 
-#include "platform/host/block.h"
 #include "platform/host/commands/host_commands.h"
+#include "platform/host/drawing/block.h"
+#include "platform/host/editor/system_variables.h"
 #include "platform/host/entities/block_reference.h"
-#include "platform/host/selection.h"
-#include "platform/host/system_variables.h"
+#include "platform/host/finding/selection.h"
 
 void DefineBlock() {
   CString name;

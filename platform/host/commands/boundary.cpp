@@ -2,11 +2,11 @@
 #include <iterator>
 
 #include "platform/host/commands/host_commands.h"
-#include "platform/host/drawing_view.h"
+#include "platform/host/editor/system_variables.h"
 #include "platform/host/entities/polyline.h"
-#include "platform/host/regions.h"
-#include "platform/host/selection.h"
-#include "platform/host/system_variables.h"
+#include "platform/host/finding/regions.h"
+#include "platform/host/finding/selection.h"
+#include "platform/host/view/drawing_view.h"
 
 namespace {
 struct Choices {

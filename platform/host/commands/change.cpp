@@ -3,9 +3,9 @@
 #include <iterator>
 
 #include "platform/host/commands/host_commands.h"
+#include "platform/host/editor/system_variables.h"
 #include "platform/host/entities/texts.h"
-#include "platform/host/selection.h"
-#include "platform/host/system_variables.h"
+#include "platform/host/finding/selection.h"
 
 static bool Choose(EntityIds& chosen) {
   SelectionRequest request;

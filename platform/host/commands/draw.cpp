@@ -2,12 +2,12 @@
 #include <numbers>
 
 #include "platform/host/commands/host_commands.h"
+#include "platform/host/drawing/tables.h"
+#include "platform/host/editor/system_variables.h"
 #include "platform/host/entities/arcs.h"
 #include "platform/host/entities/lines.h"
 #include "platform/host/entities/polyline.h"
 #include "platform/host/entities/texts.h"
-#include "platform/host/system_variables.h"
-#include "platform/host/tables.h"
 
 static double UcsAngle() {
   const auto x = CurrentDrawing().ucsxdir();

@@ -1,7 +1,7 @@
 // Commands for drawing files and modules.
 #include "platform/host/commands/host_commands.h"
-#include "platform/host/documents.h"
-#include "platform/host/modules.h"
+#include "platform/host/editor/documents.h"
+#include "platform/host/editor/modules.h"
 
 void NewDrawing() {
   acDocManager->New();

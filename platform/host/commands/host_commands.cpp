@@ -1,10 +1,10 @@
 // The table of the host's commands, and what they share.
 #include "platform/host/commands/host_commands.h"
 
-#include "platform/host/block.h"
-#include "platform/host/commands.h"
-#include "platform/host/documents.h"
-#include "platform/host/grips.h"
+#include "platform/host/drawing/block.h"
+#include "platform/host/editor/commands.h"
+#include "platform/host/editor/documents.h"
+#include "platform/host/prompts/grips.h"
 
 static constexpr int plain = ACRX_CMD_MODAL, takesSelection = ACRX_CMD_USEPICKSET,
                      keepsSelection = takesSelection | ACRX_CMD_REDRAW;

@@ -4,9 +4,9 @@
 
 #include <memory>
 
-#include "platform/host/database.h"
-#include "platform/host/editor.h"
-#include "platform/host/script.h"
+#include "platform/host/drawing/database.h"
+#include "platform/host/editor/editor.h"
+#include "platform/host/editor/script.h"
 
 // draw.cpp
 void DrawLine();

@@ -1,8 +1,8 @@
 // Commands that change only what is seen.
 #include "platform/host/commands/host_commands.h"
-#include "platform/host/drawing_view.h"
-#include "platform/host/spatial_index.h"
-#include "platform/host/system_variables.h"
+#include "platform/host/editor/system_variables.h"
+#include "platform/host/finding/spatial_index.h"
+#include "platform/host/view/drawing_view.h"
 
 void Zoom() {
   AcGePoint3d a, b;

@@ -2,15 +2,15 @@
 #include <functional>
 #include <numbers>
 
-#include "platform/host/block.h"
-#include "platform/host/commands.h"
 #include "platform/host/commands/host_commands.h"
-#include "platform/host/drawing_view.h"
+#include "platform/host/drawing/block.h"
+#include "platform/host/drawing/layout.h"
+#include "platform/host/drawing/tables.h"
+#include "platform/host/editor/commands.h"
+#include "platform/host/editor/system_variables.h"
 #include "platform/host/entities/viewport.h"
-#include "platform/host/layout.h"
-#include "platform/host/spatial_index.h"
-#include "platform/host/system_variables.h"
-#include "platform/host/tables.h"
+#include "platform/host/finding/spatial_index.h"
+#include "platform/host/view/drawing_view.h"
 
 // Applies a change to each layer of a comma list.
 static void ForLayers(const wchar_t* prompt, const std::function<void(AcDbLayerTableRecord&)>& apply) {

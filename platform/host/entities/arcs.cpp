@@ -3,7 +3,7 @@
 
 #include <numbers>
 
-#include "platform/host/filer.h"
+#include "platform/host/drawing/filer.h"
 
 VEK_CLASS_BODY(AcDbArc, AcDbCurve, L"ARC")
 VEK_CLASS_BODY(AcDbCircle, AcDbCurve, L"CIRCLE")

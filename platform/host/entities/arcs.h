@@ -1,7 +1,7 @@
 // ARC and CIRCLE. Angles count from the x axis, counter-clockwise; a mirrored arc is still counter-clockwise.
 #pragma once
 
-#include "platform/host/entity.h"
+#include "platform/host/drawing/entity.h"
 
 class AcDbArc : public AcDbCurve {
  public:

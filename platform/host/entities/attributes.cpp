@@ -1,8 +1,8 @@
 // ATTDEF and ATTRIB.
 #include "platform/host/entities/attributes.h"
 
-#include "platform/host/filer.h"
-#include "platform/host/paragraph_layout.h"
+#include "platform/host/drawing/filer.h"
+#include "platform/host/text/paragraph_layout.h"
 
 VEK_ABSTRACT_CLASS_BODY(AttributeText, AcDbText)
 VEK_CLASS_BODY(AcDbAttributeDefinition, AttributeText, L"ATTDEF")

@@ -1,10 +1,10 @@
 // INSERT.
 #include "platform/host/entities/block_reference.h"
 
-#include "platform/host/block.h"
-#include "platform/host/database.h"
+#include "platform/host/drawing/block.h"
+#include "platform/host/drawing/database.h"
+#include "platform/host/drawing/filer.h"
 #include "platform/host/entities/polyline.h"
-#include "platform/host/filer.h"
 
 VEK_CLASS_BODY(AcDbBlockReference, AcDbEntity, L"INSERT")
 

@@ -1,9 +1,9 @@
 // INSERT: a block shown at a place, with its attributes.
 #pragma once
 
-#include "platform/host/clip_boundary.h"
+#include "platform/host/drawing/id_walk.h"
 #include "platform/host/entities/attributes.h"
-#include "platform/host/id_walk.h"
+#include "platform/host/entities/clip_boundary.h"
 
 class AcDbBlockTableRecord;
 class AcDbObjectIterator;

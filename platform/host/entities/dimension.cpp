@@ -1,13 +1,13 @@
 // What all dimensions share: their data, the text, and the look that follows from them.
 #include <numbers>
 
-#include "platform/host/block.h"
-#include "platform/host/database.h"
+#include "platform/host/drawing/block.h"
+#include "platform/host/drawing/database.h"
+#include "platform/host/drawing/filer.h"
 #include "platform/host/entities/arcs.h"
 #include "platform/host/entities/block_reference.h"
 #include "platform/host/entities/dimensions.h"
 #include "platform/host/entities/lines.h"
-#include "platform/host/filer.h"
 
 VEK_ABSTRACT_CLASS_BODY(AcDbDimension, AcDbEntity)
 

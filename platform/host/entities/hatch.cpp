@@ -4,7 +4,7 @@
 #include <algorithm>
 #include <numbers>
 
-#include "platform/host/filer.h"
+#include "platform/host/drawing/filer.h"
 
 VEK_CLASS_BODY(AcDbHatch, AcDbEntity, L"HATCH")
 

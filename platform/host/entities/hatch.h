@@ -1,7 +1,7 @@
 // HATCH: an area between closed outlines, filled or with a pattern of lines.
 #pragma once
 
-#include "platform/host/entity.h"
+#include "platform/host/drawing/entity.h"
 
 class AcDbHatch : public AcDbEntity {
  public:

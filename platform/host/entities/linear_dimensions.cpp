@@ -1,7 +1,7 @@
 // Rotated and aligned dimensions.
+#include "platform/host/drawing/filer.h"
+#include "platform/host/drawing/tables.h"
 #include "platform/host/entities/dimensions.h"
-#include "platform/host/filer.h"
-#include "platform/host/tables.h"
 
 VEK_ABSTRACT_CLASS_BODY(LinearDimension, AcDbDimension)
 VEK_CLASS_BODY(AcDbRotatedDimension, LinearDimension, L"DIMENSION")

@@ -1,7 +1,7 @@
 // LINE, XLINE, RAY, POINT and SOLID.
 #include "platform/host/entities/lines.h"
 
-#include "platform/host/filer.h"
+#include "platform/host/drawing/filer.h"
 
 VEK_CLASS_BODY(AcDbLine, AcDbCurve, L"LINE")
 VEK_ABSTRACT_CLASS_BODY(EndlessLine, AcDbCurve)

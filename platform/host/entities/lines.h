@@ -1,7 +1,7 @@
 // Straight entities: LINE, the endless XLINE and RAY, POINT and SOLID.
 #pragma once
 
-#include "platform/host/entity.h"
+#include "platform/host/drawing/entity.h"
 
 class AcDbLine : public AcDbCurve {
  public:

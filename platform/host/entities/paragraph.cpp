@@ -1,9 +1,9 @@
 // MTEXT.
-#include "platform/host/database.h"
+#include "platform/host/drawing/database.h"
+#include "platform/host/drawing/filer.h"
+#include "platform/host/drawing/tables.h"
 #include "platform/host/entities/texts.h"
-#include "platform/host/filer.h"
-#include "platform/host/paragraph_layout.h"
-#include "platform/host/tables.h"
+#include "platform/host/text/paragraph_layout.h"
 
 VEK_CLASS_BODY(AcDbMText, AcDbEntity, L"MTEXT")
 

@@ -1,9 +1,9 @@
 // LWPOLYLINE and POLYLINE.
 #include "platform/host/entities/polyline.h"
 
+#include "platform/host/drawing/filer.h"
 #include "platform/host/entities/arcs.h"
 #include "platform/host/entities/lines.h"
-#include "platform/host/filer.h"
 
 VEK_ABSTRACT_CLASS_BODY(PlanePolyline, AcDbCurve)
 VEK_CLASS_BODY(AcDbPolyline, PlanePolyline, L"LWPOLYLINE")

@@ -1,7 +1,7 @@
 // Polylines in one plane: LWPOLYLINE, and the older POLYLINE, which is only read.
 #pragma once
 
-#include "platform/host/entity.h"
+#include "platform/host/drawing/entity.h"
 
 struct PolylineVertex {
   AcGePoint2d point;

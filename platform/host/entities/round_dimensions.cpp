@@ -1,10 +1,10 @@
 // Dimensions of angles, arcs, radii and diameters, and single coordinates.
 #include <numbers>
 
+#include "platform/host/drawing/filer.h"
+#include "platform/host/drawing/tables.h"
 #include "platform/host/entities/dimensions.h"
-#include "platform/host/filer.h"
-#include "platform/host/geometry_lines.h"
-#include "platform/host/tables.h"
+#include "platform/host/geometry/geometry_lines.h"
 
 VEK_CLASS_BODY(AcDb2LineAngularDimension, AcDbDimension, L"DIMENSION")
 VEK_ABSTRACT_CLASS_BODY(CentredDimension, AcDbDimension)

@@ -1,8 +1,8 @@
 // TEXT.
-#include "platform/host/database.h"
+#include "platform/host/drawing/database.h"
+#include "platform/host/drawing/filer.h"
+#include "platform/host/drawing/tables.h"
 #include "platform/host/entities/texts.h"
-#include "platform/host/filer.h"
-#include "platform/host/tables.h"
 
 VEK_CLASS_BODY(AcDbText, AcDbEntity, L"TEXT")
 

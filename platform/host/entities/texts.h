@@ -1,7 +1,7 @@
 // TEXT and MTEXT.
 #pragma once
 
-#include "platform/host/entity.h"
+#include "platform/host/drawing/entity.h"
 
 struct ParagraphLayout;
 

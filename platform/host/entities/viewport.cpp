@@ -3,8 +3,8 @@
 
 #include <algorithm>
 
-#include "platform/host/block.h"
-#include "platform/host/filer.h"
+#include "platform/host/drawing/block.h"
+#include "platform/host/drawing/filer.h"
 
 VEK_CLASS_BODY(AcDbViewport, AcDbEntity, L"VIEWPORT")
 

@@ -1,7 +1,7 @@
 // VIEWPORT: a window in a layout through which model space is seen.
 #pragma once
 
-#include "platform/host/entity.h"
+#include "platform/host/drawing/entity.h"
 
 class AcDbViewport : public AcDbEntity {
  public:

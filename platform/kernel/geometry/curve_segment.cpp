@@ -3,7 +3,7 @@
 
 #include <numbers>
 
-#include "platform/host/plan_geometry.h"
+#include "platform/host/geometry/plan_geometry.h"
 #include "platform/kernel/geometry/polygon.h"
 #include "platform/kernel/services/options.h"
 

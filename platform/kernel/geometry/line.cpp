@@ -1,7 +1,7 @@
 // A line in plan.
 #include "platform/kernel/geometry/line.h"
 
-#include "platform/host/plan_geometry.h"
+#include "platform/host/geometry/plan_geometry.h"
 #include "platform/kernel/geometry/curve_segment.h"
 #include "platform/kernel/services/options.h"
 

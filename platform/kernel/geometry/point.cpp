@@ -1,7 +1,7 @@
 // The kernel's point.
 #include "platform/kernel/geometry/point.h"
 
-#include "platform/host/plan_geometry.h"
+#include "platform/host/geometry/plan_geometry.h"
 #include "platform/kernel/geometry/arc.h"
 #include "platform/kernel/geometry/curve_segment.h"
 #include "platform/kernel/geometry/matrices.h"

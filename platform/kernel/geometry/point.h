@@ -1,7 +1,7 @@
 // The kernel's point, which is also its vector. Everything works in plan unless said; z is carried along.
 #pragma once
 
-#include "platform/host/ads.h"
+#include "platform/host/drawing/ads.h"
 
 class ZYGeLine;
 class ZYGeCircle;

@@ -1,7 +1,7 @@
 // Paths of lines and arcs.
 #include "platform/kernel/geometry/polygon.h"
 
-#include "platform/host/plan_geometry.h"
+#include "platform/host/geometry/plan_geometry.h"
 #include "platform/kernel/geometry/matrices.h"
 #include "platform/kernel/services/options.h"
 

@@ -1,9 +1,9 @@
 // Adding entities to spaces, and collecting them from blocks.
 #include "platform/kernel/services/adding.h"
 
-#include "platform/host/block.h"
+#include "platform/host/drawing/block.h"
 #include "platform/host/entities/block_reference.h"
-#include "platform/host/selection.h"
+#include "platform/host/finding/selection.h"
 #include "platform/kernel/services/entity_sets.h"
 #include "platform/kernel/services/records.h"
 

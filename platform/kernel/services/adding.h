@@ -4,7 +4,7 @@
 #include <memory>
 #include <vector>
 
-#include "platform/host/entity.h"
+#include "platform/host/drawing/entity.h"
 
 namespace VekExport {
 // To the space that the user works in. close 1: appended and closed, 0: left open for writing. A layer that

@@ -5,13 +5,13 @@
 #include <memory>
 #include <optional>
 
-#include "platform/host/block.h"
+#include "platform/host/drawing/block.h"
+#include "platform/host/editor/system_variables.h"
 #include "platform/host/entities/arcs.h"
 #include "platform/host/entities/block_reference.h"
 #include "platform/host/entities/lines.h"
 #include "platform/host/entities/polyline.h"
-#include "platform/host/selection.h"
-#include "platform/host/system_variables.h"
+#include "platform/host/finding/selection.h"
 #include "platform/kernel/services/adding.h"
 #include "platform/kernel/services/options.h"
 

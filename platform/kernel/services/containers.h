@@ -3,7 +3,7 @@
 
 #include <memory>
 
-#include "platform/host/array.h"
+#include "platform/host/geometry/array.h"
 #include "platform/kernel/services/pointer_list.h"
 #include "platform/kernel/services/wide_text.h"
 

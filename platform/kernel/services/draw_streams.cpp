@@ -1,7 +1,7 @@
 // Geometry streamed into the drawing or onto the screen.
 #include "platform/kernel/services/draw_streams.h"
 
-#include "platform/host/editor.h"
+#include "platform/host/editor/editor.h"
 #include "platform/host/entities/arcs.h"
 #include "platform/host/entities/lines.h"
 #include "platform/kernel/services/adding.h"

@@ -1,7 +1,7 @@
 // One entity of the drawing, by its id.
-#include "platform/host/database.h"
-#include "platform/host/drawing_view.h"
-#include "platform/host/selection.h"
+#include "platform/host/drawing/database.h"
+#include "platform/host/finding/selection.h"
+#include "platform/host/view/drawing_view.h"
 #include "platform/kernel/services/entity_sets.h"
 
 TEntitySet::TEntitySet(AcDbObjectId id) : id_(id), name_{0, 0} {

@@ -4,7 +4,7 @@
 #include <memory>
 #include <vector>
 
-#include "platform/host/editor.h"
+#include "platform/host/editor/editor.h"
 #include "platform/kernel/geometry/point.h"
 
 class TADSGePointList;

@@ -1,9 +1,9 @@
 // Finding the package's files.
 #include "platform/kernel/services/files.h"
 
-#include "platform/host/editor.h"
-#include "platform/windows/file.h"
-#include "platform/windows/paths.h"
+#include "platform/host/editor/editor.h"
+#include "platform/windows/files/file.h"
+#include "platform/windows/files/paths.h"
 
 static bool Exists(const CString& path, bool isFolder) {
   CFileStatus status;

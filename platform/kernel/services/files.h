@@ -1,7 +1,7 @@
 // Finding the package's files. Paths have backslashes.
 #pragma once
 
-#include "platform/windows/text.h"
+#include "platform/windows/base/text.h"
 
 namespace VekExport {
 // Not 0: found. An absolute path as it is, others in SYS, Dwb, ddbl and the support folders; path (512

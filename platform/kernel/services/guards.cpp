@@ -1,8 +1,8 @@
 // Scoped changes of the host's state, and tables by their names.
 #include "platform/kernel/services/guards.h"
 
-#include "platform/host/block.h"
-#include "platform/host/system_variables.h"
+#include "platform/host/drawing/block.h"
+#include "platform/host/editor/system_variables.h"
 #include "platform/kernel/services/records.h"
 
 int SaveShortVariable(const wchar_t* name, int missing) {

@@ -1,7 +1,7 @@
 // Guards that put things back at the end of their scope, and table records by name.
 #pragma once
 
-#include "platform/host/editor.h"
+#include "platform/host/editor/editor.h"
 #include "platform/kernel/services/wide_text.h"
 
 // An opened object, or null; closed at scope end. ObjectGuard<Class> opens objects of one class only.

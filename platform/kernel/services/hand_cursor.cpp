@@ -1,7 +1,7 @@
 // Marks the entity under the pointer while a prompt waits.
-#include "platform/host/drawing_view.h"
-#include "platform/host/selection.h"
-#include "platform/host/system_variables.h"
+#include "platform/host/editor/system_variables.h"
+#include "platform/host/finding/selection.h"
+#include "platform/host/view/drawing_view.h"
 #include "platform/kernel/services/picks.h"
 
 static struct {

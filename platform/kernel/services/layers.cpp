@@ -1,12 +1,12 @@
 // Layers by kind, and the layer list of the package.
 #include "platform/kernel/services/layers.h"
 
-#include "platform/host/database.h"
-#include "platform/host/tables.h"
+#include "platform/host/drawing/database.h"
+#include "platform/host/drawing/tables.h"
 #include "platform/kernel/services/records.h"
 #include "platform/kernel/services/wide_text.h"
-#include "platform/windows/paths.h"
-#include "platform/windows/text_file.h"
+#include "platform/windows/files/paths.h"
+#include "platform/windows/files/text_file.h"
 
 AcDbObjectId InitLayer(const wchar_t* name, int colour, AcDbDatabase* database) {
   return FindOrMakeRecord<AcDbLayerTable, AcDbLayerTableRecord>(

@@ -1,7 +1,7 @@
 // Layers by kind. A function that takes a database works on the current one when it gets null.
 #pragma once
 
-#include "platform/host/ads.h"
+#include "platform/host/drawing/ads.h"
 #include "platform/kernel/services/pointer_list.h"
 
 inline constexpr wchar_t LAY_AXIS[] = L"DOTE",  // axis lines, and nothing else

@@ -1,9 +1,9 @@
 // Blocks from library files: drawings that hold one definition for each item, named by its eight digits.
 #include "platform/kernel/services/library_blocks.h"
 
-#include "platform/host/ads.h"
-#include "platform/host/copy_block.h"
-#include "platform/host/database.h"
+#include "platform/host/drawing/ads.h"
+#include "platform/host/drawing/copy_block.h"
+#include "platform/host/drawing/database.h"
 #include "platform/kernel/services/files.h"
 #include "platform/kernel/services/records.h"
 

@@ -1,7 +1,7 @@
 // Blocks from the package's libraries.
 #pragma once
 
-#include "platform/host/object.h"
+#include "platform/host/drawing/object.h"
 
 namespace VekExport {
 // Brings "Sheet(00000002)" or "path\X.dwb(00000001)" into the current drawing; block (256 characters) gets

@@ -1,5 +1,5 @@
 // The host's commands know the line types of the package's file too.
-#include "platform/host/commands.h"
+#include "platform/host/editor/commands.h"
 #include "platform/kernel/services/styles.h"
 
 [[maybe_unused]] static const bool known = [] {

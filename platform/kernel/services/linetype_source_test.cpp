@@ -1,5 +1,5 @@
 // Layers take the line types of the package's file by their names.
-#include "platform/host/tables.h"
+#include "platform/host/drawing/tables.h"
 #include "testing/drawing_test.h"
 
 using LinetypeSourceTest = DrawingTest;

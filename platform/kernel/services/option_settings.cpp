@@ -7,7 +7,7 @@
 #include <cwchar>
 #include <variant>
 
-#include "platform/host/script.h"
+#include "platform/host/editor/script.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/scale.h"
 

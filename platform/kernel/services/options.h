@@ -3,7 +3,7 @@
 // drawing units.
 #pragma once
 
-#include "platform/windows/paths.h"
+#include "platform/windows/files/paths.h"
 
 class AcDbDatabase;
 

@@ -2,10 +2,10 @@
 #include <algorithm>
 #include <unordered_set>
 
-#include "platform/host/block.h"
-#include "platform/host/database.h"
-#include "platform/host/drawing_view.h"
-#include "platform/host/selection.h"
+#include "platform/host/drawing/block.h"
+#include "platform/host/drawing/database.h"
+#include "platform/host/finding/selection.h"
+#include "platform/host/view/drawing_view.h"
 #include "platform/kernel/geometry/matrices.h"
 #include "platform/kernel/geometry/point_list.h"
 #include "platform/kernel/services/entity_sets.h"

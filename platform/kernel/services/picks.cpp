@@ -3,8 +3,8 @@
 
 #include <cwctype>
 
-#include "platform/host/input.h"
-#include "platform/host/selection.h"
+#include "platform/host/editor/input.h"
+#include "platform/host/finding/selection.h"
 
 // The letter that stands for the keyword just typed: its first capital as the list has it.
 static wchar_t KeywordLetter() {

@@ -4,14 +4,14 @@
 
 #include <functional>
 
-#include "platform/host/commands.h"
-#include "platform/host/documents.h"
-#include "platform/host/drawing_view.h"
+#include "platform/host/editor/commands.h"
+#include "platform/host/editor/documents.h"
+#include "platform/host/editor/input.h"
+#include "platform/host/editor/script.h"
+#include "platform/host/editor/system_variables.h"
 #include "platform/host/entities/lines.h"
-#include "platform/host/input.h"
-#include "platform/host/script.h"
-#include "platform/host/selection.h"
-#include "platform/host/system_variables.h"
+#include "platform/host/finding/selection.h"
+#include "platform/host/view/drawing_view.h"
 #include "platform/kernel/geometry/line.h"
 #include "platform/kernel/geometry/point_list.h"
 #include "platform/kernel/services/adding.h"
@@ -19,7 +19,7 @@
 #include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/prompts.h"
-#include "platform/windows/messages.h"
+#include "platform/windows/window/messages.h"
 
 namespace {
 

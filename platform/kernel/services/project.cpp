@@ -3,8 +3,8 @@
 
 #include <cwchar>
 
-#include "platform/windows/paths.h"
-#include "platform/windows/text_file.h"
+#include "platform/windows/files/paths.h"
+#include "platform/windows/files/text_file.h"
 
 TProject g_project;
 

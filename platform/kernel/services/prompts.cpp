@@ -1,9 +1,9 @@
 // Asking for points and answers, and output on the command line.
 #include "platform/kernel/services/prompts.h"
 
-#include "platform/host/input.h"
-#include "platform/host/selection.h"
-#include "platform/host/system_variables.h"
+#include "platform/host/editor/input.h"
+#include "platform/host/editor/system_variables.h"
+#include "platform/host/finding/selection.h"
 #include "platform/kernel/geometry/point_list.h"
 #include "platform/kernel/services/wide_text.h"
 

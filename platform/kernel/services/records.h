@@ -3,8 +3,8 @@
 
 #include <memory>
 
-#include "platform/host/database.h"
-#include "platform/host/tables.h"
+#include "platform/host/drawing/database.h"
+#include "platform/host/drawing/tables.h"
 
 inline AcDbDatabase* GivenOrCurrent(AcDbDatabase* database) {
   return database ? database : acdbHostApplicationServices()->workingDatabase();

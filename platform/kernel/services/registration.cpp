@@ -1,8 +1,8 @@
 // Registering the commands of a module with the host, and its load entries.
 #include "platform/kernel/services/registration.h"
 
-#include "platform/host/commands.h"
-#include "platform/host/modules.h"
+#include "platform/host/editor/commands.h"
+#include "platform/host/editor/modules.h"
 #include "platform/kernel/services/registry.h"
 
 void VekAddCommand(const wchar_t* group, const STArxCommandTable* table, int rows, int) {

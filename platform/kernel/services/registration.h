@@ -1,7 +1,7 @@
 // Registering the commands of a module.
 #pragma once
 
-#include "platform/windows/text.h"
+#include "platform/windows/base/text.h"
 
 struct STArxCommandTable {
   const wchar_t* name;

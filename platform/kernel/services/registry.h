@@ -2,7 +2,7 @@
 // them.
 #pragma once
 
-#include "platform/windows/registry.h"
+#include "platform/windows/files/registry.h"
 
 inline const wchar_t* GetRegLocation() {
   return kRegistryLocation;

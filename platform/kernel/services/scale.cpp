@@ -4,10 +4,10 @@
 #include <memory>
 #include <unordered_map>
 
-#include "platform/host/database.h"
-#include "platform/host/dictionary.h"
-#include "platform/host/documents.h"
-#include "platform/host/filer.h"
+#include "platform/host/drawing/database.h"
+#include "platform/host/drawing/dictionary.h"
+#include "platform/host/drawing/filer.h"
+#include "platform/host/editor/documents.h"
 #include "platform/kernel/services/options.h"
 
 VEK_CLASS_BODY(TDbConfig, AcDbObject, L"VEK_CONFIG")

@@ -4,7 +4,7 @@
 #include <map>
 #include <string>
 
-#include "platform/host/object.h"
+#include "platform/host/drawing/object.h"
 
 // Drawing units for a millimetre on paper: 1:100 gives 100, in a drawing made in metres 0.1; on a layout 1.
 double DocGetPScale();

@@ -1,8 +1,8 @@
 // Scale, layers, styles, sets, picks and the small tools that all commands use.
 #include <gtest/gtest.h>
 
-#include "platform/host/block.h"
-#include "platform/host/database.h"
+#include "platform/host/drawing/block.h"
+#include "platform/host/drawing/database.h"
 #include "platform/host/entities/arcs.h"
 #include "platform/host/entities/block_reference.h"
 #include "platform/host/entities/lines.h"

@@ -3,7 +3,7 @@
 
 #include <QImage>
 
-#include "platform/windows/paths.h"
+#include "platform/windows/files/paths.h"
 
 void TImageDrawDC::InitDC(HDC dc, const RECT& rect, COLORREF background) {
   dc_ = dc, rect_ = rect, background_ = background;

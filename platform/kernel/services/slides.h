@@ -1,7 +1,7 @@
 // Small pictures of the package, shown in dialogs: V:\vek\Dwb\slides\LIBRARY\NAME.png.
 #pragma once
 
-#include "platform/windows/device_context.h"
+#include "platform/windows/painting/device_context.h"
 
 class TImageDrawDC {
  public:

@@ -3,12 +3,12 @@
 
 #include <cstdlib>
 
-#include "platform/host/ads.h"
-#include "platform/host/block.h"
+#include "platform/host/drawing/ads.h"
+#include "platform/host/drawing/block.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/records.h"
 #include "platform/kernel/services/wide_text.h"
-#include "platform/windows/text_file.h"
+#include "platform/windows/files/text_file.h"
 
 struct TextStyleOfKind {
   int kind;

@@ -2,7 +2,7 @@
 // record first look for it; an existing one stays as it is. A null database is the current one.
 #pragma once
 
-#include "platform/host/object.h"
+#include "platform/host/drawing/object.h"
 
 class AcDbDimStyleTableRecord;
 

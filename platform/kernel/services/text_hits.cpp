@@ -5,7 +5,7 @@
 #include <memory>
 
 #include "platform/host/entities/texts.h"
-#include "platform/kernel/entities/text.h"
+#include "platform/kernel/entities/text/text.h"
 #include "platform/kernel/services/adding.h"
 
 namespace {

@@ -1,7 +1,7 @@
 // Which text of an entity lies under a point.
 #pragma once
 
-#include "platform/kernel/entities/sub_text.h"
+#include "platform/kernel/entities/base/sub_text.h"
 #include "platform/kernel/services/entity_sets.h"
 
 // The text under a WCS point; the only text of an entity that has one; for a point far outside, the nearest

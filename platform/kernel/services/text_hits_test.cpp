@@ -3,10 +3,10 @@
 
 #include <gtest/gtest.h>
 
-#include "platform/host/database.h"
+#include "platform/host/drawing/database.h"
 #include "platform/host/entities/texts.h"
-#include "platform/kernel/entities/leader.h"
-#include "platform/kernel/entities/north_arrow.h"
+#include "platform/kernel/entities/symbol/leader.h"
+#include "platform/kernel/entities/symbol/north_arrow.h"
 #include "platform/kernel/services/adding.h"
 
 TEST(TextHits, PointsAndTexts) {

@@ -1,9 +1,9 @@
 // The visible part of the drawing.
 #include <algorithm>
 
-#include "platform/host/drawing_view.h"
-#include "platform/host/input.h"
-#include "platform/host/system_variables.h"
+#include "platform/host/editor/input.h"
+#include "platform/host/editor/system_variables.h"
+#include "platform/host/view/drawing_view.h"
 #include "platform/kernel/services/prompts.h"
 
 namespace VekExport {

@@ -5,8 +5,8 @@
 #include <cmath>
 #include <cwctype>
 
-#include "platform/host/typed_values.h"
-#include "platform/windows/code_page.h"
+#include "platform/host/editor/typed_values.h"
+#include "platform/windows/base/code_page.h"
 
 TWCString& TWCString::operator<<(int number) {
   return *this << std::to_wstring(number).c_str();

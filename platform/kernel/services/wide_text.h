@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "platform/windows/text.h"
+#include "platform/windows/base/text.h"
 
 // A CString that grows by streaming. Numbers are written in their shortest decimal form: no exponent, no lost
 // digits.

@@ -1,7 +1,7 @@
 // Keys, the drawing view's window and the file dialog.
-#include "platform/host/cad_dialog.h"
+#include "platform/host/dialogs/cad_dialog.h"
 #include "platform/kernel/services/prompts.h"
-#include "platform/windows/file_dialog.h"
+#include "platform/windows/dialogs/file_dialog.h"
 
 bool VekExport::IsKeyPressed(int virtualKey) {
   return GetKeyState(virtualKey) < 0;

@@ -4,7 +4,7 @@
 #pragma once
 
 #include "platform/package/grid/grid_rows.h"
-#include "platform/windows/controls.h"
+#include "platform/windows/controls/controls.h"
 
 // Commands of the menu and of WM_COMMAND. On columns when some are selected, else on rows.
 inline constexpr int kGridCopyRows = 1, kGridCutRows = 2, kGridPasteRows = 3, kGridInsert = 8,

@@ -3,7 +3,7 @@
 #include <utility>
 
 #include "platform/package/grid/grid.h"
-#include "platform/windows/toolbars.h"
+#include "platform/windows/controls/toolbars.h"
 
 BEGIN_MESSAGE_MAP(WDGrid, CWnd)
 ON_WM_PAINT()

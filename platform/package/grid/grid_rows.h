@@ -4,7 +4,7 @@
 #include <memory>
 #include <vector>
 
-#include "platform/windows/text.h"
+#include "platform/windows/base/text.h"
 
 class WDGridRow;
 

@@ -3,8 +3,8 @@
 
 #include <gtest/gtest.h>
 
-#include "platform/windows/dialog.h"
-#include "platform/windows/dialog_driver.h"
+#include "platform/windows/dialogs/dialog.h"
+#include "platform/windows/dialogs/dialog_driver.h"
 #include "testing/dialog_script.h"
 
 namespace {

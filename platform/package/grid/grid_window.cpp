@@ -2,8 +2,8 @@
 #include <algorithm>
 
 #include "platform/package/grid/grid.h"
-#include "platform/windows/device_context.h"
-#include "platform/windows/system_look.h"
+#include "platform/windows/painting/device_context.h"
+#include "platform/windows/painting/system_look.h"
 
 namespace {
 constexpr int rowHeight = 20, rowHead = 18, foldBox = 9, barWidth = 10;

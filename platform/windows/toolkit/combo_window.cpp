@@ -6,7 +6,7 @@
 #include <QScrollBar>
 #include <QStyleOption>
 
-#include "platform/windows/controls.h"
+#include "platform/windows/controls/controls.h"
 #include "platform/windows/toolkit/combo_window.h"
 #include "platform/windows/toolkit/control_kinds.h"
 #include "platform/windows/toolkit/input.h"

@@ -1,7 +1,7 @@
 // Control kinds by the names that resource scripts use, and what several of them need.
 #include "platform/windows/toolkit/control_kinds.h"
 
-#include "platform/windows/resources.h"
+#include "platform/windows/window/resources.h"
 
 NativeWindow* MakeControl(const std::string& kind, const NativeWindow::Making& making) {
   struct Kind {

@@ -3,7 +3,7 @@
 
 #include <QPainter>
 
-#include "platform/windows/drawing_link.h"
+#include "platform/windows/window/drawing_link.h"
 
 namespace {
 

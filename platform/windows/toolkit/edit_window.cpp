@@ -3,7 +3,7 @@
 #include <QTextBlock>
 #include <QTextLayout>
 
-#include "platform/windows/controls.h"
+#include "platform/windows/controls/controls.h"
 #include "platform/windows/toolkit/control_kinds.h"
 #include "platform/windows/toolkit/edit_window.h"
 

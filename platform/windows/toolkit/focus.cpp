@@ -5,8 +5,8 @@
 #include <QApplication>
 #include <QTimer>
 
-#include "platform/windows/drawing_link.h"
 #include "platform/windows/toolkit/native_window.h"
+#include "platform/windows/window/drawing_link.h"
 
 static LPARAM AsParameter(const NativeWindow* window) {
   return window ? reinterpret_cast<LPARAM>(window->object) : 0;

@@ -7,9 +7,9 @@
 #include <deque>
 #include <map>
 
-#include "platform/windows/drawing_link.h"
 #include "platform/windows/toolkit/dialog_window.h"
 #include "platform/windows/toolkit/tips.h"
+#include "platform/windows/window/drawing_link.h"
 
 bool MessagesAreTaken();
 

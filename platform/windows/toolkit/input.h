@@ -4,8 +4,8 @@
 
 #include <string>
 
-#include "platform/windows/drawing_link.h"
 #include "platform/windows/toolkit/native_window.h"
+#include "platform/windows/window/drawing_link.h"
 
 class QInputEvent;
 class QKeyEvent;

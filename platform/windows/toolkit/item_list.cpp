@@ -4,8 +4,8 @@
 #include <QPainter>
 #include <QStyledItemDelegate>
 
-#include "platform/windows/crt.h"
-#include "platform/windows/sorting.h"
+#include "platform/windows/base/crt.h"
+#include "platform/windows/base/sorting.h"
 
 namespace {
 

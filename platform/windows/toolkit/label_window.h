@@ -1,7 +1,7 @@
 // What labels and buttons have in common: a text or a picture, on the ground that the parent chose.
 #pragma once
 
-#include "platform/windows/images.h"
+#include "platform/windows/painting/images.h"
 #include "platform/windows/toolkit/native_window.h"
 
 class LabelWindow : public NativeWindow {

@@ -4,7 +4,7 @@
 #include <QHeaderView>
 #include <QTreeWidget>
 
-#include "platform/windows/lists.h"
+#include "platform/windows/controls/lists.h"
 #include "platform/windows/toolkit/native_window.h"
 
 class HeaderWindow;

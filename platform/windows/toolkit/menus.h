@@ -3,8 +3,8 @@
 
 #include <vector>
 
-#include "platform/windows/messages.h"
-#include "platform/windows/text.h"
+#include "platform/windows/base/text.h"
+#include "platform/windows/window/messages.h"
 
 struct MenuItem {
   UINT flags;

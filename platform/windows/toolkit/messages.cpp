@@ -5,9 +5,9 @@
 #include <exception>
 #include <functional>
 
-#include "platform/windows/drawing_link.h"
 #include "platform/windows/toolkit/input.h"
 #include "platform/windows/toolkit/native_window.h"
+#include "platform/windows/window/drawing_link.h"
 
 namespace {
 

@@ -9,9 +9,9 @@
 #include <memory>
 #include <vector>
 
-#include "platform/windows/surface.h"
-#include "platform/windows/toolkit/conversions.h"
-#include "platform/windows/window.h"
+#include "platform/windows/painting/conversions.h"
+#include "platform/windows/painting/surface.h"
+#include "platform/windows/window/window.h"
 
 inline constexpr QColor kFace(240, 240, 240);      // the ground of dialogs and buttons
 inline constexpr QColor kGreyText(109, 109, 109);  // of what is disabled

@@ -6,8 +6,8 @@
 #include <QTimer>
 #include <cmath>
 
-#include "platform/windows/device_context.h"
-#include "platform/windows/fonts.h"
+#include "platform/windows/painting/device_context.h"
+#include "platform/windows/painting/fonts.h"
 #include "platform/windows/toolkit/input.h"
 #include "platform/windows/toolkit/native_window.h"
 

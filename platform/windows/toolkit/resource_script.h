@@ -3,7 +3,7 @@
 
 #include <map>
 
-#include "platform/windows/resources.h"
+#include "platform/windows/window/resources.h"
 
 struct ResourceFolder::Content {
   std::map<int, DialogTemplate> dialogs;

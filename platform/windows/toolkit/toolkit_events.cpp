@@ -8,9 +8,9 @@
 #include <QWheelEvent>
 #include <map>
 
-#include "platform/windows/drawing_link.h"
 #include "platform/windows/toolkit/dialog_window.h"
 #include "platform/windows/toolkit/input.h"
+#include "platform/windows/window/drawing_link.h"
 
 namespace {
 

@@ -6,7 +6,7 @@
 #include <QScrollBar>
 #include <QStyledItemDelegate>
 
-#include "platform/windows/images.h"
+#include "platform/windows/painting/images.h"
 #include "platform/windows/toolkit/control_kinds.h"
 
 static HTREEITEM Handle(const QTreeWidgetItem* item) {

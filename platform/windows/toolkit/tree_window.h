@@ -3,8 +3,8 @@
 
 #include <QTreeWidget>
 
-#include "platform/windows/controls.h"
-#include "platform/windows/lists.h"
+#include "platform/windows/controls/controls.h"
+#include "platform/windows/controls/lists.h"
 #include "platform/windows/toolkit/native_window.h"
 
 class TreeWindow : public NativeWindow {

@@ -3,7 +3,7 @@
 
 #include <cmath>
 
-#include "platform/host/editor.h"
+#include "platform/host/editor/editor.h"
 #include "platform/kernel/services/entity_sets.h"
 #include "platform/kernel/services/prompts.h"
 #include "platform/kernel/services/wide_text.h"

@@ -4,7 +4,7 @@
 
 #include <optional>
 
-#include "platform/kernel/entities/entity_base.h"
+#include "platform/kernel/entities/base/entity_base.h"
 #include "platform/kernel/geometry/polygon.h"
 
 struct CommandLeft {};  // thrown by Escape, caught where the command starts

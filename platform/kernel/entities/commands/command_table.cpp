@@ -1,5 +1,5 @@
 // Registers the commands when the library is loaded.
-#include "platform/host/commands.h"
+#include "platform/host/editor/commands.h"
 
 #include "platform/kernel/entities/commands/ask.h"
 #include "platform/kernel/entities/commands/commands.h"

@@ -1,13 +1,13 @@
 // SETFIELD and LISTFIELD: every stored field of an entity by name.
 #include <cwchar>
 
-#include "platform/host/commands.h"
-#include "platform/host/database.h"
-#include "platform/host/editor.h"
+#include "platform/host/drawing/database.h"
+#include "platform/host/editor/commands.h"
+#include "platform/host/editor/editor.h"
+#include "platform/kernel/entities/building/opening.h"
 #include "platform/kernel/entities/commands/ask.h"
 #include "platform/kernel/entities/commands/commands.h"
 #include "platform/kernel/entities/commands/named_fields.h"
-#include "platform/kernel/entities/opening.h"
 #include "platform/kernel/services/options.h"
 
 namespace {

@@ -1,10 +1,10 @@
 // COLUMN, SLAB, RAIL and STAIR.
-#include "platform/host/editor.h"
-#include "platform/kernel/entities/column.h"
+#include "platform/host/editor/editor.h"
+#include "platform/kernel/entities/building/column.h"
+#include "platform/kernel/entities/building/slab.h"
+#include "platform/kernel/entities/building/stair.h"
 #include "platform/kernel/entities/commands/ask.h"
 #include "platform/kernel/entities/commands/commands.h"
-#include "platform/kernel/entities/slab.h"
-#include "platform/kernel/entities/stair.h"
 
 void MakeColumn() {
   auto column = std::make_unique<TDbColumn>();

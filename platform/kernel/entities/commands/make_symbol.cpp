@@ -1,9 +1,9 @@
 // SYMBOL: any text or symbol, made from its fields.
-#include "platform/host/editor.h"
+#include "platform/host/editor/editor.h"
 #include "platform/kernel/entities/commands/ask.h"
 #include "platform/kernel/entities/commands/commands.h"
 #include "platform/kernel/entities/commands/named_fields.h"
-#include "platform/kernel/entities/in_sight.h"
+#include "platform/kernel/entities/symbol/in_sight.h"
 
 void MakeSymbol() {
   const CString name = AskText(L"对象类型", L"VEK_TEXT");

@@ -1,8 +1,8 @@
 // Symbols made by their fields, as scripts do it.
 #include <numbers>
 
-#include "platform/kernel/entities/in_sight.h"
-#include "platform/kernel/entities/leader.h"
+#include "platform/kernel/entities/symbol/in_sight.h"
+#include "platform/kernel/entities/symbol/leader.h"
 #include "testing/drawing_test.h"
 
 class MakeSymbolTest : public DrawingTest {};

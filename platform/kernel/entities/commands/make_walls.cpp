@@ -1,11 +1,11 @@
 // WALL, CURTAINWALL and OPENING: a wall for each leg, doors and windows in them.
 #include <cmath>
 
-#include "platform/host/spatial_index.h"
+#include "platform/host/finding/spatial_index.h"
+#include "platform/kernel/entities/building/opening.h"
+#include "platform/kernel/entities/building/wall.h"
 #include "platform/kernel/entities/commands/ask.h"
 #include "platform/kernel/entities/commands/commands.h"
-#include "platform/kernel/entities/opening.h"
-#include "platform/kernel/entities/wall.h"
 #include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/options.h"
 

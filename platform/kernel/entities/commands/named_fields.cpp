@@ -5,7 +5,7 @@
 #include <cmath>
 #include <cwchar>
 
-#include "platform/host/database.h"
+#include "platform/host/drawing/database.h"
 #include "platform/kernel/services/wide_text.h"
 
 namespace {

@@ -3,7 +3,7 @@
 
 #include <variant>
 
-#include "platform/host/filer.h"
+#include "platform/host/drawing/filer.h"
 
 class NamedFields : public AcDbDwgFiler {
  public:

@@ -1,0 +1,209 @@
+// Crossed walls and lines: which count, and the curves they give.
+#include "annotate/dimension/crossed/crossed_objects.h"
+
+#include <algorithm>
+
+#include "annotate/frame/coordinates.h"
+#include "platform/host/entities/lines.h"
+#include "platform/kernel/entities/building/wall.h"
+#include "platform/kernel/services/options.h"
+#include "platform/kernel/services/scale.h"
+
+static constexpr double kReach = 500;  // mm, on either side of a line where its wall is looked for
+
+void SortByDistance(TADSGePointList& points, const TADSGePoint3d& from) {
+  points.QuickSort([&](const TADSGePoint3d& a, const TADSGePoint3d& b) {
+    return b.Distance2d(from) > a.Distance2d(from) ? -1 : 1;
+  });
+}
+
+ObjectList LiveObjects(const TPickEntSet& entities) {
+  ObjectList objects;
+  for (const auto id : entities)
+    if (const auto* const entity = AcDbEntity::cast(LiveObject(id))) objects.push_back(entity);
+  return objects;
+}
+
+ZYGeCurveSegment CurveOf(const AcDbEntity& object) {
+  if (const auto* const wall = TDbWall::cast(&object)) {
+    ZYGeCurveSegment base = wall->GetWallData();
+    base.SetLineFlag(1);
+    return base;
+  }
+  if (const auto* const line = AcDbLine::cast(&object)) return ZYGeLine(line->startPoint(), line->endPoint());
+  return object.objectId().isNull() ? ZYGeCurveSegment() : ZYGeCurveSegment(TEntitySet(object.objectId()), 1);
+}
+
+bool AreCurvesParallel(const AcDbEntity& a, const AcDbEntity& b) {
+  AcGeTol tolerance;
+  tolerance.setEqualPoint(0.1);
+  tolerance.setEqualVector(0.1);
+  const auto direction = [](const AcDbEntity& entity) {
+    AcGePoint3d start, end;
+    if (const auto* const curve = AcDbCurve::cast(&entity))
+      curve->getStartPoint(start), curve->getEndPoint(end);
+    return end - start;
+  };
+  return direction(a).isParallelTo(direction(b), tolerance);
+}
+
+bool AreAllLines(const ObjectList& objects) {
+  return std::all_of(objects.begin(), objects.end(),
+                     [](const AcDbEntity* object) { return object->isKindOf(AcDbLine::desc()); });
+}
+
+static bool Crosses(const ZYGeCurveSegment& curve, const ZYGeLine& line) {
+  TADSGePoint3d first, second;
+  return curve.Intersection(line, first, second) > 0;
+}
+
+ObjectList CollectBlockEntitiesCrossingLine(const BlockLeaves& leaves, const TADSGePoint3d& p1,
+                                            const TADSGePoint3d& p2) {
+  const ZYGeLine line(p1, p2);
+  ObjectList crossing;
+  for (auto leaf = leaves.rbegin(); leaf != leaves.rend(); ++leaf) {
+    const auto* const wall = TDbWall::cast(leaf->get());
+    ZYGeCurveSegment left, right;
+    if (wall) wall->GetWallData().GetSideCurve(left, right, 0.0, 0, true);
+    const bool crosses = wall ? Crosses(left, line) || Crosses(right, line)
+                              : (*leaf)->isKindOf(AcDbLine::desc()) && Crosses(CurveOf(**leaf), line);
+    if (crosses) crossing.push_back(leaf->get());
+  }
+  return crossing;
+}
+
+const AcDbEntity* FindNearestCurve(const ObjectList& objects, const TADSGePoint3d& p1) {
+  const AcDbEntity* nearest = nullptr;
+  double least = 1e10;
+  for (const auto* const object : objects) {
+    const auto* const curve = AcDbCurve::cast(object);
+    AcGePoint3d closest;
+    if (!curve || curve->getClosestPointTo(p1, closest, false) != Acad::eOk) continue;
+    const double distance = p1.Distance2d(closest);
+    if (distance < least) least = distance, nearest = object;
+  }
+  return nearest;
+}
+
+static TADSGePoint3d FootOn(const AcDbEntity& object, const TADSGePoint3d& point) {
+  TADSGePoint3d foot = point;
+  CurveOf(object).ProjectToMe(point, foot);
+  return foot;
+}
+
+// Square to the line, of length 1. The way to the foot of a point would have no direction from a point on the
+// line, and measuring lines are often drawn from the end of an axis.
+static AcGeVector3d Across(const AcDbEntity& line) {
+  const auto curve = CurveOf(line);
+  return AcGeVector3d(curve.EndPoint() - curve.StartPoint()).perpVector().normal();
+}
+
+// Of the walls parallel to the line, the one whose middle is nearest to the foot of p1.
+static const AcDbEntity* NearestParallelWall(const ObjectList& walls, const AcDbEntity& line,
+                                             const TADSGePoint3d& p1) {
+  const auto foot = FootOn(line, p1);
+  const AcDbEntity* nearest = nullptr;
+  double least = 1e10;
+  for (const auto* const wall : walls) {
+    if (!wall->isKindOf(TDbWall::desc()) || !AreCurvesParallel(*wall, line)) continue;
+    const double distance = CurveOf(*wall).MidPoint().Distance2d(foot);
+    if (distance < least) least = distance, nearest = wall;
+  }
+  return nearest;
+}
+
+static const AcDbEntity* FindWallAlongLine(const AcDbEntity& line, const TADSGePoint3d& p1) {
+  const auto across = Across(line) * FromMillimetres(kReach);
+  const auto curve = CurveOf(line);
+  TPickEntSet walls;
+  const TADSGePoint3d corners[] = {curve.StartPoint() + TADSGePoint3d(across),
+                                   curve.EndPoint() - TADSGePoint3d(across)};
+  if (walls.Get(L"C", WcsToUcs(corners[0]), WcsToUcs(corners[1]),
+                TRBList(RTDXF0, L"VEK_WALL,VEK_CURTAIN_WALL")) != RTNORM)
+    return nullptr;
+  return NearestParallelWall(LiveObjects(walls), line, p1);
+}
+
+bool LiesBetween(const ZYGeCurveSegment& left, const ZYGeCurveSegment& right, double width,
+                 const TADSGePoint3d& point) {
+  TADSGePoint3d onLeft, onRight;
+  if (left.ProjectToMe(point, onLeft) != RTNORM || right.ProjectToMe(point, onRight) != RTNORM) return false;
+  return point.Distance2d(onLeft) + point.Distance2d(onRight) <= width + VekGeLib::DistanceTolerance;
+}
+
+static bool LiesInThickness(const TWallData& wall, const TADSGePoint3d& point) {
+  ZYGeCurveSegment left, right;
+  wall.GetSideCurve(left, right, 0.0, 0, true);
+  return LiesBetween(left, right, wall.GetWidth(), point);
+}
+
+static const AcDbEntity* FindBlockWallAlongLine(const BlockLeaves& leaves, const AcDbEntity& line,
+                                                const TADSGePoint3d& p1) {
+  ObjectList walls;
+  for (auto leaf = leaves.rbegin(); leaf != leaves.rend(); ++leaf) {
+    const auto* const wall = TDbWall::cast(leaf->get());
+    if (wall && LiesInThickness(wall->GetWallData(), CurveOf(line).StartPoint())) walls.push_back(wall);
+  }
+  return NearestParallelWall(walls, line, p1);
+}
+
+// Of the walls found for each line, those whose ends come nearest to the measuring line.
+template <class FindWall>
+static ObjectList WallsNearestToLine(const ObjectList& lines, const TADSGePoint3d& p1, FindWall findWall) {
+  ObjectList chosen;
+  if (lines.empty()) return chosen;
+  const ZYGeCurveSegment measuring(ZYGeLine(p1, p1 + TADSGePoint3d(Across(*lines[0])), 0));
+  const double equal = FromMillimetres(kEqualDistance);
+  double least = 1e11;
+  for (const auto* const line : lines) {
+    const auto* const wall = findWall(*line);
+    if (!wall) continue;
+    const auto base = CurveOf(*wall);
+    const double distance = std::min(std::fabs(measuring.GetDist2Me(base.StartPoint())),
+                                     std::fabs(measuring.GetDist2Me(base.EndPoint())));
+    if (distance < least - equal) chosen.clear();
+    least = std::min(least, distance);
+    const bool isNew = std::find(chosen.begin(), chosen.end(), wall) == chosen.end();
+    if (distance < least + equal && isNew) chosen.push_back(wall);
+  }
+  return chosen;
+}
+
+ObjectList FindWallsAlongLines(const ObjectList& lines, const TADSGePoint3d& p1) {
+  return WallsNearestToLine(lines, p1, [&](const AcDbEntity& line) { return FindWallAlongLine(line, p1); });
+}
+
+ObjectList FindBlockWallsAlongLines(const BlockLeaves& leaves, const ObjectList& lines,
+                                    const TADSGePoint3d& p1) {
+  return WallsNearestToLine(lines, p1,
+                            [&](const AcDbEntity& line) { return FindBlockWallAlongLine(leaves, line, p1); });
+}
+
+std::vector<ZYGeCurveSegment> CollectCurvesForCrossing(const CrossedObjects& crossed,
+                                                       const TwoPointOptions& options,
+                                                       ZYGeCurveSegment& reference) {
+  std::vector<ZYGeCurveSegment> curves;
+  const auto add = [&](const ZYGeCurveSegment& curve) {
+    if (curve.IsValid()) curves.push_back(curve);
+  };
+  const bool neither = !options.lines && !options.walls;
+  double shortest = 1e7;
+  const auto addCurvesOf = [&](const AcDbEntity* object) {
+    const auto* const wall = TDbWall::cast(object);
+    if (!wall) {
+      if (options.lines || neither) add(CurveOf(*object));
+      return;
+    }
+    if (const auto base = CurveOf(*wall); base.GetLength() < shortest)
+      shortest = base.GetLength(), reference = base;
+    if (!options.walls && !neither) return;
+    if (options.wallCentres) return add(wall->GetWallData().OffsetGeomCenter(0, 0));
+    ZYGeCurveSegment left, right;
+    wall->GetWallData().GetSideCurve(left, right, 0.0, 1, true);
+    add(left);
+    add(right);
+  };
+  std::for_each(crossed.live.begin(), crossed.live.end(), addCurvesOf);
+  std::for_each(crossed.leaves.begin(), crossed.leaves.end(), addCurvesOf);
+  return curves;
+}

@@ -1,0 +1,379 @@
+// TDimTP and TDoubleLineDim: a chain dimension of everything that a line between two points crosses, to which
+// further objects are added by clicks.
+#include <numbers>
+
+#include "annotate/dimension/create/point_editing.h"
+#include "annotate/dimension/crossed/commands.h"
+#include "annotate/dimension/crossed/two_point_dialog.h"
+#include "annotate/dimension/crossed/wall_ends.h"
+#include "annotate/frame/coordinates.h"
+#include "annotate/frame/dialogs.h"
+#include "annotate/frame/entities.h"
+#include "annotate/frame/system_variables.h"
+#include "platform/host/editor/documents.h"
+#include "platform/host/editor/editor.h"
+#include "platform/host/editor/input.h"
+#include "platform/host/entities/lines.h"
+#include "platform/kernel/entities/building/column.h"
+#include "platform/kernel/entities/building/opening.h"
+#include "platform/kernel/entities/building/wall.h"
+#include "platform/kernel/services/guards.h"
+#include "platform/kernel/services/layers.h"
+#include "platform/kernel/services/options.h"
+#include "platform/kernel/services/picks.h"
+#include "platform/kernel/services/styles.h"
+
+using std::numbers::pi;
+
+static TEntitySet g_HandCursorEntity;  // highlighted under the hand cursor
+
+namespace {
+
+constexpr const wchar_t* kLitUp = L"VEK_OPENING,VEK_COLUMN";
+
+// Openings and columns light up under the pointer while this lives.
+class HandCursor {
+ public:
+  HandCursor() {
+    SetHandCursorSelectEntity(g_HandCursorEntity);
+    SetHandCursorSelectType(kLitUp);
+    acedRegisterFilterWinMsg(MouseMoveMonitorByHandCursor);
+    StartChangeCursor();
+  }
+  ~HandCursor() {
+    g_HandCursorEntity.Unhighlight();
+    EndChangeCursor();
+    acedRemoveFilterWinMsg(MouseMoveMonitorByHandCursor);
+  }
+  HandCursor(const HandCursor&) = delete;
+};
+
+void ShowChanges() {
+  acDocManager->curDocument()->transactionManager()->flushGraphics();
+  acedUpdateDisplay();
+}
+
+// The object at a clicked point (UCS), with the way from its block to the world. What lights up there is
+// meant, although axes run over it.
+TEntitySet ObjectAt(TADSGePoint3d point, AcGeMatrix3d& toWorld) {
+  TPickEntSet lit;
+  if (lit.Get(nullptr, point, nullptr, TRBList(RTDXF0, kLitUp)) == RTNORM) return TEntitySet(lit[0]);
+  TEntitySet object;
+  SelectNestedEntity(L"", object, toWorld, point, false);
+  return object;
+}
+
+// The points by which a clicked object is added or removed, as its block has them.
+std::vector<TADSGePoint3d> PointsOf(const TEntitySet& picked) {
+  const ObjectGuard<AcDbEntity> entity(picked, AcDb::kForRead);
+  TADSGePoint3d first, second;
+  if (const auto* const opening = TDbOpening::cast(entity.Get())) {
+    opening->GetOpeningData().GetSidePoints(first, second);
+  } else if (const auto* const column = TDbColumn::cast(entity.Get())) {
+    std::tie(first, second) = ColumnCorners(column->GetColumnData());
+  } else if (const auto* const line = AcDbLine::cast(entity.Get())) {
+    return {line->endPoint()};
+  } else if (const auto* const wall = TDbWall::cast(entity.Get())) {
+    ZYGeCurveSegment left, right;
+    wall->GetWallData().GetSideCurve(left, right, 0.0, 1, true);
+    first = left.StartPoint(), second = right.StartPoint();
+  } else {
+    return {};
+  }
+  return {first, second};
+}
+
+int DragPositionJig(AcEdJig& jig) {
+  jig.setDispPrompt(L"\n请点取标注位置:");
+  return jig.drag();
+}
+
+class TwoPointRun {
+ public:
+  void Run() {
+    const ModuleResources resources;
+    dialog_.Create(dialog_.GetTemplateId(), nullptr);
+    dialog_.ShowWindow(SW_SHOW);
+    InitLayer(LAY_DIM, 1);
+    if (AskLine()) {
+      TakeBlocksApart();
+      while (Pass()) {
+      }
+    }
+    dialog_.SaveSettingsAndClose();
+  }
+
+ private:
+  bool AskLine() {
+    TADSGePoint3d start, end;
+    if (acedGetPoint(nullptr, L"\n请选择起点<退出>: ", start) != RTNORM) return false;
+    if (acedGetPoint(start, L"\n请选择终点<退出>: ", end) != RTNORM) return false;
+    p1_ = UcsToWcs(start);
+    p2_ = UcsToWcs(end);
+    return true;
+  }
+
+  int Fence(TPickEntSet& crossed, const wchar_t* names) const {
+    TADSGePointList fence;
+    fence.Append(WcsToUcs(p1_));
+    fence.Append(WcsToUcs(p2_));
+    return crossed.Get(L"F", fence, nullptr, TRBList(RTDXF0, names));
+  }
+
+  void TakeBlocksApart() {
+    TPickEntSet crossed;
+    if (g_nRefState > 0 &&
+        Fence(crossed, L"VEK_WALL,VEK_CURTAIN_WALL,LINE,INSERT,VEK_BLOCK_INSERT,VEK_MVINSERT") == RTNORM)
+      ExplodeBlocksInSelectionExtents(leaves_, crossed);
+  }
+
+  TwoPointOptions Options() {
+    dialog_.UpdateData(TRUE);
+    return {.wallCentres = dialog_.m_nWallTag == 0,
+            .total = dialog_.m_bAllSize != 0,
+            .lines = dialog_.m_bAxis != 0,
+            .walls = dialog_.m_bWall != 0,
+            .columns = dialog_.m_bColumn != 0,
+            .openings = dialog_.m_bWindow != 0};
+  }
+
+  // Measures what lies between the two points and lets the user place it. True: there is another pass, with
+  // new options or from the chain's end.
+  bool Pass() {
+    const auto options = Options();
+    dialog_.m_bPostEscOnChange = false;
+    TwoPointChain points;
+    double rotation;
+    if (!Measure(options, points, rotation)) return false;
+
+    TDbDimension2 chain, total;
+    const double extent =
+        std::fabs(AcGeVector3d(last_ - first_).dotProduct({std::cos(rotation), std::sin(rotation), 0}));
+    if (extent < VekGeLib::DistanceTolerance) return TooFew();
+    Prepare(chain, rotation);
+    chain.AppendSegment(extent, 1);
+    if (!chain.IsValid()) return false;
+    const bool onlyOpenings = !options.lines && !options.walls && !options.columns;
+    if (onlyOpenings && points.nearEnd.IsEmpty() && points.farEnd.IsEmpty()) return false;
+    if (!options.lines && !options.walls) points.crossings.Free();
+
+    dialog_.m_bPostEscOnChange = true;
+    if (!Drag(options, points, rotation, chain, total))
+      return std::exchange(dialog_.m_bRestartRequested, false);
+    if (!chain.IsValid()) return false;  // only openings are wanted, and there are none at this end
+    Add(options, chain, total);
+    const bool goesOn = AskFurtherObjects();
+    EraseEmptied();
+    return goesOn;
+  }
+
+  bool TooFew() const {
+    acutPrintf(L"\n选中的对象数目太少, 不能进行两点标注!");
+    return false;
+  }
+
+  // Finds the points of the pass and the direction of its dimension; first_ and last_ span them.
+  bool Measure(const TwoPointOptions& options, TwoPointChain& points, double& rotation) {
+    TPickEntSet selected;
+    if (Fence(selected, L"VEK_WALL,VEK_CURTAIN_WALL,LINE,INSERT") != RTNORM) return false;
+    selected.BaseExclude(TRBList(RTDXF0, L"INSERT"));
+    CrossedObjects crossed{LiveObjects(selected), CollectBlockEntitiesCrossingLine(leaves_, p1_, p2_)};
+    const auto* const nearest = FindNearestCurve(crossed.leaves.empty() ? crossed.live : crossed.leaves, p1_);
+    if (!nearest) return TooFew();
+    if (AreAllLines(crossed.live) && AreAllLines(crossed.leaves)) AddWallsAlongLines(crossed);
+    KeepParallel(crossed, crossed.leaves.empty() ? *nearest : *crossed.leaves[0]);
+
+    auto reference = CurveOf(*nearest);
+    FindCrossings(CollectCurvesForCrossing(crossed, options, reference), points.crossings);
+    if (points.crossings.IsEmpty()) return TooFew();
+    first_ = *points.crossings.First();
+    last_ = *points.crossings.Last();
+
+    const double along = reference.Direction(p1_);
+    const auto across = reference.EndPoint() - reference.StartPoint();
+    rotation = CrossProduct(last_ - first_, across).z < 0 ? along + pi / 2 : along - pi / 2;
+    points.wallLine = reference;
+    CollectWallEnds(crossed, leaves_, p1_, ZYGeLine(first_, last_), options, points);
+    return true;
+  }
+
+  void AddWallsAlongLines(CrossedObjects& crossed) const {
+    const auto walls = FindWallsAlongLines(crossed.live, p1_);
+    const auto leafWalls = FindBlockWallsAlongLines(leaves_, crossed.leaves, p1_);
+    crossed.live.insert(crossed.live.end(), walls.begin(), walls.end());
+    crossed.leaves.insert(crossed.leaves.end(), leafWalls.begin(), leafWalls.end());
+  }
+
+  static void KeepParallel(CrossedObjects& crossed, const AcDbEntity& reference) {
+    const auto isAskew = [&](const AcDbEntity* object) { return !AreCurvesParallel(*object, reference); };
+    std::erase_if(crossed.live, isAskew);
+    std::erase_if(crossed.leaves, isAskew);
+  }
+
+  // Crossings of the curves with the measuring line, in order from its start. A continued chain begins with
+  // that.
+  void FindCrossings(const std::vector<ZYGeCurveSegment>& curves, TADSGePointList& crossings) {
+    const auto flat = [](TADSGePoint3d point) { return point.z = 0, point; };
+    if (continues_) crossings.Append(flat(p1_));
+    const ZYGeLine line(flat(p1_), flat(p2_));
+    for (auto curve : curves) {
+      curve.SetElevation(0);
+      TADSGePoint3d found[2];
+      const int count = curve.Intersection(line, found[0], found[1]);
+      for (int i = 0; i < count; i++) crossings.Append(found[i]);
+    }
+    SortByDistance(crossings, p1_);
+  }
+
+  void Prepare(TDbDimension2& dimension, double rotation) const {
+    dimension.SetDist2DimLine(0.0, 1);
+    dimension.SetStyleId(InitDimStyle(kDimLinear));
+    dimension.SetLocation(first_);
+    dimension.SetRotation(rotation);
+  }
+
+  bool Drag(const TwoPointOptions& options, const TwoPointChain& points, double rotation,
+            TDbDimension2& chain, TDbDimension2& total) const {
+    if (!options.total) {
+      T2PtDimensionJig jig(&chain, points);
+      return DragPositionJig(jig) == AcEdJig::kNormal;
+    }
+    Prepare(total, rotation);
+    T2PtDimensionJig2 jig(&chain, points, &total);
+    return DragPositionJig(jig) == AcEdJig::kNormal;
+  }
+
+  static AcDbObjectId AddCopy(const TDbDimension2& dimension, bool adjust) {
+    auto copy = CloneDim(dimension);
+    copy->SetLayoutRotation(UcsAngleToWcs(0));
+    if (adjust) AdjustTexts(*copy);
+    const auto id = AddToSpaceOnDefaultLayer(1, copy.get());
+    if (!id.isNull()) copy.release();
+    return id;
+  }
+
+  void Add(const TwoPointOptions& options, const TDbDimension2& chain, const TDbDimension2& total) {
+    chainId_ = AddCopy(chain, true);
+    totalId_ = options.total ? AddCopy(total, false) : AcDbObjectId();
+    measuredStart_ = chain.GetLocation();
+    TakeEnds(chain);
+    continues_ = false;
+    ShowChanges();
+  }
+
+  void TakeEnds(const TDbDimension2& chain) {
+    AcGePoint3d start, end;
+    chain.getStartPoint(start);
+    chain.getEndPoint(end);
+    first_ = start;
+    last_ = p1_ = end;
+  }
+
+  CString FurtherPrompt() {
+    const auto options = Options();
+    CString names;
+    const std::pair<bool, const wchar_t*> kinds[] = {{options.lines, L"直线"},
+                                                     {options.walls, L"墙"},
+                                                     {options.columns, L"柱子"},
+                                                     {options.openings, L"门窗"}};
+    for (const auto& [wanted, name] : kinds)
+      if (wanted) names += (names.IsEmpty() ? L"" : L"、") + CString(name);
+    return L"\n请点取其它需增加或删除尺寸的" + names + L":";
+  }
+
+  // Clicked objects are added to the chain or removed from it. True: the chain goes on to a point beyond its
+  // end.
+  bool AskFurtherObjects() {
+    const HandCursor cursor;
+    const ZYGeLine measured(measuredStart_, last_ + (measuredStart_ - first_));
+    for (;;) {
+      TADSGePoint3d base = p1_, picked;
+      p1_.Project(measured, base);
+      if (acedGetPoint(WcsToUcs(base), FurtherPrompt(), picked) != RTNORM) return false;
+      AcGeMatrix3d toWorld;
+      auto points = PointsOf(ObjectAt(picked, toWorld));
+      for (auto& point : points) point = toWorld * AcGePoint3d(point);
+      g_HandCursorEntity.Unhighlight();
+      if (!points.empty()) {
+        ToggleInChain(points);
+      } else if (GoesOn(base, UcsToWcs(picked))) {
+        return continues_ = true;
+      }
+    }
+  }
+
+  void ToggleInChain(const std::vector<TADSGePoint3d>& points) {
+    const ObjectGuard<TDbDimension2> chain(chainId_, AcDb::kForWrite);
+    if (!chain) return;
+    for (const auto& point : points)
+      if (chain->FindPoint(point))
+        chain->FindAndRemoveSegment(point);
+      else
+        chain->AddSegment(point);
+    AdjustTexts(*chain);
+    chain->recordGraphicsModified(true);
+    TakeEnds(*chain);
+    FollowWithTotal();
+    ShowChanges();
+  }
+
+  // A chain that has lost its last interval shows nothing, and nobody could ever pick it.
+  void EraseEmptied() const {
+    {
+      const ObjectGuard<TDbDimension2> chain(chainId_, AcDb::kForRead);
+      if (!chain || chain->GetSegmentNum() > 0) return;
+    }
+    TEntitySet(chainId_).Erase();
+    TEntitySet(totalId_).Erase();
+  }
+
+  // The overall dimension spans the chain again, at whichever end it has changed.
+  void FollowWithTotal() {
+    const ObjectGuard<TDbDimension2> total(Options().total ? totalId_ : AcDbObjectId(), AcDb::kForWrite);
+    if (!total) return;
+    const auto before = total->GetDimCurve();
+    const std::pair<TADSGePoint3d, TADSGePoint3d> ends[] = {{before.StartPoint(), first_},
+                                                            {before.EndPoint(), last_}};
+    for (const auto& [old, wanted] : ends) {
+      TADSGePoint3d foot = old;
+      before.ProjectToMe(wanted, foot);
+      if (total->AddSegment(foot)) total->FindAndRemoveSegment(old);
+    }
+    AdjustTexts(*total);
+  }
+
+  // A point straight on from the chain's end, on its dimension line or on the measured line, continues it
+  // there.
+  bool GoesOn(const TADSGePoint3d& measuredEnd, const TADSGePoint3d& picked) {
+    const AcGeVector3d direction = last_ - first_;
+    AcGeTol tolerance;
+    tolerance.setEqualVector(VekGeLib::_angSnap);
+    for (const auto& end : {p1_, measuredEnd})
+      if (AcGeVector3d(picked - end).isCodirectionalTo(direction, tolerance)) {
+        p1_ = end;
+        p2_ = picked;
+        return true;
+      }
+    return false;
+  }
+
+  CTwoPtDimDlg dialog_;
+  TADSGePoint3d p1_, p2_;        // ends of the measuring line
+  TADSGePoint3d first_, last_;   // of the pass's points; later of the chain's dimension line
+  TADSGePoint3d measuredStart_;  // of the chain, on the measured objects
+  BlockLeaves leaves_;
+  bool continues_ = false;
+  AcDbObjectId chainId_, totalId_;
+};
+
+}  // namespace
+
+void TDimTP() {
+  const ScopedIntOverride dynamic(g_bDynDim, 0);
+  const TPushAcadVar<int, 0> ortho(L"ORTHOMODE");
+  TwoPointRun().Run();
+}
+
+void TDoubleLineDim() {
+  TwoPointRun().Run();
+}

@@ -1,0 +1,94 @@
+// Dialog 1163: options of the two-point dimension.
+#include "annotate/dimension/crossed/two_point_dialog.h"
+
+#include "platform/kernel/services/prompts.h"
+#include "platform/kernel/services/registry.h"
+
+IMPLEMENT_DYNAMIC(CTwoPtDimDlg, CModelessDialog)
+
+enum Control : int {
+  kWalls = 1116,
+  kColumns = 1117,
+  kWindows = 1118,
+  kTotal = 1119,
+  kAtMiddle = 1328,
+  kAtFaces = 1329,
+  kLines = 1330
+};
+
+static const struct {
+  const wchar_t* name;
+  int CTwoPtDimDlg::*option;
+} storedOptions[] = {
+    {L"TwoPtDimWallTag", &CTwoPtDimDlg::m_nWallTag}, {L"TwoPtDimAxis", &CTwoPtDimDlg::m_bAxis},
+    {L"TwoPtDimColoumn", &CTwoPtDimDlg::m_bColumn},  {L"TwoPtDimAllSize", &CTwoPtDimDlg::m_bAllSize},
+    {L"TwoPtDimWall", &CTwoPtDimDlg::m_bWall},       {L"TwoPtDimWindow", &CTwoPtDimDlg::m_bWindow},
+};
+
+static TRegProperty Settings() {
+  TRegProperty settings(GetRegLocation(), L"Settings");
+  settings.SetTopRootKey(HKEY_CURRENT_USER);
+  return settings;
+}
+
+BEGIN_MESSAGE_MAP(CTwoPtDimDlg, CModelessDialog)
+ON_BN_CLICKED(kLines, &CTwoPtDimDlg::OnClickAxis)
+ON_BN_CLICKED(kWalls, &CTwoPtDimDlg::OnClickWall)
+ON_BN_CLICKED(kColumns, &CTwoPtDimDlg::OnClickColumn)
+ON_BN_CLICKED(kWindows, &CTwoPtDimDlg::OnClickWindow)
+ON_BN_CLICKED(kAtMiddle, &CTwoPtDimDlg::OnOptionChanged)
+ON_BN_CLICKED(kTotal, &CTwoPtDimDlg::OnOptionChanged)
+ON_BN_CLICKED(kAtFaces, &CTwoPtDimDlg::OnOptionChanged)
+END_MESSAGE_MAP()
+
+CTwoPtDimDlg::CTwoPtDimDlg(CWnd* parent) : CModelessDialog(1163, parent) {}
+
+void CTwoPtDimDlg::DoDataExchange(CDataExchange* exchange) {
+  CModelessDialog::DoDataExchange(exchange);
+  DDX_Radio(exchange, kAtMiddle, m_nWallTag);
+  DDX_Check(exchange, kTotal, m_bAllSize);
+  DDX_Check(exchange, kLines, m_bAxis);
+  DDX_Check(exchange, kWalls, m_bWall);
+  DDX_Check(exchange, kColumns, m_bColumn);
+  DDX_Check(exchange, kWindows, m_bWindow);
+}
+
+BOOL CTwoPtDimDlg::OnInitDialog() {
+  CModelessDialog::OnInitDialog();
+  UpdateData(TRUE);
+  auto settings = Settings();
+  for (const auto& [name, option] : storedOptions)
+    if (!settings.GetValue(name, this->*option)) settings.SetValue(name, this->*option);
+  m_bPostEscOnChange = m_bRestartRequested = false;
+  EnableWallModes();
+  UpdateData(FALSE);
+  return TRUE;
+}
+
+void CTwoPtDimDlg::EnableWallModes() {
+  for (const int id : {kAtMiddle, kAtFaces}) GetDlgItem(id)->EnableWindow(m_bWall);
+}
+
+// At least one kind of objects is always ticked.
+void CTwoPtDimDlg::KeepOneObject(int& clicked) {
+  UpdateData(TRUE);
+  if (!m_bAxis && !m_bWall && !m_bColumn && !m_bWindow) clicked = 1;
+  EnableWallModes();
+  UpdateData(FALSE);
+  OnOptionChanged();
+}
+
+void CTwoPtDimDlg::OnOptionChanged() {
+  if (!m_bPostEscOnChange) return;
+  VekExport::PostCommand(L"\x1b", false);
+  m_bRestartRequested = true;
+}
+
+int CTwoPtDimDlg::SaveSettingsAndClose() {
+  UpdateData(TRUE);
+  auto settings = Settings();
+  for (const auto& [name, option] : storedOptions) settings.SetValue(name, this->*option);
+  UpdateData(FALSE);
+  DestroyWindow();
+  return 1;
+}

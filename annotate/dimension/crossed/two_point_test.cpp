@@ -1,0 +1,140 @@
+// The two-point dimension on a small plan.
+#include <gmock/gmock.h>
+
+#include "platform/kernel/entities/dimension/dimension.h"
+#include "platform/kernel/services/options.h"
+#include "platform/kernel/services/registry.h"
+#include "testing/module_test.h"
+
+using testing::ElementsAre;
+
+class TwoPoint : public ModuleTest {
+ protected:
+  // A room 9000 by 6000 with a thin wall at x 5000, a window in its lower side and a column at its lower left
+  // corner.
+  void SetUp() override {
+    ModuleTest::SetUp();
+    Run(L"run WALL . . . 0,0 9000,0 9000,6000 0,6000 0,0 .\nrun WALL 60 60 . 5000,0 5000,6000 .\n"
+        L"run OPENING 1 2500,0 1800 1500 900 . C1815\nrun COLUMN . 0,0 400 400 .");
+    for (const wchar_t* name : {L"Wall", L"Axis", L"Coloumn", L"Window", L"WallTag"}) Option(name, 1);
+    Option(L"AllSize", 0);
+  }
+  static void Option(const CString& name, int value) {
+    TRegProperty(GetRegLocation(), L"Settings").SetValue(L"TwoPtDim" + name, value);
+  }
+  static std::vector<double> Lengths(const TDbDimension2& dimension) {
+    std::vector<double> lengths;
+    for (int i = 0; i < dimension.GetSegmentNum(); i++)
+      lengths.push_back(std::round(dimension.GetSegment(i, 1)));
+    return lengths;
+  }
+  static std::vector<double> Measured(int index) { return Lengths(*EntitiesOf<TDbDimension2>().at(index)); }
+};
+
+TEST_F(TwoPoint, FacesOpeningsAndColumnsAtTheEndOfTheWalls) {
+  const int ortho = GetShortVariable(L"ORTHOMODE");
+  Run(L"run TDimTP\npt -1000,2000\npt 10000,2000\npt 4000,-1500\nesc");
+  // Column corner, wall, column corner, pier, window, pier, thin wall, room, wall.
+  EXPECT_THAT(Measured(0), ElementsAre(80, 240, 80, 1400, 1800, 1540, 120, 3820, 240));
+  EXPECT_EQ(GetShortVariable(L"ORTHOMODE"), ortho);
+  // Placed on the other side, the openings and columns there count: there are none.
+  Run(L"run TDimTP\npt -1000,2000\npt 10000,2000\npt 4000,7500\nesc");
+  EXPECT_THAT(Measured(1), ElementsAre(240, 4820, 120, 3820, 240));
+  // A shorter wall, of which the other end is the nearer one, leaves them on their side.
+  Run(L"run WALL . . . 7000,0 7000,3500 .\nrun TDimTP\npt -1000,2000\npt 10000,2000\npt 4000,-1500\nesc");
+  EXPECT_THAT(Measured(2), ElementsAre(80, 240, 80, 1400, 1800, 1540, 120, 1820, 240, 1760, 240));
+}
+
+TEST_F(TwoPoint, OptionsDecideWhatCounts) {
+  Option(L"WallTag", 0);
+  Option(L"Coloumn", 0);
+  Option(L"Window", 0);
+  Run(L"run TDoubleLineDim\npt -1000,2000\npt 10000,2000\npt 4000,-1500\nesc");
+  EXPECT_THAT(Measured(0), ElementsAre(5000, 4000));
+  // An option changed during the drag measures the same line anew.
+  Run(L"run TDoubleLineDim\npt -1000,2000\npt 10000,2000\ndlg 1163 click 1118\npt 4000,-1500\nesc");
+  EXPECT_THAT(Measured(1), ElementsAre(1600, 1800, 1600, 4000));
+}
+
+TEST_F(TwoPoint, AcrossAxesItMeasuresTheWallsThatLieAlongThem) {
+  // Also when it begins on the first axis.
+  Run(L"run LINE 0,-2000 0,8000 .\nrun LINE 9000,-2000 9000,8000 .\nrun COLUMN . 9000,0 400 400 .");
+  for (const wchar_t* start : {L"-500,-1000", L"0,-1000"}) {
+    Run(CString(L"run TDimTP\npt ") + start + L"\npt 9500,-1000\npt 4000,-2500\nesc");
+    EXPECT_THAT(Lengths(*EntitiesOf<TDbDimension2>().back()),
+                ElementsAre(200, 200, 1400, 1800, 5400, 200, 200))
+        << start;
+  }
+  // Turned, no axis is left out for the last digits of a distance.
+  Run(L"run UCS Z 20\nrun WALL . . . 20000,0 30800,0 30800,6000 20000,6000 20000,0 .\n"
+      L"run WALL . . . 23600,0 23600,6000 .\nrun WALL . . . 26300,0 26300,6000 .\n"
+      L"run COLUMN . 20000,0 400 400 .\nrun COLUMN . 30800,0 400 400 .");
+  for (const wchar_t* x : {L"20000", L"23600", L"26300", L"30800"})
+    Run(CString(L"run LINE ") + x + L",-2000 " + x + L",8000 .");
+  Run(L"run TDimTP\npt 19000,-1000\npt 31000,-1000\npt 24000,-2500\nesc\nrun UCS W");
+  EXPECT_THAT(Lengths(*EntitiesOf<TDbDimension2>().back()),
+              ElementsAre(200, 200, 3400, 2700, 4300, 200, 200));
+  // In a drawing made in metres the wall of another axis is no nearer.
+  Run(L"set METRES 1\nrun WALL 0.12 0.12 3 -9,0 0,0 0,6 -9,6 -9,0 .\nrun WALL 0.12 0.12 3 -7,0 -7,1 .\n"
+      L"run COLUMN . -9,0 0.4 0.4 .\nrun LINE -9,-2 -9,8 .\nrun LINE -2,-2 -2,8 .\n"
+      L"run TDimTP\npt -10,-1\npt -1,-1\npt -4,-2.5\nesc\nset METRES 0");
+  EXPECT_NEAR(EntitiesOf<TDbDimension2>().back()->GetTotalSegValue(), 7.2, 1e-6);
+}
+
+TEST_F(TwoPoint, ClicksAddAndRemoveObjectsAndTheTotalFollows) {
+  Option(L"AllSize", 1);
+  Option(L"Coloumn", 0);
+  Option(L"Window", 0);
+  Run(L"run WALL . . . 12000,0 12000,6000 .\nrun TDimTP\npt 10000,2000\npt -1000,2000\npt 4000,-1500\n"
+      L"expect 直线、墙:\npt 2500,120\npt 12120,3000\npt 2500,120\npt 2500,120\nesc");
+  // Drawn from right to left the chain grows at its start.
+  EXPECT_THAT(Measured(0), ElementsAre(240, 2760, 240, 3820, 120, 1540, 1800, 1480, 240));
+  EXPECT_THAT(Measured(1), ElementsAre(12240));
+  // Without its last interval neither of the two stays behind.
+  Run(L"run LINE 20000,0 20000,3000 .\nrun LINE 23000,0 23000,3000 .\n"
+      L"run TDimTP\npt 19500,1500\npt 23500,1500\npt 21500,4000\npick 23000,500\nenter");
+  EXPECT_EQ(EntitiesOf<TDbDimension2>().size(), 2u);
+}
+
+TEST_F(TwoPoint, WallsInsideBlocksAreMeasuredWhenWanted) {
+  Option(L"Coloumn", 0);
+  Run(L"run BLOCK ROOM 0,0\nwindow -900,-900 9900,6900\nenter\nrun INSERT ROOM 20000,0 1 0");
+  g_nRefState = 1;
+  Run(L"run TDimTP\npt 19000,2000\npt 30000,2000\npt 24000,-1500\nesc");
+  EXPECT_THAT(Measured(0), ElementsAre(240, 1480, 1800, 1540, 120, 3820, 240));
+  // Blocks far apart, in a turned coordinate system.
+  Run(L"run WALL . . . 0,20000 0,22000 .\nrun BLOCK WALL 0,20000\nwindow -900,19000 900,23000\nenter\n"
+      L"run INSERT WALL 40000,8000 1 0\nrun INSERT WALL 48000,0 1 0\nrun UCS Z 45\n"
+      L"run TDimTP\npt *39000,9500\npt *49000,500\npt *44000,-1500\nesc");
+  g_nRefState = 0;
+  EXPECT_THAT(Measured(1), ElementsAre(240, 7760, 240));
+}
+
+TEST_F(TwoPoint, AContinuedChainBeginsAtTheEndOfTheFormer) {
+  // Also when an option changed during the drag measures it anew. The chain ends at a clicked line.
+  Run(L"run LINE 10000,-4000 10000,-3000 .\nrun LINE 12000,-4000 12000,-1000 .\n"
+      L"run TDimTP\npt 3000,2000\npt 9500,2000\npt 4000,-1500\npt 10000,-3500\npt 13000,-1500\n"
+      L"expect 请点取标注位置\ndlg 1163 click 1118\npt 11000,-1500\nesc");
+  EXPECT_THAT(Measured(1), ElementsAre(2000));
+}
+
+TEST_F(TwoPoint, AClickMeansWhatLightsUp) {
+  // An axis runs through the turned column and the window.
+  Option(L"Coloumn", 0);
+  Option(L"Window", 0);
+  Run(L"run UCS Z 30\nrun COLUMN . 20000,0 400 600 .\nrun LINE 19000,0 30000,0 .\n"
+      L"run WALL . . . 22000,0 22000,5000 .\nrun WALL . . . 26000,0 26000,5000 .\n"
+      L"run TDimTP\npt 21000,2000\npt 27000,2000\npt 24000,-1500\npt 20000,0\nesc");
+  EXPECT_THAT(Measured(0), ElementsAre(400, 1680, 240, 3760, 240));
+}
+
+TEST_F(TwoPoint, NothingToMeasure) {
+  Run(L"run TDimTP\npt 20000,0\npt 30000,0\nrun TDimTP\npt 20000,0\nesc");
+  Run(L"run LINE 20000,0 20000,5000 .\nrun TDimTP\npt 19000,100\npt 21000,100");
+  EXPECT_TRUE(HasPrinted(L"选中的对象数目太少, 不能进行两点标注!"));
+  // Openings only, but the dimension stands at the end that has none.
+  for (const wchar_t* name : {L"Wall", L"Axis", L"Coloumn"}) Option(name, 0);
+  Option(L"AllSize", 1);
+  Run(L"run TDimTP\npt -1000,5000\npt 10000,5000\npt 4000,7500");
+  EXPECT_TRUE(EntitiesOf<TDbDimension2>().empty());
+}

@@ -1,0 +1,140 @@
+// Block definitions and their entities.
+#include "platform/host/drawing/block.h"
+
+#include <algorithm>
+#include <set>
+
+#include "platform/host/drawing/database_state.h"
+#include "platform/host/drawing/filer.h"
+#include "platform/host/entities/block_reference.h"
+
+VEK_CLASS_BODY(AcDbBlockTableRecord, AcDbSymbolTableRecord, L"BLOCK_RECORD")
+VEK_CLASS_BODY(AcDbBlockTable, AcDbSymbolTable, nullptr)
+
+Acad::ErrorStatus AcDbBlockTableRecord::setOrigin(const AcGePoint3d& origin) {
+  assertWriteEnabled();
+  origin_ = origin;
+  return Acad::eOk;
+}
+
+Acad::ErrorStatus AcDbBlockTableRecord::setPathName(const wchar_t* path) {
+  assertWriteEnabled();
+  path_ = path;
+  return Acad::eOk;
+}
+
+// "*U" asks for a name; spaces keep theirs.
+bool AcDbBlockTableRecord::IsAllowedName(const CString& name) const {
+  return AcDbSymbolTableRecord::IsAllowedName(name.GetAt(0) == L'*' ? name.Mid(1) : name);
+}
+
+void AcDbBlockTable::CompleteName(AcDbSymbolTableRecord& record) const {
+  const CString kind = record.Name();
+  if (kind.GetLength() != 2 || kind[0] != L'*') return;
+  CString name;
+  do {
+    name.Format(L"%s%d", kind, ++lastNumber_);
+  } while (has(name));
+  record.setName(name);
+}
+
+static bool Shows(const AcDbBlockTableRecord& block, AcDbObjectId wanted, std::set<AcDbObjectId>& seen) {
+  for (const auto id : block.EntityIds()) {
+    const auto* const reference = AcDbBlockReference::cast(LiveObject(id));
+    if (!reference || !seen.insert(reference->blockTableRecord()).second) continue;
+    if (reference->blockTableRecord() == wanted) return true;
+    const auto* const inner = AcDbBlockTableRecord::cast(LiveObject(reference->blockTableRecord()));
+    if (inner && Shows(*inner, wanted, seen)) return true;
+  }
+  return false;
+}
+
+bool AcDbBlockTableRecord::Shows(AcDbObjectId block) const {
+  std::set<AcDbObjectId> seen;
+  return ::Shows(*this, block, seen);
+}
+
+Acad::ErrorStatus AcDbBlockTableRecord::appendAcDbEntity(AcDbObjectId& id, AcDbEntity* entity) {
+  id.setNull();
+  if (!entity) return Acad::eNullObjectPointer;
+  if (objectId().isNull()) return Acad::eNotInDatabase;
+  if (!isWriteEnabled()) return Acad::eNotOpenForWrite;
+  if (!entity->objectId().isNull()) return Acad::eAlreadyInDb;
+  if (const auto* const reference = AcDbBlockReference::cast(entity); reference && !isLayout()) {
+    const auto* const shown = AcDbBlockTableRecord::cast(LiveObject(reference->blockTableRecord()));
+    if (shown && (shown == this || shown->Shows(objectId()))) return Acad::eInvalidInput;
+  }
+  auto* const drawing = database();
+  entity->setDatabaseDefaults(drawing);
+  const auto status = drawing->AddObject(id, entity, objectId());
+  if (status != Acad::eOk) return status;
+  entities_.push_back(id);
+  entity->subComplete();
+  if (isLayout()) drawing->TellAppended(id);
+  return Acad::eOk;
+}
+
+Acad::ErrorStatus AcDbBlockTableRecord::appendAcDbEntity(AcDbEntity* entity) {
+  AcDbObjectId id;
+  return appendAcDbEntity(id, entity);
+}
+
+Acad::ErrorStatus AcDbBlockTableRecord::newIterator(AcDbBlockTableRecordIterator*& iterator) const {
+  iterator = new AcDbBlockTableRecordIterator(*this);
+  return Acad::eOk;
+}
+
+bool AcDbBlockTableRecord::hasAttributeDefinitions() const {
+  return std::any_of(entities_.begin(), entities_.end(), [](AcDbObjectId id) {
+    return AcDbAttributeDefinition::cast(LiveObject(id)) != nullptr;
+  });
+}
+
+void AcDbBlockTableRecord::Forget(AcDbObjectId entity) {
+  const auto found = std::find(entities_.rbegin(), entities_.rend(), entity);
+  if (found != entities_.rend()) entities_.erase(std::next(found).base());
+}
+
+void AcDbBlockTableRecord::subErase(bool erasing) {
+  for (const auto id : entities_) database()->EraseOwned(id, erasing);
+}
+
+void AcDbBlockTableRecord::FileFields(AcDbDwgFiler& filer) {
+  AcDbSymbolTableRecord::FileFields(filer);
+  if (filer.IsDrawingFile()) {  // the rest stands with the contents, in a section of its own
+    int insertable = 1, scalable = 0;
+    filer.Subclass("AcDbBlockTableRecord");
+    filer.Field("name", 2, name_);
+    filer.Field("layout", 340, layout_);
+    filer.Field("insertable", 280, insertable);
+    filer.Field("scalable", 281, scalable);
+    return;
+  }
+  filer.Field("origin", 10, origin_);
+  filer.Field("path", 1, path_);
+  filer.Field("overlay", 0, overlay_);
+  filer.Field("dynamic", 0, dynamic_);
+}
+
+AcDbObjectId AcDbDatabase::ShowAsBlock(const std::vector<std::unique_ptr<AcDbEntity>>& pieces,
+                                       AcDbObjectId old) {
+  auto& table = *static_cast<AcDbBlockTable*>(FindObject(state_->blocks));
+  auto* record = AcDbBlockTableRecord::cast(FindObject(old));
+  if (record) {
+    for (const auto id : record->entities_) FindObject(id)->erased_ = true;  // somebody may still read them
+    record->entities_.clear();
+  } else {
+    auto made = std::make_unique<AcDbBlockTableRecord>();
+    made->name_ = L"*D";
+    made->dimensionLook_ = true;
+    table.CompleteName(*made);
+    record = made.get();
+    state_->Adopt(std::move(made), state_->nextHandle, state_->blocks);
+    table.Include(*record);
+  }
+  for (const auto& piece : pieces) {
+    std::unique_ptr<AcDbEntity> copy(AcDbEntity::cast(piece->clone()));
+    record->entities_.push_back(state_->Adopt(std::move(copy), state_->nextHandle, record->objectId()));
+  }
+  return record->objectId();
+}

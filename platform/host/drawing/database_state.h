@@ -1,0 +1,51 @@
+// The inside of a drawing; for the sources of AcDbDatabase and for drawing files only.
+#pragma once
+
+#include <unordered_map>
+
+#include "platform/host/drawing/block.h"
+#include "platform/host/drawing/database.h"
+#include "platform/host/drawing/dictionary.h"
+#include "platform/host/drawing/drawing_header.h"
+
+struct AcDbDatabase::State {
+  // What an object was before the step.
+  struct UndoRecord {
+    AcDbObjectId id;
+    bool existed = true, erased = false;
+    std::unique_ptr<AcDbDeepCloneFiler> fields;  // null: it did not exist
+  };
+  using UndoStep = std::vector<UndoRecord>;
+
+  AcDbDatabase* drawing = nullptr;
+  std::unordered_map<uint64_t, std::unique_ptr<AcDbObject>> objects;  // by handle
+  uint64_t nextHandle = 1;
+  // Tables and dictionaries, null as long as there is no content.
+  AcDbObjectId header, layers, textStyles, linetypes, dimStyles, blocks, applications, names, groups, layouts;
+  AcDbObjectId modelSpace;
+  // Parts of the file it came from that nothing here uses; they are written back.
+  std::vector<FileGroup> classes;
+  std::map<std::string, std::vector<FileGroup>> otherTables;
+  bool floatingModel = false;
+
+  std::vector<AcDbObjectId> writing;
+  std::vector<DatabaseListener*> listeners;
+  std::vector<UndoStep> steps;
+  int undoDepth = 0;
+  uint32_t stepNumber = 0;
+  bool inHook = false;
+  CString message;
+
+  AcDbObject* Find(uint64_t handle) const {
+    const auto found = objects.find(handle);
+    return found == objects.end() ? nullptr : found->second.get();
+  }
+  // Closed, unrecorded.
+  AcDbObjectId Adopt(std::unique_ptr<AcDbObject> object, uint64_t handle, AcDbObjectId owner);
+  void Record(AcDbObject& object, bool existed);
+  void EndWriting(AcDbObject& object);
+  void CallHook(AcDbObject& object, ObjectChange change);
+  void Tell(AcDbObject& object, ObjectChange change);  // listeners, and what draws the object
+  void Purge(AcDbObject& entity);                      // for good: nobody can bring it back
+  void Complete();                                     // makes what every drawing has and this one lacks
+};

@@ -1,0 +1,168 @@
+// Header values, and what a new drawing contains.
+#include "platform/host/drawing/drawing_header.h"
+
+#include "platform/host/drawing/database_state.h"
+#include "platform/host/drawing/layout.h"
+
+void DrawingHeader::FileFields(AcDbDwgFiler& filer) {
+  AcDbObject::FileFields(filer);
+  filer.Field("layer", 0, currentLayer);
+  filer.Field("textStyle", 0, currentTextStyle);
+  filer.Field("dimStyle", 0, currentDimStyle);
+  filer.Field("linetype", 0, currentLinetype);
+  filer.Field("ucsOrigin", 0, ucsOrigin);
+  filer.Field("ucsX", 0, ucsX);
+  filer.Field("ucsY", 0, ucsY);
+  filer.Field("tilemode", 0, tilemode);
+  filer.Field("linetypeScale", 0, linetypeScale);
+}
+
+static const DrawingHeader& HeaderOf(const AcDbDatabase& drawing) {
+  return *static_cast<const DrawingHeader*>(drawing.FindObject(drawing.HeaderId()));
+}
+
+template <class T>
+static Acad::ErrorStatus SetValue(const AcDbDatabase& drawing, T DrawingHeader::*member, const T& value) {
+  ObjectGuard<DrawingHeader> header(drawing.HeaderId(), AcDb::kForWrite);
+  if (!header) return Acad::eWasOpenForWrite;
+  header->assertWriteEnabled();
+  header.Get()->*member = value;
+  return Acad::eOk;
+}
+
+template <class Record>
+static Acad::ErrorStatus SetRecord(const AcDbDatabase& drawing, AcDbObjectId DrawingHeader::*member,
+                                   AcDbObjectId id) {
+  if (id.database() != &drawing || !Record::cast(LiveObject(id))) return Acad::eInvalidInput;
+  return HeaderOf(drawing).*member == id ? Acad::eOk : SetValue(drawing, member, id);
+}
+
+AcDbObjectId AcDbDatabase::HeaderId() const {
+  return state_->header;
+}
+AcDbObjectId AcDbDatabase::clayer() const {
+  return HeaderOf(*this).currentLayer;
+}
+AcDbObjectId AcDbDatabase::textstyle() const {
+  return HeaderOf(*this).currentTextStyle;
+}
+AcDbObjectId AcDbDatabase::dimstyle() const {
+  return HeaderOf(*this).currentDimStyle;
+}
+AcDbObjectId AcDbDatabase::celtype() const {
+  return HeaderOf(*this).currentLinetype;
+}
+AcGePoint3d AcDbDatabase::ucsorg() const {
+  return HeaderOf(*this).ucsOrigin;
+}
+AcGeVector3d AcDbDatabase::ucsxdir() const {
+  return HeaderOf(*this).ucsX;
+}
+AcGeVector3d AcDbDatabase::ucsydir() const {
+  return HeaderOf(*this).ucsY;
+}
+bool AcDbDatabase::tilemode() const {
+  return HeaderOf(*this).tilemode;
+}
+double AcDbDatabase::ltscale() const {
+  return HeaderOf(*this).linetypeScale;
+}
+bool AcDbDatabase::FloatingModel() const {
+  return state_->floatingModel;
+}
+void AcDbDatabase::SetFloatingModel(bool active) {
+  state_->floatingModel = active;
+}
+
+Acad::ErrorStatus AcDbDatabase::setClayer(AcDbObjectId layer) {
+  return SetRecord<AcDbLayerTableRecord>(*this, &DrawingHeader::currentLayer, layer);
+}
+Acad::ErrorStatus AcDbDatabase::setTextstyle(AcDbObjectId style) {
+  return SetRecord<AcDbTextStyleTableRecord>(*this, &DrawingHeader::currentTextStyle, style);
+}
+Acad::ErrorStatus AcDbDatabase::setDimstyle(AcDbObjectId style) {
+  return SetRecord<AcDbDimStyleTableRecord>(*this, &DrawingHeader::currentDimStyle, style);
+}
+Acad::ErrorStatus AcDbDatabase::setTilemode(bool modelSpace) {
+  return SetValue(*this, &DrawingHeader::tilemode, modelSpace);
+}
+Acad::ErrorStatus AcDbDatabase::setLtscale(double scale) {
+  return scale > 0 ? SetValue(*this, &DrawingHeader::linetypeScale, scale) : Acad::eInvalidInput;
+}
+
+Acad::ErrorStatus AcDbDatabase::SetUcs(const AcGePoint3d& origin, const AcGeVector3d& x,
+                                       const AcGeVector3d& y) {
+  const auto unitX = x.normal(), unitY = y.normal();
+  if (unitX.isZeroLength() || !unitX.isPerpendicularTo(unitY) || unitY.isZeroLength())
+    return Acad::eInvalidInput;
+  ObjectGuard<DrawingHeader> header(HeaderId(), AcDb::kForWrite);
+  if (!header) return Acad::eWasOpenForWrite;
+  header->assertWriteEnabled();
+  header->ucsOrigin = origin, header->ucsX = unitX, header->ucsY = unitY;
+  return Acad::eOk;
+}
+
+AcDbObjectId AcDbDatabase::ModelSpaceId() const {
+  return state_->modelSpace;
+}
+AcDbObjectId AcDbDatabase::PaperSpaceId() const {
+  return FindBlock(L"*Paper_Space");
+}
+AcDbObjectId AcDbDatabase::CurrentSpaceId() const {
+  return tilemode() || state_->floatingModel ? ModelSpaceId() : PaperSpaceId();
+}
+
+template <class Table>
+static Acad::ErrorStatus OpenTable(AcDbObjectId id, Table*& table, AcDb::OpenMode mode) {
+  table = nullptr;
+  return id.isNull() ? Acad::eNoDatabase : acdbOpenObject(table, id, mode);
+}
+Acad::ErrorStatus AcDbDatabase::getSymbolTable(AcDbLayerTable*& table, AcDb::OpenMode mode) {
+  return OpenTable(state_->layers, table, mode);
+}
+Acad::ErrorStatus AcDbDatabase::getSymbolTable(AcDbTextStyleTable*& table, AcDb::OpenMode mode) {
+  return OpenTable(state_->textStyles, table, mode);
+}
+Acad::ErrorStatus AcDbDatabase::getSymbolTable(AcDbLinetypeTable*& table, AcDb::OpenMode mode) {
+  return OpenTable(state_->linetypes, table, mode);
+}
+Acad::ErrorStatus AcDbDatabase::getSymbolTable(AcDbDimStyleTable*& table, AcDb::OpenMode mode) {
+  return OpenTable(state_->dimStyles, table, mode);
+}
+Acad::ErrorStatus AcDbDatabase::getSymbolTable(AcDbBlockTable*& table, AcDb::OpenMode mode) {
+  return OpenTable(state_->blocks, table, mode);
+}
+Acad::ErrorStatus AcDbDatabase::getSymbolTable(AcDbRegAppTable*& table, AcDb::OpenMode mode) {
+  return OpenTable(state_->applications, table, mode);
+}
+Acad::ErrorStatus AcDbDatabase::getGroupDictionary(AcDbDictionary*& dictionary, AcDb::OpenMode mode) {
+  return OpenTable(state_->groups, dictionary, mode);
+}
+Acad::ErrorStatus AcDbDatabase::getLayoutDictionary(AcDbDictionary*& dictionary, AcDb::OpenMode mode) {
+  return OpenTable(state_->layouts, dictionary, mode);
+}
+Acad::ErrorStatus AcDbDatabase::getNamedObjectsDictionary(AcDbDictionary*& dictionary, AcDb::OpenMode mode) {
+  return OpenTable(state_->names, dictionary, mode);
+}
+
+static AcDbObjectId FindIn(const AcDbDatabase& drawing, AcDbObjectId tableId, const wchar_t* name) {
+  AcDbObjectId id;
+  const auto* const table = AcDbSymbolTable::cast(drawing.FindObject(tableId));
+  if (table) table->getAt(name, id);
+  return id;
+}
+AcDbObjectId AcDbDatabase::FindLayer(const wchar_t* name) const {
+  return FindIn(*this, state_->layers, name);
+}
+AcDbObjectId AcDbDatabase::FindTextStyle(const wchar_t* name) const {
+  return FindIn(*this, state_->textStyles, name);
+}
+AcDbObjectId AcDbDatabase::FindLinetype(const wchar_t* name) const {
+  return FindIn(*this, state_->linetypes, name);
+}
+AcDbObjectId AcDbDatabase::FindDimStyle(const wchar_t* name) const {
+  return FindIn(*this, state_->dimStyles, name);
+}
+AcDbObjectId AcDbDatabase::FindBlock(const wchar_t* name) const {
+  return FindIn(*this, state_->blocks, name);
+}

@@ -1,0 +1,22 @@
+// Header values of a drawing, as an object of it: undo and notices work as for any other.
+#pragma once
+
+#include "platform/host/drawing/object_extras.h"
+
+class DrawingHeader : public AcDbObject {
+ public:
+  VEK_CLASS(DrawingHeader)
+  AcDbObjectId currentLayer, currentTextStyle, currentDimStyle;
+  AcDbObjectId currentLinetype;  // null: ByLayer
+  AcGePoint3d ucsOrigin;
+  AcGeVector3d ucsX{1, 0, 0}, ucsY{0, 1, 0};
+  bool tilemode = true;
+  double linetypeScale = 1;
+  // Other variables of the file it came from: name ("$INSUNITS") and groups. They are written back.
+  struct Variable {
+    std::string name;
+    std::vector<FileGroup> groups;
+  };
+  std::vector<Variable> others;
+  void FileFields(AcDbDwgFiler& filer) override;
+};

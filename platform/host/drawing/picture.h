@@ -1,0 +1,113 @@
+// What an entity draws, as plain shapes. Plotting, the window, extents, picks, windows and fences all work on
+// these. Points WCS, lengths drawing units.
+#pragma once
+
+#include <variant>
+#include <vector>
+
+#include "platform/host/geometry/geometry_values.h"
+#include "platform/host/text/text_shape.h"
+
+class AcDbEntity;
+
+// A path of lines and arcs: bulge i = tan(angle / 4) of the segment from vertex i, + counter-clockwise, in
+// the plane parallel to XY. A circle is a closed path of two half circles. Filled paths are areas.
+struct DrawnPath {
+  std::vector<AcGePoint3d> vertices;
+  std::vector<double> bulges;  // empty: all straight
+  bool closed = false;
+  bool filled = false;
+  double startWidth = 0, endWidth = 0;  // of the whole path; 0 = hairline
+};
+
+// A line of text. Its glyphs start at origin, run along `along` (unit vector) and stand up along `up`.
+struct DrawnText {
+  CString text;
+  TextLook look;
+  AcGePoint3d origin;
+  AcGeVector3d along{1, 0, 0}, up{0, 1, 0};
+  double width = 0;
+  bool raw = false;
+};
+
+struct DrawnShape {
+  std::variant<DrawnPath, DrawnText> shape;
+  int colour = 256;  // 0 ByBlock, 256 ByLayer, -1 background (masks), 0x1000000 + RGB true colour
+  AcDbObjectId layer;
+  AcDbObjectId linetype;  // null: ByLayer
+  double linetypeScale = 1;
+  int alpha = 255;
+};
+
+class AcDbExtents {
+ public:
+  AcDbExtents() = default;
+  AcDbExtents(const AcGePoint3d& a, const AcGePoint3d& b) { addPoint(a), addPoint(b); }
+  const AcGePoint3d& minPoint() const { return min_; }
+  const AcGePoint3d& maxPoint() const { return max_; }
+  bool IsEmpty() const { return min_.x > max_.x; }
+  void addPoint(const AcGePoint3d& p);
+  void addExt(const AcDbExtents& other);
+  void set(const AcGePoint3d& a, const AcGePoint3d& b) { *this = AcDbExtents(a, b); }
+
+ private:
+  AcGePoint3d min_{1e20, 1e20, 1e20}, max_{-1e20, -1e20, -1e20};
+};
+
+struct Picture {
+  std::vector<DrawnShape> shapes;
+  // Pick-only curves: windows and fences meet them, nothing draws them.
+  std::vector<DrawnPath> pickCurves;
+  AcDbExtents Extents() const;  // of the shapes; glyph boxes for texts
+};
+
+// Properties that the next shapes get.
+class AcGiSubEntityTraits {
+ public:
+  void setColor(int index) { colour = index; }
+  void setLayer(AcDbObjectId id) { layer = id; }
+  void setLineType(AcDbObjectId id) { linetype = id; }
+  int colour = 256;
+  AcDbObjectId layer, linetype;
+  double linetypeScale = 1;
+  int alpha = 255;
+};
+
+class AcGiWorldGeometry {
+ public:
+  virtual ~AcGiWorldGeometry() = default;
+  virtual void Draw(DrawnPath path) = 0;
+  virtual void Draw(DrawnText text) = 0;
+  // Draws another entity, free or resident, with its own properties.
+  virtual void draw(const AcDbEntity* entity) = 0;
+  // Everything drawn until PopTransform is transformed by m first (references, block contents).
+  virtual void PushTransform(const AcGeMatrix3d& m) = 0;
+  virtual void PopTransform() = 0;
+
+  void Line(const AcGePoint3d& from, const AcGePoint3d& to);
+  void Arc(const AcGePoint3d& centre, double radius, double startAngle, double sweep);
+  void Circle(const AcGePoint3d& centre, double radius);
+};
+
+// Where entities draw themselves.
+class AcGiWorldDraw {
+ public:
+  virtual ~AcGiWorldDraw() = default;
+  virtual AcGiWorldGeometry& geometry() = 0;
+  virtual AcGiSubEntityTraits& subEntityTraits() = 0;
+};
+
+// Records what an entity draws.
+Picture RecordPicture(const AcDbEntity& entity);
+
+// The arc from one vertex to the next; sweep is negative for a clockwise one. The bulge is not 0, the
+// vertices differ.
+struct BulgeArc {
+  AcGePoint3d centre;
+  double radius, startAngle, sweep;
+};
+BulgeArc ArcOfBulge(const AcGePoint3d& from, const AcGePoint3d& to, double bulge);
+
+// A path as a chain of points: arcs become chords that miss them by no more than the deviation. A closed path
+// ends where it began.
+std::vector<AcGePoint3d> Flatten(const DrawnPath& path, double deviation);

@@ -1,0 +1,75 @@
+// Undo: a step holds what each object was before its first change in that step.
+#include "platform/host/drawing/database_state.h"
+
+void AcDbDatabase::State::Record(AcDbObject& object, bool existed) {
+  if (undoDepth == 0 || object.undoStep_ == stepNumber) return;
+  object.undoStep_ = stepNumber;
+  UndoRecord record{object.id_, existed, object.erased_, nullptr};
+  if (existed) {
+    record.fields = std::make_unique<AcDbDeepCloneFiler>();
+    object.FileAll(*record.fields);
+  }
+  steps.back().push_back(std::move(record));
+}
+
+void AcDbDatabase::State::Purge(AcDbObject& entity) {
+  if (entity.isReadEnabled() || !entity.isKindOf(AcDbEntity::desc())) return;
+  const auto id = entity.id_;
+  if (auto* const block = AcDbBlockTableRecord::cast(drawing->FindObject(entity.owner_))) block->Forget(id);
+  objects.erase(id.Handle());
+}
+
+bool AcDbDatabase::InUndoGroup() const {
+  return state_->undoDepth > 0;
+}
+
+uint64_t AcDbDatabase::UndoStep() const {
+  return state_->stepNumber;
+}
+
+void AcDbDatabase::undoBegin() {
+  if (state_->undoDepth++ > 0) return;
+  state_->stepNumber++;
+  state_->steps.emplace_back();
+}
+
+void AcDbDatabase::undoEnd() {
+  if (state_->undoDepth == 0 || --state_->undoDepth > 0) return;
+  auto& step = state_->steps.back();
+  // Entities that came and went within the step leave no trace.
+  std::erase_if(step, [this](const State::UndoRecord& record) {
+    if (record.existed) return false;
+    auto* const object = FindObject(record.id);
+    if (!object || !object->erased_) return false;
+    state_->Purge(*object);
+    return true;
+  });
+  if (step.empty()) state_->steps.pop_back();
+}
+
+bool AcDbDatabase::undoBack() {
+  if (state_->undoDepth > 0 || state_->steps.empty()) return false;
+  const auto step = std::move(state_->steps.back());
+  state_->steps.pop_back();
+  std::vector<std::pair<AcDbObject*, ObjectChange>> changes;
+  for (auto record = step.rbegin(); record != step.rend(); ++record) {
+    auto* const object = FindObject(record->id);
+    if (!object) continue;
+    const bool wasErased = object->erased_;
+    object->erased_ = !record->existed || record->erased;
+    object->changes_++;
+    if (record->fields) {
+      record->fields->seek(0, AcDb::kSeekFromStart);
+      object->FileAll(*record->fields);
+    }
+    if (wasErased && object->erased_) continue;
+    changes.emplace_back(object, object->erased_ ? ObjectChange::Erased
+                                 : wasErased     ? ObjectChange::Restored
+                                                 : ObjectChange::Modified);
+  }
+  // Only now everything is as it was: hooks would change it again, listeners may look.
+  for (const auto& [object, change] : changes) state_->Tell(*object, change);
+  for (auto record = step.rbegin(); record != step.rend(); ++record)  // a block forgets its latest soonest
+    if (auto* const object = FindObject(record->id); object && !record->existed) state_->Purge(*object);
+  return true;
+}

@@ -1,0 +1,297 @@
+// Drawings survive their files; damaged files leave everything as it was.
+#include "platform/host/dxf/drawing_file.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+#include <numbers>
+
+#include "platform/host/drawing/block.h"
+#include "platform/host/drawing/dictionary.h"
+#include "platform/host/drawing/layout.h"
+#include "platform/host/dxf/dxf_text.h"
+#include "platform/host/entities/arcs.h"
+#include "platform/host/entities/block_reference.h"
+#include "platform/host/entities/dimensions.h"
+#include "platform/host/entities/hatch.h"
+#include "platform/host/entities/lines.h"
+#include "platform/host/entities/polyline.h"
+#include "platform/host/entities/viewport.h"
+#include "platform/windows/files/paths.h"
+#include "testing/full_disk.h"
+
+using std::numbers::pi;
+
+namespace {
+
+class DrawingFile : public testing::Test {
+ protected:
+  DrawingFile()
+      : folder_(std::filesystem::temp_directory_path() / ("vek_files_" + std::to_string(getpid()))) {
+    std::filesystem::create_directories(folder_);
+  }
+  ~DrawingFile() override { std::filesystem::remove_all(folder_); }
+  CString Path(const char* name) const { return SystemPath((folder_ / name).string()); }
+  static std::string Text(const CString& path) {
+    std::ifstream file(HostPath(path), std::ios::binary);
+    return {std::istreambuf_iterator<char>(file), {}};
+  }
+  static AcDbObjectId Add(AcDbDatabase& drawing, AcDbEntity* entity, AcDbObjectId block = {}) {
+    ObjectGuard<AcDbBlockTableRecord> space(block.isNull() ? drawing.ModelSpaceId() : block, AcDb::kForWrite);
+    AcDbObjectId id;
+    EXPECT_EQ(space->appendAcDbEntity(id, entity), Acad::eOk);
+    entity->close();
+    return id;
+  }
+  std::filesystem::path folder_;
+};
+
+// One of everything that the host knows.
+void Fill(AcDbDatabase& drawing, AcDbObjectId (*add)(AcDbDatabase&, AcDbEntity*, AcDbObjectId)) {
+  add(drawing, new AcDbLine({0.1, 0.2, 0.3}, {1.0 / 3, 2e6 + 1e-7}), {});
+  add(drawing, new AcDbArc({5, 5}, 2.5, 0.15, 6.1), {});  // no degrees read as exactly the first
+  add(drawing, new AcDbCircle({5, 5}, AcGeVector3d::kXAxis, 2), {});
+  auto* const polyline = new AcDbPolyline;
+  polyline->addVertexAt(0, {0, 0}, 0.5, 1, 2);
+  polyline->addVertexAt(1, {10, 0});
+  polyline->addVertexAt(2, {10, 10}, -1);
+  polyline->setClosed(true);
+  polyline->setColorIndex(3);
+  add(drawing, polyline, {});
+  auto* const text = new AcDbText({100, 0}, L"轴线 ^U2^U 50%%d\\U+4E2D", {}, 3.5, pi / 6);
+  text->setJustification(AcDb::kJustMidCenter);
+  text->setAlignmentPoint({100, 0});
+  text->setVisibility(AcDb::kInvisible);
+  add(drawing, text, {});
+  auto* const paragraph = new AcDbMText;
+  paragraph->setContents(CString(std::wstring(600, L'长')) + L"\\P{\\H5;b}\n\tc");
+  paragraph->setAttachment(5);
+  paragraph->setRotation(0.3);
+  add(drawing, paragraph, {});
+  add(drawing, new AcDbRotatedDimension(pi / 2, {0, 0}, {200, 1000}, {300, 500}), {});
+  add(drawing, new AcDbAlignedDimension({0, 0}, {3, 4}, {0, 10}, L"<>米"), {});
+  add(drawing, new AcDbPoint({1, 2, 3}), {});
+  add(drawing, new AcDbSolid({0, 0}, {1, 0}, {0, 1}, {1, 1}), {});
+
+  AcDbBlockTable* blocks = nullptr;
+  drawing.getSymbolTable(blocks, AcDb::kForWrite);
+  auto* const block = new AcDbBlockTableRecord;
+  AcDbObjectId blockId;
+  block->setName(L"门 1");
+  block->setOrigin({10, 5});
+  blocks->add(blockId, block);
+  block->close();
+  blocks->close();
+  add(drawing, new AcDbLine({10, 5}, {20, 5}), blockId);
+  add(drawing, new AcDbAttributeDefinition({10, 5}, L"M1", L"NO", L"编号"), blockId);
+  const auto reference = add(drawing, new AcDbBlockReference({10, 5}, blockId), {});
+  ObjectGuard<AcDbBlockReference> open(reference, AcDb::kForWrite);
+  open->setRotation(pi / 2);
+  auto* const attribute = new AcDbAttribute({10, 5}, L"M1521", L"NO");
+  open->appendAttribute(attribute);
+  attribute->close();
+  auto* const viewport = new AcDbViewport;
+  viewport->setWidth(100), viewport->setHeight(50), viewport->setCustomScale(0.01);
+  add(drawing, viewport, drawing.PaperSpaceId());
+  AcDbDictionary* groups = nullptr;
+  drawing.getGroupDictionary(groups, AcDb::kForWrite);
+  auto* const group = new AcDbGroup;
+  AcDbObjectId groupId;
+  groups->setAt(L"*U", group, groupId);
+  group->append(reference);
+  group->close();
+  groups->close();
+}
+
+// Entities of a space, in drawing order.
+std::vector<const AcDbEntity*> EntitiesOf(const AcDbDatabase& drawing) {
+  std::vector<const AcDbEntity*> entities;
+  for (const auto id : AcDbBlockTableRecord::cast(LiveObject(drawing.ModelSpaceId()))->EntityIds())
+    if (const auto* const entity = AcDbEntity::cast(LiveObject(id))) entities.push_back(entity);
+  return entities;
+}
+
+TEST_F(DrawingFile, EverythingSurvives) {
+  AcDbDatabase drawing;
+  Fill(drawing, Add);
+  drawing.SetUcs({1, 2}, AcGeVector3d::kYAxis, -AcGeVector3d::kXAxis);
+  ASSERT_EQ(drawing.saveAs(Path("a.dwg")), Acad::eOk);
+  AcDbDatabase read(false);
+  ASSERT_EQ(read.readDwgFile(Path("a.dwg")), Acad::eOk) << ToUtf8(read.LastMessage().Std());
+  ASSERT_EQ(read.saveAs(Path("b.dwg")), Acad::eOk);
+  EXPECT_TRUE(Text(Path("a.dwg")) == Text(Path("b.dwg")));
+
+  const auto before = EntitiesOf(drawing), after = EntitiesOf(read);
+  ASSERT_EQ(before.size(), after.size());
+  for (size_t i = 0; i < before.size(); i++) {
+    const auto kind = ToUtf8(before[i]->DxfName());
+    AcDbExtents a, b;
+    EXPECT_EQ(before[i]->getGeomExtents(a), after[i]->getGeomExtents(b)) << kind;
+    EXPECT_TRUE(a.minPoint() == b.minPoint() && a.maxPoint() == b.maxPoint()) << kind;
+    EXPECT_EQ(before[i]->colorIndex(), after[i]->colorIndex()) << kind;
+    EXPECT_EQ(before[i]->visibility(), after[i]->visibility()) << kind;
+    EXPECT_EQ(before[i]->objectId().Handle(), after[i]->objectId().Handle()) << kind;
+  }
+}
+
+TEST_F(DrawingFile, OrderAndErasedOnes) {
+  AcDbDatabase drawing;
+  const auto a = Add(drawing, new AcDbLine({1, 0}, {2, 0})), b = Add(drawing, new AcDbLine({3, 0}, {4, 0}));
+  Add(drawing, new AcDbLine({5, 0}, {6, 0}));
+  ObjectGuard<AcDbLine>(b, AcDb::kForWrite)->erase();
+  ASSERT_EQ(drawing.saveAs(Path("a.dwg")), Acad::eOk);
+  // A drawing may take in its own file: ids of before open nothing then.
+  ASSERT_EQ(drawing.readDwgFile(Path("a.dwg")), Acad::eOk);
+  EXPECT_FALSE(a.isValid());
+  const auto lines = EntitiesOf(drawing);
+  ASSERT_EQ(lines.size(), 2u);
+  EXPECT_LT(lines[0]->objectId(), lines[1]->objectId());
+  EXPECT_EQ(AcDbLine::cast(lines[1])->startPoint(), AcGePoint3d(5, 0));
+}
+
+TEST_F(DrawingFile, DamagedOnesChangeNothing) {
+  AcDbDatabase drawing;
+  Fill(drawing, Add);
+  ASSERT_EQ(drawing.saveAs(Path("whole.dwg")), Acad::eOk);
+  const auto whole = Text(Path("whole.dwg"));
+  const auto count = EntitiesOf(drawing).size();
+  const auto notANumber = [&] {
+    auto text = whole;
+    const size_t radius = text.find("\n40\n2.5\n");
+    return text.replace(radius + 4, 3, "2,5");
+  }();
+  const std::pair<std::string, const wchar_t*> cases[] = {
+      {whole.substr(0, whole.size() / 2), L"不完整"},
+      {whole.substr(0, whole.size() - 4), L"不完整"},
+      {notANumber, L"已损坏"},
+      {"PK\x03\x04 no drawing at all", L"不是图形文件"},
+      {"", L"不完整"},
+  };
+  for (const auto& [text, message] : cases) {
+    std::ofstream(HostPath(Path("bad.dwg")), std::ios::binary) << text;
+    EXPECT_NE(drawing.readDwgFile(Path("bad.dwg")), Acad::eOk);
+    EXPECT_GE(drawing.LastMessage().Find(message), 0) << ToUtf8(drawing.LastMessage().Std());
+    EXPECT_EQ(EntitiesOf(drawing).size(), count);
+  }
+  AcDbDatabase empty(false);
+  AcDbBlockTable* table = nullptr;
+  EXPECT_NE(empty.readDwgFile(Path("missing.dwg")), Acad::eOk);
+  EXPECT_NE(empty.readDwgFile(L""), Acad::eOk);
+  EXPECT_NE(empty.getSymbolTable(table, AcDb::kForRead), Acad::eOk);
+
+  // A disk that fills up leaves the old file.
+  {
+    const FullDisk disk(whole.size() / 2);
+    EXPECT_NE(drawing.saveAs(Path("whole.dwg")), Acad::eOk);
+  }
+  EXPECT_TRUE(Text(Path("whole.dwg")) == whole);
+  EXPECT_EQ(std::distance(std::filesystem::directory_iterator(folder_), {}), 2)
+      << "nothing is left beside it";
+  ASSERT_EQ(drawing.saveAs(Path("whole.dwg"), true), Acad::eOk);
+  EXPECT_TRUE(Text(Path("whole.bak")) == whole);
+}
+
+// "0 LINE|8 0" as the lines of a file.
+std::string Dxf(std::string text) {
+  for (bool inCode = true; char& sign : text)
+    if (sign == '|' || (sign == ' ' && inCode)) {
+      inCode = sign == '|';
+      sign = '\n';
+    }
+  return text + "\n0\nEOF\n";
+}
+
+TEST_F(DrawingFile, OldFilesWithoutHandlesInCodePage936) {
+  std::ofstream(HostPath(Path("old.dxf")), std::ios::binary)
+      << Dxf("0 SECTION|2 HEADER|9 $ACADVER|1 AC1009|9 $CLAYER|8 \xD6\xE1\xCF\xDF|0 ENDSEC|"
+             "0 SECTION|2 BLOCKS|0 BLOCK|8 0|2 A|70 0|10 1|20 0|30 0|0 INSERT|8 0|2 B|10 0|20 0|0 ENDBLK|"
+             "0 BLOCK|8 0|2 B|70 0|10 0|20 0|30 0|0 LINE|8 0|10 0|20 0|11 5|21 0|0 ENDBLK|"
+             "0 BLOCK|8 0|2 RING|10 0|20 0|30 0|0 LINE|8 0|10 0|20 0|11 5|21 0|0 INSERT|8 0|2 RING|10 0|20 "
+             "0|0 ENDBLK|"
+             "0 ENDSEC|"
+             "0 SECTION|2 ENTITIES|0 INSERT|8 0|2 A|10 101|20 0|"
+             "0 TEXT|8 \xD6\xE1\xCF\xDF|10 0|20 0|40 3|1 \xB5\xD8\xC3\xE6 %%p0.000|"
+             "0 ARC|8 0|10 -10|20 0|40 5|50 0|51 90|210 0|220 0|230 -1|"
+             "0 POLYLINE|8 0|66 1|70 1|0 VERTEX|8 0|10 0|20 0|42 1|0 VERTEX|8 0|10 4|20 0|0 SEQEND|8 0|"
+             "0 POINT|8 0|10 7|20 8|0 ENDSEC");
+  AcDbDatabase drawing(false);
+  ASSERT_EQ(drawing.readDwgFile(Path("old.dxf")), Acad::eOk) << ToUtf8(drawing.LastMessage().Std());
+  const auto entities = EntitiesOf(drawing);
+  ASSERT_EQ(entities.size(), 5u);
+  AcDbExtents box;
+  entities[0]->getGeomExtents(box);
+  EXPECT_EQ(box.minPoint(), AcGePoint3d(100, 0)) << "a block may stand before the one it holds";
+  EXPECT_STREQ(AcDbText::cast(entities[1])->textString(), L"地面 %%p0.000");
+  EXPECT_EQ(entities[1]->layer(), L"轴线");
+  EXPECT_EQ(entities[1]->layerId(), drawing.clayer());
+  // Seen from below: mirrored, and still counter-clockwise.
+  const auto* const arc = AcDbArc::cast(entities[2]);
+  EXPECT_EQ(arc->center(), AcGePoint3d(10, 0));
+  EXPECT_NEAR(arc->startAngle(), pi / 2, 1e-12);
+  EXPECT_NEAR(arc->endAngle(), pi, 1e-12);
+  EXPECT_EQ(AcDb2dPolyline::cast(entities[3])->numVerts(), 2u);
+  // A block that shows itself would keep whoever explodes it busy for ever.
+  EXPECT_EQ(AcDbBlockTableRecord::cast(LiveObject(drawing.FindBlock(L"RING")))->EntityIds().size(), 1u);
+  EXPECT_EQ(drawing.saveAs(Path("new.dxf")), Acad::eOk);
+}
+
+TEST_F(DrawingFile, KeepsWhatOtherProgramsWrote) {
+  const std::string ellipse = "100\nAcDbEllipse\n10\n1\n20\n2\n30\n0\n40\n0.5\n";
+  std::ofstream(HostPath(Path("other.dxf")), std::ios::binary) << Dxf(
+      "0 SECTION|2 HEADER|9 $ACADVER|1 AC1027|9 $INSUNITS|70 4|0 ENDSEC|"
+      "0 SECTION|2 BLOCKS|0 BLOCK|5 10|100 AcDbEntity|8 0|100 AcDbBlockBegin|2 B|10 0|20 0|30 0|"
+      "0 LINE|5 11|100 AcDbEntity|8 0|100 AcDbLine|10 0|20 0|11 50|21 0|0 ENDBLK|5 12|0 ENDSEC|"
+      "0 SECTION|2 ENTITIES|0 ELLIPSE|5 20|330 0|100 AcDbEntity|8 W|370 30|100 AcDbEllipse|10 1|20 2|30 0|40 "
+      "0.5|"
+      "0 INSERT|5 21|102 {ACAD_XDICTIONARY|360 30|102 }|330 0|100 AcDbEntity|8 0|100 AcDbBlockReference|2 B|"
+      "10 100|20 0|30 0|"
+      "0 HATCH|5 22|100 AcDbEntity|8 0|100 AcDbHatch|10 0|20 0|30 0|210 0|220 0|230 1|2 SOLID|70 1|71 0|91 2|"
+      "92 3|72 0|73 1|93 4|10 0|20 0|10 10|20 0|10 10|20 10|10 0|20 10|97 0|"
+      "92 1|93 1|72 2|10 5|20 5|40 2|50 0|51 360|73 1|97 0|75 0|76 1|98 0|0 ENDSEC|"
+      "0 SECTION|2 OBJECTS|0 DICTIONARY|5 1|330 0|100 AcDbDictionary|3 X|350 2|"
+      "0 MATERIAL|5 2|330 1|100 AcDbMaterial|1 brick|"
+      "0 DICTIONARY|5 30|330 21|100 AcDbDictionary|280 1|3 ACAD_FILTER|360 31|"
+      "0 DICTIONARY|5 31|330 30|100 AcDbDictionary|280 1|3 SPATIAL|360 32|"
+      "0 SPATIAL_FILTER|5 32|330 31|100 AcDbFilter|100 AcDbSpatialFilter|70 2|10 110|20 0|10 120|20 10|"
+      "210 0|220 0|230 1|11 0|21 0|31 0|71 1|72 0|73 0|"
+      "40 1|40 0|40 0|40 -100|40 0|40 1|40 0|40 0|40 0|40 0|40 1|40 0|"
+      "40 1|40 0|40 0|40 0|40 0|40 1|40 0|40 0|40 0|40 0|40 1|40 0|0 ENDSEC");
+  AcDbDatabase drawing(false);
+  ASSERT_EQ(drawing.readDwgFile(Path("other.dxf")), Acad::eOk) << ToUtf8(drawing.LastMessage().Std());
+  const auto entities = EntitiesOf(drawing);
+  ASSERT_EQ(entities.size(), 3u);
+  EXPECT_STREQ(entities[0]->DxfName(), L"ELLIPSE");
+  EXPECT_EQ(entities[0]->layer(), L"W");
+  double area = 0;
+  EXPECT_EQ(dynamic_cast<const AcDbHatch*>(entities[2])->getArea(area), Acad::eOk);
+  EXPECT_NEAR(area, 100 - 4 * pi, 1e-9);
+
+  // A clip boundary goes along with its reference, and with copies of it.
+  ObjectGuard<AcDbBlockReference> reference(entities[1]->objectId(), AcDb::kForWrite);
+  ASSERT_EQ(AcDbIndexFilterManager::numFilters(reference), 1);
+  reference->setPosition({200, 0});
+  auto* const copy = AcDbBlockReference::cast(reference->clone());
+  reference.Close();
+  Add(drawing, copy);
+  ASSERT_EQ(drawing.saveAs(Path("again.dxf")), Acad::eOk);
+  const auto text = Text(Path("again.dxf"));
+  for (const auto& kept : {ellipse, std::string("370\n30\n"), std::string("100\nAcDbMaterial\n1\nbrick\n"),
+                           std::string("$INSUNITS\n70\n4\n")})
+    EXPECT_NE(text.find(kept), std::string::npos) << kept;
+  ASSERT_EQ(drawing.readDwgFile(Path("again.dxf")), Acad::eOk);
+  const auto again = EntitiesOf(drawing);
+  ASSERT_EQ(again.size(), 4u);
+  for (const auto* const entity : {again[1], again[3]}) {
+    const auto* const clipped = AcDbBlockReference::cast(entity);
+    AcDbFilter* filter = nullptr;
+    ASSERT_EQ(AcDbIndexFilterManager::getFilter(clipped, 0, AcDb::kForRead, filter), Acad::eOk);
+    const auto& clip = AcDbSpatialFilter::cast(filter)->Boundary();
+    const auto toWorld = clipped->blockTransform() * clip.inverseBlockTransform;
+    EXPECT_EQ(toWorld * AcGePoint3d(clip.points[0].x, clip.points[0].y), AcGePoint3d(210, 0));
+    EXPECT_EQ(toWorld * AcGePoint3d(clip.points[1].x, clip.points[1].y), AcGePoint3d(220, 10));
+    filter->close();
+  }
+}
+
+}  // namespace

@@ -1,0 +1,107 @@
+// Reads drawing files: first every table record by its name, so that the order of the file does not matter,
+// then all objects with their fields. Only for the sources of the reader.
+#pragma once
+
+#include <map>
+#include <set>
+
+#include "platform/host/drawing/database_state.h"
+#include "platform/host/dxf/dxf_fields.h"
+#include "platform/host/dxf/foreign_objects.h"
+#include "platform/host/entities/block_reference.h"
+#include "platform/host/entities/polyline.h"
+
+// Greater handles have no room in an id: such objects get new ones.
+inline constexpr uint64_t kLastHandle = uint64_t{1} << 39;
+
+class DrawingReader : public DxfNames {
+ public:
+  DrawingReader(const wchar_t* path, AcDbDatabase& drawing)
+      : text_(path),
+        groups_(text_.Groups()),
+        drawing_(drawing),
+        state_(*drawing.state_),
+        fields_(text_, *this, drawing.Number()) {}
+
+  void Read() {
+    FindSections();
+    ReadHeader();
+    FindFreeHandles();
+    PrepareTables();
+    ReadTables();
+    ReadBlocks();
+    ReadEntities(sections_["ENTITIES"], nullptr);
+    ReadObjects();
+    state_.nextHandle = lastHandle_ + 1;  // nothing in the file is lost by it
+    TakeHeaderValues();
+    state_.Complete();
+    LinkExtensions();
+    CutRings();
+  }
+
+  AcDbObjectId Find(int group, std::string_view name) override;
+
+ private:
+  struct Span {
+    size_t first = 0, last = 0;
+  };
+  // A record: its type and the groups behind its group 0, up to the next one.
+  struct Record {
+    std::string_view type;
+    size_t first, last;
+  };
+  struct Table {
+    const char* name;
+    AcDbObjectId AcDbDatabase::State::*id;
+    AcDbSymbolTable* (*make)();
+    AcDbSymbolTableRecord* (*makeRecord)();
+  };
+  static const Table kTables[];
+  enum { Linetypes, Layers, TextStyles, Applications, DimStyles, Blocks };  // their places there
+
+  void FindSections();
+  void FindFreeHandles();
+  void ReadHeader();
+  void PrepareTables();
+  void ReadTables();
+  void ReadRecords(const Table& table, Span span);
+  void ReadBlocks();
+  void CutRings();
+  void ReadObjects();
+  void TakeHeaderValues();
+  void LinkExtensions();
+
+  Record RecordAt(size_t group) const;  // that of the group 0 at this place
+  std::vector<Record> RecordsIn(Span span) const;
+  std::string_view ValueOf(const Record& record, int code) const;  // the first one; empty when there is none
+  uint64_t HandleOf(const Record& record);                         // of its own, or a new one
+  AcDbObjectId OwnerOf(const Record& record) const;
+  void ReadXData(AcDbObject& object, size_t& last, size_t first) const;
+  void ReadFields(AcDbObject& object, const Record& record, bool keepAll);
+  std::vector<FileGroup> RawGroups(size_t first, size_t last) const;
+  static void TakeFont(AcDbTextStyleTableRecord& style);
+  AcDbSymbolTableRecord* AddRecord(const Table& table, const CString& name, uint64_t handle);
+
+  void ReadEntities(Span span, AcDbBlockTableRecord* block);
+  std::unique_ptr<AcDbEntity> NewEntity(const Record& record);
+  void CompleteText(AcDbEntity& entity);
+  std::vector<FileGroup> OwnGroups(const Record& record, long long polylineFlags) const;
+  size_t ReadForeign(ForeignEntity& entity, const Record& record, size_t last);
+  size_t ReadVertices(AcDb2dPolyline& polyline, size_t next, size_t last);
+  size_t ReadAttributes(AcDbBlockReference& reference, size_t next, size_t last);
+  AcDbBlockTableRecord& Space(bool paper);
+  uint64_t NextHandle() { return lastHandle_ = ++spareHandle_; }
+
+  DxfText text_;
+  const std::vector<DxfGroup>& groups_;
+  AcDbDatabase& drawing_;
+  AcDbDatabase::State& state_;
+  DxfFieldReader fields_;
+  std::map<std::string_view, Span> sections_;
+  std::map<std::string_view, Record> variables_;
+  std::unordered_map<std::string_view, AcDbObjectId> names_[10];  // found before, by group
+  std::unordered_map<std::string_view, AcRxClass*> classes_;
+  std::set<std::string_view> dimensionBlocks_;
+  std::vector<AcDbBlockReference*> clipped_;
+  uint64_t spareHandle_ = 0, lastHandle_ = 0;
+};

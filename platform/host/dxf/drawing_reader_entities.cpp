@@ -1,0 +1,237 @@
+// Blocks and entities of drawing files.
+#include <algorithm>
+
+#include "platform/host/dxf/drawing_reader.h"
+#include "platform/host/entities/dimensions.h"
+
+void DrawingReader::ReadBlocks() {
+  const auto section = sections_["BLOCKS"];
+  for (size_t at = section.first; at < section.last;) {
+    const auto begin = RecordAt(at);
+    size_t end = begin.last;
+    while (end < section.last && groups_[end].value != "ENDBLK") end = RecordAt(end).last;
+    const auto next = end < section.last ? RecordAt(end).last : section.last;
+    at = next;
+    const auto name = ValueOf(begin, 2);
+    if (begin.type != "BLOCK" || dimensionBlocks_.count(name)) continue;
+    CString decoded = text_.Decode(name);
+    if (decoded.GetAt(0) == L'$' && drawing_.FindBlock(decoded).isNull()) decoded.SetAt(0, L'*');
+    auto* const block = AcDbBlockTableRecord::cast(drawing_.FindObject(drawing_.FindBlock(decoded)));
+    if (!block) continue;
+    long long flags = 0;
+    ReadInteger(ValueOf(begin, 70), flags);
+    for (size_t i = begin.first; i + 1 < begin.last; i++)
+      if (groups_[i].code == 10) {
+        for (int axis = 0; axis < 3 && i + axis < begin.last; axis++)
+          if (groups_[i + axis].code == 10 + 10 * axis)
+            ReadReal(groups_[i + axis].value, block->origin_[axis]);
+        break;
+      }
+    if (flags & 4) {
+      block->path_ = text_.Decode(ValueOf(begin, 1));
+      block->overlay_ = flags & 8;
+    }
+    ReadEntities({begin.last, end}, block);
+  }
+}
+
+// A damaged file may have blocks that show themselves. The reference that closes such a ring goes.
+void DrawingReader::CutRings() {
+  for (const auto blockId : static_cast<AcDbSymbolTable*>(state_.Find(state_.blocks.Handle()))->RecordIds()) {
+    auto& block = *static_cast<AcDbBlockTableRecord*>(state_.Find(blockId.Handle()));
+    if (block.isLayout() || !block.Shows(blockId)) continue;
+    std::erase_if(block.entities_, [&](AcDbObjectId id) {
+      const auto* const reference = AcDbBlockReference::cast(state_.Find(id.Handle()));
+      const auto* const shown =
+          reference ? AcDbBlockTableRecord::cast(LiveObject(reference->blockTableRecord())) : nullptr;
+      if (!shown || (shown != &block && !shown->Shows(blockId))) return false;
+      state_.objects.erase(id.Handle());
+      return true;
+    });
+  }
+}
+
+AcDbBlockTableRecord& DrawingReader::Space(bool paper) {
+  const auto* const name = paper ? L"*Paper_Space" : L"*Model_Space";
+  const auto id = drawing_.FindBlock(name);
+  if (!id.isNull()) return *static_cast<AcDbBlockTableRecord*>(drawing_.FindObject(id));
+  return *static_cast<AcDbBlockTableRecord*>(AddRecord(kTables[Blocks], name, NextHandle()));
+}
+
+std::unique_ptr<AcDbEntity> DrawingReader::NewEntity(const Record& record) {
+  if (record.type.ends_with("DIMENSION")) {
+    long long kind = 0;
+    ReadInteger(ValueOf(record, 70), kind);
+    return NewDimension(record.type, static_cast<int>(kind) & 15);
+  }
+  if (record.type == "POLYLINE") {
+    long long flags = 0;
+    ReadInteger(ValueOf(record, 70), flags);
+    if (flags & (8 | 16 | 64)) return nullptr;  // in space, or a mesh
+  }
+  if (record.type == "HATCH") {
+    // Ellipses and splines among its edges: it stays as it came.
+    for (size_t i = record.first; i < record.last; i++) {
+      long long edge = 0;
+      if (groups_[i].code == 72 && ReadInteger(groups_[i].value, edge) && edge > 2) return nullptr;
+    }
+  }
+  auto known = classes_.find(record.type);
+  if (known == classes_.end()) {
+    auto* found = FindClassByDxfName(text_.Decode(record.type));
+    if (found && !found->isDerivedFrom(AcDbEntity::desc())) found = nullptr;
+    known = classes_.emplace(record.type, found).first;
+  }
+  return std::unique_ptr<AcDbEntity>(known->second ? static_cast<AcDbEntity*>(known->second->create())
+                                                   : nullptr);
+}
+
+// What files leave out or know better: a text without style has the standard one; and as other programs have
+// other glyphs, the point that the justification names is what counts.
+void DrawingReader::CompleteText(AcDbEntity& entity) {
+  if (auto* const paragraph = AcDbMText::cast(&entity); paragraph && paragraph->textStyle().isNull())
+    paragraph->setTextStyle(Find(7, "STANDARD"));
+  auto* const text = AcDbText::cast(&entity);
+  if (!text) return;
+  if (text->textStyle().isNull()) text->setTextStyle(Find(7, "STANDARD"));
+  const int mode = text->horizontalMode();
+  const bool stretched = mode == AcDb::kTextAlign || mode == AcDb::kTextFit;
+  const bool left = mode == AcDb::kTextLeft && text->verticalMode() == AcDb::kTextBase;
+  const auto* const attribute = AttributeText::cast(text);
+  if (!stretched && !left && !(attribute && attribute->HasParagraph())) text->adjustAlignment();
+}
+
+void DrawingReader::ReadEntities(Span span, AcDbBlockTableRecord* block) {
+  for (size_t at = span.first; at < span.last;) {
+    const auto record = RecordAt(at);
+    size_t next = record.last;
+    at = next;
+    if (record.type == "SEQEND" || record.type == "VERTEX" || record.type == "ATTRIB" || record.type.empty())
+      continue;
+    const bool paper = [&] {
+      for (size_t i = record.first; i < record.last && groups_[i].code < 1000; i++)
+        if (groups_[i].code == 67) return groups_[i].value.find('1') != std::string_view::npos;
+      return false;
+    }();
+    auto& owner = block ? *block : Space(paper);
+    const auto handle = HandleOf(record);
+    auto entity = NewEntity(record);
+    const bool known = entity != nullptr;
+    if (!known) {
+      auto foreign = std::make_unique<ForeignEntity>();
+      foreign->name_ = text_.Decode(record.type);
+      entity = std::move(foreign);
+    }
+    ReadFields(*entity, record, false);
+    CompleteText(*entity);
+    auto* const read = entity.get();
+    state_.Adopt(std::move(entity), handle, owner.objectId());
+    owner.entities_.push_back(read->objectId());
+    if (!known) {
+      at = ReadForeign(*static_cast<ForeignEntity*>(read), record, span.last);
+    } else if (auto* const polyline = AcDb2dPolyline::cast(read)) {
+      at = ReadVertices(*polyline, at, span.last);
+    } else if (auto* const reference = AcDbBlockReference::cast(read)) {
+      at = ReadAttributes(*reference, at, span.last);
+      if (reference->extras_ && !reference->extras_->rest.empty()) clipped_.push_back(reference);
+    }
+  }
+}
+
+// The names below which newer files hold the groups of an entity that older ones write without any.
+static std::vector<std::string> NewerNames(std::string_view type, long long polylineFlags) {
+  if (type == "POLYLINE")
+    return {polylineFlags & 8    ? "AcDb3dPolyline"
+            : polylineFlags & 16 ? "AcDbPolygonMesh"
+                                 : "AcDbPolyFaceMesh"};
+  if (type == "VERTEX") {
+    return {"AcDbVertex", polylineFlags & 8    ? "AcDb3dPolylineVertex"
+                          : polylineFlags & 16 ? "AcDbPolygonMeshVertex"
+                                               : "AcDbPolyFaceMeshVertex"};
+  }
+  if (type == "3DFACE") return {"AcDbFace"};
+  if (type == "TRACE") return {"AcDbTrace"};
+  if (type == "SHAPE") return {"AcDbShape"};
+  return {};
+}
+
+// The groups behind the common ones of an entity.
+std::vector<FileGroup> DrawingReader::OwnGroups(const Record& record, long long polylineFlags) const {
+  size_t last = record.first;
+  while (last < record.last && groups_[last].code != 1001) last++;
+  size_t first = record.first;
+  while (first < last && !(groups_[first].code == 100 && groups_[first].value != "AcDbEntity")) first++;
+  if (first < last || !ValueOf(record, 100).empty()) return RawGroups(first, last);
+  std::vector<FileGroup> own;
+  for (auto& name : NewerNames(record.type, polylineFlags)) own.push_back({100, std::move(name)});
+  constexpr int kCommon[] = {5, 6, 8, 48, 60, 62, 67};
+  for (auto& group : RawGroups(record.first, last))
+    if (std::find(std::begin(kCommon), std::end(kCommon), group.group) == std::end(kCommon))
+      own.push_back(std::move(group));
+  return own;
+}
+
+// What is not understood stays as it came, with the parts that follow.
+size_t DrawingReader::ReadForeign(ForeignEntity& entity, const Record& record, size_t last) {
+  long long flags = 0;
+  ReadInteger(ValueOf(record, 70), flags);
+  auto& raw = entity.groups_ = OwnGroups(record, flags);
+  size_t next = record.last;
+  if (ValueOf(record, 66) != "1" && record.type != "POLYLINE") return next;
+  for (bool ended = false; next < last && !ended;) {
+    const auto part = RecordAt(next);
+    if (part.type != "VERTEX" && part.type != "ATTRIB" && part.type != "SEQEND") break;
+    next = part.last;
+    ended = part.type == "SEQEND";
+    raw.push_back({0, std::string(part.type)});
+    auto groups = RawGroups(part.first, part.last);
+    if (ValueOf(part, 100).empty()) {  // as older files have it
+      raw.insert(raw.end(), {{5, HandleText(HandleOf(part))}, {100, "AcDbEntity"}});
+      raw.push_back({8, text_.Utf8(ValueOf(part, 8))});
+      groups = OwnGroups(part, flags);
+    } else {
+      HandleOf(part);
+    }
+    for (auto& group : groups) raw.push_back(std::move(group));
+  }
+  return next;
+}
+
+size_t DrawingReader::ReadVertices(AcDb2dPolyline& polyline, size_t next, size_t last) {
+  while (next < last) {
+    const auto record = RecordAt(next);
+    if (record.type != "VERTEX" && record.type != "SEQEND") break;
+    next = record.last;
+    if (record.type == "SEQEND") break;
+    PolylineVertex vertex;
+    long long flags = 0;
+    AcGePoint3d point;
+    for (size_t i = record.first; i < record.last; i++) {
+      const auto& [code, value] = groups_[i];
+      if (code == 10) ReadReal(value, vertex.point.x);
+      if (code == 20) ReadReal(value, vertex.point.y);
+      if (code == 40) ReadReal(value, vertex.startWidth);
+      if (code == 41) ReadReal(value, vertex.endWidth);
+      if (code == 42) ReadReal(value, vertex.bulge);
+      if (code == 70) ReadInteger(value, flags);
+    }
+    if (!(flags & 16)) polyline.vertices_.push_back(vertex);  // control points are not on the line
+  }
+  polyline.FaceUp();
+  return next;
+}
+
+size_t DrawingReader::ReadAttributes(AcDbBlockReference& reference, size_t next, size_t last) {
+  while (next < last) {
+    const auto record = RecordAt(next);
+    if (record.type != "ATTRIB" && record.type != "SEQEND") break;
+    next = record.last;
+    if (record.type == "SEQEND") break;
+    const auto handle = HandleOf(record);
+    auto attribute = std::make_unique<AcDbAttribute>();
+    ReadFields(*attribute, record, false);
+    CompleteText(*attribute);
+    reference.attributes_.push_back(state_.Adopt(std::move(attribute), handle, reference.objectId()));
+  }
+  return next;
+}

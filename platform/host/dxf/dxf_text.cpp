@@ -1,0 +1,203 @@
+// Cuts drawing files into groups and puts texts into them.
+#include "platform/host/dxf/dxf_text.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstdio>
+#include <filesystem>
+
+#include "platform/windows/base/code_page.h"
+#include "platform/windows/files/paths.h"
+#include "platform/windows/files/replace_file.h"
+
+static std::string_view Trimmed(std::string_view text) {
+  while (!text.empty() && (text.front() == ' ' || text.front() == '\t')) text.remove_prefix(1);
+  while (!text.empty() && (text.back() == ' ' || text.back() == '\t')) text.remove_suffix(1);
+  return text;
+}
+
+template <class Number, class... Format>
+static bool ReadNumber(std::string_view text, Number& value, Format... format) {
+  text = Trimmed(text);
+  if (text.starts_with('+')) text.remove_prefix(1);
+  const auto result = std::from_chars(text.data(), text.data() + text.size(), value, format...);
+  return result.ec == std::errc() && result.ptr == text.data() + text.size();
+}
+
+bool ReadReal(std::string_view text, double& value) {
+  double read = 0;
+  if (!ReadNumber(text, read) || !std::isfinite(read)) return false;
+  value = read;
+  return true;
+}
+bool ReadInteger(std::string_view text, long long& value) {
+  if (ReadNumber(text, value)) return true;
+  double real = 0;  // some programs write whole numbers as reals
+  if (!ReadReal(text, real) || std::fabs(real) > 1e15) return false;
+  value = static_cast<long long>(real);
+  return true;
+}
+bool ReadHandle(std::string_view text, uint64_t& value) {
+  return ReadNumber(text, value, 16);
+}
+
+DxfText::DxfText(const wchar_t* path) {
+  const CString name(path);
+  CString message;
+  const auto place = HostPath(name);
+  if (!ReadWholeFile(place, bytes_)) {
+    std::error_code ignored;
+    message.Format(std::filesystem::exists(place, ignored) ? L"无法读取图形文件 %s" : L"找不到图形文件 %s",
+                   name);
+    throw BadDrawing{message};
+  }
+
+  std::string_view rest(bytes_);
+  if (rest.starts_with("\xEF\xBB\xBF")) rest.remove_prefix(3);
+  const auto nextLine = [&rest](std::string_view& line) {
+    if (rest.empty()) return false;
+    const size_t end = std::min(rest.find('\n'), rest.size());
+    line = rest.substr(0, end);
+    rest.remove_prefix(std::min(end + 1, rest.size()));
+    if (line.ends_with('\r')) line.remove_suffix(1);
+    return true;
+  };
+  groups_.reserve(bytes_.size() / 12);
+  std::string_view code, value;
+  while (nextLine(code)) {
+    int number = 0;
+    if (!ReadNumber(code, number)) {
+      if (groups_.empty())
+        message.Format(L"%s 不是图形文件", name);
+      else
+        message.Format(L"图形文件 %s 已损坏: 第 %d 行不是组码", name, LineOf(groups_.size()) - 1);
+      throw BadDrawing{message};
+    }
+    if (!nextLine(value)) break;
+    groups_.push_back({number, value});
+    if (number == 0 && Trimmed(value) == "EOF") return;
+  }
+  message.Format(L"图形文件 %s 不完整: 没有结束标记", name);
+  throw BadDrawing{message};
+}
+
+// Puts one character, given in hexadecimal digits, into the text.
+static bool TakeCode(std::string_view digits, std::wstring& text) {
+  unsigned code = 0;
+  if (digits.size() != 4 || !ReadNumber(digits, code, 16)) return false;
+  text += static_cast<wchar_t>(code);
+  return true;
+}
+
+// "\M+5xxxx": two bytes of code page 936.
+static bool TakeChineseCode(std::string_view digits, std::wstring& text) {
+  unsigned code = 0;
+  if (digits.size() != 5 || digits[0] != '5' || !ReadNumber(digits.substr(1), code, 16)) return false;
+  text += FromCodePage936({static_cast<char>(code >> 8), static_cast<char>(code)});
+  return true;
+}
+
+CString DxfText::Decode(std::string_view value) const {
+  std::wstring wide;
+  bool plain = true, special = false;
+  for (const char sign : value) {
+    plain &= static_cast<unsigned char>(sign) < 0x80;
+    special |= sign == '^' || sign == '\\';
+  }
+  if (plain || encoding_ == Encoding::Western) {
+    wide.reserve(value.size());
+    for (const char sign : value) wide += static_cast<unsigned char>(sign);
+  } else {
+    const std::string bytes(value);
+    wide = encoding_ == Encoding::Chinese ? FromCodePage936(bytes) : FromUtf8(bytes);
+  }
+  if (!special) return wide;
+
+  std::wstring text;
+  for (size_t i = 0; i < wide.size(); i++) {
+    const wchar_t sign = wide[i], next = i + 1 < wide.size() ? wide[i + 1] : 0;
+    if (sign == L'^' && (next == L' ' || next == L'J' || next == L'M' || next == L'I')) {
+      text += next == L' ' ? L'^' : next == L'J' ? L'\n' : next == L'M' ? L'\r' : L'\t';
+      i++;
+      continue;
+    }
+    if (sign == L'\\' && (next == L'U' || next == L'M') && wide.compare(i + 2, 1, L"+") == 0) {
+      const size_t length = next == L'U' ? 4 : 5;
+      std::string digits;
+      for (const wchar_t digit : wide.substr(i + 3, length)) digits += static_cast<char>(digit);
+      if (next == L'U' ? TakeCode(digits, text) : TakeChineseCode(digits, text)) {
+        i += 2 + length;
+        continue;
+      }
+    }
+    text += sign;
+  }
+  return text;
+}
+
+std::string DxfText::Utf8(std::string_view value) const {
+  const bool plain = std::all_of(value.begin(), value.end(), [](char sign) { return !(sign & 0x80); });
+  return plain || encoding_ == Encoding::Utf8 ? std::string(value) : EncodeDxfText(Decode(value));
+}
+
+std::string EncodeDxfText(const CString& text) {
+  std::wstring encoded;
+  const auto& from = text.Std();
+  if (from.find_first_of(L"^\\\n\r\t") == std::wstring::npos) return ToUtf8(from);
+  for (size_t i = 0; i < from.size(); i++) {
+    const wchar_t sign = from[i];
+    if (sign == L'^')
+      encoded += L"^ ";
+    else if (sign == L'\n' || sign == L'\r' || sign == L'\t')
+      encoded += sign == L'\n' ? L"^J" : sign == L'\r' ? L"^M" : L"^I";
+    else if (sign == L'\\' && (from.compare(i + 1, 2, L"U+") == 0 || from.compare(i + 1, 2, L"M+") == 0))
+      encoded += L"\\U+005C";  // the text itself names a code
+    else
+      encoded += sign;
+  }
+  return ToUtf8(encoded);
+}
+
+static void AppendCode(std::string& out, int code) {
+  char digits[12];
+  const auto end = std::to_chars(digits, digits + sizeof digits, code).ptr;
+  out.append(digits, end);
+  out += '\n';
+}
+
+void AppendGroup(std::string& out, int code, std::string_view value) {
+  AppendCode(out, code);
+  out += value;
+  out += '\n';
+}
+
+void AppendReal(std::string& out, double value) {
+  char digits[32];
+  const auto end = std::to_chars(digits, digits + sizeof digits, std::isfinite(value) ? value : 0.0).ptr;
+  out.append(digits, end);
+  // Programs that tell reals by their point read 5.0, not 5.
+  if (std::string_view(digits, end - digits).find_first_of(".e") == std::string_view::npos) out += ".0";
+}
+
+void AppendGroup(std::string& out, int code, double value) {
+  AppendCode(out, code);
+  AppendReal(out, value);
+  out += '\n';
+}
+
+void AppendGroup(std::string& out, int code, long long value) {
+  AppendCode(out, code);
+  char digits[24];
+  out.append(digits, std::to_chars(digits, digits + sizeof digits, value).ptr);
+  out += '\n';
+}
+
+std::string HandleText(uint64_t handle) {
+  char digits[20];
+  return {digits, static_cast<size_t>(
+                      std::snprintf(digits, sizeof digits, "%llX", static_cast<unsigned long long>(handle)))};
+}
+
+void AppendHandle(std::string& out, int code, uint64_t handle) {
+  AppendGroup(out, code, HandleText(handle));
+}

@@ -1,0 +1,296 @@
+// Commands as a user runs them: what they draw, undo, posted lines, aborts.
+#include "platform/host/editor/commands.h"
+
+#include <stdlib.h>
+
+#include <filesystem>
+
+#include "platform/host/drawing/block.h"
+#include "platform/host/editor/editor.h"
+#include "platform/host/entities/arcs.h"
+#include "platform/host/entities/block_reference.h"
+#include "platform/host/entities/lines.h"
+#include "platform/host/entities/polyline.h"
+#include "platform/host/entities/texts.h"
+#include "platform/windows/window/messages.h"
+#include "testing/drawing_test.h"
+
+class CommandTest : public DrawingTest {
+ protected:
+  // Makes a command for one test.
+  void Define(const wchar_t* name, CommandHandler handler, int flags = ACRX_CMD_MODAL) {
+    CommandStack()->addCommand(L"TEST", name, name, flags, handler);
+  }
+  void TearDown() override {
+    CommandStack()->removeGroup(L"TEST");
+    DrawingTest::TearDown();
+  }
+};
+
+TEST_F(CommandTest, DrawsWhatAUserAsksFor) {
+  Run(LR"(
+    run LINE 0,0 100,0 100,50 C
+    run CIRCLE 10,10 5
+    run ARC 1,0 0,1 -1,0
+    run RECTANG 0,0 20,10
+    run PLINE 0,0 B 1 10,0 C
+    run TEXT 5,5 3.5 90 "two words"
+    run MTEXT 0,0 2.5 . first second .
+    run POINT 7,8)");
+  const auto lines = EntitiesOf<AcDbLine>();
+  ASSERT_EQ(lines.size(), 3u);
+  EXPECT_EQ(lines[2]->endPoint(), AcGePoint3d(0, 0));
+  EXPECT_EQ(EntitiesOf<AcDbCircle>().at(0)->radius(), 5);
+  const auto* arc = EntitiesOf<AcDbArc>().at(0);
+  EXPECT_NEAR(arc->radius(), 1, 1e-12);
+  EXPECT_NEAR(arc->endAngle(), 3.14159265, 1e-6);
+  const auto polylines = EntitiesOf<AcDbPolyline>();
+  ASSERT_EQ(polylines.size(), 2u);
+  EXPECT_TRUE(polylines[0]->isClosed());
+  double bulge;
+  polylines[1]->getBulgeAt(0, bulge);
+  EXPECT_EQ(bulge, 1);
+  EXPECT_EQ(CString(EntitiesOf<AcDbText>().at(0)->textString()), CString(L"two words"));
+  EXPECT_EQ(CString(EntitiesOf<AcDbMText>().at(0)->contents()), CString(L"first\\Psecond"));
+}
+
+TEST_F(CommandTest, UndoTakesBackExactlyOneCommand) {
+  Run(L"run LINE 0,0 1,0 2,0 .\nrun CIRCLE 0,0 1\nrun ZOOM A\nrun MOVE 0,1 . 0,0 5,5");
+  ASSERT_EQ(Entities().size(), 3u);
+  EXPECT_EQ(EntitiesOf<AcDbCircle>().at(0)->center(), AcGePoint3d(5, 5));
+  Run(L"run U");
+  EXPECT_EQ(EntitiesOf<AcDbCircle>().at(0)->center(), AcGePoint3d(0, 0));
+  Run(L"run U");
+  EXPECT_EQ(Entities().size(), 2u);
+  Run(L"run U");
+  EXPECT_EQ(Entities().size(), 0u);
+}
+
+TEST_F(CommandTest, WhatADialogChangesUnderItsLockIsOneStep) {
+  Run(L"run LINE 0,0 1,0 .");
+  {
+    const AcAxDocLock lock;
+    const AcAxDocLock inner;
+    for (int i = 0; i < 2; i++) {
+      ObjectGuard<AcDbBlockTableRecord> space(acDocManager->curDocument()->database()->CurrentSpaceId(),
+                                              AcDb::kForWrite);
+      auto* const circle = new AcDbCircle({}, AcGeVector3d::kZAxis, 1 + i);
+      ASSERT_EQ(space->appendAcDbEntity(circle), Acad::eOk);
+      circle->close();
+    }
+  }
+  Run(L"run U");
+  EXPECT_EQ(Entities().size(), 1u);
+  EXPECT_EQ(EntitiesOf<AcDbLine>().size(), 1u);
+}
+
+TEST_F(CommandTest, DrawingsAreNamedAsTheUserKnowsThem) {
+  char folder[] = "/tmp/vek_drawings_XXXXXX";
+  std::filesystem::current_path(mkdtemp(folder));
+  const CString fresh = acDocManager->curDocument()->Path();
+  Run(L"run LINE 0,0 1,0 .\nrun NEW\nrun SAVEAS plan.dxf\nrun SAVEAS copy.dxf");
+  EXPECT_TRUE(std::filesystem::exists(std::string(folder) + "/plan.dxf"));
+  EXPECT_TRUE(std::filesystem::exists(std::string(folder) + "/copy.dxf"));
+  std::filesystem::current_path("/");
+  Run(L"run OPEN plan.dxf\nrun OPEN " + fresh);  // beside the drawing; one that has no file yet
+  EXPECT_EQ(Entities().size(), 1u);
+  EXPECT_EQ(acDocManager->Documents().size(), 3u);
+  std::filesystem::remove_all(folder);
+}
+
+TEST_F(CommandTest, BlocksAreDefinedAndInserted) {
+  Run(LR"(
+    run LINE 10,5 20,5 .
+    run BLOCK DOOR 10,5 L .
+    run INSERT DOOR 100,100 2 90)");
+  ASSERT_EQ(Entities().size(), 1u);
+  AcDbExtents extents;
+  EntitiesOf<AcDbBlockReference>().at(0)->getGeomExtents(extents);
+  EXPECT_EQ(extents.maxPoint(), AcGePoint3d(100, 120));
+  // In a turned and moved system it stands where its parts stood.
+  Run(L"run UCS 50,20 .\nrun UCS Z 90\nrun LINE 5,0 9,0 .\nrun BLOCK GATE 5,0 L .\nrun INSERT GATE 5,0 . .");
+  EntitiesOf<AcDbBlockReference>().at(1)->getGeomExtents(extents);
+  EXPECT_LT(extents.minPoint().distanceTo({50, 25, 0}), 1e-9) << extents.minPoint();
+  EXPECT_LT(extents.maxPoint().distanceTo({50, 29, 0}), 1e-9) << extents.maxPoint();
+  Run(L"run INSERT NOTHING\nrefused 没有块");
+}
+
+static std::vector<int> codes;
+
+TEST_F(CommandTest, ExplodedEntitiesLeaveTheirPieces) {
+  Run(L"run RECTANG 0,0 20,10\nrun LINE 50,0 60,0 .\nrun EXPLODE 0,5 55,0 .");
+  EXPECT_EQ(Entities().size(), 5u);
+  EXPECT_TRUE(HasPrinted(L"1 个对象不能分解。"));
+  Run(L"run U");
+  EXPECT_EQ(Entities().size(), 2u);
+  Run(L"run LAYER LO 0 .\nrun EXPLODE 0,5 .");
+  EXPECT_EQ(Entities().size(), 2u);
+}
+
+TEST_F(CommandTest, RunsFromCode) {
+  Run(L"run LINE 0,0 10,0 .");
+  ads_name line;
+  acdbGetAdsName(line, Entities()[0]);
+  const ads_point p = {0, 0, 0}, q = {0, 7, 0};
+  EXPECT_EQ(acedCommand(RTSTR, L".MOVE", RTENAME, line, RTSTR, L"", RT3DPOINT, p, RT3DPOINT, q, RTNONE),
+            RTNORM);
+  EXPECT_EQ(EntitiesOf<AcDbLine>()[0]->startPoint(), AcGePoint3d(0, 7));
+  EXPECT_EQ(acedCommand(RTSTR, L"COPY", RTENAME, line, RTSTR, L"", RTSTR, L"0,0", RTSTR, L"0,0", RTNONE),
+            RTNORM);
+  EXPECT_EQ(Entities().size(), 2u);
+  EXPECT_EQ(acedCommand(RTSTR, L".ROTATE", RTENAME, line, RTSTR, L"", RTPOINT, q, RTREAL, 90.0, RTNONE),
+            RTNORM);
+  EXPECT_EQ(EntitiesOf<AcDbLine>()[0]->endPoint(), AcGePoint3d(0, 17));
+  // What the user has chosen meanwhile stays where it is.
+  SetFirstSelection({Entities()[1]});
+  EXPECT_EQ(acedCommand(RTSTR, L"MOVE", RTENAME, line, RTSTR, L"", RTPOINT, p, RTPOINT, p, RTNONE), RTNORM);
+  EXPECT_EQ(FirstSelection(), EntityIds{Entities()[1]});
+  SetFirstSelection({});
+  EXPECT_EQ(acedCommand(RTSTR, L"", RTSTR, L"", RTNONE), RTNORM);
+  EXPECT_EQ(acedCommand(RTSTR, L"NOSUCH", RTNONE), RTERROR);
+  // The user shows where to, or gives up.
+  Feed(L"pt 100,0");
+  EXPECT_EQ(acedCommand(RTSTR, L"MOVE", RTENAME, line, RTSTR, L"", RTPOINT, p, RTSTR, L"\\", RTNONE), RTNORM);
+  EXPECT_EQ(EntitiesOf<AcDbLine>()[0]->startPoint(), AcGePoint3d(100, 7));
+  Feed(L"esc");
+  EXPECT_EQ(acedCommand(RTSTR, L"MOVE", RTENAME, line, RTSTR, L"", RTPOINT, p, RTSTR, L"\\", RTNONE), RTCAN);
+  EXPECT_EQ(EntitiesOf<AcDbLine>()[0]->startPoint(), AcGePoint3d(100, 7));
+}
+
+// A posted line starts a command when the running one is over; its prompts never see it.
+TEST_F(CommandTest, PostedLinesWait) {
+  codes.clear();
+  Define(L"FIRST", [] {
+    acedPostCommand(L"SECOND\n");
+    wchar_t text[20] = L"";
+    codes.push_back(acedGetString(0, L"\nText:", text));
+    codes.push_back(CString(text) == L"mine");
+    codes.push_back(CurrentCommand() == L"FIRST");
+  });
+  Define(L"SECOND", [] { codes.push_back(2); });
+  Run(L"run first mine");
+  EXPECT_EQ(codes, (std::vector<int>{RTNORM, 1, 1, 2}));
+}
+
+TEST_F(CommandTest, PostedEscapesAndKeywords) {
+  codes.clear();
+  static const wchar_t* posted;
+  Define(L"ASK", [] {
+    struct Poster : Wait {  // stands for a dialog that posts while a prompt waits
+      CString Prompt() const override { return L"\nPosting:"; }
+      bool Take(const InputEvent& event) override {
+        if (event.kind == InputEvent::Click) {
+          acedPostCommand(posted);
+          acedPostCommand(posted);
+          return false;
+        }
+        code = event.kind == InputEvent::Escape ? RTCAN : event.kind == InputEvent::Enter ? RTNONE : RTKWORD;
+        return event.kind != InputEvent::Move;
+      }
+    } poster;
+    codes.push_back(TheEditor().Ask(poster));
+    ads_point point;
+    acedInitGet(0, L"` A");
+    codes.push_back(acedGetPoint(nullptr, L"\nPoint:", point));
+  });
+  const struct {
+    const wchar_t* text;
+    std::vector<int> codes;
+  } cases[] = {
+      {L"\x1b", {RTCAN, RTNORM}},     // two calls cancel one wait
+      {L"\x1b\x1b", {RTCAN, RTCAN}},  // two characters in one call cancel two
+      {L"` ", {RTKWORD, RTNORM}},     // equal neighbours are one
+      {L" ", {RTNONE, RTNONE}},
+  };
+  for (const auto& [text, expected] : cases) {
+    codes.clear();
+    posted = text;
+    const auto result = RunScript(L"run ASK 1,1 2,2");
+    EXPECT_EQ(codes, expected) << ToUtf8(CString(text).Std());
+    TheEditor() = Editor();
+  }
+  // Without a wait an Escape is dropped and a keyword is kept for the next one.
+  Define(L"KEEP", [] {
+    acedPostCommand(L"\x1b");
+    acedPostCommand(L"A ");
+    ads_point point;
+    acedInitGet(0, L"` A");
+    codes.push_back(acedGetPoint(nullptr, L"\nPoint:", point));
+  });
+  codes.clear();
+  Run(L"run KEEP");
+  EXPECT_EQ(codes, std::vector<int>{RTKWORD});
+}
+
+// Many commands answer one Escape by asking on: without their dialog they would go on for ever.
+TEST_F(CommandTest, AClosedDialogEndsItsCommand) {
+  static int asked;
+  asked = 0;
+  Define(L"ASKON", [] {
+    for (ads_point point;; asked++) acedGetPoint(nullptr, L"\nPoint:", point);
+  });
+  const auto close = [](MSG* message) -> BOOL {
+    if (message->message != WM_KEYDOWN) return FALSE;
+    acedPostCommand(L"\x1b");
+    TheEditor().DialogClosed(L"\x1b");
+    return TRUE;
+  };
+  acedRegisterFilterWinMsg(close);
+  Run(L"run ASKON\nenter");
+  acedRemoveFilterWinMsg(close);
+  EXPECT_EQ(asked, 13);
+  Run(L"run CIRCLE 0,0 1");
+}
+
+TEST_F(CommandTest, AnAbortedCommandLeavesNothingBehind) {
+  static BOOL (*const filter)(MSG*) = [](MSG*) { return FALSE; };
+  Run(L"run LINE 0,0 1,0 .");
+  Define(L"LOOP", [] {
+    acDocManager->pushResourceHandle(nullptr);
+    acedRegisterFilterWinMsg(filter);
+    acDocManager->lockDocument(acDocManager->curDocument());
+    SetVariable(L"OSMODE", 0);
+    AcDbObject* line = nullptr;
+    acdbOpenAcDbObject(line, AllEntities(*acDocManager->curDocument()->database(), nullptr)[0],
+                       AcDb::kForWrite);
+    ads_point point;
+    for (;;) acedGetPoint(nullptr, L"\nFor ever:", point);
+  });
+  const auto result = RunScript(L"run LOOP");
+  EXPECT_FALSE(result.ok);
+  EXPECT_NE(result.message.Find(L"out of input at For ever:"), -1) << result.message;
+  EXPECT_EQ(GetShortVariable(L"OSMODE"), 37);
+  EXPECT_EQ(acDocManager->ResourceDepth(), 0);
+  EXPECT_EQ(acDocManager->curDocument()->Locks(), 0);
+  EXPECT_TRUE(MessageFilters().empty());
+  ObjectGuard<AcDbLine> line(Entities()[0], AcDb::kForWrite);
+  EXPECT_TRUE(line);
+  line.Close();
+  Run(L"run CIRCLE 0,0 1");  // the next command is unharmed
+}
+
+TEST_F(CommandTest, ScriptsSayWhereTheyFail) {
+  const struct {
+    const wchar_t *steps, *message;
+  } cases[] = {
+      {L"run NOSUCH", L"s:1: there is no command NOSUCH"},
+      {L"\nrun LINE 0,0\nexpect 圆心", L"s:3: expected 圆心 (waiting: 下一点"},
+      {L"jump 1,1", L"s:1: there is no step jump"},
+      {L"pt 1,1", L"s:1: nothing waits for a point"},
+      {L"run CIRCLE 0,0 abc", L"s:1: refused: "},
+      {L"box 1", L"s:1: no box waits"},
+      {L"set NOSUCH 1", L"s:1: there is no setting NOSUCH"},
+      {L"set OSMODE high", L"s:1: OSMODE does not take high"},
+      {L"run OPEN /nowhere/plan.dxf", L"s:1: refused: "},
+      {L"pick FFFF", L"s:1: there is no entity FFFF"},
+      {L"run LINE 0,0 1,1", L"s:1: out of input at 下一点"},
+  };
+  for (const auto& [steps, message] : cases) {
+    const auto result = RunScript(steps, L"s");
+    EXPECT_FALSE(result.ok) << ToUtf8(CString(steps).Std());
+    EXPECT_EQ(result.message.Find(message), 0) << result.message;
+    EXPECT_FALSE(IsCommandActive());
+  }
+  Run(L"set OSMODE 16384\nrun LINE 0,0 1,0 .");
+  EXPECT_EQ(GetShortVariable(L"OSMODE"), 16384);
+}

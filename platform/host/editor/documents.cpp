@@ -1,0 +1,224 @@
+// The document manager.
+#include "platform/host/editor/documents.h"
+
+#include <algorithm>
+#include <filesystem>
+#include <utility>
+
+#include "platform/host/drawing/layout.h"
+#include "platform/host/editor/commands.h"
+#include "platform/host/editor/input.h"
+#include "platform/host/editor/modules.h"
+#include "platform/host/finding/selection.h"
+#include "platform/host/finding/spatial_index.h"
+#include "platform/windows/files/paths.h"
+#include "platform/windows/window/resources.h"
+
+static AcApDocManager theManager;
+AcApDocManager* const acDocManager = &theManager;
+
+// Counts changes, repaints, and follows the layout.
+struct AcApDocument::Watcher : DatabaseListener {
+  explicit Watcher(AcApDocument& document) : document(document) { document.database()->AddListener(this); }
+  ~Watcher() override { document.database()->RemoveListener(this); }
+  void ObjectChanged(AcDbObjectId object, ObjectChange) override {
+    changes++;
+    if (acDocManager->curDocument() != &document) return;
+    if (object == document.database()->HeaderId()) document.View();
+    CurrentView().Changed(true);
+  }
+  AcApDocument& document;
+  long changes = 0;
+};
+
+AcApDocument::AcApDocument(std::unique_ptr<AcDbDatabase> database, const CString& path)
+    : database_(std::move(database)), path_(path), watcher_(std::make_unique<Watcher>(*this)) {}
+
+AcApDocument::~AcApDocument() {
+  watcher_.reset();
+}
+
+bool AcApDocument::IsChanged() const {
+  return watcher_->changes > 0;
+}
+
+PlanView& AcApDocument::View() {
+  const AcDbObjectId layout = CurrentLayout(*database_);
+  const auto [known, isNew] = views_.try_emplace(layout);
+  PlanView& view = known->second;
+  PlanView& shown = CurrentView();
+  if (acDocManager->curDocument() == this && &shown != &view) {
+    // The window goes on with this view.
+    view.onChange = std::exchange(shown.onChange, {});
+    view.onFlush = std::exchange(shown.onFlush, {});
+    SetCurrentView(&view);
+    view.SetSize(shown.Size().x, shown.Size().y);
+  }
+  if (isNew) view.LookAt(SpatialIndex::Of(*database_).Extents(database_->CurrentSpaceId()));
+  return view;
+}
+
+CString AcApDocument::Save(const CString& path) {
+  const CString whole = FullPath(path);
+  if (database_->saveAs(whole) != Acad::eOk) {
+    const CString& reason = database_->LastMessage();
+    return reason.IsEmpty() ? whole + L": this file cannot be written" : reason;
+  }
+  path_ = whole;
+  watcher_->changes = 0;
+  return {};
+}
+
+Acad::ErrorStatus AcEdInputPointManager::addPointMonitor(AcEdInputPointMonitor* monitor) {
+  if (!monitor || std::find(monitors_.begin(), monitors_.end(), monitor) != monitors_.end())
+    return Acad::eInvalidInput;
+  monitors_.push_back(monitor);
+  return Acad::eOk;
+}
+
+Acad::ErrorStatus AcEdInputPointManager::removePointMonitor(AcEdInputPointMonitor* monitor) {
+  return std::erase(monitors_, monitor) > 0 ? Acad::eOk : Acad::eInvalidInput;
+}
+
+bool AcApDocManager::Has(const AcApDocument* document) const {
+  return std::any_of(documents_.begin(), documents_.end(),
+                     [&](const auto& open) { return open.get() == document; });
+}
+
+Acad::ErrorStatus AcApDocManager::setCurDocument(AcApDocument* document, AcAp::DocLockMode, bool) {
+  if (document && !Has(document)) return Acad::eNoDocument;
+  if (document == current_) return Acad::eOk;
+  ClearFirstSelection();
+  current_ = document;
+  acdbHostApplicationServices()->setWorkingDatabase(document ? document->database() : nullptr);
+  if (document) document->View();
+  CurrentView().Changed(true);
+  return Acad::eOk;
+}
+
+AcApDocumentIterator* AcApDocManager::newAcApDocumentIterator() const {
+  std::vector<AcApDocument*> open;
+  for (const auto& document : documents_) open.push_back(document.get());
+  return new AcApDocumentIterator(std::move(open));
+}
+
+Acad::ErrorStatus AcApDocManager::lockDocument(AcApDocument* document, AcAp::DocLockMode, const wchar_t*,
+                                               const wchar_t*, bool) {
+  if (!Has(document)) return Acad::eNoDocument;
+  if (document->locks_++ == 0 && !IsCommandActive()) {
+    document->lockIsStep_ = true;
+    document->database()->undoBegin();
+  }
+  return Acad::eOk;
+}
+
+Acad::ErrorStatus AcApDocManager::unlockDocument(AcApDocument* document) {
+  if (!Has(document) || document->locks_ == 0) return Acad::eNoDocument;
+  if (--document->locks_ == 0 && std::exchange(document->lockIsStep_, false)) document->database()->undoEnd();
+  return Acad::eOk;
+}
+
+bool AcApDocManager::isApplicationContext() const {
+  return !IsCommandActive();
+}
+
+Acad::ErrorStatus AcApDocManager::disableDocumentActivation() {
+  activationLocks_++;
+  return Acad::eOk;
+}
+
+Acad::ErrorStatus AcApDocManager::enableDocumentActivation() {
+  if (activationLocks_ == 0) return Acad::eInvalidInput;
+  activationLocks_--;
+  return Acad::eOk;
+}
+
+Acad::ErrorStatus AcApDocManager::sendStringToExecute(AcApDocument* document, const wchar_t* text, bool, bool,
+                                                      bool) {
+  if (!Has(document)) return Acad::eNoDocument;
+  TheEditor().Post(text);
+  return Acad::eOk;
+}
+
+void AcApDocManager::pushResourceHandle(HINSTANCE folder) {
+  PushResources(folder);
+  resourceDepth_++;
+}
+
+void AcApDocManager::popResourceHandle() {
+  if (resourceDepth_ == 0) return;
+  PopResources();
+  resourceDepth_--;
+}
+
+AcApDocument* AcApDocManager::Add(std::unique_ptr<AcApDocument> document) {
+  auto* added = document.get();
+  documents_.push_back(std::move(document));
+  setCurDocument(added);
+  TellModules(ModuleMessage::DrawingOpened);
+  return added;
+}
+
+AcApDocument* AcApDocManager::New() {
+  CString name;
+  name.Format(L"Drawing%d.dxf", ++newDrawings_);
+  return Add(std::make_unique<AcApDocument>(std::make_unique<AcDbDatabase>(), name));
+}
+
+AcApDocument* AcApDocManager::Open(const CString& path, CString& message) {
+  const CString whole = FullPath(path);
+  for (const auto& open : documents_) {
+    if (open->Path().CompareNoCase(whole) != 0) continue;
+    setCurDocument(open.get());
+    return open.get();
+  }
+  auto database = std::make_unique<AcDbDatabase>(false);
+  if (database->readDwgFile(whole) != Acad::eOk) {
+    message = database->LastMessage();
+    if (message.IsEmpty()) message = whole + L": this drawing cannot be read";
+    return nullptr;
+  }
+  return Add(std::make_unique<AcApDocument>(std::move(database), whole));
+}
+
+CString AcApDocManager::WholePath(const CString& name) const {
+  if (name.Find(L':') == 1 || name.FindOneOf(L"\\/") == 0) return name;
+  const CString folder = current_ ? current_->Folder() : CString();
+  return (folder.IsEmpty() ? SystemPath(std::filesystem::current_path().string()) + L"\\" : folder) + name;
+}
+
+void AcApDocManager::Close(AcApDocument* document) {
+  if (!Has(document)) return;
+  TellModules(ModuleMessage::DrawingCloses);
+  if (document == current_) {
+    const auto other = std::find_if(documents_.rbegin(), documents_.rend(),
+                                    [&](const auto& open) { return open.get() != document; });
+    if (other != documents_.rend()) {
+      setCurDocument(other->get());
+    } else {
+      // The window keeps a view although there is no drawing.
+      PlanView& last = CurrentView();
+      setCurDocument(nullptr);
+      SetCurrentView(nullptr);
+      CurrentView().onChange = std::exchange(last.onChange, {});
+      CurrentView().onFlush = std::exchange(last.onFlush, {});
+      CurrentView().Changed(true);
+    }
+  }
+  std::erase_if(documents_, [&](const auto& open) { return open.get() == document; });
+}
+
+AcAxDocLock::AcAxDocLock(AcDbDatabase* database, AcAp::DocLockMode mode) {
+  for (const auto& open : acDocManager->Documents())
+    if (database ? open->database() == database : open.get() == acDocManager->curDocument())
+      document_ = open.get();
+  if (document_) acDocManager->lockDocument(document_, mode);
+}
+
+AcAxDocLock::~AcAxDocLock() {
+  if (document_) acDocManager->unlockDocument(document_);
+}
+
+HINSTANCE acedGetAcadResourceInstance() {
+  return nullptr;
+}

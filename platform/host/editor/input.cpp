@@ -1,0 +1,403 @@
+// The queue of all input, the stack of waits, and the idle loop.
+#include "platform/host/editor/input.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "platform/host/editor/commands.h"
+#include "platform/host/editor/documents.h"
+#include "platform/host/editor/editor.h"
+#include "platform/host/editor/script.h"
+#include "platform/host/editor/system_variables.h"
+#include "platform/host/finding/selection.h"
+#include "platform/host/view/drawing_view.h"
+#include "platform/windows/window/drawing_link.h"
+#include "platform/windows/window/window.h"
+
+// So often a command is told that its input has ended or its dialog is gone before it is aborted.
+static constexpr int maxForcedAnswers = 12;
+
+Editor& TheEditor() {
+  static Editor* const editor = new Editor;  // outlives every static object that still prints or posts
+  return *editor;
+}
+
+bool Wait::Start(bool) {
+  PrintText(Prompt().Std());
+  return false;
+}
+
+int Editor::Ask(Wait& wait) {
+  if (aborting_) throw CommandAbort();
+  Cover();
+  waits_.push_back(&wait);
+  wait.number_ = ++waitsSoFar_;
+  struct Removal {
+    std::vector<Wait*>& waits;
+    ~Removal() { waits.pop_back(); }
+  } const removal{waits_};
+
+  lastKey_ = 0;
+  typed_.Empty();
+  if (closedDialog_ && !IsAnsweredByCode() && !IsQueued(closedDialog_->kind)) RepeatClosing();
+  bool started = false;
+  for (bool paused = false;;) {
+    if (aborting_) throw CommandAbort();
+    if (!started || wait.covered_) {
+      if (overDrawing_) ActivateDrawing(false);  // may open a message box
+      wait.covered_ = false;
+      if (wait.Start(std::exchange(started, true))) return wait.code;
+      continue;
+    }
+    InputEvent event;
+    if (!NextEvent(wait, event, paused)) continue;
+    if (event.kind == InputEvent::Move || event.kind == InputEvent::Click) {
+      NotePointer(event);
+      Monitor(event.point);
+    }
+    if (wait.Take(event)) {
+      lastKey_ = event.posted || event.kind == InputEvent::Line ? 0 : event.key;
+      if (!answers_.empty() && event.kind == InputEvent::Escape) answers_.back()->cancelled = true;
+      return wait.code;
+    }
+  }
+}
+
+// Fetches an event for the wait, or does one piece of work that may bring one.
+bool Editor::NextEvent(Wait& wait, InputEvent& event, bool& paused) {
+  if (!paused && IsAnsweredByCode()) {
+    auto& events = answers_.back()->events;
+    if (events.empty()) {
+      event.kind = InputEvent::Escape;
+      event.posted = true;
+      return true;
+    }
+    event = events.front();
+    events.pop_front();
+    paused = event.kind == InputEvent::Pause;
+    return !paused;
+  }
+  if (queue_.empty()) PumpWindows(false);
+  if (!queue_.empty()) {
+    event = queue_.front();
+    queue_.pop_front();
+    return true;
+  }
+  if (wait.covered_) return false;
+  if (closedDialog_) {
+    RepeatClosing();
+  } else if (const auto script = RunningScript(); script && script->Step()) {
+    return false;
+  } else if (headless_) {
+    AnswerOutOfInput(wait);
+  } else {
+    if (script) scripts_.pop_front();  // the user goes on by hand
+    PumpWindows(true);
+  }
+  return false;
+}
+
+// The dialog of the command is gone: what its closing posted comes before all that the user does meanwhile.
+void Editor::RepeatClosing() {
+  if (++forcedAnswers_ > maxForcedAnswers)
+    aborting_ = true;
+  else
+    queue_.push_front(*closedDialog_);
+}
+
+// Nobody is there to answer: some prompts repeat on Escape, others on all but Escape.
+void Editor::AnswerOutOfInput(const Wait& wait) {
+  if (const auto script = RunningScript()) script->RanOut(wait.Prompt());
+  if (++forcedAnswers_ > maxForcedAnswers) {
+    aborting_ = true;
+    return;
+  }
+  InputEvent event;
+  event.kind = forcedAnswers_ % 3 == 0 ? InputEvent::Enter : InputEvent::Escape;
+  event.key = event.kind == InputEvent::Enter ? VK_RETURN : VK_ESCAPE;
+  queue_.push_back(event);
+}
+
+void Editor::ModalRanOut() {
+  if (const auto script = RunningScript()) script->RanOut(L"a dialog");
+  if (++forcedAnswers_ > maxForcedAnswers) aborting_ = true;
+}
+
+void Editor::Run() {
+  while (!quitting_) {
+    if (IdleStep()) continue;
+    if (headless_) return;
+    PumpWindows(true);
+  }
+}
+
+void Editor::Quit() {
+  quitting_ = true;
+  if (IsCommandActive()) aborting_ = true;
+}
+
+bool Editor::IdleStep() {
+  // What a dialog asked beside any command is over too.
+  aborting_ = false;
+  forcedAnswers_ = 0;
+  closedDialog_.reset();
+  if (!queue_.empty()) {
+    const InputEvent event = queue_.front();
+    queue_.pop_front();
+    TakeIdle(event);
+    return true;
+  }
+  if (!commandLines_.empty()) {
+    const CommandLine line = commandLines_.front();
+    commandLines_.pop_front();
+    const auto script = RunningScript();
+    if (!line.entity.isNull()) {
+      if (!EditEntity(line.entity) && script) script->Fail(L"this entity has no edit command");
+    } else {
+      const bool known = RunCommand(line.text);
+      if (known && line.typed) lastCommand_ = line.text;
+      if (!known && line.typed && script) script->Fail(L"there is no command " + line.text);
+    }
+    return true;
+  }
+  PumpWindows(false);
+  if (!queue_.empty() || !commandLines_.empty()) return true;
+  while (!scripts_.empty()) {
+    if (scripts_.front()->Step()) return true;
+    const bool failed = scripts_.front()->HasFailed();
+    scripts_.pop_front();
+    if (failed) scripts_.clear();
+  }
+  return false;
+}
+
+// Input while no command runs: lines start commands, clicks choose entities for the next one.
+void Editor::TakeIdle(const InputEvent& event) {
+  if (event.kind == InputEvent::Move || event.kind == InputEvent::Click) NotePointer(event);
+  switch (event.kind) {
+    case InputEvent::Line:
+      if (!event.posted) PostCommandLine(event.text, true);
+      break;
+    case InputEvent::Enter:
+      if (event.key && !RunningScript() && !lastCommand_.IsEmpty()) PostCommandLine(lastCommand_, true);
+      break;
+    case InputEvent::Escape:
+      if (!event.posted) ClearFirstSelection();
+      break;
+    case InputEvent::Move:
+    case InputEvent::Click:  // an exact point was meant for a prompt that is over
+      if (acDocManager->curDocument() && !event.exact) ChooseFirstSelection(event);
+      break;
+    default:
+      break;
+  }
+}
+
+bool Editor::HandleMessage(MSG message, const wchar_t* characters, const InputEvent* exactClick) {
+  const MSG original = message;
+  if (GetDrawingLink()->FilterMessage(message)) return false;
+  const auto point = [&] {
+    if (exactClick && message.lParam == original.lParam) return exactClick->point;
+    return CurrentView().ToWorld(GET_X_LPARAM(message.lParam), GET_Y_LPARAM(message.lParam));
+  };
+  switch (message.message) {
+    case WM_MOUSEMOVE:
+      MovePointer(point());
+      break;
+    case WM_LBUTTONDBLCLK:
+      if (!IsCommandActive() && !IsWaiting()) {
+        if (!acDocManager->curDocument()) break;
+        if (const auto hit = PickAt(ToUcs(point()), nullptr); !hit.entity.isNull()) PostEdit(hit.entity);
+        break;
+      }
+      [[fallthrough]];  // who answers fast presses twice
+    case WM_LBUTTONDOWN: {
+      InputEvent click = exactClick ? *exactClick : InputEvent();
+      click.point = point();
+      PressPointer(click);
+      break;
+    }
+    case WM_RBUTTONUP:
+      TypeKey(VK_RBUTTON, L"");
+      break;
+    case WM_KEYDOWN: {
+      const bool changed = message.message != original.message || message.wParam != original.wParam;
+      const wchar_t typed[] = {static_cast<wchar_t>(message.wParam), 0};
+      TypeKey(static_cast<int>(message.wParam), changed ? typed : characters);
+      break;
+    }
+    case WM_MOUSEWHEEL: {
+      const double factor = static_cast<int16_t>(HIWORD(message.wParam)) > 0 ? 0.8 : 1.25;
+      const AcGePoint3d fixed = point();
+      auto& view = CurrentView();
+      view.Look(
+          {fixed.x + (view.Centre().x - fixed.x) * factor, fixed.y + (view.Centre().y - fixed.y) * factor},
+          view.Height() * factor);
+      break;
+    }
+    default:
+      break;
+  }
+  return true;
+}
+
+void Editor::TypeKey(int key, const wchar_t* characters) {
+  InputEvent event;
+  event.key = key;
+  const bool blankIsText = IsWaiting() && TopWait()->BlankBelongsToText();
+  if (key == VK_ESCAPE) {
+    typed_.Empty();
+    event.kind = InputEvent::Escape;
+  } else if (key == VK_RETURN || key == VK_RBUTTON || (key == VK_SPACE && !blankIsText)) {
+    event.kind = typed_.IsEmpty() ? InputEvent::Enter : InputEvent::Line;
+    event.text = typed_;
+    typed_.Empty();
+  } else {
+    if (key == VK_BACK)
+      typed_ = typed_.Left(typed_.GetLength() - 1);
+    else
+      for (const wchar_t* c = characters; *c; c++)
+        if (*c >= L' ' && *c != 0x7f) typed_ += *c;
+    return;
+  }
+  if (event.kind == InputEvent::Line) PrintText(event.text.Std());
+  queue_.push_back(event);
+}
+
+void Editor::MovePointer(const AcGePoint3d& point, bool exact) {
+  overDrawing_ = true;
+  if (IsWaiting()) ActivateDrawing(false);
+  InputEvent move;
+  move.point = point;
+  move.exact = exact;
+  queue_.push_back(move);
+}
+
+void Editor::PressPointer(const InputEvent& press) {
+  overDrawing_ = true;
+  ActivateDrawing(true);
+  InputEvent event = press;
+  const bool isThere = queue_.empty()
+                           ? pointer_ && pointer_->point == event.point
+                           : queue_.back().kind == InputEvent::Move && queue_.back().point == event.point;
+  if (event.exact || !isThere) {
+    event.kind = InputEvent::Move;
+    queue_.push_back(event);
+  }
+  event.kind = InputEvent::Click;
+  queue_.push_back(event);
+}
+
+void Editor::NotePointer(const InputEvent& event) {
+  pointer_.emplace();
+  pointer_->point = event.point;
+  pointer_->exact = event.exact;
+}
+
+InputEvent Editor::RestingPointer() const {
+  if (pointer_) return *pointer_;
+  InputEvent rest;
+  const auto centre = CurrentView().Centre();
+  rest.point = {centre.x, centre.y, 0};
+  return rest;
+}
+
+void Editor::Post(const wchar_t* text) {
+  if (!text) return;
+  NotePosted(text);
+  int escapes = 0;
+  CString word;
+  const auto push = [&](InputEvent::Kind kind) {
+    InputEvent event;
+    event.kind = kind;
+    event.text = word;
+    event.posted = true;
+    const bool repeated = kind == InputEvent::Line && !queue_.empty() && queue_.back().posted &&
+                          queue_.back().kind == kind && queue_.back().text == word;
+    if (!repeated && (IsWaiting() || IsCommandActive())) queue_.push_back(event);
+    word.Empty();
+  };
+  for (const wchar_t* c = text; *c; c++) {
+    if (*c == 27) {
+      escapes++;
+    } else if (*c == L' ') {
+      push(word.IsEmpty() ? InputEvent::Enter : InputEvent::Line);
+    } else if (*c == L'\n' || *c == L'\r') {
+      if (word.IsEmpty())
+        push(InputEvent::Enter);
+      else
+        PostCommandLine(word, false);
+      word.Empty();
+    } else {
+      word += *c;
+    }
+  }
+  if (!word.IsEmpty()) push(InputEvent::Line);
+
+  const auto undelivered = std::count_if(queue_.begin(), queue_.end(), [](const InputEvent& event) {
+    return event.posted && event.kind == InputEvent::Escape;
+  });
+  if (IsWaiting())
+    for (auto i = undelivered; i < std::min(escapes, 2); i++) push(InputEvent::Escape);
+}
+
+bool Editor::IsQueued(InputEvent::Kind kind) const {
+  return std::any_of(queue_.begin(), queue_.end(),
+                     [&](const InputEvent& event) { return event.kind == kind; });
+}
+
+bool Editor::IsAnsweredByCode() const {
+  return !answers_.empty() && waits_.size() > answers_.back()->depth;
+}
+
+void Editor::DialogClosed(const CString& posted) {
+  if (!IsWaiting() || posted.IsEmpty()) return;
+  InputEvent event;
+  event.posted = true;
+  if (posted.Find(static_cast<wchar_t>(27)) >= 0)
+    event.kind = InputEvent::Escape;
+  else if (CString(posted).Trim().IsEmpty())
+    event.kind = InputEvent::Enter;
+  else
+    return;
+  closedDialog_ = event;
+}
+
+void Editor::BeginAnswers(Answers& answers) {
+  answers.depth = waits_.size();
+  answers_.push_back(&answers);
+}
+
+void Editor::EndAnswers(Answers& answers) {
+  std::erase(answers_, &answers);
+}
+
+bool Editor::AreEntitiesGiven() const {
+  if (answers_.empty() || answers_.back()->events.empty()) return false;
+  return answers_.back()->events.front().kind == InputEvent::Entities;
+}
+
+void Editor::Monitor(const AcGePoint3d& point) {
+  tooltip_.Empty();
+  auto* document = acDocManager->curDocument();
+  if (!document) return;
+  const auto monitors = document->inputPointManager()->Monitors();  // one may remove itself
+  for (auto* monitor : monitors) {
+    AcEdInputPointMonitorResult result;
+    monitor->monitorInputPoint(AcEdInputPoint(document, point), result);
+    tooltip_ += result.additionalTooltipString();
+  }
+}
+
+void Editor::CommandEnded() {
+  std::erase_if(queue_, [](const InputEvent& event) { return event.posted; });
+  closedDialog_.reset();
+  forcedAnswers_ = 0;
+  aborting_ = false;
+  tooltip_.Empty();
+}
+
+void Editor::AddScript(std::shared_ptr<Script> script) {
+  std::erase_if(scripts_, [](const auto& earlier) { return earlier->IsDone(); });
+  scripts_.push_back(std::move(script));
+}

@@ -1,0 +1,179 @@
+// How input reaches the one call that waits for it.
+//
+// All input goes through one queue. Every prompt, selection, drag and pause is a wait on one stack, and only
+// the top one gets events. Window, script and code that runs commands differ only in what fills the queue.
+// Dialog handlers never touch the drawing's input: they set flags and post.
+#pragma once
+
+#include <deque>
+#include <memory>
+#include <optional>
+#include <vector>
+
+#include "platform/host/drawing/entity.h"
+
+class Script;
+
+struct InputEvent {
+  enum Kind {
+    Move,      // the pointer moved in the drawing
+    Click,     // its left button was pressed there
+    Enter,     // Enter or blank on an empty line, right button
+    Escape,    //
+    Line,      // typed text closed by Enter or blank, or a posted keyword
+    Entities,  // entities handed over by code that runs a command
+    Pause,     // code that runs a command lets the user answer this prompt
+  };
+  Kind kind = Move;
+  AcGePoint3d point;                   // Move and Click: WCS, as the pointer has it
+  bool exact = false;                  // a point of a script or of code: no snap, no ortho
+  bool corner = false;                 // Click: the corner of a window, whatever lies there
+  AcDbObjectId entity;                 // Click: the entity that is meant, where several lie there
+  std::vector<AcDbObjectId> entities;  // Entities
+  CString text;                        // Line
+  bool posted = false;                 // posted by a dialog or command: a Line is a keyword, never data
+  int key = 0;                         // the user's key or button (Enter, Escape, blank, right button)
+};
+
+// One call that waits. Its own prompt, keywords and filter live in it.
+class Wait {
+ public:
+  virtual ~Wait() = default;
+  virtual CString Prompt() const = 0;
+  // Called at the start, and again when something that covered the wait has ended: prints the prompt. True:
+  // the wait is over already.
+  virtual bool Start(bool again);
+  // Takes an event. True: the wait is over and code holds its result.
+  virtual bool Take(const InputEvent& event) = 0;
+  // A blank is part of the typed text instead of closing it.
+  virtual bool BlankBelongsToText() const { return false; }
+  int code = 0;
+
+ private:
+  friend class Editor;
+  bool covered_ = false;
+  long number_ = 0;
+};
+
+// Leaves every wait at once and ends the command; the command loop alone catches it for good. Who must not
+// let it through (the toolkit, a modal loop) may swallow it: the next wait throws again.
+struct CommandAbort {};
+
+class Editor {
+ public:
+  Editor();
+
+  // Waits until w is done and returns its code.
+  int Ask(Wait& w);
+  // The idle loop: starts commands from typed and posted lines and from scripts. Without a user it ends with
+  // the scripts, else when Quit was called.
+  void Run();
+  void Quit();
+
+  bool IsWaiting() const { return !waits_.empty(); }
+  long WaitNumber() const { return waits_.empty() ? 0 : waits_.back()->number_; }  // of the top wait; 0: none
+  Wait* TopWait() const { return waits_.empty() ? nullptr : waits_.back(); }
+  bool IsHeadless() const { return headless_; }  // from the start, until a window says otherwise
+  void SetHeadless(bool headless) { headless_ = headless; }
+
+  // The window hands over keys, mouse and wheel of frame, drawing view and command line before it acts on
+  // them itself. Message filters see them first and may change or swallow them. Mouse points (lParam) are
+  // pixels of the view's client area. characters: what the key types. exactClick: the point and the entity
+  // that a script means, finer than pixels. False: a filter swallowed it.
+  bool HandleMessage(MSG message, const wchar_t* characters = L"", const InputEvent* exactClick = nullptr);
+  const CString& TypedText() const { return typed_; }        // the unfinished line, shown after the prompt
+  void SetTypedText(const CString& text) { typed_ = text; }  // pasted, or fetched back from the history
+
+  // The pointer in the drawing, WCS and raw. Both activate the drawing first.
+  void MovePointer(const AcGePoint3d& point, bool exact = false);
+  void PressPointer(const InputEvent& click);
+  void PointerLeft() { overDrawing_ = false; }  // it is over a dialog now
+  AcGePoint3d Pointer() const { return RestingPointer().point; }
+  InputEvent RestingPointer() const;  // as a move; the centre of the view before the first one
+  // The key or button by which the user ended the latest wait; 0 after a click, a miss, a typed
+  // text or posted input.
+  int LastKey() const { return lastKey_; }
+
+  // Posted text only joins the queue, whatever runs:
+  //   character 27         cancels the top wait; dropped when there is none. Undelivered ones do not add up
+  //   "` ", "B "           a keyword for the top wait, or for the next one of the running command
+  //   " ", "\n"            Enter for it
+  //   "name\n"             a command line: runs when no command is active
+  void Post(const wchar_t* text);
+  void Push(const InputEvent& event) { queue_.push_back(event); }
+  bool IsQueued(InputEvent::Kind kind) const;
+
+  // A modeless dialog was closed by its box while something waited: every further wait of the command gets
+  // what its handler posted.
+  void DialogClosed(const CString& posted);
+  // Something else takes the input for a while: the top wait starts again afterwards.
+  void Cover() {
+    if (!waits_.empty()) waits_.back()->covered_ = true;
+  }
+  // A modal dialog found no step to work and takes Cancel.
+  void ModalRanOut();
+  bool IsAborting() const { return aborting_; }
+  void Abort() { aborting_ = true; }
+
+  // Scripts are worked one after the other. The one that failed or ran out stays readable as LastScript.
+  void AddScript(std::shared_ptr<Script> script);
+  std::shared_ptr<Script> RunningScript() const { return scripts_.empty() ? nullptr : scripts_.front(); }
+
+  // Answers for the prompts of one command that code runs: they come before all other input.
+  struct Answers {
+    std::deque<InputEvent> events;
+    size_t depth = 0;        // waits below belong to the caller
+    bool cancelled = false;  // a prompt ended with Escape
+  };
+  void BeginAnswers(Answers& answers);
+  void EndAnswers(Answers& answers);
+  bool AreEntitiesGiven() const;  // code has chosen for the selection that comes now
+
+  // Runs the point monitors of the drawing; their text appears beside the pointer.
+  void Monitor(const AcGePoint3d& point);
+  const CString& Tooltip() const { return tooltip_; }
+
+  // The user edits an entity as soon as no command runs.
+  void PostEdit(AcDbObjectId entity) { commandLines_.push_back({{}, true, entity}); }
+  void PostCommandLine(const CString& line, bool typed) { commandLines_.push_back({line, typed, {}}); }
+
+  // For the command loop: what is left of a command's input at its end.
+  void CommandEnded();
+  // Works one thing that waits while no command runs; false: there is none.
+  bool IdleStep();
+
+ private:
+  bool NextEvent(Wait& w, InputEvent& event, bool& paused);
+  void TypeKey(int key, const wchar_t* characters);
+  bool IsAnsweredByCode() const;  // the top wait, by the command that code runs
+  void RepeatClosing();
+  void AnswerOutOfInput(const Wait& w);
+  void TakeIdle(const InputEvent& event);
+  void NotePointer(const InputEvent& event);
+
+  struct CommandLine {
+    CString text;
+    bool typed = false;   // by the user or a script, which then fails when there is no such command
+    AcDbObjectId entity;  // instead of a command: the user edits it
+  };
+  std::vector<Wait*> waits_;
+  std::vector<Answers*> answers_;
+  std::deque<InputEvent> queue_;
+  std::deque<CommandLine> commandLines_;
+  std::deque<std::shared_ptr<Script>> scripts_;
+  std::optional<InputEvent> closedDialog_;
+  std::optional<InputEvent> pointer_;  // the latest move that was delivered
+  CString typed_, tooltip_, lastCommand_;
+  long waitsSoFar_ = 0;
+  int lastKey_ = 0, forcedAnswers_ = 0;
+  bool headless_ = true, aborting_ = false, quitting_ = false, overDrawing_ = false;
+};
+Editor& TheEditor();
+
+// Message filters: see every key, mouse and wheel message of frame, view and its children, before prompts and
+// controls. They may change the message, or swallow it by returning TRUE. Posted text and exact points of
+// scripts are not shown to them.
+using MessageFilter = BOOL (*)(MSG*);
+int acedRegisterFilterWinMsg(MessageFilter filter);  // 1, or 0 when it is in already
+int acedRemoveFilterWinMsg(MessageFilter filter);
+const std::vector<MessageFilter>& MessageFilters();

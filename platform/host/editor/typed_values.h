@@ -1,0 +1,19 @@
+// What a user types at a prompt, as numbers and points.
+#pragma once
+
+#include "platform/host/geometry/geometry_values.h"
+#include "platform/windows/base/text.h"
+
+// The whole text must be the value; blanks around it do not matter.
+bool ParseNumber(const CString& text, double& number);
+bool ParseInteger(const CString& text, int& number);
+
+struct TypedPoint {
+  AcGePoint3d point;
+  bool isWorld = false;  // "*x,y": WCS, others UCS
+};
+// "x,y", "x,y,z", "*x,y", "@dx,dy" and "@distance<degrees" from the last point.
+bool ParsePoint(const CString& text, const AcGePoint3d& lastPoint, TypedPoint& typed);
+
+// A number as short as it can be and still exact.
+CString ShortestText(double number);

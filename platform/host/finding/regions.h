@@ -1,0 +1,12 @@
+// The areas that curves enclose together, wherever they cross and overrun each other. In plan.
+#pragma once
+
+#include <vector>
+
+#include "platform/host/geometry/plan_curve.h"
+
+using Outline = std::vector<PlanCurve>;  // closed, each curve begins where the one before ends
+
+// The outline of the area round the point, counter-clockwise, then those of the islands in it, clockwise.
+// Empty: the point lies in the open.
+std::vector<Outline> TraceRegion(const std::vector<PlanCurve>& curves, const AcGePoint3d& point);

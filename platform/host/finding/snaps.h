@@ -1,0 +1,14 @@
+// Object snaps: the points that OSMODE asks for near the pointer.
+#pragma once
+
+#include <optional>
+
+#include "platform/host/view/drawing_view.h"
+
+struct Snap {
+  AcGePoint3d point;  // WCS
+  SnapMark mark = SnapMark::None;
+};
+// base: UCS, for perpendicular ones; may be null. Endpoints, middles, centres, crossings and feet come before
+// the nearest point of a curve.
+std::optional<Snap> FindSnap(const AcGePoint3d& pointer, const AcGePoint3d* base);

@@ -1,0 +1,25 @@
+// Which entities of a block may draw something in a rectangle. Boxes are kept up to date as entities change,
+// so a question costs what it finds.
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "platform/host/drawing/database.h"
+
+class SpatialIndex {
+ public:
+  // The index of a drawing; it goes when the drawing goes.
+  static SpatialIndex& Of(AcDbDatabase& database);
+  ~SpatialIndex();
+
+  // Entities whose box touches the rectangle, ascending. Pick curves belong to the box.
+  std::vector<AcDbObjectId> Candidates(AcDbObjectId block, const AcGePoint3d& low, const AcGePoint3d& high);
+  // Box of everything in the block; hidden entities too.
+  AcDbExtents Extents(AcDbObjectId block);
+
+ private:
+  explicit SpatialIndex(AcDbDatabase& database);
+  struct State;
+  std::unique_ptr<State> state_;
+};

@@ -1,0 +1,126 @@
+// Drags of entities that exist: what moves under the pointer are pictures, the drawing changes at the end.
+#include <algorithm>
+
+#include "platform/host/drawing/block.h"
+#include "platform/host/editor/editor.h"
+#include "platform/host/editor/system_variables.h"
+#include "platform/host/finding/selection.h"
+#include "platform/host/prompts/prompt.h"
+
+namespace {
+// Shows entities elsewhere than they are.
+class MovedEntities : public AcDbEntity {
+ public:
+  MovedEntities(const EntityIds& entities, const AcGeMatrix3d& move) : entities_(entities), move_(move) {}
+
+ protected:
+  bool subWorldDraw(AcGiWorldDraw* draw) const override {
+    draw->geometry().PushTransform(move_);
+    for (const auto id : entities_)
+      if (const auto* entity = AcDbEntity::cast(LiveObject(id))) draw->geometry().draw(entity);
+    draw->geometry().PopTransform();
+    return true;
+  }
+  Acad::ErrorStatus subTransformBy(const AcGeMatrix3d&) override { return Acad::eNotApplicable; }
+
+ private:
+  const EntityIds& entities_;
+  AcGeMatrix3d move_;
+};
+
+class EntityDrag : public PointQuestion {
+ public:
+  EntityDrag(const EntityIds& entities, const AcGePoint3d& base, const wchar_t* prompt,
+             const PromptOptions& options)
+      : PointQuestion(prompt, options, &base), entities_(entities) {}
+  AcGeMatrix3d Move(const AcGePoint3d& to) const {
+    return AcGeMatrix3d::translation(ToWorld(to) - ToWorld(*base_));
+  }
+
+ protected:
+  void Preview(FoundPoint& found) override {
+    found.guide.preview = RecordPicture(MovedEntities(entities_, Move(found.ucs)));
+  }
+
+ private:
+  const EntityIds& entities_;
+};
+
+class GeneralDrag : public PointQuestion {
+ public:
+  GeneralDrag(const EntityIds& entities, const wchar_t* prompt, DragTransform transform)
+      : PointQuestion(prompt, TakePromptOptions(), nullptr), entities_(entities), transform_(transform) {}
+
+ protected:
+  // Enter and free text end this drag with one code; the caller reads the text.
+  bool TakeEnter() override {
+    SetLastInput(L"");
+    return Done(options_.anyText ? RTSTR : RTNONE);
+  }
+  bool TakeText(const CString& text) override {
+    if (!options_.anyText) return PointQuestion::TakeText(text);
+    SetLastInput(text);
+    return Done(RTSTR);
+  }
+  void Preview(FoundPoint& found) override {
+    ads_matrix matrix = {};
+    for (int i = 0; i < 4; i++) matrix[i][i] = 1;
+    AcGePoint3d at = found.ucs;
+    if (transform_(&at.x, matrix) != RTNORM) return;
+    AcGeMatrix3d move;
+    for (int row = 0; row < 4; row++) std::copy_n(matrix[row], 4, move.entry[row]);
+    found.guide.preview = RecordPicture(MovedEntities(entities_, move));
+  }
+
+ private:
+  const EntityIds& entities_;
+  DragTransform transform_;
+};
+}  // namespace
+
+static int Drag(const EntityIds& entities, const AcGePoint3d& base, const wchar_t* prompt,
+                const wchar_t* keywords, AcGePoint3d& to, AcGeMatrix3d& move) {
+  PromptOptions options = TakePromptOptions();
+  if (keywords && *keywords) options.keywords = KeywordList(keywords);
+  EntityDrag drag(entities, base, prompt, options);
+  const int code = TheEditor().Ask(drag);
+  if (code != RTNORM) return code;
+  to = drag.point;
+  move = drag.Move(to);
+  return code;
+}
+
+int DragEntities(const EntityIds& entities, const AcGePoint3d& base, const wchar_t* prompt,
+                 const wchar_t* keywords, AcGePoint3d& to) {
+  AcGeMatrix3d move;
+  const int code = Drag(entities, base, prompt, keywords, to, move);
+  if (code != RTNORM) return code;
+  for (const auto id : entities)
+    if (ObjectGuard<AcDbEntity> entity(id, AcDb::kForWrite); entity) entity->transformBy(move);
+  return code;
+}
+
+int DragCopies(const EntityIds& entities, const AcGePoint3d& base, const wchar_t* prompt, AcGePoint3d& to) {
+  AcGeMatrix3d move;
+  const int code = Drag(entities, base, prompt, nullptr, to, move);
+  if (code != RTNORM) return code;
+  for (const auto id : entities) {
+    const auto* source = AcDbEntity::cast(LiveObject(id));
+    if (!source) continue;
+    std::unique_ptr<AcDbEntity> copy(AcDbEntity::cast(source->clone()));
+    ObjectGuard<AcDbBlockTableRecord> space(source->ownerId(), AcDb::kForWrite);
+    if (!copy || !space || copy->transformBy(move) != Acad::eOk) continue;
+    if (space->appendAcDbEntity(copy.get()) == Acad::eOk) copy.release()->close();
+  }
+  return code;
+}
+
+int acedDragGen(const ads_name set, const wchar_t* prompt, int, DragTransform transform, ads_point out) {
+  const auto* entities = SetOf(set);
+  if (!entities || !transform) return RTERROR;
+  const EntityIds dragged = *entities;
+  GeneralDrag drag(dragged, prompt, transform);
+  const int code = TheEditor().Ask(drag);
+  if (code == RTNORM) std::copy_n(&drag.point.x, 3, out);
+  return code;
+}

@@ -1,0 +1,108 @@
+// The common half of all prompts.
+#include "platform/host/prompts/prompt.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "platform/host/editor/editor.h"
+#include "platform/host/editor/script.h"
+#include "platform/host/editor/system_variables.h"
+#include "platform/host/finding/snaps.h"
+
+static PromptOptions nextOptions;
+static CString lastInput;
+
+int acedInitGet(int flags, const wchar_t* keywords) {
+  nextOptions = {(flags & 2) != 0, (flags & 4) != 0, (flags & 128) != 0, KeywordList(keywords)};
+  return RTNORM;
+}
+
+PromptOptions TakePromptOptions() {
+  return std::exchange(nextOptions, {});
+}
+
+void SetLastInput(const CString& text) {
+  lastInput = text;
+}
+
+const CString& LastInput() {
+  return lastInput;
+}
+
+void CopyText(const CString& text, wchar_t* out, size_t size) {
+  if (!out || size == 0) return;
+  const size_t length = std::min(text.Std().size(), size - 1);
+  std::copy_n(text.GetString(), length, out);
+  out[length] = 0;
+}
+
+int acedGetInput(wchar_t* out, size_t size) {
+  CopyText(lastInput, out, size);
+  return RTNORM;
+}
+
+FoundPoint FindPoint(const InputEvent& event, const AcGePoint3d* baseUcs) {
+  FoundPoint found;
+  found.world = event.point;
+  found.guide.tip = TheEditor().Tooltip();
+  if (event.exact) {
+    found.ucs = ToUcs(event.point);
+  } else if (const auto snap = FindSnap(event.point, baseUcs)) {
+    found.world = snap->point;
+    found.ucs = ToUcs(snap->point);
+    found.guide.snap = snap->mark;
+    found.guide.snapPoint = snap->point;
+  } else {
+    found.ucs = ToUcs(event.point);
+    found.ucs.z = 0;
+    if (baseUcs && GetShortVariable(L"ORTHOMODE")) {
+      const auto offset = found.ucs - *baseUcs;
+      (std::abs(offset.x) >= std::abs(offset.y) ? found.ucs.y : found.ucs.x) =
+          std::abs(offset.x) >= std::abs(offset.y) ? baseUcs->y : baseUcs->x;
+    }
+    found.world = ToWorld(found.ucs);
+  }
+  if (baseUcs) found.guide.rubberLine = {ToWorld(*baseUcs), found.world};
+  return found;
+}
+
+Question::Question(const wchar_t* text, const PromptOptions& options) : text_(text), options_(options) {
+  pointer_ = TheEditor().RestingPointer();
+}
+
+Question::~Question() {
+  CurrentView().Show({});
+}
+
+bool Question::Take(const InputEvent& event) {
+  switch (event.kind) {
+    case InputEvent::Escape:
+      return Done(RTCAN);
+    case InputEvent::Enter:
+      return TakeEnter();
+    case InputEvent::Move:
+    case InputEvent::Click:
+      pointer_ = event;
+      return TakePointer(event, event.kind == InputEvent::Click);
+    case InputEvent::Line:
+      if (const int keyword = options_.keywords.Find(event.text); keyword >= 0)
+        return TakeKeyword(options_.keywords.Reported(keyword));
+      return !event.posted && TakeText(event.text);
+    default:
+      return Refuse(L"\n此处不能选择对象。");
+  }
+}
+
+bool Question::TakePointer(const InputEvent&, bool pressed) {
+  return pressed && Refuse(L"\n此处不能取点。");
+}
+
+bool Question::TakeKeyword(const CString& keyword) {
+  SetLastInput(keyword);
+  return Done(RTKWORD);
+}
+
+void Refuse(Wait& wait, const wchar_t* message) {
+  ReportRefusal(message);
+  PrintText(wait.Prompt().Std());
+}

@@ -1,0 +1,74 @@
+// What prompts, picks and selections have in common: keywords of the next call, refusals, points as the
+// pointer finds them. For the editor's own files.
+#pragma once
+
+#include "platform/host/drawing/ads.h"
+#include "platform/host/editor/input.h"
+#include "platform/host/prompts/keywords.h"
+#include "platform/host/view/drawing_view.h"
+
+struct PromptOptions {
+  bool noZero = false, noNegative = false, anyText = false;
+  KeywordList keywords;
+};
+// What acedInitGet has set for the next call; taken once.
+PromptOptions TakePromptOptions();
+
+void SetLastInput(const CString& text);  // what acedGetInput answers
+const CString& LastInput();
+
+// Copies a text into a caller's buffer, cut to its size.
+void CopyText(const CString& text, wchar_t* out, size_t size);
+
+// Where the user means: an exact point as it is, else snapped, else along the axes from the base when
+// ORTHOMODE is on.
+struct FoundPoint {
+  AcGePoint3d world, ucs;
+  PlanView::Guide guide;  // snap mark, tip and rubber line
+};
+FoundPoint FindPoint(const InputEvent& event, const AcGePoint3d* baseUcs);
+
+// Prints why an answer is refused, and the prompt again. A script fails by it unless it expects the refusal.
+void Refuse(Wait& wait, const wchar_t* message);
+
+class Question : public Wait {
+ public:
+  Question(const wchar_t* text, const PromptOptions& options);
+  ~Question() override;
+  CString Prompt() const override { return text_; }
+  bool Take(const InputEvent& event) override;
+
+ protected:
+  // Each answers whether the prompt is over.
+  virtual bool TakeEnter() { return Done(RTNONE); }
+  virtual bool TakePointer(const InputEvent& event, bool pressed);
+  virtual bool TakeKeyword(const CString& keyword);
+  virtual bool TakeText(const CString& text) = 0;
+
+  bool Done(int result) { return code = result, true; }
+  bool Refuse(const wchar_t* message) { return ::Refuse(*this, message), false; }
+  CString text_;
+  PromptOptions options_;
+  InputEvent pointer_;  // where it was last
+};
+
+// Asks for a point. A number alone is a distance from the base, else from the last point, towards the
+// pointer.
+class PointQuestion : public Question {
+ public:
+  // base: UCS, may be null. rectangle: the base is the other corner of a window.
+  PointQuestion(const wchar_t* text, const PromptOptions& options, const AcGePoint3d* base,
+                bool rectangle = false);
+  AcGePoint3d point;  // UCS
+
+ protected:
+  bool TakePointer(const InputEvent& event, bool pressed) override;
+  bool TakeText(const CString& text) override;
+  virtual bool TakeNumber(double number, const AcGePoint3d& last);
+  virtual bool Accept(const AcGePoint3d& picked);
+  virtual void Preview(FoundPoint&) {}  // adds to what is shown at the pointer
+  std::optional<AcGePoint3d> base_;
+
+ private:
+  bool rectangle_;
+};

@@ -1,0 +1,46 @@
+// Outlines and widths of single signs, for texts one unit high, kept once made. A capital letter and a
+// Chinese character both stand from the baseline up to 1.
+#pragma once
+
+#include "platform/host/text/text_shape.h"
+
+class GlyphFace;  // one typeface, plain, bold or italic; lives as long as the program
+class QGlyphRun;
+class QPainterPath;
+class QTransform;
+
+inline constexpr double signPen = 0.07;
+
+struct Glyph {
+  double width = 0;                 // advance
+  GlyphContours contours;           // odd-even
+  GlyphContours strokes;            // of signs drawn by hand: the way of their pen, which is signPen wide
+  const GlyphFace* face = nullptr;  // the font that has it as its glyph `index`; null: drawn by hand
+  uint32_t index = 0;
+};
+
+GlyphFace& FaceOf(const CString& typeface, bool bold, bool italic);
+const Glyph& GlyphOf(GlyphFace& face, char32_t sign);
+
+// The glyph as a text of its font, for files that hold fonts. toUnit: the run's coordinates to the unit
+// field.
+QGlyphRun FontGlyph(const Glyph& glyph, QTransform& toUnit);
+
+// One sign of a line, in its place.
+struct PlacedGlyph {
+  const Glyph* glyph;
+  int first, length;  // characters that it covers
+  double x;           // left edge
+  double wide, high;  // what one unit of the glyph becomes
+};
+std::vector<PlacedGlyph> PlaceGlyphs(const CString& text, const TextLook& look, bool raw);
+
+// The sign that a code stands for, if one begins there: an ordinary character for %%d, %%p and %%%, else one
+// of its own. length: characters of the code.
+bool FindCode(const std::wstring& text, size_t at, char32_t& sign, int& length);
+// The outline of such an own sign; false when it is an ordinary character.
+bool DrawCodeSign(char32_t sign, Glyph& glyph);
+
+// Curves become chords that miss them by little on a field one unit high.
+GlyphContours FlattenCurves(const QPainterPath& path);
+GlyphContours FlattenOutline(const QPainterPath& path);  // for filling, odd-even

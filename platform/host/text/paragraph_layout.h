@@ -1,0 +1,29 @@
+// The lines of a paragraph text (MTEXT): what its codes mean, where it wraps, where each run of one look
+// stands.
+#pragma once
+
+#include "platform/host/text/text_shape.h"
+
+// A run of signs in one look on one line. Its baseline starts at (x, y), seen from the upper end of the first
+// line: x from the left edge, the middle or the right edge of the lines, as they are aligned; y is negative.
+struct ParagraphRun {
+  CString text;
+  TextLook look;
+  int colour = 256;  // 256: that of the entity; 0x1000000 + RGB true colour
+  double x = 0, y = 0, width = 0;
+};
+
+struct ParagraphLayout {
+  std::vector<ParagraphRun> runs;
+  double width = 0, height = 0;  // of the lines together
+};
+
+enum class LineAlignment { Left, Centre, Right };
+
+// wrap 0: lines end only where the text says so.
+ParagraphLayout LayOutParagraph(const CString& contents, const TextLook& look, double wrap,
+                                double lineSpacing, LineAlignment alignment);
+// The text without codes; lines that the text itself ends are joined by CR LF.
+CString PlainParagraph(const CString& contents);
+// The codes that show a plain text as it stands.
+CString ParagraphCodes(const CString& plain);

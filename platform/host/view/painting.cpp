@@ -1,0 +1,375 @@
+// Brings shapes from the plan to dots: resolves layers, cuts away what is out of sight, lays line types along
+// paths.
+#include "platform/host/view/painting.h"
+
+#include <QGlyphRun>
+#include <QPaintEngine>
+#include <QPainterPath>
+#include <algorithm>
+
+#include "platform/host/drawing/block.h"
+#include "platform/host/drawing/colours.h"
+#include "platform/host/drawing/database.h"
+#include "platform/host/entities/viewport.h"
+#include "platform/host/view/glyph_masks.h"
+
+namespace {
+
+constexpr double smallestPattern = 3;     // dots: a finer line type is a full line
+constexpr double smallestText = 1.2;      // dots: a lower text is a grey line
+constexpr double highestMaskedText = 40;  // dots: higher glyphs are filled afresh
+
+// The part of a segment that lies in the area, as fractions of its length. False: none.
+bool Clip(const QPointF& a, const QPointF& b, const QRectF& area, double& from, double& to) {
+  from = 0, to = 1;
+  const double dx = b.x() - a.x(), dy = b.y() - a.y();
+  const double steps[] = {-dx, dx, -dy, dy};
+  const double rooms[] = {a.x() - area.left(), area.right() - a.x(), a.y() - area.top(),
+                          area.bottom() - a.y()};
+  for (int i = 0; i < 4; i++) {
+    if (steps[i] == 0) {
+      if (rooms[i] < 0) return false;
+      continue;
+    }
+    const double at = rooms[i] / steps[i];
+    if (steps[i] < 0)
+      from = std::max(from, at);
+    else
+      to = std::min(to, at);
+  }
+  return from < to;
+}
+
+// Where in the pattern a single line begins, so that both its ends show a dash.
+double StartInPattern(const std::vector<double>& pattern, double period, double length) {
+  if (pattern[0] <= 0) return 0;
+  const double periods = std::ceil((length - pattern[0]) / period);
+  const double start = (periods * period + pattern[0] - length) / 2;
+  return start < pattern[0] ? start : 0;
+}
+
+// The dashes of a pattern (in dots, gaps negative) along a line, as far as they lie in the area.
+QVector<QLineF> DashesAlong(const QPolygonF& dots, const std::vector<double>& pattern, const QRectF& area) {
+  QVector<QLineF> dashes;
+  double period = 0;
+  for (const double part : pattern) period += std::abs(part);
+  double place = dots.size() == 2 ? StartInPattern(pattern, period, QLineF(dots[0], dots[1]).length()) : 0;
+  for (qsizetype i = 0; i + 1 < dots.size(); i++) {
+    const QLineF segment(dots[i], dots[i + 1]);
+    const double length = segment.length();
+    double from, to;
+    if (length > 0 && Clip(segment.p1(), segment.p2(), area, from, to)) {
+      // Walks the pattern from the part that covers the first visible dot.
+      double at = from * length;
+      double inPeriod = std::fmod(place + at, period);
+      size_t part = 0;
+      while (part + 1 < pattern.size() && inPeriod >= std::abs(pattern[part]))
+        inPeriod -= std::abs(pattern[part++]);
+      while (at < to * length) {
+        const double rest = std::max(0.0, std::abs(pattern[part]) - inPeriod);
+        const double end = std::min(at + rest, to * length);
+        if (pattern[part] >= 0) {
+          const double dot = std::max(end, std::min(at + 0.5, length));
+          dashes << QLineF(segment.pointAt(at / length), segment.pointAt(dot / length));
+        }
+        at += rest;
+        inPeriod = 0;
+        part = (part + 1) % pattern.size();
+      }
+    }
+    place = std::fmod(place + length, period);
+  }
+  return dashes;
+}
+
+GlyphMasks& Masks() {
+  static auto& masks = *new GlyphMasks;
+  return masks;
+}
+
+}  // namespace
+
+AcDbExtents ShownExtents(AcDbObjectId block) {
+  AcDbExtents extents;
+  const auto* record = AcDbBlockTableRecord::cast(LiveObject(block));
+  if (!record) return extents;
+  std::unordered_map<AcDbObjectId, bool> layerShows;
+  for (const auto id : record->EntityIds()) {
+    const auto* entity = AcDbEntity::cast(LiveObject(id));
+    if (!entity || entity->visibility() == AcDb::kInvisible) continue;
+    const auto [shows, isNew] = layerShows.try_emplace(entity->layerId(), true);
+    const auto* layer = isNew ? AcDbLayerTableRecord::cast(LiveObject(entity->layerId())) : nullptr;
+    if (layer) shows->second = !layer->isOff() && !layer->isFrozen();
+    AcDbExtents box;
+    if (shows->second && entity->getGeomExtents(box) == Acad::eOk) extents.addExt(box);
+  }
+  return extents;
+}
+
+PicturePainter::PicturePainter(QPainter& painter, const AcDbDatabase& drawing, const PaintLook& look)
+    : painter_(painter), drawing_(drawing), look_(look), pen_(Qt::NoPen) {
+  painter_.setRenderHint(QPainter::Antialiasing);
+  painter_.setPen(pen_);
+  painter_.setBrush(Qt::NoBrush);
+  patternUnit_ = drawing.ltscale();
+}
+
+QColor PicturePainter::ScreenColour(int index) {
+  return QColor::fromRgb(ColourOfIndex(index));
+}
+
+void PicturePainter::SetView(const QTransform& planToDevice, const QRectF& area) {
+  toDevice_ = planToDevice;
+  area_ = area;
+  dotsPerUnit_ = std::sqrt(std::abs(planToDevice.determinant()));
+  const QRectF seen = planToDevice.inverted().mapRect(area.adjusted(-1, -1, 1, 1));
+  sight_ = AcDbExtents({seen.left(), seen.top(), 0}, {seen.right(), seen.bottom(), 0});
+}
+
+const PicturePainter::LayerLook& PicturePainter::LayerOf(AcDbObjectId layer) {
+  const auto [entry, isNew] = layers_.try_emplace(layer);
+  auto& look = entry->second;
+  if (isNew) {
+    if (const auto* record = AcDbLayerTableRecord::cast(LiveObject(layer))) {
+      look.shown = !record->isOff() && !record->isFrozen() && (record->isPlottable() || !look_.onPaper);
+      look.colour = record->DrawnColour();
+      look.linetype = record->linetypeObjectId();
+    }
+  }
+  return look;
+}
+
+const std::vector<double>& PicturePainter::PatternOf(const DrawnShape& shape, const LayerLook& layer) {
+  static const std::vector<double> full;
+  const auto linetype = shape.linetype.isNull() ? layer.linetype : shape.linetype;
+  if (linetype.isNull()) return full;
+  const auto [entry, isNew] = patterns_.try_emplace(linetype);
+  if (isNew) {
+    if (const auto* record = AcDbLinetypeTableRecord::cast(LiveObject(linetype))) {
+      if (record->Name().CompareNoCase(L"ByLayer") == 0 && linetype != layer.linetype) {
+        patterns_.erase(entry);
+        DrawnShape byLayer;
+        return PatternOf(byLayer, layer);
+      }
+      entry->second = record->Pattern();
+    }
+  }
+  return entry->second;
+}
+
+QColor PicturePainter::ColourOf(const DrawnShape& shape, const LayerLook& layer) const {
+  if (shape.colour == -1) return look_.background;
+  int colour = shape.colour == 256 ? layer.colour : shape.colour;
+  if (colour == 0) colour = 7;
+  QColor result = QColor::fromRgb(colour >= 0x1000000 ? colour & 0xFFFFFF : ColourOfIndex(colour));
+  if (look_.background.lightness() > 127) {
+    // Bright lines are hard to see on paper; greys, which often fill areas, stay as they are.
+    const double brightness = 0.3 * result.redF() + 0.59 * result.greenF() + 0.11 * result.blueF();
+    if (colour == 7)
+      result = Qt::black;
+    else if (brightness > 0.55 && result.hsvSaturationF() > 0.5)
+      result = result.darker(static_cast<int>(100 * brightness / 0.55));
+  }
+  result.setAlpha(std::clamp(shape.alpha, 0, 255));
+  return result;
+}
+
+void PicturePainter::UsePen(const QColor& colour, double width) {
+  if (pen_.style() != Qt::NoPen && pen_.color() == colour && pen_.widthF() == width) return;
+  pen_ =
+      QPen(colour, width, Qt::SolidLine, width > look_.hairline ? Qt::FlatCap : Qt::SquareCap, Qt::MiterJoin);
+  painter_.setPen(pen_);
+}
+
+void PicturePainter::PaintPath(const DrawnPath& path, const QColor& colour,
+                               const std::vector<double>& pattern, double patternScale) {
+  const auto points = Flatten(path, 0.2 / dotsPerUnit_);
+  if (path.startWidth != path.endWidth && !path.filled && !chosen_)
+    return PaintTapered(points, path.startWidth, path.endWidth, colour);
+  QPolygonF dots;
+  dots.reserve(static_cast<qsizetype>(points.size()));
+  for (const auto& p : points) dots << ToDevice(p);
+
+  if (path.filled) {
+    QPainterPath area;
+    area.addPolygon(dots);
+    return Fill(area, colour);
+  }
+  double width = std::max(look_.hairline, path.startWidth * dotsPerUnit_);
+  if (chosen_) width += 4;
+  UsePen(colour, width);
+  if (dots.size() == 1 || (dots.size() == 2 && QLineF(dots[0], dots[1]).length() < 1)) {
+    painter_.drawEllipse(dots[0], look_.hairline * 0.3, look_.hairline * 0.3);
+    return;
+  }
+
+  std::vector<double> parts;
+  double period = 0;
+  for (const double part : pattern) {
+    parts.push_back(part * patternScale * dotsPerUnit_);
+    period += std::abs(parts.back());
+  }
+  if (period < smallestPattern) return PaintFullLine(dots, path.closed);
+  const QRectF area = cutsItself_ ? area_ : area_.adjusted(-width, -width, width, width);
+  painter_.drawLines(DashesAlong(dots, parts, area));
+}
+
+void PicturePainter::PaintFullLine(const QPolygonF& dots, bool closed) {
+  if (cutsItself_ && !area_.contains(dots.boundingRect())) {
+    double from, to;
+    for (qsizetype i = 0; i + 1 < dots.size(); i++)
+      if (const QLineF line(dots[i], dots[i + 1]); Clip(line.p1(), line.p2(), area_, from, to))
+        painter_.drawLine(line.pointAt(from), line.pointAt(to));
+  } else if (dots.size() == 2) {
+    painter_.drawLine(dots[0], dots[1]);
+  } else if (closed) {
+    painter_.drawPolygon(dots.constData(), static_cast<int>(dots.size()) - 1);
+  } else {
+    painter_.drawPolyline(dots);
+  }
+}
+
+void PicturePainter::Fill(QPainterPath outline, const QColor& colour) {
+  if (cutsItself_ && !area_.contains(outline.boundingRect())) {
+    QPainterPath area;
+    area.addRect(area_);
+    outline = outline.intersected(area);
+  }
+  painter_.fillPath(outline, colour);
+}
+
+// A path whose width grows or shrinks evenly along it.
+void PicturePainter::PaintTapered(const std::vector<AcGePoint3d>& points, double startWidth, double endWidth,
+                                  const QColor& colour) {
+  double whole = 0;
+  for (size_t i = 1; i < points.size(); i++) whole += points[i].distanceTo(points[i - 1]);
+  if (whole == 0) return;
+  QPolygonF left, right;
+  double run = 0;
+  for (size_t i = 0; i < points.size(); i++) {
+    if (i > 0) run += points[i].distanceTo(points[i - 1]);
+    const auto& before = points[i > 0 ? i - 1 : i];
+    const auto& after = points[std::min(i + 1, points.size() - 1)];
+    const double width =
+        std::max(startWidth + (endWidth - startWidth) * run / whole, look_.hairline / dotsPerUnit_);
+    const auto side = (after - before).normal().perpVector() * (width / 2);
+    left << ToDevice(points[i] + side);
+    right.prepend(ToDevice(points[i] - side));
+  }
+  QPainterPath outline;
+  outline.setFillRule(Qt::WindingFill);
+  outline.addPolygon(left + right);
+  Fill(outline, colour);
+}
+
+void PicturePainter::PaintText(const DrawnText& text, const QColor& colour) {
+  const QPointF origin = ToDevice(text.origin);
+  const QPointF along = ToDevice(text.origin + text.along) - origin,
+                up = ToDevice(text.origin + text.up) - origin;
+  const double height = text.look.height * std::hypot(up.x(), up.y());
+  const QPointF end = along * text.width, top = up * text.look.height;
+  if (chosen_) {
+    QPainterPath box;
+    box.addPolygon(QPolygonF({origin, origin + end, origin + end + top, origin + top}));
+    painter_.fillPath(box, colour);
+  } else if (height >= smallestText) {
+    PaintGlyphs(text, {origin, along, up}, height < highestMaskedText, colour);
+  } else if (std::hypot(end.x(), end.y()) > 0.5) {
+    QColor pale = colour;
+    pale.setAlphaF(static_cast<float>(colour.alphaF() * std::min(0.5, height / 2)));
+    UsePen(pale, look_.hairline);
+    painter_.drawLine(origin + top / 2, origin + top / 2 + end);
+  }
+}
+
+void PicturePainter::PaintGlyphs(const DrawnText& text, const TextAxes& axes, bool small,
+                                 const QColor& colour) {
+  const auto& [origin, along, up] = axes;
+  const double slant = std::tan(text.look.oblique);
+  auto* image =
+      painter_.device()->devType() == QInternal::Image ? static_cast<QImage*>(painter_.device()) : nullptr;
+  const bool masked = image && small && GlyphMasks::Fits(*image);
+  // Documents hold the font itself: small, and their texts can be searched.
+  const bool asFont = painter_.paintEngine()->type() == QPaintEngine::Pdf;
+  if (asFont) UsePen(colour, look_.hairline);
+  QPainterPath outlines;
+  for (const auto& placed : PlaceGlyphs(text.text, text.look, text.raw)) {
+    const QPointF foot = origin + along * placed.x;
+    const QPointF x = along * placed.wide, y = up * placed.high + along * (placed.high * slant);
+    const QTransform toDots(x.x(), x.y(), y.x(), y.y(), foot.x(), foot.y());
+    if (asFont && placed.glyph->face) {
+      QTransform toUnit;
+      const auto run = FontGlyph(*placed.glyph, toUnit);
+      painter_.setTransform(toUnit * toDots);
+      painter_.drawGlyphRun(QPointF(), run);
+      painter_.resetTransform();
+      continue;
+    }
+    if (masked) {
+      Masks().Draw(*image, area_.toAlignedRect(), *placed.glyph, toDots, colour.rgba());
+      continue;
+    }
+    for (const auto& contour : placed.glyph->contours) {
+      QPolygonF polygon;
+      polygon.reserve(static_cast<qsizetype>(contour.size()));
+      for (const auto& p : contour) polygon << toDots.map(QPointF(p.x, p.y));
+      outlines.addPolygon(polygon);
+    }
+  }
+  if (!outlines.isEmpty()) Fill(outlines, colour);
+}
+
+void PicturePainter::Paint(const Picture& picture, bool chosen) {
+  chosen_ = chosen;
+  for (const auto& shape : picture.shapes) {
+    const auto& layer = LayerOf(shape.layer);
+    if (!layer.shown || (chosen && shape.colour == -1)) continue;
+    const QColor colour = chosen ? QColor(70, 150, 255, 130) : ColourOf(shape, layer);
+    if (const auto* path = std::get_if<DrawnPath>(&shape.shape))
+      PaintPath(*path, colour, chosen ? std::vector<double>() : PatternOf(shape, layer),
+                patternUnit_ * shape.linetypeScale);
+    else
+      PaintText(std::get<DrawnText>(shape.shape), colour);
+  }
+  chosen_ = false;
+}
+
+void PicturePainter::Paint(const AcDbEntity& entity, bool chosen) {
+  if (entity.visibility() == AcDb::kInvisible || !LayerOf(entity.layerId()).shown) return;
+  const auto& picture = entity.GetPicture();
+  const auto extents = picture.Extents();
+  if (extents.IsEmpty() || extents.maxPoint().x < sight_.minPoint().x ||
+      extents.minPoint().x > sight_.maxPoint().x || extents.maxPoint().y < sight_.minPoint().y ||
+      extents.minPoint().y > sight_.maxPoint().y)
+    return;
+  Paint(picture, chosen);
+}
+
+void PicturePainter::PaintResident(AcDbObjectId id) {
+  const auto* entity = AcDbEntity::cast(LiveObject(id));
+  if (!entity) return;
+  const auto* viewport = AcDbViewport::cast(entity);
+  if (viewport && viewport->number() == 1) return;
+  Paint(*entity);
+  if (viewport && viewport->isOn() && entity->ownerId() != drawing_.ModelSpaceId()) PaintViewport(*viewport);
+}
+
+void PicturePainter::PaintBlock(AcDbObjectId block) {
+  if (const auto* record = AcDbBlockTableRecord::cast(LiveObject(block)))
+    for (const auto id : record->EntityIds()) PaintResident(id);
+}
+
+void PicturePainter::PaintViewport(const AcDbViewport& viewport) {
+  const AcGeVector3d half(viewport.width() / 2, viewport.height() / 2, 0);
+  const QRectF window =
+      QRectF(ToDevice(viewport.centerPoint() - half), ToDevice(viewport.centerPoint() + half)).normalized();
+  const auto m = viewport.ModelToPaper();
+  const QTransform modelToPaper(m(0, 0), m(1, 0), m(0, 1), m(1, 1), m(0, 3), m(1, 3));
+  painter_.save();
+  painter_.setClipRect(window & area_);
+  PicturePainter model(painter_, drawing_, look_);
+  model.cutsItself_ = painter_.paintEngine()->type() == QPaintEngine::SVG;
+  model.SetView(modelToPaper * toDevice_, window & area_);
+  model.PaintBlock(drawing_.ModelSpaceId());
+  painter_.restore();
+}

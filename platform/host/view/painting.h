@@ -1,0 +1,80 @@
+// Paints pictures of entities: colours and line types by layer, widths, fills, masks, texts.
+#pragma once
+
+#include <QColor>
+#include <QPainter>
+#include <unordered_map>
+
+#include "platform/host/drawing/picture.h"
+
+class AcDbDatabase;
+class AcDbEntity;
+class AcDbViewport;
+
+// The box of all entities of a block that show: not hidden, endless or on a layer that is off or frozen.
+AcDbExtents ShownExtents(AcDbObjectId block);
+
+struct PaintLook {
+  QColor background = Qt::black;  // masks take it; colour 7 is black on a light one
+  double hairline = 1;            // width of lines without width, in dots of the device
+  bool onPaper = false;           // layers that are not plotted stay away
+};
+
+class PicturePainter {
+ public:
+  PicturePainter(QPainter& painter, const AcDbDatabase& drawing, const PaintLook& look);
+
+  // Of an index, on a black screen.
+  static QColor ScreenColour(int index);
+
+  // Plan to dots of the device. What lies outside the area (dots) is left out.
+  void SetView(const QTransform& planToDevice, const QRectF& area);
+  // The plan that the area shows, grown by one dot.
+  const AcDbExtents& Sight() const { return sight_; }
+
+  // chosen: in the look of selected entities.
+  void Paint(const Picture& picture, bool chosen = false);
+  // One entity of a drawing: not when it is hidden, out of sight or on a layer that does not show.
+  void Paint(const AcDbEntity& entity, bool chosen = false);
+  // An entity of the drawing; a layout's viewport with what it shows.
+  void PaintResident(AcDbObjectId entity);
+  void PaintBlock(AcDbObjectId block);  // all its entities, in drawing order
+
+ private:
+  struct LayerLook {
+    bool shown = true;
+    int colour = 7;
+    AcDbObjectId linetype;
+  };
+  const LayerLook& LayerOf(AcDbObjectId layer);
+  const std::vector<double>& PatternOf(const DrawnShape& shape, const LayerLook& layer);
+  QColor ColourOf(const DrawnShape& shape, const LayerLook& layer) const;
+  QPointF ToDevice(const AcGePoint3d& p) const { return toDevice_.map(QPointF(p.x, p.y)); }
+
+  void PaintPath(const DrawnPath& path, const QColor& colour, const std::vector<double>& pattern,
+                 double patternScale);
+  void PaintTapered(const std::vector<AcGePoint3d>& points, double startWidth, double endWidth,
+                    const QColor& colour);
+  void PaintFullLine(const QPolygonF& dots, bool closed);
+  struct TextAxes {  // in dots: x along the baseline, y up the glyphs
+    QPointF origin, along, up;
+  };
+  void PaintText(const DrawnText& text, const QColor& colour);
+  void PaintGlyphs(const DrawnText& text, const TextAxes& axes, bool small, const QColor& colour);
+  void Fill(QPainterPath outline, const QColor& colour);
+  void UsePen(const QColor& colour, double width);
+  void PaintViewport(const AcDbViewport& viewport);
+
+  QPainter& painter_;
+  const AcDbDatabase& drawing_;
+  PaintLook look_;
+  QTransform toDevice_;
+  QRectF area_;
+  AcDbExtents sight_;
+  double dotsPerUnit_ = 1, patternUnit_ = 1;
+  bool chosen_ = false;
+  bool cutsItself_ = false;  // the device knows no clipping
+  QPen pen_;
+  std::unordered_map<AcDbObjectId, LayerLook> layers_;
+  std::unordered_map<AcDbObjectId, std::vector<double>> patterns_;
+};

@@ -1,0 +1,257 @@
+// Rebuilds a drawing from what its entities draw, with nothing but lines, arcs, polylines and texts.
+#include <filesystem>
+#include <map>
+
+#include "platform/host/drawing/block.h"
+#include "platform/host/drawing/colours.h"
+#include "platform/host/drawing/database.h"
+#include "platform/host/drawing/layout.h"
+#include "platform/host/entities/arcs.h"
+#include "platform/host/entities/lines.h"
+#include "platform/host/entities/polyline.h"
+#include "platform/host/entities/texts.h"
+#include "platform/host/entities/viewport.h"
+#include "platform/host/text/glyphs.h"
+#include "platform/host/view/fill_strips.h"
+#include "platform/host/view/plot.h"
+#include "platform/windows/files/paths.h"
+
+namespace {
+
+class PlainCopy {
+ public:
+  explicit PlainCopy(AcDbDatabase& source) : source_(source) {
+    CopyRecords<AcDbLinetypeTable, AcDbLinetypeTableRecord>();
+    CopyRecords<AcDbLayerTable, AcDbLayerTableRecord>();
+    target_.setLtscale(source.ltscale());
+    CopySpace(source.ModelSpaceId(), target_.ModelSpaceId());
+    CopyLayouts();
+  }
+  AcDbDatabase& Result() { return target_; }
+
+ private:
+  template <class Table, class Record>
+  void CopyRecords() {
+    Table *from = nullptr, *to = nullptr;
+    if (source_.getSymbolTable(from, AcDb::kForRead) != Acad::eOk) return;
+    target_.getSymbolTable(to, AcDb::kForWrite);
+    for (const auto id : from->RecordIds()) {
+      const auto* record = Record::cast(LiveObject(id));
+      if (!record) continue;
+      auto& copied = records_[id];
+      if (to->getAt(record->Name(), copied) == Acad::eOk) {
+        ObjectGuard<Record> standing(copied, AcDb::kForWrite);
+        Take(*standing, *record);
+      } else {
+        auto* made = new Record;
+        made->setName(record->Name());
+        Take(*made, *record);
+        to->add(copied, made);
+        made->close();
+      }
+    }
+    to->close();
+    from->close();
+  }
+  void Take(AcDbLinetypeTableRecord& to, const AcDbLinetypeTableRecord& from) {
+    to.SetPattern(from.Description(), from.Pattern());
+  }
+  void Take(AcDbLayerTableRecord& to, const AcDbLayerTableRecord& from) {
+    const int colour = from.DrawnColour();
+    to.setColorIndex(colour < 0x1000000 ? colour : IndexOfColour(colour & 0xFFFFFF));
+    to.setLinetypeObjectId(records_[from.linetypeObjectId()]);
+    to.setIsOff(from.isOff());
+    to.setIsFrozen(from.isFrozen());
+    to.setIsPlottable(from.isPlottable());
+  }
+
+  void CopyLayouts() {
+    for (const auto id : LayoutsOf(source_)) {
+      const auto* layout = AcDbLayout::cast(LiveObject(id));
+      if (!layout || layout->getBlockTableRecordId() == source_.ModelSpaceId()) continue;
+      auto copied = FindLayout(target_, layout->Name());
+      if (copied.isNull()) AddLayout(target_, layout->Name(), copied);
+      ObjectGuard<AcDbLayout> sheet(copied, AcDb::kForWrite);
+      if (!sheet) continue;
+      sheet->SetPaperSize(layout->PaperWidth(), layout->PaperHeight());
+      CopySpace(layout->getBlockTableRecordId(), sheet->getBlockTableRecordId());
+    }
+    const auto* current = AcDbLayout::cast(LiveObject(CurrentLayout(source_)));
+    if (current) SetCurrentLayout(target_, current->Name());
+  }
+
+  void CopySpace(AcDbObjectId from, AcDbObjectId to) {
+    const auto* space = AcDbBlockTableRecord::cast(LiveObject(from));
+    ObjectGuard<AcDbBlockTableRecord> open(to, AcDb::kForWrite);
+    if (!space || !open) return;
+    space_ = open.Get();
+    for (const auto id : space->EntityIds()) {
+      const auto* entity = AcDbEntity::cast(LiveObject(id));
+      if (!entity || entity->visibility() == AcDb::kInvisible) continue;
+      if (const auto* viewport = AcDbViewport::cast(entity)) {
+        if (viewport->number() != 1) CopyViewport(*viewport);
+        continue;
+      }
+      for (const auto& shape : entity->GetPicture().shapes) CopyShape(shape);
+    }
+  }
+
+  void CopyViewport(const AcDbViewport& viewport) {
+    auto copy = std::make_unique<AcDbViewport>();
+    copy->setNumber(viewport.number());
+    copy->setCenterPoint(viewport.centerPoint());
+    copy->setWidth(viewport.width());
+    copy->setHeight(viewport.height());
+    copy->setCustomScale(viewport.customScale());
+    copy->setViewCenter(viewport.viewCenter());
+    copy->setTwistAngle(viewport.twistAngle());
+    DrawnShape look;
+    look.layer = viewport.layerId();
+    look.colour = viewport.DrawnColour();
+    Add(std::move(copy), look);
+  }
+
+  void Add(std::unique_ptr<AcDbEntity> entity, const DrawnShape& look) {
+    const auto layer = records_.find(look.layer);
+    entity->setLayer(layer == records_.end() ? target_.FindLayer(L"0") : layer->second);
+    entity->setColorIndex(look.colour < 0x1000000 ? look.colour : IndexOfColour(look.colour & 0xFFFFFF));
+    if (const auto linetype = records_.find(look.linetype); linetype != records_.end())
+      entity->setLinetype(linetype->second);
+    entity->setLinetypeScale(look.linetypeScale);
+    AcCmTransparency transparency;
+    transparency.setAlpha(look.alpha);
+    entity->setTransparency(transparency);
+    if (space_->appendAcDbEntity(entity.get()) == Acad::eOk) entity.release()->close();
+  }
+
+  void CopyShape(const DrawnShape& shape) {
+    if (shape.colour == -1) return;  // a mask: plain entities hide nothing
+    if (const auto* path = std::get_if<DrawnPath>(&shape.shape))
+      path->filled ? CopyArea(*path, shape) : CopyPath(*path, shape);
+    else
+      CopyText(std::get<DrawnText>(shape.shape), shape);
+  }
+
+  void CopyPath(const DrawnPath& path, const DrawnShape& look) {
+    const auto& points = path.vertices;
+    const bool isThin = path.startWidth == 0 && path.endWidth == 0;
+    const double bulge = path.bulges.empty() ? 0 : path.bulges[0];
+    if (points.size() == 1) return Add(std::make_unique<AcDbLine>(points[0], points[0]), look);
+    if (points.size() == 2 && !path.closed && isThin) {
+      if (bulge == 0 || points[0].isEqualTo(points[1]))
+        return Add(std::make_unique<AcDbLine>(points[0], points[1]), look);
+      const auto arc = ArcOfBulge(points[0], points[1], bulge);
+      const double end = arc.startAngle + arc.sweep;
+      return Add(std::make_unique<AcDbArc>(arc.centre, arc.radius, arc.sweep > 0 ? arc.startAngle : end,
+                                           arc.sweep > 0 ? end : arc.startAngle),
+                 look);
+    }
+    double whole = 0, run = 0;
+    for (size_t i = 1; i < points.size(); i++) whole += points[i].distanceTo(points[i - 1]);
+    const auto widthAt = [&](double place) {
+      return path.startWidth + (whole > 0 ? (path.endWidth - path.startWidth) * place / whole : 0);
+    };
+    auto polyline = std::make_unique<AcDbPolyline>(static_cast<unsigned>(points.size()));
+    for (size_t i = 0; i < points.size(); i++) {
+      const double next = i + 1 < points.size() ? run + points[i + 1].distanceTo(points[i]) : run;
+      polyline->addVertexAt(static_cast<unsigned>(i), {points[i].x, points[i].y},
+                            i < path.bulges.size() ? path.bulges[i] : 0, widthAt(run), widthAt(next));
+      run = next;
+    }
+    polyline->setClosed(path.closed);
+    polyline->setElevation(points[0].z);
+    Add(std::move(polyline), look);
+  }
+
+  void CopyArea(const DrawnPath& path, const DrawnShape& look) {
+    std::vector<AcGePoint2d> outline;
+    for (const auto& p : Flatten(path, 0.01)) outline.emplace_back(p.x, p.y);
+    for (const auto& strip : StripsOf(outline)) {
+      auto line = std::make_unique<AcDbPolyline>(2u);
+      line->addVertexAt(0, strip.from, 0, strip.startWidth, strip.endWidth);
+      line->addVertexAt(1, strip.to, 0, strip.endWidth, strip.endWidth);
+      line->setElevation(path.vertices[0].z);
+      Add(std::move(line), look);
+    }
+  }
+
+  // Characters of one height and width stay together. Signs that only this program knows become lines.
+  void CopyText(const DrawnText& text, const DrawnShape& look) {
+    const auto glyphs = PlaceGlyphs(text.text, text.look, text.raw);
+    for (size_t i = 0; i < glyphs.size();) {
+      const auto& first = glyphs[i];
+      if (first.length == 5) {
+        CopySign(text, first, look);
+        i++;
+        continue;
+      }
+      size_t end = i + 1;
+      while (end < glyphs.size() && glyphs[end].length != 5 && glyphs[end].wide == first.wide &&
+             glyphs[end].high == first.high)
+        end++;
+      const int length = glyphs[end - 1].first + glyphs[end - 1].length - first.first;
+      CopyRun(text, text.text.Mid(first.first, length), first, look);
+      i = end;
+    }
+  }
+
+  void CopyRun(const DrawnText& text, const CString& characters, const PlacedGlyph& first,
+               const DrawnShape& look) {
+    if (CString(characters).Trim().IsEmpty()) return;
+    const auto& along = text.along;
+    auto copy = std::make_unique<AcDbText>(text.origin + along * first.x, characters, StyleOf(text.look),
+                                           first.high, std::atan2(along.y, along.x));
+    const double upright = along.x * text.up.y - along.y * text.up.x, lean = along.dotProduct(text.up);
+    copy->setWidthFactor(first.wide / first.high);
+    copy->setOblique(std::atan(std::tan(text.look.oblique) + (upright != 0 ? lean / std::abs(upright) : 0)));
+    if (upright < 0) copy->mirrorInY(true);
+    Add(std::move(copy), look);
+  }
+
+  void CopySign(const DrawnText& text, const PlacedGlyph& placed, const DrawnShape& look) {
+    const double slant = std::tan(text.look.oblique);
+    for (const auto& stroke : placed.glyph->strokes) {
+      DrawnPath line;
+      line.startWidth = line.endWidth = signPen * placed.high;
+      for (const auto& p : stroke)
+        line.vertices.push_back(text.origin +
+                                text.along * (placed.x + p.x * placed.wide + p.y * placed.high * slant) +
+                                text.up * (p.y * placed.high));
+      CopyPath(line, look);
+    }
+  }
+
+  // Every program finds a font for these names, and with it Chinese characters.
+  AcDbObjectId StyleOf(const TextLook& look) {
+    const CString typeface = look.typeface.IsEmpty() ? CString(L"宋体") : look.typeface;
+    auto& style = styles_[{typeface, look.bold, look.italic}];
+    if (!style.isNull()) return style;
+    AcDbTextStyleTable* table = nullptr;
+    target_.getSymbolTable(table, AcDb::kForWrite);
+    auto* record = new AcDbTextStyleTableRecord;
+    CString name;
+    name.Format(L"TEXT%d", static_cast<int>(styles_.size()));
+    record->setName(name);
+    record->setFont(typeface, look.bold, look.italic, 134, 2);
+    table->add(style, record);
+    record->close();
+    table->close();
+    return style;
+  }
+
+  AcDbDatabase& source_;
+  AcDbDatabase target_;
+  AcDbBlockTableRecord* space_ = nullptr;
+  std::map<AcDbObjectId, AcDbObjectId> records_;  // layers and line types
+  std::map<std::tuple<CString, bool, bool>, AcDbObjectId> styles_;
+};
+
+}  // namespace
+
+CString ExportPlainDrawing(AcDbDatabase& drawing, const CString& path) {
+  PlainCopy copy(drawing);
+  const auto file = SystemPath(std::filesystem::absolute(ToUtf8(path.Std())).string());
+  if (copy.Result().saveAs(file) == Acad::eOk) return CString();
+  const auto& reason = copy.Result().LastMessage();
+  return reason.IsEmpty() ? L"Cannot write " + path : reason;
+}

@@ -1,0 +1,123 @@
+// Lays the drawing on its sheet and paints that into a file.
+#include "platform/host/view/plot.h"
+
+#include <QBuffer>
+#include <QFileInfo>
+#include <QPageLayout>
+#include <QPdfWriter>
+#include <QSvgGenerator>
+
+#include "platform/host/drawing/database.h"
+#include "platform/host/drawing/layout.h"
+#include "platform/host/view/painting.h"
+#include "platform/windows/files/replace_file.h"
+
+namespace {
+
+constexpr double pictureWidth = 2500;  // dots of a PNG
+constexpr double hairline = 0.18;      // millimetres
+constexpr double margin = 5;  // millimetres that stay free round a model, unless it brings its own frame
+
+// A piece of paper, and where the plan lies on it.
+struct Sheet {
+  QSizeF size;             // millimetres
+  QTransform planToPaper;  // to millimetres, y downwards
+};
+
+// The smallest A sheet, lying or standing, that holds a plan of that size; beyond A0 one of the same shape.
+QSizeF SmallestSheet(double width, double height) {
+  const auto holds = [&](double w, double h) {
+    const bool ownFrame = std::abs(width - w) < 1 && std::abs(height - h) < 1;
+    return ownFrame || (width <= w - 2 * margin && height <= h - 2 * margin);
+  };
+  for (const QSizeF a :
+       {QSizeF(297, 210), QSizeF(420, 297), QSizeF(594, 420), QSizeF(841, 594), QSizeF(1189, 841)}) {
+    if (holds(a.width(), a.height())) return a;
+    if (holds(a.height(), a.width())) return a.transposed();
+  }
+  const QSizeF largest = width >= height ? QSizeF(1189, 841) : QSizeF(841, 1189);
+  return largest * std::max((width + 2 * margin) / largest.width(), (height + 2 * margin) / largest.height());
+}
+
+Sheet SheetOf(const AcDbDatabase& drawing, double printScale) {
+  const auto* layout = drawing.tilemode() ? nullptr : AcDbLayout::cast(LiveObject(CurrentLayout(drawing)));
+  if (layout) {
+    const QSizeF size(layout->PaperWidth(), layout->PaperHeight());
+    return {size, QTransform(1, 0, 0, -1, 0, size.height())};
+  }
+  auto extents = ShownExtents(drawing.ModelSpaceId());
+  if (extents.IsEmpty()) extents.addPoint(AcGePoint3d());
+  const auto &low = extents.minPoint(), &high = extents.maxPoint();
+  const double scale = printScale > 0 ? 1 / printScale : 1;
+  const QSizeF size = SmallestSheet((high.x - low.x) * scale, (high.y - low.y) * scale);
+  return {size, QTransform::fromTranslate(-(low.x + high.x) / 2, -(low.y + high.y) / 2) *
+                    QTransform(scale, 0, 0, -scale, size.width() / 2, size.height() / 2)};
+}
+
+void PaintSheet(QPainter& painter, const AcDbDatabase& drawing, const Sheet& sheet,
+                double dotsPerMillimetre) {
+  PaintLook look;
+  look.background = Qt::white;
+  look.hairline = std::max(1.0, hairline * dotsPerMillimetre);
+  look.onPaper = true;
+  PicturePainter pictures(painter, drawing, look);
+  const QTransform toDots = QTransform::fromScale(dotsPerMillimetre, dotsPerMillimetre);
+  pictures.SetView(sheet.planToPaper * toDots, QRectF(QPointF(), sheet.size * dotsPerMillimetre));
+  pictures.PaintBlock(drawing.tilemode() ? drawing.ModelSpaceId() : drawing.PaperSpaceId());
+}
+
+bool WritePng(QIODevice& file, const AcDbDatabase& drawing, const Sheet& sheet) {
+  const double dots = pictureWidth / sheet.size.width();
+  QImage image(static_cast<int>(pictureWidth), static_cast<int>(std::lround(sheet.size.height() * dots)),
+               QImage::Format_RGB32);
+  if (image.isNull()) return false;
+  image.fill(Qt::white);
+  image.setDotsPerMeterX(static_cast<int>(dots * 1000));
+  image.setDotsPerMeterY(static_cast<int>(dots * 1000));
+  QPainter painter(&image);
+  PaintSheet(painter, drawing, sheet, dots);
+  painter.end();
+  return image.save(&file, "PNG");
+}
+
+bool WriteSvg(QIODevice& file, const AcDbDatabase& drawing, const Sheet& sheet) {
+  constexpr double dots = 100;
+  QSvgGenerator generator;
+  generator.setOutputDevice(&file);
+  generator.setResolution(static_cast<int>(std::lround(dots * 25.4)));
+  const QSize size = (sheet.size * dots).toSize();
+  generator.setSize(size);
+  generator.setViewBox(QRect(QPoint(), size));
+  QPainter painter;
+  if (!painter.begin(&generator)) return false;
+  painter.fillRect(QRect(QPoint(), size), Qt::white);
+  PaintSheet(painter, drawing, sheet, dots);
+  return painter.end();
+}
+
+bool WritePdf(QIODevice& file, const AcDbDatabase& drawing, const Sheet& sheet) {
+  constexpr int dotsPerInch = 1200;
+  QPdfWriter writer(&file);
+  writer.setResolution(dotsPerInch);
+  writer.setPageLayout(
+      QPageLayout(QPageSize(sheet.size, QPageSize::Millimeter, QString(), QPageSize::ExactMatch),
+                  QPageLayout::Portrait, QMarginsF()));
+  QPainter painter;
+  if (!painter.begin(&writer)) return false;
+  PaintSheet(painter, drawing, sheet, dotsPerInch / 25.4);
+  return painter.end();
+}
+
+}  // namespace
+
+CString PlotDrawing(AcDbDatabase& drawing, const CString& path, double printScale) {
+  const auto name = QString::fromStdWString(path.Std());
+  const auto kind = QFileInfo(name).suffix().toLower();
+  const auto write = kind == "png" ? WritePng : kind == "svg" ? WriteSvg : kind == "pdf" ? WritePdf : nullptr;
+  if (!write) return L"A picture file ends in .png, .svg or .pdf: " + path;
+  QBuffer picture;
+  picture.open(QIODevice::WriteOnly);
+  if (!write(picture, drawing, SheetOf(drawing, printScale))) return L"Cannot make the picture " + path;
+  if (!WriteWholeFile(ToUtf8(path.Std()), picture.data().toStdString())) return L"Cannot write " + path;
+  return CString();
+}

@@ -1,0 +1,116 @@
+// Plots small drawings and looks at the pictures.
+#include "platform/host/view/plot.h"
+
+#include <gtest/gtest.h>
+
+#include <QFile>
+#include <QImage>
+#include <QTemporaryDir>
+
+#include "platform/host/drawing/block.h"
+#include "platform/host/drawing/database.h"
+#include "platform/host/drawing/layout.h"
+#include "platform/host/entities/lines.h"
+#include "platform/host/entities/viewport.h"
+#include "testing/own_drawing.h"
+
+namespace {
+
+class Plot : public OwnDrawingTest {
+ protected:
+  template <class Entity>
+  void Add(Entity* entity, AcDbObjectId space = {}) {
+    ObjectGuard<AcDbBlockTableRecord> block(space.isNull() ? drawing_.ModelSpaceId() : space,
+                                            AcDb::kForWrite);
+    ASSERT_EQ(block->appendAcDbEntity(entity), Acad::eOk);
+    entity->close();
+  }
+  void AddBox(double x, double y, double width, double height, int colour = 7) {
+    auto* box = new AcDbSolid({x, y, 0}, {x + width, y, 0}, {x, y + height, 0}, {x + width, y + height, 0});
+    box->setColorIndex(colour);
+    Add(box);
+  }
+  CString Path(const char* name) const { return CString(folder_.filePath(name).toStdWString()); }
+  QImage Picture(double printScale = 1) {
+    EXPECT_EQ(PlotDrawing(drawing_, Path("plot.png"), printScale), L"");
+    return QImage(folder_.filePath("plot.png"));
+  }
+
+  QTemporaryDir folder_;
+};
+
+TEST_F(Plot, TheModelLiesOnTheSmallestSheetThatHoldsIt) {
+  const struct {
+    double width, height, printScale;
+    double sheetWidth, sheetHeight;  // A sheet, lying or standing
+  } cases[] = {
+      {200, 100, 1, 297, 210},       {100, 250, 1, 210, 297},          {420, 297, 1, 420, 297},
+      {40000, 20000, 100, 420, 297}, {300000, 100000, 100, 1189, 841},
+  };
+  for (const auto& c : cases) {
+    drawing_.undoBegin();
+    AddBox(500, 500, c.width, c.height);
+    const auto picture = Picture(c.printScale);
+    EXPECT_EQ(picture.width(), 2500);
+    EXPECT_NEAR(picture.height(), 2500 * c.sheetHeight / c.sheetWidth, 2) << c.width;
+    drawing_.undoEnd();
+    drawing_.undoBack();
+  }
+}
+
+TEST_F(Plot, ShowsWhatIsVisibleInItsColours) {
+  ObjectGuard<AcDbLayerTableRecord> layer(drawing_.FindLayer(L"0"), AcDb::kForWrite);
+  AddBox(0, 0, 100, 90, 7);
+  AddBox(100, 0, 100, 90, 1);
+  AddBox(0, 90, 100, 90, 5);
+  AddBox(100, 90, 100, 90, 3);
+  auto picture = Picture();
+  const auto at = [&](double x, double y) {
+    const double dots = 2500 / 297.0;
+    return picture.pixel(static_cast<int>((x + 48.5) * dots), static_cast<int>((195 - y) * dots));
+  };
+  EXPECT_EQ(at(50, 45), qRgb(0, 0, 0));
+  EXPECT_EQ(at(150, 45), qRgb(255, 0, 0));
+  EXPECT_EQ(at(50, 135), qRgb(0, 0, 255));
+  EXPECT_GT(qGreen(at(150, 135)), 150);
+  EXPECT_EQ(qRed(at(150, 135)), 0);
+
+  layer->setIsOff(true);
+  picture = Picture();
+  EXPECT_EQ(at(50, 45), qRgb(255, 255, 255));
+}
+
+TEST_F(Plot, ALayoutShowsTheModelThroughItsViewport) {
+  AddBox(-100000, -100000, 200000, 200000, 1);
+  AcDbObjectId layout;
+  ASSERT_EQ(AddLayout(drawing_, L"Sheet", layout), Acad::eOk);
+  ASSERT_EQ(SetCurrentLayout(drawing_, L"Sheet"), Acad::eOk);
+  auto* viewport = new AcDbViewport;
+  viewport->setCenterPoint({210, 100, 0});
+  viewport->setWidth(200);
+  viewport->setHeight(100);
+  viewport->setCustomScale(0.01);
+  Add(viewport, drawing_.PaperSpaceId());
+  const auto picture = Picture();
+  const double dots = 2500 / 420.0;
+  const auto isRed = [&](double x, double y) {
+    return picture.pixel(static_cast<int>(x * dots), static_cast<int>((297 - y) * dots)) == qRgb(255, 0, 0);
+  };
+  EXPECT_TRUE(isRed(210, 100));
+  EXPECT_TRUE(isRed(112, 52));
+  EXPECT_FALSE(isRed(108, 100));
+  EXPECT_FALSE(isRed(210, 155));
+}
+
+TEST_F(Plot, AFailureLeavesTheOldFile) {
+  EXPECT_NE(PlotDrawing(drawing_, Path("plot.txt"), 1), L"");
+  EXPECT_NE(PlotDrawing(drawing_, Path("missing/plot.png"), 1), L"");
+  QFile old(folder_.filePath("folder.png"));
+  QDir().mkdir(old.fileName());
+  EXPECT_NE(PlotDrawing(drawing_, Path("folder.png"), 1), L"");
+  EXPECT_TRUE(QFileInfo(old).isDir());
+  for (const char* name : {"plot.svg", "plot.pdf"})
+    EXPECT_EQ(PlotDrawing(drawing_, Path(name), 1), L"") << name;
+}
+
+}  // namespace

@@ -1,0 +1,202 @@
+// Gathers the axes of a grid from the drawing.
+#include "platform/kernel/entities/axis/axis_grid.h"
+
+#include <cmath>
+
+#include "platform/kernel/entities/axis/axis_net.h"
+#include "platform/kernel/geometry/polygon.h"
+#include "platform/kernel/services/layers.h"
+#include "platform/kernel/services/options.h"
+#include "platform/kernel/services/prompts.h"
+
+using VekGeLib::DistanceTolerance;
+
+int XAxisDimSet::g_AntiClockWise = 1;
+double XAxisDimSet::g_nAngleBegin = 0;
+const ZYGeCurveSegment* XAxisDimSet::pSortBase = nullptr;
+
+namespace {
+
+constexpr int kChords = 36;
+
+TRBList AxisFilter(const wchar_t* types) {
+  TRBList filter(RTDXF0, types);
+  filter.Append(GetAxisLayerRBMask());
+  return filter;
+}
+
+// The axes of these types that cross the curve.
+TPickEntSet Crossing(const ZYGeCurveSegment& curve, const wchar_t* types) {
+  TPickEntSet found;
+  const ZYGePoly2D path = curve.AsPoly2D().MapToPolygon(kChords);
+  TADSGePointList points = path;
+  points.TransUCS(0, 1);
+  found.Get(L"F", points, nullptr, AxisFilter(types));
+  return found;
+}
+
+// The axes of these types that reach into an upright WCS rectangle.
+TPickEntSet Within(const TADSGePoint3d& low, const TADSGePoint3d& high, const wchar_t* types) {
+  TPickEntSet found;
+  TADSGePointList corners;
+  for (const auto& corner : {low, TADSGePoint3d(high.x, low.y), high, TADSGePoint3d(low.x, high.y)})
+    corners.Append(corner);
+  corners.TransUCS(0, 1);
+  found.Get(L"CP", corners, nullptr, AxisFilter(types));
+  return found;
+}
+
+template <class Accept>
+void AddWhere(TPickEntSet& to, const TPickEntSet& from, Accept accept) {
+  for (const AcDbObjectId id : from)
+    if (accept(ZYGeCurveSegment(TEntitySet(id), 1))) to.Add(id);
+}
+
+bool Parallel(const ZYGeCurveSegment& a, const ZYGeCurveSegment& b) {
+  return std::abs(std::sin(a.Direction() - b.Direction())) < VekGeLib::_angSnap;
+}
+
+bool PassesThrough(const ZYGeCurveSegment& line, const TADSGePoint3d& centre) {
+  return std::abs(line.GetDist2Me(centre)) <= DistanceTolerance;
+}
+
+TADSGePoint3d CentreOf(const ZYGeCurveSegment& arc) {
+  return arc.GetCircle().GetCenterPt();
+}
+
+double FromCentre(const TADSGePoint3d& centre, const ZYGeCurveSegment& ray) {
+  const TADSGePoint3d far = ray.FarPoint(centre);
+  return std::atan2(far.y - centre.y, far.x - centre.x);
+}
+
+double Turn(double angle) {
+  double turned = std::fmod(angle, 2 * M_PI);
+  if (turned < 0) turned += 2 * M_PI;
+  return 2 * M_PI - turned < VekGeLib::_angSnap ? 0 : turned;
+}
+
+// Where the axis crosses the sort curve, along it.
+double SortPlace(const ZYGeCurveSegment& axis) {
+  const ZYGeCurveSegment& base = *XAxisDimSet::pSortBase;
+  ZYGeCurveSegment endlessAxis = axis, endlessBase = base;
+  endlessAxis.SetLineFlag(0);
+  endlessBase.SetLineFlag(0);
+  TADSGePoint3d first, second;
+  const int crossings = endlessBase.Intersection(endlessAxis, first, second);
+  if (crossings == 0) first = axis.MidPoint();
+  const auto away = [&](const TADSGePoint3d& p) {
+    return axis.closestPointTo(p).Distance2d(p) + base.closestPointTo(p).Distance2d(p);
+  };
+  if (crossings == 2 && away(second) < away(first)) first = second;
+  if (base.IsLine()) return base.PathDistance(first, 1);
+  if (base.IsCircle()) {
+    const TADSGePoint3d centre = CentreOf(base);
+    const double angle = std::atan2(first.y - centre.y, first.x - centre.x) - XAxisDimSet::g_nAngleBegin;
+    return Turn(XAxisDimSet::g_AntiClockWise ? angle : -angle);
+  }
+  // Off the arc the nearer end decides.
+  const double fromStart = base.PathDistance(first, 1), fromEnd = base.PathDistance(first, 0);
+  if (fromStart >= 0) return fromStart;
+  return -fromStart <= -fromEnd ? fromStart : base.GetLength() - fromEnd;
+}
+
+}  // namespace
+
+int XAxisDimSet::SortFunc(const ZYGeCurveSegment* a, const ZYGeCurveSegment* b) {
+  return !pSortBase || SortPlace(*a) < SortPlace(*b) ? -1 : 1;
+}
+
+XAxisPickSet::XAxisPickSet(const TEntitySet& axis, int kind) : kind_(kind) {
+  const ZYGeCurveSegment picked(axis, 1);
+  if (!picked.IsValid()) return;
+  if (kind == kArcs) {
+    if (picked.IsLine()) return;
+    const TADSGePoint3d centre = CentreOf(picked);
+    AddWhere(m_crossing, Crossing(picked, L"LINE"),
+             [&](const auto& line) { return PassesThrough(line, centre); });
+    Add(axis);
+    for (const AcDbObjectId ray : m_crossing)
+      AddWhere(*this, Crossing(ZYGeCurveSegment(TEntitySet(ray), 1), L"ARC,CIRCLE"),
+               [&](const auto& arc) { return CentreOf(arc).Distance2d(centre) <= DistanceTolerance; });
+    return;
+  }
+  if (!picked.IsLine()) return;
+  if (kind == kRays) {
+    AddWhere(m_crossing, Crossing(picked, L"ARC,CIRCLE"),
+             [&](const auto& arc) { return PassesThrough(picked, CentreOf(arc)); });
+    if (m_crossing.Length() == 0) return;
+    const TADSGePoint3d centre = CentreOf(ZYGeCurveSegment(m_crossing[0], 1));
+    Add(axis);
+    for (const AcDbObjectId arc : m_crossing)
+      AddWhere(*this, Crossing(ZYGeCurveSegment(TEntitySet(arc), 1), L"LINE"),
+               [&](const auto& line) { return PassesThrough(line, centre); });
+    return;
+  }
+  AddWhere(m_crossing, Crossing(picked, L"LINE"), [&](const auto& line) { return !Parallel(line, picked); });
+  if (m_crossing.Length() == 0) return;
+  Add(axis);
+  for (const AcDbObjectId across : m_crossing)
+    AddWhere(*this, Crossing(ZYGeCurveSegment(TEntitySet(across), 1), L"LINE"),
+             [&](const auto& line) { return Parallel(line, picked); });
+}
+
+TEntitySet XAxisPickSet::GetClosestAxis(const TADSGePoint3d& point) const {
+  TEntitySet closest;
+  double least = 0;
+  for (const AcDbObjectId id : m_crossing) {
+    const double away = ZYGeCurveSegment(TEntitySet(id), 1).closestPointTo(point).Distance2d(point);
+    if (!closest.IsNull() && away >= least) continue;
+    closest = TEntitySet(id);
+    least = away;
+  }
+  return closest;
+}
+
+TPickEntSet XAxisPickSet::GetFromOppsite(const TEntitySet& axis, int two) const {
+  return GetFromOppsite(ZYGeCurveSegment(axis, 1), two);
+}
+
+TPickEntSet XAxisPickSet::GetFromOppsite(const ZYGeCurveSegment& axis, int) const {
+  return Crossing(axis, L"ARC,CIRCLE");
+}
+
+TPickEntSet XAxisPickSet::GetFrom2Curve(const ZYGeCurveSegment& a, const ZYGeCurveSegment& b) {
+  TPickEntSet found;
+  TADSGePoint3d low, high, lowB, highB;
+  a.AsPoly2D().GetExtend(low, high);
+  b.AsPoly2D().GetExtend(lowB, highB);
+  low = {std::min(low.x, lowB.x), std::min(low.y, lowB.y)};
+  high = {std::max(high.x, highB.x), std::max(high.y, highB.y)};
+  if (!a.IsLine()) {
+    const TADSGePoint3d centre = CentreOf(a);
+    const double radiusA = a.GetCircle().GetRadius(), radiusB = b.GetCircle().GetRadius();
+    AddWhere(found, Within(low, high, L"ARC,CIRCLE"), [&](const auto& arc) {
+      const double radius = arc.GetCircle().GetRadius();
+      return CentreOf(arc).Distance2d(centre) <= DistanceTolerance &&
+             radius >= std::min(radiusA, radiusB) - DistanceTolerance &&
+             radius <= std::max(radiusA, radiusB) + DistanceTolerance;
+    });
+    return found;
+  }
+  const AxisNet net = NetOf({a, b});
+  if (net.kind == AxisNet::Radial) {
+    const TADSGePoint3d& centre = net.centre;
+    const double reach =
+        std::max(centre.Distance2d(a.FarPoint(centre)), centre.Distance2d(b.FarPoint(centre)));
+    const double from = FromCentre(centre, a), sweep = Turn(FromCentre(centre, b) - from);
+    AddWhere(found,
+             Within(centre - TADSGePoint3d(reach, reach), centre + TADSGePoint3d(reach, reach), L"LINE"),
+             [&](const auto& line) {
+               return PassesThrough(line, centre) &&
+                      Turn(FromCentre(centre, line) - from) <= sweep + VekGeLib::_angSnap;
+             });
+    return found;
+  }
+  const double reach = a.GetDist2Me(b.StartPoint());
+  AddWhere(found, Within(low, high, L"LINE"), [&](const auto& line) {
+    const double place = a.GetDist2Me(line.StartPoint());
+    return Parallel(line, a) && place >= std::min(reach, 0.0) - DistanceTolerance &&
+           place <= std::max(reach, 0.0) + DistanceTolerance;
+  });
+  return found;
+}

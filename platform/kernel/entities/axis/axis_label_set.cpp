@@ -1,0 +1,352 @@
+// The axes of a label set and their numbers. Circles, leaders and dimensions: axis_label_rows.cpp.
+#include "platform/kernel/entities/axis/axis_label_set.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "platform/kernel/entities/axis/axis_grid.h"
+#include "platform/kernel/entities/axis/axis_number.h"
+#include "platform/kernel/entities/base/file_geometry.h"
+#include "platform/kernel/services/layers.h"
+#include "platform/kernel/services/options.h"
+
+VEK_CLASS_BODY(TDbAxisLabelSet, TDbEntity, L"VEK_AXIS_LABEL")
+VEK_EDIT_METHOD_BODY(TDbAxisLabelSet)
+
+using VekGeLib::DistanceTolerance;
+
+const wchar_t* TDbAxisLabelSet::GetDefaultLayer() const {
+  return LAY_AXIS_TEXT;
+}
+
+void TDbAxisLabelSet::FileFields(AcDbDwgFiler& filer) {
+  TDbEntity::FileFields(filer);
+  filer.ListField("axes", 90, axes_, [&](Axis& axis) {
+    FileCurve(filer, "axis", axis.curve);
+    filer.Field("number", 1, axis.number);
+    filer.Field("subNumber", 70, axis.sub);
+    filer.Field("visible", 70, axis.visible);
+    for (int side = 0; side < 2; side++) {
+      filer.Field("aside", 40, axis.aside[side]);
+      filer.Field("moved", 70, axis.moved[side]);
+    }
+  });
+  for (Row& row : rows_) {
+    filer.Field("leaderLength", 40, row.length);
+    filer.Field("leaderFromFirst", 70, row.fromFirst);
+  }
+  filer.Field("radius", 40, radius_);
+  filer.Field("visibleSides", 70, visibleSides_);
+  filer.Field("drawLeader", 70, drawLeader_);
+  filer.Field("sortAuto", 70, sortAuto_);
+  filer.Field("changeFirst", 70, changeFirst_);
+  filer.Field("textStyle", 340, textStyle_);
+  filer.Field("textLayer", 340, textLayer_);
+  filer.Field("editing", 70, m_nEditing);
+  filer.Field("orientation", 70, m_wOrient);
+}
+
+void TDbAxisLabelSet::CopyPropertiesFrom(const TEntityBase* source, int mask) {
+  TDbEntity::CopyPropertiesFrom(source, mask);
+  const auto* other = dynamic_cast<const TDbAxisLabelSet*>(source);
+  if (!other) return;
+  textStyle_ = other->textStyle_;
+  textLayer_ = other->textLayer_;
+  radius_ = other->radius_;
+}
+
+std::vector<ZYGeCurveSegment> TDbAxisLabelSet::Curves() const {
+  std::vector<ZYGeCurveSegment> curves;
+  curves.reserve(axes_.size());
+  for (const Axis& axis : axes_) curves.push_back(axis.curve);
+  return curves;
+}
+
+ZYGeCurveSegment TDbAxisLabelSet::GetAxis(int index) const {
+  return index >= 0 && index < GetAxisNum() ? axes_[index].curve : ZYGeCurveSegment();
+}
+
+void TDbAxisLabelSet::SetFirstAxis(const ZYGeCurveSegment& axis) {
+  assertWriteEnabled();
+  if (axes_.empty()) axes_.emplace_back();
+  axes_[0].curve = axis;
+}
+
+void TDbAxisLabelSet::NegateParams() {
+  assertWriteEnabled();
+  for (size_t i = 1; i < axes_.size(); i++) {
+    ZYGeCurveSegment& curve = axes_[i].curve;
+    if (!curve.IsLine() || std::cos(curve.Direction() - axes_[0].curve.Direction()) >= 0) continue;
+    curve.SetPoints(curve.StartPoint(), curve.EndPoint().Mirror(curve.StartPoint()));
+  }
+}
+
+TADSGePoint3d TDbAxisLabelSet::GetArcNetCenter() const {
+  const AxisNet net = Net();
+  return net.kind == AxisNet::Radial ? net.centre : GetAxis(0).StartPoint();
+}
+
+void TDbAxisLabelSet::AddAxis(const ZYGeCurveSegment& axis, int flags, const wchar_t* text, int renumber) {
+  const AxisNet net = Net();
+  ZYGeCurveSegment curve = axis;
+  if (net.kind == AxisNet::Radial) {
+    TADSGePoint3d start;
+    if (axis.Polar(net.centre.Distance2d(axes_[0].curve.StartPoint()), start, 1) == RTNORM)
+      curve.SetPoints(start, axis.EndPoint());
+  }
+  Insert(curve, flags, text, renumber);
+}
+
+void TDbAxisLabelSet::Insert(ZYGeCurveSegment curve, int flags, const wchar_t* text, int renumber) {
+  assertWriteEnabled();
+  std::vector<ZYGeCurveSegment> others = Curves();
+  AxisNet net = NetOf(others);
+  if (others.size() == 1) {
+    // The second axis decides what kind of net it is; crossing lines both run away from the crossing.
+    net = NetOf({others[0], curve});
+    if (MustTurn(net, others[0], others[0])) axes_[0].curve = others[0] = Reversed(others[0]);
+  }
+  if (!others.empty() && MustTurn(net, others[0], curve)) {
+    curve = Reversed(curve);
+    flags = (flags & kSubNumber) | (flags & kNoLabelAtStart ? kNoLabelAtEnd : 0) |
+            (flags & kNoLabelAtEnd ? kNoLabelAtStart : 0);
+  }
+  const int index = PlaceInOrder(net, others, curve, m_wOrient & kGrowsClockwise);
+  Axis added;
+  added.curve = curve;
+  added.visible = (flags & kNoLabelAtStart ? 0 : 1) | (flags & kNoLabelAtEnd ? 0 : 2);
+  added.sub = text && *text ? IsSubAxisNumber(text) : (flags & kSubNumber) != 0;
+  added.number = text ? CString(text) : NumberFor(index, added.sub);
+  axes_.insert(axes_.begin() + index, added);
+  if (renumber) Renumber(index + 1);
+}
+
+// The number of an axis that enters at that index.
+CString TDbAxisLabelSet::NumberFor(int index, bool sub) const {
+  for (int i = index - 1; i >= 0; i--) {
+    if (axes_[i].number.IsEmpty()) continue;
+    TWCString next;
+    XAxisNoParser(axes_[i].number, changeFirst_).GetNext(next, !sub);
+    return next;
+  }
+  for (const Axis& axis : axes_) {
+    if (axis.number.IsEmpty()) continue;
+    CString region = axis.number;
+    if (!sub) return region;
+    if (IsSubAxisNumber(region)) return region;
+    XAxisNoParser::GetRegion(region);
+    return L"1" + region;
+  }
+  return L"1";
+}
+
+void TDbAxisLabelSet::AddLabel(const TADSGePoint3d& point, int flags, const wchar_t* text, int renumber) {
+  if (axes_.empty()) return;
+  const AxisNet net = Net();
+  const std::vector<ZYGeCurveSegment> curves = Curves();
+  const auto nearer = [&](const ZYGeCurveSegment& a, const ZYGeCurveSegment& b) {
+    return a.closestPointTo(point).Distance2d(point) < b.closestPointTo(point).Distance2d(point);
+  };
+  const ZYGeCurveSegment beside = *std::min_element(curves.begin(), curves.end(), nearer);
+  ZYGeCurveSegment axis = beside;
+  if (net.kind == AxisNet::Radial) {
+    const double angle = std::atan2(point.y - net.centre.y, point.x - net.centre.x);
+    const TADSGePoint3d ray(std::cos(angle), std::sin(angle));
+    axis.SetLine(net.centre + ray * net.centre.Distance2d(beside.StartPoint()),
+                 net.centre + ray * net.centre.Distance2d(beside.EndPoint()));
+  } else if (net.kind == AxisNet::Arcs) {
+    const double change = net.centre.Distance2d(point) / beside.GetCircle().GetRadius();
+    axis.SetArc(net.centre + (beside.StartPoint() - net.centre) * change,
+                net.centre + (beside.EndPoint() - net.centre) * change, beside.GetBulge());
+  } else {
+    // Between two axes on the line that joins their ends, outside on that of the two outermost ones.
+    const int count = GetAxisNum();
+    ZYGeCurveSegment through =
+        beside.Offset(beside.OnWhichSide(point), std::abs(beside.GetDist2Me(point)), 1);
+    through.SetLineFlag(0);
+    const int index = std::clamp(PlaceInOrder(net, curves, through, false), 1, std::max(count - 1, 1));
+    axis = through;
+    if (count > 1) {
+      TADSGePoint3d ends[2] = {through.StartPoint(), through.EndPoint()}, unused;
+      ZYGeCurveSegment(curves[index - 1].StartPoint(), curves[index].StartPoint(), 0, 0)
+          .Intersection(through, ends[0], unused);
+      ZYGeCurveSegment(curves[index - 1].EndPoint(), curves[index].EndPoint(), 0, 0)
+          .Intersection(through, ends[1], unused);
+      axis.SetLine(ends[0], ends[1]);
+    }
+    axis.SetLineFlag(1);
+  }
+  Insert(axis, flags, text, renumber);
+}
+
+void TDbAxisLabelSet::RemoveLabel(int index, int renumber) {
+  if (index < 0 || index >= GetAxisNum()) return;
+  assertWriteEnabled();
+  axes_.erase(axes_.begin() + index);
+  if (renumber && index > 0) Renumber(index);
+}
+
+void TDbAxisLabelSet::ConvertFrom(const XAxisDimSet& list) {
+  assertWriteEnabled();
+  axes_.clear();
+  for (const ZYGeCurveSegment& curve : list) {
+    Axis axis;
+    axis.curve = curve;
+    if (curve.IsCircle() && XAxisDimSet::pSortBase) {
+      // A full circle has no ends: a tangent at its crossing with the sort curve stands for it.
+      TADSGePoint3d first, second;
+      if (curve.Intersection(*XAxisDimSet::pSortBase, first, second) == 0) continue;
+      const double direction = curve.Direction(first), length = curve.GetCircle().GetRadius();
+      axis.curve = ZYGeCurveSegment(
+          first, first + TADSGePoint3d(std::cos(direction), std::sin(direction)) * length, 0, 1);
+    }
+    axes_.push_back(axis);
+  }
+  const AxisNet net = Net();
+  for (Axis& axis : axes_)
+    if (MustTurn(net, axes_[0].curve, axis.curve)) axis.curve = Reversed(axis.curve);
+  SortAxisLabel(list.m_szFirst);
+}
+
+CString TDbAxisLabelSet::GetLabel(int index) const {
+  return index >= 0 && index < GetAxisNum() ? axes_[index].number : CString();
+}
+
+void TDbAxisLabelSet::SetLabel(int index, const wchar_t* text, int renumberFollowing, int) {
+  if (index < 0 || index >= GetAxisNum()) return;
+  assertWriteEnabled();
+  axes_[index].number = text;
+  if (!axes_[index].number.IsEmpty()) axes_[index].sub = IsSubAxisNumber(text);
+  if (renumberFollowing) Renumber(index + 1);
+}
+
+void TDbAxisLabelSet::Renumber(int from) {
+  std::vector<CString> numbers;
+  std::vector<bool> subs;
+  for (const Axis& axis : axes_) numbers.push_back(axis.number), subs.push_back(axis.sub);
+  RenumberAxes(numbers, subs, from, changeFirst_);
+  for (size_t i = 0; i < axes_.size(); i++) axes_[i].number = numbers[i];
+}
+
+void TDbAxisLabelSet::SortAxisLabel(const wchar_t* first) {
+  assertWriteEnabled();
+  TWCString number(first);
+  for (size_t i = 0; i < axes_.size(); i++) {
+    if (i > 0)
+      XAxisNoParser(TWCString(number), changeFirst_).GetNext(number, !axes_[i].sub);
+    else if (!number.IsEmpty())
+      axes_[0].sub = IsSubAxisNumber(number);
+    axes_[i].number = number;
+  }
+}
+
+void TDbAxisLabelSet::SetPreFirstAttachLabel(int index, int sub) {
+  if (index < 0 || index >= GetAxisNum()) return;
+  assertWriteEnabled();
+  axes_[index].sub = sub != 0;
+}
+
+void TDbAxisLabelSet::SetPrevLink(AcDbObjectId previous) {
+  const auto* before = TDbAxisLabelSet::cast(LiveObject(previous));
+  if (!before || before == this || before->axes_.empty()) return;
+  assertWriteEnabled();
+  TWCString last;
+  for (const Axis& axis : before->axes_)
+    if (!axis.number.IsEmpty()) last = axis.number;
+  for (Axis& axis : axes_) {
+    const auto shared = std::find_if(before->axes_.begin(), before->axes_.end(),
+                                     [&](const Axis& other) { return SameLine(other.curve, axis.curve); });
+    if (shared != before->axes_.end()) {
+      axis.number = shared->number;
+      axis.visible = 0;
+      continue;
+    }
+    XAxisNoParser(TWCString(last), changeFirst_).GetNext(last, !axis.sub);
+    axis.number = last;
+  }
+}
+
+void TDbAxisLabelSet::HideSide(int side, int hide) {
+  const int bit = side ? 2 : 1;
+  SetVisSides(hide ? visibleSides_ & ~bit : visibleSides_ | bit);
+}
+
+int TDbAxisLabelSet::GetAxisVisSides(int index) const {
+  return index >= 0 && index < GetAxisNum() ? axes_[index].visible : 0;
+}
+
+void TDbAxisLabelSet::SetAxisVisSides(int index, int mask) {
+  if (index < 0 || index >= GetAxisNum()) return;
+  assertWriteEnabled();
+  axes_[index].visible = mask & 3;
+}
+
+void TDbAxisLabelSet::HideAxisLabel(int index, int side, int hide) {
+  const int bit = side ? 2 : 1, mask = GetAxisVisSides(index);
+  SetAxisVisSides(index, hide ? mask & ~bit : mask | bit);
+}
+
+int TDbAxisLabelSet::GetHideSideFlagByIndex(int index) const {
+  if (index < 0 || index >= GetAxisNum()) return 0;
+  const Axis& axis = axes_[index];
+  return (axis.sub ? kSubNumber : 0) | (axis.visible & 1 ? 0 : kNoLabelAtStart) |
+         (axis.visible & 2 ? 0 : kNoLabelAtEnd);
+}
+
+int TDbAxisLabelSet::HitTestOnAxis(const TADSGePoint3d& point) const {
+  const auto nearest = [&](double reach, auto distance) {
+    int found = -1;
+    double least = 0;
+    for (int i = 0; i < GetAxisNum(); i++) {
+      const double away = distance(i);
+      if (away <= reach && (found < 0 || away < least)) found = i, least = away;
+    }
+    return found;
+  };
+  const auto fromSegment = [&](int i) { return axes_[i].curve.closestPointTo(point).Distance2d(point); };
+  // On one endless line the axis whose own ends are nearer.
+  const int onLine = nearest(1e300, [&](int i) {
+    return std::abs(axes_[i].curve.GetDist2Me(point)) <= DistanceTolerance ? fromSegment(i) : 1e301;
+  });
+  if (onLine >= 0) return onLine;
+  const int onLabel = NearestLabel(point, false);
+  if (onLabel >= 0) return onLabel;
+  // The leader of an arc runs straight on, off its circle; a bent one leaves its line.
+  const AxisNet net = Net();
+  return nearest(2 * printScale_, [&](int i) {
+    double away = fromSegment(i);
+    for (int side = 0; side < 2; side++) {
+      if (!Shows(i, side)) continue;
+      const LabelPlace place = PlaceLabel(net, i, side);
+      for (const ZYGeLine& part : {ZYGeLine(place.end, place.bend), ZYGeLine(place.bend, place.centre)})
+        away = std::min(away, part.closestPointTo(point).Distance2d(point));
+    }
+    return away;
+  });
+}
+
+int TDbAxisLabelSet::OnWhichSide(const TADSGePoint3d& point) const {
+  if (axes_.empty()) return 0;
+  const AxisNet net = Net();
+  const ZYGeCurveSegment first = axes_[0].curve;
+  if (net.kind == AxisNet::Arcs) {
+    const auto away = [&](const TADSGePoint3d& end) {
+      const AcGeVector3d a = AcGePoint3d(end) - AcGePoint3d(net.centre),
+                         b = AcGePoint3d(point) - AcGePoint3d(net.centre);
+      return a.angleTo(b);
+    };
+    return away(first.StartPoint()) <= away(first.EndPoint()) ? 0 : 1;
+  }
+  if (net.kind == AxisNet::Radial) {
+    const double at = net.centre.Distance2d(point);
+    return at * 2 <= net.centre.Distance2d(first.StartPoint()) + net.centre.Distance2d(first.EndPoint()) ? 0
+                                                                                                         : 1;
+  }
+  // Beside the nearest axis, from its start.
+  int index = 0;
+  for (int i = 1; i < GetAxisNum(); i++)
+    if (std::abs(axes_[i].curve.GetDist2Me(point)) < std::abs(axes_[index].curve.GetDist2Me(point)))
+      index = i;
+  const ZYGeCurveSegment& axis = axes_[index].curve;
+  return axis.PathDistance(point, 1) <= axis.PathDistance(point, 0) ? 0 : 1;
+}

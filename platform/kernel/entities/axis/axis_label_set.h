@@ -1,0 +1,150 @@
+// The numbers of the axes of one grid: an ordered list of axes, each with a number in a circle beyond one or
+// both of its ends. Side 0 is the start of the axes, side 1 their end. Parallel axes run alike, radial ones
+// outwards, arcs counter-clockwise; an axis given the other way round is turned. Points WCS; f: 1 paper
+// millimetres, 0 drawing units.
+#pragma once
+
+#include "platform/kernel/entities/axis/axis_net.h"
+#include "platform/kernel/entities/base/entity_base.h"
+
+class TDbDimension2;
+class TDbSymbDrawingIndex;
+class XAxisDimSet;
+
+class TDbAxisLabelSet : public TDbEntity {
+ public:
+  VEK_CLASS(TDbAxisLabelSet)
+  VEK_EDIT_METHOD
+  // What AddAxis and AddLabel take and GetHideSideFlagByIndex gives.
+  enum AxisFlag { kSubNumber = 1, kNoLabelAtStart = 2, kNoLabelAtEnd = 4 };
+
+  // Axes.
+  int GetAxisNum() const { return static_cast<int>(axes_.size()); }
+  ZYGeCurveSegment GetAxis(int index) const;        // with both ends; empty out of range
+  void SetFirstAxis(const ZYGeCurveSegment& axis);  // replaces axis 0
+  void SetFirstSegment(const ZYGeCurveSegment& axis) { SetFirstAxis(axis); }
+  void NegateParams();  // turns all others about their start to run like axis 0
+  // The flags belong to the curve as it is given. text null: the number that follows. In a set with a centre
+  // the start moves on along the curve by the distance of axis 0 from the centre: callers put that length in
+  // front.
+  void AddAxis(const ZYGeCurveSegment& axis, int flags, const wchar_t* text, int renumber);
+  // The axis through the point, as long as its neighbours.
+  void AddLabel(const TADSGePoint3d& point, int flags, const wchar_t* text, int renumber);
+  void RemoveLabel(int index, int renumber);  // with its axis
+  void ConvertFrom(const XAxisDimSet& axes);
+  int IsArcAxisNet() const { return Net().kind != AxisNet::Parallel; }
+  int IsArcAxis() const { return Net().kind == AxisNet::Arcs; }
+  TADSGePoint3d GetArcNetCenter() const;  // of radial lines; else the start of axis 0
+  // Through the axis ends of that side, from the first axis to the last: a line or an arc.
+  ZYGeCurveSegment GetOrthoCurve(int side, int zero = 0) const;
+  int OnWhichSide(const TADSGePoint3d& point) const;
+  int HitTestOnAxis(const TADSGePoint3d& point) const;  // index, or -1
+
+  // Numbers.
+  CString GetLabel(int index) const;
+  CString GetText(int index) const { return GetLabel(index); }
+  void SetLabel(int index, const wchar_t* text, int renumberFollowing, int zero = 0);  // "": no number
+  void SortAxisLabel(const wchar_t* first);
+  int IsSortAuto() const { return sortAuto_; }
+  void SetSortAuto(int on) { Store(sortAuto_, on != 0); }
+  int IsChangePreNum() const { return changeFirst_; }
+  void SetChangePreNum(int first) { Store(changeFirst_, first != 0); }
+  void SetPreFirstAttachLabel(int index, int sub);  // the axis carries a sub number, or not
+  void SetPrevLink(AcDbObjectId previous);          // numbers the set as continuation of that one
+
+  // Sides: the whole set, and each axis; a label shows when both allow it. Masks: 1 side 0, 2 side 1.
+  int GetVisSides() const { return visibleSides_; }
+  void SetVisSides(int mask) { Store(visibleSides_, mask & 3); }
+  void HideSide(int side, int hide);
+  int GetHideSide() const { return (~visibleSides_ & 3) << 2; }  // 4 side 0, 8 side 1 hidden
+  int GetAxisVisSides(int index) const;                          // 0 out of range
+  void SetAxisVisSides(int index, int mask);
+  void HideAxisLabel(int index, int side, int hide);
+  int GetHideSideFlagByIndex(int index) const;
+
+  // Circles and leaders.
+  TADSGePoint3d GetLabelCenter(int index, int side) const;
+  double GetCirRadius(int f = 1) const { return FromPaper(radius_, f); }
+  void SetCirRadius(double radius, int f = 1) { Store(radius_, ToPaper(radius, f)); }
+  void SetDrawLeader(int draw) { Store(drawLeader_, draw != 0); }
+  // The row of circles begins that far beyond the outermost axis end, or beyond the end of axis 0; the last
+  // call counts.
+  void SetLeaderLen(int side, double length, int f = 1);
+  void SetLeaderLenOneByOne(int side, double length, int f = 1);
+  double GetLeaderLen(int side, int f = 1) const { return FromPaper(rows_[side == 1].length, f); }
+  void SeparateLabels();  // circles that stand on each other step aside
+  int HitTestOnLabel(const TADSGePoint3d& point, const void* null = nullptr) const;  // among the visible ones
+  int HitTestOnLabel0(const TADSGePoint3d& point) const;                             // hidden ones too
+  // Fills two dimensions: the bays, and the whole length one spacing further out. 0: one axis only, or no
+  // room inside.
+  int GetDimension(int side, TDbDimension2* bays, TDbDimension2* whole) const;
+  // A text of the whole length on the leader of an axis moves over the nearest bay that has room for it.
+  static void KeepTextOffLeaders(const TDbDimension2& bays, TDbDimension2& whole);
+
+  void SetTextStyleId(AcDbObjectId style) { Store(textStyle_, style); }
+  AcDbObjectId GetTextStyleId() const { return textStyle_; }
+  void SetTextLayerId(AcDbObjectId layer) { Store(textLayer_, layer); }
+  AcDbObjectId GetTextLayerId() const { return textLayer_; }
+
+  int m_nEditing = 0;                           // set while a command works on the labels
+  uint16_t m_wOrient = 0;                       // kGrowsClockwise
+  enum Orientation { kGrowsClockwise = 0x10 };  // a set with a single axis
+
+  const wchar_t* GetDefaultLayer() const override;
+  int IsValid() const override { return !axes_.empty(); }
+  Acad::ErrorStatus ExplodeOrDraw(ZYGiExplodeDrawBase& target) const override;
+  int GetSubTextNum() const override { return GetAxisNum(); }
+  TSubText* GetSubText(int index) const override;
+  TSubText* GetSubTextAt(const TADSGePoint3d& point) const override;
+  CString GetStoredText(int index) const override { return GetLabel(index); }
+  void SetSubText(int index, const wchar_t* text) override { SetLabel(index, text, 0, 0); }
+  void CopyPropertiesFrom(const TEntityBase* source, int mask = 0x1ffff) override;
+  void FileFields(AcDbDwgFiler& filer) override;
+
+ protected:
+  Acad::ErrorStatus subTransformBy(const AcGeMatrix3d& m) override;
+  // Centres of the visible circles: side 0 of all axes, then side 1. Moving one, wherever to, means: step
+  // aside.
+  Acad::ErrorStatus subGetGripPoints(AcGePoint3dArray& points) const override;
+  Acad::ErrorStatus subMoveGripPointsAt(const AcArray<int>& indices, const AcGeVector3d& offset) override;
+
+ private:
+  struct Axis {
+    ZYGeCurveSegment curve;
+    CString number;
+    bool sub = false;
+    int visible = 3;
+    double aside[2] = {0, 0};        // radii, + to the left of the outward direction
+    bool moved[2] = {false, false};  // its circle was asked to step aside
+  };
+  struct Row {
+    double length = 24;      // ps
+    bool fromFirst = false;  // counted from the end of axis 0
+  };
+  // The way from an axis end to its circle.
+  struct LabelPlace {
+    TADSGePoint3d end, bend, centre;
+    AcGeVector3d outwards;
+  };
+
+  std::vector<ZYGeCurveSegment> Curves() const;
+  AxisNet Net() const { return NetOf(Curves()); }
+  LabelPlace PlaceLabel(const AxisNet& net, int index, int side, bool aside = true) const;
+  double EndLevel(const AxisNet& net, int index, int side) const;
+  double OutermostLevel(const AxisNet& net, int side) const;
+  bool Shows(int index, int side) const { return axes_[index].visible & visibleSides_ & (1 << side); }
+  std::vector<std::pair<int, int>> VisibleLabels() const;  // index, side; in the order of the grips
+  void StepAside(int index, int side);
+  int NearestLabel(const TADSGePoint3d& point, bool hiddenToo) const;
+  void Insert(ZYGeCurveSegment axis, int flags, const wchar_t* text, int renumber);
+  CString NumberFor(int index, bool sub) const;
+  void Renumber(int from);
+  std::unique_ptr<TDbSymbDrawingIndex> Circle(int index, const TADSGePoint3d& centre) const;
+
+  std::vector<Axis> axes_;
+  Row rows_[2];
+  double radius_ = 4;  // ps
+  int visibleSides_ = 3;
+  bool drawLeader_ = true, sortAuto_ = true, changeFirst_ = false;
+  AcDbObjectId textStyle_, textLayer_;
+};

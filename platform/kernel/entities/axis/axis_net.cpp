@@ -1,0 +1,100 @@
+// Order and direction of the axes of a set.
+#include "platform/kernel/entities/axis/axis_net.h"
+
+#include <cmath>
+
+#include "platform/kernel/services/options.h"
+
+namespace {
+
+double Turn(double angle) {
+  const double turned = std::fmod(angle, 2 * M_PI);
+  return turned < 0 ? turned + 2 * M_PI : turned;
+}
+
+double RadiusOf(const ZYGeCurveSegment& arc) {
+  return arc.GetCircle().GetRadius();
+}
+
+// Two axes on one line: the rays of a centre between them, unless they overlap.
+bool FaceEachOther(const ZYGeCurveSegment& a, const ZYGeCurveSegment& b, TADSGePoint3d& centre) {
+  if (!SameLine(a, b)) return false;
+  const TADSGePoint3d nearA = a.NearPoint(b.MidPoint()), nearB = b.NearPoint(a.MidPoint());
+  centre = (nearA + nearB) / 2;
+  return a.PathDistance(nearB, 1) < VekGeLib::DistanceTolerance ||
+         a.PathDistance(nearB, 0) < VekGeLib::DistanceTolerance;
+}
+
+}  // namespace
+
+ZYGeCurveSegment Reversed(const ZYGeCurveSegment& curve) {
+  return {curve.EndPoint(), curve.StartPoint(), -curve.GetBulge(), curve.GetLineFlag()};
+}
+
+bool SameLine(const ZYGeCurveSegment& a, const ZYGeCurveSegment& b) {
+  if (a.IsLine() != b.IsLine()) return false;
+  if (!a.IsLine())
+    return a.GetCircle().GetCenterPt().Distance2d(b.GetCircle().GetCenterPt()) <=
+               VekGeLib::DistanceTolerance &&
+           std::abs(RadiusOf(a) - RadiusOf(b)) <= VekGeLib::DistanceTolerance;
+  return std::abs(a.GetDist2Me(b.StartPoint())) <= VekGeLib::DistanceTolerance &&
+         std::abs(a.GetDist2Me(b.EndPoint())) <= VekGeLib::DistanceTolerance;
+}
+
+AxisNet NetOf(const std::vector<ZYGeCurveSegment>& axes) {
+  if (axes.empty()) return {};
+  ZYGeCurveSegment first = axes[0];
+  if (!first.IsLine()) return {AxisNet::Arcs, first.GetCircle().GetCenterPt()};
+  first.SetLineFlag(0);
+  for (size_t i = 1; i < axes.size(); i++) {
+    ZYGeCurveSegment other = axes[i];
+    if (!other.IsLine()) continue;
+    other.SetLineFlag(0);
+    TADSGePoint3d centre, second;
+    const bool parallel = std::abs(std::sin(first.Direction() - other.Direction())) < VekGeLib::_angSnap;
+    if (parallel ? FaceEachOther(first, other, centre) : first.Intersection(other, centre, second) > 0)
+      return {AxisNet::Radial, centre};
+  }
+  return {};
+}
+
+bool MustTurn(const AxisNet& net, const ZYGeCurveSegment& first, const ZYGeCurveSegment& axis) {
+  if (!axis.IsLine()) return axis.GetBulge() < 0;
+  if (net.kind == AxisNet::Radial)
+    return net.centre.Distance2d(axis.StartPoint()) > net.centre.Distance2d(axis.EndPoint());
+  return net.kind == AxisNet::Parallel && std::cos(first.Direction() - axis.Direction()) < 0;
+}
+
+int OrderOf(const AxisNet& net, const std::vector<ZYGeCurveSegment>& axes, bool clockwise) {
+  if (axes.size() < 2) return clockwise ? -1 : 1;
+  if (net.kind == AxisNet::Arcs) return RadiusOf(axes.back()) >= RadiusOf(axes[0]) ? 1 : -1;
+  if (net.kind == AxisNet::Parallel) return axes[0].GetDist2Me(axes.back().StartPoint()) >= 0 ? 1 : -1;
+  double turned = 0;
+  for (size_t i = 1; i < axes.size(); i++)
+    turned += std::remainder(axes[i].Direction() - axes[i - 1].Direction(), 2 * M_PI);
+  if (axes.size() == 2 && std::abs(std::abs(turned) - M_PI) < VekGeLib::_angSnap) return clockwise ? -1 : 1;
+  return turned >= 0 ? 1 : -1;
+}
+
+int PlaceInOrder(const AxisNet& net, const std::vector<ZYGeCurveSegment>& axes, const ZYGeCurveSegment& axis,
+                 bool clockwise) {
+  const int count = static_cast<int>(axes.size()), order = OrderOf(net, axes, clockwise);
+  if (count == 0) return 0;
+  if (net.kind == AxisNet::Radial) {
+    const double from = axes[0].Direction();
+    const auto swept = [&](const ZYGeCurveSegment& ray) { return Turn(order * (ray.Direction() - from)); };
+    const double at = swept(axis), last = swept(axes.back());
+    if (count == 1) return at <= M_PI ? 1 : 0;
+    if (at > last) return at - last <= 2 * M_PI - at ? count : 0;
+    for (int i = 1; i < count; i++)
+      if (swept(axes[i]) > at) return i;
+    return count;
+  }
+  if (count == 1) return axis.StartPoint() < axes[0].StartPoint() ? 0 : 1;
+  const auto place = [&](const ZYGeCurveSegment& other) {
+    return order * (net.kind == AxisNet::Arcs ? RadiusOf(other) : axes[0].GetDist2Me(other.StartPoint()));
+  };
+  for (int i = 0; i < count; i++)
+    if (place(axes[i]) > place(axis)) return i;
+  return count;
+}

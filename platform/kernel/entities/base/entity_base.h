@@ -1,0 +1,210 @@
+// What all entities of the package share. ps = millimetres on paper, du = drawing units, du = ps x
+// GetPScale(). A last argument `f` says which: 1 ps, 0 du.
+#pragma once
+
+#include <utility>
+
+#include "platform/host/drawing/entity.h"
+#include "platform/kernel/entities/base/sub_text.h"
+
+class TDbXDataMap;
+class TEntitySet;
+
+// Of a transformation, in plan.
+bool IsMirroring(const AcGeMatrix3d& m);
+double PlanScale(const AcGeMatrix3d& m);  // exactly 1 for moves, turns and mirrorings
+
+// Takes the pieces that an entity is made of: draws them, or collects them as new entities. The only source
+// of drawing, explosion, extents and hit tests. Pieces are never of the entity's own class.
+class ZYGiExplodeDrawBase {
+ public:
+  // Places of a text about its location; 10 to 14 belong to multi-line texts: left, centre, right, justified.
+  enum TextAlignment {
+    kTL = 1,
+    kTC,
+    kTR,
+    kML,
+    kMC,
+    kMR,
+    kBL,
+    kBC,
+    kBR,
+    kLeft,
+    kCentre,
+    kRight,
+    kBothSides = 14
+  };
+
+  virtual ~ZYGiExplodeDrawBase() = default;
+  // Takes the piece over.
+  virtual void Take(std::unique_ptr<AcDbEntity> piece) = 0;
+  // Copies or draws the piece; the caller keeps it.
+  virtual void DrawEntity(const AcDbEntity* piece) = 0;
+  // Takes the piece with the layer and colour set below; a colour other than 0 goes before.
+  void Piece(std::unique_ptr<AcDbEntity> piece, int colour = 0);
+
+  // Plain pieces with the properties set below.
+  void Line(const TADSGePoint3d& from, const TADSGePoint3d& to);
+  // Counter-clockwise.
+  void Arc(const TADSGePoint3d& centre, double radius, double startAngle, double endAngle);
+  void Circle(const TADSGePoint3d& centre, double radius);
+  // Polyline with host bulges (tan(angle / 4)); width du.
+  void Polyline(const std::vector<AcGePoint3d>& vertices, const std::vector<double>& bulges, bool closed,
+                double width = 0);
+  // Triangles and quadrilaterals become SOLIDs, others HATCHes.
+  void Fill(const std::vector<AcGePoint3d>& outline);
+
+  // du; of lines, arcs and circles that are drawn. Exploded ones are plain.
+  void SetWidth(double width) { width_ = width; }
+  void SetLayer(AcDbObjectId layer) { layer_ = layer; }  // null: the entity's own
+  void SetColor(int colour) { colour_ = colour; }        // 256 ByLayer, 0 the entity's own
+  void SetTextAlignment(int alignment) { textAlignment_ = alignment; }
+  AcDbObjectId GetLayer() const { return layer_; }
+  int GetColor() const { return colour_; }
+  int GetTextAlignment() const { return textAlignment_; }
+
+  // Lower-left point to the point that the alignment names, and its offset back, without rotation. size:
+  // width, height.
+  static TADSGePoint3d Base2Align(int alignment, const TADSGePoint3d& base, const TADSGePoint3d& size);
+
+ protected:
+  AcDbObjectId layer_;
+  int colour_ = 0;
+  int textAlignment_ = kBL;
+  double width_ = 0;
+  virtual bool ShowsWidth() const { return false; }
+};
+
+class TEntityBase {
+ public:
+  TEntityBase();  // print scale from the drawing
+  virtual ~TEntityBase() = default;
+  static TEntityBase* Cast(const AcRxObject* object);  // null for host entities
+
+  // First of all operations: hands every piece to the target.
+  virtual Acad::ErrorStatus ExplodeOrDraw(ZYGiExplodeDrawBase& target) const = 0;
+  virtual const wchar_t* GetDefaultLayer() const { return nullptr; }  // null: none
+  virtual int GetDefaultLayerColour() const { return 1; }             // for a layer that must be made
+  virtual int IsValid() const { return 1; }                           // 0: callers discard it
+
+  // WCS angle of the UCS x axis; texts stand upright against it.
+  void SetLayoutRotation(double angle);
+  double GetLayoutRotation() const { return layoutRotation_; }
+  double Layout2Wcs(double angle) const { return angle + layoutRotation_; }
+  void SetPScale(double scale);
+  double GetPScale() const { return printScale_; }
+
+  // Texts. The caller owns what GetSubText and GetSubTextAt return; null = there is none.
+  virtual int GetSubTextNum() const { return 0; }
+  virtual TSubText* GetSubText(int index) const { return (void)index, nullptr; }
+  virtual TSubText* GetSubTextAt(const TADSGePoint3d& point) const;  // null when no text lies there
+  // The angle at which the text lies: its box is turned by it about the box's centre.
+  virtual double GetSubTextRotation(int index) const { return (void)index, layoutRotation_; }
+  virtual void SetSubText(int index, const wchar_t* text) { (void)index, (void)text; }
+  // The stored string behind a sub-text, codes included, and its glyph areas; search and replace stand on
+  // these two.
+  virtual CString GetStoredText(int index) const;
+  virtual TTextPosition FindSubText(const wchar_t* find, TTextPosition& start, TTextRange* range) const;
+  virtual TTextPosition ReplaceSubText(const TTextPosition& hit, const wchar_t* text, TTextRange* range);
+  // True: the same stored text stands behind an earlier sub-text, where it is found and changed.
+  virtual bool IsRepeated(int index) const { return (void)index, false; }
+  // Appends the areas of characters of a stored text, one for each line, WCS.
+  virtual void AddGlyphAreas(int index, int first, int length, TTextRange& range) const;
+  using TextConverter = int (*)(const wchar_t* source, TWCString& out, void* context);
+  virtual void ApplyTextConverter(TextConverter convert, void* context);
+
+  // The same object as the entity that it is.
+  AcDbEntity* AsEntity();
+  const AcDbEntity* AsEntity() const;
+
+  Acad::ErrorStatus Explode(AcArray<void*>& pieces) const;          // new free entities, owned by the caller
+  int GetExtents2d(TADSGePoint3d& low, TADSGePoint3d& high) const;  // free objects too; RTNORM
+  TADSGePoint3d GetGripPoint(int index) const;
+  // Layer, colour, line type, styles, text sizes, layout rotation, print scale; never geometry, texts,
+  // distances.
+  virtual void CopyPropertiesFrom(const TEntityBase* source, int mask = 0x1ffff);
+  // Onto the default layer when g_bTextDefaultLayer is on, unless a layer other than 0 was set. close 0:
+  // stays open for writing and the caller closes it; 1: closed. A resident entity stays where it is.
+  TEntitySet AddToMSpace(int close = 0);
+  TEntitySet AddToCSpace(int close = 0);
+
+ protected:
+  void FileBaseFields(AcDbDwgFiler& filer);  // layout rotation and print scale
+  // Lengths are kept in ps: what a setter was given, as kept; what is kept, as a getter gives it.
+  double ToPaper(double value, int f) const { return f ? value : value / printScale_; }
+  double FromPaper(double value, int f) const { return f ? value : value * printScale_; }
+  // The share of transformBy: a turn turns the layout too; mirrored texts stay as upright as they were.
+  void TurnLayout(const AcGeMatrix3d& m);
+  double layoutRotation_ = 0;
+  double printScale_ = 1;
+};
+
+// An AcDbEntity that draws by ExplodeOrDraw.
+class TDbEntity : public AcDbEntity, public TEntityBase {
+ public:
+  VEK_CLASS(TDbEntity)
+  static AcDbObjectId InitLayer(const wchar_t* name, int colour);
+  virtual const TDbXDataMap* GetSpecialtyData() const { return nullptr; }  // null: it has none
+  void FileFields(AcDbDwgFiler& filer) override;
+
+ protected:
+  // The body of a setter.
+  template <class Field, class Value>
+  void Store(Field& field, const Value& value) {
+    assertWriteEnabled();
+    field = value;
+  }
+  bool subWorldDraw(AcGiWorldDraw* draw) const override;
+  Acad::ErrorStatus subExplode(AcArray<void*>& pieces) const override;
+};
+
+// The same for entities that are curves.
+class TDbCurveEntity : public AcDbCurve, public TEntityBase {
+ public:
+  VEK_CLASS(TDbCurveEntity)
+  static AcDbObjectId InitLayer(const wchar_t* name, int colour);
+  void FileFields(AcDbDwgFiler& filer) override;
+
+ protected:
+  bool subWorldDraw(AcGiWorldDraw* draw) const override;
+  Acad::ErrorStatus subExplode(AcArray<void*>& pieces) const override;
+};
+
+// One edit callback per class: `VEK_EDIT_METHOD` among the public members of a class.
+#define VEK_EDIT_METHOD                                \
+  static EditMethod SetEditMethod(EditMethod method) { \
+    return std::exchange(EditMethodSlot(), method);    \
+  }                                                    \
+  EditMethod GetEditMethod() const override {          \
+    return EditMethodSlot();                           \
+  }                                                    \
+  static EditMethod& EditMethodSlot();
+// ... and in its source file.
+#define VEK_EDIT_METHOD_BODY(Class)                 \
+  AcDbEntity::EditMethod& Class::EditMethodSlot() { \
+    static EditMethod method = nullptr;             \
+    return method;                                  \
+  }
+
+// Collects new free entities; the caller frees or adds them.
+class ZYGiExplodeDraw : public ZYGiExplodeDrawBase {
+ public:
+  explicit ZYGiExplodeDraw(AcArray<void*>& pieces) : pieces_(pieces) {}
+  void Take(std::unique_ptr<AcDbEntity> piece) override;
+  void DrawEntity(const AcDbEntity* piece) override;
+
+ private:
+  AcArray<void*>& pieces_;
+};
+
+// Draws into a world draw: previews and the entities themselves.
+class ZYGiWorldViewportDraw : public ZYGiExplodeDrawBase {
+ public:
+  explicit ZYGiWorldViewportDraw(AcGiWorldDraw* draw, void* viewportDraw = nullptr);
+  void Take(std::unique_ptr<AcDbEntity> piece) override;
+  void DrawEntity(const AcDbEntity* piece) override;
+
+ private:
+  bool ShowsWidth() const override { return true; }
+  AcGiWorldDraw* draw_;
+};

@@ -1,0 +1,321 @@
+// Joints, gaps and host walls after a change.
+#include "platform/kernel/entities/building/building_links.h"
+
+#include <algorithm>
+#include <cmath>
+#include <map>
+
+#include "platform/host/finding/spatial_index.h"
+#include "platform/kernel/entities/building/column.h"
+#include "platform/kernel/entities/building/opening.h"
+#include "platform/kernel/entities/building/wall.h"
+#include "platform/kernel/services/options.h"
+
+using VekGeLib::DistanceTolerance;
+
+namespace {
+
+bool Same(const TADSGePoint3d& a, const TADSGePoint3d& b) {
+  return a.Distance2d(b) < 1e-9 && std::abs(a.z - b.z) < 1e-9;
+}
+bool Same(const WallGap& a, const WallGap& b) {
+  return a.opening == b.opening && Same(a.middle, b.middle) && Same(a.start, b.start) && Same(a.end, b.end);
+}
+bool Same(const FaceBranch& a, const FaceBranch& b) {
+  return a.wall == b.wall && a.face == b.face && Same(a.from, b.from) && Same(a.to, b.to);
+}
+template <class Item>
+bool Same(const std::vector<Item>& a, const std::vector<Item>& b) {
+  return std::equal(a.begin(), a.end(), b.begin(), b.end(),
+                    [](const Item& x, const Item& y) { return Same(x, y); });
+}
+
+// Inside or on the edge of a closed outline.
+bool Holds(const ZYGePoly2D& outline, const TADSGePoint3d& p) {
+  if (outline.HitTestOnCurve(p, DistanceTolerance) != 0) return true;
+  const ZYGePoly2D polygon = outline.MapToPolygon(24);
+  bool inside = false;
+  for (int i = 0, k = polygon.Length() - 1; i < polygon.Length(); k = i++) {
+    const TADSGePoint3d &a = polygon[i], &b = polygon[k];
+    if ((a.y > p.y) != (b.y > p.y) && p.x < a.x + (b.x - a.x) * (p.y - a.y) / (b.y - a.y)) inside = !inside;
+  }
+  return inside;
+}
+
+// A command may move a wall and its openings one after the other, in any order. Each opening must go along
+// once: the one that comes second finds here what the first has done.
+struct MovedOpening {
+  uint64_t step;
+  bool byWall;        // it stands where its wall has taken it; else it went ahead by itself
+  TOpeningData data;  // as the move left it, before another wall drew it in
+};
+std::map<AcDbObjectId, MovedOpening>& MovedOpenings() {
+  static std::map<AcDbObjectId, MovedOpening> moved;
+  return moved;
+}
+
+double DirectionOf(const WallGap& gap) {
+  const TADSGePoint3d along = gap.end - gap.start;
+  return std::atan2(along.y, along.x);
+}
+bool StandsIn(const WallGap& gap, const TOpeningData& opening) {
+  return Same(opening.insertion, gap.middle) &&
+         std::abs(std::remainder(opening.rotation - DirectionOf(gap), 2 * M_PI)) < 1e-9;
+}
+
+constexpr double kMargin = 1;  // du
+
+// One round of renewal after the change of one element.
+class BuildingLinks {
+ public:
+  explicit BuildingLinks(AcDbEntity& changed) : changed_(changed), database_(*changed.database()) {
+    if (!changed.isErased()) Touch(changed.objectId());
+    for (const AcDbEntity* near : Around<AcDbEntity>(changed)) Touch(near->objectId());
+  }
+
+  // Those that the changed element knew before; it may have left them.
+  void Touch(AcDbObjectId id) {
+    if (!id.isNull() && std::find(touched_.begin(), touched_.end(), id) == touched_.end())
+      touched_.push_back(id);
+  }
+  void Touch(const TWallData& wall) {
+    for (const AcDbObjectId id : wall.columns) {
+      const auto* column = TDbColumn::cast(LiveObject(id));
+      if (!column) continue;
+      Touch(id);
+      for (const TDbColumn* same : Around<TDbColumn>(*column)) Touch(same->objectId());  // on the same spot
+    }
+    for (const AcDbObjectId neighbour : wall.neighbours) Touch(neighbour);
+    for (const WallGap& gap : wall.gaps) Touch(gap.opening);
+  }
+
+  void CarryOpenings(const TDbWall& wall) {
+    auto& moved = MovedOpenings();
+    std::erase_if(moved, [&](const auto& entry) { return entry.second.step != database_.UndoStep(); });
+    // Openings that went ahead: those of this wall come to stand as they moved themselves, those of others
+    // wait for their own.
+    std::vector<AcDbObjectId> ahead;
+    for (auto at = moved.begin(); at != moved.end();) {
+      const auto& [id, opening] = *at;
+      if (!opening.byWall) ahead.push_back(id);
+      if (opening.byWall || opening.data.wallId != wall.objectId()) {
+        ++at;
+        continue;
+      }
+      Edit<TDbOpening>(id, [&](TDbOpening& open) { open.EditOpeningData() = at->second.data; });
+      Touch(id);
+      at = moved.erase(at);
+    }
+    for (const WallGap& gap : std::vector(wall.GetWallData().gaps)) {
+      const auto* opening = TDbOpening::cast(LiveObject(gap.opening));
+      if (!opening || opening->GetOpeningData().wallId != wall.objectId()) continue;
+      Touch(gap.opening);
+      if (StandsIn(gap, opening->GetOpeningData()) ||
+          std::find(ahead.begin(), ahead.end(), gap.opening) != ahead.end())
+        continue;
+      TOpeningData data = opening->GetOpeningData();
+      data.insertion = gap.middle;
+      data.rotation = DirectionOf(gap);  // a turned wall keeps the side that its doors open to
+      Settle(data, wall);
+      Edit<TDbOpening>(gap.opening, [&](TDbOpening& open) { open.EditOpeningData() = data; });
+      moved[gap.opening] = {database_.UndoStep(), true, data};
+    }
+  }
+
+  // An opening was changed by itself. When the running command has moved its wall before, it has come along
+  // already; else the wall may follow.
+  void ComeAlong(TDbOpening& opening) {
+    if (!database_.InUndoGroup()) return;
+    auto& moved = MovedOpenings();
+    const AcDbObjectId id = opening.objectId();
+    const TOpeningData& data = opening.GetOpeningData();
+    if (const auto found = moved.find(id);
+        found != moved.end() && found->second.step == database_.UndoStep() && found->second.byWall) {
+      Edit<TDbOpening>(id, [&](TDbOpening& open) {
+        open.EditOpeningData().insertion = found->second.data.insertion;
+        open.EditOpeningData().rotation = found->second.data.rotation;
+      });
+      moved.erase(found);
+      return;
+    }
+    const auto* wall = TDbWall::cast(LiveObject(data.wallId));
+    if (!wall) return;
+    for (const WallGap& gap : wall->GetWallData().gaps)
+      if (gap.opening == id && !StandsIn(gap, data)) moved[id] = {database_.UndoStep(), false, data};
+  }
+
+  void Renew() {
+    for (const AcDbObjectId id : std::vector(touched_))
+      if (const auto* opening = TDbOpening::cast(LiveObject(id))) RenewOpening(*opening);
+    for (const AcDbObjectId id : touched_)
+      if (const auto* wall = TDbWall::cast(LiveObject(id))) RenewWall(*wall);
+    for (const AcDbObjectId id : touched_)
+      if (const auto* column = TDbColumn::cast(LiveObject(id))) RenewColumn(*column);
+  }
+
+ private:
+  // Writes an element; quietly not when somebody else holds it or its layer is locked.
+  template <class Element, class Change>
+  void Edit(AcDbObjectId id, Change change) {
+    if (id == changed_.objectId()) {
+      if (changed_.upgradeOpen() != Acad::eOk) return;
+      change(static_cast<Element&>(changed_));
+      changed_.downgradeOpen();
+      return;
+    }
+    ObjectGuard<Element> guard(id, AcDb::kForWrite);
+    if (guard) change(*guard);
+  }
+
+  // Elements that may touch this one. The changed one is always asked: the index learns of its place only
+  // later.
+  template <class Element>
+  std::vector<const Element*> Around(const AcDbEntity& entity) const {
+    AcDbExtents box;
+    if (entity.isKindOf(TDbWall::desc())) entity.getGeomExtents(box);
+    AcGePoint3dArray grips;  // the faces of a wall may stop far before the end of its base line
+    entity.getGripPoints(grips);
+    for (const AcGePoint3d& grip : grips) box.addPoint(grip);
+    std::vector<const Element*> found;
+    if (box.IsEmpty()) return found;
+    const AcGeVector3d margin(kMargin, kMargin, 0);
+    std::vector<AcDbObjectId> near = SpatialIndex::Of(database_).Candidates(
+        entity.ownerId(), box.minPoint() - margin, box.maxPoint() + margin);
+    // Where an opening stands its wall has no line that the index knows.
+    for (const AcDbObjectId id : std::vector(near))
+      if (const auto* opening = TDbOpening::cast(LiveObject(id)))
+        near.push_back(opening->GetOpeningData().wallId);
+    near.push_back(changed_.objectId());
+    std::sort(near.begin(), near.end());
+    near.erase(std::unique(near.begin(), near.end()), near.end());
+    for (const AcDbObjectId id : near)
+      if (const auto* element = Element::cast(LiveObject(id)); element && id != entity.objectId())
+        found.push_back(element);
+    return found;
+  }
+
+  // Puts an opening onto the middle of a wall's thickness, along the wall.
+  static void Settle(TOpeningData& data, const TDbWall& wall) {
+    const TWallData& base = wall.GetWallData();
+    const ZYGeCurveSegment middle = base.OffsetGeomCenter();
+    TADSGePoint3d foot = data.insertion;
+    middle.ProjectToMe(data.insertion, foot);
+    foot.z = base.GetElevation();
+    if (!Same(foot, data.insertion)) data.insertion = foot;
+    const double direction = middle.Direction(foot);
+    if (std::cos(direction - data.rotation) < 0) {
+      // Seen along the wall it opens to the other side, and its jambs change places.
+      data.sideCode = (data.sideCode + 2) % 4;
+      std::swap(data.extensions[0], data.extensions[1]);
+    }
+    if (std::abs(std::remainder(direction - data.rotation, 2 * M_PI)) > 1e-12) data.rotation = direction;
+    data.wallId = wall.objectId();
+    data.wallThickness = base.GetWidth();
+    data.baseOffset = (base.GetWidth(3) - base.GetWidth(2)) / 2;
+    data.wallRadius = middle.IsLine() ? 0 : middle.GetCircle().GetRadius();
+  }
+
+  void RenewOpening(const TDbOpening& opening) {
+    const TOpeningData& data = opening.GetOpeningData();
+    const TDbWall* host = nullptr;
+    double least = 0;
+    for (const TDbWall* wall : Around<TDbWall>(opening)) {
+      const ZYGeCurveSegment middle = wall->GetWallData().OffsetGeomCenter();
+      const double away = middle.closestPointTo(data.insertion).Distance2d(data.insertion);
+      if (away > wall->GetWallData().GetWidth() / 2 + DistanceTolerance) continue;
+      // Its own wall goes before others that it lies in as well.
+      const double rank = wall->objectId() == data.wallId ? -1 : away;
+      if (!host || rank < least) host = wall, least = rank;
+    }
+    TOpeningData renewed = data;
+    if (host)
+      Settle(renewed, *host);
+    else
+      renewed.wallId.setNull();
+    if (renewed.wallId == data.wallId && renewed.wallThickness == data.wallThickness &&
+        renewed.baseOffset == data.baseOffset && renewed.wallRadius == data.wallRadius &&
+        renewed.rotation == data.rotation && Same(renewed.insertion, data.insertion))
+      return;
+    Touch(data.wallId);
+    Touch(renewed.wallId);
+    Edit<TDbOpening>(opening.objectId(), [&](TDbOpening& open) { open.EditOpeningData() = renewed; });
+  }
+
+  void RenewWall(const TDbWall& wall) {
+    const TWallData& data = wall.GetWallData();
+    std::vector<JointWall> others, alike;
+    std::vector<AcDbObjectId> neighbours;
+    for (const TDbWall* other : Around<TDbWall>(wall)) {
+      others.push_back({other->objectId(), other->GetWallData().Shape()});
+      if (WallsMeet(data, other->GetWallData())) neighbours.push_back(other->objectId());
+      if (other->isA() == wall.isA() && other->GetWallData().GetStyleText() == data.GetStyleText())
+        alike.push_back(others.back());
+    }
+    const WallEnd ends[] = {JoinWallEnd(data.Shape(), 0, others), JoinWallEnd(data.Shape(), 1, others)};
+    const std::vector<FaceBranch> branches = FindBranches(data.Shape(), alike);
+    AcDbObjectId columns[2];
+    for (const TDbColumn* column : Around<TDbColumn>(wall))
+      for (int end = 0; end < 2; end++)
+        if (EndsIn(*column, data, end)) columns[end] = column->objectId();
+    std::vector<WallGap> gaps;
+    for (const TDbOpening* opening : Around<TDbOpening>(wall)) {
+      if (opening->GetOpeningData().wallId != wall.objectId()) continue;
+      WallGap gap{opening->objectId(), opening->GetOpeningData().insertion, {}, {}};
+      opening->GetOpeningData().GetSidePoints(gap.start, gap.end);
+      gaps.push_back(gap);
+    }
+    if (ends[0] == data.ends[0] && ends[1] == data.ends[1] && columns[0] == data.columns[0] &&
+        columns[1] == data.columns[1] && neighbours == data.neighbours && Same(branches, data.branches) &&
+        Same(gaps, data.gaps))
+      return;
+    Edit<TDbWall>(wall.objectId(), [&](TDbWall& open) {
+      TWallData& renewed = open.EditWallData();
+      std::copy(ends, ends + 2, renewed.ends);
+      std::copy(columns, columns + 2, renewed.columns);
+      renewed.neighbours = neighbours;
+      renewed.branches = branches;
+      renewed.gaps = gaps;
+    });
+  }
+
+  static bool EndsIn(const TDbColumn& column, const TWallData& wall, int end) {
+    ZYGePoly2D outline;
+    column.GetColumnData().GetOutline(outline);
+    return Holds(outline, end ? wall.EndPoint() : wall.StartPoint());
+  }
+
+  void RenewColumn(const TDbColumn& column) {
+    std::vector<AcDbObjectId> walls;
+    for (const TDbWall* wall : Around<TDbWall>(column))
+      if (EndsIn(column, wall->GetWallData(), 0) || EndsIn(column, wall->GetWallData(), 1))
+        walls.push_back(wall->objectId());
+    if (walls != column.GetWallIds())
+      Edit<TDbColumn>(column.objectId(), [&](TDbColumn& open) { open.SetWallIds(walls); });
+  }
+
+  AcDbEntity& changed_;
+  AcDbDatabase& database_;
+  std::vector<AcDbObjectId> touched_;
+};
+
+}  // namespace
+
+void WallChanged(TDbWall& wall, ObjectChange change) {
+  BuildingLinks links(wall);
+  links.Touch(wall.GetWallData());
+  if (change == ObjectChange::Modified) links.CarryOpenings(wall);
+  links.Renew();
+}
+
+void OpeningChanged(TDbOpening& opening, ObjectChange change) {
+  BuildingLinks links(opening);
+  links.Touch(opening.GetOpeningData().wallId);
+  if (change == ObjectChange::Modified) links.ComeAlong(opening);
+  links.Renew();
+}
+
+void ColumnChanged(TDbColumn& column, ObjectChange) {
+  BuildingLinks links(column);
+  for (const AcDbObjectId wall : column.GetWallIds()) links.Touch(wall);
+  links.Renew();
+}

@@ -1,0 +1,14 @@
+// Keeps walls, openings and columns in step: walls join where they meet, openings cut their wall, columns
+// know the walls that end in them. Called by the entities after each change; only what the changed one
+// touches is looked at.
+#pragma once
+
+#include "platform/host/drawing/object.h"
+
+class TDbColumn;
+class TDbOpening;
+class TDbWall;
+
+void WallChanged(TDbWall& wall, ObjectChange change);
+void OpeningChanged(TDbOpening& opening, ObjectChange change);
+void ColumnChanged(TDbColumn& column, ObjectChange change);

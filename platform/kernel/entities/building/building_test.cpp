@@ -1,0 +1,361 @@
+// Walls, openings and columns in a drawing: joints, gaps, and what happens when something moves.
+#include <gmock/gmock.h>
+
+#include "platform/host/drawing/database.h"
+#include "platform/host/finding/selection.h"
+#include "platform/kernel/entities/building/column.h"
+#include "platform/kernel/entities/building/opening.h"
+#include "platform/kernel/entities/building/slab.h"
+#include "platform/kernel/entities/building/stair.h"
+#include "platform/kernel/entities/building/wall.h"
+#include "platform/kernel/services/adding.h"
+#include "platform/kernel/services/entity_sets.h"
+#include "platform/kernel/services/options.h"
+#include "platform/kernel/services/styles.h"
+#include "testing/own_drawing.h"
+
+namespace {
+
+using testing::ElementsAre;
+
+void ExpectPoint(const AcGePoint3d& actual, double x, double y) {
+  EXPECT_NEAR(actual.x, x, 1e-6);
+  EXPECT_NEAR(actual.y, y, 1e-6);
+}
+
+class Building : public OwnDrawingTest {
+ protected:
+  AcDbObjectId Wall(const TADSGePoint3d& from, const TADSGePoint3d& to, double left = 120, double right = 120,
+                    double angle = 0) {
+    auto* wall = new TDbWall;
+    wall->EditWallData().SetWidths(left, right);
+    wall->EditWallData().SetBaseLine({from, to, angle, 0});
+    return wall->AddToMSpace(1);
+  }
+  AcDbObjectId Opening(const TADSGePoint3d& at, double width, int kind = TOpeningData::kDoor) {
+    auto* opening = new TDbOpening;
+    opening->EditOpeningData().insertion = at;
+    opening->EditOpeningData().width = width;
+    opening->EditOpeningData().kind = kind;
+    return opening->AddToMSpace(1);
+  }
+  const TWallData& WallOf(AcDbObjectId id) { return TDbWall::cast(LiveObject(id))->GetWallData(); }
+  const TOpeningData& OpeningOf(AcDbObjectId id) {
+    return TDbOpening::cast(LiveObject(id))->GetOpeningData();
+  }
+  void Move(AcDbObjectId id, double x, double y) {
+    ObjectGuard<AcDbEntity> entity(id, AcDb::kForWrite);
+    entity->transformBy(AcGeMatrix3d::translation({x, y, 0}));
+  }
+};
+
+TEST_F(Building, WallsMeetAtACorner) {
+  const AcDbObjectId wall = Wall({0, 0}, {5000, 0}), up = Wall({5000, 0}, {5000, 4000});
+  ZYGeCurveSegment left, right;
+  WallOf(wall).GetSideCurve(left, right, 0.0, 0, true);
+  ExpectPoint(left.EndPoint(), 4880, 120);
+  ExpectPoint(right.EndPoint(), 5120, -120);
+  ExpectPoint(left.StartPoint(), 0, 120);
+  EXPECT_EQ(WallOf(wall).GetLeftEnd(0), up);
+  EXPECT_EQ(WallOf(wall).GetRightEnd(0), up);
+  EXPECT_TRUE(WallOf(wall).GetLeftStart(0).isNull());
+
+  Move(up, 1000, 0);
+  EXPECT_TRUE(WallOf(wall).GetLeftEnd(0).isNull());
+  WallOf(wall).GetSideCurve(left, right);
+  ExpectPoint(left.EndPoint(), 5000, 120);
+}
+
+TEST_F(Building, AWallStopsAtTheOneItRunsInto) {
+  const AcDbObjectId through = Wall({0, 0}, {9000, 0}, 185, 185),
+                     stem = Wall({4000, 0}, {4000, 6000}, 60, 60);
+  ZYGeCurveSegment left, right;
+  WallOf(stem).GetSideCurve(left, right);
+  ExpectPoint(left.StartPoint(), 3940, 185);
+  ExpectPoint(right.StartPoint(), 4060, 185);
+  EXPECT_EQ(WallOf(stem).GetLeftStart(0), through);
+  WallOf(through).GetSideCurve(left, right);
+  EXPECT_NEAR(left.GetLength(), 9000, 1e-6);  // the face stays whole ...
+  AcArray<void*> pieces;
+  TDbWall::cast(LiveObject(through))->explode(pieces);
+  EXPECT_EQ(pieces.length(), 5);  // ... but is drawn open where the stem stands
+  VekExport::FreeExplodedEntities(pieces);
+}
+
+TEST_F(Building, AWallClosesWhereAnotherLeft) {
+  const AcDbObjectId through = Wall({0, 0}, {9000, 0});
+  Wall({4000, 0}, {2000, 3000});
+  const AcDbObjectId middle = Wall({4000, 0}, {4000, 4000});  // has the slanted ones to either side
+  Wall({4000, 0}, {6000, 3000});
+  EXPECT_EQ(WallOf(through).branches.size(), 3u);
+  Move(middle, 0, 5000);
+  EXPECT_EQ(WallOf(through).branches.size(), 2u);
+
+  auto* glass = new TDbCurtainWall;  // shows its whole end, but stops at the brick wall
+  glass->EditWallData().SetBaseLine({{1000, 0}, {1000, -3000}, 0, 0});
+  const AcDbObjectId curtain = glass->AddToMSpace(1);
+  EXPECT_EQ(WallOf(curtain).GetLeftStart(), through);
+  Move(through, 0, 1000);
+  EXPECT_TRUE(WallOf(curtain).GetLeftStart().isNull());
+}
+
+TEST_F(Building, AnOpeningAtTheCornerHidesNoWall) {
+  const AcDbObjectId wall = Wall({0, 0}, {5000, 0});
+  Opening({4700, 0}, 900);
+  const AcDbObjectId up = Wall({5000, 0}, {5000, 4000});
+  Move(up, 0, 0);
+  EXPECT_EQ(WallOf(up).GetLeftStart(), wall);
+}
+
+TEST_F(Building, OpeningsCutTheirWall) {
+  const AcDbObjectId wall = Wall({0, 0}, {5000, 0}, 200, 100), door = Opening({2000, 10}, 900);
+  EXPECT_EQ(OpeningOf(door).wallId, wall);
+  TADSGePoint3d start, end;
+  OpeningOf(door).GetSidePoints(start, end);
+  ExpectPoint(start, 1550, 50);
+  ExpectPoint(end, 2450, 50);
+  OpeningOf(door).GetSidePointsOnBase(start, end);
+  ExpectPoint(start, 1550, 0);
+  std::vector<DrawnPath> picks;
+  TDbWall::cast(LiveObject(wall))->AddPickCurves(picks);
+  EXPECT_EQ(picks.size(), 2u);
+
+  Move(wall, 0, 3000);  // takes its door along
+  ExpectPoint(OpeningOf(door).insertion, 2000, 3050);
+  Move(door, 500, 0);
+  ExpectPoint(WallOf(wall).gaps[0].middle, 2500, 3050);
+  Move(door, 0, 5000);
+  EXPECT_TRUE(OpeningOf(door).wallId.isNull());
+  EXPECT_TRUE(WallOf(wall).gaps.empty());
+}
+
+TEST_F(Building, NumbersDoNotFollowTheCurrentTextStyle) {
+  TDbOpening window;
+  window.EditOpeningData().number = L"C1815";
+  const auto width = [&] {
+    for (const DrawnShape& shape : RecordPicture(window).shapes)
+      if (const auto* number = std::get_if<DrawnText>(&shape.shape)) return number->width;
+    return 0.0;
+  };
+  const double before = width();
+  EXPECT_GT(before, 0);
+  drawing_.setTextstyle(InitTextStyle(L"NARROW", &drawing_));
+  EXPECT_EQ(width(), before);
+}
+
+TEST_F(Building, OneStepMovesWallAndDoorOnceAndIsUndoneWhole) {
+  const AcDbObjectId wall = Wall({0, 0}, {5000, 0}), door = Opening({2000, 0}, 900);
+  const AcDbObjectId corner = Wall({5000, 0}, {5000, 4000});
+  drawing_.undoBegin();
+  Move(wall, 0, 1000);
+  Move(door, 0, 1000);
+  drawing_.undoEnd();
+  ExpectPoint(OpeningOf(door).insertion, 2000, 1000);
+  EXPECT_EQ(OpeningOf(door).wallId, wall);
+  drawing_.undoBack();
+  ExpectPoint(OpeningOf(door).insertion, 2000, 0);
+  EXPECT_EQ(WallOf(wall).GetLeftEnd(0), corner);
+  EXPECT_EQ(WallOf(corner).GetLeftStart(0), wall);
+}
+
+TEST_F(Building, WallAndDoorTurnOnceInAnyOrder) {
+  const AcDbObjectId wall = Wall({0, 0}, {5000, 0}), door = Opening({2000, 0}, 900);
+  const AcGeMatrix3d turn = AcGeMatrix3d::rotation(M_PI, AcGeVector3d::kZAxis, {2500, 0, 0});
+  const struct {
+    std::vector<AcDbObjectId> order;
+    AcGeMatrix3d by;
+    double x;
+  } cases[] = {{{wall, door}, turn, 3000},
+               {{door, wall}, turn, 2000},
+               {{door, wall}, AcGeMatrix3d::translation({500, 0, 0}), 2500},
+               {{wall}, turn, 2500}};
+  for (const auto& c : cases) {
+    drawing_.undoBegin();
+    for (const AcDbObjectId id : c.order) ObjectGuard<AcDbEntity>(id, AcDb::kForWrite)->transformBy(c.by);
+    drawing_.undoEnd();
+    ExpectPoint(OpeningOf(door).insertion, c.x, 0);
+    EXPECT_EQ(OpeningOf(door).sideCode, 0);  // opens to the same side of its wall
+  }
+
+  Wall({0, 1060}, {5000, 1060});  // draws the door in before its own wall follows
+  drawing_.undoBegin();
+  Move(door, 0, 1000);
+  Move(wall, 0, 1000);
+  drawing_.undoEnd();
+  ExpectPoint(OpeningOf(door).insertion, 2500, 1000);
+  EXPECT_EQ(OpeningOf(door).wallId, wall);
+}
+
+TEST_F(Building, ArcWallsRunCounterClockwise) {
+  const AcDbObjectId wall = Wall({0, 5000}, {5000, 0}, 100, 200, -M_PI / 2);
+  EXPECT_NEAR(WallOf(wall).GetBulge(), M_PI / 2, 1e-9);
+  ExpectPoint(WallOf(wall).StartPoint(), 5000, 0);
+  EXPECT_EQ(WallOf(wall).GetWidth(2), 200);
+  const AcDbObjectId window =
+      Opening({5000 / std::sqrt(2), 5000 / std::sqrt(2)}, 1000, TOpeningData::kArcWindow);
+  EXPECT_EQ(OpeningOf(window).wallId, wall);
+  EXPECT_FALSE(OpeningOf(window).IsLinear());
+  TADSGePoint3d start, end;
+  OpeningOf(window).GetSidePointsOnBase(start, end);
+  EXPECT_NEAR(std::hypot(start.x, start.y), 5000, 1e-6);
+  EXPECT_NEAR(WallOf(wall).PathDistance(end, 1) - WallOf(wall).PathDistance(start, 1), 1000, 1e-6);
+
+  // One jamb slides along the arc, the other one stays.
+  AcArray<int> endJamb;
+  endJamb.append(2);
+  const TADSGePoint3d to(0, 5000);
+  OpeningOf(window).GetSidePoints(start, end);
+  ObjectGuard<AcDbEntity>(window, AcDb::kForWrite)->moveGripPointsAt(endJamb, to - end);
+  TADSGePoint3d startNow, endNow;
+  OpeningOf(window).GetSidePoints(startNow, endNow);
+  ExpectPoint(startNow, start.x, start.y);
+  EXPECT_NEAR(endNow.x, 0, 1e-6);
+}
+
+TEST_F(Building, ColumnsKnowTheirWalls) {
+  const AcDbObjectId wall = Wall({0, 0}, {5000, 0});
+  auto* column = new TDbColumn;
+  column->EditColumnData().width = 400;
+  column->EditColumnData().depth = 600;
+  const AcDbObjectId id = column->AddToMSpace(1);
+  ZYGePoly2D outline;
+  ASSERT_TRUE(GetColumnOutline(id, outline));
+  ExpectPoint(outline[0], -200, -300);
+  ExpectPoint(outline[3], -200, 300);
+  EXPECT_EQ(WallOf(wall).GetStartColumnId(), id);
+  EXPECT_THAT(TDbColumn::cast(LiveObject(id))->GetWallIds(), ElementsAre(wall));
+  Move(id, 0, 900);
+  EXPECT_TRUE(WallOf(wall).GetStartColumnId().isNull());
+  EXPECT_TRUE(TDbColumn::cast(LiveObject(id))->GetWallIds().empty());
+
+  Move(id, 0, -900);
+  const AcDbObjectId onTop = (new TDbColumn)->AddToMSpace(1);
+  Move(wall, 0, 900);
+  for (const AcDbObjectId left : {id, onTop})
+    EXPECT_TRUE(TDbColumn::cast(LiveObject(left))->GetWallIds().empty());
+}
+
+TEST_F(Building, GripsLeaveNothingWithoutSize) {
+  auto* column = new TDbColumn;
+  column->EditColumnData().width = column->EditColumnData().depth = 400;
+  const struct {
+    AcDbObjectId id;
+    int grip;
+    AcGeVector3d offset;
+  } moves[] = {{Wall({0, 0}, {5000, 0}), 1, {-5000, 0, 0}}, {column->AddToMSpace(1), 3, {-200, 0, 0}}};
+  for (const auto& [id, grip, offset] : moves) {
+    ObjectGuard<AcDbEntity> entity(id, AcDb::kForWrite);
+    AcDbExtents before, after;
+    entity->getGeomExtents(before);
+    AcArray<int> grips;
+    grips.append(grip);
+    EXPECT_EQ(entity->moveGripPointsAt(grips, offset), Acad::eInvalidInput);
+    entity->getGeomExtents(after);
+    EXPECT_EQ(after.maxPoint(), before.maxPoint());
+  }
+}
+
+TEST_F(Building, FencesFindWhatTheyMean) {
+  const AcDbObjectId wall = Wall({0, 0}, {5000, 0}), up = Wall({2000, 0}, {2000, 3000});
+  const AcDbObjectId door = Opening({4000, 0}, 900), hole = Opening({1000, 0}, 500, TOpeningData::kHole);
+  const auto along = [](const TADSGePoint3d& from, const TADSGePoint3d& to, const TRBList& filter) {
+    TADSGePointList fence;
+    fence.Append(from), fence.Append(to);
+    TPickEntSet found;
+    found.Get(L"F", fence, nullptr, filter);
+    return std::vector<AcDbObjectId>(found.begin(), found.end());
+  };
+  const TRBList walls(RTDXF0, L"VEK_WALL,VEK_CURTAIN_WALL"), openings(RTDXF0, L"VEK_OPENING");
+  EXPECT_THAT(along({0, 0}, {5000, 0}, walls), testing::UnorderedElementsAre(wall, up));
+  EXPECT_THAT(along({4000, -500}, {4000, 500}, openings), ElementsAre(door));
+  EXPECT_THAT(along({4000, -500}, {4000, 500}, walls), ElementsAre());
+  TRBList holes = openings;
+  holes.Append(71, 2);
+  EXPECT_THAT(along({0, 0}, {5000, 0}, holes), ElementsAre(hole));
+}
+
+TEST_F(Building, CopiesTurnAndMirrorWithTheirJoints) {
+  for (const double bulge : {0.0, 0.8}) {
+    const AcDbObjectId wall = Wall({0, 0}, {5000, 0}, 200, 100, bulge);
+    Wall({5000, 0}, {5000, 4000});
+    Opening(WallOf(wall).MidPoint(), 900);
+    for (const bool mirror : {false, true}) {
+      AcGeMatrix3d m = AcGeMatrix3d::rotation(0.7, AcGeVector3d::kZAxis, {100, 0, 0});
+      if (mirror) m.setToMirroring({100, 0, 0}, {1, 2, 0});
+      const auto* original = TDbWall::cast(LiveObject(wall));
+      const std::unique_ptr<AcRxObject> copy(original->clone());
+      TDbWall::cast(copy.get())->transformBy(m);
+      AcArray<void*> pieces, copied;
+      original->explode(pieces);
+      TDbWall::cast(copy.get())->explode(copied);
+      ASSERT_EQ(copied.length(), pieces.length());
+      // Every drawn line of the one is there in the other.
+      for (void* const piece : pieces) {
+        AcGePoint3d from, to;
+        AcDbCurve::cast(static_cast<AcDbEntity*>(piece))->getStartPoint(from);
+        AcDbCurve::cast(static_cast<AcDbEntity*>(piece))->getEndPoint(to);
+        from = m * from, to = m * to;
+        double nearest = 1e9;
+        for (void* const other : copied) {
+          AcGePoint3d a, b;
+          AcDbCurve::cast(static_cast<AcDbEntity*>(other))->getStartPoint(a);
+          AcDbCurve::cast(static_cast<AcDbEntity*>(other))->getEndPoint(b);
+          nearest = std::min(
+              {nearest, a.distanceTo(from) + b.distanceTo(to), b.distanceTo(from) + a.distanceTo(to)});
+        }
+        EXPECT_LT(nearest, 1e-6);
+      }
+      VekExport::FreeExplodedEntities(pieces);
+      VekExport::FreeExplodedEntities(copied);
+    }
+  }
+}
+
+TEST_F(Building, APierEndsAtTheNextWall) {
+  // As measured from the window: the base line of a copy is cut at the crossing wall.
+  const AcDbObjectId wall = Wall({0, 0}, {9000, 0}, 185, 185), stem = Wall({4000, 0}, {4000, 6000}, 60, 60);
+  TWallData copy = WallOf(wall);
+  copy.MoveEnd(1, {4000, 0}, WallOf(stem));
+  ZYGeCurveSegment left, right;
+  copy.GetSideCurve(left, right);
+  EXPECT_NEAR(left.EndPoint().x, 3940, 1e-6);
+  EXPECT_NEAR(right.EndPoint().x, 4000, 1e-6);
+}
+
+TEST(RectangularStair, FlightsClimbAsSeenFromBelow) {
+  const struct {
+    int startSide;
+    double low1, low2;
+  } cases[] = {{0, 0, 2500}, {1, 1300, 1200}};
+  for (const auto& c : cases) {
+    TDbRectStair stair;
+    StairSizes sizes;
+    sizes.startSide = c.startSide;
+    stair.SetSizes(sizes);
+    TDbLineStair flight1, flight2;
+    TDbSlab landing;
+    TDbHandRail rail;
+    stair.ExplodeTo(&flight1, &flight2, &landing, &rail, nullptr, nullptr, nullptr, nullptr, nullptr);
+    ExpectPoint(flight1.GetLowLeft2d(), c.low1, 0);
+    ExpectPoint(flight1.GetUpLeft2d(), c.low1, 2240);
+    ExpectPoint(flight2.GetLowLeft2d(), c.low2, 2240);
+    ExpectPoint(flight2.GetUpLeft2d(), c.low2, 0);
+    ExpectPoint(stair.GetUpLeft2d(), 0, 3440);
+    ExpectPoint(stair.GetUpRight2d(), 2500, 3440);
+    ExpectPoint(landing.GetOutline()[0], 0, 2240);
+    ZYGePoly2D side, other;
+    rail.GetSidePoly2d(side, other);
+    TADSGePoint3d low, high;
+    side.GetExtend(low, high);
+    ExpectPoint(low, 1150, 0);
+    ExpectPoint(high, 1350, 2240);
+
+    const AcGeMatrix3d mirror = AcGeMatrix3d().setToMirroring({0, 0, 0}, {0, 1, 0});
+    stair.transformBy(mirror);
+    TDbLineStair mirrored;
+    stair.ExplodeTo(&mirrored, nullptr, nullptr, nullptr);
+    ExpectPoint(mirrored.GetLowRight2d(), -c.low1, 0);  // left and right change places
+  }
+}
+
+}  // namespace

@@ -1,0 +1,134 @@
+// Where the parts of an opening lie.
+#include <cmath>
+
+#include "platform/kernel/entities/base/file_geometry.h"
+#include "platform/kernel/entities/building/opening.h"
+#include "platform/kernel/services/options.h"
+
+namespace {
+
+TADSGePoint3d Direction(double angle) {
+  return {std::cos(angle), std::sin(angle)};
+}
+
+}  // namespace
+
+TADSGePoint3d TOpeningData::At(double along, double left) const {
+  if (IsLinear()) return insertion + Direction(rotation) * along + Direction(rotation + M_PI / 2) * left;
+  const TADSGePoint3d centre = insertion + Direction(rotation + M_PI / 2) * wallRadius;
+  const double turned = along / wallRadius, radius = wallRadius - left;
+  return centre - Direction(rotation + M_PI / 2 + turned) * radius;
+}
+
+double TOpeningData::AlongOf(const TADSGePoint3d& point) const {
+  const AcGeVector3d direction(std::cos(rotation), std::sin(rotation), 0);
+  if (IsLinear()) return direction.dotProduct(AcGePoint3d(point) - AcGePoint3d(insertion));
+  const TADSGePoint3d centre = insertion + Direction(rotation + M_PI / 2) * wallRadius;
+  const TADSGePoint3d ray = (point - centre) / wallRadius;
+  return std::remainder(std::atan2(ray.y, ray.x) - rotation + M_PI / 2, 2 * M_PI) * wallRadius;
+}
+
+// The width of an arc window is measured on the base line.
+double TOpeningData::WidthScale() const {
+  return IsLinear() ? 1 : wallRadius / (wallRadius - baseOffset);
+}
+
+double TOpeningData::HalfWidth(int end) const {
+  return (width / 2 + (kind == kExtended ? extensions[end] : 0)) * WidthScale();
+}
+
+void TOpeningData::MoveJamb(int end, const AcGeVector3d& offset) {
+  TADSGePoint3d jambs[2];
+  GetSidePoints(jambs[0], jambs[1]);
+  const double moved = AlongOf(AcGePoint3d(jambs[end]) + offset) - AlongOf(jambs[end]);
+  const double changed = width + (end ? moved : -moved) / WidthScale();
+  if (changed <= VekGeLib::DistanceTolerance) return;
+  width = changed;
+  insertion = At(moved / 2, 0);
+  if (!IsLinear()) rotation += moved / 2 / wallRadius;
+}
+
+void TOpeningData::GetSidePoints(TADSGePoint3d& start, TADSGePoint3d& end) const {
+  start = At(-HalfWidth(0), 0);
+  end = At(HalfWidth(1), 0);
+}
+
+void TOpeningData::GetSidePointsOnBase(TADSGePoint3d& start, TADSGePoint3d& end) const {
+  start = At(-HalfWidth(0), baseOffset);
+  end = At(HalfWidth(1), baseOffset);
+}
+
+int TOpeningData::GetOutlinePoly(double z, ZYGePoly2D& outline, int) const {
+  const double half = wallThickness / 2, angle = IsLinear() ? 0 : (HalfWidth(0) + HalfWidth(1)) / wallRadius;
+  outline = ZYGePoly2D(1);
+  outline.AppendNode(At(-HalfWidth(0), half));
+  outline.AppendNode(At(-HalfWidth(0), -half), angle);
+  outline.AppendNode(At(HalfWidth(1), -half));
+  outline.AppendNode(At(HalfWidth(1), half), -angle);
+  outline.SetElevation(z);
+  return 1;
+}
+
+void TOpeningData::FileFields(AcDbDwgFiler& filer) {
+  FilePoint(filer, "insertion", insertion);
+  filer.Field("width", 40, width);
+  filer.Field("height", 40, height);
+  filer.Field("elevation", 40, elevation);
+  filer.Field("elevationBase", 70, elevationBase);
+  filer.Field("depth", 40, depth);
+  filer.Angle("rotation", 50, rotation);
+  filer.Field("kind", 71, kind);
+  filer.Field("sideCode", 70, sideCode);
+  filer.Field("firstLeafWidth", 40, firstLeafWidth);
+  filer.Field("number", 1, number);
+  filer.Field("wall", 340, wallId);
+  filer.Field("startExtension", 40, extensions[0]);
+  filer.Field("endExtension", 40, extensions[1]);
+  filer.Field("hasDeviceThick", 70, hasDeviceThick);
+  filer.Field("deviceThick", 40, deviceThick);
+  filer.Field("slab", 40, slab);
+  filer.Field("flags", 70, m_wFlags);
+  filer.Field("slabFlags", 70, m_nSlab);
+  filer.Field("mark", 70, m_wMark);
+  filer.Field("wallThickness", 40, wallThickness);
+  filer.Field("baseOffset", 40, baseOffset);
+  filer.Field("wallRadius", 40, wallRadius);
+  bool bay = bayWindow.has_value();
+  filer.Field("bayWindow", 70, bay);
+  if (filer.IsReading()) bay ? void(bayWindow.emplace()) : bayWindow.reset();
+  if (!bay) return;
+  filer.Field("bayKind", 70, bayWindow->m_nKind);
+  filer.Field("bayDepth", 40, bayWindow->depth);
+}
+
+void XBayWindow::GetPolyCurve(const TADSGePoint3d& point, double outwards, double width, double wallWidth,
+                              int, int, TDPtrList<ZYGePoly2D>& outlines, double insulation, int, int) const {
+  outlines.Free();
+  const TADSGePoint3d out = Direction(outwards), along = Direction(outwards + M_PI / 2);
+  const double face = wallWidth / 2 + insulation;
+  // Glass and frame stand a third and two thirds of the frame's thickness inside the whole.
+  for (const double inside : {60.0, 30.0, 0.0}) {
+    auto* path = new ZYGePoly2D(0);
+    const double half = width / 2 - inside, front = face + depth - inside;
+    path->AppendNode(point + along * half + out * face);
+    path->AppendNode(point + along * half + out * front);
+    path->AppendNode(point - along * half + out * front);
+    path->AppendNode(point - along * half + out * face);
+    outlines.Append(path);
+  }
+}
+
+void XBayWindow::GetVertSlabPoly(const TADSGePoint3d& point, double outwards, double width, double wallWidth,
+                                 double slab, ZYGePoly2D& atStart, ZYGePoly2D& atEnd) const {
+  const TADSGePoint3d out = Direction(outwards), along = Direction(outwards + M_PI / 2);
+  const double face = wallWidth / 2;
+  for (const int side : {1, -1}) {
+    ZYGePoly2D& outline = side > 0 ? atStart : atEnd;
+    outline = ZYGePoly2D(1);
+    const double inner = side * width / 2, outer = side * (width / 2 + slab);
+    outline.AppendNode(point + along * inner + out * face);
+    outline.AppendNode(point + along * inner + out * (face + depth));
+    outline.AppendNode(point + along * outer + out * (face + depth));
+    outline.AppendNode(point + along * outer + out * face);
+  }
+}

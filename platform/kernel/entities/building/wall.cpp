@@ -1,0 +1,163 @@
+// Walls as entities.
+#include "platform/kernel/entities/building/wall.h"
+
+#include <cmath>
+
+#include "platform/kernel/entities/base/draw_geometry.h"
+#include "platform/kernel/entities/building/building_links.h"
+#include "platform/kernel/entities/building/opening.h"
+#include "platform/kernel/services/options.h"
+
+VEK_CLASS_BODY(TDbWall, TDbCurveEntity, L"VEK_WALL")
+VEK_CLASS_BODY(TDbCurtainWall, TDbWall, L"VEK_CURTAIN_WALL")
+
+namespace {
+
+constexpr double kHeavy = 0.5;  // ps
+
+}  // namespace
+
+void TDbWall::FileFields(AcDbDwgFiler& filer) {
+  TDbCurveEntity::FileFields(filer);
+  data_.FileFields(filer);
+}
+
+void TDbWall::Changed(ObjectChange change) {
+  WallChanged(*this, change);
+}
+
+void TDbWall::GetOpeningIdList(AcDbObjectIdArray& openings) const {
+  for (const WallGap& gap : data_.gaps) openings.append(gap.opening);
+}
+
+int TDbWall::GetOpenings(TDPtrList<TOpeningData>& openings, int) const {
+  openings.Free();
+  for (const WallGap& gap : data_.gaps) {
+    const auto* opening = TDbOpening::cast(LiveObject(gap.opening));
+    if (!opening) continue;
+    auto* data = new TOpeningData(opening->GetOpeningData());
+    // A moved copy of a wall takes the openings along.
+    data->insertion = gap.middle;
+    const TADSGePoint3d along = gap.end - gap.start;
+    if (data->IsLinear()) data->rotation = std::atan2(along.y, along.x);
+    openings.Append(data);
+  }
+  return openings.Length();
+}
+
+void TDbWall::GetOpeningSidePoints(const ZYGeCurveSegment& curve, const TDPtrList<TOpeningData>& openings,
+                                   int, TPointList& points, int) const {
+  for (const TOpeningData& opening : openings) {
+    TADSGePoint3d jambs[2];
+    opening.GetSidePoints(jambs[0], jambs[1]);
+    for (TADSGePoint3d& jamb : jambs) {
+      TADSGePoint3d foot = jamb;
+      if (curve.ProjectToMe(jamb, foot) == RTNORM) points.Insert(foot, 0);
+    }
+  }
+}
+
+double TDbWall::GetVolume() const {
+  ZYGePoly2D outline;
+  data_.GetOutlinePoly1(0, outline);
+  double volume = std::abs(outline.PathArea()) * data_.GetHeight();
+  TDPtrList<TOpeningData> openings;
+  GetOpenings(openings);
+  for (const TOpeningData& opening : openings) volume -= opening.width * opening.height * data_.GetWidth();
+  return std::max(volume, 0.0);
+}
+
+Acad::ErrorStatus TDbWall::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
+  std::vector<Stretch> gaps;
+  for (const WallGap& gap : data_.gaps) gaps.emplace_back(gap.start, gap.end);
+  target.SetWidth(kHeavy * printScale_);
+  for (int face = 0; face < 2; face++) {
+    std::vector<Stretch> open = gaps;
+    for (const FaceBranch& branch : data_.branches)
+      if (branch.face == face) open.emplace_back(branch.from, branch.to);
+    for (const auto& part : LeaveOut(data_.GetStandardSideCurve(face), open)) DrawCurve(target, part);
+  }
+  for (int end = 0; end < 2; end++) {
+    const TADSGePoint3d at = end ? data_.EndPoint() : data_.StartPoint();
+    const double left = data_.ZYGeCurveSegment::Direction(at) + M_PI / 2;
+    const TADSGePoint3d across(std::cos(left), std::sin(left));
+    for (const WallEnd::Cap& cap : data_.ends[end].caps)
+      target.Line(at + across * cap.from, at + across * cap.to);
+  }
+  target.SetWidth(0);
+  for (int side = 0; side < 2; side++)
+    if (data_.IsInsulateOnSide(side))
+      for (const auto& part : LeaveOut(data_.GetStandardSideCurve1(side), gaps)) DrawCurve(target, part);
+  if (HasMiddleLine())
+    for (const auto& part : LeaveOut(data_.OffsetGeomCenter(), gaps)) DrawCurve(target, part);
+  return Acad::eOk;
+}
+
+void TDbWall::AddPickCurves(std::vector<DrawnPath>& curves) const {
+  std::vector<Stretch> gaps;
+  for (const WallGap& gap : data_.gaps) gaps.emplace_back(gap.start, gap.end);
+  for (const auto& part : LeaveOut(data_, gaps)) curves.push_back(ToDrawnPath(part));
+}
+
+Acad::ErrorStatus TDbWall::getStartPoint(AcGePoint3d& point) const {
+  point = data_.StartPoint();
+  return Acad::eOk;
+}
+
+Acad::ErrorStatus TDbWall::getEndPoint(AcGePoint3d& point) const {
+  point = data_.EndPoint();
+  return Acad::eOk;
+}
+
+Acad::ErrorStatus TDbWall::getClosestPointTo(const AcGePoint3d& given, AcGePoint3d& on, bool extend) const {
+  TADSGePoint3d foot = data_.StartPoint();
+  if (extend)
+    data_.ProjectToMe(given, foot);
+  else
+    foot = data_.closestPointTo(given);
+  on = foot;
+  return Acad::eOk;
+}
+
+Acad::ErrorStatus TDbWall::subTransformBy(const AcGeMatrix3d& m) {
+  assertWriteEnabled();
+  data_.transformBy(m);
+  TurnLayout(m);
+  return Acad::eOk;
+}
+
+Acad::ErrorStatus TDbWall::subGetGeomExtents(AcDbExtents& extents) const {
+  ZYGePoly2D outline;
+  TADSGePoint3d low, high;
+  data_.GetOutlinePoly1(data_.GetElevation(), outline);
+  if (outline.GetExtend(low, high) != RTNORM) return Acad::eInvalidExtents;
+  extents.set(low, high);
+  return Acad::eOk;
+}
+
+Acad::ErrorStatus TDbWall::subGetGripPoints(AcGePoint3dArray& points) const {
+  points.insert(points.end(), {data_.StartPoint(), data_.EndPoint(), data_.MidPoint()});
+  return Acad::eOk;
+}
+
+Acad::ErrorStatus TDbWall::subGetStretchPoints(AcGePoint3dArray& points) const {
+  points.insert(points.end(), {data_.StartPoint(), data_.EndPoint()});
+  return Acad::eOk;
+}
+
+Acad::ErrorStatus TDbWall::subMoveGripPointsAt(const AcArray<int>& indices, const AcGeVector3d& offset) {
+  const bool start = indices.contains(0), end = indices.contains(1);
+  if (indices.contains(2) || (start && end)) return subTransformBy(AcGeMatrix3d::translation(offset));
+  if (!start && !end) return Acad::eOk;
+  const TADSGePoint3d moved = AcGePoint3d(end ? data_.EndPoint() : data_.StartPoint()) + offset;
+  if (moved.Distance2d(end ? data_.StartPoint() : data_.EndPoint()) <= VekGeLib::DistanceTolerance)
+    return Acad::eInvalidInput;
+  assertWriteEnabled();
+  // Openings keep their distance from the end that stays.
+  std::vector<double> places;
+  for (const WallGap& gap : data_.gaps) places.push_back(data_.PathDistance(gap.middle, end));
+  data_.SetBaseLine({end ? data_.StartPoint() : moved, end ? moved : data_.EndPoint(), data_.GetBulge(), 0});
+  const ZYGeCurveSegment middle = data_.OffsetGeomCenter();
+  for (size_t i = 0; i < places.size(); i++) middle.Polar(places[i], data_.gaps[i].middle, end);
+  return Acad::eOk;
+}

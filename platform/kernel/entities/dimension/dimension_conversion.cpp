@@ -1,0 +1,158 @@
+// Dimensions of the host become those of the package.
+#include <cmath>
+#include <memory>
+
+#include "platform/host/drawing/block.h"
+#include "platform/host/entities/dimensions.h"
+#include "platform/host/entities/texts.h"
+#include "platform/kernel/entities/dimension/dimension.h"
+#include "platform/kernel/entities/dimension/radius_dimension.h"
+#include "platform/kernel/services/entity_sets.h"
+#include "platform/kernel/services/styles.h"
+
+namespace {
+
+// A text that replaces the measured value, without its codes; "" when there is none. "<>" in it stands for
+// that value.
+CString OwnText(const AcDbDimension& dimension, const CString& measured) {
+  const CString raw = dimension.dimensionText();
+  if (raw.IsEmpty() || raw == L"<>") return {};
+  AcDbMText text;
+  text.setContents(raw);
+  CString own = text.text();
+  own.Replace(L"<>", measured);
+  return own;
+}
+
+std::unique_ptr<TDbDimension2> Straight(const LinearDimension& source) {
+  const AcGeVector3d along = source.LineDirection(), across = source.xLine2Point() - source.xLine1Point();
+  const double length = across.dotProduct(along);
+  auto dimension = std::make_unique<TDbDimension2>();
+  dimension->SetStyleId(InitDimStyle(kDimLinear));
+  dimension->SetLocation(source.xLine1Point());
+  dimension->SetRotation(std::atan2(along.y, along.x) + (length < 0 ? M_PI : 0));
+  dimension->AppendSegment(std::fabs(length), 1);
+  dimension->SetDimLinePos(source.dimLinePoint());
+  // The second extension line starts at its own point.
+  const AcGeVector3d offset = across - along * length;
+  if (offset.length() > 1e-6) {
+    AcGePoint3dArray grips;
+    AcArray<int> second;
+    second.append(3);
+    dimension->getGripPoints(grips);
+    dimension->moveGripPointsAt(second, offset);
+  }
+  return dimension;
+}
+
+double CounterClockwise(double from, double to) {
+  const double angle = std::fmod(to - from, 2 * M_PI);
+  return angle < 0 ? angle + 2 * M_PI : angle;
+}
+
+// From angle start counter-clockwise to end; arcRadius: of the dimension line, objectRadius: where extension
+// lines begin.
+std::unique_ptr<TDbDimension2> Arc(const TADSGePoint3d& centre, double start, double end, double arcRadius,
+                                   double objectRadius, bool isLength) {
+  auto dimension = std::make_unique<TDbDimension2>();
+  TADSGePoint3d location;
+  acutPolar(centre, start, objectRadius, location);
+  dimension->SetStyleId(InitDimStyle(isLength ? kDimArcLength : kDimAngular));
+  dimension->SetAngular(1);
+  dimension->SetDimArcLen(isLength);
+  dimension->SetDimRadius(arcRadius);
+  dimension->SetObjRadius(objectRadius);
+  dimension->SetDist2DimLine(objectRadius - arcRadius, 0);
+  dimension->SetLocation(location);
+  dimension->SetRotation(start + M_PI / 2);
+  dimension->AppendSegment(CounterClockwise(start, end) * arcRadius, 1);
+  return dimension;
+}
+
+// The side of the arc point decides in which order the two points stand.
+std::unique_ptr<TDbDimension2> ThroughPoints(const TADSGePoint3d& centre, const TADSGePoint3d& p1,
+                                             const TADSGePoint3d& p2, const TADSGePoint3d& onArc) {
+  const double first = acutAngle(centre, p1), second = acutAngle(centre, p2), at = acutAngle(centre, onArc);
+  const bool inOrder = CounterClockwise(first, at) <= CounterClockwise(first, second);
+  return Arc(centre, inOrder ? first : second, inOrder ? second : first, centre.Distance2d(onArc),
+             centre.Distance2d(inOrder ? p1 : p2), false);
+}
+
+std::unique_ptr<TDbDimension2> BetweenLines(const AcDb2LineAngularDimension& source) {
+  const ZYGeLine lines[] = {{source.xLine1Start(), source.xLine1End(), 0},
+                            {source.xLine2Start(), source.xLine2End(), 0}};
+  TADSGePoint3d centre;
+  if (lines[0].Intersection(lines[1], centre) == 0) return nullptr;
+  const double at = acutAngle(centre, TADSGePoint3d(source.arcPoint())),
+               radius = centre.Distance2d(source.arcPoint());
+  // Of the four rays those next to the arc point on either side.
+  double before = 0, after = 0, leastBefore = 10, leastAfter = 10, objectRadius = radius;
+  for (const auto& line : lines)
+    for (const double ray : {line.Direction(), line.Direction() + M_PI}) {
+      const double back = CounterClockwise(ray, at), forth = CounterClockwise(at, ray);
+      if (forth < leastAfter) leastAfter = forth, after = ray;
+      if (back >= leastBefore) continue;
+      leastBefore = back, before = ray;
+      const auto end =
+          std::cos(acutAngle(centre, line.EndPoint()) - ray) > 0 ? line.EndPoint() : line.StartPoint();
+      if (std::cos(acutAngle(centre, end) - ray) > 0 && centre.Distance2d(end) > 0)
+        objectRadius = centre.Distance2d(end);
+    }
+  return Arc(centre, before, after, radius, objectRadius, false);
+}
+
+std::unique_ptr<TDbDimension2> Chain(const AcDbDimension& source) {
+  if (const auto* const linear = LinearDimension::cast(&source)) return Straight(*linear);
+  if (const auto* const lines = AcDb2LineAngularDimension::cast(&source)) return BetweenLines(*lines);
+  if (const auto* const angle = AcDb3PointAngularDimension::cast(&source))
+    return ThroughPoints(angle->centerPoint(), angle->xLine1Point(), angle->xLine2Point(), angle->arcPoint());
+  if (const auto* const arc = AcDbArcDimension::cast(&source)) {
+    const TADSGePoint3d centre = arc->centerPoint(), start = arc->xLine1Point(), end = arc->xLine2Point();
+    return Arc(centre, acutAngle(centre, start), acutAngle(centre, end), centre.Distance2d(arc->arcPoint()),
+               centre.Distance2d(start), true);
+  }
+  return nullptr;
+}
+
+std::unique_ptr<AcDbEntity> Round(const RoundDimension& source) {
+  auto dimension = std::make_unique<TDbRadiusDim>();
+  const bool isDiameter = source.isKindOf(AcDbDiametricDimension::desc());
+  const TADSGePoint3d far = source.FarPoint(), onCircle = source.PointOnCircle();
+  dimension->SetDimCenter(isDiameter ? (far + onCircle) / 2 : far);
+  dimension->SetDimEndPoint(onCircle);
+  dimension->SetDiameter(isDiameter);
+  dimension->SetStyleId(InitDimStyle(kDimRadius));
+  if (const auto text = OwnText(source, dimension->GetText()); !text.IsEmpty()) dimension->SetText(text);
+  if (!source.isUsingDefaultTextPosition()) dimension->SetTextPos(source.textPosition());
+  return dimension;
+}
+
+std::unique_ptr<AcDbEntity> Converted(const AcDbDimension& source) {
+  // One whose centre lies too far away does not show where the centre is.
+  if (source.isKindOf(AcDbRadialDimensionLarge::desc())) return nullptr;
+  if (const auto* const round = RoundDimension::cast(&source)) return Round(*round);
+  auto dimension = Chain(source);
+  if (!dimension) return nullptr;
+  if (const auto text = OwnText(source, dimension->GetText(0)); !text.IsEmpty())
+    dimension->SetTextContent(0, text);
+  if (!source.isUsingDefaultTextPosition()) dimension->SetTextPos(0, source.textPosition());
+  return dimension;
+}
+
+}  // namespace
+
+int ConvertDim(const TEntitySet& in, TEntitySet& out) {
+  out = TEntitySet();
+  const ObjectGuard<AcDbDimension> source(in, AcDb::kForWrite);
+  if (!source) return 0;
+  auto converted = Converted(*source);
+  ObjectGuard<AcDbBlockTableRecord> space(source->ownerId(), AcDb::kForWrite);
+  if (!converted || !space) return 0;
+  converted->setPropertiesFrom(source.Get());
+  AcDbObjectId id;
+  if (space->appendAcDbEntity(id, converted.get()) != Acad::eOk) return 0;
+  converted.release()->close();
+  source->erase();
+  out = TEntitySet(id);
+  return 1;
+}

@@ -1,0 +1,55 @@
+#include <gtest/gtest.h>
+
+#include "platform/host/drawing/database.h"
+#include "platform/host/entities/dimensions.h"
+#include "platform/kernel/entities/dimension/dimension.h"
+#include "platform/kernel/services/adding.h"
+#include "platform/kernel/services/entity_sets.h"
+#include "platform/kernel/services/options.h"
+#include "platform/kernel/services/styles.h"
+
+namespace {
+
+TEST(ConvertDim, KeepsPointsTextAndKind) {
+  AcDbDatabase drawing;
+  acdbHostApplicationServices()->setWorkingDatabase(&drawing);
+  VekGeLib::g_pCurrentDb = &drawing;
+  auto* leftwards = new AcDbRotatedDimension(0, {3000, 0, 0}, {0, 200, 0}, {0, 900, 0}, L"<> mm");
+  auto* lines = new AcDb2LineAngularDimension;
+  lines->setXLine1Start({1000, 0, 0}), lines->setXLine1End({2000, 0, 0});
+  lines->setXLine2Start({0, 1000, 0}), lines->setXLine2End({0, 2000, 0});
+  lines->setArcPoint({-3000, 3000, 0});
+  auto* arc = new AcDbArcDimension;
+  arc->setXLine1Point({1000, 0, 0}), arc->setXLine2Point({0, 1000, 0}), arc->setArcPoint({900, 900, 0});
+  const struct {
+    AcDbEntity* old;
+    double startX, startY, endX, endY;
+    const wchar_t* text;
+    int style;
+  } cases[] = {{leftwards, 3000, 900, 0, 900, L"3000 mm", kDimLinear},
+               {lines, 0, 4242.6407, -4242.6407, 0, L"90°", kDimAngular},
+               {arc, 1272.7922, 0, 0, 1272.7922, L"1571", kDimArcLength}};
+  for (const auto& c : cases) {
+    const AcDbObjectId id = VekExport::AddToModelSpace(c.old);
+    TEntitySet out;
+    ASSERT_TRUE(ConvertDim(TEntitySet(id), out));
+    EXPECT_EQ(LiveObject(id), nullptr);
+    const auto* made = TDbDimension2::cast(LiveObject(out));
+    ASSERT_NE(made, nullptr);
+    AcGePoint3d start, end;
+    made->getStartPoint(start), made->getEndPoint(end);
+    EXPECT_NEAR(start.x, c.startX, 1e-3);
+    EXPECT_NEAR(start.y, c.startY, 1e-3);
+    EXPECT_NEAR(end.x, c.endX, 1e-3);
+    EXPECT_NEAR(end.y, c.endY, 1e-3);
+    EXPECT_EQ(made->GetText(0), c.text);
+    EXPECT_EQ(made->GetStyleId(), InitDimStyle(c.style));
+  }
+  TEntitySet out;
+  EXPECT_FALSE(ConvertDim(TEntitySet(VekExport::AddToModelSpace(new AcDbOrdinateDimension)), out));
+  EXPECT_TRUE(out.IsNull());
+  acdbHostApplicationServices()->setWorkingDatabase(nullptr);
+  VekGeLib::g_pCurrentDb = nullptr;
+}
+
+}  // namespace

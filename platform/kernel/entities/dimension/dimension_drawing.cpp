@@ -1,0 +1,141 @@
+// How a chain dimension is drawn, and its grips.
+#include <cmath>
+
+#include "platform/kernel/entities/dimension/dimension.h"
+
+namespace {
+
+constexpr double kStroke = 2, kHeavy = 0.5;  // ps: length and width of the strokes
+
+// A heavy stroke across the dimension line, running up to the right for the reader.
+void DrawStroke(ZYGiExplodeDrawBase& target, const TADSGePoint3d& at, double readingAngle, double scale) {
+  const double angle = readingAngle + M_PI / 4, half = kStroke / 2 * scale;
+  const TADSGePoint3d end(std::cos(angle) * half, std::sin(angle) * half);
+  target.Polyline({at - end, at + end}, {}, false, kHeavy * scale);
+}
+
+// The sign of a measured arc length: a small arc over the text.
+void DrawArcSign(ZYGiExplodeDrawBase& target, const CentredText& text) {
+  const double half = text.width / 2, rise = text.height * 0.3;
+  if (half <= 0) return;
+  const double radius = (half * half + rise * rise) / (2 * rise),
+               opening = std::asin(std::min(1.0, half / radius));
+  const double up = text.angle + M_PI / 2, centre = text.height * 0.65 + rise - radius;
+  target.Arc(text.centre + TADSGePoint3d(std::cos(up), std::sin(up)) * centre, radius, up - opening,
+             up + opening);
+}
+
+}  // namespace
+
+void TDbDimension2::DrawExtensionLine(ZYGiExplodeDrawBase& target, int index,
+                                      const DimensionSizes& look) const {
+  const TADSGePoint3d end = PointOnLine(chain_.Point(index)), start = ExtensionPoint(index);
+  const double distance = start.Distance2d(end), beyond = look.extensionBeyond * printScale_;
+  AcGeVector3d direction = (AcGePoint3d(end) - AcGePoint3d(start)).normal();
+  if (distance < 1e-6) {
+    const double left = RunningAngle(chain_.Point(index)) + M_PI / 2;
+    direction = {std::cos(left), std::sin(left), 0};
+  }
+  // Close to the measured points there still is a line to either side.
+  const double before = std::max(distance - look.extensionOffset * printScale_, beyond);
+  target.Line(AcGePoint3d(end) - direction * before, AcGePoint3d(end) + direction * beyond);
+}
+
+Acad::ErrorStatus TDbDimension2::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
+  const int count = chain_.Count();
+  if (count == 0) return Acad::eOk;
+  const DimensionSizes look = LookOfDimStyle(style_);
+  const int colour = target.GetColor();
+
+  if (look.lineColour) target.SetColor(look.lineColour);
+  const double begin = rotation_ - M_PI / 2, total = chain_.Total();
+  if (!angular_) {
+    target.Line(PointOnLine(0), PointOnLine(total));
+  } else if (chord_) {
+    for (int i = 0; i < count; i++)
+      target.Line(PointOnLine(chain_.Point(i)), PointOnLine(chain_.Point(i + 1)));
+  } else if (total > 2 * M_PI - 1e-9) {
+    target.Circle(Centre(), dimRadius_);
+  } else {
+    target.Arc(Centre(), dimRadius_, begin, begin + total);
+  }
+
+  target.SetColor(look.extensionColour ? look.extensionColour : colour);
+  for (int j = 0; j <= count; j++)
+    if (j == 0 || ShowsInterval(j - 1)) DrawExtensionLine(target, j, look);
+
+  target.SetColor(look.lineColour ? look.lineColour : colour);
+  const double arrow = look.arrowSize * printScale_;
+  const auto hasArrows = [&](int i) {
+    return angular_ && !chord_ && i >= 0 && i < count && ToLength(chain_.intervals[i].length) >= 3 * arrow;
+  };
+  for (int j = 0; j <= count; j++) {
+    const double at = chain_.Point(j);
+    const TADSGePoint3d point = PointOnLine(at);
+    const double half = arrow / (2 * std::max(dimRadius_, arrow));  // an arrowhead lies along its chord
+    if (hasArrows(j)) DrawArrowhead(target, point, RunningAngle(at) + M_PI + half, arrow);
+    if (hasArrows(j - 1)) DrawArrowhead(target, point, RunningAngle(at) - half, arrow);
+    if (!hasArrows(j) && !hasArrows(j - 1) && (j == 0 || ShowsInterval(j - 1)))
+      DrawStroke(target, point, ReadableAngle(RunningAngle(at), layoutRotation_), printScale_);
+  }
+
+  target.SetColor(colour);
+  for (int i = 0; i < count; i++) {
+    if (!ShowsInterval(i)) continue;
+    const CentredText text = PlacedText(i, look);
+    DrawDimensionText(target, text, look);
+    if (arcLength_ && !chord_ && !chain_.intervals[i].ownText) DrawArcSign(target, text);
+  }
+  return Acad::eOk;
+}
+
+Acad::ErrorStatus TDbDimension2::subGetGripPoints(AcGePoint3dArray& points) const {
+  readGrips_ = {PointOnLine(0), PointOnLine(chain_.Total())};
+  for (int j = 0; j <= chain_.Count(); j++) readGrips_.push_back(ExtensionPoint(j));
+  gripMoves_.assign(readGrips_.size(), 0);
+  points.insert(points.end(), readGrips_.begin(), readGrips_.end());
+  return Acad::eOk;
+}
+
+Acad::ErrorStatus TDbDimension2::subGetStretchPoints(AcGePoint3dArray& points) const {
+  return subGetGripPoints(points);
+}
+
+Acad::ErrorStatus TDbDimension2::subMoveGripPointsAt(const AcArray<int>& indices,
+                                                     const AcGeVector3d& offset) {
+  assertWriteEnabled();
+  if (readGrips_.size() != chain_.starts.size() + 2) {
+    AcGePoint3dArray points;
+    subGetGripPoints(points);
+  }
+  const AcGeVector3d left = AcGeVector3d(std::cos(rotation_), std::sin(rotation_), 0).perpVector();
+  bool lineMoved = false, startMoved = false;  // grips that control the same thing count once in a call
+  for (const int grip : indices) {
+    if (grip < 0 || grip >= static_cast<int>(readGrips_.size())) continue;
+    bool& moved = grip < 2 ? lineMoved : startMoved;
+    if (moved && (grip < 2 || angular_)) continue;
+    moved = true;
+    const AcGePoint3d& from = readGrips_[grip];
+    const double whole =
+        angular_ ? Centre().Distance2d(from + offset) - Centre().Distance2d(from) : left.dotProduct(offset);
+    const double step = whole - std::exchange(gripMoves_[grip], whole);
+    if (angular_) {
+      if (grip < 2) dimRadius_ += step;
+      distance_ += (grip < 2 ? -step : step) / printScale_;
+    } else if (grip < 2) {
+      distance_ += step / printScale_;
+    } else if (grip > 2) {
+      chain_.starts[grip - 2].own = true;
+      chain_.starts[grip - 2].offset += step;
+    } else {
+      // The common start moves; the dimension line and own starts stay.
+      const TADSGePoint3d shift = left * step;
+      location_ += shift;
+      fixPoint_ += shift;
+      distance_ -= step / printScale_;
+      for (auto& start : chain_.starts)
+        if (start.own) start.offset -= step;
+    }
+  }
+  return Acad::eOk;
+}

@@ -1,0 +1,100 @@
+// Reads dimension styles, writes measured values, places their texts.
+#include "platform/kernel/entities/dimension/dimension_style.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "platform/host/drawing/tables.h"
+#include "platform/host/entities/texts.h"
+#include "platform/kernel/entities/base/entity_base.h"
+#include "platform/kernel/services/styles.h"
+
+namespace {
+
+CString Number(double value, int decimals) {
+  CString format, text;
+  format.Format(L"%%.%df", std::clamp(decimals, 0, 8));
+  text.Format(format, value);
+  return text;
+}
+
+CString WithSuffix(const CString& value, const CString& suffix) {
+  if (suffix.Find(L"<>") < 0) return value + suffix;
+  CString text = suffix;
+  text.Replace(L"<>", value);
+  return text;
+}
+
+}  // namespace
+
+DimensionSizes LookOfDimStyle(AcDbObjectId style) {
+  DimensionSizes look;
+  const auto* record = AcDbDimStyleTableRecord::cast(LiveObject(style));
+  if (!record) return look;
+  const double scale = record->dimscale() > 0 ? record->dimscale() : 1;
+  look.textHeight = record->dimtxt() * scale;
+  look.gap = std::abs(record->dimgap()) * scale;
+  look.extensionOffset = record->dimexo() * scale;
+  look.extensionBeyond = record->dimexe() * scale;
+  look.arrowSize = record->dimasz() * scale;
+  look.factor = record->dimlfac() != 0 ? std::abs(record->dimlfac()) : 1;
+  look.decimals = record->dimdec();
+  look.suffix = record->dimpost();
+  look.textStyle = record->dimtxsty();
+  look.textColour = record->dimclrt();
+  look.lineColour = record->dimclrd();
+  look.extensionColour = record->dimclre();
+  return look;
+}
+
+CString ShownLength(double length, const DimensionSizes& look) {
+  return WithSuffix(Number(length * look.factor, look.decimals), look.suffix);
+}
+
+CString ShownAngle(double angle, const DimensionSizes& look) {
+  CString text = Number(angle * 180 / M_PI, std::max(look.decimals, 2));
+  text.TrimRight(L"0");
+  text.TrimRight(L".");
+  return (text.IsEmpty() ? CString(L"0") : text) + L"°";
+}
+
+double ReadableAngle(double angle, double layoutRotation) {
+  const double seen = std::remainder(angle - layoutRotation, 2 * M_PI);
+  const double degree = M_PI / 180;
+  const bool onItsHead = seen >= M_PI / 2 + degree || seen < -M_PI / 2 + degree;
+  return onItsHead ? angle + M_PI : angle;
+}
+
+bool CentredText::Has(const TADSGePoint3d& point) const {
+  const double x = point.x - centre.x, y = point.y - centre.y;
+  return std::abs(x * std::cos(angle) + y * std::sin(angle)) <= width / 2 &&
+         std::abs(y * std::cos(angle) - x * std::sin(angle)) <= height / 2;
+}
+
+// Parts of buildings name no style: their texts must not follow the current one, which the user changes.
+static AcDbObjectId StyleOf(const DimensionSizes& look) {
+  return look.textStyle.isNull() ? VekExport::GetTextStyleId(L"STANDARD") : look.textStyle;
+}
+
+CentredText PlaceDimensionText(const CString& text, const TADSGePoint3d& centre, double angle,
+                               const DimensionSizes& look, double printScale) {
+  const double height = look.textHeight * printScale;
+  return {text, centre, angle, TextWidth(text, LookOfStyle(StyleOf(look), height)), height};
+}
+
+void DrawDimensionText(ZYGiExplodeDrawBase& target, const CentredText& text, const DimensionSizes& look) {
+  if (text.text.IsEmpty()) return;
+  const AcGeVector3d along(std::cos(text.angle), std::sin(text.angle), 0);
+  const AcGePoint3d base =
+      AcGePoint3d(text.centre) - along * (text.width / 2) - along.perpVector() * (text.height / 2);
+  auto piece = std::make_unique<AcDbText>(base, text.text, StyleOf(look), text.height, text.angle);
+  piece->setWidthFactor(LookOfStyle(StyleOf(look), text.height).widthFactor);
+  target.Piece(std::move(piece), look.textColour);
+}
+
+void DrawArrowhead(ZYGiExplodeDrawBase& target, const TADSGePoint3d& tip, double direction, double length) {
+  const AcGeVector3d along(std::cos(direction), std::sin(direction), 0);
+  const AcGePoint3d foot = AcGePoint3d(tip) - along * length;
+  const AcGeVector3d side = along.perpVector() * (length / 6);
+  target.Fill({tip, foot + side, foot - side});
+}

@@ -1,0 +1,44 @@
+// What a dimension style says about a dimension's look, and the shown form of measured values.
+#pragma once
+
+#include "platform/host/text/text_shape.h"
+#include "platform/kernel/geometry/point.h"
+
+class ZYGiExplodeDrawBase;
+
+// Sizes in paper millimetres.
+struct DimensionSizes {
+  double textHeight = 3.5;
+  double gap = 1;                // between text and dimension line
+  double extensionOffset = 3;    // between measured point and extension line
+  double extensionBeyond = 2.5;  // extension line past the dimension line
+  double arrowSize = 2;
+  double factor = 1;  // of measured lengths
+  int decimals = 0;
+  CString suffix;  // around or after the value: "<>" stands for the value
+  AcDbObjectId textStyle;
+  int textColour = 0, lineColour = 0, extensionColour = 0;  // 0: that of the entity
+};
+// A null, erased or foreign id: the values above.
+DimensionSizes LookOfDimStyle(AcDbObjectId style);
+
+CString ShownLength(double length, const DimensionSizes& look);  // du
+CString ShownAngle(double angle, const DimensionSizes& look);    // "45°"; without trailing zeros
+
+// Turned by half a circle where a text along that direction would stand on its head for somebody who looks
+// along the layout rotation; upright texts read from the right.
+double ReadableAngle(double angle, double layoutRotation);
+
+// One line of text about its centre.
+struct CentredText {
+  CString text;
+  TADSGePoint3d centre;
+  double angle = 0;
+  double width = 0, height = 0;  // du
+  bool Has(const TADSGePoint3d& point) const;
+};
+CentredText PlaceDimensionText(const CString& text, const TADSGePoint3d& centre, double angle,
+                               const DimensionSizes& look, double printScale);
+void DrawDimensionText(ZYGiExplodeDrawBase& target, const CentredText& text, const DimensionSizes& look);
+// Filled, its point at tip; length du.
+void DrawArrowhead(ZYGiExplodeDrawBase& target, const TADSGePoint3d& tip, double direction, double length);

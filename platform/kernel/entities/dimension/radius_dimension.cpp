@@ -1,0 +1,160 @@
+// Radius and diameter dimensions.
+#include "platform/kernel/entities/dimension/radius_dimension.h"
+
+#include <cmath>
+
+#include "platform/kernel/entities/base/file_geometry.h"
+#include "platform/kernel/entities/text/text.h"
+#include "platform/kernel/services/layers.h"
+#include "platform/kernel/services/options.h"
+
+VEK_CLASS_BODY(TDbRadiusDim, TDbEntity, L"VEK_RADIUSDIM")
+
+const wchar_t* TDbRadiusDim::GetDefaultLayer() const {
+  return LAY_DIM;
+}
+int TDbRadiusDim::IsValid() const {
+  return centre_.Distance2d(end_) > VekGeLib::DistanceTolerance;
+}
+
+void TDbRadiusDim::FileFields(AcDbDwgFiler& filer) {
+  TDbEntity::FileFields(filer);
+  FilePoint(filer, "centre", centre_);
+  FilePoint(filer, "endPoint", end_);
+  filer.Field("length", 40, length_);
+  filer.Field("diameter", 70, diameter_);
+  filer.Field("ownText", 70, ownText_);
+  filer.Field("text", 1, text_);
+  filer.Field("textMoved", 70, textMoved_);
+  filer.Field("textOffset", 11, textOffset_);
+  filer.Field("style", 340, style_);
+}
+
+void TDbRadiusDim::SetDimCenter(const TADSGePoint3d& centre) {
+  Store(centre_, centre);
+}
+void TDbRadiusDim::SetDimEndPoint(const TADSGePoint3d& point) {
+  Store(end_, point);
+}
+void TDbRadiusDim::SetDimLen(double length, int f) {
+  Store(length_, ToPaper(length, f));
+}
+
+void TDbRadiusDim::SetText(const wchar_t* text) {
+  Store(ownText_, text != nullptr);
+  text_ = text;
+}
+
+CString TDbRadiusDim::GetText() const {
+  if (ownText_) return text_;
+  const double radius = centre_.Distance2d(end_);
+  const CString value = ShownLength(diameter_ ? 2 * radius : radius, LookOfDimStyle(style_));
+  return (diameter_ ? L"%%c" : L"R") + value;
+}
+
+void TDbRadiusDim::GetDimText(TDbText& text) const {
+  const DimensionSizes look = LookOfDimStyle(style_);
+  text.SetText(GetText());
+  text.SetStyleId(look.textStyle);
+  text.SetHeight(look.textHeight, 1);
+}
+
+AcGeVector3d TDbRadiusDim::Outwards() const {
+  const AcGeVector3d direction = (AcGePoint3d(end_) - AcGePoint3d(centre_)).normal();
+  return direction.isZeroLength() ? AcGeVector3d::kXAxis : direction;
+}
+
+TADSGePoint3d TDbRadiusDim::FreeEnd() const {
+  return AcGePoint3d(end_) - Outwards() * GetDimLen(0);
+}
+
+double TDbRadiusDim::GetSubTextRotation(int) const {
+  const AcGeVector3d out = Outwards();
+  return ReadableAngle(std::atan2(out.y, out.x), layoutRotation_);
+}
+
+TADSGePoint3d TDbRadiusDim::GetDefaultTextPos() const {
+  const DimensionSizes look = LookOfDimStyle(style_);
+  const double up = GetSubTextRotation(0) + M_PI / 2, rise = (look.gap + look.textHeight / 2) * printScale_;
+  return (end_ + FreeEnd()) / 2 + TADSGePoint3d(std::cos(up), std::sin(up)) * rise;
+}
+
+TADSGePoint3d TDbRadiusDim::GetTextPos() const {
+  return textMoved_ ? GetDefaultTextPos() + TADSGePoint3d(textOffset_) : GetDefaultTextPos();
+}
+
+void TDbRadiusDim::SetTextPos(const TADSGePoint3d& centre) {
+  assertWriteEnabled();
+  textOffset_ = centre - GetDefaultTextPos();
+  textMoved_ = textOffset_.length() > VekGeLib::g_distZero;
+}
+
+CentredText TDbRadiusDim::PlacedText(const DimensionSizes& look) const {
+  return PlaceDimensionText(GetText(), GetTextPos(), GetSubTextRotation(0), look, printScale_);
+}
+
+TSubText* TDbRadiusDim::GetSubText(int index) const {
+  if (index != 0) return nullptr;
+  const CentredText text = PlacedText(LookOfDimStyle(style_));
+  const TADSGePoint3d half(text.width / 2, text.height / 2);
+  return new TSubText(0, text.text, text.centre - half, text.centre + half);
+}
+
+void TDbRadiusDim::SetSubText(int index, const wchar_t* text) {
+  if (index == 0) SetText(text && *text ? text : nullptr);
+}
+
+void TDbRadiusDim::CopyPropertiesFrom(const TEntityBase* source, int mask) {
+  TDbEntity::CopyPropertiesFrom(source, mask);
+  if (const auto* other = dynamic_cast<const TDbRadiusDim*>(source)) SetStyleId(other->style_);
+}
+
+Acad::ErrorStatus TDbRadiusDim::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
+  if (!IsValid()) return Acad::eOk;
+  const DimensionSizes look = LookOfDimStyle(style_);
+  const AcGeVector3d out = Outwards();
+  const double outwards = std::atan2(out.y, out.x), arrow = look.arrowSize * printScale_;
+  if (diameter_) {
+    const TADSGePoint3d opposite = end_.Mirror(centre_);
+    target.Line(opposite, length_ < 0 ? FreeEnd() : end_);
+    DrawArrowhead(target, opposite, outwards + M_PI, arrow);
+    DrawArrowhead(target, end_, outwards, arrow);
+  } else {
+    target.Line(end_, FreeEnd());
+    DrawArrowhead(target, end_, length_ < 0 ? outwards + M_PI : outwards, arrow);
+  }
+  DrawDimensionText(target, PlacedText(look), look);
+  return Acad::eOk;
+}
+
+Acad::ErrorStatus TDbRadiusDim::subTransformBy(const AcGeMatrix3d& m) {
+  assertWriteEnabled();
+  const TADSGePoint3d text = m * AcGePoint3d(GetTextPos());
+  centre_ = m * AcGePoint3d(centre_);
+  end_ = m * AcGePoint3d(end_);
+  length_ *= PlanScale(m);
+  TurnLayout(m);
+  if (textMoved_) SetTextPos(text);
+  return Acad::eOk;
+}
+
+Acad::ErrorStatus TDbRadiusDim::subGetGripPoints(AcGePoint3dArray& points) const {
+  points.insert(points.end(), {end_, FreeEnd(), GetTextPos()});
+  return Acad::eOk;
+}
+
+Acad::ErrorStatus TDbRadiusDim::subMoveGripPointsAt(const AcArray<int>& indices, const AcGeVector3d& offset) {
+  assertWriteEnabled();
+  const TADSGePoint3d end = end_, freeEnd = FreeEnd(), text = GetTextPos();
+  for (const int grip : indices) {
+    if (grip == 0) {
+      const AcGeVector3d direction = (AcGePoint3d(end) + offset - AcGePoint3d(centre_)).normal();
+      if (!direction.isZeroLength()) end_ = AcGePoint3d(centre_) + direction * centre_.Distance2d(end);
+    } else if (grip == 1) {
+      SetDimLen(Outwards().dotProduct(AcGePoint3d(end) - (AcGePoint3d(freeEnd) + offset)), 0);
+    } else if (grip == 2) {
+      SetTextPos(AcGePoint3d(text) + offset);
+    }
+  }
+  return Acad::eOk;
+}

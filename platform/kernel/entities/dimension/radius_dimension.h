@@ -1,0 +1,59 @@
+// The dimension of a radius or a diameter. Points WCS; f: 1 paper millimetres, 0 drawing units.
+#pragma once
+
+#include "platform/kernel/entities/base/entity_base.h"
+#include "platform/kernel/entities/dimension/dimension_style.h"
+
+class TDbText;
+
+class TDbRadiusDim : public TDbEntity {
+ public:
+  VEK_CLASS(TDbRadiusDim)
+
+  void SetDimCenter(const TADSGePoint3d& centre);
+  const TADSGePoint3d& GetDimCenter() const { return centre_; }
+  void SetDimEndPoint(const TADSGePoint3d& point);  // on the circle
+  const TADSGePoint3d& GetDimEndPoint() const { return end_; }
+  // Above 0: from the end point towards the centre; below 0: outwards. The line of a diameter always crosses
+  // the circle; a negative length makes it longer beyond.
+  void SetDimLen(double length, int f = 1);
+  double GetDimLen(int f = 1) const { return FromPaper(length_, f); }
+  void SetDiameter(int on) { Store(diameter_, on != 0); }
+  int IsDiameter() const { return diameter_; }
+  void SetText(const wchar_t* text);        // null: the measured value
+  CString GetText() const;                  // as shown
+  void GetDimText(TDbText& text) const;     // its string, style and height, for measuring
+  TADSGePoint3d GetDefaultTextPos() const;  // centres of the text
+  TADSGePoint3d GetTextPos() const;
+  void SetTextPos(const TADSGePoint3d& centre);  // onto the default place: back to it for good
+  void SetStyleId(AcDbObjectId style) { Store(style_, style); }
+  AcDbObjectId GetStyleId() const { return style_; }
+
+  const wchar_t* GetDefaultLayer() const override;
+  int IsValid() const override;
+  Acad::ErrorStatus ExplodeOrDraw(ZYGiExplodeDrawBase& target) const override;
+  int GetSubTextNum() const override { return 1; }
+  TSubText* GetSubText(int index) const override;
+  double GetSubTextRotation(int index) const override;
+  void SetSubText(int index, const wchar_t* text) override;
+  void CopyPropertiesFrom(const TEntityBase* source, int mask = 0x1ffff) override;
+  void FileFields(AcDbDwgFiler& filer) override;
+
+ protected:
+  Acad::ErrorStatus subTransformBy(const AcGeMatrix3d& m) override;
+  // 0 the end point, which slides on the circle, 1 the free end, 2 the text.
+  Acad::ErrorStatus subGetGripPoints(AcGePoint3dArray& points) const override;
+  Acad::ErrorStatus subMoveGripPointsAt(const AcArray<int>& indices, const AcGeVector3d& offset) override;
+
+ private:
+  AcGeVector3d Outwards() const;
+  TADSGePoint3d FreeEnd() const;
+  CentredText PlacedText(const DimensionSizes& look) const;
+
+  TADSGePoint3d centre_, end_;
+  double length_ = 12;  // ps
+  bool diameter_ = false, ownText_ = false, textMoved_ = false;
+  CString text_;
+  AcGeVector3d textOffset_;  // from the default place
+  AcDbObjectId style_;
+};

@@ -1,0 +1,153 @@
+// The construction note.
+#include "platform/kernel/entities/symbol/composing.h"
+
+#include "platform/host/drawing/filer.h"
+#include "platform/kernel/entities/symbol/symbol_marks.h"
+#include "platform/kernel/geometry/line.h"
+
+VEK_CLASS_BODY(TDbSymbComposing, TDbSymbWithText, L"VEK_COMPOSING")
+VEK_EDIT_METHOD_BODY(TDbSymbComposing)
+
+namespace {
+
+// Of the text height.
+constexpr double kLineStep = 1.8, kTextGap = 0.3;
+
+}  // namespace
+
+bool TDbSymbComposing::IsTurnedUp() const {
+  return (turn_ - start_).dotProduct(Up(1)) > 0;
+}
+
+std::unique_ptr<TDbMText> TDbSymbComposing::Block() const {
+  const double height = Paper(GetTextHeight());
+  auto block = std::make_unique<TDbMText>();
+  block->SetPScale(GetPScale());
+  block->SetLayoutRotation(GetLayoutRotation());
+  block->SetText(text_);
+  block->SetStyleId(GetTextStyleId());
+  block->SetHeight(GetTextHeight(), 1);
+  block->SetLineSpace((kLineStep - 1) * GetTextHeight(), 1);
+  block->SetPageWidth(WrapWidth(), 1);
+  block->SetMaskFlag(IsMask() != 0);
+  const double width = block->GetShowWidth(), steps = static_cast<double>(block->PlaceLines().size()) - 1;
+  const double length = GetTextBaseLen(0), margin = Paper(margin_);
+  double left;
+  if (sideText_) {
+    left = length < 0 ? length - margin - width : length + margin;
+    if (length < 0) block->SetAlignment(ZYGiExplodeDrawBase::kRight), block->SetPageWidth(width, 0);
+  } else {
+    left = length < 0 ? length + margin : margin;
+  }
+  const double top =
+      (IsTurnedUp() ? steps * kLineStep * height : 0) + (sideText_ ? 0.5 : 1 + kTextGap) * height;
+  block->SetLocation(GetTurnPoint() + Offset(left, top));
+  return block;
+}
+
+double TDbSymbComposing::GetPageWidth(int f) const {
+  if (WrapWidth() > 0) return FromPaper(pageWidth_, f);
+  return Sense() * ToPaper(Block()->GetShowWidth(), !f);
+}
+
+void TDbSymbComposing::AddDotLoc(const AcGePoint3d& point) {
+  assertWriteEnabled();
+  dots_.push_back(point);
+}
+
+void TDbSymbComposing::DelDotLoc(int index) {
+  if (index < 0 || index >= static_cast<int>(dots_.size())) return;
+  assertWriteEnabled();
+  dots_.erase(dots_.begin() + index);
+}
+
+void TDbSymbComposing::SetSubText(int index, const wchar_t* text) {
+  const auto block = Block();
+  block->SetSubText(index, text);
+  SetText(block->GetText());
+}
+
+void TDbSymbComposing::AddGlyphAreas(int index, int first, int length, TTextRange& range) const {
+  Block()->AddGlyphAreas(index, first, length, range);
+}
+
+Acad::ErrorStatus TDbSymbComposing::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
+  const auto block = Block();
+  const std::vector<PlacedLine> lines = block->PlaceLines();
+  const int count = static_cast<int>(lines.size());
+  const bool up = IsTurnedUp();
+  for (int i = 0; i < count; i++) {
+    const PlacedLine& placed = lines[up ? count - 1 - i : i];
+    TakeText(target, NewText(StoredTextOf(placed.line), block->ToWorld(placed.x, placed.y),
+                             ZYGiExplodeDrawBase::kBL));
+  }
+  const double step = (up ? 1 : -1) * kLineStep * Paper(GetTextHeight());
+  target.Line(start_, turn_);
+  for (int i = 0; i < std::max(count, 1); i++) {
+    const TADSGePoint3d from = GetTurnPoint() + Up(i * step);
+    target.Line(from, from + Along(GetTextBaseLen(0)));
+  }
+  if (count > 1) target.Line(turn_, GetTurnPoint() + Up((count - 1) * step));
+  if (dotSize_ <= 0) return Acad::eOk;
+  DrawDot(target, start_, Paper(dotSize_));
+  for (const AcGePoint3d& dot : dots_) DrawDot(target, dot, Paper(dotSize_));
+  return Acad::eOk;
+}
+
+void TDbSymbComposing::FileFields(AcDbDwgFiler& filer) {
+  TDbSymbWithText::FileFields(filer);
+  filer.Field("startPoint", 10, start_);
+  filer.Field("turnPoint", 11, turn_);
+  filer.Field("textBaseLen", 40, baseLength_);
+  filer.Field("text", 1, text_);
+  filer.Field("sideText", 70, sideText_);
+  filer.Field("dist2Line", 41, margin_);
+  filer.Field("pageWidth", 42, pageWidth_);
+  filer.Field("cirPointSize", 43, dotSize_);
+  filer.ListField("dots", 90, dots_, [&](AcGePoint3d& dot) { filer.Field("dot", 12, dot); });
+}
+
+Acad::ErrorStatus TDbSymbComposing::subTransformBy(const AcGeMatrix3d& m) {
+  assertWriteEnabled();
+  const LayoutTurn turn(layoutRotation_, m);
+  layoutRotation_ = turn.rotation;
+  baseLength_ *= turn.along;
+  pageWidth_ *= turn.along;
+  start_.transformBy(m);
+  turn_.transformBy(m);
+  for (AcGePoint3d& dot : dots_) dot.transformBy(m);
+  return Acad::eOk;
+}
+
+Acad::ErrorStatus TDbSymbComposing::subGetGripPoints(AcGePoint3dArray& points) const {
+  points.insert(points.end(), {start_, turn_, GetTurnPoint() + Along(GetTextBaseLen(0))});
+  points.insert(points.end(), dots_.begin(), dots_.end());
+  return Acad::eOk;
+}
+
+Acad::ErrorStatus TDbSymbComposing::subMoveGripPointsAt(const AcArray<int>& indices,
+                                                        const AcGeVector3d& offset) {
+  assertWriteEnabled();
+  const ZYGeLine before(start_, turn_);
+  if (indices.contains(0)) start_ += offset;
+  if (indices.contains(1)) turn_ += offset;
+  if (indices.contains(2) && !indices.contains(1)) {
+    // The text keeps its margins.
+    const double longer = offset.dotProduct(Along(1)) / GetPScale();
+    baseLength_ += longer;
+    if (pageWidth_ != 0) pageWidth_ += longer;
+  }
+  const ZYGeLine leader(start_, turn_);
+  const bool leaderMoved = indices.contains(0) || indices.contains(1);
+  for (size_t i = 0; i < dots_.size(); i++) {
+    if (leaderMoved)
+      dots_[i] = StayOnLeader(dots_[i], before, leader);
+    else if (indices.contains(3 + static_cast<int>(i)))
+      dots_[i] = leader.closestPointTo(dots_[i] + offset);
+  }
+  return Acad::eOk;
+}
+
+Acad::ErrorStatus TDbSymbComposing::subGetStretchPoints(AcGePoint3dArray& points) const {
+  return subGetGripPoints(points);
+}

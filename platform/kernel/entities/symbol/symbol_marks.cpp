@@ -1,0 +1,30 @@
+// Dots, heads, crosses and heavy lines.
+#include "platform/kernel/entities/symbol/symbol_marks.h"
+
+#include <numbers>
+
+TADSGePoint3d PolarPoint(const TADSGePoint3d& from, double angle, double distance) {
+  return from + TADSGePoint3d(distance * std::cos(angle), distance * std::sin(angle));
+}
+
+// A ring whose width reaches its middle.
+void DrawDot(ZYGiExplodeDrawBase& target, const TADSGePoint3d& centre, double diameter) {
+  const TADSGePoint3d quarter(diameter / 4);
+  target.Polyline({centre - quarter, centre + quarter}, {1, 1}, true, diameter / 2);
+}
+
+void DrawArrowHead(ZYGiExplodeDrawBase& target, const TADSGePoint3d& tip, double direction, double length) {
+  const TADSGePoint3d back = PolarPoint(tip, direction, -length);
+  const double side = direction + std::numbers::pi / 2;
+  target.Fill({tip, PolarPoint(back, side, length / 6), PolarPoint(back, side, -length / 6)});
+}
+
+void DrawCross(ZYGiExplodeDrawBase& target, const TADSGePoint3d& centre, double direction, double size) {
+  for (const double angle : {direction, direction + std::numbers::pi / 2})
+    target.Line(PolarPoint(centre, angle, -size / 2), PolarPoint(centre, angle, size / 2));
+}
+
+void DrawHeavyLine(ZYGiExplodeDrawBase& target, const TADSGePoint3d& from, const TADSGePoint3d& to,
+                   double width) {
+  target.Polyline({from, to}, {}, false, width);
+}

@@ -1,0 +1,39 @@
+// Finding in the texts of entities. Places count in the stored text, codes included.
+#pragma once
+
+#include "platform/kernel/entities/base/sub_text.h"
+#include "platform/kernel/geometry/polygon.h"
+
+// What a hit covers in the drawing: closed polygons on its glyphs, WCS, one for each line. Lower left, lower
+// right, upper right and upper left as the text reads.
+class TTextRange : public TPDList<ZYGePoly2D> {
+ public:
+  int GetExtend(TADSGePoint3d& low, TADSGePoint3d& high) const;  // 0 when empty
+};
+
+// How to search, and what the last search found.
+class XFindParser {
+ public:
+  enum Option : unsigned {
+    kIncrement = 1,  // the find text is a first number: hits are its lead followed by it or a higher one
+    kMatchCase = 2,
+    kWholeWord = 4,    // no letter or digit beside the hit
+    kWildcards = 8,    // of acutWcMatch; the leftmost hit, and there the shortest
+    kMatchWidth = 16,  // half and full width differ
+  };
+  unsigned GetFindOption() const { return options_; }
+  void SetFindOption(unsigned options) { options_ = options; }
+  const CString& GetResult() const { return result_; }     // the hit
+  const CString& GetDestString() const { return whole_; }  // the stored text that holds it
+  // Splits off the number that ends a text.
+  void DivideString(const wchar_t* text, CString& lead, CString& number) const;
+
+  // First hit at or behind a place; false: none. An empty find text hits the whole of a text that is not
+  // empty, from its start only. A hit never cuts a code, and holds codes only when the find text does.
+  bool Find(const CString& text, const CString& find, int from, int& first, int& length);
+
+ private:
+  unsigned options_ = 0;
+  CString result_, whole_;
+};
+extern XFindParser g_FindParser;

@@ -1,0 +1,12 @@
+// Where windows lie.
+#pragma once
+
+#include "platform/windows/window/window.h"
+
+// A child window's place in the client area around it, as MoveWindow takes it.
+inline CRect PlaceInParent(const CWnd& child) {
+  CRect place;
+  child.GetWindowRect(place);
+  if (const CWnd* const parent = child.GetParent()) parent->ScreenToClient(place);
+  return place;
+}
