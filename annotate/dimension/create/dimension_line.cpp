@@ -7,14 +7,7 @@ bool DistanceThrough(const TDbDimension2& dimension, const TADSGePoint3d& point,
   const auto line = dimension.GetDimCurve();
   TADSGePoint3d foot;
   if (line.ProjectToMe(point, foot) != RTNORM) return false;
-  const double away = foot.Distance2d(point), before = dimension.GetDist2DimLine(0);
-  const int locationSide = line.OnWhichSide(dimension.GetLocation());
-  if (std::fabs(before) <= 1e-6) {
-    distance = before + (locationSide == 0 ? -away : away);
-    return true;
-  }
-  const double outwards = before > 0 ? away : -away;
-  distance = before + (locationSide == line.OnWhichSide(point) ? -outwards : outwards);
+  distance = dimension.GetDist2DimLine(0) - line.GetDist2Me(point);
   return true;
 }
 
