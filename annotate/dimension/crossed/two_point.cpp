@@ -143,7 +143,7 @@ class TwoPointRun {
     const auto options = Options();
     dialog_.m_bPostEscOnChange = false;
     TwoPointChain points;
-    double rotation;
+    double rotation = 0;
     if (!Measure(options, points, rotation)) return false;
 
     TDbDimension2 chain, total;
