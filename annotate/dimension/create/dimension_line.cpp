@@ -25,5 +25,5 @@ bool MoveDimLineTo(TDbDimension2& dimension, const TADSGePoint3d& point) {
 
 void PlaceTotalBeside(const TDbDimension2& chain, TDbDimension2& total) {
   const double distance = chain.GetDist2DimLine(0), spacing = chain.GetPScale() * g_dMultDimDist;
-  total.SetDist2DimLine(distance + (distance < 0 ? -spacing : spacing), 0);
+  total.SetDist2DimLine(distance + (distance < -VekGeLib::DistanceTolerance ? -spacing : spacing), 0);
 }
