@@ -1,0 +1,5 @@
+// The commands of this folder.
+#pragma once
+
+void TDimRad();  // the radius of a picked arc
+void TDimDia();  // its diameter
