@@ -1,5 +1,6 @@
 // The commands of this folder.
 #pragma once
 
-void TDimRad();  // the radius of a picked arc
-void TDimDia();  // its diameter
+void TDimRad();          // the radius of a picked arc
+void TDimDia();          // its diameter
+void TWheelchairDaim();  // the turning circle of a wheelchair
