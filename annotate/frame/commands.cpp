@@ -30,6 +30,7 @@ static const STArxCommandTable commandTable[] = {
     {L"TDimDia", TDimDia, 2},
     {L"TQuickDim", TQuickDim, 2},
     {L"TBlockdim", TBlockdim, 2},
+    {L"TArcRadDim", TArcRadDim, 2},
     {L"TWheelchairDaim", TWheelchairDaim, 2},
     {L"TDimTP", TDimTP, 2},
     {L"TDoubleLineDim", TDoubleLineDim, 2},
