@@ -4,7 +4,6 @@
 #include "annotate/dimension/create/point_by_point_jig.h"
 #include "annotate/dimension/create/point_editing.h"
 #include "annotate/frame/coordinates.h"
-#include "annotate/frame/entities.h"
 #include "annotate/frame/point_relations.h"
 #include "annotate/frame/system_variables.h"
 #include "platform/host/entities/arcs.h"
@@ -103,9 +102,5 @@ void TDimArc() {
 
   TDbDimension2 dimension;
   MeasureArc(arc, dimension);
-  if (!DragIntoPlace(arc, dimension) || !dimension.IsValid()) return;
-  auto copy = CloneDim(dimension);
-  copy->SetLayoutRotation(UcsAngleToWcs(0));
-  AdjustTexts(*copy);
-  if (!AddToSpaceOnDefaultLayer(1, copy.get()).isNull()) copy.release();
+  if (DragIntoPlace(arc, dimension) && dimension.IsValid()) AddDimCopy(dimension);
 }

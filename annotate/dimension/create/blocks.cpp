@@ -7,7 +7,6 @@
 #include "annotate/dimension/create/point_editing.h"
 #include "annotate/dimension/create/preview_sets.h"
 #include "annotate/frame/coordinates.h"
-#include "annotate/frame/entities.h"
 #include "annotate/frame/selection.h"
 #include "annotate/frame/system_variables.h"
 #include "platform/host/drawing/tables.h"
@@ -94,11 +93,6 @@ void Prepare(TDbDimension2& dimension, const TADSGePoint3d& location, double rot
   dimension.SetStyleId(InitDimStyle(kDimLinear));
 }
 
-void AddCopy(const TDbDimension2& dimension) {
-  auto copy = CloneDim(dimension);
-  if (!AddToSpaceOnDefaultLayer(1, copy.get()).isNull()) copy.release();
-}
-
 void DragBeside(const TEntitySet& block, const BlockOutline& outline) {
   TDbDimension2 across, up;
   Prepare(across, outline.corners[BlockOutline::kUpperRight], outline.rotation);
@@ -108,8 +102,8 @@ void DragBeside(const TEntitySet& block, const BlockOutline& outline) {
   const int result = jig.DoIt();
   block.Unhighlight();
   if (result != RTNORM) return;
-  AddCopy(across);
-  AddCopy(up);
+  AddDimCopy(across, false);
+  AddDimCopy(up, false);
 }
 
 // Anything but the block lies where the dimension would stand.
@@ -141,7 +135,7 @@ void AddBeside(AcDbObjectId block, const BlockOutline& outline, double rotation,
     dimension.SetLocation(outline.corners[opposite]);
     dimension.SetDist2DimLine(-distance, 1);
   }
-  AddCopy(dimension);
+  AddDimCopy(dimension, false);
 }
 
 }  // namespace

@@ -8,7 +8,6 @@
 #include "annotate/dimension/create/point_editing.h"
 #include "annotate/dimension/create/preview_sets.h"
 #include "annotate/frame/coordinates.h"
-#include "annotate/frame/entities.h"
 #include "annotate/frame/system_variables.h"
 #include "platform/kernel/entities/building/opening.h"
 #include "platform/kernel/entities/building/wall.h"
@@ -153,8 +152,8 @@ class TQuickDimensionJig : public TSymbEdJig {
   AcDbEntity* entity() const override { return &preview_; }
 
   void Commit() const {
-    if (preview_.mode == kBoth) Add(total_);
-    Add(chain_);
+    if (preview_.mode == kBoth && total_.IsValid()) AddDimCopy(total_);
+    if (chain_.IsValid()) AddDimCopy(chain_);
   }
 
  private:
@@ -173,13 +172,6 @@ class TQuickDimensionJig : public TSymbEdJig {
     while (dimension.GetSegmentNum() > 0) dimension.RemoveSegment(dimension.GetSegmentNum() - 1);
     dimension.SetRotation(UcsAngleToWcs(isUpright_ ? M_PI / 2 : 0));
     for (const double length : lengths) dimension.AppendSegment(length, 1);
-  }
-
-  static void Add(const TDbDimension2& dimension) {
-    if (!dimension.IsValid()) return;
-    auto copy = CloneDim(dimension);
-    AdjustTexts(*copy);
-    if (!AddToSpaceOnDefaultLayer(1, copy.get()).isNull()) copy.release();
   }
 
   const QuickMeasure& measure_;
