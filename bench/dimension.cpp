@@ -41,8 +41,13 @@ static void SecondPoint(benchmark::State& state) {
 static void WholePlan(benchmark::State& state) {
   MovePointer(state, L"", L"run TQuickDim\nwindow -5000,-5000 250000,250000\nenter\ntext A\n", 100);
 }
+// Across a few walls of a large plan: the cost follows what lies at the line.
+static void AcrossWalls(benchmark::State& state) {
+  MovePointer(state, L"", L"run TDimTwoPoint\npt -500,1500\npt 30000,1500\n", 10);
+}
 BENCHMARK(SecondPoint)->Arg(2000)->Arg(20000)->Unit(benchmark::kMillisecond);
 BENCHMARK(WholePlan)->Arg(2000)->Unit(benchmark::kMillisecond);
+BENCHMARK(AcrossWalls)->Arg(1000)->Arg(100000)->Unit(benchmark::kMillisecond);
 
 int main(int argc, char** argv) {
   qputenv("QT_QPA_PLATFORM", "offscreen");

@@ -10,6 +10,7 @@
 #include "annotate/frame/dialogs.h"
 #include "annotate/frame/entities.h"
 #include "platform/host/editor/editor.h"
+#include "platform/kernel/services/adding.h"
 #include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/picks.h"
@@ -22,6 +23,11 @@ constexpr wchar_t kParts[] =
     L"LWPOLYLINE,LINE,VEK_WALL,VEK_COLUMN,VEK_STRUBEAM,VEK_STRUSELFBASE,"
     L"VEK_STRUBARBASE,VEK_STRUSLABHOLE,VEK_STRU_FLOORSLAB";
 constexpr double kTotalBeyond = 1000, kSizesBeside = 600;  // mm of the building
+
+// On a sheet as much as a plan 1:100 shows.
+double Away(double millimetres) {
+  return VekExport::IsPaperSpace() ? millimetres / 100 : FromMillimetres(millimetres);
+}
 
 void PrintTooFew() {
   acutPrintf(L"\n选中的对象数目太少, 不能进行两点标注!");
@@ -118,7 +124,7 @@ class PartsRun {
       Prepare(total, points);
       std::unique_ptr<T2PtDimensionJig> jig;
       if (Options().total)
-        jig = std::make_unique<T2PtDimensionJig2>(&chain, points, &total, FromMillimetres(kTotalBeyond));
+        jig = std::make_unique<T2PtDimensionJig2>(&chain, points, &total, Away(kTotalBeyond));
       else
         jig = std::make_unique<T2PtDimensionJig>(&chain, points);
       const int status = jig->DragPosition();
@@ -162,7 +168,7 @@ class PartsRun {
     outline.TransformBy(toWorld.inverse());
     TADSGePoint3d low, high;
     outline.GetExtend(low, high);
-    const double away = FromMillimetres(kSizesBeside);
+    const double away = Away(kSizesBeside);
     const TADSGePoint3d upperLeft(low.x, high.y), lowerRight(high.x, low.y);
     if (KindOf(*part) == kColumnPart) {
       AddSize(low, upperLeft, low - TADSGePoint3d(away, 0));
