@@ -12,12 +12,12 @@ static double LengthFactor(const TDbConfig& config) {
   return metres == showsMetres ? 1 : showsMetres ? 0.001 : 1000;
 }
 
-static void FillDimStyle(AcDbDimStyleTableRecord& style, AcDbObjectId textStyle, double lengthFactor,
-                         bool metres) {
+void FillDimStyle(AcDbDimStyleTableRecord& style, AcDbObjectId textStyle, double height, int decimals,
+                  double lengthFactor) {
   style.setDimtxsty(textStyle);
   const int colour = GetTextStyleColor(textStyle);
-  style.setDimtxt(3.5);
-  style.setDimdec(metres ? 3 : 0);
+  style.setDimtxt(height);
+  style.setDimdec(decimals);
   style.setDimlfac(lengthFactor);
   style.setDimclrt(colour > 0 ? colour : 7);
   style.setDimasz(2);
@@ -51,7 +51,7 @@ AcDbObjectId InitDimStyle(int kind, AcDbDatabase* database) {
   if (found.isNull()) {
     return FindOrMakeRecord<AcDbDimStyleTable, AcDbDimStyleTableRecord>(
         database, name, [&](AcDbDimStyleTableRecord& style) {
-          FillDimStyle(style, InitTextStyle(L"_VEK_DIM", database), factor, showsMetres);
+          FillDimStyle(style, InitTextStyle(L"_VEK_DIM", database), 3.5, showsMetres ? 3 : 0, factor);
         });
   }
   // The unit may have changed since. A factor that the user chose stays.
@@ -65,6 +65,34 @@ AcDbObjectId InitDimStyle(int kind, AcDbDatabase* database) {
     }
   }
   return found;
+}
+
+AcDbObjectId InitScaledDimStyle(AcDbObjectId like, double factor, const wchar_t* around, bool* made) {
+  const auto* const source = AcDbDimStyleTableRecord::cast(LiveObject(like));
+  if (!source) return {};
+  const auto fits = [&](const AcDbDimStyleTableRecord& style) {
+    return std::fabs(style.dimlfac() - factor) <= 1e-9 * factor && style.dimpost() == around;
+  };
+  if (fits(*source)) return like;
+  CString first;
+  first.Format(L"%s_%g", VekExport::GetSymbolName(like), factor);
+  CString name = first;
+  for (int number = 2;; number++) {
+    const auto found = VekExport::GetDimStyleId(name);
+    if (found.isNull()) break;
+    if (fits(*AcDbDimStyleTableRecord::cast(LiveObject(found)))) return found;
+    name.Format(L"%s_%d", first, number);
+  }
+  std::unique_ptr<AcDbDimStyleTableRecord> style(AcDbDimStyleTableRecord::cast(source->clone()));
+  style->setName(name);
+  style->setDimlfac(factor);
+  style->setDimpost(around);
+  if (source->dimlfac() >= 1000 * factor) style->setDimdec(3);  // metres where the other shows millimetres
+  const auto id = VekExport::AddDimStyle(style.get());
+  if (id.isNull()) return {};
+  style.release();
+  if (made) *made = true;
+  return id;
 }
 
 AcDbObjectId VekExport::GetDimStyleId(const wchar_t* name, AcDbDatabase* database) {

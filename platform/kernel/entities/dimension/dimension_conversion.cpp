@@ -3,6 +3,7 @@
 #include <memory>
 
 #include "platform/host/drawing/block.h"
+#include "platform/host/drawing/tables.h"
 #include "platform/host/entities/dimensions.h"
 #include "platform/host/entities/texts.h"
 #include "platform/kernel/entities/dimension/dimension.h"
@@ -24,11 +25,23 @@ CString OwnText(const AcDbDimension& dimension, const CString& measured) {
   return own;
 }
 
+// The style of that kind that shows lengths as the source does. One without a factor and text of its own
+// gets the usual style.
+AcDbObjectId StyleFor(const AcDbDimension& source, int kind) {
+  const auto usual = InitDimStyle(kind);
+  const auto* const style = AcDbDimStyleTableRecord::cast(LiveObject(source.dimensionStyle()));
+  if (!style) return usual;
+  const double factor = style->dimlfac() == 0 ? 1 : std::fabs(style->dimlfac());
+  const CString& around = style->dimpost();
+  return factor == 1 && (around.IsEmpty() || around == L"<>") ? usual
+                                                              : InitScaledDimStyle(usual, factor, around);
+}
+
 std::unique_ptr<TDbDimension2> Straight(const LinearDimension& source) {
   const AcGeVector3d along = source.LineDirection(), across = source.xLine2Point() - source.xLine1Point();
   const double length = across.dotProduct(along);
   auto dimension = std::make_unique<TDbDimension2>();
-  dimension->SetStyleId(InitDimStyle(kDimLinear));
+  dimension->SetStyleId(StyleFor(source, kDimLinear));
   dimension->SetLocation(source.xLine1Point());
   dimension->SetRotation(std::atan2(along.y, along.x) + (length < 0 ? M_PI : 0));
   dimension->AppendSegment(std::fabs(length), 1);
@@ -85,19 +98,16 @@ std::unique_ptr<TDbDimension2> BetweenLines(const AcDb2LineAngularDimension& sou
   if (lines[0].Intersection(lines[1], centre) == 0) return nullptr;
   const double at = acutAngle(centre, TADSGePoint3d(source.arcPoint())),
                radius = centre.Distance2d(source.arcPoint());
-  // Of the four rays those next to the arc point on either side.
-  double before = 0, after = 0, leastBefore = 10, leastAfter = 10, objectRadius = radius;
-  for (const auto& line : lines)
-    for (const double ray : {line.Direction(), line.Direction() + M_PI}) {
-      const double back = CounterClockwise(ray, at), forth = CounterClockwise(at, ray);
-      if (forth < leastAfter) leastAfter = forth, after = ray;
-      if (back >= leastBefore) continue;
-      leastBefore = back, before = ray;
-      const auto end =
-          std::cos(acutAngle(centre, line.EndPoint()) - ray) > 0 ? line.EndPoint() : line.StartPoint();
-      if (std::cos(acutAngle(centre, end) - ray) > 0 && centre.Distance2d(end) > 0)
-        objectRadius = centre.Distance2d(end);
-    }
+  const auto [before, after] = RaysBeside(lines[0], lines[1], at);
+  // Extension lines begin where the line that lies on the first ray ends.
+  double objectRadius = radius;
+  for (const auto& line : lines) {
+    const auto liesOnRay = [&, first = before](const TADSGePoint3d& end) {
+      return centre.Distance2d(end) > 0 && std::cos(acutAngle(centre, end) - first) > 1 - 1e-9;
+    };
+    if (liesOnRay(line.StartPoint())) objectRadius = centre.Distance2d(line.StartPoint());
+    if (liesOnRay(line.EndPoint())) objectRadius = centre.Distance2d(line.EndPoint());
+  }
   return Arc(centre, before, after, radius, objectRadius, false);
 }
 
@@ -108,8 +118,10 @@ std::unique_ptr<TDbDimension2> Chain(const AcDbDimension& source) {
     return ThroughPoints(angle->centerPoint(), angle->xLine1Point(), angle->xLine2Point(), angle->arcPoint());
   if (const auto* const arc = AcDbArcDimension::cast(&source)) {
     const TADSGePoint3d centre = arc->centerPoint(), start = arc->xLine1Point(), end = arc->xLine2Point();
-    return Arc(centre, acutAngle(centre, start), acutAngle(centre, end), centre.Distance2d(arc->arcPoint()),
-               centre.Distance2d(start), true);
+    auto dimension = Arc(centre, acutAngle(centre, start), acutAngle(centre, end),
+                         centre.Distance2d(arc->arcPoint()), centre.Distance2d(start), true);
+    dimension->SetStyleId(StyleFor(source, kDimArcLength));
+    return dimension;
   }
   return nullptr;
 }
@@ -121,7 +133,7 @@ std::unique_ptr<AcDbEntity> Round(const RoundDimension& source) {
   dimension->SetDimCenter(isDiameter ? (far + onCircle) / 2 : far);
   dimension->SetDimEndPoint(onCircle);
   dimension->SetDiameter(isDiameter);
-  dimension->SetStyleId(InitDimStyle(kDimRadius));
+  dimension->SetStyleId(StyleFor(source, kDimRadius));
   if (const auto text = OwnText(source, dimension->GetText()); !text.IsEmpty()) dimension->SetText(text);
   if (!source.isUsingDefaultTextPosition()) dimension->SetTextPos(source.textPosition());
   return dimension;

@@ -1,6 +1,7 @@
 // Radius and diameter dimensions.
 #include "platform/kernel/entities/dimension/radius_dimension.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "platform/kernel/entities/base/file_geometry.h"
@@ -48,12 +49,12 @@ void TDbRadiusDim::SetText(const wchar_t* text) {
 CString TDbRadiusDim::GetText() const {
   if (ownText_) return text_;
   const double radius = centre_.Distance2d(end_);
-  const CString value = ShownLength(diameter_ ? 2 * radius : radius, LookOfDimStyle(style_));
+  const CString value = ShownLength(diameter_ ? 2 * radius : radius, LookOfDimStyle(style_, printScale_));
   return (diameter_ ? L"%%c" : L"R") + value;
 }
 
 void TDbRadiusDim::GetDimText(TDbText& text) const {
-  const DimensionSizes look = LookOfDimStyle(style_);
+  const DimensionSizes look = LookOfDimStyle(style_, printScale_);
   text.SetText(GetText());
   text.SetStyleId(look.textStyle);
   text.SetHeight(look.textHeight, 1);
@@ -73,10 +74,23 @@ double TDbRadiusDim::GetSubTextRotation(int) const {
   return ReadableAngle(std::atan2(out.y, out.x), layoutRotation_);
 }
 
+// How far from the centre the middle of the text stands along the line, so that its box does not strike the
+// arc: where it would it moves inwards, or outwards on a line that runs so.
+double TDbRadiusDim::ClearOfArc(double out, double radius, const DimensionSizes& look) const {
+  const double half = PlaceDimensionText(GetText(), {}, 0, look, printScale_).width / 2;
+  const double low = look.gap * printScale_, high = low + look.textHeight * printScale_;
+  if (length_ < 0) return std::max(out, std::sqrt((radius + low) * (radius + low) - low * low) + half);
+  const double inner = radius - low;
+  const double room = inner > high ? std::sqrt(inner * inner - high * high) - half : 0;
+  return room > 0 ? std::clamp(out, -room, room) : out;
+}
+
 TADSGePoint3d TDbRadiusDim::GetDefaultTextPos() const {
-  const DimensionSizes look = LookOfDimStyle(style_);
+  const DimensionSizes look = LookOfDimStyle(style_, printScale_);
   const double up = GetSubTextRotation(0) + M_PI / 2, rise = (look.gap + look.textHeight / 2) * printScale_;
-  return (end_ + FreeEnd()) / 2 + TADSGePoint3d(std::cos(up), std::sin(up)) * rise;
+  const double radius = centre_.Distance2d(end_);
+  const double out = ClearOfArc(radius - GetDimLen(0) / 2, radius, look);
+  return AcGePoint3d(centre_) + Outwards() * out + AcGeVector3d(std::cos(up), std::sin(up), 0) * rise;
 }
 
 TADSGePoint3d TDbRadiusDim::GetTextPos() const {
@@ -95,7 +109,7 @@ CentredText TDbRadiusDim::PlacedText(const DimensionSizes& look) const {
 
 TSubText* TDbRadiusDim::GetSubText(int index) const {
   if (index != 0) return nullptr;
-  const CentredText text = PlacedText(LookOfDimStyle(style_));
+  const CentredText text = PlacedText(LookOfDimStyle(style_, printScale_));
   const TADSGePoint3d half(text.width / 2, text.height / 2);
   return new TSubText(0, text.text, text.centre - half, text.centre + half);
 }
@@ -111,7 +125,7 @@ void TDbRadiusDim::CopyPropertiesFrom(const TEntityBase* source, int mask) {
 
 Acad::ErrorStatus TDbRadiusDim::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
   if (!IsValid()) return Acad::eOk;
-  const DimensionSizes look = LookOfDimStyle(style_);
+  const DimensionSizes look = LookOfDimStyle(style_, printScale_);
   const AcGeVector3d out = Outwards();
   const double outwards = std::atan2(out.y, out.x), arrow = look.arrowSize * printScale_;
   if (diameter_) {
