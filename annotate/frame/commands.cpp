@@ -7,6 +7,7 @@
 #include "annotate/dimension/create/commands.h"
 #include "annotate/dimension/crossed/commands.h"
 #include "annotate/dimension/edit/commands.h"
+#include "annotate/review/commands.h"
 #include "annotate/dimension/radius/commands.h"
 #include "annotate/symbol/index/commands.h"
 #include "annotate/symbol/leader/commands.h"
@@ -15,6 +16,7 @@
 #include "platform/kernel/entities/dimension/dimension.h"
 #include "platform/kernel/entities/symbol/index_pointer.h"
 #include "platform/kernel/entities/symbol/leader.h"
+#include "platform/kernel/entities/symbol/review_note.h"
 #include "platform/kernel/entities/symbol/section.h"
 #include "platform/kernel/entities/text/text.h"
 
@@ -55,6 +57,14 @@ static const STArxCommandTable commandTable[] = {
     {L"TSection", TSection, 2},
     {L"TSection1", TSection1, 2},
     {L"TIndexPtr", TIndexPtr, 2},
+    // review
+    {L"TRevCloud", TRevCloud, 0},
+    {L"TCloudLineAdd", TCloudLineAdd, 2},
+    {L"TCloudLineDel", TCloudLineDel, 0},
+    {L"TDrawAnnot", TDrawAnnot, 0},
+    {L"TAnnotationSet", TAnnotationSet, 0},
+    {L"TAnnotSetting", TAnnotSetting, 0},
+    {L"TSetCheckModi", TSetCheckModi, 2},
 };
 
 static const STArxCommandTable demandLoadTable[] = {
@@ -66,6 +76,7 @@ static const EditHook editHooks[] = {
     {TDbSymbMultiLeader::SetEditMethod, EditSymbMultiLeader, 4},
     {TDbSymbIndexPointer::SetEditMethod, EditSymbIndexPointer, 9},
     {TDbAxisLabelSet::SetEditMethod, EditAxisLabelSet, 8},
+    {TDbSymbModi::SetEditMethod, EditSymbModi, 6},
     {TDbText::SetEditMethod, EditText, 2},
     {TDbMText::SetEditMethod, EditMText, 3},
     {TDbDimension2::SetEditMethod, EditDimension2, 15},
