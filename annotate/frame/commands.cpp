@@ -7,8 +7,8 @@
 #include "annotate/dimension/create/commands.h"
 #include "annotate/dimension/crossed/commands.h"
 #include "annotate/dimension/edit/commands.h"
-#include "annotate/review/commands.h"
 #include "annotate/dimension/radius/commands.h"
+#include "annotate/review/commands.h"
 #include "annotate/symbol/index/commands.h"
 #include "annotate/symbol/leader/commands.h"
 #include "annotate/text/entry/commands.h"
@@ -43,6 +43,22 @@ static const STArxCommandTable commandTable[] = {
     {L"TDoubleLineDim", TDoubleLineDim, 2},
     {L"TBreakDim", TBreakDim, 2},
     {L"TDimDivide", TDimDivide, 2},
+    {L"TMergeMoveDim", TMergeMoveDim, 2},
+    {L"TMergeDim", TMergeDim, 2},
+    {L"TConbineDim", TConbineDim, 2},
+    {L"TAverageDim", TAverageDim, 2},
+    {L"TDivideDim", TDivideDim, 2},
+    {L"TDimTrimExt", TDimTrimExt, 2},
+    {L"TDimDel", TDimDel, 2},
+    {L"TDimBreak", TDimBreak, 2},
+    {L"TConvDim", TConvDim, 2},
+    {L"TResetDimP", TResetDimP, 2},
+    {L"TResetDimT", TResetDimT, 2},
+    {L"DEzDimText", DEzDimText, 2},
+    {L"TDimTxtMir", TDimTxtMir, 2},
+    {L"TDimTog", TDimTog, 2},
+    {L"TDimAdjust", TDimAdjust, 2},
+    {L"TCheckDim", TCheckDim, 2},
     // axis
     {L"TAxisGrid", TAxisGridCmd, 0},
     {L"TAxisDim", TAxisDim, 2},
