@@ -8,10 +8,14 @@
 #include "platform/windows/files/text_file.h"
 
 static constexpr size_t kLongestLine = 254;  // bytes in the file
-static constexpr size_t kOthers = 9;
 
 static bool IsOverlong(const CString& line) {
   return ToCodePage936(line.Std()).size() > kLongestLine;
+}
+
+static bool Fits(const CString& text) {
+  return !text.IsEmpty() && !IsOverlong(text) && text.FindOneOf(L"\r\n") < 0 &&
+         FromCodePage936(ToCodePage936(text.Std())) == text.Std();
 }
 
 CString TextHistory::Path() const {
@@ -24,13 +28,12 @@ const std::vector<CString>& TextHistory::Load() {
   return entries_;
 }
 
-void TextHistory::Save(const CString& text) {
-  std::vector<CString> lines = entries_;
-  // An overlong line would hide all others from the next reading.
-  if (!text.IsEmpty() && !IsOverlong(text)) {
-    std::erase(entries_, text);
-    lines.assign(1, text);
-    lines.insert(lines.end(), entries_.begin(), entries_.begin() + std::min(entries_.size(), kOthers));
-  }
+void TextHistory::Save(const std::vector<CString>& texts) {
+  std::vector<CString> lines;
+  for (const CString& text : texts)
+    if (Fits(text) && std::find(lines.begin(), lines.end(), text) == lines.end()) lines.push_back(text);
+  if (lines.empty()) return;
+  for (const CString& text : lines) std::erase(entries_, text);
+  lines.insert(lines.end(), entries_.begin(), entries_.begin() + std::min(entries_.size(), older_));
   WriteTextLines(Path(), lines);
 }

@@ -8,14 +8,18 @@
 
 class TextHistory {
  public:
-  explicit TextHistory(const wchar_t* fileName) : fileName_(fileName) {}
+  // older: how many earlier entries stay behind new ones.
+  explicit TextHistory(const wchar_t* fileName, size_t older = 9) : fileName_(fileName), older_(older) {}
   // Reads the file, up to the first overlong line.
   const std::vector<CString>& Load();
-  // Puts the text in front, once, and keeps nine others. An empty or overlong text changes nothing.
-  void Save(const CString& text);
+  // Puts the texts in front, each once. One that would not come back from the file as it is, is left out:
+  // an empty or overlong one, one with line breaks or with characters that code page 936 lacks.
+  void Save(const std::vector<CString>& texts);
+  void Save(const CString& text) { Save(std::vector<CString>{text}); }
 
  private:
   CString Path() const;
   CString fileName_;
+  size_t older_;
   std::vector<CString> entries_;
 };

@@ -5,7 +5,6 @@
 
 #include "annotate/axis/grid/picked_sizes.h"
 #include "platform/host/entities/lines.h"
-#include "platform/kernel/services/adding.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/wide_text.h"
 #include "platform/windows/base/crt.h"
@@ -219,28 +218,15 @@ void CAxisBasePage::OnPick() {
   ReadLine();
 }
 
+// A cross marks the point by which the grid is placed.
 void CAxisBasePage::ShowPreview() {
-  preview_.clearAll();
-  auto pieces = BuildGrid(true);
-  if (pieces.empty()) return;
-  AcDbExtents extents;
-  for (const auto& piece : pieces) {
-    AcDbExtents own;
-    if (piece->getGeomExtents(own) == Acad::eOk) extents.addExt(own);
-  }
-  const AcGeVector3d size = extents.maxPoint() - extents.minPoint();
-  const AcGePoint3d centre = extents.minPoint() + size / 2, base = BasePoint();
-  const double arm = 0.03 * size.y;
-  for (const AcGeVector3d& to : {AcGeVector3d(arm, arm), AcGeVector3d(-arm, arm)})
-    pieces.push_back(std::make_unique<AcDbLine>(base + to, base - to));
-
-  scratch_ = std::make_unique<AcDbDatabase>(true, true);
-  for (auto& piece : pieces) AddToBlock(scratch_->ModelSpaceId(), std::move(piece));
-  preview_.view()->setView({centre.x, centre.y, 1}, {centre.x, centre.y, 0}, AcGeVector3d::kYAxis,
-                           1.1 * size.x, 1.1 * size.y, AcGsView::kParallel);
-  const ObjectGuard<AcDbBlockTableRecord> block(scratch_->ModelSpaceId(), AcDb::kForRead);
-  preview_.view()->add(block, preview_.model());
-  preview_.Invalidate();
+  GridPieces pieces = BuildGrid(true);
+  const AcDbExtents extents = ExtentsOf(pieces);
+  const double arm = 0.03 * (extents.maxPoint().y - extents.minPoint().y);
+  if (!pieces.empty())
+    for (const AcGeVector3d& to : {AcGeVector3d(arm, arm), AcGeVector3d(-arm, arm)})
+      pieces.push_back(std::make_unique<AcDbLine>(BasePoint() + to, BasePoint() - to));
+  preview_.Show(std::move(pieces), 1.1);
 }
 
 int CAxisBasePage::DrawToDrawing() {

@@ -8,9 +8,8 @@
 #include "annotate/axis/grid/pieces.h"
 #include "annotate/axis/grid/table.h"
 #include "annotate/axis/grid/word_edit.h"
+#include "annotate/frame/preview.h"
 #include "platform/host/dialogs/cad_dialog.h"
-#include "platform/host/drawing/database.h"
-#include "platform/package/preview_control.h"
 
 class CAxisBasePage : public CAcUiTabChildDialog {
   DECLARE_DYNAMIC(CAxisBasePage)
@@ -64,8 +63,7 @@ class CAxisBasePage : public CAcUiTabChildDialog {
   LRESULT OnTableChanged(WPARAM, LPARAM);
 
   int previewId_, sizeColumn_;
-  CGsPreviewCtrl preview_;
-  std::unique_ptr<AcDbDatabase> scratch_;  // holds what the preview shows
+  EntityPreview preview_;
   CListBox presets_;
   CEditEx line_, angle_;
   CString knownLine_;  // the line as it was written last

@@ -7,14 +7,7 @@ bool DistanceThrough(const TDbDimension2& dimension, const TADSGePoint3d& point,
   const auto line = dimension.GetDimCurve();
   TADSGePoint3d foot;
   if (line.ProjectToMe(point, foot) != RTNORM) return false;
-  const double away = foot.Distance2d(point), before = dimension.GetDist2DimLine(0);
-  const int locationSide = line.OnWhichSide(dimension.GetLocation());
-  if (std::fabs(before) <= 1e-6) {
-    distance = before + (locationSide == 0 ? -away : away);
-    return true;
-  }
-  const double outwards = before > 0 ? away : -away;
-  distance = before + (locationSide == line.OnWhichSide(point) ? -outwards : outwards);
+  distance = dimension.GetDist2DimLine(0) - line.GetDist2Me(point);
   return true;
 }
 
@@ -32,5 +25,5 @@ bool MoveDimLineTo(TDbDimension2& dimension, const TADSGePoint3d& point) {
 
 void PlaceTotalBeside(const TDbDimension2& chain, TDbDimension2& total) {
   const double distance = chain.GetDist2DimLine(0), spacing = chain.GetPScale() * g_dMultDimDist;
-  total.SetDist2DimLine(distance + (distance < 0 ? -spacing : spacing), 0);
+  total.SetDist2DimLine(distance + (distance < -VekGeLib::DistanceTolerance ? -spacing : spacing), 0);
 }

@@ -92,28 +92,13 @@ class Pass {
     return true;
   }
 
-  // The style that shows lengths `times` as long, made where there is none: its name ends in its length
-  // factor.
+  // The style that shows lengths `times` as long.
   AcDbObjectId ScaledStyle(AcDbObjectId plain, double times) {
     const ObjectGuard<AcDbDimStyleTableRecord> source(plain, AcDb::kForRead);
     if (!source) return {};
-    const double factor = source->dimlfac() * times;
-    CString name;
-    name.Format(L"%s_%g", VekExport::GetSymbolName(plain), factor);
-    auto* const drawing = acdbHostApplicationServices()->workingDatabase();
-    AcDbDimStyleTable* table = nullptr;
-    if (drawing->getSymbolTable(table, AcDb::kForWrite) != Acad::eOk) return {};
-    AcDbObjectId id;
-    if (table->has(name)) {
-      table->getAt(name, id);
-    } else {
-      auto* const style = AcDbDimStyleTableRecord::cast(source->clone());
-      style->setName(name);
-      style->setDimlfac(factor);
-      if (table->add(id, style) == Acad::eOk) createdStyle_ = id;
-      style->close();  // deletes it when the table refused it
-    }
-    table->close();
+    bool made = false;
+    const auto id = InitScaledDimStyle(plain, source->dimlfac() * times, source->dimpost(), &made);
+    if (made) createdStyle_ = id;
     return id;
   }
 
@@ -239,6 +224,7 @@ class Pass {
 
   Further AskFurtherPoints(TDimensionEdJig& jig) {
     for (;;) {
+      if (dialog_.isClosed) return AddTotal(jig), Further::Done;
       TADSGePoint3d point;
       wchar_t keyword = 0;
       const int result = CDimContinueDlg::IsTotalWanted() ? DragFurtherPoint(jig, point, keyword)

@@ -248,10 +248,9 @@ void CDimContinueDlg::OnTotal() {
 }
 
 void CDimContinueDlg::OnClose() {
-  if (IsModeless())
-    RestartCommand();
-  else
-    CModelessDialog::OnClose();
+  if (!IsModeless()) return CModelessDialog::OnClose();
+  isClosed = true;
+  acedPostCommand(L" ");  // as Enter
 }
 
 BOOL CDimContinueDlg::OnTipText(UINT, NMHDR* question, LRESULT* result) {

@@ -29,6 +29,7 @@ class CDimContinueDlg : public CModelessDialog {
   // Set by the command at the start of every dimension; cleared when a new direction or style wants it
   // started again.
   bool keepRunning = false;
+  bool isClosed = false;  // by its close box: the command ends and keeps the chain
 
   BOOL DestroyWindow() override;
 

@@ -94,6 +94,14 @@ TEST_F(PointByPoint, ANewDirectionStartsAfresh) {
   }
 }
 
+TEST_F(PointByPoint, TheCloseBoxKeepsTheChain) {
+  const CString line = L"pt 0,0\npt 3000,0\n", close = L"dlg 52047 close";
+  Run(L"run TDimMP\n" + line + L"pt 900,900\npt 5000,0\n" + close);
+  EXPECT_THAT(Lengths(*EntitiesOf<TDbDimension2>().at(0)), ElementsAre(3000, 2000));
+  Run(L"run TDimMP\n" + line + close + L"\nrun TDimMP\npt 0,0\n" + close);
+  EXPECT_EQ(EntitiesOf<TDbDimension2>().size(), 2u);
+}
+
 TEST_F(PointByPoint, EveryWayOutLeavesTheUsersSettings) {
   SetVariable(L"ORTHOMODE", 1);
   SetVariable(L"OSMODE", 0x4002);

@@ -13,19 +13,19 @@ void AdjustTexts(TDbDimension2& dimension) {
 }
 
 template <class Change>
-static void EditDim(AcDbObjectId id, Change change) {
+static bool EditDim(AcDbObjectId id, Change change) {
   const ObjectGuard<TDbDimension2> dimension(id, AcDb::kForWrite);
-  if (!dimension) return;
-  change(*dimension);
+  if (!dimension || !change(*dimension)) return false;
   AdjustTexts(*dimension);
+  return true;
 }
 
-void AddPointToDim(const PointStack&, AcDbObjectId dimension, TADSGePoint3d point) {
-  EditDim(dimension, [&](TDbDimension2& edited) { edited.AddSegment(UcsToWcs(point)); });
+bool AddPointToDim(const PointStack&, AcDbObjectId dimension, TADSGePoint3d point) {
+  return EditDim(dimension, [&](TDbDimension2& edited) { return edited.AddSegment(UcsToWcs(point)); });
 }
 
 void RemovePointFromDim(const PointStack&, AcDbObjectId dimension, TADSGePoint3d point) {
-  EditDim(dimension, [&](TDbDimension2& edited) { edited.FindAndRemoveSegment(UcsToWcs(point)); });
+  EditDim(dimension, [&](TDbDimension2& edited) { return edited.FindAndRemoveSegment(UcsToWcs(point)); });
 }
 
 void UndoLastDimPoint(PointStack& points, AcDbObjectId dimension) {

@@ -13,7 +13,8 @@ std::unique_ptr<TDbDimension2> CloneDim(const TDbDimension2& dimension);  // in 
 void AdjustTexts(TDbDimension2& dimension);
 
 // Change a dimension of the drawing. The stack is the caller's: these two do not touch it. Points UCS.
-void AddPointToDim(const PointStack& points, AcDbObjectId dimension, TADSGePoint3d point);
+// True: the point was not there before; only such a point belongs on the stack.
+bool AddPointToDim(const PointStack& points, AcDbObjectId dimension, TADSGePoint3d point);
 void RemovePointFromDim(const PointStack& points, AcDbObjectId dimension, TADSGePoint3d point);
 // Takes the newest point back, from the stack and from the dimension.
 void UndoLastDimPoint(PointStack& points, AcDbObjectId dimension);

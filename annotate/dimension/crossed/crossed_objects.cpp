@@ -34,17 +34,22 @@ ZYGeCurveSegment CurveOf(const AcDbEntity& object) {
   return object.objectId().isNull() ? ZYGeCurveSegment() : ZYGeCurveSegment(TEntitySet(object.objectId()), 1);
 }
 
-bool AreCurvesParallel(const AcDbEntity& a, const AcDbEntity& b) {
+static AcGeVector3d DirectionOf(const AcDbEntity& entity) {
+  AcGePoint3d start, end;
+  if (const auto* const curve = AcDbCurve::cast(&entity))
+    curve->getStartPoint(start), curve->getEndPoint(end);
+  return end - start;
+}
+
+bool IsParallelTo(const AcDbEntity& curve, const AcGeVector3d& direction) {
   AcGeTol tolerance;
   tolerance.setEqualPoint(0.1);
   tolerance.setEqualVector(0.1);
-  const auto direction = [](const AcDbEntity& entity) {
-    AcGePoint3d start, end;
-    if (const auto* const curve = AcDbCurve::cast(&entity))
-      curve->getStartPoint(start), curve->getEndPoint(end);
-    return end - start;
-  };
-  return direction(a).isParallelTo(direction(b), tolerance);
+  return DirectionOf(curve).isParallelTo(direction, tolerance);
+}
+
+bool AreCurvesParallel(const AcDbEntity& a, const AcDbEntity& b) {
+  return IsParallelTo(a, DirectionOf(b));
 }
 
 bool AreAllLines(const ObjectList& objects) {
@@ -113,13 +118,13 @@ static const AcDbEntity* NearestParallelWall(const ObjectList& walls, const AcDb
 }
 
 static const AcDbEntity* FindWallAlongLine(const AcDbEntity& line, const TADSGePoint3d& p1) {
-  const auto across = Across(line) * FromMillimetres(kReach);
-  const auto curve = CurveOf(line);
+  const TADSGePoint3d across = Across(line) * FromMillimetres(kReach);
+  const auto start = CurveOf(line).StartPoint(), end = CurveOf(line).EndPoint();
+  TADSGePointList area;
+  for (const auto& corner : {start + across, end + across, end - across, start - across})
+    area.Append(WcsToUcs(corner));
   TPickEntSet walls;
-  const TADSGePoint3d corners[] = {curve.StartPoint() + TADSGePoint3d(across),
-                                   curve.EndPoint() - TADSGePoint3d(across)};
-  if (walls.Get(L"C", WcsToUcs(corners[0]), WcsToUcs(corners[1]),
-                TRBList(RTDXF0, L"VEK_WALL,VEK_CURTAIN_WALL")) != RTNORM)
+  if (walls.Get(L"CP", area, nullptr, TRBList(RTDXF0, L"VEK_WALL,VEK_CURTAIN_WALL")) != RTNORM)
     return nullptr;
   return NearestParallelWall(LiveObjects(walls), line, p1);
 }
@@ -179,29 +184,36 @@ ObjectList FindBlockWallsAlongLines(const BlockLeaves& leaves, const ObjectList&
                             [&](const AcDbEntity& line) { return FindBlockWallAlongLine(leaves, line, p1); });
 }
 
+// Where other walls meet it, a wall's face is cut short: a measuring line along those would miss it.
+static ZYGeCurveSegment ToBaseEnds(ZYGeCurveSegment face, const ZYGeCurveSegment& base) {
+  TADSGePoint3d start, end;
+  if (!face.IsLine() || face.ProjectToMe(base.StartPoint(), start) != RTNORM ||
+      face.ProjectToMe(base.EndPoint(), end) != RTNORM)
+    return face;
+  face.SetPoints(face.PathDistance(start, 1) < 0 ? start : face.StartPoint(),
+                 face.PathDistance(end, 0) < 0 ? end : face.EndPoint());
+  return face;
+}
+
 std::vector<ZYGeCurveSegment> CollectCurvesForCrossing(const CrossedObjects& crossed,
-                                                       const TwoPointOptions& options,
-                                                       ZYGeCurveSegment& reference) {
+                                                       const TwoPointOptions& options) {
   std::vector<ZYGeCurveSegment> curves;
   const auto add = [&](const ZYGeCurveSegment& curve) {
     if (curve.IsValid()) curves.push_back(curve);
   };
   const bool neither = !options.lines && !options.walls;
-  double shortest = 1e7;
   const auto addCurvesOf = [&](const AcDbEntity* object) {
     const auto* const wall = TDbWall::cast(object);
     if (!wall) {
       if (options.lines || neither) add(CurveOf(*object));
       return;
     }
-    if (const auto base = CurveOf(*wall); base.GetLength() < shortest)
-      shortest = base.GetLength(), reference = base;
     if (!options.walls && !neither) return;
     if (options.wallCentres) return add(wall->GetWallData().OffsetGeomCenter(0, 0));
     ZYGeCurveSegment left, right;
     wall->GetWallData().GetSideCurve(left, right, 0.0, 1, true);
-    add(left);
-    add(right);
+    add(ToBaseEnds(left, CurveOf(*wall)));
+    add(ToBaseEnds(right, CurveOf(*wall)));
   };
   std::for_each(crossed.live.begin(), crossed.live.end(), addCurvesOf);
   std::for_each(crossed.leaves.begin(), crossed.leaves.end(), addCurvesOf);

@@ -28,7 +28,9 @@ constexpr double kEqualDistance = 0.1;  // mm: of distances that differ by less 
 ObjectList LiveObjects(const TPickEntSet& entities);
 // A wall's base line, a line's or another curve's first segment; bounded.
 ZYGeCurveSegment CurveOf(const AcDbEntity& object);
-bool AreCurvesParallel(const AcDbEntity& a, const AcDbEntity& b);  // start to end, within 0.1
+// From start to end, within 0.1.
+bool AreCurvesParallel(const AcDbEntity& a, const AcDbEntity& b);
+bool IsParallelTo(const AcDbEntity& curve, const AcGeVector3d& direction);
 bool AreAllLines(const ObjectList& objects);
 
 // Leaf walls of which a face is crossed between the points, and crossed leaf lines.
@@ -46,7 +48,6 @@ ObjectList FindBlockWallsAlongLines(const BlockLeaves& leaves, const ObjectList&
 bool LiesBetween(const ZYGeCurveSegment& left, const ZYGeCurveSegment& right, double width,
                  const TADSGePoint3d& point);
 
-// The curves to intersect with the measuring line. The shortest wall becomes the reference curve.
+// The curves to intersect with the measuring line.
 std::vector<ZYGeCurveSegment> CollectCurvesForCrossing(const CrossedObjects& crossed,
-                                                       const TwoPointOptions& options,
-                                                       ZYGeCurveSegment& reference);
+                                                       const TwoPointOptions& options);

@@ -1,5 +1,6 @@
 // TDimTP and TDoubleLineDim: a chain dimension of everything that a line between two points crosses, to which
 // further objects are added by clicks.
+#include <algorithm>
 #include <numbers>
 
 #include "annotate/dimension/create/point_editing.h"
@@ -30,6 +31,8 @@ static TEntitySet g_HandCursorEntity;  // highlighted under the hand cursor
 namespace {
 
 constexpr const wchar_t* kLitUp = L"VEK_OPENING,VEK_COLUMN";
+// What a click adds or removes besides; the chain's own extension lines may run over it.
+constexpr const wchar_t* kUnlit = L"LINE,VEK_WALL,VEK_CURTAIN_WALL,INSERT,VEK_BLOCK_INSERT";
 
 // Openings and columns light up under the pointer while this lives.
 class HandCursor {
@@ -59,7 +62,7 @@ TEntitySet ObjectAt(TADSGePoint3d point, AcGeMatrix3d& toWorld) {
   TPickEntSet lit;
   if (lit.Get(nullptr, point, nullptr, TRBList(RTDXF0, kLitUp)) == RTNORM) return TEntitySet(lit[0]);
   TEntitySet object;
-  SelectNestedEntity(L"", object, toWorld, point, false);
+  SelectNestedEntity(L"", object, toWorld, point, false, TRBList(RTDXF0, kUnlit));
   return object;
 }
 
@@ -143,7 +146,7 @@ class TwoPointRun {
     const auto options = Options();
     dialog_.m_bPostEscOnChange = false;
     TwoPointChain points;
-    double rotation;
+    double rotation = 0;
     if (!Measure(options, points, rotation)) return false;
 
     TDbDimension2 chain, total;
@@ -178,13 +181,19 @@ class TwoPointRun {
     if (Fence(selected, L"VEK_WALL,VEK_CURTAIN_WALL,LINE,INSERT") != RTNORM) return false;
     selected.BaseExclude(TRBList(RTDXF0, L"INSERT"));
     CrossedObjects crossed{LiveObjects(selected), CollectBlockEntitiesCrossingLine(leaves_, p1_, p2_)};
-    const auto* const nearest = FindNearestCurve(crossed.leaves.empty() ? crossed.live : crossed.leaves, p1_);
+    // What runs along the measuring line is not crossed.
+    const auto runsAlong = [&](const AcDbEntity* object) { return IsParallelTo(*object, p2_ - p1_); };
+    std::erase_if(crossed.live, runsAlong);
+    std::erase_if(crossed.leaves, runsAlong);
+    auto all = crossed.live;
+    all.insert(all.end(), crossed.leaves.begin(), crossed.leaves.end());
+    const auto* const nearest = FindNearestCurve(all, p1_);
     if (!nearest) return TooFew();
-    if (AreAllLines(crossed.live) && AreAllLines(crossed.leaves)) AddWallsAlongLines(crossed);
-    KeepParallel(crossed, crossed.leaves.empty() ? *nearest : *crossed.leaves[0]);
+    if (AreAllLines(all)) AddWallsAlongLines(crossed);
+    KeepParallel(crossed, *nearest);
 
-    auto reference = CurveOf(*nearest);
-    FindCrossings(CollectCurvesForCrossing(crossed, options, reference), points.crossings);
+    const auto reference = CurveOf(*nearest);
+    FindCrossings(CollectCurvesForCrossing(crossed, options), points.crossings);
     if (points.crossings.IsEmpty()) return TooFew();
     first_ = *points.crossings.First();
     last_ = *points.crossings.Last();
@@ -305,8 +314,11 @@ class TwoPointRun {
   void ToggleInChain(const std::vector<TADSGePoint3d>& points) {
     const ObjectGuard<TDbDimension2> chain(chainId_, AcDb::kForWrite);
     if (!chain) return;
+    // While one of them is missing the others stay: a jamb may be the face of a wall, too.
+    const bool hasAll = std::all_of(points.begin(), points.end(),
+                                    [&](const TADSGePoint3d& point) { return chain->FindPoint(point) != 0; });
     for (const auto& point : points)
-      if (chain->FindPoint(point))
+      if (hasAll)
         chain->FindAndRemoveSegment(point);
       else
         chain->AddSegment(point);

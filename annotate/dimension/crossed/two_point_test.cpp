@@ -128,6 +128,45 @@ TEST_F(TwoPoint, AClickMeansWhatLightsUp) {
   EXPECT_THAT(Measured(0), ElementsAre(400, 1680, 240, 3760, 240));
 }
 
+TEST_F(TwoPoint, TheNearestCrossedObjectGivesTheDirection) {
+  Option(L"Window", 0);
+  const CString walls =
+                    L"run WALL . . . 20000,0 20000,4000 .\nrun WALL . . . 23000,0 23000,4000 .\n"
+                    L"run WALL . . . 26000,0 26000,4000 .\n",
+                across = L"run TDimTP 19500,0 27000,0 23000,-3000 .\n";
+  const struct {
+    const wchar_t* what;
+    CString steps;
+    std::vector<double> lengths;
+  } cases[] = {
+      {L"a short wall that slants",
+       L"run WALL . . . 24500,-500 24590,500 .\n",
+       {240, 2760, 240, 1305, 241, 1215, 240}},
+      {L"a chair",
+       L"set g_nRefState 1\nrun LINE 21000,-100 22000,400 .\nrun BLOCK CH 21500,150\n"
+       L"pick 21500,150\nenter\nrun INSERT CH 21500,0 1 0\n",
+       {240, 2760, 240, 2760, 240}},
+      // What runs along the measuring line is not crossed, wherever that begins.
+      {L"a wall along the line", L"run WALL . . . 19000,0 27000,0 .\n", {240, 2760, 240, 2760, 240}},
+  };
+  for (const auto& c : cases) {
+    Run(c.steps + walls + across + L"set g_nRefState 0");
+    EXPECT_EQ(Lengths(*EntitiesOf<TDbDimension2>().back()), c.lengths) << CString(c.what);
+    Run(L"run ERASE\nwindow 18000,-5000 30000,6000\nenter");
+  }
+}
+
+TEST_F(TwoPoint, AClickOnAChainsOwnLinesMeansWhatLiesBelow) {
+  Run(L"run WALL . . . 20000,-2000 20000,2000 .\nrun WALL . . . 23000,-2000 23000,2000 .\n"
+      L"run WALL . . . 26000,-2000 26000,2000 .\nrun TDimTP 19500,-1500 27000,-1500 23000,0 23120,-1000 .");
+  EXPECT_THAT(Measured(0), ElementsAre(240, 5760, 240));
+  // A window whose jamb is the face of a wall adds its other jamb and takes nothing away.
+  Option(L"Window", 0);
+  Run(L"run WALL . . . 20000,2000 23000,2000 .\nrun OPENING 1 20870,2000 1500 1500 900 0 .\n"
+      L"run TDimTP 19500,0 24000,0 21500,4500 20870,2120 .");
+  EXPECT_THAT(Measured(1), ElementsAre(240, 1500, 1260, 240));
+}
+
 TEST_F(TwoPoint, NothingToMeasure) {
   Run(L"run TDimTP\npt 20000,0\npt 30000,0\nrun TDimTP\npt 20000,0\nesc");
   Run(L"run LINE 20000,0 20000,5000 .\nrun TDimTP\npt 19000,100\npt 21000,100");

@@ -1,6 +1,8 @@
 // Works scripts: every step becomes what the same act of a user would be.
 #include "platform/host/editor/script.h"
 
+#include <utility>
+
 #include "platform/host/editor/commands.h"
 #include "platform/host/editor/documents.h"
 #include "platform/host/editor/editor.h"
@@ -35,7 +37,11 @@ static CString TakeWord(CString& rest) {
 }
 
 Script::Script(const CString& name, const CString& steps) : name_(name) {
-  int number = 0;
+  AddLines(steps);
+}
+
+void Script::AddLines(const CString& steps) {
+  int number = number_;
   for (int start = 0; start <= steps.GetLength();) {
     int end = steps.Find(L'\n', start);
     if (end < 0) end = steps.GetLength();
@@ -48,6 +54,11 @@ Script::Script(const CString& name, const CString& steps) : name_(name) {
     lines_.push_back(
         {number, blank < 0 ? line : line.Left(blank), blank < 0 ? CString() : line.Mid(blank + 1)});
   }
+}
+
+bool Script::HasStepFor(Asker asker) {
+  if (lines_.empty()) AddLines(FurtherSteps(asker));
+  return !lines_.empty();
 }
 
 CString Script::Place() const {
@@ -102,32 +113,33 @@ void Script::Note(const CString& note) {
 bool Script::Step() {
   if (HasFailed()) return false;
   if (!refusal_.IsEmpty() && !NextIs(L"refused")) {
-    Fail(L"refused: " + refusal_);
-    return false;
+    Fail(L"refused: " + std::exchange(refusal_, {}));
+    return !HasFailed();
   }
   if (enterKeys_) {
     const CString error = TypeNextKey();
     if (!error.IsEmpty()) Fail(error);
     return true;
   }
-  if (lines_.empty()) return false;
+  if (!HasStepFor(Asker::kPrompt)) return false;
   const Line line = lines_.front();
   lines_.pop_front();
   return Work(line);
 }
 
 bool Script::StepModal() {
-  if (HasFailed() || lines_.empty()) return false;
+  if (HasFailed() || !HasStepFor(Asker::kDialog)) return false;
   const Line line = lines_.front();
   lines_.pop_front();
   number_ = line.number;
   if (line.step == L"dlg" || line.step == L"set") return Work(line);
   Fail(L"a dialog waits, it cannot take the step " + line.step);
-  return false;
+  return !HasFailed();
 }
 
 bool Script::TakeBoxAnswer(int& buttonId) {
   if (HasFailed()) return false;
+  HasStepFor(Asker::kBox);
   if (!NextIs(L"box")) {
     Note(L"a message box took its default answer");
     return false;
@@ -141,6 +153,7 @@ bool Script::TakeBoxAnswer(int& buttonId) {
 
 bool Script::TakeFileAnswer(CString& path) {
   if (HasFailed()) return false;
+  HasStepFor(Asker::kFile);
   if (!NextIs(L"file")) {
     Note(L"a file dialog was cancelled");
     return false;

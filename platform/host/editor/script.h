@@ -12,6 +12,7 @@ class Script {
  public:
   // The name stands in messages: a file, or what a test calls it.
   Script(const CString& name, const CString& steps);
+  virtual ~Script() = default;
 
   // Works the next step. False when none is left.
   bool Step();
@@ -24,7 +25,7 @@ class Script {
   // Something waits and no step is left.
   void RanOut(const CString& prompt);
   // Ends the script with a message that names the line and the prompt that waits.
-  void Fail(const CString& message);
+  virtual void Fail(const CString& message);
 
   bool IsDone() const { return lines_.empty() && !enterKeys_ && refusal_.IsEmpty(); }
   bool HasFailed() const { return !failure_.IsEmpty(); }
@@ -32,12 +33,21 @@ class Script {
   const CString& Notes() const { return notes_; }  // boxes that took their default answer
   void Note(const CString& note);
 
+ protected:
+  // Who wants a step when all are worked: a prompt or the idle command line, a dialog, a message box, a file
+  // dialog.
+  enum class Asker { kPrompt, kDialog, kBox, kFile };
+  // Steps made up for him; empty: the script ends.
+  virtual CString FurtherSteps(Asker) { return {}; }
+
  private:
   struct Line {
     int number = 0;
     CString step;  // first word
     CString rest;
   };
+  void AddLines(const CString& steps);
+  bool HasStepFor(Asker asker);
   bool Work(const Line& line);
   bool NextIs(const wchar_t* step) const { return !lines_.empty() && lines_.front().step == step; }
   CString Place() const;

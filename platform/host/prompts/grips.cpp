@@ -29,7 +29,7 @@ struct HeldEntity {
 std::vector<HeldEntity> EntitiesHeldAt(const AcGePoint3d& place) {
   std::vector<HeldEntity> held;
   for (const auto id : FirstSelection()) {
-    HeldEntity entity{id, {}};
+    HeldEntity entity{id, AcArray<int>()};
     const auto grips = GripsOf(id);
     for (size_t i = 0; i < grips.size(); i++)
       if (grips[i].isEqualTo(place)) entity.grips.append(static_cast<int>(i));

@@ -67,6 +67,34 @@ AcDbObjectId InitDimStyle(int kind, AcDbDatabase* database) {
   return found;
 }
 
+AcDbObjectId InitScaledDimStyle(AcDbObjectId like, double factor, const wchar_t* around, bool* made) {
+  const auto* const source = AcDbDimStyleTableRecord::cast(LiveObject(like));
+  if (!source) return {};
+  const auto fits = [&](const AcDbDimStyleTableRecord& style) {
+    return std::fabs(style.dimlfac() - factor) <= 1e-9 * factor && style.dimpost() == around;
+  };
+  if (fits(*source)) return like;
+  CString first;
+  first.Format(L"%s_%g", VekExport::GetSymbolName(like), factor);
+  CString name = first;
+  for (int number = 2;; number++) {
+    const auto found = VekExport::GetDimStyleId(name);
+    if (found.isNull()) break;
+    if (fits(*AcDbDimStyleTableRecord::cast(LiveObject(found)))) return found;
+    name.Format(L"%s_%d", first, number);
+  }
+  std::unique_ptr<AcDbDimStyleTableRecord> style(AcDbDimStyleTableRecord::cast(source->clone()));
+  style->setName(name);
+  style->setDimlfac(factor);
+  style->setDimpost(around);
+  if (source->dimlfac() >= 1000 * factor) style->setDimdec(3);  // metres where the other shows millimetres
+  const auto id = VekExport::AddDimStyle(style.get());
+  if (id.isNull()) return {};
+  style.release();
+  if (made) *made = true;
+  return id;
+}
+
 AcDbObjectId VekExport::GetDimStyleId(const wchar_t* name, AcDbDatabase* database) {
   return FindRecord<AcDbDimStyleTable>(database, name);
 }

@@ -47,12 +47,12 @@ int SelectEntity1(const wchar_t* prompt, TEntitySet& entity, TADSGePoint3d& poin
 }
 
 int SelectNestedEntity(const wchar_t* prompt, TEntitySet& entity, AcGeMatrix3d& toWorld, TADSGePoint3d& point,
-                       bool ask) {
+                       bool ask, const TRBList& filter) {
   EntityPick pick;
   if (!ask) {
-    pick = PickAt(point, nullptr, true);
+    pick = PickAt(point, filter, true);
     if (pick.entity.isNull()) return RTERROR;
-  } else if (const int result = AskEntity(prompt, nullptr, pick, true); result != RTNORM) {
+  } else if (const int result = AskEntity(prompt, filter, pick, true); result != RTNORM) {
     return result;
   }
   entity = TEntitySet(pick.entity);

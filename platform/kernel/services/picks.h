@@ -17,9 +17,9 @@ int SelectEntity(const wchar_t* prompt, TEntitySet& entity, TADSGePoint3d& point
 int SelectEntity1(const wchar_t* prompt, TEntitySet& entity, TADSGePoint3d& point, const TRBList& filter);
 
 // The innermost entity inside block references, with the way from its block to the world. ask false: tests
-// the given point without a prompt.
+// the given point without a prompt. The filter is for what stands in the drawing itself.
 int SelectNestedEntity(const wchar_t* prompt, TEntitySet& entity, AcGeMatrix3d& toWorld, TADSGePoint3d& point,
-                       bool ask = true);
+                       bool ask = true, const TRBList& filter = {});
 
 // Several entities, until Enter. Enter with nothing selected is RTERROR with ERRNO 52; after anything but
 // RTNORM the set is empty.

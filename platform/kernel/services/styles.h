@@ -39,6 +39,10 @@ int GetTextStyleColor(AcDbObjectId style);  // colour index kept with the style,
 enum DimensionKind { kDimLinear = 1, kDimAngular = 2, kDimRadius = 3, kDimArcLength = 4 };  // 0 = linear too
 // Always the same id for a kind. Its length factor follows the drawing's unit.
 AcDbObjectId InitDimStyle(int kind, AcDbDatabase* database = nullptr);
+// The style that looks like another but shows lengths with that factor and what stands around the value
+// (DIMPOST). Made where there is none, named after the other; made tells.
+AcDbObjectId InitScaledDimStyle(AcDbObjectId like, double factor, const wchar_t* around,
+                                bool* made = nullptr);
 
 namespace VekExport {
 // Only finds; case ignored.

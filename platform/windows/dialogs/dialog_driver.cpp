@@ -520,6 +520,28 @@ ControlState ReadControl(CWnd* dialog, int id) {
   return state;
 }
 
+static void CollectUsable(const NativeWindow* dialog, std::vector<int>& ids) {
+  for (const auto* child : dialog->children) {
+    if (child->IsTop() || !child->IsShown() || !child->IsUsable()) continue;
+    if (const auto* bar = dynamic_cast<const CToolBarCtrl*>(child->object))
+      for (int i = 0; i < bar->GetButtonCount(); i++) {
+        TBBUTTON button;
+        if (bar->GetButton(i, &button) && bar->IsButtonEnabled(button.idCommand))
+          ids.push_back(button.idCommand);
+      }
+    else if (dynamic_cast<const DialogWindow*>(child))
+      CollectUsable(child, ids);
+    else if (child->id > 0)
+      ids.push_back(child->id);
+  }
+}
+
+std::vector<int> UsableControls(CWnd* dialog) {
+  std::vector<int> ids;
+  if (dialog && dialog->Native()) CollectUsable(dialog->Native(), ids);
+  return ids;
+}
+
 std::pair<COLORREF, COLORREF> ReadColours(CWnd* dialog, int id, int row, int column) {
   const Target target = dialog && dialog->Native() ? Find(dialog->Native(), id) : Target();
   if (!target.window) return {};

@@ -25,6 +25,7 @@ struct ControlState {
   CString tip;
 };
 ControlState ReadControl(CWnd* dialog, int id);
+std::vector<int> UsableControls(CWnd* dialog);  // and buttons of its tool bars
 // Text colour and ground, of a list's cell or of the control itself.
 std::pair<COLORREF, COLORREF> ReadColours(CWnd* dialog, int id, int row = 0, int column = 0);
 

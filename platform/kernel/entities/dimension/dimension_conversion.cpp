@@ -3,6 +3,7 @@
 #include <memory>
 
 #include "platform/host/drawing/block.h"
+#include "platform/host/drawing/tables.h"
 #include "platform/host/entities/dimensions.h"
 #include "platform/host/entities/texts.h"
 #include "platform/kernel/entities/dimension/dimension.h"
@@ -24,11 +25,23 @@ CString OwnText(const AcDbDimension& dimension, const CString& measured) {
   return own;
 }
 
+// The style of that kind that shows lengths as the source does. One without a factor and text of its own
+// gets the usual style.
+AcDbObjectId StyleFor(const AcDbDimension& source, int kind) {
+  const auto usual = InitDimStyle(kind);
+  const auto* const style = AcDbDimStyleTableRecord::cast(LiveObject(source.dimensionStyle()));
+  if (!style) return usual;
+  const double factor = style->dimlfac() == 0 ? 1 : std::fabs(style->dimlfac());
+  const CString& around = style->dimpost();
+  return factor == 1 && (around.IsEmpty() || around == L"<>") ? usual
+                                                              : InitScaledDimStyle(usual, factor, around);
+}
+
 std::unique_ptr<TDbDimension2> Straight(const LinearDimension& source) {
   const AcGeVector3d along = source.LineDirection(), across = source.xLine2Point() - source.xLine1Point();
   const double length = across.dotProduct(along);
   auto dimension = std::make_unique<TDbDimension2>();
-  dimension->SetStyleId(InitDimStyle(kDimLinear));
+  dimension->SetStyleId(StyleFor(source, kDimLinear));
   dimension->SetLocation(source.xLine1Point());
   dimension->SetRotation(std::atan2(along.y, along.x) + (length < 0 ? M_PI : 0));
   dimension->AppendSegment(std::fabs(length), 1);
@@ -108,8 +121,10 @@ std::unique_ptr<TDbDimension2> Chain(const AcDbDimension& source) {
     return ThroughPoints(angle->centerPoint(), angle->xLine1Point(), angle->xLine2Point(), angle->arcPoint());
   if (const auto* const arc = AcDbArcDimension::cast(&source)) {
     const TADSGePoint3d centre = arc->centerPoint(), start = arc->xLine1Point(), end = arc->xLine2Point();
-    return Arc(centre, acutAngle(centre, start), acutAngle(centre, end), centre.Distance2d(arc->arcPoint()),
-               centre.Distance2d(start), true);
+    auto dimension = Arc(centre, acutAngle(centre, start), acutAngle(centre, end),
+                         centre.Distance2d(arc->arcPoint()), centre.Distance2d(start), true);
+    dimension->SetStyleId(StyleFor(source, kDimArcLength));
+    return dimension;
   }
   return nullptr;
 }
@@ -121,7 +136,7 @@ std::unique_ptr<AcDbEntity> Round(const RoundDimension& source) {
   dimension->SetDimCenter(isDiameter ? (far + onCircle) / 2 : far);
   dimension->SetDimEndPoint(onCircle);
   dimension->SetDiameter(isDiameter);
-  dimension->SetStyleId(InitDimStyle(kDimRadius));
+  dimension->SetStyleId(StyleFor(source, kDimRadius));
   if (const auto text = OwnText(source, dimension->GetText()); !text.IsEmpty()) dimension->SetText(text);
   if (!source.isUsingDefaultTextPosition()) dimension->SetTextPos(source.textPosition());
   return dimension;

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "platform/host/drawing/database.h"
+#include "platform/host/drawing/tables.h"
 #include "platform/host/entities/dimensions.h"
 #include "platform/kernel/entities/dimension/dimension.h"
 #include "platform/kernel/services/adding.h"
@@ -46,6 +47,19 @@ TEST(ConvertDim, KeepsPointsTextAndKind) {
     EXPECT_EQ(made->GetStyleId(), InitDimStyle(c.style));
   }
   TEntitySet out;
+  // A detail at ten times its size, in a style of another program, whose sizes are drawing units.
+  auto* const detailStyle = new AcDbDimStyleTableRecord;
+  detailStyle->setName(L"DETAIL");
+  detailStyle->setDimlfac(0.1);
+  detailStyle->setDimtxt(3.5);
+  detailStyle->setDimscale(100);
+  detailStyle->setDimpost(L"<> mm");
+  const auto style = VekExport::AddDimStyle(detailStyle);
+  EXPECT_EQ(LookOfDimStyle(style, 50).textHeight, 7);
+  auto* const detail = new AcDbRotatedDimension(0, {0, 0, 0}, {3000, 0, 0}, {0, 900, 0});
+  detail->setDimensionStyle(style);
+  ASSERT_TRUE(ConvertDim(TEntitySet(VekExport::AddToModelSpace(detail)), out));
+  EXPECT_EQ(TDbDimension2::cast(LiveObject(out))->GetText(0), L"300 mm");
   EXPECT_FALSE(ConvertDim(TEntitySet(VekExport::AddToModelSpace(new AcDbOrdinateDimension)), out));
   EXPECT_TRUE(out.IsNull());
   acdbHostApplicationServices()->setWorkingDatabase(nullptr);

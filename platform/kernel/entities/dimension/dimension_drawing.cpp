@@ -44,7 +44,7 @@ void TDbDimension2::DrawExtensionLine(ZYGiExplodeDrawBase& target, int index,
 Acad::ErrorStatus TDbDimension2::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
   const int count = chain_.Count();
   if (count == 0) return Acad::eOk;
-  const DimensionSizes look = LookOfDimStyle(style_);
+  const DimensionSizes look = LookOfDimStyle(style_, printScale_);
   const int colour = target.GetColor();
 
   if (look.lineColour) target.SetColor(look.lineColour);

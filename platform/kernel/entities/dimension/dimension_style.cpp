@@ -27,11 +27,13 @@ CString WithSuffix(const CString& value, const CString& suffix) {
 
 }  // namespace
 
-DimensionSizes LookOfDimStyle(AcDbObjectId style) {
+DimensionSizes LookOfDimStyle(AcDbObjectId style, double printScale) {
   DimensionSizes look;
   const auto* record = AcDbDimStyleTableRecord::cast(LiveObject(style));
   if (!record) return look;
-  const double scale = record->dimscale() > 0 ? record->dimscale() : 1;
+  // Styles of other programs give their sizes in drawing units, by their own scale.
+  const bool isPaper = record->dimscale() <= 0 || record->dimscale() == 1;
+  const double scale = isPaper ? 1 : record->dimscale() / printScale;
   look.textHeight = record->dimtxt() * scale;
   look.gap = std::abs(record->dimgap()) * scale;
   look.extensionOffset = record->dimexo() * scale;

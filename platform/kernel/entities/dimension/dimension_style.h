@@ -19,8 +19,8 @@ struct DimensionSizes {
   AcDbObjectId textStyle;
   int textColour = 0, lineColour = 0, extensionColour = 0;  // 0: that of the entity
 };
-// A null, erased or foreign id: the values above.
-DimensionSizes LookOfDimStyle(AcDbObjectId style);
+// For a dimension of that print scale. A null, erased or foreign id: the values above.
+DimensionSizes LookOfDimStyle(AcDbObjectId style, double printScale);
 
 CString ShownLength(double length, const DimensionSizes& look);  // du
 CString ShownAngle(double angle, const DimensionSizes& look);    // "45°"; without trailing zeros

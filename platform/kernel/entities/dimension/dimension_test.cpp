@@ -278,4 +278,18 @@ TEST(ChainDimension, TextsMoveOutOfNarrowIntervals) {
   EXPECT_EQ(isDefault, 0);
 }
 
+TEST(ChainDimension, NumbersWithoutRoomKeepTheOrderOfTheirIntervals) {
+  auto d = Straight();
+  for (const double x : {3110, 3230, 3360, 3500, 6000}) d->AddSegment({x, 0});
+  d->AdjustDim(1, 1, 1);
+  TADSGePoint3d last[2] = {{-1e9, 0}, {-1e9, 0}};
+  for (int i = 0; i < d->GetSegmentNum(); i++) {
+    const auto at = d->GetTextPos(i);
+    auto& before = last[at.y > d->GetDimCurve().StartPoint().y];
+    EXPECT_GT(at.x, before.x) << i;
+    EXPECT_LT(std::abs(at.x - 3300), 2000) << i;
+    before = at;
+  }
+}
+
 }  // namespace

@@ -34,6 +34,44 @@ bool NearestFreePlace(double at, double width, const Span& bounds, const std::ve
   return false;
 }
 
+// A text beside the others on its side of the line.
+struct SideText {
+  int index;  // of its interval
+  double wanted, width;
+  bool stays;
+};
+
+// Lays texts in a row, each as near to its wanted place as the others let it: those that would overlap form a
+// group, which stands round the middle of their places. Texts that stay push the others aside. Gives the
+// places in the order of the wanted ones, which the texts are brought into.
+std::vector<double> ShareRoom(std::vector<SideText>& texts) {
+  std::stable_sort(texts.begin(), texts.end(),
+                   [](const SideText& a, const SideText& b) { return a.wanted < b.wanted; });
+  struct Group {
+    double shift, weight;  // shift: of its texts, had all widths before them been taken away
+    size_t count;
+  };
+  std::vector<Group> groups;
+  std::vector<double> before(texts.size());  // room from the first text's middle to this one's, side by side
+  for (size_t i = 0; i < texts.size(); i++) {
+    if (i > 0) before[i] = before[i - 1] + (texts[i - 1].width + texts[i].width) / 2;
+    groups.push_back({texts[i].wanted - before[i], texts[i].stays ? 1e9 : 1.0, 1});
+    while (groups.size() > 1 && groups[groups.size() - 2].shift > groups.back().shift) {
+      const Group last = groups.back();
+      groups.pop_back();
+      Group& joined = groups.back();
+      const double weight = joined.weight + last.weight;
+      joined.shift = (joined.shift * joined.weight + last.shift * last.weight) / weight;
+      joined.weight = weight;
+      joined.count += last.count;
+    }
+  }
+  std::vector<double> places;
+  for (const Group& group : groups)
+    for (size_t i = 0; i < group.count; i++) places.push_back(group.shift + before[places.size()]);
+  return places;
+}
+
 }  // namespace
 
 double TDbDimension2::MiddleOf(int index) const {
@@ -57,7 +95,7 @@ double TDbDimension2::TextAngle(int index) const {
 }
 
 double TDbDimension2::DefaultAcross(int index) const {
-  const DimensionSizes look = LookOfDimStyle(style_);
+  const DimensionSizes look = LookOfDimStyle(style_, printScale_);
   const double across = (look.gap + look.textHeight / 2) * printScale_;
   return std::cos(TextAngle(index) - RunningAngleAtText(index)) > 0 ? across : -across;
 }
@@ -74,7 +112,7 @@ CString TDbDimension2::GetText(int index, int* measured) const {
   if (index < 0 || index >= chain_.Count()) return {};
   const DimensionInterval& interval = chain_.intervals[index];
   if (interval.ownText && measured) *measured = 0;
-  return interval.ownText ? interval.text : MeasuredText(index, LookOfDimStyle(style_));
+  return interval.ownText ? interval.text : MeasuredText(index, LookOfDimStyle(style_, printScale_));
 }
 
 void TDbDimension2::SetTextContent(int index, const wchar_t* text) {
@@ -154,7 +192,7 @@ CentredText TDbDimension2::PlacedText(int index, const DimensionSizes& look) con
 }
 
 int TDbDimension2::HitTestOnText(const TADSGePoint3d& point) const {
-  const DimensionSizes look = LookOfDimStyle(style_);
+  const DimensionSizes look = LookOfDimStyle(style_, printScale_);
   for (int i = 0; i < chain_.Count(); i++)
     if (PlacedText(i, look).Has(point)) return i;
   return -1;
@@ -162,7 +200,7 @@ int TDbDimension2::HitTestOnText(const TADSGePoint3d& point) const {
 
 TSubText* TDbDimension2::GetSubText(int index) const {
   if (index < 0 || index >= chain_.Count()) return nullptr;
-  const CentredText text = PlacedText(index, LookOfDimStyle(style_));
+  const CentredText text = PlacedText(index, LookOfDimStyle(style_, printScale_));
   const TADSGePoint3d half(text.width / 2, text.height / 2);
   return new TSubText(index, text.text, text.centre - half, text.centre + half);
 }
@@ -173,18 +211,18 @@ double TDbDimension2::GetSubTextRotation(int index) const {
 
 void TDbDimension2::AdjustDim(int a, int, int) {
   assertWriteEnabled();
-  const DimensionSizes look = LookOfDimStyle(style_);
+  const DimensionSizes look = LookOfDimStyle(style_, printScale_);
   const int count = chain_.Count();
   const double gap = look.gap * printScale_;
-  std::vector<double> widths(count);
   // Numbers side by side keep so much apart that they do not read as one.
+  const double apart = look.textHeight * printScale_;
   const auto covered = [&](double middle, double width) {
-    const double half = (width + look.textHeight * printScale_) / 2;
-    return Span{middle - half, middle + half};
+    return Span{middle - (width + apart) / 2, middle + (width + apart) / 2};
   };
+  std::vector<double> widths(count);
   // The texts that stand to the right (0) and to the left (1) of the dimension line; on an arc the default
   // side changes on the way round.
-  std::vector<Span> texts[2];
+  std::vector<SideText> texts[2];
   for (int i = 0; i < count; i++) {
     DimensionInterval& interval = chain_.intervals[i];
     widths[i] = PlacedText(i, look).width;
@@ -195,7 +233,8 @@ void TDbDimension2::AdjustDim(int a, int, int) {
     const double middle = ToLength(MiddleOf(i)) + interval.along;
     const bool byHand = interval.place == ChainTextPlace::Hand;
     if (byHand || widths[i] <= ToLength(interval.length))
-      texts[(byHand ? interval.across : DefaultAcross(i)) > 0].push_back(covered(middle, widths[i]));
+      texts[(byHand ? interval.across : DefaultAcross(i)) > 0].push_back(
+          {i, middle, widths[i] + apart, true});
   }
   std::vector<Span> extensionLines;
   for (int i = 0; i <= count; i++) {
@@ -204,9 +243,16 @@ void TDbDimension2::AdjustDim(int a, int, int) {
   }
   const double total = ToLength(chain_.Total());
   const bool isRing = angular_ && chain_.Total() >= 2 * M_PI - Tolerance();
-  for (int i = 0; i < count; i++) {
+  const auto put = [&](int i, double place, double across) {
     DimensionInterval& interval = chain_.intervals[i];
-    if (interval.place != ChainTextPlace::Default || widths[i] <= ToLength(interval.length)) continue;
+    interval.along = place - ToLength(MiddleOf(i));
+    interval.across = across;
+    interval.place = ChainTextPlace::Adjusted;
+  };
+  for (int i = 0; i < count; i++) {
+    if (chain_.intervals[i].place != ChainTextPlace::Default ||
+        widths[i] <= ToLength(chain_.intervals[i].length))
+      continue;
     const double middle = ToLength(MiddleOf(i));
     // At the ends outside the chain, else beside its interval, above a neighbour that has room.
     Span bounds{ToLength(chain_.Point(i - 1)), ToLength(chain_.Point(i + 2))};
@@ -214,15 +260,26 @@ void TDbDimension2::AdjustDim(int a, int, int) {
       bounds = {total, total + 1e10};
     else if (i == 0 && !isRing)
       bounds = {-1e10, 0};
-    std::vector<Span>&above = texts[DefaultAcross(i) > 0], &below = texts[DefaultAcross(i) < 0];
-    std::vector<Span> taken = above;
-    taken.insert(taken.end(), extensionLines.begin(), extensionLines.end());
+    auto &above = texts[DefaultAcross(i) > 0], &below = texts[DefaultAcross(i) < 0];
+    std::vector<Span> taken = extensionLines;
+    for (const auto& other : above) {
+      taken.push_back(covered(other.wanted, other.width - apart));
+      // The numbers keep the order of their intervals.
+      if (chain_.intervals[other.index].place == ChainTextPlace::Hand) continue;
+      if (other.index < i) bounds.from = std::max(bounds.from, taken.back().to);
+      if (other.index > i) bounds.to = std::min(bounds.to, taken.back().from);
+    }
     double place = middle;
-    const bool isAbove = a && NearestFreePlace(middle, widths[i], bounds, taken, place);
-    if (!isAbove) NearestFreePlace(middle, widths[i], {-1e10, 1e10}, below, place);
-    (isAbove ? above : below).push_back(covered(place, widths[i]));
-    interval.along = place - middle;
-    interval.across = isAbove ? DefaultAcross(i) : -DefaultAcross(i);
-    interval.place = ChainTextPlace::Adjusted;
+    if (a && NearestFreePlace(middle, widths[i], bounds, taken, place)) {
+      above.push_back({i, place, widths[i] + apart, true});
+      put(i, place, DefaultAcross(i));
+    } else {
+      below.push_back({i, middle, widths[i] + apart, false});
+    }
+  }
+  for (auto& side : texts) {
+    const auto places = ShareRoom(side);
+    for (size_t i = 0; i < side.size(); i++)
+      if (!side[i].stays) put(side[i].index, places[i], -DefaultAcross(side[i].index));
   }
 }

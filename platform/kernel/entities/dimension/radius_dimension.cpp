@@ -48,12 +48,12 @@ void TDbRadiusDim::SetText(const wchar_t* text) {
 CString TDbRadiusDim::GetText() const {
   if (ownText_) return text_;
   const double radius = centre_.Distance2d(end_);
-  const CString value = ShownLength(diameter_ ? 2 * radius : radius, LookOfDimStyle(style_));
+  const CString value = ShownLength(diameter_ ? 2 * radius : radius, LookOfDimStyle(style_, printScale_));
   return (diameter_ ? L"%%c" : L"R") + value;
 }
 
 void TDbRadiusDim::GetDimText(TDbText& text) const {
-  const DimensionSizes look = LookOfDimStyle(style_);
+  const DimensionSizes look = LookOfDimStyle(style_, printScale_);
   text.SetText(GetText());
   text.SetStyleId(look.textStyle);
   text.SetHeight(look.textHeight, 1);
@@ -74,7 +74,7 @@ double TDbRadiusDim::GetSubTextRotation(int) const {
 }
 
 TADSGePoint3d TDbRadiusDim::GetDefaultTextPos() const {
-  const DimensionSizes look = LookOfDimStyle(style_);
+  const DimensionSizes look = LookOfDimStyle(style_, printScale_);
   const double up = GetSubTextRotation(0) + M_PI / 2, rise = (look.gap + look.textHeight / 2) * printScale_;
   return (end_ + FreeEnd()) / 2 + TADSGePoint3d(std::cos(up), std::sin(up)) * rise;
 }
@@ -95,7 +95,7 @@ CentredText TDbRadiusDim::PlacedText(const DimensionSizes& look) const {
 
 TSubText* TDbRadiusDim::GetSubText(int index) const {
   if (index != 0) return nullptr;
-  const CentredText text = PlacedText(LookOfDimStyle(style_));
+  const CentredText text = PlacedText(LookOfDimStyle(style_, printScale_));
   const TADSGePoint3d half(text.width / 2, text.height / 2);
   return new TSubText(0, text.text, text.centre - half, text.centre + half);
 }
@@ -111,7 +111,7 @@ void TDbRadiusDim::CopyPropertiesFrom(const TEntityBase* source, int mask) {
 
 Acad::ErrorStatus TDbRadiusDim::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
   if (!IsValid()) return Acad::eOk;
-  const DimensionSizes look = LookOfDimStyle(style_);
+  const DimensionSizes look = LookOfDimStyle(style_, printScale_);
   const AcGeVector3d out = Outwards();
   const double outwards = std::atan2(out.y, out.x), arrow = look.arrowSize * printScale_;
   if (diameter_) {

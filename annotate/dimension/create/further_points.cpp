@@ -1,0 +1,43 @@
+// The conversation in which a placed dimension gets more points.
+#include "annotate/dimension/create/further_points.h"
+
+#include "annotate/dimension/create/point_editing.h"
+#include "platform/host/editor/editor.h"
+#include "platform/kernel/services/prompts.h"
+
+static int AskPoint(const TADSGePoint3d& base, bool withKeywords, TADSGePoint3d& point, wchar_t& keyword) {
+  if (!withKeywords) return VekExport::GetPickPoint(base, L"\n请输入其他标注点", point);
+  VekExport::InitGetBegin(0, L"U R");
+  const int result = acedGetPoint(base, L"\n请输入其他标注点或 [参考点(R)/撤消上一标注点(U)]<退出>:", point);
+  if (result == RTKWORD) {
+    wchar_t typed[512] = L"";
+    acedGetInput(typed);
+    keyword = *typed;
+  }
+  VekExport::InitLocalMsg(0);
+  return result;
+}
+
+void AddOtherDimPoints(AcDbObjectId dimension, TADSGePoint3d base) {
+  const TADSGePoint3d start = base;
+  PointStack added;
+  for (;;) {
+    TADSGePoint3d point;
+    wchar_t keyword = 0;
+    const int result = AskPoint(base, !added.IsEmpty(), point, keyword);
+    if (result == RTNORM) {
+      base = point;
+      if (AddPointToDim(added, dimension, point))
+        added.Push(point);
+      else
+        acutPrintf(L"\n点取位置不合适!");
+    } else if (result == RTKWORD && keyword == L'R') {
+      if (acedGetPoint(nullptr, L"\n参考点:", point) == RTNORM) base = point;
+    } else if (result == RTKWORD) {
+      UndoLastDimPoint(added, dimension);
+      base = added.IsEmpty() ? start : added.Top();
+    } else {
+      return;
+    }
+  }
+}
