@@ -47,3 +47,16 @@ CString GetDimStyleText(AcDbObjectId dimensionStyle) {
   const ObjectGuard<AcDbDimStyleTableRecord> style(dimensionStyle, AcDb::kForRead);
   return style ? CString(style->dimpost()) : CString();
 }
+
+TemporaryEntity::TemporaryEntity(AcDbObjectId space, std::unique_ptr<AcDbEntity> entity)
+    : id_(AddToBlock(space, std::move(entity))) {}
+
+TemporaryEntity& TemporaryEntity::operator=(TemporaryEntity&& other) noexcept {
+  std::swap(id_, other.id_);
+  return *this;
+}
+
+TemporaryEntity::~TemporaryEntity() {
+  const ObjectGuard<AcDbEntity> entity(id_, AcDb::kForWrite);
+  if (entity) entity->erase();
+}

@@ -1,6 +1,8 @@
 // Adding, copying and taking apart entities, as the commands of all folders do it.
 #pragma once
 
+#include <memory>
+#include <utility>
 #include <vector>
 
 #include "platform/host/drawing/entity.h"
@@ -22,3 +24,18 @@ int CopyObjectFields(const AcDbObject* source, AcDbObject* target);
 
 // What a dimension style puts around the measured value; "" for none.
 CString GetDimStyleText(AcDbObjectId dimensionStyle);
+
+// An entity that stands in the drawing only while a prompt waits: it goes with this object.
+class TemporaryEntity {
+ public:
+  TemporaryEntity() = default;
+  // space: the block that holds it, as a rule that of the entity it belongs to.
+  TemporaryEntity(AcDbObjectId space, std::unique_ptr<AcDbEntity> entity);
+  TemporaryEntity(TemporaryEntity&& other) noexcept : id_(std::exchange(other.id_, {})) {}
+  TemporaryEntity& operator=(TemporaryEntity&& other) noexcept;
+  ~TemporaryEntity();
+  AcDbObjectId Id() const { return id_; }
+
+ private:
+  AcDbObjectId id_;
+};

@@ -1,4 +1,4 @@
-// Keyword selection on the host's selection prompt.
+// Selections by keywords and windows on the host's prompts.
 #include "annotate/frame/selection.h"
 
 #include <cwchar>
@@ -75,4 +75,22 @@ int SelectLoopWithCount(const wchar_t* firstPrompt, const wchar_t* laterPrompt, 
     else
       prompt.Format(L"%s找到%ld个", laterPrompt, total);
   }
+}
+
+ZYGePoly2D MakeRectPolygon(const TADSGePoint3d& corner, const TADSGePoint3d& opposite) {
+  return ZYGeRectAngle(corner, opposite).AsPoly2D();
+}
+
+int SelectByWindow(const wchar_t* prompt, const TRBList& filter, PickedWindow& window,
+                   const wchar_t* oppositePrompt) {
+  window = PickedWindow();
+  if (const int result = acedGetPoint(nullptr, prompt, window.first); result != RTNORM) return result;
+  window.isBegun = true;
+  if (const int result = VekExport2::GetCornerPoint(window.first, oppositePrompt, window.opposite);
+      result != RTNORM)
+    return result;
+  window.polygon = MakeRectPolygon(window.first, window.opposite);
+  const int result = window.entities.Get(L"CP", window.polygon.Polygon(30), nullptr, filter);
+  window.polygon.TransUCS(1, 0);
+  return result;
 }

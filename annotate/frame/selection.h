@@ -1,6 +1,8 @@
-// Selecting with one-letter keywords, once or repeatedly with a running count.
+// Selecting with one-letter keywords, once or repeatedly with a running count, and by a window whose place
+// counts too.
 #pragma once
 
+#include "platform/kernel/geometry/polygon.h"
 #include "platform/kernel/services/entity_sets.h"
 
 // Answers the keywords of selections by a callback for the scope.
@@ -27,3 +29,20 @@ int SelectWithKeywords(CString prompt, TPickEntSet& set, const TRBList& filter, 
 // a later round empties the set.
 int SelectLoopWithCount(const wchar_t* firstPrompt, const wchar_t* laterPrompt, const TRBList& filter,
                         TPickEntSet& set, const wchar_t* letters, wchar_t* letter, int report);
+
+// Upright and closed, in the frame of its two corners.
+ZYGePoly2D MakeRectPolygon(const TADSGePoint3d& corner, const TADSGePoint3d& opposite);
+
+// What the user framed by two corners.
+struct PickedWindow {
+  TADSGePoint3d first, opposite;  // UCS, as picked
+  ZYGePoly2D polygon;             // closed, WCS
+  TPickEntSet entities;           // what it crosses
+  bool isBegun = false;           // the first corner is given
+};
+
+// Asks for two corners and chooses what their window crosses. Keywords asked for beforehand count at the
+// first corner only. RTNORM: something was found. RTERROR with a polygon: nothing was. Else the answer to the
+// corner that was not given; commands begin afresh when isBegun tells that it was the second.
+int SelectByWindow(const wchar_t* prompt, const TRBList& filter, PickedWindow& window,
+                   const wchar_t* oppositePrompt = L"");

@@ -50,3 +50,17 @@ TEST_F(KeywordSelection, CountsWhatWasFound) {
             RTNORM);
   EXPECT_EQ(set.Length(), 4);
 }
+
+TEST_F(KeywordSelection, AWindowStandsWhereItWasSpanned) {
+  Run(L"run UCS Z 90");
+  const auto script = Feed(L"pt 5,5\npt 25,-5\npt 5,5\npt 8,-2\npt 0,0\nesc");
+  PickedWindow window;
+  EXPECT_EQ(SelectByWindow(L"\n两角:", TRBList(RTDXF0, L"LINE"), window), RTNORM);
+  EXPECT_EQ(window.entities.Length(), 2);
+  EXPECT_TRUE(window.polygon.Has(TADSGePoint3d(0, 20, 0)));
+  EXPECT_FALSE(window.polygon.Has(TADSGePoint3d(20, 0, 0)));
+  EXPECT_EQ(SelectByWindow(L"\n两角:", TRBList(RTDXF0, L"LINE"), window), RTERROR);
+  EXPECT_EQ(window.polygon.Length(), 4);
+  EXPECT_EQ(SelectByWindow(L"\n两角:", {}, window), RTCAN);
+  EXPECT_TRUE(window.isBegun);
+}

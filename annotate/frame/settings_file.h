@@ -1,8 +1,24 @@
 // Where the package keeps its settings files.
 #pragma once
 
+#include <optional>
+#include <vector>
+
 #include "platform/windows/base/text.h"
 
 // Full path of a file of the package's SYS folder; the file need not exist.
 CString FindSysFile(const wchar_t* name);
 CString GetDlgDefaultDataIniPath();  // last values of the dialogs, a section for each of them
+
+// The text style that the package sets for a kind of annotation, from TextStyleDef.DAT.
+struct TextStyleDefault {
+  CString style;
+  double height = 0;  // paper millimetres
+};
+std::optional<TextStyleDefault> ReadTextStyleDefault(const wchar_t* kind);  // none: the file does not name it
+
+// The fields of a dialog as one text, "^@^" between them. An empty field becomes a blank, so that as many
+// come back.
+CString JoinStrings(const std::vector<CString>& fields);
+// Their number. What follows the last separator counts only when there is something.
+int SplitString(const wchar_t* text, const wchar_t* separator, std::vector<CString>& fields);

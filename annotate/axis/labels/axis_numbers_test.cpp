@@ -2,6 +2,8 @@
 #include <gmock/gmock.h>
 
 #include "annotate/axis/labels/label_helpers.h"
+#include "annotate/frame/coordinates.h"
+#include "platform/host/entities/lines.h"
 #include "platform/kernel/entities/dimension/dimension.h"
 #include "testing/module_test.h"
 
@@ -20,7 +22,7 @@ class AxisNumbers : public ModuleTest {
   }
   static CString Line(double x1, double y1, double x2, double y2) {
     CString step;
-    step.Format(L"run LINE %g,%g %g,%g .\n", x1, y1, x2, y2);
+    step.Format(L"run LINE %.10g,%.10g %.10g,%.10g .\n", x1, y1, x2, y2);
     return step;
   }
   static std::vector<std::string> Numbers(int set = 0) {
@@ -143,6 +145,127 @@ TEST_F(AxisNumbers, AUserEditWorksByKeywords) {
   EXPECT_THAT(Numbers(), ElementsAre("5", "6", "7"));
   EXPECT_THAT(Row(0), ElementsAre(1000, 2600, 3600));
   EXPECT_EQ(set->m_nEditing, 0);
+}
+
+// Circles of one side must not stand on each other.
+static void ExpectApart(const TDbAxisLabelSet& set) {
+  for (const int side : {0, 1})
+    for (int i = 0; i < set.GetAxisNum(); i++)
+      for (int k = i + 1; k < set.GetAxisNum(); k++)
+        if (set.GetVisSides() & set.GetAxisVisSides(i) & set.GetAxisVisSides(k) & (1 << side)) {
+          EXPECT_GE(set.GetLabelCenter(i, side).Distance2d(set.GetLabelCenter(k, side)),
+                    2 * set.GetCirRadius(0) - 1e-6)
+              << i << " and " << k << " on side " << side;
+        }
+}
+
+TEST_F(AxisNumbers, PiecesOfAnAxisHaveOneNumber) {
+  DrawStraightGrid();
+  for (const int x : {0, 3600, 7200}) Run(Line(x, 4000, x, 12000));
+  Run(Line(0, 11000, 8200, 11000) + L"run TAxisDim\npt 0,2000\ndlg 1017 click 1");
+  EXPECT_THAT(Numbers(), ElementsAre("1", "2", "3"));
+  EXPECT_EQ(EntitiesOf<TDbAxisLabelSet>().at(0)->GetAxis(2).GetLength(), 13000);
+  // Rays and arcs likewise, but not the two halves of a line through the centre.
+  Run(L"run ARC 110000,0 100000,10000 90000,0");
+  Run(Line(105000, 0, 108000, 0) + Line(107000, 0, 111000, 0) + Line(100000, 5000, 100000, 11000) +
+      Line(95000, 0, 89000, 0));
+  Run(L"run TAxisAng\npt 107500,0\ndlg 1017 click 1");
+  EXPECT_THAT(Numbers(1), ElementsAre("A", "B", "C"));
+  Run(L"run ARC 108000,0 105656.854,5656.854 100000,8000\nrun ARC 100000,8000 94343.146,5656.854 92000,0\n"
+      L"run TAxisDim\npt 105656.854,5656.854\ndlg 1017 click 1");
+  EXPECT_EQ(Numbers(2).size(), 2u);
+}
+
+TEST_F(AxisNumbers, WideAnglesBetweenRaysCount) {
+  const struct {
+    std::vector<double> degrees;
+    std::vector<const wchar_t*> texts;
+  } cases[] = {{{0, 45, 90, 360 - 0.5}, {L"45°", L"45°", L"269.5°"}},
+               {{0, 30, 60, 270}, {L"30°", L"30°", L"210°"}},
+               {{0, 200}, {L"200°"}}};
+  int row = 0, centre = 0;
+  for (const auto& each : cases) {
+    const TADSGePoint3d at(centre += 50000, 0);
+    const auto ray = [&](double degrees, double radius) { return PointAt(at, degrees * M_PI / 180, radius); };
+    const auto first = ray(0, 8000), middle = ray(150, 8000), last = ray(359.6, 8000);
+    CString arc;
+    arc.Format(L"run ARC %.9g,%.9g %.9g,%.9g %.9g,%.9g", first.x, first.y, middle.x, middle.y, last.x,
+               last.y);
+    Run(arc);
+    for (const double degrees : each.degrees) {
+      const auto from = ray(degrees, 7000), to = ray(degrees, 9000);
+      Run(Line(from.x, from.y, to.x, to.y));
+    }
+    CString pick;
+    pick.Format(L"run TAxisAng\npt %d,0\ndlg 1017 click 1", centre + 8500);
+    Run(pick);
+    const auto* const bays = EntitiesOf<TDbDimension2>().at(row);
+    for (size_t i = 0; i < each.texts.size(); i++)
+      EXPECT_EQ(bays->GetText(static_cast<int>(i)), each.texts[i]);
+    row += 2;
+  }
+}
+
+TEST_F(AxisNumbers, AxesThroughTheCentreCountTowardsTheirNumbers) {
+  Run(L"run CIRCLE 0,0 8000");
+  for (const double angle : {0.0, M_PI / 3, M_PI * 2 / 3})
+    Run(Line(-9000 * std::cos(angle), -9000 * std::sin(angle), 9000 * std::cos(angle),
+             9000 * std::sin(angle)));
+  Run(L"run TAxisAng\npt 8500,0\nenter\ndlg 1017 click 1");
+  const auto* const bays = EntitiesOf<TDbDimension2>().at(0);
+  EXPECT_EQ(bays->GetText(1), L"60°");
+  EXPECT_GT(bays->GetTextPos(1).y, 0);
+  EXPECT_EQ(bays->GetText(2), L"240°");
+}
+
+TEST_F(AxisNumbers, ANewOuterAxisEndsLevelWithItsNeighbour) {
+  Run(Line(0, -1000, 0, 7000) + Line(300, -1000, 300, 3000) + Line(3300, -1000, 3300, 7000) +
+      Line(-1000, 0, 4300, 0) + Line(-1000, 6000, 4300, 6000));
+  Run(L"run TAxisDim\npt 0,-500\ndlg 1017 click 1\nrun TAddLabel\npt 0,-1150\npt -3000,0");
+  const auto* const set = EntitiesOf<TDbAxisLabelSet>().at(0);
+  EXPECT_EQ(set->GetAxis(0).EndPoint().y, 7000);
+  EXPECT_THAT(Row(2), ElementsAre(3000, 300, 3000));
+}
+
+TEST_F(AxisNumbers, KeywordsKeepCirclesApart) {
+  for (const int x : {0, 200, 400, 2100, 2300, 2500, 6000, 6900}) Run(Line(x, -1000, x, 6000));
+  Run(Line(-1000, 0, 8200, 0) + L"run TAxisDim\npt 0,2000\ndlg 1017 click 1034 click 1");
+  const auto* const set = EntitiesOf<TDbAxisLabelSet>().at(0);
+  ExpectApart(*set);
+  for (const wchar_t* const keyword :
+       {L"text M\n", L"text M\n", L"text Z\ntext 5\n", L"text A\npt 6400,-3000\nenter\nenter\n"}) {
+    Run(CString(L"edit L\n") + keyword + L"enter");
+    ExpectApart(*set);
+  }
+  EXPECT_EQ(set->GetVisSides(), 3);
+}
+
+TEST_F(AxisNumbers, TheLastAxisTakesItsSetAlong) {
+  Run(Line(0, -1000, 0, 6000) + Line(-1000, 0, 1000, 0) +
+      L"run TAxisDim\npt 0,2000\ndlg 1017 click 1\nedit L\ntext D\npt 0,2000\ntext Y");
+  EXPECT_TRUE(EntitiesOf<TDbAxisLabelSet>().empty());
+}
+
+TEST_F(AxisNumbers, OnASheetTheyStayThere) {
+  Run(L"set TILEMODE 0");
+  for (const int x : {50, 80, 110}) Run(Line(x, 50, x, 150));
+  Run(Line(40, 60, 120, 60) + L"run TAxisDim\npt 50,55\ndlg 1017 click 1");
+  const auto sheet = EntitiesOf<AcDbLine>().at(0)->ownerId();
+  EXPECT_EQ(EntitiesOf<TDbAxisLabelSet>().at(0)->ownerId(), sheet);
+  for (const auto* row : EntitiesOf<TDbDimension2>()) EXPECT_EQ(row->ownerId(), sheet);
+}
+
+TEST_F(AxisNumbers, SubNumbersBeforeTheFirstCountDownToIt) {
+  DrawStraightGrid();
+  Run(L"run TAxisDim\npt 0,2000\ndlg 1017 click 1\nrun TAddLabel\ndlg 1156 click 1317\npt 0,-1500\npt "
+      L"-2000,-1500\nrun TAddLabel\npt -2000,-1500\npt -4000,-1500");
+  EXPECT_THAT(Numbers(), ElementsAre("2/01", "1/01", "1", "2", "3"));
+  Run(L"run TAddLabel\npt 0,-1500\npt -1000,-1500\nesc");
+  EXPECT_THAT(Numbers(), ElementsAre("3/01", "2/01", "1/01", "1", "2", "3"));
+  Run(L"run TAddLabel\npt 0,-1500\npt 1800,-1500\nesc\nedit L\ntext D\npt 0,-3800\ntext Y\nenter");
+  EXPECT_THAT(Numbers(), ElementsAre("4/01", "3/01", "2/01", "1/01", "1", "2"));
+  Run(L"run TAddLabel\ndlg 1156 click 1317\npt -4000,-1500\npt -6000,-1500\nesc");
+  EXPECT_THAT(Numbers(), ElementsAre("1", "1/1", "2/1", "3/1", "4/1", "2", "3"));
 }
 
 TEST(AxisNumberKinds, AreToldByTheirText) {

@@ -14,7 +14,7 @@ class LabelSetEditor {
   int Run() {
     if (!Change([&] { set_.m_nEditing = 1; })) return RTERROR;
     wchar_t keyword[256];
-    while (AskKeyword(keyword) == RTNORM)
+    while (set_.IsValid() && AskKeyword(keyword) == RTNORM)
       if (!Work(keyword[0])) return RTERROR;
     return Change([&] { set_.m_nEditing = 0; }) ? RTNORM : RTERROR;
   }
@@ -39,12 +39,20 @@ class LabelSetEditor {
     set_.downgradeOpen();
     return true;
   }
+  // The same for what may bring circles onto each other.
+  template <class Write>
+  bool ChangeCircles(Write write) {
+    return Change([&] {
+      write();
+      set_.SeparateLabels();
+    });
+  }
 
   // False ends the edit with an error.
   bool Work(wchar_t keyword) {
     switch (keyword) {
       case L'M':
-        return Change([&] { set_.SetVisSides(set_.GetVisSides() % 3 + 1); });
+        return ChangeCircles([&] { set_.SetVisSides(set_.GetVisSides() % 3 + 1); });
       case L'S':
         return ChangeSidesOfAxes();
       case L'D':
@@ -67,7 +75,8 @@ class LabelSetEditor {
     while (acedGetPoint(nullptr, L"\n在需要改变标注侧的轴号附近取一点:", point) == RTNORM) {
       const int axis = set_.HitTestOnLabel0(UcsToWcs(point));
       if (axis < 0) continue;
-      if (!Change([&] { set_.SetAxisVisSides(axis, (set_.GetAxisVisSides(axis) + 1) % 4); })) return false;
+      if (!ChangeCircles([&] { set_.SetAxisVisSides(axis, (set_.GetAxisVisSides(axis) + 1) % 4); }))
+        return false;
     }
     return true;
   }
@@ -91,14 +100,18 @@ class LabelSetEditor {
     const int renumber = VekExport::YesNoQuestion(L"\n是否重排轴号", 1);
     if (renumber == RTCAN) return true;
     const int axis = set_.HitTestOnAxis(UcsToWcs(point));
-    return axis < 0 || Change([&] { set_.RemoveLabel(axis, renumber); });
+    return axis < 0 || Change([&] {
+             set_.RemoveLabel(axis, renumber);
+             // Without axes nobody would see the set again.
+             if (!set_.IsValid()) set_.erase();
+           });
   }
 
   void ChangeRadius() {
     double radius = set_.GetCirRadius(1);
     VekGeLib::adsout << L"\n轴圈在纸面上的半径" << L"<" << radius << L">:";
     acedInitGet(kAboveZero, nullptr);
-    if (acedGetReal(L"", &radius) == RTNORM) Change([&] { set_.SetCirRadius(radius, 1); });
+    if (acedGetReal(L"", &radius) == RTNORM) ChangeCircles([&] { set_.SetCirRadius(radius, 1); });
   }
 
   void AddLabel() {
@@ -119,6 +132,7 @@ class LabelSetEditor {
     if (isSub == RTCAN) return;
     if (isSub) flags |= TDbAxisLabelSet::kSubNumber;
     AddAxisAndDimensionPoints(set_, set_.GetAxis(0), position, flags, numbersItself ? nullptr : number, 1);
+    ChangeCircles([] {});
   }
 
   TDbAxisLabelSet& set_;

@@ -20,10 +20,6 @@ bool SetAllAxisLabelSetsEditing(int value) {
   return true;
 }
 
-ZYGePoly2D MakeRectPolygon(const TADSGePoint3d& p1, const TADSGePoint3d& p2) {
-  return ZYGeRectAngle(p1, p2).AsPoly2D();
-}
-
 bool IsCompoundAxisNumber(const wchar_t* number) {
   const CString text = number;
   return text.GetLength() >= 2 && !VekExport::IsDigital(text) && !IsSubAxisNumber(text);

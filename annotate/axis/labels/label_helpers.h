@@ -16,8 +16,6 @@ class AxisLabelEditing {
   AxisLabelEditing(const AxisLabelEditing&) = delete;
 };
 
-ZYGePoly2D MakeRectPolygon(const TADSGePoint3d& p1, const TADSGePoint3d& p2);  // upright, closed, as given
-
 bool IsCompoundAxisNumber(const wchar_t* number);  // "A1", "A-1", "AB"; not "12", "1/A"
 // Index of the first axis with a main number, an empty one included; `except` (0 or more) is passed over. -1:
 // none.

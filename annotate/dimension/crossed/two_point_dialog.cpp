@@ -1,7 +1,6 @@
 // Dialog 1163: options of the two-point dimension.
 #include "annotate/dimension/crossed/two_point_dialog.h"
 
-#include "platform/kernel/services/prompts.h"
 #include "platform/kernel/services/registry.h"
 
 IMPLEMENT_DYNAMIC(CTwoPtDimDlg, CModelessDialog)
@@ -31,20 +30,20 @@ static TRegProperty Settings() {
   return settings;
 }
 
-BEGIN_MESSAGE_MAP(CTwoPtDimDlg, CModelessDialog)
+BEGIN_MESSAGE_MAP(CTwoPtDimDlg, DragOptionsDialog)
 ON_BN_CLICKED(kLines, &CTwoPtDimDlg::OnClickAxis)
 ON_BN_CLICKED(kWalls, &CTwoPtDimDlg::OnClickWall)
 ON_BN_CLICKED(kColumns, &CTwoPtDimDlg::OnClickColumn)
 ON_BN_CLICKED(kWindows, &CTwoPtDimDlg::OnClickWindow)
-ON_BN_CLICKED(kAtMiddle, &CTwoPtDimDlg::OnOptionChanged)
-ON_BN_CLICKED(kTotal, &CTwoPtDimDlg::OnOptionChanged)
-ON_BN_CLICKED(kAtFaces, &CTwoPtDimDlg::OnOptionChanged)
+ON_BN_CLICKED(kAtMiddle, &CTwoPtDimDlg::RestartDrag)
+ON_BN_CLICKED(kTotal, &CTwoPtDimDlg::RestartDrag)
+ON_BN_CLICKED(kAtFaces, &CTwoPtDimDlg::RestartDrag)
 END_MESSAGE_MAP()
 
-CTwoPtDimDlg::CTwoPtDimDlg(CWnd* parent) : CModelessDialog(1163, parent) {}
+CTwoPtDimDlg::CTwoPtDimDlg(CWnd* parent) : DragOptionsDialog(1163, parent) {}
 
 void CTwoPtDimDlg::DoDataExchange(CDataExchange* exchange) {
-  CModelessDialog::DoDataExchange(exchange);
+  DragOptionsDialog::DoDataExchange(exchange);
   DDX_Radio(exchange, kAtMiddle, m_nWallTag);
   DDX_Check(exchange, kTotal, m_bAllSize);
   DDX_Check(exchange, kLines, m_bAxis);
@@ -54,7 +53,7 @@ void CTwoPtDimDlg::DoDataExchange(CDataExchange* exchange) {
 }
 
 BOOL CTwoPtDimDlg::OnInitDialog() {
-  CModelessDialog::OnInitDialog();
+  DragOptionsDialog::OnInitDialog();
   UpdateData(TRUE);
   auto settings = Settings();
   for (const auto& [name, option] : storedOptions)
@@ -75,13 +74,7 @@ void CTwoPtDimDlg::KeepOneObject(int& clicked) {
   if (!m_bAxis && !m_bWall && !m_bColumn && !m_bWindow) clicked = 1;
   EnableWallModes();
   UpdateData(FALSE);
-  OnOptionChanged();
-}
-
-void CTwoPtDimDlg::OnOptionChanged() {
-  if (!m_bPostEscOnChange) return;
-  VekExport::PostCommand(L"\x1b", false);
-  m_bRestartRequested = true;
+  RestartDrag();
 }
 
 int CTwoPtDimDlg::SaveSettingsAndClose() {

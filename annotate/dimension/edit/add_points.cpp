@@ -6,12 +6,12 @@
 #include "annotate/dimension/edit/commands.h"
 #include "annotate/dimension/edit/converting.h"
 #include "annotate/frame/coordinates.h"
+#include "annotate/frame/entities.h"
 #include "annotate/frame/point_relations.h"
 #include "annotate/frame/system_variables.h"
 #include "platform/host/editor/documents.h"
 #include "platform/host/editor/editor.h"
 #include "platform/host/entities/lines.h"
-#include "platform/kernel/services/adding.h"
 #include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/prompts.h"
 #include "platform/windows/window/window.h"
@@ -129,23 +129,11 @@ const TADSGePoint3d& NearestVertex(const ZYGePoly2D& points, const TADSGePoint3d
 }
 
 // Marks the interval while points are added inside it.
-class IntervalMark {
- public:
-  IntervalMark(const TADSGePoint3d& from, const TADSGePoint3d& to) {
-    auto line = std::make_unique<AcDbLine>(from, to);
-    line->setColorIndex(1, true);
-    id_ = VekExport::AddToModelSpace(line.get(), 1, 0);
-    if (!id_.isNull()) line.release();
-  }
-  ~IntervalMark() {
-    const ObjectGuard<AcDbLine> line(id_, AcDb::kForWrite);
-    if (line) line->erase();
-  }
-  IntervalMark(const IntervalMark&) = delete;
-
- private:
-  AcDbObjectId id_;
-};
+TemporaryEntity IntervalMark(const TDbDimension2& dimension, const ZYGeCurveSegment& interval) {
+  auto line = std::make_unique<AcDbLine>(interval.StartPoint(), interval.EndPoint());
+  line->setColorIndex(1, true);
+  return {dimension.ownerId(), std::move(line)};
+}
 
 }  // namespace
 
@@ -201,6 +189,6 @@ void TDimDivide() {
   // On an arc the interval is one too: across its chord the user's point would give another angle.
   ZYGeCurveSegment interval;
   if (dimension->GetPolySegOnDimLine().Nth(index, interval) != RTNORM) return;
-  const IntervalMark mark(interval.StartPoint(), interval.EndPoint());
+  const auto mark = IntervalMark(*dimension, interval);
   PointLoop(*dimension, interval.StartPoint(), interval).Run();
 }

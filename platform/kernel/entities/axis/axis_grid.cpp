@@ -152,11 +152,11 @@ TEntitySet XAxisPickSet::GetClosestAxis(const TADSGePoint3d& point) const {
   return closest;
 }
 
-TPickEntSet XAxisPickSet::GetFromOppsite(const TEntitySet& axis, int two) const {
+TPickEntSet XAxisPickSet::GetFromOppsite(const TEntitySet& axis, int two) {
   return GetFromOppsite(ZYGeCurveSegment(axis, 1), two);
 }
 
-TPickEntSet XAxisPickSet::GetFromOppsite(const ZYGeCurveSegment& axis, int) const {
+TPickEntSet XAxisPickSet::GetFromOppsite(const ZYGeCurveSegment& axis, int) {
   return Crossing(axis, L"ARC,CIRCLE");
 }
 

@@ -181,8 +181,8 @@ Acad::ErrorStatus TDbAxisLabelSet::subMoveGripPointsAt(const AcArray<int>& indic
   return Acad::eOk;
 }
 
-// Neighbours whose circles would stand too close make a run. From its middle outwards each circle that was
-// asked to steps aside until it is clear of the one before; the middle one of an odd run stays on its axis.
+// Neighbours whose circles would stand too close make a run. Runs that touch after stepping aside are one:
+// their circles make room for each other.
 void TDbAxisLabelSet::StepAside(int index, int side) {
   axes_[index].moved[side] = true;
   const AxisNet net = Net();
@@ -195,27 +195,48 @@ void TDbAxisLabelSet::StepAside(int index, int side) {
     centres.push_back(PlaceLabel(net, i, side, false).centre);
   }
   const auto crowded = [&](int k) { return centres[k].Distance2d(centres[k + 1]) < kCrowded * radius; };
+  const auto touch = [&](int k) {
+    return PlaceLabel(net, shown[k], side).centre.Distance2d(PlaceLabel(net, shown[k + 1], side).centre) <
+           2 * radius;
+  };
+  const int count = static_cast<int>(shown.size());
   int first = static_cast<int>(std::find(shown.begin(), shown.end(), index) - shown.begin()), last = first;
-  while (first > 0 && crowded(first - 1)) first--;
-  while (last + 1 < static_cast<int>(shown.size()) && crowded(last)) last++;
-  const int count = last - first + 1;
+  for (bool grows = true; grows;) {
+    while (first > 0 && crowded(first - 1)) first--;
+    while (last + 1 < count && crowded(last)) last++;
+    SpreadRun({shown.begin() + first, shown.begin() + last + 1}, side);
+    const bool before = first > 0 && touch(first - 1), after = last + 1 < count && touch(last);
+    first -= before;
+    last += after;
+    grows = before || after;
+    for (int k = first; grows && k <= last; k++) axes_[shown[k]].moved[side] = true;
+  }
+}
+
+// From the middle of the run outwards each circle that was asked to steps aside until it is clear of the one
+// before; the middle one of an odd run stays on its axis.
+void TDbAxisLabelSet::SpreadRun(const std::vector<int>& run, int side) {
+  const AxisNet net = Net();
+  const double radius = GetCirRadius(0);
+  const int count = static_cast<int>(run.size());
+  std::vector<TADSGePoint3d> centres;
+  for (const int index : run) centres.push_back(PlaceLabel(net, index, side, false).centre);
 
   // Places along the row in radii, to the left of the outward direction; `sense` makes them grow with the
   // index.
-  const TADSGePoint3d origin = centres[first];
-  const AcGeVector3d left = PlaceLabel(net, shown[first], side, false).outwards.perpVector();
+  const AcGeVector3d left = PlaceLabel(net, run[0], side, false).outwards.perpVector();
   std::vector<double> own(count);
   for (int k = 1; k < count; k++) {
-    const AcGePoint3d from = centres[first + k - 1], to = centres[first + k];
+    const AcGePoint3d from = centres[k - 1], to = centres[k];
     const double step = (to - from).length() / radius;
-    own[k] = own[k - 1] + (left.dotProduct(to - AcGePoint3d(origin)) >= 0 ? step : -step);
+    own[k] = own[k - 1] + (left.dotProduct(to - AcGePoint3d(centres[0])) >= 0 ? step : -step);
   }
   const double sense = own.back() >= 0 ? 1 : -1;
   std::vector<double> place(count);
   for (int k = 0; k < count; k++) place[k] = own[k] * sense;
   const std::vector<double> unmoved = place;
   const auto spread = [&](int k, double clear, int direction) {
-    if (!axes_[shown[first + k]].moved[side]) return;
+    if (!axes_[run[k]].moved[side]) return;
     place[k] = direction > 0 ? std::max(unmoved[k], clear) : std::min(unmoved[k], clear);
   };
   const int half = count / 2;
@@ -228,7 +249,7 @@ void TDbAxisLabelSet::StepAside(int index, int side) {
     for (int k = half - 1; k >= 0; k--)
       spread(k, k == half - 1 ? middle - kApart / 2 : place[k + 1] - kApart, -1);
   }
-  for (int k = 0; k < count; k++) axes_[shown[first + k]].aside[side] = (place[k] - unmoved[k]) * sense;
+  for (int k = 0; k < count; k++) axes_[run[k]].aside[side] = (place[k] - unmoved[k]) * sense;
 }
 
 void TDbAxisLabelSet::SeparateLabels() {
@@ -248,6 +269,7 @@ void TDbAxisLabelSet::SeparateLabels() {
 Acad::ErrorStatus TDbAxisLabelSet::subTransformBy(const AcGeMatrix3d& m) {
   assertWriteEnabled();
   const bool mirrored = IsMirroring(m), arcs = IsArcAxis();
+  if (mirrored) KeepOrder(Net(), -OrderOf(Net(), Curves(), m_wOrient & kGrowsClockwise));
   for (Axis& axis : axes_) {
     axis.curve.transformBy(m);
     // A mirrored arc runs clockwise: it is turned, and its sides change places.

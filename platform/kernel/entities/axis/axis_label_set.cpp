@@ -118,7 +118,9 @@ void TDbAxisLabelSet::Insert(ZYGeCurveSegment curve, int flags, const wchar_t* t
   added.sub = text && *text ? IsSubAxisNumber(text) : (flags & kSubNumber) != 0;
   added.number = text ? CString(text) : NumberFor(index, added.sub);
   axes_.insert(axes_.begin() + index, added);
-  if (renumber) Renumber(index + 1);
+  if (!renumber) return;
+  if (!text) CountLeadingSubs();
+  Renumber(index + 1);
 }
 
 // The number of an axis that enters at that index.
@@ -132,8 +134,12 @@ CString TDbAxisLabelSet::NumberFor(int index, bool sub) const {
   for (const Axis& axis : axes_) {
     if (axis.number.IsEmpty()) continue;
     CString region = axis.number;
-    if (!sub) return region;
-    if (IsSubAxisNumber(region)) return region;
+    if (StandsBeforeFirst(region)) {
+      TWCString next;
+      XAxisNoParser(region, changeFirst_).GetNext(next, !sub);
+      return next;
+    }
+    if (!sub || IsSubAxisNumber(region)) return region;
     XAxisNoParser::GetRegion(region);
     return L"1" + region;
   }
@@ -159,21 +165,28 @@ void TDbAxisLabelSet::AddLabel(const TADSGePoint3d& point, int flags, const wcha
     axis.SetArc(net.centre + (beside.StartPoint() - net.centre) * change,
                 net.centre + (beside.EndPoint() - net.centre) * change, beside.GetBulge());
   } else {
-    // Between two axes on the line that joins their ends, outside on that of the two outermost ones.
+    // Between two axes its ends lie on the lines that join theirs. Outside it ends level with the axis beside
+    // it, but for a grid whose ends all lie on one slanting line.
     const int count = GetAxisNum();
-    ZYGeCurveSegment through =
-        beside.Offset(beside.OnWhichSide(point), std::abs(beside.GetDist2Me(point)), 1);
+    auto through = beside.Offset(beside.OnWhichSide(point), std::abs(beside.GetDist2Me(point)), 1);
     through.SetLineFlag(0);
-    const int index = std::clamp(PlaceInOrder(net, curves, through, false), 1, std::max(count - 1, 1));
+    const int index = PlaceInOrder(net, curves, through, false);
+    const bool isOutside = index == 0 || index == count;
+    const auto endAt = [&](int side) {
+      const auto endOf = [&](int i) { return side ? curves[i].EndPoint() : curves[i].StartPoint(); };
+      const auto& last = curves[std::clamp(index, 0, count - 1)];
+      TADSGePoint3d end = through.StartPoint(), unused;
+      if (through.ProjectToMe(side ? last.EndPoint() : last.StartPoint(), end) != RTNORM || count == 1)
+        return end;
+      const ZYGeCurveSegment ends(endOf(isOutside ? 0 : index - 1), endOf(isOutside ? count - 1 : index), 0,
+                                  0);
+      for (int i = 0; isOutside && i < count; i++)
+        if (std::abs(ends.GetDist2Me(endOf(i))) > DistanceTolerance) return end;
+      ends.Intersection(through, end, unused);
+      return end;
+    };
     axis = through;
-    if (count > 1) {
-      TADSGePoint3d ends[2] = {through.StartPoint(), through.EndPoint()}, unused;
-      ZYGeCurveSegment(curves[index - 1].StartPoint(), curves[index].StartPoint(), 0, 0)
-          .Intersection(through, ends[0], unused);
-      ZYGeCurveSegment(curves[index - 1].EndPoint(), curves[index].EndPoint(), 0, 0)
-          .Intersection(through, ends[1], unused);
-      axis.SetLine(ends[0], ends[1]);
-    }
+    axis.SetLine(endAt(0), endAt(1));
     axis.SetLineFlag(1);
   }
   Insert(axis, flags, text, renumber);
@@ -182,8 +195,17 @@ void TDbAxisLabelSet::AddLabel(const TADSGePoint3d& point, int flags, const wcha
 void TDbAxisLabelSet::RemoveLabel(int index, int renumber) {
   if (index < 0 || index >= GetAxisNum()) return;
   assertWriteEnabled();
+  KeepOrder(Net(), OrderOf(Net(), Curves(), m_wOrient & kGrowsClockwise));
   axes_.erase(axes_.begin() + index);
-  if (renumber && index > 0) Renumber(index);
+  if (!renumber) return;
+  CountLeadingSubs();
+  if (index > 0) Renumber(index);
+}
+
+// One or two rays do not tell by themselves which way round they follow each other.
+void TDbAxisLabelSet::KeepOrder(const AxisNet& net, int order) {
+  if (net.kind != AxisNet::Radial) return;
+  m_wOrient = static_cast<uint16_t>(order < 0 ? m_wOrient | kGrowsClockwise : m_wOrient & ~kGrowsClockwise);
 }
 
 void TDbAxisLabelSet::ConvertFrom(const XAxisDimSet& list) {
@@ -205,6 +227,7 @@ void TDbAxisLabelSet::ConvertFrom(const XAxisDimSet& list) {
   const AxisNet net = Net();
   for (Axis& axis : axes_)
     if (MustTurn(net, axes_[0].curve, axis.curve)) axis.curve = Reversed(axis.curve);
+  KeepOrder(net, XAxisDimSet::g_AntiClockWise ? 1 : -1);
   SortAxisLabel(list.m_szFirst);
 }
 
@@ -226,6 +249,23 @@ void TDbAxisLabelSet::Renumber(int from) {
   for (const Axis& axis : axes_) numbers.push_back(axis.number), subs.push_back(axis.sub);
   RenumberAxes(numbers, subs, from, changeFirst_);
   for (size_t i = 0; i < axes_.size(); i++) axes_[i].number = numbers[i];
+}
+
+void TDbAxisLabelSet::CountLeadingSubs() {
+  int left = 0;
+  for (const Axis& axis : axes_) {
+    if (axis.number.IsEmpty()) continue;
+    if (!axis.sub) break;
+    left++;
+  }
+  CString base;
+  for (Axis& axis : axes_) {
+    if (axis.number.IsEmpty()) continue;
+    if (base.IsEmpty() && !StandsBeforeFirst(axis.number)) return;
+    if (!axis.sub) return;
+    if (base.IsEmpty()) base = axis.number.Mid(axis.number.Find(L'/'));
+    axis.number.Format(L"%d%s", left--, base);
+  }
 }
 
 void TDbAxisLabelSet::SortAxisLabel(const wchar_t* first) {

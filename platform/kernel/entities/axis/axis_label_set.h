@@ -88,7 +88,7 @@ class TDbAxisLabelSet : public TDbEntity {
 
   int m_nEditing = 0;                           // set while a command works on the labels
   uint16_t m_wOrient = 0;                       // kGrowsClockwise
-  enum Orientation { kGrowsClockwise = 0x10 };  // a set with a single axis
+  enum Orientation { kGrowsClockwise = 0x10 };  // a set with one or two rays
 
   const wchar_t* GetDefaultLayer() const override;
   int IsValid() const override { return !axes_.empty(); }
@@ -135,10 +135,13 @@ class TDbAxisLabelSet : public TDbEntity {
   bool Shows(int index, int side) const { return axes_[index].visible & visibleSides_ & (1 << side); }
   std::vector<std::pair<int, int>> VisibleLabels() const;  // index, side; in the order of the grips
   void StepAside(int index, int side);
+  void SpreadRun(const std::vector<int>& run, int side);
   int NearestLabel(const TADSGePoint3d& point, bool hiddenToo) const;
   void Insert(ZYGeCurveSegment axis, int flags, const wchar_t* text, int renumber);
   CString NumberFor(int index, bool sub) const;
   void Renumber(int from);
+  void CountLeadingSubs();  // those before the first main number, which count down to it
+  void KeepOrder(const AxisNet& net, int order);
   std::unique_ptr<TDbSymbDrawingIndex> Circle(int index, const TADSGePoint3d& centre) const;
 
   std::vector<Axis> axes_;

@@ -7,9 +7,11 @@
 
 namespace {
 
+// Into [0, 2pi); what misses the full turn by no more than rounding is 0.
 double Turn(double angle) {
-  const double turned = std::fmod(angle, 2 * M_PI);
-  return turned < 0 ? turned + 2 * M_PI : turned;
+  double turned = std::fmod(angle, 2 * M_PI);
+  if (turned < 0) turned += 2 * M_PI;
+  return 2 * M_PI - turned < VekGeLib::_angSnap ? 0 : turned;
 }
 
 double RadiusOf(const ZYGeCurveSegment& arc) {
@@ -69,11 +71,11 @@ int OrderOf(const AxisNet& net, const std::vector<ZYGeCurveSegment>& axes, bool 
   if (axes.size() < 2) return clockwise ? -1 : 1;
   if (net.kind == AxisNet::Arcs) return RadiusOf(axes.back()) >= RadiusOf(axes[0]) ? 1 : -1;
   if (net.kind == AxisNet::Parallel) return axes[0].GetDist2Me(axes.back().StartPoint()) >= 0 ? 1 : -1;
+  // Of two rays only the arc between them tells it.
+  if (axes.size() == 2) return clockwise ? -1 : 1;
   double turned = 0;
-  for (size_t i = 1; i < axes.size(); i++)
-    turned += std::remainder(axes[i].Direction() - axes[i - 1].Direction(), 2 * M_PI);
-  if (axes.size() == 2 && std::abs(std::abs(turned) - M_PI) < VekGeLib::_angSnap) return clockwise ? -1 : 1;
-  return turned >= 0 ? 1 : -1;
+  for (size_t i = 1; i < axes.size(); i++) turned += Turn(axes[i].Direction() - axes[i - 1].Direction());
+  return turned < 2 * M_PI + VekGeLib::_angSnap ? 1 : -1;
 }
 
 int PlaceInOrder(const AxisNet& net, const std::vector<ZYGeCurveSegment>& axes, const ZYGeCurveSegment& axis,

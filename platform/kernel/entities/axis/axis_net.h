@@ -19,7 +19,7 @@ bool SameLine(const ZYGeCurveSegment& a, const ZYGeCurveSegment& b);  // both en
 bool MustTurn(const AxisNet& net, const ZYGeCurveSegment& first, const ZYGeCurveSegment& axis);
 
 // 1 when the axes follow each other counter-clockwise, by growing radius, or to the right of their direction;
-// else -1. clockwise: of a single radial axis.
+// else -1. clockwise: so does a set of one or two rays, which do not tell it.
 int OrderOf(const AxisNet& net, const std::vector<ZYGeCurveSegment>& axes, bool clockwise);
 // The index at which the axis joins the others: outside an open fan at its nearer end.
 int PlaceInOrder(const AxisNet& net, const std::vector<ZYGeCurveSegment>& axes, const ZYGeCurveSegment& axis,

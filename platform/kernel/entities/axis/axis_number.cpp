@@ -66,16 +66,15 @@ std::wstring NextMain(const std::wstring& number, int rule) {
   return Advance(number, rule ? 0 : static_cast<int>(items.size()) - 1);
 }
 
-// A sub number whose base begins with 0 names the main number that comes next.
-bool StandsBeforeFirst(const CString& number) {
-  const int zone = std::max(number.Find(L'/'), number.ReverseFind(L'-')) + 1;
-  return number.Find(L'/') >= 0 && number[zone] == L'0' && number.GetLength() > zone + 1;
-}
-
 }  // namespace
 
 bool IsSubAxisNumber(const CString& number) {
   return number.Find(L'/') >= 0;
+}
+
+bool StandsBeforeFirst(const CString& number) {
+  const int zone = std::max(number.Find(L'/'), number.ReverseFind(L'-')) + 1;
+  return number.Find(L'/') >= 0 && number[zone] == L'0' && number.GetLength() > zone + 1;
 }
 
 int XAxisNoParser::GetNext(TWCString& next, int toMain) const {
@@ -84,11 +83,13 @@ int XAxisNoParser::GetNext(TWCString& next, int toMain) const {
     next = toMain ? CString(NextMain(number_.Std(), rule_)) : L"1/" + number_;
     return 1;
   }
-  const CString base = number_.Mid(slash + 1);
+  CString base = number_.Mid(slash + 1);
   if (!toMain) {
     next = CString(NextMain(number_.Left(slash).Std(), 0)) + L"/" + base;
     return 1;
   }
+  // The zone may stand before the count.
+  if (base.Find(L'-') < 0) base = number_.Left(number_.Left(slash).ReverseFind(L'-') + 1) + base;
   const int zone = base.ReverseFind(L'-') + 1;
   if (StandsBeforeFirst(number_))
     next = base.Left(zone) + base.Mid(zone + 1);

@@ -1,11 +1,13 @@
 // The numbers of axes. A main number is made of digit runs and single letters ("1", "A", "A1", "A-1"); a sub
-// number counts the axes after a main one: count "/" main number ("1/A"). Before the first main number sub
-// numbers count down and their base begins with 0: "2/02", "1/02", "2". The letters I, O and Z are not used.
+// number counts the axes after a main one: count "/" main number ("1/A", in zone 1 also "1-1/A"). Before the
+// first main number sub numbers count down and their base begins with 0: "2/02", "1/02", "2". The letters I,
+// O and Z are not used.
 #pragma once
 
 #include "platform/kernel/services/wide_text.h"
 
 bool IsSubAxisNumber(const CString& number);
+bool StandsBeforeFirst(const CString& number);  // "1/02": counts down to the main number that comes next
 
 class XAxisNoParser {
  public:

@@ -18,7 +18,7 @@ TEST(AxisNumber, Successors) {
       {L"A-1", 1, L"B-1", L"1/A-1"},  {L"2/A", 0, L"B", L"3/A"},
       {L"1/02", 0, L"2", L"2/02"},    {L"1/A-02", 0, L"A-2", L"2/A-02"},
       {L"1/0A", 0, L"A", L"2/0A"},    {L"1/10", 0, L"11", L"2/10"},
-      {L"", 0, L"1", L"1/"},
+      {L"", 0, L"1", L"1/"},          {L"1-1/A", 0, L"1-B", L"1-2/A"},
   };
   for (const auto& c : cases) {
     TWCString next;

@@ -1,0 +1,101 @@
+// Pieces of one axis, found by the line, ray or circle on which they lie.
+#include "annotate/axis/dims/axis_pieces.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+#include "annotate/frame/angle_ranges.h"
+#include "annotate/frame/coordinates.h"
+#include "platform/kernel/entities/axis/axis_net.h"
+#include "platform/kernel/services/options.h"
+
+namespace {
+
+bool IsInside(const ZYGeCurveSegment& line, const TADSGePoint3d& point) {
+  return line.PathDistance(point, 1) > VekGeLib::DistanceTolerance &&
+         line.PathDistance(point, 0) > VekGeLib::DistanceTolerance;
+}
+
+// From the outermost start to the outermost end of both, in the direction of the first.
+ZYGeCurveSegment Hull(const ZYGeCurveSegment& line, const ZYGeCurveSegment& other) {
+  double low = 0, high = line.GetLength();
+  for (const auto& end : {other.StartPoint(), other.EndPoint()}) {
+    low = std::min(low, line.PathDistance(end, 1));
+    high = std::max(high, line.PathDistance(end, 1));
+  }
+  TADSGePoint3d start = line.StartPoint(), end = line.EndPoint();
+  line.Polar(low, start, 1);
+  line.Polar(high, end, 1);
+  return {start, end, 0, line.GetLineFlag()};
+}
+
+AngleRange RangeOf(const ZYGeCurveSegment& arc) {
+  const ZYGeArc round(arc);
+  return {round.GetStartAngle(), round.GetBulge()};
+}
+
+ZYGeCurveSegment ArcsAsOne(const std::vector<ZYGeCurveSegment>& arcs) {
+  std::vector<AngleRange> ranges;
+  for (const auto& arc : arcs) {
+    if (arc.IsCircle()) return arc;
+    ranges.push_back(RangeOf(arc));
+  }
+  const auto circle = arcs[0].GetCircle();
+  const auto span = SpanOf(ranges);
+  if (span.sweep >= 2 * std::numbers::pi) return circle;
+  return ZYGeArc(circle.GetCenterPt(), circle.GetRadius(), span.from, span.from + span.sweep);
+}
+
+}  // namespace
+
+ZYGeCurveSegment RayTowards(const ZYGeCurveSegment& line, const TADSGePoint3d& centre,
+                            const TADSGePoint3d& end) {
+  const auto near = line.NearPoint(centre), far = line.FarPoint(centre);
+  if (!IsInside(line, centre)) return {near, far, 0, 1};
+  const bool areHalves = near.Distance2d(centre) > far.Distance2d(centre) / 2;
+  return {centre, areHalves ? line.NearPoint(end) : far, 0, 1};
+}
+
+std::vector<ZYGeCurveSegment> JoinPieces(const std::vector<ZYGeCurveSegment>& pieces) {
+  std::vector<std::vector<ZYGeCurveSegment>> groups;
+  for (const auto& piece : pieces) {
+    const auto group = std::find_if(groups.begin(), groups.end(),
+                                    [&](const auto& members) { return SameLine(members[0], piece); });
+    if (group == groups.end())
+      groups.push_back({piece});
+    else if (piece.IsLine())
+      group->front() = Hull(group->front(), piece);
+    else
+      group->push_back(piece);
+  }
+  std::vector<ZYGeCurveSegment> axes;
+  for (const auto& members : groups) axes.push_back(members.size() > 1 ? ArcsAsOne(members) : members[0]);
+  return axes;
+}
+
+std::vector<ZYGeCurveSegment> JoinRays(const std::vector<ZYGeCurveSegment>& pieces,
+                                       const ZYGeCurveSegment& around, const ZYGeCurveSegment& first,
+                                       bool counterClockwise) {
+  const auto centre = around.GetCircle().GetCenterPt();
+  const auto counts = [&](const TADSGePoint3d& end, const TADSGePoint3d& other) {
+    const auto away = [&](const TADSGePoint3d& p) { return around.closestPointTo(p).Distance2d(p); };
+    if (!around.IsCircle()) return away(end) <= away(other);
+    const double turned = acutAngle(centre, end) - first.Direction();
+    if (std::fabs(std::sin(turned)) < VekGeLib::_angSnap) return std::cos(turned) > 0;
+    return (std::sin(turned) > 0) == counterClockwise;
+  };
+  std::vector<ZYGeCurveSegment> rays;
+  for (const auto& piece : pieces) {
+    const auto start = piece.StartPoint(), end = piece.EndPoint();
+    const auto ray = RayTowards(piece, centre, counts(end, start) ? end : start);
+    const auto same = std::find_if(rays.begin(), rays.end(), [&](const auto& other) {
+      return SameLine(other, ray) && std::cos(other.Direction() - ray.Direction()) > 0;
+    });
+    if (same == rays.end())
+      rays.push_back(ray);
+    else
+      *same = Hull(*same, ray);
+  }
+  return rays;
+}

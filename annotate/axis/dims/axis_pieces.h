@@ -1,0 +1,20 @@
+// Axes that were drawn in several pieces, or twice. Points WCS.
+#pragma once
+
+#include <vector>
+
+#include "platform/kernel/geometry/curve_segment.h"
+
+// A line around a centre, running outwards. Of one right through the centre only a half counts: the longer
+// one by far, else that towards `end`.
+ZYGeCurveSegment RayTowards(const ZYGeCurveSegment& line, const TADSGePoint3d& centre,
+                            const TADSGePoint3d& end);
+
+// One curve for each axis, from its outermost end to the other: pieces on one line or circle are one axis.
+std::vector<ZYGeCurveSegment> JoinPieces(const std::vector<ZYGeCurveSegment>& pieces);
+// The same for the rays around an arc or a circle; `first` is one of them. Lines through the centre count
+// where the arc lies; on a full circle where they turn from the first ray by less than half of it,
+// counter-clockwise or the other way.
+std::vector<ZYGeCurveSegment> JoinRays(const std::vector<ZYGeCurveSegment>& pieces,
+                                       const ZYGeCurveSegment& around, const ZYGeCurveSegment& first,
+                                       bool counterClockwise);

@@ -1,0 +1,12 @@
+// Parts of a circle, counter-clockwise.
+#pragma once
+
+#include <vector>
+
+struct AngleRange {
+  double from, sweep;  // radians; sweep 0 to 2pi
+};
+
+// The part that all ranges cover together, with the gaps between them but for the widest one. Without a gap
+// it is the whole circle.
+AngleRange SpanOf(std::vector<AngleRange> ranges);
