@@ -3,6 +3,7 @@
 
 #include "platform/kernel/services/files.h"
 #include "platform/kernel/services/options.h"
+#include "platform/kernel/services/registry.h"
 
 CString FindSysFile(const wchar_t* name) {
   wchar_t path[512];
@@ -13,4 +14,8 @@ CString FindSysFile(const wchar_t* name) {
 
 CString GetDlgDefaultDataIniPath() {
   return FindSysFile(L"DlgDefaultData.ini");
+}
+
+TRegProperty UserSettings() {
+  return {GetRegLocation(), L"Settings"};
 }

@@ -1,5 +1,5 @@
 // TAxisDim and TAxisAng: number a whole grid from its first axis and give it its rows of dimensions.
-#include "annotate/axis/dims/axis_pieces.h"
+#include "annotate/axis/lines/axis_pieces.h"
 #include "annotate/axis/dims/commands.h"
 #include "annotate/axis/dims/grid_dimension_dialog.h"
 #include "annotate/axis/dims/grid_labelling.h"

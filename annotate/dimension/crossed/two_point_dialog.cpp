@@ -1,8 +1,8 @@
 // Dialog 1163: options of the two-point dimension.
 #include "annotate/dimension/crossed/two_point_dialog.h"
 
+#include "annotate/frame/settings_file.h"
 #include "platform/kernel/services/prompts.h"
-#include "platform/kernel/services/registry.h"
 
 IMPLEMENT_DYNAMIC(CTwoPtDimDlg, CModelessDialog)
 
@@ -24,12 +24,6 @@ static const struct {
     {L"TwoPtDimColoumn", &CTwoPtDimDlg::m_bColumn},  {L"TwoPtDimAllSize", &CTwoPtDimDlg::m_bAllSize},
     {L"TwoPtDimWall", &CTwoPtDimDlg::m_bWall},       {L"TwoPtDimWindow", &CTwoPtDimDlg::m_bWindow},
 };
-
-static TRegProperty Settings() {
-  TRegProperty settings(GetRegLocation(), L"Settings");
-  settings.SetTopRootKey(HKEY_CURRENT_USER);
-  return settings;
-}
 
 BEGIN_MESSAGE_MAP(CTwoPtDimDlg, CModelessDialog)
 ON_BN_CLICKED(kLines, &CTwoPtDimDlg::OnClickAxis)
@@ -56,7 +50,7 @@ void CTwoPtDimDlg::DoDataExchange(CDataExchange* exchange) {
 BOOL CTwoPtDimDlg::OnInitDialog() {
   CModelessDialog::OnInitDialog();
   UpdateData(TRUE);
-  auto settings = Settings();
+  auto settings = UserSettings();
   for (const auto& [name, option] : storedOptions)
     if (!settings.GetValue(name, this->*option)) settings.SetValue(name, this->*option);
   m_bPostEscOnChange = m_bRestartRequested = false;
@@ -86,7 +80,7 @@ void CTwoPtDimDlg::OnOptionChanged() {
 
 int CTwoPtDimDlg::SaveSettingsAndClose() {
   UpdateData(TRUE);
-  auto settings = Settings();
+  auto settings = UserSettings();
   for (const auto& [name, option] : storedOptions) settings.SetValue(name, this->*option);
   UpdateData(FALSE);
   DestroyWindow();
