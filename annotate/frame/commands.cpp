@@ -39,6 +39,9 @@ static const STArxCommandTable commandTable[] = {
     {L"TMergeAxis", TMergeAxis, 0},
     {L"TWall2Axis", TWall2Axis, 2},
     {L"TAxisDote", TAxisDote, 2},
+    {L"TInsAxis", TInsAxis, 0},
+    {L"TDelAxis", TDelAxis, 2},
+    {L"TDelLabel", TDelLabel, 2},
     // text
     {L"TText", TText, 2},
     {L"TMText", TMText, 2},
