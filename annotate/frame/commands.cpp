@@ -4,6 +4,7 @@
 #include "annotate/axis/dims/commands.h"
 #include "annotate/axis/grid/commands.h"
 #include "annotate/axis/labels/commands.h"
+#include "annotate/axis/lines/commands.h"
 #include "annotate/dimension/create/commands.h"
 #include "annotate/dimension/crossed/commands.h"
 #include "annotate/dimension/edit/commands.h"
@@ -66,6 +67,15 @@ static const STArxCommandTable commandTable[] = {
     {L"TAxisDim", TAxisDim, 2},
     {L"TAxisAng", TAxisAng, 2},
     {L"TAddLabel", TAddLabel, 2},
+    {L"TSingleAxis", TSingleAxis, 2},
+    {L"TClipAxis", TClipAxis, 2},
+    {L"TRectClipAxis", TRectClipAxis, 2},
+    {L"TMergeAxis", TMergeAxis, 0},
+    {L"TWall2Axis", TWall2Axis, 2},
+    {L"TAxisDote", TAxisDote, 2},
+    {L"TInsAxis", TInsAxis, 0},
+    {L"TDelAxis", TDelAxis, 2},
+    {L"TDelLabel", TDelLabel, 2},
     // text
     {L"TText", TText, 2},
     {L"TMText", TMText, 2},

@@ -4,6 +4,7 @@
 #include "annotate/frame/layers/layer_list.h"
 #include "platform/kernel/services/files.h"
 #include "platform/kernel/services/options.h"
+#include "platform/kernel/services/registry.h"
 #include "platform/kernel/services/wide_text.h"
 #include "platform/windows/base/crt.h"
 #include "platform/windows/files/text_file.h"
@@ -50,4 +51,8 @@ int SplitString(const wchar_t* text, const wchar_t* separator, std::vector<CStri
   }
   if (!rest.IsEmpty() || !separator) fields.push_back(rest);
   return static_cast<int>(fields.size());
+}
+
+TRegProperty UserSettings() {
+  return {GetRegLocation(), L"Settings"};
 }

@@ -1,10 +1,11 @@
-// Where the package keeps its settings files.
+// Where the package keeps settings: files, and the user's registry.
 #pragma once
 
 #include <optional>
 #include <vector>
 
 #include "platform/windows/base/text.h"
+#include "platform/windows/files/registry.h"
 
 // Full path of a file of the package's SYS folder; the file need not exist.
 CString FindSysFile(const wchar_t* name);
@@ -22,3 +23,4 @@ std::optional<TextStyleDefault> ReadTextStyleDefault(const wchar_t* kind);  // n
 CString JoinStrings(const std::vector<CString>& fields);
 // Their number. What follows the last separator counts only when there is something.
 int SplitString(const wchar_t* text, const wchar_t* separator, std::vector<CString>& fields);
+TRegProperty UserSettings();  // options that outlive the program, by name

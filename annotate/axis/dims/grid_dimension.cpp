@@ -1,8 +1,8 @@
 // TAxisDim and TAxisAng: number a whole grid from its first axis and give it its rows of dimensions.
-#include "annotate/axis/dims/axis_pieces.h"
 #include "annotate/axis/dims/commands.h"
 #include "annotate/axis/dims/grid_dimension_dialog.h"
 #include "annotate/axis/dims/grid_labelling.h"
+#include "annotate/axis/lines/axis_pieces.h"
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/dialogs.h"
 #include "platform/host/editor/editor.h"

@@ -3,8 +3,8 @@
 
 #include <numbers>
 
-#include "annotate/axis/dims/axis_pieces.h"
 #include "annotate/axis/dims/label_drag.h"
+#include "annotate/axis/lines/axis_pieces.h"
 #include "annotate/dimension/create/point_editing.h"
 #include "annotate/frame/coordinates.h"
 #include "platform/host/editor/editor.h"

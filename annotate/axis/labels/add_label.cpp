@@ -1,8 +1,8 @@
 // TAddLabel: adds an axis with its number to a label set, its point to the rows of dimensions there, and
 // moves crowded numbers apart.
-#include "annotate/axis/labels/add_label_dialog.h"
 #include "annotate/axis/labels/commands.h"
 #include "annotate/axis/labels/label_helpers.h"
+#include "annotate/axis/labels/new_axis_dialog.h"
 #include "annotate/axis/labels/spread_labels.h"
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/dialogs.h"

@@ -3,5 +3,6 @@
 
 #include "platform/host/drawing/object.h"
 
+void TDelLabel();  // numbers, with their points in the dimensions
 void TAddLabel();  // one more axis with its number
 int EditAxisLabelSet(AcDbObjectId labelSet);

@@ -3,6 +3,8 @@
 
 #include "annotate/dimension/create/point_editing.h"
 #include "annotate/frame/coordinates.h"
+#include "annotate/frame/point_relations.h"
+#include "platform/kernel/entities/axis/axis_net.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/prompts.h"
 
@@ -59,10 +61,87 @@ int IsDimLineNearer(TEntitySet a, TEntitySet b) {
   return distance(a) - distance(b) <= VekGeLib::DistanceTolerance;
 }
 
+bool IsSameAxis(const ZYGeCurveSegment& axis, const ZYGeCurveSegment& drawn) {
+  if (drawn.IsCircle()) {
+    // Its tangent stands for it.
+    const auto centre = drawn.GetCircle().GetCenterPt();
+    const AcGeVector3d out = axis.StartPoint() - centre;
+    return axis.IsLine() &&
+           std::fabs(out.length() - drawn.GetCircle().GetRadius()) < VekGeLib::DistanceTolerance &&
+           std::fabs(out.normal().dotProduct(axis.Direction3d())) < VekGeLib::_angSnap;
+  }
+  if (!SameLine(axis, drawn)) return false;
+  // On one line there may be a ray on the other side of the centre, or the axis of another grid.
+  const auto common = axis.closestPointTo(drawn.MidPoint());
+  const auto isEnd = [&](const ZYGeCurveSegment& curve) {
+    return common == curve.StartPoint() || common == curve.EndPoint();
+  };
+  return common.Distance2d(drawn.closestPointTo(common)) <= VekGeLib::DistanceTolerance &&
+         !(isEnd(axis) && isEnd(drawn));
+}
+
+static TPickEntSet LabelSetsHere() {
+  TPickEntSet sets;
+  sets.Get(L"A", nullptr, nullptr, TRBList(RTDXF0, L"VEK_AXIS_LABEL"));
+  return sets;
+}
+
+std::vector<ChosenNumbers> FindNumbersIn(const ZYGePoly2D& window, bool hidden) {
+  std::vector<ChosenNumbers> found;
+  for (const auto id : LabelSetsHere()) {
+    const ObjectGuard<TDbAxisLabelSet> set(id, AcDb::kForRead);
+    if (!set) continue;
+    ChosenNumbers chosen{id, {}};
+    for (int i = 0; i < set->GetAxisNum(); i++)
+      for (const int side : {0, 1})
+        if ((hidden || set->GetVisSides() & set->GetAxisVisSides(i) & (1 << side)) &&
+            GetPtPolyRelation(set->GetLabelCenter(i, side), window) != kOff)
+          chosen.numbers.emplace_back(i, side);
+    if (!chosen.numbers.empty()) found.push_back(std::move(chosen));
+  }
+  return found;
+}
+
+std::vector<LabelledAxis> FindLabelledAxes(const ZYGeCurveSegment& drawn) {
+  std::vector<LabelledAxis> found;
+  for (const auto id : LabelSetsHere()) {
+    const ObjectGuard<TDbAxisLabelSet> set(id, AcDb::kForRead);
+    for (int i = 0; set && i < set->GetAxisNum(); i++)
+      if (IsSameAxis(set->GetAxis(i), drawn)) {
+        found.push_back({id, i});
+        break;
+      }
+  }
+  return found;
+}
+
 // The rows of dimensions beyond the ends of an axis, by side.
 struct AxisRows {
   TPickEntSet dimensions[2];
 };
+
+// Outwards from the end of an axis as far as its circle, in the axis's own direction there: an arc's chord
+// would miss the rows, and an axis that ends short has a longer way to them.
+static ZYGeLine WayToLabel(const TDbAxisLabelSet& set, int index, int side) {
+  const auto axis = set.GetAxis(index);
+  const auto end = side == 0 ? axis.StartPoint() : axis.EndPoint();
+  return {end, PointAt(end, axis.IDirection(side) + M_PI, end.Distance2d(set.GetLabelCenter(index, side)))};
+}
+
+static TPickEntSet DimensionsAcross(const ZYGeLine& way) {
+  TADSGePointList fence;
+  fence.Append(WcsToUcs(way.StartPoint()));
+  fence.Append(WcsToUcs(way.EndPoint()));
+  TPickEntSet crossed;
+  crossed.Get(L"F", fence, nullptr, TRBList(RTDXF0, L"VEK_DIMENSION2"));
+  return crossed;
+}
+
+TPickEntSet FindRowsOnSide(const TDbAxisLabelSet& set, int side) {
+  TPickEntSet rows;
+  for (int i = 0; i < set.GetAxisNum(); i++) rows += DimensionsAcross(WayToLabel(set, i, side));
+  return rows;
+}
 
 // Looks along the axes whose ends stand where those of `axis` do. flags: TDbAxisLabelSet::kNoLabelAtStart and
 // kNoLabelAtEnd leave a side out.
@@ -71,26 +150,11 @@ static AxisRows FindAxisRows(const TDbAxisLabelSet& set, const ZYGeCurveSegment&
   const double near = std::floor(VekExport::GetPickBoxWcs());
   for (int side = 0; side < 2; side++) {
     if (flags & (side == 0 ? TDbAxisLabelSet::kNoLabelAtStart : TDbAxisLabelSet::kNoLabelAtEnd)) continue;
-    const auto endOf = [&](const ZYGeCurveSegment& curve) {
-      return side == 0 ? curve.StartPoint() : curve.EndPoint();
-    };
-    const auto reference = endOf(axis);
+    const auto reference = side == 0 ? axis.StartPoint() : axis.EndPoint();
     for (int i = 0; i < set.GetAxisNum(); i++) {
-      // Outwards from the end as far as its circle, in the axis's own direction there: an arc's chord would
-      // miss the rows, and an axis that ends short has a longer way to them.
-      const auto curve = set.GetAxis(i);
-      const auto end = endOf(curve);
-      const auto beyond =
-          PointAt(end, curve.IDirection(side) + M_PI, end.Distance2d(set.GetLabelCenter(i, side)));
-      const bool isThere = end.Distance2d(reference) <= near || beyond.Distance2d(reference) < near;
-      if (!isThere) continue;
-      VekExport::AssureOnScreen(end, beyond);
-      TADSGePointList fence;
-      fence.Append(WcsToUcs(end));
-      fence.Append(WcsToUcs(beyond));
-      TPickEntSet crossed;
-      if (crossed.Get(L"F", fence, nullptr, TRBList(RTDXF0, L"VEK_DIMENSION2")) == RTNORM)
-        rows.dimensions[side] += crossed;
+      const auto way = WayToLabel(set, i, side);
+      if (way.StartPoint().Distance2d(reference) <= near || way.EndPoint().Distance2d(reference) < near)
+        rows.dimensions[side] += DimensionsAcross(way);
     }
   }
   return rows;
@@ -155,15 +219,55 @@ static TADSGePoint3d LeaderStart(const ZYGeCurveSegment& axis, const TADSGePoint
   return start;
 }
 
-void AddAxisAndDimensionPoints(TDbAxisLabelSet& set, const ZYGeCurveSegment& like,
-                               const TADSGePoint3d& picked, int flags, const wchar_t* number, int renumber) {
-  const auto point = LeaderStart(like, picked);
+// add: writes the new axis into the set; `line` is where it stands.
+template <class AddAxis>
+static void AddWithRows(TDbAxisLabelSet& set, const ZYGeCurveSegment& like, const ZYGeCurveSegment& line,
+                        int flags, AddAxis add) {
   // The rows are those that the set has now; the new axis may change its ends.
   const auto rows = FindAxisRows(set, like, flags);
-  const auto line = NewAxisLine(set, like, point);
   if (set.upgradeOpen() != Acad::eOk) return;
-  set.AddLabel(point, flags, number, renumber);
+  add();
   set.downgradeOpen();
   AddPointToRows(rows.dimensions[0], like.StartPoint(), line.StartPoint());
   AddPointToRows(rows.dimensions[1], like.EndPoint(), line.EndPoint());
+}
+
+void AddAxisAndDimensionPoints(TDbAxisLabelSet& set, const ZYGeCurveSegment& like,
+                               const TADSGePoint3d& picked, int flags, const wchar_t* number, int renumber) {
+  const auto point = LeaderStart(like, picked);
+  AddWithRows(set, like, NewAxisLine(set, like, point), flags,
+              [&] { set.AddLabel(point, flags, number, renumber); });
+}
+
+// The first ray of a set takes its direction from the second: away from where they meet. What its sides show
+// turns with it.
+static void PrepareForSecondRay(TDbAxisLabelSet& set, const ZYGeCurveSegment& second) {
+  auto first = set.GetAxis(0), other = second;
+  if (set.GetAxisNum() != 1 || !first.IsLine() || !second.IsLine()) return;
+  first.SetLineFlag(0);
+  other.SetLineFlag(0);
+  TADSGePoint3d centre, unused;
+  if (first.Intersection(other, centre, unused) == 0) return;
+  if (centre.Distance2d(first.EndPoint()) < centre.Distance2d(first.StartPoint())) {
+    if (const int sides = set.GetVisSides(); sides == 1 || sides == 2) set.SetVisSides(3 - sides);
+    const double lengths[] = {set.GetLeaderLen(0, 1), set.GetLeaderLen(1, 1)};
+    for (const int side : {0, 1}) set.SetLeaderLen(side, lengths[1 - side], 1);
+  }
+  const AcGeVector3d from = first.FarPoint(centre) - centre, to = second.FarPoint(centre) - centre;
+  const bool isClockwise = from.crossProduct(to).z < 0;
+  set.m_wOrient = static_cast<uint16_t>(isClockwise ? set.m_wOrient | TDbAxisLabelSet::kGrowsClockwise
+                                                    : set.m_wOrient & ~TDbAxisLabelSet::kGrowsClockwise);
+}
+
+void AddAxisAndDimensionPoints(TDbAxisLabelSet& set, const ZYGeCurveSegment& like,
+                               const ZYGeCurveSegment& drawn, int flags, int renumber) {
+  AddWithRows(set, like, drawn, flags, [&] {
+    PrepareForSecondRay(set, drawn);
+    // Sets of rays expect the way from the centre in front.
+    auto axis = drawn;
+    const double inFront = set.GetArcNetCenter().Distance2d(set.GetAxis(0).StartPoint());
+    if (axis.IsLine())
+      axis.SetPoints(PointAt(axis.StartPoint(), axis.IDirection(0) + M_PI, inFront), axis.EndPoint());
+    set.AddAxis(axis, flags, nullptr, renumber);
+  });
 }

@@ -2,6 +2,8 @@
 // numbers.
 #pragma once
 
+#include <vector>
+
 #include "platform/kernel/entities/axis/axis_label_set.h"
 #include "platform/kernel/entities/axis/axis_number.h"
 #include "platform/kernel/services/entity_sets.h"
@@ -28,8 +30,31 @@ extern TADSGePoint3d g_ptDimSortRef;  // the axis end from which rows are counte
 int CompareDimsByRefPointDistance(TEntitySet a, TEntitySet b);
 int IsDimLineNearer(TEntitySet a, TEntitySet b);  // 1: the dimension line of a is not farther from its points
 
+// A drawn axis as a label set of the current space holds it.
+struct LabelledAxis {
+  TEntitySet set;
+  int index;
+};
+std::vector<LabelledAxis> FindLabelledAxes(const ZYGeCurveSegment& drawn);
+// Whether an axis of a set stands for the drawn line, arc or circle, or for a piece of it.
+bool IsSameAxis(const ZYGeCurveSegment& axis, const ZYGeCurveSegment& drawn);
+
+// Numbers whose places lie in a window, each with the side of its axis.
+struct ChosenNumbers {
+  TEntitySet set;
+  std::vector<std::pair<int, int>> numbers;  // index, side
+};
+// Of all label sets in the current space. hidden: also those that do not show.
+std::vector<ChosenNumbers> FindNumbersIn(const ZYGePoly2D& window, bool hidden);
+
+// The dimensions beyond the ends of all axes of a set, on one side.
+TPickEntSet FindRowsOnSide(const TDbAxisLabelSet& set, int side);
+
 // Adds an axis at a point to a set that is open for reading, and its point to the rows of dimensions on the
 // sides where it gets a number. It runs like the axis `like` of the set: parallel, concentric, or on a ray of
 // the same centre. flags, number and renumber as for TDbAxisLabelSet::AddLabel.
 void AddAxisAndDimensionPoints(TDbAxisLabelSet& set, const ZYGeCurveSegment& like, const TADSGePoint3d& point,
                                int flags, const wchar_t* number, int renumber);
+// The same for an axis that was drawn. It runs in the sense of `like`.
+void AddAxisAndDimensionPoints(TDbAxisLabelSet& set, const ZYGeCurveSegment& like,
+                               const ZYGeCurveSegment& drawn, int flags, int renumber);

@@ -3,7 +3,7 @@
 
 #include <algorithm>
 
-#include "annotate/axis/labels/add_label_dialog.h"
+#include "annotate/axis/labels/new_axis_dialog.h"
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/point_relations.h"
 #include "platform/kernel/services/options.h"

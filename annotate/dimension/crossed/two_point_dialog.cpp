@@ -1,7 +1,7 @@
 // Dialog 1163: options of the two-point dimension.
 #include "annotate/dimension/crossed/two_point_dialog.h"
 
-#include "platform/kernel/services/registry.h"
+#include "annotate/frame/settings_file.h"
 
 IMPLEMENT_DYNAMIC(CTwoPtDimDlg, CModelessDialog)
 
@@ -23,12 +23,6 @@ static const struct {
     {L"TwoPtDimColoumn", &CTwoPtDimDlg::m_bColumn},  {L"TwoPtDimAllSize", &CTwoPtDimDlg::m_bAllSize},
     {L"TwoPtDimWall", &CTwoPtDimDlg::m_bWall},       {L"TwoPtDimWindow", &CTwoPtDimDlg::m_bWindow},
 };
-
-static TRegProperty Settings() {
-  TRegProperty settings(GetRegLocation(), L"Settings");
-  settings.SetTopRootKey(HKEY_CURRENT_USER);
-  return settings;
-}
 
 BEGIN_MESSAGE_MAP(CTwoPtDimDlg, DragOptionsDialog)
 ON_BN_CLICKED(kLines, &CTwoPtDimDlg::OnClickAxis)
@@ -55,7 +49,7 @@ void CTwoPtDimDlg::DoDataExchange(CDataExchange* exchange) {
 BOOL CTwoPtDimDlg::OnInitDialog() {
   DragOptionsDialog::OnInitDialog();
   UpdateData(TRUE);
-  auto settings = Settings();
+  auto settings = UserSettings();
   for (const auto& [name, option] : storedOptions)
     if (!settings.GetValue(name, this->*option)) settings.SetValue(name, this->*option);
   m_bPostEscOnChange = m_bRestartRequested = false;
@@ -79,7 +73,7 @@ void CTwoPtDimDlg::KeepOneObject(int& clicked) {
 
 int CTwoPtDimDlg::SaveSettingsAndClose() {
   UpdateData(TRUE);
-  auto settings = Settings();
+  auto settings = UserSettings();
   for (const auto& [name, option] : storedOptions) settings.SetValue(name, this->*option);
   UpdateData(FALSE);
   DestroyWindow();

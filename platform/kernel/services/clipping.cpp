@@ -95,7 +95,9 @@ static std::optional<std::vector<ZYGePoly2D>> Cut(const ZYGePoly2D& path, const 
     left.erase(left.begin());
   }
   std::vector<ZYGePoly2D> parts;
-  for (const auto& [from, to] : left) parts.push_back(PartOf(path, from, to));
+  for (const auto& [from, to] : left)
+    if (auto part = PartOf(path, from, to); !!part)
+      parts.push_back(std::move(part));  // none where it only touches
   return parts;
 }
 

@@ -163,6 +163,17 @@ class TPickEntSet {
   std::unique_ptr<struct Collector> collector_;
 };
 
+// A set for acedDragGen, which drags copies of its entities. The arguments have no effect.
+class TDragPickEntSet : public TPickEntSet {
+ public:
+  TDragPickEntSet(const TADSGePoint3d& base, int two);
+  ~TDragPickEntSet() override;
+  operator const int64_t*();  // as ads_name, with the entities of this moment
+
+ private:
+  ads_name name_ = {};
+};
+
 TPickEntSet& DocGetPickFirst();  // what the user selected before the command; Free empties it and its grips
 void UpdateGraphic(const TPickEntSet& entities);  // draws them afresh, after a style changed
 void UpdateGraphic(const TEntitySet& entity);

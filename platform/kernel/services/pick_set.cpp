@@ -219,3 +219,13 @@ void UpdateGraphic(const TPickEntSet& entities) {
 void UpdateGraphic(const TEntitySet& entity) {
   entity.Update();
 }
+
+TDragPickEntSet::TDragPickEntSet(const TADSGePoint3d&, int) {}
+TDragPickEntSet::~TDragPickEntSet() {
+  acedSSFree(name_);
+}
+TDragPickEntSet::operator const int64_t*() {
+  acedSSFree(name_);
+  NewSet(entities_, name_);
+  return name_;
+}

@@ -197,9 +197,14 @@ void TDbAxisLabelSet::RemoveLabel(int index, int renumber) {
   assertWriteEnabled();
   KeepOrder(Net(), OrderOf(Net(), Curves(), m_wOrient & kGrowsClockwise));
   axes_.erase(axes_.begin() + index);
-  if (!renumber) return;
-  CountLeadingSubs();
-  if (index > 0) Renumber(index);
+  if (renumber) {
+    CountLeadingSubs();
+    if (index > 0) Renumber(index);
+  }
+  // Neighbours that had made room come back.
+  for (int i = 0; i < GetAxisNum(); i++)
+    for (int side = 0; side < 2; side++)
+      if (axes_[i].moved[side] && Shows(i, side)) StepAside(i, side);
 }
 
 // One or two rays do not tell by themselves which way round they follow each other.

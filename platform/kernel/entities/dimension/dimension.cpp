@@ -243,7 +243,8 @@ int TDbDimension2::FindAndRemoveSegment(const TADSGePoint3d& point) {
   assertWriteEnabled();
   MakeDirectionFinal();
   double moved = 0;
-  if (!chain_.RemovePoint(PlaceOf(point), Tolerance(), moved)) return 0;
+  const bool isRing = angular_ && chain_.Total() >= 2 * M_PI - Tolerance();
+  if (!chain_.RemovePoint(PlaceOf(point), Tolerance(), moved, isRing)) return 0;
   MoveStart(moved);
   if (chain_.Count() == 0) ReleaseCentre();
   return 1;

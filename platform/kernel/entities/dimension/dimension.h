@@ -45,7 +45,8 @@ class TDbDimension2 : public TDbCurveEntity {
   // nearer one grows; atStart names it: 1 the start, 0 the end, however far round.
   int AddSegment(const TADSGePoint3d& point);
   int AddSegment(const TADSGePoint3d& point, bool atStart);
-  int FindAndRemoveSegment(const TADSGePoint3d& point);  // 0 when no point is there
+  // 0 when no point is there. A full circle stays one and then begins at its next point.
+  int FindAndRemoveSegment(const TADSGePoint3d& point);
   void RemoveSegment(int index);                         // the location stays
   void RemoveZeroSegment();
   int GetSegmentNum() const { return chain_.Count(); }

@@ -68,10 +68,18 @@ bool DimensionChain::AddPoint(double at, double tolerance, double& startMoved) {
   return true;
 }
 
-bool DimensionChain::RemovePoint(double at, double tolerance, double& startMoved) {
+bool DimensionChain::RemovePoint(double at, double tolerance, double& startMoved, bool isRing) {
   startMoved = 0;
   const int index = FindPoint(at, tolerance);
   if (index < 0 || Count() == 0) return false;
+  if (isRing && Count() > 1 && (index == 0 || index == Count())) {
+    startMoved = intervals[0].length;
+    intervals.back() = Measured(intervals.back().length + startMoved);
+    intervals.erase(intervals.begin());
+    starts.erase(starts.begin());
+    starts.back() = starts.front();
+    return true;
+  }
   if (index == 0) {
     startMoved = intervals[0].length;
     intervals.erase(intervals.begin());

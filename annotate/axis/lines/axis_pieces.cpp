@@ -1,5 +1,5 @@
 // Pieces of one axis, found by the line, ray or circle on which they lie.
-#include "annotate/axis/dims/axis_pieces.h"
+#include "annotate/axis/lines/axis_pieces.h"
 
 #include <algorithm>
 #include <cmath>
@@ -17,24 +17,6 @@ bool IsInside(const ZYGeCurveSegment& line, const TADSGePoint3d& point) {
          line.PathDistance(point, 0) > VekGeLib::DistanceTolerance;
 }
 
-// From the outermost start to the outermost end of both, in the direction of the first.
-ZYGeCurveSegment Hull(const ZYGeCurveSegment& line, const ZYGeCurveSegment& other) {
-  double low = 0, high = line.GetLength();
-  for (const auto& end : {other.StartPoint(), other.EndPoint()}) {
-    low = std::min(low, line.PathDistance(end, 1));
-    high = std::max(high, line.PathDistance(end, 1));
-  }
-  TADSGePoint3d start = line.StartPoint(), end = line.EndPoint();
-  line.Polar(low, start, 1);
-  line.Polar(high, end, 1);
-  return {start, end, 0, line.GetLineFlag()};
-}
-
-AngleRange RangeOf(const ZYGeCurveSegment& arc) {
-  const ZYGeArc round(arc);
-  return {round.GetStartAngle(), round.GetBulge()};
-}
-
 ZYGeCurveSegment ArcsAsOne(const std::vector<ZYGeCurveSegment>& arcs) {
   std::vector<AngleRange> ranges;
   for (const auto& arc : arcs) {
@@ -48,6 +30,23 @@ ZYGeCurveSegment ArcsAsOne(const std::vector<ZYGeCurveSegment>& arcs) {
 }
 
 }  // namespace
+
+AngleRange RangeOf(const ZYGeCurveSegment& arc) {
+  const ZYGeArc round(arc);
+  return {round.GetStartAngle(), round.GetBulge()};
+}
+
+ZYGeCurveSegment Hull(const ZYGeCurveSegment& line, const ZYGeCurveSegment& other) {
+  double low = 0, high = line.GetLength();
+  for (const auto& end : {other.StartPoint(), other.EndPoint()}) {
+    low = std::min(low, line.PathDistance(end, 1));
+    high = std::max(high, line.PathDistance(end, 1));
+  }
+  TADSGePoint3d start = line.StartPoint(), end = line.EndPoint();
+  line.Polar(low, start, 1);
+  line.Polar(high, end, 1);
+  return {start, end, 0, line.GetLineFlag()};
+}
 
 ZYGeCurveSegment RayTowards(const ZYGeCurveSegment& line, const TADSGePoint3d& centre,
                             const TADSGePoint3d& end) {

@@ -3,7 +3,13 @@
 
 #include <vector>
 
+#include "annotate/frame/angle_ranges.h"
 #include "platform/kernel/geometry/curve_segment.h"
+
+AngleRange RangeOf(const ZYGeCurveSegment& arc);
+
+// From the outermost start to the outermost end of two lines on one, in the direction of the first.
+ZYGeCurveSegment Hull(const ZYGeCurveSegment& line, const ZYGeCurveSegment& other);
 
 // A line around a centre, running outwards. Of one right through the centre only a half counts: the longer
 // one by far, else that towards `end`.

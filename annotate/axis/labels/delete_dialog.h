@@ -1,0 +1,26 @@
+// Beside the commands that delete axes or their numbers: whether the intervals beside them become one, and
+// whether the other numbers are counted afresh. Closing it ends the command.
+#pragma once
+
+#include "platform/package/modeless_dialog.h"
+
+class CDlgDelAxisLabel : public CModelessDialog {
+  DECLARE_DYNAMIC(CDlgDelAxisLabel)
+ public:
+  // section: where its options are kept. They are saved when it goes.
+  CDlgDelAxisLabel(CWnd* parent, const wchar_t* section) : CModelessDialog(6273, parent), section_(section) {}
+  ~CDlgDelAxisLabel() override;
+  bool GetMergeDim() const { return mergeDim_ != 0; }
+  bool GetSortLabel() const { return sortLabel_ != 0; }
+
+ protected:
+  void DoDataExchange(CDataExchange* exchange) override;
+  BOOL OnInitDialog() override;
+  void OnOptionChanged() { UpdateData(TRUE); }
+  void OnCancel() override;
+  DECLARE_MESSAGE_MAP()
+
+ private:
+  CString section_;
+  int mergeDim_ = 1, sortLabel_ = 1;
+};

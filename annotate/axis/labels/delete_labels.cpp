@@ -1,0 +1,59 @@
+// TDelLabel: deletes the numbers that the user frames, window after window. Highlighted copies show which.
+#include "annotate/axis/labels/commands.h"
+#include "annotate/axis/labels/delete_dialog.h"
+#include "annotate/axis/labels/label_helpers.h"
+#include "annotate/axis/labels/removed_axes.h"
+#include "annotate/frame/dialogs.h"
+#include "annotate/frame/entities.h"
+#include "annotate/frame/selection.h"
+#include "platform/host/editor/editor.h"
+#include "platform/kernel/services/guards.h"
+
+namespace {
+
+// The chosen axes of a set, shown at both ends.
+TemporaryEntity HighlightedCopy(const TDbAxisLabelSet& set, const std::set<int>& chosen) {
+  std::unique_ptr<TDbAxisLabelSet> copy(TDbAxisLabelSet::cast(set.clone()));
+  for (int i = set.GetAxisNum() - 1; i >= 0; i--)
+    if (!chosen.contains(i)) copy->RemoveLabel(i, 0);
+  for (int i = 0; i < copy->GetAxisNum(); i++) copy->SetAxisVisSides(i, 3);
+  TemporaryEntity shown(set.ownerId(), std::move(copy));
+  TEntitySet(shown.Id()).Highlight();
+  return shown;
+}
+
+// False: the user gave up.
+bool AskNumbers(TAllAxis& chosen) {
+  std::vector<TemporaryEntity> copies;
+  for (;;) {
+    PickedWindow window;
+    const int result = SelectByWindow(L"\n请框选轴号对象<退出>:", TRBList(RTDXF0, L"VEK_AXIS_LABEL"), window);
+    if (result != RTNORM && !window.isBegun) return result != RTCAN;
+    if (window.polygon.IsEmpty()) continue;
+    for (const auto& [id, numbers] : FindNumbersIn(window.polygon, true)) {
+      const bool isCopy = std::any_of(copies.begin(), copies.end(),
+                                      [&, set = id](const auto& copy) { return copy.Id() == set.Id(); });
+      if (isCopy) continue;
+      std::set<int> found;
+      for (const auto& number : numbers) found.insert(number.first);
+      chosen[id].merge(std::set(found));
+      if (const ObjectGuard<TDbAxisLabelSet> set(id, AcDb::kForRead); set)
+        copies.push_back(HighlightedCopy(*set, found));
+    }
+  }
+}
+
+}  // namespace
+
+void TDelLabel() {
+  CDlgDelAxisLabel dialog(MainFrame(), L"DelAxisLabel");
+  if (!OpenBesidePrompts(dialog, 6273)) return;
+  const TPushAcadVar<int, 0> noSnaps(L"OSMODE");
+  const AxisLabelEditing editing;
+  TAllAxis chosen;
+  if (AskNumbers(chosen)) {
+    if (dialog.GetMergeDim()) MergeDimsOfRemovedAxes(chosen);
+    RemoveRecordedLabels(chosen, dialog.GetSortLabel());
+  }
+  dialog.DestroyWindow();
+}

@@ -1,0 +1,64 @@
+// TAxisDote: dash-dotted axes become continuous, others dash-dotted. It works on the axis layers and on their
+// copies that came with external references.
+#include <vector>
+
+#include "annotate/axis/lines/commands.h"
+#include "platform/host/drawing/tables.h"
+#include "platform/host/editor/editor.h"
+#include "platform/kernel/services/guards.h"
+#include "platform/kernel/services/layers.h"
+#include "platform/kernel/services/options.h"
+#include "platform/kernel/services/styles.h"
+#include "platform/windows/files/file_calls.h"
+
+namespace {
+
+// One name, unless the package serves several trades. Empty, and said so: there is none.
+std::vector<CString> AxisLayerNames() {
+  TDPtrList<CString> names(1);
+  if (IsSpecialtyVer() && GetSpecialAxisLayersName(names) > 1) {
+    for (const CString& name : names) InitLayer(name, 1);
+    return {names.begin(), names.end()};
+  }
+  const CString path = VekGeLib::g_strSysPath + L"layerdef.dat";
+  if (_waccess(path, 4) != 0) {
+    acutPrintf(L"\n打开文件 \"%s\" 失败!", path);
+    return {};
+  }
+  if (GetSpecialLayersName(L"轴线", names) > 0) return {*names.First()};
+  acutPrintf(L"\n获取轴线图层名称失败!");
+  return {};
+}
+
+// "PLAN|AXIS" of a reference, "PLAN$0$AXIS" of one that was bound.
+bool IsReferenceCopy(const CString& layer, const CString& name) {
+  const int before = layer.GetLength() - name.GetLength() - 1;
+  return before >= 0 && layer.Mid(before + 1) == name && (layer[before] == L'|' || layer[before] == L'$');
+}
+
+}  // namespace
+
+void TAxisDote() {
+  const auto axisLayers = AxisLayerNames();
+  if (axisLayers.empty()) return;
+  const auto dashDotted = VekExport::InitLineType(L"DOTE"),
+             continuous = VekExport::InitLineType(L"CONTINUOUS");
+  if (!dashDotted.isValid() || !continuous.isValid()) {
+    acutPrintf(L"\n创建线型失败! 请确认%s中包含指定线型!", g_strLinName);
+    return;
+  }
+  bool isFound = false;
+  for (const CString& name : TSymbolStringList(L"LAYER")) {
+    const bool isAxisLayer = std::any_of(axisLayers.begin(), axisLayers.end(), [&](const CString& axes) {
+      return name.CompareNoCase(axes) == 0 || IsReferenceCopy(name, axes);
+    });
+    if (!isAxisLayer) continue;
+    isFound = true;
+    const ObjectGuard<AcDbLayerTableRecord> layer(VekExport::GetLayerIdFromString(name), AcDb::kForWrite);
+    if (!layer) continue;
+    const ObjectGuard<AcDbLinetypeTableRecord> linetype(layer->linetypeObjectId(), AcDb::kForRead);
+    const bool isDashDotted = linetype && linetype->Name().Find(L"DOTE") >= 0;
+    layer->setLinetypeObjectId(isDashDotted ? continuous : dashDotted);
+  }
+  if (!isFound) acutPrintf(L"\n请确认轴线层与当前图层标准一致!");
+}

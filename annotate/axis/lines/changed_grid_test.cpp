@@ -1,0 +1,148 @@
+// Axes that go into a numbered grid or out of it: it then looks as if it had been numbered so from the start.
+#include <gmock/gmock.h>
+
+#include <set>
+
+#include "annotate/frame/coordinates.h"
+#include "platform/host/entities/arcs.h"
+#include "platform/host/entities/lines.h"
+#include "platform/kernel/entities/axis/axis_label_set.h"
+#include "platform/kernel/entities/dimension/dimension.h"
+#include "testing/module_test.h"
+
+class ChangedGrid : public ModuleTest {
+ protected:
+  static CString Line(const TADSGePoint3d& from, const TADSGePoint3d& to) {
+    CString step;
+    step.Format(L"run LINE %.10g,%.10g %.10g,%.10g .\n", from.x, from.y, to.x, to.y);
+    return step;
+  }
+  // Upright axes at these places, numbered.
+  static CString Straight(const std::vector<double>& places) {
+    CString steps =
+        L"run LAYER M DOTE .\n" + Line({-1000, 0}, {14000, 0}) + Line({-1000, 5000}, {14000, 5000});
+    for (const double x : places) steps += Line({x, -1000}, {x, 6000});
+    CString pick;
+    pick.Format(L"run TAxisDim\npt %g,2000\ndlg 1017 type 1032 \"1\" click 1\n", places[0]);
+    return steps + pick;
+  }
+  static CString Rays(const wchar_t* around, const std::vector<double>& degrees, const wchar_t* answer) {
+    CString steps = CString(L"run LAYER M DOTE .\n") + around;
+    for (const double angle : degrees)
+      steps += Line(PointAt({}, angle * M_PI / 180, 7000), PointAt({}, angle * M_PI / 180, 9000));
+    const auto pick = PointAt({}, degrees[0] * M_PI / 180, 8500);
+    CString number;
+    number.Format(L"run TAxisAng\npt %.10g,%.10g\n%sdlg 1017 type 1032 \"1\" click 1\n", pick.x, pick.y,
+                  answer);
+    return steps + number;
+  }
+
+  // Numbers with the places of their circles, and rows of dimensions, in no order.
+  static std::multiset<std::string> Picture(const CString& steps) {
+    acDocManager->New();
+    const int snaps = GetShortVariable(L"OSMODE"), ortho = GetShortVariable(L"ORTHOMODE");
+    Run(L"run UCS Z 30");
+    Run(steps);
+    Run(L"run UCS W");
+    std::multiset<std::string> picture;
+    const auto add = [&](const CString& what, const TADSGePoint3d& a, const TADSGePoint3d& b) {
+      CString text;
+      text.Format(L"%s at %.0f,%.0f %.0f,%.0f", what, a.x, a.y, b.x, b.y);
+      text.Replace(L"-0,", L"0,");
+      picture.insert(ToUtf8(text.Std()));
+    };
+    for (const auto* set : EntitiesOf<TDbAxisLabelSet>()) {
+      EXPECT_EQ(set->m_nEditing, 0);
+      for (int i = 0; i < set->GetAxisNum(); i++)
+        for (const int side : {0, 1})
+          if (set->GetVisSides() & set->GetAxisVisSides(i) & (1 << side))
+            add(set->GetLabel(i), set->GetLabelCenter(i, side), {});
+    }
+    for (const auto* row : EntitiesOf<TDbDimension2>()) {
+      CString lengths;
+      for (int i = 0; i < row->GetSegmentNum(); i++) lengths += row->GetText(i) + L" ";
+      add(lengths, row->GetDimCurve().StartPoint(), row->GetDimCurve().EndPoint());
+    }
+    EXPECT_EQ(GetShortVariable(L"OSMODE"), snaps);
+    EXPECT_EQ(GetShortVariable(L"ORTHOMODE"), ortho);
+    return picture;
+  }
+};
+
+TEST_F(ChangedGrid, AxesGoIn) {
+  const CString insert = L"run TInsAxis\ndlg 1155 click 1310\n";
+  const auto straight = Straight({0, 3000, 6000, 6300, 9000});
+  EXPECT_EQ(Picture(Straight({0, 3000, 6000, 9000}) + insert + L"pt 6000,2000\npt 6300,0\nesc"),
+            Picture(straight));
+  EXPECT_EQ(Picture(Straight({0, 3000, 6000, 6300}) + insert + L"pt 0,2000\npt 9000,0\nesc"),
+            Picture(straight));
+
+  const wchar_t* const arc = L"run ARC 8000,0 0,8000 -8000,0\n";
+  const auto rays = Rays(arc, {0, 30, 90, 180}, L"");
+  EXPECT_EQ(Picture(Rays(arc, {0, 90, 180}, L"") + insert + L"pt 8500,0\ntext 30\nesc"), Picture(rays));
+  EXPECT_EQ(Picture(Rays(arc, {0, 30, 90}, L"") + insert + L"pt 0,8500\npt -8500,0\nesc"), Picture(rays));
+  const wchar_t* const ring = L"run CIRCLE 0,0 8000\n";
+  EXPECT_EQ(Picture(Rays(ring, {0, 90, 180}, L"enter\n") + insert + L"pt 0,8500\ntext 150\nesc"),
+            Picture(Rays(ring, {0, 90, 180, 240}, L"enter\n")));
+
+  const auto arcs = [](const std::vector<double>& radii) {
+    CString steps = L"run LAYER M DOTE .\n" + Line({3000, 0}, {13000, 0}) + Line({0, 3000}, {0, 13000});
+    for (const double radius : radii) {
+      const auto middle = PointAt({}, M_PI / 4, radius);
+      CString arc;
+      arc.Format(L"run ARC %g,0 %.10g,%.10g 0,%g\n", radius, middle.x, middle.y, radius);
+      steps += arc;
+    }
+    return steps + L"run TAxisDim\npt 2828.427125,2828.427125\ndlg 1017 click 1\n";
+  };
+  EXPECT_EQ(Picture(arcs({4000, 12000}) + insert + L"pt 2828.427125,2828.427125\ntext 8000\nesc"),
+            Picture(arcs({4000, 8000, 12000})));
+}
+
+TEST_F(ChangedGrid, AOneSidedNumberAndItsPointStandWhereTheUserPoints) {
+  Picture(Straight({0, 3000}) +
+          L"run TInsAxis\ndlg 1155 click 1311 click 1312\npt 3000,2000\npt 4000,6000\nesc");
+  const auto* const set = EntitiesOf<TDbAxisLabelSet>().at(0);
+  EXPECT_EQ(set->GetLabel(2), L"1/2");
+  EXPECT_EQ(set->GetAxisVisSides(2), 2);
+  EXPECT_EQ(EntitiesOf<TDbDimension2>().at(0)->GetSegmentNum(), 1);
+  EXPECT_EQ(EntitiesOf<TDbDimension2>().at(2)->GetSegmentNum(), 2);
+}
+
+TEST_F(ChangedGrid, AxesGoOut) {
+  const auto pick = [](const wchar_t* command, const wchar_t* steps) { return CString(command) + steps; };
+  const wchar_t* const axes = L"run TDelAxis\ndlg 6273 choose 6281 on choose 6274 on\n";
+  const wchar_t* const numbers = L"run TDelLabel\ndlg 6273 choose 6281 on choose 6274 on\n";
+  const auto rest = Picture(Straight({0, 6000, 9000}));
+  const auto whole = Straight({0, 300, 6000, 9000, 12000});
+  EXPECT_EQ(Picture(whole + pick(axes, L"pick 300,2000\npick 12000,2000\nenter")), rest);
+  EXPECT_EQ(
+      Picture(whole + pick(numbers, L"pt 400,-9000\npt 900,-2000\npt 11000,-9000\npt 13000,-2000\nenter")),
+      rest);
+  EXPECT_EQ(EntitiesOf<AcDbLine>().size(), 7u);
+  EXPECT_EQ(Picture(whole + pick(numbers, L"pt 400,-9000\npt 900,-2000\nesc")), Picture(whole));
+  EXPECT_EQ(Picture(Straight({-500, 0, 6000, 9000}) + pick(axes, L"pick -500,2000\nenter") +
+                    L"\nedit L\ntext R\npt 0,-3800\ntext 1\nenter"),
+            rest);
+  const wchar_t* const ring = L"run CIRCLE 0,0 8000\n";
+  EXPECT_EQ(Picture(Rays(ring, {0, 90, 180, 240}, L"enter\n") + pick(axes, L"pick 0,8500\nenter")),
+            Picture(Rays(ring, {0, 180, 240}, L"enter\n")));
+  // The ring then begins at its next axis; the numbers stay.
+  Picture(Rays(ring, {0, 90, 180, 240}, L"enter\n") + pick(axes, L"pick 8500,0\nenter"));
+  EXPECT_EQ(EntitiesOf<TDbDimension2>().at(0)->GetText(2), L"210°");
+  EXPECT_EQ(EntitiesOf<TDbDimension2>().at(1)->GetText(0), L"360°");
+  // Nothing remains of a grid without axes, and numbers stay where a piece of the axis does.
+  EXPECT_TRUE(Picture(Straight({0, 3000}) + pick(axes, L"pick 0,2000\npick 3000,2000\nenter")).empty());
+  EXPECT_EQ(Picture(L"run LAYER M DOTE .\n" + Line({0, 4000}, {0, 9000}) + Straight({0, 3000}) +
+                    pick(axes, L"pick 0,8000\nenter"))
+                .size(),
+            8u);
+}
+
+TEST_F(ChangedGrid, SubNumbersThatNowLeadCountDown) {
+  Picture(Straight({0, 3000, 6000}) +
+          L"edit L\ntext N\npt 3000,-3800\ntext 1/1\nenter\nrun TDelAxis\npick 0,2000\nenter");
+  const auto* const set = EntitiesOf<TDbAxisLabelSet>().at(0);
+  EXPECT_EQ(set->GetLabel(0), L"1/03");
+  EXPECT_EQ(set->GetLabel(1), L"3");
+}

@@ -1,0 +1,121 @@
+// Dialog 1162.
+#include "annotate/axis/lines/single_axis_dialog.h"
+
+#include "annotate/frame/settings_file.h"
+#include "annotate/frame/text_combos.h"
+#include "platform/kernel/services/layers.h"
+#include "platform/kernel/services/prompts.h"
+#include "platform/kernel/services/scale.h"
+#include "platform/windows/base/crt.h"
+
+IMPLEMENT_DYNAMIC(CDrawSingleAxis, CModelessDialog)
+
+enum Control : int { kStraight = 1328, kArc, kHasOverDist, kOverDist, kLayerLabel, kLayer };
+
+BEGIN_MESSAGE_MAP(CDrawSingleAxis, CModelessDialog)
+ON_BN_CLICKED(kStraight, &CDrawSingleAxis::OnTypeChanged)
+ON_BN_CLICKED(kArc, &CDrawSingleAxis::OnTypeChanged)
+ON_BN_CLICKED(kHasOverDist, &CDrawSingleAxis::OnOverDistToggled)
+ON_EN_KILLFOCUS(kOverDist, &CDrawSingleAxis::OnOverDistLeft)
+ON_CBN_SELCHANGE(kLayer, &CDrawSingleAxis::OnLayerChanged)
+END_MESSAGE_MAP()
+
+// Digits with at most one point; no sign, no exponent, no leading zero.
+static bool IsNonNegativeNumberText(const CString& text) {
+  if (text.IsEmpty()) return false;
+  if (text.GetLength() > 1 && text[0] == L'0' && text[1] != L'.') return false;
+  int points = 0;
+  for (int i = 0; i < text.GetLength(); i++)
+    if (text[i] == L'.')
+      points++;
+    else if (text[i] < L'0' || text[i] > L'9')
+      return false;
+  return points <= 1;
+}
+
+void CDrawSingleAxis::DoDataExchange(CDataExchange* exchange) {
+  CModelessDialog::DoDataExchange(exchange);
+  DDX_Radio(exchange, kStraight, type_);
+  DDX_Check(exchange, kHasOverDist, hasOverDist_);
+  if (!exchange->m_bSaveAndValidate)
+    DDX_Text(exchange, kOverDist, overDist_);
+  else if (const CString typed = GetDlgItem(kOverDist)->GetWindowTextW(); IsNonNegativeNumberText(typed))
+    overDist_ = typed;
+}
+
+BOOL CDrawSingleAxis::OnInitDialog() {
+  CModelessDialog::OnInitDialog();
+  const auto settings = UserSettings();
+  settings.GetValue(L"SingleAxisType", type_);
+  settings.GetValue(L"IsOverDist", hasOverDist_);
+  settings.GetValue(L"OverDist", overDist_);
+  layer_ = LAY_AXIS;
+  settings.GetValue(L"SingleAxisLayer", layer_);
+  GetDlgItem(kOverDist)->EnableWindow(hasOverDist_);
+  OfferLayers();
+  UpdateData(FALSE);
+  return TRUE;
+}
+
+// The choice of a layer, where the package serves several trades; else the dialog ends above it.
+void CDrawSingleAxis::OfferLayers() {
+  TDPtrList<CString> names(1);
+  offersLayers_ = IsSpecialtyVer() && GetSpecialAxisLayersName(names) > 1;
+  auto& layers = dynamic_cast<CComboBox&>(*GetDlgItem(kLayer));
+  if (offersLayers_) return FillLayers(layers, names, layer_);
+  CRect window, row;
+  GetWindowRect(window);
+  layers.GetWindowRect(row);
+  for (const int id : {kLayerLabel, kLayer}) GetDlgItem(id)->ShowWindow(SW_HIDE);
+  window.bottom = row.top;
+  MoveWindow(window);
+}
+
+void CDrawSingleAxis::SaveAndClose() {
+  UpdateData(TRUE);
+  auto settings = UserSettings();
+  settings.SetValue(L"SingleAxisType", type_);
+  settings.SetValue(L"IsOverDist", hasOverDist_);
+  settings.SetValue(L"OverDist", overDist_);
+  settings.SetValue(L"SingleAxisLayer", layer_);
+  DestroyWindow();
+}
+
+bool CDrawSingleAxis::IsArc() {
+  UpdateData(TRUE);
+  return type_ == 1;
+}
+
+double CDrawSingleAxis::GetOverDist() {
+  UpdateData(TRUE);
+  return hasOverDist_ ? FromMillimetres(_wtof(overDist_)) : 0;
+}
+
+CString CDrawSingleAxis::GetAxisLayer() const {
+  return offersLayers_ ? layer_ : CString(LAY_AXIS);
+}
+
+void CDrawSingleAxis::OnTypeChanged() {
+  UpdateData(TRUE);
+  typeChanged = true;
+  VekExport::PostCommand(L"\x1b", false);
+}
+
+void CDrawSingleAxis::OnOverDistToggled() {
+  UpdateData(TRUE);
+  GetDlgItem(kOverDist)->EnableWindow(hasOverDist_);
+}
+
+void CDrawSingleAxis::OnOverDistLeft() {
+  if (IsNonNegativeNumberText(GetDlgItem(kOverDist)->GetWindowTextW())) {
+    UpdateData(TRUE);
+    return;
+  }
+  MessageBoxW(L"请输入≥0的数", L"岱衡软件");
+  GetDlgItem(kOverDist)->SetWindowTextW(overDist_);
+}
+
+void CDrawSingleAxis::OnLayerChanged() {
+  const auto& layers = dynamic_cast<CComboBox&>(*GetDlgItem(kLayer));
+  if (layers.GetCurSel() >= 0) layers.GetLBText(layers.GetCurSel(), layer_);
+}

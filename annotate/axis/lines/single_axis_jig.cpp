@@ -1,0 +1,65 @@
+// The arc follows the pointer, or takes a typed angle or chord.
+#include "annotate/axis/lines/single_axis_jig.h"
+
+#include <numbers>
+
+#include "annotate/frame/coordinates.h"
+#include "platform/host/editor/editor.h"
+#include "platform/kernel/services/prompts.h"
+#include "platform/windows/base/crt.h"
+#include "platform/windows/window/messages.h"
+
+int TSingleAxisJig::DoIt(int* keyword) {
+  shape_.reset();
+  int result;
+  do result = TSymbEdJig::DoIt(keyword);
+  while (result == RTNORM && !shape_);
+  return result;
+}
+
+AcEdJig::DragStatus TSingleAxisJig::sampler() {
+  const auto status = TSymbEdJig::sampler();
+  wchar_t text[512] = L"";
+  if (mode == kAngle || mode == kChord) acquireString(text);
+  typed_ = text;
+  return status == kNoChange && *text ? kNormal : status;
+}
+
+AcEdJig::DragStatus TSingleAxisJig::GetPoint(TADSGePoint3d& point) {
+  if (mode == kThreePoints || mode == kStartAndEnd) return TSymbEdJig::GetPoint(point);
+  AcGePoint3d acquired = point;
+  const auto status = acquirePoint(acquired, mode == kChord ? start : centre);
+  point = acquired;
+  return status;
+}
+
+bool TSingleAxisJig::update() {
+  auto shape = Shape();
+  if (!shape) return shape_.has_value();
+  if (mode != kThreePoints && VekExport::IsKeyPressed(VK_CONTROL)) shape = OtherPart(*shape);
+  shape_ = shape;
+  picture_.setCenter(shape->centre);
+  picture_.setRadius(shape->radius);
+  picture_.setStartAngle(shape->start);
+  picture_.setEndAngle(shape->start + shape->sweep);
+  return true;
+}
+
+std::optional<ArcShape> TSingleAxisJig::Shape() const {
+  switch (mode) {
+    case kThreePoints:
+      return ArcThrough(start, second, m_ptCurrent);
+    case kCentre:
+      return ArcAround(centre, start, m_ptCurrent);
+    case kAngle:
+      // The pointer's direction counts from the user's x axis.
+      return ArcBySweep(centre, start,
+                        typed_.IsEmpty() ? WcsAngleToUcs(acutAngle(centre, m_ptCurrent))
+                                         : _wtof(typed_) * std::numbers::pi / 180);
+    case kChord:
+      return ArcByChord(centre, start, typed_.IsEmpty() ? start.Distance2d(m_ptCurrent) : _wtof(typed_));
+    case kStartAndEnd:
+      return ArcAround(m_ptCurrent, start, end);
+  }
+  return {};
+}
