@@ -45,7 +45,17 @@ static void WholePlan(benchmark::State& state) {
 static void AcrossWalls(benchmark::State& state) {
   MovePointer(state, L"", L"run TDimTwoPoint\npt -500,1500\npt 30000,1500\n", 10);
 }
+// Many dimensions lined up by one drag, then the pass that keeps their texts apart.
+static void LineUp(benchmark::State& state) {
+  CString dimensions;
+  for (int i = 0; i < state.range(0); i++)
+    dimensions.AppendFormat(L"run TDimMP %d,%d %d,%d %d,%d .\n", i % 20 * 4000, i / 20 * 4000,
+                            i % 20 * 4000 + 3600, i / 20 * 4000, i % 20 * 4000 + 900,
+                            i / 20 * 4000 + 900 + i % 7 * 50);
+  MovePointer(state, dimensions, L"run TArrangeDimPos\ntext ALL\nenter\n", 100);
+}
 BENCHMARK(SecondPoint)->Arg(2000)->Arg(20000)->Unit(benchmark::kMillisecond);
+BENCHMARK(LineUp)->Arg(200)->Arg(500)->Unit(benchmark::kMillisecond);
 BENCHMARK(WholePlan)->Arg(2000)->Unit(benchmark::kMillisecond);
 BENCHMARK(AcrossWalls)->Arg(1000)->Arg(100000)->Unit(benchmark::kMillisecond);
 

@@ -62,6 +62,10 @@ static const STArxCommandTable commandTable[] = {
     {L"TDimTog", TDimTog, 2},
     {L"TDimAdjust", TDimAdjust, 2},
     {L"TCheckDim", TCheckDim, 2},
+    {L"TArrangeDimLen", TArrangeDimLen, 2},
+    {L"TArrangeDimPos", TArrangeDimPos, 2},
+    {L"TArrangeDim", TArrangeDim, 2},
+    {L"TDimIsometry", TDimIsometry, 2},
     // axis
     {L"TAxisGrid", TAxisGridCmd, 0},
     {L"TAxisDim", TAxisDim, 2},

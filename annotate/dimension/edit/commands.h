@@ -22,3 +22,7 @@ void TDimTxtMir();                           // its text goes to the other side 
 void TDimTog();                              // angles show their arc or its chord
 void TDimAdjust();                           // texts step out of each other's way
 void TCheckDim();                            // marks texts that differ from the measured value
+void TArrangeDimLen();                       // extension lines begin on one line or arc
+void TArrangeDimPos();                       // dimension lines lie on one
+void TArrangeDim();                          // both, dragged or to a reference
+void TDimIsometry();                         // one spacing beside a reference

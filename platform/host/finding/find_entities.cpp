@@ -121,8 +121,9 @@ static std::vector<AcDbExtents> BoxesAlong(const AcGePoint3dArray& path) {
 
 EntityIds VisibleEntitiesNear(const AcGePoint3d& point, double distance) {
   EntityIds found;
-  VisitShown(BoxOf({point}), distance, nullptr,
-             [&](AcDbObjectId id, const Picture&) { found.push_back(id); });
+  VisitShown(BoxOf({point}), distance, nullptr, [&](AcDbObjectId id, const Picture&) {
+    if (!CurrentView().IsBlanked(id)) found.push_back(id);
+  });
   return found;
 }
 

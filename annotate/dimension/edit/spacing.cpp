@@ -1,0 +1,69 @@
+// TDimIsometry: parallel dimensions at one spacing, on both sides of a reference.
+#include <algorithm>
+#include <cmath>
+
+#include "annotate/dimension/edit/commands.h"
+#include "platform/kernel/entities/dimension/dimension.h"
+#include "platform/kernel/services/options.h"
+#include "platform/kernel/services/picks.h"
+#include "platform/kernel/services/scale.h"
+
+static double g_dDimIsometrySpacing = 0;  // du; 0: the user has typed none
+
+// How far a dimension lies from the reference line: to its left above 0.
+struct DimSpacingEntry {
+  AcDbObjectId dimension;
+  double distance;
+};
+
+static std::vector<DimSpacingEntry> ParallelTo(const TDbDimension2& reference, const TPickEntSet& selected) {
+  const auto line = reference.GetDimCurve();
+  std::vector<DimSpacingEntry> entries;
+  for (const TEntitySet entity : selected) {
+    const ObjectGuard<TDbDimension2> dimension(entity.Id(), AcDb::kForRead);
+    const bool isParallel = dimension && !dimension->IsAngular() &&
+                            std::fabs(std::sin(dimension->GetRotation() - reference.GetRotation())) <= 1e-6;
+    if (isParallel && entity.Id() != reference.objectId())
+      entries.push_back({entity.Id(), -line.GetDist2Me(dimension->GetDimCurve().StartPoint())});
+  }
+  return entries;
+}
+
+// side: 1 left, -1 right. The nearest goes to one spacing, the next to two.
+static void ApplyEqualDimSpacing(std::vector<DimSpacingEntry> entries, int side, const AcGeVector3d& left) {
+  const double tolerance = VekGeLib::DistanceTolerance;
+  std::erase_if(entries, [&](const DimSpacingEntry& entry) {
+    return side > 0 ? entry.distance < -tolerance : entry.distance >= -tolerance;
+  });
+  std::stable_sort(entries.begin(), entries.end(), [](const DimSpacingEntry& a, const DimSpacingEntry& b) {
+    return std::fabs(a.distance) < std::fabs(b.distance);
+  });
+  for (size_t i = 0; i < entries.size(); i++) {
+    const double place = side * static_cast<double>(i + 1) * g_dDimIsometrySpacing;
+    const ObjectGuard<TDbDimension2> dimension(entries[i].dimension, AcDb::kForWrite);
+    if (dimension) dimension->transformBy(AcGeMatrix3d::translation(left * (place - entries[i].distance)));
+  }
+}
+
+void TDimIsometry() {
+  DocGetPickFirst().Free();
+  const TRBList filter(RTDXF0, L"VEK_DIMENSION2");
+  TEntitySet picked;
+  if (SelectEntity(L"\n请选择参考标注<退出>:", picked, filter) != RTNORM) return;
+  const ObjectGuard<TDbDimension2> reference(picked.Id(), AcDb::kForRead);
+  if (!reference || reference->IsAngular()) return;
+  TPickEntSet selected;
+  if (SelectEntities(L"\n请选择其它标注:", selected, filter) != RTNORM) return;
+  const auto entries = ParallelTo(*reference, selected);
+  if (entries.empty()) return;
+  if (g_dDimIsometrySpacing == 0) g_dDimIsometrySpacing = FromMillimetres(800);
+  CString offered, prompt;
+  offered.Format(L"%f", g_dDimIsometrySpacing);
+  offered.TrimRight(L"0").TrimRight(L".");
+  prompt.Format(L"\n请输入尺寸线间距<%s>:", offered);
+  if (acedGetReal(prompt, &g_dDimIsometrySpacing) == RTCAN) return;
+  const double across = reference->GetDimCurve().Direction() + M_PI / 2;
+  const AcGeVector3d left(std::cos(across), std::sin(across), 0);
+  ApplyEqualDimSpacing(entries, 1, left);
+  ApplyEqualDimSpacing(entries, -1, left);
+}
