@@ -1,5 +1,5 @@
-// Placing the second point of a dimension on a layout, over a viewport that shows a plan of many walls: what
-// one move of the pointer costs.
+// What one move of the pointer costs: placing the second point of a dimension on a layout, over a viewport
+// that shows a plan of many walls; and dragging the dimension of that whole plan.
 #include <benchmark/benchmark.h>
 
 #include <QApplication>
@@ -13,7 +13,7 @@
 
 static void AddWalls(int count) {
   for (int i = 0; i < count; i++) {
-    const double x = i % 50 * 4000.0, y = i / 50 * 4000.0;
+    const double x = i % 50 * 4000.0 + i / 50 * 53, y = i / 50 * 4000.0;
     auto* const wall = new TDbWall;
     wall->EditWallData().SetBaseLine(
         ZYGeLine({x, y}, i % 2 ? TADSGePoint3d(x + 4000, y) : TADSGePoint3d(x, y + 4000)));
@@ -21,12 +21,12 @@ static void AddWalls(int count) {
   }
 }
 
-static void MovePointer(benchmark::State& state) {
+static void MovePointer(benchmark::State& state, const CString& preparation, const CString& start,
+                        int moves) {
   acDocManager->New();
   AddWalls(static_cast<int>(state.range(0)));
-  RunScript(L"run LAYOUT N A\nrun LAYOUT V 0,0 2000,1600 100");
-  constexpr int moves = 1000;
-  CString steps = L"run TDimMP\npt 500,500\n";
+  RunScript(preparation);
+  CString steps = start;
   for (int i = 0; i < moves; i++) steps.AppendFormat(L"move %d.3,%d.7\n", 500 + i, 500 + i * 37 % 500);
   for (auto _ : state)
     if (const auto result = RunScript(steps + L"esc"); !result.ok)
@@ -35,7 +35,19 @@ static void MovePointer(benchmark::State& state) {
       benchmark::Counter(moves, benchmark::Counter::kIsIterationInvariantRate | benchmark::Counter::kInvert);
   acDocManager->Close(acDocManager->curDocument());
 }
-BENCHMARK(MovePointer)->Arg(2000)->Arg(20000)->Unit(benchmark::kMillisecond);
+static void SecondPoint(benchmark::State& state) {
+  MovePointer(state, L"run LAYOUT N A\nrun LAYOUT V 0,0 2000,1600 100", L"run TDimMP\npt 500,500\n", 1000);
+}
+static void WholePlan(benchmark::State& state) {
+  MovePointer(state, L"", L"run TQuickDim\nwindow -5000,-5000 250000,250000\nenter\ntext A\n", 100);
+}
+// Across a few walls of a large plan: the cost follows what lies at the line.
+static void AcrossWalls(benchmark::State& state) {
+  MovePointer(state, L"", L"run TDimTwoPoint\npt -500,1500\npt 30000,1500\n", 10);
+}
+BENCHMARK(SecondPoint)->Arg(2000)->Arg(20000)->Unit(benchmark::kMillisecond);
+BENCHMARK(WholePlan)->Arg(2000)->Unit(benchmark::kMillisecond);
+BENCHMARK(AcrossWalls)->Arg(1000)->Arg(100000)->Unit(benchmark::kMillisecond);
 
 int main(int argc, char** argv) {
   qputenv("QT_QPA_PLATFORM", "offscreen");

@@ -8,6 +8,7 @@
 #include "annotate/dimension/create/commands.h"
 #include "annotate/dimension/crossed/commands.h"
 #include "annotate/dimension/edit/commands.h"
+#include "annotate/dimension/radius/commands.h"
 #include "annotate/symbol/index/commands.h"
 #include "annotate/symbol/leader/commands.h"
 #include "annotate/text/entry/commands.h"
@@ -24,7 +25,20 @@ static const STArxCommandTable commandTable[] = {
     {L"TAxisline", TAxisline, 2},
     // dimension
     {L"TDimMP", TDimMP, 2},
+    {L"TDimArc", TDimArc, 0},
+    {L"TDimAng", TDimAng, 0},
+    {L"TDimRad", TDimRad, 2},
+    {L"TDimDia", TDimDia, 2},
+    {L"TQuickDim", TQuickDim, 2},
+    {L"TBlockdim", TBlockdim, 2},
+    {L"TArcRadDim", TArcRadDim, 2},
+    {L"TWheelchairDaim", TWheelchairDaim, 2},
     {L"TDimTP", TDimTP, 2},
+    {L"TDimTwoPoint", TDimTwoPoint, 2},
+    {L"TDimTPold", TDimTPold, 2},
+    {L"TOuterDim", TOuterDim, 2},
+    {L"TParallelDim", TParallelDim, 2},
+    {L"TRoadWideDim", TRoadWideDim, 2},
     {L"TDoubleLineDim", TDoubleLineDim, 2},
     {L"TBreakDim", TBreakDim, 2},
     {L"TDimDivide", TDimDivide, 2},

@@ -68,6 +68,17 @@ void PaintSlide(CWnd& control, const wchar_t* slide, COLORREF ground) {
   control.ReleaseDC(dc);
 }
 
+void PaintChoice(CWnd& dialog, int controlId, const wchar_t* slide, bool isChosen) {
+  constexpr COLORREF kWhite = 0xFFFFFF, kBlack = 0, kRed = 255;
+  CWnd* const picture = dialog.GetDlgItem(controlId);
+  if (!picture) return;
+  PaintSlide(*picture, slide, isChosen ? kWhite : kBlack);
+  CRect area = PlaceInParent(*picture);
+  area.InflateRect(1, 1);
+  const CBrush frame(isChosen ? kRed : kWhite);
+  CClientDC(&dialog).FrameRect(area, &frame);
+}
+
 COLORREF DrawingGround() {
   AcColorSettings colors;
   acedGetCurrentColors(&colors);

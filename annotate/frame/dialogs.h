@@ -15,6 +15,8 @@ void WidenToShow(CWnd* dialog, int controlId);  // when the control lies beyond 
 // Paints a small picture of the package over a control: "LIBRARY(NAME)". The control's next painting of its
 // own wipes it off.
 void PaintSlide(CWnd& control, const wchar_t* slide, COLORREF ground);
+// The same for pictures of which one is chosen: that one has a red frame.
+void PaintChoice(CWnd& dialog, int controlId, const wchar_t* slide, bool isChosen);
 COLORREF DrawingGround();  // behind model space
 void PopResourceHandle();
 // Answers a toolbar's question for a tip with the module's text of the button's id, or of another one. FALSE:

@@ -1,9 +1,13 @@
-// Finds files of the SYS folder.
+// Finds and reads files of the SYS folder.
 #include "annotate/frame/settings_file.h"
 
+#include "annotate/frame/layers/layer_list.h"
 #include "platform/kernel/services/files.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/registry.h"
+#include "platform/kernel/services/wide_text.h"
+#include "platform/windows/base/crt.h"
+#include "platform/windows/files/text_file.h"
 
 CString FindSysFile(const wchar_t* name) {
   wchar_t path[512];
@@ -18,4 +22,37 @@ CString GetDlgDefaultDataIniPath() {
 
 TRegProperty UserSettings() {
   return {GetRegLocation(), L"Settings"};
+}
+
+std::optional<TextStyleDefault> ReadTextStyleDefault(const wchar_t* kind) {
+  for (const CString& row : ReadTextLines(DataFilePath(L"TextStyleDef.DAT"))) {
+    wchar_t word[1024];
+    if (!VekExport::GetStringAtIndex(row, 1, word) || CString(word) != kind) continue;
+    TextStyleDefault found;
+    if (VekExport::GetStringAtIndex(row, 2, word)) found.style = word;
+    if (VekExport::GetStringAtIndex(row, 9, word)) found.height = _wtof(word);
+    return found;
+  }
+  return std::nullopt;
+}
+
+CString JoinStrings(const std::vector<CString>& fields) {
+  CString text;
+  for (size_t i = 0; i < fields.size(); i++) {
+    if (i > 0) text += L"^@^";
+    text += fields[i].IsEmpty() ? CString(L" ") : fields[i];
+  }
+  return text;
+}
+
+int SplitString(const wchar_t* text, const wchar_t* separator, std::vector<CString>& fields) {
+  if (!text) return 0;
+  fields.clear();
+  CString rest = text;
+  for (int end; separator && (end = rest.Find(separator)) >= 0;) {
+    fields.push_back(rest.Left(end));
+    rest = rest.Mid(end + CString(separator).GetLength());
+  }
+  if (!rest.IsEmpty() || !separator) fields.push_back(rest);
+  return static_cast<int>(fields.size());
 }

@@ -1,9 +1,25 @@
 // Where the package keeps settings: files, and the user's registry.
 #pragma once
 
+#include <optional>
+#include <vector>
+
 #include "platform/windows/files/registry.h"
 
 // Full path of a file of the package's SYS folder; the file need not exist.
 CString FindSysFile(const wchar_t* name);
 CString GetDlgDefaultDataIniPath();  // last values of the dialogs, a section for each of them
-TRegProperty UserSettings();          // options that outlive the program, by name
+TRegProperty UserSettings();         // options that outlive the program, by name
+
+// The text style that the package sets for a kind of annotation, from TextStyleDef.DAT.
+struct TextStyleDefault {
+  CString style;
+  double height = 0;  // paper millimetres
+};
+std::optional<TextStyleDefault> ReadTextStyleDefault(const wchar_t* kind);  // none: the file does not name it
+
+// The fields of a dialog as one text, "^@^" between them. An empty field becomes a blank, so that as many
+// come back.
+CString JoinStrings(const std::vector<CString>& fields);
+// Their number. What follows the last separator counts only when there is something.
+int SplitString(const wchar_t* text, const wchar_t* separator, std::vector<CString>& fields);

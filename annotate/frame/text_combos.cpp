@@ -41,12 +41,23 @@ void FillLayers(CComboBox& layers, const TDPtrList<CString>& names, CString& cho
   layers.GetLBText(selected, chosen);
 }
 
-void FillTextHeights(CWnd* heights) {
-  auto* const combo = dynamic_cast<CComboBox*>(heights);
+static void FillEmpty(CWnd* control, std::initializer_list<const wchar_t*> items) {
+  auto* const combo = dynamic_cast<CComboBox*>(control);
   if (!combo || combo->GetCount()) return;
-  for (const wchar_t* height :
-       {L"1.0", L"2.0", L"2.5", L"3.0", L"3.5", L"5.0", L"7.0", L"10.0", L"14.0", L"20.0"})
-    combo->InsertString(-1, height);
+  for (const wchar_t* const item : items) combo->InsertString(-1, item);
+}
+
+void FillTextHeights(CWnd* heights) {
+  FillEmpty(heights, {L"1.0", L"2.0", L"2.5", L"3.0", L"3.5", L"5.0", L"7.0", L"10.0", L"14.0", L"20.0"});
+}
+
+void FillTextHeightCombo(CWnd* dialog, int controlId) {
+  FillEmpty(dialog->GetDlgItem(controlId),
+            {L"1.0", L"1.5", L"2.0", L"2.5", L"3.0", L"3.5", L"5.0", L"7.0", L"10.0", L"14.0", L"20.0"});
+}
+
+void FillPrecisionCombo(CWnd* dialog, int controlId) {
+  FillEmpty(dialog->GetDlgItem(controlId), {L"0", L"0.0", L"0.00", L"0.000"});
 }
 
 void SetComboDropWidth(CWnd* dialog, CComboBox& combo) {

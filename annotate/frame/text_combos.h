@@ -12,6 +12,9 @@ void ExchangeChosenName(CDataExchange* exchange, int id, CString& name);
 void SelectTextStyle(CComboBox& styles, CString& name, int kind);
 // The usual heights in paper millimetres, for a combo box without items.
 void FillTextHeights(CWnd* heights);
+// The same with 1.5; and 0 to 3 decimals, shown as 0.000.
+void FillTextHeightCombo(CWnd* dialog, int controlId);
+void FillPrecisionCombo(CWnd* dialog, int controlId);
 void SetComboDropWidth(CWnd* dialog, CComboBox& combo);  // the open list is as wide as its widest item
 // Makes the layers and offers them; the chosen one is selected, or the first where it is not among them.
 void FillLayers(CComboBox& layers, const TDPtrList<CString>& names, CString& chosen);

@@ -74,8 +74,13 @@ void TDimensionEdJig::CommitWorkingCopy() {
   CopyObjectFields(workingCopy_.get(), dimension);
 }
 
+// The overall dimension is an option of the dialog: without one there is none.
+bool TDimensionEdJig::IsTotalWanted() const {
+  return dialog_ && CDimContinueDlg::IsTotalWanted();
+}
+
 void TDimensionEdJig::CreateTotalDim() {
-  if (!CDimContinueDlg::IsTotalWanted()) return;
+  if (!IsTotalWanted()) return;
   total_ = std::make_unique<TDbDimension2>();
   CopyObjectFields(dimension, total_.get());
   total_->SetDist2DimLine(dimension->GetRealDist2DimLine() + g_dMultDimDist, 1);
@@ -193,8 +198,7 @@ void TDimensionEdJig::ChooseStyle() {
 }
 
 void TDimensionEdJig::UpdateDimensionLine() {
-  if (!MoveDimLineTo(*dimension, lastPoint) || dimension->IsAngular() || !CDimContinueDlg::IsTotalWanted())
-    return;
+  if (!MoveDimLineTo(*dimension, lastPoint) || dimension->IsAngular() || !IsTotalWanted()) return;
   if (!total_) CreateTotalDim();
   PlaceTotalDimLine();
 }
@@ -212,7 +216,7 @@ bool TDimensionEdJig::UpdateAgain() {
     workingCopy_->SetDist2DimLine(std::cos(angle - dimension->GetRotation()) < 0 ? -distance : distance, 0);
     if (workingCopy_->IsValidSegment(length, 1)) workingCopy_->SetSegment(0, length, 1);
   }
-  if (!CDimContinueDlg::IsTotalWanted()) return true;
+  if (!IsTotalWanted()) return true;
   if (!total_) CreateTotalDim();
   total_->SetRotation(workingCopy_->GetRotation());
   SetTotalLocation(workingCopy_->GetLocation(), workingCopy_->GetTotalSegValue());
@@ -228,12 +232,16 @@ void TDimensionEdJig::UpdateFurtherPoint() {
 void TDimensionEdJig::UpdateArcKind() {
   const auto& centre = measuredArc.GetCenterPt();
   const double scale = DocGetPScale(), radius = measuredArc.GetRadius();
+  // Within the arc's span: outside the circle its length, inside it the chord, but between that and the
+  // centre the angle. The chord of an arc above a half circle lies behind the centre.
+  const bool isInSpan = measuredArc.m_sector.Has(acutAngle(centre, lastPoint));
+  const bool isOutside = centre.Distance2d(lastPoint) >= radius;
   TADSGePoint3d crossing;
-  const bool beyondChord =
+  const bool isBeyondChord =
+      measuredArc.GetBulge() >= pi ||
       ZYGeLine(centre, lastPoint)
-          .Intersection(ZYGeLine(measuredArc.GetStartPoint(), measuredArc.GetEndPoint()), crossing) > 0;
-  const bool beyondArc = centre.Distance2d(lastPoint) >= dimension->GetObjRadius();
-  const bool isChord = beyondChord && !beyondArc, isLength = beyondChord && beyondArc;
+              .Intersection(ZYGeLine(measuredArc.GetStartPoint(), measuredArc.GetEndPoint()), crossing) > 0;
+  const bool isLength = isInSpan && isOutside, isChord = isInSpan && !isOutside && isBeyondChord;
   dimension->SetStyleId(InitDimStyle(isLength ? kDimArcLength : isChord ? kDimLinear : kDimAngular));
   dimension->SetAngular(1);
   dimension->SetDimArcLen(isLength);
@@ -245,7 +253,7 @@ void TDimensionEdJig::UpdateArcKind() {
                           : isChord                   ? radius
                           : inner > DistanceTolerance ? inner
                                                       : radius / 2);
-  if (!beyondChord && inner <= DistanceTolerance) dimension->SetDist2DimLine(radius / 2, 0);
+  if (!isLength && !isChord && inner <= DistanceTolerance) dimension->SetDist2DimLine(radius / 2, 0);
 }
 
 void TDimensionEdJig::UpdateTotal() {
@@ -268,7 +276,7 @@ void TDimensionEdJig::UpdateTotal() {
 }
 
 AcDbEntity* TDimensionEdJig::entity() const {
-  if (CDimContinueDlg::IsTotalWanted() && mode != kFurtherPoint && mode != kArcKind) {
+  if (IsTotalWanted() && mode != kFurtherPoint && mode != kArcKind) {
     if (mode == kFurtherWithTotal && total_) return total_.get();
     preview_.first = mode == kSecondPointAgain && workingCopy_ ? workingCopy_.get() : dimension;
     preview_.second = total_.get();

@@ -67,6 +67,7 @@ class TDimensionEdJig : public AcEdJig {
   AcDbObjectId scaledStyle, plainStyle;
 
  private:
+  bool IsTotalWanted() const;
   DragStatus Acquire(AcGePoint3d& point);
   TADSGePoint3d KeepDirection(const TADSGePoint3d& point) const;
   TADSGePoint3d FootOnMeasuredLine() const;

@@ -2,6 +2,7 @@
 #include "annotate/dimension/create/point_editing.h"
 
 #include "annotate/frame/coordinates.h"
+#include "annotate/frame/entities.h"
 #include "platform/kernel/services/options.h"
 
 std::unique_ptr<TDbDimension2> CloneDim(const TDbDimension2& dimension) {
@@ -10,6 +11,15 @@ std::unique_ptr<TDbDimension2> CloneDim(const TDbDimension2& dimension) {
 
 void AdjustTexts(TDbDimension2& dimension) {
   if (g_nDimAdjust) dimension.AdjustDim(g_nDimAdjust != 2, 1, 1);
+}
+
+AcDbObjectId AddDimCopy(const TDbDimension2& dimension, bool adjustTexts) {
+  auto copy = CloneDim(dimension);
+  copy->SetLayoutRotation(UcsAngleToWcs(0));
+  if (adjustTexts) AdjustTexts(*copy);
+  const auto id = AddToSpaceOnDefaultLayer(1, copy.get());
+  if (!id.isNull()) copy.release();
+  return id;
 }
 
 template <class Change>

@@ -5,6 +5,7 @@
 
 #include "annotate/dimension/create/point_editing.h"
 #include "annotate/dimension/crossed/commands.h"
+#include "annotate/dimension/crossed/placed_chain.h"
 #include "annotate/dimension/crossed/two_point_dialog.h"
 #include "annotate/dimension/crossed/wall_ends.h"
 #include "annotate/frame/coordinates.h"
@@ -51,11 +52,6 @@ class HandCursor {
   HandCursor(const HandCursor&) = delete;
 };
 
-void ShowChanges() {
-  acDocManager->curDocument()->transactionManager()->flushGraphics();
-  acedUpdateDisplay();
-}
-
 // The object at a clicked point (UCS), with the way from its block to the world. What lights up there is
 // meant, although axes run over it.
 TEntitySet ObjectAt(TADSGePoint3d point, AcGeMatrix3d& toWorld) {
@@ -66,14 +62,17 @@ TEntitySet ObjectAt(TADSGePoint3d point, AcGeMatrix3d& toWorld) {
   return object;
 }
 
-// The points by which a clicked object is added or removed, as its block has them.
-std::vector<TADSGePoint3d> PointsOf(const TEntitySet& picked) {
+// The points by which a clicked object is added or removed, as its block has them; chain: its direction
+// there.
+std::vector<TADSGePoint3d> PointsOf(const TEntitySet& picked, const AcGeVector3d& chain) {
   const ObjectGuard<AcDbEntity> entity(picked, AcDb::kForRead);
   TADSGePoint3d first, second;
   if (const auto* const opening = TDbOpening::cast(entity.Get())) {
     opening->GetOpeningData().GetSidePoints(first, second);
   } else if (const auto* const column = TDbColumn::cast(entity.Get())) {
-    std::tie(first, second) = ColumnCorners(column->GetColumnData());
+    ZYGePoly2D outline;
+    column->GetColumnData().GetOutline(outline);
+    std::tie(first, second) = OutermostPoints(outline, std::atan2(chain.y, chain.x));
   } else if (const auto* const line = AcDbLine::cast(entity.Get())) {
     return {line->endPoint()};
   } else if (const auto* const wall = TDbWall::cast(entity.Get())) {
@@ -84,11 +83,6 @@ std::vector<TADSGePoint3d> PointsOf(const TEntitySet& picked) {
     return {};
   }
   return {first, second};
-}
-
-int DragPositionJig(AcEdJig& jig) {
-  jig.setDispPrompt(L"\n请点取标注位置:");
-  return jig.drag();
 }
 
 class TwoPointRun {
@@ -161,12 +155,11 @@ class TwoPointRun {
     if (!options.lines && !options.walls) points.crossings.Free();
 
     dialog_.m_bPostEscOnChange = true;
-    if (!Drag(options, points, rotation, chain, total))
-      return std::exchange(dialog_.m_bRestartRequested, false);
+    if (!Drag(options, points, rotation, chain, total)) return dialog_.TakeRestart();
     if (!chain.IsValid()) return false;  // only openings are wanted, and there are none at this end
     Add(options, chain, total);
     const bool goesOn = AskFurtherObjects();
-    EraseEmptied();
+    chain_.EraseEmptied();
     return goesOn;
   }
 
@@ -202,7 +195,7 @@ class TwoPointRun {
     const auto across = reference.EndPoint() - reference.StartPoint();
     rotation = CrossProduct(last_ - first_, across).z < 0 ? along + pi / 2 : along - pi / 2;
     points.wallLine = reference;
-    CollectWallEnds(crossed, leaves_, p1_, ZYGeLine(first_, last_), options, points);
+    CollectWallEnds(crossed, leaves_, p1_, ZYGeLine(first_, last_), rotation, options, points);
     return true;
   }
 
@@ -245,37 +238,18 @@ class TwoPointRun {
             TDbDimension2& chain, TDbDimension2& total) const {
     if (!options.total) {
       T2PtDimensionJig jig(&chain, points);
-      return DragPositionJig(jig) == AcEdJig::kNormal;
+      return jig.DragPosition() == AcEdJig::kNormal;
     }
     Prepare(total, rotation);
     T2PtDimensionJig2 jig(&chain, points, &total);
-    return DragPositionJig(jig) == AcEdJig::kNormal;
-  }
-
-  static AcDbObjectId AddCopy(const TDbDimension2& dimension, bool adjust) {
-    auto copy = CloneDim(dimension);
-    copy->SetLayoutRotation(UcsAngleToWcs(0));
-    if (adjust) AdjustTexts(*copy);
-    const auto id = AddToSpaceOnDefaultLayer(1, copy.get());
-    if (!id.isNull()) copy.release();
-    return id;
+    return jig.DragPosition() == AcEdJig::kNormal;
   }
 
   void Add(const TwoPointOptions& options, const TDbDimension2& chain, const TDbDimension2& total) {
-    chainId_ = AddCopy(chain, true);
-    totalId_ = options.total ? AddCopy(total, false) : AcDbObjectId();
+    chain_.Add(chain, options.total ? &total : nullptr);
     measuredStart_ = chain.GetLocation();
-    TakeEnds(chain);
+    p1_ = chain_.end;
     continues_ = false;
-    ShowChanges();
-  }
-
-  void TakeEnds(const TDbDimension2& chain) {
-    AcGePoint3d start, end;
-    chain.getStartPoint(start);
-    chain.getEndPoint(end);
-    first_ = start;
-    last_ = p1_ = end;
   }
 
   CString FurtherPrompt() {
@@ -294,70 +268,29 @@ class TwoPointRun {
   // end.
   bool AskFurtherObjects() {
     const HandCursor cursor;
-    const ZYGeLine measured(measuredStart_, last_ + (measuredStart_ - first_));
+    const ZYGeLine measured(measuredStart_, chain_.end + (measuredStart_ - chain_.start));
     for (;;) {
       TADSGePoint3d base = p1_, picked;
       p1_.Project(measured, base);
       if (acedGetPoint(WcsToUcs(base), FurtherPrompt(), picked) != RTNORM) return false;
       AcGeMatrix3d toWorld;
-      auto points = PointsOf(ObjectAt(picked, toWorld));
+      const TEntitySet object = ObjectAt(picked, toWorld);
+      auto points = PointsOf(object, toWorld.inverse() * AcGeVector3d(chain_.end - chain_.start));
       for (auto& point : points) point = toWorld * AcGePoint3d(point);
       g_HandCursorEntity.Unhighlight();
       if (!points.empty()) {
-        ToggleInChain(points);
+        chain_.Toggle(points, Options().total);
+        p1_ = chain_.end;
       } else if (GoesOn(base, UcsToWcs(picked))) {
         return continues_ = true;
       }
     }
   }
 
-  void ToggleInChain(const std::vector<TADSGePoint3d>& points) {
-    const ObjectGuard<TDbDimension2> chain(chainId_, AcDb::kForWrite);
-    if (!chain) return;
-    // While one of them is missing the others stay: a jamb may be the face of a wall, too.
-    const bool hasAll = std::all_of(points.begin(), points.end(),
-                                    [&](const TADSGePoint3d& point) { return chain->FindPoint(point) != 0; });
-    for (const auto& point : points)
-      if (hasAll)
-        chain->FindAndRemoveSegment(point);
-      else
-        chain->AddSegment(point);
-    AdjustTexts(*chain);
-    chain->recordGraphicsModified(true);
-    TakeEnds(*chain);
-    FollowWithTotal();
-    ShowChanges();
-  }
-
-  // A chain that has lost its last interval shows nothing, and nobody could ever pick it.
-  void EraseEmptied() const {
-    {
-      const ObjectGuard<TDbDimension2> chain(chainId_, AcDb::kForRead);
-      if (!chain || chain->GetSegmentNum() > 0) return;
-    }
-    TEntitySet(chainId_).Erase();
-    TEntitySet(totalId_).Erase();
-  }
-
-  // The overall dimension spans the chain again, at whichever end it has changed.
-  void FollowWithTotal() {
-    const ObjectGuard<TDbDimension2> total(Options().total ? totalId_ : AcDbObjectId(), AcDb::kForWrite);
-    if (!total) return;
-    const auto before = total->GetDimCurve();
-    const std::pair<TADSGePoint3d, TADSGePoint3d> ends[] = {{before.StartPoint(), first_},
-                                                            {before.EndPoint(), last_}};
-    for (const auto& [old, wanted] : ends) {
-      TADSGePoint3d foot = old;
-      before.ProjectToMe(wanted, foot);
-      if (total->AddSegment(foot)) total->FindAndRemoveSegment(old);
-    }
-    AdjustTexts(*total);
-  }
-
   // A point straight on from the chain's end, on its dimension line or on the measured line, continues it
   // there.
   bool GoesOn(const TADSGePoint3d& measuredEnd, const TADSGePoint3d& picked) {
-    const AcGeVector3d direction = last_ - first_;
+    const AcGeVector3d direction = chain_.end - chain_.start;
     AcGeTol tolerance;
     tolerance.setEqualVector(VekGeLib::_angSnap);
     for (const auto& end : {p1_, measuredEnd})
@@ -371,11 +304,11 @@ class TwoPointRun {
 
   CTwoPtDimDlg dialog_;
   TADSGePoint3d p1_, p2_;        // ends of the measuring line
-  TADSGePoint3d first_, last_;   // of the pass's points; later of the chain's dimension line
+  TADSGePoint3d first_, last_;   // of the pass's points
   TADSGePoint3d measuredStart_;  // of the chain, on the measured objects
   BlockLeaves leaves_;
   bool continues_ = false;
-  AcDbObjectId chainId_, totalId_;
+  PlacedChain chain_;
 };
 
 }  // namespace

@@ -2,7 +2,6 @@
 #include "annotate/dimension/crossed/two_point_dialog.h"
 
 #include "annotate/frame/settings_file.h"
-#include "platform/kernel/services/prompts.h"
 
 IMPLEMENT_DYNAMIC(CTwoPtDimDlg, CModelessDialog)
 
@@ -25,20 +24,20 @@ static const struct {
     {L"TwoPtDimWall", &CTwoPtDimDlg::m_bWall},       {L"TwoPtDimWindow", &CTwoPtDimDlg::m_bWindow},
 };
 
-BEGIN_MESSAGE_MAP(CTwoPtDimDlg, CModelessDialog)
+BEGIN_MESSAGE_MAP(CTwoPtDimDlg, DragOptionsDialog)
 ON_BN_CLICKED(kLines, &CTwoPtDimDlg::OnClickAxis)
 ON_BN_CLICKED(kWalls, &CTwoPtDimDlg::OnClickWall)
 ON_BN_CLICKED(kColumns, &CTwoPtDimDlg::OnClickColumn)
 ON_BN_CLICKED(kWindows, &CTwoPtDimDlg::OnClickWindow)
-ON_BN_CLICKED(kAtMiddle, &CTwoPtDimDlg::OnOptionChanged)
-ON_BN_CLICKED(kTotal, &CTwoPtDimDlg::OnOptionChanged)
-ON_BN_CLICKED(kAtFaces, &CTwoPtDimDlg::OnOptionChanged)
+ON_BN_CLICKED(kAtMiddle, &CTwoPtDimDlg::RestartDrag)
+ON_BN_CLICKED(kTotal, &CTwoPtDimDlg::RestartDrag)
+ON_BN_CLICKED(kAtFaces, &CTwoPtDimDlg::RestartDrag)
 END_MESSAGE_MAP()
 
-CTwoPtDimDlg::CTwoPtDimDlg(CWnd* parent) : CModelessDialog(1163, parent) {}
+CTwoPtDimDlg::CTwoPtDimDlg(CWnd* parent) : DragOptionsDialog(1163, parent) {}
 
 void CTwoPtDimDlg::DoDataExchange(CDataExchange* exchange) {
-  CModelessDialog::DoDataExchange(exchange);
+  DragOptionsDialog::DoDataExchange(exchange);
   DDX_Radio(exchange, kAtMiddle, m_nWallTag);
   DDX_Check(exchange, kTotal, m_bAllSize);
   DDX_Check(exchange, kLines, m_bAxis);
@@ -48,7 +47,7 @@ void CTwoPtDimDlg::DoDataExchange(CDataExchange* exchange) {
 }
 
 BOOL CTwoPtDimDlg::OnInitDialog() {
-  CModelessDialog::OnInitDialog();
+  DragOptionsDialog::OnInitDialog();
   UpdateData(TRUE);
   auto settings = UserSettings();
   for (const auto& [name, option] : storedOptions)
@@ -69,13 +68,7 @@ void CTwoPtDimDlg::KeepOneObject(int& clicked) {
   if (!m_bAxis && !m_bWall && !m_bColumn && !m_bWindow) clicked = 1;
   EnableWallModes();
   UpdateData(FALSE);
-  OnOptionChanged();
-}
-
-void CTwoPtDimDlg::OnOptionChanged() {
-  if (!m_bPostEscOnChange) return;
-  VekExport::PostCommand(L"\x1b", false);
-  m_bRestartRequested = true;
+  RestartDrag();
 }
 
 int CTwoPtDimDlg::SaveSettingsAndClose() {

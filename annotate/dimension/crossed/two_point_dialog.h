@@ -1,22 +1,20 @@
 // The dialog beside the two-point dimension: what is measured, and how. Its options are kept for the user.
 #pragma once
 
-#include "platform/package/modeless_dialog.h"
+#include "annotate/dimension/crossed/drag_options_dialog.h"
 
-class CTwoPtDimDlg : public CModelessDialog {
+class CTwoPtDimDlg : public DragOptionsDialog {
   DECLARE_DYNAMIC(CTwoPtDimDlg)
  public:
   explicit CTwoPtDimDlg(CWnd* parent = nullptr);
   int SaveSettingsAndClose();  // 1
 
-  int m_nWallTag = 1;                // walls: 0 at the middle of their thickness, 1 at both faces
-  int m_bAllSize = 0;                // an overall dimension beside the chain
-  int m_bAxis = 1;                   // what gives points: lines,
-  int m_bWall = 1;                   // walls,
-  int m_bColumn = 1;                 // columns at the ends of the crossed walls,
-  int m_bWindow = 1;                 // openings in the walls that meet them there
-  bool m_bPostEscOnChange = false;   // a changed option cancels the command's present input ...
-  bool m_bRestartRequested = false;  // ... and leaves this mark
+  int m_nWallTag = 1;  // walls: 0 at the middle of their thickness, 1 at both faces
+  int m_bAllSize = 0;  // an overall dimension beside the chain
+  int m_bAxis = 1;     // what gives points: lines,
+  int m_bWall = 1;     // walls,
+  int m_bColumn = 1;   // columns at the ends of the crossed walls,
+  int m_bWindow = 1;   // openings in the walls that meet them there
 
  protected:
   void DoDataExchange(CDataExchange* exchange) override;
@@ -25,7 +23,6 @@ class CTwoPtDimDlg : public CModelessDialog {
   void OnClickWall() { KeepOneObject(m_bWall); }
   void OnClickColumn() { KeepOneObject(m_bColumn); }
   void OnClickWindow() { KeepOneObject(m_bWindow); }
-  void OnOptionChanged();
   DECLARE_MESSAGE_MAP()
 
  private:

@@ -19,6 +19,11 @@ T2PtDimensionJig::T2PtDimensionJig(TDbDimension2* chain, const TwoPointChain& po
   chain_->SetFixLinePos(points_.wallLine.StartPoint());
 }
 
+AcEdJig::DragStatus T2PtDimensionJig::DragPosition() {
+  setDispPrompt(L"\n请点取标注位置:");
+  return drag();
+}
+
 AcEdJig::DragStatus T2PtDimensionJig::sampler() {
   setUserInputControls(kNullResponseAccepted | kAccept3dCoordinates);
   AcGePoint3d point;
@@ -59,8 +64,11 @@ void T2PtDimensionJig::LayPoints() {
   LayTotal(anchor);
 }
 
-T2PtDimensionJig2::T2PtDimensionJig2(TDbDimension2* chain, const TwoPointChain& points, TDbDimension2* total)
-    : T2PtDimensionJig(chain, points), total_(total) {
+T2PtDimensionJig2::T2PtDimensionJig2(TDbDimension2* chain, const TwoPointChain& points, TDbDimension2* total,
+                                     double beyond)
+    : T2PtDimensionJig(chain, points),
+      total_(total),
+      beyond_(beyond > 0 ? beyond : chain->GetPScale() * g_dMultDimDist) {
   preview_.first = chain;
   preview_.second = total;
   LayPoints();
@@ -77,5 +85,5 @@ void T2PtDimensionJig2::LayTotal(const TADSGePoint3d& anchor) {
 }
 
 void T2PtDimensionJig2::PlaceTotal() {
-  PlaceTotalBeside(*chain_, *total_);
+  PlaceTotalBeside(*chain_, *total_, beyond_);
 }

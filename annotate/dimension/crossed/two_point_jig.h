@@ -17,6 +17,7 @@ struct TwoPointChain {
 class T2PtDimensionJig : public AcEdJig {
  public:
   T2PtDimensionJig(TDbDimension2* chain, const TwoPointChain& points);  // the dimension stays the caller's
+  DragStatus DragPosition();
 
   DragStatus sampler() override;
   bool update() override;
@@ -36,7 +37,9 @@ class T2PtDimensionJig : public AcEdJig {
 
 class T2PtDimensionJig2 : public T2PtDimensionJig {
  public:
-  T2PtDimensionJig2(TDbDimension2* chain, const TwoPointChain& points, TDbDimension2* total);
+  // beyond: how far outside the chain the overall dimension lies, drawing units; 0: one line spacing.
+  T2PtDimensionJig2(TDbDimension2* chain, const TwoPointChain& points, TDbDimension2* total,
+                    double beyond = 0);
   AcDbEntity* entity() const override { return &preview_; }
 
  protected:
@@ -45,5 +48,6 @@ class T2PtDimensionJig2 : public T2PtDimensionJig {
 
  private:
   TDbDimension2* total_;
+  double beyond_;
   mutable TMulDimEntity1 preview_;
 };

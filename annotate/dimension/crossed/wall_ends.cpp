@@ -10,18 +10,13 @@
 #include "platform/kernel/entities/building/wall.h"
 #include "platform/kernel/services/scale.h"
 
-std::pair<TADSGePoint3d, TADSGePoint3d> ColumnCorners(const TColumnData& column) {
-  double turn[4][4];
-  column.GetLocation().GetRotationMatrix(-column.GetRotation(), turn);
-  ZYGePoly2D outline;
-  column.GetOutline(outline);
-  outline.TransformBy(turn);
+std::pair<TADSGePoint3d, TADSGePoint3d> OutermostPoints(ZYGePoly2D outline, double direction) {
+  const auto turn = AcGeMatrix3d::rotation(direction, AcGeVector3d::kZAxis);
+  outline.TransformBy(turn.inverse());
   TADSGePoint3d low, high;
   outline.GetExtend(low, high);
-  column.GetLocation().GetRotationMatrix(column.GetRotation(), turn);
-  low.TransformBy(turn);
-  high.TransformBy(turn);
-  return {low, high};
+  const double middle = (low.y + high.y) / 2;
+  return {turn * AcGePoint3d(low.x, middle, 0), turn * AcGePoint3d(high.x, middle, 0)};
 }
 
 namespace {
@@ -137,15 +132,17 @@ bool LiesInside(const TADSGePoint3d& point, const ZYGeLine& span) {
   return point.Project(span, foot) == RTNORM && GetPtLineRelation(foot, span) == kInside;
 }
 
-// Jambs and column corners. Columns inside blocks count only when they reach into the span.
-void AddPoints(const ObjectList& objects, const ZYGeLine& span, TADSGePointList& points) {
+// Jambs and the sides of columns. Columns inside blocks count only when they reach into the span.
+void AddPoints(const ObjectList& objects, const ZYGeLine& span, double direction, TADSGePointList& points) {
   for (const auto* const object : objects) {
     TADSGePoint3d first, second;
     if (const auto* const opening = TDbOpening::cast(object)) {
       opening->GetOpeningData().GetSidePoints(first, second);
       if (!LiesInside(first, span)) continue;
     } else if (const auto* const column = TDbColumn::cast(object)) {
-      std::tie(first, second) = ColumnCorners(column->GetColumnData());
+      ZYGePoly2D outline;
+      column->GetColumnData().GetOutline(outline);
+      std::tie(first, second) = OutermostPoints(outline, direction);
       const bool isLeaf = column->objectId().isNull();
       if (isLeaf && !LiesInside(first, span) && !LiesInside(second, span)) continue;
     } else {
@@ -181,10 +178,24 @@ class Anchor {
   double least_ = 1e7, length_ = 0;
 };
 
+// Dragged to the far ends, a dimension starts where the wall ends that reaches farthest.
+void LengthenToFarthest(ZYGeCurveSegment& line, const CrossedObjects& crossed) {
+  double reach = line.GetLength();
+  if (!line.IsLine() || !line.IsValid()) return;
+  for (const auto* const objects : {&crossed.live, &crossed.leaves})
+    for (const auto* const object : *objects)
+      if (const auto* const wall = TDbWall::cast(object))
+        for (const auto& end : {wall->GetWallData().StartPoint(), wall->GetWallData().EndPoint()})
+          reach = std::max(reach, line.PathDistance(end, 1));
+  TADSGePoint3d farthest;
+  if (line.Polar(reach, farthest, 1) == RTNORM) line.SetPoints(line.StartPoint(), farthest);
+}
+
 }  // namespace
 
 void CollectWallEnds(const CrossedObjects& crossed, const BlockLeaves& leaves, const TADSGePoint3d& p1,
-                     const ZYGeLine& span, const TwoPointOptions& options, TwoPointChain& chain) {
+                     const ZYGeLine& span, double direction, const TwoPointOptions& options,
+                     TwoPointChain& chain) {
   Anchor anchor(chain.wallLine);
   for (const auto* const object : crossed.live)
     if (const auto* const wall = TDbWall::cast(object)) anchor.Offer(wall->GetWallData(), p1);
@@ -199,14 +210,15 @@ void CollectWallEnds(const CrossedObjects& crossed, const BlockLeaves& leaves, c
     const bool startIsNear = AcGeVector3d(data.EndPoint() - data.StartPoint()).dotProduct(toFarEnd) > 0;
     const auto objects = isLeaf ? CollectBlockWallEndObjects(leaves, wall, startIsNear, options)
                                 : CollectWallEndObjects(data, startIsNear, options);
-    AddPoints(objects.farEnd, span, chain.farEnd);
-    AddPoints(objects.nearEnd, span, chain.nearEnd);
+    AddPoints(objects.farEnd, span, direction, chain.farEnd);
+    AddPoints(objects.nearEnd, span, direction, chain.nearEnd);
   };
   for (const auto* const object : crossed.live)
     if (const auto* const wall = TDbWall::cast(object)) take(*wall, false);
   for (const auto* const object : crossed.leaves)
     if (const auto* const wall = TDbWall::cast(object)) take(*wall, true);
 
+  LengthenToFarthest(chain.wallLine, crossed);
   for (auto* const points : {&chain.nearEnd, &chain.farEnd}) {
     SortByDistance(*points, span.StartPoint());
     for (auto& point : *points) point.z = chain.wallLine.StartPoint().z;

@@ -4,13 +4,14 @@
 #include <utility>
 
 #include "annotate/dimension/crossed/crossed_objects.h"
+#include "platform/kernel/geometry/polygon.h"
 
-class TColumnData;
+// The outermost points of a closed outline along a direction, radians.
+std::pair<TADSGePoint3d, TADSGePoint3d> OutermostPoints(ZYGePoly2D outline, double direction);
 
-// Two opposite corners of the column's own box.
-std::pair<TADSGePoint3d, TADSGePoint3d> ColumnCorners(const TColumnData& column);
-
-// Fills wallLine, nearEnd and farEnd of the chain: the crossed wall whose near end comes first, and the jambs
-// and column corners found at the ends of the crossed walls. span: from the first to the last crossing point.
+// Fills wallLine, nearEnd and farEnd of the chain: from the near end that comes first as far as the crossed
+// walls reach; the jambs and the sides of columns found at the ends of the crossed walls. span: from the
+// first to the last crossing point; direction: of the chain.
 void CollectWallEnds(const CrossedObjects& crossed, const BlockLeaves& leaves, const TADSGePoint3d& p1,
-                     const ZYGeLine& span, const TwoPointOptions& options, TwoPointChain& chain);
+                     const ZYGeLine& span, double direction, const TwoPointOptions& options,
+                     TwoPointChain& chain);

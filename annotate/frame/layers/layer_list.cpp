@@ -3,8 +3,11 @@
 
 #include <algorithm>
 
+#include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/options.h"
 #include "platform/windows/base/code_page.h"
+#include "platform/windows/dialogs/dialog.h"
+#include "platform/windows/files/file_calls.h"
 #include "platform/windows/files/replace_file.h"
 #include "platform/windows/files/text_file.h"
 
@@ -65,4 +68,17 @@ CString JoinLayers(const CStringArray& layers, const wchar_t* separator) {
 CString LayerStringOfLines(CString text) {
   text.Replace(lineEnd, L"&");
   return text.Trim(L"&");
+}
+
+void GetLayerNamesByKeys(CStringArray& layers, std::initializer_list<const wchar_t*> keys) {
+  const CString path = DataFilePath(L"layerdef.dat");
+  if (_waccess(path, 4) != 0) {
+    AfxMessageBox(L"打开文件 \"" + path + L"\" 失败");
+    return;
+  }
+  for (const wchar_t* const key : keys) {
+    TDPtrList<CString> names;
+    GetSpecialLayersName(key, names);
+    for (const CString& name : names) layers.Add(name);
+  }
 }

@@ -24,5 +24,7 @@ BOOL SplitTextLines(CString separator, CString text, CStringArray& layers);
 CString JoinLayers(const CStringArray& layers, const wchar_t* separator = L"&");
 CString LayerStringOfLines(CString text);  // lines joined by "&", none at the ends
 
-bool AddLayer(CStringArray& layers, const CString& name);             // unless it is in; case counts
+bool AddLayer(CStringArray& layers, const CString& name);  // unless it is in; case counts
+// The layers that the package names for these kinds. Without its list a message box says so.
+void GetLayerNamesByKeys(CStringArray& layers, std::initializer_list<const wchar_t*> keys);
 void AddLayersToList(const CStringArray& layers, CStringList& list);  // likewise

@@ -15,6 +15,7 @@ class CCommonLayerMaskDlg : public CModelessDialog {
   DECLARE_DYNAMIC(CCommonLayerMaskDlg)
  public:
   CCommonLayerMaskDlg();
+  const CStringArray& GetLayers() const { return m_layers; }
   void AddLayersToList(CStringList& list) const { ::AddLayersToList(m_layers, list); }
   int m_nMaskStyle;  // 0: whole names, 1: a keyword in them
 

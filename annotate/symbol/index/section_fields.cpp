@@ -12,7 +12,7 @@
 SectionSettings g_section, g_editedSection;
 
 static constexpr int kDrawingStyleLabel = 1036;
-static constexpr COLORREF kWhite = 0xFFFFFF, kBlack = 0, kRed = 255, kBlue = 0xFF0000;
+static constexpr COLORREF kWhite = 0xFFFFFF, kBlue = 0xFF0000;
 
 BEGIN_TEMPLATE_MESSAGE_MAP(SectionFields, Ids, CModelessDialog)
 ON_BN_CLICKED(Ids::kHasDrawing, &ThisClass::OnHasDrawing)
@@ -112,18 +112,8 @@ void SectionFields<Ids>::ShowMarks() {
 template <class Ids>
 void SectionFields<Ids>::OnPaint() {
   CPaintDC dc(this);
-  PaintMarks(Ids::kCommon, L"kivra(SECTION1)", !settings_.international);
-  PaintMarks(Ids::kInternational, L"kivra(SECTION2)", settings_.international);
-}
-
-template <class Ids>
-void SectionFields<Ids>::PaintMarks(int control, const wchar_t* slide, bool chosen) {
-  CWnd* const picture = GetDlgItem(control);
-  PaintSlide(*picture, slide, chosen ? kWhite : kBlack);
-  CRect area = PlaceInParent(*picture);
-  area.InflateRect(1, 1);
-  const CBrush frame(chosen ? kRed : kWhite);
-  CClientDC(this).FrameRect(area, &frame);
+  PaintChoice(*this, Ids::kCommon, L"kivra(SECTION1)", !settings_.international);
+  PaintChoice(*this, Ids::kInternational, L"kivra(SECTION2)", settings_.international);
 }
 
 template <class Ids>

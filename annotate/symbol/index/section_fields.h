@@ -61,7 +61,6 @@ class SectionFields : public CModelessDialog {
   void OnPaint();
   void EnableDrawingFields();
   void ChooseMarks(int international);
-  void PaintMarks(int picture, const wchar_t* slide, bool chosen);
 
   CToolTipCtrl tips_;  // of the pictures
   CButtonEx pickHeight_, pickDrawingHeight_;

@@ -73,3 +73,18 @@ bool ZYGeLine::operator==(const ZYGeLine& other) const {
   return StartPoint() == other.StartPoint() && EndPoint() == other.EndPoint() &&
          std::fabs(GetBulge() - other.GetBulge()) <= VekGeLib::NumberTolerance;
 }
+
+std::pair<double, double> RaysBeside(const ZYGeLine& a, const ZYGeLine& b, double direction) {
+  const auto turn = [](double from, double to) {
+    const double angle = std::fmod(to - from, 2 * M_PI);
+    return angle < 0 ? angle + 2 * M_PI : angle;
+  };
+  double before = direction, after = direction, leastBack = 10, leastForth = 10;
+  for (const auto* const line : {&a, &b})
+    for (const double ray : {line->Direction(), line->Direction() + M_PI}) {
+      const double back = turn(ray, direction), forth = turn(direction, ray);
+      if (back < leastBack) leastBack = back, before = ray;
+      if (forth > 0 && forth < leastForth) leastForth = forth, after = ray;
+    }
+  return {before, after};
+}

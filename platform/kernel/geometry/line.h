@@ -3,6 +3,8 @@
 // Signed distances and offsets are the other way round: + right, - left.
 #pragma once
 
+#include <utility>
+
 #include "platform/kernel/geometry/point.h"
 
 class TEntitySet;
@@ -51,3 +53,7 @@ class ZYGeLine {
   TADSGePoint3d start_, end_;
   int flag_ = 1;
 };
+
+// Two crossing lines leave their crossing in four directions: the ones before and after the given one,
+// counter-clockwise.
+std::pair<double, double> RaysBeside(const ZYGeLine& a, const ZYGeLine& b, double direction);

@@ -12,12 +12,12 @@ static double LengthFactor(const TDbConfig& config) {
   return metres == showsMetres ? 1 : showsMetres ? 0.001 : 1000;
 }
 
-static void FillDimStyle(AcDbDimStyleTableRecord& style, AcDbObjectId textStyle, double lengthFactor,
-                         bool metres) {
+void FillDimStyle(AcDbDimStyleTableRecord& style, AcDbObjectId textStyle, double height, int decimals,
+                  double lengthFactor) {
   style.setDimtxsty(textStyle);
   const int colour = GetTextStyleColor(textStyle);
-  style.setDimtxt(3.5);
-  style.setDimdec(metres ? 3 : 0);
+  style.setDimtxt(height);
+  style.setDimdec(decimals);
   style.setDimlfac(lengthFactor);
   style.setDimclrt(colour > 0 ? colour : 7);
   style.setDimasz(2);
@@ -51,7 +51,7 @@ AcDbObjectId InitDimStyle(int kind, AcDbDatabase* database) {
   if (found.isNull()) {
     return FindOrMakeRecord<AcDbDimStyleTable, AcDbDimStyleTableRecord>(
         database, name, [&](AcDbDimStyleTableRecord& style) {
-          FillDimStyle(style, InitTextStyle(L"_VEK_DIM", database), factor, showsMetres);
+          FillDimStyle(style, InitTextStyle(L"_VEK_DIM", database), 3.5, showsMetres ? 3 : 0, factor);
         });
   }
   // The unit may have changed since. A factor that the user chose stays.

@@ -39,6 +39,9 @@ int GetTextStyleColor(AcDbObjectId style);  // colour index kept with the style,
 enum DimensionKind { kDimLinear = 1, kDimAngular = 2, kDimRadius = 3, kDimArcLength = 4 };  // 0 = linear too
 // Always the same id for a kind. Its length factor follows the drawing's unit.
 AcDbObjectId InitDimStyle(int kind, AcDbDatabase* database = nullptr);
+// What all dimension styles of the package share. Height: paper millimetres.
+void FillDimStyle(AcDbDimStyleTableRecord& style, AcDbObjectId textStyle, double height, int decimals,
+                  double lengthFactor);
 // The style that looks like another but shows lengths with that factor and what stands around the value
 // (DIMPOST). Made where there is none, named after the other; made tells.
 AcDbObjectId InitScaledDimStyle(AcDbObjectId like, double factor, const wchar_t* around,

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "platform/host/editor/editor.h"
+#include "platform/kernel/services/adding.h"
 #include "platform/kernel/services/entity_sets.h"
 #include "platform/kernel/services/prompts.h"
 #include "platform/kernel/services/wide_text.h"
@@ -93,13 +94,13 @@ ZYGePoly2D AskPath(int closed) {
 }
 
 AcDbObjectId AddPart(std::unique_ptr<AcDbEntity> part) {
-  TEntityBase* const base = TEntityBase::Cast(part.get());
-  if (!base || !base->IsValid()) {
+  TEntityBase* const base = TEntityBase::Cast(part.get());  // none: a reference to a block
+  if (base && !base->IsValid()) {
     acutPrintf(L"\n尺寸无效!");
     return {};
   }
-  base->SetLayoutRotation(UcsAngle());
-  const AcDbObjectId id = base->AddToMSpace(1);
+  if (base) base->SetLayoutRotation(UcsAngle());
+  const AcDbObjectId id = base ? base->AddToMSpace(1).Id() : VekExport::AddToModelSpace(part.get());
   if (id.isNull()) return id;
   part.release();
   theLastPart = id;

@@ -19,11 +19,17 @@ const struct {
   const wchar_t* name;
   CommandHandler handler;
 } kCommands[] = {
-    {L"WALL", Run<MakeWall>},       {L"CURTAINWALL", Run<MakeCurtainWall>},
-    {L"OPENING", Run<MakeOpening>}, {L"COLUMN", Run<MakeColumn>},
-    {L"SLAB", Run<MakeSlab>},       {L"RAIL", Run<MakeRail>},
-    {L"STAIR", Run<MakeStair>},     {L"SYMBOL", Run<MakeSymbol>},
-    {L"SETFIELD", Run<SetFields>},  {L"LISTFIELD", Run<ListFields>},
+    {L"WALL", Run<MakeWall>},         {L"CURTAINWALL", Run<MakeCurtainWall>},
+    {L"OPENING", Run<MakeOpening>},   {L"COLUMN", Run<MakeColumn>},
+    {L"SLAB", Run<MakeSlab>},         {L"RAIL", Run<MakeRail>},
+    {L"STAIR", Run<MakeStair>},       {L"SYMBOL", Run<MakeSymbol>},
+    {L"BALCONY", Run<MakeBalcony>},   {L"STEP", Run<MakeStep>},
+    {L"APRON", Run<MakeApron>},       {L"VERTSLAB", Run<MakeVertSlab>},
+    {L"ASCENT", Run<MakeAscent>},     {L"BEAM", Run<MakeBeam>},
+    {L"FOOTING", Run<MakeFooting>},   {L"STRIPFOOTING", Run<MakeStripFooting>},
+    {L"SLABHOLE", Run<MakeSlabHole>}, {L"FLOORSLAB", Run<MakeFloorSlab>},
+    {L"KINSERT", Run<MakeInsert>},    {L"SETFIELD", Run<SetFields>},
+    {L"LISTFIELD", Run<ListFields>},
 };
 
 [[maybe_unused]] const bool theCommandsAreThere = [] {

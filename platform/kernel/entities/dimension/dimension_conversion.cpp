@@ -98,19 +98,16 @@ std::unique_ptr<TDbDimension2> BetweenLines(const AcDb2LineAngularDimension& sou
   if (lines[0].Intersection(lines[1], centre) == 0) return nullptr;
   const double at = acutAngle(centre, TADSGePoint3d(source.arcPoint())),
                radius = centre.Distance2d(source.arcPoint());
-  // Of the four rays those next to the arc point on either side.
-  double before = 0, after = 0, leastBefore = 10, leastAfter = 10, objectRadius = radius;
-  for (const auto& line : lines)
-    for (const double ray : {line.Direction(), line.Direction() + M_PI}) {
-      const double back = CounterClockwise(ray, at), forth = CounterClockwise(at, ray);
-      if (forth < leastAfter) leastAfter = forth, after = ray;
-      if (back >= leastBefore) continue;
-      leastBefore = back, before = ray;
-      const auto end =
-          std::cos(acutAngle(centre, line.EndPoint()) - ray) > 0 ? line.EndPoint() : line.StartPoint();
-      if (std::cos(acutAngle(centre, end) - ray) > 0 && centre.Distance2d(end) > 0)
-        objectRadius = centre.Distance2d(end);
-    }
+  const auto [before, after] = RaysBeside(lines[0], lines[1], at);
+  // Extension lines begin where the line that lies on the first ray ends.
+  double objectRadius = radius;
+  for (const auto& line : lines) {
+    const auto liesOnRay = [&, first = before](const TADSGePoint3d& end) {
+      return centre.Distance2d(end) > 0 && std::cos(acutAngle(centre, end) - first) > 1 - 1e-9;
+    };
+    if (liesOnRay(line.StartPoint())) objectRadius = centre.Distance2d(line.StartPoint());
+    if (liesOnRay(line.EndPoint())) objectRadius = centre.Distance2d(line.EndPoint());
+  }
   return Arc(centre, before, after, radius, objectRadius, false);
 }
 

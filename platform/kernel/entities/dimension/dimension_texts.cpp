@@ -236,11 +236,6 @@ void TDbDimension2::AdjustDim(int a, int, int) {
       texts[(byHand ? interval.across : DefaultAcross(i)) > 0].push_back(
           {i, middle, widths[i] + apart, true});
   }
-  std::vector<Span> extensionLines;
-  for (int i = 0; i <= count; i++) {
-    const double at = ToLength(chain_.Point(i));
-    extensionLines.push_back({at - gap / 2, at + gap / 2});
-  }
   const double total = ToLength(chain_.Total());
   const bool isRing = angular_ && chain_.Total() >= 2 * M_PI - Tolerance();
   const auto put = [&](int i, double place, double across) {
@@ -261,13 +256,19 @@ void TDbDimension2::AdjustDim(int a, int, int) {
     else if (i == 0 && !isRing)
       bounds = {-1e10, 0};
     auto &above = texts[DefaultAcross(i) > 0], &below = texts[DefaultAcross(i) < 0];
-    std::vector<Span> taken = extensionLines;
+    std::vector<Span> taken;
+    for (int line = std::max(i - 1, 0); line <= std::min(i + 2, count); line++) {
+      const double at = ToLength(chain_.Point(line));
+      taken.push_back({at - gap / 2, at + gap / 2});
+    }
     for (const auto& other : above) {
-      taken.push_back(covered(other.wanted, other.width - apart));
+      const Span span = covered(other.wanted, other.width - apart);
+      if (!span.Meets(bounds)) continue;
+      taken.push_back(span);
       // The numbers keep the order of their intervals.
       if (chain_.intervals[other.index].place == ChainTextPlace::Hand) continue;
-      if (other.index < i) bounds.from = std::max(bounds.from, taken.back().to);
-      if (other.index > i) bounds.to = std::min(bounds.to, taken.back().from);
+      if (other.index < i) bounds.from = std::max(bounds.from, span.to);
+      if (other.index > i) bounds.to = std::min(bounds.to, span.from);
     }
     double place = middle;
     if (a && NearestFreePlace(middle, widths[i], bounds, taken, place)) {

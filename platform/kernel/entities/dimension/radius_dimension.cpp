@@ -1,6 +1,7 @@
 // Radius and diameter dimensions.
 #include "platform/kernel/entities/dimension/radius_dimension.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "platform/kernel/entities/base/file_geometry.h"
@@ -73,10 +74,23 @@ double TDbRadiusDim::GetSubTextRotation(int) const {
   return ReadableAngle(std::atan2(out.y, out.x), layoutRotation_);
 }
 
+// How far from the centre the middle of the text stands along the line, so that its box does not strike the
+// arc: where it would it moves inwards, or outwards on a line that runs so.
+double TDbRadiusDim::ClearOfArc(double out, double radius, const DimensionSizes& look) const {
+  const double half = PlaceDimensionText(GetText(), {}, 0, look, printScale_).width / 2;
+  const double low = look.gap * printScale_, high = low + look.textHeight * printScale_;
+  if (length_ < 0) return std::max(out, std::sqrt((radius + low) * (radius + low) - low * low) + half);
+  const double inner = radius - low;
+  const double room = inner > high ? std::sqrt(inner * inner - high * high) - half : 0;
+  return room > 0 ? std::clamp(out, -room, room) : out;
+}
+
 TADSGePoint3d TDbRadiusDim::GetDefaultTextPos() const {
   const DimensionSizes look = LookOfDimStyle(style_, printScale_);
   const double up = GetSubTextRotation(0) + M_PI / 2, rise = (look.gap + look.textHeight / 2) * printScale_;
-  return (end_ + FreeEnd()) / 2 + TADSGePoint3d(std::cos(up), std::sin(up)) * rise;
+  const double radius = centre_.Distance2d(end_);
+  const double out = ClearOfArc(radius - GetDimLen(0) / 2, radius, look);
+  return AcGePoint3d(centre_) + Outwards() * out + AcGeVector3d(std::cos(up), std::sin(up), 0) * rise;
 }
 
 TADSGePoint3d TDbRadiusDim::GetTextPos() const {

@@ -48,6 +48,7 @@ class TDbRadiusDim : public TDbEntity {
  private:
   AcGeVector3d Outwards() const;
   TADSGePoint3d FreeEnd() const;
+  double ClearOfArc(double out, double radius, const DimensionSizes& look) const;
   CentredText PlacedText(const DimensionSizes& look) const;
 
   TADSGePoint3d centre_, end_;

@@ -1,23 +1,22 @@
-// The table.
+// The table: its sizes, place and looks.
 #include "platform/kernel/entities/table/sheet.h"
 
 #include <algorithm>
 #include <numbers>
 
-#include "platform/host/drawing/filer.h"
-#include "platform/kernel/entities/symbol/symbol_marks.h"
 #include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/styles.h"
 
 VEK_CLASS_BODY(TDbSheet, TDbEntity, L"VEK_SHEET")
 VEK_EDIT_METHOD_BODY(TDbSheet)
 
-namespace {
-
-constexpr double kMargin = 1;     // ps beside the texts of cells
-constexpr double kLineGap = 0.4;  // between lines, of the text height
-
-}  // namespace
+TDbSheet::TDbSheet() {
+  style_.SetTextHeight(GetTextHeightByTs(kTextTable));
+  TGridStyle& title = title_.cell_.style_;
+  title.SetOverrideAll(1);
+  title.SetHorMode(1);
+  title.SetTextHeight(GetTextHeightByTs(kTextTableTitle));
+}
 
 const wchar_t* TDbSheet::GetDefaultLayer() const {
   return LAY_SHEET;
@@ -25,166 +24,235 @@ const wchar_t* TDbSheet::GetDefaultLayer() const {
 
 void TDbSheet::InitSheet(int rows, int columns, double rowHeight, double columnWidth) {
   assertWriteEnabled();
-  rows_.assign(std::max(rows, 0), {rowHeight});
-  columns_.assign(std::max(columns, 0), {columnWidth});
-  cells_.assign(rows_.size() * columns_.size(), {});
+  TSheetRow row;
+  row.SetHeight(rowHeight);
+  TSheetColumn column;
+  column.SetWidth(columnWidth);
+  rows_.assign(std::max(rows, 0), row);
+  columns_.assign(std::max(columns, 0), column);
+  cells_.assign(rows_.size(), std::vector<TGridCell>(columns_.size()));
 }
 
-TGridCell* TDbSheet::operator()(int row, int column) {
-  return GetRow(row) && GetColumn(column) ? &cells_[row * columns_.size() + column] : nullptr;
+void TDbSheet::SetRowAt(int row, const TSheetRow& record) {
+  if (HasRow(row)) Store(rows_[row], record);
+}
+void TDbSheet::SetColumnAt(int column, const TSheetColumn& record) {
+  if (HasColumn(column)) Store(columns_[column], record);
+}
+
+void TDbSheet::SetTitleText(const wchar_t* text) {
+  Store(title_.cell_.text_, text);
+}
+void TDbSheet::SetTitleHeight(double height, int f) {
+  Store(title_.height_, ToPaper(height, f));
 }
 
 int TDbSheet::IsValid() const {
-  return !cells_.empty() &&
-         std::all_of(rows_.begin(), rows_.end(), [](auto& row) { return row.height > 0; }) &&
-         std::all_of(columns_.begin(), columns_.end(), [](auto& column) { return column.width > 0; });
+  return !rows_.empty() && !columns_.empty() &&
+         std::all_of(rows_.begin(), rows_.end(), [this](auto& row) { return HeightOf(row) > 0; }) &&
+         std::all_of(columns_.begin(), columns_.end(), [](auto& column) { return column.width_ > 0; });
 }
 
-double TDbSheet::GetSheetHeight(int withTitle, int f) const {
-  double height = withTitle ? titleHeight_ : 0;
-  for (const TSheetRow& row : rows_) height += row.height;
+// Sizes.
+
+int TDbSheet::HeightStyleOf(const TSheetRow& row) const {
+  return row.heightStyle_ == TSheetRow::kInherit ? m_nRowHeightStyle : row.heightStyle_;
+}
+
+double TDbSheet::HeightOf(const TSheetRow& row) const {
+  const bool isTables = row.heightStyle_ == TSheetRow::kInherit && m_nRowHeightStyle == TSheetRow::kFixed;
+  return isTables ? rowHeight_ : row.height_;
+}
+
+double TDbSheet::GetRowsHeight(int first, int last, int f) const {
+  double height = 0;
+  for (int row = std::max(first, 0); row <= std::min(last, GetRowNum() - 1); row++)
+    height += HeightOf(rows_[row]);
   return FromPaper(height, f);
 }
 
-double TDbSheet::GetSheetWidth(int f) const {
+double TDbSheet::GetColumnsWidth(int first, int last, int f) const {
   double width = 0;
-  for (const TSheetColumn& column : columns_) width += column.width;
+  for (int column = std::max(first, 0); column <= std::min(last, GetColumnNum() - 1); column++)
+    width += columns_[column].width_;
   return FromPaper(width, f);
 }
 
+double TDbSheet::GetSheetHeight(int withTitle, int f) const {
+  return GetRowsHeight(0, GetRowNum() - 1, f) + (withTitle ? FromPaper(title_.ShownHeight(), f) : 0);
+}
+
+TADSGePoint3d TDbSheet::GetCellSize(int row, int column, int f) const {
+  if (!HasRow(row) || !HasColumn(column)) return {};
+  const TGridRange* const range = cells_[row][column].GetRange();
+  if (!range) return {GetColumnWidth(column, f), GetRowHeight(row, f)};
+  return {GetColumnsWidth(range->GetCoord(TGridRange::kColumn), range->GetCoordMax(TGridRange::kColumn), f),
+          GetRowsHeight(range->GetCoord(TGridRange::kRow), range->GetCoordMax(TGridRange::kRow), f)};
+}
+
+// Whoever writes the table may change a row at any moment, so only what nobody writes keeps its edges.
+const TDbSheet::Edges& TDbSheet::GetEdges() const {
+  if (!edges_.rows.empty() && edgesChange_ == ChangeCount() && !isWriteEnabled()) return edges_;
+  edges_.rows = {title_.ShownHeight()};
+  edges_.columns = {0};
+  for (const TSheetRow& row : rows_) edges_.rows.push_back(edges_.rows.back() + HeightOf(row));
+  for (const TSheetColumn& column : columns_) edges_.columns.push_back(edges_.columns.back() + column.width_);
+  edgesChange_ = ChangeCount();
+  return edges_;
+}
+
+// Place.
+
 TADSGePoint3d TDbSheet::At(double right, double down) const {
-  return PolarPoint(PolarPoint(location_, Angle(), right), Angle() - std::numbers::pi / 2, down);
+  const double x = FromPaper(right, 0), y = -FromPaper(down, 0);
+  const double c = std::cos(GetAngle()), s = std::sin(GetAngle());
+  return {location_.x + x * c - y * s, location_.y + x * s + y * c, location_.z};
 }
 
-TADSGePoint3d TDbSheet::CornerOf(int row, int column) const {
-  double right = 0, down = titleHeight_;
-  for (int i = 0; i < std::min(row, GetRowNum()); i++) down += rows_[i].height;
-  for (int i = 0; i < std::min(column, GetColumnNum()); i++) right += columns_[i].width;
-  return At(FromPaper(right, 0), FromPaper(down, 0));
+TADSGePoint3d TDbSheet::ToLocal(const TADSGePoint3d& point) const {
+  const AcGeVector3d offset = point - location_;
+  const double c = std::cos(GetAngle()), s = std::sin(GetAngle());
+  return {ToPaper(offset.x * c + offset.y * s, 0), ToPaper(offset.x * s - offset.y * c, 0)};
 }
 
-void TDbSheet::BoxOf(int index, TADSGePoint3d& middle, double& width, double& height) const {
-  TADSGePoint3d corner = location_;
-  if (index < static_cast<int>(cells_.size())) {
-    const int row = index / GetColumnNum(), column = index % GetColumnNum();
-    corner = CornerOf(row, column);
-    width = FromPaper(columns_[column].width, 0);
-    height = FromPaper(rows_[row].height, 0);
-  } else {
-    width = GetSheetWidth(0);
-    height = FromPaper(titleHeight_, 0);
+TADSGePoint3d TDbSheet::GetCellPoint(int row, int column) const {
+  const Edges& edges = GetEdges();
+  return At(edges.columns[std::clamp(column, 0, GetColumnNum())],
+            edges.rows[std::clamp(row, 0, GetRowNum())]);
+}
+
+ZYGePoly2D TDbSheet::GetBorder() const {
+  const double top = title_.divider_.GetDividerFlag() == TDividerStyle::kNone ? title_.ShownHeight() : 0;
+  const double right = GetSheetWidth(1), down = GetSheetHeight(1, 1);
+  ZYGePoly2D border(1);
+  for (const TADSGePoint3d& corner : {At(0, top), At(0, down), At(right, down), At(right, top)})
+    border.AppendNode(corner);
+  return border;
+}
+
+static int IndexIn(const std::vector<double>& edges, double place) {
+  if (place < edges.front()) return -1;
+  if (place >= edges.back()) return -2;
+  return static_cast<int>(std::upper_bound(edges.begin(), edges.end(), place) - edges.begin()) - 1;
+}
+
+int TDbSheet::HitTestOnRow(const TADSGePoint3d& point) const {
+  return IndexIn(GetEdges().rows, ToLocal(point).y);
+}
+int TDbSheet::HitTestOnColumn(const TADSGePoint3d& point) const {
+  return IndexIn(GetEdges().columns, ToLocal(point).x);
+}
+
+TGridCell* TDbSheet::HitTestOnCell(const TADSGePoint3d& point, int& row, int& column) {
+  const int hitRow = HitTestOnRow(point), hitColumn = HitTestOnColumn(point);
+  if (hitRow < 0 || hitColumn < 0) return nullptr;
+  const TGridRange* const range = cells_[hitRow][hitColumn].GetRange();
+  row = range ? range->GetCoord(TGridRange::kRow) : hitRow;
+  column = range ? range->GetCoord(TGridRange::kColumn) : hitColumn;
+  return &cells_[row][column];
+}
+
+// Looks.
+
+void TGridStyle::CopyField(int bit, const TGridStyle& from) {
+  if (bit == kHorMode) horMode_ = from.horMode_;
+  if (bit == kVerMode) verMode_ = from.verMode_;
+  if (bit == kTextStyle) textStyle_ = from.textStyle_;
+  if (bit == kTextColor) textColor_ = from.textColor_;
+  if (bit == kTextWrap) textWrap_ = from.textWrap_;
+  if (bit == kLineSpaceFactor) lineSpaceFactor_ = from.lineSpaceFactor_;
+  if (bit == kTextHeight) textHeight_ = from.textHeight_;
+}
+
+const TGridStyle& TDbSheet::GetCellGridStyle(const TGridStyle& style, int column, int bit) const {
+  if (style.TestFlagBit(bit)) return style;
+  // Columns say nothing about up and down: that is up to the rows.
+  if (bit != TGridStyle::kVerMode && HasColumn(column) && columns_[column].style_.TestFlagBit(bit))
+    return columns_[column].style_;
+  return style_;
+}
+
+TGridStyle TDbSheet::GetCellStyle(int row, int column) const {
+  if (!HasRow(row) || !HasColumn(column)) return style_;
+  if (const TGridRange* const range = cells_[row][column].GetRange()) {
+    row = range->GetCoord(TGridRange::kRow);
+    column = range->GetCoord(TGridRange::kColumn);
   }
-  middle = PolarPoint(PolarPoint(corner, Angle(), width / 2), Angle() - std::numbers::pi / 2, height / 2);
+  const TGridStyle& own = cells_[row][column].style_;
+  TGridStyle style = own;
+  for (int bit = 1; bit < TGridStyle::kAllFields; bit <<= 1)
+    style.CopyField(bit, GetCellGridStyle(own, column, bit));
+  if (!own.TestFlagBit(TGridStyle::kVerMode) && rows_[row].verMode_) style.SetVerMode(rows_[row].verMode_);
+  return style;
 }
 
-CString TDbSheet::GetStoredText(int index) const {
-  if (index == static_cast<int>(cells_.size())) return title_;
-  return index >= 0 && index < static_cast<int>(cells_.size()) ? cells_[index].text_ : CString();
+template <class Value>
+static Value Told(const TGridStyle& style, int bit, int* own, Value value) {
+  if (own) *own = style.TestFlagBit(bit);
+  return value;
 }
 
-void TDbSheet::SetSubText(int index, const wchar_t* text) {
-  if (index == static_cast<int>(cells_.size())) SetTitleText(text);
-  if (index >= 0 && index < static_cast<int>(cells_.size())) Store(cells_[index].text_, text);
+int TDbSheet::GetCellHorMode(int row, int column, int* own) const {
+  const TGridStyle style = GetCellStyle(row, column);
+  return Told(style, TGridStyle::kHorMode, own, style.GetHorMode());
+}
+int TDbSheet::GetCellVerMode(int row, int column, int* own) const {
+  const TGridStyle style = GetCellStyle(row, column);
+  return Told(style, TGridStyle::kVerMode, own, style.GetVerMode());
+}
+AcDbObjectId TDbSheet::GetCellTextStyle(int row, int column, int* own) const {
+  const TGridStyle style = GetCellStyle(row, column);
+  return Told(style, TGridStyle::kTextStyle, own, style.GetTextStyleId());
+}
+int TDbSheet::GetCellTextColor(int row, int column, int* own) const {
+  const TGridStyle style = GetCellStyle(row, column);
+  return Told(style, TGridStyle::kTextColor, own, style.GetTextColor());
+}
+int TDbSheet::IsCellWrapEnabled(int row, int column, int* own) const {
+  const TGridStyle style = GetCellStyle(row, column);
+  return Told(style, TGridStyle::kTextWrap, own, style.GetTextWrap());
+}
+double TDbSheet::GetCellLineSpaceFactor(int row, int column, int* own) const {
+  const TGridStyle style = GetCellStyle(row, column);
+  return Told(style, TGridStyle::kLineSpaceFactor, own, style.GetLineSpaceFactor());
+}
+double TDbSheet::GetCellTextHeight(int row, int column, int f, int* own) const {
+  const TGridStyle style = GetCellStyle(row, column);
+  return Told(style, TGridStyle::kTextHeight, own, FromPaper(style.GetTextHeight(), f));
 }
 
-TSubText* TDbSheet::GetSubText(int index) const {
-  const bool isTitle = index == static_cast<int>(cells_.size());
-  if (index < 0 || index >= GetSubTextNum() || (isTitle && titleHeight_ <= 0)) return nullptr;
-  TADSGePoint3d middle;
-  double width, height;
-  BoxOf(index, middle, width, height);
-  const TADSGePoint3d half(width / 2, height / 2);
-  return new TSubText(index, GetStoredText(index), middle - half, middle + half);
-}
-
-// Cells begin at their left, the title stands in its middle.
-std::unique_ptr<TDbMText> TDbSheet::TextOf(int index) const {
-  const bool isTitle = index == static_cast<int>(cells_.size());
-  const int kind = isTitle ? kTextTableTitle : kTextTable;
-  const double size = GetTextHeightByTs(kind);
-  TADSGePoint3d middle;
-  double width, height;
-  BoxOf(index, middle, width, height);
-  auto text = std::make_unique<TDbMText>();
-  text->SetPScale(GetPScale());
-  text->SetLayoutRotation(GetLayoutRotation());
-  text->SetRotation(rotation_);
-  text->SetStyleId(VekExport::GetTextStyleId(GetTextStyleName(kind)));
-  text->SetHeight(size, 1);
-  text->SetLineSpace(kLineGap * size, 1);
-  text->SetText(GetStoredText(index));
-  text->SetPageWidth(width - 2 * FromPaper(kMargin, 0), 0);
-  text->SetAlignment(isTitle ? ZYGiExplodeDrawBase::kCentre : ZYGiExplodeDrawBase::kLeft);
-  const double shown = text->GetExtents(0).y;
-  text->SetLocation(PolarPoint(PolarPoint(middle, Angle(), FromPaper(kMargin, 0) - width / 2),
-                               Angle() + std::numbers::pi / 2, shown / 2));
-  return text;
-}
-
-Acad::ErrorStatus TDbSheet::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
-  for (int i = 0; i < GetSubTextNum(); i++) {
-    const bool shown = i < static_cast<int>(cells_.size()) || titleHeight_ > 0;
-    if (shown && !GetStoredText(i).IsEmpty()) target.Piece(TextOf(i));
-  }
-  const int rows = GetRowNum(), columns = GetColumnNum();
-  for (int row = 0; row <= rows; row++) target.Line(CornerOf(row, 0), CornerOf(row, columns));
-  for (int column = 0; column <= columns; column++) target.Line(CornerOf(0, column), CornerOf(rows, column));
-  if (titleHeight_ > 0)
-    target.Polyline({CornerOf(0, 0), At(0, 0), At(GetSheetWidth(0), 0), CornerOf(0, columns)}, {}, false);
-  return Acad::eOk;
-}
-
-void TDbSheet::FileFields(AcDbDwgFiler& filer) {
-  TDbEntity::FileFields(filer);
-  filer.Field("location", 10, location_);
-  filer.Angle("rotation", 50, rotation_);
-  filer.Field("title", 1, title_);
-  filer.Field("titleHeight", 40, titleHeight_);
-  filer.ListField("rows", 90, rows_, [&](TSheetRow& row) { filer.Field("rowHeight", 41, row.height); });
-  filer.ListField("columns", 91, columns_,
-                  [&](TSheetColumn& column) { filer.Field("columnWidth", 42, column.width); });
-  filer.ListField("cells", 92, cells_, [&](TGridCell& cell) { filer.Field("cell", 2, cell.text_); });
-  if (cells_.size() == rows_.size() * columns_.size()) return;
-  // A damaged table keeps the rows that are whole.
-  rows_.resize(columns_.empty() ? 0 : std::min(rows_.size(), cells_.size() / columns_.size()));
-  cells_.resize(rows_.size() * columns_.size());
-}
-
-Acad::ErrorStatus TDbSheet::subTransformBy(const AcGeMatrix3d& m) {
+void TDbSheet::DescInheritGridStyle() {
   assertWriteEnabled();
-  if (m.det() < 0) {
-    // The table reads on in the mirrored place.
-    const double right = GetSheetWidth(0), down = GetSheetHeight(1, 0);
-    const AcGePoint3d middle = m * AcGePoint3d(At(right / 2, down / 2));
-    location_ = GetLocation() + (TADSGePoint3d(middle) - At(right / 2, down / 2));
-    return Acad::eOk;
+  for (TSheetRow& row : rows_) row.verMode_ = 0;
+  for (int column = 0; column < GetColumnNum(); column++) {
+    columns_[column].style_.SetOverrideAll(0);
+    DescInheritColGridStyle(column);
   }
-  const AcGeVector3d along = m * AcGeVector3d(std::cos(Angle()), std::sin(Angle()), 0);
-  rotation_ += std::remainder(std::atan2(along.y, along.x) - Angle(), 2 * std::numbers::pi);
-  location_.transformBy(m);
-  return Acad::eOk;
 }
 
-Acad::ErrorStatus TDbSheet::subGetGripPoints(AcGePoint3dArray& points) const {
-  points.push_back(location_);
-  for (int column = 1; column <= GetColumnNum(); column++) points.push_back(CornerOf(0, column));
-  return Acad::eOk;
-}
-
-Acad::ErrorStatus TDbSheet::subMoveGripPointsAt(const AcArray<int>& indices, const AcGeVector3d& offset) {
+void TDbSheet::DescInheritColGridStyle(int column) {
   assertWriteEnabled();
-  if (indices.contains(0)) {
-    location_ += offset;
-    return Acad::eOk;
-  }
-  const double wider = ToPaper(offset.dotProduct(PolarPoint({}, Angle(), 1)), 0);
-  for (int column = 0; column < GetColumnNum(); column++)
-    if (double& width = columns_[column].width; indices.contains(column + 1) && width + wider > 0)
-      width += wider;
-  return Acad::eOk;
+  if (!HasColumn(column)) return;
+  for (auto& row : cells_) row[column].style_.SetOverrideAll(0);
 }
 
-Acad::ErrorStatus TDbSheet::subGetStretchPoints(AcGePoint3dArray& points) const {
-  points.push_back(location_);
-  return Acad::eOk;
+void TDbSheet::DescInheritRowGridStyle(int row) {
+  assertWriteEnabled();
+  if (!HasRow(row)) return;
+  for (TGridCell& cell : cells_[row]) cell.style_.SetFlagBit(TGridStyle::kVerMode, 0);
+}
+
+void TDbSheet::DescInheritColDivider() {
+  assertWriteEnabled();
+  for (TSheetColumn& column : columns_) column.divider_.SetDividerFlag(TDividerStyle::kInherit);
+}
+
+void TDbSheet::DescInheritRowDivider(bool heightsToo) {
+  assertWriteEnabled();
+  for (TSheetRow& row : rows_) {
+    row.divider_.SetDividerFlag(TDividerStyle::kInherit);
+    if (!heightsToo) continue;
+    row.heightStyle_ = TSheetRow::kInherit;
+    row.height_ = rowHeight_;
+  }
 }

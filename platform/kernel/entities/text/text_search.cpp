@@ -12,19 +12,6 @@ XFindParser g_FindParser;
 
 namespace {
 
-// Places of all codes of a stored text, ^ and %% ones.
-std::vector<int> AllCodes(const CString& text) {
-  std::vector<int> places = CodePlaces(text);
-  for (size_t i = 0; i < places.size(); i++) {
-    char32_t sign;
-    int length;
-    if (places[i] >= 0 || !FindCode(text.Std(), i, sign, length)) continue;
-    std::fill_n(places.begin() + i, length, static_cast<int>(i));
-    i += length - 1;
-  }
-  return places;
-}
-
 bool HasCode(const CString& find) {
   char32_t sign;
   int length;
@@ -65,6 +52,18 @@ int NumberLength(const CString& text, int place) {
 
 }  // namespace
 
+std::vector<int> CodesOf(const CString& text) {
+  std::vector<int> places = CodePlaces(text);
+  for (size_t i = 0; i < places.size(); i++) {
+    char32_t sign;
+    int length;
+    if (places[i] >= 0 || !FindCode(text.Std(), i, sign, length)) continue;
+    std::fill_n(places.begin() + i, length, static_cast<int>(i));
+    i += length - 1;
+  }
+  return places;
+}
+
 int TTextRange::GetExtend(TADSGePoint3d& low, TADSGePoint3d& high) const {
   AcDbExtents extents;
   for (const ZYGePoly2D& area : *this)
@@ -96,7 +95,7 @@ bool XFindParser::Find(const CString& text, const CString& find, int from, int& 
   };
   if (find.IsEmpty()) return from == 0 && end > 0 && found(0, end);
 
-  const std::vector<int> codes = AllCodes(text);
+  const std::vector<int> codes = CodesOf(text);
   const bool mayHoldCodes = HasCode(find);
   const auto fits = [&](int a, int b) {
     const auto cuts = [&](int i) { return i > 0 && i < end && codes[i] >= 0 && codes[i] == codes[i - 1]; };

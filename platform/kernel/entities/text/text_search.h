@@ -4,6 +4,9 @@
 #include "platform/kernel/entities/base/sub_text.h"
 #include "platform/kernel/geometry/polygon.h"
 
+// For each character of a stored text the place where its code begins, a ^ or a %% one; -1 outside codes.
+std::vector<int> CodesOf(const CString& text);
+
 // What a hit covers in the drawing: closed polygons on its glyphs, WCS, one for each line. Lower left, lower
 // right, upper right and upper left as the text reads.
 class TTextRange : public TPDList<ZYGePoly2D> {

@@ -1,0 +1,40 @@
+// Finds curves under a pick.
+#include "annotate/dimension/create/picked_curve.h"
+
+#include "annotate/frame/entities.h"
+#include "platform/host/entities/arcs.h"
+#include "platform/host/entities/lines.h"
+#include "platform/kernel/geometry/polygon.h"
+#include "platform/kernel/services/adding.h"
+#include "platform/kernel/services/entity_sets.h"
+#include "platform/kernel/services/guards.h"
+
+static bool IsOfKinds(const AcDbEntity& entity, int kinds) {
+  return (kinds & kPickedLine && entity.isKindOf(AcDbLine::desc())) ||
+         (kinds & kPickedArc && entity.isKindOf(AcDbArc::desc())) ||
+         (kinds & kPickedCircle && entity.isKindOf(AcDbCircle::desc()));
+}
+
+// A circle gives two halves.
+static ZYGeCurveSegment SegmentAt(const AcDbEntity& leaf, const TADSGePoint3d& point) {
+  const auto path = ZYGePoly2D::Of(leaf);
+  ZYGeCurveSegment segment;
+  for (int i = 0; path.Nth(i, segment) == RTNORM; i++)
+    if (segment.HitTest2d(point) >= 3) return segment;
+  return ZYGeCurveSegment();
+}
+
+ZYGeCurveSegment CurveAtPick(const TEntitySet& picked, const TADSGePoint3d& point, int kinds) {
+  const ObjectGuard<AcDbEntity> entity(picked, AcDb::kForRead);
+  if (!entity) return ZYGeCurveSegment();
+  if (IsOfKinds(*entity, kinds)) return {picked, 1};
+  AcArray<void*> leaves;
+  ExplodeToLeafEntities(AcDbEntity::cast(entity->clone()), leaves);
+  ZYGeCurveSegment found;
+  for (void* const piece : leaves) {
+    const auto& leaf = *static_cast<AcDbEntity*>(piece);
+    if (!found.IsValid() && IsOfKinds(leaf, kinds)) found = SegmentAt(leaf, point);
+  }
+  VekExport::FreeExplodedEntities(leaves);
+  return found;
+}

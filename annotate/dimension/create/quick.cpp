@@ -1,0 +1,208 @@
+// TQuickDim: dimensions a whole selection along one side of it: its size, the distances of its points, or
+// both.
+#include <algorithm>
+#include <vector>
+
+#include "annotate/dimension/create/commands.h"
+#include "annotate/dimension/create/dimension_line.h"
+#include "annotate/dimension/create/point_editing.h"
+#include "annotate/dimension/create/preview_sets.h"
+#include "annotate/frame/coordinates.h"
+#include "annotate/frame/system_variables.h"
+#include "platform/kernel/entities/building/opening.h"
+#include "platform/kernel/entities/building/wall.h"
+#include "platform/kernel/services/guards.h"
+#include "platform/kernel/services/layers.h"
+#include "platform/kernel/services/options.h"
+#include "platform/kernel/services/picks.h"
+#include "platform/kernel/services/styles.h"
+#include "platform/package/symbol_jig.h"
+
+enum QuickDimMode { kOverall = 0, kChain = 1, kBoth = 2 };
+static int g_nQuickDimMode = kBoth;  // as the user chose last
+
+namespace {
+
+// What is dimensioned, in the UCS.
+struct QuickMeasure {
+  AcDbExtents box;
+  AcGePoint3dArray points;  // none outside the box
+};
+
+// Of a copy in the UCS. An opening counts with its place in the wall, without number and leaf.
+void AddToBox(const AcDbEntity& entity, AcDbExtents& box) {
+  AcDbExtents own;
+  if (const auto* const opening = TDbOpening::cast(&entity)) {
+    ZYGePoly2D outline;
+    TADSGePoint3d low, high;
+    opening->GetOpeningData().GetOutlinePoly(0, outline);
+    if (outline.GetExtend(low, high) == RTNORM) own.set(low, high);
+  } else {
+    entity.getGeomExtents(own);
+  }
+  if (!own.IsEmpty()) box.addExt(own);
+}
+
+// The feet of the jambs on the wall's base line: there the wall's own points lie, too.
+void AddJambs(const TOpeningData& opening, const TDbWall& wall, AcGePoint3dArray& points) {
+  TADSGePoint3d jambs[2];
+  opening.GetSidePoints(jambs[0], jambs[1]);
+  for (auto& jamb : jambs) {
+    wall.GetWallData().ProjectToMe(jamb, jamb);
+    points.push_back(jamb);
+  }
+}
+
+void AddPointsOf(const AcDbEntity& entity, AcGePoint3dArray& points) {
+  if (const auto* const opening = TDbOpening::cast(&entity)) {
+    const ObjectGuard<TDbWall> wall(opening->GetOpeningData().wallId, AcDb::kForRead);
+    if (wall) AddJambs(opening->GetOpeningData(), *wall, points);
+    return;
+  }
+  AcGePoint3dArray own;
+  entity.getStretchPoints(own);
+  points.insert(points.end(), own.begin(), own.end());
+  if (const auto* const wall = TDbWall::cast(&entity)) {
+    TDPtrList<TOpeningData> openings;
+    wall->GetOpenings(openings, 0);
+    for (const auto& opening : openings) AddJambs(opening, *wall, points);
+  }
+}
+
+QuickMeasure Measure(const TPickEntSet& picked) {
+  QuickMeasure measure;
+  AcGeMatrix3d toWorld;
+  acedGetCurrentUCS(toWorld);
+  const auto toUcs = toWorld.inverse();
+  for (const auto id : picked) {
+    const ObjectGuard<AcDbEntity> entity(id, AcDb::kForRead);
+    if (!entity) continue;
+    const std::unique_ptr<AcDbEntity> copy(AcDbEntity::cast(entity->clone()));
+    if (copy->transformBy(toUcs) == Acad::eOk) AddToBox(*copy, measure.box);
+  }
+  TPickEntSet giving = picked;
+  giving.BaseFilter(
+      TRBList(RTDXF0, L"VEK_WALL,VEK_CURTAIN_WALL,VEK_OPENING,LINE,POLYLINE,LWPOLYLINE,ARC,CIRCLE"));
+  for (const auto id : giving) {
+    const ObjectGuard<AcDbEntity> entity(id, AcDb::kForRead);
+    if (entity) AddPointsOf(*entity, measure.points);
+  }
+  const double slack = VekGeLib::DistanceTolerance;
+  const auto &low = measure.box.minPoint(), &high = measure.box.maxPoint();
+  std::erase_if(measure.points, [&](AcGePoint3d& point) {
+    point = toUcs * point;
+    return point.x < low.x - slack || point.x > high.x + slack || point.y < low.y - slack ||
+           point.y > high.y + slack;
+  });
+  return measure;
+}
+
+// The lengths between neighbouring places, from the least to the greatest.
+std::vector<double> LengthsBetween(std::vector<double> places) {
+  std::sort(places.begin(), places.end());
+  std::vector<double> lengths;
+  double last = places.front();
+  for (const double place : places)
+    if (place - last > VekGeLib::DistanceTolerance) lengths.push_back(place - last), last = place;
+  return lengths;
+}
+
+class TQuickDimensionJig : public TSymbEdJig {
+ public:
+  explicit TQuickDimensionJig(const QuickMeasure& measure) : measure_(measure) {
+    preview_.first = &chain_;
+    preview_.second = &total_;
+    SetKeyword(L"T C A");
+    setUserInputControls(kAccept3dCoordinates | kNullResponseAccepted);
+    for (auto* const dimension : {&chain_, &total_}) {
+      dimension->SetStyleId(InitDimStyle(kDimLinear));
+      dimension->SetLayoutRotation(UcsAngleToWcs(0));
+    }
+  }
+
+  void SetMode(int mode) {
+    static constexpr const wchar_t* kNames[] = {L"整体", L"连续", L"连续加整体"};
+    setDispPrompt(L"\n请指定尺寸线位置(当前标注方式:%s)或 [整体(T)/连续(C)/连续加整体(A)]<退出>:",
+                  kNames[mode]);
+    preview_.mode = mode;
+    isLaid_ = false;
+    update();
+  }
+
+  bool update() override {
+    const auto &low = measure_.box.minPoint(), &high = measure_.box.maxPoint();
+    const auto cursor = WcsToUcs(m_ptCurrent);
+    const double tolerance = VekGeLib::DistanceTolerance;
+    // Strictly beside the box the dimension runs upwards, else along.
+    const bool isBeside = cursor.y > low.y && cursor.y < high.y && (cursor.x < low.x || cursor.x > high.x);
+    const bool isUpright = high.y - low.y > tolerance && (isBeside || high.x - low.x <= tolerance);
+    if (!isLaid_ || isUpright != isUpright_) LayPoints(isUpright);
+
+    TADSGePoint3d location = low;
+    if (isUpright && cursor.x >= (low.x + high.x) / 2) location.x = high.x;
+    if (!isUpright && cursor.y >= (low.y + high.y) / 2) location.y = high.y;
+    for (auto* const dimension : {&chain_, &total_}) dimension->SetLocation(UcsToWcs(location));
+    if (preview_.mode != kBoth) return MoveDimLineTo(chain_, m_ptCurrent), true;
+    // The overall dimension runs through the pointer, the chain one spacing inside it.
+    MoveDimLineTo(total_, m_ptCurrent);
+    const double distance = total_.GetDist2DimLine(0), spacing = total_.GetPScale() * g_dMultDimDist;
+    chain_.SetDist2DimLine(distance < -tolerance ? distance + spacing : distance - spacing, 0);
+    return true;
+  }
+  AcDbEntity* entity() const override { return &preview_; }
+
+  void Commit() const {
+    if (preview_.mode == kBoth && total_.IsValid()) AddDimCopy(total_);
+    if (chain_.IsValid()) AddDimCopy(chain_);
+  }
+
+ private:
+  void LayPoints(bool isUpright) {
+    isUpright_ = isUpright;
+    isLaid_ = true;
+    const auto &low = measure_.box.minPoint(), &high = measure_.box.maxPoint();
+    std::vector<double> ends = isUpright ? std::vector{low.y, high.y} : std::vector{low.x, high.x};
+    Lay(total_, LengthsBetween(ends));
+    if (preview_.mode != kOverall)
+      for (const auto& point : measure_.points) ends.push_back(isUpright ? point.y : point.x);
+    Lay(chain_, LengthsBetween(ends));
+  }
+
+  void Lay(TDbDimension2& dimension, const std::vector<double>& lengths) const {
+    while (dimension.GetSegmentNum() > 0) dimension.RemoveSegment(dimension.GetSegmentNum() - 1);
+    dimension.SetRotation(UcsAngleToWcs(isUpright_ ? M_PI / 2 : 0));
+    for (const double length : lengths) dimension.AppendSegment(length, 1);
+  }
+
+  const QuickMeasure& measure_;
+  TDbDimension2 chain_, total_;
+  mutable TMulDimEntity preview_;
+  bool isLaid_ = false, isUpright_ = false;
+};
+
+}  // namespace
+
+void TQuickDim() {
+  const ScopedIntOverride dynamic(g_bDynDim, 0);
+  TRBList filter(-4, L"<NOT");
+  filter
+      .Append(RTDXF0,
+              L"VEK_TEXT,VEK_MTEXT,VEK_DIMENSION2,VEK_SHEET,VEK_AXIS_LABEL,VEK_DRAWINGINDEX,VEK_COORD,"
+              L"VEK_ELEVATION,VEK_INDEXPOINTER,VEK_SYMB_SECTION,VEK_RUPTURE,VEK_ARROW,VEK_MULTILEADER,"
+              L"VEK_COMPOSING,VEK_SYMMETRY,VEK_NORTHTHUMB,TEXT,MTEXT,DIMENSION,TABLE,LEADER")
+      .Append(-4, L"NOT>");
+  TPickEntSet picked;
+  if (SelectEntities(L"\n选择要标注的几何图形:", picked, filter) != RTNORM) return;
+  const auto measure = Measure(picked);
+  if (measure.box.IsEmpty()) return;
+  InitLayer(LAY_DIM, 1);
+  TQuickDimensionJig jig(measure);
+  for (;;) {
+    jig.SetMode(g_nQuickDimMode);
+    int keyword = 0;
+    const int result = jig.DoIt(&keyword);
+    if (result == RTNORM) return jig.Commit();
+    if (result != RTKWORD) return;
+    g_nQuickDimMode = keyword;
+  }
+}

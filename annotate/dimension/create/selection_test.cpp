@@ -1,0 +1,73 @@
+// Dimensions of blocks and of whole selections.
+#include <gmock/gmock.h>
+
+#include "platform/kernel/entities/dimension/dimension.h"
+#include "testing/module_test.h"
+
+using testing::ElementsAre;
+
+class SelectionDimension : public ModuleTest {
+ protected:
+  static std::vector<double> Lengths(const TDbDimension2& dimension) {
+    std::vector<double> lengths;
+    for (int i = 0; i < dimension.GetSegmentNum(); i++)
+      lengths.push_back(std::round(dimension.GetSegment(i, 1)));
+    return lengths;
+  }
+  // The dimensions drawn last, each as its lengths and where its line runs in the UCS.
+  static std::vector<double> Last(size_t fromLast = 0) {
+    const auto all = EntitiesOf<TDbDimension2>();
+    return fromLast < all.size() ? Lengths(*all[all.size() - 1 - fromLast]) : std::vector<double>();
+  }
+};
+
+TEST_F(SelectionDimension, OneBlockIsDimensionedFromTheCornerAtThePointer) {
+  Run(L"run RECTANG 0,0 1200,800\nrun LINE 0,400 1200,400 .\nrun BLOCK B 600,400\n"
+      L"window -10,-10 1210,810\nenter\nrun UCS Z 20\n"
+      L"run INSERT B 5000,0 1 30\nrun KINSERT VEK_MVINSERT B 9000,0 . 30");
+  // The corners of the block lie at 30 degrees about its middle; also a pointer in the very middle.
+  for (const wchar_t* const pick : {L"5000,0", L"9000,0"})
+    for (const wchar_t* const place : {L"1500,900", L"-1500,900", L"0,0"}) {
+      Run(CString(L"run TBlockdim\npick ") + pick + L"\nenter\npt @" + place);
+      EXPECT_THAT(Last(1), ElementsAre(1200)) << CString(place);
+      EXPECT_THAT(Last(0), ElementsAre(800)) << CString(place);
+    }
+  const size_t before = EntitiesOf<TDbDimension2>().size();
+  Run(L"run TBlockdim\nenter\nrun TBlockdim\npick 5000,0\nenter\nenter");
+  EXPECT_EQ(EntitiesOf<TDbDimension2>().size(), before);
+}
+
+TEST_F(SelectionDimension, SeveralBlocksAreDimensionedOutsideWhereThereIsRoom) {
+  Run(L"run RECTANG 0,0 1200,300\nrun BLOCK B 0,0\npick 600,0\nenter\nrun INSERT B 5000,0 1 0\n"
+      L"run INSERT B 5000,5000 1 0\nrun LINE 5000,5800 6200,5800 .\nrun UCS Z 90\n"
+      L"run TBlockdim\npick *5600,0\npick *5600,5000\nenter");
+  std::vector<double> lines;  // where the dimension lines run across their direction
+  for (const auto* const dimension : EntitiesOf<TDbDimension2>()) {
+    const auto start = dimension->GetDimCurve().StartPoint();
+    lines.push_back(std::round(dimension->GetDimCurve().GetLength() > 1000 ? start.y : start.x));
+  }
+  EXPECT_THAT(lines, ElementsAre(900, 4400, 4400, 4400));
+}
+
+TEST_F(SelectionDimension, ASelectionIsDimensionedAlongTheSideOfThePointer) {
+  Run(L"run UCS Z 30\nrun WALL . . . 0,0 9000,0 9000,6000 0,6000 0,0 .\nrun WALL 60 60 . 5000,0 5000,6000 .\n"
+      L"run OPENING 1 2500,0 1800 1500 900 . C1815\nrun OPENING 0 7000,0 900 2100 0 1 .");
+  const CString room = L"run TQuickDim\nwindow -1000,-1500 10000,7500\nenter\n";
+  Run(room + L"text A\npt 4000,-1500");
+  EXPECT_THAT(Last(1), ElementsAre(9240));
+  EXPECT_THAT(Last(0), ElementsAre(120, 1600, 1800, 1600, 1550, 900, 1550, 120));
+  Run(room + L"text C\npt -1500,3000");
+  EXPECT_THAT(Last(0), ElementsAre(120, 6000, 120));
+  Run(room + L"text T\npt 4000,8000");
+  EXPECT_THAT(Last(0), ElementsAre(9240));
+  // A wall without those that it meets ends at their faces.
+  Run(L"run TQuickDim\npick 5060,3000\nenter\ntext C\npt 7000,3000");
+  EXPECT_THAT(Last(0), ElementsAre(5760));
+  // What has no width runs one way only; a point gives nothing.
+  Run(L"run LINE 20000,0 20000,5000 .\nrun TQuickDim\npick 20000,1000\nenter\ntext A\npt 20500,6000");
+  EXPECT_THAT(Last(0), ElementsAre(5000));
+  const size_t before = EntitiesOf<TDbDimension2>().size();
+  Run(L"run POINT 30000,0\nrun TQuickDim\npick 30000,0\nenter\npt 30000,500\n" + room + L"enter\n" + room +
+      L"esc");
+  EXPECT_EQ(EntitiesOf<TDbDimension2>().size(), before);
+}

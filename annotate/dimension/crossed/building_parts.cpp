@@ -1,0 +1,206 @@
+// TDimTwoPoint: a chain dimension of the building parts that a line between two points crosses; clicks add
+// further ones. Columns alone get their sizes.
+#include <algorithm>
+
+#include "annotate/dimension/crossed/commands.h"
+#include "annotate/dimension/crossed/parts_dialog.h"
+#include "annotate/dimension/crossed/placed_chain.h"
+#include "annotate/dimension/crossed/two_point_jig.h"
+#include "annotate/frame/coordinates.h"
+#include "annotate/frame/dialogs.h"
+#include "annotate/frame/entities.h"
+#include "platform/host/editor/editor.h"
+#include "platform/kernel/services/adding.h"
+#include "platform/kernel/services/guards.h"
+#include "platform/kernel/services/options.h"
+#include "platform/kernel/services/picks.h"
+#include "platform/kernel/services/scale.h"
+#include "platform/kernel/services/styles.h"
+
+namespace {
+
+constexpr wchar_t kParts[] =
+    L"LWPOLYLINE,LINE,VEK_WALL,VEK_COLUMN,VEK_STRUBEAM,VEK_STRUSELFBASE,"
+    L"VEK_STRUBARBASE,VEK_STRUSLABHOLE,VEK_STRU_FLOORSLAB";
+constexpr double kTotalBeyond = 1000, kSizesBeside = 600;  // mm of the building
+
+// On a sheet as much as a plan 1:100 shows.
+double Away(double millimetres) {
+  return VekExport::IsPaperSpace() ? millimetres / 100 : FromMillimetres(millimetres);
+}
+
+void PrintTooFew() {
+  acutPrintf(L"\n选中的对象数目太少, 不能进行两点标注!");
+}
+
+class PartsRun {
+ public:
+  void Run() {
+    const ModuleResources resources;
+    dialog_.Create(dialog_.GetTemplateId(), MainFrame());
+    dialog_.ShowWindow(SW_SHOW);
+    if (AskLine() && FindParts()) {
+      if (!axis_)
+        for (const auto id : parts_) AddSizes(id);
+      else if (Drag())
+        AskFurtherParts();
+    }
+    if (dialog_.GetSafeHwnd()) dialog_.DestroyWindow();
+  }
+
+ private:
+  bool AskLine() {
+    return acedGetPoint(nullptr, L"\n请选择起点<退出>:", start_) == RTNORM &&
+           acedGetPoint(start_, L"\n请选择终点<退出>:", end_) == RTNORM;
+  }
+
+  // The first part that has a direction is the axis; of the others of its kind only parallel ones stay.
+  bool FindParts() {
+    dialog_.UpdateData(TRUE);
+    TADSGePointList fence;
+    fence.Append(start_);
+    fence.Append(end_);
+    TPickEntSet crossed;
+    if (crossed.Get(L"F", fence, nullptr, TRBList(RTDXF0, kParts)) != RTNORM) return false;
+    for (const auto id : crossed) {
+      const ObjectGuard<AcDbEntity> part(id, AcDb::kForRead);
+      const PartKind kind = part ? KindOf(*part) : kNoPart;
+      if (kind == kNoPart) continue;
+      if (!IsCompact(kind, *part)) {
+        const auto axis = AxisOf(*part);
+        const bool isLone = crossed.Length() == 1 && PointsAlong(*part, Options(), 0).size() < 2;
+        if (isLone || (!axis && kind == kPolylinePart)) return PrintTooFew(), false;
+        if (!axis || (axis_ && !IsParallel(*axis))) continue;
+        if (!axis_) axis_ = axis;
+      }
+      parts_.push_back(id);
+    }
+    if (axis_) {
+      direction_ = axis_->Direction() + M_PI / 2;
+      const AcGeVector3d way = UcsToWcs(end_) - UcsToWcs(start_);
+      if (way.dotProduct({std::cos(direction_), std::sin(direction_), 0}) < 0) direction_ += M_PI;
+      direction_ = NormalizeAngle(direction_);
+    }
+    return !parts_.empty();
+  }
+
+  static const PartOptions& Options() { return CDimTwoPointDlg::Options(); }
+
+  bool IsParallel(const ZYGeLine& axis) const {
+    return std::fabs(axis.Direction3d().crossProduct(axis_->Direction3d()).z) < 1e-6;
+  }
+
+  // What is measured now, and the axis of the first part that has one.
+  TwoPointChain Measure() const {
+    TwoPointChain chain;
+    chain.wallLine = *axis_;
+    bool hasAxis = false;
+    for (const auto id : parts_) {
+      const ObjectGuard<AcDbEntity> part(id, AcDb::kForRead);
+      const PartKind kind = part ? KindOf(*part) : kNoPart;
+      if (!Options().counts[kind]) continue;
+      for (const auto& point : PointsAlong(*part, Options(), direction_)) chain.crossings.Append(point);
+      if (hasAxis || IsCompact(kind, *part)) continue;
+      hasAxis = true;
+      chain.wallLine = *AxisOf(*part);
+    }
+    return chain;
+  }
+
+  void Prepare(TDbDimension2& dimension, const TwoPointChain& points) const {
+    dimension.SetStyleId(InitDimStyle(kDimLinear));
+    dimension.SetRotation(direction_);
+    dimension.SetDist2DimLine(0.0, 1);
+    if (!points.crossings.IsEmpty()) dimension.SetLocation(*points.crossings.First());
+  }
+
+  // Begins again at every change in the dialog. True: there is a chain.
+  bool Drag() {
+    dialog_.m_bPostEscOnChange = true;
+    for (;;) {
+      const auto points = Measure();
+      TDbDimension2 chain, total;
+      Prepare(chain, points);
+      Prepare(total, points);
+      std::unique_ptr<T2PtDimensionJig> jig;
+      if (Options().total)
+        jig = std::make_unique<T2PtDimensionJig2>(&chain, points, &total, Away(kTotalBeyond));
+      else
+        jig = std::make_unique<T2PtDimensionJig>(&chain, points);
+      const int status = jig->DragPosition();
+      if (status == AcEdJig::kCancel && dialog_.TakeRestart()) continue;
+      if (status != AcEdJig::kNormal || !chain.IsValid()) return false;
+      placed_.Add(chain, Options().total ? &total : nullptr);
+      dialog_.DestroyWindow();
+      return true;
+    }
+  }
+
+  void AskFurtherParts() {
+    TPickEntSet lit;
+    TEntitySet picked;
+    TADSGePoint3d at;
+    while (SelectEntity(L"\n请点取其他需增加或删除尺寸的标注对象:", picked, at, TRBList(RTDXF0, kParts)) ==
+           RTNORM) {
+      const ObjectGuard<AcDbEntity> part(picked, AcDb::kForRead);
+      const PartKind kind = part ? KindOf(*part) : kNoPart;
+      if (kind == kNoPart) continue;
+      const auto axis = IsCompact(kind, *part) ? axis_ : AxisOf(*part);
+      if (!axis || !IsParallel(*axis)) continue;
+      if (!placed_.Toggle(PointsAlong(*part, Options(), direction_), Options().total, 1)) {
+        PrintTooFew();
+        continue;
+      }
+      picked.Highlight();
+      lit.Add(picked);
+    }
+    lit.Unhighlight();
+  }
+
+  // Width and depth along the axes of the UCS; beside columns to the left and above, else to the right and
+  // below.
+  void AddSizes(AcDbObjectId id) const {
+    const ObjectGuard<AcDbEntity> part(id, AcDb::kForRead);
+    ZYGePoly2D outline;
+    if (!part || !GetOutlineOf(*part, outline)) return;
+    AcGeMatrix3d toWorld;
+    acedGetCurrentUCS(toWorld);
+    outline.TransformBy(toWorld.inverse());
+    TADSGePoint3d low, high;
+    outline.GetExtend(low, high);
+    const double away = Away(kSizesBeside);
+    const TADSGePoint3d upperLeft(low.x, high.y), lowerRight(high.x, low.y);
+    if (KindOf(*part) == kColumnPart) {
+      AddSize(low, upperLeft, low - TADSGePoint3d(away, 0));
+      AddSize(upperLeft, high, high + TADSGePoint3d(0, away));
+    } else {
+      AddSize(lowerRight, high, high + TADSGePoint3d(away, 0));
+      AddSize(low, lowerRight, low - TADSGePoint3d(0, away));
+    }
+  }
+
+  // From one point to another, its line through a third; UCS.
+  static void AddSize(const TADSGePoint3d& from, const TADSGePoint3d& to, const TADSGePoint3d& line) {
+    auto dimension = std::make_unique<TDbDimension2>();
+    dimension->SetStyleId(InitDimStyle(kDimLinear));
+    dimension->SetLayoutRotation(UcsAngleToWcs(0));
+    dimension->SetLocation(UcsToWcs(from));
+    dimension->SetRotation(UcsAngleToWcs(DirectionAngle(from, to)));
+    dimension->AppendSegment(from.Distance2d(to), 1);
+    dimension->SetDimLinePos(UcsToWcs(line));
+    if (dimension->IsValid() && !AddToSpaceOnDefaultLayer(1, dimension.get()).isNull()) dimension.release();
+  }
+
+  CDimTwoPointDlg dialog_{MainFrame()};
+  TADSGePoint3d start_, end_;  // of the line across, UCS
+  std::vector<AcDbObjectId> parts_;
+  std::optional<ZYGeLine> axis_;  // none: compact parts alone
+  double direction_ = 0;          // of the chain
+  PlacedChain placed_;
+};
+
+}  // namespace
+
+void TDimTwoPoint() {
+  PartsRun().Run();
+}

@@ -1,0 +1,77 @@
+// Adds points to a chain in the drawing, and removes them.
+#include "annotate/dimension/crossed/placed_chain.h"
+
+#include <algorithm>
+
+#include "annotate/dimension/create/point_editing.h"
+#include "platform/host/editor/documents.h"
+#include "platform/host/editor/editor.h"
+#include "platform/kernel/services/entity_sets.h"
+
+static void ShowChanges() {
+  acDocManager->curDocument()->transactionManager()->flushGraphics();
+  acedUpdateDisplay();
+}
+
+void PlacedChain::Add(const TDbDimension2& chain, const TDbDimension2* total) {
+  chain_ = AddDimCopy(chain);
+  total_ = total ? AddDimCopy(*total, false) : AcDbObjectId();
+  TakeEnds(chain);
+  ShowChanges();
+}
+
+void PlacedChain::TakeEnds(const TDbDimension2& chain) {
+  AcGePoint3d from, to;
+  chain.getStartPoint(from);
+  chain.getEndPoint(to);
+  start = from;
+  end = to;
+}
+
+bool PlacedChain::Toggle(const std::vector<TADSGePoint3d>& points, bool withTotal, int least) {
+  const ObjectGuard<TDbDimension2> chain(chain_, AcDb::kForWrite);
+  if (!chain) return true;
+  // While one of them is missing the others stay: a jamb may be the face of a wall, too.
+  const bool hasAll = std::all_of(points.begin(), points.end(),
+                                  [&](const TADSGePoint3d& point) { return chain->FindPoint(point) != 0; });
+  if (hasAll) {
+    const auto without = CloneDim(*chain);
+    for (const auto& point : points) without->FindAndRemoveSegment(point);
+    if (without->GetSegmentNum() < least) return false;
+  }
+  for (const auto& point : points)
+    if (hasAll)
+      chain->FindAndRemoveSegment(point);
+    else
+      chain->AddSegment(point);
+  AdjustTexts(*chain);
+  chain->recordGraphicsModified(true);
+  TakeEnds(*chain);
+  if (withTotal) FollowWithTotal();
+  ShowChanges();
+  return true;
+}
+
+void PlacedChain::EraseEmptied() const {
+  {
+    const ObjectGuard<TDbDimension2> chain(chain_, AcDb::kForRead);
+    if (!chain || chain->GetSegmentNum() > 0) return;
+  }
+  TEntitySet(chain_).Erase();
+  TEntitySet(total_).Erase();
+}
+
+// The overall dimension spans the chain again, at whichever end it has changed.
+void PlacedChain::FollowWithTotal() const {
+  const ObjectGuard<TDbDimension2> total(total_, AcDb::kForWrite);
+  if (!total) return;
+  const auto before = total->GetDimCurve();
+  const std::pair<TADSGePoint3d, TADSGePoint3d> ends[] = {{before.StartPoint(), start},
+                                                          {before.EndPoint(), end}};
+  for (const auto& [old, wanted] : ends) {
+    TADSGePoint3d foot = old;
+    before.ProjectToMe(wanted, foot);
+    if (total->AddSegment(foot)) total->FindAndRemoveSegment(old);
+  }
+  AdjustTexts(*total);
+}

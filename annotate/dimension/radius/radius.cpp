@@ -1,0 +1,109 @@
+// TDimRad and TDimDia: the radius or the diameter of an arc, a circle, a curved wall or a round column.
+#include "annotate/dimension/create/picked_curve.h"
+#include "annotate/dimension/radius/commands.h"
+#include "annotate/dimension/radius/wide_polylines.h"
+#include "annotate/frame/coordinates.h"
+#include "annotate/frame/entities.h"
+#include "platform/kernel/entities/building/column.h"
+#include "platform/kernel/entities/building/wall.h"
+#include "platform/kernel/entities/dimension/radius_dimension.h"
+#include "platform/kernel/entities/text/text.h"
+#include "platform/kernel/services/guards.h"
+#include "platform/kernel/services/layers.h"
+#include "platform/kernel/services/options.h"
+#include "platform/kernel/services/picks.h"
+#include "platform/kernel/services/styles.h"
+
+namespace {
+
+struct Round {
+  TADSGePoint3d centre;
+  double radius = 0;  // 0: none
+};
+
+Round RoundOf(const ZYGeCurveSegment& curve) {
+  if (curve.IsCircle()) return {curve.GetCircle().Center(), curve.GetCircle().GetRadius()};
+  if (curve.IsArc()) return {curve.GetArc().Center(), curve.GetArc().GetRadius()};
+  return {};
+}
+
+// The face on the picked side.
+Round RoundOfWall(const TWallData& wall, const TADSGePoint3d& point) {
+  if (!wall.IsArc()) {
+    acutPrintf(L"\n不能选择直墙!");
+    return {};
+  }
+  const auto centre = wall.OffsetGeomCenter(0, 0);
+  return RoundOf(centre.Offset(centre.OnWhichSide(point), wall.GetWidth() * 0.5, 1));
+}
+
+// On a vertex the edge before it counts as well as the one behind it: snaps lead there.
+Round RoundOfColumn(const TColumnData& column, const TADSGePoint3d& point) {
+  ZYGePoly2D outline;
+  column.GetOutline(outline);
+  outline.SetElevation(0);
+  const int hit = outline.HitTestOnCurve({point.x, point.y}, VekGeLib::DistanceTolerance);
+  if (hit == 0) {
+    acutPrintf(L"\n请恰当的点取柱子位置!");
+    return {};
+  }
+  const int count = outline.TotalSegments(), edge = hit < 0 ? -hit - 1 : hit - 1;
+  for (const int index : {edge, hit < 0 ? edge : (edge + count - 1) % count}) {
+    ZYGeCurveSegment segment;
+    if (outline.Nth(index, segment) != RTNORM) continue;
+    if (const auto round = RoundOf(segment); round.radius > 0) return round;
+  }
+  acutPrintf(L"\n点取位置不是柱子的圆弧部位!");
+  return {};
+}
+
+Round RoundAtPick(const TEntitySet& picked, const TADSGePoint3d& point) {
+  const ObjectGuard<AcDbEntity> entity(picked, AcDb::kForRead);
+  if (const auto* const wall = TDbWall::cast(entity.Get())) return RoundOfWall(wall->GetWallData(), point);
+  if (const auto* const column = TDbColumn::cast(entity.Get()))
+    return RoundOfColumn(column->GetColumnData(), point);
+  const auto round = RoundOf(CurveAtPick(picked, point, kPickedArc | kPickedCircle));
+  if (round.radius <= 0) acutPrintf(L"\n请选择弧线!");
+  return round;
+}
+
+// Where the text does not fit inside the circle the line runs outwards.
+void ChooseLength(TDbRadiusDim& dimension, double radius) {
+  if (!dimension.IsDiameter()) {
+    if (const double length = dimension.GetDimLen(0); length > radius) dimension.SetDimLen(-length, 0);
+    return;
+  }
+  TDbText text;
+  dimension.GetDimText(text);
+  const double width = text.GetExtents(0).x;
+  if (width > radius) dimension.SetDimLen(-1.5 * width, 0);
+}
+
+void DimensionRound(bool isDiameter) {
+  InitLayer(LAY_DIM, 1);
+  const WidePolylinePicking picking;
+  TEntitySet picked;
+  TADSGePoint3d point;
+  if (SelectEntity1(L"\n请选择待标注的圆弧<退出>: ", picked, point, TRBList()) != RTNORM) return;
+  point = UcsToWcs(point);
+  const Round round = RoundAtPick(picked, point);
+  if (round.radius <= 0) return;
+
+  auto dimension = std::make_unique<TDbRadiusDim>();
+  dimension->SetLayoutRotation(UcsAngleToWcs(0));
+  dimension->SetStyleId(InitDimStyle(kDimRadius));
+  dimension->SetDiameter(isDiameter);
+  dimension->SetDimCenter(round.centre);
+  dimension->SetDimEndPoint(PointAt(round.centre, DirectionAngle(round.centre, point), round.radius));
+  ChooseLength(*dimension, round.radius);
+  if (!AddToSpaceOnDefaultLayer(1, dimension.get()).isNull()) dimension.release();
+}
+
+}  // namespace
+
+void TDimRad() {
+  DimensionRound(false);
+}
+void TDimDia() {
+  DimensionRound(true);
+}

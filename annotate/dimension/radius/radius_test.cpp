@@ -1,0 +1,37 @@
+// Radius and diameter of whatever is round.
+#include "platform/kernel/entities/dimension/radius_dimension.h"
+#include "testing/module_test.h"
+
+TEST_F(ModuleTest, RadiusAndDiameterOfRoundThings) {
+  Run(L"run UCS Z 30\nrun ARC 3000,0 2121.3203,2121.3203 0,3000\nrun CIRCLE 10000,0 600\n"
+      L"run WALL . . . 26000,0 A 25121.3203,2121.3203 23000,3000 .\nrun COLUMN 2 30000,0 1000 1000 .\n"
+      L"run COLUMN 1 40000,0 400 400 .\nrun PLINE 30000,-6000 33000,-6000 B -0.414213562 33000,-9000 B 0 "
+      L"30000,-9000 C\nrun BLOCK P 30000,-6000\npick 30000,-7000\nenter\nrun INSERT P 0,-6000 1 0");
+  const struct {
+    const wchar_t *command, *pick, *text;
+    bool outwards;
+  } cases[] = {
+      {L"TDimRad", L"2121.3203,2121.3203", L"R3000", false},
+      {L"TDimRad", L"10600,0", L"R600", true},
+      {L"TDimDia", L"10000,600", L"%%c1200", true},
+      {L"TDimRad", L"3621.32034,-7500", L"R2121", false},  // in a block
+      {L"TDimRad", L"25206.173,2206.173", L"R3120", false},
+      {L"TDimRad", L"25036.467,2036.467", L"R2880", false},
+      {L"TDimRad", L"30500,0", L"R500", true},  // where two arcs of its outline meet
+      {L"TDimRad", L"29500,0", L"R500", true},
+  };
+  for (const auto& c : cases) {
+    Run(CString(L"run ") + c.command + L"\npick " + c.pick);
+    const auto* const dimension = EntitiesOf<TDbRadiusDim>().back();
+    EXPECT_EQ(dimension->GetText(), c.text) << CString(c.pick);
+    EXPECT_EQ(dimension->GetDimLen() < 0, c.outwards) << CString(c.pick);
+  }
+  const std::pair<const wchar_t*, const wchar_t*> refusals[] = {{L"40200,50", L"点取位置不是柱子的圆弧部位!"},
+                                                                {L"40000,0", L"请恰当的点取柱子位置!"},
+                                                                {L"0,-7500", L"请选择弧线!"}};
+  for (const auto& [pick, message] : refusals) {
+    Run(CString(L"run TDimRad\npick ") + pick);
+    EXPECT_TRUE(HasPrinted(message)) << CString(message);
+  }
+  EXPECT_EQ(EntitiesOf<TDbRadiusDim>().size(), std::size(cases));
+}

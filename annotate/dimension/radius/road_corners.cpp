@@ -1,0 +1,111 @@
+// TArcRadDim: labels the radii of road corners, many at once or one by one.
+#include <algorithm>
+#include <cmath>
+
+#include "annotate/dimension/radius/commands.h"
+#include "annotate/dimension/radius/road_corner_dialog.h"
+#include "annotate/dimension/radius/wide_polylines.h"
+#include "annotate/frame/coordinates.h"
+#include "annotate/frame/dialogs.h"
+#include "annotate/frame/system_variables.h"
+#include "platform/kernel/geometry/polygon.h"
+#include "platform/kernel/services/guards.h"
+#include "platform/kernel/services/picks.h"
+#include "platform/kernel/services/prompts.h"
+
+enum ArcRadDimMode { kMany = 0, kSingle = 1, kEnd = 2 };
+static int g_nArcRadDimMode = kSingle;  // with which the next run begins
+
+namespace {
+
+constexpr int kNearest = 512;  // object snap
+constexpr wchar_t kArcs[] = L"POLYLINE,LWPOLYLINE,ARC";
+
+std::vector<ZYGeArc> CollectArcSegments(AcDbObjectId id) {
+  std::vector<ZYGeArc> arcs;
+  const auto path = ZYGePoly2D(TEntitySet(id));
+  ZYGeCurveSegment segment;
+  for (int i = 0; path.Nth(i, segment) == RTNORM; i++)
+    if (std::fabs(segment.GetBulge()) > 1e-6) arcs.push_back(segment.GetArc());
+  return arcs;
+}
+
+bool IsLayerInList(const CStringArray& layers, const CString& name) {
+  return std::any_of(layers.begin(), layers.end(),
+                     [&](const CString& layer) { return layer.CompareNoCase(name) == 0; });
+}
+
+void ShowSettings(CRoadCornerRadiusDlg& dialog) {
+  const ModuleResources resources;
+  dialog.DoModal();
+}
+
+void LabelAll(const TPickEntSet& picked, CRoadCornerRadiusDlg& dialog) {
+  const auto& layers = dialog.LayerFilter();
+  int rejected = 0;
+  for (const auto id : picked) {
+    const ObjectGuard<AcDbEntity> entity(id, AcDb::kForRead);
+    if (!entity) continue;
+    if (!layers.IsEmpty() && !IsLayerInList(layers, entity->layer())) {
+      rejected++;
+      continue;
+    }
+    for (const auto& arc : CollectArcSegments(id))
+      AddRoadCornerLabel(dialog.Look(), ZYGeCurveSegment(arc).MidPoint(), arc);
+  }
+  if (rejected == picked.Length()) acutPrintf(L"选择对象图层无效，请重新选择！");
+}
+
+// Both give the next mode.
+int LabelArcBatch(CRoadCornerRadiusDlg& dialog) {
+  for (;;) {
+    TPickEntSet picked;
+    wchar_t letter = 0;
+    const int result = SelectEntities(L"\n请批量选择待标注的圆弧或[单个标注(Q)/设置(S)]<退出>：", picked,
+                                      TRBList(RTDXF0, kArcs), L"Q S", letter);
+    if (result == RTNORM)
+      LabelAll(picked, dialog);
+    else if (result != RTKWORD)
+      return kEnd;
+    else if (letter == L'Q')
+      return kSingle;
+    else
+      ShowSettings(dialog);
+  }
+}
+
+int LabelArcSingle(CRoadCornerRadiusDlg& dialog) {
+  const WidePolylinePicking picking;
+  for (;;) {
+    VekExport::InitGetBegin(0, L"Q S");
+    TEntitySet picked;
+    TADSGePoint3d point;
+    const int result = SelectEntity1(L"\n请点取待标注的圆弧或[批量标注(Q)/设置(S)]<退出>：", picked, point,
+                                     TRBList(RTDXF0, kArcs));
+    VekExport::InitLocalMsg(0);
+    if (result == RTNORM) {
+      point = UcsToWcs(point);
+      for (const auto& arc : CollectArcSegments(picked))
+        if (arc.PtOnArc(point)) AddRoadCornerLabel(dialog.Look(), point, arc);
+      continue;
+    }
+    if (result != RTKWORD) return kEnd;
+    wchar_t keyword[256] = L"";
+    acedGetInput(keyword);
+    if (*keyword == L'Q') return kMany;
+    ShowSettings(dialog);
+  }
+}
+
+}  // namespace
+
+void TArcRadDim() {
+  const int snaps = MergeOsmode(kNearest);
+  const TPushAcadVar<int, 0> osmode(L"OSMODE");
+  SetSysVarInt(L"OSMODE", snaps);
+  CRoadCornerRadiusDlg dialog;
+  for (int mode = g_nArcRadDimMode; mode != kEnd;) {
+    g_nArcRadDimMode = mode;
+    mode = mode == kMany ? LabelArcBatch(dialog) : LabelArcSingle(dialog);
+  }
+}

@@ -1,0 +1,76 @@
+// Dialog 57203.
+#include "annotate/dimension/radius/wheelchair_dialog.h"
+
+#include "annotate/frame/dialogs.h"
+#include "platform/kernel/services/options.h"
+#include "platform/kernel/services/registry.h"
+#include "platform/package/utility.h"
+#include "platform/windows/base/crt.h"
+#include "platform/windows/painting/device_context.h"
+
+IMPLEMENT_DYNAMIC(CWheelChariDimSetDlg, CModelessDialog)
+
+WheelchairSettings g_wheelchair;
+
+enum Control : int { kWheelchair = 57204, kDimension = 57205, kDiameter = 57207 };
+
+static TRegProperty Store() {
+  return {CString(GetRegLocation()) + L"\\DialogPosition", L"WheelChariDimDialog"};
+}
+
+void WheelchairSettings::Load() {
+  const auto store = Store();
+  store.GetValue(L"DIAM", diameter);
+  store.GetValue(L"Mode", isDimension);
+  store.GetValue(L"WheelchairMode", byTwoPoints);
+  if (byTwoPoints != 1) byTwoPoints = 0;
+}
+
+void WheelchairSettings::Save() const {
+  auto store = Store();
+  store.SetValue(L"DIAM", diameter);
+  store.SetValue(L"Mode", isDimension);
+  store.SetValue(L"WheelchairMode", byTwoPoints);
+}
+
+BEGIN_MESSAGE_MAP(CWheelChariDimSetDlg, CModelessDialog)
+ON_WM_PAINT()
+ON_BN_CLICKED(kWheelchair, &CWheelChariDimSetDlg::OnWheelchair)
+ON_BN_CLICKED(kDimension, &CWheelChariDimSetDlg::OnDimension)
+ON_EN_KILLFOCUS(kDiameter, &CWheelChariDimSetDlg::OnDiameterLeft)
+END_MESSAGE_MAP()
+
+void CWheelChariDimSetDlg::DoDataExchange(CDataExchange* exchange) {
+  CModelessDialog::DoDataExchange(exchange);
+  CString text = g_wheelchair.diameter;
+  DDX_Text(exchange, kDiameter, text);
+  if (!exchange->m_bSaveAndValidate) return;
+  if (LumUtility::IsDigital(text) && _wtof(text) > VekGeLib::DistanceTolerance) {
+    g_wheelchair.diameter = text;
+    return;
+  }
+  SetDlgItemText(kDiameter, g_wheelchair.diameter);
+  MessageBoxW(L"请输入>0的数值！", L"岱衡软件", MB_ICONEXCLAMATION);
+  exchange->Fail();
+}
+
+void CWheelChariDimSetDlg::OnOK() {
+  if (!UpdateData(TRUE)) return;
+  g_wheelchair.Save();
+  CModelessDialog::OnOK();
+}
+
+void CWheelChariDimSetDlg::Choose(int isDimension) {
+  g_wheelchair.isDimension = isDimension;
+  PaintChoices();
+}
+
+void CWheelChariDimSetDlg::OnPaint() {
+  CPaintDC dc(this);
+  PaintChoices();
+}
+
+void CWheelChariDimSetDlg::PaintChoices() {
+  PaintChoice(*this, kWheelchair, L"kivra(轮椅直径1)", !g_wheelchair.isDimension);
+  PaintChoice(*this, kDimension, L"kivra(轮椅直径2)", g_wheelchair.isDimension != 0);
+}

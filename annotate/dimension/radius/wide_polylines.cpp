@@ -1,0 +1,26 @@
+// Sets PICKBOX for wide polylines.
+#include "annotate/dimension/radius/wide_polylines.h"
+
+#include "annotate/frame/system_variables.h"
+#include "platform/host/entities/polyline.h"
+#include "platform/kernel/services/entity_sets.h"
+#include "platform/kernel/services/guards.h"
+
+static bool HasWidePolylines() {
+  TPickEntSet polylines;
+  polylines.Get(L"X", nullptr, nullptr, TRBList(RTDXF0, L"POLYLINE,LWPOLYLINE"));
+  for (const auto id : polylines) {
+    const ObjectGuard<AcDbPolyline> polyline(id, AcDb::kForRead);
+    double width = 0;
+    if (polyline && polyline->getConstantWidth(width) == Acad::eOk && width > 0) return true;
+  }
+  return false;
+}
+
+WidePolylinePicking::WidePolylinePicking() : pickBox_(GetSysVarInt(L"PICKBOX", 0)) {
+  if (HasWidePolylines()) SetSysVarInt(L"PICKBOX", 50);
+}
+
+WidePolylinePicking::~WidePolylinePicking() {
+  SetSysVarInt(L"PICKBOX", pickBox_);
+}

@@ -1,0 +1,38 @@
+// BALCONY, STEP, APRON, VERTSLAB and ASCENT.
+#include "platform/kernel/entities/building/outer_parts.h"
+#include "platform/kernel/entities/commands/ask.h"
+#include "platform/kernel/entities/commands/commands.h"
+#include "platform/kernel/services/scale.h"
+
+template <class Part>
+static void MakeOutlined(const wchar_t* width) {
+  auto part = std::make_unique<Part>();
+  const ZYGePoly2D outline = AskPath(1);
+  part->SetOutline(outline, AskReal(width, FromMillimetres(300)));
+  AddPart(std::move(part));
+}
+
+void MakeBalcony() {
+  MakeOutlined<TDbBalcony>(L"栏板厚度");
+}
+void MakeStep() {
+  MakeOutlined<TDbStep>(L"踏步宽");
+}
+void MakeApron() {
+  MakeOutlined<TDbApron>(L"宽度");
+}
+
+template <class Part>
+static void MakeStrip(const wchar_t* width, double preset) {
+  auto part = std::make_unique<Part>();
+  const TADSGePoint3d start = AskPoint(L"起点"), end = AskPoint(L"终点");
+  part->SetStrip(start, end, AskReal(width, FromMillimetres(preset)));
+  AddPart(std::move(part));
+}
+
+void MakeVertSlab() {
+  MakeStrip<TDbVertSlab>(L"厚度", 100);
+}
+void MakeAscent() {
+  MakeStrip<TDbAscent>(L"宽度", 1500);
+}

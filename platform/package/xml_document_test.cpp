@@ -1,0 +1,102 @@
+// What is written can be read again, and stands where it was put.
+#include "platform/package/xml_document.h"
+
+#include <gtest/gtest.h>
+
+#include "platform/windows/files/file_calls.h"
+#include "platform/windows/files/paths.h"
+#include "platform/windows/files/replace_file.h"
+
+static CString FileWith(const std::string& bytes) {
+  const CString path = TempFolder() + L"词库.xml";
+  EXPECT_TRUE(WriteWholeFile(HostPath(path), bytes));
+  return path;
+}
+
+// "a(b,c)": the names of an element and of all in it.
+static CString Outline(XmlNode node) {
+  CString outline = node.Attribute(L"name"), separator = L"(";
+  for (const XmlNode child : node.Children()) outline += separator + Outline(child), separator = L",";
+  return separator == L"," ? outline + L")" : outline;
+}
+
+TEST(XmlDocument, KeepsEveryText) {
+  struct {
+    const wchar_t *text, *kept;
+  } const cases[] = {
+      {L"墙 & 柱 <A> \"B\" '&#65;' ㎡\x20BB7", L"墙 & 柱 <A> \"B\" '&#65;' ㎡\x20BB7"},
+      {L" \r\n 两行\r\n\t末\n", L" \r\n 两行\r\n\t末\n"},
+      {L"  ", L"  "},
+      {L"", L""},
+      {L"上\v下\x1Ftext\x1A\x01\xFFFF", L"上\r\n下 text"},
+  };
+  const CString path = FileWith("<?xml version='1.0' encoding='gb2312'?>\n<r>\n  <a/>\n\n  <b/>\n</r>\n");
+  const auto document = XmlDocument::Read(path);
+  ASSERT_TRUE(document);
+  for (const auto& [text, kept] : cases) {
+    XmlNode entry = document->Root().Append(L"词条");
+    entry.SetAttribute(L"name", text);
+    entry.SetText(L"old");
+    entry.SetText(text);
+  }
+  ASSERT_TRUE(document->Save());
+  std::string bytes;
+  EXPECT_TRUE(ReadWholeFile(HostPath(path), bytes));
+  EXPECT_EQ(bytes.substr(0, 56), "<?xml version=\"1.0\" encoding=\"utf-8\"?>\n<r>\n  <a/>\n  <b/>");
+
+  const auto again = XmlDocument::Read(path);
+  ASSERT_TRUE(again);
+  const std::vector<XmlNode> entries = again->Root().Children();
+  ASSERT_EQ(entries.size(), 2 + std::size(cases));
+  for (size_t i = 0; i < std::size(cases); i++) {
+    EXPECT_EQ(entries[2 + i].Name(), L"词条");
+    EXPECT_EQ(entries[2 + i].Text(), cases[i].kept);
+    EXPECT_EQ(entries[2 + i].Attribute(L"name"), cases[i].kept);
+  }
+}
+
+TEST(XmlDocument, PutsElementsInTheirPlaces) {
+  const auto document =
+      XmlDocument::Read(FileWith("<r name='r'><f name='a'><e name='b'/></f><f name='c'/></r>"));
+  ASSERT_TRUE(document);
+  XmlNode root = document->Root(), a = root.Children()[0], b = a.Children()[0], c = root.Children()[1];
+  EXPECT_FALSE(b.Append(a));  // not into itself
+  EXPECT_FALSE(a.InsertAfter(a));
+  c.Append(a);
+  EXPECT_EQ(Outline(root), L"r(c(a(b)))");
+  EXPECT_EQ(b.Parent(), a);
+  a.InsertBefore(b.Copy()).SetAttribute(L"name", L"d");
+  c.InsertAfter(b);
+  EXPECT_EQ(Outline(root), L"r(c(d,a),b)");
+
+  const auto other = XmlDocument::Read(FileWith("<r><f name='x'><e name='y'/></f></r>"));
+  const XmlNode foreign = other->Root().Children()[0];
+  b.InsertBefore(foreign);
+  EXPECT_EQ(Outline(root), L"r(c(d,a),x(y),b)");
+  EXPECT_EQ(Outline(foreign), L"x(y)");
+  c.Remove();
+  a.Remove();
+  EXPECT_EQ(Outline(root), L"r(x(y),b)");
+  EXPECT_EQ(Outline(c), L"c(d)");
+}
+
+TEST(XmlDocument, IsSharedAndSavedWhenChanged) {
+  const CString path = FileWith("<r/>");
+  const auto first = XmlDocument::Share(path);
+  ASSERT_TRUE(first);
+  {
+    const auto second = XmlDocument::Share(path);
+    second->Root().Append(L"a");
+  }
+  EXPECT_EQ(first->Root().Children().size(), 1u);
+  EXPECT_TRUE(XmlDocument::Read(path)->Root().Children().empty());
+  ASSERT_TRUE(first->Save());
+  FileWith("<r><b/><c/></r>");  // by another program
+  EXPECT_TRUE(first->Save());
+  EXPECT_EQ(XmlDocument::Read(path)->Root().Children().size(), 2u);
+
+  FileWith("<r><b></r>");
+  EXPECT_FALSE(XmlDocument::Read(path));
+  EXPECT_FALSE(XmlDocument::Read(L"C:\\none.xml"));
+  EXPECT_FALSE(first->SaveAs(L"C:\\none\\a.xml"));
+}
