@@ -9,6 +9,7 @@
 #include "annotate/dimension/crossed/commands.h"
 #include "annotate/dimension/edit/commands.h"
 #include "annotate/dimension/radius/commands.h"
+#include "annotate/review/commands.h"
 #include "annotate/symbol/index/commands.h"
 #include "annotate/symbol/leader/commands.h"
 #include "annotate/text/entry/commands.h"
@@ -16,6 +17,7 @@
 #include "platform/kernel/entities/dimension/dimension.h"
 #include "platform/kernel/entities/symbol/index_pointer.h"
 #include "platform/kernel/entities/symbol/leader.h"
+#include "platform/kernel/entities/symbol/review_note.h"
 #include "platform/kernel/entities/symbol/section.h"
 #include "platform/kernel/entities/text/text.h"
 
@@ -42,6 +44,22 @@ static const STArxCommandTable commandTable[] = {
     {L"TDoubleLineDim", TDoubleLineDim, 2},
     {L"TBreakDim", TBreakDim, 2},
     {L"TDimDivide", TDimDivide, 2},
+    {L"TMergeMoveDim", TMergeMoveDim, 2},
+    {L"TMergeDim", TMergeDim, 2},
+    {L"TConbineDim", TConbineDim, 2},
+    {L"TAverageDim", TAverageDim, 2},
+    {L"TDivideDim", TDivideDim, 2},
+    {L"TDimTrimExt", TDimTrimExt, 2},
+    {L"TDimDel", TDimDel, 2},
+    {L"TDimBreak", TDimBreak, 2},
+    {L"TConvDim", TConvDim, 2},
+    {L"TResetDimP", TResetDimP, 2},
+    {L"TResetDimT", TResetDimT, 2},
+    {L"DEzDimText", DEzDimText, 2},
+    {L"TDimTxtMir", TDimTxtMir, 2},
+    {L"TDimTog", TDimTog, 2},
+    {L"TDimAdjust", TDimAdjust, 2},
+    {L"TCheckDim", TCheckDim, 2},
     // axis
     {L"TAxisGrid", TAxisGridCmd, 0},
     {L"TAxisDim", TAxisDim, 2},
@@ -65,6 +83,14 @@ static const STArxCommandTable commandTable[] = {
     {L"TSection", TSection, 2},
     {L"TSection1", TSection1, 2},
     {L"TIndexPtr", TIndexPtr, 2},
+    // review
+    {L"TRevCloud", TRevCloud, 0},
+    {L"TCloudLineAdd", TCloudLineAdd, 2},
+    {L"TCloudLineDel", TCloudLineDel, 0},
+    {L"TDrawAnnot", TDrawAnnot, 0},
+    {L"TAnnotationSet", TAnnotationSet, 0},
+    {L"TAnnotSetting", TAnnotSetting, 0},
+    {L"TSetCheckModi", TSetCheckModi, 2},
 };
 
 static const STArxCommandTable demandLoadTable[] = {
@@ -76,6 +102,7 @@ static const EditHook editHooks[] = {
     {TDbSymbMultiLeader::SetEditMethod, EditSymbMultiLeader, 4},
     {TDbSymbIndexPointer::SetEditMethod, EditSymbIndexPointer, 9},
     {TDbAxisLabelSet::SetEditMethod, EditAxisLabelSet, 8},
+    {TDbSymbModi::SetEditMethod, EditSymbModi, 6},
     {TDbText::SetEditMethod, EditText, 2},
     {TDbMText::SetEditMethod, EditMText, 3},
     {TDbDimension2::SetEditMethod, EditDimension2, 15},

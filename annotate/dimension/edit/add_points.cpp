@@ -5,13 +5,12 @@
 #include "annotate/dimension/create/point_editing.h"
 #include "annotate/dimension/edit/commands.h"
 #include "annotate/dimension/edit/converting.h"
+#include "annotate/dimension/edit/interval_mark.h"
 #include "annotate/frame/coordinates.h"
-#include "annotate/frame/entities.h"
 #include "annotate/frame/point_relations.h"
 #include "annotate/frame/system_variables.h"
 #include "platform/host/editor/documents.h"
 #include "platform/host/editor/editor.h"
-#include "platform/host/entities/lines.h"
 #include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/prompts.h"
 #include "platform/windows/window/window.h"
@@ -128,13 +127,6 @@ const TADSGePoint3d& NearestVertex(const ZYGePoly2D& points, const TADSGePoint3d
   return *nearest;
 }
 
-// Marks the interval while points are added inside it.
-TemporaryEntity IntervalMark(const TDbDimension2& dimension, const ZYGeCurveSegment& interval) {
-  auto line = std::make_unique<AcDbLine>(interval.StartPoint(), interval.EndPoint());
-  line->setColorIndex(1, true);
-  return {dimension.ownerId(), std::move(line)};
-}
-
 }  // namespace
 
 int EditDimension2(AcDbObjectId id) {
@@ -184,8 +176,7 @@ void TDimDivide() {
     return;
   }
   point = UcsToWcs(point);
-  const std::unique_ptr<TSubText> text(dimension->GetSubTextAt(point));
-  const int index = text ? text->GetIndex() : dimension->HitTestOnDimSeg(point);
+  const int index = IntervalAt(*dimension, point);
   // On an arc the interval is one too: across its chord the user's point would give another angle.
   ZYGeCurveSegment interval;
   if (dimension->GetPolySegOnDimLine().Nth(index, interval) != RTNORM) return;

@@ -1,17 +1,19 @@
 // Dialog 1079: the fields of a section symbol, and the shapes of its cut.
 #include "annotate/symbol/index/section_dialog.h"
 
+#include <array>
+
 #include "annotate/frame/dialogs.h"
+#include "annotate/frame/option_bar.h"
 #include "annotate/frame/settings_file.h"
 #include "annotate/frame/text_combos.h"
 #include "platform/host/editor/editor.h"
-#include "platform/package/utility.h"
 #include "platform/windows/files/ini_file.h"
 
 IMPLEMENT_DYNAMIC(CSectionDlg, CModelessDialog)
 
 // The first button of each tool bar; those of the other shapes follow.
-static constexpr int kShapeButtons[] = {32985, 32823}, kShapes = 4;
+static constexpr int kShapeButtons[] = {32985, 32823};
 static constexpr wchar_t kIniSection[] = L"Section", kIniMarks[] = L"SectionStyle";
 static int g_shapes[] = {kStraightSection,
                          kStraightSection};  // SectionShape, of common and international marks
@@ -36,31 +38,13 @@ int CSectionDlg::GetShape() const {
 
 BOOL CSectionDlg::OnInitDialog() {
   settings_.international = GetPrivateProfileIntW(kIniSection, kIniMarks, 0, GetDlgDefaultDataIniPath()) == 1;
-  MakeToolBar(shapes_[0], 1089, kShapeButtons[0]);
-  MakeToolBar(shapes_[1], 1429, kShapeButtons[1]);
+  MakeOptionBar(shapes_[0], this, 1089, std::array{32985, 32986, 32987, 32988});
+  MakeOptionBar(shapes_[1], this, 1429, std::array{32823, 32824, 32825, 32826});
   SectionFields::OnInitDialog();
   SelectTextStyle(Combo(kStyle), settings_.style, kTextSection);
   SelectTextStyle(Combo(PlacingSectionIds::kDrawingStyle), settings_.drawingStyle, kTextDrawingNumber);
   wasOpen_ = true;
   return TRUE;
-}
-
-void CSectionDlg::MakeToolBar(CToolBarCtrl& bar, UINT picture, int firstButton) {
-  const ModuleResources resources;
-  const auto id =
-      static_cast<UINT>(LumUtility::SetZoomBtnImg(LumUtility::GetXInchZoom(), static_cast<int>(picture)));
-  bar.Create(WS_CHILD | TBSTYLE_TOOLTIPS | TBSTYLE_FLAT | CCS_ADJUSTABLE | CCS_BOTTOM, RECT(), this, id);
-  bar.SetBitmapSize(
-      {static_cast<int>(16 * LumUtility::GetXInchZoom()), static_cast<int>(15 * LumUtility::GetYInchZoom())});
-  bar.AddBitmap(kShapes, id);
-  TBBUTTON buttons[kShapes];
-  for (int i = 0; i < kShapes; i++)
-    buttons[i] = {.iBitmap = i,
-                  .idCommand = firstButton + i,
-                  .fsState = TBSTATE_ENABLED,
-                  .fsStyle = TBSTYLE_CHECKGROUP};
-  bar.AddButtons(kShapes, buttons);
-  bar.AutoSize();
 }
 
 void CSectionDlg::ShowMarks() {

@@ -25,7 +25,6 @@ class CSectionDlg : public SectionFields<PlacingSectionIds>, public SectionValue
   DECLARE_MESSAGE_MAP()
 
  private:
-  void MakeToolBar(CToolBarCtrl& bar, UINT picture, int firstButton);
   CToolBarCtrl shapes_[2];  // common and international marks
   bool wasOpen_ = false;
 };

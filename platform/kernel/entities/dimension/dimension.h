@@ -157,6 +157,9 @@ class TDbDimension2 : public TDbCurveEntity {
   mutable std::vector<double> gripMoves_;
 };
 
+class AcDbDimension;
+// The chain that a dimension of the host is, in no drawing and without an own text. null: radii, ordinates.
+std::unique_ptr<TDbDimension2> AsChain(const AcDbDimension& dimension);
 // Turns a dimension of the host into one of the package, in the same space and on the same layer; the old one
 // is erased. Radial and diametric ones become TDbRadiusDim. 0, out empty: no such dimension.
 int ConvertDim(const TEntitySet& in, TEntitySet& out);

@@ -111,7 +111,22 @@ std::unique_ptr<TDbDimension2> BetweenLines(const AcDb2LineAngularDimension& sou
   return Arc(centre, before, after, radius, objectRadius, false);
 }
 
-std::unique_ptr<TDbDimension2> Chain(const AcDbDimension& source) {
+std::unique_ptr<AcDbEntity> Round(const RoundDimension& source) {
+  auto dimension = std::make_unique<TDbRadiusDim>();
+  const bool isDiameter = source.isKindOf(AcDbDiametricDimension::desc());
+  const TADSGePoint3d far = source.FarPoint(), onCircle = source.PointOnCircle();
+  dimension->SetDimCenter(isDiameter ? (far + onCircle) / 2 : far);
+  dimension->SetDimEndPoint(onCircle);
+  dimension->SetDiameter(isDiameter);
+  dimension->SetStyleId(StyleFor(source, kDimRadius));
+  if (const auto text = OwnText(source, dimension->GetText()); !text.IsEmpty()) dimension->SetText(text);
+  if (!source.isUsingDefaultTextPosition()) dimension->SetTextPos(source.textPosition());
+  return dimension;
+}
+
+}  // namespace
+
+std::unique_ptr<TDbDimension2> AsChain(const AcDbDimension& source) {
   if (const auto* const linear = LinearDimension::cast(&source)) return Straight(*linear);
   if (const auto* const lines = AcDb2LineAngularDimension::cast(&source)) return BetweenLines(*lines);
   if (const auto* const angle = AcDb3PointAngularDimension::cast(&source))
@@ -126,32 +141,17 @@ std::unique_ptr<TDbDimension2> Chain(const AcDbDimension& source) {
   return nullptr;
 }
 
-std::unique_ptr<AcDbEntity> Round(const RoundDimension& source) {
-  auto dimension = std::make_unique<TDbRadiusDim>();
-  const bool isDiameter = source.isKindOf(AcDbDiametricDimension::desc());
-  const TADSGePoint3d far = source.FarPoint(), onCircle = source.PointOnCircle();
-  dimension->SetDimCenter(isDiameter ? (far + onCircle) / 2 : far);
-  dimension->SetDimEndPoint(onCircle);
-  dimension->SetDiameter(isDiameter);
-  dimension->SetStyleId(StyleFor(source, kDimRadius));
-  if (const auto text = OwnText(source, dimension->GetText()); !text.IsEmpty()) dimension->SetText(text);
-  if (!source.isUsingDefaultTextPosition()) dimension->SetTextPos(source.textPosition());
-  return dimension;
-}
-
-std::unique_ptr<AcDbEntity> Converted(const AcDbDimension& source) {
+static std::unique_ptr<AcDbEntity> Converted(const AcDbDimension& source) {
   // One whose centre lies too far away does not show where the centre is.
   if (source.isKindOf(AcDbRadialDimensionLarge::desc())) return nullptr;
   if (const auto* const round = RoundDimension::cast(&source)) return Round(*round);
-  auto dimension = Chain(source);
+  auto dimension = AsChain(source);
   if (!dimension) return nullptr;
   if (const auto text = OwnText(source, dimension->GetText(0)); !text.IsEmpty())
     dimension->SetTextContent(0, text);
   if (!source.isUsingDefaultTextPosition()) dimension->SetTextPos(0, source.textPosition());
   return dimension;
 }
-
-}  // namespace
 
 int ConvertDim(const TEntitySet& in, TEntitySet& out) {
   out = TEntitySet();

@@ -1,6 +1,8 @@
 // The review note: clouds and text.
 #include "platform/kernel/entities/symbol/review_note.h"
 
+#include <algorithm>
+#include <cmath>
 #include <numbers>
 
 #include "platform/host/entities/polyline.h"
@@ -18,6 +20,7 @@ constexpr double kTriangle = 8, kFrameMargin = 1, kTextGap = 2;
 
 // A title that ends with a colon stands directly before its text, others with a blank between.
 CString Titled(const CString& title, const CString& text) {
+  if (title.IsEmpty()) return text;
   const int last = title.GetLength() - 1;
   const bool colon = last >= 0 && (title.ReverseFind(L':') == last || title.Find(L'：') == last);
   return title + (colon ? L"" : L" ") + text;
@@ -52,10 +55,28 @@ void TDbSymbModi::SetEditLocal(const TADSGePoint3d& point) {
   textPlace_.Put(point, GetDefaultTextLocation());
 }
 
+double TDbSymbModi::TriangleReach() const {
+  const double width = WidthOf(editionText_), height = Paper(GetTextHeight()), margin = Paper(kFrameMargin);
+  return std::max({Paper(kTriangle) / std::numbers::sqrt3, height + 2 * margin,
+                   std::numbers::sqrt3 * (width / 2 + margin) + height / 2});
+}
+
 TADSGePoint3d TDbSymbModi::GetDefaultTextLocation() const {
-  TADSGePoint3d low, high;
-  if (main_.GetExtend(low, high) != RTNORM) return {};
-  return high + Along(Paper(kTextGap));
+  if (main_.Length() == 0) return {};
+  // An arc stands out from its edge by no more than this.
+  double arcs = 0, right = -HUGE_VAL, top = -HUGE_VAL;
+  ZYGeCurveSegment edge;
+  for (int i = 0; main_.Nth(i, edge) == RTNORM; i++)
+    arcs = std::max(arcs, edge.GetLength() / 2 * std::fabs(arc_));
+  const TADSGePoint3d along = Along(1), up = Up(1);
+  for (const TADSGePoint3d& node : main_) {
+    right = std::max(right, node.x * along.x + node.y * along.y);
+    top = std::max(top, node.x * up.x + node.y * up.y);
+  }
+  right += arcs + Paper(kTextGap);
+  if (kind_ == 0) right += TriangleReach() * std::numbers::sqrt3 / 2;
+  if (kind_ == 1) right += Paper(kFrameMargin);
+  return along * right + up * top;
 }
 
 CString TDbSymbModi::BlockText() const {
@@ -110,7 +131,7 @@ Acad::ErrorStatus TDbSymbModi::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const 
   if (!text) return Acad::eOk;
   std::vector<AcGePoint3d> corners;
   if (kind_ == 0) {
-    const double reach = Paper(kTriangle) / std::numbers::sqrt3;
+    const double reach = TriangleReach();
     for (int i = 0; i < 3; i++)
       corners.push_back(
           PolarPoint(GetEditLocal(), GetLayoutRotation() + (0.5 + i * 4 / 3.0) * std::numbers::pi, reach));

@@ -36,7 +36,8 @@ class TDbSymbModi : public TDbSymbWithText {
   void SetIsShowEdition(int show) { Store(showText_, show); }
   TADSGePoint3d GetEditLocal() const { return textPlace_.Or(GetDefaultTextLocation()); }
   void SetEditLocal(const TADSGePoint3d& point);
-  TADSGePoint3d GetDefaultTextLocation() const;  // beside the upper right of the main outline
+  TADSGePoint3d GetDefaultTextLocation()
+      const;  // beside the upper right of the main cloud, clear of its arcs
   double GetPageWidth(int f) const { return FromPaper(pageWidth_, f); }
   void SetPageWidth(double width, int f) { Store(pageWidth_, ToPaper(width, f)); }
   double GetLineSpace(int f) const { return FromPaper(lineSpace_, f); }
@@ -46,7 +47,7 @@ class TDbSymbModi : public TDbSymbWithText {
   int IsCommentOneLine() const { return oneLine_; }  // the fields of a text block in one line
   void SetCommentOneLine(int on) { Store(oneLine_, on); }
 
-  // Fields that a text block shows above the edition text.
+  CString BlockText() const;  // of a text block: these fields, then the edition text
   const CString& GetTimeTitle() const { return fields_[kTime].title; }
   void SetTimeTitle(const wchar_t* text) { Store(fields_[kTime].title, text); }
   const CString& GetTimeText() const { return fields_[kTime].text; }
@@ -101,8 +102,8 @@ class TDbSymbModi : public TDbSymbWithText {
     CString title, text;
     int shown = 0;
   };
-  CString BlockText() const;  // fields and edition text of a text block
   void DrawCloud(ZYGiExplodeDrawBase& target, const ZYGePoly2D& outline) const;
+  double TriangleReach() const;  // from its centre to a corner, so that the text stands inside
 
   ZYGePoly2D main_;
   std::vector<ZYGePoly2D> frames_;

@@ -1,0 +1,130 @@
+// Dimensions merged, divided, broken and trimmed, and their texts. A chain of 1200, 2400 and 1200 from the
+// origin.
+#include <gmock/gmock.h>
+
+#include "annotate/dimension/edit/merge/framed.h"
+#include "platform/host/entities/dimensions.h"
+#include "platform/host/entities/texts.h"
+#include "platform/kernel/entities/dimension/dimension.h"
+#include "platform/kernel/services/adding.h"
+#include "testing/module_test.h"
+
+using testing::ElementsAre;
+using testing::SizeIs;
+
+class DimensionEdits : public ModuleTest {
+ protected:
+  void SetUp() override {
+    ModuleTest::SetUp();
+    Run(L"run TDimMP 0,0 1200,0 600,800 3600,0 4800,0 .");
+  }
+  static std::vector<const TDbDimension2*> Dims() { return EntitiesOf<TDbDimension2>(); }
+  static std::vector<double> Lengths(size_t index = 0) {
+    std::vector<double> lengths;
+    const auto* const dimension = Dims().at(index);
+    for (int i = 0; i < dimension->GetSegmentNum(); i++)
+      lengths.push_back(std::round(dimension->GetSegment(i, 1)));
+    return lengths;
+  }
+  static AcGePoint3d Start(const TDbDimension2& dimension) {
+    AcGePoint3d start;
+    dimension.getStartPoint(start);
+    return start;
+  }
+};
+
+TEST_F(DimensionEdits, AnOverallDimensionStandsOutsideWhatIsFramed) {
+  Run(L"run UCS Z 0\nrun TMergeMoveDim\npt -500,500\npt 5300,1200\nenter");
+  ASSERT_THAT(Dims(), SizeIs(2));
+  EXPECT_THAT(Lengths(1), ElementsAre(4800));
+  EXPECT_NEAR(Start(*Dims()[1]).y, 1600, 1);  // one spacing of 8 mm
+  // With one of the host below, drawn the other way: outwards is the side of the last one.
+  VekExport::AddToModelSpace(new AcDbRotatedDimension(0, {6000, 100, 0}, {4800, 0, 0}, {0, 800, 0}), 1, 0);
+  Run(L"run TMergeMoveDim\npt -500,500\npt 6500,1000\nenter");
+  EXPECT_THAT(Lengths(2), ElementsAre(6000));
+  Run(L"run TDimMP 0,5000 0,7000 -800,6000 .\nrun TMergeMoveDim\npt -5000,-500\npt 5300,9000\nenter");
+  EXPECT_TRUE(HasPrinted(L"已选择的尺寸标注方向不一致，请重新选择！"));
+  EXPECT_THAT(Dims(), SizeIs(4));
+}
+
+TEST(MergedAngles, BeginBehindTheWidestGap) {
+  constexpr double degree = M_PI / 180;
+  const struct {
+    std::vector<AngleSpan> parts;
+    double from, sweep;
+  } cases[] = {{{{0, 30}, {30, 45}}, 0, 75},
+               {{{350, 20}, {40, 10}}, 350, 60},
+               {{{10, 300}, {20, 10}}, 10, 300},
+               {{{0, 200}, {180, 200}}, 0, 360},
+               {{{90, 45}}, 90, 45}};
+  for (auto [parts, from, sweep] : cases) {
+    for (auto& part : parts) part = {part.from * degree, part.sweep * degree};
+    const auto span = SpanOf(parts);
+    EXPECT_NEAR(span.from, from * degree, 1e-9);
+    EXPECT_NEAR(span.sweep, sweep * degree, 1e-9);
+  }
+}
+
+TEST_F(DimensionEdits, JoiningKeepsOwnTextsOnTheirInterval) {
+  Run(L"run TDimMP 8400,2000 6000,2000 7000,2800 4800,2000 .\nrun DEzDimText\npt 5400,3000\ntext "
+      L"自定\nenter");
+  const auto steps = L"run TMergeDim\npt 300,800\npick L\nenter";
+  Run(steps);
+  ASSERT_THAT(Dims(), SizeIs(1));
+  EXPECT_THAT(Lengths(), ElementsAre(1200, 2400, 1200, 1200, 2400));
+  EXPECT_EQ(Dims()[0]->GetText(3), L"自定");
+}
+
+TEST_F(DimensionEdits, IntervalsBecomeOneAndComeBack) {
+  Run(L"run TConbineDim\npt 1000,600\npt 1400,1000\npt 3400,600\npt 3800,1000\ntext U\nenter");
+  EXPECT_THAT(Lengths(), ElementsAre(3600, 1200));
+}
+
+TEST_F(DimensionEdits, EqualPartsAreDividedOrLabelled) {
+  Run(L"run TAverageDim\npt 2400,800\ntext 3\nenter");
+  EXPECT_THAT(Lengths(), ElementsAre(1200, 800, 800, 800, 1200));
+  Run(L"run TAverageDim\ntext S\ndlg 6258 click 6261 type 6260 \"EQ\" click 1\npt 300,800\ntext 2\nenter");
+  EXPECT_EQ(Dims()[0]->GetText(1), L"EQ");
+  const struct {
+    const wchar_t *x, *count, *label;
+  } cases[] = {{L"1600", L"2", L"400X2=800"}, {L"1600", L"4", L"200X4=800"}, {L"2400", L"7", L"114.3X7=800"}};
+  for (const auto& [x, count, label] : cases) {
+    Run(CString(L"run TDivideDim\npt ") + x + L",800\ntext 0\ntext " + count + L"\nenter");
+    EXPECT_EQ(Dims()[0]->GetText(*x == L'1' ? 2 : 3), label);
+  }
+  EXPECT_THAT(EntitiesOf<AcDbEntity>(), SizeIs(1));
+}
+
+TEST_F(DimensionEdits, IntervalsAreDeletedAndDimensionsBroken) {
+  Run(L"run TDimDel\npt 2400,800\nenter");
+  ASSERT_THAT(Dims(), SizeIs(2));
+  EXPECT_THAT(Lengths(0), ElementsAre(1200));
+  EXPECT_THAT(Lengths(1), ElementsAre(1200));
+  EXPECT_NEAR(Start(*Dims()[1]).x, 3600, 1e-6);
+  Run(L"run TDimDel\npt 300,800\ntext A\npick L\nenter");
+  EXPECT_THAT(Dims(), SizeIs(0));
+  Run(L"run TDimMP 0,0 1200,0 600,800 3600,0 4800,0 .\nrun TDimBreak\npt 3000,800\nrun TDimBreak\npt "
+      L"100,800");
+  EXPECT_THAT(Lengths(0), ElementsAre(1200, 2400));
+  EXPECT_THAT(Lengths(1), ElementsAre(1200));
+}
+
+TEST_F(DimensionEdits, TrimmingKeepsThePickedSide) {
+  Run(L"run TDimTrimExt\npt 300,800\npt 6000,0\nrun TDimTrimExt\npt 5700,800\npt 2000,0");
+  EXPECT_THAT(Lengths(), ElementsAre(1600, 1200, 1200));
+  EXPECT_NEAR(Start(*Dims()[0]).x, 2000, 1e-6);
+}
+
+TEST_F(DimensionEdits, TextsOfTheHostAreChecked) {
+  const struct {
+    const wchar_t *text, *mark;
+  } cases[] = {{L"", L""},           {L"<>", L""},   {L"{\\C1;1250}", L""},
+               {L"1200", L"(1250)"}, {L"约<>", L""}, {L"L", L"(1250)"}};
+  for (const auto& [text, mark] : cases) {
+    Run(L"run NEW");
+    VekExport::AddToModelSpace(new AcDbRotatedDimension(0, {0, 0, 0}, {1250, 0, 0}, {0, 800, 0}, text), 1, 0);
+    Run(L"run TCheckDim ALL .");
+    const auto marks = EntitiesOf<AcDbText>();
+    EXPECT_EQ(marks.empty() ? CString() : CString(marks[0]->textString()), mark);
+  }
+}

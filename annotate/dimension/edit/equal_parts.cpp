@@ -1,0 +1,112 @@
+// TAverageDim and TDivideDim: an interval of equal parts, divided or only labelled as such.
+#include <cmath>
+
+#include "annotate/dimension/create/point_editing.h"
+#include "annotate/dimension/edit/commands.h"
+#include "annotate/dimension/edit/converting.h"
+#include "annotate/dimension/edit/equal_parts_dialogs.h"
+#include "annotate/dimension/edit/interval_mark.h"
+#include "annotate/frame/coordinates.h"
+#include "annotate/frame/dialogs.h"
+#include "platform/kernel/services/options.h"
+#include "platform/kernel/services/picks.h"
+#include "platform/kernel/services/prompts.h"
+#include "platform/windows/base/crt.h"
+
+static const TRBList& Dimensions() {
+  static const TRBList filter(RTDXF0, L"DIMENSION,VEK_DIMENSION2");
+  return filter;
+}
+
+static void Divide(TDbDimension2& dimension, int index, int count, const EqualPartsSettings& label) {
+  ZYGeCurveSegment interval;
+  if (dimension.GetPolySegOnDimLine().Nth(index, interval) != RTNORM) return;
+  dimension.SetSubText(index, L"");
+  for (int i = 1; i < count; i++) {
+    TADSGePoint3d point;
+    if (interval.Polar(interval.GetLength() * i / count, point, 1) == RTNORM) dimension.AddSegment(point);
+  }
+  const CString first = dimension.GetText(index);
+  for (int i = index; i < index + count; i++)
+    if (label.byText)
+      dimension.SetTextContent(i, label.text);
+    else if (dimension.GetText(i) != first)
+      dimension.SetTextContent(i, first);
+  AdjustTexts(dimension);
+}
+
+void TAverageDim() {
+  EqualPartsSettings label;
+  for (;;) {
+    TEntitySet picked, converted;
+    TADSGePoint3d point;
+    VekExport::InitGetBegin(0, L"S");
+    const int result =
+        picked.FilterSelect(L"\n请选择需要等分的尺寸区间或[设置(S)]<退出>: ", Dimensions(), point);
+    VekExport::InitLocalMsg(0);
+    if (result == RTKWORD) {
+      const ModuleResources resources;
+      CAverIntervalDlg dialog(MainFrame());
+      if (dialog.DoModal() == IDOK) label = dialog.Settings();
+      continue;
+    }
+    if (result != RTNORM || !TakeDimension(picked, converted, false)) return;
+    const ObjectGuard<TDbDimension2> dimension(converted.Id(), AcDb::kForRead);
+    const int index = dimension ? dimension->HitTestOnDimSeg(UcsToWcs(point)) : -1;
+    if (index < 0) {
+      acutPrintf(L"\n请正确选取尺寸区间!");
+      continue;
+    }
+    int count = 0;
+    if (acedGetInt(L"\n输入等分数<退出>:", &count) != RTNORM) return;
+    if (count > 0 && dimension->upgradeOpen() == Acad::eOk) Divide(*dimension, index, count, label);
+  }
+}
+
+// "1000X3=3000" of a text that shows 3000, or that is such a label already.
+CString EqualityLabel(CString total, int count, const EqualityLabelSettings& settings) {
+  if (const int sign = total.Find(L'='); sign >= 0) total = total.Mid(sign + 1);
+  const double part = _wtof(total) / count;
+  const bool isWhole = std::fabs(part - std::round(part)) < 1e-9;
+  CString label;
+  if (const int decimals = settings.wholeNumbers && isWhole ? 0 : settings.decimals;
+      decimals >= 0 && decimals <= 3)
+    label.Format(L"%.*f", decimals, part);
+  CString rest;
+  rest.Format(L"X%d=%s", count, total);
+  return label + rest;
+}
+
+void TDivideDim() {
+  for (;;) {
+    TEntitySet picked, converted;
+    TADSGePoint3d point;
+    VekExport::InitGetBegin(0, L"S");
+    const int result =
+        SelectEntity(L"\n请选择需要等分的尺寸区间或[设置精度(S)]<退出>: ", picked, point, Dimensions());
+    VekExport::InitLocalMsg(0);
+    if (result == RTKWORD) {
+      const ModuleResources resources;
+      CEqualityLabelDlg(MainFrame()).DoModal();
+      continue;
+    }
+    if (result != RTNORM || !TakeDimension(picked, converted, false)) return;
+    const ObjectGuard<TDbDimension2> dimension(converted.Id(), AcDb::kForRead);
+    if (!dimension) return;
+    const int index = IntervalAt(*dimension, UcsToWcs(point));
+    ZYGeCurveSegment interval;
+    if (dimension->GetPolySegOnDimLine().Nth(index, interval) != RTNORM) {
+      acutPrintf(L"\n请正确选取尺寸区间!");
+      continue;
+    }
+    const auto mark = IntervalMark(*dimension, interval);
+    int count = 0;
+    while (count <= 0) {
+      if (acedGetInt(L"\n输入等分数<退出>:", &count) != RTNORM) return;
+      if (count <= 0) acutPrintf(L"\n等分数不能为0!");
+    }
+    if (dimension->upgradeOpen() == Acad::eOk)
+      dimension->SetTextContent(index,
+                                EqualityLabel(dimension->GetText(index), count, EqualityLabelSettings()));
+  }
+}

@@ -1,0 +1,165 @@
+// TMergeDim and TConbineDim: several dimensions become one, several intervals become one.
+#include <cmath>
+#include <optional>
+
+#include "annotate/dimension/edit/commands.h"
+#include "annotate/dimension/edit/converting.h"
+#include "annotate/frame/coordinates.h"
+#include "annotate/frame/point_relations.h"
+#include "annotate/frame/selection.h"
+#include "platform/kernel/entities/dimension/dimension.h"
+#include "platform/kernel/services/guards.h"
+#include "platform/kernel/services/options.h"
+#include "platform/kernel/services/picks.h"
+#include "platform/kernel/services/prompts.h"
+
+static constexpr wchar_t kBound[] = L"\n此尺寸标注绑定在其他对象上, 因此不能编辑!";
+
+namespace {
+
+// What the user wrote over an interval, or where he moved its text.
+struct OwnInterval {
+  TADSGePoint3d start, end;  // on the dimension line
+  std::optional<CString> text;
+  std::optional<TADSGePoint3d> place;
+};
+
+std::vector<OwnInterval> OwnIntervals(const TDbDimension2& dimension) {
+  const auto points = dimension.GetPolySegOnDimLine();
+  std::vector<OwnInterval> own;
+  for (int i = 0; i < dimension.GetSegmentNum(); i++) {
+    int measured = 1, usual = 1;
+    const CString text = dimension.GetText(i, &measured);
+    const TADSGePoint3d place = dimension.GetTextPos(i, &usual);
+    if (measured && usual) continue;
+    own.push_back({points[i], points[i + 1], {}, {}});
+    if (!measured) own.back().text = text;
+    if (!usual) own.back().place = place;
+  }
+  return own;
+}
+
+TADSGePoint3d FootOn(const ZYGeCurveSegment& curve, TADSGePoint3d point) {
+  curve.ProjectToMe(point, point);
+  return point;
+}
+
+// The interval of the dimension between the same two places; -1: there is none.
+int SameInterval(const ZYGePoly2D& points, const TADSGePoint3d& a, const TADSGePoint3d& b) {
+  const auto isSame = [](const TADSGePoint3d& p, const TADSGePoint3d& q) {
+    return p.Distance2d(q) <= 2 * VekGeLib::DistanceTolerance;
+  };
+  for (int i = 0; i + 1 < points.Length(); i++)
+    if ((isSame(points[i], a) && isSame(points[i + 1], b)) ||
+        (isSame(points[i], b) && isSame(points[i + 1], a)))
+      return i;
+  return -1;
+}
+
+// Own texts and moved ones arrive on the interval that they belonged to.
+int MergeDimensionPoints(TDbDimension2& main, const TDbDimension2& joined) {
+  const auto own = OwnIntervals(joined);
+  if (!main.MergeDim(&joined)) return 0;
+  const auto points = main.GetPolySegOnDimLine();
+  const auto line = main.GetDimCurve();
+  for (const OwnInterval& interval : own) {
+    const TADSGePoint3d start = FootOn(line, interval.start), end = FootOn(line, interval.end);
+    const int index = SameInterval(points, start, end);
+    if (index < 0) continue;
+    if (interval.text) main.SetTextContent(index, *interval.text);
+    if (interval.place)
+      main.SetTextPos(index, *interval.place + (start + end - interval.start - interval.end) / 2);
+  }
+  return 1;
+}
+
+const wchar_t* WhyNotJoined(const TDbDimension2& main, const TDbDimension2& joined) {
+  if (main.IsAngular() != joined.IsAngular() || main.IsDimArcLen() != joined.IsDimArcLen())
+    return L"\n直线类型的尺寸不能和角度类型的尺寸进行连接!";
+  return main.IsAngular() ? L"\n角度类型的尺寸圆心不一样, 无法连接!" : L"\n尺寸线的方向不平行, 无法连接!";
+}
+
+void Join(TDbDimension2& main, TEntitySet entity) {
+  if (entity.Is(L"DIMENSION") && !ConvertDim(TEntitySet(entity), entity))
+    return (void)acutPrintf(L"\n不能转化ACAD尺寸标注对象!");
+  const ObjectGuard<TDbDimension2> joined(entity.Id(), AcDb::kForWrite);
+  if (!joined) return (void)acutPrintf(L"\n不能修改尺寸标注!");
+  if (main.upgradeOpen() != Acad::eOk) return (void)acutPrintf(L"\n不能修改主尺寸!");
+  if (MergeDimensionPoints(main, *joined))
+    joined->erase();
+  else
+    acutPrintf(WhyNotJoined(main, *joined));
+  main.downgradeOpen();
+}
+
+}  // namespace
+
+void TMergeDim() {
+  const TPushAcadVar<int, 1> several(L"PICKADD");
+  const TRBList filter(RTDXF0, L"DIMENSION,VEK_DIMENSION2");
+  TEntitySet picked, dimension;
+  if (picked.FilterSelect(L"\n选择主尺寸标注<退出>: ", filter) != RTNORM) return;
+  picked.Highlight();
+  DocGetPickFirst().Free();
+  TPickEntSet joined;
+  const int result = SelectEntities(L"\n选择需要连接尺寸标注<退出>: ", joined, filter);
+  picked.Unhighlight();
+  if (result != RTNORM) return;
+  joined -= picked;
+  if (!TakeDimension(picked, dimension)) return;
+  const ObjectGuard<TDbDimension2> main(dimension.Id(), AcDb::kForRead);
+  if (!main) return;
+  for (const TEntitySet entity : joined) Join(*main, entity);
+}
+
+namespace {
+
+// Removed points, the newest last.
+struct RemovedPoint {
+  AcDbObjectId dimension;
+  TADSGePoint3d point;
+};
+
+// false: the dimension belongs to another object.
+bool RemoveFramedPoints(const PickedWindow& window, std::vector<RemovedPoint>& removed) {
+  for (const TEntitySet entity : window.entities) {
+    const ObjectGuard<TDbDimension2> dimension(entity.Id(), AcDb::kForWrite);
+    if (!dimension) continue;
+    if (dimension->IsBind()) return acutPrintf(kBound), false;
+    const auto points = dimension->GetPolySegOnDimLine();
+    for (int i = 1; i + 1 < points.Length(); i++)
+      if (GetPtPolyRelation(points[i], window.polygon) != kOff && dimension->FindAndRemoveSegment(points[i]))
+        removed.push_back({entity.Id(), points[i]});
+  }
+  return true;
+}
+
+void PutBack(std::vector<RemovedPoint>& removed) {
+  const RemovedPoint latest = removed.back();
+  removed.pop_back();
+  const ObjectGuard<TDbDimension2> dimension(latest.dimension, AcDb::kForWrite);
+  if (dimension) dimension->AddSegment(latest.point);
+}
+
+}  // namespace
+
+void TConbineDim() {
+  const TPushAcadVar<int, 0> snaps(L"OSMODE");
+  std::vector<RemovedPoint> removed;
+  for (;;) {
+    PickedWindow window;
+    if (!removed.empty()) VekExport::InitGetBegin(0, L"U");
+    const int result =
+        SelectByWindow(removed.empty() ? L"\n请框选合并区间中的尺寸界线箭头<退出>: "
+                                       : L"\n请框选合并区间中的尺寸界线箭头或 [撤消(U)]<退出>: ",
+                       TRBList(RTDXF0, L"VEK_DIMENSION2"), window);
+    VekExport::InitLocalMsg(0);
+    if (result == RTKWORD)
+      PutBack(removed);
+    else if (result == RTNORM) {
+      if (!RemoveFramedPoints(window, removed)) return;
+    } else if (!window.isBegun) {
+      return;
+    }
+  }
+}

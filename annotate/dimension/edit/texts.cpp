@@ -1,0 +1,126 @@
+// Commands that put the texts of dimensions and symbols right.
+#include "annotate/dimension/create/point_editing.h"
+#include "annotate/dimension/edit/commands.h"
+#include "annotate/dimension/edit/converting.h"
+#include "annotate/frame/coordinates.h"
+#include "platform/kernel/entities/dimension/radius_dimension.h"
+#include "platform/kernel/entities/symbol/arrow.h"
+#include "platform/kernel/entities/symbol/drawing_index.h"
+#include "platform/kernel/entities/symbol/elevation.h"
+#include "platform/kernel/entities/symbol/north_arrow.h"
+#include "platform/kernel/entities/symbol/section.h"
+#include "platform/kernel/services/options.h"
+#include "platform/kernel/services/picks.h"
+
+// Lets the user select, and changes each entity that can be written.
+template <class Change>
+static void ForSelected(const wchar_t* prompt, const wchar_t* kinds, Change change) {
+  TPickEntSet selected;
+  if (SelectEntities(prompt, selected, TRBList(RTDXF0, kinds)) != RTNORM) return;
+  for (const TEntitySet entity : selected)
+    if (const ObjectGuard<AcDbEntity> opened(entity.Id(), AcDb::kForWrite); opened) change(*opened);
+}
+
+static void ResetSection(TDbSymbSection& section) {
+  for (const int end : {0, 1}) {
+    section.SetTextLocation(end, section.GetDefaultTextLocation(end));
+    section.SetIndexLocation(end, section.GetDefaultIndexLocation(end));
+  }
+  for (int corner = 0; corner + 2 < section.GetPoly2D().Length(); corner++)
+    section.SetCornerTextLocation(corner, section.GetDefaultCornerTextLocation(corner));
+}
+
+static void ResetPlaces(AcDbEntity& entity) {
+  if (auto* const chain = TDbDimension2::cast(&entity)) {
+    chain->ResetTextPos();
+  } else if (auto* const radius = TDbRadiusDim::cast(&entity)) {
+    radius->SetTextPos(radius->GetDefaultTextPos());
+  } else if (auto* const arrow = TDbSymbArrow::cast(&entity)) {
+    arrow->SetTextLocation(arrow->GetDefaultTextLocation());
+    arrow->SetText2Location(arrow->GetDefaultText2Location());
+  } else if (auto* const elevation = TDbSymbElevation::cast(&entity)) {
+    elevation->SetTextPoint(elevation->GetDefaultTextLocation());
+    elevation->SetLowTextPt(elevation->GetDefaultTextLocation2());
+  } else if (auto* const section = TDbSymbSection::cast(&entity)) {
+    ResetSection(*section);
+  } else if (auto* const north = TDbSymbNorthThumb::cast(&entity)) {
+    north->SetTextPoint(north->GetDefaultTextLocation());
+  } else if (auto* const index = TDbSymbDrawingIndex::cast(&entity)) {
+    index->SetScaleTextPt(index->GetDefaultScaleTextLocation());
+    index->SetDrawingNameTextPt(index->GetDefaultDrawingNameTextLocation());
+  }
+}
+
+void TResetDimP() {
+  ForSelected(L"\n请选择需复位文字的对象: ",
+              L"VEK_DIMENSION2,VEK_RADIUSDIM,VEK_ARROW,VEK_ELEVATION,VEK_SYMB_SECTION,VEK_NORTHTHUMB,"
+              L"VEK_DRAWINGINDEX",
+              ResetPlaces);
+}
+
+void TResetDimT() {
+  ForSelected(L"\n请选择岱衡尺寸标注: ", L"VEK_DIMENSION2,VEK_RADIUSDIM", [](AcDbEntity& entity) {
+    if (auto* const chain = TDbDimension2::cast(&entity)) chain->ResetTextContent();
+    if (auto* const radius = TDbRadiusDim::cast(&entity)) radius->SetText(nullptr);
+  });
+}
+
+void TDimTog() {
+  ForSelected(L"\n请选择岱衡角度标注: ", L"VEK_DIMENSION2", [](AcDbEntity& entity) {
+    auto* const chain = TDbDimension2::cast(&entity);
+    if (chain && chain->IsAngular()) chain->SwitchDimChord();
+  });
+}
+
+void TDimAdjust() {
+  ForSelected(L"\n请选择岱衡尺寸标注: ", L"VEK_DIMENSION2", [](AcDbEntity& entity) {
+    auto* const chain = TDbDimension2::cast(&entity);
+    if (!chain) return;
+    chain->ResetTextPos();
+    chain->AdjustDim(g_nDimAdjust != 2);
+  });
+}
+
+// Offers the present text; RTNORM: the user typed another.
+static int AskText(const CString& present, wchar_t (&typed)[512]) {
+  acutPrintf(L"\n输入标注文字<%s>: ", present);
+  return acedGetString(1, L"", typed);
+}
+
+void DEzDimText() {
+  const TRBList filter(RTDXF0, L"DIMENSION,VEK_DIMENSION2,VEK_RADIUSDIM");
+  for (;;) {
+    TEntitySet picked, converted;
+    TADSGePoint3d point;
+    if (picked.FilterSelect(L"\n请选择尺寸区间<退出>: ", filter, point) != RTNORM) return;
+    if (!TakeDimension(picked, converted, false)) return;
+    wchar_t typed[512] = L"";
+    const ObjectGuard<AcDbEntity> entity(converted.Id(), AcDb::kForRead);
+    if (auto* const radius = TDbRadiusDim::cast(entity.Get())) {
+      if (AskText(radius->GetText(), typed) == RTNORM && radius->upgradeOpen() == Acad::eOk)
+        radius->SetText(typed);
+    } else if (auto* const chain = TDbDimension2::cast(entity.Get())) {
+      const int index = chain->HitTestOnText(UcsToWcs(point));
+      if (index < 0)
+        acutPrintf(L"\n请正确点取在尺寸线上!");
+      else if (AskText(chain->GetText(index), typed) == RTNORM && chain->upgradeOpen() == Acad::eOk)
+        chain->SetTextContent(index, typed);
+    }
+  }
+}
+
+void TDimTxtMir() {
+  TEntitySet picked;
+  TADSGePoint3d point;
+  if (SelectEntity(L"\n请选择岱衡尺寸标注<退出>: ", picked, point, TRBList(RTDXF0, L"VEK_DIMENSION2")) !=
+      RTNORM)
+    return;
+  const ObjectGuard<TDbDimension2> chain(picked.Id(), AcDb::kForWrite);
+  const int index = chain ? chain->HitTestOnText(UcsToWcs(point)) : -1;
+  ZYGeCurveSegment interval;
+  if (index < 0 || chain->GetPolySegOnDimLine().Nth(index, interval) != RTNORM) return;
+  if (chain->IsAngular() && chain->IsDimChord()) interval = ZYGeCurveSegment(interval.GetLine());
+  const TADSGePoint3d place = chain->GetTextPos(index);
+  TADSGePoint3d foot;
+  if (interval.ProjectToMe(place, foot) == RTNORM) chain->SetTextPos(index, foot * 2 - place);
+}

@@ -1,0 +1,143 @@
+// Dialog 6382: the note of a check cloud; and TSetCheckModi, which makes notes such clouds.
+#include "annotate/review/check_cloud_dialog.h"
+
+#include <algorithm>
+
+#include "annotate/frame/dialogs.h"
+#include "annotate/frame/settings_file.h"
+#include "annotate/frame/text_combos.h"
+#include "annotate/frame/textdlg/text_field.h"
+#include "annotate/review/commands.h"
+#include "annotate/review/drawn_note_dialog.h"
+#include "annotate/review/drawn_note_settings.h"
+#include "annotate/review/note_fields.h"
+#include "platform/kernel/services/options.h"
+#include "platform/kernel/services/picks.h"
+#include "platform/kernel/services/styles.h"
+#include "platform/windows/files/ini_file.h"
+
+enum Control : int {
+  kStyle = 6383,
+  kText = 6384,
+  kAlign = 6385,
+  kPickHeight = 6386,
+  kHeight = 6387,
+  kLineSpace = 6388,
+  kShowText = 6389,
+  kPickPageWidth = 6390,
+  kPageWidth = 6391,
+};
+static constexpr wchar_t kSection[] = L"EditCheckModi", kDefaults[] = L"Annotesetting";
+static constexpr int kAlignments = 3;  // both sides are not offered
+
+IMPLEMENT_DYNAMIC(CEditCheckModiDlg, CModelessDialog)
+
+BEGIN_MESSAGE_MAP(CEditCheckModiDlg, CModelessDialog)
+ON_BN_CLICKED(kPickPageWidth, &CEditCheckModiDlg::OnPickPageWidth)
+ON_BN_CLICKED(kPickHeight, &CEditCheckModiDlg::OnPickHeight)
+ON_EN_KILLFOCUS(kPageWidth, &CEditCheckModiDlg::OnPageWidthLeft)
+END_MESSAGE_MAP()
+
+CEditCheckModiDlg::CEditCheckModiDlg(CWnd* parent)
+    : CModelessDialog(6382, parent), style_(g_drawnNote.textStyle) {}
+
+void CEditCheckModiDlg::DoDataExchange(CDataExchange* exchange) {
+  CModelessDialog::DoDataExchange(exchange);
+  DDX_Control(exchange, kPickPageWidth, pickPageWidth_);
+  DDX_Control(exchange, kPickHeight, pickHeight_);
+  ExchangeChosenName(exchange, kStyle, style_);
+  DDX_CBIndex(exchange, kAlign, alignIndex_);
+  ExchangeNumberText(exchange, kHeight, height_, VekGeLib::NumberTolerance);
+  ExchangeNumberText(exchange, kLineSpace, lineSpace_, 0);
+  DDX_Check(exchange, kShowText, showText_);
+  if (!exchange->m_bSaveAndValidate) SetDlgItemText(kPageWidth, pageWidth_);
+}
+
+template <class Use>
+void CEditCheckModiDlg::ForTexts(const Use& use) {
+  use(L"RowDis", lineSpace_);
+  use(L"PageSpace", pageWidth_);
+  use(L"TextStyle", style_);
+  use(L"TextHeight", height_);
+}
+
+BOOL CEditCheckModiDlg::OnInitDialog() {
+  FillTextHeights(GetDlgItem(kHeight));
+  for (int i = 0; i < kAlignments; i++) Combo(kAlign).InsertString(-1, noteAlignments[i].name);
+  const CString file = ReviewDialogFile(), defaults = GetDlgDefaultDataIniPath();
+  ForTexts(
+      [&](const wchar_t* key, CString& text) { text = GetPrivateProfileText(kSection, key, text, file); });
+  const CString align = GetPrivateProfileText(kSection, L"TextAlign", L"", file);
+  alignIndex_ = std::max(Combo(kAlign).FindStringExact(-1, align), 0);
+  style_ = GetPrivateProfileText(kDefaults, L"TextStyle", style_, defaults);
+  height_ = GetPrivateProfileText(kDefaults, L"TextHeight", height_, defaults);
+  if (note_) Show(*note_);
+  FillTextStyles(Combo(kStyle));
+  SelectTextStyle(Combo(kStyle), style_, kTextWritten);
+  SetComboDropWidth(this, Combo(kStyle));
+  CModelessDialog::OnInitDialog();
+  TintButtons({&pickPageWidth_, &pickHeight_});
+  return TRUE;
+}
+
+static CString Rounded(double number, int decimals) {
+  CString text;
+  text.Format(L"%.*f", decimals, number);
+  return text;
+}
+
+void CEditCheckModiDlg::Show(const TDbSymbModi& note) {
+  const double height = note.GetTextHeight(), lineSpace = note.GetLineSpace(1) / height;
+  if (const CString style = VekExport::GetSymbolName(note.GetTextStyleId()); !style.IsEmpty()) style_ = style;
+  height_ = exactHeight_.Show(height, Rounded(height, 1));
+  if (const int align = IndexOfAlignment(note.GetAlignment(), alignIndex_); align < kAlignments)
+    alignIndex_ = align;
+  pageWidth_ = exactPageWidth_.Show(note.GetPageWidth(1), Rounded(note.GetPageWidth(1), 1));
+  lineSpace_ = exactLineSpace_.Show(lineSpace, Rounded(lineSpace, 2));
+  showText_ = note.GetIsShowEdition();
+  SetDlgItemText(kText, note.GetEditionText());
+}
+
+void CEditCheckModiDlg::OnPickPageWidth() {
+  PickPaperLength(*this, L"\n定义岱衡多行文字行宽", pageWidth_);
+}
+void CEditCheckModiDlg::OnPickHeight() {
+  PickPaperLength(*this, L"\n字高", height_);
+}
+void CEditCheckModiDlg::OnPageWidthLeft() {
+  TakePositive(*this, kPageWidth, pageWidth_, 1);
+}
+
+void CEditCheckModiDlg::OnOK() {
+  if (!TakePositive(*this, kPageWidth, pageWidth_, 1)) return;  // Enter does not leave the field
+  UpdateData(TRUE);
+  if (const CString file = ReviewDialogFile(); !file.IsEmpty()) {
+    const auto write = [&](const wchar_t* key, const CString& text) {
+      WritePrivateProfileStringW(kSection, key, text, file);
+    };
+    ForTexts(write);
+    write(L"TextAlign", noteAlignments[alignIndex_].name);
+  }
+  EndDialog(IDOK);
+}
+
+void CEditCheckModiDlg::SaveToEntity(TDbSymbModi* note) const {
+  const double height = exactHeight_.Read(height_);
+  note->SetTextStyleId(InitTextStyle(style_));
+  note->SetTextHeight(height);
+  note->SetPageWidth(exactPageWidth_.Read(pageWidth_), 1);
+  note->SetLineSpace(height * exactLineSpace_.Read(lineSpace_), 1);
+  note->SetAlignment(noteAlignments[alignIndex_].code);
+  note->SetIsShowEdition(showText_);
+}
+
+void TSetCheckModi() {
+  TPickEntSet clouds;
+  if (SelectEntities(L"选择要设置成规范检查云线类型的云线：", clouds, TRBList()) != RTNORM) return;
+  for (const TEntitySet cloud : clouds) {
+    const ObjectGuard<TDbSymbModi> note(cloud.Id(), AcDb::kForWrite);
+    if (!note) continue;
+    note->SetModiKind(1);
+    note->SetCheckBelongModule(L"风系统检查");
+  }
+}

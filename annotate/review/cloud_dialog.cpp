@@ -1,0 +1,293 @@
+// Dialog 1083: shape of the clouds, and their note.
+#include "annotate/review/cloud_dialog.h"
+
+#include <array>
+
+#include "annotate/frame/dialogs.h"
+#include "annotate/frame/option_bar.h"
+#include "annotate/frame/settings_file.h"
+#include "annotate/frame/text_combos.h"
+#include "annotate/frame/textdlg/character_toolbar.h"
+#include "annotate/review/cloud_settings.h"
+#include "annotate/review/note_fields.h"
+#include "platform/host/editor/editor.h"
+#include "platform/kernel/services/options.h"
+#include "platform/kernel/services/styles.h"
+#include "platform/windows/base/crt.h"
+#include "platform/windows/files/ini_file.h"
+#include "platform/windows/window/window_place.h"
+
+enum Control : int {
+  kShowNote = 1231,
+  kStyle = 1233,
+  kPickHeight = 1234,
+  kHeight = 1235,
+  kBlockText = 6360,
+  kAlign = 6361,
+  kSettings = 6363,
+  kTriangleTextLabel = 6364,
+  kTriangleText = 6365,
+  kAlignLabel = 6367,
+  kLineSpace = 6368,
+  kLineSpaceLabel = 6369,
+  kPickPageWidth = 6378,
+  kPageWidth = 6379,
+  kEditOk = 6380,
+  kEditCancel = 6381,
+};
+// Buttons of the options, and what each sets.
+static constexpr struct {
+  int button, CloudSettings::*option, value;
+} options[] = {{32981, &CloudSettings::shape, kRectangleCloud}, {32982, &CloudSettings::shape, kCircleCloud},
+               {32983, &CloudSettings::shape, kPathCloud},      {32984, &CloudSettings::shape, kObjectCloud},
+               {6371, &CloudSettings::format, kTriangleNote},   {6372, &CloudSettings::format, kBlockNote},
+               {6370, &CloudSettings::oneForSeveral, 0},        {6373, &CloudSettings::oneForSeveral, 1}};
+static constexpr int styleKinds[] = {kTextReview, kTextReview1};
+static constexpr wchar_t kSection[] = L"DrawCloud";
+
+static CString Rounded(double number, int decimals) {
+  CString text;
+  text.Format(L"%.*f", decimals, number);
+  return text;
+}
+
+CloudSettings::CloudSettings() {
+  for (const int i : {kTriangleNote, kBlockNote})
+    looks[i] = {GetTextStyleName(styleKinds[i]), Rounded(GetTextHeightByTs(styleKinds[i]), 1), L""};
+}
+CloudSettings g_cloud;
+
+IMPLEMENT_DYNAMIC(CCloudLineDlg, CCharToolbarDlg)
+
+BEGIN_MESSAGE_MAP(CCloudLineDlg, CCharToolbarDlg)
+ON_CHARACTER_TOOLBAR(&CCloudLineDlg::OnCharCommand, &CCloudLineDlg::OnTipText)
+ON_COMMAND_RANGE(32981, 32984, &CCloudLineDlg::OnOption)
+ON_COMMAND_RANGE(6370, 6373, &CCloudLineDlg::OnOption)
+ON_BN_CLICKED(kSettings, &CCloudLineDlg::OnSettings)
+ON_BN_CLICKED(kPickHeight, &CCloudLineDlg::OnPickHeight)
+ON_BN_CLICKED(kPickPageWidth, &CCloudLineDlg::OnPickPageWidth)
+ON_BN_CLICKED(kEditOk, &CCloudLineDlg::OnOK)
+ON_BN_CLICKED(kEditCancel, &CCloudLineDlg::OnCancel)
+ON_CBN_KILLFOCUS(kHeight, &CCloudLineDlg::OnHeightLeft)
+ON_EN_KILLFOCUS(kLineSpace, &CCloudLineDlg::OnLineSpaceLeft)
+ON_EN_KILLFOCUS(kPageWidth, &CCloudLineDlg::OnPageWidthLeft)
+ON_CBN_SELCHANGE(kTriangleText, &CCloudLineDlg::OnNoteChosen)
+ON_WM_CLOSE()
+ON_WM_DESTROY()
+END_MESSAGE_MAP()
+
+void CCloudLineDlg::DoDataExchange(CDataExchange* exchange) {
+  CCharToolbarDlg::DoDataExchange(exchange);
+  DDX_Control(exchange, kPickHeight, pickHeight_);
+  DDX_Check(exchange, kShowNote, g_cloud.showNote);
+  ExchangeChosenName(exchange, kStyle, g_cloud.look().style);
+  ExchangeNumberText(exchange, kHeight, g_cloud.look().height, VekGeLib::NumberTolerance);
+  DDX_CBIndex(exchange, kAlign, g_cloud.alignIndex);
+  if (g_cloud.format == kTriangleNote)
+    DDX_CBString(exchange, kTriangleText, m_strText);
+  else
+    DDX_Text(exchange, kBlockText, m_strText);
+  if (!exchange->m_bSaveAndValidate) {
+    SetDlgItemText(kLineSpace, g_cloud.lineSpace);
+    SetDlgItemText(kPageWidth, pageWidth_);
+  }
+}
+
+BOOL CCloudLineDlg::OnInitDialog() {
+  CCharToolbarDlg::OnInitDialog();
+  TintButtons({&pickHeight_});
+  FillTextHeights(GetDlgItem(kHeight));
+  for (const auto& alignment : noteAlignments) Combo(kAlign).InsertString(-1, alignment.name);
+  for (const int id : {kPickPageWidth, kPageWidth, kEditOk, kEditCancel})
+    GetDlgItem(id)->ShowWindow(IsModeless() ? SW_HIDE : SW_SHOW);
+  GetDlgItem(kSettings)->ShowWindow(IsModeless() ? SW_SHOW : SW_HIDE);
+  if (IsModeless()) {
+    const CString file = GetDlgDefaultDataIniPath();
+    g_cloud.format = GetPrivateProfileIntW(kSection, L"AnnotFormat", kBlockNote, file) != kTriangleNote;
+    g_cloud.showNote = GetPrivateProfileIntW(kSection, L"ShowAnnot", 1, file) != 0;
+    if (g_cloud.format == kBlockNote) {
+      const CString align = GetPrivateProfileText(kSection, L"RectAlignType", L"", file);
+      g_cloud.alignIndex = std::max(Combo(kAlign).FindStringExact(-1, align), 0);
+      g_cloud.lineSpace = GetPrivateProfileText(kSection, L"RectLineSpace", g_cloud.lineSpace, file);
+    }
+    MakeOptionBar(options_, this, 1087, std::array{32981, 32982, 32983, 32984, 0, 6371, 6372, 0, 6370, 6373});
+    options_.ShowWindow(SW_SHOW);
+    ShowOptions();
+  } else {
+    SetWindowTextW(L"编辑云线");
+  }
+  FillTextStyles(Combo(kStyle));
+  SetComboDropWidth(this, Combo(kStyle));
+  ShowFormat();
+  CloseGaps();
+  return FALSE;
+}
+
+void CCloudLineDlg::ShowOptions() {
+  for (const auto& [button, option, value] : options)
+    if (g_cloud.*option == value) options_.CheckButton(button);
+}
+
+void CCloudLineDlg::ShowFormat() {
+  const bool block = g_cloud.format == kBlockNote;
+  for (const int id : {kTriangleText, kTriangleTextLabel})
+    GetDlgItem(id)->ShowWindow(block ? SW_HIDE : SW_SHOW);
+  GetDlgItem(kBlockText)->ShowWindow(block ? SW_SHOW : SW_HIDE);
+  for (const int id : {kAlign, kAlignLabel, kLineSpace, kLineSpaceLabel}) GetDlgItem(id)->EnableWindow(block);
+  SelectTextStyle(Combo(kStyle), g_cloud.look().style, styleKinds[g_cloud.format]);
+  m_strText = g_cloud.look().text;
+  if (!block) {
+    LoadNoteHistory();
+    if (IsModeless() && Combo(kTriangleText).GetCount() == 0) m_strText = L"";
+  }
+  m_pActiveCtrl = GetDlgItem(block ? kBlockText : kTriangleText);
+  UpdateData(FALSE);
+  m_pActiveCtrl->SetFocus();
+}
+
+// A note in a triangle has one line of text and no page.
+void CCloudLineDlg::CloseGaps() {
+  if (IsModeless() || g_cloud.format == kBlockNote) return;
+  for (const int id : {kAlign, kAlignLabel, kLineSpace, kLineSpaceLabel, kPickPageWidth, kPageWidth})
+    GetDlgItem(id)->ShowWindow(SW_HIDE);
+  const int row = PlaceInParent(*GetDlgItem(kTriangleText)).top - PlaceInParent(*GetDlgItem(kAlign)).top;
+  const int lines =
+      PlaceInParent(*GetDlgItem(kBlockText)).Height() - PlaceInParent(*GetDlgItem(kTriangleText)).Height();
+  for (const int id : {kTriangleText, kTriangleTextLabel}) MoveDlgItemBy(id, 0, -row);
+  for (const int id : {kEditOk, kEditCancel}) MoveDlgItemBy(id, 0, -row - lines);
+  CRect window;
+  GetWindowRect(window);
+  window.bottom -= row + lines;
+  MoveWindow(window);
+}
+
+void CCloudLineDlg::LoadNoteHistory() {
+  Combo(kTriangleText).ResetContent();
+  for (const CString& text : history_.Load()) Combo(kTriangleText).InsertString(-1, text);
+}
+
+void CCloudLineDlg::SaveNoteHistory() {
+  TakeFields();
+  if (g_cloud.format == kTriangleNote) history_.Save(m_strText);
+}
+
+void CCloudLineDlg::TakeFields() {
+  if (!IsOpen()) return;
+  UpdateData(TRUE);
+  g_cloud.look().text = m_strText;
+}
+
+void CCloudLineDlg::OnOption(UINT button) {
+  TakeFields();
+  for (const auto& [id, option, value] : options)
+    if (id == static_cast<int>(button)) g_cloud.*option = value;
+  optionChanged = true;
+  ShowOptions();
+  if (button == 6371 || button == 6372) ShowFormat();
+  acedPostCommand(L"\x1b");
+}
+
+void CCloudLineDlg::OnSettings() {
+  const ModuleResources resources;
+  CAnnotationSetDlg(this).DoModal();
+}
+
+// The command beside it does not know these picks: they are made at once.
+void CCloudLineDlg::OnCharCommand(UINT id) {
+  Insert(InsertionOfToolBar(id), false);
+}
+
+BOOL CCloudLineDlg::OnTipText(UINT, NMHDR* question, LRESULT* result) {
+  for (const auto& option : options)
+    if (option.button == static_cast<int>(question->idFrom)) return GiveTipText(question, result);
+  return GiveCharacterTip(question, result);
+}
+
+void CCloudLineDlg::OnPickHeight() {
+  PickPaperLength(L"\n字高", g_cloud.look().height);
+}
+void CCloudLineDlg::OnPickPageWidth() {
+  KeepAskingPaperLength(*this, L"\n定义标注文字页宽", pageWidth_);
+}
+void CCloudLineDlg::OnLineSpaceLeft() {
+  TakePositive(*this, kLineSpace, g_cloud.lineSpace, 2);
+}
+void CCloudLineDlg::OnPageWidthLeft() {
+  TakePositive(*this, kPageWidth, pageWidth_, 1);
+}
+
+void CCloudLineDlg::OnNoteChosen() {
+  Combo(kTriangleText).GetLBText(Combo(kTriangleText).GetCurSel(), m_strText);
+}
+
+// Enter in the field of the line distance only leaves it.
+BOOL CCloudLineDlg::PreTranslateMessage(MSG* message) {
+  if (message->message == WM_KEYDOWN && message->wParam == VK_RETURN &&
+      message->hwnd == GetDlgItem(kLineSpace))
+    return TRUE;
+  return CCharToolbarDlg::PreTranslateMessage(message);
+}
+
+void CCloudLineDlg::OnOK() {
+  if (!IsModeless() && g_cloud.format == kBlockNote && !TakePositive(*this, kPageWidth, pageWidth_, 1))
+    return;
+  TakeFields();
+  CCharToolbarDlg::OnOK();
+}
+
+void CCloudLineDlg::OnClose() {
+  CCharToolbarDlg::OnClose();
+  acedPostCommand(L"\x1b");
+}
+
+void CCloudLineDlg::OnDestroy() {
+  if (IsModeless()) {
+    TakeFields();
+    const auto write = [](const wchar_t* key, const CString& value) {
+      WritePrivateProfileStringW(kSection, key, value, GetDlgDefaultDataIniPath());
+    };
+    write(L"AnnotFormat", g_cloud.format == kTriangleNote ? L"0" : L"1");
+    write(L"ShowAnnot", g_cloud.showNote ? L"1" : L"0");
+    if (g_cloud.format == kBlockNote) {
+      write(L"RectAlignType", noteAlignments[g_cloud.alignIndex].name);
+      write(L"RectLineSpace", g_cloud.lineSpace);
+    }
+  }
+  CCharToolbarDlg::OnDestroy();
+}
+
+void CCloudLineDlg::WriteTo(TDbSymbModi& note) {
+  const auto& look = g_cloud.look();
+  const double height = exactHeight_.Read(look.height);
+  note.SetTextStyleId(InitTextStyle(look.style));
+  note.SetTextHeight(height);
+  note.SetEditionText(look.text);
+  note.SetCommentKind(g_cloud.format);
+  if (g_cloud.format == kTriangleNote) return;
+  note.SetLineSpace(exactLineSpace_.Read(g_cloud.lineSpace) * height, 1);
+  note.SetAlignment(noteAlignments[g_cloud.alignIndex].code);
+}
+
+void CCloudLineDlg::LoadFromEntity(const TDbSymbModi* note) {
+  g_cloud.format = note->GetCommentKind() == kBlockNote ? kBlockNote : kTriangleNote;
+  auto& look = g_cloud.look();
+  if (const CString style = VekExport::GetSymbolName(note->GetTextStyleId()); !style.IsEmpty())
+    look.style = style;
+  const double height = note->GetTextHeight();
+  look.height = exactHeight_.Show(height, Rounded(height, 1));
+  look.text = note->GetEditionText();
+  g_cloud.showNote = note->GetIsShowEdition();
+  if (g_cloud.format == kTriangleNote) return;
+  g_cloud.alignIndex = IndexOfAlignment(note->GetAlignment(), g_cloud.alignIndex);
+  pageWidth_ = exactPageWidth_.Show(note->GetPageWidth(1), Rounded(note->GetPageWidth(1), 1));
+  const double lineSpace = note->GetLineSpace(1) / height;
+  g_cloud.lineSpace = exactLineSpace_.Show(lineSpace, Rounded(lineSpace, 2));
+}
+
+void CCloudLineDlg::SaveToEntity(TDbSymbModi* note) {
+  const int kind = note->GetCommentKind();
+  WriteTo(*note);
+  note->SetCommentKind(kind);
+  note->SetIsShowEdition(g_cloud.showNote);
+  if (g_cloud.format == kBlockNote) note->SetPageWidth(exactPageWidth_.Read(pageWidth_), 1);
+}

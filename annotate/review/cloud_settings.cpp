@@ -1,0 +1,201 @@
+// Settings of cloud notes, and dialog 6345, which edits them.
+#include "annotate/review/cloud_settings.h"
+
+#include "annotate/frame/dialogs.h"
+#include "annotate/frame/settings_file.h"
+#include "annotate/frame/textdlg/text_field.h"
+#include "annotate/review/commands.h"
+#include "annotate/review/date_stamp.h"
+#include "annotate/review/entry_lists.h"
+#include "platform/windows/base/crt.h"
+#include "platform/windows/files/ini_file.h"
+
+enum Control : int {
+  kPlainClouds = 6356,
+  kDate = 5360,
+  kDateFormat = 6351,
+  kTime = 6346,
+  kTimePrecision = 6352,
+  kSpecialty = 6347,
+  kSpecialties = 6353,
+  kAnnotator = 6349,
+  kAnnotators = 6355,
+  kOneLine = 6350,
+};
+
+static constexpr struct {
+  const wchar_t *name, *pattern;
+} dateFormats[] = {{L"年-月-日", L"yyyy-MM-dd"}, {L"年.月.日", L"yyyy.MM.dd"}, {L"年月日", L"yyyyMMdd"}},
+  timeFormats[] = {{L"标注到秒", L" HH:mm:ss"}, {L"标注到分", L" HH:mm"}};
+static constexpr wchar_t kNoteSection[] = L"Annotesetting", kCloudSection[] = L"AnnotationSet";
+
+static CString NoteFile() {
+  return FindSysFile(L"AnnotateSettingTitle.ini");
+}
+static CString NoteText(const wchar_t* key) {
+  return GetPrivateProfileText(kNoteSection, key, L"", NoteFile());
+}
+
+// Switches of the note, and where the file keeps them.
+template <class Settings, class Use>
+static void ForSwitches(Settings& settings, const Use& use) {
+  use(L"bDate", settings.showDate);
+  use(L"bTime", settings.showTime);
+  use(L"bSpecialty", settings.showSpecialty);
+  use(L"bAnnotator", settings.showAnnotator);
+  use(L"bRow", settings.oneLine);
+}
+
+CloudNoteSettings::CloudNoteSettings() {
+  const CString file = NoteFile(), clouds = GetDlgDefaultDataIniPath(), format = NoteText(L"TimeFormat");
+  const CString date = format.Left(format.Find(L"dd") + 2);
+  for (int i = 0; i < static_cast<int>(std::size(dateFormats)); i++)
+    if (date == dateFormats[i].pattern) dateFormat = i;
+  const int time = format.Find(L"HH");
+  timePrecision = time >= 0 && format.Mid(time) == L"HH:mm";
+  ForSwitches(*this,
+              [&](const wchar_t* key, int& on) { on = GetPrivateProfileIntW(kNoteSection, key, 0, file); });
+  specialties = SplitEntries(NoteText(L"sSpecialty"));
+  editionTitle = NoteText(L"sEditionTitle");
+  nameTitle = NoteText(L"NameTitle");
+  timeTitle = NoteText(L"TimeTitle");
+  specialtyTitle = NoteText(L"sSpecialtyTitle");
+
+  annotators = SplitEntries(GetPrivateProfileText(kCloudSection, L"Annotator", L"", clouds));
+  handDrawn = GetPrivateProfileIntW(kCloudSection, L"AnnotType", 1, clouds);
+  const auto length = [&](const wchar_t* key, CString& text) {
+    if (const CString stored = GetPrivateProfileText(kCloudSection, key, L"", clouds); !stored.IsEmpty())
+      text = stored;
+  };
+  length(L"MaxArc", longestArc);
+  length(L"MinArc", shortestArc);
+}
+
+void CloudNoteSettings::Save() const {
+  const CString file = NoteFile(), clouds = GetDlgDefaultDataIniPath();
+  const auto write = [](const wchar_t* section, const CString& path) {
+    return [=](const wchar_t* key, const CString& value) {
+      WritePrivateProfileStringW(section, key, value, path);
+    };
+  };
+  const auto number = [](int value) {
+    CString text;
+    text.Format(L"%d", value);
+    return text;
+  };
+  const auto list = [](const std::vector<CString>& entries) { return JoinEntries(entries).TrimLeft(L"|"); };
+  const auto note = write(kNoteSection, file), cloud = write(kCloudSection, clouds);
+  ForSwitches(*this, [&](const wchar_t* key, int on) { note(key, number(on)); });
+  note(L"TimeFormat", CString(dateFormats[dateFormat].pattern) + timeFormats[timePrecision].pattern);
+  note(L"sSpecialty", list(specialties));
+  cloud(L"Annotator", list(annotators));
+  cloud(L"AnnotType", number(handDrawn));
+  cloud(L"MaxArc", longestArc);
+  cloud(L"MinArc", shortestArc);
+}
+
+double CloudNoteSettings::EndWidth() const {
+  return handDrawn == 1 ? _wtof(longestArc) / 10 : 0;
+}
+
+CString CloudNoteSettings::DateStamp() const {
+  const bool withTime = !showDate || showTime;
+  return BuildDateStamp(CString(dateFormats[dateFormat].pattern) +
+                        (withTime ? timeFormats[timePrecision].pattern : L""));
+}
+
+CString CloudNoteSettings::Annotator() const {
+  return annotators.empty() ? CurrentUser() : annotators.front();
+}
+
+CString CloudNoteSettings::SpecialtyLayer() const {
+  const bool ownLayers = GetPrivateProfileIntW(kNoteSection, L"bSpecialtyLay", 0, NoteFile()) != 0;
+  return ownLayers && !specialties.empty() ? NoteText(Specialty()) : CString();
+}
+
+IMPLEMENT_DYNAMIC(CAnnotationSetDlg, CModelessDialog)
+
+BEGIN_MESSAGE_MAP(CAnnotationSetDlg, CModelessDialog)
+ON_BN_CLICKED(kDate, &CAnnotationSetDlg::OnDate)
+ON_CBN_KILLFOCUS(kAnnotators, &CAnnotationSetDlg::OnAnnotatorLeft)
+ON_CBN_KILLFOCUS(kSpecialties, &CAnnotationSetDlg::OnSpecialtyLeft)
+ON_CBN_KILLFOCUS(kLongest, &CAnnotationSetDlg::OnLongestLeft)
+ON_CBN_KILLFOCUS(kShortest, &CAnnotationSetDlg::OnShortestLeft)
+END_MESSAGE_MAP()
+
+void CAnnotationSetDlg::DoDataExchange(CDataExchange* exchange) {
+  CModelessDialog::DoDataExchange(exchange);
+  DDX_Radio(exchange, kPlainClouds, settings_.handDrawn);
+  DDX_Check(exchange, kDate, settings_.showDate);
+  DDX_Check(exchange, kTime, settings_.showTime);
+  DDX_Check(exchange, kSpecialty, settings_.showSpecialty);
+  DDX_Check(exchange, kAnnotator, settings_.showAnnotator);
+  DDX_Check(exchange, kOneLine, settings_.oneLine);
+  DDX_CBIndex(exchange, kDateFormat, settings_.dateFormat);
+  DDX_CBIndex(exchange, kTimePrecision, settings_.timePrecision);
+}
+
+BOOL CAnnotationSetDlg::OnInitDialog() {
+  for (const int id : {kShortest, kLongest})
+    FillEntries(Combo(id), {L"5", L"10", L"15", L"20", L"25", L"30", L"35", L"40"});
+  for (const auto& format : dateFormats) Combo(kDateFormat).InsertString(-1, format.name);
+  for (const auto& format : timeFormats) Combo(kTimePrecision).InsertString(-1, format.name);
+  FillEntries(Combo(kSpecialties), settings_.specialties);
+  FillEntries(Combo(kAnnotators), settings_.annotators);
+  Combo(kSpecialties).SetCurSel(0);
+  SetDlgItemText(kAnnotators, settings_.Annotator());
+  SetDlgItemText(kLongest, settings_.longestArc);
+  SetDlgItemText(kShortest, settings_.shortestArc);
+  CModelessDialog::OnInitDialog();
+  OnDate();
+  return TRUE;
+}
+
+// A press on Cancel takes the focus from a field, which must not complain then.
+BOOL CAnnotationSetDlg::PreTranslateMessage(MSG* message) {
+  if (message->message == WM_LBUTTONDOWN) cancelling_ = message->hwnd == GetDlgItem(IDCANCEL);
+  return CModelessDialog::PreTranslateMessage(message);
+}
+
+// The time stands behind the date only.
+void CAnnotationSetDlg::OnDate() {
+  UpdateData(TRUE);
+  for (const int id : {kTime, kTimePrecision}) GetDlgItem(id)->EnableWindow(settings_.showDate);
+}
+
+void CAnnotationSetDlg::OnAnnotatorLeft() {
+  PutFirst(Combo(kAnnotators), Combo(kAnnotators).GetWindowTextW(), 10);
+}
+void CAnnotationSetDlg::OnSpecialtyLeft() {
+  PutFirst(Combo(kSpecialties), Combo(kSpecialties).GetWindowTextW(), INT_MAX);
+}
+
+bool CAnnotationSetDlg::TakeArc(int id, CString& length) {
+  if (cancelling_) return true;
+  const CString text = CString(Combo(id).GetWindowTextW()).TrimLeft(L"0");
+  const bool whole = !text.IsEmpty() && text.SpanIncluding(L"0123456789") == text;
+  if (whole)
+    length = text;
+  else
+    MessageBoxW(L"请输入大于0的整数！", L"岱衡软件", MB_ICONEXCLAMATION);
+  Combo(id).SetWindowTextW(length);
+  if (!whole) Combo(id).SetFocus();
+  return whole;
+}
+
+void CAnnotationSetDlg::OnOK() {
+  // Enter closes the dialog without leaving the field.
+  if (!TakeArc(kShortest, settings_.shortestArc) || !TakeArc(kLongest, settings_.longestArc)) return;
+  if (HasFocus(GetDlgItem(kAnnotators))) OnAnnotatorLeft();
+  if (HasFocus(GetDlgItem(kSpecialties))) OnSpecialtyLeft();
+  UpdateData(TRUE);
+  settings_.specialties = ItemsOf(Combo(kSpecialties));
+  settings_.annotators = ItemsOf(Combo(kAnnotators));
+  settings_.Save();
+  EndDialog(IDOK);
+}
+
+void TAnnotationSet() {
+  const ModuleResources resources;
+  CAnnotationSetDlg().DoModal();
+}

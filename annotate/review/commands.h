@@ -1,0 +1,13 @@
+// The commands of this folder, and the callback for user edits of review notes.
+#pragma once
+
+#include "platform/host/drawing/object.h"
+
+void TRevCloud();       // revision clouds with a note
+void TCloudLineAdd();   // further clouds for a note
+void TCloudLineDel();   // takes clouds away from notes
+void TDrawAnnot();      // a review note with frames and free text
+void TAnnotationSet();  // settings of revision clouds
+void TAnnotSetting();   // settings of drawn notes
+void TSetCheckModi();   // makes notes clouds of a check
+int EditSymbModi(AcDbObjectId note);

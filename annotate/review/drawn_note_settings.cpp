@@ -1,0 +1,133 @@
+// Settings of drawn review notes, and dialog 1288, which edits them.
+#include "annotate/review/drawn_note_settings.h"
+
+#include "annotate/frame/dialogs.h"
+#include "annotate/frame/settings_file.h"
+#include "annotate/frame/text_combos.h"
+#include "annotate/frame/textdlg/text_field.h"
+#include "annotate/review/commands.h"
+#include "annotate/review/entry_lists.h"
+#include "platform/kernel/services/options.h"
+#include "platform/kernel/services/styles.h"
+#include "platform/windows/base/crt.h"
+#include "platform/windows/files/ini_file.h"
+
+enum Control : int {
+  kRectangles = 1339,
+  kShortest = 1461,
+  kLongest = 1462,
+  kWidth = 1463,
+  kShowAnnotator = 1464,
+  kShowTime = 1465,
+  kStyle = 1466,
+  kHeight = 1467,
+  kAnnotator = 1468,
+};
+static constexpr wchar_t kSection[] = L"Annotesetting";
+static constexpr int kMostAnnotators = 5;
+
+DrawnNoteSettings::DrawnNoteSettings() : textStyle(GetTextStyleName(kTextWritten)) {}
+DrawnNoteSettings g_drawnNote;
+
+static CString Stored(const wchar_t* key, const CString& missing = L"") {
+  return GetPrivateProfileText(kSection, key, missing, GetDlgDefaultDataIniPath());
+}
+
+template <class Use>
+static void ForTexts(const Use& use) {
+  use(L"MaxArc", g_drawnNote.longestArc);
+  use(L"MinArc", g_drawnNote.shortestArc);
+  use(L"LineWidth", g_drawnNote.lineWidth);
+  use(L"TextStyle", g_drawnNote.textStyle);
+  use(L"TextHeight", g_drawnNote.textHeight);
+}
+
+void ReadAnnotatorSettings() {
+  const auto annotators = SplitEntries(Stored(L"Annotator"));
+  if (!annotators.empty()) g_drawnNote.annotator = annotators.back();
+  const CString frames = Stored(L"LineStyle");
+  if (frames.IsEmpty()) return;
+  g_drawnNote.circles = _wtoi(frames) != 0;
+  ForTexts([](const wchar_t* key, CString& text) { text = Stored(key, text); });
+}
+
+IMPLEMENT_DYNAMIC(CAnnotsettingDlg, CModelessDialog)
+
+BEGIN_MESSAGE_MAP(CAnnotsettingDlg, CModelessDialog)
+ON_BN_CLICKED(kShowAnnotator, &CAnnotsettingDlg::OnShowAnnotator)
+ON_CBN_KILLFOCUS(kAnnotator, &CAnnotsettingDlg::OnAnnotatorLeft)
+ON_CBN_KILLFOCUS(kShortest, &CAnnotsettingDlg::OnFieldLeft)
+ON_CBN_KILLFOCUS(kLongest, &CAnnotsettingDlg::OnFieldLeft)
+ON_CBN_KILLFOCUS(kHeight, &CAnnotsettingDlg::OnFieldLeft)
+END_MESSAGE_MAP()
+
+// A field that holds no length shows the last one again.
+void CAnnotsettingDlg::DoDataExchange(CDataExchange* exchange) {
+  CModelessDialog::DoDataExchange(exchange);
+  DDX_Radio(exchange, kRectangles, g_drawnNote.circles);
+  ExchangeNumberText(exchange, kShortest, g_drawnNote.shortestArc, 0);
+  ExchangeNumberText(exchange, kLongest, g_drawnNote.longestArc, 0);
+  DDX_CBString(exchange, kWidth, g_drawnNote.lineWidth);
+  ExchangeChosenName(exchange, kStyle, g_drawnNote.textStyle);
+  ExchangeNumberText(exchange, kHeight, g_drawnNote.textHeight, VekGeLib::NumberTolerance);
+  DDX_CBString(exchange, kAnnotator, g_drawnNote.annotator);
+  DDX_Check(exchange, kShowAnnotator, g_drawnNote.showAnnotator);
+  DDX_Check(exchange, kShowTime, g_drawnNote.showTime);
+}
+
+BOOL CAnnotsettingDlg::OnInitDialog() {
+  for (const int id : {kShortest, kLongest})
+    FillEntries(Combo(id), {L"5", L"10", L"15", L"20", L"25", L"30", L"35", L"40"});
+  FillEntries(Combo(kWidth), {L"0.20", L"0.25", L"0.30", L"0.35", L"0.40", L"0.50"});
+  FillTextHeights(GetDlgItem(kHeight));
+  ForTexts([](const wchar_t* key, CString& text) { text = Stored(key, text); });
+  g_drawnNote.circles = _wtoi(Stored(L"LineStyle", g_drawnNote.circles ? L"1" : L"0")) != 0;
+
+  const CString stored = Stored(L"Annotator");
+  auto annotators = stored.Find(L'|') >= 0 ? SplitEntries(stored) : std::vector<CString>();
+  if (annotators.empty()) annotators = {CurrentUser()};
+  FillEntries(Combo(kAnnotator), annotators);
+  g_drawnNote.annotator = annotators.back();
+
+  FillTextStyles(Combo(kStyle));
+  SelectTextStyle(Combo(kStyle), g_drawnNote.textStyle, kTextWritten);
+  SetComboDropWidth(this, Combo(kStyle));
+  CModelessDialog::OnInitDialog();
+  GetDlgItem(kAnnotator)->EnableWindow(g_drawnNote.showAnnotator);
+  return TRUE;
+}
+
+void CAnnotsettingDlg::OnShowAnnotator() {
+  UpdateData(TRUE);
+  GetDlgItem(kAnnotator)->EnableWindow(g_drawnNote.showAnnotator);
+}
+
+// A new name joins the list before its last one; the oldest goes when there are too many.
+void CAnnotsettingDlg::OnAnnotatorLeft() {
+  UpdateData(TRUE);
+  CComboBox& names = Combo(kAnnotator);
+  if (g_drawnNote.annotator.IsEmpty() || names.FindStringExact(-1, g_drawnNote.annotator) >= 0) return;
+  names.InsertString(names.GetCount() ? names.GetCount() - 1 : -1, g_drawnNote.annotator);
+  if (names.GetCount() > kMostAnnotators) names.DeleteString(0);
+  UpdateData(FALSE);
+}
+
+void CAnnotsettingDlg::OnOK() {
+  OnAnnotatorLeft();
+  auto annotators = ItemsOf(Combo(kAnnotator));
+  std::erase_if(annotators,
+                [](const CString& name) { return name.CompareNoCase(g_drawnNote.annotator) == 0; });
+  annotators.push_back(g_drawnNote.annotator);
+  const auto write = [](const wchar_t* key, const CString& text) {
+    WritePrivateProfileStringW(kSection, key, text, GetDlgDefaultDataIniPath());
+  };
+  write(L"Annotator", JoinEntries(annotators));
+  write(L"LineStyle", g_drawnNote.circles ? L"1" : L"0");
+  ForTexts(write);
+  EndDialog(IDOK);
+}
+
+void TAnnotSetting() {
+  const ModuleResources resources;
+  CAnnotsettingDlg().DoModal();
+}

@@ -1,0 +1,51 @@
+// How user edits of review notes go: by the dialog of their kind, or by a prompt for the number in a
+// triangle.
+#include "annotate/frame/dialogs.h"
+#include "annotate/review/check_cloud_dialog.h"
+#include "annotate/review/cloud_dialog.h"
+#include "annotate/review/commands.h"
+#include "annotate/review/drawn_note_dialog.h"
+#include "annotate/symbol/leader/edit_callback.h"
+#include "platform/host/editor/editor.h"
+#include "platform/kernel/services/options.h"
+
+template <class Dialog>
+static void EditInDialog(TDbSymbModi& note, Dialog& dialog) {
+  const ModuleResources resources;
+  if (dialog.DoModal() != IDOK || note.upgradeOpen() != Acad::eOk) return;
+  dialog.SaveToEntity(&note);
+  note.downgradeOpen();
+}
+
+static void EditNumber(TDbSymbModi& note) {
+  const CString present = note.GetEditionText().IsEmpty() ? CString(L"1") : note.GetEditionText();
+  acutPrintf(L"\n输入修改版次<%s>: ", present);
+  wchar_t typed[512] = L"";
+  if (acedGetString(0, L"", typed) != RTNORM || note.upgradeOpen() != Acad::eOk) return;
+  note.SetEditionText(*typed ? typed : present.GetString());
+  note.downgradeOpen();
+}
+
+int EditSymbModi(AcDbObjectId id) {
+  const ObjectGuard<TDbSymbModi> note(id, AcDb::kForRead);
+  const bool byDialog = g_nProductId == 17;
+  if (!note) return byDialog ? RTNORM : RTERROR;
+  if (byDialog && note->GetModiKind() == 1) {
+    CEditCheckModiDlg dialog(MainFrame());
+    dialog.LoadFromEntity(note);
+    EditInDialog(*note, dialog);
+  } else if (byDialog) {
+    CCloudLineDlg dialog(MainFrame());
+    dialog.LoadFromEntity(note);
+    EditInDialog(*note, dialog);
+  } else if (note->GetCommentKind() == 1) {
+    CDrawAnnotateDlg dialog(MainFrame());
+    dialog.SetEntity(note);
+    EditInDialog(*note, dialog);
+  } else if (PostSymbolEditCommand(id, L"ZARidOrire\n") > 0) {
+    return 1;
+  } else {
+    EditNumber(*note);
+  }
+  return RTNORM;
+}

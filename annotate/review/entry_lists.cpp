@@ -1,0 +1,51 @@
+// Lists of names in settings files and combo boxes.
+#include "annotate/review/entry_lists.h"
+
+#include "annotate/frame/split_text.h"
+#include "platform/windows/files/surroundings.h"
+
+std::vector<CString> SplitEntries(const CString& text) {
+  CStringArray pieces;
+  SplitToStringArray(text, pieces, L'|');
+  std::vector<CString> entries;
+  for (int i = 0; i < pieces.GetSize(); i++)
+    if (!pieces[i].IsEmpty()) entries.push_back(pieces[i]);
+  return entries;
+}
+
+CString JoinEntries(const std::vector<CString>& entries) {
+  CString text;
+  for (const CString& entry : entries) text += L"|" + entry;
+  return text;
+}
+
+std::vector<CString> ItemsOf(const CComboBox& combo) {
+  std::vector<CString> items;
+  for (int i = 0; i < combo.GetCount(); i++) {
+    CString item;
+    combo.GetLBText(i, item);
+    if (!item.IsEmpty()) items.push_back(item);
+  }
+  return items;
+}
+
+void FillEntries(CComboBox& combo, const std::vector<CString>& entries) {
+  combo.ResetContent();
+  for (const CString& entry : entries) combo.InsertString(-1, entry);
+}
+
+void PutFirst(CComboBox& combo, const CString& text, int most) {
+  if (!text.IsEmpty()) {
+    if (const int same = combo.FindStringExact(-1, text); same >= 0) combo.DeleteString(same);
+    combo.InsertString(0, text);
+    if (combo.GetCount() > most) combo.DeleteString(combo.GetCount() - 1);
+  }
+  combo.SetCurSel(0);
+}
+
+CString CurrentUser() {
+  wchar_t name[256] = L"";
+  DWORD size = 256;
+  GetUserNameW(name, &size);
+  return name;
+}

@@ -1,0 +1,81 @@
+// What the dialogs and commands of review notes share.
+#include "annotate/review/note_fields.h"
+
+#include <algorithm>
+
+#include "annotate/frame/dialogs.h"
+#include "platform/host/drawing/database.h"
+#include "platform/kernel/services/adding.h"
+#include "platform/kernel/services/guards.h"
+#include "platform/kernel/services/layers.h"
+#include "platform/kernel/services/options.h"
+#include "platform/kernel/services/scale.h"
+#include "platform/package/utility.h"
+#include "platform/windows/base/crt.h"
+
+int IndexOfAlignment(int code, int missing) {
+  for (int i = 0; i < static_cast<int>(std::size(noteAlignments)); i++)
+    if (noteAlignments[i].code == code) return i;
+  return missing;
+}
+
+bool TakePositive(CModelessDialog& dialog, int id, CString& number, int decimals) {
+  CString text, shown;
+  dialog.GetDlgItemText(id, text);
+  if (text == number) return true;
+  shown.Format(L"%.*f", decimals, _wtof(text));
+  const bool taken =
+      text.SpanIncluding(L"0123456789.") == text && LumUtility::IsDigital(text) && _wtof(shown) > 0;
+  if (taken)
+    number = shown;
+  else
+    dialog.MessageBoxW(L"请输入>0的数值！", L"岱衡软件", MB_ICONEXCLAMATION);
+  dialog.SetDlgItemText(id, number);
+  return taken;
+}
+
+void KeepAskingPaperLength(CModelessDialog& dialog, const wchar_t* prompt, CString& length) {
+  while (PickPaperLength(dialog, prompt, length) == RTCAN) continue;
+}
+
+double BuildCloudNoteText(const TDbSymbModi& note) {
+  TDbMText text;
+  text.SetText(note.BlockText());
+  text.SetStyleId(note.GetTextStyleId());
+  text.SetHeight(note.GetTextHeight(), 1);
+  const double width = text.GetShowWidth() / text.GetPScale();
+  return std::min(10 * (1 + std::floor(width / 10)), 100.0);
+}
+
+void SetReviewNoteLayer(TDbSymbModi& note, const CString& kind) {
+  if (!g_bTextDefaultLayer) {
+    note.setLayer(acdbHostApplicationServices()->workingDatabase()->clayer());
+    return;
+  }
+  AcDbObjectId layer;
+  TDPtrList<CString> names(1);
+  if (!kind.IsEmpty() && GetSpecialLayersName(kind, names) == 1) layer = InitLayer(names[0], 0);
+  note.setLayer(layer.isNull() ? InitLayer(LAY_MODI_DIM, 1) : layer);
+}
+
+static AcDbObjectId AddCopy(const TDbSymbModi& note) {
+  auto copy = std::unique_ptr<AcDbEntity>(static_cast<AcDbEntity*>(note.clone()));
+  const AcDbObjectId id = VekExport::AddToCurrentSpace(copy.get(), 1, 0);
+  if (!id.isNull()) copy.release();
+  return id;
+}
+
+void AddNote(const TDbSymbModi& note) {
+  AddCopy(note);
+}
+
+void StandingNote::Show(const TDbSymbModi& note) {
+  TakeAway();
+  id_ = AddCopy(note);
+}
+
+void StandingNote::TakeAway() {
+  const ObjectGuard<TDbSymbModi> note(id_, AcDb::kForWrite);
+  if (note) note->erase();
+  id_ = AcDbObjectId();
+}

@@ -1,0 +1,35 @@
+// What the dialogs and commands of review notes share.
+#pragma once
+
+#include "platform/kernel/entities/symbol/review_note.h"
+#include "platform/package/modeless_dialog.h"
+
+// How the lines of a text block stand; the last one is not offered for clouds.
+inline constexpr struct {
+  const wchar_t* name;
+  int code;  // TDbSymbModi::SetAlignment
+} noteAlignments[] = {{L"左对齐", 10}, {L"右对齐", 12}, {L"中心对齐", 11}, {L"两端对齐", 13}};
+int IndexOfAlignment(int code, int missing);
+
+// Takes a number above 0 from a field that was left, and shows it with these decimals. false: the field held
+// none; the user is told and sees the old one again.
+bool TakePositive(CModelessDialog& dialog, int id, CString& number, int decimals);
+// As PickPaperLength, but Esc asks again; Enter keeps the length.
+void KeepAskingPaperLength(CModelessDialog& dialog, const wchar_t* prompt, CString& length);
+
+// The page width that fits the texts of a cloud's note, in paper millimetres: 10 to 100.
+double BuildCloudNoteText(const TDbSymbModi& note);
+// kind: of a layer, "" for the usual one of review notes.
+void SetReviewNoteLayer(TDbSymbModi& note, const CString& kind);
+
+// Notes stand in the drawing while the user goes on with them, so that he sees what is finished.
+class StandingNote {
+ public:
+  void Show(const TDbSymbModi& note);  // in place of the one that stood there
+  void TakeAway();
+  bool Stands() const { return !id_.isNull(); }
+
+ private:
+  AcDbObjectId id_;
+};
+void AddNote(const TDbSymbModi& note);  // a copy of it, to the current space
