@@ -12,6 +12,7 @@
 #include "annotate/review/commands.h"
 #include "annotate/symbol/index/commands.h"
 #include "annotate/symbol/leader/commands.h"
+#include "annotate/table/commands.h"
 #include "annotate/text/entry/commands.h"
 #include "platform/kernel/entities/axis/axis_label_set.h"
 #include "platform/kernel/entities/dimension/dimension.h"
@@ -19,6 +20,7 @@
 #include "platform/kernel/entities/symbol/leader.h"
 #include "platform/kernel/entities/symbol/review_note.h"
 #include "platform/kernel/entities/symbol/section.h"
+#include "platform/kernel/entities/table/sheet.h"
 #include "platform/kernel/entities/text/text.h"
 
 // Flags: 0 without a selection made beforehand, 2 may take it, 6 and shows it again afterwards.
@@ -91,6 +93,18 @@ static const STArxCommandTable commandTable[] = {
     {L"TAnnotationSet", TAnnotationSet, 0},
     {L"TAnnotSetting", TAnnotSetting, 0},
     {L"TSetCheckModi", TSetCheckModi, 2},
+    // table
+    {L"TNewSheet", TNewSheet, 2},
+    {L"TRowEdit", TRowEdit, 2},
+    {L"TColEdit", TColEdit, 2},
+    {L"TSheetDelRow", TSheetDelRow, 2},
+    {L"TSheetInsertRow", TSheetInsertRow, 2},
+    {L"TCellMerge", TCellMerge, 2},
+    {L"TDelMerge", TDelMerge, 2},
+    {L"TCopyAndPlus", TCopyAndPlus, 2},
+    {L"TClearCells", TClearCells, 0},
+    {L"TSumCellDigit", TSumCellDigit, 0},
+    {L"TTotalCellDigit", TTotalCellDigit, 2},
 };
 
 static const STArxCommandTable demandLoadTable[] = {

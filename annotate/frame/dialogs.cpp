@@ -35,7 +35,7 @@ void OffsetDlgItemY(CWnd* dialog, int controlId, double shift) {
                         SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
 }
 
-int PickPaperLength(CModelessDialog& dialog, const wchar_t* prompt, CString& length) {
+int PickPaperLength(LumCAcUiDialog& dialog, const wchar_t* prompt, CString& length) {
   const XPushAutoHide hidden(dialog);
   dialog.UpdateData(TRUE);
   double distance = _wtof(length) * DocGetPScale();

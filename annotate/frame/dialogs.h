@@ -10,7 +10,7 @@ int SaveAndDestroyWindow(CWnd* dialog);  // takes the fields first; result of De
 void OffsetDlgItemY(CWnd* dialog, int controlId, double shift);  // whole pixels, cut towards zero
 // Asks in the drawing for a length on paper, offering the present one; the dialog steps aside. Result code of
 // the input.
-int PickPaperLength(CModelessDialog& dialog, const wchar_t* prompt, CString& length);
+int PickPaperLength(LumCAcUiDialog& dialog, const wchar_t* prompt, CString& length);
 void WidenToShow(CWnd* dialog, int controlId);  // when the control lies beyond the right edge
 // Paints a small picture of the package over a control: "LIBRARY(NAME)". The control's next painting of its
 // own wipes it off.

@@ -20,10 +20,6 @@ CString GetDlgDefaultDataIniPath() {
   return FindSysFile(L"DlgDefaultData.ini");
 }
 
-TRegProperty UserSettings() {
-  return {GetRegLocation(), L"Settings"};
-}
-
 std::optional<TextStyleDefault> ReadTextStyleDefault(const wchar_t* kind) {
   for (const CString& row : ReadTextLines(DataFilePath(L"TextStyleDef.DAT"))) {
     wchar_t word[1024];
@@ -55,4 +51,8 @@ int SplitString(const wchar_t* text, const wchar_t* separator, std::vector<CStri
   }
   if (!rest.IsEmpty() || !separator) fields.push_back(rest);
   return static_cast<int>(fields.size());
+}
+
+TRegProperty UserSettings() {
+  return {GetRegLocation(), L"Settings"};
 }

@@ -4,12 +4,12 @@
 #include <optional>
 #include <vector>
 
+#include "platform/windows/base/text.h"
 #include "platform/windows/files/registry.h"
 
 // Full path of a file of the package's SYS folder; the file need not exist.
 CString FindSysFile(const wchar_t* name);
 CString GetDlgDefaultDataIniPath();  // last values of the dialogs, a section for each of them
-TRegProperty UserSettings();         // options that outlive the program, by name
 
 // The text style that the package sets for a kind of annotation, from TextStyleDef.DAT.
 struct TextStyleDefault {
@@ -23,3 +23,4 @@ std::optional<TextStyleDefault> ReadTextStyleDefault(const wchar_t* kind);  // n
 CString JoinStrings(const std::vector<CString>& fields);
 // Their number. What follows the last separator counts only when there is something.
 int SplitString(const wchar_t* text, const wchar_t* separator, std::vector<CString>& fields);
+TRegProperty UserSettings();  // options that outlive the program, by name

@@ -1,18 +1,14 @@
 // TDimTP and TDoubleLineDim: a chain dimension of everything that a line between two points crosses, to which
 // further objects are added by clicks.
-#include <algorithm>
 #include <numbers>
 
-#include "annotate/dimension/create/point_editing.h"
 #include "annotate/dimension/crossed/commands.h"
 #include "annotate/dimension/crossed/placed_chain.h"
 #include "annotate/dimension/crossed/two_point_dialog.h"
 #include "annotate/dimension/crossed/wall_ends.h"
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/dialogs.h"
-#include "annotate/frame/entities.h"
 #include "annotate/frame/system_variables.h"
-#include "platform/host/editor/documents.h"
 #include "platform/host/editor/editor.h"
 #include "platform/host/editor/input.h"
 #include "platform/host/entities/lines.h"

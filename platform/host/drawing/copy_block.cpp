@@ -73,8 +73,9 @@ class BlockCopier {
     const AcDbObjectId id = copies_[source.objectId()] = FindOrAdd<Table>(name, make, isNew);
     if (isNew) LiveRecord(id)->close();
     if (isNew || same_ == SameName::Replace) {
-      ObjectGuard<AcDbSymbolTableRecord> record(id, AcDb::kForWrite);
-      if (record) Fields(source, *record);
+      const ObjectGuard<AcDbSymbolTableRecord> record(id, AcDb::kForWrite),
+          original(source.objectId(), AcDb::kForRead);
+      if (record && original) Fields(*original, *record);
     }
     return id;
   }

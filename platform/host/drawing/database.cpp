@@ -326,6 +326,7 @@ int acdbRegApp(const wchar_t* application) {
     auto* const record = new AcDbRegAppTableRecord;
     status = record->setName(application);
     if (status == Acad::eOk) status = table->add(record);
+    if (status == Acad::eOk) drawing->KeepAtUndo(record->id());
     record->close();
   }
   table->close();

@@ -93,13 +93,16 @@ class AcDbDatabase {
   // How many objects refer to each of the ids.
   Acad::ErrorStatus countHardReferences(const AcDbObjectIdArray& ids, unsigned* counts) const;
 
-  // Undo. Groups nest; the outermost is one step. undoBack takes the last step back: false when there is
-  // none.
+  // Undo. Groups nest; the outermost is one step, unless it leaves everything as it was. undoBack takes the
+  // last step back: false when there is none.
   void undoBegin();
   void undoEnd();
   bool undoBack();
   bool InUndoGroup() const;
   uint64_t UndoStep() const;  // grows with each outermost group
+  // What the running step has just made stays when the step is taken back: layers and styles that a command
+  // makes ready for later use.
+  void KeepAtUndo(AcDbObjectId made);
 
   void AddListener(DatabaseListener* listener);
   void RemoveListener(DatabaseListener* listener);

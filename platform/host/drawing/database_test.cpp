@@ -209,6 +209,27 @@ TEST(Undo, TakesBackOneOuterGroup) {
   EXPECT_FALSE(drawing.undoBack()) << "a step without changes is none";
 }
 
+TEST(Undo, PassesOverStepsThatLeaveAllAsItWas) {
+  AcDbDatabase drawing;
+  drawing.undoBegin();
+  const auto line = Add(drawing, new AcDbLine({0, 0}, {1, 0}));
+  drawing.undoEnd();
+
+  drawing.undoBegin();  // raised and lowered again
+  ObjectGuard<AcDbLine>(line, AcDb::kForWrite)->setEndPoint({5, 0});
+  ObjectGuard<AcDbLine>(line, AcDb::kForWrite)->setEndPoint({1, 0});
+  drawing.undoEnd();
+  drawing.undoBegin();  // made ready for later
+  const auto layer = AddRecord<AcDbLayerTable>(drawing, new AcDbLayerTableRecord, L"READY");
+  drawing.KeepAtUndo(layer);
+  ObjectGuard<AcDbLayerTableRecord>(layer, AcDb::kForWrite)->setColorIndex(7);
+  drawing.undoEnd();
+
+  EXPECT_TRUE(drawing.undoBack());
+  EXPECT_FALSE(line.isValid()) << "one step back reaches the line";
+  EXPECT_EQ(drawing.FindLayer(L"READY"), layer);
+}
+
 // Two lines that keep their ends together, each through its own hook.
 class JoinedLine : public AcDbLine {
  public:

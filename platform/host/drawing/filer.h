@@ -157,6 +157,7 @@ class AcDbDeepCloneFiler : public AcDbDwgFiler {
   bool IsReading() const override { return reading_; }
   Acad::ErrorStatus seek(long offset, AcDb::FilerSeekType from) override;  // to the start: reading begins
   Acad::ErrorStatus filerStatus() const override { return status_; }
+  bool HoldsSameAs(const AcDbDeepCloneFiler& other) const { return bytes_ == other.bytes_; }
 
  protected:
   void Real(const char* name, int group, double& value) override;

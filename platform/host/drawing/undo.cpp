@@ -1,4 +1,6 @@
 // Undo: a step holds what each object was before its first change in that step.
+#include <algorithm>
+
 #include "platform/host/drawing/database_state.h"
 
 void AcDbDatabase::State::Record(AcDbObject& object, bool existed) {
@@ -44,7 +46,24 @@ void AcDbDatabase::undoEnd() {
     state_->Purge(*object);
     return true;
   });
-  if (step.empty()) state_->steps.pop_back();
+  const bool hasChanges = std::any_of(step.begin(), step.end(), [this](const State::UndoRecord& record) {
+    auto* const object = FindObject(record.id);
+    if (!object) return false;
+    if (!record.existed || object->erased_ != record.erased) return true;
+    AcDbDeepCloneFiler fields;
+    object->FileAll(fields);
+    return !fields.HoldsSameAs(*record.fields);
+  });
+  if (!hasChanges) state_->steps.pop_back();
+}
+
+void AcDbDatabase::KeepAtUndo(AcDbObjectId made) {
+  if (state_->undoDepth == 0) return;
+  auto& step = state_->steps.back();
+  const auto record = std::find_if(step.rbegin(), step.rend(), [&](const auto& entry) { return entry.id == made; });
+  if (record == step.rend() || record->existed) return;
+  step.erase(std::next(record).base());
+  FindObject(made)->undoStep_ = 0;
 }
 
 bool AcDbDatabase::undoBack() {

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <memory>
+#include <type_traits>
 
 #include "platform/host/drawing/database.h"
 #include "platform/host/drawing/tables.h"
@@ -36,7 +37,8 @@ AcDbObjectId AddRecord(AcDbDatabase* database, AcDbSymbolTableRecord* record) {
   return id;
 }
 
-// An existing record stays as it is; fill prepares a new one. Null for an empty or illegal name.
+// An existing record stays as it is; fill prepares a new one, which undo leaves there: only blocks go again,
+// with the contents that the step gave them. Null for an empty or illegal name.
 template <class Table, class Record, class Fill>
 AcDbObjectId FindOrMakeRecord(AcDbDatabase* database, const wchar_t* name, Fill fill) {
   const AcDbObjectId found = FindRecord<Table>(database, name);
@@ -45,6 +47,8 @@ AcDbObjectId FindOrMakeRecord(AcDbDatabase* database, const wchar_t* name, Fill 
   if (!name || record->setName(name) != Acad::eOk) return found;
   fill(*record);
   const AcDbObjectId made = AddRecord<Table>(database, record.get());
-  if (!made.isNull()) record.release();
+  if (made.isNull()) return made;
+  record.release();
+  if constexpr (!std::is_same_v<Table, AcDbBlockTable>) made.database()->KeepAtUndo(made);
   return made;
 }

@@ -11,8 +11,6 @@
 
 namespace {
 
-AcDbObjectId theLastPart;
-
 CString Prompt(const wchar_t* name, const CString& preset) {
   CString prompt;
   prompt.Format(L"\n%s<%s>: ", name, preset);
@@ -103,13 +101,8 @@ AcDbObjectId AddPart(std::unique_ptr<AcDbEntity> part) {
   const AcDbObjectId id = base ? base->AddToMSpace(1).Id() : VekExport::AddToModelSpace(part.get());
   if (id.isNull()) return id;
   part.release();
-  theLastPart = id;
   CString handle;
   handle.Format(L"\n%s: %llX", id.objectClass()->dxfName(), id.Handle());
   acedPrompt(handle);
   return id;
-}
-
-AcDbObjectId LastPart() {
-  return theLastPart;
 }

@@ -19,6 +19,5 @@ std::optional<TADSGePoint3d> AskNextPoint(const wchar_t* name, const TADSGePoint
                                           const wchar_t* keywords = nullptr, wchar_t* letter = nullptr);
 ZYGePoly2D AskPath(int closed);  // points until Enter
 
-// Adds it to model space on its default layer and prints its handle. It becomes the last made one.
+// Adds it to model space on its default layer and prints its handle.
 AcDbObjectId AddPart(std::unique_ptr<AcDbEntity> part);
-AcDbObjectId LastPart();

@@ -4,6 +4,7 @@
 #include "platform/host/drawing/database.h"
 #include "platform/host/editor/commands.h"
 #include "platform/host/editor/editor.h"
+#include "platform/host/finding/selection.h"
 #include "platform/kernel/entities/building/opening.h"
 #include "platform/kernel/entities/commands/ask.h"
 #include "platform/kernel/entities/commands/commands.h"
@@ -16,7 +17,7 @@ constexpr wchar_t kNoEntity[] = L"\n没有此对象!";
 
 AcDbObjectId AskEntity() {
   const CString handle = AskText(L"句柄或最后所建(L)", L"L");
-  if (handle.CompareNoCase(L"L") == 0) return LastPart();
+  if (handle.CompareNoCase(L"L") == 0) return LastEntity(*VekGeLib::g_pCurrentDb);
   return {VekGeLib::g_pCurrentDb->Number(), std::wcstoull(handle, nullptr, 16)};
 }
 

@@ -6,6 +6,7 @@
 #include <cwchar>
 
 #include "platform/host/drawing/database.h"
+#include "platform/kernel/services/styles.h"
 #include "platform/kernel/services/wide_text.h"
 
 namespace {
@@ -81,6 +82,7 @@ bool NamedFields::Set(const CString& name, const CString& text) {
     if (auto* id = std::get_if<AcDbObjectId>(&item.value)) {
       const auto handle = std::wcstoull(text, nullptr, 16);
       *id = handle ? AcDbObjectId(drawing_, handle) : AcDbObjectId();
+      if (text[0] == L'_') *id = InitTextStyle(text);
       return true;
     }
     if (!ToReal(text, real)) return false;

@@ -1,32 +1,14 @@
 // Tables: merged cells through all that happens to rows and columns, looks on their levels, what is drawn.
-#include "platform/kernel/entities/table/sheet.h"
-
 #include <gtest/gtest.h>
 
 #include <random>
 
 #include "platform/host/entities/lines.h"
 #include "platform/kernel/entities/table/cell_block.h"
+#include "platform/kernel/entities/table/test_sheet.h"
 #include "testing/own_drawing.h"
 
 namespace {
-
-// "ab|c." : texts by rows, a cell that another one covers as a dot.
-std::string Shown(const TDbSheet& table) {
-  std::string shown;
-  for (int row = 0; row < table.GetRowNum(); row++) {
-    for (int column = 0; column < table.GetColumnNum(); column++)
-      shown += table.IsCovered(row, column) ? "." : ToUtf8(table(row, column)->GetText().Std()) + ",";
-    shown += "|";
-  }
-  return shown;
-}
-
-void Fill(TDbSheet& table, int rows, int columns) {
-  table.InitSheet(rows, columns, 7, 20);
-  for (int i = 0; i < rows * columns; i++)
-    table(i / columns, i % columns)->SetText(CString(static_cast<wchar_t>(L'a' + i)));
-}
 
 using SheetTest = OwnDrawingTest;
 

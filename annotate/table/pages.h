@@ -1,0 +1,124 @@
+// Pages of the property sheets of tables, and those sheets for rows and columns.
+#pragma once
+
+#include "annotate/table/look_fields.h"
+#include "platform/kernel/entities/table/sheet.h"
+#include "platform/windows/dialogs/property_sheet.h"
+
+// One line: whether it is drawn, its colour, type and width.
+class CDividerPage : public CPropertyPage {
+  DECLARE_DYNAMIC(CDividerPage)
+ public:
+  explicit CDividerPage(UINT templateId) : CPropertyPage(templateId) {}
+  void LoadFromDivider(const TDividerStyle& line) { line_.Load(line); }
+  void SaveToDivider(TDividerStyle& line) const { line_.Save(line); }
+
+ protected:
+  virtual bool HasOwnLine() const { return true; }  // false: its look cannot be changed here
+  void DoDataExchange(CDataExchange* exchange) override;
+  BOOL OnInitDialog() override;
+  void OnChoice();  // what may be changed follows from it
+  DECLARE_MESSAGE_MAP()
+
+ private:
+  LineLookFields line_;
+};
+
+// The line of a row or column, which may be the table's.
+class CInheritingDividerPage : public CDividerPage {
+  DECLARE_DYNAMIC(CInheritingDividerPage)
+ public:
+  CInheritingDividerPage(UINT templateId, int inheritId) : CDividerPage(templateId), inheritId_(inheritId) {}
+  void LoadFromDivider(const TDividerStyle& own, const TDividerStyle& tables);
+  void SaveToDivider(TDividerStyle& own) const;
+
+ protected:
+  bool HasOwnLine() const override { return !inherits_; }
+  void DoDataExchange(CDataExchange* exchange) override;
+  BOOL OnCommand(WPARAM wParam, LPARAM lParam) override;
+
+ private:
+  int inheritId_, inherits_ = 0;
+  TDividerStyle tables_;
+};
+
+class CGridStylePage : public CPropertyPage {
+  DECLARE_DYNAMIC(CGridStylePage)
+ public:
+  explicit CGridStylePage(UINT templateId) : CPropertyPage(templateId) {}
+  // above null: the table's own look.
+  void LoadFromStyle(const TGridStyle& own, const TGridStyle* above = nullptr) { text_.Load(own, above); }
+  void SaveToStyle(TGridStyle& style) const { text_.Save(style); }
+
+ protected:
+  void DoDataExchange(CDataExchange* exchange) override;
+  BOOL OnInitDialog() override;
+  void OnInheritWrap() { text_.InheritWrapClicked(*this); }
+  DECLARE_MESSAGE_MAP()
+
+ private:
+  TextLookFields text_;
+};
+
+class CRowPropPage : public CInheritingDividerPage {
+  DECLARE_DYNAMIC(CRowPropPage)
+ public:
+  CRowPropPage() : CInheritingDividerPage(1015, 1033) {}
+  void LoadFromRow(const TDbSheet& table, int row);
+  void SaveToRow(TDbSheet& table, int row) const;
+
+ protected:
+  void DoDataExchange(CDataExchange* exchange) override;
+  BOOL OnInitDialog() override;
+  DECLARE_MESSAGE_MAP()
+
+ private:
+  int tableHeightStyle_ = 0, tableVerMode_ = 0;
+  int heightStyle_ = 0, vertical_ = 0, force_ = 0;
+  CString heightText_;
+  ShownNumber height_;
+};
+
+class CColGridStylePage : public CGridStylePage {
+  DECLARE_DYNAMIC(CColGridStylePage)
+ public:
+  CColGridStylePage() : CGridStylePage(1013) {}
+  void LoadFromColumn(const TDbSheet& table, int column);
+  void SaveToColumn(TDbSheet& table, int column) const;
+
+ protected:
+  void DoDataExchange(CDataExchange* exchange) override;
+
+ private:
+  CString widthText_;
+  ShownNumber width_;
+  int allowSizing_ = 1, force_ = 0;
+};
+
+// Loaded from the first of the rows or columns and written to all of them after OK.
+class CRowProp : public CPropertySheet {
+  DECLARE_DYNAMIC(CRowProp)
+ public:
+  explicit CRowProp(CWnd* parent);
+  void LoadFromSheet(const TDbSheet& table, int row) { page_.LoadFromRow(table, row); }
+  void ApplyTo(TDbSheet& table, int first, int last) const;
+
+ private:
+  CRowPropPage page_;
+};
+
+class CColumnProp : public CPropertySheet {
+  DECLARE_DYNAMIC(CColumnProp)
+ public:
+  explicit CColumnProp(CWnd* parent);
+  void LoadFromSheet(const TDbSheet& table, int column);
+  void ApplyTo(TDbSheet& table, int first, int last) const;
+
+ protected:
+  void OnDestroy();
+  DECLARE_MESSAGE_MAP()
+
+ private:
+  CColGridStylePage text_;
+  CInheritingDividerPage line_{1014, 1031};
+};

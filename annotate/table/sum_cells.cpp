@@ -1,0 +1,149 @@
+// TSumCellDigit and TTotalCellDigit: the numbers in cells are added up, or multiplied.
+#include <algorithm>
+
+#include "annotate/table/commands.h"
+#include "annotate/table/sheet_jig.h"
+#include "platform/kernel/services/guards.h"
+#include "platform/kernel/services/prompts.h"
+#include "platform/package/utility.h"
+#include "platform/windows/base/crt.h"
+#include "platform/windows/window/messages.h"
+
+namespace {
+
+bool multiplies = false;  // TTotalCellDigit, until the user chooses otherwise
+
+struct Words {
+  const wchar_t *first, *next, *corner, *result, *report;
+};
+constexpr Words kSum = {L"\n请点取需累加的单元格(同时按ctrl键可点选单元格)或[切换为求积(Q)]<退出>:",
+                        L"\n请点取需累加的单元格(同时按ctrl键可点选单元格)<退出>:",
+                        L"\n请点取需累加的单元格:", L"\n请点取存放累加结果的单元格<退出>:",
+                        L"\n单元累加结果是:"};
+constexpr Words kProduct = {L"\n请点取需求积的单元格(同时按ctrl键可点选单元格)或[切换为求和(Q)]<退出>:",
+                            L"\n请点取需求积的单元格(同时按ctrl键可点选单元格)<退出>:",
+                            L"\n请点取需求积的单元格:", L"\n请点取存放相乘结果的单元格<退出>:",
+                            L"\n单元相乘结果是:"};
+
+CString FirstNumber(const CString& text) {
+  const wchar_t digits[] = L"0123456789";
+  int begin = text.FindOneOf(digits);
+  if (begin < 0) return L"";
+  int end = begin + text.Mid(begin).SpanIncluding(digits).GetLength();
+  if (text[end] == L'.')
+    if (const int decimals = text.Mid(end + 1).SpanIncluding(digits).GetLength()) end += 1 + decimals;
+  if (begin > 0 && text[begin - 1] == L'-') begin--;
+  return text.Mid(begin, end - begin);
+}
+
+// "a=12", "3+4=7" and "x=3y" give a number; a text without "=" must be one. What gives none is neutral.
+CString ExtractCellNumber(const CString& text, bool isFactor) {
+  CString number = text;
+  number.TrimRight(L" ");
+  if (const int equals = number.Find(L'='); equals >= 0) {
+    const CString behind = number.Mid(equals + 1), before = number.Left(equals);
+    if (LumUtility::IsDigital(behind))
+      number = behind;
+    else if (LumUtility::IsDigital(before))
+      number = before;
+    else if (const CString first = FirstNumber(text); !first.IsEmpty())
+      number = first;
+  }
+  return LumUtility::IsDigital(number) ? number : CString(isFactor ? L"1.0" : L"0");
+}
+
+void AskForResultCell(TSheetEdJig& jig, AcDbObjectId id, const wchar_t* prompt, const CString& result) {
+  jig.m_kept.clear();
+  if (jig.Pick(TSheetEdJig::kCell, prompt) != RTNORM) return;
+  const ObjectGuard<TDbSheet> table(id, AcDb::kForWrite);
+  int row = 0, column = 0;
+  if (table && table->HitTestOnCell(jig.GetPickPoint(), row, column)) WriteCell(*table, row, column, result);
+}
+
+// Picks cells one by one with Ctrl, else by two corners, until Enter. False: given up.
+class CellCollecting {
+ public:
+  CellCollecting(TSheetEdJig& jig, const Words& words) : jig_(jig), words_(words) {}
+
+  bool Run(bool single) {
+    const AcDbObjectId id = jig_.GetTable();
+    if (single) Add(jig_.GetFirstPoint());
+    for (;;) {
+      jig_.SetTable(id);
+      const int answer =
+          single ? jig_.Pick(TSheetEdJig::kCell, words_.next) : jig_.Pick(TSheetEdJig::kCells, words_.corner);
+      const bool isCtrl = VekExport::IsKeyPressed(VK_CONTROL);
+      jig_.SetTable(id);
+      if (answer != RTNORM) return answer != RTCAN;
+      if (!single) {
+        Add(jig_.GetPickPoint());
+        single = true;
+      } else {
+        jig_.SetFirstPoint(jig_.GetPickPoint());
+        single = isCtrl;
+        if (isCtrl) Add(jig_.GetPickPoint());
+      }
+    }
+  }
+
+ private:
+  void Add(const TADSGePoint3d& corner) {
+    const ObjectGuard<TDbSheet> table(jig_.GetTable(), AcDb::kForRead);
+    if (!table) return;
+    for (const CellRange& cell : SingleCells(*table, CellsBetween(*table, jig_.GetFirstPoint(), corner)))
+      if (std::find(jig_.m_kept.begin(), jig_.m_kept.end(), cell) == jig_.m_kept.end())
+        jig_.m_kept.push_back(cell);
+  }
+
+  TSheetEdJig& jig_;
+  const Words& words_;
+};
+
+CString TotalOf(const TDbSheet& table, const std::vector<CellRange>& cells) {
+  double total = multiplies && !cells.empty() ? 1 : 0;
+  for (const CellRange& cell : cells) {
+    const double number =
+        _wtof(ExtractCellNumber(table(cell.firstRow, cell.firstColumn)->GetText(), multiplies));
+    total = multiplies ? total * number : total + number;
+  }
+  CString text;
+  text.Format(L"%.8lf", total);
+  return text.TrimRight(L"0").TrimRight(L".");
+}
+
+}  // namespace
+
+void TSumCellDigit() {
+  const TPushAcadVar<int, 0> snaps(L"OSMODE");
+  TSheetEdJig jig;
+  if (!jig.PickCells(L"\n点取第一个需累加的单元格: ", L"\n点取最后一个需累加的单元格: ")) return;
+  const AcDbObjectId id = jig.GetTable();
+  double sum = 0;
+  if (const ObjectGuard<TDbSheet> table(id, AcDb::kForRead); table)
+    for (const CellRange& cell : SingleCells(*table, jig.GetCellRange(*table)))
+      sum += _wtof((*table)(cell.firstRow, cell.firstColumn)->GetText());
+  CString result;
+  result.Format(L"%.15g", sum);
+  acutPrintf(L"\n单元累加结果是:%s", result);
+  AskForResultCell(jig, id, L"\n点取存放累加结果的单元格<退出>:", result);
+}
+
+void TTotalCellDigit() {
+  const TPushAcadVar<int, 0> snaps(L"OSMODE");
+  TSheetEdJig jig;
+  int answer;
+  while ((answer = jig.PickFirstPoint((multiplies ? kProduct : kSum).first, L"Q")) == RTKWORD)
+    multiplies = !multiplies;
+  const bool isCtrl = VekExport::IsKeyPressed(VK_CONTROL);
+  const AcDbObjectId id = jig.GetTable();
+  if (answer != RTNORM || id.isNull()) return;
+  const Words& words = multiplies ? kProduct : kSum;
+  if (!CellCollecting(jig, words).Run(isCtrl)) return;
+  CString result;
+  if (const ObjectGuard<TDbSheet> table(id, AcDb::kForRead); table)
+    result = TotalOf(*table, jig.m_kept);
+  else
+    return;
+  acutPrintf(L"%s%s", words.report, result);
+  AskForResultCell(jig, id, words.result, result);
+}

@@ -1,0 +1,144 @@
+// Commands on rows, columns and cells, worked as their user does.
+#include <gmock/gmock.h>
+
+#include "annotate/frame/coordinates.h"
+#include "annotate/frame/entities.h"
+#include "platform/kernel/entities/table/test_sheet.h"
+#include "testing/module_test.h"
+
+namespace {
+
+using testing::SizeIs;
+
+class TableCommands : public ModuleTest {
+ protected:
+  // Its corner is the origin of the UCS.
+  static void Make(int rows, int columns) {
+    auto* const table = new TDbSheet;
+    Fill(*table, rows, columns);
+    table->SetRotation(UcsAngleToWcs(0));
+    table->SetLocation(UcsToWcs({}));
+    AddToSpaceOnDefaultLayer(1, table);
+  }
+  static std::vector<const TDbSheet*> Tables() { return EntitiesOf<TDbSheet>(); }
+  static std::string Last() { return Shown(*Tables().back()); }
+  // The middle of a cell, as steps write it.
+  static CString At(int row, int column) {
+    CString point;
+    point.Format(L"%d,%d", 1000 + 2000 * column, -350 - 700 * row);
+    return point;
+  }
+};
+
+}  // namespace
+
+TEST_F(TableCommands, MakeTables) {
+  Run(L"run TNewSheet\ndlg 1007 type 1029 3 type 1030 5 click 6263 type 6264 \"0\" click 1029\nbox 1\n"
+      L"dlg 1007 expect 6264 \"200.0\" type 6264 \"150\" type 1043 \"表\" click 1\npt 100,200");
+  const TDbSheet& table = *Tables().back();
+  EXPECT_EQ(table.GetRowNum(), 3);
+  EXPECT_EQ(table.GetColumnWidth(4, 1), 30);
+  EXPECT_EQ(table.GetTitleText(), L"表");
+  EXPECT_EQ(table.GetLocation().x + table.GetLocation().y, 300);
+
+  Run(L"run TNewSheet\ndlg 1007 expect 6264 \"150\" click 1333\ndlg 254 choose 10 \"坐标表\" click 1\n"
+      L"dlg 1007 expect 1030 disabled expect 1032 \"*多种*\" type 1029 2 click 1\npt 0,0");
+  EXPECT_EQ(Last(), "点号,X坐标,Y坐标,|,,,|,,,|,,,|");
+  Run(L"run TNewSheet\ndlg 1007 click 1\nesc");
+  EXPECT_THAT(Tables(), SizeIs(2));
+}
+
+TEST_F(TableCommands, EditRowsAndColumns) {
+  Make(3, 3);
+  Run(L"run TRowEdit\ntext X\nclick " + At(0, 1) + L"\nclick " + At(2, 1) + L"\ntext C\nclick " + At(2, 0) +
+      L"\nclick " + At(1, 0) + L"\ntext A\nclick " + At(1, 1) +
+      L"\ntext 2\ntext N\ntext T\npick L\nenter\nesc");
+  EXPECT_EQ(Last(), "g,h,i,|,,,|,,,|a,b,c,|a,b,c,|,,,|");
+  Run(L"run TColEdit\ntext A\nclick " + At(0, 1) + L"\nenter\ntext E\npt " + At(0, 1) + L"\nclick " +
+      At(0, 2) + L"\nesc");
+  EXPECT_EQ(Last(), "g,i,|,,|,,|a,c,|a,c,|,,|");
+  Run(L"run TRowEdit\ntext E\npt " + At(2, 0) + L"\nmove " + At(0, 0) + L"\nclick 100,3000\nesc");
+  EXPECT_EQ(Last(), "a,c,|a,c,|,,|");
+  Run(L"run TColEdit\ntext E\npt 9000,0\nexpect 第一点\npt " + At(0, 0) + L"\nclick " + At(0, 1) + L"\nesc");
+  EXPECT_TRUE(HasPrinted(L"请正确点取"));
+  EXPECT_THAT(Tables(), SizeIs(0));
+}
+
+TEST_F(TableCommands, RowsHaveTheirProperties) {
+  Make(2, 2);
+  Run(L"run TRowEdit\ntext M\npt " + At(0, 0) + L"\nclick " + At(1, 0) +
+      L"\ndlg 1015 expect 1021 disabled choose 1033 off choose 1030 on choose 1032 \"固定\" type 1031 \"12\" "
+      L"choose 1044 \"靠上\" click 1\nesc");
+  const TDbSheet& table = *Tables().back();
+  EXPECT_EQ(table.GetSheetHeight(0, 1), 24);
+  EXPECT_EQ(table.GetCellVerMode(1, 1), 3);
+  EXPECT_EQ(table.GetRow(0)->GetDividerStyle().GetDividerFlag(), TDividerStyle::kNone);
+  Run(L"run TColEdit " + At(0, 1) +
+      L"\ndlg 1013 expect 1019 \"左对齐(继承)\" choose 1019 \"居中\" type 1024 \"0\" click 1\n"
+      L"dlg 1013 type 1024 \"5.0\" type 1032 \"30\" click 1\nesc");
+  int own = 0;
+  EXPECT_EQ(table.GetCellHorMode(0, 1, &own), 1);
+  EXPECT_EQ(table.GetCellTextHeight(0, 1, 1), 5);
+  EXPECT_FALSE(table.GetColumn(1)->GetGridStyle().TestFlagBit(TGridStyle::kVerMode));
+  EXPECT_EQ(table.GetSheetWidth(1), 50);
+}
+
+TEST_F(TableCommands, InsertedRowsTakeMergedCellsOver) {
+  Make(3, 3);
+  Run(L"run TCellMerge " + At(0, 0) + L" " + At(0, 1) + L"\nrun TCellMerge " + At(1, 1) + L" " + At(1, 2));
+  Run(L"run TSheetInsertRow\nmove " + At(2, 0) + L"\nclick " + At(2, 0) + L"\nmove " + At(1, 0) +
+      L"\ntext S\nesc");
+  EXPECT_EQ(Last(), "a,.c,|d,e,.|d,e,.|,,.|g,h,i,|");
+  Run(L"run TSheetDelRow\nclick " + At(1, 0) + L"\nclick " + At(1, 0) + L"\nesc");
+  EXPECT_EQ(Last(), "a,.c,|,,.|g,h,i,|");
+}
+
+TEST_F(TableCommands, MergeFillAndClearCells) {
+  Make(3, 4);
+  Run(L"run TCellMerge " + At(1, 1) + L" " + At(2, 2) + L"\nrun TCellMerge " + At(0, 0) + L" " + At(0, 0));
+  EXPECT_EQ(Last(), "a,b,c,d,|e,f,.h,|i,..l,|");
+  Run(L"run TCopyAndPlus " + At(1, 0) + L" " + At(2, 3));  // one column beside: down the first one
+  EXPECT_EQ(Last(), "a,b,c,d,|e,f,.h,|f,..l,|");
+  Run(L"run TCopyAndPlus " + At(1, 3) + L" " + At(1, 0));  // leftwards, a merged cell counts once
+  EXPECT_EQ(Last(), "a,b,c,d,|j,i,.h,|f,..l,|");
+  Run(L"run TClearCells\npt " + At(0, 1) + L"\nclick " + At(1, 1) + L"\nesc");
+  EXPECT_EQ(Last(), "a,,,d,|j,,.h,|f,..l,|");
+  Run(L"run TDelMerge " + At(2, 2));
+  EXPECT_EQ(Last(), "a,,,d,|j,,,h,|f,,,l,|");
+  Run(L"run TDelMerge " + At(2, 2));
+  EXPECT_TRUE(HasPrinted(L"无法撤销合并"));
+}
+
+TEST_F(TableCommands, AddNumbersUp) {
+  Make(2, 3);
+  {
+    const ObjectGuard<TDbSheet> table(Tables().back()->objectId(), AcDb::kForWrite);
+    table->assertWriteEnabled();
+    const wchar_t* const texts[] = {L"12", L"3.5m", L"a=4 ", L"x=3y", L"", L"-0.5"};
+    for (int i = 0; i < 6; i++) (*table)(i / 3, i % 3)->SetText(texts[i]);
+  }
+  Run(L"run TSumCellDigit " + At(0, 0) + L" " + At(1, 2) + L" " + At(1, 1));
+  EXPECT_TRUE(HasPrinted(L"单元累加结果是:15\n"));  // a=4 and x=3y begin with no number
+  EXPECT_EQ(Last(), "12,3.5m,a=4 ,|x=3y,15,-0.5,|");
+  Run(L"run TTotalCellDigit\nmod ctrl on\npt " + At(0, 0) + L"\nclick " + At(0, 0) + L"\nclick " + At(1, 2) +
+      L"\nmod ctrl off\nclick " + At(0, 2) + L"\nclick " + At(0, 1) + L"\nenter\nclick " + At(1, 1));
+  EXPECT_EQ(Last(), "12,3.5m,a=4 ,|x=3y,15.5,-0.5,|");
+  Run(L"run TTotalCellDigit\ntext Q\npt " + At(0, 0) + L"\nclick " + At(1, 0) + L"\nenter\nesc");
+  EXPECT_TRUE(HasPrinted(L"单元相乘结果是:36"));
+  Run(L"run TTotalCellDigit\nexpect 求积\ntext Q\nesc");
+}
+
+// The same in a turned coordinate system, at another scale and on a layout.
+TEST_F(TableCommands, WorkWhereverTheTableLies) {
+  for (const wchar_t* const place :
+       {L"run UCS Z 30", L"set PRINTSCALE 50", L"run UCS W", L"run LAYOUT N A"}) {
+    Run(place);
+    Make(2, 2);
+    const double scale = Tables().back()->GetPScale() / 100;
+    CString steps;
+    steps.Format(L"run TCellMerge %g,%g %g,%g", 1000 * scale, -350 * scale, 3000 * scale, -350 * scale);
+    Run(steps);
+    EXPECT_EQ(Last(), "a,.|c,d,|") << ToUtf8(place);
+    Run(L"run ERASE\npick L\nenter");
+  }
+}
