@@ -27,7 +27,6 @@ class StandingNote {
  public:
   void Show(const TDbSymbModi& note);  // in place of the one that stood there
   void TakeAway();
-  bool Stands() const { return !id_.isNull(); }
 
  private:
   AcDbObjectId id_;

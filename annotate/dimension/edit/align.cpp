@@ -14,11 +14,6 @@ static bool g_bAlignDimFreeMode = true;  // else to a reference
 
 namespace {
 
-const TRBList& Dimensions() {
-  static const TRBList filter(RTDXF0, L"DIMENSION,VEK_DIMENSION2");
-  return filter;
-}
-
 // Those of the host are converted; what cannot be is left out.
 TPickEntSet AsOwnDimensions(const TPickEntSet& selected) {
   TPickEntSet own;

@@ -3,6 +3,11 @@
 
 #include "platform/kernel/entities/dimension/dimension.h"
 
+const TRBList& Dimensions() {
+  static const TRBList filter(RTDXF0, L"DIMENSION,VEK_DIMENSION2");
+  return filter;
+}
+
 bool TakeDimension(const TEntitySet& picked, TEntitySet& dimension, bool linearOnly) {
   dimension = picked;
   if (picked.Is(L"DIMENSION") && !ConvertDim(picked, dimension)) {

@@ -2,7 +2,7 @@
 // origin.
 #include <gmock/gmock.h>
 
-#include "annotate/dimension/edit/merge/framed.h"
+#include "annotate/frame/angle_ranges.h"
 #include "platform/host/entities/dimensions.h"
 #include "platform/host/entities/texts.h"
 #include "platform/kernel/entities/dimension/dimension.h"
@@ -50,7 +50,7 @@ TEST_F(DimensionEdits, AnOverallDimensionStandsOutsideWhatIsFramed) {
 TEST(MergedAngles, BeginBehindTheWidestGap) {
   constexpr double degree = M_PI / 180;
   const struct {
-    std::vector<AngleSpan> parts;
+    std::vector<AngleRange> parts;
     double from, sweep;
   } cases[] = {{{{0, 30}, {30, 45}}, 0, 75},
                {{{350, 20}, {40, 10}}, 350, 60},

@@ -13,11 +13,6 @@
 #include "platform/kernel/services/prompts.h"
 #include "platform/windows/base/crt.h"
 
-static const TRBList& Dimensions() {
-  static const TRBList filter(RTDXF0, L"DIMENSION,VEK_DIMENSION2");
-  return filter;
-}
-
 static void Divide(TDbDimension2& dimension, int index, int count, const EqualPartsSettings& label) {
   ZYGeCurveSegment interval;
   if (dimension.GetPolySegOnDimLine().Nth(index, interval) != RTNORM) return;

@@ -11,8 +11,6 @@
 #include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/prompts.h"
 
-static constexpr wchar_t kBound[] = L"\n此尺寸标注绑定在其他对象上, 因此不能编辑!";
-
 namespace {
 
 // What lies before and behind a point of the dimension line, complete dimensions in no drawing; both null

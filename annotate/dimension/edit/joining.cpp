@@ -13,8 +13,6 @@
 #include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/prompts.h"
 
-static constexpr wchar_t kBound[] = L"\n此尺寸标注绑定在其他对象上, 因此不能编辑!";
-
 namespace {
 
 // What the user wrote over an interval, or where he moved its text.
@@ -96,13 +94,12 @@ void Join(TDbDimension2& main, TEntitySet entity) {
 
 void TMergeDim() {
   const TPushAcadVar<int, 1> several(L"PICKADD");
-  const TRBList filter(RTDXF0, L"DIMENSION,VEK_DIMENSION2");
   TEntitySet picked, dimension;
-  if (picked.FilterSelect(L"\n选择主尺寸标注<退出>: ", filter) != RTNORM) return;
+  if (picked.FilterSelect(L"\n选择主尺寸标注<退出>: ", Dimensions()) != RTNORM) return;
   picked.Highlight();
   DocGetPickFirst().Free();
   TPickEntSet joined;
-  const int result = SelectEntities(L"\n选择需要连接尺寸标注<退出>: ", joined, filter);
+  const int result = SelectEntities(L"\n选择需要连接尺寸标注<退出>: ", joined, Dimensions());
   picked.Unhighlight();
   if (result != RTNORM) return;
   joined -= picked;

@@ -3,6 +3,7 @@
 #include "annotate/dimension/edit/arrange/arrange_jig.h"
 #include "annotate/dimension/edit/arrange/text_pass.h"
 #include "annotate/dimension/edit/commands.h"
+#include "annotate/dimension/edit/converting.h"
 #include "platform/kernel/services/picks.h"
 
 namespace {
@@ -17,11 +18,6 @@ constexpr Words byLength{ArrangeMode::kLength, L"请选择需线长取齐的尺�
 constexpr Words byPosition{ArrangeMode::kPosition, L"请选择需位置取齐的尺寸标注或[参考位置取齐(Q)]<退出>:",
                            L"请选择参考标注或[自由位置取齐(Q)]<退出>:", L"\n请点取尺寸线位置：",
                            L"尺寸线的方向不同，无法位置取齐!"};
-
-const TRBList& Dimensions() {
-  static const TRBList filter(RTDXF0, L"DIMENSION,VEK_DIMENSION2");
-  return filter;
-}
 
 class Arranging {
  public:

@@ -6,6 +6,7 @@
 #include <numbers>
 
 #include "annotate/dimension/create/point_editing.h"
+#include "annotate/frame/angle_ranges.h"
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/point_relations.h"
 #include "platform/host/entities/dimensions.h"
@@ -115,32 +116,11 @@ bool HaveCommonCenter(const FramedDims& dims) {
   });
 }
 
-AngleSpan SpanOf(std::vector<AngleSpan> parts) {
-  for (AngleSpan& part : parts) part.from = NormalizeAngle(part.from);
-  std::sort(parts.begin(), parts.end(),
-            [](const AngleSpan& a, const AngleSpan& b) { return a.from < b.from; });
-  // Once round from the first one; `reached` is how far the parts so far go.
-  AngleSpan span{parts[0].from, 2 * pi};
-  double widest = 1e-9, reached = parts[0].from;
-  const auto look = [&](double next) {
-    if (next - reached <= widest) return;
-    widest = next - reached;
-    span = {NormalizeAngle(next), 2 * pi - widest};
-  };
-  for (int turn = 0; turn < 2; turn++)
-    for (const AngleSpan& part : parts) {
-      const double from = part.from + turn * 2 * pi;
-      if (from > reached) look(from);
-      reached = std::max(reached, from + part.sweep);
-    }
-  return span;
-}
-
 std::unique_ptr<TDbDimension2> OverallArc(const FramedDims& dims, const ZYGePoly2D& window) {
   const TADSGePoint3d centre = CentreOf(*dims[0].chain);
   const bool isLength = dims[0].chain->IsDimArcLen();
   const double scale = DocGetPScale();
-  std::vector<AngleSpan> met, all;
+  std::vector<AngleRange> met, all;
   double radius = 0, innerStart = HUGE_VAL, objectRadius = HUGE_VAL;
   for (const auto& [chain, isHost, isInner] : dims) {
     const auto points = chain->GetPolySegOnDimLine();
@@ -156,7 +136,7 @@ std::unique_ptr<TDbDimension2> OverallArc(const FramedDims& dims, const ZYGePoly
         innerStart = std::min(innerStart, centre.Distance2d(start));
   }
   radius += g_dMultDimDist * scale;
-  const AngleSpan span = SpanOf(met.empty() ? all : met);
+  const AngleRange span = SpanOf(met.empty() ? all : met);
   const double start = isLength ? objectRadius : innerStart < HUGE_VAL ? innerStart : radius + 2 * scale;
   auto overall = std::make_unique<TDbDimension2>();
   overall->SetAngular(1);

@@ -27,10 +27,3 @@ std::unique_ptr<TDbDimension2> OverallLinear(const FramedDims& dims, const ZYGeP
 std::unique_ptr<TDbDimension2> OverallArc(const FramedDims& dims, const ZYGePoly2D& window);
 bool AreParallel(const FramedDims& dims);
 bool HaveCommonCenter(const FramedDims& dims);
-
-// Directions from `from` counter-clockwise over `sweep`.
-struct AngleSpan {
-  double from = 0, sweep = 0;
-};
-// What holds all of them: it begins behind the widest gap between them. Without a gap a full turn.
-AngleSpan SpanOf(std::vector<AngleSpan> parts);
