@@ -1,0 +1,10 @@
+// Height marks.
+#pragma once
+
+#include "platform/host/drawing/object.h"
+
+void TElev();   // one mark, its dialog first
+void TMElev();  // one after the other, with the dialog beside them
+void TZElev();  // the same for heights of a site
+
+int EditSymbElevation(AcDbObjectId mark);
