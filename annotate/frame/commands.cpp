@@ -94,6 +94,9 @@ static const STArxCommandTable commandTable[] = {
     {L"TElev", TElev, 0},
     {L"TMElev", TMElev, 0},
     {L"TZElev", TZElev, 0},
+    {L"TChangeValElev", TChangeValElev, 2},
+    {L"TArrangeElev", TArrangeElev, 2},
+    {L"TSymbAlign", TSymbAlign, 2},
     // review
     {L"TRevCloud", TRevCloud, 0},
     {L"TCloudLineAdd", TCloudLineAdd, 2},
