@@ -6,6 +6,7 @@
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/module.h"
 #include "platform/host/editor/documents.h"
+#include "platform/host/editor/editor.h"
 #include "platform/host/view/current_colors.h"
 #include "platform/kernel/services/scale.h"
 #include "platform/kernel/services/slides.h"
@@ -20,6 +21,11 @@ bool OpenBesidePrompts(CModelessDialog& dialog, UINT templateId) {
   dialog.ShowWindow(SW_SHOW);
   DrawingView()->SetFocus();
   return true;
+}
+
+void PromptDialog::OnCancel() {
+  isClosed_ = true;
+  acedPostCommand(L"\x1b");
 }
 
 int SaveAndDestroyWindow(CWnd* dialog) {

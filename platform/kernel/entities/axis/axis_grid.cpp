@@ -15,15 +15,15 @@ int XAxisDimSet::g_AntiClockWise = 1;
 double XAxisDimSet::g_nAngleBegin = 0;
 const ZYGeCurveSegment* XAxisDimSet::pSortBase = nullptr;
 
-namespace {
-
-constexpr int kChords = 36;
-
 TRBList AxisFilter(const wchar_t* types) {
   TRBList filter(RTDXF0, types);
   filter.Append(GetAxisLayerRBMask());
   return filter;
 }
+
+namespace {
+
+constexpr int kChords = 36;
 
 // The axes of these types that cross the curve.
 TPickEntSet Crossing(const ZYGeCurveSegment& curve, const wchar_t* types) {

@@ -226,7 +226,7 @@ Acad::ErrorStatus TDbSymbElevation::ExplodeOrDraw(ZYGiExplodeDrawBase& target) c
   CString lines;
   for (int i = count - 1; i >= 0; i--) lines += rows[i].integer + rows[i].fraction + (i > 0 ? L"\r\n" : L"");
   values->SetPScale(GetPScale());
-  values->SetLayoutRotation(GetLayoutRotation());
+  values->SetRotation(GetLayoutRotation());
   values->SetText(lines);
   values->SetStyleId(GetTextStyleId());
   values->SetHeight(GetTextHeight(), 1);
