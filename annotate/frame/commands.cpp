@@ -106,6 +106,9 @@ static const STArxCommandTable commandTable[] = {
     {L"TChangeValElev", TChangeValElev, 2},
     {L"TArrangeElev", TArrangeElev, 2},
     {L"TSymbAlign", TSymbAlign, 2},
+    {L"TCheckElev", TCheckElev, 2},
+    {L"TCoord", TCoord, 0},
+    {L"TCheckCoord", TCheckCoord, 0},
     // review
     {L"TRevCloud", TRevCloud, 0},
     {L"TCloudLineAdd", TCloudLineAdd, 2},
