@@ -121,6 +121,8 @@ static const STArxCommandTable commandTable[] = {
     {L"TOutputAnnoEx", TOutputAnnoEx, 0},
     // table
     {L"TNewSheet", TNewSheet, 2},
+    {L"TSplitSheet", TSplitSheet, 2},
+    {L"TMergeSheet", TMergeSheet, 0},
     {L"TRowEdit", TRowEdit, 2},
     {L"TColEdit", TColEdit, 2},
     {L"TSheetDelRow", TSheetDelRow, 2},

@@ -9,6 +9,7 @@
 #include "annotate/dimension/create/preview_sets.h"
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/system_variables.h"
+#include "platform/kernel/entities/building/corner_window.h"
 #include "platform/kernel/entities/building/opening.h"
 #include "platform/kernel/entities/building/wall.h"
 #include "platform/kernel/services/guards.h"
@@ -37,6 +38,9 @@ void AddToBox(const AcDbEntity& entity, AcDbExtents& box) {
     TADSGePoint3d low, high;
     opening->GetOpeningData().GetOutlinePoly(0, outline);
     if (outline.GetExtend(low, high) == RTNORM) own.set(low, high);
+  } else if (const auto* const window = TDbCornerWin::cast(&entity)) {
+    for (const auto* const edge : {window->GetPlace().inner, window->GetPlace().outer})
+      for (int i = 0; i < 3; i++) own.addPoint(edge[i]);
   } else {
     entity.getGeomExtents(own);
   }

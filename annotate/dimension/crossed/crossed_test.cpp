@@ -87,6 +87,10 @@ TEST_F(Crossed, ParallelThingsOnTheWantedLayers) {
   Run(L"run TParallelDim\ntext S\ndlg 53334 type 53335 \"\" click 53340\npt -1000,3000\npt 12000,3000\n"
       L"pt 3000,-1000\nenter");
   EXPECT_THAT(Last(), ElementsAre(120, 120, 3480, 2700, 1700, 3000));
+  // A window round a corner has its faces as a wall has.
+  Run(L"run WALL . . . 40000,0 45000,0 45000,4000 .\nrun CORNERWINDOW 45000,0 . . . .\n"
+      L"run TParallelDim\npt 44500,-1000\npt 44500,1000\npt 44000,0\nenter");
+  EXPECT_THAT(Last(), ElementsAre(240));
   // A block gives its outermost curves, where it is seen.
   Run(L"run LINE 20000,0 20000,3000 .\nrun LINE 20500,0 20500,3000 .\nrun LINE 21000,0 21000,3000 .\n"
       L"run BLOCK B 20000,0\nwindow 19900,-100 21100,3100\nenter\nrun BLOCK C 0,0\nenter\n"

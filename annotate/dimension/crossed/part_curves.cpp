@@ -8,6 +8,7 @@
 #include "annotate/frame/coordinates.h"
 #include "platform/host/entities/block_reference.h"
 #include "platform/kernel/entities/building/column.h"
+#include "platform/kernel/entities/building/corner_window.h"
 #include "platform/kernel/entities/building/opening.h"
 #include "platform/kernel/entities/building/outer_parts.h"
 #include "platform/kernel/entities/building/slab.h"
@@ -142,6 +143,9 @@ Curves CurvesOfPart(const AcDbEntity& part) {
     to.Line(ascent->GetLowRight2d(), ascent->GetUpRight2d());
   } else if (const auto* const opening = TDbOpening::cast(&part)) {
     AddOpening(*opening, to);
+  } else if (const auto* const window = TDbCornerWin::cast(&part)) {
+    ZYGePoly2D glass, middle;
+    window->GetOutline(other, glass, middle, outline);
   } else {
     outline = ZYGePoly2D::Of(part);
   }

@@ -7,6 +7,7 @@
 
 #include "platform/host/finding/spatial_index.h"
 #include "platform/kernel/entities/building/column.h"
+#include "platform/kernel/entities/building/corner_window.h"
 #include "platform/kernel/entities/building/opening.h"
 #include "platform/kernel/entities/building/wall.h"
 #include "platform/kernel/services/options.h"
@@ -23,6 +24,11 @@ bool Same(const WallGap& a, const WallGap& b) {
 }
 bool Same(const FaceBranch& a, const FaceBranch& b) {
   return a.wall == b.wall && a.face == b.face && Same(a.from, b.from) && Same(a.to, b.to);
+}
+bool Same(const CornerPlace& a, const CornerPlace& b) {
+  const auto same = [](const auto& p, const auto& q) { return Same(p, q); };
+  return std::equal(a.walls, a.walls + 2, b.walls) && Same(a.corner, b.corner) &&
+         std::equal(a.inner, a.inner + 3, b.inner, same) && std::equal(a.outer, a.outer + 3, b.outer, same);
 }
 template <class Item>
 bool Same(const std::vector<Item>& a, const std::vector<Item>& b) {
@@ -61,6 +67,12 @@ double DirectionOf(const WallGap& gap) {
 bool StandsIn(const WallGap& gap, const TOpeningData& opening) {
   return Same(opening.insertion, gap.middle) &&
          std::abs(std::remainder(opening.rotation - DirectionOf(gap), 2 * M_PI)) < 1e-9;
+}
+
+// Corner windows that their walls have taken along, with the step in which they did.
+std::map<AcDbObjectId, uint64_t>& CarriedWindows() {
+  static std::map<AcDbObjectId, uint64_t> carried;
+  return carried;
 }
 
 constexpr double kMargin = 1;  // du
@@ -144,9 +156,19 @@ class BuildingLinks {
       if (gap.opening == id && !StandsIn(gap, data)) moved[id] = {database_.UndoStep(), false, data};
   }
 
+  // A corner window was changed by itself: it belongs to the walls where it stands now, unless they have
+  // taken it there already.
+  void ComeAlong(TDbCornerWin& window, ObjectChange change) {
+    const auto carried = CarriedWindows().find(window.objectId());
+    movedAlone_ = change == ObjectChange::Appended || !database_.InUndoGroup() ||
+                  carried == CarriedWindows().end() || carried->second != database_.UndoStep();
+  }
+
   void Renew() {
     for (const AcDbObjectId id : std::vector(touched_))
       if (const auto* opening = TDbOpening::cast(LiveObject(id))) RenewOpening(*opening);
+    for (const AcDbObjectId id : std::vector(touched_))
+      if (const auto* window = TDbCornerWin::cast(LiveObject(id))) RenewCornerWindow(*window);
     for (const AcDbObjectId id : touched_)
       if (const auto* wall = TDbWall::cast(LiveObject(id))) RenewWall(*wall);
     for (const AcDbObjectId id : touched_)
@@ -182,9 +204,12 @@ class BuildingLinks {
     std::vector<AcDbObjectId> near = SpatialIndex::Of(database_).Candidates(
         entity.ownerId(), box.minPoint() - margin, box.maxPoint() + margin);
     // Where an opening stands its wall has no line that the index knows.
-    for (const AcDbObjectId id : std::vector(near))
+    for (const AcDbObjectId id : std::vector(near)) {
       if (const auto* opening = TDbOpening::cast(LiveObject(id)))
         near.push_back(opening->GetOpeningData().wallId);
+      if (const auto* window = TDbCornerWin::cast(LiveObject(id)))
+        near.insert(near.end(), window->GetPlace().walls, window->GetPlace().walls + 2);
+    }
     near.push_back(changed_.objectId());
     std::sort(near.begin(), near.end());
     near.erase(std::unique(near.begin(), near.end()), near.end());
@@ -241,6 +266,57 @@ class BuildingLinks {
     Edit<TDbOpening>(opening.objectId(), [&](TDbOpening& open) { open.EditOpeningData() = renewed; });
   }
 
+  // It follows its two walls as long as they meet, and takes the place of others where it stands itself.
+  void RenewCornerWindow(const TDbCornerWin& window) {
+    const CornerPlace& old = window.GetPlace();
+    const double legs[] = {window.GetLeg(0), window.GetLeg(1)};
+    const auto isHere = [&](const std::optional<CornerPlace>& place) {
+      return place && place->corner.Distance2d(old.corner) <= DistanceTolerance;
+    };
+    const bool isAlone = movedAlone_ && window.objectId() == changed_.objectId();
+    std::optional<CornerPlace> place;
+    const auto *first = TDbWall::cast(LiveObject(old.walls[0])),
+               *second = TDbWall::cast(LiveObject(old.walls[1]));
+    if (first && second) place = PlaceInCorner(*first, *second, legs[0], legs[1]);
+    if (!isHere(place) && (isAlone || !place)) {
+      place.reset();
+      const std::vector<const TDbWall*> walls = Around<TDbWall>(window);
+      for (size_t i = 0; i < walls.size() && !place; i++)
+        for (size_t k = i + 1; k < walls.size() && !place; k++) {
+          place = PlaceInCorner(*walls[i], *walls[k], legs[0], legs[1]);
+          if (!isHere(place)) place.reset();
+        }
+    }
+    if (!place) {
+      // Walls that are just being moved will meet again.
+      if (!isAlone || old.walls[0].isNull()) return;
+      place = old;
+      place->walls[0].setNull(), place->walls[1].setNull();
+    }
+    if (Same(*place, old)) return;
+    for (const CornerPlace& known : {old, *place})
+      for (const AcDbObjectId wall : known.walls) Touch(wall);
+    if (!isAlone && !isHere(place)) CarriedWindows()[window.objectId()] = database_.UndoStep();
+    Edit<TDbCornerWin>(window.objectId(), [&](TDbCornerWin& open) { open.SetPlace(*place); });
+  }
+
+  // Its leg runs on to the end of the wall.
+  static std::optional<WallGap> GapOf(const TDbCornerWin& window, const TDbWall& wall) {
+    const CornerPlace& place = window.GetPlace();
+    const TWallData& data = wall.GetWallData();
+    if (data.NearPoint(place.corner).Distance2d(place.corner) > DistanceTolerance) return std::nullopt;
+    for (int i = 0; i < 2; i++) {
+      if (place.walls[i] != wall.objectId()) continue;
+      const ZYGeCurveSegment middle = data.OffsetGeomCenter();
+      const TADSGePoint3d jamb = (place.inner[2 * i] + place.outer[2 * i]) / 2;
+      const TADSGePoint3d end = middle.NearPoint(place.corner);
+      WallGap gap{window.objectId(), (jamb + end) / 2, jamb, end};
+      if (data.StartPoint().Distance2d(place.corner) <= DistanceTolerance) std::swap(gap.start, gap.end);
+      return gap;
+    }
+    return std::nullopt;
+  }
+
   void RenewWall(const TDbWall& wall) {
     const TWallData& data = wall.GetWallData();
     std::vector<JointWall> others, alike;
@@ -264,6 +340,8 @@ class BuildingLinks {
       opening->GetOpeningData().GetSidePoints(gap.start, gap.end);
       gaps.push_back(gap);
     }
+    for (const TDbCornerWin* window : Around<TDbCornerWin>(wall))
+      if (const auto gap = GapOf(*window, wall)) gaps.push_back(*gap);
     if (ends[0] == data.ends[0] && ends[1] == data.ends[1] && columns[0] == data.columns[0] &&
         columns[1] == data.columns[1] && neighbours == data.neighbours && Same(branches, data.branches) &&
         Same(gaps, data.gaps))
@@ -296,6 +374,7 @@ class BuildingLinks {
   AcDbEntity& changed_;
   AcDbDatabase& database_;
   std::vector<AcDbObjectId> touched_;
+  bool movedAlone_ = false;
 };
 
 }  // namespace
@@ -311,6 +390,13 @@ void OpeningChanged(TDbOpening& opening, ObjectChange change) {
   BuildingLinks links(opening);
   links.Touch(opening.GetOpeningData().wallId);
   if (change == ObjectChange::Modified) links.ComeAlong(opening);
+  links.Renew();
+}
+
+void CornerWindowChanged(TDbCornerWin& window, ObjectChange change) {
+  BuildingLinks links(window);
+  for (const AcDbObjectId wall : window.GetPlace().walls) links.Touch(wall);
+  links.ComeAlong(window, change);
   links.Renew();
 }
 

@@ -6,9 +6,11 @@
 #include "platform/host/drawing/object.h"
 
 class TDbColumn;
+class TDbCornerWin;
 class TDbOpening;
 class TDbWall;
 
 void WallChanged(TDbWall& wall, ObjectChange change);
 void OpeningChanged(TDbOpening& opening, ObjectChange change);
+void CornerWindowChanged(TDbCornerWin& window, ObjectChange change);
 void ColumnChanged(TDbColumn& column, ObjectChange change);

@@ -6,7 +6,7 @@
 #include "platform/kernel/entities/base/draw_geometry.h"
 #include "platform/kernel/entities/base/file_geometry.h"
 #include "platform/kernel/entities/building/building_links.h"
-#include "platform/kernel/entities/dimension/dimension_style.h"
+#include "platform/kernel/entities/building/opening_number.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/scale.h"
 
@@ -14,18 +14,10 @@ VEK_CLASS_BODY(TDbOpening, TDbEntity, L"VEK_OPENING")
 
 namespace {
 
-constexpr double kNumberHeight = 3, kNumberGap = 2;  // ps; the gap lies between the right face and the number
 constexpr double kLeafLength = 0.975, kLeafThickness = 0.05;  // of the door's width
 
 TADSGePoint3d Direction(double angle) {
   return {std::cos(angle), std::sin(angle)};
-}
-
-DimensionSizes NumberLook(AcDbObjectId style) {
-  DimensionSizes look;
-  look.textHeight = kNumberHeight;
-  look.textStyle = style;
-  return look;
 }
 
 // A leaf that stands open, square to the wall, with the way it swings. inwards: from the hinge into the
@@ -185,19 +177,17 @@ Acad::ErrorStatus TDbOpening::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
     for (const ZYGePoly2D& path : outlines) DrawPath(target, path);
   }
 
-  const DimensionSizes look = NumberLook(textStyle_);
   const AcDbObjectId layer = target.GetLayer();
   if (!textLayer_.isNull()) target.SetLayer(textLayer_);
-  DrawDimensionText(target,
-                    PlaceDimensionText(data_.number, NumberPlace(), GetSubTextRotation(0), look, printScale_),
-                    look);
+  DrawDimensionText(target, Number(), LookOfOpeningNumber(textStyle_));
   target.SetLayer(layer);
   return Acad::eOk;
 }
 
-TADSGePoint3d TDbOpening::NumberPlace() const {
-  const double away = data_.wallThickness / 2 + (kNumberGap + kNumberHeight / 2) * printScale_;
-  return data_.insertion - Direction(data_.rotation + M_PI / 2) * away;
+CentredText TDbOpening::Number() const {
+  const double right = data_.rotation - M_PI / 2;
+  return PlaceOpeningNumber(data_.number, data_.insertion + Direction(right) * (data_.wallThickness / 2),
+                            right, GetSubTextRotation(0), textStyle_, printScale_);
 }
 
 double TDbOpening::GetSubTextRotation(int) const {
@@ -205,11 +195,7 @@ double TDbOpening::GetSubTextRotation(int) const {
 }
 
 TSubText* TDbOpening::GetSubText(int index) const {
-  if (index != 0) return nullptr;
-  const CentredText text = PlaceDimensionText(data_.number, NumberPlace(), GetSubTextRotation(0),
-                                              NumberLook(textStyle_), printScale_);
-  const TADSGePoint3d half(text.width / 2, text.height / 2);
-  return new TSubText(0, text.text, text.centre - half, text.centre + half);
+  return index == 0 ? SubTextOf(Number()) : nullptr;
 }
 
 void TDbOpening::SetSubText(int index, const wchar_t* text) {

@@ -95,6 +95,8 @@ class TOpeningData {
   double WidthScale() const;  // lengths on the middle line against the width
 };
 
+struct CentredText;
+
 class TDbOpening : public TDbEntity {
  public:
   VEK_CLASS(TDbOpening)
@@ -135,7 +137,7 @@ class TDbOpening : public TDbEntity {
   Acad::ErrorStatus subMoveGripPointsAt(const AcArray<int>& indices, const AcGeVector3d& offset) override;
 
  private:
-  TADSGePoint3d NumberPlace() const;
+  CentredText Number() const;
 
   TOpeningData data_;
   AcDbObjectId textLayer_, textStyle_;

@@ -5,6 +5,7 @@
 
 #include "platform/kernel/entities/base/draw_geometry.h"
 #include "platform/kernel/entities/building/building_links.h"
+#include "platform/kernel/entities/building/corner_window.h"
 #include "platform/kernel/entities/building/opening.h"
 #include "platform/kernel/services/options.h"
 
@@ -33,9 +34,17 @@ void TDbWall::GetOpeningIdList(AcDbObjectIdArray& openings) const {
 int TDbWall::GetOpenings(TDPtrList<TOpeningData>& openings, int) const {
   openings.Free();
   for (const WallGap& gap : data_.gaps) {
-    const auto* opening = TDbOpening::cast(LiveObject(gap.opening));
-    if (!opening) continue;
-    auto* data = new TOpeningData(opening->GetOpeningData());
+    const AcDbObject* object = LiveObject(gap.opening);
+    const auto* opening = TDbOpening::cast(object);
+    const auto* corner = TDbCornerWin::cast(object);
+    if (!opening && !corner) continue;
+    auto* data = new TOpeningData(opening ? opening->GetOpeningData() : corner->LegAsOpening());
+    if (corner) {
+      data->width = gap.start.Distance2d(gap.end);
+      data->wallId = objectId();
+      data->wallThickness = data_.GetWidth();
+      data->baseOffset = (data_.GetWidth(3) - data_.GetWidth(2)) / 2;
+    }
     // A moved copy of a wall takes the openings along.
     data->insertion = gap.middle;
     const TADSGePoint3d along = gap.end - gap.start;
@@ -69,7 +78,12 @@ double TDbWall::GetVolume() const {
 
 Acad::ErrorStatus TDbWall::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
   std::vector<Stretch> gaps;
-  for (const WallGap& gap : data_.gaps) gaps.emplace_back(gap.start, gap.end);
+  for (const WallGap& gap : data_.gaps) {
+    gaps.emplace_back(gap.start, gap.end);
+    // A window round the corner takes the outer face along as far as the corner.
+    if (TDbCornerWin::cast(LiveObject(gap.opening)))
+      gaps.emplace_back(gap.middle, data_.GetLongBaseLine().NearPoint(gap.middle));
+  }
   target.SetWidth(kHeavy * printScale_);
   for (int face = 0; face < 2; face++) {
     std::vector<Stretch> open = gaps;

@@ -4,6 +4,7 @@
 void MakeWall();
 void MakeCurtainWall();
 void MakeOpening();
+void MakeCornerWindow();
 void MakeColumn();
 void MakeSlab();
 void MakeRail();

@@ -1,13 +1,15 @@
-// WALL, CURTAINWALL and OPENING: a wall for each leg, doors and windows in them.
+// WALL, CURTAINWALL, OPENING and CORNERWINDOW: a wall for each leg, doors and windows in them.
 #include <cmath>
 
 #include "platform/host/finding/spatial_index.h"
+#include "platform/kernel/entities/building/corner_window.h"
 #include "platform/kernel/entities/building/opening.h"
 #include "platform/kernel/entities/building/wall.h"
 #include "platform/kernel/entities/commands/ask.h"
 #include "platform/kernel/entities/commands/commands.h"
 #include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/options.h"
+#include "platform/kernel/services/scale.h"
 
 namespace {
 
@@ -83,6 +85,9 @@ CString NumberFromSize(int kind, double width, double height) {
     case TOpeningData::kArcWindow:
       prefix = L"HC";
       break;
+    case TOpeningData::kCorner:
+      prefix = L"ZJC";
+      break;
     case TOpeningData::kDoorWindow:
       prefix = L"MLC";
       break;
@@ -122,4 +127,16 @@ void MakeOpening() {
   }
   opening->SetTextLayerId(InitLayer(LAY_OPENING_DIM, 7));
   AddPart(std::move(opening));
+}
+
+void MakeCornerWindow() {
+  auto window = std::make_unique<TDbCornerWin>();
+  const TADSGePoint3d corner = Snapped(AskPoint(L"墙角"), FromMillimetres(600));
+  const double first = AskReal(L"第一边长", FromMillimetres(900)),
+               second = AskReal(L"第二边长", FromMillimetres(900)),
+               height = AskReal(L"高度", FromMillimetres(1500));
+  window->SetCorner(corner, first, second);
+  window->SetHeight(height);
+  window->SetSubText(0, AskText(L"编号", NumberFromSize(TOpeningData::kCorner, first + second, height)));
+  AddPart(std::move(window));
 }

@@ -1,0 +1,25 @@
+// Numbers of doors and windows.
+#include "platform/kernel/entities/building/opening_number.h"
+
+#include <cmath>
+
+constexpr double kHeight = 3, kGap = 2;  // ps; the gap lies between the face and the number
+
+DimensionSizes LookOfOpeningNumber(AcDbObjectId textStyle) {
+  DimensionSizes look;
+  look.textHeight = kHeight;
+  look.textStyle = textStyle;
+  return look;
+}
+
+CentredText PlaceOpeningNumber(const CString& number, const TADSGePoint3d& face, double outwards,
+                               double angle, AcDbObjectId textStyle, double printScale) {
+  const TADSGePoint3d away(std::cos(outwards), std::sin(outwards));
+  return PlaceDimensionText(number, face + away * ((kGap + kHeight / 2) * printScale), angle,
+                            LookOfOpeningNumber(textStyle), printScale);
+}
+
+TSubText* SubTextOf(const CentredText& text) {
+  const TADSGePoint3d half(text.width / 2, text.height / 2);
+  return new TSubText(0, text.text, text.centre - half, text.centre + half);
+}

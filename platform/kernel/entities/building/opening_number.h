@@ -1,0 +1,11 @@
+// The number that stands beside a door or window.
+#pragma once
+
+#include "platform/kernel/entities/base/sub_text.h"
+#include "platform/kernel/entities/dimension/dimension_style.h"
+
+DimensionSizes LookOfOpeningNumber(AcDbObjectId textStyle);
+// face: the point of the wall's face beside which it stands; outwards: angle away from the wall.
+CentredText PlaceOpeningNumber(const CString& number, const TADSGePoint3d& face, double outwards,
+                               double angle, AcDbObjectId textStyle, double printScale);
+TSubText* SubTextOf(const CentredText& text);  // the caller owns it
