@@ -15,6 +15,7 @@
 #include "annotate/symbol/leader/commands.h"
 #include "annotate/table/commands.h"
 #include "annotate/text/entry/commands.h"
+#include "annotate/wordlib/commands.h"
 #include "platform/kernel/entities/axis/axis_label_set.h"
 #include "platform/kernel/entities/dimension/dimension.h"
 #include "platform/kernel/entities/symbol/elevation.h"
@@ -98,6 +99,8 @@ static const STArxCommandTable commandTable[] = {
     // text
     {L"TText", TText, 2},
     {L"TMText", TMText, 2},
+    // wordlib
+    {L"TWordLib", TWordLib, 0},
     // symbol
     {L"TLeader", TLeader, 2},
     {L"TLeaderNew", TLeaderNew, 2},
