@@ -16,9 +16,14 @@
 #include "annotate/symbol/leader/commands.h"
 #include "annotate/table/commands.h"
 #include "annotate/text/entry/commands.h"
+#include "annotate/wordlib/commands.h"
 #include "platform/kernel/entities/axis/axis_label_set.h"
 #include "platform/kernel/entities/dimension/dimension.h"
 #include "platform/kernel/entities/symbol/elevation.h"
+#include "platform/kernel/entities/symbol/arrow.h"
+#include "platform/kernel/entities/symbol/composing.h"
+#include "platform/kernel/entities/symbol/drawing_index.h"
+#include "platform/kernel/entities/symbol/drawing_name.h"
 #include "platform/kernel/entities/symbol/index_pointer.h"
 #include "platform/kernel/entities/symbol/leader.h"
 #include "platform/kernel/entities/symbol/review_note.h"
@@ -95,9 +100,22 @@ static const STArxCommandTable commandTable[] = {
     // text
     {L"TText", TText, 2},
     {L"TMText", TMText, 2},
+    // wordlib
+    {L"TWordLib", TWordLib, 0},
     // symbol
     {L"TLeader", TLeader, 2},
     {L"TLeaderNew", TLeaderNew, 2},
+    {L"TAddLeaderPt", TAddLeaderPt, 2},
+    {L"TDelLeaderPt", TDelLeaderPt, 2},
+    {L"TArrow", TArrow, 0},
+    {L"TArrowNew", TArrowNew, 0},
+    {L"TComposing", TComposing, 2},
+    {L"TComposingNew", TComposingNew, 2},
+    {L"TIndexDim", TIndexDim, 2},
+    {L"TDrawingName", TDrawingName, 2},
+    {L"TDrawingNameEx", TDrawingNameEx, 2},
+    {L"TNorthThumb", TNorthThumb, 2},
+    {L"TSymmetry", TSymmetry, 2},
     {L"TSection", TSection, 2},
     {L"TSection1", TSection1, 2},
     {L"TIndexPtr", TIndexPtr, 2},
@@ -149,8 +167,12 @@ static const STArxCommandTable demandLoadTable[] = {
 static const EditHook editHooks[] = {
     {TDbSymbSection::SetEditMethod, EditSymbSection, 5},
     {TDbSymbMultiLeader::SetEditMethod, EditSymbMultiLeader, 4},
+    {TDbSymbArrow::SetEditMethod, EditSymbArrow, 10},
+    {TDbSymbComposing::SetEditMethod, EditSymbComposing, 11},
+    {TDbSymbDrawingIndex::SetEditMethod, EditSymbDrawingIndex, 12},
     {TDbSymbIndexPointer::SetEditMethod, EditSymbIndexPointer, 9},
     {TDbSymbElevation::SetEditMethod, EditSymbElevation, 13},
+    {TDbDrawingName::SetEditMethod, EditDrawingName, 14},
     {TDbAxisLabelSet::SetEditMethod, EditAxisLabelSet, 8},
     {TDbSymbModi::SetEditMethod, EditSymbModi, 6},
     {TDbText::SetEditMethod, EditText, 2},

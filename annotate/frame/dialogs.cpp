@@ -33,6 +33,22 @@ int SaveAndDestroyWindow(CWnd* dialog) {
   return dialog->DestroyWindow();
 }
 
+LRESULT HeightOnlyNcHitTest(LRESULT hit) {
+  switch (hit) {
+    case HTLEFT:
+    case HTRIGHT:
+      return HTCLIENT;
+    case HTTOPLEFT:
+    case HTTOPRIGHT:
+      return HTTOP;
+    case HTBOTTOMLEFT:
+    case HTBOTTOMRIGHT:
+      return HTBOTTOM;
+    default:
+      return hit;
+  }
+}
+
 void OffsetDlgItemY(CWnd* dialog, int controlId, double shift) {
   CWnd* const control = dialog->GetDlgItem(controlId);
   if (!control) return;

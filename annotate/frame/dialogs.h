@@ -18,7 +18,8 @@ class PromptDialog : public CModelessDialog {
  private:
   bool isClosed_ = false;
 };
-int SaveAndDestroyWindow(CWnd* dialog);  // takes the fields first; result of DestroyWindow
+int SaveAndDestroyWindow(CWnd* dialog);    // takes the fields first; result of DestroyWindow
+LRESULT HeightOnlyNcHitTest(LRESULT hit);  // for dialogs that are resized in height only
 void OffsetDlgItemY(CWnd* dialog, int controlId, double shift);  // whole pixels, cut towards zero
 // Asks in the drawing for a length on paper, offering the present one; the dialog steps aside. Result code of
 // the input.

@@ -1,0 +1,4 @@
+// The command of this folder.
+#pragma once
+
+void TWordLib();  // places words of the library, one after the other
