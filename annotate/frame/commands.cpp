@@ -10,6 +10,7 @@
 #include "annotate/dimension/edit/commands.h"
 #include "annotate/dimension/radius/commands.h"
 #include "annotate/review/commands.h"
+#include "annotate/symbol/area/commands.h"
 #include "annotate/symbol/elevation/commands.h"
 #include "annotate/symbol/index/commands.h"
 #include "annotate/symbol/leader/commands.h"
@@ -127,6 +128,7 @@ static const STArxCommandTable commandTable[] = {
     {L"TCheckElev", TCheckElev, 2},
     {L"TCoord", TCoord, 0},
     {L"TCheckCoord", TCheckCoord, 0},
+    {L"TDimArea", TDimArea, 2},
     // review
     {L"TRevCloud", TRevCloud, 0},
     {L"TCloudLineAdd", TCloudLineAdd, 2},
