@@ -5,6 +5,9 @@
 #include "platform/kernel/geometry/point_list.h"
 #include "platform/kernel/services/entity_sets.h"
 
+// The axes that cross the curve, in order along it. types: such as "LINE,ARC,CIRCLE".
+TPickEntSet AxesAcross(const ZYGeCurveSegment& curve, const wchar_t* types);
+
 // The axes of one grid, found on the axis layers from one that was picked.
 class XAxisPickSet : public TPickEntSet {
  public:
