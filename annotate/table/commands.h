@@ -3,6 +3,8 @@
 
 // Whole tables.
 void TNewSheet();
+void TSplitSheet();
+void TMergeSheet();
 
 // Rows and columns.
 void TRowEdit();

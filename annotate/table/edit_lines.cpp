@@ -53,7 +53,7 @@ struct Rows {
     jig.GetRowRange(table, first, last);
   }
   static void Add(TDbSheet& table, int at) { table.AddRowAt(at); }
-  static void Remove(TDbSheet& table, int at) { table.RemoveRow(at); }
+  static void Remove(TDbSheet& table, int first, int last) { table.RemoveRows(first, last); }
   static void Copy(TDbSheet& table, int from, int to) { table.CopyRow(from, to); }
   static void Swap(TDbSheet& table, int a, int b) { table.SwapRow(a, b); }
 };
@@ -89,7 +89,7 @@ struct Columns {
     jig.GetColumnRange(table, first, last);
   }
   static void Add(TDbSheet& table, int at) { table.AddColumnAt(at); }
-  static void Remove(TDbSheet& table, int at) { table.RemoveColumn(at); }
+  static void Remove(TDbSheet& table, int first, int last) { table.RemoveColumns(first, last); }
   static void Copy(TDbSheet& table, int from, int to) { table.CopySheetColumn(from, to); }
   static void Swap(TDbSheet& table, int a, int b) { table.SwapColumn(a, b); }
 };
@@ -227,7 +227,7 @@ class LineEditor {
       table->erase();
       return;
     }
-    for (int line = last; line >= first; line--) Lines::Remove(*table, line);
+    Lines::Remove(*table, first, last);
     table->CalculateRowHeight(0, table->GetRowNum() - 1);
   }
 

@@ -142,3 +142,43 @@ TEST_F(TableCommands, WorkWhereverTheTableLies) {
     Run(L"run ERASE\npick L\nenter");
   }
 }
+
+TEST_F(TableCommands, LongTablesAreCut) {
+  const auto titled = [] {
+    Run(L"run NEW");
+    Make(6, 2);
+    const ObjectGuard<TDbSheet> table(Tables().back()->objectId(), AcDb::kForWrite);
+    table->SetTitleHeight(7, 1);
+    table->SetTitleText(L"title");
+    table->MergeCells(2, 0, 3, 0);
+  };
+  titled();
+  Run(L"run TSplitSheet\ndlg 1042 type 1092 0 click 1081\nbox 1\n"
+      L"dlg 1042 expect 1092 \"20\" type 1092 2 click 1\npick L");
+  ASSERT_THAT(Tables(), SizeIs(3));
+  EXPECT_EQ(Shown(*Tables()[0]), "a,b,|c,d,|e,f,|");
+  EXPECT_EQ(Shown(*Tables()[1]), "a,b,|e,h,|i,j,|");
+  EXPECT_EQ(Last(), "a,b,|k,l,|");
+  EXPECT_EQ(Tables()[2]->GetLocation().x, 10000);
+  EXPECT_EQ(Tables()[2]->GetTitleText(), L"title");
+
+  titled();
+  Run(L"run TSplitSheet\ndlg 1042 click 1085 click 1081 expect 1 \"拆分<\" click 1\nclick "
+      L"1000,-2000\nesc\nesc");
+  EXPECT_THAT(Tables(), SizeIs(1));
+  EXPECT_EQ(Last(), "a,b,|c,d,|e,f,|.h,|i,j,|k,l,|");
+  Run(L"run TSplitSheet\ndlg 1042 click 1\nclick 1000,-1000\nclick 1000,-2000\npt 9000,0\nesc");
+  ASSERT_THAT(Tables(), SizeIs(2));
+  EXPECT_EQ(Shown(*Tables()[0]), "a,b,|");
+  EXPECT_EQ(Last(), "a,b,|c,d,|e,f,|.h,|i,j,|k,l,|");
+  EXPECT_EQ(Tables()[1]->GetTitleText(), L"");
+}
+
+TEST_F(TableCommands, TablesAreJoined) {
+  Make(1, 2);
+  Run(L"run MOVE\npick L\nenter\npt 0,0\npt 0,5000");
+  Make(2, 1);
+  Run(L"run TMergeSheet\npick 0,5000\npick 0,5000\npick L\nenter");
+  EXPECT_TRUE(HasPrinted(L"不是表格实体"));
+  EXPECT_EQ(Last(), "a,b,|a,,|b,,|");
+}

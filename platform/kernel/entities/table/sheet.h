@@ -40,8 +40,10 @@ class TDbSheet : public TDbEntity {
   void AddRowAt(int row);
   void AddColumnAt(int column);
   // Merged cells shrink and keep what they show.
-  void RemoveRow(int row);
-  void RemoveColumn(int column);
+  void RemoveRow(int row) { RemoveRows(row, row); }
+  void RemoveColumn(int column) { RemoveColumns(column, column); }
+  void RemoveRows(int first, int last);
+  void RemoveColumns(int first, int last);
   // Texts, styles and merges within the row take the place of the target's, or are exchanged. Columns in
   // which either row lies in a cell merged over several rows keep theirs, with all that is merged with them.
   // The same for columns.
@@ -170,7 +172,7 @@ class TDbSheet : public TDbEntity {
     return axis == TGridRange::kRow ? cells_[line][place] : cells_[place][line];
   }
   void ShiftRanges(int axis, int from, int by);
-  void HandOnShownCells(int axis, int line);
+  void HandOnShownCells(int axis, int first, int last);
   std::vector<char> PlacesToKeep(int axis, int a, int b);
   void CopyLine(int axis, int from, int to);
   void SwapLines(int axis, int a, int b);

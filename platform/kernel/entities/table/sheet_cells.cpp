@@ -42,14 +42,16 @@ void TDbSheet::SetRange(const TGridRange& range, bool merged) {
       cells_[row][column].range_ = merged ? range : TGridRange();
 }
 
-// A line comes before `from` (by 1) or went from there (by -1).
+// Lines come before `from`, or -by lines that began there went.
 void TDbSheet::ShiftRanges(int axis, int from, int by) {
+  const int behind = by > 0 ? from : from - by;
   for (auto& row : cells_) {
     for (TGridCell& cell : row) {
       if (!cell.IsRange()) continue;
       TGridRange& range = cell.range_;
-      if (range.first_[axis] >= from + (by < 0)) range.first_[axis] += by;
-      if (range.last_[axis] >= from) range.last_[axis] += by;
+      int &first = range.first_[axis], &last = range.last_[axis];
+      first = first >= behind ? first + by : std::min(first, from);
+      last = last >= behind ? last + by : std::min(last, from - 1);
       if (range.Count(kRow) == 1 && range.Count(kColumn) == 1) range = {};
     }
   }
@@ -91,35 +93,41 @@ void TDbSheet::AddColumnAt(int column) {
   columns_.insert(columns_.begin() + column, record);
 }
 
-// Before a line goes: merged cells that begin in it hand what they show to the next one.
-void TDbSheet::HandOnShownCells(int axis, int line) {
+// Before lines go: merged cells that begin in them and go on hand what they show to the next one.
+void TDbSheet::HandOnShownCells(int axis, int first, int last) {
   const int across = 1 - axis;
-  for (int place = 0; place < Count(across); place++) {
-    const TGridCell& cell = CellAt(axis, line, place);
-    const TGridRange& range = cell.range_;
-    if (!cell.IsRange() || range.first_[axis] != line || range.last_[axis] == line) continue;
-    if (range.first_[across] != place) continue;
-    CellAt(axis, line + 1, place).text_ = cell.text_;
-    CellAt(axis, line + 1, place).style_ = cell.style_;
+  for (int line = first; line <= last; line++) {
+    for (int place = 0; place < Count(across); place++) {
+      const TGridCell& cell = CellAt(axis, line, place);
+      const TGridRange& range = cell.range_;
+      if (!cell.IsRange() || range.first_[axis] != line || range.last_[axis] <= last) continue;
+      if (range.first_[across] != place) continue;
+      CellAt(axis, last + 1, place).text_ = cell.text_;
+      CellAt(axis, last + 1, place).style_ = cell.style_;
+    }
   }
 }
 
-void TDbSheet::RemoveRow(int row) {
-  if (!HasRow(row)) return;
+void TDbSheet::RemoveRows(int first, int last) {
+  first = std::max(first, 0);
+  last = std::min(last, GetRowNum() - 1);
+  if (first > last) return;
   assertWriteEnabled();
-  HandOnShownCells(kRow, row);
-  rows_.erase(rows_.begin() + row);
-  cells_.erase(cells_.begin() + row);
-  ShiftRanges(kRow, row, -1);
+  HandOnShownCells(kRow, first, last);
+  rows_.erase(rows_.begin() + first, rows_.begin() + last + 1);
+  cells_.erase(cells_.begin() + first, cells_.begin() + last + 1);
+  ShiftRanges(kRow, first, first - last - 1);
 }
 
-void TDbSheet::RemoveColumn(int column) {
-  if (!HasColumn(column)) return;
+void TDbSheet::RemoveColumns(int first, int last) {
+  first = std::max(first, 0);
+  last = std::min(last, GetColumnNum() - 1);
+  if (first > last) return;
   assertWriteEnabled();
-  HandOnShownCells(kColumn, column);
-  columns_.erase(columns_.begin() + column);
-  for (auto& row : cells_) row.erase(row.begin() + column);
-  ShiftRanges(kColumn, column, -1);
+  HandOnShownCells(kColumn, first, last);
+  columns_.erase(columns_.begin() + first, columns_.begin() + last + 1);
+  for (auto& row : cells_) row.erase(row.begin() + first, row.begin() + last + 1);
+  ShiftRanges(kColumn, first, first - last - 1);
 }
 
 // The places in which two lines keep their cells: where either belongs to a cell merged over several lines,
