@@ -315,7 +315,7 @@ TEST_F(Building, APierEndsAtTheNextWall) {
   // As measured from the window: the base line of a copy is cut at the crossing wall.
   const AcDbObjectId wall = Wall({0, 0}, {9000, 0}, 185, 185), stem = Wall({4000, 0}, {4000, 6000}, 60, 60);
   TWallData copy = WallOf(wall);
-  copy.MoveEnd(1, {4000, 0}, WallOf(stem));
+  copy.MoveEnd(1, {4000, 0}, {WallOf(stem)});
   ZYGeCurveSegment left, right;
   copy.GetSideCurve(left, right);
   EXPECT_NEAR(left.EndPoint().x, 3940, 1e-6);
