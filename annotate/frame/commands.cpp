@@ -6,6 +6,7 @@
 #include "annotate/axis/labels/commands.h"
 #include "annotate/axis/lines/commands.h"
 #include "annotate/dimension/building/openings/commands.h"
+#include "annotate/dimension/building/stairs/commands.h"
 #include "annotate/dimension/building/walls/commands.h"
 #include "annotate/dimension/create/commands.h"
 #include "annotate/dimension/crossed/commands.h"
@@ -76,6 +77,7 @@ static const STArxCommandTable commandTable[] = {
     {L"TArrangeDimPos", TArrangeDimPos, 2},
     {L"TArrangeDim", TArrangeDim, 2},
     {L"TDimIsometry", TDimIsometry, 2},
+    {L"TDimStair", TDimStair, 0},
     // axis
     {L"TAxisGrid", TAxisGridCmd, 0},
     {L"TAxisDim", TAxisDim, 2},
