@@ -67,7 +67,7 @@ TEST_F(StairDimensions, SayWhatIsTrueOfEachPart) {
         texts = reversed;
       }
       EXPECT_EQ(texts, c.texts) << c.stair << (turned ? " turned" : "");
-      if (!dimensions.empty()) EXPECT_LE(LongestExtension(), 1500.001) << c.stair;
+      EXPECT_TRUE(!dimensions.empty() && LongestExtension() < 1500.001) << c.stair;
     }
 }
 
