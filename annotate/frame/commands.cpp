@@ -17,16 +17,17 @@
 #include "annotate/symbol/elevation/commands.h"
 #include "annotate/symbol/index/commands.h"
 #include "annotate/symbol/leader/commands.h"
+#include "annotate/symbol/road/commands.h"
 #include "annotate/table/commands.h"
 #include "annotate/text/entry/commands.h"
 #include "annotate/wordlib/commands.h"
 #include "platform/kernel/entities/axis/axis_label_set.h"
 #include "platform/kernel/entities/dimension/dimension.h"
-#include "platform/kernel/entities/symbol/elevation.h"
 #include "platform/kernel/entities/symbol/arrow.h"
 #include "platform/kernel/entities/symbol/composing.h"
 #include "platform/kernel/entities/symbol/drawing_index.h"
 #include "platform/kernel/entities/symbol/drawing_name.h"
+#include "platform/kernel/entities/symbol/elevation.h"
 #include "platform/kernel/entities/symbol/index_pointer.h"
 #include "platform/kernel/entities/symbol/leader.h"
 #include "platform/kernel/entities/symbol/review_note.h"
@@ -139,6 +140,8 @@ static const STArxCommandTable commandTable[] = {
     {L"TCoord", TCoord, 0},
     {L"TCheckCoord", TCheckCoord, 0},
     {L"TDimArea", TDimArea, 2},
+    {L"TRoadElev", TRoadElev, 0},
+    {L"TRoadGrade", TRoadGrade, 0},
     // review
     {L"TRevCloud", TRevCloud, 0},
     {L"TCloudLineAdd", TCloudLineAdd, 2},
