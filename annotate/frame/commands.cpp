@@ -10,6 +10,7 @@
 #include "annotate/dimension/edit/commands.h"
 #include "annotate/dimension/radius/commands.h"
 #include "annotate/review/commands.h"
+#include "annotate/symbol/elevation/commands.h"
 #include "annotate/symbol/index/commands.h"
 #include "annotate/symbol/leader/commands.h"
 #include "annotate/table/commands.h"
@@ -17,6 +18,7 @@
 #include "annotate/wordlib/commands.h"
 #include "platform/kernel/entities/axis/axis_label_set.h"
 #include "platform/kernel/entities/dimension/dimension.h"
+#include "platform/kernel/entities/symbol/elevation.h"
 #include "platform/kernel/entities/symbol/index_pointer.h"
 #include "platform/kernel/entities/symbol/leader.h"
 #include "platform/kernel/entities/symbol/review_note.h"
@@ -101,6 +103,12 @@ static const STArxCommandTable commandTable[] = {
     {L"TSection", TSection, 2},
     {L"TSection1", TSection1, 2},
     {L"TIndexPtr", TIndexPtr, 2},
+    {L"TElev", TElev, 0},
+    {L"TMElev", TMElev, 0},
+    {L"TZElev", TZElev, 0},
+    {L"TChangeValElev", TChangeValElev, 2},
+    {L"TArrangeElev", TArrangeElev, 2},
+    {L"TSymbAlign", TSymbAlign, 2},
     // review
     {L"TRevCloud", TRevCloud, 0},
     {L"TCloudLineAdd", TCloudLineAdd, 2},
@@ -140,6 +148,7 @@ static const EditHook editHooks[] = {
     {TDbSymbSection::SetEditMethod, EditSymbSection, 5},
     {TDbSymbMultiLeader::SetEditMethod, EditSymbMultiLeader, 4},
     {TDbSymbIndexPointer::SetEditMethod, EditSymbIndexPointer, 9},
+    {TDbSymbElevation::SetEditMethod, EditSymbElevation, 13},
     {TDbAxisLabelSet::SetEditMethod, EditAxisLabelSet, 8},
     {TDbSymbModi::SetEditMethod, EditSymbModi, 6},
     {TDbText::SetEditMethod, EditText, 2},

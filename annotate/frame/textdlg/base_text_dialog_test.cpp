@@ -63,6 +63,10 @@ TEST_F(BaseTextDialog, OnlyARealHeightIsTaken) {
   EXPECT_EQ(EntitiesOf<TDbSymbMultiLeader>().back()->GetTextHeight(), 4.2);
   EXPECT_EQ(g_dBaseTextHeight, 4.2);
   EXPECT_TRUE(ShownBoxes().empty());
+  // The next note is as high, however the field rounds it.
+  Text(L"dlg 1022 type 1052 \"2.25\"");
+  Text(L"dlg 1022 expect 1052 \"2.3\"");
+  EXPECT_EQ(EntitiesOf<TDbSymbMultiLeader>().back()->GetTextHeight(), 2.25);
   // A style with a height of its own brings it along.
   {
     const ObjectGuard<AcDbTextStyleTableRecord> style(InitTextStyle(kTextAxis), AcDb::kForWrite);

@@ -37,7 +37,7 @@ static void DeletePoints(TDbSymbMultiLeader& note, const TADSGePoint3d& corner,
     acutPrintf(L"\n引出标注的标注点不能全部删除，请重新选择！");
     return;
   }
-  note.SetLeaderVertexes(kept, 0);
+  note.SetLeaderVertexes(kept, !note.IsLeaderParall());  // the first leader may be gone
   LayShortSlash(note);
 }
 

@@ -212,9 +212,7 @@ void LeaderDialog<Base>::LoadFromEntity(TDbSymbMultiLeader* note) {
   settings_.lowerText = note->GetText2();
   const auto* const style = std::find(std::begin(kArrowStyles), std::end(kArrowStyles), note->GetArrow());
   if (style != std::end(kArrowStyles)) settings_.arrowIndex = static_cast<int>(style - kArrowStyles);
-  CString arrowSize;
-  arrowSize.Format(L"%.1f", note->GetArrowSize(1));
-  settings_.arrowSize = arrowSize_.Show(note->GetArrowSize(1), arrowSize);
+  settings_.arrowSize = arrowSize_.Show(note->GetArrowSize(1), 1);
   settings_.alignIndex = note->GetTextAlign() - 1;
   settings_.parallel = note->IsLeaderParall();
   if (settings_.parallel) settings_.collinear = 0;

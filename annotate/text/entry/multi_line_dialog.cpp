@@ -119,7 +119,10 @@ void CMutiRowTextDlg::SaveToEntity(TDbMText* text) {
   const AcDbObjectId style = VekExport::GetTextStyleId(look.style);
   if (style.isNull()) return;
   text->SetStyleId(style);
-  if (const double height = height_.Read(heightText_); height > 0.001) look.height = height;
+  if (const double height = height_.Read(heightText_); height > 0.001)
+    look.height = height;
+  else if (mode_ == kEditing)
+    look.height = text->GetHeight(1);
   text->SetHeight(look.height, 1);
   text->SetRotation(rotation_.Read(look.rotation) * degree);
   text->SetText(m_strText);

@@ -24,13 +24,6 @@ AcDbDatabase* DrawingOf(AcDbObjectId id) {
 
 uint64_t theDefinitionsVersion = 1;
 
-bool IsOnLockedLayer(const AcDbObject& object) {
-  const auto* const entity = AcDbEntity::cast(&object);
-  if (!entity) return false;
-  const auto* const layer = AcDbLayerTableRecord::cast(LiveObject(entity->layerId()));
-  return layer && layer->isLocked();
-}
-
 // Styles and definitions are drawn by others, which must then be drawn afresh.
 void NoteDefinitionChange(const AcDbObject& object) {
   if (object.isKindOf(AcDbEntity::desc())) {
@@ -43,6 +36,13 @@ void NoteDefinitionChange(const AcDbObject& object) {
 }
 
 }  // namespace
+
+bool IsOnLockedLayer(const AcDbObject& object) {
+  const auto* const entity = AcDbEntity::cast(&object);
+  if (!entity) return false;
+  const auto* const layer = AcDbLayerTableRecord::cast(LiveObject(entity->layerId()));
+  return layer && layer->isLocked();
+}
 
 AcDbDatabase* AcDbObjectId::database() const {
   return DrawingOf(*this);

@@ -36,7 +36,8 @@ AcEdCommandStack* CommandStack();  // in the system registry as ACAD_REGISTERED_
 
 // Runs a command, or for an unknown name X the function C:X. False after a message when there is neither.
 bool RunCommand(const CString& name);
-// Runs the edit callback of the entity's class as an internal command. False when it has none.
+// Runs the edit callback of the entity's class as an internal command; on a locked layer the user is told so
+// instead. False when it has none.
 bool EditEntity(AcDbObjectId entity);
 bool IsCommandActive();
 CString CurrentCommand();  // in capitals; "" when none runs

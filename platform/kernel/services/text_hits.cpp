@@ -4,7 +4,7 @@
 #include <algorithm>
 #include <memory>
 
-#include "platform/host/entities/texts.h"
+#include "platform/host/entities/attributes.h"
 #include "platform/kernel/entities/text/text.h"
 #include "platform/kernel/services/adding.h"
 
@@ -53,19 +53,13 @@ SubText PartMeant(const AcDbText& text, const TADSGePoint3d& point) {
   return PartMeant(converted, point);
 }
 
-// The run under the point; a point on none of them means the whole text.
+// The line under the point, as it was written; beside all of them the whole text.
 SubText PartMeant(const AcDbMText& text, const TADSGePoint3d& point) {
-  SubText under;
-  for (const auto& run : ExplodedPieces(text)) {
-    if (under || !AcDbText::cast(run.get())) continue;
-    TDbText converted;
-    converted.ConvertFrom(AcDbText::cast(run.get()));
-    under.reset(converted.GetSubTextAt(point));
-  }
-  if (under) return under;
+  const CString line = text.LineAt(point);
   AcDbExtents extents;
   text.getGeomExtents(extents);
-  return std::make_unique<TSubText>(0, text.text(), extents.minPoint(), extents.maxPoint());
+  return std::make_unique<TSubText>(0, line.IsEmpty() ? text.text() : line, extents.minPoint(),
+                                    extents.maxPoint());
 }
 
 }  // namespace
@@ -82,4 +76,17 @@ TSubText* HitTestOnText(const TPickEntSet& entities, const TADSGePoint3d& point)
   for (int i = 0; i < entities.Length(); i++)
     if (TSubText* part = HitTestOnText(entities[i], point)) return part;
   return nullptr;
+}
+
+bool IsOnText(const AcDbEntity& entity, const TADSGePoint3d& point) {
+  if (const auto* paragraph = AcDbMText::cast(&entity)) return !paragraph->LineAt(point).IsEmpty();
+  const auto* attribute = AttributeText::cast(&entity);
+  if (attribute && attribute->Paragraph()) return IsOnText(*attribute->Paragraph(), point);
+  TDbText converted;
+  const auto* text = TDbText::cast(&entity);
+  if (!text && !converted.ConvertFrom(AcDbText::cast(&entity))) return false;
+  const TDbText& shown = text ? *text : converted;
+  const TextBox box = shown.GetLocalBox();
+  const TADSGePoint3d at = shown.ToLocal(point);
+  return at.x >= box.left && at.x <= box.right && at.y >= box.bottom && at.y <= box.top;
 }

@@ -8,3 +8,6 @@
 // one. null: the point is on another part of the entity. The caller deletes it.
 TSubText* HitTestOnText(const TEntitySet& entity, const TADSGePoint3d& point);
 TSubText* HitTestOnText(const TPickEntSet& entities, const TADSGePoint3d& point);
+
+// A WCS point lies on a text, own or host, in the drawing or not. Its box turns with the text.
+bool IsOnText(const AcDbEntity& text, const TADSGePoint3d& point);

@@ -69,7 +69,7 @@ std::unique_ptr<TDbText> TDbSymbArrow::PlaceText(int index) const {
                   : index == 0 ? ZYGiExplodeDrawBase::kBL
                                : ZYGiExplodeDrawBase::kTL;
   auto text = NewText(string, places_[index].Or(UsualPlace(index)), row + column);
-  text->SetRotation(TextDirection() - GetLayoutRotation());
+  text->SetRotation(TextDirection());
   return text;
 }
 

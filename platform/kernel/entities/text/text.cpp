@@ -134,9 +134,12 @@ int TDbText::ConvertFrom(const AcDbText* text) {
   rotation_ = text->rotation();
   layoutRotation_ = 0;
   alignment_ = AlignmentOf(*text);
+  // A text that reads backwards or stands on its head runs the other way from its position.
+  const TADSGePoint3d size = GetExtents(0);
+  const TADSGePoint3d corner(text->isMirroredInX() ? -size.x : 0, text->isMirroredInY() ? -size.y : 0);
   location_ = text->position();
-  location_ = TADSGePoint3d(location_) +
-              Turned(ZYGiExplodeDrawBase::Base2Align(alignment_, {}, GetExtents(0)), rotation_);
+  location_ =
+      TADSGePoint3d(location_) + Turned(ZYGiExplodeDrawBase::Base2Align(alignment_, corner, size), rotation_);
   return 1;
 }
 

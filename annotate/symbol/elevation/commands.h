@@ -1,0 +1,14 @@
+// Height marks.
+#pragma once
+
+#include "platform/host/drawing/object.h"
+
+void TElev();   // one mark, its dialog first
+void TMElev();  // one after the other, with the dialog beside them
+void TZElev();  // the same for heights of a site
+
+void TChangeValElev();  // raises or lowers values
+void TArrangeElev();    // marks below each other
+void TSymbAlign();      // leader notes and indexes likewise
+
+int EditSymbElevation(AcDbObjectId mark);
