@@ -19,6 +19,10 @@
 #include "platform/kernel/entities/axis/axis_label_set.h"
 #include "platform/kernel/entities/dimension/dimension.h"
 #include "platform/kernel/entities/symbol/elevation.h"
+#include "platform/kernel/entities/symbol/arrow.h"
+#include "platform/kernel/entities/symbol/composing.h"
+#include "platform/kernel/entities/symbol/drawing_index.h"
+#include "platform/kernel/entities/symbol/drawing_name.h"
 #include "platform/kernel/entities/symbol/index_pointer.h"
 #include "platform/kernel/entities/symbol/leader.h"
 #include "platform/kernel/entities/symbol/review_note.h"
@@ -101,6 +105,17 @@ static const STArxCommandTable commandTable[] = {
     // symbol
     {L"TLeader", TLeader, 2},
     {L"TLeaderNew", TLeaderNew, 2},
+    {L"TAddLeaderPt", TAddLeaderPt, 2},
+    {L"TDelLeaderPt", TDelLeaderPt, 2},
+    {L"TArrow", TArrow, 0},
+    {L"TArrowNew", TArrowNew, 0},
+    {L"TComposing", TComposing, 2},
+    {L"TComposingNew", TComposingNew, 2},
+    {L"TIndexDim", TIndexDim, 2},
+    {L"TDrawingName", TDrawingName, 2},
+    {L"TDrawingNameEx", TDrawingNameEx, 2},
+    {L"TNorthThumb", TNorthThumb, 2},
+    {L"TSymmetry", TSymmetry, 2},
     {L"TSection", TSection, 2},
     {L"TSection1", TSection1, 2},
     {L"TIndexPtr", TIndexPtr, 2},
@@ -110,6 +125,9 @@ static const STArxCommandTable commandTable[] = {
     {L"TChangeValElev", TChangeValElev, 2},
     {L"TArrangeElev", TArrangeElev, 2},
     {L"TSymbAlign", TSymbAlign, 2},
+    {L"TCheckElev", TCheckElev, 2},
+    {L"TCoord", TCoord, 0},
+    {L"TCheckCoord", TCheckCoord, 0},
     // review
     {L"TRevCloud", TRevCloud, 0},
     {L"TCloudLineAdd", TCloudLineAdd, 2},
@@ -148,8 +166,12 @@ static const STArxCommandTable demandLoadTable[] = {
 static const EditHook editHooks[] = {
     {TDbSymbSection::SetEditMethod, EditSymbSection, 5},
     {TDbSymbMultiLeader::SetEditMethod, EditSymbMultiLeader, 4},
+    {TDbSymbArrow::SetEditMethod, EditSymbArrow, 10},
+    {TDbSymbComposing::SetEditMethod, EditSymbComposing, 11},
+    {TDbSymbDrawingIndex::SetEditMethod, EditSymbDrawingIndex, 12},
     {TDbSymbIndexPointer::SetEditMethod, EditSymbIndexPointer, 9},
     {TDbSymbElevation::SetEditMethod, EditSymbElevation, 13},
+    {TDbDrawingName::SetEditMethod, EditDrawingName, 14},
     {TDbAxisLabelSet::SetEditMethod, EditAxisLabelSet, 8},
     {TDbSymbModi::SetEditMethod, EditSymbModi, 6},
     {TDbText::SetEditMethod, EditText, 2},

@@ -22,6 +22,8 @@ BOOL SplitLayerString(CString text, CStringArray& layers);
 BOOL SplitTextLines(CString separator, CString text, CStringArray& layers);
 
 CString JoinLayers(const CStringArray& layers, const wchar_t* separator = L"&");
+// For selection filters: matches exactly these names, whatever signs they hold.
+CString LayerPattern(const CStringArray& layers);
 CString LayerStringOfLines(CString text);  // lines joined by "&", none at the ends
 
 bool AddLayer(CStringArray& layers, const CString& name);  // unless it is in; case counts

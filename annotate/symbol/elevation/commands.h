@@ -1,4 +1,4 @@
-// Height marks.
+// Marks of heights and coordinates.
 #pragma once
 
 #include "platform/host/drawing/object.h"
@@ -10,5 +10,9 @@ void TZElev();  // the same for heights of a site
 void TChangeValElev();  // raises or lowers values
 void TArrangeElev();    // marks below each other
 void TSymbAlign();      // leader notes and indexes likewise
+
+void TCoord();      // coordinate marks
+void TCheckElev();  // both: which marks do not fit their place
+void TCheckCoord();
 
 int EditSymbElevation(AcDbObjectId mark);

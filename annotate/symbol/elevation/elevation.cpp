@@ -93,7 +93,6 @@ class ElevationPlacing {
     if (InitTextStyle(kTextNote).isNull()) return;
     if (sitePlan) dialog_.SetSitePlanOnly(1);
     if (!OpenBesidePrompts(dialog_, 1043)) return;
-    mark_->SetTextColor(g_nSymbTextColor);
     while (PlaceFirst() && PlaceFurther()) continue;
   }
 

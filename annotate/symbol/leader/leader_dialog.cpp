@@ -34,8 +34,6 @@ enum Control : int {
   kPickHeight = 1027,
   kAddButton = 1076,
   kDeleteButton = 1403,
-  kReopenFloatBars = 1441,
-  kShowFloatBars = 1515,
 };
 
 static constexpr int kArrowStyles[] = {TDbSymbMultiLeader::kArrow, TDbSymbMultiLeader::kDot,
@@ -254,32 +252,4 @@ void CEditLeaderDlg::SaveToEntity(TDbSymbMultiLeader* note) {
 void CEditLeaderDlg::LoadFromEntity(TDbSymbMultiLeader* note) {
   CLeaderDlg::LoadFromEntity(note);
   if (g_bTextDefaultLayer) settings_.editLayer = VekExport::GetSymbolName(note->layerId());
-}
-
-BEGIN_MESSAGE_MAP(CLeaderTextNewDlg, LeaderDialog<CBaseTextDlgNew>)
-ON_MESSAGE(WM_FLOATBAR_CLOSED, &CLeaderTextNewDlg::OnFloatBarClosed)
-ON_BN_CLICKED(kReopenFloatBars, &CLeaderTextNewDlg::OnReopenFloatBars)
-END_MESSAGE_MAP()
-
-void CLeaderTextNewDlg::DoDataExchange(CDataExchange* exchange) {
-  LeaderDialog::DoDataExchange(exchange);
-  DDX_Control(exchange, kPickHeight, pickHeight_);
-}
-
-BOOL CLeaderTextNewDlg::OnInitDialog() {
-  LeaderDialog::OnInitDialog();
-  TintButtons({&pickHeight_});
-  GetDlgItem(kShowFloatBars)->ShowWindow(SW_HIDE);
-  FitToFloatBars();
-  return FALSE;
-}
-
-LRESULT CLeaderTextNewDlg::OnFloatBarClosed(WPARAM, LPARAM) {
-  FitToFloatBars();
-  return 0;
-}
-
-void CLeaderTextNewDlg::OnReopenFloatBars() {
-  ReopenFloatBars();
-  FitToFloatBars();
 }

@@ -13,7 +13,7 @@ VEK_CLASS_BODY(TDbRectStair, TDbStair, L"VEK_RECTSTAIR")
 
 namespace {
 
-constexpr double kRailOverFlight = 50, kRailWidth = 60;  // du
+constexpr double kRailOverFlight = 50;  // mm of the building
 
 ZYGePoly2D Box(double left, double bottom, double right, double top) {
   ZYGePoly2D box(1);
@@ -66,7 +66,7 @@ void TDbStair::FillRail(const ZYGePoly2D& outline, TDbHandRail* rail) const {
   if (!rail) return;
   ZYGePoly2D placed = outline;
   placed.TransformBy(ToWorld());
-  rail->SetPath(placed, kRailWidth);
+  rail->SetPath(placed, FromMillimetres(kRailWidth));
 }
 
 TADSGePoint3d TDbLineStair::Corner(int right, int up) const {
@@ -106,7 +106,8 @@ StairPlan TDbRectStair::Plan() const {
   plan.flights = {{{mirrored ? far : 0, top - first}, M_PI / 2, Steps(0)},
                   {{mirrored ? width : whole, top}, -M_PI / 2, Steps(1)}};
   plan.landings = {Box(0, top, whole, top + sizes_.landingDepth)};
-  plan.rails = {Box(width - kRailOverFlight, 0, far + kRailOverFlight, top)};
+  const double over = FromMillimetres(kRailOverFlight);
+  plan.rails = {Box(width - over, 0, far + over, top)};
   return plan;
 }
 

@@ -5,9 +5,12 @@
 
 #include "platform/kernel/entities/base/entity_base.h"
 #include "platform/kernel/geometry/polygon.h"
+#include "platform/kernel/services/scale.h"
 
 class TDbHandRail;
 class TDbSlab;
+
+constexpr double kRailWidth = 60;  // mm of the building
 
 // A flight in the stair frame.
 struct StairFlight {
@@ -24,7 +27,8 @@ struct StairPlan {
 
 // What a stair is made from; not every kind uses everything.
 struct StairSizes {
-  double flightWidth = 1200, stepWidth = 280, well = 100, landingDepth = 1200;
+  double flightWidth = FromMillimetres(1200), stepWidth = FromMillimetres(280);
+  double well = FromMillimetres(100), landingDepth = FromMillimetres(1200);
   std::vector<int> steps = {9, 9};  // of each flight
   int startSide = 0;
   enum Floor { Ground, Middle, Top };

@@ -88,7 +88,7 @@ Acad::ErrorStatus TDbStair::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
   for (const ZYGePoly2D& outline : plan.rails) {
     TDbHandRail rail;
     ZYGePoly2D outer, inner;
-    rail.SetPath(outline, 60);
+    rail.SetPath(outline, FromMillimetres(kRailWidth));
     rail.GetSidePoly2d(outer, inner);
     if (!ground) {
       pen.Path(outer);

@@ -6,6 +6,7 @@
 #include "platform/kernel/entities/base/entity_base.h"
 #include "platform/kernel/entities/building/wall_joints.h"
 #include "platform/kernel/geometry/polygon.h"
+#include "platform/kernel/services/scale.h"
 
 class TOpeningData;
 
@@ -78,8 +79,8 @@ class TWallData : public ZYGeCurveSegment {
   void ExchangeSides();
   void Turn();
 
-  double width_[2] = {120, 120}, insulation_[2] = {0, 0};
-  double height_ = 3000;
+  double width_[2] = {FromMillimetres(120), FromMillimetres(120)}, insulation_[2] = {0, 0};
+  double height_ = FromMillimetres(3000);
   CString material_ = L"砖墙";
   int usage_ = 0;
 };

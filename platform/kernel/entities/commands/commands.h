@@ -21,5 +21,6 @@ void MakeSlabHole();
 void MakeFloorSlab();
 void MakeInsert();
 void MakeSymbol();
+void MakeRedLine();
 void SetFields();
 void ListFields();

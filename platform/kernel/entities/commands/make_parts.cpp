@@ -5,14 +5,15 @@
 #include "platform/kernel/entities/building/stair.h"
 #include "platform/kernel/entities/commands/ask.h"
 #include "platform/kernel/entities/commands/commands.h"
+#include "platform/kernel/services/scale.h"
 
 void MakeColumn() {
   auto column = std::make_unique<TDbColumn>();
   TColumnData& data = column->EditColumnData();
   data.shape = AskInt(L"截面(1矩形 2圆形 3正多边形 10角形)", 1);
   data.location = AskPoint(L"中心");
-  data.width = AskReal(L"宽度或直径", 400);
-  data.depth = AskReal(L"深度", 400);
+  data.width = AskReal(L"宽度或直径", data.width);
+  data.depth = AskReal(L"深度", data.depth);
   data.rotation = AskAngle(L"转角", 0);
   AddPart(std::move(column));
 }
@@ -26,7 +27,7 @@ void MakeSlab() {
 void MakeRail() {
   auto rail = std::make_unique<TDbHandRail>();
   const ZYGePoly2D path = AskPath(0);
-  rail->SetPath(path, AskReal(L"宽度", 60));
+  rail->SetPath(path, AskReal(L"宽度", FromMillimetres(60)));
   AddPart(std::move(rail));
 }
 
