@@ -33,7 +33,8 @@ bool WriteParagraph(TDbMText& text, const CString& string, const ParagraphLook& 
   if (style.isNull()) return false;
   text.SetStyleId(style);
   text.SetHeight(look.height, 1);
-  text.SetRotation(look.rotation * std::numbers::pi / 180);
+  constexpr double degree = std::numbers::pi / 180;
+  text.SetRotation(look.rotation * degree);
   text.SetText(string);
   text.SetAlignment(alignments[look.alignIndex].code);
   text.SetLineSpace(look.lineSpace * look.height, 1);
