@@ -113,6 +113,7 @@ static const STArxCommandTable commandTable[] = {
     {L"TMText", TMText, 2},
     // wordlib
     {L"TWordLib", TWordLib, 0},
+    {L"TWriteIns", TWriteIns, 0},
     // symbol
     {L"TLeader", TLeader, 2},
     {L"TLeaderNew", TLeaderNew, 2},
