@@ -13,8 +13,8 @@ class OpeningDimensions : public ModuleTest {
   // A window at 1250 to 2750 in a long wall; at x 4000 a thin partition on the one side and a thicker one on
   // the other; axes at the wall's ends and at x 6000.
   static constexpr wchar_t kPlan[] =
-      L"run WALL 185 185 . 0,0 9000,0 .\nrun WALL 60 60 . 4000,0 4000,6000 .\nrun WALL 60 60 . 4500,0 "
-      L"4500,-6000 .\n"
+      L"run WALL 185 185 . 0,0 9000,0 .\nrun WALL 60 60 . 4000,0 4000,6000 .\nrun WALL 100 100 . 4000,0 "
+      L"4000,-6000 .\n"
       L"run WALL . . . 0,0 0,6000 .\nrun WALL . . . 9000,6000 9000,0 .\nrun OPENING 1 2000,0 1500 1500 900 0 "
       L".\n"
       L"run LAYER M DOTE .\nrun LINE 0,-1000 0,7000 .\nrun LINE 6000,-1000 6000,7000 .\n"
