@@ -80,8 +80,10 @@ class WallSections {
       if (runSameWay_) wall.ProjectToMe(line_.EndPoint(), at);
       section.line = ZYGeLine(at, wall.Direction() + M_PI / 2);
     } else {
-      const auto centre = wall.GetArc().GetCenterPt();
+      const TADSGePoint3d centre = wall.GetArc().GetCenterPt();
       section.line = ZYGeLine(centre, line_.FarPoint(centre));
+      // That end may lie beyond the centre, away from the wall.
+      if (!Crossing(wall, section.line)) section.line = ZYGeLine(centre, centre + (at - centre) * 2);
     }
     // Slid along the walls the row may lie beyond the end of one of them.
     const auto face = [&](ZYGeCurveSegment curve) {
