@@ -216,7 +216,7 @@ class DragWait : public Wait {
       state_.number = number;
       const auto sampled = Sample(TheEditor().RestingPointer(), State::Text);
       if (Ends(sampled)) return End(sampled);
-      if (state_.lacksDirection) return Refuse(*this, kNoDirection), false;
+      if (state_.lacksDirection && !state_.textWasRead) return Refuse(*this, kNoDirection), false;
       if (sampled == AcEdJig::kNormal) Draw(Update());
     }
     state_.textIsReadable = true;
