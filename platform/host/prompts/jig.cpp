@@ -220,7 +220,7 @@ class DragWait : public Wait {
     }
     state_.textIsReadable = true;
     const auto sampled = Sample(TheEditor().RestingPointer(), State::Text);
-    if (state_.lacksDirection && !state_.textWasRead) return Refuse(*this, kNoDirection), false;
+    if (state_.lacksDirection && sampled == AcEdJig::kNoChange) return Refuse(*this, kNoDirection), false;
     if (state_.number || state_.textWasRead) {
       state_.lastText = text;
       SetLastInput(text);
