@@ -216,11 +216,11 @@ class DragWait : public Wait {
       state_.number = number;
       const auto sampled = Sample(TheEditor().RestingPointer(), State::Text);
       if (Ends(sampled)) return End(sampled);
-      if (state_.lacksDirection) return Refuse(*this, kNoDirection), false;
       if (sampled == AcEdJig::kNormal) Draw(Update());
     }
     state_.textIsReadable = true;
     const auto sampled = Sample(TheEditor().RestingPointer(), State::Text);
+    if (state_.lacksDirection && sampled == AcEdJig::kNoChange) return Refuse(*this, kNoDirection), false;
     if (state_.number || state_.textWasRead) {
       state_.lastText = text;
       SetLastInput(text);
