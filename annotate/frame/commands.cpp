@@ -174,6 +174,7 @@ static const STArxCommandTable commandTable[] = {
     {L"TNewSheet", TNewSheet, 2},
     {L"TSplitSheet", TSplitSheet, 2},
     {L"TMergeSheet", TMergeSheet, 0},
+    {L"TSheetEdit", TSheetEdit, 2},
     {L"TRowEdit", TRowEdit, 2},
     {L"TColEdit", TColEdit, 2},
     {L"TSheetDelRow", TSheetDelRow, 2},
