@@ -20,6 +20,7 @@
 #include "annotate/symbol/road/commands.h"
 #include "annotate/table/commands.h"
 #include "annotate/text/entry/commands.h"
+#include "annotate/text/tools/commands.h"
 #include "annotate/wordlib/commands.h"
 #include "platform/kernel/entities/axis/axis_label_set.h"
 #include "platform/kernel/entities/dimension/dimension.h"
@@ -111,6 +112,17 @@ static const STArxCommandTable commandTable[] = {
     // text
     {L"TText", TText, 2},
     {L"TMText", TMText, 2},
+    {L"TPassText", TPassText, 0},
+    {L"TTextConv", TTextConv, 2},
+    {L"TTextAdjust", TTextAdjust, 2},
+    {L"TTextAdjTog", TTextAdjTog, 2},
+    {L"TTextMask", TTextMask, 2},
+    {L"TUTextMask", TUTextMask, 2},
+    {L"TTextChangeAlign", TTextChangeAlign, 2},
+    {L"TTextCut", TTextCut, 2},
+    {L"TTextMerge", TTextMerge, 0},
+    {L"TTextExchange", TTextExchange, 2},
+    {L"TBIG5_GB", TBIG5_GB, 0},
     // wordlib
     {L"TWordLib", TWordLib, 0},
     {L"TWriteIns", TWriteIns, 0},
@@ -162,6 +174,7 @@ static const STArxCommandTable commandTable[] = {
     {L"TNewSheet", TNewSheet, 2},
     {L"TSplitSheet", TSplitSheet, 2},
     {L"TMergeSheet", TMergeSheet, 0},
+    {L"TSheetEdit", TSheetEdit, 2},
     {L"TRowEdit", TRowEdit, 2},
     {L"TColEdit", TColEdit, 2},
     {L"TSheetDelRow", TSheetDelRow, 2},

@@ -2,7 +2,7 @@
 // the module is loaded.
 #pragma once
 
-#include "annotate/dimension/crossed/drag_options_dialog.h"
+#include "annotate/frame/drag_options_dialog.h"
 
 enum LocateMode : int {
   kByAxis = 0,  // the nearest axis
