@@ -113,6 +113,8 @@ static const STArxCommandTable commandTable[] = {
     {L"TText", TText, 2},
     {L"TMText", TMText, 2},
     {L"TPassText", TPassText, 0},
+    {L"TTextAtrExc", TTextAtrExc, 2},
+    {L"TTextAddFrame", TTextAddFrame, 2},
     {L"TTextConv", TTextConv, 2},
     {L"TTextAdjust", TTextAdjust, 2},
     {L"TTextAdjTog", TTextAdjTog, 2},
