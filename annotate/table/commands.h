@@ -20,3 +20,8 @@ void TCopyAndPlus();
 void TClearCells();
 void TSumCellDigit();
 void TTotalCellDigit();
+
+// Shown in office programs.
+void Sheet2Excel();
+void Sheet2WPS();
+void Sheet2Word();

@@ -13,4 +13,5 @@ void TTextAddFrame();     // frames round texts
 void TTextExchange();     // two texts change places
 void TBIG5_GB();          // simplified and traditional characters
 void TTextAtrExc();       // texts and attributes
+void TTextraText();       // takes texts out of the drawing
 void TPassText();         // counting copies

@@ -4,8 +4,8 @@
 #include <cmath>
 
 #include "annotate/frame/text_combos.h"
-#include "platform/kernel/services/registry.h"
 #include "platform/kernel/services/prompts.h"
+#include "platform/kernel/services/registry.h"
 #include "platform/kernel/services/scale.h"
 #include "platform/package/utility.h"
 #include "platform/windows/base/crt.h"

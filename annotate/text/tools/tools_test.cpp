@@ -5,6 +5,7 @@
 #include "annotate/text/tools/text_cut.h"
 #include "annotate/text/tools/traditional.h"
 #include "platform/host/entities/attributes.h"
+#include "platform/host/entities/polyline.h"
 #include "platform/kernel/entities/text/text.h"
 #include "platform/kernel/entities/text/text_search.h"
 #include "testing/module_test.h"
@@ -167,4 +168,28 @@ TEST_F(TextTools, TextsBecomeAttributesAndComeBack) {
   }
   EXPECT_LT(after.minPoint().distanceTo(before.minPoint()), 30);
   EXPECT_LT(after.maxPoint().distanceTo(before.maxPoint()), 30);
+}
+
+TEST_F(TextTools, TextsAreTakenOutAsTheyRead) {
+  Run(L"run TEXT 0,0 350 . 下\nrun TEXT 0,1000 350 . 上\nrun BLOCK B 0,0\npick L\nenter\nrun INSERT B 0,1000 "
+      L". .\n"
+      L"run TTextraText\ndlg 52051 click 52059 click 52056 expect 52056 checked click 52053 click 52055 "
+      L"click 1\n"
+      L"window 9000,9000 -900,-900\nenter\ndlg 1010 click 1\npt 0,-3000");
+  EXPECT_THAT(Own(), ElementsAre(L"上\r\n下\r\n"));
+}
+
+TEST_F(TextTools, FramesStandRoundTurnedTexts) {
+  Run(L"run UCS Z 20\nrun TEXT 0,0 350 . 门窗表\nrun TTextAddFrame\ndlg 33016 click 33018 type 33022 "
+      L"\"1\"\npick 100,100\nenter\ndlg 33016 type 33022 \"-1\" key 9\nbox 1\ndlg 33016 expect 33022 \"1\" "
+      L"click "
+      L"33026\npick 100,100\nenter\nenter");
+  const auto frames = EntitiesOf<AcDbPolyline>();
+  ASSERT_EQ(frames.size(), 2u);
+  AcDbExtents text, circle;
+  EntitiesOf<AcDbText>()[0]->getGeomExtents(text);
+  frames[0]->getGeomExtents(circle);
+  EXPECT_LT(circle.minPoint().x, text.minPoint().x - 350);
+  EXPECT_GT(circle.maxPoint().y, text.maxPoint().y + 350);
+  EXPECT_EQ(frames[1]->numVerts(), 4u);
 }
