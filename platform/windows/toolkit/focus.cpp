@@ -16,6 +16,7 @@ static void ChangeFocus(NativeWindow* to) {
   auto& layer = Layer();
   NativeWindow* from = layer.focus;
   if (from == to) return;
+  const KeepWindows keep;
   layer.focus = to;
   if (to) to->Top()->lastFocus = to;
   FollowFocus();
@@ -27,6 +28,7 @@ void LeaveActive(NativeWindow* next) {
   auto& layer = Layer();
   NativeWindow* old = layer.active;
   if (!old || layer.leaving) return;
+  const KeepWindows keep;
   layer.leaving = old;
   struct Done {
     ~Done() { Layer().leaving = nullptr; }
@@ -42,6 +44,7 @@ void ActivateTop(NativeWindow* top, UINT how) {
   auto& layer = Layer();
   if (layer.leaving) return;
   if (layer.active == top) return FollowFocus();  // it may have been hidden for a while
+  const KeepWindows keep;
   NativeWindow* old = layer.active;
   LeaveActive(top);
   if (top->dead || layer.active) return;  // a handler went elsewhere
@@ -61,6 +64,7 @@ void RestoreFocus(NativeWindow* top) {
 
 void GiveFocus(NativeWindow* to) {
   if (!to || to->dead) return;
+  const KeepWindows keep;
   to = to->FocusTarget();
   auto& layer = Layer();
   NativeWindow* top = to->Top();
@@ -71,7 +75,7 @@ void GiveFocus(NativeWindow* to) {
   if (layer.active != top) {
     top->lastFocus = to;
     ActivateTop(top, WA_ACTIVE);
-    if (layer.active != top) return;
+    if (layer.active != top || to->dead) return;
   }
   ChangeFocus(to);
 }
