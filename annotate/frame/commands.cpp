@@ -97,6 +97,13 @@ static const STArxCommandTable commandTable[] = {
     {L"TAnnotationSet", TAnnotationSet, 0},
     {L"TAnnotSetting", TAnnotSetting, 0},
     {L"TSetCheckModi", TSetCheckModi, 2},
+    {L"TSHAnnot", TSHAnnot, 0},
+    {L"TCloudLineSH", TCloudLineSH, 0},
+    {L"TAnnotateSH", TAnnotateSH, 0},
+    {L"TSearchAnnot", TSearchAnnot, 0},
+    {L"TAnnotationSearch", TAnnotationSearch, 0},
+    {L"TOutputAnno", TOutputAnno, 0},
+    {L"TOutputAnnoEx", TOutputAnnoEx, 0},
     // table
     {L"TNewSheet", TNewSheet, 2},
     {L"TRowEdit", TRowEdit, 2},

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "annotate/frame/commands.h"
+#include "annotate/review/commands.h"
 #include "platform/host/editor/commands.h"
 #include "platform/host/editor/modules.h"
 #include "platform/host/editor/registry.h"
@@ -86,7 +87,9 @@ int DefineLispFunctions() {
   return RTNORM;
 }
 
-void UnloadDwg() {}
+void UnloadDwg() {
+  CloseAnnotationSearchDlg();
+}
 
 int DispatchLispFunction() {
   const TPushAcadVar<int, 0> echo(L"CMDECHO");

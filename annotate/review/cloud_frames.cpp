@@ -15,7 +15,7 @@
 static int g_frameShape = kDragRectangle;  // CloudDrag, of the next frame
 
 static bool PickNote(TEntitySet& note) {
-  const TRBList filter(0, L"VEK_MODI");
+  const TRBList filter = ReviewNoteFilter();
   for (;;) {
     const int answer = SelectEntity(L"\n请选取需增加云线框的批注<退出>:", note, filter);
     if (answer == RTNORM) return true;
@@ -119,7 +119,7 @@ void TCloudLineDel() {
          VekExport2::GetCornerPoint(corner, opposite) == RTNORM) {
     const FrameWindow window(corner, opposite);
     TPickEntSet notes;
-    notes.Get(L"A", {}, {}, TRBList(0, L"VEK_MODI"));
+    notes.Get(L"A", {}, {}, ReviewNoteFilter());
     bool refused = false;
     for (const TEntitySet found : notes) {
       const ObjectGuard<TDbSymbModi> note(found.Id(), AcDb::kForRead);

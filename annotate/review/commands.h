@@ -10,4 +10,12 @@ void TDrawAnnot();      // a review note with frames and free text
 void TAnnotationSet();  // settings of revision clouds
 void TAnnotSetting();   // settings of drawn notes
 void TSetCheckModi();   // makes notes clouds of a check
+void TSHAnnot();        // hides notes, or shows all
+void TCloudLineSH();    // the same with several picks
+void TAnnotateSH();     // only the texts of notes
+void TSearchAnnot();    // all notes in a small list beside the drawing
+void TOutputAnno();     // drawn notes as a table
+void TOutputAnnoEx();   // notes of revision clouds as a table
+void TAnnotationSearch();
+void CloseAnnotationSearchDlg();  // whenever a drawing closes
 int EditSymbModi(AcDbObjectId note);

@@ -13,6 +13,16 @@
 #include "platform/package/utility.h"
 #include "platform/windows/base/crt.h"
 
+TRBList ReviewNoteFilter() {
+  return TRBList(0, L"VEK_MODI");
+}
+
+TPickEntSet AllReviewNotes() {
+  TPickEntSet notes;
+  notes.Get(L"X", {}, {}, ReviewNoteFilter());
+  return notes;
+}
+
 int IndexOfAlignment(int code, int missing) {
   for (int i = 0; i < static_cast<int>(std::size(noteAlignments)); i++)
     if (noteAlignments[i].code == code) return i;

@@ -2,7 +2,11 @@
 #pragma once
 
 #include "platform/kernel/entities/symbol/review_note.h"
+#include "platform/kernel/services/entity_sets.h"
 #include "platform/package/modeless_dialog.h"
+
+TRBList ReviewNoteFilter();
+TPickEntSet AllReviewNotes();  // of the current drawing, hidden ones too
 
 // How the lines of a text block stand; the last one is not offered for clouds.
 inline constexpr struct {

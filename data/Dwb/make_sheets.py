@@ -23,24 +23,24 @@ FILLED = [
       ('标高(标高)', 35), ('总计(总计)', 15)]),
 ]
 
-# Lists of review notes: number, and the columns behind that of the notes.
-NUMBER, NOTE = ('序号', '1', 12), ('批注内容', '楼梯净高不足', 50)
-DATE, TRADE, AUTHOR = ('日期', '2024-05-06', 30), ('专业', '建筑', 14), ('批注人', '甲', 16)
+# Lists of review notes: number, and the columns behind that of the row numbers.
+NOTE, UPPER, LOWER = ('批注内容', 50), ('上标内容', 45), ('下标内容', 45)
+DATE, TRADE, AUTHOR = ('日期', 30), ('专业', 14), ('批注人', 16)
 NOTES = [
-    ('00000057', []), ('00000058', []), ('00000059', [DATE]), ('00000060', [TRADE]), ('00000067', [AUTHOR]),
-    ('00000068', [DATE, TRADE]), ('00000069', [TRADE, AUTHOR]), ('00000070', [DATE, AUTHOR]),
-    ('00000071', [DATE, TRADE, AUTHOR]), ('00000072', [DATE]),
+    ('00000057', [NOTE]), ('00000058', [NOTE]), ('00000059', [NOTE, DATE]), ('00000060', [NOTE, TRADE]),
+    ('00000067', [NOTE, AUTHOR]), ('00000068', [NOTE, DATE, TRADE]), ('00000069', [NOTE, TRADE, AUTHOR]),
+    ('00000070', [NOTE, DATE, AUTHOR]), ('00000071', [NOTE, DATE, TRADE, AUTHOR]), ('00000072', [UPPER, LOWER]),
 ]
 
 
-def table(number, title, style, heads, samples, widths, more=()):
+def table(number, title, style, heads, widths, more=()):
     """Steps that draw a table and make it the block of that number. All texts are centred on one line, but
     for what further steps change."""
     fields = ['rowHeightStyle=3', 'textStyle=_VEK_TITLE', f'textStyle[1]={style}', 'horMode[1]=1', 'textWrap[1]=0']
     if not title:
         fields.append('titleHeight=0')
     fields += [f'columnWidth[{i}]={width}' for i, width in enumerate(widths)]
-    fields += [f'cell[{i}]={text}' for i, text in enumerate(heads + samples) if text]
+    fields += [f'cell[{i}]={text}' for i, text in enumerate(heads)]
     return ['run TNewSheet', f'dlg 1007 type 1029 2 type 1030 {len(widths)} type 1043 "{title}" click 1', 'pt 0,0',
             'run SETFIELD L ' + ' '.join(f'"{field}"' for field in fields) + ' .',
             *more, f'run BLOCK {number} 0,0', 'pick L', 'enter']
@@ -48,15 +48,14 @@ def table(number, title, style, heads, samples, widths, more=()):
 
 steps = []
 for number, title, style, columns in FILLED:
-    steps += table(number, title, style, [head for head, _ in columns], [''] * len(columns),
-                   [width for _, width in columns])
+    steps += table(number, title, style, [head for head, _ in columns], [width for _, width in columns])
 for number, further in NOTES:
-    columns = [NUMBER, ('提示内容', '复核尺寸', 50) if number == '00000072' else NOTE, *further]
+    columns = [('序号', 12), *further]
     # Notes begin at the left and take as many lines as they need.
     wrapping = ['run TColEdit 3000,-1000', 'dlg 1013 choose 1019 "左对齐" choose 1017 off choose 1016 on click 1',
                 'esc']
-    steps += table(number, '', '_VEK_NOTE', [head for head, _, _ in columns], [text for _, text, _ in columns],
-                   [width for _, _, width in columns], wrapping)
+    steps += table(number, '', '_VEK_NOTE', [head for head, _ in columns], [width for _, width in columns],
+                   wrapping)
 
 with tempfile.TemporaryDirectory() as folder:
     script, drawing = os.path.join(folder, 'steps.txt'), os.path.join(folder, 'sheet.dxf')

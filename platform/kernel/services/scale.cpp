@@ -138,8 +138,11 @@ const TDbConfig* FindDwgGlobal(AcDbDatabase* database) {
 
 double DocGetPScale() {
   auto* const drawing = CurrentDatabase();
-  if (drawing && drawing->CurrentSpaceId() != drawing->ModelSpaceId()) return 1;
-  const auto* const config = LiveConfig(drawing);
+  return drawing && drawing->CurrentSpaceId() != drawing->ModelSpaceId() ? 1 : ModelPScale();
+}
+
+double ModelPScale() {
+  const auto* const config = LiveConfig(CurrentDatabase());
   if (!config) return 100;
   return config->GetScale() * (config->GetFlag(TDbConfig::kMetres) ? 0.001 : 1);
 }

@@ -8,6 +8,7 @@
 
 // Drawing units for a millimetre on paper: 1:100 gives 100, in a drawing made in metres 0.1; on a layout 1.
 double DocGetPScale();
+double ModelPScale();                  // the same of model space, also on a layout
 double FromMillimetres(double length);  // of the building; drawing units of the current drawing
 int DocGetCurMeterUnitDraw();           // not 0: the drawing is made in metres
 

@@ -260,7 +260,13 @@ void Choose(NativeWindow* dialog, Words& words) {
     std::vector<HTREEITEM> handles;
     WalkTree(*tree, tree->GetRootItem(), handles);
     tree->EnsureVisible(handles.at(static_cast<size_t>(index)));
-    tree->GetItemRect(handles[static_cast<size_t>(index)], area, TRUE);
+    const HTREEITEM chosen = handles[static_cast<size_t>(index)];
+    tree->GetItemRect(chosen, area, TRUE);
+    if (words.Has()) {
+      if (Wanted(words.Next(L"on or off"), {L"off", L"on"}) == tree->GetCheck(chosen)) return;
+      constexpr int box = 16;  // left of the text
+      area = CRect(area.left - box, area.top, area.left, area.bottom);
+    }
   } else if (auto* tabs = dynamic_cast<CTabCtrl*>(object)) {
     tabs->GetItemRect(index, area);
   } else {

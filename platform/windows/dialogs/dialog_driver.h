@@ -49,7 +49,8 @@ void ForgetShownBoxes();
 //   type ID "text"     in place of what is there
 //   keys "text"        to what has the focus
 //   key VK [ctrl] [shift]
-//   choose ID "item"   or #index: combos, lists, trees, tabs, menus; check boxes: on or off
+//   choose ID "item"   or #index: combos, lists, trees, tabs, menus; check boxes: on or off, and the
+//                      box of a tree's item with on or off behind it
 //   expect ID "text"   or checked, unchecked, enabled, disabled, visible, hidden
 //   picture FILE       how it looks now
 //   list               what can be seen
