@@ -5,11 +5,15 @@
 #include "annotate/axis/grid/commands.h"
 #include "annotate/axis/labels/commands.h"
 #include "annotate/axis/lines/commands.h"
+#include "annotate/dimension/building/openings/commands.h"
+#include "annotate/dimension/building/stairs/commands.h"
+#include "annotate/dimension/building/walls/commands.h"
 #include "annotate/dimension/create/commands.h"
 #include "annotate/dimension/crossed/commands.h"
 #include "annotate/dimension/edit/commands.h"
 #include "annotate/dimension/radius/commands.h"
 #include "annotate/review/commands.h"
+#include "annotate/symbol/area/commands.h"
 #include "annotate/symbol/elevation/commands.h"
 #include "annotate/symbol/index/commands.h"
 #include "annotate/symbol/leader/commands.h"
@@ -51,6 +55,12 @@ static const STArxCommandTable commandTable[] = {
     {L"TParallelDim", TParallelDim, 2},
     {L"TRoadWideDim", TRoadWideDim, 2},
     {L"TDoubleLineDim", TDoubleLineDim, 2},
+    {L"TDim3New", TDim3New, 2},
+    {L"TDim3", TDim3, 2},
+    {L"TDimWall", TDimWall, 2},
+    {L"TFreedomDim", TFreedomDim, 2},
+    {L"TDimIndoor", TDimIndoor, 0},
+    {L"TDIMINDOORJIG", TDIMINDOORJIG, 2},
     {L"TBreakDim", TBreakDim, 2},
     {L"TDimDivide", TDimDivide, 2},
     {L"TMergeMoveDim", TMergeMoveDim, 2},
@@ -73,6 +83,7 @@ static const STArxCommandTable commandTable[] = {
     {L"TArrangeDimPos", TArrangeDimPos, 2},
     {L"TArrangeDim", TArrangeDim, 2},
     {L"TDimIsometry", TDimIsometry, 2},
+    {L"TDimStair", TDimStair, 0},
     // axis
     {L"TAxisGrid", TAxisGridCmd, 0},
     {L"TAxisDim", TAxisDim, 2},
@@ -128,6 +139,7 @@ static const STArxCommandTable commandTable[] = {
     {L"TCheckElev", TCheckElev, 2},
     {L"TCoord", TCoord, 0},
     {L"TCheckCoord", TCheckCoord, 0},
+    {L"TDimArea", TDimArea, 2},
     // review
     {L"TRevCloud", TRevCloud, 0},
     {L"TCloudLineAdd", TCloudLineAdd, 2},

@@ -65,14 +65,11 @@ CString JoinLayers(const CStringArray& layers, const wchar_t* separator) {
   return text;
 }
 
-CString LayerPattern(const CStringArray& layers) {
+CString LiteralPattern(const CString& name) {
   CString pattern;
-  for (const CString& name : layers) {
-    if (!pattern.IsEmpty()) pattern += L",";
-    for (int i = 0; i < name.GetLength(); i++) {
-      if (CString(L"#@.*?~[]-,`").Find(name[i]) >= 0) pattern += L"`";
-      pattern += name[i];
-    }
+  for (int i = 0; i < name.GetLength(); i++) {
+    if (CString(L"#@.*?~[]-,`").Find(name[i]) >= 0) pattern += L"`";
+    pattern += name[i];
   }
   return pattern;
 }
