@@ -4,7 +4,7 @@
 
 #include "platform/windows/base/collections.h"
 
-// The file of such a list.
+// The file of such a list: code page 936, or marked UTF-8 where a name needs it.
 class CLayerFiltrationFileOperator {
  public:
   explicit CLayerFiltrationFileOperator(const wchar_t* path) : path_(path) {}
