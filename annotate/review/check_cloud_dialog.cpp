@@ -80,20 +80,14 @@ BOOL CEditCheckModiDlg::OnInitDialog() {
   return TRUE;
 }
 
-static CString Rounded(double number, int decimals) {
-  CString text;
-  text.Format(L"%.*f", decimals, number);
-  return text;
-}
-
 void CEditCheckModiDlg::Show(const TDbSymbModi& note) {
   const double height = note.GetTextHeight(), lineSpace = note.GetLineSpace(1) / height;
   if (const CString style = VekExport::GetSymbolName(note.GetTextStyleId()); !style.IsEmpty()) style_ = style;
-  height_ = exactHeight_.Show(height, Rounded(height, 1));
+  height_ = exactHeight_.Show(height, 1);
   if (const int align = IndexOfAlignment(note.GetAlignment(), alignIndex_); align < kAlignments)
     alignIndex_ = align;
-  pageWidth_ = exactPageWidth_.Show(note.GetPageWidth(1), Rounded(note.GetPageWidth(1), 1));
-  lineSpace_ = exactLineSpace_.Show(lineSpace, Rounded(lineSpace, 2));
+  pageWidth_ = exactPageWidth_.Show(note.GetPageWidth(1), 1);
+  lineSpace_ = exactLineSpace_.Show(lineSpace, 2);
   showText_ = note.GetIsShowEdition();
   SetDlgItemText(kText, note.GetEditionText());
 }

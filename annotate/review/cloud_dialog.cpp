@@ -45,15 +45,10 @@ static constexpr struct {
 static constexpr int styleKinds[] = {kTextReview, kTextReview1};
 static constexpr wchar_t kSection[] = L"DrawCloud";
 
-static CString Rounded(double number, int decimals) {
-  CString text;
-  text.Format(L"%.*f", decimals, number);
-  return text;
-}
-
 CloudSettings::CloudSettings() {
   for (const int i : {kTriangleNote, kBlockNote})
-    looks[i] = {GetTextStyleName(styleKinds[i]), Rounded(GetTextHeightByTs(styleKinds[i]), 1), L""};
+    looks[i] = {GetTextStyleName(styleKinds[i]), ShownNumber().Show(GetTextHeightByTs(styleKinds[i]), 1),
+                L""};
 }
 CloudSettings g_cloud;
 
@@ -274,14 +269,14 @@ void CCloudLineDlg::LoadFromEntity(const TDbSymbModi* note) {
   if (const CString style = VekExport::GetSymbolName(note->GetTextStyleId()); !style.IsEmpty())
     look.style = style;
   const double height = note->GetTextHeight();
-  look.height = exactHeight_.Show(height, Rounded(height, 1));
+  look.height = exactHeight_.Show(height, 1);
   look.text = note->GetEditionText();
   g_cloud.showNote = note->GetIsShowEdition();
   if (g_cloud.format == kTriangleNote) return;
   g_cloud.alignIndex = IndexOfAlignment(note->GetAlignment(), g_cloud.alignIndex);
-  pageWidth_ = exactPageWidth_.Show(note->GetPageWidth(1), Rounded(note->GetPageWidth(1), 1));
+  pageWidth_ = exactPageWidth_.Show(note->GetPageWidth(1), 1);
   const double lineSpace = note->GetLineSpace(1) / height;
-  g_cloud.lineSpace = exactLineSpace_.Show(lineSpace, Rounded(lineSpace, 2));
+  g_cloud.lineSpace = exactLineSpace_.Show(lineSpace, 2);
 }
 
 void CCloudLineDlg::SaveToEntity(TDbSymbModi* note) {

@@ -278,25 +278,19 @@ void CDrawAnnotateDlg::OnOK() {
   EndDialog(IDOK);
 }
 
-static CString Rounded(double number) {
-  CString text;
-  text.Format(L"%.2f", number);
-  return text;
-}
-
 void CDrawAnnotateDlg::LoadFromEntity(const TDbSymbModi& note) {
   const double height = note.GetTextHeight(), lineSpace = note.GetLineSpace(1) / height;
   const double rotation = WcsAngleToUcs(note.GetTextRotation()) / degree, pageWidth = note.GetPageWidth(1);
   if (const CString style = VekExport::GetSymbolName(note.GetTextStyleId()); !style.IsEmpty()) style_ = style;
-  height_ = exactHeight_.Show(height, Rounded(height));
+  height_ = exactHeight_.Show(height, 2);
   alignIndex_ = IndexOfAlignment(note.GetAlignment(), alignIndex_);
-  rotation_ = exactRotation_.Show(rotation, Rounded(rotation));
+  rotation_ = exactRotation_.Show(rotation, 2);
   showKind_ = note.IsShowCType();
   kind_ = note.GetTypeText();
   showNumber_ = note.IsShowCDWGNo();
   number_ = note.GetDrawingNoText();
-  pageWidth_ = exactPageWidth_.Show(pageWidth, Rounded(pageWidth));
-  lineSpace_ = exactLineSpace_.Show(lineSpace, Rounded(lineSpace));
+  pageWidth_ = exactPageWidth_.Show(pageWidth, 2);
+  lineSpace_ = exactLineSpace_.Show(lineSpace, 2);
   m_strText = note.GetEditionText();
 }
 

@@ -26,7 +26,6 @@ class SymbolPlacing {
     if (!OpenBesidePrompts(dialog_, templateId)) return false;
     symbol_.SetLayoutRotation(UcsAngleToWcs(0));
     symbol_.SetTextLayerId(InitLayer(symbol_.GetDefaultLayer(), 1));
-    symbol_.SetTextBaseLen(symbol_.GetDefaultTextBaseLen(1), 1);
     dialog_.m_nCmdWaiting = 1;
     return true;
   }
@@ -41,23 +40,36 @@ class SymbolPlacing {
   }
   virtual void WriteDialog(Symbol& symbol) { dialog_.SaveToEntity(&symbol); }
 
-  bool AskForFirstPoint(TADSGePoint3d& point) {  // UCS
+  // Asks until the user answers. keywords: that of the dialog, then those that are answers; their letter
+  // comes back. Points UCS; base: where the rubber band begins, or null.
+  int AskForPoint(const wchar_t* prompt, TADSGePoint3d& point, const double* base = nullptr,
+                  const wchar_t* keywords = L"` ", wchar_t* letter = nullptr) {
     for (;;) {
-      VekExport::InitGetBegin(0, L"` ");
-      const int answer = acedGetPoint(nullptr, L"\n请给出标注第一点<退出>: ", point);
+      VekExport::InitGetBegin(0, keywords);
+      const int answer = acedGetPoint(base, prompt, point);
       VekExport::InitLocalMsg(0);
-      if (answer != RTKWORD) return answer == RTNORM;
+      if (answer != RTKWORD) return answer;
+      wchar_t typed[512] = L"";
+      acedGetInput(typed);
+      if (letter && typed[0] != L'`') return *letter = typed[0], answer;
       TakeDialog();
     }
   }
+  bool AskForFirstPoint(TADSGePoint3d& point) {
+    return AskForPoint(L"\n请给出标注第一点<退出>: ", point) == RTNORM;
+  }
 
-  // Drags until the user answers; keywords other than that of the dialog are answers too.
-  int Drag(TSymbEdJig& jig, const wchar_t* prompt) {
+  // Drags until the user answers. keywords: that of the dialog, then those that are answers, counted from 1.
+  int Drag(TSymbEdJig& jig, const wchar_t* prompt, const wchar_t* keywords = L"`", int* keyword = nullptr) {
     jig.SetPrompt(prompt);
-    jig.SetKeyword(L"`");
-    int answer;
-    while ((answer = jig.DoIt()) == RTKWORD) TakeDialog();
-    return answer;
+    jig.SetKeyword(keywords);
+    for (;;) {
+      int chosen = 0;
+      const int answer = jig.DoIt(&chosen);
+      if (keyword) *keyword = chosen;
+      if (answer != RTKWORD || chosen > 0) return answer;
+      TakeDialog();
+    }
   }
 
   AcDbObjectId AddCopy() { return AddToSpaceOnDefaultLayer(1, static_cast<AcDbEntity*>(symbol_.clone())); }

@@ -7,23 +7,18 @@
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/selection.h"
 #include "annotate/frame/system_variables.h"
+#include "annotate/statistics/region.h"
 #include "platform/host/editor/editor.h"
 #include "platform/host/entities/lines.h"
+#include "platform/kernel/entities/axis/axis_grid.h"
 #include "platform/kernel/services/clipping.h"
 #include "platform/kernel/services/draw_streams.h"
 #include "platform/kernel/services/guards.h"
-#include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/prompts.h"
 
 namespace {
-
-TRBList AxisFilter(const wchar_t* types = L"LINE,ARC,CIRCLE") {
-  TRBList filter(RTDXF0, types);
-  filter.Append(GetAxisLayerRBMask());
-  return filter;
-}
 
 // outline: WCS. Its mark stays on the screen until that is drawn afresh.
 void Clip(const TPickEntSet& axes, ZYGePoly2D outline) {
@@ -31,40 +26,6 @@ void Clip(const TPickEntSet& axes, ZYGePoly2D outline) {
   if (VekExport2::PolyClip(axes, outline, cut, rests) == RTNORM) cut.Erase();
   outline.TransUCS(0, 1);
   ZYGiScreenDrawStream(7) << outline;
-}
-
-// Closed, UCS; empty when the user gave up.
-ZYGePoly2D AskPolygon() {
-  std::vector<TADSGePoint3d> points(1);
-  if (acedGetPoint(nullptr, L"\n多边形的第一点<退出>:", points[0]) != RTNORM) return ZYGePoly2D();
-  for (;;) {
-    const bool canClose = points.size() >= 3;
-    TADSGePoint3d next;
-    VekExport::InitGetBegin(0, L"U");
-    const int result = acedGetPoint(
-        points.back(), canClose ? L"\n下一点或 [回退(U)]<封闭>: " : L"\n下一点或 [回退(U)]<退出>: ", next);
-    VekExport::InitLocalMsg(0);
-    if (result == RTKWORD) {
-      if (points.size() == 1) continue;
-      const auto removed = points.back();
-      points.pop_back();
-      ZYGiScreenDrawStream(-1) << ZYGeLine(points.back(), removed);
-      continue;
-    }
-    const bool closes = result == RTNONE && canClose;
-    if (result != RTNORM && !closes) return ZYGePoly2D();
-    if (closes) next = points[0];
-    if (points.back().Distance2d(next) <= VekGeLib::DistanceTolerance && !closes) continue;
-    ZYGiScreenDrawStream(7) << ZYGeLine(points.back(), next);
-    if (!closes) {
-      points.push_back(next);
-      continue;
-    }
-    ZYGePoly2D outline(1);
-    for (const auto& point : points) outline.AppendNode(point);
-    outline.Compress();
-    return outline.Length() >= 3 ? outline : ZYGePoly2D();
-  }
 }
 
 // The line along which axes are cut, WCS: one that was picked, or through two points.
@@ -128,9 +89,11 @@ void AlignAxesToLine() {
 }
 
 void ClipByPolygon() {
-  const auto outline = AskPolygon();
+  ZYGePoly2D outline;
   TPickEntSet axes;
-  if (outline.IsEmpty() || axes.Get(L"CP", outline.Polygon(30), nullptr, AxisFilter()) != RTNORM) return;
+  if (GetPolygonByPoints(outline) != RTNORM ||
+      axes.Get(L"CP", outline.Polygon(30), nullptr, AxisFilter()) != RTNORM)
+    return;
   ZYGePoly2D world = outline;
   world.TransUCS(1, 0);
   Clip(axes, world);

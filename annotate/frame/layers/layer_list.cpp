@@ -71,6 +71,15 @@ CString JoinLayers(const CStringArray& layers, const wchar_t* separator) {
   return text;
 }
 
+CString LiteralPattern(const CString& name) {
+  CString pattern;
+  for (int i = 0; i < name.GetLength(); i++) {
+    if (CString(L"#@.*?~[]-,`").Find(name[i]) >= 0) pattern += L"`";
+    pattern += name[i];
+  }
+  return pattern;
+}
+
 CString LayerStringOfLines(CString text) {
   text.Replace(lineEnd, L"&");
   return text.Trim(L"&");

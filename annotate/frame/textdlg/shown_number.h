@@ -11,6 +11,11 @@ class ShownNumber {
     exact_ = exact;
     return rounded_ = rounded;
   }
+  CString Show(double exact, int decimals) {
+    CString rounded;
+    rounded.Format(L"%.*f", decimals, exact);
+    return Show(exact, rounded);
+  }
   double Read(const CString& field) const { return field == rounded_ ? exact_ : _wtof(field); }
 
  private:

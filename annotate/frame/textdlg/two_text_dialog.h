@@ -1,5 +1,4 @@
-// The upper text 1032 and the lower text 1035 of symbol dialogs: combo boxes that offer what was written
-// before.
+// The upper and the lower text of symbol dialogs: combo boxes that offer what was written before.
 #pragma once
 
 #include "annotate/frame/text_history.h"
@@ -7,7 +6,10 @@
 #include "platform/windows/dialogs/dialog.h"
 
 struct TextHistoryFiles {
-  const wchar_t *upper, *lower;
+  const wchar_t *upper, *lower;  // lower null: both texts share one
+};
+struct TextFieldPair {
+  int upper = 1032, lower = 1035;
 };
 
 // Base: CBaseTextDlg or CBaseTextDlgNew. The texts themselves outlive the dialog.
@@ -15,10 +17,15 @@ template <class Base>
 class TwoTextDialog : public Base {
  public:
   void SaveHistories();  // with the present texts in front
+  void SaveHistory() {   // the lists then offer the present texts too
+    SaveHistories();
+    LoadHistories();
+  }
 
  protected:
-  TwoTextDialog(UINT templateId, CWnd* parent, CString& upper, CString& lower, const TextHistoryFiles& files)
-      : Base(templateId, parent), texts_{&upper, &lower} {
+  TwoTextDialog(UINT templateId, CWnd* parent, CString& upper, CString& lower, const TextHistoryFiles& files,
+                const TextFieldPair& fields = {})
+      : Base(templateId, parent), fields_{fields.upper, fields.lower}, texts_{&upper, &lower} {
     UseHistories(files);
   }
   void UseHistories(const TextHistoryFiles& files);
@@ -30,15 +37,19 @@ class TwoTextDialog : public Base {
   void CommitActiveText() override;
 
  private:
-  static constexpr int fields_[] = {1032, 1035};
+  TextHistory& HistoryOf(int field) { return histories_[isShared_ ? 0 : field]; }
+
+  const int fields_[2];
   CString* const texts_[2];
   TextHistory histories_[2] = {TextHistory(L""), TextHistory(L"")};
+  bool isShared_ = false;
 };
 
 template <class Base>
 void TwoTextDialog<Base>::UseHistories(const TextHistoryFiles& files) {
   histories_[0] = TextHistory(files.upper);
-  histories_[1] = TextHistory(files.lower);
+  isShared_ = !files.lower;
+  if (!isShared_) histories_[1] = TextHistory(files.lower);
 }
 
 template <class Base>
@@ -47,7 +58,7 @@ void TwoTextDialog<Base>::LoadHistories() {
     auto* const combo = static_cast<CComboBox*>(this->GetDlgItem(fields_[i]));
     if (!combo) return;
     combo->ResetContent();
-    for (const CString& text : histories_[i].Load()) combo->AddString(text);
+    for (const CString& text : HistoryOf(i).Load()) combo->AddString(text);
   }
   this->UpdateData(FALSE);
 }
@@ -55,6 +66,7 @@ void TwoTextDialog<Base>::LoadHistories() {
 template <class Base>
 void TwoTextDialog<Base>::SaveHistories() {
   this->UpdateData(TRUE);
+  if (isShared_) return histories_[0].Save({*texts_[0], *texts_[1]});
   for (int i = 0; i < 2; i++) histories_[i].Save(*texts_[i]);
 }
 

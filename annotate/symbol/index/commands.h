@@ -1,10 +1,17 @@
-// Commands and user edits of index and section symbols.
+// Commands and user edits of index and section symbols, drawing names and marks.
 #pragma once
 
 #include "platform/host/drawing/object.h"
 
 void TIndexPtr();
+void TIndexDim();
+void TDrawingName();
+void TDrawingNameEx();
+void TNorthThumb();
+void TSymmetry();
 void TSection();
 void TSection1();  // cross-sections
 int EditSymbIndexPointer(AcDbObjectId index);
 int EditSymbSection(AcDbObjectId section);
+int EditSymbDrawingIndex(AcDbObjectId index);
+int EditDrawingName(AcDbObjectId name);

@@ -155,16 +155,16 @@ void CEditIndexDimDlg::LoadFromEntity(TDbSymbIndexPointer* index) {
   else
     UseHistories({L"sectindex.his", L"sectindex1.his"});
   CIndexDimDlg::LoadFromEntity(index);
-  lineWidth_.Format(L"%.2f", index->GetFrameLineWidth());
-  cornerRadius_.Format(L"%.1f", index->GetChamferAngleRadius());
+  lineWidth_ = exactLineWidth_.Show(index->GetFrameLineWidth(), 2);
+  cornerRadius_ = exactCornerRadius_.Show(index->GetChamferAngleRadius() / FromMillimetres(1), 1);
   const CString lineType = VekExport::GetSymbolName(index->GetFrameLineStyleId());
   lineType_ = FindLineType(lineType.IsEmpty() ? index->GetFrameLineStyle() : lineType);
 }
 
 void CEditIndexDimDlg::SaveToEntity(TDbSymbIndexPointer* index) {
   CIndexDimDlg::SaveToEntity(index);
-  index->SetChamferAngleRadius(_wtof(cornerRadius_));
-  index->SetFrameLineWidth(_wtof(lineWidth_));
+  index->SetChamferAngleRadius(FromMillimetres(exactCornerRadius_.Read(cornerRadius_)));
+  index->SetFrameLineWidth(exactLineWidth_.Read(lineWidth_));
   index->SetFrameLineStyle(lineType_);
   UpdateExtensionLine(*index);
 }

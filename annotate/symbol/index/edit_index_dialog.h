@@ -31,6 +31,7 @@ class CEditIndexDimDlg : public CIndexDimDlg {
 
   TDbSymbIndexPointer* index_ = nullptr;
   CAcUiLineTypeComboBox lineTypes_;
-  CString lineType_, lineWidth_, cornerRadius_;  // of the outline
+  CString lineType_, lineWidth_, cornerRadius_;  // of the outline; paper and building millimetres
+  ShownNumber exactLineWidth_, exactCornerRadius_;
   CButtonEx pickHeight_;
 };

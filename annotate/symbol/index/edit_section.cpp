@@ -18,10 +18,10 @@ class CEditSectionDlg : public SectionFields<EditingSectionIds> {
   void LoadFromEntity(TDbSymbSection* section) {
     settings_.number = section->GetText();
     settings_.style = VekExport::GetSymbolName(section->GetTextStyleId());
-    settings_.height.Format(L"%.1f", section->GetTextHeight());
+    settings_.height = height_.Show(section->GetTextHeight(), 1);
     settings_.drawing = section->GetDrawingIndex();
     settings_.drawingStyle = VekExport::GetSymbolName(section->GetIndexStyleId());
-    settings_.drawingHeight.Format(L"%.1f", section->GetIndexHeight());
+    settings_.drawingHeight = drawingHeight_.Show(section->GetIndexHeight(), 1);
     settings_.drawingAlong = section->GetDimDirection();
     const bool atStart = section->GetIsHasIndexS(), atEnd = section->GetIsHasIndexE();
     settings_.hasDrawing = atStart || atEnd;

@@ -130,11 +130,6 @@ void CIndexDimDlg::OnOK() {
   CBaseTextDlg::OnOK();
 }
 
-void CIndexDimDlg::SaveHistory() {
-  SaveHistories();
-  LoadHistories();
-}
-
 double CIndexDimDlg::CalcLength(const CString& text) const {
   const AcDbObjectId style = VekExport::GetTextStyleId(g_strBaseTextStyle);
   return style.isNull() ? 0 : TDbSymbIndexPointer::CalcTextLen(text, style, TextHeight(), !text.IsEmpty());

@@ -20,7 +20,6 @@ class CIndexDimDlg : public TwoTextDialog<CBaseTextDlg>, public IndexTexts {
   void ShowRangeCheck(int show);
   void ShowSectionChecks(int show);
 
-  void SaveHistory();     // the lists then offer the present texts too
   void KeepFixedAngle();  // for the next dialog
   int HasFixedAngle() const { return fixedAngle_; }
   const CString& FixedAngle() const { return angle_; }

@@ -13,6 +13,7 @@ class IndexPlacing : SymbolPlacing<CIndexDimDlg, TDbSymbIndexPointer> {
  public:
   void Run() {
     if (!Begin(1023)) return;
+    symbol_.SetTextBaseLen(symbol_.GetDefaultTextBaseLen(1), 1);
     while (AskForFirstPoint(g_ptIndexFirstPoint)) {
       StartIndex();
       if (!PlaceIndex()) return;

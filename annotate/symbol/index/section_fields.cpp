@@ -120,7 +120,7 @@ template <class Ids>
 void SectionFields<Ids>::SaveFields(TDbSymbSection& section) const {
   section.SetText(settings_.number);
   if (!settings_.style.IsEmpty()) section.SetTextStyleId(InitTextStyle(settings_.style));
-  section.SetTextHeight(_wtof(settings_.height));
+  section.SetTextHeight(height_.Read(settings_.height));
   section.SetSymbSectionStyle(static_cast<unsigned char>(settings_.international));
   section.SetCornerAddText(settings_.cornerText);
   section.SetIsHasIndexS(settings_.hasDrawing && settings_.drawingEnds != 2);
@@ -128,7 +128,7 @@ void SectionFields<Ids>::SaveFields(TDbSymbSection& section) const {
   if (!settings_.hasDrawing) return;
   section.SetDrawingIndex(settings_.drawing);
   if (!settings_.drawingStyle.IsEmpty()) section.SetIndexStyleId(InitTextStyle(settings_.drawingStyle));
-  section.SetIndexHeight(_wtof(settings_.drawingHeight));
+  section.SetIndexHeight(drawingHeight_.Read(settings_.drawingHeight));
   section.SetDimDirection(settings_.drawingAlong != 0);
 }
 

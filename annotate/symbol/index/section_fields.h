@@ -2,6 +2,7 @@
 #pragma once
 
 #include "annotate/frame/controls/flat_button.h"
+#include "annotate/frame/textdlg/shown_number.h"
 #include "platform/kernel/entities/symbol/section.h"
 #include "platform/kernel/services/styles.h"
 #include "platform/package/modeless_dialog.h"
@@ -49,6 +50,7 @@ class SectionFields : public CModelessDialog {
   CComboBox& Combo(int id) const { return static_cast<CComboBox&>(*this->GetDlgItem(id)); }
   static constexpr int kStyle = 1187;
   SectionSettings& settings_;
+  ShownNumber height_, drawingHeight_;
 
  private:
   void OnHasDrawing();

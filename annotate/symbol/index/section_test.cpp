@@ -113,6 +113,11 @@ TEST_F(SectionSymbols, AreEditedInTheirDialog) {
   EXPECT_TRUE(Last().GetIsHasIndexE() && Last().GetSymbSectionStyle() == 1);
 }
 
+TEST_F(SectionSymbols, KeepTheExactHeightBehindARoundedOne) {
+  Run(L"run TSection\ndlg 1079 type 1202 \"2.25\"\npt 0,0\npt 5000,0\nenter\nesc\nedit L\ndlg 1081 click 1");
+  EXPECT_EQ(Last().GetTextHeight(), 2.25);
+}
+
 TEST_F(SectionSymbols, KeepAStyleThatTheirDialogDoesNotList) {
   Run(L"run TSection\npt 0,0\npt 4000,0\nenter\nenter");
   const AcDbObjectId style = InitTextStyle(L"REFERENCE|STYLE");

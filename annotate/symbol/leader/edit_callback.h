@@ -8,10 +8,16 @@
 // the symbol.
 int PostSymbolEditCommand(AcDbObjectId symbol, CString command);
 
+template <class Symbol, class Dialog>
+void WriteDialogToSymbol(Dialog& dialog, Symbol& symbol) {
+  dialog.SaveToEntity(&symbol);
+}
+
 // The edit of a symbol in a dialog that is loaded from it, run modally and written back after OK.
 // otherResult: what any other end of the dialog returns.
 template <class Symbol, class Dialog>
-int EditSymbolInDialog(AcDbObjectId id, const wchar_t* command, int otherResult) {
+int EditSymbolInDialog(AcDbObjectId id, const wchar_t* command, int otherResult,
+                       void (*write)(Dialog&, Symbol&) = WriteDialogToSymbol<Symbol, Dialog>) {
   const ObjectGuard<Symbol> symbol(id, AcDb::kForRead);
   if (!symbol) return RTERROR;
   if (PostSymbolEditCommand(id, command) > 0) return 1;
@@ -20,7 +26,7 @@ int EditSymbolInDialog(AcDbObjectId id, const wchar_t* command, int otherResult)
   const ModuleResources resources;
   if (dialog.DoModal() != IDOK) return otherResult;
   if (symbol->upgradeOpen() == Acad::eOk) {
-    dialog.SaveToEntity(symbol.Get());
+    write(dialog, *symbol);
     symbol->downgradeOpen();
   }
   return RTNORM;

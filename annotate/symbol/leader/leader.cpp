@@ -17,6 +17,7 @@ class LeaderPlacing : SymbolPlacing<Dialog, TDbSymbMultiLeader> {
  public:
   void Run(int templateId) {
     if (!this->Begin(templateId)) return;
+    note_.SetTextBaseLen(note_.GetDefaultTextBaseLen(1), 1);
     note_.SetSideText(0);
     note_.SetTextColor(g_nSymbTextColor);
     do

@@ -34,8 +34,6 @@ enum Control : int {
   kPickHeight = 1027,
   kAddButton = 1076,
   kDeleteButton = 1403,
-  kReopenFloatBars = 1441,
-  kShowFloatBars = 1515,
 };
 
 static constexpr int kArrowStyles[] = {TDbSymbMultiLeader::kArrow, TDbSymbMultiLeader::kDot,
@@ -212,9 +210,7 @@ void LeaderDialog<Base>::LoadFromEntity(TDbSymbMultiLeader* note) {
   settings_.lowerText = note->GetText2();
   const auto* const style = std::find(std::begin(kArrowStyles), std::end(kArrowStyles), note->GetArrow());
   if (style != std::end(kArrowStyles)) settings_.arrowIndex = static_cast<int>(style - kArrowStyles);
-  CString arrowSize;
-  arrowSize.Format(L"%.1f", note->GetArrowSize(1));
-  settings_.arrowSize = arrowSize_.Show(note->GetArrowSize(1), arrowSize);
+  settings_.arrowSize = arrowSize_.Show(note->GetArrowSize(1), 1);
   settings_.alignIndex = note->GetTextAlign() - 1;
   settings_.parallel = note->IsLeaderParall();
   if (settings_.parallel) settings_.collinear = 0;
@@ -256,32 +252,4 @@ void CEditLeaderDlg::SaveToEntity(TDbSymbMultiLeader* note) {
 void CEditLeaderDlg::LoadFromEntity(TDbSymbMultiLeader* note) {
   CLeaderDlg::LoadFromEntity(note);
   if (g_bTextDefaultLayer) settings_.editLayer = VekExport::GetSymbolName(note->layerId());
-}
-
-BEGIN_MESSAGE_MAP(CLeaderTextNewDlg, LeaderDialog<CBaseTextDlgNew>)
-ON_MESSAGE(WM_FLOATBAR_CLOSED, &CLeaderTextNewDlg::OnFloatBarClosed)
-ON_BN_CLICKED(kReopenFloatBars, &CLeaderTextNewDlg::OnReopenFloatBars)
-END_MESSAGE_MAP()
-
-void CLeaderTextNewDlg::DoDataExchange(CDataExchange* exchange) {
-  LeaderDialog::DoDataExchange(exchange);
-  DDX_Control(exchange, kPickHeight, pickHeight_);
-}
-
-BOOL CLeaderTextNewDlg::OnInitDialog() {
-  LeaderDialog::OnInitDialog();
-  TintButtons({&pickHeight_});
-  GetDlgItem(kShowFloatBars)->ShowWindow(SW_HIDE);
-  FitToFloatBars();
-  return FALSE;
-}
-
-LRESULT CLeaderTextNewDlg::OnFloatBarClosed(WPARAM, LPARAM) {
-  FitToFloatBars();
-  return 0;
-}
-
-void CLeaderTextNewDlg::OnReopenFloatBars() {
-  ReopenFloatBars();
-  FitToFloatBars();
 }

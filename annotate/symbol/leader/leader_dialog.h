@@ -4,7 +4,7 @@
 #include "annotate/frame/controls/flat_button.h"
 #include "annotate/frame/textdlg/base_text_dialog.h"
 #include "annotate/frame/textdlg/base_text_dialog_new.h"
-#include "annotate/frame/textdlg/float_bar_gap.h"
+#include "annotate/frame/textdlg/float_bar_dialog.h"
 #include "annotate/frame/textdlg/two_text_dialog.h"
 #include "annotate/symbol/leader/leader_settings.h"
 #include "platform/kernel/entities/symbol/leader.h"
@@ -86,20 +86,9 @@ class CEditLeaderDlg : public CLeaderDlg {
   CButtonEx pickHeight_, addPoints_, deletePoints_;
 };
 
-class CLeaderTextNewDlg : public LeaderDialog<CBaseTextDlgNew> {
+class CLeaderTextNewDlg : public FloatBarDialog<LeaderDialog<CBaseTextDlgNew>> {
  public:
   explicit CLeaderTextNewDlg(CWnd* parent)
-      : LeaderDialog(kPlacing, 0, parent, g_leaderNew, {L"leadernew.his", L"leader1new.his"}) {}
-
- protected:
-  void DoDataExchange(CDataExchange* exchange) override;
-  BOOL OnInitDialog() override;
-  LRESULT OnFloatBarClosed(WPARAM, LPARAM);
-  void OnReopenFloatBars();
-  DECLARE_MESSAGE_MAP()
-
- private:
-  void FitToFloatBars() { gap_.Fit(m_pFloatBar1.get(), m_pFloatBar2.get()); }
-  CButtonEx pickHeight_;
-  FloatBarGap gap_{this, 30, 36};
+      : FloatBarDialog(30, 36, kPlacing, 0, parent, g_leaderNew,
+                       TextHistoryFiles{L"leadernew.his", L"leader1new.his"}) {}
 };

@@ -87,6 +87,22 @@ TEST_F(LeaderNotes, AreEditedInTheirDialog) {
   EXPECT_LT(((note->m_ptTick1 + note->m_ptTick2) / 2).Distance(TADSGePoint3d(700, 0, 0)), 1e-6);
 }
 
+TEST_F(LeaderNotes, GoByTheFirstLeaderThatIsLeft) {
+  Run(L"run TLeader\ndlg 1022 choose 1133 off choose 1194 off choose 1115 off\npt 0,0\npt 1000,1000\n"
+      L"pt 4000,1000\npt 2000,0\nenter\nesc\nedit L\ndlg 1040 click 1403\npt -100,-100\npt 100,100\nesc\n"
+      L"edit L\ndlg 1040 choose 1133 on click 1076\npt 1500,500\nesc");
+  TADSGePointList vertexes;
+  EntitiesOf<TDbSymbMultiLeader>().at(0)->GetLeaderVertexes(vertexes);
+  ASSERT_EQ(vertexes.Length(), 2);
+  EXPECT_LT(vertexes[1].Distance(TADSGePoint3d(1500, 500, 0)), 1e-6);
+}
+
+TEST_F(LeaderNotes, OnALockedLayerOpenNoDialog) {
+  Run(L"run TLeader\npt 0,0\npt 1000,1000\npt 3000,1000\nenter\nenter");
+  Run(CString(L"run LAYER LO ") + EntitiesOf<TDbSymbMultiLeader>().at(0)->layer() + L" .\nedit L");
+  EXPECT_TRUE(HasPrinted(L"该对象所在的图层已锁定，不能编辑。"));
+}
+
 TEST_F(LeaderNotes, OtherProductsEditThemByTheirOwnCommand) {
   Run(L"run TLeader\npt 0,0\npt 1000,1000\npt 3000,1000\nenter\nenter");
   const auto id = EntitiesOf<TDbSymbMultiLeader>().at(0)->objectId();

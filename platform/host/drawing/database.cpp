@@ -30,13 +30,6 @@ bool GoesWithReference(const AcDbObject& object) {
   return reference && reference->isWriteEnabled();
 }
 
-bool IsOnLockedLayer(const AcDbObject& object) {
-  const auto* const entity = AcDbEntity::cast(&object);
-  if (!entity) return false;
-  const auto* const layer = AcDbLayerTableRecord::cast(LiveObject(entity->layerId()));
-  return layer && layer->isLocked();
-}
-
 // Styles and definitions are drawn by others, which must then be drawn afresh.
 void NoteDefinitionChange(const AcDbObject& object) {
   if (object.isKindOf(AcDbEntity::desc())) {
@@ -49,6 +42,13 @@ void NoteDefinitionChange(const AcDbObject& object) {
 }
 
 }  // namespace
+
+bool IsOnLockedLayer(const AcDbObject& object) {
+  const auto* const entity = AcDbEntity::cast(&object);
+  if (!entity) return false;
+  const auto* const layer = AcDbLayerTableRecord::cast(LiveObject(entity->layerId()));
+  return layer && layer->isLocked();
+}
 
 AcDbDatabase* AcDbObjectId::database() const {
   return DrawingOf(*this);

@@ -103,6 +103,8 @@ class AcDbLayerTableRecord : public AcDbSymbolTableRecord {
   AcDbObjectId linetype_;  // null: Continuous
 };
 
+bool IsOnLockedLayer(const AcDbObject& object);  // an entity that cannot be opened for writing
+
 class AcDbTextStyleTableRecord : public AcDbSymbolTableRecord {
  public:
   VEK_CLASS(AcDbTextStyleTableRecord)

@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <functional>
 
+#include "platform/host/drawing/tables.h"
 #include "platform/host/editor/command_balance.h"
 #include "platform/host/editor/documents.h"
 #include "platform/host/editor/editor.h"
@@ -149,10 +150,18 @@ bool RunCommand(const CString& given) {
   return false;
 }
 
+bool IsLockedForEdits(AcDbObjectId entity) {
+  const auto* const object = LiveObject(entity);
+  if (!object || !IsOnLockedLayer(*object)) return false;
+  PrintText(L"\n该对象所在的图层已锁定，不能编辑。");
+  return true;
+}
+
 bool EditEntity(AcDbObjectId entity) {
   const auto* edited = AcDbEntity::cast(LiveObject(entity));
   const auto method = edited ? edited->GetEditMethod() : nullptr;
   if (!method) return false;
+  if (IsLockedForEdits(entity)) return true;
   Execute(L"EDIT", ACRX_CMD_USEPICKSET, [&] { method(entity); });
   return true;
 }

@@ -36,8 +36,11 @@ AcEdCommandStack* CommandStack();  // in the system registry as ACAD_REGISTERED_
 
 // Runs a command, or for an unknown name X the function C:X. False after a message when there is neither.
 bool RunCommand(const CString& name);
-// Runs the edit callback of the entity's class as an internal command. False when it has none.
+// Runs the edit callback of the entity's class as an internal command; on a locked layer the user is told so
+// instead. False when it has none.
 bool EditEntity(AcDbObjectId entity);
+// It stands on a locked layer, and the user is told.
+bool IsLockedForEdits(AcDbObjectId entity);
 bool IsCommandActive();
 CString CurrentCommand();  // in capitals; "" when none runs
 

@@ -220,12 +220,13 @@ class DragWait : public Wait {
     }
     state_.textIsReadable = true;
     const auto sampled = Sample(TheEditor().RestingPointer(), State::Text);
-    if ((state_.number && !state_.lacksDirection) || state_.textWasRead) {
+    if (state_.lacksDirection && sampled == AcEdJig::kNoChange) return Refuse(*this, kNoDirection), false;
+    if (state_.number || state_.textWasRead) {
       state_.lastText = text;
       SetLastInput(text);
       return Accept(sampled);
     }
-    Refuse(*this, state_.lacksDirection ? kNoDirection : L"\n请取点或输入关键字。");
+    Refuse(*this, L"\n请取点或输入关键字。");
     return false;
   }
 

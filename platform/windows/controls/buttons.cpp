@@ -14,7 +14,12 @@ class ButtonWindow : public LabelWindow {
  public:
   explicit ButtonWindow(const Making& making)
       : LabelWindow(making, new Painted(this, making.parent->widget)) {
-    if (Type() == BS_GROUPBOX) widget->lower();
+    if (Type() == BS_GROUPBOX) {
+      widget->lower();
+      // Groups stand on the page of the tabs.
+      for (NativeWindow* const sibling : making.parent->children)
+        if (sibling->LiesBehind() && !sibling->IsTransparent()) sibling->widget->lower();
+    }
     if (making.imageId)
       image_ = ResourceImage(style & BS_BITMAP ? "BITMAP" : "ICON", static_cast<UINT>(making.imageId));
   }

@@ -14,7 +14,8 @@ VEK_EDIT_METHOD_BODY(TDbSymbArrow)
 namespace {
 
 constexpr double kPi = std::numbers::pi;
-constexpr double kTextGap = 0.3;  // of the text height
+constexpr double kTextGap = 0.3;   // of the text height
+constexpr double kBarb = 1.0 / 3;  // of half an arrow: how far it stands out, of its length
 
 }  // namespace
 
@@ -34,23 +35,31 @@ void TDbSymbArrow::SetText2Location(const TADSGePoint3d& point) {
   places_[1].Put(point, UsualPlace(1));
 }
 
-double TDbSymbArrow::LineDirection() const {
-  return path_.Length() > 1 ? acutAngle(path_[0], path_[1]) : GetLayoutRotation() + kPi;
+TDbSymbArrow::Anchor TDbSymbArrow::TextAnchor() const {
+  ZYGeCurveSegment segment;
+  const bool atTip = textAlign_ == kAtArrow;
+  if (path_.Nth(atTip ? path_.TotalSegments() - 1 : 0, segment) != RTNORM)
+    return {path_.IsEmpty() ? TADSGePoint3d() : path_[0], GetLayoutRotation() + kPi};
+  const TADSGePoint3d point = atTip                         ? segment.EndPoint()
+                              : textAlign_ == kMiddleOfLine ? segment.MidPoint()
+                                                            : segment.StartPoint();
+  return {point, segment.Direction(point)};
 }
 
 double TDbSymbArrow::TextDirection() const {
-  return ReadingDirection(LineDirection() - GetLayoutRotation()) + GetLayoutRotation();
+  return ReadingDirection(TextAnchor().direction - GetLayoutRotation()) + GetLayoutRotation();
 }
 
 TADSGePoint3d TDbSymbArrow::UsualPlace(int index) const {
   if (path_.IsEmpty()) return {};
-  const TADSGePoint3d from = path_[0], to = path_.Length() > 1 ? path_[1] : path_[0];
+  const Anchor anchor = TextAnchor();
   const double height = Paper(GetTextHeight());
-  const double gap = index == 0 ? kTextGap * height : -text2Ratio_ * height;
-  TADSGePoint3d place = from;
-  if (textAlign_ == kAtLineEnd) place = PolarPoint(from, LineDirection(), -kTextGap * height);
-  if (textAlign_ == kMiddleOfLine) place = (from + to) / 2;
-  if (textAlign_ == kAtArrow) place = to;
+  double gap = index == 0 ? kTextGap * height : -text2Ratio_ * height;
+  // A text as long as the line stays clear of the barb.
+  if (index == 0 && m_nArrowStyle == kHalfArrow)
+    gap = std::max(gap, GetArrowSize(0) * kBarb + kTextGap / 2 * height);
+  TADSGePoint3d place = anchor.point;
+  if (textAlign_ == kAtLineEnd) place = PolarPoint(place, anchor.direction, -kTextGap * height);
   // A single text behind the end stands in the middle of the line.
   if (textAlign_ == kAtLineEnd && !(showText2_ && !text2_.IsEmpty())) return place;
   return PolarPoint(place, TextDirection() + kPi / 2, gap);
@@ -59,8 +68,8 @@ TADSGePoint3d TDbSymbArrow::UsualPlace(int index) const {
 std::unique_ptr<TDbText> TDbSymbArrow::PlaceText(int index) const {
   const CString& string = index == 0 ? text1_ : text2_;
   if (path_.IsEmpty() || string.IsEmpty() || (index == 1 && !showText2_)) return nullptr;
-  // Does the line run away from node 0 as the text reads?
-  const bool forward = std::cos(LineDirection() - TextDirection()) > 0;
+  // Does the line run towards the tip as the text reads?
+  const bool forward = std::cos(TextAnchor().direction - TextDirection()) > 0;
   int column = forward ? 0 : 2;
   if (textAlign_ == kMiddleOfLine) column = 1;
   if (textAlign_ == kAtLineEnd || textAlign_ == kAtArrow) column = 2 - column;
@@ -69,7 +78,7 @@ std::unique_ptr<TDbText> TDbSymbArrow::PlaceText(int index) const {
                   : index == 0 ? ZYGiExplodeDrawBase::kBL
                                : ZYGiExplodeDrawBase::kTL;
   auto text = NewText(string, places_[index].Or(UsualPlace(index)), row + column);
-  text->SetRotation(TextDirection() - GetLayoutRotation());
+  text->SetRotation(TextDirection());
   return text;
 }
 
@@ -87,7 +96,7 @@ void TDbSymbArrow::DrawHead(ZYGiExplodeDrawBase& target) const {
       // The barb stands on the upper side of the line.
       const TADSGePoint3d back = PolarPoint(tip, direction, -size);
       const double up = ReadingDirection(direction - GetLayoutRotation()) + GetLayoutRotation() + kPi / 2;
-      return target.Fill({tip, back, PolarPoint(back, up, size / 3)});
+      return target.Fill({tip, back, PolarPoint(back, up, size * kBarb)});
     }
     case kDot:
       return DrawDot(target, tip, size / 2);

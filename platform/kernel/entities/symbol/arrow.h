@@ -1,4 +1,4 @@
-// VEK_ARROW: a path with a head at its last node and texts along the segment at its first one.
+// VEK_ARROW: a path with a head at its last node and texts beside the segment at either.
 #pragma once
 
 #include "platform/kernel/entities/symbol/symbol.h"
@@ -52,8 +52,13 @@ class TDbSymbArrow : public TDbSymbWithText {
   Acad::ErrorStatus subGetStretchPoints(AcGePoint3dArray& points) const override;
 
  private:
-  double LineDirection() const;  // from node 0 to node 1, WCS
-  double TextDirection() const;  // the same or its opposite, readable
+  // Where the texts stand on the path, and how it runs there towards the tip.
+  struct Anchor {
+    TADSGePoint3d point;
+    double direction;  // WCS
+  };
+  Anchor TextAnchor() const;
+  double TextDirection() const;  // that of the anchor or its opposite, readable
   TADSGePoint3d UsualPlace(int index) const;
   void DrawHead(ZYGiExplodeDrawBase& target) const;
 

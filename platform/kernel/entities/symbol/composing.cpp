@@ -11,7 +11,7 @@ VEK_EDIT_METHOD_BODY(TDbSymbComposing)
 namespace {
 
 // Of the text height.
-constexpr double kLineStep = 1.8, kTextGap = 0.3;
+constexpr double kLineStep = 1.8, kTextGap = 0.3, kMargin = 0.57;
 
 }  // namespace
 
@@ -19,18 +19,26 @@ bool TDbSymbComposing::IsTurnedUp() const {
   return (turn_ - start_).dotProduct(Up(1)) > 0;
 }
 
+// Each layer has its line under its last row.
+int TDbSymbComposing::RowAtTurn(const std::vector<PlacedLine>& rows) const {
+  const int last = static_cast<int>(rows.size()) - 1;
+  int row = IsTurnedUp() ? last : 0;
+  while (row < last && rows[row].line.wrapped) row++;
+  return row;
+}
+
 std::unique_ptr<TDbMText> TDbSymbComposing::Block() const {
   const double height = Paper(GetTextHeight());
   auto block = std::make_unique<TDbMText>();
   block->SetPScale(GetPScale());
-  block->SetLayoutRotation(GetLayoutRotation());
+  block->SetRotation(GetLayoutRotation());
   block->SetText(text_);
   block->SetStyleId(GetTextStyleId());
   block->SetHeight(GetTextHeight(), 1);
   block->SetLineSpace((kLineStep - 1) * GetTextHeight(), 1);
   block->SetPageWidth(WrapWidth(), 1);
   block->SetMaskFlag(IsMask() != 0);
-  const double width = block->GetShowWidth(), steps = static_cast<double>(block->PlaceLines().size()) - 1;
+  const double width = block->GetShowWidth(), rowsAbove = RowAtTurn(block->PlaceLines());
   const double length = GetTextBaseLen(0), margin = Paper(margin_);
   double left;
   if (sideText_) {
@@ -39,8 +47,7 @@ std::unique_ptr<TDbMText> TDbSymbComposing::Block() const {
   } else {
     left = length < 0 ? length + margin : margin;
   }
-  const double top =
-      (IsTurnedUp() ? steps * kLineStep * height : 0) + (sideText_ ? 0.5 : 1 + kTextGap) * height;
+  const double top = rowsAbove * kLineStep * height + (sideText_ ? 0.5 : 1 + kTextGap) * height;
   block->SetLocation(GetTurnPoint() + Offset(left, top));
   return block;
 }
@@ -48,6 +55,12 @@ std::unique_ptr<TDbMText> TDbSymbComposing::Block() const {
 double TDbSymbComposing::GetPageWidth(int f) const {
   if (WrapWidth() > 0) return FromPaper(pageWidth_, f);
   return Sense() * ToPaper(Block()->GetShowWidth(), !f);
+}
+
+void TDbSymbComposing::FitTextToLines() {
+  SetDist2Line(kMargin * GetDistSymbol(), 1);
+  SetAlignBySymbol();
+  SetPageWidth(sideText_ ? 0 : GetTextBaseLen(0) - 2 * GetDist2Line(0, 1), 0);
 }
 
 void TDbSymbComposing::AddDotLoc(const AcGePoint3d& point) {
@@ -81,14 +94,18 @@ Acad::ErrorStatus TDbSymbComposing::ExplodeOrDraw(ZYGiExplodeDrawBase& target) c
     TakeText(target, NewText(StoredTextOf(placed.line), block->ToWorld(placed.x, placed.y),
                              ZYGiExplodeDrawBase::kBL));
   }
-  const double step = (up ? 1 : -1) * kLineStep * Paper(GetTextHeight());
   target.Line(start_, turn_);
-  for (int i = 0; i < std::max(count, 1); i++) {
-    const TADSGePoint3d from = GetTurnPoint() + Up(i * step);
+  const int rowAtTurn = RowAtTurn(lines);
+  int farthest = rowAtTurn;
+  for (int row = 0; row < std::max(count, 1); row++) {
+    if (row < count && lines[row].line.wrapped) continue;
+    const TADSGePoint3d from = GetTurnPoint() + Up((rowAtTurn - row) * kLineStep * Paper(GetTextHeight()));
     target.Line(from, from + Along(GetTextBaseLen(0)));
+    if (std::abs(row - rowAtTurn) > std::abs(farthest - rowAtTurn)) farthest = row;
   }
-  if (count > 1) target.Line(turn_, GetTurnPoint() + Up((count - 1) * step));
-  if (dotSize_ <= 0) return Acad::eOk;
+  if (farthest != rowAtTurn)
+    target.Line(turn_, GetTurnPoint() + Up((rowAtTurn - farthest) * kLineStep * Paper(GetTextHeight())));
+  if (dotSize_ <= 0 || dots_.empty()) return Acad::eOk;
   DrawDot(target, start_, Paper(dotSize_));
   for (const AcGePoint3d& dot : dots_) DrawDot(target, dot, Paper(dotSize_));
   return Acad::eOk;

@@ -1,5 +1,4 @@
-// VEK_COMPOSING: a leader with one text line for each layer of a construction, each on a base line of its
-// own.
+// VEK_COMPOSING: a leader with a paragraph for each layer of a construction, each on a base line of its own.
 #pragma once
 
 #include "platform/kernel/entities/symbol/symbol.h"
@@ -35,8 +34,11 @@ class TDbSymbComposing : public TDbSymbWithText {
   // Texts on the lines begin at their left; those behind the ends turn to the line. There is no other
   // alignment.
   void SetAlignBySymbol() {}
+  // The usual margins, and texts on the lines as wide as the lines leave room.
+  void FitTextToLines();
 
-  double GetCirPointSize() const { return dotSize_; }  // ps, diameter; 0: no dots
+  // Of the dots at the start and at further points, ps. A note without further points shows none.
+  double GetCirPointSize() const { return dotSize_; }
   void SetCirPointSize(double size) { Store(dotSize_, size); }
   void AddDotLoc(const AcGePoint3d& point);  // further dots on the leader
   void DelDotLoc(int index);
@@ -65,8 +67,10 @@ class TDbSymbComposing : public TDbSymbWithText {
  private:
   double Sense() const { return baseLength_ < 0 ? -1 : 1; }
   double WrapWidth() const { return pageWidth_ * Sense() > 0 ? std::abs(pageWidth_) : 0; }  // ps
-  bool IsTurnedUp() const;                  // the turn point lies above the start: on the lowest line
-  std::unique_ptr<TDbMText> Block() const;  // all lines where they stand
+  bool IsTurnedUp() const;  // the turn point lies above the start: on the lowest line
+  // The row of text that stands on the line at the turn point.
+  int RowAtTurn(const std::vector<PlacedLine>& rows) const;
+  std::unique_ptr<TDbMText> Block() const;  // all rows where they stand
 
   AcGePoint3d start_, turn_;
   double baseLength_ = 30, margin_ = 2, pageWidth_ = 0, dotSize_ = 0;

@@ -76,10 +76,17 @@ TADSGePoint3d TDbSymbMultiLeader::FootOf(const TADSGePoint3d& vertex) const {
   return foot;
 }
 
-bool TDbSymbMultiLeader::FirstLeaderRises() const {
-  const AcGePoint3d from = parallel_ || vertexes_.empty() ? direction_ : vertexes_[0];
+bool TDbSymbMultiLeader::RisesFrom(const AcGePoint3d& from) const {
   const AcGeVector3d leader = leaderPoint_ - from;
   return (leader.dotProduct(Along(1)) > -1e-6) == (leader.dotProduct(Up(1)) > 0);
+}
+
+bool TDbSymbMultiLeader::FirstLeaderRises() const {
+  return RisesFrom(parallel_ || vertexes_.empty() ? direction_ : vertexes_[0]);
+}
+
+TADSGePoint3d TDbSymbMultiLeader::TurnedOver(const TADSGePoint3d& endOfSlash) const {
+  return endOfSlash - Along(2 * AcGeVector3d(endOfSlash - TADSGePoint3d(vertexes_[0])).dotProduct(Along(1)));
 }
 
 void TDbSymbMultiLeader::DrawHead(ZYGiExplodeDrawBase& target, const TADSGePoint3d& vertex,
@@ -94,6 +101,9 @@ void TDbSymbMultiLeader::DrawHead(ZYGiExplodeDrawBase& target, const TADSGePoint
       return DrawCross(target, vertex, GetLayoutRotation(), size);
     case kShortSlash: {
       const TADSGePoint3d shift = vertex - TADSGePoint3d(vertexes_[0]);
+      // That of the first leader would lie along one that leans to the other side.
+      if (!parallel_ && RisesFrom(vertex) != FirstLeaderRises())
+        return target.Line(TurnedOver(m_ptTick1) + shift, TurnedOver(m_ptTick2) + shift);
       return target.Line(m_ptTick1 + shift, m_ptTick2 + shift);
     }
   }
@@ -185,9 +195,8 @@ Acad::ErrorStatus TDbSymbMultiLeader::subMoveGripPointsAt(const AcArray<int>& in
     m_ptTick2 += offset;
   }
   if (!vertexes_.empty() && FirstLeaderRises() != rose) {  // the short slash would lie along it
-    const TADSGePoint3d first = vertexes_[0];
-    for (TADSGePoint3d* end : {&m_ptTick1, &m_ptTick2})
-      *end -= Along(2 * AcGeVector3d(*end - first).dotProduct(Along(1)));
+    m_ptTick1 = TurnedOver(m_ptTick1);
+    m_ptTick2 = TurnedOver(m_ptTick2);
   }
   return Acad::eOk;
 }

@@ -63,6 +63,8 @@ class TDbSymbMultiLeader : public TDbSymbWithText {
 
  private:
   TADSGePoint3d FootOf(const TADSGePoint3d& vertex) const;  // where its leader meets the base line
+  bool RisesFrom(const AcGePoint3d& vertex) const;
+  TADSGePoint3d TurnedOver(const TADSGePoint3d& endOfSlash) const;  // to lean to the other side
   void DrawHead(ZYGiExplodeDrawBase& target, const TADSGePoint3d& vertex, const TADSGePoint3d& foot) const;
 
   AcGePoint3d leaderPoint_, direction_;

@@ -1,0 +1,145 @@
+// Fields of arrow notes in dialogs 1019 and 1285.
+#include "annotate/symbol/leader/arrow_dialog.h"
+
+#include "annotate/frame/dialogs.h"
+#include "annotate/frame/settings_file.h"
+#include "annotate/frame/text_combos.h"
+#include "platform/windows/files/ini_file.h"
+
+ArrowSettings g_arrow, g_arrowNew;
+
+enum Control : int {
+  kPickHeight = 1027,
+  kUpperText = 1048,
+  kAlign = 1050,
+  kSize = 1053,
+  kHead = 1054,
+  kContinuous = 1091,
+  kLowerText = 1103,
+  kMask = 6248,
+};
+
+static constexpr int kAlignments[] = {TDbSymbArrow::kAtLineEnd, TDbSymbArrow::kMiddleOfLine,
+                                      TDbSymbArrow::kFlushWithEnd, TDbSymbArrow::kAtArrow};
+static constexpr wchar_t kIniSection[] = L"Arrow", kIniAlign[] = L"ArrowAlign", kIniHead[] = L"ArrowStyle";
+
+BEGIN_TEMPLATE_MESSAGE_MAP(ArrowDialog, Base, TwoTextDialog<Base>)
+ON_CBN_SELCHANGE(kUpperText, &ThisClass::OnText)
+ON_CBN_SELCHANGE(kLowerText, &ThisClass::OnText)
+ON_CBN_SELCHANGE(kHead, &ThisClass::OnHead)
+ON_CBN_SELCHANGE(kAlign, &ThisClass::OnAlign)
+ON_BN_CLICKED(kMask, &ThisClass::OnMask)
+END_MESSAGE_MAP()
+
+template <class Base>
+ArrowDialog<Base>::~ArrowDialog() {
+  if (!wasOpen_) return;
+  const auto write = [](const wchar_t* key, int index) {
+    CString text;
+    text.Format(L"%d", index);
+    WritePrivateProfileStringW(kIniSection, key, text, GetDlgDefaultDataIniPath());
+  };
+  write(kIniAlign, settings_.alignIndex);
+  write(kIniHead, settings_.headIndex);
+}
+
+template <class Base>
+void ArrowDialog<Base>::DoDataExchange(CDataExchange* exchange) {
+  TwoTextDialog<Base>::DoDataExchange(exchange);
+  ExchangeNumberText(exchange, kSize, settings_.size, VekGeLib::NumberTolerance);
+  DDX_Check(exchange, kContinuous, settings_.continuous);
+  DDX_CBIndex(exchange, kAlign, settings_.alignIndex);
+  DDX_CBIndex(exchange, kHead, settings_.headIndex);
+}
+
+template <class Base>
+BOOL ArrowDialog<Base>::OnInitDialog() {
+  for (const wchar_t* align : {L"在线端", L"齐线中", L"齐线端", L"在箭头"}) Combo(kAlign).AddString(align);
+  for (const wchar_t* head : {L"箭头", L"半箭头", L"点", L"十字", L"无"}) Combo(kHead).AddString(head);
+  for (const wchar_t* size :
+       {L"1.0", L"1.5", L"2.0", L"2.5", L"3.0", L"3.5", L"5.0", L"7.0", L"10.0", L"14.0", L"20.0"})
+    Combo(kSize).AddString(size);
+  if (this->IsModeless()) TakeSettingsOfUser();
+  Base::OnInitDialog();
+  wasOpen_ = true;
+  if (g_nProductId == 2) WidenToShow(this, kUpperText);
+  this->LoadHistories();
+  if (this->IsModeless() && Combo(kUpperText).GetCount() == 0) {
+    settings_.upperText = L"上";
+    settings_.lowerText = L"下";
+    this->UpdateData(FALSE);
+  }
+  EnableLowerText();
+  static_cast<CButton&>(*this->GetDlgItem(kMask)).SetCheck(settings_.mask);
+  this->GetDlgItem(kUpperText)->SetFocus();
+  return FALSE;
+}
+
+template <class Base>
+void ArrowDialog<Base>::TakeSettingsOfUser() {
+  const auto read = [](const wchar_t* key, int count) {
+    const int index = GetPrivateProfileIntW(kIniSection, key, 0, GetDlgDefaultDataIniPath());
+    return index >= 0 && index < count ? index : 0;
+  };
+  settings_.alignIndex = read(kIniAlign, std::size(kAlignments));
+  settings_.headIndex = read(kIniHead, TDbSymbArrow::kNone + 1);
+}
+
+// Beside the line there is room for two texts.
+template <class Base>
+void ArrowDialog<Base>::EnableLowerText() {
+  const int align = kAlignments[settings_.alignIndex];
+  this->GetDlgItem(kLowerText)
+      ->EnableWindow(align != TDbSymbArrow::kAtLineEnd && align != TDbSymbArrow::kAtArrow);
+}
+
+template <class Base>
+void ArrowDialog<Base>::OnAlign() {
+  this->UpdateData(TRUE);
+  EnableLowerText();
+}
+
+template <class Base>
+void ArrowDialog<Base>::OnMask() {
+  settings_.mask = static_cast<CButton&>(*this->GetDlgItem(kMask)).GetCheck();
+}
+
+template <class Base>
+void ArrowDialog<Base>::SaveToEntity(TDbSymbArrow* arrow) {
+  this->SaveTextParams(arrow);
+  arrow->SetText(settings_.upperText);
+  arrow->SetText2(settings_.lowerText);
+  arrow->SetShowText2(!settings_.lowerText.IsEmpty());
+  arrow->SetTextAlign(kAlignments[settings_.alignIndex]);
+  arrow->SetTextLocation(arrow->GetDefaultTextLocation());
+  arrow->SetText2Location(arrow->GetDefaultText2Location());
+  if (const double size = size_.Read(settings_.size); size > 0.001) arrow->SetArrowSize(size, 1);
+  arrow->m_nArrowStyle = settings_.headIndex;
+  arrow->SetMaskFlag(settings_.mask);
+}
+
+template <class Base>
+void ArrowDialog<Base>::LoadFromEntity(TDbSymbArrow* arrow) {
+  this->LoadTextParams(arrow);
+  settings_.upperText = arrow->GetText();
+  settings_.lowerText = arrow->GetText2();
+  for (int i = 0; i < static_cast<int>(std::size(kAlignments)); i++)
+    if (kAlignments[i] == arrow->GetTextAlign()) settings_.alignIndex = i;
+  settings_.size = size_.Show(arrow->GetArrowSize(1), 1);
+  settings_.headIndex = arrow->m_nArrowStyle;
+  settings_.mask = arrow->IsMask() != 0;
+}
+
+template class ArrowDialog<CBaseTextDlg>;
+template class ArrowDialog<CBaseTextDlgNew>;
+
+void CArrowTextDlg::DoDataExchange(CDataExchange* exchange) {
+  ArrowDialog::DoDataExchange(exchange);
+  DDX_Control(exchange, kPickHeight, pickHeight_);
+}
+
+BOOL CArrowTextDlg::OnInitDialog() {
+  ArrowDialog::OnInitDialog();
+  TintButtons({&pickHeight_});
+  return FALSE;
+}

@@ -1,0 +1,237 @@
+// Fields of construction notes in dialogs 1291 and 1279.
+#include "annotate/symbol/leader/composing_dialog.h"
+
+#include <algorithm>
+
+#include "annotate/frame/settings_file.h"
+#include "annotate/frame/system_variables.h"
+#include "annotate/symbol/leader/note_points.h"
+#include "platform/windows/files/ini_file.h"
+#include "platform/windows/window/window_place.h"
+
+ComposingSettings g_composing, g_composingNew;
+
+enum Control : int {
+  kText = 1023,
+  kPickHeight = 1027,
+  kOnLines = 1037,
+  kStyle = 1051,
+  kContinuous = 1091,
+  kWithDots = 1164,
+  kDotSize = 1165,
+  kAddPoints = 1181,
+  kDotSizeLabel = 1182,
+  kDeletePoints = 6257,
+};
+static constexpr wchar_t kIniSection[] = L"Practice", kIniDotSize[] = L"CircleDiam",
+                         kIniWithDots[] = L"HasCirPoint";
+static constexpr int kLeastTextHeight = 20;  // pixels
+
+BEGIN_TEMPLATE_MESSAGE_MAP(ComposingDialog, Base, Base)
+ON_BN_CLICKED(kWithDots, &ThisClass::OnWithDots)
+ON_CBN_KILLFOCUS(kDotSize, &ThisClass::OnDotSizeLeft)
+ON_BN_CLICKED(kAddPoints, &ThisClass::OnAddPoints)
+ON_BN_CLICKED(kDeletePoints, &ThisClass::OnDeletePoints)
+ON_WM_SIZE()
+END_MESSAGE_MAP()
+
+template <class Base>
+ComposingDialog<Base>::ComposingDialog(UINT templateId, CWnd* parent, ComposingSettings& settings)
+    : Base(templateId, parent), settings_(settings) {
+  this->m_nWordOneLine = 0;
+  const CString file = GetDlgDefaultDataIniPath();
+  wchar_t size[8];
+  GetPrivateProfileStringW(kIniSection, kIniDotSize, L"0.8", size, std::size(size), file);
+  dotSize_ = size;
+  settings_.withDots = GetPrivateProfileIntW(kIniSection, kIniWithDots, 0, file) != 0;
+}
+
+template <class Base>
+ComposingDialog<Base>::~ComposingDialog() {
+  if (wasOpen_)
+    WritePrivateProfileStringW(kIniSection, kIniWithDots, settings_.withDots ? L"1" : L"0",
+                               GetDlgDefaultDataIniPath());
+}
+
+template <class Base>
+void ComposingDialog<Base>::DoDataExchange(CDataExchange* exchange) {
+  Base::DoDataExchange(exchange);
+  DDX_Text(exchange, kText, this->m_strText);
+  DDX_Radio(exchange, kOnLines, settings_.sideIndex);
+  DDX_Check(exchange, kContinuous, settings_.continuous);
+  DDX_Check(exchange, kWithDots, settings_.withDots);
+  if (!exchange->m_bSaveAndValidate) DDX_CBString(exchange, kDotSize, dotSize_);
+}
+
+template <class Base>
+BOOL ComposingDialog<Base>::OnInitDialog() {
+  auto& sizes = static_cast<CComboBox&>(*this->GetDlgItem(kDotSize));
+  for (const wchar_t* size :
+       {L"0.8", L"1.0", L"1.5", L"2.0", L"2.5", L"3.0", L"3.5", L"5.0", L"7.0", L"10.0"})
+    sizes.AddString(size);
+  if (this->m_strText.IsEmpty()) this->m_strText = settings_.text;
+  Base::OnInitDialog();
+  wasOpen_ = true;
+  if (this->IsModeless()) {
+    Show({kAddPoints, kDeletePoints, kDotSizeLabel}, false);
+    sizes.EnableWindow(settings_.withDots);
+  } else {
+    Show({kWithDots}, false);
+    ShowDots();
+  }
+  wchar_t commands[256] = L"";
+  GetSysVarString(L"CMDNAMES", commands);
+  if (CString(commands).CompareNoCase(L"TTextEditInBlock") == 0)
+    for (const int id : {kAddPoints, kDeletePoints}) this->GetDlgItem(id)->EnableWindow(FALSE);
+
+  CRect client;
+  this->GetClientRect(client);
+  const CRect text = PlaceInParent(*this->GetDlgItem(kText));
+  margins_ = {client.right - text.right, client.bottom - text.bottom};
+  auto& field = static_cast<CEdit&>(*this->GetDlgItem(kText));
+  field.SetFocus();
+  field.SetSel(0, -1);
+  return FALSE;
+}
+
+template <class Base>
+void ComposingDialog<Base>::Show(std::initializer_list<int> controls, bool show) {
+  for (const int id : controls) this->GetDlgItem(id)->ShowWindow(show ? SW_SHOW : SW_HIDE);
+}
+
+// The size of dots that an edited note has.
+template <class Base>
+void ComposingDialog<Base>::ShowDots() {
+  Show({kDotSizeLabel, kDotSize}, note_ && note_->HasOtherPoint());
+}
+
+template <class Base>
+void ComposingDialog<Base>::EnableDots(int enable) {
+  if (CWnd* const withDots = this->GetDlgItem(kWithDots)) withDots->EnableWindow(enable);
+}
+
+// What stands below the text field keeps its distance from it and from the bottom.
+template <class Base>
+void ComposingDialog<Base>::OnSize(UINT type, int width, int height) {
+  Base::OnSize(type, width, height);
+  if (type != SIZE_RESTORED || !margins_) return;
+  CWnd* const field = this->GetDlgItem(kText);
+  CRect text = PlaceInParent(*field);
+  const int bottom = std::max<int>(height - margins_->below, text.top + kLeastTextHeight);
+  const int lower = bottom - text.bottom;
+  for (CWnd* control = this->GetWindow(GW_CHILD); control && lower;
+       control = control->GetWindow(GW_HWNDNEXT)) {
+    CRect place = PlaceInParent(*control);
+    if (place.top < text.bottom) continue;
+    place.OffsetRect(0, lower);
+    control->MoveWindow(place);
+  }
+  text.bottom = bottom;
+  text.right = std::max<int>(width - margins_->right, text.left + kLeastTextHeight);
+  field->MoveWindow(text);
+}
+
+template <class Base>
+void ComposingDialog<Base>::OnOK() {
+  this->GetDlgItem(IDOK)->SetFocus();  // a size just typed is taken, though Enter closes the dialog
+  Base::OnOK();
+}
+
+template <class Base>
+CWnd* ComposingDialog<Base>::GetActiveTextCtrl() {
+  return this->GetDlgItem(kText);
+}
+
+template <class Base>
+void ComposingDialog<Base>::OnWithDots() {
+  this->UpdateData(TRUE);
+  this->GetDlgItem(kDotSize)->EnableWindow(settings_.withDots);
+}
+
+template <class Base>
+void ComposingDialog<Base>::OnDotSizeLeft() {
+  CString typed;
+  this->GetDlgItemText(kDotSize, typed);
+  if (typed != dotSize_) {
+    const bool hasLetter = std::any_of(typed.Std().begin(), typed.Std().end(), [](wchar_t sign) {
+      return (sign >= L'a' && sign <= L'z') || (sign >= L'A' && sign <= L'Z');
+    });
+    if (typed.IsEmpty() || hasLetter || _wtof(typed) < -1e-6) {
+      this->MessageBoxW(L"请输入不小于0的数值。", L"岱衡软件");
+    } else {
+      const int point = typed.Find(L'.');
+      dotSize_ = point < 0 ? typed : typed.Left(point + 2);
+    }
+    this->SetDlgItemText(kDotSize, dotSize_);
+  }
+  WritePrivateProfileStringW(kIniSection, kIniDotSize, dotSize_, GetDlgDefaultDataIniPath());
+}
+
+template <class Base>
+void ComposingDialog<Base>::WriteNote() {
+  this->UpdateData(TRUE);
+  if (note_->upgradeOpen() != Acad::eOk) return;
+  SaveToEntity(note_);
+  note_->downgradeOpen();
+}
+
+template <class Base>
+void ComposingDialog<Base>::OnAddPoints() {
+  WriteNote();
+  this->BeginEditorCommand();
+  AddDots(*note_);
+  this->CompleteEditorCommand(TRUE);
+  ShowDots();
+}
+
+template <class Base>
+void ComposingDialog<Base>::OnDeletePoints() {
+  WriteNote();
+  this->BeginEditorCommand();
+  DeletePointsByRectangles(*note_);
+  this->CompleteEditorCommand(TRUE);
+  ShowDots();
+}
+
+// Blanks at the ends of lines go, but for the last one, at which the user may still be typing.
+static CString WithoutTrailingBlanks(const CString& text) {
+  CString clean;
+  int start = 0;
+  for (int end; (end = text.Find(L"\r\n", start)) >= 0; start = end + 2)
+    clean += text.Mid(start, end - start).TrimRight() + L"\r\n";
+  return clean + text.Mid(start);
+}
+
+template <class Base>
+void ComposingDialog<Base>::SaveToEntity(TDbSymbComposing* note) {
+  this->SaveTextParams(note);
+  this->m_strText = settings_.text = WithoutTrailingBlanks(this->m_strText);
+  note->SetText(settings_.text);
+  note->SetSideText(settings_.sideIndex);
+  note->SetCirPointSize(exactDotSize_.Read(dotSize_));
+}
+
+template <class Base>
+void ComposingDialog<Base>::LoadFromEntity(TDbSymbComposing* note) {
+  this->LoadTextParams(note);
+  note_ = note;
+  this->m_strText = note->GetText();
+  settings_.sideIndex = note->IsSideText() != 0;
+  dotSize_ = exactDotSize_.Show(note->GetCirPointSize(), 1);
+}
+
+template class ComposingDialog<CBaseTextDlg>;
+template class ComposingDialog<CBaseTextDlgNew>;
+
+void CComposingDlg::DoDataExchange(CDataExchange* exchange) {
+  ComposingDialog::DoDataExchange(exchange);
+  DDX_Control(exchange, kPickHeight, pickHeight_);
+  DDX_Control(exchange, kAddPoints, addPoints_);
+  DDX_Control(exchange, kDeletePoints, deletePoints_);
+}
+
+BOOL CComposingDlg::OnInitDialog() {
+  ComposingDialog::OnInitDialog();
+  TintButtons({&pickHeight_, &addPoints_, &deletePoints_});
+  return FALSE;
+}
