@@ -13,3 +13,4 @@ void TTextExchange();     // two texts change places
 void TBIG5_GB();          // simplified and traditional characters
 void TTextAtrExc();       // texts and attributes
 void TPassText();         // counting copies
+void TRepText();          // finds and replaces, asking at each place
