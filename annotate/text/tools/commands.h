@@ -13,4 +13,5 @@ void TTextExchange();     // two texts change places
 void TBIG5_GB();          // simplified and traditional characters
 void TTextAtrExc();       // texts and attributes
 void TPassText();         // counting copies
+void TRepFind();          // finds and replaces in all texts, in a dialog
 void TRepText();          // finds and replaces, asking at each place
