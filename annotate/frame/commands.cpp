@@ -120,6 +120,8 @@ static const STArxCommandTable commandTable[] = {
     {L"TTextAdjust", TTextAdjust, 2},
     {L"TTextAdjTog", TTextAdjTog, 2},
     {L"TTextMask", TTextMask, 2},
+    {L"TRepText", TRepText, 2},
+    {L"TRepFind", TRepFind, 2},
     {L"TUTextMask", TUTextMask, 2},
     {L"TTextChangeAlign", TTextChangeAlign, 2},
     {L"TTextCut", TTextCut, 2},

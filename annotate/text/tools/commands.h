@@ -15,3 +15,5 @@ void TBIG5_GB();          // simplified and traditional characters
 void TTextAtrExc();       // texts and attributes
 void TTextraText();       // takes texts out of the drawing
 void TPassText();         // counting copies
+void TRepFind();          // finds and replaces in all texts, in a dialog
+void TRepText();          // finds and replaces, asking at each place
