@@ -99,6 +99,7 @@ static const STArxCommandTable commandTable[] = {
     // text
     {L"TText", TText, 2},
     {L"TMText", TMText, 2},
+    {L"TStyleEx", TStyleEx, 2},
     // wordlib
     {L"TWordLib", TWordLib, 0},
     // symbol

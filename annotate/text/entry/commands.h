@@ -5,5 +5,6 @@
 
 void TText();
 void TMText();
+void TStyleEx();
 int EditText(AcDbObjectId text);
 int EditMText(AcDbObjectId text);
