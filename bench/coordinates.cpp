@@ -22,6 +22,8 @@ static void MarkManyPoints(benchmark::State& state) {
     if (const auto result = RunScript(steps); !result.ok)
       state.SkipWithError(ToUtf8(result.message.Std()).c_str());
     state.PauseTiming();
+    const auto marks = VekExport::GetEntFromBlockByDxf(L"VEK_COORD", L"*Model_Space");
+    if (marks.length() != state.range(0)) state.SkipWithError("marks are missing");
     acDocManager->Close(acDocManager->curDocument());
     state.ResumeTiming();
   }

@@ -1,6 +1,8 @@
 // What the user does in the browser, and how the library follows.
 #include "annotate/wordlib/browser.h"
 
+#include <limits>
+
 #include "annotate/wordlib/exchange.h"
 #include "annotate/wordlib/library.h"
 #include "annotate/wordlib/pinyin_initials.h"
@@ -8,12 +10,18 @@
 
 static constexpr wchar_t kCaption[] = L"岱衡软件";
 
-WordBrowser::WordBrowser(Memory& memory, std::function<void(Event)> tell)
+static CArchTextLibListBox::Ways WaysOf(WordBrowser::Place place, bool canDrag) {
+  constexpr int kLongestName = 25;
+  if (place == WordBrowser::Place::kDialog) return {canDrag, false, kLongestName};
+  return {false, true, std::numeric_limits<int>::max()};
+}
+
+WordBrowser::WordBrowser(Place place, Memory& memory, std::function<void(Event)> tell)
     : memory_(memory),
       tell_(std::move(tell)),
       folders_([this] { ShowFolder(); }),
-      words_(true, [this](auto event) { OnList(event); }),
-      sortedWords_(false, [this](auto event) { OnList(event); }) {}
+      words_(WaysOf(place, true), [this](auto event) { OnList(event); }),
+      sortedWords_(WaysOf(place, false), [this](auto event) { OnList(event); }) {}
 
 WordBrowser::~WordBrowser() {
   if (library_ && !library_->Save()) AfxMessageBox(L"词库文件无法保存，本次修改没有写入!");
@@ -101,7 +109,7 @@ void WordBrowser::NoteRecent() {
   if (library_) NoteRecentWord(library_->Root(), List().SelectedWord());
 }
 
-void WordBrowser::Place(XmlNode word) {
+void WordBrowser::ShowAdded(XmlNode word) {
   auto& list = List();
   const int chosen = list.GetCurSel();
   list.SelectItem(list.Add(word, chosen < 0 ? -1 : chosen + 1));
@@ -110,14 +118,14 @@ void WordBrowser::Place(XmlNode word) {
 
 void WordBrowser::AddNewWord() {
   const auto beside = List().SelectedWord(), folder = beside ? beside.Parent() : folders_.SelectedFolder();
-  if (folder) Place(::AddWord(folder, FreeName(folder, L"新建词条(%d)"), L"", beside));
+  if (folder) ShowAdded(::AddWord(folder, FreeName(folder, L"新建词条(%d)"), L"", beside));
 }
 
-void WordBrowser::AddWord(const CString& word) {
+bool WordBrowser::AddWord(const CString& word) {
   constexpr int kLongest = 20;
   const auto beside = List().SelectedWord(), folder = beside ? beside.Parent() : folders_.SelectedFolder();
   CString name = ShortName(word, kLongest);
-  if (!folder || word.IsEmpty()) return;
+  if (!folder || word.IsEmpty()) return false;
   if (name.IsEmpty()) name = FreeName(folder, L"新建词条(%d)");
   // A word like the chosen one gets a number.
   const bool isAlike =
@@ -127,7 +135,8 @@ void WordBrowser::AddWord(const CString& word) {
     pattern.Replace(L"%", L"%%");
     name = FreeName(folder, pattern + L"(%d)");
   }
-  Place(::AddWord(folder, name, word, beside));
+  ShowAdded(::AddWord(folder, name, word, beside));
+  return true;
 }
 
 void WordBrowser::ChangeWord(const CString& word) {

@@ -16,7 +16,8 @@ class WordBrowser {
     CString folder;  // chosen last
   };
   enum class Event { kFolderChosen, kWordChosen, kDoubleClicked };
-  WordBrowser(Memory& memory, std::function<void(Event)> tell);
+  enum class Place { kDialog, kPanel };  // in a panel the word under the pointer is the chosen one
+  WordBrowser(Place place, Memory& memory, std::function<void(Event)> tell);
   ~WordBrowser();
   WordBrowser(const WordBrowser&) = delete;
 
@@ -29,7 +30,7 @@ class WordBrowser {
   void ShowSorted(bool isSorted);        // the chosen word stays chosen
   void ChooseByInitial(wchar_t letter);  // the first word in the sorted list that begins so
 
-  void AddWord(const CString& word);     // to the folder, behind the chosen one
+  bool AddWord(const CString& word);     // to the folder, behind the chosen one; false: there is none
   void ChangeWord(const CString& word);  // the chosen one; none is chosen: a new one
   void NoteRecent();                     // the chosen one
 
@@ -44,7 +45,7 @@ class WordBrowser {
   void ShowWords();
   void AddNewWord();
   void DeleteWord();
-  void Place(XmlNode word);  // on a row behind the chosen one, and asks for its name
+  void ShowAdded(XmlNode word);  // on a row behind the chosen one, and asks for its name
 
   Memory& memory_;
   const std::function<void(Event)> tell_;

@@ -35,7 +35,8 @@ ON_WM_NCHITTEST()
 END_MESSAGE_MAP()
 
 CInsTextDlg::CInsTextDlg(UINT templateId, CWnd* parent)
-    : CModelessDialog(templateId, parent), browser_(memory, [this](auto event) { OnBrowser(event); }) {}
+    : CModelessDialog(templateId, parent),
+      browser_(WordBrowser::Place::kDialog, memory, [this](auto event) { OnBrowser(event); }) {}
 
 BOOL CInsTextDlg::OnInitDialog() {
   CModelessDialog::OnInitDialog();

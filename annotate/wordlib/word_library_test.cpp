@@ -111,7 +111,8 @@ TEST_F(WordLibrary, FoldersAndWordsAreKept) {
       // A new word by a key, and one from the letter bar: 留洞 is the first with L.
       {L"choose 1090 \"砌体\" key insert keys \"拉结筋\" key enter click 32967 expect 1077 \"拉结筋\"",
        "最近使用的词() 墙体(砌体 拉结筋 留洞 防火(防火墙)) 屋面(找坡)"},
-      {L"right 1101 60,40\ndlg menu choose \"添加子目录\"\ndlg 1049 keys \"隔声\" key enter\ndlg 1049 right 1101 60,72\n"
+      {L"right 1101 60,40\ndlg menu choose \"添加子目录\"\ndlg 1049 keys \"隔声\" key enter\ndlg 1049 right "
+       L"1101 60,72\n"
        L"dlg menu choose \"添加新词条\"",
        "最近使用的词() 墙体(砌体 拉结筋 留洞 防火(防火墙) 隔声(新建词条(1))) 屋面(找坡)"},
       {L"choose 1101 \"隔声\" key delete", "最近使用的词() 墙体(砌体 拉结筋 留洞 防火(防火墙)) 屋面(找坡)"},

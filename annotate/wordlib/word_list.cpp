@@ -13,6 +13,7 @@ enum RowCommand : UINT { kNewRow = 1001, kInsertRow, kDeleteRow, kRenameRow };
 
 BEGIN_MESSAGE_MAP(CArchTextLibListBox, CDragListBox)
 ON_WM_KEYDOWN()
+ON_WM_MOUSEMOVE()
 ON_WM_RBUTTONDOWN()
 ON_COMMAND_RANGE(kNewRow, kRenameRow, &CArchTextLibListBox::OnRowCommand)
 ON_CONTROL_REFLECT(LBN_SELCHANGE, &CArchTextLibListBox::OnSelChange)
@@ -25,7 +26,9 @@ namespace {
 class CArtchTextLibEdit : public CEdit {
   DECLARE_DYNAMIC(CArtchTextLibEdit)
  public:
-  CArtchTextLibEdit(CArchTextLibListBox& list, XmlNode word) : list_(list), word_(word) {}
+  CArtchTextLibEdit(CArchTextLibListBox& list, XmlNode word) : list_(list), word_(word) {
+    list_.SetEditing(true);
+  }
 
  protected:
   BOOL PreTranslateMessage(MSG* message) override {
@@ -39,6 +42,7 @@ class CArtchTextLibEdit : public CEdit {
   void OnKillFocus(CWnd* to) {
     CEdit::OnKillFocus(to);
     if (!std::exchange(isOver_, true)) Commit();
+    list_.SetEditing(false);
     DestroyWindow();
   }
   void PostNcDestroy() override { delete this; }
@@ -46,7 +50,6 @@ class CArtchTextLibEdit : public CEdit {
 
  private:
   void Commit() {
-    constexpr int kLongest = 25;
     const CString name = GetWindowTextW();
     if (name == NameOf(word_)) return;
     const int same = list_.FindStringExact(-1, name);
@@ -55,7 +58,7 @@ class CArtchTextLibEdit : public CEdit {
       problem = L"名称不能为空!";
     else if (same >= 0 && !(list_.GetWord(same) == word_))
       problem = L"<" + name + L">项已经存在!";
-    else if (name.GetLength() > kLongest)
+    else if (name.GetLength() > list_.LongestName())
       problem = L"名称最长为25个字符！";
     if (!problem.IsEmpty()) {
       list_.MessageBoxW(problem, L"岱衡软件");
@@ -78,7 +81,7 @@ END_MESSAGE_MAP()
 }  // namespace
 
 void CArchTextLibListBox::PreSubclassWindow() {
-  if (canDrag_) CDragListBox::PreSubclassWindow();
+  if (ways_.canDrag) CDragListBox::PreSubclassWindow();
 }
 
 void CArchTextLibListBox::Show(const std::vector<XmlNode>& words) {
@@ -137,6 +140,7 @@ void CArchTextLibListBox::EditSelectedItem() {
   const ModuleResources resources;
   auto* const edit = new CArtchTextLibEdit(*this, word);
   if (!edit->Create(WS_CHILD | WS_VISIBLE | WS_BORDER | ES_WANTRETURN | ES_AUTOHSCROLL, row, this, 1000)) {
+    SetEditing(false);
     delete edit;
     return;
   }
@@ -157,6 +161,13 @@ void CArchTextLibListBox::OnKeyDown(UINT key, UINT repeat, UINT flags) {
     tell_(Event::kDeletionWanted);
   else if (key == VK_F2 && isSelected)
     EditSelectedItem();
+}
+
+void CArchTextLibListBox::OnMouseMove(UINT flags, CPoint point) {
+  CDragListBox::OnMouseMove(flags, point);
+  BOOL isOutside = FALSE;
+  const int row = static_cast<int>(ItemFromPoint(point, isOutside));
+  if (ways_.followsPointer && !isEditing_ && !isOutside && row != GetCurSel()) SelectItem(row);
 }
 
 void CArchTextLibListBox::OnRButtonDown(UINT flags, CPoint point) {

@@ -11,9 +11,13 @@ class CArchTextLibListBox : public CDragListBox {
   DECLARE_DYNAMIC(CArchTextLibListBox)
  public:
   enum class Event { kSelected, kDoubleClicked, kNewWanted, kDeletionWanted };
-  // canDrag: rows can be moved; their order in the library stays.
-  CArchTextLibListBox(bool canDrag, std::function<void(Event)> tell)
-      : canDrag_(canDrag), tell_(std::move(tell)) {}
+  struct Ways {
+    bool canDrag;         // rows can be moved; their order in the library stays
+    bool followsPointer;  // the row under it is selected, but for while a name is edited
+    int longestName;
+  };
+  CArchTextLibListBox(const Ways& ways, std::function<void(Event)> tell)
+      : ways_(ways), tell_(std::move(tell)) {}
 
   void Show(const std::vector<XmlNode>& words);
   int Add(XmlNode word, int index = -1);  // -1: last, or where the order of the list puts it
@@ -25,11 +29,14 @@ class CArchTextLibListBox : public CDragListBox {
   int SelectItem(int index);  // tells it; -1: none
   void SetEditable(int editable) { editable_ = editable; }
   void EditSelectedItem();  // its name, in place
+  int LongestName() const { return ways_.longestName; }
+  void SetEditing(bool isEditing) { isEditing_ = isEditing; }  // for the edit alone
 
  protected:
   void PreSubclassWindow() override;
   BOOL BeginDrag(CPoint) override { return editable_; }
   void OnKeyDown(UINT key, UINT repeat, UINT flags);
+  void OnMouseMove(UINT flags, CPoint point);
   void OnRButtonDown(UINT flags, CPoint point);
   void OnRowCommand(UINT command);
   void OnSelChange() { tell_(Event::kSelected); }
@@ -39,8 +46,9 @@ class CArchTextLibListBox : public CDragListBox {
  private:
   void SetWord(int index, XmlNode word);
 
-  const bool canDrag_;
+  const Ways ways_;
   const std::function<void(Event)> tell_;
   int editable_ = 1;
+  bool isEditing_ = false;
   std::vector<XmlNode> words_;  // an item's data is a place in here
 };

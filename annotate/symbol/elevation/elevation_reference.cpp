@@ -10,7 +10,7 @@ double ElevationReference::HeightAt(double above) const {
   return value + above / FromMillimetres(kMetre);
 }
 
-static bool TakeReference(AcDbObjectId id, ElevationReference& reference) {
+bool ReadReference(AcDbObjectId id, ElevationReference& reference) {
   const ObjectGuard<TDbSymbElevation> mark(id, AcDb::kForRead);
   if (mark) reference = ElevationReference(*mark);
   return static_cast<bool>(mark);
@@ -19,12 +19,12 @@ static bool TakeReference(AcDbObjectId id, ElevationReference& reference) {
 ElevationReference LastElevation() {
   ElevationReference reference;
   const AcDbObjectIdArray marks = VekExport::GetEntFromBlockByDxf(L"VEK_ELEVATION", L"*Model_Space");
-  if (!marks.isEmpty()) TakeReference(marks.last(), reference);
+  if (!marks.isEmpty()) ReadReference(marks.last(), reference);
   return reference;
 }
 
 bool PickReference(ElevationReference& reference) {
   TEntitySet mark;
   return mark.FilterSelect(L"\n点取参考标高<退出>: ", TRBList(RTDXF0, L"VEK_ELEVATION")) == RTNORM &&
-         TakeReference(mark, reference);
+         ReadReference(mark, reference);
 }

@@ -15,6 +15,7 @@ struct ElevationReference {
   double HeightAt(double above) const;
 };
 
-ElevationReference LastElevation();  // the mark added last to model space
+bool ReadReference(AcDbObjectId mark, ElevationReference& reference);  // false: it is none, nothing changes
+ElevationReference LastElevation();                                    // the mark added last to model space
 // The user picks a height mark; anything else leaves the reference as it is. false: no mark.
 bool PickReference(ElevationReference& reference);

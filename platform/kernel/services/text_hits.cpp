@@ -2,10 +2,13 @@
 #include "platform/kernel/services/text_hits.h"
 
 #include <algorithm>
+#include <cmath>
 #include <memory>
 
 #include "platform/host/entities/attributes.h"
+#include "platform/host/text/text_shape.h"
 #include "platform/kernel/entities/text/text.h"
+#include "platform/kernel/entities/text/text_search.h"
 #include "platform/kernel/services/adding.h"
 
 namespace {
@@ -89,4 +92,36 @@ bool IsOnText(const AcDbEntity& entity, const TADSGePoint3d& point) {
   const TextBox box = shown.GetLocalBox();
   const TADSGePoint3d at = shown.ToLocal(point);
   return at.x >= box.left && at.x <= box.right && at.y >= box.bottom && at.y <= box.top;
+}
+
+static std::optional<TTextPosition> SignUnder(const AcDbText& text, const TADSGePoint3d& point) {
+  const AcGeVector3d from = AcGePoint3d(point) - text.position();
+  const double cosine = std::cos(text.rotation()), sine = std::sin(text.rotation());
+  const double x = (from.x * cosine + from.y * sine) * (text.isMirroredInX() ? -1 : 1);
+  const double y = (from.y * cosine - from.x * sine) * (text.isMirroredInY() ? -1 : 1);
+  if (y < 0 || y > text.height()) return std::nullopt;
+  const TextLook look = LookOfStyle(text.textStyle(), text.height(), text.widthFactor(), text.oblique());
+  for (const TextSign& sign : PlaceSigns(text.textString(), look))
+    if (x >= sign.x && x <= sign.x + sign.width) return TTextPosition(sign.first, 0, sign.length);
+  return std::nullopt;
+}
+
+std::optional<TTextPosition> SignUnder(const AcDbEntity& entity, const TADSGePoint3d& point) {
+  if (const auto* const text = AcDbText::cast(&entity)) return SignUnder(*text, point);
+  const TEntityBase* const own = TEntityBase::Cast(&entity);
+  if (!own) return std::nullopt;
+  for (int part = 0; part < own->GetSubTextNum(); part++) {
+    const CString stored = own->GetStoredText(part);
+    const std::vector<int> codes = CodesOf(stored);
+    for (int first = 0, length = 0; first < stored.GetLength(); first += length) {
+      length = 1;
+      if (codes[first] >= 0)  // a code is one sign, or none
+        while (first + length < stored.GetLength() && codes[first + length] == first) length++;
+      TTextRange areas;
+      own->AddGlyphAreas(part, first, length, areas);
+      for (const ZYGePoly2D& area : areas)
+        if (area.Has(point)) return TTextPosition(first, part, length);
+    }
+  }
+  return std::nullopt;
 }

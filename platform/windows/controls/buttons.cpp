@@ -145,7 +145,7 @@ class ButtonWindow : public LabelWindow {
     }
     if (!IsPush()) {
       if (ground_ != Qt::NoBrush) painter.fillRect(area, ground_);
-      option.palette.setColor(QPalette::WindowText, textColour_);
+      option.palette.setColor(QPalette::WindowText, enabled ? textColour_ : kGreyText);
       widget->style()->drawControl(Type() == BS_AUTORADIOBUTTON || Type() == BS_RADIOBUTTON
                                        ? QStyle::CE_RadioButton
                                        : QStyle::CE_CheckBox,

@@ -60,10 +60,10 @@ class TWallData : public ZYGeCurveSegment {
   AcDbObjectId GetStartColumnId() const { return columns[0]; }
   AcDbObjectId GetEndColumnId() const { return columns[1]; }
 
-  // On copies: the base line ends at x, where another wall crosses it, as if this wall were divided there.
-  // The face on whose side the other wall stands stops at that wall's near face, the opposite one square at
-  // x. An end that already lies at x keeps its joint.
-  void MoveEnd(int end, const TADSGePoint3d& x, const TWallData& other);
+  // On copies: the base line ends at x, where other walls cross it, as if this wall were divided there. A
+  // face on whose side another wall stands stops at that wall's near face, else square at x. An end that
+  // already lies at x keeps its joint.
+  void MoveEnd(int end, const TADSGePoint3d& x, const std::vector<TWallData>& others);
 
   void transformBy(const AcGeMatrix3d& m) override;
   void FileFields(AcDbDwgFiler& filer);

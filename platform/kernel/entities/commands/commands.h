@@ -22,5 +22,6 @@ void MakeFloorSlab();
 void MakeInsert();
 void MakeSymbol();
 void MakeRedLine();
+void MakeSpace();
 void SetFields();
 void ListFields();

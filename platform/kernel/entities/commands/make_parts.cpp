@@ -2,7 +2,7 @@
 #include "platform/host/editor/editor.h"
 #include "platform/kernel/entities/building/column.h"
 #include "platform/kernel/entities/building/slab.h"
-#include "platform/kernel/entities/building/stair.h"
+#include "platform/kernel/entities/building/stair_kinds.h"
 #include "platform/kernel/entities/commands/ask.h"
 #include "platform/kernel/entities/commands/commands.h"
 #include "platform/kernel/services/scale.h"
@@ -31,11 +31,24 @@ void MakeRail() {
   AddPart(std::move(rail));
 }
 
+template <class Stair>
+static std::unique_ptr<TDbStair> NewStair() {
+  return std::make_unique<Stair>();
+}
+
 void MakeStair() {
   const CString kind = AskText(L"类型", L"RECT");
+  static constexpr struct {
+    const wchar_t* kind;
+    std::unique_ptr<TDbStair> (*make)();
+  } kinds[] = {{L"LINE", NewStair<TDbLineStair>},           {L"RECT", NewStair<TDbRectStair>},
+               {L"CROSS", NewStair<TDbCrossStair>},         {L"MULTI", NewStair<TDbMultiStair>},
+               {L"PARALLEL", NewStair<TDbParallelStair>},   {L"CORNER", NewStair<TDbCornerStair>},
+               {L"DOUBLEMUL", NewStair<TDbDoubleMulStair>}, {L"SCISSORS", NewStair<TDbScissorsStair>},
+               {L"TRIANGLE", NewStair<TDbTriangleStair>},   {L"RECTCORNER", NewStair<TDbRectCornerStair>}};
   std::unique_ptr<TDbStair> stair;
-  if (kind.CompareNoCase(L"RECT") == 0) stair = std::make_unique<TDbRectStair>();
-  if (kind.CompareNoCase(L"LINE") == 0) stair = std::make_unique<TDbLineStair>();
+  for (const auto& entry : kinds)
+    if (kind.CompareNoCase(entry.kind) == 0) stair = entry.make();
   if (!stair) {
     acutPrintf(L"\n没有此类楼梯: %s", kind);
     return;
@@ -61,5 +74,9 @@ void MakeStair() {
     return;
   }
   stair->SetSizes(sizes);
+  if (!stair->IsValid()) {
+    acutPrintf(L"\n这些梯段组不成此类楼梯!");
+    return;
+  }
   AddPart(std::move(stair));
 }

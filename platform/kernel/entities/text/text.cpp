@@ -352,9 +352,11 @@ void TDbText::AddGlyphAreas(int, int first, int length, TTextRange& range) const
       const int to = std::min(first + length, part.run.last) - part.run.first;
       if (from >= to || part.HasNoText()) continue;
       double left = part.start.x, right = left + part.width;
-      if (!part.format && part.text.GetLength() == part.run.last - part.run.first) {
-        left += TextWidth(part.text.Left(from), part.look);
-        right = part.start.x + TextWidth(part.text.Left(to), part.look);
+      const int signs = part.run.last - part.run.first;
+      // All of a circled run is its ring, a single sign within it the sign.
+      if (part.text.GetLength() == signs && !(part.format && from == 0 && to == signs)) {
+        left = part.glyphStart.x + TextWidth(part.text.Left(from), part.look);
+        right = part.glyphStart.x + TextWidth(part.text.Left(to), part.look);
       }
       const double low = placed.y + part.start.y;
       const TextBox one = {placed.x + left, low, placed.x + right, low + part.height};
