@@ -113,6 +113,7 @@ static const STArxCommandTable commandTable[] = {
     {L"TText", TText, 2},
     {L"TMText", TMText, 2},
     {L"TStyleEx", TStyleEx, 2},
+    {L"TEqualTextHeight", TEqualTextHeight, 2},
     {L"TPassText", TPassText, 0},
     {L"TTextConv", TTextConv, 2},
     {L"TTextAdjust", TTextAdjust, 2},

@@ -6,5 +6,6 @@
 void TText();
 void TMText();
 void TStyleEx();
+void TEqualTextHeight();
 int EditText(AcDbObjectId text);
 int EditMText(AcDbObjectId text);
