@@ -112,6 +112,8 @@ static const STArxCommandTable commandTable[] = {
     // text
     {L"TText", TText, 2},
     {L"TMText", TMText, 2},
+    {L"TStyleEx", TStyleEx, 2},
+    {L"TEqualTextHeight", TEqualTextHeight, 2},
     {L"TPassText", TPassText, 0},
     {L"TTextAtrExc", TTextAtrExc, 2},
     {L"TTextAddFrame", TTextAddFrame, 2},
