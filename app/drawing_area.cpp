@@ -3,6 +3,7 @@
 
 #include <QPainter>
 
+#include "platform/host/drawing/shown.h"
 #include "platform/host/editor/documents.h"
 #include "platform/host/editor/input.h"
 #include "platform/host/prompts/grips.h"

@@ -5,21 +5,30 @@
 #include "annotate/axis/grid/commands.h"
 #include "annotate/axis/labels/commands.h"
 #include "annotate/axis/lines/commands.h"
+#include "annotate/dimension/building/openings/commands.h"
+#include "annotate/dimension/building/stairs/commands.h"
+#include "annotate/dimension/building/walls/commands.h"
 #include "annotate/dimension/create/commands.h"
 #include "annotate/dimension/crossed/commands.h"
 #include "annotate/dimension/edit/commands.h"
 #include "annotate/dimension/radius/commands.h"
 #include "annotate/review/commands.h"
+#include "annotate/symbol/area/commands.h"
+#include "annotate/symbol/elevation/commands.h"
 #include "annotate/symbol/index/commands.h"
 #include "annotate/symbol/leader/commands.h"
+#include "annotate/symbol/road/commands.h"
 #include "annotate/table/commands.h"
 #include "annotate/text/entry/commands.h"
+#include "annotate/text/tools/commands.h"
+#include "annotate/wordlib/commands.h"
 #include "platform/kernel/entities/axis/axis_label_set.h"
 #include "platform/kernel/entities/dimension/dimension.h"
 #include "platform/kernel/entities/symbol/arrow.h"
 #include "platform/kernel/entities/symbol/composing.h"
 #include "platform/kernel/entities/symbol/drawing_index.h"
 #include "platform/kernel/entities/symbol/drawing_name.h"
+#include "platform/kernel/entities/symbol/elevation.h"
 #include "platform/kernel/entities/symbol/index_pointer.h"
 #include "platform/kernel/entities/symbol/leader.h"
 #include "platform/kernel/entities/symbol/review_note.h"
@@ -48,6 +57,12 @@ static const STArxCommandTable commandTable[] = {
     {L"TParallelDim", TParallelDim, 2},
     {L"TRoadWideDim", TRoadWideDim, 2},
     {L"TDoubleLineDim", TDoubleLineDim, 2},
+    {L"TDim3New", TDim3New, 2},
+    {L"TDim3", TDim3, 2},
+    {L"TDimWall", TDimWall, 2},
+    {L"TFreedomDim", TFreedomDim, 2},
+    {L"TDimIndoor", TDimIndoor, 0},
+    {L"TDIMINDOORJIG", TDIMINDOORJIG, 2},
     {L"TBreakDim", TBreakDim, 2},
     {L"TDimDivide", TDimDivide, 2},
     {L"TMergeMoveDim", TMergeMoveDim, 2},
@@ -70,11 +85,21 @@ static const STArxCommandTable commandTable[] = {
     {L"TArrangeDimPos", TArrangeDimPos, 2},
     {L"TArrangeDim", TArrangeDim, 2},
     {L"TDimIsometry", TDimIsometry, 2},
+    {L"TDimStair", TDimStair, 0},
     // axis
     {L"TAxisGrid", TAxisGridCmd, 0},
     {L"TAxisDim", TAxisDim, 2},
     {L"TAxisAng", TAxisAng, 2},
+    {L"TAxisDim2p", TAxisDim2p, 2},
+    {L"TAxisDimp", TAxisDimp, 2},
     {L"TAddLabel", TAddLabel, 2},
+    {L"TReAxisNo", TReAxisNo, 2},
+    {L"TAxisNo", TAxisNo, 2},
+    {L"DEzAxisNo", DEzAxisNo, 2},
+    {L"TShowLabel", TShowLabel, 2},
+    {L"TLabelMerge", TLabelMerge, 2},
+    {L"TMutiLabel", TMutiLabel, 2},
+    {L"TDriftLabel", TDriftLabel, 2},
     {L"TSingleAxis", TSingleAxis, 2},
     {L"TClipAxis", TClipAxis, 2},
     {L"TRectClipAxis", TRectClipAxis, 2},
@@ -87,6 +112,20 @@ static const STArxCommandTable commandTable[] = {
     // text
     {L"TText", TText, 2},
     {L"TMText", TMText, 2},
+    {L"TPassText", TPassText, 0},
+    {L"TTextConv", TTextConv, 2},
+    {L"TTextAdjust", TTextAdjust, 2},
+    {L"TTextAdjTog", TTextAdjTog, 2},
+    {L"TTextMask", TTextMask, 2},
+    {L"TUTextMask", TUTextMask, 2},
+    {L"TTextChangeAlign", TTextChangeAlign, 2},
+    {L"TTextCut", TTextCut, 2},
+    {L"TTextMerge", TTextMerge, 0},
+    {L"TTextExchange", TTextExchange, 2},
+    {L"TBIG5_GB", TBIG5_GB, 0},
+    // wordlib
+    {L"TWordLib", TWordLib, 0},
+    {L"TWriteIns", TWriteIns, 0},
     // symbol
     {L"TLeader", TLeader, 2},
     {L"TLeaderNew", TLeaderNew, 2},
@@ -108,6 +147,18 @@ static const STArxCommandTable commandTable[] = {
     {L"TSection", TSection, 2},
     {L"TSection1", TSection1, 2},
     {L"TIndexPtr", TIndexPtr, 2},
+    {L"TElev", TElev, 0},
+    {L"TMElev", TMElev, 0},
+    {L"TZElev", TZElev, 0},
+    {L"TChangeValElev", TChangeValElev, 2},
+    {L"TArrangeElev", TArrangeElev, 2},
+    {L"TSymbAlign", TSymbAlign, 2},
+    {L"TCheckElev", TCheckElev, 2},
+    {L"TCoord", TCoord, 0},
+    {L"TCheckCoord", TCheckCoord, 0},
+    {L"TDimArea", TDimArea, 2},
+    {L"TRoadElev", TRoadElev, 0},
+    {L"TRoadGrade", TRoadGrade, 0},
     // review
     {L"TRevCloud", TRevCloud, 0},
     {L"TCloudLineAdd", TCloudLineAdd, 2},
@@ -127,6 +178,7 @@ static const STArxCommandTable commandTable[] = {
     {L"TNewSheet", TNewSheet, 2},
     {L"TSplitSheet", TSplitSheet, 2},
     {L"TMergeSheet", TMergeSheet, 0},
+    {L"TSheetEdit", TSheetEdit, 2},
     {L"TRowEdit", TRowEdit, 2},
     {L"TColEdit", TColEdit, 2},
     {L"TSheetDelRow", TSheetDelRow, 2},
@@ -150,6 +202,7 @@ static const EditHook editHooks[] = {
     {TDbSymbComposing::SetEditMethod, EditSymbComposing, 11},
     {TDbSymbDrawingIndex::SetEditMethod, EditSymbDrawingIndex, 12},
     {TDbSymbIndexPointer::SetEditMethod, EditSymbIndexPointer, 9},
+    {TDbSymbElevation::SetEditMethod, EditSymbElevation, 13},
     {TDbDrawingName::SetEditMethod, EditDrawingName, 14},
     {TDbAxisLabelSet::SetEditMethod, EditAxisLabelSet, 8},
     {TDbSymbModi::SetEditMethod, EditSymbModi, 6},

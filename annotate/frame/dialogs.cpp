@@ -6,6 +6,7 @@
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/module.h"
 #include "platform/host/editor/documents.h"
+#include "platform/host/editor/editor.h"
 #include "platform/host/view/current_colors.h"
 #include "platform/kernel/services/scale.h"
 #include "platform/kernel/services/slides.h"
@@ -22,9 +23,30 @@ bool OpenBesidePrompts(CModelessDialog& dialog, UINT templateId) {
   return true;
 }
 
+void PromptDialog::OnCancel() {
+  isClosed_ = true;
+  acedPostCommand(L"\x1b");
+}
+
 int SaveAndDestroyWindow(CWnd* dialog) {
   dialog->UpdateData(TRUE);
   return dialog->DestroyWindow();
+}
+
+LRESULT HeightOnlyNcHitTest(LRESULT hit) {
+  switch (hit) {
+    case HTLEFT:
+    case HTRIGHT:
+      return HTCLIENT;
+    case HTTOPLEFT:
+    case HTTOPRIGHT:
+      return HTTOP;
+    case HTBOTTOMLEFT:
+    case HTBOTTOMRIGHT:
+      return HTBOTTOM;
+    default:
+      return hit;
+  }
 }
 
 void OffsetDlgItemY(CWnd* dialog, int controlId, double shift) {

@@ -6,7 +6,20 @@
 // Shows a modeless dialog beside the prompts of its command, which keep the keyboard. False: it cannot be
 // made.
 bool OpenBesidePrompts(CModelessDialog& dialog, UINT templateId);
-int SaveAndDestroyWindow(CWnd* dialog);  // takes the fields first; result of DestroyWindow
+// A dialog beside the prompts of its command. Closing it cancels the prompt that waits, and the command ends.
+class PromptDialog : public CModelessDialog {
+ public:
+  using CModelessDialog::CModelessDialog;
+  bool IsClosed() const { return isClosed_; }
+
+ protected:
+  void OnCancel() override;
+
+ private:
+  bool isClosed_ = false;
+};
+int SaveAndDestroyWindow(CWnd* dialog);    // takes the fields first; result of DestroyWindow
+LRESULT HeightOnlyNcHitTest(LRESULT hit);  // for dialogs that are resized in height only
 void OffsetDlgItemY(CWnd* dialog, int controlId, double shift);  // whole pixels, cut towards zero
 // Asks in the drawing for a length on paper, offering the present one; the dialog steps aside. Result code of
 // the input.

@@ -28,12 +28,17 @@ void ExplodeToLeafEntities(AcDbEntity* entity, AcArray<void*>& leaves) {
 }
 
 void CollectBlockRefEntities(const AcDbEntity* entity, std::vector<AcDbEntity*>& leaves) {
-  if (!entity->isKindOf(AcDbBlockReference::desc())) return;
-  for (auto& piece : ExplodedPieces(*entity))
+  const auto* const reference = AcDbBlockReference::cast(entity);
+  if (!reference) return;
+  for (auto& piece : ExplodedPieces(*reference)) {
+    const auto* const definition = AcDbAttributeDefinition::cast(piece.get());
     if (piece->isKindOf(AcDbBlockReference::desc()))
       CollectBlockRefEntities(piece.get(), leaves);
-    else
+    else if (!definition || (definition->isConstant() && !definition->isInvisible()))
       leaves.push_back(piece.release());
+  }
+  for (const auto* const attribute : reference->Attributes())
+    if (!attribute->isInvisible()) leaves.push_back(AcDbEntity::cast(attribute->clone()));
 }
 
 int CopyObjectFields(const AcDbObject* source, AcDbObject* target) {

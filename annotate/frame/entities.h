@@ -15,8 +15,8 @@ AcDbObjectId AddToSpaceOnDefaultLayer(int flag, AcDbEntity* entity);
 // Explodes a free entity until nothing explodes any more; takes it over and appends the leaves, owned by the
 // caller.
 void ExplodeToLeafEntities(AcDbEntity* entity, AcArray<void*>& leaves);
-// Appends the leaves of a block reference, nested references expanded in place; of anything else nothing. The
-// reference stays; the leaves belong to the caller.
+// Appends what a block reference shows: its leaves, nested references expanded in place, and its attributes
+// with their values. Of anything else nothing. The reference stays; the leaves belong to the caller.
 void CollectBlockRefEntities(const AcDbEntity* entity, std::vector<AcDbEntity*>& leaves);
 
 // Copies every stored field into another object of the same class. 1, or 0 when one of them refused.

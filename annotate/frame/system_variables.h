@@ -11,14 +11,17 @@ int GetSysVarString(const wchar_t* name, wchar_t* buffer, size_t size = 256);
 // A value for OSMODE: the user's object snaps, switched on, and those wanted.
 int MergeOsmode(int wanted);
 
-// Gives an integer another value until the end of the scope.
-class ScopedIntOverride {
+// Gives a number another value until the end of the scope.
+template <class Number>
+class ScopedOverride {
  public:
-  ScopedIntOverride(int& target, const int& value) : target_(&target), old_(target) { target = value; }
-  ~ScopedIntOverride() { *target_ = old_; }
-  ScopedIntOverride(const ScopedIntOverride&) = delete;
+  ScopedOverride(Number& target, const Number& value) : target_(&target), old_(target) { target = value; }
+  ~ScopedOverride() { *target_ = old_; }
+  ScopedOverride(const ScopedOverride&) = delete;
 
  private:
-  int* target_;
-  int old_;
+  Number* target_;
+  Number old_;
 };
+using ScopedIntOverride = ScopedOverride<int>;
+using ScopedDoubleOverride = ScopedOverride<double>;

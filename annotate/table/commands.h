@@ -5,6 +5,7 @@
 void TNewSheet();
 void TSplitSheet();
 void TMergeSheet();
+void TSheetEdit();
 
 // Rows and columns.
 void TRowEdit();

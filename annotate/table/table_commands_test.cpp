@@ -182,3 +182,24 @@ TEST_F(TableCommands, TablesAreJoined) {
   EXPECT_TRUE(HasPrinted(L"不是表格实体"));
   EXPECT_EQ(Last(), "a,b,|a,,|b,,|");
 }
+
+// Rows are 20 pixels high below a heading of as much; each column is 60 wide, behind a head of 18.
+TEST_F(TableCommands, EditTextsInTheGrid) {
+  Make(3, 3);
+  Run(L"run TCellMerge " + At(0, 0) + L" " + At(1, 0));
+  const CString begin =
+      L"run TSheetEdit\npick L\ndlg 1054 double 1059 100,30 keys \"new\" key 13 right 1059 30,30\n"
+      L"dlg menu choose \"删除行(Del)\"\ndlg 1054 ";
+  Run(begin + L"click 2");
+  EXPECT_EQ(Last(), "a,b,c,|.e,f,|g,h,i,|");
+  Run(begin + L"click 1");
+  EXPECT_EQ(Last(), "a,e,f,|g,h,i,|");
+
+  Run(L"run TCellMerge " + At(0, 1) + L" " + At(0, 2));
+  Run(L"run TSheetEdit\npick L\ndlg 1054 double 1059 160,30 keys \"x\" right 1059 100,10\n"
+      L"dlg menu choose \"剪切(X)\"\ndlg 1054 right 1059 30,10\n"
+      L"dlg menu choose \"粘贴(V)\"\ndlg 1054 click 1");
+  EXPECT_EQ(Last(), "e,a,e,|h,g,i,|");
+  Run(L"run TSheetEdit\npick L\ndlg 1054 click 1059 30,50 key 67 ctrl key 86 ctrl click 1");
+  EXPECT_EQ(Last(), "e,a,e,|h,g,i,|h,g,i,|");
+}

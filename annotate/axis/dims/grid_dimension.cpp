@@ -66,8 +66,7 @@ bool AskTurningSense(const ZYGeCurveSegment& start, const ZYGeCurveSegment& sort
 void RunAxisGridDimension(bool angular) {
   XAxisDimSet::g_AntiClockWise = 1;
   InitLayer(LAY_DIMAX, 1);
-  TRBList filter(RTDXF0, angular ? L"LINE" : L"LINE,ARC,CIRCLE");
-  filter.Append(GetAxisLayerRBMask());
+  const auto filter = AxisFilter(angular ? L"LINE" : L"LINE,ARC,CIRCLE");
   TEntitySet axis;
   TADSGePoint3d picked;
   const wchar_t* const prompt = angular ? L"\n请选择起始轴线(弧线轴网的径线)<退出>:"

@@ -4,6 +4,7 @@
 #include <numbers>
 
 #include "annotate/axis/dims/label_drag.h"
+#include "annotate/axis/labels/label_helpers.h"
 #include "annotate/axis/lines/axis_pieces.h"
 #include "annotate/dimension/create/point_editing.h"
 #include "annotate/frame/coordinates.h"
@@ -28,7 +29,8 @@ static bool Say(const wchar_t* message) {
   return false;
 }
 
-GridLabelling::GridLabelling(GridAxes axes, const TPickEntSet& pieces) : axes_(std::move(axes)) {
+GridLabelling::GridLabelling(GridAxes axes, const TPickEntSet& pieces, bool changesFirstItem)
+    : axes_(std::move(axes)), changesFirstItem_(changesFirstItem) {
   for (const auto id : pieces) curves_.emplace_back(TEntitySet(id), 1);
   if (axes_.angular) {
     const auto centre = axes_.sortCurve.GetCircle().GetCenterPt();
@@ -83,8 +85,8 @@ bool GridLabelling::Label(const XAxisDimSet& ordered, const Ask& ask) {
   if (set->IsArcAxisNet() && set->IsArcAxis())
     for (const int side : {0, 1}) set->SetLeaderLen(side, lead + 10.0, 1);
   const bool isCircle = axes_.start.IsCircle();
-  if (!(isCircle ? AskFirstNumber() : ask(*set, options_))) return false;
-  set->SetChangePreNum(options_.changesFirstItem);
+  if (!(isCircle ? AskAxisNumber(L"\n请输入起始轴号", options_.first) : ask(*set, options_))) return false;
+  set->SetChangePreNum(changesFirstItem_);
   if (options_.previous.isNull()) set->SortAxisLabel(options_.first);
   InitLayer(LAY_DIMAX, 1);
 
@@ -103,14 +105,6 @@ bool GridLabelling::Label(const XAxisDimSet& ordered, const Ask& ask) {
     }
   }
   Add(std::move(set));
-  return true;
-}
-
-bool GridLabelling::AskFirstNumber() {
-  acutPrintf(L"\n请输入起始轴号(.空号)<%s>: ", options_.first);
-  wchar_t answer[512] = L"";
-  if (acedGetString(0, L"", answer) != RTNORM) return false;
-  if (*answer) options_.first = CString(answer) == L"." ? L"" : answer;
   return true;
 }
 

@@ -20,7 +20,6 @@ struct GridLabelOptions {
   AcDbObjectId previous;  // the set whose numbers go on here, or null
   bool hasNumbers[2] = {true, true};
   bool hasDimensions[2] = {true, true};
-  int changesFirstItem = 0;  // of compound numbers: A1, B1 instead of A1, A2
 };
 
 class GridLabelling {
@@ -29,15 +28,14 @@ class GridLabelling {
   // called for circles, whose numbers stand where they are dragged to.
   using Ask = std::function<bool(const TDbAxisLabelSet& set, GridLabelOptions& options)>;
 
-  // pieces: the axes as they are drawn.
-  GridLabelling(GridAxes axes, const TPickEntSet& pieces);
+  // pieces: the axes as they are drawn. changesFirstItem: of compound numbers, A1 B1 instead of A1 A2.
+  GridLabelling(GridAxes axes, const TPickEntSet& pieces, bool changesFirstItem = false);
   // False: nothing was made, and the user knows why. Results go to the current space.
   bool Run(const Ask& ask);
 
  private:
   bool Order(XAxisDimSet& ordered);
   bool Label(const XAxisDimSet& ordered, const Ask& ask);
-  bool AskFirstNumber();
   bool AddDimensions(const TDbAxisLabelSet& set, int side) const;
   void Add(std::unique_ptr<TDbAxisLabelSet> set) const;
   std::pair<double, double> Radii() const;
@@ -45,6 +43,7 @@ class GridLabelling {
   GridAxes axes_;
   std::vector<ZYGeCurveSegment> curves_;  // one for each axis
   GridLabelOptions options_;
+  bool changesFirstItem_;
 };
 
 // "A" for axes that run roughly along the x axis, else "1".

@@ -2,6 +2,7 @@
 #include "annotate/axis/dims/label_drag.h"
 
 #include "annotate/frame/coordinates.h"
+#include "platform/kernel/services/scale.h"
 
 int TAxisLabelEdJig::DoIt(int* keyword) {
   const auto axis = set_->GetAxis(0);
@@ -21,7 +22,8 @@ bool TAxisLabelEdJig::update() {
   auto axis = set_->GetAxis(0);
   if (ortho.OnWhichSide(m_ptCurrent) == ortho.OnWhichSide(axis.EndPoint())) {
     // The pointer is over the axes: they turn round, and the labels change over to their other end.
-    axis.SetPoints(axis.StartPoint(), PointAt(axis.StartPoint(), axis.IDirection(0) + M_PI, 100.0));
+    axis.SetPoints(axis.StartPoint(),
+                   PointAt(axis.StartPoint(), axis.IDirection(0) + M_PI, FromMillimetres(100)));
     set_->SetFirstSegment(axis);
     set_->NegateParams();
   }

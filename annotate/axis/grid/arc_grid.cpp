@@ -59,7 +59,7 @@ static void AddArcs(const ArcGrid& grid, double turn, GridPieces& pieces) {
 
 static void AddRays(const ArcGrid& grid, double turn, double depth, GridPieces& pieces) {
   const auto centre = CentreOf(grid, turn);
-  constexpr double leastStart = 100;
+  const double leastStart = FromMillimetres(100);
   double inner = grid.radius - g_dBaseDist;
   if (inner < 1e-6) inner = leastStart;
   const double outer = grid.radius + depth + g_dBaseDist;

@@ -3,13 +3,14 @@
 
 #include "annotate/axis/grid/bays.h"
 #include "annotate/axis/grid/pieces.h"
+#include "platform/kernel/services/scale.h"
 
 struct ArcGrid {
   BayList angles;  // between the rays, degrees
   BayList depths;  // between the arcs
   bool isClockwise = false;
-  double startAngle = 0;  // of the first ray, degrees
-  double radius = 3300;   // of the innermost arc
+  double startAngle = 0;                  // of the first ray, degrees
+  double radius = FromMillimetres(3300);  // of the innermost arc
   // Which point of the grid the insertion point is.
   enum Corner { kCentre, kInnerStart, kOuterStart, kOuterEnd, kInnerEnd };
   int corner = kCentre;

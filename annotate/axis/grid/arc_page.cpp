@@ -73,7 +73,7 @@ void CArcAxisPage::OnDirection(UINT) {
 }
 
 std::pair<CString, CString> CArcAxisPage::TotalTexts() const {
-  return {ShortNumber(L"%.3f", grid_.TotalAngle()), ShortNumber(L"%.1f", grid_.TotalDepth())};
+  return {ShortNumber(L"%.3f", grid_.TotalAngle()), ShortLength(1, grid_.TotalDepth())};
 }
 
 CString CArcAxisPage::AngleText() const {
@@ -85,7 +85,7 @@ void CArcAxisPage::TakeAngle(double degrees) {
 }
 
 CString CArcAxisPage::RadiusText() const {
-  return ShortNumber(L"%.1f", grid_.radius);
+  return ShortLength(1, grid_.radius);
 }
 void CArcAxisPage::ShowRadius() {
   radius_.SetWindowText(RadiusText());
@@ -157,7 +157,7 @@ void CArcAxisPage::ShowSharing() {
 
 GridPieces CArcAxisPage::BuildGrid(bool isPreview) {
   if (grid_.angles.empty()) return {};
-  double depth = grid_.depths.empty() ? 1000 : grid_.TotalDepth();
+  double depth = grid_.depths.empty() ? FromMillimetres(1000) : grid_.TotalDepth();
   if (!isPreview && grid_.depths.empty()) GetDistWithDefault(L"\n单向轴线长度", depth, kAboveZero);
   if (!isPreview) return DrawArcGrid(grid_, UcsAngleToWcs(0), depth);
   ArcGrid whole = grid_;

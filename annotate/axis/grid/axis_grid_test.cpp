@@ -60,6 +60,25 @@ pt 100,200)");
                                    "3100,-800 3100,7200", "6100,-800 6100,7200", "9100,-800 9100,7200"));
 }
 
+TEST_F(AxisGrid, DrawingsInMetresTakeMetres) {
+  Run(LR"(set METRES 1
+run TAxisGrid
+dlg 1069 type 1093 "3.6 4.25 "
+dlg 1069 expect 1093 "3.6 4.25 "
+dlg 1069 click 1108
+dlg 1069 choose 1088 "3.6"
+dlg 1071 click 1
+pt 0,0)");
+  std::vector<double> places;
+  for (const auto* line : EntitiesOf<AcDbLine>())
+    if (std::fabs(line->startPoint().x - line->endPoint().x) < 1e-6) places.push_back(line->startPoint().x);
+  const std::vector<double> typed = {0, 3.6, 7.85};
+  EXPECT_THAT(places, testing::Pointwise(testing::DoubleNear(1e-6), typed));
+  // The grid comes back in a drawing of either unit.
+  acDocManager->New();
+  Run(L"run TAxisGrid\ndlg 1071 click 1116\ndlg 1069 expect 1093 \"3600 4250 \"\ndlg 1071 click 2");
+}
+
 TEST_F(AxisGrid, EnterAtThePlaceBringsTheDialogBack) {
   Run(LR"(run TAxisGrid
 dlg 1071 click 1

@@ -4,6 +4,8 @@
 
 #include <vector>
 
+#include "platform/windows/base/text.h"
+
 struct TCountAndSize {
   double size = 0;
   int count = 1;  // that many equal bays follow each other
@@ -18,8 +20,11 @@ std::vector<double> AxisPositions(const BayList& bays);
 bool IsSensible(const TCountAndSize& bay);
 
 // Usual sizes, as lists offer them.
-inline constexpr const wchar_t* kUsualSpacings[] = {L"1500", L"1800", L"2100", L"2400", L"2700", L"3000",
-                                                    L"3300", L"3600", L"3900", L"4200", L"4500", L"4800",
-                                                    L"5400", L"6000", L"6600", L"7500", L"8000", L"9000"};
+std::vector<CString> UsualSpacings();
 inline constexpr const wchar_t* kUsualAngles[] = {L"10", L"15", L"20", L"25", L"30",  L"35",
                                                   L"40", L"45", L"60", L"90", L"120", L"150"};
+
+// Without the zeros that the format leaves behind its decimal point.
+CString ShortNumber(const wchar_t* format, double value);
+// A length with that many decimals; in a drawing made in metres with three more.
+CString ShortLength(int decimals, double value);

@@ -5,6 +5,7 @@
 #include <optional>
 #include <utility>
 
+#include "platform/kernel/services/scale.h"
 #include "platform/windows/base/crt.h"
 #include "platform/windows/files/file_calls.h"
 #include "platform/windows/files/text_file.h"
@@ -24,8 +25,8 @@ class Writer {
   explicit Writer(const wchar_t* header) : lines_{header} {}
   void Add(const wchar_t* line) { lines_.push_back(line); }
   void Add(double number) { lines_.emplace_back().Format(L"%g", number); }
-  void Add(const BayList& bays) {
-    for (const auto& bay : bays) lines_.emplace_back().Format(L"%d*%g", bay.count, bay.size);
+  void Add(const BayList& bays, double unit = 1) {
+    for (const auto& bay : bays) lines_.emplace_back().Format(L"%d*%g", bay.count, bay.size / unit);
   }
   void Write(const wchar_t* name) const { WriteTextLines(TempFolder() + name, lines_); }
 
@@ -45,13 +46,14 @@ std::optional<std::vector<CString>> ReadWords(const wchar_t* name, const wchar_t
   return words;
 }
 
-bool ReadBay(const CString& word, BayList& bays) {
+bool ReadBay(const CString& word, BayList& bays, double unit = 1) {
   const int star = word.SpanIncluding(L"+-0123456789").GetLength();
   TCountAndSize bay;
   if (word[star] != L'*' || ScanWords(word, {bay.count}) != 1 ||
       ScanWords(word.Mid(star + 1), {bay.size}) != 1)
     return false;
   if (!IsSensible(bay)) return false;
+  bay.size *= unit;
   bays.push_back(bay);
   return true;
 }
@@ -62,7 +64,7 @@ void SaveGrid(const RectangularGrid& grid) {
   Writer file(kRectangularHeader);
   for (const auto& [section, side] : kSides) {
     file.Add(section);
-    file.Add(grid.sides[side]);
+    file.Add(grid.sides[side], FromMillimetres(1));
   }
   file.Add(L"[Angle]");
   file.Add(grid.angle);
@@ -71,12 +73,13 @@ void SaveGrid(const RectangularGrid& grid) {
 
 void SaveGrid(const ArcGrid& grid) {
   Writer file(kArcHeader);
-  for (const double number : {grid.radius, grid.startAngle, double(grid.isClockwise), double(grid.corner)})
+  for (const double number :
+       {grid.radius / FromMillimetres(1), grid.startAngle, double(grid.isClockwise), double(grid.corner)})
     file.Add(number);
   file.Add(L"[Arc]");
   file.Add(grid.angles);
   file.Add(L"[Radius]");
-  file.Add(grid.depths);
+  file.Add(grid.depths, FromMillimetres(1));
   file.Write(kArcFile);
 }
 
@@ -96,7 +99,7 @@ void LoadGrid(RectangularGrid& grid) {
       grid.SetAngle(angle);
     }
     for (const auto& [name, side] : kSides)
-      if (section == name && !ReadBay(word, grid.sides[side])) return;
+      if (section == name && !ReadBay(word, grid.sides[side], FromMillimetres(1))) return;
   }
 }
 
@@ -114,7 +117,7 @@ void LoadGrid(ArcGrid& grid) {
       ScanWords((*words)[3], {corner}) != 1)
     return;
   if (radius < 0 || !std::isfinite(radius + startAngle)) return;
-  grid.radius = radius;
+  grid.radius = FromMillimetres(radius);
   grid.startAngle = startAngle;
   grid.isClockwise = direction == 1;
   grid.corner = corner >= ArcGrid::kCentre && corner <= ArcGrid::kInnerEnd ? corner : ArcGrid::kCentre;
@@ -123,7 +126,7 @@ void LoadGrid(ArcGrid& grid) {
   if (at == words->size() || (*words)[at++] != L"[Arc]") return;
   for (BayList* list : {&grid.angles, &grid.depths}) {
     for (; at < words->size() && (*words)[at][0] != L'['; at++)
-      if (!ReadBay((*words)[at], *list)) return;
+      if (!ReadBay((*words)[at], *list, list == &grid.depths ? FromMillimetres(1) : 1)) return;
     at++;  // the name of the next section
   }
 }

@@ -1,4 +1,5 @@
 // The grid that was placed last, kept in the temporary folder from one run of the program to the next.
+// Lengths in the files are millimetres, whatever unit the drawing is made in.
 #pragma once
 
 #include "annotate/axis/grid/arc_grid.h"

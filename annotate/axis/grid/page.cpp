@@ -36,12 +36,6 @@ ON_BN_CLICKED(kPick, &CAxisBasePage::OnPick)
 ON_MESSAGE(kTableChanged, &CAxisBasePage::OnTableChanged)
 END_MESSAGE_MAP()
 
-CString ShortNumber(const wchar_t* format, double value) {
-  CString text;
-  text.Format(format, value);
-  return WithoutLastZeros(text);
-}
-
 void CAxisBasePage::DoDataExchange(CDataExchange* exchange) {
   CAcUiTabChildDialog::DoDataExchange(exchange);
   DDX_Control(exchange, kPresets, presets_);
@@ -81,7 +75,7 @@ void CAxisBasePage::FillPresetList() {
   if (EditsAngles())
     for (const wchar_t* angle : kUsualAngles) presets_.AddString(angle);
   else
-    for (const wchar_t* spacing : kUsualSpacings) presets_.AddString(spacing);
+    for (const CString& spacing : UsualSpacings()) presets_.AddString(spacing);
 }
 
 void CAxisBasePage::UpdateTotals() {
@@ -105,7 +99,7 @@ void CAxisBasePage::FillGridFromList() {
     CString count;
     count.Format(L"%d", bay.count);
     table_.AppendRow();
-    table_.SetText(row, 0, EditsAngles() ? SixDigits(bay.size) : ShortNumber(L"%.0f", bay.size));
+    table_.SetText(row, 0, EditsAngles() ? SixDigits(bay.size) : ShortLength(0, bay.size));
     table_.SetText(row, 1, count);
   }
 }

@@ -68,6 +68,3 @@ class CAxisBasePage : public CAcUiTabChildDialog {
   CEditEx line_, angle_;
   CString knownLine_;  // the line as it was written last
 };
-
-// Without the zeros that the format leaves behind its decimal point.
-CString ShortNumber(const wchar_t* format, double value);

@@ -12,6 +12,7 @@
 #include "platform/kernel/entities/dimension/dimension.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/picks.h"
+#include "platform/kernel/services/scale.h"
 #include "platform/windows/base/crt.h"
 
 using std::numbers::pi;
@@ -38,22 +39,31 @@ double Sum(const std::vector<double>& sizes) {
   return sum;
 }
 
-std::vector<double> ShownNumbers(const TDbDimension2& dimension) {
+// Drawing units for 1 as dimensions show lengths.
+double ShownUnit() {
+  const TDbConfig* const config = FindDwgGlobal();
+  return FromMillimetres(config && config->GetFlag(TDbConfig::kDimensionsInMetres) ? 1000 : 1);
+}
+
+std::vector<double> ShownNumbers(const TDbDimension2& dimension, double unit) {
   std::vector<double> numbers;
-  for (int i = 0; i < dimension.GetSegmentNum(); i++) numbers.push_back(_wtof(dimension.GetText(i)));
+  for (int i = 0; i < dimension.GetSegmentNum(); i++) numbers.push_back(_wtof(dimension.GetText(i)) * unit);
   return numbers;
 }
 
-double ShownNumber(const AcDbDimension& dimension, double unit) {
+double ShownNumber(const AcDbDimension& dimension, double unit, double textUnit) {
   const CString text = dimension.dimensionText();
   const bool isMeasured = text.IsEmpty() || text.Find(L"<>") >= 0;
-  return isMeasured ? dimension.measurement() * unit : _wtof(text);
+  return isMeasured ? dimension.measurement() * unit : _wtof(text) * textUnit;
 }
 
 std::optional<Row> RowOf(const AcDbEntity& entity) {
   if (const auto* chain = TDbDimension2::cast(&entity)) {
     if (chain->IsAngular() || chain->IsDimArcLen() || chain->IsDimChord()) return {};
-    Row row{{}, {}, {std::cos(chain->GetRotation()), std::sin(chain->GetRotation())}, ShownNumbers(*chain)};
+    Row row{{},
+            {},
+            {std::cos(chain->GetRotation()), std::sin(chain->GetRotation())},
+            ShownNumbers(*chain, ShownUnit())};
     chain->getStartPoint(row.start);
     chain->getEndPoint(row.end);
     return row;
@@ -62,7 +72,7 @@ std::optional<Row> RowOf(const AcDbEntity& entity) {
     const auto along = single->LineDirection();
     const AcGePoint3d end = single->dimLinePoint();
     const AcGePoint3d start = AcGeLine3d(end, along).closestPointTo(single->xLine1Point());
-    return Row{start, end, along, {ShownNumber(*single, 1)}};
+    return Row{start, end, along, {ShownNumber(*single, 1, ShownUnit())}};
   }
   return {};
 }
@@ -72,7 +82,7 @@ std::optional<ArcRow> ArcRowOf(const AcDbEntity& entity) {
   if (const auto* chain = TDbDimension2::cast(&entity)) {
     if (!chain->IsAngular() || chain->IsDimArcLen() || chain->IsDimChord()) return {};
     ArcRow row{chain->GetDimCurve().GetCircle().GetCenterPt(), chain->GetDimRadius(), 0,
-               ShownNumbers(*chain)};
+               ShownNumbers(*chain, 1)};
     row.middle = NormalizeAngle(chain->GetRotation() - pi / 2 + Sum(row.sizes) / toDegrees / 2);
     return row;
   }
@@ -81,7 +91,7 @@ std::optional<ArcRow> ArcRowOf(const AcDbEntity& entity) {
     return ArcRow{centre,
                   onArc.distanceTo(centre),
                   acutAngle(centre, TADSGePoint3d(onArc)),
-                  {ShownNumber(dimension, toDegrees)}};
+                  {ShownNumber(dimension, toDegrees, 1)}};
   };
   if (const auto* angle = AcDb3PointAngularDimension::cast(&entity))
     return single(*angle, angle->centerPoint(), angle->arcPoint());

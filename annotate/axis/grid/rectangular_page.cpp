@@ -35,7 +35,7 @@ void CRectAxisPage::OnSide(UINT) {
 }
 
 std::pair<CString, CString> CRectAxisPage::TotalTexts() const {
-  return {ShortNumber(L"%.1f", grid_.Width()), ShortNumber(L"%.1f", grid_.Depth())};
+  return {ShortLength(1, grid_.Width()), ShortLength(1, grid_.Depth())};
 }
 
 // The user sees the angle between the two families of axes.

@@ -7,6 +7,7 @@
 
 #include "annotate/frame/coordinates.h"
 #include "platform/host/entities/lines.h"
+#include "platform/kernel/entities/axis/axis_grid.h"
 #include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/options.h"
 
@@ -53,10 +54,8 @@ static std::vector<TADSGePoint3d> CrossingsOn(const AcDbLine& line) {
 }
 
 bool AskSharedAxis(ArcGrid& grid) {
-  TRBList straightAxes(RTDXF0, L"LINE");
-  straightAxes.Append(GetAxisLayerRBMask());
   TEntitySet picked;
-  if (picked.FilterSelect(L"\n请拾取要共用的边界轴线 <返回>:", straightAxes) != RTNORM) return false;
+  if (picked.FilterSelect(L"\n请拾取要共用的边界轴线 <返回>:", AxisFilter(L"LINE")) != RTNORM) return false;
   std::vector<TADSGePoint3d> points;
   if (const ObjectGuard<AcDbLine> line(picked, AcDb::kForRead); line) points = CrossingsOn(*line);
   if (points.size() < 2) return false;

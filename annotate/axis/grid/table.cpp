@@ -40,7 +40,7 @@ void TAxisGrid::OnCellComboString(WDGridCell& cell, CComboBox& combo) {
   } else if (holdsAngles) {
     for (const wchar_t* angle : kUsualAngles) combo.AddString(angle);
   } else {
-    for (const wchar_t* spacing : kUsualSpacings) combo.AddString(spacing);
+    for (const CString& spacing : UsualSpacings()) combo.AddString(spacing);
   }
 }
 

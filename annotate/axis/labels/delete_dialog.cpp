@@ -2,7 +2,6 @@
 #include "annotate/axis/labels/delete_dialog.h"
 
 #include "annotate/frame/settings_file.h"
-#include "platform/host/editor/editor.h"
 #include "platform/windows/files/ini_file.h"
 
 IMPLEMENT_DYNAMIC(CDlgDelAxisLabel, CModelessDialog)
@@ -34,8 +33,4 @@ BOOL CDlgDelAxisLabel::OnInitDialog() {
   sortLabel_ = GetPrivateProfileIntW(section_, kSortLabelKey, 1, file);
   UpdateData(FALSE);
   return TRUE;
-}
-
-void CDlgDelAxisLabel::OnCancel() {
-  acedPostCommand(L"\x1b");
 }

@@ -2,13 +2,13 @@
 // whether the other numbers are counted afresh. Closing it ends the command.
 #pragma once
 
-#include "platform/package/modeless_dialog.h"
+#include "annotate/frame/dialogs.h"
 
-class CDlgDelAxisLabel : public CModelessDialog {
+class CDlgDelAxisLabel : public PromptDialog {
   DECLARE_DYNAMIC(CDlgDelAxisLabel)
  public:
   // section: where its options are kept. They are saved when it goes.
-  CDlgDelAxisLabel(CWnd* parent, const wchar_t* section) : CModelessDialog(6273, parent), section_(section) {}
+  CDlgDelAxisLabel(CWnd* parent, const wchar_t* section) : PromptDialog(6273, parent), section_(section) {}
   ~CDlgDelAxisLabel() override;
   bool GetMergeDim() const { return mergeDim_ != 0; }
   bool GetSortLabel() const { return sortLabel_ != 0; }
@@ -17,7 +17,6 @@ class CDlgDelAxisLabel : public CModelessDialog {
   void DoDataExchange(CDataExchange* exchange) override;
   BOOL OnInitDialog() override;
   void OnOptionChanged() { UpdateData(TRUE); }
-  void OnCancel() override;
   DECLARE_MESSAGE_MAP()
 
  private:

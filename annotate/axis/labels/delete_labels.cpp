@@ -14,8 +14,7 @@ namespace {
 // The chosen axes of a set, shown at both ends.
 TemporaryEntity HighlightedCopy(const TDbAxisLabelSet& set, const std::set<int>& chosen) {
   std::unique_ptr<TDbAxisLabelSet> copy(TDbAxisLabelSet::cast(set.clone()));
-  for (int i = set.GetAxisNum() - 1; i >= 0; i--)
-    if (!chosen.contains(i)) copy->RemoveLabel(i, 0);
+  KeepAxes(*copy, {chosen.begin(), chosen.end()});
   for (int i = 0; i < copy->GetAxisNum(); i++) copy->SetAxisVisSides(i, 3);
   TemporaryEntity shown(set.ownerId(), std::move(copy));
   TEntitySet(shown.Id()).Highlight();

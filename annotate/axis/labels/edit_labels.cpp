@@ -87,10 +87,7 @@ class LabelSetEditor {
     const int axis = set_.HitTestOnLabel(UcsToWcs(point));
     if (axis < 0) return;
     CString number = set_.GetLabel(axis);
-    VekGeLib::adsout << L"\n请输入新的轴号(.空号)<" << number << L">: ";
-    wchar_t answer[512] = L"";
-    if (acedGetString(0, L"", answer) != RTNORM) return;
-    if (*answer) number = CString(answer) == L"." ? L"" : answer;
+    if (!AskAxisNumber(L"\n请输入新的轴号", number)) return;
     Change([&] { set_.SetLabel(axis, number, renumberFollowing, 0); });
   }
 

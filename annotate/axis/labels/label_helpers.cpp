@@ -22,6 +22,14 @@ bool SetAllAxisLabelSetsEditing(int value) {
   return true;
 }
 
+bool AskAxisNumber(const wchar_t* prompt, CString& number) {
+  VekGeLib::adsout << prompt << L"(.空号)<" << number << L">: ";
+  wchar_t answer[512] = L"";
+  if (acedGetString(0, L"", answer) != RTNORM) return false;
+  if (*answer) number = CString(answer) == L"." ? L"" : answer;
+  return true;
+}
+
 bool IsCompoundAxisNumber(const wchar_t* number) {
   const CString text = number;
   return text.GetLength() >= 2 && !VekExport::IsDigital(text) && !IsSubAxisNumber(text);
@@ -86,20 +94,52 @@ static TPickEntSet LabelSetsHere() {
   return sets;
 }
 
+FramedNumbers NumbersIn(const TDbAxisLabelSet& set, const ZYGePoly2D& window, bool hidden) {
+  FramedNumbers numbers;
+  for (int i = 0; i < set.GetAxisNum(); i++)
+    for (const int side : {0, 1})
+      if ((hidden || set.GetVisSides() & set.GetAxisVisSides(i) & (1 << side)) &&
+          GetPtPolyRelation(set.GetLabelCenter(i, side), window) != kOff)
+        numbers.emplace_back(i, side);
+  return numbers;
+}
+
 std::vector<ChosenNumbers> FindNumbersIn(const ZYGePoly2D& window, bool hidden) {
   std::vector<ChosenNumbers> found;
   for (const auto id : LabelSetsHere()) {
     const ObjectGuard<TDbAxisLabelSet> set(id, AcDb::kForRead);
     if (!set) continue;
-    ChosenNumbers chosen{id, {}};
-    for (int i = 0; i < set->GetAxisNum(); i++)
-      for (const int side : {0, 1})
-        if ((hidden || set->GetVisSides() & set->GetAxisVisSides(i) & (1 << side)) &&
-            GetPtPolyRelation(set->GetLabelCenter(i, side), window) != kOff)
-          chosen.numbers.emplace_back(i, side);
-    if (!chosen.numbers.empty()) found.push_back(std::move(chosen));
+    if (auto numbers = NumbersIn(*set, window, hidden); !numbers.empty())
+      found.push_back({id, std::move(numbers)});
   }
   return found;
+}
+
+void KeepAxes(TDbAxisLabelSet& set, const std::vector<int>& axes) {
+  const int sides = set.GetVisSides();
+  set.SetVisSides(0);  // circles that show come back to their axes when a neighbour goes
+  for (int i = set.GetAxisNum() - 1; i >= 0; i--)
+    if (std::find(axes.begin(), axes.end(), i) == axes.end()) set.RemoveLabel(i, 0);
+  set.SetVisSides(sides);
+}
+
+double LeaderLength(const TDbAxisLabelSet& set, int index, int side) {
+  const auto axis = set.GetAxis(index);
+  const auto end = side == 0 ? axis.StartPoint() : axis.EndPoint(), circle = set.GetLabelCenter(index, side);
+  const double radius = set.GetCirRadius(0);
+  if (set.IsArcAxisNet() && !set.IsArcAxis()) {
+    const auto centre = set.GetArcNetCenter();
+    return std::fabs(centre.Distance2d(circle) - centre.Distance2d(end)) - radius;
+  }
+  return AcGeVector3d(circle - end).dotProduct(PointAt({}, axis.IDirection(side) + M_PI, 1)) - radius;
+}
+
+void HideAxisByAxis(TDbAxisLabelSet& set, int sides) {
+  for (const int side : {0, 1}) {
+    if (!(sides & (1 << side)) || set.GetVisSides() & (1 << side)) continue;
+    set.HideSide(side, 0);
+    for (int i = 0; i < set.GetAxisNum(); i++) set.HideAxisLabel(i, side, 1);
+  }
 }
 
 std::vector<LabelledAxis> FindLabelledAxes(const ZYGeCurveSegment& drawn) {
@@ -219,6 +259,13 @@ static TADSGePoint3d LeaderStart(const ZYGeCurveSegment& axis, const TADSGePoint
   return start;
 }
 
+ZYGeCurveSegment AxisToAdd(const TDbAxisLabelSet& set, ZYGeCurveSegment axis) {
+  const double inFront = set.GetArcNetCenter().Distance2d(set.GetAxis(0).StartPoint());
+  if (axis.IsLine())
+    axis.SetPoints(PointAt(axis.StartPoint(), axis.IDirection(0) + M_PI, inFront), axis.EndPoint());
+  return axis;
+}
+
 // add: writes the new axis into the set; `line` is where it stands.
 template <class AddAxis>
 static void AddWithRows(TDbAxisLabelSet& set, const ZYGeCurveSegment& like, const ZYGeCurveSegment& line,
@@ -263,11 +310,6 @@ void AddAxisAndDimensionPoints(TDbAxisLabelSet& set, const ZYGeCurveSegment& lik
                                const ZYGeCurveSegment& drawn, int flags, int renumber) {
   AddWithRows(set, like, drawn, flags, [&] {
     PrepareForSecondRay(set, drawn);
-    // Sets of rays expect the way from the centre in front.
-    auto axis = drawn;
-    const double inFront = set.GetArcNetCenter().Distance2d(set.GetAxis(0).StartPoint());
-    if (axis.IsLine())
-      axis.SetPoints(PointAt(axis.StartPoint(), axis.IDirection(0) + M_PI, inFront), axis.EndPoint());
-    set.AddAxis(axis, flags, nullptr, renumber);
+    set.AddAxis(AxisToAdd(set, drawn), flags, nullptr, renumber);
   });
 }

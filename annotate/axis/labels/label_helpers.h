@@ -18,6 +18,9 @@ class AxisLabelEditing {
   AxisLabelEditing(const AxisLabelEditing&) = delete;
 };
 
+// Asks on "prompt(.空号)<number>: " for another number; Enter keeps this one, "." is the empty one. False:
+// the user gave up.
+bool AskAxisNumber(const wchar_t* prompt, CString& number);
 bool IsCompoundAxisNumber(const wchar_t* number);  // "A1", "A-1", "AB"; not "12", "1/A"
 // Index of the first axis with a main number, an empty one included; `except` (0 or more) is passed over. -1:
 // none.
@@ -39,16 +42,30 @@ std::vector<LabelledAxis> FindLabelledAxes(const ZYGeCurveSegment& drawn);
 // Whether an axis of a set stands for the drawn line, arc or circle, or for a piece of it.
 bool IsSameAxis(const ZYGeCurveSegment& axis, const ZYGeCurveSegment& drawn);
 
-// Numbers whose places lie in a window, each with the side of its axis.
+// Numbers whose places lie in a window, each with its axis and the side of that. hidden: also those that do
+// not show.
+using FramedNumbers = std::vector<std::pair<int, int>>;
+FramedNumbers NumbersIn(const TDbAxisLabelSet& set, const ZYGePoly2D& window, bool hidden);
+// Of all label sets in the current space.
 struct ChosenNumbers {
   TEntitySet set;
-  std::vector<std::pair<int, int>> numbers;  // index, side
+  FramedNumbers numbers;
 };
-// Of all label sets in the current space. hidden: also those that do not show.
 std::vector<ChosenNumbers> FindNumbersIn(const ZYGePoly2D& window, bool hidden);
+
+// Takes all other axes out of a set. Circles that stand beside their axes stay there.
+void KeepAxes(TDbAxisLabelSet& set, const std::vector<int>& axes);
+// From the end of an axis outwards to its circle, drawing units.
+double LeaderLength(const TDbAxisLabelSet& set, int index, int side);
+
+// Where a side is hidden as a whole, all its numbers are hidden one by one instead. sides: as GetVisSides.
+void HideAxisByAxis(TDbAxisLabelSet& set, int sides);
 
 // The dimensions beyond the ends of all axes of a set, on one side.
 TPickEntSet FindRowsOnSide(const TDbAxisLabelSet& set, int side);
+
+// An axis as TDbAxisLabelSet::AddAxis takes it: for a set of rays with the way from the centre in front.
+ZYGeCurveSegment AxisToAdd(const TDbAxisLabelSet& set, ZYGeCurveSegment axis);
 
 // Adds an axis at a point to a set that is open for reading, and its point to the rows of dimensions on the
 // sides where it gets a number. It runs like the axis `like` of the set: parallel, concentric, or on a ray of

@@ -7,6 +7,7 @@
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/point_relations.h"
 #include "platform/kernel/services/options.h"
+#include "platform/kernel/services/scale.h"
 
 namespace {
 
@@ -59,7 +60,7 @@ class Spreading {
     const auto beyondEnd = [&](int index, int side) {
       const auto axis = set_.GetAxis(index);
       return PointAt(side ? axis.EndPoint() : axis.StartPoint(), axis.IDirection(side) + M_PI,
-                     radius_ + 4000);
+                     radius_ + FromMillimetres(4000));
     };
     const auto touches = [&](int a, int b) { return Apart(a, b, beyondEnd) < 4.2 * radius_; };
     int first = added_, last = added_;

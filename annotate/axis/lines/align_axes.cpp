@@ -5,7 +5,7 @@
 #include "annotate/axis/lines/merge_axes.h"
 #include "annotate/frame/entities.h"
 #include "platform/host/entities/lines.h"
-#include "platform/kernel/services/layers.h"
+#include "platform/kernel/entities/axis/axis_grid.h"
 #include "platform/kernel/services/picks.h"
 
 namespace {
@@ -83,10 +83,8 @@ void ExtendToEdge(const Edge& edge) {
 
 void TMergeAxis() {
   DocGetPickFirst().Free();
-  TRBList filter(RTDXF0, L"LINE");
-  filter.Append(GetAxisLayerRBMask());
   TPickEntSet axes;
-  if (SelectEntities(L"\n请选择需要合并对齐的轴线<退出>:", axes, filter) != RTNORM) return;
+  if (SelectEntities(L"\n请选择需要合并对齐的轴线<退出>:", axes, AxisFilter(L"LINE")) != RTNORM) return;
   if (!MergeOverlappingAxes(axes, false)) return;
 
   const auto groups = GroupByDirection(axes);

@@ -10,21 +10,15 @@
 #include "annotate/statistics/region.h"
 #include "platform/host/editor/editor.h"
 #include "platform/host/entities/lines.h"
+#include "platform/kernel/entities/axis/axis_grid.h"
 #include "platform/kernel/services/clipping.h"
 #include "platform/kernel/services/draw_streams.h"
 #include "platform/kernel/services/guards.h"
-#include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/prompts.h"
 
 namespace {
-
-TRBList AxisFilter(const wchar_t* types = L"LINE,ARC,CIRCLE") {
-  TRBList filter(RTDXF0, types);
-  filter.Append(GetAxisLayerRBMask());
-  return filter;
-}
 
 // outline: WCS. Its mark stays on the screen until that is drawn afresh.
 void Clip(const TPickEntSet& axes, ZYGePoly2D outline) {

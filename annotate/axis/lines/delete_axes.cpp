@@ -5,18 +5,12 @@
 #include "annotate/axis/lines/commands.h"
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/dialogs.h"
+#include "platform/kernel/entities/axis/axis_grid.h"
 #include "platform/kernel/geometry/polygon.h"
 #include "platform/kernel/services/guards.h"
-#include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/picks.h"
 
 namespace {
-
-TRBList AxisFilter() {
-  TRBList filter(RTDXF0, L"LINE,ARC,CIRCLE");
-  filter.Append(GetAxisLayerRBMask());
-  return filter;
-}
 
 // Another piece of the axis stays in the drawing.
 bool HasOtherPieces(const ZYGeCurveSegment& axis, const TPickEntSet& deleted) {

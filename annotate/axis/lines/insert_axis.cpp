@@ -13,7 +13,6 @@
 #include "platform/kernel/entities/axis/axis_grid.h"
 #include "platform/kernel/entities/axis/axis_net.h"
 #include "platform/kernel/services/guards.h"
-#include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/picks.h"
 
@@ -90,11 +89,10 @@ void AddNumber(CAddAxixDlg& dialog, const LabelledAxis& place, const Reference& 
 
 // False: the command ends.
 bool InsertOne(CAddAxixDlg& dialog) {
-  TRBList filter(RTDXF0, L"LINE,ARC,CIRCLE");
-  filter.Append(GetAxisLayerRBMask());
   Reference reference;
   TADSGePoint3d picked;
-  if (SelectEntity1(L"\n选择参考轴线 <退出>:", reference.entity, picked, filter) != RTNORM) return false;
+  if (SelectEntity1(L"\n选择参考轴线 <退出>:", reference.entity, picked, AxisFilter()) != RTNORM)
+    return false;
   reference.curve = ZYGeCurveSegment(reference.entity, 1);
   reference.shown = UcsToWcs(picked);
   reference.curve.ProjectToMe(reference.shown, reference.shown);

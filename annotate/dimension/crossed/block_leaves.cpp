@@ -10,11 +10,11 @@
 #include "platform/kernel/services/adding.h"
 #include "platform/kernel/services/layers.h"
 
-static bool IsOnAxisLayer(const AcDbEntity& entity) {
+bool IsOnAxisLayer(const AcDbEntity& entity) {
   TDPtrList<CString> names;
   GetSpecialAxisLayersName(names);
   for (const auto& name : names)
-    if (entity.layer() == name) return true;
+    if (entity.layer().CompareNoCase(name) == 0) return true;
   return false;
 }
 

@@ -15,3 +15,4 @@ void ExplodeBlocksInSelectionExtents(BlockLeaves& leaves, const TPickEntSet& sel
 // xref is the name of the one it lies in, "" at the top.
 void ExplodeBlockRefToLeaves(std::unique_ptr<AcDbBlockReference> reference, BlockLeaves& leaves,
                              CString xref);
+bool IsOnAxisLayer(const AcDbEntity& entity);

@@ -2,7 +2,7 @@
 // as the module is loaded.
 #pragma once
 
-#include "annotate/dimension/crossed/drag_options_dialog.h"
+#include "annotate/frame/drag_options_dialog.h"
 #include "annotate/dimension/crossed/measured_parts.h"
 
 class CDimTwoPointDlg : public DragOptionsDialog {

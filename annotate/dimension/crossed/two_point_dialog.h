@@ -1,7 +1,7 @@
 // The dialog beside the two-point dimension: what is measured, and how. Its options are kept for the user.
 #pragma once
 
-#include "annotate/dimension/crossed/drag_options_dialog.h"
+#include "annotate/frame/drag_options_dialog.h"
 
 class CTwoPtDimDlg : public DragOptionsDialog {
   DECLARE_DYNAMIC(CTwoPtDimDlg)

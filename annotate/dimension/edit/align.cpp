@@ -2,11 +2,11 @@
 // the host are converted on the way.
 #include "annotate/dimension/create/point_editing.h"
 #include "annotate/dimension/edit/arrange/alignment.h"
-#include "annotate/dimension/edit/arrange/arrange_jig.h"
 #include "annotate/dimension/edit/commands.h"
 #include "annotate/dimension/edit/converting.h"
 #include "annotate/dimension/edit/neutral_style.h"
 #include "annotate/frame/coordinates.h"
+#include "annotate/frame/copies_jig.h"
 #include "annotate/frame/selection.h"
 #include "platform/kernel/services/picks.h"
 
@@ -63,7 +63,7 @@ bool AlignFreely() {
   placing.starts.point = UcsToWcs(start);
   placing.movesLine = true;
   {
-    CTArrangeDimJig jig(own, [&](AcDbEntity& copy, const TADSGePoint3d& point) {
+    CopiesJig jig(own, [&](AcDbEntity& copy, const TADSGePoint3d& point) {
       placing.line.point = point;
       placing.Apply(copy);
     });

@@ -38,15 +38,28 @@ const wchar_t* CValidateEdit::WhyNot(wchar_t character) const {
   }
   if (character == L'0' && type_ == Integer && start == 0 && end != text.GetLength())
     return L"第一位不可以是0！";
-  return (character >= L'0' && character <= L'9') || character == VK_BACK ? nullptr : invalid_.GetString();
+  return character >= L'0' && character <= L'9' ? nullptr : invalid_.GetString();
+}
+
+bool CValidateEdit::HoldsNumber() const {
+  const CString text = GetWindowTextW();
+  const bool hasPoint = type_ == Real && text.Find(L'.') > 0 && text.Find(L'.') == text.ReverseFind(L'.');
+  return text.SpanIncluding(hasPoint ? L"0123456789." : L"0123456789") == text;
 }
 
 void CValidateEdit::OnChar(UINT character, UINT repeat, UINT flags) {
   if (type_ != Integer && type_ != Real) return;
-  if (const wchar_t* const reason = WhyNot(static_cast<wchar_t>(character)))
-    Tell(reason);
-  else
-    CEdit::OnChar(character, repeat, flags);
+  constexpr UINT paste = 22;  // Ctrl+V; these keys type nothing themselves
+  const wchar_t* const reason = character < L' ' ? nullptr : WhyNot(static_cast<wchar_t>(character));
+  if (reason) return Tell(reason);
+  const CString before = GetWindowTextW();
+  int start = 0, end = 0;
+  GetSel(start, end);
+  CEdit::OnChar(character, repeat, flags);
+  if (character != paste || HoldsNumber()) return;
+  SetWindowText(before);
+  SetSel(start, end);
+  Tell(invalid_);
 }
 
 BOOL CValidateEdit::OnEnter() {
@@ -65,19 +78,28 @@ const wchar_t* CValidateEdit::WhyNotLeave() const {
   return nullptr;
 }
 
+bool CValidateEdit::Accepts() {
+  const wchar_t* const reason = WhyNotLeave();
+  if (reason) Hold(reason);
+  return !reason;
+}
+
 // TRUE: the parent does not hear of it, the user stays here.
 BOOL CValidateEdit::OnLeave() {
   const wchar_t* const reason = WhyNotLeave();
   if (!reason) return FALSE;
   const CWnd* const dialog = GetParent();
-  if (!dialog || !dialog->IsWindowVisible()) return TRUE;  // it is closing
+  if (dialog && dialog->IsWindowVisible()) Hold(reason);  // else it is closing
+  return TRUE;
+}
+
+void CValidateEdit::Hold(const wchar_t* message) {
   SetWindowText(before_);
-  Tell(reason);
+  Tell(message);
   CRect area;
   GetClientRect(area);
   const LPARAM middle = MAKELPARAM(area.CenterPoint().x, area.CenterPoint().y);
   PostMessage(WM_LBUTTONDOWN, MK_LBUTTON, middle);
   PostMessage(WM_LBUTTONUP, MK_LBUTTON, middle);
   PostMessage(EM_SETSEL, 0, -1);
-  return TRUE;
 }

@@ -13,6 +13,9 @@ class CValidateEdit : public CEdit {
   void SetRange(double minimum, double maximum, int minimumAllowed, int maximumAllowed);
   void SetMessages(const wchar_t* tooLow, const wchar_t* tooHigh, const wchar_t* invalid,
                    const wchar_t* empty);
+  // For OK, which Enter presses without leaving the field. False: the value cannot stay, the user was told
+  // why.
+  bool Accepts();
 
  protected:
   void OnChar(UINT character, UINT repeat, UINT flags);
@@ -23,7 +26,9 @@ class CValidateEdit : public CEdit {
  private:
   const wchar_t* WhyNot(wchar_t character) const;  // typed now; null: it is taken
   const wchar_t* WhyNotLeave() const;
+  bool HoldsNumber() const;  // or nothing
   void Tell(const wchar_t* message);
+  void Hold(const wchar_t* message);  // puts the old text back and the user into the field
 
   int type_ = Real;
   double minimum_ = 0, maximum_ = 1000;

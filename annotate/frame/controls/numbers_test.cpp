@@ -116,6 +116,24 @@ TEST_F(Numbers, OnlyNumbersCanBeTyped) {
   EXPECT_EQ(LastBox(), L"第一位不可以是0！");
 }
 
+TEST_F(Numbers, OnlyNumbersCanBePasted) {
+  CValidateEdit edit;
+  ASSERT_TRUE(edit.SubclassDlgItem(10, &dialog));
+  const auto press = [&](char letter) { edit.SendMessage(WM_CHAR, letter - 'A' + 1, 1); };
+  const struct {
+    const wchar_t *copied, *text;
+  } cases[] = {{L"12.5", L"12.5"}, {L"-3", L"7"}, {L"1.2.3", L"7"}, {L"八", L"7"}, {L"08", L"08"}};
+  for (const auto& [copied, text] : cases) {
+    ForgetShownBoxes();
+    edit.SetWindowText(copied);
+    press('A'), press('C');
+    edit.SetWindowText(L"7");
+    press('A'), press('V');
+    EXPECT_EQ(Text(), CString(text)) << ToUtf8(copied);
+    EXPECT_EQ(LastBox(), CString(Text() == copied ? L"" : L"请输入合法数值！"));
+  }
+}
+
 TEST_F(Numbers, AValueOutOfRangeHoldsTheUser) {
   CValidateEdit edit;
   ASSERT_TRUE(edit.SubclassDlgItem(10, &dialog));
@@ -141,6 +159,14 @@ TEST_F(Numbers, AValueOutOfRangeHoldsTheUser) {
     EXPECT_EQ(edit.GetSel() == 0x10000u, held);
     edit.SetWindowText(L"7");
   }
+  // Enter presses OK without leaving the field; it asks by itself.
+  edit.SetFocus();
+  edit.SetWindowText(L"1001");
+  EXPECT_FALSE(edit.Accepts());
+  EXPECT_EQ(LastBox(), L"高");
+  EXPECT_EQ(Text(), L"7");
+  EXPECT_TRUE(edit.Accepts());
+
   edit.SetWindowText(L"");
   ForgetShownBoxes();
   dialog.EndDialog(IDCANCEL);  // a dialog that goes asks nothing

@@ -62,8 +62,8 @@ void CTipWnd::OnPaint() {
     y += rowGap;
     CRect label({4, y}, CSize(labelWidth_, rowHeight_)),
         value({labelWidth_ + 12, y}, CSize(valueWidth_, rowHeight_));
-    dc.DrawText(item.label, label, DT_RIGHT);
-    dc.DrawText(item.value, value, DT_LEFT);
+    dc.DrawText(item.label, label, DT_RIGHT | DT_NOPREFIX);
+    dc.DrawText(item.value, value, DT_LEFT | DT_NOPREFIX);
     y += rowHeight_;
   }
 }

@@ -89,6 +89,17 @@ TEST_F(LayerDialogs, FilterIsOpenedAgainAfterAPick) {
     EXPECT_EQ(Show(dialog, L"dlg 1086 expect 1250 \"A\\nB\\nWALL\\n\" click 1"), IDOK);
     EXPECT_EQ(dialog.GetLayerString(), L"A&B&WALL");
   }
+  // What was deleted stays away when nothing is picked, and a cancelled list does not count.
+  {
+    CLayerSiftDlg dialog(nullptr);
+    EXPECT_EQ(Show(dialog, L"dlg 1086 type 1250 \"X\" click 1247"), IDOK);
+  }
+  {
+    CLayerSiftDlg dialog(nullptr);
+    dialog.AddLayers(CStringArray());
+    EXPECT_EQ(Show(dialog, L"dlg 1086 expect 1250 \"X\\n\" click 2"), IDCANCEL);
+  }
+  EXPECT_EQ(g_strSiftLayers, L"A&B&WALL");
   CLayerSiftDlg dialog(nullptr);
   EXPECT_EQ(Show(dialog, L"dlg 1086 type 1250 \"X\" click 2"), IDCANCEL);
   g_strSiftLayers.Empty();
@@ -191,6 +202,14 @@ TEST_F(LayerMask, ProposesTheAxesUntilItWasConfirmed) {
   EXPECT_EQ(Show(second, L"dlg 53334 type 53335 \"A\\nB\" click 53340"), IDOK);
   EXPECT_EQ(Saved(), L"A;B;");
   EXPECT_EQ(Show(second, L"dlg 53334 type 53335 \"X\" close"), IDCANCEL);
+  EXPECT_EQ(Saved(), L"A;B;");
+  CString many, name;
+  for (int i = 0; i < 200; i++) name.Format(L"A-建筑-LAYER%03d;", i), many += name;
+  CString lines = many;
+  lines.Replace(L";", L"\\n");
+  EXPECT_EQ(Show(second, L"dlg 53334 type 53335 \"" + lines + L"\" click 53340"), IDOK);
+  EXPECT_EQ(Saved(), many);
+  EXPECT_EQ(Show(second, L"dlg 53334 type 53335 \"A\\nB\" click 53340"), IDOK);
   EXPECT_EQ(Show(second, L"dlg 53334 expect 53335 \"A\\nB\" type 53335 \"\" click 53340"), IDOK);
   EXPECT_EQ(Saved(), L"");
 }

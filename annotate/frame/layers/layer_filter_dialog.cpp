@@ -23,7 +23,8 @@ END_MESSAGE_MAP()
 CLayerSiftDlg::CLayerSiftDlg(CWnd* parent)
     : CModelessDialog(1086, parent), file_(DataFilePath(L"LayerFiltration.txt")) {
   const CString waiting = std::exchange(g_strSiftPickText, CString());
-  SplitLayerString(std::exchange(g_bSiftPicking, 0) ? waiting : g_strSiftLayers, m_layers);
+  comesFromPick_ = std::exchange(g_bSiftPicking, 0) != 0;
+  SplitLayerString(comesFromPick_ ? waiting : g_strSiftLayers, m_layers);
 }
 
 void CLayerSiftDlg::LoadLayerFile() {
@@ -31,7 +32,7 @@ void CLayerSiftDlg::LoadLayerFile() {
 }
 
 void CLayerSiftDlg::AddLayers(const CStringArray& layers) {
-  if (layers.IsEmpty()) LoadLayerFile();
+  if (layers.IsEmpty() && !comesFromPick_) LoadLayerFile();
   for (const CString& name : layers) AddLayer(m_layers, name);
 }
 

@@ -20,7 +20,8 @@ class CLayerSiftDlg : public CModelessDialog {
   explicit CLayerSiftDlg(CWnd* parent);
   CString GetLayerString() const { return JoinLayers(m_layers); }
   void LoadLayerFile();
-  void AddLayers(const CStringArray& layers);  // none: those of the file
+  // None: those of the file, unless the dialog comes back from a pick in which the user took none.
+  void AddLayers(const CStringArray& layers);
 
  protected:
   void DoDataExchange(CDataExchange* exchange) override;
@@ -34,6 +35,7 @@ class CLayerSiftDlg : public CModelessDialog {
  private:
   void PlaceControls(CSize room);
 
+  bool comesFromPick_ = false;
   CStringArray m_layers;
   CLayerFiltrationFileOperator file_;
   CEdit m_edit;

@@ -9,9 +9,9 @@
 #include "platform/windows/dialogs/dialog.h"
 #include "platform/windows/files/file_calls.h"
 #include "platform/windows/files/replace_file.h"
-#include "platform/windows/files/text_file.h"
 
 static constexpr const wchar_t* lineEnd = L"\r\n";
+static const std::string utf8Mark = "\xEF\xBB\xBF";
 
 bool AddLayer(CStringArray& layers, const CString& name) {
   if (std::find(layers.begin(), layers.end(), name) != layers.end()) return false;
@@ -25,16 +25,22 @@ void AddLayersToList(const CStringArray& layers, CStringList& list) {
 }
 
 BOOL CLayerFiltrationFileOperator::ReadLayers(CStringArray& layers) const {
-  CStdioFile file;
-  if (!file.Open(path_, CFile::modeRead)) return FALSE;
-  for (CString line; file.ReadString(line);)
-    if (!line.IsEmpty()) AddLayer(layers, line);
+  std::string bytes;
+  if (!ReadWholeFile(HostPath(path_), bytes)) return FALSE;
+  const bool isMarked = bytes.starts_with(utf8Mark);
+  CString text = isMarked ? FromUtf8(bytes.substr(utf8Mark.size())) : FromCodePage936(bytes);
+  text.Replace(lineEnd, L"\n");
+  CStringArray names;
+  SplitTextLines(L"\n", text, names);
+  for (const CString& name : names) AddLayer(layers, name);
   return TRUE;
 }
 
 BOOL CLayerFiltrationFileOperator::WriteLayers(const CStringArray& layers) const {
   return ChangeFile(HostPath(path_), [&](std::string& bytes) {
-    bytes = ToCodePage936(JoinLayers(layers, lineEnd).Std());
+    const std::wstring text = JoinLayers(layers, lineEnd).Std();
+    bytes = ToCodePage936(text);
+    if (FromCodePage936(bytes) != text) bytes = utf8Mark + ToUtf8(text);
     return true;
   });
 }
@@ -63,6 +69,15 @@ CString JoinLayers(const CStringArray& layers, const wchar_t* separator) {
   CString text;
   for (const CString& name : layers) text += text.IsEmpty() ? name : separator + name;
   return text;
+}
+
+CString LiteralPattern(const CString& name) {
+  CString pattern;
+  for (int i = 0; i < name.GetLength(); i++) {
+    if (CString(L"#@.*?~[]-,`").Find(name[i]) >= 0) pattern += L"`";
+    pattern += name[i];
+  }
+  return pattern;
 }
 
 CString LayerStringOfLines(CString text) {

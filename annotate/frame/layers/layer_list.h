@@ -4,7 +4,7 @@
 
 #include "platform/windows/base/collections.h"
 
-// The file of such a list.
+// The file of such a list: code page 936, or marked UTF-8 where a name needs it.
 class CLayerFiltrationFileOperator {
  public:
   explicit CLayerFiltrationFileOperator(const wchar_t* path) : path_(path) {}
@@ -21,7 +21,19 @@ CString DataFilePath(const wchar_t* name);  // in the folder where the lists lie
 BOOL SplitLayerString(CString text, CStringArray& layers);
 BOOL SplitTextLines(CString separator, CString text, CStringArray& layers);
 
+CString LiteralPattern(const CString& name);  // none of its signs is a wildcard
 CString JoinLayers(const CStringArray& layers, const wchar_t* separator = L"&");
+// For selection filters: matches exactly these names, whatever signs they hold; as keywords all names that
+// hold one of them.
+template <class Names>
+CString LayerPattern(const Names& layers, bool asKeywords = false) {
+  CString pattern;
+  for (const CString& name : layers) {
+    if (!pattern.IsEmpty()) pattern += L",";
+    pattern += asKeywords ? L"*" + LiteralPattern(name) + L"*" : LiteralPattern(name);
+  }
+  return pattern;
+}
 CString LayerStringOfLines(CString text);  // lines joined by "&", none at the ends
 
 bool AddLayer(CStringArray& layers, const CString& name);  // unless it is in; case counts

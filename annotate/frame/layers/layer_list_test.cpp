@@ -32,6 +32,11 @@ TEST(LayerList, FilesHoldOneNameALine) {
     return text.str();
   };
   EXPECT_EQ(written(Names({L"墙", L"B"})), "\xC7\xBD\r\nB");
+  // Names that the code page lacks make it a marked file of another one.
+  EXPECT_EQ(written(Names({L"m²", L"墙"})), "\xEF\xBB\xBFm²\r\n墙");
+  layers.RemoveAll();
+  EXPECT_TRUE(file.ReadLayers(layers));
+  EXPECT_EQ(JoinLayers(layers), L"m²&墙");
   EXPECT_EQ(written({}), "");
   layers.RemoveAll();
   EXPECT_TRUE(file.ReadLayers(layers));

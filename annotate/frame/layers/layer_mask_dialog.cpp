@@ -46,9 +46,7 @@ CCommonLayerMaskDlg::CCommonLayerMaskDlg()
 }
 
 void CCommonLayerMaskDlg::ReadLayers() {
-  wchar_t layers[2048];
-  GetPrivateProfileStringW(g_strMaskLayersSection, layersKey, L"", layers, std::size(layers), LayersFile());
-  SplitLayerString(layers, m_layers);
+  SplitLayerString(GetPrivateProfileText(g_strMaskLayersSection, layersKey, L"", LayersFile()), m_layers);
 }
 
 void CCommonLayerMaskDlg::DoDataExchange(CDataExchange* exchange) {

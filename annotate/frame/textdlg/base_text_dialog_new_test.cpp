@@ -2,6 +2,8 @@
 #include "annotate/frame/textdlg/base_text_dialog_new.h"
 
 #include "annotate/frame/textdlg/test_notes.h"
+#include "platform/host/entities/attributes.h"
+#include "platform/kernel/services/adding.h"
 
 static int barsHidden = 0;  // in the dialog opened last
 
@@ -57,4 +59,18 @@ TEST_F(BaseTextDialogNew, TextsInsideReferencesArePicked) {
                  L"expect 请选择参照中的文字\npick 3050,-3020"),
             L"a外");
   EXPECT_TRUE(HasPrinted(L"选择无效，请重新选择！"));
+}
+
+// Slanted texts side by side, whose upright boxes overlap, and an attribute that shows a value of its own.
+TEST_F(BaseTextDialogNew, TheTextThatIsSeenInsideAReferenceIsMeant) {
+  Run(L"run TEXT 0,0 350 45 一层建筑平面图设计说明\nrun TEXT 495,-495 350 45 二层建筑平面图设计说明");
+  auto* const definition = new AcDbAttributeDefinition({5000, 0, 0}, L"默认值", L"T", L"");
+  definition->setHeight(350);
+  VekExport::AddToModelSpace(definition);
+  Run(L"run BLOCK B 0,0 ALL .\nrun INSERT B 0,0 . . 一层平面图");
+  const auto pick = [](const CString& point) {
+    return Text(L"dlg 1282 click 32886\ntext Q\npick " + point + L"\nenter\npick " + point);
+  };
+  EXPECT_EQ(pick(L"1600,850"), L"二层建筑平面图设计说明");
+  EXPECT_EQ(pick(L"5200,100"), L"一层平面图");
 }

@@ -35,12 +35,11 @@ TEST_F(BaseTextDialog, ButtonsInsertIntoTheFieldWithTheFocus) {
   EXPECT_EQ(Text(selectTwo + L"click 32772 keys \"+\""), L"ab^Lcd^L+ef");
   EXPECT_EQ(Text(selectTwo + L"click 32781 keys \"+\""), L"ab^1+ef");
   EXPECT_EQ(Text(selectTwo + L"click 32771\ndlg 201 double 203 5,5\ndlg 1022 keys \"+\""), L"abΑ+ef");
-  // Nothing to wrap; a picker left by Escape; a library that is not there.
+  // Nothing to wrap; pickers left by Escape.
   EXPECT_EQ(Text(L"dlg 1022 type 1032 \"ab\" click 32773\nbox 1\n"
-                 L"dlg 1022 click 32771\ndlg 201 key esc\ndlg 1022 click 32782\nbox 1"),
+                 L"dlg 1022 click 32771\ndlg 201 key esc\ndlg 1022 click 32782\ndlg 6097 key esc"),
             L"ab");
   EXPECT_EQ(ShownBoxes().at(0).text, L"请先在文字框中选择字符!");
-  EXPECT_EQ(ShownBoxes().at(1).text, L"文件不存在");
   // With the focus elsewhere the main field gets it.
   EXPECT_EQ(Text(L"dlg 1022 type 1035 \"x\" type 1032 \"ab\" click 1052 click 32780 expect 1035 \"x\""),
             L"ab%%c");
@@ -64,6 +63,10 @@ TEST_F(BaseTextDialog, OnlyARealHeightIsTaken) {
   EXPECT_EQ(EntitiesOf<TDbSymbMultiLeader>().back()->GetTextHeight(), 4.2);
   EXPECT_EQ(g_dBaseTextHeight, 4.2);
   EXPECT_TRUE(ShownBoxes().empty());
+  // The next note is as high, however the field rounds it.
+  Text(L"dlg 1022 type 1052 \"2.25\"");
+  Text(L"dlg 1022 expect 1052 \"2.3\"");
+  EXPECT_EQ(EntitiesOf<TDbSymbMultiLeader>().back()->GetTextHeight(), 2.25);
   // A style with a height of its own brings it along.
   {
     const ObjectGuard<AcDbTextStyleTableRecord> style(InitTextStyle(kTextAxis), AcDb::kForWrite);

@@ -34,7 +34,7 @@ static CString OneDecimal(double number) {
 CStyledTextDlg::CStyledTextDlg(UINT templateId, CWnd* parent, TextDefaults defaults)
     : CTextInsertDlg(templateId, parent), defaults_(defaults) {
   if (std::fabs(defaults_.height) < 0.001) defaults_.height = 3.5;
-  m_strTextHeight = OneDecimal(defaults_.height);
+  m_strTextHeight = height_.Show(defaults_.height, OneDecimal(defaults_.height));
 }
 
 void CStyledTextDlg::DoDataExchange(CDataExchange* exchange) {
@@ -121,8 +121,8 @@ void CStyledTextDlg::OnSelChangeTextStyle() {
   if (style.isNull()) return;
   if (const ObjectGuard<AcDbTextStyleTableRecord> record(style, AcDb::kForRead); !record)
     AfxMessageBox(L"文字风格已删除！");
-  else if (const CString height = OneDecimal(record->textSize()); _wtof(height) > 0.001)
-    m_strTextHeight = height;
+  else if (record->textSize() > 0.001)
+    m_strTextHeight = height_.Show(record->textSize(), OneDecimal(record->textSize()));
   UpdateData(FALSE);
 }
 

@@ -60,13 +60,6 @@ static CString TextOf(const AcDbEntity& entity) {
   return {};
 }
 
-static bool IsInExtents(const AcDbEntity& entity, const TADSGePoint3d& point) {
-  AcDbExtents box;
-  if (entity.getGeomExtents(box) != Acad::eOk) return false;
-  const AcGePoint3d low = box.minPoint(), high = box.maxPoint();
-  return point.x >= low.x && point.x <= high.x && point.y >= low.y && point.y <= high.y;
-}
-
 static CString TextInsideReference(const TEntitySet& picked, const TADSGePoint3d& point) {
   const ObjectGuard<AcDbEntity> reference(picked, AcDb::kForRead);
   if (!reference) return {};
@@ -74,7 +67,7 @@ static CString TextInsideReference(const TEntitySet& picked, const TADSGePoint3d
   CollectBlockRefEntities(reference, leaves);
   const std::vector<std::unique_ptr<AcDbEntity>> owned(leaves.begin(), leaves.end());
   for (const auto& leaf : owned)
-    if (const CString text = TextOf(*leaf); !text.IsEmpty() && IsInExtents(*leaf, point)) return text;
+    if (const CString text = TextOf(*leaf); !text.IsEmpty() && IsOnText(*leaf, point)) return text;
   return {};
 }
 

@@ -1,7 +1,7 @@
 #!/usr/bin/env python3
 """Draws the pictures of the toolbars, beside this script. The buttons of each toolbar stand in a file of buttons/:
 BUTTONS names the strokes of each, STRIPS what lies side by side in a picture, LARGE_STRIPS the same 50 pixels wide,
-SINGLE_PICTURES what fills a whole button.
+SMALL_STRIPS 10, SINGLE_PICTURES what fills a whole button.
 Strips named as arguments are drawn alone."""
 import importlib
 import math
@@ -61,6 +61,7 @@ for file in sorted(os.listdir(os.path.join(FOLDER, 'buttons'))):
     toolbar = importlib.import_module(file[:-3])
     for strips, size in ((getattr(toolbar, 'STRIPS', {}), dict(width=16, height=15, left=1)),
                          (getattr(toolbar, 'LARGE_STRIPS', {}), dict(width=50, height=50, field=50)),
+                         (getattr(toolbar, 'SMALL_STRIPS', {}), dict(width=10, height=11, field=10)),
                          (getattr(toolbar, 'SINGLE_PICTURES', {}), dict(width=27, height=24, field=27))):
         for name, buttons in strips.items():
             if len(sys.argv) == 1 or name in sys.argv[1:]:

@@ -74,10 +74,28 @@ const InstalledFonts& ScanFonts(CDC* dc) {
   return known;
 }
 
+// The typeface in a font file of Windows, for styles that name only the file; "" for other files.
+static CString FaceInFile(const CString& file) {
+  const CString ending = file.Right(4);
+  if (ending.CompareNoCase(L".ttf") != 0 && ending.CompareNoCase(L".ttc") != 0) return {};
+  static constexpr const wchar_t* chinese[][2] = {
+      {L"SIMSUN", L"宋体"}, {L"SIMHEI", L"黑体"}, {L"SIMKAI", L"楷体"}, {L"SIMFANG", L"仿宋"}};
+  const CString name = BaseName(file);
+  for (const auto& [base, face] : chinese)
+    if (name == base) return face;
+  for (const FontFace& face : known.faces) {
+    CString joined = face.name;
+    joined.Remove(L' ');
+    if (name.CompareNoCase(joined) == 0) return face.name;
+  }
+  return name;
+}
+
 StyleFonts FontsOfStyle(AcDbObjectId style) {
   const ObjectGuard<AcDbTextStyleTableRecord> record(style, AcDb::kForRead);
   if (!record) return {};
   if (!record->Typeface().IsEmpty()) return {record->Typeface(), L"", L""};
+  if (const CString face = FaceInFile(record->FileName()); !face.IsEmpty()) return {face, L"", L""};
   return {L"", BaseName(record->FileName()), BaseName(record->BigFontFileName())};
 }
 

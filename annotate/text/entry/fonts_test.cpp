@@ -56,6 +56,8 @@ TEST_F(Fonts, OfAStyleAreMissedOnceTheMachineWasScanned) {
   EXPECT_TRUE(Lacks(L"不存在", L"", L""));
   EXPECT_TRUE(IsRed());
   EXPECT_FALSE(Lacks(L"宋体", L"", L""));
+  EXPECT_FALSE(Lacks(L"", L"simsun.ttf", L""));
+  EXPECT_TRUE(Lacks(L"", L"missing.ttf", L""));
   EXPECT_FALSE(Lacks(L"", L"fonts\\vek.shx", L"hztxt"));
   EXPECT_FALSE(IsRed());
   EXPECT_TRUE(Lacks(L"", L"vek", L""));

@@ -7,6 +7,7 @@
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/dialog_place.h"
 #include "annotate/frame/text_combos.h"
+#include "annotate/text/entry/paragraph.h"
 #include "platform/kernel/services/styles.h"
 #include "platform/windows/window/window_place.h"
 
@@ -22,13 +23,6 @@ enum Control : int {
   kRotation = 1053
 };
 
-static constexpr struct {
-  const wchar_t* name;
-  int code;
-} alignments[] = {{L"左对齐", ZYGiExplodeDrawBase::kLeft},
-                  {L"右对齐", ZYGiExplodeDrawBase::kRight},
-                  {L"中心对齐", ZYGiExplodeDrawBase::kCentre},
-                  {L"两端对齐", ZYGiExplodeDrawBase::kBothSides}};
 static constexpr double degree = std::numbers::pi / 180;
 
 IMPLEMENT_DYNAMIC(CMutiRowTextDlg, CCharToolbarDlg)
@@ -65,7 +59,7 @@ void CMutiRowTextDlg::DoDataExchange(CDataExchange* exchange) {
 }
 
 BOOL CMutiRowTextDlg::OnInitDialog() {
-  for (const auto& alignment : alignments) Combo(kAlign).AddString(alignment.name);
+  FillAlignments(Combo(kAlign));
   Combo(kAlign).SetCurSel(g_multiLine.alignIndex);
   FillTextHeights(GetDlgItem(kHeight));
   if (m_strText.IsEmpty()) m_strText = g_multiLine.text;
@@ -116,16 +110,12 @@ void CMutiRowTextDlg::OnOK() {
 
 void CMutiRowTextDlg::SaveToEntity(TDbMText* text) {
   MultiLineSettings& look = g_multiLine;
-  const AcDbObjectId style = VekExport::GetTextStyleId(look.style);
-  if (style.isNull()) return;
-  text->SetStyleId(style);
-  if (const double height = height_.Read(heightText_); height > 0.001) look.height = height;
-  text->SetHeight(look.height, 1);
-  text->SetRotation(rotation_.Read(look.rotation) * degree);
-  text->SetText(m_strText);
-  text->SetAlignment(alignments[look.alignIndex].code);
-  text->SetLineSpace(lineSpace_.Read(look.lineSpace) * look.height, 1);
-  text->SetPageWidth(pageWidth_.Read(look.pageWidth), 1);
+  double height = height_.Read(heightText_);
+  if (height <= 0.001) height = mode_ == kEditing ? text->GetHeight(1) : look.height;
+  if (WriteParagraph(*text, m_strText,
+                     {look.style, height, pageWidth_.Read(look.pageWidth), lineSpace_.Read(look.lineSpace),
+                      rotation_.Read(look.rotation), look.alignIndex}))
+    look.height = height;
 }
 
 void CMutiRowTextDlg::LoadFromEntity(TDbMText* text) {
@@ -142,8 +132,7 @@ void CMutiRowTextDlg::LoadFromEntity(TDbMText* text) {
   else
     look.style = style;
   m_strText = text->GetText();
-  for (int i = 0; i < static_cast<int>(std::size(alignments)); i++)
-    if (alignments[i].code == text->GetAlignment()) look.alignIndex = i;
+  look.alignIndex = AlignIndexOf(text->GetAlignment(), look.alignIndex);
 }
 
 // Esc asks again; Enter keeps the length.

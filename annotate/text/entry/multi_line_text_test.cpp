@@ -54,6 +54,8 @@ TEST_F(MultiLineTexts, KeepWhatAnEditDoesNotTouch) {
   EXPECT_EQ(Last().GetRotation(), rotation);
   EXPECT_NEAR(Last().GetLineSpace(1), 1, 1e-9);
   EXPECT_EQ(Last().GetPageWidth(1), 33.33);
+  Run(L"edit L\ndlg 1010 type 1052 \"\" click 1");
+  EXPECT_EQ(Last().GetHeight(1), 2.25);
   Run(L"edit L\ndlg 1010 type 1023 \"x\" click 2");
   EXPECT_EQ(Last().GetText(), L"新");
   EXPECT_EQ(EditText(Last().objectId()), RTERROR);

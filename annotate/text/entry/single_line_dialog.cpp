@@ -63,13 +63,10 @@ void CSingleRowText::DoDataExchange(CDataExchange* exchange) {
   DDX_Check(exchange, kMask, g_singleLine.mask);
   DDX_Check(exchange, kContinuous, g_singleLine.continuous);
   DDX_CBIndex(exchange, kAlign, g_singleLine.alignIndex);
-  // Last, so that a bad height keeps nothing else from being taken.
-  if (!exchange->m_bSaveAndValidate)
+  if (exchange->m_bSaveAndValidate)
+    TakeNumber(this, kHeight, g_singleLine.height, 0.001);
+  else
     DDX_CBString(exchange, kHeight, g_singleLine.height);
-  else if (!TakeNumber(this, kHeight, g_singleLine.height, 0.001) && mode_ == kEditing) {
-    exchange->PrepareEditCtrl(kHeight);
-    exchange->Fail();
-  }
 }
 
 BOOL CSingleRowText::OnInitDialog() {
@@ -260,7 +257,11 @@ void CSingleRowText::OnClose() {
 }
 
 void CSingleRowText::OnOK() {
-  if (!UpdateData(TRUE)) return;
+  // A bad height goes back to the last good one, which the user shall see before the text takes it.
+  if (mode_ == kEditing && !TakeNumber(this, kHeight, g_singleLine.height, 0.001)) {
+    GetDlgItem(kHeight)->SetFocus();
+    return;
+  }
   SaveHistory();
   CCharToolbarDlg::OnOK();
   if (mode_ == kPlacing) SetSysVarCString(L"TEXTSTYLE", g_singleLine.style);

@@ -72,6 +72,9 @@ TEST_F(SingleLineTexts, ABadHeightLosesNothingElse) {
   EXPECT_EQ(Last().GetHeight(1), 3.5);
   Run(L"edit L\ndlg 1005 type 1048 \"B\" type 1052 \"-2\" click 1 expect 1052 \"3.5\" click 1");
   EXPECT_THAT(Texts(), ElementsAre(L"B"));
+  // Only OK asks for the height: a button still works at the caret.
+  Run(L"edit L\ndlg 1005 type 1052 \"0\" type 1048 \"abcd\" key home click 32774 click 1");
+  EXPECT_THAT(Texts(), ElementsAre(L"%%dabcd"));
 }
 
 TEST_F(SingleLineTexts, TheTenLatestComeBack) {

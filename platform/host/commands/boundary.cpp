@@ -3,7 +3,6 @@
 
 #include "platform/host/commands/host_commands.h"
 #include "platform/host/editor/system_variables.h"
-#include "platform/host/entities/polyline.h"
 #include "platform/host/finding/regions.h"
 #include "platform/host/finding/selection.h"
 #include "platform/host/view/drawing_view.h"
@@ -50,14 +49,6 @@ static EntityIds Visible() {
   return EntitiesInPolygon(corners, true, nullptr);
 }
 
-static void Add(const Outline& outline) {
-  auto polyline = std::make_unique<AcDbPolyline>(static_cast<unsigned>(outline.size()));
-  for (const auto& curve : outline)
-    polyline->addVertexAt(polyline->numVerts(), {curve.from.x, curve.from.y}, std::tan(curve.sweep / 4));
-  polyline->setClosed(true);
-  Add(std::move(polyline));
-}
-
 void DrawBoundary() {
   Choices choices;
   for (;;) {
@@ -74,6 +65,6 @@ void DrawBoundary() {
     const auto outlines = TraceRegion(curves, ToWorld(point));
     if (outlines.empty()) PrintText(L"\n没有找到封闭的边界。");
     for (const auto& outline : outlines)
-      if (choices.withIslands || &outline == &outlines[0]) Add(outline);
+      if (choices.withIslands || &outline == &outlines[0]) Add(AsPolyline(outline));
   }
 }

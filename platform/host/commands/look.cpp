@@ -1,7 +1,7 @@
 // Commands that change only what is seen.
 #include "platform/host/commands/host_commands.h"
+#include "platform/host/drawing/shown.h"
 #include "platform/host/editor/system_variables.h"
-#include "platform/host/finding/spatial_index.h"
 #include "platform/host/view/drawing_view.h"
 
 void Zoom() {
@@ -11,7 +11,7 @@ void Zoom() {
   if (code == RTCAN) return;
   auto& drawing = CurrentDrawing();
   if (code != RTNORM)
-    CurrentView().LookAt(SpatialIndex::Of(drawing).Extents(drawing.CurrentSpaceId()));
+    CurrentView().LookAt(ShownExtents(drawing.CurrentSpaceId()));
   else if (acedGetCorner(&a.x, L"\n另一角点:", &b.x) == RTNORM)
     CurrentView().LookAt(AcDbExtents(ToWorld(a), ToWorld(b)));
 }

@@ -5,11 +5,11 @@
 #include "platform/host/commands/host_commands.h"
 #include "platform/host/drawing/block.h"
 #include "platform/host/drawing/layout.h"
+#include "platform/host/drawing/shown.h"
 #include "platform/host/drawing/tables.h"
 #include "platform/host/editor/commands.h"
 #include "platform/host/editor/system_variables.h"
 #include "platform/host/entities/viewport.h"
-#include "platform/host/finding/spatial_index.h"
 #include "platform/host/view/drawing_view.h"
 
 // Applies a change to each layer of a comma list.
@@ -140,7 +140,7 @@ static void AddViewport() {
   viewport->setCenterPoint(a + (b - a) * 0.5);
   viewport->setWidth(std::abs(b.x - a.x));
   viewport->setHeight(std::abs(b.y - a.y));
-  const auto shown = SpatialIndex::Of(drawing).Extents(drawing.ModelSpaceId());
+  const auto shown = ShownExtents(drawing.ModelSpaceId());
   if (!shown.IsEmpty()) {
     const auto middle = shown.minPoint() + (shown.maxPoint() - shown.minPoint()) * 0.5;
     viewport->setViewCenter({middle.x, middle.y});

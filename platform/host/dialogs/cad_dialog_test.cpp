@@ -102,6 +102,13 @@ TEST_F(CadDialogTest, ChangedValueIsReadBeforeTheClick) {
   EXPECT_FALSE(dialog.IsWindowVisible());
 }
 
+TEST_F(CadDialogTest, TypedTextWaitsForWhatTheDialogPosts) {
+  ASSERT_TRUE(dialog.Create(100));
+  dialog.ShowWindow(SW_SHOW);
+  Feed(L"dlg 100 type 10 \"7\"\ntext 12,34\nenter");
+  EXPECT_EQ(AskPoints(), L"refresh (12,34)7 enter");
+}
+
 // Commands that answer an Escape by asking on would run for ever without the dialog that the user has closed.
 TEST_F(CadDialogTest, ClosedDialogEndsItsCommand) {
   static HeightDialog* shown;

@@ -24,6 +24,12 @@ AcDbDatabase* DrawingOf(AcDbObjectId id) {
 
 uint64_t theDefinitionsVersion = 1;
 
+// Attributes go with a reference that is being changed, whatever layer they are on.
+bool GoesWithReference(const AcDbObject& object) {
+  const auto* const reference = AcDbBlockReference::cast(LiveObject(object.ownerId()));
+  return reference && reference->isWriteEnabled();
+}
+
 // Styles and definitions are drawn by others, which must then be drawn afresh.
 void NoteDefinitionChange(const AcDbObject& object) {
   if (object.isKindOf(AcDbEntity::desc())) {
@@ -142,7 +148,7 @@ Acad::ErrorStatus AcDbDatabase::Open(AcDbObject*& object, AcDbObjectId id, AcDb:
   // A command goes on working on what it has made itself: a preview must go again, a dragged entity get to
   // its place.
   const bool isOwn = InUndoGroup() && found->undoStep_ == state_->stepNumber;
-  if (!isOwn && IsOnLockedLayer(*found)) return Acad::eOnLockedLayer;
+  if (!isOwn && IsOnLockedLayer(*found) && !GoesWithReference(*found)) return Acad::eOnLockedLayer;
   found->writing_ = true;
   state_->writing.push_back(id);
   object = found;

@@ -3,6 +3,7 @@
 
 #include "platform/host/drawing/database.h"
 #include "platform/host/drawing/filer.h"
+#include "platform/host/drawing/shown.h"
 #include "platform/host/drawing/tables.h"
 #include "platform/host/view/drawing_view.h"
 
@@ -167,7 +168,8 @@ Acad::ErrorStatus AcDbEntity::moveGripPointsAt(const AcArray<int>& indices, cons
 }
 
 Acad::ErrorStatus AcDbEntity::subGetGeomExtents(AcDbExtents& extents) const {
-  const auto drawn = GetPicture().Extents();
+  Picture room;
+  const auto drawn = ShownPart(*this, room).Extents();
   if (drawn.IsEmpty()) return Acad::eInvalidExtents;
   extents = drawn;
   return Acad::eOk;

@@ -150,6 +150,10 @@ class Recorder : public AcGiWorldDraw, public AcGiWorldGeometry {
     drawing_.push_back(entity);
     entity->worldDraw(this);
     drawing_.pop_back();
+    std::vector<DrawnPath> pickCurves;
+    entity->AddPickCurves(pickCurves);
+    for (auto& curve : pickCurves)
+      picture_.pickCurves.push_back(transforms_.empty() ? curve : Transformed(curve, transforms_.back()));
     traits_ = outer;
   }
 
@@ -225,7 +229,6 @@ void AcGiWorldGeometry::Circle(const AcGePoint3d& centre, double radius) {
 Picture RecordPicture(const AcDbEntity& entity) {
   Picture picture;
   Recorder(picture).draw(&entity);
-  entity.AddPickCurves(picture.pickCurves);
   return picture;
 }
 

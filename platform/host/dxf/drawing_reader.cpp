@@ -150,7 +150,9 @@ void DrawingReader::ReadHeader() {
       variables_.count("$DWGCODEPAGE") ? ValueOf(variables_["$DWGCODEPAGE"], 3) : std::string_view();
   if (version >= "AC1021") return;
   const bool western = page.ends_with("1252") || page.ends_with("1250") || page == "ascii";
-  text_.SetEncoding(western ? DxfText::Encoding::Western : DxfText::Encoding::Chinese);
+  text_.SetEncoding(western                 ? DxfText::Encoding::Western
+                    : page.ends_with("950") ? DxfText::Encoding::Traditional
+                                            : DxfText::Encoding::Chinese);
 }
 
 // Objects without a handle get one beyond all others. Blocks that only dimensions show are made afresh when

@@ -98,7 +98,7 @@ void DrawingReader::CompleteText(AcDbEntity& entity) {
   const bool stretched = mode == AcDb::kTextAlign || mode == AcDb::kTextFit;
   const bool left = mode == AcDb::kTextLeft && text->verticalMode() == AcDb::kTextBase;
   const auto* const attribute = AttributeText::cast(text);
-  if (!stretched && !left && !(attribute && attribute->HasParagraph())) text->adjustAlignment();
+  if (!stretched && !left && !(attribute && attribute->Paragraph())) text->adjustAlignment();
 }
 
 void DrawingReader::ReadEntities(Span span, AcDbBlockTableRecord* block) {

@@ -109,7 +109,9 @@ CString DxfText::Decode(std::string_view value) const {
     for (const char sign : value) wide += static_cast<unsigned char>(sign);
   } else {
     const std::string bytes(value);
-    wide = encoding_ == Encoding::Chinese ? FromCodePage936(bytes) : FromUtf8(bytes);
+    wide = encoding_ == Encoding::Chinese       ? FromCodePage936(bytes)
+           : encoding_ == Encoding::Traditional ? FromCodePage950(bytes)
+                                                : FromUtf8(bytes);
   }
   if (!special) return wide;
 

@@ -32,7 +32,7 @@ class DxfText {
   const std::vector<DxfGroup>& Groups() const { return groups_; }
   int LineOf(size_t group) const { return static_cast<int>(group) * 2 + 2; }  // that of the value
   // Files before 2007 hold texts in a code page.
-  enum class Encoding { Utf8, Chinese, Western };
+  enum class Encoding { Utf8, Chinese, Traditional, Western };
   void SetEncoding(Encoding encoding) { encoding_ = encoding; }
   CString Decode(std::string_view value) const;
   std::string Utf8(std::string_view value) const;  // as it is written back

@@ -6,11 +6,11 @@
 #include <utility>
 
 #include "platform/host/drawing/layout.h"
+#include "platform/host/drawing/shown.h"
 #include "platform/host/editor/commands.h"
 #include "platform/host/editor/input.h"
 #include "platform/host/editor/modules.h"
 #include "platform/host/finding/selection.h"
-#include "platform/host/finding/spatial_index.h"
 #include "platform/windows/files/paths.h"
 #include "platform/windows/window/resources.h"
 
@@ -54,7 +54,7 @@ PlanView& AcApDocument::View() {
     SetCurrentView(&view);
     view.SetSize(shown.Size().x, shown.Size().y);
   }
-  if (isNew) view.LookAt(SpatialIndex::Of(*database_).Extents(database_->CurrentSpaceId()));
+  if (isNew) view.LookAt(ShownExtents(database_->CurrentSpaceId()));
   return view;
 }
 

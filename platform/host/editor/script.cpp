@@ -3,6 +3,7 @@
 
 #include <utility>
 
+#include "platform/host/drawing/shown.h"
 #include "platform/host/editor/commands.h"
 #include "platform/host/editor/documents.h"
 #include "platform/host/editor/editor.h"
@@ -197,6 +198,7 @@ static void PressKey(int key, const wchar_t* characters) {
 }
 
 CString Script::TypeNextKey() {
+  if (!typedInto_) typedInto_ = TheEditor().WaitNumber();
   if (TheEditor().WaitNumber() != typedInto_) {  // something ended the prompt before the text was whole
     keys_.Empty();
     enterKeys_ = false;
@@ -254,7 +256,8 @@ static AcDbObjectId FindEntity(const CString& name, std::optional<AcGePoint3d>& 
 static AcGePoint3d PointOn(AcDbObjectId id) {
   const auto* entity = AcDbEntity::cast(LiveObject(id));
   if (!entity) return {};
-  for (const auto& drawn : entity->GetPicture().shapes) {
+  Picture room;
+  for (const auto& drawn : ShownPart(*entity, room).shapes) {
     if (const auto* text = std::get_if<DrawnText>(&drawn.shape))
       return text->origin + text->along * (text->width / 2) + text->up * (text->look.height / 2);
     const auto points = Flatten(std::get<DrawnPath>(drawn.shape), 1);
@@ -386,7 +389,7 @@ CString Script::Text(const CString& rest) {
   ActivateDrawing(true);
   keys_ = rest;
   enterKeys_ = true;
-  typedInto_ = TheEditor().WaitNumber();
+  typedInto_.reset();
   return {};
 }
 

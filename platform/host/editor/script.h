@@ -4,6 +4,7 @@
 
 #include <deque>
 #include <memory>
+#include <optional>
 
 #include "platform/host/drawing/object.h"
 #include "platform/host/geometry/geometry_values.h"
@@ -69,8 +70,9 @@ class Script {
   CString name_, failure_, notes_;
   std::deque<Line> lines_;
   int number_ = 0;
-  CString keys_;        // of a text step, still to be typed
-  long typedInto_ = 0;  // the wait they are meant for
+  CString keys_;  // of a text step, still to be typed
+  // The wait that got the first of them; activating the drawing may still have ended another one.
+  std::optional<long> typedInto_;
   bool enterKeys_ = false;
   CString refusal_;
 };

@@ -14,7 +14,7 @@ class AttributeText : public AcDbText {
   bool isInvisible() const { return flags_ & 1; }
   Acad::ErrorStatus setInvisible(bool invisible);
   bool isConstant() const { return flags_ & 2; }
-  bool HasParagraph() const { return paragraph_ != nullptr; }
+  const AcDbMText* Paragraph() const { return paragraph_.get(); }  // null: a single line
   Acad::ErrorStatus setTextString(const wchar_t* text) override;
   Acad::ErrorStatus setPosition(const AcGePoint3d& position) override;
   Acad::ErrorStatus setAlignmentPoint(const AcGePoint3d& point) override;

@@ -115,6 +115,22 @@ TEST_F(Entities, ReferencesShowTheirBlockAndExplode) {
   EXPECT_NE(seen->explode(none), Acad::eOk);
 }
 
+// The number of a door stays at the door, also where nobody may edit it.
+TEST_F(Entities, AttributesOnLockedLayersMoveWithTheirReference) {
+  const auto layer = drawing_.FindLayer(L"0");
+  const auto placed = Add(new AcDbBlockReference({0, 0}, AddBlock(L"DOOR")));
+  ObjectGuard<AcDbBlockReference> door(placed, AcDb::kForWrite);
+  auto* const number = new AcDbAttribute({10, 5}, L"M1", L"NO");
+  door->appendAttribute(number);
+  number->close();
+  ObjectGuard<AcDbLayerTableRecord>(layer, AcDb::kForWrite)->setIsLocked(true);
+  door->transformBy(AcGeMatrix3d::translation({0, 5000, 0}));
+  EXPECT_EQ(door->Attributes()[0]->position(), AcGePoint3d(10, 5005));
+  const auto id = door->AttributeIds()[0];
+  door.Close();
+  EXPECT_FALSE(ObjectGuard<AcDbAttribute>(id, AcDb::kForWrite));
+}
+
 TEST_F(Entities, MirrorAndBack) {
   const auto mirror = AcGeMatrix3d().setToMirroring({3, 0}, {1, 2, 0}),
              turn = AcGeMatrix3d::rotation(0.7, {0, 0, 1}, {5, 6});

@@ -1,4 +1,6 @@
 // MTEXT.
+#include <map>
+
 #include "platform/host/drawing/database.h"
 #include "platform/host/drawing/filer.h"
 #include "platform/host/drawing/tables.h"
@@ -113,6 +115,25 @@ AcGeMatrix3d AcDbMText::LayoutToWorld(const ParagraphLayout& layout) const {
   const double raise = (attachment_ - 1) / 3 * layout.height / 2;
   AcGeMatrix3d m;
   return m.setCoordSystem(location_ + y * raise, x, y, normal_);
+}
+
+CString AcDbMText::LineAt(const AcGePoint3d& point) const {
+  const auto layout = Layout();
+  const auto at = LayoutToWorld(layout).inverse() * point;
+  std::map<int, AcDbExtents> lines;
+  for (const auto& run : layout.runs) {
+    lines[run.line].addPoint({run.x, run.y});
+    lines[run.line].addPoint({run.x + run.width, run.y + run.look.height});
+  }
+  for (const auto& [line, box] : lines) {
+    const auto low = box.minPoint(), high = box.maxPoint();
+    if (at.x < low.x || at.x > high.x || at.y < low.y || at.y > high.y) continue;
+    CString rest = text();
+    for (int i = 0; i < line; i++) rest = rest.Mid(rest.Find(L"\r\n") + 2);
+    const int end = rest.Find(L"\r\n");
+    return end < 0 ? rest : rest.Left(end);
+  }
+  return {};
 }
 
 bool AcDbMText::subWorldDraw(AcGiWorldDraw* draw) const {

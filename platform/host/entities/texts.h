@@ -105,6 +105,8 @@ class AcDbMText : public AcDbEntity {
   const wchar_t* contents() const { return contents_; }
   Acad::ErrorStatus setContents(const wchar_t* contents);
   CString text() const;  // without codes, broken lines joined by CR LF, none where it wraps
+  // The line of text() that is drawn there, with all that it wraps into; "": none.
+  CString LineAt(const AcGePoint3d& point) const;
   const AcGePoint3d& location() const { return location_; }
   Acad::ErrorStatus setLocation(const AcGePoint3d& location);
   double rotation() const;  // about location

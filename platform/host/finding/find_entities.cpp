@@ -3,6 +3,7 @@
 
 #include "platform/host/drawing/block.h"
 #include "platform/host/drawing/layout.h"
+#include "platform/host/drawing/shown.h"
 #include "platform/host/editor/system_variables.h"
 #include "platform/host/entities/block_reference.h"
 #include "platform/host/finding/entity_filter.h"
@@ -13,12 +14,6 @@
 
 static AcDbDatabase* Working() {
   return acdbHostApplicationServices()->workingDatabase();
-}
-
-static bool IsShown(const AcDbEntity& entity) {
-  if (entity.visibility() == AcDb::kInvisible) return false;
-  const auto* layer = AcDbLayerTableRecord::cast(LiveObject(entity.layerId()));
-  return !layer || (!layer->isOff() && !layer->isFrozen());
 }
 
 static std::vector<AcDbObjectId> SpaceBlocks(const AcDbDatabase& database) {
@@ -95,7 +90,8 @@ static void VisitShown(const std::vector<AcDbExtents>& boxes, double margin, con
   }
   for (const auto id : candidates) {
     const auto* entity = AcDbEntity::cast(LiveObject(id));
-    if (entity && IsShown(*entity) && compiled.Passes(*entity)) visit(id, entity->GetPicture());
+    Picture room;
+    if (entity && IsShown(*entity) && compiled.Passes(*entity)) visit(id, ShownPart(*entity, room));
   }
 }
 static constexpr double touchMargin = 1e-4;
@@ -198,7 +194,9 @@ static void PickInto(const AcGePoint3d& world, double aperture, EntityPick& pick
     AcDbObjectId found;
     const auto offer = [&](AcDbObjectId id, const AcGePoint3d& at, double distance) {
       const auto* entity = AcDbEntity::cast(LiveObject(id));
-      const auto hit = entity && IsShown(*entity) ? HitAt(entity->GetPicture(), at, distance) : std::nullopt;
+      Picture room;
+      const auto hit =
+          entity && IsShown(*entity) ? HitAt(ShownPart(*entity, room), at, distance) : std::nullopt;
       if (!hit || (best && hit->rank > best->rank)) return;
       best = hit;
       found = id;

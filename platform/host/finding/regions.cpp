@@ -22,7 +22,21 @@ struct Box {
     }
     left = a.x - joined, right = b.x + joined, low = a.y - joined, high = b.y + joined;
   }
+  explicit Box(const Outline& outline) : Box(outline[0]) {
+    for (const auto& curve : outline) {
+      const Box more(curve);
+      left = std::min(left, more.left), right = std::max(right, more.right);
+      low = std::min(low, more.low), high = std::max(high, more.high);
+    }
+  }
   bool Touches(const Box& other) const { return low <= other.high && other.low <= high; }
+  bool Meets(const Box& other) const { return Touches(other) && left <= other.right && other.left <= right; }
+  bool Encloses(const Box& other) const {
+    return left <= other.left && other.right <= right && low <= other.low && other.high <= high;
+  }
+  bool Holds(const AcGePoint3d& point) const {
+    return point.x >= left && point.x <= right && point.y >= low && point.y <= high;
+  }
 };
 
 PlanCurve PartOf(const PlanCurve& curve, double from, double to) {
@@ -200,24 +214,57 @@ class Net {
 };
 }  // namespace
 
-std::vector<Outline> TraceRegion(const std::vector<PlanCurve>& curves, const AcGePoint3d& point) {
+static std::vector<Outline> Trace(const std::vector<PlanCurve>& curves, const AcGePoint3d& point) {
   const auto walks = Net(CutWhereTheyMeet(curves)).Walks();
   std::vector<double> areas;
-  for (const auto& walk : walks) areas.push_back(SignedArea(walk.outline));
+  std::vector<Box> boxes;
+  std::vector<size_t> candidates;
+  for (size_t i = 0; i < walks.size(); i++) {
+    areas.push_back(SignedArea(walks[i].outline));
+    boxes.emplace_back(walks[i].outline);
+    candidates.push_back(i);
+  }
   // The smallest area round a place, not counting those of its own part of the net.
   const auto areaRound = [&](const AcGePoint3d& place, size_t ownPart) {
     size_t best = SIZE_MAX;
-    for (size_t i = 0; i < walks.size(); i++)
+    for (const size_t i : candidates)
       if (areas[i] > 0 && walks[i].part != ownPart && (best == SIZE_MAX || areas[i] < areas[best]) &&
-          IsWithin(walks[i].outline, place))
+          boxes[i].Holds(place) && IsWithin(walks[i].outline, place))
         best = i;
     return best;
   };
   const size_t outer = areaRound(point, SIZE_MAX);
   if (outer == SIZE_MAX) return {};
+  // Its islands, and what lies round them within it, begin in its box.
+  std::erase_if(candidates, [&](size_t i) { return !boxes[outer].Holds(walks[i].outline[0].from); });
   std::vector<Outline> found{walks[outer].outline};
-  for (size_t i = 0; i < walks.size(); i++)
+  for (const size_t i : candidates)
     if (areas[i] < 0 && areaRound(walks[i].outline[0].from, walks[i].part) == outer)
       found.push_back(walks[i].outline);
   return found;
+}
+
+// Looks round the point first, and further as long as what it finds may reach out of the window.
+std::vector<Outline> TraceRegion(const std::vector<PlanCurve>& curves, const AcGePoint3d& point) {
+  if (curves.empty()) return {};
+  const Box all(curves);
+  constexpr double enough = 200;  // curves in the first window, if they lie evenly
+  const double size = std::max(all.right - all.left, all.high - all.low);
+  for (double reach = size / std::sqrt(std::max(curves.size() / enough, 1.0)); reach < size; reach *= 3) {
+    const Box window(PlanCurve::Line(point - AcGeVector3d(reach, reach), point + AcGeVector3d(reach, reach)));
+    std::vector<PlanCurve> near;
+    std::copy_if(curves.begin(), curves.end(), std::back_inserter(near),
+                 [&](const PlanCurve& curve) { return window.Meets(Box(curve)); });
+    const auto found = Trace(near, point);
+    if (!found.empty() && window.Encloses(Box(found[0]))) return found;
+  }
+  return Trace(curves, point);
+}
+
+std::unique_ptr<AcDbPolyline> AsPolyline(const Outline& outline) {
+  auto polyline = std::make_unique<AcDbPolyline>(static_cast<unsigned>(outline.size()));
+  for (const auto& curve : outline)
+    polyline->addVertexAt(polyline->numVerts(), {curve.from.x, curve.from.y}, std::tan(curve.sweep / 4));
+  polyline->setClosed(true);
+  return polyline;
 }

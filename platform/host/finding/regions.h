@@ -1,12 +1,15 @@
 // The areas that curves enclose together, wherever they cross and overrun each other. In plan.
 #pragma once
 
+#include <memory>
 #include <vector>
 
-#include "platform/host/geometry/plan_curve.h"
+#include "platform/host/entities/polyline.h"
 
 using Outline = std::vector<PlanCurve>;  // closed, each curve begins where the one before ends
 
 // The outline of the area round the point, counter-clockwise, then those of the islands in it, clockwise.
 // Empty: the point lies in the open.
 std::vector<Outline> TraceRegion(const std::vector<PlanCurve>& curves, const AcGePoint3d& point);
+
+std::unique_ptr<AcDbPolyline> AsPolyline(const Outline& outline);  // closed

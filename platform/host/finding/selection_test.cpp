@@ -225,3 +225,28 @@ TEST_F(SelectionTest, PicksReachIntoBlocks) {
   EXPECT_FALSE(containers->rbnext->rbnext);
   acutRelRb(containers);
 }
+
+// On a layer that is off or frozen a part of a block is neither seen nor met.
+TEST_F(SelectionTest, HiddenPartsOfBlocksAreNotThere) {
+  Run(LR"(
+    run LINE 0,0 100,0 .
+    run LAYER M HIDDEN .
+    run LINE 0,500 100,500 .
+    run LAYER S 0 .
+    run BLOCK B 0,0 ALL .
+    run INSERT B 0,0 . .)");
+  const AcGePoint3dArray fence = {{50, 400}, {50, 600}};
+  EXPECT_EQ(EntitiesAlongFence(fence, nullptr).size(), 1u);
+  for (const wchar_t* const hide : {L"run LAYER F HIDDEN .", L"run LAYER T HIDDEN OFF HIDDEN ."}) {
+    Run(hide);
+    EXPECT_TRUE(EntitiesAt({50, 500}, nullptr).empty());
+    EXPECT_TRUE(EntitiesAlongFence(fence, nullptr).empty());
+    EXPECT_EQ(EntitiesInWindow({-10, -10}, {110, 10}, false, nullptr).size(), 1u);
+    AcDbExtents box;
+    AcDbEntity::cast(LiveObject(Entities()[0]))->getGeomExtents(box);
+    EXPECT_EQ(box.maxPoint(), AcGePoint3d(100, 0));
+  }
+  // The first view of a drawing shows what is there, not what is hidden.
+  Run(L"run ZOOM A");
+  EXPECT_LT(CurrentView().Height(), 200);
+}

@@ -1,6 +1,10 @@
 // Finds the snap point nearest to the pointer.
 #include "platform/host/finding/snaps.h"
 
+#include <algorithm>
+#include <numbers>
+
+#include "platform/host/drawing/shown.h"
 #include "platform/host/editor/system_variables.h"
 #include "platform/host/finding/hit_tests.h"
 #include "platform/host/finding/selection.h"
@@ -9,20 +13,37 @@ static constexpr int endBit = 1, middleBit = 2, centreBit = 4, crossingBit = 32,
                      nearestBit = 512, snapsOff = 16384;
 static constexpr double aperturePixels = 10;
 
+// Arcs and circles are drawn as two halves, which meet where no user sees an end.
+static std::vector<PlanCurve> WholeCurvesOf(const DrawnPath& path) {
+  auto curves = CurvesOf(path);
+  if (curves.size() != 2 || path.bulges.size() != 2 || path.bulges[0] == 0) return curves;
+  const PlanCurve &first = curves[0], &second = curves[1];
+  const double near = 1e-6 * first.radius;
+  if (path.bulges[0] != path.bulges[1] || PlanDistance(first.centre, second.centre) > near) return curves;
+  return {PlanCurve::Arc(first.centre, first.radius, first.startAngle, first.sweep + second.sweep)};
+}
+static bool IsCircle(const PlanCurve& curve) {
+  return std::fabs(curve.sweep) > 2 * std::numbers::pi - 1e-9;
+}
+
 std::optional<Snap> FindSnap(const AcGePoint3d& pointer, const AcGePoint3d* base) {
   const int modes = GetShortVariable(L"OSMODE");
   if ((modes & snapsOff) || !(modes & ~snapsOff)) return std::nullopt;
   const double aperture = aperturePixels * CurrentView().PixelSize();
 
+  const auto away = [&](const PlanCurve& curve) {
+    return PlanDistance(curve.PointAt(curve.PartAt(pointer)), pointer);
+  };
   std::vector<PlanCurve> near;
   for (const auto id : VisibleEntitiesNear(pointer, aperture)) {
     const auto* entity = AcDbEntity::cast(LiveObject(id));
     if (!entity) continue;
-    for (const auto& drawn : entity->GetPicture().shapes) {
+    Picture room;
+    for (const auto& drawn : ShownPart(*entity, room).shapes) {
       const auto* path = std::get_if<DrawnPath>(&drawn.shape);
       if (!path) continue;
-      for (const auto& curve : CurvesOf(*path))
-        if (PlanDistance(curve.PointAt(curve.PartAt(pointer)), pointer) <= aperture) near.push_back(curve);
+      for (const auto& curve : WholeCurvesOf(*path))
+        if (away(curve) <= aperture) near.push_back(curve);
     }
   }
 
@@ -36,23 +57,32 @@ std::optional<Snap> FindSnap(const AcGePoint3d& pointer, const AcGePoint3d* base
   };
   for (size_t i = 0; i < near.size(); i++) {
     const auto& curve = near[i];
-    if (modes & endBit) {
+    if ((modes & endBit) && !IsCircle(curve)) {
       offer(curve.from, SnapMark::End);
       offer(curve.to, SnapMark::End);
     }
-    if (modes & middleBit) offer(curve.PointAt(0.5), SnapMark::Middle);
+    if ((modes & middleBit) && !IsCircle(curve)) offer(curve.PointAt(0.5), SnapMark::Middle);
     if (modes & crossingBit) {
       std::vector<AcGePoint3d> crossings;
       for (size_t j = i + 1; j < near.size(); j++) Meet(curve, near[j], crossings);
       for (const auto& crossing : crossings) offer(crossing, SnapMark::Intersection);
     }
-    if ((modes & footBit) && base)
-      offer(curve.PointAt(curve.PartAt(ToWorld(*base))), SnapMark::Perpendicular);
+    if ((modes & footBit) && base) {
+      const AcGePoint3d from = ToWorld(*base);
+      const double part = curve.PartAt(from);
+      const auto foot = curve.PointAt(part);
+      const AcGeVector3d across = AcGeVector3d(from.x - foot.x, from.y - foot.y).normal();
+      // Where the foot lies beyond an end, the nearest point is that end.
+      if (std::fabs(across.dotProduct(curve.DirectionAt(part))) < 1e-6) offer(foot, SnapMark::Perpendicular);
+    }
   }
   // A centre lies away from its arc: the pointer on the arc asks for it.
-  if ((modes & centreBit) && !best)
-    for (const auto& curve : near)
-      if (curve.sweep != 0) best = Snap{curve.centre, SnapMark::Centre};
+  if ((modes & centreBit) && !best) {
+    const auto nearest = std::min_element(near.begin(), near.end(), [&](const auto& a, const auto& b) {
+      return (a.sweep != 0) != (b.sweep != 0) ? a.sweep != 0 : away(a) < away(b);
+    });
+    if (nearest != near.end() && nearest->sweep != 0) best = Snap{nearest->centre, SnapMark::Centre};
+  }
   if ((modes & nearestBit) && !best)
     for (const auto& curve : near) offer(curve.PointAt(curve.PartAt(pointer)), SnapMark::Nearest);
   return best;

@@ -143,11 +143,3 @@ std::vector<AcDbObjectId> SpatialIndex::Candidates(AcDbObjectId block, const AcG
   std::sort(found.begin(), found.end());
   return found;
 }
-
-AcDbExtents SpatialIndex::Extents(AcDbObjectId block) {
-  const auto& tree = state_->Current(block).tree;
-  if (tree.empty()) return {};
-  const auto box = tree.bounds();
-  return AcDbExtents({box.min_corner().get<0>(), box.min_corner().get<1>(), 0},
-                     {box.max_corner().get<0>(), box.max_corner().get<1>(), 0});
-}

@@ -15,8 +15,6 @@ class SpatialIndex {
 
   // Entities whose box touches the rectangle, ascending. Pick curves belong to the box.
   std::vector<AcDbObjectId> Candidates(AcDbObjectId block, const AcGePoint3d& low, const AcGePoint3d& high);
-  // Box of everything in the block; hidden entities too.
-  AcDbExtents Extents(AcDbObjectId block);
 
  private:
   explicit SpatialIndex(AcDbDatabase& database);

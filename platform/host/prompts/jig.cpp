@@ -25,6 +25,7 @@ struct AcEdJig::State {
   bool textIsReadable = false;
   // What it did.
   bool textWasRead = false;
+  bool lacksDirection = false;       // for a typed distance: the pointer rests on the base
   std::optional<AcGePoint3d> point;  // UCS, the latest that it got
   PlanView::Guide guide;
 
@@ -123,7 +124,7 @@ class DragWait : public Wait {
   Status Sample(const InputEvent& pointer, State::Answer answer = State::Pointer) {
     state_.pointer = pointer;
     state_.answer = answer;
-    state_.textWasRead = false;
+    state_.textWasRead = state_.lacksDirection = false;
     state_.point.reset();
     state_.guide = {};
     sampledAt_ = pointer.point;
@@ -219,6 +220,7 @@ class DragWait : public Wait {
     }
     state_.textIsReadable = true;
     const auto sampled = Sample(TheEditor().RestingPointer(), State::Text);
+    if (state_.lacksDirection && sampled == AcEdJig::kNoChange) return Refuse(*this, kNoDirection), false;
     if (state_.number || state_.textWasRead) {
       state_.lastText = text;
       SetLastInput(text);
@@ -258,7 +260,9 @@ AcEdJig::DragStatus AcEdJig::acquirePoint(AcGePoint3d& p) {
   state_->point = found.ucs;
   if (state_->answer != State::Text || !state_->number) return state_->Status();
   const AcGePoint3d last = GetPointVariable(L"LASTPOINT");
-  state_->point = last + (found.ucs - last).normal() * *state_->number;
+  const auto direction = (found.ucs - last).normal();
+  if (direction.isZeroLength()) return state_->lacksDirection = true, kNoChange;
+  state_->point = last + direction * *state_->number;
   p = ToWorld(*state_->point);
   return kNormal;
 }
@@ -268,7 +272,9 @@ AcEdJig::DragStatus AcEdJig::acquirePoint(AcGePoint3d& p, const AcGePoint3d& bas
   p = found.world;
   state_->point = found.ucs;
   if (state_->answer != State::Text || !state_->number) return state_->Status();
-  p = base + (found.world - base).normal() * *state_->number;
+  const auto direction = (found.world - base).normal();
+  if (direction.isZeroLength()) return state_->lacksDirection = true, kNoChange;
+  p = base + direction * *state_->number;
   state_->point = ToUcs(p);
   return kNormal;
 }

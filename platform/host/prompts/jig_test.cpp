@@ -95,6 +95,7 @@ TEST_F(JigTest, TypedAnswers) {
   } cases[] = {
       {L"text @10,5", L"", {110, 5}},
       {L"move 100,50\ntext 20", L"20", {100, 20}},  // a distance from the base towards the pointer
+      {L"move 100,0\ntext 20\nrefused 方向\nmove 100,50\ntext 20", L"20", {100, 20}},
       {L"text *7,8", L"", {7, 8}},
       {L"text word", L"word", {100, 50}},
   };

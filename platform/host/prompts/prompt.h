@@ -30,6 +30,8 @@ FoundPoint FindPoint(const InputEvent& event, const AcGePoint3d* baseUcs);
 
 // Prints why an answer is refused, and the prompt again. A script fails by it unless it expects the refusal.
 void Refuse(Wait& wait, const wchar_t* message);
+// Why a typed distance is refused while the pointer rests on the base.
+inline constexpr wchar_t kNoDirection[] = L"\n请先用光标指出方向。";
 
 class Question : public Wait {
  public:

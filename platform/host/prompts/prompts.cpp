@@ -44,7 +44,7 @@ bool PointQuestion::TakeText(const CString& text) {
 bool PointQuestion::TakeNumber(double number, const AcGePoint3d& last) {
   const AcGePoint3d from = base_ ? *base_ : last;
   const auto direction = (FindPoint(pointer_, &from).ucs - from).normal();
-  if (direction.isZeroLength()) return Refuse(L"\n请先用光标指出方向。");
+  if (direction.isZeroLength()) return Refuse(kNoDirection);
   return Accept(from + direction * number);
 }
 

@@ -216,6 +216,7 @@ ParagraphLayout LayOutParagraph(const CString& contents, const TextLook& look, d
                                 double lineSpacing, LineAlignment alignment) {
   ParagraphLayout layout;
   double baseline = 0;
+  int written = 0;
   for (const auto& given : CodeReader(contents.Std(), look).Read()) {
     for (auto& line : wrap > 0 ? Wrapped(given, wrap) : std::vector<Line>{given}) {
       double high = line.empty() ? look.height : 0, width = 0;
@@ -227,7 +228,8 @@ ParagraphLayout LayOutParagraph(const CString& contents, const TextLook& look, d
       for (const auto& run : line) {
         const double runWidth = TextWidth(run.text, run.style.look);
         if (!std::all_of(run.text.begin(), run.text.end(), IsBlank))
-          layout.runs.push_back({run.text, run.style.look, run.style.colour, width, baseline, runWidth});
+          layout.runs.push_back(
+              {run.text, run.style.look, run.style.colour, width, baseline, runWidth, written});
         width += runWidth;
       }
       const double shift = alignment == LineAlignment::Left     ? 0
@@ -237,6 +239,7 @@ ParagraphLayout LayOutParagraph(const CString& contents, const TextLook& look, d
       layout.width = std::max(layout.width, width);
       layout.height = -baseline;
     }
+    written++;
   }
   return layout;
 }

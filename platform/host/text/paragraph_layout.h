@@ -11,6 +11,7 @@ struct ParagraphRun {
   TextLook look;
   int colour = 256;  // 256: that of the entity; 0x1000000 + RGB true colour
   double x = 0, y = 0, width = 0;
+  int line = 0;  // of the text as it was written; one that wraps stands on several
 };
 
 struct ParagraphLayout {

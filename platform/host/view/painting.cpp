@@ -89,23 +89,6 @@ GlyphMasks& Masks() {
 
 }  // namespace
 
-AcDbExtents ShownExtents(AcDbObjectId block) {
-  AcDbExtents extents;
-  const auto* record = AcDbBlockTableRecord::cast(LiveObject(block));
-  if (!record) return extents;
-  std::unordered_map<AcDbObjectId, bool> layerShows;
-  for (const auto id : record->EntityIds()) {
-    const auto* entity = AcDbEntity::cast(LiveObject(id));
-    if (!entity || entity->visibility() == AcDb::kInvisible) continue;
-    const auto [shows, isNew] = layerShows.try_emplace(entity->layerId(), true);
-    const auto* layer = isNew ? AcDbLayerTableRecord::cast(LiveObject(entity->layerId())) : nullptr;
-    if (layer) shows->second = !layer->isOff() && !layer->isFrozen();
-    AcDbExtents box;
-    if (shows->second && entity->getGeomExtents(box) == Acad::eOk) extents.addExt(box);
-  }
-  return extents;
-}
-
 PicturePainter::PicturePainter(QPainter& painter, const AcDbDatabase& drawing, const PaintLook& look)
     : painter_(painter), drawing_(drawing), look_(look), pen_(Qt::NoPen) {
   painter_.setRenderHint(QPainter::Antialiasing);

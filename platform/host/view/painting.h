@@ -11,9 +11,6 @@ class AcDbDatabase;
 class AcDbEntity;
 class AcDbViewport;
 
-// The box of all entities of a block that show: not hidden, endless or on a layer that is off or frozen.
-AcDbExtents ShownExtents(AcDbObjectId block);
-
 struct PaintLook {
   QColor background = Qt::black;  // masks take it; colour 7 is black on a light one
   double hairline = 1;            // width of lines without width, in dots of the device

@@ -9,6 +9,7 @@
 
 #include "platform/host/drawing/database.h"
 #include "platform/host/drawing/layout.h"
+#include "platform/host/drawing/shown.h"
 #include "platform/host/view/painting.h"
 #include "platform/windows/files/replace_file.h"
 

@@ -54,16 +54,18 @@ AcDbObjectId InitDimStyle(int kind, AcDbDatabase* database) {
           FillDimStyle(style, InitTextStyle(L"_VEK_DIM", database), 3.5, showsMetres ? 3 : 0, factor);
         });
   }
-  // The unit may have changed since. A factor that the user chose stays.
+  // The unit may have changed since. What the user chose stays.
   const auto isOurs = [](double value) { return value == 1 || value == 0.001 || value == 1000; };
   const auto* const live = AcDbDimStyleTableRecord::cast(LiveObject(found));
-  if (live && live->dimlfac() != factor && isOurs(live->dimlfac())) {
-    ObjectGuard<AcDbDimStyleTableRecord> style(found, AcDb::kForWrite);
-    if (style) {
-      style->setDimlfac(factor);
-      if (style->dimdec() == (showsMetres ? 0 : 3)) style->setDimdec(showsMetres ? 3 : 0);
-    }
-  }
+  if (!live || !isOurs(live->dimlfac())) return found;
+  // With drawing and dimensions in metres the factor stays 1; then only the decimals can tell.
+  const bool otherFactor = live->dimlfac() != factor;
+  const bool otherDecimals = live->dimdec() == (showsMetres ? 0 : 3) && (otherFactor || showsMetres);
+  if (!otherFactor && !otherDecimals) return found;
+  ObjectGuard<AcDbDimStyleTableRecord> style(found, AcDb::kForWrite);
+  if (!style) return found;
+  style->setDimlfac(factor);
+  if (otherDecimals) style->setDimdec(showsMetres ? 3 : 0);
   return found;
 }
 

@@ -3,6 +3,7 @@
 
 #include <memory>
 #include <unordered_map>
+#include <unordered_set>
 
 #include "platform/host/drawing/database.h"
 #include "platform/host/drawing/dictionary.h"
@@ -38,7 +39,19 @@ static double UnitOf(AcDbDatabase* database) {
 
 // Tolerance and lengths that depend on the unit of the working drawing.
 static double followedUnit = 1;
+static void FollowUnit(AcDbDatabase* database);
+
+// The unit may change by a command, and by undo, which can take the settings away altogether.
+class SettingsListener : public DatabaseListener {
+  void ObjectChanged(AcDbObjectId object, ObjectChange) override {
+    if (object.objectClass() == TDbConfig::desc()) FollowUnit(object.database());
+  }
+};
+
 static void FollowDrawing(AcDbDatabase* database) {
+  static auto& listener = *new SettingsListener;  // drawings outlive static objects
+  static std::unordered_set<uint32_t> known;
+  if (database && known.insert(database->Number()).second) database->AddListener(&listener);
   VekGeLib::g_pCurrentDb = database;
   const double unit = followedUnit = UnitOf(database);
   VekGeLib::DistanceTolerance = unit * VekGeLib::_distSnap;
@@ -98,10 +111,6 @@ void TDbConfig::FileFields(AcDbDwgFiler& filer) {
   if (filer.IsReading()) fields_.texts_ = {texts.begin(), texts.end()};
 }
 
-void TDbConfig::Changed(ObjectChange) {
-  FollowUnit(database());
-}
-
 void TEntityFields::SFD(const wchar_t* name, const wchar_t* text) {
   owner_->assertWriteEnabled();
   texts_[name] = text;
@@ -147,8 +156,8 @@ double ModelPScale() {
   return config->GetScale() * (config->GetFlag(TDbConfig::kMetres) ? 0.001 : 1);
 }
 
-double FromMillimetres(double length) {
-  return length * UnitOf(CurrentDatabase());
+double FromMillimetres(double length, AcDbDatabase* database) {
+  return length * UnitOf(database ? database : CurrentDatabase());
 }
 
 int DocGetCurMeterUnitDraw() {

@@ -8,9 +8,10 @@
 
 // Drawing units for a millimetre on paper: 1:100 gives 100, in a drawing made in metres 0.1; on a layout 1.
 double DocGetPScale();
-double ModelPScale();                  // the same of model space, also on a layout
-double FromMillimetres(double length);  // of the building; drawing units of the current drawing
-int DocGetCurMeterUnitDraw();           // not 0: the drawing is made in metres
+double ModelPScale();  // the same of model space, also on a layout
+// Drawing units for a length of the building; without a drawing named, of the current one.
+double FromMillimetres(double length, AcDbDatabase* database = nullptr);
+int DocGetCurMeterUnitDraw();  // not 0: the drawing is made in metres
 
 class TDbConfig;
 
@@ -56,7 +57,6 @@ class TDbConfig : public AcDbObject {
   const TEntityFields& Fields() const { return fields_; }
 
   void FileFields(AcDbDwgFiler& filer) override;
-  void Changed(ObjectChange change) override;
 
  private:
   friend class TEntityFields;

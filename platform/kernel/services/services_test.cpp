@@ -89,6 +89,16 @@ TEST_F(Services, ScaleAndToleranceFollowTheUnit) {
   reader->close();
 }
 
+TEST_F(Services, UndoTakesBackWhatFollowsFromTheUnit) {
+  drawing.undoBegin();
+  SetFlag(TDbConfig::kMetres, 1);
+  drawing.undoEnd();
+  EXPECT_EQ(g_dBaseDist, 1);
+  EXPECT_TRUE(drawing.undoBack());
+  EXPECT_EQ(g_dBaseDist, 1000);
+  EXPECT_EQ(VekGeLib::DistanceTolerance, 0.01);
+}
+
 TEST_F(Services, LayersAndStylesAreFoundOrMadeOnce) {
   EXPECT_EQ(nameBeforeStart, L"_VEK_SYMB");
   EXPECT_EQ(heightBeforeStart, 3.5);
@@ -115,6 +125,14 @@ TEST_F(Services, LayersAndStylesAreFoundOrMadeOnce) {
   EXPECT_EQ(factor(), 1);
   SetFlag(TDbConfig::kMetres, 1);
   EXPECT_EQ(factor(), 1000);
+  SetFlag(TDbConfig::kDimensionsInMetres, 1);
+  EXPECT_EQ(factor(), 1);
+  EXPECT_EQ(AcDbDimStyleTableRecord::cast(LiveObject(InitDimStyle(1)))->dimdec(), 3);
+
+  // Patterns are as long on the building in both units.
+  const auto* const dashes = AcDbLinetypeTableRecord::cast(LiveObject(VekExport::InitLineType(L"DASH")));
+  ASSERT_TRUE(dashes);
+  EXPECT_LT(dashes->Pattern()[0], 1);
 }
 
 TEST_F(Services, DataFilesOfThePackage) {

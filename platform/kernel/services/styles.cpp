@@ -7,6 +7,7 @@
 #include "platform/host/drawing/block.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/records.h"
+#include "platform/kernel/services/scale.h"
 #include "platform/kernel/services/wide_text.h"
 #include "platform/windows/files/text_file.h"
 
@@ -67,7 +68,7 @@ AcDbObjectId InitBlock(const wchar_t* name, AcDbDatabase* database) {
   return FindOrMakeRecord<AcDbBlockTable, AcDbBlockTableRecord>(database, name, [](AcDbBlockTableRecord&) {});
 }
 
-// The pattern of a line type from the package's file:
+// The pattern of a line type from the package's file, in millimetres of the building:
 //   *DASH,description
 //   A,10,-5
 static std::vector<double> ReadPattern(const wchar_t* name, CString& description) {
@@ -105,8 +106,9 @@ AcDbObjectId InitLineType(const wchar_t* name, AcDbDatabase* database) {
   const AcDbObjectId found = GetLinetypeIdFromString(name, database);
   if (!found.isNull() || !name) return found;
   CString description;
-  const auto pattern = ReadPattern(name, description);
+  auto pattern = ReadPattern(name, description);
   if (pattern.empty()) return found;
+  for (double& length : pattern) length = FromMillimetres(length, database);
   return FindOrMakeRecord<AcDbLinetypeTable, AcDbLinetypeTableRecord>(
       database, name, [&](AcDbLinetypeTableRecord& linetype) { linetype.SetPattern(description, pattern); });
 }

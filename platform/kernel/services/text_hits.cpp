@@ -2,10 +2,13 @@
 #include "platform/kernel/services/text_hits.h"
 
 #include <algorithm>
+#include <cmath>
 #include <memory>
 
-#include "platform/host/entities/texts.h"
+#include "platform/host/entities/attributes.h"
+#include "platform/host/text/text_shape.h"
 #include "platform/kernel/entities/text/text.h"
+#include "platform/kernel/entities/text/text_search.h"
 #include "platform/kernel/services/adding.h"
 
 namespace {
@@ -53,19 +56,13 @@ SubText PartMeant(const AcDbText& text, const TADSGePoint3d& point) {
   return PartMeant(converted, point);
 }
 
-// The run under the point; a point on none of them means the whole text.
+// The line under the point, as it was written; beside all of them the whole text.
 SubText PartMeant(const AcDbMText& text, const TADSGePoint3d& point) {
-  SubText under;
-  for (const auto& run : ExplodedPieces(text)) {
-    if (under || !AcDbText::cast(run.get())) continue;
-    TDbText converted;
-    converted.ConvertFrom(AcDbText::cast(run.get()));
-    under.reset(converted.GetSubTextAt(point));
-  }
-  if (under) return under;
+  const CString line = text.LineAt(point);
   AcDbExtents extents;
   text.getGeomExtents(extents);
-  return std::make_unique<TSubText>(0, text.text(), extents.minPoint(), extents.maxPoint());
+  return std::make_unique<TSubText>(0, line.IsEmpty() ? text.text() : line, extents.minPoint(),
+                                    extents.maxPoint());
 }
 
 }  // namespace
@@ -82,4 +79,49 @@ TSubText* HitTestOnText(const TPickEntSet& entities, const TADSGePoint3d& point)
   for (int i = 0; i < entities.Length(); i++)
     if (TSubText* part = HitTestOnText(entities[i], point)) return part;
   return nullptr;
+}
+
+bool IsOnText(const AcDbEntity& entity, const TADSGePoint3d& point) {
+  if (const auto* paragraph = AcDbMText::cast(&entity)) return !paragraph->LineAt(point).IsEmpty();
+  const auto* attribute = AttributeText::cast(&entity);
+  if (attribute && attribute->Paragraph()) return IsOnText(*attribute->Paragraph(), point);
+  TDbText converted;
+  const auto* text = TDbText::cast(&entity);
+  if (!text && !converted.ConvertFrom(AcDbText::cast(&entity))) return false;
+  const TDbText& shown = text ? *text : converted;
+  const TextBox box = shown.GetLocalBox();
+  const TADSGePoint3d at = shown.ToLocal(point);
+  return at.x >= box.left && at.x <= box.right && at.y >= box.bottom && at.y <= box.top;
+}
+
+static std::optional<TTextPosition> SignUnder(const AcDbText& text, const TADSGePoint3d& point) {
+  const AcGeVector3d from = AcGePoint3d(point) - text.position();
+  const double cosine = std::cos(text.rotation()), sine = std::sin(text.rotation());
+  const double x = (from.x * cosine + from.y * sine) * (text.isMirroredInX() ? -1 : 1);
+  const double y = (from.y * cosine - from.x * sine) * (text.isMirroredInY() ? -1 : 1);
+  if (y < 0 || y > text.height()) return std::nullopt;
+  const TextLook look = LookOfStyle(text.textStyle(), text.height(), text.widthFactor(), text.oblique());
+  for (const TextSign& sign : PlaceSigns(text.textString(), look))
+    if (x >= sign.x && x <= sign.x + sign.width) return TTextPosition(sign.first, 0, sign.length);
+  return std::nullopt;
+}
+
+std::optional<TTextPosition> SignUnder(const AcDbEntity& entity, const TADSGePoint3d& point) {
+  if (const auto* const text = AcDbText::cast(&entity)) return SignUnder(*text, point);
+  const TEntityBase* const own = TEntityBase::Cast(&entity);
+  if (!own) return std::nullopt;
+  for (int part = 0; part < own->GetSubTextNum(); part++) {
+    const CString stored = own->GetStoredText(part);
+    const std::vector<int> codes = CodesOf(stored);
+    for (int first = 0, length = 0; first < stored.GetLength(); first += length) {
+      length = 1;
+      if (codes[first] >= 0)  // a code is one sign, or none
+        while (first + length < stored.GetLength() && codes[first + length] == first) length++;
+      TTextRange areas;
+      own->AddGlyphAreas(part, first, length, areas);
+      for (const ZYGePoly2D& area : areas)
+        if (area.Has(point)) return TTextPosition(first, part, length);
+    }
+  }
+  return std::nullopt;
 }

@@ -41,6 +41,17 @@ TEST(TextHits, PointsAndTexts) {
 
   auto* host = new AcDbText({5000, 5000, 0}, L"TEXT", drawing.textstyle(), 350, 0);
   EXPECT_EQ(hit(VekExport::AddToModelSpace(host), {0, 0}), "TEXT");
+
+  // A line of a host's paragraph counts as a whole, whatever changes in it and wherever it wraps.
+  auto* wrapped = new AcDbMText;
+  wrapped->setContents(L"钢筋{\\C1;C20}混凝土一二三四五\\Ptwo");
+  wrapped->setLocation({0, 20000, 0});
+  wrapped->setTextHeight(350);
+  wrapped->setWidth(1500);
+  const AcDbObjectId paragraphId = VekExport::AddToModelSpace(wrapped);
+  EXPECT_EQ(hit(paragraphId, {100, 19800}), "钢筋C20混凝土一二三四五");
+  EXPECT_EQ(hit(paragraphId, {100, 19200}), "钢筋C20混凝土一二三四五");
+  EXPECT_EQ(hit(paragraphId, {1e6, 0}), "钢筋C20混凝土一二三四五\r\ntwo");
   acdbHostApplicationServices()->setWorkingDatabase(nullptr);
 }
 

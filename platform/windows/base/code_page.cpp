@@ -29,11 +29,11 @@ struct Tables {
     if (!codeOf[character]) codeOf[character] = static_cast<uint16_t>(code);
   }
 
-  Tables() {
+  explicit Tables(const char* page) {
     for (int code = 0; code < 0x80; ++code) Set(code, code);
-    Set(0x80, 0x20AC);
-    const iconv_t converter = iconv_open("UTF-16LE", "CP936");
-    if (converter == reinterpret_cast<iconv_t>(-1)) throw std::runtime_error("iconv knows no code page 936");
+    const iconv_t converter = iconv_open("UTF-16LE", page);
+    if (converter == reinterpret_cast<iconv_t>(-1))
+      throw std::runtime_error(std::string("iconv knows no code page ") + page);
     for (int lead = 0x81; lead <= 0xFE; ++lead) {
       for (int trail = 0x40; trail <= 0xFE; ++trail) {
         char bytes[] = {static_cast<char>(lead), static_cast<char>(trail)};
@@ -46,6 +46,10 @@ struct Tables {
       }
     }
     iconv_close(converter);
+  }
+
+  void AddUserAreas() {
+    Set(0x80, 0x20AC);
     for (const UserArea& area : userAreas) {
       int character = area.firstCharacter;
       for (int lead = area.firstLead; lead <= area.lastLead; ++lead)
@@ -56,7 +60,15 @@ struct Tables {
 };
 
 const Tables& TheTables() {
-  static const Tables tables;
+  static const Tables tables = [] {
+    Tables made("CP936");
+    made.AddUserAreas();
+    return made;
+  }();
+  return tables;
+}
+const Tables& TraditionalTables() {
+  static const Tables tables("CP950");
   return tables;
 }
 
@@ -66,8 +78,7 @@ std::string ToBytes(UINT codePage, const std::wstring& text) {
 
 }  // namespace
 
-std::string ToCodePage936(const std::wstring& text) {
-  const Tables& tables = TheTables();
+static std::string Encode(const Tables& tables, const std::wstring& text) {
   std::string bytes;
   bytes.reserve(text.size() * 2);
   for (const wchar_t character : text) {
@@ -83,8 +94,7 @@ std::string ToCodePage936(const std::wstring& text) {
   return bytes;
 }
 
-size_t FromCodePage936(const char* bytes, size_t count, wchar_t* characters) {
-  const Tables& tables = TheTables();
+static size_t Decode(const Tables& tables, const char* bytes, size_t count, wchar_t* characters) {
   wchar_t* next = characters;
   for (size_t i = 0; i < count; ++i) {
     const auto byte = static_cast<unsigned char>(bytes[i]);
@@ -100,10 +110,26 @@ size_t FromCodePage936(const char* bytes, size_t count, wchar_t* characters) {
   return next - characters;
 }
 
-std::wstring FromCodePage936(const std::string& text) {
+static std::wstring Decode(const Tables& tables, const std::string& text) {
   std::wstring characters(text.size(), 0);
-  characters.resize(FromCodePage936(text.data(), text.size(), characters.data()));
+  characters.resize(Decode(tables, text.data(), text.size(), characters.data()));
   return characters;
+}
+
+std::string ToCodePage936(const std::wstring& text) {
+  return Encode(TheTables(), text);
+}
+std::wstring FromCodePage936(const std::string& text) {
+  return Decode(TheTables(), text);
+}
+size_t FromCodePage936(const char* bytes, size_t count, wchar_t* characters) {
+  return Decode(TheTables(), bytes, count, characters);
+}
+std::string ToCodePage950(const std::wstring& text) {
+  return Encode(TraditionalTables(), text);
+}
+std::wstring FromCodePage950(const std::string& text) {
+  return Decode(TraditionalTables(), text);
 }
 
 int MultiByteToWideChar(UINT codePage, DWORD, const char* text, int length, wchar_t* target, int targetSize) {

@@ -8,7 +8,11 @@
 std::string ToCodePage936(const std::wstring& text);    // a character that it lacks becomes "?"
 std::wstring FromCodePage936(const std::string& text);  // a byte that starts no character becomes "?"
 
-// The same into a buffer with room for as many characters as there are bytes. Returns how many it became.
+// The same for page 950, in which drawings with traditional characters are written.
+std::string ToCodePage950(const std::wstring& text);
+std::wstring FromCodePage950(const std::string& text);
+
+// Page 936 into a buffer with room for as many characters as there are bytes. Returns how many it became.
 size_t FromCodePage936(const char* bytes, size_t count, wchar_t* characters);
 
 // True for the first byte of a two-byte character.

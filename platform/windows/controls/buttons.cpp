@@ -14,7 +14,12 @@ class ButtonWindow : public LabelWindow {
  public:
   explicit ButtonWindow(const Making& making)
       : LabelWindow(making, new Painted(this, making.parent->widget)) {
-    if (Type() == BS_GROUPBOX) widget->lower();
+    if (Type() == BS_GROUPBOX) {
+      widget->lower();
+      // Groups stand on the page of the tabs.
+      for (NativeWindow* const sibling : making.parent->children)
+        if (sibling->LiesBehind() && !sibling->IsTransparent()) sibling->widget->lower();
+    }
     if (making.imageId)
       image_ = ResourceImage(style & BS_BITMAP ? "BITMAP" : "ICON", static_cast<UINT>(making.imageId));
   }
@@ -140,7 +145,7 @@ class ButtonWindow : public LabelWindow {
     }
     if (!IsPush()) {
       if (ground_ != Qt::NoBrush) painter.fillRect(area, ground_);
-      option.palette.setColor(QPalette::WindowText, textColour_);
+      option.palette.setColor(QPalette::WindowText, enabled ? textColour_ : kGreyText);
       widget->style()->drawControl(Type() == BS_AUTORADIOBUTTON || Type() == BS_RADIOBUTTON
                                        ? QStyle::CE_RadioButton
                                        : QStyle::CE_CheckBox,

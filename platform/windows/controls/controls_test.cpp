@@ -25,7 +25,7 @@ BEGIN
   LISTBOX 14, 70, 62, 60, 60, WS_TABSTOP
   LISTBOX 15, 4, 90, 60, 60, LBS_EXTENDEDSEL
   EDITTEXT 16, 140, 30, 40, 12
-  CONTROL "", 17, "msctls_updown32", UDS_AUTOBUDDY | UDS_ALIGNRIGHT | UDS_SETBUDDYINT, 0, 0, 10, 12
+  CONTROL "", 17, "msctls_updown32", UDS_AUTOBUDDY | UDS_ALIGNRIGHT | UDS_SETBUDDYINT | UDS_ARROWKEYS, 0, 0, 10, 12
   CONTROL "", 18, "SysTreeView32", TVS_CHECKBOXES | TVS_EDITLABELS | TVS_LINESATROOT | WS_BORDER | WS_TABSTOP, 140, 46, 70, 70
   CONTROL "", 19, "SysListView32", LVS_REPORT | WS_BORDER | WS_TABSTOP, 214, 46, 80, 70
   CONTROL "", 20, "SysTabControl32", 0, 140, 120, 100, 50
@@ -205,6 +205,11 @@ TEST_F(ControlsTest, SpinGoesByItsRange) {
   dialog.refused = 1;
   WORK(L"200", L"click 17 3,2");
   EXPECT_EQ(Get<CEdit>(16).GetWindowTextW(), before);
+  dialog.refused = 0;
+  Get<CEdit>(16).SetWindowText(L"5");
+  Get<CEdit>(16).SetFocus();
+  for (const wchar_t* const key : {L"key up", L"key up", L"key down"}) WORK(L"200", key);
+  EXPECT_EQ(Get<CEdit>(16).GetWindowTextW(), L"6");
 }
 
 TEST_F(ControlsTest, TreeTellsOfSelectionsAndAsksBeforeTicking) {

@@ -6,6 +6,7 @@
 #include "platform/windows/base/crt.h"
 #include "platform/windows/controls/controls.h"
 #include "platform/windows/toolkit/control_kinds.h"
+#include "platform/windows/toolkit/edit_window.h"
 
 IMPLEMENT_DYNAMIC(CSpinButtonCtrl, CWnd)
 
@@ -24,6 +25,13 @@ class SpinWindow : public NativeWindow {
 
   void Join(CWnd* to) {
     buddy = to;
+    auto* const edit = to ? dynamic_cast<EditWindow*>(to->Native()) : nullptr;
+    if (edit && (style & UDS_ARROWKEYS))
+      edit->stepByKey = [this, exists = std::weak_ptr(exists_)](bool up) {
+        if (exists.expired()) return;
+        up_ = up;
+        Step();
+      };
     if (!to || !to->Native() || !(style & (UDS_ALIGNRIGHT | UDS_ALIGNLEFT))) return;
     // The arrows stand in the field, at its edge.
     CRect field = to->Native()->place;
@@ -117,6 +125,7 @@ class SpinWindow : public NativeWindow {
 
  private:
   bool pressed_ = false, up_ = false;
+  std::shared_ptr<int> exists_ = std::make_shared<int>();  // the field may outlive its arrows
   QTimer repeat_;
 };
 

@@ -13,6 +13,7 @@ constexpr int kTabHeight = 21;
 class TabWindow : public NativeWindow {
  public:
   explicit TabWindow(const Making& making) : NativeWindow(making, new Painted(this, making.parent->widget)) {}
+  bool LiesBehind() const override { return true; }
   bool TakesFocus() const override { return true; }
   bool WantsKey(int key) const override { return key == VK_LEFT || key == VK_RIGHT; }
 

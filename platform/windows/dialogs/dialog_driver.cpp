@@ -10,6 +10,7 @@
 #include "platform/windows/controls/toolbars.h"
 #include "platform/windows/dialogs/dialog.h"
 #include "platform/windows/files/paths.h"
+#include "platform/windows/files/surroundings.h"
 #include "platform/windows/toolkit/combo_window.h"
 #include "platform/windows/toolkit/dialog_window.h"
 #include "platform/windows/toolkit/input.h"
@@ -344,6 +345,7 @@ void Drag(NativeWindow* dialog, Words& words) {
   come(WM_LBUTTONUP, to);
   MouseInput(dialog, WM_MOUSEMOVE, from);
   MouseInput(dialog, WM_LBUTTONDOWN, from);
+  LetTimePass(200);  // as long as by hand
   while (NextInput()) PumpWindows(false);
 }
 

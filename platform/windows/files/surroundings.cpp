@@ -68,9 +68,16 @@ int _localtime64_s(std::tm* local, const __time64_t* time) {
   return localtime_r(&seconds, local) ? 0 : EINVAL;
 }
 
+static DWORD passed = 0;
+
 DWORD GetTickCount() {
   using namespace std::chrono;
-  return static_cast<DWORD>(duration_cast<milliseconds>(steady_clock::now().time_since_epoch()).count());
+  return static_cast<DWORD>(duration_cast<milliseconds>(steady_clock::now().time_since_epoch()).count()) +
+         passed;
+}
+
+void LetTimePass(DWORD milliseconds) {
+  passed += milliseconds;
 }
 
 BOOL GetUserNameW(wchar_t* buffer, DWORD* size) {

@@ -11,6 +11,7 @@ using __time64_t = int64_t;
 __time64_t _time64(__time64_t* time = nullptr);              // seconds since 1970
 int _localtime64_s(std::tm* local, const __time64_t* time);  // 0, else an error number
 DWORD GetTickCount();                                        // milliseconds of a clock that never goes back
+void LetTimePass(DWORD milliseconds);                        // for GetTickCount: as if so much had passed
 BOOL GetUserNameW(wchar_t* buffer, DWORD* size);  // size: room, then the length with its terminator
 
 void SetClock(std::optional<__time64_t> time);  // stands still there; none: runs again

@@ -257,6 +257,7 @@ LRESULT EditWindow::Default(UINT message, WPARAM wParam, LPARAM lParam) {
       if (inner_ && (wParam == VK_UP || wParam == VK_DOWN || wParam == VK_F4 || wParam == VK_RETURN ||
                      wParam == VK_ESCAPE))
         return parent->Send(message, wParam, lParam);
+      if (stepByKey && (wParam == VK_UP || wParam == VK_DOWN)) return stepByKey(wParam == VK_UP), 0;
       Change([&] { ForwardKey(message, wParam); });
       return 0;
     case WM_LBUTTONDOWN:

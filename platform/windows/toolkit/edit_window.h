@@ -43,6 +43,7 @@ class EditWindow : public NativeWindow {
   QPlainTextEdit* page_ = nullptr;
   bool modified = false;
   int limit = 0;
+  std::function<void(bool up)> stepByKey;  // the arrow keys work the arrows that belong to the field
 
  private:
   bool inner_ = false;  // of a combo box

@@ -12,6 +12,11 @@ static LPARAM AsParameter(const NativeWindow* window) {
   return window ? reinterpret_cast<LPARAM>(window->object) : 0;
 }
 
+// A handler may have destroyed the window that the user leaves; then only its object can be asked about.
+static LPARAM IfAlive(CWnd* left) {
+  return IsWindow(left) ? reinterpret_cast<LPARAM>(left) : 0;
+}
+
 static void ChangeFocus(NativeWindow* to) {
   auto& layer = Layer();
   NativeWindow* from = layer.focus;
@@ -19,8 +24,9 @@ static void ChangeFocus(NativeWindow* to) {
   layer.focus = to;
   if (to) to->Top()->lastFocus = to;
   FollowFocus();
+  CWnd* const left = from ? from->object : nullptr;
   if (from) from->Send(WM_KILLFOCUS, AsParameter(to));
-  if (layer.focus == to && to) to->Send(WM_SETFOCUS, AsParameter(from && !from->dead ? from : nullptr));
+  if (layer.focus == to && to) to->Send(WM_SETFOCUS, IfAlive(left));
 }
 
 void LeaveActive(NativeWindow* next) {
@@ -34,20 +40,21 @@ void LeaveActive(NativeWindow* next) {
   NativeWindow* control = std::exchange(layer.focus, nullptr);
   layer.active = nullptr;
   if (old->frame) old->frame->update();
+  CWnd* const left = old->object;
   if (control) control->Send(WM_KILLFOCUS, AsParameter(next));
-  if (!old->dead) old->Send(WM_ACTIVATE, WA_INACTIVE, AsParameter(next));
+  if (IsWindow(left)) old->Send(WM_ACTIVATE, WA_INACTIVE, AsParameter(next));
 }
 
 void ActivateTop(NativeWindow* top, UINT how) {
   auto& layer = Layer();
   if (layer.leaving) return;
   if (layer.active == top) return FollowFocus();  // it may have been hidden for a while
-  NativeWindow* old = layer.active;
+  CWnd* const left = layer.active ? layer.active->object : nullptr;
   LeaveActive(top);
   if (top->dead || layer.active) return;  // a handler went elsewhere
   layer.active = top;
   if (top->frame) top->frame->update();
-  top->Send(WM_ACTIVATE, how, AsParameter(old && !old->dead ? old : nullptr));
+  top->Send(WM_ACTIVATE, how, IfAlive(left));
   FollowFocus();
 }
 

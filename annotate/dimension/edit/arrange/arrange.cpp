@@ -1,9 +1,9 @@
 // TArrangeDimLen and TArrangeDimPos: dimensions lined up, freely or to a reference.
 #include "annotate/dimension/edit/arrange/alignment.h"
-#include "annotate/dimension/edit/arrange/arrange_jig.h"
 #include "annotate/dimension/edit/arrange/text_pass.h"
 #include "annotate/dimension/edit/commands.h"
 #include "annotate/dimension/edit/converting.h"
+#include "annotate/frame/copies_jig.h"
 #include "platform/kernel/services/picks.h"
 
 namespace {
@@ -74,7 +74,7 @@ class Arranging {
   }
 
   bool Drag(const TPickEntSet& selected, ArrangeTarget& target) const {
-    CTArrangeDimJig jig(selected, [&](AcDbEntity& copy, const TADSGePoint3d& point) {
+    CopiesJig jig(selected, [&](AcDbEntity& copy, const TADSGePoint3d& point) {
       target.point = point;
       Place(copy, words_.mode, target);
     });

@@ -15,25 +15,15 @@ int XAxisDimSet::g_AntiClockWise = 1;
 double XAxisDimSet::g_nAngleBegin = 0;
 const ZYGeCurveSegment* XAxisDimSet::pSortBase = nullptr;
 
-namespace {
-
-constexpr int kChords = 36;
-
 TRBList AxisFilter(const wchar_t* types) {
   TRBList filter(RTDXF0, types);
   filter.Append(GetAxisLayerRBMask());
   return filter;
 }
 
-// The axes of these types that cross the curve.
-TPickEntSet Crossing(const ZYGeCurveSegment& curve, const wchar_t* types) {
-  TPickEntSet found;
-  const ZYGePoly2D path = curve.AsPoly2D().MapToPolygon(kChords);
-  TADSGePointList points = path;
-  points.TransUCS(0, 1);
-  found.Get(L"F", points, nullptr, AxisFilter(types));
-  return found;
-}
+namespace {
+
+constexpr int kChords = 36;
 
 // The axes of these types that reach into an upright WCS rectangle.
 TPickEntSet Within(const TADSGePoint3d& low, const TADSGePoint3d& high, const wchar_t* types) {
@@ -102,6 +92,15 @@ double SortPlace(const ZYGeCurveSegment& axis) {
 
 }  // namespace
 
+TPickEntSet AxesAcross(const ZYGeCurveSegment& curve, const wchar_t* types) {
+  TPickEntSet found;
+  const ZYGePoly2D path = curve.AsPoly2D().MapToPolygon(kChords);
+  TADSGePointList points = path;
+  points.TransUCS(0, 1);
+  found.Get(L"F", points, nullptr, AxisFilter(types));
+  return found;
+}
+
 int XAxisDimSet::SortFunc(const ZYGeCurveSegment* a, const ZYGeCurveSegment* b) {
   return !pSortBase || SortPlace(*a) < SortPlace(*b) ? -1 : 1;
 }
@@ -112,31 +111,32 @@ XAxisPickSet::XAxisPickSet(const TEntitySet& axis, int kind) : kind_(kind) {
   if (kind == kArcs) {
     if (picked.IsLine()) return;
     const TADSGePoint3d centre = CentreOf(picked);
-    AddWhere(m_crossing, Crossing(picked, L"LINE"),
+    AddWhere(m_crossing, AxesAcross(picked, L"LINE"),
              [&](const auto& line) { return PassesThrough(line, centre); });
     Add(axis);
     for (const AcDbObjectId ray : m_crossing)
-      AddWhere(*this, Crossing(ZYGeCurveSegment(TEntitySet(ray), 1), L"ARC,CIRCLE"),
+      AddWhere(*this, AxesAcross(ZYGeCurveSegment(TEntitySet(ray), 1), L"ARC,CIRCLE"),
                [&](const auto& arc) { return CentreOf(arc).Distance2d(centre) <= DistanceTolerance; });
     return;
   }
   if (!picked.IsLine()) return;
   if (kind == kRays) {
-    AddWhere(m_crossing, Crossing(picked, L"ARC,CIRCLE"),
+    AddWhere(m_crossing, AxesAcross(picked, L"ARC,CIRCLE"),
              [&](const auto& arc) { return PassesThrough(picked, CentreOf(arc)); });
     if (m_crossing.Length() == 0) return;
     const TADSGePoint3d centre = CentreOf(ZYGeCurveSegment(m_crossing[0], 1));
     Add(axis);
     for (const AcDbObjectId arc : m_crossing)
-      AddWhere(*this, Crossing(ZYGeCurveSegment(TEntitySet(arc), 1), L"LINE"),
+      AddWhere(*this, AxesAcross(ZYGeCurveSegment(TEntitySet(arc), 1), L"LINE"),
                [&](const auto& line) { return PassesThrough(line, centre); });
     return;
   }
-  AddWhere(m_crossing, Crossing(picked, L"LINE"), [&](const auto& line) { return !Parallel(line, picked); });
+  AddWhere(m_crossing, AxesAcross(picked, L"LINE"),
+           [&](const auto& line) { return !Parallel(line, picked); });
   if (m_crossing.Length() == 0) return;
   Add(axis);
   for (const AcDbObjectId across : m_crossing)
-    AddWhere(*this, Crossing(ZYGeCurveSegment(TEntitySet(across), 1), L"LINE"),
+    AddWhere(*this, AxesAcross(ZYGeCurveSegment(TEntitySet(across), 1), L"LINE"),
              [&](const auto& line) { return Parallel(line, picked); });
 }
 
@@ -157,7 +157,7 @@ TPickEntSet XAxisPickSet::GetFromOppsite(const TEntitySet& axis, int two) {
 }
 
 TPickEntSet XAxisPickSet::GetFromOppsite(const ZYGeCurveSegment& axis, int) {
-  return Crossing(axis, L"ARC,CIRCLE");
+  return AxesAcross(axis, L"ARC,CIRCLE");
 }
 
 TPickEntSet XAxisPickSet::GetFrom2Curve(const ZYGeCurveSegment& a, const ZYGeCurveSegment& b) {

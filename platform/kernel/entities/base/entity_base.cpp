@@ -142,7 +142,9 @@ void TEntityBase::ApplyTextConverter(TextConverter convert, void* context) {
   for (int i = 0; i < GetSubTextNum(); i++) {
     TWCString converted;
     if (IsRepeated(i)) continue;
-    if (convert(GetStoredText(i), converted, context) == RTNORM) SetSubText(i, converted);
+    // What stays as it is stays measured, and as exact as it was.
+    const CString stored = GetStoredText(i);
+    if (convert(stored, converted, context) == RTNORM && converted != stored) SetSubText(i, converted);
   }
 }
 

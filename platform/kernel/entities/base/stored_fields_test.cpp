@@ -8,7 +8,7 @@
 #include "platform/kernel/entities/building/column.h"
 #include "platform/kernel/entities/building/opening.h"
 #include "platform/kernel/entities/building/slab.h"
-#include "platform/kernel/entities/building/stair.h"
+#include "platform/kernel/entities/building/stair_kinds.h"
 #include "platform/kernel/entities/building/wall.h"
 #include "platform/kernel/entities/commands/named_fields.h"
 #include "platform/kernel/entities/dimension/dimension.h"

@@ -300,7 +300,7 @@ class BuildingLinks {
     Edit<TDbCornerWin>(window.objectId(), [&](TDbCornerWin& open) { open.SetPlace(*place); });
   }
 
-  // Its leg runs on to the end of the wall.
+  // Its leg runs on to the outer corner.
   static std::optional<WallGap> GapOf(const TDbCornerWin& window, const TDbWall& wall) {
     const CornerPlace& place = window.GetPlace();
     const TWallData& data = wall.GetWallData();
@@ -309,7 +309,8 @@ class BuildingLinks {
       if (place.walls[i] != wall.objectId()) continue;
       const ZYGeCurveSegment middle = data.OffsetGeomCenter();
       const TADSGePoint3d jamb = (place.inner[2 * i] + place.outer[2 * i]) / 2;
-      const TADSGePoint3d end = middle.NearPoint(place.corner);
+      TADSGePoint3d end = place.outer[1];
+      middle.ProjectToMe(place.outer[1], end);
       WallGap gap{window.objectId(), (jamb + end) / 2, jamb, end};
       if (data.StartPoint().Distance2d(place.corner) <= DistanceTolerance) std::swap(gap.start, gap.end);
       return gap;

@@ -6,7 +6,7 @@
 #include "platform/kernel/entities/building/column.h"
 #include "platform/kernel/entities/building/opening.h"
 #include "platform/kernel/entities/building/slab.h"
-#include "platform/kernel/entities/building/stair.h"
+#include "platform/kernel/entities/building/stair_kinds.h"
 #include "platform/kernel/entities/building/wall.h"
 #include "platform/kernel/services/adding.h"
 #include "platform/kernel/services/entity_sets.h"
@@ -315,7 +315,7 @@ TEST_F(Building, APierEndsAtTheNextWall) {
   // As measured from the window: the base line of a copy is cut at the crossing wall.
   const AcDbObjectId wall = Wall({0, 0}, {9000, 0}, 185, 185), stem = Wall({4000, 0}, {4000, 6000}, 60, 60);
   TWallData copy = WallOf(wall);
-  copy.MoveEnd(1, {4000, 0}, WallOf(stem));
+  copy.MoveEnd(1, {4000, 0}, {WallOf(stem)});
   ZYGeCurveSegment left, right;
   copy.GetSideCurve(left, right);
   EXPECT_NEAR(left.EndPoint().x, 3940, 1e-6);
@@ -332,29 +332,22 @@ TEST(RectangularStair, FlightsClimbAsSeenFromBelow) {
     StairSizes sizes;
     sizes.startSide = c.startSide;
     stair.SetSizes(sizes);
-    TDbLineStair flight1, flight2;
-    TDbSlab landing;
-    TDbHandRail rail;
-    stair.ExplodeTo(&flight1, &flight2, &landing, &rail, nullptr, nullptr, nullptr, nullptr, nullptr);
-    ExpectPoint(flight1.GetLowLeft2d(), c.low1, 0);
-    ExpectPoint(flight1.GetUpLeft2d(), c.low1, 2240);
-    ExpectPoint(flight2.GetLowLeft2d(), c.low2, 2240);
-    ExpectPoint(flight2.GetUpLeft2d(), c.low2, 0);
+    const StairParts parts = stair.ExplodeTo();
+    ExpectPoint(parts.flights[0]->GetLowLeft2d(), c.low1, 0);
+    ExpectPoint(parts.flights[0]->GetUpLeft2d(), c.low1, 2240);
+    ExpectPoint(parts.flights[1]->GetLowLeft2d(), c.low2, 2240);
+    ExpectPoint(parts.flights[1]->GetUpLeft2d(), c.low2, 0);
     ExpectPoint(stair.GetUpLeft2d(), 0, 3440);
     ExpectPoint(stair.GetUpRight2d(), 2500, 3440);
-    ExpectPoint(landing.GetOutline()[0], 0, 2240);
-    ZYGePoly2D side, other;
-    rail.GetSidePoly2d(side, other);
+    ExpectPoint(parts.landings[0][0], 0, 2240);
     TADSGePoint3d low, high;
-    side.GetExtend(low, high);
+    parts.rails[0].GetExtend(low, high);
     ExpectPoint(low, 1150, 0);
     ExpectPoint(high, 1350, 2240);
 
     const AcGeMatrix3d mirror = AcGeMatrix3d().setToMirroring({0, 0, 0}, {0, 1, 0});
     stair.transformBy(mirror);
-    TDbLineStair mirrored;
-    stair.ExplodeTo(&mirrored, nullptr, nullptr, nullptr);
-    ExpectPoint(mirrored.GetLowRight2d(), -c.low1, 0);  // left and right change places
+    ExpectPoint(stair.ExplodeTo().flights[0]->GetLowRight2d(), -c.low1, 0);  // left and right change places
   }
 }
 

@@ -3,6 +3,7 @@
 
 #include "platform/kernel/entities/base/entity_base.h"
 #include "platform/kernel/geometry/polygon.h"
+#include "platform/kernel/services/scale.h"
 
 class TColumnData {
  public:
@@ -21,11 +22,12 @@ class TColumnData {
   int shape = kRectangle;
   TADSGePoint3d location;
   double rotation = 0;
-  double width = 400, depth = 400;  // a circle or regular one: width = diameter
-  int sides = 6;                    // of a regular one
-  double height = 3000;
-  ZYGePoly2D freeOutline{1};  // kFree: about the location, at rotation 0
-  double flange = 200;        // kAngle: thickness of both legs
+  double width = FromMillimetres(400),
+         depth = FromMillimetres(400);  // a circle or regular one: width = diameter
+  int sides = 6;                        // of a regular one
+  double height = FromMillimetres(3000);
+  ZYGePoly2D freeOutline{1};             // kFree: about the location, at rotation 0
+  double flange = FromMillimetres(200);  // kAngle: thickness of both legs
 };
 
 class TDbColumn : public TDbEntity {

@@ -5,6 +5,7 @@
 
 #include "platform/kernel/entities/base/entity_base.h"
 #include "platform/kernel/geometry/polygon.h"
+#include "platform/kernel/services/scale.h"
 
 class TDbWall;
 class TOpeningData;
@@ -63,7 +64,7 @@ class TDbCornerWin : public TDbEntity {
   CentredText Number() const;
 
   CornerPlace place_;
-  double height_ = 1500, elevation_ = 900;
+  double height_ = FromMillimetres(1500), elevation_ = FromMillimetres(900);
   CString number_;
   AcDbObjectId textStyle_;
 };

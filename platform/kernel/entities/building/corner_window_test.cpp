@@ -49,8 +49,8 @@ TEST_F(CornerWindow, CutsBothWallsFromTheInnerCorner) {
   EXPECT_DOUBLE_EQ(PlaceOf(window_).inner[0].x, 5000 - 200 - 900);
   EXPECT_DOUBLE_EQ(PlaceOf(window_).outer[0].y, -100);
   EXPECT_DOUBLE_EQ(PlaceOf(window_).inner[2].y, 200 + 600);
-  EXPECT_DOUBLE_EQ(LegIn(lower_), 1100);
-  EXPECT_DOUBLE_EQ(LegIn(upright_), 800);
+  EXPECT_DOUBLE_EQ(LegIn(lower_), 1200);
+  EXPECT_DOUBLE_EQ(LegIn(upright_), 900);
   // No line of a wall runs round the corner.
   for (const AcDbObjectId wall : {lower_, upright_})
     for (const auto& piece : Pieces(*AcDbEntity::cast(LiveObject(wall)))) {
@@ -67,7 +67,7 @@ TEST_F(CornerWindow, GoesWhereItsWallsGoOnceInAnyOrder) {
   do {
     Move(parts, 1000, 0);
     EXPECT_DOUBLE_EQ(PlaceOf(window_).corner.x, x += 1000);
-    EXPECT_DOUBLE_EQ(LegIn(lower_), 1100);
+    EXPECT_DOUBLE_EQ(LegIn(lower_), 1200);
   } while (std::next_permutation(parts.begin(), parts.end()));
   Move({lower_, upright_}, 0, 500);
   EXPECT_DOUBLE_EQ(PlaceOf(window_).corner.y, 500);
@@ -78,7 +78,7 @@ TEST_F(CornerWindow, LeavesWholeWallsBehind) {
   EXPECT_TRUE(PlaceOf(window_).walls[0].isNull());
   EXPECT_EQ(LegIn(lower_), 0);
   Move({window_}, 0, -9000);
-  EXPECT_DOUBLE_EQ(LegIn(upright_), 800);
+  EXPECT_DOUBLE_EQ(LegIn(upright_), 900);
   ObjectGuard<AcDbEntity>(window_, AcDb::kForWrite)->erase();
   EXPECT_EQ(LegIn(upright_), 0);
 }

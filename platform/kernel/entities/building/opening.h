@@ -6,13 +6,14 @@
 #include "platform/kernel/entities/base/entity_base.h"
 #include "platform/kernel/entities/base/specialty_data.h"
 #include "platform/kernel/geometry/polygon.h"
+#include "platform/kernel/services/scale.h"
 
 // A window that stands out of the wall.
 class XBayWindow {
  public:
   int m_nKind = 0;  // kSideSlabs: slabs close its sides
   enum Kind { kSideSlabs = 4 };
-  double depth = 500;
+  double depth = FromMillimetres(500);
 
   // Outlines as open paths: glass, frame, whole. The last runs jamb, front corner, front corner, jamb. point:
   // insertion point of the opening; outwards: direction in which the bay stands out.
@@ -47,10 +48,11 @@ class TOpeningData {
   enum SlabFlag { kSlabAtStart = 2, kSlabAtEnd = 4 };
 
   TADSGePoint3d insertion;  // on the middle of the thickness, at the wall's elevation
-  double width = 1500, height = 1500, elevation = 900;  // elevation: of its bottom above the wall's
-  int elevationBase = 0;                                // what its elevation names: 0 bottom, 1 centre, 2 top
-  double depth = 0;                                     // of a hole that does not go through
-  double rotation = 0;                                  // direction of the wall there
+  double width = FromMillimetres(1500), height = FromMillimetres(1500);
+  double elevation = FromMillimetres(900);  // of its bottom above the wall's
+  int elevationBase = 0;                    // what its elevation names: 0 bottom, 1 centre, 2 top
+  double depth = 0;                         // of a hole that does not go through
+  double rotation = 0;                      // direction of the wall there
   int kind = kWindow;
   // Doors: 0 and 1 open to the left of the wall, 2 and 3 to the right; hinge at the end jamb for 0 and 3, at
   // the start jamb for 1 and 2.
@@ -61,7 +63,7 @@ class TOpeningData {
   double extensions[2] = {0, 0};  // kExtended: beyond the start and the end jamb
   int hasDeviceThick = 0;
   double deviceThick = 0;
-  double slab = 100;  // thickness of the slabs of a bay window
+  double slab = FromMillimetres(100);  // thickness of the slabs of a bay window
   std::optional<XBayWindow> bayWindow;
   unsigned m_wFlags = 0;
   unsigned m_nSlab = 0;
@@ -69,7 +71,7 @@ class TOpeningData {
 
   // What the wall says: its thickness, how far its base line lies left of the middle, and the radius of the
   // middle line, + when the centre lies to the left; 0 = straight.
-  double wallThickness = 240, baseOffset = 0, wallRadius = 0;
+  double wallThickness = FromMillimetres(240), baseOffset = 0, wallRadius = 0;
 
   int IsLinear() const { return kind != kArcWindow || wallRadius == 0; }
   XBayWindow* GetBayWindow() { return bayWindow ? &*bayWindow : nullptr; }

@@ -4,6 +4,7 @@
 
 #include "platform/kernel/entities/base/entity_base.h"
 #include "platform/kernel/geometry/polygon.h"
+#include "platform/kernel/services/scale.h"
 
 // A closed outline and edges beside it.
 class TDbOutlinePart : public TDbEntity {
@@ -23,7 +24,7 @@ class TDbOutlinePart : public TDbEntity {
   Acad::ErrorStatus subMoveGripPointsAt(const AcArray<int>& indices, const AcGeVector3d& offset) override;
 
   ZYGePoly2D outline_{1};
-  double width_ = 300;
+  double width_ = FromMillimetres(300);
 };
 
 class TDbBalcony : public TDbOutlinePart {
@@ -74,7 +75,7 @@ class TDbStripPart : public TDbEntity {
   Acad::ErrorStatus subMoveGripPointsAt(const AcArray<int>& indices, const AcGeVector3d& offset) override;
 
   TADSGePoint3d start_, end_;
-  double width_ = 100;
+  double width_ = FromMillimetres(100);
 };
 
 class TDbVertSlab : public TDbStripPart {

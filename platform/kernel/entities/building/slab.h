@@ -3,6 +3,7 @@
 
 #include "platform/kernel/entities/base/entity_base.h"
 #include "platform/kernel/geometry/polygon.h"
+#include "platform/kernel/services/scale.h"
 
 class TDbSlab : public TDbEntity {
  public:
@@ -47,5 +48,5 @@ class TDbHandRail : public TDbEntity {
 
  private:
   ZYGePoly2D path_{0};
-  double width_ = 60;  // du
+  double width_ = FromMillimetres(60);
 };

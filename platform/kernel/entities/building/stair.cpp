@@ -1,29 +1,11 @@
-// Kinds of stairs: where their flights, landings and rails lie. Drawing: stair_drawing.cpp.
+// What all stairs have in common, and the single flight. Drawing: stair_drawing.cpp.
 #include "platform/kernel/entities/building/stair.h"
-
-#include <algorithm>
-#include <cmath>
 
 #include "platform/kernel/entities/base/file_geometry.h"
 #include "platform/kernel/entities/building/slab.h"
 
 VEK_ABSTRACT_CLASS_BODY(TDbStair, TDbEntity)
 VEK_CLASS_BODY(TDbLineStair, TDbStair, L"VEK_LINESTAIR")
-VEK_CLASS_BODY(TDbRectStair, TDbStair, L"VEK_RECTSTAIR")
-
-namespace {
-
-constexpr double kRailOverFlight = 50, kRailWidth = 60;  // du
-
-ZYGePoly2D Box(double left, double bottom, double right, double top) {
-  ZYGePoly2D box(1);
-  for (const TADSGePoint3d& p : {TADSGePoint3d(left, bottom), TADSGePoint3d(left, top),
-                                 TADSGePoint3d(right, top), TADSGePoint3d(right, bottom)})
-    box.AppendNode(p);
-  return box;
-}
-
-}  // namespace
 
 void TDbStair::FileFields(AcDbDwgFiler& filer) {
   TDbEntity::FileFields(filer);
@@ -45,28 +27,40 @@ AcGeMatrix3d TDbStair::ToWorld() const {
          AcGeMatrix3d::rotation(rotation_, AcGeVector3d::kZAxis);
 }
 
-void TDbStair::FillFlight(const StairFlight& flight, TDbLineStair* stair) const {
-  if (!stair) return;
-  stair->CopyPropertiesFrom(this);
-  stair->SetLocation(ToWorld(flight.lowLeft));
-  stair->SetRotation(rotation_ + flight.climb - M_PI / 2);
-  StairSizes sizes = sizes_;
-  sizes.steps = {flight.steps};
-  stair->SetSizes(sizes);
+StairParts TDbStair::ExplodeTo() const {
+  const StairPlan plan = Plan();
+  const AcGeMatrix3d toWorld = ToWorld();
+  StairParts parts;
+  for (const StairFlight& flight : plan.flights) {
+    TDbLineStair& part = *parts.flights.emplace_back(std::make_unique<TDbLineStair>());
+    part.CopyPropertiesFrom(this);
+    part.SetLocation(ToWorld(flight.lowLeft));
+    part.SetRotation(rotation_ + flight.climb - M_PI / 2);
+    StairSizes sizes = sizes_;
+    sizes.steps = {flight.steps};
+    part.SetSizes(sizes);
+    part.SetPartnerBelow(flight.partnerBelow);
+  }
+  for (ZYGePoly2D outline : plan.landings) {
+    outline.TransformBy(toWorld);
+    parts.landings.push_back(outline);
+  }
+  for (ZYGePoly2D path : plan.rails) {
+    path.TransformBy(toWorld);
+    TDbHandRail rail;
+    rail.SetPath(path, FromMillimetres(kRailWidth));
+    rail.GetPolyTrace(parts.rails.emplace_back());
+  }
+  return parts;
 }
 
-void TDbStair::FillSlab(const ZYGePoly2D& outline, TDbSlab* slab) const {
-  if (!slab) return;
-  ZYGePoly2D placed = outline;
-  placed.TransformBy(ToWorld());
-  slab->SetOutline(placed);
+TADSGePoint3d TDbStair::GetUpLeft2d() const {
+  const StairPlan plan = Plan();
+  return plan.landings.empty() ? location_ : ToWorld(plan.landings.front()[1]);
 }
-
-void TDbStair::FillRail(const ZYGePoly2D& outline, TDbHandRail* rail) const {
-  if (!rail) return;
-  ZYGePoly2D placed = outline;
-  placed.TransformBy(ToWorld());
-  rail->SetPath(placed, kRailWidth);
+TADSGePoint3d TDbStair::GetUpRight2d() const {
+  const StairPlan plan = Plan();
+  return plan.landings.empty() ? location_ : ToWorld(plan.landings.back()[2]);
 }
 
 TADSGePoint3d TDbLineStair::Corner(int right, int up) const {
@@ -89,40 +83,11 @@ ZYGeCurveSegment TDbLineStair::GetSideCurve2d(int side) const {
 StairPlan TDbLineStair::Plan() const {
   StairPlan plan;
   plan.flights = {{{0, 0}, M_PI / 2, Steps(0)}};
+  plan.ways = {{0}};
   return plan;
 }
 
 void TDbLineStair::FileFields(AcDbDwgFiler& filer) {
   TDbStair::FileFields(filer);
   filer.Field("partnerBelow", 70, partnerBelow_);
-}
-
-StairPlan TDbRectStair::Plan() const {
-  const double first = FlightLength(Steps(0)), second = FlightLength(Steps(1)), top = std::max(first, second);
-  const double width = sizes_.flightWidth, far = width + sizes_.well, whole = far + width;
-  // The first flight stands on the left, or on the right with the other start side.
-  const bool mirrored = sizes_.startSide != 0;
-  StairPlan plan;
-  plan.flights = {{{mirrored ? far : 0, top - first}, M_PI / 2, Steps(0)},
-                  {{mirrored ? width : whole, top}, -M_PI / 2, Steps(1)}};
-  plan.landings = {Box(0, top, whole, top + sizes_.landingDepth)};
-  plan.rails = {Box(width - kRailOverFlight, 0, far + kRailOverFlight, top)};
-  return plan;
-}
-
-TADSGePoint3d TDbRectStair::GetUpLeft2d() const {
-  return ToWorld(Plan().landings[0][1]);
-}
-TADSGePoint3d TDbRectStair::GetUpRight2d() const {
-  return ToWorld(Plan().landings[0][2]);
-}
-
-int TDbRectStair::ExplodeTo(TDbLineStair* flight1, TDbLineStair* flight2, TDbSlab* landing, TDbHandRail* rail,
-                            const void*, const void*, const void*, const void*, const void*) const {
-  const StairPlan plan = Plan();
-  FillFlight(plan.flights[0], flight1);
-  FillFlight(plan.flights[1], flight2);
-  FillSlab(plan.landings[0], landing);
-  FillRail(plan.rails[0], rail);
-  return 1;
 }

@@ -3,28 +3,42 @@
 // drawing units.
 #pragma once
 
+#include <memory>
+
 #include "platform/kernel/entities/base/entity_base.h"
 #include "platform/kernel/geometry/polygon.h"
+#include "platform/kernel/services/scale.h"
 
-class TDbHandRail;
-class TDbSlab;
+constexpr double kRailWidth = 60;  // mm of the building
 
 // A flight in the stair frame.
 struct StairFlight {
   TADSGePoint3d lowLeft;
   double climb = M_PI / 2;  // direction in which it climbs
   int steps = 9;
+  bool partnerBelow = false;  // the flight that lies in line with this one is beyond its first step
 };
 
 // What a kind of stair consists of, in the stair frame.
 struct StairPlan {
   std::vector<StairFlight> flights;
-  std::vector<ZYGePoly2D> landings, rails;  // closed
+  std::vector<ZYGePoly2D> landings;  // closed
+  std::vector<ZYGePoly2D> rails;     // closed ones stand between flights, open ones along them
+  // Flights by their number in the order in which they are climbed. Stairs that fork have several ways.
+  std::vector<std::vector<int>> ways;
+};
+
+// Its parts as they stand in the drawing, whole whatever a floor plan cuts off. WCS.
+struct StairParts {
+  std::vector<std::unique_ptr<class TDbLineStair>> flights;
+  std::vector<ZYGePoly2D> landings;
+  std::vector<ZYGePoly2D> rails;  // what they cover, closed
 };
 
 // What a stair is made from; not every kind uses everything.
 struct StairSizes {
-  double flightWidth = 1200, stepWidth = 280, well = 100, landingDepth = 1200;
+  double flightWidth = FromMillimetres(1200), stepWidth = FromMillimetres(280);
+  double well = FromMillimetres(100), landingDepth = FromMillimetres(1200);
   std::vector<int> steps = {9, 9};  // of each flight
   int startSide = 0;
   enum Floor { Ground, Middle, Top };
@@ -45,6 +59,15 @@ class TDbStair : public TDbEntity {
   double GetStepWidth() const { return sizes_.stepWidth; }
   int GetStartSide() const { return sizes_.startSide; }
   unsigned char GetStairFlag() const { return static_cast<unsigned char>(sizes_.floor); }
+  double GetSectStepNum() const { return sizes_.cutStep; }
+  int GetStepNum1() const { return Steps(0); }
+  int GetStepNum2() const { return Steps(1); }
+  int GetStepNum3() const { return Steps(2); }
+  int GetStepNum4() const { return Steps(3); }
+  StairParts ExplodeTo() const;
+  // Outer corners of the landings at the top; of a flight its own.
+  virtual TADSGePoint3d GetUpLeft2d() const;
+  virtual TADSGePoint3d GetUpRight2d() const;
 
   const wchar_t* GetDefaultLayer() const override { return L"STAIR"; }
   int GetDefaultLayerColour() const override { return 7; }
@@ -62,10 +85,8 @@ class TDbStair : public TDbEntity {
   AcGeMatrix3d ToWorld() const;
   TADSGePoint3d ToWorld(const TADSGePoint3d& point) const { return ToWorld() * AcGePoint3d(point); }
   double FlightLength(int steps) const { return (steps - 1) * sizes_.stepWidth; }
-  // Fills scratch objects from the plan; null ones are passed over.
-  void FillFlight(const StairFlight& flight, class TDbLineStair* stair) const;
-  void FillSlab(const ZYGePoly2D& outline, TDbSlab* slab) const;
-  void FillRail(const ZYGePoly2D& outline, TDbHandRail* rail) const;
+  // Mirrored it starts on the other side; else it looks the same.
+  virtual bool StartsElsewhereWhenMirrored() const { return true; }
 
   Acad::ErrorStatus subTransformBy(const AcGeMatrix3d& m) override;
   // Insertion point, outline corners.
@@ -84,34 +105,20 @@ class TDbLineStair : public TDbStair {
   TDbLineStair() { sizes_.steps = {9}; }
   TADSGePoint3d GetLowLeft2d() const { return Corner(0, 0); }
   TADSGePoint3d GetLowRight2d() const { return Corner(1, 0); }
-  TADSGePoint3d GetUpLeft2d() const { return Corner(0, 1); }
-  TADSGePoint3d GetUpRight2d() const { return Corner(1, 1); }
+  TADSGePoint3d GetUpLeft2d() const override { return Corner(0, 1); }
+  TADSGePoint3d GetUpRight2d() const override { return Corner(1, 1); }
   ZYGePoly2D GetOutline2d() const;  // closed: lower left, lower right, upper right, upper left
   int GetStepNum() const { return Steps(0); }
-  int GetSectStepNum() const { return static_cast<int>(sizes_.cutStep); }
   // 0 left side, 2 and 3 right side, running upwards, or towards a flight that continues this one.
   virtual ZYGeCurveSegment GetSideCurve2d(int side) const;
   void SetPartnerBelow(bool below) { Store(partnerBelow_, below); }
   StairPlan Plan() const override;
   void FileFields(AcDbDwgFiler& filer) override;
 
+ protected:
+  bool StartsElsewhereWhenMirrored() const override { return false; }
+
  private:
   TADSGePoint3d Corner(int right, int up) const;
   bool partnerBelow_ = false;
-};
-
-// Two flights side by side with a landing over both: up on one, back on the other.
-class TDbRectStair : public TDbStair {
- public:
-  VEK_CLASS(TDbRectStair)
-  unsigned char GetStepNum1() const { return static_cast<unsigned char>(Steps(0)); }
-  unsigned char GetStepNum2() const { return static_cast<unsigned char>(Steps(1)); }
-  double GetSectStepNum() const { return sizes_.cutStep; }
-  TADSGePoint3d GetUpLeft2d() const;  // outer corners of the landing
-  TADSGePoint3d GetUpRight2d() const;
-  // Whole flights, whatever the plan cuts off. Null arguments are passed over; the last five have no effect.
-  int ExplodeTo(TDbLineStair* flight1, TDbLineStair* flight2, TDbSlab* landing, TDbHandRail* rail,
-                const void* = nullptr, const void* = nullptr, const void* = nullptr, const void* = nullptr,
-                const void* = nullptr) const;
-  StairPlan Plan() const override;
 };

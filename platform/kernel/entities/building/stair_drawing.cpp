@@ -1,6 +1,8 @@
 // How stairs are drawn: treads, sides, landings, rails, the way up or down, and the line where a floor plan
 // cuts them.
+#include <algorithm>
 #include <cmath>
+#include <optional>
 
 #include "platform/kernel/entities/base/draw_geometry.h"
 #include "platform/kernel/entities/building/slab.h"
@@ -26,6 +28,7 @@ class StairPen {
     point_ = point;
     beyond_ = along.perpVector();
   }
+  void Uncut() { cut_ = false; }
   void Line(AcGePoint3d from, AcGePoint3d to) {
     if (cut_) {
       const double a = beyond_.dotProduct(from - point_), b = beyond_.dotProduct(to - point_);
@@ -47,96 +50,210 @@ class StairPen {
   AcGeVector3d beyond_;
 };
 
+// Where a floor plan cuts a flight: a break line that leans against its treads.
+struct Cut {
+  AcGePoint3d at;  // in the middle of the flight
+  AcGeVector3d lean;
+};
+
+// What a plan shows of a flight.
+struct SeenFlight {
+  bool isSeen = false;
+  std::optional<Cut> cut;
+};
+
+class StairDrawing {
+ public:
+  StairDrawing(const StairPlan& plan, const StairSizes& sizes)
+      : plan_(plan), sizes_(sizes), seen_(plan.flights.size()) {
+    const bool ground = sizes_.floor == StairSizes::Ground;
+    for (SeenFlight& flight : seen_) flight.isSeen = !ground;
+    if (sizes_.floor == StairSizes::Top) return;
+    for (const auto& way : plan_.ways) {
+      double stepsLeft = sizes_.cutStep;
+      for (size_t i = 0; i < way.size(); i++) {
+        const StairFlight& flight = plan_.flights[way[i]];
+        SeenFlight& seen = seen_[way[i]];
+        seen.isSeen = true;
+        if (stepsLeft <= flight.steps) {
+          // A landing is the last step of the flight before it.
+          const double treads = std::clamp(stepsLeft - (i > 0), 1.0, flight.steps - 1.0);
+          const AcGeVector3d climb = Direction(flight.climb), right = -climb.perpVector();
+          seen.cut = {MiddleOf(flight, treads * sizes_.stepWidth), (right + climb * kSlope).normal()};
+          break;
+        }
+        stepsLeft -= flight.steps;
+      }
+    }
+  }
+
+  void DrawParts(StairPen& pen) const {
+    const double width = sizes_.flightWidth;
+    for (size_t i = 0; i < seen_.size(); i++) {
+      const StairFlight& flight = plan_.flights[i];
+      if (!seen_[i].isSeen) continue;
+      if (seen_[i].cut) DrawBreakLine(pen, flight, *seen_[i].cut);
+      CutPen(pen, i);
+      const AcGeVector3d up = Direction(flight.climb), across = -up.perpVector() * width;
+      const AcGePoint3d low = flight.lowLeft;
+      const AcGeVector3d length = up * Length(flight);
+      for (int step = 0; step < flight.steps; step++)
+        pen.Line(low + up * (step * sizes_.stepWidth), low + up * (step * sizes_.stepWidth) + across);
+      pen.Line(low, low + length);
+      pen.Line(low + across, low + across + length);
+      pen.Uncut();
+    }
+    for (const ZYGePoly2D& landing : plan_.landings)
+      if (IsSeen(landing)) pen.Path(landing);
+    for (const ZYGePoly2D& path : plan_.rails) DrawRail(pen, path);
+  }
+
+  // The ways up to the cut, or down from the far end: their corners in the stair frame.
+  std::vector<std::vector<AcGePoint3d>> Ways(bool down) const {
+    std::vector<std::vector<AcGePoint3d>> ways;
+    for (const auto& flights : plan_.ways) {
+      std::vector<AcGePoint3d> before, after;  // the cut
+      const StairFlight* previous = nullptr;
+      bool isCut = false;
+      for (const int index : flights) {
+        const StairFlight& flight = plan_.flights[index];
+        auto& way = isCut ? after : before;
+        if (previous) Connect(way, *previous, flight);
+        way.push_back(MiddleOf(flight, 0));
+        if (const auto& cut = seen_[index].cut; cut && !isCut) {
+          const double at = Direction(flight.climb).dotProduct(cut->at - MiddleOf(flight, 0));
+          before.push_back(MiddleOf(flight, std::max(at - sizes_.stepWidth, sizes_.stepWidth / 2)));
+          after.push_back(MiddleOf(flight, at + sizes_.stepWidth / 2));
+          isCut = true;
+        }
+        (isCut ? after : before).push_back(MiddleOf(flight, Length(flight)));
+        previous = &flight;
+      }
+      auto& way = down && isCut ? after : before;
+      if (down) std::reverse(way.begin(), way.end());
+      if (way.size() > 1 && (way[0] - way[1]).length() > sizes_.stepWidth / 4) ways.push_back(way);
+    }
+    return ways;
+  }
+
+ private:
+  double Length(const StairFlight& flight) const { return (flight.steps - 1) * sizes_.stepWidth; }
+  AcGePoint3d MiddleOf(const StairFlight& flight, double up) const {
+    const AcGeVector3d climb = Direction(flight.climb);
+    return AcGePoint3d(flight.lowLeft) - climb.perpVector() * (sizes_.flightWidth / 2) + climb * up;
+  }
+  void CutPen(StairPen& pen, size_t flight) const {
+    if (sizes_.floor == StairSizes::Ground && seen_[flight].cut)
+      pen.CutAt(seen_[flight].cut->at, seen_[flight].cut->lean);
+  }
+
+  void DrawBreakLine(StairPen& pen, const StairFlight& flight, const Cut& cut) const {
+    const AcGeVector3d right = -Direction(flight.climb).perpVector(), &lean = cut.lean;
+    const double width = sizes_.flightWidth;
+    const AcGeVector3d half = lean * (width / 2 / lean.dotProduct(right));
+    const AcGeVector3d tooth = lean * (width * 0.05), up = lean.perpVector() * (width * 0.1);
+    const AcGePoint3d path[] = {
+        cut.at - half,  cut.at - tooth, cut.at - tooth * 0.5 + up, cut.at + tooth * 0.5 - up,
+        cut.at + tooth, cut.at + half};
+    for (int i = 0; i < 5; i++) pen.Line(path[i], path[i + 1]);
+  }
+
+  // Where a flight that is seen whole ends.
+  bool IsSeen(const ZYGePoly2D& landing) const {
+    if (sizes_.floor != StairSizes::Ground) return true;
+    for (size_t i = 0; i < seen_.size(); i++)
+      if (seen_[i].isSeen && !seen_[i].cut &&
+          landing.Has(MiddleOf(plan_.flights[i], Length(plan_.flights[i]) + sizes_.stepWidth / 10)))
+        return true;
+    return false;
+  }
+
+  int FlightUnder(const AcGePoint3d& point) const {  // -1: none
+    for (size_t i = 0; i < seen_.size(); i++) {
+      const StairFlight& flight = plan_.flights[i];
+      const AcGeVector3d up = Direction(flight.climb), from = point - AcGePoint3d(flight.lowLeft);
+      const double across = -up.perpVector().dotProduct(from), along = up.dotProduct(from);
+      const double margin = sizes_.stepWidth / 10;
+      if (across > -margin && across < sizes_.flightWidth + margin && along > -margin &&
+          along < Length(flight) + margin)
+        return static_cast<int>(i);
+    }
+    return -1;
+  }
+
+  void DrawRail(StairPen& pen, const ZYGePoly2D& path) const {
+    TDbHandRail rail;
+    ZYGePoly2D sides[2];
+    rail.SetPath(path, FromMillimetres(kRailWidth));
+    rail.GetSidePoly2d(sides[0], sides[1]);
+    if (sizes_.floor != StairSizes::Ground) {
+      for (const ZYGePoly2D& side : sides) pen.Path(side);
+      return;
+    }
+    // Of the rail only what stands on flights that are seen, and what joins them.
+    const auto isSeen = [&](const AcGePoint3d& point) {
+      const int flight = FlightUnder(point);
+      return flight >= 0 && seen_[flight].isSeen && !seen_[flight].cut;
+    };
+    for (const ZYGePoly2D& side : sides)
+      for (int i = 0; i < side.TotalSegments(); i++) {
+        const AcGePoint3d from = side[i], to = side[(i + 1) % side.Length()];
+        const int flight = FlightUnder(from + (to - from) * 0.5);
+        if (flight >= 0 ? !seen_[flight].isSeen : !(isSeen(from) || isSeen(to))) continue;
+        if (flight >= 0) CutPen(pen, static_cast<size_t>(flight));
+        pen.Line(from, to);
+        pen.Uncut();
+      }
+  }
+
+  // Over the landing between two flights.
+  void Connect(std::vector<AcGePoint3d>& way, const StairFlight& from, const StairFlight& to) const {
+    const AcGeVector3d out = Direction(from.climb), in = Direction(to.climb);
+    const AcGePoint3d end = MiddleOf(from, Length(from)), begin = MiddleOf(to, 0);
+    const double turn = out.x * in.y - out.y * in.x;
+    if (std::abs(turn) > 1e-6) {
+      const AcGeVector3d between = begin - end;
+      way.push_back(end + out * ((between.x * in.y - between.y * in.x) / turn));
+    } else if (out.dotProduct(in) < 0) {
+      way.push_back(end + out * (sizes_.landingDepth / 2));
+      way.push_back(begin - in * (sizes_.landingDepth / 2));
+    }
+  }
+
+  const StairPlan& plan_;
+  const StairSizes& sizes_;
+  std::vector<SeenFlight> seen_;
+};
+
 }  // namespace
 
 Acad::ErrorStatus TDbStair::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
   const StairPlan plan = Plan();
   const AcGeMatrix3d toWorld = ToWorld();
+  const StairDrawing drawing(plan, sizes_);
   StairPen pen(target, toWorld);
-  const double width = sizes_.flightWidth;
-  const auto middleOf = [&](const StairFlight& flight, double up) {
-    const AcGeVector3d climb = Direction(flight.climb);
-    return AcGePoint3d(flight.lowLeft) - climb.perpVector() * (width / 2) + climb * up;
-  };
+  drawing.DrawParts(pen);
 
-  // The break line crosses the first flight and leans against its treads.
-  const StairFlight& first = plan.flights[0];
-  const AcGeVector3d climb = Direction(first.climb), right = -climb.perpVector();
-  const AcGePoint3d cut = middleOf(first, std::min(sizes_.cutStep, first.steps - 1.0) * sizes_.stepWidth);
-  const AcGeVector3d lean = (right + climb * kSlope).normal();
-  if (sizes_.floor != StairSizes::Top) {
-    const AcGePoint3d from = cut - lean * (width / 2 / lean.dotProduct(right));
-    const AcGePoint3d to = cut + lean * (width / 2 / lean.dotProduct(right));
-    const AcGeVector3d tooth = lean * (width * 0.05), up = lean.perpVector() * (width * 0.1);
-    const AcGePoint3d path[] = {from,        cut - tooth, cut - tooth * 0.5 + up, cut + tooth * 0.5 - up,
-                                cut + tooth, to};
-    for (int i = 0; i < 5; i++) pen.Line(path[i], path[i + 1]);
-  }
-
-  const bool ground = sizes_.floor == StairSizes::Ground;
-  if (ground) pen.CutAt(cut, lean);
-  for (const StairFlight& flight : plan.flights) {
-    const AcGeVector3d up = Direction(flight.climb), across = -up.perpVector() * width;
-    const AcGePoint3d low = flight.lowLeft;
-    const AcGeVector3d length = up * FlightLength(flight.steps);
-    for (int i = 0; i < flight.steps; i++)
-      pen.Line(low + up * (i * sizes_.stepWidth), low + up * (i * sizes_.stepWidth) + across);
-    pen.Line(low, low + length);
-    pen.Line(low + across, low + across + length);
-    if (ground) break;
-  }
-  for (const ZYGePoly2D& outline : plan.rails) {
-    TDbHandRail rail;
-    ZYGePoly2D outer, inner;
-    rail.SetPath(outline, 60);
-    rail.GetSidePoly2d(outer, inner);
-    if (!ground) {
-      pen.Path(outer);
-      pen.Path(inner);
-      continue;
-    }
-    // Of the rail only what stands on the flight that is seen.
-    for (int i = 0; i < outer.TotalSegments(); i++) {
-      const AcGePoint3d from = outer[i], to = outer[(i + 1) % outer.Length()],
-                        middle = from + (to - from) * 0.5;
-      const double at = right.dotProduct(middle - AcGePoint3d(first.lowLeft));
-      if (at > 0 && at < width) pen.Line(from, to);
-    }
-  }
-  if (!ground)
-    for (const ZYGePoly2D& landing : plan.landings) pen.Path(landing);
-
-  // The way: over all flights and the landings between them.
-  std::vector<AcGePoint3d> way;
-  for (size_t i = 0; i < plan.flights.size(); i++) {
-    const StairFlight& flight = plan.flights[i];
-    const AcGeVector3d up = Direction(flight.climb);
-    if (i > 0) way.push_back(middleOf(flight, 0) - up * (sizes_.landingDepth / 2));
-    way.push_back(middleOf(flight, 0));
-    way.push_back(middleOf(flight, FlightLength(flight.steps)));
-    if (i + 1 < plan.flights.size()) way.push_back(way.back() + up * (sizes_.landingDepth / 2));
-  }
-  const DimensionSizes look = [] {
-    DimensionSizes text;
-    text.textHeight = kText;
-    return text;
-  }();
+  DimensionSizes look;
+  look.textHeight = kText;
+  std::vector<AcGePoint3d> labelled;  // stairs that fork are labelled once where they begin
   const auto drawWay = [&](std::vector<AcGePoint3d> path, const wchar_t* text) {
     for (AcGePoint3d& point : path) point = toWorld * point;
     for (size_t i = 1; i < path.size(); i++) target.Line(path[i - 1], path[i]);
     const AcGeVector3d last = (path.back() - path[path.size() - 2]).normal();
     DrawArrowhead(target, path.back(), std::atan2(last.y, last.x), kArrow * printScale_);
+    if (std::any_of(labelled.begin(), labelled.end(),
+                    [&](const AcGePoint3d& place) { return (place - path[0]).length() < sizes_.stepWidth; }))
+      return;
+    labelled.push_back(path[0]);
     const AcGeVector3d begin = (path[1] - path[0]).normal();
     const TADSGePoint3d place = path[0] - begin * (kText * printScale_);
     DrawDimensionText(target, PlaceDimensionText(text, place, layoutRotation_, look, printScale_), look);
   };
-  // Up as far as the cut; down from the far end of the last flight, to the cut or to the bottom.
-  if (sizes_.floor != StairSizes::Top) drawWay({way[0], cut - climb * sizes_.stepWidth}, L"上");
-  if (!ground) {
-    std::vector<AcGePoint3d> down(way.rbegin(), way.rend());
-    if (sizes_.floor == StairSizes::Middle) down.back() = cut + climb * (sizes_.stepWidth / 2);
-    drawWay(down, L"下");
-  }
+  if (sizes_.floor != StairSizes::Top)
+    for (const auto& way : drawing.Ways(false)) drawWay(way, L"上");
+  if (sizes_.floor != StairSizes::Ground)
+    for (const auto& way : drawing.Ways(true)) drawWay(way, L"下");
   return Acad::eOk;
 }
 
@@ -150,7 +267,7 @@ Acad::ErrorStatus TDbStair::subTransformBy(const AcGeMatrix3d& m) {
     subGetGripPoints(grips);
     corner = grips[2];
     along = -along;
-    sizes_.startSide = !sizes_.startSide;
+    if (StartsElsewhereWhenMirrored()) sizes_.startSide = !sizes_.startSide;
   }
   location_ = m * corner;
   rotation_ = std::atan2(along.y, along.x);

@@ -4,6 +4,7 @@
 
 #include "platform/kernel/entities/base/entity_base.h"
 #include "platform/kernel/geometry/polygon.h"
+#include "platform/kernel/services/scale.h"
 
 // A beam or a strip footing along a straight axis.
 class TDbStruBarBase : public TDbCurveEntity {
@@ -33,7 +34,7 @@ class TDbStruBarBase : public TDbCurveEntity {
 
  private:
   TADSGePoint3d start_, end_;
-  double width_ = 250;
+  double width_ = FromMillimetres(250);
 };
 
 class TDbStruBeam : public TDbStruBarBase {

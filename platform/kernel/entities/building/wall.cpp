@@ -78,12 +78,7 @@ double TDbWall::GetVolume() const {
 
 Acad::ErrorStatus TDbWall::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
   std::vector<Stretch> gaps;
-  for (const WallGap& gap : data_.gaps) {
-    gaps.emplace_back(gap.start, gap.end);
-    // A window round the corner takes the outer face along as far as the corner.
-    if (TDbCornerWin::cast(LiveObject(gap.opening)))
-      gaps.emplace_back(gap.middle, data_.GetLongBaseLine().NearPoint(gap.middle));
-  }
+  for (const WallGap& gap : data_.gaps) gaps.emplace_back(gap.start, gap.end);
   target.SetWidth(kHeavy * printScale_);
   for (int face = 0; face < 2; face++) {
     std::vector<Stretch> open = gaps;

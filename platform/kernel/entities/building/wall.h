@@ -6,6 +6,7 @@
 #include "platform/kernel/entities/base/entity_base.h"
 #include "platform/kernel/entities/building/wall_joints.h"
 #include "platform/kernel/geometry/polygon.h"
+#include "platform/kernel/services/scale.h"
 
 class TOpeningData;
 
@@ -59,10 +60,10 @@ class TWallData : public ZYGeCurveSegment {
   AcDbObjectId GetStartColumnId() const { return columns[0]; }
   AcDbObjectId GetEndColumnId() const { return columns[1]; }
 
-  // On copies: the base line ends at x, where another wall crosses it, as if this wall were divided there.
-  // The face on whose side the other wall stands stops at that wall's near face, the opposite one square at
-  // x. An end that already lies at x keeps its joint.
-  void MoveEnd(int end, const TADSGePoint3d& x, const TWallData& other);
+  // On copies: the base line ends at x, where other walls cross it, as if this wall were divided there. A
+  // face on whose side another wall stands stops at that wall's near face, else square at x. An end that
+  // already lies at x keeps its joint.
+  void MoveEnd(int end, const TADSGePoint3d& x, const std::vector<TWallData>& others);
 
   void transformBy(const AcGeMatrix3d& m) override;
   void FileFields(AcDbDwgFiler& filer);
@@ -78,8 +79,8 @@ class TWallData : public ZYGeCurveSegment {
   void ExchangeSides();
   void Turn();
 
-  double width_[2] = {120, 120}, insulation_[2] = {0, 0};
-  double height_ = 3000;
+  double width_[2] = {FromMillimetres(120), FromMillimetres(120)}, insulation_[2] = {0, 0};
+  double height_ = FromMillimetres(3000);
   CString material_ = L"砖墙";
   int usage_ = 0;
 };

@@ -86,7 +86,7 @@ double TWallData::GetWidth(int which) const {
   return which == 2 ? width_[0] : which == 3 ? width_[1] : width_[0] + width_[1];
 }
 
-void TWallData::MoveEnd(int end, const TADSGePoint3d& x, const TWallData& other) {
+void TWallData::MoveEnd(int end, const TADSGePoint3d& x, const std::vector<TWallData>& others) {
   const TADSGePoint3d old = end ? EndPoint() : StartPoint();
   if (old.Distance2d(x) <= VekGeLib::DistanceTolerance) return;
   if (end)
@@ -95,25 +95,25 @@ void TWallData::MoveEnd(int end, const TADSGePoint3d& x, const TWallData& other)
     SetPoints(x, EndPoint());
   WallEnd& joint = ends[end != 0];
   joint = WallEnd();
-  const ZYGeCurveSegment faces[] = {other.Shape().Face(0), other.Shape().Face(1)};
   for (int face = 0; face < 2; face++) {
-    // Does the other wall stand on this side? Then the face stops at the nearer of its faces.
-    const auto reaches = [&](const TADSGePoint3d& p) {
-      return p.Distance2d(x) > VekGeLib::DistanceTolerance && OnWhichSide(p) == face;
-    };
-    if (!reaches(other.StartPoint()) && !reaches(other.EndPoint())) continue;
     ZYGeCurveSegment curve = Shape().Face(face);
     curve.SetLineFlag(0);
-    double nearest = 0;
-    for (ZYGeCurveSegment near : faces) {
-      near.SetLineFlag(0);
-      TADSGePoint3d first, second;
-      const int count = curve.Intersection(near, first, second);
-      if (count == 0) continue;
-      const TADSGePoint3d& at = count == 2 && second.Distance2d(x) < first.Distance2d(x) ? second : first;
-      nearest = std::min(nearest, -curve.PathDistance(at, end == 0));
+    for (const TWallData& other : others) {
+      // Does the other wall stand on this side? Then the face stops at the nearer of its faces.
+      const auto reaches = [&](const TADSGePoint3d& p) {
+        return p.Distance2d(x) > VekGeLib::DistanceTolerance && OnWhichSide(p) == face;
+      };
+      if (!reaches(other.StartPoint()) && !reaches(other.EndPoint())) continue;
+      for (const int side : {0, 1}) {
+        ZYGeCurveSegment near = other.Shape().Face(side);
+        near.SetLineFlag(0);
+        TADSGePoint3d first, second;
+        const int count = curve.Intersection(near, first, second);
+        if (count == 0) continue;
+        const TADSGePoint3d& at = count == 2 && second.Distance2d(x) < first.Distance2d(x) ? second : first;
+        joint.reach[face] = std::min(joint.reach[face], -curve.PathDistance(at, end == 0));
+      }
     }
-    joint.reach[face] = nearest;
   }
 }
 

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "platform/host/editor/editor.h"
+#include "platform/kernel/entities/text/text.h"
 #include "platform/kernel/services/adding.h"
 #include "platform/kernel/services/entity_sets.h"
 #include "platform/kernel/services/prompts.h"
@@ -97,7 +98,8 @@ AcDbObjectId AddPart(std::unique_ptr<AcDbEntity> part) {
     acutPrintf(L"\n尺寸无效!");
     return {};
   }
-  if (base) base->SetLayoutRotation(UcsAngle());
+  // Texts carry their whole angle as rotation.
+  if (base && !TDbText::cast(part.get())) base->SetLayoutRotation(UcsAngle());
   const AcDbObjectId id = base ? base->AddToMSpace(1).Id() : VekExport::AddToModelSpace(part.get());
   if (id.isNull()) return id;
   part.release();

@@ -27,6 +27,8 @@ const struct {
     {L"RAIL", Run<MakeRail>},
     {L"STAIR", Run<MakeStair>},
     {L"SYMBOL", Run<MakeSymbol>},
+    {L"REDLINE", Run<MakeRedLine>},
+    {L"SPACE", Run<MakeSpace>},
     {L"BALCONY", Run<MakeBalcony>},
     {L"STEP", Run<MakeStep>},
     {L"APRON", Run<MakeApron>},

@@ -21,5 +21,7 @@ void MakeSlabHole();
 void MakeFloorSlab();
 void MakeInsert();
 void MakeSymbol();
+void MakeRedLine();
+void MakeSpace();
 void SetFields();
 void ListFields();

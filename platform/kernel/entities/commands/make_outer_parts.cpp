@@ -1,7 +1,9 @@
-// BALCONY, STEP, APRON, VERTSLAB and ASCENT.
+// BALCONY, STEP, APRON, VERTSLAB, ASCENT and REDLINE.
 #include "platform/kernel/entities/building/outer_parts.h"
+#include "platform/kernel/entities/building/space.h"
 #include "platform/kernel/entities/commands/ask.h"
 #include "platform/kernel/entities/commands/commands.h"
+#include "platform/kernel/entities/symbol/red_line.h"
 #include "platform/kernel/services/scale.h"
 
 template <class Part>
@@ -35,4 +37,19 @@ void MakeVertSlab() {
 }
 void MakeAscent() {
   MakeStrip<TDbAscent>(L"宽度", 1500);
+}
+
+void MakeRedLine() {
+  auto site = std::make_unique<TDbAreaRedLine>();
+  site->SetRedLine(AskPath(1));
+  const TADSGePoint3d origin = AskPoint(L"场地坐标原点"), onAxis = AskPoint(L"X轴上的点");
+  site->SetSiteAxes(origin, acutAngle(origin, onAxis));
+  AddPart(std::move(site));
+}
+
+void MakeSpace() {
+  auto room = std::make_unique<TDbSpace>();
+  room->SetOutline(AskPath(1));
+  room->SetName(AskText(L"房间名称", L"房间"));
+  AddPart(std::move(room));
 }

@@ -2,17 +2,18 @@
 #include "platform/host/editor/editor.h"
 #include "platform/kernel/entities/building/column.h"
 #include "platform/kernel/entities/building/slab.h"
-#include "platform/kernel/entities/building/stair.h"
+#include "platform/kernel/entities/building/stair_kinds.h"
 #include "platform/kernel/entities/commands/ask.h"
 #include "platform/kernel/entities/commands/commands.h"
+#include "platform/kernel/services/scale.h"
 
 void MakeColumn() {
   auto column = std::make_unique<TDbColumn>();
   TColumnData& data = column->EditColumnData();
   data.shape = AskInt(L"截面(1矩形 2圆形 3正多边形 10角形)", 1);
   data.location = AskPoint(L"中心");
-  data.width = AskReal(L"宽度或直径", 400);
-  data.depth = AskReal(L"深度", 400);
+  data.width = AskReal(L"宽度或直径", data.width);
+  data.depth = AskReal(L"深度", data.depth);
   data.rotation = AskAngle(L"转角", 0);
   AddPart(std::move(column));
 }
@@ -26,15 +27,28 @@ void MakeSlab() {
 void MakeRail() {
   auto rail = std::make_unique<TDbHandRail>();
   const ZYGePoly2D path = AskPath(0);
-  rail->SetPath(path, AskReal(L"宽度", 60));
+  rail->SetPath(path, AskReal(L"宽度", FromMillimetres(60)));
   AddPart(std::move(rail));
+}
+
+template <class Stair>
+static std::unique_ptr<TDbStair> NewStair() {
+  return std::make_unique<Stair>();
 }
 
 void MakeStair() {
   const CString kind = AskText(L"类型", L"RECT");
+  static constexpr struct {
+    const wchar_t* kind;
+    std::unique_ptr<TDbStair> (*make)();
+  } kinds[] = {{L"LINE", NewStair<TDbLineStair>},           {L"RECT", NewStair<TDbRectStair>},
+               {L"CROSS", NewStair<TDbCrossStair>},         {L"MULTI", NewStair<TDbMultiStair>},
+               {L"PARALLEL", NewStair<TDbParallelStair>},   {L"CORNER", NewStair<TDbCornerStair>},
+               {L"DOUBLEMUL", NewStair<TDbDoubleMulStair>}, {L"SCISSORS", NewStair<TDbScissorsStair>},
+               {L"TRIANGLE", NewStair<TDbTriangleStair>},   {L"RECTCORNER", NewStair<TDbRectCornerStair>}};
   std::unique_ptr<TDbStair> stair;
-  if (kind.CompareNoCase(L"RECT") == 0) stair = std::make_unique<TDbRectStair>();
-  if (kind.CompareNoCase(L"LINE") == 0) stair = std::make_unique<TDbLineStair>();
+  for (const auto& entry : kinds)
+    if (kind.CompareNoCase(entry.kind) == 0) stair = entry.make();
   if (!stair) {
     acutPrintf(L"\n没有此类楼梯: %s", kind);
     return;
@@ -60,5 +74,9 @@ void MakeStair() {
     return;
   }
   stair->SetSizes(sizes);
+  if (!stair->IsValid()) {
+    acutPrintf(L"\n这些梯段组不成此类楼梯!");
+    return;
+  }
   AddPart(std::move(stair));
 }

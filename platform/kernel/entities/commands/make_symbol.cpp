@@ -35,7 +35,6 @@ void MakeSymbol() {
   acedGetCurrentUCS(toWorld);
   symbol->transformBy(toWorld);
   const double turn = std::atan2(toWorld(1, 0), toWorld(0, 0));
-  if (auto* text = TDbText::cast(symbol.get())) text->SetRotation(text->GetRotation() - turn);
   if (auto* sight = TDbInSight::cast(symbol.get())) sight->SetRotation(sight->GetRotation() - turn);
   AddPart(std::move(symbol));
 }

@@ -19,7 +19,7 @@ TEST_F(MakeSymbolTest, FieldsCountInTheUsersCoordinates) {
   EXPECT_EQ(AcGePoint3d(leader->GetTextBasePoint()), AcGePoint3d(700, 2500));
   const auto* text = EntitiesOf<TDbText>().at(0);
   EXPECT_EQ(text->GetText(), L"a\r\nb");
-  EXPECT_NEAR(text->GetSubTextRotation(0), 2 * std::numbers::pi / 3, 1e-9);
+  EXPECT_NEAR(text->GetRotation(), 2 * std::numbers::pi / 3, 1e-9);
   const TADSGePoint3d tip = EntitiesOf<TDbInSight>().at(0)->GetGripPoint(1) - TADSGePoint3d(1000, 0);
   EXPECT_NEAR(std::atan2(tip.y, tip.x), 3 * std::numbers::pi / 4, 1e-9);
 

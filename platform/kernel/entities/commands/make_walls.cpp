@@ -47,7 +47,8 @@ TADSGePoint3d Snapped(const TADSGePoint3d& point, double thickness) {
 
 template <class Wall>
 void MakeWalls() {
-  const double left = AskReal(L"左宽", 120), right = AskReal(L"右宽", 120), height = AskReal(L"高度", 3000);
+  const double half = FromMillimetres(120), left = AskReal(L"左宽", half), right = AskReal(L"右宽", half);
+  const double height = AskReal(L"高度", FromMillimetres(3000));
   TADSGePoint3d from = Snapped(AskPoint(L"起点"), left + right);
   for (;;) {
     wchar_t letter = 0;
@@ -73,6 +74,7 @@ void MakeWalls() {
   }
 }
 
+// Such as C1518: both sizes in decimetres.
 CString NumberFromSize(int kind, double width, double height) {
   const wchar_t* prefix = L"C";
   switch (kind) {
@@ -95,9 +97,10 @@ CString NumberFromSize(int kind, double width, double height) {
       prefix = L"ZM";
       break;
   }
+  const double decimetre = FromMillimetres(100);
   CString number;
-  number.Format(L"%s%02d%02d", prefix, static_cast<int>(std::lround(width / 100)),
-                static_cast<int>(std::lround(height / 100)));
+  number.Format(L"%s%02d%02d", prefix, static_cast<int>(std::lround(width / decimetre)),
+                static_cast<int>(std::lround(height / decimetre)));
   return number;
 }
 
@@ -115,9 +118,9 @@ void MakeOpening() {
   TOpeningData& data = opening->EditOpeningData();
   data.kind = AskInt(L"类型(0门 1窗 2洞 3弧窗 6门联窗 7子母门 8组合)", 1);
   data.insertion = AskPoint(L"墙上一点");
-  data.width = AskReal(L"宽度", 1500);
-  data.height = AskReal(L"高度", 1500);
-  data.elevation = AskReal(L"底标高", 900);
+  data.width = AskReal(L"宽度", data.width);
+  data.height = AskReal(L"高度", data.height);
+  data.elevation = AskReal(L"底标高", data.elevation);
   data.sideCode = AskInt(L"开向(0-3)", 0);
   data.number = AskText(L"编号", NumberFromSize(data.kind, data.width, data.height));
   if (const WallHit hit = NearestWall(data.insertion, data.width, true); hit.wall) {

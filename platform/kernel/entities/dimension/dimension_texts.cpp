@@ -20,8 +20,11 @@ bool NearestFreePlace(double at, double width, const Span& bounds, const std::ve
   std::vector<double> candidates = {at, bounds.from + width / 2, bounds.to - width / 2};
   for (const Span& span : taken)
     candidates.insert(candidates.end(), {span.from - width / 2, span.to + width / 2});
-  std::sort(candidates.begin(), candidates.end(),
-            [&](double a, double b) { return std::abs(a - at) < std::abs(b - at); });
+  // Of two places equally far off the first along the line, in every unit and at every coordinate.
+  const auto rank = [&](double place) {
+    return std::pair(std::round(std::abs(place - at) / width * 1e6), place);
+  };
+  std::sort(candidates.begin(), candidates.end(), [&](double a, double b) { return rank(a) < rank(b); });
   for (const double candidate : candidates) {
     const double slack = width * 1e-9;
     const Span span{candidate - width / 2 + slack, candidate + width / 2 - slack};

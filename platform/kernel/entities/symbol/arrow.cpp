@@ -14,7 +14,8 @@ VEK_EDIT_METHOD_BODY(TDbSymbArrow)
 namespace {
 
 constexpr double kPi = std::numbers::pi;
-constexpr double kTextGap = 0.3;  // of the text height
+constexpr double kTextGap = 0.3;   // of the text height
+constexpr double kBarb = 1.0 / 3;  // of half an arrow: how far it stands out, of its length
 
 }  // namespace
 
@@ -53,7 +54,10 @@ TADSGePoint3d TDbSymbArrow::UsualPlace(int index) const {
   if (path_.IsEmpty()) return {};
   const Anchor anchor = TextAnchor();
   const double height = Paper(GetTextHeight());
-  const double gap = index == 0 ? kTextGap * height : -text2Ratio_ * height;
+  double gap = index == 0 ? kTextGap * height : -text2Ratio_ * height;
+  // A text as long as the line stays clear of the barb.
+  if (index == 0 && m_nArrowStyle == kHalfArrow)
+    gap = std::max(gap, GetArrowSize(0) * kBarb + kTextGap / 2 * height);
   TADSGePoint3d place = anchor.point;
   if (textAlign_ == kAtLineEnd) place = PolarPoint(place, anchor.direction, -kTextGap * height);
   // A single text behind the end stands in the middle of the line.
@@ -74,7 +78,7 @@ std::unique_ptr<TDbText> TDbSymbArrow::PlaceText(int index) const {
                   : index == 0 ? ZYGiExplodeDrawBase::kBL
                                : ZYGiExplodeDrawBase::kTL;
   auto text = NewText(string, places_[index].Or(UsualPlace(index)), row + column);
-  text->SetRotation(TextDirection() - GetLayoutRotation());
+  text->SetRotation(TextDirection());
   return text;
 }
 
@@ -92,7 +96,7 @@ void TDbSymbArrow::DrawHead(ZYGiExplodeDrawBase& target) const {
       // The barb stands on the upper side of the line.
       const TADSGePoint3d back = PolarPoint(tip, direction, -size);
       const double up = ReadingDirection(direction - GetLayoutRotation()) + GetLayoutRotation() + kPi / 2;
-      return target.Fill({tip, back, PolarPoint(back, up, size / 3)});
+      return target.Fill({tip, back, PolarPoint(back, up, size * kBarb)});
     }
     case kDot:
       return DrawDot(target, tip, size / 2);

@@ -31,7 +31,7 @@ std::unique_ptr<TDbMText> TDbSymbComposing::Block() const {
   const double height = Paper(GetTextHeight());
   auto block = std::make_unique<TDbMText>();
   block->SetPScale(GetPScale());
-  block->SetLayoutRotation(GetLayoutRotation());
+  block->SetRotation(GetLayoutRotation());
   block->SetText(text_);
   block->SetStyleId(GetTextStyleId());
   block->SetHeight(GetTextHeight(), 1);

@@ -25,8 +25,9 @@ CString TDbSymbCoord::GetStoredText(int index) const {
   if (index == 2) return number_;
   CString text;
   const wchar_t* label = index == 0 ? (ab_ ? L"A" : L"X") : (ab_ ? L"B" : L"Y");
-  text.Format(L"%s=%.*f", label, decimals_, index == 0 ? value_.y : value_.x);
-  return text;
+  text.Format(L"%.*f", decimals_, index == 0 ? value_.y : value_.x);
+  if (text.SpanIncluding(L"-0.") == text) text.Remove(L'-');
+  return label + (L"=" + text);
 }
 
 void TDbSymbCoord::SetSubText(int index, const wchar_t* text) {

@@ -128,8 +128,8 @@ double TDbSymbElevation::NoteWidth() const {
 }
 
 double TDbSymbElevation::GetDefaultTextBaseLen(int f) const {
-  const double width = std::max(ValueWidth() + NoteWidth() + Paper(kLineMargin), 3 * Paper(GetTextHeight()));
-  return ToPaper(width, !f);
+  const double texts = std::max(ValueWidth() + NoteWidth(), HasLowText() ? WidthOf(lowText_) : 0);
+  return ToPaper(std::max(texts + Paper(kLineMargin), 3 * Paper(GetTextHeight())), !f);
 }
 
 double TDbSymbElevation::TriangleSize() const {
@@ -186,7 +186,7 @@ std::unique_ptr<TDbText> TDbSymbElevation::PlaceText(int index) const {
   const int count = static_cast<int>(rows.size()), row = index / 2;
   if (index < 0 || index > 2 * count) return nullptr;
   if (index == 2 * count) {
-    if (lowText_.IsEmpty() || !HasTextLine() || floors_ || !upDown_) return nullptr;
+    if (!HasLowText()) return nullptr;
     const int column = IsFlushRight() ? ZYGiExplodeDrawBase::kTR : ZYGiExplodeDrawBase::kTL;
     return NewText(lowText_, lowTextPlace_.Or(GetDefaultTextLocation2()), column);
   }
@@ -226,7 +226,7 @@ Acad::ErrorStatus TDbSymbElevation::ExplodeOrDraw(ZYGiExplodeDrawBase& target) c
   CString lines;
   for (int i = count - 1; i >= 0; i--) lines += rows[i].integer + rows[i].fraction + (i > 0 ? L"\r\n" : L"");
   values->SetPScale(GetPScale());
-  values->SetLayoutRotation(GetLayoutRotation());
+  values->SetRotation(GetLayoutRotation());
   values->SetText(lines);
   values->SetStyleId(GetTextStyleId());
   values->SetHeight(GetTextHeight(), 1);

@@ -58,7 +58,7 @@ class TDbSymbElevation : public TDbSymbWithText {
   void SetLeaderLen(double length, int f) { Store(leaderLength_, ToPaper(length, f)); }
   double GetTextBaseLen(int f) const { return FromPaper(textLength_, f); }
   void SetTextBaseLen(double length, int f) { Store(textLength_, ToPaper(length, f)); }
-  double GetDefaultTextBaseLen(int f) const;  // the widest row and a little more
+  double GetDefaultTextBaseLen(int f) const;  // the widest text on it and a little more
 
   TADSGePoint3d GetLocation() const { return location_; }
   void SetLocation(const TADSGePoint3d& location);  // texts that were moved go with it
@@ -98,6 +98,7 @@ class TDbSymbElevation : public TDbSymbWithText {
   CString ShownNumber(const CString& value) const;  // rounded; other texts as they are
   bool HasSymbol() const { return (m_nStyle & kFilledTriangle) || hollow_ || dot_ || cross_; }
   bool HasTextLine() const { return !HasSymbol(); }
+  bool HasLowText() const { return !lowText_.IsEmpty() && HasTextLine() && !floors_ && upDown_; }
   bool IsFlushRight() const { return (atLineEnd_ != 0) == (along_ > 0); }
   double TriangleSize() const;  // du
   TADSGePoint3d Foot() const { return GetLocation() + Along(baseLine_ ? along_ * GetBaseLen(0) : 0); }

@@ -93,7 +93,7 @@ std::unique_ptr<TDbText> TDbSymbModi::PlaceText(int index) const {
   if (kind_ == 0) return NewText(editionText_, GetEditLocal(), ZYGiExplodeDrawBase::kMC);
   auto text = std::make_unique<TDbMText>();
   text->SetPScale(GetPScale());
-  text->SetLayoutRotation(GetLayoutRotation());
+  text->SetRotation(GetLayoutRotation());
   text->SetText(kind_ == 1 ? BlockText() : editionText_);
   text->SetStyleId(GetTextStyleId());
   text->SetHeight(GetTextHeight(), 1);

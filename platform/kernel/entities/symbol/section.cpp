@@ -77,8 +77,8 @@ std::unique_ptr<TDbText> TDbSymbSection::NumberAt(const TADSGePoint3d& middle) c
 
 std::unique_ptr<TDbText> TDbSymbSection::DrawingNumberAt(const TADSGePoint3d& middle, int end) const {
   auto text = NewText(drawing_, middle, ZYGiExplodeDrawBase::kMC, drawingHeight_, drawingStyle_);
-  text->SetRotation(
-      ReadingDirection((drawingAlong_ ? ViewDirection(end) : CutDirection(end)) - GetLayoutRotation()));
+  const double along = drawingAlong_ ? ViewDirection(end) : CutDirection(end);
+  text->SetRotation(ReadingDirection(along - GetLayoutRotation()) + GetLayoutRotation());
   return text;
 }
 

@@ -130,7 +130,7 @@ std::unique_ptr<TDbText> TDbSymbWithText::NewText(const wchar_t* string, const T
   const bool lines = CString(string).FindOneOf(L"\r\n") >= 0;
   auto text = lines ? std::unique_ptr<TDbText>(new TDbMText) : std::make_unique<TDbText>();
   text->SetPScale(GetPScale());
-  text->SetLayoutRotation(GetLayoutRotation());
+  text->SetRotation(GetLayoutRotation());
   text->SetText(string);
   text->SetLocation(location);
   text->SetAlignment(alignment);

@@ -23,6 +23,7 @@
 #include "platform/kernel/entities/symbol/review_note.h"
 #include "platform/kernel/entities/symbol/section.h"
 #include "platform/kernel/entities/table/sheet.h"
+#include "platform/kernel/services/adding.h"
 #include "testing/own_drawing.h"
 
 namespace {
@@ -334,6 +335,11 @@ TEST_F(SymbolTest, CopiesLoseNothing) {
     EXPECT_GT(drawn.size(), 20u);
     const std::unique_ptr<AcDbEntity> copy(static_cast<AcDbEntity*>(symbol->clone()));
     EXPECT_EQ(Drawn(*copy), drawn) << ToUtf8(symbol->isA()->name());
+    // A text that is left of it reads its whole angle.
+    for (const auto& piece : ExplodedPieces(*symbol))
+      if (const auto* text = TDbText::cast(piece.get())) {
+        EXPECT_EQ(text->GetLayoutRotation(), 0) << ToUtf8(symbol->isA()->name());
+      }
   }
 }
 

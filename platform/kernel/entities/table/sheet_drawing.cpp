@@ -61,8 +61,7 @@ std::unique_ptr<TDbMText> TDbSheet::TextOf(const TGridStyle& style, const CStrin
                                            double width) const {
   auto text = std::make_unique<TDbMText>();
   text->SetPScale(GetPScale());
-  text->SetLayoutRotation(GetLayoutRotation());
-  text->SetRotation(rotation_);
+  text->SetRotation(GetAngle());
   text->SetStyleId(style.GetTextStyleId().isNull() ? VekExport::GetTextStyleId(GetTextStyleName(kind))
                                                    : style.GetTextStyleId());
   text->SetHeight(style.GetTextHeight(), 1);

@@ -134,9 +134,12 @@ int TDbText::ConvertFrom(const AcDbText* text) {
   rotation_ = text->rotation();
   layoutRotation_ = 0;
   alignment_ = AlignmentOf(*text);
+  // A text that reads backwards or stands on its head runs the other way from its position.
+  const TADSGePoint3d size = GetExtents(0);
+  const TADSGePoint3d corner(text->isMirroredInX() ? -size.x : 0, text->isMirroredInY() ? -size.y : 0);
   location_ = text->position();
-  location_ = TADSGePoint3d(location_) +
-              Turned(ZYGiExplodeDrawBase::Base2Align(alignment_, {}, GetExtents(0)), rotation_);
+  location_ =
+      TADSGePoint3d(location_) + Turned(ZYGiExplodeDrawBase::Base2Align(alignment_, corner, size), rotation_);
   return 1;
 }
 
@@ -349,9 +352,11 @@ void TDbText::AddGlyphAreas(int, int first, int length, TTextRange& range) const
       const int to = std::min(first + length, part.run.last) - part.run.first;
       if (from >= to || part.HasNoText()) continue;
       double left = part.start.x, right = left + part.width;
-      if (!part.format && part.text.GetLength() == part.run.last - part.run.first) {
-        left += TextWidth(part.text.Left(from), part.look);
-        right = part.start.x + TextWidth(part.text.Left(to), part.look);
+      const int signs = part.run.last - part.run.first;
+      // All of a circled run is its ring, a single sign within it the sign.
+      if (part.text.GetLength() == signs && !(part.format && from == 0 && to == signs)) {
+        left = part.glyphStart.x + TextWidth(part.text.Left(from), part.look);
+        right = part.glyphStart.x + TextWidth(part.text.Left(to), part.look);
       }
       const double low = placed.y + part.start.y;
       const TextBox one = {placed.x + left, low, placed.x + right, low + part.height};

@@ -130,6 +130,13 @@ TEST_F(TextTest, ConvertsHostTextsInPlace) {
   ASSERT_TRUE(text.ConvertFrom(&host));
   EXPECT_EQ(text.GetAlignment(), 2);
   EXPECT_POINT(text.GetBox()[0], 10, 20);
+
+  // Backwards and on their heads, texts stand on the other side of their position.
+  AcDbText turned({0, 0, 0}, L"3.000", drawing_.textstyle(), 350, 0);
+  turned.mirrorInX(true);
+  turned.mirrorInY(true);
+  ASSERT_TRUE(text.ConvertFrom(&turned));
+  EXPECT_POINT(text.GetBox()[2], 0, 0);
 }
 
 TEST_F(TextTest, RotationAndLayoutRotationAddUp) {

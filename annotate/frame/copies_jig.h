@@ -1,4 +1,4 @@
-// Drags the place to which dimensions are lined up; their copies show how they would lie.
+// Drags a place to which chosen entities are lined up; their copies show how they would lie.
 #pragma once
 
 #include <functional>
@@ -18,17 +18,18 @@ class CMulitiEntity : public AcDbEntity {
   Acad::ErrorStatus subTransformBy(const AcGeMatrix3d&) override { return Acad::eNotApplicable; }
 };
 
-class CTArrangeDimJig : public TSymbEdJig {
+class CopiesJig : public TSymbEdJig {
  public:
-  // The dimensions are hidden while this lives. place: lays a copy through the point, WCS.
+  // The entities are hidden while this lives. place: lays a fresh copy through the point, WCS.
   using Placing = std::function<void(AcDbEntity& copy, const TADSGePoint3d& point)>;
-  CTArrangeDimJig(const TPickEntSet& dimensions, Placing place);
-  ~CTArrangeDimJig() override;
+  CopiesJig(const TPickEntSet& originals, Placing place);
+  ~CopiesJig() override;
   bool update() override;
   AcDbEntity* entity() const override { return &preview_; }
 
  private:
-  TPickEntSet dimensions_;
+  void MakeCopies();
+  TPickEntSet originals_;
   Placing place_;
   mutable CMulitiEntity preview_;
 };

@@ -1,0 +1,124 @@
+// DEzAxisNo: main numbers become sub numbers of the axis before, and sub numbers main ones.
+#include <algorithm>
+
+#include "annotate/axis/labels/commands.h"
+#include "annotate/axis/labels/label_helpers.h"
+#include "annotate/axis/labels/number_mode_dialog.h"
+
+namespace {
+
+CString Successor(const TDbAxisLabelSet& set, int index, bool toMain) {
+  TWCString next;
+  XAxisNoParser(set.GetLabel(index), set.IsChangePreNum()).GetNext(next, toMain);
+  return next;
+}
+
+CString WithCount(int count, const wchar_t* tail) {
+  CString number;
+  number.Format(L"%d%s", count, tail);
+  return number;
+}
+
+// The way back from a number that stands before the first main one: "1/02" to "2".
+CString MainOf(CString number) {
+  const bool isBeforeFirst = StandsBeforeFirst(number);
+  number = number.Mid(number.Find(L'/') + 1);
+  if (isBeforeFirst) number.Delete(number.ReverseFind(L'-') + 1, 1);
+  return number;
+}
+
+// Axes that lead the set count down to the first main number. left: how many of them are to come, with this.
+void ConvertLeading(TDbAxisLabelSet& set, int index, int left, const CString& firstMain, bool toMain,
+                    bool renumber) {
+  const CString old = set.GetLabel(index);
+  const bool isSub = IsSubAxisNumber(old);
+  if (toMain && isSub) {
+    const bool hasMainBefore = index > 0 && !set.GetLabel(index - 1).IsEmpty();
+    set.SetLabel(index, hasMainBefore ? Successor(set, index - 1, true) : MainOf(old), renumber);
+  } else if (!toMain && !isSub) {
+    CString tail = firstMain;
+    XAxisNoParser::GetRegion(tail);
+    set.SetLabel(index, renumber ? WithCount(left, tail) : L"1/" + old, renumber);
+  } else if (!toMain && renumber) {
+    set.SetLabel(index, WithCount(left, old.Mid(old.Find(L'/'))), 0);
+  }
+}
+
+// The first main number becomes a sub number of the next one, as those before it.
+void ConvertFirstMain(TDbAxisLabelSet& set, int index, bool renumber) {
+  const int next = FindFirstMainLabelExcept(set, index);
+  if (next < 0) return;
+  if (!renumber) {
+    set.SetLabel(index, L"1/" + set.GetLabel(index), 0);
+    return;
+  }
+  const CString before = set.GetLabel(index - 1), tail = before.Mid(before.Find(L'/'));
+  for (int i = 0; i < index; i++)
+    if (!set.GetLabel(i).IsEmpty()) set.SetLabel(i, WithCount(next - i, tail), 0);
+  set.SetLabel(index, WithCount(next - index, tail), 1);
+}
+
+void ConvertInner(TDbAxisLabelSet& set, int index, bool toMain, bool renumber) {
+  if (set.GetLabel(index - 1).IsEmpty() || IsSubAxisNumber(set.GetLabel(index)) != toMain) return;
+  const int firstMain = FindFirstMainLabel(set);
+  if (firstMain == index)
+    ConvertFirstMain(set, index, renumber);
+  else if (firstMain >= 0)
+    set.SetLabel(index, Successor(set, index - 1, toMain), renumber);
+}
+
+// axes: ascending.
+void ConvertMainSubNumbers(TDbAxisLabelSet& set, const std::vector<int>& axes, bool toMain, bool renumber) {
+  int leading = 0;
+  while (leading < static_cast<int>(axes.size()) && axes[leading] == leading) leading++;
+  const CString firstMain = set.GetLabel(std::max(FindFirstMainLabel(set), 0));
+  for (const int index : axes) {
+    if (set.GetLabel(index).IsEmpty()) continue;
+    if (index < leading)
+      ConvertLeading(set, index, leading - index, firstMain, toMain, renumber);
+    else
+      ConvertInner(set, index, toMain, renumber);
+  }
+}
+
+// Every run of one kind is converted to the other.
+void ConvertEachRun(TDbAxisLabelSet& set, const std::vector<int>& axes, bool renumber) {
+  std::vector<bool> subs;
+  for (const int index : axes) subs.push_back(IsSubAxisNumber(set.GetLabel(index)));
+  for (size_t from = 0, to; from < axes.size(); from = to) {
+    for (to = from; to < axes.size() && subs[to] == subs[from]; to++) {
+    }
+    ConvertMainSubNumbers(set, {axes.begin() + from, axes.begin() + to}, subs[from], renumber);
+  }
+}
+
+std::vector<int> AxesOf(const ChosenNumbers& chosen) {
+  std::vector<int> axes;
+  for (const auto& [index, side] : chosen.numbers) axes.push_back(index);
+  std::sort(axes.begin(), axes.end());
+  axes.erase(std::unique(axes.begin(), axes.end()), axes.end());
+  return axes;
+}
+
+}  // namespace
+
+void DEzAxisNo() {
+  CChangeAxisNoDlg dialog;
+  if (!OpenBesidePrompts(dialog, 52025)) return;
+  {
+    const AxisLabelEditing editing;
+    for (ZYGePoly2D window; dialog.AskWindow(window);) {
+      const int mode = dialog.GetMode();
+      for (const auto& chosen : FindNumbersIn(window, false)) {
+        const ObjectGuard<TDbAxisLabelSet> set(chosen.set, AcDb::kForWrite);
+        if (!set) continue;
+        if (mode == CChangeAxisNoDlg::kToOtherKind)
+          ConvertEachRun(*set, AxesOf(chosen), dialog.GetRenumber());
+        else
+          ConvertMainSubNumbers(*set, AxesOf(chosen), mode == CChangeAxisNoDlg::kToMain,
+                                dialog.GetRenumber());
+      }
+    }
+  }
+  dialog.DestroyWindow();
+}

@@ -1,0 +1,46 @@
+// Chains from points in order.
+#include "annotate/dimension/building/chain_record.h"
+
+#include "annotate/dimension/create/point_editing.h"
+#include "annotate/frame/coordinates.h"
+#include "annotate/frame/entities.h"
+#include "platform/kernel/services/styles.h"
+
+std::unique_ptr<TDbDimension2> CreateDimEntityFromVertexList(const XThirdDimData& record) {
+  auto dimension = std::make_unique<TDbDimension2>();
+  dimension->SetLayoutRotation(UcsAngleToWcs(0));
+  const ZYGePoly2D path = record.AsPoly2D();
+  for (int i = 0; i < path.TotalSegments(); i++) {
+    ZYGeCurveSegment piece;
+    path.Nth(i, piece);
+    const auto onLine = piece.Offset(record.side, record.lineDistance, 1);
+    if (i == 0) {
+      dimension->SetLocation(piece.Offset(record.side, record.startDistance, 1).StartPoint());
+      dimension->SetRotation(piece.IDirection(0));
+      const double distance = std::abs(record.lineDistance - record.startDistance);
+      dimension->SetDist2DimLine(record.side ? -distance : distance, 0);
+      if (piece.IsArc()) {
+        dimension->SetAngular(1);
+        dimension->SetObjRadius(piece.GetArc().GetRadius());
+        dimension->SetDimRadius(onLine.GetArc().GetRadius());
+      }
+    }
+    if (dimension->IsValidSegment(onLine.GetLength(), 1)) dimension->AppendSegment(onLine.GetLength(), 1);
+  }
+  dimension->SetStyleId(InitDimStyle(dimension->IsAngular() ? kDimAngular : kDimLinear));
+  dimension->RemoveZeroSegment();
+  if (dimension->GetSegmentNum() == 0) return nullptr;
+  AdjustTexts(*dimension);
+  return dimension;
+}
+
+AcDbObjectId AddDim(std::unique_ptr<TDbDimension2> dimension) {
+  if (!dimension) return AcDbObjectId();
+  const auto id = AddToSpaceOnDefaultLayer(1, dimension.get());
+  if (!id.isNull()) dimension.release();
+  return id;
+}
+
+AcDbObjectId CreateDimFromVertexList(const XThirdDimData& record) {
+  return AddDim(CreateDimEntityFromVertexList(record));
+}

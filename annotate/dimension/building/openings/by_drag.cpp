@@ -1,0 +1,155 @@
+// TDIMINDOORJIG: doors and windows picked one after the other. The dimension follows the pointer to either
+// side of the wall; the jamb nearer to it is the one that is located.
+#include <array>
+
+#include "annotate/dimension/building/chain_record.h"
+#include "annotate/dimension/building/openings/commands.h"
+#include "annotate/dimension/building/openings/opening_chain.h"
+#include "annotate/dimension/create/dimension_line.h"
+#include "annotate/dimension/create/point_editing.h"
+#include "annotate/frame/coordinates.h"
+#include "annotate/frame/dialogs.h"
+#include "annotate/frame/system_variables.h"
+#include "platform/host/drawing/database.h"
+#include "platform/kernel/services/guards.h"
+#include "platform/kernel/services/layers.h"
+#include "platform/kernel/services/options.h"
+#include "platform/kernel/services/picks.h"
+#include "platform/kernel/services/prompts.h"
+#include "platform/kernel/services/scale.h"
+#include "platform/package/symbol_jig.h"
+
+namespace {
+
+constexpr double kReach = 750;  // mm, to either side of the wall, where blocks are looked for
+constexpr int kNearest = 512;   // object snap
+
+class TInDoorDimEdJig : public TSymbEdJig {
+ public:
+  explicit TInDoorDimEdJig(const PlacedOpening& place) : chord_(place.Chord()) {
+    setUserInputControls(kAccept3dCoordinates | kNullResponseAccepted);
+    SetPrompt(L"\n请点取尺寸线位置<退出>:");
+    m_ptCurrent = chord_.MidPoint();
+  }
+
+  // All that the drag can show. False: the opening cannot be measured.
+  bool Measure(const PlacedOpening& place, LocateMode mode, const BlockLeaves& leaves) {
+    const auto middle = chord_.MidPoint();
+    for (const int jamb : {0, 1})
+      for (const int side : {0, 1}) {
+        const auto across = (middle + (jamb ? chord_.EndPoint() : chord_.StartPoint())) / 2;
+        const double towards = chord_.Direction() + (side ? -M_PI / 2 : M_PI / 2);
+        const double reach = FromMillimetres(kReach) / 2;
+        auto& dimension = dimensions_[2 * jamb + side];
+        dimension = MeasureOpening(
+            place, ZYGeLine(PointAt(across, towards, -reach), PointAt(across, towards, reach)), mode, leaves);
+        if (!dimension) return false;
+      }
+    return true;
+  }
+
+  DragStatus GetPoint(TADSGePoint3d& point) override {
+    AcGePoint3d given = point;
+    const auto status = acquirePoint(given, chord_.MidPoint());
+    point = given;
+    return status;
+  }
+
+  bool update() override {
+    const int jamb = chord_.NearPoint(m_ptCurrent) == chord_.EndPoint();
+    shown_ = 2 * jamb + chord_.OnWhichSide(m_ptCurrent);
+    MoveDimLineTo(*dimensions_[shown_], m_ptCurrent);
+    AdjustTexts(*dimensions_[shown_]);
+    return true;
+  }
+  AcDbEntity* entity() const override { return dimensions_[shown_].get(); }
+  std::unique_ptr<TDbDimension2> Take() { return std::move(dimensions_[shown_]); }
+
+ private:
+  ZYGeCurveSegment chord_;
+  // By jamb, start and end, and by side of the chord, left and right.
+  std::array<std::unique_ptr<TDbDimension2>, 4> dimensions_;
+  int shown_ = 0;
+};
+
+class OpeningPicks {
+ public:
+  void Run() {
+    const TPushAcadVar<int, 0> ortho(L"ORTHOMODE");
+    const int snaps = GetSysVarInt(L"OSMODE", 80);
+    SetSysVarInt(L"OSMODE", MergeOsmode(kNearest));
+    OpenBesidePrompts(dialog_, dialog_.GetTemplateId());
+    dialog_.m_bPostEscOnChange = true;
+    InitLayer(LAY_DIM, 1);
+    while (PickAndPlace()) {
+    }
+    dialog_.DestroyWindow();
+    SetSysVarInt(L"OSMODE", snaps);
+  }
+
+ private:
+  static bool Again(const wchar_t* message) { return VekGeLib::adsout << message, true; }
+
+  // False: the user ends the command.
+  bool PickAndPlace() {
+    TEntitySet picked;
+    AcGeMatrix3d toWorld;
+    TADSGePoint3d point;
+    const int result = SelectNestedEntity(L"\n请点取待标注的门窗<退出>:", picked, toWorld, point);
+    const bool isRestarted = dialog_.TakeRestart();
+    if (result == RTCAN) return isRestarted;
+    if (result == RTERROR) return GetSysVarInt(L"ERRNO", 0) == 7 && Again(L"\n选择无效，请重新选择！");
+    if (result != RTNORM) return true;
+    const auto* const opening = TDbOpening::cast(LiveObject(picked));
+    const bool isNested = opening && opening->blockId() != opening->database()->CurrentSpaceId();
+    if (isNested && g_nRefState <= 0) return Again(L"\n没有正确选中一个门窗!");
+    if (!opening) return Again(L"\n选择无效，请重新选择！");
+
+    BlockLeaves leaves;
+    const auto place = Place(*opening, isNested, toWorld, leaves);
+    if (!place) return Again(L"\n没有正确选中一个门窗!");
+    dialog_.UpdateData(TRUE);
+    TInDoorDimEdJig jig(*place);
+    if (!jig.Measure(*place, dialog_.GetLocateMode(), leaves)) return Again(L"\n没有正确选中一个门窗!");
+    const int answer = jig.DoIt();
+    if (answer == RTNORM) AddDim(jig.Take());
+    return dialog_.TakeRestart() || answer != RTCAN;
+  }
+
+  static std::optional<PlacedOpening> Place(const TDbOpening& opening, bool isNested,
+                                            const AcGeMatrix3d& toWorld, BlockLeaves& leaves) {
+    const std::unique_ptr<TDbOpening> copy(TDbOpening::cast(opening.clone()));
+    copy->transformBy(toWorld);
+    if (g_nRefState > 0) TakeBlocksApart(copy->GetOpeningData(), leaves);
+    if (!isNested) return PlaceOfOpening(opening);
+    if (auto place = PlaceAmongLeaves(*copy, leaves)) return place;
+    auto place = PlaceOfOpening(opening);
+    if (place) {
+      place->opening = copy->GetOpeningData();
+      place->wall.transformBy(toWorld);
+      place->isInBlock = true;
+    }
+    return place;
+  }
+
+  static void TakeBlocksApart(const TOpeningData& opening, BlockLeaves& leaves) {
+    const auto middle = opening.insertion;
+    const double across = opening.rotation + M_PI / 2, reach = FromMillimetres(kReach);
+    TADSGePointList fence;
+    fence.Append(WcsToUcs(PointAt(middle, across, -reach)));
+    fence.Append(WcsToUcs(PointAt(middle, across, reach)));
+    TPickEntSet crossed;
+    if (crossed.Get(L"F", fence, nullptr,
+                    TRBList(RTDXF0, L"VEK_WALL,VEK_CURTAIN_WALL,INSERT,VEK_BLOCK_INSERT,VEK_MVINSERT")) ==
+        RTNORM)
+      ExplodeBlocksInSelectionExtents(leaves, crossed);
+  }
+
+  CInsideDoorTagDlg dialog_{nullptr};
+};
+
+}  // namespace
+
+void TDIMINDOORJIG() {
+  OpeningPicks().Run();
+}

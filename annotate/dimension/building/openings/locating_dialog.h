@@ -1,0 +1,23 @@
+// The dialog beside the dimensions of single openings: what they are located by. The choice lasts as long as
+// the module is loaded.
+#pragma once
+
+#include "annotate/frame/drag_options_dialog.h"
+
+enum LocateMode : int {
+  kByAxis = 0,  // the nearest axis
+  kByPier = 1,  // the end of the wall's face
+  kByBoth = 2,  // both, and every axis between them
+};
+
+class CInsideDoorTagDlg : public DragOptionsDialog {
+  DECLARE_DYNAMIC(CInsideDoorTagDlg)
+ public:
+  explicit CInsideDoorTagDlg(CWnd* parent) : DragOptionsDialog(1157, parent) {}
+  static LocateMode GetLocateMode();
+
+ protected:
+  void DoDataExchange(CDataExchange* exchange) override;
+  void OnModeClicked();
+  DECLARE_MESSAGE_MAP()
+};

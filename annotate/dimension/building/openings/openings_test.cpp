@@ -1,0 +1,86 @@
+// Dimensions of single doors and windows: what they are located by, and on which side.
+#include <gmock/gmock.h>
+
+#include "annotate/frame/system_variables.h"
+#include "platform/kernel/services/options.h"
+#include "testing/dimension_lengths.h"
+#include "testing/module_test.h"
+
+using testing::ElementsAre;
+
+class OpeningDimensions : public ModuleTest {
+ protected:
+  // A window at 1250 to 2750 in a long wall; at x 4000 a thin partition on the one side and a thicker one on
+  // the other; axes at the wall's ends and at x 6000.
+  static constexpr wchar_t kPlan[] =
+      L"run WALL 185 185 . 0,0 9000,0 .\nrun WALL 60 60 . 4000,0 4000,6000 .\nrun WALL 100 100 . 4000,0 "
+      L"4000,-6000 .\n"
+      L"run WALL . . . 0,0 0,6000 .\nrun WALL . . . 9000,6000 9000,0 .\nrun OPENING 1 2000,0 1500 1500 900 0 "
+      L".\n"
+      L"run LAYER M DOTE .\nrun LINE 0,-1000 0,7000 .\nrun LINE 6000,-1000 6000,7000 .\n"
+      L"run LINE 9000,-1000 9000,7000 .\nrun LAYER S 0 .\n";
+  void TearDown() override {
+    Mode(1311);
+    g_nRefState = 0;
+    ModuleTest::TearDown();
+  }
+  static void Mode(int button) {
+    CString steps;
+    steps.Format(L"run TDimIndoor\ndlg 1157 click %d\nesc", button);
+    Run(steps);
+  }
+  static std::vector<double> Last() { return LengthsOf(*EntitiesOf<TDbDimension2>().back()); }
+};
+
+TEST_F(OpeningDimensions, ByAxisPierAndBoth) {
+  const struct {
+    int mode;
+    const wchar_t* fence;
+    std::vector<double> lengths;
+  } cases[] = {
+      {1311, L"1500,-900 1500,900", {1250, 1500}},  // the axis of the wall at the end
+      {1311, L"2600,-900 2600,900", {1500, 3250}},  // an axis on the way is nearer
+      {1313, L"2600,-900 2600,900", {1500, 1190}},  // as far as the partition on that side
+      {1313, L"2600,900 2600,-900", {1500, 1150}},  // ... and on the other one
+      {1313, L"1500,900 1500,-900", {1370, 1500}},  // to the outer corner
+      {1312, L"2600,-900 2600,900", {1500, 3250, 2880, 120}},
+  };
+  for (const wchar_t* const place : {L"", L"run UCS M 3000,2000\nrun UCS Z 30\n"}) {
+    acDocManager->New();
+    Run(place + CString(kPlan));
+    for (const auto& c : cases) {
+      Mode(c.mode);
+      Run(CString(L"run TDimIndoor ") + c.fence);
+      EXPECT_EQ(Last(), c.lengths) << c.mode << " " << c.fence;
+    }
+  }
+}
+
+TEST_F(OpeningDimensions, PickedAndDragged) {
+  Run(kPlan);
+  SetSysVarInt(L"OSMODE", 37);
+  SetSysVarInt(L"ORTHOMODE", 1);
+  Run(L"run TDIMINDOORJIG\npick 1250,0\npt 1400,-1200\npick 1250,0\nmove 1400,-1200\ndlg 1157 click 1313\n"
+      L"pick 1250,0\npt 2700,800\npt 2000,3000\npick 0,3000\nenter");
+  const auto all = EntitiesOf<TDbDimension2>();
+  ASSERT_EQ(all.size(), 2u);
+  EXPECT_THAT(LengthsOf(*all[0]), ElementsAre(1250, 1500));
+  EXPECT_NEAR(all[0]->GetDimCurve().MidPoint().y, -1200, 1e-6);
+  EXPECT_THAT(LengthsOf(*all[1]), ElementsAre(1500, 1190));
+  EXPECT_TRUE(HasPrinted(L"选择无效，请重新选择！"));
+  EXPECT_EQ(GetSysVarInt(L"OSMODE", 0), 37);
+  EXPECT_EQ(GetSysVarInt(L"ORTHOMODE", 0), 1);
+}
+
+TEST_F(OpeningDimensions, InsideABlockWhileItIsEdited) {
+  Run(kPlan + CString(L"run BLOCK B 0,0\nwindow 10000,8000 -1500,-7000\nenter\nrun INSERT B 20000,0 1 90\n"
+                      L"run TDimIndoor 19100,1500 20900,1500"));
+  EXPECT_TRUE(EntitiesOf<TDbDimension2>().empty());
+  EXPECT_TRUE(HasPrinted(L"没有正确选中一个门窗!"));
+  g_nRefState = 1;
+  Run(L"run TDimIndoor 20900,1400 19100,1400");
+  EXPECT_THAT(Last(), ElementsAre(1250, 1500));
+  Mode(1313);
+  Run(L"run TDIMINDOORJIG\npick 20000,1250\npt 19200,2700\nenter");
+  EXPECT_THAT(Last(), ElementsAre(1500, 1190));
+}

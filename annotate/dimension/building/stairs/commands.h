@@ -1,0 +1,4 @@
+// The command of this folder.
+#pragma once
+
+void TDimStair();  // flights, landings and widths of stairs

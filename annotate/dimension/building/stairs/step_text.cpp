@@ -1,0 +1,69 @@
+// Step texts, by the settings that the dialog keeps.
+#include "annotate/dimension/building/stairs/step_text.h"
+
+#include <cmath>
+
+#include "annotate/frame/settings_file.h"
+#include "platform/kernel/services/options.h"
+#include "platform/kernel/services/scale.h"
+#include "platform/windows/base/crt.h"
+#include "platform/windows/files/ini_file.h"
+#include "platform/windows/painting/device_context.h"
+
+static constexpr wchar_t kSection[] = L"DIMSTAIR";
+static constexpr const wchar_t* kPrecisions[] = {L"0", L"0.0", L"0.00", L"0.000"};
+enum Control : int { kPrecision = 1431, kCheckWhole = 1432, kCheckLabel = 1435 };
+
+static CString Stored(const wchar_t* key) {
+  return GetPrivateProfileText(kSection, key, L"", GetDlgDefaultDataIniPath());
+}
+
+CString FormatStairStepText(double stepWidth, int steps, double length) {
+  double width = stepWidth / FromMillimetres(1);
+  const bool isWhole = std::abs(width - std::round(width)) < VekGeLib::NumberTolerance;
+  if (isWhole) width = std::round(width);
+  const CString precision = Stored(L"Accuracy");
+  int decimals = 0;
+  for (int i = 0; i < 4; i++)
+    if (precision == kPrecisions[i]) decimals = i;
+  if (isWhole && _wtoi(Stored(L"ChkInteger"))) decimals = 0;
+  CString text;
+  text.Format(L"%.*f×%d=%.0f", decimals, width, steps - 1, length / FromMillimetres(1));
+  return text;
+}
+
+IMPLEMENT_DYNAMIC(CStairDimensionDlg, CModelessDialog)
+BEGIN_MESSAGE_MAP(CStairDimensionDlg, CModelessDialog)
+ON_WM_CTLCOLOR()
+END_MESSAGE_MAP()
+
+BOOL CStairDimensionDlg::OnInitDialog() {
+  CModelessDialog::OnInitDialog();
+  auto& precision = static_cast<CComboBox&>(*GetDlgItem(kPrecision));
+  for (int i = 0; i < 4; i++) precision.InsertString(i, kPrecisions[i]);
+  AddTip(kCheckLabel,
+         L"当检测到踏步宽度是整数时，踏步宽按精度0标注;当检测到踏步宽度不是整数时，踏步宽按指定精度标注.");
+  const CString stored = Stored(L"Accuracy");
+  precision.SetCurSel(stored.IsEmpty() ? 1 : precision.FindStringExact(-1, stored));
+  static_cast<CButton*>(GetDlgItem(kCheckWhole))->SetCheck(stored.IsEmpty() || _wtoi(Stored(L"ChkInteger")));
+  return TRUE;
+}
+
+void CStairDimensionDlg::OnOK() {
+  CString precision, check;
+  GetDlgItemText(kPrecision, precision);
+  check.Format(L"%d", static_cast<CButton*>(GetDlgItem(kCheckWhole))->GetCheck());
+  const CString path = GetDlgDefaultDataIniPath();
+  WritePrivateProfileStringW(kSection, L"Accuracy", precision, path);
+  WritePrivateProfileStringW(kSection, L"ChkInteger", check, path);
+  CModelessDialog::OnOK();
+}
+
+HBRUSH CStairDimensionDlg::OnCtlColor(CDC* dc, CWnd* control, UINT kind) {
+  const HBRUSH brush = CModelessDialog::OnCtlColor(dc, control, kind);
+  if (control->GetDlgCtrlID() == kCheckLabel) {
+    dc->SetTextColor(RGB(52, 152, 255));
+    dc->SetBkColor(RGB(245, 245, 245));
+  }
+  return brush;
+}

@@ -1,0 +1,57 @@
+// Dialog 6289: what stands before the size of an area, and how the area is found. It stays open beside the
+// prompts of its command.
+#pragma once
+
+#include <utility>
+
+#include "annotate/frame/textdlg/text_insert_dialog.h"
+#include "platform/windows/controls/toolbars.h"
+
+// Kept in the settings file of the dialogs.
+struct AreaSettings {
+  CString label = L"麦冬";
+  int decimals = 2;
+  int byPoint = 0;       // a point inside rather than a closed entity
+  int filterLayers = 0;  // of the curves round the point
+  int matchKeyword = 0;  // their layers hold a name of the filter, rather than equal it
+};
+
+class CDlgDimArea : public CTextInsertDlg {
+  DECLARE_DYNAMIC(CDlgDimArea)
+ public:
+  explicit CDlgDimArea(CWnd* parent);
+  const AreaSettings& Settings() const { return settings_; }
+  CString LayerFilter() const;  // a pattern for the curves round a point
+  // The user chose the other way to find areas: the prompt that waited was cancelled for it.
+  bool TakeRestart() { return std::exchange(restart_, false); }
+
+ protected:
+  void DoDataExchange(CDataExchange* exchange) override;
+  BOOL OnInitDialog() override;
+  bool FindActiveField() override;
+  void CommitActiveText() override { settings_.label = m_strText; }
+  std::optional<CString> AskForText() override;
+  void OnLabelTyped();
+  void OnLabelChosen();
+  void OnLabelLeft();
+  void OnWords() { Insert({Insertion::Word}, false); }
+  void OnPickText() { Insert({Insertion::TextOfDrawing}, false); }
+  void OnMode(UINT button);
+  void OnSettings();
+  void OnLayerFilter();
+  void OnClose();
+  void OnDestroy();
+  BOOL OnTipText(UINT, NMHDR* question, LRESULT* result) { return GiveTipText(question, result); }
+  DECLARE_MESSAGE_MAP()
+
+ private:
+  static BOOL GiveTipText(NMHDR* question, LRESULT* result);
+  void Load();
+  void Save() const;
+  void EnableControls();
+  CComboBox& Labels() const { return static_cast<CComboBox&>(*GetDlgItem(6293)); }
+
+  AreaSettings settings_;
+  CToolBarCtrl modes_;
+  bool restart_ = false;
+};

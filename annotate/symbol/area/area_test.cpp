@@ -1,0 +1,107 @@
+// Notes with the size of areas.
+#include <gmock/gmock.h>
+
+#include "annotate/frame/system_variables.h"
+#include "platform/host/entities/hatch.h"
+#include "platform/host/entities/polyline.h"
+#include "platform/kernel/entities/symbol/leader.h"
+#include "platform/kernel/services/adding.h"
+#include "platform/kernel/services/options.h"
+#include "testing/module_test.h"
+
+using testing::ElementsAre;
+using testing::SizeIs;
+
+class AreaNotes : public ModuleTest {
+ protected:
+  static std::vector<CString> Texts() {
+    std::vector<CString> texts;
+    for (const auto* note : EntitiesOf<TDbSymbMultiLeader>()) texts.push_back(note->GetText1());
+    return texts;
+  }
+};
+
+TEST_F(AreaNotes, MeasureClosedEntities) {
+  auto* const hatch = new AcDbHatch;
+  DrawnPath outline;
+  for (const auto& [x, y] : {std::pair{40, 0}, {52, 0}, {52, 10}, {40, 10}})
+    outline.vertices.emplace_back(x, y, 0);
+  outline.closed = true;
+  hatch->AppendLoop(outline);
+  VekExport::AddToModelSpace(hatch, 1);
+  Run(LR"(
+    set METRES 1
+    run UCS Z 30
+    run RECTANG 0,0 20,30
+    run UCS W
+    run LINE 0,-9 9,-9 .
+    run TDimArea
+    dlg 6289 click 6290 type 6293 " 草地" choose 6292 "0.00"
+    pick 45,5
+    pt 60,5
+    pick 5,-9
+    move 0,0
+    enter)");
+  EXPECT_THAT(Texts(), ElementsAre(L" 草地 120.00m^U2^U"));
+  EXPECT_TRUE(HasPrinted(L"选择无效，请重新选择！"));
+  Run(L"run TDimArea\ndlg 6289 expect 6293 \" 草地\" type 6293 \"b\" choose 6292 \"0\"\npick 5,2.88675\npt "
+      L"-20,5\nenter");
+  EXPECT_THAT(Texts(), ElementsAre(testing::_, L"b 600m^U2^U"));
+  EXPECT_LT(EntitiesOf<TDbSymbMultiLeader>()[1]->GetTextBaseLen(1), 0);
+}
+
+TEST_F(AreaNotes, MeasureWhatLinesEncloseRoundAPoint) {
+  Run(LR"(
+    run LAYER M 1#楼墙体 .
+    run UCS Z 30
+    run LINE -500,0 9500,0 .
+    run LINE 9000,-500 9000,6500 .
+    run LINE 9500,6000 -500,6000 .
+    run LINE 0,6500 0,-500 .
+    run RECTANG 2000,2000 4000,4000
+    run RECTANG 2500,2500 3000,3000
+    run LAYER M 家具 .
+    run LINE 6000,-100 6000,6100 .
+    run ZOOM A
+    run TDimArea
+    dlg 6289 click 6291 type 6293 "院" choose 6292 "0.0"
+    pt 1000,1000
+    dlg 6289 type 6293 "院子"
+    pt 1000,9000
+    dlg 6289 choose 6302 "on" click 6303
+    dlg 6300 type 6301 "#楼" click 6299 click 1
+    pt 1000,1000
+    pt 1000,9000
+    pt 2250,2250
+    dlg 6289 click 6290
+    pick 2000,3000
+    dlg 6289 click 6291 choose 6302 "off"
+    pt 1000,1000
+    dlg 6289 close)");
+  EXPECT_THAT(Texts(), ElementsAre(L"院子 32.0m^U2^U", L"院子 50.0m^U2^U"));
+  // Nothing that was traced stays, however the command ends, nor after U.
+  EXPECT_THAT(EntitiesOf<AcDbPolyline>(), SizeIs(2));
+  Run(L"set OSMODE 35\nrun TDimArea\npt 1000,1000\nesc\nrun U");
+  EXPECT_THAT(EntitiesOf<AcDbPolyline>(), SizeIs(2));
+  EXPECT_EQ(GetSysVarInt(L"OSMODE", -1), 35);
+}
+
+TEST_F(AreaNotes, LookIntoBlocks) {
+  const ScopedIntOverride references(g_nRefState, 1);
+  Run(LR"(
+    run RECTANG 0,0 1000,1000
+    run BLOCK B 0,0 ALL .
+    run INSERT B 5000,0 2 . .
+    run LINE 6000,-500 6000,2500 .
+    run ZOOM A
+    run TDimArea
+    dlg 6289 click 6290 type 6293 "a" choose 6292 "0.0"
+    pick 5500,0
+    pt 8000,3000
+    dlg 6289 click 6291 choose 6302 "off"
+    pt 5500,500
+    pt 8000,4000
+    enter)");
+  EXPECT_THAT(Texts(), ElementsAre(L"a 4.0m^U2^U", L"a 2.0m^U2^U"));
+  EXPECT_THAT(EntitiesOf<AcDbPolyline>(), testing::IsEmpty());
+}

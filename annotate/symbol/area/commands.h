@@ -1,0 +1,4 @@
+// Areas with their size.
+#pragma once
+
+void TDimArea();

@@ -1,0 +1,248 @@
+// TCheckElev and TCheckCoord: marks that no longer fit their place are shown one by one and corrected.
+#include <cmath>
+
+#include "annotate/frame/coordinates.h"
+#include "annotate/frame/dialogs.h"
+#include "annotate/symbol/elevation/commands.h"
+#include "annotate/symbol/elevation/coordinate_dialog.h"
+#include "annotate/symbol/elevation/coordinate_settings.h"
+#include "annotate/symbol/elevation/elevation_reference.h"
+#include "annotate/symbol/elevation/floor_texts.h"
+#include "platform/kernel/services/draw_streams.h"
+#include "platform/kernel/services/options.h"
+#include "platform/kernel/services/picks.h"
+#include "platform/kernel/services/prompts.h"
+#include "platform/kernel/services/scale.h"
+#include "platform/package/utility.h"
+#include "platform/windows/base/crt.h"
+
+namespace {
+
+constexpr double kMetre = 1000;
+
+// Brings a mark into view in a frame, which goes when the drawing is drawn afresh.
+void Show(const TEntitySet& mark) {
+  TADSGePoint3d low, high;
+  if (mark.GetExtend(low, high) != RTNORM) return;
+  VekExport::BringIntoView(low, high);
+  ZYGePoly2D frame = ZYGeRectAngle(low, high).AsPoly2D().Offset((high.x - low.x) / 10);
+  frame.TransUCS(0, 1);
+  ZYGiScreenDrawStream(1, 1) << frame;
+}
+
+class MarkCheck {
+ public:
+  virtual ~MarkCheck() = default;
+  // kind: what the marks are called.
+  void Run(const TPickEntSet& marks, const wchar_t* kind) {
+    for (const TEntitySet mark : marks)
+      if (!IsRight(mark)) wrong_.Add(mark);
+    if (wrong_.Length() == 0) return (void)acutPrintf(L"\n选中的%s%d个，全部正确!", kind, marks.Length());
+    acutPrintf(L"\n选中的%s%d个，其中%d个有错!", kind, marks.Length(), wrong_.Length());
+    while (wrong_.Length() > 0 && Correct()) continue;
+  }
+
+ protected:
+  virtual bool IsRight(const TEntitySet& mark) const = 0;
+  virtual CString Prompt(const TEntitySet& mark) const = 0;  // with what would be right
+  virtual void CorrectText(const TEntitySet& mark) const = 0;
+  virtual void CorrectPlace(const TEntitySet& mark) const = 0;
+  virtual bool CorrectsAllPlaces() const = 0;  // at once
+  virtual bool PassesNext() const = 0;         // after a text was corrected
+
+  int Position() const { return position_ + 1; }
+  int Count() const { return wrong_.Length(); }
+
+ private:
+  // false: the user is done.
+  bool Correct() {
+    if (position_ >= wrong_.Length()) position_ = 0;
+    const TEntitySet mark = wrong_[position_];
+    Show(mark);
+    wchar_t answer[8] = L"";
+    acedInitGet(0, L"A C D X");
+    const int result = acedGetKword(Prompt(mark), answer);
+    acedRedraw(nullptr, 1);
+    if (result == RTNONE) return ++position_, true;
+    if (result != RTNORM || answer[0] == L'X') return false;
+    if (answer[0] == L'A' || (answer[0] == L'D' && CorrectsAllPlaces())) {
+      for (const TEntitySet each : wrong_) answer[0] == L'A' ? CorrectText(each) : CorrectPlace(each);
+      return false;
+    }
+    answer[0] == L'C' ? CorrectText(mark) : CorrectPlace(mark);
+    wrong_.Remove(position_);
+    if (answer[0] == L'C' && PassesNext()) position_++;
+    return true;
+  }
+
+  TPickEntSet wrong_;
+  int position_ = 0;
+};
+
+class ElevationCheck : public MarkCheck {
+ public:
+  // Heights along the UCS y axis.
+  explicit ElevationCheck(const ElevationReference& reference)
+      : reference_(reference), zero_(WcsToUcs(reference.location).y) {}
+
+ protected:
+  double RightHeight(const TDbSymbElevation& mark) const {
+    return reference_.HeightAt(WcsToUcs(mark.GetLocation()).y - zero_);
+  }
+
+  // The lowest floor counts. One without a number tells no height.
+  bool IsRight(const TEntitySet& entity) const override {
+    const ObjectGuard<TDbSymbElevation> mark(entity.Id(), AcDb::kForRead);
+    constexpr double kTolerance = 0.001;
+    return !mark || !LumUtility::IsDigital(mark->GetText(0)) ||
+           std::fabs(RightHeight(*mark) - mark->GetElev1()) < kTolerance;
+  }
+
+  CString Prompt(const TEntitySet& entity) const override {
+    const ObjectGuard<TDbSymbElevation> mark(entity.Id(), AcDb::kForRead);
+    CString prompt;
+    prompt.Format(
+        L"\n第%d/%d个错误的标注，正确标注(%.3f)或 [全部纠正(A)/纠正标高(C)/纠正位置(D)/退出(X)]<下一个>:",
+        Position(), Count(), mark ? RightHeight(*mark) : 0);
+    return prompt;
+  }
+
+  // All floors with a number shift together.
+  void CorrectText(const TEntitySet& entity) const override {
+    const ObjectGuard<TDbSymbElevation> mark(entity.Id(), AcDb::kForWrite);
+    if (!mark) return;
+    const double shift = RightHeight(*mark) - mark->GetElev1();
+    auto floors = SplitFloors(mark->GetText());
+    for (auto& [value, note] : floors) {
+      const CString number = value.Left(3).CompareNoCase(L"%%P") == 0 ? value.Mid(3) : value;
+      if (LumUtility::IsDigital(number)) value.Format(L"%.3f", _wtof(number) + shift);
+    }
+    mark->SetText(JoinFloors(floors, true));
+  }
+
+  void CorrectPlace(const TEntitySet& entity) const override {
+    const ObjectGuard<TDbSymbElevation> mark(entity.Id(), AcDb::kForWrite);
+    if (!mark) return;
+    TADSGePoint3d location = WcsToUcs(mark->GetLocation());
+    location.y = zero_ + (mark->GetElev1() - reference_.value) * FromMillimetres(kMetre);
+    mark->SetLocation(UcsToWcs(location));
+  }
+
+  bool CorrectsAllPlaces() const override { return true; }
+  bool PassesNext() const override { return true; }
+
+ private:
+  const ElevationReference reference_;
+  const double zero_;
+};
+
+class CoordinateCheck : public MarkCheck {
+ public:
+  explicit CoordinateCheck(double north) : frame_(north) {}
+
+ protected:
+  static CString Text(double coordinate) {
+    CString text;
+    text.Format(L"%.*f", g_nCoordPrec, coordinate);
+    if (text.SpanIncluding(L"-0.") == text) text.Remove(L'-');
+    return text;
+  }
+  // They read the same, or rounding alone parts them.
+  static bool AreEqual(double a, double b) { return std::fabs(a - b) < 1e-6 || Text(a) == Text(b); }
+
+  bool IsRight(const TEntitySet& entity) const override {
+    const ObjectGuard<TDbSymbCoord> mark(entity.Id(), AcDb::kForRead);
+    if (!mark) return true;
+    const TADSGePoint3d right = frame_.ValueOf(mark->GetLocation()), value = mark->GetValue();
+    return AreEqual(right.x, value.x) && AreEqual(right.y, value.y);
+  }
+
+  CString Prompt(const TEntitySet& entity) const override {
+    const ObjectGuard<TDbSymbCoord> mark(entity.Id(), AcDb::kForRead);
+    const TADSGePoint3d right = mark ? frame_.ValueOf(mark->GetLocation()) : TADSGePoint3d();
+    const bool ab = mark && mark->IsAB();
+    CString prompt;
+    prompt.Format(
+        L"\n第%d/%d个错误的坐标，正确标注(%s=%s,%s=%s)或 "
+        L"[全部纠正(A)/纠正坐标(C)/纠正位置(D)/退出(X)]<下一个>:",
+        Position(), Count(), ab ? L"A" : L"X", Text(right.y), ab ? L"B" : L"Y", Text(right.x));
+    return prompt;
+  }
+
+  void CorrectText(const TEntitySet& entity) const override {
+    const ObjectGuard<TDbSymbCoord> mark(entity.Id(), AcDb::kForWrite);
+    if (mark) mark->SetValue(frame_.ValueOf(mark->GetLocation()));
+  }
+
+  void CorrectPlace(const TEntitySet& entity) const override {
+    const ObjectGuard<TDbSymbCoord> mark(entity.Id(), AcDb::kForWrite);
+    if (!mark) return;
+    AcGeVector3d way = frame_.PlaceOf(mark->GetValue()) - mark->GetLocation();
+    way.z = 0;
+    mark->transformBy(AcGeMatrix3d::translation(way));
+  }
+
+  bool CorrectsAllPlaces() const override { return false; }
+  bool PassesNext() const override { return false; }
+
+ private:
+  const CoordinateFrame frame_;
+};
+
+// Yellow while it is the measure.
+class ReferenceColour {
+ public:
+  explicit ReferenceColour(AcDbObjectId mark) {
+    const ObjectGuard<AcDbEntity> entity(mark, AcDb::kForWrite);
+    if (!entity) return;
+    constexpr int kYellow = 2;
+    colour_ = entity->colorIndex();
+    entity->setColorIndex(kYellow);
+    mark_ = mark;
+  }
+  ~ReferenceColour() {
+    if (const ObjectGuard<AcDbEntity> entity(mark_, AcDb::kForWrite); entity) entity->setColorIndex(colour_);
+  }
+  ReferenceColour(const ReferenceColour&) = delete;
+
+ private:
+  AcDbObjectId mark_;  // null: there is none
+  int colour_ = 0;
+};
+
+}  // namespace
+
+void TCheckElev() {
+  const TRBList heights(RTDXF0, L"VEK_ELEVATION");
+  TEntitySet picked;
+  wchar_t keyword = 0;
+  const int answer =
+      SelectEntity(L"\n选择参考标高或 [参考当前用户坐标系(T)]<退出>", picked, heights, L"T", keyword);
+  ElevationReference reference;
+  if (answer == RTNORM) {
+    const ObjectGuard<TDbSymbElevation> mark(picked.Id(), AcDb::kForRead);
+    if (!mark) return;
+    reference = ElevationReference(*mark);
+  } else if (answer == RTKWORD) {
+    reference.location = UcsToWcs({});
+  } else {
+    return;
+  }
+  const ReferenceColour yellow(picked.Id());
+  TPickEntSet marks;
+  if (SelectEntities(L"\n选择待检查的标高标注:", marks, heights) != RTNORM) return;
+  marks -= picked;
+  ElevationCheck(reference).Run(marks, L"标高");
+}
+
+void TCheckCoord() {
+  CCoordDlg settings(6096, MainFrame());
+  settings.SetNorth(ModelNorth());
+  {
+    const ModuleResources resources;
+    if (settings.DoModal() != IDOK) return;
+  }
+  TPickEntSet marks;
+  if (SelectEntities(L"\n选择待检查的坐标:", marks, TRBList(RTDXF0, L"VEK_COORD")) != RTNORM) return;
+  CoordinateCheck(settings.GetNorth()).Run(marks, L"坐标");
+}

@@ -1,0 +1,99 @@
+// Marks that do not fit their place are found, shown and corrected.
+#include <gmock/gmock.h>
+
+#include "annotate/symbol/elevation/coordinate_settings.h"
+#include "platform/kernel/entities/symbol/elevation.h"
+#include "platform/kernel/services/options.h"
+#include "testing/module_test.h"
+
+using testing::ElementsAre;
+
+class CheckedMarks : public ModuleTest {
+ protected:
+  void SetUp() override {
+    ModuleTest::SetUp();
+    g_coordinates = CoordinateSettings();
+    g_nCoordPrec = 3;
+  }
+  static std::vector<CString> Heights() {
+    std::vector<CString> texts;
+    for (const auto* mark : EntitiesOf<TDbSymbElevation>()) texts.push_back(mark->GetText());
+    return texts;
+  }
+  static bool AllIsRight(const wchar_t* check, const wchar_t* message) {
+    ClearTranscript();
+    Run(CString(L"run ") + check);
+    return HasPrinted(message);
+  }
+};
+
+TEST_F(CheckedMarks, HeightsAgainstAMarkOrTheFrame) {
+  const CString marks =
+      LR"(
+    run UCS 0,500 .
+    run SYMBOL VEK_ELEVATION location=0,0 text=1.000 .
+    run SYMBOL VEK_ELEVATION location=0,3000 text=4.0004 .
+    run SYMBOL VEK_ELEVATION location=0,3300 "text=%%P3.000&一层$6.000$屋面$9.600" .
+    run SYMBOL VEK_ELEVATION location=0,6000 text=3.000 .
+    run SYMBOL VEK_ELEVATION location=0,9000 text=屋面 .
+  )";
+  Run(marks +
+      LR"(
+    run TCheckElev
+    pick 0,0
+    text ALL
+    enter
+    expect 第1/2个错误的标注，正确标注(4.300)
+    enter
+    expect 第2/2个错误的标注，正确标注(7.000)
+    enter
+    text C
+    expect 第1/1个错误的标注，正确标注(7.000)
+    text A)");
+  EXPECT_TRUE(HasPrinted(L"选中的标高4个，其中2个有错!"));
+  EXPECT_THAT(Heights(),
+              ElementsAre(L"1.000", L"4.0004", L"4.300&一层$7.300$屋面$10.900", L"7.000", L"屋面"));
+  EXPECT_NE(EntitiesOf<TDbSymbElevation>()[0]->colorIndex(), 2);
+  EXPECT_TRUE(AllIsRight(L"TCheckElev\npick 0,0\ntext ALL\nenter", L"选中的标高4个，全部正确!"));
+  // Against the frame all are a metre too high; they move.
+  Run(L"run TCheckElev\ntext T\ntext ALL\nenter\nesc\nrun TCheckElev\ntext T\ntext ALL\nenter\ntext D");
+  EXPECT_EQ(AcGePoint3d(EntitiesOf<TDbSymbElevation>()[0]->GetLocation()), AcGePoint3d(0, 1500, 0));
+  EXPECT_TRUE(AllIsRight(L"TCheckElev\ntext T\ntext ALL\nenter", L"全部正确!"));
+}
+
+TEST_F(CheckedMarks, CoordinatesWhateverTheNorth) {
+  for (const wchar_t* const source : {L"click 1062", L"click 1063"}) {
+    Run(CString(LR"(
+      run NEW
+      run SYMBOL VEK_NORTHTHUMB centre=0,0 rotation=33.46 .
+      run UCS 1000,0 2000,700
+      run TCoord
+      text S
+      dlg 1033 )") +
+        source +
+        LR"( click 1
+      pt 100,200
+      pt 1000,1000
+      pt 5000,200
+      pt 6000,1000
+      pt 100,9000
+      pt 1000,9900
+      esc
+      run MOVE ALL . 0,0 777.77,-333.3
+      run TCheckCoord
+      dlg 6096 click 1
+      text ALL
+      enter
+      expect 第1/3个错误的坐标
+      text D
+      expect 第1/2个错误的坐标
+      text C
+      expect 第1/1个错误的坐标
+      text A)");
+    EXPECT_TRUE(AllIsRight(L"TCheckCoord\ndlg 6096 click 1\ntext ALL\nenter", L"选中的坐标3个，全部正确!"));
+  }
+  // The site has no button there and stays chosen.
+  g_coordinates.source = kSiteCoordinates;
+  Run(L"run TCheckCoord\ndlg 6096 click 1\nesc");
+  EXPECT_EQ(g_coordinates.source, kSiteCoordinates);
+}

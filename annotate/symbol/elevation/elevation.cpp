@@ -1,0 +1,200 @@
+// TElev, TMElev and TZElev: height marks that take their value from where they stand.
+#include <memory>
+#include <utility>
+
+#include "annotate/frame/coordinates.h"
+#include "annotate/frame/dialogs.h"
+#include "annotate/frame/entities.h"
+#include "annotate/symbol/elevation/commands.h"
+#include "annotate/symbol/elevation/elevation_dialog.h"
+#include "annotate/symbol/elevation/elevation_jig.h"
+#include "annotate/symbol/leader/edit_callback.h"
+#include "platform/host/editor/commands.h"
+#include "platform/kernel/services/layers.h"
+#include "platform/kernel/services/options.h"
+#include "platform/kernel/services/prompts.h"
+#include "platform/kernel/services/styles.h"
+
+// In no drawing yet; its frame is that of the UCS.
+static std::unique_ptr<TDbSymbElevation> NewMark() {
+  auto mark = std::make_unique<TDbSymbElevation>();
+  mark->SetTextStyleId(InitTextStyle(kTextNote));
+  mark->SetLayoutRotation(UcsAngleToWcs(0));
+  mark->SetTextLayerId(InitLayer(mark->GetDefaultLayer(), 1));
+  return mark;
+}
+
+static bool AskForPlace(ElevationReference& reference, TADSGePoint3d& place) {  // WCS
+  for (;;) {
+    VekExport::InitGetBegin(0, L"R");
+    const TADSGePoint3d base = WcsToUcs(reference.location);
+    const int answer = acedGetPoint(reference.isMark ? static_cast<const double*>(base) : nullptr,
+                                    L"\n请点取标高点或 [参考标高(R)]<退出>:", place);
+    VekExport::InitLocalMsg(0);
+    if (answer == RTNORM) place = UcsToWcs(place);
+    if (answer != RTKWORD) return answer == RTNORM;
+    PickReference(reference);
+  }
+}
+
+// The direction, and on the way the ends of base line and leader. false: the user gave up.
+static bool AskForShape(TDbSymbElevation& mark) {
+  TElevEdJig jig(&mark);
+  for (;;) {
+    const bool baseLine = mark.HasBaseLine(), leader = mark.HasLeader();
+    acutPrintf(L"\n标高设置：基线%s; 引线%s", baseLine ? L"开" : L"关", leader ? L"开" : L"关");
+    jig.m_nMode = TElevEdJig::kDirection;
+    jig.SetPrompt(L"\n请点取标高方向或 [基线(B)/引线(L)]<当前>:");
+    jig.SetKeyword(L"B L");
+    int keyword = 0;
+    const int answer = jig.DoIt(&keyword);
+    if (answer != RTKWORD) return answer == RTNORM || answer == RTNONE;
+    if (keyword == 0)
+      mark.SetBaseLine(!baseLine);
+    else
+      mark.SetLeader(!leader);
+    if (keyword == 0 ? baseLine : leader) continue;
+    jig.m_nMode = keyword == 0 ? TElevEdJig::kBaseLineEnd : TElevEdJig::kLeaderEnd;
+    jig.SetPrompt(keyword == 0 ? L"\n点取基线位置<退出>:" : L"\n点取引线位置<退出>:");
+    jig.SetKeyword(L"");
+    if (jig.DoIt() != RTNORM) return false;
+  }
+}
+
+void TElev() {
+  static int baseLine = 0, leader = 0;  // of the last mark
+  ElevationReference reference = LastElevation();
+  TADSGePoint3d place;
+  if (!AskForPlace(reference, place)) return;
+  auto mark = NewMark();
+  if (g_nProductId == 16) mark->SetTextHeight(g_elevation.textHeight);
+  mark->SetLocation(place);
+  mark->SetBaseLine(baseLine);
+  mark->SetLeader(leader);
+  CString height;
+  height.Format(L"%.*f", mark->IsPrec2() ? 2 : 3, reference.HeightAt(place.y - reference.location.y));
+  mark->SetText(height);
+  const ModuleResources resources;
+  if (CElevDlg(mark.get()).DoModal() != IDOK || !AskForShape(*mark)) return;
+  baseLine = mark->HasBaseLine();
+  leader = mark->HasLeader();
+  if (!AddToSpaceOnDefaultLayer(1, mark.get()).isNull()) (void)mark.release();
+}
+
+namespace {
+
+// Marks one after the other, the dialog beside them.
+class ElevationPlacing {
+ public:
+  ElevationPlacing() : dialog_(MainFrame()) {}
+  ~ElevationPlacing() { dialog_.DestroyWindow(); }
+
+  void Run(bool sitePlan) {
+    if (InitTextStyle(kTextNote).isNull()) return;
+    if (sitePlan) dialog_.SetSitePlanOnly(1);
+    if (!OpenBesidePrompts(dialog_, 1043)) return;
+    while (PlaceFirst() && PlaceFurther()) continue;
+  }
+
+ private:
+  // Keywords beside the one of the dialog are answers too.
+  int Drag(TElevEdJig::Mode mode, const wchar_t* prompt, const wchar_t* keywords = L"`") {
+    jig_.m_nMode = mode;
+    jig_.SetPrompt(prompt);
+    jig_.SetKeyword(keywords);
+    for (;;) {
+      int keyword = 0;
+      const int answer = jig_.DoIt(&keyword);
+      if (!dialog_.IsOpen()) return RTCAN;
+      if (answer != RTKWORD || keyword > 0) return answer;
+      dialog_.PickTextHeight();
+      dialog_.ApplyStyleToElevation();
+    }
+  }
+
+  void MeasureFrom(const ElevationReference& reference) {
+    jig_.m_reference = reference;
+    if (reference.isMark) jig_.m_alignmentX = WcsToUcs(reference.location).x;
+    dialog_.m_freePlacement = !reference.isMark;
+  }
+
+  bool PlaceFirst() {
+    dialog_.SetElevation(mark_.get());
+    MeasureFrom(LastElevation());
+    for (;;) {
+      const int answer = Drag(TElevEdJig::kLocation, L"\n请点取标高点或 [参考标高(R)]<退出>:", L"` R");
+      if (answer == RTNORM) break;
+      if (answer != RTKWORD) return false;
+      ElevationReference reference = jig_.m_reference;
+      if (!PickReference(reference)) continue;
+      MeasureFrom(reference);
+      mark_->SetLocation(reference.location);
+    }
+    return AskForDirection() && AskForLines() && Add();
+  }
+
+  bool AskForDirection() {
+    dialog_.EnableManualInput(1);
+    dialog_.m_directionPending = 1;
+    DrawingView()->SetFocus();
+    if (Drag(TElevEdJig::kDirection, L"\n请点取标高方向<退出>:") != RTNORM) return false;
+    dialog_.m_directionPending = 0;
+    dialog_.EnableManualInput(g_elevation.manualInput);
+    return true;
+  }
+
+  bool AskForLines() {
+    dialog_.m_styleLocked = 1;
+    if (g_elevation.baseLine && Drag(TElevEdJig::kBaseLineEnd, L"\n点取基线位置<退出>:") != RTNORM)
+      return false;
+    if (g_elevation.leader && Drag(TElevEdJig::kLeaderEnd, L"\n点取引线位置<退出>:") != RTNORM) return false;
+    dialog_.m_styleLocked = 0;
+    // The marks that follow have lines of the same length.
+    g_elevation.baseLength = mark_->GetBaseLen(1);
+    g_elevation.leaderLength = mark_->GetLeaderLen(1);
+    return true;
+  }
+
+  bool Add() {
+    dialog_.ApplyTextToElevation();
+    dialog_.ApplyStyleToElevation();
+    dialog_.SaveMultiFloorText();
+    return !AddToSpaceOnDefaultLayer(1, static_cast<AcDbEntity*>(mark_->clone())).isNull();
+  }
+
+  // Each mark goes on from the last one. true: the user wants a new first one.
+  bool PlaceFurther() {
+    for (;;) {
+      MeasureFrom(ElevationReference(*mark_));
+      const int answer = Drag(TElevEdJig::kLocation, L"\n下一点或 [第一点(F)]<退出>:", L"` F");
+      if (answer == RTKWORD) return true;
+      if (answer != RTNORM || !Add()) return false;
+    }
+  }
+
+  CElevDlg dialog_;
+  std::unique_ptr<TDbSymbElevation> mark_ = NewMark();  // each one placed is a copy of it
+  TElevEdJig jig_{mark_.get(), &dialog_};
+};
+
+}  // namespace
+
+void TMElev() {
+  ElevationPlacing().Run(false);
+}
+void TZElev() {
+  ElevationPlacing().Run(true);
+}
+
+int EditSymbElevation(AcDbObjectId id) {
+  const ObjectGuard<TDbSymbElevation> mark(id, AcDb::kForRead);
+  if (!mark) return RTNORM;
+  const bool isPlain = !(mark->m_nStyle & TDbSymbElevation::kFilledTriangle) && !mark->IsDote() &&
+                       !mark->IsHollowTriangle() && !mark->HasBaseLine() && !mark->HasLeader();
+  if (mark->GetText().Find(L'$') > 0 && isPlain && CommandStack()->Find(L"ZYMulitElev") &&
+      PostSymbolEditCommand(id, L"ZYMulitElev\n") > 0)
+    return 1;
+  const ModuleResources resources;
+  CElevDlg(mark.Get()).DoModal();
+  return RTNORM;
+}

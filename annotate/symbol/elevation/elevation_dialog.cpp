@@ -1,0 +1,558 @@
+// Fields of dialog 1043.
+#include "annotate/symbol/elevation/elevation_dialog.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "annotate/frame/dialogs.h"
+#include "annotate/frame/text_combos.h"
+#include "annotate/symbol/elevation/floor_table_dialog.h"
+#include "platform/host/drawing/tables.h"
+#include "platform/host/editor/editor.h"
+#include "platform/kernel/services/prompts.h"
+#include "platform/kernel/services/styles.h"
+#include "platform/package/utility.h"
+#include "platform/windows/base/crt.h"
+#include "platform/windows/controls/toolbars.h"
+#include "platform/windows/painting/images.h"
+#include "platform/windows/painting/system_look.h"
+#include "platform/windows/window/window_place.h"
+
+using enum ElevationSymbol;
+
+enum Control : int {
+  kStyle = 1051,
+  kHeight = 1052,
+  kPosition = 1053,
+  kGrid = 1059,
+  kFilledTriangleButton = 1079,
+  kBaseLineButton = 1080,
+  kLeaderButton = 1081,
+  kAutoAlign = 1083,
+  kPrecision = 1084,
+  kPlainButton = 1085,
+  kManualInput = 1086,
+  kHollowTriangleButton = 1087,
+  kDotButton = 1105,
+  kFloorBrackets = 1106,
+  kPickHeight = 1107,
+  kNoteBrackets = 1108,
+  kAtLineEnd = 1109,
+  kTabs = 1110,
+  kAutoConvert = 1111,
+  kOffset = 1118,
+  kOneAboveOther = 1120,
+  kSideBySide = 1121,
+  kAbsoluteLabel = 1124,
+  kRelative = 1125,
+  kArrangement = 1126,
+  kAbsolute = 1127,
+  kOffsetLabel = 1128,
+  kRelativeLabel = 1129,
+  kCentred = 1130,
+  kEquals = 1131,
+  kPlus = 1132,
+  kFloorTable = 1138,
+  kPositionLabel = 1257,
+  kCrossButton = 1398,
+};
+
+struct SymbolButton {
+  int id;
+  ElevationSymbol symbol;
+};
+static constexpr SymbolButton kSymbolButtons[] = {{kPlainButton, kPlain},
+                                                  {kFilledTriangleButton, kFilledTriangle},
+                                                  {kDotButton, kDot},
+                                                  {kHollowTriangleButton, kHollowTriangle},
+                                                  {kCrossButton, kCross}};
+
+static constexpr COLORREF kWhite = 0xFFFFFF;
+
+BEGIN_MESSAGE_MAP(CElevDlg, CModelessDialog)
+ON_COMMAND_RANGE(kFilledTriangleButton, kFilledTriangleButton, &CElevDlg::OnSymbol)
+ON_COMMAND_RANGE(kDotButton, kDotButton, &CElevDlg::OnSymbol)
+ON_COMMAND_RANGE(kPlainButton, kPlainButton, &CElevDlg::OnSymbol)
+ON_COMMAND_RANGE(kHollowTriangleButton, kHollowTriangleButton, &CElevDlg::OnSymbol)
+ON_COMMAND_RANGE(kCrossButton, kCrossButton, &CElevDlg::OnSymbol)
+ON_COMMAND_RANGE(kBaseLineButton, kLeaderButton, &CElevDlg::OnLine)
+ON_BN_CLICKED(kAutoAlign, &CElevDlg::OnAutoAlign)
+ON_BN_CLICKED(kManualInput, &CElevDlg::OnManualInput)
+ON_BN_CLICKED(kFloorBrackets, &CElevDlg::OnLook)
+ON_BN_CLICKED(kNoteBrackets, &CElevDlg::OnLook)
+ON_BN_CLICKED(kAtLineEnd, &CElevDlg::OnLook)
+ON_BN_CLICKED(kCentred, &CElevDlg::OnLook)
+ON_BN_CLICKED(kOneAboveOther, &CElevDlg::OnLook)
+ON_BN_CLICKED(kSideBySide, &CElevDlg::OnLook)
+ON_CBN_SELCHANGE(kPosition, &CElevDlg::OnLook)
+ON_CBN_SELCHANGE(kStyle, &CElevDlg::OnLook)
+ON_CBN_SELCHANGE(kPrecision, &CElevDlg::OnLook)
+ON_CBN_SELCHANGE(kHeight, &CElevDlg::OnHeightChosen)
+ON_CBN_EDITCHANGE(kHeight, &CElevDlg::OnHeightTyped)
+ON_BN_CLICKED(kPickHeight, &CElevDlg::OnPickHeight)
+ON_BN_CLICKED(kFloorTable, &CElevDlg::OnFloorTable)
+ON_BN_CLICKED(kAutoConvert, &CElevDlg::OnAutoConvert)
+ON_EN_CHANGE(kAbsolute, &CElevDlg::OnAbsolute)
+ON_EN_CHANGE(kOffset, &CElevDlg::OnOffset)
+ON_EN_CHANGE(kRelative, &CElevDlg::OnRelative)
+ON_NOTIFY(TCN_SELCHANGE, kTabs, &CElevDlg::OnTab)
+ON_WM_ACTIVATE()
+ON_WM_CLOSE()
+END_MESSAGE_MAP()
+
+CElevDlg::CElevDlg(TDbSymbElevation* mark)
+    : CModelessDialog(1043, MainFrame()), placing_(false), mark_(mark) {
+  TakeLook(g_elevation, *mark);
+  g_elevation.autoAlign = 0;
+  g_elevation.textHeight = mark->GetTextHeight();
+  if (const ObjectGuard<AcDbTextStyleTableRecord> style(mark->GetTextStyleId(), AcDb::kForRead); style)
+    g_elevation.textStyle = VekExport::GetSymbolName(mark->GetTextStyleId());
+  else
+    AfxMessageBox(L"文字风格已删除！"), g_elevation.textStyle.Empty();
+}
+
+CElevDlg::CElevDlg(CWnd* parent) : CModelessDialog(1043, parent), placing_(true) {
+  const auto floors = SplitFloors(g_elevation.floors);
+  if (floors.size() > 1 || !floors[0].note.IsEmpty()) g_elevation.manualInput = 1;
+  if (std::fabs(g_elevation.textHeight) < 0.001) g_elevation.textHeight = 3.5;
+}
+
+void CElevDlg::SetSitePlanOnly(int on) {
+  static bool isFirst = true;
+  sitePlanOnly_ = on != 0;
+  if (std::exchange(isFirst, false)) g_elevation.threeDecimals = !on;
+}
+
+void CElevDlg::DoDataExchange(CDataExchange* exchange) {
+  CModelessDialog::DoDataExchange(exchange);
+  DDX_Control(exchange, kPickHeight, pickHeight_);
+  if (exchange->m_bSaveAndValidate) {
+    ExchangeChosenName(exchange, kStyle, g_elevation.textStyle);
+    if (g_elevation.HasPosition()) ExchangeChosenName(exchange, kPosition, g_elevation.position);
+  }
+  DDX_CBIndex(exchange, kPrecision, g_elevation.threeDecimals);
+  DDX_Check(exchange, kFloorBrackets, g_elevation.floorBrackets);
+  DDX_Check(exchange, kNoteBrackets, g_elevation.noteBrackets);
+  DDX_Check(exchange, kAtLineEnd, g_elevation.atLineEnd);
+  DDX_Check(exchange, kCentred, g_elevation.centred);
+  DDX_Check(exchange, kAutoConvert, g_elevation.autoConvert);
+  DDX_Radio(exchange, kOneAboveOther, g_elevation.arrangement);
+  DDX_Text(exchange, kOffset, g_elevation.offset);
+  DDX_Text(exchange, kAbsolute, g_elevation.absolute);
+  DDX_Text(exchange, kRelative, g_elevation.relative);
+}
+
+void CElevDlg::FillCombos() {
+  auto& styles = static_cast<CComboBox&>(*GetDlgItem(kStyle));
+  FillTextStyles(styles);
+  SetComboDropWidth(this, styles);
+  SelectTextStyle(styles, g_elevation.textStyle, kTextNote);
+  FillTextHeights(GetDlgItem(kHeight));
+  CString height;
+  height.Format(L"%.1f", g_elevation.textHeight);
+  SetDlgItemText(kHeight, height);
+  auto& precision = static_cast<CComboBox&>(*GetDlgItem(kPrecision));
+  for (const wchar_t* const decimals : {L"0.00", L"0.000"}) precision.AddString(decimals);
+}
+
+void CElevDlg::MakeGrid() {
+  CWnd& holder = *GetDlgItem(kGrid);
+  const CRect place = PlaceInParent(holder);
+  holder.DestroyWindow();
+  grid_.Create(WS_CHILD | WS_VISIBLE | WS_CLIPSIBLINGS | WS_CLIPCHILDREN | WS_BORDER | WS_TABSTOP, place,
+               this, kGrid);
+  grid_.SetColFixLength(true);
+  grid_.AppendCol(L"楼层标高", 80);
+  grid_.AppendCol(L"楼层号/标高说明", 100);
+  grid_.FitLastCol();
+}
+
+BOOL CElevDlg::OnInitDialog() {
+  FillCombos();
+  if (sitePlanOnly_) g_elevation.sitePlan = 1;
+  auto& tabs = static_cast<CTabCtrl&>(*GetDlgItem(kTabs));
+  for (const wchar_t* const tab : {L"建筑", L"总图"}) tabs.InsertItem(tabs.GetItemCount(), tab);
+  tabs.SetCurSel(g_elevation.sitePlan);
+  FollowMode();
+  converting_ = true;
+  CModelessDialog::OnInitDialog();
+  TintButtons({&pickHeight_});
+  MakeGrid();
+  if (sitePlanOnly_) {
+    SetWindowText(L"总图标高");
+    tabs.DeleteItem(0);
+    tabs.SetCurSel(0);
+  }
+  struct Icon {
+    int button;
+    UINT icon;
+    const wchar_t* tip;
+  };
+  for (const auto& [button, icon, tip] : {Icon{kPlainButton, 1071, L"普通标高"},
+                                          {kFilledTriangleButton, 1054, L"三角形室外地坪标高"},
+                                          {kDotButton, 1069, L"圆点室外地坪标高"},
+                                          {kHollowTriangleButton, 1092, L"三角形空心室内标高"},
+                                          {kCrossButton, 1399, L"十字标高"},
+                                          {kBaseLineButton, 1055, L"带基线"},
+                                          {kLeaderButton, 1056, L"带引线"},
+                                          {kAutoAlign, 1058, L"自动对齐"}}) {
+    static_cast<CButton*>(GetDlgItem(button))->SetIcon(LoadIcon(AfxFindResourceHandle(icon, RT_ICON), icon));
+    AddTip(button, tip);
+  }
+  AddTip(kFloorTable, L"多层楼层标高编辑");
+  g_elevation.leaderLength = g_elevation.baseLength = ElevationSettings().leaderLength;
+  typing_ = !placing_ || g_elevation.manualInput;
+  if (placing_) {
+    ShowFloors(SplitFloors(g_elevation.floors));
+    CRect button, window;
+    GetDlgItem(IDOK)->GetWindowRect(button);
+    Show({IDOK, IDCANCEL}, false);
+    GetWindowRect(window);
+    window.bottom -= button.Height() + 5;
+    MoveWindow(window);
+  } else {
+    LoadTextFromElevation();
+  }
+  ShowControls();
+  converting_ = false;
+  if (!placing_ && !g_elevation.sitePlan) {
+    grid_.BeginEdit(0, 0);
+    return FALSE;
+  }
+  return TRUE;
+}
+
+void CElevDlg::LoadTextFromElevation() {
+  const auto floors = SplitFloors(mark_->GetText());
+  ShowFloors(floors);
+  if (!g_elevation.sitePlan) return;
+  g_elevation.absolute = floors[0].value;
+  const bool isBelow = g_elevation.symbol == kPlain && g_elevation.arrangement == 0;
+  g_elevation.relative = isBelow ? mark_->GetLowText() : floors[0].note;
+  UpdateData(FALSE);
+}
+
+std::vector<FloorText> CElevDlg::TypedFloors() const {
+  std::vector<FloorText> floors;
+  for (int row = 0; row < grid_.GetRowNum(); row++)
+    floors.push_back({grid_.GetText(row, 0), grid_.GetText(row, 1)});
+  if (floors.empty()) floors.emplace_back();
+  return floors;
+}
+
+void CElevDlg::ShowFloors(const std::vector<FloorText>& floors) {
+  grid_.SetRowNum(static_cast<int>(floors.size()));
+  for (int row = 0; row < grid_.GetRowNum(); row++) {
+    grid_.SetText(row, 0, floors[row].value);
+    grid_.SetText(row, 1, floors[row].note);
+  }
+  grid_.RecalcLayout(true);
+}
+
+void CElevDlg::FollowMode() {
+  ElevationSettings& now = g_elevation;
+  if (now.sitePlan) {
+    now.autoAlign = now.baseLine = now.leader = 0;
+    if (now.arrangement == 0) now.atLineEnd = 1;
+    return;
+  }
+  if (now.symbol != kFilledTriangle) now.symbol = kPlain, now.arrangement = 1;
+}
+
+void CElevDlg::Show(std::initializer_list<int> controls, bool visible) {
+  for (const int id : controls) GetDlgItem(id)->ShowWindow(visible ? SW_SHOWNA : SW_HIDE);
+}
+void CElevDlg::Enable(std::initializer_list<int> controls, bool enabled) {
+  for (const int id : controls) GetDlgItem(id)->EnableWindow(enabled);
+}
+
+void CElevDlg::ShowControls() {
+  const ElevationSettings& now = g_elevation;
+  const bool site = now.sitePlan != 0, centring = !site && now.symbol == kFilledTriangle;
+  Show({kGrid, kFloorBrackets, kNoteBrackets, kFloorTable, kBaseLineButton, kLeaderButton}, !site);
+  Show({kManualInput, kAutoAlign}, !site && placing_);
+  Show({kAbsoluteLabel, kRelativeLabel, kAbsolute, kRelative, kAutoConvert, kArrangement, kOneAboveOther,
+        kSideBySide, kHollowTriangleButton, kCrossButton},
+       site);
+  Show({kEquals, kPlus, kOffset, kOffsetLabel}, site && now.autoConvert);
+  Show({kPositionLabel, kPosition}, now.HasPosition());
+  Show({kCentred}, centring);
+  Show({kAtLineEnd}, !centring && !now.HasPosition());
+
+  Enable({kDotButton}, site);
+  Enable({kAtLineEnd}, !site || now.arrangement == 1);
+  Enable({kOneAboveOther, kSideBySide}, !now.HasPosition());
+  Enable({kFloorBrackets, kFloorTable}, typing_);
+  Enable({kNoteBrackets}, typing_ && !now.floorBrackets);
+  grid_.SetReadOnly(!typing_);
+  for (const int column : {0, 1}) grid_.SetColColor(column, typing_ ? kWhite : GetSysColor(COLOR_BTNFACE));
+
+  for (const auto& [button, symbol] : kSymbolButtons)
+    Check(button, now.symbol == symbol && !now.baseLine && !now.leader);
+  Check(kBaseLineButton, now.baseLine);
+  Check(kLeaderButton, now.leader);
+  Check(kAutoAlign, now.autoAlign);
+  Check(kManualInput, now.manualInput);
+  if (now.HasPosition()) ShowPositions();
+}
+
+void CElevDlg::ShowPositions() {
+  auto& positions = static_cast<CComboBox&>(*GetDlgItem(kPosition));
+  positions.ResetContent();
+  const int count = g_elevation.symbol == kHollowTriangle ? 1 : g_elevation.symbol == kDot ? 2 : 3;
+  constexpr const wchar_t* kPositions[] = {L"上部", L"右侧", L"右上"};
+  for (int i = 0; i < count; i++) positions.AddString(kPositions[i]);
+  const int chosen = std::max(positions.FindStringExact(-1, g_elevation.position), 0);
+  positions.SetCurSel(chosen);
+  g_elevation.position = kPositions[chosen];
+  positions.EnableWindow(count > 1);
+}
+
+void CElevDlg::ShowOnMark() {
+  if (placing_ && mark_) ApplyStyleToElevation();
+}
+
+void CElevDlg::OnTab(NMHDR*, LRESULT*) {
+  auto& tabs = static_cast<CTabCtrl&>(*GetDlgItem(kTabs));
+  if (sitePlanOnly_ || tabs.GetCurSel() == g_elevation.sitePlan) return;
+  if (m_styleLocked) return (void)tabs.SetCurSel(g_elevation.sitePlan);
+  grid_.EndEdit();
+  UpdateData(TRUE);
+  g_elevation.sitePlan = tabs.GetCurSel();
+  g_elevation.threeDecimals = !g_elevation.sitePlan;
+  FollowMode();
+  if (!placing_) LoadTextFromElevation();
+  UpdateData(FALSE);
+  ShowControls();
+  ShowOnMark();
+}
+
+void CElevDlg::OnSymbol(UINT id) {
+  const auto* const button = std::find_if(std::begin(kSymbolButtons), std::end(kSymbolButtons),
+                                          [&](const SymbolButton& each) { return UINT(each.id) == id; });
+  if (!m_styleLocked) {
+    UpdateData(TRUE);
+    g_elevation.symbol = g_elevation.symbol == button->symbol ? kPlain : button->symbol;
+    g_elevation.baseLine = g_elevation.leader = 0;
+  }
+  ShowControls();
+  ShowOnMark();
+  if (placing_) DrawingView()->SetFocus();
+}
+
+void CElevDlg::OnLine(UINT id) {
+  if (!m_styleLocked) {
+    UpdateData(TRUE);
+    int& line = id == UINT(kBaseLineButton) ? g_elevation.baseLine : g_elevation.leader;
+    line = !line;
+    g_elevation.symbol = kPlain;
+    FollowMode();
+  }
+  ShowControls();
+  ShowOnMark();
+  if (placing_) DrawingView()->SetFocus();
+}
+
+void CElevDlg::OnAutoAlign() {
+  g_elevation.autoAlign = !g_elevation.autoAlign;
+  DrawingView()->SetFocus();
+}
+
+void CElevDlg::OnLook() {
+  UpdateData(TRUE);
+  if (g_elevation.sitePlan && g_elevation.arrangement == 0) g_elevation.atLineEnd = 1;
+  UpdateData(FALSE);
+  ShowControls();
+  ShowOnMark();
+}
+
+void CElevDlg::OnManualInput() {
+  if (!m_styleLocked) {
+    g_elevation.manualInput = !g_elevation.manualInput;
+    if (!g_elevation.manualInput) grid_.EndEdit(true), ShowFloors({{}});
+    typing_ = g_elevation.manualInput != 0;
+  }
+  ShowControls();
+}
+
+void CElevDlg::EnableManualInput(int enable) {
+  typing_ = enable != 0;
+  ShowControls();
+}
+
+void CElevDlg::OnHeightChosen() {
+  auto& heights = static_cast<CComboBox&>(*GetDlgItem(kHeight));
+  CString height;
+  if (heights.GetLBText(heights.GetCurSel(), height) < 0) return;
+  g_elevation.textHeight = _wtof(height);
+  ShowOnMark();
+}
+
+void CElevDlg::OnHeightTyped() {
+  CString typed;
+  GetDlgItemText(kHeight, typed);
+  if (typed.SpanIncluding(L"0123456789.") != typed || !LumUtility::IsDigital(typed) || _wtof(typed) <= 0) {
+    MessageBox(L"请输入>0的数值", L"岱衡软件");
+    CString last;
+    last.Format(L"%g", g_elevation.textHeight);
+    SetDlgItemText(kHeight, last);
+  } else if (_wtof(typed) >= 0.001) {
+    g_elevation.textHeight = _wtof(typed);
+    ShowOnMark();
+  }
+}
+
+// Beside a prompt its command does it.
+void CElevDlg::OnPickHeight() {
+  if (IsCommandWaiting()) return (void)VekExport::PostCommand(L"` ");
+  PickTextHeight();
+}
+
+void CElevDlg::PickTextHeight() {
+  CString height;
+  height.Format(L"%g", g_elevation.textHeight);
+  if (PickPaperLength(*this, L"\n字高", height) != RTNORM) return;
+  g_elevation.textHeight = _wtof(height);
+  SetDlgItemText(kHeight, height);
+}
+
+void CElevDlg::OnFloorTable() {
+  if (!grid_.EndEdit()) return;
+  CEditMutiElevDlg table(this);
+  table.SetPrecision(g_elevation.threeDecimals);
+  table.SetStartFloorText(grid_.GetText(0, 1));
+  TWCStringList values, notes;
+  for (const FloorText& floor : TypedFloors()) values.Append(floor.value);
+  table.SetValues(values);
+  const ModuleResources resources;
+  if (table.DoModal() != IDOK) return;
+  table.GetResult(values, notes);
+  std::vector<FloorText> floors;
+  for (int i = 0; i < values.Length(); i++) floors.push_back({values[i], notes[i]});
+  ShowFloors(floors);
+  if (placing_) g_elevation.manualInput = 1;
+  typing_ = true;
+  ShowControls();
+}
+
+// Digits and points, a minus in front; an empty text too.
+static bool IsHeight(const CString& text) {
+  return text.IsEmpty() || text == L"-" || (text[0] != L'+' && LumUtility::IsDigital(text));
+}
+
+void CElevDlg::ConvertToRelative() {
+  CString absolute;
+  GetDlgItemText(kAbsolute, absolute);
+  if (!g_elevation.sitePlan || !g_elevation.autoConvert) return;
+  g_elevation.relative = g_elevation.Format(_wtof(absolute) - _wtof(g_elevation.offset));
+  SetDlgItemText(kRelative, g_elevation.relative);
+  if (absolute.IsEmpty()) SetDlgItemText(kAbsolute, g_elevation.Format(0));
+}
+
+void CElevDlg::ConvertToAbsolute() {
+  if (converting_ || !g_elevation.sitePlan || !g_elevation.autoConvert) return;
+  converting_ = true;
+  CString relative;
+  GetDlgItemText(kRelative, relative);
+  const double height = IsHeight(relative.Trim()) ? _wtof(relative) : 0;
+  g_elevation.absolute = g_elevation.Format(_wtof(g_elevation.offset) + height);
+  SetDlgItemText(kAbsolute, g_elevation.absolute);
+  if (relative.IsEmpty()) SetDlgItemText(kRelative, g_elevation.Format(0));
+  converting_ = false;
+}
+
+void CElevDlg::OnAbsolute() {
+  if (converting_) return;
+  converting_ = true;
+  CString typed;
+  GetDlgItemText(kAbsolute, typed);
+  CString absolute = typed;
+  absolute.Remove(L' ');
+  if (g_elevation.autoConvert && !IsHeight(absolute)) absolute = g_elevation.absolute;
+  if (absolute != typed) SetDlgItemText(kAbsolute, absolute);
+  g_elevation.absolute = absolute;
+  ConvertToRelative();
+  converting_ = false;
+}
+
+void CElevDlg::OnOffset() {
+  if (converting_) return;
+  CString offset;
+  GetDlgItemText(kOffset, offset);
+  if (!IsHeight(offset)) return SetDlgItemText(kOffset, g_elevation.offset);
+  g_elevation.offset = offset;
+  ConvertToAbsolute();
+}
+
+void CElevDlg::OnAutoConvert() {
+  UpdateData(TRUE);
+  ShowControls();
+  ConvertToAbsolute();
+}
+
+void CElevDlg::ApplyStyleToElevation() {
+  if (!mark_) return;
+  GiveLook(g_elevation, *mark_);
+  if (!placing_) return;
+  mark_->SetBaseLen(g_elevation.baseLength, 1);
+  mark_->SetLeaderLen(g_elevation.leaderLength, 1);
+  ResetTextLine(*mark_);
+}
+
+void CElevDlg::SetElevationValue(double value) {
+  if (g_elevation.sitePlan || g_elevation.manualInput) return;
+  grid_.SetText(0, 0, measured_.Show(value, g_elevation.Format(value)));
+}
+
+void CElevDlg::ApplyTextToElevation() {
+  if (!IsOpen() || !mark_) return;
+  grid_.EndEdit();
+  UpdateData(TRUE);
+  if (g_elevation.sitePlan) {
+    const bool isBelow = g_elevation.symbol == kPlain && g_elevation.arrangement == 0;
+    const CString& second = g_elevation.relative;
+    mark_->SetText(g_elevation.absolute + (second.IsEmpty() || isBelow ? CString() : L"&" + second));
+    mark_->SetLowText(isBelow ? second : CString());
+    return;
+  }
+  std::vector<FloorText> floors = TypedFloors();
+  for (size_t row = 0; row < floors.size(); row++) {
+    CString& value = floors[row].value;
+    if (value.Remove(L' ') > 0) grid_.SetText(static_cast<int>(row), 0, value);
+  }
+  // What was measured is rounded only where it is shown.
+  if (CString& first = floors[0].value;
+      placing_ && !g_elevation.manualInput && LumUtility::IsDigital(first)) {
+    const double height = measured_.Read(first);
+    first.Format(L"%.5f", height);
+  }
+  mark_->SetText(JoinFloors(floors, false));
+  mark_->SetLowText(L"");
+}
+
+void CElevDlg::OnOK() {
+  if (placing_) return CModelessDialog::OnOK();
+  if (!grid_.EndEdit() || mark_->upgradeOpen() != Acad::eOk) return;
+  const double length = mark_->GetTextBaseLen(1);
+  ApplyTextToElevation();
+  ApplyStyleToElevation();
+  // The line may be longer than its texts, never shorter.
+  if (g_elevation.HasTriangle())
+    mark_->SetTextBaseLen(GetEleTriangleSize(), 1);
+  else
+    mark_->SetTextBaseLen(std::max(length, mark_->GetDefaultTextBaseLen(1)), 1);
+  mark_->downgradeOpen();
+  CModelessDialog::OnOK();
+}
+
+void CElevDlg::OnActivate(UINT state, CWnd* other, BOOL minimised) {
+  CModelessDialog::OnActivate(state, other, minimised);
+  if (state == WA_INACTIVE && m_directionPending) ApplyTextToElevation();
+}
+
+void CElevDlg::OnClose() {
+  if (!placing_) return CModelessDialog::OnClose();
+  mark_ = nullptr;
+  VekExport::PostCommand(L"\x1B\x1B");
+  DestroyWindow();
+}

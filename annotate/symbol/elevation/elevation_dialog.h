@@ -1,0 +1,78 @@
+// Dialog 1043: look and text of height marks. It edits one mark by DoModal, or stays open beside the commands
+// that place marks.
+#pragma once
+
+#include "annotate/frame/controls/flat_button.h"
+#include "annotate/frame/textdlg/shown_number.h"
+#include "annotate/symbol/elevation/elevation_settings.h"
+#include "annotate/symbol/elevation/floor_texts.h"
+#include "platform/package/grid/grid.h"
+#include "platform/package/modeless_dialog.h"
+
+class CElevDlg : public CModelessDialog {
+ public:
+  explicit CElevDlg(TDbSymbElevation* mark);  // open for reading, or in no drawing; OK writes it
+  explicit CElevDlg(CWnd* parent);            // for placing
+
+  // The mark that is placed now: it shows what the user changes.
+  void SetElevation(TDbSymbElevation* mark) { mark_ = mark; }
+  void SetSitePlanOnly(int on);
+  bool IsOpen() const { return GetSafeHwnd() != nullptr; }
+
+  void ApplyStyleToElevation();
+  void ApplyTextToElevation();
+  // The height below the pointer, metres; it becomes the text unless the user types one.
+  void SetElevationValue(double value);
+  void SaveMultiFloorText() { g_elevation.floors = JoinFloors(TypedFloors(), true); }
+  void PickTextHeight();
+  void EnableManualInput(int enable);  // the floors can be typed, whatever the user chose
+
+  int m_directionPending = 0;  // the texts typed meanwhile reach the mark when the drawing is active again
+  int m_styleLocked = 0;       // the symbol stays what it is
+  int m_freePlacement = 0;     // there is nothing yet to align to
+
+ protected:
+  void DoDataExchange(CDataExchange* exchange) override;
+  BOOL OnInitDialog() override;
+  void OnOK() override;
+  void OnClose();
+  void OnActivate(UINT state, CWnd* other, BOOL minimised);
+  void OnTab(NMHDR*, LRESULT* result);
+  void OnSymbol(UINT button);
+  void OnLine(UINT button);
+  void OnAutoAlign();
+  void OnLook();
+  void OnManualInput();
+  void OnHeightChosen();
+  void OnHeightTyped();
+  void OnPickHeight();
+  void OnFloorTable();
+  void OnAbsolute();
+  void OnOffset();
+  void OnRelative() { ConvertToAbsolute(); }
+  void OnAutoConvert();
+  DECLARE_MESSAGE_MAP()
+
+ private:
+  void MakeGrid();
+  void FillCombos();
+  void LoadTextFromElevation();
+  std::vector<FloorText> TypedFloors() const;
+  void ShowFloors(const std::vector<FloorText>& floors);
+  void FollowMode();     // settings that the mode does not know give way
+  void ShowControls();   // those of the mode and the symbol
+  void ShowPositions();  // where the text of the symbol may stand
+  void ShowOnMark();
+  void ConvertToAbsolute();
+  void ConvertToRelative();
+  void Show(std::initializer_list<int> controls, bool visible);
+  void Enable(std::initializer_list<int> controls, bool enabled);
+  void Check(int button, bool checked) { static_cast<CButton*>(GetDlgItem(button))->SetCheck(checked); }
+
+  const bool placing_;
+  TDbSymbElevation* mark_ = nullptr;
+  WDGrid grid_;
+  ShownNumber measured_;  // the height in the first cell
+  CButtonEx pickHeight_;
+  bool sitePlanOnly_ = false, typing_ = true, converting_ = false;
+};

@@ -1,0 +1,95 @@
+// Height marks: placed, continued, edited in their dialog.
+#include <gmock/gmock.h>
+
+#include "annotate/symbol/elevation/commands.h"
+#include "annotate/symbol/elevation/elevation_settings.h"
+#include "annotate/symbol/elevation/floor_texts.h"
+#include "testing/module_test.h"
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+class HeightMarks : public ModuleTest {
+ protected:
+  void SetUp() override {
+    ModuleTest::SetUp();
+    g_elevation = ElevationSettings();
+  }
+  // As the marks show them, oldest first; floors divided by "|".
+  static std::vector<CString> Texts() {
+    std::vector<CString> texts;
+    for (const auto* mark : EntitiesOf<TDbSymbElevation>()) {
+      TWCStringList integers, fractions, notes;
+      mark->GetTexts(integers, fractions, notes);
+      CString text;
+      for (int i = 0; i < integers.Length(); i++)
+        text += (i ? L"|" : L"") + integers[i] + fractions[i] + notes[i];
+      texts.push_back(text);
+    }
+    return texts;
+  }
+  static const TDbSymbElevation& Last() { return *EntitiesOf<TDbSymbElevation>().at(Texts().size() - 1); }
+};
+
+TEST(FloorTexts, ComeApartAndTogether) {
+  for (const wchar_t* const text : {L"", L"3.000$6.000&2F$9.000", L"&abc", L"$3.000", L"3.000&a&b"}) {
+    const auto floors = SplitFloors(text);
+    EXPECT_EQ(JoinFloors(floors, true), text);
+  }
+  EXPECT_EQ(SplitFloors(L"&abc")[0].value, L"&abc");
+  EXPECT_EQ(JoinFloors({{L"", L"1F"}, {L"3.000", L""}}, false), L"$3.000");
+}
+
+TEST_F(HeightMarks, MeasureFromTheLastOne) {
+  Run(L"run TElev 0,3000\ndlg 1043 click 1\npt 500,3500");
+  Run(L"run TElev 100,4500\ndlg 1043 click 1\npt 500,0\nrun TElev 0,0\ndlg 1043 click 2\nrun TElev 0,0\ndlg "
+      L"1043 click 1\nesc");
+  EXPECT_THAT(Texts(), ElementsAre(L"3.000", L"4.500"));
+}
+
+TEST_F(HeightMarks, GetBaseLineAndLeaderByKeywords) {
+  Run(L"run TElev 0,0\ndlg 1043 click 1\ntext B\nexpect 基线位置\npt 1500,300\ntext L\npt 0,-900\npt "
+      L"100,-100");
+  EXPECT_TRUE(HasPrinted(L"标高设置：基线开; 引线关"));
+  EXPECT_NEAR(Last().GetBaseLen(0), 1500, 1e-6);
+  EXPECT_NEAR(Last().GetLeaderLen(0), 900, 1e-6);
+  Run(L"run TElev 0,0\ndlg 1043 expect 1080 checked click 1\ntext B\ntext L\nenter");
+  EXPECT_FALSE(Last().HasBaseLine() || Last().HasLeader());
+}
+
+TEST_F(HeightMarks, GoOnInATurnedFrameAndInMetres) {
+  Run(L"set METRES 1\nrun UCS 100,50 .\nrun UCS Z 90\nrun TMElev\npt 0,3\npt 1,4\npt 7,4.5\ndlg 1043 "
+      L"click 1083\npt 9,6\nenter");
+  EXPECT_THAT(Texts(), ElementsAre(L"-97.000", L"-95.500", L"-94.000"));
+  EXPECT_LT(Last().GetLocation().Distance(TADSGePoint3d(94, 57, 0)), 1e-6);
+}
+
+TEST_F(HeightMarks, TakeTheFloorsTypedWhileTheyHang) {
+  Run(L"run TMElev\npt 0,0\ndlg 1043 click 1138\ndlg 1072 choose 1137 \"2\" click 1140 click 1142 type 1143 "
+      L"\"-1\" click 1\npt 1000,1000\nexpect 下一点\ndlg 1043 close");
+  EXPECT_THAT(Texts(), ElementsAre(L"%%P0.000(-1F)|3.000(1F)|6.000(2F)"));
+  Run(L"run TMElev\ndlg 1043 close");
+  Run(L"run TMElev\npt 0,0\ndlg 1043 close");
+  EXPECT_THAT(Texts(), testing::SizeIs(1));
+}
+
+TEST_F(HeightMarks, OfSitesShowASecondHeight) {
+  Run(L"run TZElev\ndlg 1043 choose 1084 \"0.00\" click 1111 type 1118 \"50\" type 1125 \"3.2\" expect 1127 "
+      L"\"53.20\" type 1125 \"-1\" expect 1127 \"49.00\" type 1127 \"5x\" expect 1127 \"5\" type 1127 "
+      L"\"52\"\n"
+      L"dlg 1043 click 1120\npt 0,0\npt 1,1\ndlg 1043 click 1079 choose 1053 \"右侧\"\npt 5000,0\nesc");
+  EXPECT_THAT(Texts(), ElementsAre(L"52.00", L"52.00(2.00)"));
+  EXPECT_EQ(EntitiesOf<TDbSymbElevation>()[0]->GetLowText(), L"2.00");
+  Run(L"edit L\ndlg 1043 expect 1079 checked expect 1053 \"右侧\" click 1398 choose 1053 \"右上\" click 1");
+  EXPECT_TRUE(Last().IsCross() && Last().IsNewSitePlanElev());
+}
+
+TEST_F(HeightMarks, AreEditedInTheirDialog) {
+  Run(L"run TElev 0,0\ndlg 1043 click 1\npt 1,1\nedit L\ndlg 1043 type 1052 \"5.0\" type 1052 \"x\"\nbox "
+      L"1\ndlg 1043 click 1106 click 1138\ndlg 1072 choose 1137 \"1\" click 1140 click 1\ndlg 1043 click 1");
+  EXPECT_THAT(Texts(), ElementsAre(L"%%P0.000|(3.000)"));
+  EXPECT_EQ(Last().GetTextHeight(), 5);
+  EXPECT_GE(Last().GetTextBaseLen(1), Last().GetDefaultTextBaseLen(1) - 1e-9);
+  Run(L"edit L\ndlg 1043 click 1138\ndlg 1072 click 1141 click 1\ndlg 1043 click 2");
+  EXPECT_THAT(Texts(), ElementsAre(L"%%P0.000|(3.000)"));
+}

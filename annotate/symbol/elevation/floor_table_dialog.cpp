@@ -1,0 +1,188 @@
+// Floors are added, sorted and numbered.
+#include "annotate/symbol/elevation/floor_table_dialog.h"
+
+#include <algorithm>
+
+#include "platform/kernel/services/scale.h"
+#include "platform/package/utility.h"
+#include "platform/windows/base/crt.h"
+#include "platform/windows/window/window_place.h"
+
+enum Control : int {
+  kGrid = 1136,
+  kFloorCount = 1137,
+  kFloorHeight = 1139,
+  kAdd = 1140,
+  kClear = 1141,
+  kNumbering = 1142,
+  kStartFloor = 1143,
+  kGridChanged = WM_USER + 1,
+};
+
+static constexpr wchar_t kDrawingsHeight[] = L"当前层高";
+
+// What the user chose last, as long as the module is loaded.
+static struct { CString floorHeight = kDrawingsHeight, floorCount = L"1"; } settings;
+
+CString TMutiElevGrid::Format(double height) const {
+  CString text;
+  text.Format(L"%.*f", m_threeDecimals ? 3 : 2, height);
+  return text;
+}
+
+CString TMutiElevGrid::Tidied(const CString& height) const {
+  return LumUtility::IsDigital(height) ? Format(_wtof(height)) : height;
+}
+
+bool TMutiElevGrid::OnModified(WDGridCell&, CString& text) {
+  text = Tidied(text.Trim());
+  return false;
+}
+
+void TMutiElevGrid::OnDataChanged() {
+  WDGrid::OnDataChanged();
+  GetParent()->PostMessage(kGridChanged);
+}
+
+// A new floor begins as a copy of its neighbour.
+bool TMutiElevGrid::OnBeforeInsertRow(int index, WDGridRow*& row) {
+  if (row || GetRowNum() == 0) return true;
+  row = new WDGridRow(GetColNum());
+  (*row)[0].SetText(GetText(std::min(index, GetRowNum() - 1), 0));
+  return true;
+}
+
+BEGIN_MESSAGE_MAP(CEditMutiElevDlg, LumCAcUiDialog)
+ON_BN_CLICKED(kAdd, &CEditMutiElevDlg::OnAdd)
+ON_BN_CLICKED(kClear, &CEditMutiElevDlg::OnClear)
+ON_BN_CLICKED(kNumbering, &CEditMutiElevDlg::OnNumbering)
+ON_EN_CHANGE(kStartFloor, &CEditMutiElevDlg::OnStartFloor)
+ON_MESSAGE(kGridChanged, &CEditMutiElevDlg::OnGridChanged)
+END_MESSAGE_MAP()
+
+static bool IsWholeNumber(const CString& text) {
+  const CString digits = text.Left(1) == L"-" ? text.Mid(1) : text;
+  return digits.SpanIncluding(L"0123456789") == digits;
+}
+
+void CEditMutiElevDlg::SetStartFloorText(const CString& note) {
+  const int end = note.FindOneOf(L"Ff");
+  const CString number = end > 0 ? note.Left(end) : note;
+  numbersFloors_ = IsWholeNumber(number) && number.FindOneOf(L"0123456789") >= 0;
+  if (numbersFloors_) startFloor_ = number;
+}
+
+void CEditMutiElevDlg::GetResult(TWCStringList& values, TWCStringList& notes) const {
+  values = values_;
+  notes.Free();
+  int floor = _wtoi(startFloor_);
+  for (int i = 0; i < values.Length(); i++) {
+    CString note;
+    if (floor == 0) floor = 1;
+    if (numbersFloors_) note.Format(L"%dF", floor);
+    notes.Append(note);
+    floor++;
+  }
+}
+
+void CEditMutiElevDlg::DoDataExchange(CDataExchange* exchange) {
+  LumCAcUiDialog::DoDataExchange(exchange);
+  DDX_CBString(exchange, kFloorHeight, settings.floorHeight);
+  DDX_CBString(exchange, kFloorCount, settings.floorCount);
+  DDX_Check(exchange, kNumbering, numbersFloors_);
+  DDX_Text(exchange, kStartFloor, startFloor_);
+}
+
+BOOL CEditMutiElevDlg::OnInitDialog() {
+  auto& heights = static_cast<CComboBox&>(*GetDlgItem(kFloorHeight));
+  for (const wchar_t* const height :
+       {kDrawingsHeight, L"2700", L"2900", L"3000", L"3300", L"3600", L"3900", L"4200", L"5100", L"5400"})
+    heights.AddString(height);
+  auto& counts = static_cast<CComboBox&>(*GetDlgItem(kFloorCount));
+  for (int count = 1; count <= 20; count++) {
+    CString text;
+    text.Format(L"%d", count);
+    counts.AddString(text);
+  }
+  LumCAcUiDialog::OnInitDialog();
+
+  CWnd& holder = *GetDlgItem(kGrid);
+  const CRect place = PlaceInParent(holder);
+  holder.DestroyWindow();
+  grid_.Create(WS_CHILD | WS_VISIBLE | WS_CLIPSIBLINGS | WS_CLIPCHILDREN | WS_BORDER | WS_TABSTOP, place,
+               this, kGrid);
+  grid_.SetColFixLength(true);
+  grid_.AppendCol(L"楼层标高");
+  grid_.SetColSel(false);
+  grid_.SetNoAppendButton(true);
+  std::vector<CString> shown;
+  for (const CString& value : values_)
+    shown.insert(shown.begin(), value.IsEmpty() ? grid_.Format(0) : grid_.Tidied(value));
+  if (shown.empty()) shown.push_back(grid_.Format(0));
+  ShowHeights(shown);
+  grid_.FitLastCol();
+  GetDlgItem(kStartFloor)->EnableWindow(numbersFloors_);
+  return TRUE;
+}
+
+void CEditMutiElevDlg::ShowHeights(const std::vector<CString>& heights) {
+  grid_.SetRowNum(static_cast<int>(heights.size()));
+  for (int row = 0; row < grid_.GetRowNum(); row++) grid_.SetText(row, 0, heights[row]);
+  grid_.RecalcLayout(true);
+}
+
+double CEditMutiElevDlg::FloorHeight() const {
+  if (settings.floorHeight != kDrawingsHeight) return _wtof(settings.floorHeight) / 1000;
+  const TDbConfig* const drawing = FindDwgGlobal();
+  return drawing ? drawing->GetFloorHeight() / 1000 : 3;
+}
+
+void CEditMutiElevDlg::OnAdd() {
+  if (!grid_.EndEdit() || !UpdateData(TRUE) || grid_.GetRowNum() == 0) return;
+  std::vector<CString> heights;
+  for (int row = 0; row < grid_.GetRowNum(); row++) heights.push_back(grid_.GetText(row, 0));
+  double highest = _wtof(heights[0]);
+  constexpr int kMostFloors = 1000;
+  for (int count = std::min(_wtoi(settings.floorCount), kMostFloors); count > 0; count--)
+    heights.insert(heights.begin(), grid_.Format(highest += FloorHeight()));
+  ShowHeights(heights);
+}
+
+void CEditMutiElevDlg::OnClear() {
+  grid_.EndEdit(true);
+  ShowHeights({grid_.Format(0)});
+}
+
+void CEditMutiElevDlg::OnNumbering() {
+  UpdateData(TRUE);
+  GetDlgItem(kStartFloor)->EnableWindow(numbersFloors_);
+}
+
+void CEditMutiElevDlg::OnStartFloor() {
+  const CString typed = GetDlgItem(kStartFloor)->GetWindowTextW();
+  if (IsWholeNumber(typed))
+    startFloor_ = typed;
+  else
+    SetDlgItemText(kStartFloor, startFloor_);
+}
+
+// The highest floor stays on top, as long as all of them are numbers.
+LRESULT CEditMutiElevDlg::OnGridChanged(WPARAM, LPARAM) {
+  std::vector<CString> heights;
+  for (int row = 0; row < grid_.GetRowNum(); row++) {
+    heights.push_back(grid_.GetText(row, 0));
+    if (!LumUtility::IsDigital(heights.back())) return 0;
+  }
+  std::stable_sort(heights.begin(), heights.end(),
+                   [](const CString& a, const CString& b) { return _wtof(a) > _wtof(b); });
+  ShowHeights(heights);
+  return 0;
+}
+
+void CEditMutiElevDlg::OnOK() {
+  if (!grid_.EndEdit()) return;
+  OnGridChanged(0, 0);
+  values_.Free();
+  for (int row = grid_.GetRowNum() - 1; row >= 0; row--) values_.Append(grid_.GetText(row, 0));
+  LumCAcUiDialog::OnOK();
+}

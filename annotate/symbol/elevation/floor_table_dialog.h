@@ -1,0 +1,50 @@
+// Dialog 1072: the floors of a height mark, built up from their heights.
+#pragma once
+
+#include "platform/kernel/services/wide_text.h"
+#include "platform/package/grid/grid.h"
+#include "platform/package/modeless_dialog.h"
+
+// One column of heights, the highest on top. The parent gets WM_USER + 1 after each change.
+class TMutiElevGrid : public WDGrid {
+ public:
+  int m_threeDecimals = 1;
+  CString Format(double height) const;
+  CString Tidied(const CString& height) const;  // with the grid's decimals, when it is a number
+
+ protected:
+  bool OnModified(WDGridCell& cell, CString& text) override;
+  void OnDataChanged() override;
+  bool OnBeforeInsertRow(int index, WDGridRow*& row) override;
+};
+
+class CEditMutiElevDlg : public LumCAcUiDialog {
+ public:
+  explicit CEditMutiElevDlg(CWnd* parent) : LumCAcUiDialog(1072, parent) {}
+  void SetPrecision(int threeDecimals) { grid_.m_threeDecimals = threeDecimals; }
+  // The note of the lowest floor: from "3F" the numbers go on.
+  void SetStartFloorText(const CString& note);
+  // Both begin with the lowest floor.
+  void SetValues(const TWCStringList& values) { values_ = values; }
+  void GetResult(TWCStringList& values, TWCStringList& notes) const;
+
+ protected:
+  void DoDataExchange(CDataExchange* exchange) override;
+  BOOL OnInitDialog() override;
+  void OnOK() override;
+  void OnAdd();
+  void OnClear();
+  void OnNumbering();
+  void OnStartFloor();
+  LRESULT OnGridChanged(WPARAM, LPARAM);
+  DECLARE_MESSAGE_MAP()
+
+ private:
+  double FloorHeight() const;  // metres
+  void ShowHeights(const std::vector<CString>& heights);
+
+  TMutiElevGrid grid_;
+  TWCStringList values_;
+  int numbersFloors_ = 0;
+  CString startFloor_ = L"1";
+};

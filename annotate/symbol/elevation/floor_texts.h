@@ -1,0 +1,16 @@
+// The text of a height mark: a value and a note for each floor, the lowest first.
+#pragma once
+
+#include <vector>
+
+#include "platform/windows/base/text.h"
+
+struct SData {
+  CString value, note;
+};
+using FloorText = SData;
+
+// "3.000$6.000&2F": floors are divided by "$", a note follows "&". Without any text one empty floor.
+std::vector<FloorText> SplitFloors(const CString& text);
+// withEmpty: floors without a value keep their place; else they are left out.
+CString JoinFloors(const std::vector<FloorText>& floors, bool withEmpty);

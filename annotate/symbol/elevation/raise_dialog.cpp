@@ -1,0 +1,72 @@
+// Fields of dialog 1186.
+#include "annotate/symbol/elevation/raise_dialog.h"
+
+#include "annotate/frame/coordinates.h"
+#include "platform/kernel/services/prompts.h"
+#include "platform/kernel/services/scale.h"
+#include "platform/windows/base/crt.h"
+
+IMPLEMENT_DYNAMIC(CChangeValElevDlg, CModelessDialog)
+
+enum Control : int { kRaise = 1337, kLower = 1338, kPick = 1339, kDifference = 1340 };
+
+// As long as the module is loaded.
+static struct {
+  int lowers = 0;
+  CString difference = L"3.000";
+} settings;
+
+BEGIN_MESSAGE_MAP(CChangeValElevDlg, CModelessDialog)
+ON_BN_CLICKED(kRaise, &CChangeValElevDlg::OnDirection)
+ON_BN_CLICKED(kLower, &CChangeValElevDlg::OnDirection)
+ON_EN_CHANGE(kDifference, &CChangeValElevDlg::OnDifference)
+ON_BN_CLICKED(kPick, &CChangeValElevDlg::OnPickDifference)
+ON_WM_CLOSE()
+END_MESSAGE_MAP()
+
+double CChangeValElevDlg::Difference() {
+  const double difference = _wtof(settings.difference);
+  return settings.lowers ? -difference : difference;
+}
+
+void CChangeValElevDlg::DoDataExchange(CDataExchange* exchange) {
+  CModelessDialog::DoDataExchange(exchange);
+  DDX_Control(exchange, kPick, pick_);
+  DDX_Radio(exchange, kRaise, settings.lowers);
+  DDX_Text(exchange, kDifference, settings.difference);
+}
+
+BOOL CChangeValElevDlg::OnInitDialog() {
+  CModelessDialog::OnInitDialog();
+  TintButtons({&pick_});
+  return TRUE;
+}
+
+void CChangeValElevDlg::OnDifference() {
+  CString typed;
+  GetDlgItemText(kDifference, typed);
+  const bool isNumber = typed.SpanIncluding(L"0123456789.") == typed && typed.Left(1) != L"." &&
+                        typed.Find(L'.') == typed.ReverseFind(L'.');
+  if (isNumber) {
+    settings.difference = typed;
+    return;
+  }
+  if (typed.Find(L' ') < 0) MainFrame()->MessageBox(L"请输入≥0的数！", L"岱衡软件", MB_ICONEXCLAMATION);
+  SetDlgItemText(kDifference, settings.difference);
+}
+
+void CChangeValElevDlg::OnPickDifference() {
+  constexpr double kMetre = 1000;
+  double distance = _wtof(settings.difference) * FromMillimetres(kMetre);
+  BeginEditorCommand();
+  if (GetDistWithDefault(L"\n高度变化值", distance, kAboveZero) == RTNORM) {
+    settings.difference.Format(L"%.3f", distance / FromMillimetres(kMetre));
+    UpdateData(FALSE);
+  }
+  CompleteEditorCommand(TRUE);
+  VekExport::PostCommand(L"AU ");  // the selection that waits goes on
+}
+
+void CChangeValElevDlg::OnClose() {
+  VekExport::PostCommand(L"\x1B");
+}

@@ -1,0 +1,24 @@
+// Dialog 1186: by how much heights are raised or lowered. It stays open beside the selection of marks.
+#pragma once
+
+#include "annotate/frame/controls/flat_button.h"
+#include "platform/package/modeless_dialog.h"
+
+class CChangeValElevDlg : public CModelessDialog {
+  DECLARE_DYNAMIC(CChangeValElevDlg)
+ public:
+  explicit CChangeValElevDlg(CWnd* parent) : CModelessDialog(1186, parent) {}
+  static double Difference();  // metres, negative to lower
+
+ protected:
+  void DoDataExchange(CDataExchange* exchange) override;
+  BOOL OnInitDialog() override;
+  void OnDirection() { UpdateData(TRUE); }
+  void OnDifference();
+  void OnPickDifference();
+  void OnClose();
+  DECLARE_MESSAGE_MAP()
+
+ private:
+  CButtonEx pick_;
+};

@@ -1,0 +1,93 @@
+// Dialog 33009.
+#include "annotate/text/tools/counting_dialog.h"
+
+#include "annotate/frame/coordinates.h"
+#include "platform/kernel/services/scale.h"
+#include "platform/windows/base/crt.h"
+
+CountingSettings g_counting;
+
+enum Control : int {
+  kPickSpacing = 1400,
+  kSpacing = 33010,
+  kModes = 33011,
+  kStep = 33014,
+  kRowMode = 33015,
+};
+
+IMPLEMENT_DYNAMIC(CPassTextDlg, CModelessDialog)
+BEGIN_MESSAGE_MAP(CPassTextDlg, DragOptionsDialog)
+ON_WM_CLOSE()
+ON_BN_CLICKED(kModes, &CPassTextDlg::OnModeClicked)
+ON_BN_CLICKED(kRowMode, &CPassTextDlg::OnModeClicked)
+ON_CONTROL(EN_CHANGE, kStep, &CPassTextDlg::OnChangeIncrement)
+ON_CONTROL(EN_CHANGE, kSpacing, &CPassTextDlg::OnChangeSpacing)
+ON_BN_CLICKED(kPickSpacing, &CPassTextDlg::OnPickSpacing)
+END_MESSAGE_MAP()
+
+void CPassTextDlg::DoDataExchange(CDataExchange* exchange) {
+  DragOptionsDialog::DoDataExchange(exchange);
+  DDX_Control(exchange, kPickSpacing, pickSpacing_);
+  DDX_Radio(exchange, kModes, g_counting.mode);
+  DDX_Text(exchange, kStep, g_counting.step);
+  DDX_Text(exchange, kSpacing, g_counting.spacing);
+}
+
+BOOL CPassTextDlg::OnInitDialog() {
+  DragOptionsDialog::OnInitDialog();
+  TintButtons({&pickSpacing_});
+  EnableSpacing();
+  return TRUE;
+}
+
+void CPassTextDlg::EnableSpacing() {
+  for (const int id : {kSpacing, kPickSpacing}) GetDlgItem(id)->EnableWindow(g_counting.mode == kInARow);
+}
+
+void CPassTextDlg::DisableModeButtons() {
+  for (const int id : {kModes, kRowMode})
+    if (CWnd* const button = GetDlgItem(id)) button->EnableWindow(FALSE);
+}
+
+void CPassTextDlg::OnModeClicked() {
+  const int before = g_counting.mode;
+  UpdateData(TRUE);
+  EnableSpacing();
+  if (g_counting.mode != before) RestartDrag();
+}
+
+void CPassTextDlg::OnChangeIncrement() {
+  const CString before = g_counting.step;
+  UpdateData(TRUE);
+  if (!g_counting.step.IsEmpty() && g_counting.step.SpanIncluding(L"0123456789") == g_counting.step) return;
+  MessageBoxW(L"请输入≥0的整数。", L"岱衡软件");
+  g_counting.step = before;
+  UpdateData(FALSE);
+}
+
+void CPassTextDlg::OnChangeSpacing() {
+  const CString before = g_counting.spacing;
+  UpdateData(TRUE);
+  if (g_counting.spacing.SpanIncluding(L"0123456789.") == g_counting.spacing && _wtof(g_counting.spacing) > 0)
+    return;
+  AfxMessageBox(L"请输入>0的数值。");
+  g_counting.spacing = before;
+  UpdateData(FALSE);
+}
+
+void CPassTextDlg::OnPickSpacing() {
+  UpdateData(TRUE);
+  double spacing = _wtof(g_counting.spacing);
+  BeginEditorCommand();
+  if (GetDistWithDefault(L"\n间距", spacing, kAboveZero) == RTNORM)
+    g_counting.spacing.Format(DocGetCurMeterUnitDraw() ? L"%.3lf" : L"%.0lf", spacing);
+  CompleteEditorCommand();
+  UpdateData(FALSE);
+}
+
+// Ends the command too.
+void CPassTextDlg::OnClose() {
+  const bool waits = IsCommandWaiting();
+  ShowWindow(SW_HIDE);
+  if (waits) VekExport::PostCommand(L"\x1b\x1b", false);
+}

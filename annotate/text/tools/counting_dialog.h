@@ -1,0 +1,37 @@
+// The dialog beside counting copies: step, spacing, and one by one or in a row.
+#pragma once
+
+#include "annotate/frame/controls/flat_button.h"
+#include "annotate/frame/drag_options_dialog.h"
+
+enum CountingMode { kOneByOne, kInARow };
+
+// Kept while the program runs.
+struct CountingSettings {
+  int mode = kOneByOne;
+  CString step = L"1";        // a whole number
+  CString spacing = L"1000";  // of a row, drawing units
+};
+extern CountingSettings g_counting;
+
+class CPassTextDlg : public DragOptionsDialog {
+  DECLARE_DYNAMIC(CPassTextDlg)
+ public:
+  explicit CPassTextDlg(CWnd* parent) : DragOptionsDialog(33009, parent) {}
+  void DisableModeButtons();  // once something is picked
+  bool IsOpen() const { return GetSafeHwnd() && IsWindowVisible(); }
+
+ protected:
+  void DoDataExchange(CDataExchange* exchange) override;
+  BOOL OnInitDialog() override;
+  void OnClose();
+  void OnModeClicked();
+  void OnChangeIncrement();
+  void OnChangeSpacing();
+  void OnPickSpacing();
+  DECLARE_MESSAGE_MAP()
+
+ private:
+  void EnableSpacing();
+  CButtonEx pickSpacing_;
+};

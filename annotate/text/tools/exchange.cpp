@@ -1,0 +1,84 @@
+// TTextExchange: two texts exchange what they say; a line and a paragraph exchange their places.
+#include "annotate/text/tools/commands.h"
+#include "platform/host/entities/texts.h"
+#include "platform/host/text/paragraph_layout.h"
+#include "platform/kernel/entities/text/text.h"
+#include "platform/kernel/services/guards.h"
+#include "platform/kernel/services/picks.h"
+
+namespace {
+
+bool IsParagraph(const AcDbEntity& text) {
+  return text.isKindOf(AcDbMText::desc()) || text.isKindOf(TDbMText::desc());
+}
+
+double RotationOf(const AcDbEntity& text) {
+  if (const auto* const line = AcDbText::cast(&text)) return line->rotation();
+  if (const auto* const paragraph = AcDbMText::cast(&text)) return paragraph->rotation();
+  const auto* const own = TDbText::cast(&text);
+  return own->GetRotation() + own->GetLayoutRotation();
+}
+
+// Of the box that is turned with the text.
+AcGePoint3d CentreOf(const AcDbEntity& text) {
+  const std::unique_ptr<AcDbEntity> level(AcDbEntity::cast(text.clone()));
+  const double rotation = RotationOf(text);
+  level->transformBy(AcGeMatrix3d::rotation(-rotation, AcGeVector3d::kZAxis));
+  AcDbExtents extents;
+  level->getGeomExtents(extents);
+  const AcGePoint3d middle = extents.minPoint() + (extents.maxPoint() - extents.minPoint()) * 0.5;
+  return AcGeMatrix3d::rotation(rotation, AcGeVector3d::kZAxis) * middle;
+}
+
+CString StringOf(const AcDbEntity& text) {
+  CString string = AcDbText::cast(&text)    ? CString(AcDbText::cast(&text)->textString())
+                   : AcDbMText::cast(&text) ? AcDbMText::cast(&text)->text()
+                                            : TDbText::cast(&text)->GetText();
+  if (string.Find(L"\r\n") < 0) string.Replace(L"\r", L"\r\n");
+  return string;
+}
+
+void Write(AcDbEntity& text, const CString& string) {
+  if (auto* const line = AcDbText::cast(&text)) line->setTextString(string);
+  if (auto* const paragraph = AcDbMText::cast(&text)) paragraph->setContents(ParagraphCodes(string));
+  if (auto* const own = TDbText::cast(&text)) own->SetText(string);
+}
+
+void ExchangeTexts(const TPickEntSet& texts) {
+  if (texts.Length() != 2) return;
+  const ObjectGuard<AcDbEntity> first(texts[0], AcDb::kForWrite), second(texts[1], AcDb::kForWrite);
+  if (!first || !second) return;
+  if (IsParagraph(*first) != IsParagraph(*second)) {
+    const AcGeVector3d way = CentreOf(*second) - CentreOf(*first);
+    first->transformBy(AcGeMatrix3d::translation(way));
+    second->transformBy(AcGeMatrix3d::translation(-way));
+    return;
+  }
+  const CString string = StringOf(*first);
+  Write(*first, StringOf(*second));
+  Write(*second, string);
+}
+
+}  // namespace
+
+void TTextExchange() {
+  static constexpr wchar_t tooMany[] = L"\n选择的文字太多，请重新选择！";
+  const TRBList filter(RTDXF0, L"VEK_TEXT,VEK_MTEXT,TEXT,MTEXT");
+  for (;;) {
+    TPickEntSet texts;
+    if (SelectEntities(L"请选择要互换内容的两个文字<退出>:", texts, filter) != RTNORM) return;
+    if (texts.Length() == 1) {
+      TPickEntSet other;
+      if (SelectEntities(L"请选择第二个文字<退出>:", other, filter) != RTNORM) return;
+      if (other.Length() > 1) {
+        acutPrintf(tooMany);
+        continue;
+      }
+      texts += other;
+    }
+    if (texts.Length() > 2)
+      acutPrintf(tooMany);
+    else
+      ExchangeTexts(texts);
+  }
+}

@@ -1,0 +1,138 @@
+// Tools for texts that stand in the drawing: what they say afterwards, and that no sign has moved.
+#include <gmock/gmock.h>
+
+#include "annotate/text/tools/counting_dialog.h"
+#include "annotate/text/tools/text_cut.h"
+#include "annotate/text/tools/traditional.h"
+#include "platform/host/entities/texts.h"
+#include "platform/kernel/entities/text/text.h"
+#include "platform/kernel/entities/text/text_search.h"
+#include "testing/module_test.h"
+
+using testing::ElementsAre;
+
+class TextTools : public ModuleTest {
+ protected:
+  static std::vector<CString> Own() {
+    std::vector<CString> texts;
+    for (const auto* const text : EntitiesOf<TDbText>()) texts.push_back(text->GetText());
+    return texts;
+  }
+  static std::vector<CString> Hosts() {
+    std::vector<CString> texts;
+    for (const auto* const text : EntitiesOf<AcDbText>()) texts.push_back(text->textString());
+    return texts;
+  }
+  // Of all signs that texts show, in the order of the texts.
+  static std::vector<AcGePoint3d> Signs() {
+    std::vector<AcGePoint3d> places;
+    for (const auto* const text : EntitiesOf<TDbText>())
+      for (const PlacedLine& line : text->PlaceLines())
+        for (const TTextPart& part : line.line)
+          for (const TextSign& sign : PlaceSigns(part.text, part.look))
+            places.push_back(text->ToWorld(line.x + part.glyphStart.x + sign.x, line.y + part.glyphStart.y));
+    return places;
+  }
+  static void ExpectSame(const std::vector<AcGePoint3d>& now, const std::vector<AcGePoint3d>& before) {
+    ASSERT_EQ(now.size(), before.size());
+    for (size_t i = 0; i < now.size(); i++) EXPECT_LT(now[i].distanceTo(before[i]), 1e-6) << i;
+  }
+};
+
+TEST_F(TextTools, ACutTextKeepsItsCodesAndItsSigns) {
+  const struct {
+    const wchar_t* text;
+    int place;
+    const wchar_t *left, *right;
+  } cases[] = {{L"^Uabcd^U", 4, L"^Uab^U", L"^Ucd^U"},
+               {L"^Uabcd^U", 6, L"^Uabcd^U", L""},
+               {L"a^Xb^Uc^U^Xd", 7, L"a^Xb^Uc^U^X", L"d"},
+               {L"a^Xbc^Xd", 4, L"a^Xb^X", L"^Xc^Xd"}};
+  for (const auto& c : cases) {
+    const auto [left, right] = SplitStoredText(c.text, c.place);
+    EXPECT_EQ(left, c.left) << c.text;
+    EXPECT_EQ(right, c.right) << c.text;
+  }
+  for (const CString alignment : {L"7", L"5", L"3"}) {
+    acDocManager->New();
+    Run(L"run UCS Z 30\nrun SYMBOL VEK_TEXT location=0,0 \"text=墙^X身^U2^U大^X样\" height=5 alignment=" +
+        alignment + L" .");
+    const auto before = Signs();
+    const AcGePoint3d middle = before[3];  // 大
+    CString steps;
+    steps.Format(L"run TTextCut\npick L\npt *%f,%f\nenter", middle.x, middle.y);
+    Run(steps);
+    EXPECT_THAT(Own(), ElementsAre(L"墙^X身^U2^U^X", L"^X大^X样"));
+    ExpectSame(Signs(), before);
+  }
+}
+
+TEST_F(TextTools, JustificationsChangeInPlace) {
+  Run(L"run UCS Z 30\nrun SYMBOL VEK_TEXT location=0,0 \"text=墙身\" height=5 .");
+  const auto before = Signs();
+  Run(L"run TTextChangeAlign\npick L\nenter\ntext xy\ntext TR");
+  EXPECT_TRUE(HasPrinted(L"无效的选项关键字。"));
+  EXPECT_EQ(EntitiesOf<TDbText>()[0]->GetAlignment(), ZYGiExplodeDrawBase::kTR);
+  ExpectSame(Signs(), before);
+}
+
+TEST_F(TextTools, TextsAreMergedAsTheyRead) {
+  // Two rows, turned with the user's system, drawn in no order; the last word replaces the first ones.
+  for (const CString turn : {L"run UCS Z 120\n", L"run UCS W\n"}) {
+    acDocManager->New();
+    Run(turn +
+        L"run TEXT 0,-600 350 . C\nrun TEXT 500,0 350 . B\nrun TEXT 0,20 350 . A\nrun TTextMerge\n"
+        L"window 2000,2000 -1000,-1000\nenter\ntext M\nenter");
+    EXPECT_THAT(Own(), ElementsAre(L"AB\r\nC"));
+    EXPECT_THAT(Hosts(), ElementsAre());
+  }
+  Run(L"run TEXT 0,0 350 0 A\nrun TEXT 0,-600 350 45 B\nrun TTextMerge\nwindow 900,900 -100,-900\nenter");
+  EXPECT_TRUE(HasPrinted(L"旋转角度不一致, 无法合并!"));
+}
+
+TEST_F(TextTools, TextsExchangeStringsOrPlaces) {
+  Run(L"run TEXT 0,0 350 0 AA\nrun SYMBOL VEK_TEXT location=0,-1000 text=B height=3.5 .\n"
+      L"run TTextExchange\npick 100,100\nenter\npick 100,-900\nenter\nesc");
+  EXPECT_THAT(Hosts(), ElementsAre(L"B"));
+  EXPECT_THAT(Own(), ElementsAre(L"AA"));
+  Run(L"run MTEXT 5000,0 350 . CC .\nrun TTextExchange\npick L\npick 50,100\nenter\nesc");
+  EXPECT_NEAR(EntitiesOf<AcDbMText>()[0]->location().y, 350, 60);
+  EXPECT_GT(EntitiesOf<AcDbText>()[0]->position().x, 4900);
+}
+
+TEST_F(TextTools, CharactersChangeTheirForm) {
+  EXPECT_EQ(CharacterForms(Characters::kTraditional).Convert(L"国标图集C20楼梯間"), L"國標圖集C20樓梯間");
+  EXPECT_EQ(CharacterForms(Characters::kSimplified).Convert(L"國標圖集樓梯间"), L"国标图集楼梯间");
+  // Measured texts stay measured.
+  Run(L"run TDimMP 0,0 3600,0 1800,1000 .\nrun TEXT 0,0 350 . 楼梯\nrun TBIG5_GB\ndlg 1052 click 1093 click "
+      L"1095 click 1");
+  EXPECT_THAT(Hosts(), ElementsAre(L"樓梯"));
+  Run(L"run TBIG5_GB\ndlg 1052 expect 1093 checked click 1094 click 1");
+  EXPECT_THAT(Hosts(), ElementsAre(L"楼梯"));
+}
+
+TEST_F(TextTools, CopiesCount) {
+  g_counting = CountingSettings();
+  Run(L"run TEXT 0,0 350 0 \"轴9号\"\nrun TPassText\npick 400,100\npt 0,0\npt 2000,0\npt 4000,0\nmod ctrl "
+      L"on\npt "
+      L"6000,0\nmod ctrl off\nenter");
+  EXPECT_THAT(Hosts(), ElementsAre(L"轴9号", L"轴10号", L"轴11号", L"轴10号"));
+  // Another mode cancels the first pick; a row holds as many as fit.
+  Run(L"run ERASE ALL .\nrun SYMBOL VEK_TEXT location=0,0 \"text=^CA^C-1\" height=3.5 .\nrun TPassText\n"
+      L"dlg 33009 click 33015 type 33010 \"0\"\nbox 1\ndlg 33009 expect 33010 \"1000\" type 33010 "
+      L"\"1500\"\npick "
+      L"750,50\npt 0,0\npt 3000,0");
+  EXPECT_THAT(Own(), ElementsAre(L"^CA^C-1", L"^CA^C-2", L"^CA^C-3"));
+  Run(L"run TPassText\ndlg 33009 close");
+}
+
+TEST_F(TextTools, TextsReadUprightAndCoverWhatLiesBehind) {
+  Run(L"run TEXT 0,0 350 180 A\nrun TTextConv\npick L\nenter\nrun TTextAdjust\npick L\nenter\nrun "
+      L"TTextMask\npick "
+      L"L\nenter");
+  const TDbText& text = *EntitiesOf<TDbText>()[0];
+  EXPECT_NEAR(std::remainder(text.GetRotation(), 2 * M_PI), 0, 1e-9);
+  EXPECT_TRUE(text.IsMask());
+  Run(L"run SPACE 0,0 4000,0 4000,3000 . 卧室\nrun TUTextMask\nwindow 5000,5000 -900,-900\nenter");
+  EXPECT_FALSE(text.IsMask());
+}

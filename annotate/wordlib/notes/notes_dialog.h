@@ -1,0 +1,65 @@
+// The dialog of TWriteIns: a design note is composed of a title and numbered lines, which are typed, taken
+// from the word library or picked in the drawing. Its settings and lines outlive it.
+#pragma once
+
+#include <array>
+
+#include "annotate/frame/textdlg/text_insert_dialog.h"
+#include "annotate/wordlib/notes/note_lines.h"
+#include "annotate/wordlib/panel.h"
+
+class TDbMText;
+
+class CWriteInsDlg : public CTextInsertDlg {
+  DECLARE_DYNAMIC(CWriteInsDlg)
+ public:
+  explicit CWriteInsDlg(CWnd* parent);
+  const CString& GetNote() const { return note_; }  // after IDOK
+  virtual void SaveToEntity(TDbMText* text);
+
+ protected:
+  void DoDataExchange(CDataExchange* exchange) override;
+  BOOL OnInitDialog() override;
+  void OnOK() override;
+  std::optional<CString> AskForText() override;
+  CString ChooseSpecialCharacter() override;
+
+  void OnCodeButton(UINT control);
+  void OnTextChanged() { EnableLineButtons(); }
+  void OnLineSelected() { EnableLineButtons(); }
+  void OnLineDoubleClicked();
+  void OnInsertLine() { TakeText(false); }
+  void OnAppendLine() { TakeText(true); }
+  void OnReplaceLine();
+  void OnDeleteLine();
+  void OnMoveUp() { MoveSelected(true); }
+  void OnMoveDown() { MoveSelected(false); }
+  void OnNumbering();
+  void OnFieldLeft(UINT field);
+  void OnPickHeight();
+  void OnPickPageWidth();
+  void OnFold();
+  void OnAddWord();
+  void OnImport() { panel_.Import(); }
+  void OnExport() { panel_.Export(); }
+  DECLARE_MESSAGE_MAP()
+
+ private:
+  template <class Class>
+  Class& Control(int id) const {
+    return dynamic_cast<Class&>(*GetDlgItem(id));
+  }
+  void ShowCodeButtons();
+  bool TakeField(int field);  // false: it holds no such number; the user is told, and the old one shows again
+  LineSelection Selected() const;
+  void ShowLines(const LineSelection& selected);
+  void TakeText(bool behind);
+  void MoveSelected(bool up);
+  void EnableLineButtons();
+  void AppendToText(const CString& text);
+
+  WordPanel panel_;
+  CToolTipCtrl lineTip_;
+  std::array<CBitmap, 34> pictures_;  // of the code buttons
+  CString note_;
+};

@@ -1,0 +1,43 @@
+// Building parts as they are offered, in both units of drawings.
+#include "platform/kernel/entities/building/opening.h"
+#include "testing/drawing_test.h"
+
+// A plan made with the offered sizes; points are given in metres.
+static std::vector<AcDbExtents> BoxesOfPlan(bool inMetres) {
+  acDocManager->New();
+  const auto at = [&](double x, double y) {
+    CString point;
+    point.Format(L"%g,%g ", inMetres ? x : 1000 * x, inMetres ? y : 1000 * y);
+    return point;
+  };
+  const CString steps =
+      (inMetres ? L"set METRES 1\n" : L"") +
+      (L"run WALL . . . " + at(0, 0) + at(16, 0) + L".\nrun OPENING . " + at(3, 0) +
+       L". . . . .\nrun SETFIELD L bayWindow=1 .\nrun COLUMN . " + at(0, 0) + L". . .\nrun RAIL " + at(0, 5) +
+       at(3, 5) + L". .\nrun STAIR . " + at(4, 5) + L". . . . . . . 1 .\n");
+  const auto result = RunScript(steps);
+  EXPECT_TRUE(result.ok) << result.message;
+  std::vector<AcDbExtents> boxes;
+  for (const auto id : AllEntities(*acDocManager->curDocument()->database(), nullptr)) {
+    const auto* const part = AcDbEntity::cast(LiveObject(id));
+    AcDbExtents box;
+    EXPECT_EQ(part->getGeomExtents(box), Acad::eOk);
+    boxes.push_back(box);
+    if (const auto* opening = TDbOpening::cast(part)) {
+      EXPECT_EQ(opening->GetOpeningData().number, L"C1515");
+    }
+  }
+  return boxes;
+}
+
+TEST_F(DrawingTest, OfferedPartsAreAsLargeInMetres) {
+  const auto millimetres = BoxesOfPlan(false), metres = BoxesOfPlan(true);
+  ASSERT_EQ(metres.size(), 5u);
+  ASSERT_EQ(millimetres.size(), metres.size());
+  for (size_t i = 0; i < metres.size(); i++) {
+    const AcGeVector3d low = metres[i].minPoint().asVector() * 1000 - millimetres[i].minPoint().asVector(),
+                       high = metres[i].maxPoint().asVector() * 1000 - millimetres[i].maxPoint().asVector();
+    EXPECT_LT(low.length(), 0.01) << i << " " << metres[i].minPoint();
+    EXPECT_LT(high.length(), 0.01) << i << " " << metres[i].maxPoint();
+  }
+}
