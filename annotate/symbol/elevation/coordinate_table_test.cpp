@@ -53,7 +53,7 @@ TEST_F(CoordinateTables, StandInTheDrawing) {
   EXPECT_THAT(EntitiesOf<TDbSheet>(), testing::SizeIs(1));
 }
 
-TEST_F(CoordinateTables, AreWrittenAsText) {
+TEST_F(CoordinateTables, AreWrittenAsFiles) {
   const std::string path = testing::TempDir() + "coordinates.txt";
   Run(CString(kMarks) + L"run TCoordSheet ALL .\ntext E\nfile " + FromUtf8(path).c_str());
   std::string bytes;
@@ -63,4 +63,13 @@ TEST_F(CoordinateTables, AreWrittenAsText) {
       L"编号\t\tX坐标\t\tY坐标\r\n2\t\t6\t\t5\r\n10\t\t1234.57\t\t5.00\r\nA\t\t4\t\t3\r\n\t\t2\t\t1\r\n");
   std::filesystem::remove(path);
   EXPECT_THAT(EntitiesOf<TDbSheet>(), testing::IsEmpty());
+  // Documents and workbooks by the extension: both are archives.
+  for (const char* const extension : {"xlsx", "xls", "docx", "doc"}) {
+    const std::string office = testing::TempDir() + "coordinates." + extension;
+    Run(L"run TCoordSheet ALL .\ntext E\nfile " + CString(FromUtf8(office).c_str()));
+    ASSERT_TRUE(ReadWholeFile(office, bytes));
+    EXPECT_EQ(bytes.substr(0, 2), "PK");
+    std::filesystem::remove(office);
+  }
+  Run(L"run TCoordSheet ALL .\ntext E\nfile /nowhere/a.docx\nbox 1");
 }
