@@ -163,6 +163,7 @@ static const STArxCommandTable commandTable[] = {
     {L"TCheckElev", TCheckElev, 2},
     {L"TCoord", TCoord, 0},
     {L"TCheckCoord", TCheckCoord, 0},
+    {L"TCoordSheet", TCoordSheet, 0},
     {L"TDimArea", TDimArea, 2},
     {L"TRoadElev", TRoadElev, 0},
     {L"TRoadGrade", TRoadGrade, 0},
