@@ -60,7 +60,7 @@ TEST_F(OfficeFiles, DocumentsKeepTextsAndMergedCells) {
   ASSERT_TRUE(WriteTextDocument(SystemPath(file_), document));
   const std::string body = Part(file_, "word/document.xml");
   for (const char* const part :
-       {"标题", "<w:br/>", "w:val=\"ff0000\"", "<w:gridSpan w:val=\"2\"/>", "<w:vMerge w:val=\"restart\"/>",
-        "<w:vMerge w:val=\"continue\"/>", "坐标 &lt;&amp;&gt;"})
+       {"标题", "<w:br/>", "w:val=\"FF0000\"", "<w:gridSpan w:val=\"2\"/>", "<w:vMerge w:val=\"restart\"/>",
+        "<w:vMerge/>", "坐标 &lt;&amp;&gt;"})
     EXPECT_NE(body.find(part), std::string::npos) << part;
 }
