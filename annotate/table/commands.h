@@ -21,7 +21,11 @@ void TClearCells();
 void TSumCellDigit();
 void TTotalCellDigit();
 
-// Shown in office programs.
+// Shown in office programs, and from what is copied there.
 void Sheet2Excel();
 void Sheet2WPS();
 void Sheet2Word();
+void Excel2Sheet();
+void WPS2Sheet();
+void Word2Sheet();
+void TDbf2Sheet();

@@ -18,12 +18,14 @@ struct OfficeText {
 struct OfficeCell : OfficeText {
   int row = 0, column = 0;    // of its upper left corner, from 0
   int rows = 1, columns = 1;  // that it covers
+  enum Vertical { kMiddle, kTop, kBottom } vertical = kMiddle;
 };
 
 struct OfficeTable {
   int rows = 0, columns = 0;
-  std::vector<double> widths;  // of the columns, points; none: as the program likes
+  std::vector<double> widths;  // of the columns, points; none or 0: as the program likes
   std::vector<OfficeCell> cells;
+  bool isOfText = false;  // copied from a text document, not from a spreadsheet
 };
 
 // A table, or a paragraph when it has no rows.
@@ -37,6 +39,9 @@ using OfficeDocument = std::vector<OfficeBlock>;
 // System paths; a file that is there gives way to a whole one, or stays as it was (false).
 bool WriteWorkbook(const CString& path, const OfficeTable& table);
 bool WriteTextDocument(const CString& path, const OfficeDocument& document);
+
+// What the user has copied last in any program: tables and texts in their order. Nothing when it is neither.
+OfficeDocument ReadCopied();
 
 // A path for a file that is only shown: new in the temporary folder. ending: ".xlsx".
 CString TemporaryOfficeFile(const wchar_t* ending);
