@@ -198,6 +198,11 @@ static const STArxCommandTable commandTable[] = {
     {L"TColEdit", TColEdit, 2},
     {L"TSheetDelRow", TSheetDelRow, 2},
     {L"TSheetInsertRow", TSheetInsertRow, 2},
+    {L"TCellEdit", TCellEdit, 2},
+    {L"TInputSheet", TInputSheet, 2},
+    {L"TCopyCell", TCopyCell, 2},
+    {L"TCellInsertBlock", TCellInsertBlock, 2},
+    {L"TSplitCell", TSplitCell, 0},
     {L"TCellMerge", TCellMerge, 2},
     {L"TDelMerge", TDelMerge, 2},
     {L"TCopyAndPlus", TCopyAndPlus, 2},
@@ -211,6 +216,7 @@ static const STArxCommandTable demandLoadTable[] = {
 };
 
 static const EditHook editHooks[] = {
+    {TDbSheet::SetEditMethod, EditSheet, 1},
     {TDbSymbSection::SetEditMethod, EditSymbSection, 5},
     {TDbSymbMultiLeader::SetEditMethod, EditSymbMultiLeader, 4},
     {TDbSymbArrow::SetEditMethod, EditSymbArrow, 10},

@@ -1,11 +1,15 @@
 // Commands on tables.
 #pragma once
 
+#include "platform/host/drawing/object.h"
+
 // Whole tables.
 void TNewSheet();
 void TSplitSheet();
 void TMergeSheet();
 void TSheetEdit();
+void EditSheetContents(AcDbObjectId table);  // all texts in a grid
+int EditSheet(AcDbObjectId table);           // after a double click
 
 // Rows and columns.
 void TRowEdit();
@@ -14,6 +18,11 @@ void TSheetDelRow();
 void TSheetInsertRow();
 
 // Cells.
+void TCellEdit();
+void TInputSheet();
+void TCopyCell();
+void TCellInsertBlock();
+void TSplitCell();
 void TCellMerge();
 void TDelMerge();
 void TCopyAndPlus();
