@@ -185,7 +185,12 @@ static const STArxCommandTable commandTable[] = {
     {L"TOutputAnnoEx", TOutputAnnoEx, 0},
     // statistics
     {L"TStatOp", TStatOp, 0},
+    {L"TPrjOp", TPrjOp, 0},
     {L"TStaticHole", TStaticHole, 0},
+    {L"TStatVolume", TStatVolume, 0},
+    {L"TPrjVolume", TPrjVolume, 0},
+    {L"TWDTabStyle", TWDTabStyle, 0},
+    {L"sjtj", sjtj, 2},
     // table
     {L"TNewSheet", TNewSheet, 2},
     {L"TSplitSheet", TSplitSheet, 2},

@@ -112,9 +112,9 @@ void CollectNestedEntities(const AcDbBlockReference& reference, const AcGeMatrix
 
 }  // namespace
 
-std::vector<AcDbObjectId> FindCounted(const TPickEntSet& picked, const CString& types) {
+std::vector<AcDbObjectId> FindCounted(const std::vector<AcDbObjectId>& picked, const CString& types) {
   std::vector<AcDbObjectId> found;
-  for (const AcDbObjectId id : picked.AsIdArray()) {
+  for (const AcDbObjectId id : picked) {
     const auto* const reference = AcDbBlockReference::cast(LiveObject(id));
     if (reference)
       CollectNestedEntities(*reference, {}, types, {}, found);

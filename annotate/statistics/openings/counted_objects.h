@@ -15,4 +15,4 @@ int SelectOpenings(const wchar_t* prompt, TPickEntSet& picked, const CString& ty
                    HoleFilter holes, const wchar_t* letters, wchar_t& letter);
 
 // The objects themselves; of blocks, what lies visibly within them and their clips.
-std::vector<AcDbObjectId> FindCounted(const TPickEntSet& picked, const CString& types);
+std::vector<AcDbObjectId> FindCounted(const std::vector<AcDbObjectId>& picked, const CString& types);

@@ -2,15 +2,12 @@
 #include "annotate/statistics/openings/fill_table.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/dialogs.h"
 #include "annotate/statistics/templates/place_sheets.h"
 #include "annotate/statistics/templates/sheet_templates.h"
 #include "annotate/table/pieces.h"
-#include "platform/kernel/services/scale.h"
-#include "platform/kernel/services/styles.h"
 
 namespace {
 
@@ -25,12 +22,30 @@ struct Column {
 
 class Filling {
  public:
-  Filling(TDbSheet& table, const OpeningFields& fields)
-      : table_(table), fields_(fields), columns_(fields.size()), first_(table.GetRowNum() - 1) {
+  Filling(TDbSheet& table, const OpeningFields& fields, const FloorColumns& floors)
+      : table_(table),
+        fields_(fields),
+        floors_(floors),
+        columns_(fields.size()),
+        first_(table.GetRowNum() - 1) {
     for (int column = 0; column < table.GetColumnNum(); column++) Match(column);
   }
   bool HasColumns() const {
     return std::count_if(columns_.begin(), columns_.end(), [](const Column& c) { return c.index >= 0; }) > 1;
+  }
+
+  // Before the markers go.
+  void MakeFloorColumns() {
+    for (int column = 0; column < table_.GetColumnNum() && floorColumn_ < 0; column++)
+      if (table_.ShownCell(first_ - 1, column).GetText().Find(L"楼层名") >= 0) floorColumn_ = column;
+    if (floorColumn_ < 0) return;
+    const int floors = static_cast<int>(floors_.labels.size()), room = columns_.back().index - floorColumn_;
+    const int added = room > 0 ? std::max(floors - room, 0) : 0;
+    for (int i = 0; i < added; i++) table_.AddColumnAt(floorColumn_ + 1);
+    for (Column& column : columns_)
+      if (column.index > floorColumn_) column.index += added;
+    for (int i = 0; i < floors && HasFloorColumn(i); i++)
+      table_.ShownCell(first_ - 1, floorColumn_ + i).SetText(floors_.labels[i]);
   }
 
   void Fill(const OpeningRows& rows) {
@@ -40,12 +55,18 @@ class Filling {
       table_.AddRowAt(row + 1);
       table_.CopyRow(row, row + 1);
       for (size_t i = 0; i < fields_.size(); i++)
-        if (columns_[i].index >= 0) WriteCell(row, columns_[i], fields_[i].text(item, columns_[i].head));
+        if (columns_[i].index >= 0)
+          WriteCell(row, columns_[i].index, fields_[i].text(item, columns_[i].head));
+      for (size_t i = 0; i < item.floorCounts.size() && floorColumn_ >= 0 && HasFloorColumn(i); i++)
+        WriteCell(row, floorColumn_ + static_cast<int>(i),
+                  FloorText(item.floorCounts[i], floors_.factors[i]));
       row++;
     }
     table_.RemoveRow(row);
     for (size_t i = 0; i < fields_.size(); i++)
-      if (fields_[i].isFitted) FitColumnWidth(columns_[i].index);
+      if (fields_[i].isFitted) FitColumnWidth(table_, columns_[i].index);
+    for (size_t i = 0; i < floors_.labels.size() && floorColumn_ >= 0 && HasFloorColumn(i); i++)
+      FitColumnWidth(table_, floorColumn_ + static_cast<int>(i));
     table_.CalculateRowHeight(0, table_.GetRowNum() - 1);
     MergeEqualColumnCells(columns_[0].index);
   }
@@ -72,31 +93,17 @@ class Filling {
     if (Column& found = columns_[field - fields_.begin()]; found.index < 0) found = {column, head};
   }
 
-  void WriteCell(int row, const Column& column, const CString& text) {
-    if (!text.IsEmpty()) table_(row, column.index)->SetText(text);
+  bool HasFloorColumn(size_t floor) const {
+    return floorColumn_ + static_cast<int>(floor) < table_.GetColumnNum();
+  }
+  static CString FloorText(int count, int factor) {
+    CString text;
+    if (count > 0) text.Format(factor > 1 ? L"%dX%d=%d" : L"%d", count, factor, count * factor);
+    return text;
   }
 
-  double TextWidth(int row, int column) const {
-    TDbMText text;
-    text.SetPScale(table_.GetPScale());
-    const AcDbObjectId style = table_.GetCellTextStyle(row, column);
-    text.SetStyleId(style.isNull() ? InitTextStyle(kTextTable) : style);
-    text.SetHeight(table_.GetCellTextHeight(row, column, 1), 1);
-    text.SetText(table_(row, column)->GetText());
-    return text.GetShowWidth() / table_.GetPScale();
-  }
-
-  // Texts over several columns do not count.
-  void FitColumnWidth(int column) {
-    if (column < 0) return;
-    double width = table_.GetColumn(column)->GetWidth();
-    constexpr double kMargins = 0.6;
-    for (int row = 0; row < table_.GetRowNum(); row++) {
-      const TGridRange* const range = table_(row, column)->GetRange();
-      if (!range || range->Count(TGridRange::kColumn) == 1)
-        width = std::max(width, std::ceil(TextWidth(row, column) + kMargins));
-    }
-    table_.GetColumn(column)->SetWidth(width);
+  void WriteCell(int row, int column, const CString& text) {
+    if (!text.IsEmpty()) table_(row, column)->SetText(text);
   }
 
   void MergeEqualColumnCells(int column) {
@@ -112,38 +119,41 @@ class Filling {
 
   TDbSheet& table_;
   const OpeningFields& fields_;
+  const FloorColumns& floors_;
   std::vector<Column> columns_;
-  const int first_;  // row of openings
+  int floorColumn_ = -1;  // of the first floor
+  const int first_;       // row of openings
 };
 
 }  // namespace
 
-bool DrawOpeningTable(CSheetSettingsDlg& settings, const OpeningFields& fields, const OpeningRows& rows,
-                      const OpeningTableWords& words) {
+int DrawOpeningTable(CSheetSettingsDlg& settings, const OpeningFields& fields, const OpeningRows& rows,
+                     const OpeningTableWords& words, const FloorColumns& floors) {
   std::unique_ptr<TDbSheet> table;
   while (!(table = LoadSheetTemplate(settings.GetTemplate()))) {
     Warn(words.noTemplate);
-    if (settings.DoModal() != IDOK) return false;
+    if (settings.DoModal() != IDOK) return RTCAN;
   }
   if (table->GetRowNum() < 2) {
     AfxMessageBox(L"表格错误,先设置表格!");
-    return false;
+    return RTERROR;
   }
-  Filling filling(*table, fields);
+  Filling filling(*table, fields, floors);
   if (!filling.HasColumns()) {
     Warn(L"表格错误,至少匹配两个字段!");
-    return false;
+    return RTERROR;
   }
   settings.TemplateServes();
   const int headerRows = table->GetRowNum() - 1;
+  filling.MakeFloorColumns();
   TakeOutMarkers(*table);
   filling.Fill(rows);
-  if (!table->IsValid()) return false;
+  if (!table->IsValid()) return RTERROR;
 
   table->SetLocation(UcsToWcs({}));
   table->SetRotation(UcsAngleToWcs(0));
   SheetPieces pieces;
   if (settings.m_settings.bSplit) pieces = CutByRows(*table, headerRows, settings.m_settings.iNumber, true);
   pieces.insert(pieces.begin(), std::move(table));
-  return PlaceSheets(std::move(pieces), words.prompt) == RTNORM;
+  return PlaceSheets(std::move(pieces), words.prompt, words.keywords);
 }

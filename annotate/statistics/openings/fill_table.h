@@ -19,12 +19,19 @@ struct OpeningField {
 // The first field is the kind of the opening: cells below each other that say the same become one.
 using OpeningFields = std::vector<OpeningField>;
 
-struct OpeningTableWords {
-  const wchar_t* noTemplate;
-  const wchar_t* prompt;  // for its place
+// Floors of a building, each with a column of its own from that of the marker 楼层名 on.
+struct FloorColumns {
+  std::vector<CString> labels;
+  std::vector<int> factors;  // how many floors each stands for
 };
 
-// Loads the chosen template, fills it with the rows and lets the user place it. False: nothing was drawn, and
-// the user was told why.
-bool DrawOpeningTable(CSheetSettingsDlg& settings, const OpeningFields& fields, const OpeningRows& rows,
-                      const OpeningTableWords& words);
+struct OpeningTableWords {
+  const wchar_t* noTemplate;
+  const wchar_t* prompt;              // for its place
+  const wchar_t* keywords = nullptr;  // there
+};
+
+// Loads the chosen template, fills it with the rows and lets the user place it. RTNORM: it stands in the
+// drawing. RTKWORD: the user typed a keyword. Else he wants none, or was told why there is none.
+int DrawOpeningTable(CSheetSettingsDlg& settings, const OpeningFields& fields, const OpeningRows& rows,
+                     const OpeningTableWords& words, const FloorColumns& floors = {});

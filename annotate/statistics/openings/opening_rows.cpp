@@ -155,28 +155,70 @@ static std::optional<TOpeningTableItem> MakeRow(AcDbObjectId id, bool split) {
   return std::nullopt;
 }
 
+namespace {
+
+// Finds rows again: openings are alike when all of this is.
+class RowFinder {
+ public:
+  explicit RowFinder(OpeningRows& rows) : rows_(rows) {
+    for (size_t i = 0; i < rows.size(); i++) places_.emplace(KeyOf(rows[i]), i);
+  }
+  TOpeningTableItem* Find(const TOpeningTableItem& row) {
+    const auto found = places_.find(KeyOf(row));
+    return found == places_.end() ? nullptr : &rows_[found->second];
+  }
+  // Tells whether the number was there before.
+  bool Add(const TOpeningTableItem& row) {
+    const Key key = KeyOf(row);
+    const auto near = places_.lower_bound({std::get<0>(key), L"", L"", L"", std::nullopt, L"", INT_MIN});
+    const bool isKnown = near != places_.end() && std::get<0>(near->first) == std::get<0>(key);
+    places_.emplace(key, rows_.size());
+    rows_.push_back(row);
+    return isKnown;
+  }
+
+ private:
+  using Key = std::tuple<std::wstring, std::wstring, std::wstring, std::wstring, std::optional<int>,
+                         std::wstring, int>;
+  static Key KeyOf(const TOpeningTableItem& row) {
+    const std::wstring number = CString(row.number).MakeLower().Std();
+    if (!row.IsHole()) return {number, row.kindName.Std(), row.size.Std(), L"", std::nullopt, L"", 0};
+    return {number,        row.kindName.Std(),      row.size.Std(), row.depth.Std(),
+            row.elevation, row.elevationKind.Std(), row.holeType};
+  }
+  OpeningRows& rows_;
+  std::map<Key, size_t> places_;
+};
+
+}  // namespace
+
 void CollectOpeningRows(const std::vector<AcDbObjectId>& objects, bool split, OpeningRows& rows) {
-  const auto keyOf = [](const TOpeningTableItem& row) {
-    const bool isHole = row.IsHole();
-    return std::tuple(CString(row.number).MakeLower().Std(), row.kindName.Std(), row.size.Std(),
-                      isHole ? row.depth.Std() : std::wstring(), isHole ? row.elevation : std::nullopt,
-                      isHole ? row.elevationKind.Std() : std::wstring(), isHole ? row.holeType : 0);
-  };
-  std::map<decltype(keyOf(rows[0])), size_t> places;
-  for (size_t i = 0; i < rows.size(); i++) places.emplace(keyOf(rows[i]), i);
+  RowFinder finder(rows);
   for (const AcDbObjectId id : objects) {
     const auto row = MakeRow(id, split);
     if (!row) continue;
-    const auto key = keyOf(*row);
-    if (const auto same = places.find(key); same != places.end()) {
-      rows[same->second].count++;
-      continue;
-    }
-    const auto near = places.lower_bound({std::get<0>(key), L"", L"", L"", std::nullopt, L"", INT_MIN});
-    if (near != places.end() && std::get<0>(near->first) == std::get<0>(key))
+    if (TOpeningTableItem* const same = finder.Find(*row))
+      same->count++;
+    else if (finder.Add(*row))
       acutPrintf(L"\n编号为'%s'的%s参数不一致!", row->number.GetString(), row->IsHole() ? L"洞口" : L"门窗");
-    places.emplace(key, rows.size());
-    rows.push_back(*row);
+  }
+}
+
+void AddFloorRows(const OpeningRows& floorRows, int floor, int floors, int factor, const CString& drawing,
+                  OpeningRows& rows) {
+  RowFinder finder(rows);
+  for (TOpeningTableItem row : floorRows) {
+    const int count = row.count;
+    if (!finder.Find(row)) {
+      row.count = 0;
+      row.floorCounts.assign(floors, 0);
+      if (finder.Add(row))
+        acutPrintf(L"\n标准层%s编号为'%s'的门窗参数与其他楼层不一致!", drawing.GetString(),
+                   row.number.GetString());
+    }
+    TOpeningTableItem& total = *finder.Find(row);
+    total.count += count * factor;
+    total.floorCounts[floor] = count;
   }
 }
 

@@ -19,6 +19,7 @@ struct TOpeningTableItem {
   CString elevationKind;         // what the elevation names: 洞底标高
   int holeType = 0;              // 1: round
   int count = 1;
+  std::vector<int> floorCounts;  // of a building: on each of its floors
 
   bool IsHole() const { return kindKey == L"Hole"; }
   CString GetSizeWidthText() const;   // before the "X", without brackets
@@ -31,6 +32,10 @@ using OpeningRows = std::vector<TOpeningTableItem>;
 void CollectOpeningRows(const std::vector<AcDbObjectId>& objects, bool split, OpeningRows& rows);
 // By kind, then by number.
 void SortOpeningRows(OpeningRows& rows);
+// Adds those of a building's floor, which stands for so many; floors: of the building. drawing: named when a
+// number means something else on another floor.
+void AddFloorRows(const OpeningRows& floorRows, int floor, int floors, int factor, const CString& drawing,
+                  OpeningRows& rows);
 
 // A text such as C1518 on a layer of opening numbers; none for all others.
 std::optional<TOpeningTableItem> ParseOpeningNumberText(const CString& text, const CString& layer);

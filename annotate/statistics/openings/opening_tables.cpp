@@ -1,12 +1,17 @@
 // TStatOp and TStaticHole: the doors and windows, or the holes, of a plan in a table.
 #include <algorithm>
 
+#include "annotate/frame/config_mode.h"
 #include "annotate/frame/dialogs.h"
 #include "annotate/frame/selection.h"
 #include "annotate/statistics/commands.h"
 #include "annotate/statistics/openings/counted_objects.h"
 #include "annotate/statistics/openings/fill_table.h"
+#include "annotate/statistics/project_floors.h"
+#include "annotate/text/entry/text_style_dialog.h"
+#include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/scale.h"
+#include "platform/kernel/services/styles.h"
 
 namespace {
 
@@ -108,7 +113,8 @@ void MakeTable(CSheetSettingsDlg& settings, HoleFilter holes, const Words& words
   if (PickObjects(settings, holes, words, picked)) {
     const CString types = CountedTypes(settings.m_settings.StatObjectPos, holes == HoleFilter::kOnly);
     OpeningRows rows;
-    CollectOpeningRows(FindCounted(picked, types), settings.m_settings.bSection != 0, rows);
+    const AcDbObjectIdArray ids = picked.AsIdArray();
+    CollectOpeningRows(FindCounted({ids.begin(), ids.end()}, types), settings.m_settings.bSection != 0, rows);
     std::erase_if(rows, [&](const auto& row) { return row.IsHole() != (holes == HoleFilter::kOnly); });
     SortOpeningRows(rows);
     DrawOpeningTable(settings, fieldsOf(), rows, words.table);
@@ -126,6 +132,45 @@ void TStatOp() {
              L"\n请选择门窗:",
              {L"此门窗表表头已删除!请重新选择表头!", L"\n请点取门窗表位置(左上角点)<退出>: "}},
             FieldsOfOpenings);
+}
+
+// Counts again whenever the settings change.
+void TPrjOp() {
+  const ModuleResources resources;
+  CSelectSheetDlg settings(L"DoorWindowSheetSum", L"Sheet(00000003)");
+  for (int answer = RTKWORD; answer == RTKWORD;) {
+    const int count = CountProjectFloors();
+    if (count == 0) return;
+    const CString types = CountedTypes(settings.m_settings.StatObjectPos, false);
+    OpeningRows rows;
+    FloorColumns floors;
+    const bool isWhole = ForProjectFloors(
+        L"门窗表", settings.m_settings.Block ? types + L",VEK_INSERT,INSERT" : types,
+        [&](const ProjectFloor& floor) {
+          floors.labels.push_back(floor.label);
+          floors.factors.push_back(floor.factor);
+          OpeningRows floorRows;
+          CollectOpeningRows(FindCounted(floor.objects, types), settings.m_settings.bSection != 0, floorRows);
+          AddFloorRows(floorRows, floor.index, count, floor.factor, floor.drawing, rows);
+        });
+    if (!isWhole) return;
+    std::erase_if(rows, [](const auto& row) { return row.IsHole(); });
+    SortOpeningRows(rows);
+    answer = DrawOpeningTable(
+        settings, FieldsOfOpenings(), rows,
+        {L"此门窗总表表头已删除!请重新选择表头!", L"\n请点取门窗表位置(左上角点)或[设置(S)]<退出>: ", L"S"},
+        floors);
+    if (answer == RTKWORD) settings.DoModal();
+  }
+}
+
+void TWDTabStyle() {
+  const AcDbObjectId style = InitTextStyle(kTextStatistics);
+  if (style.isNull()) return;
+  const TPushVarStr current(L"TEXTSTYLE", VekExport::GetSymbolName(style));
+  const ModuleResources resources;
+  const DwgConfigModeScope mode(1);
+  CTextStyleDlg(MainFrame()).DoModal();
 }
 
 void TStaticHole() {
