@@ -13,6 +13,7 @@
 #include "annotate/dimension/edit/commands.h"
 #include "annotate/dimension/radius/commands.h"
 #include "annotate/review/commands.h"
+#include "annotate/statistics/commands.h"
 #include "annotate/symbol/area/commands.h"
 #include "annotate/symbol/elevation/commands.h"
 #include "annotate/symbol/index/commands.h"
@@ -182,6 +183,14 @@ static const STArxCommandTable commandTable[] = {
     {L"TAnnotationSearch", TAnnotationSearch, 0},
     {L"TOutputAnno", TOutputAnno, 0},
     {L"TOutputAnnoEx", TOutputAnnoEx, 0},
+    // statistics
+    {L"TStatOp", TStatOp, 0},
+    {L"TPrjOp", TPrjOp, 0},
+    {L"TStaticHole", TStaticHole, 0},
+    {L"TStatVolume", TStatVolume, 0},
+    {L"TPrjVolume", TPrjVolume, 0},
+    {L"TWDTabStyle", TWDTabStyle, 0},
+    {L"sjtj", sjtj, 2},
     // table
     {L"TNewSheet", TNewSheet, 2},
     {L"TSplitSheet", TSplitSheet, 2},

@@ -42,6 +42,7 @@ const struct {
     {L"FLOORSLAB", Run<MakeFloorSlab>},
     {L"CORNERWINDOW", Run<MakeCornerWindow>},
     {L"KINSERT", Run<MakeInsert>},
+    {L"PROJECT", Run<EditProject>},
     {L"SETFIELD", Run<SetFields>},
     {L"LISTFIELD", Run<ListFields>},
 };

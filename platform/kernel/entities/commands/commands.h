@@ -24,5 +24,6 @@ void MakeSymbol();
 void MakeRedLine();
 void MakeTradeLabel();
 void MakeSpace();
+void EditProject();
 void SetFields();
 void ListFields();
