@@ -14,5 +14,6 @@ void TSymbAlign();      // leader notes and indexes likewise
 void TCoord();      // coordinate marks
 void TCheckElev();  // both: which marks do not fit their place
 void TCheckCoord();
+void TCoordSheet();  // a table of coordinate marks
 
 int EditSymbElevation(AcDbObjectId mark);

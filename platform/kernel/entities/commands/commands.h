@@ -22,6 +22,7 @@ void MakeFloorSlab();
 void MakeInsert();
 void MakeSymbol();
 void MakeRedLine();
+void MakeTradeLabel();
 void MakeSpace();
 void SetFields();
 void ListFields();
