@@ -5,6 +5,7 @@
 #include "annotate/axis/grid/commands.h"
 #include "annotate/axis/labels/commands.h"
 #include "annotate/axis/lines/commands.h"
+#include "annotate/dimension/building/holes/commands.h"
 #include "annotate/dimension/building/openings/commands.h"
 #include "annotate/dimension/building/stairs/commands.h"
 #include "annotate/dimension/building/walls/commands.h"
@@ -61,6 +62,8 @@ static const STArxCommandTable commandTable[] = {
     {L"TDim3New", TDim3New, 2},
     {L"TDim3", TDim3, 2},
     {L"TDimWall", TDimWall, 2},
+    {L"TCaveSize", TCaveSize, 2},
+    {L"THoleDim", THoleDim, 2},
     {L"TFreedomDim", TFreedomDim, 2},
     {L"TDimIndoor", TDimIndoor, 0},
     {L"TDIMINDOORJIG", TDIMINDOORJIG, 2},
