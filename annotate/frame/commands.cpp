@@ -194,6 +194,7 @@ static const STArxCommandTable commandTable[] = {
     {L"TPrjVolume", TPrjVolume, 0},
     {L"TWDTabStyle", TWDTabStyle, 0},
     {L"sjtj", sjtj, 2},
+    {L"TArrangeCabinets", TArrangeCabinets, 2},
     // table
     {L"TNewSheet", TNewSheet, 2},
     {L"TSplitSheet", TSplitSheet, 2},

@@ -11,4 +11,6 @@ void TPrjVolume();
 
 void TWDTabStyle();  // the text style of these tables
 
+void TArrangeCabinets();  // rows of cabinets
+
 void sjtj();  // the window with walls and openings

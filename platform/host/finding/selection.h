@@ -65,6 +65,9 @@ struct SelectionRequest {
 };
 int AskEntities(const SelectionRequest& request, EntityIds& found);
 
+// With what selections bring along: all members of the selectable groups that one of them belongs to.
+EntityIds WithGroups(const EntityIds& entities);
+
 // The selection made beforehand, of the current drawing; shown highlighted.
 const EntityIds& FirstSelection();
 void SetFirstSelection(EntityIds entities);

@@ -1,7 +1,9 @@
 // Picks and selections as conversations with the user.
 #include <algorithm>
+#include <set>
 
 #include "platform/host/drawing/database.h"
+#include "platform/host/drawing/dictionary.h"
 #include "platform/host/editor/editor.h"
 #include "platform/host/editor/system_variables.h"
 #include "platform/host/editor/typed_values.h"
@@ -45,6 +47,29 @@ static EntityIds TakeFirstSelection(const resbuf* filter) {
   const auto found = Filtered(FirstSelection(), filter);
   if (!found.empty()) ClearFirstSelection();
   return found;
+}
+
+EntityIds WithGroups(const EntityIds& entities) {
+  AcDbDictionary* dictionary = nullptr;
+  auto* const drawing = acdbHostApplicationServices()->workingDatabase();
+  if (!drawing || drawing->getGroupDictionary(dictionary, AcDb::kForRead) != Acad::eOk) return entities;
+  const auto groups = dictionary->Entries();
+  dictionary->close();
+  if (groups.empty()) return entities;
+  EntityIds all = entities;
+  std::set<AcDbObjectId> known(all.begin(), all.end());
+  const std::set<AcDbObjectId> given = known;
+  for (const auto& [name, id] : groups) {
+    const auto* const group = AcDbGroup::cast(LiveObject(id));
+    if (!group || !group->isSelectable()) continue;
+    const AcDbObjectIdArray members = group->allEntityIds();
+    if (std::none_of(members.begin(), members.end(),
+                     [&](AcDbObjectId member) { return given.contains(member); }))
+      continue;
+    for (const AcDbObjectId member : members)
+      if (known.insert(member).second) all.push_back(member);
+  }
+  return all;
 }
 
 namespace {
@@ -190,8 +215,9 @@ class SelectionPrompt : public Question {
   }
 
   // An action that catches nothing stays in the prompt.
-  bool Catch(const EntityIds& caught) {
-    if (caught.empty()) return false;
+  bool Catch(const EntityIds& hit) {
+    if (hit.empty()) return false;
+    const EntityIds caught = Filtered(WithGroups(hit), request_.filter);
     if (removing_) {
       for (const auto id : caught) {
         std::erase(found, id);

@@ -41,7 +41,7 @@ void ChooseFirstSelection(const InputEvent& event) {
   const AcGePoint3d point = ToUcs(event.point);
   const bool pressed = event.kind == InputEvent::Click;
   if (corner && pressed) {
-    Add(EntitiesInWindow(*corner, point, point.x < corner->x, nullptr));
+    Add(WithGroups(EntitiesInWindow(*corner, point, point.x < corner->x, nullptr)));
     corner.reset();
     CurrentView().Show({});
   } else if (corner) {
@@ -51,6 +51,6 @@ void ChooseFirstSelection(const InputEvent& event) {
     if (pick.entity.isNull())
       corner = point;
     else
-      Add({pick.entity});
+      Add(WithGroups({pick.entity}));
   }
 }
