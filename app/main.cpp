@@ -109,6 +109,7 @@ int main(int argc, char** argv) {
   if (options.headless) qputenv("QT_QPA_PLATFORM", "offscreen");
   qInstallMessageHandler(ShowToolkitMessage);
   QApplication application(argc, argv);
+  std::setlocale(LC_CTYPE, "C.UTF-8");  // letters of all languages are letters, whatever the user's is
   std::setlocale(LC_NUMERIC, "C");  // the toolkit took over the user's, who may write numbers with a comma
   return Work(options);
 }

@@ -78,7 +78,11 @@ class MainWindow : public QMainWindow {
       if (dialog.DoModal() != IDOK) return false;
       path = dialog.GetPathName();
     }
-    const CString error = document.Save(path);
+    const CString question = document.Path() + L" 打开后已被他人保存，覆盖吗？";
+    const bool overNewer = document.IsFileNewer() && path.CompareNoCase(document.Path()) == 0;
+    if (overNewer && ::MessageBox(MainFrame(), question, L"vek", MB_YESNO | MB_ICONQUESTION) != IDYES)
+      return false;
+    const CString error = document.Save(path, overNewer);
     if (!error.IsEmpty()) ::MessageBox(MainFrame(), error, L"vek", MB_OK | MB_ICONERROR);
     return error.IsEmpty();
   }

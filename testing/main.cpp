@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <QApplication>
+#include <clocale>
 #include <optional>
 
 #include "testing/own_folders.h"
@@ -18,5 +19,6 @@ int main(int argc, char** argv) {
   testing::InitGoogleTest(&argc, argv);
   testing::UnitTest::GetInstance()->listeners().Append(new FoldersOfTest);
   QApplication application(argc, argv);
+  std::setlocale(LC_CTYPE, "C.UTF-8");  // as the program does
   return RUN_ALL_TESTS();
 }

@@ -5,6 +5,7 @@
 #include "annotate/axis/grid/commands.h"
 #include "annotate/axis/labels/commands.h"
 #include "annotate/axis/lines/commands.h"
+#include "annotate/dimension/building/holes/commands.h"
 #include "annotate/dimension/building/openings/commands.h"
 #include "annotate/dimension/building/stairs/commands.h"
 #include "annotate/dimension/building/walls/commands.h"
@@ -13,6 +14,7 @@
 #include "annotate/dimension/edit/commands.h"
 #include "annotate/dimension/radius/commands.h"
 #include "annotate/review/commands.h"
+#include "annotate/statistics/commands.h"
 #include "annotate/symbol/area/commands.h"
 #include "annotate/symbol/elevation/commands.h"
 #include "annotate/symbol/index/commands.h"
@@ -60,6 +62,8 @@ static const STArxCommandTable commandTable[] = {
     {L"TDim3New", TDim3New, 2},
     {L"TDim3", TDim3, 2},
     {L"TDimWall", TDimWall, 2},
+    {L"TCaveSize", TCaveSize, 2},
+    {L"THoleDim", THoleDim, 2},
     {L"TFreedomDim", TFreedomDim, 2},
     {L"TDimIndoor", TDimIndoor, 0},
     {L"TDIMINDOORJIG", TDIMINDOORJIG, 2},
@@ -112,11 +116,18 @@ static const STArxCommandTable commandTable[] = {
     // text
     {L"TText", TText, 2},
     {L"TMText", TMText, 2},
+    {L"TStyleEx", TStyleEx, 2},
+    {L"TEqualTextHeight", TEqualTextHeight, 2},
     {L"TPassText", TPassText, 0},
+    {L"TTextAtrExc", TTextAtrExc, 2},
+    {L"TTextAddFrame", TTextAddFrame, 2},
+    {L"TTextraText", TTextraText, 2},
     {L"TTextConv", TTextConv, 2},
     {L"TTextAdjust", TTextAdjust, 2},
     {L"TTextAdjTog", TTextAdjTog, 2},
     {L"TTextMask", TTextMask, 2},
+    {L"TRepText", TRepText, 2},
+    {L"TRepFind", TRepFind, 2},
     {L"TUTextMask", TUTextMask, 2},
     {L"TTextChangeAlign", TTextChangeAlign, 2},
     {L"TTextCut", TTextCut, 2},
@@ -135,6 +146,10 @@ static const STArxCommandTable commandTable[] = {
     {L"TArrowNew", TArrowNew, 0},
     {L"TComposing", TComposing, 2},
     {L"TComposingNew", TComposingNew, 2},
+    {L"TSectIndex", TSectIndex, 0},
+    {L"TSectIndexNew", TSectIndexNew, 0},
+    {L"TPointIndex", TPointIndex, 0},
+    {L"TPointIndexNew", TPointIndexNew, 0},
     {L"TIndexDim", TIndexDim, 2},
     {L"TDrawingName", TDrawingName, 2},
     {L"TDrawingNameEx", TDrawingNameEx, 2},
@@ -171,15 +186,35 @@ static const STArxCommandTable commandTable[] = {
     {L"TAnnotationSearch", TAnnotationSearch, 0},
     {L"TOutputAnno", TOutputAnno, 0},
     {L"TOutputAnnoEx", TOutputAnnoEx, 0},
+    // statistics
+    {L"TStatOp", TStatOp, 0},
+    {L"TPrjOp", TPrjOp, 0},
+    {L"TStaticHole", TStaticHole, 0},
+    {L"TStatVolume", TStatVolume, 0},
+    {L"TPrjVolume", TPrjVolume, 0},
+    {L"TWDTabStyle", TWDTabStyle, 0},
+    {L"sjtj", sjtj, 2},
     // table
     {L"TNewSheet", TNewSheet, 2},
     {L"TSplitSheet", TSplitSheet, 2},
     {L"TMergeSheet", TMergeSheet, 0},
     {L"TSheetEdit", TSheetEdit, 2},
+    {L"Sheet2Excel", Sheet2Excel, 2},
+    {L"Sheet2WPS", Sheet2WPS, 2},
+    {L"Sheet2Word", Sheet2Word, 2},
+    {L"Excel2Sheet", Excel2Sheet, 2},
+    {L"WPS2Sheet", WPS2Sheet, 2},
+    {L"Word2Sheet", Word2Sheet, 2},
+    {L"TDbf2Sheet", TDbf2Sheet, 2},
     {L"TRowEdit", TRowEdit, 2},
     {L"TColEdit", TColEdit, 2},
     {L"TSheetDelRow", TSheetDelRow, 2},
     {L"TSheetInsertRow", TSheetInsertRow, 2},
+    {L"TCellEdit", TCellEdit, 2},
+    {L"TInputSheet", TInputSheet, 2},
+    {L"TCopyCell", TCopyCell, 2},
+    {L"TCellInsertBlock", TCellInsertBlock, 2},
+    {L"TSplitCell", TSplitCell, 0},
     {L"TCellMerge", TCellMerge, 2},
     {L"TDelMerge", TDelMerge, 2},
     {L"TCopyAndPlus", TCopyAndPlus, 2},
@@ -193,6 +228,7 @@ static const STArxCommandTable demandLoadTable[] = {
 };
 
 static const EditHook editHooks[] = {
+    {TDbSheet::SetEditMethod, EditSheet, 1},
     {TDbSymbSection::SetEditMethod, EditSymbSection, 5},
     {TDbSymbMultiLeader::SetEditMethod, EditSymbMultiLeader, 4},
     {TDbSymbArrow::SetEditMethod, EditSymbArrow, 10},

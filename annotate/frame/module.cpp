@@ -8,6 +8,7 @@
 
 #include "annotate/frame/commands.h"
 #include "annotate/review/commands.h"
+#include "annotate/statistics/info_window.h"
 #include "platform/host/editor/commands.h"
 #include "platform/host/editor/modules.h"
 #include "platform/host/editor/registry.h"
@@ -80,6 +81,7 @@ void UnloadModule() {
   if (auto* const stack = AcEdCommandStack::cast(acrxSysRegistry()->at(L"ACAD_REGISTERED_COMMANDS")))
     stack->removeGroup(commandGroup);
   RestoreEditHooks();
+  DestroyDataInfoDlg();
 }
 
 int DefineLispFunctions() {

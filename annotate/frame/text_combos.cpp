@@ -41,6 +41,14 @@ void FillLayers(CComboBox& layers, const TDPtrList<CString>& names, CString& cho
   layers.GetLBText(selected, chosen);
 }
 
+void ExchangeColour(CDataExchange* exchange, int id, CAcUiColorComboBox& colours, int& colour) {
+  DDX_Control(exchange, id, colours);
+  if (!exchange->m_bSaveAndValidate)
+    colours.SelectColorIndex(colour);
+  else if (colours.GetCurColorIndex() >= 0)
+    colour = colours.GetCurColorIndex();
+}
+
 static void FillEmpty(CWnd* control, std::initializer_list<const wchar_t*> items) {
   auto* const combo = dynamic_cast<CComboBox*>(control);
   if (!combo || combo->GetCount()) return;

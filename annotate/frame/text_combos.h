@@ -1,6 +1,7 @@
 // Combo boxes for the look of texts, as all dialogs fill them.
 #pragma once
 
+#include "platform/host/dialogs/cad_combos.h"
 #include "platform/kernel/services/pointer_list.h"
 #include "platform/windows/controls/controls.h"
 
@@ -10,6 +11,7 @@ void FillTextStyles(CComboBox& styles, bool withReferences = false);
 void ExchangeChosenName(CDataExchange* exchange, int id, CString& name);
 // Selects a style; one that the drawing lacks gives way to the usual style of the kind.
 void SelectTextStyle(CComboBox& styles, CString& name, int kind);
+void ExchangeColour(CDataExchange* exchange, int id, CAcUiColorComboBox& colours, int& colour);
 // The usual heights in paper millimetres, for a combo box without items.
 void FillTextHeights(CWnd* heights);
 // The same with 1.5; and 0 to 3 decimals, shown as 0.000.

@@ -129,14 +129,6 @@ void RequireNumber(CDataExchange* exchange, int id, const CString& text, double 
   if (exchange->m_bSaveAndValidate && exchange->PrepareEditCtrl(id) && _wtof(text) < least) exchange->Fail();
 }
 
-static void ExchangeColour(CDataExchange* exchange, int id, CAcUiColorComboBox& colours, int& colour) {
-  DDX_Control(exchange, id, colours);
-  if (!exchange->m_bSaveAndValidate)
-    colours.SelectColorIndex(colour);
-  else if (colours.GetCurColorIndex() >= 0)
-    colour = colours.GetCurColorIndex();
-}
-
 void TextLookFields::Exchange(CDataExchange* exchange) {
   DDX_Control(exchange, kColour, colours_);
   if (inherits_ && above_.GetTextColor() != 0) colours_.SetByBlockColor(above_.GetTextColor());

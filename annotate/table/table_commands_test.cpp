@@ -1,8 +1,13 @@
 // Commands on rows, columns and cells, worked as their user does.
 #include <gmock/gmock.h>
 
+#include <cmath>
+#include <random>
+#include <set>
+
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/entities.h"
+#include "platform/kernel/entities/table/cell_block.h"
 #include "platform/kernel/entities/table/test_sheet.h"
 #include "testing/module_test.h"
 
@@ -202,4 +207,97 @@ TEST_F(TableCommands, EditTextsInTheGrid) {
   EXPECT_EQ(Last(), "e,a,e,|h,g,i,|");
   Run(L"run TSheetEdit\npick L\ndlg 1054 click 1059 30,50 key 67 ctrl key 86 ctrl click 1");
   EXPECT_EQ(Last(), "e,a,e,|h,g,i,|h,g,i,|");
+}
+
+TEST_F(TableCommands, TextsAreTypedIntoTheCells) {
+  Make(2, 3);
+  Run(L"run TCellMerge " + At(0, 1) + L" " + At(1, 1));
+  // From the merged cell down ends; to the right and on to the next row, where it is covered.
+  Run(L"run TInputSheet " + At(0, 0) + L"\nkey 39\ntext x\nrun TInputSheet " + At(0, 2) +
+      L"\nkey 39\nkey 39\ntext y\nrun TInputSheet " + At(0, 0) + L"\nkey 27");
+  EXPECT_EQ(Last(), "a,y,c,|d,.f,|");
+  Run(L"run TCopyCell\nclick " + At(0, 2) + L"\nclick " + At(1, 0) + L"\nmod ctrl on\nclick " + At(0, 0) +
+      L"\nmod ctrl off\nclick " + At(1, 2) + L"\nesc");
+  EXPECT_EQ(Last(), "a,y,c,|c,.a,|");
+  EXPECT_EQ(Tables()[0]->GetCellTextColor(0, 2), Tables()[0]->GetGridStyle().GetTextColor());
+}
+
+// Whatever is merged around it: the parts are of one size, and nothing else moves.
+TEST_F(TableCommands, CellsAreSplitInPlace) {
+  struct Cell {
+    int x, y, width, height;
+    CString text;
+    auto operator<=>(const Cell& other) const {
+      return std::tie(x, y, width, height) <=> std::tie(other.x, other.y, other.width, other.height);
+    }
+    bool operator==(const Cell& other) const { return (*this <=> other) == 0 && text == other.text; }
+  };
+  const auto cells = [](const TDbSheet& table) {
+    std::set<Cell> all;
+    for (int row = 0; row < table.GetRowNum(); row++)
+      for (int column = 0; column < table.GetColumnNum(); column++)
+        if (!table.IsCovered(row, column)) {
+          const auto at = table.GetCellPoint(row, column), size = table.GetCellSize(row, column, 0);
+          all.insert({int(std::lround(at.x)), int(std::lround(-at.y)), int(std::lround(size.x)),
+                      int(std::lround(size.y)), table(row, column)->GetText()});
+        }
+    return all;
+  };
+  std::mt19937 random(7);
+  const auto below = [&](int end) { return static_cast<int>(random() % end); };
+  for (int round = 0; round < 60; round++) {
+    Run(L"run NEW");
+    Make(4, 4);
+    {
+      const ObjectGuard<TDbSheet> table(Tables().back()->objectId(), AcDb::kForWrite);
+      for (int i = 0; i < 3; i++) {
+        const int row = below(3), column = below(3);
+        table->MergeCells(row, column, row + below(2), column + below(2));
+      }
+    }
+    const TDbSheet& table = *Tables().back();
+    int row = below(4), column = below(4);
+    while (table.IsCovered(row, column)) row = below(4), column = below(4);
+    const TGridRange* const range = table(row, column)->GetRange();
+    const int height = range ? range->Count(TGridRange::kRow) : 1;
+    const int rows = height == 1 ? 1 + below(3) : height, columns = 1 + below(4);
+    std::set<Cell> expected = cells(table);
+    const auto at = table.GetCellPoint(row, column), size = table.GetCellSize(row, column, 0);
+    const auto split = std::find_if(expected.begin(), expected.end(), [&](const Cell& cell) {
+      return cell.x == std::lround(at.x) && cell.y == std::lround(-at.y);
+    });
+    const CString text = split->text;
+    expected.erase(split);
+    for (int i = 0; i < rows; i++)
+      for (int j = 0; j < columns; j++)
+        expected.insert({int(std::lround(at.x + j * size.x / columns)),
+                         int(std::lround(-at.y + i * size.y / rows)), int(std::lround(size.x / columns)),
+                         int(std::lround(size.y / rows)), i + j == 0 ? text : CString()});
+    CString steps;
+    steps.Format(L"run TSplitCell\nclick %s\ndlg 1507 type 1514 %d type 1508 %d click 1509",
+                 At(row, column).GetString(), columns, rows);
+    Run(steps);
+    ASSERT_TRUE(cells(table) == expected) << round << ": " << Last();
+  }
+  Run(L"run TSplitCell\nclick " + At(0, 0) +
+      L"\ndlg 1507 type 1508 \"0\" click 1509\nbox 1\ndlg 1507 click 1510");
+}
+
+TEST_F(TableCommands, ADoubleClickOpensTheProperties) {
+  Make(2, 2);
+  Run(L"edit L\ndlg 106 choose 1019 \"右对齐\" click 1025 click 32782\nclick " + At(0, 0) +
+      L"\ndlg 1002 type 1015 \"new\" choose 1019 \"居中\" click 1\ntext M\npt " + At(0, 1) + L"\nclick " +
+      At(1, 1) + L"\ndlg 1016 choose 1020 \"靠上\" click 1\nesc");
+  const TDbSheet& table = *Tables()[0];
+  EXPECT_EQ(Last(), "new,b,|c,d,|");
+  EXPECT_EQ(table.GetCellHorMode(0, 0), 1);
+  EXPECT_EQ(table.GetCellHorMode(1, 1), 2);
+  EXPECT_EQ(table.GetCellVerMode(1, 1), 3);
+  Run(L"run CIRCLE 50000,0 100\nrun BLOCK mark 50000,0 L .\nrun INSERT mark 50000,0 . .\nrun "
+      L"TCellInsertBlock\ntext B\npick "
+      L"L\nclick " +
+      At(0, 1) + L"\nesc");
+  TCellBlockInsert block;
+  EXPECT_TRUE(block.ParserDesc(table(0, 1)->GetText()));
+  EXPECT_EQ(block.m_sBlockName, L"mark");
 }

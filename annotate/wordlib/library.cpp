@@ -8,10 +8,10 @@
 
 static constexpr wchar_t kLibrary[] = L"岱衡词库", kFolder[] = L"目录", kWord[] = L"词条", kName[] = L"name";
 
-std::shared_ptr<XmlDocument> FindWordLibrary(CString& problem) {
+std::shared_ptr<XmlDocument> FindWordLibrary(CString& problem, const wchar_t* missing) {
   wchar_t path[512];
   if (!VekExport::FindFile(L"dict.xml", path)) {
-    problem = L"文件不存在";
+    problem = missing;
     return nullptr;
   }
   auto library = XmlDocument::Share(path);
@@ -21,7 +21,7 @@ std::shared_ptr<XmlDocument> FindWordLibrary(CString& problem) {
 
 std::shared_ptr<XmlDocument> OpenWordLibrary(CWnd& dialog) {
   CString problem;
-  auto library = FindWordLibrary(problem);
+  auto library = FindWordLibrary(problem, L"文件不存在");
   if (!library) dialog.MessageBoxW(problem, L"岱衡软件");
   return library;
 }

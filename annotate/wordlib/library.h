@@ -10,7 +10,8 @@ inline constexpr wchar_t kAllWords[] = L"全部词汇";  // what the root is cal
 
 // Tells the user why there is none.
 std::shared_ptr<XmlDocument> OpenWordLibrary(class CWnd& dialog);
-std::shared_ptr<XmlDocument> FindWordLibrary(CString& problem);  // null: the problem
+// The same without a dialog. Null: the problem; missing: what it is when there is no file.
+std::shared_ptr<XmlDocument> FindWordLibrary(CString& problem, const wchar_t* missing);
 
 bool IsLibrary(XmlNode root);  // else a file of another kind
 bool IsFolder(XmlNode node);

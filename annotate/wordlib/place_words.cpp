@@ -163,7 +163,7 @@ class WordPlacing {
 void TWordLib() {
   if (InitTextStyle(kTextPlain).isNull()) return;
   CString problem;
-  const auto library = FindWordLibrary(problem);
+  const auto library = FindWordLibrary(problem, L"对不起，没有发现dict.xml文件！");
   if (!library) {
     acutPrintf(L"%s", problem);
     return;

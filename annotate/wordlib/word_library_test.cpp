@@ -204,6 +204,9 @@ TEST_F(WordLibrary, ADamagedLibraryStaysAsItIs) {
   Run(L"run TWordLib");
   EXPECT_TRUE(HasPrinted(L"打开XML文档失败"));
   EXPECT_EQ(Read("dict.xml"), "<岱衡词库><目录");
+  std::filesystem::remove(Path("dict.xml"));
+  Run(L"run TWordLib");
+  EXPECT_TRUE(HasPrinted(L"没有发现dict.xml文件！"));
 }
 
 TEST(PinyinInitials, AreThoseOfTheCharacters) {

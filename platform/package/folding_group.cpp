@@ -1,6 +1,8 @@
 // Folding hides the controls inside a group and moves up what stands below it.
 #include "platform/package/folding_group.h"
 
+#include <algorithm>
+
 #include "platform/windows/window/window_place.h"
 
 IMPLEMENT_DYNAMIC(WGroupCtrl, CButton)
@@ -44,6 +46,10 @@ void WGroupCtrl::Fold(bool fold) {
   dialog->SendMessage(WM_GROUPSIZED, static_cast<WPARAM>(GetDlgCtrlID()), shift);
 }
 
+bool WGroupCtrl::Holds(const CWnd* control) const {
+  return std::find(hidden_.begin(), hidden_.end(), control) != hidden_.end();
+}
+
 BEGIN_MESSAGE_MAP(WGroupDlg, CModelessDialog)
 ON_MESSAGE(WM_GROUPSIZED, &WGroupDlg::OnGroupSized)
 END_MESSAGE_MAP()
@@ -52,11 +58,12 @@ END_MESSAGE_MAP()
 LRESULT WGroupDlg::OnGroupSized(WPARAM id, LPARAM shift) {
   CWnd* group = GetDlgItem(static_cast<int>(id));
   if (!group) return 0;
+  const auto* const box = dynamic_cast<const WGroupCtrl*>(group);
   const int by = static_cast<int>(shift);
   const int formerBottom = PlaceInParent(*group).bottom - by;
   for (CWnd* control = GetWindow(GW_CHILD); control; control = control->GetWindow(GW_HWNDNEXT)) {
     CRect place = PlaceInParent(*control);
-    if (control == group || place.top < formerBottom - 1) continue;
+    if (control == group || place.top < formerBottom - 1 || (box && box->Holds(control))) continue;
     place.OffsetRect(0, by);
     control->MoveWindow(place);
   }

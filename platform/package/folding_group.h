@@ -14,6 +14,7 @@ class WGroupCtrl : public CButton {
  public:
   bool IsFolded() const { return folded_; }
   void Fold(bool fold);
+  bool Holds(const CWnd* control) const;  // since it was folded last
   void PreSubclassWindow() override;
 
  protected:

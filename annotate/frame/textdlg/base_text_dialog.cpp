@@ -16,9 +16,6 @@ BEGIN_MESSAGE_MAP(CBaseTextDlg, CStyledTextDlg)
 ON_CHARACTER_TOOLBAR(&CBaseTextDlg::OnCharCommand, &CBaseTextDlg::OnToolTipText)
 END_MESSAGE_MAP()
 
-CBaseTextDlg::CBaseTextDlg(UINT templateId, CWnd* parent)
-    : CStyledTextDlg(templateId, parent, {g_dBaseTextHeight, g_strBaseTextStyle}) {}
-
 BOOL CBaseTextDlg::OnInitDialog() {
   CStyledTextDlg::OnInitDialog();
   FillTextStyles(m_cbTextStyle);

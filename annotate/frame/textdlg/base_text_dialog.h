@@ -12,7 +12,10 @@ extern CString g_strBaseTextStyle;
 class CBaseTextDlg : public CStyledTextDlg {
   DECLARE_DYNAMIC(CBaseTextDlg)
  public:
-  CBaseTextDlg(UINT templateId, CWnd* parent);
+  // look: what the dialog begins with and keeps the choice in.
+  CBaseTextDlg(UINT templateId, CWnd* parent, TextDefaults look = CommonDefaults())
+      : CStyledTextDlg(templateId, parent, look) {}
+  static TextDefaults CommonDefaults() { return {g_dBaseTextHeight, g_strBaseTextStyle}; }
 
  protected:
   BOOL OnInitDialog() override;

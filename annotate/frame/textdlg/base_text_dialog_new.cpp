@@ -28,9 +28,6 @@ ON_WM_CLOSE()
 ON_WM_DESTROY()
 END_MESSAGE_MAP()
 
-CBaseTextDlgNew::CBaseTextDlgNew(UINT templateId, CWnd* parent)
-    : CStyledTextDlg(templateId, parent, {g_dBaseTextHeightNew, g_strBaseTextStyleNew}) {}
-
 BOOL CBaseTextDlgNew::OnInitDialog() {
   CStyledTextDlg::OnInitDialog();
   FillTextStyles(m_cbTextStyle, true);

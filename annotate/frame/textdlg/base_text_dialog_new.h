@@ -16,7 +16,10 @@ extern int g_bFloatBar1Open, g_bFloatBar2Open;  // the toolbar opens with the ne
 class CBaseTextDlgNew : public CStyledTextDlg {
   DECLARE_DYNAMIC(CBaseTextDlgNew)
  public:
-  CBaseTextDlgNew(UINT templateId, CWnd* parent);
+  // look: what the dialog begins with and keeps the choice in.
+  CBaseTextDlgNew(UINT templateId, CWnd* parent, TextDefaults look = CommonDefaults())
+      : CStyledTextDlg(templateId, parent, look) {}
+  static TextDefaults CommonDefaults() { return {g_dBaseTextHeightNew, g_strBaseTextStyleNew}; }
 
  protected:
   BOOL OnInitDialog() override;

@@ -54,6 +54,7 @@ class CStyledTextDlg : public CTextInsertDlg {
   DECLARE_MESSAGE_MAP()
 
   bool IsCommandListening() const { return IsModeless() && m_nCmdWaiting; }
+  CString& TextStyle() const { return defaults_.style; }  // the one chosen
   CComboBox m_cbTextStyle;
 
  private:

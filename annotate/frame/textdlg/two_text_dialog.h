@@ -2,6 +2,7 @@
 #pragma once
 
 #include "annotate/frame/text_history.h"
+#include "annotate/frame/textdlg/styled_text_dialog.h"
 #include "annotate/frame/textdlg/text_field.h"
 #include "platform/windows/dialogs/dialog.h"
 
@@ -24,8 +25,8 @@ class TwoTextDialog : public Base {
 
  protected:
   TwoTextDialog(UINT templateId, CWnd* parent, CString& upper, CString& lower, const TextHistoryFiles& files,
-                const TextFieldPair& fields = {})
-      : Base(templateId, parent), fields_{fields.upper, fields.lower}, texts_{&upper, &lower} {
+                const TextFieldPair& fields = {}, TextDefaults look = Base::CommonDefaults())
+      : Base(templateId, parent, look), fields_{fields.upper, fields.lower}, texts_{&upper, &lower} {
     UseHistories(files);
   }
   void UseHistories(const TextHistoryFiles& files);

@@ -1,6 +1,9 @@
 // Choosing and loading table templates.
 #include "annotate/statistics/templates/sheet_templates.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "platform/host/drawing/block.h"
 #include "platform/host/editor/modules.h"
 #include "platform/kernel/services/entity_sets.h"
@@ -57,6 +60,28 @@ std::unique_ptr<TDbSheet> LoadSheetTemplate(const CString& name) {
   }
   if (definition->upgradeOpen() == Acad::eOk) definition->erase();  // the library's block goes again
   return table;
+}
+
+static double TextWidth(const TDbSheet& table, int row, int column) {
+  TDbMText text;
+  text.SetPScale(table.GetPScale());
+  const AcDbObjectId style = table.GetCellTextStyle(row, column);
+  text.SetStyleId(style.isNull() ? InitTextStyle(kTextTable) : style);
+  text.SetHeight(table.GetCellTextHeight(row, column, 1), 1);
+  text.SetText(table(row, column)->GetText());
+  return text.GetShowWidth() / table.GetPScale();
+}
+
+void FitColumnWidth(TDbSheet& table, int column) {
+  if (column < 0) return;
+  double width = table.GetColumn(column)->GetWidth();
+  constexpr double kMargins = 0.6;
+  for (int row = 0; row < table.GetRowNum(); row++) {
+    const TGridRange* const range = table(row, column)->GetRange();
+    if (!range || range->Count(TGridRange::kColumn) == 1)
+      width = std::max(width, std::ceil(TextWidth(table, row, column) + kMargins));
+  }
+  table.GetColumn(column)->SetWidth(width);
 }
 
 void TakeOutMarkers(TDbSheet& table) {

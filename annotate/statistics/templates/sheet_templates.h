@@ -20,6 +20,9 @@ bool PickSheetStyle(CAdUiBaseDialog& dialog, CString& name);
 // A new table like the template, at the drawing's print scale and in no drawing. Null: there is none.
 std::unique_ptr<TDbSheet> LoadSheetTemplate(const CString& name);
 
+// Widens a column to its widest text. Texts over several columns do not count. -1: nothing.
+void FitColumnWidth(TDbSheet& table, int column);
+
 // The head cells of templates tell by markers, as "(设计编号)", what a command writes below them. Takes those
 // of all commands out of every cell.
 void TakeOutMarkers(TDbSheet& table);

@@ -1,7 +1,6 @@
 // TCoordSheet: a table of coordinate marks, in the drawing or as a file.
 #include <array>
 #include <memory>
-#include <numeric>
 
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/dialogs.h"
@@ -10,17 +9,15 @@
 #include "annotate/statistics/templates/sheet_templates.h"
 #include "annotate/symbol/elevation/commands.h"
 #include "annotate/symbol/elevation/coordinate_records.h"
-#include "platform/host/drawing/colours.h"
+#include "annotate/table/office/office_sheet.h"
 #include "platform/host/editor/system_variables.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/prompts.h"
 #include "platform/kernel/services/registry.h"
-#include "platform/office/office_files.h"
 #include "platform/windows/base/code_page.h"
 #include "platform/windows/dialogs/file_dialog.h"
 #include "platform/windows/files/file_calls.h"
 #include "platform/windows/files/replace_file.h"
-#include "platform/windows/painting/drawing_tools.h"
 
 namespace {
 
@@ -56,54 +53,16 @@ void Fill(TDbSheet& table, const std::vector<CoordinateRecord>& records, const C
   table.RemoveRow(row);
 }
 
-// Black where the cell has no colour of its own, and for white.
-COLORREF PrintedColour(int index) {
-  constexpr int kByBlock = 0, kWhite = 7, kByLayer = 256;
-  if (index == kByBlock || index == kWhite || index == kByLayer) return 0;
-  const uint32_t colour = ColourOfIndex(index);  // 0xRRGGBB
-  return RGB(colour >> 16 & 0xFF, colour >> 8 & 0xFF, colour & 0xFF);
-}
-
-struct OfficeSheet {
-  OfficeText title;  // empty when none shows
-  OfficeTable table;
-};
-
-OfficeSheet AsOfficeSheet(const TDbSheet& table) {
-  constexpr double kPoint = 25.4 / 72;  // mm
-  OfficeSheet sheet;
-  OfficeTable& office = sheet.table;
-  office.rows = table.GetRowNum();
-  for (int column = 0; column < table.GetColumnNum(); column++)
-    office.columnWidths.push_back(table.GetColumnWidth(column, 1) / kPoint);
-  sheet.title.size = 15;
-  if (table.GetSheetHeight(1, 1) > table.GetSheetHeight(0, 1)) sheet.title.text = table.GetTitleText();
-  for (int row = 0; row < table.GetRowNum(); row++)
-    for (int column = 0; column < table.GetColumnNum(); column++) {
-      if (table.IsCovered(row, column)) continue;
-      OfficeCell& cell = office.cells.emplace_back();
-      cell.row = row;
-      cell.column = column;
-      if (const TGridRange* const range = table(row, column)->GetRange()) {
-        cell.rows = range->Count(TGridRange::kRow);
-        cell.columns = range->Count(TGridRange::kColumn);
-      }
-      cell.text = table(row, column)->GetText();
-      cell.colour = PrintedColour(table.GetCellTextColor(row, column));
-    }
-  return sheet;
-}
-
-// In a workbook the title has the first row, also when it is empty.
-OfficeTable WithTitle(const OfficeSheet& sheet) {
-  OfficeTable table = sheet.table;
-  table.rows++;
-  for (OfficeCell& cell : table.cells) cell.row++;
-  OfficeCell title;
-  static_cast<OfficeText&>(title) = sheet.title;
-  title.columns = static_cast<int>(table.columnWidths.size());
-  table.cells.push_back(title);
-  return table;
+// Texts stay texts, and the title has the first row, also when none shows.
+OfficeTable AsWorkbook(const TDbSheet& table) {
+  OfficeTable workbook = WorkbookOf(table);
+  const int down = table.GetRowNum() + 1 - workbook.rows;
+  workbook.rows += down;
+  for (OfficeCell& cell : workbook.cells) {
+    cell.row += down;
+    cell.isNumber = false;
+  }
+  return workbook;
 }
 
 class CoordinateTable {
@@ -129,7 +88,7 @@ class CoordinateTable {
     Fill(*table, records_, columns);
     if (!table->IsValid()) return false;
 
-    const OfficeSheet sheet = AsOfficeSheet(*table);
+    const std::unique_ptr<const TDbSheet> sheet(static_cast<TDbSheet*>(table->clone()));
     TPickEntSet placed;
     placed.IncludeBegin();
     table->SetLocation(UcsToWcs({}));
@@ -143,7 +102,7 @@ class CoordinateTable {
     if (answer == RTKWORD) acedGetInput(keyword);
     placed.Delete();
     if (keyword[0] == L'S') return ChooseStyle(), true;
-    return keyword[0] == L'E' && !Export(sheet);
+    return keyword[0] == L'E' && !Export(*sheet);
   }
 
   bool AskForStyle(const wchar_t* question) {
@@ -161,7 +120,7 @@ class CoordinateTable {
   }
 
   // false: the user gave no file.
-  bool Export(const OfficeSheet& sheet) const {
+  bool Export(const TDbSheet& sheet) const {
     CString name = VariableAsText(L"DWGPREFIX");
     if (name.IsEmpty()) name = VekGeLib::g_strSysPath;
     CFileDialog dialog(FALSE, L".txt", name + L"坐标值输出", OFN_HIDEREADONLY | OFN_OVERWRITEPROMPT,
@@ -175,7 +134,7 @@ class CoordinateTable {
     const CString path = dialog.GetPathName();
     const int kind = KindOf(dialog);
     stored.SetValue(L"SaveType", kind);
-    if (!Write(HostPath(path), kind, sheet))
+    if (!Write(path, kind, sheet))
       AfxMessageBox(path +
                     L" 已存在，\n并被另一任务或其他用户打开，不能与已打开文档的名称相同。\n"
                     L"请为要保存的文档键入其他名称。");
@@ -194,15 +153,12 @@ class CoordinateTable {
     return dialog.m_ofn.nFilterIndex;
   }
 
-  bool Write(const std::string& path, int kind, const OfficeSheet& sheet) const {
-    if (kind == kText) return WriteWholeFile(path, ToCodePage936(AsText(records_).Std()));
-    if (kind == kWorkbook || kind == kWorkbookX) return WriteWorkbook(path, WithTitle(sheet));
-    // Across the page.
-    constexpr double kPageWidth = 428;  // points
-    OfficeTable table = sheet.table;
-    const double width = std::accumulate(table.columnWidths.begin(), table.columnWidths.end(), 0.0);
-    for (double& column : table.columnWidths) column *= kPageWidth / width;
-    return WriteDocument(path, {sheet.title, table, OfficeText()});
+  bool Write(const CString& path, int kind, const TDbSheet& sheet) const {
+    if (kind == kText) return WriteWholeFile(HostPath(path), ToCodePage936(AsText(records_).Std()));
+    if (kind == kWorkbook || kind == kWorkbookX) return WriteWorkbook(path, AsWorkbook(sheet));
+    OfficeDocument document;
+    AppendTo(document, sheet);
+    return WriteTextDocument(path, document);
   }
 
   enum Kind { kText = 1, kDocument, kDocumentX, kWorkbook, kWorkbookX };  // as the filters stand

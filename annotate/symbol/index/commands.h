@@ -4,6 +4,10 @@
 #include "platform/host/drawing/object.h"
 
 void TIndexPtr();
+void TSectIndex();
+void TSectIndexNew();
+void TPointIndex();
+void TPointIndexNew();
 void TIndexDim();
 void TDrawingName();
 void TDrawingNameEx();

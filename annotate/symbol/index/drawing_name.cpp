@@ -1,6 +1,7 @@
 // TDrawingName and TDrawingNameEx: the titles under views, placed one after the other with the dialog beside
 // them.
 #include "annotate/frame/config_mode.h"
+#include "annotate/statistics/info_window.h"
 #include "annotate/statistics/region.h"
 #include "annotate/symbol/index/commands.h"
 #include "annotate/symbol/index/drawing_name_dialog.h"
@@ -53,7 +54,21 @@ void TDrawingNameEx() {
   NamePlacing().Run(true);
 }
 
+// The walls and openings of the part that a name stands for.
+static bool ShowRegion(AcDbObjectId id) {
+  ZYGePoly2D region;
+  const ObjectGuard<TDbDrawingName> name(id, AcDb::kForRead);
+  if (!name || !name->GetRegionPoly(region)) return false;
+  TADSGePointList corners;
+  for (const TADSGePoint3d& corner : region) corners.Append(WcsToUcs(corner));
+  TPickEntSet found;
+  if (found.Get(L"CP", corners, nullptr, BuildWallOpeningFilter()) != RTNORM) return false;
+  ShowDataInfo(found);
+  return true;
+}
+
 int EditDrawingName(AcDbObjectId id) {
+  if (ShowRegion(id)) return RTNORM;
   const DwgConfigModeScope mode(1);
   return EditSymbolInDialog<TDbDrawingName, CEditDrawingNameDlg>(id, L"ZYMapName\n", RTCAN);
 }

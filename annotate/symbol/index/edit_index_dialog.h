@@ -4,7 +4,6 @@
 
 #include "annotate/frame/controls/flat_button.h"
 #include "annotate/symbol/index/index_dialog.h"
-#include "platform/host/dialogs/cad_combos.h"
 
 class CEditIndexDimDlg : public CIndexDimDlg {
  public:
@@ -16,8 +15,8 @@ class CEditIndexDimDlg : public CIndexDimDlg {
   void DoDataExchange(CDataExchange* exchange) override;
   BOOL OnInitDialog() override;
   void OnOK() override;
-  void OnLineWidth();
-  void OnCornerRadius();
+  void OnLineWidth() { outline_.TakeLineWidth(); }
+  void OnCornerRadius() { outline_.TakeCornerRadius(); }
   void OnAddSectionLines();
   void OnDeleteSectionLines();
   DECLARE_MESSAGE_MAP()
@@ -25,13 +24,10 @@ class CEditIndexDimDlg : public CIndexDimDlg {
  private:
   void ShowFrame();
   void ShowSectionLineButtons();
-  void ShowLineType();
-  void TakeUnsigned(int control, CString& number, const wchar_t* format);
   void UpdateExtensionLine(TDbSymbIndexPointer& index) const;
 
   TDbSymbIndexPointer* index_ = nullptr;
-  CAcUiLineTypeComboBox lineTypes_;
-  CString lineType_, lineWidth_, cornerRadius_;  // of the outline; paper and building millimetres
-  ShownNumber exactLineWidth_, exactCornerRadius_;
+  IndexFrame frame_;
+  IndexFrameFields outline_{this, frame_};
   CButtonEx pickHeight_;
 };

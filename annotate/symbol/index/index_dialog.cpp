@@ -1,4 +1,4 @@
-// Dialog 1023: texts, numbers and kind of an index symbol.
+// Texts, numbers and kind of an index symbol.
 #include "annotate/symbol/index/index_dialog.h"
 
 #include <algorithm>
@@ -6,12 +6,19 @@
 
 #include "annotate/frame/text_combos.h"
 #include "platform/host/drawing/tables.h"
+#include "platform/host/editor/editor.h"
 #include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/options.h"
 #include "platform/windows/base/crt.h"
 
-IndexSettings g_index;
-IndexTextPair g_pointIndexTexts, g_sectionIndexTexts;
+static IndexSettings PointIndexSettings() {
+  IndexSettings settings(0, g_nIndexPointerTextAlign);
+  settings.angle = L"45";
+  return settings;
+}
+IndexSettings g_index, g_sectionIndex(1, g_nIndexPointerTextAlign),
+    g_sectionIndexNew(1, g_nIndexPointerTextAlign), g_pointIndex = PointIndexSettings(),
+                                                    g_pointIndexNew = PointIndexSettings();
 
 IMPLEMENT_DYNAMIC(CIndexDimDlg, CBaseTextDlg)
 
@@ -32,140 +39,177 @@ enum Control : int {
   kIndexStyle = 1187,
 };
 
-BEGIN_MESSAGE_MAP(CIndexDimDlg, TwoTextDialog<CBaseTextDlg>)
-ON_BN_CLICKED(kPointing, &CIndexDimDlg::OnKindChanged)
-ON_BN_CLICKED(kSection, &CIndexDimDlg::OnKindChanged)
-ON_BN_CLICKED(kFixedAngle, &CIndexDimDlg::OnFixedAngle)
+BEGIN_TEMPLATE_MESSAGE_MAP(IndexDialog, Base, TwoTextDialog<Base>)
+ON_BN_CLICKED(kPointing, &ThisClass::OnKindChanged)
+ON_BN_CLICKED(kSection, &ThisClass::OnKindChanged)
+ON_BN_CLICKED(kFixedAngle, &ThisClass::OnFixedAngle)
 END_MESSAGE_MAP()
 
-CIndexDimDlg::CIndexDimDlg(Mode mode, UINT templateId, CWnd* parent)
-    : TwoTextDialog(templateId, parent, g_index.upperText, g_index.lowerText, {L"index.his", L"index1.his"}),
+template <class Base>
+IndexDialog<Base>::IndexDialog(Mode mode, Kinds kinds, UINT templateId, CWnd* parent, IndexSettings& settings,
+                               const TextHistoryFiles& histories, TextDefaults look)
+    : TwoTextDialog<Base>(templateId, parent, settings.upperText, settings.lowerText, histories, {}, look),
+      settings_(settings),
       mode_(mode),
-      angle_(g_index.angle),
-      fixedAngle_(g_index.fixedAngle) {}
+      kinds_(kinds),
+      angle_(settings.angle),
+      fixedAngle_(settings.fixedAngle) {}
 
-void CIndexDimDlg::KeepFixedAngle() {
-  g_index.angle = angle_;
-  g_index.fixedAngle = fixedAngle_;
+template <class Base>
+void IndexDialog<Base>::KeepFixedAngle() {
+  settings_.angle = angle_;
+  settings_.fixedAngle = fixedAngle_;
 }
 
-void CIndexDimDlg::DoDataExchange(CDataExchange* exchange) {
-  TwoTextDialog::DoDataExchange(exchange);
-  DDX_Text(exchange, kDrawingNumber, g_index.drawingNumber);
-  DDX_CBString(exchange, kIndexNumber, g_index.indexNumber);
-  ExchangeChosenName(exchange, kIndexStyle, g_index.indexStyle);
-  DDX_CBIndex(exchange, kAlign, g_index.alignIndex);
-  DDX_Check(exchange, kBehindCircle, g_index.behindCircle);
+template <class Base>
+void IndexDialog<Base>::DoDataExchange(CDataExchange* exchange) {
+  TwoTextDialog<Base>::DoDataExchange(exchange);
+  DDX_Text(exchange, kDrawingNumber, settings_.drawingNumber);
+  DDX_CBString(exchange, kIndexNumber, settings_.indexNumber);
+  ExchangeChosenName(exchange, kIndexStyle, settings_.indexStyle);
+  DDX_CBIndex(exchange, kAlign, settings_.alignIndex);
+  DDX_Check(exchange, kBehindCircle, settings_.behindCircle);
   if (mode_ == kEditing) return;
-  ExchangeNumberText(exchange, kAngle, angle_, -HUGE_VAL);
-  DDX_Check(exchange, kFixedAngle, fixedAngle_);
-  DDX_Check(exchange, kContinuous, g_index.continuous);
-  DDX_Radio(exchange, kPointing, g_index.isSection);
-  DDX_Check(exchange, kRange, g_index.withRange);
-  DDX_Check(exchange, kMoreLines, g_index.moreSectionLines);
-  DDX_Check(exchange, kExtraTurn, g_index.extraTurn);
+  DDX_Check(exchange, kContinuous, settings_.continuous);
+  if (kinds_ != kSections) {
+    ExchangeNumberText(exchange, kAngle, angle_, -HUGE_VAL);
+    DDX_Check(exchange, kFixedAngle, fixedAngle_);
+  }
+  if (kinds_ != kPointings) {
+    DDX_Check(exchange, kMoreLines, settings_.moreSectionLines);
+    DDX_Check(exchange, kExtraTurn, settings_.extraTurn);
+  }
+  if (kinds_ != kBothKinds) return;
+  DDX_Radio(exchange, kPointing, settings_.isSection);
+  DDX_Check(exchange, kRange, settings_.withRange);
 }
 
-void CIndexDimDlg::FillLists() {
+template <class Base>
+void IndexDialog<Base>::FillLists() {
   const auto fill = [this](int id, std::initializer_list<const wchar_t*> items) {
-    auto* const combo = static_cast<CComboBox*>(GetDlgItem(id));
-    for (const wchar_t* item : items) combo->InsertString(-1, item);
+    for (const wchar_t* item : items) Combo(id).InsertString(-1, item);
   };
   fill(kIndexNumber, {L"1", L"2", L"3", L"4", L"5", L"6", L"7", L"8", L"9", L"10"});
   fill(kAlign, {L"始端对齐", L"居中对齐", L"末端对齐"});
-  if (mode_ == kPlacing) fill(kAngle, {L"30", L"45", L"60", L"90"});
+  if (mode_ == kPlacing && kinds_ != kSections) fill(kAngle, {L"30", L"45", L"60", L"90"});
 }
 
-BOOL CIndexDimDlg::OnInitDialog() {
+template <class Base>
+BOOL IndexDialog<Base>::OnInitDialog() {
   if (g_nProductId == 2) {
     CRect window;
-    GetWindowRect(window);
+    this->GetWindowRect(window);
     window.right += 32;
     window.bottom += 3;
-    MoveWindow(window);
+    this->MoveWindow(window);
   }
   FillLists();
-  auto& styles = static_cast<CComboBox&>(*GetDlgItem(kIndexStyle));
-  FillTextStyles(styles);
-  SelectTextStyle(styles, g_index.indexStyle, kTextSymbol);
-  TwoTextDialog::OnInitDialog();
-  GetDlgItem(kAngle)->EnableWindow(fixedAngle_);
+  FillTextStyles(Combo(kIndexStyle));
+  SelectTextStyle(Combo(kIndexStyle), settings_.indexStyle, kTextSymbol);
+  TwoTextDialog<Base>::OnInitDialog();
+  SetComboDropWidth(this, Combo(kIndexStyle));
+  if (CWnd* const angle = this->GetDlgItem(kAngle)) angle->EnableWindow(fixedAngle_);
+  ShowControls({kPointing, kSection}, kinds_ == kBothKinds);
   ShowChoicesOfKind();
-  LoadHistories();
-  GetDlgItem(kUpperText)->SetFocus();
+  this->LoadHistories();
+  this->GetDlgItem(kUpperText)->SetFocus();
   return FALSE;
 }
 
-void CIndexDimDlg::ShowControls(std::initializer_list<int> controls, bool show) {
+template <class Base>
+void IndexDialog<Base>::ShowControls(std::initializer_list<int> controls, bool show) {
   for (const int id : controls)
-    if (CWnd* const control = GetDlgItem(id)) control->ShowWindow(show ? SW_SHOW : SW_HIDE);
+    if (CWnd* const control = this->GetDlgItem(id)) control->ShowWindow(show ? SW_SHOW : SW_HIDE);
 }
 
-void CIndexDimDlg::ShowChoicesOfKind() {
-  ShowControls({kAngle, kFixedAngle, kRange}, !g_index.isSection);
-  ShowControls({kExtraTurn, kMoreLines}, g_index.isSection);
-}
-void CIndexDimDlg::ShowKindRadios(int show) {
-  ShowControls({kPointing, kSection}, show);
-}
-void CIndexDimDlg::ShowRangeCheck(int show) {
-  ShowControls({kRange}, show && !g_index.isSection);
-}
-void CIndexDimDlg::ShowSectionChecks(int show) {
-  ShowControls({kMoreLines, kExtraTurn}, show && g_index.isSection);
+template <class Base>
+void IndexDialog<Base>::ShowChoicesOfKind() {
+  ShowControls({kAngle, kFixedAngle}, !settings_.isSection);
+  ShowControls({kRange}, !settings_.isSection && kinds_ == kBothKinds);
+  ShowControls({kExtraTurn, kMoreLines}, settings_.isSection);
 }
 
-void CIndexDimDlg::OnKindChanged() {
-  UpdateData(TRUE);
+template <class Base>
+void IndexDialog<Base>::SettleKind(bool settled) {
+  if (kinds_ != kBothKinds) return;
+  ShowControls({kPointing, kSection}, !settled);
+  ShowControls({kMoreLines, kExtraTurn}, !settled && settings_.isSection);
+  if (!settled) ShowControls({kRange}, !settings_.isSection);
+}
+template <class Base>
+void IndexDialog<Base>::SettleRange() {
+  ShowControls({kRange}, false);
+}
+
+template <class Base>
+void IndexDialog<Base>::OnKindChanged() {
+  this->UpdateData(TRUE);
   ShowChoicesOfKind();
 }
 
-void CIndexDimDlg::OnFixedAngle() {
-  UpdateData(TRUE);
-  GetDlgItem(kAngle)->EnableWindow(fixedAngle_);
+template <class Base>
+void IndexDialog<Base>::OnFixedAngle() {
+  this->UpdateData(TRUE);
+  this->GetDlgItem(kAngle)->EnableWindow(fixedAngle_);
 }
 
-void CIndexDimDlg::OnOK() {
-  SaveHistory();
-  CBaseTextDlg::OnOK();
+// One Escape is enough: a second one would end the command.
+template <class Base>
+void IndexDialog<Base>::Restart() {
+  if (!this->IsModeless() || std::exchange(restart, true)) return;
+  acedPostCommand(L"\x1b");
 }
 
-double CIndexDimDlg::CalcLength(const CString& text) const {
-  const AcDbObjectId style = VekExport::GetTextStyleId(g_strBaseTextStyle);
-  return style.isNull() ? 0 : TDbSymbIndexPointer::CalcTextLen(text, style, TextHeight(), !text.IsEmpty());
+template <class Base>
+void IndexDialog<Base>::OnOK() {
+  this->SaveHistory();
+  Base::OnOK();
 }
 
-double CIndexDimDlg::LongestWidth() {
-  UpdateData(TRUE);
+template <class Base>
+double IndexDialog<Base>::CalcLength(const CString& text) const {
+  const AcDbObjectId style = VekExport::GetTextStyleId(this->TextStyle());
+  return style.isNull() ? 0
+                        : TDbSymbIndexPointer::CalcTextLen(text, style, this->TextHeight(), !text.IsEmpty());
+}
+
+template <class Base>
+double IndexDialog<Base>::LongestWidth() {
+  this->UpdateData(TRUE);
   return std::max(CalcUpperTextLen(), CalcLowerTextLen());
 }
 
-void CIndexDimDlg::SaveToEntity(TDbSymbIndexPointer* index) {
-  SaveTextParams(index);
-  index->SetText1(g_index.upperText);
-  index->SetText2(g_index.lowerText);
-  index->SetIndexLabel(g_index.indexNumber);
-  index->SetDrawingLabel(g_index.drawingNumber);
-  if (IsModeless()) index->SetIndexPointer(!g_index.isSection);
-  index->SetTextAlign(g_index.alignIndex + 1);
-  const AcDbObjectId noteStyle = VekExport::GetTextStyleId(g_strBaseTextStyle);
+template <class Base>
+void IndexDialog<Base>::SaveToEntity(TDbSymbIndexPointer* index) {
+  this->SaveTextParams(index);
+  index->SetText1(settings_.upperText);
+  index->SetText2(settings_.lowerText);
+  index->SetIndexLabel(settings_.indexNumber);
+  index->SetDrawingLabel(settings_.drawingNumber);
+  if (this->IsModeless()) index->SetIndexPointer(!settings_.isSection);
+  index->SetTextAlign(settings_.alignIndex + 1);
+  const AcDbObjectId noteStyle = VekExport::GetTextStyleId(this->TextStyle());
   if (noteStyle.isNull()) return;
   index->SetDimTextStyle(noteStyle);
-  const AcDbObjectId indexStyle = VekExport::GetTextStyleId(g_index.indexStyle);
+  const AcDbObjectId indexStyle = VekExport::GetTextStyleId(settings_.indexStyle);
   if (!indexStyle.isNull()) index->SetTextStyleId(indexStyle);
 }
 
-void CIndexDimDlg::LoadFromEntity(TDbSymbIndexPointer* index) {
-  LoadTextParams(index);  // of both numbers; the texts have a style of their own
-  g_index.indexStyle = g_strBaseTextStyle;
-  g_index.upperText = index->GetText1();
-  g_index.lowerText = index->GetText2();
-  g_index.drawingNumber = index->GetDrawingLabel();
-  g_index.indexNumber = index->GetIndexLabel();
-  g_index.alignIndex = index->GetTextAlign() - 1;
-  g_index.behindCircle = index->GetDimPos() == 1;
+template <class Base>
+void IndexDialog<Base>::LoadFromEntity(TDbSymbIndexPointer* index) {
+  this->LoadTextParams(index);  // of both numbers; the texts have a style of their own
+  settings_.indexStyle = this->TextStyle();
+  settings_.upperText = index->GetText1();
+  settings_.lowerText = index->GetText2();
+  settings_.drawingNumber = index->GetDrawingLabel();
+  settings_.indexNumber = index->GetIndexLabel();
+  settings_.alignIndex = index->GetTextAlign() - 1;
+  settings_.behindCircle = index->GetDimPos() == 1;
   if (const CString style = VekExport::GetSymbolName(index->GetDimTextStyle()); !style.IsEmpty())
-    g_strBaseTextStyle = style;
+    this->TextStyle() = style;
   else
     AfxMessageBox(L"文字风格已删除！");
 }
+
+template class IndexDialog<CBaseTextDlg>;
+template class IndexDialog<CBaseTextDlgNew>;

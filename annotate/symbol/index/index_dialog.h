@@ -1,39 +1,49 @@
-// The dialog that stays open while index symbols are placed; the one for editing derives from it.
+// The dialogs that stay open while index symbols are placed; the one for editing derives from the first of
+// them.
 #pragma once
 
 #include "annotate/frame/textdlg/base_text_dialog.h"
+#include "annotate/frame/textdlg/base_text_dialog_new.h"
 #include "annotate/frame/textdlg/two_text_dialog.h"
 #include "annotate/symbol/index/index_jig.h"
 #include "annotate/symbol/index/index_settings.h"
 
-class CIndexDimDlg : public TwoTextDialog<CBaseTextDlg>, public IndexTexts {
-  DECLARE_DYNAMIC(CIndexDimDlg)
+// What all of them share. Base: CBaseTextDlg or CBaseTextDlgNew.
+template <class Base>
+class IndexDialog : public TwoTextDialog<Base>, public IndexTexts {
  public:
-  explicit CIndexDimDlg(CWnd* parent) : CIndexDimDlg(kPlacing, 1023, parent) {}
-
   // The kind of a symbol is only written while the dialog runs beside a command.
   virtual void SaveToEntity(TDbSymbIndexPointer* index);
   virtual void LoadFromEntity(TDbSymbIndexPointer* index);
 
-  // Choices that are settled once the symbol is begun. Those of the other kind stay hidden.
-  void ShowKindRadios(int show);
-  void ShowRangeCheck(int show);
-  void ShowSectionChecks(int show);
+  const IndexSettings& Settings() const { return settings_; }
+  bool HasBothKinds() const { return kinds_ == kBothKinds; }
+  virtual const wchar_t* FirstPrompt() const { return L"\n请给出索引节点的位置<退出>: "; }
+  virtual int RangeStyle() const { return TDbSymbIndexPointer::kNoRange; }  // of pointing indexes
 
-  void KeepFixedAngle();  // for the next dialog
+  // A choice for which the symbol begins anew: the input that waited is cancelled. The command clears it.
+  bool restart = false;
+
+  // What is settled once a symbol is begun is hidden until the next one, in a dialog with both kinds.
+  void SettleKind(bool settled);
+  void SettleRange();
+
+  virtual void KeepFixedAngle();  // for the next dialog
   int HasFixedAngle() const { return fixedAngle_; }
   const CString& FixedAngle() const { return angle_; }
 
   // Widths of the texts, drawing units.
-  double CalcUpperTextLen() const { return CalcLength(g_index.upperText); }
-  double CalcLowerTextLen() const { return CalcLength(g_index.lowerText); }
-  bool StandBehindCircle() override { return g_index.behindCircle != 0; }
+  double CalcUpperTextLen() const { return CalcLength(settings_.upperText); }
+  double CalcLowerTextLen() const { return CalcLength(settings_.lowerText); }
+  bool StandBehindCircle() override { return settings_.behindCircle != 0; }
   double LongestWidth() override;
-  bool IsSectionKind() override { return g_index.isSection != 0; }
+  bool IsSectionKind() override { return settings_.isSection != 0; }
 
  protected:
   enum Mode { kPlacing, kEditing };
-  CIndexDimDlg(Mode mode, UINT templateId, CWnd* parent);
+  enum Kinds { kBothKinds, kSections, kPointings };
+  IndexDialog(Mode mode, Kinds kinds, UINT templateId, CWnd* parent, IndexSettings& settings,
+              const TextHistoryFiles& histories, TextDefaults look);
 
   void DoDataExchange(CDataExchange* exchange) override;
   BOOL OnInitDialog() override;
@@ -42,6 +52,10 @@ class CIndexDimDlg : public TwoTextDialog<CBaseTextDlg>, public IndexTexts {
 
   void FillLists();
   void ShowControls(std::initializer_list<int> controls, bool show);
+  void Restart();
+  CComboBox& Combo(int id) const { return static_cast<CComboBox&>(*this->GetDlgItem(id)); }
+
+  IndexSettings& settings_;
 
  private:
   void OnKindChanged();
@@ -50,6 +64,22 @@ class CIndexDimDlg : public TwoTextDialog<CBaseTextDlg>, public IndexTexts {
   double CalcLength(const CString& text) const;
 
   const Mode mode_;
+  const Kinds kinds_;
   CString angle_;
   int fixedAngle_;
+};
+
+class CIndexDimDlg : public IndexDialog<CBaseTextDlg> {
+  DECLARE_DYNAMIC(CIndexDimDlg)
+ public:
+  explicit CIndexDimDlg(CWnd* parent) : CIndexDimDlg(kPlacing, 1023, parent) {}
+  const wchar_t* FirstPrompt() const override { return L"\n请给出标注第一点<退出>: "; }
+  int RangeStyle() const override {
+    return settings_.withRange ? TDbSymbIndexPointer::kCircleRange : TDbSymbIndexPointer::kNoRange;
+  }
+
+ protected:
+  CIndexDimDlg(Mode mode, UINT templateId, CWnd* parent)
+      : IndexDialog(mode, kBothKinds, templateId, parent, g_index, {L"index.his", L"index1.his"},
+                    CommonDefaults()) {}
 };

@@ -6,6 +6,7 @@
 
 #include "annotate/frame/coordinates.h"
 #include "annotate/symbol/leader/fixed_angle.h"
+#include "platform/kernel/services/clipping.h"
 #include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/options.h"
 
@@ -17,18 +18,56 @@ void TIndexPointerEdJig::LoadOtherCutLines() {
   if (m_otherCutLines.Length() > 0) m_otherCutLines.Remove(0);
 }
 
+void ClearRange(TDbSymbIndexPointer& index) {
+  const TADSGePoint3d start = index.GetStartPoint();
+  if (index.IsIndexPointer()) index.SetSourceExtent(0);
+  index.SetSourceExtentX(0);
+  index.SetSourceExtentY(0);
+  index.SetCenterPointX(start.x);
+  index.SetCenterPointY(start.y);
+  index.SetCenterPointZ(start.z);
+}
+
+// Its leader starts from the middle.
+bool TIndexPointerEdJig::HasRectangle() const {
+  return m_pIndexPointer->IsIndexPointer() &&
+         m_pIndexPointer->GetPointIndexStyle() >= TDbSymbIndexPointer::kRectangleRange;
+}
+
+static TADSGePoint3d RangeMiddle(const TDbSymbIndexPointer& index) {
+  return {index.GetCenterPointX(), index.GetCenterPointY(), index.GetCenterPointZ()};
+}
+
+// A circle round the start point, or a rectangle from there to the pointer, along the symbol's own axes.
+void TIndexPointerEdJig::DragRange() {
+  auto& index = *m_pIndexPointer;
+  const TADSGePoint3d start = index.GetStartPoint();
+  if (HasRectangle()) {
+    const double along = index.GetLayoutRotation() + index.GetAngle();
+    const AcGeVector3d way = m_ptCurrent - start;
+    index.SetSourceExtentX(way.x * std::cos(along) + way.y * std::sin(along));
+    index.SetSourceExtentY(way.y * std::cos(along) - way.x * std::sin(along));
+    index.SetCenterPointX((start.x + m_ptCurrent.x) / 2);
+    index.SetCenterPointY((start.y + m_ptCurrent.y) / 2);
+    index.SetCenterPointZ((start.z + m_ptCurrent.z) / 2);
+  } else {
+    index.SetSourceExtent(2 * start.Distance2d(m_ptCurrent));
+  }
+  VekExport2::PolyConvert(index.Range(), m_range);
+}
+
 int TIndexPointerEdJig::DoIt(int* keyword) {
   const TPushAcadVar<int, 0> osmode(L"OSMODE");
   if (m_nStage == kRange) {
-    m_rangeCircle.setPropertiesFrom(m_pIndexPointer);
-    m_rangeCircle.setRadius(std::fabs(m_pIndexPointer->GetSourceExtent()) / 2);
-    m_rangeCircle.setCenter(m_pIndexPointer->GetStartPoint());
+    ClearRange(*m_pIndexPointer);
+    m_range.reset(false, 0);
+    m_range.setPropertiesFrom(m_pIndexPointer);
   }
   if (m_nStage == kRange || m_nStage == kTurnPoint || m_nStage == kViewDirection)
     m_ptCurrent = m_pIndexPointer->GetStartPoint();
   if (m_nStage == kTextPosition) m_ptCurrent = m_pIndexPointer->GetTextBasePoint();
   const int result = TSymbEdJig::DoIt(keyword);
-  if (m_nStage == kRange && result == RTNORM) m_pIndexPointer->SetSourceExtent(2 * m_rangeCircle.radius());
+  if (m_nStage == kRange && result != RTNORM) ClearRange(*m_pIndexPointer);
   if (m_nStage == kSectionLines && result == RTNORM) TakeSectionLine();
   if (m_nStage == kSectionLines && result == RTNONE) {
     m_pIndexPointer->SetCutLine(m_otherCutLines);
@@ -46,17 +85,17 @@ void TIndexPointerEdJig::TakeSectionLine() {
 
 AcEdJig::DragStatus TIndexPointerEdJig::GetPoint(TADSGePoint3d& point) {
   AcGePoint3d acquired = point;
-  const bool fromAdded = m_nStage == kTurnPoint && m_pIndexPointer->HasAddedPoint();
-  const auto status = m_nStage == kTextPosition || m_nStage == kSectionLines
-                          ? acquirePoint(acquired)
-                          : acquirePoint(acquired, fromAdded ? m_pIndexPointer->GetAddedPoint()
-                                                             : m_pIndexPointer->GetStartPoint());
+  TADSGePoint3d from = m_pIndexPointer->GetStartPoint();
+  if (m_nStage == kTurnPoint && HasRectangle()) from = RangeMiddle(*m_pIndexPointer);
+  if (m_nStage == kTurnPoint && m_pIndexPointer->HasAddedPoint()) from = m_pIndexPointer->GetAddedPoint();
+  const auto status = m_nStage == kTextPosition || m_nStage == kSectionLines ? acquirePoint(acquired)
+                                                                             : acquirePoint(acquired, from);
   point = acquired;
   return status;
 }
 
 AcDbEntity* TIndexPointerEdJig::entity() const {
-  return m_nStage == kRange ? static_cast<AcDbEntity*>(&m_rangeCircle) : m_pIndexPointer;
+  return m_nStage == kRange ? static_cast<AcDbEntity*>(&m_range) : m_pIndexPointer;
 }
 
 void TIndexPointerEdJig::UpdateExtensionLine() {
@@ -72,7 +111,7 @@ bool TIndexPointerEdJig::update() {
   auto& index = *m_pIndexPointer;
   switch (m_nStage) {
     case kRange:
-      m_rangeCircle.setRadius(m_ptCurrent.Distance2d(index.GetStartPoint()));
+      DragRange();
       break;
     case kTurnPoint:
       if (!m_bFixedAngle || (m_pDlg && m_pDlg->IsSectionKind())) {
@@ -80,7 +119,8 @@ bool TIndexPointerEdJig::update() {
       } else {
         const auto cursor = WcsToUcs(m_ptCurrent);
         m_dFixedAngle = AngleInQuadrant(g_dIndexFixedAngle, g_ptIndexFirstPoint, cursor);
-        index.SetTurnPoint(UcsToWcs(PointOnRay(WcsToUcs(index.GetStartPoint()), m_dFixedAngle, cursor)));
+        const auto from = HasRectangle() ? RangeMiddle(index) : index.GetStartPoint();
+        index.SetTurnPoint(UcsToWcs(PointOnRay(WcsToUcs(from), m_dFixedAngle, cursor)));
       }
       break;
     case kTextPosition:

@@ -1,7 +1,7 @@
 // Drags the parts of an index symbol one stage at a time. Points WCS.
 #pragma once
 
-#include "platform/host/entities/arcs.h"
+#include "platform/host/entities/polyline.h"
 #include "platform/kernel/entities/symbol/index_pointer.h"
 #include "platform/kernel/services/containers.h"
 #include "platform/package/symbol_jig.h"
@@ -19,12 +19,15 @@ class IndexTexts {
 extern TADSGePoint3d g_ptIndexFirstPoint;  // first point last given, UCS
 extern double g_dIndexFixedAngle;          // degrees
 
+// No range: its middle is the start point.
+void ClearRange(TDbSymbIndexPointer& index);
+
 class TIndexPointerEdJig : public TSymbEdJig {
  public:
   enum Stage { kRange = 1, kTurnPoint, kTextPosition, kViewDirection, kExtraTurnPoint, kSectionLines };
   explicit TIndexPointerEdJig(TDbSymbIndexPointer* index) : m_pIndexPointer(index) {}  // stays the caller's
 
-  int DoIt(int* keyword = nullptr) override;
+  int DoIt(int* keyword = nullptr) override;  // after anything but RTNORM there is no range
   DragStatus GetPoint(TADSGePoint3d& point) override;
   bool update() override;
   AcDbEntity* entity() const override;
@@ -36,11 +39,13 @@ class TIndexPointerEdJig : public TSymbEdJig {
   IndexTexts* m_pDlg = nullptr;
 
  private:
+  bool HasRectangle() const;
+  void DragRange();
   void UpdateExtensionLine();
   bool UpdateSectionLine();
   void TakeSectionLine();
   TDbSymbIndexPointer* m_pIndexPointer;
-  mutable AcDbCircle m_rangeCircle;
+  mutable AcDbPolyline m_range;  // shown alone while it is dragged
   TArray<ZYGeLine> m_otherCutLines;
   ZYGeLine m_curCutLine;
 };

@@ -1,6 +1,7 @@
 // Index symbols: placed with their dialog beside the drag, and edited.
 #include <gmock/gmock.h>
 
+#include "annotate/frame/textdlg/base_text_dialog.h"
 #include "annotate/symbol/index/index_settings.h"
 #include "platform/kernel/entities/symbol/index_pointer.h"
 #include "testing/module_test.h"
@@ -13,6 +14,7 @@ class IndexSymbols : public ModuleTest {
   void SetUp() override {
     ModuleTest::SetUp();
     g_index = IndexSettings();
+    g_sectionIndex = g_sectionIndexNew = IndexSettings(1);
   }
   static std::vector<CString> Texts() {
     std::vector<CString> texts;
@@ -120,4 +122,50 @@ TEST_F(IndexSymbols, TheLineBehindTheCircleGrowsWithItsText) {
   EXPECT_GT(grown, 2.5 * before);
   Run(L"edit L\ndlg 1060 type 1032 \"檐口\" click 1");
   EXPECT_EQ(Last().GetExtendLineLen(true), grown);
+}
+
+TEST_F(IndexSymbols, OfCutsAloneKeepALookOfTheirOwn) {
+  g_dBaseTextHeight = 3.5;
+  for (const auto& [command, dlg] :
+       {std::pair{L"TSectIndex", L"\ndlg 1023"}, {L"TSectIndexNew", L"\ndlg 1273"}}) {
+    Run(CString(L"run ") + command + dlg + L" type 1032 \"a\" type 1052 \"5\"\npt 0,0\npt 0,3000" + dlg +
+        L" type 1032 \"b\"\npt 2000,3000\n" + dlg + L" close");
+    EXPECT_EQ(Last().GetText1(), L"b");
+    EXPECT_FALSE(Last().IsIndexPointer());
+    Run(CString(L"run ") + command + dlg + L" expect 1052 \"5.0\"\nesc");
+  }
+  Run(L"run TIndexPtr\ndlg 1023 expect 1052 \"3.5\"\nesc");
+}
+
+TEST_F(IndexSymbols, PointAtPlacesAndFrames) {
+  const struct {
+    const wchar_t *style, *range;
+    TADSGePoint3d low, high;  // in the turned system
+  } cases[] = {{L"52011", L"", {}, {}},
+               {L"52012", L"pt 600,0\n", {-600, -600}, {600, 600}},
+               {L"52013", L"pt -1000,-500\n", {-1000, -500}, {0, 0}},
+               {L"52014", L"pt 3000,-4000\n", {0, -4000}, {3000, 0}},
+               {L"52013", L"enter\n", {}, {}}};
+  for (const auto& test : cases) {
+    Run(CString(L"run NEW\nrun UCS Z 90\nrun TPointIndex\ndlg 52007 click ") + test.style + L"\npt 0,0\n" +
+        test.range + L"pt 9000,9000\npt 11000,9000\nenter");
+    ZYGePoly2D range = Last().Range();
+    EXPECT_EQ(range.IsEmpty(), test.low == test.high) << test.style;
+    TADSGePoint3d low, high;
+    if (range.IsEmpty()) continue;
+    range.TransUCS(0, 1);
+    range.GetExtend(low, high);
+    EXPECT_LT(low.Distance2d(test.low) + high.Distance2d(test.high), 1e-3) << test.style;
+  }
+}
+
+TEST_F(IndexSymbols, AChosenFrameBeginsTheSymbolAnew) {
+  Run(L"run TPointIndex\ndlg 52007 click 52012\npt 0,0\ndlg 52007 click 52013\nexpect 第一个角点\npt 0,0\n"
+      L"pt 500,500\ndlg 52007 choose 52008 \"DASHED\" choose 52009 \"0.5\"\nexpect 第一个角点\npt 0,0\n"
+      L"pt 500,500\npt 1000,1000\npt 3000,1000\nesc");
+  EXPECT_THAT(Texts(), SizeIs(1));
+  EXPECT_FALSE(Last().GetFrameLineStyleId().isNull());
+  EXPECT_EQ(Last().GetFrameLineWidth(), 0.5);
+  Run(L"run TPointIndexNew\ndlg 1276 click 52012\npt 0,0\nesc");  // the user's own Escape ends the command
+  EXPECT_THAT(Texts(), SizeIs(1));
 }

@@ -5,5 +5,7 @@
 
 void TText();
 void TMText();
+void TStyleEx();
+void TEqualTextHeight();
 int EditText(AcDbObjectId text);
 int EditMText(AcDbObjectId text);

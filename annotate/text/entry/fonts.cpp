@@ -23,6 +23,12 @@ static int TakeFace(const LOGFONT* font, const TEXTMETRIC*, DWORD type, LPARAM) 
   return 1;
 }
 
+const FontFace* FindFace(const CString& name) {
+  for (const FontFace& face : known.faces)
+    if (face.name.CompareNoCase(name) == 0) return &face;
+  return nullptr;
+}
+
 static CString BaseName(CString file) {
   file = file.Mid(std::max(file.ReverseFind(L'\\'), file.ReverseFind(L'/')) + 1);
   if (const int dot = file.Find(L'.'); dot >= 0) file = file.Left(dot);
@@ -100,10 +106,7 @@ StyleFonts FontsOfStyle(AcDbObjectId style) {
 }
 
 bool LacksFonts(const StyleFonts& fonts) {
-  if (!fonts.face.IsEmpty())
-    return !known.faces.empty() &&
-           std::none_of(known.faces.begin(), known.faces.end(),
-                        [&](const FontFace& face) { return face.name.CompareNoCase(fonts.face) == 0; });
+  if (!fonts.face.IsEmpty()) return !known.faces.empty() && !FindFace(fonts.face);
   if (known.shapeFonts.empty() || known.bigFonts.empty()) return false;
   return !std::binary_search(known.shapeFonts.begin(), known.shapeFonts.end(), fonts.shapeFont) ||
          !std::binary_search(known.bigFonts.begin(), known.bigFonts.end(), fonts.bigFont);

@@ -19,10 +19,12 @@ struct InstalledFonts {
 };
 // Looks in the folder of the drawing, that of the host and its support folders; the result is remembered.
 const InstalledFonts& ScanFonts(CDC* dc);
+const FontFace* FindFace(const CString& name);  // in the last scan; null: the machine lacks it
 
 struct StyleFonts {
   CString face;                // a Windows font, or else
   CString shapeFont, bigFont;  // font files, named as above; a style may have no big font
+  friend bool operator==(const StyleFonts&, const StyleFonts&) = default;
 };
 StyleFonts FontsOfStyle(AcDbObjectId style);
 // The style cannot be drawn as it is meant. Never before the first scan.

@@ -1,5 +1,6 @@
 // TTextExchange: two texts exchange what they say; a line and a paragraph exchange their places.
 #include "annotate/text/tools/commands.h"
+#include "annotate/text/tools/turned_box.h"
 #include "platform/host/entities/texts.h"
 #include "platform/host/text/paragraph_layout.h"
 #include "platform/kernel/entities/text/text.h"
@@ -10,24 +11,6 @@ namespace {
 
 bool IsParagraph(const AcDbEntity& text) {
   return text.isKindOf(AcDbMText::desc()) || text.isKindOf(TDbMText::desc());
-}
-
-double RotationOf(const AcDbEntity& text) {
-  if (const auto* const line = AcDbText::cast(&text)) return line->rotation();
-  if (const auto* const paragraph = AcDbMText::cast(&text)) return paragraph->rotation();
-  const auto* const own = TDbText::cast(&text);
-  return own->GetRotation() + own->GetLayoutRotation();
-}
-
-// Of the box that is turned with the text.
-AcGePoint3d CentreOf(const AcDbEntity& text) {
-  const std::unique_ptr<AcDbEntity> level(AcDbEntity::cast(text.clone()));
-  const double rotation = RotationOf(text);
-  level->transformBy(AcGeMatrix3d::rotation(-rotation, AcGeVector3d::kZAxis));
-  AcDbExtents extents;
-  level->getGeomExtents(extents);
-  const AcGePoint3d middle = extents.minPoint() + (extents.maxPoint() - extents.minPoint()) * 0.5;
-  return AcGeMatrix3d::rotation(rotation, AcGeVector3d::kZAxis) * middle;
 }
 
 CString StringOf(const AcDbEntity& text) {
@@ -49,7 +32,7 @@ void ExchangeTexts(const TPickEntSet& texts) {
   const ObjectGuard<AcDbEntity> first(texts[0], AcDb::kForWrite), second(texts[1], AcDb::kForWrite);
   if (!first || !second) return;
   if (IsParagraph(*first) != IsParagraph(*second)) {
-    const AcGeVector3d way = CentreOf(*second) - CentreOf(*first);
+    const AcGeVector3d way = TextBoxOf(*second).Centre() - TextBoxOf(*first).Centre();
     first->transformBy(AcGeMatrix3d::translation(way));
     second->transformBy(AcGeMatrix3d::translation(-way));
     return;

@@ -4,7 +4,8 @@
 #include "annotate/text/tools/counting_dialog.h"
 #include "annotate/text/tools/text_cut.h"
 #include "annotate/text/tools/traditional.h"
-#include "platform/host/entities/texts.h"
+#include "platform/host/entities/attributes.h"
+#include "platform/host/entities/polyline.h"
 #include "platform/kernel/entities/text/text.h"
 #include "platform/kernel/entities/text/text_search.h"
 #include "testing/module_test.h"
@@ -135,4 +136,60 @@ TEST_F(TextTools, TextsReadUprightAndCoverWhatLiesBehind) {
   EXPECT_TRUE(text.IsMask());
   Run(L"run SPACE 0,0 4000,0 4000,3000 . 卧室\nrun TUTextMask\nwindow 5000,5000 -900,-900\nenter");
   EXPECT_FALSE(text.IsMask());
+}
+
+TEST_F(TextTools, TextsBecomeAttributesAndComeBack) {
+  Run(L"run UCS Z 20\nrun TEXT 0,0 350 . 门窗表\nrun SYMBOL VEK_TEXT location=0,-1000 \"text=轴^U2^U\" "
+      L"height=5 "
+      L"alignment=5 .\nrun SYMBOL VEK_MTEXT location=4000,-2000 \"text=第一行长长长长长长长长长\\n二\" "
+      L"height=5 "
+      L"alignment=11 pageWidth=30 .");
+  AcDbExtents before, after;
+  for (const auto* const text : EntitiesOf<AcDbEntity>()) {
+    AcDbExtents box;
+    text->getGeomExtents(box);
+    before.addExt(box);
+  }
+  Run(L"run TTextAtrExc\ndlg 1187 click 1412\nwindow 9000,9000 -9000,-9000\ndlg 1187 click "
+      L"1412\nenter\nenter");
+  EXPECT_TRUE(HasPrinted(L"共有3个文字转换为属性定义！"));  // the same mode again kept them
+  std::vector<CString> tags;
+  for (const auto* const definition : EntitiesOf<AcDbAttributeDefinition>())
+    tags.push_back(definition->tag());
+  EXPECT_THAT(tags, ElementsAre(L"门窗表", L"轴^U2^U", L"第一行长长长长长长长"));
+  Run(L"run BLOCK B 0,0 ALL .\nrun INSERT B 0,0 . .\nenter\nenter\nenter\nrun TTextAtrExc\ndlg 1187 click "
+      L"1342 "
+      L"choose 1344 \"岱衡文字\"\npick L\nenter\nenter");
+  EXPECT_THAT(Own(), ElementsAre(L"门窗表", L"轴^U2^U", L"第一行长长长长长长长长长\r\n二"));
+  for (const auto* const text : EntitiesOf<TDbText>()) {
+    AcDbExtents box;
+    text->getGeomExtents(box);
+    after.addExt(box);
+  }
+  EXPECT_LT(after.minPoint().distanceTo(before.minPoint()), 30);
+  EXPECT_LT(after.maxPoint().distanceTo(before.maxPoint()), 30);
+}
+
+TEST_F(TextTools, TextsAreTakenOutAsTheyRead) {
+  Run(L"run TEXT 0,0 350 . 下\nrun TEXT 0,1000 350 . 上\nrun BLOCK B 0,0\npick L\nenter\nrun INSERT B 0,1000 "
+      L". .\n"
+      L"run TTextraText\ndlg 52051 click 52059 click 52056 expect 52056 checked click 52053 click 52055 "
+      L"click 1\n"
+      L"window 9000,9000 -900,-900\nenter\ndlg 1010 click 1\npt 0,-3000");
+  EXPECT_THAT(Own(), ElementsAre(L"上\r\n下\r\n"));
+}
+
+TEST_F(TextTools, FramesStandRoundTurnedTexts) {
+  Run(L"run UCS Z 20\nrun TEXT 0,0 350 . 门窗表\nrun TTextAddFrame\ndlg 33016 click 33018 type 33022 "
+      L"\"1\"\npick 100,100\nenter\ndlg 33016 type 33022 \"-1\" key 9\nbox 1\ndlg 33016 expect 33022 \"1\" "
+      L"click "
+      L"33026\npick 100,100\nenter\nenter");
+  const auto frames = EntitiesOf<AcDbPolyline>();
+  ASSERT_EQ(frames.size(), 2u);
+  AcDbExtents text, circle;
+  EntitiesOf<AcDbText>()[0]->getGeomExtents(text);
+  frames[0]->getGeomExtents(circle);
+  EXPECT_LT(circle.minPoint().x, text.minPoint().x - 350);
+  EXPECT_GT(circle.maxPoint().y, text.maxPoint().y + 350);
+  EXPECT_EQ(frames[1]->numVerts(), 4u);
 }

@@ -1,7 +1,10 @@
 // Commands for drawing files and modules.
+#include "platform/windows/files/file_calls.h"
 #include "platform/host/commands/host_commands.h"
 #include "platform/host/editor/documents.h"
+#include "platform/host/editor/input.h"
 #include "platform/host/editor/modules.h"
+#include "platform/windows/files/paths.h"
 
 void NewDrawing() {
   acDocManager->New();
@@ -15,14 +18,16 @@ void OpenDrawing() {
   if (!acDocManager->Open(acDocManager->WholePath(path), message)) Complain(L"%s", message);
 }
 
+static bool Confirm(const wchar_t* question) {
+  wchar_t answer[8] = L"N";
+  acedInitGet(0, L"Y N");
+  acedGetKword(question, answer, std::size(answer));
+  return *answer == L'Y';
+}
+
 void CloseDrawing() {
   auto* const document = acDocManager->curDocument();
-  if (document->IsChanged()) {
-    wchar_t answer[8] = L"N";
-    acedInitGet(0, L"Y N");
-    acedGetKword(L"\n图形已修改，放弃修改吗 [是(Y)/否(N)]<N>:", answer, std::size(answer));
-    if (*answer != L'Y') return;
-  }
+  if (document->IsChanged() && !Confirm(L"\n图形已修改，放弃修改吗 [是(Y)/否(N)]<N>:")) return;
   acDocManager->Close(document);
 }
 
@@ -30,7 +35,15 @@ void SaveDrawingAs() {
   auto* const document = acDocManager->curDocument();
   CString path = document->Path();
   if (!AskText(L"\n图形文件<" + path + L">:", path, true)) return;
-  const CString error = document->Save(acDocManager->WholePath(path));
+  path = FullPath(acDocManager->WholePath(path));
+  bool overNewer = false;
+  if (!TheEditor().IsHeadless()) {  // scripts mean what they say
+    const bool own = path.CompareNoCase(document->Path()) == 0;
+    overNewer = own && document->IsFileNewer();
+    if (overNewer && !Confirm(L"\n图形打开后已被他人保存，覆盖吗 [是(Y)/否(N)]<N>:")) return;
+    if (!own && PathFileExistsW(path) && !Confirm(L"\n文件已存在，覆盖吗 [是(Y)/否(N)]<N>:")) return;
+  }
+  const CString error = document->Save(path, overNewer);
   if (!error.IsEmpty()) Complain(L"%s", error);
 }
 

@@ -1,4 +1,6 @@
 // Opening and saving drawings.
+#include <errno.h>
+
 #include <filesystem>
 
 #include "platform/host/drawing/database_state.h"
@@ -38,14 +40,35 @@ static bool KeepOld(const std::filesystem::path& file) {
   return std::filesystem::copy_file(file, old, std::filesystem::copy_options::overwrite_existing, error);
 }
 
+// Why a file could not be written.
+static const wchar_t* Reason(int error) {
+  switch (error) {
+    case ENOSPC:
+    case EDQUOT:
+    case EFBIG:
+      return L"磁盘空间不足";
+    case EACCES:
+    case EPERM:
+    case EROFS:
+      return L"没有写权限";
+    case ENOENT:
+    case ENOTDIR:
+      return L"文件夹不存在";
+    case EISDIR:
+      return L"该处不是普通文件";
+    default:
+      return L"磁盘读写错误";
+  }
+}
+
 Acad::ErrorStatus AcDbDatabase::saveAs(const wchar_t* path, bool backup, int) {
   if (state_->blocks.isNull()) return Acad::eNoDatabase;
   const std::string file = HostPath(path);
-  const auto fail = [&](const wchar_t* message) {
-    state_->message.Format(message, path);
+  if (backup && !KeepOld(file)) {
+    state_->message.Format(L"无法保留图形文件 %s 的备份", path);
     return Acad::eFileAccessErr;
-  };
-  if (backup && !KeepOld(file)) return fail(L"无法保留图形文件 %s 的备份");
-  if (!WriteWholeFile(file, DrawingText(*this))) return fail(L"无法保存图形文件 %s");
-  return Acad::eOk;
+  }
+  if (WriteWholeFile(file, DrawingText(*this), true)) return Acad::eOk;
+  state_->message.Format(L"无法保存图形文件 %s: %s", path, Reason(errno));
+  return Acad::eFileAccessErr;
 }

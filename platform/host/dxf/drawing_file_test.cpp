@@ -165,6 +165,8 @@ TEST_F(DrawingFile, DamagedOnesChangeNothing) {
       {whole.substr(0, whole.size() / 2), L"不完整"},
       {whole.substr(0, whole.size() - 4), L"不完整"},
       {notANumber, L"已损坏"},
+      {whole.substr(0, whole.rfind("0\nEOF")) + "0\nSECTION\n2\nENTITIES\n0\nENDSEC\n0\nEOF\n",
+       L"ENTITIES 段重复"},
       {"PK\x03\x04 no drawing at all", L"不是图形文件"},
       {"", L"不完整"},
   };
@@ -184,7 +186,10 @@ TEST_F(DrawingFile, DamagedOnesChangeNothing) {
   {
     const FullDisk disk(whole.size() / 2);
     EXPECT_NE(drawing.saveAs(Path("whole.dwg")), Acad::eOk);
+    EXPECT_GE(drawing.LastMessage().Find(L"磁盘空间不足"), 0);
   }
+  EXPECT_NE(drawing.saveAs(Path("no/whole.dwg")), Acad::eOk);
+  EXPECT_GE(drawing.LastMessage().Find(L"文件夹不存在"), 0);
   EXPECT_TRUE(Text(Path("whole.dwg")) == whole);
   EXPECT_EQ(std::distance(std::filesystem::directory_iterator(folder_), {}), 2)
       << "nothing is left beside it";

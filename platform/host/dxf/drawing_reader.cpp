@@ -131,7 +131,8 @@ void DrawingReader::FindSections() {
            !(groups_[span.last].code == 0 && groups_[span.last].value == "ENDSEC"))
       span.last++;
     if (span.last == groups_.size()) throw BadDrawing{L"图形文件不完整: 有一段没有结束"};
-    sections_[name] = span;
+    if (!sections_.emplace(name, span).second)
+      throw BadDrawing{L"图形文件已损坏: " + text_.Decode(name) + L" 段重复"};
     at = span.last;
   }
   if (sections_.empty()) throw BadDrawing{L"文件里没有图形"};

@@ -12,6 +12,7 @@
 #include "platform/host/entities/lines.h"
 #include "platform/host/entities/polyline.h"
 #include "platform/host/entities/texts.h"
+#include "platform/windows/files/file_calls.h"
 #include "platform/windows/window/messages.h"
 #include "testing/drawing_test.h"
 
@@ -293,4 +294,31 @@ TEST_F(CommandTest, ScriptsSayWhereTheyFail) {
   }
   Run(L"set OSMODE 16384\nrun LINE 0,0 1,0 .");
   EXPECT_EQ(GetShortVariable(L"OSMODE"), 16384);
+}
+
+// Somebody else opens the file, changes it and saves it.
+static void SaveElsewhere(const CString& path) {
+  AcDbDatabase drawing(false);
+  ASSERT_EQ(drawing.readDwgFile(path), Acad::eOk);
+  ASSERT_EQ(drawing.setLtscale(drawing.ltscale() + 1), Acad::eOk);
+  ASSERT_EQ(drawing.saveAs(path), Acad::eOk);
+}
+
+TEST_F(CommandTest, SavingOverwritesNobodysWork) {
+  wchar_t folder[260];
+  GetTempPathW(260, folder);
+  const CString plan = CString(folder) + L"plan.dxf", other = CString(folder) + L"other.dxf";
+  for (const auto& path : {plan, other}) DeleteFileW(path);
+  Run(L"run SAVEAS \"" + plan + L"\"\nrun SAVEAS .");
+  SaveElsewhere(plan);
+  Run(L"run SAVEAS .\nrefused 已被他人保存");
+  TheEditor().SetHeadless(false);
+  Run(L"run SAVEAS . N");
+  EXPECT_TRUE(acDocManager->curDocument()->IsFileNewer());
+  Run(L"run SAVEAS . Y\nrun SAVEAS .");
+  EXPECT_FALSE(acDocManager->curDocument()->IsFileNewer());
+
+  Run(L"run SAVEAS \"" + other + L"\"\nrun OPEN \"" + plan + L"\"\nrun SAVEAS \"" + other +
+      L"\" Y\nrefused 该图形已打开");
+  EXPECT_EQ(acDocManager->curDocument()->Path(), plan);
 }

@@ -12,6 +12,7 @@
 #include "platform/host/editor/modules.h"
 #include "platform/host/finding/selection.h"
 #include "platform/windows/files/paths.h"
+#include "platform/windows/files/replace_file.h"
 #include "platform/windows/window/resources.h"
 
 static AcApDocManager theManager;
@@ -58,13 +59,28 @@ PlanView& AcApDocument::View() {
   return view;
 }
 
-CString AcApDocument::Save(const CString& path) {
+bool AcApDocument::IsFileNewer() const {
+  const std::string now = Folder().IsEmpty() ? std::string() : FileStamp(HostPath(path_));
+  return !now.empty() && now != stamp_;
+}
+
+static bool IsSameFile(const CString& one, const CString& other) {
+  std::error_code error;
+  return one.CompareNoCase(other) == 0 || std::filesystem::equivalent(HostPath(one), HostPath(other), error);
+}
+
+CString AcApDocument::Save(const CString& path, bool overNewer) {
   const CString whole = FullPath(path);
+  for (const auto& open : acDocManager->Documents())
+    if (open.get() != this && !open->Folder().IsEmpty() && IsSameFile(open->Path(), whole))
+      return whole + L": 该图形已打开，不能覆盖";
+  if (!overNewer && IsFileNewer() && IsSameFile(path_, whole)) return whole + L": 打开后已被他人保存，未覆盖";
   if (database_->saveAs(whole) != Acad::eOk) {
     const CString& reason = database_->LastMessage();
     return reason.IsEmpty() ? whole + L": this file cannot be written" : reason;
   }
   path_ = whole;
+  stamp_ = FileStamp(HostPath(whole));
   watcher_->changes = 0;
   return {};
 }
@@ -172,13 +188,16 @@ AcApDocument* AcApDocManager::Open(const CString& path, CString& message) {
     setCurDocument(open.get());
     return open.get();
   }
+  const std::string stamp = FileStamp(HostPath(whole));
   auto database = std::make_unique<AcDbDatabase>(false);
   if (database->readDwgFile(whole) != Acad::eOk) {
     message = database->LastMessage();
     if (message.IsEmpty()) message = whole + L": this drawing cannot be read";
     return nullptr;
   }
-  return Add(std::make_unique<AcApDocument>(std::move(database), whole));
+  auto document = std::make_unique<AcApDocument>(std::move(database), whole);
+  document->stamp_ = stamp;
+  return Add(std::move(document));
 }
 
 CString AcApDocManager::WholePath(const CString& name) const {

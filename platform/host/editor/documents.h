@@ -70,8 +70,11 @@ class AcApDocument {
   int Locks() const { return locks_; }
   bool IsChanged() const;  // since it was read or saved
 
-  // Empty, or what went wrong; the file that was there then stays.
-  CString Save(const CString& path);
+  // Somebody else has saved its file since it was read or saved here.
+  bool IsFileNewer() const;
+  // Empty, or what went wrong; the file that was there then stays. So does a file that is open as another
+  // drawing, and unless overNewer one that is newer.
+  CString Save(const CString& path, bool overNewer = false);
 
  private:
   friend class AcApDocManager;
@@ -79,6 +82,7 @@ class AcApDocument {
   CString path_;
   AcEdInputPointManager monitors_;
   AcTransactionManager transactions_;
+  std::string stamp_;  // of the file as it was read or saved
   std::map<AcDbObjectId, PlanView> views_;
   int locks_ = 0;
   bool lockIsStep_ = false;  // the locks that are held make one undo step

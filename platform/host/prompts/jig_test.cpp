@@ -15,8 +15,8 @@ class LineJig : public AcEdJig {
     calls += L's';
     AcGePoint3d sampled = point;
     const auto status = withBase ? acquirePoint(sampled, base) : acquirePoint(sampled);
-    wchar_t typed[20];
-    acquireString(typed, std::size(typed));
+    wchar_t typed[20] = L"";
+    if (readsTexts) acquireString(typed, std::size(typed));
     if (*typed) text = typed;
     if (status != kNormal && !deaf) return status;
     if (sampled == point) return kNoChange;
@@ -37,7 +37,7 @@ class LineJig : public AcEdJig {
   }
   AcDbLine line;
   AcGePoint3d point{-1, -1}, base;
-  bool withBase = false, deaf = false;
+  bool withBase = false, deaf = false, readsTexts = true;
   CString calls, text;
   std::function<void()> whileUpdating;
 };
@@ -110,6 +110,15 @@ TEST_F(JigTest, TypedAnswers) {
     EXPECT_EQ(jig.text, CString(text));
     EXPECT_EQ(jig.point, point) << ToUtf8(steps);
   }
+}
+
+TEST_F(JigTest, ADistanceNeedsADirection) {
+  jig.withBase = true;
+  jig.readsTexts = false;
+  jig.base = {100, 0};
+  Feed(L"move 100,0\ntext 20\nrefused 方向\nmove 100,50\ntext 20");
+  EXPECT_EQ(jig.drag(), AcEdJig::kNormal);
+  EXPECT_EQ(jig.point, AcGePoint3d(100, 20));
 }
 
 TEST_F(JigTest, PointsAreOfTheWorldAnglesOfTheUser) {

@@ -22,9 +22,15 @@ class CodeReader {
   CodeReader(const std::wstring& contents, const TextLook& look) : contents_(contents) { style_.look = look; }
 
   std::vector<Line> Read() {
-    while (at_ < contents_.size()) ReadSign();
+    while (at_ < contents_.size()) {
+      const size_t from = at_;
+      ReadSign();
+      places_.resize(signs_, {static_cast<int>(from), static_cast<int>(at_)});
+    }
     return std::move(lines_);
   }
+  // Of all signs that were read.
+  const std::vector<ParagraphLine::Place>& Places() const { return places_; }
 
  private:
   void Put(wchar_t sign) {
@@ -32,6 +38,7 @@ class CodeReader {
     if (newRun_ || line.empty()) line.push_back({L"", style_});
     newRun_ = false;
     line.back().text += sign;
+    signs_++;
   }
   void Break() {
     lines_.emplace_back();
@@ -150,6 +157,8 @@ class CodeReader {
   Style style_;
   std::vector<Style> stack_;
   std::vector<Line> lines_{1};
+  size_t signs_ = 0;
+  std::vector<ParagraphLine::Place> places_;
   bool newRun_ = true;
 };
 
@@ -252,6 +261,22 @@ CString PlainParagraph(const CString& contents) {
   }
   plain.resize(plain.size() - 2);
   return plain;
+}
+
+std::vector<ParagraphLine> LinesOfParagraph(const CString& contents) {
+  std::vector<ParagraphLine> lines;
+  CodeReader reader(contents.Std(), TextLook());
+  for (const auto& line : reader.Read()) {
+    std::wstring text;
+    for (const auto& run : line) text += run.text;
+    lines.emplace_back().text = text;
+  }
+  auto place = reader.Places().begin();
+  for (auto& line : lines) {
+    line.places.assign(place, place + line.text.GetLength());
+    place += line.text.GetLength();
+  }
+  return lines;
 }
 
 CString ParagraphCodes(const CString& plain) {

@@ -26,5 +26,16 @@ ParagraphLayout LayOutParagraph(const CString& contents, const TextLook& look, d
                                 double lineSpacing, LineAlignment alignment);
 // The text without codes; lines that the text itself ends are joined by CR LF.
 CString PlainParagraph(const CString& contents);
+// A line of the text as it was written, with the place in the contents from which each sign comes. A code
+// that shows several signs, as a fraction does, is the place of them all.
+struct ParagraphLine {
+  struct Place {
+    int first = 0, last = 0;  // last: behind it
+    bool operator==(const Place&) const = default;
+  };
+  CString text;
+  std::vector<Place> places;
+};
+std::vector<ParagraphLine> LinesOfParagraph(const CString& contents);
 // The codes that show a plain text as it stands.
 CString ParagraphCodes(const CString& plain);

@@ -339,6 +339,30 @@ TEST_F(ControlsTest, RefusedFieldTakesTheFocusBack) {
   EXPECT_FALSE(dialog.IsWindowVisible());
 }
 
+// An edit over a cell: it goes away with the focus.
+struct CellEdit : CEdit {
+  void OnKillFocus(CWnd* to) {
+    CEdit::OnKillFocus(to);
+    DestroyWindow();
+  }
+  void PostNcDestroy() override { delete this; }
+  DECLARE_MESSAGE_MAP()
+};
+BEGIN_MESSAGE_MAP(CellEdit, CEdit)
+ON_WM_KILLFOCUS()
+END_MESSAGE_MAP()
+
+TEST_F(ControlsTest, EditsMayEndWithTheFocus) {
+  for (const wchar_t* next : {L"type 10 \"1\"", L"click 14 3,3"}) {
+    auto* edit = new CellEdit;
+    ASSERT_TRUE(edit->Create(WS_CHILD | WS_VISIBLE, CRect(0, 0, 40, 20), &dialog, 99));
+    edit->SetFocus();
+    ASSERT_EQ(CWnd::GetFocus(), edit);
+    WORK(L"200", next);
+    EXPECT_FALSE(dialog.GetDlgItem(99)) << ToUtf8(next);
+  }
+}
+
 // Drags in a loop of its own, as a splitter does.
 struct Splitter : CStatic {
   int moved = 0;

@@ -317,6 +317,7 @@ void Expect(NativeWindow* dialog, Words& words) {
 
 // In place of what the field holds.
 void Type(NativeWindow* dialog, Words& words) {
+  const KeepWindows keep;
   NativeWindow* control = Need(dialog, words.Id()).window;
   const CString text = words.Next(L"the text").text;
   NeedUsable(control);

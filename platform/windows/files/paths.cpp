@@ -1,6 +1,8 @@
 // Splits a path into its drive and names, and finds the names on a disk that minds their case.
 #include "platform/windows/files/paths.h"
 
+#include <QStandardPaths>
+
 #include <dirent.h>
 #include <stdlib.h>
 #include <sys/stat.h>
@@ -132,4 +134,8 @@ CString FullPath(const wchar_t* path) {
   for (const std::wstring& name : place.names) full += L"\\" + name;
   if (place.names.empty() || place.endsWithSeparator) full += L"\\";
   return full;
+}
+
+CString DocumentsFolder() {
+  return SystemPath(QStandardPaths::writableLocation(QStandardPaths::DocumentsLocation).toStdString());
 }

@@ -21,6 +21,8 @@ CString SystemPath(const std::string& hostPath);
 // The path whole and tidy: with its drive, single backslashes and no "..". A final backslash stays.
 CString FullPath(const wchar_t* path);
 
+CString DocumentsFolder();  // of the user
+
 namespace VekGeLib {
 extern const CString g_strSysPath;  // V:\vek\SYS\  the settings
 extern const CString g_sAppPath;    // the same

@@ -61,28 +61,68 @@ static std::string PlaceOf(const std::string& hostPath) {
   return path;
 }
 
-bool WriteWholeFile(const std::string& hostPath, const std::string& bytes) {
+static std::string FolderOf(const std::string& path) {
+  const size_t slash = path.rfind('/');
+  return slash == std::string::npos ? "." : path.substr(0, std::max<size_t>(slash, 1));
+}
+
+// A file that is whole, under a name beside the path. It has no name until then, so that a program that is
+// killed leaves nothing; where the file system knows no such files, it has the name from the start.
+static bool WriteBeside(const std::string& path, mode_t rights, const std::string& bytes, bool flush,
+                        std::string& beside) {
+  beside = path + ".XXXXXX";
+  for (const bool unnamed : {true, false}) {
+    const Descriptor file(unnamed ? open(FolderOf(path).c_str(), O_TMPFILE | O_WRONLY | O_CLOEXEC, 0600)
+                                  : mkostemp(beside.data(), O_CLOEXEC));
+    if (file < 0) continue;
+    if (fchmod(file, rights) != 0 || !WriteAll(file, bytes) || (flush && fsync(file) != 0)) {
+      const int reason = errno;
+      if (!unnamed) unlink(beside.c_str());
+      errno = reason;
+      return false;
+    }
+    if (!unnamed) return true;
+    const std::string link = "/proc/self/fd/" + std::to_string(file);
+    for (int i = 0; i < 100; i++) {
+      beside = path + "." + std::to_string(getpid()) + "-" + std::to_string(i);
+      if (linkat(AT_FDCWD, link.c_str(), AT_FDCWD, beside.c_str(), AT_SYMLINK_FOLLOW) == 0) return true;
+      if (errno != EEXIST) break;
+    }
+    beside = path + ".XXXXXX";
+  }
+  return false;
+}
+
+bool WriteWholeFile(const std::string& hostPath, const std::string& bytes, bool flush) {
   const std::string path = PlaceOf(hostPath);
   struct stat old;
   const bool exists = stat(path.c_str(), &old) == 0;
-  if (exists ? !S_ISREG(old.st_mode) || access(path.c_str(), W_OK) != 0 : errno != ENOENT) return false;
-  std::string beside = path + ".XXXXXX";
-  const int file = mkostemp(beside.data(), O_CLOEXEC);
-  if (file < 0) return false;
+  if (exists && !S_ISREG(old.st_mode)) return errno = EISDIR, false;
+  if (exists ? access(path.c_str(), W_OK) != 0 : errno != ENOENT) return false;
   const mode_t mask = umask(0);
   umask(mask);
-  bool written = fchmod(file, exists ? old.st_mode & 0777 : 0666 & ~mask) == 0 && WriteAll(file, bytes);
-  written = close(file) == 0 && written;  // some file systems report a full disk only here
-  written = written && rename(beside.c_str(), path.c_str()) == 0;
-  if (!written) unlink(beside.c_str());
-  return written;
+  std::string beside;
+  if (!WriteBeside(path, exists ? old.st_mode & 0777 : 0666 & ~mask, bytes, flush, beside)) return false;
+  if (rename(beside.c_str(), path.c_str()) == 0) return true;
+  const int reason = errno;
+  unlink(beside.c_str());
+  errno = reason;
+  return false;
+}
+
+std::string FileStamp(const std::string& hostPath) {
+  struct stat file;
+  if (stat(hostPath.c_str(), &file) != 0) return {};
+  std::string stamp;
+  for (const long long part : {(long long)file.st_dev, (long long)file.st_ino, (long long)file.st_size,
+                               (long long)file.st_mtim.tv_sec, (long long)file.st_mtim.tv_nsec})
+    stamp += std::to_string(part) + " ";
+  return stamp;
 }
 
 bool ChangeFile(const std::string& hostPath, const std::function<bool(std::string&)>& change) {
   const std::string path = PlaceOf(hostPath);
-  const size_t slash = path.rfind('/');
-  const std::string folder = slash == std::string::npos ? "." : path.substr(0, std::max<size_t>(slash, 1));
-  const Descriptor lock(open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC));
+  const Descriptor lock(open(FolderOf(path).c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC));
   if (lock < 0) return false;
   flock(lock, LOCK_EX);  // ends with the descriptor
 

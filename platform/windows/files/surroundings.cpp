@@ -4,12 +4,16 @@
 #include <pwd.h>
 #include <unistd.h>
 
+#include <QClipboard>
+#include <QGuiApplication>
+#include <QMimeData>
 #include <chrono>
 
 #include "platform/windows/base/crt.h"
 #include "platform/windows/files/ini_file.h"
 #include "platform/windows/files/paths.h"
 #include "platform/windows/files/registry.h"
+#include "platform/windows/files/replace_file.h"
 
 namespace {
 
@@ -100,6 +104,19 @@ void SetUserName(const wchar_t* name) {
   chosenUser = name;
 }
 
+static CString ApplyCopied(const CString& file) {
+  if (file.IsEmpty()) {
+    QGuiApplication::clipboard()->clear();
+    return CString();
+  }
+  std::string html;
+  if (!ReadWholeFile(HostPath(file), html)) return file + L": this file cannot be read";
+  auto* const copied = new QMimeData;
+  copied->setHtml(QString::fromStdString(html));
+  QGuiApplication::clipboard()->setMimeData(copied);
+  return CString();
+}
+
 CString ApplySetting(const CString& name, const CString& value, bool& isKnown) {
   isKnown = true;
   if (name == L"clock") return ApplyClock(value);
@@ -107,6 +124,7 @@ CString ApplySetting(const CString& name, const CString& value, bool& isKnown) {
     SetUserName(value);
     return CString();
   }
+  if (name == L"copied") return ApplyCopied(value);
   isKnown = name == L"registry" || name == L"ini";
   if (!isKnown) return CString();
   const int equals = value.Find(L'=');

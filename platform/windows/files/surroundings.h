@@ -20,6 +20,7 @@ void SetUserName(const wchar_t* name);          // "": the user who runs the pro
 // One setting of a script. Returns an empty text, or what is wrong with it.
 //   clock     2024-05-06 07:08:09, or nothing to let it run again
 //   user      name
+//   copied    FILE.html, as if the user had copied it in another program; nothing: there is nothing copied
 //   registry  Software\VEK\Settings\Name=5; a text stands in quotes
 //   ini       DlgDefaultData.ini\Section\Key=text, or a whole path before the section
 // Other names belong to other parts of the program: isKnown becomes false.

@@ -164,6 +164,7 @@ void DialogWindow::Drag(CPoint screen) {
 }
 
 bool DialogWindow::FrameInput(UINT message, CPoint screen) {
+  const KeepWindows keep;
   if (hit_ != HTNOWHERE) {
     if (message == WM_MOUSEMOVE) Drag(screen);
     if (message == WM_LBUTTONUP) {

@@ -21,6 +21,7 @@ static void ChangeFocus(NativeWindow* to) {
   auto& layer = Layer();
   NativeWindow* from = layer.focus;
   if (from == to) return;
+  const KeepWindows keep;
   layer.focus = to;
   if (to) to->Top()->lastFocus = to;
   FollowFocus();
@@ -33,6 +34,7 @@ void LeaveActive(NativeWindow* next) {
   auto& layer = Layer();
   NativeWindow* old = layer.active;
   if (!old || layer.leaving) return;
+  const KeepWindows keep;
   layer.leaving = old;
   struct Done {
     ~Done() { Layer().leaving = nullptr; }
@@ -49,6 +51,7 @@ void ActivateTop(NativeWindow* top, UINT how) {
   auto& layer = Layer();
   if (layer.leaving) return;
   if (layer.active == top) return FollowFocus();  // it may have been hidden for a while
+  const KeepWindows keep;
   CWnd* const left = layer.active ? layer.active->object : nullptr;
   LeaveActive(top);
   if (top->dead || layer.active) return;  // a handler went elsewhere
@@ -68,6 +71,7 @@ void RestoreFocus(NativeWindow* top) {
 
 void GiveFocus(NativeWindow* to) {
   if (!to || to->dead) return;
+  const KeepWindows keep;
   to = to->FocusTarget();
   auto& layer = Layer();
   NativeWindow* top = to->Top();
@@ -78,7 +82,7 @@ void GiveFocus(NativeWindow* to) {
   if (layer.active != top) {
     top->lastFocus = to;
     ActivateTop(top, WA_ACTIVE);
-    if (layer.active != top) return;
+    if (layer.active != top || to->dead) return;
   }
   ChangeFocus(to);
 }

@@ -83,6 +83,7 @@ NativeWindow* WindowAt(NativeWindow* top, CPoint screen) {
 }
 
 void MouseInput(NativeWindow* top, UINT message, CPoint screen, int wheel) {
+  const KeepWindows keep;
   auto& state = State();
   if (state.clipped) {
     screen.x = std::clamp(screen.x, state.clip.left, std::max(state.clip.left, state.clip.right - 1));

@@ -269,6 +269,6 @@ void WindowLayer::Bury(NativeWindow* window) {
   Clean();
 }
 void WindowLayer::Clean() {
-  if (!handling.empty()) return;
+  if (!handling.empty() || keepers > 0) return;
   for (auto* window : std::exchange(dead_, {})) delete window;
 }

@@ -139,6 +139,8 @@ class WindowLayer {
   int modalRuns = 0;                    // counts modal loops begun, to notice that a handler opened one
   std::vector<NativeWindow*> handling;  // whose handlers run now, innermost last
 
+  int keepers = 0;
+
   void Bury(NativeWindow* window);  // deletes it when no handler can be using it any more
   void Clean();
 
@@ -146,6 +148,18 @@ class WindowLayer {
   std::vector<NativeWindow*> dead_;
 };
 WindowLayer& Layer();
+
+// While one lives, destroyed windows stay in memory, marked as dead: for code that tells a window something
+// and goes on with it.
+class KeepWindows {
+ public:
+  KeepWindows() { Layer().keepers++; }
+  ~KeepWindows() {
+    Layer().keepers--;
+    Layer().Clean();
+  }
+  KeepWindows(const KeepWindows&) = delete;
+};
 
 // Makes the window of a control kind (resource script names: Button, Edit, ComboBox ...); null for an unknown
 // one.

@@ -235,6 +235,15 @@ TEST_F(Building, ColumnsKnowTheirWalls) {
     EXPECT_TRUE(TDbColumn::cast(LiveObject(left))->GetWallIds().empty());
 }
 
+TDbHandRail* Rail(const TADSGePoint3d& to) {
+  ZYGePoly2D path;
+  path.AppendNode({0, 0});
+  path.AppendNode(to);
+  auto* const rail = new TDbHandRail;
+  rail->SetPath(path, 60);
+  return rail;
+}
+
 TEST_F(Building, GripsLeaveNothingWithoutSize) {
   auto* column = new TDbColumn;
   column->EditColumnData().width = column->EditColumnData().depth = 400;
@@ -242,7 +251,9 @@ TEST_F(Building, GripsLeaveNothingWithoutSize) {
     AcDbObjectId id;
     int grip;
     AcGeVector3d offset;
-  } moves[] = {{Wall({0, 0}, {5000, 0}), 1, {-5000, 0, 0}}, {column->AddToMSpace(1), 3, {-200, 0, 0}}};
+  } moves[] = {{Wall({0, 0}, {5000, 0}), 1, {-5000, 0, 0}},
+               {column->AddToMSpace(1), 3, {-200, 0, 0}},
+               {Rail({1000, 0})->AddToMSpace(1), 1, {-1000, 0, 0}}};
   for (const auto& [id, grip, offset] : moves) {
     ObjectGuard<AcDbEntity> entity(id, AcDb::kForWrite);
     AcDbExtents before, after;
@@ -253,6 +264,14 @@ TEST_F(Building, GripsLeaveNothingWithoutSize) {
     entity->getGeomExtents(after);
     EXPECT_EQ(after.maxPoint(), before.maxPoint());
   }
+}
+
+TEST(HandRail, WithoutLengthDrawsNothing) {  // older drawings hold some
+  const std::unique_ptr<TDbHandRail> rail(Rail({0, 0}));
+  AcArray<void*> pieces;
+  rail->explode(pieces);
+  EXPECT_TRUE(pieces.isEmpty());
+  EXPECT_FALSE(rail->IsValid());
 }
 
 TEST_F(Building, FencesFindWhatTheyMean) {

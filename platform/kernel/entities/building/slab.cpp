@@ -76,11 +76,12 @@ int TDbHandRail::GetPolyTrace(ZYGePoly2D& trace) const {
 }
 
 Acad::ErrorStatus TDbHandRail::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
+  if (!path_) return Acad::eOk;
   ZYGePoly2D first, second;
   GetSidePoly2d(first, second);
   DrawPath(target, first);
   DrawPath(target, second);
-  if (!path_.IsClosed() && path_.Length() > 1) {
+  if (!path_.IsClosed()) {
     target.Line(first[0], second[0]);
     target.Line(first[first.Length() - 1], second[second.Length() - 1]);
   }
@@ -107,7 +108,9 @@ Acad::ErrorStatus TDbHandRail::subGetGripPoints(AcGePoint3dArray& points) const 
 }
 
 Acad::ErrorStatus TDbHandRail::subMoveGripPointsAt(const AcArray<int>& indices, const AcGeVector3d& offset) {
-  assertWriteEnabled();
-  MoveVertices(path_, indices, offset);
+  ZYGePoly2D moved = path_;
+  MoveVertices(moved, indices, offset);
+  if (!moved) return Acad::eInvalidInput;
+  Store(path_, moved);
   return Acad::eOk;
 }

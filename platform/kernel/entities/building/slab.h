@@ -37,7 +37,7 @@ class TDbHandRail : public TDbEntity {
 
   const wchar_t* GetDefaultLayer() const override { return L"STAIR"; }
   int GetDefaultLayerColour() const override { return 7; }
-  int IsValid() const override { return path_.Length() > 1; }
+  int IsValid() const override { return !!path_; }  // it has a length
   Acad::ErrorStatus ExplodeOrDraw(ZYGiExplodeDrawBase& target) const override;
   void FileFields(AcDbDwgFiler& filer) override;
 

@@ -28,6 +28,7 @@ const struct {
     {L"STAIR", Run<MakeStair>},
     {L"SYMBOL", Run<MakeSymbol>},
     {L"REDLINE", Run<MakeRedLine>},
+    {L"TRADELABEL", Run<MakeTradeLabel>},
     {L"SPACE", Run<MakeSpace>},
     {L"BALCONY", Run<MakeBalcony>},
     {L"STEP", Run<MakeStep>},
@@ -41,6 +42,7 @@ const struct {
     {L"FLOORSLAB", Run<MakeFloorSlab>},
     {L"CORNERWINDOW", Run<MakeCornerWindow>},
     {L"KINSERT", Run<MakeInsert>},
+    {L"PROJECT", Run<EditProject>},
     {L"SETFIELD", Run<SetFields>},
     {L"LISTFIELD", Run<ListFields>},
 };

@@ -22,6 +22,8 @@ void MakeFloorSlab();
 void MakeInsert();
 void MakeSymbol();
 void MakeRedLine();
+void MakeTradeLabel();
 void MakeSpace();
+void EditProject();
 void SetFields();
 void ListFields();

@@ -72,6 +72,7 @@ class TDbSymbIndexPointer : public TDbSymbWithText {
   void SetCenterPointX(double x) { Store(centre_.x, x); }
   void SetCenterPointY(double y) { Store(centre_.y, y); }
   void SetCenterPointZ(double z) { Store(centre_.z, z); }
+  ZYGePoly2D Range() const;  // the outline itself, closed; empty when there is none
   // Sides of the rectangle, du, signed, along layout rotation + angle.
   double GetSourceExtentX() const { return sideX_; }
   void SetSourceExtentX(double side) { Store(sideX_, side); }
@@ -120,7 +121,6 @@ class TDbSymbIndexPointer : public TDbSymbWithText {
   double Sense() const { return baseLength_ < 0 ? -1 : 1; }
   TADSGePoint3d CircleCentre() const { return GetTextBasePoint() + Along(Sense() * GetRadius(0)); }
   std::vector<int> CountedTexts() const;  // sub-texts without the empty ones of texts 1 and 2
-  ZYGePoly2D Range() const;               // closed outline; empty when there is none
   TADSGePoint3d RangeCorner() const;
   TADSGePoint3d LeaderStart() const;  // on the edge of the range
   void DrawRange(ZYGiExplodeDrawBase& target) const;

@@ -123,6 +123,8 @@ bool XFindParser::Find(const CString& text, const CString& find, int from, int& 
     return false;
   }
   if (options_ & kWildcards) {
+    // What a text must not hold can only be told of all of it.
+    if (what[0] == L'~') return from == 0 && acutWcMatch(where, what) == RTNORM && found(0, end);
     for (int a = from; a < end; a++)
       for (int b = a + 1; b <= end; b++)
         if (acutWcMatch(where.Mid(a, b - a), what) == RTNORM && fits(a, b)) return found(a, b - a);

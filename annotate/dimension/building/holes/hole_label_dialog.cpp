@@ -1,0 +1,211 @@
+// Fields of dialog 6322.
+#include "annotate/dimension/building/holes/hole_label_dialog.h"
+
+#include "annotate/frame/option_bar.h"
+#include "annotate/frame/settings_file.h"
+#include "platform/host/editor/editor.h"
+#include "platform/package/utility.h"
+#include "platform/windows/base/crt.h"
+#include "platform/windows/files/ini_file.h"
+
+IMPLEMENT_DYNAMIC(CDrawHoleLeaderDlg, CModelessDialog)
+
+enum Control : int {
+  kHasSuffix = 6318,
+  kWithUnit,
+  kSuffix,
+  kHasPrefix,
+  kPrefix = 6323,
+  kAutomatic,
+  kWithBase,
+  kWithHPlus,
+  kHPlus,
+  kUnit,
+  kManual,
+  kManualText,
+  kBySize,
+  kSign,
+  kSize,
+  kArrow,
+  kPrecision,
+  kHasLowerText,
+  kPrecisionLabel = 6344,
+  kOneByOneButton = 57236,
+  kRefreshButton = 57238
+};
+
+static CDrawHoleLeaderDlg::Mode g_nHoleLabelMode = CDrawHoleLeaderDlg::kOneByOne;
+static constexpr wchar_t kSection[] = L"CDrawHoleLeaderDlg";
+
+BEGIN_MESSAGE_MAP(CDrawHoleLeaderDlg, PromptDialog)
+ON_COMMAND_RANGE(kOneByOneButton, kRefreshButton, &CDrawHoleLeaderDlg::OnMode)
+ON_BN_CLICKED(kHasPrefix, &CDrawHoleLeaderDlg::OnChange)
+ON_BN_CLICKED(kHasSuffix, &CDrawHoleLeaderDlg::OnChange)
+ON_BN_CLICKED(kHasLowerText, &CDrawHoleLeaderDlg::OnChange)
+ON_BN_CLICKED(kAutomatic, &CDrawHoleLeaderDlg::OnChange)
+ON_BN_CLICKED(kManual, &CDrawHoleLeaderDlg::OnChange)
+ON_BN_CLICKED(kBySize, &CDrawHoleLeaderDlg::OnChange)
+ON_CBN_SELCHANGE(kUnit, &CDrawHoleLeaderDlg::OnChange)
+ON_CBN_KILLFOCUS(kSize, &CDrawHoleLeaderDlg::OnSizeLeft)
+ON_NOTIFY_EX_RANGE(TTN_NEEDTEXTW, 0, 0xFFFF, &CDrawHoleLeaderDlg::OnTipText)
+END_MESSAGE_MAP()
+
+// All settings with their names.
+template <class Settings, class Number, class Text>
+static void ForSettings(Settings& settings, const Number& number, const Text& text) {
+  number(L"ChkSuperPrefix", settings.ChkSuperPrefix);
+  number(L"ChkSuperSuffix", settings.ChkSuperSuffix);
+  number(L"ChkSubScriptText", settings.ChkSubScriptText);
+  number(L"ManualInput", settings.ManualInput);
+  number(L"EleBase", settings.EleBase);
+  number(L"IsHPuls", settings.IsHPuls);
+  number(L"IsSignFixSize", settings.IsSignFixSize);
+  number(L"IsAutoLabUnit", settings.IsAutoLabUnit);
+  text(L"StrSuperPrefix", settings.StrSuperPrefix);
+  text(L"StrSuperSuffix", settings.StrSuperSuffix);
+  text(L"StrManualInput", settings.StrManualInput);
+  text(L"StrHPuls", settings.StrHPuls);
+  text(L"StrAutoLableUnit", settings.StrAutoLableUnit);
+  text(L"StrSignOper", settings.StrSignOper);
+  text(L"StrSignFixSize", settings.StrSignFixSize);
+  text(L"StrArrorStyle", settings.StrArrorStyle);
+  text(L"StrElePrecision", settings.StrElePrecision);
+}
+
+CDrawHoleLeaderDlg::CDrawHoleLeaderDlg(CWnd* parent) : PromptDialog(6322, parent) {
+  const CString path = GetDlgDefaultDataIniPath();
+  ForSettings(
+      settings_,
+      [&](const wchar_t* key, int& value) { value = GetPrivateProfileIntW(kSection, key, value, path); },
+      [&](const wchar_t* key, CString& value) {
+        wchar_t text[260] = L"";
+        GetPrivateProfileStringW(kSection, key, value, text, std::size(text), path);
+        value = text;
+      });
+}
+
+CDrawHoleLeaderDlg::~CDrawHoleLeaderDlg() {
+  const CString path = GetDlgDefaultDataIniPath();
+  ForSettings(
+      settings_,
+      [&](const wchar_t* key, int value) {
+        CString text;
+        text.Format(L"%d", value);
+        WritePrivateProfileStringW(kSection, key, text, path);
+      },
+      [&](const wchar_t* key, const CString& value) {
+        WritePrivateProfileStringW(kSection, key, value, path);
+      });
+}
+
+CDrawHoleLeaderDlg::Mode CDrawHoleLeaderDlg::GetMode() {
+  return g_nHoleLabelMode;
+}
+
+const HoleLabelSettings& CDrawHoleLeaderDlg::Settings() {
+  if (GetSafeHwnd()) UpdateData(TRUE);
+  return settings_;
+}
+
+bool CDrawHoleLeaderDlg::LayerFollowsHole() const {
+  return GetPrivateProfileIntW(L"HoleDim", L"IsLayerFollowHole", 0, FindSysFile(L"HoleLabel.ini")) != 0;
+}
+
+void CDrawHoleLeaderDlg::DoDataExchange(CDataExchange* exchange) {
+  PromptDialog::DoDataExchange(exchange);
+  HoleLabelSettings& s = settings_;
+  for (const auto& [id, value] : {std::pair{kHasPrefix, &s.ChkSuperPrefix},
+                                  {kHasSuffix, &s.ChkSuperSuffix},
+                                  {kHasLowerText, &s.ChkSubScriptText},
+                                  {kWithBase, &s.EleBase},
+                                  {kWithHPlus, &s.IsHPuls},
+                                  {kWithUnit, &s.IsAutoLabUnit},
+                                  {kBySize, &s.IsSignFixSize}})
+    DDX_Check(exchange, id, *value);
+  DDX_Radio(exchange, kAutomatic, s.ManualInput);
+  for (const auto& [id, text] : {std::pair{kPrefix, &s.StrSuperPrefix},
+                                 {kSuffix, &s.StrSuperSuffix},
+                                 {kManualText, &s.StrManualInput},
+                                 {kHPlus, &s.StrHPuls},
+                                 {kUnit, &s.StrAutoLableUnit},
+                                 {kSign, &s.StrSignOper},
+                                 {kSize, &s.StrSignFixSize},
+                                 {kArrow, &s.StrArrorStyle},
+                                 {kPrecision, &s.StrElePrecision}})
+    DDX_CBString(exchange, id, *text);
+}
+
+BOOL CDrawHoleLeaderDlg::OnInitDialog() {
+  const auto fill = [&](int id, std::initializer_list<const wchar_t*> items) {
+    for (const wchar_t* const item : items) static_cast<CComboBox&>(*GetDlgItem(id)).AddString(item);
+  };
+  fill(kHPlus, {L"h+", L"H+"});
+  fill(kUnit, {L"M", L"mm"});
+  fill(kSign, {L">", L"≥"});
+  fill(kSize, {L"100", L"150", L"200", L"250", L"300", L"350"});
+  fill(kArrow, {L"无", L"点"});
+  fill(kPrecision, {L"0.00", L"0.000"});
+  int history = 0;
+  for (const int id : {kPrefix, kSuffix, kManualText})
+    for (const CString& entry : histories_[history++].Load()) fill(id, {entry});
+  PromptDialog::OnInitDialog();
+  static constexpr int buttons[] = {kOneByOneButton, kOneByOneButton + 1, 0, kRefreshButton};
+  MakeOptionBar(modes_, this, 138, buttons);
+  modes_.ShowWindow(SW_SHOW);
+  for (int i = 0; i <= kRefresh; i++) modes_.CheckButton(kOneByOneButton + i, i == g_nHoleLabelMode);
+  AddTip(6341,
+         L"标高值的计算基准面，矩形和圆形洞直接读取洞口的标高基准参数，分洞底、中心和洞顶三种情况。"
+         L"异形洞的标高基准只能是洞底。");
+  for (const int id : {6342, 6343})
+    AddTip(id, L"当方洞宽度和高度任一边或圆洞直径大于或大于等于此处设置时，才对该洞口进行标注。");
+  EnableFields();
+  return TRUE;
+}
+
+void CDrawHoleLeaderDlg::EnableFields() {
+  const HoleLabelSettings& s = settings_;
+  const auto enable = [&](bool on, std::initializer_list<int> ids) {
+    for (const int id : ids) GetDlgItem(id)->EnableWindow(on);
+  };
+  enable(s.ChkSuperPrefix, {kPrefix});
+  enable(s.ChkSuperSuffix, {kSuffix});
+  enable(s.ChkSubScriptText, {kAutomatic, kManual});
+  enable(s.ChkSubScriptText && s.ManualInput, {kManualText});
+  enable(s.ShowsElevation(), {kWithBase, kWithHPlus, kHPlus, kWithUnit, kUnit, 6337, 6338, 6339, 6340, 6341});
+  enable(s.ShowsElevation() && s.StrAutoLableUnit == L"M", {kPrecisionLabel, kPrecision});
+  const bool inBatches = g_nHoleLabelMode == kBatch;
+  enable(inBatches, {kBySize, 6342, 6343});
+  enable(inBatches && s.IsSignFixSize, {kSign, kSize});
+}
+
+void CDrawHoleLeaderDlg::OnChange() {
+  UpdateData(TRUE);
+  EnableFields();
+}
+
+// The waiting prompt is cancelled, and the command goes on in the new way.
+void CDrawHoleLeaderDlg::OnMode(UINT button) {
+  const Mode mode = static_cast<Mode>(button - kOneByOneButton);
+  if (mode == g_nHoleLabelMode) return;
+  g_nHoleLabelMode = mode;
+  hasNewMode_ = true;
+  OnChange();
+  acedPostCommand(L"\x1b");
+}
+
+void CDrawHoleLeaderDlg::OnSizeLeft() {
+  const CString before = settings_.StrSignFixSize;
+  UpdateData(TRUE);
+  if (LumUtility::IsDigital(settings_.StrSignFixSize) && _wtoi(settings_.StrSignFixSize) > 0) return;
+  settings_.StrSignFixSize = before;
+  MessageBox(L"请输入>0的整数！", L"岱衡软件", MB_ICONEXCLAMATION);
+  UpdateData(FALSE);
+}
+
+BOOL CDrawHoleLeaderDlg::DestroyWindow() {
+  UpdateData(TRUE);
+  histories_[0].Save(settings_.StrSuperPrefix);
+  histories_[1].Save(settings_.StrSuperSuffix);
+  histories_[2].Save(settings_.StrManualInput);
+  return PromptDialog::DestroyWindow();
+}

@@ -1,0 +1,37 @@
+// Dialog 6322: what labels say of holes, and which holes get one. It stays open beside the prompts.
+#pragma once
+
+#include "annotate/dimension/building/holes/hole_label_text.h"
+#include "annotate/frame/dialogs.h"
+#include "annotate/frame/text_history.h"
+#include "platform/windows/controls/toolbars.h"
+
+class CDrawHoleLeaderDlg : public PromptDialog {
+  DECLARE_DYNAMIC(CDrawHoleLeaderDlg)
+ public:
+  enum Mode { kOneByOne, kBatch, kRefresh };
+  explicit CDrawHoleLeaderDlg(CWnd* parent);
+  ~CDrawHoleLeaderDlg() override;  // keeps the settings
+  const HoleLabelSettings& Settings();
+  static Mode GetMode();                                           // kept while the module is loaded
+  bool HasNewMode() { return std::exchange(hasNewMode_, false); }  // the prompt was cancelled for it
+  bool LayerFollowsHole() const;
+  BOOL DestroyWindow() override;
+
+ protected:
+  void DoDataExchange(CDataExchange* exchange) override;
+  BOOL OnInitDialog() override;
+  void OnMode(UINT button);
+  void OnChange();
+  void OnSizeLeft();
+  BOOL OnTipText(UINT, NMHDR* question, LRESULT* result) { return GiveTipText(question, result); }
+  DECLARE_MESSAGE_MAP()
+
+ private:
+  void EnableFields();
+  HoleLabelSettings settings_;
+  TextHistory histories_[3] = {TextHistory(L"superPrefix.his"), TextHistory(L"superSuffix.his"),
+                               TextHistory(L"manualInput.his")};
+  CToolBarCtrl modes_;
+  bool hasNewMode_ = false;
+};

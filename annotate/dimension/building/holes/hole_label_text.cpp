@@ -1,0 +1,87 @@
+// Writes sizes and elevations of holes.
+#include "annotate/dimension/building/holes/hole_label_text.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "annotate/frame/coordinates.h"
+#include "platform/windows/base/crt.h"
+
+static constexpr double kTolerance = 1e-6;
+
+int GetHoleType(const TDbOpening& hole, int missing) {
+  int type = missing;
+  if (const TDbXDataMap* const more = hole.GetSpecialtyData()) more->GetAt(L"holeType", type);
+  return type;
+}
+
+static double ToMillimetres(const TDbOpening& hole, double length) {
+  return length / FromMillimetres(1, hole.database());
+}
+
+double GetHoleSize(const TDbOpening& hole) {
+  const TOpeningData& data = hole.GetOpeningData();
+  return ToMillimetres(hole,
+                       GetHoleType(hole) == kRoundHole ? data.width : std::max(data.width, data.height));
+}
+
+bool IsSameHoleParams(const TDbOpening& a, const TDbOpening& b, bool withElevations) {
+  const TOpeningData &one = a.GetOpeningData(), &other = b.GetOpeningData();
+  const auto isEqual = [](double x, double y) { return std::abs(x - y) <= kTolerance; };
+  constexpr unsigned kShape = TOpeningData::kSpecialShape | TOpeningData::kHasDepth;
+  const int type = GetHoleType(a);
+  if (one.kind != TOpeningData::kHole || other.kind != TOpeningData::kHole || type != GetHoleType(b) ||
+      (one.m_wFlags & kShape) != (other.m_wFlags & kShape))
+    return false;
+  if (withElevations && (!isEqual(one.elevation, other.elevation) ||
+                         (type != kSpecialHole && one.elevationBase != other.elevationBase)))
+    return false;
+  return a.GetSubKind() == b.GetSubKind() && isEqual(one.width, other.width) &&
+         isEqual(one.height, other.height) &&
+         (!(one.m_wFlags & TOpeningData::kHasDepth) || isEqual(one.depth, other.depth)) &&
+         a.IsDeviceHole() == b.IsDeviceHole() &&
+         (!a.IsDeviceHole() || a.GetStyle2dName() == b.GetStyle2dName()) &&
+         one.hasDeviceThick == other.hasDeviceThick &&
+         (!one.hasDeviceThick || isEqual(a.GetDeviceThick(), b.GetDeviceThick()));
+}
+
+static CString SizeText(const TDbOpening& hole) {
+  const TOpeningData& data = hole.GetOpeningData();
+  const auto length = [&](const wchar_t* sign, double value) {
+    CString text;
+    text.Format(L"%s%.0f", sign, ToMillimetres(hole, value));
+    return text;
+  };
+  CString text = GetHoleType(hole) == kRoundHole ? length(L"Φ", data.width)
+                                                 : length(L"", data.width) + length(L"*", data.height);
+  if (data.m_wFlags & TOpeningData::kHasDepth) text += length(L"*", data.depth);
+  return text;
+}
+
+static CString ElevationText(const HoleLabelSettings& settings, const TDbOpening& hole) {
+  constexpr const wchar_t* kBases[] = {L"洞底标高", L"中心标高", L"洞顶标高"};
+  const int base = GetHoleType(hole) == kSpecialHole ? 0 : hole.GetOpeningData().elevationBase;
+  CString text = settings.EleBase ? kBases[base == 0 ? 0 : base == 1 ? 1 : 2] : L"";
+  if (settings.IsHPuls) text += settings.StrHPuls;
+  if (settings.StrAutoLableUnit == L"M")
+    text.AppendFormat(settings.StrElePrecision == L"0.00" ? L"%.2f" : L"%.3f",
+                      hole.GetHoleElevation() / 1000);
+  else
+    text += FormatDistByLuprec(hole.GetHoleElevation());
+  if (settings.IsAutoLabUnit) text += settings.StrAutoLableUnit;
+  return text;
+}
+
+void BuildHoleLabelText(const HoleLabelSettings& settings, const TDbOpening& hole, CString& upper,
+                        CString& lower) {
+  upper = (settings.ChkSuperPrefix ? settings.StrSuperPrefix : CString()) + SizeText(hole) +
+          (settings.ChkSuperSuffix ? settings.StrSuperSuffix : CString());
+  if (settings.ChkSubScriptText)
+    lower = settings.ManualInput ? settings.StrManualInput : ElevationText(settings, hole);
+}
+
+bool PassesSizeFilter(const HoleLabelSettings& settings, const TDbOpening& hole) {
+  if (!settings.IsSignFixSize) return true;
+  const double beyond = GetHoleSize(hole) - _wtoi(settings.StrSignFixSize);
+  return settings.StrSignOper == L">" ? beyond > kTolerance : beyond >= -kTolerance;
+}

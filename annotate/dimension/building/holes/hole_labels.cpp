@@ -1,0 +1,230 @@
+// THoleDim: notes with the size and elevation of holes in walls, one by one, for many at once, and brought up
+// to date.
+#include <algorithm>
+#include <cmath>
+#include <map>
+#include <numbers>
+
+#include "annotate/dimension/building/holes/commands.h"
+#include "annotate/dimension/building/holes/hole_label_dialog.h"
+#include "annotate/frame/coordinates.h"
+#include "annotate/frame/entities.h"
+#include "annotate/frame/selection.h"
+#include "annotate/symbol/leader/leader_jigs.h"
+#include "annotate/symbol/leader/leader_settings.h"
+#include "platform/kernel/services/guards.h"
+#include "platform/kernel/services/layers.h"
+#include "platform/kernel/services/options.h"
+#include "platform/kernel/services/picks.h"
+#include "platform/kernel/services/styles.h"
+
+namespace {
+
+constexpr double kPi = std::numbers::pi;
+
+class HoleLabelling {
+ public:
+  void Run() {
+    if (!OpenBesidePrompts(dialog_, 6322)) return;
+    while (!dialog_.IsClosed()) {
+      const auto mode = dialog_.GetMode();
+      const bool goesOn = mode == CDrawHoleLeaderDlg::kOneByOne ? LabelOne()
+                          : mode == CDrawHoleLeaderDlg::kBatch  ? LabelBatch()
+                                                                : Refresh();
+      if (!dialog_.HasNewMode() && !goesOn) break;
+    }
+    dialog_.DestroyWindow();
+  }
+
+ private:
+  static TRBList Holes() {
+    TRBList filter(RTDXF0, L"VEK_OPENING");
+    filter.Append(71, TOpeningData::kHole);
+    return filter;
+  }
+
+  // Its length follows the texts.
+  static void SetBaseLine(TDbSymbMultiLeader& label, bool toTheRight) {
+    constexpr double kSpare = 1.15;
+    const double length = kSpare * label.GetDefaultTextBaseLen(1);
+    label.SetTextBaseLen(toTheRight ? length : -length, 1);
+  }
+
+  void WriteLabel(TDbSymbMultiLeader& label, const TDbOpening& hole) {
+    const HoleLabelSettings& settings = dialog_.Settings();
+    CString upper = label.GetText1(), lower = label.GetText2();
+    BuildHoleLabelText(settings, hole, upper, lower);
+    label.SetText1(upper);
+    label.SetText2(lower);
+    label.SetArrow(settings.StrArrorStyle == L"点" ? TDbSymbMultiLeader::kDot : TDbSymbMultiLeader::kNone);
+  }
+
+  // Null: there is no text style for notes.
+  std::unique_ptr<TDbSymbMultiLeader> MakeLabel(const TDbOpening& hole, const TADSGePointList& centres) {
+    const AcDbObjectId style = InitTextStyle(kTextNote);
+    if (style.isNull()) return nullptr;
+    auto label = std::make_unique<TDbSymbMultiLeader>();
+    label->SetLayoutRotation(UcsAngleToWcs(0));
+    label->SetTextHeight(GetTextHeightByTs(kTextNote));
+    label->SetArrowSize(g_nMultiLeaderArrowLen, 1);
+    label->SetTextAlign(g_nMultiLeaderTextAlign + 1);
+    label->SetTextLayerId(InitLayer(label->GetDefaultLayer(), 1));
+    label->SetTextColor(g_nSymbTextColor);
+    label->SetText2BaseRatio(g_nText2BaseRatio, 1);
+    label->SetTextStyleId(style);
+    WriteLabel(*label, hole);
+    label->SetLeaderVertexes(centres, 1);
+    SetBaseLine(*label, true);
+    return label;
+  }
+
+  void Add(std::unique_ptr<TDbSymbMultiLeader> label, AcDbObjectId holeLayer) const {
+    const AcDbObjectId id = AddToSpaceOnDefaultLayer(1, label.get());
+    if (id.isNull()) return;
+    (void)label.release();
+    if (!dialog_.LayerFollowsHole() || !g_bTextDefaultLayer) return;
+    if (const ObjectGuard<TDbSymbMultiLeader> added(id, AcDb::kForWrite); added) {
+      added->setLayer(holeLayer);
+      added->SetTextLayerId(holeLayer);
+    }
+  }
+
+  // false: the user is done.
+  bool LabelOne() {
+    TEntitySet picked;
+    const int answer = SelectEntity(L"\n请选择需标注的洞口<退出>:", picked, TRBList(RTDXF0, L"VEK_OPENING"));
+    if (answer != RTNORM && (answer != RTERROR || SaveShortVariable(L"ERRNO", 0) == 52)) return false;
+    const ObjectGuard<TDbOpening> hole(picked, AcDb::kForRead);
+    if (answer != RTNORM || !hole || hole->GetOpeningData().kind != TOpeningData::kHole) {
+      acutPrintf(L"选择无效，重新选择！");
+      return true;
+    }
+    TPickEntSet holes;
+    holes.Add(picked);
+    struct Highlighted {
+      const TPickEntSet& holes;
+      ~Highlighted() { holes.Unhighlight(); }
+    } const highlighted{holes};
+    holes.Highlight();
+    TADSGePointList centres;
+    centres.Append(hole->GetHoleCenterPoint());
+    TPickEntSet others;
+    if (others.Get(L":$-I", L"请选择其它需标注的洞口:", L":", Holes()) == RTCAN) return false;
+    for (const AcDbObjectId id : others.AsIdArray()) {
+      const auto* const other = TDbOpening::cast(LiveObject(id));
+      if (!other || holes.Has(id) || !IsSameHoleParams(*hole, *other, dialog_.Settings().ShowsElevation()))
+        continue;
+      centres.Append(other->GetHoleCenterPoint());
+      holes.Add(id);
+    }
+    holes.Highlight();
+
+    auto label = MakeLabel(*hole, centres);
+    if (!label) return false;
+    label->SetLeaderPoint(hole->GetHoleCenterPoint());
+    TLeaderEdJig jig(label.get(), g_leader);
+    jig.m_nStage = TLeaderEdJig::kLeaderPoint;
+    jig.SetPrompt(L"\n请点取标注位置<退出>: ");
+    if (jig.DoIt() != RTNORM) return false;
+    Add(std::move(label), hole->layerId());
+    return true;
+  }
+
+  bool LabelBatch() {
+    TPickEntSet picked;
+    if (SelectEntities(L"\n请选择需标注的洞口:", picked, Holes()) != RTNORM) return false;
+    for (const AcDbObjectId id : picked.AsIdArray()) {
+      const ObjectGuard<TDbOpening> hole(id, AcDb::kForRead);
+      if (!hole || !PassesSizeFilter(dialog_.Settings(), *hole)) continue;
+      TADSGePointList centre;
+      centre.Append(hole->GetHoleCenterPoint());
+      auto label = MakeLabel(*hole, centre);
+      if (!label) return false;
+      PlaceClear(*label, *hole);
+      Add(std::move(label), hole->layerId());
+    }
+    return true;
+  }
+
+  static bool HitsWalls(const TDbSymbMultiLeader& label) {
+    const double height = label.GetTextHeight() * DocGetPScale();
+    TADSGePoint3d end = WcsToUcs(label.GetTextBasePoint()), begin = WcsToUcs(label.GetLeaderPoint());
+    end.y += height;
+    begin.y -= height;
+    TPickEntSet hit;
+    return hit.Get(L"CP", MakeRectPolygon(begin, end).Polygon(30), nullptr,
+                   TRBList(RTDXF0, L"VEK_WALL,VEK_CURTAIN_WALL,VEK_COLUMN")) == RTNORM;
+  }
+
+  // The leader rises at 60 degrees to the wall. Of the four places that mirror each other at the hole, the
+  // first one off walls and columns; else the one where it began.
+  static void PlaceClear(TDbSymbMultiLeader& label, const TDbOpening& hole) {
+    constexpr double kLength = 12, kUsualHeight = 3.5;
+    const double length = kLength * DocGetPScale() * GetTextHeightByTs(kTextNote) / kUsualHeight;
+    // Walls point to the right, or up.
+    double along = std::remainder(hole.GetOpeningData().rotation - UcsAngleToWcs(0), kPi);
+    if (along < -kPi / 2 + 1e-6) along += kPi;
+    const TADSGePoint3d centre = WcsToUcs(hole.GetHoleCenterPoint()),
+                        begin = PointAt({}, along + kPi / 3, length);
+    const auto place = [&](double right, double up) {
+      label.SetLeaderPoint(UcsToWcs(centre + TADSGePoint3d(right, up)));
+      SetBaseLine(label, right >= 0);
+      return !HitsWalls(label);
+    };
+    double right = std::abs(begin.x), up = begin.y;
+    const double firstRight = right, firstUp = up;
+    for (int i = 0; i < 4; i++) {
+      if (place(right, up)) return;
+      (i % 2 ? up : right) *= -1;
+    }
+    place(firstRight, firstUp);
+  }
+
+  // Labels belong to the holes whose outlines they cross.
+  static std::map<AcDbObjectId, std::vector<AcDbObjectId>> FindLabels(const TPickEntSet& holes) {
+    std::map<AcDbObjectId, std::vector<AcDbObjectId>> labels;
+    for (const AcDbObjectId id : holes.AsIdArray()) {
+      const auto* const hole = TDbOpening::cast(LiveObject(id));
+      ZYGePoly2D outline;
+      if (!hole || !hole->GetOpeningData().GetOutlinePoly(0, outline)) continue;
+      TADSGePointList corners;
+      for (const TADSGePoint3d& corner : outline) corners.Append(WcsToUcs(corner));
+      corners.Append(WcsToUcs(outline[0]));
+      TPickEntSet found;
+      if (found.Get(L"F", corners, nullptr, TRBList(RTDXF0, L"VEK_MULTILEADER")) != RTNORM) continue;
+      for (const AcDbObjectId label : found.AsIdArray()) labels[label].push_back(id);
+    }
+    return labels;
+  }
+
+  bool Refresh() {
+    TPickEntSet picked;
+    if (SelectEntities(L"\n请选择需更新标注的洞口:", picked, Holes()) != RTNORM) return false;
+    bool differ = false;
+    for (const auto& [id, holes] : FindLabels(picked)) {
+      const auto* const first = TDbOpening::cast(LiveObject(holes[0]));
+      const ObjectGuard<TDbSymbMultiLeader> label(id, AcDb::kForWrite);
+      if (!label) continue;
+      const bool same = std::all_of(holes.begin(), holes.end(), [&](AcDbObjectId hole) {
+        return hole == holes[0] || IsSameHoleParams(*first, *TDbOpening::cast(LiveObject(hole)),
+                                                    dialog_.Settings().ShowsElevation());
+      });
+      constexpr int kRed = 1, kByLayer = 256;
+      label->setColorIndex(same ? kByLayer : kRed);
+      differ = differ || !same;
+      if (!same) continue;
+      WriteLabel(*label, *first);
+      SetBaseLine(*label, label->GetTextBaseLen(1) >= 0);
+    }
+    if (differ) acutPrintf(L"\n有同一标注对应的多个洞口参数不统一，请检查！");
+    return true;
+  }
+
+  CDrawHoleLeaderDlg dialog_{MainFrame()};
+};
+
+}  // namespace
+
+void THoleDim() {
+  HoleLabelling().Run();
+}

@@ -1,0 +1,31 @@
+// Dialog 6307: from where holes are measured, and whether their edges or their centres are. It stays open
+// beside the selection.
+#pragma once
+
+#include "annotate/dimension/building/holes/hole_label_text.h"
+#include "annotate/frame/dialogs.h"
+
+class CDrawHoleDimDlg : public PromptDialog {
+  DECLARE_DYNAMIC(CDrawHoleDimDlg)
+ public:
+  explicit CDrawHoleDimDlg(CWnd* parent);
+  ~CDrawHoleDimDlg() override;  // keeps the settings
+  bool StartsAtAxes() const { return AxiPos == 0; }
+  bool IsHoleDimByEdge(const TDbOpening& hole) const;
+  BOOL DestroyWindow() override;
+
+ protected:
+  void DoDataExchange(CDataExchange* exchange) override;
+  BOOL OnInitDialog() override;
+  void OnChoice();
+  void OnSizeLeft();
+  DECLARE_MESSAGE_MAP()
+
+ private:
+  template <class Number, class Text>
+  void ForSettings(const Number& number, const Text& text);
+
+  int AxiPos = 1;    // 0 axes, 1 walls and columns
+  int HoleType = 1;  // edges or centres by 0 the shape, 1 the size
+  CString RectHole = L"洞边", CirHole = L"洞中心", SizeSign = L"≥", SizeValue = L"300";
+};

@@ -1,0 +1,178 @@
+// TCaveSize: where holes stand in their walls, and how wide they are.
+#include <algorithm>
+#include <cmath>
+#include <map>
+
+#include "annotate/dimension/building/chain_record.h"
+#include "annotate/dimension/building/holes/commands.h"
+#include "annotate/dimension/building/holes/hole_reference.h"
+#include "annotate/dimension/building/holes/hole_size_dialog.h"
+#include "annotate/frame/coordinates.h"
+#include "annotate/frame/system_variables.h"
+#include "platform/kernel/services/options.h"
+#include "platform/kernel/services/picks.h"
+#include "platform/kernel/services/styles.h"
+
+namespace {
+
+constexpr double kQuarter = 1.5707963267948966;
+
+struct Hole {
+  const TDbOpening* opening;
+  TADSGePoint3d start, end;           // jambs, on the middle of the wall
+  HoleReference reference;            // the nearest of those that count
+  double otherDistance = 0;           // of its like on the other face
+  std::vector<TADSGePoint3d> points;  // that are measured
+  double Width() const { return opening->GetOpeningData().width; }
+};
+
+class WallDimensions {
+ public:
+  WallDimensions(AcDbObjectId wall, const CDrawHoleDimDlg& settings, bool& withAxes)
+      : wall_(TDbWall::cast(LiveObject(wall))->GetWallData()),
+        id_(wall),
+        settings_(settings),
+        withAxes_(withAxes) {}
+
+  void Add(const TDbOpening& opening) {
+    Hole& hole = holes_.emplace_back();
+    hole.opening = &opening;
+    opening.GetOpeningData().GetSidePoints(hole.start, hole.end);
+    hole.start.z = hole.end.z = 0;
+    ChooseReference(hole);
+    if (settings_.IsHoleDimByEdge(opening))
+      hole.points = {hole.start, hole.end};
+    else
+      hole.points = {(hole.start + hole.end) / 2};
+  }
+
+  // One chain, and a row of its own for each hole that lies over a narrower one, on the other side.
+  void Draw() const {
+    const Hole& nearest = *std::min_element(holes_.begin(), holes_.end(), [](const Hole& a, const Hole& b) {
+      return a.reference.distance < b.reference.distance;
+    });
+    const double side = SideOf(nearest);
+    const TADSGePoint3d from = nearest.reference.point;
+    std::vector<TADSGePoint3d> chain;
+    const Hole* first = nullptr;
+    int row = 0;
+    for (size_t i = 0; i < holes_.size(); i++) {
+      const Hole& hole = holes_[i];
+      const auto isOver = [&](const Hole& other) {
+        return Overlap(hole, other) && other.Width() <= hole.Width() + mm_;
+      };
+      if (std::any_of(&holes_[0], &hole, [&](const Hole& other) { return IsSamePlace(hole, other); }))
+        continue;
+      if (std::any_of(&holes_[0], &hole, isOver)) {
+        AddDimension(hole, hole.points, from, -side, row++);
+      } else {
+        chain.insert(chain.end(), hole.points.begin(), hole.points.end());
+        if (!first) first = &hole;
+      }
+    }
+    if (first) AddDimension(*first, chain, from, side, 0);
+  }
+
+ private:
+  // Axes count when there are any; else walls and columns; else the ends of the wall.
+  void ChooseReference(Hole& hole) {
+    const auto has = [](const std::vector<HoleReference>& found, HoleReference::Kind kind) {
+      return std::any_of(found.begin(), found.end(), [=](const auto& each) { return each.kind == kind; });
+    };
+    std::vector<HoleReference> found = FindHoleDimReferences(hole.opening->GetOpeningData(), id_, withAxes_);
+    if (withAxes_ && !has(found, HoleReference::kAxis)) {
+      withAxes_ = false;  // for all holes that follow
+      found = FindHoleDimReferences(hole.opening->GetOpeningData(), id_, false);
+    }
+    const auto wanted = withAxes_                                  ? HoleReference::kAxis
+                        : has(found, HoleReference::kBuildingPart) ? HoleReference::kBuildingPart
+                                                                   : HoleReference::kWallEnd;
+    std::erase_if(found, [=](const HoleReference& each) { return each.kind != wanted; });
+    hole.reference = *std::min_element(found.begin(), found.end(),
+                                       [](const auto& a, const auto& b) { return a.distance < b.distance; });
+    hole.otherDistance = -1;
+    for (const HoleReference& other : found)
+      if (other.end == hole.reference.end && other.face != hole.reference.face)
+        hole.otherDistance = other.distance;
+  }
+
+  // +1 left of the wall, -1 right: on the face where the reference is nearer. Where both are the same: on the
+  // one without the hole's number.
+  double SideOf(const Hole& hole) const {
+    constexpr double kTolerance = 1e-6;
+    const bool isSame = std::abs(hole.otherDistance - hole.reference.distance) <= kTolerance;
+    return isSame || hole.reference.face == 0 ? 1 : -1;
+  }
+
+  double Along(const TADSGePoint3d& point) const { return wall_.PathDistance(point, 1); }
+
+  bool Overlap(const Hole& a, const Hole& b) const {
+    return Along(a.start) < Along(b.end) - mm_ && Along(b.start) < Along(a.end) - mm_;
+  }
+  bool IsSamePlace(const Hole& a, const Hole& b) const {
+    return a.start.Distance2d(b.start) < mm_ && a.end.Distance2d(b.end) < mm_;
+  }
+
+  // row: from 0, each farther out.
+  void AddDimension(const Hole& hole, const std::vector<TADSGePoint3d>& points, const TADSGePoint3d& from,
+                    double side, int row) const {
+    auto dimension = std::make_unique<TDbDimension2>();
+    dimension->SetLayoutRotation(UcsAngleToWcs(0));
+    dimension->SetStyleId(InitDimStyle(kDimLinear));
+    dimension->SetLocation(points[0]);
+    dimension->SetFixLinePos(points[0]);
+    dimension->SetRotation(hole.opening->GetOpeningData().rotation);
+    const double out = DirectionAngle(hole.start, hole.end) + side * kQuarter, trial = 600 * mm_;
+    for (const TADSGePoint3d& point : points) dimension->AddSegment(point);
+    dimension->AddSegment(from);
+    // Texts between the line and the wall need more room.
+    dimension->SetDimLinePos(PointAt(hole.start, out, trial));
+    const bool isInside = dimension->GetTextPos(0).Distance(hole.start, hole.end) < trial;
+    constexpr double kOutside = 6, kInside = 8;
+    const double distance = (isInside ? kInside : kOutside) + row * g_dMultDimDist;
+    dimension->SetDimLinePos(PointAt(hole.start, out, distance * DocGetPScale()));
+    for (int i = dimension->GetSegmentNum() - 1; i >= 0; i--)
+      if (dimension->GetSegment(i) < mm_ / 2) dimension->RemoveSegment(i);
+    if (g_nDimAdjust) dimension->AdjustDim(g_nDimAdjust != 2);
+    if (dimension->GetSegmentNum() > 0) AddDim(std::move(dimension));
+  }
+
+  const TWallData wall_;
+  const AcDbObjectId id_;
+  const CDrawHoleDimDlg& settings_;
+  bool& withAxes_;
+  const double mm_ = FromMillimetres(1);
+  std::vector<Hole> holes_;
+};
+
+}  // namespace
+
+void TCaveSize() {
+  const ScopedIntOverride dynamic(g_bDynDim, 1);
+  CDrawHoleDimDlg dialog(MainFrame());
+  if (!OpenBesidePrompts(dialog, 6307)) return;
+  TPickEntSet picked;
+  TRBList filter(RTDXF0, L"VEK_OPENING");
+  filter.Append(71, TOpeningData::kHole);
+  const int answer = SelectEntities(L"\n请选择需标注尺寸的洞口<退出>:", picked, filter);
+  dialog.DestroyWindow();
+  if (answer != RTNORM) return;
+
+  std::map<AcDbObjectId, std::vector<const TDbOpening*>> walls;
+  bool hasFreeHoles = false, withAxes = dialog.StartsAtAxes();
+  for (const AcDbObjectId id : picked.AsIdArray()) {
+    const auto* const hole = TDbOpening::cast(LiveObject(id));
+    if (!hole || hole->GetOpeningData().kind != TOpeningData::kHole) continue;
+    const AcDbObjectId wall = hole->GetOpeningData().wallId;
+    if (TDbWall::cast(LiveObject(wall)))
+      walls[wall].push_back(hole);
+    else
+      hasFreeHoles = true;
+  }
+  for (const auto& [wall, holes] : walls) {
+    WallDimensions dimensions(wall, dialog, withAxes);
+    for (const TDbOpening* const hole : holes) dimensions.Add(*hole);
+    dimensions.Draw();
+  }
+  if (hasFreeHoles) acutPrintf(L"有洞口不在墙上，无法标注！");
+}

@@ -1,0 +1,125 @@
+// Selects openings and walks through blocks.
+#include "annotate/statistics/openings/counted_objects.h"
+
+#include <algorithm>
+#include <set>
+
+#include "annotate/frame/point_relations.h"
+#include "annotate/frame/selection.h"
+#include "platform/host/drawing/block.h"
+#include "platform/host/entities/block_reference.h"
+#include "platform/kernel/entities/building/opening.h"
+
+static bool IsCounted(const AcDbEntity& entity, const CString& types) {
+  return (L"," + types + L",").Find(L"," + CString(entity.DxfName()) + L",") >= 0;
+}
+
+static bool Passes(const AcDbEntity& entity, HoleFilter holes) {
+  const auto* const opening = TDbOpening::cast(&entity);
+  return holes == HoleFilter::kAll || !opening ||
+         (opening->GetOpeningData().kind == TOpeningData::kHole) == (holes == HoleFilter::kOnly);
+}
+
+CString CountedTypes(int what, bool holesOnly) {
+  const CString openings = holesOnly ? L"VEK_OPENING" : L"VEK_OPENING,VEK_CORNER_WINDOW,VEK_DORMER";
+  const CString texts = L"VEK_TEXT,TEXT";
+  return what == 0 ? openings : what == 1 ? texts : openings + L"," + texts;
+}
+
+// seen: definitions that are known to hold nothing.
+static bool BlockHoldsMatch(AcDbObjectId definition, const CString& types, HoleFilter holes,
+                            std::set<AcDbObjectId>& seen) {
+  const auto* const block = AcDbBlockTableRecord::cast(LiveObject(definition));
+  if (!block || !seen.insert(definition).second) return false;
+  const auto& entities = block->EntityIds();
+  return std::any_of(entities.begin(), entities.end(), [&](AcDbObjectId id) {
+    const auto* const entity = AcDbEntity::cast(LiveObject(id));
+    if (!entity) return false;
+    if (const auto* const reference = AcDbBlockReference::cast(entity))
+      return BlockHoldsMatch(reference->blockTableRecord(), types, holes, seen);
+    return IsCounted(*entity, types) && Passes(*entity, holes);
+  });
+}
+
+int SelectOpenings(const wchar_t* prompt, TPickEntSet& picked, const CString& types, bool withBlocks,
+                   HoleFilter holes, const wchar_t* letters, wchar_t& letter) {
+  const TRBList filter(RTDXF0, withBlocks ? types + L",VEK_INSERT,INSERT" : types);
+  const int answer = SelectWithKeywords(prompt, picked, filter, letters, &letter);
+  std::set<AcDbObjectId> seen;
+  for (int i = picked.Length() - 1; i >= 0; i--) {
+    const auto* const entity = AcDbEntity::cast(LiveObject(picked[i].Id()));
+    if (!entity) continue;
+    const auto* const reference = AcDbBlockReference::cast(entity);
+    seen.clear();
+    if (reference ? !BlockHoldsMatch(reference->blockTableRecord(), types, holes, seen)
+                  : !Passes(*entity, holes))
+      picked.Remove(i);
+  }
+  return answer;
+}
+
+namespace {
+
+using Boundaries = std::vector<ZYGePoly2D>;  // closed, WCS
+
+// toWorld: from the block that the reference shows.
+void AddClips(const AcDbBlockReference& reference, const AcGeMatrix3d& toWorld, Boundaries& boundaries) {
+  for (const ClipBoundary& clip : reference.Clips()) {
+    if (!clip.isOn) continue;
+    const auto& points = clip.points;
+    std::vector<AcGePoint2d> corners(points.begin(), points.end());
+    if (corners.size() == 2)
+      corners = {points[0], {points[1].x, points[0].y}, points[1], {points[0].x, points[1].y}};
+    ZYGePoly2D polygon;
+    for (const AcGePoint2d& corner : corners) {
+      AcGePoint3d point(corner.x, corner.y, 0);
+      polygon.AppendNode(point.transformBy(toWorld * clip.inverseBlockTransform));
+    }
+    polygon.SetClosed(1);
+    boundaries.push_back(polygon);
+  }
+}
+
+// With all its grips: an opening from jamb to jamb, a text where it stands.
+bool IsInside(const AcDbEntity& entity, const AcGeMatrix3d& toWorld, const Boundaries& boundaries) {
+  if (boundaries.empty()) return true;
+  AcGePoint3dArray grips;
+  entity.getGripPoints(grips);
+  return std::all_of(grips.begin(), grips.end(), [&](AcGePoint3d grip) {
+    const TADSGePoint3d point = grip.transformBy(toWorld);
+    return std::all_of(boundaries.begin(), boundaries.end(), [&](const ZYGePoly2D& polygon) {
+      const PointRelation relation = GetPtPolyRelation(point, polygon);
+      return relation == kInside || relation == kOnEdge;
+    });
+  });
+}
+
+void CollectNestedEntities(const AcDbBlockReference& reference, const AcGeMatrix3d& outer,
+                           const CString& types, Boundaries boundaries, std::vector<AcDbObjectId>& found) {
+  const auto* const block = AcDbBlockTableRecord::cast(LiveObject(reference.blockTableRecord()));
+  if (!block) return;
+  const AcGeMatrix3d toWorld = outer * reference.blockTransform();
+  AddClips(reference, toWorld, boundaries);
+  for (const AcDbObjectId id : block->EntityIds()) {
+    const auto* const entity = AcDbEntity::cast(LiveObject(id));
+    if (!entity || entity->visibility() == AcDb::kInvisible) continue;
+    if (const auto* const inner = AcDbBlockReference::cast(entity))
+      CollectNestedEntities(*inner, toWorld, types, boundaries, found);
+    else if (IsCounted(*entity, types) && IsInside(*entity, toWorld, boundaries))
+      found.push_back(id);
+  }
+}
+
+}  // namespace
+
+std::vector<AcDbObjectId> FindCounted(const std::vector<AcDbObjectId>& picked, const CString& types) {
+  std::vector<AcDbObjectId> found;
+  for (const AcDbObjectId id : picked) {
+    const auto* const reference = AcDbBlockReference::cast(LiveObject(id));
+    if (reference)
+      CollectNestedEntities(*reference, {}, types, {}, found);
+    else
+      found.push_back(id);
+  }
+  return found;
+}

@@ -1,0 +1,242 @@
+// Fields of dialogs 1056 and 204.
+#include "annotate/statistics/openings/settings_dialog.h"
+
+#include <algorithm>
+
+#include "annotate/frame/dialogs.h"
+#include "annotate/frame/settings_file.h"
+#include "annotate/statistics/templates/sheet_templates.h"
+#include "platform/kernel/services/options.h"
+#include "platform/kernel/services/registry.h"
+#include "platform/windows/base/crt.h"
+#include "platform/windows/controls/controls.h"
+#include "platform/windows/files/ini_file.h"
+
+enum Control : int {
+  kPreview = 1024,
+  kBlocks = 1192,
+  kTextRule = 1193,
+  kCounted = 1333,
+  kPrecision = 1334,
+  kRowSpin = 1516,
+  kRows,
+  kRowLabel,
+  kSplit,
+  kSection,
+  kPrecisionLabel,
+  kWithUnit,
+  kUnit,
+  kWithDatum,
+  kRule,
+  kTemplate = 5075
+};
+
+IMPLEMENT_DYNAMIC(CSheetSettingsDlg, LumCAcUiDialog)
+IMPLEMENT_DYNAMIC(CSelectSheetDlg, CSheetSettingsDlg)
+IMPLEMENT_DYNAMIC(CSelectSheetHoleDlg, CSheetSettingsDlg)
+
+namespace {
+
+// Dialog 1078: which texts count as numbers of openings.
+class CTextRuleDlg : public LumCAcUiDialog {
+ public:
+  explicit CTextRuleDlg(const CString& counted) : LumCAcUiDialog(1078), counted_(counted) {}
+
+ protected:
+  BOOL OnInitDialog() override {
+    LumCAcUiDialog::OnInitDialog();
+    const CString example = counted_ == L"洞口" ? L"DK1515" : L"C1515";
+    GetDlgItem(kRule)->SetWindowText(
+        L"文字可作为" + counted_ +
+        L"编号被识别需要满足下面三点要求：\n\n1.该文字为岱衡或CAD的单行文字对象；\n\n2.该文字所在的图层在" +
+        counted_ +
+        L"编号的默认图层上(如WINDOW_TEXT)；\n\n3.该文字需采用【编号设置】命令所设置的编号，"
+        L"且是按洞口尺寸编排，如" +
+        example + L"。");
+    return TRUE;
+  }
+
+ private:
+  const CString counted_;
+};
+
+// Numbers with their keys. Use: (key, number).
+template <class Settings, class Use>
+void ForNumbers(Settings& settings, const Use& use) {
+  use(L"StatObjectPos", settings.StatObjectPos);
+  use(L"Single", settings.Single);
+  use(L"bSplit", settings.bSplit);
+  use(L"iNumber", settings.iNumber);
+  use(L"bSection", settings.bSection);
+  use(L"Block", settings.Block);
+}
+template <class Look, class Use>
+void ForLook(Look& look, const Use& use) {
+  use(L"bElevationUnit", look.bElevationUnit);
+  use(L"iElevationUnit", look.iElevationUnit);
+  use(L"iPrecision", look.iPrecision);
+  use(L"bElevationDatum", look.bElevationDatum);
+}
+
+auto Reading(const CString& section, const CString& path) {
+  return [=](const wchar_t* key, int& number) { number = GetPrivateProfileIntW(section, key, number, path); };
+}
+auto Writing(const CString& section, const CString& path) {
+  return [=](const wchar_t* key, int number) {
+    CString text;
+    text.Format(L"%d", number);
+    WritePrivateProfileStringW(section, key, text, path);
+  };
+}
+
+}  // namespace
+
+BEGIN_MESSAGE_MAP(CSheetSettingsDlg, LumCAcUiDialog)
+ON_BN_CLICKED(kTemplate, &CSheetSettingsDlg::OnChooseTemplate)
+ON_STN_CLICKED(kPreview, &CSheetSettingsDlg::OnChooseTemplate)
+ON_BN_CLICKED(kTextRule, &CSheetSettingsDlg::OnTextRule)
+ON_CBN_SELCHANGE(kCounted, &CSheetSettingsDlg::OnCounted)
+ON_BN_CLICKED(kSplit, &CSheetSettingsDlg::OnSplit)
+ON_NOTIFY(UDN_DELTAPOS, kRowSpin, &CSheetSettingsDlg::OnRowStep)
+ON_EN_KILLFOCUS(kRows, &CSheetSettingsDlg::OnRowsLeft)
+ON_WM_PAINT()
+END_MESSAGE_MAP()
+
+CSheetSettingsDlg::CSheetSettingsDlg(UINT templateId, const wchar_t* section, const wchar_t* standard)
+    : LumCAcUiDialog(templateId), section_(section) {
+  const CString path = GetDlgDefaultDataIniPath();
+  wchar_t name[260] = L"";
+  GetPrivateProfileStringW(section_, L"BlockName", L"", name, std::size(name), path);
+  m_settings.BlockName = *name ? name : standard;
+  ForNumbers(m_settings, Reading(section_, path));
+}
+
+void CSheetSettingsDlg::SaveSettings() const {
+  const CString path = GetDlgDefaultDataIniPath();
+  WritePrivateProfileStringW(section_, L"BlockName", m_settings.BlockName, path);
+  ForNumbers(m_settings, Writing(section_, path));
+}
+
+void CSheetSettingsDlg::DoDataExchange(CDataExchange* exchange) {
+  LumCAcUiDialog::DoDataExchange(exchange);
+  DDX_Check(exchange, kBlocks, m_settings.Block);
+  DDX_Check(exchange, kSplit, m_settings.bSplit);
+  DDX_Text(exchange, kRows, m_settings.iNumber);
+  if (GetDlgItem(kSection)) DDX_Check(exchange, kSection, m_settings.bSection);
+}
+
+BOOL CSheetSettingsDlg::OnInitDialog() {
+  cancelling_ = false;
+  auto& counted = static_cast<CComboBox&>(*GetDlgItem(kCounted));
+  const CString name = CountedName();
+  for (const CString& item : {L"仅统计" + name, L"仅统计作为" + name + L"编号的文字",
+                              L"统计" + name + L"和作为" + name + L"编号的文字"})
+    counted.AddString(item);
+  counted.SetCurSel(m_settings.StatObjectPos);
+  LumCAcUiDialog::OnInitDialog();
+  EnableRows();
+  return TRUE;
+}
+
+void CSheetSettingsDlg::EnableRows() {
+  const bool splits = static_cast<CButton&>(*GetDlgItem(kSplit)).GetCheck() != 0;
+  for (const int id : {kRowLabel, kRows, kRowSpin}) GetDlgItem(id)->EnableWindow(splits);
+}
+
+// A press on Cancel takes the focus from the rows, which must not complain then.
+BOOL CSheetSettingsDlg::PreTranslateMessage(MSG* message) {
+  if (message->message == WM_LBUTTONDOWN) cancelling_ = message->hwnd == GetDlgItem(IDCANCEL);
+  return LumCAcUiDialog::PreTranslateMessage(message);
+}
+
+void CSheetSettingsDlg::OnOK() {
+  if (!UpdateData(TRUE)) return;
+  SaveSettings();
+  LumCAcUiDialog::OnOK();
+}
+
+void CSheetSettingsDlg::OnChooseTemplate() {
+  PickSheetStyle(*this, m_settings.BlockName);
+  Invalidate();
+}
+
+void CSheetSettingsDlg::OnTextRule() {
+  const ModuleResources resources;
+  CTextRuleDlg(CountedName()).DoModal();
+}
+
+void CSheetSettingsDlg::OnCounted() {
+  m_settings.StatObjectPos = static_cast<CComboBox&>(*GetDlgItem(kCounted)).GetCurSel();
+}
+
+void CSheetSettingsDlg::OnSplit() {
+  EnableRows();
+}
+
+void CSheetSettingsDlg::OnRowStep(NMHDR* header, LRESULT* result) {
+  // The proposed change of the upper arrow is -1.
+  const int rows = _wtoi(GetDlgItem(kRows)->GetWindowTextW()) - reinterpret_cast<NMUPDOWN*>(header)->iDelta;
+  CString text;
+  text.Format(L"%d", rows);
+  if (rows > 0) GetDlgItem(kRows)->SetWindowText(text);
+  *result = 1;
+}
+
+void CSheetSettingsDlg::OnRowsLeft() {
+  auto& rows = static_cast<CEdit&>(*GetDlgItem(kRows));
+  if (cancelling_ || _wtoi(rows.GetWindowTextW()) > 0) return;
+  MessageBox(L"请输入大于0的整数！", L"岱衡软件", MB_ICONEXCLAMATION);
+  CString text;
+  text.Format(L"%d", m_settings.iNumber);
+  rows.SetWindowText(text);
+  rows.SetFocus();
+  rows.SetSel(text.GetLength(), text.GetLength());
+}
+
+void CSheetSettingsDlg::OnPaint() {
+  LumCAcUiDialog::Default();
+  PaintSlide(*GetDlgItem(kPreview), VekGeLib::g_sDwbPath + m_settings.BlockName, DrawingGround());
+}
+
+// Other commands of the package begin with the template that made the latest table.
+void CSelectSheetDlg::TemplateServes() {
+  if (m_settings.BlockName.CompareNoCase(stored_) == 0) return;
+  TRegProperty(CString(GetRegLocation()) + L"\\Settings", L"Sheet")
+      .SetValue(m_settings.Single ? L"OpeningTable" : L"OpeningTotalTable", m_settings.BlockName);
+}
+
+BEGIN_MESSAGE_MAP(CSelectSheetHoleDlg, CSheetSettingsDlg)
+ON_CBN_SELCHANGE(kUnit, &CSelectSheetHoleDlg::OnUnit)
+END_MESSAGE_MAP()
+
+CSelectSheetHoleDlg::CSelectSheetHoleDlg() : CSheetSettingsDlg(204, L"HoleSheet", L"Sheet(00000051)") {
+  ForLook(m_look, Reading(section_, FindSysFile(L"HoleLabel.ini")));
+}
+
+void CSelectSheetHoleDlg::SaveSettings() const {
+  CSheetSettingsDlg::SaveSettings();
+  ForLook(m_look, Writing(section_, FindSysFile(L"HoleLabel.ini")));
+}
+
+void CSelectSheetHoleDlg::DoDataExchange(CDataExchange* exchange) {
+  CSheetSettingsDlg::DoDataExchange(exchange);
+  DDX_Check(exchange, kWithUnit, m_look.bElevationUnit);
+  DDX_Check(exchange, kWithDatum, m_look.bElevationDatum);
+  DDX_CBIndex(exchange, kUnit, m_look.iElevationUnit);
+  DDX_CBIndex(exchange, kPrecision, m_look.iPrecision);
+}
+
+BOOL CSelectSheetHoleDlg::OnInitDialog() {
+  for (const auto& [id, items] :
+       {std::pair{kUnit, std::pair{L"M", L"mm"}}, {kPrecision, {L"0.00", L"0.000"}}})
+    for (const wchar_t* const item : {items.first, items.second})
+      static_cast<CComboBox&>(*GetDlgItem(id)).AddString(item);
+  CSheetSettingsDlg::OnInitDialog();
+  OnUnit();
+  return TRUE;
+}
+
+void CSelectSheetHoleDlg::OnUnit() {
+  const bool inMetres = static_cast<CComboBox&>(*GetDlgItem(kUnit)).GetCurSel() == 0;
+  for (const int id : {kPrecision, kPrecisionLabel}) GetDlgItem(id)->EnableWindow(inMetres);
+}

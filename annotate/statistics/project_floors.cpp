@@ -1,0 +1,67 @@
+// Reads the drawings of a building.
+#include "annotate/statistics/project_floors.h"
+
+#include "platform/host/drawing/database.h"
+#include "platform/host/editor/documents.h"
+#include "platform/host/editor/editor.h"
+#include "platform/kernel/services/adding.h"
+#include "platform/kernel/services/project.h"
+#include "platform/kernel/services/registration.h"
+#include "platform/kernel/services/wide_text.h"
+#include "platform/windows/window/window.h"
+
+int CountProjectFloors() {
+  const TProjectGroup* const floors = g_project.GetGroup(L"楼层");
+  if (floors) return floors->Length();
+  AfxMessageBox(L"请打开或新建一个工程项目,并在工程数据库中建立楼层表!");
+  acedPostCommand(GetFullCmdName(L"TProjectBar") + L"\n");
+  return 0;
+}
+
+static bool CollectObjects(const TProjectFloor& floor, AcDbDatabase* drawing, const CString& types,
+                           std::vector<AcDbObjectId>& objects) {
+  AcDbObjectIdArray ids;
+  int result = 0;
+  if (floor.IsFloorInFrame()) {
+    TADSGePoint3d low, high;
+    floor.GetRange(low, high);
+    result = VekExport::GetEntInRangeByDxf(ids, drawing, L"*Model_Space", types, 1, low, high);
+  } else {
+    result = VekExport::GetEntInRangeByDxf(ids, drawing, L"*Model_Space", types, 1);
+  }
+  objects.assign(ids.begin(), ids.end());
+  return result == 0;
+}
+
+bool ForProjectFloors(const wchar_t* table, const CString& types,
+                      const std::function<void(const ProjectFloor& floor)>& use) {
+  ProjectFloor counted;
+  for (const TProjectFloor& floor : *g_project.GetGroup(L"楼层")) {
+    std::vector<int> numbers;
+    counted.label = floor.GetLayerNo();
+    if (!StrToIntList(counted.label, numbers)) {
+      acutPrintf(L"\n楼层的描述有错!");
+      return false;
+    }
+    counted.factor = static_cast<int>(numbers.size());
+    counted.drawing = g_project.GetDwgFullName(floor.GetName());
+    acutPrintf(L"\n统计标准层%s的%s...", floor.GetName().GetString(), table);
+    AcDbDatabase* drawing = acdbHostApplicationServices()->workingDatabase();
+    std::unique_ptr<AcDbDatabase> read;
+    if (counted.drawing.CompareNoCase(acDocManager->curDocument()->Path()) != 0) {
+      read = std::make_unique<AcDbDatabase>(false, true);
+      drawing = read.get();
+      if (drawing->readDwgFile(counted.drawing) != Acad::eOk) {
+        acutPrintf(L"\n不能访问%s, 中断统计!", counted.drawing.GetString());
+        return false;
+      }
+    }
+    if (!CollectObjects(floor, drawing, types, counted.objects)) {
+      acutPrintf(L"\n图中有错, 中断统计!");
+      return false;
+    }
+    use(counted);
+    counted.index++;
+  }
+  return true;
+}

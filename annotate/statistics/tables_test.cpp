@@ -1,0 +1,99 @@
+// Tables that are counted from plans.
+#include <gmock/gmock.h>
+
+#include "annotate/statistics/openings/opening_rows.h"
+#include "platform/kernel/entities/table/sheet.h"
+#include "platform/windows/files/file_calls.h"
+#include "platform/windows/files/paths.h"
+#include "testing/module_test.h"
+
+using testing::ElementsAre;
+
+class CountedTables : public ModuleTest {
+ protected:
+  static CString Row(const TDbSheet& table, int row) {
+    CString text;
+    for (int column = 0; column < table.GetColumnNum(); column++)
+      text += (column ? L"|" : L"") + (table.IsCovered(row, column) ? L"." : table(row, column)->GetText());
+    return text;
+  }
+  // Below the heads.
+  static std::vector<CString> Rows(const TDbSheet& table, int heads = 1) {
+    std::vector<CString> rows;
+    for (int row = heads; row < table.GetRowNum(); row++) rows.push_back(Row(table, row));
+    return rows;
+  }
+  static const TDbSheet& Last() { return *EntitiesOf<TDbSheet>().back(); }
+  static constexpr wchar_t kPlan[] =
+      L"run WALL . . . 0,0 9000,0 .\nrun OPENING 0 1000,0 900 2100 0 0 C2 .\nrun OPENING 1 3000,0 1500 1800 "
+      L"900 0 "
+      L"C1 .\nrun OPENING 1 5000,0 1500 1800 900 0 c1 .\nrun OPENING 2 7000,0 600 400 300 0 D1 .\n";
+};
+
+TEST(OpeningNumbers, TellKindAndSize) {
+  const struct {
+    const wchar_t *text, *layer, *row;
+  } cases[] = {{L"C1518", L"WINDOW_TEXT", L"窗 1500X1800"},
+               {L"FM-1021", L"plan|window_text", L"防火门 1000X2100"},
+               {L"M1021-1", L"plan$0$WINDOW_TEXT", L"门 1000X2100"},
+               {L"C1-1515", L"WINDOW_TEXT", L"窗 1500X1500"},
+               {L"C0015", L"WINDOW_TEXT", L"窗 "},
+               {L"C151", L"WINDOW_TEXT", L"窗 "},
+               {L"1518", L"WINDOW_TEXT", L" "},
+               {L"C1518", L"WALL", nullptr},
+               {L"", L"WINDOW_TEXT", nullptr}};
+  for (const auto& [text, layer, expected] : cases) {
+    const auto row = ParseOpeningNumberText(text, layer);
+    ASSERT_EQ(row.has_value(), expected != nullptr) << ToUtf8(text);
+    if (!row) continue;
+    EXPECT_EQ(row->kindName + L" " + row->size, expected);
+  }
+  CString main, suffix;
+  for (const auto& [number, expected] : {std::pair{L"C1515a", L"C1515 a"},
+                                         {L"M1021-1b", L"M1021 b"},
+                                         {L"M1021-1", L"M1021-1 "},
+                                         {L"abc", L"abc "}}) {
+    SplitDesignNumber(number, main, suffix);
+    EXPECT_EQ(main + L" " + suffix, expected);
+  }
+}
+
+TEST_F(CountedTables, DoorsAndWindows) {
+  // A block with all of it counts as well, but for what its clip cuts off.
+  Run(CString(kPlan) + L"run TStatOp ALL .\npt 0,-2000");
+  EXPECT_THAT(Rows(Last()), ElementsAre(L"门|C2|900X2100|1", L"窗|C1|1500X1800|2"));
+  Run(L"run BLOCK plan 0,0 ALL .\nrun INSERT plan 0,0 . .\nrun TStatOp\ntext S\ndlg 1056 click 1519 type "
+      L"1517 1 "
+      L"click 1\ntext ALL\nenter\npt 0,-2000");
+  const auto tables = EntitiesOf<TDbSheet>();
+  EXPECT_THAT(Rows(*tables[tables.size() - 2]), ElementsAre(L"门|C2|900X2100|1"));
+  EXPECT_THAT(Rows(Last()), ElementsAre(L"窗|C1|1500X1800|2"));
+  Run(L"run TStatOp ALL .\nesc\nrun TStatOp\nenter");
+  EXPECT_EQ(EntitiesOf<TDbSheet>().size(), tables.size());
+}
+
+TEST_F(CountedTables, Holes) {
+  Run(CString(kPlan) +
+      L"run OPENING 2 8500,0 300 300 2100 0 D2 .\nrun SETFIELD L data.holeType=1 flags=2 depth=150 .\n"
+      L"run TStaticHole\ntext S\ndlg 204 choose 1334 \"0.00\" click 1\ntext ALL\nenter\npt 0,-2000");
+  EXPECT_THAT(Rows(Last()), ElementsAre(L"洞口|D1|600|400|贯穿|洞底标高0.30M|1",
+                                        L"圆洞|D2|%%c300|%%c300|150|洞底标高2.10M|1"));
+}
+
+TEST_F(CountedTables, WholeBuildings) {
+  const CString folder = TempFolder();
+  DeleteFileW(folder + L"house.prj");
+  Run(CString(kPlan) + L"run SAVEAS \"" + folder + L"floor.dxf\"\nrun OPENING 1 4000,0 900 900 900 0 C3 .\n" +
+      L"run SAVEAS \"" + folder + L"top.dxf\"\nrun PROJECT OPEN \"" + folder +
+      L"house.prj\"\nrun PROJECT FLOOR a floor.dxf 1-3 .\nrun PROJECT FLOOR b top.dxf 4 .\nrun ERASE L .\n"
+      L"run TPrjOp\ntext S\ndlg 1056 click 2\npt 0,-2000");
+  EXPECT_EQ(Row(Last(), 0), L"类别|设计编号|洞口尺寸(mm)|1-3|4|总计");
+  // The last window is gone from the open drawing, though not from its file.
+  EXPECT_THAT(Rows(Last()), ElementsAre(L"门|C2|900X2100|1X3=3|1|4", L"窗|C1|1500X1800|2X3=6|2|8"));
+
+  Run(L"run TPrjVolume\ndlg 1054 click 1\npt 0,0");
+  EXPECT_EQ(Row(Last(), 1), L".|.|.|1-3层|4层|.|.");
+  EXPECT_EQ(Row(Last(), 2).Left(7), L"墙|砖墙|4|");
+  Run(L"run PROJECT FLOOR b none.dxf 4 .\nrun TPrjOp\nrun PROJECT CLOSE\nrun TPrjVolume\nbox 1");
+  EXPECT_TRUE(HasPrinted(L"中断统计"));
+}

@@ -1,0 +1,183 @@
+// TStatVolume and TPrjVolume: how much concrete and masonry a plan or a whole building has.
+#include <map>
+#include <memory>
+
+#include "annotate/frame/coordinates.h"
+#include "annotate/frame/dialogs.h"
+#include "annotate/statistics/commands.h"
+#include "annotate/statistics/project_floors.h"
+#include "annotate/statistics/templates/sheet_templates.h"
+#include "annotate/table/contents_dialog.h"
+#include "platform/kernel/entities/building/column.h"
+#include "platform/kernel/entities/building/wall.h"
+#include "platform/kernel/services/options.h"
+#include "platform/kernel/services/picks.h"
+#include "platform/kernel/services/prompts.h"
+#include "platform/kernel/services/scale.h"
+#include "platform/kernel/services/styles.h"
+
+namespace {
+
+struct VolumeRow {
+  CString type, material;
+  int count = 0;
+  double volume = 0;                 // cubic metres
+  std::vector<double> floorVolumes;  // of a building: on each of its floors
+};
+using VolumeRows = std::map<std::pair<std::wstring, std::wstring>, VolumeRow>;  // by type and material
+
+void Add(VolumeRows& rows, const wchar_t* type, const CString& material, int count, double volume) {
+  VolumeRow& row = rows[{type, CString(material).MakeLower().Std()}];
+  if (row.count == 0) row.type = type, row.material = material;
+  row.count += count;
+  row.volume += volume;
+}
+
+VolumeRows CollectVolumeRows(const std::vector<AcDbObjectId>& objects) {
+  VolumeRows rows;
+  for (const AcDbObjectId id : objects) {
+    const auto* const entity = AcDbEntity::cast(LiveObject(id));
+    if (!entity) continue;
+    const double metre = FromMillimetres(1000, entity->database()), unit = metre * metre * metre;
+    const auto* const wall = TDbWall::cast(entity);
+    if (const auto* const column = TDbColumn::cast(entity); column && column->GetColumnData().Has3D())
+      Add(rows, L"柱", column->GetMaterialText(), 1, column->GetColumnData().GetVolume() / unit);
+    else if (wall && wall->GetWallData().Has3D() && wall->GetWallData().GetUsageFlag() == 0)
+      Add(rows, L"墙", wall->GetWallData().GetStyleText(), 1, wall->GetVolume() / unit);
+  }
+  return rows;
+}
+
+CString Volume(double volume) {
+  CString text;
+  text.Format(L"%.3f", volume);
+  return text;
+}
+CString Count(int count) {
+  CString text;
+  text.Format(L"%d", count);
+  return text;
+}
+
+// Centred texts, large heads and a title outside the border. Null: there is no text style.
+std::unique_ptr<TDbSheet> NewTable(const wchar_t* title, int rows, int columns, int headerRows) {
+  const AcDbObjectId textStyle = InitTextStyle(kTextStatistics);
+  if (textStyle.isNull()) return nullptr;
+  auto table = std::make_unique<TDbSheet>();
+  table->SetPScale(DocGetPScale());
+  table->SetRotation(UcsAngleToWcs(0));
+  table->InitSheet(rows, columns, 7, 14);
+  TGridStyle& style = table->GetGridStyle();
+  style.SetOverrideAll(1);
+  style.SetTextWrap(0);
+  style.SetTextHeight(3.5);
+  style.SetHorMode(1);
+  style.SetVerMode(2);
+  style.SetTextStyleId(textStyle);
+  style.SetTextColor(g_nGridSheetTextColor);
+  table->GetTitle().GetCell().GetGridStyle().SetFlagBit(TGridStyle::kTextColor);
+  table->GetTitle().GetCell().GetGridStyle().SetTextColor(g_nGridSheetTextColor);
+  const auto setHeight = [](TGridCell& cell, double height) {
+    cell.GetGridStyle().SetFlagBit(TGridStyle::kTextHeight);
+    cell.GetGridStyle().SetTextHeight(height);
+  };
+  table->SetTitleText(title);
+  table->SetTitleHeight(16, 1);
+  setHeight(table->GetTitle().GetCell(), 8);
+  table->GetTitle().GetDividerStyle().SetDividerFlag(TDividerStyle::kNone);
+  for (int row = 0; row < headerRows; row++)
+    for (int column = 0; column < columns; column++) setHeight(*(*table)(row, column), 4);
+  return table;
+}
+
+void SetColumn(TDbSheet& table, int column, double width, const wchar_t* head) {
+  table.GetColumn(column)->SetWidth(width);
+  table(0, column)->SetText(head);
+}
+
+// The user sees its texts first and may change them.
+void PlaceTable(std::unique_ptr<TDbSheet> table, const wchar_t* prompt) {
+  if (!table->IsValid()) return;
+  for (int column = 0; column < table->GetColumnNum(); column++) FitColumnWidth(*table, column);
+  {
+    const ModuleResources resources;
+    if (CGridSheetDlg(table.get(), MainFrame()).DoModal() != IDOK) return;
+  }
+  TADSGePoint3d corner;
+  if (VekExport::GetPickPoint(nullptr, prompt, corner) != RTNORM) return;
+  table->SetLocation(UcsToWcs(corner));
+  if (!table->AddToCSpace(1).IsNull()) (void)table.release();
+}
+
+void DrawVolumes(const VolumeRows& rows) {
+  auto table = NewTable(L"体积表", static_cast<int>(rows.size()) + 1, 5, 1);
+  if (!table) return;
+  SetColumn(*table, 0, 14, L"类型");
+  SetColumn(*table, 1, 22, L"材料");
+  SetColumn(*table, 2, 10, L"数量");
+  SetColumn(*table, 3, 30, L"体积");
+  SetColumn(*table, 4, 50, L"备注");
+  int row = 1;
+  for (const auto& [key, item] : rows) {
+    int column = 0;
+    for (const CString& text : {item.type, item.material, Count(item.count), Volume(item.volume)})
+      (*table)(row, column++)->SetText(text);
+    row++;
+  }
+  PlaceTable(std::move(table), L"\n体积表位置(左上角点)");
+}
+
+void DrawProjectVolumes(const VolumeRows& rows, const std::vector<ProjectFloor>& floors) {
+  const int count = static_cast<int>(floors.size());
+  auto table = NewTable(L"体积总表", static_cast<int>(rows.size()) + 2, count + 5, 2);
+  if (!table) return;
+  SetColumn(*table, 0, 14, L"类型");
+  SetColumn(*table, 1, 22, L"材料");
+  SetColumn(*table, 2, 10, L"总数");
+  for (int i = 0; i < count; i++) {
+    SetColumn(*table, 3 + i, 15, i == 0 ? L"体积" : L"");
+    (*table)(1, 3 + i)->SetText(floors[i].label + L"层");
+  }
+  SetColumn(*table, 3 + count, 15, L"总体积");
+  SetColumn(*table, 4 + count, 50, L"备注");
+  for (const int column : {0, 1, 2, 3 + count, 4 + count}) table->MergeCells(0, column, 1, column);
+  if (count > 1) table->MergeCells(0, 3, 0, 2 + count);
+  int row = 2;
+  for (const auto& [key, item] : rows) {
+    std::vector<CString> texts{item.type, item.material, Count(item.count)};
+    for (int i = 0; i < count; i++)
+      texts.push_back(Volume(item.floorVolumes[i]) +
+                      (floors[i].factor > 1 ? L"X" + Count(floors[i].factor) : CString()));
+    texts.push_back(Volume(item.volume));
+    for (size_t column = 0; column < texts.size(); column++)
+      (*table)(row, static_cast<int>(column))->SetText(texts[column]);
+    row++;
+  }
+  PlaceTable(std::move(table), L"\n体积表位置(左上角点)");
+}
+
+}  // namespace
+
+void TStatVolume() {
+  DocGetPickFirst().Free();
+  TPickEntSet picked;
+  if (SelectEntities(L"\n请选择墙和柱:", picked, TRBList(RTDXF0, L"VEK_WALL,VEK_COLUMN")) != RTNORM) return;
+  const AcDbObjectIdArray ids = picked.AsIdArray();
+  DrawVolumes(CollectVolumeRows({ids.begin(), ids.end()}));
+}
+
+void TPrjVolume() {
+  const int count = CountProjectFloors();
+  if (count == 0) return;
+  VolumeRows rows;
+  std::vector<ProjectFloor> floors;
+  const bool isWhole = ForProjectFloors(L"体积表", L"VEK_WALL,VEK_COLUMN", [&](const ProjectFloor& floor) {
+    floors.push_back(floor);
+    for (const auto& [key, item] : CollectVolumeRows(floor.objects)) {
+      Add(rows, item.type, item.material, item.count * floor.factor, item.volume * floor.factor);
+      rows[key].floorVolumes.resize(count);
+      rows[key].floorVolumes[floor.index] = item.volume;
+    }
+  });
+  if (isWhole) DrawProjectVolumes(rows, floors);
+}

@@ -1,0 +1,84 @@
+// Line type, line width and corner radius of the outline round a detail.
+#include "annotate/symbol/index/index_frame.h"
+
+#include "annotate/frame/text_combos.h"
+#include "annotate/frame/textdlg/text_field.h"
+#include "platform/kernel/services/guards.h"
+#include "platform/kernel/services/scale.h"
+#include "platform/kernel/services/styles.h"
+#include "platform/windows/dialogs/dialog.h"
+
+enum Control : int {
+  kFrame = 52015,
+  kLineTypeLabel = 52016,
+  kLineWidthLabel = 52017,
+  kCornerRadiusLabel = 52018,
+};
+
+void IndexFrameFields::Exchange(CDataExchange* exchange) {
+  DDX_Control(exchange, kLineType, lineTypes_);
+  ExchangeChosenName(exchange, kLineType, frame_.lineType);
+}
+
+void IndexFrameFields::Fill() {
+  for (const wchar_t* type :
+       {L"ByLayer", L"ByBlock", L"CENTERX2", L"Continuous", L"DASH", L"DASHED", L"DOTE"})
+    if (lineTypes_.FindStringExact(-1, type) < 0) lineTypes_.AddString(type);
+  for (const wchar_t* width : {L"0", L"0.25", L"0.5", L"0.75", L"1", L"1.5"})
+    Combo(kLineWidth).AddString(width);
+  for (const wchar_t* radius : {L"500", L"800", L"1000", L"1200", L"1500"})
+    Combo(kCornerRadius).AddString(radius);
+  Combo(kLineWidth).SetWindowText(frame_.lineWidth);
+  Combo(kCornerRadius).SetWindowText(frame_.cornerRadius);
+  if (!frame_.lineType.IsEmpty())
+    OfferInList(&lineTypes_, frame_.lineType);  // one of a reference is not listed
+  SetComboDropWidth(dialog_, lineTypes_);
+}
+
+void IndexFrameFields::EnableForStyle() {
+  for (const int id : {+kFrame, +kLineTypeLabel, +kLineType, +kLineWidthLabel, +kLineWidth})
+    dialog_->GetDlgItem(id)->EnableWindow(frame_.style != TDbSymbIndexPointer::kNoRange);
+  for (const int id : {+kCornerRadiusLabel, +kCornerRadius})
+    dialog_->GetDlgItem(id)->EnableWindow(frame_.style == TDbSymbIndexPointer::kRoundedRange);
+}
+
+void IndexFrameFields::TakeUnsigned(int control, CString& number, const wchar_t* format) {
+  CString text;
+  dialog_->GetDlgItemText(control, text);
+  if (text == number) return;
+  if (text.IsEmpty() || text.SpanIncluding(L"0123456789.") != text)
+    dialog_->MessageBoxW(L"请输入≥0的数值！", L"岱衡软件");
+  else
+    number.Format(format, _wtof(text));
+  dialog_->SetDlgItemText(control, number);
+}
+void IndexFrameFields::TakeLineWidth() {
+  TakeUnsigned(kLineWidth, frame_.lineWidth, L"%.2f");
+}
+void IndexFrameFields::TakeCornerRadius() {
+  TakeUnsigned(kCornerRadius, frame_.cornerRadius, L"%.1f");
+}
+
+void IndexFrameFields::SaveTo(TDbSymbIndexPointer& index) const {
+  index.SetChamferAngleRadius(FromMillimetres(cornerRadius_.Read(frame_.cornerRadius)));
+  index.SetFrameLineWidth(lineWidth_.Read(frame_.lineWidth));
+  VekExport::InitLineType(frame_.lineType);
+  index.SetFrameLineStyle(frame_.lineType);
+}
+
+// A line type of that name, else that of a reference, whose name ends in it, else it is loaded.
+static CString FindLineType(const CString& name) {
+  if (name.IsEmpty() || !VekExport::GetLinetypeIdFromString(name).isNull()) return name;
+  for (const CString& known : TSymbolStringList(L"LTYPE"))
+    if (known.Right(name.GetLength() + 1) == L"|" + name) return known;
+  VekExport::InitLineType(name);
+  return name;
+}
+
+void IndexFrameFields::LoadFrom(const TDbSymbIndexPointer& index) {
+  frame_.style = index.GetPointIndexStyle();
+  frame_.lineWidth = lineWidth_.Show(index.GetFrameLineWidth(), 2);
+  frame_.cornerRadius = cornerRadius_.Show(index.GetChamferAngleRadius() / FromMillimetres(1), 1);
+  const CString lineType = VekExport::GetSymbolName(index.GetFrameLineStyleId());
+  frame_.lineType = FindLineType(lineType.IsEmpty() ? index.GetFrameLineStyle() : lineType);
+}

@@ -1,0 +1,68 @@
+// TDbf2Sheet: a dBASE or FoxPro file becomes a table, its fields the columns.
+#include "annotate/dbf/table_functions.h"
+#include "annotate/frame/coordinates.h"
+
+#include "annotate/table/commands.h"
+#include "platform/host/drawing/database.h"
+#include "platform/host/editor/documents.h"
+#include "platform/kernel/entities/table/sheet.h"
+#include "platform/kernel/services/prompts.h"
+#include "platform/kernel/services/styles.h"
+#include "platform/windows/base/code_page.h"
+
+namespace {
+
+struct OpenTable {
+  explicit OpenTable(const CString& path) : table(DbfOpen(handle, path)) {}
+  ~OpenTable() { DbfClose(handle); }
+  DbfHandle handle;
+  DbfTable* table;
+};
+
+constexpr double kTextHeight = 3.5, kRowHeight = 7, kColumnWidth = 24;  // ps
+
+void Fill(TDbSheet& sheet, DbfTable* table) {
+  DbfFieldInfo* const fields = DbfGetFieldInfoList(table);
+  for (int i = 0; i < sheet.GetColumnNum(); i++) {
+    sheet.GetColumn(i)->SetWidth(fields[i].length * kTextHeight);
+    sheet(0, i)->SetText(FromCodePage936(fields[i].name).c_str());
+  }
+  DbfFreeFieldInfo(fields);
+  int row = 1;
+  for (DbfMoveFirst(table, true); !DbfIsEOF(table) && row < sheet.GetRowNum(); DbfMoveNext(table, true)) {
+    for (int i = 0; i < sheet.GetColumnNum(); i++)
+      if (DbfReadFieldText(table, i)) sheet(row, i)->SetText(DbfGetLastText());
+    row++;
+  }
+}
+
+}  // namespace
+
+void TDbf2Sheet() {
+  CString path = acDocManager->curDocument()->Folder();
+  if (VekExport::GetFileDia(L"dbf", L"选择一DBF文件", path) != RTNORM) return;
+  const OpenTable file(path);
+  if (!file.table) {
+    acutPrintf(L"\n不能打开数据库文件'%s'", path.GetString());
+    return;
+  }
+  const int columns = DbfGetFieldCount(file.table), rows = DbfGetRecordCount(file.table, true) + 1;
+  const AcDbObjectId textStyle = acdbHostApplicationServices()->workingDatabase()->textstyle();
+  TADSGePoint3d corner;
+  if (columns == 0 || textStyle.isNull() || VekExport::GetPickPoint(nullptr, L"\n左上角点", corner) != RTNORM)
+    return;
+
+  auto sheet = std::make_unique<TDbSheet>();
+  sheet->InitSheet(rows, columns, kRowHeight, kColumnWidth);
+  sheet->SetLocation(UcsToWcs(corner));
+  sheet->SetTitleText(path);
+  sheet->SetTitleHeight(kRowHeight, 1);
+  sheet->SetRowHeight(kRowHeight, 1);
+  TGridStyle& style = sheet->GetGridStyle();
+  style.SetOverrideAll(1);
+  style.SetTextHeight(kTextHeight);
+  style.SetTextStyleId(textStyle);
+  Fill(*sheet, file.table);
+  sheet->CalculateRowHeight(0, rows - 1);
+  if (sheet->IsValid() && !sheet->AddToCSpace(1).IsNull()) sheet.release();
+}

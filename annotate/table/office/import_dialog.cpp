@@ -1,0 +1,117 @@
+// Fields of dialog 1443.
+#include "annotate/table/office/import_dialog.h"
+
+#include <cfloat>
+
+#include "annotate/frame/settings_file.h"
+#include "platform/windows/base/crt.h"
+#include "platform/windows/files/ini_file.h"
+
+enum Control : int {
+  kAutomaticHeight = 1339,
+  kFixedHeight,
+  kAutomaticWidth,
+  kFixedWidth,
+  kPieceRows = 1471,
+  kRowHeight = 1502,
+  kColumnWidth,
+  kSplits,
+  kHeaderRows = 6287,
+  kHeaderSpin
+};
+
+IMPLEMENT_DYNAMIC(CDlgExcel2Sheet, CModelessDialog)
+
+BEGIN_MESSAGE_MAP(CDlgExcel2Sheet, CModelessDialog)
+ON_COMMAND_RANGE(kAutomaticHeight, kFixedWidth, &CDlgExcel2Sheet::OnSizing)
+ON_BN_CLICKED(kSplits, &CDlgExcel2Sheet::OnChoice)
+END_MESSAGE_MAP()
+
+CDlgExcel2Sheet::CDlgExcel2Sheet(const wchar_t* section, CWnd* parent)
+    : CModelessDialog(1443, parent), section_(section) {
+  SetDialogName(section);
+  LoadSettings();
+}
+
+// Every setting with its name.
+template <class Settings, class Use>
+static void ForSettings(Settings& settings, const Use& use) {
+  use(L"IfRowHeightFix", settings.IfRowHeightFix);
+  use(L"IfColumnWidthFix", settings.IfColumnWidthFix);
+  use(L"RowHeight", settings.RowHeight);
+  use(L"ColumnWidth", settings.ColumnWidth);
+  use(L"SplitRowNum", settings.SplitRowNum);
+  use(L"IfSplitSheet", settings.IfSplitSheet);
+  use(L"TableTitleRowNum", settings.TableTitleRowNum);
+}
+
+void CDlgExcel2Sheet::LoadSettings() {
+  const CString path = GetDlgDefaultDataIniPath();
+  ForSettings(settings_, [&]<class Value>(const wchar_t* key, Value& value) {
+    wchar_t text[260] = L"";
+    GetPrivateProfileStringW(section_, key, L"", text, std::size(text), path);
+    if (*text) value = static_cast<Value>(_wtof(text));
+  });
+}
+
+void CDlgExcel2Sheet::SaveSettings() const {
+  const CString path = GetDlgDefaultDataIniPath();
+  ForSettings(settings_, [&](const wchar_t* key, double value) {
+    CString text;
+    text.Format(L"%g", value);
+    WritePrivateProfileStringW(section_, key, text, path);
+  });
+}
+
+// Whole sizes show one decimal: 7.0.
+static void ExchangeSize(CDataExchange* exchange, int id, double& size) {
+  if (exchange->m_bSaveAndValidate) return DDX_Text(exchange, id, size);
+  CString text;
+  text.Format(L"%g", size);
+  if (text.Find(L'.') < 0) text.Format(L"%.1f", size);
+  DDX_Text(exchange, id, text);
+}
+
+void CDlgExcel2Sheet::DoDataExchange(CDataExchange* exchange) {
+  CModelessDialog::DoDataExchange(exchange);
+  DDX_Control(exchange, kRowHeight, rowHeight_);
+  DDX_Control(exchange, kColumnWidth, columnWidth_);
+  DDX_Control(exchange, kPieceRows, pieceRows_);
+  DDX_Control(exchange, kHeaderRows, headerRows_);
+  DDX_Control(exchange, kHeaderSpin, headerSpin_);
+  DDX_Radio(exchange, kAutomaticHeight, settings_.IfRowHeightFix);
+  DDX_Radio(exchange, kAutomaticWidth, settings_.IfColumnWidthFix);
+  DDX_Check(exchange, kSplits, settings_.IfSplitSheet);
+  ExchangeSize(exchange, kRowHeight, settings_.RowHeight);
+  ExchangeSize(exchange, kColumnWidth, settings_.ColumnWidth);
+  DDX_Text(exchange, kPieceRows, settings_.SplitRowNum);
+  DDX_Text(exchange, kHeaderRows, settings_.TableTitleRowNum);
+  rowHeight_.EnableWindow(settings_.IfRowHeightFix);
+  columnWidth_.EnableWindow(settings_.IfColumnWidthFix);
+  pieceRows_.EnableWindow(settings_.IfSplitSheet);
+}
+
+BOOL CDlgExcel2Sheet::OnInitDialog() {
+  CModelessDialog::OnInitDialog();
+  const auto check = [](CValidateEdit& edit, CValidateEdit::ValueType type, double most, bool zeroToo,
+                        const wchar_t* low, const wchar_t* high) {
+    edit.SetValueType(type);
+    edit.SetRange(0, most, zeroToo, 0);
+    edit.SetMessages(low, high, low, low);
+  };
+  constexpr int kMostRows = 65535;
+  check(rowHeight_, CValidateEdit::Real, FLT_MAX, false, L"行高请输入>0的数值！", L"行高数值过大！");
+  check(columnWidth_, CValidateEdit::Real, FLT_MAX, false, L"列宽请输入>0的数值！", L"列宽数值过大！");
+  check(pieceRows_, CValidateEdit::Integer, kMostRows, false, L"行数请输入>0的整数！", L"行数过大！");
+  check(headerRows_, CValidateEdit::Integer, kMostRows, true, L"表头行数请输入≥0的整数！", L"行数过大！");
+  headerSpin_.SetRangeAndDelta(0, kMostRows, 1, TRUE);
+  return TRUE;
+}
+
+void CDlgExcel2Sheet::OnOK() {
+  for (CValidateEdit* const edit : {&rowHeight_, &columnWidth_, &pieceRows_, &headerRows_})
+    if (edit->IsWindowEnabled() && !edit->Accepts()) return;
+  if (!UpdateData(TRUE)) return;
+  SaveSettings();
+  CModelessDialog::OnOK();
+}

@@ -1,0 +1,98 @@
+// Converts tables.
+#include "annotate/table/office/office_sheet.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numeric>
+
+#include "platform/host/drawing/colours.h"
+#include "platform/kernel/services/options.h"
+#include "platform/windows/painting/drawing_tools.h"
+
+static constexpr wchar_t kGradeFont[] = L"zygj";  // has the signs of steel grades
+
+CString ExportCellText(const CString& text) {
+  CString exported = text;
+  const auto replace = [&](int code, int sign) {
+    CString from;
+    from.Format(L"%%%%%d", code);
+    exported.Replace(from, CString(static_cast<wchar_t>(0xE000 + sign)));
+  };
+  for (int i = 0; i <= 8; i++) replace(150 + i, i);
+  for (int i = 0; i <= 7; i++) replace(130 + i, i);
+  replace(139, 8);
+  return exported;
+}
+
+// A number that shows the same digits: neither "007" nor "1-2".
+static bool IsPlainNumber(const CString& text) {
+  CString digits = text;
+  if (digits.Find(L'-') == 0) digits = digits.Mid(1);
+  const int point = digits.Find(L'.');
+  const int whole = point < 0 ? digits.GetLength() : point;
+  return whole > 0 && digits.SpanIncluding(L"0123456789.") == digits && digits.Find(L'.', point + 1) < 0 &&
+         digits.GetLength() <= 15 && point != digits.GetLength() - 1 && (digits[0] != L'0' || whole == 1);
+}
+
+static void SetText(OfficeText& to, const CString& text, int colour) {
+  to.alignment = OfficeText::kCentre;
+  to.text = g_nProductId == 2 ? ExportCellText(text) : text;
+  if (g_nProductId == 2 && to.text != text) to.font = kGradeFont;
+  if (colour == 0 || colour == 7 || colour == 256) return;
+  const uint32_t rgb = ColourOfIndex(colour);
+  to.colour = RGB(rgb >> 16, rgb >> 8 & 0xFF, rgb & 0xFF);
+}
+
+// The cells that show. first: the row where the table begins.
+static std::vector<OfficeCell> CellsOf(const TDbSheet& table, int first) {
+  std::vector<OfficeCell> cells;
+  for (int row = 0; row < table.GetRowNum(); row++)
+    for (int column = 0; column < table.GetColumnNum(); column++) {
+      if (table.IsCovered(row, column)) continue;
+      OfficeCell& cell = cells.emplace_back();
+      cell.row = first + row;
+      cell.column = column;
+      if (const TGridRange* const range = table(row, column)->GetRange()) {
+        cell.rows = range->Count(TGridRange::kRow);
+        cell.columns = range->Count(TGridRange::kColumn);
+      }
+      SetText(cell, table(row, column)->GetText(), table.GetCellTextColor(row, column));
+      cell.isNumber = IsPlainNumber(cell.text);
+    }
+  return cells;
+}
+
+OfficeTable WorkbookOf(const TDbSheet& table) {
+  const bool hasTitle = table.GetTitle().IsVisible() && !table.GetTitleText().IsEmpty();
+  OfficeTable workbook;
+  workbook.rows = table.GetRowNum() + hasTitle;
+  workbook.columns = table.GetColumnNum();
+  workbook.cells = CellsOf(table, hasTitle);
+  if (hasTitle) {
+    OfficeCell title;
+    title.columns = workbook.columns;
+    SetText(title, table.GetTitleText(), 0);
+    workbook.cells.insert(workbook.cells.begin(), title);
+  }
+  return workbook;
+}
+
+void AppendTo(OfficeDocument& document, const TDbSheet& table) {
+  const auto addText = [&](const CString& text, double size) {
+    OfficeText& paragraph = document.emplace_back().paragraph;
+    SetText(paragraph, text, 0);
+    paragraph.size = size;
+  };
+  if (table.GetTitle().IsVisible()) addText(table.GetTitleText(), 15);
+  addText(L"", 12);
+  OfficeTable& office = document.emplace_back().table;
+  office.rows = table.GetRowNum();
+  office.columns = table.GetColumnNum();
+  office.cells = CellsOf(table, 0);
+  // The columns share the width of a page; none is narrower than 12 points.
+  const double page = 428, whole = table.GetSheetWidth(1);
+  for (int column = 0; column < office.columns; column++)
+    office.widths.push_back(std::max(whole > 0 ? page * table.GetColumnWidth(column, 1) / whole : 0, 12.0));
+  addText(L"", 12);
+  addText(L"", 12);
+}

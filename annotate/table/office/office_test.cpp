@@ -1,0 +1,133 @@
+// Tables on their way to office programs.
+#include <gmock/gmock.h>
+
+#include "annotate/table/office/office_sheet.h"
+#include "platform/windows/dialogs/dialog_driver.h"
+#include "platform/windows/files/file_calls.h"
+#include "platform/windows/files/paths.h"
+#include "platform/windows/files/replace_file.h"
+#include "testing/module_test.h"
+#include "testing/source_folder.h"
+
+using testing::ElementsAre;
+
+class OfficeTables : public ModuleTest {};
+
+TEST_F(OfficeTables, KeepTheirCellsAndNumbers) {
+  Run(L"run TNewSheet\ndlg 1007 type 1029 3 type 1030 2 type 1043 \"材料表\" click 1\npt 0,0\nrun SETFIELD L "
+      L"\"cell[0]=合计\" \"cell[2]=12.50\" \"cell[3]=007\" \"cell[4]=-3\" \"cell[5]=1-2\" .\nrun "
+      L"TCellMerge\npt "
+      L"200,-800\npt 6000,-800\nesc");
+  const OfficeTable workbook = WorkbookOf(*EntitiesOf<TDbSheet>()[0]);
+  std::vector<CString> cells;
+  for (const OfficeCell& cell : workbook.cells) {
+    CString text;
+    text.Format(L"%d,%d %dx%d %s%s", cell.row, cell.column, cell.rows, cell.columns, cell.text,
+                cell.isNumber ? L" #" : L"");
+    cells.push_back(text);
+  }
+  EXPECT_THAT(cells, ElementsAre(L"0,0 1x2 材料表", L"1,0 1x2 合计", L"2,0 1x1 12.50 #", L"2,1 1x1 007",
+                                 L"3,0 1x1 -3 #", L"3,1 1x1 1-2"));
+  // Written whole, or not at all.
+  OfficeDocument document;
+  AppendTo(document, *EntitiesOf<TDbSheet>()[0]);
+  const CString path = TemporaryOfficeFile(L".docx");
+  std::string bytes;
+  EXPECT_TRUE(WriteTextDocument(path, document) && ReadWholeFile(HostPath(path), bytes) &&
+              bytes.starts_with("PK"));
+  std::remove(HostPath(path).c_str());
+  EXPECT_FALSE(WriteTextDocument(L"Z:\\no\\such\\folder\\a.docx", document));
+  EXPECT_FALSE(WriteWorkbook(L"Z:\\no\\such\\folder\\a.xlsx", workbook));
+  EXPECT_EQ(ExportCellText(L"%%130-%%1520%%138"),
+            L"\xE000-\xE002"
+            L"0%%138");
+}
+
+class CopiedCells : public ModuleTest {
+ protected:
+  void SetUp() override {
+    ModuleTest::SetUp();
+    ForgetShownBoxes();
+    path_ = TempFolder() + L"copied.html";
+  }
+  void Copy(const char* html) {
+    ASSERT_TRUE(WriteWholeFile(HostPath(path_), html));
+    Run(L"set copied " + path_);
+  }
+  // Texts with the cells that they cover; a dot for an empty one.
+  static std::vector<CString> Cells(const TDbSheet& table) {
+    std::vector<CString> cells;
+    for (int row = 0; row < table.GetRowNum(); row++)
+      for (int column = 0; column < table.GetColumnNum(); column++) {
+        if (table.IsCovered(row, column)) continue;
+        CString text = table(row, column)->GetText(), span;
+        text.Replace(L"\r\n", L"/");
+        if (const TGridRange* const range = table(row, column)->GetRange())
+          span.Format(L" %dx%d", range->Count(TGridRange::kRow), range->Count(TGridRange::kColumn));
+        cells.push_back((text.IsEmpty() ? L"." : text) + span);
+      }
+    return cells;
+  }
+  CString path_;
+};
+
+// As two makers write them: a comment round the styles, marks in the table, merged cells beyond what was
+// copied.
+TEST_F(CopiedCells, OfSpreadsheetsBecomeATable) {
+  Copy(
+      "<style><!--\n.b{text-align:center;vertical-align:top}\n--></style><table><!--StartFragment-->"
+      "<col width=72 span=2 style='width:54pt'><tr><td colspan=4 class=b>标题</td></tr>"
+      "<tr><td>a<br>b</td><td align=right>1,234.50</td></tr><!--EndFragment--></table>");
+  Run(L"run Excel2Sheet\nbox 6\ntext S\ndlg 1443 click 1341 click 1339 click 1\npt 0,0");
+  const TDbSheet& table = *EntitiesOf<TDbSheet>().at(0);
+  EXPECT_THAT(Cells(table), ElementsAre(L"标题 1x2", L"a/b", L"1,234.50"));
+  EXPECT_EQ(table.GetCellHorMode(0, 0) * 10 + table.GetCellVerMode(0, 0), 13);
+  EXPECT_EQ(table.GetCellHorMode(1, 1), 2);
+  EXPECT_GT(table.GetRowHeight(1, 1), table.GetRowHeight(0, 1));
+  EXPECT_GT(table.GetColumnWidth(1, 1), table.GetColumnWidth(0, 1));
+
+  // The same size: the cells are merged anew.
+  Copy("<table><tr><td rowspan=2>x</td><td>1</td></tr><tr><td></td></tr></table>");
+  Run(L"run Excel2Sheet\nbox 7\npick L");
+  EXPECT_THAT(Cells(table), ElementsAre(L"x 2x1", L"1", L"."));
+  Copy("<table><tr><td>x</td></tr></table>");
+  Run(L"run WPS2Sheet\nbox 7\npick L\nbox 1");
+  Run(L"set copied\nrun Excel2Sheet\nbox 1\nrun Word2Sheet\nbox 1\nrun WPS2Sheet\nbox 1");
+  EXPECT_THAT(ShownBoxes(), testing::SizeIs(7));
+  EXPECT_THAT(Cells(table), ElementsAre(L"x 2x1", L"1", L"."));
+}
+
+TEST_F(CopiedCells, OfDocumentsBringTheTextsAround) {
+  Copy(
+      "<p style='text-indent:21pt'>前</p><table><tr><td><p>1</p></td></tr><tr><td><p>2</p></td></tr>"
+      "<tr><td><p>3</p></td></tr><tr><td><p></p></td></tr></table><p>后</p>");
+  Run(L"run Word2Sheet\nbox 6\ntext S\ndlg 1443 click 1504 type 1471 2 type 6287 1 click 1\ntext R\npt "
+      L"5,5\npt "
+      L"0,0");
+  std::vector<CString> texts;
+  for (const auto* text : EntitiesOf<TDbMText>()) texts.push_back(text->GetText());
+  EXPECT_THAT(texts, ElementsAre(L"  前", L"后"));
+  const auto tables = EntitiesOf<TDbSheet>();
+  ASSERT_EQ(tables.size(), 2u);
+  EXPECT_THAT(Cells(*tables[0]), ElementsAre(L"1", L"2", L"3"));
+  EXPECT_THAT(Cells(*tables[1]), ElementsAre(L"1", L"."));
+  // Only a table with the same cells is filled; what the document leaves empty stays.
+  Copy("<table><tr><td><p>7</p></td></tr><tr><td><p></p></td></tr></table>");
+  Run(L"run Word2Sheet\nbox 7\npick L\nbox 1\nrun ERASE L .\nrun ERASE L .\nrun Word2Sheet\nbox 7\npick L");
+  EXPECT_THAT(Cells(*tables[1]), ElementsAre(L"7", L"."));
+}
+
+TEST_F(CopiedCells, DatabaseFilesBecomeTables) {
+  const CString path = TempFolder() + L"sample.dbf";
+  const CString sample = SystemPath(SourceFolder() + "/annotate/dbf/samples/shapelib.dbf");
+  ASSERT_TRUE(CopyFileW(sample, path, FALSE));
+  Run(L"run TDbf2Sheet\nfile " + path + L"\npt 0,0");
+  const TDbSheet& table = *EntitiesOf<TDbSheet>().at(0);
+  EXPECT_EQ(table.GetTitleText(), path);
+  EXPECT_THAT(Cells(table), testing::Contains(L"1234.5"));
+  EXPECT_EQ(table.GetRowNum(), 3);
+  EXPECT_EQ(table(0, 0)->GetText().CompareNoCase(L"name"), 0);
+  ASSERT_TRUE(WriteWholeFile(HostPath(path), "no table"));
+  Run(L"run TDbf2Sheet\nfile " + path);
+  EXPECT_THAT(EntitiesOf<TDbSheet>(), testing::SizeIs(1));
+}

@@ -1,0 +1,165 @@
+// TTextAtrExc: texts become attribute definitions, these become texts, and blocks with attributes are taken
+// apart into texts, with a dialog that chooses among the three.
+#include "annotate/frame/dialogs.h"
+#include "annotate/frame/drag_options_dialog.h"
+#include "annotate/frame/selection.h"
+#include "annotate/frame/settings_file.h"
+#include "annotate/text/tools/attribute_texts.h"
+#include "annotate/text/tools/commands.h"
+#include "platform/host/entities/block_reference.h"
+#include "platform/kernel/services/adding.h"
+#include "platform/kernel/services/guards.h"
+#include "platform/windows/files/ini_file.h"
+#include "platform/windows/painting/device_context.h"
+
+namespace {
+
+enum Mode { kToAttribute, kToText, kTakeApart };
+constexpr wchar_t kSection[] = L"TextAttributeExchange";
+
+struct Settings {
+  int mode = kToAttribute, target = kHostText;
+  void Load() {
+    const CString path = GetDlgDefaultDataIniPath();
+    mode = std::clamp(GetPrivateProfileIntW(kSection, L"TextToAtr", 0, path), 0, 2);
+    target = std::clamp(GetPrivateProfileIntW(kSection, L"CurSelGoal", 0, path), 0, 1);
+  }
+  void Save() const {
+    const CString path = GetDlgDefaultDataIniPath();
+    CString number;
+    number.Format(L"%d", mode);
+    WritePrivateProfileStringW(kSection, L"TextToAtr", number, path);
+    number.Format(L"%d", target);
+    WritePrivateProfileStringW(kSection, L"CurSelGoal", number, path);
+  }
+} g_exchange;
+
+class CTextAtrExcDlg : public DragOptionsDialog {
+  DECLARE_DYNAMIC(CTextAtrExcDlg)
+ public:
+  explicit CTextAtrExcDlg(CWnd* parent) : DragOptionsDialog(1187, parent) {}
+  bool modeChanged = false;  // since the last restart: what was picked is for another mode
+
+ protected:
+  void DoDataExchange(CDataExchange* exchange) override {
+    DragOptionsDialog::DoDataExchange(exchange);
+    DDX_Radio(exchange, 1412, g_exchange.mode);
+    DDX_CBIndex(exchange, 1344, g_exchange.target);
+  }
+  BOOL OnInitDialog() override {
+    auto& targets = static_cast<CComboBox&>(*GetDlgItem(1344));
+    for (const wchar_t* const name : {L"CAD文字", L"岱衡文字"}) targets.AddString(name);
+    DragOptionsDialog::OnInitDialog();
+    for (const int id : {1342, 1345})
+      AddTip(id, L"分解属性块，并且将块中的属性定义按块分解前的显示转换成文字");
+    EnableTarget();
+    return TRUE;
+  }
+  HBRUSH OnCtlColor(CDC* dc, CWnd* control, UINT kind) {
+    const HBRUSH brush = DragOptionsDialog::OnCtlColor(dc, control, kind);
+    if (control->GetDlgCtrlID() == 1345) dc->SetTextColor(RGB(30, 144, 255));
+    return brush;
+  }
+  void OnModeClicked() {
+    const int before = g_exchange.mode;
+    UpdateData(TRUE);
+    modeChanged |= g_exchange.mode != before;
+    EnableTarget();
+    RestartDrag();
+  }
+  void OnTarget() { UpdateData(TRUE); }
+  void OnClose() {
+    ShowWindow(SW_HIDE);
+    VekExport::PostCommand(L"\x1b", false);
+  }
+  DECLARE_MESSAGE_MAP()
+
+ private:
+  void EnableTarget() {
+    for (const int id : {1343, 1344}) GetDlgItem(id)->EnableWindow(g_exchange.mode != kToAttribute);
+  }
+};
+
+constexpr struct {
+  const wchar_t *first, *later, *types, *report;
+} kModes[] = {
+    {L"\n请选择要转换成属性定义的文字<退出>：", L"\n请选择要转换成属性定义的文字:",
+     L"VEK_TEXT,VEK_MTEXT,TEXT,MTEXT", L"\n共有%d个文字转换为属性定义！"},
+    {L"\n请选择要转换成文字的属性定义<退出>：", L"\n请选择要转换成文字的属性定义：", L"ATTDEF",
+     L"\n共有%d个属性定义转换为文字！"},
+    {L"\n请选择要分解的属性块<退出>：", L"\n请选择要分解的属性块：", L"INSERT", L"\n共有%d个属性块被分解！"}};
+
+void AddToModel(std::unique_ptr<AcDbEntity> entity) {
+  if (entity && !VekExport::AddToModelSpace(entity.get(), 1, 0).isNull()) entity.release();
+}
+
+void TakeApart(AcDbBlockReference& reference) {
+  const auto attributes = reference.Attributes();
+  if (attributes.empty()) return;
+  for (const AcDbAttribute* const attribute : attributes)
+    if (!attribute->isInvisible())
+      AddToModel(TextOf(*attribute, static_cast<TextTarget>(g_exchange.target), true));
+  for (auto& piece : ExplodedPieces(reference))
+    if (!AttributeText::cast(piece.get())) AddToModel(std::move(piece));
+  reference.erase();
+}
+
+void Convert(AcDbObjectId id) {
+  const ObjectGuard<AcDbEntity> entity(id, AcDb::kForWrite);
+  if (!entity) return;
+  if (auto* const reference = AcDbBlockReference::cast(entity.Get())) return TakeApart(*reference);
+  const auto* const definition = AcDbAttributeDefinition::cast(entity.Get());
+  std::unique_ptr<AcDbEntity> made;
+  if (definition)
+    made = TextOf(*definition, static_cast<TextTarget>(g_exchange.target), false);
+  else
+    made = DefinitionOf(*entity);
+  if (!made) return;
+  AddToModel(std::move(made));
+  entity->erase();
+}
+
+}  // namespace
+
+IMPLEMENT_DYNAMIC(CTextAtrExcDlg, CModelessDialog)
+BEGIN_MESSAGE_MAP(CTextAtrExcDlg, DragOptionsDialog)
+ON_WM_CTLCOLOR()
+ON_WM_CLOSE()
+ON_BN_CLICKED(1412, &CTextAtrExcDlg::OnModeClicked)
+ON_BN_CLICKED(1341, &CTextAtrExcDlg::OnModeClicked)
+ON_BN_CLICKED(1342, &CTextAtrExcDlg::OnModeClicked)
+ON_CBN_SELCHANGE(1344, &CTextAtrExcDlg::OnTarget)
+END_MESSAGE_MAP()
+
+void TTextAtrExc() {
+  g_exchange.Load();
+  CTextAtrExcDlg dialog(MainFrame());
+  if (!OpenBesidePrompts(dialog, 1187)) return;
+  dialog.m_bPostEscOnChange = true;
+  TPickEntSet picked;
+  for (;;) {
+    const auto& mode = kModes[g_exchange.mode];
+    TPickEntSet round;
+    const int answer = SelectWithKeywords(picked.Length() ? mode.later : mode.first, round,
+                                          TRBList(RTDXF0, mode.types), L"");
+    if (answer == RTNORM) {
+      round.Highlight();
+      picked += round;
+    } else if (answer == RTCAN) {
+      const bool goesOn = dialog.TakeRestart();
+      if (goesOn && !std::exchange(dialog.modeChanged, false)) continue;  // the same mode again
+      picked.Unhighlight();
+      picked.Free();
+      if (!goesOn) break;
+    } else if (answer == RTNONE) {
+      if (picked.Length() == 0) break;
+      picked.Unhighlight();
+      const int count = picked.Length();
+      for (const AcDbObjectId id : picked.AsIdArray()) Convert(id);
+      acutPrintf(mode.report, count);
+      picked.Free();
+    }
+  }
+  g_exchange.Save();
+  dialog.DestroyWindow();
+}

@@ -1,0 +1,131 @@
+// Finding and replacing in all texts of the drawing.
+#include <gmock/gmock.h>
+
+#include "annotate/text/tools/find/find_settings.h"
+#include "platform/host/drawing/block.h"
+#include "platform/host/entities/attributes.h"
+#include "platform/host/entities/block_reference.h"
+#include "platform/host/entities/texts.h"
+#include "platform/kernel/entities/dimension/dimension.h"
+#include "platform/kernel/entities/text/text.h"
+#include "platform/windows/dialogs/dialog_driver.h"
+#include "testing/module_test.h"
+
+class FindAndReplace : public ModuleTest {
+ protected:
+  void SetUp() override {
+    ModuleTest::SetUp();
+    g_findSettings.isOpen = 1;
+  }
+  void TearDown() override {
+    g_findSettings = FindSettings();
+    ForgetShownBoxes();
+    ModuleTest::TearDown();
+  }
+  void Add(std::unique_ptr<AcDbEntity> entity) {
+    auto* const drawing = acDocManager->curDocument()->database();
+    ObjectGuard<AcDbBlockTableRecord> space(drawing->ModelSpaceId(), AcDb::kForWrite);
+    AcDbObjectId id;
+    ASSERT_EQ(space->appendAcDbEntity(id, entity.get()), Acad::eOk);
+    entity.release()->close();
+  }
+  // Replaces everywhere in one go; the summary's numbers.
+  static std::string ReplaceAll(const CString& find, const CString& by) {
+    ForgetShownBoxes();
+    Run(L"run TRepFind\ndlg 5028 type 1000 \"" + find + L"\"\ndlg 5028 type 1001 \"" + by +
+        L"\"\ndlg 5028 click 5078\nbox 1\ndlg 5028 close");
+    return Summary();
+  }
+  static std::string Summary() {
+    const CString text = ShownBoxes().empty() ? CString() : ShownBoxes().back().text;
+    CString numbers;
+    for (const wchar_t sign : text.Std())
+      if (sign >= L'0' && sign <= L'9')
+        numbers += sign;
+      else if (!numbers.IsEmpty() && numbers.Right(1) != L" ")
+        numbers += L' ';
+    return ToUtf8(numbers.Trim().Std());
+  }
+};
+
+TEST_F(FindAndReplace, EveryKindOfTextKeepsItsCodes) {
+  Run(LR"(
+    run SYMBOL VEK_TEXT location=0,0 "text=m^U2^U C1" .
+    run SYMBOL VEK_MTEXT location=0,2000 "text=one C1\ntwo C1" .
+    run TEXT 0,4000 300 0 C1%%d
+    run TDimMP 0,6000 100,6000 50,7000 .)");
+  auto paragraph = std::make_unique<AcDbMText>();
+  paragraph->setContents(L"{\\fC1|b0;a C\\C1;1} \\{C1;\\PC1");
+  paragraph->setTextHeight(300);
+  Add(std::move(paragraph));
+  EXPECT_EQ(ReplaceAll(L"C1", L"D\\2"), "7 7");
+  EXPECT_EQ(EntitiesOf<TDbText>().at(0)->GetText(), L"m^U2^U D\\2");
+  EXPECT_EQ(EntitiesOf<TDbText>().at(1)->GetText(), L"one D\\2\r\ntwo D\\2");
+  EXPECT_EQ(CString(EntitiesOf<AcDbText>().at(0)->textString()), L"D\\2%%d");
+  EXPECT_EQ(CString(EntitiesOf<AcDbMText>().at(0)->contents()),
+            L"{\\fC1|b0;a D\\\\2\\C1;} \\{D\\\\2;\\PD\\\\2");
+  EXPECT_EQ(ReplaceAll(L"100", L"见平面"), "1 1");
+  EXPECT_EQ(EntitiesOf<TDbDimension2>().at(0)->GetText(0), L"见平面");
+  Run(L"run U");  // a press of a button is one step
+  EXPECT_EQ(EntitiesOf<TDbDimension2>().at(0)->GetText(0), L"100");
+}
+
+TEST_F(FindAndReplace, TextsOfBlocksChangeOnce) {
+  Run(LR"(
+    run TEXT 0,0 300 0 a1
+    run BLOCK INNER 0,0 L .
+    run INSERT INNER 0,0 . .
+    run INSERT INNER 0,1000 . .
+    run BLOCK OUTER 0,0 ALL .
+    run INSERT OUTER 0,0 2 30
+    run INSERT OUTER 9000,0 . .
+    run TEXT 0,9000 300 0 a1)");
+  EXPECT_EQ(ReplaceAll(L"a1", L"a11"), "2 2");
+  const auto* const reference = EntitiesOf<AcDbBlockReference>().at(0);
+  size_t shown = 0;
+  for (const auto& shape : reference->GetPicture().shapes)
+    if (const auto* text = std::get_if<DrawnText>(&shape.shape)) shown += text->text == L"a11";
+  EXPECT_EQ(shown, 2u);
+  // One by one each place shows where the text is drawn.
+  Run(L"run TRepFind\ndlg 5028 type 1000 \"a11\"\ndlg 5028 click 5076\ndlg 5028 click 5076\ndlg 5028 click "
+      L"5076\ndlg 5028 click 5076\ndlg 5028 click 5076\ndlg 5028 click 5076\nbox 1\ndlg 5028 close");
+  EXPECT_EQ(Summary(), "5 0");
+}
+
+TEST_F(FindAndReplace, TextsGoRoundTheHitAndNumbersCountOn) {
+  Run(LR"(
+    run TEXT 0,0 300 0 ABC
+    run TEXT 0,1000 300 0 C09
+    run TEXT 0,2000 300 0 C12)");
+  const auto texts = [] {
+    std::vector<std::string> texts;
+    for (const auto* text : EntitiesOf<AcDbText>()) texts.push_back(ToUtf8(text->textString()));
+    return texts;
+  };
+  Run(L"run TRepFind\ndlg 5028 click 1189\ndlg 5028 type 1000 \"abc\"\ndlg 5028 click 1099\ndlg 5028 type "
+      L"1168 "
+      L"\"x\"\ndlg 5028 click 5078\nbox 1\ndlg 5028 close");
+  EXPECT_THAT(texts(), testing::ElementsAre("xABC", "C09", "C12"));
+  Run(L"run TRepFind\ndlg 5028 click 1190\ndlg 5028 expect 1100 disabled\ndlg 5028 type 1000 \"C9\"\ndlg "
+      L"5028 type "
+      L"1172 \"one\"\ndlg 5028 click 5078\nbox 1\ndlg 5028 type 1172 \"1\"\ndlg 5028 click 5078\nbox 1\ndlg "
+      L"5028 close");
+  EXPECT_THAT(texts(), testing::ElementsAre("xABC", "C10", "C13"));
+  // Without a text to look for, every text counts.
+  Run(L"run TRepFind\ndlg 5028 click 1189\ndlg 5028 click 1175\ndlg 5028 click 5078\nbox 1\ndlg 5028 close");
+  EXPECT_THAT(texts(), testing::ElementsAre("xxABC", "xC10", "xC13"));
+}
+
+TEST_F(FindAndReplace, LockedAndHiddenTextsStay) {
+  Run(LR"(
+    run TEXT 0,0 300 0 a
+    run LAYER M LOCKED LO LOCKED .
+    run TEXT 0,1000 300 0 a
+    run LAYER M HIDDEN .
+    run TEXT 0,2000 300 0 a
+    run LAYER S 0 OFF HIDDEN .
+    run SYMBOL VEK_TEXT location=0,3000 text=a .)");
+  EXPECT_EQ(ReplaceAll(L"a", L"b"), "3 2");
+  EXPECT_EQ(ReplaceAll(L"", L"b"), "");
+  EXPECT_EQ(ShownBoxes().back().text, L"查找内容不能为空!");
+}

@@ -1,0 +1,157 @@
+// Lines of paragraphs are searched as they are read; what replaces a hit goes into the contents, codes
+// included.
+#include "annotate/text/tools/find/searched_text.h"
+
+#include <algorithm>
+
+#include "platform/host/entities/attributes.h"
+#include "platform/host/entities/dimensions.h"
+#include "platform/host/text/paragraph_layout.h"
+#include "platform/kernel/entities/base/entity_base.h"
+#include "platform/kernel/entities/table/sheet.h"
+#include "platform/kernel/services/adding.h"
+
+namespace {
+
+// The box of some signs of a host text.
+void AddArea(const AcDbText& text, int first, int last, TTextRange& outline) {
+  const TextLook look = LookOfStyle(text.textStyle(), text.height(), text.widthFactor(), text.oblique());
+  double from = 1e300, to = -1e300;
+  for (const TextSign& sign : PlaceSigns(text.textString(), look)) {
+    if (sign.first + sign.length <= first || sign.first >= last) continue;
+    from = std::min(from, sign.x);
+    to = std::max(to, sign.x + sign.width);
+  }
+  if (from > to) return;
+  const AcGeVector3d reading(std::cos(text.rotation()), std::sin(text.rotation()), 0);
+  const AcGeVector3d along = text.isMirroredInX() ? -reading : reading;
+  const AcGeVector3d up = reading.perpVector() * (text.isMirroredInY() ? -text.height() : text.height());
+  auto area = std::make_unique<ZYGePoly2D>(1);
+  for (const auto& [x, high] : {std::pair(from, 0), {to, 0}, {to, 1}, {from, 1}})
+    area->AppendNode(text.position() + along * x + up * high);
+  outline.Append(area.release());
+}
+
+TTextPosition Find(const AcDbText& text, const CString& find, TTextPosition& start, TTextRange& outline) {
+  TTextPosition hit;
+  if (start.subText > 0 ||
+      !g_FindParser.Find(text.textString(), find, start.character, hit.character, hit.length))
+    return {};
+  start = TTextPosition(hit.character + hit.length);
+  AddArea(text, hit.character, hit.character + hit.length, outline);
+  return hit;
+}
+
+// The drawn runs follow the written signs; blanks may be missing between them.
+void AddAreas(const AcDbMText& paragraph, const std::vector<ParagraphLine>& lines, const TTextPosition& hit,
+              TTextRange& outline) {
+  std::wstring whole;
+  size_t first = 0;
+  for (size_t i = 0; i < lines.size(); i++) {
+    if (i == static_cast<size_t>(hit.subText)) first = whole.size() + hit.character;
+    whole += lines[i].text.Std();
+  }
+  size_t at = 0;
+  for (const auto& piece : ExplodedPieces(paragraph)) {
+    const auto* const run = AcDbText::cast(piece.get());
+    if (!run) continue;
+    const std::wstring drawn = run->textString();
+    int from = -1, to = -1;
+    for (size_t i = 0; i < drawn.size(); i++, at++) {
+      while (at < whole.size() && whole[at] != drawn[i]) at++;
+      if (at < first || at >= first + hit.length) continue;
+      if (from < 0) from = static_cast<int>(i);
+      to = static_cast<int>(i) + 1;
+    }
+    if (from >= 0) AddArea(*run, from, to, outline);
+  }
+}
+
+TTextPosition Find(const AcDbMText& paragraph, const CString& find, TTextPosition& start,
+                   TTextRange& outline) {
+  const auto lines = LinesOfParagraph(paragraph.contents());
+  for (int i = std::max(start.subText, 0); i < static_cast<int>(lines.size());
+       i++, start = TTextPosition(-1, i)) {
+    TTextPosition hit(-1, i);
+    if (!g_FindParser.Find(lines[i].text, find, start.character, hit.character, hit.length)) continue;
+    start = TTextPosition(hit.character + hit.length, i);
+    AddAreas(paragraph, lines, hit, outline);
+    return hit;
+  }
+  return {};
+}
+
+bool Replace(AcDbMText& paragraph, const TTextPosition& hit, const CString& by) {
+  const auto lines = LinesOfParagraph(paragraph.contents());
+  if (hit.subText >= static_cast<int>(lines.size())) return false;
+  const auto& places = lines[hit.subText].places;
+  const size_t first = hit.character, last = first + hit.length;
+  if (first >= last || last > places.size()) return false;
+  // A part of a fraction cannot be written by itself.
+  if ((first > 0 && places[first - 1] == places[first]) ||
+      (last < places.size() && places[last - 1] == places[last]))
+    return false;
+  std::wstring contents = paragraph.contents();
+  for (size_t i = last; i-- > first;)
+    if (i == first || !(places[i] == places[i - 1]))
+      contents.erase(places[i].first, places[i].last - places[i].first);
+  contents.insert(places[first].first, ParagraphCodes(by).Std());
+  return paragraph.setContents(contents.c_str()) == Acad::eOk;
+}
+
+// The text of a dimension as it is drawn.
+std::unique_ptr<AcDbMText> ShownText(const AcDbDimension& dimension) {
+  for (auto& piece : ExplodedPieces(dimension))
+    if (AcDbMText::cast(piece.get())) return std::unique_ptr<AcDbMText>(AcDbMText::cast(piece.release()));
+  return nullptr;
+}
+
+// Cells that show a block hold its name, which is no text.
+bool ShowsBlock(const AcDbEntity& entity) {
+  return TDbSheet::cast(&entity) && g_FindParser.GetDestString().Find(L"{BLOCK=") >= 0;
+}
+
+}  // namespace
+
+TTextPosition FindInEntity(const AcDbEntity& entity, const CString& find, TTextPosition& start,
+                           TTextRange& outline) {
+  outline.Free();
+  if (const TEntityBase* const own = TEntityBase::Cast(&entity)) {
+    TTextPosition hit;
+    do hit = own->FindSubText(find, start, &outline);
+    while (!!hit && ShowsBlock(entity));
+    return hit;
+  }
+  const auto* const attribute = AttributeText::cast(&entity);
+  if (attribute && attribute->Paragraph()) return Find(*attribute->Paragraph(), find, start, outline);
+  if (const auto* const text = AcDbText::cast(&entity)) return Find(*text, find, start, outline);
+  if (const auto* const paragraph = AcDbMText::cast(&entity)) return Find(*paragraph, find, start, outline);
+  const auto* const dimension = AcDbDimension::cast(&entity);
+  const auto shown = dimension ? ShownText(*dimension) : nullptr;
+  return shown ? Find(*shown, find, start, outline) : TTextPosition();
+}
+
+bool ReplaceInEntity(AcDbEntity& entity, const TTextPosition& hit, const CString& by, TTextPosition& next) {
+  next = TTextPosition(hit.character + by.GetLength(), hit.subText);
+  if (TEntityBase* const own = TEntityBase::Cast(&entity)) {
+    const CString before = own->GetStoredText(hit.subText);
+    next = own->ReplaceSubText(hit, by, nullptr);
+    return own->GetStoredText(hit.subText) != before;  // measured values refuse
+  }
+  auto* const attribute = AcDbAttribute::cast(&entity);
+  if (attribute && attribute->Paragraph()) {
+    const std::unique_ptr<AcDbMText> paragraph(attribute->getMTextAttribute());
+    return Replace(*paragraph, hit, by) && attribute->setMTextAttribute(paragraph.get()) == Acad::eOk;
+  }
+  if (auto* const text = AcDbText::cast(&entity)) {
+    const CString old = text->textString();
+    const CString changed = old.Left(hit.character) + by + old.Mid(hit.character + hit.length);
+    return changed != old && text->setTextString(changed) == Acad::eOk;
+  }
+  if (auto* const paragraph = AcDbMText::cast(&entity)) return Replace(*paragraph, hit, by);
+  auto* const dimension = AcDbDimension::cast(&entity);
+  const auto shown = dimension ? ShownText(*dimension) : nullptr;
+  if (!shown || !Replace(*shown, hit, by)) return false;
+  dimension->setDimensionText(shown->contents());
+  return dimension->recomputeDimBlock() == Acad::eOk;
+}

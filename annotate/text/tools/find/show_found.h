@@ -1,0 +1,10 @@
+// A hit is brought before the user's eyes.
+#pragma once
+
+#include "annotate/text/tools/find/text_search.h"
+
+class CWnd;
+
+// Goes to its layout, brings it into view, enlarged when wanted, outlines its glyphs until the next redraw,
+// and moves the dialog off it.
+void ShowFoundText(const FoundText& found, bool zoom, CWnd& dialog);

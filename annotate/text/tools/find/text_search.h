@@ -1,0 +1,64 @@
+// A search through texts of the drawing: entity by entity, into blocks within blocks, one hit at a time.
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <unordered_map>
+#include <unordered_set>
+
+#include "annotate/text/tools/find/searched_text.h"
+#include "platform/kernel/services/entity_sets.h"
+
+// Where a search looks.
+struct TextScope {
+  bool attributes = true, blocks = true, references = false;  // references: external ones
+  bool ignoresHidden = true;
+  CString kinds;  // entity types, as selection filters name them; counts down to the first level of blocks
+};
+
+struct FoundText {
+  AcDbObjectId entity;        // of the drawing
+  AcDbObjectId holder;        // of the text; another one inside a block
+  TTextPosition position;     // in the holder
+  TTextRange outline;         // WCS
+  CString kind, whole, text;  // kind of the holder, the text that was hit and the hit in it
+};
+
+class TextSearch {
+ public:
+  void Start(const TPickEntSet& entities, const CString& find, const TextScope& scope);
+  std::optional<FoundText> Next();
+  // Writes there and goes on behind it. False: the text stays, as on a locked layer; the search goes on as
+  // well.
+  bool Replace(const FoundText& found, const CString& by);
+  // Replaces the given hit and all that follow; each text of a block once, however often it shows. by: what
+  // takes the place of a hit; none: it stays. Tells how many were found and changed.
+  struct Counts {
+    int found = 0, replaced = 0;
+  };
+  Counts ReplaceAll(std::optional<FoundText> found,
+                    const std::function<std::optional<CString>(const FoundText&)>& by);
+
+ private:
+  struct Place {
+    AcDbObjectId holder;
+    AcGeMatrix3d toWorld;
+    bool isShared = false;  // part of a definition
+  };
+  void FindPlaces(AcDbObjectId entity);
+  void AddReference(const class AcDbBlockReference& reference, const AcGeMatrix3d& toWorld, int level);
+  void AddAttribute(AcDbObjectId attribute, const AcGeMatrix3d& toWorld, int level);
+  bool IsHidden(const AcDbEntity& entity);
+  void Leave(bool withHit);  // the present place
+
+  std::vector<AcDbObjectId> entities_;
+  CString find_;
+  TextScope scope_;
+  size_t entity_ = 0, place_ = 0;
+  std::vector<Place> places_;  // of the present entity, in order
+  TTextPosition start_;
+  std::unordered_map<AcDbObjectId, bool> hiddenLayers_;  // as they were when the search met them first
+  std::unordered_set<AcDbObjectId> without_;             // shared texts that hold no hit
+  bool onceEach_ = false;
+  std::vector<AcDbObjectId> open_;  // blocks that are being entered
+};

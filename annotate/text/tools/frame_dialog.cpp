@@ -1,0 +1,131 @@
+// Dialog 33016.
+#include "annotate/text/tools/frame_dialog.h"
+
+#include <cmath>
+
+#include "annotate/frame/text_combos.h"
+#include "platform/kernel/services/prompts.h"
+#include "platform/kernel/services/registry.h"
+#include "platform/kernel/services/scale.h"
+#include "platform/package/utility.h"
+#include "platform/windows/base/crt.h"
+#include "platform/windows/files/registry.h"
+#include "platform/windows/painting/device_context.h"
+
+IMPLEMENT_DYNAMIC(CTextAddFrameDlg, CModelessDialog)
+BEGIN_MESSAGE_MAP(CTextAddFrameDlg, CModelessDialog)
+ON_WM_CTLCOLOR()
+ON_BN_CLICKED(33026, &CTextAddFrameDlg::OnType)
+ON_BN_CLICKED(33017, &CTextAddFrameDlg::OnType)
+ON_BN_CLICKED(33018, &CTextAddFrameDlg::OnType)
+ON_CBN_SELCHANGE(kLineTypes, &CTextAddFrameDlg::OnLineType)
+ON_CBN_SELCHANGE(kLineWidth, &CTextAddFrameDlg::OnLineWidthChosen)
+ON_CBN_SELCHANGE(kRadius, &CTextAddFrameDlg::OnRadiusChosen)
+ON_CBN_KILLFOCUS(kLineWidth, &CTextAddFrameDlg::OnLineWidthLeft)
+ON_CBN_KILLFOCUS(kRadius, &CTextAddFrameDlg::OnRadiusLeft)
+ON_CONTROL(EN_KILLFOCUS, kDistance, &CTextAddFrameDlg::OnDistanceLeft)
+END_MESSAGE_MAP()
+
+static TRegProperty Stored() {
+  return {CString(GetRegLocation()) + L"\\DialogConfig", L"TextAddFrameDlg"};
+}
+
+CTextAddFrameDlg::CTextAddFrameDlg(CWnd* parent) : CModelessDialog(33016, parent) {
+  const int metres = DocGetCurMeterUnitDraw() != 0;
+  radius_ = metres ? L"0.05" : L"50";
+  const TRegProperty stored = Stored();
+  stored.GetValue(L"linetype", lineType_);
+  stored.GetValue(L"radiocheck", type_);
+  stored.GetValue(L"textdistratio", distance_);
+  stored.GetValue(L"linewdith", lineWidth_);
+  stored.GetValue(L"chamcir", radius_);
+  int storedMetres = metres;
+  if (!stored.GetValue(L"dwgunit", storedMetres) || storedMetres == metres) return;
+  for (CString* const size : {&lineWidth_, &radius_})
+    size->Format(L"%g", _wtof(*size) * (metres ? 0.001 : 1000));
+}
+
+void CTextAddFrameDlg::SaveSettings() const {
+  TRegProperty stored = Stored();
+  stored.SetValue(L"dwgunit", DocGetCurMeterUnitDraw() != 0);
+  stored.SetValue(L"linetype", lineType_);
+  stored.SetValue(L"textdistratio", distance_);
+  stored.SetValue(L"linewdith", lineWidth_);
+  stored.SetValue(L"chamcir", radius_);
+  stored.SetValue(L"radiocheck", type_);
+}
+
+void CTextAddFrameDlg::DoDataExchange(CDataExchange* exchange) {
+  CModelessDialog::DoDataExchange(exchange);
+  DDX_Control(exchange, kLineTypes, lineTypes_);
+  DDX_Radio(exchange, kFirstType, type_);
+}
+
+BOOL CTextAddFrameDlg::OnInitDialog() {
+  CModelessDialog::OnInitDialog();
+  AddTip(kDistanceLabel, L"本数值越大,生成的边框线距文字越远");
+  if (DocGetCurMeterUnitDraw()) {
+    FillSizes(kLineWidth, {L"0", L"0.01", L"0.02", L"0.03", L"0.04", L"0.05"}, lineWidth_);
+    FillSizes(kRadius, {L"0", L"0.025", L"0.050", L"0.075", L"0.100", L"0.125", L"0.150"}, radius_);
+  } else {
+    FillSizes(kLineWidth, {L"0", L"10", L"20", L"30", L"40", L"50"}, lineWidth_);
+    FillSizes(kRadius, {L"0", L"25", L"50", L"75", L"100", L"125", L"150"}, radius_);
+  }
+  if (const int chosen = lineTypes_.FindStringExact(-1, lineType_); chosen >= 0) {
+    lineTypes_.SetCurSel(chosen);
+  } else {
+    lineType_ = L"BYLAYER";
+    lineTypes_.SetCurSel(std::max(lineTypes_.FindStringExact(-1, lineType_), 0));
+  }
+  SetComboDropWidth(this, lineTypes_);
+  SetDlgItemText(kDistance, distance_);
+  Combo(kRadius).EnableWindow(type_ == kRoundedFrame);
+  return TRUE;
+}
+
+void CTextAddFrameDlg::FillSizes(int id, std::initializer_list<const wchar_t*> sizes, CString& size) {
+  CComboBox& combo = Combo(id);
+  for (const wchar_t* const entry : sizes) {
+    const int index = combo.AddString(entry);
+    if (std::abs(_wtof(entry) - _wtof(size)) > 1e-6) continue;
+    combo.SetCurSel(index);
+    size = entry;
+  }
+  combo.SetWindowText(size);
+}
+
+HBRUSH CTextAddFrameDlg::OnCtlColor(CDC* dc, CWnd* control, UINT kind) {
+  const HBRUSH brush = CModelessDialog::OnCtlColor(dc, control, kind);
+  if (control->GetDlgCtrlID() == kDistanceLabel) dc->SetTextColor(RGB(30, 144, 255));
+  return brush;
+}
+
+void CTextAddFrameDlg::OnType() {
+  UpdateData(TRUE);
+  Combo(kRadius).EnableWindow(type_ == kRoundedFrame);
+}
+
+void CTextAddFrameDlg::OnLineType() {
+  if (lineTypes_.GetCurSel() >= 0) lineTypes_.GetLBText(lineTypes_.GetCurSel(), lineType_);
+}
+
+void CTextAddFrameDlg::TakeChosen(int id, CString& size) {
+  if (const int chosen = Combo(id).GetCurSel(); chosen >= 0) Combo(id).GetLBText(chosen, size);
+}
+
+void CTextAddFrameDlg::TakeTyped(int id, CString& size) {
+  CString text;
+  GetDlgItemText(id, text);
+  if (text == size) return;
+  if (text.SpanIncluding(L"0123456789.") == text && LumUtility::IsDigital(text))
+    size = text;
+  else
+    MessageBoxW(L"请输入≥0的数", L"岱衡软件");
+  SetDlgItemText(id, size);
+}
+
+// A blank ends the prompt that waits.
+void CTextAddFrameDlg::OnCancel() {
+  if (IsCommandWaiting()) VekExport::PostCommand(L" ", false);
+  ShowWindow(SW_HIDE);
+}

@@ -1,0 +1,159 @@
+// Office programs put what the user copies on the clipboard as HTML, whatever file it comes from.
+#include <QClipboard>
+#include <QGuiApplication>
+#include <QMimeData>
+#include <QRegularExpression>
+#include <QTextDocument>
+#include <QTextTable>
+#include <algorithm>
+
+#include "platform/office/office_document.h"
+
+namespace {
+
+constexpr double kPixel = 72 / 96.0;  // points
+
+QRegularExpression Pattern(const char* pattern) {
+  return QRegularExpression(
+      pattern, QRegularExpression::CaseInsensitiveOption | QRegularExpression::DotMatchesEverythingOption);
+}
+
+// Marks of the copied part stand within tables, and styles within comments: the document reads neither well.
+QString Plain(QString html) {
+  html.remove("<!--StartFragment-->").remove("<!--EndFragment-->");
+  static const QRegularExpression styles = Pattern("(<style[^>]*>)\\s*<!--(.*?)-->\\s*(</style>)"),
+                                  indents = Pattern("(text-indent:\\s*[\\d.]+)pt");
+  html.replace(styles, "\\1\\2\\3");
+  return html.replace(indents, "\\1px");  // the only unit that is read; whether there is one counts
+}
+
+// The widths that a table names before its first row, points.
+std::vector<double> ColumnWidths(const QString& head) {
+  static const QRegularExpression column = Pattern("<col(?:group)?\\b([^>]*)>"),
+                                  span = Pattern("\\bspan\\s*=\\s*\"?(\\d+)"),
+                                  points = Pattern("[;'\"\\s]width\\s*:\\s*([\\d.]+)pt"),
+                                  pixels = Pattern("\\bwidth\\s*=\\s*\"?(\\d+)");
+  std::vector<double> widths;
+  for (auto found = column.globalMatch(head); found.hasNext();) {
+    const QString attributes = found.next().captured(1);
+    double width = points.match(attributes).captured(1).toDouble();
+    if (width <= 0) width = pixels.match(attributes).captured(1).toDouble() * kPixel;
+    if (width <= 0) continue;
+    constexpr int kMost = 20000;
+    const int count = std::clamp(span.match(attributes).captured(1).toInt(), 1, kMost);
+    widths.insert(widths.end(), count, width);
+  }
+  return widths;
+}
+
+CString ToText(QString text) {
+  text.replace(QChar::LineSeparator, '\n').replace(QChar::Nbsp, ' ');
+  while (!text.isEmpty() && text.back().isSpace()) text.chop(1);
+  return text.toStdWString().c_str();
+}
+
+// What stands in a cell; a table within it line by line.
+QString TextFrom(QTextFrame::iterator at) {
+  QStringList lines;
+  for (; !at.atEnd(); ++at)
+    lines += at.currentFrame() ? TextFrom(at.currentFrame()->begin()) : at.currentBlock().text();
+  return lines.join('\n');
+}
+
+OfficeText::Alignment AlignmentOf(Qt::Alignment alignment) {
+  if (alignment & Qt::AlignHCenter) return OfficeText::kCentre;
+  return alignment & Qt::AlignRight ? OfficeText::kRight : OfficeText::kLeft;
+}
+
+OfficeCell::Vertical VerticalOf(const QTextTableCell& cell) {
+  switch (cell.format().verticalAlignment()) {
+    case QTextCharFormat::AlignTop:
+      return OfficeCell::kTop;
+    case QTextCharFormat::AlignBottom:
+      return OfficeCell::kBottom;
+    default:
+      return OfficeCell::kMiddle;
+  }
+}
+
+OfficeCell ReadCell(const QTextTableCell& from) {
+  OfficeCell cell;
+  cell.row = from.row();
+  cell.column = from.column();
+  cell.rows = from.rowSpan();
+  cell.columns = from.columnSpan();
+  cell.text = ToText(TextFrom(from.begin()));
+  const QTextBlock block = from.firstCursorPosition().block();
+  cell.alignment = AlignmentOf(block.blockFormat().alignment());
+  cell.vertical = VerticalOf(from);
+  const QTextCharFormat look = block.begin().fragment().charFormat();
+  if (const QStringList names = look.fontFamilies().toStringList(); !names.isEmpty())
+    cell.font = names[0].toStdWString().c_str();
+  if (look.fontPointSize() > 0) cell.size = look.fontPointSize();
+  return cell;
+}
+
+// Merged cells reach beyond the copied columns; named widths tell how many were copied.
+OfficeTable ReadTable(const QTextTable& from, const std::vector<double>& widths) {
+  OfficeTable table;
+  table.widths = widths;
+  if (widths.empty())
+    for (const QTextLength& width : from.format().columnWidthConstraints())
+      table.widths.push_back(width.type() == QTextLength::FixedLength ? width.rawValue() * kPixel : 0);
+  table.rows = from.rows();
+  table.columns = widths.empty() ? from.columns() : std::min<int>(from.columns(), widths.size());
+  for (int row = 0; row < table.rows; row++)
+    for (int column = 0; column < table.columns; column++) {
+      const QTextTableCell cell = from.cellAt(row, column);
+      if (cell.row() != row || cell.column() != column) continue;
+      table.cells.push_back(ReadCell(cell));
+      table.cells.back().columns = std::min(cell.columnSpan(), table.columns - column);
+    }
+  return table;
+}
+
+class Reader {
+ public:
+  explicit Reader(const QString& html) : html_(Plain(html)) {
+    QTextDocument document;
+    document.setHtml(html_);
+    Read(*document.rootFrame());
+  }
+  OfficeDocument result;
+
+ private:
+  void Read(const QTextFrame& frame) {
+    for (auto at = frame.begin(); !at.atEnd(); ++at) {
+      if (const auto* const table = qobject_cast<QTextTable*>(at.currentFrame()))
+        AddTable(*table);
+      else if (at.currentFrame())
+        Read(*at.currentFrame());
+      else
+        AddParagraph(at.currentBlock());
+    }
+  }
+  void AddTable(const QTextTable& table) {
+    table_ = html_.indexOf("<table", table_ + 1, Qt::CaseInsensitive);
+    const qsizetype rows = html_.indexOf("<tr", table_, Qt::CaseInsensitive);
+    OfficeTable& added = result.emplace_back().table;
+    added = ReadTable(table, ColumnWidths(html_.mid(table_, rows - table_)));
+    static const QRegularExpression paragraph = Pattern("<td[^>]*>\\s*<p\\b");
+    added.isOfText = paragraph.match(html_, rows).hasMatch();
+  }
+  void AddParagraph(const QTextBlock& block) {
+    CString text = ToText(block.text());
+    if (text.IsEmpty()) return;
+    if (block.blockFormat().textIndent() > 0) text = L"  " + text;
+    result.emplace_back().paragraph.text = text;
+  }
+
+  const QString html_;
+  qsizetype table_ = -1;  // where the latest one begins
+};
+
+}  // namespace
+
+OfficeDocument ReadCopied() {
+  const QMimeData* const copied = QGuiApplication::clipboard()->mimeData();
+  return copied && copied->hasHtml() ? Reader(copied->html()).result : OfficeDocument();
+}

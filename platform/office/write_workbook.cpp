@@ -1,0 +1,52 @@
+// Workbooks, by libxlsxwriter.
+#include <xlsxwriter.h>
+
+#include <map>
+
+#include "platform/office/office_document.h"
+#include "platform/windows/base/crt.h"
+#include "platform/windows/files/paths.h"
+#include "platform/windows/files/replace_file.h"
+
+static lxw_format* FormatOf(lxw_workbook* workbook, const OfficeCell& cell) {
+  lxw_format* const format = workbook_add_format(workbook);
+  format_set_align(format, cell.alignment == OfficeText::kLeft    ? LXW_ALIGN_LEFT
+                           : cell.alignment == OfficeText::kRight ? LXW_ALIGN_RIGHT
+                                                                  : LXW_ALIGN_CENTER);
+  format_set_align(format, LXW_ALIGN_VERTICAL_CENTER);
+  format_set_font_name(format, ToUtf8(cell.font.GetString()).c_str());
+  format_set_text_wrap(format);
+  const int point = cell.text.Find(L'.');
+  if (cell.isNumber && point >= 0)  // as many decimals as the text has
+    format_set_num_format(format, ("0." + std::string(cell.text.GetLength() - point - 1, '0')).c_str());
+  return format;
+}
+
+bool WriteWorkbook(const CString& path, const OfficeTable& table) {
+  const std::string target = HostPath(path), beside = target + ".new";
+  lxw_workbook* const workbook = workbook_new(beside.c_str());
+  if (!workbook) return false;
+  lxw_worksheet* const sheet = workbook_add_worksheet(workbook, nullptr);
+  for (size_t column = 0; column < table.widths.size(); column++)  // in characters of about 5.6 points
+    worksheet_set_column(sheet, static_cast<lxw_col_t>(column), static_cast<lxw_col_t>(column),
+                         table.widths[column] / 5.6, nullptr);
+  for (const OfficeCell& cell : table.cells) {
+    lxw_format* const format = FormatOf(workbook, cell);
+    const auto row = static_cast<lxw_row_t>(cell.row);
+    const auto column = static_cast<lxw_col_t>(cell.column);
+    CString text = cell.text;
+    text.Replace(L"\r\n", L"\n");
+    if (cell.rows > 1 || cell.columns > 1)
+      worksheet_merge_range(sheet, row, column, row + static_cast<lxw_row_t>(cell.rows) - 1,
+                            static_cast<lxw_col_t>(column + cell.columns - 1), "", format);
+    if (cell.isNumber)
+      worksheet_write_number(sheet, row, column, _wtof(text), format);
+    else
+      worksheet_write_string(sheet, row, column, ToUtf8(text.GetString()).c_str(), format);
+  }
+  std::string bytes;
+  const bool written = workbook_close(workbook) == LXW_NO_ERROR && ReadWholeFile(beside, bytes) &&
+                       WriteWholeFile(target, bytes);
+  std::remove(beside.c_str());
+  return written;
+}
