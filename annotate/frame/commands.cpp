@@ -200,6 +200,7 @@ static const STArxCommandTable commandTable[] = {
     {L"TWDTabStyle", TWDTabStyle, 0},
     {L"sjtj", sjtj, 2},
     {L"TArrangeCabinets", TArrangeCabinets, 2},
+    {L"TDwgPack", TDwgPack, 2},
     // table
     {L"TNewSheet", TNewSheet, 2},
     {L"TSplitSheet", TSplitSheet, 2},
