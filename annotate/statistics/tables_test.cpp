@@ -75,6 +75,11 @@ TEST_F(CountedTables, DoorsAndWindows) {
   EXPECT_EQ(EntitiesOf<TDbSheet>().size(), tables.size());
 }
 
+TEST_F(CountedTables, Dormers) {
+  Run(L"run DORMER 0,0 30 1200 900 L1\nrun DORMER 4000,0 0 1200 900 L1\nrun TStatOp ALL .\npt 0,-2000");
+  EXPECT_THAT(Rows(Last()), ElementsAre(L"老虎窗|L1|1200X900|2"));
+}
+
 TEST_F(CountedTables, Holes) {
   Run(CString(kPlan) +
       L"run OPENING 2 8500,0 300 300 2100 0 D2 .\nrun SETFIELD L data.holeType=1 flags=2 depth=150 .\n"
