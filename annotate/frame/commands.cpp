@@ -27,10 +27,12 @@
 #include "platform/kernel/entities/axis/axis_label_set.h"
 #include "platform/kernel/entities/dimension/dimension.h"
 #include "platform/kernel/entities/symbol/arrow.h"
+#include "platform/kernel/entities/symbol/break_lines.h"
 #include "platform/kernel/entities/symbol/composing.h"
 #include "platform/kernel/entities/symbol/drawing_index.h"
 #include "platform/kernel/entities/symbol/drawing_name.h"
 #include "platform/kernel/entities/symbol/elevation.h"
+#include "platform/kernel/entities/symbol/in_sight.h"
 #include "platform/kernel/entities/symbol/index_pointer.h"
 #include "platform/kernel/entities/symbol/leader.h"
 #include "platform/kernel/entities/symbol/review_note.h"
@@ -155,6 +157,9 @@ static const STArxCommandTable commandTable[] = {
     {L"TDrawingNameEx", TDrawingNameEx, 2},
     {L"TNorthThumb", TNorthThumb, 2},
     {L"TSymmetry", TSymmetry, 2},
+    {L"TRupture", TRupture, 2},
+    {L"TSymbCut", TSymbCut, 2},
+    {L"TInsight", TInsight, 2},
     {L"TSection", TSection, 2},
     {L"TSection1", TSection1, 2},
     {L"TIndexPtr", TIndexPtr, 2},
@@ -195,6 +200,7 @@ static const STArxCommandTable commandTable[] = {
     {L"TWDTabStyle", TWDTabStyle, 0},
     {L"sjtj", sjtj, 2},
     {L"TArrangeCabinets", TArrangeCabinets, 2},
+    {L"TDwgPack", TDwgPack, 2},
     // table
     {L"TNewSheet", TNewSheet, 2},
     {L"TSplitSheet", TSplitSheet, 2},
@@ -231,6 +237,7 @@ static const STArxCommandTable demandLoadTable[] = {
 static const EditHook editHooks[] = {
     {TDbSheet::SetEditMethod, EditSheet, 1},
     {TDbSymbSection::SetEditMethod, EditSymbSection, 5},
+    {TDbInSight::SetEditMethod, EditInSight, 7},
     {TDbSymbMultiLeader::SetEditMethod, EditSymbMultiLeader, 4},
     {TDbSymbArrow::SetEditMethod, EditSymbArrow, 10},
     {TDbSymbComposing::SetEditMethod, EditSymbComposing, 11},
@@ -243,6 +250,7 @@ static const EditHook editHooks[] = {
     {TDbText::SetEditMethod, EditText, 2},
     {TDbMText::SetEditMethod, EditMText, 3},
     {TDbDimension2::SetEditMethod, EditDimension2, 15},
+    {TDbSymbCut::SetEditMethod, EditSymbCut, 16},
 };
 
 std::span<const STArxCommandTable> CommandTable() {

@@ -9,6 +9,7 @@
 #include "annotate/frame/commands.h"
 #include "annotate/review/commands.h"
 #include "annotate/statistics/info_window.h"
+#include "annotate/symbol/index/in_sight_group.h"
 #include "platform/host/editor/commands.h"
 #include "platform/host/editor/modules.h"
 #include "platform/host/editor/registry.h"
@@ -18,6 +19,7 @@ ArxExtensionModule g_ArxModule;
 HINSTANCE g_hModuleInstance = nullptr;
 
 static constexpr const wchar_t* commandGroup = L"VEK_ANNOTATE";
+static constexpr int kNotLoaded = 3;  // answer to the host
 static constexpr const wchar_t* moduleName = L"Vek_annotate";
 
 // The module's resources lie in a folder beside its library.
@@ -65,7 +67,11 @@ static void RestoreEditHooks() {
   formerCallbacks.clear();
 }
 
-void InitModule() {
+bool InitModule() {
+  if (!TDbTempIndexInSight::rxInit()) {
+    acutPrintf(L"\nClass mismatch");
+    return false;
+  }
   const auto commands = CommandTable();
   const auto demandLoad = DemandLoadTable();
   VekAddCommand(commandGroup, commands.data(), static_cast<int>(commands.size()), 0);
@@ -75,6 +81,7 @@ void InitModule() {
     UpdateDLRegistry(moduleName, commands.data(), static_cast<int>(commands.size()));
   }
   InstallEditHooks();
+  return true;
 }
 
 void UnloadModule() {
@@ -82,6 +89,7 @@ void UnloadModule() {
     stack->removeGroup(commandGroup);
   RestoreEditHooks();
   DestroyDataInfoDlg();
+  TDbTempIndexInSight::Unregister();
 }
 
 int DefineLispFunctions() {
@@ -115,7 +123,7 @@ extern "C" int acrxEntryPoint(int message, void* application) {
       acrxUnlockApplication(application);
       if (auto* const linker = AcRxDynamicLinker::cast(acrxSysRegistry()->at(L"DynamicLinker")))
         linker->registerAppMDIAware(application);
-      InitModule();
+      if (!InitModule()) return kNotLoaded;
       break;
     case ModuleMessage::Unload:
       UnloadModule();

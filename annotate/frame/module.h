@@ -15,10 +15,10 @@ struct ArxExtensionModule {
 extern ArxExtensionModule g_ArxModule;
 extern HINSTANCE g_hModuleInstance;
 
-extern "C" int acrxEntryPoint(int message, void* application);  // always 0
+extern "C" int acrxEntryPoint(int message, void* application);  // not 0: it does not load
 extern "C" int acrxGetApiVersion();
 
-void InitModule();
+bool InitModule();  // false, after a message: a class of another module stands in the way
 void UnloadModule();
 int DefineLispFunctions();
 void UnloadDwg();

@@ -2,9 +2,12 @@
 #include <gmock/gmock.h>
 
 #include "annotate/statistics/openings/opening_rows.h"
+#include "platform/host/drawing/database.h"
+#include "platform/host/drawing/tables.h"
 #include "platform/kernel/entities/table/sheet.h"
 #include "platform/windows/files/file_calls.h"
 #include "platform/windows/files/paths.h"
+#include "platform/windows/files/replace_file.h"
 #include "testing/module_test.h"
 
 using testing::ElementsAre;
@@ -72,6 +75,11 @@ TEST_F(CountedTables, DoorsAndWindows) {
   EXPECT_EQ(EntitiesOf<TDbSheet>().size(), tables.size());
 }
 
+TEST_F(CountedTables, Dormers) {
+  Run(L"run DORMER 0,0 30 1200 900 L1\nrun DORMER 4000,0 0 1200 900 L1\nrun TStatOp ALL .\npt 0,-2000");
+  EXPECT_THAT(Rows(Last()), ElementsAre(L"老虎窗|L1|1200X900|2"));
+}
+
 TEST_F(CountedTables, Holes) {
   Run(CString(kPlan) +
       L"run OPENING 2 8500,0 300 300 2100 0 D2 .\nrun SETFIELD L data.holeType=1 flags=2 depth=150 .\n"
@@ -96,4 +104,21 @@ TEST_F(CountedTables, WholeBuildings) {
   EXPECT_EQ(Row(Last(), 2).Left(7), L"墙|砖墙|4|");
   Run(L"run PROJECT FLOOR b none.dxf 4 .\nrun TPrjOp\nrun PROJECT CLOSE\nrun TPrjVolume\nbox 1");
   EXPECT_TRUE(HasPrinted(L"中断统计"));
+}
+
+TEST_F(CountedTables, DrawingsAndTheirFontsGoIntoOneArchive) {
+  const CString folder = TempFolder();
+  Run(CString(kPlan) + L"run SAVEAS \"" + folder + L"first.dxf\"\nrun SAVEAS \"" + folder +
+      L"second.dxf\"\nrun ERASE L .");
+  const AcDbObjectId standard = acDocManager->curDocument()->database()->textstyle();
+  ObjectGuard<AcDbTextStyleTableRecord>(standard, AcDb::kForWrite)->setFileName(L"hztxt");
+  Run(L"run TDwgPack\nfile " + folder + L"second.dxf|" + folder + L"first.dxf\nfile " + folder + L"all.zip");
+  EXPECT_TRUE(HasPrinted(L"压缩成功!"));
+  std::string bytes;
+  ASSERT_TRUE(ReadWholeFile(HostPath(folder + L"all.zip"), bytes));
+  for (const char* name : {"first.dxf", "second.dxf", "hztxt.shx"})
+    EXPECT_NE(bytes.find(name), std::string::npos) << name;
+  EXPECT_FALSE(PathFileExistsW(folder + L"second_compressed.dxf"));
+  Run(L"run TDwgPack\nfile " + folder + L"first.dxf\nfile " + folder + L"nowhere\\all.zip");
+  EXPECT_TRUE(HasPrinted(L"压缩失败!"));
 }

@@ -10,6 +10,7 @@
 #include "platform/host/editor/editor.h"
 #include "platform/host/entities/texts.h"
 #include "platform/kernel/entities/building/corner_window.h"
+#include "platform/kernel/entities/building/dormer.h"
 #include "platform/kernel/entities/building/opening.h"
 #include "platform/kernel/entities/text/text.h"
 #include "platform/kernel/services/layers.h"
@@ -92,6 +93,16 @@ static std::optional<TOpeningTableItem> MakeCornerWindowRow(const TDbCornerWin& 
   return row;
 }
 
+static TOpeningTableItem MakeDormerRow(const TDbDormer& dormer, double unit) {
+  const TDormerPar& par = dormer.GetDormerPar();
+  TOpeningTableItem row;
+  row.number = dormer.GetNumber();
+  row.kindName = L"老虎窗";
+  row.size = Whole(par.GetWindowWidth() / unit) + L"X" + Whole(par.GetWindowHeight() / unit);
+  if (row.number.IsEmpty()) acutPrintf(L"\n发现没有编号的老虎窗!");
+  return row;
+}
+
 // Also those of other drawings: REFERENCE|WINDOW_TEXT, REFERENCE$0$WINDOW_TEXT.
 static bool IsNumberLayer(const CString& layer) {
   const CString own = layer.Mid(std::max(layer.ReverseFind(L'|'), layer.ReverseFind(L'$')) + 1);
@@ -147,6 +158,7 @@ static std::optional<TOpeningTableItem> MakeRow(AcDbObjectId id, bool split) {
   if (!entity) return std::nullopt;
   const double unit = FromMillimetres(1, entity->database());
   if (const auto* const window = TDbCornerWin::cast(entity)) return MakeCornerWindowRow(*window, unit, split);
+  if (const auto* const dormer = TDbDormer::cast(entity)) return MakeDormerRow(*dormer, unit);
   if (const auto* const opening = TDbOpening::cast(entity)) return MakeOpeningRow(*opening, unit);
   const CString layer = VekExport::GetSymbolName(entity->layerId());
   if (const auto* const text = TDbText::cast(entity)) return ParseOpeningNumberText(text->GetText(), layer);

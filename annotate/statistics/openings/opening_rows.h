@@ -27,8 +27,8 @@ struct TOpeningTableItem {
 };
 using OpeningRows = std::vector<TOpeningTableItem>;
 
-// Adds openings, corner windows, and texts that are the number of an opening; others are passed over. split:
-// corner windows tell their legs one by one.
+// Adds openings, corner windows, dormers, and texts that are the number of an opening; others are passed
+// over. split: corner windows tell their legs one by one.
 void CollectOpeningRows(const std::vector<AcDbObjectId>& objects, bool split, OpeningRows& rows);
 // By kind, then by number.
 void SortOpeningRows(OpeningRows& rows);

@@ -5,6 +5,7 @@
 #include "annotate/statistics/templates/sheet_templates.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/registry.h"
+#include "platform/windows/painting/images.h"
 
 IMPLEMENT_DYNAMIC(CSelectCoordSheetDlg, LumCAcUiDialog)
 
@@ -18,6 +19,7 @@ BEGIN_MESSAGE_MAP(CSelectCoordSheetDlg, LumCAcUiDialog)
 ON_BN_CLICKED(kChoose, &CSelectCoordSheetDlg::OnChoose)
 ON_STN_CLICKED(kPreview, &CSelectCoordSheetDlg::OnChoose)
 ON_WM_PAINT()
+ON_WM_SETCURSOR()
 END_MESSAGE_MAP()
 
 int CSelectCoordSheetDlg::LoadSheetSetting() {
@@ -44,4 +46,10 @@ void CSelectCoordSheetDlg::OnChoose() {
 void CSelectCoordSheetDlg::OnPaint() {
   LumCAcUiDialog::Default();
   PaintSlide(*GetDlgItem(kPreview), VekGeLib::g_sDwbPath + m_name, DrawingGround());
+}
+
+BOOL CSelectCoordSheetDlg::OnSetCursor(CWnd* window, UINT hit, UINT message) {
+  if (window != GetDlgItem(kPreview)) return LumCAcUiDialog::OnSetCursor(window, hit, message);
+  SetCursor(LoadCursor(nullptr, IDC_HAND));
+  return TRUE;
 }

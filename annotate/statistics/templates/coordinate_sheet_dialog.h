@@ -17,5 +17,6 @@ class CSelectCoordSheetDlg : public LumCAcUiDialog {
   BOOL OnInitDialog() override;
   void OnChoose();
   void OnPaint();
+  BOOL OnSetCursor(CWnd* window, UINT hit, UINT message);
   DECLARE_MESSAGE_MAP()
 };

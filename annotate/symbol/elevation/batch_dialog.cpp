@@ -1,12 +1,8 @@
 // Fields of dialog 1085.
 #include "annotate/symbol/elevation/batch_dialog.h"
 
-#include "annotate/frame/dialogs.h"
 #include "annotate/frame/layers/layer_filter_dialog.h"
 #include "annotate/frame/layers/layer_pick.h"
-#include "platform/kernel/services/prompts.h"
-
-IMPLEMENT_DYNAMIC(CBatchDimDlg, CModelessDialog)
 
 BatchPoints g_batchPoints;
 
@@ -20,7 +16,7 @@ static constexpr struct {
                 {1099, &BatchPoints::points},      {1243, &BatchPoints::centres},
                 {1248, &BatchPoints::siteVertexes}};
 
-BEGIN_MESSAGE_MAP(CBatchDimDlg, CModelessDialog)
+BEGIN_MESSAGE_MAP(CBatchDimDlg, PromptDialog)
 ON_CONTROL_RANGE(BN_CLICKED, 1240, 1244, &CBatchDimDlg::OnPoints)
 ON_CONTROL_RANGE(BN_CLICKED, 1258, 1258, &CBatchDimDlg::OnPoints)
 ON_CONTROL_RANGE(BN_CLICKED, 1099, 1099, &CBatchDimDlg::OnPoints)
@@ -29,17 +25,16 @@ ON_BN_CLICKED(kSelectAll, &CBatchDimDlg::OnSelectAll)
 ON_BN_CLICKED(kClearAll, &CBatchDimDlg::OnClearAll)
 ON_BN_CLICKED(kOnlyLayers, &CBatchDimDlg::OnOnlyLayers)
 ON_BN_CLICKED(kLayerFilter, &CBatchDimDlg::OnLayerFilter)
-ON_WM_CLOSE()
 END_MESSAGE_MAP()
 
 void CBatchDimDlg::DoDataExchange(CDataExchange* exchange) {
-  CModelessDialog::DoDataExchange(exchange);
+  PromptDialog::DoDataExchange(exchange);
   for (const auto& [control, option] : kOptions) DDX_Check(exchange, control, g_batchPoints.*option);
   DDX_Check(exchange, kOnlyLayers, g_batchPoints.onlyLayers);
 }
 
 BOOL CBatchDimDlg::OnInitDialog() {
-  CModelessDialog::OnInitDialog();
+  PromptDialog::OnInitDialog();
   GetDlgItem(kLayerFilter)->EnableWindow(g_batchPoints.onlyLayers);
   return TRUE;
 }
@@ -74,9 +69,4 @@ void CBatchDimDlg::OnLayerFilter() {
     PickLayers(picked);
     CompleteEditorCommand(TRUE);
   }
-}
-
-void CBatchDimDlg::OnClose() {
-  if (IsCommandWaiting()) VekExport::PostCommand(L"\x1B\x1B");
-  CModelessDialog::OnClose();
 }

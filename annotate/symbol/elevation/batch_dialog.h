@@ -2,7 +2,7 @@
 // selection.
 #pragma once
 
-#include "platform/package/modeless_dialog.h"
+#include "annotate/frame/dialogs.h"
 
 // As long as the module is loaded.
 struct BatchPoints {
@@ -13,10 +13,9 @@ struct BatchPoints {
 };
 extern BatchPoints g_batchPoints;
 
-class CBatchDimDlg : public CModelessDialog {
-  DECLARE_DYNAMIC(CBatchDimDlg)
+class CBatchDimDlg : public PromptDialog {
  public:
-  explicit CBatchDimDlg(CWnd* parent) : CModelessDialog(1085, parent) {}
+  explicit CBatchDimDlg(CWnd* parent) : PromptDialog(1085, parent) {}
 
  protected:
   void DoDataExchange(CDataExchange* exchange) override;
@@ -26,7 +25,6 @@ class CBatchDimDlg : public CModelessDialog {
   void OnClearAll() { SetAll(0); }
   void OnOnlyLayers();
   void OnLayerFilter();
-  void OnClose();
   DECLARE_MESSAGE_MAP()
 
  private:

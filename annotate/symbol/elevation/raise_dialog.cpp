@@ -6,8 +6,6 @@
 #include "platform/kernel/services/scale.h"
 #include "platform/windows/base/crt.h"
 
-IMPLEMENT_DYNAMIC(CChangeValElevDlg, CModelessDialog)
-
 enum Control : int { kRaise = 1337, kLower = 1338, kPick = 1339, kDifference = 1340 };
 
 // As long as the module is loaded.
@@ -16,12 +14,11 @@ static struct {
   CString difference = L"3.000";
 } settings;
 
-BEGIN_MESSAGE_MAP(CChangeValElevDlg, CModelessDialog)
+BEGIN_MESSAGE_MAP(CChangeValElevDlg, PromptDialog)
 ON_BN_CLICKED(kRaise, &CChangeValElevDlg::OnDirection)
 ON_BN_CLICKED(kLower, &CChangeValElevDlg::OnDirection)
 ON_EN_CHANGE(kDifference, &CChangeValElevDlg::OnDifference)
 ON_BN_CLICKED(kPick, &CChangeValElevDlg::OnPickDifference)
-ON_WM_CLOSE()
 END_MESSAGE_MAP()
 
 double CChangeValElevDlg::Difference() {
@@ -30,14 +27,14 @@ double CChangeValElevDlg::Difference() {
 }
 
 void CChangeValElevDlg::DoDataExchange(CDataExchange* exchange) {
-  CModelessDialog::DoDataExchange(exchange);
+  PromptDialog::DoDataExchange(exchange);
   DDX_Control(exchange, kPick, pick_);
   DDX_Radio(exchange, kRaise, settings.lowers);
   DDX_Text(exchange, kDifference, settings.difference);
 }
 
 BOOL CChangeValElevDlg::OnInitDialog() {
-  CModelessDialog::OnInitDialog();
+  PromptDialog::OnInitDialog();
   TintButtons({&pick_});
   return TRUE;
 }
@@ -65,8 +62,4 @@ void CChangeValElevDlg::OnPickDifference() {
   }
   CompleteEditorCommand(TRUE);
   VekExport::PostCommand(L"AU ");  // the selection that waits goes on
-}
-
-void CChangeValElevDlg::OnClose() {
-  VekExport::PostCommand(L"\x1B");
 }

@@ -2,12 +2,11 @@
 #pragma once
 
 #include "annotate/frame/controls/flat_button.h"
-#include "platform/package/modeless_dialog.h"
+#include "annotate/frame/dialogs.h"
 
-class CChangeValElevDlg : public CModelessDialog {
-  DECLARE_DYNAMIC(CChangeValElevDlg)
+class CChangeValElevDlg : public PromptDialog {
  public:
-  explicit CChangeValElevDlg(CWnd* parent) : CModelessDialog(1186, parent) {}
+  explicit CChangeValElevDlg(CWnd* parent) : PromptDialog(1186, parent) {}
   static double Difference();  // metres, negative to lower
 
  protected:
@@ -16,7 +15,6 @@ class CChangeValElevDlg : public CModelessDialog {
   void OnDirection() { UpdateData(TRUE); }
   void OnDifference();
   void OnPickDifference();
-  void OnClose();
   DECLARE_MESSAGE_MAP()
 
  private:

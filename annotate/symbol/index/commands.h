@@ -13,9 +13,14 @@ void TDrawingName();
 void TDrawingNameEx();
 void TNorthThumb();
 void TSymmetry();
+void TRupture();
+void TSymbCut();
+void TInsight();
 void TSection();
 void TSection1();  // cross-sections
 int EditSymbIndexPointer(AcDbObjectId index);
 int EditSymbSection(AcDbObjectId section);
 int EditSymbDrawingIndex(AcDbObjectId index);
 int EditDrawingName(AcDbObjectId name);
+int EditSymbCut(AcDbObjectId cut);
+int EditInSight(AcDbObjectId symbol);

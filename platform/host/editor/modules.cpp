@@ -98,7 +98,12 @@ bool acrxLoadModule(const wchar_t* path, bool, bool) {
     }
   }
   modules.push_back(module);
-  Tell(module, ModuleMessage::Load);
+  if (Tell(module, ModuleMessage::Load) != 0) {
+    error = module.name + L" refuses to load";
+    modules.pop_back();
+    if (module.library) dlclose(module.library);
+    return false;
+  }
   auto* const current = acDocManager->curDocument();
   for (const auto& document : acDocManager->Documents()) {
     acDocManager->setCurDocument(document.get());

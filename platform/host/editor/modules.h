@@ -6,7 +6,7 @@
 // What a module's entry point is told:
 //   extern "C" int acrxEntryPoint(int message, void* application)
 enum class ModuleMessage {
-  Load = 1,    // register commands and classes
+  Load = 1,    // register commands and classes; an answer other than 0 refuses
   Unload = 2,  // take them back
   DrawingOpened =
       3,  // for every drawing, also those that are open when the module comes; it is the current one

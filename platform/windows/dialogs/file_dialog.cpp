@@ -5,6 +5,7 @@
 #include <QFileDialog>
 #include <QFileInfo>
 
+#include "platform/windows/files/file_calls.h"
 #include "platform/windows/files/paths.h"
 #include "platform/windows/toolkit/dialog_window.h"
 #include "platform/windows/toolkit/input.h"
@@ -70,16 +71,27 @@ bool CFileDialog::AskUser(CString& answer) {
   dialog.setOption(QFileDialog::DontUseNativeDialog);
   dialog.setOption(QFileDialog::DontConfirmOverwrite);  // IsAccepted asks, about the completed name
   dialog.setAcceptMode(open_ ? QFileDialog::AcceptOpen : QFileDialog::AcceptSave);
-  dialog.setFileMode(open_ ? QFileDialog::ExistingFile : QFileDialog::AnyFile);
+  const bool several = m_ofn.Flags & OFN_ALLOWMULTISELECT;
+  dialog.setFileMode(!open_    ? QFileDialog::AnyFile
+                     : several ? QFileDialog::ExistingFiles
+                               : QFileDialog::ExistingFile);
   if (!names.isEmpty()) dialog.setNameFilters(names);
   if (ChosenFilter()) dialog.selectNameFilter(names[m_ofn.nFilterIndex - 1]);
   dialog.selectFile(ToQt(GetFileName()));
   ModalScope scope;
   scope.Begin(nullptr);
   if (dialog.exec() != QDialog::Accepted) return false;
-  answer = SystemPath(dialog.selectedFiles().value(0).toStdString());
+  answer.Empty();
+  for (const QString& file : dialog.selectedFiles())
+    answer += (answer.IsEmpty() ? L"" : L"|") + SystemPath(file.toStdString());
   m_ofn.nFilterIndex = static_cast<int>(names.indexOf(dialog.selectedNameFilter())) + 1;
   return true;
+}
+
+std::vector<CString> CFileDialog::GetPathNames() const {
+  std::vector<CString> all{path_};
+  all.insert(all.end(), others_.begin(), others_.end());
+  return all;
 }
 
 bool CFileDialog::Exists() const {
@@ -98,10 +110,12 @@ void CFileDialog::CompleteName() {
 
 bool CFileDialog::IsAccepted() {
   const bool exists = Exists();
-  if (open_ && (m_ofn.Flags & OFN_FILEMUSTEXIST) && !exists) {
-    MessageBox(path_ + L"\n找不到该文件。", L"打开", MB_ICONEXCLAMATION);
-    return false;
-  }
+  if (open_ && (m_ofn.Flags & OFN_FILEMUSTEXIST))
+    for (const CString& path : GetPathNames())
+      if (!PathFileExistsW(path)) {
+        MessageBox(path + L"\n找不到该文件。", L"打开", MB_ICONEXCLAMATION);
+        return false;
+      }
   return open_ || !(m_ofn.Flags & OFN_OVERWRITEPROMPT) || !exists ||
          MessageBox(path_ + L" 已存在。\n要替换它吗?", L"另存为", MB_YESNO | MB_ICONEXCLAMATION) == IDYES;
 }
@@ -112,6 +126,10 @@ intptr_t CFileDialog::DoModal() {
     DrawingLink* link = GetDrawingLink();
     const bool scripted = link && link->TakeFileAnswer(answer);
     if (!scripted && !AskUser(answer)) return IDCANCEL;
+    others_.clear();
+    if (m_ofn.Flags & OFN_ALLOWMULTISELECT)
+      for (int bar; (bar = answer.ReverseFind(L'|')) > 0; answer = answer.Left(bar))
+        others_.insert(others_.begin(), FullPath(answer.Mid(bar + 1)));
     path_ = FullPath(answer);
     CompleteName();
     if (IsAccepted()) return IDOK;

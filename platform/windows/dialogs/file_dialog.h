@@ -25,6 +25,8 @@ class CFileDialog : public CDialog {
               CWnd* parent = nullptr);
   intptr_t DoModal() override;
   CString GetPathName() const { return path_; }  // absolute, with backslashes
+  // All of them, with OFN_ALLOWMULTISELECT. Scripts write "|" between them.
+  std::vector<CString> GetPathNames() const;
   CString GetFileName() const;
   CString GetFileTitle() const;  // without the extension
   CString GetFileExt() const;    // without the dot
@@ -43,5 +45,6 @@ class CFileDialog : public CDialog {
 
   bool open_;
   CString extension_, path_;
+  std::vector<CString> others_;  // behind the first
   std::vector<Filter> filters_;
 };

@@ -16,15 +16,25 @@ static void Report(const std::wstring& message) {
   if (!link || link->IsHeadless()) fprintf(stderr, "vek: %s\n", ToUtf8(message).c_str());
 }
 
-static bool LoadFontFile() {
+static QStringList FontFilesNamed(const QStringList& names) {
+  QStringList found;
   for (const auto& folder : QStandardPaths::standardLocations(QStandardPaths::FontsLocation) +
                                 QStringList{"/usr/share/fonts", "/usr/local/share/fonts"}) {
-    QDirIterator files(folder, {"uming.ttc", "uming.ttf"}, QDir::Files,
+    QDirIterator files(folder, names, QDir::Files,
                        QDirIterator::Subdirectories | QDirIterator::FollowSymlinks);
-    while (files.hasNext()) {
-      const int id = QFontDatabase::addApplicationFont(files.next());
-      if (id >= 0 && QFontDatabase::applicationFontFamilies(id).contains(chineseFamily)) return true;
-    }
+    while (files.hasNext()) found += files.next();
+  }
+  return found;
+}
+
+QString FindFontFile(const QString& name) {
+  return FontFilesNamed({name}).value(0);
+}
+
+static bool LoadFontFile() {
+  for (const QString& file : FontFilesNamed({"uming.ttc", "uming.ttf"})) {
+    const int id = QFontDatabase::addApplicationFont(file);
+    if (id >= 0 && QFontDatabase::applicationFontFamilies(id).contains(chineseFamily)) return true;
   }
   return false;
 }

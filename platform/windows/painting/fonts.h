@@ -8,3 +8,5 @@
 // missing Chinese font is reported once, and whatever the system has takes its place. Needs the application
 // object.
 QString FontFamily(const QString& typeface);
+// Where the system has a font file, whatever the case of its name; empty: nowhere.
+QString FindFontFile(const QString& name);

@@ -6,6 +6,7 @@
 #include "platform/host/drawing/database.h"
 #include "platform/kernel/entities/axis/axis_label_set.h"
 #include "platform/kernel/entities/building/column.h"
+#include "platform/kernel/entities/building/dormer.h"
 #include "platform/kernel/entities/building/opening.h"
 #include "platform/kernel/entities/building/slab.h"
 #include "platform/kernel/entities/building/stair_kinds.h"
@@ -91,6 +92,7 @@ std::vector<std::unique_ptr<AcDbEntity>> MakeAll() {
   all.push_back(std::move(rail));
   all.push_back(std::make_unique<TDbRectStair>());
   all.push_back(std::make_unique<TDbLineStair>());
+  all.push_back(std::make_unique<TDbDormer>());
   return all;
 }
 

@@ -4,6 +4,7 @@
 #include "platform/host/drawing/database.h"
 #include "platform/host/finding/selection.h"
 #include "platform/kernel/entities/building/column.h"
+#include "platform/kernel/entities/building/dormer.h"
 #include "platform/kernel/entities/building/opening.h"
 #include "platform/kernel/entities/building/slab.h"
 #include "platform/kernel/entities/building/stair_kinds.h"
@@ -253,6 +254,7 @@ TEST_F(Building, GripsLeaveNothingWithoutSize) {
     AcGeVector3d offset;
   } moves[] = {{Wall({0, 0}, {5000, 0}), 1, {-5000, 0, 0}},
                {column->AddToMSpace(1), 3, {-200, 0, 0}},
+               {(new TDbDormer)->AddToMSpace(1), 0, {1200, 0, 0}},
                {Rail({1000, 0})->AddToMSpace(1), 1, {-1000, 0, 0}}};
   for (const auto& [id, grip, offset] : moves) {
     ObjectGuard<AcDbEntity> entity(id, AcDb::kForWrite);
@@ -272,6 +274,18 @@ TEST(HandRail, WithoutLengthDrawsNothing) {  // older drawings hold some
   rail->explode(pieces);
   EXPECT_TRUE(pieces.isEmpty());
   EXPECT_FALSE(rail->IsValid());
+}
+
+TEST_F(Building, DormersWidenAtOneEndAndStayBehindTheirWindow) {
+  TDbDormer dormer;
+  AcArray<int> left;
+  left.append(0);
+  dormer.moveGripPointsAt(left, {-300, 50, 0});
+  EXPECT_DOUBLE_EQ(dormer.GetDormerPar().GetWindowWidth(), 1500);
+  dormer.transformBy(AcGeMatrix3d().setToMirroring({0, 0, 0}, {1, 0, 0}));
+  dormer.transformBy(AcGeMatrix3d::rotation(M_PI / 2, AcGeVector3d::kZAxis, {0, 0, 0}));
+  ExpectPoint(dormer.GetDormerPar().At(0, 1200), 1200, -150);
+  ExpectPoint(dormer.GetGripPoint(2), 0, -150);
 }
 
 TEST_F(Building, FencesFindWhatTheyMean) {

@@ -41,6 +41,7 @@ const struct {
     {L"SLABHOLE", Run<MakeSlabHole>},
     {L"FLOORSLAB", Run<MakeFloorSlab>},
     {L"CORNERWINDOW", Run<MakeCornerWindow>},
+    {L"DORMER", Run<MakeDormer>},
     {L"KINSERT", Run<MakeInsert>},
     {L"PROJECT", Run<EditProject>},
     {L"SETFIELD", Run<SetFields>},

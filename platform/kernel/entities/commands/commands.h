@@ -5,6 +5,7 @@ void MakeWall();
 void MakeCurtainWall();
 void MakeOpening();
 void MakeCornerWindow();
+void MakeDormer();
 void MakeColumn();
 void MakeSlab();
 void MakeRail();

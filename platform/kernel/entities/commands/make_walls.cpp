@@ -1,8 +1,9 @@
-// WALL, CURTAINWALL, OPENING and CORNERWINDOW: a wall for each leg, doors and windows in them.
+// WALL, CURTAINWALL, OPENING, CORNERWINDOW and DORMER: a wall for each leg, doors and windows.
 #include <cmath>
 
 #include "platform/host/finding/spatial_index.h"
 #include "platform/kernel/entities/building/corner_window.h"
+#include "platform/kernel/entities/building/dormer.h"
 #include "platform/kernel/entities/building/opening.h"
 #include "platform/kernel/entities/building/wall.h"
 #include "platform/kernel/entities/commands/ask.h"
@@ -142,4 +143,16 @@ void MakeCornerWindow() {
   window->SetHeight(height);
   window->SetSubText(0, AskText(L"编号", NumberFromSize(TOpeningData::kCorner, first + second, height)));
   AddPart(std::move(window));
+}
+
+void MakeDormer() {
+  auto dormer = std::make_unique<TDbDormer>();
+  TDormerPar& par = dormer->EditDormerPar();
+  par.insertion = AskPoint(L"位置");
+  par.rotation = AskAngle(L"转角", 0);
+  par.windowWidth = AskReal(L"窗宽", par.windowWidth);
+  par.windowHeight = AskReal(L"窗高", par.windowHeight);
+  const CString number = L"LH" + NumberFromSize(TOpeningData::kWindow, par.windowWidth, par.windowHeight);
+  dormer->SetSubText(0, AskText(L"编号", number));
+  AddPart(std::move(dormer));
 }

@@ -17,29 +17,42 @@ namespace {
 constexpr double kZigzagWidth = 3, kZigzagHeight = 6;  // ps
 constexpr int kAuxiliaryColour = 8;
 
-// A line with a zigzag in the middle of each of so many equal parts.
-void DrawBreakLine(ZYGiExplodeDrawBase& target, const TADSGePoint3d& from, const TADSGePoint3d& to,
-                   int zigzags, double scale) {
+// A line or arc with a zigzag in the middle of each of so many equal parts.
+void DrawBreakLine(ZYGiExplodeDrawBase& target, const ZYGeCurveSegment& edge, int zigzags, double scale) {
   zigzags = std::min(zigzags, 1000);
-  const double direction = acutAngle(from, to), length = from.Distance2d(to);
-  const double width = kZigzagWidth * scale, height = kZigzagHeight * scale;
-  const auto at = [&](double along, double aside) {
-    return PolarPoint(PolarPoint(from, direction, along), direction + std::numbers::pi / 2, aside);
+  const double length = edge.GetLength(), width = kZigzagWidth * scale, height = kZigzagHeight * scale;
+  std::vector<AcGePoint3d> path = {edge.StartPoint()};
+  std::vector<double> bulges;
+  double done = 0;
+  const auto follow = [&](double to) {  // the edge itself
+    TADSGePoint3d point = to < length ? edge.StartPoint() : edge.EndPoint();
+    if (to < length) edge.Polar(to, point, 1);
+    bulges.push_back(length > 0 ? std::tan(edge.GetBulge() * (to - done) / length / 4) : 0);
+    path.push_back(point);
+    done = to;
   };
-  std::vector<AcGePoint3d> path = {from};
-  for (int i = 0; i < zigzags; i++) {
-    const double middle = length * (i + 0.5) / zigzags;
-    path.insert(path.end(), {at(middle - width / 2, 0), at(middle - width / 4, height / 2),
-                             at(middle + width / 4, -height / 2), at(middle + width / 2, 0)});
+  for (int i = 0; i < zigzags && length > 0; i++) {
+    const double along = length * (i + 0.5) / zigzags;
+    TADSGePoint3d middle = edge.StartPoint(), end = middle;
+    edge.Polar(along, middle, 1);
+    edge.Polar(along + width / 2, end, 1);
+    const double direction = edge.Direction(middle);
+    const auto at = [&](double ahead, double aside) {
+      return PolarPoint(PolarPoint(middle, direction, ahead), direction + std::numbers::pi / 2, aside);
+    };
+    follow(along - width / 2);
+    path.insert(path.end(), {at(-width / 4, height / 2), at(width / 4, -height / 2), end});
+    bulges.insert(bulges.end(), 3, 0.0);
+    done = along + width / 2;
   }
-  path.push_back(to);
-  target.Polyline(path, {}, false);
+  follow(length);
+  target.Polyline(path, edge.IsArc() ? bulges : std::vector<double>(), false);
 }
 
 }  // namespace
 
 Acad::ErrorStatus TDbSymbRupture::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
-  DrawBreakLine(target, GetStartPoint(), GetEndPoint(), zigzags_, GetPScale());
+  DrawBreakLine(target, ZYGeCurveSegment(GetStartPoint(), GetEndPoint(), 0), zigzags_, GetPScale());
   return Acad::eOk;
 }
 
@@ -66,7 +79,12 @@ void TDbSymbCut::SetEdgeType(long edge, int type) {
 void TDbSymbCut::InsertNode(long index, const TADSGePoint3d& point) {
   if (index < 0 || index > outline_.Length()) return;
   assertWriteEnabled();
-  outline_.InsertNode(static_cast<int>(index), point);
+  const int split = static_cast<int>(index) - 1;
+  ZYGeCurveSegment edge;
+  const bool isArc = split >= 0 && outline_.Nth(split, edge) == RTNORM && edge.IsArc();
+  const double share = isArc ? edge.PathDistance(point, 1) / edge.GetLength() : 0;
+  outline_.InsertNode(static_cast<int>(index), point, isArc ? edge.GetBulge() * (1 - share) : 0);
+  if (isArc) outline_.SetBulge(split, edge.GetBulge() * share);
   types_.insert(types_.begin() + index, 0);
 }
 
@@ -79,7 +97,7 @@ Acad::ErrorStatus TDbSymbCut::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
     ZYGeCurveSegment edge;
     outline_.Nth(i, edge);
     if (types_[i] > 0) {
-      DrawBreakLine(target, edge.StartPoint(), edge.EndPoint(), types_[i], GetPScale());
+      DrawBreakLine(target, edge, types_[i], GetPScale());
     } else if (!hidden_) {
       const int colour = target.GetColor();
       target.SetColor(kAuxiliaryColour);
