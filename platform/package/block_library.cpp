@@ -151,7 +151,7 @@ int Start(int message, void*) {
     DefineOwnFunction(
         L"Itkwman", [](const resbuf* arguments, resbuf** result) { return Choose(arguments, true, result); });
   }
-  return RTNORM;
+  return 0;
 }
 [[maybe_unused]] const bool isKnown = (DefineOwnModule(L"vek_blklib.arx", Start), true);
 
