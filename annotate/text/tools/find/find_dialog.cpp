@@ -202,6 +202,7 @@ void CFindAndReplaceDlg::Show() {
 
 // What stands below moves up into their place, and down again.
 void CFindAndReplaceDlg::ShowResults(bool show) {
+  ModifyStyle(show ? 0 : WS_THICKFRAME, show ? WS_THICKFRAME : 0);  // only the list can grow
   CWnd& frame = *GetDlgItem(kResultFrame);
   CRect place = PlaceInParent(frame);
   if (show == (place.Height() > 0)) return;

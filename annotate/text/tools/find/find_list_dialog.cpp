@@ -1,26 +1,36 @@
 // Rows come in pages, so that a large drawing is not searched to its end before the dialog shows.
 #include "annotate/text/tools/find/find_list_dialog.h"
 
-#include <limits>
+#include <algorithm>
 
 #include "annotate/frame/dialogs.h"
 #include "annotate/frame/system_variables.h"
 #include "annotate/text/tools/commands.h"
 #include "annotate/text/tools/find/show_found.h"
 #include "platform/host/finding/selection.h"
+#include "platform/windows/painting/device_context.h"
+#include "platform/windows/window/window_place.h"
 
 IMPLEMENT_DYNAMIC(FindListDialog, CFindAndReplaceDlg)
 
-enum Control : int { kLists = 52072, kResults = 52074, kSelectOne = 52075, kSelectAll = 52076 };
+enum Control : int {
+  kSettings = 1176,
+  kFrame = 52069,
+  kLists = 52072,
+  kResults = 52074,
+  kSelectOne = 52075,
+  kSelectAll = 52076
+};
 
 static constexpr size_t kFirstRows = 31, kMoreRows = 16;
-static constexpr int kScrollBar = 18;  // pixels
+static constexpr int kScrollBar = 18, kLeastHeight = 100;  // pixels; of the list
 
 BEGIN_MESSAGE_MAP(FindListDialog, CFindAndReplaceDlg)
 ON_BN_CLICKED(kLists, &FindListDialog::OnListing)
 ON_NOTIFY(NM_DBLCLK, kResults, &FindListDialog::OnDoubleClick)
 ON_BN_CLICKED(kSelectOne, &FindListDialog::OnSelectOne)
 ON_BN_CLICKED(kSelectAll, &FindListDialog::OnSelectAll)
+ON_WM_SIZING()
 ON_MESSAGE(CListCtrlCl::moreRowsWanted, &FindListDialog::OnMoreWanted)
 END_MESSAGE_MAP()
 
@@ -51,6 +61,9 @@ BOOL FindListDialog::OnInitDialog() {
   selectAll_.LoadBitmaps(6253, 6253, 6255, 6254, 6256);
   AddTip(kSelectOne, L"选中查找列表中的当前对象");
   AddTip(kSelectAll, L"选中查找列表中的所有对象");
+  CRect window;
+  GetWindowRect(window);
+  leastWidth_ = window.Width();
   ShowResults(g_findSettings.lists != 0);
   Show();
   hasColumns_ = true;
@@ -61,6 +74,35 @@ BOOL FindListDialog::OnInitDialog() {
 void FindListDialog::OnListing() {
   UpdateData(TRUE);
   ShowResults(g_findSettings.lists != 0);
+}
+
+// The list takes what the dialog gains.
+void FindListDialog::OnSizing(UINT edge, RECT* wanted) {
+  CFindAndReplaceDlg::OnSizing(edge, wanted);
+  CRect window;
+  GetWindowRect(window);
+  const CRect list = PlaceInParent(list_), frame = PlaceInParent(*GetDlgItem(kFrame));
+  const int wider = std::max<int>(wanted->right - wanted->left, leastWidth_) - window.Width();
+  const int higher =
+      std::max<int>(wanted->bottom - wanted->top - window.Height(), kLeastHeight - list.Height());
+  const bool isLeft = edge == WMSZ_LEFT || edge == WMSZ_TOPLEFT || edge == WMSZ_BOTTOMLEFT;
+  const bool isTop = edge == WMSZ_TOP || edge == WMSZ_TOPLEFT || edge == WMSZ_TOPRIGHT;
+  (isLeft ? window.left : window.right) += isLeft ? -wider : wider;
+  (isTop ? window.top : window.bottom) += isTop ? -higher : higher;
+  *wanted = window;
+  const int lower = (frame.Height() + higher) / 2 - frame.Height() / 2;  // keeps to the middle, step by step
+
+  for (CWnd* control = GetWindow(GW_CHILD); control; control = control->GetWindow(GW_HWNDNEXT)) {
+    CRect place = PlaceInParent(*control);
+    const int id = control->GetDlgCtrlID();
+    if (id == kSelectOne || id == kSelectAll) place.OffsetRect(wider, lower);
+    if (id == kResults || id == kFrame) place.bottom += higher;
+    if (id == kResults || id == kFrame || id == kSettings) place.right += wider;
+    if (place.top >= frame.bottom) place.OffsetRect(0, higher);
+    control->MoveWindow(place);
+  }
+  list_.SetColumnWidth(2, list_.GetColumnWidth(2) + wider);
+  if (higher > 0 && !rows_.empty()) List(kMoreRows);
 }
 
 void FindListDialog::OnRestarted(bool whileChanging) {
@@ -186,15 +228,40 @@ void FindListDialog::OnSelectOne() {
   OnCancel();
 }
 
+// Those that are not listed yet as well.
 void FindListDialog::OnSelectAll() {
-  List(std::numeric_limits<size_t>::max());
   wchar_t current[256] = L"";
   GetSysVarString(L"CTAB", current);
-  TPickEntSet entities;
-  for (const Row& row : rows_)
-    if (LayoutOf(row.found.entity) == current) entities.Add(row.found.entity);
-  SetFirstSelection({entities.begin(), entities.end()});
+  EntityIds entities;
+  auto add = [&, last = AcDbObjectId()](const FoundText& found) mutable {
+    if (found.entity == last) return;  // the hits of an entity follow each other
+    last = found.entity;
+    if (LayoutOf(last) == current) entities.push_back(last);
+  };
+  for (const Row& row : rows_) add(row.found);
+  ApplyOptions();
+  while (const auto found = search_.Next()) add(*found);
+  SetFirstSelection(entities);
   OnCancel();
+}
+
+// A text that is wider than its cell shows as a tip.
+BOOL FindListDialog::PreTranslateMessage(MSG* message) {
+  if (message->message == WM_MOUSEMOVE && message->hwnd == &list_) {
+    LVHITTESTINFO hit = {};
+    hit.pt = {GET_X_LPARAM(message->lParam), GET_Y_LPARAM(message->lParam)};
+    CString text;
+    if (list_.SubItemHitTest(&hit) >= 0) {
+      CRect cell;
+      list_.GetSubItemRect(hit.iItem, hit.iSubItem, LVIR_LABEL, cell);
+      text = list_.GetItemText(hit.iItem, hit.iSubItem);
+      CClientDC dc(&list_);
+      dc.SelectObject(list_.GetFont());
+      if (dc.GetTextExtent(text).cx <= cell.Width()) text.Empty();
+    }
+    if (text != tip_) AddTip(kResults, tip_ = text);
+  }
+  return CFindAndReplaceDlg::PreTranslateMessage(message);
 }
 
 void TRepFindModel() {

@@ -13,6 +13,7 @@ class FindListDialog : public CFindAndReplaceDlg {
  protected:
   void DoDataExchange(CDataExchange* exchange) override;
   BOOL OnInitDialog() override;
+  BOOL PreTranslateMessage(MSG* message) override;
   void OnRestarted(bool whileChanging) override;
   std::optional<FoundText> NextHit() override;
   bool ReplaceHit(const CString& by) override;
@@ -26,6 +27,7 @@ class FindListDialog : public CFindAndReplaceDlg {
     TextSearch::Mark behind;
   };
   void OnListing();
+  void OnSizing(UINT edge, RECT* window);
   void OnDoubleClick(NMHDR* header, LRESULT* result);
   void OnSelectOne();
   void OnSelectAll();
@@ -36,6 +38,8 @@ class FindListDialog : public CFindAndReplaceDlg {
   void EnableSelecting();
 
   CListCtrlCl list_;
+  int leastWidth_ = 0;  // of the dialog
+  CString tip_;         // of the cell below the cursor
   CCustomBmpBtn selectOne_, selectAll_;
   std::vector<Row> rows_;  // search_ stands behind the last one
   bool hasColumns_ = false, isComplete_ = false;
