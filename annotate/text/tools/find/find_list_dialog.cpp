@@ -2,6 +2,7 @@
 #include "annotate/text/tools/find/find_list_dialog.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "annotate/frame/dialogs.h"
 #include "annotate/frame/system_variables.h"
@@ -162,10 +163,13 @@ std::optional<FoundText> FindListDialog::NextHit() {
   if (next_ >= rows_.size()) List(rows_.empty() ? kFirstRows : kMoreRows);
   if (next_ >= rows_.size() && !rows_.empty()) {
     next_ = 0;
-    found_ = replaced_ = 0;
+    if (g_findSettings.lists) replaced_ = 0;  // else the summary tells them first
   }
   shown_.reset();
-  if (next_ < rows_.size()) shown_ = next_++;
+  if (next_ < rows_.size()) {
+    found_ = replaced_ + static_cast<int>(next_);  // the hits before this one; those replaced left the list
+    shown_ = next_++;
+  }
   if (next_ == rows_.size()) List(kMoreRows);  // tells whether this was the last one
   MarkRow();
   return shown_ ? std::optional(rows_[*shown_].found) : std::nullopt;
@@ -205,7 +209,8 @@ bool FindListDialog::ReplaceHit(const CString& by) {
 // Without the list to look at, the summary tells that the last hit is reached.
 void FindListDialog::AfterFind() {
   if (g_findSettings.lists || !isComplete_ || next_ < rows_.size()) return;
-  ShowSummary(static_cast<int>(rows_.size()), replaced_);
+  ShowSummary(found_, replaced_);
+  found_ -= std::exchange(replaced_, 0);
 }
 
 void FindListDialog::OnDoubleClick(NMHDR*, LRESULT*) {
@@ -214,7 +219,7 @@ void FindListDialog::OnDoubleClick(NMHDR*, LRESULT*) {
   shown_ = row;
   next_ = *shown_ + 1;
   current_ = rows_[*shown_].found;
-  found_++;
+  found_ = replaced_ + row + 1;
   acedRedraw(nullptr, 1);
   MarkRow();
   ShowFoundText(*current_, g_findSettings.zooms != 0, *this);

@@ -168,6 +168,7 @@ TEST_F(FindAndReplace, TheListGrowsAsItIsSearched) {
   const auto isReplaced = [](int i) { return CString(EntitiesOf<AcDbText>().at(i)->textString()) == L"m"; };
   EXPECT_FALSE(isReplaced(count - 2));
   EXPECT_TRUE(isReplaced(count - 1));
-  Run(L"run TRepFindModel\ndlg 5028 click 5078\nbox 1\ndlg 5028 close");
+  Run(L"run TRepFindModel\ndlg 5028 click 5076\ndlg 5028 click 5077\ndlg 5028 click 5078\nbox 1\ndlg 5028 "
+      L"close");
   EXPECT_EQ(Summary(), "39 39");
 }
