@@ -162,13 +162,14 @@ TEST_F(FindAndReplace, TheListGrowsAsItIsSearched) {
   constexpr int count = 40;  // more than a page
   for (int i = 0; i < count; i++) script += L"run TEXT 0,0 300 0 n\n";
   script += L"run TRepFindModel\ndlg 5028 type 1000 \"n\"\ndlg 5028 type 1001 \"m\"";
-  for (int i = 0; i < count; i++) script += L"\ndlg 5028 click 5076";
+  script += L"\ndlg 5028 click 5076\ndlg 5028 click 5077\ndlg 5028 click 5077";
+  for (int i = 3; i < count; i++) script += L"\ndlg 5028 click 5076";
   Run(script + L"\nbox 1\ndlg 5028 click 5077\ndlg 5028 close");
-  EXPECT_EQ(Summary(), "40 0");
+  EXPECT_EQ(Summary(), "40 2");
   const auto isReplaced = [](int i) { return CString(EntitiesOf<AcDbText>().at(i)->textString()) == L"m"; };
   EXPECT_FALSE(isReplaced(count - 2));
   EXPECT_TRUE(isReplaced(count - 1));
   Run(L"run TRepFindModel\ndlg 5028 click 5076\ndlg 5028 click 5077\ndlg 5028 click 5078\nbox 1\ndlg 5028 "
       L"close");
-  EXPECT_EQ(Summary(), "39 39");
+  EXPECT_EQ(Summary(), "37 37");
 }
