@@ -130,6 +130,7 @@ static const STArxCommandTable commandTable[] = {
     {L"TTextMask", TTextMask, 2},
     {L"TRepText", TRepText, 2},
     {L"TRepFind", TRepFind, 2},
+    {L"TRepFindModel", TRepFindModel, 6},
     {L"TUTextMask", TUTextMask, 2},
     {L"TTextChangeAlign", TTextChangeAlign, 2},
     {L"TTextCut", TTextCut, 2},

@@ -16,4 +16,5 @@ void TTextAtrExc();       // texts and attributes
 void TTextraText();       // takes texts out of the drawing
 void TPassText();         // counting copies
 void TRepFind();          // finds and replaces in all texts, in a dialog
+void TRepFindModel();     // ... with a list of what was found
 void TRepText();          // finds and replaces, asking at each place

@@ -112,7 +112,7 @@ void Execute(const CString& name, int flags, const std::function<void()>& handle
   running--;
   SetVariable(L"CMDNAMES", CString());
   SetVariable(L"CMDACTIVE", 0);
-  if (flags & ACRX_CMD_REDRAW) SetFirstSelection(first);
+  if (flags & ACRX_CMD_REDRAW && FirstSelection().empty()) SetFirstSelection(first);
   TheEditor().CommandEnded();
 }
 }  // namespace

@@ -13,6 +13,7 @@
 #include "platform/host/editor/documents.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/picks.h"
+#include "platform/windows/window/window_place.h"
 
 IMPLEMENT_DYNAMIC(CFindAndReplaceDlg, WGroupDlg)
 
@@ -52,6 +53,11 @@ enum Control : int {
   kPickFind = 5081,
   kPickReplace = 5082,
   kGroups = 6286,
+  kResultFrame = 52069,
+  kListResults = 52072,
+  kResults = 52074,
+  kSelectOne = 52075,
+  kSelectAll = 52076,
 };
 
 static constexpr const wchar_t* kCaption = L"岱衡软件";
@@ -82,7 +88,7 @@ ON_BN_CLICKED(kGroups, &CFindAndReplaceDlg::ResetSearch)
 ON_BN_CLICKED(kIgnoreHidden, &CFindAndReplaceDlg::ResetSearch)
 ON_CBN_SELCHANGE(kRange, &CFindAndReplaceDlg::ResetSearch)
 ON_CBN_SELCHANGE(kFind, &CFindAndReplaceDlg::ResetSearch)
-ON_CBN_EDITCHANGE(kFind, &CFindAndReplaceDlg::ResetSearch)
+ON_CBN_EDITCHANGE(kFind, &CFindAndReplaceDlg::OnFindTyped)
 ON_CONTROL_RANGE(CBN_KILLFOCUS, kFind, kReplace, &CFindAndReplaceDlg::OnFieldLeft)
 ON_CONTROL_RANGE(CBN_KILLFOCUS, kPrefix, kIncrement, &CFindAndReplaceDlg::OnFieldLeft)
 ON_NOTIFY(LVN_ITEMCHANGED, kKinds, &CFindAndReplaceDlg::OnTicked)
@@ -177,6 +183,10 @@ BOOL CFindAndReplaceDlg::OnInitDialog() {
   AddTip(kPickFind, L"屏幕取词");
   AddTip(kPickReplace, L"屏幕取词");
   AddTip(kZoom, L"勾选此项后，对于当前查找到的文字内容，程序自动放大到屏幕中心位置显示。");
+  if (!IsModal()) {
+    GetDlgItem(kListResults)->ShowWindow(SW_HIDE);
+    ShowResults(false);
+  }
   ShowMode();
   EnableControls();
   isReady_ = true;
@@ -190,6 +200,23 @@ void CFindAndReplaceDlg::Show() {
   if (isNew && !g_findSettings.isOpen) settings_.Fold(true);  // only what shows folds
 }
 
+// What stands below moves up into their place, and down again.
+void CFindAndReplaceDlg::ShowResults(bool show) {
+  ModifyStyle(show ? 0 : WS_THICKFRAME, show ? WS_THICKFRAME : 0);  // only the list can grow
+  CWnd& frame = *GetDlgItem(kResultFrame);
+  CRect place = PlaceInParent(frame);
+  if (show == (place.Height() > 0)) return;
+  if (!show) resultsHeight_ = place.Height();
+  const int growth = show ? resultsHeight_ : -resultsHeight_;
+  place.bottom += growth;
+  frame.MoveWindow(place);
+  SendMessage(WM_GROUPSIZED, kResultFrame, growth);
+  for (const int id : {kResults, kSelectOne, kSelectAll}) {
+    if (show) MoveDlgItemBy(id, 0, -growth);
+    GetDlgItem(id)->ShowWindow(show ? SW_SHOW : SW_HIDE);
+  }
+}
+
 void CFindAndReplaceDlg::OnCancel() {
   UpdateData(TRUE);
   g_findSettings.isOpen = !settings_.IsFolded();
@@ -201,7 +228,10 @@ void CFindAndReplaceDlg::OnCancel() {
     TextHistory(file, 0).Save(texts);
   }
   kindFile_.Save();
-  DestroyWindow();
+  if (IsModal())
+    WGroupDlg::OnCancel();
+  else
+    DestroyWindow();
 }
 
 // The latest text comes first, each stands there once.
@@ -296,7 +326,7 @@ void CFindAndReplaceDlg::OnWildcards() {
 }
 
 void CFindAndReplaceDlg::OnTicked(NMHDR*, LRESULT*) {
-  if (isReady_) ResetSearch();
+  Restart(true);
 }
 void CFindAndReplaceDlg::OnTickAll(UINT button) {
   isReady_ = false;
@@ -309,8 +339,8 @@ void CFindAndReplaceDlg::OnHelp() {
   CSymDefDlg().DoModal();
 }
 
-static bool IsFreeToPick() {
-  if (!IsCommandActive()) return true;
+bool CFindAndReplaceDlg::IsFreeToPick() const {
+  if (IsModal() || !IsCommandActive()) return true;
   acutPrintf(L"\n请先结束正在进行的命令！");
   return false;
 }
@@ -383,7 +413,7 @@ TPickEntSet CFindAndReplaceDlg::CollectEntities() {
   return entities;
 }
 
-void CFindAndReplaceDlg::ResetSearch() {
+void CFindAndReplaceDlg::Restart(bool whileChanging) {
   if (!isReady_) return;
   UpdateData(TRUE);
   current_.reset();
@@ -398,6 +428,7 @@ void CFindAndReplaceDlg::ResetSearch() {
   search_.Start(CollectEntities(), g_findSettings.usesFind ? find_ : CString(), scope);
   SetDlgItemText(kFindNext, L"查找");
   EnableReplacing();
+  OnRestarted(whileChanging);
 }
 
 bool CFindAndReplaceDlg::GetFindText(CString& text, const wchar_t* complaint) {
@@ -416,7 +447,7 @@ bool CFindAndReplaceDlg::FindNext() {
   lastFind_ = text;
   SetDlgItemText(kFindNext, L"查找下一个");
   acedRedraw(nullptr, 1);
-  current_ = search_.Next();
+  current_ = NextHit();
   if (current_) {
     found_++;
     ShowFoundText(*current_, g_findSettings.zooms != 0, *this);
@@ -426,16 +457,25 @@ bool CFindAndReplaceDlg::FindNext() {
   return true;
 }
 
-void CFindAndReplaceDlg::EndSearch() {
+void CFindAndReplaceDlg::ShowSummary(int found, int replaced) {
   CString summary;
-  summary.Format(L"      搜索完毕!       \n\n      共找到%d个\n\n      共替换%d个", found_, replaced_);
-  ResetSearch();
+  summary.Format(L"      搜索完毕!       \n\n      共找到%d个\n\n      共替换%d个", found, replaced);
   MessageBoxW(summary, L"查找替换");
+}
+
+void CFindAndReplaceDlg::EndSearch() {
+  const int found = found_, replaced = replaced_;
+  ResetSearch();
+  ShowSummary(found, replaced);
+}
+
+void CFindAndReplaceDlg::AfterFind() {
+  if (!current_) EndSearch();
 }
 
 void CFindAndReplaceDlg::OnFind() {
   ApplyOptions();
-  if (FindNext() && !current_) EndSearch();
+  if (FindNext()) AfterFind();
 }
 
 bool CFindAndReplaceDlg::CanReplace() {
@@ -450,7 +490,7 @@ void CFindAndReplaceDlg::OnReplace() {
   if (!current_ || text != lastFind_) return EnableReplacing();  // it needs a fresh find
   if (const auto by = ReplacementFor(current_->text, g_findSettings, texts_)) {
     const WritingInDrawing writing;
-    replaced_ += search_.Replace(*current_, *by);
+    replaced_ += ReplaceHit(*by);
   }
   ApplyOptions();
   if (FindNext() && !current_) EndSearch();
@@ -463,6 +503,7 @@ void CFindAndReplaceDlg::OnReplaceAll() {
   if (text != lastFind_) ResetSearch();
   {
     const WritingInDrawing writing;
+    GoToHit();
     const auto counts = search_.ReplaceAll(
         current_, [&](const FoundText& found) { return ReplacementFor(found.text, g_findSettings, texts_); });
     found_ += counts.found - (current_ ? 1 : 0);  // the shown one was counted before

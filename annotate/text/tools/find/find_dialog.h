@@ -1,4 +1,5 @@
 // Finding and replacing in all texts of the drawing, in a dialog that stays open beside it.
+// find_list_dialog.h makes a modal one of it that lists the hits.
 #pragma once
 
 #include "annotate/frame/text_history.h"
@@ -19,7 +20,24 @@ class CFindAndReplaceDlg : public WGroupDlg {
   BOOL OnInitDialog() override;
   void OnCancel() override;
   void OnClose() { OnCancel(); }
+
+  // How the search goes from hit to hit.
+  virtual void OnRestarted(bool) {}  // true: while the user changes what he looks for
+  virtual std::optional<FoundText> NextHit() { return search_.Next(); }
+  virtual bool ReplaceHit(const CString& by) { return search_.Replace(*current_, by); }
+  virtual void GoToHit() {}  // search_ goes on behind the hit that is shown, or from the beginning
+  virtual void AfterFind();
+
+  void ApplyOptions() const;
+  void EnableReplacing();
+  void ShowSummary(int found, int replaced);
+  void ShowResults(bool show);  // the part of the dialog that lists them
   DECLARE_MESSAGE_MAP()
+
+  CString find_, lastFind_;
+  TextSearch search_;
+  std::optional<FoundText> current_;
+  int found_ = 0, replaced_ = 0;
 
  private:
   enum Range { kDrawing, kLayout, kPicked };
@@ -34,18 +52,19 @@ class CFindAndReplaceDlg : public WGroupDlg {
   void OnTicked(NMHDR* header, LRESULT* result);
   void OnTickAll(UINT button);
   void OnHelp();
+  bool IsFreeToPick() const;
   void OnPickText(UINT button);
   void OnPickRange();
   void ShowMode();
   void EnableControls();
-  void EnableReplacing();
 
   // The search.
   void OnFind();
   void OnReplace();
   void OnReplaceAll();
-  void ResetSearch();
-  void ApplyOptions() const;
+  void ResetSearch() { Restart(false); }
+  void OnFindTyped() { Restart(true); }
+  void Restart(bool whileChanging);
   CString KindFilter();
   TPickEntSet CollectEntities();
   bool GetFindText(CString& text, const wchar_t* complaint);
@@ -57,15 +76,13 @@ class CFindAndReplaceDlg : public WGroupDlg {
   void Remember(CComboBox& combo);
 
   ReplacementTexts texts_;
-  CString find_, lastFind_;
   int range_ = kDrawing;
   CListCtrl kinds_;
   WGroupCtrl settings_;
   CTextTypeFileReader kindFile_;
+  int resultsHeight_ = 0;
   bool isReady_ = false;  // the controls are filled: their changes are the user's
 
-  TextSearch search_;
   TPickEntSet picked_;  // for the range of that name
-  std::optional<FoundText> current_;
-  int found_ = 0, replaced_ = 0, attributes_ = 0;
+  int attributes_ = 0;
 };

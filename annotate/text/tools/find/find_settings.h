@@ -5,7 +5,7 @@ struct FindSettings {
   enum Mode { kReplace, kAround, kCount };  // a text for the hit, texts around it, its number counted on
   int mode = kReplace;
   int usesFind = 1, usesReplace = 1, usesPrefix = 1, usesSuffix = 0, usesIncrement = 1;
-  int zooms = 1, isOpen = 0;  // isOpen: the group of settings
+  int zooms = 1, lists = 0, isOpen = 0;  // lists: the results; isOpen: the group of settings
   int matchesCase = 1, wholeWords = 0, wildcards = 0, matchesWidth = 0;
   int references = 0, blocks = 1, groups = 1, ignoresHidden = 1;
   // To come back to when the mode no longer counts.

@@ -6,6 +6,7 @@
 #include "platform/host/entities/attributes.h"
 #include "platform/host/entities/block_reference.h"
 #include "platform/host/entities/texts.h"
+#include "platform/host/finding/selection.h"
 #include "platform/kernel/entities/dimension/dimension.h"
 #include "platform/kernel/entities/text/text.h"
 #include "platform/windows/dialogs/dialog_driver.h"
@@ -128,4 +129,47 @@ TEST_F(FindAndReplace, LockedAndHiddenTextsStay) {
   EXPECT_EQ(ReplaceAll(L"a", L"b"), "3 2");
   EXPECT_EQ(ReplaceAll(L"", L"b"), "");
   EXPECT_EQ(ShownBoxes().back().text, L"查找内容不能为空!");
+}
+
+TEST_F(FindAndReplace, TheListLeadsToItsHits) {
+  g_findSettings.lists = 1;
+  Run(LR"(
+    run TEXT 0,0 300 0 a1
+    run BLOCK B 0,0 L .
+    run INSERT B 0,0 . .
+    run INSERT B 0,1000 . .
+    run TEXT 0,3000 300 0 "one a1 two a1"
+    run SYMBOL VEK_TEXT location=0,5000 "text=C a1" .
+    run TRepFindModel
+    dlg 5028 type 1000 "a1"
+    dlg 5028 type 1001 "b"
+    dlg 5028 click 5076
+    dlg 5028 double 52074 20,42
+    dlg 5028 click 5077)"  // the second row; the first shows the same text
+      LR"(
+    dlg 5028 click 5077
+    dlg 5028 click 5076
+    dlg 5028 click 5076
+    dlg 5028 click 5077
+    dlg 5028 click 52076)");
+  EXPECT_EQ(CString(EntitiesOf<AcDbText>().at(0)->textString()), L"one b two b");
+  EXPECT_EQ(FirstSelection(), EntityIds{EntitiesOf<TDbText>().at(0)->objectId()});
+  EXPECT_TRUE(ShownBoxes().empty());
+}
+
+TEST_F(FindAndReplace, TheListGrowsAsItIsSearched) {
+  CString script;
+  constexpr int count = 40;  // more than a page
+  for (int i = 0; i < count; i++) script += L"run TEXT 0,0 300 0 n\n";
+  script += L"run TRepFindModel\ndlg 5028 type 1000 \"n\"\ndlg 5028 type 1001 \"m\"";
+  script += L"\ndlg 5028 click 5076\ndlg 5028 click 5077\ndlg 5028 click 5077";
+  for (int i = 3; i < count; i++) script += L"\ndlg 5028 click 5076";
+  Run(script + L"\nbox 1\ndlg 5028 click 5077\ndlg 5028 close");
+  EXPECT_EQ(Summary(), "40 2");
+  const auto isReplaced = [](int i) { return CString(EntitiesOf<AcDbText>().at(i)->textString()) == L"m"; };
+  EXPECT_FALSE(isReplaced(count - 2));
+  EXPECT_TRUE(isReplaced(count - 1));
+  Run(L"run TRepFindModel\ndlg 5028 click 5076\ndlg 5028 click 5077\ndlg 5028 click 5078\nbox 1\ndlg 5028 "
+      L"close");
+  EXPECT_EQ(Summary(), "37 37");
 }

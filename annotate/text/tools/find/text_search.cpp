@@ -120,6 +120,14 @@ std::optional<FoundText> TextSearch::Next() {
   return std::nullopt;
 }
 
+void TextSearch::GoTo(const Mark& mark) {
+  entity_ = mark.entity;
+  places_.clear();
+  if (entity_ < entities_.size()) FindPlaces(entities_[entity_]);
+  place_ = mark.place;
+  start_ = mark.start;
+}
+
 bool TextSearch::Replace(const FoundText& found, const CString& by) {
   const ObjectGuard<AcDbEntity> holder(found.holder, AcDb::kForWrite);
   TTextPosition next;

@@ -28,6 +28,14 @@ class TextSearch {
  public:
   void Start(const TPickEntSet& entities, const CString& find, const TextScope& scope);
   std::optional<FoundText> Next();
+  // A place between two hits, to come back to: behind the last one that Next told. Only Replace at or before
+  // it makes it worthless.
+  struct Mark {
+    size_t entity = 0, place = 0;
+    TTextPosition start;
+  };
+  Mark Here() const { return {entity_, place_, start_}; }
+  void GoTo(const Mark& mark);  // Mark() is the beginning
   // Writes there and goes on behind it. False: the text stays, as on a locked layer; the search goes on as
   // well.
   bool Replace(const FoundText& found, const CString& by);
