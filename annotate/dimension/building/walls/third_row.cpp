@@ -27,9 +27,9 @@ constexpr wchar_t kWalls[] = L"VEK_WALL,VEK_CURTAIN_WALL";
 // What the two commands do differently.
 struct RowRules {
   bool takesCornerWindows;
-  // lookedFrom: where the user stands.
-  ZYGeCurveSegment (*firstLine)(const TWallData& wall, const TADSGePoint3d& lookedFrom);
-  ZYGeCurveSegment (*furtherLine)(const TWallData& wall, const TADSGePoint3d& lookedFrom);
+  // row: a point on the side where it stands.
+  ZYGeCurveSegment (*firstLine)(const TWallData& wall, const TADSGePoint3d& row);
+  ZYGeCurveSegment (*furtherLine)(const TWallData& wall, const TADSGePoint3d& row);
   void (*addPoints)(XThirdDimData& record, const TDbWall& wall);
 };
 
@@ -61,7 +61,7 @@ class ThirdRow {
         acedGetPoint(start_, L"\n终点<退出>: ", end_) != RTNORM)
       return;
     InitLayer(LAY_DIM, 1);
-    lookedFrom_ = UcsToWcs(end_);
+    fenceEnd_ = UcsToWcs(end_);
     wall_ = FindWall();
     if (wall_.isNull()) {
       VekGeLib::adsout << L"\n没有正确选中一段墙!";
@@ -98,7 +98,7 @@ class ThirdRow {
     const auto* const window = windows.Length() == 1 ? TDbCornerWin::cast(LiveObject(windows[0])) : nullptr;
     for (int i = 0; window && i < window->GetWallNum(); i++) {
       const TWallData wall((TEntitySet(window->GetWallId(i))));
-      const ZYGeLine base(wall.StartPoint(), wall.EndPoint()), fence(UcsToWcs(start_), lookedFrom_);
+      const ZYGeLine base(wall.StartPoint(), wall.EndPoint()), fence(UcsToWcs(start_), fenceEnd_);
       TADSGePoint3d at;
       if (base.Intersection(fence, at) == 1) return window->GetWallId(i);
     }
@@ -115,10 +115,10 @@ class ThirdRow {
         std::swap(first, second);
       return {first->GetLocation(), first->GetDimCurve().MidPoint(), second->GetDimCurve().MidPoint()};
     }
-    TADSGePoint3d foot = lookedFrom_;
-    base.ProjectToMe(lookedFrom_, foot);
-    const double reach = std::min(kLongestExtension * DocGetPScale(), foot.Distance2d(lookedFrom_));
-    return {PointAt(lookedFrom_, DirectionAngle(lookedFrom_, foot), reach), lookedFrom_, std::nullopt};
+    TADSGePoint3d foot = fenceEnd_;
+    base.ProjectToMe(fenceEnd_, foot);
+    const double reach = std::min(kLongestExtension * DocGetPScale(), foot.Distance2d(fenceEnd_));
+    return {PointAt(fenceEnd_, DirectionAngle(fenceEnd_, foot), reach), fenceEnd_, std::nullopt};
   }
 
   std::unique_ptr<TDbDimension2> Measure(const TDbWall& wall, const ZYGeCurveSegment& line) const {
@@ -126,7 +126,7 @@ class ThirdRow {
     record.lineDistance = std::max(place_.Distance(wall.GetWallData()), 0.0);
     record.startDistance = std::min(AwayFrom(wall.GetWallData(), place_.beginning), record.lineDistance);
     record.side = line.OnWhichSide(place_.line);
-    record.basePoint = lookedFrom_;
+    record.basePoint = place_.line;
     rules_.addPoints(record, wall);
     return CreateDimEntityFromVertexList(record);
   }
@@ -136,7 +136,7 @@ class ThirdRow {
     if (!wall) return AcDbObjectId();
     place_ = FindPlace(wall->GetWallData());
     if (place_.Distance(wall->GetWallData()) < 0) return AcDbObjectId();
-    firstLine_ = rules_.firstLine(wall->GetWallData(), lookedFrom_);
+    firstLine_ = rules_.firstLine(wall->GetWallData(), place_.line);
     return AddDim(Measure(*wall, firstLine_));
   }
 
@@ -172,7 +172,7 @@ class ThirdRow {
     const ObjectGuard<TDbDimension2> row(id, AcDb::kForWrite);
     if (!row) return;
     for (const auto* const wall : walls) {
-      auto part = Measure(*wall, rules_.furtherLine(wall->GetWallData(), lookedFrom_));
+      auto part = Measure(*wall, rules_.furtherLine(wall->GetWallData(), place_.line));
       if (part && !row->MergeDim(part.get())) AddDim(std::move(part));
     }
     row->RemoveZeroSegment();
@@ -181,7 +181,7 @@ class ThirdRow {
 
   RowRules rules_;
   TADSGePoint3d start_, end_;  // of the fence, UCS
-  TADSGePoint3d lookedFrom_;   // its end
+  TADSGePoint3d fenceEnd_;     // WCS
   AcDbObjectId wall_;
   RowPlace place_;
   ZYGeCurveSegment firstLine_;  // of the first wall
@@ -195,13 +195,13 @@ void AddAllPoints(XThirdDimData& record, const TDbWall& wall) {
   BuildWallSegmentDims(record, wall, false);
 }
 
-// The extent of the face towards the user, on the base line.
-ZYGeCurveSegment FaceLine(const TWallData& wall, const TADSGePoint3d& lookedFrom) {
+// The extent of the face towards the row, on the base line.
+ZYGeCurveSegment FaceLine(const TWallData& wall, const TADSGePoint3d& row) {
   ZYGeCurveSegment line = wall;
   line.SetLineFlag(1);
   line.SetElevation(0);
   if (!line.IsLine()) return line;
-  const auto face = wall.GetStandardSideCurve(wall.ProjectSide(lookedFrom));
+  const auto face = wall.GetStandardSideCurve(wall.ProjectSide(row));
   TADSGePoint3d start, end;
   line.ProjectToMe(face.StartPoint(), start);
   line.ProjectToMe(face.EndPoint(), end);
@@ -209,8 +209,8 @@ ZYGeCurveSegment FaceLine(const TWallData& wall, const TADSGePoint3d& lookedFrom
 }
 
 // On the wall's own axis where it has one.
-ZYGeCurveSegment FaceLineOnAxis(const TWallData& wall, const TADSGePoint3d& lookedFrom) {
-  const auto line = FaceLine(wall, lookedFrom);
+ZYGeCurveSegment FaceLineOnAxis(const TWallData& wall, const TADSGePoint3d& row) {
+  const auto line = FaceLine(wall, row);
   const auto axis = line.IsLine() ? AxisAlong(wall, AcrossMiddle(wall)) : ZYGeCurveSegment();
   if (!axis.IsValid()) return line;
   TADSGePoint3d start, end;
