@@ -45,8 +45,7 @@ void RotateEntities() {
   if (acedGetAngle(&base.x, L"\n旋转角度:", &angle) != RTNORM) return;
   AcGeMatrix3d turn;
   turn.setToRotation(angle, AcGeVector3d::kZAxis, ToWorld(base));
-  for (const auto id : chosen)
-    if (ObjectGuard<AcDbEntity> entity(id, AcDb::kForWrite); entity) entity->transformBy(turn);
+  TransformEntities(chosen, turn);
 }
 
 // Pieces take the place of what consists of them. All are made first: walls change when others leave.

@@ -299,4 +299,76 @@ TEST_F(DrawingFile, KeepsWhatOtherProgramsWrote) {
   }
 }
 
+TEST_F(DrawingFile, EntitiesOfOtherProgramsShowAndMove) {
+  const AcGeMatrix3d turn = AcGeMatrix3d::rotation(pi / 2, AcGeVector3d::kZAxis, {0, 0}),
+                     mirror = AcGeMatrix3d().setToMirroring({0, 0}, {1, 0, 0}),
+                     shift = AcGeMatrix3d::translation({1000, 0, 0});
+  const struct {
+    const char* entity;
+    const AcGeMatrix3d& m;
+    AcGePoint3d min, max;  // of its picture then; equal: it has none
+    const char* group;     // what the file holds then
+  } cases[] = {
+      {"0 ELLIPSE|100 AcDbEllipse|10 100|20 0|30 0|11 50|21 0|31 0|40 0.5|41 0|42 6.283185307179586",
+       turn,
+       {-25, 50},
+       {25, 150},
+       "\n20\n100.0\n"},
+      {"0 ELLIPSE|100 AcDbEllipse|10 100|20 0|30 0|11 50|21 0|31 0|40 0.5|41 0|42 1.570796326794897",
+       mirror,
+       {100, -25},
+       {150, 0},
+       "\n230\n-1.0\n"},
+      {"0 SPLINE|100 AcDbSpline|71 2|72 6|73 3|40 0|40 0|40 0|40 1|40 1|40 1|41 1|41 0.7071067811865476|41 1|"
+       "10 10|20 0|30 0|10 10|20 10|30 0|10 0|20 10|30 0",
+       shift,
+       {1000, 0},
+       {1010, 10},
+       "\n10\n1010.0\n"},
+      {"0 LEADER|100 AcDbLeader|3 STANDARD|76 2|10 0|20 0|30 0|10 30|20 40|30 0",
+       mirror,
+       {0, -40},
+       {30, 0},
+       ""},
+      {"0 POLYLINE|100 AcDb3dPolyline|66 1|10 0|20 0|30 0|70 9|0 VERTEX|5 31|100 AcDbEntity|8 0|"
+       "100 AcDbVertex|100 AcDb3dPolylineVertex|10 1|20 2|30 3|70 32|0 VERTEX|5 32|100 AcDbEntity|8 0|"
+       "100 AcDbVertex|100 AcDb3dPolylineVertex|10 5|20 2|30 3|70 32|0 SEQEND|5 33|100 AcDbEntity|8 0",
+       turn,
+       {-2, 1},
+       {-2, 5},
+       ""},
+      {"0 HATCH|100 AcDbHatch|10 0|20 0|30 0|210 0|220 0|230 1|2 LINE|70 0|71 0|91 1|92 1|93 2|72 3|10 7|20 "
+       "0|"
+       "11 3|21 0|40 0.5|50 0|51 180|73 1|72 1|10 4|20 0|11 10|21 0|97 0|75 0|76 1|52 15|41 2|77 0|78 0|98 0",
+       turn,
+       {},
+       {},
+       "\n52\n105.0\n"},
+      {"0 MULTILEADER|100 AcDbMLeader|300 CONTEXT_DATA{|40 1|10 5|20 6|30 0|302 LEADER{|10 7|20 0|30 0|"
+       "304 LEADER_LINE{|10 8|20 0|30 0|305 }|303 }|301 }|10 1|20 1|30 1",
+       shift,
+       {},
+       {},
+       "\n10\n1008.0\n"}};
+  for (const auto& [entity, m, min, max, group] : cases) {
+    std::string body = entity;
+    body.insert(body.find("|100 "), "|5 30|330 0|100 AcDbEntity|8 0");
+    std::ofstream(HostPath(Path("other.dxf")), std::ios::binary)
+        << Dxf("0 SECTION|2 HEADER|9 $ACADVER|1 AC1027|0 ENDSEC|0 SECTION|2 ENTITIES|" + body + "|0 ENDSEC");
+    AcDbDatabase drawing(false);
+    ASSERT_EQ(drawing.readDwgFile(Path("other.dxf")), Acad::eOk) << ToUtf8(drawing.LastMessage().Std());
+    ObjectGuard<AcDbEntity> moved(EntitiesOf(drawing).at(0)->objectId(), AcDb::kForWrite);
+    ASSERT_EQ(moved->transformBy(m), Acad::eOk) << entity;
+    const AcDbExtents extents = moved->GetPicture().Extents();
+    EXPECT_EQ(extents.IsEmpty(), min == max) << entity;
+    if (!extents.IsEmpty()) {
+      EXPECT_LT(extents.minPoint().distanceTo({min.x, min.y, extents.minPoint().z}), 0.01) << entity;
+      EXPECT_LT(extents.maxPoint().distanceTo({max.x, max.y, extents.maxPoint().z}), 0.01) << entity;
+    }
+    moved.Close();
+    ASSERT_EQ(drawing.saveAs(Path("again.dxf")), Acad::eOk);
+    EXPECT_NE(Text(Path("again.dxf")).find(group), std::string::npos) << entity;
+  }
+}
+
 }  // namespace

@@ -4,8 +4,8 @@
 #include "platform/host/drawing/entity.h"
 #include "platform/host/drawing/object_extras.h"
 
-// An entity: its common properties are understood and may change, the rest is not. It is not drawn and stays
-// in place.
+// An entity: its common properties are understood and may change. Of the rest only what its kind says about
+// places and sizes; some kinds are drawn.
 class ForeignEntity : public AcDbEntity {
  public:
   VEK_CLASS(ForeignEntity)
@@ -15,8 +15,8 @@ class ForeignEntity : public AcDbEntity {
   const std::vector<FileGroup>& Groups() const { return groups_; }
 
  protected:
-  bool subWorldDraw(AcGiWorldDraw*) const override { return true; }
-  Acad::ErrorStatus subTransformBy(const AcGeMatrix3d&) override { return Acad::eNotApplicable; }
+  bool subWorldDraw(AcGiWorldDraw* draw) const override;
+  Acad::ErrorStatus subTransformBy(const AcGeMatrix3d& m) override;
 
  private:
   friend class DrawingReader;
@@ -36,3 +36,7 @@ class ForeignObject : public AcDbObject {
   std::string name_;
   std::vector<FileGroup> groups_;
 };
+
+// The kinds of entities that are in a drawing but in no picture of it, with how many there are: "MLINE 3, REGION
+// 1". Empty: none.
+CString UndrawnKinds(AcDbDatabase& drawing);

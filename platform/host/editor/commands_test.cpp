@@ -4,6 +4,7 @@
 #include <stdlib.h>
 
 #include <filesystem>
+#include <fstream>
 
 #include "platform/host/drawing/block.h"
 #include "platform/host/editor/editor.h"
@@ -13,6 +14,7 @@
 #include "platform/host/entities/polyline.h"
 #include "platform/host/entities/texts.h"
 #include "platform/windows/files/file_calls.h"
+#include "platform/windows/files/paths.h"
 #include "platform/windows/window/messages.h"
 #include "testing/drawing_test.h"
 
@@ -117,6 +119,18 @@ TEST_F(CommandTest, BlocksAreDefinedAndInserted) {
 }
 
 static std::vector<int> codes;
+
+TEST_F(CommandTest, EntitiesThatStayBehindAreCounted) {
+  const std::string path = testing::TempDir() + "foreign.dxf";
+  std::ofstream(path)
+      << "0\nSECTION\n2\nENTITIES\n0\nREGION\n5\n20\n100\nAcDbEntity\n8\n0\n100\nAcDbModelerGeometry"
+         "\n70\n1\n0\nENDSEC\n0\nEOF\n";
+  CString message;
+  ASSERT_TRUE(acDocManager->Open(SystemPath(path), message)) << message;
+  EXPECT_TRUE(HasPrinted(L"图中有不显示的对象: REGION 1"));
+  Run(L"run MOVE ALL . 0,0 5,5");
+  EXPECT_TRUE(HasPrinted(L"1 个对象不能移动。"));
+}
 
 TEST_F(CommandTest, ExplodedEntitiesLeaveTheirPieces) {
   Run(L"run RECTANG 0,0 20,10\nrun LINE 50,0 60,0 .\nrun EXPLODE 0,5 55,0 .");

@@ -7,7 +7,9 @@
 
 #include "platform/host/drawing/layout.h"
 #include "platform/host/drawing/shown.h"
+#include "platform/host/dxf/foreign_objects.h"
 #include "platform/host/editor/commands.h"
+#include "platform/host/editor/editor.h"
 #include "platform/host/editor/input.h"
 #include "platform/host/editor/modules.h"
 #include "platform/host/finding/selection.h"
@@ -197,7 +199,10 @@ AcApDocument* AcApDocManager::Open(const CString& path, CString& message) {
   }
   auto document = std::make_unique<AcApDocument>(std::move(database), whole);
   document->stamp_ = stamp;
-  return Add(std::move(document));
+  const CString undrawn = UndrawnKinds(*document->database());
+  AcApDocument* const added = Add(std::move(document));
+  if (!undrawn.IsEmpty()) acutPrintf(L"\n图中有不显示的对象: %s", undrawn.GetString());
+  return added;
 }
 
 CString AcApDocManager::WholePath(const CString& name) const {

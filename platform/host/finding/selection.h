@@ -82,6 +82,9 @@ PlanView::Guide WindowGuide(const AcGePoint3d& a, const AcGePoint3d& b);
 EntityIds* SetOf(const ads_name set);  // null for a freed or foreign name
 void NewSet(EntityIds entities, ads_name set);
 
+// Says how many cannot be moved.
+void TransformEntities(const EntityIds& entities, const AcGeMatrix3d& m);
+
 // Drags real entities from a base point. RTNORM: moved to the picked point, which `to` holds; RTNONE,
 // RTKWORD, RTCAN: back at their old place. Points UCS.
 int DragEntities(const EntityIds& entities, const AcGePoint3d& base, const wchar_t* prompt,

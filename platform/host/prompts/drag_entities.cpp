@@ -90,13 +90,23 @@ static int Drag(const EntityIds& entities, const AcGePoint3d& base, const wchar_
   return code;
 }
 
+static void TellLeft(int count) {
+  if (count > 0) acutPrintf(L"\n%d 个对象不能移动。", count);
+}
+
+void TransformEntities(const EntityIds& entities, const AcGeMatrix3d& m) {
+  int left = 0;
+  for (const auto id : entities)
+    if (ObjectGuard<AcDbEntity> entity(id, AcDb::kForWrite); entity)
+      left += entity->transformBy(m) != Acad::eOk;
+  TellLeft(left);
+}
+
 int DragEntities(const EntityIds& entities, const AcGePoint3d& base, const wchar_t* prompt,
                  const wchar_t* keywords, AcGePoint3d& to) {
   AcGeMatrix3d move;
   const int code = Drag(entities, base, prompt, keywords, to, move);
-  if (code != RTNORM) return code;
-  for (const auto id : entities)
-    if (ObjectGuard<AcDbEntity> entity(id, AcDb::kForWrite); entity) entity->transformBy(move);
+  if (code == RTNORM) TransformEntities(entities, move);
   return code;
 }
 
@@ -104,14 +114,19 @@ int DragCopies(const EntityIds& entities, const AcGePoint3d& base, const wchar_t
   AcGeMatrix3d move;
   const int code = Drag(entities, base, prompt, nullptr, to, move);
   if (code != RTNORM) return code;
+  int left = 0;
   for (const auto id : entities) {
     const auto* source = AcDbEntity::cast(LiveObject(id));
     if (!source) continue;
     std::unique_ptr<AcDbEntity> copy(AcDbEntity::cast(source->clone()));
     ObjectGuard<AcDbBlockTableRecord> space(source->ownerId(), AcDb::kForWrite);
-    if (!copy || !space || copy->transformBy(move) != Acad::eOk) continue;
+    if (!copy || !space || copy->transformBy(move) != Acad::eOk) {
+      left++;
+      continue;
+    }
     if (space->appendAcDbEntity(copy.get()) == Acad::eOk) copy.release()->close();
   }
+  TellLeft(left);
   return code;
 }
 
