@@ -3,6 +3,7 @@
 
 #include "annotate/frame/system_variables.h"
 #include "annotate/text/entry/commands.h"
+#include "annotate/text/entry/single_line_dialog.h"
 #include "annotate/text/entry/text_jig.h"
 #include "platform/kernel/services/registration.h"
 #include "platform/windows/dialogs/dialog_driver.h"
@@ -16,7 +17,8 @@ class SingleLineTexts : public ModuleTest {
  protected:
   void SetUp() override {
     ModuleTest::SetUp();
-    g_singleLine = SingleLineSettings();
+    g_singleLine = {};
+    g_singleLineNew = {};
     ForgetShownBoxes();
   }
   static std::vector<CString> Texts() {
@@ -111,7 +113,6 @@ TEST_F(SingleLineTexts, ADragThatFailsIsNoPlacedText) {
     using TSimgleRowTextJig::TSimgleRowTextJig;
     DragStatus sampler() override { return kModeless; }
   };
-  CSingleRowText dialog(CSingleRowText::kPlacing, nullptr);
-  EXPECT_EQ(FailingJig(new TDbText, &dialog).DoIt(), RTERROR);
+  EXPECT_EQ(FailingJig(new TDbText).DoIt(), RTERROR);
   EXPECT_TRUE(Texts().empty());
 }
