@@ -117,6 +117,7 @@ static const STArxCommandTable commandTable[] = {
     {L"TDelLabel", TDelLabel, 2},
     // text
     {L"TText", TText, 2},
+    {L"TTextNew", TTextNew, 2},
     {L"TMText", TMText, 2},
     {L"TStyleEx", TStyleEx, 2},
     {L"TEqualTextHeight", TEqualTextHeight, 2},

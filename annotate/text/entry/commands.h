@@ -4,6 +4,7 @@
 #include "platform/host/drawing/object.h"
 
 void TText();
+void TTextNew();
 void TMText();
 void TStyleEx();
 void TEqualTextHeight();

@@ -1,4 +1,4 @@
-// Fields of dialog 1005.
+// Fields of the dialogs 1005 and 1236.
 #include "annotate/text/entry/single_line_dialog.h"
 
 #include <algorithm>
@@ -30,59 +30,170 @@ enum Control : int {
 };
 
 // In the order of ZYGiExplodeDrawBase::TextAlignment, which begins with 1.
-static constexpr const wchar_t* alignments[] = {L"左上 （TL）", L"中上 （TC）", L"右上 （TR）",
-                                                L"左中 （ML）", L"正中 （MC）", L"右中 （MR）",
-                                                L"左下 （BL）", L"中下 （BC）", L"右下 （BR）"};
+static constexpr struct {
+  const wchar_t *name, *code;
+} alignments[] = {{L"左上", L"TL"}, {L"中上", L"TC"}, {L"右上", L"TR"}, {L"左中", L"ML"}, {L"正中", L"MC"},
+                  {L"右中", L"MR"}, {L"左下", L"BL"}, {L"中下", L"BC"}, {L"右下", L"BR"}};
 static constexpr double degree = std::numbers::pi / 180;
-
-IMPLEMENT_DYNAMIC(CSingleRowText, CCharToolbarDlg)
-
-BEGIN_MESSAGE_MAP(CSingleRowText, CCharToolbarDlg)
-ON_CBN_SELCHANGE(kText, &CSingleRowText::OnText)
-ON_CBN_SELCHANGE(kStyle, &CSingleRowText::OnStyle)
-ON_CBN_SELCHANGE(kLayer, &CSingleRowText::OnLayer)
-ON_BN_CLICKED(kPickHeightButton, &CSingleRowText::OnPickHeight)
-ON_BN_CLICKED(kPickRotationButton, &CSingleRowText::OnPickRotation)
-ON_WM_ACTIVATE()
-ON_WM_CLOSE()
-END_MESSAGE_MAP()
+static constexpr double kLeastHeight = 0.001;
 
 SingleLineSettings::SingleLineSettings() : style(GetTextStyleName(kTextPlain)) {
   height.Format(L"%g", GetTextHeightByTs(kTextPlain));
 }
-SingleLineSettings g_singleLine;
+SingleLineTextSettings g_singleLine;
+SingleLineTextSettingsNew g_singleLineNew;
 
-CSingleRowText::CSingleRowText(int mode, CWnd* parent) : CCharToolbarDlg(1005, parent), mode_(mode) {}
+BEGIN_TEMPLATE_MESSAGE_MAP(SingleLineDialog, Base, DialogBesideDrag<Base>)
+ON_CBN_SELCHANGE(kText, &ThisClass::OnChoice)
+ON_CBN_SELCHANGE(kStyle, &ThisClass::OnChoice)
+ON_BN_CLICKED(kPickHeightButton, &ThisClass::OnPickHeight)
+ON_BN_CLICKED(kPickRotationButton, &ThisClass::OnPickRotation)
+ON_WM_ACTIVATE()
+END_MESSAGE_MAP()
+
+template <class Base>
+void SingleLineDialog<Base>::DoDataExchange(CDataExchange* exchange) {
+  Base::DoDataExchange(exchange);
+  DDX_CBString(exchange, kStyle, settings_.style);
+  DDX_CBString(exchange, kText, this->m_strText);
+  DDX_Text(exchange, kRotation, settings_.rotation);
+  DDX_Check(exchange, kMask, settings_.mask);
+  DDX_Check(exchange, kContinuous, settings_.continuous);
+  DDX_CBIndex(exchange, kAlign, settings_.alignIndex);
+  if (exchange->m_bSaveAndValidate)
+    TakeNumber(this, kHeight, settings_.height, kLeastHeight);
+  else
+    DDX_CBString(exchange, kHeight, settings_.height);
+}
+
+template <class Base>
+BOOL SingleLineDialog<Base>::OnInitDialog() {
+  for (const auto& alignment : alignments)
+    Combo(kAlign).AddString(CString(alignment.name) + lists_.beforeCode + alignment.code + lists_.afterCode);
+  FillTextHeights(this->GetDlgItem(kHeight));
+  Base::OnInitDialog();
+  FillTextStyles(Combo(kStyle), lists_.withReferences);
+  SelectTextStyle(Combo(kStyle), settings_.style, kTextPlain);
+  SetComboDropWidth(this, Combo(kStyle));
+  ShowHistory();
+  this->m_pActiveCtrl = this->GetDlgItem(kText);
+  this->m_pActiveCtrl->SetFocus();
+  return FALSE;
+}
+
+template <class Base>
+void SingleLineDialog<Base>::ShowHistory() {
+  CComboBox& texts = Combo(kText);
+  texts.ResetContent();
+  for (const CString& text : history_.Load()) texts.AddString(text);
+  this->UpdateData(FALSE);
+}
+
+template <class Base>
+void SingleLineDialog<Base>::SaveHistory() {
+  this->UpdateData(TRUE);
+  history_.Save(this->m_strText);
+  ShowHistory();
+}
+
+template <class Base>
+void SingleLineDialog<Base>::SaveToEntity(TDbText* text) {
+  const AcDbObjectId style = VekExport::GetTextStyleId(settings_.style);
+  if (style.isNull()) return;
+  text->SetStyleId(style);
+  text->SetHeight(height_.Read(settings_.height), 1);
+  text->SetRotation(UcsAngleToWcs(rotation_.Read(settings_.rotation) * degree));
+  text->SetText(this->m_strText);
+  text->SetAlignment(settings_.alignIndex + 1);
+  text->SetMaskFlag(settings_.mask != 0);
+}
+
+template <class Base>
+void SingleLineDialog<Base>::PickHeight() {
+  const ScopedIntOverride notWaiting(this->m_nCmdWaiting, 0);
+  this->PickPaperLength(L"\n字高", settings_.height);
+}
+
+template <class Base>
+void SingleLineDialog<Base>::PickRotation() {
+  const XPushAutoHide hidden(this);
+  const ScopedIntOverride notWaiting(this->m_nCmdWaiting, 0);
+  this->m_nPendingPick = -1;
+  this->UpdateData(TRUE);
+  double angle = 0;
+  this->BeginEditorCommand();
+  if (acedGetAngle(nullptr, L"\n文字转角<" + settings_.rotation + L">:", &angle) == RTNORM)
+    settings_.rotation.Format(L"%lf", angle / degree);
+  this->CompleteEditorCommand(TRUE);
+  this->UpdateData(FALSE);
+}
+
+template <class Base>
+void SingleLineDialog<Base>::RunPendingPick() {
+  if (this->m_nPendingPick < 0) return;
+  if (this->m_nPendingPick == kHeightPick) PickHeight();
+  if (this->m_nPendingPick == kTextPick) this->PickTextFromScreen();
+  if (this->m_nPendingPick == kRotationPick) PickRotation();
+  DrawingView()->SetFocus();
+}
+
+template <class Base>
+void SingleLineDialog<Base>::OnPickHeight() {
+  if (this->IsCommandListening()) return this->LeavePickToCommand(kHeightPick);
+  PickHeight();
+  DrawingView()->SetFocus();
+}
+
+template <class Base>
+void SingleLineDialog<Base>::OnPickRotation() {
+  if (this->IsCommandListening()) return this->LeavePickToCommand(kRotationPick);
+  PickRotation();
+  DrawingView()->SetFocus();
+}
+
+template <class Base>
+void SingleLineDialog<Base>::PutCaretAtEnd() {
+  SetFieldCaret(this->m_pActiveCtrl, this->m_pActiveCtrl->GetWindowTextLength());
+}
+
+template <class Base>
+void SingleLineDialog<Base>::OnActivate(UINT state, CWnd* other, BOOL minimised) {
+  DialogBesideDrag<Base>::OnActivate(state, other, minimised);
+  if (state == WA_CLICKACTIVE) PutCaretAtEnd();
+}
+
+template <class Base>
+void SingleLineDialog<Base>::OnOK() {
+  SaveHistory();
+  Base::OnOK();
+  if (this->IsModeless()) SetSysVarCString(L"TEXTSTYLE", settings_.style);
+}
+
+template class SingleLineDialog<CCharToolbarDlg>;
+template class SingleLineDialog<CPanelTextDlg>;
+
+// The first family, also for editing.
+
+IMPLEMENT_DYNAMIC(CSingleRowText, CCharToolbarDlg)
+
+BEGIN_MESSAGE_MAP(CSingleRowText, SingleLineDialog<CCharToolbarDlg>)
+ON_CBN_SELCHANGE(kLayer, &CSingleRowText::OnLayer)
+END_MESSAGE_MAP()
+
+CSingleRowText::CSingleRowText(int mode, CWnd* parent)
+    : SingleLineDialog(g_singleLine, {L"text.his", L" （", L"）", false}, 1005, parent), mode_(mode) {}
 
 void CSingleRowText::DoDataExchange(CDataExchange* exchange) {
-  CCharToolbarDlg::DoDataExchange(exchange);
+  SingleLineDialog::DoDataExchange(exchange);
   DDX_Control(exchange, kLayer, layers_);
-  DDX_CBString(exchange, kStyle, g_singleLine.style);
-  DDX_CBString(exchange, kText, m_strText);
-  DDX_Text(exchange, kRotation, g_singleLine.rotation);
-  DDX_Check(exchange, kMask, g_singleLine.mask);
-  DDX_Check(exchange, kContinuous, g_singleLine.continuous);
-  DDX_CBIndex(exchange, kAlign, g_singleLine.alignIndex);
-  if (exchange->m_bSaveAndValidate)
-    TakeNumber(this, kHeight, g_singleLine.height, 0.001);
-  else
-    DDX_CBString(exchange, kHeight, g_singleLine.height);
 }
 
 BOOL CSingleRowText::OnInitDialog() {
   if (g_nProductId == 2) Widen(this, 100, 3);
-  for (const wchar_t* alignment : alignments) Combo(kAlign).AddString(alignment);
-  FillTextHeights(GetDlgItem(kHeight));
-  CCharToolbarDlg::OnInitDialog();
+  SingleLineDialog::OnInitDialog();
   FitToToolBar();
-  FillTextStyles(Combo(kStyle));
-  SelectTextStyle(Combo(kStyle), g_singleLine.style, kTextPlain);
-  SetComboDropWidth(this, Combo(kStyle));
-  ShowHistory();
-  if (mode_ == kPlacing) ChooseFirstText();
-  m_pActiveCtrl = GetDlgItem(kText);
-  m_pActiveCtrl->SetFocus();
   if (mode_ == kPlacing) {
+    ChooseFirstText();
     CRect button;
     GetDlgItem(IDOK)->GetWindowRect(button);
     Widen(this, 0, -button.Height() - 5);
@@ -114,13 +225,6 @@ void CSingleRowText::FitToToolBar() {
   Widen(this, end + (end == lastButton ? 10 : 5) - window.right);
 }
 
-void CSingleRowText::ShowHistory() {
-  CComboBox& texts = Combo(kText);
-  texts.ResetContent();
-  for (const CString& text : history_.Load()) texts.AddString(text);
-  UpdateData(FALSE);
-}
-
 void CSingleRowText::ChooseFirstText() {
   if (Combo(kText).GetCount())
     Combo(kText).GetLBText(0, m_strText);
@@ -150,21 +254,8 @@ CString CSingleRowText::SpecialLayer() const {
   return IsSpecialtyVer() && g_bTextDefaultLayer && specialLayers_ >= 2 ? g_singleLine.layer : CString();
 }
 
-void CSingleRowText::SaveHistory() {
-  UpdateData(TRUE);
-  history_.Save(m_strText);
-  ShowHistory();
-}
-
 void CSingleRowText::SaveToEntity(TDbText* text) {
-  const AcDbObjectId style = VekExport::GetTextStyleId(g_singleLine.style);
-  if (style.isNull()) return;
-  text->SetStyleId(style);
-  text->SetHeight(height_.Read(g_singleLine.height), 1);
-  text->SetRotation(UcsAngleToWcs(rotation_.Read(g_singleLine.rotation) * degree));
-  text->SetText(m_strText);
-  text->SetAlignment(g_singleLine.alignIndex + 1);
-  text->SetMaskFlag(g_singleLine.mask != 0);
+  SingleLineDialog::SaveToEntity(text);
   if (mode_ == kEditing) text->setLayer(entityLayer_);
 }
 
@@ -188,81 +279,64 @@ void CSingleRowText::LoadFromEntity(TDbText* text) {
   if (mode_ == kEditing) entityLayer_ = VekExport::GetSymbolName(text->layerId());
 }
 
-void CSingleRowText::PickHeight() {
-  const ScopedIntOverride notWaiting(m_nCmdWaiting, 0);
-  PickPaperLength(L"\n字高", g_singleLine.height);
-}
-
-void CSingleRowText::PickRotation() {
-  const XPushAutoHide hidden(this);
-  const ScopedIntOverride notWaiting(m_nCmdWaiting, 0);
-  m_nPendingPick = -1;
-  UpdateData(TRUE);
-  double angle = 0;
-  BeginEditorCommand();
-  if (acedGetAngle(nullptr, L"\n文字转角<" + g_singleLine.rotation + L">:", &angle) == RTNORM)
-    g_singleLine.rotation.Format(L"%lf", angle / degree);
-  CompleteEditorCommand(TRUE);
-  UpdateData(FALSE);
-}
-
-void CSingleRowText::RunPendingPick() {
-  if (m_nPendingPick < 0) return;
-  if (m_nPendingPick == kHeightPick) PickHeight();
-  if (m_nPendingPick == kTextPick) PickTextFromScreen();
-  if (m_nPendingPick == kRotationPick) PickRotation();
-  DrawingView()->SetFocus();
-}
-
-void CSingleRowText::OnPickHeight() {
-  if (IsCommandListening()) return LeavePickToCommand(kHeightPick);
-  PickHeight();
-  DrawingView()->SetFocus();
-}
-
-void CSingleRowText::OnPickRotation() {
-  if (IsCommandListening()) return LeavePickToCommand(kRotationPick);
-  PickRotation();
-  DrawingView()->SetFocus();
-}
-
-void CSingleRowText::OnText() {
-  UpdateData(TRUE);
-}
-
-void CSingleRowText::OnStyle() {
-  UpdateData(TRUE);
-}
-
 void CSingleRowText::OnLayer() {
   if (layers_.GetCurSel() >= 0) layers_.GetLBText(layers_.GetCurSel(), Layer());
 }
 
-void CSingleRowText::OnActivate(UINT state, CWnd* other, BOOL minimised) {
-  CCharToolbarDlg::OnActivate(state, other, minimised);
-  if (state == WA_CLICKACTIVE) {
-    SetFieldCaret(m_pActiveCtrl, m_pActiveCtrl->GetWindowTextLength());
-  } else if (state == WA_INACTIVE) {
-    UpdateData(TRUE);
-    if (IsCommandListening()) VekExport::PostCommand(kRefreshInput, false);
-  }
-}
-
-void CSingleRowText::OnClose() {
-  if (mode_ == kPlacing) {
-    m_nCmdWaiting = 0;
-    VekExport::PostCommand(kEndInput, false);
-  }
-  CCharToolbarDlg::OnClose();
-}
-
 void CSingleRowText::OnOK() {
   // A bad height goes back to the last good one, which the user shall see before the text takes it.
-  if (mode_ == kEditing && !TakeNumber(this, kHeight, g_singleLine.height, 0.001)) {
+  if (mode_ == kEditing && !TakeNumber(this, kHeight, g_singleLine.height, kLeastHeight)) {
     GetDlgItem(kHeight)->SetFocus();
     return;
   }
-  SaveHistory();
-  CCharToolbarDlg::OnOK();
-  if (mode_ == kPlacing) SetSysVarCString(L"TEXTSTYLE", g_singleLine.style);
+  SingleLineDialog::OnOK();
+}
+
+// The second family, with toolbars and the word library.
+
+IMPLEMENT_DYNAMIC(CSingleRowTextNew, CPanelTextDlg)
+
+BEGIN_MESSAGE_MAP(CSingleRowTextNew, SingleLineDialog<CPanelTextDlg>)
+ON_CBN_KILLFOCUS(kHeight, &CSingleRowTextNew::OnHeightLeft)
+ON_EN_KILLFOCUS(kRotation, &CSingleRowTextNew::OnRotationLeft)
+ON_WM_DESTROY()
+END_MESSAGE_MAP()
+
+CSingleRowTextNew::CSingleRowTextNew(CWnd* parent)
+    : SingleLineDialog(g_singleLineNew, {L"textnew.his", L"    (", L")", true}, 1236, parent,
+                       g_singleLineNew.panels, 31, 66) {
+  m_strText = g_singleLineNew.text;
+}
+
+// A rotation that is no number waits for the user to leave its field.
+void CSingleRowTextNew::DoDataExchange(CDataExchange* exchange) {
+  const CString rotation = settings_.rotation;
+  SingleLineDialog::DoDataExchange(exchange);
+  if (!IsTypedNumber(settings_.rotation, NumberField::kAny)) settings_.rotation = rotation;
+}
+
+BOOL CSingleRowTextNew::OnInitDialog() {
+  if (g_nProductId == 2 && !std::exchange(g_singleLineNew.hasStyleOfProduct2, true))
+    settings_.style = GetTextStyleName(kTextWritten);
+  SingleLineDialog::OnInitDialog();
+  PutCaretAtEnd();
+  OpenPanels();
+  return FALSE;
+}
+
+void CSingleRowTextNew::TakeWord(const CString& word) {
+  SingleLineDialog::TakeWord(word);
+  OnOK();
+}
+
+void CSingleRowTextNew::OnDestroy() {
+  SingleLineDialog::OnDestroy();
+  g_singleLineNew.text = m_strText;
+}
+
+void CSingleRowTextNew::OnHeightLeft() {
+  TakeTypedNumber(this, kHeight, settings_.height, NumberField::kPositive);
+}
+void CSingleRowTextNew::OnRotationLeft() {
+  TakeTypedNumber(this, kRotation, settings_.rotation, NumberField::kAny);
 }

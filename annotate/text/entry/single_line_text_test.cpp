@@ -3,6 +3,7 @@
 
 #include "annotate/frame/system_variables.h"
 #include "annotate/text/entry/commands.h"
+#include "annotate/text/entry/single_line_dialog.h"
 #include "annotate/text/entry/text_jig.h"
 #include "platform/kernel/services/registration.h"
 #include "platform/windows/dialogs/dialog_driver.h"
@@ -16,7 +17,8 @@ class SingleLineTexts : public ModuleTest {
  protected:
   void SetUp() override {
     ModuleTest::SetUp();
-    g_singleLine = SingleLineSettings();
+    g_singleLine = {};
+    g_singleLineNew = {};
     ForgetShownBoxes();
   }
   static std::vector<CString> Texts() {
@@ -111,7 +113,53 @@ TEST_F(SingleLineTexts, ADragThatFailsIsNoPlacedText) {
     using TSimgleRowTextJig::TSimgleRowTextJig;
     DragStatus sampler() override { return kModeless; }
   };
-  CSingleRowText dialog(CSingleRowText::kPlacing, nullptr);
-  EXPECT_EQ(FailingJig(new TDbText, &dialog).DoIt(), RTERROR);
+  EXPECT_EQ(FailingJig(new TDbText).DoIt(), RTERROR);
   EXPECT_TRUE(Texts().empty());
+}
+
+// The dialog of TTextNew.
+
+TEST_F(SingleLineTexts, TheNewDialogKeepsItsOwnTextsAndChoices) {
+  Run(L"run TText\ndlg 1005 type 1048 \"A\" click 1091\npt 0,0\n"
+      L"run TTextNew\ndlg 1236 expect 1048 \"\" type 1048 \"B\" choose 1050 \"正中    (MC)\" type 1053 "
+      L"\"30\"\n"
+      L"pt 1,1\ndlg 1236 type 1048 \"C\" type 1052 \"5\" key enter\npt 2,2\ndlg 1236 type 1048 \"D\" close");
+  EXPECT_EQ(GetCurCommand(), L"");
+  EXPECT_THAT(Texts(), ElementsAre(L"A", L"B", L"C"));
+  EXPECT_EQ(Last().GetHeight(1), 5);
+  EXPECT_NEAR(Last().GetRotation(), 0.5236, 1e-4);
+  EXPECT_EQ(Last().GetAlignment(), ZYGiExplodeDrawBase::kMC);
+  EXPECT_THAT(ReadTextLines(TempFolder() + L"textnew.his"), ElementsAre(L"C", L"B"));
+  EXPECT_THAT(ReadTextLines(TempFolder() + L"text.his"), ElementsAre(L"A"));
+  Run(L"run TTextNew\ndlg 1236 expect 1048 \"D\" expect 1053 \"30\" expect 1052 \"5\"\nesc");
+}
+
+TEST_F(SingleLineTexts, TheNewDialogRefusesWhatIsNoNumber) {
+  Run(L"run TTextNew\ndlg 1236 type 1053 \"-12.5\" click 1048 type 1053 \"1-2\" click 1048\nbox 1\n"
+      L"dlg 1236 expect 1053 \"-12.5\" type 1052 \"05\" click 1048\nbox 1\ndlg 1236 expect 1052 "
+      L"\"3.5\"\nesc");
+}
+
+// A word goes behind the text, and the drag shows it at once.
+TEST_F(SingleLineTexts, TakeWordsOfTheLibrary) {
+  Run(L"run TTextNew\ndlg 1236 type 1048 \"ab\" click 32888 choose 1101 \"墙体\" double 1090 5,5\npt "
+      L"0,0\nesc");
+  ASSERT_EQ(Texts().size(), 1u);
+  EXPECT_EQ(Last().GetText().Left(2), L"ab");
+  EXPECT_GT(Last().GetText().GetLength(), 2);
+  EXPECT_EQ(ReadTextLines(TempFolder() + L"textnew.his").at(0), Last().GetText());
+}
+
+TEST_F(SingleLineTexts, TakeTextsInsideBlocksAndKeepTheirPanels) {
+  Run(L"run TEXT 0,0 100 0 内\nrun BLOCK INNER 0,0 L .\nrun INSERT INNER 0,300 . .\n"
+      L"run BLOCK OUTER 0,0 L .\nrun INSERT OUTER 3000,3000 . .\n"
+      L"run TTextNew\ndlg 1236 type 1048 \"ab\" click 32886\ntext Q\npick 3020,3350\nenter\npick 3020,3350\n"
+      L"expect 请点取插入位置\ndlg 1236 expect 1048 \"ab内\" click 32882 expect 1048 \"ab内%%c\"\npt "
+      L"0,0\nesc");
+  EXPECT_THAT(Texts(), ElementsAre(L"ab内%%c"));
+  // The panel and the toolbars stay as the user left them.
+  Run(L"run TTextNew\ndlg 1236 expect 1090 hidden click 32888 expect 1090 visible click 1434\nesc\n"
+      L"run TTextNew\ndlg 1236 expect 1090 visible expect 1441 visible click 1444 expect 1090 hidden click "
+      L"1441 "
+      L"expect 1441 hidden expect 32876 visible\nesc");
 }

@@ -1,8 +1,6 @@
 // Single-line texts follow the pointer.
 #include "annotate/text/entry/text_jig.h"
 
-#include "platform/kernel/services/layers.h"
-
 bool TSimgleRowTextJig::update() {
   text_->SetLocation(m_ptCurrent);
   return true;
@@ -16,7 +14,6 @@ int TSimgleRowTextJig::DoIt(int* keyword) {
   if (status == kNull) return RTNONE;
   if (status == kCancel) return RTCAN;
   if (status != kNormal) return RTERROR;
-  if (const CString layer = dialog_->SpecialLayer(); !layer.IsEmpty()) text_->setLayer(InitLayer(layer, 1));
   if (append().isNull()) return RTERROR;
   text_.release();
   return RTNORM;

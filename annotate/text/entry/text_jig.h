@@ -3,13 +3,13 @@
 
 #include <memory>
 
-#include "annotate/text/entry/single_line_dialog.h"
+#include "platform/kernel/entities/text/text.h"
 #include "platform/package/symbol_jig.h"
 
 class TSimgleRowTextJig : public TSymbEdJig {
  public:
-  // Takes the text over until the drawing has it. The dialog names its layer.
-  TSimgleRowTextJig(TDbText* text, const CSingleRowText* dialog) : text_(text), dialog_(dialog) {
+  // Takes the text over until the drawing has it.
+  explicit TSimgleRowTextJig(TDbText* text) : text_(text) {
     setUserInputControls(kNullResponseAccepted | kAccept3dCoordinates);
   }
   // RTNORM: the text is in the drawing; after anything else it is gone. Keywords count from 1.
@@ -19,5 +19,4 @@ class TSimgleRowTextJig : public TSymbEdJig {
 
  private:
   std::unique_ptr<TDbText> text_;
-  const CSingleRowText* dialog_;
 };
