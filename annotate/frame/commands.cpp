@@ -118,6 +118,7 @@ static const STArxCommandTable commandTable[] = {
     // text
     {L"TText", TText, 2},
     {L"TMText", TMText, 2},
+    {L"TMTextNew", TMTextNew, 2},
     {L"TStyleEx", TStyleEx, 2},
     {L"TEqualTextHeight", TEqualTextHeight, 2},
     {L"TPassText", TPassText, 0},

@@ -61,6 +61,26 @@ void ExchangeNumberText(CDataExchange* exchange, int id, CString& number, double
     exchange->m_pDlgWnd->SetDlgItemText(id, number);
 }
 
+bool IsTypedNumber(const CString& text, NumberField kind) {
+  if (!LumUtility::IsDigital(text) || text[0] == L'+' || text[0] == L'.') return false;
+  // No leading zero but that of 0.5.
+  const bool hasZero = text[0] == L'0' && (text.GetLength() == 1 || text[1] != L'.');
+  return kind == NumberField::kAny || (!hasZero && _wtof(text) > 0);
+}
+
+bool TakeTypedNumber(CWnd* dialog, int id, CString& number, NumberField kind) {
+  CString typed;
+  dialog->GetDlgItemText(id, typed);
+  if (IsTypedNumber(typed, kind)) {
+    number = typed;
+    return true;
+  }
+  dialog->SetDlgItemText(id, number);
+  dialog->MessageBoxW(kind == NumberField::kAny ? L"请输入一个数值！" : L"请输入一个正数！", L"岱衡软件",
+                      MB_ICONEXCLAMATION);
+  return false;
+}
+
 int WrapSelection(CString& text, const TextSelection& selection, const CString& code) {
   text.Insert(selection.start, code);
   text.Insert(selection.end + code.GetLength(), code);

@@ -20,6 +20,14 @@ void OfferInList(CWnd* field, const CString& text);
 bool TakeNumber(CWnd* dialog, int id, CString& number, double above);
 void ExchangeNumberText(CDataExchange* exchange, int id, CString& number, double above);  // taken likewise
 
+// Fields that complain. kAny: digits with at most one point and a minus sign; kPositive: without the sign,
+// and above 0.
+enum class NumberField { kAny, kPositive };
+bool IsTypedNumber(const CString& text, NumberField kind);
+// When the user leaves such a field: takes its number. false: it holds none; the user is told, and the old
+// one shows again.
+bool TakeTypedNumber(CWnd* dialog, int id, CString& number, NumberField kind);
+
 // Both return where the caret goes: after what was inserted.
 int WrapSelection(CString& text, const TextSelection& selection, const CString& code);
 int ReplaceSelection(CString& text, const TextSelection& selection, const CString& by);

@@ -5,6 +5,7 @@
 
 void TText();
 void TMText();
+void TMTextNew();
 void TStyleEx();
 void TEqualTextHeight();
 int EditText(AcDbObjectId text);

@@ -201,30 +201,13 @@ CString CWriteInsDlg::ChooseSpecialCharacter() {
   return ChooseCharacter<CCharDlgNew>(this);
 }
 
-// Digits with at most one point among them; no leading zero but that of 0.5.
-static bool IsPositiveNumber(const CString& text) {
-  const bool hasZero = !text.IsEmpty() && text[0] == L'0' && (text.GetLength() == 1 || text[1] != L'.');
-  return LumUtility::IsDigital(text) && text[0] >= L'0' && !hasZero && _wtof(text) > 0;
-}
-static bool IsNumber(const CString& text) {
-  return LumUtility::IsDigital(text) && text[0] != L'+' && text[0] != L'.';
-}
-
 bool CWriteInsDlg::TakeField(int field) {
   CString& stored = field == kHeight      ? settings.height
                     : field == kPageWidth ? settings.pageWidth
                     : field == kLineSpace ? settings.lineSpace
                                           : settings.rotation;
-  CString typed;
-  GetDlgItemText(field, typed);
-  const bool isRotation = field == kRotation;
-  if (isRotation ? IsNumber(typed) : IsPositiveNumber(typed)) {
-    stored = typed;
-    return true;
-  }
-  SetDlgItemText(field, stored);
-  MessageBoxW(isRotation ? L"请输入一个数值！" : L"请输入一个正数！", L"岱衡软件", MB_ICONEXCLAMATION);
-  return false;
+  return TakeTypedNumber(this, field, stored,
+                         field == kRotation ? NumberField::kAny : NumberField::kPositive);
 }
 
 void CWriteInsDlg::OnFieldLeft(UINT field) {
