@@ -119,6 +119,7 @@ static const STArxCommandTable commandTable[] = {
     {L"TText", TText, 2},
     {L"TTextNew", TTextNew, 2},
     {L"TMText", TMText, 2},
+    {L"TMTextNew", TMTextNew, 2},
     {L"TStyleEx", TStyleEx, 2},
     {L"TEqualTextHeight", TEqualTextHeight, 2},
     {L"TPassText", TPassText, 0},

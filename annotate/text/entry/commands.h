@@ -6,6 +6,7 @@
 void TText();
 void TTextNew();
 void TMText();
+void TMTextNew();
 void TStyleEx();
 void TEqualTextHeight();
 int EditText(AcDbObjectId text);

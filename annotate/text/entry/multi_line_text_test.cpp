@@ -1,17 +1,22 @@
 // Multi-line texts: written in their dialog, placed and edited.
 #include <gmock/gmock.h>
 
+#include <fstream>
+
 #include "annotate/frame/dialogs.h"
 #include "annotate/text/entry/commands.h"
 #include "annotate/text/entry/multi_line_dialog.h"
 #include "platform/windows/dialogs/dialog_driver.h"
+#include "platform/windows/files/paths.h"
 #include "testing/module_test.h"
 
 class MultiLineTexts : public ModuleTest {
  protected:
   void SetUp() override {
     ModuleTest::SetUp();
-    g_multiLine = MultiLineSettings();
+    g_multiLine = {};
+    g_multiLineNew = {};
+    ForgetShownBoxes();
   }
   static const TDbMText& Last() { return *EntitiesOf<TDbMText>().back(); }
 };
@@ -88,4 +93,62 @@ TEST_F(MultiLineTexts, TheDialogOpensWhereItWasLeft) {
   EXPECT_EQ(dialog.Place(), large);
   EXPECT_EQ(dialog.Place(1), button);
   dialog.DestroyWindow();
+}
+
+TEST_F(MultiLineTexts, AreWrittenBesideToolbarsAndTheWordLibrary) {
+  std::ofstream(DataFolder() + "/SYS/dict.xml")
+      << R"(<岱衡词库><目录 name="墙体"><词条 name="砌体">砌块</词条></目录></岱衡词库>)";
+  Run(L"run TEXT 0,0 100 0 内\nrun BLOCK INNER 0,0 L .\nrun INSERT INNER 0,300 . .\n"
+      L"run TEXT 0,0 100 0 外\nrun BLOCK OUTER 0,0 L 0,300 .\nrun INSERT OUTER 3000,3000 . .\n"
+      L"run TEXT 1000,1000 100 0 墙");
+  Run(L"run UCS Z 90\nrun TMTextNew\ndlg 1258 expect 1101 hidden type 1023 \"abcd\" key home key right key "
+      L"right shift key right shift click 32878 click 32886\npick 1050,-1020\n"
+      L"dlg 1258 click 32886\ntext Q\npick 3050,-3020\nenter\npick 3350,-3020\n"
+      L"dlg 1258 click 32888 choose 1101 \"墙体\" double 1090 5,5 click 1444 expect 1101 hidden "
+      L"choose 1050 \"中心对齐\" type 1053 \"30\" click 1\nexpect 左上角\npt 1000,0");
+  EXPECT_EQ(Last().GetText(), L"a^Sbc^S墙内d砌块");
+  EXPECT_EQ(Last().GetAlignment(), ZYGiExplodeDrawBase::kCentre);
+  EXPECT_NEAR(Last().GetRotation(), 120 / 57.29578, 1e-6);
+  // Each family begins with its own last choices.
+  Run(L"run TMText\ndlg 1010 expect 1023 \"\" expect 1053 \"0\" click 2\n"
+      L"run TMTextNew\ndlg 1258 expect 1050 \"中心对齐\" expect 1053 \"30\" click 2");
+}
+
+TEST_F(MultiLineTexts, BadNumbersAndCancelledChoicesAreForgotten) {
+  Run(L"run TMTextNew\ndlg 1258 type 1025 \"05\" click 1023\nbox 1\ndlg 1258 expect 1025 \"200\" "
+      L"type 1053 \"3-5\" click 1023\nbox 1\ndlg 1258 type 1025 \"50\" click 32882 click 1434 click 2\n"
+      L"run TMTextNew\ndlg 1258 expect 1025 \"200\" expect 1023 \"\" expect 1441 visible click 1441 expect "
+      L"1441 hidden click 2");
+  ASSERT_EQ(ShownBoxes().size(), 2u);
+  EXPECT_EQ(ShownBoxes()[0].text, L"请输入一个正数！");
+  EXPECT_EQ(ShownBoxes()[1].text, L"请输入一个数值！");
+}
+
+TEST_F(MultiLineTexts, TheTextTakesTheHeightOfTheWindow) {
+  struct Dialog : CMutiRowTextNewDlg {
+    Dialog() : CMutiRowTextNewDlg(kWriting, MainFrame()) {
+      const ModuleResources resources;
+      Create(1258, MainFrame());
+      ShowWindow(SW_SHOW);
+    }
+    ~Dialog() override { DestroyWindow(); }
+    CRect Place(int id = 0) {
+      CRect place;
+      (id ? GetDlgItem(id) : this)->GetWindowRect(place);
+      return place;
+    }
+  };
+  CRect large, text;
+  {
+    Dialog dialog;
+    const CRect before = dialog.Place(1023);
+    large = dialog.Place();
+    large.bottom += 40;
+    dialog.MoveWindow(large);
+    text = dialog.Place(1023);
+    EXPECT_EQ(text.Height(), before.Height() + 40);
+  }
+  Dialog dialog;
+  EXPECT_EQ(dialog.Place(), large);
+  EXPECT_EQ(dialog.Place(1023), text);
 }
