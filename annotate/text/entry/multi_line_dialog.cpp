@@ -175,6 +175,7 @@ ON_CONTROL_RANGE(EN_KILLFOCUS, kLineSpace, kPageWidth, &CMutiRowTextNewDlg::OnFi
 ON_CONTROL_RANGE(EN_KILLFOCUS, kRotation, kRotation, &CMutiRowTextNewDlg::OnFieldLeft)
 ON_CONTROL_RANGE(CBN_KILLFOCUS, kHeight, kHeight, &CMutiRowTextNewDlg::OnFieldLeft)
 ON_WM_SIZE()
+ON_WM_DESTROY()
 END_MESSAGE_MAP()
 
 void CMutiRowTextNewDlg::DoDataExchange(CDataExchange* exchange) {
@@ -188,13 +189,31 @@ BOOL CMutiRowTextNewDlg::OnInitDialog() {
   MultiLineDialog::OnInitDialog();
   CRect client;
   GetClientRect(client);
-  const int margin = client.bottom - PlaceInParent(*GetDlgItem(WordPanel::kFrame)).bottom;
+  margin_ = client.bottom - PlaceInParent(*GetDlgItem(WordPanel::kFrame)).bottom;
+  templateHeight_ = client.Height();
   textHeight_ = PlaceInParent(*GetDlgItem(kText)).Height();
+  {
+    // The template has the word library.
+    bool& isShown = g_multiLineNew.panels.words.isShown;
+    const bool isShownNext = std::exchange(isShown, true);
+    RestoreDialogPlace(*this);
+    isShown = isShownNext;
+  }
   TintButtons({&pickPageWidth_});
   OpenPanels();
-  margin_ = margin;
-  RestoreDialogPlace(*this);
   return FALSE;
+}
+
+// Its size is kept as with both toolbars and the word library, whichever of them are open next time.
+void CMutiRowTextNewDlg::OnDestroy() {
+  CRect window, client;
+  GetWindowRect(window);
+  GetClientRect(client);
+  const int higher = PlaceInParent(*GetDlgItem(kText)).Height() - textHeight_;
+  margin_ = 0;
+  window.bottom += templateHeight_ + higher - client.Height();
+  MoveWindow(window);
+  MultiLineDialog::OnDestroy();
 }
 
 // The text takes what height the window has; the word library stays below it.

@@ -97,6 +97,7 @@ class CMutiRowTextNewDlg : public MultiLineDialog<CPanelTextDlg> {
   void OnCancel() override;
   void ExchangeNumber(CDataExchange* exchange, int field) override;
   void OnSize(UINT type, int width, int height);
+  void OnDestroy();
   void OnFieldLeft(UINT field);
   DECLARE_MESSAGE_MAP()
 
@@ -108,6 +109,7 @@ class CMutiRowTextNewDlg : public MultiLineDialog<CPanelTextDlg> {
 
   const MultiLineSettings before_ = g_multiLineNew;
   CButtonEx pickPageWidth_;
-  int margin_ = 0;      // below the lowest control
-  int textHeight_ = 0;  // at least
+  int margin_ = 0;          // below the lowest control; 0: the layout stands
+  int templateHeight_ = 0;  // of the client area
+  int textHeight_ = 0;      // at least
 };

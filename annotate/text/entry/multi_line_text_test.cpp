@@ -138,17 +138,24 @@ TEST_F(MultiLineTexts, TheTextTakesTheHeightOfTheWindow) {
       return place;
     }
   };
-  CRect large, text;
+  CRect text;
+  g_multiLineNew.panels = {{false, true}, {{}, true}};
   {
     Dialog dialog;
     const CRect before = dialog.Place(1023);
-    large = dialog.Place();
-    large.bottom += 40;
-    dialog.MoveWindow(large);
+    CRect window = dialog.Place();
+    window.bottom += 40;
+    dialog.MoveWindow(window);
     text = dialog.Place(1023);
     EXPECT_EQ(text.Height(), before.Height() + 40);
   }
+  {
+    Dialog dialog;
+    EXPECT_EQ(dialog.Place(1023), text);
+  }
+  // The next session begins without the word library.
+  g_multiLineNew = {};
   Dialog dialog;
-  EXPECT_EQ(dialog.Place(), large);
-  EXPECT_EQ(dialog.Place(1023), text);
+  EXPECT_EQ(dialog.Place(1023).Height(), text.Height());
+  EXPECT_LT(dialog.Place().bottom - dialog.Place(1023).bottom, 30);
 }
