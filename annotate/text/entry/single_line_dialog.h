@@ -1,6 +1,8 @@
 // The dialogs of single-line texts: one of each family beside its command, and the first also for editing.
 #pragma once
 
+#include <utility>
+
 #include "annotate/frame/text_history.h"
 #include "annotate/frame/textdlg/character_toolbar_dialog.h"
 #include "annotate/frame/textdlg/dialog_beside_drag.h"
