@@ -6,6 +6,7 @@
 #include "platform/host/drawing/block.h"
 #include "platform/host/drawing/database.h"
 #include "platform/host/drawing/tables.h"
+#include "platform/host/dxf/references.h"
 #include "platform/host/editor/documents.h"
 #include "platform/host/editor/editor.h"
 #include "platform/kernel/services/entity_sets.h"
@@ -52,23 +53,6 @@ void ForRecords(AcDbDatabase& drawing, Use use) {
     if (const auto* const record = Record::cast(LiveObject(id))) use(*record);
 }
 
-// A reference as it stands; else from the folder of its drawing; else upwards from there; else beside the
-// drawing. Empty: it is nowhere.
-CString FindXrefFile(const CString& path, const CString& drawing) {
-  CString folder = drawing.Left(drawing.ReverseFind(L'\\'));
-  const bool isAbsolute = path.Find(L':') == 1 || path.Left(1) == L"\\";
-  if (isAbsolute) return path;
-  if (const CString taken = FullPath(folder + L"\\" + path); PathFileExistsW(taken)) return taken;
-  const int slash = path.Find(L'\\');
-  const CString rest = slash < 0 ? L"\\" + path : path.Mid(slash);
-  for (;; folder = folder.Left(folder.ReverseFind(L'\\'))) {
-    if (PathFileExistsW(folder + rest)) return folder + rest;
-    if (folder.ReverseFind(L'\\') < 0) break;
-  }
-  const CString beside = drawing.Left(drawing.ReverseFind(L'\\') + 1) + NameOf(path);
-  return PathFileExistsW(beside) ? beside : CString();
-}
-
 CString FindFont(CString name) {
   if (name.IsEmpty()) return name;
   name.MakeLower();
@@ -98,7 +82,7 @@ class Pack {
     ForRecords<AcDbBlockTableRecord>(drawing, [&](const AcDbBlockTableRecord& block) {
       if (block.PathName().IsEmpty()) return;
       const CString file = FindXrefFile(block.PathName(), path);
-      if (PathFileExistsW(file) && Add(file)) references.push_back(file);
+      if (Add(file)) references.push_back(file);
     });
     read.reset();
     return std::all_of(references.begin(), references.end(),
