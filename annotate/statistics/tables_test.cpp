@@ -80,6 +80,14 @@ TEST_F(CountedTables, Dormers) {
   EXPECT_THAT(Rows(Last()), ElementsAre(L"老虎窗|L1|1200X900|2"));
 }
 
+TEST_F(CountedTables, BandWindows) {
+  // The second wall runs against the window.
+  Run(L"run WALL . . . 0,0 5000,0 .\nrun WALL . . . 5000,4000 5000,0 .\nrun WALL . . . 5000,4000 0,4000 .\n"
+      L"run BANDWINDOW 2600,0 2900,4000 1500 D1\nrun BANDWINDOW 500,0 1700,0 . D2\nrun TStatOp ALL .\n"
+      L"pt 0,-2000");
+  EXPECT_THAT(Rows(Last()), ElementsAre(L"带形窗|D1|8500X1500|1", L".|D2|1200X1500|1"));
+}
+
 TEST_F(CountedTables, Holes) {
   Run(CString(kPlan) +
       L"run OPENING 2 8500,0 300 300 2100 0 D2 .\nrun SETFIELD L data.holeType=1 flags=2 depth=150 .\n"

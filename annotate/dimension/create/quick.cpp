@@ -39,8 +39,10 @@ void AddToBox(const AcDbEntity& entity, AcDbExtents& box) {
     opening->GetOpeningData().GetOutlinePoly(0, outline);
     if (outline.GetExtend(low, high) == RTNORM) own.set(low, high);
   } else if (const auto* const window = TDbCornerWin::cast(&entity)) {
-    for (const auto* const edge : {window->GetPlace().inner, window->GetPlace().outer})
-      for (int i = 0; i < 3; i++) own.addPoint(edge[i]);
+    ZYGePoly2D inner, glass, middle, outer;
+    window->GetOutline(inner, glass, middle, outer);
+    for (const ZYGePoly2D& edge : {inner, outer})
+      for (const TADSGePoint3d& point : edge) own.addPoint(point);
   } else {
     entity.getGeomExtents(own);
   }

@@ -9,6 +9,7 @@
 
 #include "platform/host/editor/editor.h"
 #include "platform/host/entities/texts.h"
+#include "platform/kernel/entities/building/band_window.h"
 #include "platform/kernel/entities/building/corner_window.h"
 #include "platform/kernel/entities/building/dormer.h"
 #include "platform/kernel/entities/building/opening.h"
@@ -77,6 +78,33 @@ static std::optional<TOpeningTableItem> MakeOpeningRow(const TDbOpening& opening
   return row;
 }
 
+// side 0: right of its running direction; else left.
+static double GetBandWindowSideLine(const TDbBandWin& window, ZYGePoly2D& line, int side) {
+  line = window.GetRow().Line(side ? -1 : 1);
+  return line.GetLength();
+}
+
+// Such as 2400, or (900+2400+900): a width for each wall.
+static CString BandWindowWidth(const TDbBandWin& window, double unit, bool split) {
+  const int rule = TOpeningLabelData::GetCalWidthRule();
+  if (!split)
+    return Whole((rule == 0   ? window.GetGeomInsideWidth()
+                  : rule == 2 ? window.GetGeomOutsideWidth()
+                              : window.GetGeomCenterWidth()) /
+                 unit);
+  ZYGePoly2D line = window.GetRow().centre;
+  if (rule != 1) {
+    ZYGePoly2D left;
+    const double width = GetBandWindowSideLine(window, line, 0),
+                 other = GetBandWindowSideLine(window, left, 1);
+    if (rule == 2 ? other > width : other < width) line = left;
+  }
+  CString widths;
+  for (int i = 0; i + 1 < line.Length(); i++)
+    widths += (i ? L"+" : L"") + Whole(line[i].Distance2d(line[i + 1]) / unit);
+  return line.Length() > 2 ? L"(" + widths + L")" : widths;
+}
+
 static std::optional<TOpeningTableItem> MakeCornerWindowRow(const TDbCornerWin& window, double unit,
                                                             bool split) {
   if (window.GetHeight() <= kTolerance) return std::nullopt;
@@ -88,6 +116,7 @@ static std::optional<TOpeningTableItem> MakeCornerWindowRow(const TDbCornerWin& 
   row.number = window.GetNumber();
   row.kindName = window.GetSubKind();
   row.size = split ? L"(" + Whole(a) + L"+" + Whole(b) + L")" : Whole(std::round(a) + std::round(b));
+  if (const auto* const band = TDbBandWin::cast(&window)) row.size = BandWindowWidth(*band, unit, split);
   row.size += L"X" + Whole(window.GetHeight() / unit);
   if (row.number.IsEmpty()) acutPrintf(L"\n发现没有编号的转角窗!");
   return row;

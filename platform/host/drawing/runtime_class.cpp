@@ -28,7 +28,9 @@ AcRxClass::AcRxClass(const wchar_t* name, AcRxClass* parent, const wchar_t* dxfN
     : name_(name), dxfName_(dxfName), parent_(parent), factory_(factory) {
   Registry().byName[name_.Std()] = this;
   // Subclasses may share the name of their parent in files; the first class with a factory reads it.
-  if (!dxfName_.IsEmpty() && factory_) Registry().byDxfName.try_emplace(dxfName_.Std(), this);
+  if (dxfName_.IsEmpty() || !factory_) return;
+  const auto [first, isFirst] = Registry().byDxfName.try_emplace(dxfName_.Std(), this);
+  if (!isFirst) first->second->hasNamesakes_ = true;
 }
 
 AcRxClass::~AcRxClass() {

@@ -70,6 +70,7 @@ class AcRxClass : public AcRxObject {
 
   const wchar_t* name() const { return name_; }
   const wchar_t* dxfName() const { return dxfName_.IsEmpty() ? nullptr : dxfName_.GetString(); }
+  bool HasNamesakes() const { return hasNamesakes_; }  // subclasses that go by the same name in files
   AcRxClass* myParent() const { return parent_; }
   bool isDerivedFrom(const AcRxClass* other) const;
   // The caller owns it; null for abstract ones.
@@ -82,6 +83,7 @@ class AcRxClass : public AcRxObject {
   CString name_, dxfName_, application_;
   AcRxClass* parent_;
   Factory factory_;
+  bool hasNamesakes_ = false;
 };
 
 inline bool AcRxObject::isKindOf(const AcRxClass* other) const {

@@ -82,6 +82,15 @@ std::unique_ptr<AcDbEntity> DrawingReader::NewEntity(const Record& record) {
     if (found && !found->isDerivedFrom(AcDbEntity::desc())) found = nullptr;
     known = classes_.emplace(record.type, found).first;
   }
+  // Classes that share their name in files are told apart by the one that stands above their fields.
+  if (known->second && known->second->HasNamesakes())
+    for (size_t i = record.first; i < record.last; i++) {
+      if (groups_[i].code != 100) continue;
+      const auto* const exact = FindClass(text_.Decode(groups_[i].value));
+      if (exact && exact != known->second && exact->isDerivedFrom(known->second) && exact->dxfName() &&
+          text_.Decode(record.type) == exact->dxfName())
+        return std::unique_ptr<AcDbEntity>(static_cast<AcDbEntity*>(exact->create()));
+    }
   return std::unique_ptr<AcDbEntity>(known->second ? static_cast<AcDbEntity*>(known->second->create())
                                                    : nullptr);
 }

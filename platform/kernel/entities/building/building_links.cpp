@@ -6,6 +6,7 @@
 #include <map>
 
 #include "platform/host/finding/spatial_index.h"
+#include "platform/kernel/entities/building/band_window.h"
 #include "platform/kernel/entities/building/column.h"
 #include "platform/kernel/entities/building/corner_window.h"
 #include "platform/kernel/entities/building/opening.h"
@@ -24,6 +25,11 @@ bool Same(const WallGap& a, const WallGap& b) {
 }
 bool Same(const FaceBranch& a, const FaceBranch& b) {
   return a.wall == b.wall && a.face == b.face && Same(a.from, b.from) && Same(a.to, b.to);
+}
+bool Same(const RowPlace& a, const RowPlace& b) {
+  const auto same = [](const auto& p, const auto& q) { return Same(p, q); };
+  return a.walls == b.walls && a.thickness == b.thickness &&
+         std::equal(a.centre.begin(), a.centre.end(), b.centre.begin(), b.centre.end(), same);
 }
 bool Same(const CornerPlace& a, const CornerPlace& b) {
   const auto same = [](const auto& p, const auto& q) { return Same(p, q); };
@@ -168,7 +174,10 @@ class BuildingLinks {
     for (const AcDbObjectId id : std::vector(touched_))
       if (const auto* opening = TDbOpening::cast(LiveObject(id))) RenewOpening(*opening);
     for (const AcDbObjectId id : std::vector(touched_))
-      if (const auto* window = TDbCornerWin::cast(LiveObject(id))) RenewCornerWindow(*window);
+      if (const auto* band = TDbBandWin::cast(LiveObject(id)))
+        RenewBandWindow(*band);
+      else if (const auto* window = TDbCornerWin::cast(LiveObject(id)))
+        RenewCornerWindow(*window);
     for (const AcDbObjectId id : touched_)
       if (const auto* wall = TDbWall::cast(LiveObject(id))) RenewWall(*wall);
     for (const AcDbObjectId id : touched_)
@@ -208,7 +217,7 @@ class BuildingLinks {
       if (const auto* opening = TDbOpening::cast(LiveObject(id)))
         near.push_back(opening->GetOpeningData().wallId);
       if (const auto* window = TDbCornerWin::cast(LiveObject(id)))
-        near.insert(near.end(), window->GetPlace().walls, window->GetPlace().walls + 2);
+        for (int i = 0; i < window->GetWallNum(); i++) near.push_back(window->GetWallId(i));
     }
     near.push_back(changed_.objectId());
     std::sort(near.begin(), near.end());
@@ -300,6 +309,109 @@ class BuildingLinks {
     Edit<TDbCornerWin>(window.objectId(), [&](TDbCornerWin& open) { open.SetPlace(*place); });
   }
 
+  // It follows its walls as long as they meet. Moved by itself it belongs to those where it stands now.
+  void RenewBandWindow(const TDbBandWin& window) {
+    const RowPlace& old = window.GetRow();
+    if (old.thickness.empty()) return;
+    const bool isAlone = movedAlone_ && window.objectId() == changed_.objectId();
+    std::optional<RowPlace> place;
+    if (!isAlone && window.GetWallNum() > 0) {
+      place = FollowWalls(window);
+      if (!place) return;  // walls that are just being moved will meet again
+    } else {
+      place = PlaceInRow(WallsBelow(window), old.centre[0], old.centre[old.centre.Length() - 1]);
+      if (!place) {
+        place = old;
+        for (AcDbObjectId& wall : place->walls) wall.setNull();
+      }
+    }
+    if (Same(*place, old)) return;
+    for (const RowPlace& known : {old, *place})
+      for (const AcDbObjectId wall : known.walls) Touch(wall);
+    if (!isAlone) CarriedWindows()[window.objectId()] = database_.UndoStep();
+    Edit<TDbBandWin>(window.objectId(), [&](TDbBandWin& open) { open.SetRow(*place); });
+  }
+
+  // The wall that each of its segments lies in; none unless all do.
+  std::vector<const TDbWall*> WallsBelow(const TDbBandWin& window) const {
+    const std::vector<const TDbWall*> near = Around<TDbWall>(window);
+    std::vector<const TDbWall*> row;
+    for (size_t i = 0; i < window.GetRow().thickness.size(); i++) {
+      ZYGeCurveSegment segment;
+      window.GetRow().centre.Nth(static_cast<int>(i), segment);
+      const auto holds = [&](const TDbWall* wall) {
+        const ZYGeCurveSegment middle = wall->GetWallData().OffsetGeomCenter();
+        for (const TADSGePoint3d& point :
+             {segment.MidPoint(), i == 0 ? segment.StartPoint() : segment.EndPoint()})
+          if (middle.closestPointTo(point).Distance2d(point) > wall->GetWallData().GetWidth() / 2)
+            return false;
+        return true;
+      };
+      const auto found = std::find_if(near.begin(), near.end(), holds);
+      if (found == near.end()) return {};
+      row.push_back(*found);
+    }
+    return row;
+  }
+
+  // Its ends keep their distance from the first and the last corner, on a single wall their place in it.
+  static std::optional<RowPlace> FollowWalls(const TDbBandWin& window) {
+    std::vector<const TDbWall*> row;
+    for (const AcDbObjectId id : window.GetRow().walls) {
+      row.push_back(TDbWall::cast(LiveObject(id)));
+      if (!row.back()) return std::nullopt;
+    }
+    const ZYGePoly2D& old = window.GetRow().centre;
+    if (row.size() == 1) {
+      for (const WallGap& gap : row[0]->GetWallData().gaps) {
+        if (gap.opening != window.objectId()) continue;
+        const bool isTurned = old[0].Distance2d(gap.start) > old[0].Distance2d(gap.end);
+        return PlaceInRow(row, isTurned ? gap.end : gap.start, isTurned ? gap.start : gap.end);
+      }
+      return std::nullopt;
+    }
+    const auto farEnd = [](const TDbWall* wall, const TDbWall* next) {
+      const TWallData& data = wall->GetWallData();
+      const TADSGePoint3d joint = next->GetWallData().NearPoint(data.EndPoint());
+      const bool isAtEnd = joint.Distance2d(data.EndPoint()) <= DistanceTolerance;
+      const ZYGeCurveSegment middle = data.OffsetGeomCenter();
+      return isAtEnd ? middle.StartPoint() : middle.EndPoint();
+    };
+    auto whole = PlaceInRow(row, farEnd(row[0], row[1]), farEnd(row.back(), row[row.size() - 2]));
+    if (!whole) return std::nullopt;
+    ZYGeCurveSegment first, last, oldFirst, oldLast;
+    const int end = static_cast<int>(row.size()) - 1;
+    whole->centre.Nth(0, first), whole->centre.Nth(end, last);
+    old.Nth(0, oldFirst), old.Nth(end, oldLast);
+    TADSGePoint3d from = first.StartPoint(), to = last.EndPoint();
+    first.Polar(oldFirst.GetLength(), from, 0);
+    last.Polar(oldLast.GetLength(), to, 1);
+    return PlaceInRow(row, from, to);
+  }
+
+  static std::optional<WallGap> GapOf(const TDbBandWin& window, const TDbWall& wall) {
+    const RowPlace& row = window.GetRow();
+    const auto found = std::find(row.walls.begin(), row.walls.end(), wall.objectId());
+    if (found == row.walls.end()) return std::nullopt;
+    // As far as either face is open.
+    const int index = static_cast<int>(found - row.walls.begin());
+    const ZYGeCurveSegment middle = wall.GetWallData().OffsetGeomCenter();
+    WallGap gap{window.objectId(), {}, {}, {}};
+    double least = 0, most = 0;
+    bool isFirst = true;
+    for (const double face : {-1, 1})
+      for (const int node : {index, index + 1}) {
+        TADSGePoint3d foot = row.Line(face)[node];
+        middle.ProjectToMe(foot, foot);
+        const double along = middle.PathDistance(foot, 1);
+        if (isFirst || along < least) least = along, gap.start = foot;
+        if (isFirst || along > most) most = along, gap.end = foot;
+        isFirst = false;
+      }
+    gap.middle = (gap.start + gap.end) / 2;
+    return gap;
+  }
+
   // Its leg runs on to the outer corner.
   static std::optional<WallGap> GapOf(const TDbCornerWin& window, const TDbWall& wall) {
     const CornerPlace& place = window.GetPlace();
@@ -341,8 +453,10 @@ class BuildingLinks {
       opening->GetOpeningData().GetSidePoints(gap.start, gap.end);
       gaps.push_back(gap);
     }
-    for (const TDbCornerWin* window : Around<TDbCornerWin>(wall))
-      if (const auto gap = GapOf(*window, wall)) gaps.push_back(*gap);
+    for (const TDbCornerWin* window : Around<TDbCornerWin>(wall)) {
+      const auto* const band = TDbBandWin::cast(window);
+      if (const auto gap = band ? GapOf(*band, wall) : GapOf(*window, wall)) gaps.push_back(*gap);
+    }
     if (ends[0] == data.ends[0] && ends[1] == data.ends[1] && columns[0] == data.columns[0] &&
         columns[1] == data.columns[1] && neighbours == data.neighbours && Same(branches, data.branches) &&
         Same(gaps, data.gaps))
@@ -397,6 +511,13 @@ void OpeningChanged(TDbOpening& opening, ObjectChange change) {
 void CornerWindowChanged(TDbCornerWin& window, ObjectChange change) {
   BuildingLinks links(window);
   for (const AcDbObjectId wall : window.GetPlace().walls) links.Touch(wall);
+  links.ComeAlong(window, change);
+  links.Renew();
+}
+
+void BandWindowChanged(TDbBandWin& window, ObjectChange change) {
+  BuildingLinks links(window);
+  for (int i = 0; i < window.GetWallNum(); i++) links.Touch(window.GetWallId(i));
   links.ComeAlong(window, change);
   links.Renew();
 }

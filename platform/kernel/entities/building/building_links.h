@@ -5,6 +5,7 @@
 
 #include "platform/host/drawing/object.h"
 
+class TDbBandWin;
 class TDbColumn;
 class TDbCornerWin;
 class TDbOpening;
@@ -13,4 +14,5 @@ class TDbWall;
 void WallChanged(TDbWall& wall, ObjectChange change);
 void OpeningChanged(TDbOpening& opening, ObjectChange change);
 void CornerWindowChanged(TDbCornerWin& window, ObjectChange change);
+void BandWindowChanged(TDbBandWin& window, ObjectChange change);
 void ColumnChanged(TDbColumn& column, ObjectChange change);

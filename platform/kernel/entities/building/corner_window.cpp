@@ -96,6 +96,10 @@ void TDbCornerWin::FileFields(AcDbDwgFiler& filer) {
   FilePoint(filer, "corner", place_.corner);
   for (TADSGePoint3d& point : place_.inner) FilePoint(filer, "inner", point);
   for (TADSGePoint3d& point : place_.outer) FilePoint(filer, "outer", point);
+  FileWindow(filer);
+}
+
+void TDbCornerWin::FileWindow(AcDbDwgFiler& filer) {
   filer.Field("height", 40, height_);
   filer.Field("elevation", 40, elevation_);
   filer.Field("number", 1, number_);
@@ -108,20 +112,26 @@ void TDbCornerWin::Changed(ObjectChange change) {
 
 Acad::ErrorStatus TDbCornerWin::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
   for (int i = 0; i < 4; i++) DrawPath(target, Edge(i / 3.));
-  for (const int jamb : {0, 2}) target.Line(place_.inner[jamb], place_.outer[jamb]);
+  const ZYGePoly2D inner = Edge(0), outer = Edge(1);
+  if (inner.Length() == 0) return Acad::eOk;
+  for (const int jamb : {0, inner.Length() - 1}) target.Line(inner[jamb], outer[jamb]);
   DrawDimensionText(target, Number(), LookOfOpeningNumber(textStyle_));
   return Acad::eOk;
 }
 
 // Outside, beside the first leg.
 CentredText TDbCornerWin::Number() const {
-  const TADSGePoint3d face = (place_.outer[0] + place_.outer[1]) / 2;
-  return PlaceOpeningNumber(number_, face, ZYGeLine(place_.inner[0], place_.outer[0]).Direction(),
-                            GetSubTextRotation(0), textStyle_, printScale_);
+  const ZYGePoly2D outer = Edge(1);
+  ZYGeCurveSegment leg;
+  outer.Nth(0, leg);
+  const TADSGePoint3d face = leg.MidPoint();
+  return PlaceOpeningNumber(number_, face, ZYGeLine(Edge(0)[0], outer[0]).Direction(), GetSubTextRotation(0),
+                            textStyle_, printScale_);
 }
 
 double TDbCornerWin::GetSubTextRotation(int) const {
-  return ReadableAngle(ZYGeLine(place_.outer[1], place_.outer[0]).Direction(), layoutRotation_);
+  const ZYGePoly2D outer = Edge(1);
+  return ReadableAngle(ZYGeLine(outer[1], outer[0]).Direction(), layoutRotation_);
 }
 
 TSubText* TDbCornerWin::GetSubText(int index) const {

@@ -35,9 +35,9 @@ class TDbCornerWin : public TDbEntity {
   double GetDepth(int wall) const;  // thickness of the wall that holds the leg
   double GetHeight() const { return height_; }
   const CString& GetNumber() const { return number_; }
-  const wchar_t* GetSubKind() const { return L"转角窗"; }
-  int GetWallNum() const { return place_.walls[0].isNull() ? 0 : 2; }
-  AcDbObjectId GetWallId(int index) const { return place_.walls[index]; }
+  virtual const wchar_t* GetSubKind() const { return L"转角窗"; }
+  virtual int GetWallNum() const { return place_.walls[0].isNull() ? 0 : 2; }
+  virtual AcDbObjectId GetWallId(int index) const { return place_.walls[index]; }
   // Open paths from jamb to jamb: inner edge, glass, middle, outer edge.
   void GetOutline(ZYGePoly2D& inner, ZYGePoly2D& glass, ZYGePoly2D& middle, ZYGePoly2D& outer) const;
   // A leg as an opening of its wall, without its place there.
@@ -59,8 +59,10 @@ class TDbCornerWin : public TDbEntity {
   Acad::ErrorStatus subGetGripPoints(AcGePoint3dArray& points) const override;  // both jambs, corner
   Acad::ErrorStatus subMoveGripPointsAt(const AcArray<int>& indices, const AcGeVector3d& offset) override;
 
+  void FileWindow(AcDbDwgFiler& filer);            // all but its place
+  virtual ZYGePoly2D Edge(double outwards) const;  // 0 inner, 1 outer edge
+
  private:
-  ZYGePoly2D Edge(double outwards) const;  // 0 inner, 1 outer edge
   CentredText Number() const;
 
   CornerPlace place_;

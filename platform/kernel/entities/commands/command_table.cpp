@@ -41,6 +41,7 @@ const struct {
     {L"SLABHOLE", Run<MakeSlabHole>},
     {L"FLOORSLAB", Run<MakeFloorSlab>},
     {L"CORNERWINDOW", Run<MakeCornerWindow>},
+    {L"BANDWINDOW", Run<MakeBandWindow>},
     {L"DORMER", Run<MakeDormer>},
     {L"KINSERT", Run<MakeInsert>},
     {L"PROJECT", Run<EditProject>},

@@ -5,6 +5,7 @@ void MakeWall();
 void MakeCurtainWall();
 void MakeOpening();
 void MakeCornerWindow();
+void MakeBandWindow();
 void MakeDormer();
 void MakeColumn();
 void MakeSlab();

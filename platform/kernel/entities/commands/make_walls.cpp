@@ -1,7 +1,11 @@
-// WALL, CURTAINWALL, OPENING, CORNERWINDOW and DORMER: a wall for each leg, doors and windows.
+// WALL, CURTAINWALL, OPENING, CORNERWINDOW, BANDWINDOW and DORMER: a wall for each leg, doors and windows.
+#include <algorithm>
 #include <cmath>
+#include <map>
 
+#include "platform/host/editor/editor.h"
 #include "platform/host/finding/spatial_index.h"
+#include "platform/kernel/entities/building/band_window.h"
 #include "platform/kernel/entities/building/corner_window.h"
 #include "platform/kernel/entities/building/dormer.h"
 #include "platform/kernel/entities/building/opening.h"
@@ -75,6 +79,28 @@ void MakeWalls() {
   }
 }
 
+// The shortest row of walls, end to end, from one to the other; empty: there is none.
+std::vector<const TDbWall*> RowOfWalls(const TDbWall* first, const TDbWall* last) {
+  std::map<const TDbWall*, const TDbWall*> before{{first, nullptr}};
+  std::vector<const TDbWall*> reached{first};
+  for (size_t i = 0; i < reached.size() && !before.count(last); i++) {
+    const TWallData& wall = reached[i]->GetWallData();
+    // Of two ways round, the one in the running direction of the wall.
+    for (const TADSGePoint3d& end : {wall.EndPoint(), wall.StartPoint()})
+      for (const AcDbObjectId id : wall.neighbours) {
+        const auto* const next = TDbWall::cast(LiveObject(id));
+        if (next && next->GetWallData().NearPoint(end).Distance2d(end) <= VekGeLib::DistanceTolerance &&
+            before.try_emplace(next, reached[i]).second)
+          reached.push_back(next);
+      }
+  }
+  std::vector<const TDbWall*> row;
+  if (!before.count(last)) return row;
+  for (const TDbWall* wall = last; wall; wall = before[wall]) row.push_back(wall);
+  std::reverse(row.begin(), row.end());
+  return row;
+}
+
 // Such as C1518: both sizes in decimetres.
 CString NumberFromSize(int kind, double width, double height) {
   const wchar_t* prefix = L"C";
@@ -142,6 +168,25 @@ void MakeCornerWindow() {
   window->SetCorner(corner, first, second);
   window->SetHeight(height);
   window->SetSubText(0, AskText(L"编号", NumberFromSize(TOpeningData::kCorner, first + second, height)));
+  AddPart(std::move(window));
+}
+
+void MakeBandWindow() {
+  const double reach = FromMillimetres(600);
+  const TADSGePoint3d start = AskPoint(L"墙上起点"), end = AskPoint(L"墙上终点");
+  const WallHit first = NearestWall(start, reach, true), last = NearestWall(end, reach, true);
+  const auto place =
+      first.wall && last.wall ? PlaceInRow(RowOfWalls(first.wall, last.wall), start, end) : std::nullopt;
+  if (!place) {
+    acutPrintf(L"\n两点不在首尾相连的墙上!");
+    return;
+  }
+  auto window = std::make_unique<TDbBandWin>();
+  window->SetRow(*place);
+  const double height = AskReal(L"高度", window->GetHeight());
+  window->SetHeight(height);
+  const CString number = L"D" + NumberFromSize(TOpeningData::kWindow, window->GetGeomCenterWidth(), height);
+  window->SetSubText(0, AskText(L"编号", number));
   AddPart(std::move(window));
 }
 
