@@ -86,6 +86,8 @@ TEST_F(CountedTables, BandWindows) {
       L"run BANDWINDOW 2600,0 2900,4000 1500 D1\nrun BANDWINDOW 500,0 1700,0 . D2\nrun TStatOp ALL .\n"
       L"pt 0,-2000");
   EXPECT_THAT(Rows(Last()), ElementsAre(L"带形窗|D1|8500X1500|1", L".|D2|1200X1500|1"));
+  Run(L"set CalWidthRule 2\nrun TStatOp ALL .\npt 0,-2000\nset CalWidthRule 1");
+  EXPECT_EQ(Row(Last(), 1), L"带形窗|D1|8980X1500|1");
 }
 
 TEST_F(CountedTables, Holes) {

@@ -117,11 +117,16 @@ void CTextAddFrameDlg::TakeTyped(int id, CString& size) {
   CString text;
   GetDlgItemText(id, text);
   if (text == size) return;
-  if (text.SpanIncluding(L"0123456789.") == text && LumUtility::IsDigital(text))
-    size = text;
-  else
+  if (text.SpanIncluding(L"0123456789.") == text && LumUtility::IsDigital(text)) {
+    const bool isShort =
+        (id != kDistance && _wtof(text) < 10) || (id == kRadius && (text == L"10" || text == L"15"));
+    size = isShort && text.Find(L'.') < 0 ? text + L".0" : text;
+  } else {
     MessageBoxW(L"请输入≥0的数", L"岱衡软件");
+  }
   SetDlgItemText(id, size);
+  if (id == kDistance) return;
+  if (const int listed = Combo(id).FindStringExact(-1, size); listed >= 0) Combo(id).SetCurSel(listed);
 }
 
 // A blank ends the prompt that waits.

@@ -181,7 +181,9 @@ TEST_F(TextTools, TextsAreTakenOutAsTheyRead) {
 
 TEST_F(TextTools, FramesStandRoundTurnedTexts) {
   Run(L"run UCS Z 20\nrun TEXT 0,0 350 . 门窗表\nrun TTextAddFrame\ndlg 33016 click 33018 type 33022 "
-      L"\"1\"\npick 100,100\nenter\ndlg 33016 type 33022 \"-1\" key 9\nbox 1\ndlg 33016 expect 33022 \"1\" "
+      L"\"1\" type 33020 \"5\" key 9 expect 33020 \"5.0\" type 33020 \"0\" key 9\npick 100,100\nenter\ndlg "
+      L"33016 type "
+      L"33022 \"-1\" key 9\nbox 1\ndlg 33016 expect 33022 \"1\" "
       L"click "
       L"33026\npick 100,100\nenter\nenter");
   const auto frames = EntitiesOf<AcDbPolyline>();

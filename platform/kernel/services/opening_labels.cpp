@@ -8,7 +8,7 @@ static constexpr struct {
               {L"DK", L"洞口", L"Hole"}, {L"YD", L"圆洞", L"Hole"}};
 
 int TOpeningLabelData::GetCalWidthRule() {
-  return 1;
+  return calWidthRule;
 }
 
 void TOpeningLabelData::GetTypeByLabel(const wchar_t* prefix, TWCStringList& names, TWCStringList& keys) {

@@ -8,6 +8,7 @@
 #include <variant>
 
 #include "platform/host/editor/script.h"
+#include "platform/kernel/services/opening_labels.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/scale.h"
 
@@ -57,6 +58,7 @@ static const Option kOptions[] = {
     OPTION(g_bABCoord),
     OPTION(g_nCoordPrec),
     OPTION(g_nCoordArrowStyle),
+    {L"CalWidthRule", &TOpeningLabelData::calWidthRule},
 };
 #undef OPTION
 
