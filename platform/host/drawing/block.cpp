@@ -23,6 +23,12 @@ Acad::ErrorStatus AcDbBlockTableRecord::setPathName(const wchar_t* path) {
   return Acad::eOk;
 }
 
+Acad::ErrorStatus AcDbBlockTableRecord::SetOverlay(bool overlay) {
+  assertWriteEnabled();
+  overlay_ = overlay;
+  return Acad::eOk;
+}
+
 // "*U" asks for a name; spaces keep theirs.
 bool AcDbBlockTableRecord::IsAllowedName(const CString& name) const {
   return AcDbSymbolTableRecord::IsAllowedName(name.GetAt(0) == L'*' ? name.Mid(1) : name);
@@ -60,9 +66,12 @@ Acad::ErrorStatus AcDbBlockTableRecord::appendAcDbEntity(AcDbObjectId& id, AcDbE
   if (objectId().isNull()) return Acad::eNotInDatabase;
   if (!isWriteEnabled()) return Acad::eNotOpenForWrite;
   if (!entity->objectId().isNull()) return Acad::eAlreadyInDb;
-  if (const auto* const reference = AcDbBlockReference::cast(entity); reference && !isLayout()) {
+  if (isFromExternalReference()) return Acad::eXRefDependent;
+  if (const auto* const reference = AcDbBlockReference::cast(entity)) {
+    // No file of this drawing holds the blocks of others.
+    if (reference->blockTableRecord().IsFromReference()) return Acad::eXRefDependent;
     const auto* const shown = AcDbBlockTableRecord::cast(LiveObject(reference->blockTableRecord()));
-    if (shown && (shown == this || shown->Shows(objectId()))) return Acad::eInvalidInput;
+    if (!isLayout() && shown && (shown == this || shown->Shows(objectId()))) return Acad::eInvalidInput;
   }
   auto* const drawing = database();
   entity->setDatabaseDefaults(drawing);

@@ -38,6 +38,9 @@ class AcDbBlockTableRecord : public AcDbSymbolTableRecord {
   Acad::ErrorStatus pathName(const wchar_t*& path) const { return path = path_.GetString(), Acad::eOk; }
   const CString& PathName() const { return path_; }
   Acad::ErrorStatus setPathName(const wchar_t* path);
+  Acad::ErrorStatus SetOverlay(bool overlay);  // it does not come along into drawings that refer to this one
+  // The file whose contents it shows, as a whole path. Empty: none was found.
+  const CString& LoadedFile() const { return file_; }
 
   void FileFields(AcDbDwgFiler& filer) override;
 
@@ -57,10 +60,11 @@ class AcDbBlockTableRecord : public AcDbSymbolTableRecord {
  private:
   friend class AcDbDatabase;
   friend class DrawingReader;
+  friend class ReferenceLoader;
   friend class DrawingWriter;
   friend class AcDbDimension;
   AcGePoint3d origin_;
-  CString path_;
+  CString path_, file_;
   bool overlay_ = false, dynamic_ = false;
   AcDbObjectId layout_;
   std::vector<AcDbObjectId> entities_;

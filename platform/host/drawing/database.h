@@ -83,7 +83,8 @@ class AcDbDatabase {
   AcDbObjectId HeaderId() const;
 
   // Drawing files. Either everything is read or nothing: then the drawing stays as it was, and LastMessage
-  // says why. The three last arguments of readDwgFile change nothing.
+  // says why; after success it names the references to other drawings that could not be loaded. The three last
+  // arguments of readDwgFile change nothing.
   Acad::ErrorStatus readDwgFile(const wchar_t* path, int shareMode = 0x40, bool convertCodePage = false,
                                 const wchar_t* password = nullptr);
   // backup: the old file stays beside the new one as .bak.
@@ -133,6 +134,7 @@ class AcDbDatabase {
   friend class AcDbObject;
   friend Acad::ErrorStatus acdbOpenAcDbObject(AcDbObject*&, AcDbObjectId, AcDb::OpenMode, bool);
   friend class DrawingReader;
+  friend class ReferenceLoader;
   friend class DrawingWriter;
   struct State;
   void Register();  // under its number

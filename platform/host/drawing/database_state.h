@@ -20,6 +20,7 @@ struct AcDbDatabase::State {
   AcDbDatabase* drawing = nullptr;
   std::unordered_map<uint64_t, std::unique_ptr<AcDbObject>> objects;  // by handle
   uint64_t nextHandle = 1;
+  uint64_t nextFromReference = AcDbObjectId::kFirstFromReference;
   // Tables and dictionaries, null as long as there is no content.
   AcDbObjectId header, layers, textStyles, linetypes, dimStyles, blocks, applications, names, groups, layouts;
   AcDbObjectId modelSpace;

@@ -37,6 +37,10 @@ class AcDbObjectId {
   AcRxClass* objectClass() const;  // null likewise
   friend auto operator<=>(AcDbObjectId, AcDbObjectId) = default;
   uint64_t Value() const { return value_; }
+  // Contents of another drawing that this one refers to: shown and read, never written. Their handles lie
+  // beyond those of files.
+  bool IsFromReference() const { return Handle() >= kFirstFromReference; }
+  static constexpr uint64_t kFirstFromReference = uint64_t{3} << 38, kHandles = uint64_t{1} << 40;
 
  private:
   uint64_t value_ = 0;
@@ -104,6 +108,7 @@ class AcDbObject : public AcRxObject {
   friend class AcDbDatabase;
   friend class AcDbBlockTableRecord;
   friend class DrawingReader;
+  friend class ReferenceLoader;
   friend class DrawingWriter;
   void FileAll(AcDbDwgFiler& filer);  // fields and XData
   AcDbObjectId id_, owner_;

@@ -38,6 +38,7 @@ enum ErrorStatus {
   eNotInDatabase,
   eDegenerateGeometry,
   eWrongObjectType,
+  eXRefDependent,
 };
 }
 

@@ -15,15 +15,18 @@ class AcDbSymbolTableRecord : public AcDbObject {
   Acad::ErrorStatus getName(CString& name) const { return name = name_, Acad::eOk; }
   // Refuses an empty name, < > / \ " : ; ? * | , = ` and the name of another record of its table.
   Acad::ErrorStatus setName(const wchar_t* name);
-  bool isDependent() const;  // belongs to an external reference: "R|NAME"
+  // Belongs to a reference to another drawing: "R|NAME". It cannot be renamed or erased.
+  bool isDependent() const;
   void FileFields(AcDbDwgFiler& filer) override;
 
  protected:
+  int DependentFlag() const { return isDependent() ? 16 : 0; }  // in drawing files
   // Names with other meanings: *U and the spaces of a drawing.
   virtual bool IsAllowedName(const CString& name) const;
   friend class AcDbSymbolTable;
   friend class AcDbDatabase;
   friend class DrawingReader;
+  friend class ReferenceLoader;
   CString name_;
 
  private:
@@ -61,6 +64,7 @@ class AcDbSymbolTable : public AcDbObject {
   friend class AcDbSymbolTableRecord;
   friend class AcDbDatabase;
   friend class DrawingReader;
+  friend class ReferenceLoader;
   AcDbSymbolTableRecord* Find(const wchar_t* name) const;
   void Include(const AcDbSymbolTableRecord& record);  // of the drawing already
   std::vector<AcDbObjectId> records_;

@@ -6,6 +6,7 @@
 #include "platform/host/drawing/database_state.h"
 #include "platform/host/dxf/drawing_file.h"
 #include "platform/host/dxf/dxf_text.h"
+#include "platform/host/dxf/references.h"
 #include "platform/windows/files/paths.h"
 #include "platform/windows/files/replace_file.h"
 
@@ -21,6 +22,11 @@ Acad::ErrorStatus AcDbDatabase::readDwgFile(const wchar_t* path, int, bool, cons
     state_->message = bad.message;
     return Acad::eBadDwgFile;
   }
+  std::vector<AcDbObjectId> references;
+  for (const auto id : static_cast<AcDbBlockTable*>(read.FindObject(read.state_->blocks))->RecordIds())
+    if (static_cast<AcDbBlockTableRecord*>(read.FindObject(id))->isFromExternalReference())
+      references.push_back(id);
+  read.state_->message = LoadReferences(read, references, FullPath(path));
   // The whole content changes places, with the number that its ids carry: ids of the old content open nothing
   // now.
   read.state_->listeners = std::exchange(state_->listeners, {});
