@@ -2,6 +2,7 @@
 #include "platform/host/drawing/block.h"
 
 #include <algorithm>
+#include <functional>
 #include <set>
 
 #include "platform/host/drawing/database_state.h"
@@ -52,6 +53,27 @@ static bool Shows(const AcDbBlockTableRecord& block, AcDbObjectId wanted, std::s
 bool AcDbBlockTableRecord::Shows(AcDbObjectId block) const {
   std::set<AcDbObjectId> seen;
   return ::Shows(*this, block, seen);
+}
+
+// Damaged files and drawings that refer to each other have such rings.
+void AcDbDatabase::State::CutRings() {
+  std::unordered_map<AcDbObjectId, bool> isOpen;  // the blocks met: true while their contents are walked
+  const std::function<void(AcDbBlockTableRecord&)> walk = [&](AcDbBlockTableRecord& block) {
+    isOpen[block.objectId()] = true;
+    std::erase_if(block.entities_, [&](AcDbObjectId id) {
+      const auto* const reference = AcDbBlockReference::cast(Find(id.Handle()));
+      auto* const shown =
+          reference ? AcDbBlockTableRecord::cast(Find(reference->blockTableRecord().Handle())) : nullptr;
+      if (!shown) return false;
+      const auto met = isOpen.find(shown->objectId());
+      if (met == isOpen.end()) return walk(*shown), false;
+      if (met->second) objects.erase(id.Handle());
+      return met->second;
+    });
+    isOpen[block.objectId()] = false;
+  };
+  for (const auto id : static_cast<AcDbSymbolTable*>(Find(blocks.Handle()))->RecordIds())
+    if (!isOpen.count(id)) walk(*static_cast<AcDbBlockTableRecord*>(Find(id.Handle())));
 }
 
 Acad::ErrorStatus AcDbBlockTableRecord::appendAcDbEntity(AcDbObjectId& id, AcDbEntity* entity) {
@@ -114,6 +136,7 @@ void AcDbBlockTableRecord::FileFields(AcDbDwgFiler& filer) {
   filer.Field("path", 1, path_);
   filer.Field("overlay", 0, overlay_);
   filer.Field("dynamic", 0, dynamic_);
+  filer.Field("nested", 0, nested_);
 }
 
 AcDbObjectId AcDbDatabase::ShowAsBlock(const std::vector<std::unique_ptr<AcDbEntity>>& pieces,

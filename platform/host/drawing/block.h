@@ -32,6 +32,8 @@ class AcDbBlockTableRecord : public AcDbSymbolTableRecord {
   bool hasAttributeDefinitions() const;
   bool isDynamicBlock() const { return dynamic_; }
   bool isFromExternalReference() const { return !path_.IsEmpty(); }  // attached and overlaid ones
+  // An external reference that only the drawing of another one names: saved with that.
+  bool IsNestedReference() const { return nested_; }
   bool isFromOverlayReference() const { return isFromExternalReference() && overlay_; }
   // Of an external reference, with backslashes; may begin with "." = relative to the drawing. Empty for
   // others.
@@ -57,11 +59,12 @@ class AcDbBlockTableRecord : public AcDbSymbolTableRecord {
  private:
   friend class AcDbDatabase;
   friend class DrawingReader;
+  friend class ReferenceLoader;
   friend class DrawingWriter;
   friend class AcDbDimension;
   AcGePoint3d origin_;
   CString path_;
-  bool overlay_ = false, dynamic_ = false;
+  bool overlay_ = false, dynamic_ = false, nested_ = false;
   AcDbObjectId layout_;
   std::vector<AcDbObjectId> entities_;
   bool dimensionLook_ = false;

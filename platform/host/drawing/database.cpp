@@ -81,7 +81,6 @@ AcDbDatabase::AcDbDatabase(bool buildDefault, bool) : number_(Drawings().size())
   // The header stands in no table and in no file: its handle is beyond all others.
   constexpr uint64_t kHeaderHandle = (uint64_t{1} << 40) - 1;
   state_->header = state_->Adopt(std::make_unique<DrawingHeader>(), kHeaderHandle, {});
-  state_->nextHandle = 1;
   if (buildDefault) state_->Complete();
 }
 
@@ -108,7 +107,7 @@ AcDbObjectId AcDbDatabase::State::Adopt(std::unique_ptr<AcDbObject> object, uint
   object->owner_ = owner;
   const auto id = object->id_;
   objects[handle] = std::move(object);
-  nextHandle = std::max(nextHandle, handle + 1);
+  if (handle <= kLastHandle) nextHandle = std::max(nextHandle, handle + 1);
   return id;
 }
 
@@ -143,6 +142,7 @@ Acad::ErrorStatus AcDbDatabase::Open(AcDbObject*& object, AcDbObjectId id, AcDb:
     object = found;
     return Acad::eOk;
   }
+  if (id.Handle() > kLastHandle && id != state_->header) return Acad::eFromExternalReference;
   if (found->writing_) return Acad::eWasOpenForWrite;
   if (found->readers_ > 0) return Acad::eWasOpenForRead;
   // A command goes on working on what it has made itself: a preview must go again, a dragged entity get to

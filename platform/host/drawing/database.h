@@ -89,6 +89,8 @@ class AcDbDatabase {
   // backup: the old file stays beside the new one as .bak.
   Acad::ErrorStatus saveAs(const wchar_t* path, bool backup = false, int version = 31);
   const CString& LastMessage() const;
+  // After reading: why external references show nothing, a line for each.
+  const std::vector<CString>& ReferenceFaults() const;
 
   // How many objects refer to each of the ids.
   Acad::ErrorStatus countHardReferences(const AcDbObjectIdArray& ids, unsigned* counts) const;
@@ -133,6 +135,7 @@ class AcDbDatabase {
   friend class AcDbObject;
   friend Acad::ErrorStatus acdbOpenAcDbObject(AcDbObject*&, AcDbObjectId, AcDb::OpenMode, bool);
   friend class DrawingReader;
+  friend class ReferenceLoader;
   friend class DrawingWriter;
   struct State;
   void Register();  // under its number

@@ -104,6 +104,7 @@ class AcDbObject : public AcRxObject {
   friend class AcDbDatabase;
   friend class AcDbBlockTableRecord;
   friend class DrawingReader;
+  friend class ReferenceLoader;
   friend class DrawingWriter;
   void FileAll(AcDbDwgFiler& filer);  // fields and XData
   AcDbObjectId id_, owner_;

@@ -14,6 +14,7 @@ enum ErrorStatus {
   eWasOpenForWrite,
   eWasOpenForNotify,
   eOnLockedLayer,
+  eFromExternalReference,
   eWasErased,
   eNullObjectId,
   eNullObjectPointer,

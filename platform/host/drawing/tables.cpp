@@ -22,7 +22,7 @@ VEK_CLASS_BODY(AcDbRegAppTableRecord, AcDbSymbolTableRecord, L"APPID")
 void AcDbRegAppTableRecord::FileFields(AcDbDwgFiler& filer) {
   AcDbSymbolTableRecord::FileFields(filer);
   if (!filer.IsDrawingFile()) return;
-  int flags = 0;
+  int flags = DependentFlag();
   filer.Subclass("AcDbRegAppTableRecord");
   filer.Field("name", 2, name_);
   filer.Field("flags", 70, flags);
@@ -41,6 +41,7 @@ bool AcDbSymbolTableRecord::IsAllowedName(const CString& name) const {
 Acad::ErrorStatus AcDbSymbolTableRecord::setName(const wchar_t* name) {
   const CString wanted(name);
   if (!IsAllowedName(wanted)) return Acad::eInvalidInput;
+  if (isDependent()) return Acad::eFromExternalReference;
   if (const auto* const table = AcDbSymbolTable::cast(LiveObject(ownerId()))) {
     const auto* const other = table->Find(name);
     if (other && other != this) return Acad::eDuplicateKey;
@@ -161,7 +162,7 @@ void AcDbLayerTableRecord::FileFields(AcDbDwgFiler& filer) {
   AcDbSymbolTableRecord::FileFields(filer);
   filer.Subclass("AcDbLayerTableRecord");
   if (filer.IsDrawingFile()) filer.Field("name", 2, name_);
-  int flags = frozen_ | locked_ << 2;
+  int flags = frozen_ | locked_ << 2 | DependentFlag();
   filer.Field("flags", 70, flags);
   frozen_ = flags & 1;
   locked_ = flags & 4;
@@ -225,7 +226,7 @@ void AcDbTextStyleTableRecord::FileFields(AcDbDwgFiler& filer) {
   AcDbSymbolTableRecord::FileFields(filer);
   filer.Subclass("AcDbTextStyleTableRecord");
   if (filer.IsDrawingFile()) filer.Field("name", 2, name_);
-  int flags = 0;
+  int flags = DependentFlag();
   if (filer.IsDrawingFile()) filer.Field("flags", 70, flags);
   filer.Field("textSize", 40, textSize_);
   filer.Field("xScale", 41, xScale_);
@@ -257,7 +258,7 @@ void AcDbLinetypeTableRecord::FileFields(AcDbDwgFiler& filer) {
   AcDbSymbolTableRecord::FileFields(filer);
   filer.Subclass("AcDbLinetypeTableRecord");
   if (filer.IsDrawingFile()) filer.Field("name", 2, name_);
-  int flags = 0, alignment = 'A';
+  int flags = DependentFlag(), alignment = 'A';
   if (filer.IsDrawingFile()) filer.Field("flags", 70, flags);
   filer.Field("description", 3, description_);
   if (filer.IsDrawingFile()) filer.Field("alignment", 72, alignment);
@@ -281,7 +282,7 @@ void AcDbDimStyleTableRecord::FileFields(AcDbDwgFiler& filer) {
   AcDbSymbolTableRecord::FileFields(filer);
   filer.Subclass("AcDbDimStyleTableRecord");
   if (filer.IsDrawingFile()) filer.Field("name", 2, name_);
-  int flags = 0;
+  int flags = DependentFlag();
   if (filer.IsDrawingFile()) filer.Field("flags", 70, flags);
   const bool fromFile = filer.IsDrawingFile() && filer.IsReading();
 #define VEK_VARIABLE(name, Type, group, initial, absent) \

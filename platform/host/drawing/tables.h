@@ -21,9 +21,11 @@ class AcDbSymbolTableRecord : public AcDbObject {
  protected:
   // Names with other meanings: *U and the spaces of a drawing.
   virtual bool IsAllowedName(const CString& name) const;
+  int DependentFlag() const { return isDependent() << 4; }  // as drawing files mark such records
   friend class AcDbSymbolTable;
   friend class AcDbDatabase;
   friend class DrawingReader;
+  friend class ReferenceLoader;
   CString name_;
 
  private:
@@ -61,6 +63,7 @@ class AcDbSymbolTable : public AcDbObject {
   friend class AcDbSymbolTableRecord;
   friend class AcDbDatabase;
   friend class DrawingReader;
+  friend class ReferenceLoader;
   AcDbSymbolTableRecord* Find(const wchar_t* name) const;
   void Include(const AcDbSymbolTableRecord& record);  // of the drawing already
   std::vector<AcDbObjectId> records_;
@@ -133,6 +136,7 @@ class AcDbTextStyleTableRecord : public AcDbSymbolTableRecord {
 
  private:
   friend class DrawingReader;
+  friend class ReferenceLoader;
   double textSize_ = 0, xScale_ = 1, oblique_ = 0, lastHeight_ = 2.5;
   CString fileName_ = L"txt", bigFont_, typeface_;
   bool bold_ = false, italic_ = false;

@@ -6,6 +6,7 @@
 #include "platform/host/drawing/database_state.h"
 #include "platform/host/dxf/drawing_file.h"
 #include "platform/host/dxf/dxf_text.h"
+#include "platform/host/dxf/references.h"
 #include "platform/windows/files/paths.h"
 #include "platform/windows/files/replace_file.h"
 
@@ -13,10 +14,15 @@ const CString& AcDbDatabase::LastMessage() const {
   return state_->message;
 }
 
+const std::vector<CString>& AcDbDatabase::ReferenceFaults() const {
+  return state_->referenceFaults;
+}
+
 Acad::ErrorStatus AcDbDatabase::readDwgFile(const wchar_t* path, int, bool, const wchar_t*) {
   AcDbDatabase read(false);
   try {
     ReadDrawingFile(path, read);
+    read.state_->referenceFaults = LoadReferences(read, FullPath(path));
   } catch (const BadDrawing& bad) {
     state_->message = bad.message;
     return Acad::eBadDwgFile;

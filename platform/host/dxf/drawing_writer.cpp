@@ -95,16 +95,22 @@ static bool IsSpaceInEntities(const CString& name) {
   return name.CompareNoCase(L"*Model_Space") == 0 || name.CompareNoCase(L"*Paper_Space") == 0;
 }
 
+// What belongs to another drawing is saved there.
+static bool IsWritten(const AcDbBlockTableRecord& block) {
+  return !block.IsDimensionLook() && !block.isDependent() && !block.IsNestedReference();
+}
+
 std::vector<const AcDbBlockTableRecord*> DrawingWriter::Blocks() const {
   std::vector<const AcDbBlockTableRecord*> blocks;
   for (const auto id : static_cast<const AcDbSymbolTable*>(state_.Find(state_.blocks.Handle()))->RecordIds())
-    if (const auto* const block = Block(id); block && !block->IsDimensionLook()) blocks.push_back(block);
+    if (const auto* const block = Block(id); block && IsWritten(*block)) blocks.push_back(block);
   return blocks;
 }
 
 void DrawingWriter::FindDimensions() {
   int number = 0;
-  for (const auto* const block : Blocks())
+  for (const auto* const block : Blocks()) {
+    if (block->isFromExternalReference()) continue;
     for (const auto id : block->EntityIds()) {
       const auto* const dimension = AcDbDimension::cast(LiveObject(id));
       if (!dimension) continue;
@@ -117,6 +123,7 @@ void DrawingWriter::FindDimensions() {
       dimensionOf_[dimension] = dimensions_.size();
       dimensions_.push_back({dimension, name, NextHandle()});
     }
+  }
 }
 
 // Objects.
@@ -189,8 +196,7 @@ void DrawingWriter::WriteTable(std::string_view name, AcDbObjectId tableId) {
   for (const auto id : table.RecordIds()) {
     auto* const record = static_cast<AcDbSymbolTableRecord*>(state_.Find(id.Handle()));
     const auto* const block = AcDbBlockTableRecord::cast(record);
-    if (!record->isErased() && !record->isDependent() && !(block && block->IsDimensionLook()))
-      records.push_back(record);
+    if (!record->isErased() && (!block || IsWritten(*block))) records.push_back(record);
   }
   const bool lacksOwn = name == "APPID" && !table.has(L"ACAD");
   AppendGroup(out_, 0, "TABLE");
@@ -272,7 +278,6 @@ void DrawingWriter::WriteBlock(const CString& name, const AcGePoint3d& origin, c
 
 void DrawingWriter::WriteBlocks() {
   for (const auto* const block : Blocks()) {
-    if (block->isDependent()) continue;
     const int flags = (block->isAnonymous() && !block->isLayout()) | block->hasAttributeDefinitions() << 1 |
                       block->isFromExternalReference() << 2 | block->isFromOverlayReference() << 3;
     const bool isCurrentPaper = block->Name().CompareNoCase(L"*Paper_Space") == 0;

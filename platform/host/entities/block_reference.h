@@ -48,6 +48,7 @@ class AcDbBlockReference : public AcDbEntity {
 
  private:
   friend class DrawingReader;
+  friend class ReferenceLoader;
   friend class DrawingWriter;
   AcGePoint3d position_;
   AcDbObjectId block_;
