@@ -24,6 +24,11 @@ Acad::ErrorStatus AcDbBlockTableRecord::setPathName(const wchar_t* path) {
   return Acad::eOk;
 }
 
+void AcDbBlockTableRecord::SetOverlay(bool overlay) {
+  assertWriteEnabled();
+  overlay_ = overlay;
+}
+
 // "*U" asks for a name; spaces keep theirs.
 bool AcDbBlockTableRecord::IsAllowedName(const CString& name) const {
   return AcDbSymbolTableRecord::IsAllowedName(name.GetAt(0) == L'*' ? name.Mid(1) : name);

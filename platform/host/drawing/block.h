@@ -40,6 +40,7 @@ class AcDbBlockTableRecord : public AcDbSymbolTableRecord {
   Acad::ErrorStatus pathName(const wchar_t*& path) const { return path = path_.GetString(), Acad::eOk; }
   const CString& PathName() const { return path_; }
   Acad::ErrorStatus setPathName(const wchar_t* path);
+  void SetOverlay(bool overlay);  // drawings that refer to this one do not show it
 
   void FileFields(AcDbDwgFiler& filer) override;
 

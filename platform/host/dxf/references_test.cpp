@@ -1,0 +1,154 @@
+// Drawings show the drawings that they refer to, and keep none of their contents.
+#include "platform/host/dxf/references.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+
+#include "platform/host/drawing/block.h"
+#include "platform/host/drawing/database.h"
+#include "platform/host/entities/block_reference.h"
+#include "platform/host/entities/lines.h"
+#include "platform/host/entities/texts.h"
+#include "platform/windows/files/paths.h"
+
+namespace {
+
+class References : public testing::Test {
+ protected:
+  References()
+      : folder_(std::filesystem::temp_directory_path() / ("vek_references_" + std::to_string(getpid()))) {
+    std::filesystem::create_directories(folder_);
+  }
+  ~References() override { std::filesystem::remove_all(folder_); }
+  CString Path(const char* name) const { return SystemPath((folder_ / name).string()); }
+
+  static AcDbObjectId Add(AcDbDatabase& drawing, AcDbEntity* entity, const wchar_t* layer = L"0") {
+    const ObjectGuard<AcDbBlockTableRecord> space(drawing.ModelSpaceId(), AcDb::kForWrite);
+    AcDbObjectId id;
+    EXPECT_EQ(space->appendAcDbEntity(id, entity), Acad::eOk);
+    entity->setLayer(layer);
+    entity->close();
+    return id;
+  }
+  static void AddLayer(AcDbDatabase& drawing, const wchar_t* name, int colour) {
+    AcDbLayerTable* layers = nullptr;
+    drawing.getSymbolTable(layers, AcDb::kForWrite);
+    auto* const layer = new AcDbLayerTableRecord;
+    layer->setName(name);
+    layer->setColorIndex(colour);
+    layers->add(layer);
+    layer->close();
+    layers->close();
+  }
+  // A block that shows another drawing, once.
+  static void Attach(AcDbDatabase& drawing, const wchar_t* name, const wchar_t* path, bool overlay = false) {
+    AcDbBlockTable* blocks = nullptr;
+    drawing.getSymbolTable(blocks, AcDb::kForWrite);
+    auto* const block = new AcDbBlockTableRecord;
+    block->setName(name);
+    block->setPathName(path);
+    block->SetOverlay(overlay);
+    blocks->add(block);
+    block->close();
+    blocks->close();
+    Add(drawing, new AcDbBlockReference({1000, 0}, block->objectId()));
+  }
+  static const AcDbBlockTableRecord& Block(AcDbDatabase& drawing, const wchar_t* name) {
+    return *AcDbBlockTableRecord::cast(LiveObject(drawing.FindBlock(name)));
+  }
+  // Names of the layers of what a block shows, nested blocks included.
+  static CString LayersIn(AcDbDatabase& drawing, AcDbObjectId block) {
+    CString layers;
+    for (const auto id : AcDbBlockTableRecord::cast(LiveObject(block))->EntityIds()) {
+      const auto* const entity = AcDbEntity::cast(LiveObject(id));
+      const auto* const reference = AcDbBlockReference::cast(entity);
+      if (!reference)
+        layers += CString(entity->layer()) + L" ";
+      else if (LiveObject(reference->blockTableRecord()))
+        layers += L"(" + LayersIn(drawing, reference->blockTableRecord()) + L") ";
+    }
+    return layers.TrimRight();
+  }
+  void SavePlan() {  // a wall, a line on layer 0 and a text
+    AcDbDatabase plan;
+    AddLayer(plan, L"WALL", 3);
+    Add(plan, new AcDbLine({0, 0}, {500, 0}), L"WALL");
+    Add(plan, new AcDbLine({0, 0}, {0, 500}));
+    Add(plan, new AcDbText({0, 0}, L"一层", {}, 300, 0));
+    ASSERT_EQ(plan.saveAs(Path("plan.dxf")), Acad::eOk);
+  }
+  std::string Text(const char* name) const {
+    std::ifstream file(folder_ / name, std::ios::binary);
+    return {std::istreambuf_iterator<char>(file), {}};
+  }
+  std::filesystem::path folder_;
+};
+
+TEST_F(References, ContentsShowAndStayInTheirDrawing) {
+  SavePlan();
+  AcDbDatabase sheet;
+  Attach(sheet, L"PLAN", L".\\plan.dxf");
+  ASSERT_EQ(sheet.saveAs(Path("sheet.dxf")), Acad::eOk);
+
+  AcDbDatabase read(false);
+  ASSERT_EQ(read.readDwgFile(Path("sheet.dxf")), Acad::eOk);
+  EXPECT_TRUE(read.ReferenceFaults().empty());
+  EXPECT_STREQ(LayersIn(read, read.ModelSpaceId()), L"(PLAN|WALL 0 0)");
+  const auto wall = Block(read, L"PLAN").EntityIds()[0];
+  AcDbEntity* entity = nullptr;
+  EXPECT_EQ(acdbOpenObject(entity, wall, AcDb::kForWrite), Acad::eFromExternalReference);
+
+  // How its layers look is for the sheet to say.
+  {
+    const ObjectGuard<AcDbLayerTableRecord> layer(read.FindLayer(L"PLAN|WALL"), AcDb::kForWrite);
+    EXPECT_EQ(layer->colorIndex(), 3);
+    EXPECT_NE(layer->setName(L"WALL"), Acad::eOk);
+    layer->setColorIndex(5);
+  }
+  ASSERT_EQ(read.saveAs(Path("sheet.dxf")), Acad::eOk);
+  const auto saved = Text("sheet.dxf");
+  EXPECT_EQ(saved.find("一层"), std::string::npos);
+  AcDbDatabase again(false);
+  ASSERT_EQ(again.readDwgFile(Path("sheet.dxf")), Acad::eOk);
+  EXPECT_EQ(AcDbLayerTableRecord::cast(LiveObject(again.FindLayer(L"PLAN|WALL")))->colorIndex(), 5);
+  ASSERT_EQ(again.saveAs(Path("sheet.dxf")), Acad::eOk);
+  EXPECT_EQ(Text("sheet.dxf"), saved);
+
+  // Without its file nothing is lost.
+  std::filesystem::remove(folder_ / "plan.dxf");
+  AcDbDatabase alone(false);
+  ASSERT_EQ(alone.readDwgFile(Path("sheet.dxf")), Acad::eOk);
+  ASSERT_EQ(alone.ReferenceFaults().size(), 1u);
+  EXPECT_STREQ(alone.ReferenceFaults()[0], L"找不到外部参照 PLAN: .\\plan.dxf");
+  ASSERT_EQ(alone.saveAs(Path("sheet.dxf")), Acad::eOk);
+  EXPECT_EQ(Text("sheet.dxf"), saved);
+}
+
+TEST_F(References, NestedOnesEndWhereTheyLeadBack) {
+  SavePlan();
+  AcDbDatabase a, b, sheet;
+  AddLayer(a, L"A", 1);
+  Add(a, new AcDbPoint({0, 0}), L"A");
+  Attach(a, L"B", L"b.dxf");
+  Attach(a, L"PLAN", L"plan.dxf", true);
+  Attach(b, L"A", L"a.dxf");
+  Attach(b, L"PLAN", L"plan.dxf");
+  Attach(sheet, L"A", L"a.dxf");
+  ASSERT_EQ(a.saveAs(Path("a.dxf")), Acad::eOk);
+  ASSERT_EQ(b.saveAs(Path("b.dxf")), Acad::eOk);
+  ASSERT_EQ(sheet.saveAs(Path("sheet.dxf")), Acad::eOk);
+
+  AcDbDatabase read(false);
+  ASSERT_EQ(read.readDwgFile(Path("sheet.dxf")), Acad::eOk);
+  EXPECT_STREQ(LayersIn(read, read.ModelSpaceId()), L"(A|A ((PLAN|WALL 0 0)))");
+  ASSERT_EQ(read.saveAs(Path("again.dxf")), Acad::eOk);
+  AcDbDatabase again(false);
+  std::filesystem::remove(folder_ / "a.dxf");
+  ASSERT_EQ(again.readDwgFile(Path("again.dxf")), Acad::eOk);
+  EXPECT_FALSE(Block(again, L"A").IsNestedReference());
+  EXPECT_TRUE(again.FindBlock(L"B").isNull());
+}
+
+}  // namespace
