@@ -14,6 +14,7 @@
 
 IMPLEMENT_DYNAMIC(CTextAddFrameDlg, CModelessDialog)
 BEGIN_MESSAGE_MAP(CTextAddFrameDlg, CModelessDialog)
+ON_WM_CLOSE()
 ON_WM_CTLCOLOR()
 ON_BN_CLICKED(33026, &CTextAddFrameDlg::OnType)
 ON_BN_CLICKED(33017, &CTextAddFrameDlg::OnType)
@@ -34,15 +35,19 @@ CTextAddFrameDlg::CTextAddFrameDlg(CWnd* parent) : CModelessDialog(33016, parent
   const int metres = DocGetCurMeterUnitDraw() != 0;
   radius_ = metres ? L"0.05" : L"50";
   const TRegProperty stored = Stored();
-  stored.GetValue(L"linetype", lineType_);
-  stored.GetValue(L"radiocheck", type_);
-  stored.GetValue(L"textdistratio", distance_);
-  stored.GetValue(L"linewdith", lineWidth_);
-  stored.GetValue(L"chamcir", radius_);
   int storedMetres = metres;
-  if (!stored.GetValue(L"dwgunit", storedMetres) || storedMetres == metres) return;
-  for (CString* const size : {&lineWidth_, &radius_})
-    size->Format(L"%g", _wtof(*size) * (metres ? 0.001 : 1000));
+  bool isWhole = stored.GetValue(L"dwgunit", storedMetres);
+  if (isWhole) {  // else nothing tells the unit of the sizes
+    stored.GetValue(L"textdistratio", distance_);
+    stored.GetValue(L"linewdith", lineWidth_);
+    stored.GetValue(L"chamcir", radius_);
+  }
+  isWhole &= stored.GetValue(L"linetype", lineType_);
+  isWhole &= stored.GetValue(L"radiocheck", type_);
+  if (storedMetres != metres)
+    for (CString* const size : {&lineWidth_, &radius_})
+      size->Format(L"%g", _wtof(*size) * (metres ? 0.001 : 1000));
+  if (!isWhole) SaveSettings();
 }
 
 void CTextAddFrameDlg::SaveSettings() const {
@@ -70,6 +75,11 @@ BOOL CTextAddFrameDlg::OnInitDialog() {
   } else {
     FillSizes(kLineWidth, {L"0", L"10", L"20", L"30", L"40", L"50"}, lineWidth_);
     FillSizes(kRadius, {L"0", L"25", L"50", L"75", L"100", L"125", L"150"}, radius_);
+  }
+  for (const wchar_t* const name : {L"BYLAYER", L"BYBLOCK"}) {
+    const int place = lineTypes_.FindStringExact(-1, name);
+    lineTypes_.DeleteString(place);
+    lineTypes_.InsertString(place, name);
   }
   if (const int chosen = lineTypes_.FindStringExact(-1, lineType_); chosen >= 0) {
     lineTypes_.SetCurSel(chosen);
@@ -127,6 +137,11 @@ void CTextAddFrameDlg::TakeTyped(int id, CString& size) {
   SetDlgItemText(id, size);
   if (id == kDistance) return;
   if (const int listed = Combo(id).FindStringExact(-1, size); listed >= 0) Combo(id).SetCurSel(listed);
+}
+
+// Unlike Escape it leaves the prompt waiting.
+void CTextAddFrameDlg::OnClose() {
+  ShowWindow(SW_HIDE);
 }
 
 // A blank ends the prompt that waits.

@@ -185,9 +185,11 @@ TEST_F(TextTools, FramesStandRoundTurnedTexts) {
       L"33016 type "
       L"33022 \"-1\" key 9\nbox 1\ndlg 33016 expect 33022 \"1\" "
       L"click "
-      L"33026\npick 100,100\nenter\nenter");
+      L"33026\npick 100,100\nenter\n"
+      L"dlg 33016 expect 33019 \"BYLAYER\" choose 33019 \"BYBLOCK\" close\npick 100,100\nenter\nenter");
   const auto frames = EntitiesOf<AcDbPolyline>();
-  ASSERT_EQ(frames.size(), 2u);
+  ASSERT_EQ(frames.size(), 3u);
+  EXPECT_STREQ(frames[2]->linetype(), L"ByBlock");
   AcDbExtents text, circle;
   EntitiesOf<AcDbText>()[0]->getGeomExtents(text);
   frames[0]->getGeomExtents(circle);

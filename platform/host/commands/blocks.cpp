@@ -3,9 +3,12 @@
 
 #include "platform/host/commands/host_commands.h"
 #include "platform/host/drawing/block.h"
+#include "platform/host/dxf/references.h"
+#include "platform/host/editor/documents.h"
 #include "platform/host/editor/system_variables.h"
 #include "platform/host/entities/block_reference.h"
 #include "platform/host/finding/selection.h"
+#include "platform/windows/files/paths.h"
 
 void DefineBlock() {
   CString name;
@@ -62,16 +65,9 @@ static void AddAttributes(AcDbBlockReference& reference) {
   }
 }
 
-void InsertBlock() {
-  CString name;
+static void PlaceReference(AcDbObjectId block) {
   AcGePoint3d point;
   double scale = 1, rotation = 0;
-  if (!AskText(L"\n块名:", name) || name.IsEmpty()) return;
-  const auto block = CurrentDrawing().FindBlock(name);
-  if (block.isNull()) {
-    Complain(L"没有块 %s。", name);
-    return;
-  }
   if (!AskPoint(L"\n插入点:", point)) return;
   acedInitGet(2, nullptr);
   if (acedGetReal(L"\n比例<1>:", &scale) == RTCAN) return;
@@ -86,4 +82,51 @@ void InsertBlock() {
   auto* const added = reference.release();
   AddAttributes(*added);
   added->close();
+}
+
+void InsertBlock() {
+  CString name;
+  if (!AskText(L"\n块名:", name) || name.IsEmpty()) return;
+  const auto block = CurrentDrawing().FindBlock(name);
+  if (block.isNull()) return Complain(L"没有块 %s。", name);
+  PlaceReference(block);
+}
+
+// A file beside the drawing or below it is named from there, so that both can move together.
+static CString PathFrom(const CString& folder, const CString& file) {
+  const bool isBelow = !folder.IsEmpty() && file.Left(folder.GetLength()).CompareNoCase(folder) == 0;
+  return isBelow ? L".\\" + file.Mid(folder.GetLength()) : file;
+}
+
+void AttachDrawing() {
+  CString file;
+  if (!AskText(L"\n参照的图形文件:", file, true) || file.IsEmpty()) return;
+  const auto& document = *acDocManager->curDocument();
+  file = FullPath(acDocManager->WholePath(file));
+  if (file.CompareNoCase(document.Path()) == 0) return Complain(L"图形不能参照自己。");
+  CString name = file.Mid(file.ReverseFind(L'\\') + 1);
+  if (const int dot = name.ReverseFind(L'.'); dot > 0) name = name.Left(dot);
+  if (!CurrentDrawing().FindBlock(name).isNull()) return Complain(L"块 %s 已存在。", name);
+  wchar_t kind[16] = L"";
+  acedInitGet(0, L"Attach Overlay");
+  if (acedGetKword(L"\n参照类型 [附着(A)/覆盖(O)]<附着>:", kind, std::size(kind)) == RTCAN) return;
+
+  AcDbBlockTable* table = nullptr;
+  if (CurrentDrawing().getSymbolTable(table, AcDb::kForWrite) != Acad::eOk) return;
+  auto block = std::make_unique<AcDbBlockTableRecord>();
+  block->setPathName(PathFrom(document.Folder(), file));
+  block->SetOverlay(*kind == L'O');
+  const bool isAdded = block->setName(name) == Acad::eOk && table->add(block.get()) == Acad::eOk;
+  table->close();
+  if (!isAdded) return Complain(L"块名 %s 无效。", name);
+  auto* const added = block.release();
+  added->close();
+  const auto faults = LoadReferences(CurrentDrawing(), document.Path());
+  for (const auto& fault : faults) acutPrintf(L"\n%s", fault.GetString());
+  if (added->EntityIds().empty() && !faults.empty()) {
+    const ObjectGuard<AcDbBlockTableRecord> empty(added->objectId(), AcDb::kForWrite);
+    empty->erase();
+    return Complain(L"%s 没有附着。", name);
+  }
+  PlaceReference(added->objectId());
 }

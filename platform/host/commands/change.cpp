@@ -3,7 +3,9 @@
 #include <iterator>
 
 #include "platform/host/commands/host_commands.h"
+#include "platform/host/drawing/block.h"
 #include "platform/host/editor/system_variables.h"
+#include "platform/host/entities/block_reference.h"
 #include "platform/host/entities/texts.h"
 #include "platform/host/finding/selection.h"
 
@@ -49,6 +51,14 @@ void RotateEntities() {
 }
 
 // Pieces take the place of what consists of them. All are made first: walls change when others leave.
+// Its pieces would refer to blocks that only the other drawing has.
+static bool ShowsOtherDrawing(const AcDbEntity& entity) {
+  const auto* const reference = AcDbBlockReference::cast(&entity);
+  const auto* const block =
+      reference ? AcDbBlockTableRecord::cast(LiveObject(reference->blockTableRecord())) : nullptr;
+  return block && block->isFromExternalReference();
+}
+
 void ExplodeEntities() {
   EntityIds chosen;
   if (!Choose(chosen)) return;
@@ -57,7 +67,7 @@ void ExplodeEntities() {
     AcArray<void*> parts;
     // Writing is refused on locked layers, where the whole would stay beside its pieces.
     const ObjectGuard<AcDbEntity> entity(id, AcDb::kForWrite);
-    if (!entity || entity->explode(parts) != Acad::eOk) return false;
+    if (!entity || ShowsOtherDrawing(*entity) || entity->explode(parts) != Acad::eOk) return false;
     for (auto* const part : parts) pieces.emplace_back(static_cast<AcDbEntity*>(part));
     return true;
   });

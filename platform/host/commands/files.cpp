@@ -1,9 +1,9 @@
 // Commands for drawing files and modules.
-#include "platform/windows/files/file_calls.h"
 #include "platform/host/commands/host_commands.h"
 #include "platform/host/editor/documents.h"
 #include "platform/host/editor/input.h"
 #include "platform/host/editor/modules.h"
+#include "platform/windows/files/file_calls.h"
 #include "platform/windows/files/paths.h"
 
 void NewDrawing() {

@@ -24,6 +24,7 @@ void DrawBoundary();
 // blocks.cpp
 void DefineBlock();
 void InsertBlock();
+void AttachDrawing();  // shows another drawing as a block
 
 // change.cpp
 void EraseEntities();

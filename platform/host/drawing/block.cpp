@@ -2,6 +2,7 @@
 #include "platform/host/drawing/block.h"
 
 #include <algorithm>
+#include <functional>
 #include <set>
 
 #include "platform/host/drawing/database_state.h"
@@ -23,10 +24,9 @@ Acad::ErrorStatus AcDbBlockTableRecord::setPathName(const wchar_t* path) {
   return Acad::eOk;
 }
 
-Acad::ErrorStatus AcDbBlockTableRecord::SetOverlay(bool overlay) {
+void AcDbBlockTableRecord::SetOverlay(bool overlay) {
   assertWriteEnabled();
   overlay_ = overlay;
-  return Acad::eOk;
 }
 
 // "*U" asks for a name; spaces keep theirs.
@@ -60,16 +60,37 @@ bool AcDbBlockTableRecord::Shows(AcDbObjectId block) const {
   return ::Shows(*this, block, seen);
 }
 
+// Damaged files and drawings that refer to each other have such rings.
+void AcDbDatabase::State::CutRings() {
+  std::unordered_map<AcDbObjectId, bool> isOpen;  // the blocks met: true while their contents are walked
+  const std::function<void(AcDbBlockTableRecord&)> walk = [&](AcDbBlockTableRecord& block) {
+    isOpen[block.objectId()] = true;
+    std::erase_if(block.entities_, [&](AcDbObjectId id) {
+      const auto* const reference = AcDbBlockReference::cast(Find(id.Handle()));
+      auto* const shown =
+          reference ? AcDbBlockTableRecord::cast(Find(reference->blockTableRecord().Handle())) : nullptr;
+      if (!shown) return false;
+      const auto met = isOpen.find(shown->objectId());
+      if (met == isOpen.end()) return walk(*shown), false;
+      if (met->second) objects.erase(id.Handle());
+      return met->second;
+    });
+    isOpen[block.objectId()] = false;
+  };
+  for (const auto id : static_cast<AcDbSymbolTable*>(Find(blocks.Handle()))->RecordIds())
+    if (!isOpen.count(id)) walk(*static_cast<AcDbBlockTableRecord*>(Find(id.Handle())));
+}
+
 Acad::ErrorStatus AcDbBlockTableRecord::appendAcDbEntity(AcDbObjectId& id, AcDbEntity* entity) {
   id.setNull();
   if (!entity) return Acad::eNullObjectPointer;
   if (objectId().isNull()) return Acad::eNotInDatabase;
   if (!isWriteEnabled()) return Acad::eNotOpenForWrite;
   if (!entity->objectId().isNull()) return Acad::eAlreadyInDb;
-  if (isFromExternalReference()) return Acad::eXRefDependent;
+  if (isFromExternalReference()) return Acad::eFromExternalReference;
   if (const auto* const reference = AcDbBlockReference::cast(entity)) {
     // No file of this drawing holds the blocks of others.
-    if (reference->blockTableRecord().IsFromReference()) return Acad::eXRefDependent;
+    if (reference->blockTableRecord().IsFromReference()) return Acad::eFromExternalReference;
     const auto* const shown = AcDbBlockTableRecord::cast(LiveObject(reference->blockTableRecord()));
     if (!isLayout() && shown && (shown == this || shown->Shows(objectId()))) return Acad::eInvalidInput;
   }

@@ -38,9 +38,7 @@ class AcDbBlockTableRecord : public AcDbSymbolTableRecord {
   Acad::ErrorStatus pathName(const wchar_t*& path) const { return path = path_.GetString(), Acad::eOk; }
   const CString& PathName() const { return path_; }
   Acad::ErrorStatus setPathName(const wchar_t* path);
-  Acad::ErrorStatus SetOverlay(bool overlay);  // it does not come along into drawings that refer to this one
-  // The file whose contents it shows, as a whole path. Empty: none was found.
-  const CString& LoadedFile() const { return file_; }
+  void SetOverlay(bool overlay);  // drawings that refer to this one do not show it
 
   void FileFields(AcDbDwgFiler& filer) override;
 
@@ -64,7 +62,8 @@ class AcDbBlockTableRecord : public AcDbSymbolTableRecord {
   friend class DrawingWriter;
   friend class AcDbDimension;
   AcGePoint3d origin_;
-  CString path_, file_;
+  CString path_;
+  CString file_;  // whose contents it shows
   bool overlay_ = false, dynamic_ = false;
   AcDbObjectId layout_;
   std::vector<AcDbObjectId> entities_;

@@ -143,7 +143,7 @@ Acad::ErrorStatus AcDbDatabase::Open(AcDbObject*& object, AcDbObjectId id, AcDb:
     object = found;
     return Acad::eOk;
   }
-  if (id.IsFromReference()) return Acad::eXRefDependent;
+  if (id.IsFromReference()) return Acad::eFromExternalReference;
   if (found->writing_) return Acad::eWasOpenForWrite;
   if (found->readers_ > 0) return Acad::eWasOpenForRead;
   // A command goes on working on what it has made itself: a preview must go again, a dragged entity get to
@@ -204,7 +204,7 @@ Acad::ErrorStatus AcDbObject::erase(bool erasing) {
   if (!writing_) return Acad::eNotOpenForWrite;
   if (erased_ == erasing) return erasing ? Acad::eWasErased : Acad::eOk;
   if (const auto* const record = AcDbSymbolTableRecord::cast(this); record && record->isDependent())
-    return Acad::eXRefDependent;
+    return Acad::eFromExternalReference;
   assertWriteEnabled();
   erased_ = erasing;
   subErase(erasing);

@@ -83,13 +83,14 @@ class AcDbDatabase {
   AcDbObjectId HeaderId() const;
 
   // Drawing files. Either everything is read or nothing: then the drawing stays as it was, and LastMessage
-  // says why; after success it names the references to other drawings that could not be loaded. The three last
-  // arguments of readDwgFile change nothing.
+  // says why. The three last arguments of readDwgFile change nothing.
   Acad::ErrorStatus readDwgFile(const wchar_t* path, int shareMode = 0x40, bool convertCodePage = false,
                                 const wchar_t* password = nullptr);
   // backup: the old file stays beside the new one as .bak.
   Acad::ErrorStatus saveAs(const wchar_t* path, bool backup = false, int version = 31);
   const CString& LastMessage() const;
+  // After reading: why external references show nothing, a line for each.
+  const std::vector<CString>& ReferenceFaults() const;
 
   // How many objects refer to each of the ids.
   Acad::ErrorStatus countHardReferences(const AcDbObjectIdArray& ids, unsigned* counts) const;

@@ -8,6 +8,9 @@
 #include "platform/host/drawing/dictionary.h"
 #include "platform/host/drawing/drawing_header.h"
 
+// Objects with greater handles in a file get new ones.
+inline constexpr uint64_t kLastHandle = uint64_t{1} << 39;
+
 struct AcDbDatabase::State {
   // What an object was before the step.
   struct UndoRecord {
@@ -19,8 +22,7 @@ struct AcDbDatabase::State {
 
   AcDbDatabase* drawing = nullptr;
   std::unordered_map<uint64_t, std::unique_ptr<AcDbObject>> objects;  // by handle
-  uint64_t nextHandle = 1;
-  uint64_t nextFromReference = AcDbObjectId::kFirstFromReference;
+  uint64_t nextHandle = 1, nextShownHandle = AcDbObjectId::kFirstFromReference;
   // Tables and dictionaries, null as long as there is no content.
   AcDbObjectId header, layers, textStyles, linetypes, dimStyles, blocks, applications, names, groups, layouts;
   AcDbObjectId modelSpace;
@@ -36,6 +38,7 @@ struct AcDbDatabase::State {
   uint32_t stepNumber = 0;
   bool inHook = false;
   CString message;
+  std::vector<CString> referenceFaults;
 
   AcDbObject* Find(uint64_t handle) const {
     const auto found = objects.find(handle);
@@ -48,5 +51,6 @@ struct AcDbDatabase::State {
   void CallHook(AcDbObject& object, ObjectChange change);
   void Tell(AcDbObject& object, ObjectChange change);  // listeners, and what draws the object
   void Purge(AcDbObject& entity);                      // for good: nobody can bring it back
-  void Complete();                                     // makes what every drawing has and this one lacks
+  void CutRings();  // takes away references by which blocks show themselves
+  void Complete();  // makes what every drawing has and this one lacks
 };

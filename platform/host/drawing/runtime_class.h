@@ -14,6 +14,7 @@ enum ErrorStatus {
   eWasOpenForWrite,
   eWasOpenForNotify,
   eOnLockedLayer,
+  eFromExternalReference,
   eWasErased,
   eNullObjectId,
   eNullObjectPointer,
@@ -38,7 +39,6 @@ enum ErrorStatus {
   eNotInDatabase,
   eDegenerateGeometry,
   eWrongObjectType,
-  eXRefDependent,
 };
 }
 

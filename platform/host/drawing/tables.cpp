@@ -22,7 +22,7 @@ VEK_CLASS_BODY(AcDbRegAppTableRecord, AcDbSymbolTableRecord, L"APPID")
 void AcDbRegAppTableRecord::FileFields(AcDbDwgFiler& filer) {
   AcDbSymbolTableRecord::FileFields(filer);
   if (!filer.IsDrawingFile()) return;
-  int flags = 0;
+  int flags = DependentFlag();
   filer.Subclass("AcDbRegAppTableRecord");
   filer.Field("name", 2, name_);
   filer.Field("flags", 70, flags);
@@ -40,7 +40,7 @@ bool AcDbSymbolTableRecord::IsAllowedName(const CString& name) const {
 
 Acad::ErrorStatus AcDbSymbolTableRecord::setName(const wchar_t* name) {
   const CString wanted(name);
-  if (isDependent()) return Acad::eXRefDependent;
+  if (isDependent()) return Acad::eFromExternalReference;
   if (!IsAllowedName(wanted)) return Acad::eInvalidInput;
   if (const auto* const table = AcDbSymbolTable::cast(LiveObject(ownerId()))) {
     const auto* const other = table->Find(name);
@@ -162,7 +162,7 @@ void AcDbLayerTableRecord::FileFields(AcDbDwgFiler& filer) {
   AcDbSymbolTableRecord::FileFields(filer);
   filer.Subclass("AcDbLayerTableRecord");
   if (filer.IsDrawingFile()) filer.Field("name", 2, name_);
-  int flags = frozen_ | locked_ << 2 | (filer.IsDrawingFile() ? DependentFlag() : 0);
+  int flags = frozen_ | locked_ << 2 | DependentFlag();
   filer.Field("flags", 70, flags);
   frozen_ = flags & 1;
   locked_ = flags & 4;

@@ -15,14 +15,15 @@ class AcDbSymbolTableRecord : public AcDbObject {
   Acad::ErrorStatus getName(CString& name) const { return name = name_, Acad::eOk; }
   // Refuses an empty name, < > / \ " : ; ? * | , = ` and the name of another record of its table.
   Acad::ErrorStatus setName(const wchar_t* name);
-  // Belongs to a reference to another drawing: "R|NAME". It cannot be renamed or erased.
+  // Belongs to a reference to another drawing: "R|NAME", or a reference within it. Cannot be renamed or
+  // erased.
   bool isDependent() const;
   void FileFields(AcDbDwgFiler& filer) override;
 
  protected:
-  int DependentFlag() const { return isDependent() ? 16 : 0; }  // in drawing files
   // Names with other meanings: *U and the spaces of a drawing.
   virtual bool IsAllowedName(const CString& name) const;
+  int DependentFlag() const { return isDependent() << 4; }  // as drawing files mark such records
   friend class AcDbSymbolTable;
   friend class AcDbDatabase;
   friend class DrawingReader;
@@ -137,6 +138,7 @@ class AcDbTextStyleTableRecord : public AcDbSymbolTableRecord {
 
  private:
   friend class DrawingReader;
+  friend class ReferenceLoader;
   double textSize_ = 0, xScale_ = 1, oblique_ = 0, lastHeight_ = 2.5;
   CString fileName_ = L"txt", bigFont_, typeface_;
   bool bold_ = false, italic_ = false;

@@ -60,7 +60,8 @@ void AcDbDatabase::undoEnd() {
 void AcDbDatabase::KeepAtUndo(AcDbObjectId made) {
   if (state_->undoDepth == 0) return;
   auto& step = state_->steps.back();
-  const auto record = std::find_if(step.rbegin(), step.rend(), [&](const auto& entry) { return entry.id == made; });
+  const auto record =
+      std::find_if(step.rbegin(), step.rend(), [&](const auto& entry) { return entry.id == made; });
   if (record == step.rend() || record->existed) return;
   step.erase(std::next(record).base());
   FindObject(made)->undoStep_ = 0;

@@ -14,19 +14,19 @@ const CString& AcDbDatabase::LastMessage() const {
   return state_->message;
 }
 
+const std::vector<CString>& AcDbDatabase::ReferenceFaults() const {
+  return state_->referenceFaults;
+}
+
 Acad::ErrorStatus AcDbDatabase::readDwgFile(const wchar_t* path, int, bool, const wchar_t*) {
   AcDbDatabase read(false);
   try {
     ReadDrawingFile(path, read);
+    read.state_->referenceFaults = LoadReferences(read, FullPath(path));
   } catch (const BadDrawing& bad) {
     state_->message = bad.message;
     return Acad::eBadDwgFile;
   }
-  std::vector<AcDbObjectId> references;
-  for (const auto id : static_cast<AcDbBlockTable*>(read.FindObject(read.state_->blocks))->RecordIds())
-    if (static_cast<AcDbBlockTableRecord*>(read.FindObject(id))->isFromExternalReference())
-      references.push_back(id);
-  read.state_->message = LoadReferences(read, references, FullPath(path));
   // The whole content changes places, with the number that its ids carry: ids of the old content open nothing
   // now.
   read.state_->listeners = std::exchange(state_->listeners, {});

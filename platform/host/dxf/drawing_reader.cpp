@@ -157,7 +157,7 @@ void DrawingReader::ReadHeader() {
 }
 
 // Objects without a handle get one beyond all others. Blocks that only dimensions show are made afresh when
-// needed, those of references to other drawings come from there.
+// needed, those of other drawings come from there.
 void DrawingReader::FindFreeHandles() {
   std::set<std::string_view> inserted, dependent;
   std::string_view type, name;

@@ -11,9 +11,6 @@
 #include "platform/host/entities/block_reference.h"
 #include "platform/host/entities/polyline.h"
 
-// Greater handles have no room in an id: such objects get new ones.
-inline constexpr uint64_t kLastHandle = uint64_t{1} << 39;
-
 class DrawingReader : public DxfNames {
  public:
   DrawingReader(const wchar_t* path, AcDbDatabase& drawing)
@@ -36,7 +33,7 @@ class DrawingReader : public DxfNames {
     TakeHeaderValues();
     state_.Complete();
     LinkExtensions();
-    CutRings();
+    state_.CutRings();
   }
 
   AcDbObjectId Find(int group, std::string_view name) override;
@@ -66,7 +63,6 @@ class DrawingReader : public DxfNames {
   void ReadTables();
   void ReadRecords(const Table& table, Span span);
   void ReadBlocks();
-  void CutRings();
   void ReadObjects();
   void TakeHeaderValues();
   void LinkExtensions();

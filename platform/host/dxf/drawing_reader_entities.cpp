@@ -35,22 +35,6 @@ void DrawingReader::ReadBlocks() {
   }
 }
 
-// A damaged file may have blocks that show themselves. The reference that closes such a ring goes.
-void DrawingReader::CutRings() {
-  for (const auto blockId : static_cast<AcDbSymbolTable*>(state_.Find(state_.blocks.Handle()))->RecordIds()) {
-    auto& block = *static_cast<AcDbBlockTableRecord*>(state_.Find(blockId.Handle()));
-    if (block.isLayout() || !block.Shows(blockId)) continue;
-    std::erase_if(block.entities_, [&](AcDbObjectId id) {
-      const auto* const reference = AcDbBlockReference::cast(state_.Find(id.Handle()));
-      const auto* const shown =
-          reference ? AcDbBlockTableRecord::cast(LiveObject(reference->blockTableRecord())) : nullptr;
-      if (!shown || (shown != &block && !shown->Shows(blockId))) return false;
-      state_.objects.erase(id.Handle());
-      return true;
-    });
-  }
-}
-
 AcDbBlockTableRecord& DrawingReader::Space(bool paper) {
   const auto* const name = paper ? L"*Paper_Space" : L"*Model_Space";
   const auto id = drawing_.FindBlock(name);

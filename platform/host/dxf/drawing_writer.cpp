@@ -42,7 +42,7 @@ class DrawingWriter {
   static const AcDbBlockTableRecord* Block(AcDbObjectId id) {
     return AcDbBlockTableRecord::cast(LiveObject(id));
   }
-  std::vector<const AcDbBlockTableRecord*> Blocks() const;  // without those of other drawings
+  std::vector<const AcDbBlockTableRecord*> Blocks() const;
 
   void FindDimensions();
   void WriteHeader();
@@ -95,11 +95,15 @@ static bool IsSpaceInEntities(const CString& name) {
   return name.CompareNoCase(L"*Model_Space") == 0 || name.CompareNoCase(L"*Paper_Space") == 0;
 }
 
+// What belongs to another drawing is saved there.
+static bool IsWritten(const AcDbBlockTableRecord& block) {
+  return !block.IsDimensionLook() && !block.isDependent();
+}
+
 std::vector<const AcDbBlockTableRecord*> DrawingWriter::Blocks() const {
   std::vector<const AcDbBlockTableRecord*> blocks;
   for (const auto id : static_cast<const AcDbSymbolTable*>(state_.Find(state_.blocks.Handle()))->RecordIds())
-    if (const auto* const block = Block(id); block && !block->IsDimensionLook() && !block->isDependent())
-      blocks.push_back(block);
+    if (const auto* const block = Block(id); block && IsWritten(*block)) blocks.push_back(block);
   return blocks;
 }
 
@@ -192,8 +196,7 @@ void DrawingWriter::WriteTable(std::string_view name, AcDbObjectId tableId) {
   for (const auto id : table.RecordIds()) {
     auto* const record = static_cast<AcDbSymbolTableRecord*>(state_.Find(id.Handle()));
     const auto* const block = AcDbBlockTableRecord::cast(record);
-    if (!record->isErased() && !(block && (block->isDependent() || block->IsDimensionLook())))
-      records.push_back(record);
+    if (!record->isErased() && (!block || IsWritten(*block))) records.push_back(record);
   }
   const bool lacksOwn = name == "APPID" && !table.has(L"ACAD");
   AppendGroup(out_, 0, "TABLE");

@@ -37,6 +37,6 @@ class ForeignObject : public AcDbObject {
   std::vector<FileGroup> groups_;
 };
 
-// The kinds of entities that are in a drawing but in no picture of it, with how many there are: "MLINE 3, REGION
-// 1". Empty: none.
+// The kinds of entities that are in a drawing but in no picture of it, with how many there are: "MLINE 3,
+// REGION 1". Empty: none.
 CString UndrawnKinds(AcDbDatabase& drawing);

@@ -16,20 +16,25 @@ class ReferenceLoader : private AcDbDwgFiler {
   ReferenceLoader(AcDbDatabase& drawing, const CString& path)
       : drawing_(drawing), state_(*drawing.state_), path_(path) {}
 
-  CString Load(const std::vector<AcDbObjectId>& blocks) {
-    for (const auto id : blocks) {
+  std::vector<CString> Load() {
+    for (const auto id : Blocks().RecordIds()) {
       auto& block = Block(id);
+      if (block.isErased() || !block.isFromExternalReference() || block.isDependent() ||
+          !block.entities_.empty())
+        continue;
       block.file_ = FindXrefFile(block.path_, path_);
       waiting_.push_back(&block);
     }
+    if (waiting_.empty()) return {};
     for (size_t i = 0; i < waiting_.size(); i++) {  // it grows by references within references
       auto& block = *waiting_[i];
       if (block.file_.IsEmpty())
-        Complain(L"找不到外部参照 %s 的图形: %s", block.name_, block.path_);
+        faults_.push_back(L"找不到外部参照 " + block.name_ + L": " + block.path_);
       else if (block.file_.CompareNoCase(path_) != 0)
         Read(block);
     }
-    return complaints_;
+    state_.CutRings();
+    return std::move(faults_);
   }
 
  private:
@@ -40,28 +45,23 @@ class ReferenceLoader : private AcDbDwgFiler {
     return *static_cast<AcDbSymbolTable*>(state_.Find(state_.blocks.Handle()));
   }
 
-  template <class... Values>
-  void Complain(const wchar_t* format, const Values&... values) {
-    CString line;
-    line.Format(format, values.GetString()...);
-    complaints_ += (complaints_.IsEmpty() ? L"" : L"\n") + line;
-  }
-
   void Read(AcDbBlockTableRecord& block) {
     AcDbDatabase source(false);
     try {
       ReadDrawingFile(block.file_, source);
-      if (source.state_->nextHandle > AcDbObjectId::kHandles - state_.nextFromReference)
+      if (source.state_->nextHandle > AcDbObjectId::kHandles - state_.nextShownHandle)
         throw BadDrawing{L"对象编号过大"};
     } catch (const BadDrawing& bad) {
-      return Complain(L"无法读取外部参照 %s 的图形 %s: %s", block.name_, block.file_, bad.message);
+      faults_.push_back(L"外部参照 " + block.name_ + L" 无法读取: " + block.file_ + L": " + bad.message);
+      return;
     }
     source_ = source.state_.get();
     exchanged_.clear();
-    offset_ = state_.nextFromReference;
-    state_.nextFromReference += source_->nextHandle;
+    offset_ = state_.nextShownHandle;
+    state_.nextShownHandle += source_->nextHandle;
     TakeOrigin(block);
-    TakeRecords(block.name_ + L"|");
+    prefix_ = block.name_ + L"|";
+    TakeRecords();
     TakeBlocks(block);
   }
 
@@ -75,11 +75,11 @@ class ReferenceLoader : private AcDbDwgFiler {
   }
 
   // What belongs to a reference within already has its name.
-  static CString NameHere(const CString& name, const CString& prefix) {
+  CString NameHere(const CString& name) const {
     static constexpr const wchar_t* kCommon[] = {L"0", L"ByLayer", L"ByBlock", L"Continuous"};
     const bool isCommon = std::any_of(std::begin(kCommon), std::end(kCommon),
                                       [&](const wchar_t* common) { return name.CompareNoCase(common) == 0; });
-    return isCommon || name.Find(L'|') >= 0 ? name : prefix + name;
+    return isCommon || name.Find(L'|') >= 0 ? name : prefix_ + name;
   }
 
   AcDbSymbolTableRecord& AddRecord(AcDbSymbolTable& table, std::unique_ptr<AcDbSymbolTableRecord> record) {
@@ -92,7 +92,7 @@ class ReferenceLoader : private AcDbDwgFiler {
 
   // Layers, line types and styles stand in the file of this drawing, which may know them already: then its
   // layers stay as they are, the others are as in their own drawing.
-  void TakeRecords(const CString& prefix) {
+  void TakeRecords() {
     std::vector<AcDbSymbolTableRecord*> changed;
     for (const auto table : {&AcDbDatabase::State::linetypes, &AcDbDatabase::State::layers,
                              &AcDbDatabase::State::textStyles, &AcDbDatabase::State::dimStyles}) {
@@ -100,7 +100,7 @@ class ReferenceLoader : private AcDbDwgFiler {
       for (const auto id :
            static_cast<AcDbSymbolTable*>(source_->Find((source_->*table).Handle()))->RecordIds()) {
         auto& record = *static_cast<AcDbSymbolTableRecord*>(source_->Find(id.Handle()));
-        record.name_ = NameHere(record.name_, prefix);
+        record.name_ = NameHere(record.name_);
         auto* known = own.Find(record.name_);
         if (!known) {
           known = &AddRecord(own, std::unique_ptr<AcDbSymbolTableRecord>(
@@ -108,6 +108,7 @@ class ReferenceLoader : private AcDbDwgFiler {
           changed.push_back(known);
           NameApplications(record);
         } else if (known->isDependent() && !AcDbLayerTableRecord::cast(known)) {
+          state_.Record(*known, true);
           AcDbDeepCloneFiler fields;
           record.FileAll(fields);
           fields.seek(0, AcDb::kSeekFromStart);
@@ -137,33 +138,30 @@ class ReferenceLoader : private AcDbDwgFiler {
     for (const auto id : table.RecordIds())
       if (auto& block = *static_cast<AcDbBlockTableRecord*>(source_->Find(id.Handle()));
           block.isFromExternalReference())
-        exchanged_[id] = TakeReference(block, reference);
+        exchanged_[id] = TakeReference(block, reference.file_);
     for (const auto id : table.RecordIds()) {
       auto* const block = static_cast<AcDbBlockTableRecord*>(source_->Find(id.Handle()));
       if (!block || block->isFromExternalReference()) continue;
       if (block->isLayout() && id != source_->modelSpace) continue;
-      auto& filled = block->isLayout() ? reference : MoveBlock(*block, reference.name_ + L"|" + block->name_);
+      auto& filled = block->isLayout() ? reference : MoveBlock(*block, prefix_ + block->name_);
       MoveEntities(std::exchange(block->entities_, {}), filled);
     }
   }
 
   // A reference within the one that is being loaded. Null: it is not shown here.
-  AcDbObjectId TakeReference(AcDbBlockTableRecord& inner, const AcDbBlockTableRecord& outer) {
+  AcDbObjectId TakeReference(AcDbBlockTableRecord& inner, const CString& outerFile) {
     if (inner.overlay_) return {};
-    const CString file = FindXrefFile(inner.path_, outer.file_);
+    const CString file = FindXrefFile(inner.path_, outerFile);
     if (!file.IsEmpty() && file.CompareNoCase(path_) == 0) return {};
     for (const auto id : Blocks().RecordIds()) {
       const auto& known = Block(id);
       if (known.isErased() || !known.isFromExternalReference() || known.file_.CompareNoCase(file) != 0)
         continue;
-      if (file.IsEmpty() && known.name_.CompareNoCase(inner.name_) != 0) continue;
-      const bool leadsBack = &known == &outer || known.Shows(outer.objectId());
-      return leadsBack ? AcDbObjectId() : id;
+      if (!file.IsEmpty() || known.name_.CompareNoCase(inner.name_) == 0) return id;
     }
     if (!file.IsEmpty()) inner.path_ = file;  // it is read from another folder now
     inner.file_ = file;
-    auto& moved = MoveBlock(
-        inner, Blocks().has(inner.name_) ? NameHere(inner.name_, outer.name_ + L"|") : CString(inner.name_));
+    auto& moved = MoveBlock(inner, Blocks().has(inner.name_) ? prefix_ + inner.name_ : inner.name_);
     waiting_.push_back(&moved);
     return moved.objectId();
   }
@@ -211,21 +209,27 @@ class ReferenceLoader : private AcDbDwgFiler {
   bool IsReading() const override { return false; }
   void Real(const char*, int, double&) override {}
   void Integer(const char*, int, long long&) override {}
-  void Text(const char*, int, CString&) override {}
+  // Line types that an entity holds by name are looked up in the drawing that shows it.
+  void Text(const char*, int group, CString& value) override {
+    constexpr int kLinetype = 6;
+    if (group != kLinetype || !drawing_.FindLinetype(value).isNull()) return;
+    if (!drawing_.FindLinetype(prefix_ + value).isNull()) value = prefix_ + value;
+  }
   void Point(const char*, int, AcGePoint3d&) override {}
   void Reference(const char*, int, AcDbObjectId& value) override { value = Exchanged(value); }
 
   AcDbDatabase& drawing_;
   AcDbDatabase::State& state_;
   const CString path_;
-  CString complaints_;
+  std::vector<CString> faults_;
   std::vector<AcDbBlockTableRecord*> waiting_;
   // Of the drawing that is being read: its content, and what has another id here than its handle gives.
   AcDbDatabase::State* source_ = nullptr;
   std::unordered_map<AcDbObjectId, AcDbObjectId> exchanged_;
   uint64_t offset_ = 0;
+  CString prefix_;
 };
 
-CString LoadReferences(AcDbDatabase& drawing, const std::vector<AcDbObjectId>& blocks, const CString& path) {
-  return ReferenceLoader(drawing, path).Load(blocks);
+std::vector<CString> LoadReferences(AcDbDatabase& drawing, const CString& path) {
+  return ReferenceLoader(drawing, path).Load();
 }

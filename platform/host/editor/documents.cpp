@@ -201,6 +201,7 @@ AcApDocument* AcApDocManager::Open(const CString& path, CString& message) {
   document->stamp_ = stamp;
   const CString undrawn = UndrawnKinds(*document->database());
   AcApDocument* const added = Add(std::move(document));
+  for (const auto& fault : added->database()->ReferenceFaults()) acutPrintf(L"\n%s", fault.GetString());
   if (!undrawn.IsEmpty()) acutPrintf(L"\n图中有不显示的对象: %s", undrawn.GetString());
   return added;
 }

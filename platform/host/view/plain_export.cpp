@@ -39,12 +39,14 @@ class PlainCopy {
       const auto* record = Record::cast(LiveObject(id));
       if (!record) continue;
       auto& copied = records_[id];
-      if (to->getAt(record->Name(), copied) == Acad::eOk) {
+      CString name = record->Name();
+      name.Replace(L"|", L"$0$");  // the layers of other drawings belong to this one now
+      if (to->getAt(name, copied) == Acad::eOk) {
         ObjectGuard<Record> standing(copied, AcDb::kForWrite);
         Take(*standing, *record);
       } else {
         auto* made = new Record;
-        made->setName(record->Name());
+        made->setName(name);
         Take(*made, *record);
         to->add(copied, made);
         made->close();
