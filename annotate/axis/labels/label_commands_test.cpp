@@ -7,6 +7,7 @@
 #include "platform/kernel/entities/axis/axis_label_set.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/prompts.h"
+#include "platform/windows/files/file_calls.h"
 #include "testing/module_test.h"
 
 using testing::ElementsAre;
@@ -284,5 +285,10 @@ TEST_F(DriftingNumbers, FollowArcsAndComeOutOfBlocks) {
   LookAt(14142, 14142, 1500);
   EXPECT_THAT(Shown(L"enter"), IsEmpty());
   const ScopedIntOverride references(g_nRefState, 2);
+  EXPECT_THAT(Shown(L"enter"), ElementsAre("1", "1"));
+  // Out of other drawings, too.
+  const CString plan = TempFolder() + L"axes.dxf";
+  Run(L"run SAVEAS \"" + plan + L"\"\nrun NEW\nrun ATTACH \"" + plan + L"\" . 0,0 . .");
+  LookAt(14142, 14142, 1500);
   EXPECT_THAT(Shown(L"enter"), ElementsAre("1", "1"));
 }
