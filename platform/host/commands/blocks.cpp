@@ -88,7 +88,7 @@ void InsertBlock() {
   CString name;
   if (!AskText(L"\n块名:", name) || name.IsEmpty()) return;
   const auto block = CurrentDrawing().FindBlock(name);
-  if (block.isNull()) return Complain(L"没有块 %s。", name);
+  if (block.isNull() || block.IsFromReference()) return Complain(L"没有块 %s。", name);
   PlaceReference(block);
 }
 

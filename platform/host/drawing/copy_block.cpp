@@ -7,6 +7,7 @@
 #include "platform/host/drawing/block.h"
 #include "platform/host/drawing/database.h"
 #include "platform/host/drawing/filer.h"
+#include "platform/host/dxf/references.h"
 #include "platform/host/entities/block_reference.h"
 
 // Copies the fields of an object and exchanges the objects that they name.
@@ -95,6 +96,12 @@ class BlockCopier {
     if (isNew) LiveRecord(id)->close();
     ObjectGuard<AcDbBlockTableRecord> block(id, AcDb::kForWrite);
     if (!block || (!isNew && same_ == SameName::Keep)) return id;
+    if (source.isFromExternalReference()) {  // its contents come from their own file again
+      const CString file = ShownFile(source);
+      block->setPathName(file.IsEmpty() ? source.PathName() : file);
+      block->SetOverlay(source.isFromOverlayReference());
+      return id;
+    }
     for (const auto old : std::vector(block->EntityIds())) {
       ObjectGuard<AcDbEntity> entity(old, AcDb::kForWrite);
       if (entity) entity->erase();
@@ -134,5 +141,7 @@ class BlockCopier {
 AcDbObjectId CopyBlock(AcDbObjectId block, AcDbDatabase& target, SameName same, const wchar_t* name,
                        std::map<AcDbObjectId, AcDbObjectId>* copies) {
   std::map<AcDbObjectId, AcDbObjectId> own;
-  return BlockCopier(target, same, copies ? *copies : own).Exchange(block, name);
+  const auto copy = BlockCopier(target, same, copies ? *copies : own).Exchange(block, name);
+  LoadReferences(target, {});
+  return copy;
 }

@@ -16,6 +16,8 @@ class ReferenceLoader : private AcDbDwgFiler {
   ReferenceLoader(AcDbDatabase& drawing, const CString& path)
       : drawing_(drawing), state_(*drawing.state_), path_(path) {}
 
+  static const CString& FileOf(const AcDbBlockTableRecord& reference) { return reference.file_; }
+
   std::vector<CString> Load() {
     for (const auto id : Blocks().RecordIds()) {
       auto& block = Block(id);
@@ -229,6 +231,10 @@ class ReferenceLoader : private AcDbDwgFiler {
   uint64_t offset_ = 0;
   CString prefix_;
 };
+
+CString ShownFile(const AcDbBlockTableRecord& reference) {
+  return ReferenceLoader::FileOf(reference);
+}
 
 std::vector<CString> LoadReferences(AcDbDatabase& drawing, const CString& path) {
   return ReferenceLoader(drawing, path).Load();

@@ -5,12 +5,16 @@
 
 #include "platform/windows/base/text.h"
 
+class AcDbBlockTableRecord;
 class AcDbDatabase;
 
 // The file that a reference of a drawing names, as a whole path: the one at that path, seen from the folder
 // of the drawing; else a relative one upwards from there; else one of that name beside the drawing. Empty: it
 // is nowhere.
 CString FindXrefFile(const CString& path, const CString& drawing);
+
+// The file whose contents a reference shows, as a whole path; empty: none.
+CString ShownFile(const AcDbBlockTableRecord& reference);
 
 // Gives the blocks of external references that are still empty the model space of their drawings, and those
 // of the references in these. Layers, styles, line types and blocks of reference R are called "R|NAME";

@@ -7,6 +7,7 @@
 #include <fstream>
 
 #include "platform/host/drawing/block.h"
+#include "platform/host/drawing/copy_block.h"
 #include "platform/host/drawing/database.h"
 #include "platform/host/entities/block_reference.h"
 #include "platform/host/entities/dimensions.h"
@@ -176,6 +177,32 @@ TEST_F(References, EachDrawingIsLoadedOnce) {
   ASSERT_EQ(read.ReferenceFaults().size(), 2u);
   EXPECT_GE(read.ReferenceFaults()[0].Find(L"bad.dxf"), 0);
   EXPECT_STREQ(read.ReferenceFaults()[1], L"找不到外部参照 NONE: none.dxf");
+}
+
+TEST_F(References, AttachingIsTakenBackAsAWhole) {
+  SavePlan();
+  AcDbDatabase sheet;
+  for (int i = 0; i < 2; i++) {
+    sheet.undoBegin();
+    Attach(sheet, L"PLAN", Path("plan.dxf"));
+    EXPECT_TRUE(LoadReferences(sheet, Path("sheet.dxf")).empty());
+    sheet.undoEnd();
+    EXPECT_STREQ(LayersIn(sheet, sheet.ModelSpaceId()), L"(PLAN|WALL 0 0)");
+    EXPECT_TRUE(sheet.undoBack());
+    EXPECT_TRUE(sheet.FindBlock(L"PLAN").isNull());
+    EXPECT_TRUE(sheet.FindLayer(L"PLAN|WALL").isNull());
+    EXPECT_STREQ(LayersIn(sheet, sheet.ModelSpaceId()), L"");
+  }
+}
+
+TEST_F(References, CopiedBlocksShowThemInTheOtherDrawing) {
+  SavePlan();
+  AcDbDatabase sheet, other;
+  Attach(sheet, L"PLAN", L"plan.dxf");
+  LoadReferences(sheet, Path("sheet.dxf"));
+  const AcDbObjectId copy = CopyBlock(sheet.FindBlock(L"PLAN"), other, SameName::Keep);
+  EXPECT_STREQ(LayersIn(other, copy), L"PLAN|WALL 0 0");
+  EXPECT_STREQ(Block(other, L"PLAN").PathName(), Path("plan.dxf"));
 }
 
 TEST_F(References, BlocksOfOtherDrawingsStayThere) {
