@@ -47,6 +47,15 @@ class ForeignEntity : public Foreign<AcDbEntity> {
   VEK_CLASS(ForeignEntity)
 };
 
+// A line with an arrow, which points at what a note says.
+class ForeignLeader : public Foreign<AcDbEntity> {
+ public:
+  VEK_CLASS(ForeignLeader)
+
+ protected:
+  bool subWorldDraw(AcGiWorldDraw* draw) const override;
+};
+
 // An ellipse, a spline or a polyline in space.
 class ForeignCurve : public Foreign<AcDbCurve> {
  public:

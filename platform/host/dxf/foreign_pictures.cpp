@@ -25,12 +25,6 @@ int Integer(const FileGroup& group) {
   return static_cast<int>(value);
 }
 
-int Integer(const ForeignGroups& groups, int group) {
-  const auto found = std::find_if(groups.begin(), groups.end(),
-                                  [group](const FileGroup& each) { return each.group == group; });
-  return found == groups.end() ? 0 : Integer(*found);
-}
-
 std::vector<double> RealsOf(const ForeignGroups& groups, int group) {
   std::vector<double> reals;
   for (const FileGroup& each : groups)
@@ -65,11 +59,11 @@ Paths Ellipse(const ForeignGroups& groups) {
 Paths Spline(const ForeignGroups& groups) {
   const auto controls = PointsOf(groups, 10);
   if (controls.empty()) return {PathThrough(PointsOf(groups, 11))};
-  return {SplinePath({Integer(groups, 71), RealsOf(groups, 40), controls, RealsOf(groups, 41)})};
+  return {SplinePath({IntegerOf(groups, 71), RealsOf(groups, 40), controls, RealsOf(groups, 41)})};
 }
 
 Paths Leader(const ForeignGroups& groups) {
-  const bool isSmooth = Integer(groups, 72) == 1;
+  const bool isSmooth = IntegerOf(groups, 72) == 1;
   return {isSmooth ? PathThrough(PointsOf(groups, 10)) : Through(PointsOf(groups, 10))};
 }
 
@@ -94,7 +88,7 @@ Paths Face(const ForeignGroups& groups) {
   for (const int corner : {10, 11, 12, 13})
     for (const AcGePoint3d& point : PointsOf(groups, corner)) corners.push_back(point);
   Paths paths;
-  AddFace(paths, corners, Integer(groups, 70));
+  AddFace(paths, corners, IntegerOf(groups, 70));
   return paths;
 }
 
@@ -109,7 +103,7 @@ Paths Multiline(const ForeignGroups& groups) {
     if (group == 11) corner = PointAt(groups, i), line = 0;
     if (group == 13) mitre = PointAt(groups, i).asVector();
     if (group != 74) continue;
-    if (lines.size() <= line) lines.push_back(Through({}, Integer(groups, 71) & 2));
+    if (lines.size() <= line) lines.push_back(Through({}, IntegerOf(groups, 71) & 2));
     double along = 0;
     if (i + 1 < groups.size() && groups[i + 1].group == 41) ReadReal(groups[i + 1].value, along);
     lines[line++].vertices.push_back(corner + mitre * along);
@@ -182,7 +176,7 @@ Paths Grid(const std::vector<AcGePoint3d>& points, size_t rows, size_t columns, 
 
 Paths Polyline(const ForeignGroups& groups) {
   constexpr int kGrid = 16, kFaces = 64;
-  const int flags = Integer(groups, 70);
+  const int flags = IntegerOf(groups, 70);
   std::vector<AcGePoint3d> points;
   std::vector<Vertex> faces;
   for (const Vertex& vertex : VerticesOf(groups))
@@ -192,11 +186,17 @@ Paths Polyline(const ForeignGroups& groups) {
       points.push_back(vertex.point);
   if (flags & kFaces) return Faces(points, faces);
   if (!(flags & kGrid)) return {Through(std::move(points), flags & 1)};
-  const bool isSmooth = Integer(groups, 75) != 0;
-  return Grid(points, Integer(groups, isSmooth ? 73 : 71), Integer(groups, isSmooth ? 74 : 72), flags);
+  const bool isSmooth = IntegerOf(groups, 75) != 0;
+  return Grid(points, IntegerOf(groups, isSmooth ? 73 : 71), IntegerOf(groups, isSmooth ? 74 : 72), flags);
 }
 
 }  // namespace
+
+int IntegerOf(const ForeignGroups& groups, int group) {
+  const auto found = std::find_if(groups.begin(), groups.end(),
+                                  [group](const FileGroup& each) { return each.group == group; });
+  return found == groups.end() ? 0 : Integer(*found);
+}
 
 std::vector<DrawnPath> DrawForeign(std::string_view type, const ForeignGroups& groups) {
   static constexpr std::pair<std::string_view, Paths (*)(const ForeignGroups&)> kinds[] = {
