@@ -3,6 +3,7 @@
 
 #include <algorithm>
 #include <functional>
+#include <numbers>
 
 // An arc from each of these places of the curve to the next.
 static DrawnPath ArcsThrough(const std::vector<double>& places,
@@ -37,6 +38,8 @@ static std::vector<double> PlacesBetween(std::vector<double> knots) {
 
 DrawnPath EllipsePath(const AcGePoint3d& centre, const AcGeVector3d& major, const AcGeVector3d& minor,
                       double first, double sweep) {
+  constexpr double whole = 2 * std::numbers::pi;
+  sweep = std::clamp(sweep, -whole, whole);
   const int count = std::max(4, static_cast<int>(std::ceil(std::fabs(sweep) * 16)));
   std::vector<double> places;
   for (int i = 0; i <= count; i++) places.push_back(first + sweep * i / count);

@@ -4,6 +4,7 @@
 #include "platform/host/drawing/picture.h"
 
 // The curve centre + major * cos(t) + minor * sin(t), from t = first on; sweep < 0: the other way round.
+// Once round at most.
 DrawnPath EllipsePath(const AcGePoint3d& centre, const AcGeVector3d& major, const AcGeVector3d& minor,
                       double first, double sweep);
 
