@@ -299,6 +299,46 @@ TEST_F(DrawingFile, KeepsWhatOtherProgramsWrote) {
   }
 }
 
+TEST_F(DrawingFile, ArraysOfBlocksStayArrays) {
+  for (const std::string frame :
+       {"", "100 AcDbEntity|100 AcDbMInsertBlock|", "100 AcDbEntity|100 AcDbBlockReference|"}) {
+    SCOPED_TRACE(frame);
+    std::ofstream(HostPath(Path("array.dxf")), std::ios::binary)
+        << Dxf("0 SECTION|2 BLOCKS|0 BLOCK|2 B|10 0|20 0|0 LINE|8 0|10 0|20 0|11 5|21 0|0 ENDBLK|0 ENDSEC|"
+               "0 SECTION|2 ENTITIES|0 INSERT|8 0|" +
+               frame +
+               "66 1|2 B|10 100|20 0|41 2|42 2|50 90|70 3|71 2|44 20|45 30|"
+               "0 ATTRIB|8 0|10 100|20 0|40 1|1 x|2 TAG|0 SEQEND|0 ENDSEC|0 EOF");
+    AcDbDatabase drawing(false);
+    ASSERT_EQ(drawing.readDwgFile(Path("array.dxf")), Acad::eOk) << ToUtf8(drawing.LastMessage().Std());
+    {
+      // Mirrored about the y axis.
+      ObjectGuard<AcDbEntity> array(EntitiesOf(drawing)[0]->objectId(), AcDb::kForWrite);
+      array->transformBy(AcGeMatrix3d().setToMirroring({0, 0}, {0, 1, 0}));
+    }
+    ASSERT_EQ(drawing.saveAs(Path("again.dxf")), Acad::eOk);
+    ASSERT_EQ(drawing.readDwgFile(Path("again.dxf")), Acad::eOk);
+    const auto entities = EntitiesOf(drawing);
+    ASSERT_EQ(entities.size(), 1u);
+    EXPECT_EQ(entities[0]->GetPicture().shapes.size(), 12u);  // with the attribute of each
+    AcArray<void*> pieces;
+    ASSERT_EQ(entities[0]->explode(pieces), Acad::eOk);
+    ASSERT_EQ(pieces.length(), 6);
+    AcDbExtents whole;
+    for (void* const piece : pieces) {
+      const std::unique_ptr<AcDbEntity> owned(static_cast<AcDbEntity*>(piece));
+      const auto* const reference = AcDbBlockReference::cast(owned.get());
+      ASSERT_TRUE(reference);
+      EXPECT_EQ(reference->Attributes().size(), 1u);
+      const auto start = reference->blockTransform() * AcGePoint3d(),
+                 end = reference->blockTransform() * AcGePoint3d(5, 0);
+      whole.addPoint(start), whole.addPoint(end);
+    }
+    EXPECT_TRUE(whole.minPoint().isEqualTo({-100, 0})) << whole.minPoint().x;
+    EXPECT_TRUE(whole.maxPoint().isEqualTo({-70, 50})) << whole.maxPoint().x;
+  }
+}
+
 TEST_F(DrawingFile, EntitiesOfOtherProgramsShowAndMove) {
   const AcGeMatrix3d turn = AcGeMatrix3d::rotation(pi / 2, AcGeVector3d::kZAxis, {0, 0}),
                      mirror = AcGeMatrix3d().setToMirroring({0, 0}, {1, 0, 0}),
