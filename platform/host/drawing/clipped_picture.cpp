@@ -87,12 +87,14 @@ class Clipper {
 
   void Clip(DrawnShape& shape, std::vector<DrawnShape>& rest) const {
     const auto add = [&](auto piece) {
-      auto& added = rest.emplace_back(shape);
-      added.shape = std::move(piece);
+      rest.push_back(
+          {std::move(piece), shape.colour, shape.layer, shape.linetype, shape.linetypeScale, shape.alpha});
     };
     if (const auto* const text = std::get_if<DrawnText>(&shape.shape)) {
-      if (Encloses(OutlineOf(BoxOf(*text)))) return rest.push_back(std::move(shape));
-      return ClipText(*text, add);
+      const auto box = OutlineOf(BoxOf(*text));
+      if (Encloses(box)) return rest.push_back(std::move(shape));
+      if (!IsOutside(box)) ClipText(*text, add);
+      return;
     }
     const auto& path = std::get<DrawnPath>(shape.shape);
     const auto curves = CurvesOf(path);
@@ -145,8 +147,15 @@ class Clipper {
                        [&](const PlanCurve& curve) { return region_.Encloses(curve); });
   }
 
+  bool IsOutside(const Outline& area) const {
+    return !IsWithin(area, boundary_[0].from) &&
+           std::none_of(area.begin(), area.end(),
+                        [&](const PlanCurve& curve) { return region_.Meets(curve); });
+  }
+
   template <class Add>
   void ClipArea(const Outline& area, Add add) const {
+    if (IsOutside(area)) return;
     std::vector<DrawnPath> edges;
     bool hasIslands = false;
     for (const auto& outline : CommonRegion(area, boundary_)) {
