@@ -94,7 +94,8 @@ static std::vector<PlanCurve> CurvesInSight(const CString& layers) {
   view.TransUCS(0, 1);
   std::vector<PlanCurve> curves;
   TPickEntSet found;
-  found.Get(L"CP", view, nullptr, TRBList(RTDXF0, L"LINE,ARC,CIRCLE,LWPOLYLINE,POLYLINE").Append(8, layers));
+  found.Get(L"CP", view, nullptr,
+            TRBList(RTDXF0, L"LINE,ARC,CIRCLE,LWPOLYLINE,POLYLINE,ELLIPSE,SPLINE").Append(8, layers));
   for (const AcDbObjectId id : found)
     if (const ObjectGuard<AcDbCurve> curve(id, AcDb::kForRead); curve) {
       const auto pieces = curve->Curves();

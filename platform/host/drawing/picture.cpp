@@ -98,6 +98,7 @@ DrawnPath Transformed(DrawnPath path, const AcGeMatrix3d& m) {
     }
   }
   for (auto& vertex : path.vertices) vertex = m * vertex;
+  if (path.centre) path.centre = m * *path.centre;
   path.startWidth *= m.scale();
   path.endWidth *= m.scale();
   return path;

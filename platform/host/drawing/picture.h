@@ -2,6 +2,7 @@
 // these. Points WCS, lengths drawing units.
 #pragma once
 
+#include <optional>
 #include <variant>
 #include <vector>
 
@@ -18,6 +19,8 @@ struct DrawnPath {
   bool closed = false;
   bool filled = false;
   double startWidth = 0, endWidth = 0;  // of the whole path; 0 = hairline
+  bool smooth = false;                  // one curve: where its arcs join is no corner
+  std::optional<AcGePoint3d> centre;    // of an ellipse
 };
 
 // A line of text. Its glyphs start at origin, run along `along` (unit vector) and stand up along `up`.

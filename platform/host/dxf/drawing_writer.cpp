@@ -331,7 +331,7 @@ void DrawingWriter::WriteEntity(AcDbEntity& entity, uint64_t owner, bool paper, 
     return;  // its definition was erased: it shows nothing
   const auto* const dimension = AcDbDimension::cast(&entity);
   WriteFrame(dimension ? dimension->FileName() : ToUtf8(entity.DxfName()), entity, handle, owner);
-  if (const auto* const foreign = ForeignEntity::cast(&entity)) {
+  if (const auto* const foreign = ForeignData::Of(entity)) {
     // Its XData and parts stand behind the groups that were not understood.
     fields_.Start(L"", entity.extras_ ? &entity.extras_->rest : nullptr, paper, {});
     entity.FileFields(fields_);

@@ -145,6 +145,22 @@ void Meet(const PlanCurve& a, const PlanCurve& b, std::vector<AcGePoint3d>& poin
   }
 }
 
+double LengthOf(const std::vector<PlanCurve>& curves) {
+  double length = 0;
+  for (const auto& curve : curves) length += curve.Length();
+  return length;
+}
+
+std::optional<AcGePoint3d> PointAlong(const std::vector<PlanCurve>& curves, double distance) {
+  for (const auto& curve : curves) {
+    const double length = curve.Length();
+    if (distance <= length + AcGeContext::gTol.equalPoint())
+      return curve.PointAt(length > 0 ? std::min(distance / length, 1.0) : 0);
+    distance -= length;
+  }
+  return std::nullopt;
+}
+
 double SignedArea(const std::vector<PlanCurve>& curves) {
   if (curves.empty()) return 0;
   // Counted from the first point, so that far-away coordinates cost no digits.
