@@ -86,6 +86,9 @@ class AcGiWorldGeometry {
   // Everything drawn until PopTransform is transformed by m first (references, block contents).
   virtual void PushTransform(const AcGeMatrix3d& m) = 0;
   virtual void PopTransform() = 0;
+  // Of what is drawn until PopClip only the part in the polygon shows.
+  virtual void PushClip(const std::vector<AcGePoint3d>& boundary) = 0;
+  virtual void PopClip() = 0;
 
   void Line(const AcGePoint3d& from, const AcGePoint3d& to);
   void Arc(const AcGePoint3d& centre, double radius, double startAngle, double sweep);
@@ -114,3 +117,6 @@ BulgeArc ArcOfBulge(const AcGePoint3d& from, const AcGePoint3d& to, double bulge
 // A path as a chain of points: arcs become chords that miss them by no more than the deviation. A closed path
 // ends where it began.
 std::vector<AcGePoint3d> Flatten(const DrawnPath& path, double deviation);
+
+// One filled path for all these closed ones: the areas of islands stay empty.
+DrawnPath AreaBetween(const std::vector<DrawnPath>& outlines);

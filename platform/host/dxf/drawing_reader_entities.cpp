@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "platform/host/dxf/drawing_reader.h"
+#include "platform/host/entities/block_array.h"
 #include "platform/host/entities/dimensions.h"
 
 void DrawingReader::ReadBlocks() {
@@ -52,6 +53,12 @@ std::unique_ptr<AcDbEntity> DrawingReader::NewEntity(const Record& record) {
     long long flags = 0;
     ReadInteger(ValueOf(record, 70), flags);
     if (flags & (8 | 16 | 64)) return nullptr;  // in space, or a mesh
+  }
+  if (record.type == "INSERT") {
+    long long columns = 1, rows = 1;
+    ReadInteger(ValueOf(record, 70), columns);
+    ReadInteger(ValueOf(record, 71), rows);
+    if (columns > 1 || rows > 1) return std::make_unique<AcDbMInsertBlock>();
   }
   if (record.type == "HATCH") {
     // Ellipses or splines among its edges, or colours that run into each other.

@@ -214,21 +214,16 @@ bool AcDbHatch::subWorldDraw(AcGiWorldDraw* draw) const {
   auto& geometry = draw->geometry();
   geometry.PushTransform(ToWorld());
   if (solid_) {
-    // One outline for all: from each loop back to the first corner and on to the next, so that islands stay
-    // empty.
-    DrawnPath area;
-    area.closed = area.filled = true;
-    const auto add = [&](const AcGePoint2d& point, double bulge) {
-      area.vertices.push_back({point.x, point.y});
-      area.bulges.push_back(bulge);
-    };
+    std::vector<DrawnPath> outlines;
     for (const auto& loop : loops_) {
       if (loop.corners.size() < 2) continue;
-      for (const auto& corner : loop.corners) add(corner.point, corner.bulge);
-      add(loop.corners.front().point, 0);
-      add({area.vertices.front().x, area.vertices.front().y}, 0);
+      auto& outline = outlines.emplace_back();
+      for (const auto& [point, bulge] : loop.corners) {
+        outline.vertices.push_back({point.x, point.y});
+        outline.bulges.push_back(bulge);
+      }
     }
-    if (!area.vertices.empty()) geometry.Draw(std::move(area));
+    if (!outlines.empty()) geometry.Draw(AreaBetween(outlines));
   } else {
     for (const auto& line : lines_) DrawPattern(geometry, line);
   }

@@ -52,6 +52,11 @@ AcGeVector3d PlanCurve::DirectionAt(double part) const {
   return AcGeVector3d(-std::sin(angle), std::cos(angle)) * (sweep < 0 ? -1 : 1);
 }
 
+PlanCurve PlanCurve::Piece(double first, double last) const {
+  if (sweep == 0) return Line(PointAt(first), PointAt(last));
+  return Arc(centre, radius, startAngle + sweep * first, sweep * (last - first));
+}
+
 double PlanCurve::PartAt(const AcGePoint3d& point) const {
   double part = 0;
   if (sweep == 0) {

@@ -18,8 +18,9 @@ struct PlanCurve {
   static PlanCurve Bulge(const AcGePoint3d& from, const AcGePoint3d& to, double bulge);
 
   double Length() const;
-  AcGePoint3d PointAt(double part) const;       // 0 from, 1 to
-  AcGeVector3d DirectionAt(double part) const;  // unit vector of travel
+  AcGePoint3d PointAt(double part) const;         // 0 from, 1 to
+  AcGeVector3d DirectionAt(double part) const;    // unit vector of travel
+  PlanCurve Piece(double from, double to) const;  // between two parts
   // Of the nearest point; beyond 0 and 1 only where it is endless.
   double PartAt(const AcGePoint3d& point) const;
 };
