@@ -98,7 +98,7 @@ class DrawingReader : public DxfNames {
   std::map<std::string_view, Record> variables_;
   std::unordered_map<std::string_view, AcDbObjectId> names_[10];  // found before, by group
   std::unordered_map<std::string_view, AcRxClass*> classes_;
-  std::set<std::string_view> dimensionBlocks_;
+  std::set<std::string_view> skippedBlocks_;
   std::vector<AcDbBlockReference*> clipped_;
   uint64_t spareHandle_ = 0, lastHandle_ = 0;
 };

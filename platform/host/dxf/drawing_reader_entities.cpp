@@ -14,7 +14,7 @@ void DrawingReader::ReadBlocks() {
     const auto next = end < section.last ? RecordAt(end).last : section.last;
     at = next;
     const auto name = ValueOf(begin, 2);
-    if (begin.type != "BLOCK" || dimensionBlocks_.count(name)) continue;
+    if (begin.type != "BLOCK" || skippedBlocks_.count(name)) continue;
     CString decoded = text_.Decode(name);
     if (decoded.GetAt(0) == L'$' && drawing_.FindBlock(decoded).isNull()) decoded.SetAt(0, L'*');
     auto* const block = AcDbBlockTableRecord::cast(drawing_.FindObject(drawing_.FindBlock(decoded)));

@@ -106,7 +106,7 @@ static bool IsSpaceInEntities(const CString& name) {
 
 // What belongs to another drawing is saved there.
 static bool IsWritten(const AcDbBlockTableRecord& block) {
-  return !block.IsDimensionLook() && !block.isDependent() && !block.IsNestedReference();
+  return !block.IsDimensionLook() && !block.isDependent();
 }
 
 std::vector<const AcDbBlockTableRecord*> DrawingWriter::Blocks() const {
