@@ -5,6 +5,7 @@
 
 #include "platform/host/drawing/layout.h"
 #include "platform/host/dxf/drawing_file.h"
+#include "platform/host/dxf/extensions.h"
 
 template <class T>
 static AcDbSymbolTable* NewTable() {
@@ -369,33 +370,15 @@ void DrawingReader::TakeHeaderValues() {
   }
 }
 
-// The dictionary that belongs to an object, which leads to clip boundaries and tells dynamic blocks.
-static const AcDbDictionary* ExtensionOf(const ObjectExtras* extras, uint32_t drawing) {
-  if (!extras) return nullptr;
-  for (size_t i = 1; i < extras->rest.size(); i++) {
-    uint64_t handle = 0;
-    if (extras->rest[i - 1].value == "{ACAD_XDICTIONARY" && ReadHandle(extras->rest[i].value, handle))
-      return AcDbDictionary::cast(LiveObject({drawing, handle}));
-  }
-  return nullptr;
-}
-
 void DrawingReader::LinkExtensions() {
-  const auto entry = [](const AcDbDictionary* dictionary, const wchar_t* name) {
-    AcDbObjectId id;
-    if (dictionary) dictionary->getAt(name, id);
-    return LiveObject(id);
+  const auto extension = [this](const AcDbObject& object) {
+    return ExtensionOf(object.extras_.get(), drawing_.Number());
   };
-  for (auto* const reference : clipped_) {
-    const auto* const extension = ExtensionOf(reference->extras_.get(), drawing_.Number());
-    const auto* const filters = AcDbDictionary::cast(entry(extension, L"ACAD_FILTER"));
-    if (const auto* const clip = AcDbSpatialFilter::cast(entry(filters, L"SPATIAL")))
-      reference->clips_ = {clip->Boundary()};
-  }
+  for (auto* const reference : clipped_)
+    if (const auto* const clip = ClipIn(extension(*reference))) reference->clips_ = {clip->Boundary()};
   for (const auto id : static_cast<AcDbSymbolTable*>(drawing_.FindObject(state_.blocks))->RecordIds()) {
     auto& block = *static_cast<AcDbBlockTableRecord*>(drawing_.FindObject(id));
-    block.dynamic_ =
-        entry(ExtensionOf(block.extras_.get(), drawing_.Number()), L"ACAD_ENHANCEDBLOCK") != nullptr;
+    block.dynamic_ = EntryOf(extension(block), L"ACAD_ENHANCEDBLOCK") != nullptr;
   }
 }
 

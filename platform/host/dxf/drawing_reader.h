@@ -82,7 +82,8 @@ class DrawingReader : public DxfNames {
   std::unique_ptr<AcDbEntity> NewEntity(const Record& record);
   void CompleteText(AcDbEntity& entity);
   std::vector<FileGroup> OwnGroups(const Record& record, long long polylineFlags) const;
-  size_t ReadForeign(ForeignEntity& entity, const Record& record, size_t last);
+  std::unique_ptr<AcDbEntity> NewForeign(const Record& record);
+  size_t ReadForeign(ForeignData& entity, const Record& record, size_t last);
   size_t ReadVertices(AcDb2dPolyline& polyline, size_t next, size_t last);
   size_t ReadAttributes(AcDbBlockReference& reference, size_t next, size_t last);
   AcDbBlockTableRecord& Space(bool paper);
