@@ -169,6 +169,10 @@ TEST_F(LayerDialogs, PickFilterReachesIntoBlocks) {
           dlg 1397 click 1279)");
   EXPECT_EQ(JoinLayers(CLayerSiftDlgEx().GetLayers()), L"DOOR&0");
   ExpectCounts();
+  // And into other drawings.
+  Run(L"run NEW\nrun ATTACH \"" + TempFolder() + L"layers.dxf\" . 0,0 . .\nrun LAYER M WALL .\n" +
+      L"run TParallelDim\ndlg 1397 type 1277 \"\" click 1335\npick 0,25\nenter\ndlg 1397 click 1279");
+  EXPECT_EQ(JoinLayers(CLayerSiftDlgEx().GetLayers()), L"WALL");
 }
 
 class LayerMask : public LayerDialogs {

@@ -3,7 +3,9 @@
 
 #include "annotate/frame/textdlg/base_text_dialog.h"
 #include "annotate/symbol/index/index_settings.h"
+#include "platform/host/drawing/block.h"
 #include "platform/kernel/entities/symbol/index_pointer.h"
+#include "platform/windows/files/file_calls.h"
 #include "testing/module_test.h"
 
 using testing::ElementsAre;
@@ -168,4 +170,17 @@ TEST_F(IndexSymbols, AChosenFrameBeginsTheSymbolAnew) {
   EXPECT_EQ(Last().GetFrameLineWidth(), 0.5);
   Run(L"run TPointIndexNew\ndlg 1276 click 52012\npt 0,0\nesc");  // the user's own Escape ends the command
   EXPECT_THAT(Texts(), SizeIs(1));
+}
+
+TEST_F(IndexSymbols, FramesOfOtherDrawingsKeepTheirLineTypes) {
+  const CString plan = TempFolder() + L"frames.dxf";
+  Run(L"run TPointIndex\ndlg 52007 click 52013 choose 52008 \"DASHED\"\npt 0,0\npt 500,500\npt 1000,1000\n"
+      L"pt 3000,1000\nesc\nrun SAVEAS \"" +
+      plan + L"\"\nrun NEW\nrun ATTACH \"" + plan + L"\" . 0,0 . .");
+  const auto& drawing = *acDocManager->curDocument()->database();
+  const auto* const block = AcDbBlockTableRecord::cast(LiveObject(drawing.FindBlock(L"frames")));
+  const auto* const index = TDbSymbIndexPointer::cast(LiveObject(block->EntityIds().back()));
+  ASSERT_TRUE(index);
+  EXPECT_TRUE(drawing.FindLinetype(L"DASHED").isNull());
+  EXPECT_EQ(index->GetFrameLineStyleId(), drawing.FindLinetype(L"frames|DASHED"));
 }
