@@ -73,6 +73,8 @@ TEST_F(CountedTables, DoorsAndWindows) {
   EXPECT_THAT(Rows(Last()), ElementsAre(L"窗|C1|1500X1800|2"));
   Run(L"run TStatOp ALL .\nesc\nrun TStatOp\nenter");
   EXPECT_EQ(EntitiesOf<TDbSheet>().size(), tables.size());
+  Run(L"run CLIP 100,120 0,-500 4000,500 .\nrun TStatOp ALL .\npt 0,-2000");
+  EXPECT_THAT(Rows(Last()), ElementsAre(L"窗|C1|1500X1800|1"));
 }
 
 TEST_F(CountedTables, ReferencedDrawings) {
