@@ -140,7 +140,10 @@ void CArchTextLibDlg::OnTimer(uintptr_t id) {
   GetWindowRect(window);
   if (const bool isInside = window.PtInRect(pointer); isInside != isPointerInside_) {
     isPointerInside_ = isInside;
-    (isInside ? static_cast<CWnd*>(this) : DrawingView())->SetFocus();
+    if (!isInside)
+      DrawingView()->SetFocus();
+    else if (!IsChild(GetFocus()))  // a label that is being written keeps the keys
+      SetFocus();
   }
   CInsTextDlg::OnTimer(id);
 }
