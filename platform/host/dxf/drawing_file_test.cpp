@@ -20,6 +20,7 @@
 #include "platform/host/entities/viewport.h"
 #include "platform/windows/files/paths.h"
 #include "testing/full_disk.h"
+#include "testing/short_dxf.h"
 
 using std::numbers::pi;
 
@@ -195,16 +196,6 @@ TEST_F(DrawingFile, DamagedOnesChangeNothing) {
       << "nothing is left beside it";
   ASSERT_EQ(drawing.saveAs(Path("whole.dwg"), true), Acad::eOk);
   EXPECT_TRUE(Text(Path("whole.bak")) == whole);
-}
-
-// "0 LINE|8 0" as the lines of a file.
-std::string Dxf(std::string text) {
-  for (bool inCode = true; char& sign : text)
-    if (sign == '|' || (sign == ' ' && inCode)) {
-      inCode = sign == '|';
-      sign = '\n';
-    }
-  return text + "\n0\nEOF\n";
 }
 
 TEST_F(DrawingFile, OldFilesWithoutHandlesInCodePage936) {

@@ -156,8 +156,7 @@ void DrawingReader::ReadHeader() {
                                             : DxfText::Encoding::Chinese);
 }
 
-// Objects without a handle get one beyond all others. Blocks that only dimensions show are made afresh when
-// needed.
+// Objects without a handle get one beyond all others. Blocks that only dimensions show belong to these.
 void DrawingReader::FindFreeHandles() {
   std::set<std::string_view> inserted;
   std::string_view type;
@@ -167,7 +166,7 @@ void DrawingReader::FindFreeHandles() {
     if ((code == 5 || code == 105) && ReadHandle(value, handle) && handle <= kLastHandle)
       spareHandle_ = std::max(spareHandle_, handle);
     if (code == 2 && type == "INSERT") inserted.insert(value);
-    if (code == 2 && type.ends_with("DIMENSION") && value.starts_with("*D")) dimensionBlocks_.insert(value);
+    if (code == 2 && type.ends_with("DIMENSION") && value.starts_with("*D")) dimensionBlocks_[value] = {};
   }
   for (const auto name : inserted) dimensionBlocks_.erase(name);
 }
@@ -201,14 +200,22 @@ void DrawingReader::PrepareTables() {
     }
   }
   // Older files define blocks without listing them first.
-  for (const auto& record : RecordsIn(sections_["BLOCKS"]))
-    if (const auto name = ValueOf(record, 2);
-        record.type == "BLOCK" && !name.empty() && !dimensionBlocks_.count(name)) {
-      CString decoded = text_.Decode(name);
-      if (decoded.CompareNoCase(L"$MODEL_SPACE") == 0) decoded = L"*Model_Space";
-      if (decoded.CompareNoCase(L"$PAPER_SPACE") == 0) decoded = L"*Paper_Space";
-      if (drawing_.FindBlock(decoded).isNull()) AddRecord(kTables[Blocks], decoded, NextHandle());
+  Span* look = nullptr;
+  for (const auto& record : RecordsIn(sections_["BLOCKS"])) {
+    if (look && record.type != "ENDBLK") look->last = record.last;
+    const auto name = ValueOf(record, 2);
+    if (record.type == "ENDBLK") look = nullptr;
+    if (record.type != "BLOCK" || name.empty()) continue;
+    if (const auto shown = dimensionBlocks_.find(name); shown != dimensionBlocks_.end()) {
+      look = &shown->second;
+      *look = {record.last, record.last};
+      continue;
     }
+    CString decoded = text_.Decode(name);
+    if (decoded.CompareNoCase(L"$MODEL_SPACE") == 0) decoded = L"*Model_Space";
+    if (decoded.CompareNoCase(L"$PAPER_SPACE") == 0) decoded = L"*Paper_Space";
+    if (drawing_.FindBlock(decoded).isNull()) AddRecord(kTables[Blocks], decoded, NextHandle());
+  }
 }
 
 void DrawingReader::ReadTables() {

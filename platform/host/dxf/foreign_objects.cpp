@@ -15,12 +15,7 @@ void ForeignEntity::FileFields(AcDbDwgFiler& filer) {
   AcDbEntity::FileFields(filer);
   if (filer.IsDrawingFile()) return;  // reader and writer move the groups as a whole
   filer.Field("name", 0, name_);
-  filer.ListField("groups", 0, groups_, [&](FileGroup& group) {
-    CString value(FromUtf8(group.value));
-    filer.Field("group", 0, group.group);
-    filer.Field("value", 0, value);
-    if (filer.IsReading()) group.value = ToUtf8(value.Std());
-  });
+  FileGroups(filer, groups_);
 }
 
 bool ForeignEntity::subWorldDraw(AcGiWorldDraw* draw) const {
