@@ -103,7 +103,7 @@ TEST_F(BroughtLooks, DimensionsKeepThatOfTheirFileUntilTheyChange) {
   ASSERT_EQ(moved.readDwgFile(Path("once.dxf")), Acad::eOk);
   EXPECT_TRUE(Draws(*AcDbEntity::cast(LiveObject(First(moved))), {6000, 1004}));
 
-  // Other data, another style or a turn on the head: it is drawn anew, by its own settings.
+  // Other data, another layer or style, a turn on the head: it is drawn anew, by its own settings.
   change([](auto& open) { open.setXLine2Point({7000, 0}); });
   EXPECT_EQ(TextOf(dimension)->text(), L"7000");
   EXPECT_EQ(height(), 700);
@@ -115,6 +115,11 @@ TEST_F(BroughtLooks, DimensionsKeepThatOfTheirFileUntilTheyChange) {
   EXPECT_FALSE(Draws(dimension, {-6000, -1004}));
   EXPECT_EQ(height(), 700);
   ASSERT_TRUE(drawing.undoBack());
+  change([](auto& open) { open.setLayer(L"0"); });
+  for (const auto& shape : dimension.GetPicture().shapes) EXPECT_EQ(shape.layer, drawing.FindLayer(L"0"));
+  EXPECT_EQ(height(), 700);
+  ASSERT_TRUE(drawing.undoBack());
+  EXPECT_TRUE(Draws(dimension, {6000, 1004}));
   ObjectGuard<AcDbDimStyleTableRecord>(dimension.dimensionStyle(), AcDb::kForWrite)->setDimscale(50);
   EXPECT_FALSE(Draws(dimension, {6000, 1004}));
   EXPECT_EQ(height(), 350);

@@ -4,7 +4,6 @@
 #include <algorithm>
 #include <boost/functional/hash.hpp>
 #include <numbers>
-#include <string_view>
 
 #include "platform/host/drawing/ads.h"
 #include "platform/host/drawing/database.h"
@@ -70,7 +69,6 @@ class Summary : public AcDbDwgFiler {
  public:
   size_t value = 0;
   bool IsReading() const override { return false; }
-  void Subclass(const char* name) override { counts_ = std::string_view(name) != "AcDbEntity"; }
 
  protected:
   void Real(const char*, int, double& field) override { Add(field); }
@@ -82,9 +80,8 @@ class Summary : public AcDbDwgFiler {
  private:
   template <class Field>
   void Add(const Field& field) {
-    if (counts_) boost::hash_combine(value, field);
+    boost::hash_combine(value, field);
   }
-  bool counts_ = true;
 };
 
 // Older files show the text of a dimension as a single line.
@@ -130,7 +127,8 @@ bool LeavesReadable(const AcGeMatrix3d& m, const AcDbMText* text) {
   return IsReadable(AcGeVector2d(along.x, along.y).angle());
 }
 
-// All that decides on the look: the data of the dimension, not its layer or colour, and its style.
+// All that decides on the look: the dimension, with the layer and colour that pieces may repeat, and its
+// style.
 size_t AcDbDimension::LookSource() const {
   Summary summary;
   const_cast<AcDbDimension*>(this)->FileFields(summary);  // it only looks

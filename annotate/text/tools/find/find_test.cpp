@@ -10,6 +10,7 @@
 #include "platform/kernel/entities/dimension/dimension.h"
 #include "platform/kernel/entities/text/text.h"
 #include "platform/windows/dialogs/dialog_driver.h"
+#include "platform/windows/files/file_calls.h"
 #include "testing/module_test.h"
 
 class FindAndReplace : public ModuleTest {
@@ -129,6 +130,15 @@ TEST_F(FindAndReplace, LockedAndHiddenTextsStay) {
   EXPECT_EQ(ReplaceAll(L"a", L"b"), "3 2");
   EXPECT_EQ(ReplaceAll(L"", L"b"), "");
   EXPECT_EQ(ShownBoxes().back().text, L"查找内容不能为空!");
+}
+
+TEST_F(FindAndReplace, TextsOfOtherDrawingsAreFoundAndStay) {
+  const CString plan = TempFolder() + L"texts.dxf";
+  Run(L"run TEXT 0,0 300 0 a1\nrun SAVEAS \"" + plan + L"\"\nrun NEW\nrun ATTACH \"" + plan +
+      L"\" . 0,0 . .");
+  EXPECT_EQ(ReplaceAll(L"a1", L"b"), "0 0");
+  g_findSettings.references = 1;
+  EXPECT_EQ(ReplaceAll(L"a1", L"b"), "1 0");
 }
 
 TEST_F(FindAndReplace, TheListLeadsToItsHits) {
