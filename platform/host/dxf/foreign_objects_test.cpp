@@ -174,6 +174,28 @@ TEST_F(ForeignObjects, HatchesKeepTheirEdges) {
   EXPECT_NE(text.find("\n72\n3\n10\n"), std::string::npos) << "ellipses stay ellipses";
 }
 
+TEST_F(ForeignObjects, LeadersHaveArrows) {
+  const std::string line = "|76 2|10 0|20 0|30 0|10 ",
+                    settings = "|1001 ACAD|1000 DSTYLE|1002 {|1070 41|1040 10|1002 }";
+  const struct {
+    std::string entity;
+    double arrow;  // its length; 0: none
+  } cases[] = {{"LEADER AcDbLeader|71 1" + line + "30|20 0|30 0", 2.5},
+               {"LEADER AcDbLeader|71 0" + line + "30|20 0|30 0", 0},
+               {"LEADER AcDbLeader|71 1" + line + "4|20 0|30 0", 0}};  // no room
+  std::vector<std::string> entities;
+  for (const auto& each : cases) entities.push_back(each.entity);
+  Open(entities);
+  const auto leaders = EntitiesOf<AcDbEntity>();
+  for (size_t i = 0; i < leaders.size(); i++) {
+    Picture arrow = leaders[i]->GetPicture();
+    std::erase_if(arrow.shapes,
+                  [](const DrawnShape& drawn) { return !std::get<DrawnPath>(drawn.shape).filled; });
+    const AcDbExtents box = arrow.Extents();
+    EXPECT_NEAR(box.IsEmpty() ? 0 : box.maxPoint().x - box.minPoint().x, cases[i].arrow, 1e-9) << i;
+  }
+}
+
 TEST_F(ForeignObjects, WhatHasNoPictureIsCounted) {
   const std::string corners =
       "0 VERTEX|8 0|10 0|20 0|70 64|0 VERTEX|8 0|10 5|20 0|70 64|0 VERTEX|8 0|10 0|20 5|70 64|"
