@@ -110,6 +110,9 @@ TEST_F(ForeignObjects, AreCurves) {
 
 TEST_F(ForeignObjects, SnapsAndBoundariesSeeOneCurve) {
   Open({kEllipse, kQuarter});
+  const std::unique_ptr<resbuf, decltype(&acutRelRb)> filter(acutBuildList(0, L"ELLIPSE", RTNONE), acutRelRb);
+  EXPECT_EQ(AllEntities(*acDocManager->curDocument()->database(), filter.get()).size(), 1u);
+
   CurrentView().Look({75, 0}, 200);
   constexpr int ends = 1, middle = 2, centre = 4, crossing = 32, foot = 128;
   const struct {
