@@ -80,7 +80,8 @@ class MainWindow : public QMainWindow {
     }
     const CString question = document.Path() + L" 打开后已被他人保存，覆盖吗？";
     const bool overNewer = document.IsFileNewer() && path.CompareNoCase(document.Path()) == 0;
-    if (overNewer && ::MessageBox(MainFrame(), question, L"vek", MB_YESNO | MB_ICONQUESTION) != IDYES)
+    if (overNewer &&
+        ::MessageBox(MainFrame(), question, L"vek", MB_YESNO | MB_ICONQUESTION | MB_DEFBUTTON2) != IDYES)
       return false;
     const CString error = document.Save(path, overNewer);
     if (!error.IsEmpty()) ::MessageBox(MainFrame(), error, L"vek", MB_OK | MB_ICONERROR);

@@ -42,17 +42,17 @@ static CString MarkOf(const LinearDimension& dimension, double factor) {
 }
 
 static void Mark(const LinearDimension& dimension, AcDbObjectId layer) {
-  const ObjectGuard<AcDbDimStyleTableRecord> style(dimension.dimensionStyle(), AcDb::kForRead);
-  const double factor = style && style->dimlfac() != 0 ? std::fabs(style->dimlfac()) : 1;
+  const AcDbDimStyleTableRecord& style = dimension.Settings();
+  const double factor = style.dimlfac() != 0 ? std::fabs(style.dimlfac()) : 1;
   const CString text = MarkOf(dimension, factor);
   if (text.IsEmpty()) return;
-  const double scale = style && style->dimscale() > 0 ? style->dimscale() : 1;
+  const double scale = style.dimscale() > 0 ? style.dimscale() : 1;
   const AcGeVector3d along = dimension.LineDirection();
   const AcGePoint3d place = dimension.textPosition();
   const AcGePoint3d foot = AcGeLine3d(dimension.dimLinePoint(), along).closestPointTo(place);
   auto mark = std::make_unique<AcDbText>();
   mark->setTextString(text);
-  mark->setHeight(style ? style->dimtxt() * scale : FromMillimetres(300));
+  mark->setHeight(LiveObject(dimension.dimensionStyle()) ? style.dimtxt() * scale : FromMillimetres(300));
   mark->setRotation(ReadableTextAngle(std::atan2(along.y, along.x)));
   mark->setHorizontalMode(AcDb::kTextCenter);
   mark->setVerticalMode(AcDb::kTextVertMid);

@@ -63,7 +63,8 @@ static void SetLayerLinetype() {
   if (linetype.isNull() && linetypeSource) linetype = linetypeSource(name);
   if (linetype.isNull()) Complain(L"没有线型 %s。", name);
   ForLayers(L"\n图层名<当前>:", [&](AcDbLayerTableRecord& layer) {
-    if (!linetype.isNull()) layer.setLinetypeObjectId(linetype);
+    if (!linetype.isNull() && layer.setLinetypeObjectId(linetype) != Acad::eOk)
+      Complain(L"图层不能使用线型 %s。", name);
   });
 }
 

@@ -321,7 +321,7 @@ Acad::ErrorStatus AcDbDatabase::countHardReferences(const AcDbObjectIdArray& ids
   ReferenceCollector collector;
   for (const auto id : ids) collector.counts[id] = 0;
   for (const auto& [handle, object] : state_->objects)
-    if (!object->isErased()) object->FileFields(collector);
+    if (!object->isErased()) object->FileAll(collector);
   for (int i = 0; i < ids.length(); i++) counts[i] = collector.counts[ids[i]];
   return Acad::eOk;
 }

@@ -1,6 +1,8 @@
 // Objects: their fields, XData, copies and open state.
 #include "platform/host/drawing/object.h"
 
+#include <algorithm>
+#include <iterator>
 #include <stdexcept>
 
 #include "platform/host/drawing/ads.h"
@@ -68,6 +70,7 @@ void AcDbObject::FileFields(AcDbDwgFiler& filer) {
 void AcDbObject::FileAll(AcDbDwgFiler& filer) {
   FileFields(filer);
   if (filer.IsDrawingFile()) return;  // those keep XData in groups of its own
+  FileBeside(filer);
   std::vector<std::vector<XDataItem>> none;
   if (filer.IsReading() && !extras_) {
     FileXData(filer, none);
@@ -77,6 +80,18 @@ void AcDbObject::FileAll(AcDbDwgFiler& filer) {
   } else {
     FileXData(filer, extras_ ? extras_->xdata : none);
   }
+}
+
+void AcDbObject::FilePart(AcDbDwgFiler& filer) {
+  FileAll(filer);
+  std::vector<FileGroup> rest;
+  if (!filer.IsReading() && extras_)
+    std::copy_if(extras_->rest.begin(), extras_->rest.end(), std::back_inserter(rest),
+                 [](const FileGroup& group) { return !IsHandleGroup(group.group); });
+  FileGroups(filer, rest);
+  if (!filer.IsReading() || rest.empty()) return;
+  if (!extras_) extras_ = std::make_unique<ObjectExtras>();
+  extras_->rest = std::move(rest);
 }
 
 Acad::ErrorStatus AcDbObject::dwgOutFields(AcDbDwgFiler* filer) const {
@@ -102,6 +117,15 @@ void FileXData(AcDbDwgFiler& filer, std::vector<std::vector<XDataItem>>& xdata) 
       filer.Field("point", 0, item.point);
       filer.Field("integer", 0, item.integer);
     });
+  });
+}
+
+void FileGroups(AcDbDwgFiler& filer, std::vector<FileGroup>& groups) {
+  filer.ListField("groups", 0, groups, [&](FileGroup& group) {
+    CString value(FromUtf8(group.value));
+    filer.Field("group", 0, group.group);
+    filer.Field("value", 0, value);
+    if (filer.IsReading()) group.value = ToUtf8(value.Std());
   });
 }
 

@@ -94,6 +94,8 @@ class AcDbObject : public AcRxObject {
   // The one routine through which clone, copy, undo and drawing files go: names every field once, in a fixed
   // order, in both directions (platform/host/drawing/filer.h). Call the base first.
   virtual void FileFields(AcDbDwgFiler& filer);
+  // Files an object that belongs to another one: with what other programs said of it, but for other objects.
+  void FilePart(AcDbDwgFiler& filer);
   // Called by the drawing after a change is complete, with the object open for reading; may open and change
   // others, in the same undo step. Changes made in here call no further hooks.
   virtual void Changed(ObjectChange change) { (void)change; }
@@ -101,6 +103,8 @@ class AcDbObject : public AcRxObject {
  protected:
   // Parts of the object go with it: contents of a block, attributes of a reference.
   virtual void subErase(bool erasing) { (void)erasing; }
+  // What copies and undo take along beside the fields, which nobody edits.
+  virtual void FileBeside(AcDbDwgFiler& filer) { (void)filer; }
   // Puts dependent values right: when the object joins a drawing, and when its writer closes it.
   virtual void subComplete() {}
 
@@ -110,7 +114,7 @@ class AcDbObject : public AcRxObject {
   friend class DrawingReader;
   friend class ReferenceLoader;
   friend class DrawingWriter;
-  void FileAll(AcDbDwgFiler& filer);  // fields and XData
+  void FileAll(AcDbDwgFiler& filer);  // fields, what goes beside them, and XData
   AcDbObjectId id_, owner_;
   int readers_ = 0;
   bool writing_ = false, modified_ = false, erased_ = false, appended_ = false;

@@ -25,4 +25,5 @@ struct ObjectExtras {
 };
 
 void FileXData(AcDbDwgFiler& filer, std::vector<std::vector<XDataItem>>& xdata);
+void FileGroups(AcDbDwgFiler& filer, std::vector<FileGroup>& groups);
 bool IsHandleGroup(int group);

@@ -151,8 +151,19 @@ Acad::ErrorStatus AcDbLayerTableRecord::setColorIndex(int index) {
 int AcDbLayerTableRecord::DrawnColour() const {
   return trueColour_ < 0 ? colour_ : 0x1000000 + trueColour_;
 }
+
+// Nothing stands above a layer from which it could take its line type.
+static bool IsForLayers(AcDbObjectId linetype) {
+  const auto* const record = AcDbLinetypeTableRecord::cast(LiveObject(linetype));
+  return record && record->Name().CompareNoCase(L"ByLayer") != 0 &&
+         record->Name().CompareNoCase(L"ByBlock") != 0;
+}
+AcDbObjectId AcDbLayerTableRecord::linetypeObjectId() const {
+  const auto* const drawing = database();
+  return linetype_.isNull() && drawing ? drawing->FindLinetype(L"Continuous") : linetype_;
+}
 Acad::ErrorStatus AcDbLayerTableRecord::setLinetypeObjectId(AcDbObjectId linetype) {
-  if (!AcDbLinetypeTableRecord::cast(LiveObject(linetype))) return Acad::eInvalidInput;
+  if (!IsForLayers(linetype)) return Acad::eInvalidInput;
   assertWriteEnabled();
   linetype_ = linetype;
   return Acad::eOk;
@@ -174,7 +185,11 @@ void AcDbLayerTableRecord::FileFields(AcDbDwgFiler& filer) {
   colour_ = known ? std::abs(signedColour) : 7;
   filer.Optional("trueColour", 420, trueColour_, -1);
   filer.Field("linetype", 6, linetype_);
+  const bool fromFile = filer.IsReading() && filer.IsDrawingFile();
+  if (fromFile && !IsForLayers(linetype_)) linetype_.setNull();
   filer.Optional("plottable", 290, plottable_, true);
+  // The points that dimensions measure; old files do not say that nobody plots them.
+  if (fromFile && name_.CompareNoCase(L"DEFPOINTS") == 0) plottable_ = false;
 }
 
 // Text styles.
@@ -290,4 +305,12 @@ void AcDbDimStyleTableRecord::FileFields(AcDbDwgFiler& filer) {
   filer.Field("dim" #name, group, name##_);
   VEK_DIMENSION_VARIABLES(VEK_VARIABLE)
 #undef VEK_VARIABLE
+  if (!fromFile || !database()) return;
+  // Older files call the arrows' blocks by name.
+  AcDbObjectId* const arrows[] = {&blk_, &blk1_, &blk2_};
+  for (int i = 0; i < 3; i++) {
+    CString name;
+    filer.Field("arrow", 5 + i, name);
+    if (!name.IsEmpty()) *arrows[i] = database()->FindBlock(name);
+  }
 }

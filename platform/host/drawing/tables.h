@@ -97,8 +97,8 @@ class AcDbLayerTableRecord : public AcDbSymbolTableRecord {
   int colorIndex() const { return colour_; }  // 1 to 255
   Acad::ErrorStatus setColorIndex(int index);
   int DrawnColour() const;  // index, or 0x1000000 + RGB
-  AcDbObjectId linetypeObjectId() const { return linetype_; }
-  Acad::ErrorStatus setLinetypeObjectId(AcDbObjectId linetype);
+  AcDbObjectId linetypeObjectId() const;
+  Acad::ErrorStatus setLinetypeObjectId(AcDbObjectId linetype);  // refuses ByLayer and ByBlock
   void FileFields(AcDbDwgFiler& filer) override;
 
  private:

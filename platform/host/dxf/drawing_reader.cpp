@@ -157,8 +157,8 @@ void DrawingReader::ReadHeader() {
                                             : DxfText::Encoding::Chinese);
 }
 
-// Objects without a handle get one beyond all others. Blocks that only dimensions show are made afresh when
-// needed, those of other drawings come from there.
+// Objects without a handle get one beyond all others. Blocks that only dimensions show belong to these; those
+// of other drawings come from there.
 void DrawingReader::FindFreeHandles() {
   std::set<std::string_view> inserted, dependent;
   std::string_view type, name;
@@ -169,13 +169,13 @@ void DrawingReader::FindFreeHandles() {
       spareHandle_ = std::max(spareHandle_, handle);
     if (code == 2) name = value;
     if (long long flags = 0; code == 70 && type == "BLOCK" && ReadInteger(value, flags) && flags & 16)
-      skippedBlocks_.insert(name);
+      skippedBlocks_[name] = {};
     if (code == 2 && type.starts_with("BLOCK") && value.find('|') != value.npos) dependent.insert(value);
     if (code == 2 && type == "INSERT") inserted.insert(value);
-    if (code == 2 && type.ends_with("DIMENSION") && value.starts_with("*D")) skippedBlocks_.insert(value);
+    if (code == 2 && type.ends_with("DIMENSION") && value.starts_with("*D")) skippedBlocks_[value] = {};
   }
   for (const auto shown : inserted) skippedBlocks_.erase(shown);
-  skippedBlocks_.merge(dependent);
+  for (const auto shown : dependent) skippedBlocks_[shown] = {};
 }
 
 // Tables.
@@ -207,14 +207,22 @@ void DrawingReader::PrepareTables() {
     }
   }
   // Older files define blocks without listing them first.
-  for (const auto& record : RecordsIn(sections_["BLOCKS"]))
-    if (const auto name = ValueOf(record, 2);
-        record.type == "BLOCK" && !name.empty() && !skippedBlocks_.count(name)) {
-      CString decoded = text_.Decode(name);
-      if (decoded.CompareNoCase(L"$MODEL_SPACE") == 0) decoded = L"*Model_Space";
-      if (decoded.CompareNoCase(L"$PAPER_SPACE") == 0) decoded = L"*Paper_Space";
-      if (drawing_.FindBlock(decoded).isNull()) AddRecord(kTables[Blocks], decoded, NextHandle());
+  Span* look = nullptr;
+  for (const auto& record : RecordsIn(sections_["BLOCKS"])) {
+    if (look && record.type != "ENDBLK") look->last = record.last;
+    const auto name = ValueOf(record, 2);
+    if (record.type == "ENDBLK") look = nullptr;
+    if (record.type != "BLOCK" || name.empty()) continue;
+    if (const auto skipped = skippedBlocks_.find(name); skipped != skippedBlocks_.end()) {
+      look = &skipped->second;
+      *look = {record.last, record.last};
+      continue;
     }
+    CString decoded = text_.Decode(name);
+    if (decoded.CompareNoCase(L"$MODEL_SPACE") == 0) decoded = L"*Model_Space";
+    if (decoded.CompareNoCase(L"$PAPER_SPACE") == 0) decoded = L"*Paper_Space";
+    if (drawing_.FindBlock(decoded).isNull()) AddRecord(kTables[Blocks], decoded, NextHandle());
+  }
 }
 
 void DrawingReader::ReadTables() {

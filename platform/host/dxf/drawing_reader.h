@@ -11,6 +11,8 @@
 #include "platform/host/entities/block_reference.h"
 #include "platform/host/entities/polyline.h"
 
+class AcDbDimension;
+
 class DrawingReader : public DxfNames {
  public:
   DrawingReader(const wchar_t* path, AcDbDatabase& drawing)
@@ -79,12 +81,15 @@ class DrawingReader : public DxfNames {
   AcDbSymbolTableRecord* AddRecord(const Table& table, const CString& name, uint64_t handle);
 
   void ReadEntities(Span span, AcDbBlockTableRecord* block);
+  // The entity of a record, free, with the parts that follow it but for attributes; next moves behind them.
+  std::unique_ptr<AcDbEntity> ReadEntity(const Record& record, size_t& next, size_t last);
+  void ReadLook(AcDbDimension& dimension, const Record& record);
   std::unique_ptr<AcDbEntity> NewEntity(const Record& record);
   void CompleteText(AcDbEntity& entity);
   std::vector<FileGroup> OwnGroups(const Record& record, long long polylineFlags) const;
   std::unique_ptr<AcDbEntity> NewForeign(const Record& record);
   size_t ReadForeign(ForeignData& entity, const Record& record, size_t last);
-  size_t ReadVertices(AcDb2dPolyline& polyline, size_t next, size_t last);
+  size_t ReadVertices(AcDb2dPolyline& polyline, const Record& head, size_t last);
   size_t ReadAttributes(AcDbBlockReference& reference, size_t next, size_t last);
   AcDbBlockTableRecord& Space(bool paper);
   uint64_t NextHandle() { return lastHandle_ = ++spareHandle_; }
@@ -98,7 +103,7 @@ class DrawingReader : public DxfNames {
   std::map<std::string_view, Record> variables_;
   std::unordered_map<std::string_view, AcDbObjectId> names_[10];  // found before, by group
   std::unordered_map<std::string_view, AcRxClass*> classes_;
-  std::set<std::string_view> skippedBlocks_;
+  std::map<std::string_view, Span> skippedBlocks_;  // with their contents
   std::vector<AcDbBlockReference*> clipped_;
   uint64_t spareHandle_ = 0, lastHandle_ = 0;
 };

@@ -127,23 +127,43 @@ void DrawingReader::ReadEntities(Span span, AcDbBlockTableRecord* block) {
     }();
     auto& owner = block ? *block : Space(paper);
     const auto handle = HandleOf(record);
-    auto entity = NewEntity(record);
-    const bool isKnown = entity != nullptr;
-    if (!isKnown) entity = NewForeign(record);
-    ReadFields(*entity, record, false);
-    CompleteText(*entity);
+    auto entity = ReadEntity(record, at, span.last);
+    if (auto* const dimension = AcDbDimension::cast(entity.get())) ReadLook(*dimension, record);
     auto* const read = entity.get();
     state_.Adopt(std::move(entity), handle, owner.objectId());
     owner.entities_.push_back(read->objectId());
-    if (!isKnown) {
-      at = ReadForeign(dynamic_cast<ForeignData&>(*read), record, span.last);
-    } else if (auto* const polyline = AcDb2dPolyline::cast(read)) {
-      at = ReadVertices(*polyline, at, span.last);
-    } else if (auto* const reference = AcDbBlockReference::cast(read)) {
+    if (auto* const reference = AcDbBlockReference::cast(read)) {
       at = ReadAttributes(*reference, at, span.last);
       if (reference->extras_ && !reference->extras_->rest.empty()) clipped_.push_back(reference);
     }
   }
+}
+
+std::unique_ptr<AcDbEntity> DrawingReader::ReadEntity(const Record& record, size_t& next, size_t last) {
+  auto entity = NewEntity(record);
+  const bool isKnown = entity != nullptr;
+  if (!isKnown) entity = NewForeign(record);
+  ReadFields(*entity, record, false);
+  CompleteText(*entity);
+  if (!isKnown)
+    next = ReadForeign(dynamic_cast<ForeignData&>(*entity), record, last);
+  else if (auto* const polyline = AcDb2dPolyline::cast(entity.get()))
+    next = ReadVertices(*polyline, record, last);
+  return entity;
+}
+
+void DrawingReader::ReadLook(AcDbDimension& dimension, const Record& record) {
+  const auto shown = skippedBlocks_.find(ValueOf(record, 2));
+  if (shown == skippedBlocks_.end()) return;
+  std::vector<std::unique_ptr<AcDbEntity>> pieces;
+  const auto [first, last] = shown->second;
+  for (size_t at = first; at < last;) {
+    const auto part = RecordAt(at);
+    at = part.last;
+    // A copy leaves behind what leads to the piece in the file.
+    pieces.emplace_back(AcDbEntity::cast(ReadEntity(part, at, last)->clone()));
+  }
+  dimension.KeepLook(std::move(pieces));
 }
 
 // The names below which newer files hold the groups of an entity that older ones write without any.
@@ -206,13 +226,17 @@ size_t DrawingReader::ReadForeign(ForeignData& entity, const Record& record, siz
   return next;
 }
 
-size_t DrawingReader::ReadVertices(AcDb2dPolyline& polyline, size_t next, size_t last) {
+size_t DrawingReader::ReadVertices(AcDb2dPolyline& polyline, const Record& head, size_t last) {
+  PolylineVertex usual;
+  ReadReal(ValueOf(head, 40), usual.startWidth);
+  ReadReal(ValueOf(head, 41), usual.endWidth);
+  size_t next = head.last;
   while (next < last) {
     const auto record = RecordAt(next);
     if (record.type != "VERTEX" && record.type != "SEQEND") break;
     next = record.last;
     if (record.type == "SEQEND") break;
-    PolylineVertex vertex;
+    PolylineVertex vertex = usual;
     long long flags = 0;
     AcGePoint3d point;
     for (size_t i = record.first; i < record.last; i++) {

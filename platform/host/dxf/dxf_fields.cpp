@@ -366,6 +366,9 @@ void DxfFieldWriter::Reference(const char* name, int group, AcDbObjectId& value)
   }
   // A style that was erased: the text is drawn in the current one.
   const auto* const record = AcDbSymbolTableRecord::cast(target);
-  const wchar_t* const missing = group == 8 ? L"0" : group == 6 ? L"ByLayer" : L"STANDARD";
+  const wchar_t* const missing = group == 8                            ? L"0"
+                                 : group != 6                          ? L"STANDARD"
+                                 : subclass_ == "AcDbLayerTableRecord" ? L"Continuous"
+                                                                       : L"ByLayer";
   AppendGroup(out_, group, EncodeDxfText(record ? record->Name() : CString(missing)));
 }

@@ -16,12 +16,7 @@ VEK_CLASS_BODY(ForeignObject, AcDbObject, nullptr)
 
 void ForeignData::FileData(AcDbDwgFiler& filer) {
   filer.Field("name", 0, name_);
-  filer.ListField("groups", 0, groups_, [&](FileGroup& group) {
-    CString value(FromUtf8(group.value));
-    filer.Field("group", 0, group.group);
-    filer.Field("value", 0, value);
-    if (filer.IsReading()) group.value = ToUtf8(value.Std());
-  });
+  FileGroups(filer, groups_);
 }
 
 void ForeignData::DrawGroups(AcGiWorldDraw& draw) const {

@@ -6,6 +6,7 @@
 #include "platform/host/drawing/filer.h"
 #include "platform/host/entities/arcs.h"
 #include "platform/host/entities/block_reference.h"
+#include "platform/host/entities/dimension_look.h"
 #include "platform/host/entities/dimensions.h"
 #include "platform/host/entities/lines.h"
 
@@ -17,7 +18,9 @@ struct AcDbDimension::Cache {
   DimensionPicture look;
   uint32_t changes;
   uint64_t definitions;
-  AcDbObjectId block;  // shows the look; null until somebody asked for it
+  AcDbObjectId block;                                 // shows the look; null until somebody asked for it
+  std::unique_ptr<AcDbDimStyleTableRecord> settings;  // when it has some of its own
+  bool keepsLook = false;
 };
 
 Acad::ErrorStatus AcDbDimension::setDimensionStyle(AcDbObjectId style) {
@@ -44,13 +47,16 @@ Acad::ErrorStatus AcDbDimension::SetPoint(AcGePoint3d& point, const AcGePoint3d&
 }
 
 double AcDbDimension::measurement() const {
-  return Renewed().measurement;
+  return Renewed().look.measurement;
 }
 AcGePoint3d AcDbDimension::textPosition() const {
-  return Renewed().textPosition;
+  return Renewed().look.textPosition;
 }
 const std::vector<std::unique_ptr<AcDbEntity>>& AcDbDimension::Pieces() const {
-  return Renewed().pieces;
+  return Renewed().keepsLook ? keptLook_ : cache_->look.pieces;
+}
+const AcDbDimStyleTableRecord& AcDbDimension::Settings() const {
+  return *Renewed().look.style;
 }
 
 // The look.
@@ -68,13 +74,14 @@ void DimensionPicture::Arc(const AcGePoint3d& centre, double radius, double star
   pieces.push_back(std::move(arc));
 }
 
-void DimensionPicture::Arrow(const AcGePoint3d& at, const AcGeVector3d& direction) {
+void DimensionPicture::Arrow(const AcGePoint3d& at, const AcGeVector3d& direction, bool isSecond) {
   if (style->dimtsz() > 0) {
     const auto stroke = (direction + direction.perpVector()) * (style->dimtsz() * scale);
     return Line(at - stroke, at + stroke, style->dimclrd());
   }
   const double size = style->dimasz() * scale;
-  if (const auto* const block = AcDbBlockTableRecord::cast(LiveObject(style->dimblk()))) {
+  const auto shown = !style->dimsah() ? style->dimblk() : isSecond ? style->dimblk2() : style->dimblk1();
+  if (const auto* const block = AcDbBlockTableRecord::cast(LiveObject(shown))) {
     auto arrow = std::make_unique<AcDbBlockReference>(at, block->objectId());
     arrow->setScaleFactors({size, size, size});
     arrow->setRotation(AcGeVector2d(direction.x, direction.y).angle());
@@ -96,9 +103,8 @@ void DimensionPicture::ExtensionLine(const AcGePoint3d& from, const AcGePoint3d&
 }
 
 void DimensionPicture::PlaceText(const AcGePoint3d& on, const AcGeVector3d& along) {
-  // Readable from below or from the right.
   textRotation = AcGeVector2d(along.x, along.y).angle();
-  if (textRotation > pi / 2 + 1e-6 && textRotation <= pi * 3 / 2 + 1e-6) textRotation -= pi;
+  if (!IsReadable(textRotation)) textRotation -= pi;
   const double rise = style->dimtad() == 0 ? 0 : (style->dimgap() + style->dimtxt() / 2) * scale;
   textPosition = on + AcGeVector3d(-std::sin(textRotation), std::cos(textRotation)) * rise;
 }
@@ -122,9 +128,9 @@ static CString MeasuredText(const DimensionPicture& look) {
   return post.Find(L"<>") < 0 ? text + post : (post.Replace(L"<>", text), post);
 }
 
-const DimensionPicture& AcDbDimension::Renewed() const {
+const AcDbDimension::Cache& AcDbDimension::Renewed() const {
   const auto definitions = AcDbDatabase::DefinitionsVersion();
-  if (cache_ && cache_->changes == ChangeCount() && cache_->definitions == definitions) return cache_->look;
+  if (cache_ && cache_->changes == ChangeCount() && cache_->definitions == definitions) return *cache_;
   auto renewed = std::make_shared<Cache>();
   renewed->changes = ChangeCount();
   renewed->definitions = definitions;
@@ -137,9 +143,18 @@ const DimensionPicture& AcDbDimension::Renewed() const {
   look.style = AcDbDimStyleTableRecord::cast(LiveObject(style_));
   if (!look.style && drawing) look.style = AcDbDimStyleTableRecord::cast(LiveObject(drawing->dimstyle()));
   if (!look.style) look.style = &plain;
+  renewed->settings = WithOwnSettings(*this, *look.style);
+  if (renewed->settings) look.style = renewed->settings.get();
   look.scale = look.style->dimscale() > 0 ? look.style->dimscale() : 1;
   Compute(look);
   if (textMoved_) look.textPosition = textPosition_;
+  renewed->keepsLook = KeepsLook();
+  if (renewed->keepsLook) {
+    if (const auto* const text = TextAmong(keptLook_)) look.textPosition = text->location();
+    look.pieces.clear();
+    cache_ = std::move(renewed);
+    return *cache_;
+  }
 
   CString shown = text_.IsEmpty() ? CString(L"<>") : text_;
   shown.Replace(L"<>", MeasuredText(look));
@@ -158,14 +173,13 @@ const DimensionPicture& AcDbDimension::Renewed() const {
     if (colour != 0) piece->setColorIndex(colour);
   }
   cache_ = std::move(renewed);
-  return cache_->look;
+  return *cache_;
 }
 
 AcDbObjectId AcDbDimension::dimBlockId() const {
   if (objectId().isNull()) return {};
   const auto old = cache_ ? cache_->block : AcDbObjectId();
-  const auto& look = Renewed();
-  if (cache_->block.isNull()) cache_->block = database()->ShowAsBlock(look.pieces, old);
+  if (Renewed().block.isNull()) cache_->block = database()->ShowAsBlock(Pieces(), old);
   return cache_->block;
 }
 
@@ -221,20 +235,36 @@ void AcDbDimension::FileFields(AcDbDwgFiler& filer) {
 }
 
 bool AcDbDimension::subWorldDraw(AcGiWorldDraw* draw) const {
-  for (const auto& piece : Pieces()) draw->geometry().draw(piece.get());
+  const auto& pieces = Pieces();
+  if (cache_->keepsLook) draw->geometry().PushTransform(AcGeMatrix3d::kIdentity);  // drawn as a block is
+  for (const auto& piece : pieces) draw->geometry().draw(piece.get());
+  if (cache_->keepsLook) draw->geometry().PopTransform();
   return true;
 }
 
 Acad::ErrorStatus AcDbDimension::subExplode(AcArray<void*>& pieces) const {
-  for (const auto& piece : Pieces()) pieces.append(AcDbEntity::cast(piece->clone()));
+  for (const auto& piece : Pieces()) {
+    auto* const copy = AcDbEntity::cast(piece->clone());
+    if (copy->layer() == L"0") copy->setLayer(layerId());
+    if (copy->colorIndex() == 0) copy->setColorIndex(colorIndex());
+    pieces.append(copy);
+  }
   return Acad::eOk;
 }
 
 Acad::ErrorStatus AcDbDimension::subTransformBy(const AcGeMatrix3d& m) {
+  const bool takesLook = KeepsLook() && LeavesReadable(m, TextAmong(keptLook_));
+  TransformData(m);
+  if (!takesLook) return Acad::eOk;
+  for (const auto& piece : keptLook_) piece->transformBy(m);
+  keptFor_ = LookSource();
+  return Acad::eOk;
+}
+
+void AcDbDimension::TransformData(const AcGeMatrix3d& m) {
   for (auto* const point : Points()) *point = m * *point;
   textPosition_ = m * textPosition_;
   PointsChanged();
-  return Acad::eOk;
 }
 
 Acad::ErrorStatus AcDbDimension::subGetGripPoints(AcGePoint3dArray& points) const {

@@ -20,8 +20,9 @@ struct DimensionPicture {
 
   void Line(const AcGePoint3d& from, const AcGePoint3d& to, int colour);
   void Arc(const AcGePoint3d& centre, double radius, double startAngle, double sweep);
-  // A dimension line's end; direction: out of the line, unit length.
-  void Arrow(const AcGePoint3d& at, const AcGeVector3d& direction);
+  // A dimension line's end; direction: out of the line, unit length. Styles may have another one for the
+  // second end.
+  void Arrow(const AcGePoint3d& at, const AcGeVector3d& direction, bool isSecond = false);
   // From a measured point to just beyond its place on the dimension line.
   void ExtensionLine(const AcGePoint3d& from, const AcGePoint3d& onLine);
   // Puts the text beside the line at this point; along: the way that the line runs there.
@@ -45,6 +46,10 @@ class AcDbDimension : public AcDbEntity {
   AcDbObjectId dimBlockId() const;
   Acad::ErrorStatus recomputeDimBlock(bool force = true);
   const std::vector<std::unique_ptr<AcDbEntity>>& Pieces() const;  // the same entities, free
+  // The settings of its style with those over them that it has of its own. Stay until it changes.
+  const AcDbDimStyleTableRecord& Settings() const;
+  // What its file shows for it: its look until its data or its style change.
+  void KeepLook(std::vector<std::unique_ptr<AcDbEntity>> pieces);
   virtual int Kind() const = 0;  // 0 rotated, 1 aligned, 2 to 8: as data lists show it
   void FileFields(AcDbDwgFiler& filer) override;
 
@@ -61,18 +66,24 @@ class AcDbDimension : public AcDbEntity {
   Acad::ErrorStatus subMoveGripPointsAt(const AcArray<int>& indices, const AcGeVector3d& offset) override;
   Acad::ErrorStatus subGetStretchPoints(AcGePoint3dArray& points) const override;
   void subSetDefaults(AcDbDatabase& database) override;
+  void FileBeside(AcDbDwgFiler& filer) override;  // the look that it keeps
   Acad::ErrorStatus SetPoint(AcGePoint3d& point, const AcGePoint3d& value);
+  virtual void TransformData(const AcGeMatrix3d& m);
   virtual void PointsChanged() {}              // puts points right that follow from others
   virtual int KindFlags() const { return 0; }  // beside the kind in group 70 of files
   virtual void TakeKindFlags(int flags) { (void)flags; }
 
  private:
-  const DimensionPicture& Renewed() const;
+  struct Cache;
+  const Cache& Renewed() const;
+  size_t LookSource() const;
+  bool KeepsLook() const { return !keptLook_.empty() && LookSource() == keptFor_; }
   AcDbObjectId style_;
   CString text_;
   AcGePoint3d textPosition_;
   bool textMoved_ = false;
-  struct Cache;
+  std::vector<std::unique_ptr<AcDbEntity>> keptLook_;
+  size_t keptFor_ = 0;  // the LookSource that it shows
   mutable std::shared_ptr<Cache> cache_;
 };
 
@@ -111,7 +122,7 @@ class AcDbRotatedDimension : public LinearDimension {
   void FileFields(AcDbDwgFiler& filer) override;
 
  protected:
-  Acad::ErrorStatus subTransformBy(const AcGeMatrix3d& m) override;
+  void TransformData(const AcGeMatrix3d& m) override;
 
  private:
   double rotation_ = 0;
@@ -193,7 +204,7 @@ class AcDbArcDimension : public CentredDimension {
 
  protected:
   void Compute(DimensionPicture& look) const override;
-  Acad::ErrorStatus subTransformBy(const AcGeMatrix3d& m) override;
+  void TransformData(const AcGeMatrix3d& m) override;
 };
 
 // Radius and diameter. centre: of the circle, or the far end of a diameter; chord: the point on the circle.

@@ -38,7 +38,7 @@ void LinearDimension::Compute(DimensionPicture& look) const {
   look.Line(foot1 - out * beyond, foot2 + out * beyond, look.style->dimclrd());
   if (!out.isZeroLength()) {
     look.Arrow(foot1, -out);
-    look.Arrow(foot2, out);
+    look.Arrow(foot2, out, true);
   }
   look.PlaceText(foot1 + (foot2 - foot1) / 2, direction);
 }
@@ -64,10 +64,10 @@ AcGeVector3d AcDbRotatedDimension::LineDirection() const {
   return {std::cos(rotation_), std::sin(rotation_)};
 }
 
-Acad::ErrorStatus AcDbRotatedDimension::subTransformBy(const AcGeMatrix3d& m) {
+void AcDbRotatedDimension::TransformData(const AcGeMatrix3d& m) {
   const auto direction = m * LineDirection();
   rotation_ = AcGeVector2d(direction.x, direction.y).angle();
-  return LinearDimension::subTransformBy(m);
+  LinearDimension::TransformData(m);
 }
 
 void AcDbRotatedDimension::FileFields(AcDbDwgFiler& filer) {

@@ -86,6 +86,15 @@ void AcDbMText::FileFields(AcDbDwgFiler& filer) {
   FileParagraph(filer);
 }
 
+void ParagraphMask::FileFields(AcDbDwgFiler& filer) {
+  filer.Optional("mask", 90, kind, static_cast<int>(None));
+  if (kind == None) return;
+  filer.Field("maskColour", 63, colour);
+  filer.Optional("maskTrueColour", 421, trueColour, -1);
+  filer.Field("maskSize", 45, size);
+  filer.Field("maskTransparency", 441, transparency);
+}
+
 void AcDbMText::FileParagraph(AcDbDwgFiler& filer) {
   filer.Field("location", 10, location_);
   filer.Field("textHeight", 40, textHeight_);
@@ -104,6 +113,7 @@ void AcDbMText::FileParagraph(AcDbDwgFiler& filer) {
   filer.Field("direction", 11, direction_);
   filer.Field("lineSpacingStyle", 73, lineSpacingStyle_);
   filer.Field("lineSpacing", 44, lineSpacing_);
+  mask_.FileFields(filer);
   if (attachment_ < 1 || attachment_ > 9) attachment_ = 1;
   if (!(lineSpacing_ > 0)) lineSpacing_ = 1;
   if (direction_.isZeroLength()) direction_ = AcGeVector3d::kXAxis;
@@ -136,11 +146,36 @@ CString AcDbMText::LineAt(const AcGePoint3d& point) const {
   return {};
 }
 
+void AcDbMText::DrawMask(const ParagraphLayout& layout, AcGiWorldDraw& draw) const {
+  const auto toWorld = LayoutToWorld(layout);
+  const double margin = std::max(mask_.size - 1, 0.0) * textHeight_, width = std::max(width_, layout.width),
+               left = -((attachment_ - 1) % 3) * width / 2 - margin, right = left + width + 2 * margin,
+               low = -layout.height - margin;
+  DrawnPath box;
+  box.closed = true;
+  for (const auto& corner : {AcGePoint3d(left, low), {right, low}, {right, margin}, {left, margin}})
+    box.vertices.push_back(toWorld * corner);
+  auto& traits = draw.subEntityTraits();
+  const auto own = traits;
+  if (mask_.kind & (ParagraphMask::Coloured | ParagraphMask::Background)) {
+    traits.colour = mask_.kind & ParagraphMask::Background ? -1
+                    : mask_.trueColour < 0                 ? mask_.colour
+                                                           : 0x1000000 + mask_.trueColour;
+    if (mask_.transparency & 0x2000000) traits.alpha = mask_.transparency & 255;
+    box.filled = true;
+    draw.geometry().Draw(box);
+    traits = own;
+  }
+  box.filled = false;
+  if (mask_.kind & ParagraphMask::Framed) draw.geometry().Draw(std::move(box));
+}
+
 bool AcDbMText::subWorldDraw(AcGiWorldDraw* draw) const {
   const auto layout = Layout();
   const auto toWorld = LayoutToWorld(layout);
   auto& traits = draw->subEntityTraits();
   const int ownColour = traits.colour;
+  if (mask_.kind != ParagraphMask::None && !layout.runs.empty()) DrawMask(layout, *draw);
   for (const auto& run : layout.runs) {
     if (run.colour != 256) traits.setColor(run.colour);
     DrawnText drawn;

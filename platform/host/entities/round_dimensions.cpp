@@ -37,7 +37,7 @@ static void DrawArc(DimensionPicture& look, const AcGePoint3d& centre, double ra
   look.ExtensionLine(from2, at(start + sweep));
   look.Arc(centre, radius, start, sweep);
   look.Arrow(at(start), -Direction(start + pi / 2));
-  look.Arrow(at(start + sweep), Direction(start + sweep + pi / 2));
+  look.Arrow(at(start + sweep), Direction(start + sweep + pi / 2), true);
   const double middle = start + sweep / 2;
   look.PlaceText(at(middle), Direction(middle + pi / 2));
 }
@@ -111,10 +111,9 @@ void AcDbArcDimension::Compute(DimensionPicture& look) const {
   DrawArc(look, centre_, centre_.distanceTo(arcPoint_), a1, sweep, point1_, point2_);
 }
 
-Acad::ErrorStatus AcDbArcDimension::subTransformBy(const AcGeMatrix3d& m) {
-  const auto status = AcDbDimension::subTransformBy(m);
+void AcDbArcDimension::TransformData(const AcGeMatrix3d& m) {
+  AcDbDimension::TransformData(m);
   if (m(0, 0) * m(1, 1) < m(0, 1) * m(1, 0)) std::swap(point1_, point2_);  // mirrored
-  return status;
 }
 
 void RoundDimension::FileFields(AcDbDwgFiler& filer) {

@@ -97,6 +97,16 @@ class AcDbText : public AcDbEntity {
   bool mirroredX_ = false, mirroredY_ = false;
 };
 
+// What covers the drawing behind a paragraph, as files tell it.
+struct ParagraphMask {
+  enum { None = 0, Coloured = 1, Background = 2, Framed = 16 };
+  int kind = None;  // Background: in the colour on which the drawing is shown
+  int colour = 7, trueColour = -1;
+  double size = 1.5;  // 1: just the text; beyond that a margin in text heights
+  int transparency = 0;
+  void FileFields(AcDbDwgFiler& filer);
+};
+
 // A paragraph: contents with codes, wrapped at its width.
 class AcDbMText : public AcDbEntity {
  public:
@@ -145,10 +155,12 @@ class AcDbMText : public AcDbEntity {
  private:
   ParagraphLayout Layout() const;
   AcGeMatrix3d LayoutToWorld(const ParagraphLayout& layout) const;
+  void DrawMask(const ParagraphLayout& layout, AcGiWorldDraw& draw) const;
   CString contents_;
   AcGePoint3d location_;
   AcGeVector3d direction_{1, 0, 0}, normal_{0, 0, 1};
   double width_ = 0, height_ = 0, textHeight_ = 0, lineSpacing_ = 1;
   AcDbObjectId style_;
   int flow_ = 1, attachment_ = 1, lineSpacingStyle_ = 1;
+  ParagraphMask mask_;
 };

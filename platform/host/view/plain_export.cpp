@@ -1,6 +1,8 @@
-// Rebuilds a drawing from what its entities draw, with nothing but lines, arcs, polylines and texts.
+// Rebuilds a drawing from what its entities draw, with nothing but lines, arcs, circles, polylines and texts.
 #include <filesystem>
 #include <map>
+#include <numbers>
+#include <optional>
 
 #include "platform/host/drawing/block.h"
 #include "platform/host/drawing/colours.h"
@@ -134,33 +136,57 @@ class PlainCopy {
       CopyText(std::get<DrawnText>(shape.shape), shape);
   }
 
+  // The arc or circle that a path runs along from end to end.
+  static std::optional<BulgeArc> RoundPath(const DrawnPath& path) {
+    const auto& points = path.vertices;
+    const size_t segments = path.closed ? points.size() : points.size() - 1;
+    if (path.bulges.size() < segments) return {};
+    std::optional<BulgeArc> whole;
+    for (size_t i = 0; i < segments; i++) {
+      const auto& to = points[(i + 1) % points.size()];
+      if (path.bulges[i] == 0 || points[i].isEqualTo(to)) return {};
+      const auto arc = ArcOfBulge(points[i], to, path.bulges[i]);
+      if (!whole)
+        whole = arc;
+      else if (arc.centre.distanceTo(whole->centre) > 1e-6 * arc.radius || arc.sweep * whole->sweep < 0)
+        return {};
+      else
+        whole->sweep += arc.sweep;
+    }
+    return whole;
+  }
+
+  void AddRound(const BulgeArc& arc, const DrawnShape& look) {
+    if (std::abs(arc.sweep) > 2 * std::numbers::pi - 1e-9)
+      return Add(std::make_unique<AcDbCircle>(arc.centre, AcGeVector3d::kZAxis, arc.radius), look);
+    const double end = arc.startAngle + arc.sweep;
+    Add(std::make_unique<AcDbArc>(arc.centre, arc.radius, std::min(arc.startAngle, end),
+                                  std::max(arc.startAngle, end)),
+        look);
+  }
+
   void CopyPath(const DrawnPath& path, const DrawnShape& look) {
     const auto& points = path.vertices;
     const bool isThin = path.startWidth == 0 && path.endWidth == 0;
-    const double bulge = path.bulges.empty() ? 0 : path.bulges[0];
     if (points.size() == 1) return Add(std::make_unique<AcDbLine>(points[0], points[0]), look);
-    if (points.size() == 2 && !path.closed && isThin) {
-      if (bulge == 0 || points[0].isEqualTo(points[1]))
-        return Add(std::make_unique<AcDbLine>(points[0], points[1]), look);
-      const auto arc = ArcOfBulge(points[0], points[1], bulge);
-      const double end = arc.startAngle + arc.sweep;
-      return Add(std::make_unique<AcDbArc>(arc.centre, arc.radius, arc.sweep > 0 ? arc.startAngle : end,
-                                           arc.sweep > 0 ? end : arc.startAngle),
-                 look);
-    }
+    if (const auto round = isThin ? RoundPath(path) : std::nullopt) return AddRound(*round, look);
+    if (points.size() == 2 && !path.closed && isThin)
+      return Add(std::make_unique<AcDbLine>(points[0], points[1]), look);
+    const bool comesBack = !path.closed && points.size() > 3 && points.front().isEqualTo(points.back());
+    const size_t count = points.size() - comesBack;
     double whole = 0, run = 0;
     for (size_t i = 1; i < points.size(); i++) whole += points[i].distanceTo(points[i - 1]);
     const auto widthAt = [&](double place) {
       return path.startWidth + (whole > 0 ? (path.endWidth - path.startWidth) * place / whole : 0);
     };
-    auto polyline = std::make_unique<AcDbPolyline>(static_cast<unsigned>(points.size()));
-    for (size_t i = 0; i < points.size(); i++) {
+    auto polyline = std::make_unique<AcDbPolyline>(static_cast<unsigned>(count));
+    for (size_t i = 0; i < count; i++) {
       const double next = i + 1 < points.size() ? run + points[i + 1].distanceTo(points[i]) : run;
       polyline->addVertexAt(static_cast<unsigned>(i), {points[i].x, points[i].y},
                             i < path.bulges.size() ? path.bulges[i] : 0, widthAt(run), widthAt(next));
       run = next;
     }
-    polyline->setClosed(path.closed);
+    polyline->setClosed(path.closed || comesBack);
     polyline->setElevation(points[0].z);
     Add(std::move(polyline), look);
   }

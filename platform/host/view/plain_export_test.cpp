@@ -78,7 +78,7 @@ TEST(PlainExport, LooksTheSameWithPlainEntitiesOnly) {
   std::set<std::wstring> kinds;
   for (const auto id : AcDbBlockTableRecord::cast(LiveObject(plain.ModelSpaceId()))->EntityIds())
     kinds.insert(LiveObject(id)->isA()->dxfName());
-  EXPECT_EQ(kinds, (std::set<std::wstring>{L"LINE", L"ARC", L"LWPOLYLINE", L"TEXT"}));
+  EXPECT_EQ(kinds, (std::set<std::wstring>{L"LINE", L"ARC", L"CIRCLE", L"LWPOLYLINE", L"TEXT"}));
 
   ASSERT_EQ(PlotDrawing(drawing, path("drawing.png"), 1), L"");
   acdbHostApplicationServices()->setWorkingDatabase(&plain);

@@ -2,7 +2,9 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 #include <sys/stat.h>
+#include <sys/wait.h>
 
+#include <chrono>
 #include <filesystem>
 
 #include "platform/windows/files/file.h"
@@ -108,6 +110,26 @@ TEST(Files, AreReplacedWhereTheyLie) {
   mkfifo((folder / "pipe").c_str(), 0600);  // as devices: what stands there is no file to replace
   EXPECT_FALSE(WriteWholeFile(folder / "pipe", "new"));
   EXPECT_TRUE(fs::is_fifo(folder / "pipe"));
+}
+
+TEST(Files, WhatKilledProgramsLeftGoesWithTheNextSave) {
+  namespace fs = std::filesystem;
+  const fs::path folder = HostPath(TempFolder());
+  const pid_t ended = fork();
+  if (ended == 0) _exit(0);
+  waitpid(ended, nullptr, 0);
+  const auto put = [&](const std::string& name, int minutes) {
+    EXPECT_TRUE(WriteWholeFile(folder / name, "half"));
+    fs::last_write_time(folder / name, fs::file_time_type::clock::now() - std::chrono::minutes(minutes));
+    return name;
+  };
+  const std::string left = put("plan.dxf." + std::to_string(ended) + "-0", 5);
+  const std::string kept[] = {
+      put("plan.dxf." + std::to_string(ended) + "-1", 0),  // perhaps of another machine
+      put("plan.dxf." + std::to_string(getpid()) + "-7", 5), put("plan.dxf.2024-05 old", 5)};
+  ASSERT_TRUE(WriteWholeFile(folder / "plan.dxf", "new", true));
+  EXPECT_FALSE(fs::exists(folder / left));
+  for (const auto& name : kept) EXPECT_TRUE(fs::exists(folder / name)) << name;
 }
 
 TEST(IniFile, ReadsAndWrites) {

@@ -3,12 +3,15 @@
 
 #include <errno.h>
 #include <fcntl.h>
+#include <signal.h>
 #include <stdlib.h>
 #include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
 #include <algorithm>
+#include <cstdio>
+#include <filesystem>
 
 namespace {
 
@@ -66,14 +69,30 @@ static std::string FolderOf(const std::string& path) {
   return slash == std::string::npos ? "." : path.substr(0, std::max<size_t>(slash, 1));
 }
 
+// Takes the first free name beside the path: make is called with one after the other.
+template <class Make>
+static bool TakeName(const std::string& path, std::string& name, Make make) {
+  for (int i = 0; i < 100; i++) {
+    name = path + "." + std::to_string(getpid()) + "-" + std::to_string(i);
+    if (make(name.c_str())) return true;
+    if (errno != EEXIST) return false;
+  }
+  return false;
+}
+
 // A file that is whole, under a name beside the path. It has no name until then, so that a program that is
 // killed leaves nothing; where the file system knows no such files, it has the name from the start.
 static bool WriteBeside(const std::string& path, mode_t rights, const std::string& bytes, bool flush,
                         std::string& beside) {
-  beside = path + ".XXXXXX";
   for (const bool unnamed : {true, false}) {
-    const Descriptor file(unnamed ? open(FolderOf(path).c_str(), O_TMPFILE | O_WRONLY | O_CLOEXEC, 0600)
-                                  : mkostemp(beside.data(), O_CLOEXEC));
+    int number = -1;
+    if (unnamed)
+      number = open(FolderOf(path).c_str(), O_TMPFILE | O_WRONLY | O_CLOEXEC, 0600);
+    else
+      TakeName(path, beside, [&](const char* name) {
+        return (number = open(name, O_CREAT | O_EXCL | O_WRONLY | O_CLOEXEC, 0600)) >= 0;
+      });
+    const Descriptor file(number);
     if (file < 0) continue;
     if (fchmod(file, rights) != 0 || !WriteAll(file, bytes) || (flush && fsync(file) != 0)) {
       const int reason = errno;
@@ -83,14 +102,30 @@ static bool WriteBeside(const std::string& path, mode_t rights, const std::strin
     }
     if (!unnamed) return true;
     const std::string link = "/proc/self/fd/" + std::to_string(file);
-    for (int i = 0; i < 100; i++) {
-      beside = path + "." + std::to_string(getpid()) + "-" + std::to_string(i);
-      if (linkat(AT_FDCWD, link.c_str(), AT_FDCWD, beside.c_str(), AT_SYMLINK_FOLLOW) == 0) return true;
-      if (errno != EEXIST) break;
-    }
-    beside = path + ".XXXXXX";
+    if (TakeName(path, beside, [&](const char* name) {
+          return linkat(AT_FDCWD, link.c_str(), AT_FDCWD, name, AT_SYMLINK_FOLLOW) == 0;
+        }))
+      return true;
   }
   return false;
+}
+
+// Files that programs left beside this one when they were killed. Another machine may be writing one just
+// now: only old ones go.
+static void RemoveLeftovers(const std::string& path) {
+  struct stat saved, left;
+  if (stat(path.c_str(), &saved) != 0) return;
+  std::error_code error;
+  std::filesystem::directory_iterator entry(FolderOf(path), error);
+  for (; !error && entry != std::filesystem::directory_iterator(); entry.increment(error)) {
+    const std::string name = entry->path();
+    int process = 0, number = 0, length = 0;
+    if (!name.starts_with(path + ".")) continue;
+    const char* const end = name.c_str() + path.size() + 1;
+    if (std::sscanf(end, "%d-%d%n", &process, &number, &length) != 2 || end[length] || process <= 0) continue;
+    if (kill(process, 0) == 0 || errno != ESRCH) continue;
+    if (stat(name.c_str(), &left) == 0 && left.st_mtime + 60 < saved.st_mtime) unlink(name.c_str());
+  }
 }
 
 bool WriteWholeFile(const std::string& hostPath, const std::string& bytes, bool flush) {
@@ -103,7 +138,10 @@ bool WriteWholeFile(const std::string& hostPath, const std::string& bytes, bool 
   umask(mask);
   std::string beside;
   if (!WriteBeside(path, exists ? old.st_mode & 0777 : 0666 & ~mask, bytes, flush, beside)) return false;
-  if (rename(beside.c_str(), path.c_str()) == 0) return true;
+  if (rename(beside.c_str(), path.c_str()) == 0) {
+    if (flush) RemoveLeftovers(path);
+    return true;
+  }
   const int reason = errno;
   unlink(beside.c_str());
   errno = reason;

@@ -29,10 +29,9 @@ CString OwnText(const AcDbDimension& dimension, const CString& measured) {
 // gets the usual style.
 AcDbObjectId StyleFor(const AcDbDimension& source, int kind) {
   const auto usual = InitDimStyle(kind);
-  const auto* const style = AcDbDimStyleTableRecord::cast(LiveObject(source.dimensionStyle()));
-  if (!style) return usual;
-  const double factor = style->dimlfac() == 0 ? 1 : std::fabs(style->dimlfac());
-  const CString& around = style->dimpost();
+  const auto& style = source.Settings();
+  const double factor = style.dimlfac() == 0 ? 1 : std::fabs(style.dimlfac());
+  const CString& around = style.dimpost();
   return factor == 1 && (around.IsEmpty() || around == L"<>") ? usual
                                                               : InitScaledDimStyle(usual, factor, around);
 }

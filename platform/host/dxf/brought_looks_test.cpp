@@ -1,0 +1,200 @@
+// Entities look as the program that wrote them showed them, and their files say so again.
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+#include <numbers>
+
+#include "platform/host/drawing/block.h"
+#include "platform/host/drawing/database.h"
+#include "platform/host/entities/block_reference.h"
+#include "platform/host/entities/dimensions.h"
+#include "platform/host/entities/polyline.h"
+#include "platform/windows/files/paths.h"
+#include "testing/short_dxf.h"
+
+using std::numbers::pi;
+
+namespace {
+
+class BroughtLooks : public testing::Test {
+ protected:
+  BroughtLooks()
+      : folder_(std::filesystem::temp_directory_path() / ("vek_looks_" + std::to_string(getpid()))) {
+    std::filesystem::create_directories(folder_);
+  }
+  ~BroughtLooks() override { std::filesystem::remove_all(folder_); }
+  CString Path(const char* name) const { return SystemPath((folder_ / name).string()); }
+  std::string Saved(AcDbDatabase& drawing, const char* name) const {
+    EXPECT_EQ(drawing.saveAs(Path(name)), Acad::eOk);
+    std::ifstream file(folder_ / name, std::ios::binary);
+    return {std::istreambuf_iterator<char>(file), {}};
+  }
+  void Read(AcDbDatabase& drawing, const std::string& text) const {
+    std::ofstream(folder_ / "given.dxf", std::ios::binary) << text;
+    ASSERT_EQ(drawing.readDwgFile(Path("given.dxf")), Acad::eOk) << ToUtf8(drawing.LastMessage().Std());
+  }
+  // What it saves, it saves again after reading it.
+  std::string SavedTwice(AcDbDatabase& drawing) const {
+    const auto once = Saved(drawing, "once.dxf");
+    AcDbDatabase again(false);
+    EXPECT_EQ(again.readDwgFile(Path("once.dxf")), Acad::eOk);
+    EXPECT_TRUE(Saved(again, "twice.dxf") == once);
+    return once;
+  }
+  static AcDbObjectId First(const AcDbDatabase& drawing) {
+    return AcDbBlockTableRecord::cast(LiveObject(drawing.ModelSpaceId()))->EntityIds().at(0);
+  }
+
+  std::filesystem::path folder_;
+};
+
+const AcDbMText* TextOf(const AcDbDimension& dimension) {
+  for (const auto& piece : dimension.Pieces())
+    if (const auto* const text = AcDbMText::cast(piece.get())) return text;
+  return nullptr;
+}
+
+bool Draws(const AcDbEntity& entity, const AcGePoint3d& vertex) {
+  for (const auto& shape : entity.GetPicture().shapes)
+    if (const auto* const path = std::get_if<DrawnPath>(&shape.shape))
+      for (const auto& point : path->vertices)
+        if (point.isEqualTo(vertex)) return true;
+  return false;
+}
+
+// The style has texts 350 high, the dimension sets 700. Its file shows a line at 4 that no style would give.
+const char kDimension[] =
+    "0 SECTION|2 HEADER|9 $ACADVER|1 AC1027|0 ENDSEC|"
+    "0 SECTION|2 TABLES|0 TABLE|2 DIMSTYLE|5 9|100 AcDbSymbolTable|70 1|"
+    "0 DIMSTYLE|105 A|100 AcDbSymbolTableRecord|100 AcDbDimStyleTableRecord|2 PLAN|70 0|40 100|140 3.5|271 "
+    "0|0 ENDTAB|0 ENDSEC|"
+    "0 SECTION|2 BLOCKS|0 BLOCK|5 10|100 AcDbEntity|8 0|100 AcDbBlockBegin|2 *D7|70 1|10 0|20 0|30 0|"
+    "0 LINE|5 11|100 AcDbEntity|8 0|62 0|370 -2|100 AcDbLine|10 0|20 4|30 0|11 6000|21 4|31 0|"
+    "0 MTEXT|5 12|100 AcDbEntity|8 0|62 3|100 AcDbMText|10 3000|20 1400|30 0|40 700|41 0|71 5|72 1|1 "
+    "\\A1;6000|0 ENDBLK|5 13|0 ENDSEC|"
+    "0 SECTION|2 ENTITIES|0 DIMENSION|5 20|100 AcDbEntity|8 DIM|62 1|100 AcDbDimension|2 *D7|10 6000|20 "
+    "1000|30 0|11 3000|21 1400|31 0|70 32|71 5|3 PLAN|100 AcDbAlignedDimension|13 0|23 0|33 0|14 6000|24 "
+    "0|34 0|50 0|100 AcDbRotatedDimension|1001 ACAD|1000 DSTYLE|1002 {|1070 140|1040 7|1002 }|0 ENDSEC";
+
+TEST_F(BroughtLooks, DimensionsKeepThatOfTheirFileUntilTheyChange) {
+  AcDbDatabase drawing(false);
+  Read(drawing, Dxf(kDimension));
+  const auto id = First(drawing);
+  const auto& dimension = *AcDbRotatedDimension::cast(LiveObject(id));
+  const auto height = [&] { return TextOf(dimension)->textHeight(); };
+  const auto change = [&](auto apply) {
+    drawing.undoBegin();
+    apply(*ObjectGuard<AcDbRotatedDimension>(id, AcDb::kForWrite));
+    drawing.undoEnd();
+  };
+  EXPECT_EQ(height(), 700);
+  EXPECT_TRUE(Draws(dimension, {6000, 4}));
+  for (const auto& shape : dimension.GetPicture().shapes) EXPECT_EQ(shape.layer, drawing.FindLayer(L"DIM"));
+  EXPECT_NE(SavedTwice(drawing).find("\n62\n0\n370\n-2\n"), std::string::npos);
+
+  // It goes along where the dimension goes, and into copies.
+  change([](auto& open) { open.transformBy(AcGeMatrix3d::translation({0, 1000, 0})); });
+  EXPECT_TRUE(Draws(dimension, {6000, 1004}));
+  const std::unique_ptr<AcDbDimension> copy(AcDbDimension::cast(dimension.clone()));
+  EXPECT_TRUE(Draws(*copy, {6000, 1004}));
+  AcDbDatabase moved(false);
+  SavedTwice(drawing);
+  ASSERT_EQ(moved.readDwgFile(Path("once.dxf")), Acad::eOk);
+  EXPECT_TRUE(Draws(*AcDbEntity::cast(LiveObject(First(moved))), {6000, 1004}));
+
+  // Other data, another layer or style, a turn on the head: it is drawn anew, by its own settings.
+  change([](auto& open) { open.setXLine2Point({7000, 0}); });
+  EXPECT_EQ(TextOf(dimension)->text(), L"7000");
+  EXPECT_EQ(height(), 700);
+  EXPECT_FALSE(Draws(dimension, {6000, 1004}));
+  EXPECT_NE(SavedTwice(drawing).find("\n1000\nDSTYLE\n1002\n{\n1070\n140\n1040\n7.0\n"), std::string::npos);
+  ASSERT_TRUE(drawing.undoBack());
+  EXPECT_TRUE(Draws(dimension, {6000, 1004}));
+  change([](auto& open) { open.transformBy(AcGeMatrix3d::rotation(pi, AcGeVector3d::kZAxis, {0, 0})); });
+  EXPECT_FALSE(Draws(dimension, {-6000, -1004}));
+  EXPECT_EQ(height(), 700);
+  ASSERT_TRUE(drawing.undoBack());
+  change([](auto& open) { open.setLayer(L"0"); });
+  for (const auto& shape : dimension.GetPicture().shapes) EXPECT_EQ(shape.layer, drawing.FindLayer(L"0"));
+  EXPECT_EQ(height(), 700);
+  ASSERT_TRUE(drawing.undoBack());
+  EXPECT_TRUE(Draws(dimension, {6000, 1004}));
+  ObjectGuard<AcDbDimStyleTableRecord>(dimension.dimensionStyle(), AcDb::kForWrite)->setDimscale(50);
+  EXPECT_FALSE(Draws(dimension, {6000, 1004}));
+  EXPECT_EQ(height(), 350);
+}
+
+TEST_F(BroughtLooks, ParagraphsKeepTheirMask) {
+  const struct {
+    const char* mask;
+    int colour;
+    const char* saved;
+  } cases[] = {
+      {"90 1|63 3|45 1.5|441 0", 3, "\n90\n1\n63\n3\n45\n1.5\n441\n0\n"},
+      {"90 1|63 250|421 3355443|45 2|441 0", 0x1333333, "\n421\n3355443\n"},
+      {"90 2|63 256|45 1.5|441 0", -1, "\n90\n2\n63\n256\n"},
+  };
+  for (const auto& [mask, colour, saved] : cases) {
+    AcDbDatabase drawing(false);
+    Read(drawing,
+         Dxf(std::string("0 SECTION|2 ENTITIES|0 MTEXT|5 20|100 AcDbEntity|8 0|100 AcDbMText|10 0|20 "
+                         "0|30 0|40 10|41 80|71 1|72 1|1 A|") +
+             mask + "|0 ENDSEC"));
+    const auto& text = *AcDbMText::cast(LiveObject(First(drawing)));
+    ASSERT_EQ(text.GetPicture().shapes.size(), 2u);
+    const auto& box = text.GetPicture().shapes[0];
+    EXPECT_EQ(box.colour, colour) << "it lies below the text";
+    EXPECT_TRUE(std::get<DrawnPath>(box.shape).filled);
+    const double margin = colour == 0x1333333 ? 10 : 5;
+    EXPECT_TRUE(Draws(text, {80 + margin, margin})) << "as wide as the paragraph, and a margin";
+    EXPECT_NE(SavedTwice(drawing).find(saved), std::string::npos) << mask;
+  }
+}
+
+TEST_F(BroughtLooks, OldFilesSayItElsewhere) {
+  AcDbDatabase drawing(false);
+  Read(drawing,
+       Dxf("0 SECTION|2 TABLES|0 TABLE|2 DIMSTYLE|70 1|0 DIMSTYLE|2 OLD|70 0|40 1|41 10|5 TICK|6 |7 TICK|0 "
+           "ENDTAB|0 ENDSEC|"
+           "0 SECTION|2 BLOCKS|0 BLOCK|8 0|2 TICK|70 0|10 0|20 0|0 LINE|8 0|10 -1|20 -1|11 1|21 1|0 ENDBLK|8 "
+           "0|0 BLOCK|8 0|2 *D1|70 1|10 0|20 0|0 TEXT|8 0|10 40|20 7|40 5|1 100|0 ENDBLK|8 0|0 ENDSEC|"
+           "0 SECTION|2 ENTITIES|0 POLYLINE|8 0|66 1|40 5|41 2|0 VERTEX|8 0|10 0|20 0|0 VERTEX|8 0|10 9|20 "
+           "0|40 "
+           "0|41 0|0 VERTEX|8 0|10 9|20 9|0 SEQEND|8 0|"
+           "0 DIMENSION|8 0|2 *D1|10 100|20 5|11 50|21 9|70 0|3 OLD|13 0|23 0|14 100|24 0|0 ENDSEC"));
+  const auto& entities = AcDbBlockTableRecord::cast(LiveObject(drawing.ModelSpaceId()))->EntityIds();
+  const auto& vertices = AcDb2dPolyline::cast(LiveObject(entities.at(0)))->Vertices();
+  const double widths[][2] = {{5, 2}, {0, 0}, {5, 2}};
+  for (size_t i = 0; i < 3; i++) {
+    EXPECT_EQ(vertices.at(i).startWidth, widths[i][0]);
+    EXPECT_EQ(vertices.at(i).endWidth, widths[i][1]);
+  }
+  const auto& dimension = *AcDbDimension::cast(LiveObject(entities.at(1)));
+  ASSERT_NE(TextOf(dimension), nullptr);
+  EXPECT_EQ(TextOf(dimension)->text(), L"100");
+  EXPECT_EQ(TextOf(dimension)->textHeight(), 5);
+  SavedTwice(drawing);
+  // Drawn anew, its ends are the block that the style names.
+  ObjectGuard<AcDbDimension>(entities.at(1), AcDb::kForWrite)->setDimensionText(L"A");
+  EXPECT_TRUE(Draws(dimension, {90, -5}));
+}
+
+TEST_F(BroughtLooks, LayersHaveALineTypeOfTheirOwn) {
+  AcDbDatabase drawing(false);
+  Read(drawing, Dxf("0 SECTION|2 TABLES|0 TABLE|2 LAYER|70 2|0 LAYER|2 A|70 0|62 7|6 ByLayer|0 LAYER|2 B|70 "
+                    "0|62 7|6 BYBLOCK|0 ENDTAB|0 ENDSEC"));
+  const auto continuous = drawing.FindLinetype(L"Continuous");
+  for (const auto* const name : {L"0", L"A", L"B"}) {
+    ObjectGuard<AcDbLayerTableRecord> layer(drawing.FindLayer(name), AcDb::kForWrite);
+    EXPECT_EQ(layer->linetypeObjectId(), continuous);
+    for (const auto* const other : {L"ByLayer", L"ByBlock"})
+      EXPECT_NE(layer->setLinetypeObjectId(drawing.FindLinetype(other)), Acad::eOk);
+  }
+  const auto text = SavedTwice(drawing);
+  const auto layers = text.substr(text.find("\n0\nLAYER\n"));
+  EXPECT_EQ(layers.find("\n6\nByLayer\n"), std::string::npos);
+  EXPECT_NE(layers.find("\n6\nContinuous\n"), std::string::npos);
+}
+
+}  // namespace
