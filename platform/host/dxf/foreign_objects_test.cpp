@@ -110,7 +110,8 @@ TEST_F(ForeignObjects, AreCurves) {
 
 TEST_F(ForeignObjects, SnapsAndBoundariesSeeOneCurve) {
   Open({kEllipse, kQuarter});
-  const std::unique_ptr<resbuf, decltype(&acutRelRb)> filter(acutBuildList(0, L"ELLIPSE", RTNONE), acutRelRb);
+  const std::unique_ptr<resbuf, decltype(&acutRelRb)> filter(acutBuildList(RTDXF0, L"ELLIPSE", RTNONE),
+                                                             acutRelRb);
   EXPECT_EQ(AllEntities(*acDocManager->curDocument()->database(), filter.get()).size(), 1u);
 
   CurrentView().Look({75, 0}, 200);
@@ -183,9 +184,12 @@ TEST_F(ForeignObjects, LeadersHaveArrows) {
   const struct {
     std::string entity;
     double arrow;  // its length; 0: none
-  } cases[] = {{"LEADER AcDbLeader|71 1" + line + "30|20 0|30 0", 2.5},
-               {"LEADER AcDbLeader|71 0" + line + "30|20 0|30 0", 0},
-               {"LEADER AcDbLeader|71 1" + line + "4|20 0|30 0", 0}};  // no room
+  } cases[] = {
+      {"LEADER AcDbLeader|71 1" + line + "30|20 0|30 0", 2.5},
+      {"LEADER AcDbLeader|71 0" + line + "30|20 0|30 0", 0},
+      {"LEADER AcDbLeader|71 1" + line + "4|20 0|30 0", 0},  // no room
+      {"LEADER AcDbLeader|71 1" + line + "30|20 0|30 0|1001 ACAD|1000 DSTYLE|1002 {|1070 41|1040 10|1002 }",
+       10}};
   std::vector<std::string> entities;
   for (const auto& each : cases) entities.push_back(each.entity);
   Open(entities);
