@@ -5,7 +5,7 @@
 #include "platform/host/drawing/tables.h"
 #include "platform/host/dxf/foreign_objects.h"
 #include "platform/host/dxf/foreign_pictures.h"
-#include "platform/host/entities/dimensions.h"
+#include "platform/host/entities/dimension_look.h"
 
 VEK_CLASS_BODY(ForeignLeader, AcDbEntity, nullptr)
 
@@ -23,8 +23,9 @@ bool ForeignLeader::subWorldDraw(AcGiWorldDraw* draw) const {
   const CString name = named == Groups().end() ? CString() : CString(FromUtf8(named->value));
   const AcDbDatabase* const drawing =
       database() ? database() : acdbHostApplicationServices()->workingDatabase();
-  const std::unique_ptr<AcDbDimStyleTableRecord> style(
-      AcDbDimStyleTableRecord::cast(StyleNamed(name, drawing).clone()));
+  const AcDbDimStyleTableRecord& common = StyleNamed(name, drawing);
+  auto style = WithOwnSettings(*this, common);
+  if (!style) style.reset(AcDbDimStyleTableRecord::cast(common.clone()));
 
   AcGiSubEntityTraits& traits = draw->subEntityTraits();
   const AcGiSubEntityTraits own = traits;

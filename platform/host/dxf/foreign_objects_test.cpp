@@ -110,6 +110,10 @@ TEST_F(ForeignObjects, AreCurves) {
 
 TEST_F(ForeignObjects, SnapsAndBoundariesSeeOneCurve) {
   Open({kEllipse, kQuarter});
+  const std::unique_ptr<resbuf, decltype(&acutRelRb)> filter(acutBuildList(RTDXF0, L"ELLIPSE", RTNONE),
+                                                             acutRelRb);
+  EXPECT_EQ(AllEntities(*acDocManager->curDocument()->database(), filter.get()).size(), 1u);
+
   CurrentView().Look({75, 0}, 200);
   constexpr int ends = 1, middle = 2, centre = 4, crossing = 32, foot = 128;
   const struct {
@@ -172,6 +176,31 @@ TEST_F(ForeignObjects, HatchesKeepTheirEdges) {
   std::ifstream file(file_);
   const std::string text{std::istreambuf_iterator<char>(file), {}};
   EXPECT_NE(text.find("\n72\n3\n10\n"), std::string::npos) << "ellipses stay ellipses";
+}
+
+TEST_F(ForeignObjects, LeadersHaveArrows) {
+  const std::string line = "|76 2|10 0|20 0|30 0|10 ",
+                    settings = "|1001 ACAD|1000 DSTYLE|1002 {|1070 41|1040 10|1002 }";
+  const struct {
+    std::string entity;
+    double arrow;  // its length; 0: none
+  } cases[] = {
+      {"LEADER AcDbLeader|71 1" + line + "30|20 0|30 0", 2.5},
+      {"LEADER AcDbLeader|71 0" + line + "30|20 0|30 0", 0},
+      {"LEADER AcDbLeader|71 1" + line + "4|20 0|30 0", 0},  // no room
+      {"LEADER AcDbLeader|71 1" + line + "30|20 0|30 0|1001 ACAD|1000 DSTYLE|1002 {|1070 41|1040 10|1002 }",
+       10}};
+  std::vector<std::string> entities;
+  for (const auto& each : cases) entities.push_back(each.entity);
+  Open(entities);
+  const auto leaders = EntitiesOf<AcDbEntity>();
+  for (size_t i = 0; i < leaders.size(); i++) {
+    Picture arrow = leaders[i]->GetPicture();
+    std::erase_if(arrow.shapes,
+                  [](const DrawnShape& drawn) { return !std::get<DrawnPath>(drawn.shape).filled; });
+    const AcDbExtents box = arrow.Extents();
+    EXPECT_NEAR(box.IsEmpty() ? 0 : box.maxPoint().x - box.minPoint().x, cases[i].arrow, 1e-9) << i;
+  }
 }
 
 TEST_F(ForeignObjects, WhatHasNoPictureIsCounted) {

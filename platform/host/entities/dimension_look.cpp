@@ -17,9 +17,9 @@ namespace {
 // Gives a style the settings that stand in XData: pairs of group and value.
 class OwnSettings : public AcDbDwgFiler {
  public:
-  explicit OwnSettings(const AcDbDimension& dimension)
-      : data_(dimension.xData(L"ACAD"), acutRelRb),
-        drawing_(dimension.database() ? dimension.database() : dimension.dimensionStyle().database()) {
+  OwnSettings(const AcDbEntity& entity, const AcDbDimStyleTableRecord& style)
+      : data_(entity.xData(L"ACAD"), acutRelRb),
+        drawing_(entity.database() ? entity.database() : style.database()) {
     const resbuf* item = data_.get();
     while (item && !(item->restype == 1000 && CString(item->resval.rstring) == L"DSTYLE"))
       item = item->rbnext;
@@ -100,9 +100,9 @@ std::unique_ptr<AcDbMText> AsParagraph(const AcDbText& line) {
 
 }  // namespace
 
-std::unique_ptr<AcDbDimStyleTableRecord> WithOwnSettings(const AcDbDimension& dimension,
+std::unique_ptr<AcDbDimStyleTableRecord> WithOwnSettings(const AcDbEntity& entity,
                                                          const AcDbDimStyleTableRecord& style) {
-  OwnSettings settings(dimension);
+  OwnSettings settings(entity, style);
   if (settings.IsEmpty()) return nullptr;
   std::unique_ptr<AcDbDimStyleTableRecord> own(AcDbDimStyleTableRecord::cast(style.clone()));
   own->FileFields(settings);

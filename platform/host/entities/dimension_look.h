@@ -4,8 +4,8 @@
 #include "platform/host/drawing/tables.h"
 #include "platform/host/entities/dimensions.h"
 
-// A copy of the style with what the dimension sets otherwise; null when it has no settings of its own.
-std::unique_ptr<AcDbDimStyleTableRecord> WithOwnSettings(const AcDbDimension& dimension,
+// A copy of the style with what the entity sets otherwise; null when it has no settings of its own.
+std::unique_ptr<AcDbDimStyleTableRecord> WithOwnSettings(const AcDbEntity& entity,
                                                          const AcDbDimStyleTableRecord& style);
 
 const AcDbMText* TextAmong(const std::vector<std::unique_ptr<AcDbEntity>>& pieces);

@@ -79,7 +79,8 @@ bool EntityFilter::Passes(Node& node, const AcDbEntity& entity) {
           return acutWcMatch(CString(value).MakeUpper(), node.patterns) == RTNORM;
         });
       };
-      if (node.group != 0) return matches();
+      const bool isSameForClass = node.group == 0 && entity.isA()->dxfName();
+      if (!isSameForClass) return matches();
       const auto [known, isNew] = node.classes.try_emplace(entity.isA(), false);
       if (isNew) known->second = matches();
       return known->second;
@@ -109,7 +110,7 @@ std::vector<CString> GroupValues(const AcDbEntity& entity, int group) {
   if (entity.FilterGroup(group, value)) return {value};
   switch (group) {
     case 0: {
-      const wchar_t* name = entity.isA()->dxfName();
+      const wchar_t* name = entity.DxfName();
       return {name ? name : entity.isA()->name()};
     }
     case 6:

@@ -18,7 +18,7 @@ static const AcDbEntity* Live(AcDbObjectId id) {
 
 int TEntitySet::Is(const wchar_t* dxfName) const {
   const auto* const entity = Live(id_);
-  const wchar_t* const name = entity ? entity->isA()->dxfName() : nullptr;
+  const wchar_t* const name = entity ? entity->DxfName() : nullptr;
   return name && CString(name) == dxfName;
 }
 
