@@ -12,6 +12,7 @@
 #include "platform/host/entities/texts.h"
 #include "platform/kernel/entities/text/text.h"
 #include "platform/kernel/entities/text/text_search.h"
+#include "platform/windows/dialogs/dialog_driver.h"
 
 static void Run(benchmark::State& state, const CString& steps) {
   if (const auto result = RunScript(steps); !result.ok)
@@ -37,12 +38,16 @@ static void AddTexts(AcDbObjectId block, int count) {
   }
 }
 
-static void FindNextWithoutHit(benchmark::State& state) {
-  AddTexts(acDocManager->New()->database()->ModelSpaceId(), static_cast<int>(state.range(0)));
+static void LookForMissing(benchmark::State& state) {
   Run(state, L"run TRepFind\ndlg 5028 type 1000 \"M15\"");
   for (auto _ : state) Run(state, L"dlg 5028 click 5076\nbox 1");
   Run(state, L"dlg 5028 close");
   acDocManager->Close(acDocManager->curDocument());
+}
+
+static void FindNextWithoutHit(benchmark::State& state) {
+  AddTexts(acDocManager->New()->database()->ModelSpaceId(), static_cast<int>(state.range(0)));
+  LookForMissing(state);
 }
 BENCHMARK(FindNextWithoutHit)->Arg(10000)->Arg(100000)->Unit(benchmark::kMillisecond);
 
@@ -56,6 +61,9 @@ static void ReplaceAll(benchmark::State& state) {
     Run(state, L"dlg 5028 click 5078\nbox 1");
     back = !back;
   }
+  CString summary;
+  summary.Format(L"共替换%d个", static_cast<int>(state.range(0)));
+  if (ShownBoxes().back().text.Find(summary) < 0) state.SkipWithError("some texts stayed as they were");
   Run(state, L"dlg 5028 close");
   acDocManager->Close(acDocManager->curDocument());
 }
@@ -74,10 +82,7 @@ static void FindInReferences(benchmark::State& state) {
       reference->close();
     }
   }
-  Run(state, L"run TRepFind\ndlg 5028 type 1000 \"M15\"");
-  for (auto _ : state) Run(state, L"dlg 5028 click 5076\nbox 1");
-  Run(state, L"dlg 5028 close");
-  acDocManager->Close(acDocManager->curDocument());
+  LookForMissing(state);
 }
 BENCHMARK(FindInReferences)->Arg(1)->Arg(1000)->Unit(benchmark::kMillisecond);
 
