@@ -24,6 +24,7 @@
 #include "annotate/text/entry/commands.h"
 #include "annotate/text/tools/commands.h"
 #include "annotate/wordlib/commands.h"
+#include "platform/host/editor/commands.h"
 #include "platform/kernel/entities/axis/axis_label_set.h"
 #include "platform/kernel/entities/dimension/dimension.h"
 #include "platform/kernel/entities/symbol/arrow.h"
@@ -132,7 +133,7 @@ static const STArxCommandTable commandTable[] = {
     {L"TTextMask", TTextMask, 2},
     {L"TRepText", TRepText, 2},
     {L"TRepFind", TRepFind, 2},
-    {L"TRepFindModel", TRepFindModel, 6},
+    {L"TRepFindModel", TRepFindModel, 6 | noUndoStep},  // a press of a button is one
     {L"TUTextMask", TUTextMask, 2},
     {L"TTextChangeAlign", TTextChangeAlign, 2},
     {L"TTextCut", TTextCut, 2},

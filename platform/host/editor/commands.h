@@ -7,7 +7,7 @@
 #include "platform/host/drawing/ads.h"
 
 inline constexpr int ACRX_CMD_MODAL = 0, ACRX_CMD_USEPICKSET = 2, ACRX_CMD_REDRAW = 4;
-// For the host's own commands: no undo step of its own; runs without an open drawing.
+// No undo step of its own: each lock of the drawing makes one. Runs without an open drawing.
 inline constexpr int noUndoStep = 0x1000000, worksWithoutDrawing = 0x2000000;
 using CommandHandler = void (*)();
 

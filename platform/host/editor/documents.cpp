@@ -123,7 +123,7 @@ AcApDocumentIterator* AcApDocManager::newAcApDocumentIterator() const {
 Acad::ErrorStatus AcApDocManager::lockDocument(AcApDocument* document, AcAp::DocLockMode, const wchar_t*,
                                                const wchar_t*, bool) {
   if (!Has(document)) return Acad::eNoDocument;
-  if (document->locks_++ == 0 && !IsCommandActive()) {
+  if (document->locks_++ == 0 && !document->database()->InUndoGroup()) {
     document->lockIsStep_ = true;
     document->database()->undoBegin();
   }

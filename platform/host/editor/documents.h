@@ -112,8 +112,8 @@ class AcApDocManager {
   const std::vector<std::unique_ptr<AcApDocument>>& Documents() const { return documents_; }
   bool Has(const AcApDocument* document) const;
 
-  // Locks count and nest and are always granted; writing without one works. While no command runs, what a
-  // dialog changes from its first lock to its last unlock is one undo step.
+  // Locks count and nest and are always granted; writing without one works. What a dialog changes from its
+  // first lock to its last unlock is one undo step, unless it belongs to that of a command.
   Acad::ErrorStatus lockDocument(AcApDocument* document, AcAp::DocLockMode mode = AcAp::kWrite,
                                  const wchar_t* globalName = nullptr, const wchar_t* localName = nullptr,
                                  bool prompt = true);

@@ -1,8 +1,11 @@
 // Wildcard patterns: # a digit, @ a letter, . neither, * any text, ? any sign, [..] one of, [~..] none of,
 // [A-G] a range, ~ at the start: not what follows, ' or ` takes the next sign as it stands, a comma parts
 // alternatives.
+#include "platform/host/finding/wildcards.h"
+
+#include <algorithm>
 #include <cwctype>
-#include <string_view>
+#include <vector>
 
 #include "platform/host/drawing/ads.h"
 
@@ -67,24 +70,88 @@ bool Matches(std::wstring_view text, std::wstring_view pattern) {
   return true;
 }
 
+// Alternatives end at a comma outside brackets that is not taken as it stands. An empty one matches nothing.
+std::vector<std::wstring_view> AlternativesOf(std::wstring_view patterns) {
+  std::vector<std::wstring_view> alternatives;
+  while (!patterns.empty()) {
+    size_t end = 0;
+    bool inBrackets = false;
+    for (; end < patterns.size() && (inBrackets || patterns[end] != L','); end++) {
+      if (patterns[end] == L'[') inBrackets = patterns.find(L']', end) != std::wstring_view::npos;
+      if (patterns[end] == L']') inBrackets = false;
+      if (!inBrackets && (patterns[end] == L'\'' || patterns[end] == L'`') && end + 1 < patterns.size())
+        end++;
+    }
+    if (end > 0) alternatives.push_back(patterns.substr(0, end));
+    patterns.remove_prefix(std::min(end + 1, patterns.size()));
+  }
+  return alternatives;
+}
+
+bool MatchesAll(std::wstring_view text, std::wstring_view alternative) {
+  const bool inverted = alternative[0] == L'~';
+  return Matches(text, alternative.substr(inverted)) != inverted;
+}
+
 }  // namespace
 
 int acutWcMatch(const wchar_t* text, const wchar_t* pattern) {
-  std::wstring_view rest(pattern ? pattern : L"");
-  while (!rest.empty()) {
-    // The next alternative ends at a comma outside brackets that is not taken as it stands.
-    size_t end = 0;
-    bool inBrackets = false;
-    for (; end < rest.size() && (inBrackets || rest[end] != L','); end++) {
-      if (rest[end] == L'[') inBrackets = rest.find(L']', end) != std::wstring_view::npos;
-      if (rest[end] == L']') inBrackets = false;
-      if (!inBrackets && (rest[end] == L'\'' || rest[end] == L'`') && end + 1 < rest.size()) end++;
+  const auto alternatives = AlternativesOf(pattern ? pattern : L"");
+  const auto matches = [&](std::wstring_view one) { return MatchesAll(text ? text : L"", one); };
+  return std::any_of(alternatives.begin(), alternatives.end(), matches) ? RTNORM : RTERROR;
+}
+
+// All patterns go along the text at once. At each of their elements only the leftmost beginning counts that
+// led there: whatever comes, it wins over the others.
+std::optional<TextPart> FindWildcards(std::wstring_view text, std::wstring_view patterns, size_t from,
+                                      const PartLimits& limits) {
+  constexpr size_t none = std::wstring_view::npos;
+  std::vector<std::wstring_view> elements;  // an empty one ends an alternative
+  std::vector<size_t> starts;
+  bool isWhole = false;
+  for (const auto alternative : AlternativesOf(patterns)) {
+    if (alternative[0] == L'~') {
+      isWhole |= from == 0 && !text.empty() && MatchesAll(text, alternative);
+      continue;
     }
-    const auto item = rest.substr(0, end);
-    rest.remove_prefix(std::min(end + 1, rest.size()));
-    if (item.empty()) continue;  // an empty one matches nothing
-    const bool inverted = item[0] == L'~';
-    if (Matches(text ? text : L"", item.substr(inverted)) != inverted) return RTNORM;
+    starts.push_back(elements.size());
+    for (size_t i = 0, length = 1; i < alternative.size(); i += length) {
+      MatchesSign(alternative.substr(i), 0, length);
+      elements.push_back(alternative.substr(i, length));
+    }
+    elements.emplace_back();
   }
-  return RTERROR;
+  std::vector<size_t> since(elements.size(), none), next;
+  const auto reach = [](size_t& element, size_t beginning) { element = std::min(element, beginning); };
+  const auto passStars = [&](std::vector<size_t>& beginnings) {
+    for (size_t i = 0; i < elements.size(); i++)
+      if (elements[i] == L"*") reach(beginnings[i + 1], beginnings[i]);
+  };
+  std::optional<TextPart> best;
+  for (size_t at = from; at < text.size(); at++) {
+    if (!limits.mayHold(at)) {
+      if (best) break;
+      std::fill(since.begin(), since.end(), none);
+      continue;
+    }
+    if (!best && limits.mayBegin(at))
+      for (const size_t start : starts) reach(since[start], at);
+    passStars(since);
+    next.assign(elements.size(), none);
+    for (size_t i = 0, length; i < elements.size(); i++) {
+      if (since[i] == none || elements[i].empty() || (best && since[i] >= best->first)) continue;
+      if (elements[i] == L"*")
+        reach(next[i], since[i]);
+      else if (MatchesSign(elements[i], text[at], length))
+        reach(next[i + 1], since[i]);
+    }
+    passStars(next);
+    for (size_t i = 0; i < elements.size(); i++)
+      if (elements[i].empty() && next[i] != none && limits.mayEnd(at + 1) && (!best || next[i] < best->first))
+        best = {next[i], at + 1};
+    since.swap(next);
+    if (best && std::all_of(since.begin(), since.end(), [&](size_t first) { return first >= best->first; }))
+      break;
+  }
+  return isWhole && (!best || best->first > 0) ? TextPart{0, text.size()} : best;
 }

@@ -112,7 +112,7 @@ std::optional<TTextPosition> SignUnder(const AcDbEntity& entity, const TADSGePoi
   if (!own) return std::nullopt;
   for (int part = 0; part < own->GetSubTextNum(); part++) {
     const CString stored = own->GetStoredText(part);
-    const std::vector<int> codes = CodesOf(stored);
+    const std::vector<int> codes = own->GetTextCodes(part);
     for (int first = 0, length = 0; first < stored.GetLength(); first += length) {
       length = 1;
       if (codes[first] >= 0)  // a code is one sign, or none

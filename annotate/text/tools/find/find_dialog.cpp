@@ -30,6 +30,7 @@ enum Control : int {
   kBlocks = 1103,
   kMatchWidth = 1104,
   kIgnoreHidden = 1105,
+  kStatus = 1146,
   kUseReplace = 1166,
   kUsePrefix = 1167,
   kPrefix = 1168,
@@ -170,8 +171,6 @@ BOOL CFindAndReplaceDlg::OnInitDialog() {
                         : texts_.increment) = texts[0];
   }
   for (const wchar_t* const range : {L"整个图形", L"当前空间", L"当前选择"}) Combo(kRange).AddString(range);
-  picked_ = DocGetPickFirst();
-  if (picked_.Length() > 0) range_ = kPicked;
   lastFind_ = find_;
   WGroupDlg::OnInitDialog();
 
@@ -187,6 +186,9 @@ BOOL CFindAndReplaceDlg::OnInitDialog() {
     GetDlgItem(kListResults)->ShowWindow(SW_HIDE);
     ShowResults(false);
   }
+  picked_ = DocGetPickFirst();
+  range_ = kPicked;
+  if (CollectEntities().Length() == 0) range_ = kDrawing;  // nothing with texts was selected
   ShowMode();
   EnableControls();
   isReady_ = true;
@@ -220,6 +222,13 @@ void CFindAndReplaceDlg::ShowResults(bool show) {
 void CFindAndReplaceDlg::OnCancel() {
   UpdateData(TRUE);
   g_findSettings.isOpen = !settings_.IsFolded();
+  CRect window;
+  GetWindowRect(window);
+  for (const auto& [name, value] : {std::pair(L"X", window.left), {L"Y", window.top}}) {
+    CString text;
+    text.Format(L"%d", static_cast<int>(value));
+    SetDialogData(name, text);  // also where it moved by itself
+  }
   for (const auto& [id, file] : kHistories) {
     std::vector<CString> texts;
     Remember(Combo(id));
@@ -418,6 +427,7 @@ void CFindAndReplaceDlg::Restart(bool whileChanging) {
   UpdateData(TRUE);
   current_.reset();
   found_ = replaced_ = 0;
+  searched_ = acDocManager->curDocument();
   const CString kinds = KindFilter();
   TextScope scope;
   scope.attributes = attributes_ != 0;
@@ -440,10 +450,14 @@ bool CFindAndReplaceDlg::GetFindText(CString& text, const wchar_t* complaint) {
   return false;
 }
 
+bool CFindAndReplaceDlg::IsSearchFor(const CString& text) const {
+  return text == lastFind_ && searched_ == acDocManager->curDocument();
+}
+
 bool CFindAndReplaceDlg::FindNext() {
   CString text;
   if (!GetFindText(text, L"查找内容不能为空!")) return false;
-  if (text != lastFind_) ResetSearch();
+  if (!IsSearchFor(text)) ResetSearch();
   lastFind_ = text;
   SetDlgItemText(kFindNext, L"查找下一个");
   acedRedraw(nullptr, 1);
@@ -487,7 +501,8 @@ bool CFindAndReplaceDlg::CanReplace() {
 void CFindAndReplaceDlg::OnReplace() {
   CString text;
   if (!GetFindText(text, L"查找内容不能为空！") || !CanReplace()) return;
-  if (!current_ || text != lastFind_) return EnableReplacing();  // it needs a fresh find
+  SetDlgItemText(kStatus, L"");
+  if (!current_ || !IsSearchFor(text)) return EnableReplacing();  // it needs a fresh find
   if (const auto by = ReplacementFor(current_->text, g_findSettings, texts_)) {
     const WritingInDrawing writing;
     replaced_ += ReplaceHit(*by);
@@ -500,7 +515,7 @@ void CFindAndReplaceDlg::OnReplaceAll() {
   CString text;
   if (!GetFindText(text, L"查找内容不能为空!") || !CanReplace()) return;
   ApplyOptions();
-  if (text != lastFind_) ResetSearch();
+  if (!IsSearchFor(text)) ResetSearch();
   {
     const WritingInDrawing writing;
     GoToHit();

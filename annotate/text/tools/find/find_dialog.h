@@ -12,7 +12,9 @@ class CFindAndReplaceDlg : public WGroupDlg {
   DECLARE_DYNAMIC(CFindAndReplaceDlg)
  public:
   static constexpr UINT kTemplate = 5028;
-  explicit CFindAndReplaceDlg(CWnd* parent) : WGroupDlg(kTemplate, parent) {}
+  explicit CFindAndReplaceDlg(CWnd* parent) : WGroupDlg(kTemplate, parent) {
+    SetDialogName(L"CFindAndReplaceDlg");  // with the list or without, it opens in the same place
+  }
   void Show();  // with the settings folded away or open, as the user left them
 
  protected:
@@ -68,8 +70,9 @@ class CFindAndReplaceDlg : public WGroupDlg {
   CString KindFilter();
   TPickEntSet CollectEntities();
   bool GetFindText(CString& text, const wchar_t* complaint);
-  bool CanReplace();  // else the user was told why, if he can mend it
-  bool FindNext();    // false: there is no text to look for
+  bool IsSearchFor(const CString& text) const;  // in the current drawing
+  bool CanReplace();                            // else the user was told why, if he can mend it
+  bool FindNext();                              // false: there is no text to look for
   void EndSearch();
 
   CComboBox& Combo(int id) { return static_cast<CComboBox&>(*GetDlgItem(id)); }
@@ -83,6 +86,7 @@ class CFindAndReplaceDlg : public WGroupDlg {
   int resultsHeight_ = 0;
   bool isReady_ = false;  // the controls are filled: their changes are the user's
 
+  const class AcApDocument* searched_ = nullptr;
   TPickEntSet picked_;  // for the range of that name
   int attributes_ = 0;
 };

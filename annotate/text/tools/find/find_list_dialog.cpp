@@ -65,6 +65,12 @@ BOOL FindListDialog::OnInitDialog() {
   CRect window;
   GetWindowRect(window);
   leastWidth_ = window.Width();
+  const int wider = std::exchange(g_findSettings.listWider, 0),
+            higher = std::exchange(g_findSettings.listHigher, 0);
+  window.right += wider;
+  window.bottom += higher;
+  MoveWindow(window);
+  GrowList(wider, higher);
   ShowResults(g_findSettings.lists != 0);
   Show();
   hasColumns_ = true;
@@ -82,7 +88,7 @@ void FindListDialog::OnSizing(UINT edge, RECT* wanted) {
   CFindAndReplaceDlg::OnSizing(edge, wanted);
   CRect window;
   GetWindowRect(window);
-  const CRect list = PlaceInParent(list_), frame = PlaceInParent(*GetDlgItem(kFrame));
+  const CRect list = PlaceInParent(list_);
   const int wider = std::max<int>(wanted->right - wanted->left, leastWidth_) - window.Width();
   const int higher =
       std::max<int>(wanted->bottom - wanted->top - window.Height(), kLeastHeight - list.Height());
@@ -91,6 +97,14 @@ void FindListDialog::OnSizing(UINT edge, RECT* wanted) {
   (isLeft ? window.left : window.right) += isLeft ? -wider : wider;
   (isTop ? window.top : window.bottom) += isTop ? -higher : higher;
   *wanted = window;
+  GrowList(wider, higher);
+  if (higher > 0 && !rows_.empty()) List(kMoreRows);
+}
+
+void FindListDialog::GrowList(int wider, int higher) {
+  g_findSettings.listWider += wider;
+  g_findSettings.listHigher += higher;
+  const CRect frame = PlaceInParent(*GetDlgItem(kFrame));
   const int lower = (frame.Height() + higher) / 2 - frame.Height() / 2;  // keeps to the middle, step by step
 
   for (CWnd* control = GetWindow(GW_CHILD); control; control = control->GetWindow(GW_HWNDNEXT)) {
@@ -103,7 +117,6 @@ void FindListDialog::OnSizing(UINT edge, RECT* wanted) {
     control->MoveWindow(place);
   }
   list_.SetColumnWidth(2, list_.GetColumnWidth(2) + wider);
-  if (higher > 0 && !rows_.empty()) List(kMoreRows);
 }
 
 void FindListDialog::OnRestarted(bool whileChanging) {
@@ -238,15 +251,19 @@ void FindListDialog::OnSelectAll() {
   wchar_t current[256] = L"";
   GetSysVarString(L"CTAB", current);
   EntityIds entities;
+  bool hasOthers = false;
   auto add = [&, last = AcDbObjectId()](const FoundText& found) mutable {
     if (found.entity == last) return;  // the hits of an entity follow each other
     last = found.entity;
-    if (LayoutOf(last) == current) entities.push_back(last);
+    const bool isHere = LayoutOf(last) == current;
+    if (isHere) entities.push_back(last);
+    hasOthers |= !isHere;
   };
   for (const Row& row : rows_) add(row.found);
   ApplyOptions();
   while (const auto found = search_.Next()) add(*found);
   SetFirstSelection(entities);
+  if (hasOthers) acedPostCommand(L"re\n");
   OnCancel();
 }
 

@@ -28,6 +28,7 @@ class FindListDialog : public CFindAndReplaceDlg {
   };
   void OnListing();
   void OnSizing(UINT edge, RECT* window);
+  void GrowList(int wider, int higher);  // after the dialog
   void OnDoubleClick(NMHDR* header, LRESULT* result);
   void OnSelectOne();
   void OnSelectAll();

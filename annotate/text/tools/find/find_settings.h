@@ -8,6 +8,7 @@ struct FindSettings {
   int zooms = 1, lists = 0, isOpen = 0;  // lists: the results; isOpen: the group of settings
   int matchesCase = 1, wholeWords = 0, wildcards = 0, matchesWidth = 0;
   int references = 0, blocks = 1, groups = 1, ignoresHidden = 1;
+  int listWider = 0, listHigher = 0;  // than the dialog first showed it, pixels
   // To come back to when the mode no longer counts.
   int formerWholeWords = 0, formerWildcards = 0;
 

@@ -1,7 +1,10 @@
 // Finding and replacing in all texts of the drawing.
 #include <gmock/gmock.h>
 
-#include "annotate/text/tools/find/find_settings.h"
+#include <filesystem>
+
+#include "annotate/frame/dialogs.h"
+#include "annotate/text/tools/find/find_list_dialog.h"
 #include "platform/host/drawing/block.h"
 #include "platform/host/entities/attributes.h"
 #include "platform/host/entities/block_reference.h"
@@ -11,6 +14,8 @@
 #include "platform/kernel/entities/text/text.h"
 #include "platform/windows/dialogs/dialog_driver.h"
 #include "platform/windows/files/file_calls.h"
+#include "platform/windows/files/paths.h"
+#include "platform/windows/window/window_place.h"
 #include "testing/module_test.h"
 
 class FindAndReplace : public ModuleTest {
@@ -182,4 +187,66 @@ TEST_F(FindAndReplace, TheListGrowsAsItIsSearched) {
   Run(L"run TRepFindModel\ndlg 5028 click 5076\ndlg 5028 click 5077\ndlg 5028 click 5078\nbox 1\ndlg 5028 "
       L"close");
   EXPECT_EQ(Summary(), "37 37");
+}
+
+TEST_F(FindAndReplace, APressInTheListIsOneStepOfUndo) {
+  Run(LR"(
+    run TEXT 0,0 300 0 a
+    run TEXT 0,3000 300 0 a
+    run TRepFindModel
+    dlg 5028 type 1000 "a"
+    dlg 5028 type 1001 "b"
+    dlg 5028 click 5076
+    dlg 5028 click 5077
+    dlg 5028 click 5077
+    box 1
+    dlg 5028 close
+    run U)");
+  EXPECT_EQ(CString(EntitiesOf<AcDbText>().at(0)->textString()), L"b");
+  EXPECT_EQ(CString(EntitiesOf<AcDbText>().at(1)->textString()), L"a");
+}
+
+TEST_F(FindAndReplace, TextsOfOtherDrawingsAreFoundAndStay) {
+  const CString file = SystemPath((std::filesystem::temp_directory_path() / "referred.dxf").string());
+  Run(L"run TEXT 0,0 300 0 a1\nrun SAVEAS \"" + file + L"\"");
+  acDocManager->New();
+  Run(L"run TEXT 0,0 300 0 a1\nrun ATTACH \"" + file + L"\" . 5000,0 . .");
+  EXPECT_EQ(ReplaceAll(L"a1", L"a2"), "1 1");
+  g_findSettings.references = 1;
+  EXPECT_EQ(ReplaceAll(L"a", L"b"), "2 1");
+}
+
+TEST_F(FindAndReplace, TheListOpensAsItWasLeft) {
+  struct Dialog : FindListDialog {
+    explicit Dialog(int growth) : FindListDialog(MainFrame()), growth(growth) {
+      const ModuleResources resources;
+      const auto close = Feed(L"dlg 5028 close");
+      DoModal();
+    }
+    BOOL OnInitDialog() override {
+      FindListDialog::OnInitDialog();
+      GetWindowRect(window);
+      if (growth > 0) {
+        window.OffsetRect(growth, growth);
+        MoveWindow(window);
+        window.right += growth;
+        window.bottom += growth;
+        SendMessage(WM_SIZING, WMSZ_BOTTOMRIGHT, reinterpret_cast<LPARAM>(static_cast<RECT*>(&window)));
+        MoveWindow(window);
+      }
+      list = PlaceInParent(*GetDlgItem(52074));
+      return TRUE;
+    }
+    int growth;
+    CRect window, list;
+  };
+  g_findSettings.lists = 1;
+  const Dialog left(40), again(0);
+  EXPECT_EQ(again.window.TopLeft(), left.window.TopLeft());
+  EXPECT_EQ(again.window.Size(), left.window.Size());
+  EXPECT_EQ(again.list.Size(), left.list.Size());
+  g_findSettings.lists = 0;
+  EXPECT_LT(Dialog(0).window.Height(), left.window.Height() - left.list.Height());
+  g_findSettings.lists = 1;
+  EXPECT_EQ(Dialog(0).window.Size(), left.window.Size());
 }

@@ -13,32 +13,13 @@
 
 namespace {
 
-// The box of some signs of a host text.
-void AddArea(const AcDbText& text, int first, int last, TTextRange& outline) {
-  const TextLook look = LookOfStyle(text.textStyle(), text.height(), text.widthFactor(), text.oblique());
-  double from = 1e300, to = -1e300;
-  for (const TextSign& sign : PlaceSigns(text.textString(), look)) {
-    if (sign.first + sign.length <= first || sign.first >= last) continue;
-    from = std::min(from, sign.x);
-    to = std::max(to, sign.x + sign.width);
-  }
-  if (from > to) return;
-  const AcGeVector3d reading(std::cos(text.rotation()), std::sin(text.rotation()), 0);
-  const AcGeVector3d along = text.isMirroredInX() ? -reading : reading;
-  const AcGeVector3d up = reading.perpVector() * (text.isMirroredInY() ? -text.height() : text.height());
-  auto area = std::make_unique<ZYGePoly2D>(1);
-  for (const auto& [x, high] : {std::pair(from, 0), {to, 0}, {to, 1}, {from, 1}})
-    area->AppendNode(text.position() + along * x + up * high);
-  outline.Append(area.release());
-}
-
 TTextPosition Find(const AcDbText& text, const CString& find, TTextPosition& start, TTextRange& outline) {
   TTextPosition hit;
   if (start.subText > 0 ||
       !g_FindParser.Find(text.textString(), find, start.character, hit.character, hit.length))
     return {};
   start = TTextPosition(hit.character + hit.length);
-  AddArea(text, hit.character, hit.character + hit.length, outline);
+  AddGlyphArea(text, hit.character, hit.length, outline);
   return hit;
 }
 
@@ -63,7 +44,7 @@ void AddAreas(const AcDbMText& paragraph, const std::vector<ParagraphLine>& line
       if (from < 0) from = static_cast<int>(i);
       to = static_cast<int>(i) + 1;
     }
-    if (from >= 0) AddArea(*run, from, to, outline);
+    if (from >= 0) AddGlyphArea(*run, from, to - from, outline);
   }
 }
 

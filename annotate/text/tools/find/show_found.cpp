@@ -9,6 +9,7 @@
 #include "platform/host/view/drawing_view.h"
 #include "platform/kernel/services/draw_streams.h"
 #include "platform/kernel/services/prompts.h"
+#include "platform/windows/painting/system_look.h"
 #include "platform/windows/window/window.h"
 
 static void GoToLayoutOf(AcDbObjectId entity) {
@@ -32,18 +33,17 @@ static void MoveAside(CWnd& dialog, const TADSGePoint3d& low, const TADSGePoint3
     corners[i] = {static_cast<LONG>(std::lround(pixel.x)), static_cast<LONG>(std::lround(pixel.y))};
     view->ClientToScreen(&corners[i]);
   }
-  CRect window, room;
+  CRect window;
   dialog.GetWindowRect(window);
-  view->GetWindowRect(room);
   const auto covers = [&](const CRect& place) {
     return place.PtInRect(corners[0]) || place.PtInRect(corners[1]);
   };
   constexpr int step = 5;
   CRect place = window;
-  while (covers(place) && place.bottom < room.bottom) place.OffsetRect(0, step);
+  while (covers(place) && place.bottom < GetSystemMetrics(SM_CYSCREEN)) place.OffsetRect(0, step);
   if (covers(place)) {
     place = window;
-    while (covers(place) && place.top > room.top) place.OffsetRect(0, -step);
+    while (covers(place) && place.top > step) place.OffsetRect(0, -step);
   }
   if (!covers(place) && place != window) dialog.MoveWindow(place);
 }

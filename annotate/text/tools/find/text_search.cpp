@@ -17,11 +17,12 @@ void TextSearch::Start(const TPickEntSet& entities, const CString& find, const T
   for (const auto& entity : entities) entities_.push_back(entity);
   find_ = find;
   scope_ = scope;
+  scope_.kinds.MakeUpper();
   entity_ = place_ = 0;
   places_.clear();
   start_ = TTextPosition();
-  without_.clear();
-  onceEach_ = false;
+  outermost_.clear();
+  nested_.clear();
 }
 
 bool TextSearch::IsHidden(const AcDbEntity& entity) {
@@ -36,46 +37,70 @@ bool TextSearch::IsHidden(const AcDbEntity& entity) {
   return isHidden(entity.layerId()) || (opening && isHidden(opening->GetTextLayerId()));
 }
 
-void TextSearch::AddAttribute(AcDbObjectId id, const AcGeMatrix3d& toWorld, int level) {
-  const auto* const attribute = AcDbAttribute::cast(LiveObject(id));
-  if (!attribute || IsHidden(*attribute) || (scope_.ignoresHidden && attribute->isInvisible())) return;
-  places_.push_back({id, toWorld, level > 0});
+bool TextSearch::HoldsHit(const AcDbEntity& entity) const {
+  TTextPosition start;
+  TTextRange outline;
+  return !!FindInEntity(entity, find_, start, outline);
 }
 
-void TextSearch::AddReference(const AcDbBlockReference& reference, const AcGeMatrix3d& toWorld, int level) {
-  const AcDbObjectId blockId = reference.blockTableRecord();
-  const auto* const block = AcDbBlockTableRecord::cast(LiveObject(blockId));
-  if (!block || std::find(open_.begin(), open_.end(), blockId) != open_.end()) return;
-  const bool isOutermost = level == 0;
+// A block is searched once, however often it shows.
+const std::vector<TextSearch::Place>& TextSearch::PlacesInBlock(AcDbObjectId id, bool isOutermost) {
+  const auto [known, isNew] = (isOutermost ? outermost_ : nested_).try_emplace(id);
+  std::vector<Place>& places = known->second;
+  const auto* const block = AcDbBlockTableRecord::cast(LiveObject(id));
+  if (!isNew || !block) return places;
   const bool isWanted =
       !isOutermost || (block->isFromExternalReference() ? scope_.references : scope_.blocks);
-  const bool withAttributes = !isOutermost || scope_.attributes;
-  const AcGeMatrix3d inBlock = toWorld * reference.blockTransform();
   const auto isKind = [&](const wchar_t* type) {
     return !isOutermost || scope_.kinds.IsEmpty() || acutWcMatch(type, scope_.kinds) == RTNORM;
   };
-  auto attributes = withAttributes ? reference.AttributeIds() : std::vector<AcDbObjectId>();
-  open_.push_back(blockId);
-  for (const auto id : block->EntityIds()) {
-    const auto* const entity = AcDbEntity::cast(LiveObject(id));
+  for (const auto part : block->EntityIds()) {
+    const auto* const entity = AcDbEntity::cast(LiveObject(part));
     if (!entity || (scope_.ignoresHidden && entity->visibility() == AcDb::kInvisible)) continue;
-    if (const auto* const definition = AcDbAttributeDefinition::cast(entity)) {
-      const auto own = std::find_if(attributes.begin(), attributes.end(), [&](AcDbObjectId candidate) {
-        const auto* const attribute = AcDbAttribute::cast(LiveObject(candidate));
-        return attribute && CString(attribute->tag()).CompareNoCase(definition->tag()) == 0;
-      });
-      if (own == attributes.end()) continue;
-      if (isKind(L"INSERT")) AddAttribute(*own, toWorld, level);
-      attributes.erase(own);
+    if (entity->isKindOf(AcDbAttributeDefinition::desc())) {
+      if (isKind(L"INSERT")) places.push_back({part});
     } else if (isWanted && isKind(entity->DxfName()) && !IsHidden(*entity)) {
-      if (const auto* const nested = AcDbBlockReference::cast(entity))
-        AddReference(*nested, inBlock, level + 1);
-      else if (!TextKindName(*entity).IsEmpty())
-        places_.push_back({id, inBlock, true});
+      if (const auto* const reference = AcDbBlockReference::cast(entity)) {
+        const auto inner = PlacesIn(*reference, false);
+        places.insert(places.end(), inner.begin(), inner.end());
+      } else if (!TextKindName(*entity).IsEmpty() && HoldsHit(*entity)) {
+        places.push_back({part, AcGeMatrix3d(), true});
+      }
     }
   }
-  open_.pop_back();
-  for (const auto id : attributes) AddAttribute(id, toWorld, level);
+  return places;
+}
+
+// In the coordinates around the reference.
+std::vector<TextSearch::Place> TextSearch::PlacesIn(const AcDbBlockReference& reference, bool isOutermost) {
+  std::vector<Place> places;
+  const auto add = [&](AcDbObjectId id) {
+    const auto* const attribute = AcDbAttribute::cast(LiveObject(id));
+    if (!attribute || IsHidden(*attribute) || (scope_.ignoresHidden && attribute->isInvisible())) return;
+    if (isOutermost || HoldsHit(*attribute)) places.push_back({id, AcGeMatrix3d(), !isOutermost});
+  };
+  auto attributes =
+      !isOutermost || scope_.attributes ? reference.AttributeIds() : std::vector<AcDbObjectId>();
+  const AcGeMatrix3d outwards = reference.blockTransform();
+  static const std::vector<Place> none;
+  const AcDbObjectId block = reference.blockTableRecord();
+  const bool isThrough = isOutermost && done_ && !done_->insert(block).second;
+  for (const Place& place : isThrough ? none : PlacesInBlock(block, isOutermost)) {
+    const auto* const definition = AcDbAttributeDefinition::cast(LiveObject(place.holder));
+    if (!definition) {
+      places.push_back({place.holder, outwards * place.toWorld, true});
+      continue;
+    }
+    const auto own = std::find_if(attributes.begin(), attributes.end(), [&](AcDbObjectId candidate) {
+      const auto* const attribute = AcDbAttribute::cast(LiveObject(candidate));
+      return attribute && CString(attribute->tag()).CompareNoCase(definition->tag()) == 0;
+    });
+    if (own == attributes.end()) continue;
+    add(*own);
+    attributes.erase(own);
+  }
+  for (const auto id : attributes) add(id);
+  return places;
 }
 
 void TextSearch::FindPlaces(AcDbObjectId id) {
@@ -83,14 +108,14 @@ void TextSearch::FindPlaces(AcDbObjectId id) {
   const auto* const entity = AcDbEntity::cast(LiveObject(id));
   if (!entity || IsHidden(*entity)) return;
   if (const auto* const reference = AcDbBlockReference::cast(entity))
-    AddReference(*reference, AcGeMatrix3d(), 0);
+    places_ = PlacesIn(*reference, true);
   else
-    places_.push_back({id, AcGeMatrix3d()});
+    places_.push_back({id});
 }
 
-void TextSearch::Leave(bool withHit) {
+void TextSearch::Leave() {
   const Place& place = places_[place_++];
-  if (place.isShared && (!withHit || onceEach_)) without_.insert(place.holder);
+  if (done_ && place.isShared) done_->insert(place.holder);
   start_ = TTextPosition();
 }
 
@@ -100,12 +125,11 @@ std::optional<FoundText> TextSearch::Next() {
     while (place_ < places_.size()) {
       const Place& place = places_[place_];
       const auto* const holder = AcDbEntity::cast(LiveObject(place.holder));
-      const bool isBegun = start_.character >= 0 || start_.subText > 0;
       FoundText found;
-      if (holder && (isBegun || !without_.count(place.holder)))
+      if (holder && !(done_ && done_->count(place.holder)))
         found.position = FindInEntity(*holder, find_, start_, found.outline);
       if (!found.position) {
-        Leave(isBegun);
+        Leave();
         continue;
       }
       for (ZYGePoly2D& area : found.outline) area.TransformBy(place.toWorld);
@@ -135,20 +159,20 @@ bool TextSearch::Replace(const FoundText& found, const CString& by) {
   const bool isThere = place_ < places_.size() && places_[place_].holder == found.holder;
   if (!isThere) return true;
   start_ = next;
-  if (!next) Leave(true);
+  if (!next) Leave();
   return true;
 }
 
 TextSearch::Counts TextSearch::ReplaceAll(std::optional<FoundText> found,
                                           const std::function<std::optional<CString>(const FoundText&)>& by) {
   Counts counts;
-  onceEach_ = true;
+  done_.emplace();
   if (!found) found = Next();
   for (; found; found = Next()) {
     counts.found++;
     const auto text = by(*found);
     counts.replaced += text && Replace(*found, *text);
   }
-  onceEach_ = false;
+  done_.reset();
   return counts;
 }

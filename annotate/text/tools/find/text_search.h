@@ -50,14 +50,15 @@ class TextSearch {
  private:
   struct Place {
     AcDbObjectId holder;
-    AcGeMatrix3d toWorld;
+    AcGeMatrix3d toWorld;   // inside a block: to its coordinates
     bool isShared = false;  // part of a definition
   };
   void FindPlaces(AcDbObjectId entity);
-  void AddReference(const class AcDbBlockReference& reference, const AcGeMatrix3d& toWorld, int level);
-  void AddAttribute(AcDbObjectId attribute, const AcGeMatrix3d& toWorld, int level);
+  const std::vector<Place>& PlacesInBlock(AcDbObjectId block, bool isOutermost);
+  std::vector<Place> PlacesIn(const class AcDbBlockReference& reference, bool isOutermost);
   bool IsHidden(const AcDbEntity& entity);
-  void Leave(bool withHit);  // the present place
+  bool HoldsHit(const AcDbEntity& entity) const;
+  void Leave();  // the present place
 
   std::vector<AcDbObjectId> entities_;
   CString find_;
@@ -66,7 +67,8 @@ class TextSearch {
   std::vector<Place> places_;  // of the present entity, in order
   TTextPosition start_;
   std::unordered_map<AcDbObjectId, bool> hiddenLayers_;  // as they were when the search met them first
-  std::unordered_set<AcDbObjectId> without_;             // shared texts that hold no hit
-  bool onceEach_ = false;
-  std::vector<AcDbObjectId> open_;  // blocks that are being entered
+  // Texts that hold a hit, and definitions of attributes; of blocks in the drawing and in other blocks.
+  std::unordered_map<AcDbObjectId, std::vector<Place>> outermost_, nested_;
+  // While all are replaced: blocks and texts of theirs that are through.
+  std::optional<std::unordered_set<AcDbObjectId>> done_;
 };

@@ -104,6 +104,8 @@ class TEntityBase {
   // The stored string behind a sub-text, codes included, and its glyph areas; search and replace stand on
   // these two.
   virtual CString GetStoredText(int index) const;
+  // For each of its characters the place where its code begins, as CodesOf tells it.
+  virtual std::vector<int> GetTextCodes(int index) const;
   virtual TTextPosition FindSubText(const wchar_t* find, TTextPosition& start, TTextRange* range) const;
   virtual TTextPosition ReplaceSubText(const TTextPosition& hit, const wchar_t* text, TTextRange* range);
   // True: the same stored text stands behind an earlier sub-text, where it is found and changed.

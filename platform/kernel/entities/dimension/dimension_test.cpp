@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "platform/host/entities/lines.h"
+#include "platform/kernel/entities/text/text_search.h"
 #include "platform/kernel/services/options.h"
 
 namespace {
@@ -293,3 +294,15 @@ TEST(ChainDimension, NumbersWithoutRoomKeepTheOrderOfTheirIntervals) {
 }
 
 }  // namespace
+
+TEST(ChainDimension, HitsLieOnTheirSigns) {
+  const auto dimension = Straight();
+  TTextPosition start;
+  TTextRange whole, sign;
+  dimension->FindSubText(L"3000", start, &whole);
+  start = TTextPosition();
+  dimension->FindSubText(L"3", start, &sign);
+  ASSERT_EQ(sign.Length(), 1);
+  ExpectPoint(sign[0][0], whole[0][0].x, whole[0][0].y);
+  EXPECT_NEAR(sign[0][1].x - sign[0][0].x, (whole[0][1].x - whole[0][0].x) / 4, 1);
+}

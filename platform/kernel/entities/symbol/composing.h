@@ -51,6 +51,7 @@ class TDbSymbComposing : public TDbSymbWithText {
   int GetSubTextNum() const override { return Block()->GetSubTextNum(); }
   TSubText* GetSubText(int index) const override { return Block()->GetSubText(index); }
   CString GetStoredText(int index) const override { return Block()->GetStoredText(index); }
+  std::vector<int> GetTextCodes(int index) const override { return Block()->GetTextCodes(index); }
   void SetSubText(int index, const wchar_t* text) override;
   bool IsRepeated(int) const override { return false; }
   void AddGlyphAreas(int index, int first, int length, TTextRange& range) const override;

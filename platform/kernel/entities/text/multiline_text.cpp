@@ -3,6 +3,7 @@
 
 #include "platform/host/drawing/filer.h"
 #include "platform/kernel/entities/text/text.h"
+#include "platform/kernel/entities/text/text_search.h"
 
 VEK_CLASS_BODY(TDbMText, TDbText, L"VEK_MTEXT")
 VEK_EDIT_METHOD_BODY(TDbMText)
@@ -105,6 +106,17 @@ CString TDbMText::GetStoredText(int index) const {
   if (index < 0 || index >= GetSubTextNum()) return L"";
   const auto [first, last] = StoredLines(text_)[index];
   return text_.Mid(first, last - first);
+}
+
+// Pairs of codes go across lines.
+std::vector<int> TDbMText::GetTextCodes(int index) const {
+  if (index < 0 || index >= GetSubTextNum()) return {};
+  const auto [first, last] = StoredLines(text_)[index];
+  const std::vector<int> all = CodesOf(text_);
+  std::vector<int> codes(all.begin() + first, all.begin() + last);
+  for (int& code : codes)
+    if (code >= 0) code -= first;
+  return codes;
 }
 
 void TDbMText::SetSubText(int index, const wchar_t* text) {

@@ -137,6 +137,7 @@ class TDbMText : public TDbText {
   int GetSubTextNum() const override;
   TSubText* GetSubText(int index) const override;
   CString GetStoredText(int index) const override;
+  std::vector<int> GetTextCodes(int index) const override;
   void SetSubText(int index, const wchar_t* text) override;
   void AddGlyphAreas(int index, int first, int length, TTextRange& range) const override;
 

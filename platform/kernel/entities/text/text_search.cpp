@@ -4,9 +4,12 @@
 #include <algorithm>
 #include <cwctype>
 
+#include "platform/host/entities/texts.h"
+#include "platform/host/finding/wildcards.h"
 #include "platform/host/text/glyphs.h"
 #include "platform/kernel/entities/base/entity_base.h"
 #include "platform/kernel/entities/text/text_codes.h"
+#include "platform/kernel/services/adding.h"
 
 XFindParser g_FindParser;
 
@@ -74,6 +77,24 @@ int TTextRange::GetExtend(TADSGePoint3d& low, TADSGePoint3d& high) const {
   return 1;
 }
 
+void AddGlyphArea(const AcDbText& text, int first, int length, TTextRange& range) {
+  const TextLook look = LookOfStyle(text.textStyle(), text.height(), text.widthFactor(), text.oblique());
+  double from = 1e300, to = -1e300;
+  for (const TextSign& sign : PlaceSigns(text.textString(), look)) {
+    if (sign.first + sign.length <= first || sign.first >= first + length) continue;
+    from = std::min(from, sign.x);
+    to = std::max(to, sign.x + sign.width);
+  }
+  if (from > to) return;
+  const AcGeVector3d reading(std::cos(text.rotation()), std::sin(text.rotation()), 0);
+  const AcGeVector3d along = text.isMirroredInX() ? -reading : reading;
+  const AcGeVector3d up = reading.perpVector() * (text.isMirroredInY() ? -text.height() : text.height());
+  auto area = std::make_unique<ZYGePoly2D>(1);
+  for (const auto& [x, high] : {std::pair(from, 0), {to, 0}, {to, 1}, {from, 1}})
+    area->AppendNode(text.position() + along * x + up * high);
+  range.Append(area.release());
+}
+
 void XFindParser::DivideString(const wchar_t* text, CString& lead, CString& number) const {
   const CString whole(text);
   int start = 0;
@@ -83,7 +104,8 @@ void XFindParser::DivideString(const wchar_t* text, CString& lead, CString& numb
   number = whole.Mid(start);
 }
 
-bool XFindParser::Find(const CString& text, const CString& find, int from, int& first, int& length) {
+bool XFindParser::Find(const CString& text, const CString& find, int from, int& first, int& length,
+                       const CodeReader& readCodes) {
   from = std::max(from, 0);
   const int end = text.GetLength();
   const auto found = [&](int place, int count) {
@@ -95,52 +117,56 @@ bool XFindParser::Find(const CString& text, const CString& find, int from, int& 
   };
   if (find.IsEmpty()) return from == 0 && end > 0 && found(0, end);
 
-  const std::vector<int> codes = CodesOf(text);
-  const bool mayHoldCodes = HasCode(find);
+  const CString where = Folded(text, options_), what = Folded(find, options_);
+  const bool isPlain = !(options_ & (kIncrement | kWildcards));
+  int at = isPlain ? where.Find(what, from) : from;
+  if (at < 0) return false;  // most texts
+  const std::vector<int> codes = readCodes ? readCodes() : CodesOf(text);
+  const bool mayHoldCodes = HasCode(find), wholeWord = (options_ & kWholeWord) != 0;
+  const auto cutsCode = [&](int i) { return i > 0 && i < end && codes[i] >= 0 && codes[i] == codes[i - 1]; };
+  const auto isInWord = [&](int i) { return wholeWord && codes[i] < 0 && IsWordCharacter(text[i]); };
+  const auto mayBegin = [&](int i) { return !cutsCode(i) && !(i > 0 && isInWord(i - 1)); };
+  const auto mayEnd = [&](int i) { return !cutsCode(i) && !(i < end && isInWord(i)); };
+  const auto mayHold = [&](int i) { return mayHoldCodes || codes[i] < 0; };
   const auto fits = [&](int a, int b) {
-    const auto cuts = [&](int i) { return i > 0 && i < end && codes[i] >= 0 && codes[i] == codes[i - 1]; };
-    if (cuts(a) || cuts(b)) return false;
-    if (!mayHoldCodes &&
-        std::any_of(codes.begin() + a, codes.begin() + b, [](int code) { return code >= 0; }))
-      return false;
-    if (!(options_ & kWholeWord)) return true;
-    return !(a > 0 && codes[a - 1] < 0 && IsWordCharacter(text[a - 1])) &&
-           !(b < end && codes[b] < 0 && IsWordCharacter(text[b]));
+    for (int i = a; i < b; i++)
+      if (!mayHold(i)) return false;
+    return mayBegin(a) && mayEnd(b);
   };
 
-  const CString where = Folded(text, options_), what = Folded(find, options_);
   if (options_ & kIncrement) {
     CString lead, number;
     DivideString(what, lead, number);
     const double least = std::wcstod(number, nullptr);
-    for (int i = from; i + lead.GetLength() < end; i++) {
-      const int start = i + lead.GetLength(), digits = NumberLength(where, start);
-      if (where.Mid(i, lead.GetLength()) != lead || digits == 0) continue;
-      if (lead.IsEmpty() && i > 0 && std::iswdigit(where[i - 1])) continue;
-      if (std::wcstod(where.Mid(start, digits), nullptr) >= least && fits(i, start + digits))
-        return found(i, lead.GetLength() + digits);
+    for (; (at = where.Find(lead, at)) >= 0 && at < end; at++) {
+      const int start = at + lead.GetLength(), digits = NumberLength(where, start);
+      if (digits == 0) continue;
+      if (std::wcstod(where.Mid(start, digits), nullptr) >= least && fits(at, start + digits))
+        return found(at, lead.GetLength() + digits);
+      if (lead.IsEmpty()) at += digits - 1;  // no number begins within another
     }
     return false;
   }
   if (options_ & kWildcards) {
-    // What a text must not hold can only be told of all of it.
-    if (what[0] == L'~') return from == 0 && acutWcMatch(where, what) == RTNORM && found(0, end);
-    for (int a = from; a < end; a++)
-      for (int b = a + 1; b <= end; b++)
-        if (acutWcMatch(where.Mid(a, b - a), what) == RTNORM && fits(a, b)) return found(a, b - a);
-    return false;
+    const auto part = FindWildcards(where.Std(), what.Std(), from, {mayBegin, mayEnd, mayHold});
+    return part && found(static_cast<int>(part->first), static_cast<int>(part->last - part->first));
   }
-  for (int at = where.Find(what, from); at >= 0; at = where.Find(what, at + 1))
+  for (; at >= 0; at = where.Find(what, at + 1))
     if (fits(at, at + what.GetLength())) return found(at, what.GetLength());
   return false;
 }
 
+std::vector<int> TEntityBase::GetTextCodes(int index) const {
+  return CodesOf(GetStoredText(index));
+}
+
 TTextPosition TEntityBase::FindSubText(const wchar_t* find, TTextPosition& start, TTextRange* range) const {
   for (int i = std::max(start.subText, 0); i < GetSubTextNum(); i++, start = TTextPosition(-1, i)) {
-    const std::unique_ptr<TSubText> drawn(IsRepeated(i) ? nullptr : GetSubText(i));
     TTextPosition hit(-1, i);
-    if (!drawn || !g_FindParser.Find(GetStoredText(i), find, start.character, hit.character, hit.length))
+    if (IsRepeated(i) || !g_FindParser.Find(GetStoredText(i), find, start.character, hit.character,
+                                            hit.length, [&] { return GetTextCodes(i); }))
       continue;
+    if (!std::unique_ptr<TSubText>(GetSubText(i))) continue;  // it is not drawn
     start = TTextPosition(hit.character + hit.length, i);
     if (range) {
       range->Free();
@@ -170,8 +196,8 @@ TTextPosition TEntityBase::ReplaceSubText(const TTextPosition& hit, const wchar_
   return {};
 }
 
-// Without knowledge of the glyphs: the box of the whole sub-text.
-void TEntityBase::AddGlyphAreas(int index, int, int, TTextRange& range) const {
+// The piece that draws the text has the glyphs; where there is none, the box of the whole counts.
+void TEntityBase::AddGlyphAreas(int index, int first, int length, TTextRange& range) const {
   const std::unique_ptr<TSubText> text(GetSubText(index));
   if (!text) return;
   TADSGePoint3d low, high;
@@ -182,5 +208,16 @@ void TEntityBase::AddGlyphAreas(int index, int, int, TTextRange& range) const {
     turned.rotateBy(GetSubTextRotation(index), AcGeVector3d::kZAxis, (low + high) / 2);
     area->AppendNode(turned);
   }
-  range.Append(area.release());
+  const AcGePoint3d corner = (*area)[0];
+  const auto pieces = ExplodedPieces(*AsEntity());
+  const AcDbText* drawn = nullptr;
+  for (const auto& piece : pieces) {
+    const auto* const same = AcDbText::cast(piece.get());
+    if (!same || GetStoredText(index) != same->textString()) continue;
+    if (!drawn || same->position().distanceTo(corner) < drawn->position().distanceTo(corner)) drawn = same;
+  }
+  if (drawn)
+    AddGlyphArea(*drawn, first, length, range);
+  else
+    range.Append(area.release());
 }

@@ -1,8 +1,12 @@
 // Finding in the texts of entities. Places count in the stored text, codes included.
 #pragma once
 
+#include <functional>
+
 #include "platform/kernel/entities/base/sub_text.h"
 #include "platform/kernel/geometry/polygon.h"
+
+class AcDbText;
 
 // For each character of a stored text the place where its code begins, a ^ or a %% one; -1 outside codes.
 std::vector<int> CodesOf(const CString& text);
@@ -13,6 +17,9 @@ class TTextRange : public TPDList<ZYGePoly2D> {
  public:
   int GetExtend(TADSGePoint3d& low, TADSGePoint3d& high) const;  // 0 when empty
 };
+
+// Appends the area of some signs of a host text.
+void AddGlyphArea(const AcDbText& text, int first, int length, TTextRange& range);
 
 // How to search, and what the last search found.
 class XFindParser {
@@ -33,7 +40,10 @@ class XFindParser {
 
   // First hit at or behind a place; false: none. An empty find text hits the whole of a text that is not
   // empty, from its start only. A hit never cuts a code, and holds codes only when the find text does.
-  bool Find(const CString& text, const CString& find, int from, int& first, int& length);
+  // readCodes: for a part of a longer text, whose codes go across; else they are those of the text.
+  using CodeReader = std::function<std::vector<int>()>;
+  bool Find(const CString& text, const CString& find, int from, int& first, int& length,
+            const CodeReader& readCodes = nullptr);
 
  private:
   unsigned options_ = 0;

@@ -249,8 +249,12 @@ TEST_F(TextTest, FindOptions) {
       {L"C30 C3", L"C3", P::kWholeWord, 4, 2},
       {L"门C3窗", L"C3", P::kWholeWord, 1, 2},
       {L"xaab", L"a*b", P::kWildcards, 1, 3},
+      {L"m^U2^U34", L"#?", P::kWildcards, 6, 2},
+      {L"C1 C12", L"C#,C##", P::kWildcards | P::kWholeWord, 0, 2},
+      {L"C1C12", L"C#,C##", P::kWildcards | P::kWholeWord, -1, 0},
       {L"M09 M15", L"M10", P::kIncrement, 4, 3},
       {L"1.15", L"1", P::kIncrement, 0, 4},
+      {L"0.5 2", L"1", P::kIncrement, 4, 1},
       {L"m^U2^U", L"U", 0, -1, 0},
       {L"m^U2^U", L"^", 0, -1, 0},
       {L"m^U2^U", L"2", 0, 3, 1},
@@ -295,4 +299,10 @@ TEST_F(TextTest, LinesAreFoundOneByOne) {
   start = text.ReplaceSubText(text.FindSubText(L"1", start, nullptr), L"1\n1", nullptr);
   EXPECT_EQ(start.subText, 1);
   EXPECT_TRUE(!text.FindSubText(L"1", start, nullptr));
+  // The codes of a pair stand in two lines.
+  text.SetText(L"^Xone\ntwo^X");
+  start = TTextPosition();
+  EXPECT_TRUE(!text.FindSubText(L"x", start, nullptr));
+  start = TTextPosition();
+  EXPECT_EQ(text.FindSubText(L"two", start, nullptr).subText, 1);
 }
