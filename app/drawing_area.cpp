@@ -101,7 +101,8 @@ void DrawingArea::paintEvent(QPaintEvent*) {
   }
   added_.clear();
   QPainter painter(this);
-  plan_.Draw(painter, *view_);
+  painter.fillRect(rect(), Qt::black);
+  plan_.Draw(painter, PlanToPixels(*view_));
   if (drawing_) PaintOverlay(painter);
 }
 
@@ -150,7 +151,7 @@ void DrawingArea::PaintChosen(QPainter& painter) {
     chosen_ = {};
     return;
   }
-  const QTransform planToPixels = PlanToPixels(view_->Centre(), view_->Height(), size());
+  const QTransform planToPixels = PlanToPixels(*view_);
   if (chosen_.image.size() != size() || chosen_.version != view_->HighlightVersion() ||
       chosen_.planToPixels != planToPixels) {
     chosen_ = {QImage(size(), QImage::Format_ARGB32_Premultiplied), view_->HighlightVersion(), planToPixels};
@@ -164,6 +165,22 @@ void DrawingArea::PaintChosen(QPainter& painter) {
   painter.drawImage(0, 0, chosen_.image);
 }
 
+void DrawingArea::PaintDragged(QPainter& painter) {
+  const auto& guide = view_->Shown();
+  if (dragged_ != guide.dragged) onTheWay_.Clear();
+  dragged_ = guide.dragged;
+  const QTransform move = PlanTransform(guide.move);
+  if (!dragged_ || move.determinant() == 0) return;
+  const QTransform toPixels = move * PlanToPixels(*view_);
+  if (onTheWay_.IsReady() && !onTheWay_.IsDrawnFor(toPixels)) {
+    QImage ground(size(), QImage::Format_ARGB32_Premultiplied);
+    ground.fill(Qt::transparent);
+    onTheWay_.Start(*drawing_, *dragged_, ground, toPixels, 1 / std::sqrt(std::fabs(move.determinant())));
+  }
+  if (!onTheWay_.IsReady() && !onTheWay_.Work(25)) work_.start(0);
+  onTheWay_.Draw(painter, toPixels);
+}
+
 void DrawingArea::PaintOverlay(QPainter& painter) {
   const auto at = [&](const AcGePoint3d& p) {
     const auto pixel = view_->ToPixel(p);
@@ -172,8 +189,9 @@ void DrawingArea::PaintOverlay(QPainter& painter) {
   PaintChosen(painter);
   for (const auto& grip : ShownGrips())
     painter.fillRect(QRectF(at(grip) - QPointF(4, 4), QSizeF(8, 8)), QColor(0, 120, 255));
+  PaintDragged(painter);
   PicturePainter pictures(painter, *drawing_, PaintLook());
-  pictures.SetView(PlanToPixels(view_->Centre(), view_->Height(), size()), rect());
+  pictures.SetView(PlanToPixels(*view_), rect());
   const auto& guide = view_->Shown();
   pictures.Paint(guide.preview);
   for (const auto& line : view_->Lines()) {
@@ -222,8 +240,8 @@ void DrawingArea::SendMouse(const QSinglePointEvent& event, unsigned message, in
 void DrawingArea::mouseMoveEvent(QMouseEvent* event) {
   Follow();
   if (event->buttons() & Qt::MiddleButton) {
-    const QPointF moved = event->position() - dragged_;
-    dragged_ = event->position();
+    const QPointF moved = event->position() - heldPlan_;
+    heldPlan_ = event->position();
     const double pixel = view_->PixelSize();
     view_->Look({view_->Centre().x - moved.x() * pixel, view_->Centre().y + moved.y() * pixel},
                 view_->Height());
@@ -236,7 +254,7 @@ void DrawingArea::leaveEvent(QEvent*) {
 }
 
 void DrawingArea::mousePressEvent(QMouseEvent* event) {
-  if (event->button() == Qt::MiddleButton) dragged_ = event->position();
+  if (event->button() == Qt::MiddleButton) heldPlan_ = event->position();
   if (event->button() == Qt::LeftButton) SendMouse(*event, WM_LBUTTONDOWN);
   if (event->button() == Qt::RightButton) SendMouse(*event, WM_RBUTTONDOWN);
 }

@@ -32,12 +32,14 @@ class DrawingArea : public QWidget, public DatabaseListener {
   void Follow();  // the current drawing and its view may be others now
   void PaintOn();
   void PaintChosen(QPainter& painter);
+  void PaintDragged(QPainter& painter);
   void PaintOverlay(QPainter& painter);
   void SendMouse(const QSinglePointEvent& event, unsigned message, int wheel = 0);
 
   AcDbDatabase* drawing_ = nullptr;
   PlanView* view_ = nullptr;
-  PlanImage plan_;
+  PlanImage plan_, onTheWay_;
+  std::shared_ptr<const std::vector<AcDbObjectId>> dragged_;  // of which onTheWay_ is
   bool stale_ = true;
   // Chosen entities, painted once: there may be thousands, and the pointer moves all the time.
   struct {
@@ -47,5 +49,5 @@ class DrawingArea : public QWidget, public DatabaseListener {
   } chosen_;
   std::vector<AcDbObjectId> added_;
   QTimer work_;
-  QPointF dragged_;  // where the middle button last had the plan
+  QPointF heldPlan_;  // where the middle button last had the plan
 };

@@ -8,32 +8,38 @@
 #include "platform/host/finding/spatial_index.h"
 #include "platform/host/view/painting.h"
 
-QTransform PlanToPixels(const AcGePoint2d& centre, double height, const QSizeF& size) {
-  const double scale = size.height() / height;
-  return QTransform::fromTranslate(-centre.x, -centre.y) *
-         QTransform(scale, 0, 0, -scale, size.width() / 2, size.height() / 2);
+QTransform PlanToPixels(const PlanView& view) {
+  const double scale = 1 / view.PixelSize();
+  return QTransform::fromTranslate(-view.Centre().x, -view.Centre().y) *
+         QTransform(scale, 0, 0, -scale, view.Size().x / 2.0, view.Size().y / 2.0);
 }
 
 void PlanImage::Start(AcDbDatabase& drawing, const PlanView& view) {
-  drawing_ = &drawing;
-  view_ = &view;
-  making_ = {QImage(view.Size().x, view.Size().y, QImage::Format_RGB32), view.Centre(), view.Height()};
-  making_.image.fill(Qt::black);
+  QImage ground(view.Size().x, view.Size().y, QImage::Format_RGB32);
+  ground.fill(Qt::black);
   const auto low = view.ToWorld(0, view.Size().y), high = view.ToWorld(view.Size().x, 0);
-  entities_ = SpatialIndex::Of(drawing).Candidates(
+  auto entities = SpatialIndex::Of(drawing).Candidates(
       drawing.tilemode() ? drawing.ModelSpaceId() : drawing.PaperSpaceId(), low, high);
+  std::erase_if(entities, [&](AcDbObjectId id) { return view.IsBlanked(id); });
+  Start(drawing, entities, ground, PlanToPixels(view));
+}
+
+void PlanImage::Start(const AcDbDatabase& drawing, const std::vector<AcDbObjectId>& entities,
+                      const QImage& ground, const QTransform& planToPixels, double patternScale) {
+  drawing_ = &drawing;
+  entities_ = entities;
+  making_ = {ground, planToPixels};
+  patternScale_ = patternScale;
   next_ = 0;
 }
 
 void PlanImage::PaintNext(const std::function<bool()>& goOn) {
   QPainter painter(&making_.image);
-  PicturePainter pictures(painter, *drawing_, PaintLook());
-  const QRectF area(making_.image.rect());
-  pictures.SetView(PlanToPixels(making_.centre, making_.height, area.size()), area);
-  while (next_ < entities_.size() && goOn()) {
-    const auto id = entities_[next_++];
-    if (!view_->IsBlanked(id)) pictures.PaintResident(id);
-  }
+  PaintLook look;
+  look.patternScale = patternScale_;
+  PicturePainter pictures(painter, *drawing_, look);
+  pictures.SetView(making_.planToPixels, making_.image.rect());
+  while (next_ < entities_.size() && goOn()) pictures.PaintResident(entities_[next_++]);
 }
 
 bool PlanImage::Work(int milliseconds) {
@@ -52,14 +58,11 @@ void PlanImage::Add(AcDbObjectId entity) {
   if (next_ + 1 == entities_.size()) Work(0);
 }
 
-void PlanImage::Draw(QPainter& painter, const PlanView& view) const {
-  const QSizeF size(view.Size().x, view.Size().y);
-  painter.fillRect(QRectF(QPointF(), size), Qt::black);
-  if (shown_.image.isNull()) return;
-  const QTransform then = PlanToPixels(shown_.centre, shown_.height, shown_.image.size());
-  const QTransform now = PlanToPixels(view.Centre(), view.Height(), size);
+void PlanImage::Draw(QPainter& painter, const QTransform& planToPixels) const {
+  const Shot& shot = shown_.image.isNull() ? making_ : shown_;
+  if (shot.image.isNull()) return;
   painter.save();
-  painter.setTransform(then.inverted() * now, true);
-  painter.drawImage(0, 0, shown_.image);
+  painter.setTransform(shot.planToPixels.inverted() * planToPixels, true);
+  painter.drawImage(0, 0, shot.image);
   painter.restore();
 }

@@ -1,8 +1,9 @@
-// The plan as pixels. A large drawing is painted piece by piece, so that the window answers meanwhile; until
-// the new picture is ready the last one stands in, moved and scaled.
+// Entities as pixels: the plan, or what is dragged over it. Many are painted piece by piece, so that the
+// window answers meanwhile; until the new picture is ready the last one stands in, moved and scaled.
 #pragma once
 
 #include <QImage>
+#include <QTransform>
 #include <vector>
 
 #include "platform/host/view/drawing_view.h"
@@ -13,6 +14,9 @@ class PlanImage {
  public:
   // Begins afresh: the current space of the drawing as the view shows it.
   void Start(AcDbDatabase& drawing, const PlanView& view);
+  // Begins afresh: these entities on a ground as large as the view. patternScale: of their line types.
+  void Start(const AcDbDatabase& drawing, const std::vector<AcDbObjectId>& entities, const QImage& ground,
+             const QTransform& planToPixels, double patternScale = 1);
   // Paints on for about so long. True when the picture is complete.
   bool Work(int milliseconds);
   bool IsReady() const { return next_ >= entities_.size(); }
@@ -20,21 +24,20 @@ class PlanImage {
   void Add(AcDbObjectId entity);
   void Clear() { *this = PlanImage(); }
 
-  void Draw(QPainter& painter, const PlanView& view) const;
+  void Draw(QPainter& painter, const QTransform& planToPixels) const;
+  bool IsDrawnFor(const QTransform& planToPixels) const { return shown_.planToPixels == planToPixels; }
 
  private:
   struct Shot {
     QImage image;
-    AcGePoint2d centre;
-    double height = 1;
+    QTransform planToPixels;
   };
   void PaintNext(const std::function<bool()>& goOn);
   const AcDbDatabase* drawing_ = nullptr;
-  const PlanView* view_ = nullptr;
+  double patternScale_ = 1;
   Shot shown_, making_;
   std::vector<AcDbObjectId> entities_;
   size_t next_ = 0;
 };
 
-// The plan to pixels of a picture as large as the view.
-QTransform PlanToPixels(const AcGePoint2d& centre, double height, const QSizeF& size);
+QTransform PlanToPixels(const PlanView& view);

@@ -5,6 +5,7 @@
 #include <QDir>
 
 #include "bench/mixed_drawing.h"
+#include "platform/host/entities/block_reference.h"
 #include "platform/windows/files/paths.h"
 
 static CString DrawingPath() {
@@ -28,6 +29,36 @@ static void Open(benchmark::State& state) {
   state.SetItemsProcessed(state.iterations() * state.range(0));
 }
 BENCHMARK(Open)->Arg(10000)->Arg(100000)->Unit(benchmark::kMillisecond);
+
+// A drawing that refers to ten others.
+static void OpenWithReferences(benchmark::State& state) {
+  const CString referred = DrawingPath() + L".part.dwg";
+  MakeMixedDrawing(static_cast<int>(state.range(0)))->saveAs(referred);
+  AcDbDatabase host;
+  AcDbBlockTable* blocks = nullptr;
+  host.getSymbolTable(blocks, AcDb::kForWrite);
+  ObjectGuard<AcDbBlockTableRecord> space(host.ModelSpaceId(), AcDb::kForWrite);
+  for (int i = 0; i < 10; i++) {
+    auto* const block = new AcDbBlockTableRecord;
+    block->setName(L"PART" + CString(std::to_wstring(i)));
+    block->setPathName(referred);
+    blocks->add(block);
+    block->close();
+    auto* const reference = new AcDbBlockReference({i * 1e5, 0}, block->objectId());
+    space->appendAcDbEntity(reference);
+    reference->close();
+  }
+  blocks->close();
+  host.saveAs(DrawingPath());
+  for (auto _ : state) {
+    AcDbDatabase drawing(false);
+    if (drawing.readDwgFile(DrawingPath()) != Acad::eOk || !drawing.ReferenceFaults().empty())
+      state.SkipWithError("not read");
+  }
+  state.SetItemsProcessed(state.iterations() * 10 * state.range(0));
+  QFile::remove(QString::fromStdString(HostPath(referred)));
+}
+BENCHMARK(OpenWithReferences)->Arg(10000)->Unit(benchmark::kMillisecond);
 
 // One command that moves an entity and adds one, then U.
 static void ChangeAndUndo(benchmark::State& state) {

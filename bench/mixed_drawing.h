@@ -11,10 +11,8 @@
 #include "platform/host/entities/polyline.h"
 #include "platform/host/entities/texts.h"
 
-inline std::unique_ptr<AcDbDatabase> MakeMixedDrawing(int entities) {
-  auto drawing = std::make_unique<AcDbDatabase>();
-  acdbHostApplicationServices()->setWorkingDatabase(drawing.get());
-  ObjectGuard<AcDbBlockTableRecord> space(drawing->ModelSpaceId(), AcDb::kForWrite);
+inline void FillWithMixture(AcDbDatabase& drawing, int entities) {
+  ObjectGuard<AcDbBlockTableRecord> space(drawing.ModelSpaceId(), AcDb::kForWrite);
   std::mt19937 random(1);
   const auto upTo = [&](double limit) { return limit * (random() / 4294967296.0); };
   for (int i = 0; i < entities; i++) {
@@ -44,5 +42,11 @@ inline std::unique_ptr<AcDbDatabase> MakeMixedDrawing(int entities) {
     space->appendAcDbEntity(entity);
     entity->close();
   }
+}
+
+inline std::unique_ptr<AcDbDatabase> MakeMixedDrawing(int entities) {
+  auto drawing = std::make_unique<AcDbDatabase>();
+  acdbHostApplicationServices()->setWorkingDatabase(drawing.get());
+  FillWithMixture(*drawing, entities);
   return drawing;
 }

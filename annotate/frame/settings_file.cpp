@@ -7,6 +7,7 @@
 #include "platform/kernel/services/registry.h"
 #include "platform/kernel/services/wide_text.h"
 #include "platform/windows/base/crt.h"
+#include "platform/windows/files/ini_file.h"
 #include "platform/windows/files/text_file.h"
 
 CString FindSysFile(const wchar_t* name) {
@@ -18,6 +19,21 @@ CString FindSysFile(const wchar_t* name) {
 
 CString GetDlgDefaultDataIniPath() {
   return FindSysFile(L"DlgDefaultData.ini");
+}
+
+CString SettingsSection::Text(const wchar_t* key, const wchar_t* missing) const {
+  return GetPrivateProfileText(name_, key, missing, file_);
+}
+int SettingsSection::Number(const wchar_t* key, int missing) const {
+  return GetPrivateProfileIntW(name_, key, missing, file_);
+}
+void SettingsSection::Write(const wchar_t* key, const wchar_t* value) const {
+  WritePrivateProfileStringW(name_, key, value, file_);
+}
+void SettingsSection::Write(const wchar_t* key, int value) const {
+  CString text;
+  text.Format(L"%d", value);
+  Write(key, text);
 }
 
 std::optional<TextStyleDefault> ReadTextStyleDefault(const wchar_t* kind) {

@@ -11,6 +11,23 @@
 CString FindSysFile(const wchar_t* name);
 CString GetDlgDefaultDataIniPath();  // last values of the dialogs, a section for each of them
 
+// A section of an ini file, by default of the one with the last values of the dialogs.
+class SettingsSection {
+ public:
+  explicit SettingsSection(const wchar_t* name, const CString& file = GetDlgDefaultDataIniPath())
+      : name_(name), file_(file) {}
+  CString Text(const wchar_t* key, const wchar_t* missing = L"") const;
+  int Number(const wchar_t* key, int missing = 0) const;
+  // A value that is missing stays as it is.
+  void Read(const wchar_t* key, CString& value) const { value = Text(key, value); }
+  void Read(const wchar_t* key, int& value) const { value = Number(key, value); }
+  void Write(const wchar_t* key, const wchar_t* value) const;
+  void Write(const wchar_t* key, int value) const;
+
+ private:
+  CString name_, file_;
+};
+
 // The text style that the package sets for a kind of annotation, from TextStyleDef.DAT.
 struct TextStyleDefault {
   CString style;

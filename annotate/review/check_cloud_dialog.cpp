@@ -14,7 +14,6 @@
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/styles.h"
-#include "platform/windows/files/ini_file.h"
 
 enum Control : int {
   kStyle = 6383,
@@ -64,13 +63,11 @@ void CEditCheckModiDlg::ForTexts(const Use& use) {
 BOOL CEditCheckModiDlg::OnInitDialog() {
   FillTextHeights(GetDlgItem(kHeight));
   for (int i = 0; i < kAlignments; i++) Combo(kAlign).InsertString(-1, noteAlignments[i].name);
-  const CString file = ReviewDialogFile(), defaults = GetDlgDefaultDataIniPath();
-  ForTexts(
-      [&](const wchar_t* key, CString& text) { text = GetPrivateProfileText(kSection, key, text, file); });
-  const CString align = GetPrivateProfileText(kSection, L"TextAlign", L"", file);
-  alignIndex_ = std::max(Combo(kAlign).FindStringExact(-1, align), 0);
-  style_ = GetPrivateProfileText(kDefaults, L"TextStyle", style_, defaults);
-  height_ = GetPrivateProfileText(kDefaults, L"TextHeight", height_, defaults);
+  const SettingsSection stored(kSection, ReviewDialogFile()), defaults(kDefaults);
+  ForTexts([&](const wchar_t* key, CString& text) { stored.Read(key, text); });
+  alignIndex_ = std::max(Combo(kAlign).FindStringExact(-1, stored.Text(L"TextAlign")), 0);
+  defaults.Read(L"TextStyle", style_);
+  defaults.Read(L"TextHeight", height_);
   if (note_) Show(*note_);
   FillTextStyles(Combo(kStyle));
   SelectTextStyle(Combo(kStyle), style_, kTextWritten);
@@ -106,11 +103,9 @@ void CEditCheckModiDlg::OnOK() {
   if (!TakePositive(*this, kPageWidth, pageWidth_, 1)) return;  // Enter does not leave the field
   UpdateData(TRUE);
   if (const CString file = ReviewDialogFile(); !file.IsEmpty()) {
-    const auto write = [&](const wchar_t* key, const CString& text) {
-      WritePrivateProfileStringW(kSection, key, text, file);
-    };
-    ForTexts(write);
-    write(L"TextAlign", noteAlignments[alignIndex_].name);
+    const SettingsSection stored(kSection, file);
+    ForTexts([&](const wchar_t* key, const CString& text) { stored.Write(key, text); });
+    stored.Write(L"TextAlign", noteAlignments[alignIndex_].name);
   }
   EndDialog(IDOK);
 }

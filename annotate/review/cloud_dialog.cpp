@@ -14,7 +14,6 @@
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/styles.h"
 #include "platform/windows/base/crt.h"
-#include "platform/windows/files/ini_file.h"
 #include "platform/windows/window/window_place.h"
 
 enum Control : int {
@@ -97,13 +96,12 @@ BOOL CCloudLineDlg::OnInitDialog() {
     GetDlgItem(id)->ShowWindow(IsModeless() ? SW_HIDE : SW_SHOW);
   GetDlgItem(kSettings)->ShowWindow(IsModeless() ? SW_SHOW : SW_HIDE);
   if (IsModeless()) {
-    const CString file = GetDlgDefaultDataIniPath();
-    g_cloud.format = GetPrivateProfileIntW(kSection, L"AnnotFormat", kBlockNote, file) != kTriangleNote;
-    g_cloud.showNote = GetPrivateProfileIntW(kSection, L"ShowAnnot", 1, file) != 0;
+    const SettingsSection stored(kSection);
+    g_cloud.format = stored.Number(L"AnnotFormat", kBlockNote) != kTriangleNote;
+    g_cloud.showNote = stored.Number(L"ShowAnnot", 1) != 0;
     if (g_cloud.format == kBlockNote) {
-      const CString align = GetPrivateProfileText(kSection, L"RectAlignType", L"", file);
-      g_cloud.alignIndex = std::max(Combo(kAlign).FindStringExact(-1, align), 0);
-      g_cloud.lineSpace = GetPrivateProfileText(kSection, L"RectLineSpace", g_cloud.lineSpace, file);
+      g_cloud.alignIndex = std::max(Combo(kAlign).FindStringExact(-1, stored.Text(L"RectAlignType")), 0);
+      stored.Read(L"RectLineSpace", g_cloud.lineSpace);
     }
     MakeOptionBar(options_, this, 1087, std::array{32981, 32982, 32983, 32984, 0, 6371, 6372, 0, 6370, 6373});
     options_.ShowWindow(SW_SHOW);
@@ -238,14 +236,12 @@ void CCloudLineDlg::OnClose() {
 void CCloudLineDlg::OnDestroy() {
   if (IsModeless()) {
     TakeFields();
-    const auto write = [](const wchar_t* key, const CString& value) {
-      WritePrivateProfileStringW(kSection, key, value, GetDlgDefaultDataIniPath());
-    };
-    write(L"AnnotFormat", g_cloud.format == kTriangleNote ? L"0" : L"1");
-    write(L"ShowAnnot", g_cloud.showNote ? L"1" : L"0");
+    const SettingsSection stored(kSection);
+    stored.Write(L"AnnotFormat", g_cloud.format != kTriangleNote);
+    stored.Write(L"ShowAnnot", g_cloud.showNote);
     if (g_cloud.format == kBlockNote) {
-      write(L"RectAlignType", noteAlignments[g_cloud.alignIndex].name);
-      write(L"RectLineSpace", g_cloud.lineSpace);
+      stored.Write(L"RectAlignType", noteAlignments[g_cloud.alignIndex].name);
+      stored.Write(L"RectLineSpace", g_cloud.lineSpace);
     }
   }
   CCharToolbarDlg::OnDestroy();

@@ -14,7 +14,6 @@
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/prompts.h"
 #include "platform/windows/base/code_page.h"
-#include "platform/windows/files/ini_file.h"
 #include "platform/windows/painting/device_context.h"
 
 IMPLEMENT_DYNAMIC(CCustomHeader, CHeaderCtrl)
@@ -69,18 +68,14 @@ void CAnnotateOutputEx::ForSettings(const Use& use) {
 }
 
 void CAnnotateOutputEx::LoadAnnotateOutputExSettings() {
-  const CString path = GetDlgDefaultDataIniPath();
-  ForSettings(
-      [&](const wchar_t* key, int& number) { number = GetPrivateProfileIntW(kSection, key, number, path); });
+  const SettingsSection stored(kSection);
+  ForSettings([&](const wchar_t* key, int& number) { stored.Read(key, number); });
 }
 
 void CAnnotateOutputEx::SaveAnnotateOutputExSettings() const {
-  const CString path = GetDlgDefaultDataIniPath();
-  const_cast<CAnnotateOutputEx*>(this)->ForSettings([&](const wchar_t* key, int number) {
-    CString text;
-    text.Format(L"%d", number);
-    WritePrivateProfileStringW(kSection, key, text, path);
-  });
+  const SettingsSection stored(kSection);
+  const_cast<CAnnotateOutputEx*>(this)->ForSettings(
+      [&](const wchar_t* key, int number) { stored.Write(key, number); });
 }
 
 void CAnnotateOutputEx::DoDataExchange(CDataExchange* exchange) {

@@ -8,7 +8,6 @@
 #include "annotate/review/date_stamp.h"
 #include "annotate/review/entry_lists.h"
 #include "platform/windows/base/crt.h"
-#include "platform/windows/files/ini_file.h"
 
 enum Control : int {
   kPlainClouds = 6356,
@@ -27,13 +26,12 @@ static constexpr struct {
   const wchar_t *name, *pattern;
 } dateFormats[] = {{L"年-月-日", L"yyyy-MM-dd"}, {L"年.月.日", L"yyyy.MM.dd"}, {L"年月日", L"yyyyMMdd"}},
   timeFormats[] = {{L"标注到秒", L" HH:mm:ss"}, {L"标注到分", L" HH:mm"}};
-static constexpr wchar_t kNoteSection[] = L"Annotesetting", kCloudSection[] = L"AnnotationSet";
 
-static CString NoteFile() {
-  return FindSysFile(L"AnnotateSettingTitle.ini");
+static SettingsSection StoredNote() {
+  return SettingsSection(L"Annotesetting", FindSysFile(L"AnnotateSettingTitle.ini"));
 }
-static CString NoteText(const wchar_t* key) {
-  return GetPrivateProfileText(kNoteSection, key, L"", NoteFile());
+static SettingsSection StoredCloud() {
+  return SettingsSection(L"AnnotationSet");
 }
 
 // Switches of the note, and where the file keeps them.
@@ -47,51 +45,39 @@ static void ForSwitches(Settings& settings, const Use& use) {
 }
 
 CloudNoteSettings::CloudNoteSettings() {
-  const CString file = NoteFile(), clouds = GetDlgDefaultDataIniPath(), format = NoteText(L"TimeFormat");
+  const SettingsSection note = StoredNote(), cloud = StoredCloud();
+  const CString format = note.Text(L"TimeFormat");
   const CString date = format.Left(format.Find(L"dd") + 2);
   for (int i = 0; i < static_cast<int>(std::size(dateFormats)); i++)
     if (date == dateFormats[i].pattern) dateFormat = i;
   const int time = format.Find(L"HH");
   timePrecision = time >= 0 && format.Mid(time) == L"HH:mm";
-  ForSwitches(*this,
-              [&](const wchar_t* key, int& on) { on = GetPrivateProfileIntW(kNoteSection, key, 0, file); });
-  specialties = SplitEntries(NoteText(L"sSpecialty"));
-  editionTitle = NoteText(L"sEditionTitle");
-  nameTitle = NoteText(L"NameTitle");
-  timeTitle = NoteText(L"TimeTitle");
-  specialtyTitle = NoteText(L"sSpecialtyTitle");
+  ForSwitches(*this, [&](const wchar_t* key, int& on) { on = note.Number(key); });
+  specialties = SplitEntries(note.Text(L"sSpecialty"));
+  editionTitle = note.Text(L"sEditionTitle");
+  nameTitle = note.Text(L"NameTitle");
+  timeTitle = note.Text(L"TimeTitle");
+  specialtyTitle = note.Text(L"sSpecialtyTitle");
 
-  annotators = SplitEntries(GetPrivateProfileText(kCloudSection, L"Annotator", L"", clouds));
-  handDrawn = GetPrivateProfileIntW(kCloudSection, L"AnnotType", 1, clouds);
+  annotators = SplitEntries(cloud.Text(L"Annotator"));
+  handDrawn = cloud.Number(L"AnnotType", 1);
   const auto length = [&](const wchar_t* key, CString& text) {
-    if (const CString stored = GetPrivateProfileText(kCloudSection, key, L"", clouds); !stored.IsEmpty())
-      text = stored;
+    if (const CString stored = cloud.Text(key); !stored.IsEmpty()) text = stored;
   };
   length(L"MaxArc", longestArc);
   length(L"MinArc", shortestArc);
 }
 
 void CloudNoteSettings::Save() const {
-  const CString file = NoteFile(), clouds = GetDlgDefaultDataIniPath();
-  const auto write = [](const wchar_t* section, const CString& path) {
-    return [=](const wchar_t* key, const CString& value) {
-      WritePrivateProfileStringW(section, key, value, path);
-    };
-  };
-  const auto number = [](int value) {
-    CString text;
-    text.Format(L"%d", value);
-    return text;
-  };
+  const SettingsSection note = StoredNote(), cloud = StoredCloud();
   const auto list = [](const std::vector<CString>& entries) { return JoinEntries(entries).TrimLeft(L"|"); };
-  const auto note = write(kNoteSection, file), cloud = write(kCloudSection, clouds);
-  ForSwitches(*this, [&](const wchar_t* key, int on) { note(key, number(on)); });
-  note(L"TimeFormat", CString(dateFormats[dateFormat].pattern) + timeFormats[timePrecision].pattern);
-  note(L"sSpecialty", list(specialties));
-  cloud(L"Annotator", list(annotators));
-  cloud(L"AnnotType", number(handDrawn));
-  cloud(L"MaxArc", longestArc);
-  cloud(L"MinArc", shortestArc);
+  ForSwitches(*this, [&](const wchar_t* key, int on) { note.Write(key, on); });
+  note.Write(L"TimeFormat", CString(dateFormats[dateFormat].pattern) + timeFormats[timePrecision].pattern);
+  note.Write(L"sSpecialty", list(specialties));
+  cloud.Write(L"Annotator", list(annotators));
+  cloud.Write(L"AnnotType", handDrawn);
+  cloud.Write(L"MaxArc", longestArc);
+  cloud.Write(L"MinArc", shortestArc);
 }
 
 double CloudNoteSettings::EndWidth() const {
@@ -109,8 +95,8 @@ CString CloudNoteSettings::Annotator() const {
 }
 
 CString CloudNoteSettings::SpecialtyLayer() const {
-  const bool ownLayers = GetPrivateProfileIntW(kNoteSection, L"bSpecialtyLay", 0, NoteFile()) != 0;
-  return ownLayers && !specialties.empty() ? NoteText(Specialty()) : CString();
+  const bool ownLayers = StoredNote().Number(L"bSpecialtyLay") != 0;
+  return ownLayers && !specialties.empty() ? StoredNote().Text(Specialty()) : CString();
 }
 
 IMPLEMENT_DYNAMIC(CAnnotationSetDlg, CModelessDialog)

@@ -20,7 +20,6 @@
 #include "platform/kernel/services/styles.h"
 #include "platform/windows/base/crt.h"
 #include "platform/windows/files/file_calls.h"
-#include "platform/windows/files/ini_file.h"
 #include "platform/windows/window/window_place.h"
 
 enum Control : int {
@@ -65,16 +64,16 @@ END_MESSAGE_MAP()
 
 // A text of the title settings; one that is missing is written with its usual value.
 static CString Title(const wchar_t* key, const wchar_t* usual) {
-  const CString file = FindSysFile(L"AnnotateSettingTitle.ini");
+  const SettingsSection titles(kTitleSection, FindSysFile(L"AnnotateSettingTitle.ini"));
   static constexpr wchar_t none[] = L"\x1";
-  const CString text = GetPrivateProfileText(kTitleSection, key, none, file);
+  const CString text = titles.Text(key, none);
   if (text != none) return text;
-  WritePrivateProfileStringW(kTitleSection, key, usual, file);
+  titles.Write(key, usual);
   return usual;
 }
 
 CString ReviewDialogFile() {
-  const CString version = GetPrivateProfileText(L"Product", L"NewVersion", L"", FindSysFile(L"vek.ini"));
+  const CString version = SettingsSection(L"Product", FindSysFile(L"vek.ini")).Text(L"NewVersion");
   if (version.IsEmpty()) return {};
   CString folder = TempFolder();
   if (const int point = version.Find(L'.'); point > 0) folder += version.Left(point) + L"\\";
@@ -123,9 +122,9 @@ BOOL CDrawAnnotateDlg::OnInitDialog() {
   ShowHistory(false);
 
   ReadSettings();
-  const CString defaults = GetDlgDefaultDataIniPath();
-  style_ = GetPrivateProfileText(kTitleSection, L"TextStyle", style_, defaults);
-  height_ = GetPrivateProfileText(kTitleSection, L"TextHeight", height_, defaults);
+  const SettingsSection defaults(kTitleSection);
+  defaults.Read(L"TextStyle", style_);
+  defaults.Read(L"TextHeight", height_);
   if (note_) LoadFromEntity(*note_);
   FillTextStyles(Combo(kStyle), true);
   SelectTextStyle(Combo(kStyle), style_, kTextWritten);
@@ -148,31 +147,27 @@ void CDrawAnnotateDlg::ForTexts(const Use& use) {
 }
 
 void CDrawAnnotateDlg::ReadSettings() {
-  const CString file = ReviewDialogFile();
-  const auto read = [&](const wchar_t* key, const CString& missing) {
-    return GetPrivateProfileText(kSection, key, missing, file);
-  };
-  ForTexts([&](const wchar_t* key, CString& text) { text = read(key, text); });
-  alignIndex_ = std::max(Combo(kAlign).FindStringExact(-1, read(L"TextAlign", L"")), 0);
-  if (const auto kinds = SplitEntries(read(L"AnnotateKind", L"")); !kinds.empty())
+  const SettingsSection stored(kSection, ReviewDialogFile());
+  ForTexts([&](const wchar_t* key, CString& text) { stored.Read(key, text); });
+  alignIndex_ = std::max(Combo(kAlign).FindStringExact(-1, stored.Text(L"TextAlign")), 0);
+  if (const auto kinds = SplitEntries(stored.Text(L"AnnotateKind")); !kinds.empty())
     FillEntries(Combo(kKind), kinds);
   const auto kinds = ItemsOf(Combo(kKind));
   kind_ = kinds.empty() ? CString() : kinds.front();
-  showKind_ = _wtoi(read(L"ShowKind", L"1")) != 0;
-  showNumber_ = _wtoi(read(L"ShowNum", L"1")) != 0;
+  showKind_ = stored.Number(L"ShowKind", 1) != 0;
+  showNumber_ = stored.Number(L"ShowNum", 1) != 0;
 }
 
 void CDrawAnnotateDlg::WriteSettings() const {
   const CString file = ReviewDialogFile();
   if (file.IsEmpty()) return;
-  const auto write = [&](const wchar_t* key, const CString& text) {
-    WritePrivateProfileStringW(kSection, key, text, file);
-  };
-  const_cast<CDrawAnnotateDlg*>(this)->ForTexts(write);
-  write(L"TextAlign", noteAlignments[alignIndex_].name);
-  write(L"AnnotateKind", JoinEntries(ItemsOf(Combo(kKind))));
-  write(L"ShowKind", showKind_ ? L"1" : L"0");
-  write(L"ShowNum", showNumber_ ? L"1" : L"0");
+  const SettingsSection stored(kSection, file);
+  const_cast<CDrawAnnotateDlg*>(this)->ForTexts(
+      [&](const wchar_t* key, const CString& text) { stored.Write(key, text); });
+  stored.Write(L"TextAlign", noteAlignments[alignIndex_].name);
+  stored.Write(L"AnnotateKind", JoinEntries(ItemsOf(Combo(kKind))));
+  stored.Write(L"ShowKind", showKind_);
+  stored.Write(L"ShowNum", showNumber_);
 }
 
 // The notes written in this drawing, the latest first.

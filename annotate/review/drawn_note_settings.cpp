@@ -10,7 +10,6 @@
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/styles.h"
 #include "platform/windows/base/crt.h"
-#include "platform/windows/files/ini_file.h"
 
 enum Control : int {
   kRectangles = 1339,
@@ -30,7 +29,7 @@ DrawnNoteSettings::DrawnNoteSettings() : textStyle(GetTextStyleName(kTextWritten
 DrawnNoteSettings g_drawnNote;
 
 static CString Stored(const wchar_t* key, const CString& missing = L"") {
-  return GetPrivateProfileText(kSection, key, missing, GetDlgDefaultDataIniPath());
+  return SettingsSection(kSection).Text(key, missing);
 }
 
 template <class Use>
@@ -118,12 +117,10 @@ void CAnnotsettingDlg::OnOK() {
   std::erase_if(annotators,
                 [](const CString& name) { return name.CompareNoCase(g_drawnNote.annotator) == 0; });
   annotators.push_back(g_drawnNote.annotator);
-  const auto write = [](const wchar_t* key, const CString& text) {
-    WritePrivateProfileStringW(kSection, key, text, GetDlgDefaultDataIniPath());
-  };
-  write(L"Annotator", JoinEntries(annotators));
-  write(L"LineStyle", g_drawnNote.circles ? L"1" : L"0");
-  ForTexts(write);
+  const SettingsSection stored(kSection);
+  stored.Write(L"Annotator", JoinEntries(annotators));
+  stored.Write(L"LineStyle", g_drawnNote.circles != 0);
+  ForTexts([&](const wchar_t* key, const CString& text) { stored.Write(key, text); });
   EndDialog(IDOK);
 }
 

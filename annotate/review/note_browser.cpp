@@ -10,7 +10,6 @@
 #include "annotate/review/commands.h"
 #include "annotate/review/note_fields.h"
 #include "platform/host/editor/documents.h"
-#include "platform/windows/files/ini_file.h"
 #include "platform/windows/painting/device_context.h"
 
 enum Control : int {
@@ -188,40 +187,33 @@ void CAnnotationSearchDlg::ForColumns(const Use& use) {
 }
 
 void CAnnotationSearchDlg::LoadAnnotationSearchLayout() {
-  const CString path = GetDlgDefaultDataIniPath();
-  const auto read = [&](const wchar_t* key, int missing) {
-    return GetPrivateProfileIntW(kSection, key, missing, path);
-  };
-  ShowFilterPanel(read(L"TreeShow", 0) != 0);
-  m_panelWanted = read(L"TreeShowRect", 0) != 0;
-  m_autoZoom = read(L"AutoScaling", 1);
-  const CRect window(read(L"RectMainL", 0), read(L"RectMainT", 0), read(L"RectMainR", 0),
-                     read(L"RectMainB", 0));
+  const SettingsSection stored(kSection);
+  ShowFilterPanel(stored.Number(L"TreeShow") != 0);
+  m_panelWanted = stored.Number(L"TreeShowRect") != 0;
+  m_autoZoom = stored.Number(L"AutoScaling", 1);
+  const CRect window(stored.Number(L"RectMainL"), stored.Number(L"RectMainT"), stored.Number(L"RectMainR"),
+                     stored.Number(L"RectMainB"));
   if (window.left != 0) MoveWindow(window);
   ForColumns([&](const wchar_t* key, CListCtrl& list, int column) {
-    if (const int width = read(key, 0); width > 0) list.SetColumnWidth(column, width);
+    if (const int width = stored.Number(key); width > 0) list.SetColumnWidth(column, width);
   });
   UpdateData(FALSE);
 }
 
 void CAnnotationSearchDlg::SaveAnnotationSearchLayout() {
-  const CString path = GetDlgDefaultDataIniPath();
-  const auto write = [&](const wchar_t* key, int number) {
-    CString text;
-    text.Format(L"%d", number);
-    WritePrivateProfileStringW(kSection, key, text, path);
-  };
+  const SettingsSection stored(kSection);
   CRect window;
   GetWindowRect(window);
-  write(L"RectMainL", window.left);
-  write(L"RectMainR", window.right);
-  write(L"RectMainT", window.top);
-  write(L"RectMainB", window.bottom);
-  write(L"TreeShow", m_panelShown);
-  write(L"TreeShowRect", m_panelWanted);
-  write(L"AutoScaling", m_autoZoom);
-  ForColumns(
-      [&](const wchar_t* key, CListCtrl& list, int column) { write(key, list.GetColumnWidth(column)); });
+  stored.Write(L"RectMainL", window.left);
+  stored.Write(L"RectMainR", window.right);
+  stored.Write(L"RectMainT", window.top);
+  stored.Write(L"RectMainB", window.bottom);
+  stored.Write(L"TreeShow", m_panelShown);
+  stored.Write(L"TreeShowRect", m_panelWanted);
+  stored.Write(L"AutoScaling", m_autoZoom);
+  ForColumns([&](const wchar_t* key, CListCtrl& list, int column) {
+    stored.Write(key, list.GetColumnWidth(column));
+  });
 }
 
 void CAnnotationSearchDlg::OnSize(UINT type, int width, int height) {

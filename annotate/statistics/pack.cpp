@@ -53,6 +53,11 @@ void ForRecords(AcDbDatabase& drawing, Use use) {
     if (const auto* const record = Record::cast(LiveObject(id))) use(*record);
 }
 
+// References within references belong to the drawings that name them.
+bool NamesDrawing(const AcDbBlockTableRecord& block) {
+  return block.isFromExternalReference() && !block.isDependent();
+}
+
 CString FindFont(CString name) {
   if (name.IsEmpty()) return name;
   name.MakeLower();
@@ -80,7 +85,7 @@ class Pack {
     });
     std::vector<CString> references;
     ForRecords<AcDbBlockTableRecord>(drawing, [&](const AcDbBlockTableRecord& block) {
-      if (block.PathName().IsEmpty()) return;
+      if (!NamesDrawing(block)) return;
       const CString file = FindXrefFile(block.PathName(), path);
       if (Add(file)) references.push_back(file);
     });
@@ -132,7 +137,7 @@ class Pack {
     if (!drawing) return false;
     bool isDone = true;
     ForRecords<AcDbBlockTableRecord>(*drawing, [&](const AcDbBlockTableRecord& block) {
-      if (block.PathName().IsEmpty()) return;
+      if (!NamesDrawing(block)) return;
       const ObjectGuard<AcDbBlockTableRecord> changed(block.objectId(), AcDb::kForWrite);
       isDone = changed && changed->setPathName(L".\\" + NameOf(block.PathName())) == Acad::eOk && isDone;
     });

@@ -75,6 +75,21 @@ TEST_F(CountedTables, DoorsAndWindows) {
   EXPECT_EQ(EntitiesOf<TDbSheet>().size(), tables.size());
 }
 
+TEST_F(CountedTables, ReferencedDrawings) {
+  const CString folder = TempFolder();
+  Run(CString(kPlan) + L"run SAVEAS \"" + folder + L"plan.dxf\"\nrun NEW\nrun ATTACH \"" + folder +
+      L"plan.dxf\" . 0,0 . .\nrun TStatOp ALL .\npt 0,-2000");
+  EXPECT_THAT(Rows(Last()), ElementsAre(L"门|C2|900X2100|1", L"窗|C1|1500X1800|2"));
+
+  // They go into the archive, and are found beside the drawing when it is unpacked.
+  Run(L"run SAVEAS \"" + folder + L"sheet.dxf\"\nrun TDwgPack\nfile " + folder + L"sheet.dxf\nfile " +
+      folder + L"sheets.zip");
+  EXPECT_TRUE(HasPrinted(L"压缩成功!"));
+  std::string bytes;
+  ASSERT_TRUE(ReadWholeFile(HostPath(folder + L"sheets.zip"), bytes));
+  for (const char* name : {"sheet.dxf", "plan.dxf"}) EXPECT_NE(bytes.find(name), std::string::npos) << name;
+}
+
 TEST_F(CountedTables, Dormers) {
   Run(L"run DORMER 0,0 30 1200 900 L1\nrun DORMER 4000,0 0 1200 900 L1\nrun TStatOp ALL .\npt 0,-2000");
   EXPECT_THAT(Rows(Last()), ElementsAre(L"老虎窗|L1|1200X900|2"));

@@ -2,7 +2,6 @@
 #include "annotate/axis/labels/delete_dialog.h"
 
 #include "annotate/frame/settings_file.h"
-#include "platform/windows/files/ini_file.h"
 
 IMPLEMENT_DYNAMIC(CDlgDelAxisLabel, CModelessDialog)
 
@@ -15,9 +14,9 @@ ON_BN_CLICKED(kSortLabel, &CDlgDelAxisLabel::OnOptionChanged)
 END_MESSAGE_MAP()
 
 CDlgDelAxisLabel::~CDlgDelAxisLabel() {
-  const auto file = GetDlgDefaultDataIniPath();
-  WritePrivateProfileStringW(section_, kMergeDimKey, mergeDim_ ? L"1" : L"0", file);
-  WritePrivateProfileStringW(section_, kSortLabelKey, sortLabel_ ? L"1" : L"0", file);
+  const SettingsSection stored(section_);
+  stored.Write(kMergeDimKey, mergeDim_);
+  stored.Write(kSortLabelKey, sortLabel_);
 }
 
 void CDlgDelAxisLabel::DoDataExchange(CDataExchange* exchange) {
@@ -28,9 +27,9 @@ void CDlgDelAxisLabel::DoDataExchange(CDataExchange* exchange) {
 
 BOOL CDlgDelAxisLabel::OnInitDialog() {
   CModelessDialog::OnInitDialog();
-  const auto file = GetDlgDefaultDataIniPath();
-  mergeDim_ = GetPrivateProfileIntW(section_, kMergeDimKey, 1, file);
-  sortLabel_ = GetPrivateProfileIntW(section_, kSortLabelKey, 1, file);
+  const SettingsSection stored(section_);
+  mergeDim_ = stored.Number(kMergeDimKey, 1);
+  sortLabel_ = stored.Number(kSortLabelKey, 1);
   UpdateData(FALSE);
   return TRUE;
 }

@@ -5,7 +5,6 @@
 
 #include "annotate/frame/settings_file.h"
 #include "platform/windows/base/crt.h"
-#include "platform/windows/files/ini_file.h"
 #include "platform/windows/painting/device_context.h"
 
 enum Control : int {
@@ -18,30 +17,22 @@ enum Control : int {
 };
 static constexpr wchar_t kParts[] = L"AverInterval", kLabel[] = L"EqualityLabel";
 
-static int Read(const wchar_t* section, const wchar_t* key, int missing) {
-  return GetPrivateProfileIntW(section, key, missing, GetDlgDefaultDataIniPath());
-}
-static void Write(const wchar_t* section, const wchar_t* key, int value) {
-  CString text;
-  text.Format(L"%d", value);
-  WritePrivateProfileStringW(section, key, text, GetDlgDefaultDataIniPath());
-}
-
 EqualPartsSettings::EqualPartsSettings()
-    : byText(Read(kParts, L"Option", 0) == 1),
-      text(GetPrivateProfileText(kParts, L"LableInfo", L"EQ", GetDlgDefaultDataIniPath())) {}
+    : byText(SettingsSection(kParts).Number(L"Option") == 1),
+      text(SettingsSection(kParts).Text(L"LableInfo", L"EQ")) {}
 
 void EqualPartsSettings::Save() const {
-  Write(kParts, L"Option", byText);
-  WritePrivateProfileStringW(kParts, L"LableInfo", text, GetDlgDefaultDataIniPath());
+  SettingsSection(kParts).Write(L"Option", byText);
+  SettingsSection(kParts).Write(L"LableInfo", text);
 }
 
 EqualityLabelSettings::EqualityLabelSettings()
-    : decimals(Read(kLabel, L"Precision", 1)), wholeNumbers(Read(kLabel, L"ChkInteger", 1)) {}
+    : decimals(SettingsSection(kLabel).Number(L"Precision", 1)),
+      wholeNumbers(SettingsSection(kLabel).Number(L"ChkInteger", 1)) {}
 
 void EqualityLabelSettings::Save() const {
-  Write(kLabel, L"Precision", decimals);
-  Write(kLabel, L"ChkInteger", wholeNumbers);
+  SettingsSection(kLabel).Write(L"Precision", decimals);
+  SettingsSection(kLabel).Write(L"ChkInteger", wholeNumbers);
 }
 
 IMPLEMENT_DYNAMIC(CAverIntervalDlg, CModelessDialog)

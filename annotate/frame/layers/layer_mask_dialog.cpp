@@ -5,7 +5,6 @@
 #include "annotate/frame/layers/layer_pick.h"
 #include "annotate/frame/settings_file.h"
 #include "platform/kernel/services/layers.h"
-#include "platform/windows/files/ini_file.h"
 
 IMPLEMENT_DYNAMIC(CCommonLayerMaskDlg, CModelessDialog)
 
@@ -22,8 +21,8 @@ enum Control : int {
 };
 static constexpr const wchar_t *styleKey = L"MaskStyle", *layersKey = L"layers", *lineEnd = L"\r\n";
 
-static CString LayersFile() {
-  return DataFilePath(L"SelectedEntityLayers.ini");
+static SettingsSection StoredLayers() {
+  return SettingsSection(g_strMaskLayersSection, DataFilePath(L"SelectedEntityLayers.ini"));
 }
 
 BEGIN_MESSAGE_MAP(CCommonLayerMaskDlg, CModelessDialog)
@@ -36,17 +35,15 @@ ON_BN_CLICKED(kCancel, &CCommonLayerMaskDlg::OnCancel)
 END_MESSAGE_MAP()
 
 CCommonLayerMaskDlg::CCommonLayerMaskDlg()
-    : CModelessDialog(53334),
-      m_nMaskStyle(GetPrivateProfileIntW(g_strMaskIniSection, styleKey, 0, GetDlgDefaultDataIniPath())) {
+    : CModelessDialog(53334), m_nMaskStyle(SettingsSection(g_strMaskIniSection).Number(styleKey)) {
   ReadLayers();
-  const bool firstUse =
-      GetPrivateProfileIntW(g_strMaskIniSection, g_strMaskFirstUseKey, 1, GetDlgDefaultDataIniPath()) != 0;
+  const bool firstUse = SettingsSection(g_strMaskIniSection).Number(g_strMaskFirstUseKey, 1) != 0;
   if (m_layers.IsEmpty() && firstUse && g_strMaskLayersSection.CompareNoCase(L"ParallelDimLayerMask") == 0)
     m_layers.Add(LAY_AXIS);
 }
 
 void CCommonLayerMaskDlg::ReadLayers() {
-  SplitLayerString(GetPrivateProfileText(g_strMaskLayersSection, layersKey, L"", LayersFile()), m_layers);
+  SplitLayerString(StoredLayers().Text(layersKey), m_layers);
 }
 
 void CCommonLayerMaskDlg::DoDataExchange(CDataExchange* exchange) {
@@ -72,9 +69,7 @@ BOOL CCommonLayerMaskDlg::OnInitDialog() {
 // Saved at once, so it holds even when the dialog is cancelled.
 void CCommonLayerMaskDlg::OnMaskStyle() {
   UpdateData(TRUE);
-  CString style;
-  style.Format(L"%d", m_nMaskStyle);
-  WritePrivateProfileStringW(g_strMaskIniSection, styleKey, style, GetDlgDefaultDataIniPath());
+  SettingsSection(g_strMaskIniSection).Write(styleKey, m_nMaskStyle);
 }
 
 void CCommonLayerMaskDlg::OnLayersLeft() {
@@ -92,10 +87,10 @@ void CCommonLayerMaskDlg::OnPick(UINT button) {
 }
 
 void CCommonLayerMaskDlg::OnOK() {
-  WritePrivateProfileStringW(g_strMaskIniSection, g_strMaskFirstUseKey, L"0", GetDlgDefaultDataIniPath());
+  SettingsSection(g_strMaskIniSection).Write(g_strMaskFirstUseKey, 0);
   const CString layers = LayerStringOfLines(m_edit.GetWindowTextW());
   SplitLayerString(layers, m_layers);
-  WritePrivateProfileStringW(g_strMaskLayersSection, layersKey, layers, LayersFile());
+  StoredLayers().Write(layersKey, layers);
   EndDialog(IDOK);
 }
 

@@ -65,16 +65,10 @@ using Boundaries = std::vector<ZYGePoly2D>;  // closed, WCS
 // toWorld: from the block that the reference shows.
 void AddClips(const AcDbBlockReference& reference, const AcGeMatrix3d& toWorld, Boundaries& boundaries) {
   for (const ClipBoundary& clip : reference.Clips()) {
-    if (!clip.isOn) continue;
-    const auto& points = clip.points;
-    std::vector<AcGePoint2d> corners(points.begin(), points.end());
-    if (corners.size() == 2)
-      corners = {points[0], {points[1].x, points[0].y}, points[1], {points[0].x, points[1].y}};
+    const auto corners = clip.InBlock();
+    if (corners.empty()) continue;
     ZYGePoly2D polygon;
-    for (const AcGePoint2d& corner : corners) {
-      AcGePoint3d point(corner.x, corner.y, 0);
-      polygon.AppendNode(point.transformBy(toWorld * clip.inverseBlockTransform));
-    }
+    for (AcGePoint3d corner : corners) polygon.AppendNode(corner.transformBy(toWorld));
     polygon.SetClosed(1);
     boundaries.push_back(polygon);
   }
@@ -98,15 +92,17 @@ void CollectNestedEntities(const AcDbBlockReference& reference, const AcGeMatrix
                            const CString& types, Boundaries boundaries, std::vector<AcDbObjectId>& found) {
   const auto* const block = AcDbBlockTableRecord::cast(LiveObject(reference.blockTableRecord()));
   if (!block) return;
-  const AcGeMatrix3d toWorld = outer * reference.blockTransform();
-  AddClips(reference, toWorld, boundaries);
-  for (const AcDbObjectId id : block->EntityIds()) {
-    const auto* const entity = AcDbEntity::cast(LiveObject(id));
-    if (!entity || entity->visibility() == AcDb::kInvisible) continue;
-    if (const auto* const inner = AcDbBlockReference::cast(entity))
-      CollectNestedEntities(*inner, toWorld, types, boundaries, found);
-    else if (IsCounted(*entity, types) && IsInside(*entity, toWorld, boundaries))
-      found.push_back(id);
+  AddClips(reference, outer * reference.blockTransform(), boundaries);
+  for (const AcGeVector3d& place : reference.Places()) {
+    const AcGeMatrix3d toWorld = outer * AcGeMatrix3d::translation(place) * reference.blockTransform();
+    for (const AcDbObjectId id : block->EntityIds()) {
+      const auto* const entity = AcDbEntity::cast(LiveObject(id));
+      if (!entity || entity->visibility() == AcDb::kInvisible) continue;
+      if (const auto* const inner = AcDbBlockReference::cast(entity))
+        CollectNestedEntities(*inner, toWorld, types, boundaries, found);
+      else if (IsCounted(*entity, types) && IsInside(*entity, toWorld, boundaries))
+        found.push_back(id);
+    }
   }
 }
 

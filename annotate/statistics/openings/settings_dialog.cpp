@@ -10,7 +10,6 @@
 #include "platform/kernel/services/registry.h"
 #include "platform/windows/base/crt.h"
 #include "platform/windows/controls/controls.h"
-#include "platform/windows/files/ini_file.h"
 
 enum Control : int {
   kPreview = 1024,
@@ -78,15 +77,11 @@ void ForLook(Look& look, const Use& use) {
   use(L"bElevationDatum", look.bElevationDatum);
 }
 
-auto Reading(const CString& section, const CString& path) {
-  return [=](const wchar_t* key, int& number) { number = GetPrivateProfileIntW(section, key, number, path); };
+auto Reading(const SettingsSection& section) {
+  return [=](const wchar_t* key, int& number) { section.Read(key, number); };
 }
-auto Writing(const CString& section, const CString& path) {
-  return [=](const wchar_t* key, int number) {
-    CString text;
-    text.Format(L"%d", number);
-    WritePrivateProfileStringW(section, key, text, path);
-  };
+auto Writing(const SettingsSection& section) {
+  return [=](const wchar_t* key, int number) { section.Write(key, number); };
 }
 
 }  // namespace
@@ -104,17 +99,16 @@ END_MESSAGE_MAP()
 
 CSheetSettingsDlg::CSheetSettingsDlg(UINT templateId, const wchar_t* section, const wchar_t* standard)
     : LumCAcUiDialog(templateId), section_(section) {
-  const CString path = GetDlgDefaultDataIniPath();
-  wchar_t name[260] = L"";
-  GetPrivateProfileStringW(section_, L"BlockName", L"", name, std::size(name), path);
-  m_settings.BlockName = *name ? name : standard;
-  ForNumbers(m_settings, Reading(section_, path));
+  const SettingsSection stored(section_);
+  m_settings.BlockName = stored.Text(L"BlockName");
+  if (m_settings.BlockName.IsEmpty()) m_settings.BlockName = standard;
+  ForNumbers(m_settings, Reading(stored));
 }
 
 void CSheetSettingsDlg::SaveSettings() const {
-  const CString path = GetDlgDefaultDataIniPath();
-  WritePrivateProfileStringW(section_, L"BlockName", m_settings.BlockName, path);
-  ForNumbers(m_settings, Writing(section_, path));
+  const SettingsSection stored(section_);
+  stored.Write(L"BlockName", m_settings.BlockName);
+  ForNumbers(m_settings, Writing(stored));
 }
 
 void CSheetSettingsDlg::DoDataExchange(CDataExchange* exchange) {
@@ -210,12 +204,12 @@ ON_CBN_SELCHANGE(kUnit, &CSelectSheetHoleDlg::OnUnit)
 END_MESSAGE_MAP()
 
 CSelectSheetHoleDlg::CSelectSheetHoleDlg() : CSheetSettingsDlg(204, L"HoleSheet", L"Sheet(00000051)") {
-  ForLook(m_look, Reading(section_, FindSysFile(L"HoleLabel.ini")));
+  ForLook(m_look, Reading(SettingsSection(section_, FindSysFile(L"HoleLabel.ini"))));
 }
 
 void CSelectSheetHoleDlg::SaveSettings() const {
   CSheetSettingsDlg::SaveSettings();
-  ForLook(m_look, Writing(section_, FindSysFile(L"HoleLabel.ini")));
+  ForLook(m_look, Writing(SettingsSection(section_, FindSysFile(L"HoleLabel.ini"))));
 }
 
 void CSelectSheetHoleDlg::DoDataExchange(CDataExchange* exchange) {

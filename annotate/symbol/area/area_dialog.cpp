@@ -10,7 +10,6 @@
 #include "annotate/frame/settings_file.h"
 #include "annotate/frame/textdlg/text_pick.h"
 #include "platform/kernel/services/prompts.h"
-#include "platform/windows/files/ini_file.h"
 
 IMPLEMENT_DYNAMIC(CDlgDimArea, CTextInsertDlg)
 
@@ -81,42 +80,36 @@ static CString WithoutMarks(CString text) {
 }
 
 void CDlgDimArea::Load() {
-  const CString file = GetDlgDefaultDataIniPath();
+  const SettingsSection stored(kSection);
   const auto number = [&](const wchar_t* key, int preset, int most) {
-    return std::clamp<int>(GetPrivateProfileIntW(kSection, key, preset, file), 0, most);
+    return std::clamp(stored.Number(key, preset), 0, most);
   };
-  settings_.label = WithoutMarks(GetPrivateProfileText(kSection, L"ComboEdt", settings_.label, file));
+  settings_.label = WithoutMarks(stored.Text(L"ComboEdt", settings_.label));
   settings_.byPoint = number(L"DrawMode", 0, 1);
   settings_.decimals = number(L"Precision", 2, 8);
   settings_.filterLayers = number(L"FilterLay", 0, 1);
   settings_.matchKeyword = number(L"MatchLayKey", 0, 1);
   std::vector<CString> labels;
-  SplitString(WithoutMarks(GetPrivateProfileText(kSection, L"ComboList", L"", file)), L"\x1", labels);
+  SplitString(WithoutMarks(stored.Text(L"ComboList")), L"\x1", labels);
   for (const CString& label : labels)
     if (!label.IsEmpty() && Labels().GetCount() < kMostLabels) Labels().InsertString(-1, label);
 }
 
 void CDlgDimArea::Save() const {
-  const CString file = GetDlgDefaultDataIniPath();
-  const auto write = [&](const wchar_t* key, const CString& value) {
-    WritePrivateProfileStringW(kSection, key, value, file);
-  };
   CString labels;
   for (int i = 0; i < Labels().GetCount(); i++) {
     CString label;
     Labels().GetLBText(i, label);
     labels += label + L"\x1";
   }
-  write(L"ComboList", L"`" + labels + L"`");
-  write(L"ComboEdt", L"`" + settings_.label + L"`");
+  const SettingsSection stored(kSection);
+  stored.Write(L"ComboList", L"`" + labels + L"`");
+  stored.Write(L"ComboEdt", L"`" + settings_.label + L"`");
   for (const auto& [key, value] : {std::pair{L"DrawMode", settings_.byPoint},
                                    {L"Precision", settings_.decimals},
                                    {L"FilterLay", settings_.filterLayers},
-                                   {L"MatchLayKey", settings_.matchKeyword}}) {
-    CString text;
-    text.Format(L"%d", value);
-    write(key, text);
-  }
+                                   {L"MatchLayKey", settings_.matchKeyword}})
+    stored.Write(key, value);
 }
 
 void CDlgDimArea::EnableControls() {

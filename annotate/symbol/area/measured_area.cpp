@@ -67,18 +67,20 @@ static void AddCurvesOf(const AcDbBlockReference& reference, const AcGeMatrix3d&
                         const CString& layer, const CString& pattern, std::vector<PlanCurve>& curves) {
   const ObjectGuard<AcDbBlockTableRecord> block(reference.blockTableRecord(), AcDb::kForRead);
   if (!block) return;
-  const AcGeMatrix3d transform = toWorld * reference.blockTransform();
-  for (const AcDbObjectId id : block->EntityIds()) {
-    const ObjectGuard<AcDbEntity> entity(id, AcDb::kForRead);
-    if (!entity) continue;
-    const CString own = entity->layer() == L"0" ? layer : entity->layer();
-    if (const auto* const nested = AcDbBlockReference::cast(entity.Get())) {
-      AddCurvesOf(*nested, transform, own, pattern, curves);
-    } else if (AcDbCurve::cast(entity.Get()) && Passes(own, pattern)) {
-      std::unique_ptr<AcDbCurve> copy(static_cast<AcDbCurve*>(entity->clone()));
-      if (copy->transformBy(transform) != Acad::eOk) continue;
-      const auto pieces = copy->Curves();
-      curves.insert(curves.end(), pieces.begin(), pieces.end());
+  for (const AcGeVector3d& place : reference.Places()) {
+    const AcGeMatrix3d transform = toWorld * AcGeMatrix3d::translation(place) * reference.blockTransform();
+    for (const AcDbObjectId id : block->EntityIds()) {
+      const ObjectGuard<AcDbEntity> entity(id, AcDb::kForRead);
+      if (!entity) continue;
+      const CString own = entity->layer() == L"0" ? layer : entity->layer();
+      if (const auto* const nested = AcDbBlockReference::cast(entity.Get())) {
+        AddCurvesOf(*nested, transform, own, pattern, curves);
+      } else if (AcDbCurve::cast(entity.Get()) && Passes(own, pattern)) {
+        std::unique_ptr<AcDbCurve> copy(static_cast<AcDbCurve*>(entity->clone()));
+        if (copy->transformBy(transform) != Acad::eOk) continue;
+        const auto pieces = copy->Curves();
+        curves.insert(curves.end(), pieces.begin(), pieces.end());
+      }
     }
   }
 }
@@ -92,7 +94,8 @@ static std::vector<PlanCurve> CurvesInSight(const CString& layers) {
   view.TransUCS(0, 1);
   std::vector<PlanCurve> curves;
   TPickEntSet found;
-  found.Get(L"CP", view, nullptr, TRBList(RTDXF0, L"LINE,ARC,CIRCLE,LWPOLYLINE,POLYLINE").Append(8, layers));
+  found.Get(L"CP", view, nullptr,
+            TRBList(RTDXF0, L"LINE,ARC,CIRCLE,LWPOLYLINE,POLYLINE,ELLIPSE,SPLINE").Append(8, layers));
   for (const AcDbObjectId id : found)
     if (const ObjectGuard<AcDbCurve> curve(id, AcDb::kForRead); curve) {
       const auto pieces = curve->Curves();

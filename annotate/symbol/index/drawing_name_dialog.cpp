@@ -10,7 +10,6 @@
 #include "platform/host/editor/editor.h"
 #include "platform/kernel/services/scale.h"
 #include "platform/kernel/services/styles.h"
-#include "platform/windows/files/ini_file.h"
 
 enum Control : int {
   kPreview = 1024,
@@ -64,22 +63,20 @@ static CString ProposedScale() {
 
 CDrawingNameDlg::CDrawingNameDlg(Mode mode, CWnd* parent)
     : DialogBesideDrag(mode == kEditing ? 6099 : 1024, parent), mode_(mode) {
-  const CString file = GetDlgDefaultDataIniPath();
-  layout_ = GetPrivateProfileIntW(kSection, kIniLayout, 1, file) != 0;
-  noScale_ = GetPrivateProfileIntW(kSection, kIniNoScale, 0, file) != 0;
-  continuous_ = GetPrivateProfileIntW(kSection, kIniContinuous, 1, file) != 0;
-  wchar_t scale[260];
-  GetPrivateProfileStringW(kSection, kIniScale, ProposedScale(), scale, std::size(scale), file);
-  scale_ = scale;
+  const SettingsSection stored(kSection);
+  layout_ = stored.Number(kIniLayout, 1) != 0;
+  noScale_ = stored.Number(kIniNoScale) != 0;
+  continuous_ = stored.Number(kIniContinuous, 1) != 0;
+  scale_ = stored.Text(kIniScale, ProposedScale());
 }
 
 CDrawingNameDlg::~CDrawingNameDlg() {
   if (!wasOpen_) return;
-  const CString file = GetDlgDefaultDataIniPath();
-  WritePrivateProfileStringW(kSection, kIniLayout, layout_ ? L"1" : L"0", file);
-  WritePrivateProfileStringW(kSection, kIniNoScale, noScale_ ? L"1" : L"0", file);
-  WritePrivateProfileStringW(kSection, kIniContinuous, continuous_ ? L"1" : L"0", file);
-  WritePrivateProfileStringW(kSection, kIniScale, scale_, file);
+  const SettingsSection stored(kSection);
+  stored.Write(kIniLayout, layout_);
+  stored.Write(kIniNoScale, noScale_);
+  stored.Write(kIniContinuous, continuous_);
+  stored.Write(kIniScale, scale_);
 }
 
 void CDrawingNameDlg::DoDataExchange(CDataExchange* exchange) {

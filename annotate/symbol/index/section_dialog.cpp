@@ -8,7 +8,6 @@
 #include "annotate/frame/settings_file.h"
 #include "annotate/frame/text_combos.h"
 #include "platform/host/editor/editor.h"
-#include "platform/windows/files/ini_file.h"
 
 IMPLEMENT_DYNAMIC(CSectionDlg, CModelessDialog)
 
@@ -26,10 +25,7 @@ ON_NOTIFY_EX_RANGE(TTN_NEEDTEXTW, 0, 0xFFFF, &CSectionDlg::OnTipText)
 END_MESSAGE_MAP()
 
 CSectionDlg::~CSectionDlg() {
-  if (!wasOpen_) return;
-  CString marks;
-  marks.Format(L"%d", settings_.international);
-  WritePrivateProfileStringW(kIniSection, kIniMarks, marks, GetDlgDefaultDataIniPath());
+  if (wasOpen_) SettingsSection(kIniSection).Write(kIniMarks, settings_.international);
 }
 
 int CSectionDlg::GetShape() const {
@@ -37,7 +33,7 @@ int CSectionDlg::GetShape() const {
 }
 
 BOOL CSectionDlg::OnInitDialog() {
-  settings_.international = GetPrivateProfileIntW(kIniSection, kIniMarks, 0, GetDlgDefaultDataIniPath()) == 1;
+  settings_.international = SettingsSection(kIniSection).Number(kIniMarks) == 1;
   MakeOptionBar(shapes_[0], this, 1089, std::array{32985, 32986, 32987, 32988});
   MakeOptionBar(shapes_[1], this, 1429, std::array{32823, 32824, 32825, 32826});
   SectionFields::OnInitDialog();

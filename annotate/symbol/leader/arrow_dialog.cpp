@@ -4,7 +4,6 @@
 #include "annotate/frame/dialogs.h"
 #include "annotate/frame/settings_file.h"
 #include "annotate/frame/text_combos.h"
-#include "platform/windows/files/ini_file.h"
 
 ArrowSettings g_arrow, g_arrowNew;
 
@@ -34,13 +33,9 @@ END_MESSAGE_MAP()
 template <class Base>
 ArrowDialog<Base>::~ArrowDialog() {
   if (!wasOpen_) return;
-  const auto write = [](const wchar_t* key, int index) {
-    CString text;
-    text.Format(L"%d", index);
-    WritePrivateProfileStringW(kIniSection, key, text, GetDlgDefaultDataIniPath());
-  };
-  write(kIniAlign, settings_.alignIndex);
-  write(kIniHead, settings_.headIndex);
+  const SettingsSection stored(kIniSection);
+  stored.Write(kIniAlign, settings_.alignIndex);
+  stored.Write(kIniHead, settings_.headIndex);
 }
 
 template <class Base>
@@ -78,7 +73,7 @@ BOOL ArrowDialog<Base>::OnInitDialog() {
 template <class Base>
 void ArrowDialog<Base>::TakeSettingsOfUser() {
   const auto read = [](const wchar_t* key, int count) {
-    const int index = GetPrivateProfileIntW(kIniSection, key, 0, GetDlgDefaultDataIniPath());
+    const int index = SettingsSection(kIniSection).Number(key);
     return index >= 0 && index < count ? index : 0;
   };
   settings_.alignIndex = read(kIniAlign, std::size(kAlignments));

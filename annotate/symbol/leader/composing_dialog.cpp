@@ -6,7 +6,6 @@
 #include "annotate/frame/settings_file.h"
 #include "annotate/frame/system_variables.h"
 #include "annotate/symbol/leader/note_points.h"
-#include "platform/windows/files/ini_file.h"
 #include "platform/windows/window/window_place.h"
 
 ComposingSettings g_composing, g_composingNew;
@@ -39,18 +38,14 @@ template <class Base>
 ComposingDialog<Base>::ComposingDialog(UINT templateId, CWnd* parent, ComposingSettings& settings)
     : Base(templateId, parent), settings_(settings) {
   this->m_nWordOneLine = 0;
-  const CString file = GetDlgDefaultDataIniPath();
-  wchar_t size[8];
-  GetPrivateProfileStringW(kIniSection, kIniDotSize, L"0.8", size, std::size(size), file);
-  dotSize_ = size;
-  settings_.withDots = GetPrivateProfileIntW(kIniSection, kIniWithDots, 0, file) != 0;
+  const SettingsSection stored(kIniSection);
+  dotSize_ = stored.Text(kIniDotSize, L"0.8");
+  settings_.withDots = stored.Number(kIniWithDots) != 0;
 }
 
 template <class Base>
 ComposingDialog<Base>::~ComposingDialog() {
-  if (wasOpen_)
-    WritePrivateProfileStringW(kIniSection, kIniWithDots, settings_.withDots ? L"1" : L"0",
-                               GetDlgDefaultDataIniPath());
+  if (wasOpen_) SettingsSection(kIniSection).Write(kIniWithDots, settings_.withDots);
 }
 
 template <class Base>
@@ -164,7 +159,7 @@ void ComposingDialog<Base>::OnDotSizeLeft() {
     }
     this->SetDlgItemText(kDotSize, dotSize_);
   }
-  WritePrivateProfileStringW(kIniSection, kIniDotSize, dotSize_, GetDlgDefaultDataIniPath());
+  SettingsSection(kIniSection).Write(kIniDotSize, dotSize_);
 }
 
 template <class Base>

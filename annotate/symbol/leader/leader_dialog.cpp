@@ -13,7 +13,6 @@
 #include "platform/kernel/services/styles.h"
 #include "platform/package/utility.h"
 #include "platform/windows/base/crt.h"
-#include "platform/windows/files/ini_file.h"
 
 enum Control : int {
   kUpperText = 1032,
@@ -54,10 +53,7 @@ END_MESSAGE_MAP()
 
 template <class Base>
 LeaderDialog<Base>::~LeaderDialog() {
-  if (!wasOpen_) return;
-  CString style;
-  style.Format(L"%d", settings_.arrowIndex);
-  WritePrivateProfileStringW(kIniSection, kIniArrowStyle, style, GetDlgDefaultDataIniPath());
+  if (wasOpen_) SettingsSection(kIniSection).Write(kIniArrowStyle, settings_.arrowIndex);
 }
 
 template <class Base>
@@ -80,7 +76,7 @@ BOOL LeaderDialog<Base>::OnInitDialog() {
     Combo(kArrowSize).AddString(size);
   if (mode_ == kPlacing) {
     for (const wchar_t* angle : {L"0", L"30", L"45", L"60", L"90"}) Combo(kAngle).AddString(angle);
-    const int style = GetPrivateProfileIntW(kIniSection, kIniArrowStyle, 1, GetDlgDefaultDataIniPath());
+    const int style = SettingsSection(kIniSection).Number(kIniArrowStyle, 1);
     settings_.arrowIndex = std::clamp(style, 0, static_cast<int>(std::size(kArrowStyles)) - 1);
   }
   for (const wchar_t* style : {L"箭头", L"点", L"十字", L"短斜线", L"无"})

@@ -5,7 +5,6 @@
 
 #include "annotate/frame/settings_file.h"
 #include "platform/windows/base/crt.h"
-#include "platform/windows/files/ini_file.h"
 
 enum Control : int {
   kAutomaticHeight = 1339,
@@ -46,20 +45,18 @@ static void ForSettings(Settings& settings, const Use& use) {
 }
 
 void CDlgExcel2Sheet::LoadSettings() {
-  const CString path = GetDlgDefaultDataIniPath();
+  const SettingsSection stored(section_);
   ForSettings(settings_, [&]<class Value>(const wchar_t* key, Value& value) {
-    wchar_t text[260] = L"";
-    GetPrivateProfileStringW(section_, key, L"", text, std::size(text), path);
-    if (*text) value = static_cast<Value>(_wtof(text));
+    if (const CString text = stored.Text(key); !text.IsEmpty()) value = static_cast<Value>(_wtof(text));
   });
 }
 
 void CDlgExcel2Sheet::SaveSettings() const {
-  const CString path = GetDlgDefaultDataIniPath();
+  const SettingsSection stored(section_);
   ForSettings(settings_, [&](const wchar_t* key, double value) {
     CString text;
     text.Format(L"%g", value);
-    WritePrivateProfileStringW(section_, key, text, path);
+    stored.Write(key, text);
   });
 }
 

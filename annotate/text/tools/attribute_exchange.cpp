@@ -9,28 +9,22 @@
 #include "platform/host/entities/block_reference.h"
 #include "platform/kernel/services/adding.h"
 #include "platform/kernel/services/guards.h"
-#include "platform/windows/files/ini_file.h"
 #include "platform/windows/painting/device_context.h"
 
 namespace {
 
 enum Mode { kToAttribute, kToText, kTakeApart };
-constexpr wchar_t kSection[] = L"TextAttributeExchange";
 
 struct Settings {
   int mode = kToAttribute, target = kHostText;
+  static SettingsSection Stored() { return SettingsSection(L"TextAttributeExchange"); }
   void Load() {
-    const CString path = GetDlgDefaultDataIniPath();
-    mode = std::clamp(GetPrivateProfileIntW(kSection, L"TextToAtr", 0, path), 0, 2);
-    target = std::clamp(GetPrivateProfileIntW(kSection, L"CurSelGoal", 0, path), 0, 1);
+    mode = std::clamp(Stored().Number(L"TextToAtr"), 0, 2);
+    target = std::clamp(Stored().Number(L"CurSelGoal"), 0, 1);
   }
   void Save() const {
-    const CString path = GetDlgDefaultDataIniPath();
-    CString number;
-    number.Format(L"%d", mode);
-    WritePrivateProfileStringW(kSection, L"TextToAtr", number, path);
-    number.Format(L"%d", target);
-    WritePrivateProfileStringW(kSection, L"CurSelGoal", number, path);
+    Stored().Write(L"TextToAtr", mode);
+    Stored().Write(L"CurSelGoal", target);
   }
 } g_exchange;
 

@@ -6,17 +6,19 @@
 #include "annotate/frame/settings_file.h"
 #include "annotate/frame/split_text.h"
 #include "annotate/wordlib/notes/note_lines.h"
-#include "platform/windows/files/ini_file.h"
 
 static constexpr const wchar_t* kTitles[] = {L"说明：",     L"附注：",   L"结构说明：", L"基础说明：",
                                              L"梁说明：",   L"板说明：", L"墙柱说明：", L"楼梯说明：",
                                              L"节点说明：", kNoTitle};
-static constexpr wchar_t kSection[] = L"WriteIllus", kKey[] = L"FirTextList", kSeparator = L'|';
+static constexpr wchar_t kKey[] = L"FirTextList", kSeparator = L'|';
+
+static SettingsSection Stored() {
+  return SettingsSection(L"WriteIllus", FindSysFile(L"WriteIllus.ini"));
+}
 
 std::vector<CString> NoteTitles::Load() {
   CStringArray pieces;
-  SplitToStringArray(GetPrivateProfileText(kSection, kKey, L"", FindSysFile(L"WriteIllus.ini")), pieces,
-                     kSeparator);
+  SplitToStringArray(Stored().Text(kKey), pieces, kSeparator);
   own_.clear();
   for (int i = 0; i < pieces.GetSize(); i++)
     if (!pieces[i].IsEmpty()) own_.push_back(pieces[i]);
@@ -30,7 +32,7 @@ std::vector<CString> NoteTitles::Load() {
 void NoteTitles::Save(const CString& title) {
   CString list;
   for (const auto& own : own_) list += own + kSeparator;
-  WritePrivateProfileStringW(kSection, kKey, list, FindSysFile(L"WriteIllus.ini"));
+  Stored().Write(kKey, list);
   const bool isOffered = std::find(own_.begin(), own_.end(), title) != own_.end() ||
                          std::find(std::begin(kTitles), std::end(kTitles), title) != std::end(kTitles);
   if (!isOffered) typed_.Save(title);

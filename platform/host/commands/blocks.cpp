@@ -7,6 +7,7 @@
 #include "platform/host/editor/documents.h"
 #include "platform/host/editor/system_variables.h"
 #include "platform/host/entities/block_reference.h"
+#include "platform/host/finding/hit_tests.h"
 #include "platform/host/finding/selection.h"
 #include "platform/windows/files/paths.h"
 
@@ -90,6 +91,27 @@ void InsertBlock() {
   const auto block = CurrentDrawing().FindBlock(name);
   if (block.isNull()) return Complain(L"没有块 %s。", name);
   PlaceReference(block);
+}
+
+void ClipReference() {
+  EntityPick pick;
+  std::vector<AcGePoint3d> corners(1);
+  if (AskEntity(L"\n选择要裁剪的块:", nullptr, pick) != RTNORM) return;
+  if (!AcDbBlockReference::cast(LiveObject(pick.entity))) return Complain(L"只能裁剪块。");
+  if (!AskPoint(L"\n边界的第一点:", corners[0])) return;
+  for (AcGePoint3d next; AskPoint(L"\n下一点, 两点为矩形的对角<结束>:", next, &corners.back());)
+    corners.push_back(next);
+  if (corners.size() == 2)
+    corners = {corners[0], {corners[1].x, corners[0].y}, corners[1], {corners[0].x, corners[1].y}};
+  AcGePoint2dArray boundary;
+  for (auto& corner : corners) {
+    corner = ToWorld(corner);
+    boundary.push_back({corner.x, corner.y});
+  }
+  if (SignedArea(OutlineOf(corners)) == 0) return Complain(L"边界没有围成区域。");
+  const ObjectGuard<AcDbBlockReference> reference(pick.entity, AcDb::kForWrite);
+  if (!reference) return Complain(L"图层已锁定。");
+  reference->Clip(boundary);
 }
 
 // A file beside the drawing or below it is named from there, so that both can move together.

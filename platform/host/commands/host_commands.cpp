@@ -25,6 +25,7 @@ static const struct {
     {L"-BOUNDARY", DrawBoundary, plain},
     {L"BLOCK", DefineBlock, takesSelection},
     {L"INSERT", InsertBlock, plain},
+    {L"CLIP", ClipReference, plain},
     {L"ATTACH", AttachDrawing, plain},
     {L"ERASE", EraseEntities, takesSelection},
     {L"COPY", CopyEntities, takesSelection},

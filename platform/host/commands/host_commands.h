@@ -24,6 +24,7 @@ void DrawBoundary();
 // blocks.cpp
 void DefineBlock();
 void InsertBlock();
+void ClipReference();  // shows only a part of a block
 void AttachDrawing();  // shows another drawing as a block
 
 // change.cpp

@@ -87,9 +87,12 @@ Acad::ErrorStatus AcDbBlockTableRecord::appendAcDbEntity(AcDbObjectId& id, AcDbE
   if (objectId().isNull()) return Acad::eNotInDatabase;
   if (!isWriteEnabled()) return Acad::eNotOpenForWrite;
   if (!entity->objectId().isNull()) return Acad::eAlreadyInDb;
-  if (const auto* const reference = AcDbBlockReference::cast(entity); reference && !isLayout()) {
+  if (isFromExternalReference()) return Acad::eFromExternalReference;
+  if (const auto* const reference = AcDbBlockReference::cast(entity)) {
+    // No file of this drawing holds the blocks of others.
+    if (reference->blockTableRecord().IsFromReference()) return Acad::eFromExternalReference;
     const auto* const shown = AcDbBlockTableRecord::cast(LiveObject(reference->blockTableRecord()));
-    if (shown && (shown == this || shown->Shows(objectId()))) return Acad::eInvalidInput;
+    if (!isLayout() && shown && (shown == this || shown->Shows(objectId()))) return Acad::eInvalidInput;
   }
   auto* const drawing = database();
   entity->setDatabaseDefaults(drawing);
@@ -141,7 +144,6 @@ void AcDbBlockTableRecord::FileFields(AcDbDwgFiler& filer) {
   filer.Field("path", 1, path_);
   filer.Field("overlay", 0, overlay_);
   filer.Field("dynamic", 0, dynamic_);
-  filer.Field("nested", 0, nested_);
 }
 
 AcDbObjectId AcDbDatabase::ShowAsBlock(const std::vector<std::unique_ptr<AcDbEntity>>& pieces,

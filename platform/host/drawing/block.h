@@ -32,8 +32,6 @@ class AcDbBlockTableRecord : public AcDbSymbolTableRecord {
   bool hasAttributeDefinitions() const;
   bool isDynamicBlock() const { return dynamic_; }
   bool isFromExternalReference() const { return !path_.IsEmpty(); }  // attached and overlaid ones
-  // An external reference that only the drawing of another one names: saved with that.
-  bool IsNestedReference() const { return nested_; }
   bool isFromOverlayReference() const { return isFromExternalReference() && overlay_; }
   // Of an external reference, with backslashes; may begin with "." = relative to the drawing. Empty for
   // others.
@@ -65,7 +63,8 @@ class AcDbBlockTableRecord : public AcDbSymbolTableRecord {
   friend class AcDbDimension;
   AcGePoint3d origin_;
   CString path_;
-  bool overlay_ = false, dynamic_ = false, nested_ = false;
+  CString file_;  // whose contents it shows
+  bool overlay_ = false, dynamic_ = false;
   AcDbObjectId layout_;
   std::vector<AcDbObjectId> entities_;
   bool dimensionLook_ = false;

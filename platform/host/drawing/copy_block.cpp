@@ -1,12 +1,34 @@
 // Copies block definitions between drawings.
 #include "platform/host/drawing/copy_block.h"
 
+#include <functional>
 #include <memory>
 
 #include "platform/host/drawing/block.h"
 #include "platform/host/drawing/database.h"
-#include "platform/host/drawing/exchanging_filer.h"
+#include "platform/host/drawing/filer.h"
 #include "platform/host/entities/block_reference.h"
+
+// Copies the fields of an object and exchanges the objects that they name.
+class ReferenceFiler : public AcDbDeepCloneFiler {
+ public:
+  explicit ReferenceFiler(std::function<AcDbObjectId(AcDbObjectId)> exchange)
+      : exchange_(std::move(exchange)) {}
+  void Copy(const AcDbObject& from, AcDbObject& to) {
+    from.dwgOutFields(this);
+    seek(0, AcDb::kSeekFromStart);
+    to.dwgInFields(this);
+  }
+
+ protected:
+  void Reference(const char* name, int group, AcDbObjectId& value) override {
+    AcDbDeepCloneFiler::Reference(name, group, value);
+    if (IsReading()) value = exchange_(value);
+  }
+
+ private:
+  std::function<AcDbObjectId(AcDbObjectId)> exchange_;
+};
 
 class BlockCopier {
  public:
@@ -99,7 +121,7 @@ class BlockCopier {
   }
 
   void Fields(const AcDbObject& from, AcDbObject& to) {
-    ExchangingFiler([this](AcDbObjectId id) { return id.isNull() ? id : Exchange(id); }).Copy(from, to);
+    ReferenceFiler([this](AcDbObjectId id) { return id.isNull() ? id : Exchange(id); }).Copy(from, to);
   }
 
   static AcDbObject* LiveRecord(AcDbObjectId id) { return const_cast<AcDbObject*>(LiveObject(id)); }

@@ -120,16 +120,10 @@ Acad::ErrorStatus AcDbCurve::getArea(double& area) const {
 }
 
 Acad::ErrorStatus AcDbCurve::getPointAtDist(double distance, AcGePoint3d& point) const {
-  if (distance < 0) return Acad::eInvalidInput;
-  for (const auto& curve : Curves()) {
-    const double length = curve.Length();
-    if (distance <= length + AcGeContext::gTol.equalPoint()) {
-      point = curve.PointAt(length > 0 ? std::min(distance / length, 1.0) : 0);
-      return Acad::eOk;
-    }
-    distance -= length;
-  }
-  return Acad::eInvalidInput;
+  const auto found = distance < 0 ? std::nullopt : PointAlong(Curves(), distance);
+  if (!found) return Acad::eInvalidInput;
+  point = *found;
+  return Acad::eOk;
 }
 
 Acad::ErrorStatus AcDbCurve::getDistAtPoint(const AcGePoint3d& point, double& distance) const {

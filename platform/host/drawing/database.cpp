@@ -78,9 +78,10 @@ AcDbObject* AcDbDatabase::FindObject(AcDbObjectId id) const {
 AcDbDatabase::AcDbDatabase(bool buildDefault, bool) : number_(Drawings().size()), state_(new State) {
   Drawings().emplace_back();
   Register();
-  // The header stands in no table and in no file: its handle is beyond all others.
-  constexpr uint64_t kHeaderHandle = (uint64_t{1} << 40) - 1;
+  // The header stands in no table and in no file: its handle is beyond all that do.
+  constexpr uint64_t kHeaderHandle = AcDbObjectId::kFirstFromReference - 1;
   state_->header = state_->Adopt(std::make_unique<DrawingHeader>(), kHeaderHandle, {});
+  state_->nextHandle = 1;
   if (buildDefault) state_->Complete();
 }
 
@@ -105,9 +106,11 @@ AcDbObjectId AcDbDatabase::State::Adopt(std::unique_ptr<AcDbObject> object, uint
                                         AcDbObjectId owner) {
   object->id_ = {drawing->number_, handle};
   object->owner_ = owner;
+  if (object->extras_ && object->extras_->restDrawing != drawing->number_)
+    std::erase_if(object->extras_->rest, [](const FileGroup& group) { return IsHandleGroup(group.group); });
   const auto id = object->id_;
   objects[handle] = std::move(object);
-  if (handle <= kLastHandle) nextHandle = std::max(nextHandle, handle + 1);
+  nextHandle = std::max(nextHandle, handle + 1);
   return id;
 }
 
@@ -117,8 +120,6 @@ Acad::ErrorStatus AcDbDatabase::AddObject(AcDbObjectId& id, AcDbObject* object, 
   if (!object->objectId().isNull()) return Acad::eAlreadyInDb;
   id = state_->Adopt(std::unique_ptr<AcDbObject>(object), state_->nextHandle, owner);
   object->writing_ = object->modified_ = object->appended_ = true;
-  if (object->extras_ && object->extras_->restDrawing != number_)
-    std::erase_if(object->extras_->rest, [](const FileGroup& group) { return IsHandleGroup(group.group); });
   state_->writing.push_back(id);
   state_->Record(*object, false);
   return Acad::eOk;
@@ -142,7 +143,7 @@ Acad::ErrorStatus AcDbDatabase::Open(AcDbObject*& object, AcDbObjectId id, AcDb:
     object = found;
     return Acad::eOk;
   }
-  if (id.Handle() > kLastHandle && id != state_->header) return Acad::eFromExternalReference;
+  if (id.IsFromReference()) return Acad::eFromExternalReference;
   if (found->writing_) return Acad::eWasOpenForWrite;
   if (found->readers_ > 0) return Acad::eWasOpenForRead;
   // A command goes on working on what it has made itself: a preview must go again, a dragged entity get to
@@ -202,6 +203,8 @@ Acad::ErrorStatus AcDbObject::erase(bool erasing) {
   if (id_.isNull()) return Acad::eNotInDatabase;
   if (!writing_) return Acad::eNotOpenForWrite;
   if (erased_ == erasing) return erasing ? Acad::eWasErased : Acad::eOk;
+  if (const auto* const record = AcDbSymbolTableRecord::cast(this); record && record->isDependent())
+    return Acad::eFromExternalReference;
   assertWriteEnabled();
   erased_ = erasing;
   subErase(erasing);

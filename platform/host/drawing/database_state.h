@@ -8,8 +8,7 @@
 #include "platform/host/drawing/dictionary.h"
 #include "platform/host/drawing/drawing_header.h"
 
-// Beyond it are the header and what references to other drawings show: nothing that files hold. Objects with
-// greater handles in a file get new ones.
+// Objects with greater handles in a file get new ones.
 inline constexpr uint64_t kLastHandle = uint64_t{1} << 39;
 
 struct AcDbDatabase::State {
@@ -23,7 +22,7 @@ struct AcDbDatabase::State {
 
   AcDbDatabase* drawing = nullptr;
   std::unordered_map<uint64_t, std::unique_ptr<AcDbObject>> objects;  // by handle
-  uint64_t nextHandle = 1, nextShownHandle = kLastHandle + 1;
+  uint64_t nextHandle = 1, nextShownHandle = AcDbObjectId::kFirstFromReference;
   // Tables and dictionaries, null as long as there is no content.
   AcDbObjectId header, layers, textStyles, linetypes, dimStyles, blocks, applications, names, groups, layouts;
   AcDbObjectId modelSpace;

@@ -37,6 +37,10 @@ class AcDbObjectId {
   AcRxClass* objectClass() const;  // null likewise
   friend auto operator<=>(AcDbObjectId, AcDbObjectId) = default;
   uint64_t Value() const { return value_; }
+  // Shown by a reference to another drawing: can be read, and stays in the file of that drawing. The handles
+  // lie beyond all that files have.
+  bool IsFromReference() const { return Handle() >= kFirstFromReference; }
+  static constexpr uint64_t kFirstFromReference = uint64_t{3} << 38, kHandles = uint64_t{1} << 40;
 
  private:
   uint64_t value_ = 0;

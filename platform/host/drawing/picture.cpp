@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <numbers>
 
+#include "platform/host/drawing/clipped_picture.h"
 #include "platform/host/drawing/entity.h"
 #include "platform/host/drawing/tables.h"
 
@@ -97,6 +98,7 @@ DrawnPath Transformed(DrawnPath path, const AcGeMatrix3d& m) {
     }
   }
   for (auto& vertex : path.vertices) vertex = m * vertex;
+  if (path.centre) path.centre = m * *path.centre;
   path.startWidth *= m.scale();
   path.endWidth *= m.scale();
   return path;
@@ -162,6 +164,17 @@ class Recorder : public AcGiWorldDraw, public AcGiWorldGeometry {
   }
   void PopTransform() override { transforms_.pop_back(); }
 
+  void PushClip(const std::vector<AcGePoint3d>& boundary) override {
+    clips_.push_back({boundary, picture_.shapes.size(), picture_.pickCurves.size()});
+    if (!transforms_.empty())
+      for (auto& corner : clips_.back().boundary) corner = transforms_.back() * corner;
+  }
+  void PopClip() override {
+    const auto& clip = clips_.back();
+    ClipPicture(picture_, clip.boundary, clip.firstShape, clip.firstPickCurve);
+    clips_.pop_back();
+  }
+
  private:
   // What a piece does not say itself comes from the entity that draws it; inside a block layer 0 does too.
   void Inherit(const AcGiSubEntityTraits& outer) {
@@ -184,6 +197,11 @@ class Recorder : public AcGiWorldDraw, public AcGiWorldGeometry {
   Picture& picture_;
   AcGiSubEntityTraits traits_;
   std::vector<AcGeMatrix3d> transforms_;
+  struct Clip {
+    std::vector<AcGePoint3d> boundary;
+    size_t firstShape, firstPickCurve;  // what was drawn before stays whole
+  };
+  std::vector<Clip> clips_;
   std::vector<const AcDbEntity*> drawing_;
 };
 
@@ -253,4 +271,21 @@ std::vector<AcGePoint3d> Flatten(const DrawnPath& path, double deviation) {
     points.push_back(to);
   }
   return points;
+}
+
+DrawnPath AreaBetween(const std::vector<DrawnPath>& outlines) {
+  DrawnPath area;
+  area.closed = area.filled = true;
+  const auto add = [&](const AcGePoint3d& point, double bulge) {
+    area.vertices.push_back(point);
+    area.bulges.push_back(bulge);
+  };
+  for (const auto& outline : outlines) {
+    for (size_t i = 0; i < outline.vertices.size(); i++) add(outline.vertices[i], BulgeAt(outline, i));
+    if (outlines.size() == 1) break;
+    // Back to the first corner, and from there on to the next outline.
+    add(outline.vertices.front(), 0);
+    add(AcGePoint3d(area.vertices.front()), 0);
+  }
+  return area;
 }

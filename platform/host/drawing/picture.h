@@ -2,6 +2,7 @@
 // these. Points WCS, lengths drawing units.
 #pragma once
 
+#include <optional>
 #include <variant>
 #include <vector>
 
@@ -18,6 +19,8 @@ struct DrawnPath {
   bool closed = false;
   bool filled = false;
   double startWidth = 0, endWidth = 0;  // of the whole path; 0 = hairline
+  bool smooth = false;                  // one curve: where its arcs join is no corner
+  std::optional<AcGePoint3d> centre;    // of an ellipse
 };
 
 // A line of text. Its glyphs start at origin, run along `along` (unit vector) and stand up along `up`.
@@ -83,6 +86,9 @@ class AcGiWorldGeometry {
   // Everything drawn until PopTransform is transformed by m first (references, block contents).
   virtual void PushTransform(const AcGeMatrix3d& m) = 0;
   virtual void PopTransform() = 0;
+  // Of what is drawn until PopClip only the part in the polygon shows.
+  virtual void PushClip(const std::vector<AcGePoint3d>& boundary) = 0;
+  virtual void PopClip() = 0;
 
   void Line(const AcGePoint3d& from, const AcGePoint3d& to);
   void Arc(const AcGePoint3d& centre, double radius, double startAngle, double sweep);
@@ -111,3 +117,6 @@ BulgeArc ArcOfBulge(const AcGePoint3d& from, const AcGePoint3d& to, double bulge
 // A path as a chain of points: arcs become chords that miss them by no more than the deviation. A closed path
 // ends where it began.
 std::vector<AcGePoint3d> Flatten(const DrawnPath& path, double deviation);
+
+// One filled path for all these closed ones: the areas of islands stay empty.
+DrawnPath AreaBetween(const std::vector<DrawnPath>& outlines);

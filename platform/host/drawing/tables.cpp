@@ -40,8 +40,8 @@ bool AcDbSymbolTableRecord::IsAllowedName(const CString& name) const {
 
 Acad::ErrorStatus AcDbSymbolTableRecord::setName(const wchar_t* name) {
   const CString wanted(name);
-  if (!IsAllowedName(wanted)) return Acad::eInvalidInput;
   if (isDependent()) return Acad::eFromExternalReference;
+  if (!IsAllowedName(wanted)) return Acad::eInvalidInput;
   if (const auto* const table = AcDbSymbolTable::cast(LiveObject(ownerId()))) {
     const auto* const other = table->Find(name);
     if (other && other != this) return Acad::eDuplicateKey;
@@ -59,7 +59,7 @@ void AcDbSymbolTableRecord::TellTable() const {
 }
 
 bool AcDbSymbolTableRecord::isDependent() const {
-  return name_.Find(L'|') >= 0;
+  return name_.Find(L'|') >= 0 || objectId().IsFromReference();
 }
 
 void AcDbSymbolTableRecord::FileFields(AcDbDwgFiler& filer) {

@@ -15,7 +15,9 @@ class AcDbSymbolTableRecord : public AcDbObject {
   Acad::ErrorStatus getName(CString& name) const { return name = name_, Acad::eOk; }
   // Refuses an empty name, < > / \ " : ; ? * | , = ` and the name of another record of its table.
   Acad::ErrorStatus setName(const wchar_t* name);
-  bool isDependent() const;  // belongs to an external reference: "R|NAME"
+  // Belongs to a reference to another drawing: "R|NAME", or a reference within it. Cannot be renamed or
+  // erased.
+  bool isDependent() const;
   void FileFields(AcDbDwgFiler& filer) override;
 
  protected:

@@ -20,6 +20,7 @@
 #include "platform/host/entities/viewport.h"
 #include "platform/windows/files/paths.h"
 #include "testing/full_disk.h"
+#include "testing/short_dxf.h"
 
 using std::numbers::pi;
 
@@ -197,16 +198,6 @@ TEST_F(DrawingFile, DamagedOnesChangeNothing) {
   EXPECT_TRUE(Text(Path("whole.bak")) == whole);
 }
 
-// "0 LINE|8 0" as the lines of a file.
-std::string Dxf(std::string text) {
-  for (bool inCode = true; char& sign : text)
-    if (sign == '|' || (sign == ' ' && inCode)) {
-      inCode = sign == '|';
-      sign = '\n';
-    }
-  return text + "\n0\nEOF\n";
-}
-
 TEST_F(DrawingFile, OldFilesWithoutHandlesInCodePage936) {
   std::ofstream(HostPath(Path("old.dxf")), std::ios::binary)
       << Dxf("0 SECTION|2 HEADER|9 $ACADVER|1 AC1009|9 $CLAYER|8 \xD6\xE1\xCF\xDF|0 ENDSEC|"
@@ -296,6 +287,81 @@ TEST_F(DrawingFile, KeepsWhatOtherProgramsWrote) {
     EXPECT_EQ(toWorld * AcGePoint3d(clip.points[0].x, clip.points[0].y), AcGePoint3d(210, 0));
     EXPECT_EQ(toWorld * AcGePoint3d(clip.points[1].x, clip.points[1].y), AcGePoint3d(220, 10));
     filter->close();
+  }
+}
+
+TEST_F(DrawingFile, NewClipBoundariesFindTheirPlaceBesideWhatTheReferenceBrought) {
+  std::ofstream(HostPath(Path("clips.dxf")), std::ios::binary) << Dxf(
+      "0 SECTION|2 BLOCKS|0 BLOCK|5 10|100 AcDbEntity|8 0|100 AcDbBlockBegin|2 B|10 0|20 0|30 0|"
+      "0 LINE|5 11|100 AcDbEntity|8 0|100 AcDbLine|10 0|20 0|11 50|21 0|0 ENDBLK|5 12|0 ENDSEC|"
+      "0 SECTION|2 ENTITIES|"
+      "0 INSERT|5 20|102 {ACAD_XDICTIONARY|360 30|102 }|100 AcDbEntity|8 0|100 AcDbBlockReference|2 B|10 "
+      "0|20 0|"
+      "0 INSERT|5 21|102 {ACAD_XDICTIONARY|360 33|102 }|100 AcDbEntity|8 0|100 AcDbBlockReference|2 B|10 "
+      "0|20 0|"
+      "0 INSERT|5 22|100 AcDbEntity|8 0|100 AcDbBlockReference|2 B|10 0|20 0|0 ENDSEC|"
+      "0 SECTION|2 OBJECTS|0 DICTIONARY|5 1|330 0|100 AcDbDictionary|"
+      "0 DICTIONARY|5 30|330 20|100 AcDbDictionary|280 1|3 ACAD_FILTER|360 31|"
+      "0 DICTIONARY|5 31|330 30|100 AcDbDictionary|280 1|3 SPATIAL|360 32|"
+      "0 SPATIAL_FILTER|5 32|330 31|100 AcDbFilter|100 AcDbSpatialFilter|70 2|10 0|20 0|10 9|20 9|71 1|"
+      "0 DICTIONARY|5 33|330 21|100 AcDbDictionary|280 1|3 LOOK|360 34|"
+      "0 MATERIAL|5 34|330 33|100 AcDbMaterial|1 brick|0 ENDSEC");
+  AcDbDatabase drawing(false);
+  ASSERT_EQ(drawing.readDwgFile(Path("clips.dxf")), Acad::eOk) << ToUtf8(drawing.LastMessage().Std());
+  for (const auto* const entity : EntitiesOf(drawing))
+    ObjectGuard<AcDbBlockReference>(entity->objectId(), AcDb::kForWrite)->Clip({{20, -5}, {30, 5}});
+  for (int i = 0; i < 2; i++) {  // what was written once is found again
+    ASSERT_EQ(drawing.saveAs(Path("again.dxf")), Acad::eOk);
+    ASSERT_EQ(drawing.readDwgFile(Path("again.dxf")), Acad::eOk);
+  }
+  const auto entities = EntitiesOf(drawing);
+  ASSERT_EQ(entities.size(), 3u);
+  for (const auto* const entity : entities) {
+    AcDbExtents extents;
+    ASSERT_EQ(entity->getGeomExtents(extents), Acad::eOk);
+    EXPECT_TRUE(extents.minPoint().isEqualTo({20, 0}));
+    EXPECT_TRUE(extents.maxPoint().isEqualTo({30, 0}));
+  }
+  EXPECT_NE(Text(Path("again.dxf")).find("3\nLOOK\n360\n34\n"), std::string::npos);
+}
+
+TEST_F(DrawingFile, ArraysOfBlocksStayArrays) {
+  for (const std::string frame :
+       {"", "100 AcDbEntity|100 AcDbMInsertBlock|", "100 AcDbEntity|100 AcDbBlockReference|"}) {
+    SCOPED_TRACE(frame);
+    std::ofstream(HostPath(Path("array.dxf")), std::ios::binary)
+        << Dxf("0 SECTION|2 BLOCKS|0 BLOCK|2 B|10 0|20 0|0 LINE|8 0|10 0|20 0|11 5|21 0|0 ENDBLK|0 ENDSEC|"
+               "0 SECTION|2 ENTITIES|0 INSERT|8 0|" +
+               frame +
+               "66 1|2 B|10 100|20 0|41 2|42 2|50 90|70 3|71 2|44 20|45 30|"
+               "0 ATTRIB|8 0|10 100|20 0|40 1|1 x|2 TAG|0 SEQEND|0 ENDSEC|0 EOF");
+    AcDbDatabase drawing(false);
+    ASSERT_EQ(drawing.readDwgFile(Path("array.dxf")), Acad::eOk) << ToUtf8(drawing.LastMessage().Std());
+    {
+      // Mirrored about the y axis.
+      ObjectGuard<AcDbEntity> array(EntitiesOf(drawing)[0]->objectId(), AcDb::kForWrite);
+      array->transformBy(AcGeMatrix3d().setToMirroring({0, 0}, {0, 1, 0}));
+    }
+    ASSERT_EQ(drawing.saveAs(Path("again.dxf")), Acad::eOk);
+    ASSERT_EQ(drawing.readDwgFile(Path("again.dxf")), Acad::eOk);
+    const auto entities = EntitiesOf(drawing);
+    ASSERT_EQ(entities.size(), 1u);
+    EXPECT_EQ(entities[0]->GetPicture().shapes.size(), 12u);  // with the attribute of each
+    AcArray<void*> pieces;
+    ASSERT_EQ(entities[0]->explode(pieces), Acad::eOk);
+    ASSERT_EQ(pieces.length(), 6);
+    AcDbExtents whole;
+    for (void* const piece : pieces) {
+      const std::unique_ptr<AcDbEntity> owned(static_cast<AcDbEntity*>(piece));
+      const auto* const reference = AcDbBlockReference::cast(owned.get());
+      ASSERT_TRUE(reference);
+      EXPECT_EQ(reference->Attributes().size(), 1u);
+      const auto start = reference->blockTransform() * AcGePoint3d(),
+                 end = reference->blockTransform() * AcGePoint3d(5, 0);
+      whole.addPoint(start), whole.addPoint(end);
+    }
+    EXPECT_TRUE(whole.minPoint().isEqualTo({-100, 0})) << whole.minPoint().x;
+    EXPECT_TRUE(whole.maxPoint().isEqualTo({-70, 50})) << whole.maxPoint().x;
   }
 }
 

@@ -5,6 +5,7 @@
 
 #include "platform/host/drawing/layout.h"
 #include "platform/host/dxf/drawing_file.h"
+#include "platform/host/dxf/extensions.h"
 
 template <class T>
 static AcDbSymbolTable* NewTable() {
@@ -157,19 +158,24 @@ void DrawingReader::ReadHeader() {
 }
 
 // Objects without a handle get one beyond all others. Blocks that only dimensions show are made afresh when
-// needed.
+// needed, those of other drawings come from there.
 void DrawingReader::FindFreeHandles() {
-  std::set<std::string_view> inserted;
-  std::string_view type;
+  std::set<std::string_view> inserted, dependent;
+  std::string_view type, name;
   for (const auto& [code, value] : groups_) {
     if (code == 0) type = value;
     uint64_t handle = 0;
     if ((code == 5 || code == 105) && ReadHandle(value, handle) && handle <= kLastHandle)
       spareHandle_ = std::max(spareHandle_, handle);
+    if (code == 2) name = value;
+    if (long long flags = 0; code == 70 && type == "BLOCK" && ReadInteger(value, flags) && flags & 16)
+      skippedBlocks_.insert(name);
+    if (code == 2 && type.starts_with("BLOCK") && value.find('|') != value.npos) dependent.insert(value);
     if (code == 2 && type == "INSERT") inserted.insert(value);
-    if (code == 2 && type.ends_with("DIMENSION") && value.starts_with("*D")) dimensionBlocks_.insert(value);
+    if (code == 2 && type.ends_with("DIMENSION") && value.starts_with("*D")) skippedBlocks_.insert(value);
   }
-  for (const auto name : inserted) dimensionBlocks_.erase(name);
+  for (const auto shown : inserted) skippedBlocks_.erase(shown);
+  skippedBlocks_.merge(dependent);
 }
 
 // Tables.
@@ -193,7 +199,7 @@ void DrawingReader::PrepareTables() {
         state_.Adopt(std::unique_ptr<AcDbObject>(table.make()), handle ? handle : NextHandle(), {});
     for (const auto& record : records) {
       const auto name = ValueOf(record, 2);
-      if (record.type != table.name || name.empty() || dimensionBlocks_.count(name)) continue;
+      if (record.type != table.name || name.empty() || skippedBlocks_.count(name)) continue;
       if (name == "ACAD" && record.type == "APPID") continue;  // every file has it, no drawing
       const CString decoded = text_.Decode(name);
       const auto* const owner = static_cast<AcDbSymbolTable*>(state_.Find((state_.*table.id).Handle()));
@@ -203,7 +209,7 @@ void DrawingReader::PrepareTables() {
   // Older files define blocks without listing them first.
   for (const auto& record : RecordsIn(sections_["BLOCKS"]))
     if (const auto name = ValueOf(record, 2);
-        record.type == "BLOCK" && !name.empty() && !dimensionBlocks_.count(name)) {
+        record.type == "BLOCK" && !name.empty() && !skippedBlocks_.count(name)) {
       CString decoded = text_.Decode(name);
       if (decoded.CompareNoCase(L"$MODEL_SPACE") == 0) decoded = L"*Model_Space";
       if (decoded.CompareNoCase(L"$PAPER_SPACE") == 0) decoded = L"*Paper_Space";
@@ -364,33 +370,15 @@ void DrawingReader::TakeHeaderValues() {
   }
 }
 
-// The dictionary that belongs to an object, which leads to clip boundaries and tells dynamic blocks.
-static const AcDbDictionary* ExtensionOf(const ObjectExtras* extras, uint32_t drawing) {
-  if (!extras) return nullptr;
-  for (size_t i = 1; i < extras->rest.size(); i++) {
-    uint64_t handle = 0;
-    if (extras->rest[i - 1].value == "{ACAD_XDICTIONARY" && ReadHandle(extras->rest[i].value, handle))
-      return AcDbDictionary::cast(LiveObject({drawing, handle}));
-  }
-  return nullptr;
-}
-
 void DrawingReader::LinkExtensions() {
-  const auto entry = [](const AcDbDictionary* dictionary, const wchar_t* name) {
-    AcDbObjectId id;
-    if (dictionary) dictionary->getAt(name, id);
-    return LiveObject(id);
+  const auto extension = [this](const AcDbObject& object) {
+    return ExtensionOf(object.extras_.get(), drawing_.Number());
   };
-  for (auto* const reference : clipped_) {
-    const auto* const extension = ExtensionOf(reference->extras_.get(), drawing_.Number());
-    const auto* const filters = AcDbDictionary::cast(entry(extension, L"ACAD_FILTER"));
-    if (const auto* const clip = AcDbSpatialFilter::cast(entry(filters, L"SPATIAL")))
-      reference->clips_ = {clip->Boundary()};
-  }
+  for (auto* const reference : clipped_)
+    if (const auto* const clip = ClipIn(extension(*reference))) reference->clips_ = {clip->Boundary()};
   for (const auto id : static_cast<AcDbSymbolTable*>(drawing_.FindObject(state_.blocks))->RecordIds()) {
     auto& block = *static_cast<AcDbBlockTableRecord*>(drawing_.FindObject(id));
-    block.dynamic_ =
-        entry(ExtensionOf(block.extras_.get(), drawing_.Number()), L"ACAD_ENHANCEDBLOCK") != nullptr;
+    block.dynamic_ = EntryOf(extension(block), L"ACAD_ENHANCEDBLOCK") != nullptr;
   }
 }
 

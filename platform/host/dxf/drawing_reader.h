@@ -82,7 +82,8 @@ class DrawingReader : public DxfNames {
   std::unique_ptr<AcDbEntity> NewEntity(const Record& record);
   void CompleteText(AcDbEntity& entity);
   std::vector<FileGroup> OwnGroups(const Record& record, long long polylineFlags) const;
-  size_t ReadForeign(ForeignEntity& entity, const Record& record, size_t last);
+  std::unique_ptr<AcDbEntity> NewForeign(const Record& record);
+  size_t ReadForeign(ForeignData& entity, const Record& record, size_t last);
   size_t ReadVertices(AcDb2dPolyline& polyline, size_t next, size_t last);
   size_t ReadAttributes(AcDbBlockReference& reference, size_t next, size_t last);
   AcDbBlockTableRecord& Space(bool paper);
@@ -97,7 +98,7 @@ class DrawingReader : public DxfNames {
   std::map<std::string_view, Record> variables_;
   std::unordered_map<std::string_view, AcDbObjectId> names_[10];  // found before, by group
   std::unordered_map<std::string_view, AcRxClass*> classes_;
-  std::set<std::string_view> dimensionBlocks_;
+  std::set<std::string_view> skippedBlocks_;
   std::vector<AcDbBlockReference*> clipped_;
   uint64_t spareHandle_ = 0, lastHandle_ = 0;
 };

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "platform/host/dxf/drawing_reader.h"
+#include "platform/host/entities/block_array.h"
 #include "platform/host/entities/dimensions.h"
 
 void DrawingReader::ReadBlocks() {
@@ -13,7 +14,7 @@ void DrawingReader::ReadBlocks() {
     const auto next = end < section.last ? RecordAt(end).last : section.last;
     at = next;
     const auto name = ValueOf(begin, 2);
-    if (begin.type != "BLOCK" || dimensionBlocks_.count(name)) continue;
+    if (begin.type != "BLOCK" || skippedBlocks_.count(name)) continue;
     CString decoded = text_.Decode(name);
     if (decoded.GetAt(0) == L'$' && drawing_.FindBlock(decoded).isNull()) decoded.SetAt(0, L'*');
     auto* const block = AcDbBlockTableRecord::cast(drawing_.FindObject(drawing_.FindBlock(decoded)));
@@ -53,11 +54,19 @@ std::unique_ptr<AcDbEntity> DrawingReader::NewEntity(const Record& record) {
     ReadInteger(ValueOf(record, 70), flags);
     if (flags & (8 | 16 | 64)) return nullptr;  // in space, or a mesh
   }
+  if (record.type == "INSERT") {
+    long long columns = 1, rows = 1;
+    ReadInteger(ValueOf(record, 70), columns);
+    ReadInteger(ValueOf(record, 71), rows);
+    if (columns > 1 || rows > 1) return std::make_unique<AcDbMInsertBlock>();
+  }
   if (record.type == "HATCH") {
-    // Ellipses and splines among its edges: it stays as it came.
+    // Ellipses or splines among its edges, or colours that run into each other.
     for (size_t i = record.first; i < record.last; i++) {
-      long long edge = 0;
-      if (groups_[i].code == 72 && ReadInteger(groups_[i].value, edge) && edge > 2) return nullptr;
+      long long value = 0;
+      const auto code = groups_[i].code;
+      if ((code == 72 || code == 450) && ReadInteger(groups_[i].value, value) && value > (code == 72 ? 2 : 0))
+        return nullptr;
     }
   }
   auto known = classes_.find(record.type);
@@ -77,6 +86,16 @@ std::unique_ptr<AcDbEntity> DrawingReader::NewEntity(const Record& record) {
     }
   return std::unique_ptr<AcDbEntity>(known->second ? static_cast<AcDbEntity*>(known->second->create())
                                                    : nullptr);
+}
+
+std::unique_ptr<AcDbEntity> DrawingReader::NewForeign(const Record& record) {
+  if (record.type == "HATCH") return std::make_unique<ForeignHatch>();
+  if (record.type == "LEADER") return std::make_unique<ForeignLeader>();
+  long long flags = 0;
+  ReadInteger(ValueOf(record, 70), flags);
+  if (record.type == "ELLIPSE" || record.type == "SPLINE" || (record.type == "POLYLINE" && flags & 8))
+    return std::make_unique<ForeignCurve>();
+  return std::make_unique<ForeignEntity>();
 }
 
 // What files leave out or know better: a text without style has the standard one; and as other programs have
@@ -109,19 +128,15 @@ void DrawingReader::ReadEntities(Span span, AcDbBlockTableRecord* block) {
     auto& owner = block ? *block : Space(paper);
     const auto handle = HandleOf(record);
     auto entity = NewEntity(record);
-    const bool known = entity != nullptr;
-    if (!known) {
-      auto foreign = std::make_unique<ForeignEntity>();
-      foreign->name_ = text_.Decode(record.type);
-      entity = std::move(foreign);
-    }
+    const bool isKnown = entity != nullptr;
+    if (!isKnown) entity = NewForeign(record);
     ReadFields(*entity, record, false);
     CompleteText(*entity);
     auto* const read = entity.get();
     state_.Adopt(std::move(entity), handle, owner.objectId());
     owner.entities_.push_back(read->objectId());
-    if (!known) {
-      at = ReadForeign(*static_cast<ForeignEntity*>(read), record, span.last);
+    if (!isKnown) {
+      at = ReadForeign(dynamic_cast<ForeignData&>(*read), record, span.last);
     } else if (auto* const polyline = AcDb2dPolyline::cast(read)) {
       at = ReadVertices(*polyline, at, span.last);
     } else if (auto* const reference = AcDbBlockReference::cast(read)) {
@@ -165,9 +180,10 @@ std::vector<FileGroup> DrawingReader::OwnGroups(const Record& record, long long 
 }
 
 // What is not understood stays as it came, with the parts that follow.
-size_t DrawingReader::ReadForeign(ForeignEntity& entity, const Record& record, size_t last) {
+size_t DrawingReader::ReadForeign(ForeignData& entity, const Record& record, size_t last) {
   long long flags = 0;
   ReadInteger(ValueOf(record, 70), flags);
+  entity.name_ = text_.Decode(record.type);
   auto& raw = entity.groups_ = OwnGroups(record, flags);
   size_t next = record.last;
   if (ValueOf(record, 66) != "1" && record.type != "POLYLINE") return next;

@@ -5,6 +5,7 @@
 #include "platform/host/drawing/database_state.h"
 #include "platform/host/dxf/drawing_file.h"
 #include "platform/host/dxf/dxf_fields.h"
+#include "platform/host/dxf/extensions.h"
 #include "platform/host/dxf/foreign_objects.h"
 #include "platform/host/entities/block_reference.h"
 #include "platform/host/entities/dimensions.h"
@@ -57,6 +58,7 @@ class DrawingWriter {
   void WriteEntity(AcDbEntity& entity, uint64_t owner, bool paper, uint64_t handle);
   void WriteVertices(const AcDb2dPolyline& polyline, uint64_t handle, bool paper);
   void WriteObjects();
+  void PlaceClip(const AcDbBlockReference& reference);
   void WriteClips();
   static bool HasExtension(const AcDbObject& object);
   void WriteFrame(std::string_view type, const AcDbObject& object, uint64_t handle, uint64_t owner);
@@ -86,8 +88,15 @@ class DrawingWriter {
   std::unordered_map<const AcDbObject*, size_t> dimensionOf_;
   std::map<const AcRxClass*, int>
       classes_;  // those whose fields stand by name, and how many objects there are
-  // Clip boundaries of references that have no dictionary of their own yet.
-  std::vector<std::pair<uint64_t, const AcDbBlockReference*>> clips_;
+  // Clip boundaries that no file held yet. extension: the dictionary that belongs to the reference.
+  struct NewClip {
+    const AcDbBlockReference* reference;
+    uint64_t extension, filters;
+    bool isExtensionNew;
+  };
+  std::vector<NewClip> newClips_;
+  std::unordered_map<const AcDbObject*, uint64_t> newFiltersIn_;  // those dictionaries, if they are old
+  std::unordered_map<const AcDbObject*, const ClipBoundary*> boundaryOf_;  // of the other clips: as it is now
 };
 
 // The contents of these two stand in a section of their own.
@@ -97,7 +106,7 @@ static bool IsSpaceInEntities(const CString& name) {
 
 // What belongs to another drawing is saved there.
 static bool IsWritten(const AcDbBlockTableRecord& block) {
-  return !block.IsDimensionLook() && !block.isDependent() && !block.IsNestedReference();
+  return !block.IsDimensionLook() && !block.isDependent();
 }
 
 std::vector<const AcDbBlockTableRecord*> DrawingWriter::Blocks() const {
@@ -134,17 +143,27 @@ bool DrawingWriter::HasExtension(const AcDbObject& object) {
                      [](const FileGroup& group) { return group.value == "{ACAD_XDICTIONARY"; });
 }
 
+void DrawingWriter::PlaceClip(const AcDbBlockReference& reference) {
+  const auto* const extension = ExtensionOf(reference.extras_.get(), drawing_.Number());
+  if (const auto* const clip = ClipIn(extension)) {
+    boundaryOf_[clip] = &reference.Clips().front();
+  } else if (extension) {
+    newClips_.push_back({&reference, extension->objectId().Handle(), NextHandle(), false});
+    newFiltersIn_[extension] = newClips_.back().filters;
+  } else if (!HasExtension(reference)) {
+    newClips_.push_back({&reference, NextHandle(), NextHandle(), true});
+    AppendGroup(out_, 102, "{ACAD_XDICTIONARY");
+    AppendHandle(out_, 360, newClips_.back().extension);
+    AppendGroup(out_, 102, "}");
+  }
+}
+
 void DrawingWriter::WriteFrame(std::string_view type, const AcDbObject& object, uint64_t handle,
                                uint64_t owner) {
   AppendGroup(out_, 0, type);
   AppendHandle(out_, type == "DIMSTYLE" ? 105 : 5, handle);
   const auto* const reference = AcDbBlockReference::cast(&object);
-  if (reference && !reference->Clips().empty() && !HasExtension(object)) {
-    clips_.emplace_back(NextHandle(), reference);
-    AppendGroup(out_, 102, "{ACAD_XDICTIONARY");
-    AppendHandle(out_, 360, clips_.back().first);
-    AppendGroup(out_, 102, "}");
-  }
+  if (reference && !reference->Clips().empty()) PlaceClip(*reference);
   // Lists of other programs, such as the dictionary that belongs to the object.
   if (object.extras_)
     for (const auto& group : object.extras_->rest) {
@@ -161,6 +180,10 @@ void DrawingWriter::WriteFields(AcDbObject& object, bool paper) {
   object.FileFields(fields_);
   fields_.Finish();
   if (fields_.WroteNames()) classes_[object.isA()]++;
+  if (const auto filters = newFiltersIn_.find(&object); filters != newFiltersIn_.end()) {
+    AppendGroup(out_, 3, "ACAD_FILTER");
+    AppendHandle(out_, 360, filters->second);
+  }
   WriteXData(object);
 }
 
@@ -308,7 +331,7 @@ void DrawingWriter::WriteEntity(AcDbEntity& entity, uint64_t owner, bool paper, 
     return;  // its definition was erased: it shows nothing
   const auto* const dimension = AcDbDimension::cast(&entity);
   WriteFrame(dimension ? dimension->FileName() : ToUtf8(entity.DxfName()), entity, handle, owner);
-  if (const auto* const foreign = ForeignEntity::cast(&entity)) {
+  if (const auto* const foreign = ForeignData::Of(entity)) {
     // Its XData and parts stand behind the groups that were not understood.
     fields_.Start(L"", entity.extras_ ? &entity.extras_->rest : nullptr, paper, {});
     entity.FileFields(fields_);
@@ -375,14 +398,19 @@ void DrawingWriter::WriteObjects() {
       continue;
     }
     WriteFrame(ToUtf8(object->isA()->dxfName()), *object, handle, object->ownerId().Handle());
-    WriteFields(*object, false);
+    if (const auto boundary = boundaryOf_.find(object); boundary != boundaryOf_.end()) {
+      AcDbSpatialFilter clip(*boundary->second);
+      WriteFields(clip, false);
+    } else {
+      WriteFields(*object, false);
+    }
   }
   WriteClips();
 }
 
 void DrawingWriter::WriteClips() {
-  for (const auto& [dictionary, reference] : clips_) {
-    const auto filters = NextHandle(), clip = NextHandle();
+  for (const auto& [reference, extension, filters, isExtensionNew] : newClips_) {
+    const auto clip = NextHandle();
     const auto writeDictionary = [&](uint64_t handle, uint64_t owner, std::string_view name, uint64_t entry) {
       AppendGroup(out_, 0, "DICTIONARY");
       AppendHandle(out_, 5, handle);
@@ -393,8 +421,8 @@ void DrawingWriter::WriteClips() {
       AppendGroup(out_, 3, name);
       AppendHandle(out_, 360, entry);
     };
-    writeDictionary(dictionary, reference->objectId().Handle(), "ACAD_FILTER", filters);
-    writeDictionary(filters, dictionary, "SPATIAL", clip);
+    if (isExtensionNew) writeDictionary(extension, reference->objectId().Handle(), "ACAD_FILTER", filters);
+    writeDictionary(filters, extension, "SPATIAL", clip);
     AcDbSpatialFilter filter(reference->Clips().front());
     WriteFrame("SPATIAL_FILTER", filter, clip, filters);
     WriteFields(filter, false);

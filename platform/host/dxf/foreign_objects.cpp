@@ -6,14 +6,15 @@
 #include "platform/host/drawing/block.h"
 #include "platform/host/drawing/database.h"
 #include "platform/host/drawing/tables.h"
-#include "platform/host/dxf/foreign_geometry.h"
+#include "platform/host/dxf/foreign_pictures.h"
+#include "platform/host/finding/hit_tests.h"
 
 VEK_CLASS_BODY(ForeignEntity, AcDbEntity, nullptr)
+VEK_CLASS_BODY(ForeignCurve, AcDbCurve, nullptr)
+VEK_CLASS_BODY(ForeignHatch, AcDbHatch, nullptr)
 VEK_CLASS_BODY(ForeignObject, AcDbObject, nullptr)
 
-void ForeignEntity::FileFields(AcDbDwgFiler& filer) {
-  AcDbEntity::FileFields(filer);
-  if (filer.IsDrawingFile()) return;  // reader and writer move the groups as a whole
+void ForeignData::FileData(AcDbDwgFiler& filer) {
   filer.Field("name", 0, name_);
   filer.ListField("groups", 0, groups_, [&](FileGroup& group) {
     CString value(FromUtf8(group.value));
@@ -23,13 +24,29 @@ void ForeignEntity::FileFields(AcDbDwgFiler& filer) {
   });
 }
 
-bool ForeignEntity::subWorldDraw(AcGiWorldDraw* draw) const {
-  for (DrawnPath& path : DrawForeign(ToUtf8(name_.Std()), groups_)) draw->geometry().Draw(std::move(path));
-  return true;
+void ForeignData::DrawGroups(AcGiWorldDraw& draw) const {
+  for (DrawnPath& path : DrawForeign(ToUtf8(name_.Std()), groups_)) draw.geometry().Draw(std::move(path));
 }
 
-Acad::ErrorStatus ForeignEntity::subTransformBy(const AcGeMatrix3d& m) {
+Acad::ErrorStatus ForeignData::TransformGroups(const AcGeMatrix3d& m) {
   return TransformForeign(ToUtf8(name_.Std()), groups_, m);
+}
+
+std::vector<PlanCurve> ForeignCurve::Curves() const {
+  std::vector<PlanCurve> curves;
+  for (const DrawnShape& drawn : GetPicture().shapes)
+    for (const PlanCurve& curve : CurvesOf(std::get<DrawnPath>(drawn.shape))) curves.push_back(curve);
+  return curves;
+}
+
+bool ForeignCurve::isClosed() const {
+  const auto& shapes = GetPicture().shapes;
+  return !shapes.empty() && std::get<DrawnPath>(shapes[0].shape).closed;
+}
+
+Acad::ErrorStatus ForeignHatch::subTransformBy(const AcGeMatrix3d& m) {
+  const Acad::ErrorStatus status = TransformGroups(m);
+  return status == Acad::eOk ? AcDbHatch::subTransformBy(m) : status;
 }
 
 CString UndrawnKinds(AcDbDatabase& drawing) {
@@ -39,8 +56,8 @@ CString UndrawnKinds(AcDbDatabase& drawing) {
   if (!blocks) return {};
   for (const AcDbObjectId block : blocks->RecordIds())
     for (const AcDbObjectId id : static_cast<const AcDbBlockTableRecord*>(LiveObject(block))->EntityIds())
-      if (const auto* const entity = ForeignEntity::cast(LiveObject(id));
-          entity && !IsForeignDrawn(ToUtf8(entity->DxfName())))
+      if (const auto* const entity = AcDbEntity::cast(LiveObject(id));
+          entity && ForeignData::Of(*entity) && entity->GetPicture().shapes.empty())
         kinds[entity->DxfName()]++;
   blocks->close();
   CString text;

@@ -1,27 +1,78 @@
 // Objects of other programs that this one does not know: kept as they came, written back as they came.
 #pragma once
 
-#include "platform/host/drawing/entity.h"
-#include "platform/host/drawing/object_extras.h"
+#include "platform/host/dxf/foreign_geometry.h"
+#include "platform/host/entities/hatch.h"
 
-// An entity: its common properties are understood and may change. Of the rest only what its kind says about
-// places and sizes; some kinds are drawn.
-class ForeignEntity : public AcDbEntity {
+// What an entity keeps of its file. Its common properties are understood and may change; of the rest only
+// what its kind says about places and sizes.
+class ForeignData {
  public:
-  VEK_CLASS(ForeignEntity)
-  const wchar_t* DxfName() const override { return name_; }
-  void FileFields(AcDbDwgFiler& filer) override;
+  // Null: this program knows all of the entity.
+  static const ForeignData* Of(const AcDbEntity& entity) { return dynamic_cast<const ForeignData*>(&entity); }
   // The groups below the common ones; entities that follow it as its parts begin with their group 0.
-  const std::vector<FileGroup>& Groups() const { return groups_; }
+  const ForeignGroups& Groups() const { return groups_; }
+  const CString& Name() const { return name_; }  // of its kind
 
  protected:
-  bool subWorldDraw(AcGiWorldDraw* draw) const override;
-  Acad::ErrorStatus subTransformBy(const AcGeMatrix3d& m) override;
+  void FileData(AcDbDwgFiler& filer);
+  void DrawGroups(AcGiWorldDraw& draw) const;
+  Acad::ErrorStatus TransformGroups(const AcGeMatrix3d& m);
 
  private:
   friend class DrawingReader;
   CString name_;
-  std::vector<FileGroup> groups_;
+  ForeignGroups groups_;
+};
+
+template <class Base>
+class Foreign : public Base, public ForeignData {
+ public:
+  const wchar_t* DxfName() const override { return Name(); }
+  void FileFields(AcDbDwgFiler& filer) override {
+    // Reader and writer move the groups as a whole.
+    if (filer.IsDrawingFile() && !filer.IsReading()) return AcDbEntity::FileFields(filer);
+    Base::FileFields(filer);
+    if (!filer.IsDrawingFile()) FileData(filer);
+  }
+
+ protected:
+  bool subWorldDraw(AcGiWorldDraw* draw) const override { return DrawGroups(*draw), true; }
+  Acad::ErrorStatus subTransformBy(const AcGeMatrix3d& m) override { return TransformGroups(m); }
+};
+
+// Some kinds are drawn.
+class ForeignEntity : public Foreign<AcDbEntity> {
+ public:
+  VEK_CLASS(ForeignEntity)
+};
+
+// A line with an arrow, which points at what a note says.
+class ForeignLeader : public Foreign<AcDbEntity> {
+ public:
+  VEK_CLASS(ForeignLeader)
+
+ protected:
+  bool subWorldDraw(AcGiWorldDraw* draw) const override;
+};
+
+// An ellipse, a spline or a polyline in space.
+class ForeignCurve : public Foreign<AcDbCurve> {
+ public:
+  VEK_CLASS(ForeignCurve)
+  std::vector<PlanCurve> Curves() const override;
+  bool isClosed() const override;
+};
+
+// A hatch that holds more than its base class files, such as elliptic outlines: those are drawn and measured
+// as arcs.
+class ForeignHatch : public Foreign<AcDbHatch> {
+ public:
+  VEK_CLASS(ForeignHatch)
+
+ protected:
+  bool subWorldDraw(AcGiWorldDraw* draw) const override { return AcDbHatch::subWorldDraw(draw); }
+  Acad::ErrorStatus subTransformBy(const AcGeMatrix3d& m) override;
 };
 
 // An object without a picture, such as a material.

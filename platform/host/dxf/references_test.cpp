@@ -9,6 +9,7 @@
 #include "platform/host/drawing/block.h"
 #include "platform/host/drawing/database.h"
 #include "platform/host/entities/block_reference.h"
+#include "platform/host/entities/dimensions.h"
 #include "platform/host/entities/lines.h"
 #include "platform/host/entities/texts.h"
 #include "platform/windows/files/paths.h"
@@ -147,8 +148,65 @@ TEST_F(References, NestedOnesEndWhereTheyLeadBack) {
   AcDbDatabase again(false);
   std::filesystem::remove(folder_ / "a.dxf");
   ASSERT_EQ(again.readDwgFile(Path("again.dxf")), Acad::eOk);
-  EXPECT_FALSE(Block(again, L"A").IsNestedReference());
+  EXPECT_FALSE(Block(again, L"A").isDependent());
   EXPECT_TRUE(again.FindBlock(L"B").isNull());
+}
+
+// Found by their files: other drawings may name them otherwise.
+TEST_F(References, EachDrawingIsLoadedOnce) {
+  AcDbDatabase a, b, sheet;
+  AddLayer(a, L"A", 1);
+  Add(a, new AcDbPoint({0, 0}), L"A");
+  Add(b, new AcDbPoint({0, 0}));
+  Attach(b, L"OTHER", L"a.dxf");
+  Attach(b, L"UP", L"sheet.dxf");
+  Attach(b, L"SELF", L"b.dxf");
+  Attach(b, L"NONE", L"none.dxf");
+  Attach(sheet, L"A", L"a.dxf");
+  Attach(sheet, L"B", L"b.dxf");
+  Attach(sheet, L"BAD", L"bad.dxf");
+  ASSERT_EQ(a.saveAs(Path("a.dxf")), Acad::eOk);
+  ASSERT_EQ(b.saveAs(Path("b.dxf")), Acad::eOk);
+  ASSERT_EQ(sheet.saveAs(Path("sheet.dxf")), Acad::eOk);
+  std::ofstream(folder_ / "bad.dxf") << "no drawing";
+
+  AcDbDatabase read(false);
+  ASSERT_EQ(read.readDwgFile(Path("sheet.dxf")), Acad::eOk);
+  EXPECT_STREQ(LayersIn(read, read.ModelSpaceId()), L"(A|A) (0 (A|A) ()) ()");
+  ASSERT_EQ(read.ReferenceFaults().size(), 2u);
+  EXPECT_GE(read.ReferenceFaults()[0].Find(L"bad.dxf"), 0);
+  EXPECT_STREQ(read.ReferenceFaults()[1], L"找不到外部参照 NONE: none.dxf");
+}
+
+TEST_F(References, BlocksOfOtherDrawingsStayThere) {
+  AcDbDatabase plan, sheet;
+  AcDbBlockTable* blocks = nullptr;
+  plan.getSymbolTable(blocks, AcDb::kForWrite);
+  auto* const door = new AcDbBlockTableRecord;
+  door->setName(L"DOOR");
+  blocks->add(door);
+  blocks->close();
+  auto* const line = new AcDbLine({0, 0}, {1, 0});
+  door->appendAcDbEntity(line);
+  line->close();
+  door->close();
+  Add(plan, new AcDbBlockReference({1, 1}, door->objectId()));
+  Add(plan, new AcDbRotatedDimension(0, {0, 0}, {10, 0}, {0, 5}));
+  ASSERT_EQ(plan.saveAs(Path("plan.dxf")), Acad::eOk);
+  Attach(sheet, L"PLAN", L"plan.dxf");
+  ASSERT_EQ(sheet.saveAs(Path("sheet.dxf")), Acad::eOk);
+
+  AcDbDatabase read(false);
+  ASSERT_EQ(read.readDwgFile(Path("sheet.dxf")), Acad::eOk);
+  EXPECT_STREQ(LayersIn(read, read.FindBlock(L"PLAN")), L"(0) 0");
+  const AcDbObjectId shown = read.FindBlock(L"PLAN|DOOR");
+  AcDbBlockReference copy({0, 0}, shown);
+  const ObjectGuard<AcDbBlockTableRecord> space(read.ModelSpaceId(), AcDb::kForWrite);
+  EXPECT_EQ(space->appendAcDbEntity(&copy), Acad::eFromExternalReference);
+  const ObjectGuard<AcDbTextStyleTableRecord> style(read.FindTextStyle(L"PLAN|STANDARD"), AcDb::kForWrite);
+  EXPECT_EQ(style->erase(), Acad::eFromExternalReference);
+  ASSERT_EQ(read.saveAs(Path("sheet.dxf")), Acad::eOk);
+  EXPECT_EQ(Text("sheet.dxf").find("DOOR"), std::string::npos);
 }
 
 }  // namespace

@@ -35,14 +35,27 @@ Acad::ErrorStatus AcDbBlockReference::setScaleFactors(const AcGeVector3d& scale)
   return Acad::eOk;
 }
 
+AcGeMatrix3d AcDbBlockReference::AxesToWorld() const {
+  return PlaneToWorld(normal_) * AcGeMatrix3d::rotation(rotation_, AcGeVector3d::kZAxis);
+}
+
 AcGeMatrix3d AcDbBlockReference::blockTransform() const {
   AcGeMatrix3d scaling;
   scaling(0, 0) = scale_.x, scaling(1, 1) = scale_.y, scaling(2, 2) = scale_.z;
   const auto* const definition = Definition(block_);
   const auto origin = definition ? definition->origin() : AcGePoint3d::kOrigin;
-  return AcGeMatrix3d::translation(position_.asVector()) * PlaneToWorld(normal_) *
-         AcGeMatrix3d::rotation(rotation_, AcGeVector3d::kZAxis) * scaling *
+  return AcGeMatrix3d::translation(position_.asVector()) * AxesToWorld() * scaling *
          AcGeMatrix3d::translation(-origin.asVector());
+}
+
+Acad::ErrorStatus AcDbBlockReference::Clip(const AcGePoint2dArray& points) {
+  if (points.size() < 2) return Acad::eInvalidInput;
+  assertWriteEnabled();
+  ClipBoundary clip;
+  clip.points = points;
+  clip.inverseBlockTransform = blockTransform().inverse();
+  clips_ = {clip};
+  return Acad::eOk;
 }
 
 Acad::ErrorStatus AcDbBlockReference::appendAttribute(AcDbObjectId& id, AcDbAttribute* attribute) {
@@ -100,7 +113,13 @@ void AcDbBlockReference::subErase(bool erasing) {
 
 void AcDbBlockReference::FileFields(AcDbDwgFiler& filer) {
   AcDbEntity::FileFields(filer);
-  filer.Subclass("AcDbBlockReference");
+  filer.Subclass(FileClass());
+  FilePlacing(filer);
+  if (filer.IsDrawingFile()) return;  // there the clip boundary is an object of its own
+  filer.ListField("clips", 0, clips_, [&](ClipBoundary& clip) { clip.FileFields(filer); });
+}
+
+void AcDbBlockReference::FilePlacing(AcDbDwgFiler& filer) {
   if (filer.IsDrawingFile()) {
     int attributesFollow = !filer.IsReading() && !AttributeIds().empty();
     filer.Optional("attributesFollow", 66, attributesFollow, 0);
@@ -112,8 +131,6 @@ void AcDbBlockReference::FileFields(AcDbDwgFiler& filer) {
   filer.Optional("scaleY", 42, scale_.y, 1.0);
   filer.Optional("scaleZ", 43, scale_.z, 1.0);
   filer.OptionalAngle("rotation", 50, rotation_);
-  if (filer.IsDrawingFile()) return;  // there the clip boundary is an object of its own
-  filer.ListField("clips", 0, clips_, [&](ClipBoundary& clip) { clip.FileFields(filer); });
 }
 
 bool AcDbBlockReference::subWorldDraw(AcGiWorldDraw* draw) const {
@@ -121,15 +138,49 @@ bool AcDbBlockReference::subWorldDraw(AcGiWorldDraw* draw) const {
   if (!definition) return true;
   definition->MarkDrawn();
   auto& geometry = draw->geometry();
-  geometry.PushTransform(blockTransform());
-  for (const auto id : definition->EntityIds()) {
-    const auto* const entity = AcDbEntity::cast(LiveObject(id));
-    const auto* const attribute = AcDbAttributeDefinition::cast(entity);
-    if (entity && (!attribute || attribute->isConstant())) geometry.draw(entity);
+  const auto toWorld = blockTransform();
+  int clips = 0;
+  for (const auto& clip : clips_) {
+    auto corners = clip.InBlock();
+    if (corners.empty()) continue;
+    for (auto& corner : corners) corner = toWorld * corner;
+    geometry.PushClip(corners);
+    clips++;
   }
-  geometry.PopTransform();
-  for (const auto* const attribute : Attributes()) geometry.draw(attribute);
+  const auto places = Places();
+  for (const auto& place : places) {
+    geometry.PushTransform(AcGeMatrix3d::translation(place) * toWorld);
+    for (const auto id : definition->EntityIds()) {
+      const auto* const entity = AcDbEntity::cast(LiveObject(id));
+      const auto* const attribute = AcDbAttributeDefinition::cast(entity);
+      if (entity && (!attribute || attribute->isConstant())) geometry.draw(entity);
+    }
+    geometry.PopTransform();
+  }
+  for (; clips > 0; clips--) geometry.PopClip();
+  for (const auto* const attribute : Attributes()) {
+    geometry.draw(attribute);
+    for (size_t i = 1; i < places.size(); i++) {
+      AcDbEntity* copy = nullptr;
+      if (attribute->getTransformedCopy(AcGeMatrix3d::translation(places[i]), copy) == Acad::eOk)
+        geometry.draw(std::unique_ptr<AcDbEntity>(copy).get());
+    }
+  }
   return true;
+}
+
+std::unique_ptr<AcDbBlockReference> AcDbBlockReference::SingleAt(const AcGeVector3d& place) const {
+  auto single = std::make_unique<AcDbBlockReference>(position_, block_);
+  single->setPropertiesFrom(this);
+  single->rotation_ = rotation_, single->scale_ = scale_, single->normal_ = normal_;
+  for (const auto* const attribute : Attributes())
+    single->freeAttributes_.emplace_back(AcDbAttribute::cast(attribute->clone()));
+  single->subTransformBy(AcGeMatrix3d::translation(place));
+  // The boundary lies round all of them together.
+  single->clips_ = clips_;
+  const auto back = single->blockTransform().inverse() * blockTransform();
+  for (auto& clip : single->clips_) clip.inverseBlockTransform = back * clip.inverseBlockTransform;
+  return single;
 }
 
 // An arc or a paragraph under unequal scales is none any more: its pieces or its drawn lines stand for it.
@@ -180,8 +231,7 @@ Acad::ErrorStatus AcDbBlockReference::subExplode(AcArray<void*>& pieces) const {
 Acad::ErrorStatus AcDbBlockReference::subTransformBy(const AcGeMatrix3d& m) {
   // The transformed axes give scales and rotation; a mirrored reference has a negative scale.
   const auto normal = TransformedNormal(normal_, m);
-  const auto plane = PlaneToWorld(normal_) * AcGeMatrix3d::rotation(rotation_, AcGeVector3d::kZAxis);
-  const auto toNewPlane = PlaneToWorld(normal).inverse() * m * plane;
+  const auto toNewPlane = PlaneToWorld(normal).inverse() * m * AxesToWorld();
   const auto x = toNewPlane * AcGeVector3d::kXAxis, y = toNewPlane * AcGeVector3d::kYAxis;
   if (std::fabs(x.dotProduct(y)) > 1e-6 * x.length() * y.length()) return Acad::eCannotScaleNonUniformly;
   const double height = (toNewPlane * AcGeVector3d::kZAxis).length();

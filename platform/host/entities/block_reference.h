@@ -25,6 +25,8 @@ class AcDbBlockReference : public AcDbEntity {
   Acad::ErrorStatus setScaleFactors(const AcGeVector3d& scale);
   const AcGeVector3d& normal() const { return normal_; }
   AcGeMatrix3d blockTransform() const;
+  // How far from there it shows its block and attributes; WCS. More than one place in arrays only.
+  virtual std::vector<AcGeVector3d> Places() const { return {AcGeVector3d()}; }
 
   // Attributes, in the order of their definitions. Erasing the current one is allowed while walking.
   Acad::ErrorStatus appendAttribute(AcDbObjectId& id, AcDbAttribute* attribute);  // resident references only
@@ -33,6 +35,8 @@ class AcDbBlockReference : public AcDbEntity {
   std::vector<AcDbObjectId> AttributeIds() const;        // without erased ones
   std::vector<const AcDbAttribute*> Attributes() const;  // those of a free copy too
   const std::vector<ClipBoundary>& Clips() const { return clips_; }
+  // Shows only what lies in the polygon, or between two corners; WCS. Earlier boundaries go.
+  Acad::ErrorStatus Clip(const AcGePoint2dArray& points);
   AcRxObject* clone() const override;  // with copies of its attributes
   void FileFields(AcDbDwgFiler& filer) override;
 
@@ -45,6 +49,11 @@ class AcDbBlockReference : public AcDbEntity {
   Acad::ErrorStatus subGetGripPoints(AcGePoint3dArray& points) const override;
   Acad::ErrorStatus subMoveGripPointsAt(const AcArray<int>& indices, const AcGeVector3d& offset) override;
   std::vector<AcDbObjectId> subEntities() const override { return AttributeIds(); }
+  // The class that stands above its fields in drawing files.
+  virtual const char* FileClass() const { return "AcDbBlockReference"; }
+  void FilePlacing(AcDbDwgFiler& filer);
+  AcGeMatrix3d AxesToWorld() const;  // turned as the reference, from the world's origin
+  std::unique_ptr<AcDbBlockReference> SingleAt(const AcGeVector3d& place) const;
 
  private:
   friend class DrawingReader;

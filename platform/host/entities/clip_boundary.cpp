@@ -26,6 +26,20 @@ void ClipBoundary::FileFields(AcDbDwgFiler& filer) {
   FileMatrix(filer, "boundary", boundaryTransform);
 }
 
+std::vector<AcGePoint3d> ClipBoundary::InBlock() const {
+  if (!isOn || points.size() < 2) return {};
+  auto corners = points;
+  if (points.size() == 2)
+    corners = {points[0], {points[1].x, points[0].y}, points[1], {points[0].x, points[1].y}};
+  const auto toBlock = inverseBlockTransform * boundaryTransform.inverse();
+  std::vector<AcGePoint3d> inBlock;
+  for (const auto& corner : corners) {
+    inBlock.push_back(toBlock * AcGePoint3d(corner.x, corner.y));
+    if (!std::isfinite(inBlock.back().x + inBlock.back().y)) return {};
+  }
+  return inBlock;
+}
+
 void AcDbSpatialFilter::FileFields(AcDbDwgFiler& filer) {
   AcDbObject::FileFields(filer);
   filer.Subclass("AcDbFilter");

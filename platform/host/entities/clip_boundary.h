@@ -15,6 +15,8 @@ struct ClipBoundary {
   double frontClip = 0, backClip = 0;
   bool hasFrontClip = false, hasBackClip = false, isOn = true;
   void FileFields(AcDbDwgFiler& filer);
+  // Its corners in the block that the reference shows; none: it cuts nothing.
+  std::vector<AcGePoint3d> InBlock() const;
 };
 
 class AcDbFilter : public AcDbObject {

@@ -5,6 +5,7 @@
 #include <numbers>
 
 #include "platform/host/drawing/filer.h"
+#include "platform/host/drawing/smooth_paths.h"
 
 VEK_CLASS_BODY(AcDbHatch, AcDbEntity, L"HATCH")
 
@@ -14,7 +15,73 @@ AcGeMatrix3d AcDbHatch::ToWorld() const {
   return PlaneToWorld(normal_) * AcGeMatrix3d::translation({0, 0, elevation_});
 }
 
-// Files hold outlines as polylines, or as lines and arcs that follow each other; here all are polylines.
+namespace {
+// A piece of an outline, as files hold it.
+struct HatchEdge {
+  enum { Line = 1, Arc, Ellipse, Spline };
+  int type = Line;
+  AcGePoint2d start;  // of arcs and ellipses: the centre
+  AcGePoint2d major;  // from the centre of an ellipse to the end of its longer axis
+  double size = 0;    // radius; of an ellipse the length of the other axis, as part of the longer one
+  double startAngle = 0, endAngle = 0;  // of clockwise edges they count clockwise
+  bool forward = true;
+  SplineData spline;
+
+  void FileFields(AcDbDwgFiler& filer);
+  DrawnPath Path() const;  // without its last point, at which the next edge begins
+};
+}  // namespace
+
+void HatchEdge::FileFields(AcDbDwgFiler& filer) {
+  filer.Field("type", 72, type);
+  if (type == Spline) {
+    filer.Field("degree", 94, spline.degree);
+    filer.ListField("knots", 95, spline.knots, [&](double& knot) { filer.Field("knot", 40, knot); });
+    filer.ListField("controls", 96, spline.controls,
+                    [&](AcGePoint3d& control) { filer.Field("control", 10, control); });
+    filer.OpenList("weights", 42, spline.weights, [&](double& weight) { filer.Field("weight", 42, weight); });
+    return;
+  }
+  filer.Field("start", 10, start);
+  if (type == Line) return;
+  if (type == Ellipse) filer.Field("major", 11, major);
+  filer.Field("size", 40, size);
+  filer.Angle("startAngle", 50, startAngle);
+  filer.Angle("endAngle", 51, endAngle);
+  filer.Field("forward", 73, forward);
+}
+
+DrawnPath HatchEdge::Path() const {
+  const AcGePoint3d from(start.x, start.y);
+  const double side = forward ? 1 : -1;
+  double sweep = endAngle - startAngle;
+  if (sweep <= 0) sweep += 2 * pi;
+  DrawnPath path;
+  if (type == Spline) {
+    path = SplinePath(spline);
+  } else if (type == Ellipse) {
+    // Its angles are those under which the ends are seen from the centre.
+    const auto place = [&](double angle) {
+      return angle + std::remainder(std::atan2(std::sin(angle), size * std::cos(angle)) - angle, 2 * pi);
+    };
+    const AcGeVector3d axis(major.x, major.y);
+    const double first = place(startAngle);
+    path = EllipsePath(from, axis, axis.perpVector() * size, side * first,
+                       side * (place(startAngle + sweep) - first));
+  } else if (type == Arc) {
+    // In two halves: a polyline cannot go round at once.
+    for (const double angle : {startAngle, startAngle + sweep / 2, startAngle + sweep})
+      path.vertices.push_back(from + AcGeVector3d(std::cos(side * angle), std::sin(side * angle)) * size);
+    path.bulges.assign(2, side * std::tan(sweep / 8));
+  } else {
+    path.vertices.assign(2, from);
+  }
+  if (!path.closed && !path.vertices.empty()) path.vertices.pop_back();
+  path.bulges.resize(path.vertices.size());
+  return path;
+}
+
+// Files hold outlines as polylines, or as edges that follow each other; here all are polylines.
 void AcDbHatch::FileLoop(AcDbDwgFiler& filer, Loop& loop) {
   constexpr int kPolyline = 2;
   int flags = loop.flags | kPolyline;
@@ -29,36 +96,13 @@ void AcDbHatch::FileLoop(AcDbDwgFiler& filer, Loop& loop) {
       if (hasBulges) filer.Field("bulge", 42, corner.bulge);
     });
   } else {
-    struct Edge {
-      AcGePoint2d start;  // of an arc: its centre
-      int type = 1;
-      double radius = 0, startAngle = 0, endAngle = 0;
-      bool forward = true;
-    };
-    std::vector<Edge> edges;
-    filer.ListField("edges", 93, edges, [&](Edge& edge) {
-      filer.Field("type", 72, edge.type);
-      filer.Field("start", 10, edge.start);
-      if (edge.type == 1) return;
-      filer.Field("radius", 40, edge.radius);
-      filer.Angle("startAngle", 50, edge.startAngle);
-      filer.Angle("endAngle", 51, edge.endAngle);
-      filer.Field("forward", 73, edge.forward);
-    });
+    std::vector<HatchEdge> edges;
+    filer.ListField("edges", 93, edges, [&](HatchEdge& edge) { edge.FileFields(filer); });
     loop.corners.clear();
-    for (const auto& edge : edges) {
-      if (edge.type == 1) {
-        loop.corners.push_back({edge.start});
-        continue;
-      }
-      // Angles of clockwise arcs count clockwise. Two corners for each: a polyline cannot go round at once.
-      const double side = edge.forward ? 1 : -1;
-      double sweep = edge.endAngle - edge.startAngle;
-      if (sweep <= 0) sweep += 2 * pi;
-      for (const double angle : {edge.startAngle, edge.startAngle + sweep / 2}) {
-        const AcGeVector2d out(std::cos(side * angle), std::sin(side * angle));
-        loop.corners.push_back({edge.start + out * edge.radius, side * std::tan(sweep / 8)});
-      }
+    for (const HatchEdge& edge : edges) {
+      const DrawnPath path = edge.Path();
+      for (size_t i = 0; i < path.vertices.size(); i++)
+        loop.corners.push_back({{path.vertices[i].x, path.vertices[i].y}, path.bulges[i]});
     }
   }
   if (filer.IsDrawingFile()) {
@@ -170,21 +214,16 @@ bool AcDbHatch::subWorldDraw(AcGiWorldDraw* draw) const {
   auto& geometry = draw->geometry();
   geometry.PushTransform(ToWorld());
   if (solid_) {
-    // One outline for all: from each loop back to the first corner and on to the next, so that islands stay
-    // empty.
-    DrawnPath area;
-    area.closed = area.filled = true;
-    const auto add = [&](const AcGePoint2d& point, double bulge) {
-      area.vertices.push_back({point.x, point.y});
-      area.bulges.push_back(bulge);
-    };
+    std::vector<DrawnPath> outlines;
     for (const auto& loop : loops_) {
       if (loop.corners.size() < 2) continue;
-      for (const auto& corner : loop.corners) add(corner.point, corner.bulge);
-      add(loop.corners.front().point, 0);
-      add({area.vertices.front().x, area.vertices.front().y}, 0);
+      auto& outline = outlines.emplace_back();
+      for (const auto& [point, bulge] : loop.corners) {
+        outline.vertices.push_back({point.x, point.y});
+        outline.bulges.push_back(bulge);
+      }
     }
-    if (!area.vertices.empty()) geometry.Draw(std::move(area));
+    if (!outlines.empty()) geometry.Draw(AreaBetween(outlines));
   } else {
     for (const auto& line : lines_) DrawPattern(geometry, line);
   }

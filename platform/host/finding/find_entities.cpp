@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "platform/host/drawing/block.h"
+#include "platform/host/drawing/clipped_picture.h"
 #include "platform/host/drawing/layout.h"
 #include "platform/host/drawing/shown.h"
 #include "platform/host/editor/system_variables.h"
@@ -186,31 +187,53 @@ EntityIds EntitiesAt(const AcGePoint3d& point, const resbuf* filter) {
 
 // Goes on from a reference to what it shows at the point, down to an entity that is no reference.
 static void PickInto(const AcGePoint3d& world, double aperture, EntityPick& pick) {
+  std::vector<std::vector<AcGePoint3d>> clips;  // WCS
+  const auto hitInClips = [&](const Picture& picture, const AcGeMatrix3d& toBlock, double reach) {
+    const auto at = toBlock * world;
+    auto hit = HitAt(picture, at, reach);
+    if (!hit || clips.empty()) return hit;
+    Picture rest = picture;
+    for (auto corners : clips) {
+      for (auto& corner : corners) corner = toBlock * corner;
+      ClipPicture(rest, corners);
+    }
+    return HitAt(rest, at, reach);
+  };
   while (const auto* reference = AcDbBlockReference::cast(LiveObject(pick.entity))) {
-    const auto toBlock = (pick.toWorld * reference->blockTransform()).inverse();
-    const auto inBlock = toBlock * world;
-    const double reach = aperture * toBlock.scale();
     std::optional<Hit> best;
     AcDbObjectId found;
-    const auto offer = [&](AcDbObjectId id, const AcGePoint3d& at, double distance) {
-      const auto* entity = AcDbEntity::cast(LiveObject(id));
-      Picture room;
-      const auto hit =
-          entity && IsShown(*entity) ? HitAt(ShownPart(*entity, room), at, distance) : std::nullopt;
-      if (!hit || (best && hit->rank > best->rank)) return;
-      best = hit;
-      found = id;
+    AcGeMatrix3d foundIn;
+    const auto look = [&](const EntityIds& entities, const AcGeMatrix3d& toWorld) {
+      const auto toBlock = toWorld.inverse();
+      const double reach = aperture * toBlock.scale();
+      for (const auto id : entities) {
+        const auto* entity = AcDbEntity::cast(LiveObject(id));
+        if (!entity || AcDbAttributeDefinition::cast(entity) || !IsShown(*entity)) continue;
+        Picture room;
+        const auto hit = hitInClips(ShownPart(*entity, room), toBlock, reach);
+        if (!hit || (best && hit->rank > best->rank)) continue;
+        best = hit;
+        found = id;
+        foundIn = toWorld;
+      }
     };
+    const auto places = reference->Places();
     // Attributes lie beside the reference, not in its block.
-    for (const auto id : reference->AttributeIds()) offer(id, pick.toWorld.inverse() * world, aperture);
+    for (const auto& place : places)
+      look(reference->AttributeIds(), pick.toWorld * AcGeMatrix3d::translation(place));
     const AcDbObjectId attribute = found;
-    for (const auto id : EntitiesOf(reference->blockTableRecord()))
-      if (!AcDbAttributeDefinition::cast(LiveObject(id))) offer(id, inBlock, reach);
-    if (found.isNull()) return;
-    if (found != attribute) {
-      pick.containers.insert(pick.containers.begin(), pick.entity);
-      pick.toWorld = pick.toWorld * reference->blockTransform();
+    const auto toWorld = pick.toWorld * reference->blockTransform();
+    for (const auto& clip : reference->Clips()) {
+      auto corners = clip.InBlock();
+      for (auto& corner : corners) corner = toWorld * corner;
+      if (!corners.empty()) clips.push_back(std::move(corners));
     }
+    for (const auto& place : places)
+      look(EntitiesOf(reference->blockTableRecord()),
+           pick.toWorld * AcGeMatrix3d::translation(place) * reference->blockTransform());
+    if (found.isNull()) return;
+    if (found != attribute) pick.containers.insert(pick.containers.begin(), pick.entity);
+    pick.toWorld = foundIn;
     pick.entity = found;
   }
 }

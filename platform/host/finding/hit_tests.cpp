@@ -25,7 +25,7 @@ std::vector<AcGePoint3d> BoxOf(const DrawnText& text) {
   return {text.origin, text.origin + along, text.origin + along + up, text.origin + up};
 }
 
-static std::vector<PlanCurve> Outline(const std::vector<AcGePoint3d>& corners) {
+std::vector<PlanCurve> OutlineOf(const std::vector<AcGePoint3d>& corners) {
   std::vector<PlanCurve> lines;
   for (size_t i = 0; i < corners.size(); i++)
     lines.push_back(PlanCurve::Line(corners[i], corners[(i + 1) % corners.size()]));
@@ -60,7 +60,7 @@ std::optional<Hit> HitAt(const Picture& picture, const AcGePoint3d& point, doubl
   };
   for (const auto& drawn : picture.shapes) {
     if (const auto* text = std::get_if<DrawnText>(&drawn.shape)) {
-      const auto box = Outline(BoxOf(*text));
+      const auto box = OutlineOf(BoxOf(*text));
       const bool near = std::any_of(box.begin(), box.end(), [&](const PlanCurve& side) {
         return PlanDistance(NearestOn(side, point), point) <= aperture / 2;
       });
@@ -101,7 +101,8 @@ static std::optional<double> FirstContact(const PlanCurve& line, const PlanCurve
   return first;
 }
 
-Region::Region(std::vector<AcGePoint3d> corners) : corners_(std::move(corners)), outline_(Outline(corners_)) {
+Region::Region(std::vector<AcGePoint3d> corners)
+    : corners_(std::move(corners)), outline_(OutlineOf(corners_)) {
   for (const auto& corner : corners_) box_.addPoint(corner);
 }
 
@@ -133,8 +134,8 @@ bool Region::Meets(const PlanCurve& curve) const {
 }
 
 // The pieces between the places where the curve meets the edge lie inside or outside as a whole.
-bool Region::Encloses(const PlanCurve& curve) const {
-  if (!Holds(curve.from) || !Holds(curve.to)) return false;
+std::vector<std::pair<double, double>> Region::PartsWithin(const PlanCurve& curve) const {
+  if (IsFarFrom(curve)) return {};
   std::vector<double> parts{0, 1};
   for (const auto& side : outline_) {
     std::vector<AcGePoint3d> crossings;
@@ -142,9 +143,19 @@ bool Region::Encloses(const PlanCurve& curve) const {
     for (const auto& crossing : crossings) parts.push_back(curve.PartAt(crossing));
   }
   std::sort(parts.begin(), parts.end());
-  for (size_t i = 1; i < parts.size(); i++)
-    if (!Holds(curve.PointAt((parts[i - 1] + parts[i]) / 2))) return false;
-  return true;
+  std::vector<std::pair<double, double>> within;
+  for (size_t i = 1; i < parts.size(); i++) {
+    if (!Holds(curve.PointAt((parts[i - 1] + parts[i]) / 2))) continue;
+    if (within.empty() || within.back().second != parts[i - 1]) within.push_back({parts[i - 1], parts[i]});
+    within.back().second = parts[i];
+  }
+  return within;
+}
+
+bool Region::Encloses(const PlanCurve& curve) const {
+  if (!Holds(curve.from) || !Holds(curve.to)) return false;
+  const auto within = PartsWithin(curve);
+  return within.size() == 1 && within[0] == std::pair(0.0, 1.0);
 }
 
 // Calls test with all curves of a shape, and whether its inside belongs to it.
@@ -153,7 +164,7 @@ static bool AnyShape(const Picture& picture, bool pickCurves, Test test) {
   for (const auto& drawn : picture.shapes) {
     if (const auto* path = std::get_if<DrawnPath>(&drawn.shape)) {
       if (test(CurvesOf(*path), path->filled)) return true;
-    } else if (test(Outline(BoxOf(std::get<DrawnText>(drawn.shape))), true)) {
+    } else if (test(OutlineOf(BoxOf(std::get<DrawnText>(drawn.shape))), true)) {
       return true;
     }
   }

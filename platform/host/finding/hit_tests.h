@@ -15,6 +15,8 @@ std::vector<PlanCurve> CurvesOf(const DrawnPath& path);
 bool IsWithin(const std::vector<PlanCurve>& outline, const AcGePoint3d& point);
 // The four corners of a text's box.
 std::vector<AcGePoint3d> BoxOf(const DrawnText& text);
+// The lines from corner to corner, and back to the first.
+std::vector<PlanCurve> OutlineOf(const std::vector<AcGePoint3d>& corners);
 
 struct Hit {
   double rank = 0;  // the smaller the better: distance to a curve; texts and areas come after near curves
@@ -31,11 +33,13 @@ class Region {
   bool Holds(const AcGePoint3d& point) const;
   bool Meets(const Picture& picture) const;
   bool Encloses(const Picture& picture) const;  // false for an empty picture
+  bool Meets(const PlanCurve& curve) const;
+  bool Encloses(const PlanCurve& curve) const;
+  // The stretches of the curve that lie in the region, as parts of it, in order.
+  std::vector<std::pair<double, double>> PartsWithin(const PlanCurve& curve) const;
 
  private:
   bool IsFarFrom(const PlanCurve& curve) const;  // most curves of an entity lie elsewhere
-  bool Meets(const PlanCurve& curve) const;
-  bool Encloses(const PlanCurve& curve) const;
   std::vector<AcGePoint3d> corners_;
   std::vector<PlanCurve> outline_;
   AcDbExtents box_;

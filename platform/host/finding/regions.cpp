@@ -39,12 +39,6 @@ struct Box {
   }
 };
 
-PlanCurve PartOf(const PlanCurve& curve, double from, double to) {
-  if (curve.sweep == 0) return PlanCurve::Line(curve.PointAt(from), curve.PointAt(to));
-  return PlanCurve::Arc(curve.centre, curve.radius, curve.startAngle + curve.sweep * from,
-                        curve.sweep * (to - from));
-}
-
 PlanCurve Reversed(const PlanCurve& curve) {
   if (curve.sweep == 0) return PlanCurve::Line(curve.to, curve.from);
   return PlanCurve::Arc(curve.centre, curve.radius, curve.startAngle + curve.sweep, -curve.sweep);
@@ -89,7 +83,7 @@ std::vector<PlanCurve> CutWhereTheyMeet(const std::vector<PlanCurve>& curves) {
     double from = 0;
     for (const double to : cuts) {
       if ((to - from) * length <= joined) continue;
-      pieces.push_back(PartOf(curves[i], from, to));
+      pieces.push_back(curves[i].Piece(from, to));
       from = to;
     }
   }
@@ -259,6 +253,23 @@ std::vector<Outline> TraceRegion(const std::vector<PlanCurve>& curves, const AcG
     if (!found.empty() && window.Encloses(Box(found[0]))) return found;
   }
   return Trace(curves, point);
+}
+
+std::vector<Outline> CommonRegion(const Outline& a, const Outline& b) {
+  Outline both = a;
+  both.insert(both.end(), b.begin(), b.end());
+  const auto isCommon = [&](const AcGePoint3d& point) { return IsWithin(a, point) && IsWithin(b, point); };
+  const auto isCommonLeftOf = [&](const PlanCurve& curve) {
+    return isCommon(curve.PointAt(0.5) + curve.DirectionAt(0.5).perpVector() * (10 * joined));
+  };
+  // The edge of what is common has it on one side only.
+  std::vector<PlanCurve> edge;
+  for (const auto& piece : CutWhereTheyMeet(both))
+    if (isCommonLeftOf(piece) != isCommonLeftOf(Reversed(piece))) edge.push_back(piece);
+  std::vector<Outline> found;
+  for (auto& walk : Net(edge).Walks())
+    if (isCommonLeftOf(walk.outline[0])) found.push_back(std::move(walk.outline));
+  return found;
 }
 
 std::unique_ptr<AcDbPolyline> AsPolyline(const Outline& outline) {

@@ -12,4 +12,7 @@ using Outline = std::vector<PlanCurve>;  // closed, each curve begins where the 
 // Empty: the point lies in the open.
 std::vector<Outline> TraceRegion(const std::vector<PlanCurve>& curves, const AcGePoint3d& point);
 
+// The outlines of what lies within both a and b, odd-even: counter-clockwise, those of islands clockwise.
+std::vector<Outline> CommonRegion(const Outline& a, const Outline& b);
+
 std::unique_ptr<AcDbPolyline> AsPolyline(const Outline& outline);  // closed

@@ -22,6 +22,17 @@ static std::vector<PlanCurve> WholeCurvesOf(const DrawnPath& path) {
   if (path.bulges[0] != path.bulges[1] || PlanDistance(first.centre, second.centre) > near) return curves;
   return {PlanCurve::Arc(first.centre, first.radius, first.startAngle, first.sweep + second.sweep)};
 }
+
+namespace {
+// A piece of a path. Of one curve drawn as many arcs all have the same number; they have no ends of their
+// own.
+struct Piece {
+  PlanCurve curve;
+  int smoothPath = 0;
+  std::optional<AcGePoint3d> centre;
+};
+}  // namespace
+
 static bool IsCircle(const PlanCurve& curve) {
   return std::fabs(curve.sweep) > 2 * std::numbers::pi - 1e-9;
 }
@@ -34,19 +45,6 @@ std::optional<Snap> FindSnap(const AcGePoint3d& pointer, const AcGePoint3d* base
   const auto away = [&](const PlanCurve& curve) {
     return PlanDistance(curve.PointAt(curve.PartAt(pointer)), pointer);
   };
-  std::vector<PlanCurve> near;
-  for (const auto id : VisibleEntitiesNear(pointer, aperture)) {
-    const auto* entity = AcDbEntity::cast(LiveObject(id));
-    if (!entity) continue;
-    Picture room;
-    for (const auto& drawn : ShownPart(*entity, room).shapes) {
-      const auto* path = std::get_if<DrawnPath>(&drawn.shape);
-      if (!path) continue;
-      for (const auto& curve : WholeCurvesOf(*path))
-        if (away(curve) <= aperture) near.push_back(curve);
-    }
-  }
-
   std::optional<Snap> best;
   double bestDistance = aperture;
   const auto offer = [&](const AcGePoint3d& point, SnapMark mark) {
@@ -55,16 +53,43 @@ std::optional<Snap> FindSnap(const AcGePoint3d& pointer, const AcGePoint3d* base
     bestDistance = distance;
     best = Snap{point, mark};
   };
-  for (size_t i = 0; i < near.size(); i++) {
-    const auto& curve = near[i];
-    if ((modes & endBit) && !IsCircle(curve)) {
-      offer(curve.from, SnapMark::End);
-      offer(curve.to, SnapMark::End);
+  const auto offerEnds = [&](const std::vector<PlanCurve>& whole) {
+    if (modes & endBit) {
+      offer(whole.front().from, SnapMark::End);
+      offer(whole.back().to, SnapMark::End);
     }
-    if ((modes & middleBit) && !IsCircle(curve)) offer(curve.PointAt(0.5), SnapMark::Middle);
+    if (const auto middle = PointAlong(whole, LengthOf(whole) / 2); middle && (modes & middleBit))
+      offer(*middle, SnapMark::Middle);
+  };
+
+  std::vector<Piece> near;
+  int smoothPaths = 0;
+  for (const auto id : VisibleEntitiesNear(pointer, aperture)) {
+    const auto* entity = AcDbEntity::cast(LiveObject(id));
+    if (!entity) continue;
+    Picture room;
+    for (const auto& drawn : ShownPart(*entity, room).shapes) {
+      const auto* path = std::get_if<DrawnPath>(&drawn.shape);
+      if (!path) continue;
+      const auto curves = WholeCurvesOf(*path);
+      const int number = path->smooth ? ++smoothPaths : 0;
+      const size_t before = near.size();
+      for (const auto& curve : curves) {
+        if (away(curve) > aperture) continue;
+        if (!path->smooth && !IsCircle(curve)) offerEnds({curve});
+        const bool isArc = !path->smooth && curve.sweep != 0;
+        near.push_back({curve, number, isArc ? curve.centre : path->centre});
+      }
+      if (path->smooth && !path->closed && near.size() > before) offerEnds(curves);
+    }
+  }
+
+  for (size_t i = 0; i < near.size(); i++) {
+    const auto& [curve, smoothPath, centre] = near[i];
     if (modes & crossingBit) {
       std::vector<AcGePoint3d> crossings;
-      for (size_t j = i + 1; j < near.size(); j++) Meet(curve, near[j], crossings);
+      for (size_t j = i + 1; j < near.size(); j++)
+        if (smoothPath == 0 || smoothPath != near[j].smoothPath) Meet(curve, near[j].curve, crossings);
       for (const auto& crossing : crossings) offer(crossing, SnapMark::Intersection);
     }
     if ((modes & footBit) && base) {
@@ -72,18 +97,21 @@ std::optional<Snap> FindSnap(const AcGePoint3d& pointer, const AcGePoint3d* base
       const double part = curve.PartAt(from);
       const auto foot = curve.PointAt(part);
       const AcGeVector3d across = AcGeVector3d(from.x - foot.x, from.y - foot.y).normal();
-      // Where the foot lies beyond an end, the nearest point is that end.
-      if (std::fabs(across.dotProduct(curve.DirectionAt(part))) < 1e-6) offer(foot, SnapMark::Perpendicular);
+      // Where the foot lies beyond an end, the nearest point is that end. Arcs of one curve join less
+      // exactly.
+      const double least = smoothPath ? 1e-3 : 1e-6;
+      if (std::fabs(across.dotProduct(curve.DirectionAt(part))) < least) offer(foot, SnapMark::Perpendicular);
     }
   }
   // A centre lies away from its arc: the pointer on the arc asks for it.
   if ((modes & centreBit) && !best) {
-    const auto nearest = std::min_element(near.begin(), near.end(), [&](const auto& a, const auto& b) {
-      return (a.sweep != 0) != (b.sweep != 0) ? a.sweep != 0 : away(a) < away(b);
+    const auto nearest = std::min_element(near.begin(), near.end(), [&](const Piece& a, const Piece& b) {
+      return a.centre.has_value() != b.centre.has_value() ? a.centre.has_value()
+                                                          : away(a.curve) < away(b.curve);
     });
-    if (nearest != near.end() && nearest->sweep != 0) best = Snap{nearest->centre, SnapMark::Centre};
+    if (nearest != near.end() && nearest->centre) best = Snap{*nearest->centre, SnapMark::Centre};
   }
   if ((modes & nearestBit) && !best)
-    for (const auto& curve : near) offer(curve.PointAt(curve.PartAt(pointer)), SnapMark::Nearest);
+    for (const auto& piece : near) offer(piece.curve.PointAt(piece.curve.PartAt(pointer)), SnapMark::Nearest);
   return best;
 }

@@ -52,6 +52,11 @@ AcGeVector3d PlanCurve::DirectionAt(double part) const {
   return AcGeVector3d(-std::sin(angle), std::cos(angle)) * (sweep < 0 ? -1 : 1);
 }
 
+PlanCurve PlanCurve::Piece(double first, double last) const {
+  if (sweep == 0) return Line(PointAt(first), PointAt(last));
+  return Arc(centre, radius, startAngle + sweep * first, sweep * (last - first));
+}
+
 double PlanCurve::PartAt(const AcGePoint3d& point) const {
   double part = 0;
   if (sweep == 0) {
@@ -138,6 +143,22 @@ void Meet(const PlanCurve& a, const PlanCurve& b, std::vector<AcGePoint3d>& poin
     if (PlanDistance(onA, point) <= tolerance && PlanDistance(onB, point) <= tolerance)
       points.push_back({point.x, point.y, onA.z});
   }
+}
+
+double LengthOf(const std::vector<PlanCurve>& curves) {
+  double length = 0;
+  for (const auto& curve : curves) length += curve.Length();
+  return length;
+}
+
+std::optional<AcGePoint3d> PointAlong(const std::vector<PlanCurve>& curves, double distance) {
+  for (const auto& curve : curves) {
+    const double length = curve.Length();
+    if (distance <= length + AcGeContext::gTol.equalPoint())
+      return curve.PointAt(length > 0 ? std::min(distance / length, 1.0) : 0);
+    distance -= length;
+  }
+  return std::nullopt;
 }
 
 double SignedArea(const std::vector<PlanCurve>& curves) {

@@ -2,6 +2,8 @@
 // crossings of curves are computed here. z is carried along.
 #pragma once
 
+#include <optional>
+
 #include "platform/host/geometry/geometry_values.h"
 
 struct PlanCurve {
@@ -16,13 +18,18 @@ struct PlanCurve {
   static PlanCurve Bulge(const AcGePoint3d& from, const AcGePoint3d& to, double bulge);
 
   double Length() const;
-  AcGePoint3d PointAt(double part) const;       // 0 from, 1 to
-  AcGeVector3d DirectionAt(double part) const;  // unit vector of travel
+  AcGePoint3d PointAt(double part) const;         // 0 from, 1 to
+  AcGeVector3d DirectionAt(double part) const;    // unit vector of travel
+  PlanCurve Piece(double from, double to) const;  // between two parts
   // Of the nearest point; beyond 0 and 1 only where it is endless.
   double PartAt(const AcGePoint3d& point) const;
 };
 
 // Appends the points where a meets b, with z of a. Ends count; parallel or overlapping ones give none.
 void Meet(const PlanCurve& a, const PlanCurve& b, std::vector<AcGePoint3d>& points);
+// Of a chain of curves.
+double LengthOf(const std::vector<PlanCurve>& curves);
+// At this distance from the start; none: beyond the end.
+std::optional<AcGePoint3d> PointAlong(const std::vector<PlanCurve>& curves, double distance);
 // Between the curves, + when they run counter-clockwise; open ones are closed by a straight line.
 double SignedArea(const std::vector<PlanCurve>& curves);

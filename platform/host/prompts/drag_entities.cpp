@@ -8,48 +8,31 @@
 #include "platform/host/prompts/prompt.h"
 
 namespace {
-// Shows entities elsewhere than they are.
-class MovedEntities : public AcDbEntity {
- public:
-  MovedEntities(const EntityIds& entities, const AcGeMatrix3d& move) : entities_(entities), move_(move) {}
-
- protected:
-  bool subWorldDraw(AcGiWorldDraw* draw) const override {
-    draw->geometry().PushTransform(move_);
-    for (const auto id : entities_)
-      if (const auto* entity = AcDbEntity::cast(LiveObject(id))) draw->geometry().draw(entity);
-    draw->geometry().PopTransform();
-    return true;
-  }
-  Acad::ErrorStatus subTransformBy(const AcGeMatrix3d&) override { return Acad::eNotApplicable; }
-
- private:
-  const EntityIds& entities_;
-  AcGeMatrix3d move_;
-};
-
 class EntityDrag : public PointQuestion {
  public:
   EntityDrag(const EntityIds& entities, const AcGePoint3d& base, const wchar_t* prompt,
              const PromptOptions& options)
-      : PointQuestion(prompt, options, &base), entities_(entities) {}
+      : PointQuestion(prompt, options, &base), entities_(std::make_shared<EntityIds>(entities)) {}
   AcGeMatrix3d Move(const AcGePoint3d& to) const {
     return AcGeMatrix3d::translation(ToWorld(to) - ToWorld(*base_));
   }
 
  protected:
   void Preview(FoundPoint& found) override {
-    found.guide.preview = RecordPicture(MovedEntities(entities_, Move(found.ucs)));
+    found.guide.dragged = entities_;
+    found.guide.move = Move(found.ucs);
   }
 
  private:
-  const EntityIds& entities_;
+  std::shared_ptr<const EntityIds> entities_;
 };
 
 class GeneralDrag : public PointQuestion {
  public:
   GeneralDrag(const EntityIds& entities, const wchar_t* prompt, DragTransform transform)
-      : PointQuestion(prompt, TakePromptOptions(), nullptr), entities_(entities), transform_(transform) {}
+      : PointQuestion(prompt, TakePromptOptions(), nullptr),
+        entities_(std::make_shared<EntityIds>(entities)),
+        transform_(transform) {}
 
  protected:
   // Enter and free text end this drag with one code; the caller reads the text.
@@ -67,13 +50,12 @@ class GeneralDrag : public PointQuestion {
     for (int i = 0; i < 4; i++) matrix[i][i] = 1;
     AcGePoint3d at = found.ucs;
     if (transform_(&at.x, matrix) != RTNORM) return;
-    AcGeMatrix3d move;
-    for (int row = 0; row < 4; row++) std::copy_n(matrix[row], 4, move.entry[row]);
-    found.guide.preview = RecordPicture(MovedEntities(entities_, move));
+    for (int row = 0; row < 4; row++) std::copy_n(matrix[row], 4, found.guide.move.entry[row]);
+    found.guide.dragged = entities_;
   }
 
  private:
-  const EntityIds& entities_;
+  std::shared_ptr<const EntityIds> entities_;
   DragTransform transform_;
 };
 }  // namespace
@@ -133,8 +115,7 @@ int DragCopies(const EntityIds& entities, const AcGePoint3d& base, const wchar_t
 int acedDragGen(const ads_name set, const wchar_t* prompt, int, DragTransform transform, ads_point out) {
   const auto* entities = SetOf(set);
   if (!entities || !transform) return RTERROR;
-  const EntityIds dragged = *entities;
-  GeneralDrag drag(dragged, prompt, transform);
+  GeneralDrag drag(*entities, prompt, transform);
   const int code = TheEditor().Ask(drag);
   if (code == RTNORM) std::copy_n(&drag.point.x, 3, out);
   return code;

@@ -3,6 +3,22 @@
 #include "platform/host/entities/lines.h"
 #include "testing/drawing_test.h"
 
+TEST_F(DrawingTest, EntitiesShowWhereTheyAreDragged) {
+  Run(L"run LINE 0,0 100,0 .");
+  std::vector<AcGePoint3d> starts;
+  CurrentView().onChange = [&](bool) {
+    const auto& guide = CurrentView().Shown();
+    if (guide.dragged && *guide.dragged == Entities()) starts.push_back(guide.move * AcGePoint3d());
+  };
+  Run(L"run MOVE ALL . 10,0\nmove 30,40\npt 50,50");
+  CurrentView().onChange = nullptr;
+  ASSERT_GE(starts.size(), 2u);
+  EXPECT_EQ(starts.front(), AcGePoint3d(20, 40));
+  EXPECT_EQ(starts.back(), AcGePoint3d(40, 50));
+  EXPECT_EQ(CurrentView().Shown().dragged, nullptr);
+  EXPECT_EQ(EntitiesOf<AcDbLine>()[0]->startPoint(), AcGePoint3d(40, 50));
+}
+
 TEST_F(DrawingTest, DragsOfCopiesMoveNothing) {
   Run(L"run LINE 0,0 100,0 .");
   ads_name set;

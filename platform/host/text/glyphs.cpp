@@ -3,7 +3,6 @@
 #include "platform/host/text/glyphs.h"
 
 #include <QFont>
-#include <QGlyphRun>
 #include <QPainterPath>
 #include <QRawFont>
 #include <map>
@@ -36,14 +35,8 @@ class GlyphFace {
     const auto index = IndexOf(sign);
     return index ? &glyphs_.emplace(sign, Make(index)).first->second : nullptr;
   }
-  QGlyphRun RunOf(quint32 index, QTransform& toUnit) const {
-    toUnit = ToUnit(AdvanceOf(index));
-    QGlyphRun run;
-    run.setRawFont(font_);
-    run.setGlyphIndexes({index});
-    run.setPositions({QPointF()});
-    return run;
-  }
+  const QRawFont& Font() const { return font_; }
+  QTransform SignToUnit(quint32 index) const { return ToUnit(AdvanceOf(index)); }
   const Glyph& Keep(char32_t sign, Glyph glyph) { return glyphs_[sign] = std::move(glyph); }
 
  private:
@@ -129,8 +122,12 @@ GlyphFace& FaceOf(const CString& typeface, bool bold, bool italic) {
   return *face;
 }
 
-QGlyphRun FontGlyph(const Glyph& glyph, QTransform& toUnit) {
-  return glyph.face->RunOf(glyph.index, toUnit);
+const QRawFont& FontOf(const Glyph& glyph) {
+  return glyph.face->Font();
+}
+
+QTransform FontToUnit(const Glyph& glyph) {
+  return glyph.face->SignToUnit(glyph.index);
 }
 
 // A sign that no font has: an empty box, so that the reader sees that something is missing.

@@ -5,8 +5,8 @@
 #include "platform/host/text/text_shape.h"
 
 class GlyphFace;  // one typeface, plain, bold or italic; lives as long as the program
-class QGlyphRun;
 class QPainterPath;
+class QRawFont;
 class QTransform;
 
 inline constexpr double signPen = 0.07;
@@ -22,9 +22,9 @@ struct Glyph {
 GlyphFace& FaceOf(const CString& typeface, bool bold, bool italic);
 const Glyph& GlyphOf(GlyphFace& face, char32_t sign);
 
-// The glyph as a text of its font, for files that hold fonts. toUnit: the run's coordinates to the unit
-// field.
-QGlyphRun FontGlyph(const Glyph& glyph, QTransform& toUnit);
+// The font of a glyph that has a face, for files that hold fonts, and how its field becomes the unit field.
+const QRawFont& FontOf(const Glyph& glyph);
+QTransform FontToUnit(const Glyph& glyph);
 
 // One sign of a line, in its place.
 struct PlacedGlyph {

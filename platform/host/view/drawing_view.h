@@ -4,6 +4,7 @@
 #pragma once
 
 #include <functional>
+#include <memory>
 #include <optional>
 #include <unordered_set>
 
@@ -46,6 +47,10 @@ class PlanView {
   // What a prompt or drag shows while it waits. Replaced as a whole; an empty one takes it away.
   struct Guide {
     Picture preview;
+    // Entities of the drawing on their way: shown as they are, but moved. The same list as long as a drag
+    // lasts.
+    std::shared_ptr<const std::vector<AcDbObjectId>> dragged;
+    AcGeMatrix3d move;
     std::optional<std::pair<AcGePoint3d, AcGePoint3d>> rubberLine;
     std::vector<AcGePoint3d> rubberOutline;  // a selection window; closed
     bool crossing = false;                   // the outline takes what it touches

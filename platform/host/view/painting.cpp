@@ -6,6 +6,7 @@
 #include <QPaintEngine>
 #include <QPainterPath>
 #include <algorithm>
+#include <numbers>
 
 #include "platform/host/drawing/block.h"
 #include "platform/host/drawing/colours.h"
@@ -15,6 +16,7 @@
 
 namespace {
 
+constexpr double deviation = 0.2;         // dots by which chords and curves may miss an arc
 constexpr double smallestPattern = 3;     // dots: a finer line type is a full line
 constexpr double smallestText = 1.2;      // dots: a lower text is a grey line
 constexpr double highestMaskedText = 40;  // dots: higher glyphs are filled afresh
@@ -82,6 +84,37 @@ QVector<QLineF> DashesAlong(const QPolygonF& dots, const std::vector<double>& pa
   return dashes;
 }
 
+struct FontSign {
+  const Glyph* glyph;
+  QTransform toDots;  // from the field of its font
+};
+
+// Signs of one font and size that follow each other are one run: a file states their font and place once.
+void DrawRuns(QPainter& painter, const std::vector<FontSign>& signs) {
+  const auto isAlike = [](const FontSign& a, const FontSign& b) {
+    return a.glyph->face == b.glyph->face && a.toDots.m11() == b.toDots.m11() &&
+           a.toDots.m12() == b.toDots.m12() && a.toDots.m21() == b.toDots.m21() &&
+           a.toDots.m22() == b.toDots.m22();
+  };
+  for (size_t i = 0; i < signs.size();) {
+    const FontSign& first = signs[i];
+    const QTransform toFont = first.toDots.inverted();
+    QList<quint32> indices;
+    QList<QPointF> places;
+    for (; i < signs.size() && isAlike(first, signs[i]); i++) {
+      indices << signs[i].glyph->index;
+      places << toFont.map(signs[i].toDots.map(QPointF()));
+    }
+    QGlyphRun run;
+    run.setRawFont(FontOf(*first.glyph));
+    run.setGlyphIndexes(indices);
+    run.setPositions(places);
+    painter.setTransform(first.toDots);
+    painter.drawGlyphRun(QPointF(), run);
+  }
+  painter.resetTransform();
+}
+
 GlyphMasks& Masks() {
   static auto& masks = *new GlyphMasks;
   return masks;
@@ -89,12 +122,19 @@ GlyphMasks& Masks() {
 
 }  // namespace
 
+QTransform PlanTransform(const AcGeMatrix3d& m) {
+  return {m(0, 0), m(1, 0), m(0, 1), m(1, 1), m(0, 3), m(1, 3)};
+}
+
 PicturePainter::PicturePainter(QPainter& painter, const AcDbDatabase& drawing, const PaintLook& look)
     : painter_(painter), drawing_(drawing), look_(look), pen_(Qt::NoPen) {
   painter_.setRenderHint(QPainter::Antialiasing);
   painter_.setPen(pen_);
   painter_.setBrush(Qt::NoBrush);
-  patternUnit_ = drawing.ltscale();
+  const auto kind = painter.paintEngine()->type();
+  keepsFonts_ = kind == QPaintEngine::Pdf;
+  keepsCurves_ = keepsFonts_ || kind == QPaintEngine::SVG;
+  patternUnit_ = drawing.ltscale() * look.patternScale;
 }
 
 QColor PicturePainter::ScreenColour(int index) {
@@ -164,9 +204,40 @@ void PicturePainter::UsePen(const QColor& colour, double width) {
   painter_.setPen(pen_);
 }
 
+// The path in dots, its arcs as cubic curves.
+QPainterPath PicturePainter::CurvesOf(const DrawnPath& path) const {
+  QPainterPath curves(ToDevice(path.vertices[0]));
+  const size_t count = path.vertices.size();
+  for (size_t i = 0; i < count - (path.closed ? 0 : 1); i++) {
+    const auto &from = path.vertices[i], &to = path.vertices[(i + 1) % count];
+    const double bulge = i < path.bulges.size() ? path.bulges[i] : 0;
+    if (bulge == 0 || from.isEqualTo(to)) {
+      curves.lineTo(ToDevice(to));
+      continue;
+    }
+    const auto arc = ArcOfBulge(from, to, bulge);
+    // A curve misses a quarter of a circle by 0.00027 of the radius, half as long an arc by a 64th of that.
+    const double miss = 0.00027 * arc.radius * dotsPerUnit_ / deviation;
+    const double longest = std::numbers::pi / 2 / std::max(1.0, std::pow(miss, 1 / 6.0));
+    const int pieces = std::max(1, static_cast<int>(std::ceil(std::abs(arc.sweep) / longest - 1e-6)));
+    const double step = arc.sweep / pieces, reach = arc.radius * std::tan(step / 4) * 4 / 3;
+    for (int k = 0; k < pieces; k++) {
+      const double start = arc.startAngle + step * k, end = start + step;
+      const AcGeVector3d first(std::cos(start), std::sin(start), 0), last(std::cos(end), std::sin(end), 0);
+      const auto next = k + 1 < pieces ? arc.centre + last * arc.radius : to;
+      curves.cubicTo(ToDevice(arc.centre + first * arc.radius + first.perpVector() * reach),
+                     ToDevice(next - last.perpVector() * reach), ToDevice(next));
+    }
+  }
+  if (path.closed) curves.closeSubpath();
+  return curves;
+}
+
 void PicturePainter::PaintPath(const DrawnPath& path, const QColor& colour,
                                const std::vector<double>& pattern, double patternScale) {
-  const auto points = Flatten(path, 0.2 / dotsPerUnit_);
+  const bool asCurves = keepsCurves_ && !cutsItself_ && !path.bulges.empty() && path.vertices.size() > 1;
+  if (path.filled && asCurves) return Fill(CurvesOf(path), colour);
+  const auto points = Flatten(path, deviation / dotsPerUnit_);
   if (path.startWidth != path.endWidth && !path.filled && !chosen_)
     return PaintTapered(points, path.startWidth, path.endWidth, colour);
   QPolygonF dots;
@@ -192,7 +263,8 @@ void PicturePainter::PaintPath(const DrawnPath& path, const QColor& colour,
     parts.push_back(part * patternScale * dotsPerUnit_);
     period += std::abs(parts.back());
   }
-  if (period < smallestPattern) return PaintFullLine(dots, path.closed);
+  if (period < smallestPattern)
+    return asCurves ? painter_.drawPath(CurvesOf(path)) : PaintFullLine(dots, path.closed);
   const QRectF area = cutsItself_ ? area_ : area_.adjusted(-width, -width, width, width);
   painter_.drawLines(DashesAlong(dots, parts, area));
 }
@@ -272,20 +344,15 @@ void PicturePainter::PaintGlyphs(const DrawnText& text, const TextAxes& axes, bo
   auto* image =
       painter_.device()->devType() == QInternal::Image ? static_cast<QImage*>(painter_.device()) : nullptr;
   const bool masked = image && small && GlyphMasks::Fits(*image);
-  // Documents hold the font itself: small, and their texts can be searched.
-  const bool asFont = painter_.paintEngine()->type() == QPaintEngine::Pdf;
-  if (asFont) UsePen(colour, look_.hairline);
+  if (keepsFonts_) UsePen(colour, look_.hairline);
+  std::vector<FontSign> fontSigns;
   QPainterPath outlines;
   for (const auto& placed : PlaceGlyphs(text.text, text.look, text.raw)) {
     const QPointF foot = origin + along * placed.x;
     const QPointF x = along * placed.wide, y = up * placed.high + along * (placed.high * slant);
     const QTransform toDots(x.x(), x.y(), y.x(), y.y(), foot.x(), foot.y());
-    if (asFont && placed.glyph->face) {
-      QTransform toUnit;
-      const auto run = FontGlyph(*placed.glyph, toUnit);
-      painter_.setTransform(toUnit * toDots);
-      painter_.drawGlyphRun(QPointF(), run);
-      painter_.resetTransform();
+    if (keepsFonts_ && placed.glyph->face) {
+      fontSigns.push_back({placed.glyph, FontToUnit(*placed.glyph) * toDots});
       continue;
     }
     if (masked) {
@@ -299,6 +366,7 @@ void PicturePainter::PaintGlyphs(const DrawnText& text, const TextAxes& axes, bo
       outlines.addPolygon(polygon);
     }
   }
+  if (!fontSigns.empty()) DrawRuns(painter_, fontSigns);
   if (!outlines.isEmpty()) Fill(outlines, colour);
 }
 
@@ -346,13 +414,11 @@ void PicturePainter::PaintViewport(const AcDbViewport& viewport) {
   const AcGeVector3d half(viewport.width() / 2, viewport.height() / 2, 0);
   const QRectF window =
       QRectF(ToDevice(viewport.centerPoint() - half), ToDevice(viewport.centerPoint() + half)).normalized();
-  const auto m = viewport.ModelToPaper();
-  const QTransform modelToPaper(m(0, 0), m(1, 0), m(0, 1), m(1, 1), m(0, 3), m(1, 3));
   painter_.save();
   painter_.setClipRect(window & area_);
   PicturePainter model(painter_, drawing_, look_);
   model.cutsItself_ = painter_.paintEngine()->type() == QPaintEngine::SVG;
-  model.SetView(modelToPaper * toDevice_, window & area_);
+  model.SetView(PlanTransform(viewport.ModelToPaper()) * toDevice_, window & area_);
   model.PaintBlock(drawing_.ModelSpaceId());
   painter_.restore();
 }

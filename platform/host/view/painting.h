@@ -11,10 +11,13 @@ class AcDbDatabase;
 class AcDbEntity;
 class AcDbViewport;
 
+QTransform PlanTransform(const AcGeMatrix3d& m);  // what it does to the plan
+
 struct PaintLook {
   QColor background = Qt::black;  // masks take it; colour 7 is black on a light one
   double hairline = 1;            // width of lines without width, in dots of the device
   bool onPaper = false;           // layers that are not plotted stay away
+  double patternScale = 1;        // of line types, in the plan that is painted
 };
 
 class PicturePainter {
@@ -48,6 +51,7 @@ class PicturePainter {
   QColor ColourOf(const DrawnShape& shape, const LayerLook& layer) const;
   QPointF ToDevice(const AcGePoint3d& p) const { return toDevice_.map(QPointF(p.x, p.y)); }
 
+  QPainterPath CurvesOf(const DrawnPath& path) const;
   void PaintPath(const DrawnPath& path, const QColor& colour, const std::vector<double>& pattern,
                  double patternScale);
   void PaintTapered(const std::vector<AcGePoint3d>& points, double startWidth, double endWidth,
@@ -70,7 +74,8 @@ class PicturePainter {
   AcDbExtents sight_;
   double dotsPerUnit_ = 1, patternUnit_ = 1;
   bool chosen_ = false;
-  bool cutsItself_ = false;  // the device knows no clipping
+  bool cutsItself_ = false;                        // the device knows no clipping
+  bool keepsCurves_ = false, keepsFonts_ = false;  // documents do: they stay small, texts can be searched
   QPen pen_;
   std::unordered_map<AcDbObjectId, LayerLook> layers_;
   std::unordered_map<AcDbObjectId, std::vector<double>> patterns_;

@@ -56,6 +56,9 @@ TEST(PlainExport, LooksTheSameWithPlainEntitiesOnly) {
   turned->setRotation(0.5);
   turned->setScaleFactors({2, 2, 2});
   Add(space, turned, 1);
+  auto* clipped = new AcDbBlockReference({140, 100, 0}, turned->blockTableRecord());
+  clipped->Clip({{128, 100}, {142, 92}, {150, 115}});
+  Add(space, clipped, 3);
   auto* mirrored = new AcDbBlockReference({180, 100, 0}, turned->blockTableRecord());
   mirrored->setScaleFactors({-2, 2, 2});
   Add(space, mirrored, 5);

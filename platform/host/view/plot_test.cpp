@@ -5,12 +5,16 @@
 
 #include <QFile>
 #include <QImage>
+#include <QPainter>
+#include <QSvgRenderer>
 #include <QTemporaryDir>
 
 #include "platform/host/drawing/block.h"
 #include "platform/host/drawing/database.h"
 #include "platform/host/drawing/layout.h"
+#include "platform/host/entities/arcs.h"
 #include "platform/host/entities/lines.h"
+#include "platform/host/entities/polyline.h"
 #include "platform/host/entities/viewport.h"
 #include "testing/own_drawing.h"
 
@@ -100,6 +104,36 @@ TEST_F(Plot, ALayoutShowsTheModelThroughItsViewport) {
   EXPECT_TRUE(isRed(112, 52));
   EXPECT_FALSE(isRed(108, 100));
   EXPECT_FALSE(isRed(210, 155));
+}
+
+// Documents keep arcs as curves, pictures have chords.
+TEST_F(Plot, ArcsLookTheSameInDocumentsAndPictures) {
+  Add(new AcDbCircle({50, 50}, AcGeVector3d::kZAxis, 40));
+  Add(new AcDbArc({150, 50}, 40, 1, 5.5));
+  for (const double bulge : {0.4, -1.0, 3.0, 1e-7}) {
+    auto* const path = new AcDbPolyline;
+    path->addVertexAt(0, {20 + 20 * bulge, 110}, bulge, 1, 1);
+    path->addVertexAt(1, {60 + 20 * bulge, 130}, 0, 1, 1);
+    path->addVertexAt(2, {60 + 20 * bulge, 160}, -bulge, 1, 1);
+    path->setClosed(bulge > 0);
+    Add(path);
+  }
+  const QImage picture = Picture().convertToFormat(QImage::Format_Grayscale8);
+  ASSERT_EQ(PlotDrawing(drawing_, Path("plot.svg"), 1), L"");
+  QImage document(picture.size(), QImage::Format_RGB32);
+  QPainter painter(&document);
+  QSvgRenderer(folder_.filePath("plot.svg")).render(&painter);
+  painter.end();
+  document.convertTo(QImage::Format_Grayscale8);
+  int dark = 0, other = 0;
+  for (int y = 0; y < picture.height(); y++)
+    for (int x = 0; x < picture.width(); x++) {
+      const int a = picture.constScanLine(y)[x], b = document.constScanLine(y)[x];
+      dark += a < 128;
+      other += std::abs(a - b) > 128;
+    }
+  EXPECT_GT(dark, 5000);
+  EXPECT_LT(other, dark / 100);
 }
 
 TEST_F(Plot, AFailureLeavesTheOldFile) {

@@ -6,7 +6,6 @@
 #include "platform/host/editor/editor.h"
 #include "platform/package/utility.h"
 #include "platform/windows/base/crt.h"
-#include "platform/windows/files/ini_file.h"
 
 IMPLEMENT_DYNAMIC(CDrawHoleLeaderDlg, CModelessDialog)
 
@@ -73,29 +72,15 @@ static void ForSettings(Settings& settings, const Number& number, const Text& te
 }
 
 CDrawHoleLeaderDlg::CDrawHoleLeaderDlg(CWnd* parent) : PromptDialog(6322, parent) {
-  const CString path = GetDlgDefaultDataIniPath();
-  ForSettings(
-      settings_,
-      [&](const wchar_t* key, int& value) { value = GetPrivateProfileIntW(kSection, key, value, path); },
-      [&](const wchar_t* key, CString& value) {
-        wchar_t text[260] = L"";
-        GetPrivateProfileStringW(kSection, key, value, text, std::size(text), path);
-        value = text;
-      });
+  const SettingsSection stored(kSection);
+  const auto read = [&](const wchar_t* key, auto& value) { stored.Read(key, value); };
+  ForSettings(settings_, read, read);
 }
 
 CDrawHoleLeaderDlg::~CDrawHoleLeaderDlg() {
-  const CString path = GetDlgDefaultDataIniPath();
-  ForSettings(
-      settings_,
-      [&](const wchar_t* key, int value) {
-        CString text;
-        text.Format(L"%d", value);
-        WritePrivateProfileStringW(kSection, key, text, path);
-      },
-      [&](const wchar_t* key, const CString& value) {
-        WritePrivateProfileStringW(kSection, key, value, path);
-      });
+  const SettingsSection stored(kSection);
+  const auto write = [&](const wchar_t* key, const auto& value) { stored.Write(key, value); };
+  ForSettings(settings_, write, write);
 }
 
 CDrawHoleLeaderDlg::Mode CDrawHoleLeaderDlg::GetMode() {
@@ -108,7 +93,7 @@ const HoleLabelSettings& CDrawHoleLeaderDlg::Settings() {
 }
 
 bool CDrawHoleLeaderDlg::LayerFollowsHole() const {
-  return GetPrivateProfileIntW(L"HoleDim", L"IsLayerFollowHole", 0, FindSysFile(L"HoleLabel.ini")) != 0;
+  return SettingsSection(L"HoleDim", FindSysFile(L"HoleLabel.ini")).Number(L"IsLayerFollowHole") != 0;
 }
 
 void CDrawHoleLeaderDlg::DoDataExchange(CDataExchange* exchange) {

@@ -5,7 +5,6 @@
 #include "platform/package/utility.h"
 #include "platform/windows/base/crt.h"
 #include "platform/windows/controls/controls.h"
-#include "platform/windows/files/ini_file.h"
 
 IMPLEMENT_DYNAMIC(CDrawHoleDimDlg, CModelessDialog)
 
@@ -41,27 +40,15 @@ void CDrawHoleDimDlg::ForSettings(const Number& number, const Text& text) {
 }
 
 CDrawHoleDimDlg::CDrawHoleDimDlg(CWnd* parent) : PromptDialog(6307, parent) {
-  const CString path = GetDlgDefaultDataIniPath();
-  ForSettings(
-      [&](const wchar_t* key, int& value) { value = GetPrivateProfileIntW(kSection, key, value, path); },
-      [&](const wchar_t* key, CString& value) {
-        wchar_t text[260] = L"";
-        GetPrivateProfileStringW(kSection, key, value, text, std::size(text), path);
-        value = text;
-      });
+  const SettingsSection stored(kSection);
+  const auto read = [&](const wchar_t* key, auto& value) { stored.Read(key, value); };
+  ForSettings(read, read);
 }
 
 CDrawHoleDimDlg::~CDrawHoleDimDlg() {
-  const CString path = GetDlgDefaultDataIniPath();
-  ForSettings(
-      [&](const wchar_t* key, int value) {
-        CString text;
-        text.Format(L"%d", value);
-        WritePrivateProfileStringW(kSection, key, text, path);
-      },
-      [&](const wchar_t* key, const CString& value) {
-        WritePrivateProfileStringW(kSection, key, value, path);
-      });
+  const SettingsSection stored(kSection);
+  const auto write = [&](const wchar_t* key, const auto& value) { stored.Write(key, value); };
+  ForSettings(write, write);
 }
 
 bool CDrawHoleDimDlg::IsHoleDimByEdge(const TDbOpening& hole) const {

@@ -7,7 +7,6 @@
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/scale.h"
 #include "platform/windows/base/crt.h"
-#include "platform/windows/files/ini_file.h"
 #include "platform/windows/painting/device_context.h"
 
 static constexpr wchar_t kSection[] = L"DIMSTAIR";
@@ -15,7 +14,7 @@ static constexpr const wchar_t* kPrecisions[] = {L"0", L"0.0", L"0.00", L"0.000"
 enum Control : int { kPrecision = 1431, kCheckWhole = 1432, kCheckLabel = 1435 };
 
 static CString Stored(const wchar_t* key) {
-  return GetPrivateProfileText(kSection, key, L"", GetDlgDefaultDataIniPath());
+  return SettingsSection(kSection).Text(key);
 }
 
 CString FormatStairStepText(double stepWidth, int steps, double length) {
@@ -50,12 +49,11 @@ BOOL CStairDimensionDlg::OnInitDialog() {
 }
 
 void CStairDimensionDlg::OnOK() {
-  CString precision, check;
+  CString precision;
   GetDlgItemText(kPrecision, precision);
-  check.Format(L"%d", static_cast<CButton*>(GetDlgItem(kCheckWhole))->GetCheck());
-  const CString path = GetDlgDefaultDataIniPath();
-  WritePrivateProfileStringW(kSection, L"Accuracy", precision, path);
-  WritePrivateProfileStringW(kSection, L"ChkInteger", check, path);
+  const SettingsSection stored(kSection);
+  stored.Write(L"Accuracy", precision);
+  stored.Write(L"ChkInteger", static_cast<CButton*>(GetDlgItem(kCheckWhole))->GetCheck());
   CModelessDialog::OnOK();
 }
 

@@ -1,8 +1,6 @@
 // Finding and replacing in all texts of the drawing.
 #include <gmock/gmock.h>
 
-#include <filesystem>
-
 #include "annotate/frame/dialogs.h"
 #include "annotate/text/tools/find/find_list_dialog.h"
 #include "platform/host/drawing/block.h"
@@ -13,7 +11,7 @@
 #include "platform/kernel/entities/dimension/dimension.h"
 #include "platform/kernel/entities/text/text.h"
 #include "platform/windows/dialogs/dialog_driver.h"
-#include "platform/windows/files/paths.h"
+#include "platform/windows/files/file_calls.h"
 #include "platform/windows/window/window_place.h"
 #include "testing/module_test.h"
 
@@ -136,6 +134,15 @@ TEST_F(FindAndReplace, LockedAndHiddenTextsStay) {
   EXPECT_EQ(ShownBoxes().back().text, L"查找内容不能为空!");
 }
 
+TEST_F(FindAndReplace, TextsOfOtherDrawingsAreFoundAndStay) {
+  const CString plan = TempFolder() + L"texts.dxf";
+  Run(L"run TEXT 0,0 300 0 a1\nrun SAVEAS \"" + plan + L"\"\nrun NEW\nrun ATTACH \"" + plan +
+      L"\" . 0,0 . .");
+  EXPECT_EQ(ReplaceAll(L"a1", L"b"), "0 0");
+  g_findSettings.references = 1;
+  EXPECT_EQ(ReplaceAll(L"a1", L"b"), "1 0");
+}
+
 TEST_F(FindAndReplace, TheListLeadsToItsHits) {
   g_findSettings.lists = 1;
   Run(LR"(
@@ -194,16 +201,6 @@ TEST_F(FindAndReplace, APressInTheListIsOneStepOfUndo) {
     run U)");
   EXPECT_EQ(CString(EntitiesOf<AcDbText>().at(0)->textString()), L"b");
   EXPECT_EQ(CString(EntitiesOf<AcDbText>().at(1)->textString()), L"a");
-}
-
-TEST_F(FindAndReplace, TextsOfOtherDrawingsAreFoundAndStay) {
-  const CString file = SystemPath((std::filesystem::temp_directory_path() / "referred.dxf").string());
-  Run(L"run TEXT 0,0 300 0 a1\nrun SAVEAS \"" + file + L"\"");
-  acDocManager->New();
-  Run(L"run TEXT 0,0 300 0 a1\nrun ATTACH \"" + file + L"\" . 5000,0 . .");
-  EXPECT_EQ(ReplaceAll(L"a1", L"a2"), "1 1");
-  g_findSettings.references = 1;
-  EXPECT_EQ(ReplaceAll(L"a", L"b"), "2 1");
 }
 
 TEST_F(FindAndReplace, TheListOpensAsItWasLeft) {

@@ -1,0 +1,50 @@
+// Leaders of other programs: their arrows follow dimension styles.
+#include <algorithm>
+
+#include "platform/host/drawing/database.h"
+#include "platform/host/drawing/tables.h"
+#include "platform/host/dxf/foreign_objects.h"
+#include "platform/host/dxf/foreign_pictures.h"
+#include "platform/host/entities/dimensions.h"
+
+VEK_CLASS_BODY(ForeignLeader, AcDbEntity, nullptr)
+
+static const AcDbDimStyleTableRecord& StyleNamed(const CString& name, const AcDbDatabase* drawing) {
+  static const AcDbDimStyleTableRecord plain;
+  if (!drawing) return plain;
+  for (const AcDbObjectId id : {drawing->FindDimStyle(name), drawing->dimstyle()})
+    if (const auto* const style = AcDbDimStyleTableRecord::cast(LiveObject(id))) return *style;
+  return plain;
+}
+
+bool ForeignLeader::subWorldDraw(AcGiWorldDraw* draw) const {
+  const auto named =
+      std::find_if(Groups().begin(), Groups().end(), [](const FileGroup& group) { return group.group == 3; });
+  const CString name = named == Groups().end() ? CString() : CString(FromUtf8(named->value));
+  const AcDbDatabase* const drawing =
+      database() ? database() : acdbHostApplicationServices()->workingDatabase();
+  const std::unique_ptr<AcDbDimStyleTableRecord> style(
+      AcDbDimStyleTableRecord::cast(StyleNamed(name, drawing).clone()));
+
+  AcGiSubEntityTraits& traits = draw->subEntityTraits();
+  const AcGiSubEntityTraits own = traits;
+  if (style->dimclrd() != 0) traits.setColor(style->dimclrd());
+  const auto paths = DrawForeign("LEADER", Groups());
+  for (const DrawnPath& path : paths) draw->geometry().Draw(path);
+  traits = own;
+  if (paths.empty() || IntegerOf(Groups(), 71) == 0) return true;
+
+  // Dimensions have arrows of their own.
+  style->setDimblk(style->dimldrblk());
+  style->setDimsah(false);
+  style->setDimtsz(0);
+  DimensionPicture picture;
+  picture.style = style.get();
+  if (style->dimscale() > 0) picture.scale = style->dimscale();
+  const DrawnPath& line = paths[0];
+  const AcGeVector3d out = line.vertices[0] - line.vertices[1];
+  const bool hasRoom = line.smooth || out.length() >= 2 * style->dimasz() * picture.scale;
+  if (hasRoom) picture.Arrow(line.vertices[0], out.normal());
+  for (const auto& piece : picture.pieces) draw->geometry().draw(piece.get());
+  return true;
+}

@@ -1,0 +1,192 @@
+// What other programs drew can be measured, snapped to and bounded like entities of our own.
+#include "platform/host/dxf/foreign_objects.h"
+
+#include <filesystem>
+#include <fstream>
+#include <numbers>
+
+#include "platform/host/entities/polyline.h"
+#include "platform/host/finding/snaps.h"
+#include "platform/windows/files/paths.h"
+#include "testing/drawing_test.h"
+#include "testing/short_dxf.h"
+
+using std::numbers::pi;
+
+namespace {
+
+class ForeignObjects : public DrawingTest {
+ protected:
+  ForeignObjects()
+      : file_(std::filesystem::temp_directory_path() / ("vek_foreign_" + std::to_string(getpid()) + ".dxf")) {
+  }
+  ~ForeignObjects() override { std::filesystem::remove(file_); }
+
+  CString Path() const { return SystemPath(file_.string()); }
+  // Entities without the groups that all have: "ELLIPSE AcDbEllipse|10 0".
+  void Open(const std::vector<std::string>& entities) const {
+    std::string text = "0 SECTION|2 HEADER|9 $ACADVER|1 AC1027|0 ENDSEC|0 SECTION|2 ENTITIES|";
+    for (std::string entity : entities)
+      text += "0 " + entity.replace(entity.find(' '), 1, "|100 AcDbEntity|8 0|100 ") + "|";
+    std::ofstream(file_, std::ios::binary) << Dxf(text + "0 ENDSEC");
+    CString message;
+    EXPECT_NE(acDocManager->Open(Path(), message), nullptr) << message;
+  }
+
+  std::filesystem::path file_;
+};
+
+const std::string kEllipse =
+                      "ELLIPSE AcDbEllipse|10 100|20 0|30 0|11 50|21 0|31 0|40 0.5|41 0|42 6.283185307179586",
+                  kQuarter =
+                      "SPLINE AcDbSpline|71 2|72 6|73 3|40 0|40 0|40 0|40 1|40 1|40 1|41 1|41 "
+                      "0.7071067811865476|41 1|10 10|20 0|30 0|10 10|20 10|30 0|10 0|20 10|30 0";
+
+TEST_F(ForeignObjects, AreCurves) {
+  const struct {
+    std::string entity;
+    bool isClosed;
+    AcGePoint3d start, middle, end;
+    double area;
+  } cases[] = {
+      {kEllipse, true, {150, 0}, {50, 0}, {150, 0}, pi * 50 * 25},
+      // Seen from below, from the side, and across its own longer axis.
+      {"ELLIPSE AcDbEllipse|10 100|20 0|30 0|11 50|21 0|31 0|210 0|220 0|230 -1|40 1|41 0|42 "
+       "3.141592653589793",
+       false,
+       {150, 0},
+       {100, -50},
+       {50, 0},
+       pi * 1250},
+      {"ELLIPSE AcDbEllipse|10 100|20 0|30 0|11 50|21 0|31 0|210 0|220 1|230 0|40 0.5|41 0|42 "
+       "3.141592653589793",
+       false,
+       {150, 0},
+       {100, 0, -25},
+       {50, 0},
+       0},
+      {"ELLIPSE AcDbEllipse|10 0|20 0|30 0|11 0|21 0|31 50|210 0|220 -1|230 0|40 1|41 0|42 1.570796326794897",
+       false,
+       {0, 0, 50},
+       {-35.35533906, 0, 35.35533906},
+       {-50, 0},
+       0},
+      {kQuarter, false, {10, 0}, {7.07106781, 7.07106781}, {0, 10}, 25 * pi - 50},
+      {"SPLINE AcDbSpline|71 3|74 3|11 0|21 0|31 0|11 10|21 10|31 0|11 20|21 0|31 0",
+       false,
+       {0, 0},
+       {10, 10},
+       {20, 0},
+       125},
+      {"POLYLINE AcDb3dPolyline|66 1|70 9|0 VERTEX|8 0|10 0|20 0|30 9|70 32|0 VERTEX|8 0|10 4|20 0|30 9|70 "
+       "32|"
+       "0 VERTEX|8 0|10 4|20 3|30 9|70 32|0 SEQEND|8 0",
+       true,
+       {0, 0, 9},
+       {4, 2, 9},
+       {0, 0, 9},
+       6}};
+  std::vector<std::string> entities;
+  for (const auto& each : cases) entities.push_back(each.entity);
+  Open(entities);
+  const auto curves = EntitiesOf<AcDbCurve>();
+  ASSERT_EQ(curves.size(), entities.size());
+  for (size_t i = 0; i < curves.size(); i++) {
+    const auto& [entity, isClosed, start, middle, end, area] = cases[i];
+    const AcDbCurve& curve = *curves[i];
+    EXPECT_EQ(curve.isClosed(), isClosed) << entity;
+    AcGePoint3d first, last, on;
+    double measured = 0;
+    EXPECT_EQ(curve.getStartPoint(first), Acad::eOk);
+    EXPECT_EQ(curve.getEndPoint(last), Acad::eOk);
+    EXPECT_EQ(curve.getArea(measured), Acad::eOk);
+    EXPECT_EQ(curve.getPointAtDist(LengthOf(curve.Curves()) / 2, on), Acad::eOk);
+    EXPECT_EQ(first, start) << entity << first;
+    EXPECT_EQ(last, end) << entity << last;
+    EXPECT_LT(on.distanceTo(middle), 0.02) << entity << on;
+    EXPECT_NEAR(measured, area, area * 1e-5 + 1e-6) << entity;
+  }
+}
+
+TEST_F(ForeignObjects, SnapsAndBoundariesSeeOneCurve) {
+  Open({kEllipse, kQuarter});
+  CurrentView().Look({75, 0}, 200);
+  constexpr int ends = 1, middle = 2, centre = 4, crossing = 32, foot = 128;
+  const struct {
+    int modes;
+    AcGePoint3d pointer, base;
+    std::optional<AcGePoint3d> found;
+  } cases[] = {{ends | middle | crossing, {100, 25.1}, {}, {}},  // inside there are joints
+               {centre, {100, 25.1}, {}, AcGePoint3d(100, 0)},
+               {foot, {100, 24}, {100, 80}, AcGePoint3d(100, 25)},
+               {ends, {10, 0.1}, {}, AcGePoint3d(10, 0)},
+               {middle, {7, 7}, {}, AcGePoint3d(7.0711, 7.0711)},
+               {centre, {7, 7}, {}, {}}};
+  for (const auto& [modes, pointer, base, found] : cases) {
+    SetVariable(L"OSMODE", modes);
+    const Snap nothing{{-1e6, 0}}, snap = FindSnap(pointer, &base).value_or(nothing);
+    EXPECT_LT(snap.point.distanceTo(found.value_or(nothing.point)), 0.01) << modes << pointer << snap.point;
+  }
+  SetVariable(L"OSMODE", 0);
+
+  Run(L"run LINE 100,-30 100,30 .\nrun -BOUNDARY 120,0 .");
+  double half = 0;
+  EntitiesOf<AcDbPolyline>().at(0)->getArea(half);
+  EXPECT_NEAR(half, pi * 50 * 25 / 2, 0.02);
+}
+
+// An ellipse with an island between the lower half of another one, drawn clockwise, and a spline.
+TEST_F(ForeignObjects, HatchesKeepTheirEdges) {
+  const std::string outline =
+      "92 1|93 1|72 3|10 100|20 0|11 0|21 50|40 0.5|50 0|51 360|73 1|97 0|"
+      "92 1|93 2|72 3|10 100|20 0|11 20|21 0|40 0.5|50 0|51 180|73 0|"
+      "72 4|94 1|73 0|74 0|95 4|96 2|40 0|40 0|40 1|40 1|10 80|20 0|10 120|20 0|97 0|97 0|75 0|76 1|";
+  Open({"HATCH AcDbHatch|10 0|20 0|30 0|210 0|220 0|230 1|2 SOLID|70 1|71 0|91 2|" + outline + "98 0",
+        "HATCH AcDbHatch|10 0|20 0|30 0|210 0|220 0|230 1|2 LINE|70 0|71 0|91 2|" + outline +
+            "52 0|41 1|77 0|78 1|53 0|43 0|44 1|45 0|46 100|79 0|98 0"});
+  const double expected = pi * 50 * 25 - pi * 20 * 10 / 2;
+  const auto area = [&](size_t i) {
+    double measured = 0;
+    EXPECT_EQ(EntitiesOf<AcDbHatch>().at(i)->getArea(measured), Acad::eOk);
+    return measured;
+  };
+  const auto box = [&](size_t i) {
+    AcDbExtents extents;
+    EntitiesOf<AcDbHatch>().at(i)->getGeomExtents(extents);
+    return extents;
+  };
+  EXPECT_NEAR(area(0), expected, 0.02);
+  EXPECT_LT(box(0).maxPoint().distanceTo({125, 50}), 1e-3);
+  EXPECT_LT(box(1).minPoint().distanceTo({75.005, 1}), 1e-2) << "the only line, above the island";
+
+  // A quarter turn, saved and opened again.
+  Run(L"run ROTATE ALL . 0,0 90\nrun SAVEAS " + Path());
+  CString message;
+  const auto turned = box(1);
+  while (!acDocManager->Documents().empty()) acDocManager->Close(acDocManager->Documents().back().get());
+  ASSERT_NE(acDocManager->Open(Path(), message), nullptr) << message;
+  EXPECT_NEAR(area(0), expected, 0.02);
+  EXPECT_LT(box(0).maxPoint().distanceTo({50, 125}), 1e-3);
+  EXPECT_LT(box(1).minPoint().distanceTo(turned.minPoint()), 1e-6);
+  EXPECT_LT(turned.minPoint().distanceTo({-1, 75.005}), 1e-2);
+  std::ifstream file(file_);
+  const std::string text{std::istreambuf_iterator<char>(file), {}};
+  EXPECT_NE(text.find("\n72\n3\n10\n"), std::string::npos) << "ellipses stay ellipses";
+}
+
+TEST_F(ForeignObjects, WhatHasNoPictureIsCounted) {
+  const std::string corners =
+      "0 VERTEX|8 0|10 0|20 0|70 64|0 VERTEX|8 0|10 5|20 0|70 64|0 VERTEX|8 0|10 0|20 5|70 64|"
+      "0 VERTEX|8 0|10 5|20 5|70 64|0 SEQEND|8 0";
+  Open({"POLYLINE AcDbPolygonMesh|66 1|70 16|71 2|72 2|" + corners,
+        "POLYLINE AcDbPolygonMesh|66 1|70 16|71 -1|72 -4|" + corners,
+        "MLINE AcDbMline|71 1|72 2|73 1|11 0|21 0|12 1|22 0|13 0|23 1|74 1|41 5|75 0|11 9|21 0|12 1|22 0|13 "
+        "0|23 "
+        "1|74 1|41 5|75 0",
+        "MESH AcDbSubDMesh|92 3|10 0|20 0|30 0|10 5|20 0|30 0|10 0|20 5|30 0|93 4|90 3|90 0|90 1|90 2|94 "
+        "1|90 1|90 7|95 0",
+        "SHAPE AcDbShape|10 0|20 0|40 5|2 TREE", "SHAPE AcDbShape|10 9|20 0|40 5|2 TREE"});
+  EXPECT_EQ(UndrawnKinds(*acDocManager->curDocument()->database()), L"MESH 1, POLYLINE 1, SHAPE 2");
+}
+
+}  // namespace

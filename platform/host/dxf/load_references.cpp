@@ -1,0 +1,235 @@
+// Loads what references to other drawings show: their files are read one by one, and the objects move over as
+// they are.
+#include <algorithm>
+
+#include "platform/host/drawing/database_state.h"
+#include "platform/host/drawing/filer.h"
+#include "platform/host/dxf/drawing_file.h"
+#include "platform/host/dxf/dxf_text.h"
+#include "platform/host/dxf/foreign_objects.h"
+#include "platform/host/dxf/references.h"
+#include "platform/host/entities/block_reference.h"
+
+// As a filer it exchanges the objects that moved ones name.
+class ReferenceLoader : private AcDbDwgFiler {
+ public:
+  ReferenceLoader(AcDbDatabase& drawing, const CString& path)
+      : drawing_(drawing), state_(*drawing.state_), path_(path) {}
+
+  std::vector<CString> Load() {
+    for (const auto id : Blocks().RecordIds()) {
+      auto& block = Block(id);
+      if (block.isErased() || !block.isFromExternalReference() || block.isDependent() ||
+          !block.entities_.empty())
+        continue;
+      block.file_ = FindXrefFile(block.path_, path_);
+      waiting_.push_back(&block);
+    }
+    if (waiting_.empty()) return {};
+    for (size_t i = 0; i < waiting_.size(); i++) {  // it grows by references within references
+      auto& block = *waiting_[i];
+      if (block.file_.IsEmpty())
+        faults_.push_back(L"找不到外部参照 " + block.name_ + L": " + block.path_);
+      else if (block.file_.CompareNoCase(path_) != 0)
+        Read(block);
+    }
+    state_.CutRings();
+    return std::move(faults_);
+  }
+
+ private:
+  AcDbBlockTableRecord& Block(AcDbObjectId id) const {
+    return *static_cast<AcDbBlockTableRecord*>(state_.Find(id.Handle()));
+  }
+  AcDbSymbolTable& Blocks() const {
+    return *static_cast<AcDbSymbolTable*>(state_.Find(state_.blocks.Handle()));
+  }
+
+  void Read(AcDbBlockTableRecord& block) {
+    AcDbDatabase source(false);
+    try {
+      ReadDrawingFile(block.file_, source);
+      if (source.state_->nextHandle > AcDbObjectId::kHandles - state_.nextShownHandle)
+        throw BadDrawing{L"对象编号过大"};
+    } catch (const BadDrawing& bad) {
+      faults_.push_back(L"外部参照 " + block.name_ + L" 无法读取: " + block.file_ + L": " + bad.message);
+      return;
+    }
+    source_ = source.state_.get();
+    exchanged_.clear();
+    offset_ = state_.nextShownHandle;
+    state_.nextShownHandle += source_->nextHandle;
+    TakeOrigin(block);
+    prefix_ = block.name_ + L"|";
+    TakeRecords();
+    TakeBlocks(block);
+  }
+
+  // The point of the other drawing that comes to the place of the reference, where it names one.
+  void TakeOrigin(AcDbBlockTableRecord& block) const {
+    for (const auto& [name, groups] :
+         static_cast<DrawingHeader*>(source_->Find(source_->header.Handle()))->others)
+      if (name == "$INSBASE")
+        for (size_t axis = 0; axis < 3 && axis < groups.size(); axis++)
+          ReadReal(groups[axis].value, block.origin_[axis]);
+  }
+
+  // What belongs to a reference within already has its name.
+  CString NameHere(const CString& name) const {
+    static constexpr const wchar_t* kCommon[] = {L"0", L"ByLayer", L"ByBlock", L"Continuous"};
+    const bool isCommon = std::any_of(std::begin(kCommon), std::end(kCommon),
+                                      [&](const wchar_t* common) { return name.CompareNoCase(common) == 0; });
+    return isCommon || name.Find(L'|') >= 0 ? name : prefix_ + name;
+  }
+
+  AcDbSymbolTableRecord& AddRecord(AcDbSymbolTable& table, std::unique_ptr<AcDbSymbolTableRecord> record) {
+    auto& added = *record;
+    state_.Adopt(std::move(record), state_.nextHandle, table.objectId());
+    table.Include(added);
+    state_.Record(added, false);
+    return added;
+  }
+
+  // Layers, line types and styles stand in the file of this drawing, which may know them already: then its
+  // layers stay as they are, the others are as in their own drawing.
+  void TakeRecords() {
+    std::vector<AcDbSymbolTableRecord*> changed;
+    for (const auto table : {&AcDbDatabase::State::linetypes, &AcDbDatabase::State::layers,
+                             &AcDbDatabase::State::textStyles, &AcDbDatabase::State::dimStyles}) {
+      auto& own = *static_cast<AcDbSymbolTable*>(state_.Find((state_.*table).Handle()));
+      for (const auto id :
+           static_cast<AcDbSymbolTable*>(source_->Find((source_->*table).Handle()))->RecordIds()) {
+        auto& record = *static_cast<AcDbSymbolTableRecord*>(source_->Find(id.Handle()));
+        record.name_ = NameHere(record.name_);
+        auto* known = own.Find(record.name_);
+        if (!known) {
+          known = &AddRecord(own, std::unique_ptr<AcDbSymbolTableRecord>(
+                                      static_cast<AcDbSymbolTableRecord*>(record.clone())));
+          changed.push_back(known);
+          NameApplications(record);
+        } else if (known->isDependent() && !AcDbLayerTableRecord::cast(known)) {
+          state_.Record(*known, true);
+          AcDbDeepCloneFiler fields;
+          record.FileAll(fields);
+          fields.seek(0, AcDb::kSeekFromStart);
+          known->FileAll(fields);
+          changed.push_back(known);
+        }
+        exchanged_[id] = known->objectId();
+      }
+    }
+    for (auto* const record : changed) record->FileFields(*this);
+  }
+
+  // Files name every application whose data they hold.
+  void NameApplications(const AcDbObject& object) {
+    auto& table = *static_cast<AcDbSymbolTable*>(state_.Find(state_.applications.Handle()));
+    if (!object.extras_) return;
+    for (const auto& items : object.extras_->xdata)
+      if (!table.has(items[0].text)) {
+        auto name = std::make_unique<AcDbRegAppTableRecord>();
+        name->name_ = items[0].text;
+        AddRecord(table, std::move(name));
+      }
+  }
+
+  void TakeBlocks(AcDbBlockTableRecord& reference) {
+    const auto& table = *static_cast<AcDbSymbolTable*>(source_->Find(source_->blocks.Handle()));
+    for (const auto id : table.RecordIds())
+      if (auto& block = *static_cast<AcDbBlockTableRecord*>(source_->Find(id.Handle()));
+          block.isFromExternalReference())
+        exchanged_[id] = TakeReference(block, reference.file_);
+    for (const auto id : table.RecordIds()) {
+      auto* const block = static_cast<AcDbBlockTableRecord*>(source_->Find(id.Handle()));
+      if (!block || block->isFromExternalReference()) continue;
+      if (block->isLayout() && id != source_->modelSpace) continue;
+      auto& filled = block->isLayout() ? reference : MoveBlock(*block, prefix_ + block->name_);
+      MoveEntities(std::exchange(block->entities_, {}), filled);
+    }
+  }
+
+  // A reference within the one that is being loaded. Null: it is not shown here.
+  AcDbObjectId TakeReference(AcDbBlockTableRecord& inner, const CString& outerFile) {
+    if (inner.overlay_) return {};
+    const CString file = FindXrefFile(inner.path_, outerFile);
+    if (!file.IsEmpty() && file.CompareNoCase(path_) == 0) return {};
+    for (const auto id : Blocks().RecordIds()) {
+      const auto& known = Block(id);
+      if (known.isErased() || !known.isFromExternalReference() || known.file_.CompareNoCase(file) != 0)
+        continue;
+      if (!file.IsEmpty() || known.name_.CompareNoCase(inner.name_) == 0) return id;
+    }
+    if (!file.IsEmpty()) inner.path_ = file;  // it is read from another folder now
+    inner.file_ = file;
+    auto& moved = MoveBlock(inner, Blocks().has(inner.name_) ? prefix_ + inner.name_ : inner.name_);
+    waiting_.push_back(&moved);
+    return moved.objectId();
+  }
+
+  AcDbBlockTableRecord& MoveBlock(AcDbBlockTableRecord& block, const CString& name) {
+    block.name_ = name;
+    Move(block, state_.blocks);
+    Blocks().Include(block);
+    return block;
+  }
+
+  void MoveEntities(const std::vector<AcDbObjectId>& entities, AcDbBlockTableRecord& block) {
+    for (const auto id : entities) {
+      auto& entity = *static_cast<AcDbEntity*>(source_->Find(id.Handle()));
+      auto* const reference = AcDbBlockReference::cast(&entity);
+      if (reference && Exchanged(reference->block_).isNull()) continue;
+      Move(entity, block.objectId());
+      block.entities_.push_back(entity.objectId());
+      if (!reference) continue;
+      for (auto& attribute : reference->attributes_)
+        attribute = Move(*source_->Find(attribute.Handle()), entity.objectId());
+    }
+  }
+
+  AcDbObjectId Move(AcDbObject& object, AcDbObjectId owner) {
+    auto node = source_->objects.extract(object.id_.Handle());
+    object.id_ = Exchanged(object.id_);
+    object.owner_ = owner;
+    node.key() = object.id_.Handle();
+    state_.objects.insert(std::move(node));
+    state_.Record(object, false);
+    if (auto* const foreign = ForeignEntity::cast(&object))
+      foreign->AcDbEntity::FileFields(*this);  // its own groups hold no ids
+    else
+      object.FileFields(*this);
+    return object.id_;
+  }
+
+  AcDbObjectId Exchanged(AcDbObjectId id) const {
+    if (id.isNull()) return id;
+    const auto known = exchanged_.find(id);
+    return known == exchanged_.end() ? AcDbObjectId(drawing_.Number(), offset_ + id.Handle()) : known->second;
+  }
+
+  bool IsReading() const override { return false; }
+  void Real(const char*, int, double&) override {}
+  void Integer(const char*, int, long long&) override {}
+  // Line types that an entity holds by name are looked up in the drawing that shows it.
+  void Text(const char*, int group, CString& value) override {
+    constexpr int kLinetype = 6;
+    if (group != kLinetype || !drawing_.FindLinetype(value).isNull()) return;
+    if (!drawing_.FindLinetype(prefix_ + value).isNull()) value = prefix_ + value;
+  }
+  void Point(const char*, int, AcGePoint3d&) override {}
+  void Reference(const char*, int, AcDbObjectId& value) override { value = Exchanged(value); }
+
+  AcDbDatabase& drawing_;
+  AcDbDatabase::State& state_;
+  const CString path_;
+  std::vector<CString> faults_;
+  std::vector<AcDbBlockTableRecord*> waiting_;
+  // Of the drawing that is being read: its content, and what has another id here than its handle gives.
+  AcDbDatabase::State* source_ = nullptr;
+  std::unordered_map<AcDbObjectId, AcDbObjectId> exchanged_;
+  uint64_t offset_ = 0;
+  CString prefix_;
+};
+
+std::vector<CString> LoadReferences(AcDbDatabase& drawing, const CString& path) {
+  return ReferenceLoader(drawing, path).Load();
+}
