@@ -428,13 +428,13 @@ void CFindAndReplaceDlg::Restart(bool whileChanging) {
   current_.reset();
   found_ = replaced_ = 0;
   searched_ = acDocManager->curDocument();
-  const CString kinds = KindFilter();
   TextScope scope;
+  scope.kinds = KindFilter();
+  if (kinds_.GetItemCount() == 0) scope.kinds.Empty();  // the file of kinds is damaged: all that blocks hold
   scope.attributes = attributes_ != 0;
   scope.blocks = g_findSettings.blocks != 0;
   scope.references = g_findSettings.references != 0;
   scope.ignoresHidden = g_findSettings.ignoresHidden != 0;
-  scope.kinds = kinds;
   search_.Start(CollectEntities(), g_findSettings.usesFind ? find_ : CString(), scope);
   SetDlgItemText(kFindNext, L"查找");
   EnableReplacing();

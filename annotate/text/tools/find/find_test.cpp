@@ -1,11 +1,13 @@
 // Finding and replacing in all texts of the drawing.
 #include <gmock/gmock.h>
 
-#include <filesystem>
+#include <fstream>
+#include <sstream>
 
 #include "annotate/frame/dialogs.h"
 #include "annotate/text/tools/find/find_list_dialog.h"
 #include "platform/host/drawing/block.h"
+#include "platform/host/drawing/dictionary.h"
 #include "platform/host/entities/attributes.h"
 #include "platform/host/entities/block_reference.h"
 #include "platform/host/entities/texts.h"
@@ -137,6 +139,53 @@ TEST_F(FindAndReplace, LockedAndHiddenTextsStay) {
   EXPECT_EQ(ShownBoxes().back().text, L"查找内容不能为空!");
 }
 
+TEST_F(FindAndReplace, LooksOnlyWhereItIsTold) {
+  Run(LR"(
+    run TEXT 0,0 300 0 a
+    run TEXT 0,1000 300 0 a
+    run SYMBOL VEK_TEXT location=0,3000 text=a .
+    run LAYOUT N SHEET
+    run TEXT 0,0 3 0 a)");
+  const EntityIds texts = Entities();
+  const auto count = [](const CString& steps) {
+    Run(L"run TRepFind\ndlg 5028 type 1000 \"a\"\ndlg 5028 type 1001 \"a\"\n" + steps +
+        L"\ndlg 5028 click 5078\nbox 1\ndlg 5028 close");
+    return Summary();
+  };
+  EXPECT_EQ(count(L""), "4 0");
+  EXPECT_EQ(count(L"dlg 5028 choose 1002 \"当前空间\""), "1 0");
+  EXPECT_EQ(count(L"dlg 5028 click 1178"), "0 0");
+  EXPECT_EQ(count(L"dlg 5028 click 1177"), "4 0");
+  SetFirstSelection({texts[0], texts[2]});
+  EXPECT_EQ(count(L""), "2 0");
+  ClearFirstSelection();
+
+  AcDbDictionary* groups = nullptr;
+  acDocManager->curDocument()->database()->getGroupDictionary(groups, AcDb::kForWrite);
+  auto* const group = new AcDbGroup;
+  AcDbObjectId id;
+  groups->setAt(L"*U", group, id);
+  group->append(texts[0]);
+  group->close();
+  groups->close();
+  EXPECT_EQ(count(L"dlg 5028 click 6286"), "3 0");
+}
+
+TEST_F(FindAndReplace, ADamagedListOfKindsStaysAsItIs) {
+  Run(L"run TEXT 0,0 300 0 a\nrun BLOCK B 0,0 L .\nrun INSERT B 0,0 . .\nrun TEXT 0,0 300 0 a");
+  const std::string path = HostPath(VekGeLib::g_strSysPath + L"TFindRepFilter.xml");
+  const auto read = [&] {
+    std::ostringstream all;
+    all << std::ifstream(path).rdbuf();
+    return all.str();
+  };
+  const std::string whole = read(), damaged = whole.substr(0, whole.size() / 2);
+  std::ofstream(path) << damaged;
+  EXPECT_EQ(ReplaceAll(L"a", L"b"), "1 1");  // only what blocks hold
+  EXPECT_EQ(read(), damaged);
+  std::ofstream(path) << whole;
+}
+
 TEST_F(FindAndReplace, TextsOfOtherDrawingsAreFoundAndStay) {
   const CString plan = TempFolder() + L"texts.dxf";
   Run(L"run TEXT 0,0 300 0 a1\nrun SAVEAS \"" + plan + L"\"\nrun NEW\nrun ATTACH \"" + plan +
@@ -204,16 +253,6 @@ TEST_F(FindAndReplace, APressInTheListIsOneStepOfUndo) {
     run U)");
   EXPECT_EQ(CString(EntitiesOf<AcDbText>().at(0)->textString()), L"b");
   EXPECT_EQ(CString(EntitiesOf<AcDbText>().at(1)->textString()), L"a");
-}
-
-TEST_F(FindAndReplace, TextsOfOtherDrawingsAreFoundAndStay) {
-  const CString file = SystemPath((std::filesystem::temp_directory_path() / "referred.dxf").string());
-  Run(L"run TEXT 0,0 300 0 a1\nrun SAVEAS \"" + file + L"\"");
-  acDocManager->New();
-  Run(L"run TEXT 0,0 300 0 a1\nrun ATTACH \"" + file + L"\" . 5000,0 . .");
-  EXPECT_EQ(ReplaceAll(L"a1", L"a2"), "1 1");
-  g_findSettings.references = 1;
-  EXPECT_EQ(ReplaceAll(L"a", L"b"), "2 1");
 }
 
 TEST_F(FindAndReplace, TheListOpensAsItWasLeft) {

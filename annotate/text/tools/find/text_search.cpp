@@ -58,7 +58,7 @@ const std::vector<TextSearch::Place>& TextSearch::PlacesInBlock(AcDbObjectId id,
     const auto* const entity = AcDbEntity::cast(LiveObject(part));
     if (!entity || (scope_.ignoresHidden && entity->visibility() == AcDb::kInvisible)) continue;
     if (entity->isKindOf(AcDbAttributeDefinition::desc())) {
-      if (isKind(L"INSERT")) places.push_back({part});
+      if (isKind(L"INSERT")) places.push_back({part, {}});
     } else if (isWanted && isKind(entity->DxfName()) && !IsHidden(*entity)) {
       if (const auto* const reference = AcDbBlockReference::cast(entity)) {
         const auto inner = PlacesIn(*reference, false);
@@ -110,7 +110,7 @@ void TextSearch::FindPlaces(AcDbObjectId id) {
   if (const auto* const reference = AcDbBlockReference::cast(entity))
     places_ = PlacesIn(*reference, true);
   else
-    places_.push_back({id});
+    places_.push_back({id, {}});
 }
 
 void TextSearch::Leave() {

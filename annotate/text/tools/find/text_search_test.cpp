@@ -5,6 +5,7 @@
 #include <random>
 
 #include "platform/host/drawing/block.h"
+#include "platform/host/entities/attributes.h"
 #include "platform/host/entities/block_reference.h"
 #include "platform/host/entities/texts.h"
 #include "testing/module_test.h"
@@ -81,4 +82,34 @@ TEST_F(TextSearchTest, EachTextOfNestedBlocksChangesOnce) {
       ASSERT_EQ(CString(AcDbText::cast(LiveObject(id))->textString()), text) << "round " << round;
     acDocManager->Close(acDocManager->curDocument());
   }
+}
+
+TEST_F(TextSearchTest, AttributesStandInThePlaceOfTheirDefinitions) {
+  const AcDbObjectId space = acDocManager->curDocument()->database()->ModelSpaceId(), block = AddBlock(0);
+  Add(block, new AcDbAttributeDefinition({}, L"a0", L"NO", L""));
+  Add(block, new AcDbText({}, L"a1", AcDbObjectId(), 300, 0));
+  TPickEntSet entities;
+  const AcDbObjectId id = Add(space, new AcDbBlockReference({1000, 0, 0}, block));
+  entities.Add(id);
+  {
+    const ObjectGuard<AcDbBlockReference> reference(id, AcDb::kForWrite);
+    for (const auto& [text, tag] : {std::pair(L"a2", L"ALONE"), {L"a3", L"no"}, {L"a4", L"HIDDEN"}}) {
+      auto* const attribute = new AcDbAttribute({}, text, tag);
+      reference->appendAttribute(attribute);
+      attribute->setInvisible(CString(tag) == L"HIDDEN");
+      attribute->close();
+    }
+  }
+  const auto found = [&](const TextScope& scope) {
+    TextSearch search;
+    search.Start(entities, L"a", scope);
+    CString texts;
+    while (const auto hit = search.Next()) texts += hit->whole + L" ";
+    return texts;
+  };
+  g_FindParser.SetFindOption(0);
+  EXPECT_EQ(found({}), L"a3 a1 a2 ");
+  EXPECT_EQ(found({.ignoresHidden = false}), L"a3 a1 a2 a4 ");
+  EXPECT_EQ(found({.attributes = false}), L"a1 ");
+  EXPECT_EQ(found({.blocks = false}), L"a3 a2 ");
 }
