@@ -125,6 +125,14 @@ TEST_F(BroughtLooks, DimensionsKeepThatOfTheirFileUntilTheyChange) {
   EXPECT_EQ(height(), 350);
 }
 
+TEST_F(BroughtLooks, DimensionsKeepThemInReferences) {
+  std::ofstream(folder_ / "plan.dxf", std::ios::binary) << Dxf(kDimension);
+  AcDbDatabase drawing(false);
+  Read(drawing, Dxf("0 SECTION|2 BLOCKS|0 BLOCK|8 0|2 PLAN|70 4|10 0|20 0|1 plan.dxf|0 ENDBLK|8 0|0 ENDSEC|"
+                    "0 SECTION|2 ENTITIES|0 INSERT|8 0|2 PLAN|10 0|20 0|0 ENDSEC"));
+  EXPECT_TRUE(Draws(*AcDbEntity::cast(LiveObject(First(drawing))), {6000, 4}));
+}
+
 TEST_F(BroughtLooks, ParagraphsKeepTheirMask) {
   const struct {
     const char* mask;

@@ -9,6 +9,7 @@
 #include "platform/host/dxf/foreign_objects.h"
 #include "platform/host/dxf/references.h"
 #include "platform/host/entities/block_reference.h"
+#include "platform/host/entities/dimensions.h"
 
 // As a filer it exchanges the objects that moved ones name.
 class ReferenceLoader : private AcDbDwgFiler {
@@ -199,6 +200,10 @@ class ReferenceLoader : private AcDbDwgFiler {
       foreign->AcDbEntity::FileFields(*this);  // its own groups hold no ids
     else
       object.FileFields(*this);
+    if (auto* const dimension = AcDbDimension::cast(&object)) {
+      for (const auto& piece : dimension->keptLook_) piece->FileFields(*this);
+      dimension->keptFor_ = dimension->LookSource();
+    }
     return object.id_;
   }
 

@@ -74,6 +74,7 @@ class AcDbDimension : public AcDbEntity {
   virtual void TakeKindFlags(int flags) { (void)flags; }
 
  private:
+  friend class ReferenceLoader;
   struct Cache;
   const Cache& Renewed() const;
   size_t LookSource() const;
