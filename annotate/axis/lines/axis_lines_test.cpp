@@ -134,7 +134,7 @@ TEST_F(AxisLines, TheirLineTypeIsSwitched) {
   Run(L"run LAYER M PLAN$0$DOTE M PLAN$0$DOTE_TEXT .\nrun TAxisDote");
   EXPECT_EQ(linetype(L"DOTE"), "DOTE");
   EXPECT_EQ(linetype(L"PLAN$0$DOTE"), "DOTE");
-  EXPECT_EQ(linetype(L"PLAN$0$DOTE_TEXT"), "");
+  EXPECT_EQ(linetype(L"PLAN$0$DOTE_TEXT"), "Continuous");
   Run(L"run TAxisDote");
   EXPECT_NE(linetype(L"DOTE"), "DOTE");
 }

@@ -13,7 +13,7 @@
 struct TextScope {
   bool attributes = true, blocks = true, references = false;  // references: external ones
   bool ignoresHidden = true;
-  CString kinds;  // entity types, as selection filters name them; counts down to the first level of blocks
+  CString kinds{};  // entity types, as selection filters name them; counts down to the first level of blocks
 };
 
 struct FoundText {
