@@ -3,7 +3,10 @@
 
 #include <algorithm>
 
-static constexpr int stripsOfAnyArea = 24;
+// Round outlines, which have many corners, need finer strips to look round.
+static int StripsFor(size_t corners) {
+  return corners > 12 ? 96 : 24;
+}
 
 // An arrow head: a triangle whose two long sides are equal is a line that widens from nothing.
 static bool IsArrow(const std::vector<AcGePoint2d>& corners, FillStrip& strip) {
@@ -47,7 +50,7 @@ std::vector<FillStrip> StripsOf(const std::vector<AcGePoint2d>& outline) {
   }
 
   std::vector<FillStrip> strips;
-  const int count = isRectangle ? 1 : stripsOfAnyArea;
+  const int count = isRectangle ? 1 : StripsFor(corners.size());
   const double width = (high - low) / count;
   for (int i = 0; i < count; i++) {
     const double height = low + (i + 0.5) * width;
