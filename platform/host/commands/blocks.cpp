@@ -114,12 +114,6 @@ void ClipReference() {
   reference->Clip(boundary);
 }
 
-// A file beside the drawing or below it is named from there, so that both can move together.
-static CString PathFrom(const CString& folder, const CString& file) {
-  const bool isBelow = !folder.IsEmpty() && file.Left(folder.GetLength()).CompareNoCase(folder) == 0;
-  return isBelow ? L".\\" + file.Mid(folder.GetLength()) : file;
-}
-
 void AttachDrawing() {
   CString file;
   if (!AskText(L"\n参照的图形文件:", file, true) || file.IsEmpty()) return;
@@ -136,7 +130,7 @@ void AttachDrawing() {
   AcDbBlockTable* table = nullptr;
   if (CurrentDrawing().getSymbolTable(table, AcDb::kForWrite) != Acad::eOk) return;
   auto block = std::make_unique<AcDbBlockTableRecord>();
-  block->setPathName(PathFrom(document.Folder(), file));
+  block->setPathName(PathFrom(document.Path(), file));
   block->SetOverlay(*kind == L'O');
   const bool isAdded = block->setName(name) == Acad::eOk && table->add(block.get()) == Acad::eOk;
   table->close();

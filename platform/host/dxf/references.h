@@ -13,6 +13,13 @@ class AcDbDatabase;
 // is nowhere.
 CString FindXrefFile(const CString& path, const CString& drawing);
 
+// The path by which a drawing names a file: one beside it or below is named from there, so that both can move
+// together.
+CString PathFrom(const CString& drawing, const CString& file);
+
+// Before a drawing is saved at another place: its references name the files that they show from there.
+void KeepReferences(AcDbDatabase& drawing, const CString& path);
+
 // The file whose contents a reference shows, as a whole path; empty: none.
 CString ShownFile(const AcDbBlockTableRecord& reference);
 

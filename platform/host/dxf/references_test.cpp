@@ -179,6 +179,20 @@ TEST_F(References, EachDrawingIsLoadedOnce) {
   EXPECT_STREQ(read.ReferenceFaults()[1], L"找不到外部参照 NONE: none.dxf");
 }
 
+TEST_F(References, StayFoundWhenTheDrawingMoves) {
+  SavePlan();
+  AcDbDatabase sheet;
+  Attach(sheet, L"PLAN", L".\\plan.dxf");
+  LoadReferences(sheet, Path("sheet.dxf"));
+  KeepReferences(sheet, Path("below/sheet.dxf"));
+  EXPECT_STREQ(Block(sheet, L"PLAN").PathName(), L".\\plan.dxf");  // it is sought upwards
+  const CString elsewhere = SystemPath((folder_.parent_path().parent_path() / "sheet.dxf").string());
+  KeepReferences(sheet, elsewhere);
+  EXPECT_STREQ(FindXrefFile(Block(sheet, L"PLAN").PathName(), elsewhere), Path("plan.dxf"));
+  KeepReferences(sheet, L"D:\\sheet.dxf");
+  EXPECT_STREQ(Block(sheet, L"PLAN").PathName(), Path("plan.dxf"));
+}
+
 TEST_F(References, AttachingIsTakenBackAsAWhole) {
   SavePlan();
   AcDbDatabase sheet;

@@ -8,6 +8,7 @@
 #include "platform/host/drawing/layout.h"
 #include "platform/host/drawing/shown.h"
 #include "platform/host/dxf/foreign_objects.h"
+#include "platform/host/dxf/references.h"
 #include "platform/host/editor/commands.h"
 #include "platform/host/editor/editor.h"
 #include "platform/host/editor/input.h"
@@ -77,6 +78,7 @@ CString AcApDocument::Save(const CString& path, bool overNewer) {
     if (open.get() != this && !open->Folder().IsEmpty() && IsSameFile(open->Path(), whole))
       return whole + L": 该图形已打开，不能覆盖";
   if (!overNewer && IsFileNewer() && IsSameFile(path_, whole)) return whole + L": 打开后已被他人保存，未覆盖";
+  KeepReferences(*database_, whole);
   if (database_->saveAs(whole) != Acad::eOk) {
     const CString& reason = database_->LastMessage();
     return reason.IsEmpty() ? whole + L": this file cannot be written" : reason;
