@@ -1,12 +1,9 @@
 // Coordinate marks of many points at once, and the crossings of many segments.
 #include <benchmark/benchmark.h>
 
-#include <QApplication>
-
-#include "annotate/frame/module.h"
 #include "annotate/symbol/elevation/batch_points.h"
+#include "bench/module_main.h"
 #include "platform/host/editor/documents.h"
-#include "platform/host/editor/modules.h"
 #include "platform/host/editor/script.h"
 #include "platform/host/entities/lines.h"
 #include "platform/kernel/services/adding.h"
@@ -39,11 +36,3 @@ static void FindCrossings(benchmark::State& state) {
   for (auto _ : state) benchmark::DoNotOptimize(CrossingsOf(segments));
 }
 BENCHMARK(FindCrossings)->Arg(20000)->Unit(benchmark::kMillisecond);
-
-int main(int argc, char** argv) {
-  qputenv("QT_QPA_PLATFORM", "offscreen");
-  QApplication application(argc, argv);
-  acrxEntryPoint(static_cast<int>(ModuleMessage::Load), nullptr);
-  benchmark::Initialize(&argc, argv);
-  benchmark::RunSpecifiedBenchmarks();
-}

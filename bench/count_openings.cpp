@@ -1,11 +1,8 @@
 // A table of the doors and windows of a large plan.
 #include <benchmark/benchmark.h>
 
-#include <QApplication>
-
-#include "annotate/frame/module.h"
+#include "bench/module_main.h"
 #include "platform/host/editor/documents.h"
-#include "platform/host/editor/modules.h"
 #include "platform/host/editor/script.h"
 #include "platform/host/entities/lines.h"
 #include "platform/kernel/entities/building/opening.h"
@@ -35,11 +32,3 @@ static void CountOpenings(benchmark::State& state) {
   acDocManager->Close(acDocManager->curDocument());
 }
 BENCHMARK(CountOpenings)->Unit(benchmark::kMillisecond);
-
-int main(int argc, char** argv) {
-  qputenv("QT_QPA_PLATFORM", "offscreen");
-  QApplication application(argc, argv);
-  acrxEntryPoint(static_cast<int>(ModuleMessage::Load), nullptr);
-  benchmark::Initialize(&argc, argv);
-  benchmark::RunSpecifiedBenchmarks();
-}

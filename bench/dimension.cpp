@@ -2,11 +2,8 @@
 // that shows a plan of many walls; and dragging the dimension of that whole plan.
 #include <benchmark/benchmark.h>
 
-#include <QApplication>
-
-#include "annotate/frame/module.h"
+#include "bench/module_main.h"
 #include "platform/host/editor/documents.h"
-#include "platform/host/editor/modules.h"
 #include "platform/host/editor/script.h"
 #include "platform/kernel/entities/building/wall.h"
 #include "platform/kernel/services/entity_sets.h"
@@ -58,11 +55,3 @@ BENCHMARK(SecondPoint)->Arg(2000)->Arg(20000)->Unit(benchmark::kMillisecond);
 BENCHMARK(LineUp)->Arg(200)->Arg(500)->Unit(benchmark::kMillisecond);
 BENCHMARK(WholePlan)->Arg(2000)->Unit(benchmark::kMillisecond);
 BENCHMARK(AcrossWalls)->Arg(1000)->Arg(100000)->Unit(benchmark::kMillisecond);
-
-int main(int argc, char** argv) {
-  qputenv("QT_QPA_PLATFORM", "offscreen");
-  QApplication application(argc, argv);
-  acrxEntryPoint(static_cast<int>(ModuleMessage::Load), nullptr);
-  benchmark::Initialize(&argc, argv);
-  benchmark::RunSpecifiedBenchmarks();
-}

@@ -1,12 +1,9 @@
 // Finding and replacing by dialog in a drawing of many texts, and in blocks that show many times.
 #include <benchmark/benchmark.h>
 
-#include <QApplication>
-
-#include "annotate/frame/module.h"
+#include "bench/module_main.h"
 #include "platform/host/drawing/block.h"
 #include "platform/host/editor/documents.h"
-#include "platform/host/editor/modules.h"
 #include "platform/host/editor/script.h"
 #include "platform/host/entities/block_reference.h"
 #include "platform/host/entities/texts.h"
@@ -97,11 +94,3 @@ static void Wildcards(benchmark::State& state) {
     if (parser.Find(text, L"C*#", 0, first, length)) state.SkipWithError("a hit");
 }
 BENCHMARK(Wildcards)->Arg(2000)->Arg(20000)->Unit(benchmark::kMicrosecond);
-
-int main(int argc, char** argv) {
-  qputenv("QT_QPA_PLATFORM", "offscreen");
-  QApplication application(argc, argv);
-  acrxEntryPoint(static_cast<int>(ModuleMessage::Load), nullptr);
-  benchmark::Initialize(&argc, argv);
-  benchmark::RunSpecifiedBenchmarks();
-}

@@ -1,12 +1,9 @@
 // A click into a room of a large plan: the area round it is traced, alone and by the command that labels it.
 #include <benchmark/benchmark.h>
 
-#include <QApplication>
-
-#include "annotate/frame/module.h"
 #include "annotate/symbol/area/measured_area.h"
+#include "bench/module_main.h"
 #include "platform/host/editor/documents.h"
-#include "platform/host/editor/modules.h"
 #include "platform/host/editor/script.h"
 #include "platform/host/entities/lines.h"
 #include "platform/host/finding/regions.h"
@@ -48,11 +45,3 @@ static void MeasureARoom(benchmark::State& state) {
   acDocManager->Close(acDocManager->curDocument());
 }
 BENCHMARK(MeasureARoom)->Arg(20000)->Arg(100000)->Unit(benchmark::kMillisecond);
-
-int main(int argc, char** argv) {
-  qputenv("QT_QPA_PLATFORM", "offscreen");
-  QApplication application(argc, argv);
-  acrxEntryPoint(static_cast<int>(ModuleMessage::Load), nullptr);
-  benchmark::Initialize(&argc, argv);
-  benchmark::RunSpecifiedBenchmarks();
-}

@@ -1,11 +1,8 @@
 // The pointer over a long table in a large drawing: the cells below it are marked as it moves.
 #include <benchmark/benchmark.h>
 
-#include <QApplication>
-
-#include "annotate/frame/module.h"
+#include "bench/module_main.h"
 #include "platform/host/editor/documents.h"
-#include "platform/host/editor/modules.h"
 #include "platform/host/editor/script.h"
 #include "platform/host/entities/lines.h"
 #include "platform/kernel/services/adding.h"
@@ -32,11 +29,3 @@ static void MarkRowsBelowThePointer(benchmark::State& state) {
   acDocManager->Close(acDocManager->curDocument());
 }
 BENCHMARK(MarkRowsBelowThePointer)->Arg(100)->Arg(10000)->Unit(benchmark::kMillisecond);
-
-int main(int argc, char** argv) {
-  qputenv("QT_QPA_PLATFORM", "offscreen");
-  QApplication application(argc, argv);
-  acrxEntryPoint(static_cast<int>(ModuleMessage::Load), nullptr);
-  benchmark::Initialize(&argc, argv);
-  benchmark::RunSpecifiedBenchmarks();
-}

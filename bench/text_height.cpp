@@ -1,11 +1,8 @@
 // One height for the texts of a large drawing.
 #include <benchmark/benchmark.h>
 
-#include <QApplication>
-
-#include "annotate/frame/module.h"
+#include "bench/module_main.h"
 #include "platform/host/editor/documents.h"
-#include "platform/host/editor/modules.h"
 #include "platform/host/editor/script.h"
 #include "platform/host/entities/lines.h"
 #include "platform/host/entities/texts.h"
@@ -48,11 +45,3 @@ static void EqualHeights(benchmark::State& state) {
   acDocManager->Close(acDocManager->curDocument());
 }
 BENCHMARK(EqualHeights)->Arg(10000)->Arg(100000)->Unit(benchmark::kMillisecond);
-
-int main(int argc, char** argv) {
-  qputenv("QT_QPA_PLATFORM", "offscreen");
-  QApplication application(argc, argv);
-  acrxEntryPoint(static_cast<int>(ModuleMessage::Load), nullptr);
-  benchmark::Initialize(&argc, argv);
-  benchmark::RunSpecifiedBenchmarks();
-}
