@@ -163,7 +163,10 @@ bool Editor::IdleStep() {
   PumpWindows(false);
   if (!queue_.empty() || !commandLines_.empty()) return true;
   while (!scripts_.empty()) {
-    if (scripts_.front()->Step()) return true;
+    try {
+      if (scripts_.front()->Step()) return true;
+    } catch (const CommandAbort&) {  // it failed while a dialog beside no command asked for something
+    }
     const bool failed = scripts_.front()->HasFailed();
     scripts_.pop_front();
     if (failed) scripts_.clear();

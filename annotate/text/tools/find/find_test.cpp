@@ -195,6 +195,13 @@ TEST_F(FindAndReplace, TextsOfOtherDrawingsAreFoundAndStay) {
   EXPECT_EQ(ReplaceAll(L"a1", L"b"), "1 0");
 }
 
+TEST_F(FindAndReplace, AScriptThatFailsDuringAPickEndsIt) {
+  // The dialog hides for the pick: its other buttons cannot be pressed.
+  const auto result = RunScript(L"run TRepFind\ndlg 5028 click 5075\ndlg 5028 click 5081");
+  EXPECT_GE(result.message.Find(L"hidden"), 0) << ToUtf8(result.message.Std());
+  Run(L"dlg 5028 expect 1000 \"\" close");
+}
+
 TEST_F(FindAndReplace, TheListLeadsToItsHits) {
   g_findSettings.lists = 1;
   Run(LR"(
