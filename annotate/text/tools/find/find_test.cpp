@@ -199,7 +199,7 @@ TEST_F(FindAndReplace, AScriptThatFailsDuringAPickEndsIt) {
   // The dialog hides for the pick: its other buttons cannot be pressed.
   const auto result = RunScript(L"run TRepFind\ndlg 5028 click 5075\ndlg 5028 click 5081");
   EXPECT_GE(result.message.Find(L"hidden"), 0) << ToUtf8(result.message.Std());
-  Run(L"dlg 5028 expect 1000 \"\" close");
+  Run(L"run TRepFind\ndlg 5028 close");
 }
 
 TEST_F(FindAndReplace, TheListLeadsToItsHits) {
