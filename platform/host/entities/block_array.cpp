@@ -3,19 +3,22 @@
 
 #include <algorithm>
 
+#include "platform/host/drawing/block.h"
 #include "platform/host/drawing/filer.h"
 
 VEK_CLASS_BODY(AcDbMInsertBlock, AcDbBlockReference, L"INSERT")
 
 // Damaged files may ask for more than anybody can draw.
-static constexpr int kMostPlaces = 100'000;
+static constexpr size_t kMostPieces = 3'000'000;
 
 std::vector<AcGeVector3d> AcDbMInsertBlock::Places() const {
+  const auto* const block = AcDbBlockTableRecord::cast(LiveObject(blockTableRecord()));
+  const size_t most = kMostPieces / (block ? block->EntityIds().size() + 1 : 1);
   const auto axes = AxesToWorld();
   std::vector<AcGeVector3d> places;
   for (int row = 0; row < std::max(rows_, 1); row++)
     for (int column = 0; column < std::max(columns_, 1); column++) {
-      if (places.size() == kMostPlaces) return places;
+      if (places.size() > most) return places;
       places.push_back(axes * AcGeVector3d(column * columnSpacing_, row * rowSpacing_));
     }
   return places;
