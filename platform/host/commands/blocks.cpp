@@ -1,4 +1,5 @@
 // Commands that define and place blocks.
+#include <algorithm>
 #include <numbers>
 
 #include "platform/host/commands/host_commands.h"
@@ -127,6 +128,7 @@ void AttachDrawing() {
   acedInitGet(0, L"Attach Overlay");
   if (acedGetKword(L"\n参照类型 [附着(A)/覆盖(O)]<附着>:", kind, std::size(kind)) == RTCAN) return;
 
+  const size_t others = LoadReferences(CurrentDrawing(), document.Path()).size();  // still missing
   AcDbBlockTable* table = nullptr;
   if (CurrentDrawing().getSymbolTable(table, AcDb::kForWrite) != Acad::eOk) return;
   auto block = std::make_unique<AcDbBlockTableRecord>();
@@ -137,7 +139,8 @@ void AttachDrawing() {
   if (!isAdded) return Complain(L"块名 %s 无效。", name);
   auto* const added = block.release();
   added->close();
-  const auto faults = LoadReferences(CurrentDrawing(), document.Path());
+  auto faults = LoadReferences(CurrentDrawing(), document.Path());
+  faults.erase(faults.begin(), faults.begin() + std::min(others, faults.size()));
   for (const auto& fault : faults) acutPrintf(L"\n%s", fault.GetString());
   if (added->EntityIds().empty() && !faults.empty()) {
     const ObjectGuard<AcDbBlockTableRecord> empty(added->objectId(), AcDb::kForWrite);

@@ -50,7 +50,6 @@ void RotateEntities() {
   TransformEntities(chosen, turn);
 }
 
-// Pieces take the place of what consists of them. All are made first: walls change when others leave.
 // Its pieces would refer to blocks that only the other drawing has.
 static bool ShowsOtherDrawing(const AcDbEntity& entity) {
   const auto* const reference = AcDbBlockReference::cast(&entity);
@@ -59,6 +58,7 @@ static bool ShowsOtherDrawing(const AcDbEntity& entity) {
   return block && block->isFromExternalReference();
 }
 
+// Pieces take the place of what consists of them. All are made first: walls change when others leave.
 void ExplodeEntities() {
   EntityIds chosen;
   if (!Choose(chosen)) return;

@@ -11,24 +11,18 @@
 #include "platform/host/entities/dimensions.h"
 #include "platform/host/entities/polyline.h"
 #include "platform/windows/files/paths.h"
+#include "testing/folder_test.h"
 #include "testing/short_dxf.h"
 
 using std::numbers::pi;
 
 namespace {
 
-class BroughtLooks : public testing::Test {
+class BroughtLooks : public FolderTest {
  protected:
-  BroughtLooks()
-      : folder_(std::filesystem::temp_directory_path() / ("vek_looks_" + std::to_string(getpid()))) {
-    std::filesystem::create_directories(folder_);
-  }
-  ~BroughtLooks() override { std::filesystem::remove_all(folder_); }
-  CString Path(const char* name) const { return SystemPath((folder_ / name).string()); }
   std::string Saved(AcDbDatabase& drawing, const char* name) const {
     EXPECT_EQ(drawing.saveAs(Path(name)), Acad::eOk);
-    std::ifstream file(folder_ / name, std::ios::binary);
-    return {std::istreambuf_iterator<char>(file), {}};
+    return Text(name);
   }
   void Read(AcDbDatabase& drawing, const std::string& text) const {
     std::ofstream(folder_ / "given.dxf", std::ios::binary) << text;
@@ -45,8 +39,6 @@ class BroughtLooks : public testing::Test {
   static AcDbObjectId First(const AcDbDatabase& drawing) {
     return AcDbBlockTableRecord::cast(LiveObject(drawing.ModelSpaceId()))->EntityIds().at(0);
   }
-
-  std::filesystem::path folder_;
 };
 
 const AcDbMText* TextOf(const AcDbDimension& dimension) {

@@ -19,6 +19,7 @@
 #include "platform/host/entities/polyline.h"
 #include "platform/host/entities/viewport.h"
 #include "platform/windows/files/paths.h"
+#include "testing/folder_test.h"
 #include "testing/full_disk.h"
 #include "testing/short_dxf.h"
 
@@ -26,14 +27,8 @@ using std::numbers::pi;
 
 namespace {
 
-class DrawingFile : public testing::Test {
+class DrawingFile : public FolderTest {
  protected:
-  DrawingFile()
-      : folder_(std::filesystem::temp_directory_path() / ("vek_files_" + std::to_string(getpid()))) {
-    std::filesystem::create_directories(folder_);
-  }
-  ~DrawingFile() override { std::filesystem::remove_all(folder_); }
-  CString Path(const char* name) const { return SystemPath((folder_ / name).string()); }
   static std::string Text(const CString& path) {
     std::ifstream file(HostPath(path), std::ios::binary);
     return {std::istreambuf_iterator<char>(file), {}};
@@ -45,7 +40,6 @@ class DrawingFile : public testing::Test {
     entity->close();
     return id;
   }
-  std::filesystem::path folder_;
 };
 
 // One of everything that the host knows.

@@ -13,19 +13,12 @@
 #include "platform/host/entities/dimensions.h"
 #include "platform/host/entities/lines.h"
 #include "platform/host/entities/texts.h"
-#include "platform/windows/files/paths.h"
+#include "testing/folder_test.h"
 
 namespace {
 
-class References : public testing::Test {
+class References : public FolderTest {
  protected:
-  References()
-      : folder_(std::filesystem::temp_directory_path() / ("vek_references_" + std::to_string(getpid()))) {
-    std::filesystem::create_directories(folder_);
-  }
-  ~References() override { std::filesystem::remove_all(folder_); }
-  CString Path(const char* name) const { return SystemPath((folder_ / name).string()); }
-
   static AcDbObjectId Add(AcDbDatabase& drawing, AcDbEntity* entity, const wchar_t* layer = L"0") {
     const ObjectGuard<AcDbBlockTableRecord> space(drawing.ModelSpaceId(), AcDb::kForWrite);
     AcDbObjectId id;
@@ -81,11 +74,6 @@ class References : public testing::Test {
     Add(plan, new AcDbText({0, 0}, L"一层", {}, 300, 0));
     ASSERT_EQ(plan.saveAs(Path("plan.dxf")), Acad::eOk);
   }
-  std::string Text(const char* name) const {
-    std::ifstream file(folder_ / name, std::ios::binary);
-    return {std::istreambuf_iterator<char>(file), {}};
-  }
-  std::filesystem::path folder_;
 };
 
 TEST_F(References, ContentsShowAndStayInTheirDrawing) {
