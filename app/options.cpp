@@ -9,7 +9,7 @@ Opens a drawing, or a new one, and works the scripts in it. Without --headless t
 
   --script FILE        work the steps of a script; may stand several times
   --save FILE.dxf      write the drawing with every entity as it is
-  --export FILE.dxf    write only plain lines, arcs, polylines and texts, for any other CAD program
+  --export FILE.dxf    write only plain lines, arcs, circles, polylines and texts, for any other CAD program
   --plot FILE          write a picture: .png (2500 pixels wide), .svg or .pdf, by the ending of the name. It shows the
                        current layout, or model space at its print scale on the smallest A sheet that holds it
   --transcript FILE    write all that was printed on the command line

@@ -12,9 +12,9 @@ bool ChangeFile(const std::string& hostPath, const std::function<bool(std::strin
 // The whole file; false when it is missing, unreadable or no plain file.
 bool ReadWholeFile(const std::string& hostPath, std::string& bytes);
 // Puts the bytes in the file's place at once. False, and what was there untouched, when that cannot be: a
-// folder, a device, a file that may not be written, a full disk; errno tells. flush: for what
-// is large and dear. Waits until the disk has it, so that not even a power cut leaves the file empty, and
-// takes away what killed programs left beside it.
+// folder, a device, a file that may not be written, a full disk; errno tells. flush: for what is large and
+// dear. Waits until the disk has it, so that not even a power cut leaves the file empty, and takes away what
+// killed programs left beside it.
 bool WriteWholeFile(const std::string& hostPath, const std::string& bytes, bool flush = false);
 
 // Another text whenever the file was written or replaced in the meantime; empty when there is none.
