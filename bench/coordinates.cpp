@@ -1,7 +1,7 @@
 // Coordinate marks of many points at once, and the crossings of many segments.
 #include <benchmark/benchmark.h>
 
-#include "annotate/symbol/elevation/batch_points.h"
+#include "annotate/symbol/coordinates/batch_points.h"
 #include "bench/module_main.h"
 #include "platform/host/editor/documents.h"
 #include "platform/host/editor/script.h"

@@ -9,7 +9,7 @@
 #include "annotate/frame/commands.h"
 #include "annotate/review/commands.h"
 #include "annotate/statistics/info_window.h"
-#include "annotate/symbol/index/in_sight_group.h"
+#include "annotate/symbol/marks/in_sight_group.h"
 #include "platform/host/editor/commands.h"
 #include "platform/host/editor/modules.h"
 #include "platform/host/editor/registry.h"

@@ -9,7 +9,7 @@
 #include "annotate/frame/settings_file.h"
 #include "annotate/review/commands.h"
 #include "annotate/review/note_fields.h"
-#include "annotate/statistics/templates/sheet_templates.h"
+#include "annotate/table/templates/sheet_templates.h"
 #include "platform/host/drawing/database.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/prompts.h"

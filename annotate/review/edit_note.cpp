@@ -5,7 +5,7 @@
 #include "annotate/review/cloud_dialog.h"
 #include "annotate/review/commands.h"
 #include "annotate/review/drawn_note_dialog.h"
-#include "annotate/symbol/leader/edit_callback.h"
+#include "annotate/symbol/edit_callback.h"
 #include "platform/host/editor/editor.h"
 #include "platform/kernel/services/options.h"
 

@@ -11,8 +11,4 @@ void TPrjVolume();
 
 void TWDTabStyle();  // the text style of these tables
 
-void TArrangeCabinets();  // rows of cabinets
-
-void TDwgPack();  // drawings in an archive
-
 void sjtj();  // the window with walls and openings

@@ -1,9 +1,9 @@
 // TCellInsertBlock: blocks in the cells of tables.
 #include "annotate/table/cell_block.h"
 
-#include "annotate/statistics/templates/sheet_templates.h"
 #include "annotate/table/commands.h"
 #include "annotate/table/sheet_jig.h"
+#include "annotate/table/templates/sheet_templates.h"
 #include "platform/host/entities/block_reference.h"
 #include "platform/kernel/services/files.h"
 #include "platform/kernel/services/guards.h"

@@ -2,7 +2,7 @@
 #include "annotate/table/new_table_dialog.h"
 
 #include "annotate/frame/dialogs.h"
-#include "annotate/statistics/templates/sheet_templates.h"
+#include "annotate/table/templates/sheet_templates.h"
 
 enum Control : int {
   kRows = 1029,

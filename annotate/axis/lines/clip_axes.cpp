@@ -5,9 +5,9 @@
 
 #include "annotate/axis/lines/commands.h"
 #include "annotate/frame/coordinates.h"
+#include "annotate/frame/region.h"
 #include "annotate/frame/selection.h"
 #include "annotate/frame/system_variables.h"
-#include "annotate/statistics/region.h"
 #include "platform/host/editor/editor.h"
 #include "platform/host/entities/lines.h"
 #include "platform/kernel/entities/axis/axis_grid.h"

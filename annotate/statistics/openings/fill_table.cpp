@@ -5,9 +5,9 @@
 
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/dialogs.h"
-#include "annotate/statistics/templates/place_sheets.h"
-#include "annotate/statistics/templates/sheet_templates.h"
 #include "annotate/table/pieces.h"
+#include "annotate/table/templates/place_sheets.h"
+#include "annotate/table/templates/sheet_templates.h"
 
 namespace {
 

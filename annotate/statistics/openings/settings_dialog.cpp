@@ -5,7 +5,7 @@
 
 #include "annotate/frame/dialogs.h"
 #include "annotate/frame/settings_file.h"
-#include "annotate/statistics/templates/sheet_templates.h"
+#include "annotate/table/templates/sheet_templates.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/registry.h"
 #include "platform/windows/base/crt.h"

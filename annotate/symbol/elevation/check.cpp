@@ -3,9 +3,9 @@
 
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/dialogs.h"
+#include "annotate/symbol/coordinates/coordinate_dialog.h"
+#include "annotate/symbol/coordinates/coordinate_settings.h"
 #include "annotate/symbol/elevation/commands.h"
-#include "annotate/symbol/elevation/coordinate_dialog.h"
-#include "annotate/symbol/elevation/coordinate_settings.h"
 #include "annotate/symbol/elevation/elevation_reference.h"
 #include "annotate/symbol/elevation/floor_texts.h"
 #include "platform/kernel/services/draw_streams.h"

@@ -1,7 +1,7 @@
 // Marks that do not fit their place are found, shown and corrected.
 #include <gmock/gmock.h>
 
-#include "annotate/symbol/elevation/coordinate_settings.h"
+#include "annotate/symbol/coordinates/coordinate_settings.h"
 #include "platform/kernel/entities/symbol/elevation.h"
 #include "platform/kernel/services/options.h"
 #include "testing/module_test.h"

@@ -1,4 +1,4 @@
-// Marks of heights and coordinates.
+// Marks of heights, and the check of all marks.
 #pragma once
 
 #include "platform/host/drawing/object.h"
@@ -9,11 +9,8 @@ void TZElev();  // the same for heights of a site
 
 void TChangeValElev();  // raises or lowers values
 void TArrangeElev();    // marks below each other
-void TSymbAlign();      // leader notes and indexes likewise
 
-void TCoord();      // coordinate marks
 void TCheckElev();  // both: which marks do not fit their place
 void TCheckCoord();
-void TCoordSheet();  // a table of coordinate marks
 
 int EditSymbElevation(AcDbObjectId mark);

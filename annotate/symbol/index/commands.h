@@ -1,4 +1,4 @@
-// Commands and user edits of index and section symbols, drawing names and marks.
+// Index symbols: of details, of sections and of whole drawings.
 #pragma once
 
 #include "platform/host/drawing/object.h"
@@ -9,18 +9,5 @@ void TSectIndexNew();
 void TPointIndex();
 void TPointIndexNew();
 void TIndexDim();
-void TDrawingName();
-void TDrawingNameEx();
-void TNorthThumb();
-void TSymmetry();
-void TRupture();
-void TSymbCut();
-void TInsight();
-void TSection();
-void TSection1();  // cross-sections
 int EditSymbIndexPointer(AcDbObjectId index);
-int EditSymbSection(AcDbObjectId section);
 int EditSymbDrawingIndex(AcDbObjectId index);
-int EditDrawingName(AcDbObjectId name);
-int EditSymbCut(AcDbObjectId cut);
-int EditInSight(AcDbObjectId symbol);

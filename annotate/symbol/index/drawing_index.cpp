@@ -1,7 +1,7 @@
 // TIndexDim: numbered details and drawing names, placed one after the other with the dialog beside them.
+#include "annotate/symbol/edit_callback.h"
 #include "annotate/symbol/index/commands.h"
 #include "annotate/symbol/index/drawing_index_dialog.h"
-#include "annotate/symbol/leader/edit_callback.h"
 #include "annotate/symbol/place_jig.h"
 #include "annotate/symbol/placing.h"
 #include "platform/kernel/services/options.h"

@@ -1,9 +1,9 @@
 // TArrow and TArrowNew: arrows with texts, drawn point by point from the tip with the dialog beside them.
 #include "annotate/frame/system_variables.h"
+#include "annotate/symbol/edit_callback.h"
 #include "annotate/symbol/leader/arrow_dialog.h"
 #include "annotate/symbol/leader/arrow_jig.h"
 #include "annotate/symbol/leader/commands.h"
-#include "annotate/symbol/leader/edit_callback.h"
 #include "annotate/symbol/placing.h"
 #include "platform/kernel/services/picks.h"
 

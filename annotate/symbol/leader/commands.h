@@ -14,3 +14,4 @@ void TComposingNew();
 int EditSymbMultiLeader(AcDbObjectId note);
 int EditSymbArrow(AcDbObjectId arrow);
 int EditSymbComposing(AcDbObjectId note);
+void TSymbAlign();  // leader notes and indexes likewise

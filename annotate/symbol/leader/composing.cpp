@@ -2,10 +2,10 @@
 // them.
 #include <cmath>
 
+#include "annotate/symbol/edit_callback.h"
 #include "annotate/symbol/leader/commands.h"
 #include "annotate/symbol/leader/composing_dialog.h"
 #include "annotate/symbol/leader/composing_jig.h"
-#include "annotate/symbol/leader/edit_callback.h"
 #include "annotate/symbol/leader/note_points.h"
 #include "annotate/symbol/placing.h"
 #include "platform/kernel/entities/symbol/index_pointer.h"

@@ -1,6 +1,6 @@
 // User edits of leader notes: their texts and look in the dialog, more leaders, fewer leaders.
+#include "annotate/symbol/edit_callback.h"
 #include "annotate/symbol/leader/commands.h"
-#include "annotate/symbol/leader/edit_callback.h"
 #include "annotate/symbol/leader/leader_dialog.h"
 #include "annotate/symbol/leader/note_points.h"
 

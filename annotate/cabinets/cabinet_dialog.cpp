@@ -1,0 +1,244 @@
+// Fields of dialog 57215.
+#include "annotate/cabinets/cabinet_dialog.h"
+
+#include <algorithm>
+
+#include "annotate/frame/coordinates.h"
+#include "annotate/frame/option_bar.h"
+#include "platform/host/editor/editor.h"
+#include "platform/kernel/services/layers.h"
+#include "platform/kernel/services/registry.h"
+#include "platform/kernel/services/scale.h"
+#include "platform/windows/base/crt.h"
+#include "platform/windows/painting/device_context.h"
+#include "platform/windows/window/window_place.h"
+
+IMPLEMENT_DYNAMIC(CArrangeCabinetsDlg, CModelessDialog)
+
+enum Control : int {
+  kMaxWidth = 57211,
+  kIsGroup,
+  kFixed,
+  kAsWide,
+  kFirstStyle = 57216,
+  kLastStyle = 57221,
+  kPickDepthButton,
+  kDepth,
+  kFixedWidth,
+  kFixedLabel,
+  kMaxLabel,
+  kFirstLayout = 57227,
+  kSecondLayout,
+  kLayerLabel,
+  kLayers,
+  kLastLayout
+};
+
+BEGIN_MESSAGE_MAP(CArrangeCabinetsDlg, PromptDialog)
+ON_COMMAND_RANGE(kFirstStyle, kLastStyle, &CArrangeCabinetsDlg::OnStyle)
+ON_COMMAND_RANGE(kFirstLayout, kSecondLayout, &CArrangeCabinetsDlg::OnLayout)
+ON_COMMAND_RANGE(kLastLayout, kLastLayout, &CArrangeCabinetsDlg::OnLayout)
+ON_COMMAND_RANGE(kFixedLabel, kMaxLabel, &CArrangeCabinetsDlg::OnWidthLabel)
+ON_BN_CLICKED(kPickDepthButton, &CArrangeCabinetsDlg::OnPickDepth)
+ON_BN_CLICKED(kIsGroup, &CArrangeCabinetsDlg::OnChoice)
+ON_BN_CLICKED(kFixed, &CArrangeCabinetsDlg::OnChoice)
+ON_BN_CLICKED(kAsWide, &CArrangeCabinetsDlg::OnChoice)
+ON_CBN_SELCHANGE(kDepth, &CArrangeCabinetsDlg::OnDepthChosen)
+ON_CBN_SELCHANGE(kLayers, &CArrangeCabinetsDlg::OnChoice)
+ON_WM_PAINT()
+ON_NOTIFY_EX_RANGE(TTN_NEEDTEXTW, 0, 0xFFFF, &CArrangeCabinetsDlg::OnTipText)
+END_MESSAGE_MAP()
+
+static TRegProperty Stored() {
+  return {CString(GetRegLocation()) + L"\\DialogPosition", L"CArrangeCabinetsDlg"};
+}
+
+static std::vector<CString> FurnitureLayers() {
+  TDPtrList<CString> names;
+  GetSpecialLayersName(L"家具", names);
+  std::vector<CString> layers;
+  for (const CString& name : names) layers.push_back(name);
+  return layers;
+}
+
+template <class Dialog, class Use>
+void CArrangeCabinetsDlg::ForSettings(Dialog& dialog, const Use& use) {
+  use(L"Mode", dialog.m_settings.Mode);
+  use(L"CabDepth", dialog.m_settings.CabDepth);
+  use(L"IsGroupCab", dialog.m_settings.IsGroupCab);
+  use(L"GroupMode", dialog.m_settings.GroupMode);
+  use(L"RegularWidth", dialog.m_settings.RegularWidth);
+  use(L"MaxWidth", dialog.m_settings.MaxWidth);
+  use(L"LayoutMode", dialog.LayoutMode);
+  use(L"CabinetsLayer", dialog.m_settings.CabinetsLayer);
+}
+
+CArrangeCabinetsDlg::CArrangeCabinetsDlg(CWnd* parent) : PromptDialog(57215, parent) {
+  if (const auto layers = FurnitureLayers(); !layers.empty()) m_settings.CabinetsLayer = layers[0];
+  const TRegProperty stored = Stored();
+  ForSettings(*this, [&]<class Value>(const wchar_t* name, Value& value) {
+    if constexpr (std::is_same_v<Value, double>) {
+      CString text;
+      if (stored.GetValue(name, text) && _wtof(text) > 0) value = _wtof(text);
+    } else {
+      stored.GetValue(name, value);
+    }
+  });
+  if (LayoutMode < kTwoPoints || LayoutMode > kPath) LayoutMode = kTwoPoints;
+  if (m_settings.Mode < 0 || m_settings.Mode > kLastStyle - kFirstStyle) m_settings.Mode = 0;
+}
+
+void CArrangeCabinetsDlg::SaveSettings() {
+  TRegProperty stored = Stored();
+  ForSettings(*this, [&]<class Value>(const wchar_t* name, Value& value) {
+    if constexpr (std::is_same_v<Value, double>) {
+      CString text;
+      text.Format(L"%g", value);
+      stored.SetValue(name, text);
+    } else {
+      stored.SetValue(name, value);
+    }
+  });
+}
+
+// Shown in the unit of the drawing.
+void CArrangeCabinetsDlg::ExchangeLength(CDataExchange* exchange, int id, double& length) {
+  const double unit = FromMillimetres(1);
+  CWnd& field = *GetDlgItem(id);
+  CString text;
+  if (exchange->m_bSaveAndValidate) {
+    text = field.GetWindowTextW();
+    const bool isNumber = !text.IsEmpty() && text.SpanIncluding(L"0123456789.") == text;
+    if (isNumber && _wtof(text) / unit > 1e-3) {
+      length = _wtof(text) / unit;
+      return;
+    }
+    MessageBox(L"请输入>0的数值！", L"岱衡软件", MB_ICONEXCLAMATION);
+  }
+  text.Format(L"%g", length * unit);
+  field.SetWindowText(text);
+}
+
+void CArrangeCabinetsDlg::DoDataExchange(CDataExchange* exchange) {
+  PromptDialog::DoDataExchange(exchange);
+  DDX_Check(exchange, kIsGroup, m_settings.IsGroupCab);
+  DDX_Radio(exchange, kFixed, m_settings.GroupMode);
+  ExchangeLength(exchange, kDepth, m_settings.CabDepth);
+  ExchangeLength(exchange, kFixedWidth, m_settings.RegularWidth);
+  ExchangeLength(exchange, kMaxWidth, m_settings.MaxWidth);
+}
+
+BOOL CArrangeCabinetsDlg::OnInitDialog() {
+  for (int depth = 300; depth <= 600; depth += 50) {
+    CString text;
+    text.Format(L"%g", FromMillimetres(depth));
+    static_cast<CComboBox&>(*GetDlgItem(kDepth)).AddString(text);
+  }
+  PromptDialog::OnInitDialog();
+  static constexpr int buttons[] = {kFirstLayout, kSecondLayout, kLastLayout};
+  MakeOptionBar(layouts_, this, 3033, buttons);
+  layouts_.ShowWindow(SW_SHOW);
+  for (int i = kTwoPoints; i <= kPath; i++) layouts_.CheckButton(buttons[i], i == LayoutMode);
+  FillLayers();
+  for (const int id : {kFixed, kFixedLabel}) AddTip(id, L"单个柜子采用固定宽度");
+  for (const int id : {kAsWide, kMaxLabel})
+    AddTip(id, L"根据在图上点取位置自动确定柜子宽度，单个柜子的宽度不超过设置值");
+  EnableFields();
+  return TRUE;
+}
+
+// One layer is no choice.
+void CArrangeCabinetsDlg::FillLayers() {
+  const std::vector<CString> names = FurnitureLayers();
+  auto& layers = static_cast<CComboBox&>(*GetDlgItem(kLayers));
+  if (names.size() < 2) {
+    for (const int id : {kLayerLabel, kLayers}) GetDlgItem(id)->ShowWindow(SW_HIDE);
+    const int rise = PlaceInParent(layouts_).top - PlaceInParent(*GetDlgItem(kLayerLabel)).top;
+    CRect window, bar = PlaceInParent(layouts_);
+    GetWindowRect(window);
+    window.bottom -= rise;
+    MoveWindow(window);
+    bar.OffsetRect(0, -rise);
+    layouts_.MoveWindow(bar);
+    return;
+  }
+  for (const CString& name : names) layers.AddString(name);
+  layers.SetCurSel(std::max(layers.FindStringExact(-1, m_settings.CabinetsLayer), 0));
+  m_settings.CabinetsLayer = layers.GetWindowTextW();
+}
+
+void CArrangeCabinetsDlg::EnableFields() {
+  const bool isGroup = m_settings.IsGroupCab != 0;
+  for (const int id : {kFixed, kAsWide, kFixedLabel, kMaxLabel}) GetDlgItem(id)->EnableWindow(isGroup);
+  GetDlgItem(kFixedWidth)->EnableWindow(isGroup && m_settings.GroupMode == 0);
+  GetDlgItem(kMaxWidth)->EnableWindow(isGroup && m_settings.GroupMode == 1);
+  for (const int id : {kPickDepthButton, kDepth}) GetDlgItem(id)->EnableWindow(LayoutMode != kTwoCorners);
+}
+
+void CArrangeCabinetsDlg::OnChoice() {
+  UpdateData(TRUE);
+  if (const CString layer = GetDlgItem(kLayers)->GetWindowTextW(); !layer.IsEmpty())
+    m_settings.CabinetsLayer = layer;
+  EnableFields();
+}
+
+void CArrangeCabinetsDlg::OnWidthLabel(UINT label) {
+  UpdateData(TRUE);
+  m_settings.GroupMode = label == kMaxLabel;
+  UpdateData(FALSE);
+  EnableFields();
+}
+
+void CArrangeCabinetsDlg::OnDepthChosen() {
+  auto& depths = static_cast<CComboBox&>(*GetDlgItem(kDepth));
+  CString text;
+  depths.GetLBText(depths.GetCurSel(), text);
+  depths.SetWindowText(text);
+  UpdateData(TRUE);
+}
+
+void CArrangeCabinetsDlg::OnStyle(UINT preview) {
+  m_settings.Mode = static_cast<int>(preview) - kFirstStyle;
+  Invalidate();
+}
+
+void CArrangeCabinetsDlg::OnPaint() {
+  CPaintDC dc(this);
+  for (int i = 0; i <= kLastStyle - kFirstStyle; i++) {
+    CString slide;
+    slide.Format(L"kivra(快速布柜%d)", i + 1);
+    PaintChoice(*this, kFirstStyle + i, slide, i == m_settings.Mode);
+  }
+}
+
+void CArrangeCabinetsDlg::OnLayout(UINT button) {
+  LayoutMode = button == kLastLayout ? kPath : static_cast<int>(button) - kFirstLayout;
+  PendingRequest = kRestart;
+  EnableFields();
+  acedPostCommand(L"\x1b");
+}
+
+void CArrangeCabinetsDlg::OnPickDepth() {
+  UpdateData(TRUE);
+  PendingRequest = kPickDepth;
+  acedPostCommand(L"\x1b");
+}
+
+bool CArrangeCabinetsDlg::ServeRequest() {
+  const Request request = std::exchange(PendingRequest, kNone);
+  if (request == kPickDepth) {
+    BeginEditorCommand();
+    double depth = FromMillimetres(m_settings.CabDepth);
+    if (GetDistWithDefault(L"\n柜深", depth, kAboveZero) == RTNORM)
+      m_settings.CabDepth = depth / FromMillimetres(1);
+    CompleteEditorCommand();
+    UpdateData(FALSE);
+  }
+  return request != kNone;
+}
+
+BOOL CArrangeCabinetsDlg::DestroyWindow() {
+  UpdateData(TRUE);
+  SaveSettings();
+  return PromptDialog::DestroyWindow();
+}

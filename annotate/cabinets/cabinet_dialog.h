@@ -1,0 +1,44 @@
+// Dialog 57215: the look of cabinets and how they are placed. It stays open beside the prompts, and a change
+// of what they ask for cancels them.
+#pragma once
+
+#include "annotate/cabinets/cabinet_run.h"
+#include "annotate/frame/controls/flat_button.h"
+#include "annotate/frame/dialogs.h"
+#include "platform/windows/controls/toolbars.h"
+
+class CArrangeCabinetsDlg : public PromptDialog {
+  DECLARE_DYNAMIC(CArrangeCabinetsDlg)
+ public:
+  enum Layout { kTwoPoints, kTwoCorners, kPath };
+  enum Request { kNone, kRestart, kPickDepth };
+  explicit CArrangeCabinetsDlg(CWnd* parent);
+  CabinetSettings m_settings;
+  int LayoutMode = kTwoPoints;
+  // Serves what the dialog asked for by cancelling the prompt. false: the user cancelled it.
+  bool ServeRequest();
+  void SaveSettings();
+  BOOL DestroyWindow() override;
+
+ protected:
+  void DoDataExchange(CDataExchange* exchange) override;
+  BOOL OnInitDialog() override;
+  void OnStyle(UINT preview);
+  void OnLayout(UINT button);
+  void OnPickDepth();
+  void OnChoice();
+  void OnWidthLabel(UINT label);
+  void OnDepthChosen();
+  void OnPaint();
+  BOOL OnTipText(UINT, NMHDR* question, LRESULT* result) { return GiveTipText(question, result); }
+  DECLARE_MESSAGE_MAP()
+
+ private:
+  template <class Settings, class Use>
+  static void ForSettings(Settings& dialog, const Use& use);
+  void ExchangeLength(CDataExchange* exchange, int id, double& length);
+  void EnableFields();
+  void FillLayers();
+  Request PendingRequest = kNone;
+  CToolBarCtrl layouts_;
+};

@@ -1,0 +1,4 @@
+// Rows of cabinets.
+#pragma once
+
+void TArrangeCabinets();

@@ -1,0 +1,4 @@
+// Drawings in an archive.
+#pragma once
+
+void TDwgPack();

@@ -1,0 +1,156 @@
+// TCoord: coordinate marks, dragged one by one or set at all chosen points of objects.
+#include <numbers>
+
+#include "annotate/frame/coordinates.h"
+#include "annotate/frame/dialogs.h"
+#include "annotate/frame/entities.h"
+#include "annotate/frame/layers/layer_list.h"
+#include "annotate/frame/selection.h"
+#include "annotate/symbol/coordinates/batch_points.h"
+#include "annotate/symbol/coordinates/commands.h"
+#include "annotate/symbol/coordinates/coordinate_dialog.h"
+#include "annotate/symbol/coordinates/coordinate_jig.h"
+#include "annotate/symbol/coordinates/coordinate_settings.h"
+#include "annotate/symbol/coordinates/label_number.h"
+#include "platform/kernel/services/layers.h"
+#include "platform/kernel/services/options.h"
+#include "platform/kernel/services/prompts.h"
+#include "platform/kernel/services/scale.h"
+#include "platform/kernel/services/styles.h"
+
+namespace {
+
+// The look that all marks of the moment share.
+std::unique_ptr<TDbSymbCoord> NewMark() {
+  if (VekExport::GetTextStyleId(g_coordinates.textStyle).isNull())
+    g_coordinates.textStyle = GetTextStyleName(kTextNote);
+  auto mark = std::make_unique<TDbSymbCoord>();
+  mark->SetTextStyleId(InitTextStyle(g_coordinates.textStyle));
+  mark->SetTextHeight(g_coordinates.textHeight);
+  mark->SetShowMode(g_coordinates.showMode);
+  mark->SetLayoutRotation(UcsAngleToWcs(0));
+  mark->SetTextLayerId(InitLayer(mark->GetDefaultLayer(), 1));
+  constexpr int kColours[] = {3, 4, 2};
+  mark->setColorIndex(kColours[g_coordinates.source]);
+  return mark;
+}
+
+// Adds the mark and counts the numbers on when they show.
+bool Add(std::unique_ptr<TDbSymbCoord> mark) {
+  if (AddToSpaceOnDefaultLayer(1, mark.get()).isNull()) return false;
+  if (g_coordinates.showMode != TDbSymbCoord::kCoordinates)
+    g_coordinates.startNumber = IncrementLabelNumber(mark->GetTextNumber());
+  (void)mark.release();
+  return true;
+}
+
+class CoordinatePlacing {
+ public:
+  void Run() {
+    if (InitTextStyle(kTextNote).isNull()) return;
+    TellFrame();
+    for (bool go = AskForFirst(); go; go = AskForNext()) PlaceMark();
+  }
+
+ private:
+  void TellFrame() const {
+    acutPrintf(L"\n当前绘图单位:%s,标注单位:M;", DocGetCurMeterUnitDraw() ? L"M" : L"mm");
+    constexpr const wchar_t* kSources[] = {L"以世界坐标取值;北向角度", L"以用户坐标取值", L"以场地坐标取值"};
+    acutPrintf(L"%s", kSources[g_coordinates.source]);
+    if (g_coordinates.source == kWorldCoordinates)
+      acutPrintf(L"%s度", FormatAngleByAuprec(north_ * 180 / std::numbers::pi).GetString());
+  }
+
+  void ChangeSettings() {
+    const ModuleResources resources;
+    CCoordDlg dialog(1033, MainFrame());
+    dialog.SetNorth(north_);
+    if (dialog.DoModal() != IDOK) return;
+    north_ = dialog.GetNorth();
+    TellFrame();
+  }
+
+  bool AskForFirst() {
+    for (;;) {
+      VekExport::InitGetBegin(0, L"S Q");
+      const int answer = acedGetPoint(nullptr, L"\n请点取标注点或 [设置(S)\\批量标注(Q)]<退出>:", point_);
+      wchar_t keyword[8] = L"";
+      if (answer == RTKWORD) acedGetInput(keyword);
+      VekExport::InitLocalMsg(0);
+      if (answer != RTKWORD) return answer == RTNORM;
+      if (keyword[0] == L'S')
+        ChangeSettings();
+      else if (!PlaceBatches())
+        return false;
+    }
+  }
+
+  bool AskForNext() {
+    const TADSGePoint3d last = point_;
+    return acedGetPoint(last, L"\n请点取标注点<退出>:", point_) == RTNORM;
+  }
+
+  // Without a leader there is no mark, but the next point may follow.
+  void PlaceMark() {
+    auto mark = NewMark();
+    mark->SetLocation(UcsToWcs(point_));
+    mark->SetTurnPoint(mark->GetLocation());
+    mark->SetValue(CoordinateFrame(north_).ValueOf(mark->GetLocation()));
+    mark->SetTextNumber(g_coordinates.startNumber);
+    TCoordEdJig jig(mark.get());
+    jig.SetPrompt(L"\n点取坐标标注方向<退出>:");
+    if (jig.Drag() == RTNORM) Add(std::move(mark));
+  }
+
+  // true: the user wants single points again.
+  bool PlaceBatches() {
+    CBatchDimDlg dialog(MainFrame());
+    if (!OpenBesidePrompts(dialog, 1085)) return false;
+    for (;;) {
+      TPickEntSet objects;
+      wchar_t keyword = 0;
+      const int answer = SelectLoopWithCount(
+          L"\n请选择需标注坐标的对象或 [设置(S)\\单点标注(Q)]<退出>:", L"\n请选择需标注坐标的对象: ",
+          TRBList(RTDXF0, L"LINE,ARC,CIRCLE,LWPOLYLINE,POINT,VEK_ELEVATION,VEK_AREAREDLINE"), objects, L"SQ",
+          &keyword, 0);
+      objects.Unhighlight();
+      if (answer == RTKWORD && keyword == L'S') {
+        ChangeSettings();
+        continue;
+      }
+      if (answer != RTNORM) return answer == RTKWORD;
+      PlaceBatch(objects);
+    }
+  }
+
+  void PlaceBatch(TPickEntSet& objects) const {
+    if (g_batchPoints.HasFilter()) {
+      CStringArray layers;
+      SplitLayerString(g_batchPoints.layers, layers);
+      objects.BaseFilter(TRBList(8, LayerPattern(layers)));
+    }
+    const CoordinateFrame frame(north_);
+    const auto pattern = NewMark();
+    constexpr double kLeaderLength = 12;  // ps
+    const TADSGePoint3d leader =
+        PointAt({}, UcsAngleToWcs(std::numbers::pi / 4), kLeaderLength * DocGetPScale());
+    for (const TADSGePoint3d& point : PointsOf(objects, g_batchPoints)) {
+      std::unique_ptr<TDbSymbCoord> mark(static_cast<TDbSymbCoord*>(pattern->clone()));
+      mark->SetLocation(point);
+      mark->SetTurnPoint(point + leader);
+      mark->SetValue(frame.ValueOf(point));
+      if (g_coordinates.showMode != TDbSymbCoord::kCoordinates)
+        mark->SetTextNumber(g_coordinates.startNumber);
+      if (!Add(std::move(mark))) return;
+    }
+  }
+
+  double north_ = ModelNorth();  // WCS, radians
+  TADSGePoint3d point_;          // UCS, the latest
+};
+
+}  // namespace
+
+void TCoord() {
+  CoordinatePlacing().Run();
+}

@@ -1,0 +1,187 @@
+// Fields of dialogs 1033 and 6096.
+#include "annotate/symbol/coordinates/coordinate_dialog.h"
+
+#include <cmath>
+#include <numbers>
+
+#include "annotate/frame/coordinates.h"
+#include "annotate/frame/dialogs.h"
+#include "annotate/frame/text_combos.h"
+#include "annotate/frame/textdlg/text_field.h"
+#include "annotate/symbol/coordinates/coordinate_settings.h"
+#include "annotate/symbol/coordinates/coordinate_system.h"
+#include "platform/kernel/entities/symbol/north_arrow.h"
+#include "platform/kernel/services/options.h"
+#include "platform/kernel/services/picks.h"
+#include "platform/kernel/services/prompts.h"
+#include "platform/kernel/services/scale.h"
+#include "platform/kernel/services/styles.h"
+
+IMPLEMENT_DYNAMIC(CCoordDlg, LumCAcUiDialog)
+
+enum Control : int {
+  kTextStyle = 1020,
+  kArrowStyle = 1054,
+  kUnit = 1060,
+  kPrecision = 1061,
+  kWorld = 1062,
+  kUser = 1063,
+  kSurveyAxes = 1064,
+  kSetSystem = 1065,
+  kPickArrow = 1066,
+  kNorth = 1067,
+  kNorthAngle = 1068,
+  kSample = 1069,
+  kBuildingAxes = 1070,
+  kSite = 1071,
+  kStartNumber = 1072,
+  kPickHeight = 1073,
+  kAngle = 1084,
+  kHeight = 1085,
+  kShowMode = 1086,
+  kFixedAngle = 1115,
+};
+
+static constexpr double kDegree = std::numbers::pi / 180;
+
+BEGIN_MESSAGE_MAP(CCoordDlg, LumCAcUiDialog)
+ON_BN_CLICKED(kWorld, &CCoordDlg::Refresh)
+ON_BN_CLICKED(kUser, &CCoordDlg::Refresh)
+ON_BN_CLICKED(kSite, &CCoordDlg::Refresh)
+ON_BN_CLICKED(kSurveyAxes, &CCoordDlg::Refresh)
+ON_BN_CLICKED(kBuildingAxes, &CCoordDlg::Refresh)
+ON_BN_CLICKED(kFixedAngle, &CCoordDlg::Refresh)
+ON_CBN_SELCHANGE(kShowMode, &CCoordDlg::Refresh)
+ON_BN_CLICKED(kPickHeight, &CCoordDlg::OnPickHeight)
+ON_BN_CLICKED(kPickArrow, &CCoordDlg::OnPickNorthArrow)
+ON_BN_CLICKED(kNorthAngle, &CCoordDlg::OnNorthAngle)
+ON_BN_CLICKED(kSetSystem, &CCoordDlg::OnSetCoordSystem)
+END_MESSAGE_MAP()
+
+CCoordDlg::CCoordDlg(UINT templateId, CWnd* parent)
+    : LumCAcUiDialog(templateId, parent),
+      metres_(DocGetCurMeterUnitDraw() != 0),
+      precision_(g_nCoordPrec),
+      ab_(g_bABCoord),
+      arrowStyle_(g_nCoordArrowStyle) {
+  CString rounded;
+  rounded.Format(L"%.1f", g_coordinates.textHeight);
+  height_ = exactHeight_.Show(g_coordinates.textHeight, rounded);
+}
+
+void CCoordDlg::SetNorth(double direction) {
+  const double degrees = NormalizeAngle(direction) / kDegree;
+  north_ = exactNorth_.Show(degrees, FormatAngleByAuprec(degrees));
+}
+double CCoordDlg::GetNorth() const {
+  return exactNorth_.Read(north_) * kDegree;
+}
+
+void CCoordDlg::DoDataExchange(CDataExchange* exchange) {
+  LumCAcUiDialog::DoDataExchange(exchange);
+  DDX_Control(exchange, kPickHeight, pickHeight_);
+  DDX_Control(exchange, kSetSystem, setSystem_);
+  DDX_Control(exchange, kPickArrow, pickArrow_);
+  DDX_Control(exchange, kNorthAngle, northAngle_);
+  DDX_CBIndex(exchange, kUnit, metres_);
+  DDX_CBIndex(exchange, kPrecision, precision_);
+  ExchangeNumberText(exchange, kNorth, north_, -HUGE_VAL);
+  int source = g_coordinates.source;
+  DDX_Radio(exchange, kWorld, source);
+  if (source >= 0) g_coordinates.source = source;  // the check has no button for the site
+  DDX_Radio(exchange, kSurveyAxes, ab_);
+  ExchangeNumberText(exchange, kAngle, g_coordinates.angle, -HUGE_VAL);
+  DDX_Check(exchange, kFixedAngle, g_coordinates.fixedAngle);
+  DDX_CBIndex(exchange, kArrowStyle, arrowStyle_);
+  ExchangeNumberText(exchange, kHeight, height_, 0);
+  DDX_Text(exchange, kStartNumber, g_coordinates.startNumber);
+  DDX_CBIndex(exchange, kShowMode, g_coordinates.showMode);
+  if (exchange->m_bSaveAndValidate) ExchangeChosenName(exchange, kTextStyle, g_coordinates.textStyle);
+}
+
+BOOL CCoordDlg::OnInitDialog() {
+  const auto fill = [this](int id, std::initializer_list<const wchar_t*> items) {
+    for (const wchar_t* const item : items) static_cast<CComboBox*>(GetDlgItem(id))->AddString(item);
+  };
+  fill(kUnit, {L"mm             M", L"M              M"});
+  fill(kPrecision, {L"0", L"0.0", L"0.00", L"0.000", L"0.0000", L"0.00000", L"0.000000"});
+  fill(kArrowStyle, {L"无", L"圆点", L"箭头", L"十字"});
+  fill(kAngle, {L"30", L"45", L"60", L"90"});
+  fill(kShowMode, {L"仅显示坐标", L"仅显示编号", L"全部显示"});
+  FillTextHeights(GetDlgItem(kHeight));
+  auto& styles = static_cast<CComboBox&>(*GetDlgItem(kTextStyle));
+  FillTextStyles(styles);
+  SelectTextStyle(styles, g_coordinates.textStyle, kTextNote);
+  SetComboDropWidth(this, styles);
+  LumCAcUiDialog::OnInitDialog();
+  TintButtons({&pickHeight_, &setSystem_, &pickArrow_, &northAngle_});
+  EnableControls();
+  return TRUE;
+}
+
+void CCoordDlg::EnableControls() {
+  SetDlgItemText(kSample, ab_ ? L" A= ----  B=" : L" X= ----  Y=");
+  const bool isWorld = g_coordinates.source == kWorldCoordinates;
+  for (const int id : {kNorthAngle, kNorth, kPickArrow}) GetDlgItem(id)->EnableWindow(isWorld);
+  GetDlgItem(kSetSystem)->EnableWindow(g_coordinates.source != kSiteCoordinates);
+  GetDlgItem(kAngle)->EnableWindow(g_coordinates.fixedAngle);
+  GetDlgItem(kStartNumber)->EnableWindow(g_coordinates.showMode != TDbSymbCoord::kCoordinates);
+}
+
+void CCoordDlg::Refresh() {
+  UpdateData(TRUE);
+  UpdateData(FALSE);
+  EnableControls();
+}
+
+// The drawing keeps its unit. Dimensions in metres, once chosen, stay.
+static void SetDrawingUnit(int metres) {
+  TDbConfig* const drawing = GetDwgGlobal(nullptr, AcDb::kForWrite);
+  if (!drawing) return;
+  if (drawing->GetFlag(TDbConfig::kMetres) != metres) drawing->SetFlag(TDbConfig::kMetres, metres);
+  if (metres) drawing->SetFlag(TDbConfig::kDimensionsInMetres, 1);
+  drawing->close();
+}
+
+void CCoordDlg::OnOK() {
+  LumCAcUiDialog::OnOK();
+  g_bABCoord = ab_;
+  g_nCoordPrec = precision_;
+  g_nCoordArrowStyle = arrowStyle_;
+  g_coordinates.textHeight = exactHeight_.Read(height_);
+  SetDrawingUnit(metres_);
+}
+
+void CCoordDlg::OnPickHeight() {
+  PickPaperLength(*this, L"\n字高", height_);
+}
+
+void CCoordDlg::OnPickNorthArrow() {
+  UpdateData(TRUE);
+  BeginEditorCommand();
+  TEntitySet picked;
+  const int answer = SelectEntity(L"\n选择指北针:", picked, TRBList(RTDXF0, L"VEK_NORTHTHUMB"));
+  CompleteEditorCommand(TRUE);
+  const ObjectGuard<TDbSymbNorthThumb> arrow(picked.Id(), AcDb::kForRead);
+  if (answer != RTNORM || !arrow) return;
+  SetNorth(arrow->GetRotation());
+  UpdateData(FALSE);
+}
+
+void CCoordDlg::OnNorthAngle() {
+  UpdateData(TRUE);
+  BeginEditorCommand();
+  if (const auto north = AskForNorth(north_)) SetNorth(*north);
+  CompleteEditorCommand(TRUE);
+  UpdateData(FALSE);
+}
+
+void CCoordDlg::OnSetCoordSystem() {
+  UpdateData(TRUE);
+  BeginEditorCommand();
+  if (g_coordinates.source == kUserCoordinates)
+    SetUserOrigin();
+  else
+    MoveModelInWorld(GetNorth());
+  CompleteEditorCommand(TRUE);
+}

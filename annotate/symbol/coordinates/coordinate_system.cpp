@@ -1,0 +1,142 @@
+// Directions and origins of coordinates.
+#include "annotate/symbol/coordinates/coordinate_system.h"
+
+#include <numbers>
+#include <vector>
+
+#include "annotate/frame/coordinates.h"
+#include "platform/host/drawing/tables.h"
+#include "platform/host/entities/viewport.h"
+#include "platform/kernel/entities/symbol/coordinate.h"
+#include "platform/kernel/services/guards.h"
+#include "platform/kernel/services/picks.h"
+#include "platform/kernel/services/prompts.h"
+#include "platform/kernel/services/records.h"
+#include "platform/package/utility.h"
+#include "platform/windows/base/crt.h"
+
+static constexpr double kUp = std::numbers::pi / 2;
+
+// What turns the way between two marks into the difference of their values turns north upwards.
+static std::optional<double> NorthOfMarks() {
+  TPickEntSet marks;
+  if (SelectEntities(L"\n请选择两个岱衡坐标标注确定北向角度<返回>: ", marks, TRBList(RTDXF0, L"VEK_COORD")) !=
+          RTNORM ||
+      marks.Length() != 2)
+    return std::nullopt;
+  const ObjectGuard<TDbSymbCoord> first(marks[0].Id(), AcDb::kForRead), second(marks[1].Id(), AcDb::kForRead);
+  if (!first || !second) return std::nullopt;
+  const TADSGePoint3d way = second->GetLocation() - first->GetLocation(),
+                      values = second->GetValue() - first->GetValue();
+  const auto hasNoDirection = [](const TADSGePoint3d& vector) { return vector.Distance2d({}) < 1e-9; };
+  if (hasNoDirection(way) || hasNoDirection(values)) return std::nullopt;
+  return kUp - (DirectionAngle({}, values) - DirectionAngle({}, way));
+}
+
+std::optional<double> AskForNorth(const CString& present) {
+  TADSGePoint3d first;
+  VekExport::InitGetBegin(0, L"S");
+  const int answer =
+      acedGetPoint(nullptr, L"\n指定第一点或 [选择已有坐标标注确定北向(S)]<" + present + L">:", first);
+  VekExport::InitLocalMsg(0);
+  if (answer == RTKWORD) return NorthOfMarks();
+  double angle = 0;
+  if (answer != RTNORM || acedGetAngle(first, L"\n输入北向的WCS角度<返回>:", &angle) != RTNORM)
+    return std::nullopt;
+  return UcsAngleToWcs(angle);
+}
+
+static CString Shown(double coordinate) {
+  CString text;
+  text.Format(L"%.6f", coordinate);
+  return WithoutLastZeros(text);
+}
+
+// Offers the present coordinates of a point.
+static bool AskForCoordinates(TADSGePoint3d& value) {
+  for (;;) {
+    wchar_t typed[512] = L"";
+    if (acedGetString(0, L"\n输入坐标值<" + Shown(value.x) + L"," + Shown(value.y) + L">:", typed) != RTNORM)
+      return false;
+    const CString text = typed;
+    if (text.IsEmpty()) return true;
+    const int comma = text.Find(L',');
+    const CString x = text.Left(std::max(comma, 0)), y = text.Mid(comma + 1);
+    if (LumUtility::IsDigital(x) && LumUtility::IsDigital(y)) {
+      value.x = _wtof(x);
+      value.y = _wtof(y);
+      return true;
+    }
+    acutPrintf(L"\n请按格式x,y正确输入坐标!");
+  }
+}
+
+void SetUserOrigin() {
+  TADSGePoint3d reference;
+  if (acedGetPoint(nullptr, L"\n点取参考点:", reference) != RTNORM) return;
+  TADSGePoint3d value = reference;
+  if (!AskForCoordinates(value)) return;
+  const TADSGePoint3d origin = reference - value;
+  acedCommand(RTSTR, L"UCS", RTSTR, L"M", RT3DPOINT, static_cast<const double*>(origin), RTNONE);
+}
+
+namespace {
+
+// Locked layers can be changed while this lives.
+class UnlockedLayers {
+ public:
+  UnlockedLayers() {
+    AcDbLayerTable* table = nullptr;
+    if (GivenOrCurrent(nullptr)->getSymbolTable(table, AcDb::kForRead) != Acad::eOk) return;
+    for (AcDbSymbolTableIterator each(*table); !each.done(); each.step()) {
+      AcDbObjectId id;
+      each.getRecordId(id);
+      if (const ObjectGuard<AcDbLayerTableRecord> layer(id, AcDb::kForRead); layer && layer->isLocked())
+        locked_.push_back(id);
+    }
+    table->close();
+    Lock(false);
+  }
+  ~UnlockedLayers() { Lock(true); }
+  UnlockedLayers(const UnlockedLayers&) = delete;
+
+ private:
+  void Lock(bool lock) {
+    for (const AcDbObjectId id : locked_)
+      if (const ObjectGuard<AcDbLayerTableRecord> layer(id, AcDb::kForWrite); layer) layer->setIsLocked(lock);
+  }
+  std::vector<AcDbObjectId> locked_;
+};
+
+}  // namespace
+
+// The view and the viewports of layouts show what they showed before.
+static void MoveViews(const AcGeVector3d& way) {
+  TADSGePoint3d low, high;
+  VekExport::GetScreenCorner(low, high);
+  VekExport::ArxZoomTo((low + high) / 2 + TADSGePoint3d(way), high.x - low.x, high.y - low.y);
+  TPickEntSet viewports;
+  viewports.Get(L"X", nullptr, nullptr, TRBList(RTDXF0, L"VIEWPORT"));
+  for (const TEntitySet entity : viewports)
+    if (const ObjectGuard<AcDbViewport> viewport(entity.Id(), AcDb::kForWrite); viewport) {
+      if (viewport->number() == 1) continue;  // shows the paper itself
+      const AcGeVector3d turned = AcGeMatrix3d::rotation(viewport->twistAngle(), AcGeVector3d::kZAxis) * way;
+      viewport->setViewCenter({viewport->viewCenter().x + turned.x, viewport->viewCenter().y + turned.y});
+    }
+}
+
+void MoveModelInWorld(double north) {
+  TPickEntSet model;
+  if (model.Get(L"X", nullptr, nullptr, TRBList().Append(67, 0)) != RTNORM) return;
+  TADSGePoint3d reference;
+  if (acedGetPoint(nullptr, L"\n点取参考点:", reference) != RTNORM) return;
+  reference = UcsToWcs(reference);
+  acutPrintf(L"\n当前北向角度:%s度", FormatAngleByAuprec(north * 180 / std::numbers::pi).GetString());
+  const AcGeMatrix3d northUp = AcGeMatrix3d::rotation(kUp - north, AcGeVector3d::kZAxis);
+  TADSGePoint3d value = northUp * AcGePoint3d(reference);
+  if (!AskForCoordinates(value)) return;
+  const AcGeVector3d way = TADSGePoint3d(northUp.inverse() * AcGePoint3d(value)) - reference;
+  const UnlockedLayers unlocked;
+  model.Transform(AcGeMatrix3d::translation(way));
+  MoveViews(way);
+}

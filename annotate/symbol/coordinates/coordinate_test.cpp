@@ -1,0 +1,191 @@
+// Coordinate marks: placed one by one and in batches, in every system of coordinates.
+#include <gmock/gmock.h>
+
+#include <numbers>
+
+#include "annotate/frame/layers/layer_list.h"
+#include "annotate/symbol/coordinates/batch_dialog.h"
+#include "annotate/symbol/coordinates/coordinate_settings.h"
+#include "annotate/symbol/coordinates/label_number.h"
+#include "platform/host/entities/lines.h"
+#include "platform/kernel/services/options.h"
+#include "platform/kernel/services/scale.h"
+#include "testing/module_test.h"
+
+using testing::ElementsAre;
+
+class CoordinateMarks : public ModuleTest {
+ protected:
+  void SetUp() override {
+    ModuleTest::SetUp();
+    g_coordinates = CoordinateSettings();
+    g_batchPoints = BatchPoints();
+    g_bABCoord = 0;
+  }
+  // As the marks show them, oldest first.
+  static std::vector<CString> Texts() {
+    std::vector<CString> texts;
+    for (const auto* mark : EntitiesOf<TDbSymbCoord>()) {
+      texts.push_back(mark->GetStoredText(0) + L" " + mark->GetStoredText(1));
+      if (mark->GetShowMode() != TDbSymbCoord::kCoordinates) texts.back() += L" " + mark->GetTextNumber();
+    }
+    return texts;
+  }
+  static const TDbSymbCoord& Last() { return *EntitiesOf<TDbSymbCoord>().at(Texts().size() - 1); }
+};
+
+TEST(LabelNumbers, CountByTheirEnd) {
+  const std::pair<const wchar_t*, const wchar_t*> next[] = {
+      {L"A09", L"A10"}, {L"007", L"008"}, {L"A999", L"A1000"},
+      {L"Aa", L"Ab"},   {L"z", L"z1"},    {L"Z", L"Z1"},
+      {L"1-", L"1-"},   {L"", L""},       {L"99999999999999999999", L"100000000000000000000"}};
+  for (const auto& [number, expected] : next) EXPECT_EQ(IncrementLabelNumber(number), expected);
+}
+
+TEST_F(CoordinateMarks, TellWorldUserAndSiteCoordinates) {
+  Run(LR"(
+    run REDLINE 0,0 9000,0 9000,9000 . 1000,1000 1000,2000
+    run UCS 500,0 500,1000
+    run TCoord
+    text S
+    dlg 1033 choose 1061 "0.000" click 1062 click 1
+    pt 100,200
+    pt 1000,1000
+    esc
+    run TCoord
+    text S
+    dlg 1033 click 1063 click 1070 click 1
+    pt 100,200
+    pt 1000,1000
+    esc
+    run TCoord
+    text S
+    dlg 1033 click 1071 click 1
+    pt 100,200
+    pt 1000,1000
+    pt 100,300
+    esc
+    enter)");
+  // The place is 300,100 in the world.
+  EXPECT_THAT(Texts(), ElementsAre(L"X=0.100 Y=0.300", L"A=0.200 B=0.100", L"A=0.700 B=-0.900"));
+}
+
+TEST_F(CoordinateMarks, KnowNorth) {
+  // From an arrow that looks to the right; an OK that changes nothing keeps its exact direction.
+  Run(LR"(
+    set AUPREC 0
+    run SYMBOL VEK_NORTHTHUMB centre=0,0 rotation=33.46 .
+    run TCoord
+    text S
+    dlg 1033 expect 1067 "33" click 1
+    pt 500000,0
+    pt 500100,100
+    esc)");
+  const double north = 33.46 * std::numbers::pi / 180;
+  EXPECT_NEAR(Last().GetValue().y, 500 * std::cos(north), 1e-6);
+  EXPECT_NEAR(Last().GetValue().x, 500 * std::sin(north), 1e-6);
+  // By two points, then from two marks; a batch has the same one.
+  Run(LR"(
+    run POINT 1000,0
+    run TCoord
+    text S
+    dlg 1033 click 1068
+    pt 0,0
+    pt 10,0
+    dlg 1033 expect 1067 "0" click 1
+    text Q
+    dlg 1085 click 1246 click 1099
+    text ALL
+    enter
+    text S
+    dlg 1033 expect 1067 "0" click 1
+    text Q
+    pt 0,1000
+    pt 100,100
+    esc
+    run TCoord
+    text S
+    dlg 1033 click 1068
+    text S
+    pick 1000,0
+    pick 0,1000
+    enter
+    dlg 1033 expect 1067 "0" click 2
+    esc)");
+  EXPECT_THAT(Texts(), ElementsAre(testing::_, L"X=1.000 Y=0.000", L"X=0.000 Y=-1.000"));
+}
+
+TEST_F(CoordinateMarks, MoveTheModelOntoTheSurvey) {
+  Run(LR"(
+    run LINE 0,0 1000,0 .
+    run LAYER M 1 .
+    run POINT 1000,0
+    run LAYER LO 1 S 0 .
+    run TCoord
+    text S
+    dlg 1033 click 1065
+    pt 1000,0
+    text "5000;1"
+    text 5000,7000
+    dlg 1033 click 1
+    pt 5000,7000
+    pt 6000,8000
+    esc)");
+  EXPECT_TRUE(HasPrinted(L"请按格式x,y正确输入坐标!"));
+  EXPECT_THAT(Texts(), ElementsAre(L"X=7.000 Y=5.000"));
+  EXPECT_EQ(EntitiesOf<AcDbPoint>()[0]->position(), AcGePoint3d(5000, 7000, 0));
+  EXPECT_EQ(EntitiesOf<AcDbLine>()[0]->startPoint(), AcGePoint3d(4000, 7000, 0));
+  Run(L"run TCoord\ntext S\ndlg 1033 click 1063 click 1065\npt 5000,7000\ntext 1,2\ndlg 1033 click 1\npt "
+      L"1,2\npt 9,9\nesc");
+  EXPECT_EQ(AcGePoint3d(Last().GetLocation()), AcGePoint3d(5000, 7000, 0));
+}
+
+TEST_F(CoordinateMarks, NamePointsOfManyObjectsOnce) {
+  Run(LR"(
+    set METRES 1
+    run LINE 0,0 10,0 .
+    run LAYER M 1#楼墙体 .
+    run PLINE 5,-5 5,5 15,5 .
+    run LAYER S 0 .
+    run CIRCLE 30,0 5
+    run TCoord
+    text Q
+    dlg 1085 click 1245
+    text ALL
+    enter
+    dlg 1085 close)");
+  EXPECT_THAT(Texts(),
+              ElementsAre(L"X=-5.000 Y=5.000", L"X=5.000 Y=5.000", L"X=5.000 Y=15.000", L"X=0.000 Y=0.000",
+                          L"X=0.000 Y=10.000", L"X=0.000 Y=30.000", L"X=0.000 Y=5.000"));
+  // Only one layer, picked in the drawing while the selection waits, and numbered.
+  Run(LR"(
+    run ERASE ALL .
+    run PLINE 0,0 5,5 .
+    run LAYER S 1#楼墙体 .
+    run PLINE 10,0 20,0 .
+    run TCoord
+    text S
+    dlg 1033 choose 1086 "仅显示编号" type 1072 "C9" click 1
+    text Q
+    dlg 1085 click 1246 click 1244 click 1249 click 1247
+    dlg 1086 type 1250 "" click 1247
+    pick 15,0
+    enter
+    dlg 1086 click 1
+    text ALL
+    enter
+    text Q
+    esc)");
+  EXPECT_THAT(Texts(), ElementsAre(L"X=0.000 Y=10.000 C9", L"X=0.000 Y=20.000 C10"));
+  EXPECT_EQ(g_coordinates.startNumber, L"C11");
+}
+
+TEST_F(CoordinateMarks, LeadAtAFixedAngle) {
+  Run(L"run TCoord\ntext S\ndlg 1033 click 1115 type 1084 \"60\" type 1085 \"\" click 1\npt 0,0\npt "
+      L"-1000,-1\n"
+      L"enter");
+  const TADSGePoint3d turn = Last().GetTurnPoint();
+  EXPECT_NEAR(turn.y / turn.x, std::sqrt(3), 1e-3);
+  EXPECT_LT(turn.x, 0);
+  EXPECT_EQ(Last().GetTextHeight(), 3.5);
+}

@@ -1,0 +1,184 @@
+// Dialog 1196.
+#include "annotate/symbol/marks/in_sight_dialog.h"
+
+#include <cmath>
+#include <numbers>
+
+#include "annotate/frame/text_combos.h"
+#include "platform/host/editor/editor.h"
+#include "platform/windows/base/crt.h"
+
+enum Control : int {
+  kRight = 1413,
+  kBottom = 1414,
+  kStyle = 1415,
+  kFixedAngle = 1416,
+  kAngle = 1417,
+  kTop = 1418,
+  kPreview = 1419,
+  kDrawing = 1420,
+  kAngleLabel = 1423,
+  kMask = 1424,
+  kWithDrawing = 1425,
+  kLeft = 1426,
+  kOk = 1427,
+  kCancel = 1428,
+};
+static constexpr int kNumbers[] = {kTop, kLeft, kRight, kBottom};
+
+BEGIN_MESSAGE_MAP(CInsightSignDlg, CModelessDialog)
+ON_BN_CLICKED(kOk, &CInsightSignDlg::OnOK)
+ON_BN_CLICKED(kCancel, &CInsightSignDlg::OnCancel)
+ON_BN_CLICKED(kWithDrawing, &CInsightSignDlg::OnWithDrawing)
+ON_BN_CLICKED(kFixedAngle, &CInsightSignDlg::OnFixedAngle)
+ON_BN_CLICKED(kMask, &CInsightSignDlg::OnChanged)
+ON_CBN_SELCHANGE(kStyle, &CInsightSignDlg::OnChanged)
+ON_CBN_SELCHANGE(kTop, &CInsightSignDlg::OnChanged)
+ON_CBN_SELCHANGE(kLeft, &CInsightSignDlg::OnChanged)
+ON_CBN_SELCHANGE(kRight, &CInsightSignDlg::OnChanged)
+ON_CBN_SELCHANGE(kBottom, &CInsightSignDlg::OnChanged)
+ON_CBN_EDITCHANGE(kTop, &CInsightSignDlg::OnChanged)
+ON_CBN_EDITCHANGE(kLeft, &CInsightSignDlg::OnChanged)
+ON_CBN_EDITCHANGE(kRight, &CInsightSignDlg::OnChanged)
+ON_CBN_EDITCHANGE(kBottom, &CInsightSignDlg::OnChanged)
+ON_EN_CHANGE(kDrawing, &CInsightSignDlg::OnChanged)
+ON_CBN_SELCHANGE(kAngle, &CInsightSignDlg::OnAngleChosen)
+ON_CBN_EDITCHANGE(kAngle, &CInsightSignDlg::OnAngleTyped)
+ON_CBN_KILLFOCUS(kAngle, &CInsightSignDlg::OnAngleLeft)
+ON_WM_CLOSE()
+END_MESSAGE_MAP()
+
+void CInsightSignDlg::DoDataExchange(CDataExchange* exchange) {
+  CModelessDialog::DoDataExchange(exchange);
+  DDX_CBString(exchange, kTop, g_inSight.top);
+  DDX_CBString(exchange, kLeft, g_inSight.left);
+  DDX_CBString(exchange, kRight, g_inSight.right);
+  DDX_CBString(exchange, kBottom, g_inSight.bottom);
+  ExchangeChosenName(exchange, kStyle, g_inSight.textStyle);
+  DDX_Text(exchange, kDrawing, g_inSight.drawing);
+  DDX_Check(exchange, kMask, g_inSight.mask);
+  DDX_Check(exchange, kWithDrawing, g_inSight.withDrawing);
+  DDX_Check(exchange, kFixedAngle, g_inSight.fixedAngle);
+  if (!exchange->m_bSaveAndValidate) DDX_CBString(exchange, kAngle, g_inSight.angle);
+}
+
+BOOL CInsightSignDlg::OnInitDialog() {
+  for (const int numbers : kNumbers)
+    for (const wchar_t* number : {L"A", L"B", L"C", L"D", L"E", L"F"})
+      Combo(numbers).InsertString(-1, number);
+  for (const wchar_t* angle : {L"0", L"45", L"90", L"135", L"180", L"225", L"270", L"315"})
+    Combo(kAngle).InsertString(-1, angle);
+  FillTextStyles(Combo(kStyle));
+  CModelessDialog::OnInitDialog();
+  SelectTextStyle(Combo(kStyle), g_inSight.textStyle, kTextSymbol);
+  SetComboDropWidth(this, Combo(kStyle));
+  preview_.SubclassDlgItem(kPreview, this);
+  if (IsModeless()) {
+    CRect window, button;
+    GetWindowRect(window);
+    GetDlgItem(kOk)->GetWindowRect(button);
+    window.bottom -= static_cast<int>(1.3 * button.Height());
+    MoveWindow(window);
+    for (const int id : {+kOk, +kCancel, +kAngleLabel}) GetDlgItem(id)->ShowWindow(SW_HIDE);
+  } else {
+    GetDlgItem(kFixedAngle)->ShowWindow(SW_HIDE);
+  }
+  EnableFields();
+  ShowPreview();
+  return TRUE;
+}
+
+// An edited symbol with the number of its drawing has one number of its own.
+void CInsightSignDlg::EnableFields() {
+  GetDlgItem(kDrawing)->EnableWindow(g_inSight.withDrawing);
+  GetDlgItem(kAngle)->EnableWindow(!IsModeless() || g_inSight.fixedAngle);
+  for (const int id : {kLeft, kRight, kBottom})
+    GetDlgItem(id)->EnableWindow(IsModeless() || !g_inSight.withDrawing);
+}
+
+void CInsightSignDlg::ShowPreview() {
+  FreeEntities shown;
+  const bool hasAngle = !IsModeless() || g_inSight.fixedAngle;
+  const double rotation = hasAngle ? g_inSight.Rotation() : 0;
+  if (g_inSight.withDrawing && IsModeless()) {
+    for (auto& symbol : InSightsAround(g_inSight, {}, rotation)) shown.push_back(std::move(symbol));
+  } else {
+    auto symbol = std::make_unique<TDbInSight>();
+    WriteInSight(g_inSight, *symbol);
+    symbol->SetRotation(rotation);
+    shown.push_back(std::move(symbol));
+  }
+  preview_.Show(std::move(shown), 1.2);
+}
+
+void CInsightSignDlg::OnChanged() {
+  UpdateData(TRUE);
+  ShowPreview();
+}
+
+// One Escape is enough: a second one would end the command.
+void CInsightSignDlg::Restart() {
+  if (!IsModeless() || std::exchange(restart, true)) return;
+  acedPostCommand(L"\x1b");
+}
+
+void CInsightSignDlg::OnWithDrawing() {
+  UpdateData(TRUE);
+  EnableFields();
+  ShowPreview();
+  Restart();
+}
+
+void CInsightSignDlg::OnFixedAngle() {
+  OnWithDrawing();
+}
+
+void CInsightSignDlg::OnAngleChosen() {
+  OnAngleTyped();
+}
+
+// A sign alone may become a number yet; until then the last angle counts.
+void CInsightSignDlg::OnAngleTyped() {
+  const CString typed = Combo(kAngle).GetWindowTextW();
+  const CString digits = typed.Left(1) == L"-" ? typed.Mid(1) : typed;
+  if (digits.SpanIncluding(L"0123456789.") != digits) return RefuseAngle();
+  if (digits.FindOneOf(L"0123456789") < 0) return;
+  g_inSight.angle = typed;
+  ShowPreview();
+}
+
+void CInsightSignDlg::OnAngleLeft() {
+  if (Combo(kAngle).GetWindowTextW() != g_inSight.angle) RefuseAngle();
+}
+
+void CInsightSignDlg::RefuseAngle() {
+  Combo(kAngle).SetWindowText(g_inSight.angle);
+  MessageBoxW(L"请输入数值！", L"岱衡软件");
+}
+
+void CInsightSignDlg::OnClose() {
+  if (IsModeless()) acedPostCommand(L"\x1b");
+  CModelessDialog::OnClose();
+}
+
+void CInsightSignDlg::SaveToEntity(TDbInSight* symbol) {
+  WriteInSight(g_inSight, *symbol);
+  symbol->SetRotation(angle_.Read(g_inSight.angle) * std::numbers::pi / 180);
+}
+
+void CInsightSignDlg::LoadFromEntity(TDbInSight* symbol) {
+  g_inSight.top = symbol->GetNumberText();
+  g_inSight.bottom = symbol->GetNumberBottomText();
+  g_inSight.left = symbol->GetNumberLeftText();
+  g_inSight.right = symbol->GetNumberRightText();
+  g_inSight.mask = symbol->IsMask() != 0;
+  g_inSight.withDrawing = symbol->m_nMapNo != 0;
+  g_inSight.drawing = symbol->GetMapNoText();
+  g_inSight.textStyle = VekExport::GetSymbolName(symbol->GetTextStyleId());
+  const double angle = std::fmod(symbol->GetRotation() * 180 / std::numbers::pi, 360);
+  CString shown;
+  shown.Format(L"%.2f", angle);
+  shown.TrimRight(L"0");
+  shown.TrimRight(L".");
+  g_inSight.angle = angle_.Show(angle, shown);
+}

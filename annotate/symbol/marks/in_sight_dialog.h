@@ -1,0 +1,39 @@
+// The dialog of interior views: beside the command that places them, and for editing one.
+#pragma once
+
+#include "annotate/frame/preview.h"
+#include "annotate/frame/textdlg/shown_number.h"
+#include "annotate/symbol/marks/in_sight_group.h"
+#include "platform/package/modeless_dialog.h"
+
+class CInsightSignDlg : public CModelessDialog {
+ public:
+  explicit CInsightSignDlg(CWnd* parent) : CModelessDialog(1196, parent) {}
+  void LoadFromEntity(TDbInSight* symbol);
+  void SaveToEntity(TDbInSight* symbol);
+
+  // A choice for which the placing begins anew: the drag that waited is cancelled. The command clears it.
+  bool restart = false;
+
+ protected:
+  void DoDataExchange(CDataExchange* exchange) override;
+  BOOL OnInitDialog() override;
+  void OnClose();
+  void OnChanged();
+  void OnWithDrawing();
+  void OnFixedAngle();
+  void OnAngleChosen();
+  void OnAngleTyped();
+  void OnAngleLeft();
+  DECLARE_MESSAGE_MAP()
+
+ private:
+  CComboBox& Combo(int id) const { return static_cast<CComboBox&>(*GetDlgItem(id)); }
+  void EnableFields();
+  void ShowPreview();
+  void RefuseAngle();
+  void Restart();
+
+  EntityPreview preview_;
+  ShownNumber angle_;  // of the edited symbol
+};

@@ -1,0 +1,73 @@
+// Drawing names, numbered details, north arrows and marks of symmetry.
+#include <gmock/gmock.h>
+
+#include "annotate/symbol/index/drawing_index_dialog.h"
+#include "annotate/symbol/marks/drawing_name_dialog.h"
+#include "platform/kernel/entities/symbol/north_arrow.h"
+#include "platform/kernel/entities/symbol/two_point_symbol.h"
+#include "platform/kernel/services/scale.h"
+#include "testing/module_test.h"
+
+using testing::SizeIs;
+
+class NamesAndMarks : public ModuleTest {
+ protected:
+  void SetUp() override {
+    ModuleTest::SetUp();
+    g_drawingName = DrawingNameLook();
+    g_drawingIndex = DrawingIndexSettings();
+  }
+  static std::vector<const TDbDrawingName*> Names() { return EntitiesOf<TDbDrawingName>(); }
+  static std::vector<const TDbSymbDrawingIndex*> Indexes() { return EntitiesOf<TDbSymbDrawingIndex>(); }
+};
+
+TEST_F(NamesAndMarks, NamesTakeWhatTheDialogSaysAtTheClick) {
+  Run(L"run TDrawingName\ndlg 1024 expect 1049 \"1:100\" type 1095 \"平面图\"\nmove 10,10\n"
+      L"dlg 1024 type 1095 \"立面图\" type 1049 \"1:50\" type 1094 \"2.25\" click 1047\npt 100,200\nenter");
+  EXPECT_EQ(FindDwgGlobal()->GetMode(), 3);
+  ASSERT_THAT(Names(), SizeIs(1));
+  EXPECT_EQ(Names()[0]->GetNameText() + Names()[0]->GetScaleText(), L"立面图1:50");
+  EXPECT_EQ(Names()[0]->GetPosition(), TADSGePoint3d(100, 200, 0));
+  EXPECT_EQ(Names()[0]->GetLayoutStyle(), 0);
+
+  Run(L"edit L\ndlg 6099 expect 1095 \"立面图\" expect 1094 \"2.3\" click 1059 click 1");
+  EXPECT_FALSE(Names()[0]->IsShowScale());
+  EXPECT_EQ(Names()[0]->GetNameHeight(), 2.25);
+  Run(L"edit L\ndlg 6099 type 1095 \"x\" click 1059 click 2");
+  EXPECT_EQ(Names()[0]->GetNameText(), L"立面图");
+}
+
+TEST_F(NamesAndMarks, NamesBelongToARegion) {
+  // A refresh by the dialog does not ask for the region again; the second name has none.
+  Run(L"run UCS Z 90\nrun TDrawingNameEx\npt 0,0\npt 1000,0\npt 1000,500\ntext U\npt 1000,600\nenter\n"
+      L"dlg 1024 type 1095 \"a\"\npt 500,-100\nesc\npt 0,0\nesc\nesc");
+  ASSERT_THAT(Names(), SizeIs(2));
+  ZYGePoly2D region;
+  ASSERT_TRUE(Names()[0]->GetRegionPoly(region));
+  EXPECT_EQ(region.Length(), 3);
+  EXPECT_LT(region[2].Distance(TADSGePoint3d(-600, 1000, 0)), 1e-6);
+  EXPECT_FALSE(Names()[1]->GetRegionPoly(region));
+}
+
+TEST_F(NamesAndMarks, DetailsHaveTwoLayouts) {
+  Run(L"run TIndexDim\ndlg 6239 click 1405 type 1187 \"5\" type 6241 \"-\" type 6246 \"7\"\npt 0,0\n"
+      L"dlg 6239 click 1406 expect 6246 \"3.5\"\npt 5000,0\nenter");
+  ASSERT_THAT(Indexes(), SizeIs(2));
+  EXPECT_EQ(Indexes()[0]->GetIndexLabel() + Indexes()[0]->GetDrawingLabel(), L"5");
+  EXPECT_EQ(Indexes()[0]->GetScaleTextHeight(), 7);
+  EXPECT_EQ(Indexes()[1]->GetDrawingLabel(), L"-");
+  EXPECT_EQ(Indexes()[1]->GetDrawingIndexStyle(), 1);
+  Run(L"edit 0,700\ndlg 6239 expect 6241 \"-\" expect 1409 hidden type 1187 \"6\" click 1");
+  EXPECT_EQ(Indexes()[0]->GetIndexLabel() + Indexes()[0]->GetDrawingLabel(), L"6");
+}
+
+TEST_F(NamesAndMarks, NorthIsGivenInTheFrameOfTheUser) {
+  Run(L"run UCS Z 30\nrun TNorthThumb\npt 0,0\nenter\nrun TNorthThumb\npt 0,0\npt 1000,0\n"
+      L"run TNorthThumb\npt 0,0\nesc");
+  const auto arrows = EntitiesOf<TDbSymbNorthThumb>();
+  ASSERT_THAT(arrows, SizeIs(2));
+  EXPECT_NEAR(arrows[0]->GetRotation() * 57.29578, 120, 1e-4);
+  EXPECT_NEAR(arrows[1]->GetRotation() * 57.29578, 30, 1e-4);
+  Run(L"run TSymmetry\npt 0,0\nesc\nrun TSymmetry\npt 0,0\npt 3000,0");
+  EXPECT_THAT(EntitiesOf<TDbSymbSymmetry>(), SizeIs(1));
+}

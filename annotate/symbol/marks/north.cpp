@@ -1,0 +1,94 @@
+// TNorthThumb and TSymmetry: a north arrow, and a mark of symmetry.
+#include <numbers>
+
+#include "annotate/frame/coordinates.h"
+#include "annotate/frame/entities.h"
+#include "annotate/symbol/marks/commands.h"
+#include "annotate/symbol/place_jig.h"
+#include "platform/host/editor/documents.h"
+#include "platform/kernel/entities/symbol/north_arrow.h"
+#include "platform/kernel/entities/symbol/two_point_symbol.h"
+#include "platform/kernel/services/options.h"
+#include "platform/kernel/services/prompts.h"
+
+namespace {
+
+// While it lives the user cannot go over to another drawing.
+class StayInDrawing {
+ public:
+  StayInDrawing() { acDocManager->disableDocumentActivation(); }
+  ~StayInDrawing() { acDocManager->enableDocumentActivation(); }
+  StayInDrawing(const StayInDrawing&) = delete;
+};
+
+// Turns a north arrow about its centre.
+class TNorthThumbEdJig : public TSymbEdJig {
+ public:
+  explicit TNorthThumbEdJig(TDbSymbNorthThumb* north) : north_(north) {
+    m_ptCurrent = north->GetNorthPoint();
+  }
+  DragStatus GetPoint(TADSGePoint3d& point) override {
+    double angle = 0;
+    const auto status = acquireAngle(angle, north_->GetCenter());
+    if (status == kNormal) point = PointAt(north_->GetCenter(), UcsAngleToWcs(angle), north_->GetRadius(0));
+    return status;
+  }
+  bool update() override {
+    north_->SetRotation(DirectionAngle(north_->GetCenter(), m_ptCurrent));
+    return true;
+  }
+  AcDbEntity* entity() const override { return north_; }
+
+ private:
+  TDbSymbNorthThumb* north_;
+};
+
+class TSymmetryEdJig : public TSymbEdJig {
+ public:
+  explicit TSymmetryEdJig(TDbSymbSymmetry* mark) : mark_(mark) { m_ptCurrent = mark->GetEndPoint(); }
+  DragStatus GetPoint(TADSGePoint3d& point) override {
+    AcGePoint3d acquired = point;
+    const auto status = acquirePoint(acquired, mark_->GetStartPoint());
+    point = acquired;
+    return status;
+  }
+  bool update() override {
+    mark_->SetEndPoint(m_ptCurrent);
+    return true;
+  }
+  AcDbEntity* entity() const override { return mark_; }
+
+ private:
+  TDbSymbSymmetry* mark_;
+};
+
+}  // namespace
+
+void TNorthThumb() {
+  const StayInDrawing stay;
+  const double up = UcsAngleToWcs(std::numbers::pi / 2);
+  TDbSymbNorthThumb north;
+  north.SetLayoutRotation(UcsAngleToWcs(0));
+  north.SetTextColor(g_nSymbTextColor);
+  north.SetRotation(up);
+  PlaceJig<TDbSymbNorthThumb> place(&north, &TDbSymbNorthThumb::SetCenter);
+  place.SetPrompt(L"\n指北针位置<退出>:");
+  if (place.DoIt() != RTNORM) return;
+  TNorthThumbEdJig turn(&north);
+  turn.SetPrompt(L"\n指北针方向<90.0>:");
+  const int answer = turn.DoIt();
+  if (answer == RTNONE) north.SetRotation(up);
+  if (answer == RTNORM || answer == RTNONE)
+    AddToSpaceOnDefaultLayer(1, static_cast<AcDbEntity*>(north.clone()));
+}
+
+void TSymmetry() {
+  TADSGePoint3d start;
+  if (VekExport::GetPickPoint(nullptr, L"\n起点", start) != RTNORM) return;
+  auto mark = std::make_unique<TDbSymbSymmetry>();
+  mark->SetStartPoint(UcsToWcs(start));
+  mark->SetEndPoint(UcsToWcs(start));
+  TSymmetryEdJig jig(mark.get());
+  jig.SetPrompt(L"\n终点<退出>:");
+  if (jig.DoIt() == RTNORM && !AddToSpaceOnDefaultLayer(1, mark.get()).isNull()) mark.release();
+}

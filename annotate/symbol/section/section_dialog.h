@@ -1,0 +1,30 @@
+// The dialog that stays open while section symbols are placed.
+#pragma once
+
+#include "annotate/symbol/section/section_fields.h"
+#include "annotate/symbol/section/section_jig.h"
+
+class CSectionDlg : public SectionFields<PlacingSectionIds>, public SectionValues {
+  DECLARE_DYNAMIC(CSectionDlg)
+ public:
+  explicit CSectionDlg(CWnd* parent) : SectionFields(1079, parent, g_section) {}
+  ~CSectionDlg() override;  // keeps the kind of marks for the user, when the dialog was open
+
+  void WriteTo(TDbSymbSection& section) override;
+  int GetShape() const;  // SectionShape
+
+  // A shape was chosen: the input that waits was cancelled, and the symbol begins again.
+  bool restart = false;
+
+ protected:
+  BOOL OnInitDialog() override;
+  void ShowMarks() override;
+  void OnShape(UINT button);
+  void OnClose();
+  BOOL OnTipText(UINT id, NMHDR* question, LRESULT* result);
+  DECLARE_MESSAGE_MAP()
+
+ private:
+  CToolBarCtrl shapes_[2];  // common and international marks
+  bool wasOpen_ = false;
+};

@@ -1,0 +1,120 @@
+// Section symbols follow the pointer.
+#include "annotate/symbol/section/section_jig.h"
+
+#include <optional>
+
+#include "annotate/frame/coordinates.h"
+#include "annotate/frame/entities.h"
+#include "annotate/frame/system_variables.h"
+#include "platform/kernel/services/guards.h"
+
+int TSectionEdJig::DoIt(int* keyword) {
+  const TPushAcadVar<int, 0> osmode(L"OSMODE");
+  if (m_nStage == kFurtherPoints)
+    StartFurtherPoint();
+  else
+    m_ptCurrent = *section_->GetPoly2D().Last();
+  if (shape_ == kFreeSection) SetSysVarInt(L"OSMODE", 16383);  // every snap
+  const int result = TSymbEdJig::DoIt(keyword);
+  if (m_nStage == kFurtherPoints && (result == RTNORM || (result == RTNONE && !turnFlag_)))
+    CopyObjectFields(&preview_, section_);
+  return result;
+}
+
+void TSectionEdJig::StartFurtherPoint() {
+  turnFlag_ = 1 - turnFlag_;
+  CopyObjectFields(section_, &preview_);
+  auto path = preview_.GetPoly2D();
+  m_ptCurrent = *path.Last();
+  const int added = shape_ == kFreeSection ? 1 : turnFlag_ ? 2 : 0;
+  for (int i = 0; i < added; i++) path.AppendNode(m_ptCurrent);
+  preview_.SetPoly2D(path);
+}
+
+AcEdJig::DragStatus TSectionEdJig::GetPoint(TADSGePoint3d& point) {
+  AcGePoint3d acquired = point;
+  const auto& path = section_->GetPoly2D();
+  const auto status = acquirePoint(acquired, m_nStage == kSecondPoint ? *path.First() : *path.Last());
+  point = acquired;
+  return status;
+}
+
+AcDbEntity* TSectionEdJig::entity() const {
+  return m_nStage == kFurtherPoints ? &preview_ : section_;
+}
+
+// The texts from that end on, and both drawing numbers.
+static void ResetPlaces(TDbSymbSection& section, int firstText) {
+  for (int end = 0; end < 2; end++) {
+    if (end >= firstText) section.SetTextLocation(end, section.GetDefaultTextLocation(end));
+    section.SetIndexLocation(end, section.GetDefaultIndexLocation(end));
+  }
+}
+
+bool TSectionEdJig::update() {
+  if (dialog_) {
+    dialog_->WriteTo(*section_);
+    if (m_nStage == kFurtherPoints) dialog_->WriteTo(preview_);
+  }
+  if (m_nStage == kSecondPoint) UpdateSecondPoint();
+  if (m_nStage == kFurtherPoints) UpdateFurtherPoint();
+  return m_nStage != kViewSide || UpdateViewSide();
+}
+
+void TSectionEdJig::UpdateSecondPoint() {
+  auto path = section_->GetPoly2D();
+  while (path.Length() < 2) path.AppendNode(m_ptCurrent);
+  path[1] = m_ptCurrent;
+  section_->SetPoly2D(path);
+  const double view = acutAngle(path[0], m_ptCurrent) - M_PI / 2;
+  section_->SetViewDirection(view);
+  if (shape_ == kFreeSection) {
+    section_->SetNonPerpendicularitySection(1);
+    section_->SetViewDirection2(view);
+  }
+  ResetPlaces(*section_, 0);
+}
+
+void TSectionEdJig::LookToPointer(TDbSymbSection& section, const ZYGeLine& decides, const ZYGeLine& first,
+                                  const ZYGeLine& last) {
+  const double turn = decides.OnWhichSide(m_ptCurrent) == 0 ? M_PI / 2 : -M_PI / 2;
+  section.SetViewDirection(NormalizeAngle(first.Direction() + turn));
+  if (shape_ != kFreeSection) return;
+  section.SetNonPerpendicularitySection(1);
+  section.SetViewDirection2(NormalizeAngle(last.Direction() + turn));
+}
+
+void TSectionEdJig::UpdateFurtherPoint() {
+  auto path = preview_.GetPoly2D();
+  const int n = path.Length();
+  const bool isFree = shape_ == kFreeSection;
+  // The run that the new step follows: a jog square to it, or its own end.
+  const int run = turnFlag_ && !isFree ? n - 4 : n - 3;
+  if (!isFree && run >= 0) {
+    const TADSGePoint3d from = path[run], to = path[run + 1];
+    to.Project(ZYGeLine(m_ptCurrent, m_ptCurrent + (to - from), 0), path[turnFlag_ ? n - 2 : n - 1]);
+  }
+  if (isFree || turnFlag_) path[n - 1] = m_ptCurrent;
+  setDispPrompt(L"\n点取下一个剖切点<结束>:");
+  preview_.SetPoly2D(path);
+
+  const auto segment = [&](int from) {
+    return ZYGeLine(path[std::max(from, 0)], path[std::max(from, 0) + 1]);
+  };
+  const auto first = segment(0), last = segment(n - 2);
+  if (isFree)
+    LookToPointer(preview_, first, first, last);
+  else
+    LookToPointer(preview_, segment(turnFlag_ ? n - 4 : n - 2), segment(turnFlag_ ? n - 4 : n - 2), last);
+  ResetPlaces(preview_, turnFlag_ ? 0 : 1);
+}
+
+bool TSectionEdJig::UpdateViewSide() {
+  const auto& path = section_->GetPoly2D();
+  const int n = path.Length();
+  if (n < 2) return false;
+  const ZYGeLine first(path[0], path[1]), last(path[n - 2], path[n - 1]);
+  LookToPointer(*section_, last, shape_ == kFreeSection ? first : last, last);
+  ResetPlaces(*section_, 0);
+  return true;
+}
