@@ -92,8 +92,7 @@ void CArrangeCabinetsDlg::SaveSettings() {
   TRegProperty stored = Stored();
   ForSettings(*this, [&]<class Value>(const wchar_t* name, Value& value) {
     if constexpr (std::is_same_v<Value, double>) {
-      CString text;
-      text.Format(L"%g", value);
+      const CString text = Formatted(L"%g", value);
       stored.SetValue(name, text);
     } else {
       stored.SetValue(name, value);
@@ -130,8 +129,7 @@ void CArrangeCabinetsDlg::DoDataExchange(CDataExchange* exchange) {
 
 BOOL CArrangeCabinetsDlg::OnInitDialog() {
   for (int depth = 300; depth <= 600; depth += 50) {
-    CString text;
-    text.Format(L"%g", FromMillimetres(depth));
+    const CString text = Formatted(L"%g", FromMillimetres(depth));
     static_cast<CComboBox&>(*GetDlgItem(kDepth)).AddString(text);
   }
   PromptDialog::OnInitDialog();
@@ -205,8 +203,7 @@ void CArrangeCabinetsDlg::OnStyle(UINT preview) {
 void CArrangeCabinetsDlg::OnPaint() {
   CPaintDC dc(this);
   for (int i = 0; i <= kLastStyle - kFirstStyle; i++) {
-    CString slide;
-    slide.Format(L"kivra(快速布柜%d)", i + 1);
+    const CString slide = Formatted(L"kivra(快速布柜%d)", i + 1);
     PaintChoice(*this, kFirstStyle + i, slide, i == m_settings.Mode);
   }
 }

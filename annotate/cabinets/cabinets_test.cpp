@@ -40,8 +40,7 @@ TEST_F(Cabinets, OneRunFillsEachCorner) {
   const auto places = [&](bool left) {
     std::vector<CString> runs;
     for (const CabinetRun& run : RunsAlongPath(path, left, CabinetSettings())) {
-      CString text;
-      text.Format(L"%.0f,%.0f %.0f", run.start.x, run.start.y, run.length);
+      const CString text = Formatted(L"%.0f,%.0f %.0f", run.start.x, run.start.y, run.length);
       runs.push_back(text);
     }
     return runs;

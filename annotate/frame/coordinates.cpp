@@ -66,9 +66,7 @@ TADSGePoint3d CrossProduct(const TADSGePoint3d& a, const TADSGePoint3d& b) {
 }
 
 static TWCString FormatWithDecimals(double value, int decimals) {
-  CString text;
-  text.Format(L"%.*f", decimals, value);
-  return text;
+  return Formatted(L"%.*f", decimals, value);
 }
 
 TWCString FormatDistByLuprec(double value) {

@@ -26,8 +26,7 @@ int SelectWithKeywords(CString prompt, TPickEntSet& set, const TRBList& filter, 
                        wchar_t* letter) {
   currentLetters = letters;
   const KeywordCallbackScope scope(SelectKeywordCallback);
-  CString keywords;
-  keywords.Format(L"%s_%s", letters, letters);
+  const CString keywords = Formatted(L"%s_%s", letters, letters);
   VekExport::InitGetBegin(0, letters);
   const wchar_t* const prompts[] = {prompt, L""};
   const int result = set.GetEx(L":S:$:K", prompts, keywords, filter);

@@ -31,8 +31,7 @@ void SettingsSection::Write(const wchar_t* key, const wchar_t* value) const {
   WritePrivateProfileStringW(name_, key, value, file_);
 }
 void SettingsSection::Write(const wchar_t* key, int value) const {
-  CString text;
-  text.Format(L"%d", value);
+  const CString text = Formatted(L"%d", value);
   Write(key, text);
 }
 

@@ -186,8 +186,7 @@ void CAnnotateOutputEx::FillRows() {
   list_.DeleteAllItems();
   const auto columns = Columns();
   for (int row = 0; row < static_cast<int>(shown_.size()); row++) {
-    CString number;
-    number.Format(L"%d", row + 1);
+    const CString number = Formatted(L"%d", row + 1);
     list_.InsertItem(row, number);
     for (int i = 1; i < static_cast<int>(columns.size()); i++)
       list_.SetItemText(row, i, shown_[row].*columns[i].text);

@@ -15,8 +15,7 @@ CString BuildDateStamp(const CString& format) {
                {L"mm", L"%02d", local.tm_min},         {L"ss", L"%02d", local.tm_sec}};
   CString stamp = format;
   for (const auto& [token, digits, value] : parts) {
-    CString number;
-    number.Format(digits, value);
+    const CString number = Formatted(digits, value);
     stamp.Replace(token, number);
   }
   return stamp;

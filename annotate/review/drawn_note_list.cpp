@@ -70,8 +70,7 @@ void CAnnotateOutput::FillList() {
   for (const AcDbObjectId id : notes_.AsIdArray()) {
     const ObjectGuard<TDbSymbModi> note(id, AcDb::kForRead);
     if (!note || note->GetCommentKind() != 1) continue;
-    CString number;
-    number.Format(L"%d", List().GetItemCount() + 1);
+    const CString number = Formatted(L"%d", List().GetItemCount() + 1);
     const int row = List().InsertItem(List().GetItemCount(), number);
     int column = 1;
     for (const CString& text : {note->GetEditionText(), note->GetTimeText(), note->GetNameText(),

@@ -101,8 +101,7 @@ void CAnnotationSearchDlg::FillList(int index, bool keepOrder) {
     const auto found = m_shownNotes.find(id);
     if (found == m_shownNotes.end() || !Lists(index, found->second)) continue;
     const int row = static_cast<int>(form.rows.size());
-    CString number;
-    number.Format(L"%d", row + 1);
+    const CString number = Formatted(L"%d", row + 1);
     form.list.InsertItem(row, number);
     for (const auto& [field, column] : form.columns)
       if (field != kRowNumber) form.list.SetItemText(row, column.index, found->second.texts[field]);

@@ -44,8 +44,7 @@ int DeleteSelectedRow(CListCtrl& list) {
   if (deleted < 0) return -1;
   list.DeleteItem(deleted);
   for (int row = deleted; row < list.GetItemCount(); row++) {
-    CString number;
-    number.Format(L"%d", row + 1);
+    const CString number = Formatted(L"%d", row + 1);
     list.SetItemText(row, 0, number);
   }
   return deleted;

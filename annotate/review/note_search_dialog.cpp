@@ -110,8 +110,7 @@ void CSearchAnnotateDlg::FillNoteList() {
     const ObjectGuard<TDbSymbModi> note(notes_[i], AcDb::kForRead);
     if (!note) continue;
     const bool hidden = note->visibility() == AcDb::kInvisible;
-    CString number;
-    number.Format(L"%d", i + 1);
+    const CString number = Formatted(L"%d", i + 1);
     const int row = List().InsertItem(List().GetItemCount(), number);
     List().SetItemText(row, 1, note->GetIsShowEdition() ? note->GetEditionText() : CString());
     List().SetItemText(row, 2, hidden ? L"隐藏" : L"显示");

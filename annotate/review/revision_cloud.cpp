@@ -93,11 +93,9 @@ class RevisionCloud {
 
   static CString RadiusPrompt() {
     if (g_lastRadius <= 0) return L"\n请指定圆形云线的半径<退出>:";
-    CString prompt;
-    prompt.Format(
+    return Formatted(
         DocGetCurMeterUnitDraw() ? L"\n请指定圆形云线的半径<%.3f>:" : L"\n请指定圆形云线的半径<%.0f>:",
         g_lastRadius);
-    return prompt;
   }
 
   // The outline that was dragged last.

@@ -78,8 +78,8 @@ class CInfoSheet : public CAcUiTabChildDialog {
     grid_.Clear();
     int number = 0;
     for (const InfoGroup& group : groups) {
-      CString head;
-      head.Format(group.ids.size() > 1 ? L"%d[%d]" : L"%d", ++number, static_cast<int>(group.ids.size()));
+      CString head =
+          Formatted(group.ids.size() > 1 ? L"%d[%d]" : L"%d", ++number, static_cast<int>(group.ids.size()));
       WDGridRow& row = grid_.AppendTreeRow();
       Fill(row, head, group);
       if (group.ids.size() == 1) {
@@ -126,9 +126,7 @@ class CInfoSheet : public CAcUiTabChildDialog {
 };
 
 CString Whole(double length) {
-  CString text;
-  text.Format(L"%.0f", length);
-  return text;
+  return Formatted(L"%.0f", length);
 }
 
 // Puts an entity to its like, or begins a group.

@@ -49,14 +49,10 @@ VolumeRows CollectVolumeRows(const std::vector<AcDbObjectId>& objects) {
 }
 
 CString Volume(double volume) {
-  CString text;
-  text.Format(L"%.3f", volume);
-  return text;
+  return Formatted(L"%.3f", volume);
 }
 CString Count(int count) {
-  CString text;
-  text.Format(L"%d", count);
-  return text;
+  return Formatted(L"%d", count);
 }
 
 // Centred texts, large heads and a title outside the border. Null: there is no text style.

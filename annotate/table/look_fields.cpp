@@ -32,9 +32,7 @@ static CString StyleName(AcDbObjectId style) {
 }
 
 static CString OneDecimal(double number) {
-  CString text;
-  text.Format(L"%.1f", number);
-  return text;
+  return Formatted(L"%.1f", number);
 }
 
 void FillCombo(CWnd* control, std::initializer_list<const wchar_t*> texts) {
@@ -157,8 +155,7 @@ void LineLookFields::Load(const TDividerStyle& line) {
   lineType_ = VekExport::GetSymbolName(line.GetLineTypeId());
   if (lineType_.IsEmpty()) lineType_ = L"CONTINUOUS";
   loadedLineType_ = lineType_;
-  CString text;
-  text.Format(L"%.2f", line.GetLineWidth());
+  CString text = Formatted(L"%.2f", line.GetLineWidth());
   for (const wchar_t* const width : widths)
     if (std::abs(_wtof(width) - line.GetLineWidth()) < 1e-5) text = width;
   width_.Show(line.GetLineWidth(), text);

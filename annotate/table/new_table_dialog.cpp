@@ -87,9 +87,7 @@ void CNewSheetDlg::OnKillFocusTotalWidth() {
 }
 
 static CString Short(double number) {
-  CString text;
-  text.Format(L"%g", number);
-  return text;
+  return Formatted(L"%g", number);
 }
 
 void CNewSheetDlg::OnChooseTemplate() {

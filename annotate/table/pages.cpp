@@ -88,8 +88,7 @@ void CRowPropPage::LoadFromRow(const TDbSheet& table, int row) {
   tableHeightStyle_ = table.m_nRowHeightStyle;
   tableVerMode_ = table.GetGridStyle().GetVerMode();
   const double height = table.GetRowHeight(row, 1);
-  CString text;
-  text.Format(L"%.1f", height);
+  const CString text = Formatted(L"%.1f", height);
   heightText_ = height_.Show(height, text);
   heightStyle_ = record.GetRowHeightStyle();
   vertical_ = record.GetVerMode() == 0 ? 0 : VerticalIndex(record.GetVerMode()) + 1;
@@ -132,8 +131,7 @@ void CRowPropPage::DoDataExchange(CDataExchange* exchange) {
 void CColGridStylePage::LoadFromColumn(const TDbSheet& table, int column) {
   const TSheetColumn& record = *table.GetColumn(column);
   LoadFromStyle(record.GetGridStyle(), &table.GetGridStyle());
-  CString text;
-  text.Format(L"%.1f", record.GetWidth());
+  const CString text = Formatted(L"%.1f", record.GetWidth());
   widthText_ = width_.Show(record.GetWidth(), text);
   allowSizing_ = record.AllowSizing();
 }

@@ -26,12 +26,6 @@ enum Control : int {
 
 static int lastPage = 0;  // in front when the sheet was closed
 
-static CString Formatted(const wchar_t* format, double number) {
-  CString text;
-  text.Format(format, number);
-  return text;
-}
-
 void CSheetGridStylePage::SaveToSheet(TDbSheet& table) const {
   SaveToStyle(table.GetGridStyle());
   if (force_) table.DescInheritGridStyle();

@@ -71,8 +71,7 @@ void CSplitSheet::OnChoice() {
 void CSplitSheet::CheckNumber(int id, int valid) {
   auto& edit = static_cast<CEdit&>(*GetDlgItem(id));
   if (cancelling_ || _wtoi(edit.GetWindowTextW()) > 0) return;
-  CString text;
-  text.Format(L"%d", valid);
+  const CString text = Formatted(L"%d", valid);
   edit.SetWindowText(text);
   MessageBox(L"请输入大于0的整数！", L"岱衡软件", MB_ICONEXCLAMATION);
   edit.SetFocus();

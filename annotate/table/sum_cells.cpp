@@ -106,8 +106,7 @@ CString TotalOf(const TDbSheet& table, const std::vector<CellRange>& cells) {
         _wtof(ExtractCellNumber(table(cell.firstRow, cell.firstColumn)->GetText(), multiplies));
     total = multiplies ? total * number : total + number;
   }
-  CString text;
-  text.Format(L"%.8lf", total);
+  CString text = Formatted(L"%.8lf", total);
   return text.TrimRight(L"0").TrimRight(L".");
 }
 
@@ -122,8 +121,7 @@ void TSumCellDigit() {
   if (const ObjectGuard<TDbSheet> table(id, AcDb::kForRead); table)
     for (const CellRange& cell : SingleCells(*table, jig.GetCellRange(*table)))
       sum += _wtof((*table)(cell.firstRow, cell.firstColumn)->GetText());
-  CString result;
-  result.Format(L"%.15g", sum);
+  const CString result = Formatted(L"%.15g", sum);
   acutPrintf(L"\n单元累加结果是:%s", result);
   AskForResultCell(jig, id, L"\n点取存放累加结果的单元格<退出>:", result);
 }

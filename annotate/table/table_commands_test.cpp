@@ -29,9 +29,7 @@ class TableCommands : public ModuleTest {
   static std::string Last() { return Shown(*Tables().back()); }
   // The middle of a cell, as steps write it.
   static CString At(int row, int column) {
-    CString point;
-    point.Format(L"%d,%d", 1000 + 2000 * column, -350 - 700 * row);
-    return point;
+    return Formatted(L"%d,%d", 1000 + 2000 * column, -350 - 700 * row);
   }
 };
 
@@ -140,8 +138,8 @@ TEST_F(TableCommands, WorkWhereverTheTableLies) {
     Run(place);
     Make(2, 2);
     const double scale = Tables().back()->GetPScale() / 100;
-    CString steps;
-    steps.Format(L"run TCellMerge %g,%g %g,%g", 1000 * scale, -350 * scale, 3000 * scale, -350 * scale);
+    const CString steps =
+        Formatted(L"run TCellMerge %g,%g %g,%g", 1000 * scale, -350 * scale, 3000 * scale, -350 * scale);
     Run(steps);
     EXPECT_EQ(Last(), "a,.|c,d,|") << ToUtf8(place);
     Run(L"run ERASE\npick L\nenter");
@@ -273,9 +271,9 @@ TEST_F(TableCommands, CellsAreSplitInPlace) {
         expected.insert({int(std::lround(at.x + j * size.x / columns)),
                          int(std::lround(-at.y + i * size.y / rows)), int(std::lround(size.x / columns)),
                          int(std::lround(size.y / rows)), i + j == 0 ? text : CString()});
-    CString steps;
-    steps.Format(L"run TSplitCell\nclick %s\ndlg 1507 type 1514 %d type 1508 %d click 1509",
-                 At(row, column).GetString(), columns, rows);
+    const CString steps =
+        Formatted(L"run TSplitCell\nclick %s\ndlg 1507 type 1514 %d type 1508 %d click 1509",
+                  At(row, column).GetString(), columns, rows);
     Run(steps);
     ASSERT_TRUE(cells(table) == expected) << round << ": " << Last();
   }

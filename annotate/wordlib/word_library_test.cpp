@@ -128,9 +128,7 @@ TEST_F(WordLibrary, FoldersAndWordsAreKept) {
 // The rows of the tree: the library, recent words, 墙体, 防火 when it is open, 屋面.
 TEST_F(WordLibrary, FoldersAreDragged) {
   const auto row = [](int index, int part) {
-    CString point;
-    point.Format(L"60,%d ", index * CTreeCtrl().GetItemHeight() + part);
-    return point;
+    return Formatted(L"60,%d ", index * CTreeCtrl().GetItemHeight() + part);
   };
   constexpr int kMiddle = 8, kTop = 1;
   const auto drag = [&](const CString& from, const CString& to) {

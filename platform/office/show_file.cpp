@@ -12,9 +12,8 @@
 CString TemporaryOfficeFile(const wchar_t* ending) {
   static int count = 0;
   for (;;) {
-    CString name;
-    name.Format(L"/vek-%lld-%d%s", static_cast<long long>(QCoreApplication::applicationPid()), ++count,
-                ending);
+    const CString name = Formatted(
+        L"/vek-%lld-%d%s", static_cast<long long>(QCoreApplication::applicationPid()), ++count, ending);
     const QString path = QDir::tempPath() + QString::fromStdWString(name.GetString());
     if (!QFile::exists(path)) return SystemPath(path.toStdString());
   }

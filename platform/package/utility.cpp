@@ -4,9 +4,7 @@
 namespace LumUtility {
 
 CString Double2Str(double value) {
-  CString text;
-  text.Format(L"%g", value);
-  return text;
+  return Formatted(L"%g", value);
 }
 
 bool IsDigital(const wchar_t* text) {

@@ -40,8 +40,7 @@ void CDimAxisLabelDlg::PaintPreview() {
   CWnd* const preview = GetDlgItem(kPreview);
   if (!preview) return;
   const bool known = m_nDimSide >= 0 && m_nDimSide <= 2 && m_nLabelSide >= 0 && m_nLabelSide <= 2;
-  CString slide;
-  slide.Format(L"Kivra(AxisLab%d)", known ? 3 * m_nDimSide + m_nLabelSide + 1 : 0);
+  const CString slide = Formatted(L"Kivra(AxisLab%d)", known ? 3 * m_nDimSide + m_nLabelSide + 1 : 0);
   PaintSlide(*preview, slide, DrawingGround());
 }
 

@@ -29,9 +29,7 @@ class GridParts : public ModuleTest {
     }
   }
   static CString Line(double x1, double y1, double x2, double y2) {
-    CString step;
-    step.Format(L"run LINE %.10g,%.10g %.10g,%.10g .\n", x1, y1, x2, y2);
-    return step;
+    return Formatted(L"run LINE %.10g,%.10g %.10g,%.10g .\n", x1, y1, x2, y2);
   }
   // Visible numbers with their places in the UCS, to tens of millimetres on paper.
   static std::vector<std::string> Numbers(int from = 0) {
@@ -42,8 +40,8 @@ class GridParts : public ModuleTest {
         for (int i = 0; i < sets[s]->GetAxisNum(); i++) {
           if (!(sets[s]->GetVisSides() & sets[s]->GetAxisVisSides(i) & (1 << side))) continue;
           const auto at = WcsToUcs(sets[s]->GetLabelCenter(i, side));
-          CString text;
-          text.Format(L"%s %ld,%ld", sets[s]->GetLabel(i), std::lround(at.x / 100), std::lround(at.y / 100));
+          const CString text = Formatted(L"%s %ld,%ld", sets[s]->GetLabel(i), std::lround(at.x / 100),
+                                         std::lround(at.y / 100));
           numbers.push_back(ToUtf8(text.Std()));
         }
     return numbers;

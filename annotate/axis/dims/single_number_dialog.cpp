@@ -84,8 +84,7 @@ void CManualDimAxisDlg::ShowFields() {
 }
 
 void CManualDimAxisDlg::PaintPreview() {
-  CString slide;
-  slide.Format(L"Kivra(manualdim0%d)", ChosenLook() + 1);
+  const CString slide = Formatted(L"Kivra(manualdim0%d)", ChosenLook() + 1);
   PaintSlide(*GetDlgItem(kPreview), slide, DrawingGround());
 }
 

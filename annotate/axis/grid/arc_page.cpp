@@ -92,8 +92,7 @@ void CArcAxisPage::ShowRadius() {
 }
 
 void CArcAxisPage::OnAskRadius() {
-  CString prompt;
-  prompt.Format(L"\n请输入内弧半径<%s>", radius_.GetWindowTextW());
+  const CString prompt = Formatted(L"\n请输入内弧半径<%s>", radius_.GetWindowTextW());
   GetMainDialog()->BeginEditorCommand();
   constexpr int notNegative = 4;
   acedInitGet(notNegative, nullptr);

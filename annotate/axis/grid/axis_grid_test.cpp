@@ -31,16 +31,13 @@ class AxisGrid : public ModuleTest {
     std::vector<std::string> lines;
     for (const auto* line : EntitiesOf<AcDbLine>()) {
       EXPECT_EQ(line->layer(), L"DOTE");
-      CString text;
-      text.Format(L"%s %s", Place(line->startPoint()), Place(line->endPoint()));
+      const CString text = Formatted(L"%s %s", Place(line->startPoint()), Place(line->endPoint()));
       lines.push_back(ToUtf8(text.Std()));
     }
     return lines;
   }
   static CString Place(const AcGePoint3d& point) {
-    CString text;
-    text.Format(L"%g,%g", std::round(point.x) + 0.0, std::round(point.y) + 0.0);
-    return text;
+    return Formatted(L"%g,%g", std::round(point.x) + 0.0, std::round(point.y) + 0.0);
   }
   static std::vector<std::string> Boxes() {
     std::vector<std::string> texts;
@@ -210,8 +207,7 @@ dlg 1071 click 2)");
 TEST_F(AxisGrid, RefusesWhatIsNoBay) {
   for (const wchar_t* wrong : {L"0*3000", L"*3000", L"3*", L"-5", L"abc", L"2000000000*1", L"1e999"}) {
     ForgetShownBoxes();
-    CString steps;
-    steps.Format(
+    const CString steps = Formatted(
         LR"(run TAxisGrid
 dlg 1069 type 1093 "2*3000 %s "
 box 1

@@ -35,13 +35,11 @@ std::vector<CString> UsualSpacings() {
 }
 
 CString ShortNumber(const wchar_t* format, double value) {
-  CString text;
-  text.Format(format, value);
+  const CString text = Formatted(format, value);
   return WithoutLastZeros(text);
 }
 
 CString ShortLength(int decimals, double value) {
-  CString format;
-  format.Format(L"%%.%df", decimals + (DocGetCurMeterUnitDraw() ? 3 : 0));
+  const CString format = Formatted(L"%%.%df", decimals + (DocGetCurMeterUnitDraw() ? 3 : 0));
   return ShortNumber(format, value);
 }

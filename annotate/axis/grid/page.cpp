@@ -86,8 +86,7 @@ void CAxisBasePage::UpdateTotals() {
 
 // Six digits, so that whole degrees and millimetres show as such.
 static CString SixDigits(double value) {
-  CString whole;
-  whole.Format(L"%.0f", value);
+  CString whole = Formatted(L"%.0f", value);
   whole.Format(L"%%.%df", std::max(0, 6 - whole.GetLength()));
   return ShortNumber(whole, value);
 }
@@ -96,8 +95,7 @@ void CAxisBasePage::FillGridFromList() {
   table_.Clear();
   for (const auto& bay : GetCurList()) {
     const int row = table_.GetRowNum();
-    CString count;
-    count.Format(L"%d", bay.count);
+    const CString count = Formatted(L"%d", bay.count);
     table_.AppendRow();
     table_.SetText(row, 0, EditsAngles() ? SixDigits(bay.size) : ShortLength(0, bay.size));
     table_.SetText(row, 1, count);

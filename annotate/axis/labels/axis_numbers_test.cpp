@@ -21,9 +21,7 @@ class AxisNumbers : public ModuleTest {
     for (const int y : {0, 5000}) Run(Line(-1000, y, 8200, y));
   }
   static CString Line(double x1, double y1, double x2, double y2) {
-    CString step;
-    step.Format(L"run LINE %.10g,%.10g %.10g,%.10g .\n", x1, y1, x2, y2);
-    return step;
+    return Formatted(L"run LINE %.10g,%.10g %.10g,%.10g .\n", x1, y1, x2, y2);
   }
   static std::vector<std::string> Numbers(int set = 0) {
     std::vector<std::string> numbers;
@@ -188,16 +186,14 @@ TEST_F(AxisNumbers, WideAnglesBetweenRaysCount) {
     const TADSGePoint3d at(centre += 50000, 0);
     const auto ray = [&](double degrees, double radius) { return PointAt(at, degrees * M_PI / 180, radius); };
     const auto first = ray(0, 8000), middle = ray(150, 8000), last = ray(359.6, 8000);
-    CString arc;
-    arc.Format(L"run ARC %.9g,%.9g %.9g,%.9g %.9g,%.9g", first.x, first.y, middle.x, middle.y, last.x,
-               last.y);
+    const CString arc = Formatted(L"run ARC %.9g,%.9g %.9g,%.9g %.9g,%.9g", first.x, first.y, middle.x,
+                                  middle.y, last.x, last.y);
     Run(arc);
     for (const double degrees : each.degrees) {
       const auto from = ray(degrees, 7000), to = ray(degrees, 9000);
       Run(Line(from.x, from.y, to.x, to.y));
     }
-    CString pick;
-    pick.Format(L"run TAxisAng\npt %d,0\ndlg 1017 click 1", centre + 8500);
+    const CString pick = Formatted(L"run TAxisAng\npt %d,0\ndlg 1017 click 1", centre + 8500);
     Run(pick);
     const auto* const bays = EntitiesOf<TDbDimension2>().at(row);
     for (size_t i = 0; i < each.texts.size(); i++)

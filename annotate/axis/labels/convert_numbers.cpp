@@ -14,9 +14,7 @@ CString Successor(const TDbAxisLabelSet& set, int index, bool toMain) {
 }
 
 CString WithCount(int count, const wchar_t* tail) {
-  CString number;
-  number.Format(L"%d%s", count, tail);
-  return number;
+  return Formatted(L"%d%s", count, tail);
 }
 
 // The way back from a number that stands before the first main one: "1/02" to "2".

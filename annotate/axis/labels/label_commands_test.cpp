@@ -19,9 +19,7 @@ class LabelCommands : public ModuleTest {
   static constexpr wchar_t kGrid[] = L"run UCS Z 30\nrun LAYER M DOTE .\n";
 
   static CString Line(double x1, double y1, double x2, double y2) {
-    CString step;
-    step.Format(L"run LINE %.10g,%.10g %.10g,%.10g .\n", x1, y1, x2, y2);
-    return step;
+    return Formatted(L"run LINE %.10g,%.10g %.10g,%.10g .\n", x1, y1, x2, y2);
   }
   // Upright axes 3 m apart, numbered from 1 on. Their circles stand at y = -3800 and 8800.
   static void NumberGrid(int count) {
@@ -42,9 +40,7 @@ class LabelCommands : public ModuleTest {
   }
   // A window over the circles at the start of some axes.
   static CString Frame(int from, int to, int y = -3800) {
-    CString steps;
-    steps.Format(L"pt %d,%d\npt %d,%d\n", 3000 * from - 900, y - 900, 3000 * to + 900, y + 900);
-    return steps;
+    return Formatted(L"pt %d,%d\npt %d,%d\n", 3000 * from - 900, y - 900, 3000 * to + 900, y + 900);
   }
 };
 

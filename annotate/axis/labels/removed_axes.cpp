@@ -81,8 +81,7 @@ static void CountDownToFirst(TDbAxisLabelSet& set) {
   XAxisNoParser::GetRegion(base);
   for (int i = first - 1, count = 0; i >= 0; i--) {
     if (set.GetLabel(i).IsEmpty()) continue;
-    CString number;
-    number.Format(L"%d%s", ++count, base);
+    const CString number = Formatted(L"%d%s", ++count, base);
     set.SetLabel(i, number, 0, 0);
   }
 }

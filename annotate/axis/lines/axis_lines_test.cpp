@@ -27,8 +27,8 @@ class AxisLines : public ModuleTest {
     for (const auto* line : EntitiesOf<AcDbLine>()) {
       const std::pair<std::pair<double, double>, std::pair<double, double>> ends =
           std::minmax(Place(line->startPoint()), Place(line->endPoint()));
-      CString text;
-      text.Format(L"%g,%g %g,%g", ends.first.first, ends.first.second, ends.second.first, ends.second.second);
+      CString text = Formatted(L"%g,%g %g,%g", ends.first.first, ends.first.second, ends.second.first,
+                               ends.second.second);
       lines.push_back(ToUtf8(text.Std()));
     }
     return lines;
@@ -41,9 +41,9 @@ class AxisLines : public ModuleTest {
   static std::vector<std::string> Arcs() {
     std::vector<std::string> arcs;
     for (const auto* arc : EntitiesOf<AcDbArc>()) {
-      CString text;
-      text.Format(L"%.0f %.0f %.0f", arc->radius(), WcsAngleToUcs(arc->startAngle()) * 180 / M_PI,
-                  arc->totalAngle() * 180 / M_PI);
+      const CString text =
+          Formatted(L"%.0f %.0f %.0f", arc->radius(), WcsAngleToUcs(arc->startAngle()) * 180 / M_PI,
+                    arc->totalAngle() * 180 / M_PI);
       arcs.push_back(ToUtf8(text.Std()));
     }
     return arcs;
@@ -153,8 +153,7 @@ TEST(WallAxesTest, ArcsOfACentreEndSideBySide) {
   const auto ranges = [](const std::vector<ZYGeCurveSegment>& walls) {
     std::vector<std::string> texts;
     for (const auto& axis : AxesOfWalls(walls, {-9e3, -9e3}, {9e3, 9e3}, 100).arcs) {
-      CString text;
-      text.Format(L"%.0f: %.1f + %.1f", axis.radius, axis.range.from, axis.range.sweep);
+      const CString text = Formatted(L"%.0f: %.1f + %.1f", axis.radius, axis.range.from, axis.range.sweep);
       texts.push_back(ToUtf8(text.Std()));
     }
     return texts;

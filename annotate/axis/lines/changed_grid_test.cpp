@@ -13,17 +13,14 @@
 class ChangedGrid : public ModuleTest {
  protected:
   static CString Line(const TADSGePoint3d& from, const TADSGePoint3d& to) {
-    CString step;
-    step.Format(L"run LINE %.10g,%.10g %.10g,%.10g .\n", from.x, from.y, to.x, to.y);
-    return step;
+    return Formatted(L"run LINE %.10g,%.10g %.10g,%.10g .\n", from.x, from.y, to.x, to.y);
   }
   // Upright axes at these places, numbered.
   static CString Straight(const std::vector<double>& places) {
     CString steps =
         L"run LAYER M DOTE .\n" + Line({-1000, 0}, {14000, 0}) + Line({-1000, 5000}, {14000, 5000});
     for (const double x : places) steps += Line({x, -1000}, {x, 6000});
-    CString pick;
-    pick.Format(L"run TAxisDim\npt %g,2000\ndlg 1017 type 1032 \"1\" click 1\n", places[0]);
+    CString pick = Formatted(L"run TAxisDim\npt %g,2000\ndlg 1017 type 1032 \"1\" click 1\n", places[0]);
     return steps + pick;
   }
   static CString Rays(const wchar_t* around, const std::vector<double>& degrees, const wchar_t* answer) {
@@ -31,9 +28,8 @@ class ChangedGrid : public ModuleTest {
     for (const double angle : degrees)
       steps += Line(PointAt({}, angle * M_PI / 180, 7000), PointAt({}, angle * M_PI / 180, 9000));
     const auto pick = PointAt({}, degrees[0] * M_PI / 180, 8500);
-    CString number;
-    number.Format(L"run TAxisAng\npt %.10g,%.10g\n%sdlg 1017 type 1032 \"1\" click 1\n", pick.x, pick.y,
-                  answer);
+    const CString number = Formatted(L"run TAxisAng\npt %.10g,%.10g\n%sdlg 1017 type 1032 \"1\" click 1\n",
+                                     pick.x, pick.y, answer);
     return steps + number;
   }
 
@@ -46,8 +42,7 @@ class ChangedGrid : public ModuleTest {
     Run(L"run UCS W");
     std::multiset<std::string> picture;
     const auto add = [&](const CString& what, const TADSGePoint3d& a, const TADSGePoint3d& b) {
-      CString text;
-      text.Format(L"%s at %.0f,%.0f %.0f,%.0f", what, a.x, a.y, b.x, b.y);
+      CString text = Formatted(L"%s at %.0f,%.0f %.0f,%.0f", what, a.x, a.y, b.x, b.y);
       text.Replace(L"-0,", L"0,");
       picture.insert(ToUtf8(text.Std()));
     };
@@ -89,8 +84,7 @@ TEST_F(ChangedGrid, AxesGoIn) {
     CString steps = L"run LAYER M DOTE .\n" + Line({3000, 0}, {13000, 0}) + Line({0, 3000}, {0, 13000});
     for (const double radius : radii) {
       const auto middle = PointAt({}, M_PI / 4, radius);
-      CString arc;
-      arc.Format(L"run ARC %g,0 %.10g,%.10g 0,%g\n", radius, middle.x, middle.y, radius);
+      const CString arc = Formatted(L"run ARC %g,0 %.10g,%.10g 0,%g\n", radius, middle.x, middle.y, radius);
       steps += arc;
     }
     return steps + L"run TAxisDim\npt 2828.427125,2828.427125\ndlg 1017 click 1\n";

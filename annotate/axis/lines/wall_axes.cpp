@@ -83,10 +83,9 @@ void AlignArcs(WallAxes& axes, std::vector<WallAxes::Arc>::iterator first,
       continue;
     }
     const auto degrees = [](double angle) { return static_cast<int>(std::fmod(angle, 2 * pi) * 180 / pi); };
-    CString report;
-    report.Format(L"\n存在起始角(约为%d度)%s终止角(约%d度)的弧段,系统不能对其拉通和齐整,忽略之...",
-                  degrees(arc->range.from), passes ? L"小于" : L"大于",
-                  degrees(arc->range.from + arc->range.sweep));
+    const CString report = Formatted(
+        L"\n存在起始角(约为%d度)%s终止角(约%d度)的弧段,系统不能对其拉通和齐整,忽略之...",
+        degrees(arc->range.from), passes ? L"小于" : L"大于", degrees(arc->range.from + arc->range.sweep));
     axes.reports.push_back(report);
     arc->range = Longer(arc->range);
   }

@@ -30,8 +30,8 @@ bool AskWalls(TPickEntSet& walls, CString& layer) {
   if (!lastLayer.IsEmpty()) layer = lastLayer;
   for (const CString& name : layers) InitLayer(name, 1);
   for (;;) {
-    CString prompt;
-    prompt.Format(L"\n请选取要从中生成轴网的墙体或 [设置轴网图层(S), 当前: %s]<退出>:", layer);
+    const CString prompt =
+        Formatted(L"\n请选取要从中生成轴网的墙体或 [设置轴网图层(S), 当前: %s]<退出>:", layer);
     wchar_t letter = 0;
     const int result = SelectEntities(prompt, walls, filter, L"S", letter);
     if (result != RTKWORD) return result == RTNORM;

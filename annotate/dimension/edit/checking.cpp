@@ -33,8 +33,7 @@ static CString MarkOf(const LinearDimension& dimension, double factor) {
   AcDbMText text;
   text.setContents(raw);
   const double measured = dimension.measurement() * factor;
-  CString number;
-  number.Format(DocGetCurMeterUnitDraw() ? L"%.3f" : L"%.0f", measured);
+  const CString number = Formatted(DocGetCurMeterUnitDraw() ? L"%.3f" : L"%.0f", measured);
   const double written = _wtof(text.text());
   const bool agrees =
       std::fabs(written - measured) <= VekGeLib::DistanceTolerance || written == _wtof(number);

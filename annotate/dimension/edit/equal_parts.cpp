@@ -67,8 +67,7 @@ CString EqualityLabel(CString total, int count, const EqualityLabelSettings& set
   if (const int decimals = settings.wholeNumbers && isWhole ? 0 : settings.decimals;
       decimals >= 0 && decimals <= 3)
     label.Format(L"%.*f", decimals, part);
-  CString rest;
-  rest.Format(L"X%d=%s", count, total);
+  const CString rest = Formatted(L"X%d=%s", count, total);
   return label + rest;
 }
 

@@ -87,11 +87,7 @@ void CRoadCornerRadiusDlg::LoadState() {
 }
 
 void CRoadCornerRadiusDlg::SaveState() const {
-  const auto number = [](int value) {
-    CString text;
-    text.Format(L"%d", value);
-    return text;
-  };
+  const auto number = [](int value) { return Formatted(L"%d", value); };
   const std::vector<CString> fields = {look_.textStyle,
                                        look_.textHeight,
                                        number(look_.precision),

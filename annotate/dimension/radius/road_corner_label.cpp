@@ -67,10 +67,8 @@ bool LoadFromDimStyle(RoadCornerLook& look) {
 
 CString RoadCornerText(double radius, const RoadCornerLook& look, const CString& suffix) {
   if (look.precision < 0 || look.precision > 3) return {};
-  CString text;
-  text.Format(L"%s%.*f%s", look.isEquation ? L"R=" : L"R", look.precision,
-              DocGetCurMeterUnitDraw() ? radius : radius / 1000, suffix);
-  return text;
+  return Formatted(L"%s%.*f%s", look.isEquation ? L"R=" : L"R", look.precision,
+                   DocGetCurMeterUnitDraw() ? radius : radius / 1000, suffix);
 }
 
 static std::unique_ptr<AcDbEntity> MakeDimension(const RoadCornerLook& look, const CString& text,

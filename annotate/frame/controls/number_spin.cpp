@@ -16,11 +16,9 @@ END_MESSAGE_MAP()
 
 // With an exponent where %g needs one.
 static CString ShowNumber(double value, int decimals) {
-  CString text;
-  text.Format(L"%g", value);
+  CString text = Formatted(L"%g", value);
   if (decimals < 0) return text;
-  CString format;
-  format.Format(text.Find(L'e') < 0 ? L"%%.%df" : L"%%.%de", decimals);
+  const CString format = Formatted(text.Find(L'e') < 0 ? L"%%.%df" : L"%%.%de", decimals);
   text.Format(format, value);
   const int exponent = text.Find(L'e');
   return exponent < 0 ? WithoutLastZeros(text) : WithoutLastZeros(text.Left(exponent)) + text.Mid(exponent);

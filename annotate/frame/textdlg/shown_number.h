@@ -12,8 +12,7 @@ class ShownNumber {
     return rounded_ = rounded;
   }
   CString Show(double exact, int decimals) {
-    CString rounded;
-    rounded.Format(L"%.*f", decimals, exact);
+    const CString rounded = Formatted(L"%.*f", decimals, exact);
     return Show(exact, rounded);
   }
   double Read(const CString& field) const { return field == rounded_ ? exact_ : _wtof(field); }

@@ -26,9 +26,7 @@ ON_WM_CLOSE()
 END_MESSAGE_MAP()
 
 static CString OneDecimal(double number) {
-  CString text;
-  text.Format(L"%.1f", number);
-  return text;
+  return Formatted(L"%.1f", number);
 }
 
 CStyledTextDlg::CStyledTextDlg(UINT templateId, CWnd* parent, TextDefaults defaults)

@@ -23,9 +23,7 @@
 static constexpr double kTolerance = 1e-6;
 
 static CString Whole(double length) {
-  CString text;
-  text.Format(L"%d", static_cast<int>(std::lround(length)));
-  return text;
+  return Formatted(L"%d", static_cast<int>(std::lround(length)));
 }
 
 CString TOpeningTableItem::GetSizeWidthText() const {

@@ -22,9 +22,7 @@ CString Number(const TOpeningTableItem& row, const CString&) {
   return number;
 }
 CString Count(const TOpeningTableItem& row, const CString&) {
-  CString count;
-  count.Format(L"%d", row.count);
-  return count;
+  return Formatted(L"%d", row.count);
 }
 CString Kind(const TOpeningTableItem& row, const CString&) {
   return row.kindName;

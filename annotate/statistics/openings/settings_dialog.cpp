@@ -170,8 +170,7 @@ void CSheetSettingsDlg::OnSplit() {
 void CSheetSettingsDlg::OnRowStep(NMHDR* header, LRESULT* result) {
   // The proposed change of the upper arrow is -1.
   const int rows = _wtoi(GetDlgItem(kRows)->GetWindowTextW()) - reinterpret_cast<NMUPDOWN*>(header)->iDelta;
-  CString text;
-  text.Format(L"%d", rows);
+  const CString text = Formatted(L"%d", rows);
   if (rows > 0) GetDlgItem(kRows)->SetWindowText(text);
   *result = 1;
 }
@@ -180,8 +179,7 @@ void CSheetSettingsDlg::OnRowsLeft() {
   auto& rows = static_cast<CEdit&>(*GetDlgItem(kRows));
   if (cancelling_ || _wtoi(rows.GetWindowTextW()) > 0) return;
   MessageBox(L"请输入大于0的整数！", L"岱衡软件", MB_ICONEXCLAMATION);
-  CString text;
-  text.Format(L"%d", m_settings.iNumber);
+  const CString text = Formatted(L"%d", m_settings.iNumber);
   rows.SetWindowText(text);
   rows.SetFocus();
   rows.SetSel(text.GetLength(), text.GetLength());

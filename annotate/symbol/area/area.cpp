@@ -36,8 +36,7 @@ class CJigAreaLeader : public TSymbEdJig {
   }
 
   bool update() override {
-    CString size;
-    size.Format(L" %.*fm^U2^U", settings_.decimals, area_.squareMetres);
+    const CString size = Formatted(L" %.*fm^U2^U", settings_.decimals, area_.squareMetres);
     note_.SetText1(settings_.label + size);
     note_.SetLeaderPoint(m_ptCurrent);
     const bool toTheRight = WcsToUcs(m_ptCurrent).x >= WcsToUcs(area_.leaderStart).x;

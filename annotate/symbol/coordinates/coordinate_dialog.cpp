@@ -64,8 +64,7 @@ CCoordDlg::CCoordDlg(UINT templateId, CWnd* parent)
       precision_(g_nCoordPrec),
       ab_(g_bABCoord),
       arrowStyle_(g_nCoordArrowStyle) {
-  CString rounded;
-  rounded.Format(L"%.1f", g_coordinates.textHeight);
+  const CString rounded = Formatted(L"%.1f", g_coordinates.textHeight);
   height_ = exactHeight_.Show(g_coordinates.textHeight, rounded);
 }
 

@@ -6,11 +6,7 @@
 #include "annotate/symbol/coordinates/label_number.h"
 
 CoordinateRecord::CoordinateRecord(const TDbSymbCoord& mark) : number(mark.GetTextNumber()) {
-  const auto format = [&mark](double value) {
-    CString text;
-    text.Format(L"%.*f", mark.GetPrecNum(), value);
-    return text;
-  };
+  const auto format = [&mark](double value) { return Formatted(L"%.*f", mark.GetPrecNum(), value); };
   x = format(mark.GetValue().y);
   y = format(mark.GetValue().x);
 }

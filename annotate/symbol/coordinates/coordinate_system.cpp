@@ -47,8 +47,7 @@ std::optional<double> AskForNorth(const CString& present) {
 }
 
 static CString Shown(double coordinate) {
-  CString text;
-  text.Format(L"%.6f", coordinate);
+  const CString text = Formatted(L"%.6f", coordinate);
   return WithoutLastZeros(text);
 }
 

@@ -100,11 +100,9 @@ class ElevationCheck : public MarkCheck {
 
   CString Prompt(const TEntitySet& entity) const override {
     const ObjectGuard<TDbSymbElevation> mark(entity.Id(), AcDb::kForRead);
-    CString prompt;
-    prompt.Format(
+    return Formatted(
         L"\n第%d/%d个错误的标注，正确标注(%.3f)或 [全部纠正(A)/纠正标高(C)/纠正位置(D)/退出(X)]<下一个>:",
         Position(), Count(), mark ? RightHeight(*mark) : 0);
-    return prompt;
   }
 
   // All floors with a number shift together.
@@ -142,8 +140,7 @@ class CoordinateCheck : public MarkCheck {
 
  protected:
   static CString Text(double coordinate) {
-    CString text;
-    text.Format(L"%.*f", g_nCoordPrec, coordinate);
+    CString text = Formatted(L"%.*f", g_nCoordPrec, coordinate);
     if (text.SpanIncluding(L"-0.") == text) text.Remove(L'-');
     return text;
   }
@@ -161,12 +158,10 @@ class CoordinateCheck : public MarkCheck {
     const ObjectGuard<TDbSymbCoord> mark(entity.Id(), AcDb::kForRead);
     const TADSGePoint3d right = mark ? frame_.ValueOf(mark->GetLocation()) : TADSGePoint3d();
     const bool ab = mark && mark->IsAB();
-    CString prompt;
-    prompt.Format(
+    return Formatted(
         L"\n第%d/%d个错误的坐标，正确标注(%s=%s,%s=%s)或 "
         L"[全部纠正(A)/纠正坐标(C)/纠正位置(D)/退出(X)]<下一个>:",
         Position(), Count(), ab ? L"A" : L"X", Text(right.y), ab ? L"B" : L"Y", Text(right.x));
-    return prompt;
   }
 
   void CorrectText(const TEntitySet& entity) const override {

@@ -71,8 +71,8 @@ void TElev() {
   mark->SetLocation(place);
   mark->SetBaseLine(baseLine);
   mark->SetLeader(leader);
-  CString height;
-  height.Format(L"%.*f", mark->IsPrec2() ? 2 : 3, reference.HeightAt(place.y - reference.location.y));
+  const CString height =
+      Formatted(L"%.*f", mark->IsPrec2() ? 2 : 3, reference.HeightAt(place.y - reference.location.y));
   mark->SetText(height);
   const ModuleResources resources;
   if (CElevDlg(mark.get()).DoModal() != IDOK || !AskForShape(*mark)) return;

@@ -148,8 +148,7 @@ void CElevDlg::FillCombos() {
   SetComboDropWidth(this, styles);
   SelectTextStyle(styles, g_elevation.textStyle, kTextNote);
   FillTextHeights(GetDlgItem(kHeight));
-  CString height;
-  height.Format(L"%.1f", g_elevation.textHeight);
+  const CString height = Formatted(L"%.1f", g_elevation.textHeight);
   SetDlgItemText(kHeight, height);
   auto& precision = static_cast<CComboBox&>(*GetDlgItem(kPrecision));
   for (const wchar_t* const decimals : {L"0.00", L"0.000"}) precision.AddString(decimals);
@@ -393,8 +392,7 @@ void CElevDlg::OnHeightTyped() {
   GetDlgItemText(kHeight, typed);
   if (typed.SpanIncluding(L"0123456789.") != typed || !LumUtility::IsDigital(typed) || _wtof(typed) <= 0) {
     MessageBox(L"请输入>0的数值", L"岱衡软件");
-    CString last;
-    last.Format(L"%g", g_elevation.textHeight);
+    const CString last = Formatted(L"%g", g_elevation.textHeight);
     SetDlgItemText(kHeight, last);
   } else if (_wtof(typed) >= 0.001) {
     g_elevation.textHeight = _wtof(typed);
@@ -409,8 +407,7 @@ void CElevDlg::OnPickHeight() {
 }
 
 void CElevDlg::PickTextHeight() {
-  CString height;
-  height.Format(L"%g", g_elevation.textHeight);
+  const CString height = Formatted(L"%g", g_elevation.textHeight);
   if (PickPaperLength(*this, L"\n字高", height) != RTNORM) return;
   g_elevation.textHeight = _wtof(height);
   SetDlgItemText(kHeight, height);

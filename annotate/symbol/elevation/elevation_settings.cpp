@@ -13,9 +13,7 @@ ElevationSettings::ElevationSettings()
     : textHeight(GetTextHeightByTs(kTextNote)), textStyle(GetTextStyleName(kTextNote)) {}
 
 CString ElevationSettings::Format(double height) const {
-  CString text;
-  text.Format(L"%.*f", threeDecimals ? 3 : 2, height);
-  return text;
+  return Formatted(L"%.*f", threeDecimals ? 3 : 2, height);
 }
 
 double GetEleTriangleSize() {

@@ -25,9 +25,7 @@ static constexpr wchar_t kDrawingsHeight[] = L"当前层高";
 static struct { CString floorHeight = kDrawingsHeight, floorCount = L"1"; } settings;
 
 CString TMutiElevGrid::Format(double height) const {
-  CString text;
-  text.Format(L"%.*f", m_threeDecimals ? 3 : 2, height);
-  return text;
+  return Formatted(L"%.*f", m_threeDecimals ? 3 : 2, height);
 }
 
 CString TMutiElevGrid::Tidied(const CString& height) const {
@@ -100,8 +98,7 @@ BOOL CEditMutiElevDlg::OnInitDialog() {
     heights.AddString(height);
   auto& counts = static_cast<CComboBox&>(*GetDlgItem(kFloorCount));
   for (int count = 1; count <= 20; count++) {
-    CString text;
-    text.Format(L"%d", count);
+    const CString text = Formatted(L"%d", count);
     counts.AddString(text);
   }
   LumCAcUiDialog::OnInitDialog();

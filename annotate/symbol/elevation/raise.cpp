@@ -13,10 +13,8 @@ static CString Raised(const CString& height, double by) {
   const int point = height.Find(L'.');
   const double raised = _wtof(height) + by;
   constexpr double kHalf = 1e-9;  // what lies half way by its digits goes up, also where its bits fall short
-  CString text;
-  text.Format(L"%.*f", point < 0 ? 0 : height.GetLength() - point - 1,
-              raised + (raised < 0 ? -kHalf : kHalf));
-  return text;
+  return Formatted(L"%.*f", point < 0 ? 0 : height.GetLength() - point - 1,
+                   raised + (raised < 0 ? -kHalf : kHalf));
 }
 
 static void Raise(TDbSymbElevation& mark, double by) {

@@ -74,8 +74,7 @@ template <class Base>
 void PointIndexDialog<Base>::OnPaint() {
   CPaintDC dc(this);
   for (int i = 0; i < 4; i++) {
-    CString slide;
-    slide.Format(L"kivra(POINTTNDEX%d)", i + 1);
+    const CString slide = Formatted(L"kivra(POINTTNDEX%d)", i + 1);
     PaintChoice(*this, kFirstPicture + i, slide, i + 1 == RangeStyle());
   }
 }

@@ -1,4 +1,4 @@
-// Drawing names, north arrows, symmetry and elevation marks of an inner view.
+// Drawing names, north arrows, symmetry and interior views.
 #pragma once
 
 #include "platform/host/drawing/object.h"

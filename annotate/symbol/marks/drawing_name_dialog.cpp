@@ -56,9 +56,7 @@ END_MESSAGE_MAP()
 static CString ProposedScale() {
   const TDbConfig* const settings = FindDwgGlobal();
   const double scale = settings ? settings->GetScale() : 100;
-  CString text;
-  text.Format(L"1:%.0f", std::fabs(scale - 1) < 1e-6 ? 1000 : scale);
-  return text;
+  return Formatted(L"1:%.0f", std::fabs(scale - 1) < 1e-6 ? 1000 : scale);
 }
 
 CDrawingNameDlg::CDrawingNameDlg(Mode mode, CWnd* parent)

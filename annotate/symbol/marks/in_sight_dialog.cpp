@@ -176,8 +176,7 @@ void CInsightSignDlg::LoadFromEntity(TDbInSight* symbol) {
   g_inSight.drawing = symbol->GetMapNoText();
   g_inSight.textStyle = VekExport::GetSymbolName(symbol->GetTextStyleId());
   const double angle = std::fmod(symbol->GetRotation() * 180 / std::numbers::pi, 360);
-  CString shown;
-  shown.Format(L"%.2f", angle);
+  CString shown = Formatted(L"%.2f", angle);
   shown.TrimRight(L"0");
   shown.TrimRight(L".");
   g_inSight.angle = angle_.Show(angle, shown);

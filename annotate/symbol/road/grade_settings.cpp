@@ -46,9 +46,7 @@ void GradeSettings::Save() const {
 }
 
 CString ShortNumber(double number, int decimals) {
-  CString text;
-  text.Format(L"%.*f", decimals, decimals ? number : std::trunc(number));
-  return text;
+  return Formatted(L"%.*f", decimals, decimals ? number : std::trunc(number));
 }
 
 CString GradeSettings::SlopeText(double slope) const {

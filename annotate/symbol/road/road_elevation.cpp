@@ -23,9 +23,7 @@ TRBList HeightMarks() {
 }
 
 CString HeightText(const TDbSymbElevation& mark, double height) {
-  CString text;
-  text.Format(L"%.*f", mark.IsPrec2() ? 2 : 3, height);
-  return text;
+  return Formatted(L"%.*f", mark.IsPrec2() ? 2 : 3, height);
 }
 
 // Of another place the mark tells the height only.

@@ -136,8 +136,7 @@ class GradeMarking {
   static bool AskForNumber(const wchar_t* prompt, int decimals, double& number) {
     for (;;) {
       wchar_t typed[512] = L"";
-      CString offered;
-      offered.Format(L"%s<%.*f>:", prompt, decimals, number);
+      const CString offered = Formatted(L"%s<%.*f>:", prompt, decimals, number);
       if (acedGetString(0, offered, typed) != RTNORM) return false;
       if (!*typed) return true;
       const CString digits = CString(typed).SpanIncluding(L".0123456789");
@@ -154,8 +153,7 @@ class GradeMarking {
     arrow->SetText(L"");
     arrow->SetText2(L"");
     TRoadGradeArrowJig jig(*arrow, ArrowLength(), UcsToWcs(middle));
-    CString prompt;
-    prompt.Format(L"\n请确定标注方向<%.f>:", lastDirection);
+    const CString prompt = Formatted(L"\n请确定标注方向<%.f>:", lastDirection);
     jig.SetPrompt(prompt);
     jig.setUserInputControls(AcEdJig::kNullResponseAccepted);
     const int answer = jig.DoIt();

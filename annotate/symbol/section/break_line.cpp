@@ -31,8 +31,7 @@ void AddBreakLine(const TADSGePoint3d& start, const TADSGePoint3d& end, int brea
 
 int AskForBreaks(int& breaks, int least) {
   for (;;) {
-    CString prompt;
-    prompt.Format(L"\n折断数目<%d>:", breaks);
+    const CString prompt = Formatted(L"\n折断数目<%d>:", breaks);
     int number = breaks;
     acedInitGet(least > 0 ? kAboveZero : 4, nullptr);
     const int answer = acedGetInt(prompt, &number);
@@ -49,9 +48,8 @@ void TRupture() {
   TADSGePoint3d start, end;
   if (acedGetPoint(nullptr, L"\n点取折断线起点<退出>: ", start) != RTNORM) return;
   for (;;) {
-    CString prompt;
-    prompt.Format(L"\n点取折断线终点或 [折断数目,当前=%d(N)/自动外延,当前=%s(O)]<退出>: ", g_breaks,
-                  g_isExtended ? L"开" : L"关");
+    const CString prompt = Formatted(L"\n点取折断线终点或 [折断数目,当前=%d(N)/自动外延,当前=%s(O)]<退出>: ",
+                                     g_breaks, g_isExtended ? L"开" : L"关");
     VekExport::InitGetBegin(0, L"N O");
     const int answer = acedGetPoint(start, prompt, end);
     VekExport::InitLocalMsg(0);

@@ -77,9 +77,8 @@ void ClipByCutOutline(const ZYGePoly2D& outline, bool inside) {
 // false: the user gave up.
 bool DragEnd(SymbCutJig& jig) {
   for (;;) {
-    CString prompt;
-    prompt.Format(L"\n点取%s折断线终点或 [改折断数目(N),当前=%d]<退出>:", g_isDouble ? L"第一" : L"",
-                  jig.breaks);
+    const CString prompt = Formatted(L"\n点取%s折断线终点或 [改折断数目(N),当前=%d]<退出>:",
+                                     g_isDouble ? L"第一" : L"", jig.breaks);
     jig.SetPrompt(prompt);
     jig.SetKeyword(L"N");
     const int answer = jig.DoIt();

@@ -54,8 +54,7 @@ void CDlgExcel2Sheet::LoadSettings() {
 void CDlgExcel2Sheet::SaveSettings() const {
   const SettingsSection stored(section_);
   ForSettings(settings_, [&](const wchar_t* key, double value) {
-    CString text;
-    text.Format(L"%g", value);
+    const CString text = Formatted(L"%g", value);
     stored.Write(key, text);
   });
 }
@@ -63,8 +62,7 @@ void CDlgExcel2Sheet::SaveSettings() const {
 // Whole sizes show one decimal: 7.0.
 static void ExchangeSize(CDataExchange* exchange, int id, double& size) {
   if (exchange->m_bSaveAndValidate) return DDX_Text(exchange, id, size);
-  CString text;
-  text.Format(L"%g", size);
+  CString text = Formatted(L"%g", size);
   if (text.Find(L'.') < 0) text.Format(L"%.1f", size);
   DDX_Text(exchange, id, text);
 }

@@ -14,8 +14,7 @@ static constexpr wchar_t kGradeFont[] = L"zygj";  // has the signs of steel grad
 CString ExportCellText(const CString& text) {
   CString exported = text;
   const auto replace = [&](int code, int sign) {
-    CString from;
-    from.Format(L"%%%%%d", code);
+    const CString from = Formatted(L"%%%%%d", code);
     exported.Replace(from, CString(static_cast<wchar_t>(0xE000 + sign)));
   };
   for (int i = 0; i <= 8; i++) replace(150 + i, i);

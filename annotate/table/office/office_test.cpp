@@ -21,9 +21,8 @@ TEST_F(OfficeTables, KeepTheirCellsAndNumbers) {
   const OfficeTable workbook = WorkbookOf(*EntitiesOf<TDbSheet>()[0]);
   std::vector<CString> cells;
   for (const OfficeCell& cell : workbook.cells) {
-    CString text;
-    text.Format(L"%d,%d %dx%d %s%s", cell.row, cell.column, cell.rows, cell.columns, cell.text,
-                cell.isNumber ? L" #" : L"");
+    const CString text = Formatted(L"%d,%d %dx%d %s%s", cell.row, cell.column, cell.rows, cell.columns,
+                                   cell.text, cell.isNumber ? L" #" : L"");
     cells.push_back(text);
   }
   EXPECT_THAT(cells, ElementsAre(L"0,0 1x2 材料表", L"1,0 1x2 合计", L"2,0 1x1 12.50 #", L"2,1 1x1 007",

@@ -23,9 +23,7 @@ MultiLineSettings g_multiLine;
 MultiLineSettingsNew g_multiLineNew;
 
 static CString Rounded(double number, int decimals) {
-  CString text;
-  text.Format(L"%.*f", decimals, number);
-  return text;
+  return Formatted(L"%.*f", decimals, number);
 }
 
 BEGIN_TEMPLATE_MESSAGE_MAP(MultiLineDialog, Base, Base)

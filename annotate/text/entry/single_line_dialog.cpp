@@ -262,8 +262,7 @@ void CSingleRowText::SaveToEntity(TDbText* text) {
 void CSingleRowText::LoadFromEntity(TDbText* text) {
   SingleLineSettings& shown = g_singleLine;
   shown.mask = text->IsMask() != 0;
-  CString height;
-  height.Format(L"%.1f", text->GetHeight(1));
+  CString height = Formatted(L"%.1f", text->GetHeight(1));
   shown.height = height_.Show(text->GetHeight(1), height);
   const double rotation = WcsAngleToUcs(text->GetRotation()) / degree;
   shown.rotation = rotation_.Show(rotation, FormatAngleByAuprec(rotation));

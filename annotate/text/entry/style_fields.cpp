@@ -12,9 +12,7 @@
 static constexpr const wchar_t* application = L"_VEK";
 
 static CString Shown(const wchar_t* format, double number) {
-  CString text;
-  text.Format(format, number);
-  return text;
+  return Formatted(format, number);
 }
 
 void StyleFields::Load(AcDbObjectId id) {

@@ -165,8 +165,7 @@ class CountingCopies {
     const double spacing = _wtof(g_counting.spacing);
     const int count = static_cast<int>(way.length() / spacing + 1e-9);
     if (count > 200) {
-      CString question;
-      question.Format(L"\n\n生成%d个递增文字，确定要生成么", count);
+      const CString question = Formatted(L"\n\n生成%d个递增文字，确定要生成么", count);
       if (VekExport::YesNoQuestion(question, 0) != 1) return;
     }
     const AcGeMatrix3d step = AcGeMatrix3d::translation(way.normal() * spacing);

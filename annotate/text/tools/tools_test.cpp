@@ -60,8 +60,7 @@ TEST_F(TextTools, ACutTextKeepsItsCodesAndItsSigns) {
         alignment + L" .");
     const auto before = Signs();
     const AcGePoint3d middle = before[3];  // 大
-    CString steps;
-    steps.Format(L"run TTextCut\npick L\npt *%f,%f\nenter", middle.x, middle.y);
+    const CString steps = Formatted(L"run TTextCut\npick L\npt *%f,%f\nenter", middle.x, middle.y);
     Run(steps);
     EXPECT_THAT(Own(), ElementsAre(L"墙^X身^U2^U^X", L"^X大^X样"));
     ExpectSame(Signs(), before);

@@ -115,8 +115,7 @@ int CAcUiColorComboBox::FindColorIndex(int colour) const {
 int CAcUiColorComboBox::AddRecentColor(int colour) {
   int item = FindColorIndex(colour);
   if (item >= 0 || colour < 1 || colour > 255) return item;
-  CString name;
-  name.Format(L"颜色 %d", colour);
+  const CString name = Formatted(L"颜色 %d", colour);
   item = InsertString(GetCount() - 1, name);
   SetItemData(item, static_cast<uintptr_t>(colour));
   return item;

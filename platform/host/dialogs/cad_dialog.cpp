@@ -72,8 +72,7 @@ void CAdUiDialog::OnDestroy() {
   if (persistent_ && WasDragged()) {
     CRect now;
     GetWindowRect(now);
-    CString value;
-    value.Format(L"%d", now.left);
+    CString value = Formatted(L"%d", now.left);
     SetDialogData(L"X", value);
     value.Format(L"%d", now.top);
     SetDialogData(L"Y", value);

@@ -43,8 +43,7 @@ void DxfFieldReader::Start(size_t first, size_t last) {
 }
 
 void DxfFieldReader::Fail(long place) const {
-  CString message;
-  message.Format(L"图形文件已损坏: 第 %d 行的值无效", text_.LineOf(place));
+  const CString message = Formatted(L"图形文件已损坏: 第 %d 行的值无效", text_.LineOf(place));
   throw BadDrawing{message};
 }
 

@@ -180,8 +180,7 @@ AcApDocument* AcApDocManager::Add(std::unique_ptr<AcApDocument> document) {
 }
 
 AcApDocument* AcApDocManager::New() {
-  CString name;
-  name.Format(L"Drawing%d.dxf", ++newDrawings_);
+  const CString name = Formatted(L"Drawing%d.dxf", ++newDrawings_);
   return Add(std::make_unique<AcApDocument>(std::make_unique<AcDbDatabase>(), name));
 }
 

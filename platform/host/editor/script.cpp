@@ -63,9 +63,7 @@ bool Script::HasStepFor(Asker asker) {
 }
 
 CString Script::Place() const {
-  CString place;
-  place.Format(L"%s:%d", name_, number_);
-  return place;
+  return Formatted(L"%s:%d", name_, number_);
 }
 
 // What the user reads before the caret: callers often print the question first and ask with an empty prompt.

@@ -115,8 +115,7 @@ static CString MeasuredText(const DimensionPicture& look) {
   double value = look.isAngle ? look.measurement * (style.dimaunit() == 3 ? 1 : 180 / pi)
                               : look.measurement * (style.dimlfac() == 0 ? 1 : std::fabs(style.dimlfac()));
   if (!look.isAngle && style.dimrnd() > 0) value = std::round(value / style.dimrnd()) * style.dimrnd();
-  CString text;
-  text.Format(L"%.*f", look.isAngle ? style.dimadec() : style.dimdec(), value);
+  CString text = Formatted(L"%.*f", look.isAngle ? style.dimadec() : style.dimdec(), value);
   const bool noTail = look.isAngle ? style.dimazin() & 2 : style.dimzin() & 8;
   if (noTail && text.Find(L'.') >= 0) {
     text.TrimRight(L"0");

@@ -207,8 +207,7 @@ resbuf* acdbEntGet(const ads_name name) {
     return first;
   }
   appendText(0, entity->DxfName());
-  CString handle;
-  handle.Format(L"%llX", id.Handle());
+  const CString handle = Formatted(L"%llX", id.Handle());
   appendText(5, handle);
   if (const auto* const space = SpaceOf(*entity); space && space->isLayout()) {
     if (space->objectId() != entity->database()->ModelSpaceId()) {

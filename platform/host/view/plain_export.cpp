@@ -257,8 +257,7 @@ class PlainCopy {
     AcDbTextStyleTable* table = nullptr;
     target_.getSymbolTable(table, AcDb::kForWrite);
     auto* record = new AcDbTextStyleTableRecord;
-    CString name;
-    name.Format(L"TEXT%d", static_cast<int>(styles_.size()));
+    const CString name = Formatted(L"TEXT%d", static_cast<int>(styles_.size()));
     record->setName(name);
     record->setFont(typeface, look.bold, look.italic, 134, 2);
     table->add(style, record);

@@ -76,8 +76,7 @@ AcDbObjectId InitScaledDimStyle(AcDbObjectId like, double factor, const wchar_t*
     return std::fabs(style.dimlfac() - factor) <= 1e-9 * factor && style.dimpost() == around;
   };
   if (fits(*source)) return like;
-  CString first;
-  first.Format(L"%s_%g", VekExport::GetSymbolName(like), factor);
+  const CString first = Formatted(L"%s_%g", VekExport::GetSymbolName(like), factor);
   CString name = first;
   for (int number = 2;; number++) {
     const auto found = VekExport::GetDimStyleId(name);

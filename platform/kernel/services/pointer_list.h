@@ -2,11 +2,30 @@
 #pragma once
 
 #include <algorithm>
-#include <boost/iterator/indirect_iterator.hpp>
+#include <cstddef>
 #include <cstdint>
+#include <iterator>
 #include <type_traits>
 #include <utility>
 #include <vector>
+
+// Walks what a row of pointers points to.
+template <class T>
+struct PointedItems {
+  using iterator_category = std::forward_iterator_tag;
+  using value_type = std::remove_const_t<T>;
+  using difference_type = std::ptrdiff_t;
+  using pointer = T*;
+  using reference = T&;
+
+  T& operator*() const { return **place; }
+  T* operator->() const { return *place; }
+  PointedItems& operator++() { return ++place, *this; }
+  PointedItems operator++(int) { return {place++}; }
+  bool operator==(const PointedItems&) const = default;
+
+  std::remove_const_t<T>* const* place = nullptr;
+};
 
 // A list of pointers. An owning one deletes its items when they are removed or replaced and when it dies; a
 // copy of an owning list holds copies of the items. The same pointer may stand in several lists that do not
@@ -87,10 +106,10 @@ class TDPtrList {
   }
 
   // Walks the items themselves.
-  auto begin() { return boost::make_indirect_iterator(items_.begin()); }
-  auto end() { return boost::make_indirect_iterator(items_.end()); }
-  auto begin() const { return boost::make_indirect_iterator<const T>(items_.begin()); }
-  auto end() const { return boost::make_indirect_iterator<const T>(items_.end()); }
+  PointedItems<T> begin() { return {items_.data()}; }
+  PointedItems<T> end() { return {items_.data() + items_.size()}; }
+  PointedItems<const T> begin() const { return {items_.data()}; }
+  PointedItems<const T> end() const { return {items_.data() + items_.size()}; }
 
  private:
   void Delete(T* item) {

@@ -82,8 +82,7 @@ const TADSPrintf& TADSPrintf::operator<<(int number) const {
 }
 
 const TADSPrintf& TADSPrintf::operator<<(double number) const {
-  CString text;
-  text.Format(L"%.6f", number);
+  CString text = Formatted(L"%.6f", number);
   text = WithoutLastZeros(text);
   return *this << (text == L"-0" ? L"0" : text.GetString());
 }

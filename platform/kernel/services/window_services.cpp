@@ -11,8 +11,7 @@ CWnd* VekExport::GetCurDwgView() {
 }
 
 int VekExport::GetFileDia(const wchar_t* extension, const wchar_t* title, CString& path) {
-  CString filter;
-  filter.Format(L"*.%s|*.%s||", extension, extension);
+  const CString filter = Formatted(L"*.%s|*.%s||", extension, extension);
   CFileDialog dialog(TRUE, extension, nullptr, OFN_HIDEREADONLY | OFN_FILEMUSTEXIST, filter,
                      acedGetAcadFrame());
   dialog.m_ofn.lpstrTitle = title;

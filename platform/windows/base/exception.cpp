@@ -20,7 +20,5 @@ CString CException::Message() const {
 }
 
 CString COleException::Text() const {
-  CString text;
-  text.Format(L"Error 0x%08X", m_sc);
-  return text;
+  return Formatted(L"Error 0x%08X", m_sc);
 }

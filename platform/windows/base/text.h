@@ -127,6 +127,11 @@ void PrintTo(const CString& text, std::ostream* stream);  // how a failed test s
 
 inline FormatValue::FormatValue(const CString& text) : kind(Wide), wide(text.GetString()) {}
 
+template <class... Values>
+CString Formatted(const wchar_t* format, const Values&... values) {
+  return CString(FormatText(format, {FormatValue(values)...}));
+}
+
 // UTF-8 is what our own files, the terminal and the toolkit speak.
 std::string ToUtf8(const std::wstring& text);
 std::wstring FromUtf8(const std::string& text);  // damaged bytes become U+FFFD

@@ -4,13 +4,6 @@
 
 #include "platform/windows/base/code_page.h"
 
-template <class... Values>
-static std::wstring Formatted(const wchar_t* format, const Values&... values) {
-  CString text;
-  text.Format(format, values...);
-  return text.Std();
-}
-
 TEST(Text, FormatsLikePrintfWithWideTexts) {
   EXPECT_EQ(Formatted(L"%s%d", L"层", 3), L"层3");
   EXPECT_EQ(Formatted(L"%S|%5s|%-4s|%.2s", "abc", L"甲", L"乙", L"一二三"), L"abc|    甲|乙   |一二");

@@ -224,8 +224,7 @@ TEST_F(ControlsTest, TreeTellsOfSelectionsAndAsksBeforeTicking) {
   EXPECT_EQ(dialog.Take(), L"n-451 ");
   CRect row;
   ASSERT_TRUE(tree.GetItemRect(root, row, TRUE));
-  CString box;
-  box.Format(L"click 18 %d,%d", row.left - 8, row.top + 8);
+  CString box = Formatted(L"click 18 %d,%d", row.left - 8, row.top + 8);
   UINT flags = 0;
   EXPECT_EQ(tree.HitTest(CPoint(row.left - 8, row.top + 8), &flags), root);
   EXPECT_EQ(flags, TVHT_ONITEMSTATEICON);

@@ -51,8 +51,7 @@ class SpinWindow : public NativeWindow {
     if ((style & UDS_WRAP) && (to < least || to > most)) to = to < least ? most : least;
     position = std::clamp(to, least, most);
     if (!(style & UDS_SETBUDDYINT) || !IsAlive(buddy)) return;
-    CString text;
-    text.Format(L"%d", position);
+    const CString text = Formatted(L"%d", position);
     if (!(buddy->GetWindowTextW() == text)) buddy->SetWindowText(text);
   }
 

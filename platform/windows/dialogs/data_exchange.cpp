@@ -73,8 +73,7 @@ static void ExchangeNumber(CDataExchange* exchange, int id, Number& value, const
   CWnd* control = exchange->PrepareEditCtrl(id);
   if (!control) return;
   if (!exchange->m_bSaveAndValidate) {
-    CString text;
-    text.Format(format, value);
+    CString text = Formatted(format, value);
     Put(control, text);
     return;
   }
@@ -170,22 +169,18 @@ void DDX_LBString(CDataExchange* exchange, int id, CString& value) {
 }
 
 void DDV_MinMaxInt(CDataExchange* exchange, int value, int low, int high) {
-  CString message;
-  message.Format(L"请输入一个在 %d 和 %d 之间的整数。", low, high);
+  const CString message = Formatted(L"请输入一个在 %d 和 %d 之间的整数。", low, high);
   if (exchange->m_bSaveAndValidate && (value < low || value > high)) Refuse(exchange, message);
 }
 void DDV_MinMaxUInt(CDataExchange* exchange, UINT value, UINT low, UINT high) {
-  CString message;
-  message.Format(L"请输入一个在 %u 和 %u 之间的整数。", low, high);
+  const CString message = Formatted(L"请输入一个在 %u 和 %u 之间的整数。", low, high);
   if (exchange->m_bSaveAndValidate && (value < low || value > high)) Refuse(exchange, message);
 }
 void DDV_MinMaxDouble(CDataExchange* exchange, double value, double low, double high) {
-  CString message;
-  message.Format(L"请输入一个在 %.15g 和 %.15g 之间的数字。", low, high);
+  const CString message = Formatted(L"请输入一个在 %.15g 和 %.15g 之间的数字。", low, high);
   if (exchange->m_bSaveAndValidate && !(value >= low && value <= high)) Refuse(exchange, message);
 }
 void DDV_MaxChars(CDataExchange* exchange, const CString& value, int count) {
-  CString message;
-  message.Format(L"请输入不超过 %d 个字符。", count);
+  const CString message = Formatted(L"请输入不超过 %d 个字符。", count);
   if (exchange->m_bSaveAndValidate && value.GetLength() > count) Refuse(exchange, message);
 }

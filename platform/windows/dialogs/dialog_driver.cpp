@@ -277,8 +277,7 @@ void Choose(NativeWindow* dialog, Words& words) {
 }
 
 CString Describe(NativeWindow* dialog) {
-  CString all;
-  all.Format(L"\n%d \"%s\"", dialog->templateId, dialog->text);
+  CString all = Formatted(L"\n%d \"%s\"", dialog->templateId, dialog->text);
   for (auto* child : dialog->children) {
     if (child->IsTop() || !child->visible) continue;
     if (dynamic_cast<DialogWindow*>(child)) {
@@ -499,8 +498,7 @@ std::vector<OpenDialog> OpenDialogs() {
 }
 
 CWnd* FindDialog(int id) {
-  CString text;
-  text.Format(L"%d", id);
+  const CString text = Formatted(L"%d", id);
   NativeWindow* found = FindTop(text);
   return found ? found->object : nullptr;
 }

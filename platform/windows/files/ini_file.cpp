@@ -182,8 +182,7 @@ DWORD GetPrivateProfileStringW(const wchar_t* section, const wchar_t* key, const
 }
 
 int GetPrivateProfileIntW(const wchar_t* section, const wchar_t* key, int missing, const wchar_t* path) {
-  CString text;
-  text.Format(L"%d", missing);
+  const CString text = Formatted(L"%d", missing);
   return _wtoi(GetPrivateProfileText(section, key, text, path));
 }
 

@@ -65,8 +65,7 @@ bool TRegObject::GetValue(const wchar_t* name, CString& value) const {
 }
 
 bool TRegObject::SetValue(const wchar_t* name, int value) {
-  CString text;
-  text.Format(L"int %d", value);
+  const CString text = Formatted(L"int %d", value);
   return Write(key_, name, text);
 }
 

@@ -48,9 +48,7 @@ bool IsSameHoleParams(const TDbOpening& a, const TDbOpening& b, bool withElevati
 static CString SizeText(const TDbOpening& hole) {
   const TOpeningData& data = hole.GetOpeningData();
   const auto length = [&](const wchar_t* sign, double value) {
-    CString text;
-    text.Format(L"%s%.0f", sign, ToMillimetres(hole, value));
-    return text;
+    return Formatted(L"%s%.0f", sign, ToMillimetres(hole, value));
   };
   CString text = GetHoleType(hole) == kRoundHole ? length(L"Φ", data.width)
                                                  : length(L"", data.width) + length(L"*", data.height);

@@ -14,8 +14,7 @@ class Holes : public ModuleTest {
     std::vector<CString> all;
     for (const auto* dimension : EntitiesOf<TDbDimension2>()) {
       CString texts;
-      for (int i = 0; i < dimension->GetSegmentNum(); i++)
-        texts += (i ? L" " : L"") + dimension->GetText(i);
+      for (int i = 0; i < dimension->GetSegmentNum(); i++) texts += (i ? L" " : L"") + dimension->GetText(i);
       all.push_back(texts);
     }
     return all;
@@ -25,8 +24,7 @@ class Holes : public ModuleTest {
     for (const auto* label : EntitiesOf<TDbSymbMultiLeader>()) {
       TADSGePointList vertexes;
       label->GetLeaderVertexes(vertexes);
-      CString text;
-      text.Format(L"%s/%s %d", label->GetText1(), label->GetText2(), vertexes.Length());
+      const CString text = Formatted(L"%s/%s %d", label->GetText1(), label->GetText2(), vertexes.Length());
       all.push_back(text);
     }
     return all;
@@ -43,15 +41,18 @@ TEST_F(Holes, AreMeasuredFromWhatIsNearest) {
   Run(CString(kWall) + L"run TCaveSize ALL .");
   EXPECT_THAT(Dimensions(), ElementsAre(L"3380 1000", L"1480 800 1600"));
   // An axis through a hole does not count for it.
-  Run(L"run ERASE L .\nrun ERASE L .\nrun LAYER M DOTE C 1 . L DOTE . .\nrun LINE 8900,-900 8900,900 .\nrun LINE "
-      L"2000,-900 2000,900 .\nrun LAYER S 0 .\nrun TCaveSize\ndlg 6307 click 6309 click 6315\ntext ALL\nenter");
+  Run(L"run ERASE L .\nrun ERASE L .\nrun LAYER M DOTE C 1 . L DOTE . .\nrun LINE 8900,-900 8900,900 .\nrun "
+      L"LINE "
+      L"2000,-900 2000,900 .\nrun LAYER S 0 .\nrun TCaveSize\ndlg 6307 click 6309 click 6315\ntext "
+      L"ALL\nenter");
   EXPECT_THAT(Dimensions(), ElementsAre(L"1500 1000", L"400 400 1600"));
   Run(L"run TCaveSize\ndlg 6307 click 6316 type 6313 \"0\" click 6309\nbox 1\nesc");
 }
 
 TEST_F(Holes, HaveLabels) {
-  Run(CString(kWall) + L"run OPENING 2 7000,0 800 600 300 0 .\nrun THoleDim\npick 1600,50\npick L\nenter\npt "
-                       L"3000,3000\nesc");
+  Run(CString(kWall) +
+      L"run OPENING 2 7000,0 800 600 300 0 .\nrun THoleDim\npick 1600,50\npick L\nenter\npt "
+      L"3000,3000\nesc");
   EXPECT_THAT(Labels(), ElementsAre(L"留洞800*600/洞底标高0.300M 2"));
   // Where one of its holes has changed, the label turns red; with both it is right again.
   Run(L"run SETFIELD L height=500 .");

@@ -25,8 +25,7 @@ class OpeningDimensions : public ModuleTest {
     ModuleTest::TearDown();
   }
   static void Mode(int button) {
-    CString steps;
-    steps.Format(L"run TDimIndoor\ndlg 1157 click %d\nesc", button);
+    const CString steps = Formatted(L"run TDimIndoor\ndlg 1157 click %d\nesc", button);
     Run(steps);
   }
   static std::vector<double> Last() { return LengthsOf(*EntitiesOf<TDbDimension2>().back()); }

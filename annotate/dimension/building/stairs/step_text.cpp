@@ -26,9 +26,7 @@ CString FormatStairStepText(double stepWidth, int steps, double length) {
   for (int i = 0; i < 4; i++)
     if (precision == kPrecisions[i]) decimals = i;
   if (isWhole && _wtoi(Stored(L"ChkInteger"))) decimals = 0;
-  CString text;
-  text.Format(L"%.*f×%d=%.0f", decimals, width, steps - 1, length / FromMillimetres(1));
-  return text;
+  return Formatted(L"%.*f×%d=%.0f", decimals, width, steps - 1, length / FromMillimetres(1));
 }
 
 IMPLEMENT_DYNAMIC(CStairDimensionDlg, CModelessDialog)

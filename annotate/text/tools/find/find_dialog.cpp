@@ -225,8 +225,7 @@ void CFindAndReplaceDlg::OnCancel() {
   CRect window;
   GetWindowRect(window);
   for (const auto& [name, value] : {std::pair(L"X", window.left), {L"Y", window.top}}) {
-    CString text;
-    text.Format(L"%d", static_cast<int>(value));
+    const CString text = Formatted(L"%d", static_cast<int>(value));
     SetDialogData(name, text);  // also where it moved by itself
   }
   for (const auto& [id, file] : kHistories) {
@@ -472,8 +471,8 @@ bool CFindAndReplaceDlg::FindNext() {
 }
 
 void CFindAndReplaceDlg::ShowSummary(int found, int replaced) {
-  CString summary;
-  summary.Format(L"      搜索完毕!       \n\n      共找到%d个\n\n      共替换%d个", found, replaced);
+  const CString summary =
+      Formatted(L"      搜索完毕!       \n\n      共找到%d个\n\n      共替换%d个", found, replaced);
   MessageBoxW(summary, L"查找替换");
 }
 

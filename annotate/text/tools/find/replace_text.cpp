@@ -89,7 +89,6 @@ void TRepText() {
   Replacing replacing(find, by);
   for (const auto& id : entities)
     if (!replacing.Work(id)) return;
-  CString summary;
-  summary.Format(L"\n找到%d个; 替换%d个", replacing.Found(), replacing.Replaced());
+  const CString summary = Formatted(L"\n找到%d个; 替换%d个", replacing.Found(), replacing.Replaced());
   acutPrintf(summary);
 }

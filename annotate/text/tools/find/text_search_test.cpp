@@ -16,8 +16,7 @@ class TextSearchTest : public ModuleTest {
     AcDbBlockTable* blocks = nullptr;
     acDocManager->curDocument()->database()->getSymbolTable(blocks, AcDb::kForWrite);
     auto* const block = new AcDbBlockTableRecord;
-    CString name;
-    name.Format(L"B%d", number);
+    const CString name = Formatted(L"B%d", number);
     block->setName(name);
     blocks->add(block);
     blocks->close();

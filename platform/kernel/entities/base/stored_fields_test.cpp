@@ -32,8 +32,7 @@ void Disturb(AcDbObject& object) {
   double next = 1.25;
   for (const auto& item : std::vector(fields.Items())) {
     if (!std::holds_alternative<double>(item.value) || item.name == L"linetypeScale") continue;
-    CString text;
-    text.Format(L"%.17g", std::get<double>(item.value) + (next += 0.125) / 64);
+    const CString text = Formatted(L"%.17g", std::get<double>(item.value) + (next += 0.125) / 64);
     fields.Set(item.name, text);
   }
   fields.PutBack(object);

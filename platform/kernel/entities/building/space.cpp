@@ -32,8 +32,7 @@ std::unique_ptr<TDbText> TDbSpace::Text(const CString& string, double height, do
 Acad::ErrorStatus TDbSpace::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
   if (!IsValid()) return Acad::eOk;
   const double metre = FromMillimetres(1000);
-  CString area;
-  area.Format(L"%.2fm^U2^U", std::abs(outline_.PathArea()) / (metre * metre));
+  const CString area = Formatted(L"%.2fm^U2^U", std::abs(outline_.PathArea()) / (metre * metre));
   if (!name_.IsEmpty()) target.DrawEntity(Name().get());
   target.DrawEntity(Text(area, 3.5, 6).get());
   return Acad::eOk;

@@ -13,9 +13,7 @@
 namespace {
 
 CString Prompt(const wchar_t* name, const CString& preset) {
-  CString prompt;
-  prompt.Format(L"\n%s<%s>: ", name, preset);
-  return prompt;
+  return Formatted(L"\n%s<%s>: ", name, preset);
 }
 
 CString Short(double value) {
@@ -48,8 +46,7 @@ double AskAngle(const wchar_t* name, double preset) {
 
 int AskInt(const wchar_t* name, int preset) {
   int value = preset;
-  CString shown;
-  shown.Format(L"%d", preset);
+  const CString shown = Formatted(L"%d", preset);
   LeaveAt(acedGetInt(Prompt(name, shown), &value));
   return value;
 }
@@ -103,8 +100,7 @@ AcDbObjectId AddPart(std::unique_ptr<AcDbEntity> part) {
   const AcDbObjectId id = base ? base->AddToMSpace(1).Id() : VekExport::AddToModelSpace(part.get());
   if (id.isNull()) return id;
   part.release();
-  CString handle;
-  handle.Format(L"\n%s: %llX", id.objectClass()->dxfName(), id.Handle());
+  const CString handle = Formatted(L"\n%s: %llX", id.objectClass()->dxfName(), id.Handle());
   acedPrompt(handle);
   return id;
 }

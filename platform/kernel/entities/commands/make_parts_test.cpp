@@ -6,9 +6,7 @@
 static std::vector<AcDbExtents> BoxesOfPlan(bool inMetres) {
   acDocManager->New();
   const auto at = [&](double x, double y) {
-    CString point;
-    point.Format(L"%g,%g ", inMetres ? x : 1000 * x, inMetres ? y : 1000 * y);
-    return point;
+    return Formatted(L"%g,%g ", inMetres ? x : 1000 * x, inMetres ? y : 1000 * y);
   };
   const CString steps =
       (inMetres ? L"set METRES 1\n" : L"") +

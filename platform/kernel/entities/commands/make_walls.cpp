@@ -125,10 +125,8 @@ CString NumberFromSize(int kind, double width, double height) {
       break;
   }
   const double decimetre = FromMillimetres(100);
-  CString number;
-  number.Format(L"%s%02d%02d", prefix, static_cast<int>(std::lround(width / decimetre)),
-                static_cast<int>(std::lround(height / decimetre)));
-  return number;
+  return Formatted(L"%s%02d%02d", prefix, static_cast<int>(std::lround(width / decimetre)),
+                   static_cast<int>(std::lround(height / decimetre)));
 }
 
 }  // namespace

@@ -44,8 +44,7 @@ TDbSymbElevation::TDbSymbElevation() {
 CString TDbSymbElevation::ShownNumber(const CString& value) const {
   const CString number = WithoutSign(value);
   if (!IsNumber(number)) return number;
-  CString shown;
-  shown.Format(L"%.*f", twoDecimals_ ? 2 : 3, std::wcstod(number, nullptr));
+  const CString shown = Formatted(L"%.*f", twoDecimals_ ? 2 : 3, std::wcstod(number, nullptr));
   return std::wcstod(shown, nullptr) == 0 && shown[0] == L'-' ? shown.Mid(1) : shown;
 }
 

@@ -40,9 +40,8 @@ bool TCellBlockInsert::ParserDesc(const CString& text) {
 }
 
 CString TCellBlockInsert::OutputDesc() const {
-  CString text;
-  text.Format(L"%s%s|%u|%.15g|%.15g|%.15g", kBegin, Escaped(m_sBlockName), m_nFlag, m_dScale[0], m_dScale[1],
-              m_dScale[2]);
+  CString text = Formatted(L"%s%s|%u|%.15g|%.15g|%.15g", kBegin, Escaped(m_sBlockName), m_nFlag, m_dScale[0],
+                           m_dScale[1], m_dScale[2]);
   for (const auto& [tag, value] : m_attributes) text += L"|" + Escaped(tag) + L"|" + Escaped(value);
   return text + L"}";
 }
