@@ -128,6 +128,11 @@ TEST_F(NoteLists, BecomeTablesOnThePlan) {
       L"0,-9000");
   EXPECT_THAT(TextsOfLastTable(), ElementsAre(L"序号|批注内容|专业|批注人", L"1|门宽改为1000|结构|乙",
                                               L"2|梁高不足|建筑|甲", L"3|增加地漏||甲"));
+  // Long names go on in a second line.
+  AddNote(L"改", L"", L"", L"administrator", 1);
+  Run(L"run TOutputAnnoEx\ntext A\ndlg 57239 click 57251\npt 0,-9000");
+  EXPECT_GT(EntitiesOf<TDbSheet>().back()->GetRowHeight(4, 1),
+            EntitiesOf<TDbSheet>().back()->GetRowHeight(3, 1));
   const size_t tables = EntitiesOf<TDbSheet>().size();
   Run(L"run TOutputAnnoEx\ntext A\ndlg 57239 click 57251\nesc");
   EXPECT_EQ(EntitiesOf<TDbSheet>().size(), tables);
