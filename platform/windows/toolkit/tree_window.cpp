@@ -23,6 +23,8 @@ class TreeView : public QTreeWidget {
   explicit TreeView(QWidget* parent) : QTreeWidget(parent) {
     setHeaderHidden(true);
     setColumnCount(1);
+    header()->setStretchLastSection(false);
+    header()->setSectionResizeMode(QHeaderView::ResizeToContents);
     setIndentation(18);
     setUniformRowHeights(true);
     setEditTriggers(QAbstractItemView::NoEditTriggers);
