@@ -68,6 +68,22 @@ void FillPrecisionCombo(CWnd* dialog, int controlId) {
   FillEmpty(dialog->GetDlgItem(controlId), {L"0", L"0.0", L"0.00", L"0.000"});
 }
 
+void RememberText(CComboBox& combo, int most) {
+  const CString text = combo.GetWindowTextW();
+  if (text.IsEmpty()) return;
+  for (int i = 0; i < combo.GetCount(); i++) {
+    CString known;
+    combo.GetLBText(i, known);
+    if (known != text) continue;
+    if (i == 0) return;
+    combo.DeleteString(i);
+    break;
+  }
+  if (combo.GetCount() >= most) combo.DeleteString(most - 1);
+  combo.InsertString(0, text);
+  combo.SetWindowText(text);
+}
+
 void SetComboDropWidth(CWnd* dialog, CComboBox& combo) {
   CClientDC dc(dialog);
   CFont* const before = dc.SelectObject(combo.GetFont());

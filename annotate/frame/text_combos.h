@@ -17,6 +17,8 @@ void FillTextHeights(CWnd* heights);
 // The same with 1.5; and 0 to 3 decimals, shown as 0.000.
 void FillTextHeightCombo(CWnd* dialog, int controlId);
 void FillPrecisionCombo(CWnd* dialog, int controlId);
+// Puts the text of the field in front of its list, where each stands once and at most that many.
+void RememberText(CComboBox& combo, int most);
 void SetComboDropWidth(CWnd* dialog, CComboBox& combo);  // the open list is as wide as its widest item
 // Makes the layers and offers them; the chosen one is selected, or the first where it is not among them.
 void FillLayers(CComboBox& layers, const TDPtrList<CString>& names, CString& chosen);

@@ -3,6 +3,7 @@
 
 #include "annotate/frame/option_bar.h"
 #include "annotate/frame/settings_file.h"
+#include "annotate/frame/text_combos.h"
 #include "platform/host/editor/editor.h"
 #include "platform/package/utility.h"
 #include "platform/windows/base/crt.h"
@@ -34,6 +35,11 @@ enum Control : int {
 };
 
 static CDrawHoleLeaderDlg::Mode g_nHoleLabelMode = CDrawHoleLeaderDlg::kOneByOne;
+// Their lists offer what was typed before, in the order of the history files.
+static constexpr std::pair<int, CString HoleLabelSettings::*> kTypedTexts[] = {
+    {kPrefix, &HoleLabelSettings::StrSuperPrefix},
+    {kSuffix, &HoleLabelSettings::StrSuperSuffix},
+    {kManualText, &HoleLabelSettings::StrManualInput}};
 static constexpr wchar_t kSection[] = L"CDrawHoleLeaderDlg";
 
 BEGIN_MESSAGE_MAP(CDrawHoleLeaderDlg, PromptDialog)
@@ -45,6 +51,9 @@ ON_BN_CLICKED(kAutomatic, &CDrawHoleLeaderDlg::OnChange)
 ON_BN_CLICKED(kManual, &CDrawHoleLeaderDlg::OnChange)
 ON_BN_CLICKED(kBySize, &CDrawHoleLeaderDlg::OnChange)
 ON_CBN_SELCHANGE(kUnit, &CDrawHoleLeaderDlg::OnChange)
+ON_CBN_KILLFOCUS(kPrefix, &CDrawHoleLeaderDlg::OnTextLeft)
+ON_CBN_KILLFOCUS(kSuffix, &CDrawHoleLeaderDlg::OnTextLeft)
+ON_CBN_KILLFOCUS(kManualText, &CDrawHoleLeaderDlg::OnTextLeft)
 ON_CBN_KILLFOCUS(kSize, &CDrawHoleLeaderDlg::OnSizeLeft)
 ON_NOTIFY_EX_RANGE(TTN_NEEDTEXTW, 0, 0xFFFF, &CDrawHoleLeaderDlg::OnTipText)
 END_MESSAGE_MAP()
@@ -130,9 +139,12 @@ BOOL CDrawHoleLeaderDlg::OnInitDialog() {
   fill(kSize, {L"100", L"150", L"200", L"250", L"300", L"350"});
   fill(kArrow, {L"无", L"点"});
   fill(kPrecision, {L"0.00", L"0.000"});
-  int history = 0;
-  for (const int id : {kPrefix, kSuffix, kManualText})
-    for (const CString& entry : histories_[history++].Load()) fill(id, {entry});
+  TextHistory* history = histories_;
+  for (const auto& [id, text] : kTypedTexts) {
+    const auto& typed = history++->Load();
+    for (const CString& entry : typed) fill(id, {entry});
+    if (typed.empty() && !(settings_.*text).IsEmpty()) fill(id, {settings_.*text});
+  }
   PromptDialog::OnInitDialog();
   static constexpr int buttons[] = {kOneByOneButton, kOneByOneButton + 1, 0, kRefreshButton};
   MakeOptionBar(modes_, this, 138, buttons);
@@ -178,6 +190,15 @@ void CDrawHoleLeaderDlg::OnMode(UINT button) {
   acedPostCommand(L"\x1b");
 }
 
+void CDrawHoleLeaderDlg::OnTextLeft() {
+  UpdateData(TRUE);
+  TextHistory* history = histories_;
+  for (const auto& [id, text] : kTypedTexts) {
+    RememberText(static_cast<CComboBox&>(*GetDlgItem(id)), 10);
+    history++->Save(settings_.*text);
+  }
+}
+
 void CDrawHoleLeaderDlg::OnSizeLeft() {
   const CString before = settings_.StrSignFixSize;
   UpdateData(TRUE);
@@ -188,9 +209,6 @@ void CDrawHoleLeaderDlg::OnSizeLeft() {
 }
 
 BOOL CDrawHoleLeaderDlg::DestroyWindow() {
-  UpdateData(TRUE);
-  histories_[0].Save(settings_.StrSuperPrefix);
-  histories_[1].Save(settings_.StrSuperSuffix);
-  histories_[2].Save(settings_.StrManualInput);
+  if (GetSafeHwnd()) OnTextLeft();
   return PromptDialog::DestroyWindow();
 }

@@ -23,6 +23,7 @@ class CDrawHoleLeaderDlg : public PromptDialog {
   BOOL OnInitDialog() override;
   void OnMode(UINT button);
   void OnChange();
+  void OnTextLeft();
   void OnSizeLeft();
   BOOL OnTipText(UINT, NMHDR* question, LRESULT* result) { return GiveTipText(question, result); }
   DECLARE_MESSAGE_MAP()

@@ -58,4 +58,7 @@ TEST_F(Holes, HaveLabels) {
   Run(L"run SETFIELD L height=500 .");
   EXPECT_THAT(Labels(), ElementsAre(L"留洞800*600/洞底标高0.300M 2"));
   Run(L"run THoleDim\ndlg 6322 click 57238\ntext ALL\nenter\nesc");
+  // Texts typed before are offered, the first one too.
+  Run(L"run THoleDim\ndlg 6322 type 6323 \"预留\" click 6325\ndlg 6322 type 6323 \"孔\" click 6325\n"
+      L"dlg 6322 choose 6323 \"预留\"\ndlg 6322 choose 6323 \"留洞\"\nesc");
 }
