@@ -112,6 +112,11 @@ TreeWindow::TreeWindow(const Making& making)
   if (!(style & WS_BORDER)) view->setFrameShape(QFrame::NoFrame);
 }
 
+// The toolkit deletes its widget later, and until then measures the items with this window's help.
+TreeWindow::~TreeWindow() {
+  if (view) view->clear();
+}
+
 const QImage* TreeWindow::ImageAt(const QTreeWidgetItem* item) const {
   const QVariant number = item->data(0, view->currentItem() == item ? kSelectedImage : kImage);
   return images && number.isValid() ? images->Image(number.toInt()) : nullptr;
