@@ -7,7 +7,6 @@
 #include "annotate/dimension/edit/converting.h"
 #include "annotate/dimension/edit/interval_mark.h"
 #include "annotate/frame/coordinates.h"
-#include "annotate/frame/point_relations.h"
 #include "annotate/frame/system_variables.h"
 #include "platform/host/editor/documents.h"
 #include "platform/host/editor/editor.h"
@@ -69,7 +68,7 @@ class PointLoop {
   void Take(TADSGePoint3d point, const ZYGeCurveSegment& line) {
     if (interval_) {
       interval_->ProjectToMe(point, point);
-      if (GetPtSegmentRelation(point, *interval_) != kInside) {
+      if (!IsBetweenEnds(point, *interval_)) {
         acutPrintf(L"\n请点取区域内部!");
         return;
       }
@@ -178,8 +177,8 @@ void TDimDivide() {
   point = UcsToWcs(point);
   const int index = IntervalAt(*dimension, point);
   // On an arc the interval is one too: across its chord the user's point would give another angle.
-  ZYGeCurveSegment interval;
-  if (dimension->GetPolySegOnDimLine().Nth(index, interval) != RTNORM) return;
+  if (index < 0) return;
+  const auto interval = dimension->IntervalCurve(index);
   const auto mark = IntervalMark(*dimension, interval);
   PointLoop(*dimension, interval.StartPoint(), interval).Run();
 }
