@@ -375,7 +375,10 @@ int TDbDimension2::IsValid() const {
 }
 
 void TDbDimension2::CopyPropertiesFrom(const TEntityBase* source, int mask) {
+  const double scale = printScale_;
   TDbCurveEntity::CopyPropertiesFrom(source, mask);
+  // Moved texts keep their distance from the dimension line on paper, as the line does from the building.
+  for (auto& interval : chain_.intervals) interval.across *= printScale_ / scale;
   if (const auto* other = dynamic_cast<const TDbDimension2*>(source)) SetStyleId(other->style_);
 }
 
