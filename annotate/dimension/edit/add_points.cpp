@@ -74,15 +74,7 @@ class PointLoop {
       }
     }
     base_ = point;
-    if (dimension_.upgradeOpen() == Acad::eOk) {
-      if (dimension_.AddSegment(point)) {
-        added_.push_back(point);
-        AdjustTexts(dimension_);
-      } else {
-        acutPrintf(L"\n点取位置不合适!");
-      }
-      dimension_.downgradeOpen();
-    }
+    if (!AddPointToDim(added_, dimension_, point)) acutPrintf(L"\n点取位置不合适!");
     line.ProjectToMe(base_, base_);
   }
 
@@ -92,21 +84,16 @@ class PointLoop {
   }
 
   void TakeBack(const ZYGeCurveSegment& line) {
-    if (added_.empty() || dimension_.upgradeOpen() != Acad::eOk) return;
-    TADSGePoint3d point = added_.back();
-    added_.pop_back();
-    dimension_.HitTestOnPoint(point);
-    dimension_.FindAndRemoveSegment(point);
-    AdjustTexts(dimension_);
-    dimension_.downgradeOpen();
-    base_ = added_.empty() ? start_ : added_.back();
+    if (added_.empty()) return;
+    UndoLastDimPoint(added_, dimension_);
+    base_ = added_.empty() ? start_ : added_.back().point;
     if (interval_) line.ProjectToMe(base_, base_);
   }
 
   TDbDimension2& dimension_;
   std::optional<ZYGeCurveSegment> interval_;
   TADSGePoint3d start_, base_;  // of the rubber band: at first, and now
-  std::vector<TADSGePoint3d> added_;
+  PointStack added_;
 };
 
 // Where the user clicked, as the screen tells it.
