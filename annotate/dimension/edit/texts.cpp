@@ -117,8 +117,8 @@ void TDimTxtMir() {
     return;
   const ObjectGuard<TDbDimension2> chain(picked.Id(), AcDb::kForWrite);
   const int index = chain ? chain->HitTestOnText(UcsToWcs(point)) : -1;
-  ZYGeCurveSegment interval;
-  if (index < 0 || chain->GetPolySegOnDimLine().Nth(index, interval) != RTNORM) return;
+  if (index < 0) return;
+  ZYGeCurveSegment interval = chain->IntervalCurve(index);
   if (chain->IsAngular() && chain->IsDimChord()) interval = ZYGeCurveSegment(interval.GetLine());
   const TADSGePoint3d place = chain->GetTextPos(index);
   TADSGePoint3d foot;

@@ -161,6 +161,10 @@ double FromMillimetres(double length, AcDbDatabase* database) {
   return length * UnitOf(database ? database : CurrentDatabase());
 }
 
+double MillimetresInSpace(double length) {
+  return FromMillimetres(length) * DocGetPScale() / ModelPScale();
+}
+
 int DocGetCurMeterUnitDraw() {
   const auto* const config = LiveConfig(CurrentDatabase());
   return config && config->GetFlag(TDbConfig::kMetres);

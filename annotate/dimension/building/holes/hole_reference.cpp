@@ -70,10 +70,11 @@ class Search {
  private:
   static constexpr double kQuarter = 1.5707963267948966;
 
-  TPickEntSet Crossed(const TRBList& filter) const {
+  // inwards: from the line just outside the face.
+  TPickEntSet Crossed(const TRBList& filter, double inwards = 0) const {
     TADSGePointList fence;
-    fence.Append(WcsToUcs(begin_));
-    fence.Append(WcsToUcs(beyond_));
+    fence.Append(WcsToUcs(PointAt(begin_, inwards_, inwards)));
+    fence.Append(WcsToUcs(PointAt(beyond_, inwards_, inwards)));
     TPickEntSet found;
     found.Get(L"F", fence, nullptr, filter);
     return found;
@@ -105,7 +106,9 @@ class Search {
   }
 
   void SearchParts() {
-    for (const AcDbObjectId id : Crossed(TRBList(RTDXF0, L"VEK_WALL,VEK_COLUMN")).AsIdArray()) {
+    TPickEntSet parts = Crossed(TRBList(RTDXF0, L"VEK_WALL"));
+    parts += Crossed(TRBList(RTDXF0, L"VEK_COLUMN"), ColumnInset());
+    for (const AcDbObjectId id : parts) {
       if (id == wallId_) continue;
       const auto* const entity = AcDbEntity::cast(LiveObject(id));
       const auto* const column = TDbColumn::cast(entity);
@@ -124,8 +127,9 @@ class Search {
   }
 
   // Columns that are flush with the wall are met just inside its face.
+  double ColumnInset() const { return 2 * mm_; }
   void OfferOutline(const ZYGePoly2D& outline, bool isColumn) {
-    const double shift = isColumn ? 2 * mm_ : 0;
+    const double shift = isColumn ? ColumnInset() : 0;
     const ZYGeCurveSegment line(PointAt(begin_, inwards_, shift), PointAt(beyond_, inwards_, shift), 0);
     const TADSGePoint3d from = PointAt(outerSide_, inwards_, shift);
     double nearest = -1;

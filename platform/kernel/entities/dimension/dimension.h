@@ -47,7 +47,7 @@ class TDbDimension2 : public TDbCurveEntity {
   int AddSegment(const TADSGePoint3d& point, bool atStart);
   // 0 when no point is there. A full circle stays one and then begins at its next point.
   int FindAndRemoveSegment(const TADSGePoint3d& point);
-  void RemoveSegment(int index);                         // the location stays
+  void RemoveSegment(int index);  // the location stays
   void RemoveZeroSegment();
   int GetSegmentNum() const { return chain_.Count(); }
 
@@ -57,7 +57,8 @@ class TDbDimension2 : public TDbCurveEntity {
   int HitTestOnText(const TADSGePoint3d& point) const;    // interval whose text lies there, or -1
 
   ZYGeCurveSegment GetDimCurve() const;
-  ZYGePoly2D GetPolySegOnDimLine() const;  // the chain's points on the dimension line
+  ZYGeCurveSegment IntervalCurve(int index) const;  // the part of it that one interval takes
+  ZYGePoly2D GetPolySegOnDimLine() const;           // the chain's points on the dimension line
   // Takes over the other's points. 0 when kind, direction or centre differ; nothing changes then.
   int MergeDim(const TDbDimension2* other);
 
@@ -126,6 +127,7 @@ class TDbDimension2 : public TDbCurveEntity {
   TADSGePoint3d FixStart() const;  // first measured point on the fix line or arc
   double StartRadius() const { return dimRadius_ + Distance(); }
   TADSGePoint3d PointOnLine(double at) const;
+  ZYGeCurveSegment LineBetween(double from, double to) const;
   TADSGePoint3d ExtensionPoint(int index) const;
   double PlaceOf(const TADSGePoint3d& point) const;   // of its foot, from the start; arcs: [0, 2pi)
   double RunningAngle(double at) const;               // direction of the dimension line
