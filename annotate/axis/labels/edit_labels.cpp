@@ -1,6 +1,6 @@
 // The user's edit of a set of axis numbers, by keywords.
+#include "annotate/axis/labels/changed_axes.h"
 #include "annotate/axis/labels/commands.h"
-#include "annotate/axis/labels/label_helpers.h"
 #include "annotate/frame/coordinates.h"
 #include "platform/host/editor/editor.h"
 #include "platform/kernel/services/prompts.h"
@@ -97,11 +97,7 @@ class LabelSetEditor {
     const int renumber = VekExport::YesNoQuestion(L"\n是否重排轴号", 1);
     if (renumber == RTCAN) return true;
     const int axis = set_.HitTestOnAxis(UcsToWcs(point));
-    return axis < 0 || Change([&] {
-             set_.RemoveLabel(axis, renumber);
-             // Without axes nobody would see the set again.
-             if (!set_.IsValid()) set_.erase();
-           });
+    return axis < 0 || Change([&] { RemoveAxes(set_, {axis}, renumber); });
   }
 
   void ChangeRadius() {
@@ -128,8 +124,7 @@ class LabelSetEditor {
     if (numbersItself) isSub = VekExport::YesNoQuestion(L"\n新增轴号是否为附加轴号", 0);
     if (isSub == RTCAN) return;
     if (isSub) flags |= TDbAxisLabelSet::kSubNumber;
-    AddAxisAndDimensionPoints(set_, set_.GetAxis(0), position, flags, numbersItself ? nullptr : number, 1);
-    ChangeCircles([] {});
+    AddAxisThrough(set_, set_.GetAxis(0), position, flags, numbersItself ? nullptr : number, 1);
   }
 
   TDbAxisLabelSet& set_;

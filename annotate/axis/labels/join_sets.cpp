@@ -1,6 +1,6 @@
 // TLabelMerge: takes the axes of further label sets into one, with their numbers.
+#include "annotate/axis/labels/changed_axes.h"
 #include "annotate/axis/labels/commands.h"
-#include "annotate/axis/labels/label_helpers.h"
 #include "annotate/frame/selection.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/picks.h"
