@@ -99,10 +99,13 @@ void AddPointToRows(const RowsAtAxis& at, const TADSGePoint3d& point) {
 
 namespace {
 
-// The end of an axis beside a row. An axis with numbers in several sets has one for each.
+// An axis whose end stands beside a row. One with numbers in several sets is there once for each.
 struct AxisAtRow {
   TADSGePoint3d end;
-  bool isRemoved, showsNumber;
+  int point;  // of the row, or -1
+  bool isRemoved;
+  bool isHidden;               // there, by itself
+  bool showsHere, showsAtAll;  // a number
 };
 
 std::vector<AxisAtRow> AxesAt(const TDbDimension2& row, const std::set<AcDbObjectId>& sets,
@@ -115,33 +118,53 @@ std::vector<AxisAtRow> AxesAt(const TDbDimension2& row, const std::set<AcDbObjec
     for (int i = 0; set && i < set->GetAxisNum(); i++) {
       const auto axis = set->GetAxis(i);
       const auto away = [&](int side) { return std::fabs(line.GetDist2Me(EndOf(axis, side))); };
-      const int side = away(0) <= away(1) ? 0 : 1;
-      axes.push_back({EndOf(axis, side), going != removed.end() && going->second.contains(i),
-                      (set->GetVisSides() & set->GetAxisVisSides(i) & (1 << side)) != 0});
+      const int side = away(0) <= away(1) ? 0 : 1, here = 1 << side;
+      const int visible = set->GetAxisVisSides(i), shown = visible & set->GetVisSides();
+      TADSGePoint3d foot = EndOf(axis, side);
+      axes.push_back({EndOf(axis, side), row.HitTestOnPoint(foot),
+                      going != removed.end() && going->second.contains(i), !(visible & here),
+                      (shown & here) != 0, shown != 0});
     }
   }
   return axes;
 }
 
-void RemoveFromRow(TDbDimension2& row, const std::vector<AxisAtRow>& axes) {
-  std::set<int> staying, all;
-  const auto pointOf = [&](TADSGePoint3d end) { return row.HitTestOnPoint(end); };
-  for (const auto& axis : axes) {
-    all.insert(pointOf(axis.end));
-    if (!axis.isRemoved && axis.showsNumber) staying.insert(pointOf(axis.end));
+// The points that go: each with the last number at that end of its axis; where none stood there, with the
+// last one of the axis.
+std::vector<TADSGePoint3d> PointsToRemove(const std::vector<AxisAtRow>& axes) {
+  std::vector<TADSGePoint3d> points;
+  for (const auto& gone : axes) {
+    if (!gone.isRemoved || gone.point < 0) continue;
+    const auto isAny = [&](auto matches) {
+      return std::any_of(axes.begin(), axes.end(),
+                         [&](const AxisAtRow& axis) { return axis.point == gone.point && matches(axis); });
+    };
+    const bool stoodHere = isAny([](const AxisAtRow& axis) { return axis.isRemoved && axis.showsHere; });
+    const bool hasOther = isAny([&](const AxisAtRow& axis) {
+      return !axis.isRemoved && (stoodHere ? axis.showsHere : axis.showsAtAll);
+    });
+    if (!hasOther) points.push_back(gone.end);
   }
-  std::vector<TADSGePoint3d> going;
-  for (const auto& axis : axes)
-    if (const int point = pointOf(axis.end); axis.isRemoved && point >= 0 && !staying.contains(point))
-      going.push_back(axis.end);
-  if (going.empty()) return;
+  return points;
+}
 
+// A single interval from one axis to another.
+bool ShowsWhole(const TDbDimension2& row, const std::vector<AxisAtRow>& axes) {
   const auto ends = row.GetPolySegOnDimLine();
-  const bool isWhole =
-      row.GetSegmentNum() == 1 && all.contains(pointOf(ends[0])) && all.contains(pointOf(ends[1]));
+  const auto isAxis = [&](TADSGePoint3d end) {
+    const int point = row.HitTestOnPoint(end);
+    return std::any_of(axes.begin(), axes.end(), [&](const auto& axis) { return axis.point == point; });
+  };
+  return row.GetSegmentNum() == 1 && isAxis(ends[0]) && isAxis(ends[1]);
+}
+
+void RemoveFromRow(TDbDimension2& row, const std::vector<AxisAtRow>& axes) {
+  const auto going = PointsToRemove(axes);
+  if (going.empty()) return;
+  const bool isWhole = ShowsWhole(row, axes);
   if (isWhole)
     for (const auto& axis : axes)
-      if (!axis.isRemoved && axis.showsNumber && row.HitTestOnDimSeg(axis.end) >= 0) row.AddSegment(axis.end);
+      if (!axis.isRemoved && !axis.isHidden && row.HitTestOnDimSeg(axis.end) >= 0) row.AddSegment(axis.end);
   for (const auto& point : going) row.FindAndRemoveSegment(point);
   if (isWhole) RemoveInnerPoints(row);
   if (row.GetSegmentNum() == 0)
