@@ -27,6 +27,20 @@ AcGeVector3d Outwards(const ZYGeCurveSegment& axis, int side) {
   return {std::cos(angle), std::sin(angle), 0};
 }
 
+// A text that is too wide for its angle finds room over those beside it, at the ends outside the row.
+bool HasRoomForTexts(const TDbDimension2& angles) {
+  const int count = angles.GetSegmentNum();
+  std::vector<double> spare(count);
+  for (int i = 0; i < count; i++) {
+    TADSGePoint3d low, high;
+    std::unique_ptr<TSubText>(angles.GetSubText(i))->GetExtent2d(low, high);
+    spare[i] = angles.GetSegment(i, 1) - (high.x - low.x);
+  }
+  for (int i = 1; i + 1 < count; i++)
+    if (spare[i] < 0 && spare[i - 1] + spare[i] + spare[i + 1] < 0) return false;
+  return true;
+}
+
 // A circle in its row, in radii from the first one.
 struct PlaceInRow {
   double own;  // on its axis
@@ -402,6 +416,7 @@ int TDbAxisLabelSet::GetDimension(int side, TDbDimension2* bays, TDbDimension2* 
       if (offset.length() > VekGeLib::DistanceTolerance) dimension.moveGripPointsAt(grip, offset);
     }
   }
+  if (radial && !side && !HasRoomForTexts(*bays)) return 0;
   KeepTextOffLeaders(*bays, *whole);
   return 1;
 }
