@@ -13,15 +13,14 @@ static std::vector<AcDbObjectId> FindContinuations(const TDbAxisLabelSet& before
   return found;
 }
 
-static void Renumber(const std::vector<AcDbObjectId>& continuations, AcDbObjectId before) {
-  for (const auto id : continuations) {
-    const ObjectGuard<TDbAxisLabelSet> set(id, AcDb::kForWrite);
-    if (!set) continue;
-    const auto further = FindContinuations(*set);
-    set->SetPrevLink(before);
-    set->SeparateLabels();
-    Renumber(further, id);
-  }
+bool ChangeLabels(TDbAxisLabelSet& set, bool renumber, const std::function<void()>& change) {
+  const auto continuations = renumber ? FindContinuations(set) : std::vector<AcDbObjectId>();
+  change();
+  const bool haveMoved = set.SeparateLabels();
+  for (const auto id : continuations)
+    if (const ObjectGuard<TDbAxisLabelSet> next(id, AcDb::kForWrite); next)
+      ChangeLabels(*next, true, [&] { next->SetPrevLink(set.objectId()); });
+  return haveMoved;
 }
 
 // Beyond the ends of an arc its leader runs on straight: a point there stands for the place where the leader
@@ -65,13 +64,10 @@ static bool AddWithRows(TDbAxisLabelSet& set, const ZYGeCurveSegment& line, int 
   RowsAtAxis rows[2];
   for (const int side : {0, 1})
     if (!(flags & without[side])) rows[side] = FindRowsFor(set, ends[side], side);
-  const auto continuations = renumber ? FindContinuations(set) : std::vector<AcDbObjectId>();
   if (set.upgradeOpen() != Acad::eOk) return false;
-  add();
-  const bool wereCrowded = set.SeparateLabels();
+  const bool wereCrowded = ChangeLabels(set, renumber, add);
   set.downgradeOpen();
   for (const int side : {0, 1}) AddPointToRows(rows[side], ends[side]);
-  Renumber(continuations, set.objectId());
   return wereCrowded;
 }
 
@@ -111,8 +107,9 @@ bool AddDrawnAxis(TDbAxisLabelSet& set, const ZYGeCurveSegment& drawn, int flags
 // "1/1", "2/1" before "2" become "2/02", "1/02".
 static void CountDownToFirst(TDbAxisLabelSet& set) {
   int first = 0;
-  while (set.GetLabel(first).IsEmpty() || IsSubAxisNumber(set.GetLabel(first)))
-    if (++first >= set.GetAxisNum()) return;
+  while (first < set.GetAxisNum() && (set.GetLabel(first).IsEmpty() || IsSubAxisNumber(set.GetLabel(first))))
+    first++;
+  if (first == set.GetAxisNum()) return;
   CString base = set.GetLabel(first);
   XAxisNoParser::GetRegion(base);
   for (int i = first - 1, count = 0; i >= 0; i--) {
@@ -123,15 +120,11 @@ static void CountDownToFirst(TDbAxisLabelSet& set) {
 }
 
 void RemoveAxes(TDbAxisLabelSet& set, const std::set<int>& indices, bool renumber) {
-  const auto continuations = renumber ? FindContinuations(set) : std::vector<AcDbObjectId>();
-  for (auto index = indices.rbegin(); index != indices.rend(); ++index) set.RemoveLabel(*index, renumber);
-  if (!set.IsValid()) {
-    set.erase();  // without axes nobody would see it again
-    return;
-  }
-  if (renumber) CountDownToFirst(set);
-  set.SeparateLabels();
-  Renumber(continuations, set.objectId());
+  ChangeLabels(set, renumber, [&] {
+    for (auto index = indices.rbegin(); index != indices.rend(); ++index) set.RemoveLabel(*index, renumber);
+    if (renumber) CountDownToFirst(set);
+  });
+  if (!set.IsValid()) set.erase();  // nobody would see it again
 }
 
 void RemoveRecordedLabels(const TAllAxis& removed, bool renumber) {

@@ -42,10 +42,7 @@ class LabelSetEditor {
   // The same for what may bring circles onto each other.
   template <class Write>
   bool ChangeCircles(Write write) {
-    return Change([&] {
-      write();
-      set_.SeparateLabels();
-    });
+    return Change([&] { ChangeLabels(set_, true, write); });
   }
 
   // False ends the edit with an error.
