@@ -21,33 +21,37 @@ int HiddenSides(const TDbAxisLabelSet& set, const TADSGePoint3d& picked) {
 }
 
 // Where the picked set ends at its axis and another one goes on from there, the new axis is one of that.
-AcDbObjectId FindSetFor(const TEntitySet& picked, const ZYGeCurveSegment& axis,
-                        const TADSGePoint3d& position) {
+LabelledAxis FindPlaceFor(const LabelledAxis& picked, const ZYGeCurveSegment& axis,
+                          const TADSGePoint3d& position) {
   const auto goesOn = [&](const LabelledAxis& place) {
     const ObjectGuard<TDbAxisLabelSet> set(place.set, AcDb::kForRead);
-    return set && (place.set == picked || set->IsShared(place.index)) &&
+    return set && (place.set == picked.set || set->IsShared(place.index)) &&
            set->GoesOn(place.index, AxisThrough(*set, axis, position));
   };
   const auto places = FindLabelledAxes(axis);
   const auto found = std::find_if(places.begin(), places.end(), goesOn);
-  return found == places.end() ? picked : found->set;
+  return found == places.end() ? picked : *found;
 }
 
 // Adds one label. True: labels were crowded and have been spread, so that there may be another one to add.
 bool AddOneLabel(CAddAxisNumDlg& dialog) {
-  TEntitySet picked;
+  LabelledAxis place;
   TADSGePoint3d onAxis, position;
-  if (SelectEntity(L"\n请选择轴号对象<退出>: ", picked, onAxis, TRBList(RTDXF0, L"VEK_AXIS_LABEL")) != RTNORM)
+  if (SelectEntity(L"\n请选择轴号对象<退出>: ", place.set, onAxis, TRBList(RTDXF0, L"VEK_AXIS_LABEL")) !=
+      RTNORM)
     return false;
   onAxis = UcsToWcs(onAxis);
   ZYGeCurveSegment axis;
-  if (const ObjectGuard<TDbAxisLabelSet> set(picked, AcDb::kForRead); set)
-    axis = set->GetAxis(set->HitTestOnAxis(onAxis));
+  if (const ObjectGuard<TDbAxisLabelSet> set(place.set, AcDb::kForRead); set) {
+    place.index = set->HitTestOnAxis(onAxis);
+    axis = set->GetAxis(place.index);
+  }
   if (!axis.IsValid() ||
       VekExport::GetPickPoint(WcsToUcs(axis.NearPoint(onAxis)), L"\n请点取新轴号的位置", position) != RTNORM)
     return false;
   position = UcsToWcs(position);
-  const ObjectGuard<TDbAxisLabelSet> set(FindSetFor(picked, axis, position), AcDb::kForRead);
+  place = FindPlaceFor(place, axis, position);
+  const ObjectGuard<TDbAxisLabelSet> set(place.set, AcDb::kForRead);
   if (!set) return false;
 
   wchar_t number[512] = L"";
@@ -56,7 +60,8 @@ bool AddOneLabel(CAddAxisNumDlg& dialog) {
   dialog.UpdateData(TRUE);
   int flags = HiddenSides(*set, position);
   if (numbersItself ? dialog.m_bSub != 0 : IsSubAxisNumber(number)) flags |= TDbAxisLabelSet::kSubNumber;
-  return AddAxisThrough(*set, axis, position, flags, numbersItself ? nullptr : number, dialog.m_bRenumber);
+  return AddAxisThrough(*set, set->GetAxis(place.index), position, flags, numbersItself ? nullptr : number,
+                        dialog.m_bRenumber);
 }
 
 }  // namespace

@@ -13,8 +13,8 @@ static std::vector<AcDbObjectId> FindContinuations(const TDbAxisLabelSet& before
   return found;
 }
 
-bool ChangeLabels(TDbAxisLabelSet& set, bool renumber, const std::function<void()>& change) {
-  const auto continuations = renumber ? FindContinuations(set) : std::vector<AcDbObjectId>();
+bool ChangeLabels(TDbAxisLabelSet& set, bool isFollowed, const std::function<void()>& change) {
+  const auto continuations = isFollowed ? FindContinuations(set) : std::vector<AcDbObjectId>();
   change();
   const bool haveMoved = set.SeparateLabels();
   for (const auto id : continuations)

@@ -32,8 +32,8 @@ static TADSGePoint3d EndOf(const ZYGeCurveSegment& axis, int side) {
   return side == 0 ? axis.StartPoint() : axis.EndPoint();
 }
 
-// The dimensions between the end of an axis and its circle. An axis that ends short has a longer way to them;
-// an arc's own way on would miss them.
+// The dimensions between the end of an axis and its circle. They lie in the axis's own direction there: an
+// arc's chord would miss them.
 static TPickEntSet FindRowsAt(const TDbAxisLabelSet& set, int index, int side) {
   const auto axis = set.GetAxis(index);
   const auto end = EndOf(axis, side);
@@ -69,7 +69,8 @@ static void AddPoint(const TEntitySet& entity, const TADSGePoint3d& point) {
 }
 
 static void RemoveInnerPoints(TDbDimension2& row) {
-  while (row.GetSegmentNum() > 1) row.FindAndRemoveSegment(row.GetPolySegOnDimLine()[1]);
+  while (row.GetSegmentNum() > 1 && row.FindAndRemoveSegment(row.GetPolySegOnDimLine()[1])) {
+  }
 }
 
 // A row that showed the whole length of the bays still does so when an axis came beyond their ends.

@@ -51,7 +51,14 @@ bool IsSameAxis(const ZYGeCurveSegment& axis, const ZYGeCurveSegment& drawn) {
            std::fabs(out.length() - drawn.GetCircle().GetRadius()) < VekGeLib::DistanceTolerance &&
            std::fabs(out.normal().dotProduct(axis.Direction3d())) < VekGeLib::_angSnap;
   }
-  return SameAxis(axis, drawn);
+  if (!SameLine(axis, drawn)) return false;
+  // On one line there may be a ray on the other side of the centre, or the axis of another grid.
+  const auto common = axis.closestPointTo(drawn.MidPoint());
+  const auto isEnd = [&](const ZYGeCurveSegment& curve) {
+    return common == curve.StartPoint() || common == curve.EndPoint();
+  };
+  return common.Distance2d(drawn.closestPointTo(common)) <= VekGeLib::DistanceTolerance &&
+         !(isEnd(axis) && isEnd(drawn));
 }
 
 TPickEntSet LabelSetsHere() {

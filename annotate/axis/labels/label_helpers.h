@@ -30,7 +30,7 @@ TPickEntSet LabelSetsHere();  // of the current space, on layers that are not fr
 // A drawn axis as a label set of the current space holds it.
 struct LabelledAxis {
   TEntitySet set;
-  int index;
+  int index = -1;
 };
 std::vector<LabelledAxis> FindLabelledAxes(const ZYGeCurveSegment& drawn);
 // Whether an axis of a set stands for the drawn line, arc or circle, or for a piece of it.

@@ -280,8 +280,12 @@ void TDbAxisLabelSet::SortAxisLabel(const wchar_t* first) {
 }
 
 const TDbAxisLabelSet::Axis* TDbAxisLabelSet::FindAxis(const ZYGeCurveSegment& curve) const {
-  const auto found =
-      std::find_if(axes_.begin(), axes_.end(), [&](const Axis& axis) { return SameAxis(axis.curve, curve); });
+  const bool hasRays = Net().kind == AxisNet::Radial;  // two may stand on one line
+  const auto isThere = [&](const Axis& axis) {
+    return SameLine(axis.curve, curve) &&
+           !(hasRays && std::cos(axis.curve.Direction() - curve.Direction()) < 0);
+  };
+  const auto found = std::find_if(axes_.begin(), axes_.end(), isThere);
   return found == axes_.end() ? nullptr : &*found;
 }
 

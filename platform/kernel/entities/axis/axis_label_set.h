@@ -145,7 +145,7 @@ class TDbAxisLabelSet : public TDbEntity {
   int NearestLabel(const TADSGePoint3d& point, bool hiddenToo) const;
   void Insert(ZYGeCurveSegment axis, int flags, const wchar_t* text, int renumber);
   CString NumberFor(int index, bool sub) const;
-  const Axis* FindAxis(const ZYGeCurveSegment& curve) const;  // null: it has none there
+  const Axis* FindAxis(const ZYGeCurveSegment& line) const;  // null: it has none on it
   std::vector<CString> NumbersAfter(const TDbAxisLabelSet& before) const;
   void Renumber(int from);
   void CountLeadingSubs();  // those before the first main number, which count down to it

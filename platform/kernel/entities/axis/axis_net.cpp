@@ -43,17 +43,6 @@ bool SameLine(const ZYGeCurveSegment& a, const ZYGeCurveSegment& b) {
          std::abs(a.GetDist2Me(b.EndPoint())) <= VekGeLib::DistanceTolerance;
 }
 
-bool SameAxis(const ZYGeCurveSegment& a, const ZYGeCurveSegment& b) {
-  if (!SameLine(a, b)) return false;
-  // On one line there may be a ray on the other side of the centre, or the axis of another grid.
-  const TADSGePoint3d common = a.closestPointTo(b.MidPoint());
-  const auto isEnd = [&](const ZYGeCurveSegment& curve) {
-    return common == curve.StartPoint() || common == curve.EndPoint();
-  };
-  return common.Distance2d(b.closestPointTo(common)) <= VekGeLib::DistanceTolerance &&
-         !(isEnd(a) && isEnd(b));
-}
-
 AxisNet NetOf(const std::vector<ZYGeCurveSegment>& axes) {
   if (axes.empty()) return {};
   ZYGeCurveSegment first = axes[0];

@@ -14,8 +14,6 @@ AxisNet NetOf(const std::vector<ZYGeCurveSegment>& axes);
 
 ZYGeCurveSegment Reversed(const ZYGeCurveSegment& curve);
 bool SameLine(const ZYGeCurveSegment& a, const ZYGeCurveSegment& b);  // both endless
-bool SameAxis(const ZYGeCurveSegment& a,
-              const ZYGeCurveSegment& b);  // one is a piece of the other, or overlaps it
 // Whether the axis must be turned to run as axes of the net do: parallel ones like `first`, radial ones
 // outwards, arcs counter-clockwise.
 bool MustTurn(const AxisNet& net, const ZYGeCurveSegment& first, const ZYGeCurveSegment& axis);
