@@ -18,7 +18,8 @@
 
 using std::numbers::pi;
 
-const wchar_t* FirstNumberFor(double direction) {
+const wchar_t* FirstNumberFor(double directionInWorld) {
+  const double direction = WcsAngleToUcs(directionInWorld);
   const bool alongX =
       direction < pi / 4 || direction > 7 * pi / 4 || (direction > 3 * pi / 4 && direction < 5 * pi / 4);
   return alongX ? L"A" : L"1";

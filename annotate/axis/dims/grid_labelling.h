@@ -46,5 +46,5 @@ class GridLabelling {
   bool changesFirstItem_;
 };
 
-// "A" for axes that run roughly along the x axis, else "1".
-const wchar_t* FirstNumberFor(double direction);
+// "A" for axes that the user sees running roughly along the x axis, else "1".
+const wchar_t* FirstNumberFor(double directionInWorld);

@@ -1,7 +1,6 @@
 // TDelAxis: deletes axis lines with their numbers and their points in the rows of dimensions.
+#include "annotate/axis/labels/changed_axes.h"
 #include "annotate/axis/labels/delete_dialog.h"
-#include "annotate/axis/labels/label_helpers.h"
-#include "annotate/axis/labels/removed_axes.h"
 #include "annotate/axis/lines/commands.h"
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/dialogs.h"
@@ -23,11 +22,19 @@ bool HasOtherPieces(const ZYGeCurveSegment& axis, const TPickEntSet& deleted) {
                      [&](AcDbObjectId id) { return IsSameAxis(axis, ZYGeCurveSegment(TEntitySet(id), 1)); });
 }
 
+// Those on locked layers stay, with all that belongs to them.
+TPickEntSet WritableOf(const TPickEntSet& entities) {
+  TPickEntSet writable;
+  for (const auto id : entities)
+    if (const ObjectGuard<AcDbEntity> entity(id, AcDb::kForWrite); entity) writable.Add(id);
+  return writable;
+}
+
 TAllAxis FindNumbersOf(const TPickEntSet& axes) {
   TAllAxis found;
   for (const auto id : axes)
     for (const auto& [labels, index] : FindLabelledAxes(ZYGeCurveSegment(TEntitySet(id), 1))) {
-      const ObjectGuard<TDbAxisLabelSet> set(labels, AcDb::kForRead);
+      const ObjectGuard<TDbAxisLabelSet> set(labels, AcDb::kForWrite);
       if (set && !HasOtherPieces(set->GetAxis(index), axes)) found[labels].insert(index);
     }
   return found;
@@ -44,6 +51,7 @@ void TDelAxis() {
     const AxisLabelEditing editing;
     TPickEntSet axes;
     if (SelectEntities(L"\n请选择要删除的轴线<退出>:", axes, AxisFilter()) == RTNORM) {
+      axes = WritableOf(axes);
       const auto numbers = FindNumbersOf(axes);
       if (dialog.GetMergeDim()) MergeDimsOfRemovedAxes(numbers);
       RemoveRecordedLabels(numbers, dialog.GetSortLabel());
