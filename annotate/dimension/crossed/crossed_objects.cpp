@@ -2,9 +2,12 @@
 #include "annotate/dimension/crossed/crossed_objects.h"
 
 #include <algorithm>
+#include <optional>
 
 #include "annotate/frame/coordinates.h"
 #include "platform/host/entities/lines.h"
+#include "platform/kernel/entities/building/corner_window.h"
+#include "platform/kernel/entities/building/opening.h"
 #include "platform/kernel/entities/building/wall.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/scale.h"
@@ -60,6 +63,43 @@ bool AreAllLines(const ObjectList& objects) {
 static bool Crosses(const ZYGeCurveSegment& curve, const ZYGeLine& line) {
   TADSGePoint3d first, second;
   return curve.Intersection(line, first, second) > 0;
+}
+
+// The walls that an opening or a window round a corner interrupts. Nothing: the object is neither.
+static std::optional<std::vector<AcDbObjectId>> InterruptedWalls(const AcDbObject* object) {
+  if (const auto* const opening = TDbOpening::cast(object)) return {{opening->GetOpeningData().wallId}};
+  const auto* const window = TDbCornerWin::cast(object);
+  if (!window) return std::nullopt;
+  std::vector<AcDbObjectId> walls;
+  for (int i = 0; i < window->GetWallNum(); i++) walls.push_back(window->GetWallId(i));
+  return walls;
+}
+
+int SelectCrossed(TPickEntSet& crossed, const TADSGePoint3d& start, const TADSGePoint3d& end,
+                  const TRBList& filter) {
+  TRBList withOpenings(-4, L"<or");
+  withOpenings.Append(RTDXF0, L"VEK_OPENING,VEK_CORNER_WINDOW").Append(-4, L"<and");
+  for (const resbuf* item = filter; item; item = item->rbnext) withOpenings.AppendCopy(item);
+  withOpenings.Append(-4, L"and>").Append(-4, L"or>");
+  TADSGePointList fence;
+  fence.Append(start);
+  fence.Append(end);
+  TPickEntSet found;
+  found.Get(L"F", fence, nullptr, withOpenings);
+
+  const ZYGeLine line(UcsToWcs(start), UcsToWcs(end));
+  std::vector<AcDbObjectId> ids;
+  for (const auto id : found) {
+    const auto walls = InterruptedWalls(LiveObject(id));
+    if (!walls) ids.push_back(id);
+    for (const TEntitySet wallId : walls.value_or(std::vector<AcDbObjectId>())) {
+      const auto* const wall = TDbWall::cast(LiveObject(wallId));
+      if (wall && Crosses(CurveOf(*wall), line) && wallId.MatchBase(filter)) ids.push_back(wallId);
+    }
+  }
+  crossed.Free();
+  crossed += ids;
+  return crossed.Length() > 0 ? RTNORM : RTERROR;
 }
 
 ObjectList CollectBlockEntitiesCrossingLine(const BlockLeaves& leaves, const TADSGePoint3d& p1,

@@ -16,6 +16,7 @@ static void ShowChanges() {
 void PlacedChain::Add(const TDbDimension2& chain, const TDbDimension2* total) {
   chain_ = AddDimCopy(chain);
   total_ = total ? AddDimCopy(*total, false) : AcDbObjectId();
+  shared_.clear();
   TakeEnds(chain);
   ShowChanges();
 }
@@ -31,15 +32,28 @@ void PlacedChain::TakeEnds(const TDbDimension2& chain) {
 bool PlacedChain::Toggle(const std::vector<TADSGePoint3d>& points, bool withTotal, int least) {
   const ObjectGuard<TDbDimension2> chain(chain_, AcDb::kForWrite);
   if (!chain) return true;
-  // While one of them is missing the others stay: a jamb may be the face of a wall, too.
   const bool hasAll = std::all_of(points.begin(), points.end(),
                                   [&](const TADSGePoint3d& point) { return chain->FindPoint(point) != 0; });
+  auto shared = shared_;
+  std::vector<TADSGePoint3d> changing;
+  for (const auto& point : points) {
+    TADSGePoint3d place = point;
+    const bool isMissing = chain->HitTestOnPoint(place) < 0;
+    const auto known = std::find(shared.begin(), shared.end(), place);
+    if (isMissing || (hasAll && known == shared.end()))
+      changing.push_back(point);
+    else if (hasAll)
+      shared.erase(known);
+    else
+      shared.push_back(place);
+  }
   if (hasAll) {
     const auto without = CloneDim(*chain);
-    for (const auto& point : points) without->FindAndRemoveSegment(point);
+    for (const auto& point : changing) without->FindAndRemoveSegment(point);
     if (without->GetSegmentNum() < least) return false;
   }
-  for (const auto& point : points)
+  shared_ = shared;
+  for (const auto& point : changing)
     if (hasAll)
       chain->FindAndRemoveSegment(point);
     else
