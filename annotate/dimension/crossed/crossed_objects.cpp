@@ -14,6 +14,12 @@
 
 static constexpr double kReach = 500;  // mm, on either side of a line where its wall is looked for
 
+ObjectList CrossedObjects::All() const {
+  auto all = live;
+  all.insert(all.end(), leaves.begin(), leaves.end());
+  return all;
+}
+
 void SortByDistance(TADSGePointList& points, const TADSGePoint3d& from) {
   points.QuickSort([&](const TADSGePoint3d& a, const TADSGePoint3d& b) {
     return b.Distance2d(from) > a.Distance2d(from) ? -1 : 1;
@@ -91,8 +97,11 @@ int SelectCrossed(TPickEntSet& crossed, const TADSGePoint3d& start, const TADSGe
   std::vector<AcDbObjectId> ids;
   for (const auto id : found) {
     const auto walls = InterruptedWalls(LiveObject(id));
-    if (!walls) ids.push_back(id);
-    for (const TEntitySet wallId : walls.value_or(std::vector<AcDbObjectId>())) {
+    if (!walls) {
+      ids.push_back(id);
+      continue;
+    }
+    for (const TEntitySet wallId : *walls) {
       const auto* const wall = TDbWall::cast(LiveObject(wallId));
       if (wall && Crosses(CurveOf(*wall), line) && wallId.MatchBase(filter)) ids.push_back(wallId);
     }
@@ -255,7 +264,6 @@ std::vector<ZYGeCurveSegment> CollectCurvesForCrossing(const CrossedObjects& cro
     add(ToBaseEnds(left, CurveOf(*wall)));
     add(ToBaseEnds(right, CurveOf(*wall)));
   };
-  std::for_each(crossed.live.begin(), crossed.live.end(), addCurvesOf);
-  std::for_each(crossed.leaves.begin(), crossed.leaves.end(), addCurvesOf);
+  for (const auto* const object : crossed.All()) addCurvesOf(object);
   return curves;
 }

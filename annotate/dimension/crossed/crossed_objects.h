@@ -17,6 +17,7 @@ struct TwoPointOptions {
 };
 
 struct CrossedObjects {
+  ObjectList All() const;
   ObjectList live;    // of the drawing
   ObjectList leaves;  // of block references
 };

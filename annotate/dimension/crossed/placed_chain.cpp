@@ -36,16 +36,15 @@ bool PlacedChain::Toggle(const std::vector<TADSGePoint3d>& points, bool withTota
                                   [&](const TADSGePoint3d& point) { return chain->FindPoint(point) != 0; });
   auto shared = shared_;
   std::vector<TADSGePoint3d> changing;
-  for (const auto& point : points) {
-    TADSGePoint3d place = point;
-    const bool isMissing = chain->HitTestOnPoint(place) < 0;
-    const auto known = std::find(shared.begin(), shared.end(), place);
-    if (isMissing || (hasAll && known == shared.end()))
+  for (TADSGePoint3d point : points) {
+    const bool isThere = chain->HitTestOnPoint(point) >= 0;
+    const auto known = std::find(shared.begin(), shared.end(), point);
+    if (!hasAll)
+      (isThere ? shared : changing).push_back(point);
+    else if (known == shared.end())
       changing.push_back(point);
-    else if (hasAll)
-      shared.erase(known);
     else
-      shared.push_back(place);
+      shared.erase(known);
   }
   if (hasAll) {
     const auto without = CloneDim(*chain);

@@ -173,8 +173,7 @@ class TwoPointRun {
     const auto runsAlong = [&](const AcDbEntity* object) { return IsParallelTo(*object, p2_ - p1_); };
     std::erase_if(crossed.live, runsAlong);
     std::erase_if(crossed.leaves, runsAlong);
-    auto all = crossed.live;
-    all.insert(all.end(), crossed.leaves.begin(), crossed.leaves.end());
+    const auto all = crossed.All();
     const auto* const nearest = FindNearestCurve(all, p1_);
     if (!nearest) return TooFew();
     if (AreAllLines(all)) AddWallsAlongLines(crossed);

@@ -3,6 +3,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <set>
 
 #include "annotate/frame/point_relations.h"
 #include "platform/kernel/entities/building/column.h"
@@ -81,27 +82,6 @@ void AddOpenings(const TDbWall& wall, ObjectList& objects) {
     if (const auto* const opening = TDbOpening::cast(LiveObject(id))) objects.push_back(opening);
 }
 
-// The walls that a crossed wall meets at an end, but for those that continue it. In a block they end where it
-// does.
-std::vector<const TDbWall*> WallsAcrossEnd(const TDbWall& wall, int end, const BlockLeaves& leaves) {
-  const auto& data = wall.GetWallData();
-  std::vector<const TDbWall*> across;
-  const auto add = [&](const TDbWall* other) {
-    if (other && !IsParallel(other->GetWallData(), data)) across.push_back(other);
-  };
-  if (!wall.objectId().isNull()) {
-    for (const auto id : data.ends[end].joined) add(TDbWall::cast(LiveObject(id)));
-    return across;
-  }
-  const auto at = end ? data.EndPoint() : data.StartPoint();
-  for (const auto& leaf : leaves) {
-    const auto* const other = TDbWall::cast(leaf.get());
-    if (other && (other->GetWallData().StartPoint() == at || other->GetWallData().EndPoint() == at))
-      add(other);
-  }
-  return across;
-}
-
 bool LiesInside(const TADSGePoint3d& point, const ZYGeLine& span) {
   TADSGePoint3d foot;
   return point.Project(span, foot) == RTNORM && GetPtLineRelation(foot, span) == kInside;
@@ -130,27 +110,45 @@ void AddPoints(const ObjectList& objects, const ZYGeLine& span, double direction
 
 constexpr double kRowDepth = 300;  // mm: facades step by the thickness of a wall
 
-// Ends of crossed walls that stand side by side.
+// Ends of crossed objects that stand side by side.
 struct EndsInRow {
   WallRow row;
-  std::vector<const TDbWall*> across;  // the walls that they meet
-  ObjectList columns;                  // that hold them
+  std::set<const TDbWall*> across;  // the walls that they meet, but for those that continue them
+  ObjectList columns;               // that hold them
 
   // A slanting wall makes one row of all ends that it meets.
   bool BelongsTo(const EndsInRow& other) const {
-    if (row.outwards.dotProduct(other.row.outwards) < 0) return false;
-    return std::fabs(row.Beyond(other.row.end)) < FromMillimetres(kRowDepth) ||
-           std::any_of(across.begin(), across.end(), [&](const TDbWall* wall) {
-             return std::find(other.across.begin(), other.across.end(), wall) != other.across.end();
-           });
+    return row.outwards.dotProduct(other.row.outwards) > 0 &&
+           (std::fabs(row.Beyond(other.row.end)) < FromMillimetres(kRowDepth) ||
+            std::any_of(across.begin(), across.end(),
+                        [&](const TDbWall* wall) { return other.across.count(wall) > 0; }));
   }
   void Take(const EndsInRow& other) {
     if (row.Beyond(other.row.end) > 0) row.end = other.row.end;
-    for (const auto* const wall : other.across)
-      if (std::find(across.begin(), across.end(), wall) == across.end()) across.push_back(wall);
+    across.insert(other.across.begin(), other.across.end());
     columns.insert(columns.end(), other.columns.begin(), other.columns.end());
   }
 };
+
+// What stands at an end of a wall. In a block the walls that it meets end where it does.
+void AddSurroundings(const TDbWall& wall, int end, const BlockLeaves& leaves, EndsInRow& ends) {
+  const auto& data = wall.GetWallData();
+  const auto add = [&](const TDbWall* other) {
+    if (other && !IsParallel(other->GetWallData(), data)) ends.across.insert(other);
+  };
+  if (!wall.objectId().isNull()) {
+    for (const auto id : data.ends[end].joined) add(TDbWall::cast(LiveObject(id)));
+    if (const auto* const column = TDbColumn::cast(LiveObject(data.columns[end])))
+      ends.columns.push_back(column);
+    return;
+  }
+  const auto at = end ? data.EndPoint() : data.StartPoint();
+  for (const auto& leaf : leaves) {
+    const auto* const other = TDbWall::cast(leaf.get());
+    if (other && (other->GetWallData().StartPoint() == at || other->GetWallData().EndPoint() == at))
+      add(other);
+  }
+}
 
 void AddToRows(std::vector<EndsInRow>& rows, EndsInRow ends) {
   std::erase_if(rows, [&](const EndsInRow& row) {
@@ -165,25 +163,23 @@ void AddToRows(std::vector<EndsInRow>& rows, EndsInRow ends) {
 
 std::vector<WallRow> CollectWallRows(const CrossedObjects& crossed, const BlockLeaves& leaves,
                                      const ZYGeLine& span, double direction, const TwoPointOptions& options) {
+  const auto all = crossed.All();
+  const bool onlyLines = AreAllLines(all);
   std::vector<EndsInRow> found;
-  std::vector<WallRow> rows;
-  for (const auto* const objects : {&crossed.live, &crossed.leaves})
-    for (const auto* const object : *objects)
-      for (const int end : {0, 1}) {
-        const WallRow row(CurveOf(*object), end, direction);
-        if (const auto* const wall = TDbWall::cast(object)) {
-          EndsInRow ends{row, WallsAcrossEnd(*wall, end, leaves), {}};
-          const auto* const column = TDbColumn::cast(LiveObject(wall->GetWallData().columns[end]));
-          if (column && options.columns) ends.columns.push_back(column);
-          AddToRows(found, std::move(ends));
-        } else {
-          rows.push_back(row);
-        }
-      }
-  if (found.empty()) return rows;
+  for (const auto* const object : all) {
+    const auto* const wall = TDbWall::cast(object);
+    if (!wall && !onlyLines) continue;
+    for (const int end : {0, 1}) {
+      EndsInRow ends{{CurveOf(*object), end, direction}, {}, {}};
+      if (wall) AddSurroundings(*wall, end, leaves, ends);
+      AddToRows(found, std::move(ends));
+    }
+  }
 
-  rows.clear();
-  for (auto& [row, across, objects] : found) {
+  std::vector<WallRow> rows;
+  for (auto& [row, across, columns] : found) {
+    ObjectList objects;
+    if (options.columns) objects = columns;
     for (const auto* const wall : across)
       if (wall->objectId().isNull())
         CollectBlockOpeningsAndColumnsOfWall(leaves, wall->GetWallData(), options, objects);
@@ -191,7 +187,7 @@ std::vector<WallRow> CollectWallRows(const CrossedObjects& crossed, const BlockL
         AddOpenings(*wall, objects);
     AddPoints(objects, span, direction, row.points);
     SortByDistance(row.points, span.StartPoint());
-    rows.push_back(row);
+    rows.push_back(std::move(row));
   }
   return rows;
 }
