@@ -95,7 +95,7 @@ class TWheelchairDaimEdJig : public TSymbEdJig {
 
 std::unique_ptr<AcDbCircle> MakeCircle() {
   auto circle = std::make_unique<AcDbCircle>();
-  circle->setRadius(FromMillimetres(_wtof(g_wheelchair.diameter)) / 2);
+  circle->setRadius(BuildingLength(_wtof(g_wheelchair.diameter)) / 2);
   circle->setLayer(InitLayer(LAY_DIM, 1), true);
   circle->setLinetype(VekExport::InitLineType(L"DASH"));
   return circle;
@@ -108,6 +108,7 @@ std::unique_ptr<AcDbEntity> MakeDimension(const AcDbCircle& circle) {
   dimension->SetDiameter(1);
   dimension->SetDimCenter(circle.center());
   dimension->SetDimLen(2 * circle.radius(), 0);  // so that its text stands in the middle
+  if (VekExport::IsPaperSpace()) dimension->SetText(L"%%c" + g_wheelchair.diameter);
   return dimension;
 }
 
