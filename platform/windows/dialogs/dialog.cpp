@@ -64,9 +64,9 @@ bool CDialog::MakeWindow(const DialogTemplate& layout, CWnd* parent) {
   NativeWindow::Making making{
       this,           parent->Native(),      layout.style, 0, layout.style & WS_CHILD ? layout.id : -1,
       layout.caption, CRect(corner, CSize())};
+  making.modal = modal_ && !(layout.style & WS_CHILD);
   auto* window = new DialogWindow(making, CSize(Across(layout.size.right), Down(layout.size.bottom)));
   window->templateId = layout.id;
-  window->modal = modal_ && !(layout.style & WS_CHILD);
   window->shownFont = DialogFont(layout.font, layout.fontSize);
   window->widget->setFont(window->shownFont);
   AddControls(window, layout);
