@@ -72,6 +72,23 @@ TEST_F(MainWindowTest, NothingPassesAModalDialog) {
   EXPECT_EQ(Entities().size(), 1u);
 }
 
+// The dialog that asks lies over another modal one.
+TEST_F(MainWindowTest, ModalDialogsMakeRoomForAPick) {
+  Feed(L"run TArcRadDim\ntext S\ndlg 1100 click 1289\ndlg 1397 click 1276");
+  const auto isOpen = [](int id) { return FindDialog(id) && FindDialog(id)->IsWindowVisible(); };
+  Work({{[&] { return isOpen(1100) && !isOpen(1397) && TheEditor().WaitNumber() > 1; },
+         [] {
+           EXPECT_EQ(QGuiApplication::modalWindow(), nullptr);
+           QTest::keyClick(Window()->windowHandle(), Qt::Key_Escape);
+         }},
+        {[&] { return isOpen(1397); },
+         [] {
+           EXPECT_NE(QGuiApplication::modalWindow(), nullptr);
+           EXPECT_EQ(WorkDialog(L"1397", L"close"), L"");
+         }},
+        {[&] { return !isOpen(1397); }, [] { EXPECT_EQ(WorkDialog(L"1100", L"close"), L""); }}});
+}
+
 TEST_F(MainWindowTest, WhatACommandSaysBeginsALine) {
   CommandStack()->addCommand(L"TEST", L"SAY", L"SAY", 0, [] { acutPrintf(L"好"); });
   CommandStack()->addCommand(L"TEST", L"WORK", L"WORK", 0, [] {});

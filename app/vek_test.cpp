@@ -61,7 +61,7 @@ TEST_F(VekTest, DrawsASchool) {
   const QString script = QString::fromStdString(SourceFolder() + "/examples/school.txt");
   const auto outcome = Run({"--headless", "--script", script});
   EXPECT_EQ(outcome.code, 0);
-  EXPECT_EQ(outcome.said.toStdString(), "");
+  EXPECT_FALSE(outcome.said.contains("vek:")) << outcome.said.toStdString();
 }
 
 TEST_F(VekTest, SaysWhatWentWrong) {

@@ -125,6 +125,12 @@ bool CDialog::WasDragged() const {
   return Native() && static_cast<DialogWindow*>(Native())->dragged;
 }
 
+// Modal dialogs below one that has stepped aside would still keep the user from the drawing.
+static void ShowModalFrames(bool on) {
+  for (auto* top : Layer().tops)
+    if (top->modal && top->visible) top->frame->setVisible(on);
+}
+
 void CDialog::StepAside() {
   NativeWindow* window = Native();
   if (aside_ || !window) return;
@@ -135,6 +141,7 @@ void CDialog::StepAside() {
                                          : active              ? this
                                                                : nullptr});
   window->Show(false);
+  ShowModalFrames(false);
   MainFrame()->EnableWindow(TRUE);
   DropActive(window);
 }
@@ -143,6 +150,7 @@ void CDialog::ComeBack(bool show) {
   const auto aside = std::move(aside_);
   if (!aside) return;
   if (!aside->frameEnabled) MainFrame()->EnableWindow(FALSE);
+  ShowModalFrames(true);
   NativeWindow* window = Native();
   if (!window || ended_) return;
   if (show && aside->shown) window->Show(true);
