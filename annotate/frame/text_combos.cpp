@@ -22,13 +22,9 @@ void ExchangeChosenName(CDataExchange* exchange, int id, CString& name) {
 }
 
 void SelectTextStyle(CComboBox& styles, CString& name, int kind) {
-  int style = styles.FindStringExact(-1, name);
-  if (style < 0) {
-    name = VekExport::GetSymbolName(InitTextStyle(kind));
-    style = styles.FindStringExact(-1, name);
-    if (style < 0) style = styles.InsertString(-1, name);
-  }
-  styles.SetCurSel(style);
+  if (VekExport::GetTextStyleId(name).isNull()) name = VekExport::GetSymbolName(InitTextStyle(kind));
+  const int style = styles.FindStringExact(-1, name);
+  styles.SetCurSel(style >= 0 ? style : styles.InsertString(-1, name));
 }
 
 void FillLayers(CComboBox& layers, const TDPtrList<CString>& names, CString& chosen) {
