@@ -106,8 +106,10 @@ class Search {
   }
 
   void SearchParts() {
+    // Columns that are flush with the wall are met just inside its face.
+    const double inset = 2 * mm_;
     TPickEntSet parts = Crossed(TRBList(RTDXF0, L"VEK_WALL"));
-    parts += Crossed(TRBList(RTDXF0, L"VEK_COLUMN"), ColumnInset());
+    parts += Crossed(TRBList(RTDXF0, L"VEK_COLUMN"), inset);
     for (const AcDbObjectId id : parts) {
       if (id == wallId_) continue;
       const auto* const entity = AcDbEntity::cast(LiveObject(id));
@@ -122,16 +124,13 @@ class Search {
         column->GetColumnData().GetOutlinePoly(outline);
       else if (wall)
         wall->GetWallData().GetOutlinePoly1(0, outline);
-      OfferOutline(outline, column != nullptr);
+      OfferOutline(outline, column ? inset : 0);
     }
   }
 
-  // Columns that are flush with the wall are met just inside its face.
-  double ColumnInset() const { return 2 * mm_; }
-  void OfferOutline(const ZYGePoly2D& outline, bool isColumn) {
-    const double shift = isColumn ? ColumnInset() : 0;
-    const ZYGeCurveSegment line(PointAt(begin_, inwards_, shift), PointAt(beyond_, inwards_, shift), 0);
-    const TADSGePoint3d from = PointAt(outerSide_, inwards_, shift);
+  void OfferOutline(const ZYGePoly2D& outline, double inwards) {
+    const ZYGeCurveSegment line(PointAt(begin_, inwards_, inwards), PointAt(beyond_, inwards_, inwards), 0);
+    const TADSGePoint3d from = PointAt(outerSide_, inwards_, inwards);
     double nearest = -1;
     TADSGePoint3d point;
     for (int i = 0; i < outline.TotalSegments(); i++) {
@@ -146,7 +145,7 @@ class Search {
     }
     if (nearest >= 0)
       Offer(HoleReference::kBuildingPart, point, nearest,
-            PointAt(outerCentre_, inwards_, shift).Distance2d(point));
+            PointAt(outerCentre_, inwards_, inwards).Distance2d(point));
   }
 
   static std::vector<TADSGePoint3d> Corners(const TWallData& wall) {

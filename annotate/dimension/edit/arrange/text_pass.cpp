@@ -153,10 +153,10 @@ void ArrangeChain(AcDbObjectId id) {
 void ArrangeHost(AcDbObjectId id) {
   const ObjectGuard<AcDbDimension> dimension(id, AcDb::kForRead);
   const auto text = PlaceOf(*dimension);
+  if (!text) return;
   const auto chain = AsChain(*dimension);
   TADSGePoint3d foot;
-  const bool hasFoot = text && chain && chain->GetDimCurve().ProjectToMe(text->centre, foot) == RTNORM;
-  if (!text) return;
+  const bool hasFoot = chain && chain->GetDimCurve().ProjectToMe(text->centre, foot) == RTNORM;
   const auto steps = StepsOf(*text, text->Along(), hasFoot ? std::optional(foot) : std::nullopt);
   const auto step = FreeStep(*text, steps, id, -1);
   if (step && dimension->upgradeOpen() == Acad::eOk)
