@@ -171,6 +171,17 @@ static void ExpectApart(const TDbAxisLabelSet& set) {
         }
 }
 
+TEST_F(AxisNumbers, CirclesAroundARingKeepApartWhereItCloses) {
+  Run(L"run CIRCLE 0,0 8000");
+  for (const double degrees : {0, 90, 180, 357}) {
+    const double x = std::cos(degrees * M_PI / 180), y = std::sin(degrees * M_PI / 180);
+    Run(Line(5000 * x, 5000 * y, 9000 * x, 9000 * y));
+  }
+  Run(L"run TAxisAng\npt 8500,0\nenter\ndlg 1017 click 1036 click 1");
+  EXPECT_THAT(Numbers(), ElementsAre("A", "B", "C", "D"));
+  ExpectApart(*EntitiesOf<TDbAxisLabelSet>().at(0));
+}
+
 TEST_F(AxisNumbers, PiecesOfAnAxisHaveOneNumber) {
   DrawStraightGrid();
   for (const int x : {0, 3600, 7200}) Run(Line(x, 4000, x, 12000));

@@ -2,10 +2,8 @@
 #include "annotate/axis/labels/changed_axes.h"
 #include "annotate/axis/labels/delete_dialog.h"
 #include "annotate/axis/lines/commands.h"
-#include "annotate/frame/coordinates.h"
 #include "annotate/frame/dialogs.h"
 #include "platform/kernel/entities/axis/axis_grid.h"
-#include "platform/kernel/geometry/polygon.h"
 #include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/picks.h"
 
@@ -13,10 +11,7 @@ namespace {
 
 // Another piece of the axis stays in the drawing.
 bool HasOtherPieces(const ZYGeCurveSegment& axis, const TPickEntSet& deleted) {
-  TADSGePointList path = axis.AsPoly2D().MapToPolygon(36);
-  path.TransUCS(0, 1);
-  TPickEntSet pieces;
-  pieces.Get(L"F", path, nullptr, AxisFilter());
+  TPickEntSet pieces = AxesAcross(axis);
   pieces -= deleted;
   return std::any_of(pieces.begin(), pieces.end(),
                      [&](AcDbObjectId id) { return IsSameAxis(axis, ZYGeCurveSegment(TEntitySet(id), 1)); });
