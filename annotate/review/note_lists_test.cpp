@@ -95,8 +95,8 @@ TEST_F(NoteLists, ASmallListShowsAndHidesThem) {
 }
 
 TEST_F(NoteLists, TheBrowserSortsAndFilters) {
-  // Enter leaves it open. The heading of the dates sorts.
-  Run(L"run TAnnotationSearch\ndlg 6393 key enter click 6404 click 6415 380,10");
+  // The heading of the dates sorts; Enter in the list leaves the browser open.
+  Run(L"run TAnnotationSearch\ndlg 6393 click 6404 click 6415 380,10 click 6415 30,30 key enter");
   EXPECT_THAT(Rows(6393, 6415), ElementsAre(L"1|门宽改为1000|2024.06.01|结构|乙",
                                             L"2|梁高不足|2024-05-06|建筑|甲", L"3|增加地漏|2023-12-31||甲"));
   Run(L"dlg 6393 choose 6403 \"2024年\" on choose 6403 \"甲\" on");
