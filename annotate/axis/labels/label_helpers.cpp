@@ -217,7 +217,7 @@ static void KeepWhole(const TEntitySet& entity, const TEntitySet& baysBeside) {
   if (from < 0 || to < 0 || std::abs(from - to) < bays->GetSegmentNum() - 1) return;
   for (const auto& outermost : {*axes.First(), *axes.Last()})
     if (whole->AddSegment(outermost)) whole->FindAndRemoveSegment(whole->GetPolySegOnDimLine()[1]);
-  TDbAxisLabelSet::KeepTextOffLeaders(*bays, *whole);
+  AdjustTexts(*whole);
 }
 
 // Gives the point of a new axis to the rows that take it: the nearer of two, the first two of more; a single

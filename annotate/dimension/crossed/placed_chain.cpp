@@ -15,7 +15,7 @@ static void ShowChanges() {
 
 void PlacedChain::Add(const TDbDimension2& chain, const TDbDimension2* total) {
   chain_ = AddDimCopy(chain);
-  total_ = total ? AddDimCopy(*total, false) : AcDbObjectId();
+  total_ = total ? AddDimCopy(*total) : AcDbObjectId();
   TakeEnds(chain);
   ShowChanges();
 }

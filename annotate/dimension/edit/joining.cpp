@@ -2,6 +2,7 @@
 #include <cmath>
 #include <optional>
 
+#include "annotate/dimension/create/point_editing.h"
 #include "annotate/dimension/edit/commands.h"
 #include "annotate/dimension/edit/converting.h"
 #include "annotate/frame/coordinates.h"
@@ -83,10 +84,12 @@ void Join(TDbDimension2& main, TEntitySet entity) {
   const ObjectGuard<TDbDimension2> joined(entity.Id(), AcDb::kForWrite);
   if (!joined) return (void)acutPrintf(L"\n不能修改尺寸标注!");
   if (main.upgradeOpen() != Acad::eOk) return (void)acutPrintf(L"\n不能修改主尺寸!");
-  if (MergeDimensionPoints(main, *joined))
+  if (MergeDimensionPoints(main, *joined)) {
     joined->erase();
-  else
+    AdjustTexts(main);
+  } else {
     acutPrintf(WhyNotJoined(main, *joined));
+  }
   main.downgradeOpen();
 }
 

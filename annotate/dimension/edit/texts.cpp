@@ -73,12 +73,16 @@ void TDimTog() {
 }
 
 void TDimAdjust() {
-  ForSelected(L"\n请选择岱衡尺寸标注: ", L"VEK_DIMENSION2", [](AcDbEntity& entity) {
-    auto* const chain = TDbDimension2::cast(&entity);
-    if (!chain) return;
-    chain->ResetTextPos();
-    chain->AdjustDim(g_nDimAdjust != 2);
-  });
+  TPickEntSet selected;
+  if (SelectEntities(L"\n请选择岱衡尺寸标注: ", selected, TRBList(RTDXF0, L"VEK_DIMENSION2")) != RTNORM)
+    return;
+  const auto change = [&](auto how) {
+    for (const TEntitySet entity : selected)
+      if (const ObjectGuard<TDbDimension2> chain(entity.Id(), AcDb::kForWrite); chain) how(*chain);
+  };
+  // All of them first: where the texts of one go must not depend on where those of others have been.
+  change([](TDbDimension2& chain) { chain.ResetTextPos(); });
+  change([](TDbDimension2& chain) { chain.AdjustDim(g_nDimAdjust != 2); });
 }
 
 // Offers the present text; RTNORM: the user typed another.
