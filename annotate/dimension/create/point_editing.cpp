@@ -14,8 +14,13 @@ void AdjustTexts(TDbDimension2& dimension) {
 }
 
 void AdjustTexts(const std::vector<AcDbObjectId>& dimensions) {
-  for (const auto id : dimensions)
-    if (const ObjectGuard<TDbDimension2> dimension(id, AcDb::kForWrite); dimension) AdjustTexts(*dimension);
+  const auto change = [&](auto how) {
+    for (const auto id : dimensions)
+      if (const ObjectGuard<TDbDimension2> dimension(id, AcDb::kForWrite); dimension) how(*dimension);
+  };
+  // All of them first: where the texts of one go must not depend on where those of others have been.
+  change([](TDbDimension2& dimension) { dimension.ResetTextPos(); });
+  change([](TDbDimension2& dimension) { AdjustTexts(dimension); });
 }
 
 AcDbObjectId AddDimCopy(const TDbDimension2& dimension) {

@@ -22,4 +22,5 @@ class PlacedChain {
   void TakeEnds(const TDbDimension2& chain);
   void FollowWithTotal() const;
   AcDbObjectId chain_, total_;
+  std::vector<AcDbObjectId> added_;  // all so far
 };

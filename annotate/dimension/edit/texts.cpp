@@ -3,6 +3,7 @@
 #include "annotate/dimension/edit/commands.h"
 #include "annotate/dimension/edit/converting.h"
 #include "annotate/frame/coordinates.h"
+#include "annotate/frame/system_variables.h"
 #include "platform/kernel/entities/dimension/radius_dimension.h"
 #include "platform/kernel/entities/symbol/arrow.h"
 #include "platform/kernel/entities/symbol/drawing_index.h"
@@ -76,13 +77,8 @@ void TDimAdjust() {
   TPickEntSet selected;
   if (SelectEntities(L"\n请选择岱衡尺寸标注: ", selected, TRBList(RTDXF0, L"VEK_DIMENSION2")) != RTNORM)
     return;
-  const auto change = [&](auto how) {
-    for (const TEntitySet entity : selected)
-      if (const ObjectGuard<TDbDimension2> chain(entity.Id(), AcDb::kForWrite); chain) how(*chain);
-  };
-  // All of them first: where the texts of one go must not depend on where those of others have been.
-  change([](TDbDimension2& chain) { chain.ResetTextPos(); });
-  change([](TDbDimension2& chain) { chain.AdjustDim(g_nDimAdjust != 2); });
+  const ScopedIntOverride always(g_nDimAdjust, g_nDimAdjust ? g_nDimAdjust : 1);
+  AdjustTexts({selected.begin(), selected.end()});
 }
 
 // Offers the present text; RTNORM: the user typed another.
