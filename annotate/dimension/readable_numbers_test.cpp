@@ -3,6 +3,7 @@
 
 #include "platform/kernel/entities/dimension/dimension.h"
 #include "platform/kernel/entities/dimension/drawn_near.h"
+#include "platform/kernel/entities/dimension/radius_dimension.h"
 #include "platform/kernel/services/scale.h"
 #include "testing/module_test.h"
 
@@ -119,10 +120,32 @@ class ReadableNumbers : public ModuleTest {
     for (const auto* const entity : entities) drawn.DrawEntity(entity);
     return drawn.Boxes();
   }
-  // The box of a text is a little wider than what one sees of it.
-  static DrawnBox Ink(DrawnBox drawn) {
-    if (drawn.kind == DrawnBox::Text) drawn.box.halfWidth -= 0.2 * DocGetPScale();
-    return drawn;
+  // The numbers of all dimensions, and how many of them lie on a text or a line.
+  static std::pair<int, int> CountNumbers() {
+    const auto ink = [](DrawnBox drawn) {  // the box of a text is a little wider than what one sees of it
+      if (drawn.kind == DrawnBox::Text) drawn.box.halfWidth -= 0.2 * DocGetPScale();
+      return drawn;
+    };
+    std::vector<DrawnBox> all = BoxesOf(EntitiesOf<AcDbEntity>());
+    std::transform(all.begin(), all.end(), all.begin(), ink);
+    int numbers = 0, unreadable = 0;
+    for (const auto* const entity : EntitiesOf<AcDbEntity>()) {
+      if (!TDbDimension2::cast(entity) && !TDbRadiusDim::cast(entity)) continue;
+      for (const auto& drawn : BoxesOf({entity})) {
+        if (drawn.kind != DrawnBox::Text) continue;
+        numbers++;
+        const TurnedBox number = ink(drawn).box;
+        const auto meets = [&](const DrawnBox& other) { return other.box.Meets(number); };
+        unreadable += std::count_if(all.begin(), all.end(), meets) > 1;  // it meets itself
+      }
+    }
+    return {numbers, unreadable};
+  }
+  static std::vector<TADSGePoint3d> Places() {
+    std::vector<TADSGePoint3d> places;
+    for (const auto* const dimension : EntitiesOf<TDbDimension2>())
+      for (int i = 0; i < dimension->GetSegmentNum(); i++) places.push_back(dimension->GetTextPos(i));
+    return places;
   }
 };
 
@@ -131,19 +154,51 @@ TEST_F(ReadableNumbers, InRandomPlans) {
   for (int seed = 1; seed <= 8; seed++) {
     acDocManager->New();
     Run(RandomPlan(seed).steps);
-    std::vector<DrawnBox> all = BoxesOf(EntitiesOf<AcDbEntity>());
-    std::transform(all.begin(), all.end(), all.begin(), Ink);
-    for (const auto* const dimension : EntitiesOf<TDbDimension2>()) {
-      for (const auto& drawn : BoxesOf({dimension})) {
-        if (drawn.kind != DrawnBox::Text) continue;
-        numbers++;
-        const TurnedBox number = Ink(drawn).box;
-        // It meets itself.
-        unreadable += std::count_if(all.begin(), all.end(),
-                                    [&](const DrawnBox& other) { return other.box.Meets(number); }) > 1;
-      }
-    }
+    const auto [all, bad] = CountNumbers();
+    numbers += all;
+    unreadable += bad;
   }
   EXPECT_GT(numbers, 500);
   EXPECT_LT(unreadable * 100, numbers) << unreadable;
+
+  // Adjusting everything again changes nothing.
+  Run(L"run TDimAdjust ALL .");
+  const auto once = Places();
+  Run(L"run TDimAdjust ALL .");
+  EXPECT_TRUE(Places() == once);
+}
+
+TEST_F(ReadableNumbers, InTightPlaces) {
+  const std::pair<const char*, const wchar_t*> cases[] = {
+      {"a chain that continues another",
+       L"run WALL . . . 0,-2000 0,2000 .\nrun WALL . . . 3000,-2000 3000,2000 .\n"
+       L"run LINE 3400,-2000 3400,2000 .\nrun WALL . . . 6000,-2000 6000,2000 .\n"
+       L"run TDimTP -500,0 3200,0 1500,-3000 7000,-2000 5000,-3000 ."},
+      {"an overall dimension below a number that stepped aside",
+       L"run TDimMP\ndlg 52047 click 57202\npt 0,0\npt 2000,0\npt 1000,-900\npt 2400,0\npt 4400,0\nenter"},
+      {"columns",
+       L"run COLUMN . 0,0 400 400 .\nrun COLUMN . 1200,0 400 600 .\nrun TDimTwoPoint\npt -500,0\n"
+       L"pt 5000,0"},
+      {"an angle that opens downwards",
+       L"run LINE 0,0 4000,0 .\nrun LINE 0,0 -2840.8,-2816.1 .\nrun TDimAng\npick 3900,0\n"
+       L"pick -2769.8,-2745.7\nmove 761,-1849\npt 761,-1849"},
+      {"a small turning circle", L"set PRINTSCALE 150\nrun TWheelchairDaim\npt 0,0\nenter\nesc\n"},
+      {"columns of a wall",
+       L"run LAYER M DOTE .\nrun LINE 3600,-1000 3600,1000 .\nrun LAYER S 0 .\nrun WALL . . . 0,0 9000,0 .\n"
+       L"run COLUMN . 0,0 400 400 .\nrun COLUMN . 3600,0 400 400 .\nrun TFreedomDim\ntext Y\ntext "
+       L"ALL\nenter"},
+      {"holes of a room drawn clockwise",
+       L"run WALL . . . 0,0 0,5000 9000,5000 9000,0 0,0 .\nrun OPENING 2 1500,0 800 600 300 0 .\n"
+       L"run OPENING 2 0,2000 800 600 300 0 .\nrun TCaveSize ALL ."},
+      {"holes of a thick wall",
+       L"set PRINTSCALE 50\nrun WALL 200 200 . 0,0 6000,0 .\n"
+       L"run OPENING 2 2000,0 800 600 300 0 .\nrun TCaveSize ALL ."},
+  };
+  for (const auto& [what, steps] : cases) {
+    acDocManager->New();
+    Run(steps);
+    const auto [numbers, unreadable] = CountNumbers();
+    EXPECT_GT(numbers, 0) << what;
+    EXPECT_EQ(unreadable, 0) << what;
+  }
 }
