@@ -58,7 +58,7 @@ static AcDbObjectId AddChain(const TADSGePoint3d& start, const std::vector<doubl
   auto* const chain = new TDbDimension2;
   chain->SetLocation(start);
   for (const double interval : intervals) chain->AppendSegment(interval);
-  return TEntitySet(chain->AddToMSpace(1)).Id();
+  return chain->AddToMSpace(1);
 }
 // The numbers of one dimension find their places in a plan of 10,000 others, and half of those of a long one
 // have no room in their intervals.
