@@ -68,13 +68,18 @@ class Search {
       if (other.box.Meets(around)) near_.push_back(&other);
   }
 
-  NumberPlace Find() const {
+  NumberPlace UsualPlace() const { return {0, Across(Usual, 1)}; }
+
+  bool IsStruckInUsualPlace() const {
+    const TurnedBox ink = BoxAt(number_, UsualPlace(), -kBeyondInk * scale_);
+    return Meets(ink, ink);
+  }
+
+  // The cheapest free place; none is free: the usual one.
+  NumberPlace FindPlace() const {
     static const std::vector<Candidate> candidates = CheapestFirst();
-    const NumberPlace usual{0, Across(Usual, 1)};
-    const TurnedBox ink = BoxAt(number_, usual, -kBeyondInk * scale_);
-    if (!Meets(ink, ink)) return usual;
     const double outwards = number_.at < chain_.length / 2 ? -scale_ : scale_;
-    NumberPlace best = usual;
+    NumberPlace best = UsualPlace();
     double least = std::numeric_limits<double>::infinity();
     for (const Candidate& candidate : candidates) {
       if (candidate.cost >= least) break;
@@ -182,19 +187,26 @@ double ChainOfNumbers::ReachOf(const ChainNumber& number) const {
 }
 
 void ChainOfNumbers::Place(std::vector<DrawnBox> drawn) {
-  const auto turn = [](const ChainNumber& number) {
-    if (number.stays) return 0;
-    return number.width <= number.interval ? 1 : 2;
+  const auto put = [&](const ChainNumber& number) {
+    drawn.push_back({DrawnBox::Text, BoxAt(number, number.place)});
   };
+  std::vector<ChainNumber*> waiting;
+  for (ChainNumber& number : numbers)
+    if (number.width > 0 && number.stays)
+      put(number);
+    else if (number.width > 0)
+      waiting.push_back(&number);
+  // Those that can stay in their usual places go before the others, and of these the ones that fit.
   std::vector<const ChainNumber*> placed;
-  for (const int now : {0, 1, 2}) {
-    for (ChainNumber& number : numbers) {
-      if (number.width <= 0 || turn(number) != now) continue;
-      if (!number.stays) {
-        number.place = Search(*this, number, placed, drawn).Find();
-        placed.push_back(&number);
-      }
-      drawn.push_back({DrawnBox::Text, BoxAt(number, number.place)});
-    }
+  for (const int turn : {0, 1, 2}) {
+    std::erase_if(waiting, [&](ChainNumber* number) {
+      const Search search(*this, *number, placed, drawn);
+      if ((turn == 0 && search.IsStruckInUsualPlace()) || (turn == 1 && number->width > number->interval))
+        return false;
+      number->place = turn == 0 ? search.UsualPlace() : search.FindPlace();
+      placed.push_back(number);
+      put(*number);
+      return true;
+    });
   }
 }
