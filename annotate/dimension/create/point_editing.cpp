@@ -14,13 +14,8 @@ void AdjustTexts(TDbDimension2& dimension) {
 }
 
 void AdjustTexts(const std::vector<AcDbObjectId>& dimensions) {
-  const auto change = [&](auto how) {
-    for (const auto id : dimensions)
-      if (const ObjectGuard<TDbDimension2> dimension(id, AcDb::kForWrite); dimension) how(*dimension);
-  };
-  // All of them first: where the texts of one go must not depend on where those of others have been.
-  change([](TDbDimension2& dimension) { dimension.ResetTextPos(); });
-  change([](TDbDimension2& dimension) { AdjustTexts(dimension); });
+  for (const auto id : dimensions)
+    if (const ObjectGuard<TDbDimension2> dimension(id, AcDb::kForWrite); dimension) AdjustTexts(*dimension);
 }
 
 AcDbObjectId AddDimCopy(const TDbDimension2& dimension) {

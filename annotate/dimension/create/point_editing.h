@@ -11,7 +11,7 @@ using PointStack = TDListStack<TADSGePoint3d>;  // UCS points that a command has
 std::unique_ptr<TDbDimension2> CloneDim(const TDbDimension2& dimension);  // in no drawing
 // Puts texts where they can be read, as the option g_nDimAdjust says; 0: they stay.
 void AdjustTexts(TDbDimension2& dimension);
-// The same for several in the drawing, when all that belongs to them stands: texts moved by hand go back, too.
+// The same for several in the drawing, when all that belongs to them stands.
 void AdjustTexts(const std::vector<AcDbObjectId>& dimensions);
 // Adds a copy to the current space, on its default layer and upright in the UCS, its texts adjusted. Null: it is
 // not taken.

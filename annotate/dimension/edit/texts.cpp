@@ -77,6 +77,10 @@ void TDimAdjust() {
   TPickEntSet selected;
   if (SelectEntities(L"\n请选择岱衡尺寸标注: ", selected, TRBList(RTDXF0, L"VEK_DIMENSION2")) != RTNORM)
     return;
+  // All go back first: where the texts of one come to stand must not depend on where those of others have
+  // been.
+  for (const TEntitySet entity : selected)
+    if (const ObjectGuard<TDbDimension2> chain(entity.Id(), AcDb::kForWrite); chain) chain->ResetTextPos();
   const ScopedIntOverride always(g_nDimAdjust, g_nDimAdjust ? g_nDimAdjust : 1);
   AdjustTexts({selected.begin(), selected.end()});
 }
