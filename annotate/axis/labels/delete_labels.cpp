@@ -3,6 +3,7 @@
 #include "annotate/axis/labels/delete_dialog.h"
 #include "annotate/axis/labels/label_helpers.h"
 #include "annotate/axis/labels/removed_axes.h"
+#include "annotate/dimension/create/point_editing.h"
 #include "annotate/frame/dialogs.h"
 #include "annotate/frame/entities.h"
 #include "annotate/frame/selection.h"
@@ -51,8 +52,10 @@ void TDelLabel() {
   const AxisLabelEditing editing;
   TAllAxis chosen;
   if (AskNumbers(chosen)) {
-    if (dialog.GetMergeDim()) MergeDimsOfRemovedAxes(chosen);
+    std::vector<AcDbObjectId> rows;
+    if (dialog.GetMergeDim()) rows = MergeDimsOfRemovedAxes(chosen);
     RemoveRecordedLabels(chosen, dialog.GetSortLabel());
+    AdjustTexts(rows);
   }
   dialog.DestroyWindow();
 }

@@ -2,7 +2,6 @@
 #include "annotate/axis/labels/removed_axes.h"
 
 #include "annotate/axis/labels/label_helpers.h"
-#include "annotate/dimension/create/point_editing.h"
 #include "platform/kernel/entities/dimension/dimension.h"
 
 namespace {
@@ -55,21 +54,23 @@ void RemoveFromRow(const TEntitySet& entity, const TDbAxisLabelSet& set, const s
     if (isWhole) AddNextEnd(*row, set, removed, index, side);
     row->FindAndRemoveSegment(point);
   }
-  if (row->GetSegmentNum() == 0 && before > 0)
-    row->erase();
-  else
-    AdjustTexts(*row);
+  if (row->GetSegmentNum() == 0 && before > 0) row->erase();
 }
 
 }  // namespace
 
-void MergeDimsOfRemovedAxes(const TAllAxis& removed) {
+std::vector<AcDbObjectId> MergeDimsOfRemovedAxes(const TAllAxis& removed) {
+  std::vector<AcDbObjectId> rows;
   for (const auto& [id, indices] : removed) {
     const ObjectGuard<TDbAxisLabelSet> set(id, AcDb::kForRead);
     for (const int side : {0, 1})
       if (set)
-        for (const auto row : FindRowsOnSide(*set, side)) RemoveFromRow(row, *set, indices, side);
+        for (const auto row : FindRowsOnSide(*set, side)) {
+          RemoveFromRow(row, *set, indices, side);
+          rows.push_back(row);
+        }
   }
+  return rows;
 }
 
 // "1/1", "2/1" before "2" become "2/02", "1/02".

@@ -10,7 +10,8 @@
 using TAllAxis = std::map<AcDbObjectId, std::set<int>>;
 
 // Their points leave the rows; the intervals beside each become one. Comes before the removal of the axes. A
-// row that showed the whole length ends at the next axis that stays; one without intervals is erased.
-void MergeDimsOfRemovedAxes(const TAllAxis& removed);
+// row that showed the whole length ends at the next axis that stays; one without intervals is erased. Gives
+// the rows: their texts are adjusted when the axes are gone.
+std::vector<AcDbObjectId> MergeDimsOfRemovedAxes(const TAllAxis& removed);
 // A set without axes is erased. renumber: sub numbers that now lead count down to the first main number.
 void RemoveRecordedLabels(const TAllAxis& removed, bool renumber);

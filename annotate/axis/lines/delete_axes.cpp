@@ -3,6 +3,7 @@
 #include "annotate/axis/labels/label_helpers.h"
 #include "annotate/axis/labels/removed_axes.h"
 #include "annotate/axis/lines/commands.h"
+#include "annotate/dimension/create/point_editing.h"
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/dialogs.h"
 #include "platform/kernel/entities/axis/axis_grid.h"
@@ -45,9 +46,11 @@ void TDelAxis() {
     TPickEntSet axes;
     if (SelectEntities(L"\n请选择要删除的轴线<退出>:", axes, AxisFilter()) == RTNORM) {
       const auto numbers = FindNumbersOf(axes);
-      if (dialog.GetMergeDim()) MergeDimsOfRemovedAxes(numbers);
+      std::vector<AcDbObjectId> rows;
+      if (dialog.GetMergeDim()) rows = MergeDimsOfRemovedAxes(numbers);
       RemoveRecordedLabels(numbers, dialog.GetSortLabel());
       axes.Erase();
+      AdjustTexts(rows);
     }
   }
   dialog.DestroyWindow();
