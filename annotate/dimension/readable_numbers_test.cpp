@@ -95,6 +95,10 @@ class RandomPlan {
     Step(L"run OPENING 2 %d,0 %d 600 300 0 .", wall + OneOf({700, 1500}), OneOf({200, 400, 800}));
     Step(L"run OPENING 2 %d,0 %d 600 300 0 .", wall + 3800, OneOf({200, 400, 800}));
     Step(L"run TCaveSize\nwindow %d,-500 %d,500\nenter", wall + 6500, wall - 500);
+    Step(L"run WALL . . . %d,-8000 %d,-8000 .", wall, wall + 6000);
+    Step(L"run OPENING 1 %d,-8000 %d 1500 900 0 .", wall + 1500, OneOf({600, 900, 1500}));
+    Step(L"run TQuickDim\nwindow %d,-8500 %d,-7500\nenter\ntext A\npt %d,%d", wall - 500, wall + 6500,
+         wall + 3000, -8000 - Paper(24));
     Step(L"run COLUMN . %d,4000 400 %d .", wall, OneOf({400, 600}));
     Step(L"run COLUMN . %d,4000 400 400 .", wall + OneOf({1200, 3000}));
     Step(L"run TDimTwoPoint\npt %d,4000\npt %d,4000\nenter", wall - 500, wall + 5000);
