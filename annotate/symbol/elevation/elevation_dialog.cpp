@@ -407,7 +407,7 @@ void CElevDlg::OnPickHeight() {
 }
 
 void CElevDlg::PickTextHeight() {
-  const CString height = Formatted(L"%g", g_elevation.textHeight);
+  CString height = Formatted(L"%g", g_elevation.textHeight);
   if (PickPaperLength(*this, L"\n字高", height) != RTNORM) return;
   g_elevation.textHeight = _wtof(height);
   SetDlgItemText(kHeight, height);
