@@ -64,10 +64,8 @@ void DxfFieldReader::Subclass(const char* name) {
   while (end < last_ && !isBegin(end)) end++;
   range_ = {at, end};
   behind_ = end;
-  // What the writer adds by itself: the space of an entity, the block that shows a dimension.
-  const std::string_view read(name);
-  if (read == "AcDbEntity") Take(name, 67), Take(name, 410);
-  if (read == "AcDbDimension") Take(name, 2);
+  // The block that shows a dimension stands in the file only.
+  if (std::string_view(name) == "AcDbDimension") Take(name, 2);
 }
 
 void DxfFieldReader::OwnFields() {
@@ -231,11 +229,13 @@ std::vector<FileGroup> DxfFieldReader::Rest(bool onlyCommon) const {
         rest.push_back({kKnownSubclass, std::string(groups[named].value)});
   };
   for (size_t end; at < last_; at = end) {
-    std::set<int> known;
     bool isWhole = true;
     for (end = at + 1; end < last_ && !NamesSubclass(groups[end].code); end++) isWhole &= isTaken(end);
-    if (onlyCommon && groups[at].value != "AcDbEntity") break;
     if (isWhole) continue;
+    const bool isCommon = groups[at].value == "AcDbEntity";
+    if (onlyCommon && !isCommon) break;
+    std::set<int> known;
+    if (isCommon) known = {67, 410};  // the space of an entity follows from its block
     for (size_t i = at; i < end; i++)
       if (isTaken(i)) known.insert(groups[i].code);
     nameUpTo(known.empty() ? at : end);
