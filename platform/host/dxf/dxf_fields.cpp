@@ -216,11 +216,16 @@ std::vector<FileGroup> DxfFieldReader::Rest(bool onlyCommon) const {
   const auto keep = [&](size_t i) { rest.push_back({groups[i].code, text_.Utf8(groups[i].value)}); };
   const auto isTaken = [&](size_t i) { return taken_[i - first_] != 0; };
   size_t at = first_;
-  for (bool inList = false; at < last_ && !NamesSubclass(groups[at].code); at++) {
+  for (; at < last_ && !NamesSubclass(groups[at].code); at++) {
+    if (groups[at].code == 102) {  // a list, up to the next 102
+      size_t end = at + 1;
+      while (end < last_ && groups[end].code != 102 && !NamesSubclass(groups[end].code)) end++;
+      if (end == last_ || groups[end].code != 102) continue;  // it has no end
+      for (; at < end; at++) keep(at);
+    }
     const int code = groups[at].code;
     const bool isFrame = code == 2 || code == 5 || code == 105 || code == 330;
-    if (code == 102) inList = !inList;
-    if (code == 102 || inList || !(isFrame || isTaken(at))) keep(at);
+    if (!isFrame && !isTaken(at)) keep(at);
   }
   size_t named = at;  // the names of subclasses before it are in the rest, as far as it needs them
   const auto nameUpTo = [&](size_t end) {

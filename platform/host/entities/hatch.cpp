@@ -81,6 +81,10 @@ DrawnPath HatchEdge::Path() const {
   return path;
 }
 
+static bool IsGone(AcDbObjectId source) {
+  return !LiveObject(source);
+}
+
 // Files hold outlines as polylines, or as edges that follow each other; here all are polylines.
 void AcDbHatch::FileLoop(AcDbDwgFiler& filer, Loop& loop) {
   constexpr int kPolyline = 2;
@@ -108,8 +112,7 @@ void AcDbHatch::FileLoop(AcDbDwgFiler& filer, Loop& loop) {
     }
   }
   auto sources = loop.sources;
-  if (filer.IsDrawingFile() && !filer.IsReading())
-    std::erase_if(sources, [](AcDbObjectId source) { return !LiveObject(source); });
+  if (filer.IsDrawingFile() && !filer.IsReading()) std::erase_if(sources, IsGone);
   filer.ListField("sources", 97, sources, [&](AcDbObjectId& source) { filer.Field("source", 330, source); });
   if (filer.IsReading()) loop.sources = sources;
 }
@@ -142,7 +145,13 @@ void AcDbHatch::FileFields(AcDbDwgFiler& filer) {
   filer.Field("normal", 210, normal_);
   filer.Field("pattern", 2, pattern_);
   filer.Field("solid", 70, solid_);
-  filer.Field("follows", 71, follows_);
+  bool follows = follows_;
+  if (filer.IsDrawingFile() && !filer.IsReading())
+    follows &= std::any_of(loops_.begin(), loops_.end(), [](const Loop& loop) {
+      return !std::all_of(loop.sources.begin(), loop.sources.end(), IsGone);
+    });
+  filer.Field("follows", 71, follows);
+  if (filer.IsReading()) follows_ = follows;
   filer.ListField("loops", 91, loops_, [&](Loop& loop) { FileLoop(filer, loop); });
   filer.Field("style", 75, style_);
   filer.Field("patternType", 76, patternType_);
