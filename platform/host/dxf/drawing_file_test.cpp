@@ -8,9 +8,11 @@
 #include <numbers>
 
 #include "platform/host/drawing/block.h"
+#include "platform/host/drawing/copy_block.h"
 #include "platform/host/drawing/dictionary.h"
 #include "platform/host/drawing/layout.h"
 #include "platform/host/dxf/dxf_text.h"
+#include "platform/host/dxf/references.h"
 #include "platform/host/entities/arcs.h"
 #include "platform/host/entities/block_reference.h"
 #include "platform/host/entities/dimensions.h"
@@ -329,8 +331,10 @@ TEST_F(DrawingFile, KeepsEveryGroupOfKnownThings) {
       "0 ENDTAB|0 ENDSEC|"
       "0 SECTION|2 BLOCKS|0 BLOCK|5 23|100 AcDbEntity|8 0|100 AcDbBlockBegin|2 DOOR|70 0|10 0|20 0|30 0|3 "
       "DOOR|" +
-      door + "0 ENDBLK|5 24|0 ENDSEC|0 SECTION|2 ENTITIES|0 LWPOLYLINE|5 60|" + boundary +
-      "100 AcDbEntity|8 0|100 AcDbPolyline|90 2|70 1|" + vertices + "0 HATCH|5 61" + entity +
+      door +
+      "0 LINE|5 25|100 AcDbEntity|8 0|6 GAS|100 AcDbLine|10 0|20 0|11 9|21 0|0 ENDBLK|5 24|0 ENDSEC|0 "
+      "SECTION|2 ENTITIES|0 LWPOLYLINE|5 60|" +
+      boundary + "100 AcDbEntity|8 0|100 AcDbPolyline|90 2|70 1|" + vertices + "0 HATCH|5 61" + entity +
       "100 AcDbHatch|10 0|20 0|30 0|210 0|220 0|230 1|" + hatch + "0 DIMENSION|5 62" + entity +
       "100 AcDbDimension|2 *D1|10 0|20 5|30 0|11 5|21 5|31 0|70 32|" + turnedText +
       "3 D|100 AcDbAlignedDimension|13 0|23 0|33 0|14 9|24 0|34 0|" + slant + "100 AcDbRotatedDimension|" +
@@ -357,7 +361,7 @@ TEST_F(DrawingFile, KeepsEveryGroupOfKnownThings) {
   ASSERT_EQ(drawing.saveAs(Path("third.dxf")), Acad::eOk);
   EXPECT_TRUE(Text(Path("third.dxf")) == text) << "nothing grows";
 
-  // Copies follow nothing that belongs to the original; line types bring their signs along.
+  // Copies follow nothing that belongs to the original.
   const auto copyOf = [&](uint64_t handle, AcDbObjectId space) {
     Add(drawing, AcDbEntity::cast(LiveObject({drawing.Number(), handle})->clone()), space);
   };
@@ -370,6 +374,28 @@ TEST_F(DrawingFile, KeepsEveryGroupOfKnownThings) {
   for (const auto& gone : {"97 1|330 60|", "340 60|", "330 61|", "71 1|91 1|"})
     EXPECT_EQ(copies.find(lines(gone)), std::string::npos) << gone;
   EXPECT_NE(copies.find(lines("90 16384|331 34|")), std::string::npos);
+
+  // In other drawings line types have their signs too, whether these copy a block or show the whole.
+  AcDbDatabase copying, showing;
+  EXPECT_FALSE(CopyBlock(drawing.FindBlock(L"DOOR"), copying, SameName::Keep).isNull());
+  AcDbBlockTable* blocks = nullptr;
+  showing.getSymbolTable(blocks, AcDb::kForWrite);
+  auto* const reference = new AcDbBlockTableRecord;
+  reference->setName(L"PLAN");
+  reference->setPathName(Path("other.dxf"));
+  blocks->add(reference);
+  const auto plan = reference->objectId();
+  reference->close();
+  blocks->close();
+  Add(showing, new AcDbBlockReference({0, 0}, plan));
+  EXPECT_TRUE(LoadReferences(showing, Path("showing.dxf")).empty());
+  for (AcDbDatabase* const each : {&copying, &showing}) {
+    ASSERT_EQ(each->saveAs(Path("signs.dxf")), Acad::eOk);
+    const auto signs = Text(Path("signs.dxf"));
+    EXPECT_NE(signs.find("ltypeshp.shx"), std::string::npos);
+    EXPECT_NE(signs.find("\n9\nGAS\n"), std::string::npos);
+    EXPECT_EQ(signs.find(lines("74 2|75 0|340 0|")), std::string::npos);
+  }
 }
 
 TEST_F(DrawingFile, NewClipBoundariesFindTheirPlaceBesideWhatTheReferenceBrought) {

@@ -24,9 +24,8 @@ class AcDbViewport : public AcDbEntity {
   double twistAngle() const { return twist_; }
   Acad::ErrorStatus setTwistAngle(double angle);
   bool isOn() const { return order_ != 0; }
-  const std::vector<AcDbObjectId>& FrozenLayers() const {
-    return frozenLayers_;
-  }  // that this view alone hides
+  // Layers that this view alone hides.
+  const std::vector<AcDbObjectId>& FrozenLayers() const { return frozenLayers_; }
   Acad::ErrorStatus SetFrozenLayers(const std::vector<AcDbObjectId>& layers);
   AcGeMatrix3d ModelToPaper() const;
   void FileFields(AcDbDwgFiler& filer) override;
