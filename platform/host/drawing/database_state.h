@@ -28,7 +28,7 @@ struct AcDbDatabase::State {
   AcDbObjectId modelSpace;
   // Parts of the file it came from that nothing here uses; they are written back.
   std::vector<FileGroup> classes;
-  std::map<std::string, std::vector<FileGroup>> otherTables;
+  std::map<std::string, std::vector<FileGroup>> otherTables, otherSections;
   bool floatingModel = false;
 
   std::vector<AcDbObjectId> writing;

@@ -121,6 +121,10 @@ class ReferenceLoader : private AcDbDwgFiler {
         exchanged_[id] = known->objectId();
       }
     }
+    auto& styles = *static_cast<AcDbTextStyleTable*>(state_.Find(state_.textStyles.Handle()));
+    for (const auto id :
+         static_cast<AcDbTextStyleTable*>(source_->Find(source_->textStyles.Handle()))->ShapeFiles())
+      exchanged_[id] = styles.AddShapeFile(*AcDbTextStyleTableRecord::cast(source_->Find(id.Handle())));
     for (auto* const record : changed) record->FileFields(*this);
   }
 
