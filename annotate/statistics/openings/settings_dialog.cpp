@@ -154,7 +154,7 @@ void CSheetSettingsDlg::OnOK() {
 
 void CSheetSettingsDlg::OnChooseTemplate() {
   PickSheetStyle(*this, m_settings.BlockName);
-  Invalidate();
+  preview_.Invalidate();
 }
 
 void CSheetSettingsDlg::OnTextRule() {

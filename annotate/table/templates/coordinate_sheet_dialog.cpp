@@ -36,5 +36,5 @@ BOOL CSelectCoordSheetDlg::OnInitDialog() {
 
 void CSelectCoordSheetDlg::OnChoose() {
   PickSheetStyle(*this, m_name);
-  Invalidate();
+  preview_.Invalidate();
 }
