@@ -133,7 +133,7 @@ void CArrangeCabinetsDlg::DoDataExchange(CDataExchange* exchange) {
 BOOL CArrangeCabinetsDlg::OnInitDialog() {
   for (int depth = 300; depth <= 600; depth += 50) {
     const CString text = Formatted(L"%g", FromMillimetres(depth));
-    static_cast<CComboBox&>(*GetDlgItem(kDepth)).AddString(text);
+    Combo(kDepth).AddString(text);
   }
   PromptDialog::OnInitDialog();
   static constexpr int buttons[] = {kFirstLayout, kSecondLayout, kLastLayout};
@@ -151,9 +151,9 @@ BOOL CArrangeCabinetsDlg::OnInitDialog() {
 // One layer is no choice.
 void CArrangeCabinetsDlg::FillLayers() {
   const std::vector<CString> names = FurnitureLayers();
-  auto& layers = static_cast<CComboBox&>(*GetDlgItem(kLayers));
+  auto& layers = Combo(kLayers);
   if (names.size() < 2) {
-    for (const int id : {kLayerLabel, kLayers}) GetDlgItem(id)->ShowWindow(SW_HIDE);
+    ShowItems({kLayerLabel, kLayers}, false);
     const int rise = PlaceInParent(layouts_).top - PlaceInParent(*GetDlgItem(kLayerLabel)).top;
     CRect window, bar = PlaceInParent(layouts_);
     GetWindowRect(window);
@@ -163,17 +163,17 @@ void CArrangeCabinetsDlg::FillLayers() {
     layouts_.MoveWindow(bar);
     return;
   }
-  for (const CString& name : names) layers.AddString(name);
+  layers.AddStrings(names);
   layers.SetCurSel(std::max(layers.FindStringExact(-1, m_settings.CabinetsLayer), 0));
   m_settings.CabinetsLayer = layers.GetWindowTextW();
 }
 
 void CArrangeCabinetsDlg::EnableFields() {
   const bool isGroup = m_settings.IsGroupCab != 0;
-  for (const int id : {kFixed, kAsWide, kFixedLabel, kMaxLabel}) GetDlgItem(id)->EnableWindow(isGroup);
-  GetDlgItem(kFixedWidth)->EnableWindow(isGroup && m_settings.GroupMode == 0);
-  GetDlgItem(kMaxWidth)->EnableWindow(isGroup && m_settings.GroupMode == 1);
-  for (const int id : {kPickDepthButton, kDepth}) GetDlgItem(id)->EnableWindow(LayoutMode != kTwoCorners);
+  EnableItems({kFixed, kAsWide, kFixedLabel, kMaxLabel}, isGroup);
+  EnableItems({kFixedWidth}, isGroup && m_settings.GroupMode == 0);
+  EnableItems({kMaxWidth}, isGroup && m_settings.GroupMode == 1);
+  EnableItems({kPickDepthButton, kDepth}, LayoutMode != kTwoCorners);
 }
 
 void CArrangeCabinetsDlg::OnChoice() {
@@ -191,7 +191,7 @@ void CArrangeCabinetsDlg::OnWidthLabel(UINT label) {
 }
 
 void CArrangeCabinetsDlg::OnDepthChosen() {
-  auto& depths = static_cast<CComboBox&>(*GetDlgItem(kDepth));
+  auto& depths = Combo(kDepth);
   CString text;
   depths.GetLBText(depths.GetCurSel(), text);
   depths.SetWindowText(text);

@@ -180,7 +180,7 @@ class CDataInfoDlg : public CAcUiTabMainDialog {
     AddTab(0, L"墙信息", 1143, &walls_);
     AddTab(1, L"门窗信息", 1145, &openings_);
     tabs_.SetCurSel(0);
-    for (const int id : {IDOK, IDCANCEL}) GetDlgItem(id)->ShowWindow(SW_HIDE);
+    ShowItems({IDOK, IDCANCEL}, false);
     return TRUE;
   }
   void OnCancel() override { ShowWindow(SW_HIDE); }

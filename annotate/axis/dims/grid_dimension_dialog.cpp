@@ -27,7 +27,7 @@ void CDimAxisLabelDlg::DoDataExchange(CDataExchange* exchange) {
   DDX_Radio(exchange, kLabelSides, m_nLabelSide);
   DDX_Radio(exchange, kDimSides, m_nDimSide);
   if (exchange->m_bSaveAndValidate) return;
-  GetDlgItem(kFirst)->EnableWindow(!m_bFromPrevious);
+  EnableItems({kFirst}, !m_bFromPrevious);
   PaintPreview();
 }
 

@@ -36,8 +36,7 @@ void CAxisDim::DoDataExchange(CDataExchange* exchange) {
 
 BOOL CAxisDim::OnInitDialog() {
   CModelessDialog::OnInitDialog();
-  auto& rules = dynamic_cast<CComboBox&>(*GetDlgItem(kRule));
-  for (const wchar_t* const rule : {L"变后项", L"变前项"}) rules.InsertString(-1, rule);
+  Combo(kRule).AddStrings({L"变后项", L"变前项"});
   AddTip(kFirstLabel, L"轴号支持单个字母、数字以及字母、数字及连字符的组合形式，如A,1,AA,A1,A-1。");
   AddTip(kRuleLabel, L"当轴号采用组合形式时支持变后项，如A1,A2,A3。也支持变前项，如A1,B1,C1。");
   UpdateData(FALSE);
@@ -46,8 +45,8 @@ BOOL CAxisDim::OnInitDialog() {
 }
 
 void CAxisDim::EnableFields() {
-  GetDlgItem(kFirst)->EnableWindow(!goesOn_);
-  GetDlgItem(kDimensionsOpposite)->EnableWindow(!settings.bothSides);
+  EnableItems({kFirst}, !goesOn_);
+  EnableItems({kDimensionsOpposite}, !settings.bothSides);
 }
 
 void CAxisDim::OnOptionChanged() {

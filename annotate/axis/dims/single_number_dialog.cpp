@@ -62,9 +62,7 @@ void CManualDimAxisDlg::DoDataExchange(CDataExchange* exchange) {
 
 BOOL CManualDimAxisDlg::OnInitDialog() {
   CModelessDialog::OnInitDialog();
-  auto& leaders = dynamic_cast<CComboBox&>(*GetDlgItem(kLeader));
-  for (const wchar_t* const length : {L"0", L"5", L"10", L"15", L"20", L"25", L"30", L"35", L"40"})
-    leaders.InsertString(-1, length);
+  Combo(kLeader).AddStrings({L"0", L"5", L"10", L"15", L"20", L"25", L"30", L"35", L"40"});
   AddTip(kNumbersLabel, L"输入多个轴号, 以逗号或空格做为分隔。");
   UpdateData(FALSE);
   ShowFields();
@@ -73,13 +71,10 @@ BOOL CManualDimAxisDlg::OnInitDialog() {
 
 void CManualDimAxisDlg::ShowFields() {
   const auto look = ChosenLook();
-  const auto show = [&](bool isShown, std::initializer_list<int> ids) {
-    for (const int id : ids) GetDlgItem(id)->ShowWindow(isShown ? SW_SHOW : SW_HIDE);
-  };
-  show(look != kRange, {kNumbersLabel, kNumbers});
-  show(look == kRange, {kFirstLabel, kFirst, kLastLabel, kLast});
-  show(look == kTextBeside || look == kCircles, {kAsText, kAsCircles});
-  GetDlgItem(kIsRange)->EnableWindow(settings.several);
+  ShowItems({kNumbersLabel, kNumbers}, look != kRange);
+  ShowItems({kFirstLabel, kFirst, kLastLabel, kLast}, look == kRange);
+  ShowItems({kAsText, kAsCircles}, look == kTextBeside || look == kCircles);
+  EnableItems({kIsRange}, settings.several);
   PaintPreview();
 }
 

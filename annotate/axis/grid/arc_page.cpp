@@ -151,7 +151,7 @@ void CArcAxisPage::OnShareAxis() {
 void CArcAxisPage::ShowSharing() {
   UpdateData(FALSE);
   shareAxis_.SetCheck(grid_.sharesAxis);
-  for (const int id : {kAngle, kSpin, kNextCorner}) GetDlgItem(id)->EnableWindow(!grid_.sharesAxis);
+  EnableItems({kAngle, kSpin, kNextCorner}, !grid_.sharesAxis);
 }
 
 GridPieces CArcAxisPage::BuildGrid(bool isPreview) {

@@ -21,8 +21,8 @@ bool IsSensible(const TCountAndSize& bay);
 
 // Usual sizes, as lists offer them.
 std::vector<CString> UsualSpacings();
-inline constexpr const wchar_t* kUsualAngles[] = {L"10", L"15", L"20", L"25", L"30",  L"35",
-                                                  L"40", L"45", L"60", L"90", L"120", L"150"};
+inline constexpr std::initializer_list<const wchar_t*> kUsualAngles = {
+    L"10", L"15", L"20", L"25", L"30", L"35", L"40", L"45", L"60", L"90", L"120", L"150"};
 
 // Without the zeros that the format leaves behind its decimal point.
 CString ShortNumber(const wchar_t* format, double value);

@@ -38,9 +38,9 @@ void TAxisGrid::OnCellComboString(WDGridCell& cell, CComboBox& combo) {
     CString text;
     for (int count = 1; count <= 18; count++) text.Format(L"%d", count), combo.AddString(text);
   } else if (holdsAngles) {
-    for (const wchar_t* angle : kUsualAngles) combo.AddString(angle);
+    combo.AddStrings(kUsualAngles);
   } else {
-    for (const CString& spacing : UsualSpacings()) combo.AddString(spacing);
+    combo.AddStrings(UsualSpacings());
   }
 }
 

@@ -54,19 +54,15 @@ void CMutiLabelDlg::DoDataExchange(CDataExchange* exchange) {
   DDX_Check(exchange, kIgnoresSub, settings.ignoresSub);
 }
 
-CComboBox& CMutiLabelDlg::Rows() const {
-  return dynamic_cast<CComboBox&>(*GetDlgItem(kRows));
-}
-
 BOOL CMutiLabelDlg::OnInitDialog() {
   PromptDialog::OnInitDialog();
-  for (const int id : {IDOK, IDCANCEL}) GetDlgItem(id)->ShowWindow(SW_HIDE);
+  ShowItems({IDOK, IDCANCEL}, false);
   // Their texts stand beside them, in a colour of their own.
   for (const int id : {kWhole, kFramed}) GetDlgItem(id)->SetWindowTextW(L"");
   for (const int id : {kWhole, kWholeLabel}) AddTip(id, L"选中轴号整体复制");
   for (const int id : {kFramed, kFramedLabel}) AddTip(id, L"框选轴圈局部复制");
-  for (const auto& count : settings.offered) Rows().AddString(count);
-  Rows().SetCurSel(Rows().FindStringExact(-1, settings.rows));
+  Combo(kRows).AddStrings(settings.offered);
+  Combo(kRows).SetCurSel(Combo(kRows).FindStringExact(-1, settings.rows));
   return TRUE;
 }
 
@@ -77,11 +73,11 @@ void CMutiLabelDlg::ChooseNumbers(int framed) {
 }
 
 void CMutiLabelDlg::OnRowsChosen() {
-  if (Rows().GetCurSel() >= 0) Rows().GetLBText(Rows().GetCurSel(), settings.rows);
+  if (Combo(kRows).GetCurSel() >= 0) Combo(kRows).GetLBText(Combo(kRows).GetCurSel(), settings.rows);
 }
 
 void CMutiLabelDlg::OnRowsLeft() {
-  auto& rows = Rows();
+  auto& rows = Combo(kRows);
   const CString typed = rows.GetWindowTextW();
   const bool isNumber =
       !typed.IsEmpty() && std::all_of(typed.GetString(), typed.GetString() + typed.GetLength(),

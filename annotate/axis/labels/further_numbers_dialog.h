@@ -25,5 +25,4 @@ class CMutiLabelDlg : public PromptDialog {
 
  private:
   void ChooseNumbers(int framed);
-  CComboBox& Rows() const;
 };

@@ -51,7 +51,7 @@ BOOL CDrawSingleAxis::OnInitDialog() {
   settings.GetValue(L"OverDist", overDist_);
   layer_ = LAY_AXIS;
   settings.GetValue(L"SingleAxisLayer", layer_);
-  GetDlgItem(kOverDist)->EnableWindow(hasOverDist_);
+  EnableItems({kOverDist}, hasOverDist_);
   OfferLayers();
   UpdateData(FALSE);
   return TRUE;
@@ -61,12 +61,12 @@ BOOL CDrawSingleAxis::OnInitDialog() {
 void CDrawSingleAxis::OfferLayers() {
   TDPtrList<CString> names(1);
   offersLayers_ = IsSpecialtyVer() && GetSpecialAxisLayersName(names) > 1;
-  auto& layers = dynamic_cast<CComboBox&>(*GetDlgItem(kLayer));
+  auto& layers = Combo(kLayer);
   if (offersLayers_) return FillLayers(layers, names, layer_);
   CRect window, row;
   GetWindowRect(window);
   layers.GetWindowRect(row);
-  for (const int id : {kLayerLabel, kLayer}) GetDlgItem(id)->ShowWindow(SW_HIDE);
+  ShowItems({kLayerLabel, kLayer}, false);
   window.bottom = row.top;
   MoveWindow(window);
 }
@@ -103,7 +103,7 @@ void CDrawSingleAxis::OnTypeChanged() {
 
 void CDrawSingleAxis::OnOverDistToggled() {
   UpdateData(TRUE);
-  GetDlgItem(kOverDist)->EnableWindow(hasOverDist_);
+  EnableItems({kOverDist}, hasOverDist_);
 }
 
 void CDrawSingleAxis::OnOverDistLeft() {
@@ -116,6 +116,6 @@ void CDrawSingleAxis::OnOverDistLeft() {
 }
 
 void CDrawSingleAxis::OnLayerChanged() {
-  const auto& layers = dynamic_cast<CComboBox&>(*GetDlgItem(kLayer));
+  const auto& layers = Combo(kLayer);
   if (layers.GetCurSel() >= 0) layers.GetLBText(layers.GetCurSel(), layer_);
 }

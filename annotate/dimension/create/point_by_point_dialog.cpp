@@ -186,7 +186,7 @@ void CDimContinueDlg::CheckDirectionButton() {
 
 // Only the default style has a scale of its own.
 void CDimContinueDlg::EnableScale() {
-  if (CWnd* const scale = GetDlgItem(kScale)) scale->EnableWindow(settings.style == kDefaultStyle);
+  EnableItems({kScale}, settings.style == kDefaultStyle);
 }
 
 // A new direction or style starts the dimension afresh: the waiting prompt is cancelled and the command sees

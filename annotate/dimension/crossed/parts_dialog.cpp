@@ -54,10 +54,8 @@ BOOL CDimTwoPointDlg::OnInitDialog() {
 }
 
 void CDimTwoPointDlg::EnablePositions() {
-  for (const int id : {kWallMiddle, kWallFaces, kWallGroup})
-    GetDlgItem(id)->EnableWindow(g_options.counts[kWallPart]);
-  for (const int id : {kBeamMiddle, kBeamEdges, kBeamGroup})
-    GetDlgItem(id)->EnableWindow(g_options.counts[kBeamPart]);
+  EnableItems({kWallMiddle, kWallFaces, kWallGroup}, g_options.counts[kWallPart]);
+  EnableItems({kBeamMiddle, kBeamEdges, kBeamGroup}, g_options.counts[kBeamPart]);
 }
 
 // One kind is always ticked.

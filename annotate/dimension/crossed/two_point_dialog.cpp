@@ -59,7 +59,7 @@ BOOL CTwoPtDimDlg::OnInitDialog() {
 }
 
 void CTwoPtDimDlg::EnableWallModes() {
-  for (const int id : {kAtMiddle, kAtFaces}) GetDlgItem(id)->EnableWindow(m_bWall);
+  EnableItems({kAtMiddle, kAtFaces}, m_bWall);
 }
 
 // At least one kind of objects is always ticked.

@@ -57,7 +57,7 @@ BOOL CAverIntervalDlg::OnInitDialog() {
 
 void CAverIntervalDlg::OnKind() {
   UpdateData(TRUE);
-  GetDlgItem(kText)->EnableWindow(settings_.byText);
+  EnableItems({kText}, settings_.byText);
 }
 
 void CAverIntervalDlg::OnOK() {
@@ -79,8 +79,7 @@ void CEqualityLabelDlg::DoDataExchange(CDataExchange* exchange) {
 }
 
 BOOL CEqualityLabelDlg::OnInitDialog() {
-  auto* const decimals = static_cast<CComboBox*>(GetDlgItem(kDecimals));
-  for (const wchar_t* number : {L"0", L"0.0", L"0.00", L"0.000"}) decimals->InsertString(-1, number);
+  Combo(kDecimals).AddStrings({L"0", L"0.0", L"0.00", L"0.000"});
   settings_.decimals = std::clamp(settings_.decimals, 0, 3);
   CModelessDialog::OnInitDialog();
   CreateBlueTips(tip_, *this);

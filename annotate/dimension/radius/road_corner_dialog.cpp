@@ -110,7 +110,7 @@ void CRoadCornerRadiusDlg::DoDataExchange(CDataExchange* exchange) {
 
 BOOL CRoadCornerRadiusDlg::OnInitDialog() {
   CModelessDialog::OnInitDialog();
-  for (const wchar_t* const direction : {L"沿Y轴", L"沿切线"}) Combo(kDirection).InsertString(-1, direction);
+  Combo(kDirection).AddStrings({L"沿Y轴", L"沿切线"});
   FillTextHeightCombo(this, kHeight);
   FillPrecisionCombo(this, kPrecision);
   FillTextStyles(Combo(kStyle));
@@ -142,7 +142,7 @@ void CRoadCornerRadiusDlg::ShowLook() {
   Button(kAsDimension).SetCheck(look_.isDimension);
   Button(kAsText).SetCheck(!look_.isDimension);
   Button(kEquation).SetCheck(look_.isEquation);
-  for (const int id : {kTextOptions, kDirection}) GetDlgItem(id)->EnableWindow(!look_.isDimension);
+  EnableItems({kTextOptions, kDirection}, !look_.isDimension);
   UpdateData(FALSE);
   ShowPreview();
 }

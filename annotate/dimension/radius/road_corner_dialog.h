@@ -42,8 +42,6 @@ class CRoadCornerRadiusDlg : public CModelessDialog {
   void SaveState() const;
   void ShowLook();
   void ShowPreview();
-  CButton& Button(int id) { return *static_cast<CButton*>(GetDlgItem(id)); }
-  CComboBox& Combo(int id) { return *static_cast<CComboBox*>(GetDlgItem(id)); }
 
   RoadCornerLook look_;
   CString shownHeight_;  // before anything was typed over it

@@ -23,7 +23,7 @@ class FloatBarDialog : public Dialog {
   BOOL OnInitDialog() override {
     Dialog::OnInitDialog();
     TintButtons({&pickHeight_});
-    this->GetDlgItem(kShowFloatBars)->ShowWindow(SW_HIDE);
+    this->ShowItems({kShowFloatBars}, false);
     FitToFloatBars();
     return FALSE;
   }

@@ -25,5 +25,5 @@ void FloatBarGap::Fit(CFloatToolBar* first, CFloatToolBar* second) {
   dialog_->GetWindowRect(window);
   window.bottom -= rise;
   dialog_->MoveWindow(window);
-  dialog_->GetDlgItem(controls_.reopen)->ShowWindow(closed ? SW_SHOW : SW_HIDE);
+  dialog_->ShowItems({controls_.reopen}, closed);
 }

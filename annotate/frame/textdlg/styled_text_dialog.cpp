@@ -66,9 +66,9 @@ void CStyledTextDlg::HideUnusedControls() {
     GetWindowRect(window);
     window.bottom -= button.Height() + static_cast<int>(5 * LumUtility::GetXInchZoom());
     MoveWindow(window);
-    for (const int id : {IDOK, IDCANCEL}) GetDlgItem(id)->ShowWindow(SW_HIDE);
+    ShowItems({IDOK, IDCANCEL}, false);
   }
-  if (CWnd* const continuous = GetDlgItem(kContinuous)) continuous->ShowWindow(SW_HIDE);
+  ShowItems({kContinuous}, false);
 }
 
 void CStyledTextDlg::SetRightEdge(double right) {

@@ -56,10 +56,9 @@ void TwoTextDialog<Base>::UseHistories(const TextHistoryFiles& files) {
 template <class Base>
 void TwoTextDialog<Base>::LoadHistories() {
   for (int i = 0; i < 2; i++) {
-    auto* const combo = static_cast<CComboBox*>(this->GetDlgItem(fields_[i]));
-    if (!combo) return;
-    combo->ResetContent();
-    for (const CString& text : HistoryOf(i).Load()) combo->AddString(text);
+    if (!this->GetDlgItem(fields_[i])) return;
+    this->Combo(fields_[i]).ResetContent();
+    this->Combo(fields_[i]).AddStrings(HistoryOf(i).Load());
   }
   this->UpdateData(FALSE);
 }

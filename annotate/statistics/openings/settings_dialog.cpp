@@ -122,7 +122,7 @@ void CSheetSettingsDlg::DoDataExchange(CDataExchange* exchange) {
 
 BOOL CSheetSettingsDlg::OnInitDialog() {
   cancelling_ = false;
-  auto& counted = static_cast<CComboBox&>(*GetDlgItem(kCounted));
+  auto& counted = Combo(kCounted);
   const CString name = CountedName();
   for (const CString& item : {L"仅统计" + name, L"仅统计作为" + name + L"编号的文字",
                               L"统计" + name + L"和作为" + name + L"编号的文字"})
@@ -135,8 +135,8 @@ BOOL CSheetSettingsDlg::OnInitDialog() {
 }
 
 void CSheetSettingsDlg::EnableRows() {
-  const bool splits = static_cast<CButton&>(*GetDlgItem(kSplit)).GetCheck() != 0;
-  for (const int id : {kRowLabel, kRows, kRowSpin}) GetDlgItem(id)->EnableWindow(splits);
+  const bool splits = Button(kSplit).GetCheck() != 0;
+  EnableItems({kRowLabel, kRows, kRowSpin}, splits);
 }
 
 // A press on Cancel takes the focus from the rows, which must not complain then.
@@ -163,7 +163,7 @@ void CSheetSettingsDlg::OnTextRule() {
 }
 
 void CSheetSettingsDlg::OnCounted() {
-  m_settings.StatObjectPos = static_cast<CComboBox&>(*GetDlgItem(kCounted)).GetCurSel();
+  m_settings.StatObjectPos = Combo(kCounted).GetCurSel();
 }
 
 void CSheetSettingsDlg::OnSplit() {
@@ -224,14 +224,13 @@ void CSelectSheetHoleDlg::DoDataExchange(CDataExchange* exchange) {
 BOOL CSelectSheetHoleDlg::OnInitDialog() {
   for (const auto& [id, items] :
        {std::pair{kUnit, std::pair{L"M", L"mm"}}, {kPrecision, {L"0.00", L"0.000"}}})
-    for (const wchar_t* const item : {items.first, items.second})
-      static_cast<CComboBox&>(*GetDlgItem(id)).AddString(item);
+    Combo(id).AddStrings({items.first, items.second});
   CSheetSettingsDlg::OnInitDialog();
   OnUnit();
   return TRUE;
 }
 
 void CSelectSheetHoleDlg::OnUnit() {
-  const bool inMetres = static_cast<CComboBox&>(*GetDlgItem(kUnit)).GetCurSel() == 0;
-  for (const int id : {kPrecision, kPrecisionLabel}) GetDlgItem(id)->EnableWindow(inMetres);
+  const bool inMetres = Combo(kUnit).GetCurSel() == 0;
+  EnableItems({kPrecision, kPrecisionLabel}, inMetres);
 }

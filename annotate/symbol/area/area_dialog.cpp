@@ -59,7 +59,7 @@ void CDlgDimArea::DoDataExchange(CDataExchange* exchange) {
 BOOL CDlgDimArea::OnInitDialog() {
   CString decimals = L"0";
   for (int count = 0; count <= 8; count++) {
-    static_cast<CComboBox*>(GetDlgItem(kPrecision))->AddString(decimals);
+    Combo(kPrecision).AddString(decimals);
     decimals += count ? L"0" : L".0";
   }
   Load();
@@ -114,8 +114,8 @@ void CDlgDimArea::Save() const {
 }
 
 void CDlgDimArea::EnableControls() {
-  GetDlgItem(kFilterLayers)->EnableWindow(settings_.byPoint);
-  GetDlgItem(kLayerFilter)->EnableWindow(settings_.byPoint && settings_.filterLayers);
+  EnableItems({kFilterLayers}, settings_.byPoint);
+  EnableItems({kLayerFilter}, settings_.byPoint && settings_.filterLayers);
   modes_.CheckButton(settings_.byPoint ? kByPoint : kByEntity);
 }
 

@@ -50,7 +50,7 @@ class CDlgDimArea : public CTextInsertDlg {
   void Load();
   void Save() const;
   void EnableControls();
-  CComboBox& Labels() const { return static_cast<CComboBox&>(*GetDlgItem(6293)); }
+  CComboBox& Labels() const { return Combo(6293); }
 
   AreaSettings settings_;
   TextSelection selection_;  // in the label, as the user left it

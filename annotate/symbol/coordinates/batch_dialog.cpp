@@ -35,7 +35,7 @@ void CBatchDimDlg::DoDataExchange(CDataExchange* exchange) {
 
 BOOL CBatchDimDlg::OnInitDialog() {
   PromptDialog::OnInitDialog();
-  GetDlgItem(kLayerFilter)->EnableWindow(g_batchPoints.onlyLayers);
+  EnableItems({kLayerFilter}, g_batchPoints.onlyLayers);
   return TRUE;
 }
 
@@ -46,7 +46,7 @@ void CBatchDimDlg::SetAll(int on) {
 
 void CBatchDimDlg::OnOnlyLayers() {
   UpdateData(TRUE);
-  GetDlgItem(kLayerFilter)->EnableWindow(g_batchPoints.onlyLayers);
+  EnableItems({kLayerFilter}, g_batchPoints.onlyLayers);
   if (!g_batchPoints.onlyLayers || !g_batchPoints.layers.IsEmpty()) return;
   CLayerSiftDlg saved(this);
   saved.LoadLayerFile();

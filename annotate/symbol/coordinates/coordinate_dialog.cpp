@@ -99,16 +99,13 @@ void CCoordDlg::DoDataExchange(CDataExchange* exchange) {
 }
 
 BOOL CCoordDlg::OnInitDialog() {
-  const auto fill = [this](int id, std::initializer_list<const wchar_t*> items) {
-    for (const wchar_t* const item : items) static_cast<CComboBox*>(GetDlgItem(id))->AddString(item);
-  };
-  fill(kUnit, {L"mm             M", L"M              M"});
-  fill(kPrecision, {L"0", L"0.0", L"0.00", L"0.000", L"0.0000", L"0.00000", L"0.000000"});
-  fill(kArrowStyle, {L"无", L"圆点", L"箭头", L"十字"});
-  fill(kAngle, {L"30", L"45", L"60", L"90"});
-  fill(kShowMode, {L"仅显示坐标", L"仅显示编号", L"全部显示"});
+  Combo(kUnit).AddStrings({L"mm             M", L"M              M"});
+  Combo(kPrecision).AddStrings({L"0", L"0.0", L"0.00", L"0.000", L"0.0000", L"0.00000", L"0.000000"});
+  Combo(kArrowStyle).AddStrings({L"无", L"圆点", L"箭头", L"十字"});
+  Combo(kAngle).AddStrings({L"30", L"45", L"60", L"90"});
+  Combo(kShowMode).AddStrings({L"仅显示坐标", L"仅显示编号", L"全部显示"});
   FillTextHeights(GetDlgItem(kHeight));
-  auto& styles = static_cast<CComboBox&>(*GetDlgItem(kTextStyle));
+  auto& styles = Combo(kTextStyle);
   FillTextStyles(styles);
   SelectTextStyle(styles, settings_.textStyle, kTextNote);
   SetComboDropWidth(this, styles);
@@ -121,10 +118,10 @@ BOOL CCoordDlg::OnInitDialog() {
 void CCoordDlg::EnableControls() {
   SetDlgItemText(kSample, ab_ ? L" A= ----  B=" : L" X= ----  Y=");
   const bool isWorld = settings_.source == kWorldCoordinates;
-  for (const int id : {kNorthAngle, kNorth, kPickArrow}) GetDlgItem(id)->EnableWindow(isWorld);
-  GetDlgItem(kSetSystem)->EnableWindow(settings_.source != kSiteCoordinates);
-  GetDlgItem(kAngle)->EnableWindow(settings_.fixedAngle);
-  GetDlgItem(kStartNumber)->EnableWindow(settings_.showMode != TDbSymbCoord::kCoordinates);
+  EnableItems({kNorthAngle, kNorth, kPickArrow}, isWorld);
+  EnableItems({kSetSystem}, settings_.source != kSiteCoordinates);
+  EnableItems({kAngle}, settings_.fixedAngle);
+  EnableItems({kStartNumber}, settings_.showMode != TDbSymbCoord::kCoordinates);
 }
 
 void CCoordDlg::Refresh() {

@@ -143,15 +143,14 @@ void CElevDlg::DoDataExchange(CDataExchange* exchange) {
 }
 
 void CElevDlg::FillCombos() {
-  auto& styles = static_cast<CComboBox&>(*GetDlgItem(kStyle));
+  auto& styles = Combo(kStyle);
   FillTextStyles(styles);
   SetComboDropWidth(this, styles);
   SelectTextStyle(styles, g_elevation.textStyle, kTextNote);
   FillTextHeights(GetDlgItem(kHeight));
   const CString height = Formatted(L"%.1f", g_elevation.textHeight);
   SetDlgItemText(kHeight, height);
-  auto& precision = static_cast<CComboBox&>(*GetDlgItem(kPrecision));
-  for (const wchar_t* const decimals : {L"0.00", L"0.000"}) precision.AddString(decimals);
+  Combo(kPrecision).AddStrings({L"0.00", L"0.000"});
 }
 
 void CElevDlg::MakeGrid() {
@@ -195,7 +194,7 @@ BOOL CElevDlg::OnInitDialog() {
                                           {kBaseLineButton, 1055, L"带基线"},
                                           {kLeaderButton, 1056, L"带引线"},
                                           {kAutoAlign, 1058, L"自动对齐"}}) {
-    static_cast<CButton*>(GetDlgItem(button))->SetIcon(LoadIcon(AfxFindResourceHandle(icon, RT_ICON), icon));
+    Button(button).SetIcon(LoadIcon(AfxFindResourceHandle(icon, RT_ICON), icon));
     AddTip(button, tip);
   }
   AddTip(kFloorTable, L"多层楼层标高编辑");
@@ -204,7 +203,7 @@ BOOL CElevDlg::OnInitDialog() {
     ShowFloors(SplitFloors(g_elevation.floors));
     CRect button, window;
     GetDlgItem(IDOK)->GetWindowRect(button);
-    Show({IDOK, IDCANCEL}, false);
+    ShowItems({IDOK, IDCANCEL}, false);
     GetWindowRect(window);
     window.bottom -= button.Height() + 5;
     MoveWindow(window);
@@ -257,46 +256,39 @@ void CElevDlg::FollowMode() {
   if (now.symbol != kFilledTriangle) now.symbol = kPlain, now.arrangement = 1;
 }
 
-void CElevDlg::Show(std::initializer_list<int> controls, bool visible) {
-  for (const int id : controls) GetDlgItem(id)->ShowWindow(visible ? SW_SHOWNA : SW_HIDE);
-}
-void CElevDlg::Enable(std::initializer_list<int> controls, bool enabled) {
-  for (const int id : controls) GetDlgItem(id)->EnableWindow(enabled);
-}
-
 void CElevDlg::ShowControls() {
   const ElevationSettings& now = g_elevation;
   const bool canType = !IsPlacing() || stage_ == Stage::kDirection || now.manualInput;
   const bool site = now.sitePlan != 0, centring = !site && now.symbol == kFilledTriangle;
-  Show({kGrid, kFloorBrackets, kNoteBrackets, kFloorTable, kBaseLineButton, kLeaderButton}, !site);
-  Show({kManualInput, kAutoAlign}, !site && IsPlacing());
-  Show({kAbsoluteLabel, kRelativeLabel, kAbsolute, kRelative, kAutoConvert, kArrangement, kOneAboveOther,
-        kSideBySide, kHollowTriangleButton, kCrossButton},
-       site);
-  Show({kEquals, kPlus, kOffset, kOffsetLabel}, site && now.autoConvert);
-  Show({kPositionLabel, kPosition}, now.HasPosition());
-  Show({kCentred}, centring);
-  Show({kAtLineEnd}, !centring && !now.HasPosition());
+  ShowItems({kGrid, kFloorBrackets, kNoteBrackets, kFloorTable, kBaseLineButton, kLeaderButton}, !site);
+  ShowItems({kManualInput, kAutoAlign}, !site && IsPlacing());
+  ShowItems({kAbsoluteLabel, kRelativeLabel, kAbsolute, kRelative, kAutoConvert, kArrangement, kOneAboveOther,
+             kSideBySide, kHollowTriangleButton, kCrossButton},
+            site);
+  ShowItems({kEquals, kPlus, kOffset, kOffsetLabel}, site && now.autoConvert);
+  ShowItems({kPositionLabel, kPosition}, now.HasPosition());
+  ShowItems({kCentred}, centring);
+  ShowItems({kAtLineEnd}, !centring && !now.HasPosition());
 
-  Enable({kDotButton}, site);
-  Enable({kAtLineEnd}, !site || now.arrangement == 1);
-  Enable({kOneAboveOther, kSideBySide}, !now.HasPosition());
-  Enable({kFloorBrackets, kFloorTable}, canType);
-  Enable({kNoteBrackets}, canType && !now.floorBrackets);
+  EnableItems({kDotButton}, site);
+  EnableItems({kAtLineEnd}, !site || now.arrangement == 1);
+  EnableItems({kOneAboveOther, kSideBySide}, !now.HasPosition());
+  EnableItems({kFloorBrackets, kFloorTable}, canType);
+  EnableItems({kNoteBrackets}, canType && !now.floorBrackets);
   grid_.SetReadOnly(!canType);
   for (const int column : {0, 1}) grid_.SetColColor(column, canType ? kWhite : GetSysColor(COLOR_BTNFACE));
 
   for (const auto& [button, symbol] : kSymbolButtons)
-    Check(button, now.symbol == symbol && !now.baseLine && !now.leader);
-  Check(kBaseLineButton, now.baseLine);
-  Check(kLeaderButton, now.leader);
-  Check(kAutoAlign, now.autoAlign);
-  Check(kManualInput, now.manualInput);
+    Button(button).SetCheck(now.symbol == symbol && !now.baseLine && !now.leader);
+  Button(kBaseLineButton).SetCheck(now.baseLine);
+  Button(kLeaderButton).SetCheck(now.leader);
+  Button(kAutoAlign).SetCheck(now.autoAlign);
+  Button(kManualInput).SetCheck(now.manualInput);
   if (now.HasPosition()) ShowPositions();
 }
 
 void CElevDlg::ShowPositions() {
-  auto& positions = static_cast<CComboBox&>(*GetDlgItem(kPosition));
+  auto& positions = Combo(kPosition);
   positions.ResetContent();
   const int count = g_elevation.symbol == kHollowTriangle ? 1 : g_elevation.symbol == kDot ? 2 : 3;
   constexpr const wchar_t* kPositions[] = {L"上部", L"右侧", L"右上"};
@@ -379,7 +371,7 @@ void CElevDlg::SetStage(Stage stage) {
 }
 
 void CElevDlg::OnHeightChosen() {
-  auto& heights = static_cast<CComboBox&>(*GetDlgItem(kHeight));
+  auto& heights = Combo(kHeight);
   CString height;
   if (heights.GetLBText(heights.GetCurSel(), height) < 0) return;
   g_elevation.textHeight = _wtof(height);

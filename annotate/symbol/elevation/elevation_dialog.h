@@ -69,9 +69,6 @@ class CElevDlg : public CModelessDialog {
   void ShowOnMark();
   void ConvertToAbsolute();
   void ConvertToRelative();
-  void Show(std::initializer_list<int> controls, bool visible);
-  void Enable(std::initializer_list<int> controls, bool enabled);
-  void Check(int button, bool checked) { static_cast<CButton*>(GetDlgItem(button))->SetCheck(checked); }
 
   bool IsPlacing() const { return stage_ != Stage::kEditing; }
 

@@ -88,11 +88,10 @@ void CEditMutiElevDlg::DoDataExchange(CDataExchange* exchange) {
 }
 
 BOOL CEditMutiElevDlg::OnInitDialog() {
-  auto& heights = static_cast<CComboBox&>(*GetDlgItem(kFloorHeight));
-  for (const wchar_t* const height :
-       {kDrawingsHeight, L"2700", L"2900", L"3000", L"3300", L"3600", L"3900", L"4200", L"5100", L"5400"})
-    heights.AddString(height);
-  auto& counts = static_cast<CComboBox&>(*GetDlgItem(kFloorCount));
+  auto& heights = Combo(kFloorHeight);
+  heights.AddStrings(
+      {kDrawingsHeight, L"2700", L"2900", L"3000", L"3300", L"3600", L"3900", L"4200", L"5100", L"5400"});
+  auto& counts = Combo(kFloorCount);
   for (int count = 1; count <= 20; count++) {
     const CString text = Formatted(L"%d", count);
     counts.AddString(text);
@@ -114,7 +113,7 @@ BOOL CEditMutiElevDlg::OnInitDialog() {
   if (shown.empty()) shown.push_back(grid_.Format(0));
   ShowHeights(shown);
   grid_.FitLastCol();
-  GetDlgItem(kStartFloor)->EnableWindow(numbersFloors_);
+  EnableItems({kStartFloor}, numbersFloors_);
   return TRUE;
 }
 
@@ -148,7 +147,7 @@ void CEditMutiElevDlg::OnClear() {
 
 void CEditMutiElevDlg::OnNumbering() {
   UpdateData(TRUE);
-  GetDlgItem(kStartFloor)->EnableWindow(numbersFloors_);
+  EnableItems({kStartFloor}, numbersFloors_);
 }
 
 void CEditMutiElevDlg::OnStartFloor() {

@@ -46,11 +46,10 @@ void CRoadGradeDlg::DoDataExchange(CDataExchange* exchange) {
 }
 
 BOOL CRoadGradeDlg::OnInitDialog() {
-  for (const wchar_t* const style : {L"箭头", L"半箭头"})
-    static_cast<CComboBox*>(GetDlgItem(kArrowStyle))->AddString(style);
+  Combo(kArrowStyle).AddStrings({L"箭头", L"半箭头"});
   for (const int id : {kSlopeDecimals, kLengthDecimals}) FillPrecisionCombo(this, id);
   for (const int id : {kArrowSize, kTextHeight}) FillTextHeightCombo(this, id);
-  auto& styles = static_cast<CComboBox&>(*GetDlgItem(kTextStyle));
+  auto& styles = Combo(kTextStyle);
   FillTextStyles(styles);
   SelectTextStyle(styles, settings_.textStyle, kTextNote);
   SetComboDropWidth(this, styles);
@@ -61,10 +60,8 @@ BOOL CRoadGradeDlg::OnInitDialog() {
 }
 
 void CRoadGradeDlg::EnableControls() {
-  for (const int id : {kSlopeDecimalsLabel, kSlopeDecimals, kPercent})
-    GetDlgItem(id)->EnableWindow(settings_.showsSlope);
-  for (const int id : {kLengthDecimalsLabel, kLengthDecimals})
-    GetDlgItem(id)->EnableWindow(settings_.showsLength);
+  EnableItems({kSlopeDecimalsLabel, kSlopeDecimals, kPercent}, settings_.showsSlope);
+  EnableItems({kLengthDecimalsLabel, kLengthDecimals}, settings_.showsLength);
 }
 
 // One of the two always stays.

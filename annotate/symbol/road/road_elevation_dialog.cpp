@@ -55,7 +55,7 @@ void CRoadElevDlg::DoDataExchange(CDataExchange* exchange) {
 
 BOOL CRoadElevDlg::OnInitDialog() {
   PromptDialog::OnInitDialog();
-  GetDlgItem(kSlope)->EnableWindow(settings.mode);
+  EnableItems({kSlope}, settings.mode);
   AddTip(kSlopeLabel, L"正值为上坡，负值为下坡");
   return TRUE;
 }
@@ -63,7 +63,7 @@ BOOL CRoadElevDlg::OnInitDialog() {
 void CRoadElevDlg::OnMode() {
   const int before = settings.mode;
   UpdateData(TRUE);
-  GetDlgItem(kSlope)->EnableWindow(settings.mode);
+  EnableItems({kSlope}, settings.mode);
   if (settings.mode == before || !IsCommandWaiting()) return;
   restart_ = true;
   VekExport::PostCommand(L"\x1B");

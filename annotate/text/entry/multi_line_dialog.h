@@ -51,12 +51,12 @@ class MultiLineDialog : public Base {
   void OnPickHeight();
   DECLARE_MESSAGE_MAP()
 
+  using Base::Combo;
   static constexpr int kText = 1023, kLineSpace = 1024, kPageWidth = 1025, kHeight = 1052, kRotation = 1053;
   CString& NumberIn(int field);  // one of the last four
   virtual void ExchangeNumber(CDataExchange* exchange, int field);
 
  private:
-  CComboBox& Combo(int id) const { return static_cast<CComboBox&>(*this->GetDlgItem(id)); }
   void KeepAsking(const wchar_t* prompt, CString& length);
 
   const int mode_;

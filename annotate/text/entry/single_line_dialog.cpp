@@ -85,7 +85,7 @@ template <class Base>
 void SingleLineDialog<Base>::ShowHistory() {
   CComboBox& texts = Combo(kText);
   texts.ResetContent();
-  for (const CString& text : history_.Load()) texts.AddString(text);
+  texts.AddStrings(history_.Load());
   this->UpdateData(FALSE);
 }
 
@@ -197,9 +197,9 @@ BOOL CSingleRowText::OnInitDialog() {
     CRect button;
     GetDlgItem(IDOK)->GetWindowRect(button);
     Widen(this, 0, -button.Height() - 5);
-    for (const int id : {IDOK, IDCANCEL}) Show(id, false);
+    ShowItems({IDOK, IDCANCEL}, false);
   } else {
-    Show(kContinuous, false);
+    ShowItems({kContinuous}, false);
   }
   ShowLayers();
   return FALSE;
@@ -238,16 +238,16 @@ void CSingleRowText::ShowLayers() {
   TDPtrList<CString> names(1);
   specialLayers_ = GetSpecialTextLayersName(names);
   const bool choose = IsSpecialtyVer() && specialLayers_ >= 2;
-  for (const int id : {kLayerLabel, kLayer}) Show(id, choose);
+  ShowItems({kLayerLabel, kLayer}, choose);
   if (!choose) return;
   Widen(this, 18);
   Widen(GetDlgItem(kText), 20);
-  Show(kContinuous, false);
+  ShowItems({kContinuous}, false);
   FillLayers(layers_, names, Layer());
   if (mode_ == kEditing) return;
   g_singleLine.continuous = 1;
   UpdateData(FALSE);
-  for (const int id : {kLayerLabel, kLayer}) GetDlgItem(id)->EnableWindow(g_bTextDefaultLayer);
+  EnableItems({kLayerLabel, kLayer}, g_bTextDefaultLayer);
 }
 
 CString CSingleRowText::SpecialLayer() const {

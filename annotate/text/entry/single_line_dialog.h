@@ -70,8 +70,7 @@ class SingleLineDialog : public DialogBesideDrag<Base> {
   void OnPickRotation();
   DECLARE_MESSAGE_MAP()
 
-  CComboBox& Combo(int id) const { return static_cast<CComboBox&>(*this->GetDlgItem(id)); }
-
+  using Base::Combo;
   SingleLineSettings& settings_;
   ShownNumber height_, rotation_;
 
@@ -100,7 +99,6 @@ class CSingleRowText : public SingleLineDialog<CCharToolbarDlg> {
   DECLARE_MESSAGE_MAP()
 
  private:
-  void Show(int id, bool show) { GetDlgItem(id)->ShowWindow(show ? SW_SHOW : SW_HIDE); }
   void Widen(CWnd* window, int right, int down = 0);
   void FitToToolBar();
   void ChooseFirstText();

@@ -32,9 +32,6 @@ enum Control : int {
   kDelete = 1042,
   kName = 1043
 };
-static constexpr int westernControls[] = {kWesternWidth, kWesternHeight, kWesternFont, 1030,
-                                          1031,          1032,           1033};
-
 static constexpr const wchar_t* badName = L"文字样式名称不合法！请重新输入。";
 
 IMPLEMENT_DYNAMIC(CTextStyleDlg, LumCAcUiDialog)
@@ -69,9 +66,9 @@ void CTextStyleDlg::DoDataExchange(CDataExchange* exchange) {
   if (exchange->m_bSaveAndValidate) return;
   DDX_Radio(exchange, kKind, now.kind);
   DDX_CBString(exchange, kStyle, style_);
-  GetDlgItem(kRename)->EnableWindow(!IsStandard(style_));
-  GetDlgItem(kDelete)->EnableWindow(!IsStandard(style_) && !used_.contains(style_.Std()));
-  for (const int id : westernControls) GetDlgItem(id)->EnableWindow(!isWindows);
+  EnableItems({kRename}, !IsStandard(style_));
+  EnableItems({kDelete}, !IsStandard(style_) && !used_.contains(style_.Std()));
+  EnableItems({kWesternWidth, kWesternHeight, kWesternFont, 1030, 1031, 1032, 1033}, !isWindows);
   colours_.EnableWindow(!isWindows);
 }
 
@@ -80,8 +77,7 @@ BOOL CTextStyleDlg::OnInitDialog() {
   chineseFonts_.SubclassDlgItem(kChineseFont, this);
   westernFonts_.SubclassDlgItem(kWesternFont, this);
   if (!preview_.SubclassDlgItem(kPreview, this) || !preview_.init(TRUE)) return FALSE;
-  for (const wchar_t* const height : {L"2.5", L"3", L"3.5", L"5", L"7", L"10", L"14", L"20"})
-    static_cast<CComboBox*>(GetDlgItem(kHeight))->InsertString(-1, height);
+  Combo(kHeight).AddStrings({L"2.5", L"3", L"3.5", L"5", L"7", L"10", L"14", L"20"});
   CClientDC dc(&chineseFonts_);
   installed_ = ScanFonts(&dc);
   FindUsedStyles();
@@ -281,7 +277,7 @@ void CTextStyleNew::DoDataExchange(CDataExchange* exchange) {
 BOOL CTextStyleNew::OnInitDialog() {
   LumCAcUiDialog::OnInitDialog();
   SetWindowText(m_bNew ? L"新建文字样式" : L"重命名文字样式");
-  GetDlgItem(IDOK)->EnableWindow(FALSE);
+  EnableItems({IDOK}, false);
   GetDlgItem(kName)->SetFocus();
   return FALSE;
 }

@@ -58,6 +58,6 @@ class CTextStyleNew : public LumCAcUiDialog {
  protected:
   void DoDataExchange(CDataExchange* exchange) override;
   BOOL OnInitDialog() override;
-  void OnName() { GetDlgItem(IDOK)->EnableWindow(TRUE); }
+  void OnName() { EnableItems({IDOK}, true); }
   DECLARE_MESSAGE_MAP()
 };

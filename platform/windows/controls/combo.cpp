@@ -25,6 +25,12 @@ int CComboBox::AddString(const wchar_t* text) {
   if (window->selected >= index) window->selected++;
   return index;
 }
+void CComboBox::AddStrings(std::initializer_list<const wchar_t*> texts) {
+  for (const wchar_t* const text : texts) AddString(text);
+}
+void CComboBox::AddStrings(const std::vector<CString>& texts) {
+  for (const CString& text : texts) AddString(text);
+}
 int CComboBox::InsertString(int index, const wchar_t* text) {
   auto* window = Of(this);
   if (!window) return -1;

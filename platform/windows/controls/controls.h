@@ -3,6 +3,8 @@
 // (EN_CHANGE).
 #pragma once
 
+#include <vector>
+
 #include "platform/windows/window/window.h"
 
 class CBitmap;
@@ -98,6 +100,8 @@ class CComboBox : public ItemControl {
   int GetCurSel() const;  // -1: none
   int SetCurSel(int index) override;
   int AddString(const wchar_t* text);                // in its place when the style sorts, else last
+  void AddStrings(std::initializer_list<const wchar_t*> texts);
+  void AddStrings(const std::vector<CString>& texts);
   int InsertString(int index, const wchar_t* text);  // never sorts; -1: last
   int DeleteString(UINT index);
   void ResetContent();

@@ -9,6 +9,7 @@
 #include <algorithm>
 #include <map>
 
+#include "platform/windows/controls/controls.h"
 #include "platform/windows/dialogs/dialog.h"
 #include "platform/windows/painting/device_context.h"
 #include "platform/windows/toolkit/input.h"
@@ -111,6 +112,20 @@ HWND CWnd::UnsubclassWindow() {
 CWnd* CWnd::GetDlgItem(int id) const {
   NativeWindow* child = native_ ? native_->Child(id) : nullptr;
   return child ? child->object : nullptr;
+}
+CComboBox& CWnd::Combo(int id) const {
+  return static_cast<CComboBox&>(*GetDlgItem(id));
+}
+CButton& CWnd::Button(int id) const {
+  return static_cast<CButton&>(*GetDlgItem(id));
+}
+void CWnd::EnableItems(std::initializer_list<int> ids, bool on) const {
+  for (const int id : ids)
+    if (CWnd* const control = GetDlgItem(id)) control->EnableWindow(on);
+}
+void CWnd::ShowItems(std::initializer_list<int> ids, bool on) const {
+  for (const int id : ids)
+    if (CWnd* const control = GetDlgItem(id)) control->ShowWindow(on ? SW_SHOW : SW_HIDE);
 }
 CWnd* CWnd::GetParent() const {
   return native_ && native_->parent ? native_->parent->object : nullptr;

@@ -5,12 +5,16 @@
 // dialogs behave alike in a real window and without a screen.
 #pragma once
 
+#include <initializer_list>
+
 #include "platform/windows/base/base_object.h"
 #include "platform/windows/base/text.h"
 #include "platform/windows/window/message_map.h"
 
 class CBitmap;
 class CBrush;
+class CButton;
+class CComboBox;
 class CDataExchange;
 class CDC;
 class CFont;
@@ -68,6 +72,12 @@ class CWnd : public CObject {
   CWnd* GetWindow(UINT relation) const;  // GW_
   int GetDlgCtrlID() const;
   BOOL IsChild(const CWnd* window) const;
+  // Controls that must be there, and be of that kind.
+  CComboBox& Combo(int id) const;
+  CButton& Button(int id) const;
+  // Controls that a dialog lacks are passed over.
+  void EnableItems(std::initializer_list<int> ids, bool on) const;
+  void ShowItems(std::initializer_list<int> ids, bool on) const;
   CWnd* SetParent(CWnd* parent);
 
   // Text, state, place. Rectangles of the window are in screen pixels, those of the client area begin at (0,

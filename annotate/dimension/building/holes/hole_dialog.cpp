@@ -17,13 +17,9 @@ KeptSettings::~KeptSettings() {
     std::visit([&, key = key](const auto* value) { stored.Write(key, *value); }, at);
 }
 
-void HoleDialog::Fill(int combo, std::initializer_list<const wchar_t*> items) {
-  for (const wchar_t* const item : items) static_cast<CComboBox&>(*GetDlgItem(combo)).AddString(item);
-}
-
 void HoleDialog::FillSizes(int sign, int size) {
-  Fill(sign, {L">", L"≥"});
-  Fill(size, {L"100", L"150", L"200", L"250", L"300", L"350"});
+  Combo(sign).AddStrings({L">", L"≥"});
+  Combo(size).AddStrings({L"100", L"150", L"200", L"250", L"300", L"350"});
 }
 
 void HoleDialog::TakeSize(CString& size, bool (*isNumber)(const wchar_t*), const wchar_t* complaint) {

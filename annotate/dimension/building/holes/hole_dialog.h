@@ -24,7 +24,6 @@ class KeptSettings {
 class HoleDialog : public PromptDialog {
  protected:
   using PromptDialog::PromptDialog;
-  void Fill(int combo, std::initializer_list<const wchar_t*> items);
   void FillSizes(int sign, int size);
   // Takes the fields; where the size is refused, the user reads the complaint and the old size comes back.
   void TakeSize(CString& size, bool (*isNumber)(const wchar_t*), const wchar_t* complaint);

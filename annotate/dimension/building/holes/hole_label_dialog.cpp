@@ -95,16 +95,16 @@ void CDrawHoleLeaderDlg::DoDataExchange(CDataExchange* exchange) {
 }
 
 BOOL CDrawHoleLeaderDlg::OnInitDialog() {
-  Fill(kHPlus, {L"h+", L"H+"});
-  Fill(kUnit, {L"M", L"mm"});
+  Combo(kHPlus).AddStrings({L"h+", L"H+"});
+  Combo(kUnit).AddStrings({L"M", L"mm"});
   FillSizes(kSign, kSize);
-  Fill(kArrow, {L"无", L"点"});
-  Fill(kPrecision, {L"0.00", L"0.000"});
+  Combo(kArrow).AddStrings({L"无", L"点"});
+  Combo(kPrecision).AddStrings({L"0.00", L"0.000"});
   TextHistory* history = histories_;
   for (const auto& [id, text] : kTypedTexts) {
     const auto& typed = history++->Load();
-    for (const CString& entry : typed) Fill(id, {entry});
-    if (typed.empty() && !(settings_.*text).IsEmpty()) Fill(id, {settings_.*text});
+    Combo(id).AddStrings(typed);
+    if (typed.empty() && !(settings_.*text).IsEmpty()) Combo(id).AddString(settings_.*text);
   }
   HoleDialog::OnInitDialog();
   static constexpr int buttons[] = {kOneByOneButton, kOneByOneButton + 1, 0, kRefreshButton};
@@ -122,18 +122,16 @@ BOOL CDrawHoleLeaderDlg::OnInitDialog() {
 
 void CDrawHoleLeaderDlg::EnableFields() {
   const HoleLabelSettings& s = settings_;
-  const auto enable = [&](bool on, std::initializer_list<int> ids) {
-    for (const int id : ids) GetDlgItem(id)->EnableWindow(on);
-  };
-  enable(s.ChkSuperPrefix, {kPrefix});
-  enable(s.ChkSuperSuffix, {kSuffix});
-  enable(s.ChkSubScriptText, {kAutomatic, kManual});
-  enable(s.ChkSubScriptText && s.ManualInput, {kManualText});
-  enable(s.ShowsElevation(), {kWithBase, kWithHPlus, kHPlus, kWithUnit, kUnit, 6337, 6338, 6339, 6340, 6341});
-  enable(s.ShowsElevation() && s.StrAutoLableUnit == L"M", {kPrecisionLabel, kPrecision});
+  EnableItems({kPrefix}, s.ChkSuperPrefix);
+  EnableItems({kSuffix}, s.ChkSuperSuffix);
+  EnableItems({kAutomatic, kManual}, s.ChkSubScriptText);
+  EnableItems({kManualText}, s.ChkSubScriptText && s.ManualInput);
+  EnableItems({kWithBase, kWithHPlus, kHPlus, kWithUnit, kUnit, 6337, 6338, 6339, 6340, 6341},
+              s.ShowsElevation());
+  EnableItems({kPrecisionLabel, kPrecision}, s.ShowsElevation() && s.StrAutoLableUnit == L"M");
   const bool inBatches = g_nHoleLabelMode == kBatch;
-  enable(inBatches, {kBySize, 6342, 6343});
-  enable(inBatches && s.IsSignFixSize, {kSign, kSize});
+  EnableItems({kBySize, 6342, 6343}, inBatches);
+  EnableItems({kSign, kSize}, inBatches && s.IsSignFixSize);
 }
 
 void CDrawHoleLeaderDlg::OnChange() {
@@ -155,7 +153,7 @@ void CDrawHoleLeaderDlg::OnTextLeft() {
   UpdateData(TRUE);
   TextHistory* history = histories_;
   for (const auto& [id, text] : kTypedTexts) {
-    RememberText(static_cast<CComboBox&>(*GetDlgItem(id)), 10);
+    RememberText(Combo(id), 10);
     history++->Save(settings_.*text);
   }
 }

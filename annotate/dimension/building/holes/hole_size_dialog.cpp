@@ -45,8 +45,8 @@ void CDrawHoleDimDlg::DoDataExchange(CDataExchange* exchange) {
 }
 
 BOOL CDrawHoleDimDlg::OnInitDialog() {
-  Fill(kRectangularBy, {kEdge, kCentre});
-  Fill(kRoundBy, {kEdge, kCentre});
+  Combo(kRectangularBy).AddStrings({kEdge, kCentre});
+  Combo(kRoundBy).AddStrings({kEdge, kCentre});
   FillSizes(kSign, kSize);
   HoleDialog::OnInitDialog();
   OnChoice();
@@ -58,8 +58,8 @@ BOOL CDrawHoleDimDlg::OnInitDialog() {
 
 void CDrawHoleDimDlg::OnChoice() {
   UpdateData(TRUE);
-  for (const int id : {kSign, kSize, kEdges}) GetDlgItem(id)->EnableWindow(HoleType == 1);
-  for (const int id : {kRectangularBy, kRoundBy}) GetDlgItem(id)->EnableWindow(HoleType == 0);
+  EnableItems({kSign, kSize, kEdges}, HoleType == 1);
+  EnableItems({kRectangularBy, kRoundBy}, HoleType == 0);
 }
 
 void CDrawHoleDimDlg::OnSizeLeft() {

@@ -37,7 +37,7 @@ END_MESSAGE_MAP()
 
 BOOL CStairDimensionDlg::OnInitDialog() {
   CModelessDialog::OnInitDialog();
-  auto& precision = static_cast<CComboBox&>(*GetDlgItem(kPrecision));
+  auto& precision = Combo(kPrecision);
   for (int i = 0; i < 4; i++) precision.InsertString(i, kPrecisions[i]);
   CreateBlueTips(tip_, *this);
   tip_.AddTool(
@@ -45,7 +45,7 @@ BOOL CStairDimensionDlg::OnInitDialog() {
       L"当检测到踏步宽度是整数时，踏步宽按精度0标注;当检测到踏步宽度不是整数时，踏步宽按指定精度标注.");
   const CString stored = Stored(L"Accuracy");
   precision.SetCurSel(stored.IsEmpty() ? 1 : precision.FindStringExact(-1, stored));
-  static_cast<CButton*>(GetDlgItem(kCheckWhole))->SetCheck(stored.IsEmpty() || _wtoi(Stored(L"ChkInteger")));
+  Button(kCheckWhole).SetCheck(stored.IsEmpty() || _wtoi(Stored(L"ChkInteger")));
   return TRUE;
 }
 
@@ -54,7 +54,7 @@ void CStairDimensionDlg::OnOK() {
   GetDlgItemText(kPrecision, precision);
   const SettingsSection stored(kSection);
   stored.Write(L"Accuracy", precision);
-  stored.Write(L"ChkInteger", static_cast<CButton*>(GetDlgItem(kCheckWhole))->GetCheck());
+  stored.Write(L"ChkInteger", Button(kCheckWhole).GetCheck());
   CModelessDialog::OnOK();
 }
 
