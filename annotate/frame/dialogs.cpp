@@ -2,6 +2,7 @@
 #include "annotate/frame/dialogs.h"
 
 #include <cwchar>
+#include <utility>
 
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/module.h"
@@ -26,6 +27,10 @@ bool OpenBesidePrompts(CModelessDialog& dialog, UINT templateId) {
 void PromptDialog::OnCancel() {
   isClosed_ = true;
   acedPostCommand(L"\x1b");
+}
+
+void RestartMark::Set() {
+  if (!std::exchange(isSet_, true)) acedPostCommand(L"\x1b");
 }
 
 int SaveAndDestroyWindow(CWnd* dialog) {

@@ -2,7 +2,6 @@
 #include "annotate/axis/labels/number_mode_dialog.h"
 
 #include "annotate/frame/selection.h"
-#include "platform/host/editor/editor.h"
 #include "platform/windows/painting/device_context.h"
 
 IMPLEMENT_DYNAMIC(CChangeAxisNoDlg, CModelessDialog)
@@ -56,8 +55,7 @@ void NumberModeDialog::OnOption(UINT control) {
   UpdateData(TRUE);
   if (static_cast<int>(control) == look_.option) return;
   PaintPreview();
-  isModePressed_ = true;
-  acedPostCommand(L"\x1b");
+  restart_.Set();
 }
 
 void NumberModeDialog::PaintPreview() {
@@ -72,13 +70,13 @@ void NumberModeDialog::OnPaint() {
 
 bool NumberModeDialog::AskWindow(ZYGePoly2D& polygon) {
   while (!IsClosed()) {
-    isModePressed_ = false;
+    restart_.Clear();
     const wchar_t* const prompt = look_.prompts[GetMode()];
     PickedWindow window;
     SelectByWindow(prompt, TRBList(RTDXF0, L"VEK_AXIS_LABEL"), window, look_.needsBothCorners ? prompt : L"");
     polygon = window.polygon;
     if (!polygon.IsEmpty()) return true;
-    const bool asksAgain = isModePressed_ || (window.isBegun && !look_.needsBothCorners);
+    const bool asksAgain = restart_.IsSet() || (window.isBegun && !look_.needsBothCorners);
     if (!asksAgain) return false;
   }
   return false;

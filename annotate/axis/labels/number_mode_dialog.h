@@ -36,7 +36,7 @@ class NumberModeDialog : public PromptDialog {
  private:
   const Look& look_;
   Settings& settings_;
-  bool isModePressed_ = false;
+  RestartMark restart_;  // a mode button was pressed
 };
 
 // Beside DEzAxisNo.

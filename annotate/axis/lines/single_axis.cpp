@@ -1,11 +1,8 @@
 // TSingleAxis: axes one after another, straight or round. A dialog beside it chooses which.
-#include <utility>
-
 #include "annotate/axis/lines/commands.h"
 #include "annotate/axis/lines/single_axis_dialog.h"
 #include "annotate/axis/lines/single_axis_jig.h"
 #include "annotate/frame/coordinates.h"
-#include "annotate/frame/dialogs.h"
 #include "platform/host/editor/editor.h"
 #include "platform/host/entities/lines.h"
 #include "platform/kernel/services/adding.h"
@@ -93,7 +90,7 @@ bool DrawLine(CDrawSingleAxis& dialog) {
 void TSingleAxis() {
   CDrawSingleAxis dialog(MainFrame());
   if (!OpenBesidePrompts(dialog, 1162)) return;
-  while ((dialog.IsArc() ? DrawArc(dialog) : DrawLine(dialog)) || std::exchange(dialog.typeChanged, false)) {
-  }
+  do dialog.restart.Clear();
+  while ((dialog.IsArc() ? DrawArc(dialog) : DrawLine(dialog)) || dialog.restart.IsSet());
   dialog.SaveAndClose();
 }

@@ -4,7 +4,6 @@
 #include "annotate/frame/settings_file.h"
 #include "annotate/frame/text_combos.h"
 #include "platform/kernel/services/layers.h"
-#include "platform/kernel/services/prompts.h"
 #include "platform/kernel/services/scale.h"
 #include "platform/windows/base/crt.h"
 
@@ -97,8 +96,7 @@ CString CDrawSingleAxis::GetAxisLayer() const {
 
 void CDrawSingleAxis::OnTypeChanged() {
   UpdateData(TRUE);
-  typeChanged = true;
-  VekExport::PostCommand(L"\x1b", false);
+  restart.Set();
 }
 
 void CDrawSingleAxis::OnOverDistToggled() {

@@ -2,7 +2,7 @@
 // Its values are kept for the user.
 #pragma once
 
-#include "platform/package/modeless_dialog.h"
+#include "annotate/frame/dialogs.h"
 
 class CDrawSingleAxis : public CModelessDialog {
   DECLARE_DYNAMIC(CDrawSingleAxis)
@@ -14,7 +14,7 @@ class CDrawSingleAxis : public CModelessDialog {
   double GetOverDist();  // drawing units; 0 when switched off
   CString GetAxisLayer() const;
 
-  bool typeChanged = false;  // the user changed the kind, which cancelled the prompt
+  RestartMark restart;  // the user changed the kind
 
  protected:
   void DoDataExchange(CDataExchange* exchange) override;

@@ -8,7 +8,6 @@
 #include "annotate/dimension/create/point_by_point_jig.h"
 #include "annotate/dimension/create/point_editing.h"
 #include "annotate/frame/coordinates.h"
-#include "annotate/frame/dialogs.h"
 #include "annotate/frame/entities.h"
 #include "annotate/frame/system_variables.h"
 #include "platform/host/drawing/database.h"
@@ -37,7 +36,7 @@ class Pass {
     const int snaps = MergeOsmode(kSnapsAtStart);
     const TPushAcadVar<int, 0> osmode(L"OSMODE");
     SetSysVarInt(L"OSMODE", snaps);
-    dialog_.keepRunning = true;
+    dialog_.restart.Clear();
     while (AskStart() && Draw()) DropScaledStyle();
     addedGuard_.reset();
     if (added_.isNull()) DropScaledStyle();
@@ -64,7 +63,7 @@ class Pass {
       if (end == Further::Done) return false;
       EraseAdded();
       if (end == Further::Dropped) return false;
-      if (!DragSecondPointAgain(jig)) return dialog_.keepRunning;
+      if (!DragSecondPointAgain(jig)) return !dialog_.restart.IsSet();
     }
   }
 
@@ -231,7 +230,7 @@ class Pass {
       } else if (result == RTKWORD && keyword == L'R') {
         TADSGePoint3d reference;  // becomes the last point, from which relative input counts
         acedGetPoint(nullptr, L"\n参考点:", reference);
-        if (!dialog_.keepRunning) return Further::Dropped;
+        if (dialog_.restart.IsSet()) return Further::Dropped;
       } else if (result == RTKWORD) {
         if (TakeBackPoint(jig)) return Further::AllUndone;
       } else {
@@ -346,6 +345,6 @@ void TDimMP() {
   do {
     Pass(dialog).Run();
     SetSysVarInt(L"ORTHOMODE", orthoMode);
-  } while (!dialog.keepRunning);
+  } while (dialog.restart.IsSet());
   if (dialog.GetSafeHwnd()) SaveAndDestroyWindow(&dialog);
 }

@@ -1,7 +1,6 @@
 // Dialog 52047: direction, style and overall dimension of the point-by-point dimension.
 #include "annotate/dimension/create/point_by_point_dialog.h"
 
-#include "annotate/frame/dialogs.h"
 #include "annotate/frame/system_variables.h"
 #include "platform/host/drawing/tables.h"
 #include "platform/host/editor/editor.h"
@@ -120,7 +119,6 @@ BOOL CDimContinueDlg::OnInitDialog() {
   GetWindowRect(&place);
   place.bottom += static_cast<LONG>(3 * LumUtility::GetXInchZoom());
   MoveWindow(place, TRUE);
-  keepRunning = false;
   MakeToolBar();
   FillStyles();
   InitScaleTexts();
@@ -189,23 +187,15 @@ void CDimContinueDlg::EnableScale() {
   EnableItems({kScale}, settings.style == kDefaultStyle);
 }
 
-// A new direction or style starts the dimension afresh: the waiting prompt is cancelled and the command sees
-// the flag.
-static void RestartCommand() {
-  acedPostCommand(L"\x1b");
-}
-
 void CDimContinueDlg::OnDirection(UINT button) {
-  keepRunning = false;
   UpdateData(TRUE);
   settings.direction = static_cast<int>(button) - kFreeButton;
   CheckDirectionButton();
   UpdateData(FALSE);
-  RestartCommand();
+  restart.Set();
 }
 
 void CDimContinueDlg::OnStyle() {
-  keepRunning = false;
   const int before = settings.styleIndex;
   UpdateData(TRUE);
   settings.styleIndex = styles_.GetCurSel();
@@ -217,7 +207,7 @@ void CDimContinueDlg::OnStyle() {
   }
   UpdateData(FALSE);
   EnableScale();
-  RestartCommand();
+  restart.Set();
 }
 
 // "0.5" as it is, "1/100" as its quotient; false for anything that is no number above 0.

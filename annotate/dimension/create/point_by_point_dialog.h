@@ -2,7 +2,7 @@
 // it.
 #pragma once
 
-#include "platform/package/modeless_dialog.h"
+#include "annotate/frame/dialogs.h"
 #include "platform/windows/controls/toolbars.h"
 
 #include "platform/host/drawing/object.h"
@@ -26,9 +26,7 @@ class CDimContinueDlg : public CModelessDialog {
   void ApplyStyle(TDbDimension2& dimension);
   static bool HasDefaultStyle();  // none that the drawing names
 
-  // Set by the command at the start of every dimension; cleared when a new direction or style wants it
-  // started again.
-  bool keepRunning = false;
+  RestartMark restart;    // the user chose another direction or style
   bool isClosed = false;  // by its close box: the command ends and keeps the chain
 
   BOOL DestroyWindow() override;

@@ -58,9 +58,10 @@ class AreaLabelling {
   void Run() {
     if (!OpenBesidePrompts(dialog_, 6289)) return;
     for (;;) {
+      dialog_.restart.Clear();
       const auto area = dialog_.Settings().byPoint ? AskForPoint() : AskForEntity();
       const bool goesOn = area && PlaceNote(*area);
-      if (!goesOn && !dialog_.TakeRestart()) break;
+      if (!goesOn && !dialog_.restart.IsSet()) break;
     }
     dialog_.DestroyWindow();
   }

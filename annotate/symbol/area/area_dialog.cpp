@@ -4,7 +4,6 @@
 #include <algorithm>
 #include <array>
 
-#include "annotate/frame/dialogs.h"
 #include "annotate/frame/layers/layer_set_dialog.h"
 #include "annotate/frame/option_bar.h"
 #include "annotate/frame/settings_file.h"
@@ -166,8 +165,7 @@ void CDlgDimArea::OnMode(UINT button) {
   if (byPoint == settings_.byPoint) return;
   settings_.byPoint = byPoint;
   EnableControls();
-  restart_ = IsCommandWaiting();
-  VekExport::PostCommand(L"\x1B");
+  restart.Set();
 }
 
 void CDlgDimArea::OnSettings() {
@@ -189,7 +187,7 @@ CString CDlgDimArea::LayerFilter() const {
 }
 
 void CDlgDimArea::OnClose() {
-  restart_ = false;
+  restart.Clear();
   VekExport::PostCommand(L"\x1B");
   CTextInsertDlg::OnClose();
 }

@@ -2,8 +2,7 @@
 // prompts of its command.
 #pragma once
 
-#include <utility>
-
+#include "annotate/frame/dialogs.h"
 #include "annotate/frame/textdlg/text_insert_dialog.h"
 #include "platform/windows/controls/toolbars.h"
 
@@ -22,8 +21,7 @@ class CDlgDimArea : public CTextInsertDlg {
   explicit CDlgDimArea(CWnd* parent);
   const AreaSettings& Settings() const { return settings_; }
   CString LayerFilter() const;  // a pattern for the curves round a point
-  // The user chose the other way to find areas: the prompt that waited was cancelled for it.
-  bool TakeRestart() { return std::exchange(restart_, false); }
+  RestartMark restart;          // the user chose the other way to find areas
 
  protected:
   void DoDataExchange(CDataExchange* exchange) override;
@@ -55,5 +53,4 @@ class CDlgDimArea : public CTextInsertDlg {
   AreaSettings settings_;
   TextSelection selection_;  // in the label, as the user left it
   CToolBarCtrl modes_;
-  bool restart_ = false;
 };

@@ -1,6 +1,8 @@
 // Fields of dialog 1138.
 #include "annotate/symbol/road/road_elevation_dialog.h"
 
+#include <utility>
+
 #include "platform/kernel/services/prompts.h"
 #include "platform/kernel/services/registry.h"
 #include "platform/package/utility.h"
@@ -64,9 +66,7 @@ void CRoadElevDlg::OnMode() {
   const int before = settings.mode;
   UpdateData(TRUE);
   EnableItems({kSlope}, settings.mode);
-  if (settings.mode == before || !IsCommandWaiting()) return;
-  restart_ = true;
-  VekExport::PostCommand(L"\x1B");
+  if (settings.mode != before) restart.Set();
 }
 
 void CRoadElevDlg::OnSlopeLeft() {

@@ -2,8 +2,6 @@
 // prompts of its command.
 #pragma once
 
-#include <utility>
-
 #include "annotate/frame/dialogs.h"
 
 class CRoadElevDlg : public PromptDialog {
@@ -12,9 +10,7 @@ class CRoadElevDlg : public PromptDialog {
   ~CRoadElevDlg() override;  // keeps the settings
   int GetMode() const;       // 0 two marks, 1 one mark and a slope
   double GetSlope() const;   // percent
-  // The mode has changed: the prompt that waited was cancelled for it.
-  bool IsRestarted() const { return restart_; }
-  bool TakeRestart() { return std::exchange(restart_, false); }
+  RestartMark restart;       // the mode has changed
 
  protected:
   void DoDataExchange(CDataExchange* exchange) override;
@@ -23,7 +19,4 @@ class CRoadElevDlg : public PromptDialog {
   void OnSlopeLeft();
   HBRUSH OnCtlColor(CDC* dc, CWnd* control, UINT kind);
   DECLARE_MESSAGE_MAP()
-
- private:
-  bool restart_ = false;
 };

@@ -6,7 +6,6 @@
 #include "annotate/frame/option_bar.h"
 #include "annotate/frame/settings_file.h"
 #include "annotate/frame/text_combos.h"
-#include "platform/host/editor/editor.h"
 
 IMPLEMENT_DYNAMIC(CDrawHoleLeaderDlg, CModelessDialog)
 
@@ -139,14 +138,12 @@ void CDrawHoleLeaderDlg::OnChange() {
   EnableFields();
 }
 
-// The waiting prompt is cancelled, and the command goes on in the new way.
 void CDrawHoleLeaderDlg::OnMode(UINT button) {
   const Mode mode = static_cast<Mode>(button - kOneByOneButton);
   if (mode == g_nHoleLabelMode) return;
   g_nHoleLabelMode = mode;
-  hasNewMode_ = true;
   OnChange();
-  acedPostCommand(L"\x1b");
+  restart.Set();
 }
 
 void CDrawHoleLeaderDlg::OnTextLeft() {

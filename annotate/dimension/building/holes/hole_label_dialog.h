@@ -12,8 +12,8 @@ class CDrawHoleLeaderDlg : public HoleDialog {
   enum Mode { kOneByOne, kBatch, kRefresh };
   explicit CDrawHoleLeaderDlg(CWnd* parent) : HoleDialog(6322, parent) {}
   const HoleLabelSettings& Settings();
-  static Mode GetMode();                                           // kept while the module is loaded
-  bool HasNewMode() { return std::exchange(hasNewMode_, false); }  // the prompt was cancelled for it
+  static Mode GetMode();  // kept while the module is loaded
+  RestartMark restart;    // the user chose another mode
   bool LayerFollowsHole() const;
   BOOL DestroyWindow() override;
 
@@ -51,5 +51,4 @@ class CDrawHoleLeaderDlg : public HoleDialog {
   TextHistory histories_[3] = {TextHistory(L"superPrefix.his"), TextHistory(L"superSuffix.his"),
                                TextHistory(L"manualInput.his")};
   CToolBarCtrl modes_;
-  bool hasNewMode_ = false;
 };

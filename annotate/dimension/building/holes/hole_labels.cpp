@@ -27,11 +27,12 @@ class HoleLabelling {
   void Run() {
     if (!OpenBesidePrompts(dialog_, 6322)) return;
     while (!dialog_.IsClosed()) {
+      dialog_.restart.Clear();
       const auto mode = dialog_.GetMode();
       const bool goesOn = mode == CDrawHoleLeaderDlg::kOneByOne ? LabelOne()
                           : mode == CDrawHoleLeaderDlg::kBatch  ? LabelBatch()
                                                                 : Refresh();
-      if (!dialog_.HasNewMode() && !goesOn) break;
+      if (!goesOn && !dialog_.restart.IsSet()) break;
     }
     dialog_.DestroyWindow();
   }
