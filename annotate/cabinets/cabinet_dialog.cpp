@@ -52,10 +52,6 @@ ON_WM_ACTIVATE()
 ON_NOTIFY_EX_RANGE(TTN_NEEDTEXTW, 0, 0xFFFF, &CArrangeCabinetsDlg::OnTipText)
 END_MESSAGE_MAP()
 
-static TRegProperty Stored() {
-  return {CString(GetRegLocation()) + L"\\DialogPosition", L"CArrangeCabinetsDlg"};
-}
-
 static std::vector<CString> FurnitureLayers() {
   TDPtrList<CString> names;
   GetSpecialLayersName(L"家具", names);
@@ -64,43 +60,27 @@ static std::vector<CString> FurnitureLayers() {
   return layers;
 }
 
-template <class Dialog, class Use>
-void CArrangeCabinetsDlg::ForSettings(Dialog& dialog, const Use& use) {
-  use(L"Mode", dialog.m_settings.Mode);
-  use(L"CabDepth", dialog.m_settings.CabDepth);
-  use(L"IsGroupCab", dialog.m_settings.IsGroupCab);
-  use(L"GroupMode", dialog.m_settings.GroupMode);
-  use(L"RegularWidth", dialog.m_settings.RegularWidth);
-  use(L"MaxWidth", dialog.m_settings.MaxWidth);
-  use(L"LayoutMode", dialog.LayoutMode);
-  use(L"CabinetsLayer", dialog.m_settings.CabinetsLayer);
+void CArrangeCabinetsDlg::Exchange(SettingsWay way) {
+  const SettingsExchange stored(
+      TRegProperty(CString(GetRegLocation()) + L"\\DialogPosition", L"CArrangeCabinetsDlg"), way);
+  stored.Value(L"Mode", m_settings.Mode);
+  stored.Value(L"CabDepth", m_settings.CabDepth);
+  stored.Value(L"IsGroupCab", m_settings.IsGroupCab);
+  stored.Value(L"GroupMode", m_settings.GroupMode);
+  stored.Value(L"RegularWidth", m_settings.RegularWidth);
+  stored.Value(L"MaxWidth", m_settings.MaxWidth);
+  stored.Value(L"LayoutMode", LayoutMode);
+  stored.Value(L"CabinetsLayer", m_settings.CabinetsLayer);
 }
 
 CArrangeCabinetsDlg::CArrangeCabinetsDlg(CWnd* parent) : PromptDialog(57215, parent) {
   if (const auto layers = FurnitureLayers(); !layers.empty()) m_settings.CabinetsLayer = layers[0];
-  const TRegProperty stored = Stored();
-  ForSettings(*this, [&]<class Value>(const wchar_t* name, Value& value) {
-    if constexpr (std::is_same_v<Value, double>) {
-      CString text;
-      if (stored.GetValue(name, text) && _wtof(text) > 0) value = _wtof(text);
-    } else {
-      stored.GetValue(name, value);
-    }
-  });
+  Exchange(SettingsWay::kRead);
+  for (const auto length :
+       {&CabinetSettings::CabDepth, &CabinetSettings::RegularWidth, &CabinetSettings::MaxWidth})
+    if (m_settings.*length <= 0) m_settings.*length = CabinetSettings().*length;
   if (LayoutMode < kTwoPoints || LayoutMode > kPath) LayoutMode = kTwoPoints;
   if (m_settings.Mode < 0 || m_settings.Mode > kLastStyle - kFirstStyle) m_settings.Mode = 0;
-}
-
-void CArrangeCabinetsDlg::SaveSettings() {
-  TRegProperty stored = Stored();
-  ForSettings(*this, [&]<class Value>(const wchar_t* name, Value& value) {
-    if constexpr (std::is_same_v<Value, double>) {
-      const CString text = Formatted(L"%g", value);
-      stored.SetValue(name, text);
-    } else {
-      stored.SetValue(name, value);
-    }
-  });
 }
 
 // Shown in the unit of the drawing.
@@ -253,6 +233,6 @@ bool CArrangeCabinetsDlg::ServeRequest() {
 
 BOOL CArrangeCabinetsDlg::DestroyWindow() {
   UpdateData(TRUE);
-  SaveSettings();
+  Exchange(SettingsWay::kWrite);
   return PromptDialog::DestroyWindow();
 }

@@ -5,6 +5,7 @@
 #include "annotate/cabinets/cabinet_run.h"
 #include "annotate/frame/controls/flat_button.h"
 #include "annotate/frame/dialogs.h"
+#include "annotate/frame/settings_file.h"
 #include "platform/windows/controls/toolbars.h"
 
 class CArrangeCabinetsDlg : public PromptDialog {
@@ -17,7 +18,6 @@ class CArrangeCabinetsDlg : public PromptDialog {
   int LayoutMode = kTwoPoints;
   // Serves what the dialog asked for by cancelling the prompt. false: the user cancelled it.
   bool ServeRequest();
-  void SaveSettings();
   BOOL DestroyWindow() override;
 
  protected:
@@ -36,8 +36,7 @@ class CArrangeCabinetsDlg : public PromptDialog {
   DECLARE_MESSAGE_MAP()
 
  private:
-  template <class Settings, class Use>
-  static void ForSettings(Settings& dialog, const Use& use);
+  void Exchange(SettingsWay way);
   void ExchangeLength(CDataExchange* exchange, int id, double& length);
   void EnableFields();
   void FillLayers();

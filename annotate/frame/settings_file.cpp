@@ -36,6 +36,40 @@ void SettingsSection::Write(const wchar_t* key, int value) const {
   Write(key, text);
 }
 
+// Both stores by the same words.
+static void Read(const SettingsSection& store, const wchar_t* key, auto& value) {
+  store.Read(key, value);
+}
+static void Read(const TRegProperty& store, const wchar_t* key, auto& value) {
+  store.GetValue(key, value);
+}
+static void Write(const SettingsSection& store, const wchar_t* key, const auto& value) {
+  store.Write(key, value);
+}
+static void Write(TRegProperty store, const wchar_t* key, const auto& value) {
+  store.SetValue(key, value);
+}
+
+void SettingsExchange::Pass(const wchar_t* key, auto& value) const {
+  std::visit([&](const auto& store) { IsReading() ? Read(store, key, value) : Write(store, key, value); },
+             store_);
+}
+void SettingsExchange::Value(const wchar_t* key, int& value) const {
+  Pass(key, value);
+}
+void SettingsExchange::Value(const wchar_t* key, CString& value) const {
+  Pass(key, value);
+}
+void SettingsExchange::Value(const wchar_t* key, double& value) const {
+  CString text = IsReading() ? CString() : Formatted(L"%g", value);
+  Pass(key, text);
+  if (IsReading() && !text.IsEmpty()) value = _wtof(text);
+}
+void SettingsExchange::Switch(const wchar_t* key, int& on) const {
+  Pass(key, on);
+  on = on != 0;
+}
+
 std::optional<TextStyleDefault> ReadTextStyleDefault(const wchar_t* kind) {
   const CString path = DataFilePath(L"TextStyleDef.DAT");
   if (_waccess(path, 0) != 0 || !IsReadable(path)) return std::nullopt;

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <optional>
+#include <variant>
 #include <vector>
 
 #include "platform/windows/base/text.h"
@@ -26,6 +27,35 @@ class SettingsSection {
 
  private:
   CString name_, file_;
+};
+
+enum class SettingsWay { kRead, kWrite };
+
+// Reads or writes settings, so that a dialog names each of its own once:
+//
+//   void CDlgDelAxisLabel::Exchange(SettingsWay way) {
+//     const SettingsExchange stored(section_, way);
+//     stored.Value(L"MergeDim", mergeDim_);
+//     stored.Value(L"SortLabel", sortLabel_);
+//   }
+//
+// A value that is missing stays as it is.
+class SettingsExchange {
+ public:
+  SettingsExchange(const SettingsSection& store, SettingsWay way) : store_(store), way_(way) {}
+  SettingsExchange(const TRegProperty& store, SettingsWay way) : store_(store), way_(way) {}
+  SettingsExchange(const wchar_t* section, SettingsWay way)
+      : SettingsExchange(SettingsSection(section), way) {}
+  bool IsReading() const { return way_ == SettingsWay::kRead; }
+  void Value(const wchar_t* key, int& value) const;
+  void Value(const wchar_t* key, CString& value) const;
+  void Value(const wchar_t* key, double& value) const;  // kept as a text
+  void Switch(const wchar_t* key, int& on) const;       // 0 or 1
+
+ private:
+  void Pass(const wchar_t* key, auto& value) const;
+  const std::variant<SettingsSection, TRegProperty> store_;
+  const SettingsWay way_;
 };
 
 // The text style that the package sets for a kind of annotation, from TextStyleDef.DAT.

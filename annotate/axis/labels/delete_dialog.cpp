@@ -1,12 +1,9 @@
 // Dialog 6273.
 #include "annotate/axis/labels/delete_dialog.h"
 
-#include "annotate/frame/settings_file.h"
-
 IMPLEMENT_DYNAMIC(CDlgDelAxisLabel, CModelessDialog)
 
 enum Control : int { kSortLabel = 6274, kMergeDim = 6281 };
-static constexpr wchar_t kMergeDimKey[] = L"MergeDim", kSortLabelKey[] = L"SortLabel";
 
 BEGIN_MESSAGE_MAP(CDlgDelAxisLabel, CModelessDialog)
 ON_BN_CLICKED(kMergeDim, &CDlgDelAxisLabel::OnOptionChanged)
@@ -14,9 +11,13 @@ ON_BN_CLICKED(kSortLabel, &CDlgDelAxisLabel::OnOptionChanged)
 END_MESSAGE_MAP()
 
 CDlgDelAxisLabel::~CDlgDelAxisLabel() {
-  const SettingsSection stored(section_);
-  stored.Write(kMergeDimKey, mergeDim_);
-  stored.Write(kSortLabelKey, sortLabel_);
+  Exchange(SettingsWay::kWrite);
+}
+
+void CDlgDelAxisLabel::Exchange(SettingsWay way) {
+  const SettingsExchange stored(section_, way);
+  stored.Value(L"MergeDim", mergeDim_);
+  stored.Value(L"SortLabel", sortLabel_);
 }
 
 void CDlgDelAxisLabel::DoDataExchange(CDataExchange* exchange) {
@@ -27,9 +28,7 @@ void CDlgDelAxisLabel::DoDataExchange(CDataExchange* exchange) {
 
 BOOL CDlgDelAxisLabel::OnInitDialog() {
   CModelessDialog::OnInitDialog();
-  const SettingsSection stored(section_);
-  mergeDim_ = stored.Number(kMergeDimKey, 1);
-  sortLabel_ = stored.Number(kSortLabelKey, 1);
+  Exchange(SettingsWay::kRead);
   UpdateData(FALSE);
   return TRUE;
 }

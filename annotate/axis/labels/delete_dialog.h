@@ -3,6 +3,7 @@
 #pragma once
 
 #include "annotate/frame/dialogs.h"
+#include "annotate/frame/settings_file.h"
 
 class CDlgDelAxisLabel : public PromptDialog {
   DECLARE_DYNAMIC(CDlgDelAxisLabel)
@@ -20,6 +21,7 @@ class CDlgDelAxisLabel : public PromptDialog {
   DECLARE_MESSAGE_MAP()
 
  private:
+  void Exchange(SettingsWay way);
   CString section_;
   int mergeDim_ = 1, sortLabel_ = 1;
 };

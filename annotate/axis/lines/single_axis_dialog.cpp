@@ -1,9 +1,7 @@
 // Dialog 1162.
 #include "annotate/axis/lines/single_axis_dialog.h"
 
-#include "annotate/frame/settings_file.h"
 #include "annotate/frame/text_combos.h"
-#include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/scale.h"
 #include "platform/windows/base/crt.h"
 
@@ -42,14 +40,17 @@ void CDrawSingleAxis::DoDataExchange(CDataExchange* exchange) {
     overDist_ = typed;
 }
 
+void CDrawSingleAxis::Exchange(SettingsWay way) {
+  const SettingsExchange stored(UserSettings(), way);
+  stored.Value(L"SingleAxisType", type_);
+  stored.Value(L"IsOverDist", hasOverDist_);
+  stored.Value(L"OverDist", overDist_);
+  stored.Value(L"SingleAxisLayer", layer_);
+}
+
 BOOL CDrawSingleAxis::OnInitDialog() {
   CModelessDialog::OnInitDialog();
-  const auto settings = UserSettings();
-  settings.GetValue(L"SingleAxisType", type_);
-  settings.GetValue(L"IsOverDist", hasOverDist_);
-  settings.GetValue(L"OverDist", overDist_);
-  layer_ = LAY_AXIS;
-  settings.GetValue(L"SingleAxisLayer", layer_);
+  Exchange(SettingsWay::kRead);
   EnableItems({kOverDist}, hasOverDist_);
   OfferLayers();
   UpdateData(FALSE);
@@ -72,11 +73,7 @@ void CDrawSingleAxis::OfferLayers() {
 
 void CDrawSingleAxis::SaveAndClose() {
   UpdateData(TRUE);
-  auto settings = UserSettings();
-  settings.SetValue(L"SingleAxisType", type_);
-  settings.SetValue(L"IsOverDist", hasOverDist_);
-  settings.SetValue(L"OverDist", overDist_);
-  settings.SetValue(L"SingleAxisLayer", layer_);
+  Exchange(SettingsWay::kWrite);
   DestroyWindow();
 }
 

@@ -3,6 +3,8 @@
 #pragma once
 
 #include "annotate/frame/dialogs.h"
+#include "annotate/frame/settings_file.h"
+#include "platform/kernel/services/layers.h"
 
 class CDrawSingleAxis : public CModelessDialog {
   DECLARE_DYNAMIC(CDrawSingleAxis)
@@ -26,10 +28,11 @@ class CDrawSingleAxis : public CModelessDialog {
   DECLARE_MESSAGE_MAP()
 
  private:
+  void Exchange(SettingsWay way);
   void OfferLayers();
 
   int type_ = 0;  // 0 straight, 1 arc
   int hasOverDist_ = 1;
-  CString overDist_ = L"1000", layer_;
+  CString overDist_ = L"1000", layer_ = LAY_AXIS;
   bool offersLayers_ = false;
 };

@@ -1,8 +1,6 @@
 // Dialog 1163: options of the two-point dimension.
 #include "annotate/dimension/crossed/two_point_dialog.h"
 
-#include "annotate/frame/settings_file.h"
-
 IMPLEMENT_DYNAMIC(CTwoPtDimDlg, CModelessDialog)
 
 enum Control : int {
@@ -13,15 +11,6 @@ enum Control : int {
   kAtMiddle = 1328,
   kAtFaces = 1329,
   kLines = 1330
-};
-
-static const struct {
-  const wchar_t* name;
-  int CTwoPtDimDlg::*option;
-} storedOptions[] = {
-    {L"TwoPtDimWallTag", &CTwoPtDimDlg::m_nWallTag}, {L"TwoPtDimAxis", &CTwoPtDimDlg::m_bAxis},
-    {L"TwoPtDimColoumn", &CTwoPtDimDlg::m_bColumn},  {L"TwoPtDimAllSize", &CTwoPtDimDlg::m_bAllSize},
-    {L"TwoPtDimWall", &CTwoPtDimDlg::m_bWall},       {L"TwoPtDimWindow", &CTwoPtDimDlg::m_bWindow},
 };
 
 BEGIN_MESSAGE_MAP(CTwoPtDimDlg, DragOptionsDialog)
@@ -46,12 +35,21 @@ void CTwoPtDimDlg::DoDataExchange(CDataExchange* exchange) {
   DDX_Check(exchange, kWindows, m_bWindow);
 }
 
+void CTwoPtDimDlg::Exchange(SettingsWay way) {
+  const SettingsExchange stored(UserSettings(), way);
+  stored.Value(L"TwoPtDimWallTag", m_nWallTag);
+  stored.Value(L"TwoPtDimAxis", m_bAxis);
+  stored.Value(L"TwoPtDimColoumn", m_bColumn);
+  stored.Value(L"TwoPtDimAllSize", m_bAllSize);
+  stored.Value(L"TwoPtDimWall", m_bWall);
+  stored.Value(L"TwoPtDimWindow", m_bWindow);
+}
+
 BOOL CTwoPtDimDlg::OnInitDialog() {
   DragOptionsDialog::OnInitDialog();
   UpdateData(TRUE);
-  auto settings = UserSettings();
-  for (const auto& [name, option] : storedOptions)
-    if (!settings.GetValue(name, this->*option)) settings.SetValue(name, this->*option);
+  Exchange(SettingsWay::kRead);
+  Exchange(SettingsWay::kWrite);
   m_bPostEscOnChange = m_bRestartRequested = false;
   EnableWallModes();
   UpdateData(FALSE);
@@ -73,8 +71,7 @@ void CTwoPtDimDlg::KeepOneObject(int& clicked) {
 
 int CTwoPtDimDlg::SaveSettingsAndClose() {
   UpdateData(TRUE);
-  auto settings = UserSettings();
-  for (const auto& [name, option] : storedOptions) settings.SetValue(name, this->*option);
+  Exchange(SettingsWay::kWrite);
   UpdateData(FALSE);
   DestroyWindow();
   return 1;

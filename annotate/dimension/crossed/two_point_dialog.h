@@ -2,6 +2,7 @@
 #pragma once
 
 #include "annotate/frame/drag_options_dialog.h"
+#include "annotate/frame/settings_file.h"
 
 class CTwoPtDimDlg : public DragOptionsDialog {
   DECLARE_DYNAMIC(CTwoPtDimDlg)
@@ -26,6 +27,7 @@ class CTwoPtDimDlg : public DragOptionsDialog {
   DECLARE_MESSAGE_MAP()
 
  private:
+  void Exchange(SettingsWay way);
   void KeepOneObject(int& clicked);
   void EnableWallModes();
 };

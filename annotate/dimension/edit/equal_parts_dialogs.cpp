@@ -4,7 +4,6 @@
 #include <algorithm>
 
 #include "annotate/frame/controls/blue_tips.h"
-#include "annotate/frame/settings_file.h"
 #include "platform/windows/base/crt.h"
 #include "platform/windows/painting/device_context.h"
 
@@ -16,24 +15,17 @@ enum Control : int {
   kWholeLabel = 1434,
   kWhole = 1444
 };
-static constexpr wchar_t kParts[] = L"AverInterval", kLabel[] = L"EqualityLabel";
 
-EqualPartsSettings::EqualPartsSettings()
-    : byText(SettingsSection(kParts).Number(L"Option") == 1),
-      text(SettingsSection(kParts).Text(L"LableInfo", L"EQ")) {}
-
-void EqualPartsSettings::Save() const {
-  SettingsSection(kParts).Write(L"Option", byText);
-  SettingsSection(kParts).Write(L"LableInfo", text);
+void EqualPartsSettings::Exchange(SettingsWay way) {
+  const SettingsExchange stored(L"AverInterval", way);
+  stored.Switch(L"Option", byText);
+  stored.Value(L"LableInfo", text);
 }
 
-EqualityLabelSettings::EqualityLabelSettings()
-    : decimals(SettingsSection(kLabel).Number(L"Precision", 1)),
-      wholeNumbers(SettingsSection(kLabel).Number(L"ChkInteger", 1)) {}
-
-void EqualityLabelSettings::Save() const {
-  SettingsSection(kLabel).Write(L"Precision", decimals);
-  SettingsSection(kLabel).Write(L"ChkInteger", wholeNumbers);
+void EqualityLabelSettings::Exchange(SettingsWay way) {
+  const SettingsExchange stored(L"EqualityLabel", way);
+  stored.Value(L"Precision", decimals);
+  stored.Value(L"ChkInteger", wholeNumbers);
 }
 
 IMPLEMENT_DYNAMIC(CAverIntervalDlg, CModelessDialog)
@@ -62,7 +54,7 @@ void CAverIntervalDlg::OnKind() {
 
 void CAverIntervalDlg::OnOK() {
   UpdateData(TRUE);
-  settings_.Save();
+  settings_.Exchange(SettingsWay::kWrite);
   EndDialog(IDOK);
 }
 
@@ -99,6 +91,6 @@ HBRUSH CEqualityLabelDlg::OnCtlColor(CDC* dc, CWnd* control, UINT kind) {
 
 void CEqualityLabelDlg::OnOK() {
   UpdateData(TRUE);
-  settings_.Save();
+  settings_.Exchange(SettingsWay::kWrite);
   EndDialog(IDOK);
 }

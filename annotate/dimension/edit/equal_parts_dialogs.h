@@ -1,21 +1,22 @@
 // How equal parts of a dimension are labelled: the settings of two commands, and their dialogs.
 #pragma once
 
+#include "annotate/frame/settings_file.h"
 #include "platform/package/modeless_dialog.h"
 #include "platform/windows/controls/toolbars.h"
 
 // Each part shows its length, or all the same text.
 struct EqualPartsSettings {
-  EqualPartsSettings();  // as the user left them
-  void Save() const;
+  EqualPartsSettings() { Exchange(SettingsWay::kRead); }  // as the user left them
+  void Exchange(SettingsWay way);
   int byText = 0;
   CString text = L"EQ";
 };
 
 // The length of a part in a label like 1000X3=3000.
 struct EqualityLabelSettings {
-  EqualityLabelSettings();
-  void Save() const;
+  EqualityLabelSettings() { Exchange(SettingsWay::kRead); }
+  void Exchange(SettingsWay way);
   int decimals = 1;
   int wholeNumbers = 1;  // show no decimals where the division leaves none
 };

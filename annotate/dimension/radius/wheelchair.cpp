@@ -188,8 +188,8 @@ bool RunByTwoPoints() {
 }  // namespace
 
 void TWheelchairDaim() {
-  g_wheelchair.Load();
+  g_wheelchair.Exchange(SettingsWay::kRead);
   while (g_wheelchair.byTwoPoints ? RunByTwoPoints() : RunByCentre()) {
   }
-  g_wheelchair.Save();
+  g_wheelchair.Exchange(SettingsWay::kWrite);
 }

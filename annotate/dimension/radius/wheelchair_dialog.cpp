@@ -14,23 +14,12 @@ WheelchairSettings g_wheelchair;
 
 enum Control : int { kWheelchair = 57204, kDimension = 57205, kDiameter = 57207 };
 
-static TRegProperty Store() {
-  return {CString(GetRegLocation()) + L"\\DialogPosition", L"WheelChariDimDialog"};
-}
-
-void WheelchairSettings::Load() {
-  const auto store = Store();
-  store.GetValue(L"DIAM", diameter);
-  store.GetValue(L"Mode", isDimension);
-  store.GetValue(L"WheelchairMode", byTwoPoints);
-  if (byTwoPoints != 1) byTwoPoints = 0;
-}
-
-void WheelchairSettings::Save() const {
-  auto store = Store();
-  store.SetValue(L"DIAM", diameter);
-  store.SetValue(L"Mode", isDimension);
-  store.SetValue(L"WheelchairMode", byTwoPoints);
+void WheelchairSettings::Exchange(SettingsWay way) {
+  const SettingsExchange stored(
+      TRegProperty(CString(GetRegLocation()) + L"\\DialogPosition", L"WheelChariDimDialog"), way);
+  stored.Value(L"DIAM", diameter);
+  stored.Value(L"Mode", isDimension);
+  stored.Switch(L"WheelchairMode", byTwoPoints);
 }
 
 BEGIN_MESSAGE_MAP(CWheelChariDimSetDlg, CModelessDialog)
@@ -56,7 +45,7 @@ void CWheelChariDimSetDlg::DoDataExchange(CDataExchange* exchange) {
 
 void CWheelChariDimSetDlg::OnOK() {
   if (!UpdateData(TRUE)) return;
-  g_wheelchair.Save();
+  g_wheelchair.Exchange(SettingsWay::kWrite);
   CModelessDialog::OnOK();
 }
 

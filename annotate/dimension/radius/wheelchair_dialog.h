@@ -1,14 +1,14 @@
 // Settings of the turning circles of wheelchairs. They outlive the dialog.
 #pragma once
 
+#include "annotate/frame/settings_file.h"
 #include "platform/package/modeless_dialog.h"
 
 struct WheelchairSettings {
   int byTwoPoints = 0;  // the circle is placed by an end of its diameter and a direction, else by its centre
   int isDimension = 1;  // a diameter dimension across it, else a wheelchair
   CString diameter = L"1500";  // millimetres
-  void Load();
-  void Save() const;
+  void Exchange(SettingsWay way);
 };
 extern WheelchairSettings g_wheelchair;
 

@@ -4,7 +4,6 @@
 #include <algorithm>
 
 #include "annotate/frame/dialogs.h"
-#include "annotate/frame/settings_file.h"
 #include "annotate/table/templates/sheet_templates.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/registry.h"
@@ -59,31 +58,6 @@ class CTextRuleDlg : public LumCAcUiDialog {
   const CString counted_;
 };
 
-// Numbers with their keys. Use: (key, number).
-template <class Settings, class Use>
-void ForNumbers(Settings& settings, const Use& use) {
-  use(L"StatObjectPos", settings.StatObjectPos);
-  use(L"Single", settings.Single);
-  use(L"bSplit", settings.bSplit);
-  use(L"iNumber", settings.iNumber);
-  use(L"bSection", settings.bSection);
-  use(L"Block", settings.Block);
-}
-template <class Look, class Use>
-void ForLook(Look& look, const Use& use) {
-  use(L"bElevationUnit", look.bElevationUnit);
-  use(L"iElevationUnit", look.iElevationUnit);
-  use(L"iPrecision", look.iPrecision);
-  use(L"bElevationDatum", look.bElevationDatum);
-}
-
-auto Reading(const SettingsSection& section) {
-  return [=](const wchar_t* key, int& number) { section.Read(key, number); };
-}
-auto Writing(const SettingsSection& section) {
-  return [=](const wchar_t* key, int number) { section.Write(key, number); };
-}
-
 }  // namespace
 
 BEGIN_MESSAGE_MAP(CSheetSettingsDlg, LumCAcUiDialog)
@@ -98,18 +72,21 @@ END_MESSAGE_MAP()
 
 CSheetSettingsDlg::CSheetSettingsDlg(UINT templateId, const wchar_t* section, const wchar_t* standard)
     : LumCAcUiDialog(templateId), section_(section) {
-  const SettingsSection stored(section_);
-  m_settings.BlockName = stored.Text(L"BlockName");
+  CSheetSettingsDlg::Exchange(SettingsWay::kRead);
   if (m_settings.BlockName.IsEmpty()) m_settings.BlockName = standard;
-  ForNumbers(m_settings, Reading(stored));
   if (m_settings.iNumber < 1) m_settings.iNumber = SheetSettings().iNumber;
   template_ = m_settings.BlockName;
 }
 
-void CSheetSettingsDlg::SaveSettings() const {
-  const SettingsSection stored(section_);
-  stored.Write(L"BlockName", m_settings.BlockName);
-  ForNumbers(m_settings, Writing(stored));
+void CSheetSettingsDlg::Exchange(SettingsWay way) {
+  const SettingsExchange stored(section_, way);
+  stored.Value(L"BlockName", m_settings.BlockName);
+  stored.Value(L"StatObjectPos", m_settings.StatObjectPos);
+  stored.Value(L"Single", m_settings.Single);
+  stored.Value(L"bSplit", m_settings.bSplit);
+  stored.Value(L"iNumber", m_settings.iNumber);
+  stored.Value(L"bSection", m_settings.bSection);
+  stored.Value(L"Block", m_settings.Block);
 }
 
 void CSheetSettingsDlg::DoDataExchange(CDataExchange* exchange) {
@@ -148,7 +125,7 @@ BOOL CSheetSettingsDlg::PreTranslateMessage(MSG* message) {
 void CSheetSettingsDlg::OnOK() {
   if (!CheckRows() || !UpdateData(TRUE)) return;
   template_ = m_settings.BlockName;
-  SaveSettings();
+  Exchange(SettingsWay::kWrite);
   LumCAcUiDialog::OnOK();
 }
 
@@ -205,12 +182,20 @@ ON_CBN_SELCHANGE(kUnit, &CSelectSheetHoleDlg::OnUnit)
 END_MESSAGE_MAP()
 
 CSelectSheetHoleDlg::CSelectSheetHoleDlg() : CSheetSettingsDlg(204, L"HoleSheet", L"Sheet(00000051)") {
-  ForLook(m_look, Reading(SettingsSection(section_, FindSysFile(L"HoleLabel.ini"))));
+  ExchangeLook(SettingsWay::kRead);
 }
 
-void CSelectSheetHoleDlg::SaveSettings() const {
-  CSheetSettingsDlg::SaveSettings();
-  ForLook(m_look, Writing(SettingsSection(section_, FindSysFile(L"HoleLabel.ini"))));
+void CSelectSheetHoleDlg::Exchange(SettingsWay way) {
+  CSheetSettingsDlg::Exchange(way);
+  ExchangeLook(way);
+}
+
+void CSelectSheetHoleDlg::ExchangeLook(SettingsWay way) {
+  const SettingsExchange stored(SettingsSection(section_, FindSysFile(L"HoleLabel.ini")), way);
+  stored.Value(L"bElevationUnit", m_look.bElevationUnit);
+  stored.Value(L"iElevationUnit", m_look.iElevationUnit);
+  stored.Value(L"iPrecision", m_look.iPrecision);
+  stored.Value(L"bElevationDatum", m_look.bElevationDatum);
 }
 
 void CSelectSheetHoleDlg::DoDataExchange(CDataExchange* exchange) {

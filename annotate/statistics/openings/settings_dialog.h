@@ -1,6 +1,7 @@
 // Dialogs 1056 and 204: what tables of openings count, on which template, and how they are cut.
 #pragma once
 
+#include "annotate/frame/settings_file.h"
 #include "annotate/table/templates/sheet_preview.h"
 #include "platform/package/modeless_dialog.h"
 
@@ -25,7 +26,7 @@ class CSheetSettingsDlg : public LumCAcUiDialog {
 
  protected:
   virtual const wchar_t* CountedName() const = 0;  // of what the dialog counts: 门窗
-  virtual void SaveSettings() const;
+  virtual void Exchange(SettingsWay way);
   void DoDataExchange(CDataExchange* exchange) override;
   BOOL OnInitDialog() override;
   BOOL PreTranslateMessage(MSG* message) override;
@@ -78,9 +79,12 @@ class CSelectSheetHoleDlg : public CSheetSettingsDlg {
 
  protected:
   const wchar_t* CountedName() const override { return L"洞口"; }
-  void SaveSettings() const override;
+  void Exchange(SettingsWay way) override;
   void DoDataExchange(CDataExchange* exchange) override;
   BOOL OnInitDialog() override;
   void OnUnit();
   DECLARE_MESSAGE_MAP()
+
+ private:
+  void ExchangeLook(SettingsWay way);
 };

@@ -6,7 +6,6 @@
 
 #include "annotate/frame/layers/layer_set_dialog.h"
 #include "annotate/frame/option_bar.h"
-#include "annotate/frame/settings_file.h"
 #include "annotate/frame/textdlg/text_pick.h"
 #include "platform/kernel/services/prompts.h"
 
@@ -79,37 +78,39 @@ static CString WithoutMarks(CString text) {
   return text;
 }
 
-void CDlgDimArea::Load() {
-  const SettingsSection stored(kSection);
-  const auto number = [&](const wchar_t* key, int preset, int most) {
-    return std::clamp(stored.Number(key, preset), 0, most);
+void CDlgDimArea::Exchange(SettingsWay way, CString& labels) {
+  const SettingsExchange stored(kSection, way);
+  const auto text = [&](const wchar_t* key, CString& value) {
+    CString marked = L"`" + value + L"`";
+    stored.Value(key, marked);
+    value = WithoutMarks(marked);
   };
-  settings_.label = WithoutMarks(stored.Text(L"ComboEdt", settings_.label));
-  settings_.byPoint = number(L"DrawMode", 0, 1);
-  settings_.decimals = number(L"Precision", 2, 8);
-  settings_.filterLayers = number(L"FilterLay", 0, 1);
-  settings_.matchKeyword = number(L"MatchLayKey", 0, 1);
+  text(L"ComboList", labels);
+  text(L"ComboEdt", settings_.label);
+  stored.Switch(L"DrawMode", settings_.byPoint);
+  stored.Value(L"Precision", settings_.decimals);
+  stored.Switch(L"FilterLay", settings_.filterLayers);
+  stored.Switch(L"MatchLayKey", settings_.matchKeyword);
+}
+
+void CDlgDimArea::Load() {
+  CString stored;
+  Exchange(SettingsWay::kRead, stored);
+  settings_.decimals = std::clamp(settings_.decimals, 0, 8);
   std::vector<CString> labels;
-  SplitString(WithoutMarks(stored.Text(L"ComboList")), L"\x1", labels);
+  SplitString(stored, L"\x1", labels);
   for (const CString& label : labels)
     if (!label.IsEmpty() && Labels().GetCount() < kMostLabels) Labels().InsertString(-1, label);
 }
 
-void CDlgDimArea::Save() const {
+void CDlgDimArea::Save() {
   CString labels;
   for (int i = 0; i < Labels().GetCount(); i++) {
     CString label;
     Labels().GetLBText(i, label);
     labels += label + L"\x1";
   }
-  const SettingsSection stored(kSection);
-  stored.Write(L"ComboList", L"`" + labels + L"`");
-  stored.Write(L"ComboEdt", L"`" + settings_.label + L"`");
-  for (const auto& [key, value] : {std::pair{L"DrawMode", settings_.byPoint},
-                                   {L"Precision", settings_.decimals},
-                                   {L"FilterLay", settings_.filterLayers},
-                                   {L"MatchLayKey", settings_.matchKeyword}})
-    stored.Write(key, value);
+  Exchange(SettingsWay::kWrite, labels);
 }
 
 void CDlgDimArea::EnableControls() {

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "annotate/frame/dialogs.h"
+#include "annotate/frame/settings_file.h"
 #include "annotate/frame/textdlg/text_insert_dialog.h"
 #include "platform/windows/controls/toolbars.h"
 
@@ -45,8 +46,9 @@ class CDlgDimArea : public CTextInsertDlg {
 
  private:
   static BOOL GiveTipText(NMHDR* question, LRESULT* result);
+  void Exchange(SettingsWay way, CString& labels);
   void Load();
-  void Save() const;
+  void Save();
   void EnableControls();
   CComboBox& Labels() const { return Combo(6293); }
 

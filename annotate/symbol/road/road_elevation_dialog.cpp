@@ -3,6 +3,7 @@
 
 #include <utility>
 
+#include "annotate/frame/settings_file.h"
 #include "platform/kernel/services/prompts.h"
 #include "platform/kernel/services/registry.h"
 #include "platform/package/utility.h"
@@ -18,8 +19,11 @@ static struct {
   CString slope = L"0";
 } settings;
 
-static TRegProperty Stored() {
-  return TRegProperty(CString(GetRegLocation()) + L"\\Settings\\AllControlWndData", L"RoadElev");
+static void Exchange(SettingsWay way) {
+  const SettingsExchange stored(
+      TRegProperty(CString(GetRegLocation()) + L"\\Settings\\AllControlWndData", L"RoadElev"), way);
+  stored.Switch(L"RoadElevMode", settings.mode);
+  stored.Value(L"RoadElevSlope", settings.slope);
 }
 
 BEGIN_MESSAGE_MAP(CRoadElevDlg, PromptDialog)
@@ -31,15 +35,12 @@ END_MESSAGE_MAP()
 
 CRoadElevDlg::CRoadElevDlg(CWnd* parent) : PromptDialog(1138, parent) {
   if (std::exchange(settings.isRead, true)) return;
-  Stored().GetValue(L"RoadElevMode", settings.mode);
-  Stored().GetValue(L"RoadElevSlope", settings.slope);
-  settings.mode = settings.mode == 1;
+  Exchange(SettingsWay::kRead);
   if (!LumUtility::IsDigital(settings.slope)) settings.slope = L"0";
 }
 
 CRoadElevDlg::~CRoadElevDlg() {
-  Stored().SetValue(L"RoadElevMode", settings.mode);
-  Stored().SetValue(L"RoadElevSlope", settings.slope);
+  Exchange(SettingsWay::kWrite);
 }
 
 int CRoadElevDlg::GetMode() const {

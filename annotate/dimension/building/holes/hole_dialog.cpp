@@ -1,21 +1,7 @@
-// Settings and sizes in the dialogs of holes.
+// Sizes in the dialogs of holes.
 #include "annotate/dimension/building/holes/hole_dialog.h"
 
-#include "annotate/frame/settings_file.h"
 #include "platform/windows/base/crt.h"
-
-KeptSettings::KeptSettings(const wchar_t* section, std::vector<Value> values)
-    : section_(section), values_(std::move(values)) {
-  const SettingsSection stored(section_);
-  for (const auto& [key, at] : values_)
-    std::visit([&, key = key](auto* value) { stored.Read(key, *value); }, at);
-}
-
-KeptSettings::~KeptSettings() {
-  const SettingsSection stored(section_);
-  for (const auto& [key, at] : values_)
-    std::visit([&, key = key](const auto* value) { stored.Write(key, *value); }, at);
-}
 
 void HoleDialog::FillSizes(int sign, int size) {
   Combo(sign).AddStrings({L">", L"≥"});

@@ -4,7 +4,6 @@
 #include <cwchar>
 
 #include "annotate/frame/option_bar.h"
-#include "annotate/frame/settings_file.h"
 #include "annotate/frame/text_combos.h"
 
 IMPLEMENT_DYNAMIC(CDrawHoleLeaderDlg, CModelessDialog)
@@ -55,6 +54,34 @@ ON_CBN_KILLFOCUS(kManualText, &CDrawHoleLeaderDlg::OnTextLeft)
 ON_CBN_KILLFOCUS(kSize, &CDrawHoleLeaderDlg::OnSizeLeft)
 ON_NOTIFY_EX_RANGE(TTN_NEEDTEXTW, 0, 0xFFFF, &CDrawHoleLeaderDlg::OnTipText)
 END_MESSAGE_MAP()
+
+CDrawHoleLeaderDlg::CDrawHoleLeaderDlg(CWnd* parent) : HoleDialog(6322, parent) {
+  Exchange(SettingsWay::kRead);
+}
+CDrawHoleLeaderDlg::~CDrawHoleLeaderDlg() {
+  Exchange(SettingsWay::kWrite);
+}
+
+void CDrawHoleLeaderDlg::Exchange(SettingsWay way) {
+  const SettingsExchange stored(L"CDrawHoleLeaderDlg", way);
+  stored.Value(L"ChkSuperPrefix", settings_.ChkSuperPrefix);
+  stored.Value(L"ChkSuperSuffix", settings_.ChkSuperSuffix);
+  stored.Value(L"ChkSubScriptText", settings_.ChkSubScriptText);
+  stored.Value(L"ManualInput", settings_.ManualInput);
+  stored.Value(L"EleBase", settings_.EleBase);
+  stored.Value(L"IsHPuls", settings_.IsHPuls);
+  stored.Value(L"IsSignFixSize", settings_.IsSignFixSize);
+  stored.Value(L"IsAutoLabUnit", settings_.IsAutoLabUnit);
+  stored.Value(L"StrSuperPrefix", settings_.StrSuperPrefix);
+  stored.Value(L"StrSuperSuffix", settings_.StrSuperSuffix);
+  stored.Value(L"StrManualInput", settings_.StrManualInput);
+  stored.Value(L"StrHPuls", settings_.StrHPuls);
+  stored.Value(L"StrAutoLableUnit", settings_.StrAutoLableUnit);
+  stored.Value(L"StrSignOper", settings_.StrSignOper);
+  stored.Value(L"StrSignFixSize", settings_.StrSignFixSize);
+  stored.Value(L"StrArrorStyle", settings_.StrArrorStyle);
+  stored.Value(L"StrElePrecision", settings_.StrElePrecision);
+}
 
 CDrawHoleLeaderDlg::Mode CDrawHoleLeaderDlg::GetMode() {
   return g_nHoleLabelMode;

@@ -27,6 +27,23 @@ ON_BN_CLICKED(kBySize, &CDrawHoleDimDlg::OnChoice)
 ON_CBN_KILLFOCUS(kSize, &CDrawHoleDimDlg::OnSizeLeft)
 END_MESSAGE_MAP()
 
+CDrawHoleDimDlg::CDrawHoleDimDlg(CWnd* parent) : HoleDialog(6307, parent) {
+  Exchange(SettingsWay::kRead);
+}
+CDrawHoleDimDlg::~CDrawHoleDimDlg() {
+  Exchange(SettingsWay::kWrite);
+}
+
+void CDrawHoleDimDlg::Exchange(SettingsWay way) {
+  const SettingsExchange stored(L"CDrawHoleDimDlg", way);
+  stored.Value(L"AxiPos", AxiPos);
+  stored.Value(L"HoleType", HoleType);
+  stored.Value(L"RectHole", RectHole);
+  stored.Value(L"CirHole", CirHole);
+  stored.Value(L"SizeSign", SizeSign);
+  stored.Value(L"SizeValue", SizeValue);
+}
+
 bool CDrawHoleDimDlg::IsHoleDimByEdge(const TDbOpening& hole) const {
   const int type = GetHoleType(hole, kRectangularHole);
   if (type != kRectangularHole && type != kRoundHole) return true;

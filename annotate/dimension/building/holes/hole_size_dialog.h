@@ -4,11 +4,13 @@
 
 #include "annotate/dimension/building/holes/hole_dialog.h"
 #include "annotate/dimension/building/holes/hole_label_text.h"
+#include "annotate/frame/settings_file.h"
 
 class CDrawHoleDimDlg : public HoleDialog {
   DECLARE_DYNAMIC(CDrawHoleDimDlg)
  public:
-  explicit CDrawHoleDimDlg(CWnd* parent) : HoleDialog(6307, parent) {}
+  explicit CDrawHoleDimDlg(CWnd* parent);
+  ~CDrawHoleDimDlg() override;  // keeps the settings
   bool StartsAtAxes() const { return AxiPos == 0; }
   bool IsHoleDimByEdge(const TDbOpening& hole) const;
   BOOL DestroyWindow() override;
@@ -21,14 +23,8 @@ class CDrawHoleDimDlg : public HoleDialog {
   DECLARE_MESSAGE_MAP()
 
  private:
+  void Exchange(SettingsWay way);
   int AxiPos = 1;    // 0 axes, 1 walls and columns
   int HoleType = 1;  // edges or centres by 0 the shape, 1 the size
   CString RectHole = L"洞边", CirHole = L"洞中心", SizeSign = L"≥", SizeValue = L"300";
-  const KeptSettings kept_{L"CDrawHoleDimDlg",
-                           {{L"AxiPos", &AxiPos},
-                            {L"HoleType", &HoleType},
-                            {L"RectHole", &RectHole},
-                            {L"CirHole", &CirHole},
-                            {L"SizeSign", &SizeSign},
-                            {L"SizeValue", &SizeValue}}};
 };
