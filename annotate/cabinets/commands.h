@@ -1,4 +1,4 @@
 // Rows of cabinets.
 #pragma once
 
-void TArrangeCabinets();
+void TArrangeCabinets();  // between points, in a rectangle or along a path

@@ -1,4 +1,4 @@
 // Drawings in an archive.
 #pragma once
 
-void TDwgPack();
+void TDwgPack();  // with their fonts and references

@@ -6,8 +6,8 @@ void TPrjOp();       // those of all floors of a building
 void TStaticHole();  // holes
 
 // Walls and columns with their volumes.
-void TStatVolume();
-void TPrjVolume();
+void TStatVolume();  // of one floor
+void TPrjVolume();   // of a whole building
 
 void TWDTabStyle();  // the text style of these tables
 

@@ -1,4 +1,4 @@
 // Areas with their size.
 #pragma once
 
-void TDimArea();
+void TDimArea();  // found by a closed line or a point inside

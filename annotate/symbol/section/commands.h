@@ -3,9 +3,9 @@
 
 #include "platform/host/drawing/object.h"
 
-void TRupture();
-void TSymbCut();
-void TSection();
-void TSection1();  // cross-sections
+void TRupture();   // a break line
+void TSymbCut();   // breaks a drawing off at one line or between two
+void TSection();   // a section line with its number
+void TSection1();  // the same for a cross-section
 int EditSymbSection(AcDbObjectId section);
 int EditSymbCut(AcDbObjectId cut);
