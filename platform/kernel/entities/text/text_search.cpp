@@ -151,11 +151,11 @@ bool XFindParser::Find(const CString& text, const CString& find, int from, int& 
   if (options_ & kWildcards) {
     const auto part = FindWildcards(where.Std(), what.Std(), from, {mayBegin, mayEnd, mayHold});
     if (!part) return false;
-    const int first = static_cast<int>(part->first), shortest = static_cast<int>(part->last) - first;
+    const int start = static_cast<int>(part->first), shortest = static_cast<int>(part->last) - start;
     int rest = 0;
-    while (first + rest < end && mayHold(first + rest)) rest++;
-    const bool takesRest = rest > shortest && acutWcMatch(where.Mid(first, rest), what) == RTNORM;
-    return found(first, takesRest ? rest : shortest);
+    while (start + rest < end && mayHold(start + rest)) rest++;
+    const bool fitsRest = rest > shortest && acutWcMatch(where.Mid(start, rest), what) == RTNORM;
+    return found(start, fitsRest ? rest : shortest);
   }
   for (; at >= 0; at = where.Find(what, at + 1))
     if (fits(at, at + what.GetLength())) return found(at, what.GetLength());
