@@ -88,7 +88,7 @@ void CInsTextDlg::OnDoubleClick() {
 }
 
 void CInsTextDlg::EnableEntryButtons(bool isEnabled) {
-  for (const int id : {kModify, kAdd}) GetDlgItem(id)->EnableWindow(isEnabled);
+  EnableItems({kModify, kAdd}, isEnabled);
 }
 
 // With a word chosen they are then sorted: what was typed may be looked for beside it.

@@ -64,12 +64,11 @@ void CArchTextLibDlg::DoDataExchange(CDataExchange* exchange) {
 
 BOOL CArchTextLibDlg::OnInitDialog() {
   SetDialogName(L"CArchTextLibDlg");
-  auto& alignments = dynamic_cast<CComboBox&>(*GetDlgItem(kAlignment));
-  for (const wchar_t* const name : {L"左上(TL)", L"中上(TC)", L"右上(TR)", L"左中(ML)", L"正中(MC)",
-                                    L"右中(MR)", L"左下(BL)", L"中下(BC)", L"右下(BR)"})
-    alignments.InsertString(-1, name);
+  auto& alignments = Combo(kAlignment);
+  alignments.AddStrings({L"左上(TL)", L"中上(TC)", L"右上(TR)", L"左中(ML)", L"正中(MC)", L"右中(MR)",
+                         L"左下(BL)", L"中下(BC)", L"右下(BR)"});
   FillTextHeights(GetDlgItem(kHeight));
-  auto& styles = dynamic_cast<CComboBox&>(*GetDlgItem(kStyle));
+  auto& styles = Combo(kStyle);
   FillTextStyles(styles);
   SelectTextStyle(styles, textStyle, kTextPlain);
   SetComboDropWidth(this, styles);
@@ -98,7 +97,7 @@ void CArchTextLibDlg::OnDestroy() {
 }
 
 void CArchTextLibDlg::EnableEntryButtons(bool isEnabled) {
-  for (const int id : {kModify, kAdd, kImport}) GetDlgItem(id)->EnableWindow(isEnabled);
+  EnableItems({kModify, kAdd, kImport}, isEnabled);
 }
 
 CArchTextLibDlg::Look CArchTextLibDlg::GetLook() {
@@ -111,7 +110,7 @@ void CArchTextLibDlg::TakeLook(const CString& word, double height, AcDbObjectId 
   ShowWord();
   if (height > 0) textHeight.Format(L"%.1f", height);
   if (const CString name = VekExport::GetSymbolName(style); !name.IsEmpty()) textStyle = name;
-  SelectTextStyle(dynamic_cast<CComboBox&>(*GetDlgItem(kStyle)), textStyle, kTextPlain);
+  SelectTextStyle(Combo(kStyle), textStyle, kTextPlain);
   UpdateData(FALSE);
 }
 

@@ -43,8 +43,7 @@ void WordPanel::Show(bool isShown) {
 
 // Hidden ones get no keys.
 void WordPanel::ShowControls() {
-  for (const int id : {kWords, kFolders, kFrame, kExport, kImport})
-    dialog_->GetDlgItem(id)->ShowWindow(memory_.isShown ? SW_SHOW : SW_HIDE);
+  dialog_->ShowItems({kWords, kFolders, kFrame, kExport, kImport}, memory_.isShown);
 }
 
 void WordPanel::OnBrowser(WordBrowser::Event event) {

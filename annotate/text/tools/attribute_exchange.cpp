@@ -17,16 +17,23 @@ enum Mode { kToAttribute, kToText, kTakeApart };
 
 struct Settings {
   int mode = kToAttribute, target = kHostText;
-  static SettingsSection Stored() { return SettingsSection(L"TextAttributeExchange"); }
-  void Load() {
-    mode = std::clamp(Stored().Number(L"TextToAtr"), 0, 2);
-    target = std::clamp(Stored().Number(L"CurSelGoal"), 0, 1);
-  }
-  void Save() const {
-    Stored().Write(L"TextToAtr", mode);
-    Stored().Write(L"CurSelGoal", target);
+  void Exchange(SettingsWay way) {
+    const SettingsExchange stored(L"TextAttributeExchange", way);
+    stored.Value(L"TextToAtr", mode);
+    stored.Value(L"CurSelGoal", target);
+    mode = std::clamp(mode, 0, 2);
+    target = std::clamp(target, 0, 1);
   }
 } g_exchange;
+
+enum Control : int {
+  kToTextButton = 1341,
+  kTakeApartButton = 1342,
+  kTargetLabel = 1343,
+  kTarget = 1344,
+  kTakeApartLabel = 1345,
+  kToAttributeButton = 1412,
+};
 
 class CTextAtrExcDlg : public DragOptionsDialog {
   DECLARE_DYNAMIC(CTextAtrExcDlg)
@@ -37,21 +44,20 @@ class CTextAtrExcDlg : public DragOptionsDialog {
  protected:
   void DoDataExchange(CDataExchange* exchange) override {
     DragOptionsDialog::DoDataExchange(exchange);
-    DDX_Radio(exchange, 1412, g_exchange.mode);
-    DDX_CBIndex(exchange, 1344, g_exchange.target);
+    DDX_Radio(exchange, kToAttributeButton, g_exchange.mode);
+    DDX_CBIndex(exchange, kTarget, g_exchange.target);
   }
   BOOL OnInitDialog() override {
-    auto& targets = static_cast<CComboBox&>(*GetDlgItem(1344));
-    for (const wchar_t* const name : {L"CAD文字", L"岱衡文字"}) targets.AddString(name);
+    Combo(kTarget).AddStrings({L"CAD文字", L"岱衡文字"});
     DragOptionsDialog::OnInitDialog();
-    for (const int id : {1342, 1345})
+    for (const int id : {kTakeApartButton, kTakeApartLabel})
       AddTip(id, L"分解属性块，并且将块中的属性定义按块分解前的显示转换成文字");
     EnableTarget();
     return TRUE;
   }
   HBRUSH OnCtlColor(CDC* dc, CWnd* control, UINT kind) {
     const HBRUSH brush = DragOptionsDialog::OnCtlColor(dc, control, kind);
-    if (control->GetDlgCtrlID() == 1345) dc->SetTextColor(RGB(30, 144, 255));
+    if (control->GetDlgCtrlID() == kTakeApartLabel) dc->SetTextColor(RGB(30, 144, 255));
     return brush;
   }
   void OnModeClicked() {
@@ -69,9 +75,7 @@ class CTextAtrExcDlg : public DragOptionsDialog {
   DECLARE_MESSAGE_MAP()
 
  private:
-  void EnableTarget() {
-    for (const int id : {1343, 1344}) GetDlgItem(id)->EnableWindow(g_exchange.mode != kToAttribute);
-  }
+  void EnableTarget() { EnableItems({kTargetLabel, kTarget}, g_exchange.mode != kToAttribute); }
 };
 
 constexpr struct {
@@ -126,14 +130,14 @@ IMPLEMENT_DYNAMIC(CTextAtrExcDlg, CModelessDialog)
 BEGIN_MESSAGE_MAP(CTextAtrExcDlg, DragOptionsDialog)
 ON_WM_CTLCOLOR()
 ON_WM_CLOSE()
-ON_BN_CLICKED(1412, &CTextAtrExcDlg::OnModeClicked)
-ON_BN_CLICKED(1341, &CTextAtrExcDlg::OnModeClicked)
-ON_BN_CLICKED(1342, &CTextAtrExcDlg::OnModeClicked)
-ON_CBN_SELCHANGE(1344, &CTextAtrExcDlg::OnTarget)
+ON_BN_CLICKED(kToAttributeButton, &CTextAtrExcDlg::OnModeClicked)
+ON_BN_CLICKED(kToTextButton, &CTextAtrExcDlg::OnModeClicked)
+ON_BN_CLICKED(kTakeApartButton, &CTextAtrExcDlg::OnModeClicked)
+ON_CBN_SELCHANGE(kTarget, &CTextAtrExcDlg::OnTarget)
 END_MESSAGE_MAP()
 
 void TTextAtrExc() {
-  g_exchange.Load();
+  g_exchange.Exchange(SettingsWay::kRead);
   CTextAtrExcDlg dialog(MainFrame());
   if (!OpenBesidePrompts(dialog, 1187)) return;
   dialog.m_bPostEscOnChange = true;
@@ -161,6 +165,6 @@ void TTextAtrExc() {
       picked.Free();
     }
   }
-  g_exchange.Save();
+  g_exchange.Exchange(SettingsWay::kWrite);
   dialog.DestroyWindow();
 }

@@ -44,12 +44,11 @@ BOOL CPassTextDlg::OnInitDialog() {
 }
 
 void CPassTextDlg::EnableSpacing() {
-  for (const int id : {kSpacing, kPickSpacing}) GetDlgItem(id)->EnableWindow(g_counting.mode == kInARow);
+  EnableItems({kSpacing, kPickSpacing}, g_counting.mode == kInARow);
 }
 
 void CPassTextDlg::DisableModeButtons() {
-  for (const int id : {kModes, kRowMode})
-    if (CWnd* const button = GetDlgItem(id)) button->EnableWindow(FALSE);
+  EnableItems({kModes, kRowMode}, false);
 }
 
 void CPassTextDlg::OnModeClicked() {

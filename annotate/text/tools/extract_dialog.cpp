@@ -6,7 +6,7 @@
 #include "platform/kernel/services/registry.h"
 #include "platform/windows/files/registry.h"
 
-static constexpr int kAll = 52058;
+static constexpr int kAll = 52058, kByXButton = 52052, kAsParagraphButton = 52055;
 static constexpr int kBoxes[kExtractedKinds] = {52056, 52066, 52065, 52064, 52063,
                                                 52062, 52061, 52060, 52057, 52059};
 
@@ -25,8 +25,8 @@ void CPickTextDlg::DoDataExchange(CDataExchange* exchange) {
   CModelessDialog::DoDataExchange(exchange);
   for (int i = 0; i < kExtractedKinds; i++) DDX_Check(exchange, kBoxes[i], kinds_[i]);
   DDX_Check(exchange, kAll, all_);
-  DDX_Radio(exchange, 52052, order_);
-  DDX_Radio(exchange, 52055, form_);
+  DDX_Radio(exchange, kByXButton, order_);
+  DDX_Radio(exchange, kAsParagraphButton, form_);
 }
 
 // The stored text has a digit for each choice; one that is too short counts as missing.

@@ -9,16 +9,15 @@
 #include "platform/kernel/services/scale.h"
 #include "platform/package/utility.h"
 #include "platform/windows/base/crt.h"
-#include "platform/windows/files/registry.h"
 #include "platform/windows/painting/device_context.h"
 
 IMPLEMENT_DYNAMIC(CTextAddFrameDlg, CModelessDialog)
 BEGIN_MESSAGE_MAP(CTextAddFrameDlg, CModelessDialog)
 ON_WM_CLOSE()
 ON_WM_CTLCOLOR()
-ON_BN_CLICKED(33026, &CTextAddFrameDlg::OnType)
-ON_BN_CLICKED(33017, &CTextAddFrameDlg::OnType)
-ON_BN_CLICKED(33018, &CTextAddFrameDlg::OnType)
+ON_BN_CLICKED(kRectangle, &CTextAddFrameDlg::OnType)
+ON_BN_CLICKED(kRounded, &CTextAddFrameDlg::OnType)
+ON_BN_CLICKED(kCircle, &CTextAddFrameDlg::OnType)
 ON_CBN_SELCHANGE(kLineTypes, &CTextAddFrameDlg::OnLineType)
 ON_CBN_SELCHANGE(kLineWidth, &CTextAddFrameDlg::OnLineWidthChosen)
 ON_CBN_SELCHANGE(kRadius, &CTextAddFrameDlg::OnRadiusChosen)
@@ -27,43 +26,39 @@ ON_CBN_KILLFOCUS(kRadius, &CTextAddFrameDlg::OnRadiusLeft)
 ON_CONTROL(EN_KILLFOCUS, kDistance, &CTextAddFrameDlg::OnDistanceLeft)
 END_MESSAGE_MAP()
 
-static TRegProperty Stored() {
-  return {CString(GetRegLocation()) + L"\\DialogConfig", L"TextAddFrameDlg"};
-}
-
 CTextAddFrameDlg::CTextAddFrameDlg(CWnd* parent) : CModelessDialog(33016, parent) {
   const int metres = DocGetCurMeterUnitDraw() != 0;
   radius_ = metres ? L"0.05" : L"50";
-  const TRegProperty stored = Stored();
-  int storedMetres = metres;
-  bool isWhole = stored.GetValue(L"dwgunit", storedMetres);
-  if (isWhole) {  // else nothing tells the unit of the sizes
-    stored.GetValue(L"textdistratio", distance_);
-    stored.GetValue(L"linewdith", lineWidth_);
-    stored.GetValue(L"chamcir", radius_);
-  }
-  isWhole &= stored.GetValue(L"linetype", lineType_);
-  isWhole &= stored.GetValue(L"radiocheck", type_);
-  if (storedMetres != metres)
+  int storedMetres = -1;
+  Exchange(SettingsWay::kRead, storedMetres);
+  if (storedMetres >= 0 && storedMetres != metres)
     for (CString* const size : {&lineWidth_, &radius_})
       size->Format(L"%g", _wtof(*size) * (metres ? 0.001 : 1000));
-  if (!isWhole) SaveSettings();
+  SaveSettings();
 }
 
-void CTextAddFrameDlg::SaveSettings() const {
-  TRegProperty stored = Stored();
-  stored.SetValue(L"dwgunit", DocGetCurMeterUnitDraw() != 0);
-  stored.SetValue(L"linetype", lineType_);
-  stored.SetValue(L"textdistratio", distance_);
-  stored.SetValue(L"linewdith", lineWidth_);
-  stored.SetValue(L"chamcir", radius_);
-  stored.SetValue(L"radiocheck", type_);
+void CTextAddFrameDlg::SaveSettings() {
+  int metres = DocGetCurMeterUnitDraw() != 0;
+  Exchange(SettingsWay::kWrite, metres);
+}
+
+void CTextAddFrameDlg::Exchange(SettingsWay way, int& metres) {
+  const SettingsExchange stored(
+      TRegProperty(CString(GetRegLocation()) + L"\\DialogConfig", L"TextAddFrameDlg"), way);
+  stored.Value(L"dwgunit", metres);
+  stored.Value(L"linetype", lineType_);
+  if (metres >= 0) {  // else nothing tells the unit of the sizes
+    stored.Value(L"textdistratio", distance_);
+    stored.Value(L"linewdith", lineWidth_);
+    stored.Value(L"chamcir", radius_);
+  }
+  stored.Value(L"radiocheck", type_);
 }
 
 void CTextAddFrameDlg::DoDataExchange(CDataExchange* exchange) {
   CModelessDialog::DoDataExchange(exchange);
   DDX_Control(exchange, kLineTypes, lineTypes_);
-  DDX_Radio(exchange, kFirstType, type_);
+  DDX_Radio(exchange, kRectangle, type_);
 }
 
 BOOL CTextAddFrameDlg::OnInitDialog() {

@@ -1,6 +1,7 @@
 // The dialog beside framing texts: the kind of frame, its line, and how far it stands from the text.
 #pragma once
 
+#include "annotate/frame/settings_file.h"
 #include "platform/host/dialogs/cad_combos.h"
 #include "platform/package/modeless_dialog.h"
 
@@ -10,7 +11,7 @@ class CTextAddFrameDlg : public CModelessDialog {
   DECLARE_DYNAMIC(CTextAddFrameDlg)
  public:
   explicit CTextAddFrameDlg(CWnd* parent);  // with the values of the last run
-  void SaveSettings() const;
+  void SaveSettings();
   BOOL PreTranslateMessage(MSG* message) override;
 
   int GetFrameType() const { return type_; }
@@ -37,14 +38,16 @@ class CTextAddFrameDlg : public CModelessDialog {
 
  private:
   enum Control : int {
-    kFirstType = 33026,
+    kRectangle = 33026,
+    kRounded = 33017,
+    kCircle = 33018,
     kLineTypes = 33019,
     kLineWidth = 33020,
     kDistanceLabel = 33021,
     kDistance = 33022,
     kRadius = 33025,
   };
-  CComboBox& Combo(int id) const { return static_cast<CComboBox&>(*GetDlgItem(id)); }
+  void Exchange(SettingsWay way, int& metres);
   void FillSizes(int id, std::initializer_list<const wchar_t*> sizes, CString& size);
   void TakeChosen(int id, CString& size);
   void TakeTyped(int id, CString& size);

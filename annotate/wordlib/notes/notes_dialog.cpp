@@ -131,17 +131,17 @@ BOOL CWriteInsDlg::OnInitDialog() {
   settings.Load();
   CTextInsertDlg::OnInitDialog();
 
-  auto& titles = Control<CComboBox>(kTitle);
-  for (const auto& title : NoteTitles().Load()) titles.InsertString(-1, title);
+  auto& titles = Combo(kTitle);
+  titles.AddStrings(NoteTitles().Load());
   const int last = titles.FindStringExact(-1, settings.title);
   titles.SetCurSel(std::max(last, 0));
-  auto& numberings = Control<CComboBox>(kNumbering);
+  auto& numberings = Combo(kNumbering);
   for (const wchar_t* const numbering : kNumberings) numberings.InsertString(-1, numbering);
   numberings.SetCurSel(settings.numbering);
-  FillAlignments(Control<CComboBox>(kAlign));
-  Control<CComboBox>(kAlign).SetCurSel(settings.alignIndex);
+  FillAlignments(Combo(kAlign));
+  Combo(kAlign).SetCurSel(settings.alignIndex);
   FillTextHeights(GetDlgItem(kHeight));
-  auto& styles = Control<CComboBox>(kStyle);
+  auto& styles = Combo(kStyle);
   FillTextStyles(styles);
   SelectTextStyle(styles, settings.style, kTextWritten);
   SetComboDropWidth(this, styles);
@@ -162,9 +162,13 @@ BOOL CWriteInsDlg::OnInitDialog() {
   return FALSE;
 }
 
+CListBox& CWriteInsDlg::Lines() const {
+  return dynamic_cast<CListBox&>(*GetDlgItem(kLines));
+}
+
 void CWriteInsDlg::EnlargeLines() {
   const auto enlarged = [](auto size) { return size * 6 / 5; };
-  auto& lines = Control<CListBox>(kLines);
+  auto& lines = Lines();
   LOGFONT font{};
   lines.GetFont()->GetLogFont(&font);
   font.lfHeight = enlarged(font.lfHeight);
@@ -193,7 +197,7 @@ void CWriteInsDlg::ShowCodeButtons() {
     Gdiplus::Graphics(&canvas).DrawImage(strips[button.picture / kInStrip].get(),
                                          -button.picture % kInStrip * size, 0, kInStrip * size, size);
     canvas.SelectObject(before);
-    Control<CButton>(button.control).SetBitmap(&pictures_[i]);
+    Button(button.control).SetBitmap(&pictures_[i]);
     AddTip(button.control, LoadResourceText(button.command));
   }
   AddTip(kAddWord, L"请先打开词库，选择相应目录后，单击“入库”");
@@ -242,8 +246,8 @@ void CWriteInsDlg::OnPickPageWidth() {
 void CWriteInsDlg::OnOK() {
   for (const int field : {kRotation, kHeight, kPageWidth, kLineSpace})
     if (!TakeField(field)) return;
-  settings.alignIndex = std::max(Control<CComboBox>(kAlign).GetCurSel(), 0);
-  settings.style = Control<CComboBox>(kStyle).GetWindowTextW();
+  settings.alignIndex = std::max(Combo(kAlign).GetCurSel(), 0);
+  settings.style = Combo(kStyle).GetWindowTextW();
   GetDlgItemText(kTitle, settings.title);
   NoteTitles titles;
   titles.Load();
@@ -262,14 +266,14 @@ void CWriteInsDlg::SaveToEntity(TDbMText* text) {
 // The lines.
 
 LineSelection CWriteInsDlg::Selected() const {
-  auto& list = Control<CListBox>(kLines);
+  auto& list = Lines();
   LineSelection selected(std::max(list.GetSelCount(), 0));
   list.GetSelItems(static_cast<int>(selected.size()), selected.data());
   return selected;
 }
 
 void CWriteInsDlg::ShowLines(const LineSelection& selected) {
-  auto& list = Control<CListBox>(kLines);
+  auto& list = Lines();
   list.ResetContent();
   for (int i = 0; i < static_cast<int>(settings.lines.size()); i++)
     list.InsertString(-1, NumberOfLine(settings.numbering, i) + settings.lines[i]);
@@ -282,14 +286,12 @@ void CWriteInsDlg::EnableLineButtons() {
   const auto selected = Selected();
   const int count = static_cast<int>(settings.lines.size());
   const bool isSelected = !selected.empty(), hasText = GetDlgItem(kText)->GetWindowTextLength() > 0;
-  const std::pair<int, bool> buttons[] = {{kInsert, hasText},
-                                          {kAppend, hasText},
-                                          {kReplace, hasText && isSelected},
-                                          {kDelete, isSelected},
-                                          {kMoveUp, isSelected && selected.front() > 0},
-                                          {kMoveDown, isSelected && selected.back() < count - 1}};
-  for (const auto& [id, isEnabled] : buttons) GetDlgItem(id)->EnableWindow(isEnabled);
-  const int caret = Control<CListBox>(kLines).GetCaretIndex();
+  EnableItems({kInsert, kAppend}, hasText);
+  EnableItems({kReplace}, hasText && isSelected);
+  EnableItems({kDelete}, isSelected);
+  EnableItems({kMoveUp}, isSelected && selected.front() > 0);
+  EnableItems({kMoveDown}, isSelected && selected.back() < count - 1);
+  const int caret = Lines().GetCaretIndex();
   lineTip_.UpdateTipText(isSelected && caret < count ? settings.lines[caret] : CString(), GetDlgItem(kLines));
 }
 
@@ -317,12 +319,12 @@ void CWriteInsDlg::MoveSelected(bool up) {
 }
 
 void CWriteInsDlg::OnNumbering() {
-  settings.numbering = std::max(Control<CComboBox>(kNumbering).GetCurSel(), 0);
+  settings.numbering = std::max(Combo(kNumbering).GetCurSel(), 0);
   ShowLines(Selected());
 }
 
 void CWriteInsDlg::OnLineDoubleClicked() {
-  const int caret = Control<CListBox>(kLines).GetCaretIndex();
+  const int caret = Lines().GetCaretIndex();
   if (caret < static_cast<int>(settings.lines.size())) AppendToText(settings.lines[caret]);
 }
 

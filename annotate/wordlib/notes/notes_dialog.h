@@ -46,10 +46,7 @@ class CWriteInsDlg : public CTextInsertDlg {
   DECLARE_MESSAGE_MAP()
 
  private:
-  template <class Class>
-  Class& Control(int id) const {
-    return dynamic_cast<Class&>(*GetDlgItem(id));
-  }
+  CListBox& Lines() const;
   void EnlargeLines();
   void ShowCodeButtons();
   bool TakeField(int field);  // false: it holds no such number; the user is told, and the old one shows again

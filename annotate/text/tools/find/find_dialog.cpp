@@ -171,7 +171,7 @@ BOOL CFindAndReplaceDlg::OnInitDialog() {
        : id == kSuffix  ? texts_.suffix
                         : texts_.increment) = texts[0];
   }
-  for (const wchar_t* const range : {L"整个图形", L"当前空间", L"当前选择"}) Combo(kRange).AddString(range);
+  Combo(kRange).AddStrings({L"整个图形", L"当前空间", L"当前选择"});
   lastFind_ = find_;
   WGroupDlg::OnInitDialog();
 
@@ -184,7 +184,7 @@ BOOL CFindAndReplaceDlg::OnInitDialog() {
   AddTip(kPickReplace, L"屏幕取词");
   AddTip(kZoom, L"勾选此项后，对于当前查找到的文字内容，程序自动放大到屏幕中心位置显示。");
   if (!IsModal()) {
-    GetDlgItem(kListResults)->ShowWindow(SW_HIDE);
+    ShowItems({kListResults}, false);
     ShowResults(false);
   }
   picked_ = DocGetPickFirst();
@@ -216,7 +216,7 @@ void CFindAndReplaceDlg::ShowResults(bool show) {
   SendMessage(WM_GROUPSIZED, kResultFrame, growth);
   for (const int id : {kResults, kSelectOne, kSelectAll}) {
     if (show) MoveDlgItemBy(id, 0, -growth);
-    GetDlgItem(id)->ShowWindow(show ? SW_SHOW : SW_HIDE);
+    ShowItems({id}, show);
   }
 }
 
@@ -249,28 +249,23 @@ void CFindAndReplaceDlg::OnFieldLeft(UINT field) {
 }
 
 void CFindAndReplaceDlg::ShowMode() {
-  const auto show = [&](std::initializer_list<int> ids, int mode) {
-    for (const int id : ids) GetDlgItem(id)->ShowWindow(g_findSettings.mode == mode ? SW_SHOW : SW_HIDE);
-  };
-  show({kUseReplace, kReplace, kPickReplace}, FindSettings::kReplace);
-  show({kUsePrefix, kPrefix, kUseSuffix, kSuffix}, FindSettings::kAround);
-  show({kUseIncrement, kIncrement}, FindSettings::kCount);
+  const int mode = g_findSettings.mode;
+  ShowItems({kUseReplace, kReplace, kPickReplace}, mode == FindSettings::kReplace);
+  ShowItems({kUsePrefix, kPrefix, kUseSuffix, kSuffix}, mode == FindSettings::kAround);
+  ShowItems({kUseIncrement, kIncrement}, mode == FindSettings::kCount);
 }
 
 void CFindAndReplaceDlg::EnableControls() {
   FindSettings& settings = g_findSettings;
-  const auto enable = [&](std::initializer_list<int> ids, int on) {
-    for (const int id : ids) GetDlgItem(id)->EnableWindow(on != 0);
-  };
-  enable({kFind, kPickFind, kUseIncrement, kMatchCase, kWholeWords, kWildcards, kHelp, kReferences, kBlocks,
-          kIgnoreHidden, kMatchWidth},
-         settings.usesFind);
-  enable({kReplace, kPickReplace}, settings.usesReplace);
-  enable({kPrefix}, settings.usesPrefix);
-  enable({kSuffix}, settings.usesSuffix);
-  enable({kIncrement}, settings.usesFind && settings.usesIncrement);
+  EnableItems({kFind, kPickFind, kUseIncrement, kMatchCase, kWholeWords, kWildcards, kHelp, kReferences,
+               kBlocks, kIgnoreHidden, kMatchWidth},
+              settings.usesFind);
+  EnableItems({kReplace, kPickReplace}, settings.usesReplace);
+  EnableItems({kPrefix}, settings.usesPrefix);
+  EnableItems({kSuffix}, settings.usesSuffix);
+  EnableItems({kIncrement}, settings.usesFind && settings.usesIncrement);
   // Numbers count on as whole words.
-  if (settings.CountsOn()) enable({kWholeWords, kWildcards, kHelp}, 0);
+  if (settings.CountsOn()) EnableItems({kWholeWords, kWildcards, kHelp}, false);
   settings.wholeWords = settings.CountsOn() ? 1 : settings.formerWholeWords;
   settings.wildcards = settings.CountsOn() ? 0 : settings.formerWildcards;
   SetDlgItemText(kUseFind, settings.CountsOn() ? L"起始编号：" : L"查找内容：");
@@ -283,8 +278,8 @@ void CFindAndReplaceDlg::EnableReplacing() {
   const bool isOn = settings.mode == FindSettings::kReplace  ? settings.usesReplace
                     : settings.mode == FindSettings::kAround ? settings.usesPrefix || settings.usesSuffix
                                                              : settings.usesIncrement && settings.usesFind;
-  GetDlgItem(kReplaceAll)->EnableWindow(isOn);
-  GetDlgItem(kReplaceOne)->EnableWindow(isOn && current_);
+  EnableItems({kReplaceAll}, isOn);
+  EnableItems({kReplaceOne}, isOn && current_);
 }
 
 void CFindAndReplaceDlg::OnModeButton(UINT) {

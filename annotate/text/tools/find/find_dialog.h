@@ -75,8 +75,6 @@ class CFindAndReplaceDlg : public WGroupDlg {
   bool FindNext();                              // false: there is no text to look for
   void EndSearch();
 
-  CComboBox& Combo(int id) { return static_cast<CComboBox&>(*GetDlgItem(id)); }
-
   ReplacementTexts texts_;
   int range_ = kDrawing;
   CListCtrl kinds_;

@@ -159,7 +159,7 @@ void FindListDialog::RemoveRow(size_t index) {
 }
 
 void FindListDialog::EnableSelecting() {
-  for (const int id : {kSelectOne, kSelectAll}) GetDlgItem(id)->EnableWindow(!rows_.empty());
+  EnableItems({kSelectOne, kSelectAll}, !rows_.empty());
 }
 
 void FindListDialog::MarkRow() {
