@@ -127,6 +127,9 @@ class WDGrid : public CWnd {
   void MakeVisible(int row);
   void SetCurrent(int row, int column);
   void PaintBody(CDC& dc);
+  void PaintHeadings(CDC& dc) const;
+  void PaintRow(CDC& dc, int index, int y, bool isChosen) const;
+  void PaintBar(CDC& dc, const CRect& client, int rows) const;  // where the shown rows stand among all
   void InsertRows(int at, bool fromUser);
   void DeleteSelectedRows();
   void CopyRows();

@@ -102,78 +102,78 @@ void WDGrid::OnPaint() {
   PaintBody(dc);
 }
 
+// Ground, edges to the right and below, and a text.
+static void PaintCell(CDC& dc, CRect rect, COLORREF ground, const CString& text) {
+  dc.FillSolidRect(rect, ground);
+  dc.FillSolidRect(CRect(rect.right - 1, rect.top, rect.right, rect.bottom), lines);
+  dc.FillSolidRect(CRect(rect.left, rect.bottom - 1, rect.right, rect.bottom), lines);
+  rect.DeflateRect(3, 0);
+  dc.DrawText(text, rect, DT_CENTER | DT_VCENTER | DT_SINGLELINE | DT_NOPREFIX);
+}
+
 void WDGrid::PaintBody(CDC& dc) {
   CRect client;
   GetClientRect(client);
   dc.FillSolidRect(client, GetSysColor(COLOR_WINDOW));
   dc.SelectObject(GetFont());
   dc.SetBkMode(TRANSPARENT);
+  PaintHeadings(dc);
+  const auto shown = ShownRows(), selected = GetSelRows();
+  int y = HeadingHeight();
+  for (size_t line = static_cast<size_t>(top_); line < shown.size() && y < client.bottom;
+       line++, y += rowHeight)
+    PaintRow(dc, shown[line], y, std::find(selected.begin(), selected.end(), shown[line]) != selected.end());
+  if (!noAppendButton_ && !readOnly_ && y < client.bottom)
+    PaintCell(dc, {0, y, rowHead, y + rowHeight}, headings, L"+");
+  PaintBar(dc, client, static_cast<int>(shown.size()));
   const CBrush border(lines);
-  // One cell: ground, edges to the right and below, and a text.
-  const auto cell = [&](CRect rect, COLORREF ground, const CString& text, UINT format = DT_LEFT) {
-    if (rect.top >= client.bottom || rect.left >= client.right) return;
-    dc.FillSolidRect(rect, ground);
-    const CRect right(rect.right - 1, rect.top, rect.right, rect.bottom),
-        low(rect.left, rect.bottom - 1, rect.right, rect.bottom);
-    dc.FillRect(right, &border);
-    dc.FillRect(low, &border);
-    rect.DeflateRect(3, 0);
-    dc.DrawText(text, rect, format | DT_VCENTER | DT_SINGLELINE | DT_NOPREFIX);
-  };
+  if (GetStyle() & WS_BORDER) dc.FrameRect(client, &border);
+}
 
-  cell({0, 0, rowHead, HeadingHeight()}, headings, L"");
+void WDGrid::PaintHeadings(CDC& dc) const {
+  PaintCell(dc, {0, 0, rowHead, HeadingHeight()}, headings, L"");
   int x = rowHead;
   for (int column = 0; column < GetColNum(); column++) {
     const auto& look = *columns_[column];
-    cell({x, 0, x + look.width, HeadingHeight()}, selectedColumns_[column] ? chosen : headings, look.heading,
-         DT_CENTER);
+    PaintCell(dc, {x, 0, x + look.width, HeadingHeight()}, selectedColumns_[column] ? chosen : headings,
+              look.heading);
     x += look.width;
   }
+}
 
-  const auto shown = ShownRows();
-  const auto rows = GetSelRows();
-  int y = HeadingHeight();
-  for (size_t line = static_cast<size_t>(top_); line < shown.size() && y < client.bottom;
-       line++, y += rowHeight) {
-    const int index = shown[line];
-    const auto& row = *rows_[index];
-    const bool isChosen = std::find(rows.begin(), rows.end(), index) != rows.end();
-    cell({0, y, rowHead, y + rowHeight}, isChosen ? chosen : headings, index == currentRow_ ? L"›" : L"",
-         DT_CENTER);
-    x = rowHead;
-    for (int column = 0; column < GetColNum(); column++) {
-      const auto& look = *columns_[column];
-      const int indent = column > 0 ? 0 : row.IsTreeRow() ? foldBox + 4 : row.GetTreeRow() ? 2 * foldBox : 0;
-      CRect rect(x, y, x + look.width, y + rowHeight);
-      cell(rect, isChosen || selectedColumns_[column] ? chosen : look.background, L"");
-      rect.DeflateRect(3 + indent, 0, 3, 0);
-      dc.DrawText(row[column].GetText(), rect, DT_VCENTER | DT_SINGLELINE | DT_NOPREFIX | DT_END_ELLIPSIS);
-      if (index == currentRow_ && column == currentColumn_ && GetFocus() == this) {
-        const CRect frame(x, y, x + look.width - 1, y + rowHeight - 1);
-        const CBrush dark(GetSysColor(COLOR_HIGHLIGHT));
-        dc.FrameRect(frame, &dark);
-      }
-      x += look.width;
+void WDGrid::PaintRow(CDC& dc, int index, int y, bool isChosen) const {
+  const auto& row = *rows_[index];
+  PaintCell(dc, {0, y, rowHead, y + rowHeight}, isChosen ? chosen : headings,
+            index == currentRow_ ? L"›" : L"");
+  int x = rowHead;
+  for (int column = 0; column < GetColNum(); column++) {
+    const auto& look = *columns_[column];
+    const int indent = column > 0 ? 0 : row.IsTreeRow() ? foldBox + 4 : row.GetTreeRow() ? 2 * foldBox : 0;
+    CRect rect(x, y, x + look.width, y + rowHeight);
+    PaintCell(dc, rect, isChosen || selectedColumns_[column] ? chosen : look.background, L"");
+    rect.DeflateRect(3 + indent, 0, 3, 0);
+    dc.DrawText(row[column].GetText(), rect, DT_VCENTER | DT_SINGLELINE | DT_NOPREFIX | DT_END_ELLIPSIS);
+    if (index == currentRow_ && column == currentColumn_ && GetFocus() == this) {
+      const CRect frame(x, y, x + look.width - 1, y + rowHeight - 1);
+      const CBrush dark(GetSysColor(COLOR_HIGHLIGHT));
+      dc.FrameRect(frame, &dark);
     }
-    if (row.IsTreeRow()) {
-      const CRect box(CPoint(rowHead + 3, y + (rowHeight - foldBox) / 2), CSize(foldBox, foldBox));
-      const CBrush dark(RGB(120, 120, 120));
-      dc.FrameRect(box, &dark);
-      dc.FillRect(CRect(box.left + 2, box.top + 4, box.right - 2, box.top + 5), &dark);
-      if (!static_cast<const WDGridTreeRow&>(row).isOpen)
-        dc.FillRect(CRect(box.left + 4, box.top + 2, box.left + 5, box.bottom - 2), &dark);
-    }
+    x += look.width;
   }
-  if (!noAppendButton_ && !readOnly_ && y < client.bottom)
-    cell({0, y, rowHead, y + rowHeight}, headings, L"+", DT_CENTER);
+  if (!row.IsTreeRow()) return;
+  const CRect box(CPoint(rowHead + 3, y + (rowHeight - foldBox) / 2), CSize(foldBox, foldBox));
+  const CBrush dark(RGB(120, 120, 120));
+  dc.FrameRect(box, &dark);
+  dc.FillRect(CRect(box.left + 2, box.top + 4, box.right - 2, box.top + 5), &dark);
+  if (!static_cast<const WDGridTreeRow&>(row).isOpen)
+    dc.FillRect(CRect(box.left + 4, box.top + 2, box.left + 5, box.bottom - 2), &dark);
+}
 
-  // A bar that tells where the shown rows stand among all.
-  const int fit = FittingRows(), all = static_cast<int>(shown.size());
-  if (all > fit) {
-    const int height = client.Height() - HeadingHeight(), top = HeadingHeight() + height * top_ / all;
-    dc.FillSolidRect(CRect(client.right - barWidth, HeadingHeight(), client.right, client.bottom), headings);
-    dc.FillSolidRect(CRect(client.right - barWidth + 2, top, client.right - 2, top + height * fit / all),
-                     RGB(166, 166, 166));
-  }
-  if (GetStyle() & WS_BORDER) dc.FrameRect(client, &border);
+void WDGrid::PaintBar(CDC& dc, const CRect& client, int rows) const {
+  const int fit = FittingRows();
+  if (rows <= fit) return;
+  const int height = client.Height() - HeadingHeight(), top = HeadingHeight() + height * top_ / rows;
+  dc.FillSolidRect(CRect(client.right - barWidth, HeadingHeight(), client.right, client.bottom), headings);
+  dc.FillSolidRect(CRect(client.right - barWidth + 2, top, client.right - 2, top + height * fit / rows),
+                   RGB(166, 166, 166));
 }

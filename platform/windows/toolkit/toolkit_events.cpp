@@ -86,60 +86,18 @@ class InputFilter : public QObject {
       case QEvent::MouseButtonPress:
       case QEvent::MouseButtonRelease:
       case QEvent::MouseButtonDblClick:
-      case QEvent::MouseMove: {
-        auto* mouse = static_cast<QMouseEvent*>(event);
-        const QPoint at = mouse->globalPosition().toPoint();
-        NoteModifiers(mouse->modifiers());
-        const int key = ButtonKey(mouse->button());
-        const bool left = key == VK_LBUTTON, right = key == VK_RBUTTON;
-        UINT message = WM_MOUSEMOVE;
-        if (event->type() == QEvent::MouseButtonPress)
-          message = left ? WM_LBUTTONDOWN : right ? WM_RBUTTONDOWN : WM_MBUTTONDOWN;
-        if (event->type() == QEvent::MouseButtonRelease)
-          message = left ? WM_LBUTTONUP : right ? WM_RBUTTONUP : WM_MBUTTONUP;
-        if (event->type() == QEvent::MouseButtonDblClick)
-          message = left ? WM_LBUTTONDBLCLK : WM_RBUTTONDBLCLK;
-        MouseInput(window->Top(), message, CPoint(at.x(), at.y()));
-        return true;
-      }
-      case QEvent::Wheel: {
-        auto* wheel = static_cast<QWheelEvent*>(event);
-        const QPoint at = wheel->globalPosition().toPoint();
-        NoteModifiers(wheel->modifiers());
-        MouseInput(window->Top(), WM_MOUSEWHEEL, CPoint(at.x(), at.y()), wheel->angleDelta().y());
-        return true;
-      }
+      case QEvent::MouseMove:
+        return TakeMouse(*window, *static_cast<QMouseEvent*>(event));
+      case QEvent::Wheel:
+        return TakeWheel(*window, *static_cast<QWheelEvent*>(event));
       case QEvent::ShortcutOverride:
         event->accept();
         return true;
-      case QEvent::KeyPress: {
-        auto* key = static_cast<QKeyEvent*>(event);
-        NoteModifiers(key->modifiers());
-        // The toolkit may give keys to another window than the active one: the user changed windows by the
-        // desktop's means. Under a modal dialog they are that dialog's.
-        if (Layer().active != window->Top() && window->IsUsable()) ActivateTop(window->Top(), WA_ACTIVE);
-        KeyInput(VirtualKeyOf(*key), key->text().toStdWString());
-        return true;
-      }
+      case QEvent::KeyPress:
       case QEvent::KeyRelease:
-        NoteModifiers(static_cast<QKeyEvent*>(event)->modifiers());
-        if (auto* focus = Layer().focus)
-          QueueInput(
-              {focus->object, WM_KEYUP, WPARAM(VirtualKeyOf(*static_cast<QKeyEvent*>(event))), 1, 0, {}});
-        return true;
-      case QEvent::InputMethod: {
-        // Composed characters arrive as typed ones; the composing itself stays with the widget.
-        auto* method = static_cast<QInputMethodEvent*>(event);
-        if (method->commitString().isEmpty()) return false;
-        const std::wstring typed = method->commitString().toStdWString();
-        method->setCommitString({});
-        forwarding = true;
-        QCoreApplication::sendEvent(widget, method);
-        forwarding = false;
-        for (wchar_t character : typed)
-          if (auto* focus = Layer().focus) QueueInput({focus->object, WM_CHAR, WPARAM(character), 1, 0, {}});
-        return true;
-      }
+        return TakeKey(*window, *static_cast<QKeyEvent*>(event));
+      case QEvent::InputMethod:
+        return TakeComposed(*widget, *static_cast<QInputMethodEvent*>(event));
       case QEvent::ContextMenu:
         return true;
       case QEvent::Close:
@@ -156,6 +114,55 @@ class InputFilter : public QObject {
       default:
         return false;
     }
+  }
+
+  static bool TakeMouse(NativeWindow& window, const QMouseEvent& mouse) {
+    const QPoint at = mouse.globalPosition().toPoint();
+    NoteModifiers(mouse.modifiers());
+    const int key = ButtonKey(mouse.button());
+    const bool left = key == VK_LBUTTON, right = key == VK_RBUTTON;
+    UINT message = WM_MOUSEMOVE;
+    if (mouse.type() == QEvent::MouseButtonPress)
+      message = left ? WM_LBUTTONDOWN : right ? WM_RBUTTONDOWN : WM_MBUTTONDOWN;
+    if (mouse.type() == QEvent::MouseButtonRelease)
+      message = left ? WM_LBUTTONUP : right ? WM_RBUTTONUP : WM_MBUTTONUP;
+    if (mouse.type() == QEvent::MouseButtonDblClick) message = left ? WM_LBUTTONDBLCLK : WM_RBUTTONDBLCLK;
+    MouseInput(window.Top(), message, CPoint(at.x(), at.y()));
+    return true;
+  }
+
+  static bool TakeWheel(NativeWindow& window, const QWheelEvent& wheel) {
+    const QPoint at = wheel.globalPosition().toPoint();
+    NoteModifiers(wheel.modifiers());
+    MouseInput(window.Top(), WM_MOUSEWHEEL, CPoint(at.x(), at.y()), wheel.angleDelta().y());
+    return true;
+  }
+
+  static bool TakeKey(NativeWindow& window, const QKeyEvent& key) {
+    NoteModifiers(key.modifiers());
+    if (key.type() == QEvent::KeyRelease) {
+      if (auto* focus = Layer().focus)
+        QueueInput({focus->object, WM_KEYUP, WPARAM(VirtualKeyOf(key)), 1, 0, {}});
+      return true;
+    }
+    // The toolkit may give keys to another window than the active one: the user changed windows by the
+    // desktop's means. Under a modal dialog they are that dialog's.
+    if (Layer().active != window.Top() && window.IsUsable()) ActivateTop(window.Top(), WA_ACTIVE);
+    KeyInput(VirtualKeyOf(key), key.text().toStdWString());
+    return true;
+  }
+
+  // Composed characters arrive as typed ones; the composing itself stays with the widget.
+  static bool TakeComposed(QWidget& widget, QInputMethodEvent& method) {
+    if (method.commitString().isEmpty()) return false;
+    const std::wstring typed = method.commitString().toStdWString();
+    method.setCommitString({});
+    forwarding = true;
+    QCoreApplication::sendEvent(&widget, &method);
+    forwarding = false;
+    for (wchar_t character : typed)
+      if (auto* focus = Layer().focus) QueueInput({focus->object, WM_CHAR, WPARAM(character), 1, 0, {}});
+    return true;
   }
 };
 

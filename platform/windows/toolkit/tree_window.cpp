@@ -171,53 +171,27 @@ void TreeWindow::Check(QTreeWidgetItem* item, bool on) {
 }
 
 LRESULT TreeWindow::Default(UINT message, WPARAM wParam, LPARAM lParam) {
-  const CPoint point(GET_X_LPARAM(lParam), GET_Y_LPARAM(lParam));
-  UINT flags = 0;
+  const auto tell = [this](UINT code) {
+    NMHDR news;
+    return Notify(code, news);
+  };
   switch (message) {
-    case WM_LBUTTONDOWN: {
-      GiveFocus(this);
-      if (dead) return 0;
-      down_ = HitTest(point, flags);
-      downFlags_ = flags;
-      downPoint_ = point;
-      if (flags == TVHT_ONITEMBUTTON)
-        down_->setExpanded(!down_->isExpanded());  // selects nothing
-      else if (flags != TVHT_ONITEMSTATEICON)
-        ForwardMouse(message, wParam, lParam);
-      TellSelection(1);
+    case WM_LBUTTONDOWN:
+      Press(wParam, lParam);
       return 0;
-    }
     case WM_MOUSEMOVE:
-      if (down_ && (wParam & MK_LBUTTON) && (downFlags_ & (TVHT_ONITEMLABEL | TVHT_ONITEMICON)) &&
-          std::abs(point.x - downPoint_.x) + std::abs(point.y - downPoint_.y) > 4) {
-        NMTREEVIEW news;
-        news.itemNew.hItem = Handle(std::exchange(down_, nullptr));
-        news.ptDrag = downPoint_;
-        Notify(TVN_BEGINDRAG, news.hdr);
-      } else if (!(wParam & MK_LBUTTON) || !down_) {
-        ForwardMouse(message, wParam, lParam);
-      }
+      MovePointer(wParam, lParam);
       return 0;
-    case WM_LBUTTONUP: {
-      if (!(downFlags_ & (TVHT_ONITEMSTATEICON | TVHT_ONITEMBUTTON))) ForwardMouse(message, wParam, lParam);
-      QTreeWidgetItem* item = HitTest(point, flags);
-      if (!std::exchange(down_, nullptr) && !item) return 0;
-      NMHDR news;
-      const bool kept = Notify(NM_CLICK, news) != 0;
-      if (!dead && !kept && item && flags == TVHT_ONITEMSTATEICON) Check(item, !IsChecked(item));
+    case WM_LBUTTONUP:
+      Release(wParam, lParam);
       return 0;
-    }
-    case WM_LBUTTONDBLCLK: {
+    case WM_LBUTTONDBLCLK:
       ForwardMouse(message, wParam, lParam);
-      NMHDR news;
-      Notify(NM_DBLCLK, news);
+      tell(NM_DBLCLK);
       return 0;
-    }
-    case WM_RBUTTONUP: {
-      NMHDR news;
-      Notify(NM_RCLICK, news);
+    case WM_RBUTTONUP:
+      tell(NM_RCLICK);
       return 0;
-    }
     case WM_MOUSEWHEEL:
       ForwardMouse(message, wParam, lParam);
       return TRUE;
@@ -227,14 +201,7 @@ LRESULT TreeWindow::Default(UINT message, WPARAM wParam, LPARAM lParam) {
                                             (LOWORD(wParam) == SB_LINEUP ? -1 : 1));
       return 0;
     case WM_KEYDOWN:
-      if (QTreeWidgetItem* item = view->currentItem(); item && wParam == VK_MULTIPLY)
-        view->expandRecursively(view->indexFromItem(item));
-      else if (item && wParam == VK_SUBTRACT)
-        item->setExpanded(false);
-      else if (item && wParam == VK_ADD)
-        item->setExpanded(true);
-      else
-        ForwardKey(message, wParam);
+      PressKey(wParam);
       TellSelection(2);
       return 0;
     case WM_CHAR:
@@ -245,17 +212,59 @@ LRESULT TreeWindow::Default(UINT message, WPARAM wParam, LPARAM lParam) {
       TellSelection(2);
       return 0;
     case WM_SETFOCUS:
-    case WM_KILLFOCUS: {
-      NMHDR news;
-      Notify(message == WM_SETFOCUS ? NM_SETFOCUS : NM_KILLFOCUS, news);
+    case WM_KILLFOCUS:
+      tell(message == WM_SETFOCUS ? NM_SETFOCUS : NM_KILLFOCUS);
       return 0;
-    }
     case WM_COMMAND:
       if (edit && HIWORD(wParam) == EN_KILLFOCUS) EndEdit(false);
       return 0;
     default:
       return NativeWindow::Default(message, wParam, lParam);
   }
+}
+
+void TreeWindow::Press(WPARAM wParam, LPARAM lParam) {
+  GiveFocus(this);
+  if (dead) return;
+  downPoint_ = CPoint(GET_X_LPARAM(lParam), GET_Y_LPARAM(lParam));
+  down_ = HitTest(downPoint_, downFlags_);
+  if (downFlags_ == TVHT_ONITEMBUTTON)
+    down_->setExpanded(!down_->isExpanded());  // selects nothing
+  else if (downFlags_ != TVHT_ONITEMSTATEICON)
+    ForwardMouse(WM_LBUTTONDOWN, wParam, lParam);
+  TellSelection(1);
+}
+
+void TreeWindow::MovePointer(WPARAM wParam, LPARAM lParam) {
+  const bool isDown = down_ && (wParam & MK_LBUTTON);
+  if (!isDown) return ForwardMouse(WM_MOUSEMOVE, wParam, lParam);
+  const int moved =
+      std::abs(GET_X_LPARAM(lParam) - downPoint_.x) + std::abs(GET_Y_LPARAM(lParam) - downPoint_.y);
+  if (moved <= 4 || !(downFlags_ & (TVHT_ONITEMLABEL | TVHT_ONITEMICON))) return;
+  NMTREEVIEW news;
+  news.itemNew.hItem = Handle(std::exchange(down_, nullptr));
+  news.ptDrag = downPoint_;
+  Notify(TVN_BEGINDRAG, news.hdr);
+}
+
+void TreeWindow::Release(WPARAM wParam, LPARAM lParam) {
+  if (!(downFlags_ & (TVHT_ONITEMSTATEICON | TVHT_ONITEMBUTTON))) ForwardMouse(WM_LBUTTONUP, wParam, lParam);
+  UINT flags = 0;
+  QTreeWidgetItem* item = HitTest(CPoint(GET_X_LPARAM(lParam), GET_Y_LPARAM(lParam)), flags);
+  if (!std::exchange(down_, nullptr) && !item) return;
+  NMHDR news;
+  const bool kept = Notify(NM_CLICK, news) != 0;
+  if (!dead && !kept && item && flags == TVHT_ONITEMSTATEICON) Check(item, !IsChecked(item));
+}
+
+void TreeWindow::PressKey(WPARAM key) {
+  QTreeWidgetItem* const item = view->currentItem();
+  if (item && key == VK_MULTIPLY)
+    view->expandRecursively(view->indexFromItem(item));
+  else if (item && (key == VK_ADD || key == VK_SUBTRACT))
+    item->setExpanded(key == VK_ADD);
+  else
+    ForwardKey(WM_KEYDOWN, key);
 }
 
 CEdit* TreeWindow::BeginEdit(QTreeWidgetItem* item) {

@@ -40,6 +40,11 @@ class TreeWindow : public NativeWindow {
   std::unique_ptr<CEdit> edit;  // while a label is edited
 
  private:
+  void Press(WPARAM wParam, LPARAM lParam);
+  void MovePointer(WPARAM wParam, LPARAM lParam);
+  void Release(WPARAM wParam, LPARAM lParam);
+  void PressKey(WPARAM key);
+
   QTreeWidgetItem *down_ = nullptr, *edited_ = nullptr;
   UINT downFlags_ = 0;
   CPoint downPoint_;
