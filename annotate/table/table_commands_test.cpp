@@ -223,7 +223,7 @@ TEST_F(TableCommands, TextsAreTypedIntoTheCells) {
       L"\nkey 39\nkey 39\ntext y\nrun TInputSheet " + At(0, 0) + L"\nkey 27");
   EXPECT_EQ(Last(), "a,y,c,|d,.f,|");
   const std::vector<CString> before = Drawn(*Tables()[0]);
-  Run(L"run TCopyCell\nclick " + At(0, 2) + L"\nesc");
+  Run(L"run TCopyCell\nclick " + At(0, 2) + L"\nmove " + At(1, 0) + L"\nesc");
   EXPECT_EQ(Drawn(*Tables()[0]), before);  // the mark is gone
   Run(L"run TCopyCell\nclick " + At(0, 2) + L"\nclick " + At(1, 0) + L"\nmod ctrl on\nclick " + At(0, 0) +
       L"\nmod ctrl off\nclick " + At(1, 2) + L"\nesc");
