@@ -59,7 +59,7 @@ void CCellBlockDlg::DoDataExchange(CDataExchange* exchange) {
 BOOL CCellBlockDlg::OnInitDialog() {
   PromptDialog::OnInitDialog();
   TintButtons({&pick_, &library_});
-  for (const int id : {IDOK, IDCANCEL}) GetDlgItem(id)->ShowWindow(besidePrompts_ ? SW_HIDE : SW_SHOW);
+  ShowItems({IDOK, IDCANCEL}, !besidePrompts_);
   preview_.SubclassDlgItem(kPreview, this);
   preview_.init(TRUE);
   ShowBlock();

@@ -117,7 +117,7 @@ void TextLookFields::Fill(CWnd& dialog) {
                                             L"0.6", L"0.7", L"0.8", L"0.9", L"1.0"});
   FillCombo(dialog.GetDlgItem(kHeight),
             {aboveHeight_, L"2.5", L"3.0", L"3.5", L"4.0", L"5.0", L"7.0", L"10.0", L"14.0", L"20.0"});
-  auto& styles = static_cast<CComboBox&>(*dialog.GetDlgItem(kStyle));
+  auto& styles = dialog.Combo(kStyle);
   FillCombo(&styles, {aboveStyle_});
   FillTextStyles(styles);
   SetComboDropWidth(&dialog, styles);
@@ -174,7 +174,7 @@ void LineLookFields::Save(TDividerStyle& line) const {
 
 void LineLookFields::Fill(CWnd& dialog) {
   FillCombo(dialog.GetDlgItem(kWidth), {widths[0], widths[1], widths[2]});
-  auto& types = static_cast<CComboBox&>(*dialog.GetDlgItem(kLineType));
+  auto& types = dialog.Combo(kLineType);
   types.ResetContent();
   for (const CString& name : TSymbolStringList(L"LTYPE"))
     if (name.Find(L'|') < 0) types.AddString(name);
@@ -190,6 +190,6 @@ void LineLookFields::Exchange(CDataExchange* exchange) {
 }
 
 void LineLookFields::Enable(CWnd& dialog, bool usable) {
-  if (CWnd* const noLine = dialog.GetDlgItem(kNoLine)) noLine->EnableWindow(usable);
-  for (const int id : {kColour, kLineType, kWidth}) dialog.GetDlgItem(id)->EnableWindow(usable && !noLine_);
+  dialog.EnableItems({kNoLine}, usable);
+  dialog.EnableItems({kColour, kLineType, kWidth}, usable && !noLine_);
 }

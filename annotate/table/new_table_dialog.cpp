@@ -59,9 +59,9 @@ BOOL CNewSheetDlg::OnInitDialog() {
 
 void CNewSheetDlg::UpdateWidthControls() {
   const bool isPlain = !m_template, byTotal = m_settings.byTotalWidth != 0;
-  for (const int id : {kColumns, kByColumn, kByTotal}) GetDlgItem(id)->EnableWindow(isPlain);
-  GetDlgItem(kColumnWidth)->EnableWindow(isPlain && !byTotal);
-  for (const int id : {kTotalWidth, kPickTotalWidth}) GetDlgItem(id)->EnableWindow(isPlain && byTotal);
+  EnableItems({kColumns, kByColumn, kByTotal}, isPlain);
+  EnableItems({kColumnWidth}, isPlain && !byTotal);
+  EnableItems({kTotalWidth, kPickTotalWidth}, isPlain && byTotal);
 }
 
 void CNewSheetDlg::OnWidthMode() {

@@ -108,7 +108,7 @@ void CRowPropPage::SaveToRow(TDbSheet& table, int row) const {
 
 BOOL CRowPropPage::OnInitDialog() {
   FillRowHeightStyles(GetDlgItem(kHeightStyle));
-  auto& styles = static_cast<CComboBox&>(*GetDlgItem(kHeightStyle));
+  auto& styles = Combo(kHeightStyle);
   CString tables;
   styles.GetLBText(std::clamp(tableHeightStyle_, 0, 3), tables);
   styles.AddString(Inherited(tables));
@@ -125,7 +125,7 @@ void CRowPropPage::DoDataExchange(CDataExchange* exchange) {
   DDX_CBString(exchange, kRowHeight, heightText_);
   RequireNumber(exchange, kRowHeight, heightText_, 0.001);
   const bool isTables = heightStyle_ == TSheetRow::kInherit && tableHeightStyle_ == TSheetRow::kFixed;
-  GetDlgItem(kRowHeight)->EnableWindow(!isTables);
+  EnableItems({kRowHeight}, !isTables);
 }
 
 void CColGridStylePage::LoadFromColumn(const TDbSheet& table, int column) {

@@ -59,10 +59,9 @@ BOOL CSplitSheet::PreTranslateMessage(MSG* message) {
 }
 
 void CSplitSheet::OnChoice() {
-  const bool byRows = static_cast<CButton*>(GetDlgItem(kByRows))->GetCheck() != 0,
-             automatic = static_cast<CButton*>(GetDlgItem(kAutomatic))->GetCheck() != 0;
-  for (const int id : {kHeaderLabel, kHeaderRows, kHeaderSpin}) GetDlgItem(id)->EnableWindow(byRows);
-  for (const int id : {kCountLabel, kCount, kCountSpin}) GetDlgItem(id)->EnableWindow(automatic);
+  const bool byRows = Button(kByRows).GetCheck() != 0, automatic = Button(kAutomatic).GetCheck() != 0;
+  EnableItems({kHeaderLabel, kHeaderRows, kHeaderSpin}, byRows);
+  EnableItems({kCountLabel, kCount, kCountSpin}, automatic);
   SetDlgItemText(kCountLabel, byRows ? L"指定行数:" : L"指定列数:");
   SetDlgItemText(IDOK, automatic ? L"拆分" : L"拆分<");
 }

@@ -3,7 +3,6 @@
 
 #include <cfloat>
 
-#include "annotate/frame/settings_file.h"
 #include "platform/windows/base/crt.h"
 
 enum Control : int {
@@ -29,34 +28,18 @@ END_MESSAGE_MAP()
 CDlgExcel2Sheet::CDlgExcel2Sheet(const wchar_t* section, CWnd* parent)
     : CModelessDialog(1443, parent), section_(section) {
   SetDialogName(section);
-  LoadSettings();
+  Exchange(SettingsWay::kRead);
 }
 
-// Every setting with its name.
-template <class Settings, class Use>
-static void ForSettings(Settings& settings, const Use& use) {
-  use(L"IfRowHeightFix", settings.IfRowHeightFix);
-  use(L"IfColumnWidthFix", settings.IfColumnWidthFix);
-  use(L"RowHeight", settings.RowHeight);
-  use(L"ColumnWidth", settings.ColumnWidth);
-  use(L"SplitRowNum", settings.SplitRowNum);
-  use(L"IfSplitSheet", settings.IfSplitSheet);
-  use(L"TableTitleRowNum", settings.TableTitleRowNum);
-}
-
-void CDlgExcel2Sheet::LoadSettings() {
-  const SettingsSection stored(section_);
-  ForSettings(settings_, [&]<class Value>(const wchar_t* key, Value& value) {
-    if (const CString text = stored.Text(key); !text.IsEmpty()) value = static_cast<Value>(_wtof(text));
-  });
-}
-
-void CDlgExcel2Sheet::SaveSettings() const {
-  const SettingsSection stored(section_);
-  ForSettings(settings_, [&](const wchar_t* key, double value) {
-    const CString text = Formatted(L"%g", value);
-    stored.Write(key, text);
-  });
+void CDlgExcel2Sheet::Exchange(SettingsWay way) {
+  const SettingsExchange stored(section_, way);
+  stored.Value(L"IfRowHeightFix", settings_.IfRowHeightFix);
+  stored.Value(L"IfColumnWidthFix", settings_.IfColumnWidthFix);
+  stored.Value(L"RowHeight", settings_.RowHeight);
+  stored.Value(L"ColumnWidth", settings_.ColumnWidth);
+  stored.Value(L"SplitRowNum", settings_.SplitRowNum);
+  stored.Value(L"IfSplitSheet", settings_.IfSplitSheet);
+  stored.Value(L"TableTitleRowNum", settings_.TableTitleRowNum);
 }
 
 // Whole sizes show one decimal: 7.0.
@@ -107,6 +90,6 @@ void CDlgExcel2Sheet::OnOK() {
   for (CValidateEdit* const edit : {&rowHeight_, &columnWidth_, &pieceRows_, &headerRows_})
     if (edit->IsWindowEnabled() && !edit->Accepts()) return;
   if (!UpdateData(TRUE)) return;
-  SaveSettings();
+  Exchange(SettingsWay::kWrite);
   CModelessDialog::OnOK();
 }

@@ -3,6 +3,7 @@
 
 #include "annotate/frame/controls/number_edit.h"
 #include "annotate/frame/controls/number_spin.h"
+#include "annotate/frame/settings_file.h"
 #include "platform/package/modeless_dialog.h"
 
 struct ImportSettings {
@@ -29,8 +30,7 @@ class CDlgExcel2Sheet : public CModelessDialog {
   DECLARE_MESSAGE_MAP()
 
  private:
-  void LoadSettings();
-  void SaveSettings() const;
+  void Exchange(SettingsWay way);
 
   const CString section_;
   ImportSettings settings_;
