@@ -4,7 +4,6 @@
 #include <algorithm>
 
 #include "annotate/frame/dialogs.h"
-#include "annotate/frame/settings_file.h"
 #include "annotate/frame/text_combos.h"
 #include "annotate/frame/textdlg/text_field.h"
 #include "annotate/review/commands.h"
@@ -52,20 +51,20 @@ void CEditCheckModiDlg::DoDataExchange(CDataExchange* exchange) {
   if (!exchange->m_bSaveAndValidate) SetDlgItemText(kPageWidth, pageWidth_);
 }
 
-template <class Use>
-void CEditCheckModiDlg::ForTexts(const Use& use) {
-  use(L"RowDis", lineSpace_);
-  use(L"PageSpace", pageWidth_);
-  use(L"TextStyle", style_);
-  use(L"TextHeight", height_);
+void CEditCheckModiDlg::Exchange(SettingsWay way) {
+  const SettingsExchange stored(SettingsSection(kSection, ReviewDialogFile()), way);
+  stored.Value(L"RowDis", lineSpace_);
+  stored.Value(L"PageSpace", pageWidth_);
+  stored.Value(L"TextStyle", style_);
+  stored.Value(L"TextHeight", height_);
+  ExchangeAlignment(stored, L"TextAlign", alignIndex_);
 }
 
 BOOL CEditCheckModiDlg::OnInitDialog() {
   FillTextHeights(GetDlgItem(kHeight));
   for (int i = 0; i < kAlignments; i++) Combo(kAlign).InsertString(-1, noteAlignments[i].name);
-  const SettingsSection stored(kSection, ReviewDialogFile()), defaults(kDefaults);
-  ForTexts([&](const wchar_t* key, CString& text) { stored.Read(key, text); });
-  alignIndex_ = std::max(Combo(kAlign).FindStringExact(-1, stored.Text(L"TextAlign")), 0);
+  Exchange(SettingsWay::kRead);
+  const SettingsSection defaults(kDefaults);
   defaults.Read(L"TextStyle", style_);
   defaults.Read(L"TextHeight", height_);
   if (note_) Show(*note_);
@@ -102,11 +101,7 @@ void CEditCheckModiDlg::OnPageWidthLeft() {
 void CEditCheckModiDlg::OnOK() {
   if (!TakePositive(*this, kPageWidth, pageWidth_, 1)) return;  // Enter does not leave the field
   UpdateData(TRUE);
-  if (const CString file = ReviewDialogFile(); !file.IsEmpty()) {
-    const SettingsSection stored(kSection, file);
-    ForTexts([&](const wchar_t* key, const CString& text) { stored.Write(key, text); });
-    stored.Write(L"TextAlign", noteAlignments[alignIndex_].name);
-  }
+  if (!ReviewDialogFile().IsEmpty()) Exchange(SettingsWay::kWrite);
   EndDialog(IDOK);
 }
 

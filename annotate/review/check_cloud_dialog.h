@@ -2,6 +2,7 @@
 #pragma once
 
 #include "annotate/frame/controls/flat_button.h"
+#include "annotate/frame/settings_file.h"
 #include "annotate/frame/textdlg/shown_number.h"
 #include "platform/kernel/entities/symbol/review_note.h"
 #include "platform/package/modeless_dialog.h"
@@ -24,9 +25,7 @@ class CEditCheckModiDlg : public CModelessDialog {
 
  private:
   void Show(const TDbSymbModi& note);
-  template <class Use>
-  void ForTexts(const Use& use);  // use(key, text) for each stored text
-  CComboBox& Combo(int id) const { return static_cast<CComboBox&>(*GetDlgItem(id)); }
+  void Exchange(SettingsWay way);
 
   const TDbSymbModi* note_ = nullptr;
   int showText_ = 1, alignIndex_ = 0;

@@ -87,22 +87,27 @@ void CCloudLineDlg::DoDataExchange(CDataExchange* exchange) {
   }
 }
 
+static void Exchange(SettingsWay way) {
+  const SettingsExchange stored(kSection, way);
+  stored.Switch(L"AnnotFormat", g_cloud.format);
+  stored.Switch(L"ShowAnnot", g_cloud.showNote);
+  if (g_cloud.format == kTriangleNote) return;
+  ExchangeAlignment(stored, L"RectAlignType", g_cloud.alignIndex);
+  stored.Value(L"RectLineSpace", g_cloud.lineSpace);
+}
+
 BOOL CCloudLineDlg::OnInitDialog() {
   CCharToolbarDlg::OnInitDialog();
   TintButtons({&pickHeight_});
   FillTextHeights(GetDlgItem(kHeight));
   for (const auto& alignment : noteAlignments) Combo(kAlign).InsertString(-1, alignment.name);
-  for (const int id : {kPickPageWidth, kPageWidth, kEditOk, kEditCancel})
-    GetDlgItem(id)->ShowWindow(IsModeless() ? SW_HIDE : SW_SHOW);
-  GetDlgItem(kSettings)->ShowWindow(IsModeless() ? SW_SHOW : SW_HIDE);
+  ShowItems({kPickPageWidth, kPageWidth, kEditOk, kEditCancel}, !IsModeless());
+  ShowItems({kSettings}, IsModeless());
   if (IsModeless()) {
-    const SettingsSection stored(kSection);
-    g_cloud.format = stored.Number(L"AnnotFormat", kBlockNote) != kTriangleNote;
-    g_cloud.showNote = stored.Number(L"ShowAnnot", 1) != 0;
-    if (g_cloud.format == kBlockNote) {
-      g_cloud.alignIndex = std::max(Combo(kAlign).FindStringExact(-1, stored.Text(L"RectAlignType")), 0);
-      stored.Read(L"RectLineSpace", g_cloud.lineSpace);
-    }
+    g_cloud.format = kBlockNote;  // not that of a note edited before
+    g_cloud.showNote = 1;
+    g_cloud.alignIndex = 0;
+    Exchange(SettingsWay::kRead);
     MakeOptionBar(options_, this, 1087, std::array{32981, 32982, 32983, 32984, 0, 6371, 6372, 0, 6370, 6373});
     options_.ShowWindow(SW_SHOW);
     ShowOptions();
@@ -123,10 +128,9 @@ void CCloudLineDlg::ShowOptions() {
 
 void CCloudLineDlg::ShowFormat() {
   const bool block = g_cloud.format == kBlockNote;
-  for (const int id : {kTriangleText, kTriangleTextLabel})
-    GetDlgItem(id)->ShowWindow(block ? SW_HIDE : SW_SHOW);
-  GetDlgItem(kBlockText)->ShowWindow(block ? SW_SHOW : SW_HIDE);
-  for (const int id : {kAlign, kAlignLabel, kLineSpace, kLineSpaceLabel}) GetDlgItem(id)->EnableWindow(block);
+  ShowItems({kTriangleText, kTriangleTextLabel}, !block);
+  ShowItems({kBlockText}, block);
+  EnableItems({kAlign, kAlignLabel, kLineSpace, kLineSpaceLabel}, block);
   SelectTextStyle(Combo(kStyle), g_cloud.look().style, styleKinds[g_cloud.format]);
   m_strText = g_cloud.look().text;
   if (!block) {
@@ -141,8 +145,7 @@ void CCloudLineDlg::ShowFormat() {
 // A note in a triangle has one line of text and no page.
 void CCloudLineDlg::CloseGaps() {
   if (IsModeless() || g_cloud.format == kBlockNote) return;
-  for (const int id : {kAlign, kAlignLabel, kLineSpace, kLineSpaceLabel, kPickPageWidth, kPageWidth})
-    GetDlgItem(id)->ShowWindow(SW_HIDE);
+  ShowItems({kAlign, kAlignLabel, kLineSpace, kLineSpaceLabel, kPickPageWidth, kPageWidth}, false);
   const int row = PlaceInParent(*GetDlgItem(kTriangleText)).top - PlaceInParent(*GetDlgItem(kAlign)).top;
   const int lines =
       PlaceInParent(*GetDlgItem(kBlockText)).Height() - PlaceInParent(*GetDlgItem(kTriangleText)).Height();
@@ -240,13 +243,7 @@ void CCloudLineDlg::OnClose() {
 void CCloudLineDlg::OnDestroy() {
   if (IsModeless()) {
     TakeFields();
-    const SettingsSection stored(kSection);
-    stored.Write(L"AnnotFormat", g_cloud.format != kTriangleNote);
-    stored.Write(L"ShowAnnot", g_cloud.showNote);
-    if (g_cloud.format == kBlockNote) {
-      stored.Write(L"RectAlignType", noteAlignments[g_cloud.alignIndex].name);
-      stored.Write(L"RectLineSpace", g_cloud.lineSpace);
-    }
+    Exchange(SettingsWay::kWrite);
   }
   CCharToolbarDlg::OnDestroy();
 }

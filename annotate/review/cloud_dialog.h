@@ -62,7 +62,6 @@ class CCloudLineDlg : public CCharToolbarDlg {
   DECLARE_MESSAGE_MAP()
 
  private:
-  CComboBox& Combo(int id) const { return static_cast<CComboBox&>(*GetDlgItem(id)); }
   void ShowFormat();   // controls, look and text of the chosen format
   void ShowOptions();  // pressed buttons
   void LoadNoteHistory();

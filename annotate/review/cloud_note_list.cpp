@@ -6,7 +6,6 @@
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/dialogs.h"
 #include "annotate/frame/selection.h"
-#include "annotate/frame/settings_file.h"
 #include "annotate/review/commands.h"
 #include "annotate/review/note_fields.h"
 #include "annotate/table/templates/sheet_templates.h"
@@ -20,18 +19,16 @@ IMPLEMENT_DYNAMIC(CCustomHeader, CHeaderCtrl)
 IMPLEMENT_DYNAMIC(CAnnotateOutputEx, CModelessDialog)
 BEGIN_MESSAGE_MAP(CAnnotateOutputEx, CModelessDialog)
 ON_WM_CLOSE()
-ON_BN_CLICKED(57241, &CAnnotateOutputEx::OnTypeTriangleOrTip)
-ON_BN_CLICKED(57242, &CAnnotateOutputEx::OnTypeRect)
-ON_BN_CLICKED(57243, &CAnnotateOutputEx::OnTypeTriangleOrTip)
-ON_BN_CLICKED(57247, &CAnnotateOutputEx::MoveItemToTop)
-ON_BN_CLICKED(57248, &CAnnotateOutputEx::MoveItemUp)
-ON_BN_CLICKED(57249, &CAnnotateOutputEx::MoveItemDown)
-ON_BN_CLICKED(57250, &CAnnotateOutputEx::DeleteItem)
-ON_BN_CLICKED(57251, &CAnnotateOutputEx::PickAnnotateTableStyle)
-ON_NOTIFY(NM_CLICK, 57240, &CAnnotateOutputEx::OnListClick)
+ON_BN_CLICKED(kTriangleButton, &CAnnotateOutputEx::OnTypeTriangleOrTip)
+ON_BN_CLICKED(kBlockButton, &CAnnotateOutputEx::OnTypeRect)
+ON_BN_CLICKED(kHintButton, &CAnnotateOutputEx::OnTypeTriangleOrTip)
+ON_BN_CLICKED(kToTop, &CAnnotateOutputEx::MoveItemToTop)
+ON_BN_CLICKED(kUp, &CAnnotateOutputEx::MoveItemUp)
+ON_BN_CLICKED(kDown, &CAnnotateOutputEx::MoveItemDown)
+ON_BN_CLICKED(kDelete, &CAnnotateOutputEx::DeleteItem)
+ON_BN_CLICKED(kOutput, &CAnnotateOutputEx::PickAnnotateTableStyle)
+ON_NOTIFY(NM_CLICK, kList, &CAnnotateOutputEx::OnListClick)
 END_MESSAGE_MAP()
-
-static constexpr wchar_t kSection[] = L"CAnnotateOutputEx";
 
 // A column of the present form: what it shows of a record, and where its width is kept.
 struct CAnnotateOutputEx::Column {
@@ -52,43 +49,32 @@ void CAnnotateOutputEx::SetRecords(const std::vector<AnnoOutputRecord>& records)
   fedByCaller_ = true;
 }
 
-template <class Use>
-void CAnnotateOutputEx::ForSettings(const Use& use) {
-  use(L"OutPutType", outputType_);
-  use(L"IsChkData", withDate_);
-  use(L"IsChkProf", withSpecialty_);
-  use(L"IsChkAuthor", withAuthor_);
-  use(L"ColW_RowNum1", widths_.number1);
-  use(L"ColW_AnnoRec", widths_.content);
-  use(L"ColW_Date", widths_.date);
-  use(L"ColW_Prof", widths_.specialty);
-  use(L"ColW_Author", widths_.author);
-  use(L"ColW_RowNum2", widths_.number2);
-  use(L"ColW_AnnoTri", widths_.triangle);
-}
-
-void CAnnotateOutputEx::LoadAnnotateOutputExSettings() {
-  const SettingsSection stored(kSection);
-  ForSettings([&](const wchar_t* key, int& number) { stored.Read(key, number); });
-}
-
-void CAnnotateOutputEx::SaveAnnotateOutputExSettings() const {
-  const SettingsSection stored(kSection);
-  const_cast<CAnnotateOutputEx*>(this)->ForSettings(
-      [&](const wchar_t* key, int number) { stored.Write(key, number); });
+void CAnnotateOutputEx::Exchange(SettingsWay way) {
+  const SettingsExchange stored(L"CAnnotateOutputEx", way);
+  stored.Value(L"OutPutType", outputType_);
+  stored.Value(L"IsChkData", withDate_);
+  stored.Value(L"IsChkProf", withSpecialty_);
+  stored.Value(L"IsChkAuthor", withAuthor_);
+  stored.Value(L"ColW_RowNum1", widths_.number1);
+  stored.Value(L"ColW_AnnoRec", widths_.content);
+  stored.Value(L"ColW_Date", widths_.date);
+  stored.Value(L"ColW_Prof", widths_.specialty);
+  stored.Value(L"ColW_Author", widths_.author);
+  stored.Value(L"ColW_RowNum2", widths_.number2);
+  stored.Value(L"ColW_AnnoTri", widths_.triangle);
 }
 
 void CAnnotateOutputEx::DoDataExchange(CDataExchange* exchange) {
   CModelessDialog::DoDataExchange(exchange);
-  DDX_Control(exchange, 57240, list_);
-  DDX_Radio(exchange, 57241, outputType_);
-  DDX_Check(exchange, 57244, withDate_);
-  DDX_Check(exchange, 57245, withSpecialty_);
-  DDX_Check(exchange, 57246, withAuthor_);
+  DDX_Control(exchange, kList, list_);
+  DDX_Radio(exchange, kTriangleButton, outputType_);
+  DDX_Check(exchange, kWithDate, withDate_);
+  DDX_Check(exchange, kWithSpecialty, withSpecialty_);
+  DDX_Check(exchange, kWithAuthor, withAuthor_);
 }
 
 BOOL CAnnotateOutputEx::OnInitDialog() {
-  LoadAnnotateOutputExSettings();
+  Exchange(SettingsWay::kRead);
   CModelessDialog::OnInitDialog();
   header_.SubclassWindow(list_.GetHeaderCtrl());
   CollectRecords();
@@ -100,14 +86,14 @@ BOOL CAnnotateOutputEx::OnInitDialog() {
 void CAnnotateOutputEx::NarrowToList() {
   CRect window, settings, remove, output, cancel;
   GetWindowRect(window);
-  GetDlgItem(57252)->GetWindowRect(settings);
+  GetDlgItem(kSettings)->GetWindowRect(settings);
   window.right = settings.left;
-  GetDlgItem(57250)->GetWindowRect(remove);
-  GetDlgItem(57251)->GetWindowRect(output);
-  GetDlgItem(2)->GetWindowRect(cancel);
+  GetDlgItem(kDelete)->GetWindowRect(remove);
+  GetDlgItem(kOutput)->GetWindowRect(output);
+  GetDlgItem(IDCANCEL)->GetWindowRect(cancel);
   const int outputBy = remove.right + 48 - output.left;
-  MoveDlgItemBy(57251, outputBy, 0);
-  MoveDlgItemBy(2, output.right + outputBy + 2 - cancel.left, 0);
+  MoveDlgItemBy(kOutput, outputBy, 0);
+  MoveDlgItemBy(IDCANCEL, output.right + outputBy + 2 - cancel.left, 0);
   MoveWindow(window);
 }
 
@@ -142,7 +128,7 @@ void CAnnotateOutputEx::ChangeForm() {
   StoreColumnWidths();
   UpdateData(TRUE);
   FillAnnotateOutputList();
-  AddTip(57240, L"");
+  AddTip(kList, L"");
 }
 
 std::vector<CAnnotateOutputEx::Column> CAnnotateOutputEx::Columns() {
@@ -164,7 +150,7 @@ std::vector<CAnnotateOutputEx::Column> CAnnotateOutputEx::Columns() {
 }
 
 void CAnnotateOutputEx::FillAnnotateOutputList() {
-  for (const int id : {57244, 57245, 57246}) GetDlgItem(id)->EnableWindow(outputType_ == kBlockForm);
+  EnableItems({kWithDate, kWithSpecialty, kWithAuthor}, outputType_ == kBlockForm);
   list_.SetExtendedStyle(LVS_EX_GRIDLINES | LVS_EX_SUBITEMIMAGES | LVS_EX_FULLROWSELECT);
   list_.DeleteAllItems();
   while (list_.DeleteColumn(0)) continue;
@@ -250,7 +236,7 @@ void CAnnotateOutputEx::SortByColumn(int column) {
 
 void CAnnotateOutputEx::OnListClick(NMHDR*, LRESULT*) {
   const int row = GetSelectedItem(list_);
-  AddTip(57240, row >= 0 ? list_.GetItemText(row, 1) : CString());
+  AddTip(kList, row >= 0 ? list_.GetItemText(row, 1) : CString());
 }
 
 void CAnnotateOutputEx::OnCancel() {

@@ -4,6 +4,7 @@
 
 #include <vector>
 
+#include "annotate/frame/settings_file.h"
 #include "annotate/review/note_rows.h"
 #include "platform/kernel/services/entity_sets.h"
 #include "platform/package/modeless_dialog.h"
@@ -28,7 +29,7 @@ class CAnnotateOutputEx : public CModelessDialog {
  public:
   explicit CAnnotateOutputEx(const TPickEntSet& notes, CWnd* parent = nullptr)
       : CModelessDialog(57239, parent), notes_(notes) {}
-  ~CAnnotateOutputEx() override { SaveAnnotateOutputExSettings(); }
+  ~CAnnotateOutputEx() override { Exchange(SettingsWay::kWrite); }
   // In place of the notes, before DoModal: the dialog then offers neither forms nor columns.
   void SetRecords(const std::vector<AnnoOutputRecord>& records);
 
@@ -52,11 +53,23 @@ class CAnnotateOutputEx : public CModelessDialog {
   DECLARE_MESSAGE_MAP()
 
  private:
+  enum Control : int {
+    kList = 57240,
+    kTriangleButton = 57241,
+    kBlockButton = 57242,
+    kHintButton = 57243,
+    kWithDate = 57244,
+    kWithSpecialty = 57245,
+    kWithAuthor = 57246,
+    kToTop = 57247,
+    kUp = 57248,
+    kDown = 57249,
+    kDelete = 57250,
+    kOutput = 57251,
+    kSettings = 57252,
+  };
   struct Column;
-  void LoadAnnotateOutputExSettings();
-  void SaveAnnotateOutputExSettings() const;
-  template <class Use>
-  void ForSettings(const Use& use);  // use(key, number)
+  void Exchange(SettingsWay way);
   void CollectRecords();
   void ChooseOutputType();
   void ChangeForm();

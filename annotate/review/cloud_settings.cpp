@@ -2,7 +2,6 @@
 #include "annotate/review/cloud_settings.h"
 
 #include "annotate/frame/dialogs.h"
-#include "annotate/frame/settings_file.h"
 #include "annotate/frame/textdlg/text_field.h"
 #include "annotate/review/commands.h"
 #include "annotate/review/date_stamp.h"
@@ -34,50 +33,44 @@ static SettingsSection StoredCloud() {
   return SettingsSection(L"AnnotationSet");
 }
 
-// Switches of the note, and where the file keeps them.
-template <class Settings, class Use>
-static void ForSwitches(Settings& settings, const Use& use) {
-  use(L"bDate", settings.showDate);
-  use(L"bTime", settings.showTime);
-  use(L"bSpecialty", settings.showSpecialty);
-  use(L"bAnnotator", settings.showAnnotator);
-  use(L"bRow", settings.oneLine);
-}
-
 CloudNoteSettings::CloudNoteSettings() {
-  const SettingsSection note = StoredNote(), cloud = StoredCloud();
-  const CString format = note.Text(L"TimeFormat");
-  const CString date = format.Left(format.Find(L"dd") + 2);
-  for (int i = 0; i < static_cast<int>(std::size(dateFormats)); i++)
-    if (date == dateFormats[i].pattern) dateFormat = i;
-  const int time = format.Find(L"HH");
-  timePrecision = time >= 0 && format.Mid(time) == L"HH:mm";
-  ForSwitches(*this, [&](const wchar_t* key, int& on) { on = note.Number(key); });
-  specialties = SplitEntries(note.Text(L"sSpecialty"));
+  Exchange(SettingsWay::kRead);
+  const SettingsSection note = StoredNote();
   editionTitle = note.Text(L"sEditionTitle");
   nameTitle = note.Text(L"NameTitle");
   timeTitle = note.Text(L"TimeTitle");
   specialtyTitle = note.Text(L"sSpecialtyTitle");
+}
 
-  annotators = SplitEntries(cloud.Text(L"Annotator"));
-  handDrawn = cloud.Number(L"AnnotType", 1);
-  const auto length = [&](const wchar_t* key, CString& text) {
-    if (const CString stored = cloud.Text(key); !stored.IsEmpty()) text = stored;
+void CloudNoteSettings::Exchange(SettingsWay way) {
+  const SettingsExchange note(StoredNote(), way), cloud(StoredCloud(), way);
+  note.Switch(L"bDate", showDate);
+  note.Switch(L"bTime", showTime);
+  note.Switch(L"bSpecialty", showSpecialty);
+  note.Switch(L"bAnnotator", showAnnotator);
+  note.Switch(L"bRow", oneLine);
+  CString format = CString(dateFormats[dateFormat].pattern) + timeFormats[timePrecision].pattern;
+  note.Value(L"TimeFormat", format);
+  const CString date = format.Left(format.Find(L"dd") + 2);
+  for (int i = 0; i < static_cast<int>(std::size(dateFormats)); i++)
+    if (date == dateFormats[i].pattern) dateFormat = i;
+  timePrecision = format.Right(5) == L"HH:mm";
+
+  const auto list = [](const SettingsExchange& stored, const wchar_t* key, std::vector<CString>& entries) {
+    CString text = JoinEntries(entries).TrimLeft(L"|");
+    stored.Value(key, text);
+    entries = SplitEntries(text);
+  };
+  list(note, L"sSpecialty", specialties);
+  list(cloud, L"Annotator", annotators);
+  cloud.Value(L"AnnotType", handDrawn);
+  const auto length = [&](const wchar_t* key, CString& value) {
+    CString text = value;
+    cloud.Value(key, text);
+    if (!text.IsEmpty()) value = text;
   };
   length(L"MaxArc", longestArc);
   length(L"MinArc", shortestArc);
-}
-
-void CloudNoteSettings::Save() const {
-  const SettingsSection note = StoredNote(), cloud = StoredCloud();
-  const auto list = [](const std::vector<CString>& entries) { return JoinEntries(entries).TrimLeft(L"|"); };
-  ForSwitches(*this, [&](const wchar_t* key, int on) { note.Write(key, on); });
-  note.Write(L"TimeFormat", CString(dateFormats[dateFormat].pattern) + timeFormats[timePrecision].pattern);
-  note.Write(L"sSpecialty", list(specialties));
-  cloud.Write(L"Annotator", list(annotators));
-  cloud.Write(L"AnnotType", handDrawn);
-  cloud.Write(L"MaxArc", longestArc);
-  cloud.Write(L"MinArc", shortestArc);
 }
 
 double CloudNoteSettings::EndWidth() const {
@@ -146,7 +139,7 @@ BOOL CAnnotationSetDlg::PreTranslateMessage(MSG* message) {
 // The time stands behind the date only.
 void CAnnotationSetDlg::OnDate() {
   UpdateData(TRUE);
-  for (const int id : {kTime, kTimePrecision}) GetDlgItem(id)->EnableWindow(settings_.showDate);
+  EnableItems({kTime, kTimePrecision}, settings_.showDate);
 }
 
 void CAnnotationSetDlg::OnAnnotatorLeft() {
@@ -177,7 +170,7 @@ void CAnnotationSetDlg::OnOK() {
   UpdateData(TRUE);
   settings_.specialties = ItemsOf(Combo(kSpecialties));
   settings_.annotators = ItemsOf(Combo(kAnnotators));
-  settings_.Save();
+  settings_.Exchange(SettingsWay::kWrite);
   EndDialog(IDOK);
 }
 

@@ -4,12 +4,13 @@
 
 #include <vector>
 
+#include "annotate/frame/settings_file.h"
 #include "annotate/review/cloud_outline.h"
 #include "platform/package/modeless_dialog.h"
 
 struct CloudNoteSettings {
   CloudNoteSettings();  // from the settings files
-  void Save() const;
+  void Exchange(SettingsWay way);
 
   ArcLengths Arcs() const { return {longestArc, shortestArc}; }
   double EndWidth() const;    // of each arc, paper millimetres
@@ -47,7 +48,6 @@ class CAnnotationSetDlg : public CModelessDialog {
  private:
   enum Arc : int { kShortest = 6358, kLongest = 6359 };
   bool TakeArc(int id, CString& length);  // false: the field holds no whole number above 0
-  CComboBox& Combo(int id) const { return static_cast<CComboBox&>(*GetDlgItem(id)); }
 
   CloudNoteSettings settings_;
   bool cancelling_ = false;  // what the fields hold does not matter any more

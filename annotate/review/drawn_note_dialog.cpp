@@ -6,7 +6,6 @@
 
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/dialogs.h"
-#include "annotate/frame/settings_file.h"
 #include "annotate/frame/text_combos.h"
 #include "annotate/frame/textdlg/special_character_dialog.h"
 #include "annotate/frame/textdlg/text_pick.h"
@@ -113,7 +112,7 @@ BOOL CDrawAnnotateDlg::OnInitDialog() {
   FillTextHeights(GetDlgItem(kHeight));
   for (const auto& alignment : noteAlignments) Combo(kAlign).InsertString(-1, alignment.name);
   FillEntries(Combo(kKind), SplitEntries(Title(L"Kind", L"总说明|基础|墙柱|梁板")));
-  GetDlgItem(kShowFloatBars)->ShowWindow(SW_HIDE);
+  ShowItems({kShowFloatBars}, false);
   OpenFloatBars();
 
   History().SetExtendedStyle(LVS_EX_GRIDLINES | LVS_EX_FULLROWSELECT);
@@ -121,7 +120,7 @@ BOOL CDrawAnnotateDlg::OnInitDialog() {
   LoadHistory();
   ShowHistory(false);
 
-  ReadSettings();
+  Exchange(SettingsWay::kRead);
   const SettingsSection defaults(kTitleSection);
   defaults.Read(L"TextStyle", style_);
   defaults.Read(L"TextHeight", height_);
@@ -136,38 +135,23 @@ BOOL CDrawAnnotateDlg::OnInitDialog() {
   return FALSE;
 }
 
-template <class Use>
-void CDrawAnnotateDlg::ForTexts(const Use& use) {
-  use(L"RowDis", lineSpace_);
-  use(L"PageSpace", pageWidth_);
-  use(L"TextStyle", style_);
-  use(L"TextHeight", height_);
-  use(L"TextRotation", rotation_);
-  use(L"AnnotateNum", number_);
-}
-
-void CDrawAnnotateDlg::ReadSettings() {
-  const SettingsSection stored(kSection, ReviewDialogFile());
-  ForTexts([&](const wchar_t* key, CString& text) { stored.Read(key, text); });
-  alignIndex_ = std::max(Combo(kAlign).FindStringExact(-1, stored.Text(L"TextAlign")), 0);
-  if (const auto kinds = SplitEntries(stored.Text(L"AnnotateKind")); !kinds.empty())
-    FillEntries(Combo(kKind), kinds);
-  const auto kinds = ItemsOf(Combo(kKind));
-  kind_ = kinds.empty() ? CString() : kinds.front();
-  showKind_ = stored.Number(L"ShowKind", 1) != 0;
-  showNumber_ = stored.Number(L"ShowNum", 1) != 0;
-}
-
-void CDrawAnnotateDlg::WriteSettings() const {
-  const CString file = ReviewDialogFile();
-  if (file.IsEmpty()) return;
-  const SettingsSection stored(kSection, file);
-  const_cast<CDrawAnnotateDlg*>(this)->ForTexts(
-      [&](const wchar_t* key, const CString& text) { stored.Write(key, text); });
-  stored.Write(L"TextAlign", noteAlignments[alignIndex_].name);
-  stored.Write(L"AnnotateKind", JoinEntries(ItemsOf(Combo(kKind))));
-  stored.Write(L"ShowKind", showKind_);
-  stored.Write(L"ShowNum", showNumber_);
+void CDrawAnnotateDlg::Exchange(SettingsWay way) {
+  const SettingsExchange stored(SettingsSection(kSection, ReviewDialogFile()), way);
+  stored.Value(L"RowDis", lineSpace_);
+  stored.Value(L"PageSpace", pageWidth_);
+  stored.Value(L"TextStyle", style_);
+  stored.Value(L"TextHeight", height_);
+  stored.Value(L"TextRotation", rotation_);
+  stored.Value(L"AnnotateNum", number_);
+  ExchangeAlignment(stored, L"TextAlign", alignIndex_);
+  CString kinds = JoinEntries(ItemsOf(Combo(kKind)));
+  stored.Value(L"AnnotateKind", kinds);
+  if (const auto offered = SplitEntries(kinds); stored.IsReading() && !offered.empty()) {
+    FillEntries(Combo(kKind), offered);
+    kind_ = offered.front();
+  }
+  stored.Switch(L"ShowKind", showKind_);
+  stored.Switch(L"ShowNum", showNumber_);
 }
 
 // The notes written in this drawing, the latest first.
@@ -254,8 +238,8 @@ CString CDrawAnnotateDlg::ChooseSpecialCharacter() {
 
 void CDrawAnnotateDlg::OnShownFields() {
   UpdateData(TRUE);
-  GetDlgItem(kKind)->EnableWindow(showKind_);
-  GetDlgItem(kNumber)->EnableWindow(showNumber_);
+  EnableItems({kKind}, showKind_);
+  EnableItems({kNumber}, showNumber_);
 }
 
 void CDrawAnnotateDlg::OnPickPageWidth() {
@@ -269,7 +253,7 @@ void CDrawAnnotateDlg::OnOK() {
   UpdateData(TRUE);
   SaveHistory();
   if (Combo(kKind).FindStringExact(-1, kind_) < 0) PutFirst(Combo(kKind), kind_, kMostKinds);
-  WriteSettings();
+  if (!ReviewDialogFile().IsEmpty()) Exchange(SettingsWay::kWrite);
   EndDialog(IDOK);
 }
 

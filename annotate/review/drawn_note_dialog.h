@@ -2,6 +2,7 @@
 #pragma once
 
 #include "annotate/frame/controls/flat_button.h"
+#include "annotate/frame/settings_file.h"
 #include "annotate/frame/textdlg/float_bar_gap.h"
 #include "annotate/frame/textdlg/shown_number.h"
 #include "annotate/frame/textdlg/text_insert_dialog.h"
@@ -39,16 +40,12 @@ class CDrawAnnotateDlg : public CTextInsertDlg {
 
  private:
   void LoadFromEntity(const TDbSymbModi& note);
-  void ReadSettings();
-  void WriteSettings() const;
+  void Exchange(SettingsWay way);
   void LoadHistory();
   void SaveHistory();
   void ShowHistory(bool show);
   void OpenFloatBars();
   CListCtrl& History() const { return static_cast<CListCtrl&>(*GetDlgItem(kHistory)); }
-  CComboBox& Combo(int id) const { return static_cast<CComboBox&>(*GetDlgItem(id)); }
-  template <class Use>
-  void ForTexts(const Use& use);  // use(key, text) for each stored text
 
   static constexpr int kHistory = 52073;
   const TDbSymbModi* note_ = nullptr;

@@ -32,22 +32,20 @@ static CString Stored(const wchar_t* key, const CString& missing = L"") {
   return SettingsSection(kSection).Text(key, missing);
 }
 
-template <class Use>
-static void ForTexts(const Use& use) {
-  use(L"MaxArc", g_drawnNote.longestArc);
-  use(L"MinArc", g_drawnNote.shortestArc);
-  use(L"LineWidth", g_drawnNote.lineWidth);
-  use(L"TextStyle", g_drawnNote.textStyle);
-  use(L"TextHeight", g_drawnNote.textHeight);
+static void Exchange(SettingsWay way) {
+  const SettingsExchange stored(kSection, way);
+  stored.Switch(L"LineStyle", g_drawnNote.circles);
+  stored.Value(L"MaxArc", g_drawnNote.longestArc);
+  stored.Value(L"MinArc", g_drawnNote.shortestArc);
+  stored.Value(L"LineWidth", g_drawnNote.lineWidth);
+  stored.Value(L"TextStyle", g_drawnNote.textStyle);
+  stored.Value(L"TextHeight", g_drawnNote.textHeight);
 }
 
 void ReadAnnotatorSettings() {
   const auto annotators = SplitEntries(Stored(L"Annotator"));
   if (!annotators.empty()) g_drawnNote.annotator = annotators.back();
-  const CString frames = Stored(L"LineStyle");
-  if (frames.IsEmpty()) return;
-  g_drawnNote.circles = _wtoi(frames) != 0;
-  ForTexts([](const wchar_t* key, CString& text) { text = Stored(key, text); });
+  Exchange(SettingsWay::kRead);
 }
 
 IMPLEMENT_DYNAMIC(CAnnotsettingDlg, CModelessDialog)
@@ -79,8 +77,7 @@ BOOL CAnnotsettingDlg::OnInitDialog() {
     FillEntries(Combo(id), {L"5", L"10", L"15", L"20", L"25", L"30", L"35", L"40"});
   FillEntries(Combo(kWidth), {L"0.20", L"0.25", L"0.30", L"0.35", L"0.40", L"0.50"});
   FillTextHeights(GetDlgItem(kHeight));
-  ForTexts([](const wchar_t* key, CString& text) { text = Stored(key, text); });
-  g_drawnNote.circles = _wtoi(Stored(L"LineStyle", g_drawnNote.circles ? L"1" : L"0")) != 0;
+  Exchange(SettingsWay::kRead);
 
   const CString stored = Stored(L"Annotator");
   auto annotators = stored.Find(L'|') >= 0 ? SplitEntries(stored) : std::vector<CString>();
@@ -92,13 +89,13 @@ BOOL CAnnotsettingDlg::OnInitDialog() {
   SelectTextStyle(Combo(kStyle), g_drawnNote.textStyle, kTextWritten);
   SetComboDropWidth(this, Combo(kStyle));
   CModelessDialog::OnInitDialog();
-  GetDlgItem(kAnnotator)->EnableWindow(g_drawnNote.showAnnotator);
+  EnableItems({kAnnotator}, g_drawnNote.showAnnotator);
   return TRUE;
 }
 
 void CAnnotsettingDlg::OnShowAnnotator() {
   UpdateData(TRUE);
-  GetDlgItem(kAnnotator)->EnableWindow(g_drawnNote.showAnnotator);
+  EnableItems({kAnnotator}, g_drawnNote.showAnnotator);
 }
 
 // A new name joins the list before its last one; the oldest goes when there are too many.
@@ -117,10 +114,8 @@ void CAnnotsettingDlg::OnOK() {
   std::erase_if(annotators,
                 [](const CString& name) { return name.CompareNoCase(g_drawnNote.annotator) == 0; });
   annotators.push_back(g_drawnNote.annotator);
-  const SettingsSection stored(kSection);
-  stored.Write(L"Annotator", JoinEntries(annotators));
-  stored.Write(L"LineStyle", g_drawnNote.circles != 0);
-  ForTexts([&](const wchar_t* key, const CString& text) { stored.Write(key, text); });
+  SettingsSection(kSection).Write(L"Annotator", JoinEntries(annotators));
+  Exchange(SettingsWay::kWrite);
   EndDialog(IDOK);
 }
 

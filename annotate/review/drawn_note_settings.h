@@ -34,5 +34,4 @@ class CAnnotsettingDlg : public CModelessDialog {
   DECLARE_MESSAGE_MAP()
 
  private:
-  CComboBox& Combo(int id) const { return static_cast<CComboBox&>(*GetDlgItem(id)); }
 };

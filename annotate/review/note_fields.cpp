@@ -29,6 +29,14 @@ int IndexOfAlignment(int code, int missing) {
   return missing;
 }
 
+void ExchangeAlignment(const SettingsExchange& stored, const wchar_t* key, int& index) {
+  CString name = noteAlignments[index].name;
+  stored.Value(key, name);
+  index = 0;
+  for (int i = 0; i < static_cast<int>(std::size(noteAlignments)); i++)
+    if (name == noteAlignments[i].name) index = i;
+}
+
 bool TakePositive(CModelessDialog& dialog, int id, CString& number, int decimals) {
   CString text, shown;
   dialog.GetDlgItemText(id, text);

@@ -1,6 +1,7 @@
 // What the dialogs and commands of review notes share.
 #pragma once
 
+#include "annotate/frame/settings_file.h"
 #include "platform/kernel/entities/symbol/review_note.h"
 #include "platform/kernel/services/entity_sets.h"
 #include "platform/package/modeless_dialog.h"
@@ -14,6 +15,7 @@ inline constexpr struct {
   int code;  // TDbSymbModi::SetAlignment
 } noteAlignments[] = {{L"左对齐", 10}, {L"右对齐", 12}, {L"中心对齐", 11}, {L"两端对齐", 13}};
 int IndexOfAlignment(int code, int missing);
+void ExchangeAlignment(const SettingsExchange& stored, const wchar_t* key, int& index);  // kept by its name
 
 // Takes a number above 0 from a field that was left, and shows it with these decimals. false: the field held
 // none; the user is told and sees the old one again.
