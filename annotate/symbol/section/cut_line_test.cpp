@@ -1,6 +1,7 @@
 // Break lines, cut lines and interior views.
 #include <gmock/gmock.h>
 
+#include "platform/host/drawing/tables.h"
 #include "platform/host/entities/lines.h"
 #include "platform/kernel/entities/symbol/break_lines.h"
 #include "platform/kernel/entities/symbol/in_sight.h"
