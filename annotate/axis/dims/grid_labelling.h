@@ -36,13 +36,14 @@ class GridLabelling {
  private:
   bool Order(XAxisDimSet& ordered);
   bool Label(const XAxisDimSet& ordered, const Ask& ask);
-  bool AddDimensions(const TDbAxisLabelSet& set, int side) const;
+  bool AddDimensions(const TDbAxisLabelSet& set, int side);
   void Add(std::unique_ptr<TDbAxisLabelSet> set) const;
   std::pair<double, double> Radii() const;
 
   GridAxes axes_;
   std::vector<ZYGeCurveSegment> curves_;  // one for each axis
   GridLabelOptions options_;
+  std::vector<AcDbObjectId> rows_;  // added dimensions
   bool changesFirstItem_;
 };
 

@@ -2,6 +2,7 @@
 #include "annotate/axis/labels/changed_axes.h"
 #include "annotate/axis/labels/commands.h"
 #include "annotate/axis/labels/delete_dialog.h"
+#include "annotate/dimension/create/point_editing.h"
 #include "annotate/frame/dialogs.h"
 #include "annotate/frame/entities.h"
 #include "annotate/frame/selection.h"
@@ -52,8 +53,10 @@ void TDelLabel() {
   const AxisLabelEditing editing;
   TAllAxis chosen;
   if (AskNumbers(chosen)) {
-    if (dialog.GetMergeDim()) MergeDimsOfRemovedAxes(chosen);
+    std::vector<AcDbObjectId> rows;
+    if (dialog.GetMergeDim()) rows = MergeDimsOfRemovedAxes(chosen);
     RemoveRecordedLabels(chosen, dialog.GetSortLabel());
+    AdjustTexts(rows);
   }
   dialog.DestroyWindow();
 }

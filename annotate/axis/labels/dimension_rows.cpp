@@ -83,7 +83,7 @@ static void KeepWhole(const TEntitySet& entity, const TEntitySet& baysBeside) {
   if (from < 0 || to < 0 || std::abs(from - to) < bays->GetSegmentNum() - 1) return;
   for (const auto& outermost : {*axes.First(), *axes.Last()}) whole->AddSegment(outermost);
   RemoveInnerPoints(*whole);
-  TDbAxisLabelSet::KeepTextOffLeaders(*bays, *whole);
+  AdjustTexts(*whole);
 }
 
 void AddPointToRows(const RowsAtAxis& at, const TADSGePoint3d& point) {
@@ -168,15 +168,12 @@ void RemoveFromRow(TDbDimension2& row, const std::vector<AxisAtRow>& axes) {
       if (!axis.isRemoved && !axis.isHidden && row.HitTestOnDimSeg(axis.end) >= 0) row.AddSegment(axis.end);
   for (const auto& point : going) row.FindAndRemoveSegment(point);
   if (isWhole) RemoveInnerPoints(row);
-  if (row.GetSegmentNum() == 0)
-    row.erase();
-  else
-    AdjustTexts(row);
+  if (row.GetSegmentNum() == 0) row.erase();
 }
 
 }  // namespace
 
-void MergeDimsOfRemovedAxes(const TAllAxis& removed) {
+std::vector<AcDbObjectId> MergeDimsOfRemovedAxes(const TAllAxis& removed) {
   // Further sets may number the same axes, or go on from them.
   std::set<AcDbObjectId> sets;
   TPickEntSet rows;
@@ -191,4 +188,5 @@ void MergeDimsOfRemovedAxes(const TAllAxis& removed) {
   for (const auto id : rows)
     if (const ObjectGuard<TDbDimension2> row(id, AcDb::kForWrite); row)
       RemoveFromRow(*row, AxesAt(*row, sets, removed));
+  return {rows.begin(), rows.end()};
 }

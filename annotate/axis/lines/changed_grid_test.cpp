@@ -68,7 +68,10 @@ class ChangedGrid : public ModuleTest {
     }
     for (const auto* row : EntitiesOf<TDbDimension2>()) {
       CString lengths;
-      for (int i = 0; i < row->GetSegmentNum(); i++) lengths += row->GetText(i) + L" ";
+      for (int i = 0; i < row->GetSegmentNum(); i++) {
+        const auto place = row->GetTextPos(i);
+        lengths += row->GetText(i) + Formatted(L" (%.0f,%.0f) ", place.x / 10, place.y / 10);
+      }
       add(lengths, row->GetDimCurve().StartPoint(), row->GetDimCurve().EndPoint());
     }
     EXPECT_EQ(GetShortVariable(L"OSMODE"), snaps);

@@ -2,6 +2,7 @@
 #include "annotate/axis/labels/changed_axes.h"
 #include "annotate/axis/labels/delete_dialog.h"
 #include "annotate/axis/lines/commands.h"
+#include "annotate/dimension/create/point_editing.h"
 #include "annotate/frame/dialogs.h"
 #include "platform/kernel/entities/axis/axis_grid.h"
 #include "platform/kernel/services/guards.h"
@@ -48,9 +49,11 @@ void TDelAxis() {
     if (SelectEntities(L"\n请选择要删除的轴线<退出>:", axes, AxisFilter()) == RTNORM) {
       axes = WritableOf(axes);
       const auto numbers = FindNumbersOf(axes);
-      if (dialog.GetMergeDim()) MergeDimsOfRemovedAxes(numbers);
+      std::vector<AcDbObjectId> rows;
+      if (dialog.GetMergeDim()) rows = MergeDimsOfRemovedAxes(numbers);
       RemoveRecordedLabels(numbers, dialog.GetSortLabel());
       axes.Erase();
+      AdjustTexts(rows);
     }
   }
   dialog.DestroyWindow();

@@ -13,10 +13,15 @@ void AdjustTexts(TDbDimension2& dimension) {
   if (g_nDimAdjust) dimension.AdjustDim(g_nDimAdjust != 2, 1, 1);
 }
 
-AcDbObjectId AddDimCopy(const TDbDimension2& dimension, bool adjustTexts) {
+void AdjustTexts(const std::vector<AcDbObjectId>& dimensions) {
+  for (const auto id : dimensions)
+    if (const ObjectGuard<TDbDimension2> dimension(id, AcDb::kForWrite); dimension) AdjustTexts(*dimension);
+}
+
+AcDbObjectId AddDimCopy(const TDbDimension2& dimension) {
   auto copy = CloneDim(dimension);
   copy->SetLayoutRotation(UcsAngleToWcs(0));
-  if (adjustTexts) AdjustTexts(*copy);
+  AdjustTexts(*copy);
   const auto id = AddToSpaceOnDefaultLayer(1, copy.get());
   if (!id.isNull()) copy.release();
   return id;

@@ -7,10 +7,13 @@
 #include "platform/kernel/entities/dimension/dimension.h"
 
 std::unique_ptr<TDbDimension2> CloneDim(const TDbDimension2& dimension);  // in no drawing
-// Moves texts out of each other's way as the option g_nDimAdjust says; 0: they stay.
+// Puts texts where they can be read, as the option g_nDimAdjust says; 0: they stay.
 void AdjustTexts(TDbDimension2& dimension);
-// Adds a copy to the current space, on its default layer and upright in the UCS. Null: it is not taken.
-AcDbObjectId AddDimCopy(const TDbDimension2& dimension, bool adjustTexts = true);
+// The same for several in the drawing, when all that belongs to them stands.
+void AdjustTexts(const std::vector<AcDbObjectId>& dimensions);
+// Adds a copy to the current space, on its default layer and upright in the UCS, its texts adjusted. Null: it is
+// not taken.
+AcDbObjectId AddDimCopy(const TDbDimension2& dimension);
 
 // A point that a command has added, WCS, and the dimension as it was without: own and moved texts of the
 // interval that was divided come back with it.

@@ -2,6 +2,7 @@
 // further ones. Columns alone get their sizes.
 #include <algorithm>
 
+#include "annotate/dimension/create/point_editing.h"
 #include "annotate/dimension/crossed/commands.h"
 #include "annotate/dimension/crossed/crossed_objects.h"
 #include "annotate/dimension/crossed/parts_dialog.h"
@@ -37,7 +38,7 @@ class PartsRun {
     dialog_.ShowWindow(SW_SHOW);
     if (AskLine() && FindParts()) {
       if (!axis_)
-        for (const auto id : parts_) AddSizes(id);
+        AddSizes();
       else if (Drag())
         AskFurtherParts();
     }
@@ -150,7 +151,7 @@ class PartsRun {
 
   // Width and depth along the axes of the UCS; beside columns to the left and above, else to the right and
   // below.
-  void AddSizes(AcDbObjectId id) const {
+  void AddSizes(AcDbObjectId id) {
     const ObjectGuard<AcDbEntity> part(id, AcDb::kForRead);
     ZYGePoly2D outline;
     if (!part || !GetOutlineOf(*part, outline)) return;
@@ -171,15 +172,19 @@ class PartsRun {
   }
 
   // From one point to another, its line through a third; UCS.
-  static void AddSize(const TADSGePoint3d& from, const TADSGePoint3d& to, const TADSGePoint3d& line) {
-    auto dimension = std::make_unique<TDbDimension2>();
-    dimension->SetStyleId(InitDimStyle(kDimLinear));
-    dimension->SetLayoutRotation(UcsAngleToWcs(0));
-    dimension->SetLocation(UcsToWcs(from));
-    dimension->SetRotation(UcsAngleToWcs(DirectionAngle(from, to)));
-    dimension->AppendSegment(from.Distance2d(to), 1);
-    dimension->SetDimLinePos(UcsToWcs(line));
-    if (dimension->IsValid() && !AddToSpaceOnDefaultLayer(1, dimension.get()).isNull()) dimension.release();
+  void AddSize(const TADSGePoint3d& from, const TADSGePoint3d& to, const TADSGePoint3d& line) {
+    TDbDimension2 dimension;
+    dimension.SetStyleId(InitDimStyle(kDimLinear));
+    dimension.SetLocation(UcsToWcs(from));
+    dimension.SetRotation(UcsAngleToWcs(DirectionAngle(from, to)));
+    dimension.AppendSegment(from.Distance2d(to), 1);
+    dimension.SetDimLinePos(UcsToWcs(line));
+    if (dimension.IsValid()) sizes_.push_back(AddDimCopy(dimension));
+  }
+
+  void AddSizes() {
+    for (const auto id : parts_) AddSizes(id);
+    AdjustTexts(sizes_);
   }
 
   CDimTwoPointDlg dialog_{MainFrame()};
@@ -188,6 +193,7 @@ class PartsRun {
   std::optional<ZYGeLine> axis_;  // none: compact parts alone
   double direction_ = 0;          // of the chain
   PlacedChain placed_;
+  std::vector<AcDbObjectId> sizes_;  // dimensions of compact parts alone
 };
 
 }  // namespace

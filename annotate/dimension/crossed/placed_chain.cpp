@@ -15,8 +15,11 @@ static void ShowChanges() {
 
 void PlacedChain::Add(const TDbDimension2& chain, const TDbDimension2* total) {
   chain_ = AddDimCopy(chain);
-  total_ = total ? AddDimCopy(*total, false) : AcDbObjectId();
+  total_ = total ? AddDimCopy(*total) : AcDbObjectId();
   shared_.clear();
+  // A chain that continues another has its extension lines where the last number of that one may stand.
+  added_.insert(added_.end(), {chain_, total_});
+  AdjustTexts(added_);
   TakeEnds(chain);
   ShowChanges();
 }

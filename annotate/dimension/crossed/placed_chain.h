@@ -24,4 +24,5 @@ class PlacedChain {
   void FollowWithTotal() const;
   AcDbObjectId chain_, total_;
   std::vector<TADSGePoint3d> shared_;  // on the dimension line: where added objects found a point of another
+  std::vector<AcDbObjectId> added_;    // all so far
 };

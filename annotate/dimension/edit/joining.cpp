@@ -85,10 +85,12 @@ void Join(TDbDimension2& main, TEntitySet entity) {
   const ObjectGuard<TDbDimension2> joined(entity.Id(), AcDb::kForWrite);
   if (!joined) return (void)acutPrintf(L"\n不能修改尺寸标注!");
   if (main.upgradeOpen() != Acad::eOk) return (void)acutPrintf(L"\n不能修改主尺寸!");
-  if (MergeDimensionPoints(main, *joined))
+  if (MergeDimensionPoints(main, *joined)) {
     joined->erase();
-  else
+    AdjustTexts(main);
+  } else {
     acutPrintf(WhyNotJoined(main, *joined));
+  }
   main.downgradeOpen();
 }
 

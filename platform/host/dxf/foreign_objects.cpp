@@ -1,6 +1,7 @@
 // Objects of other programs.
 #include "platform/host/dxf/foreign_objects.h"
 
+#include <algorithm>
 #include <map>
 
 #include "platform/host/drawing/block.h"
@@ -37,6 +38,19 @@ std::vector<PlanCurve> ForeignCurve::Curves() const {
 bool ForeignCurve::isClosed() const {
   const auto& shapes = GetPicture().shapes;
   return !shapes.empty() && std::get<DrawnPath>(shapes[0].shape).closed;
+}
+
+AcRxObject* ForeignHatch::clone() const {
+  auto* const copy = static_cast<ForeignHatch*>(AcDbHatch::clone());
+  auto& groups = copy->groups_;
+  enum { Follows = 71, Sources = 97, Source = 330 };
+  const auto follows =
+      std::find_if(groups.begin(), groups.end(), [](const auto& group) { return group.group == Follows; });
+  if (follows != groups.end()) follows->value = "0";
+  for (size_t i = 1; i < groups.size(); i++)
+    if (groups[i].group == Source && groups[i - 1].group == Sources) groups[i - 1].value = "0";
+  std::erase_if(groups, [](const auto& group) { return group.group == Source; });
+  return copy;
 }
 
 Acad::ErrorStatus ForeignHatch::subTransformBy(const AcGeMatrix3d& m) {

@@ -2,7 +2,6 @@
 // grid.
 #include <algorithm>
 #include <cmath>
-#include <optional>
 
 #include "platform/kernel/entities/axis/axis_label_set.h"
 #include "platform/kernel/entities/axis/axis_number.h"
@@ -328,32 +327,6 @@ ZYGeCurveSegment TDbAxisLabelSet::GetOrthoCurve(int side, int) const {
   return {first, net.centre + TADSGePoint3d(std::cos(to), std::sin(to)) * radius, order * sweep, 1};
 }
 
-void TDbAxisLabelSet::KeepTextOffLeaders(const TDbDimension2& bays, TDbDimension2& whole) {
-  const std::unique_ptr<TSubText> text(whole.GetSubText(0));
-  if (!text) return;
-  TADSGePoint3d low, high;
-  text->GetExtent2d(low, high);
-  const ZYGeCurveSegment line = bays.GetDimCurve();
-  const TADSGePoint3d own = whole.GetTextPos(0);
-  const double width = high.x - low.x, clear = (high.y - low.y) / 2, at = line.PathDistance(own, 1);
-  std::optional<double> moveBy;
-  double start = 0;
-  for (int i = 0; i < bays.GetSegmentNum(); i++) {
-    const double end = start + bays.GetSegment(i, 1), away = (start + end) / 2 - at;
-    if (start + clear <= at - width / 2 && at + width / 2 <= end - clear) return;
-    if (end - start >= width && (!moveBy || std::abs(away) < std::abs(*moveBy))) moveBy = away;
-    start = end;
-  }
-  if (!moveBy || std::abs(*moveBy) <= VekGeLib::DistanceTolerance) return;
-  AcGePoint3d place = own;
-  if (line.IsLine())
-    place += line.Direction3d() * *moveBy;
-  else
-    place.rotateBy(*moveBy / line.GetCircle().GetRadius(), AcGeVector3d::kZAxis,
-                   line.GetCircle().GetCenterPt());
-  whole.SetTextOver(0, place);
-}
-
 int TDbAxisLabelSet::GetDimension(int side, TDbDimension2* bays, TDbDimension2* whole) const {
   const int count = GetAxisNum();
   if (count < 2) return 0;
@@ -417,6 +390,5 @@ int TDbAxisLabelSet::GetDimension(int side, TDbDimension2* bays, TDbDimension2* 
     }
   }
   if (radial && !side && !HasRoomForTexts(*bays)) return 0;
-  KeepTextOffLeaders(*bays, *whole);
   return 1;
 }

@@ -85,8 +85,6 @@ class TDbAxisLabelSet : public TDbEntity {
   // Fills two dimensions: the bays, and the whole length one spacing further out. 0: one axis only, or no
   // room inside.
   int GetDimension(int side, TDbDimension2* bays, TDbDimension2* whole) const;
-  // A text of the whole length on the leader of an axis moves over the nearest bay that has room for it.
-  static void KeepTextOffLeaders(const TDbDimension2& bays, TDbDimension2& whole);
 
   void SetTextStyleId(AcDbObjectId style) { Store(textStyle_, style); }
   AcDbObjectId GetTextStyleId() const { return textStyle_; }

@@ -235,6 +235,12 @@ TEST_F(Building, ColumnsKnowTheirWalls) {
   Move(wall, 0, 900);
   for (const AcDbObjectId left : {id, onTop})
     EXPECT_TRUE(TDbColumn::cast(LiveObject(left))->GetWallIds().empty());
+  // The wall may run on through the column.
+  Move(wall, -2500, -900);
+  EXPECT_THAT(TDbColumn::cast(LiveObject(id))->GetWallIds(), ElementsAre(wall));
+  EXPECT_TRUE(WallOf(wall).GetStartColumnId().isNull());
+  Move(wall, 0, 900);
+  EXPECT_TRUE(TDbColumn::cast(LiveObject(id))->GetWallIds().empty());
 }
 
 TDbHandRail* Rail(const TADSGePoint3d& to) {
