@@ -93,10 +93,8 @@ BOOL CDrawingIndexDlg::OnInitDialog() {
     UserLayout().GetValue(kLayoutValue, layout);
     layout_ = layout == 1;
   }
-  for (const wchar_t* number : {L"1", L"2", L"3", L"4", L"5", L"6", L"7", L"8", L"9", L"10"})
-    Combo(kIndexNumber).InsertString(-1, number);
-  for (const wchar_t* scale : {L"1:5", L"1:10", L"1:20", L"1:50", L"1:100"})
-    Combo(kScale).InsertString(-1, scale);
+  Combo(kIndexNumber).AddStrings({L"1", L"2", L"3", L"4", L"5", L"6", L"7", L"8", L"9", L"10"});
+  Combo(kScale).AddStrings({L"1:5", L"1:10", L"1:20", L"1:50", L"1:100"});
   for (const int heights : {kNameHeight, kScaleHeight}) FillTextHeights(GetDlgItem(heights));
   for (const int styles : {kLabelStyle, kNameStyle, kScaleStyle}) {
     FillTextStyles(Combo(styles));
@@ -116,7 +114,7 @@ BOOL CDrawingIndexDlg::OnInitDialog() {
     GetDlgItem(IDOK)->GetWindowRect(button);
     window.bottom -= static_cast<int>(1.3 * button.Height());
     MoveWindow(window);
-    for (const int id : {IDOK, IDCANCEL}) GetDlgItem(id)->ShowWindow(SW_HIDE);
+    ShowItems({IDOK, IDCANCEL}, false);
   }
   AddTip(kDetailPicture, L"详图编号");
   AddTip(kNamePicture, L"图名编号");
@@ -149,21 +147,20 @@ void CDrawingIndexDlg::ChooseLayout(int layout) {
 void CDrawingIndexDlg::ShowLayout() {
   SelectTextStyle(Combo(kNameStyle), NameLook().style, kNameKinds[layout_]);
   SelectTextStyle(Combo(kScaleStyle), ScaleLook().style, kScaleKinds[layout_]);
-  for (const int id : {kMiddle, kBottom}) GetDlgItem(id)->ShowWindow(layout_ == 0 ? SW_SHOW : SW_HIDE);
-  for (const int id : {kStart, kCentre, kEnd}) GetDlgItem(id)->ShowWindow(layout_ == 1 ? SW_SHOW : SW_HIDE);
+  ShowItems({kMiddle, kBottom}, layout_ == 0);
+  ShowItems({kStart, kCentre, kEnd}, layout_ == 1);
   UpdateData(FALSE);
 }
 
 void CDrawingIndexDlg::EnableTexts() {
-  for (const int id : {kScale, kScaleHeight, kPickScaleHeight, kScaleStyleLabel, kScaleStyle})
-    GetDlgItem(id)->EnableWindow(g_drawingIndex.withScale);
-  for (const int id : {kName, kNameHeight, kPickNameHeight, kNameStyleLabel, kNameStyle})
-    GetDlgItem(id)->EnableWindow(g_drawingIndex.withName);
+  EnableItems({kScale, kScaleHeight, kPickScaleHeight, kScaleStyleLabel, kScaleStyle},
+              g_drawingIndex.withScale);
+  EnableItems({kName, kNameHeight, kPickNameHeight, kNameStyleLabel, kNameStyle}, g_drawingIndex.withName);
 }
 
 void CDrawingIndexDlg::ShowHistory() {
   Combo(kName).ResetContent();
-  for (const CString& text : history_.Load()) Combo(kName).AddString(text);
+  Combo(kName).AddStrings(history_.Load());
   Combo(kName).SetWindowText(g_drawingIndex.name);
 }
 

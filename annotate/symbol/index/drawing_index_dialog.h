@@ -50,7 +50,6 @@ class CDrawingIndexDlg : public DialogBesideDrag<CModelessDialog> {
 
  private:
   enum Pick { kNoPick, kNameHeightPick, kScaleHeightPick };
-  CComboBox& Combo(int id) const { return static_cast<CComboBox&>(*GetDlgItem(id)); }
   DrawingIndexSettings::Look& NameLook() const { return g_drawingIndex.nameLooks[layout_]; }
   DrawingIndexSettings::Look& ScaleLook() const { return g_drawingIndex.scaleLooks[layout_]; }
   void ChooseLayout(int layout);

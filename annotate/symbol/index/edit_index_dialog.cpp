@@ -55,7 +55,7 @@ BOOL CEditIndexDimDlg::OnInitDialog() {
   CBaseTextDlg::OnInitDialog();
   LoadHistories();
   GetDlgItem(kUpperText)->SetFocus();
-  ShowControls({kPointing, kSection}, false);
+  ShowItems({kPointing, kSection}, false);
   if (index_->IsIndexPointer())
     ShowFrame();
   else
@@ -69,7 +69,7 @@ BOOL CEditIndexDimDlg::OnInitDialog() {
 // The settings of the outline, as far as it has them.
 void CEditIndexDimDlg::ShowFrame() {
   SetWindowText(L"编辑指向索引");
-  ShowControls({kAddLines, kDeleteLines}, false);
+  ShowItems({kAddLines, kDeleteLines}, false);
   outline_.Fill();
   outline_.EnableForStyle();
 }
@@ -77,7 +77,7 @@ void CEditIndexDimDlg::ShowFrame() {
 // In place of the outline; the dialog is shorter then.
 void CEditIndexDimDlg::ShowSectionLineButtons() {
   SetWindowText(L"编辑剖切索引");
-  ShowControls(
+  ShowItems(
       {kFrame, kLineTypeLabel, kLineType, kLineWidthLabel, kLineWidth, kCornerRadiusLabel, kCornerRadius},
       false);
   const double zoom = LumUtility::GetXInchZoom();
@@ -91,7 +91,7 @@ void CEditIndexDimDlg::ShowSectionLineButtons() {
   GetDlgItem(IDCANCEL)->MoveWindow(CRect(CPoint(static_cast<int>(350 * zoom), top), button.Size()));
   wchar_t commands[256] = L"";
   GetSysVarString(L"CMDNAMES", commands);
-  if (CString(commands).CompareNoCase(L"TTextEditInBlock") == 0) GetDlgItem(kAddLines)->EnableWindow(FALSE);
+  if (CString(commands).CompareNoCase(L"TTextEditInBlock") == 0) EnableItems({kAddLines}, false);
 }
 
 void CEditIndexDimDlg::OnAddSectionLines() {

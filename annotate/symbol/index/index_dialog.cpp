@@ -85,12 +85,9 @@ void IndexDialog<Base>::DoDataExchange(CDataExchange* exchange) {
 
 template <class Base>
 void IndexDialog<Base>::FillLists() {
-  const auto fill = [this](int id, std::initializer_list<const wchar_t*> items) {
-    for (const wchar_t* item : items) Combo(id).InsertString(-1, item);
-  };
-  fill(kIndexNumber, {L"1", L"2", L"3", L"4", L"5", L"6", L"7", L"8", L"9", L"10"});
-  fill(kAlign, {L"始端对齐", L"居中对齐", L"末端对齐"});
-  if (mode_ == kPlacing && kinds_ != kSections) fill(kAngle, {L"30", L"45", L"60", L"90"});
+  Combo(kIndexNumber).AddStrings({L"1", L"2", L"3", L"4", L"5", L"6", L"7", L"8", L"9", L"10"});
+  Combo(kAlign).AddStrings({L"始端对齐", L"居中对齐", L"末端对齐"});
+  if (mode_ == kPlacing && kinds_ != kSections) Combo(kAngle).AddStrings({L"30", L"45", L"60", L"90"});
 }
 
 template <class Base>
@@ -107,8 +104,8 @@ BOOL IndexDialog<Base>::OnInitDialog() {
   SelectTextStyle(Combo(kIndexStyle), settings_.indexStyle, kTextSymbol);
   TwoTextDialog<Base>::OnInitDialog();
   SetComboDropWidth(this, Combo(kIndexStyle));
-  if (CWnd* const angle = this->GetDlgItem(kAngle)) angle->EnableWindow(fixedAngle_);
-  ShowControls({kPointing, kSection}, kinds_ == kBothKinds);
+  this->EnableItems({kAngle}, fixedAngle_);
+  this->ShowItems({kPointing, kSection}, kinds_ == kBothKinds);
   ShowChoicesOfKind();
   this->LoadHistories();
   this->GetDlgItem(kUpperText)->SetFocus();
@@ -116,28 +113,22 @@ BOOL IndexDialog<Base>::OnInitDialog() {
 }
 
 template <class Base>
-void IndexDialog<Base>::ShowControls(std::initializer_list<int> controls, bool show) {
-  for (const int id : controls)
-    if (CWnd* const control = this->GetDlgItem(id)) control->ShowWindow(show ? SW_SHOW : SW_HIDE);
-}
-
-template <class Base>
 void IndexDialog<Base>::ShowChoicesOfKind() {
-  ShowControls({kAngle, kFixedAngle}, !settings_.isSection);
-  ShowControls({kRange}, !settings_.isSection && kinds_ == kBothKinds);
-  ShowControls({kExtraTurn, kMoreLines}, settings_.isSection);
+  this->ShowItems({kAngle, kFixedAngle}, !settings_.isSection);
+  this->ShowItems({kRange}, !settings_.isSection && kinds_ == kBothKinds);
+  this->ShowItems({kExtraTurn, kMoreLines}, settings_.isSection);
 }
 
 template <class Base>
 void IndexDialog<Base>::SettleKind(bool settled) {
   if (kinds_ != kBothKinds) return;
-  ShowControls({kPointing, kSection}, !settled);
-  ShowControls({kMoreLines, kExtraTurn}, !settled && settings_.isSection);
-  if (!settled) ShowControls({kRange}, !settings_.isSection);
+  this->ShowItems({kPointing, kSection}, !settled);
+  this->ShowItems({kMoreLines, kExtraTurn}, !settled && settings_.isSection);
+  if (!settled) this->ShowItems({kRange}, !settings_.isSection);
 }
 template <class Base>
 void IndexDialog<Base>::SettleRange() {
-  ShowControls({kRange}, false);
+  this->ShowItems({kRange}, false);
 }
 
 template <class Base>
@@ -149,7 +140,7 @@ void IndexDialog<Base>::OnKindChanged() {
 template <class Base>
 void IndexDialog<Base>::OnFixedAngle() {
   this->UpdateData(TRUE);
-  this->GetDlgItem(kAngle)->EnableWindow(fixedAngle_);
+  this->EnableItems({kAngle}, fixedAngle_);
 }
 
 template <class Base>

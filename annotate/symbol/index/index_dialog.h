@@ -51,8 +51,7 @@ class IndexDialog : public TwoTextDialog<Base>, public IndexTexts {
   DECLARE_MESSAGE_MAP()
 
   void FillLists();
-  void ShowControls(std::initializer_list<int> controls, bool show);
-  CComboBox& Combo(int id) const { return static_cast<CComboBox&>(*this->GetDlgItem(id)); }
+  using Base::Combo;
 
   IndexSettings& settings_;
 

@@ -24,22 +24,20 @@ void IndexFrameFields::Fill() {
   for (const wchar_t* type :
        {L"ByLayer", L"ByBlock", L"CENTERX2", L"Continuous", L"DASH", L"DASHED", L"DOTE"})
     if (lineTypes_.FindStringExact(-1, type) < 0) lineTypes_.AddString(type);
-  for (const wchar_t* width : {L"0", L"0.25", L"0.5", L"0.75", L"1", L"1.5"})
-    Combo(kLineWidth).AddString(width);
-  for (const wchar_t* radius : {L"500", L"800", L"1000", L"1200", L"1500"})
-    Combo(kCornerRadius).AddString(radius);
-  Combo(kLineWidth).SetWindowText(frame_.lineWidth);
-  Combo(kCornerRadius).SetWindowText(frame_.cornerRadius);
+  dialog_->Combo(kLineWidth).AddStrings({L"0", L"0.25", L"0.5", L"0.75", L"1", L"1.5"});
+  dialog_->Combo(kCornerRadius).AddStrings({L"500", L"800", L"1000", L"1200", L"1500"});
+  dialog_->Combo(kLineWidth).SetWindowText(frame_.lineWidth);
+  dialog_->Combo(kCornerRadius).SetWindowText(frame_.cornerRadius);
   if (!frame_.lineType.IsEmpty())
     OfferInList(&lineTypes_, frame_.lineType);  // one of a reference is not listed
   SetComboDropWidth(dialog_, lineTypes_);
 }
 
 void IndexFrameFields::EnableForStyle() {
-  for (const int id : {+kFrame, +kLineTypeLabel, +kLineType, +kLineWidthLabel, +kLineWidth})
-    dialog_->GetDlgItem(id)->EnableWindow(frame_.style != TDbSymbIndexPointer::kNoRange);
-  for (const int id : {+kCornerRadiusLabel, +kCornerRadius})
-    dialog_->GetDlgItem(id)->EnableWindow(frame_.style == TDbSymbIndexPointer::kRoundedRange);
+  dialog_->EnableItems({kFrame, kLineTypeLabel, kLineType, kLineWidthLabel, kLineWidth},
+                       frame_.style != TDbSymbIndexPointer::kNoRange);
+  dialog_->EnableItems({kCornerRadiusLabel, kCornerRadius},
+                       frame_.style == TDbSymbIndexPointer::kRoundedRange);
 }
 
 void IndexFrameFields::TakeUnsigned(int control, CString& number, const wchar_t* format) {

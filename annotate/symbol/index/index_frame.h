@@ -29,7 +29,6 @@ class IndexFrameFields {
 
  private:
   void TakeUnsigned(int control, CString& number, const wchar_t* format);
-  CComboBox& Combo(int id) const { return static_cast<CComboBox&>(*dialog_->GetDlgItem(id)); }
 
   CWnd* dialog_;
   IndexFrame& frame_;

@@ -49,11 +49,9 @@ void ArrowDialog<Base>::DoDataExchange(CDataExchange* exchange) {
 
 template <class Base>
 BOOL ArrowDialog<Base>::OnInitDialog() {
-  for (const wchar_t* align : {L"在线端", L"齐线中", L"齐线端", L"在箭头"}) Combo(kAlign).AddString(align);
-  for (const wchar_t* head : {L"箭头", L"半箭头", L"点", L"十字", L"无"}) Combo(kHead).AddString(head);
-  for (const wchar_t* size :
-       {L"1.0", L"1.5", L"2.0", L"2.5", L"3.0", L"3.5", L"5.0", L"7.0", L"10.0", L"14.0", L"20.0"})
-    Combo(kSize).AddString(size);
+  Combo(kAlign).AddStrings({L"在线端", L"齐线中", L"齐线端", L"在箭头"});
+  Combo(kHead).AddStrings({L"箭头", L"半箭头", L"点", L"十字", L"无"});
+  FillTextHeightCombo(this, kSize);
   if (this->IsModeless()) TakeSettingsOfUser();
   Base::OnInitDialog();
   wasOpen_ = true;
@@ -65,7 +63,7 @@ BOOL ArrowDialog<Base>::OnInitDialog() {
     this->UpdateData(FALSE);
   }
   EnableLowerText();
-  static_cast<CButton&>(*this->GetDlgItem(kMask)).SetCheck(settings_.mask);
+  this->Button(kMask).SetCheck(settings_.mask);
   this->GetDlgItem(kUpperText)->SetFocus();
   return FALSE;
 }
@@ -84,8 +82,7 @@ void ArrowDialog<Base>::TakeSettingsOfUser() {
 template <class Base>
 void ArrowDialog<Base>::EnableLowerText() {
   const int align = kAlignments[settings_.alignIndex];
-  this->GetDlgItem(kLowerText)
-      ->EnableWindow(align != TDbSymbArrow::kAtLineEnd && align != TDbSymbArrow::kAtArrow);
+  this->EnableItems({kLowerText}, align != TDbSymbArrow::kAtLineEnd && align != TDbSymbArrow::kAtArrow);
 }
 
 template <class Base>
@@ -96,7 +93,7 @@ void ArrowDialog<Base>::OnAlign() {
 
 template <class Base>
 void ArrowDialog<Base>::OnMask() {
-  settings_.mask = static_cast<CButton&>(*this->GetDlgItem(kMask)).GetCheck();
+  settings_.mask = this->Button(kMask).GetCheck();
 }
 
 template <class Base>

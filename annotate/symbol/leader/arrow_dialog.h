@@ -28,13 +28,13 @@ class ArrowDialog : public TwoTextDialog<Base> {
   DECLARE_MESSAGE_MAP()
 
  private:
+  using Base::Combo;
   void OnText() { this->UpdateData(TRUE); }
   void OnHead() { this->UpdateData(TRUE); }
   void OnAlign();
   void OnMask();
   void TakeSettingsOfUser();
   void EnableLowerText();
-  CComboBox& Combo(int id) const { return static_cast<CComboBox&>(*this->GetDlgItem(id)); }
 
   ArrowSettings& settings_;
   ShownNumber size_;

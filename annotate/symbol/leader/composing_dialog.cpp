@@ -60,24 +60,22 @@ void ComposingDialog<Base>::DoDataExchange(CDataExchange* exchange) {
 
 template <class Base>
 BOOL ComposingDialog<Base>::OnInitDialog() {
-  auto& sizes = static_cast<CComboBox&>(*this->GetDlgItem(kDotSize));
-  for (const wchar_t* size :
-       {L"0.8", L"1.0", L"1.5", L"2.0", L"2.5", L"3.0", L"3.5", L"5.0", L"7.0", L"10.0"})
-    sizes.AddString(size);
+  auto& sizes = this->Combo(kDotSize);
+  sizes.AddStrings({L"0.8", L"1.0", L"1.5", L"2.0", L"2.5", L"3.0", L"3.5", L"5.0", L"7.0", L"10.0"});
   if (this->m_strText.IsEmpty()) this->m_strText = settings_.text;
   Base::OnInitDialog();
   wasOpen_ = true;
   if (this->IsModeless()) {
-    Show({kAddPoints, kDeletePoints, kDotSizeLabel}, false);
+    this->ShowItems({kAddPoints, kDeletePoints, kDotSizeLabel}, false);
     sizes.EnableWindow(settings_.withDots);
   } else {
-    Show({kWithDots}, false);
+    this->ShowItems({kWithDots}, false);
     ShowDots();
   }
   wchar_t commands[256] = L"";
   GetSysVarString(L"CMDNAMES", commands);
   if (CString(commands).CompareNoCase(L"TTextEditInBlock") == 0)
-    for (const int id : {kAddPoints, kDeletePoints}) this->GetDlgItem(id)->EnableWindow(FALSE);
+    this->EnableItems({kAddPoints, kDeletePoints}, false);
 
   CRect client;
   this->GetClientRect(client);
@@ -89,20 +87,15 @@ BOOL ComposingDialog<Base>::OnInitDialog() {
   return FALSE;
 }
 
-template <class Base>
-void ComposingDialog<Base>::Show(std::initializer_list<int> controls, bool show) {
-  for (const int id : controls) this->GetDlgItem(id)->ShowWindow(show ? SW_SHOW : SW_HIDE);
-}
-
 // The size of dots that an edited note has.
 template <class Base>
 void ComposingDialog<Base>::ShowDots() {
-  Show({kDotSizeLabel, kDotSize}, note_ && note_->HasOtherPoint());
+  this->ShowItems({kDotSizeLabel, kDotSize}, note_ && note_->HasOtherPoint());
 }
 
 template <class Base>
 void ComposingDialog<Base>::EnableDots(int enable) {
-  if (CWnd* const withDots = this->GetDlgItem(kWithDots)) withDots->EnableWindow(enable);
+  this->EnableItems({kWithDots}, enable);
 }
 
 // What stands below the text field keeps its distance from it and from the bottom.
@@ -140,7 +133,7 @@ CWnd* ComposingDialog<Base>::GetActiveTextCtrl() {
 template <class Base>
 void ComposingDialog<Base>::OnWithDots() {
   this->UpdateData(TRUE);
-  this->GetDlgItem(kDotSize)->EnableWindow(settings_.withDots);
+  this->EnableItems({kDotSize}, settings_.withDots);
 }
 
 template <class Base>

@@ -44,7 +44,6 @@ class ComposingDialog : public Base {
  private:
   void ShowDots();
   void WriteNote();
-  void Show(std::initializer_list<int> controls, bool show);
 
   ComposingSettings& settings_;
   CString dotSize_;  // paper millimetres

@@ -71,35 +71,31 @@ void LeaderDialog<Base>::DoDataExchange(CDataExchange* exchange) {
 
 template <class Base>
 BOOL LeaderDialog<Base>::OnInitDialog() {
-  for (const wchar_t* size :
-       {L"1.0", L"1.5", L"2.0", L"2.5", L"3.0", L"3.5", L"5.0", L"7.0", L"10.0", L"14.0", L"20.0"})
-    Combo(kArrowSize).AddString(size);
+  FillTextHeightCombo(this, kArrowSize);
   if (mode_ == kPlacing) {
-    for (const wchar_t* angle : {L"0", L"30", L"45", L"60", L"90"}) Combo(kAngle).AddString(angle);
+    Combo(kAngle).AddStrings({L"0", L"30", L"45", L"60", L"90"});
     const int style = SettingsSection(kIniSection).Number(kIniArrowStyle, 1);
     settings_.arrowIndex = std::clamp(style, 0, static_cast<int>(std::size(kArrowStyles)) - 1);
   }
-  for (const wchar_t* style : {L"箭头", L"点", L"十字", L"短斜线", L"无"})
-    Combo(kArrowStyle).AddString(style);
-  for (const wchar_t* align : {L"始端对齐", L"居中对齐", L"末端对齐"}) Combo(kAlign).AddString(align);
+  Combo(kArrowStyle).AddStrings({L"箭头", L"点", L"十字", L"短斜线", L"无"});
+  Combo(kAlign).AddStrings({L"始端对齐", L"居中对齐", L"末端对齐"});
   Base::OnInitDialog();
   wasOpen_ = true;
   if (g_nProductId == 2) WidenToShow(this, kUpperText);
   this->LoadHistories();
   this->GetDlgItem(kUpperText)->SetFocus();
   if (mode_ == kEditing) {
-    for (const int id : {kFixedAngle, kAngle}) this->GetDlgItem(id)->ShowWindow(SW_HIDE);
+    this->ShowItems({kFixedAngle, kAngle}, false);
   } else {
-    this->GetDlgItem(kAngle)->EnableWindow(settings_.fixedAngle);
+    this->EnableItems({kAngle}, settings_.fixedAngle);
   }
   wchar_t commands[256] = L"";
   GetSysVarString(L"CMDNAMES", commands);
   if (CString(commands).CompareNoCase(L"TTextEditInBlock") == 0)
-    for (const int id : {kCollinear, kAddButton})
-      if (CWnd* const control = this->GetDlgItem(id)) control->EnableWindow(FALSE);
+    this->EnableItems({kCollinear, kAddButton}, false);
   Button(kMask).SetCheck(settings_.mask);
   Button(kEqualLength).SetCheck(settings_.equalLength);
-  this->GetDlgItem(kEqualLength)->EnableWindow(settings_.parallel);
+  this->EnableItems({kEqualLength}, settings_.parallel);
   if (this->IsModeless()) {
     CRect button;
     this->GetDlgItem(IDOK)->GetWindowRect(button);
@@ -137,15 +133,15 @@ void LeaderDialog<Base>::OfferLayers() {
 
 template <class Base>
 void LeaderDialog<Base>::EnableLeaderOptions(int enable) {
-  for (const int id : {kParallel, kEqualLength}) this->GetDlgItem(id)->EnableWindow(enable);
-  if (enable || settings_.parallel) this->GetDlgItem(kCollinear)->EnableWindow(enable);
+  this->EnableItems({kParallel, kEqualLength}, enable);
+  if (enable || settings_.parallel) this->EnableItems({kCollinear}, enable);
 }
 
 template <class Base>
 void LeaderDialog<Base>::OnFixedAngle() {
   if (mode_ == kEditing) return;
   settings_.fixedAngle = IsChecked(kFixedAngle);
-  this->GetDlgItem(kAngle)->EnableWindow(settings_.fixedAngle);
+  this->EnableItems({kAngle}, settings_.fixedAngle);
 }
 
 // Leaders either run on the first one or beside it.
@@ -153,7 +149,7 @@ template <class Base>
 void LeaderDialog<Base>::OnCollinear() {
   if (IsChecked(kCollinear)) {
     Button(kParallel).SetCheck(0);
-    this->GetDlgItem(kEqualLength)->EnableWindow(FALSE);
+    this->EnableItems({kEqualLength}, false);
   }
   this->UpdateData(TRUE);
 }
@@ -161,7 +157,7 @@ void LeaderDialog<Base>::OnCollinear() {
 template <class Base>
 void LeaderDialog<Base>::OnParallel() {
   if (IsChecked(kParallel)) Button(kCollinear).SetCheck(0);
-  this->GetDlgItem(kEqualLength)->EnableWindow(IsChecked(kParallel));
+  this->EnableItems({kEqualLength}, IsChecked(kParallel));
   this->UpdateData(TRUE);
 }
 

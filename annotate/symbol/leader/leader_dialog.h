@@ -38,6 +38,7 @@ class LeaderDialog : public TwoTextDialog<Base> {
   LeaderSettings& settings_;
 
  private:
+  using Base::Combo, Base::Button;
   void OnFixedAngle();
   void OnCollinear();
   void OnParallel();
@@ -47,8 +48,6 @@ class LeaderDialog : public TwoTextDialog<Base> {
   void OnLayer();
   void OfferLayers();
   void Shorten(int pixels);
-  CComboBox& Combo(int id) const { return static_cast<CComboBox&>(*this->GetDlgItem(id)); }
-  CButton& Button(int id) const { return static_cast<CButton&>(*this->GetDlgItem(id)); }
   bool IsChecked(int id) const { return Button(id).GetCheck() != 0; }
 
   CString& Layer() { return mode_ == kEditing ? settings_.editLayer : settings_.layer; }

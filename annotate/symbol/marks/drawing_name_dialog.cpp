@@ -94,9 +94,8 @@ void CDrawingNameDlg::DoDataExchange(CDataExchange* exchange) {
 }
 
 BOOL CDrawingNameDlg::OnInitDialog() {
-  for (const wchar_t* scale : {L"1:1000", L"1:500", L"1:300", L"1:250", L"1:200", L"1:150", L"1:100", L"1:50",
-                               L"1:30", L"1:25", L"1:20", L"1:10", L"1:5"})
-    Combo(kScale).AddString(scale);
+  Combo(kScale).AddStrings({L"1:1000", L"1:500", L"1:300", L"1:250", L"1:200", L"1:150", L"1:100", L"1:50",
+                            L"1:30", L"1:25", L"1:20", L"1:10", L"1:5"});
   for (const int heights : {kNameHeight, kScaleHeight}) FillTextHeights(GetDlgItem(heights));
   for (const int styles : {kNameStyle, kScaleStyle}) FillTextStyles(Combo(styles));
   DialogBesideDrag::OnInitDialog();
@@ -122,8 +121,7 @@ BOOL CDrawingNameDlg::OnInitDialog() {
 
 void CDrawingNameDlg::OnNoScale() {
   UpdateData(TRUE);
-  for (const int id : {kScale, kPickScaleHeight, kScaleStyle, kScaleHeight})
-    GetDlgItem(id)->EnableWindow(!noScale_);
+  EnableItems({kScale, kPickScaleHeight, kScaleStyle, kScaleHeight}, !noScale_);
 }
 
 void CDrawingNameDlg::ShowPreview() {
@@ -137,7 +135,7 @@ void CDrawingNameDlg::ShowPreview() {
 
 void CDrawingNameDlg::ShowHistory() {
   Combo(kName).ResetContent();
-  for (const CString& text : history_.Load()) Combo(kName).AddString(text);
+  Combo(kName).AddStrings(history_.Load());
   Combo(kName).SetWindowText(m_strText);
 }
 

@@ -43,7 +43,6 @@ class CDrawingNameDlg : public DialogBesideDrag<CCharToolbarDlg> {
 
  private:
   enum Pick { kNameHeightPick, kTextPick, kScaleHeightPick };
-  CComboBox& Combo(int id) const { return static_cast<CComboBox&>(*GetDlgItem(id)); }
   void PickHeight(Pick pick);
   void PickHeightNow(Pick pick);
   void ShowHistory();

@@ -68,11 +68,8 @@ void CInsightSignDlg::DoDataExchange(CDataExchange* exchange) {
 }
 
 BOOL CInsightSignDlg::OnInitDialog() {
-  for (const int numbers : kNumbers)
-    for (const wchar_t* number : {L"A", L"B", L"C", L"D", L"E", L"F"})
-      Combo(numbers).InsertString(-1, number);
-  for (const wchar_t* angle : {L"0", L"45", L"90", L"135", L"180", L"225", L"270", L"315"})
-    Combo(kAngle).InsertString(-1, angle);
+  for (const int numbers : kNumbers) Combo(numbers).AddStrings({L"A", L"B", L"C", L"D", L"E", L"F"});
+  Combo(kAngle).AddStrings({L"0", L"45", L"90", L"135", L"180", L"225", L"270", L"315"});
   FillTextStyles(Combo(kStyle));
   CModelessDialog::OnInitDialog();
   SelectTextStyle(Combo(kStyle), g_inSight.textStyle, kTextSymbol);
@@ -84,9 +81,9 @@ BOOL CInsightSignDlg::OnInitDialog() {
     GetDlgItem(kOk)->GetWindowRect(button);
     window.bottom -= static_cast<int>(1.3 * button.Height());
     MoveWindow(window);
-    for (const int id : {+kOk, +kCancel, +kAngleLabel}) GetDlgItem(id)->ShowWindow(SW_HIDE);
+    ShowItems({kOk, kCancel, kAngleLabel}, false);
   } else {
-    GetDlgItem(kFixedAngle)->ShowWindow(SW_HIDE);
+    ShowItems({kFixedAngle}, false);
   }
   EnableFields();
   ShowPreview();
@@ -95,10 +92,9 @@ BOOL CInsightSignDlg::OnInitDialog() {
 
 // An edited symbol with the number of its drawing has one number of its own.
 void CInsightSignDlg::EnableFields() {
-  GetDlgItem(kDrawing)->EnableWindow(g_inSight.withDrawing);
-  GetDlgItem(kAngle)->EnableWindow(!IsModeless() || g_inSight.fixedAngle);
-  for (const int id : {kLeft, kRight, kBottom})
-    GetDlgItem(id)->EnableWindow(IsModeless() || !g_inSight.withDrawing);
+  EnableItems({kDrawing}, g_inSight.withDrawing);
+  EnableItems({kAngle}, !IsModeless() || g_inSight.fixedAngle);
+  EnableItems({kLeft, kRight, kBottom}, IsModeless() || !g_inSight.withDrawing);
 }
 
 void CInsightSignDlg::ShowPreview() {

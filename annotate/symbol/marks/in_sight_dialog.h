@@ -29,7 +29,6 @@ class CInsightSignDlg : public CModelessDialog {
   DECLARE_MESSAGE_MAP()
 
  private:
-  CComboBox& Combo(int id) const { return static_cast<CComboBox&>(*GetDlgItem(id)); }
   void EnableFields();
   void ShowPreview();
   void RefuseAngle();

@@ -50,7 +50,7 @@ void CSectionDlg::ShowMarks() {
     shapes_[i].CheckButton(kShapeButtons[i] + g_shapes[i] - 1);
   }
   const bool hasCorners = GetShape() == kSteppedSection || GetShape() == kFreeSection;
-  GetDlgItem(PlacingSectionIds::kCornerText)->EnableWindow(hasCorners);
+  EnableItems({PlacingSectionIds::kCornerText}, hasCorners);
 }
 
 void CSectionDlg::OnShape(UINT button) {

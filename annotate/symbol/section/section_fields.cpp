@@ -46,11 +46,9 @@ void SectionFields<Ids>::DoDataExchange(CDataExchange* exchange) {
 
 template <class Ids>
 BOOL SectionFields<Ids>::OnInitDialog() {
-  for (const wchar_t* number : {L"1", L"2", L"3", L"4", L"5", L"6", L"7", L"8", L"9", L"10"})
-    Combo(Ids::kNumber).InsertString(-1, number);
-  for (const wchar_t* ends : {L"两端", L"始端", L"末端"}) Combo(Ids::kDrawingEnds).InsertString(-1, ends);
-  for (const wchar_t* along : {L"沿剖切位置线", L"沿剖视方向线"})
-    Combo(Ids::kDrawingAlong).InsertString(-1, along);
+  Combo(Ids::kNumber).AddStrings({L"1", L"2", L"3", L"4", L"5", L"6", L"7", L"8", L"9", L"10"});
+  Combo(Ids::kDrawingEnds).AddStrings({L"两端", L"始端", L"末端"});
+  Combo(Ids::kDrawingAlong).AddStrings({L"沿剖切位置线", L"沿剖视方向线"});
   for (const int heights : {Ids::kHeight, Ids::kDrawingHeight}) FillTextHeights(GetDlgItem(heights));
   for (const int styles : {kStyle, Ids::kDrawingStyle}) {
     FillTextStyles(Combo(styles));
@@ -76,9 +74,9 @@ void SectionFields<Ids>::OnHasDrawing() {
 
 template <class Ids>
 void SectionFields<Ids>::EnableDrawingFields() {
-  for (const int id : {Ids::kDrawingStyle, Ids::kDrawing, Ids::kDrawingEnds, Ids::kDrawingAlong,
-                       Ids::kDrawingHeight, Ids::kPickDrawingHeight})
-    GetDlgItem(id)->EnableWindow(settings_.hasDrawing);
+  EnableItems({Ids::kDrawingStyle, Ids::kDrawing, Ids::kDrawingEnds, Ids::kDrawingAlong, Ids::kDrawingHeight,
+               Ids::kPickDrawingHeight},
+              settings_.hasDrawing);
 }
 
 template <class Ids>
@@ -100,10 +98,10 @@ void SectionFields<Ids>::ChooseMarks(int international) {
 
 template <class Ids>
 void SectionFields<Ids>::ShowMarks() {
-  for (const int id : {Ids::kEndsLabel, Ids::kAlongLabel, Ids::kDrawingEnds, Ids::kDrawingAlong,
-                       Ids::kPickHeight, Ids::kHeight, Ids::kPickDrawingHeight, Ids::kDrawingHeight,
-                       kDrawingStyleLabel, Ids::kDrawingStyle, Ids::kCornerText})
-    GetDlgItem(id)->ShowWindow(settings_.international ? SW_HIDE : SW_SHOW);
+  ShowItems({Ids::kEndsLabel, Ids::kAlongLabel, Ids::kDrawingEnds, Ids::kDrawingAlong, Ids::kPickHeight,
+             Ids::kHeight, Ids::kPickDrawingHeight, Ids::kDrawingHeight, kDrawingStyleLabel,
+             Ids::kDrawingStyle, Ids::kCornerText},
+            !settings_.international);
 }
 
 template <class Ids>

@@ -47,7 +47,6 @@ class SectionFields : public CModelessDialog {
   virtual void ShowMarks();  // only the common marks have all fields
   DECLARE_MESSAGE_MAP()
 
-  CComboBox& Combo(int id) const { return static_cast<CComboBox&>(*this->GetDlgItem(id)); }
   static constexpr int kStyle = 1187;
   SectionSettings& settings_;
   ShownNumber height_, drawingHeight_;
