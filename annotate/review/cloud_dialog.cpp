@@ -3,7 +3,6 @@
 
 #include <array>
 
-#include "annotate/frame/dialogs.h"
 #include "annotate/frame/option_bar.h"
 #include "annotate/frame/settings_file.h"
 #include "annotate/frame/text_combos.h"
@@ -181,10 +180,9 @@ void CCloudLineDlg::OnOption(UINT button) {
   TakeFields();
   for (const auto& [id, option, value] : options)
     if (id == static_cast<int>(button)) g_cloud.*option = value;
-  optionChanged = true;
   ShowOptions();
   if (button == 6371 || button == 6372) ShowFormat();
-  acedPostCommand(L"\x1b");
+  restart.Set();
 }
 
 void CCloudLineDlg::OnSettings() {

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "annotate/frame/controls/flat_button.h"
+#include "annotate/frame/dialogs.h"
 #include "annotate/frame/text_history.h"
 #include "annotate/frame/textdlg/character_toolbar_dialog.h"
 #include "annotate/frame/textdlg/shown_number.h"
@@ -32,9 +33,8 @@ class CCloudLineDlg : public CCharToolbarDlg {
   explicit CCloudLineDlg(CWnd* parent) : CCharToolbarDlg(1083, parent) {}
   bool IsOpen() const { return GetSafeHwnd() != nullptr; }
 
-  // The user chose another option: the input that waits was cancelled, and the command looks again.
-  bool optionChanged = false;
-  void TakeFields();  // those of the open dialog, into the settings
+  RestartMark restart;  // the user chose another option
+  void TakeFields();    // those of the open dialog, into the settings
   // Look, text and format of a note, but for its page width.
   void WriteTo(TDbSymbModi& note);
   void SaveNoteHistory();

@@ -45,7 +45,7 @@ class RevisionCloud {
     standing_ = StandingNote();
     clouds_ = 0;
     for (;;) {
-      dialog_.optionChanged = false;
+      dialog_.restart.Clear();
       dialog_.SaveNoteHistory();
       SetReviewNoteLayer(*note_, CloudNoteSettings().SpecialtyLayer());
       const int shape = g_cloud.shape;
@@ -54,7 +54,7 @@ class RevisionCloud {
       if (drawn == kCloud && !goesOn) return FinishNote();
       if (drawn == kCloud || drawn == kAgain) continue;
       if (drawn == kNoStart && clouds_ > 0) return FinishNote();
-      if (!dialog_.optionChanged) return Next::kEnd;
+      if (!dialog_.restart.IsSet()) return Next::kEnd;
     }
   }
 
@@ -161,19 +161,19 @@ class RevisionCloud {
     WriteNote();
     if (!g_cloud.showNote) {
       AddWithoutText();
-      return !g_cloud.oneForSeveral || dialog_.optionChanged ? Next::kNote : Next::kEnd;
+      return !g_cloud.oneForSeveral || dialog_.restart.IsSet() ? Next::kNote : Next::kEnd;
     }
     TCloudLineJig jig(note_.get(), {}, CloudNoteSettings().Arcs(), kDragText);
     jig.SetPrompt(L"\n请指定文字标注的位置<取消>:");
     for (;;) {
-      dialog_.optionChanged = false;
+      dialog_.restart.Clear();
       if (jig.DoIt() == RTNORM) {
         WriteNote();  // what was typed meanwhile
         standing_.TakeAway();
         AddNote(*note_);
         return Next::kNote;
       }
-      if (!dialog_.optionChanged) break;
+      if (!dialog_.restart.IsSet()) break;
       WriteNote();
     }
     AddWithoutText();

@@ -2,6 +2,7 @@
 // them.
 #pragma once
 
+#include "annotate/frame/dialogs.h"
 #include "annotate/frame/textdlg/base_text_dialog.h"
 #include "annotate/frame/textdlg/base_text_dialog_new.h"
 #include "annotate/frame/textdlg/two_text_dialog.h"
@@ -21,8 +22,7 @@ class IndexDialog : public TwoTextDialog<Base>, public IndexTexts {
   virtual const wchar_t* FirstPrompt() const { return L"\n请给出索引节点的位置<退出>: "; }
   virtual int RangeStyle() const { return TDbSymbIndexPointer::kNoRange; }  // of pointing indexes
 
-  // A choice for which the symbol begins anew: the input that waited is cancelled. The command clears it.
-  bool restart = false;
+  RestartMark restart;  // the user changed the outline
 
   // What is settled once a symbol is begun is hidden until the next one, in a dialog with both kinds.
   void SettleKind(bool settled);

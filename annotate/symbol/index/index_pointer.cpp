@@ -21,7 +21,7 @@ class IndexPlacing : SymbolPlacing<Dialog, TDbSymbIndexPointer> {
     symbol_.SetTextBaseLen(symbol_.GetDefaultTextBaseLen(1), 1);
     if (!dialog_.HasBothKinds()) symbol_.SetTextColor(g_nSymbTextColor);
     for (;;) {
-      dialog_.restart = false;
+      dialog_.restart.Clear();
       const int answer = this->AskForPoint(dialog_.FirstPrompt(), g_ptIndexFirstPoint);
       if (answer != RTNORM && !IsRestarted(answer)) break;
       if (answer != RTNORM) continue;
@@ -44,7 +44,7 @@ class IndexPlacing : SymbolPlacing<Dialog, TDbSymbIndexPointer> {
   using SymbolPlacing<Dialog, TDbSymbIndexPointer>::symbol_;
 
   // The dialog cancelled the input to begin the symbol anew.
-  bool IsRestarted(int answer) const { return answer == RTCAN && dialog_.restart && this->IsOpen(); }
+  bool IsRestarted(int answer) const { return answer == RTCAN && dialog_.restart.IsSet() && this->IsOpen(); }
 
   // From now on the symbol keeps its kind.
   void StartIndex() {

@@ -1,8 +1,6 @@
 // Dialogs 52007 and 1276.
 #include "annotate/symbol/index/point_index_dialog.h"
 
-#include "annotate/frame/dialogs.h"
-#include "annotate/symbol/restart.h"
 #include "platform/kernel/services/registry.h"
 #include "platform/windows/painting/device_context.h"
 
@@ -86,23 +84,23 @@ void PointIndexDialog<Base>::OnStyle(UINT picture) {
   this->settings_.frame.style = static_cast<int>(picture) - kFirstPicture + 1;
   fields_.EnableForStyle();
   this->Invalidate();
-  RestartSymbol(*this, this->restart);
+  this->restart.Set();
 }
 
 template <class Base>
 void PointIndexDialog<Base>::OnLineType() {
   this->UpdateData(TRUE);
-  RestartSymbol(*this, this->restart);
+  this->restart.Set();
 }
 template <class Base>
 void PointIndexDialog<Base>::OnLineWidthChosen() {
   fields_.TakeLineWidth();
-  RestartSymbol(*this, this->restart);
+  this->restart.Set();
 }
 template <class Base>
 void PointIndexDialog<Base>::OnCornerRadiusChosen() {
   fields_.TakeCornerRadius();
-  RestartSymbol(*this, this->restart);
+  this->restart.Set();
 }
 
 template <class Base>

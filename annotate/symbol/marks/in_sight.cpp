@@ -1,6 +1,5 @@
 // TInsight: from where interior views are drawn, placed one after the other with the dialog beside them.
 #include "annotate/frame/coordinates.h"
-#include "annotate/frame/dialogs.h"
 #include "annotate/frame/entities.h"
 #include "annotate/symbol/edit_callback.h"
 #include "annotate/symbol/marks/commands.h"
@@ -82,11 +81,11 @@ void TInsight() {
   if (!OpenBesidePrompts(dialog, 1196)) return;
   TInSightJig jig;
   for (;;) {
-    dialog.restart = false;
+    dialog.restart.Clear();
     const int answer = jig.DoIt();
     if (answer == RTNORM) {
       jig.Add();
-    } else if (answer != RTCAN || !dialog.restart || !dialog.GetSafeHwnd()) {
+    } else if (answer != RTCAN || !dialog.restart.IsSet() || !dialog.GetSafeHwnd()) {
       break;
     }
   }

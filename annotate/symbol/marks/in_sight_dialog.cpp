@@ -6,7 +6,7 @@
 
 #include "annotate/frame/text_combos.h"
 #include "annotate/frame/textdlg/text_field.h"
-#include "annotate/symbol/restart.h"
+#include "platform/host/editor/editor.h"
 #include "platform/windows/base/crt.h"
 
 enum Control : int {
@@ -131,7 +131,7 @@ void CInsightSignDlg::OnWithDrawing() {
   UpdateData(TRUE);
   EnableFields();
   ShowPreview();
-  RestartSymbol(*this, restart);
+  if (IsModeless()) restart.Set();
 }
 
 void CInsightSignDlg::OnFixedAngle() {

@@ -1,10 +1,10 @@
 // The dialog of interior views: beside the command that places them, and for editing one.
 #pragma once
 
+#include "annotate/frame/dialogs.h"
 #include "annotate/frame/preview.h"
 #include "annotate/frame/textdlg/shown_number.h"
 #include "annotate/symbol/marks/in_sight_group.h"
-#include "platform/package/modeless_dialog.h"
 
 class CInsightSignDlg : public CModelessDialog {
  public:
@@ -13,7 +13,7 @@ class CInsightSignDlg : public CModelessDialog {
   void SaveToEntity(TDbInSight* symbol);
 
   // A choice for which the placing begins anew: the drag that waited is cancelled. The command clears it.
-  bool restart = false;
+  RestartMark restart;  // the user chose another kind of symbol
 
  protected:
   void DoDataExchange(CDataExchange* exchange) override;

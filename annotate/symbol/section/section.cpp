@@ -1,6 +1,5 @@
 // TSection and TSection1: section symbols, placed one after the other with the dialog beside them.
 #include "annotate/frame/coordinates.h"
-#include "annotate/frame/dialogs.h"
 #include "annotate/frame/entities.h"
 #include "annotate/symbol/section/commands.h"
 #include "annotate/symbol/section/section_dialog.h"
@@ -23,10 +22,10 @@ class SectionPlacing {
 
  private:
   // The user wants no further symbol. A chosen shape cancels the input too, to begin again.
-  bool IsEnd(int answer) const { return answer == RTNONE || (answer == RTCAN && !dialog_.restart); }
+  bool IsEnd(int answer) const { return answer == RTNONE || (answer == RTCAN && !dialog_.restart.IsSet()); }
 
   bool PlaceSection() {
-    dialog_.restart = false;
+    dialog_.restart.Clear();
     TADSGePoint3d first;
     int answer = acedGetPoint(nullptr, L"\n点取第一个剖切点<退出>: ", first);
     if (answer != RTNORM) return !IsEnd(answer);

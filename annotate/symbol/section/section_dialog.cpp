@@ -3,11 +3,10 @@
 
 #include <array>
 
-#include "annotate/frame/dialogs.h"
 #include "annotate/frame/option_bar.h"
 #include "annotate/frame/settings_file.h"
 #include "annotate/frame/text_combos.h"
-#include "annotate/symbol/restart.h"
+#include "platform/host/editor/editor.h"
 
 IMPLEMENT_DYNAMIC(CSectionDlg, CModelessDialog)
 
@@ -57,7 +56,7 @@ void CSectionDlg::OnShape(UINT button) {
   UpdateData(TRUE);
   g_shapes[settings_.international] = static_cast<int>(button) - kShapeButtons[settings_.international] + 1;
   ShowMarks();
-  RestartSymbol(*this, restart);
+  restart.Set();
 }
 
 void CSectionDlg::OnClose() {

@@ -1,6 +1,7 @@
 // The dialog that stays open while section symbols are placed.
 #pragma once
 
+#include "annotate/frame/dialogs.h"
 #include "annotate/symbol/section/section_fields.h"
 #include "annotate/symbol/section/section_jig.h"
 
@@ -13,8 +14,7 @@ class CSectionDlg : public SectionFields<PlacingSectionIds>, public SectionValue
   void WriteTo(TDbSymbSection& section) override;
   int GetShape() const;  // SectionShape
 
-  // A shape was chosen: the input that waits was cancelled, and the symbol begins again.
-  bool restart = false;
+  RestartMark restart;  // a shape was chosen
 
  protected:
   BOOL OnInitDialog() override;
