@@ -38,20 +38,22 @@ void PointIndexDialog<Base>::DoDataExchange(CDataExchange* exchange) {
   fields_.Exchange(exchange);
 }
 
-static TRegProperty UserFrame(const wchar_t* user) {
-  return {CString(GetRegLocation()) + L"\\Dialogs", user};
+template <class Base>
+void PointIndexDialog<Base>::Exchange(SettingsWay way) {
+  const SettingsExchange stored(TRegProperty(CString(GetRegLocation()) + L"\\Dialogs", user_), way);
+  IndexFrame& frame = this->settings_.frame;
+  stored.Value(L"LineStyle", frame.lineType);
+  stored.Value(L"LineWidth", frame.lineWidth);
+  stored.Value(L"Radius", frame.cornerRadius);
+  int style = frame.style;
+  stored.Value(L"PointIndexStyle", style);
+  if (style >= TDbSymbIndexPointer::kNoRange && style <= TDbSymbIndexPointer::kRoundedRange)
+    frame.style = style;
 }
 
 template <class Base>
 BOOL PointIndexDialog<Base>::OnInitDialog() {
-  IndexFrame& frame = this->settings_.frame;
-  const auto user = UserFrame(user_);
-  user.GetValue(L"LineStyle", frame.lineType);
-  user.GetValue(L"LineWidth", frame.lineWidth);
-  user.GetValue(L"Radius", frame.cornerRadius);
-  if (int style; user.GetValue(L"PointIndexStyle", style) && style >= TDbSymbIndexPointer::kNoRange &&
-                 style <= TDbSymbIndexPointer::kRoundedRange)
-    frame.style = style;
+  Exchange(SettingsWay::kRead);
   IndexDialog<Base>::OnInitDialog();
   fields_.Fill();
   fields_.EnableForStyle();
@@ -60,12 +62,7 @@ BOOL PointIndexDialog<Base>::OnInitDialog() {
 
 template <class Base>
 void PointIndexDialog<Base>::OnDestroy() {
-  const IndexFrame& frame = this->settings_.frame;
-  auto user = UserFrame(user_);
-  user.SetValue(L"LineStyle", frame.lineType);
-  user.SetValue(L"LineWidth", frame.lineWidth);
-  user.SetValue(L"Radius", frame.cornerRadius);
-  user.SetValue(L"PointIndexStyle", frame.style);
+  Exchange(SettingsWay::kWrite);
   IndexDialog<Base>::OnDestroy();
 }
 

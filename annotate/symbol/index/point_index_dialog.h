@@ -1,6 +1,7 @@
 // The dialogs of pointing indexes: also the outline round the detail.
 #pragma once
 
+#include "annotate/frame/settings_file.h"
 #include "annotate/frame/textdlg/float_bar_dialog.h"
 #include "annotate/symbol/index/index_dialog.h"
 
@@ -33,6 +34,7 @@ class PointIndexDialog : public IndexDialog<Base> {
   DECLARE_MESSAGE_MAP()
 
  private:
+  void Exchange(SettingsWay way);
   IndexFrameFields fields_;
   const wchar_t* const user_;
 };

@@ -20,7 +20,6 @@ enum Control : int {
 
 static constexpr int kAlignments[] = {TDbSymbArrow::kAtLineEnd, TDbSymbArrow::kMiddleOfLine,
                                       TDbSymbArrow::kFlushWithEnd, TDbSymbArrow::kAtArrow};
-static constexpr wchar_t kIniSection[] = L"Arrow", kIniAlign[] = L"ArrowAlign", kIniHead[] = L"ArrowStyle";
 
 BEGIN_TEMPLATE_MESSAGE_MAP(ArrowDialog, Base, TwoTextDialog<Base>)
 ON_CBN_SELCHANGE(kUpperText, &ThisClass::OnText)
@@ -32,10 +31,7 @@ END_MESSAGE_MAP()
 
 template <class Base>
 ArrowDialog<Base>::~ArrowDialog() {
-  if (!wasOpen_) return;
-  const SettingsSection stored(kIniSection);
-  stored.Write(kIniAlign, settings_.alignIndex);
-  stored.Write(kIniHead, settings_.headIndex);
+  if (wasOpen_) Exchange(SettingsWay::kWrite);
 }
 
 template <class Base>
@@ -52,7 +48,10 @@ BOOL ArrowDialog<Base>::OnInitDialog() {
   Combo(kAlign).AddStrings({L"在线端", L"齐线中", L"齐线端", L"在箭头"});
   Combo(kHead).AddStrings({L"箭头", L"半箭头", L"点", L"十字", L"无"});
   FillTextHeightCombo(this, kSize);
-  if (this->IsModeless()) TakeSettingsOfUser();
+  if (this->IsModeless()) {
+    settings_.alignIndex = settings_.headIndex = 0;
+    Exchange(SettingsWay::kRead);
+  }
   Base::OnInitDialog();
   wasOpen_ = true;
   if (g_nProductId == 2) WidenToShow(this, kUpperText);
@@ -69,13 +68,14 @@ BOOL ArrowDialog<Base>::OnInitDialog() {
 }
 
 template <class Base>
-void ArrowDialog<Base>::TakeSettingsOfUser() {
-  const auto read = [](const wchar_t* key, int count) {
-    const int index = SettingsSection(kIniSection).Number(key);
-    return index >= 0 && index < count ? index : 0;
+void ArrowDialog<Base>::Exchange(SettingsWay way) {
+  const SettingsExchange stored(L"Arrow", way);
+  const auto index = [&](const wchar_t* key, int& value, int count) {
+    stored.Value(key, value);
+    if (value < 0 || value >= count) value = 0;
   };
-  settings_.alignIndex = read(kIniAlign, std::size(kAlignments));
-  settings_.headIndex = read(kIniHead, TDbSymbArrow::kNone + 1);
+  index(L"ArrowAlign", settings_.alignIndex, std::size(kAlignments));
+  index(L"ArrowStyle", settings_.headIndex, TDbSymbArrow::kNone + 1);
 }
 
 // Beside the line there is room for two texts.

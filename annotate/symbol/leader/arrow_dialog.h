@@ -1,6 +1,7 @@
 // The dialogs of arrow notes: a modeless one of each family for the commands; the first one edits too.
 #pragma once
 
+#include "annotate/frame/settings_file.h"
 #include "annotate/frame/textdlg/base_text_dialog.h"
 #include "annotate/frame/textdlg/base_text_dialog_new.h"
 #include "annotate/frame/textdlg/float_bar_dialog.h"
@@ -33,7 +34,7 @@ class ArrowDialog : public TwoTextDialog<Base> {
   void OnHead() { this->UpdateData(TRUE); }
   void OnAlign();
   void OnMask();
-  void TakeSettingsOfUser();
+  void Exchange(SettingsWay way);
   void EnableLowerText();
 
   ArrowSettings& settings_;

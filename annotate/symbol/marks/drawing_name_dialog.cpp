@@ -26,9 +26,6 @@ enum Control : int {
   kName = 1095,
   kPickNameHeight = 1096,
 };
-static constexpr wchar_t kSection[] = L"DrawNameDlg", kIniLayout[] = L"DrawNameStyle",
-                         kIniScale[] = L"DrawNameScaleTxt", kIniNoScale[] = L"DrawNameNoScale",
-                         kIniContinuous[] = L"DrawNameContinue";
 static constexpr double kLeastHeight = 0.001;
 
 DrawingNameLook::DrawingNameLook()
@@ -60,21 +57,20 @@ static CString ProposedScale() {
 }
 
 CDrawingNameDlg::CDrawingNameDlg(Mode mode, CWnd* parent)
-    : DialogBesideDrag(mode == kEditing ? 6099 : 1024, parent), mode_(mode) {
-  const SettingsSection stored(kSection);
-  layout_ = stored.Number(kIniLayout, 1) != 0;
-  noScale_ = stored.Number(kIniNoScale) != 0;
-  continuous_ = stored.Number(kIniContinuous, 1) != 0;
-  scale_ = stored.Text(kIniScale, ProposedScale());
+    : DialogBesideDrag(mode == kEditing ? 6099 : 1024, parent), mode_(mode), scale_(ProposedScale()) {
+  Exchange(SettingsWay::kRead);
 }
 
 CDrawingNameDlg::~CDrawingNameDlg() {
-  if (!wasOpen_) return;
-  const SettingsSection stored(kSection);
-  stored.Write(kIniLayout, layout_);
-  stored.Write(kIniNoScale, noScale_);
-  stored.Write(kIniContinuous, continuous_);
-  stored.Write(kIniScale, scale_);
+  if (wasOpen_) Exchange(SettingsWay::kWrite);
+}
+
+void CDrawingNameDlg::Exchange(SettingsWay way) {
+  const SettingsExchange stored(L"DrawNameDlg", way);
+  stored.Switch(L"DrawNameStyle", layout_);
+  stored.Switch(L"DrawNameNoScale", noScale_);
+  stored.Switch(L"DrawNameContinue", continuous_);
+  stored.Value(L"DrawNameScaleTxt", scale_);
 }
 
 void CDrawingNameDlg::DoDataExchange(CDataExchange* exchange) {

@@ -3,6 +3,7 @@
 
 #include "annotate/frame/controls/flat_button.h"
 #include "annotate/frame/preview.h"
+#include "annotate/frame/settings_file.h"
 #include "annotate/frame/text_history.h"
 #include "annotate/frame/textdlg/character_toolbar_dialog.h"
 #include "annotate/frame/textdlg/dialog_beside_drag.h"
@@ -43,6 +44,7 @@ class CDrawingNameDlg : public DialogBesideDrag<CCharToolbarDlg> {
 
  private:
   enum Pick { kNameHeightPick, kTextPick, kScaleHeightPick };
+  void Exchange(SettingsWay way);
   void PickHeight(Pick pick);
   void PickHeightNow(Pick pick);
   void ShowHistory();
@@ -50,7 +52,7 @@ class CDrawingNameDlg : public DialogBesideDrag<CCharToolbarDlg> {
 
   const Mode mode_;
   CString scale_;
-  int layout_, noScale_, continuous_;
+  int layout_ = 1, noScale_ = 0, continuous_ = 1;
   TextHistory history_{L"drawingname.his"};
   ShownNumber nameHeight_, scaleHeight_;
   CButtonEx pickNameHeight_, pickScaleHeight_;
