@@ -44,7 +44,7 @@ TDbSymbArrow::Anchor TDbSymbArrow::TextAnchor() const {
     anchor.towardsTip = segment.Direction(anchor.point);
   }
   anchor.aside = anchor.point;
-  if (segment.IsArc() && textAlign_ != kAtLineEnd) {
+  if (segment.IsArc() && textAlign_ != kAtLineEnd) {  // along the tangent they would run into the arc
     const double width = std::max(WidthOf(text1_), showText2_ ? WidthOf(text2_) : 0);
     const double diameter = 2 * segment.GetCircle().GetRadius(), length = segment.GetLength();
     const double stretch = std::min(diameter * std::asin(std::min(width / diameter, 1.0)), length);
