@@ -29,10 +29,6 @@ void PromptDialog::OnCancel() {
   acedPostCommand(L"\x1b");
 }
 
-void RestartMark::Set() {
-  if (!std::exchange(isSet_, true)) acedPostCommand(L"\x1b");
-}
-
 int SaveAndDestroyWindow(CWnd* dialog) {
   dialog->UpdateData(TRUE);
   return dialog->DestroyWindow();
@@ -128,4 +124,8 @@ void PopResourceHandle() {
 
 ModuleResources::ModuleResources() {
   acDocManager->pushResourceHandle(g_ArxModule.GetModuleResourceInstance());
+}
+
+void RestartMark::Set() {
+  if (!std::exchange(isSet_, true)) acedPostCommand(L"\x1b");
 }

@@ -18,17 +18,6 @@ class PromptDialog : public CModelessDialog {
  private:
   bool isClosed_ = false;
 };
-// For an option chosen beside a prompt that does not know it: the prompt is cancelled, and by this mark the
-// command sees that it has to begin anew.
-class RestartMark {
- public:
-  void Set();                         // cancels once until the next Clear: a second Escape would end the command
-  void Clear() { isSet_ = false; }    // where the command begins
-  bool IsSet() const { return isSet_; }
-
- private:
-  bool isSet_ = false;
-};
 int SaveAndDestroyWindow(CWnd* dialog);    // takes the fields first; result of DestroyWindow
 LRESULT HeightOnlyNcHitTest(LRESULT hit);  // for dialogs that are resized in height only
 void OffsetDlgItemY(CWnd* dialog, int controlId, double shift);  // whole pixels, cut towards zero
@@ -53,4 +42,16 @@ class ModuleResources {
   ModuleResources();
   ~ModuleResources() { PopResourceHandle(); }
   ModuleResources(const ModuleResources&) = delete;
+};
+
+// For an option chosen beside a prompt that does not know it: the prompt is cancelled, and by this mark the
+// command sees that it has to begin anew.
+class RestartMark {
+ public:
+  void Set();  // cancels once until the next Clear: a second Escape would end the command
+  void Clear() { isSet_ = false; }  // where the command begins
+  bool IsSet() const { return isSet_; }
+
+ private:
+  bool isSet_ = false;
 };

@@ -99,7 +99,7 @@ class CComboBox : public ItemControl {
   BOOL Create(DWORD style, const RECT& rect, CWnd* parent, UINT id);
   int GetCurSel() const;  // -1: none
   int SetCurSel(int index) override;
-  int AddString(const wchar_t* text);                // in its place when the style sorts, else last
+  int AddString(const wchar_t* text);  // in its place when the style sorts, else last
   void AddStrings(std::initializer_list<const wchar_t*> texts);
   void AddStrings(const std::vector<CString>& texts);
   int InsertString(int index, const wchar_t* text);  // never sorts; -1: last

@@ -66,18 +66,18 @@ class CWnd : public CObject {
 
   // Relatives.
   CWnd* GetDlgItem(int id) const;  // null when there is none; -1: the first control without an id
-  CWnd* GetParent() const;         // of a top-level window: its owner
-  CWnd* GetParentOwner() const;    // the nearest window that is no child
-  CWnd* GetTopLevelParent() const { return GetParentOwner(); }
-  CWnd* GetWindow(UINT relation) const;  // GW_
-  int GetDlgCtrlID() const;
-  BOOL IsChild(const CWnd* window) const;
   // Controls that must be there, and be of that kind.
   CComboBox& Combo(int id) const;
   CButton& Button(int id) const;
   // Controls that a dialog lacks are passed over.
   void EnableItems(std::initializer_list<int> ids, bool on) const;
   void ShowItems(std::initializer_list<int> ids, bool on) const;
+  CWnd* GetParent() const;       // of a top-level window: its owner
+  CWnd* GetParentOwner() const;  // the nearest window that is no child
+  CWnd* GetTopLevelParent() const { return GetParentOwner(); }
+  CWnd* GetWindow(UINT relation) const;  // GW_
+  int GetDlgCtrlID() const;
+  BOOL IsChild(const CWnd* window) const;
   CWnd* SetParent(CWnd* parent);
 
   // Text, state, place. Rectangles of the window are in screen pixels, those of the client area begin at (0,
