@@ -28,8 +28,8 @@ static constexpr int kMostAnnotators = 5;
 DrawnNoteSettings::DrawnNoteSettings() : textStyle(GetTextStyleName(kTextWritten)) {}
 DrawnNoteSettings g_drawnNote;
 
-static CString Stored(const wchar_t* key, const CString& missing = L"") {
-  return SettingsSection(kSection).Text(key, missing);
+static CString Stored(const wchar_t* key) {
+  return SettingsSection(kSection).Text(key);
 }
 
 static void Exchange(SettingsWay way) {
@@ -45,7 +45,7 @@ static void Exchange(SettingsWay way) {
 void ReadAnnotatorSettings() {
   const auto annotators = SplitEntries(Stored(L"Annotator"));
   if (!annotators.empty()) g_drawnNote.annotator = annotators.back();
-  Exchange(SettingsWay::kRead);
+  if (!Stored(L"LineStyle").IsEmpty()) Exchange(SettingsWay::kRead);
 }
 
 IMPLEMENT_DYNAMIC(CAnnotsettingDlg, CModelessDialog)
