@@ -107,7 +107,7 @@ class BlockCopier {
       if (entity) entity->erase();
     }
     block->setOrigin(source.origin());
-    for (const auto from : source.EntityIds())
+    for (const auto from : source.InDrawingOrder())
       if (const auto* const entity = AcDbEntity::cast(LiveObject(from))) Entity(*entity, *block);
     return id;
   }
