@@ -66,17 +66,19 @@ AcDbDictionaryIterator* AcDbDictionary::newIterator() const {
 void AcDbDictionary::FileFields(AcDbDwgFiler& filer) {
   AcDbObject::FileFields(filer);
   if (!filer.IsDrawingFile()) return;  // entries come and go with their objects, also by undo
-  int cloning = 1;
   filer.Subclass("AcDbDictionary");
   filer.Optional("ownsEntries", 280, ownsEntries_, false);
-  filer.Field("cloning", 281, cloning);
+  filer.Field("cloning", 281, cloning_);
   auto entries = entries_;
   if (!filer.IsReading()) std::erase_if(entries, [](const auto& entry) { return !LiveObject(entry.second); });
   filer.OpenList("entries", 3, entries, [&](auto& entry) {
     filer.Field("name", 3, entry.first);
-    if (filer.IsReading()) filer.Field("object", 350, entry.second);
-    if (!filer.IsReading() || entry.second.isNull())
-      filer.Field("object", ownsEntries_ ? 360 : 350, entry.second);
+    if (!filer.IsReading())
+      return filer.Field("object", ownsEntries_ || owned_.contains(entry.second) ? 360 : 350, entry.second);
+    filer.Field("object", 350, entry.second);
+    if (!entry.second.isNull()) return;
+    filer.Field("object", 360, entry.second);
+    owned_.insert(entry.second);
   });
   if (filer.IsReading()) entries_ = entries;
 }

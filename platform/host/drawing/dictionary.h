@@ -3,6 +3,7 @@
 #pragma once
 
 #include <map>
+#include <set>
 
 #include "platform/host/drawing/object.h"
 
@@ -33,7 +34,9 @@ class AcDbDictionary : public AcDbObject {
   friend class DrawingReader;
   friend class DrawingWriter;
   std::vector<std::pair<CString, AcDbObjectId>> entries_;
-  bool ownsEntries_ = false;  // they go with the dictionary when another program erases it
+  bool ownsEntries_ = false;      // they go with the dictionary when another program erases it
+  std::set<AcDbObjectId> owned_;  // as some entries of others do
+  int cloning_ = 1;               // what other programs do when names meet
 };
 
 class AcDbDictionaryIterator {

@@ -202,8 +202,9 @@ TEST_F(BroughtLooks, AreasLieWhereTheirProgramSentThem) {
 TEST_F(BroughtLooks, PiecesShowTheColourOfTheirReference) {
   AcDbDatabase drawing(false);
   Read(drawing,
-       Dxf("0 SECTION|2 TABLES|0 TABLE|2 LTYPE|70 1|0 LTYPE|2 DASH|70 0|3 |72 65|73 2|40 20|49 10|49 -10|0 "
-           "ENDTAB|0 TABLE|2 LAYER|70 2|0 LAYER|2 RED|70 0|62 1|6 DASH|0 LAYER|2 GREEN|70 0|62 3|6 "
+       Dxf("0 SECTION|2 TABLES|0 TABLE|2 LTYPE|70 1|0 LTYPE|2 ByBlock|70 0|3 |72 65|73 0|40 0|"
+           "0 LTYPE|2 DASH|70 0|3 |72 65|73 2|40 20|49 10|49 -10|0 ENDTAB|0 TABLE|2 LAYER|70 2|0 LAYER|2 "
+           "RED|70 0|62 1|6 DASH|0 LAYER|2 GREEN|70 0|62 3|6 "
            "Continuous|0 "
            "ENDTAB|0 ENDSEC|"
            "0 SECTION|2 BLOCKS|0 BLOCK|8 0|2 B|70 0|10 0|20 0|0 LINE|8 GREEN|62 0|6 BYBLOCK|10 0|20 10|11 "
@@ -262,10 +263,12 @@ TEST_F(BroughtLooks, SheetsMayShowLineTypesAlikeInAllViews) {
     ASSERT_EQ(PlotDrawing(drawing, PathOutside("plot.png"), 1), L"");
     const QImage picture = Picture("plot.png");
     const double dots = 2500 / 420.0;
+    const auto isDark = [&](double x, double y) {
+      const int column = static_cast<int>(x * dots), row = static_cast<int>((297 - y) * dots);
+      return qGray(picture.pixel(column, row)) < 128 || qGray(picture.pixel(column, row + 1)) < 128;
+    };
     int dark = 0;
-    for (int x = 105; x < 295; x++)
-      dark +=
-          qGray(picture.pixel(static_cast<int>(x * dots), static_cast<int>(std::lround(197 * dots)))) < 128;
+    for (int x = 105; x < 295; x++) dark += isDark(x, 100);
     if (onPaper)
       EXPECT_NEAR(dark, 95, 15);
     else
