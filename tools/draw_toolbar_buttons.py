@@ -1,7 +1,7 @@
 #!/usr/bin/env python3
-"""Draws the pictures of the toolbars, beside this script. The buttons of each toolbar stand in a file of buttons/:
-BUTTONS names the strokes of each, STRIPS what lies side by side in a picture, LARGE_STRIPS the same 50 pixels wide,
-SMALL_STRIPS 10, SINGLE_PICTURES what fills a whole button.
+"""Draws the pictures of the toolbars in annotate/resources/images. The buttons of each toolbar stand in a file of
+buttons/: BUTTONS names the strokes of each, STRIPS what lies side by side in a picture, LARGE_STRIPS the same 50 pixels
+wide, SMALL_STRIPS 10, SINGLE_PICTURES what fills a whole button.
 Strips named as arguments are drawn alone."""
 import importlib
 import math
@@ -11,6 +11,7 @@ import sys
 import zlib
 
 FOLDER = os.path.dirname(os.path.abspath(__file__))
+IMAGES = os.path.join(os.path.dirname(FOLDER), 'annotate/resources/images')
 sys.dont_write_bytecode = True
 sys.path.insert(0, os.path.join(FOLDER, 'buttons'))
 from strokes import BLUE  # noqa: E402
@@ -50,7 +51,7 @@ def save(name, strokes, width, height, left=0, field=13):
         return struct.pack('>I', len(data)) + kind + data + struct.pack('>I', zlib.crc32(kind + data))
 
     header = struct.pack('>IIBBBBB', width * len(strokes), height, 8, 6, 0, 0, 0)
-    with open(os.path.join(FOLDER, name + '.png'), 'wb') as file:
+    with open(os.path.join(IMAGES, name + '.png'), 'wb') as file:
         file.write(b'\x89PNG\r\n\x1a\n' + chunk(b'IHDR', header) + chunk(b'IDAT', zlib.compress(b''.join(rows), 9)) +
                    chunk(b'IEND', b''))
 

@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Makes sheet.dwb, the table templates that sheet.TKW lists, beside this script: make_sheets.py path/to/vek
+"""Makes data/Dwb/sheet.dwb, the table templates that sheet.TKW lists: make_sheets.py path/to/vek
 
 The last row of a template is the one that commands copy for each row they fill. Marks in the head cells, as
 (设计编号), tell them what goes below."""
@@ -62,6 +62,6 @@ with tempfile.TemporaryDirectory() as folder:
     with open(script, 'w', encoding='utf-8') as file:
         file.write('\n'.join(steps) + '\n')
     subprocess.run([sys.argv[1], '--headless', '--script', script, '--save', drawing], check=True)
-    target = os.path.join(os.path.dirname(os.path.abspath(__file__)), 'sheet.dwb')
+    target = os.path.join(os.path.dirname(os.path.dirname(os.path.abspath(__file__))), 'data/Dwb/sheet.dwb')
     with open(drawing, 'rb') as made, open(target, 'wb') as library:
         library.write(made.read())

@@ -1,6 +1,6 @@
 #!/usr/bin/env python3
-"""Draws the previews of the road corner dialog, beside this script: TArcRadDim labels one corner in every look, and
-the plot is cut into a picture for each. Argument: the program vek."""
+"""Draws the previews of the road corner dialog: TArcRadDim labels one corner in every look, and the plot is cut into a
+picture for each. Argument: the program vek."""
 import os
 import struct
 import subprocess
@@ -8,7 +8,8 @@ import sys
 import tempfile
 import zlib
 
-FOLDER = os.path.dirname(os.path.abspath(__file__))
+ROOT = os.path.dirname(os.path.dirname(os.path.abspath(__file__)))
+FOLDER = os.path.join(ROOT, 'annotate/resources/images/road_corners')
 WIDTH, HEIGHT = 132, 112  # pixels of a picture
 CELL = 40, 34  # mm on paper
 SCALE = 1000

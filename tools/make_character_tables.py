@@ -1,12 +1,12 @@
 #!/usr/bin/env python3
-"""Makes BIG_5.TBL and GB.TBL beside this script, with the program opencc: for each character the code of its
+"""Makes BIG_5.TBL and GB.TBL in data/SYS with the program opencc: for each character the code of its
 traditional or simplified form in code page 936, 0 where there is none.
 
 BIG_5.TBL goes by the character's code in page 936, GB.TBL by that in page 950: a row for each first byte from 0xA1."""
 import os
 import subprocess
 
-FOLDER = os.path.dirname(os.path.abspath(__file__))
+FOLDER = os.path.join(os.path.dirname(os.path.dirname(os.path.abspath(__file__))), 'data/SYS')
 
 
 def forms(characters, configuration):
