@@ -118,7 +118,9 @@ TEST_F(CommandTest, BlocksAreDefinedAndInserted) {
   Run(L"run INSERT NOTHING\nrefused 没有块");
 }
 
-TEST_F(CommandTest, EscapeLeavesAReferenceUnclipped) {
+TEST_F(CommandTest, EscapeAtTheLastQuestionChangesNothing) {
+  Run(L"run UCS 50,20\nesc");
+  EXPECT_EQ(acDocManager->curDocument()->database()->ucsorg(), AcGePoint3d());
   const CString draw = L"run LINE 0,0 10,0 .\nrun BLOCK BAR 0,0 L .\nrun INSERT BAR 0,0 . .\n";
   Run(draw + L"run CLIP 5,0 1,-5 4,5\nesc");
   EXPECT_TRUE(EntitiesOf<AcDbBlockReference>().at(0)->Clips().empty());

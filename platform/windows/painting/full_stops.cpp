@@ -80,7 +80,9 @@ Tables TablesWithSigns(const QByteArray& source, const QString& family) {
   Write<quint16>(tables["hhea"], 34, count);
   Write<quint16>(tables["maxp"], 4, count);
   tables["post"] = Words({3, 0}) + QByteArray(28, 0);
-  auto& name = tables["name"] = Words({0, 1, 18, 3, 1, 0x409, 1, 2 * family.size(), 0});
+  // The name of the family is that of the font in documents, too.
+  const auto length = 2 * family.size();
+  auto& name = tables["name"] = Words({0, 2, 30, 3, 1, 0x409, 1, length, 0, 3, 1, 0x409, 6, length, 0});
   for (const QChar letter : family) name += Words({letter.unicode()});
   return tables;
 }
@@ -89,7 +91,7 @@ Tables TablesWithSigns(const QByteArray& source, const QString& family) {
 
 QString FullStopFamily() {
   static const QString family = [] {
-    const QString made = "Vek Full Stops";
+    const QString made = "VekFullStops";
     QFile file(FindFontFile("gbsn00lp.ttf"));
     uchar* const bytes = file.open(QIODevice::ReadOnly) ? file.map(0, file.size()) : nullptr;
     if (!bytes || !QFontDatabase::hasFamily(sister)) return QString();
