@@ -129,6 +129,8 @@ TEST_F(CountedTables, WholeBuildings) {
   Run(L"run TPrjVolume\ndlg 1054 click 1\npt 0,0");
   EXPECT_EQ(Row(Last(), 1), L".|.|.|1-3层|4层|.|.");
   EXPECT_EQ(Row(Last(), 2).Left(7), L"墙|砖墙|4|");
+  EXPECT_EQ(Last().GetTitle().GetCell().GetGridStyle().GetTextStyleId(),
+            acDocManager->curDocument()->database()->FindTextStyle(L"_VEK_TITLE"));
   Run(L"run PROJECT FLOOR b none.dxf 4 .\nrun TPrjOp\nrun PROJECT CLOSE\nrun TPrjVolume\nbox 1");
   EXPECT_TRUE(HasPrinted(L"中断统计"));
 }
