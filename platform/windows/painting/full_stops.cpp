@@ -78,6 +78,18 @@ Tables TablesWithSigns(const QByteArray& source, const QString& family) {
   }
   Write<quint16>(tables["head"], 50, 1);  // how places are written
   Write<quint16>(tables["hhea"], 34, count);
+  // In dialogs, where texts are 12 pixels high, lines are placed as those of the other font: 11 pixels stand
+  // above the baseline, 1 below.
+  const int above = (11 * em + 11) / 12, below = em / 12;
+  for (const auto& [table, at, height] : {std::tuple("hhea", 4, above),
+                                          {"hhea", 6, -below},
+                                          {"hhea", 8, 0},
+                                          {"OS/2", 68, above},
+                                          {"OS/2", 70, -below},
+                                          {"OS/2", 72, 0},
+                                          {"OS/2", 74, above},
+                                          {"OS/2", 76, below}})
+    Write(tables[table], at, static_cast<qint16>(height));
   Write<quint16>(tables["maxp"], 4, count);
   tables["post"] = Words({3, 0}) + QByteArray(28, 0);
   // The name of the family is that of the font in documents, too.
