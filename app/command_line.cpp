@@ -29,13 +29,13 @@ CommandLine::~CommandLine() {
   SetTranscriptCallback(nullptr);
 }
 
-// Replaces the last `remove` characters; the reader's place stays unless it was the end.
-static void ReplaceEnd(QPlainTextEdit& edit, int remove, const QString& text) {
+// Replaces the text at the end; the reader's place stays unless it was the end.
+static void ReplaceEnd(QPlainTextEdit& edit, const QString& old, const QString& text) {
   const auto* bar = edit.verticalScrollBar();
   const bool atEnd = bar->value() >= bar->maximum() - 1;
   QTextCursor end(edit.document());
   end.movePosition(QTextCursor::End);
-  end.movePosition(QTextCursor::Left, QTextCursor::KeepAnchor, remove);
+  end.movePosition(QTextCursor::Left, QTextCursor::KeepAnchor, static_cast<int>(old.size()));
   end.insertText(text);
   if (atEnd) edit.verticalScrollBar()->setValue(bar->maximum());
 }
@@ -43,25 +43,24 @@ static void ReplaceEnd(QPlainTextEdit& edit, int remove, const QString& text) {
 void CommandLine::Append(const QString& text) {
   // The name of a command stands behind the invitation to type it; whatever else is printed replaces that.
   const bool isCommand = invites_ && !text.startsWith('\n');
-  ReplaceEnd(*this, typedLength_, isCommand ? invitation + text : text);
-  typedLength_ = 0;
+  ReplaceEnd(*this, unprinted_, isCommand ? invitation + text : text);
+  unprinted_.clear();
+  invites_ = false;
   ShowTyped();
 }
 
-static bool IsIdle() {
-  return !TheEditor().IsWaiting() && !IsCommandActive();
-}
-
-void CommandLine::ShowState() {
-  if (invites_ != IsIdle()) ShowTyped();
-}
-
 void CommandLine::ShowTyped() {
-  invites_ = IsIdle();
-  const QString typed =
-      (invites_ ? invitation : QString()) + QString::fromStdWString(TheEditor().TypedText().Std()) + u'▏';
-  ReplaceEnd(*this, typedLength_, typed);
-  typedLength_ = static_cast<int>(typed.size());
+  const auto& editor = TheEditor();
+  const bool asks = editor.IsWaiting();
+  const bool idle = !asks && !IsCommandActive() && !editor.IsQueued(InputEvent::Line);
+  // A command that has said nothing yet leaves the invitation, else the last answered prompt would seem to
+  // wait.
+  invites_ = idle || (invites_ && !asks);
+  QString typed = (invites_ ? invitation : QString()) + QString::fromStdWString(editor.TypedText().Std());
+  if (idle || asks) typed += u'▏';
+  if (typed == unprinted_) return;
+  ReplaceEnd(*this, unprinted_, typed);
+  unprinted_ = typed;
 }
 
 void CommandLine::Recall(int step) {

@@ -9,16 +9,15 @@ class CommandLine : public QPlainTextEdit {
   ~CommandLine() override;
   // Keys of the whole window come here; the editor takes them first. Up and down fetch earlier lines.
   bool TakeKey(QKeyEvent* event);
-  void ShowState();                        // a command may have begun or ended
+  void ShowTyped();                        // also when a command may have begun or ended
   void TakeComposed(const QString& text);  // from an input method
 
  private:
   void Append(const QString& text);
-  void ShowTyped();
   void Recall(int step);
 
   bool invites_ = false;  // no command runs: the next line starts one
-  int typedLength_ = 0;   // characters at the end that are not printed yet
+  QString unprinted_;     // what stands at the end for now: the invitation, the line being typed, the caret
   QStringList history_;
   qsizetype recalled_ = 0;
 };

@@ -16,6 +16,7 @@
 #include "platform/host/view/drawing_view.h"
 #include "platform/host/view/painting.h"
 #include "platform/windows/dialogs/file_dialog.h"
+#include "platform/windows/files/paths.h"
 
 namespace {
 
@@ -34,7 +35,7 @@ class MainWindow : public QMainWindow {
     area_->setFocus();
     state_.callOnTimeout(this, [this] {
       ShowTitle();
-      commands_->ShowState();
+      commands_->ShowTyped();
     });
     state_.start(100);
     ShowTitle();
@@ -62,7 +63,7 @@ class MainWindow : public QMainWindow {
   bool MayClose() {
     for (const auto& document : acDocManager->Documents()) {
       if (!document->IsChanged()) continue;
-      const CString question = L"是否将改动保存到 " + document->Path() + L"？";
+      const CString question = L"是否将改动保存到 " + ShownPath(document->Path()) + L"？";
       const int answer = ::MessageBox(MainFrame(), question, L"vek", MB_YESNOCANCEL | MB_ICONQUESTION);
       if (answer == IDCANCEL) return false;
       if (answer == IDYES && !Save(*document)) return false;
@@ -78,7 +79,7 @@ class MainWindow : public QMainWindow {
       if (dialog.DoModal() != IDOK) return false;
       path = dialog.GetPathName();
     }
-    const CString question = document.Path() + L" 打开后已被他人保存，覆盖吗？";
+    const CString question = ShownPath(document.Path()) + L" 打开后已被他人保存，覆盖吗？";
     const bool overNewer = document.IsFileNewer() && path.CompareNoCase(document.Path()) == 0;
     if (overNewer &&
         ::MessageBox(MainFrame(), question, L"vek", MB_YESNO | MB_ICONQUESTION | MB_DEFBUTTON2) != IDYES)

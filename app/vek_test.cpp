@@ -7,6 +7,8 @@
 #include <QProcess>
 #include <QTemporaryDir>
 
+#include "testing/source_folder.h"
+
 namespace {
 struct Outcome {
   int code;
@@ -52,6 +54,14 @@ TEST_F(VekTest, DrawsSavesAndShows) {
   const auto second = Run({"plan.dxf", "--headless", "--save", "again.dxf"});
   EXPECT_EQ(second.code, 0) << second.said.toStdString();
   EXPECT_EQ(Read("again.dxf"), Read("plan.dxf"));
+}
+
+// A whole plan: commands of all kinds work on what others have drawn.
+TEST_F(VekTest, DrawsASchool) {
+  const QString script = QString::fromStdString(SourceFolder() + "/examples/school.txt");
+  const auto outcome = Run({"--headless", "--script", script});
+  EXPECT_EQ(outcome.code, 0);
+  EXPECT_FALSE(outcome.said.contains("vek:")) << outcome.said.toStdString();
 }
 
 TEST_F(VekTest, SaysWhatWentWrong) {

@@ -1,11 +1,13 @@
 // What one move of the pointer costs: placing the second point of a dimension on a layout, over a viewport
-// that shows a plan of many walls; and dragging the dimension of that whole plan.
+// that shows a plan of many walls; dragging the dimension of that whole plan. And what it costs to place the
+// texts of dimensions.
 #include <benchmark/benchmark.h>
 
 #include "bench/module_main.h"
 #include "platform/host/editor/documents.h"
 #include "platform/host/editor/script.h"
 #include "platform/kernel/entities/building/wall.h"
+#include "platform/kernel/entities/dimension/dimension.h"
 #include "platform/kernel/services/entity_sets.h"
 
 static void AddWalls(int count) {
@@ -51,6 +53,32 @@ static void LineUp(benchmark::State& state) {
                             i / 20 * 4000 + 900 + i % 7 * 50);
   MovePointer(state, dimensions, L"run TArrangeDimPos\ntext ALL\nenter\n", 100);
 }
+
+static AcDbObjectId AddChain(const TADSGePoint3d& start, const std::vector<double>& intervals) {
+  auto* const chain = new TDbDimension2;
+  chain->SetLocation(start);
+  for (const double interval : intervals) chain->AppendSegment(interval);
+  return chain->AddToMSpace(1);
+}
+// The numbers of one dimension find their places in a plan of 10,000 others, and half of those of a long one
+// have no room in their intervals.
+static void AdjustTexts(benchmark::State& state, const std::vector<double>& intervals) {
+  acDocManager->New();
+  for (int i = 0; i < 10000; i++) AddChain({i % 100 * 6000.0, i / 100 * 3000.0}, {300, 1500, 3600});
+  const AcDbObjectId chain = AddChain({120000, 151500}, intervals);
+  for (auto _ : state) ObjectGuard<TDbDimension2>(chain, AcDb::kForWrite)->AdjustDim(1);
+  acDocManager->Close(acDocManager->curDocument());
+}
+static void AdjustOne(benchmark::State& state) {
+  AdjustTexts(state, {300, 1500, 3600});
+}
+static void AdjustCrowded(benchmark::State& state) {
+  std::vector<double> intervals;
+  for (int i = 0; i < 100; i++) intervals.push_back(i % 2 ? 400 : 1500);
+  AdjustTexts(state, intervals);
+}
+BENCHMARK(AdjustOne)->Unit(benchmark::kMicrosecond);
+BENCHMARK(AdjustCrowded)->Unit(benchmark::kMillisecond);
 BENCHMARK(SecondPoint)->Arg(2000)->Arg(20000)->Unit(benchmark::kMillisecond);
 BENCHMARK(LineUp)->Arg(200)->Arg(500)->Unit(benchmark::kMillisecond);
 BENCHMARK(WholePlan)->Arg(2000)->Unit(benchmark::kMillisecond);

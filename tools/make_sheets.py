@@ -34,11 +34,10 @@ NOTES = [
 
 
 def table(number, title, style, heads, widths, more=()):
-    """Steps that draw a table and make it the block of that number. All texts are centred on one line, but
-    for what further steps change."""
-    fields = ['rowHeightStyle=3', 'textStyle=_VEK_TITLE', f'textStyle[1]={style}', 'horMode[1]=1', 'textWrap[1]=0']
-    if not title:
-        fields.append('titleHeight=0')
+    """Steps that draw a table and make it the block of that number. All texts are centred, but for what further
+    steps change. Tables with a title widen their columns for long texts; lists of notes wrap them."""
+    fields = ['rowHeightStyle=3', 'textStyle=_VEK_TITLE', f'textStyle[1]={style}', 'horMode[1]=1',
+              'textWrap[1]=0' if title else 'titleHeight=0']
     fields += [f'columnWidth[{i}]={width}' for i, width in enumerate(widths)]
     fields += [f'cell[{i}]={text}' for i, text in enumerate(heads)]
     return ['run TNewSheet', f'dlg 1007 type 1029 2 type 1030 {len(widths)} type 1043 "{title}" click 1', 'pt 0,0',
@@ -51,11 +50,9 @@ for number, title, style, columns in FILLED:
     steps += table(number, title, style, [head for head, _ in columns], [width for _, width in columns])
 for number, further in NOTES:
     columns = [('序号', 12), *further]
-    # Notes begin at the left and take as many lines as they need.
-    wrapping = ['run TColEdit 3000,-1000', 'dlg 1013 choose 1019 "左对齐" choose 1017 off choose 1016 on click 1',
-                'esc']
+    aligned = ['run TColEdit 3000,-1000', 'dlg 1013 choose 1019 "左对齐" click 1', 'esc']
     steps += table(number, '', '_VEK_NOTE', [head for head, _ in columns], [width for _, width in columns],
-                   wrapping)
+                   aligned)
 
 with tempfile.TemporaryDirectory() as folder:
     script, drawing = os.path.join(folder, 'steps.txt'), os.path.join(folder, 'sheet.dxf')

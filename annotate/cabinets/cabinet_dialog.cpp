@@ -2,6 +2,7 @@
 #include "annotate/cabinets/cabinet_dialog.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/option_bar.h"
@@ -46,6 +47,8 @@ ON_BN_CLICKED(kAsWide, &CArrangeCabinetsDlg::OnChoice)
 ON_CBN_SELCHANGE(kDepth, &CArrangeCabinetsDlg::OnDepthChosen)
 ON_CBN_SELCHANGE(kLayers, &CArrangeCabinetsDlg::OnChoice)
 ON_WM_PAINT()
+ON_WM_CTLCOLOR()
+ON_WM_ACTIVATE()
 ON_NOTIFY_EX_RANGE(TTN_NEEDTEXTW, 0, 0xFFFF, &CArrangeCabinetsDlg::OnTipText)
 END_MESSAGE_MAP()
 
@@ -208,6 +211,20 @@ void CArrangeCabinetsDlg::OnPaint() {
   }
 }
 
+// The labels of the widths are chosen by a click as their buttons are, and look like it.
+HBRUSH CArrangeCabinetsDlg::OnCtlColor(CDC* dc, CWnd* control, UINT kind) {
+  const HBRUSH brush = PromptDialog::OnCtlColor(dc, control, kind);
+  const int id = control->GetDlgCtrlID();
+  if (m_settings.IsGroupCab && (id == kFixedLabel || id == kMaxLabel)) dc->SetTextColor(RGB(83, 165, 221));
+  return brush;
+}
+
+// The command goes by what the fields say when the user turns to the drawing.
+void CArrangeCabinetsDlg::OnActivate(UINT state, CWnd* other, BOOL minimised) {
+  PromptDialog::OnActivate(state, other, minimised);
+  if (state == WA_INACTIVE) UpdateData(TRUE);
+}
+
 void CArrangeCabinetsDlg::OnLayout(UINT button) {
   LayoutMode = button == kLastLayout ? kPath : static_cast<int>(button) - kFirstLayout;
   PendingRequest = kRestart;
@@ -227,7 +244,7 @@ bool CArrangeCabinetsDlg::ServeRequest() {
     BeginEditorCommand();
     double depth = FromMillimetres(m_settings.CabDepth);
     if (GetDistWithDefault(L"\n柜深", depth, kAboveZero) == RTNORM)
-      m_settings.CabDepth = depth / FromMillimetres(1);
+      m_settings.CabDepth = std::max(std::round(depth / FromMillimetres(1)), 1.0);
     CompleteEditorCommand();
     UpdateData(FALSE);
   }

@@ -30,6 +30,8 @@ class CArrangeCabinetsDlg : public PromptDialog {
   void OnWidthLabel(UINT label);
   void OnDepthChosen();
   void OnPaint();
+  HBRUSH OnCtlColor(CDC* dc, CWnd* control, UINT kind);
+  void OnActivate(UINT state, CWnd* other, BOOL minimised);
   BOOL OnTipText(UINT, NMHDR* question, LRESULT* result) { return GiveTipText(question, result); }
   DECLARE_MESSAGE_MAP()
 

@@ -131,8 +131,7 @@ void DrawCabinetRun(const CabinetRun& run, const CabinetSettings& settings) {
   AcDbDatabase* const drawing = acdbHostApplicationServices()->workingDatabase();
   const AcDbObjectId lineType = VekExport::InitLineType(settings.Mode % 2 ? L"DASH" : L"CONTINUOUS"),
                      layer = InitLayer(settings.CabinetsLayer, 1);
-  // The pattern is made for millimetres.
-  const double scale = FromMillimetres(1) / std::max(drawing->ltscale(), 1e-6);
+  const double scale = 1 / std::max(drawing->ltscale(), 1e-6);
   auto group = std::make_unique<AcDbGroup>();
   for (auto& entity : entities) {
     entity->setLayer(layer);

@@ -72,7 +72,7 @@ class TLayoutCabinetsEdJig : public TSymbEdJig {
 
   int Drag(std::function<void()> place, const wchar_t* prompt, const wchar_t* keywords) {
     place_ = std::move(place);
-    runs_.clear();
+    update();
     SetPrompt(prompt);
     SetKeyword(keywords);
     int answer = RTKWORD;
@@ -80,6 +80,7 @@ class TLayoutCabinetsEdJig : public TSymbEdJig {
       answer = DoIt();
       if (answer == RTKWORD) flipped_ = !flipped_;
     }
+    place_();  // the dialog may have changed since the pointer came to rest
     return answer;
   }
 
@@ -133,7 +134,7 @@ class TLayoutCabinetsEdJig : public TSymbEdJig {
   std::function<void()> place_;
   TADSGePoint3d start_;
   ZYGePoly2D path_;
-  bool flipped_ = false;
+  bool flipped_ = false;  // for all further runs, too
   std::vector<CabinetRun> runs_;
   mutable Preview preview_;
 };
@@ -169,9 +170,9 @@ class CabinetPlacing {
 
  private:
   // RTNORM: and on to the next one. A drag that is given up leads back to its first point.
-  int Finish(int answer, const TLayoutCabinetsEdJig& jig) {
+  int Finish(int answer) {
     if (answer == RTNORM)
-      for (const CabinetRun& run : jig.Runs()) DrawCabinetRun(run, dialog_.m_settings);
+      for (const CabinetRun& run : jig_.Runs()) DrawCabinetRun(run, dialog_.m_settings);
     else
       dialog_.ServeRequest();
     return RTNORM;
@@ -183,8 +184,7 @@ class CabinetPlacing {
     const int answer =
         acedGetPoint(nullptr, byCorners ? L"\n请点取柜子角点<退出>:" : L"\n请点取柜子起点<退出>:", point);
     if (answer != RTNORM) return answer;
-    TLayoutCabinetsEdJig jig(dialog_);
-    return Finish(byCorners ? jig.DragCorner(UcsToWcs(point)) : jig.DragEnd(UcsToWcs(point)), jig);
+    return Finish(byCorners ? jig_.DragCorner(UcsToWcs(point)) : jig_.DragEnd(UcsToWcs(point)));
   }
 
   int PlaceAlongPath() {
@@ -203,11 +203,11 @@ class CabinetPlacing {
     }
     if (arcs > 0 || path.TotalSegments() == 0) acutPrintf(L"\n弧段无法生成柜子");
     if (arcs == path.TotalSegments()) return RTNORM;
-    TLayoutCabinetsEdJig jig(dialog_);
-    return Finish(jig.DragSide(path), jig);
+    return Finish(jig_.DragSide(path));
   }
 
   CArrangeCabinetsDlg dialog_{MainFrame()};
+  TLayoutCabinetsEdJig jig_{dialog_};
 };
 
 }  // namespace

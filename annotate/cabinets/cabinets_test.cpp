@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "annotate/cabinets/cabinet_run.h"
+#include "platform/host/drawing/tables.h"
 #include "platform/host/entities/polyline.h"
 #include "testing/module_test.h"
 
@@ -66,4 +67,33 @@ TEST_F(Cabinets, StandWhereTheyAreDragged) {
   // A click takes the whole run.
   Run(L"run ERASE\npick 1000,0\nenter");
   EXPECT_THAT(EntitiesOf<AcDbPolyline>(), SizeIs(2));
+}
+
+TEST_F(Cabinets, FollowTheirDialog) {
+  // What is typed counts for the next pick, and the side stays for further runs.
+  Run(L"run TArrangeCabinets\ndlg 57215 click 57216 click 57227 type 57223 750\npt 0,0\ntext F\npt 2000,0\n"
+      L"dlg 57215 type 57223 abc\npt 0,3000\nbox 1\npt 2000,3000\n"
+      L"dlg 57215 expect 57223 \"750\" click 57222\npt 0,0\npt 433.3,433.3\ndlg 57215 expect 57223 "
+      L"\"613\"\nesc");
+  const auto outlines = EntitiesOf<AcDbPolyline>();
+  ASSERT_THAT(outlines, SizeIs(4));
+  for (const auto& [outline, line] : {std::pair{outlines[0], 0}, {outlines[2], 3000}}) {
+    AcDbExtents place;
+    outline->getGeomExtents(place);
+    EXPECT_NEAR(place.minPoint().y, line - 750, 1e-6);
+    EXPECT_NEAR(place.maxPoint().y, line, 1e-6);
+  }
+}
+
+TEST_F(Cabinets, AreDashedAlikeInEveryUnit) {
+  for (const double unit : {1.0, 0.001}) {
+    Run(CString(L"run NEW\nset METRES ") + (unit < 1 ? L"1" : L"0") + L"\nset LTSCALE 10\n" +
+        L"run TArrangeCabinets\ndlg 57215 click 57217 click 57227\npt 0,0\n" +
+        (unit < 1 ? L"pt 2,0" : L"pt 2000,0") + L"\nesc");
+    const auto outlines = EntitiesOf<AcDbPolyline>();
+    ASSERT_THAT(outlines, SizeIs(2));
+    const auto* const dashes = AcDbLinetypeTableRecord::cast(LiveObject(outlines[0]->linetypeId()));
+    ASSERT_TRUE(dashes);
+    EXPECT_NEAR(dashes->Pattern()[0] * outlines[0]->linetypeScale() * 10, 150 * unit, 1e-6);
+  }
 }

@@ -7,6 +7,7 @@
 #include "platform/kernel/services/registry.h"
 #include "platform/kernel/services/wide_text.h"
 #include "platform/windows/base/crt.h"
+#include "platform/windows/files/file_calls.h"
 #include "platform/windows/files/ini_file.h"
 #include "platform/windows/files/text_file.h"
 
@@ -36,7 +37,9 @@ void SettingsSection::Write(const wchar_t* key, int value) const {
 }
 
 std::optional<TextStyleDefault> ReadTextStyleDefault(const wchar_t* kind) {
-  for (const CString& row : ReadTextLines(DataFilePath(L"TextStyleDef.DAT"))) {
+  const CString path = DataFilePath(L"TextStyleDef.DAT");
+  if (_waccess(path, 0) != 0 || !IsReadable(path)) return std::nullopt;
+  for (const CString& row : ReadTextLines(path)) {
     wchar_t word[1024];
     if (!VekExport::GetStringAtIndex(row, 1, word) || CString(word) != kind) continue;
     TextStyleDefault found;

@@ -33,7 +33,8 @@ struct TextStyleDefault {
   CString style;
   double height = 0;  // paper millimetres
 };
-std::optional<TextStyleDefault> ReadTextStyleDefault(const wchar_t* kind);  // none: the file does not name it
+// None: the file is missing, or does not name it. When it cannot be read a message box says so.
+std::optional<TextStyleDefault> ReadTextStyleDefault(const wchar_t* kind);
 
 // The fields of a dialog as one text, "^@^" between them. An empty field becomes a blank, so that as many
 // come back.

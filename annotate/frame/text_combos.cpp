@@ -22,13 +22,9 @@ void ExchangeChosenName(CDataExchange* exchange, int id, CString& name) {
 }
 
 void SelectTextStyle(CComboBox& styles, CString& name, int kind) {
-  int style = styles.FindStringExact(-1, name);
-  if (style < 0) {
-    name = VekExport::GetSymbolName(InitTextStyle(kind));
-    style = styles.FindStringExact(-1, name);
-    if (style < 0) style = styles.InsertString(-1, name);
-  }
-  styles.SetCurSel(style);
+  if (VekExport::GetTextStyleId(name).isNull()) name = VekExport::GetSymbolName(InitTextStyle(kind));
+  const int style = styles.FindStringExact(-1, name);
+  styles.SetCurSel(style >= 0 ? style : styles.InsertString(-1, name));
 }
 
 void FillLayers(CComboBox& layers, const TDPtrList<CString>& names, CString& chosen) {
@@ -66,6 +62,22 @@ void FillTextHeightCombo(CWnd* dialog, int controlId) {
 
 void FillPrecisionCombo(CWnd* dialog, int controlId) {
   FillEmpty(dialog->GetDlgItem(controlId), {L"0", L"0.0", L"0.00", L"0.000"});
+}
+
+void RememberText(CComboBox& combo, int most) {
+  const CString text = combo.GetWindowTextW();
+  if (text.IsEmpty()) return;
+  for (int i = 0; i < combo.GetCount(); i++) {
+    CString known;
+    combo.GetLBText(i, known);
+    if (known != text) continue;
+    if (i == 0) return;
+    combo.DeleteString(i);
+    break;
+  }
+  if (combo.GetCount() >= most) combo.DeleteString(most - 1);
+  combo.InsertString(0, text);
+  combo.SetWindowText(text);
 }
 
 void SetComboDropWidth(CWnd* dialog, CComboBox& combo) {

@@ -36,4 +36,5 @@ void TextHistory::Save(const std::vector<CString>& texts) {
   for (const CString& text : lines) std::erase(entries_, text);
   lines.insert(lines.end(), entries_.begin(), entries_.begin() + std::min(entries_.size(), older_));
   WriteTextLines(Path(), lines);
+  entries_ = std::move(lines);
 }

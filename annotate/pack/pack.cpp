@@ -94,6 +94,11 @@ class Pack {
                        [this](const CString& file) { return CollectFontsAndXrefs(file); });
   }
 
+  bool Holds(const CString& path) const {
+    return std::any_of(files_.begin(), files_.end(),
+                       [&](const CString& file) { return file.CompareNoCase(path) == 0; });
+  }
+
   // False: there is no archive.
   bool Write(const CString& path) const {
     ZipArchive archive;
@@ -166,6 +171,7 @@ void TDwgPack() {
   const CString path = archive.resval.rstring;
   acutDelString(archive.resval.rstring);
   Pack pack(drawings);
-  const bool isPacked = isSaved && pack.CollectFontsAndXrefs(drawings[0]) && pack.Write(path);
+  const bool isPacked =
+      pack.CollectFontsAndXrefs(drawings[0]) && (isSaved || !pack.Holds(current->Path())) && pack.Write(path);
   acutPrintf(isPacked ? L"压缩成功!" : L"压缩失败!");
 }

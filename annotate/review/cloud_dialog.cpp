@@ -161,7 +161,11 @@ void CCloudLineDlg::LoadNoteHistory() {
 
 void CCloudLineDlg::SaveNoteHistory() {
   TakeFields();
-  if (g_cloud.format == kTriangleNote) history_.Save(m_strText);
+  if (g_cloud.format != kTriangleNote) return;
+  history_.Save(m_strText);
+  if (!IsOpen()) return;
+  LoadNoteHistory();
+  UpdateData(FALSE);
 }
 
 void CCloudLineDlg::TakeFields() {

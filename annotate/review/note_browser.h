@@ -37,6 +37,7 @@ class CAnnotationSearchDlg : public CModelessDialog {
   void DoDataExchange(CDataExchange* exchange) override;
   BOOL PreTranslateMessage(MSG* message) override;
   BOOL OnInitDialog() override;
+  void OnOK() override {}  // Enter has nothing to close here
   void OnCancel() override;
   void OnDestroy();
   void OnSize(UINT type, int width, int height);

@@ -90,12 +90,13 @@ TEST_F(NoteLists, ASmallListShowsAndHidesThem) {
   EXPECT_THAT(Rows(57201, 52202),
               ElementsAre(L"1|梁高不足|显示", L"2|门宽改为1000|隐藏", L"3|增加地漏|显示", L"4|1|显示"));
   EXPECT_EQ(Visible(), L"2022");
-  Run(L"run U\ndlg 57201 close");
+  Run(L"run U\ndlg 57201 key enter key home close");  // Enter leaves it open
   EXPECT_EQ(Visible(), L"2222");
 }
 
 TEST_F(NoteLists, TheBrowserSortsAndFilters) {
-  Run(L"run TAnnotationSearch\ndlg 6393 click 6404 click 6415 380,10");  // the heading of the dates
+  // The heading of the dates sorts; Enter in the list leaves the browser open.
+  Run(L"run TAnnotationSearch\ndlg 6393 click 6404 click 6415 380,10 click 6415 30,30 key enter");
   EXPECT_THAT(Rows(6393, 6415), ElementsAre(L"1|门宽改为1000|2024.06.01|结构|乙",
                                             L"2|梁高不足|2024-05-06|建筑|甲", L"3|增加地漏|2023-12-31||甲"));
   Run(L"dlg 6393 choose 6403 \"2024年\" on choose 6403 \"甲\" on");
@@ -128,6 +129,11 @@ TEST_F(NoteLists, BecomeTablesOnThePlan) {
       L"0,-9000");
   EXPECT_THAT(TextsOfLastTable(), ElementsAre(L"序号|批注内容|专业|批注人", L"1|门宽改为1000|结构|乙",
                                               L"2|梁高不足|建筑|甲", L"3|增加地漏||甲"));
+  // Long names go on in a second line.
+  AddNote(L"改", L"", L"", L"administrator", 1);
+  Run(L"run TOutputAnnoEx\ntext A\ndlg 57239 click 57251\npt 0,-9000");
+  EXPECT_GT(EntitiesOf<TDbSheet>().back()->GetRowHeight(4, 1),
+            EntitiesOf<TDbSheet>().back()->GetRowHeight(3, 1));
   const size_t tables = EntitiesOf<TDbSheet>().size();
   Run(L"run TOutputAnnoEx\ntext A\ndlg 57239 click 57251\nesc");
   EXPECT_EQ(EntitiesOf<TDbSheet>().size(), tables);

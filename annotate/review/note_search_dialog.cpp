@@ -23,6 +23,7 @@ class CSearchAnnotateDlg : public CModelessDialog {
   void PostNcDestroy() override;
   void OnClose() { DestroyWindow(); }
   void OnDestroy();
+  void OnOK() override {}  // Enter has nothing to close here
   void OnCancel() override { DestroyWindow(); }
   HBRUSH OnCtlColor(CDC* dc, CWnd* control, UINT kind);
   void OnPrevious() { GoTo(std::max(GetSelectedItem(List()), 1) - 1); }

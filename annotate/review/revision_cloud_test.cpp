@@ -72,6 +72,12 @@ TEST_F(RevisionClouds, OneNoteMayHaveSeveral) {
   EXPECT_THAT(Notes(), SizeIs(1));
 }
 
+TEST_F(RevisionClouds, ListOffersTheNotesOfThisRun) {
+  Run(L"run TRevCloud\ndlg 1083 click 6371 type 6365 \"A1\"\npt 0,0\npt 3000,3000\npt 4000,0\n"
+      L"dlg 1083 type 6365 \"A2\"\npt 6000,0\npt 9000,3000\npt 10000,0\n"
+      L"dlg 1083 choose 6365 #1 expect 6365 \"A1\" choose 6365 #0 expect 6365 \"A2\"\nesc");
+}
+
 TEST_F(RevisionClouds, OptionsChosenWhileTheTextIsPlacedCount) {
   Run(L"run TRevCloud\npt 0,0\npt 3000,3000\nmove 5000,0\ndlg 1083 click 6371 type 6365 \"12\"\npt "
       L"6000,0\nenter");

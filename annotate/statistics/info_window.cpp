@@ -32,34 +32,22 @@ class CWDGridInfo : public WDGrid {
     SetColFixLength(true);
     SetRowFixPos(true);
   }
-  void ShowLitRow() {
-    if (lit_ < GetRowNum()) SelectRow(lit_);
+  // Lights up the entity of the current row in place of the one before. A row of several has none.
+  void FollowRow() {
+    if (const ObjectGuard<AcDbEntity> entity(lit_, AcDb::kForRead); entity) entity->unhighlight();
+    const auto* const data =
+        GetCur() < 0 ? nullptr : static_cast<const CExteralData*>(GetRow(GetCur()).GetExtendData());
+    lit_ = data ? data->id : AcDbObjectId();
+    if (const ObjectGuard<AcDbEntity> entity(lit_, AcDb::kForRead); entity) entity->highlight();
+    DrawingView()->Invalidate();
   }
 
  protected:
-  bool OnBeforeEdit(WDGridCell& cell) override {
-    lit_ = IndexOf(cell.GetRow());
-    return true;
-  }
   bool OnBeforeClip() override { return false; }
-  // From a row of several nothing lights up any more until the user edits a cell.
-  void OnCurChanged() override {
-    if (!Light(lit_, false)) return;
-    lit_ = GetCur();
-    if (Light(lit_, true)) DrawingView()->Invalidate();
-  }
+  void OnCurChanged() override { FollowRow(); }
 
  private:
-  // False: the row stands for no single entity.
-  bool Light(int row, bool on) {
-    if (row < 0 || row >= GetRowNum()) return false;
-    const auto* const data = static_cast<const CExteralData*>(GetRow(row).GetExtendData());
-    if (!data) return false;
-    if (const ObjectGuard<AcDbEntity> entity(data->id, AcDb::kForRead); entity)
-      on ? entity->highlight() : entity->unhighlight();
-    return true;
-  }
-  int lit_ = 0;
+  AcDbObjectId lit_;
 };
 
 struct InfoGroup {
@@ -76,6 +64,7 @@ class CInfoSheet : public CAcUiTabChildDialog {
   CInfoSheet(int grid, std::vector<InfoColumn> columns) : gridId_(grid), columns_(std::move(columns)) {}
   void Show(const std::vector<InfoGroup>& groups) {
     grid_.Clear();
+    grid_.FollowRow();
     int number = 0;
     for (const InfoGroup& group : groups) {
       CString head =
@@ -96,7 +85,9 @@ class CInfoSheet : public CAcUiTabChildDialog {
     grid_.RecalcLayout();
   }
   void OnTabActivation(BOOL active) override {
-    if (active) grid_.ShowLitRow();
+    if (!active) return;
+    grid_.SelectRow(std::max(grid_.GetCur(), 0));
+    grid_.FollowRow();
   }
 
  protected:

@@ -1,9 +1,14 @@
 // Tables that are counted from plans.
 #include <gmock/gmock.h>
 
+#include <filesystem>
+
+#include "annotate/statistics/info_window.h"
 #include "annotate/statistics/openings/opening_rows.h"
 #include "platform/host/drawing/database.h"
 #include "platform/host/drawing/tables.h"
+#include "platform/host/view/drawing_view.h"
+#include "platform/kernel/entities/building/wall.h"
 #include "platform/kernel/entities/table/sheet.h"
 #include "platform/windows/files/file_calls.h"
 #include "platform/windows/files/paths.h"
@@ -38,6 +43,7 @@ TEST(OpeningNumbers, TellKindAndSize) {
     const wchar_t *text, *layer, *row;
   } cases[] = {{L"C1518", L"WINDOW_TEXT", L"窗 1500X1800"},
                {L"FM-1021", L"plan|window_text", L"防火门 1000X2100"},
+               {L"FM甲1021", L"WINDOW_TEXT", L"防火门 1000X2100"},
                {L"M1021-1", L"plan$0$WINDOW_TEXT", L"门 1000X2100"},
                {L"C1-1515", L"WINDOW_TEXT", L"窗 1500X1500"},
                {L"C0015", L"WINDOW_TEXT", L"窗 "},
@@ -92,6 +98,52 @@ TEST_F(CountedTables, ReferencedDrawings) {
   for (const char* name : {"sheet.dxf", "plan.dxf"}) EXPECT_NE(bytes.find(name), std::string::npos) << name;
 }
 
+TEST_F(CountedTables, ReferencesInAnotherUnit) {
+  const CString folder = TempFolder(), house = folder + L"house.dxf", site = folder + L"site.dxf";
+  Run(CString(kPlan) + L"run SAVEAS \"" + house + L"\"\nrun NEW\nset METRES 1\nrun ATTACH \"" + house +
+      L"\" . 0,0 0.001 0\nrun WALL . . . 0,20 9,20 .\nrun OPENING 1 3,20 1.5 1.8 0.9 0 C1 .\nrun SAVEAS \"" +
+      site + L"\"\nrun TStatOp ALL .\npt 0,-2\nrun TStaticHole ALL .\npt 0,-5");
+  const auto tables = EntitiesOf<TDbSheet>();
+  EXPECT_THAT(Rows(*tables[0]), ElementsAre(L"门|C2|900X2100|1", L"窗|C1|1500X1800|3"));
+  EXPECT_THAT(Rows(*tables[1]), ElementsAre(L"洞口|D1|600|400|贯穿|洞底标高0.300M|1"));
+  // The house within the site plan keeps its own unit there.
+  Run(L"run NEW\nrun ATTACH \"" + site + L"\" . 0,0 1000 0\nrun TStatOp ALL .\npt 0,-2000");
+  EXPECT_THAT(Rows(Last()), ElementsAre(L"门|C2|900X2100|1", L"窗|C1|1500X1800|3"));
+}
+
+TEST_F(CountedTables, SettingsCountWhenConfirmed) {
+  Run(CString(kPlan) +
+      L"run TStatOp\ntext S\ndlg 1056 click 5075\ndlg 254 choose 10 \"墙洞表\" click 1\n"
+      L"dlg 1056 click 2\ntext ALL\nenter\npt 0,-2000");
+  EXPECT_EQ(Last().GetTitleText(), L"门窗表");
+  // No piece has 0 rows.
+  Run(L"run TStatOp\ntext S\ndlg 1056 choose 1519 on type 1517 0 key 13\nbox 1\n"
+      L"dlg 1056 expect 1517 \"40\" choose 1519 off click 1\nesc");
+}
+
+TEST_F(CountedTables, RowsOfTheInfoWindowLightUpTheirEntity) {
+  // Four walls: the first row stands for all of them, the ones below for one each.
+  Run(L"run WALL . . . 0,0 10000,0 10000,5000 0,5000 .\nrun TDrawingNameEx\npt -1000,-1000\npt 11500,-1000\n"
+      L"pt 11500,11000\npt -1000,11000\nenter\ndlg 1024 type 1095 plan\npt 5000,-4500\nesc\nesc\nesc\nedit "
+      L"L");
+  const auto walls = EntitiesOf<TDbWall>();
+  const auto lit = [&] {
+    std::vector<int> found;
+    for (size_t i = 0; i < walls.size(); i++)
+      if (CurrentView().IsHighlighted(walls[i]->objectId())) found.push_back(static_cast<int>(i));
+    return found;
+  };
+  Run(L"dlg 1143 click 1308 100,50");
+  EXPECT_THAT(lit(), ElementsAre(0));
+  Run(L"dlg 1143 click 1308 100,30");
+  EXPECT_THAT(lit(), ElementsAre());
+  Run(L"dlg 1143 click 1308 100,70");
+  EXPECT_THAT(lit(), ElementsAre(1));
+  Run(L"edit L");
+  EXPECT_THAT(lit(), ElementsAre());
+  DestroyDataInfoDlg();
+}
+
 TEST_F(CountedTables, Dormers) {
   Run(L"run DORMER 0,0 30 1200 900 L1\nrun DORMER 4000,0 0 1200 900 L1\nrun TStatOp ALL .\npt 0,-2000");
   EXPECT_THAT(Rows(Last()), ElementsAre(L"老虎窗|L1|1200X900|2"));
@@ -126,11 +178,13 @@ TEST_F(CountedTables, WholeBuildings) {
   // The last window is gone from the open drawing, though not from its file.
   EXPECT_THAT(Rows(Last()), ElementsAre(L"门|C2|900X2100|1X3=3|1|4", L"窗|C1|1500X1800|2X3=6|2|8"));
 
-  Run(L"run TPrjVolume\ndlg 1054 click 1\npt 0,0");
+  Run(L"run COLUMN . 0,9000 400 400 .\nrun TPrjVolume\ndlg 1054 click 1\npt 0,0");
   EXPECT_EQ(Row(Last(), 1), L".|.|.|1-3层|4层|.|.");
   EXPECT_EQ(Row(Last(), 2).Left(7), L"墙|砖墙|4|");
   EXPECT_EQ(Last().GetTitle().GetCell().GetGridStyle().GetTextStyleId(),
             acDocManager->curDocument()->database()->FindTextStyle(L"_VEK_TITLE"));
+  // Three floors without a column.
+  EXPECT_GE(Row(Last(), 3).Find(L"|1|0.000|0."), 0) << Row(Last(), 3);
   Run(L"run PROJECT FLOOR b none.dxf 4 .\nrun TPrjOp\nrun PROJECT CLOSE\nrun TPrjVolume\nbox 1");
   EXPECT_TRUE(HasPrinted(L"中断统计"));
 }
@@ -150,4 +204,11 @@ TEST_F(CountedTables, DrawingsAndTheirFontsGoIntoOneArchive) {
   EXPECT_FALSE(PathFileExistsW(folder + L"second_compressed.dxf"));
   Run(L"run TDwgPack\nfile " + folder + L"first.dxf\nfile " + folder + L"nowhere\\all.zip");
   EXPECT_TRUE(HasPrinted(L"压缩失败!"));
+  // That the current drawing cannot be saved matters only to packs that hold it.
+  std::filesystem::create_directory(HostPath(folder + L"gone"));
+  Run(L"run SAVEAS \"" + folder + L"gone\\third.dxf\"");
+  std::filesystem::remove_all(HostPath(folder + L"gone"));
+  ClearTranscript();
+  Run(L"run TDwgPack\nfile " + folder + L"first.dxf\nfile " + folder + L"first.zip");
+  EXPECT_TRUE(HasPrinted(L"压缩成功!"));
 }

@@ -142,9 +142,11 @@ void DrawProjectVolumes(const VolumeRows& rows, const std::vector<ProjectFloor>&
   int row = 2;
   for (const auto& [key, item] : rows) {
     std::vector<CString> texts{item.type, item.material, Count(item.count)};
-    for (int i = 0; i < count; i++)
+    for (int i = 0; i < count; i++) {
+      const bool standsForMore = floors[i].factor > 1 && item.floorVolumes[i] > 0;
       texts.push_back(Volume(item.floorVolumes[i]) +
-                      (floors[i].factor > 1 ? L"X" + Count(floors[i].factor) : CString()));
+                      (standsForMore ? L"X" + Count(floors[i].factor) : CString()));
+    }
     texts.push_back(Volume(item.volume));
     for (size_t column = 0; column < texts.size(); column++)
       (*table)(row, static_cast<int>(column))->SetText(texts[column]);

@@ -157,7 +157,7 @@ TEST_F(TableCommands, LongTablesAreCut) {
   };
   titled();
   Run(L"run TSplitSheet\ndlg 1042 type 1092 0 click 1081\nbox 1\n"
-      L"dlg 1042 expect 1092 \"20\" type 1092 2 click 1\npick L");
+      L"dlg 1042 expect 1092 \"20\" click 1081 type 1092 2 click 1\npick L");
   ASSERT_THAT(Tables(), SizeIs(3));
   EXPECT_EQ(Shown(*Tables()[0]), "a,b,|c,d,|e,f,|");
   EXPECT_EQ(Shown(*Tables()[1]), "a,b,|e,h,|i,j,|");

@@ -21,8 +21,8 @@ void WordPanel::Open(CWnd& dialog) {
   CRect frame;
   dialog.GetDlgItem(kFrame)->GetWindowRect(frame);
   height_ = frame.Height() + 15;
-  MakeWordTip(wordTip_, dialog, *dialog.GetDlgItem(kWords));
   browser_.Attach(dialog, kFolders, kWords, kSortedWords);
+  MakeWordTip(wordTip_, dialog, *dialog.GetDlgItem(kWords));
   if (!memory_.isShown) {
     memory_.isShown = true;
     Show(false);

@@ -33,6 +33,7 @@
 #include "platform/windows/dialogs/dialog_driver.h"
 #include "platform/windows/files/paths.h"
 #include "platform/windows/files/replace_file.h"
+#include "platform/windows/toolkit/menus.h"
 #include "testing/own_folders.h"
 
 namespace {
@@ -47,7 +48,7 @@ AcDbDatabase& Drawing() {
 // ---- What an entity looks like, for comparisons.
 
 struct Look {
-  std::string words;
+  std::string kind, words;
   std::vector<double> numbers;
 };
 
@@ -58,8 +59,9 @@ void AddPoint(Look& look, const AcGePoint3d& point) {
 std::vector<Look> LookOf(const AcDbDatabase& drawing) {
   std::vector<Look> looks;
   for (const auto id : AllEntities(drawing, nullptr)) {
-    Look look;
-    for (const auto& drawn : AcDbEntity::cast(LiveObject(id))->GetPicture().shapes) {
+    const auto& entity = *AcDbEntity::cast(LiveObject(id));
+    Look look{ToUtf8(entity.DxfName()), {}, {}};
+    for (const auto& drawn : entity.GetPicture().shapes) {
       if (const auto* text = std::get_if<DrawnText>(&drawn.shape)) {
         look.words += ToUtf8(text->text.Std()) + "|";
         AddPoint(look, text->origin);
@@ -77,16 +79,23 @@ std::vector<Look> LookOf(const AcDbDatabase& drawing) {
   return looks;
 }
 
-// Empty, or where two drawings differ.
+// Empty, or how two drawings differ; what depends on the steps stands in brackets.
 std::string Difference(const std::vector<Look>& a, const std::vector<Look>& b) {
-  const auto counts = " (" + std::to_string(a.size()) + " and " + std::to_string(b.size()) + " entities)";
+  const auto near = [](double x, double y) { return std::fabs(x - y) <= 1e-6 * (1 + std::fabs(x)); };
+  const auto finding = [&](const std::string& what, const std::string& details) {
+    return what + " [" + details + "; " + std::to_string(a.size()) + " and " + std::to_string(b.size()) +
+           " entities]";
+  };
   for (size_t i = 0; i < std::min(a.size(), b.size()); i++) {
-    const auto near = [](double x, double y) { return std::fabs(x - y) <= 1e-6 * (1 + std::fabs(x)); };
-    if (a[i].words != b[i].words) return a[i].words.substr(0, 80) + " / " + b[i].words.substr(0, 80) + counts;
+    const auto words = a[i].words.substr(0, 80);
+    if (a[i].kind != b[i].kind) return finding(a[i].kind + " against " + b[i].kind, words);
+    if (a[i].words != b[i].words)
+      return finding(a[i].kind + " looks different", words + " / " + b[i].words.substr(0, 80));
     if (!std::equal(a[i].numbers.begin(), a[i].numbers.end(), b[i].numbers.begin(), b[i].numbers.end(), near))
-      return "places differ: " + a[i].words.substr(0, 80) + counts;
+      return finding(a[i].kind + " lies elsewhere", words);
   }
-  return a.size() == b.size() ? "" : "not the same entities" + counts;
+  if (a.size() == b.size()) return {};
+  return finding((a.size() > b.size() ? a[b.size()] : b[a.size()]).kind + " in one of them only", "");
 }
 
 // ---- The hurried user.
@@ -193,7 +202,17 @@ class RandomScript : public Script {
     return OneOf({L"esc", L"rclick", L"wheel", L"mod ctrl on", L"mod ctrl off"});
   }
 
+  CString ChooseInMenu(const OpenMenu& menu) {
+    if (menu.items.empty() || Chance(20)) return L"dlg menu close";
+    const auto& item = menu.items[Number(0, static_cast<int>(menu.items.size()) - 1)];
+    return Formatted(L"dlg menu choose %d", item.id);
+  }
+
+  // Dots of a control, counted from its corner.
+  CString SomePlace() { return Formatted(L"%d,%d", Number(0, 200), Number(0, 120)); }
+
   CString WorkSomeDialog() {
+    if (const auto* menu = CurrentMenu()) return ChooseInMenu(*menu);
     const auto dialogs = OpenDialogs();
     for (const auto& dialog : dialogs) {
       if (!dialog.visible || !dialog.id || (!dialog.modal && Chance(20))) continue;
@@ -202,6 +221,7 @@ class RandomScript : public Script {
       const auto controls = UsableControls(dialog.window);
       if (controls.empty() || Chance(3)) return step + L"close";
       if (Chance(6)) return step + OneOf({L"key 13", L"key 27", L"key 9", L"key 40", L"key 38", L"key 46"});
+      if (Chance(5)) return step + OneOf({L"key 65 ctrl", L"key 67 ctrl", L"key 86 ctrl", L"key 88 ctrl"});
       const int id = controls[Number(0, static_cast<int>(controls.size()) - 1)];
       const auto state = ReadControl(dialog.window, id);
       CString action;
@@ -209,8 +229,10 @@ class RandomScript : public Script {
         action.Format(L"choose %d #%d", id, Number(0, static_cast<int>(state.items.size()) - 1));
       else if (Chance(30))
         action.Format(L"type %d \"%s\"", id, SomeText());
+      else if (Chance(10))
+        action = Formatted(L"drag %d ", id) + SomePlace() + L" " + SomePlace();
       else
-        action.Format(Chance(10) ? L"double %d" : L"click %d", id);
+        action.Format(OneOf({L"click %d", L"click %d", L"click %d", L"double %d", L"right %d"}), id);
       return step + action;
     }
     return {};
@@ -371,9 +393,9 @@ Outcome InOwnProcess(const Work& work) {
   return outcome;
 }
 
-// Of two findings the kind counts: texts differ with the steps that are left.
+// Of two findings the kind counts: what stands in brackets differs with the steps that are left.
 std::string KindOf(const std::string& what) {
-  return what.starts_with("FOUND: ") ? what.substr(0, 22) : what;
+  return what.starts_with("FOUND: ") ? what.substr(0, what.find(" [")) : what;
 }
 
 // Leaves out steps, many at a time at first, while the same goes wrong.

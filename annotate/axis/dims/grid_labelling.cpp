@@ -18,7 +18,8 @@
 
 using std::numbers::pi;
 
-const wchar_t* FirstNumberFor(double direction) {
+const wchar_t* FirstNumberFor(double directionInWorld) {
+  const double direction = WcsAngleToUcs(directionInWorld);
   const bool alongX =
       direction < pi / 4 || direction > 7 * pi / 4 || (direction > 3 * pi / 4 && direction < 5 * pi / 4);
   return alongX ? L"A" : L"1";
@@ -105,6 +106,8 @@ bool GridLabelling::Label(const XAxisDimSet& ordered, const Ask& ask) {
     }
   }
   Add(std::move(set));
+  // Only now do the leaders of the labels stand, which run through the rows.
+  AdjustTexts(rows_);
   return true;
 }
 
@@ -125,11 +128,9 @@ std::pair<double, double> GridLabelling::Radii() const {
 static void CloseRing(TDbDimension2& bays, TDbDimension2& whole) {
   bays.AppendSegment(2 * pi * bays.GetDimRadius() - bays.GetTotalSegValue());
   whole.SetSegment(0, 2 * pi * whole.GetDimRadius());
-  whole.ResetTextPos();
-  TDbAxisLabelSet::KeepTextOffLeaders(bays, whole);
 }
 
-bool GridLabelling::AddDimensions(const TDbAxisLabelSet& set, int side) const {
+bool GridLabelling::AddDimensions(const TDbAxisLabelSet& set, int side) {
   auto bays = std::make_unique<TDbDimension2>(), whole = std::make_unique<TDbDimension2>();
   for (auto* const dimension : {bays.get(), whole.get()}) {
     dimension->SetLayoutRotation(UcsAngleToWcs(0));
@@ -139,10 +140,10 @@ bool GridLabelling::AddDimensions(const TDbAxisLabelSet& set, int side) const {
   if (axes_.angular && axes_.sortCurve.IsCircle()) CloseRing(*bays, *whole);
   const auto layer = InitLayer(LAY_DIMAX, 1);
   for (auto* const dimension : {&bays, &whole}) {
-    AdjustTexts(**dimension);
     if (axes_.angular) (*dimension)->SetObjRadius(side == 0 ? Radii().first : Radii().second);
     (*dimension)->setLayer(layer);
-    if (!VekExport::AddToCurrentSpace(dimension->get()).isNull()) dimension->release();
+    rows_.push_back(VekExport::AddToCurrentSpace(dimension->get()));
+    if (!rows_.back().isNull()) dimension->release();
   }
   return true;
 }

@@ -36,15 +36,16 @@ class GridLabelling {
  private:
   bool Order(XAxisDimSet& ordered);
   bool Label(const XAxisDimSet& ordered, const Ask& ask);
-  bool AddDimensions(const TDbAxisLabelSet& set, int side) const;
+  bool AddDimensions(const TDbAxisLabelSet& set, int side);
   void Add(std::unique_ptr<TDbAxisLabelSet> set) const;
   std::pair<double, double> Radii() const;
 
   GridAxes axes_;
   std::vector<ZYGeCurveSegment> curves_;  // one for each axis
   GridLabelOptions options_;
+  std::vector<AcDbObjectId> rows_;  // added dimensions
   bool changesFirstItem_;
 };
 
-// "A" for axes that run roughly along the x axis, else "1".
-const wchar_t* FirstNumberFor(double direction);
+// "A" for axes that the user sees running roughly along the x axis, else "1".
+const wchar_t* FirstNumberFor(double directionInWorld);

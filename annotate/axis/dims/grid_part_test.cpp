@@ -74,6 +74,25 @@ TEST_F(GridParts, AxesBetweenTwoAreNumbered) {
   EXPECT_EQ(EntitiesOf<TDbAxisLabelSet>().size(), 3u);
 }
 
+TEST_F(GridParts, CrowdedNumbersKeepClearOfTheSharedOne) {
+  for (const int x : {0, 3000, 3900, 4500, 5100}) Run(Line(x, -1000, x, 6000));
+  Run(Line(-1000, 0, 7000, 0) +
+      L"run TAxisDim2p\ndlg 6100 click 1089\npt 0,-500\npt 3000,-500\nenter\ndlg 6100 choose 1088 on\npt "
+      L"3000,-500\npt 5100,-500\nenter\nesc");
+  EXPECT_THAT(Numbers(), ElementsAre("1 0,-38", "2 30,-38", "3 39,-38", "4 47,-38", "5 56,-38"));
+}
+
+TEST_F(GridParts, FirstNumbersFollowWhatTheUserSees) {
+  for (const int turned : {0, 90, 200}) {
+    const CString system = Formatted(L"run NEW\nrun UCS Z %d\nrun LAYER M DOTE .", turned);
+    Run(system);
+    DrawStraightGrid();
+    Run(L"run TAxisDim\npt 0,-500\ndlg 1017 expect 1032 \"1\" click 2\nrun TAxisDim\npt -500,0\ndlg 1017 "
+        L"expect "
+        L"1032 \"A\" click 2\nrun TAxisDim2p\npt 0,-500\ndlg 6100 expect 1086 \"1\"\nesc");
+  }
+}
+
 TEST_F(GridParts, RaysAreNumberedEitherWayRound) {
   DrawRays({0, 30, 60, 180});
   Run(L"run TAxisDim2p\npt 9000,0\npt 4500,7794.2286\nenter\nenter\npt 4500,7794.2286\npt "

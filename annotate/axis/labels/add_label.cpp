@@ -1,9 +1,8 @@
 // TAddLabel: adds an axis with its number to a label set, its point to the rows of dimensions there, and
 // moves crowded numbers apart.
+#include "annotate/axis/labels/changed_axes.h"
 #include "annotate/axis/labels/commands.h"
-#include "annotate/axis/labels/label_helpers.h"
 #include "annotate/axis/labels/new_axis_dialog.h"
-#include "annotate/axis/labels/spread_labels.h"
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/dialogs.h"
 #include "platform/host/editor/editor.h"
@@ -21,20 +20,39 @@ int HiddenSides(const TDbAxisLabelSet& set, const TADSGePoint3d& picked) {
   return showAtStart ? TDbAxisLabelSet::kNoLabelAtEnd : TDbAxisLabelSet::kNoLabelAtStart;
 }
 
+// Where the picked set ends at its axis and another one goes on from there, the new axis is one of that.
+LabelledAxis FindPlaceFor(const LabelledAxis& picked, const ZYGeCurveSegment& axis,
+                          const TADSGePoint3d& position) {
+  const auto goesOn = [&](const LabelledAxis& place) {
+    const ObjectGuard<TDbAxisLabelSet> set(place.set, AcDb::kForRead);
+    return set && (place.set == picked.set || set->IsShared(place.index)) &&
+           set->GoesOn(place.index, AxisThrough(*set, axis, position));
+  };
+  const auto places = FindLabelledAxes(axis);
+  const auto found = std::find_if(places.begin(), places.end(), goesOn);
+  return found == places.end() ? picked : *found;
+}
+
 // Adds one label. True: labels were crowded and have been spread, so that there may be another one to add.
 bool AddOneLabel(CAddAxisNumDlg& dialog) {
-  TEntitySet picked;
+  LabelledAxis place;
   TADSGePoint3d onAxis, position;
-  if (SelectEntity(L"\n请选择轴号对象<退出>: ", picked, onAxis, TRBList(RTDXF0, L"VEK_AXIS_LABEL")) != RTNORM)
+  if (SelectEntity(L"\n请选择轴号对象<退出>: ", place.set, onAxis, TRBList(RTDXF0, L"VEK_AXIS_LABEL")) !=
+      RTNORM)
     return false;
   onAxis = UcsToWcs(onAxis);
-  const ObjectGuard<TDbAxisLabelSet> set(picked, AcDb::kForRead);
-  const int reference = set ? set->HitTestOnAxis(onAxis) : -1;
-  if (reference < 0) return false;
-  const auto axis = set->GetAxis(reference);
-  if (VekExport::GetPickPoint(WcsToUcs(axis.NearPoint(onAxis)), L"\n请点取新轴号的位置", position) != RTNORM)
+  ZYGeCurveSegment axis;
+  if (const ObjectGuard<TDbAxisLabelSet> set(place.set, AcDb::kForRead); set) {
+    place.index = set->HitTestOnAxis(onAxis);
+    axis = set->GetAxis(place.index);
+  }
+  if (!axis.IsValid() ||
+      VekExport::GetPickPoint(WcsToUcs(axis.NearPoint(onAxis)), L"\n请点取新轴号的位置", position) != RTNORM)
     return false;
   position = UcsToWcs(position);
+  place = FindPlaceFor(place, axis, position);
+  const ObjectGuard<TDbAxisLabelSet> set(place.set, AcDb::kForRead);
+  if (!set) return false;
 
   wchar_t number[512] = L"";
   const bool numbersItself = set->IsSortAuto();
@@ -42,14 +60,8 @@ bool AddOneLabel(CAddAxisNumDlg& dialog) {
   dialog.UpdateData(TRUE);
   int flags = HiddenSides(*set, position);
   if (numbersItself ? dialog.m_bSub != 0 : IsSubAxisNumber(number)) flags |= TDbAxisLabelSet::kSubNumber;
-  AddAxisAndDimensionPoints(*set, axis, position, flags, numbersItself ? nullptr : number,
-                            dialog.m_bRenumber);
-
-  if (set->upgradeOpen() != Acad::eOk) return false;
-  const bool spread = SpreadCrowdedLabels(*set, set->HitTestOnAxis(onAxis), set->HitTestOnAxis(position),
-                                          position, CAddAxisNumDlg::GetSideMode());
-  set->downgradeOpen();
-  return spread;
+  return AddAxisThrough(*set, set->GetAxis(place.index), position, flags, numbersItself ? nullptr : number,
+                        dialog.m_bRenumber);
 }
 
 }  // namespace

@@ -80,6 +80,20 @@ TEST_F(AxisNumbers, RaysOfAnArcGridGetAngles) {
   EXPECT_EQ(dimensions[0]->GetText(0), L"18.43°");
 }
 
+TEST_F(AxisNumbers, AnglesWithoutRoomInsideStandOutside) {
+  for (const double step : {15, 40}) {
+    Run(L"run NEW\nrun LAYER M DOTE .\nrun ARC 8000,0 5656.854,5656.854 0,8000");
+    for (int i = 0; i < 4; i++) {
+      const double angle = i * step * M_PI / 180;
+      Run(Line(2300 * std::cos(angle), 2300 * std::sin(angle), 9000 * std::cos(angle),
+               9000 * std::sin(angle)));
+    }
+    Run(L"run TAxisAng\npt 8500,0\ndlg 1017 click 1");
+    EXPECT_EQ(EntitiesOf<TDbDimension2>().size(), 2u);
+    EXPECT_EQ(EntitiesOf<TDbDimension2>().at(0)->GetDimRadius() > 9000, step < 20);
+  }
+}
+
 TEST_F(AxisNumbers, AnArcIsAddedWhereItsLeaderIsPointedAt) {
   Run(L"run ARC 10000,0 7071.0678119,7071.0678119 0,10000\nrun ARC 6000,0 4242.6406871,4242.6406871 "
       L"0,6000\n" +
@@ -155,6 +169,17 @@ static void ExpectApart(const TDbAxisLabelSet& set) {
                     2 * set.GetCirRadius(0) - 1e-6)
               << i << " and " << k << " on side " << side;
         }
+}
+
+TEST_F(AxisNumbers, CirclesAroundARingKeepApartWhereItCloses) {
+  Run(L"run CIRCLE 0,0 8000");
+  for (const double degrees : {0, 90, 180, 357}) {
+    const double x = std::cos(degrees * M_PI / 180), y = std::sin(degrees * M_PI / 180);
+    Run(Line(5000 * x, 5000 * y, 9000 * x, 9000 * y));
+  }
+  Run(L"run TAxisAng\npt 8500,0\nenter\ndlg 1017 click 1036 click 1");
+  EXPECT_THAT(Numbers(), ElementsAre("A", "B", "C", "D"));
+  ExpectApart(*EntitiesOf<TDbAxisLabelSet>().at(0));
 }
 
 TEST_F(AxisNumbers, PiecesOfAnAxisHaveOneNumber) {

@@ -1,8 +1,8 @@
 // TDelLabel: deletes the numbers that the user frames, window after window. Highlighted copies show which.
+#include "annotate/axis/labels/changed_axes.h"
 #include "annotate/axis/labels/commands.h"
 #include "annotate/axis/labels/delete_dialog.h"
-#include "annotate/axis/labels/label_helpers.h"
-#include "annotate/axis/labels/removed_axes.h"
+#include "annotate/dimension/create/point_editing.h"
 #include "annotate/frame/dialogs.h"
 #include "annotate/frame/entities.h"
 #include "annotate/frame/selection.h"
@@ -29,15 +29,17 @@ bool AskNumbers(TAllAxis& chosen) {
     const int result = SelectByWindow(L"\n请框选轴号对象<退出>:", TRBList(RTDXF0, L"VEK_AXIS_LABEL"), window);
     if (result != RTNORM && !window.isBegun) return result != RTCAN;
     if (window.polygon.IsEmpty()) continue;
-    for (const auto& [id, numbers] : FindNumbersIn(window.polygon, true)) {
-      const bool isCopy = std::any_of(copies.begin(), copies.end(),
-                                      [&, set = id](const auto& copy) { return copy.Id() == set.Id(); });
-      if (isCopy) continue;
+    // In the sets that the window touches hidden numbers count too.
+    for (const auto id : window.entities) {
+      const bool isCopy =
+          std::any_of(copies.begin(), copies.end(), [&](const auto& copy) { return copy.Id() == id; });
+      const ObjectGuard<TDbAxisLabelSet> set(id, AcDb::kForWrite);
+      if (isCopy || !set) continue;
       std::set<int> found;
-      for (const auto& number : numbers) found.insert(number.first);
-      chosen[id].merge(std::set(found));
-      if (const ObjectGuard<TDbAxisLabelSet> set(id, AcDb::kForRead); set)
-        copies.push_back(HighlightedCopy(*set, found));
+      for (const auto& number : NumbersIn(*set, window.polygon, true)) found.insert(number.first);
+      if (found.empty()) continue;
+      copies.push_back(HighlightedCopy(*set, found));
+      chosen[id].merge(found);
     }
   }
 }
@@ -51,8 +53,10 @@ void TDelLabel() {
   const AxisLabelEditing editing;
   TAllAxis chosen;
   if (AskNumbers(chosen)) {
-    if (dialog.GetMergeDim()) MergeDimsOfRemovedAxes(chosen);
+    std::vector<AcDbObjectId> rows;
+    if (dialog.GetMergeDim()) rows = MergeDimsOfRemovedAxes(chosen);
     RemoveRecordedLabels(chosen, dialog.GetSortLabel());
+    AdjustTexts(rows);
   }
   dialog.DestroyWindow();
 }

@@ -1,6 +1,6 @@
 // The user's edit of a set of axis numbers, by keywords.
+#include "annotate/axis/labels/changed_axes.h"
 #include "annotate/axis/labels/commands.h"
-#include "annotate/axis/labels/label_helpers.h"
 #include "annotate/frame/coordinates.h"
 #include "platform/host/editor/editor.h"
 #include "platform/kernel/services/prompts.h"
@@ -42,10 +42,7 @@ class LabelSetEditor {
   // The same for what may bring circles onto each other.
   template <class Write>
   bool ChangeCircles(Write write) {
-    return Change([&] {
-      write();
-      set_.SeparateLabels();
-    });
+    return Change([&] { ChangeLabels(set_, true, write); });
   }
 
   // False ends the edit with an error.
@@ -97,11 +94,7 @@ class LabelSetEditor {
     const int renumber = VekExport::YesNoQuestion(L"\n是否重排轴号", 1);
     if (renumber == RTCAN) return true;
     const int axis = set_.HitTestOnAxis(UcsToWcs(point));
-    return axis < 0 || Change([&] {
-             set_.RemoveLabel(axis, renumber);
-             // Without axes nobody would see the set again.
-             if (!set_.IsValid()) set_.erase();
-           });
+    return axis < 0 || Change([&] { RemoveAxes(set_, {axis}, renumber); });
   }
 
   void ChangeRadius() {
@@ -128,8 +121,7 @@ class LabelSetEditor {
     if (numbersItself) isSub = VekExport::YesNoQuestion(L"\n新增轴号是否为附加轴号", 0);
     if (isSub == RTCAN) return;
     if (isSub) flags |= TDbAxisLabelSet::kSubNumber;
-    AddAxisAndDimensionPoints(set_, set_.GetAxis(0), position, flags, numbersItself ? nullptr : number, 1);
-    ChangeCircles([] {});
+    AddAxisThrough(set_, set_.GetAxis(0), position, flags, numbersItself ? nullptr : number, 1);
   }
 
   TDbAxisLabelSet& set_;

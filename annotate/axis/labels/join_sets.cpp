@@ -1,6 +1,6 @@
 // TLabelMerge: takes the axes of further label sets into one, with their numbers.
+#include "annotate/axis/labels/changed_axes.h"
 #include "annotate/axis/labels/commands.h"
-#include "annotate/axis/labels/label_helpers.h"
 #include "annotate/frame/selection.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/picks.h"
@@ -27,8 +27,9 @@ int IndexOf(const TDbAxisLabelSet& set, const ZYGeCurveSegment& axis) {
 
 // An axis that both sets have shows its number wherever one of them did.
 void TakeAxes(TDbAxisLabelSet& base, TDbAxisLabelSet& other) {
-  HideAxisByAxis(base, 3);
-  HideAxisByAxis(other, 3);
+  const int differing = base.GetVisSides() ^ other.GetVisSides();
+  HideAxisByAxis(base, differing);
+  HideAxisByAxis(other, differing);
   for (int i = 0; i < other.GetAxisNum(); i++) {
     const auto axis = other.GetAxis(i);
     if (const int same = IndexOf(base, axis); same >= 0)

@@ -5,6 +5,7 @@
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/system_variables.h"
 #include "platform/kernel/entities/axis/axis_label_set.h"
+#include "platform/kernel/entities/dimension/dimension.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/prompts.h"
 #include "platform/windows/files/file_calls.h"
@@ -121,6 +122,35 @@ TEST_F(LabelCommands, NumbersAreHiddenAndShown) {
   NumberGrid(3);
   Run(L"edit L\ntext M\nenter\nrun TShowLabel\n" + show + Frame(1, 1, 8800) + L"dlg 52020 close");
   EXPECT_THAT(Numbers(), ElementsAre("1]", "2", "3]"));
+}
+
+TEST_F(LabelCommands, HiddenNumbersOfOtherSetsStayOutOfIt) {
+  // An axis with a number at each end, each in a set of its own that hides the other end.
+  const CString bothEnds = kGrid + Line(0, 0, 0, 6000) +
+                           L"run TAxisDimp\ndlg 6016 click 1149 type 1152 \"A\"\npt 0,0\npt 0,6000\nesc\n";
+  const CString window = L"pt -500,-2500\npt 500,-100\n";
+  Run(bothEnds + L"run TDelLabel\n" + window + L"enter");
+  EXPECT_THAT(Numbers(), ElementsAre("A]"));
+  ASSERT_EQ(EntitiesOf<TDbAxisLabelSet>().size(), 1u);
+  EXPECT_GT(WcsToUcs(EntitiesOf<TDbAxisLabelSet>()[0]->GetLabelCenter(0, 0)).y, 6000);
+  acDocManager->New();
+  Run(bothEnds + L"run TShowLabel\ndlg 52020 choose 52021 off click 52024\n" + window + L"esc");
+  EXPECT_THAT(Numbers(0), ElementsAre("[A]"));
+  EXPECT_THAT(Numbers(1), ElementsAre("A]"));
+  Run(L"run TShowLabel\n" + window + L"esc");
+  EXPECT_THAT(Numbers(0), ElementsAre("A]"));
+}
+
+TEST_F(LabelCommands, AnAxisStaysInTheRowsWithItsLastNumber) {
+  NumberGrid(4);
+  Run(L"run TMutiLabel\ndlg 52036 click 52037 click 52038 choose 52042 \"1\"\n" + Frame(0, 0) +
+      L"enter\nrun TDelLabel\ndlg 6273 choose 6281 on choose 6274 off\n" + Frame(1, 1, -4900) + L"enter");
+  const auto rows = EntitiesOf<TDbDimension2>();
+  EXPECT_THAT(Numbers(1), ElementsAre("1]", "3]", "4]"));
+  EXPECT_EQ(rows.at(0)->GetSegmentNum(), 3);
+  EXPECT_EQ(rows.at(2)->GetSegmentNum(), 3);
+  Run(L"run TDelLabel\n" + Frame(1, 1) + L"enter");
+  EXPECT_EQ(rows.at(0)->GetSegmentNum(), 2);
 }
 
 TEST_F(LabelCommands, SetsOfOneFamilyAreJoined) {

@@ -1,5 +1,4 @@
-// What the commands for axis numbers share: finding label sets and their rows of dimensions, kinds of
-// numbers.
+// What the commands for axis numbers share: kinds of numbers, finding them and the axes of label sets.
 #pragma once
 
 #include <vector>
@@ -26,17 +25,12 @@ bool IsCompoundAxisNumber(const wchar_t* number);  // "A1", "A-1", "AB"; not "12
 // none.
 int FindFirstMainLabel(const TDbAxisLabelSet& set);
 int FindFirstMainLabelExcept(const TDbAxisLabelSet& set, int except);
-bool FindIntInArray(const AcArray<int>& array, int value, int& index, int start = 0);
 
-// Orders of dimension rows.
-extern TADSGePoint3d g_ptDimSortRef;  // the axis end from which rows are counted
-int CompareDimsByRefPointDistance(TEntitySet a, TEntitySet b);
-int IsDimLineNearer(TEntitySet a, TEntitySet b);  // 1: the dimension line of a is not farther from its points
-
+TPickEntSet LabelSetsHere();  // of the current space, on layers that are not frozen
 // A drawn axis as a label set of the current space holds it.
 struct LabelledAxis {
   TEntitySet set;
-  int index;
+  int index = -1;
 };
 std::vector<LabelledAxis> FindLabelledAxes(const ZYGeCurveSegment& drawn);
 // Whether an axis of a set stands for the drawn line, arc or circle, or for a piece of it.
@@ -60,18 +54,3 @@ double LeaderLength(const TDbAxisLabelSet& set, int index, int side);
 
 // Where a side is hidden as a whole, all its numbers are hidden one by one instead. sides: as GetVisSides.
 void HideAxisByAxis(TDbAxisLabelSet& set, int sides);
-
-// The dimensions beyond the ends of all axes of a set, on one side.
-TPickEntSet FindRowsOnSide(const TDbAxisLabelSet& set, int side);
-
-// An axis as TDbAxisLabelSet::AddAxis takes it: for a set of rays with the way from the centre in front.
-ZYGeCurveSegment AxisToAdd(const TDbAxisLabelSet& set, ZYGeCurveSegment axis);
-
-// Adds an axis at a point to a set that is open for reading, and its point to the rows of dimensions on the
-// sides where it gets a number. It runs like the axis `like` of the set: parallel, concentric, or on a ray of
-// the same centre. flags, number and renumber as for TDbAxisLabelSet::AddLabel.
-void AddAxisAndDimensionPoints(TDbAxisLabelSet& set, const ZYGeCurveSegment& like, const TADSGePoint3d& point,
-                               int flags, const wchar_t* number, int renumber);
-// The same for an axis that was drawn. It runs in the sense of `like`.
-void AddAxisAndDimensionPoints(TDbAxisLabelSet& set, const ZYGeCurveSegment& like,
-                               const ZYGeCurveSegment& drawn, int flags, int renumber);

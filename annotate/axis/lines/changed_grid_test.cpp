@@ -15,13 +15,26 @@ class ChangedGrid : public ModuleTest {
   static CString Line(const TADSGePoint3d& from, const TADSGePoint3d& to) {
     return Formatted(L"run LINE %.10g,%.10g %.10g,%.10g .\n", from.x, from.y, to.x, to.y);
   }
-  // Upright axes at these places, numbered.
-  static CString Straight(const std::vector<double>& places) {
+  static CString Axes(const std::vector<double>& places) {
     CString steps =
         L"run LAYER M DOTE .\n" + Line({-1000, 0}, {14000, 0}) + Line({-1000, 5000}, {14000, 5000});
     for (const double x : places) steps += Line({x, -1000}, {x, 6000});
-    CString pick = Formatted(L"run TAxisDim\npt %g,2000\ndlg 1017 type 1032 \"1\" click 1\n", places[0]);
+    return steps;
+  }
+  // Upright axes at these places, numbered.
+  static CString Straight(const std::vector<double>& places) {
+    const CString steps = Axes(places);
+    const CString pick =
+        Formatted(L"run TAxisDim\npt %g,2000\ndlg 1017 type 1032 \"1\" click 1\n", places[0]);
     return steps + pick;
+  }
+  // The same, numbered in two parts that share an axis.
+  static CString InParts(const std::vector<double>& places, double shared) {
+    const CString parts = Formatted(
+        L"run TAxisDim2p\ndlg 6100 click 1074 choose 1088 off\npt %g,-500\npt %g,-500\nenter\n"
+        L"dlg 6100 choose 1088 on\npt %g,-500\npt %g,-500\nenter\nesc\n",
+        places.front(), shared, shared, places.back());
+    return Axes(places) + parts;
   }
   static CString Rays(const wchar_t* around, const std::vector<double>& degrees, const wchar_t* answer) {
     CString steps = CString(L"run LAYER M DOTE .\n") + around;
@@ -55,7 +68,10 @@ class ChangedGrid : public ModuleTest {
     }
     for (const auto* row : EntitiesOf<TDbDimension2>()) {
       CString lengths;
-      for (int i = 0; i < row->GetSegmentNum(); i++) lengths += row->GetText(i) + L" ";
+      for (int i = 0; i < row->GetSegmentNum(); i++) {
+        const auto place = row->GetTextPos(i);
+        lengths += row->GetText(i) + Formatted(L" (%.0f,%.0f) ", place.x / 10, place.y / 10);
+      }
       add(lengths, row->GetDimCurve().StartPoint(), row->GetDimCurve().EndPoint());
     }
     EXPECT_EQ(GetShortVariable(L"OSMODE"), snaps);
@@ -91,6 +107,60 @@ TEST_F(ChangedGrid, AxesGoIn) {
   };
   EXPECT_EQ(Picture(arcs({4000, 12000}) + insert + L"pt 2828.427125,2828.427125\ntext 8000\nesc"),
             Picture(arcs({4000, 8000, 12000})));
+}
+
+TEST_F(ChangedGrid, PartsThatShareAnAxisChangeThere) {
+  const auto parts = InParts({0, 3000, 6000, 9000, 12000}, 6000);
+  const CString join = L"run TLabelMerge\npt 0,-1300\npt 9000,-1300\nenter\n";
+  const struct {
+    const wchar_t* change;
+    double added;
+    bool joined;
+  } cases[] = {{L"run TInsAxis\ndlg 1155 click 1310\npt 6000,2000\npt 7500,2000\nesc", 7500, false},
+               {L"run TInsAxis\npt 6000,2000\npt 5700,2000\nesc", 5700, false},
+               {L"run TAddLabel\ndlg 1156 click 1314\npt 6000,-1300\npt 7500,2000\nesc", 7500, false},
+               {L"run TInsAxis\npt 6000,2000\npt 7500,2000\nesc", 7500, true},
+               {L"edit 0,-1300\ntext A\npt 7500,2000\ntext Y\ntext N\nenter", 7500, true}};
+  for (const auto& each : cases) {
+    std::vector<double> places = {0, 3000, 6000, each.added, 9000, 12000};
+    std::sort(places.begin(), places.end());
+    EXPECT_EQ(Picture(parts + (each.joined ? join : CString()) + each.change), Picture(InParts(places, 6000)))
+        << each.change;
+  }
+  EXPECT_EQ(Picture(parts + L"run TDelAxis\npick 6000,2000\nenter"),
+            Picture(Axes({0, 3000, 9000, 12000}) +
+                    L"run TAxisDim2p\ndlg 6100 choose 1088 off\npt 0,-500\npt 3000,-500\nenter\n"
+                    L"dlg 6100 type 1086 \"3\"\npt 9000,-500\npt 12000,-500\nenter\nesc"));
+}
+
+TEST_F(ChangedGrid, CirclesMakeRoomForEachOtherAnew) {
+  EXPECT_EQ(Picture(Straight({0, 3000, 3900, 6900}) +
+                    L"run TInsAxis\npt 3000,2000\npt 3500,2000\nesc\nrun TDelAxis\npick 3000,2000\nenter"),
+            Picture(Straight({0, 3500, 3900, 6900})));
+  const auto crowded = Straight({0, 1200, 1500, 1800, 2100}),
+             grown = Straight({0, 1200, 1500, 1800, 2100, 2300});
+  EXPECT_EQ(Picture(crowded + L"run TInsAxis\npt 2100,2000\npt 2300,2000\nesc"), Picture(grown));
+  EXPECT_EQ(Picture(crowded + L"edit L\ntext A\npt 2300,2000\ntext Y\ntext N\nenter"), Picture(grown));
+  // Beside a hidden one, too.
+  const CString hide =
+      L"run TShowLabel\ndlg 52020 choose 52021 on click 52022\npt 2500,-5000\npt 3200,-2500\nesc\n";
+  EXPECT_EQ(
+      Picture(Straight({0, 3000, 3900, 6900}) + hide + L"run TInsAxis\npt 3900,2000\npt 4200,2000\nesc"),
+      Picture(Straight({0, 3000, 3900, 4200, 6900}) + hide));
+}
+
+TEST_F(ChangedGrid, SingleNumbersBesideOthersStayAlone) {
+  const CString single = L"run TAxisDimp\ndlg 6016 click 1149 type 1152 \"Z\"\npt 3000,-500\nesc\n";
+  EXPECT_EQ(Picture(Straight({0, 3000, 6000}) + single + L"run TInsAxis\npt 3000,2000\npt 4500,2000\nesc"),
+            Picture(Straight({0, 3000, 4500, 6000}) + single));
+}
+
+TEST_F(ChangedGrid, WhatLiesOnLockedLayersStaysWhole) {
+  const auto grid = Straight({0, 3000, 6000});
+  const auto whole = Picture(grid);
+  EXPECT_EQ(Picture(grid + L"run LAYER LO DOTE .\nrun TDelAxis\npick 3000,2000\nenter"), whole);
+  EXPECT_EQ(Picture(grid + L"run LAYER LO AXIS_TEXT .\nrun TDelLabel\npt 2500,-5000\npt 3500,-2500\nenter"),
+            whole);
 }
 
 TEST_F(ChangedGrid, AOneSidedNumberAndItsPointStandWhereTheUserPoints) {

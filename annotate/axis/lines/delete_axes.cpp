@@ -1,12 +1,10 @@
 // TDelAxis: deletes axis lines with their numbers and their points in the rows of dimensions.
+#include "annotate/axis/labels/changed_axes.h"
 #include "annotate/axis/labels/delete_dialog.h"
-#include "annotate/axis/labels/label_helpers.h"
-#include "annotate/axis/labels/removed_axes.h"
 #include "annotate/axis/lines/commands.h"
-#include "annotate/frame/coordinates.h"
+#include "annotate/dimension/create/point_editing.h"
 #include "annotate/frame/dialogs.h"
 #include "platform/kernel/entities/axis/axis_grid.h"
-#include "platform/kernel/geometry/polygon.h"
 #include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/picks.h"
 
@@ -14,20 +12,25 @@ namespace {
 
 // Another piece of the axis stays in the drawing.
 bool HasOtherPieces(const ZYGeCurveSegment& axis, const TPickEntSet& deleted) {
-  TADSGePointList path = axis.AsPoly2D().MapToPolygon(36);
-  path.TransUCS(0, 1);
-  TPickEntSet pieces;
-  pieces.Get(L"F", path, nullptr, AxisFilter());
+  TPickEntSet pieces = AxesAcross(axis);
   pieces -= deleted;
   return std::any_of(pieces.begin(), pieces.end(),
                      [&](AcDbObjectId id) { return IsSameAxis(axis, ZYGeCurveSegment(TEntitySet(id), 1)); });
+}
+
+// Those on locked layers stay, with all that belongs to them.
+TPickEntSet WritableOf(const TPickEntSet& entities) {
+  TPickEntSet writable;
+  for (const auto id : entities)
+    if (const ObjectGuard<AcDbEntity> entity(id, AcDb::kForWrite); entity) writable.Add(id);
+  return writable;
 }
 
 TAllAxis FindNumbersOf(const TPickEntSet& axes) {
   TAllAxis found;
   for (const auto id : axes)
     for (const auto& [labels, index] : FindLabelledAxes(ZYGeCurveSegment(TEntitySet(id), 1))) {
-      const ObjectGuard<TDbAxisLabelSet> set(labels, AcDb::kForRead);
+      const ObjectGuard<TDbAxisLabelSet> set(labels, AcDb::kForWrite);
       if (set && !HasOtherPieces(set->GetAxis(index), axes)) found[labels].insert(index);
     }
   return found;
@@ -44,10 +47,13 @@ void TDelAxis() {
     const AxisLabelEditing editing;
     TPickEntSet axes;
     if (SelectEntities(L"\n请选择要删除的轴线<退出>:", axes, AxisFilter()) == RTNORM) {
+      axes = WritableOf(axes);
       const auto numbers = FindNumbersOf(axes);
-      if (dialog.GetMergeDim()) MergeDimsOfRemovedAxes(numbers);
+      std::vector<AcDbObjectId> rows;
+      if (dialog.GetMergeDim()) rows = MergeDimsOfRemovedAxes(numbers);
       RemoveRecordedLabels(numbers, dialog.GetSortLabel());
       axes.Erase();
+      AdjustTexts(rows);
     }
   }
   dialog.DestroyWindow();

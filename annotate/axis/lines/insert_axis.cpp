@@ -2,9 +2,8 @@
 // crowded numbers moved apart.
 #include <optional>
 
-#include "annotate/axis/labels/label_helpers.h"
+#include "annotate/axis/labels/changed_axes.h"
 #include "annotate/axis/labels/new_axis_dialog.h"
-#include "annotate/axis/labels/spread_labels.h"
 #include "annotate/axis/lines/commands.h"
 #include "annotate/axis/lines/drag_axis.h"
 #include "annotate/frame/coordinates.h"
@@ -55,36 +54,51 @@ std::optional<ZYGeCurveSegment> AskRay(const Reference& reference, const TADSGeP
   return ray;
 }
 
-// A number for the new axis in a set that holds the reference.
+// The new axis as a set holds it: its axes run alike, and tangents stand for circles.
+ZYGeCurveSegment AsAxisOf(const TDbAxisLabelSet& set, const ZYGeCurveSegment& like,
+                          const Reference& reference, const ZYGeCurveSegment& axis) {
+  if (reference.curve.IsCircle()) {
+    const auto circle = reference.curve.GetCircle();
+    const double larger = axis.GetCircle().GetRadius() / circle.GetRadius();
+    const AcGeVector3d step = (like.StartPoint() - circle.GetCenterPt()) * (larger - 1);
+    return {like.StartPoint() + step, like.EndPoint() + step, 0, 1};
+  }
+  const AxisNet net{set.IsArcAxisNet() ? AxisNet::Radial : AxisNet::Parallel, set.GetArcNetCenter()};
+  return MustTurn(net, like, axis) ? Reversed(axis) : axis;
+}
+
+template <class Suits>
+void PreferThose(std::vector<LabelledAxis>& places, Suits suits) {
+  const auto differs = [&](const LabelledAxis& place) {
+    const ObjectGuard<TDbAxisLabelSet> set(place.set, AcDb::kForRead);
+    return !set || !suits(*set, place.index);
+  };
+  if (!std::all_of(places.begin(), places.end(), differs)) std::erase_if(places, differs);
+}
+
+// The sets that take the new axis. Single numbers stay as they are where the axis has others; where one set
+// ends and another goes on from there, the new axis is one of that.
+std::vector<LabelledAxis> FindSetsFor(const Reference& reference, const ZYGeCurveSegment& axis) {
+  auto places = FindLabelledAxes(reference.curve);
+  PreferThose(places, [](const TDbAxisLabelSet& set, int) { return set.IsSortAuto(); });
+  PreferThose(places, [&](const TDbAxisLabelSet& set, int index) {
+    return set.GoesOn(index, AsAxisOf(set, set.GetAxis(index), reference, axis));
+  });
+  return places;
+}
+
 void AddNumber(CAddAxixDlg& dialog, const LabelledAxis& place, const Reference& reference,
-               ZYGeCurveSegment axis) {
+               const ZYGeCurveSegment& drawn) {
   const ObjectGuard<TDbAxisLabelSet> set(place.set, AcDb::kForRead);
   if (!set) return;
-  const auto like = set->GetAxis(place.index);
-  const auto& drawn = reference.curve;
-  bool isAtStart =
-      std::fabs(drawn.PathDistance(reference.shown, 1)) <= std::fabs(drawn.PathDistance(reference.shown, 0));
-  if (drawn.IsCircle()) {
-    // In the set tangents stand for circles.
-    const auto centre = drawn.GetCircle().GetCenterPt();
-    const double larger = axis.GetCircle().GetRadius() / drawn.GetCircle().GetRadius();
-    const AcGeVector3d step = (like.StartPoint() - centre) * (larger - 1);
-    axis = ZYGeCurveSegment(like.StartPoint() + step, like.EndPoint() + step, 0, 1);
-  } else if (const AxisNet net{set->IsArcAxisNet() ? AxisNet::Radial : AxisNet::Parallel,
-                               set->GetArcNetCenter()};
-             MustTurn(net, like, axis)) {
-    axis = Reversed(axis);
-    isAtStart = !isAtStart;
-  }
+  const auto like = set->GetAxis(place.index), axis = AsAxisOf(*set, like, reference, drawn);
   int flags = dialog.m_bSub ? TDbAxisLabelSet::kSubNumber : 0;
-  if (CAddAxixDlg::GetSideMode() == NewAxisDialog::kPickedSide)
+  if (CAddAxixDlg::GetSideMode() == NewAxisDialog::kPickedSide) {
+    const bool isAtStart =
+        std::fabs(like.PathDistance(reference.shown, 1)) <= std::fabs(like.PathDistance(reference.shown, 0));
     flags |= isAtStart ? TDbAxisLabelSet::kNoLabelAtEnd : TDbAxisLabelSet::kNoLabelAtStart;
-  AddAxisAndDimensionPoints(*set, like, axis, flags, dialog.m_bRenumber);
-
-  if (set->upgradeOpen() != Acad::eOk) return;
-  SpreadCrowdedLabels(*set, set->HitTestOnAxis(like.MidPoint()), set->HitTestOnAxis(axis.MidPoint()),
-                      isAtStart ? axis.StartPoint() : axis.EndPoint(), CAddAxixDlg::GetSideMode());
-  set->downgradeOpen();
+  }
+  AddDrawnAxis(*set, axis, flags, dialog.m_bRenumber);
 }
 
 // False: the command ends.
@@ -115,7 +129,7 @@ bool InsertOne(CAddAxixDlg& dialog) {
   if (!axis || !axis->IsValid()) return false;
   axis->MakeEntity(reference.entity);
   dialog.UpdateData(TRUE);
-  const auto places = FindLabelledAxes(reference.curve);
+  const auto places = FindSetsFor(reference, *axis);
   for (const auto& place : places) AddNumber(dialog, place, reference, *axis);
   return !places.empty();
 }

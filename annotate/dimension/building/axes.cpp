@@ -39,7 +39,7 @@ Curves BlockAxesAcross(const ZYGeCurveSegment& curve, const BlockLeaves& leaves)
 bool RunsAlong(const ZYGeLine& a, const ZYGeLine& b) {
   const AcGeVector3d first = AcGeVector3d(a.EndPoint() - a.StartPoint()).normal(),
                      second = AcGeVector3d(b.EndPoint() - b.StartPoint()).normal();
-  return std::fabs(first.x * second.y - first.y * second.x) < 1e-6;  // files round
+  return std::fabs(first.x * second.y - first.y * second.x) < 1e-3;  // files round, and so do users
 }
 
 ZYGeLine AcrossMiddle(const TWallData& wall) {

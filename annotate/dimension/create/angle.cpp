@@ -3,8 +3,8 @@
 
 #include "annotate/dimension/create/commands.h"
 #include "annotate/dimension/create/picked_curve.h"
+#include "annotate/dimension/create/point_editing.h"
 #include "annotate/frame/coordinates.h"
-#include "annotate/frame/entities.h"
 #include "platform/kernel/entities/dimension/dimension.h"
 #include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/scale.h"
@@ -72,11 +72,10 @@ void TDimAng() {
     acutPrintf(L"\n两条线互相平行!");
     return;
   }
-  auto dimension = std::make_unique<TDbDimension2>();
-  dimension->SetAngular(1);
-  dimension->SetStyleId(InitDimStyle(kDimAngular));
-  dimension->SetLayoutRotation(UcsAngleToWcs(0));
-  TDimAngleJig jig(*dimension, first, second, vertex);
-  if (jig.DoIt() != RTNORM || dimension->GetSegmentNum() == 0) return;
-  if (!AddToSpaceOnDefaultLayer(1, dimension.get()).isNull()) dimension.release();
+  TDbDimension2 dimension;
+  dimension.SetAngular(1);
+  dimension.SetStyleId(InitDimStyle(kDimAngular));
+  dimension.SetLayoutRotation(UcsAngleToWcs(0));
+  TDimAngleJig jig(dimension, first, second, vertex);
+  if (jig.DoIt() == RTNORM && dimension.GetSegmentNum() > 0) AddDimCopy(dimension);
 }

@@ -102,8 +102,8 @@ void DragBeside(const TEntitySet& block, const BlockOutline& outline) {
   const int result = jig.DoIt();
   block.Unhighlight();
   if (result != RTNORM) return;
-  AddDimCopy(across, false);
-  AddDimCopy(up, false);
+  AddDimCopy(across);
+  AddDimCopy(up);
 }
 
 // Anything but the block lies where the dimension would stand.
@@ -135,7 +135,7 @@ void AddBeside(AcDbObjectId block, const BlockOutline& outline, double rotation,
     dimension.SetLocation(outline.corners[opposite]);
     dimension.SetDist2DimLine(-distance, 1);
   }
-  AddDimCopy(dimension, false);
+  AddDimCopy(dimension);
 }
 
 }  // namespace

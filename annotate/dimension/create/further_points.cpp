@@ -2,6 +2,7 @@
 #include "annotate/dimension/create/further_points.h"
 
 #include "annotate/dimension/create/point_editing.h"
+#include "annotate/frame/coordinates.h"
 #include "platform/host/editor/editor.h"
 #include "platform/kernel/services/prompts.h"
 
@@ -18,24 +19,23 @@ static int AskPoint(const TADSGePoint3d& base, bool withKeywords, TADSGePoint3d&
   return result;
 }
 
-void AddOtherDimPoints(AcDbObjectId dimension, TADSGePoint3d base) {
+void AddOtherDimPoints(AcDbObjectId id, TADSGePoint3d base) {
+  const ObjectGuard<TDbDimension2> dimension(id, AcDb::kForRead);
+  if (!dimension) return;
   const TADSGePoint3d start = base;
   PointStack added;
   for (;;) {
     TADSGePoint3d point;
     wchar_t keyword = 0;
-    const int result = AskPoint(base, !added.IsEmpty(), point, keyword);
+    const int result = AskPoint(base, !added.empty(), point, keyword);
     if (result == RTNORM) {
       base = point;
-      if (AddPointToDim(added, dimension, point))
-        added.Push(point);
-      else
-        acutPrintf(L"\n点取位置不合适!");
+      if (!AddPointToDim(added, *dimension, UcsToWcs(point))) acutPrintf(L"\n点取位置不合适!");
     } else if (result == RTKWORD && keyword == L'R') {
       if (acedGetPoint(nullptr, L"\n参考点:", point) == RTNORM) base = point;
     } else if (result == RTKWORD) {
-      UndoLastDimPoint(added, dimension);
-      base = added.IsEmpty() ? start : added.Top();
+      UndoLastDimPoint(added, *dimension);
+      base = added.empty() ? start : WcsToUcs(added.back().point);
     } else {
       return;
     }

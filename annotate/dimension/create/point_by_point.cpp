@@ -180,12 +180,8 @@ class Pass {
 
   // Puts a copy into the drawing and keeps it open for reading.
   bool Add() {
-    auto copy = CloneDim(dimension_);
-    AdjustTexts(*copy);
-    copy->SetLayoutRotation(UcsAngleToWcs(0));
-    added_ = AddToSpaceOnDefaultLayer(1, copy.get());
+    added_ = AddDimCopy(dimension_);
     if (added_.isNull()) return false;
-    copy.release();
     addedGuard_ = std::make_unique<ObjectGuard<TDbDimension2>>(added_, AcDb::kForRead);
     furtherPreview_.reset();
     return *addedGuard_ != nullptr;
@@ -311,8 +307,7 @@ class Pass {
     if (!jig.GetTotalDim()) jig.CreateTotalDim();
     jig.PlaceTotalDimLine();
     jig.SetTotalLocation(Added().GetLocation(), Added().GetTotalSegValue());
-    auto total = CloneDim(*jig.GetTotalDim());
-    if (!AddToSpaceOnDefaultLayer(1, total.get()).isNull()) total.release();
+    AddDimCopy(*jig.GetTotalDim());
   }
 
   bool DragSecondPointAgain(TDimensionEdJig& jig) {

@@ -13,32 +13,35 @@ void AdjustTexts(TDbDimension2& dimension) {
   if (g_nDimAdjust) dimension.AdjustDim(g_nDimAdjust != 2, 1, 1);
 }
 
-AcDbObjectId AddDimCopy(const TDbDimension2& dimension, bool adjustTexts) {
+void AdjustTexts(const std::vector<AcDbObjectId>& dimensions) {
+  for (const auto id : dimensions)
+    if (const ObjectGuard<TDbDimension2> dimension(id, AcDb::kForWrite); dimension) AdjustTexts(*dimension);
+}
+
+AcDbObjectId AddDimCopy(const TDbDimension2& dimension) {
   auto copy = CloneDim(dimension);
   copy->SetLayoutRotation(UcsAngleToWcs(0));
-  if (adjustTexts) AdjustTexts(*copy);
+  AdjustTexts(*copy);
   const auto id = AddToSpaceOnDefaultLayer(1, copy.get());
   if (!id.isNull()) copy.release();
   return id;
 }
 
-template <class Change>
-static bool EditDim(AcDbObjectId id, Change change) {
-  const ObjectGuard<TDbDimension2> dimension(id, AcDb::kForWrite);
-  if (!dimension || !change(*dimension)) return false;
-  AdjustTexts(*dimension);
-  return true;
+bool AddPointToDim(PointStack& points, TDbDimension2& dimension, const TADSGePoint3d& point) {
+  if (dimension.upgradeOpen() != Acad::eOk) return false;
+  auto before = CloneDim(dimension);
+  const bool isNew = dimension.AddSegment(point);
+  if (isNew) {
+    AdjustTexts(dimension);
+    points.push_back({point, std::move(before)});
+  }
+  dimension.downgradeOpen();
+  return isNew;
 }
 
-bool AddPointToDim(const PointStack&, AcDbObjectId dimension, TADSGePoint3d point) {
-  return EditDim(dimension, [&](TDbDimension2& edited) { return edited.AddSegment(UcsToWcs(point)); });
-}
-
-void RemovePointFromDim(const PointStack&, AcDbObjectId dimension, TADSGePoint3d point) {
-  EditDim(dimension, [&](TDbDimension2& edited) { return edited.FindAndRemoveSegment(UcsToWcs(point)); });
-}
-
-void UndoLastDimPoint(PointStack& points, AcDbObjectId dimension) {
-  if (!points.IsEmpty()) RemovePointFromDim(points, dimension, points.Top());
-  points.Pop();
+void UndoLastDimPoint(PointStack& points, TDbDimension2& dimension) {
+  if (points.empty() || dimension.upgradeOpen() != Acad::eOk) return;
+  CopyObjectFields(points.back().before.get(), &dimension);
+  points.pop_back();
+  dimension.downgradeOpen();
 }

@@ -158,8 +158,10 @@ class TQuickDimensionJig : public TSymbEdJig {
   AcDbEntity* entity() const override { return &preview_; }
 
   void Commit() const {
-    if (preview_.mode == kBoth && total_.IsValid()) AddDimCopy(total_);
-    if (chain_.IsValid()) AddDimCopy(chain_);
+    const bool hasTotal = preview_.mode == kBoth && total_.IsValid();
+    const auto total = hasTotal ? AddDimCopy(total_) : AcDbObjectId();
+    const auto chain = chain_.IsValid() ? AddDimCopy(chain_) : AcDbObjectId();
+    AdjustTexts({chain, total});  // the chain has less room for its texts
   }
 
  private:

@@ -2,7 +2,9 @@
 // further ones. Columns alone get their sizes.
 #include <algorithm>
 
+#include "annotate/dimension/create/point_editing.h"
 #include "annotate/dimension/crossed/commands.h"
+#include "annotate/dimension/crossed/crossed_objects.h"
 #include "annotate/dimension/crossed/parts_dialog.h"
 #include "annotate/dimension/crossed/placed_chain.h"
 #include "annotate/dimension/crossed/two_point_jig.h"
@@ -24,11 +26,6 @@ constexpr wchar_t kParts[] =
     L"VEK_STRUBARBASE,VEK_STRUSLABHOLE,VEK_STRU_FLOORSLAB";
 constexpr double kTotalBeyond = 1000, kSizesBeside = 600;  // mm of the building
 
-// On a sheet as much as a plan 1:100 shows.
-double Away(double millimetres) {
-  return VekExport::IsPaperSpace() ? millimetres / 100 : FromMillimetres(millimetres);
-}
-
 void PrintTooFew() {
   acutPrintf(L"\n选中的对象数目太少, 不能进行两点标注!");
 }
@@ -41,7 +38,7 @@ class PartsRun {
     dialog_.ShowWindow(SW_SHOW);
     if (AskLine() && FindParts()) {
       if (!axis_)
-        for (const auto id : parts_) AddSizes(id);
+        AddSizes();
       else if (Drag())
         AskFurtherParts();
     }
@@ -57,11 +54,8 @@ class PartsRun {
   // The first part that has a direction is the axis; of the others of its kind only parallel ones stay.
   bool FindParts() {
     dialog_.UpdateData(TRUE);
-    TADSGePointList fence;
-    fence.Append(start_);
-    fence.Append(end_);
     TPickEntSet crossed;
-    if (crossed.Get(L"F", fence, nullptr, TRBList(RTDXF0, kParts)) != RTNORM) return false;
+    if (SelectCrossed(crossed, start_, end_, TRBList(RTDXF0, kParts)) != RTNORM) return false;
     for (const auto id : crossed) {
       const ObjectGuard<AcDbEntity> part(id, AcDb::kForRead);
       const PartKind kind = part ? KindOf(*part) : kNoPart;
@@ -93,17 +87,15 @@ class PartsRun {
   // What is measured now, and the axis of the first part that has one.
   TwoPointChain Measure() const {
     TwoPointChain chain;
-    chain.wallLine = *axis_;
-    bool hasAxis = false;
+    std::optional<ZYGeLine> axis;
     for (const auto id : parts_) {
       const ObjectGuard<AcDbEntity> part(id, AcDb::kForRead);
       const PartKind kind = part ? KindOf(*part) : kNoPart;
       if (!Options().counts[kind]) continue;
       for (const auto& point : PointsAlong(*part, Options(), direction_)) chain.crossings.Append(point);
-      if (hasAxis || IsCompact(kind, *part)) continue;
-      hasAxis = true;
-      chain.wallLine = *AxisOf(*part);
+      if (!axis && !IsCompact(kind, *part)) axis = AxisOf(*part);
     }
+    for (const int end : {0, 1}) chain.rows.emplace_back(axis ? *axis : *axis_, end, direction_);
     return chain;
   }
 
@@ -124,7 +116,7 @@ class PartsRun {
       Prepare(total, points);
       std::unique_ptr<T2PtDimensionJig> jig;
       if (Options().total)
-        jig = std::make_unique<T2PtDimensionJig2>(&chain, points, &total, Away(kTotalBeyond));
+        jig = std::make_unique<T2PtDimensionJig2>(&chain, points, &total, BuildingLength(kTotalBeyond));
       else
         jig = std::make_unique<T2PtDimensionJig>(&chain, points);
       const int status = jig->DragPosition();
@@ -159,7 +151,7 @@ class PartsRun {
 
   // Width and depth along the axes of the UCS; beside columns to the left and above, else to the right and
   // below.
-  void AddSizes(AcDbObjectId id) const {
+  void AddSizes(AcDbObjectId id) {
     const ObjectGuard<AcDbEntity> part(id, AcDb::kForRead);
     ZYGePoly2D outline;
     if (!part || !GetOutlineOf(*part, outline)) return;
@@ -168,7 +160,7 @@ class PartsRun {
     outline.TransformBy(toWorld.inverse());
     TADSGePoint3d low, high;
     outline.GetExtend(low, high);
-    const double away = Away(kSizesBeside);
+    const double away = BuildingLength(kSizesBeside);
     const TADSGePoint3d upperLeft(low.x, high.y), lowerRight(high.x, low.y);
     if (KindOf(*part) == kColumnPart) {
       AddSize(low, upperLeft, low - TADSGePoint3d(away, 0));
@@ -180,15 +172,19 @@ class PartsRun {
   }
 
   // From one point to another, its line through a third; UCS.
-  static void AddSize(const TADSGePoint3d& from, const TADSGePoint3d& to, const TADSGePoint3d& line) {
-    auto dimension = std::make_unique<TDbDimension2>();
-    dimension->SetStyleId(InitDimStyle(kDimLinear));
-    dimension->SetLayoutRotation(UcsAngleToWcs(0));
-    dimension->SetLocation(UcsToWcs(from));
-    dimension->SetRotation(UcsAngleToWcs(DirectionAngle(from, to)));
-    dimension->AppendSegment(from.Distance2d(to), 1);
-    dimension->SetDimLinePos(UcsToWcs(line));
-    if (dimension->IsValid() && !AddToSpaceOnDefaultLayer(1, dimension.get()).isNull()) dimension.release();
+  void AddSize(const TADSGePoint3d& from, const TADSGePoint3d& to, const TADSGePoint3d& line) {
+    TDbDimension2 dimension;
+    dimension.SetStyleId(InitDimStyle(kDimLinear));
+    dimension.SetLocation(UcsToWcs(from));
+    dimension.SetRotation(UcsAngleToWcs(DirectionAngle(from, to)));
+    dimension.AppendSegment(from.Distance2d(to), 1);
+    dimension.SetDimLinePos(UcsToWcs(line));
+    if (dimension.IsValid()) sizes_.push_back(AddDimCopy(dimension));
+  }
+
+  void AddSizes() {
+    for (const auto id : parts_) AddSizes(id);
+    AdjustTexts(sizes_);
   }
 
   CDimTwoPointDlg dialog_{MainFrame()};
@@ -197,6 +193,7 @@ class PartsRun {
   std::optional<ZYGeLine> axis_;  // none: compact parts alone
   double direction_ = 0;          // of the chain
   PlacedChain placed_;
+  std::vector<AcDbObjectId> sizes_;  // dimensions of compact parts alone
 };
 
 }  // namespace

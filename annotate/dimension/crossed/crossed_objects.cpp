@@ -2,14 +2,23 @@
 #include "annotate/dimension/crossed/crossed_objects.h"
 
 #include <algorithm>
+#include <optional>
 
 #include "annotate/frame/coordinates.h"
 #include "platform/host/entities/lines.h"
+#include "platform/kernel/entities/building/corner_window.h"
+#include "platform/kernel/entities/building/opening.h"
 #include "platform/kernel/entities/building/wall.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/scale.h"
 
 static constexpr double kReach = 500;  // mm, on either side of a line where its wall is looked for
+
+ObjectList CrossedObjects::All() const {
+  auto all = live;
+  all.insert(all.end(), leaves.begin(), leaves.end());
+  return all;
+}
 
 void SortByDistance(TADSGePointList& points, const TADSGePoint3d& from) {
   points.QuickSort([&](const TADSGePoint3d& a, const TADSGePoint3d& b) {
@@ -60,6 +69,46 @@ bool AreAllLines(const ObjectList& objects) {
 static bool Crosses(const ZYGeCurveSegment& curve, const ZYGeLine& line) {
   TADSGePoint3d first, second;
   return curve.Intersection(line, first, second) > 0;
+}
+
+// The walls that an opening or a window round a corner interrupts. Nothing: the object is neither.
+static std::optional<std::vector<AcDbObjectId>> InterruptedWalls(const AcDbObject* object) {
+  if (const auto* const opening = TDbOpening::cast(object)) return {{opening->GetOpeningData().wallId}};
+  const auto* const window = TDbCornerWin::cast(object);
+  if (!window) return std::nullopt;
+  std::vector<AcDbObjectId> walls;
+  for (int i = 0; i < window->GetWallNum(); i++) walls.push_back(window->GetWallId(i));
+  return walls;
+}
+
+int SelectCrossed(TPickEntSet& crossed, const TADSGePoint3d& start, const TADSGePoint3d& end,
+                  const TRBList& filter) {
+  TRBList withOpenings(-4, L"<or");
+  withOpenings.Append(RTDXF0, L"VEK_OPENING,VEK_CORNER_WINDOW").Append(-4, L"<and");
+  for (const resbuf* item = filter; item; item = item->rbnext) withOpenings.AppendCopy(item);
+  withOpenings.Append(-4, L"and>").Append(-4, L"or>");
+  TADSGePointList fence;
+  fence.Append(start);
+  fence.Append(end);
+  TPickEntSet found;
+  found.Get(L"F", fence, nullptr, withOpenings);
+
+  const ZYGeLine line(UcsToWcs(start), UcsToWcs(end));
+  std::vector<AcDbObjectId> ids;
+  for (const auto id : found) {
+    const auto walls = InterruptedWalls(LiveObject(id));
+    if (!walls) {
+      ids.push_back(id);
+      continue;
+    }
+    for (const TEntitySet wallId : *walls) {
+      const auto* const wall = TDbWall::cast(LiveObject(wallId));
+      if (wall && Crosses(CurveOf(*wall), line) && wallId.MatchBase(filter)) ids.push_back(wallId);
+    }
+  }
+  crossed.Free();
+  crossed += ids;
+  return crossed.Length() > 0 ? RTNORM : RTERROR;
 }
 
 ObjectList CollectBlockEntitiesCrossingLine(const BlockLeaves& leaves, const TADSGePoint3d& p1,
@@ -215,7 +264,6 @@ std::vector<ZYGeCurveSegment> CollectCurvesForCrossing(const CrossedObjects& cro
     add(ToBaseEnds(left, CurveOf(*wall)));
     add(ToBaseEnds(right, CurveOf(*wall)));
   };
-  std::for_each(crossed.live.begin(), crossed.live.end(), addCurvesOf);
-  std::for_each(crossed.leaves.begin(), crossed.leaves.end(), addCurvesOf);
+  for (const auto* const object : crossed.All()) addCurvesOf(object);
   return curves;
 }

@@ -17,6 +17,7 @@ struct TwoPointOptions {
 };
 
 struct CrossedObjects {
+  ObjectList All() const;
   ObjectList live;    // of the drawing
   ObjectList leaves;  // of block references
 };
@@ -25,6 +26,10 @@ void SortByDistance(TADSGePointList& points, const TADSGePoint3d& from);  // the
 
 constexpr double kEqualDistance = 0.1;  // mm: of distances that differ by less none is the shorter one
 
+// What a line (UCS) crosses, in order along it. A wall is crossed also where an opening interrupts it. RTNORM
+// only when something was found.
+int SelectCrossed(TPickEntSet& crossed, const TADSGePoint3d& start, const TADSGePoint3d& end,
+                  const TRBList& filter);
 ObjectList LiveObjects(const TPickEntSet& entities);
 // A wall's base line, a line's or another curve's first segment; bounded.
 ZYGeCurveSegment CurveOf(const AcDbEntity& object);

@@ -15,7 +15,11 @@ static void ShowChanges() {
 
 void PlacedChain::Add(const TDbDimension2& chain, const TDbDimension2* total) {
   chain_ = AddDimCopy(chain);
-  total_ = total ? AddDimCopy(*total, false) : AcDbObjectId();
+  total_ = total ? AddDimCopy(*total) : AcDbObjectId();
+  shared_.clear();
+  // A chain that continues another has its extension lines where the last number of that one may stand.
+  added_.insert(added_.end(), {chain_, total_});
+  AdjustTexts(added_);
   TakeEnds(chain);
   ShowChanges();
 }
@@ -31,15 +35,27 @@ void PlacedChain::TakeEnds(const TDbDimension2& chain) {
 bool PlacedChain::Toggle(const std::vector<TADSGePoint3d>& points, bool withTotal, int least) {
   const ObjectGuard<TDbDimension2> chain(chain_, AcDb::kForWrite);
   if (!chain) return true;
-  // While one of them is missing the others stay: a jamb may be the face of a wall, too.
   const bool hasAll = std::all_of(points.begin(), points.end(),
                                   [&](const TADSGePoint3d& point) { return chain->FindPoint(point) != 0; });
+  auto shared = shared_;
+  std::vector<TADSGePoint3d> changing;
+  for (TADSGePoint3d point : points) {
+    const bool isThere = chain->HitTestOnPoint(point) >= 0;
+    const auto known = std::find(shared.begin(), shared.end(), point);
+    if (!hasAll)
+      (isThere ? shared : changing).push_back(point);
+    else if (known == shared.end())
+      changing.push_back(point);
+    else
+      shared.erase(known);
+  }
   if (hasAll) {
     const auto without = CloneDim(*chain);
-    for (const auto& point : points) without->FindAndRemoveSegment(point);
+    for (const auto& point : changing) without->FindAndRemoveSegment(point);
     if (without->GetSegmentNum() < least) return false;
   }
-  for (const auto& point : points)
+  shared_ = shared;
+  for (const auto& point : changing)
     if (hasAll)
       chain->FindAndRemoveSegment(point);
     else

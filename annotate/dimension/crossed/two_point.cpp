@@ -1,5 +1,6 @@
 // TDimTP and TDoubleLineDim: a chain dimension of everything that a line between two points crosses, to which
 // further objects are added by clicks.
+#include <algorithm>
 #include <numbers>
 
 #include "annotate/dimension/crossed/commands.h"
@@ -107,10 +108,7 @@ class TwoPointRun {
   }
 
   int Fence(TPickEntSet& crossed, const wchar_t* names) const {
-    TADSGePointList fence;
-    fence.Append(WcsToUcs(p1_));
-    fence.Append(WcsToUcs(p2_));
-    return crossed.Get(L"F", fence, nullptr, TRBList(RTDXF0, names));
+    return SelectCrossed(crossed, WcsToUcs(p1_), WcsToUcs(p2_), TRBList(RTDXF0, names));
   }
 
   void TakeBlocksApart() {
@@ -147,7 +145,8 @@ class TwoPointRun {
     chain.AppendSegment(extent, 1);
     if (!chain.IsValid()) return false;
     const bool onlyOpenings = !options.lines && !options.walls && !options.columns;
-    if (onlyOpenings && points.nearEnd.IsEmpty() && points.farEnd.IsEmpty()) return false;
+    const auto isEmpty = [](const WallRow& row) { return row.points.IsEmpty(); };
+    if (onlyOpenings && std::all_of(points.rows.begin(), points.rows.end(), isEmpty)) return false;
     if (!options.lines && !options.walls) points.crossings.Free();
 
     dialog_.m_bPostEscOnChange = true;
@@ -174,8 +173,7 @@ class TwoPointRun {
     const auto runsAlong = [&](const AcDbEntity* object) { return IsParallelTo(*object, p2_ - p1_); };
     std::erase_if(crossed.live, runsAlong);
     std::erase_if(crossed.leaves, runsAlong);
-    auto all = crossed.live;
-    all.insert(all.end(), crossed.leaves.begin(), crossed.leaves.end());
+    const auto all = crossed.All();
     const auto* const nearest = FindNearestCurve(all, p1_);
     if (!nearest) return TooFew();
     if (AreAllLines(all)) AddWallsAlongLines(crossed);
@@ -190,8 +188,7 @@ class TwoPointRun {
     const double along = reference.Direction(p1_);
     const auto across = reference.EndPoint() - reference.StartPoint();
     rotation = CrossProduct(last_ - first_, across).z < 0 ? along + pi / 2 : along - pi / 2;
-    points.wallLine = reference;
-    CollectWallEnds(crossed, leaves_, p1_, ZYGeLine(first_, last_), rotation, options, points);
+    points.rows = CollectWallRows(crossed, leaves_, ZYGeLine(first_, last_), rotation, options);
     return true;
   }
 

@@ -1,6 +1,8 @@
 // Follows the pointer with a chain and its overall dimension.
 #include "annotate/dimension/crossed/two_point_jig.h"
 
+#include <cmath>
+
 #include "annotate/dimension/create/dimension_line.h"
 #include "platform/kernel/services/options.h"
 
@@ -12,11 +14,17 @@ static void RemovePoints(TDbDimension2& dimension) {
   while (dimension.GetSegmentNum() > 0) dimension.RemoveSegment(0);
 }
 
+WallRow::WallRow(const ZYGeCurveSegment& wall, int atEnd, double direction)
+    : end(atEnd ? wall.EndPoint() : wall.StartPoint()),
+      outwards(-std::sin(direction), std::cos(direction), 0) {
+  if (Beyond(atEnd ? wall.StartPoint() : wall.EndPoint()) > 0) outwards = -outwards;
+}
+
 T2PtDimensionJig::T2PtDimensionJig(TDbDimension2* chain, const TwoPointChain& points)
-    : chain_(chain), points_(points) {
+    : chain_(chain), points_(points), row_(&RowBeside(chain->GetLocation())) {
   AddPoints(*chain_, points_.crossings);
-  AddPoints(*chain_, points_.nearEnd);
-  chain_->SetFixLinePos(points_.wallLine.StartPoint());
+  AddPoints(*chain_, row_->points);
+  chain_->SetFixLinePos(row_->end);
 }
 
 AcEdJig::DragStatus T2PtDimensionJig::DragPosition() {
@@ -35,33 +43,36 @@ AcEdJig::DragStatus T2PtDimensionJig::sampler() {
 }
 
 bool T2PtDimensionJig::update() {
-  if (ChooseSide()) LayPoints();
+  const WallRow* const row = &RowBeside(cursor_);
+  if (row != row_ && (!points_.crossings.IsEmpty() || !row->points.IsEmpty())) {
+    row_ = row;
+    LayPoints();
+  }
   if (MoveDimLineTo(*chain_, cursor_)) PlaceTotal();
   return true;
 }
 
-bool T2PtDimensionJig::ChooseSide() {
-  TADSGePoint3d foot;
-  if (points_.wallLine.ProjectToMe(cursor_, foot) != RTNORM) return false;
-  const double toNear = foot.Distance2d(points_.wallLine.StartPoint());
-  const double toFar = foot.Distance2d(points_.wallLine.EndPoint());
-  if (side_ == kNear ? toNear <= toFar : toFar <= toNear) return false;
-  const Side other = side_ == kNear ? kFar : kNear;
-  const auto& there = other == kNear ? points_.nearEnd : points_.farEnd;
-  if (!points_.crossings.IsEmpty() || !there.IsEmpty()) side_ = other;
-  return true;
+// The nearest one. Where nothing is to be measured, extension lines would run from there back over the ends
+// of walls that the dimension line has passed: the nearest of those comes first.
+const WallRow& T2PtDimensionJig::RowBeside(const TADSGePoint3d& line) const {
+  const WallRow *nearest = &points_.rows.front(), *passed = nullptr;
+  for (const auto& row : points_.rows) {
+    const double beyond = row.Beyond(line);
+    if (std::fabs(beyond) < std::fabs(nearest->Beyond(line))) nearest = &row;
+    if (beyond > 0 && (!passed || beyond < passed->Beyond(line))) passed = &row;
+  }
+  return passed && nearest->points.IsEmpty() ? *passed : *nearest;
 }
 
 void T2PtDimensionJig::LayPoints() {
-  const auto& atEnd = side_ == kNear ? points_.nearEnd : points_.farEnd;
-  const TADSGePoint3d anchor = side_ == kNear ? points_.wallLine.StartPoint() : points_.wallLine.EndPoint();
   RemovePoints(*chain_);
-  if (const auto* const first = points_.crossings.IsEmpty() ? atEnd.First() : points_.crossings.First())
+  if (const auto* const first =
+          points_.crossings.IsEmpty() ? row_->points.First() : points_.crossings.First())
     chain_->SetLocation(*first);
   AddPoints(*chain_, points_.crossings);
-  AddPoints(*chain_, atEnd);
-  chain_->SetFixLinePos(anchor);
-  LayTotal(anchor);
+  AddPoints(*chain_, row_->points);
+  chain_->SetFixLinePos(row_->end);
+  LayTotal(row_->end);
 }
 
 T2PtDimensionJig2::T2PtDimensionJig2(TDbDimension2* chain, const TwoPointChain& points, TDbDimension2* total,

@@ -1,17 +1,28 @@
 // Drags the finished chain of the two-point dimension to its place, alone or with its overall dimension. The
-// end of the wall reference line nearer to the pointer is the one whose openings and columns are measured
-// too.
+// row of wall ends nearest to its line is measured too, and there its extension lines begin.
 #pragma once
+
+#include <vector>
 
 #include "annotate/dimension/create/preview_sets.h"
 #include "platform/host/prompts/jig.h"
 #include "platform/kernel/geometry/point_list.h"
 
-// What the measuring line gives, in the order along it.
+// Where measured walls end side by side. Points WCS.
+struct WallRow {
+  // At the start or the end (0, 1) of a wall; direction: of the chain.
+  WallRow(const ZYGeCurveSegment& wall, int end, double direction);
+  // How far the point lies outside the row.
+  double Beyond(const TADSGePoint3d& point) const { return AcGeVector3d(point - end).dotProduct(outwards); }
+
+  TADSGePoint3d end;       // the outermost one
+  AcGeVector3d outwards;   // unit vector square to the chain, away from the walls
+  TADSGePointList points;  // of the openings and columns there, in order along the measuring line
+};
+
 struct TwoPointChain {
-  ZYGeCurveSegment wallLine;        // along the measured walls, from their near to their far end
-  TADSGePointList crossings;        // always measured
-  TADSGePointList nearEnd, farEnd;  // measured while the dimension stands at that end
+  TADSGePointList crossings;  // always measured, in order along the measuring line
+  std::vector<WallRow> rows;  // at least one
 };
 
 class T2PtDimensionJig : public AcEdJig {
@@ -24,14 +35,13 @@ class T2PtDimensionJig : public AcEdJig {
   AcDbEntity* entity() const override { return chain_; }
 
  protected:
-  enum Side { kNear = 1, kFar = 2 };
-  bool ChooseSide();  // true: it may have changed, the points must be laid anew
+  const WallRow& RowBeside(const TADSGePoint3d& line) const;
   void LayPoints();
   virtual void LayTotal(const TADSGePoint3d& anchor) { (void)anchor; }
   virtual void PlaceTotal() {}
   TDbDimension2* chain_;
   TwoPointChain points_;
-  Side side_ = kNear;
+  const WallRow* row_;  // of points_
   TADSGePoint3d cursor_;
 };
 

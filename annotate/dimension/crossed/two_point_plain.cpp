@@ -114,11 +114,8 @@ class PlainTwoPointRun {
 
   // False: nothing lies there.
   bool FindCrossings() {
-    TADSGePointList fence;
-    fence.Append(WcsToUcs(p1_));
-    fence.Append(WcsToUcs(p2_));
     TPickEntSet crossed;
-    if (crossed.Get(L"F", fence, nullptr, WallsAndAxes()) != RTNORM) return false;
+    if (SelectCrossed(crossed, WcsToUcs(p1_), WcsToUcs(p2_), WallsAndAxes()) != RTNORM) return false;
     if (!startsOnObject_)
       if (const auto* const nearest = FindNearestCurve(LiveObjects(crossed), p1_))
         reference_ = CurveOf(*nearest);

@@ -55,6 +55,58 @@ TEST_F(TwoPoint, AtTheFarEndItStartsWhereTheLongestWallEnds) {
   EXPECT_THAT(Measured(1), ElementsAre(203, 240, 203, 4557, 240));
 }
 
+TEST_F(TwoPoint, TheRowOfWallEndsNearestToItsLineCounts) {
+  const CString house =
+      L"run WALL . . . 20000,0 29000,0 29000,9000 20000,9000 20000,0 .\n"
+      L"run OPENING 1 21800,0 1500 1500 900 0 .\n";
+  const struct {
+    const wchar_t* what;
+    CString steps;
+    double distance;
+    std::vector<double> lengths;
+  } cases[] = {
+      {L"the door of a room beside a longer wall",
+       L"run WALL . . . 23600,0 23600,4000 .\nrun WALL . . . 20000,4000 23600,4000 .\n"
+       L"run OPENING 0 21200,4000 900 2100 0 0 .\nrun TDimTP 19500,1500 24500,1500 21800,3300 .",
+       700,
+       {240, 630, 900, 1830, 240}},
+      {L"below the house, not below the wall that ends first",
+       L"run WALL . . . 24000,4000 24000,9000 .\nrun TDimTP 19400,6000 29600,6000 24000,-1500 .",
+       1500,
+       {240, 930, 1500, 1330, 240, 4760, 240}},
+      {L"beyond a short wall, where nothing else is measured",
+       L"run WALL . . . 24000,0 24000,3000 .\nrun TDimTP 19400,1000 29600,1000 24000,6500 .",
+       3500,
+       {240, 3760, 240, 4760, 240}},
+      {L"a slanting facade is one row",
+       L"run WALL . . . 40000,0 40000,4000 43600,5000 43600,0 .\nrun COLUMN . 40000,4000 400 400 .\n"
+       L"run COLUMN . 43600,5000 400 400 .\nrun TDimTP 39000,2000 45000,2000 41800,6500 .",
+       1500,
+       {80, 240, 80, 3200, 80, 240, 80}},
+  };
+  for (const auto& c : cases) {
+    acDocManager->New();
+    Run(L"run UCS Z 30\n" + house + c.steps);
+    const auto& dimension = *EntitiesOf<TDbDimension2>().back();
+    EXPECT_EQ(Lengths(dimension), c.lengths) << CString(c.what);
+    EXPECT_NEAR(std::fabs(dimension.GetDist2DimLine(0)), c.distance, 1e-6) << CString(c.what);
+  }
+}
+
+TEST_F(TwoPoint, AWallIsCrossedAlsoWhereAWindowInterruptsIt) {
+  Run(L"run CORNERWINDOW 9000,6000 1200 900 . .");
+  for (const CString line : {L"2500,-500 2500,6500", L"8500,-500 8500,6500"}) {
+    const size_t before = EntitiesOf<TDbDimension2>().size();
+    Run(L"run TDimTP " + line + L" 10500,3000 .\nrun TDimTPold " + line + L" . . .\n" + L"run TDimTwoPoint " +
+        line + L" 10500,3000 .");
+    const auto all = EntitiesOf<TDbDimension2>();
+    ASSERT_EQ(all.size(), before + 4);
+    EXPECT_THAT(Lengths(*all[before]), ElementsAre(240, 5760, 240));
+    EXPECT_THAT(Lengths(*all[before + 1]), ElementsAre(240, 5760, 240));
+    EXPECT_THAT(Lengths(*all[before + 2]), ElementsAre(6000));
+  }
+}
+
 TEST_F(TwoPoint, OptionsDecideWhatCounts) {
   Option(L"WallTag", 0);
   Option(L"Coloumn", 0);
@@ -112,12 +164,15 @@ TEST_F(TwoPoint, WallsInsideBlocksAreMeasuredWhenWanted) {
   g_nRefState = 1;
   Run(L"run TDimTP\npt 19000,2000\npt 30000,2000\npt 24000,-1500\nesc");
   EXPECT_THAT(Measured(0), ElementsAre(240, 1480, 1800, 1540, 120, 3820, 240));
+  Option(L"Coloumn", 1);
+  Run(L"run TDimTP\npt 19000,2000\npt 30000,2000\npt 24000,-1500\nesc");
+  EXPECT_THAT(Measured(1), ElementsAre(80, 240, 80, 1400, 1800, 1540, 120, 3820, 240));
   // Blocks far apart, in a turned coordinate system.
   Run(L"run WALL . . . 0,20000 0,22000 .\nrun BLOCK WALL 0,20000\nwindow -900,19000 900,23000\nenter\n"
       L"run INSERT WALL 40000,8000 1 0\nrun INSERT WALL 48000,0 1 0\nrun UCS Z 45\n"
       L"run TDimTP\npt *39000,9500\npt *49000,500\npt *44000,-1500\nesc");
   g_nRefState = 0;
-  EXPECT_THAT(Measured(1), ElementsAre(240, 7760, 240));
+  EXPECT_THAT(Measured(2), ElementsAre(240, 7760, 240));
 }
 
 TEST_F(TwoPoint, AContinuedChainBeginsAtTheEndOfTheFormer) {
@@ -175,6 +230,9 @@ TEST_F(TwoPoint, AClickOnAChainsOwnLinesMeansWhatLiesBelow) {
   Run(L"run WALL . . . 20000,2000 23000,2000 .\nrun OPENING 1 20870,2000 1500 1500 900 0 .\n"
       L"run TDimTP 19500,0 24000,0 21500,4500 20870,2120 .");
   EXPECT_THAT(Measured(1), ElementsAre(240, 1500, 1260, 240));
+  // Clicked again it takes away only what it had added.
+  Run(L"run TDimTP 19500,0 24000,0 21500,4500 20870,2120 20870,2120 .");
+  EXPECT_THAT(Measured(2), ElementsAre(240, 2760, 240));
 }
 
 TEST_F(TwoPoint, NothingToMeasure) {

@@ -1,14 +1,15 @@
-// Openings and columns at the ends of crossed walls, and the wall that anchors the dimension.
+// Openings and columns at the ends of crossed walls.
 #include "annotate/dimension/crossed/wall_ends.h"
 
 #include <algorithm>
 #include <cmath>
+#include <set>
 
+#include "annotate/frame/coordinates.h"
 #include "annotate/frame/point_relations.h"
 #include "platform/kernel/entities/building/column.h"
 #include "platform/kernel/entities/building/opening.h"
 #include "platform/kernel/entities/building/wall.h"
-#include "platform/kernel/services/scale.h"
 
 std::pair<TADSGePoint3d, TADSGePoint3d> OutermostPoints(ZYGePoly2D outline, double direction) {
   const auto turn = AcGeMatrix3d::rotation(direction, AcGeVector3d::kZAxis);
@@ -21,44 +22,8 @@ std::pair<TADSGePoint3d, TADSGePoint3d> OutermostPoints(ZYGePoly2D outline, doub
 
 namespace {
 
-// Openings and columns found at one end of a wall.
-struct EndObjects {
-  ObjectList nearEnd, farEnd;
-};
-
 bool IsParallel(const TWallData& a, const TWallData& b) {
   return a.Direction3d().isParallelTo(b.Direction3d());
-}
-
-void AddLive(ObjectList& objects, AcDbObjectId id) {
-  if (const auto* const object = AcDbEntity::cast(LiveObject(id))) objects.push_back(object);
-}
-
-// The wall from the end nearer to the point's foot to the other one; a tie takes the end point as near.
-ZYGeCurveSegment FromNearEnd(const TWallData& wall, const TADSGePoint3d& p1) {
-  TADSGePoint3d foot = p1;
-  wall.ProjectToMe(p1, foot);
-  if (foot.Distance2d(wall.StartPoint()) < foot.Distance2d(wall.EndPoint()))
-    return {wall.StartPoint(), wall.EndPoint(), wall.GetBulge(), 1};
-  return {wall.EndPoint(), wall.StartPoint(), -wall.GetBulge(), 1};
-}
-
-// Of a wall of the drawing: openings in the walls that meet it there, and the columns that hold its ends.
-EndObjects CollectWallEndObjects(const TWallData& wall, bool startIsNear, const TwoPointOptions& options) {
-  const auto atEnd = [&](bool atStart) {
-    ObjectList objects;
-    for (const auto id : {atStart ? wall.GetLeftStart(0) : wall.GetLeftEnd(0),
-                          atStart ? wall.GetRightStart(0) : wall.GetRightEnd(0)}) {
-      const auto* const joined = TDbWall::cast(LiveObject(id));
-      if (!options.openings || !joined || IsParallel(joined->GetWallData(), wall)) continue;
-      AcDbObjectIdArray openings;
-      joined->GetOpeningIdList(openings);
-      for (const auto opening : openings) AddLive(objects, opening);
-    }
-    if (options.columns) AddLive(objects, atStart ? wall.GetStartColumnId() : wall.GetEndColumnId());
-    return objects;
-  };
-  return {atEnd(startIsNear), atEnd(!startIsNear)};
 }
 
 // Between the wall's faces, the shorter one stretched to the length of the longer.
@@ -110,21 +75,11 @@ void CollectBlockOpeningsAndColumnsOfWall(const BlockLeaves& leaves, const TWall
   }
 }
 
-// Of a wall inside a block: the other leaf walls that end where it ends, and what stands in them.
-EndObjects CollectBlockWallEndObjects(const BlockLeaves& leaves, const TDbWall& wall, bool startIsNear,
-                                      const TwoPointOptions& options) {
-  const auto atEnd = [&](const TADSGePoint3d& end) {
-    ObjectList objects;
-    for (const auto& leaf : leaves) {
-      const auto* const other = TDbWall::cast(leaf.get());
-      if (!other || other == &wall || IsParallel(other->GetWallData(), wall.GetWallData())) continue;
-      if (other->GetWallData().StartPoint() == end || other->GetWallData().EndPoint() == end)
-        CollectBlockOpeningsAndColumnsOfWall(leaves, other->GetWallData(), options, objects);
-    }
-    return objects;
-  };
-  const auto start = wall.GetWallData().StartPoint(), end = wall.GetWallData().EndPoint();
-  return {atEnd(startIsNear ? start : end), atEnd(startIsNear ? end : start)};
+void AddOpenings(const TDbWall& wall, ObjectList& objects) {
+  AcDbObjectIdArray openings;
+  wall.GetOpeningIdList(openings);
+  for (const auto id : openings)
+    if (const auto* const opening = TDbOpening::cast(LiveObject(id))) objects.push_back(opening);
 }
 
 bool LiesInside(const TADSGePoint3d& point, const ZYGeLine& span) {
@@ -153,74 +108,86 @@ void AddPoints(const ObjectList& objects, const ZYGeLine& span, double direction
   }
 }
 
-// The crossed wall whose near end comes first along the walls anchors the dimension; of equal ones the
-// shorter.
-class Anchor {
- public:
-  explicit Anchor(ZYGeCurveSegment& line) : line_(line) {}
-  void StartLeaves() { length_ = 0; }
-  void Offer(const TWallData& wall, const TADSGePoint3d& p1) {
-    const auto wallLine = FromNearEnd(wall, p1);
-    TADSGePoint3d foot = p1, beside = p1;
-    wall.ProjectToMe(p1, foot);
-    wallLine.StartPoint().Project(ZYGeLine(p1, foot, 0), beside);
-    const double distance = beside.Distance2d(wallLine.StartPoint());
-    const double equal = FromMillimetres(kEqualDistance);
-    const bool isFirst = distance < least_ - equal;
-    if (!isFirst && (distance >= least_ + equal || wallLine.GetLength() >= length_)) return;
-    least_ = std::min(least_, distance);
-    line_ = wallLine;
-    length_ = wallLine.GetLength();
-  }
+constexpr double kRowDepth = 300;  // mm: facades step by the thickness of a wall
 
- private:
-  ZYGeCurveSegment& line_;
-  double least_ = 1e7, length_ = 0;
+// Ends of crossed objects that stand side by side.
+struct EndsInRow {
+  WallRow row;
+  std::set<const TDbWall*> across;  // the walls that they meet, but for those that continue them
+  ObjectList columns;               // that hold them
+
+  // A slanting wall makes one row of all ends that it meets.
+  bool BelongsTo(const EndsInRow& other) const {
+    return row.outwards.dotProduct(other.row.outwards) > 0 &&
+           (std::fabs(row.Beyond(other.row.end)) < BuildingLength(kRowDepth) ||
+            std::any_of(across.begin(), across.end(),
+                        [&](const TDbWall* wall) { return other.across.count(wall) > 0; }));
+  }
+  void Take(const EndsInRow& other) {
+    if (row.Beyond(other.row.end) > 0) row.end = other.row.end;
+    across.insert(other.across.begin(), other.across.end());
+    columns.insert(columns.end(), other.columns.begin(), other.columns.end());
+  }
 };
 
-// Dragged to the far ends, a dimension starts where the wall ends that reaches farthest.
-void LengthenToFarthest(ZYGeCurveSegment& line, const CrossedObjects& crossed) {
-  double reach = line.GetLength();
-  if (!line.IsLine() || !line.IsValid()) return;
-  for (const auto* const objects : {&crossed.live, &crossed.leaves})
-    for (const auto* const object : *objects)
-      if (const auto* const wall = TDbWall::cast(object))
-        for (const auto& end : {wall->GetWallData().StartPoint(), wall->GetWallData().EndPoint()})
-          reach = std::max(reach, line.PathDistance(end, 1));
-  TADSGePoint3d farthest;
-  if (line.Polar(reach, farthest, 1) == RTNORM) line.SetPoints(line.StartPoint(), farthest);
+// What stands at an end of a wall. In a block the walls that it meets end where it does.
+void AddSurroundings(const TDbWall& wall, int end, const BlockLeaves& leaves, EndsInRow& ends) {
+  const auto& data = wall.GetWallData();
+  const auto add = [&](const TDbWall* other) {
+    if (other && !IsParallel(other->GetWallData(), data)) ends.across.insert(other);
+  };
+  if (!wall.objectId().isNull()) {
+    for (const auto id : data.ends[end].joined) add(TDbWall::cast(LiveObject(id)));
+    if (const auto* const column = TDbColumn::cast(LiveObject(data.columns[end])))
+      ends.columns.push_back(column);
+    return;
+  }
+  const auto at = end ? data.EndPoint() : data.StartPoint();
+  for (const auto& leaf : leaves) {
+    const auto* const other = TDbWall::cast(leaf.get());
+    if (other && (other->GetWallData().StartPoint() == at || other->GetWallData().EndPoint() == at))
+      add(other);
+  }
+}
+
+void AddToRows(std::vector<EndsInRow>& rows, EndsInRow ends) {
+  std::erase_if(rows, [&](const EndsInRow& row) {
+    if (!row.BelongsTo(ends)) return false;
+    ends.Take(row);
+    return true;
+  });
+  rows.push_back(std::move(ends));
 }
 
 }  // namespace
 
-void CollectWallEnds(const CrossedObjects& crossed, const BlockLeaves& leaves, const TADSGePoint3d& p1,
-                     const ZYGeLine& span, double direction, const TwoPointOptions& options,
-                     TwoPointChain& chain) {
-  Anchor anchor(chain.wallLine);
-  for (const auto* const object : crossed.live)
-    if (const auto* const wall = TDbWall::cast(object)) anchor.Offer(wall->GetWallData(), p1);
-  anchor.StartLeaves();
-  for (const auto* const object : crossed.leaves)
-    if (const auto* const wall = TDbWall::cast(object)) anchor.Offer(wall->GetWallData(), p1);
-
-  // The near ends of all walls lie on one side of the measuring line, however long each wall is.
-  const AcGeVector3d toFarEnd = chain.wallLine.EndPoint() - chain.wallLine.StartPoint();
-  const auto take = [&](const TDbWall& wall, bool isLeaf) {
-    const auto& data = wall.GetWallData();
-    const bool startIsNear = AcGeVector3d(data.EndPoint() - data.StartPoint()).dotProduct(toFarEnd) > 0;
-    const auto objects = isLeaf ? CollectBlockWallEndObjects(leaves, wall, startIsNear, options)
-                                : CollectWallEndObjects(data, startIsNear, options);
-    AddPoints(objects.farEnd, span, direction, chain.farEnd);
-    AddPoints(objects.nearEnd, span, direction, chain.nearEnd);
-  };
-  for (const auto* const object : crossed.live)
-    if (const auto* const wall = TDbWall::cast(object)) take(*wall, false);
-  for (const auto* const object : crossed.leaves)
-    if (const auto* const wall = TDbWall::cast(object)) take(*wall, true);
-
-  LengthenToFarthest(chain.wallLine, crossed);
-  for (auto* const points : {&chain.nearEnd, &chain.farEnd}) {
-    SortByDistance(*points, span.StartPoint());
-    for (auto& point : *points) point.z = chain.wallLine.StartPoint().z;
+std::vector<WallRow> CollectWallRows(const CrossedObjects& crossed, const BlockLeaves& leaves,
+                                     const ZYGeLine& span, double direction, const TwoPointOptions& options) {
+  const auto all = crossed.All();
+  const bool onlyLines = AreAllLines(all);
+  std::vector<EndsInRow> found;
+  for (const auto* const object : all) {
+    const auto* const wall = TDbWall::cast(object);
+    if (!wall && !onlyLines) continue;
+    for (const int end : {0, 1}) {
+      EndsInRow ends{{CurveOf(*object), end, direction}, {}, {}};
+      if (wall) AddSurroundings(*wall, end, leaves, ends);
+      AddToRows(found, std::move(ends));
+    }
   }
+
+  std::vector<WallRow> rows;
+  for (auto& [row, across, columns] : found) {
+    ObjectList objects;
+    if (options.columns) objects = columns;
+    for (const auto* const wall : across)
+      if (wall->objectId().isNull())
+        CollectBlockOpeningsAndColumnsOfWall(leaves, wall->GetWallData(), options, objects);
+      else if (options.openings)
+        AddOpenings(*wall, objects);
+    AddPoints(objects, span, direction, row.points);
+    SortByDistance(row.points, span.StartPoint());
+    rows.push_back(std::move(row));
+  }
+  return rows;
 }

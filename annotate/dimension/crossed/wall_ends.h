@@ -9,9 +9,8 @@
 // The outermost points of a closed outline along a direction, radians.
 std::pair<TADSGePoint3d, TADSGePoint3d> OutermostPoints(ZYGePoly2D outline, double direction);
 
-// Fills wallLine, nearEnd and farEnd of the chain: from the near end that comes first as far as the crossed
-// walls reach; the jambs and the sides of columns found at the ends of the crossed walls. span: from the
-// first to the last crossing point; direction: of the chain.
-void CollectWallEnds(const CrossedObjects& crossed, const BlockLeaves& leaves, const TADSGePoint3d& p1,
-                     const ZYGeLine& span, double direction, const TwoPointOptions& options,
-                     TwoPointChain& chain);
+// The rows in which the crossed walls end, with the jambs and the sides of columns that stand there. Without
+// walls the crossed lines end in rows. span: from the first to the last crossing point; direction: of the
+// chain.
+std::vector<WallRow> CollectWallRows(const CrossedObjects& crossed, const BlockLeaves& leaves,
+                                     const ZYGeLine& span, double direction, const TwoPointOptions& options);

@@ -7,7 +7,6 @@
 #include "annotate/dimension/edit/converting.h"
 #include "annotate/dimension/edit/interval_mark.h"
 #include "annotate/frame/coordinates.h"
-#include "annotate/frame/point_relations.h"
 #include "annotate/frame/system_variables.h"
 #include "platform/host/editor/documents.h"
 #include "platform/host/editor/editor.h"
@@ -69,21 +68,13 @@ class PointLoop {
   void Take(TADSGePoint3d point, const ZYGeCurveSegment& line) {
     if (interval_) {
       interval_->ProjectToMe(point, point);
-      if (GetPtSegmentRelation(point, *interval_) != kInside) {
+      if (!IsBetweenEnds(point, *interval_)) {
         acutPrintf(L"\n请点取区域内部!");
         return;
       }
     }
     base_ = point;
-    if (dimension_.upgradeOpen() == Acad::eOk) {
-      if (dimension_.AddSegment(point)) {
-        added_.push_back(point);
-        AdjustTexts(dimension_);
-      } else {
-        acutPrintf(L"\n点取位置不合适!");
-      }
-      dimension_.downgradeOpen();
-    }
+    if (!AddPointToDim(added_, dimension_, point)) acutPrintf(L"\n点取位置不合适!");
     line.ProjectToMe(base_, base_);
   }
 
@@ -93,21 +84,16 @@ class PointLoop {
   }
 
   void TakeBack(const ZYGeCurveSegment& line) {
-    if (added_.empty() || dimension_.upgradeOpen() != Acad::eOk) return;
-    TADSGePoint3d point = added_.back();
-    added_.pop_back();
-    dimension_.HitTestOnPoint(point);
-    dimension_.FindAndRemoveSegment(point);
-    AdjustTexts(dimension_);
-    dimension_.downgradeOpen();
-    base_ = added_.empty() ? start_ : added_.back();
+    if (added_.empty()) return;
+    UndoLastDimPoint(added_, dimension_);
+    base_ = added_.empty() ? start_ : added_.back().point;
     if (interval_) line.ProjectToMe(base_, base_);
   }
 
   TDbDimension2& dimension_;
   std::optional<ZYGeCurveSegment> interval_;
   TADSGePoint3d start_, base_;  // of the rubber band: at first, and now
-  std::vector<TADSGePoint3d> added_;
+  PointStack added_;
 };
 
 // Where the user clicked, as the screen tells it.
@@ -178,8 +164,8 @@ void TDimDivide() {
   point = UcsToWcs(point);
   const int index = IntervalAt(*dimension, point);
   // On an arc the interval is one too: across its chord the user's point would give another angle.
-  ZYGeCurveSegment interval;
-  if (dimension->GetPolySegOnDimLine().Nth(index, interval) != RTNORM) return;
+  if (index < 0) return;
+  const auto interval = dimension->IntervalCurve(index);
   const auto mark = IntervalMark(*dimension, interval);
   PointLoop(*dimension, interval.StartPoint(), interval).Run();
 }

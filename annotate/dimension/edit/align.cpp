@@ -8,6 +8,7 @@
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/copies_jig.h"
 #include "annotate/frame/selection.h"
+#include "platform/kernel/services/options.h"
 #include "platform/kernel/services/picks.h"
 
 static bool g_bAlignDimFreeMode = true;  // else to a reference
@@ -98,9 +99,10 @@ bool AlignToReference() {
     ArrangeTarget target = placing.line;
     if (reference->IsAngular()) target.kind = ArrangeKind::kNone;  // angles and lengths of arcs go together
     const ArrangeKind kind = ClassifyArrangeSet(one, ArrangeMode::kPosition, target);
-    const bool fits = reference->IsAngular() ? kind != ArrangeKind::kLinear &&
-                                                   target.centre.Distance2d(placing.line.centre) <= 1e-6
-                                             : kind == ArrangeKind::kLinear;
+    const bool fits = reference->IsAngular()
+                          ? kind != ArrangeKind::kLinear &&
+                                target.centre.Distance2d(placing.line.centre) <= VekGeLib::DistanceTolerance
+                          : kind == ArrangeKind::kLinear;
     const ObjectGuard<TDbDimension2> dimension(other.Id(), AcDb::kForWrite);
     if (!fits || !dimension) continue;
     if (!reference->IsAngular()) {

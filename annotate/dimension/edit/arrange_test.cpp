@@ -71,4 +71,69 @@ TEST_F(LinedUpDimensions, BothAtOnceOrAsAReference) {
 TEST_F(LinedUpDimensions, AtOneSpacing) {
   Run(L"run TDimMP 0,0 3000,0 1500,-900 .\nrun TDimIsometry\npick 2500,800\ntext ALL\nenter\ntext 1000");
   EXPECT_THAT(Lines(), ElementsAre(800, 1800, -200));
+  // The spacing is one of the building: it serves in metres, and on sheets.
+  const std::pair<const wchar_t*, const wchar_t*> drawings[] = {
+      {L"set METRES 1\nrun TDimMP 0,0 3,0 1.5,.8 .\nrun TDimMP 0,0 3,0 1.5,1.3 .\nrun TDimIsometry\npick "
+       L"2.9,.8\npick 2.9,1.3",
+       L"<1>"},
+      {L"run LAYOUT N A\nrun TDimMP 0,0 30,0 15,8 .\nrun TDimMP 0,0 30,0 15,13 .\nrun TDimIsometry\npick "
+       L"29,8\npick 29,13",
+       L"<10>"}};
+  for (const auto& [steps, offered] : drawings)
+    Run(CString(L"run NEW\n") + steps + L"\nenter\nexpect " + offered + L"\nesc");
+}
+
+TEST_F(ModuleTest, NumbersThatLieOnOthersStepAside) {
+  const struct {
+    const wchar_t* steps;
+    int moved;
+  } cases[] = {
+      // Those that just fit their intervals stay.
+      {L"run TDimMP 0,0 2000,0 600,800 2800,0 3800,0 4600,0 6600,0 .\nrun TArrangeDimLen ALL .\nesc", 0},
+      {L"run TDimMP 0,0 800,0 400,800 .\nrun TDimMP 800,0 1800,0 1300,800 .\nrun TDimMP 1800,0 2600,0 "
+       L"2200,800 .\nrun TArrangeDimLen ALL .\nesc",
+       0},
+      {L"run TDimMP 0,5000 3000,5000 600,4000 6000,5000 9000,5000 .\nrun TDimMP 200,5000 3200,5000 600,3100 "
+       L"6200,5000 9200,5000 .\nrun TArrangeDimPos ALL .\npt 0,4000",
+       3},
+      {L"run TDimMP 5000,0 5000,3000 4000,600 5000,6000 5000,9000 .\nrun TDimMP 5000,200 5000,3200 3100,600 "
+       L"5000,6200 5000,9200 .\nrun TArrangeDimPos ALL .\npt 4000,0",
+       3},
+      // No room beside the number in its own interval: it leaves the line.
+      {L"run TDimMP 0,0 1100,0 600,800 2200,0 3300,0 .\nrun TDimMP 100,0 1200,0 600,1700 2300,0 3400,0 "
+       L".\nrun "
+       L"TArrangeDimPos ALL .\npt 0,800",
+       3},
+      {L"run LAYOUT N A\nrun LAYOUT V 0,0 200,100 100\nrun TDimMP 20,50 50,50 40,60 80,50 .\nrun "
+       L"TArrangeDimPos ALL .\npt 0,65",
+       0}};
+  for (const auto& [steps, moved] : cases) {
+    Run(CString(L"run NEW\n") + steps);
+    int found = 0;
+    for (const auto* const chain : EntitiesOf<TDbDimension2>())
+      for (int i = 0; i < chain->GetSegmentNum(); i++) {
+        int usual = 1;
+        const int over = chain->HitTestOnDimSeg(chain->GetTextPos(i, &usual));
+        found += !usual;
+        EXPECT_TRUE(over == i || over < 0) << CString(steps) << i;
+      }
+    EXPECT_EQ(found, moved) << CString(steps);
+  }
+}
+
+TEST_F(ModuleTest, AReferenceCountsForAllThatFitIt) {
+  // Arcs whose centres differ by less than can be seen.
+  Run(L"run ARC 5000,0 4698.4631,1710.1007 3830.2222,3213.9381\nrun TDimArc\npick 4698.4631,1710.1007\npt "
+      L"1000,360\npt 5500,2000\nenter\nrun ARC 3000,5196.1524 2052.1209,5638.1557 1041.8891,5908.8465\nrun "
+      L"TDimArc\npick 2052.1209,5638.1557\npt 500,1300\npt 2400,6600\nenter\nrun TArrangeDim\ntext Q\npick "
+      L"L\ntext ALL\nenter");
+  for (const auto* const arc : EntitiesOf<TDbDimension2>()) EXPECT_NEAR(arc->GetDimRadius(), 7023, 1);
+  // With the print scale of the reference a text that was moved keeps its distance on paper.
+  Run(L"run NEW\nrun TDimMP 0,0 3000,0 1500,800 .\nset PRINTSCALE 50\nrun TDimMP 4000,300 5000,300 5500,1500 "
+      L"7000,300 .\nrun TDimTxtMir\npt 4500,1640\nrun TArrangeDim\npick 1500,800\npick 6000,1500\nenter\nrun "
+      L"TArrangeDim\ntext Q\nenter");
+  const auto* const small = EntitiesOf<TDbDimension2>().back();
+  const double usual = small->GetTextPos(1).y - 800;
+  EXPECT_GT(usual, 200);
+  EXPECT_NEAR(small->GetTextPos(0).y, 800 - usual, 1e-6);
 }

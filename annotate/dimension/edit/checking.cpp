@@ -1,5 +1,6 @@
 // TCheckDim: dimensions of the host whose text says something else than they measure get the measured value
 // beside it.
+#include <algorithm>
 #include <cmath>
 #include <numbers>
 
@@ -33,7 +34,9 @@ static CString MarkOf(const LinearDimension& dimension, double factor) {
   AcDbMText text;
   text.setContents(raw);
   const double measured = dimension.measurement() * factor;
-  const CString number = Formatted(DocGetCurMeterUnitDraw() ? L"%.3f" : L"%.0f", measured);
+  // To the millimetre, in whatever unit the dimension shows.
+  const int decimals = std::max(0, -static_cast<int>(std::lround(std::log10(factor * FromMillimetres(1)))));
+  const CString number = Formatted(L"%.*f", decimals, measured);
   const double written = _wtof(text.text());
   const bool agrees =
       std::fabs(written - measured) <= VekGeLib::DistanceTolerance || written == _wtof(number);

@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "annotate/frame/angle_ranges.h"
+#include "platform/host/drawing/tables.h"
 #include "platform/host/entities/dimensions.h"
 #include "platform/host/entities/texts.h"
 #include "platform/kernel/entities/dimension/dimension.h"
@@ -45,6 +46,14 @@ TEST_F(DimensionEdits, AnOverallDimensionStandsOutsideWhatIsFramed) {
   Run(L"run TDimMP 0,5000 0,7000 -800,6000 .\nrun TMergeMoveDim\npt -5000,-500\npt 5300,9000\nenter");
   EXPECT_TRUE(HasPrinted(L"已选择的尺寸标注方向不一致，请重新选择！"));
   EXPECT_THAT(Dims(), SizeIs(4));
+  // A row that begins on its own line has a side too.
+  Run(L"run ERASE ALL .");
+  auto* const row = new TDbDimension2;
+  row->SetDist2DimLine(-0.0, 0);
+  row->AppendSegment(3000);
+  VekExport::AddToModelSpace(row, 1, 0);
+  Run(L"run TMergeMoveDim\npt -500,-500\npt 3500,500\nenter");
+  EXPECT_NEAR(Start(*Dims()[1]).y, -800, 1);
 }
 
 TEST(MergedAngles, BeginBehindTheWidestGap) {
@@ -76,8 +85,33 @@ TEST_F(DimensionEdits, JoiningKeepsOwnTextsOnTheirInterval) {
 }
 
 TEST_F(DimensionEdits, IntervalsBecomeOneAndComeBack) {
+  Run(L"run DEzDimText\npt 600,1000\ntext 自定\nenter\nrun TConbineDim\npt 1000,600\npt 1400,1000\ntext "
+      L"U\nenter");
+  EXPECT_EQ(Dims()[0]->GetText(0), L"自定");
   Run(L"run TConbineDim\npt 1000,600\npt 1400,1000\npt 3400,600\npt 3800,1000\ntext U\nenter");
   EXPECT_THAT(Lengths(), ElementsAre(3600, 1200));
+}
+
+TEST_F(DimensionEdits, AnIntervalOf360DegreesIsOneLikeOthers) {
+  const std::pair<const wchar_t*, std::vector<const wchar_t*>> edits[] = {
+      {L"run TAverageDim\npt 0,5400\ntext 4\nenter", {L"90°", L"90°", L"90°", L"90°"}},
+      {L"run TDimDivide\npt 0,5400\npt 0,-8000\nenter", {L"270°", L"90°"}},
+      {L"run TDimTrimExt\npt 3818.4,3818.4\npt 0,8000", {L"90°"}}};
+  for (const auto& [steps, texts] : edits) {
+    Run(L"run NEW");
+    auto* const ring = new TDbDimension2;
+    ring->SetAngular(1);
+    ring->SetDimRadius(5400);
+    ring->SetLocation({5400, 0, 0});
+    ring->SetRotation(M_PI / 2);
+    ring->SetDist2DimLine(0, 0);
+    ring->AppendSegment(2 * M_PI * 5400);
+    VekExport::AddToModelSpace(ring, 1, 0);
+    Run(steps);
+    std::vector<CString> found;
+    for (int i = 0; i < Dims()[0]->GetSegmentNum(); i++) found.push_back(Dims()[0]->GetText(i));
+    EXPECT_EQ(found, std::vector<CString>(texts.begin(), texts.end())) << CString(steps);
+  }
 }
 
 TEST_F(DimensionEdits, EqualPartsAreDividedOrLabelled) {
@@ -127,4 +161,12 @@ TEST_F(DimensionEdits, TextsOfTheHostAreChecked) {
     const auto marks = EntitiesOf<AcDbText>();
     EXPECT_EQ(marks.empty() ? CString() : CString(marks[0]->textString()), mark);
   }
+  // Drawn in metres, shown in millimetres.
+  Run(L"run NEW\nset METRES 1\nrun TCheckDim\nexpect 选择对象\nesc");
+  auto* const database = acDocManager->curDocument()->database();
+  if (const ObjectGuard<AcDbDimStyleTableRecord> style(database->dimstyle(), AcDb::kForWrite); style)
+    style->setDimlfac(1000);
+  VekExport::AddToModelSpace(new AcDbRotatedDimension(0, {0, 0, 0}, {1.25, 0, 0}, {0, .8, 0}, L"1200"), 1, 0);
+  Run(L"run TCheckDim ALL .");
+  EXPECT_STREQ(EntitiesOf<AcDbText>().at(0)->textString(), L"(1250)");
 }

@@ -14,8 +14,7 @@
 #include "platform/windows/base/crt.h"
 
 static void Divide(TDbDimension2& dimension, int index, int count, const EqualPartsSettings& label) {
-  ZYGeCurveSegment interval;
-  if (dimension.GetPolySegOnDimLine().Nth(index, interval) != RTNORM) return;
+  const auto interval = dimension.IntervalCurve(index);
   dimension.SetSubText(index, L"");
   for (int i = 1; i < count; i++) {
     TADSGePoint3d point;
@@ -88,12 +87,11 @@ void TDivideDim() {
     const ObjectGuard<TDbDimension2> dimension(converted.Id(), AcDb::kForRead);
     if (!dimension) return;
     const int index = IntervalAt(*dimension, UcsToWcs(point));
-    ZYGeCurveSegment interval;
-    if (dimension->GetPolySegOnDimLine().Nth(index, interval) != RTNORM) {
+    if (index < 0) {
       acutPrintf(L"\n请正确选取尺寸区间!");
       continue;
     }
-    const auto mark = IntervalMark(*dimension, interval);
+    const auto mark = IntervalMark(*dimension, dimension->IntervalCurve(index));
     int count = 0;
     while (count <= 0) {
       if (acedGetInt(L"\n输入等分数<退出>:", &count) != RTNORM) return;

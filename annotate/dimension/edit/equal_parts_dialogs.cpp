@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "annotate/frame/controls/blue_tips.h"
 #include "annotate/frame/settings_file.h"
 #include "platform/windows/base/crt.h"
 #include "platform/windows/painting/device_context.h"
@@ -82,13 +83,9 @@ BOOL CEqualityLabelDlg::OnInitDialog() {
   for (const wchar_t* number : {L"0", L"0.0", L"0.00", L"0.000"}) decimals->InsertString(-1, number);
   settings_.decimals = std::clamp(settings_.decimals, 0, 3);
   CModelessDialog::OnInitDialog();
-  tip_.Create(this);
-  tip_.SetDelayTime(200);
-  tip_.SetTipTextColor(RGB(0, 0, 255));
-  tip_.SetTipBkColor(RGB(255, 255, 255));
+  CreateBlueTips(tip_, *this);
   tip_.AddTool(GetDlgItem(kWholeLabel),
                L"检测所选尺寸能否被指定等分数整除，若能则按精度0标注，否则按指定精度标注。");
-  tip_.Activate(TRUE);
   return TRUE;
 }
 

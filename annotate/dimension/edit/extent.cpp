@@ -6,7 +6,6 @@
 #include "annotate/dimension/edit/converting.h"
 #include "annotate/dimension/edit/interval_mark.h"
 #include "annotate/frame/coordinates.h"
-#include "annotate/frame/point_relations.h"
 #include "platform/kernel/services/adding.h"
 #include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/prompts.h"
@@ -64,7 +63,7 @@ void TDimTrimExt() {
   if (result != RTNORM || line.ProjectToMe(UcsToWcs(base), foot) != RTNORM ||
       dimension->upgradeOpen() != Acad::eOk)
     return;
-  if (GetPtSegmentRelation(foot, line) == kInside)
+  if (IsBetweenEnds(foot, line))
     Trim(*dimension, onLine, foot);
   else if (dimension->AddSegment(foot))
     AdjustTexts(*dimension);

@@ -8,6 +8,10 @@ int IntervalAt(const TDbDimension2& dimension, const TADSGePoint3d& point) {
   return text ? text->GetIndex() : dimension.HitTestOnDimSeg(point);
 }
 
+bool IsBetweenEnds(const TADSGePoint3d& point, const ZYGeCurveSegment& curve) {
+  return curve.HitTest2d(point) == 5;
+}
+
 TemporaryEntity IntervalMark(const TDbDimension2& dimension, const ZYGeCurveSegment& interval) {
   auto line = std::make_unique<AcDbLine>(interval.StartPoint(), interval.EndPoint());
   line->setColorIndex(1, true);

@@ -2,9 +2,11 @@
 #include <cmath>
 #include <optional>
 
+#include "annotate/dimension/create/point_editing.h"
 #include "annotate/dimension/edit/commands.h"
 #include "annotate/dimension/edit/converting.h"
 #include "annotate/frame/coordinates.h"
+#include "annotate/frame/entities.h"
 #include "annotate/frame/point_relations.h"
 #include "annotate/frame/selection.h"
 #include "platform/kernel/entities/dimension/dimension.h"
@@ -83,10 +85,12 @@ void Join(TDbDimension2& main, TEntitySet entity) {
   const ObjectGuard<TDbDimension2> joined(entity.Id(), AcDb::kForWrite);
   if (!joined) return (void)acutPrintf(L"\n不能修改尺寸标注!");
   if (main.upgradeOpen() != Acad::eOk) return (void)acutPrintf(L"\n不能修改主尺寸!");
-  if (MergeDimensionPoints(main, *joined))
+  if (MergeDimensionPoints(main, *joined)) {
     joined->erase();
-  else
+    AdjustTexts(main);
+  } else {
     acutPrintf(WhyNotJoined(main, *joined));
+  }
   main.downgradeOpen();
 }
 
@@ -111,10 +115,10 @@ void TMergeDim() {
 
 namespace {
 
-// Removed points, the newest last.
+// A dimension as it was before a point was removed; the newest last.
 struct RemovedPoint {
   AcDbObjectId dimension;
-  TADSGePoint3d point;
+  std::unique_ptr<TDbDimension2> before;
 };
 
 // false: the dimension belongs to another object.
@@ -124,18 +128,20 @@ bool RemoveFramedPoints(const PickedWindow& window, std::vector<RemovedPoint>& r
     if (!dimension) continue;
     if (dimension->IsBind()) return acutPrintf(kBound), false;
     const auto points = dimension->GetPolySegOnDimLine();
-    for (int i = 1; i + 1 < points.Length(); i++)
-      if (GetPtPolyRelation(points[i], window.polygon) != kOff && dimension->FindAndRemoveSegment(points[i]))
-        removed.push_back({entity.Id(), points[i]});
+    for (int i = 1; i + 1 < points.Length(); i++) {
+      if (GetPtPolyRelation(points[i], window.polygon) == kOff) continue;
+      removed.push_back({entity.Id(), CloneDim(*dimension)});
+      dimension->FindAndRemoveSegment(points[i]);
+    }
   }
   return true;
 }
 
 void PutBack(std::vector<RemovedPoint>& removed) {
-  const RemovedPoint latest = removed.back();
+  const auto& [id, before] = removed.back();
+  if (const ObjectGuard<TDbDimension2> dimension(id, AcDb::kForWrite); dimension)
+    CopyObjectFields(before.get(), dimension.Get());
   removed.pop_back();
-  const ObjectGuard<TDbDimension2> dimension(latest.dimension, AcDb::kForWrite);
-  if (dimension) dimension->AddSegment(latest.point);
 }
 
 }  // namespace

@@ -8,7 +8,7 @@
 #include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/scale.h"
 
-static double g_dDimIsometrySpacing = 0;  // du; 0: the user has typed none
+static double g_dDimIsometrySpacing = 800;  // mm of the building, so that it serves in every drawing
 
 // How far a dimension lies from the reference line: to its left above 0.
 struct DimSpacingEntry {
@@ -30,7 +30,8 @@ static std::vector<DimSpacingEntry> ParallelTo(const TDbDimension2& reference, c
 }
 
 // side: 1 left, -1 right. The nearest goes to one spacing, the next to two.
-static void ApplyEqualDimSpacing(std::vector<DimSpacingEntry> entries, int side, const AcGeVector3d& left) {
+static void ApplyEqualDimSpacing(std::vector<DimSpacingEntry> entries, int side, const AcGeVector3d& left,
+                                 double spacing) {
   const double tolerance = VekGeLib::DistanceTolerance;
   std::erase_if(entries, [&](const DimSpacingEntry& entry) {
     return side > 0 ? entry.distance < -tolerance : entry.distance >= -tolerance;
@@ -39,7 +40,7 @@ static void ApplyEqualDimSpacing(std::vector<DimSpacingEntry> entries, int side,
     return std::fabs(a.distance) < std::fabs(b.distance);
   });
   for (size_t i = 0; i < entries.size(); i++) {
-    const double place = side * static_cast<double>(i + 1) * g_dDimIsometrySpacing;
+    const double place = side * static_cast<double>(i + 1) * spacing;
     const ObjectGuard<TDbDimension2> dimension(entries[i].dimension, AcDb::kForWrite);
     if (dimension) dimension->transformBy(AcGeMatrix3d::translation(left * (place - entries[i].distance)));
   }
@@ -56,14 +57,16 @@ void TDimIsometry() {
   if (SelectEntities(L"\n请选择其它标注:", selected, filter) != RTNORM) return;
   const auto entries = ParallelTo(*reference, selected);
   if (entries.empty()) return;
-  if (g_dDimIsometrySpacing == 0) g_dDimIsometrySpacing = FromMillimetres(800);
+  const double millimetre = MillimetresInSpace(1);
+  double spacing = g_dDimIsometrySpacing * millimetre;
   CString offered, prompt;
-  offered.Format(L"%f", g_dDimIsometrySpacing);
+  offered.Format(L"%f", spacing);
   offered.TrimRight(L"0").TrimRight(L".");
   prompt.Format(L"\n请输入尺寸线间距<%s>:", offered);
-  if (acedGetReal(prompt, &g_dDimIsometrySpacing) == RTCAN) return;
+  if (acedGetReal(prompt, &spacing) == RTCAN) return;
+  g_dDimIsometrySpacing = spacing / millimetre;
   const double across = reference->GetDimCurve().Direction() + M_PI / 2;
   const AcGeVector3d left(std::cos(across), std::sin(across), 0);
-  ApplyEqualDimSpacing(entries, 1, left);
-  ApplyEqualDimSpacing(entries, -1, left);
+  ApplyEqualDimSpacing(entries, 1, left, spacing);
+  ApplyEqualDimSpacing(entries, -1, left, spacing);
 }

@@ -3,6 +3,7 @@
 #include "annotate/dimension/edit/commands.h"
 #include "annotate/dimension/edit/converting.h"
 #include "annotate/frame/coordinates.h"
+#include "annotate/frame/system_variables.h"
 #include "platform/kernel/entities/dimension/radius_dimension.h"
 #include "platform/kernel/entities/symbol/arrow.h"
 #include "platform/kernel/entities/symbol/drawing_index.h"
@@ -73,12 +74,15 @@ void TDimTog() {
 }
 
 void TDimAdjust() {
-  ForSelected(L"\n请选择岱衡尺寸标注: ", L"VEK_DIMENSION2", [](AcDbEntity& entity) {
-    auto* const chain = TDbDimension2::cast(&entity);
-    if (!chain) return;
-    chain->ResetTextPos();
-    chain->AdjustDim(g_nDimAdjust != 2);
-  });
+  TPickEntSet selected;
+  if (SelectEntities(L"\n请选择岱衡尺寸标注: ", selected, TRBList(RTDXF0, L"VEK_DIMENSION2")) != RTNORM)
+    return;
+  // All go back first: where the texts of one come to stand must not depend on where those of others have
+  // been.
+  for (const TEntitySet entity : selected)
+    if (const ObjectGuard<TDbDimension2> chain(entity.Id(), AcDb::kForWrite); chain) chain->ResetTextPos();
+  const ScopedIntOverride always(g_nDimAdjust, g_nDimAdjust ? g_nDimAdjust : 1);
+  AdjustTexts({selected.begin(), selected.end()});
 }
 
 // Offers the present text; RTNORM: the user typed another.
@@ -117,8 +121,8 @@ void TDimTxtMir() {
     return;
   const ObjectGuard<TDbDimension2> chain(picked.Id(), AcDb::kForWrite);
   const int index = chain ? chain->HitTestOnText(UcsToWcs(point)) : -1;
-  ZYGeCurveSegment interval;
-  if (index < 0 || chain->GetPolySegOnDimLine().Nth(index, interval) != RTNORM) return;
+  if (index < 0) return;
+  ZYGeCurveSegment interval = chain->IntervalCurve(index);
   if (chain->IsAngular() && chain->IsDimChord()) interval = ZYGeCurveSegment(interval.GetLine());
   const TADSGePoint3d place = chain->GetTextPos(index);
   TADSGePoint3d foot;

@@ -1,12 +1,12 @@
 // TDimRad and TDimDia: the radius or the diameter of an arc, a circle, a curved wall or a round column.
 #include "annotate/dimension/create/picked_curve.h"
 #include "annotate/dimension/radius/commands.h"
+#include "annotate/dimension/radius/line_length.h"
 #include "annotate/dimension/radius/wide_polylines.h"
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/entities.h"
 #include "platform/kernel/entities/building/column.h"
 #include "platform/kernel/entities/building/wall.h"
-#include "platform/kernel/entities/dimension/radius_dimension.h"
 #include "platform/kernel/entities/text/text.h"
 #include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/layers.h"
@@ -67,18 +67,6 @@ Round RoundAtPick(const TEntitySet& picked, const TADSGePoint3d& point) {
   return round;
 }
 
-// Where the text does not fit inside the circle the line runs outwards.
-void ChooseLength(TDbRadiusDim& dimension, double radius) {
-  if (!dimension.IsDiameter()) {
-    if (const double length = dimension.GetDimLen(0); length > radius) dimension.SetDimLen(-length, 0);
-    return;
-  }
-  TDbText text;
-  dimension.GetDimText(text);
-  const double width = text.GetExtents(0).x;
-  if (width > radius) dimension.SetDimLen(-1.5 * width, 0);
-}
-
 void DimensionRound(bool isDiameter) {
   InitLayer(LAY_DIM, 1);
   const WidePolylinePicking picking;
@@ -100,6 +88,17 @@ void DimensionRound(bool isDiameter) {
 }
 
 }  // namespace
+
+void ChooseLength(TDbRadiusDim& dimension, double room) {
+  if (!dimension.IsDiameter()) {
+    if (const double length = dimension.GetDimLen(0); length > room) dimension.SetDimLen(-length, 0);
+    return;
+  }
+  TDbText text;
+  dimension.GetDimText(text);
+  const double width = text.GetExtents(0).x;
+  if (width > room) dimension.SetDimLen(-1.5 * width, 0);
+}
 
 void TDimRad() {
   DimensionRound(false);

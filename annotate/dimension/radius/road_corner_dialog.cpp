@@ -105,7 +105,7 @@ void CRoadCornerRadiusDlg::DoDataExchange(CDataExchange* exchange) {
   DDX_Control(exchange, kPickHeight, pickHeight_);
   DDX_Control(exchange, kLayerFilter, layerFilter_);
   DDX_Control(exchange, kPreview, preview_);
-  if (!exchange->m_bSaveAndValidate) Combo(kHeight).SetWindowText(look_.textHeight);
+  if (!exchange->m_bSaveAndValidate) Combo(kHeight).SetWindowText(shownHeight_ = look_.textHeight);
 }
 
 BOOL CRoadCornerRadiusDlg::OnInitDialog() {
@@ -187,7 +187,7 @@ void CRoadCornerRadiusDlg::OnStyle() {
 
 void CRoadCornerRadiusDlg::OnHeightChosen() {
   Combo(kHeight).GetLBText(Combo(kHeight).GetCurSel(), look_.textHeight);
-  ApplyToDimStyle(look_);
+  OnHeightLeft();
 }
 
 // What is typed counts as soon as it is a height; the field keeps it as typed until it is left.
@@ -196,8 +196,10 @@ void CRoadCornerRadiusDlg::OnHeightTyped() {
   Combo(kHeight).GetWindowText(typed);
   const CString digits = CString(typed).SpanIncluding(L"0123456789.");
   if (digits != typed || typed.Find(L'.') != typed.ReverseFind(L'.')) {
-    MessageBoxW(L"请输入数字！", L"岱衡软件", MB_OK);
+    look_.textHeight = shownHeight_;
     UpdateData(FALSE);
+    MessageBoxW(L"请输入数字！", L"岱衡软件", MB_OK);
+    Combo(kHeight).SetEditSel(0, -1);
   } else if (_wtof(typed) >= 0.05) {
     look_.textHeight.Format(L"%.1f", _wtof(typed));
   }

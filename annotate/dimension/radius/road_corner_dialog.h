@@ -46,6 +46,7 @@ class CRoadCornerRadiusDlg : public CModelessDialog {
   CComboBox& Combo(int id) { return *static_cast<CComboBox*>(GetDlgItem(id)); }
 
   RoadCornerLook look_;
+  CString shownHeight_;  // before anything was typed over it
   CToolTipCtrl tip_;
   CustomBtnStyle layerFilter_;
   CButtonEx pickHeight_;

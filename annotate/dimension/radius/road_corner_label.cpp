@@ -2,6 +2,7 @@
 #include "annotate/dimension/radius/road_corner_label.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/entities.h"
@@ -15,6 +16,8 @@
 #include "platform/kernel/services/scale.h"
 #include "platform/kernel/services/styles.h"
 #include "platform/windows/base/crt.h"
+
+static constexpr double kGap = 0.5;  // paper millimetres, from a text along an arc to the kerb
 
 static CString StyleName() {
   return DocGetCurMeterUnitDraw() ? L"_VEK_RAD_M_M" : L"_VEK_RAD_mm_M";
@@ -84,6 +87,18 @@ static std::unique_ptr<AcDbEntity> MakeDimension(const RoadCornerLook& look, con
   return label;
 }
 
+// How far inside the point the kerb lies where a text ends that reaches `half` to either side of the point.
+// At its ends the arc runs on straight.
+static double KerbBeside(const TADSGePoint3d& point, const ZYGeArc& arc, double half) {
+  const double radius = arc.GetRadius(), at = DirectionAngle(arc.GetCenterPt(), point);
+  const double toEnd =
+      std::max(NormalizeAngle(at - arc.GetStartAngle()), NormalizeAngle(arc.GetEndAngle() - at));
+  const double reach = radius * std::sin(std::min(toEnd, M_PI / 2));
+  if (half < reach) return radius - std::sqrt(radius * radius - half * half);
+  if (std::cos(toEnd) < 1e-6) return radius;  // it is nowhere wide enough: at the centre it is widest
+  return radius * (1 - std::cos(toEnd)) + (half - reach) * std::tan(toEnd);
+}
+
 // Inside the arc, its corner or its middle beside the point.
 static std::unique_ptr<AcDbEntity> MakeText(const RoadCornerLook& look, const CString& text,
                                             const TADSGePoint3d& point, const ZYGeArc& arc) {
@@ -103,7 +118,9 @@ static std::unique_ptr<AcDbEntity> MakeText(const RoadCornerLook& look, const CS
     label->SetAlignment(out.x <= 0 ? (out.y >= 0 ? Alignment::kTL : Alignment::kBL)
                                    : (out.y >= 0 ? Alignment::kTR : Alignment::kBR));
   } else {
-    label->SetLocation(PointAt(point, inwards, height * scale * 2000 / 500 / 3.5));
+    const auto size = label->GetExtents(0);
+    const double clear = KerbBeside(point, arc, size.x / 2) + size.y / 2 + kGap * scale;
+    label->SetLocation(PointAt(point, inwards, std::max(height * scale * 2000 / 500 / 3.5, clear)));
     label->SetRotation(NormalizeAngle(ReadableAngle(inwards + M_PI / 2, UcsAngleToWcs(0))));
     label->SetAlignment(Alignment::kMC);
   }

@@ -1,12 +1,16 @@
 // Labels of road corners, and the turning circles of wheelchairs.
 #include <gmock/gmock.h>
 
+#include <filesystem>
+
+#include "annotate/frame/layers/layer_list.h"
 #include "annotate/frame/settings_file.h"
 #include "platform/host/entities/arcs.h"
 #include "platform/host/entities/block_reference.h"
 #include "platform/kernel/entities/dimension/radius_dimension.h"
 #include "platform/kernel/entities/text/text.h"
 #include "platform/kernel/services/entity_sets.h"
+#include "platform/windows/files/paths.h"
 #include "testing/module_test.h"
 
 using testing::ElementsAre;
@@ -44,16 +48,21 @@ TEST_F(RoadCorners, ManyAtOnceAndOneByOne) {
 }
 
 TEST_F(RoadCorners, AsTextsInsideTheCornerOrAlongIt) {
+  // In a small corner the text is wider than the arc.
+  Run(L"run PLINE 80000,0 107000,0 B 0.414213562 110000,3000 B 0 110000,30000 .");
   for (const wchar_t* const direction : {L"沿Y轴", L"沿切线"}) {
     Run(CString(L"run TArcRadDim\ntext S\ndlg 1100 click 1287 choose 1288 on choose 1285 \"0.0\" choose 1284 "
                 L"\"") +
-        direction + L"\" click 1\ntext Q\nwindow -1000,-1000 61000,61000\nenter\ntext Q\nenter");
-    for (const auto* const label : EntitiesOf<TDbText>()) {
-      EXPECT_EQ(label->GetText(), L"R=12.0");
+        direction + L"\" click 1\ntext Q\nwindow -1000,-1000 111000,61000\nenter\ntext Q\nenter");
+    const auto labels = EntitiesOf<TDbText>();
+    ASSERT_EQ(labels.size(), 5u);
+    for (const auto* const label : labels) {
+      EXPECT_EQ(label->GetText(), label == labels.back() ? L"R=3.0" : L"R=12.0");
       // Each lies on the lot and reads from below or from the right.
       for (const auto& corner : label->GetBox()) {
         const AcGeVector3d at = AcGePoint3d(corner).rotateBy(-M_PI / 6, AcGeVector3d::kZAxis).asVector();
-        EXPECT_TRUE(at.x > 0 && at.x < 60000 && at.y > 0 && at.y < 60000) << CString(direction);
+        EXPECT_TRUE(at.x > 0 && at.x < (label == labels.back() ? 110000 : 60000) && at.y > 0 && at.y < 60000)
+            << CString(direction);
       }
       EXPECT_GT(std::cos(label->GetRotation() - M_PI / 6), -1e-6);
       TEntitySet(label->objectId()).Erase();
@@ -66,7 +75,7 @@ TEST_F(RoadCorners, AsTextsInsideTheCornerOrAlongIt) {
 
 TEST_F(RoadCorners, HeightsAreNumbersAboveZero) {
   Run(L"run TArcRadDim\ntext S\ndlg 1100 type 1283 \"5\"\ndlg 1100 type 1283 \"\"\n"
-      L"dlg 1100 click 1288 expect 1283 \"5.0\" type 1283 \"2x\"\nbox 1\ndlg 1100 expect 1283 \"2.0\"\n"
+      L"dlg 1100 click 1288 expect 1283 \"5.0\" type 1283 \"2x\"\nbox 1\ndlg 1100 expect 1283 \"5.0\"\n"
       L"dlg 1100 choose 1283 \"3.5\" click 1\nenter");
 }
 
@@ -75,8 +84,12 @@ TEST_F(ModuleTest, AWheelchairTurnsInItsCircle) {
       L"dlg 57203 type 57207 \"1800\" click 57204 click 1\npt 5,0\npt 5,3\ntext Q\npt 10,0\npt 11,0\n"
       L"pt 13,0\ntext Q\ntext S\ndlg 57203 type 57207 \"1500\" click 57205 click 1\npt 20,0\nesc\nset METRES "
       L"0");
+  // On a sheet it is as large as a plan 1:100 shows it.
+  Run(L"run LAYOUT N A\nrun TWheelchairDaim\npt 100,100\nenter\nesc");
   const auto circles = EntitiesOf<AcDbCircle>();
-  ASSERT_EQ(circles.size(), 3u);  // the one without a direction is gone
+  ASSERT_EQ(circles.size(), 4u);  // the one without a direction is gone
+  EXPECT_NEAR(circles[3]->radius(), 7.5, 1e-9);
+  EXPECT_EQ(EntitiesOf<TDbRadiusDim>().back()->GetText(), L"%%c1500");
   EXPECT_NEAR(circles[0]->radius(), 0.75, 1e-9);
   EXPECT_NEAR(AcGePoint3d(circles[2]->center()).distanceTo(AcGePoint3d::kOrigin), 10.9, 1e-9);
   const auto* const dimension = EntitiesOf<TDbRadiusDim>().at(0);
@@ -84,6 +97,16 @@ TEST_F(ModuleTest, AWheelchairTurnsInItsCircle) {
   const auto* const wheelchair = EntitiesOf<AcDbBlockReference>().at(0);
   EXPECT_NEAR(wheelchair->scaleFactors().x, 0.0012, 1e-9);
   EXPECT_NEAR(wheelchair->rotation(), M_PI * 2 / 3, 1e-6);
+}
+
+TEST_F(ModuleTest, AListOfTextStylesThatCannotBeReadIsNamed) {
+  namespace fs = std::filesystem;
+  const fs::path file = HostPath(DataFilePath(L"TextStyleDef.DAT")), aside = file.string() + "~";
+  fs::rename(file, aside);
+  fs::create_directory(file);
+  Run(L"run TRoadGrade\nbox 1\nesc");
+  fs::remove(file);
+  fs::rename(aside, file);
 }
 
 TEST(SettingsFile, FieldsComeBackFromOneText) {

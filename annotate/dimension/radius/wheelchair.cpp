@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "annotate/dimension/radius/commands.h"
+#include "annotate/dimension/radius/line_length.h"
 #include "annotate/dimension/radius/wheelchair_dialog.h"
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/dialogs.h"
@@ -9,7 +10,6 @@
 #include "platform/host/editor/editor.h"
 #include "platform/host/entities/arcs.h"
 #include "platform/host/entities/block_reference.h"
-#include "platform/kernel/entities/dimension/radius_dimension.h"
 #include "platform/kernel/services/adding.h"
 #include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/layers.h"
@@ -95,7 +95,7 @@ class TWheelchairDaimEdJig : public TSymbEdJig {
 
 std::unique_ptr<AcDbCircle> MakeCircle() {
   auto circle = std::make_unique<AcDbCircle>();
-  circle->setRadius(FromMillimetres(_wtof(g_wheelchair.diameter)) / 2);
+  circle->setRadius(BuildingLength(_wtof(g_wheelchair.diameter)) / 2);
   circle->setLayer(InitLayer(LAY_DIM, 1), true);
   circle->setLinetype(VekExport::InitLineType(L"DASH"));
   return circle;
@@ -107,7 +107,10 @@ std::unique_ptr<AcDbEntity> MakeDimension(const AcDbCircle& circle) {
   dimension->SetStyleId(InitDimStyle(kDimRadius));
   dimension->SetDiameter(1);
   dimension->SetDimCenter(circle.center());
+  dimension->SetDimEndPoint(PointAt(circle.center(), 0, circle.radius()));
   dimension->SetDimLen(2 * circle.radius(), 0);  // so that its text stands in the middle
+  if (VekExport::IsPaperSpace()) dimension->SetText(L"%%c" + g_wheelchair.diameter);
+  ChooseLength(*dimension, dimension->WidthOverText());
   return dimension;
 }
 

@@ -7,7 +7,7 @@
 #include "platform/kernel/services/options.h"
 #include "platform/windows/base/code_page.h"
 #include "platform/windows/dialogs/dialog.h"
-#include "platform/windows/files/file_calls.h"
+#include "platform/windows/files/file.h"
 #include "platform/windows/files/replace_file.h"
 
 static constexpr const wchar_t* lineEnd = L"\r\n";
@@ -85,12 +85,14 @@ CString LayerStringOfLines(CString text) {
   return text.Trim(L"&");
 }
 
+bool IsReadable(const CString& file) {
+  if (CFile().Open(file, CFile::modeRead)) return true;
+  AfxMessageBox(L"打开文件 \"" + file + L"\" 失败");
+  return false;
+}
+
 void GetLayerNamesByKeys(CStringArray& layers, std::initializer_list<const wchar_t*> keys) {
-  const CString path = DataFilePath(L"layerdef.dat");
-  if (_waccess(path, 4) != 0) {
-    AfxMessageBox(L"打开文件 \"" + path + L"\" 失败");
-    return;
-  }
+  if (!IsReadable(DataFilePath(L"layerdef.dat"))) return;
   for (const wchar_t* const key : keys) {
     TDPtrList<CString> names;
     GetSpecialLayersName(key, names);

@@ -16,6 +16,7 @@ class CLayerFiltrationFileOperator {
 };
 
 CString DataFilePath(const wchar_t* name);  // in the folder where the lists lie
+bool IsReadable(const CString& file);       // if not, a message box says so
 
 // Both replace the array and leave empty names out. Lines end in CR LF.
 BOOL SplitLayerString(CString text, CStringArray& layers);

@@ -7,6 +7,7 @@
 #include <map>
 #include <tuple>
 
+#include "platform/host/dxf/references.h"
 #include "platform/host/editor/editor.h"
 #include "platform/host/entities/texts.h"
 #include "platform/kernel/entities/building/band_window.h"
@@ -183,7 +184,7 @@ std::optional<TOpeningTableItem> ParseOpeningNumberText(const CString& text, con
 static std::optional<TOpeningTableItem> MakeRow(AcDbObjectId id, bool split) {
   const auto* const entity = AcDbEntity::cast(LiveObject(id));
   if (!entity) return std::nullopt;
-  const double unit = FromMillimetres(1, entity->database());
+  const double unit = FromMillimetres(1, SourceDrawing(*entity));
   if (const auto* const window = TDbCornerWin::cast(entity)) return MakeCornerWindowRow(*window, unit, split);
   if (const auto* const dormer = TDbDormer::cast(entity)) return MakeDormerRow(*dormer, unit);
   if (const auto* const opening = TDbOpening::cast(entity)) return MakeOpeningRow(*opening, unit);

@@ -94,7 +94,6 @@ ON_CBN_SELCHANGE(kCounted, &CSheetSettingsDlg::OnCounted)
 ON_BN_CLICKED(kSplit, &CSheetSettingsDlg::OnSplit)
 ON_NOTIFY(UDN_DELTAPOS, kRowSpin, &CSheetSettingsDlg::OnRowStep)
 ON_EN_KILLFOCUS(kRows, &CSheetSettingsDlg::OnRowsLeft)
-ON_WM_PAINT()
 END_MESSAGE_MAP()
 
 CSheetSettingsDlg::CSheetSettingsDlg(UINT templateId, const wchar_t* section, const wchar_t* standard)
@@ -103,6 +102,8 @@ CSheetSettingsDlg::CSheetSettingsDlg(UINT templateId, const wchar_t* section, co
   m_settings.BlockName = stored.Text(L"BlockName");
   if (m_settings.BlockName.IsEmpty()) m_settings.BlockName = standard;
   ForNumbers(m_settings, Reading(stored));
+  if (m_settings.iNumber < 1) m_settings.iNumber = SheetSettings().iNumber;
+  template_ = m_settings.BlockName;
 }
 
 void CSheetSettingsDlg::SaveSettings() const {
@@ -127,6 +128,7 @@ BOOL CSheetSettingsDlg::OnInitDialog() {
                               L"统计" + name + L"和作为" + name + L"编号的文字"})
     counted.AddString(item);
   counted.SetCurSel(m_settings.StatObjectPos);
+  preview_.SubclassDlgItem(kPreview, this);
   LumCAcUiDialog::OnInitDialog();
   EnableRows();
   return TRUE;
@@ -144,14 +146,15 @@ BOOL CSheetSettingsDlg::PreTranslateMessage(MSG* message) {
 }
 
 void CSheetSettingsDlg::OnOK() {
-  if (!UpdateData(TRUE)) return;
+  if (!CheckRows() || !UpdateData(TRUE)) return;
+  template_ = m_settings.BlockName;
   SaveSettings();
   LumCAcUiDialog::OnOK();
 }
 
 void CSheetSettingsDlg::OnChooseTemplate() {
   PickSheetStyle(*this, m_settings.BlockName);
-  Invalidate();
+  preview_.Invalidate();
 }
 
 void CSheetSettingsDlg::OnTextRule() {
@@ -176,25 +179,25 @@ void CSheetSettingsDlg::OnRowStep(NMHDR* header, LRESULT* result) {
 }
 
 void CSheetSettingsDlg::OnRowsLeft() {
+  if (!cancelling_) CheckRows();
+}
+
+bool CSheetSettingsDlg::CheckRows() {
   auto& rows = static_cast<CEdit&>(*GetDlgItem(kRows));
-  if (cancelling_ || _wtoi(rows.GetWindowTextW()) > 0) return;
+  if (_wtoi(rows.GetWindowTextW()) > 0) return true;
   MessageBox(L"请输入大于0的整数！", L"岱衡软件", MB_ICONEXCLAMATION);
   const CString text = Formatted(L"%d", m_settings.iNumber);
   rows.SetWindowText(text);
   rows.SetFocus();
   rows.SetSel(text.GetLength(), text.GetLength());
-}
-
-void CSheetSettingsDlg::OnPaint() {
-  LumCAcUiDialog::Default();
-  PaintSlide(*GetDlgItem(kPreview), VekGeLib::g_sDwbPath + m_settings.BlockName, DrawingGround());
+  return false;
 }
 
 // Other commands of the package begin with the template that made the latest table.
 void CSelectSheetDlg::TemplateServes() {
-  if (m_settings.BlockName.CompareNoCase(stored_) == 0) return;
+  if (GetTemplate().CompareNoCase(stored_) == 0) return;
   TRegProperty(CString(GetRegLocation()) + L"\\Settings", L"Sheet")
-      .SetValue(m_settings.Single ? L"OpeningTable" : L"OpeningTotalTable", m_settings.BlockName);
+      .SetValue(m_settings.Single ? L"OpeningTable" : L"OpeningTotalTable", GetTemplate());
 }
 
 BEGIN_MESSAGE_MAP(CSelectSheetHoleDlg, CSheetSettingsDlg)

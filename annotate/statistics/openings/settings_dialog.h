@@ -1,6 +1,7 @@
 // Dialogs 1056 and 204: what tables of openings count, on which template, and how they are cut.
 #pragma once
 
+#include "annotate/table/templates/sheet_preview.h"
 #include "platform/package/modeless_dialog.h"
 
 struct SheetSettings {
@@ -18,8 +19,8 @@ class CSheetSettingsDlg : public LumCAcUiDialog {
  public:
   // standard: the template of a user who has chosen none. The settings are read at once.
   CSheetSettingsDlg(UINT templateId, const wchar_t* section, const wchar_t* standard);
-  CString GetTemplate() const { return m_settings.BlockName; }
-  virtual void TemplateServes() {}  // the chosen template has made a table
+  const CString& GetTemplate() const { return template_; }  // as it was when the user last confirmed
+  virtual void TemplateServes() {}                          // the chosen template has made a table
   SheetSettings m_settings;
 
  protected:
@@ -35,13 +36,15 @@ class CSheetSettingsDlg : public LumCAcUiDialog {
   void OnSplit();
   void OnRowStep(NMHDR* header, LRESULT* result);
   void OnRowsLeft();
-  void OnPaint();
   DECLARE_MESSAGE_MAP()
 
   const CString section_;
 
  private:
   void EnableRows();
+  bool CheckRows();  // false: the user was told, and the number is the last good one again
+  CString template_;
+  CSheetPreview preview_{m_settings.BlockName};
   bool cancelling_ = false;
 };
 
@@ -49,7 +52,7 @@ class CSelectSheetDlg : public CSheetSettingsDlg {
   DECLARE_DYNAMIC(CSelectSheetDlg)
  public:
   CSelectSheetDlg(const wchar_t* section, const wchar_t* standard)
-      : CSheetSettingsDlg(1056, section, standard), stored_(m_settings.BlockName) {}
+      : CSheetSettingsDlg(1056, section, standard), stored_(GetTemplate()) {}
   void TemplateServes() override;
 
  protected:

@@ -6,6 +6,7 @@
 #include "annotate/symbol/leader/leader_jigs.h"
 #include "annotate/symbol/placing.h"
 #include "platform/kernel/services/guards.h"
+#include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/options.h"
 
 namespace {
@@ -41,7 +42,9 @@ class LeaderPlacing : SymbolPlacing<Dialog, TDbSymbMultiLeader> {
     }
     jig_.m_nStage = TLeaderEdJig::kBaseLine;
     if (this->Drag(jig_, L"\n点取文字基线位置<退出>: ") != RTNORM) return Next::kEnd;
-    const Next next = AskForFurtherPoints(this->AddCopy());
+    const AcDbObjectId placed = this->AddCopy();
+    LayOnChosenLayer(placed);
+    const Next next = AskForFurtherPoints(placed);
     dialog_.SaveHistories();
     dialog_.m_nCmdWaiting = 0;
     return next;
@@ -54,6 +57,13 @@ class LeaderPlacing : SymbolPlacing<Dialog, TDbSymbMultiLeader> {
     replacedArrow_ = kArrowOfDialog;
     WriteDialog(note_);
     dialog_.m_nCmdWaiting = 1;
+  }
+
+  // New notes come to the layer of their kind.
+  void LayOnChosenLayer(AcDbObjectId placed) const {
+    const CString layer = dialog_.SpecialLayer();
+    const ObjectGuard<TDbSymbMultiLeader> note(layer.IsEmpty() ? AcDbObjectId() : placed, AcDb::kForWrite);
+    if (note) note->setLayer(InitLayer(layer, 1));
   }
 
   // An arrow chosen by the keyword stays until the dialog names another one.

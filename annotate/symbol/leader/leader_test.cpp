@@ -1,10 +1,12 @@
 // Leader notes: placed with their dialog beside the drag, and edited.
 #include <gmock/gmock.h>
 
+#include "annotate/frame/system_variables.h"
 #include "annotate/symbol/leader/commands.h"
 #include "annotate/symbol/leader/leader_dialog.h"
 #include "platform/kernel/services/options.h"
 #include "platform/windows/base/crt.h"
+#include "platform/windows/files/text_file.h"
 #include "testing/module_test.h"
 
 using testing::ElementsAre;
@@ -41,6 +43,19 @@ TEST_F(LeaderNotes, TakeWhatTheDialogSaysAtEachStage) {
     EXPECT_EQ(Vertexes(), 2);
     Run(CString(L"run ") + command + dlg + L" choose 1032 \"e\"\nenter");
   }
+}
+
+// Where the package serves several trades, the dialog offers their layers.
+TEST_F(LeaderNotes, LieOnTheChosenLayer) {
+  WriteTextLines(VekGeLib::g_strSysPath + L"layerdef.dat",
+                 {L"引出标注 SYMB_OTHER 1 CONTINUOUS - - -", L"引出标注 EQUIP_NOTE 3 CONTINUOUS - - -"});
+  const ScopedIntOverride trades(g_bSpecialtyVer, 1);
+  Run(L"run TLeader\ndlg 1022 type 1032 \"a\" choose 56558 \"EQUIP_NOTE\"\npt 0,0\npt 1000,1000\npt "
+      L"3000,1000\n"
+      L"enter\nesc");
+  EXPECT_STREQ(EntitiesOf<TDbSymbMultiLeader>().back()->layer(), L"EQUIP_NOTE");
+  Run(L"edit L\ndlg 1040 expect 56557 \"EQUIP_NOTE\" choose 56557 \"SYMB_OTHER\" click 1");
+  EXPECT_STREQ(EntitiesOf<TDbSymbMultiLeader>().back()->layer(), L"SYMB_OTHER");
 }
 
 TEST_F(LeaderNotes, AClosedDialogFinishesTheNote) {

@@ -1,6 +1,7 @@
 // Number, drawing number and marks of a section symbol in dialogs 1079 and 1081.
 #include "annotate/symbol/section/section_fields.h"
 
+#include "annotate/frame/controls/blue_tips.h"
 #include "annotate/frame/dialogs.h"
 #include "annotate/frame/text_combos.h"
 #include "annotate/frame/textdlg/text_field.h"
@@ -59,13 +60,9 @@ BOOL SectionFields<Ids>::OnInitDialog() {
   EnableDrawingFields();
   AddTip(Ids::kEndsLabel, L"设置剖面图号是标注在剖切符号的两端还是其中一端");
   AddTip(Ids::kAlongLabel, L"设置剖面图号的文字方向是沿剖切方向还是剖视方向");
-  tips_.Create(this);
-  tips_.SetDelayTime(200);
-  tips_.SetTipTextColor(kBlue);
-  tips_.SetTipBkColor(kWhite);
+  CreateBlueTips(tips_, *this);
   tips_.AddTool(GetDlgItem(Ids::kCommon), L"常用样式");
   tips_.AddTool(GetDlgItem(Ids::kInternational), L"国际样式");
-  tips_.Activate(TRUE);
   TintButtons({&pickHeight_, &pickDrawingHeight_});
   ShowMarks();
   return TRUE;

@@ -1,6 +1,7 @@
 // Dialog 6247: the template of coordinate tables.
 #pragma once
 
+#include "annotate/table/templates/sheet_preview.h"
 #include "platform/package/modeless_dialog.h"
 
 // Run with DoModal while the module's resources are current.
@@ -16,7 +17,8 @@ class CSelectCoordSheetDlg : public LumCAcUiDialog {
  protected:
   BOOL OnInitDialog() override;
   void OnChoose();
-  void OnPaint();
-  BOOL OnSetCursor(CWnd* window, UINT hit, UINT message);
   DECLARE_MESSAGE_MAP()
+
+ private:
+  CSheetPreview preview_{m_name};
 };

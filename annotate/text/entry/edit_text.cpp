@@ -16,6 +16,8 @@ static int EditInDialog(AcDbObjectId id, int edited) {
   if (dialog.DoModal() != IDOK) return RTNONE;
   if (text->upgradeOpen() != Acad::eOk) return RTERROR;
   dialog.SaveToEntity(text.Get());
+  // Nobody could see or pick what is left of it.
+  if (CString(text->GetText()).Trim().IsEmpty()) text->erase();
   text->downgradeOpen();
   return edited;
 }

@@ -98,7 +98,7 @@ void MultiLineDialog<Base>::SaveToEntity(TDbMText* text) {
 template <class Base>
 void MultiLineDialog<Base>::LoadFromEntity(TDbMText* text) {
   MultiLineSettings& look = settings_;
-  const double height = text->GetHeight(1), rotation = text->GetRotation() / degree;
+  const double height = text->GetHeight(1), rotation = WcsAngleToUcs(text->GetRotation()) / degree;
   const double lineSpace = text->GetLineSpace(1) / height, pageWidth = text->GetPageWidth(1);
   heightText_ = height_.Show(height, Rounded(height, 1));
   look.rotation = rotation_.Show(rotation, FormatAngleByAuprec(rotation));

@@ -31,6 +31,9 @@ TEST_F(MultiLineTexts, StandAlongTheCoordinateSystem) {
   EXPECT_EQ(Last().GetAlignment(), ZYGiExplodeDrawBase::kRight);
   EXPECT_EQ(Last().GetPageWidth(1), 50);
   EXPECT_EQ(Last().GetLineSpace(1), 2);
+  // Its edit shows the angle in that system, too, and leaves it for the next one.
+  Run(L"edit L\ndlg 1010 expect 1053 \"30\" type 1053 \"15\" click 1");
+  EXPECT_NEAR(Last().GetRotation(), 105 / 57.29578, 1e-6);
   // The next one begins like the last.
   Run(L"run TMText\ndlg 1010 expect 1023 \"一\\n二\" expect 1052 \"5.0\" expect 1050 \"右对齐\" expect 1025 "
       L"\"50\" click 2");

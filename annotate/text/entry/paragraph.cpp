@@ -34,7 +34,7 @@ bool WriteParagraph(TDbMText& text, const CString& string, const ParagraphLook& 
   text.SetStyleId(style);
   text.SetHeight(look.height, 1);
   constexpr double degree = std::numbers::pi / 180;
-  text.SetRotation(look.rotation * degree);
+  text.SetRotation(UcsAngleToWcs(look.rotation * degree));
   text.SetText(string);
   text.SetAlignment(alignments[look.alignIndex].code);
   text.SetLineSpace(look.lineSpace * look.height, 1);
@@ -48,6 +48,5 @@ void PlaceParagraph(const std::function<void(TDbMText*)>& write) {
   auto text = std::make_unique<TDbMText>();
   write(text.get());
   text->SetLocation(UcsToWcs(corner));
-  text->SetRotation(text->GetRotation() + UcsAngleToWcs(0));
   if (!AddToSpaceOnDefaultLayer(1, text.get()).isNull()) text.release();
 }

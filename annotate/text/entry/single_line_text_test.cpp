@@ -5,7 +5,9 @@
 #include "annotate/text/entry/commands.h"
 #include "annotate/text/entry/single_line_dialog.h"
 #include "annotate/text/entry/text_jig.h"
+#include "platform/kernel/services/options.h"
 #include "platform/kernel/services/registration.h"
+#include "platform/kernel/services/styles.h"
 #include "platform/windows/dialogs/dialog_driver.h"
 #include "platform/windows/files/file_calls.h"
 #include "platform/windows/files/text_file.h"
@@ -106,6 +108,38 @@ TEST_F(SingleLineTexts, KeepWhatAnEditDoesNotTouch) {
   EXPECT_EQ(Last().GetText(), L"新");
   EXPECT_EQ(Last().GetRotation(), 0);
   EXPECT_EQ(EditText(AcDbObjectId()), RTERROR);
+}
+
+// Nobody could see or pick them.
+TEST_F(SingleLineTexts, WithoutSignsAreNotThere) {
+  Run(L"run TText\ndlg 1005 type 1048 \"\"\npt 0,0\ndlg 1005 type 1048 \" \"\npt 0,0\n"
+      L"dlg 1005 type 1048 \"A\"\npt 0,0\nesc");
+  EXPECT_THAT(Texts(), ElementsAre(L"A"));
+  Run(L"edit L\ndlg 1005 type 1048 \"\" click 1");
+  EXPECT_THAT(Texts(), ElementsAre());
+}
+
+TEST_F(SingleLineTexts, KeepTheStyleOfAnAttachedDrawing) {
+  const CString plan = TempFolder() + L"base.dxf";
+  Run(L"run TText\npt 0,0\nesc\nrun TStyleEx\ndlg 1006 choose 1039 \"_VEK_TEXT\" click 1040\n"
+      L"dlg 1004 type 1043 \"窄\" click 1\ndlg 1006 click 1\nrun SAVEAS \"" +
+      plan + L"\"\nrun NEW\nrun ATTACH \"" + plan +
+      L"\" . 0,0 . .\nrun TTextNew\ndlg 1236 choose 1051 \"base|窄\" type 1048 \"A\"\npt 0,-3000\nesc\n"
+      L"edit L\ndlg 1005 expect 1051 \"base|窄\" type 1048 \"B\" click 1");
+  EXPECT_EQ(Last().GetText(), L"B");
+  EXPECT_EQ(VekExport::GetSymbolName(Last().GetStyleId()), L"base|窄");
+}
+
+// Where the package serves several trades, the dialog offers their layers.
+TEST_F(SingleLineTexts, LieOnTheChosenLayer) {
+  WriteTextLines(VekGeLib::g_strSysPath + L"layerdef.dat",
+                 {L"文字 PUB_TEXT 1 CONTINUOUS - - -", L"文字 EQUIP`TEXT 3 CONTINUOUS - - -"});
+  const ScopedIntOverride trades(g_bSpecialtyVer, 1);
+  Run(L"run TText\ndlg 1005 type 1048 \"A\" choose 52084 \"EQUIP TEXT\"\npt 0,0\npt 0,900\nesc\n"
+      L"run TText\ndlg 1005 expect 52084 \"EQUIP TEXT\"\nesc");
+  EXPECT_STREQ(Last().layer(), L"EQUIP TEXT");
+  Run(L"edit L\ndlg 1005 expect 52084 \"EQUIP TEXT\" choose 52084 \"PUB_TEXT\" click 1");
+  EXPECT_STREQ(Last().layer(), L"PUB_TEXT");
 }
 
 TEST_F(SingleLineTexts, ADragThatFailsIsNoPlacedText) {

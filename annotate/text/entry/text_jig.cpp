@@ -14,6 +14,7 @@ int TSimgleRowTextJig::DoIt(int* keyword) {
   if (status == kNull) return RTNONE;
   if (status == kCancel) return RTCAN;
   if (status != kNormal) return RTERROR;
+  if (CString(text_->GetText()).Trim().IsEmpty()) return text_.reset(), RTNORM;
   if (append().isNull()) return RTERROR;
   text_.release();
   return RTNORM;

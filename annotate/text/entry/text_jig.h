@@ -12,7 +12,8 @@ class TSimgleRowTextJig : public TSymbEdJig {
   explicit TSimgleRowTextJig(TDbText* text) : text_(text) {
     setUserInputControls(kNullResponseAccepted | kAccept3dCoordinates);
   }
-  // RTNORM: the text is in the drawing; after anything else it is gone. Keywords count from 1.
+  // RTNORM: the text is in the drawing, unless it shows nothing; after anything else it is gone. Keywords
+  // count from 1.
   int DoIt(int* keyword = nullptr) override;
   bool update() override;
   AcDbEntity* entity() const override { return text_.get(); }

@@ -139,6 +139,16 @@ void CTextAddFrameDlg::TakeTyped(int id, CString& size) {
   if (const int listed = Combo(id).FindStringExact(-1, size); listed >= 0) Combo(id).SetCurSel(listed);
 }
 
+// Escape closes an open list first.
+BOOL CTextAddFrameDlg::PreTranslateMessage(MSG* message) {
+  const bool isEscape = message->message == WM_KEYDOWN && message->wParam == VK_ESCAPE;
+  if (!isEscape || lineTypes_.GetDroppedState() || Combo(kLineWidth).GetDroppedState() ||
+      Combo(kRadius).GetDroppedState())
+    return CModelessDialog::PreTranslateMessage(message);
+  OnCancel();
+  return TRUE;
+}
+
 // Unlike Escape it leaves the prompt waiting.
 void CTextAddFrameDlg::OnClose() {
   ShowWindow(SW_HIDE);

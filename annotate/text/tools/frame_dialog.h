@@ -11,6 +11,7 @@ class CTextAddFrameDlg : public CModelessDialog {
  public:
   explicit CTextAddFrameDlg(CWnd* parent);  // with the values of the last run
   void SaveSettings() const;
+  BOOL PreTranslateMessage(MSG* message) override;
 
   int GetFrameType() const { return type_; }
   CString GetLineType() const { return lineType_; }

@@ -203,4 +203,6 @@ TEST_F(TextTools, FramesStandRoundTurnedTexts) {
   EXPECT_LT(circle.minPoint().x, text.minPoint().x - 350);
   EXPECT_GT(circle.maxPoint().y, text.maxPoint().y + 350);
   EXPECT_EQ(frames[1]->numVerts(), 4u);
+  // Escape in the dialog ends the command, too.
+  Run(L"run TTextAddFrame\ndlg 33016 key esc\nrun LINE 0,0 1000,0 .");
 }

@@ -22,9 +22,7 @@ void DefineBlock() {
     return;
   }
   if (!AskPoint(L"\n基点:", base)) return;
-  SelectionRequest request;
-  request.addPrompt = request.removePrompt = L"\n选择对象:";
-  if (AskEntities(request, chosen) != RTNORM) return;
+  if (AskEntities({}, chosen) != RTNORM) return;
 
   AcDbBlockTable* table = nullptr;
   if (CurrentDrawing().getSymbolTable(table, AcDb::kForWrite) != Acad::eOk) return;

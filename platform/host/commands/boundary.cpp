@@ -33,7 +33,6 @@ static void ChangeChoices(Choices& choices) {
     } else {
       choices.isFromSet = AskKeyword(L"\n[新建(N)/可见的全部(E)]<E>:", L"New Everything") == L"New";
       SelectionRequest request;
-      request.addPrompt = request.removePrompt = L"\n选择对象:";
       request.ignoreFirst = true;
       if (choices.isFromSet && AskEntities(request, choices.set) != RTNORM) choices.set.clear();
     }

@@ -10,9 +10,7 @@
 #include "platform/host/finding/selection.h"
 
 static bool Choose(EntityIds& chosen) {
-  SelectionRequest request;
-  request.addPrompt = request.removePrompt = L"\n选择对象:";
-  return AskEntities(request, chosen) == RTNORM;
+  return AskEntities({}, chosen) == RTNORM;
 }
 
 static void Erase(const EntityIds& entities) {

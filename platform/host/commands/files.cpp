@@ -34,7 +34,7 @@ void CloseDrawing() {
 void SaveDrawingAs() {
   auto* const document = acDocManager->curDocument();
   CString path = document->Path();
-  if (!AskText(L"\n图形文件<" + path + L">:", path, true)) return;
+  if (!AskText(L"\n图形文件<" + ShownPath(path) + L">:", path, true)) return;
   path = FullPath(acDocManager->WholePath(path));
   bool overNewer = false;
   if (!TheEditor().IsHeadless()) {  // scripts mean what they say

@@ -18,6 +18,12 @@ Acad::ErrorStatus AcDbBlockTableRecord::setOrigin(const AcGePoint3d& origin) {
   return Acad::eOk;
 }
 
+void AcDbBlockTableRecord::TakeDefinition(const AcDbBlockTableRecord& from) {
+  assertWriteEnabled();
+  origin_ = from.origin_;
+  description_ = from.description_, explodable_ = from.explodable_, scaling_ = from.scaling_;
+}
+
 Acad::ErrorStatus AcDbBlockTableRecord::setPathName(const wchar_t* path) {
   assertWriteEnabled();
   path_ = path;
@@ -149,18 +155,18 @@ void AcDbBlockTableRecord::subErase(bool erasing) {
 void AcDbBlockTableRecord::FileFields(AcDbDwgFiler& filer) {
   AcDbSymbolTableRecord::FileFields(filer);
   if (filer.IsDrawingFile()) {  // the rest stands with the contents, in a section of its own
-    int insertable = 1, scalable = 0;
     filer.Subclass("AcDbBlockTableRecord");
     filer.Field("name", 2, name_);
     filer.Field("layout", 340, layout_);
-    filer.Field("insertable", 280, insertable);
-    filer.Field("scalable", 281, scalable);
-    return;
+  } else {
+    filer.Field("origin", 10, origin_);
+    filer.Field("path", 1, path_);
+    filer.Field("overlay", 0, overlay_);
+    filer.Field("dynamic", 0, dynamic_);
+    filer.Field("description", 4, description_);
   }
-  filer.Field("origin", 10, origin_);
-  filer.Field("path", 1, path_);
-  filer.Field("overlay", 0, overlay_);
-  filer.Field("dynamic", 0, dynamic_);
+  filer.Field("explodable", 280, explodable_);
+  filer.Field("scaling", 281, scaling_);
 }
 
 AcDbObjectId AcDbDatabase::ShowAsBlock(const std::vector<std::unique_ptr<AcDbEntity>>& pieces,

@@ -15,6 +15,7 @@ class AcDbBlockTableRecord : public AcDbSymbolTableRecord {
   VEK_CLASS(AcDbBlockTableRecord)
   const AcGePoint3d& origin() const { return origin_; }
   Acad::ErrorStatus setOrigin(const AcGePoint3d& origin);
+  void TakeDefinition(const AcDbBlockTableRecord& from);  // all but its name, its entities and its file
 
   // True when the contents show that block, directly or within others.
   bool Shows(AcDbObjectId block) const;
@@ -46,6 +47,8 @@ class AcDbBlockTableRecord : public AcDbSymbolTableRecord {
   void SetOverlay(bool overlay);  // drawings that refer to this one do not show it
 
   void FileFields(AcDbDwgFiler& filer) override;
+  // What shows a dimension is made anew; what belongs to another drawing is saved there.
+  bool IsSaved() const override { return !isErased() && !dimensionLook_ && !isDependent(); }
 
   // References that draw the contents say so; the next change of the contents takes the mark back and renews
   // them all.
@@ -71,6 +74,8 @@ class AcDbBlockTableRecord : public AcDbSymbolTableRecord {
   CString path_;
   CString file_;  // whose contents it shows
   bool overlay_ = false, dynamic_ = false;
+  CString description_;
+  int explodable_ = 1, scaling_ = 0;  // as files say it; 1: equally in all directions only
   AcDbObjectId layout_;
   std::vector<AcDbObjectId> entities_;
   // Entities that were sent behind others or before them, with the ids in whose places they are drawn.

@@ -43,7 +43,8 @@ class BlockCopier {
     const AcDbObject* const source = LiveObject(id);
     if (const auto* const block = AcDbBlockTableRecord::cast(source)) return Block(*block, name);
     if (AcDbLayerTableRecord::cast(source)) return Record<AcDbLayerTable>(*source);
-    if (AcDbTextStyleTableRecord::cast(source)) return Record<AcDbTextStyleTable>(*source);
+    if (const auto* const style = AcDbTextStyleTableRecord::cast(source))
+      return style->Name().IsEmpty() ? ShapeFile(*style) : Record<AcDbTextStyleTable>(*source);
     if (AcDbLinetypeTableRecord::cast(source)) return Record<AcDbLinetypeTable>(*source);
     if (AcDbDimStyleTableRecord::cast(source)) return Record<AcDbDimStyleTable>(*source);
     return {};
@@ -81,6 +82,14 @@ class BlockCopier {
     return id;
   }
 
+  AcDbObjectId ShapeFile(const AcDbTextStyleTableRecord& source) {
+    AcDbTextStyleTable* table = nullptr;
+    if (target_.getSymbolTable(table, AcDb::kForWrite) != Acad::eOk) return {};
+    const AcDbObjectId id = copies_[source.objectId()] = table->AddShapeFile(source);
+    table->close();
+    return id;
+  }
+
   AcDbObjectId Block(const AcDbBlockTableRecord& source, const wchar_t* newName) {
     // An anonymous block gets a name of its own again.
     const CString name = newName                ? CString(newName)
@@ -106,7 +115,7 @@ class BlockCopier {
       ObjectGuard<AcDbEntity> entity(old, AcDb::kForWrite);
       if (entity) entity->erase();
     }
-    block->setOrigin(source.origin());
+    block->TakeDefinition(source);
     for (const auto from : source.InDrawingOrder())
       if (const auto* const entity = AcDbEntity::cast(LiveObject(from))) Entity(*entity, *block);
     return id;

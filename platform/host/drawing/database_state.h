@@ -23,12 +23,13 @@ struct AcDbDatabase::State {
   AcDbDatabase* drawing = nullptr;
   std::unordered_map<uint64_t, std::unique_ptr<AcDbObject>> objects;  // by handle
   uint64_t nextHandle = 1, nextShownHandle = AcDbObjectId::kFirstFromReference;
+  std::map<uint64_t, std::unique_ptr<AcDbDatabase>> shownDrawings;  // by the first handle of theirs here
   // Tables and dictionaries, null as long as there is no content.
   AcDbObjectId header, layers, textStyles, linetypes, dimStyles, blocks, applications, names, groups, layouts;
   AcDbObjectId modelSpace;
   // Parts of the file it came from that nothing here uses; they are written back.
   std::vector<FileGroup> classes;
-  std::map<std::string, std::vector<FileGroup>> otherTables;
+  std::map<std::string, std::vector<FileGroup>> otherTables, otherSections;
   bool floatingModel = false;
 
   std::vector<AcDbObjectId> writing;

@@ -58,7 +58,7 @@ AcDbObjectId CurrentLayout(const AcDbDatabase& database) {
 
 // What other programs want to find in a layout: paper in millimetres, no printer, everything at 1:1.
 static std::vector<FileGroup> PlotSettings() {
-  std::vector<FileGroup> settings{{100, "AcDbPlotSettings"}, {1, ""}, {4, ""}, {6, ""}};
+  std::vector<FileGroup> settings{{kKnownSubclass, "AcDbPlotSettings"}, {1, ""}, {4, ""}, {6, ""}};
   for (const int group : {40, 41, 42, 43, 46, 47, 48, 49, 140, 141}) settings.push_back({group, "0.0"});
   for (const int group : {142, 143, 147}) settings.push_back({group, "1.0"});
   settings.insert(settings.end(), {{70, "688"}, {72, "1"}, {73, "0"}, {74, "5"}, {7, ""}, {75, "16"}});

@@ -18,10 +18,15 @@ struct FileGroup {
   std::string value;
 };
 
+// Not a group of files: the value names a subclass whose fields the object knows.
+inline constexpr int kKnownSubclass = 0;
+
 struct ObjectExtras {
   std::vector<std::vector<XDataItem>> xdata;  // one list for each application, beginning with its 1001
-  std::vector<FileGroup> rest;                // of the common part of an entity or record
-  uint32_t restDrawing = 0;                   // its handles mean objects of that drawing
+  // What no field took: first the lists above all subclasses, then below the name of each known one its
+  // other groups, with the unknown subclasses that follow it.
+  std::vector<FileGroup> rest;
+  uint32_t restDrawing = 0;  // its handles mean objects of that drawing
 };
 
 void FileXData(AcDbDwgFiler& filer, std::vector<std::vector<XDataItem>>& xdata);

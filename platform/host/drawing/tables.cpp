@@ -22,10 +22,9 @@ VEK_CLASS_BODY(AcDbRegAppTableRecord, AcDbSymbolTableRecord, L"APPID")
 void AcDbRegAppTableRecord::FileFields(AcDbDwgFiler& filer) {
   AcDbSymbolTableRecord::FileFields(filer);
   if (!filer.IsDrawingFile()) return;
-  int flags = DependentFlag();
   filer.Subclass("AcDbRegAppTableRecord");
   filer.Field("name", 2, name_);
-  filer.Field("flags", 70, flags);
+  FileFlags(filer);
 }
 
 static std::wstring Key(const wchar_t* name) {
@@ -68,6 +67,25 @@ void AcDbSymbolTableRecord::FileFields(AcDbDwgFiler& filer) {
   const CString old = name_;
   filer.Field("name", 2, name_);
   if (filer.IsReading() && name_ != old) TellTable();
+}
+
+int AcDbSymbolTableRecord::FileFlags(AcDbDwgFiler& filer, int own, int known) {
+  constexpr int kDependent = 16, kResolved = 32;
+  int flags = own | otherFlags_ | (isDependent() ? kDependent : 0);
+  filer.Field("flags", 70, flags);
+  otherFlags_ = flags & ~(known | kDependent | kResolved);
+  return flags;
+}
+
+void AcDbSymbolTable::FileFields(AcDbDwgFiler& filer) {
+  AcDbObject::FileFields(filer);
+  if (!filer.IsDrawingFile()) return;
+  auto count = std::count_if(records_.begin(), records_.end(), [](AcDbObjectId id) {
+    const auto* const record = AcDbSymbolTableRecord::cast(LiveObject(id));
+    return record && record->IsSaved();
+  });
+  filer.Subclass("AcDbSymbolTable");
+  filer.Field("count", 70, count);
 }
 
 AcDbSymbolTableRecord* AcDbSymbolTable::Find(const wchar_t* name) const {
@@ -173,8 +191,7 @@ void AcDbLayerTableRecord::FileFields(AcDbDwgFiler& filer) {
   AcDbSymbolTableRecord::FileFields(filer);
   filer.Subclass("AcDbLayerTableRecord");
   if (filer.IsDrawingFile()) filer.Field("name", 2, name_);
-  int flags = frozen_ | locked_ << 2 | DependentFlag();
-  filer.Field("flags", 70, flags);
+  const int flags = FileFlags(filer, frozen_ | locked_ << 2, 1 | 4);
   frozen_ = flags & 1;
   locked_ = flags & 4;
   // A layer that is off has the negative colour in the file.
@@ -241,13 +258,11 @@ void AcDbTextStyleTableRecord::FileFields(AcDbDwgFiler& filer) {
   AcDbSymbolTableRecord::FileFields(filer);
   filer.Subclass("AcDbTextStyleTableRecord");
   if (filer.IsDrawingFile()) filer.Field("name", 2, name_);
-  int flags = DependentFlag();
-  if (filer.IsDrawingFile()) filer.Field("flags", 70, flags);
+  FileFlags(filer);
   filer.Field("textSize", 40, textSize_);
   filer.Field("xScale", 41, xScale_);
   filer.Angle("oblique", 50, oblique_);
-  int generation = 0;
-  if (filer.IsDrawingFile()) filer.Field("generation", 71, generation);
+  filer.Field("generation", 71, generation_);
   filer.Field("lastHeight", 42, lastHeight_);
   filer.Field("fileName", 3, fileName_);
   filer.Field("bigFont", 4, bigFont_);
@@ -259,46 +274,82 @@ void AcDbTextStyleTableRecord::FileFields(AcDbDwgFiler& filer) {
   filer.Field("pitchAndFamily", 0, pitchAndFamily_);
 }
 
+AcDbObjectId AcDbTextStyleTable::AddShapeFile(const AcDbTextStyleTableRecord& like) {
+  for (const AcDbObjectId id : shapeFiles_)
+    if (const auto* const known = AcDbTextStyleTableRecord::cast(LiveObject(id));
+        known && known->FileName().CompareNoCase(like.FileName()) == 0)
+      return id;
+  AcDbObjectId id;
+  auto* const added = static_cast<AcDbObject*>(like.clone());
+  database()->AddObject(id, added, objectId());
+  added->close();
+  shapeFiles_.push_back(id);
+  return id;
+}
+
 // Line types.
 
 Acad::ErrorStatus AcDbLinetypeTableRecord::SetPattern(const wchar_t* description,
                                                       const std::vector<double>& pattern) {
   assertWriteEnabled();
   description_ = description;
-  pattern_ = pattern;
+  dashes_.clear();
+  for (const double length : pattern) dashes_.emplace_back().length = length;
   return Acad::eOk;
+}
+
+std::vector<double> AcDbLinetypeTableRecord::Pattern() const {
+  std::vector<double> pattern;
+  for (const Dash& dash : dashes_) pattern.push_back(dash.length);
+  return pattern;
 }
 
 void AcDbLinetypeTableRecord::FileFields(AcDbDwgFiler& filer) {
   AcDbSymbolTableRecord::FileFields(filer);
   filer.Subclass("AcDbLinetypeTableRecord");
   if (filer.IsDrawingFile()) filer.Field("name", 2, name_);
-  int flags = DependentFlag(), alignment = 'A';
-  if (filer.IsDrawingFile()) filer.Field("flags", 70, flags);
+  FileFlags(filer);
+  int alignment = 'A';
   filer.Field("description", 3, description_);
   if (filer.IsDrawingFile()) filer.Field("alignment", 72, alignment);
   // The length of the pattern stands between the number of dashes and the dashes.
   double length = 0;
-  for (const double dash : pattern_) length += std::fabs(dash);
+  for (const Dash& dash : dashes_) length += std::fabs(dash.length);
   const bool fromFile = filer.IsDrawingFile() && filer.IsReading();
   if (fromFile) filer.Field("length", 40, length);
-  filer.ListField("dashes", 73, pattern_, [&](double& dash) {
-    int type = 0;
-    if (filer.IsDrawingFile() && !fromFile && &dash == &pattern_.front()) filer.Field("length", 40, length);
-    filer.Field("dash", 49, dash);
-    if (filer.IsDrawingFile()) filer.Field("type", 74, type);
+  filer.ListField("dashes", 73, dashes_, [&](Dash& dash) {
+    if (filer.IsDrawingFile() && !fromFile && &dash == &dashes_.front()) filer.Field("length", 40, length);
+    filer.Field("dash", 49, dash.length);
+    filer.Field("type", 74, dash.type);
+    if (dash.type == 0) return;
+    filer.Field("shape", 75, dash.shape);
+    filer.Field("style", 340, dash.style);
+    filer.Field("scale", 46, dash.scale);
+    filer.Angle("rotation", 50, dash.rotation);
+    filer.Field("offsetX", 44, dash.offset.x);
+    filer.Field("offsetY", 45, dash.offset.y);
+    if (dash.type & Dash::Text) filer.Field("text", 9, dash.text);
   });
-  if (filer.IsDrawingFile() && !fromFile && pattern_.empty()) filer.Field("length", 40, length);
+  if (filer.IsDrawingFile() && !fromFile && dashes_.empty()) filer.Field("length", 40, length);
 }
 
 // Dimension styles.
+
+void AcDbDimStyleTable::FileFields(AcDbDwgFiler& filer) {
+  AcDbSymbolTable::FileFields(filer);
+  if (!filer.IsDrawingFile()) return;
+  std::vector<AcDbObjectId> styles;
+  for (const AcDbObjectId id : RecordIds())
+    if (LiveObject(id)) styles.push_back(id);
+  filer.Subclass("AcDbDimStyleTable");
+  filer.ListField("styles", 71, styles, [&](AcDbObjectId& style) { filer.Field("style", 340, style); });
+}
 
 void AcDbDimStyleTableRecord::FileFields(AcDbDwgFiler& filer) {
   AcDbSymbolTableRecord::FileFields(filer);
   filer.Subclass("AcDbDimStyleTableRecord");
   if (filer.IsDrawingFile()) filer.Field("name", 2, name_);
-  int flags = DependentFlag();
-  if (filer.IsDrawingFile()) filer.Field("flags", 70, flags);
+  FileFlags(filer);
   const bool fromFile = filer.IsDrawingFile() && filer.IsReading();
 #define VEK_VARIABLE(name, Type, group, initial, absent) \
   if (fromFile) name##_ = Type{absent};                  \

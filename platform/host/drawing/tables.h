@@ -6,6 +6,7 @@
 #include <unordered_map>
 
 #include "platform/host/drawing/id_walk.h"
+#include "platform/host/geometry/geometry_values.h"
 
 class AcDbSymbolTableRecord : public AcDbObject {
  public:
@@ -18,12 +19,14 @@ class AcDbSymbolTableRecord : public AcDbObject {
   // Belongs to a reference to another drawing: "R|NAME", or a reference within it. Cannot be renamed or
   // erased.
   bool isDependent() const;
+  virtual bool IsSaved() const { return !isErased(); }  // in files of this drawing
   void FileFields(AcDbDwgFiler& filer) override;
 
  protected:
   // Names with other meanings: *U and the spaces of a drawing.
   virtual bool IsAllowedName(const CString& name) const;
-  int DependentFlag() const { return isDependent() << 4; }  // as drawing files mark such records
+  // The flags in group 70, with those of the record's own kind; the others stay as they are.
+  int FileFlags(AcDbDwgFiler& filer, int own = 0, int known = 0);
   friend class AcDbSymbolTable;
   friend class AcDbDatabase;
   friend class DrawingReader;
@@ -32,6 +35,7 @@ class AcDbSymbolTableRecord : public AcDbObject {
 
  private:
   void TellTable() const;  // the table finds it by its new name
+  int otherFlags_ = 0;
 };
 
 class AcDbSymbolTableIterator;
@@ -56,6 +60,7 @@ class AcDbSymbolTable : public AcDbObject {
   Acad::ErrorStatus add(AcDbSymbolTableRecord* record);
   Acad::ErrorStatus newIterator(AcDbSymbolTableIterator*& iterator) const;  // the caller deletes it
   const std::vector<AcDbObjectId>& RecordIds() const { return records_; }   // erased ones included
+  void FileFields(AcDbDwgFiler& filer) override;
 
  protected:
   virtual AcRxClass* RecordClass() const { return AcDbSymbolTableRecord::desc(); }
@@ -143,6 +148,7 @@ class AcDbTextStyleTableRecord : public AcDbSymbolTableRecord {
   CString fileName_ = L"txt", bigFont_, typeface_;
   bool bold_ = false, italic_ = false;
   int charset_ = 0, pitchAndFamily_ = 0;
+  int generation_ = 0;  // of new texts in other programs: mirrored in X (2), in Y (4)
 };
 
 class AcDbLinetypeTableRecord : public AcDbSymbolTableRecord {
@@ -150,13 +156,23 @@ class AcDbLinetypeTableRecord : public AcDbSymbolTableRecord {
   VEK_CLASS(AcDbLinetypeTableRecord)
   const CString& Description() const { return description_; }
   // Lengths in drawing units: + dash, - gap, 0 dot; empty: a full line.
-  const std::vector<double>& Pattern() const { return pattern_; }
+  std::vector<double> Pattern() const;
   Acad::ErrorStatus SetPattern(const wchar_t* description, const std::vector<double>& pattern);
   void FileFields(AcDbDwgFiler& filer) override;
 
  private:
+  // A part of the pattern, and what stands on it.
+  struct Dash {
+    enum { Upright = 1, Text = 2, Shape = 4 };
+    double length = 0;
+    int type = 0, shape = 0;  // the number of the sign in its file
+    AcDbObjectId style;
+    double scale = 1, rotation = 0;
+    AcGePoint2d offset;
+    CString text;
+  };
   CString description_;
-  std::vector<double> pattern_;
+  std::vector<Dash> dashes_;
 };
 
 class AcDbRegAppTableRecord : public AcDbSymbolTableRecord {
@@ -229,8 +245,16 @@ class AcDbLayerTable : public AcDbSymbolTable {
 class AcDbTextStyleTable : public AcDbSymbolTable {
  public:
   VEK_CLASS(AcDbTextStyleTable)
+  // Styles without a name stand for files of shapes, which line types show: nobody looks them up.
+  const std::vector<AcDbObjectId>& ShapeFiles() const { return shapeFiles_; }
+  AcDbObjectId AddShapeFile(const AcDbTextStyleTableRecord& like);  // or the one of that file
+
  protected:
   AcRxClass* RecordClass() const override { return AcDbTextStyleTableRecord::desc(); }
+
+ private:
+  friend class DrawingReader;
+  std::vector<AcDbObjectId> shapeFiles_;
 };
 class AcDbLinetypeTable : public AcDbSymbolTable {
  public:
@@ -241,6 +265,8 @@ class AcDbLinetypeTable : public AcDbSymbolTable {
 class AcDbDimStyleTable : public AcDbSymbolTable {
  public:
   VEK_CLASS(AcDbDimStyleTable)
+  void FileFields(AcDbDwgFiler& filer) override;
+
  protected:
   AcRxClass* RecordClass() const override { return AcDbDimStyleTableRecord::desc(); }
 };

@@ -71,10 +71,10 @@ Acad::ErrorStatus AcDbDatabase::saveAs(const wchar_t* path, bool backup, int) {
   if (state_->blocks.isNull()) return Acad::eNoDatabase;
   const std::string file = HostPath(path);
   if (backup && !KeepOld(file)) {
-    state_->message.Format(L"无法保留图形文件 %s 的备份", path);
+    state_->message.Format(L"无法保留图形文件 %s 的备份", ShownPath(path));
     return Acad::eFileAccessErr;
   }
   if (WriteWholeFile(file, DrawingText(*this), true)) return Acad::eOk;
-  state_->message.Format(L"无法保存图形文件 %s: %s", path, Reason(errno));
+  state_->message.Format(L"无法保存图形文件 %s: %s", ShownPath(path), Reason(errno));
   return Acad::eFileAccessErr;
 }

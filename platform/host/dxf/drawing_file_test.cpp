@@ -8,9 +8,11 @@
 #include <numbers>
 
 #include "platform/host/drawing/block.h"
+#include "platform/host/drawing/copy_block.h"
 #include "platform/host/drawing/dictionary.h"
 #include "platform/host/drawing/layout.h"
 #include "platform/host/dxf/dxf_text.h"
+#include "platform/host/dxf/references.h"
 #include "platform/host/entities/arcs.h"
 #include "platform/host/entities/block_reference.h"
 #include "platform/host/entities/dimensions.h"
@@ -281,6 +283,118 @@ TEST_F(DrawingFile, KeepsWhatOtherProgramsWrote) {
     EXPECT_EQ(toWorld * AcGePoint3d(clip.points[0].x, clip.points[0].y), AcGePoint3d(210, 0));
     EXPECT_EQ(toWorld * AcGePoint3d(clip.points[1].x, clip.points[1].y), AcGePoint3d(220, 10));
     filter->close();
+  }
+}
+
+// What other programs put into tables and known entities. Each text stands in the file, and has to stand
+// there again.
+TEST_F(DrawingFile, KeepsEveryGroupOfKnownThings) {
+  const std::string
+      layerStates = "5 27D|102 {ACAD_XDICTIONARY|360 50|102 }|",
+      gasPipe =
+          "73 3|40 950.0|49 500.0|74 0|49 -200.0|74 2|75 0|340 31|46 100.0|50 90.0|44 -100.0|45 -50.0|9 GAS|"
+          "49 -250.0|74 0|",
+      shapeFile = "5 31|330 30|100 AcDbSymbolTableRecord|100 AcDbTextStyleTableRecord|2 |70 1|",
+      upright = "2 UPRIGHT|70 4|40 0.0|41 1.0|50 0.0|71 6|", door = "1 |4 一扇门|",
+      equalScale = "2 DOOR|340 0|280 1|281 1|70 4|", boundary = "102 {ACAD_REACTORS|330 61|102 }|330 20|",
+      vertices = "10 0.0|20 0.0|91 7|10 9.0|20 0.0|91 8|",
+      hatch =
+          "2 SOLID|70 1|71 1|91 1|92 3|72 0|73 1|93 3|10 0.0|20 0.0|10 9.0|20 0.0|10 9.0|20 9.0|"
+          "97 1|330 60|75 0|76 1|47 0.5|98 1|10 5.0|20 1.0|450 0|",
+      slant = "50 0.0|52 75.0|", turnedText = "51 10.0|53 20.0|", unknownClass = "100 OtherData|90 3|300 x|",
+      view = "16 0.0|26 -1.0|36 1.0|17 7.0|27 0.0|37 0.0|45 20000.0|90 81920|340 60|331 34|",
+      columns =
+          "101 Embedded Object|70 1|10 1.0|20 0.0|30 0.0|11 0.0|21 0.0|31 0.0|40 60.0|41 9.0|42 126.0|"
+          "43 9.0|71 2|72 2|44 60.0|45 6.0|73 0|74 0|46 9.0|46 8.0|",
+      bodies = "0 SECTION|2 ACDSDATA|70 2|71 1|0 ACDSRECORD|90 0|2 AcDbDs::ID|280 10|320 41|0 ENDSEC";
+  const std::string record = "100 AcDbSymbolTableRecord|", entity = "|330 20|100 AcDbEntity|8 0|";
+  std::ofstream(HostPath(Path("other.dxf")), std::ios::binary) << Dxf(
+      "0 SECTION|2 HEADER|9 $ACADVER|1 AC1032|0 ENDSEC|0 SECTION|2 TABLES|"
+      "0 TABLE|2 LAYER|" +
+      layerStates + "330 0|100 AcDbSymbolTable|70 1|0 LAYER|5 34|" + record +
+      "100 AcDbLayerTableRecord|2 FURNITURE|70 0|62 1|0 ENDTAB|"
+      "0 TABLE|2 LTYPE|5 28|100 AcDbSymbolTable|70 1|0 LTYPE|5 29|" +
+      record + "100 AcDbLinetypeTableRecord|2 GAS|70 0|3 |72 65|" + gasPipe +
+      "0 ENDTAB|"
+      "0 TABLE|2 STYLE|5 30|100 AcDbSymbolTable|70 2|0 STYLE|" +
+      shapeFile + "40 0|41 1|50 0|71 0|42 1|3 ltypeshp.shx|4 |0 STYLE|5 32|" + record +
+      "100 AcDbTextStyleTableRecord|" + upright +
+      "42 1|3 txt|4 |0 ENDTAB|"
+      // A name where a handle belongs leads to nothing.
+      "0 TABLE|2 DIMSTYLE|5 38|100 AcDbSymbolTable|70 1|0 DIMSTYLE|105 39|" +
+      record +
+      "100 AcDbDimStyleTableRecord|2 D|70 0|340 standard|341 |0 ENDTAB|"
+      "0 TABLE|2 BLOCK_RECORD|5 48|100 AcDbSymbolTable|70 3|0 BLOCK_RECORD|5 20|" +
+      record + "100 AcDbBlockTableRecord|2 *Model_Space|0 BLOCK_RECORD|5 21|" + record +
+      "100 AcDbBlockTableRecord|2 *Paper_Space|0 BLOCK_RECORD|5 22|" + record + "100 AcDbBlockTableRecord|" +
+      equalScale +
+      "0 ENDTAB|0 ENDSEC|"
+      "0 SECTION|2 BLOCKS|0 BLOCK|5 23|100 AcDbEntity|8 0|100 AcDbBlockBegin|2 DOOR|70 0|10 0|20 0|30 0|3 "
+      "DOOR|" +
+      door +
+      "0 LINE|5 25|100 AcDbEntity|8 0|6 GAS|100 AcDbLine|10 0|20 0|11 9|21 0|0 ENDBLK|5 24|0 ENDSEC|0 "
+      "SECTION|2 ENTITIES|0 LWPOLYLINE|5 60|" +
+      boundary + "100 AcDbEntity|8 0|100 AcDbPolyline|90 2|70 1|" + vertices + "0 HATCH|5 61" + entity +
+      "100 AcDbHatch|10 0|20 0|30 0|210 0|220 0|230 1|" + hatch + "0 DIMENSION|5 62" + entity +
+      "100 AcDbDimension|2 *D1|10 0|20 5|30 0|11 5|21 5|31 0|70 32|" + turnedText +
+      "3 D|100 AcDbAlignedDimension|13 0|23 0|33 0|14 9|24 0|34 0|" + slant + "100 AcDbRotatedDimension|" +
+      unknownClass + "0 MTEXT|5 63" + entity + "100 AcDbMText|10 0|20 0|30 0|40 3|41 60|71 1|1 one\\Ntwo|" +
+      columns +
+      "0 VIEWPORT|5 64|330 21|"
+      "100 AcDbEntity|67 1|8 0|100 AcDbViewport|10 200|20 150|30 0|40 300|41 200|68 2|69 2|12 3000|22 0|" +
+      view +
+      "0 ENDSEC|0 SECTION|2 OBJECTS|0 DICTIONARY|5 C|330 0|100 AcDbDictionary|0 DICTIONARY|5 50|330 27D|"
+      "100 AcDbDictionary|0 ENDSEC|" +
+      bodies);
+  AcDbDatabase drawing(false);
+  ASSERT_EQ(drawing.readDwgFile(Path("other.dxf")), Acad::eOk) << ToUtf8(drawing.LastMessage().Std());
+  ASSERT_EQ(drawing.saveAs(Path("again.dxf")), Acad::eOk);
+  const auto lines = [](const std::string& groups) {
+    const auto file = Dxf(groups);
+    return "\n" + file.substr(0, file.rfind("\n0\nEOF"));
+  };
+  const auto text = Text(Path("again.dxf"));
+  for (const auto& kept : {layerStates, gasPipe, shapeFile, upright, door, equalScale, boundary, vertices,
+                           hatch, slant, turnedText, unknownClass, view, columns, bodies})
+    EXPECT_NE(text.find(lines(kept)), std::string::npos) << kept;
+  ASSERT_EQ(drawing.readDwgFile(Path("again.dxf")), Acad::eOk);
+  ASSERT_EQ(drawing.saveAs(Path("third.dxf")), Acad::eOk);
+  EXPECT_TRUE(Text(Path("third.dxf")) == text) << "nothing grows";
+
+  // Copies follow nothing that belongs to the original.
+  const auto copyOf = [&](uint64_t handle, AcDbObjectId space) {
+    Add(drawing, AcDbEntity::cast(LiveObject({drawing.Number(), handle})->clone()), space);
+  };
+  copyOf(0x61, {});
+  copyOf(0x64, drawing.PaperSpaceId());
+  ObjectGuard<AcDbEntity>({drawing.Number(), 0x61}, AcDb::kForWrite)->erase();
+  ObjectGuard<AcDbEntity>({drawing.Number(), 0x64}, AcDb::kForWrite)->erase();
+  ASSERT_EQ(drawing.saveAs(Path("copies.dxf")), Acad::eOk);
+  const auto copies = Text(Path("copies.dxf"));
+  for (const auto& gone : {"97 1|330 60|", "340 60|", "330 61|", "71 1|91 1|"})
+    EXPECT_EQ(copies.find(lines(gone)), std::string::npos) << gone;
+  EXPECT_NE(copies.find(lines("90 16384|331 34|")), std::string::npos);
+
+  // In other drawings line types have their signs too, whether these copy a block or show the whole.
+  AcDbDatabase copying, showing;
+  EXPECT_FALSE(CopyBlock(drawing.FindBlock(L"DOOR"), copying, SameName::Keep).isNull());
+  AcDbBlockTable* blocks = nullptr;
+  showing.getSymbolTable(blocks, AcDb::kForWrite);
+  auto* const reference = new AcDbBlockTableRecord;
+  reference->setName(L"PLAN");
+  reference->setPathName(Path("other.dxf"));
+  blocks->add(reference);
+  const auto plan = reference->objectId();
+  reference->close();
+  blocks->close();
+  Add(showing, new AcDbBlockReference({0, 0}, plan));
+  EXPECT_TRUE(LoadReferences(showing, Path("showing.dxf")).empty());
+  for (AcDbDatabase* const each : {&copying, &showing}) {
+    ASSERT_EQ(each->saveAs(Path("signs.dxf")), Acad::eOk);
+    const auto signs = Text(Path("signs.dxf"));
+    EXPECT_NE(signs.find("ltypeshp.shx"), std::string::npos);
+    EXPECT_NE(signs.find("\n9\nGAS\n"), std::string::npos);
+    EXPECT_EQ(signs.find(lines("74 2|75 0|340 0|")), std::string::npos);
   }
 }
 

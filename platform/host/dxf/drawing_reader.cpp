@@ -109,12 +109,12 @@ void DrawingReader::ReadXData(AcDbObject& object, size_t& last, size_t first) co
   object.extras_ = std::move(extras);
 }
 
-void DrawingReader::ReadFields(AcDbObject& object, const Record& record, bool keepAll) {
+void DrawingReader::ReadFields(AcDbObject& object, const Record& record, bool onlyCommon) {
   size_t last = record.last;
   ReadXData(object, last, record.first);
   fields_.Start(record.first, last);
   object.FileFields(fields_);
-  auto rest = fields_.Rest(keepAll);
+  auto rest = fields_.Rest(onlyCommon);
   if (rest.empty()) return;
   if (!object.extras_) object.extras_ = std::make_unique<ObjectExtras>();
   object.extras_->rest = std::move(rest);
@@ -192,11 +192,14 @@ AcDbSymbolTableRecord* DrawingReader::AddRecord(const Table& table, const CStrin
 void DrawingReader::PrepareTables() {
   const auto records = RecordsIn(sections_["TABLES"]);
   for (const auto& table : kTables) {
+    std::unique_ptr<AcDbObject> made(table.make());
     uint64_t handle = 0;
     for (const auto& record : records)
-      if (record.type == "TABLE" && ValueOf(record, 2) == table.name) handle = HandleOf(record);
-    state_.*table.id =
-        state_.Adopt(std::unique_ptr<AcDbObject>(table.make()), handle ? handle : NextHandle(), {});
+      if (record.type == "TABLE" && ValueOf(record, 2) == table.name) {
+        handle = HandleOf(record);
+        ReadFields(*made, record);
+      }
+    state_.*table.id = state_.Adopt(std::move(made), handle ? handle : NextHandle(), {});
     for (const auto& record : records) {
       const auto name = ValueOf(record, 2);
       if (record.type != table.name || name.empty() || skippedBlocks_.count(name)) continue;
@@ -248,14 +251,20 @@ void DrawingReader::ReadTables() {
 }
 
 void DrawingReader::ReadRecords(const Table& table, Span span) {
-  const auto& owner = *static_cast<const AcDbSymbolTable*>(state_.Find((state_.*table.id).Handle()));
+  auto& owner = *static_cast<AcDbSymbolTable*>(state_.Find((state_.*table.id).Handle()));
   for (const auto& record : RecordsIn(span)) {
     if (record.type != table.name) continue;
     const CString name = text_.Decode(ValueOf(record, 2));
+    if (auto* const styles = dynamic_cast<AcDbTextStyleTable*>(&owner); styles && name.IsEmpty()) {
+      auto style = std::make_unique<AcDbTextStyleTableRecord>();
+      ReadFields(*style, record);
+      styles->shapeFiles_.push_back(state_.Adopt(std::move(style), HandleOf(record), owner.objectId()));
+      continue;
+    }
     AcDbObjectId id;
     if (owner.getAt(name, id) != Acad::eOk) continue;
     auto& object = *static_cast<AcDbSymbolTableRecord*>(state_.Find(id.Handle()));
-    ReadFields(object, record, true);
+    ReadFields(object, record);
     object.name_ = name;
     if (auto* const style = AcDbTextStyleTableRecord::cast(&object)) TakeFont(*style);
   }
@@ -317,7 +326,7 @@ void DrawingReader::ReadObjects() {
     std::unique_ptr<AcDbObject> object(found ? static_cast<AcDbObject*>(found->create()) : nullptr);
     const auto owner = OwnerOf(record);
     if (object) {
-      ReadFields(*object, record, object->isKindOf(AcDbLayout::desc()));
+      ReadFields(*object, record);
     } else {
       auto foreign = std::make_unique<ForeignObject>();
       foreign->name_ = record.type;
@@ -376,6 +385,11 @@ void DrawingReader::TakeHeaderValues() {
   takePoint("$UCSYDIR", header.ucsY.x, header.ucsY.y, header.ucsY.z);
   for (const auto& [name, variable] : variables_)
     header.others.push_back({std::string(name), RawGroups(variable.first, variable.last)});
+  for (const auto& [name, span] : sections_) {
+    constexpr std::string_view known[] = {"HEADER", "CLASSES", "TABLES", "BLOCKS", "ENTITIES", "OBJECTS"};
+    if (std::find(std::begin(known), std::end(known), name) == std::end(known))
+      state_.otherSections[std::string(name)] = RawGroups(span.first, span.last);
+  }
   const auto classes = sections_["CLASSES"];
   for (const auto& record : RecordsIn(classes)) {
     state_.classes.push_back({0, std::string(record.type)});

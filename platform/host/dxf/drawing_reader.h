@@ -76,7 +76,7 @@ class DrawingReader : public DxfNames {
   uint64_t HandleOf(const Record& record);                         // of its own, or a new one
   AcDbObjectId OwnerOf(const Record& record) const;
   void ReadXData(AcDbObject& object, size_t& last, size_t first) const;
-  void ReadFields(AcDbObject& object, const Record& record, bool keepAll);
+  void ReadFields(AcDbObject& object, const Record& record, bool onlyCommon = false);
   std::vector<FileGroup> RawGroups(size_t first, size_t last) const;
   static void TakeFont(AcDbTextStyleTableRecord& style);
   AcDbSymbolTableRecord* AddRecord(const Table& table, const CString& name, uint64_t handle);

@@ -21,6 +21,7 @@ void DrawingReader::ReadBlocks() {
     if (!block) continue;
     long long flags = 0;
     ReadInteger(ValueOf(begin, 70), flags);
+    block->description_ = text_.Decode(ValueOf(begin, 4));
     for (size_t i = begin.first; i + 1 < begin.last; i++)
       if (groups_[i].code == 10) {
         for (int axis = 0; axis < 3 && i + axis < begin.last; axis++)
@@ -143,7 +144,7 @@ std::unique_ptr<AcDbEntity> DrawingReader::ReadEntity(const Record& record, size
   auto entity = NewEntity(record);
   const bool isKnown = entity != nullptr;
   if (!isKnown) entity = NewForeign(record);
-  ReadFields(*entity, record, false);
+  ReadFields(*entity, record, !isKnown);
   CompleteText(*entity);
   if (!isKnown)
     next = ReadForeign(dynamic_cast<ForeignData&>(*entity), record, last);
@@ -262,7 +263,7 @@ size_t DrawingReader::ReadAttributes(AcDbBlockReference& reference, size_t next,
     if (record.type == "SEQEND") break;
     const auto handle = HandleOf(record);
     auto attribute = std::make_unique<AcDbAttribute>();
-    ReadFields(*attribute, record, false);
+    ReadFields(*attribute, record);
     CompleteText(*attribute);
     reference.attributes_.push_back(state_.Adopt(std::move(attribute), handle, reference.objectId()));
   }

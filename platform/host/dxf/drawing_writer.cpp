@@ -25,6 +25,7 @@ class DrawingWriter {
         if (const auto* const space = Block(drawing_.FindBlock(name))) WriteContents(*space);
     });
     Section("OBJECTS", [this] { WriteObjects(); });
+    for (const auto& [name, groups] : state_.otherSections) Section(name, [&] { WriteRaw(groups); });
     AppendGroup(out_, 0, "EOF");
     std::string body = std::exchange(out_, {});
     Section("HEADER", [this] { WriteHeader(); });
@@ -52,8 +53,8 @@ class DrawingWriter {
   void WriteTable(std::string_view name, AcDbObjectId table);
   void WriteBlocks();
   template <class Contents>
-  void WriteBlock(const CString& name, const AcGePoint3d& origin, const CString& path, int flags,
-                  uint64_t record, bool paper, Contents contents);
+  void WriteBlock(const AcDbBlockTableRecord& block, int flags, uint64_t record, bool paper,
+                  Contents contents);
   void WriteContents(const AcDbBlockTableRecord& block);
   void WriteEntity(AcDbEntity& entity, uint64_t owner, bool paper, uint64_t handle);
   void WriteVertices(const AcDb2dPolyline& polyline, uint64_t handle, bool paper);
@@ -62,6 +63,7 @@ class DrawingWriter {
   void WriteClips();
   static bool HasExtension(const AcDbObject& object);
   void WriteFrame(std::string_view type, const AcDbObject& object, uint64_t handle, uint64_t owner);
+  void WriteIdentity(const AcDbObject& object, uint64_t handle, uint64_t owner, int handleGroup = 5);
   void WriteFields(AcDbObject& object, bool paper);
   void WriteXData(const AcDbObject& object);
   void WriteRaw(const std::vector<FileGroup>& groups) {
@@ -104,15 +106,10 @@ static bool IsSpaceInEntities(const CString& name) {
   return name.CompareNoCase(L"*Model_Space") == 0 || name.CompareNoCase(L"*Paper_Space") == 0;
 }
 
-// What belongs to another drawing is saved there.
-static bool IsWritten(const AcDbBlockTableRecord& block) {
-  return !block.IsDimensionLook() && !block.isDependent();
-}
-
 std::vector<const AcDbBlockTableRecord*> DrawingWriter::Blocks() const {
   std::vector<const AcDbBlockTableRecord*> blocks;
   for (const auto id : static_cast<const AcDbSymbolTable*>(state_.Find(state_.blocks.Handle()))->RecordIds())
-    if (const auto* const block = Block(id); block && IsWritten(*block)) blocks.push_back(block);
+    if (const auto* const block = Block(id); block && block->IsSaved()) blocks.push_back(block);
   return blocks;
 }
 
@@ -161,21 +158,29 @@ void DrawingWriter::PlaceClip(const AcDbBlockReference& reference) {
 void DrawingWriter::WriteFrame(std::string_view type, const AcDbObject& object, uint64_t handle,
                                uint64_t owner) {
   AppendGroup(out_, 0, type);
-  AppendHandle(out_, type == "DIMSTYLE" ? 105 : 5, handle);
+  WriteIdentity(object, handle, owner, type == "DIMSTYLE" ? 105 : 5);
+}
+
+void DrawingWriter::WriteIdentity(const AcDbObject& object, uint64_t handle, uint64_t owner,
+                                  int handleGroup) {
+  AppendHandle(out_, handleGroup, handle);
   const auto* const reference = AcDbBlockReference::cast(&object);
   if (reference && !reference->Clips().empty()) PlaceClip(*reference);
   // Lists of other programs, such as the dictionary that belongs to the object.
-  if (object.extras_)
-    for (const auto& group : object.extras_->rest) {
-      if (NamesSubclass(group.group)) break;
-      AppendGroup(out_, group.group, group.value);
-    }
+  if (object.extras_) {
+    const auto& rest = object.extras_->rest;
+    const auto isName = [](const FileGroup& group) {
+      return group.group == kKnownSubclass || NamesSubclass(group.group);
+    };
+    AppendKept(out_, {rest.begin(), std::find_if(rest.begin(), rest.end(), isName)},
+               object.extras_->restDrawing);
+  }
   AppendHandle(out_, 330, owner);
 }
 
 void DrawingWriter::WriteFields(AcDbObject& object, bool paper) {
   const auto found = dimensionOf_.find(&object);
-  fields_.Start(object.isA()->name(), object.extras_ ? &object.extras_->rest : nullptr, paper,
+  fields_.Start(object.isA()->name(), object.extras_.get(), paper,
                 found == dimensionOf_.end() ? CString() : dimensions_[found->second].name);
   object.FileFields(fields_);
   fields_.Finish();
@@ -214,21 +219,19 @@ void DrawingWriter::WritePart(std::string_view type, uint64_t owner, bool paper)
 // Tables.
 
 void DrawingWriter::WriteTable(std::string_view name, AcDbObjectId tableId) {
-  const auto& table = *static_cast<const AcDbSymbolTable*>(state_.Find(tableId.Handle()));
+  auto& table = *static_cast<AcDbSymbolTable*>(state_.Find(tableId.Handle()));
   std::vector<AcDbSymbolTableRecord*> records;
-  for (const auto id : table.RecordIds()) {
+  auto ids = table.RecordIds();
+  if (const auto* const styles = dynamic_cast<const AcDbTextStyleTable*>(&table))
+    ids.insert(ids.end(), styles->ShapeFiles().begin(), styles->ShapeFiles().end());
+  for (const auto id : ids) {
     auto* const record = static_cast<AcDbSymbolTableRecord*>(state_.Find(id.Handle()));
-    const auto* const block = AcDbBlockTableRecord::cast(record);
-    if (!record->isErased() && (!block || IsWritten(*block))) records.push_back(record);
+    if (record->IsSaved()) records.push_back(record);
   }
-  const bool lacksOwn = name == "APPID" && !table.has(L"ACAD");
   AppendGroup(out_, 0, "TABLE");
   AppendGroup(out_, 2, name);
-  AppendHandle(out_, 5, tableId.Handle());
-  AppendHandle(out_, 330, 0);
-  AppendGroup(out_, 100, "AcDbSymbolTable");
-  AppendGroup(out_, 70, static_cast<long long>(records.size()) + lacksOwn);
-  if (name == "DIMSTYLE") AppendGroup(out_, 100, "AcDbDimStyleTable");
+  WriteIdentity(table, tableId.Handle(), 0);
+  WriteFields(table, false);
   for (auto* const record : records) {
     WriteFrame(name, *record, record->objectId().Handle(), tableId.Handle());
     WriteFields(*record, false);
@@ -242,7 +245,7 @@ void DrawingWriter::WriteTable(std::string_view name, AcDbObjectId tableId) {
     AppendGroup(out_, 100, recordClass);
     AppendGroup(out_, 2, EncodeDxfText(recordName));
   };
-  if (lacksOwn) {  // the name under which drawing files keep fonts
+  if (name == "APPID" && !table.has(L"ACAD")) {  // the name under which drawing files keep fonts
     addRecord("AcDbRegAppTableRecord", L"ACAD", NextHandle());
     AppendGroup(out_, 70, 0LL);
   }
@@ -284,16 +287,17 @@ void DrawingWriter::WriteFont(const AcDbTextStyleTableRecord& style) {
 // Blocks and entities.
 
 template <class Contents>
-void DrawingWriter::WriteBlock(const CString& name, const AcGePoint3d& origin, const CString& path, int flags,
-                               uint64_t record, bool paper, Contents contents) {
-  const auto encoded = EncodeDxfText(name);
+void DrawingWriter::WriteBlock(const AcDbBlockTableRecord& block, int flags, uint64_t record, bool paper,
+                               Contents contents) {
+  const auto encoded = EncodeDxfText(block.name_);
   WritePart("BLOCK", record, paper);
   AppendGroup(out_, 100, "AcDbBlockBegin");
   AppendGroup(out_, 2, encoded);
   AppendGroup(out_, 70, static_cast<long long>(flags));
-  for (int axis = 0; axis < 3; axis++) AppendGroup(out_, 10 + 10 * axis, origin[axis]);
+  for (int axis = 0; axis < 3; axis++) AppendGroup(out_, 10 + 10 * axis, block.origin_[axis]);
   AppendGroup(out_, 3, encoded);
-  AppendGroup(out_, 1, EncodeDxfText(path));
+  AppendGroup(out_, 1, EncodeDxfText(block.path_));
+  if (!block.description_.IsEmpty()) AppendGroup(out_, 4, EncodeDxfText(block.description_));
   contents();
   WritePart("ENDBLK", record, paper);
   AppendGroup(out_, 100, "AcDbBlockEnd");
@@ -304,16 +308,17 @@ void DrawingWriter::WriteBlocks() {
     const int flags = (block->isAnonymous() && !block->isLayout()) | block->hasAttributeDefinitions() << 1 |
                       block->isFromExternalReference() << 2 | block->isFromOverlayReference() << 3;
     const bool isCurrentPaper = block->Name().CompareNoCase(L"*Paper_Space") == 0;
-    WriteBlock(block->Name(), block->origin(), block->PathName(), flags, block->objectId().Handle(),
-               isCurrentPaper, [&] {
-                 if (!IsSpaceInEntities(block->Name()) && !block->isFromExternalReference())
-                   WriteContents(*block);
-               });
+    WriteBlock(*block, flags, block->objectId().Handle(), isCurrentPaper, [&] {
+      if (!IsSpaceInEntities(block->Name()) && !block->isFromExternalReference()) WriteContents(*block);
+    });
   }
-  for (const auto& [dimension, name, record] : dimensions_)
-    WriteBlock(name, AcGePoint3d::kOrigin, L"", 1, record, false, [&, record = record] {
+  for (const auto& [dimension, name, record] : dimensions_) {
+    AcDbBlockTableRecord look;
+    look.name_ = name;
+    WriteBlock(look, 1, record, false, [&, record = record] {
       for (const auto& piece : dimension->Pieces()) WriteEntity(*piece, record, false, NextHandle());
     });
+  }
 }
 
 void DrawingWriter::WriteContents(const AcDbBlockTableRecord& block) {
@@ -333,7 +338,7 @@ void DrawingWriter::WriteEntity(AcDbEntity& entity, uint64_t owner, bool paper, 
   WriteFrame(dimension ? dimension->FileName() : ToUtf8(entity.DxfName()), entity, handle, owner);
   if (const auto* const foreign = ForeignData::Of(entity)) {
     // Its XData and parts stand behind the groups that were not understood.
-    fields_.Start(L"", entity.extras_ ? &entity.extras_->rest : nullptr, paper, {});
+    fields_.Start(L"", entity.extras_.get(), paper, {});
     entity.FileFields(fields_);
     fields_.Finish();
     const auto& groups = foreign->Groups();

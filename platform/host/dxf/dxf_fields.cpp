@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <numbers>
+#include <set>
 #include <utility>
 
 #include "platform/host/drawing/database.h"
@@ -63,6 +64,8 @@ void DxfFieldReader::Subclass(const char* name) {
   while (end < last_ && !isBegin(end)) end++;
   range_ = {at, end};
   behind_ = end;
+  // The block that shows a dimension stands in the file only.
+  if (std::string_view(name) == "AcDbDimension") Take(name, 2);
 }
 
 void DxfFieldReader::OwnFields() {
@@ -176,8 +179,9 @@ void DxfFieldReader::Reference(const char* name, int group, AcDbObjectId& value)
     value = names_.Find(group, ValueAt(place));
     return;
   }
+  // Some programs write a name where a handle belongs: it leads to nothing.
   uint64_t handle = 0;
-  if (!ReadHandle(ValueAt(place), handle)) Fail(place);
+  if (!ReadHandle(ValueAt(place), handle)) handle = 0;
   value = handle == 0 || handle >> 40 ? AcDbObjectId() : AcDbObjectId(drawing_, handle);
 }
 
@@ -205,75 +209,95 @@ void DxfFieldReader::EndList() {
   lists_.pop_back();
 }
 
-// True when a field took another group of that code in the same subclass: this one is left over by a damaged
-// list.
-bool DxfFieldReader::IsKnownNear(size_t place) const {
-  const auto& groups = text_.Groups();
-  const auto isSame = [&](size_t i) { return taken_[i - first_] && groups[i].code == groups[place].code; };
-  for (size_t i = place; i-- > first_ && !NamesSubclass(groups[i].code);)
-    if (isSame(i)) return true;
-  for (size_t i = place + 1; i < last_ && !NamesSubclass(groups[i].code); i++)
-    if (isSame(i)) return true;
-  return false;
-}
-
-std::vector<FileGroup> DxfFieldReader::Rest(bool keepAll) const {
+std::vector<FileGroup> DxfFieldReader::Rest(bool onlyCommon) const {
   std::vector<FileGroup> rest;
   if (!hasSubclasses_) return rest;
   const auto& groups = text_.Groups();
-  std::string_view subclass;
-  bool inList = false, inReactors = false;
-  for (size_t i = first_; i < last_; i++) {
-    const auto& [code, value] = groups[i];
-    if (NamesSubclass(code)) {
-      subclass = value;
-      if (!keepAll && subclass != "AcDbEntity") break;
-      rest.push_back({code, std::string(value)});
-      continue;
+  const auto keep = [&](size_t i) { rest.push_back({groups[i].code, text_.Utf8(groups[i].value)}); };
+  const auto isTaken = [&](size_t i) { return taken_[i - first_] != 0; };
+  size_t at = first_;
+  for (; at < last_ && !NamesSubclass(groups[at].code); at++) {
+    if (groups[at].code == 102) {  // a list, up to the next 102
+      size_t end = at + 1;
+      while (end < last_ && groups[end].code != 102 && !NamesSubclass(groups[end].code)) end++;
+      if (end == last_ || groups[end].code != 102) continue;  // it has no end
+      for (; at < end; at++) keep(at);
     }
-    if (code == 102) {
-      // Who watches the object is told by the watchers themselves.
-      if (!inList) inReactors = value == "{ACAD_REACTORS";
-      if (!inReactors) rest.push_back({code, std::string(value)});
-      inList = !inList;
-      if (!inList) inReactors = false;
-      continue;
-    }
-    const bool isFrame = !inList && subclass.empty() && (code == 5 || code == 105 || code == 330);
-    // Which space an entity lies in follows from its block.
-    const bool isSpace = subclass == "AcDbEntity" && (code == 67 || code == 410);
-    if (!taken_[i - first_] && !inReactors && !isFrame && !isSpace && !(subclass.size() && IsKnownNear(i)))
-      rest.push_back({code, text_.Utf8(value)});
+    const int code = groups[at].code;
+    const bool isFrame = code == 2 || code == 5 || code == 105 || code == 330;
+    if (!isFrame && !isTaken(at)) keep(at);
   }
-  // Names without anything below them say nothing.
-  for (size_t i = rest.size(); i-- > 0;)
-    if (NamesSubclass(rest[i].group) && (i + 1 == rest.size() || NamesSubclass(rest[i + 1].group)))
-      rest.erase(rest.begin() + i);
+  size_t named = at;  // the names of subclasses before it are in the rest, as far as it needs them
+  const auto nameUpTo = [&](size_t end) {
+    for (; named < end; named++)
+      if (NamesSubclass(groups[named].code))
+        rest.push_back({kKnownSubclass, std::string(groups[named].value)});
+  };
+  for (size_t end; at < last_; at = end) {
+    bool isWhole = true;
+    for (end = at + 1; end < last_ && !NamesSubclass(groups[end].code); end++) isWhole &= isTaken(end);
+    if (isWhole) continue;
+    const bool isCommon = groups[at].value == "AcDbEntity";
+    if (onlyCommon && !isCommon) break;
+    std::set<int> known;
+    if (isCommon) known = {67, 410};  // the space of an entity follows from its block
+    for (size_t i = at; i < end; i++)
+      if (isTaken(i)) known.insert(groups[i].code);
+    nameUpTo(known.empty() ? at : end);
+    if (known.empty()) keep(at);
+    // Another group of a known code is left over by damage, but for fields that stand there by name.
+    if (!isTaken(at)) known.clear();
+    for (size_t i = at + 1; i < end; i++)
+      if (!isTaken(i) && !known.contains(groups[i].code)) keep(i);
+    named = end;
+  }
   return rest;
 }
 
 // Writing.
 
-void DxfFieldWriter::Start(const wchar_t* className, const std::vector<FileGroup>* rest, bool inPaperSpace,
+void AppendKept(std::string& out, std::span<const FileGroup> groups, uint32_t drawing) {
+  bool inList = false;
+  size_t list = 0, contents = 0;  // where it begins in the file, and what stands in it
+  for (const auto& [code, value] : groups) {
+    uint64_t handle = 0;
+    if (inList && IsHandleGroup(code) && ReadHandle(value, handle) && !LiveObject({drawing, handle}))
+      continue;
+    if (code == 102 && !inList) list = out.size();
+    if (code == 102 && inList && out.size() == contents)
+      out.resize(list);
+    else
+      AppendGroup(out, code, value);
+    if (code != 102) continue;
+    contents = out.size();
+    inList = !inList;
+  }
+}
+
+void DxfFieldWriter::Start(const wchar_t* className, const ObjectExtras* extras, bool inPaperSpace,
                            const CString& dimensionBlock) {
   dimensionBlock_ = dimensionBlock;
   className_ = className;
-  rest_ = rest && !rest->empty() ? rest : nullptr;
+  extras_ = extras && !extras->rest.empty() ? extras : nullptr;
+  restAt_ = 0;
   inPaperSpace_ = inPaperSpace;
   subclass_.clear();
   byName_ = namedBegun_ = false;
 }
 
-// Writes back what stood below the present subclass.
+// Writes back what stood below the present subclass, with the unknown ones that followed it.
 void DxfFieldWriter::WriteRest() {
-  if (!rest_ || subclass_.empty()) return;
-  bool within = false;
-  for (const auto& group : *rest_) {
-    if (NamesSubclass(group.group))
-      within = group.value == subclass_;
-    else if (within)
-      AppendGroup(out_, group.group, group.value);
-  }
+  if (!extras_ || subclass_.empty()) return;
+  const auto& rest = extras_->rest;
+  const auto isNext = [&](const FileGroup& group) {
+    return group.group == kKnownSubclass && group.value == subclass_;
+  };
+  const auto name = std::find_if(rest.begin() + restAt_, rest.end(), isNext);
+  if (name == rest.end()) return;
+  const auto end = std::find_if(name + 1, rest.end(),
+                                [](const FileGroup& group) { return group.group == kKnownSubclass; });
+  AppendKept(out_, {name + 1, end}, extras_->restDrawing);
+  restAt_ = end - rest.begin();
 }
 
 void DxfFieldWriter::Subclass(const char* name) {
@@ -299,8 +323,7 @@ void DxfFieldWriter::Finish() {
 // Fields by name stand as "name=value" below the name of their class.
 bool DxfFieldWriter::BeginNamed(const char* name) {
   if (!byName_) return false;
-  if (!namedBegun_) AppendGroup(out_, 100, ToUtf8(className_));
-  namedBegun_ = true;
+  if (!std::exchange(namedBegun_, true)) AppendGroup(out_, 100, subclass_ = ToUtf8(className_));
   out_ += "300\n";
   out_ += name;
   out_ += '=';

@@ -1,6 +1,7 @@
 // The fields of objects in drawing files.
 #pragma once
 
+#include <span>
 #include <unordered_map>
 
 #include "platform/host/drawing/filer.h"
@@ -22,9 +23,8 @@ class DxfFieldReader : public AcDbDwgFiler {
       : text_(text), names_(names), drawing_(drawing) {}
   // The groups [first, last) of the record, without its group 0 and its XData.
   void Start(size_t first, size_t last);
-  // What no field took, with the group 100 above it; keepAll: below every subclass, else that of the common
-  // part.
-  std::vector<FileGroup> Rest(bool keepAll) const;
+  // What no field took, as ObjectExtras keep it. onlyCommon: just that of the common part of an entity.
+  std::vector<FileGroup> Rest(bool onlyCommon) const;
 
   bool IsReading() const override { return true; }
   bool IsDrawingFile() const override { return true; }
@@ -60,7 +60,6 @@ class DxfFieldReader : public AcDbDwgFiler {
   long FindNamed(std::string_view name) const;
   void BeginItem(int firstGroup);
   std::string_view ValueAt(long place) const;
-  bool IsKnownNear(size_t place) const;
   [[noreturn]] void Fail(long place) const;
 
   const DxfText& text_;
@@ -75,13 +74,16 @@ class DxfFieldReader : public AcDbDwgFiler {
   size_t nextByName_ = 0;
 };
 
+// Writes groups back as they came. Lists of handles lose those whose object is gone.
+void AppendKept(std::string& out, std::span<const FileGroup> groups, uint32_t drawing);
+
 // Writes the fields of one object: Start, then its FileFields, then Finish.
 class DxfFieldWriter : public AcDbDwgFiler {
  public:
   explicit DxfFieldWriter(std::string& out) : out_(out) {}
-  // className: stands above fields that are written by name. rest: groups to write back, as the reader gave
-  // them. dimensionBlock: the name of the block that shows a dimension.
-  void Start(const wchar_t* className, const std::vector<FileGroup>* rest, bool inPaperSpace,
+  // className: stands above fields that are written by name. extras: with the groups to write back; may be
+  // null. dimensionBlock: the name of the block that shows a dimension.
+  void Start(const wchar_t* className, const ObjectExtras* extras, bool inPaperSpace,
              const CString& dimensionBlock);
   void Finish();
   bool WroteNames() const { return namedBegun_; }
@@ -107,7 +109,8 @@ class DxfFieldWriter : public AcDbDwgFiler {
 
   std::string& out_;
   const wchar_t* className_ = nullptr;
-  const std::vector<FileGroup>* rest_ = nullptr;
+  const ObjectExtras* extras_ = nullptr;
+  size_t restAt_ = 0;  // what stands before it in the rest is written
   std::string subclass_;
   CString dimensionBlock_;
   bool inPaperSpace_ = false, byName_ = false, namedBegun_ = false;

@@ -42,9 +42,9 @@ bool ReadHandle(std::string_view text, uint64_t& value) {
 }
 
 DxfText::DxfText(const wchar_t* path) {
-  const CString name(path);
+  const CString name = ShownPath(path);
   CString message;
-  const auto place = HostPath(name);
+  const auto place = HostPath(path);
   if (!ReadWholeFile(place, bytes_)) {
     std::error_code ignored;
     message.Format(std::filesystem::exists(place, ignored) ? L"无法读取图形文件 %s" : L"找不到图形文件 %s",

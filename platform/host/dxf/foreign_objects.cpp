@@ -54,6 +54,19 @@ bool ForeignHatch::subWorldDraw(AcGiWorldDraw* draw) const {
   return AcDbHatch::subWorldDraw(draw);
 }
 
+AcRxObject* ForeignHatch::clone() const {
+  auto* const copy = static_cast<ForeignHatch*>(AcDbHatch::clone());
+  auto& groups = copy->groups_;
+  enum { Follows = 71, Sources = 97, Source = 330 };
+  const auto follows =
+      std::find_if(groups.begin(), groups.end(), [](const auto& group) { return group.group == Follows; });
+  if (follows != groups.end()) follows->value = "0";
+  for (size_t i = 1; i < groups.size(); i++)
+    if (groups[i].group == Source && groups[i - 1].group == Sources) groups[i - 1].value = "0";
+  std::erase_if(groups, [](const auto& group) { return group.group == Source; });
+  return copy;
+}
+
 Acad::ErrorStatus ForeignHatch::subTransformBy(const AcGeMatrix3d& m) {
   const Acad::ErrorStatus status = TransformGroups(m);
   return status == Acad::eOk ? AcDbHatch::subTransformBy(m) : status;

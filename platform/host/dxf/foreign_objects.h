@@ -21,6 +21,7 @@ class ForeignData {
 
  private:
   friend class DrawingReader;
+  friend class ForeignHatch;
   CString name_;
   ForeignGroups groups_;
 };
@@ -69,6 +70,7 @@ class ForeignCurve : public Foreign<AcDbCurve> {
 class ForeignHatch : public Foreign<AcDbHatch> {
  public:
   VEK_CLASS(ForeignHatch)
+  AcRxObject* clone() const override;
 
  protected:
   bool subWorldDraw(AcGiWorldDraw* draw) const override;

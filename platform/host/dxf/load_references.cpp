@@ -18,6 +18,12 @@ class ReferenceLoader : private AcDbDwgFiler {
       : drawing_(drawing), state_(*drawing.state_), path_(path) {}
 
   static const CString& FileOf(const AcDbBlockTableRecord& reference) { return reference.file_; }
+  static AcDbDatabase* SourceOf(AcDbObjectId id) {
+    AcDbDatabase* const drawing = id.database();
+    return drawing && id.IsFromReference()
+               ? std::prev(drawing->state_->shownDrawings.upper_bound(id.Handle()))->second.get()
+               : drawing;
+  }
 
   std::vector<CString> Load() {
     for (const auto id : Blocks().RecordIds()) {
@@ -49,19 +55,20 @@ class ReferenceLoader : private AcDbDwgFiler {
   }
 
   void Read(AcDbBlockTableRecord& block) {
-    AcDbDatabase source(false);
+    auto source = std::make_unique<AcDbDatabase>(false);
     try {
-      ReadDrawingFile(block.file_, source);
-      if (source.state_->nextHandle > AcDbObjectId::kHandles - state_.nextShownHandle)
+      ReadDrawingFile(block.file_, *source);
+      if (source->state_->nextHandle > AcDbObjectId::kHandles - state_.nextShownHandle)
         throw BadDrawing{L"对象编号过大"};
     } catch (const BadDrawing& bad) {
       faults_.push_back(L"外部参照 " + block.name_ + L" 无法读取: " + block.file_ + L": " + bad.message);
       return;
     }
-    source_ = source.state_.get();
+    source_ = source->state_.get();
     exchanged_.clear();
     offset_ = state_.nextShownHandle;
     state_.nextShownHandle += source_->nextHandle;
+    state_.shownDrawings[offset_] = std::move(source);
     TakeOrigin(block);
     prefix_ = block.name_ + L"|";
     TakeRecords();
@@ -121,6 +128,10 @@ class ReferenceLoader : private AcDbDwgFiler {
         exchanged_[id] = known->objectId();
       }
     }
+    auto& styles = *static_cast<AcDbTextStyleTable*>(state_.Find(state_.textStyles.Handle()));
+    for (const auto id :
+         static_cast<AcDbTextStyleTable*>(source_->Find(source_->textStyles.Handle()))->ShapeFiles())
+      exchanged_[id] = styles.AddShapeFile(*AcDbTextStyleTableRecord::cast(source_->Find(id.Handle())));
     for (auto* const record : changed) record->FileFields(*this);
   }
 
@@ -242,6 +253,10 @@ class ReferenceLoader : private AcDbDwgFiler {
 
 CString ShownFile(const AcDbBlockTableRecord& reference) {
   return ReferenceLoader::FileOf(reference);
+}
+
+AcDbDatabase* SourceDrawing(const AcDbObject& object) {
+  return ReferenceLoader::SourceOf(object.objectId());
 }
 
 std::vector<CString> LoadReferences(AcDbDatabase& drawing, const CString& path) {

@@ -7,6 +7,7 @@
 
 class AcDbBlockTableRecord;
 class AcDbDatabase;
+class AcDbObject;
 
 // The file that a reference of a drawing names, as a whole path: the one at that path, seen from the folder
 // of the drawing; else a relative one upwards from there; else one of that name beside the drawing. Empty: it
@@ -22,6 +23,10 @@ void KeepReferences(AcDbDatabase& drawing, const CString& path);
 
 // The file whose contents a reference shows, as a whole path; empty: none.
 CString ShownFile(const AcDbBlockTableRecord& reference);
+
+// The drawing that an object was made in: its own, or the one whose file a reference shows. The latter keeps
+// its settings, while all that is shown has moved over. Null for a free object.
+AcDbDatabase* SourceDrawing(const AcDbObject& object);
 
 // Gives the blocks of external references that are still empty the model space of their drawings, and those
 // of the references in these. Layers, styles, line types and blocks of reference R are called "R|NAME";

@@ -13,6 +13,7 @@
 #include "platform/host/editor/registry.h"
 #include "platform/host/editor/script.h"
 #include "platform/host/editor/system_variables.h"
+#include "platform/host/editor/transcript.h"
 #include "platform/host/editor/typed_values.h"
 #include "platform/host/finding/selection.h"
 
@@ -99,6 +100,7 @@ void Execute(const CString& name, int flags, const std::function<void()>& handle
   SetVariable(L"CMDNAMES", name);
   SetVariable(L"CMDACTIVE", 1);
   running++;
+  EndLine();
   {
     const UndoStep step(!(flags & noUndoStep));
     if (!RunGuarded(handler)) {

@@ -76,12 +76,13 @@ CString AcApDocument::Save(const CString& path, bool overNewer) {
   const CString whole = FullPath(path);
   for (const auto& open : acDocManager->Documents())
     if (open.get() != this && !open->Folder().IsEmpty() && IsSameFile(open->Path(), whole))
-      return whole + L": 该图形已打开，不能覆盖";
-  if (!overNewer && IsFileNewer() && IsSameFile(path_, whole)) return whole + L": 打开后已被他人保存，未覆盖";
+      return ShownPath(whole) + L": 该图形已打开，不能覆盖";
+  if (!overNewer && IsFileNewer() && IsSameFile(path_, whole))
+    return ShownPath(whole) + L": 打开后已被他人保存，未覆盖";
   KeepReferences(*database_, whole);
   if (database_->saveAs(whole) != Acad::eOk) {
     const CString& reason = database_->LastMessage();
-    return reason.IsEmpty() ? whole + L": this file cannot be written" : reason;
+    return reason.IsEmpty() ? ShownPath(whole) + L": this file cannot be written" : reason;
   }
   path_ = whole;
   stamp_ = FileStamp(HostPath(whole));
@@ -195,7 +196,7 @@ AcApDocument* AcApDocManager::Open(const CString& path, CString& message) {
   auto database = std::make_unique<AcDbDatabase>(false);
   if (database->readDwgFile(whole) != Acad::eOk) {
     message = database->LastMessage();
-    if (message.IsEmpty()) message = whole + L": this drawing cannot be read";
+    if (message.IsEmpty()) message = ShownPath(whole) + L": this drawing cannot be read";
     return nullptr;
   }
   auto document = std::make_unique<AcApDocument>(std::move(database), whole);

@@ -9,6 +9,7 @@
 #include "platform/host/editor/editor.h"
 #include "platform/host/editor/script.h"
 #include "platform/host/editor/system_variables.h"
+#include "platform/host/editor/transcript.h"
 #include "platform/host/finding/selection.h"
 #include "platform/host/view/drawing_view.h"
 #include "platform/windows/window/drawing_link.h"
@@ -263,8 +264,8 @@ void Editor::TypeKey(int key, const wchar_t* characters) {
         if (*c >= L' ' && *c != 0x7f) typed_ += *c;
     return;
   }
-  if (event.kind == InputEvent::Line) PrintText(event.text.Std());
   queue_.push_back(event);
+  PrintTyped(event.text.Std());
 }
 
 void Editor::MovePointer(const AcGePoint3d& point, bool exact) {

@@ -226,10 +226,9 @@ void AcDbDimension::FileFields(AcDbDwgFiler& filer) {
   textMoved_ = flags & 128;
   TakeKindFlags(flags);
   filer.Optional("text", 1, text_, CString());
-  if (!filer.IsDrawingFile() || filer.IsReading()) return;
-  int attachment = 5;
-  double measured = measurement();
-  filer.Field("attachment", 71, attachment);
+  filer.Field("attachment", 71, attachment_);
+  if (!filer.IsDrawingFile()) return;
+  double measured = filer.IsReading() ? 0 : measurement();
   filer.Field("measurement", 42, measured);
 }
 

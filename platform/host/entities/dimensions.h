@@ -83,6 +83,7 @@ class AcDbDimension : public AcDbEntity {
   CString text_;
   AcGePoint3d textPosition_;
   bool textMoved_ = false;
+  int attachment_ = 5;  // by which other programs place the text
   std::vector<std::unique_ptr<AcDbEntity>> keptLook_;
   size_t keptFor_ = 0;  // the LookSource that it shows
   mutable std::shared_ptr<Cache> cache_;

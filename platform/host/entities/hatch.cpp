@@ -81,6 +81,10 @@ DrawnPath HatchEdge::Path() const {
   return path;
 }
 
+static bool IsGone(AcDbObjectId source) {
+  return !LiveObject(source);
+}
+
 // Files hold outlines as polylines, or as edges that follow each other; here all are polylines.
 void AcDbHatch::FileLoop(AcDbDwgFiler& filer, Loop& loop) {
   constexpr int kPolyline = 2;
@@ -88,7 +92,9 @@ void AcDbHatch::FileLoop(AcDbDwgFiler& filer, Loop& loop) {
   filer.Field("flags", 92, flags);
   loop.flags = flags & ~kPolyline;
   if (flags & kPolyline) {
-    bool hasBulges = true, isClosed = true;
+    bool hasBulges = !filer.IsDrawingFile() || std::any_of(loop.corners.begin(), loop.corners.end(),
+                                                           [](const Corner& c) { return c.bulge != 0; });
+    bool isClosed = true;
     filer.Field("hasBulges", 72, hasBulges);
     filer.Field("closed", 73, isClosed);
     filer.ListField("corners", 93, loop.corners, [&](Corner& corner) {
@@ -105,10 +111,17 @@ void AcDbHatch::FileLoop(AcDbDwgFiler& filer, Loop& loop) {
         loop.corners.push_back({{path.vertices[i].x, path.vertices[i].y}, path.bulges[i]});
     }
   }
-  if (filer.IsDrawingFile()) {
-    int sources = 0;  // the outlines it was made from: it does not follow them
-    filer.Field("sources", 97, sources);
-  }
+  auto sources = loop.sources;
+  if (filer.IsDrawingFile() && !filer.IsReading()) std::erase_if(sources, IsGone);
+  filer.ListField("sources", 97, sources, [&](AcDbObjectId& source) { filer.Field("source", 330, source); });
+  if (filer.IsReading()) loop.sources = sources;
+}
+
+AcRxObject* AcDbHatch::clone() const {
+  auto* const copy = static_cast<AcDbHatch*>(AcDbEntity::clone());
+  copy->follows_ = false;
+  for (Loop& loop : copy->loops_) loop.sources.clear();
+  return copy;
 }
 
 Acad::ErrorStatus AcDbHatch::AppendLoop(const DrawnPath& outline) {
@@ -132,18 +145,20 @@ void AcDbHatch::FileFields(AcDbDwgFiler& filer) {
   filer.Field("normal", 210, normal_);
   filer.Field("pattern", 2, pattern_);
   filer.Field("solid", 70, solid_);
-  if (filer.IsDrawingFile()) {
-    int follows = 0;
-    filer.Field("follows", 71, follows);
-  }
+  bool follows = follows_;
+  if (filer.IsDrawingFile() && !filer.IsReading())
+    follows &= std::any_of(loops_.begin(), loops_.end(), [](const Loop& loop) {
+      return !std::all_of(loop.sources.begin(), loop.sources.end(), IsGone);
+    });
+  filer.Field("follows", 71, follows);
+  if (filer.IsReading()) follows_ = follows;
   filer.ListField("loops", 91, loops_, [&](Loop& loop) { FileLoop(filer, loop); });
   filer.Field("style", 75, style_);
   filer.Field("patternType", 76, patternType_);
   if (!solid_ || !filer.IsDrawingFile()) {
-    bool isDouble = false;
     filer.Angle("angle", 52, angle_);
     filer.Field("scale", 41, scale_);
-    if (filer.IsDrawingFile()) filer.Field("double", 77, isDouble);
+    filer.Field("double", 77, double_);
     filer.ListField("lines", 78, lines_, [&](PatternLine& line) {
       filer.Angle("lineAngle", 53, line.angle);
       filer.Field("baseX", 43, line.base.x);
@@ -153,9 +168,8 @@ void AcDbHatch::FileFields(AcDbDwgFiler& filer) {
       filer.ListField("dashes", 79, line.dashes, [&](double& dash) { filer.Field("dash", 49, dash); });
     });
   }
-  if (!filer.IsDrawingFile()) return;
-  int seeds = 0;
-  filer.Field("seeds", 98, seeds);
+  filer.Optional("dotSize", 47, dotSize_, 0.0);
+  filer.ListField("seeds", 98, seeds_, [&](AcGePoint2d& seed) { filer.Field("seed", 10, seed); });
 }
 
 std::vector<AcGePoint2dArray> AcDbHatch::Outlines() const {
@@ -295,6 +309,7 @@ Acad::ErrorStatus AcDbHatch::subTransformBy(const AcGeMatrix3d& m) {
       move(corner.point);
       if (mirrored) corner.bulge = -corner.bulge;
     }
+  for (auto& seed : seeds_) move(seed);
   for (auto& line : lines_) {
     const auto along = toNewPlane * AcGeVector3d(std::cos(line.angle), std::sin(line.angle));
     const auto offset = toNewPlane * AcGeVector3d(line.offset.x, line.offset.y);

@@ -11,6 +11,7 @@ class AcDbHatch : public AcDbEntity {
   bool IsSolid() const { return solid_; }
   Acad::ErrorStatus AppendLoop(const DrawnPath& outline);  // closed, in the plane of the first vertex
   void FileFields(AcDbDwgFiler& filer) override;
+  AcRxObject* clone() const override;  // which follows no outlines
 
  protected:
   bool DrawsDefinitions() const override { return false; }
@@ -26,6 +27,7 @@ class AcDbHatch : public AcDbEntity {
   struct Loop {
     int flags = 1;  // bit 1: the outer one
     std::vector<Corner> corners;
+    std::vector<AcDbObjectId> sources;  // the entities that other programs make it from
   };
   // One family of parallel lines; dashes as in line types.
   struct PatternLine {
@@ -41,9 +43,10 @@ class AcDbHatch : public AcDbEntity {
 
   std::vector<Loop> loops_;
   CString pattern_ = L"SOLID";
-  bool solid_ = true;
+  bool solid_ = true, follows_ = false, double_ = false;  // follows: other programs keep it in its outlines
   int style_ = 0, patternType_ = 1;
-  double elevation_ = 0, angle_ = 0, scale_ = 1;
+  double elevation_ = 0, angle_ = 0, scale_ = 1, dotSize_ = 0;
+  AcGePoint2dArray seeds_;  // where the area was pointed at
   std::vector<PatternLine> lines_;
   AcGeVector3d normal_{0, 0, 1};
 };

@@ -64,7 +64,7 @@ CString AcDbMText::text() const {
 
 ParagraphLayout AcDbMText::Layout() const {
   return LayOutParagraph(contents_, LookOfStyle(style_, textHeight_), width_, lineSpacing_,
-                         static_cast<LineAlignment>((attachment_ - 1) % 3));
+                         static_cast<LineAlignment>((attachment_ - 1) % 3), columns_);
 }
 double AcDbMText::actualWidth() const {
   return Layout().width;
@@ -84,6 +84,36 @@ void AcDbMText::FileFields(AcDbDwgFiler& filer) {
   AcDbEntity::FileFields(filer);
   filer.Subclass("AcDbMText");
   FileParagraph(filer);
+  FileColumns(filer);
+}
+
+// Newer files tell the place of the paragraph again beside its columns.
+void AcDbMText::FileColumns(AcDbDwgFiler& filer) {
+  const bool toFile = filer.IsDrawingFile() && !filer.IsReading();
+  const auto fileKind = [&] { filer.Field("columns", 71, columns_.kind); };
+  if (!toFile) filer.Subclass("Embedded Object"), fileKind();
+  if (columns_.kind == ParagraphColumns::Unsaid) return;
+  if (toFile) filer.Subclass("Embedded Object");
+  if (filer.IsDrawingFile()) {
+    int isParagraph = 1;
+    auto direction = direction_;
+    auto location = location_;
+    double width = width_;
+    filer.Field("paragraph", 70, isParagraph);
+    filer.Field("direction", 10, direction);
+    filer.Field("location", 11, location);
+    filer.Field("width", 40, width);
+  }
+  filer.Field("columnHeight", 41, columns_.height);
+  filer.Field("extentWidth", 42, columns_.extent.x);
+  filer.Field("extentHeight", 43, columns_.extent.y);
+  if (toFile) fileKind();
+  filer.Field("columnCount", 72, columns_.count);
+  filer.Field("columnWidth", 44, columns_.width);
+  filer.Field("columnGap", 45, columns_.gap);
+  filer.Field("sameHeight", 73, columns_.sameHeight);
+  filer.Field("fromRight", 74, columns_.fromRight);
+  filer.OpenList("heights", 46, columns_.heights, [&](double& height) { filer.Field("height", 46, height); });
 }
 
 void ParagraphMask::FileFields(AcDbDwgFiler& filer) {
@@ -217,6 +247,7 @@ Acad::ErrorStatus AcDbMText::subTransformBy(const AcGeMatrix3d& m) {
   textHeight_ *= factor;
   width_ *= factor;
   height_ *= factor;
+  columns_.Scale(factor);
   return Acad::eOk;
 }
 

@@ -228,7 +228,7 @@ void AcDbPolyline::FileFields(AcDbDwgFiler& filer) {
   long long count = vertices_.size();
   int flags = closed_ | generatePattern_ << 7;
   double width = 0;
-  if (filer.IsDrawingFile() && !fromFile) filer.Field("count", 90, count);
+  if (filer.IsDrawingFile()) filer.Field("count", 90, count);
   filer.Field("flags", 70, flags);
   closed_ = flags & 1, generatePattern_ = flags & 128;
   const bool sameWidth = !fromFile && getConstantWidth(width) == Acad::eOk;
@@ -244,6 +244,7 @@ void AcDbPolyline::FileFields(AcDbDwgFiler& filer) {
       filer.Field("endWidth", 41, vertex.endWidth);
     }
     filer.Optional("bulge", 42, vertex.bulge, 0.0);
+    filer.Optional("number", 91, vertex.number, 0);
   });
   if (fromFile) FaceUp();
 }

@@ -7,6 +7,7 @@ struct PolylineVertex {
   AcGePoint2d point;
   double bulge = 0;  // tan(angle / 4), + counter-clockwise, of the segment from here
   double startWidth = 0, endWidth = 0;
+  int number = 0;  // by which other programs know it
 };
 
 // What both have in common. Vertices lie in the polyline's own plane at its elevation.

@@ -2,8 +2,7 @@
 #pragma once
 
 #include "platform/host/drawing/entity.h"
-
-struct ParagraphLayout;
+#include "platform/host/text/paragraph_layout.h"
 
 namespace AcDb {
 enum TextHorzMode { kTextLeft, kTextCenter, kTextRight, kTextAlign, kTextMid, kTextFit };
@@ -154,6 +153,7 @@ class AcDbMText : public AcDbEntity {
 
  private:
   ParagraphLayout Layout() const;
+  void FileColumns(AcDbDwgFiler& filer);
   AcGeMatrix3d LayoutToWorld(const ParagraphLayout& layout) const;
   void DrawMask(const ParagraphLayout& layout, AcGiWorldDraw& draw) const;
   CString contents_;
@@ -163,4 +163,5 @@ class AcDbMText : public AcDbEntity {
   AcDbObjectId style_;
   int flow_ = 1, attachment_ = 1, lineSpacingStyle_ = 1;
   ParagraphMask mask_;
+  ParagraphColumns columns_;
 };

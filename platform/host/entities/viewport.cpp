@@ -42,7 +42,9 @@ void AcDbViewport::subComplete() {
     last = std::max(last, other->number_);
     isTaken |= other->number_ == number_;
   }
-  if (isTaken) number_ = last + 1;
+  if (!isTaken) return;
+  number_ = last + 1;
+  if (isOn()) order_ = number_;
 }
 
 double AcDbViewport::customScale() const {
@@ -51,16 +53,36 @@ double AcDbViewport::customScale() const {
 Acad::ErrorStatus AcDbViewport::setCustomScale(double scale) {
   return scale > 0 ? Set(*this, viewHeight_, height_ / scale) : Acad::eInvalidInput;
 }
+AcGeVector2d AcDbViewport::SeenTarget() const {
+  const auto seen = AcGeMatrix3d::rotation(twist_, AcGeVector3d::kZAxis) * target_;
+  return {seen.x, seen.y};
+}
+AcGePoint2d AcDbViewport::viewCenter() const {
+  return viewCentre_ + SeenTarget();
+}
 Acad::ErrorStatus AcDbViewport::setViewCenter(const AcGePoint2d& centre) {
-  return Set(*this, viewCentre_, centre);
+  return Set(*this, viewCentre_, centre - SeenTarget());
 }
 Acad::ErrorStatus AcDbViewport::setTwistAngle(double angle) {
-  return Set(*this, twist_, angle);
+  const auto centre = viewCenter();
+  Set(*this, twist_, angle);
+  return setViewCenter(centre);
+}
+Acad::ErrorStatus AcDbViewport::SetFrozenLayers(const std::vector<AcDbObjectId>& layers) {
+  return Set(*this, frozenLayers_, layers);
+}
+
+AcRxObject* AcDbViewport::clone() const {
+  auto* const copy = static_cast<AcDbViewport*>(AcDbEntity::clone());
+  copy->outline_.setNull();
+  copy->marks_ &= ~HasOutline;
+  return copy;
 }
 
 AcGeMatrix3d AcDbViewport::ModelToPaper() const {
+  const auto centre = viewCenter();
   return AcGeMatrix3d::translation(centre_.asVector()) * AcGeMatrix3d::scaling(customScale()) *
-         AcGeMatrix3d::translation({-viewCentre_.x, -viewCentre_.y, 0}) *
+         AcGeMatrix3d::translation({-centre.x, -centre.y, 0}) *
          AcGeMatrix3d::rotation(twist_, AcGeVector3d::kZAxis);
 }
 
@@ -70,26 +92,23 @@ void AcDbViewport::FileFields(AcDbDwgFiler& filer) {
   filer.Field("centre", 10, centre_);
   filer.Field("width", 40, width_);
   filer.Field("height", 41, height_);
-  int order = on_ ? number_ : 0;
-  if (filer.IsDrawingFile()) {
-    filer.Field("order", 68, order);
-    on_ = order != 0;
-  } else {
-    filer.Field("on", 0, on_);
-  }
+  filer.Field("order", 68, order_);
   filer.Field("number", 69, number_);
   filer.Field("viewCentre", 12, viewCentre_);
   filer.Angle("twist", 51, twist_);
-  if (filer.IsDrawingFile()) {
-    // The view looks straight down; files may place its centre against a target.
-    AcGeVector3d direction(0, 0, 1);
-    AcGePoint3d target;
-    filer.Field("direction", 16, direction);
-    filer.Field("target", 17, target);
-    const auto seen = AcGeMatrix3d::rotation(twist_, AcGeVector3d::kZAxis) * target;
-    if (filer.IsReading()) viewCentre_ = viewCentre_ + AcGeVector2d(seen.x, seen.y);
-  }
+  filer.Field("direction", 16, direction_);
+  filer.Field("target", 17, target_);
   filer.Field("viewHeight", 45, viewHeight_);
+  const bool toFile = filer.IsDrawingFile() && !filer.IsReading();
+  auto outline = outline_;
+  int marks = marks_;
+  if (toFile && !LiveObject(outline)) outline.setNull(), marks &= ~HasOutline;
+  filer.Optional("marks", 90, marks, 0);
+  filer.Optional("outline", 340, outline, AcDbObjectId());
+  auto frozen = frozenLayers_;
+  if (toFile) std::erase_if(frozen, [](AcDbObjectId layer) { return !LiveObject(layer); });
+  filer.OpenList("frozenLayers", 331, frozen, [&](AcDbObjectId& layer) { filer.Field("layer", 331, layer); });
+  if (filer.IsReading()) marks_ = marks, outline_ = outline, frozenLayers_ = frozen;
 }
 
 bool AcDbViewport::subWorldDraw(AcGiWorldDraw* draw) const {

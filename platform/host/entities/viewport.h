@@ -18,14 +18,18 @@ class AcDbViewport : public AcDbEntity {
   Acad::ErrorStatus setHeight(double height);
   double customScale() const;  // paper / model: 0.01 = 1:100
   Acad::ErrorStatus setCustomScale(double scale);
-  const AcGePoint2d& viewCenter() const { return viewCentre_; }  // model, in the view's own plane
+  AcGePoint2d viewCenter() const;  // model, in the view's own plane
   Acad::ErrorStatus setViewCenter(const AcGePoint2d& centre);
   double viewHeight() const { return viewHeight_; }
   double twistAngle() const { return twist_; }
   Acad::ErrorStatus setTwistAngle(double angle);
-  bool isOn() const { return on_; }
+  bool isOn() const { return order_ != 0; }
+  // Layers that this view alone hides.
+  const std::vector<AcDbObjectId>& FrozenLayers() const { return frozenLayers_; }
+  Acad::ErrorStatus SetFrozenLayers(const std::vector<AcDbObjectId>& layers);
   AcGeMatrix3d ModelToPaper() const;
   void FileFields(AcDbDwgFiler& filer) override;
+  AcRxObject* clone() const override;  // without the outline, which belongs to the original
 
  protected:
   bool DrawsDefinitions() const override { return false; }
@@ -36,9 +40,16 @@ class AcDbViewport : public AcDbEntity {
   Acad::ErrorStatus subMoveGripPointsAt(const AcArray<int>& indices, const AcGeVector3d& offset) override;
 
  private:
+  enum { HasOutline = 0x10000 };  // among the marks
+  AcGeVector2d SeenTarget() const;
   AcGePoint3d centre_;
   double width_ = 0, height_ = 0, viewHeight_ = 0, twist_ = 0;
+  // As files have them: the centre counts from the target. Every view is shown from above.
   AcGePoint2d viewCentre_;
-  int number_ = 0;
-  bool on_ = true;
+  AcGePoint3d target_;
+  AcGeVector3d direction_{0, 0, 1};
+  int number_ = 0, marks_ = 0;
+  int order_ = 1;  // among those on the sheet; 0: it is off
+  std::vector<AcDbObjectId> frozenLayers_;
+  AcDbObjectId outline_;  // an entity beside it; null: a rectangle
 };

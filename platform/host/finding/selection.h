@@ -56,7 +56,7 @@ int AskEntity(const wchar_t* prompt, const resbuf* filter, EntityPick& pick, boo
 // Enter with something picked RTNORM, without RTERROR and ERRNO 52; RTCAN; RTKWORD when a keyword came and no
 // callback is set.
 struct SelectionRequest {
-  CString addPrompt, removePrompt;
+  CString addPrompt = L"\n选择对象:", removePrompt = addPrompt;
   bool oneAction = false;
   bool ignoreFirst = false;
   CString keywords;

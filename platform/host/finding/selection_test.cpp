@@ -163,7 +163,9 @@ TEST_F(SelectionTest, GripsOfWhatIsChosenMoveTogether) {
   EXPECT_EQ(Found(FirstSelection()), (Ints{0, 1}));
   Run(L"click 0,0\nmove 50,50\nesc");
   EXPECT_EQ(ends(0).first, AcGePoint3d(0, 0, 0));
-  Run(L"run U");
+  Run(L"click 0,0\ntext @-5,20");  // from the grip
+  EXPECT_EQ(ends(0).first, AcGePoint3d(-5, 20, 0));
+  Run(L"run U\nrun U");
   EXPECT_EQ(ends(0).second, AcGePoint3d(100, 0, 0));
 }
 

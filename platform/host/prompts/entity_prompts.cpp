@@ -26,10 +26,12 @@ int acedSSGetKwordCallbackPtr(KeywordCallback* callback) {
   return RTNORM;
 }
 
-// Callers that know the host's own marks may begin a text with one.
-static CString WithoutMark(const wchar_t* prompt) {
-  const CString text(prompt ? prompt : L"\n选择对象:");
-  return text.Left(2) == L":$" ? text.Mid(2) : text;
+// Every pick begins a line, so that one after the other can be read. Callers that know the host's own marks
+// may begin a text with one.
+static CString OwnLine(const wchar_t* prompt) {
+  CString text(prompt ? prompt : L"选择对象:");
+  if (text.Left(2) == L":$") text = text.Mid(2);
+  return text.IsEmpty() || text[0] == L'\n' ? text : L"\n" + text;
 }
 
 static EntityIds Filtered(const EntityIds& entities, const resbuf* filter) {
@@ -76,7 +78,7 @@ namespace {
 class EntityPrompt : public Question {
  public:
   EntityPrompt(const wchar_t* text, const resbuf* filter, bool intoBlocks, double aperture)
-      : Question(WithoutMark(text), TakePromptOptions()),
+      : Question(OwnLine(text), TakePromptOptions()),
         filter_(filter),
         intoBlocks_(intoBlocks),
         aperture_(aperture) {}
@@ -121,7 +123,7 @@ class EntityPrompt : public Question {
 class SelectionPrompt : public Question {
  public:
   SelectionPrompt(const SelectionRequest& request, PromptOptions options)
-      : Question(WithoutMark(request.addPrompt), options), request_(request) {}
+      : Question(OwnLine(request.addPrompt), options), request_(request) {}
   ~SelectionPrompt() override {
     for (const auto id : found) CurrentView().Highlight(id, false);
   }
@@ -190,7 +192,7 @@ class SelectionPrompt : public Question {
           Filtered({LastEntity(*acdbHostApplicationServices()->workingDatabase())}, request_.filter));
     if (word == L"R" || word == L"A") {
       removing_ = word == L"R";
-      text_ = WithoutMark(removing_ ? request_.removePrompt : request_.addPrompt);
+      text_ = OwnLine(removing_ ? request_.removePrompt : request_.addPrompt);
       Start(true);
       return false;
     }

@@ -90,6 +90,7 @@ void MoveGrip() {
   if (!grip && acedGetPoint(nullptr, L"\n夹点:", &picked.x) == RTNORM) grip = GripNear(ToWorld(picked));
   if (!grip) return;
   const auto held = EntitiesHeldAt(*grip);
+  SetVariable(L"LASTPOINT", ToUcs(*grip));  // typed distances count from the grip
   GripDrag drag(held, ToUcs(*grip));
   if (TheEditor().Ask(drag) != RTNORM) return;
   for (const auto& [id, grips] : held)

@@ -18,7 +18,7 @@ TEST_F(PromptTest, EnterGivesEachPromptItsOwnCode) {
   ads_point point = {7, 7, 7};
   wchar_t text[20] = L"old";
   ads_name name;
-  Feed(L"enter\nenter\nenter\nenter\nenter");
+  Feed(L"enter\nenter\nenter\nenter\nenter\nenter");
   EXPECT_EQ(acedGetPoint(nullptr, L"\nPoint:", point), RTNONE);
   EXPECT_EQ(point[0], 7);
   acedInitGet(0, L"Y N");
@@ -31,7 +31,8 @@ TEST_F(PromptTest, EnterGivesEachPromptItsOwnCode) {
   double number = 3;
   EXPECT_EQ(acedGetReal(L"\nNumber:", &number), RTNONE);
   EXPECT_EQ(number, 3);
-  EXPECT_TRUE(HasPrinted(L"\nPoint:\nKeyword:\nText:\nPick:\nNumber:"));
+  EXPECT_EQ(acedNEntSelP(L"Picks begin a line:", name, point, 0, nullptr, nullptr), RTERROR);
+  EXPECT_TRUE(HasPrinted(L"\nPoint:\nKeyword:\nText:\nPick:\nNumber:\nPicks begin a line:"));
 }
 
 TEST_F(PromptTest, TypedAnswers) {

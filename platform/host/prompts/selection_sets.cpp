@@ -55,8 +55,6 @@ static int Ask(const CString& mode, const void* prompts, const void* keywords, c
   if (mode.Find(L":$") >= 0 && texts) {
     request.addPrompt = texts[0] ? texts[0] : L"";
     request.removePrompt = texts[1] ? texts[1] : L"";
-  } else {
-    request.addPrompt = request.removePrompt = L"\n选择对象:";
   }
   request.oneAction = mode.Find(L":S") >= 0;
   request.ignoreFirst = mode.Find(L"-I") >= 0;

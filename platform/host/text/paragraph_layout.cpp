@@ -3,6 +3,8 @@
 
 #include <algorithm>
 #include <numbers>
+#include <set>
+#include <utility>
 
 namespace {
 
@@ -34,6 +36,8 @@ class CodeReader {
     }
     return std::move(lines_);
   }
+  // The lines with which a column begins.
+  const std::set<size_t>& ColumnStarts() const { return columnStarts_; }
   // Of all signs that were read.
   const std::vector<ParagraphLine::Place>& Places() const { return places_; }
 
@@ -87,6 +91,9 @@ class CodeReader {
     auto& look = style_.look;
     switch (code) {
       case L'P':
+        return Break();
+      case L'N':
+        columnStarts_.insert(lines_.size());
         return Break();
       case L'~':
         return Put(L'\u00a0');
@@ -180,6 +187,7 @@ class CodeReader {
   Style style_;
   std::vector<Style> stack_;
   std::vector<Line> lines_{1};
+  std::set<size_t> columnStarts_;
   size_t signs_ = 0;
   std::vector<ParagraphLine::Place> places_;
   bool newRun_ = true;
@@ -314,12 +322,40 @@ void TrimEnd(Line& line) {
 
 }  // namespace
 
+bool ParagraphColumns::HasRoom(size_t column, double depth) const {
+  const double room = !sameHeight && column < heights.size() ? heights[column] : height;
+  return room <= 0 || depth <= room * (1 + 1e-9);
+}
+
+void ParagraphColumns::Scale(double factor) {
+  for (double* const size : {&width, &gap, &height, &extent.x, &extent.y}) *size *= factor;
+  for (double& size : heights) size *= factor;
+}
+
+// Moves the runs of each column from the place of a single one to its own.
+static void PlaceColumns(ParagraphLayout& layout, const std::vector<int>& columnOf,
+                         const ParagraphColumns& columns, LineAlignment alignment) {
+  const int last = std::max(columns.count, columnOf.empty() ? 0 : columnOf.back() + 1) - 1;
+  const double step = columns.width + columns.gap;
+  const double shift = alignment == LineAlignment::Left     ? 0
+                       : alignment == LineAlignment::Centre ? last * step / 2
+                                                            : last * step;
+  for (size_t i = 0; i < layout.runs.size(); i++)
+    layout.runs[i].x += (columns.fromRight ? last - columnOf[i] : columnOf[i]) * step - shift;
+  layout.width = columns.width + last * step;
+}
+
 ParagraphLayout LayOutParagraph(const CString& contents, const TextLook& look, double wrap,
-                                double lineSpacing, LineAlignment alignment) {
+                                double lineSpacing, LineAlignment alignment,
+                                const ParagraphColumns& columns) {
   ParagraphLayout layout;
   double baseline = 0;
-  int written = 0;
-  for (auto& given : CodeReader(contents.Std(), look).Read()) {
+  int written = 0, column = 0;
+  std::vector<int> columnOf;  // each run
+  if (columns.Exist()) wrap = columns.width;
+  CodeReader reader(contents.Std(), look);
+  for (auto& given : reader.Read()) {
+    bool startsColumn = reader.ColumnStarts().contains(written);
     FitStacks(given);
     for (auto& line : wrap > 0 ? Wrapped(given, wrap) : std::vector<Line>{given}) {
       double high = line.empty() ? look.height : 0, width = 0;
@@ -327,7 +363,12 @@ ParagraphLayout LayOutParagraph(const CString& contents, const TextLook& look, d
       TrimEnd(line);
       const size_t first = layout.runs.size();
       // Lines stand 5/3 of their height apart.
-      baseline -= layout.height == 0 ? high : high * 5 / 3 * lineSpacing;
+      baseline -= baseline == 0 ? high : high * 5 / 3 * lineSpacing;
+      if (columns.Exist() && baseline < -high && (columns.count == 0 || column + 1 < columns.count) &&
+          (std::exchange(startsColumn, false) || !columns.HasRoom(column, -baseline))) {
+        baseline = -high;
+        column++;
+      }
       for (const auto& run : line) {
         auto pieces = PiecesOf(run);
         const double runWidth = WidthOf(pieces);
@@ -343,11 +384,13 @@ ParagraphLayout LayOutParagraph(const CString& contents, const TextLook& look, d
                            : alignment == LineAlignment::Centre ? width / 2
                                                                 : width;
       for (size_t i = first; i < layout.runs.size(); i++) layout.runs[i].x -= shift;
+      columnOf.resize(layout.runs.size(), column);
       layout.width = std::max(layout.width, width);
-      layout.height = -baseline;
+      layout.height = std::max(layout.height, -baseline);
     }
     written++;
   }
+  if (columns.Exist()) PlaceColumns(layout, columnOf, columns, alignment);
   return layout;
 }
 

@@ -21,9 +21,26 @@ struct ParagraphLayout {
 
 enum class LineAlignment { Left, Centre, Right };
 
-// wrap 0: lines end only where the text says so.
+// Columns side by side, as drawing files tell them. The text goes on in the next one where one is full, and
+// where it says so.
+struct ParagraphColumns {
+  enum { Unsaid = -1, None, Fixed, Flowing };
+  int kind = Unsaid, count = 0;  // count 0: as many as the text takes
+  double width = 0, gap = 0, height = 0;
+  bool sameHeight = true, fromRight = false;
+  std::vector<double> heights;  // unless they are the same
+  AcGeVector2d extent;          // of the whole text in the program that wrote it
+
+  bool Exist() const { return (kind == Fixed || kind == Flowing) && width > 0; }
+  // The baseline of a line, counted from the top of the column, can lie there.
+  bool HasRoom(size_t column, double depth) const;
+  void Scale(double factor);
+};
+
+// wrap 0: lines end only where the text says so. Columns have a width of their own.
 ParagraphLayout LayOutParagraph(const CString& contents, const TextLook& look, double wrap,
-                                double lineSpacing, LineAlignment alignment);
+                                double lineSpacing, LineAlignment alignment,
+                                const ParagraphColumns& columns = {});
 // The text without codes; lines that the text itself ends are joined by CR LF.
 CString PlainParagraph(const CString& contents);
 // A line of the text as it was written, with the place in the contents from which each sign comes. A code

@@ -425,6 +425,10 @@ void PicturePainter::PaintViewport(const AcDbViewport& viewport) {
   PaintLook look = look_;
   if (drawing_.psltscale()) look.patternScale /= viewport.customScale();
   PicturePainter model(painter_, drawing_, look);
+  for (const auto layer : viewport.FrozenLayers()) {
+    model.LayerOf(layer);  // pieces on other layers may have its colour
+    model.layers_[layer].shown = false;
+  }
   model.cutsItself_ = painter_.paintEngine()->type() == QPaintEngine::SVG;
   model.SetView(PlanTransform(viewport.ModelToPaper()) * toDevice_, window & area_);
   model.PaintBlock(drawing_.ModelSpaceId());

@@ -117,6 +117,9 @@ class PlainCopy {
     copy->setCustomScale(viewport.customScale());
     copy->setViewCenter(viewport.viewCenter());
     copy->setTwistAngle(viewport.twistAngle());
+    std::vector<AcDbObjectId> frozen;
+    for (const auto layer : viewport.FrozenLayers()) frozen.push_back(records_[layer]);
+    copy->SetFrozenLayers(frozen);
     ShapeLook look;
     look.layer = viewport.layerId();
     look.colour = viewport.DrawnColour();

@@ -95,7 +95,7 @@ TEST_F(Plot, ALayoutShowsTheModelThroughItsViewport) {
   viewport->setHeight(100);
   viewport->setCustomScale(0.01);
   Add(viewport, drawing_.PaperSpaceId());
-  const auto picture = Picture();
+  auto picture = Picture();
   const double dots = 2500 / 420.0;
   const auto isRed = [&](double x, double y) {
     return picture.pixel(static_cast<int>(x * dots), static_cast<int>((297 - y) * dots)) == qRgb(255, 0, 0);
@@ -104,6 +104,11 @@ TEST_F(Plot, ALayoutShowsTheModelThroughItsViewport) {
   EXPECT_TRUE(isRed(112, 52));
   EXPECT_FALSE(isRed(108, 100));
   EXPECT_FALSE(isRed(210, 155));
+
+  ObjectGuard<AcDbViewport>(viewport->objectId(), AcDb::kForWrite)
+      ->SetFrozenLayers({drawing_.FindLayer(L"0")});
+  picture = Picture();
+  EXPECT_FALSE(isRed(210, 100));
 }
 
 // Documents keep arcs as curves, pictures have chords.

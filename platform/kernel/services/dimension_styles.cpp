@@ -101,5 +101,7 @@ AcDbObjectId VekExport::GetDimStyleId(const wchar_t* name, AcDbDatabase* databas
 }
 
 AcDbObjectId VekExport::AddDimStyle(AcDbDimStyleTableRecord* record, int, AcDbDatabase* database) {
-  return AddRecord<AcDbDimStyleTable>(database, record);
+  const auto id = AddRecord<AcDbDimStyleTable>(database, record);
+  if (!id.isNull()) id.database()->KeepAtUndo(id);
+  return id;
 }

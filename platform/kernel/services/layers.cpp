@@ -3,6 +3,7 @@
 
 #include "platform/host/drawing/database.h"
 #include "platform/host/drawing/tables.h"
+#include "platform/kernel/services/options.h"
 #include "platform/kernel/services/records.h"
 #include "platform/kernel/services/wide_text.h"
 #include "platform/windows/files/paths.h"
@@ -33,9 +34,19 @@ int GetSpecialLayersName(const wchar_t* kind, TDPtrList<CString>& names) {
   return names.Length();
 }
 
-int GetSpecialAxisLayersName(TDPtrList<CString>& names) {
-  if (GetSpecialLayersName(L"轴线", names) == 0) names.Append(new CString(LAY_AXIS));
+// The usual layer stands for a kind that the file lacks.
+static int LayersOr(const wchar_t* usual, const wchar_t* kind, TDPtrList<CString>& names) {
+  if (GetSpecialLayersName(kind, names) == 0) names.Append(new CString(usual));
   return names.Length();
+}
+int GetSpecialAxisLayersName(TDPtrList<CString>& names) {
+  return LayersOr(LAY_AXIS, L"轴线", names);
+}
+int GetSpecialTextLayersName(TDPtrList<CString>& names) {
+  return LayersOr(LAY_TEXT, L"文字", names);
+}
+int GetSpecialLeaderDimLayersName(TDPtrList<CString>& names) {
+  return LayersOr(LAY_OTHER_DIM, L"引出标注", names);
 }
 
 int GetSpecialAxisLayersNameNum() {
@@ -43,19 +54,8 @@ int GetSpecialAxisLayersNameNum() {
   return GetSpecialAxisLayersName(names);
 }
 
-static int OneName(const wchar_t* name, TDPtrList<CString>& names) {
-  names.Free();
-  names.Append(new CString(name));
-  return 1;
-}
-int GetSpecialTextLayersName(TDPtrList<CString>& names) {
-  return OneName(LAY_TEXT, names);
-}
-int GetSpecialLeaderDimLayersName(TDPtrList<CString>& names) {
-  return OneName(LAY_OTHER_DIM, names);
-}
 int IsSpecialtyVer() {
-  return 0;
+  return g_bSpecialtyVer;
 }
 
 resbuf* GetAxisLayerRBMask() {

@@ -24,6 +24,7 @@ static const Option kOptions[] = {
     {L"HostRelease", &VekGeLib::HostRelease},
     {L"g_bFastCalMode", &VekGeLib::g_bFastCalMode},
     OPTION(g_nProductId),
+    OPTION(g_bSpecialtyVer),
     OPTION(g_bTextDefaultLayer),
     OPTION(g_nRunMode),
     OPTION(g_nRefState),

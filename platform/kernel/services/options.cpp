@@ -17,6 +17,7 @@ constinit AcDbDatabase* g_pCurrentDb = nullptr;
 }  // namespace VekGeLib
 
 constinit int g_nProductId = 7;
+constinit int g_bSpecialtyVer = 0;
 constinit int g_bTextDefaultLayer = 1;
 constinit int g_nRunMode = 0;
 constinit int g_nRefState = 0;

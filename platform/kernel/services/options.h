@@ -27,6 +27,7 @@ extern AcDbDatabase* g_pCurrentDb;  // the working database; follows every switc
 }  // namespace VekGeLib
 
 extern int g_nProductId;         // variant: 2, 7 and 14 to 17 edit by the module's own dialogs
+extern int g_bSpecialtyVer;      // 1: serves several trades, and offers a layer where a kind has more than one
 extern int g_bTextDefaultLayer;  // 1: new entities go to the layer of their class or kind
 extern int g_nRunMode;
 extern int g_nRefState;  // above 0: entities inside references take part

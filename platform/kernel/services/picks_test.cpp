@@ -138,6 +138,10 @@ TEST_F(Picks, DraggedEntitiesMoveOrStay) {
   set.Add(AddLine({0, 0}, {1000, 0}));
   std::vector<int> results;
   std::vector<double> heights;
+  bool alsoAtOldPlace = false;
+  CurrentView().onChange = [&](bool) {
+    alsoAtOldPlace |= CurrentView().Shown().dragged && !CurrentView().IsBlanked(set[0]);
+  };
   Run(L"move 5,5\nenter\ntext r\nmove 9,9\nesc\npt 0,70", [&] {
     const auto note = [&](int result) {
       results.push_back(result);
@@ -150,6 +154,9 @@ TEST_F(Picks, DraggedEntitiesMoveOrStay) {
   });
   EXPECT_THAT(results, ElementsAre(RTNONE, RTKWORD, RTCAN, RTNORM));
   EXPECT_THAT(heights, ElementsAre(0, 0, 0, 50));
+  CurrentView().onChange = nullptr;
+  EXPECT_FALSE(alsoAtOldPlace);
+  EXPECT_FALSE(CurrentView().IsBlanked(set[0]));
 }
 
 TEST_F(Picks, EntityUnderTheHandIsMarked) {

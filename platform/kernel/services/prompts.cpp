@@ -4,6 +4,7 @@
 #include "platform/host/editor/input.h"
 #include "platform/host/editor/system_variables.h"
 #include "platform/host/finding/selection.h"
+#include "platform/host/view/drawing_view.h"
 #include "platform/kernel/geometry/point_list.h"
 #include "platform/kernel/services/wide_text.h"
 
@@ -34,8 +35,27 @@ bool PostCommand(const wchar_t* text, bool) {
   return acedPostCommand(text);
 }
 
+namespace {
+// Has entities shown under the pointer only: they have just been made and belong nowhere yet.
+class OnTheWay {
+ public:
+  explicit OnTheWay(const TPickEntSet& entities) : entities_(entities.begin(), entities.end()) {
+    Blank(true);
+  }
+  ~OnTheWay() { Blank(false); }
+  OnTheWay(const OnTheWay&) = delete;
+
+ private:
+  void Blank(bool on) {
+    for (const auto id : entities_) CurrentView().Blank(id, on);
+  }
+  EntityIds entities_;
+};
+}  // namespace
+
 static int Drag(TPickEntSet& entities, const AcGePoint3d& base, const wchar_t* prompt,
                 const wchar_t* keywords) {
+  const OnTheWay onTheWay(entities);
   AcGePoint3d to;
   return DragEntities({entities.begin(), entities.end()}, base, prompt, keywords, to);
 }

@@ -139,6 +139,7 @@ TDbConfig* GetDwgGlobal(AcDbDatabase* database, AcDb::OpenMode mode) {
   auto made = std::make_unique<TDbConfig>();
   AcDbObjectId id;
   if (names->setAt(kConfigName, made.get(), id) == Acad::eOk) made.release()->close();
+  database->KeepAtUndo(id);  // a command that only reads them has changed nothing
   names->close();
   acdbOpenObject(config, id, mode);
   return config;
@@ -161,6 +162,10 @@ double ModelPScale() {
 
 double FromMillimetres(double length, AcDbDatabase* database) {
   return length * UnitOf(database ? database : CurrentDatabase());
+}
+
+double MillimetresInSpace(double length) {
+  return FromMillimetres(length) * DocGetPScale() / ModelPScale();
 }
 
 int DocGetCurMeterUnitDraw() {

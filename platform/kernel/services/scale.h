@@ -11,6 +11,8 @@ double DocGetPScale();
 double ModelPScale();  // the same of model space, also on a layout
 // Drawing units for a length of the building; without a drawing named, of the current one.
 double FromMillimetres(double length, AcDbDatabase* database = nullptr);
+// The same where the current space shows the building: on a layout at the print scale of model space.
+double MillimetresInSpace(double length);
 int DocGetCurMeterUnitDraw();  // not 0: the drawing is made in metres
 
 class TDbConfig;

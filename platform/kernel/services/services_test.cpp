@@ -91,6 +91,10 @@ TEST_F(Services, ScaleAndToleranceFollowTheUnit) {
 
 TEST_F(Services, UndoTakesBackWhatFollowsFromTheUnit) {
   drawing.undoBegin();
+  GetDwgGlobal()->close();
+  drawing.undoEnd();
+  EXPECT_FALSE(drawing.undoBack()) << "settings that were only read";
+  drawing.undoBegin();
   SetFlag(TDbConfig::kMetres, 1);
   drawing.undoEnd();
   EXPECT_EQ(g_dBaseDist, 1);

@@ -38,15 +38,13 @@ class ButtonWindow : public LabelWindow {
         if (Type() == BS_GROUPBOX) return 0;
         const int boxes = Layer().modalRuns;
         GiveFocus(this);
-        if (dead || !enabled) return 0;
+        // A box of the field that lost the focus took the release: that click is spent.
+        if (dead || !enabled || boxes != Layer().modalRuns) return 0;
         if (message == WM_LBUTTONDBLCLK && (style & BS_NOTIFY)) Notify(BN_DOUBLECLICKED);
         if (dead) return 0;
         pressed = true;
         Layer().capture = this;
         Invalidate(false);
-        // A box of the field that lost the focus took the release. The click still counts, unless the field
-        // has taken the focus back by then.
-        if (boxes != Layer().modalRuns) PostToWindow({object, WM_LBUTTONUP, 0, lParam, 0, {}});
         return 0;
       }
       case WM_LBUTTONUP:

@@ -143,6 +143,18 @@ TEST_F(ControlsTest, ComboTellsOfTheUserOnly) {
   EXPECT_EQ(CWnd::GetFocus()->GetParent(), &combo);
 }
 
+TEST_F(ControlsTest, TypingReplacesTheTextOfAComboThatWasJustEntered) {
+  auto& combo = Get<CComboBox>(13);
+  combo.SetWindowText(L"OLD");
+  combo.SetFocus();
+  WORK(L"200", L"keys \"N\"");
+  EXPECT_EQ(combo.GetWindowTextW(), L"N");
+  Get<CButton>(IDOK).SetFocus();
+  combo.SetFocus();
+  WORK(L"200", L"keys \"EW\"");  // the user comes back to where he was
+  EXPECT_EQ(combo.GetWindowTextW(), L"NEW");
+}
+
 TEST_F(ControlsTest, OpenListEndsByKeysAndWithTheFocus) {
   for (const int id : {12, 13}) {  // without and with a field of its own
     auto& combo = Get<CComboBox>(id);

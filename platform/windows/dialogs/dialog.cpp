@@ -64,9 +64,9 @@ bool CDialog::MakeWindow(const DialogTemplate& layout, CWnd* parent) {
   NativeWindow::Making making{
       this,           parent->Native(),      layout.style, 0, layout.style & WS_CHILD ? layout.id : -1,
       layout.caption, CRect(corner, CSize())};
+  making.modal = modal_ && !(layout.style & WS_CHILD);
   auto* window = new DialogWindow(making, CSize(Across(layout.size.right), Down(layout.size.bottom)));
   window->templateId = layout.id;
-  window->modal = modal_ && !(layout.style & WS_CHILD);
   window->shownFont = DialogFont(layout.font, layout.fontSize);
   window->widget->setFont(window->shownFont);
   AddControls(window, layout);
@@ -125,6 +125,12 @@ bool CDialog::WasDragged() const {
   return Native() && static_cast<DialogWindow*>(Native())->dragged;
 }
 
+// Modal dialogs below one that has stepped aside would still keep the user from the drawing.
+static void ShowModalFrames(bool on) {
+  for (auto* top : Layer().tops)
+    if (top->modal && top->visible) top->frame->setVisible(on);
+}
+
 void CDialog::StepAside() {
   NativeWindow* window = Native();
   if (aside_ || !window) return;
@@ -135,6 +141,7 @@ void CDialog::StepAside() {
                                          : active              ? this
                                                                : nullptr});
   window->Show(false);
+  ShowModalFrames(false);
   MainFrame()->EnableWindow(TRUE);
   DropActive(window);
 }
@@ -143,6 +150,7 @@ void CDialog::ComeBack(bool show) {
   const auto aside = std::move(aside_);
   if (!aside) return;
   if (!aside->frameEnabled) MainFrame()->EnableWindow(FALSE);
+  ShowModalFrames(true);
   NativeWindow* window = Native();
   if (!window || ended_) return;
   if (show && aside->shown) window->Show(true);

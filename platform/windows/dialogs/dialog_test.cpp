@@ -156,6 +156,13 @@ TEST_F(DialogTest, FieldLosesTheFocusBeforeTheClickThatTookIt) {
   dialog.Take();
   WORK(L"100", L"click 2");
   EXPECT_EQ(dialog.Take(), L"translate kill for-cancel click");
+  // A field that complains has the click for its box.
+  dialog.GetDlgItem(10)->SetFocus();
+  dialog.bad = true;
+  WORK(L"100", L"click 2");
+  EXPECT_EQ(dialog.Take(), L"translate kill for-cancel");
+  WORK(L"100", L"click 2");
+  EXPECT_EQ(dialog.Take(), L"translate click");
 }
 
 TEST_F(DialogTest, LeavingTellsTheFieldFirstAndEachOnce) {

@@ -113,11 +113,12 @@ bool CFileDialog::IsAccepted() {
   if (open_ && (m_ofn.Flags & OFN_FILEMUSTEXIST))
     for (const CString& path : GetPathNames())
       if (!PathFileExistsW(path)) {
-        MessageBox(path + L"\n找不到该文件。", L"打开", MB_ICONEXCLAMATION);
+        MessageBox(ShownPath(path) + L"\n找不到该文件。", L"打开", MB_ICONEXCLAMATION);
         return false;
       }
   return open_ || !(m_ofn.Flags & OFN_OVERWRITEPROMPT) || !exists ||
-         MessageBox(path_ + L" 已存在。\n要替换它吗?", L"另存为", MB_YESNO | MB_ICONEXCLAMATION) == IDYES;
+         MessageBox(ShownPath(path_) + L" 已存在。\n要替换它吗?", L"另存为", MB_YESNO | MB_ICONEXCLAMATION) ==
+             IDYES;
 }
 
 intptr_t CFileDialog::DoModal() {

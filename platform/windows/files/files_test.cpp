@@ -50,6 +50,8 @@ TEST(Paths, KeepTheirDrives) {
   EXPECT_EQ(SystemPath("/no such/图.dwg"), L"Z:\\no such\\图.dwg");
   EXPECT_EQ(SystemPath(DataFolder() + "/c/Windows"), L"C:\\Windows");
   EXPECT_EQ(SystemPath(HostPath(L"v:/vek/Dwb/")), L"V:\\vek\\Dwb");
+  EXPECT_EQ(ShownPath(L"Z:\\no such\\图.dwg"), L"/no such/图.dwg");
+  EXPECT_EQ(ShownPath(L"Drawing1.dxf"), L"Drawing1.dxf");
 }
 
 TEST(Files, CopyAndFind) {

@@ -128,6 +128,10 @@ CString SystemPath(const std::string& hostPath) {
   return FullPath(path.c_str());
 }
 
+CString ShownPath(const CString& path) {
+  return path.FindOneOf(L"\\/") < 0 ? path : CString(FromUtf8(HostPath(path)));
+}
+
 CString FullPath(const wchar_t* path) {
   const Place place = PlaceOf(path);
   CString full = CString(place.drive) + L":";

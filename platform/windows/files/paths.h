@@ -18,6 +18,8 @@ std::string DataFolder();
 std::string HostPath(const wchar_t* path);
 // The way back: the backslash path of an absolute path of this machine.
 CString SystemPath(const std::string& hostPath);
+// A path as users of this machine know it, for texts that they read. A name alone stays as it is.
+CString ShownPath(const CString& path);
 // The path whole and tidy: with its drive, single backslashes and no "..". A final backslash stays.
 CString FullPath(const wchar_t* path);
 

@@ -264,6 +264,7 @@ LRESULT ComboWindow::Default(UINT message, WPARAM wParam, LPARAM lParam) {
     case WM_COMMAND:  // of the inner edit
       switch (HIWORD(wParam)) {
         case EN_SETFOCUS:
+          if (!std::exchange(entered_, true)) edit->SetSel(0, -1);
           Notify(CBN_SETFOCUS);
           break;
         case EN_KILLFOCUS:

@@ -40,4 +40,5 @@ class ComboWindow : public NativeWindow {
   void LoseFocus();
   int closedHeight_ = 20, dropHeight_ = 0;
   bool chosen_ = false;
+  bool entered_ = false;  // had the keyboard; the first time all is selected, so that typing replaces it
 };

@@ -58,11 +58,18 @@ QPalette DialogPalette() {
   return palette;
 }
 
+// What the desktop keeps a new dialog above. A panel that has stepped aside for a modal one cannot be it: the
+// main window would cover both.
+QWidget* OwnerFrame(const NativeWindow::Making& making) {
+  NativeWindow* owner = making.parent ? making.parent->Top() : nullptr;
+  while (making.modal && owner && !owner->visible && owner->parent) owner = owner->parent->Top();
+  return owner && owner->frame ? owner->frame->window() : nullptr;
+}
+
 QWidget* MakeClient(const NativeWindow::Making& making) {
   if (making.style & WS_CHILD) return new QWidget(making.parent ? making.parent->widget : nullptr);
-  QWidget* owner =
-      making.parent && making.parent->Top()->frame ? making.parent->Top()->frame->window() : nullptr;
-  QWidget* frame = new FrameWidget(owner);
+  QWidget* frame = new FrameWidget(OwnerFrame(making));
+  if (making.modal) frame->setWindowModality(Qt::ApplicationModal);
   if ((making.style & WS_CAPTION) != WS_CAPTION) return frame;
   return new QWidget(frame);
 }
@@ -71,6 +78,7 @@ QWidget* MakeClient(const NativeWindow::Making& making) {
 
 DialogWindow::DialogWindow(const Making& making, CSize client) : NativeWindow(making, MakeClient(making)) {
   visible = false;
+  modal = making.modal;
   if (!IsTop()) {
     place = CRect(place.TopLeft(), client);
     widget->setGeometry(place.left, place.top, client.cx, client.cy);

@@ -27,6 +27,7 @@ class NativeWindow {
     CString text;
     CRect place;
     int imageId = 0;  // of a picture in the resources
+    bool modal = false;
   };
   NativeWindow(const Making& making, QWidget* widget);
   virtual ~NativeWindow();

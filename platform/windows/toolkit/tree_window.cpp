@@ -23,6 +23,8 @@ class TreeView : public QTreeWidget {
   explicit TreeView(QWidget* parent) : QTreeWidget(parent) {
     setHeaderHidden(true);
     setColumnCount(1);
+    header()->setStretchLastSection(false);
+    header()->setSectionResizeMode(QHeaderView::ResizeToContents);
     setIndentation(18);
     setUniformRowHeights(true);
     setEditTriggers(QAbstractItemView::NoEditTriggers);
@@ -108,6 +110,11 @@ TreeWindow::TreeWindow(const Making& making)
   view->setItemDelegate(new Labels(this, view));
   view->setRootIsDecorated(style & TVS_LINESATROOT);
   if (!(style & WS_BORDER)) view->setFrameShape(QFrame::NoFrame);
+}
+
+// The toolkit deletes its widget later, and until then measures the items with this window's help.
+TreeWindow::~TreeWindow() {
+  if (view) view->clear();
 }
 
 const QImage* TreeWindow::ImageAt(const QTreeWidgetItem* item) const {

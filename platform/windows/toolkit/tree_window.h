@@ -10,6 +10,7 @@
 class TreeWindow : public NativeWindow {
  public:
   explicit TreeWindow(const Making& making);
+  ~TreeWindow() override;
   LRESULT Default(UINT message, WPARAM wParam, LPARAM lParam) override;
   bool TakesFocus() const override { return true; }
   bool WantsWheel() const override { return true; }

@@ -1,11 +1,12 @@
 // Fields of dialog 6322.
 #include "annotate/dimension/building/holes/hole_label_dialog.h"
 
+#include <cwchar>
+
 #include "annotate/frame/option_bar.h"
 #include "annotate/frame/settings_file.h"
+#include "annotate/frame/text_combos.h"
 #include "platform/host/editor/editor.h"
-#include "platform/package/utility.h"
-#include "platform/windows/base/crt.h"
 
 IMPLEMENT_DYNAMIC(CDrawHoleLeaderDlg, CModelessDialog)
 
@@ -34,9 +35,13 @@ enum Control : int {
 };
 
 static CDrawHoleLeaderDlg::Mode g_nHoleLabelMode = CDrawHoleLeaderDlg::kOneByOne;
-static constexpr wchar_t kSection[] = L"CDrawHoleLeaderDlg";
+// Their lists offer what was typed before, in the order of the history files.
+static constexpr std::pair<int, CString HoleLabelSettings::*> kTypedTexts[] = {
+    {kPrefix, &HoleLabelSettings::StrSuperPrefix},
+    {kSuffix, &HoleLabelSettings::StrSuperSuffix},
+    {kManualText, &HoleLabelSettings::StrManualInput}};
 
-BEGIN_MESSAGE_MAP(CDrawHoleLeaderDlg, PromptDialog)
+BEGIN_MESSAGE_MAP(CDrawHoleLeaderDlg, HoleDialog)
 ON_COMMAND_RANGE(kOneByOneButton, kRefreshButton, &CDrawHoleLeaderDlg::OnMode)
 ON_BN_CLICKED(kHasPrefix, &CDrawHoleLeaderDlg::OnChange)
 ON_BN_CLICKED(kHasSuffix, &CDrawHoleLeaderDlg::OnChange)
@@ -45,43 +50,12 @@ ON_BN_CLICKED(kAutomatic, &CDrawHoleLeaderDlg::OnChange)
 ON_BN_CLICKED(kManual, &CDrawHoleLeaderDlg::OnChange)
 ON_BN_CLICKED(kBySize, &CDrawHoleLeaderDlg::OnChange)
 ON_CBN_SELCHANGE(kUnit, &CDrawHoleLeaderDlg::OnChange)
+ON_CBN_KILLFOCUS(kPrefix, &CDrawHoleLeaderDlg::OnTextLeft)
+ON_CBN_KILLFOCUS(kSuffix, &CDrawHoleLeaderDlg::OnTextLeft)
+ON_CBN_KILLFOCUS(kManualText, &CDrawHoleLeaderDlg::OnTextLeft)
 ON_CBN_KILLFOCUS(kSize, &CDrawHoleLeaderDlg::OnSizeLeft)
 ON_NOTIFY_EX_RANGE(TTN_NEEDTEXTW, 0, 0xFFFF, &CDrawHoleLeaderDlg::OnTipText)
 END_MESSAGE_MAP()
-
-// All settings with their names.
-template <class Settings, class Number, class Text>
-static void ForSettings(Settings& settings, const Number& number, const Text& text) {
-  number(L"ChkSuperPrefix", settings.ChkSuperPrefix);
-  number(L"ChkSuperSuffix", settings.ChkSuperSuffix);
-  number(L"ChkSubScriptText", settings.ChkSubScriptText);
-  number(L"ManualInput", settings.ManualInput);
-  number(L"EleBase", settings.EleBase);
-  number(L"IsHPuls", settings.IsHPuls);
-  number(L"IsSignFixSize", settings.IsSignFixSize);
-  number(L"IsAutoLabUnit", settings.IsAutoLabUnit);
-  text(L"StrSuperPrefix", settings.StrSuperPrefix);
-  text(L"StrSuperSuffix", settings.StrSuperSuffix);
-  text(L"StrManualInput", settings.StrManualInput);
-  text(L"StrHPuls", settings.StrHPuls);
-  text(L"StrAutoLableUnit", settings.StrAutoLableUnit);
-  text(L"StrSignOper", settings.StrSignOper);
-  text(L"StrSignFixSize", settings.StrSignFixSize);
-  text(L"StrArrorStyle", settings.StrArrorStyle);
-  text(L"StrElePrecision", settings.StrElePrecision);
-}
-
-CDrawHoleLeaderDlg::CDrawHoleLeaderDlg(CWnd* parent) : PromptDialog(6322, parent) {
-  const SettingsSection stored(kSection);
-  const auto read = [&](const wchar_t* key, auto& value) { stored.Read(key, value); };
-  ForSettings(settings_, read, read);
-}
-
-CDrawHoleLeaderDlg::~CDrawHoleLeaderDlg() {
-  const SettingsSection stored(kSection);
-  const auto write = [&](const wchar_t* key, const auto& value) { stored.Write(key, value); };
-  ForSettings(settings_, write, write);
-}
 
 CDrawHoleLeaderDlg::Mode CDrawHoleLeaderDlg::GetMode() {
   return g_nHoleLabelMode;
@@ -97,7 +71,7 @@ bool CDrawHoleLeaderDlg::LayerFollowsHole() const {
 }
 
 void CDrawHoleLeaderDlg::DoDataExchange(CDataExchange* exchange) {
-  PromptDialog::DoDataExchange(exchange);
+  HoleDialog::DoDataExchange(exchange);
   HoleLabelSettings& s = settings_;
   for (const auto& [id, value] : {std::pair{kHasPrefix, &s.ChkSuperPrefix},
                                   {kHasSuffix, &s.ChkSuperSuffix},
@@ -121,19 +95,18 @@ void CDrawHoleLeaderDlg::DoDataExchange(CDataExchange* exchange) {
 }
 
 BOOL CDrawHoleLeaderDlg::OnInitDialog() {
-  const auto fill = [&](int id, std::initializer_list<const wchar_t*> items) {
-    for (const wchar_t* const item : items) static_cast<CComboBox&>(*GetDlgItem(id)).AddString(item);
-  };
-  fill(kHPlus, {L"h+", L"H+"});
-  fill(kUnit, {L"M", L"mm"});
-  fill(kSign, {L">", L"≥"});
-  fill(kSize, {L"100", L"150", L"200", L"250", L"300", L"350"});
-  fill(kArrow, {L"无", L"点"});
-  fill(kPrecision, {L"0.00", L"0.000"});
-  int history = 0;
-  for (const int id : {kPrefix, kSuffix, kManualText})
-    for (const CString& entry : histories_[history++].Load()) fill(id, {entry});
-  PromptDialog::OnInitDialog();
+  Fill(kHPlus, {L"h+", L"H+"});
+  Fill(kUnit, {L"M", L"mm"});
+  FillSizes(kSign, kSize);
+  Fill(kArrow, {L"无", L"点"});
+  Fill(kPrecision, {L"0.00", L"0.000"});
+  TextHistory* history = histories_;
+  for (const auto& [id, text] : kTypedTexts) {
+    const auto& typed = history++->Load();
+    for (const CString& entry : typed) Fill(id, {entry});
+    if (typed.empty() && !(settings_.*text).IsEmpty()) Fill(id, {settings_.*text});
+  }
+  HoleDialog::OnInitDialog();
   static constexpr int buttons[] = {kOneByOneButton, kOneByOneButton + 1, 0, kRefreshButton};
   MakeOptionBar(modes_, this, 138, buttons);
   modes_.ShowWindow(SW_SHOW);
@@ -178,19 +151,21 @@ void CDrawHoleLeaderDlg::OnMode(UINT button) {
   acedPostCommand(L"\x1b");
 }
 
-void CDrawHoleLeaderDlg::OnSizeLeft() {
-  const CString before = settings_.StrSignFixSize;
+void CDrawHoleLeaderDlg::OnTextLeft() {
   UpdateData(TRUE);
-  if (LumUtility::IsDigital(settings_.StrSignFixSize) && _wtoi(settings_.StrSignFixSize) > 0) return;
-  settings_.StrSignFixSize = before;
-  MessageBox(L"请输入>0的整数！", L"岱衡软件", MB_ICONEXCLAMATION);
-  UpdateData(FALSE);
+  TextHistory* history = histories_;
+  for (const auto& [id, text] : kTypedTexts) {
+    RememberText(static_cast<CComboBox&>(*GetDlgItem(id)), 10);
+    history++->Save(settings_.*text);
+  }
+}
+
+void CDrawHoleLeaderDlg::OnSizeLeft() {
+  const auto hasOnlyDigits = [](const wchar_t* text) { return text[std::wcsspn(text, L"0123456789")] == 0; };
+  TakeSize(settings_.StrSignFixSize, hasOnlyDigits, L"请输入>0的整数！");
 }
 
 BOOL CDrawHoleLeaderDlg::DestroyWindow() {
-  UpdateData(TRUE);
-  histories_[0].Save(settings_.StrSuperPrefix);
-  histories_[1].Save(settings_.StrSuperSuffix);
-  histories_[2].Save(settings_.StrManualInput);
-  return PromptDialog::DestroyWindow();
+  if (GetSafeHwnd()) OnTextLeft();
+  return HoleDialog::DestroyWindow();
 }

@@ -58,14 +58,17 @@ static CString SizeText(const TDbOpening& hole) {
 
 static CString ElevationText(const HoleLabelSettings& settings, const TDbOpening& hole) {
   constexpr const wchar_t* kBases[] = {L"洞底标高", L"中心标高", L"洞顶标高"};
-  const int base = GetHoleType(hole) == kSpecialHole ? 0 : hole.GetOpeningData().elevationBase;
+  // Special shapes are always named by their bottom.
+  const bool isSpecial = GetHoleType(hole) == kSpecialHole;
+  const TOpeningData& data = hole.GetOpeningData();
+  const int base = isSpecial ? 0 : data.elevationBase;
+  const double elevation = isSpecial ? ToMillimetres(hole, data.elevation) : hole.GetHoleElevation();
   CString text = settings.EleBase ? kBases[base == 0 ? 0 : base == 1 ? 1 : 2] : L"";
   if (settings.IsHPuls) text += settings.StrHPuls;
   if (settings.StrAutoLableUnit == L"M")
-    text.AppendFormat(settings.StrElePrecision == L"0.00" ? L"%.2f" : L"%.3f",
-                      hole.GetHoleElevation() / 1000);
+    text.AppendFormat(settings.StrElePrecision == L"0.00" ? L"%.2f" : L"%.3f", elevation / 1000);
   else
-    text += FormatDistByLuprec(hole.GetHoleElevation());
+    text += FormatDistByLuprec(elevation);
   if (settings.IsAutoLabUnit) text += settings.StrAutoLableUnit;
   return text;
 }
@@ -78,8 +81,7 @@ void BuildHoleLabelText(const HoleLabelSettings& settings, const TDbOpening& hol
     lower = settings.ManualInput ? settings.StrManualInput : ElevationText(settings, hole);
 }
 
-bool PassesSizeFilter(const HoleLabelSettings& settings, const TDbOpening& hole) {
-  if (!settings.IsSignFixSize) return true;
-  const double beyond = GetHoleSize(hole) - _wtoi(settings.StrSignFixSize);
-  return settings.StrSignOper == L">" ? beyond > kTolerance : beyond >= -kTolerance;
+bool IsHoleOfSize(const TDbOpening& hole, const CString& sign, const CString& size) {
+  const double beyond = GetHoleSize(hole) - _wtoi(size);
+  return sign == L">" ? beyond > kTolerance : beyond >= -kTolerance;
 }

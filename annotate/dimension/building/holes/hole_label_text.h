@@ -22,10 +22,10 @@ struct HoleLabelSettings {
 enum HoleType { kRectangularHole, kRoundHole, kSpecialHole };
 int GetHoleType(const TDbOpening& hole, int missing = kSpecialHole);
 double GetHoleSize(const TDbOpening& hole);  // millimetres: the longer side, or the diameter
+// The size is more than the one named, or with the sign "≥" also the same.
+bool IsHoleOfSize(const TDbOpening& hole, const CString& sign, const CString& size);
 
 bool IsSameHoleParams(const TDbOpening& a, const TDbOpening& b, bool withElevations);
 // lower stays as it is when the settings want none.
 void BuildHoleLabelText(const HoleLabelSettings& settings, const TDbOpening& hole, CString& upper,
                         CString& lower);
-// Whether batches label the hole.
-bool PassesSizeFilter(const HoleLabelSettings& settings, const TDbOpening& hole);

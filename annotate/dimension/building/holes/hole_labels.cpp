@@ -135,7 +135,10 @@ class HoleLabelling {
     if (SelectEntities(L"\n请选择需标注的洞口:", picked, Holes()) != RTNORM) return false;
     for (const AcDbObjectId id : picked.AsIdArray()) {
       const ObjectGuard<TDbOpening> hole(id, AcDb::kForRead);
-      if (!hole || !PassesSizeFilter(dialog_.Settings(), *hole)) continue;
+      const HoleLabelSettings& settings = dialog_.Settings();
+      if (!hole ||
+          (settings.IsSignFixSize && !IsHoleOfSize(*hole, settings.StrSignOper, settings.StrSignFixSize)))
+        continue;
       TADSGePointList centre;
       centre.Append(hole->GetHoleCenterPoint());
       auto label = MakeLabel(*hole, centre);
@@ -175,7 +178,7 @@ class HoleLabelling {
     const double firstRight = right, firstUp = up;
     for (int i = 0; i < 4; i++) {
       if (place(right, up)) return;
-      (i % 2 ? up : right) *= -1;
+      (i % 2 == (firstUp < 0) ? right : up) *= -1;  // from below first to the place above
     }
     place(firstRight, firstUp);
   }
@@ -209,8 +212,10 @@ class HoleLabelling {
         return hole == holes[0] || IsSameHoleParams(*first, *TDbOpening::cast(LiveObject(hole)),
                                                     dialog_.Settings().ShowsElevation());
       });
+      // Its lines may be red by their layer; the texts show it.
       constexpr int kRed = 1, kByLayer = 256;
       label->setColorIndex(same ? kByLayer : kRed);
+      label->SetTextColor(same ? g_nSymbTextColor : kRed);
       differ = differ || !same;
       if (!same) continue;
       WriteLabel(*label, *first);

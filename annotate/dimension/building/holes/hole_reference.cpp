@@ -70,10 +70,11 @@ class Search {
  private:
   static constexpr double kQuarter = 1.5707963267948966;
 
-  TPickEntSet Crossed(const TRBList& filter) const {
+  // inwards: from the line just outside the face.
+  TPickEntSet Crossed(const TRBList& filter, double inwards = 0) const {
     TADSGePointList fence;
-    fence.Append(WcsToUcs(begin_));
-    fence.Append(WcsToUcs(beyond_));
+    fence.Append(WcsToUcs(PointAt(begin_, inwards_, inwards)));
+    fence.Append(WcsToUcs(PointAt(beyond_, inwards_, inwards)));
     TPickEntSet found;
     found.Get(L"F", fence, nullptr, filter);
     return found;
@@ -105,7 +106,11 @@ class Search {
   }
 
   void SearchParts() {
-    for (const AcDbObjectId id : Crossed(TRBList(RTDXF0, L"VEK_WALL,VEK_COLUMN")).AsIdArray()) {
+    // Columns that are flush with the wall are met just inside its face.
+    const double inset = 2 * mm_;
+    TPickEntSet parts = Crossed(TRBList(RTDXF0, L"VEK_WALL"));
+    parts += Crossed(TRBList(RTDXF0, L"VEK_COLUMN"), inset);
+    for (const AcDbObjectId id : parts) {
       if (id == wallId_) continue;
       const auto* const entity = AcDbEntity::cast(LiveObject(id));
       const auto* const column = TDbColumn::cast(entity);
@@ -119,15 +124,13 @@ class Search {
         column->GetColumnData().GetOutlinePoly(outline);
       else if (wall)
         wall->GetWallData().GetOutlinePoly1(0, outline);
-      OfferOutline(outline, column != nullptr);
+      OfferOutline(outline, column ? inset : 0);
     }
   }
 
-  // Columns that are flush with the wall are met just inside its face.
-  void OfferOutline(const ZYGePoly2D& outline, bool isColumn) {
-    const double shift = isColumn ? 2 * mm_ : 0;
-    const ZYGeCurveSegment line(PointAt(begin_, inwards_, shift), PointAt(beyond_, inwards_, shift), 0);
-    const TADSGePoint3d from = PointAt(outerSide_, inwards_, shift);
+  void OfferOutline(const ZYGePoly2D& outline, double inwards) {
+    const ZYGeCurveSegment line(PointAt(begin_, inwards_, inwards), PointAt(beyond_, inwards_, inwards), 0);
+    const TADSGePoint3d from = PointAt(outerSide_, inwards_, inwards);
     double nearest = -1;
     TADSGePoint3d point;
     for (int i = 0; i < outline.TotalSegments(); i++) {
@@ -142,7 +145,7 @@ class Search {
     }
     if (nearest >= 0)
       Offer(HoleReference::kBuildingPart, point, nearest,
-            PointAt(outerCentre_, inwards_, shift).Distance2d(point));
+            PointAt(outerCentre_, inwards_, inwards).Distance2d(point));
   }
 
   static std::vector<TADSGePoint3d> Corners(const TWallData& wall) {

@@ -2,14 +2,13 @@
 // beside the selection.
 #pragma once
 
+#include "annotate/dimension/building/holes/hole_dialog.h"
 #include "annotate/dimension/building/holes/hole_label_text.h"
-#include "annotate/frame/dialogs.h"
 
-class CDrawHoleDimDlg : public PromptDialog {
+class CDrawHoleDimDlg : public HoleDialog {
   DECLARE_DYNAMIC(CDrawHoleDimDlg)
  public:
-  explicit CDrawHoleDimDlg(CWnd* parent);
-  ~CDrawHoleDimDlg() override;  // keeps the settings
+  explicit CDrawHoleDimDlg(CWnd* parent) : HoleDialog(6307, parent) {}
   bool StartsAtAxes() const { return AxiPos == 0; }
   bool IsHoleDimByEdge(const TDbOpening& hole) const;
   BOOL DestroyWindow() override;
@@ -22,10 +21,14 @@ class CDrawHoleDimDlg : public PromptDialog {
   DECLARE_MESSAGE_MAP()
 
  private:
-  template <class Number, class Text>
-  void ForSettings(const Number& number, const Text& text);
-
   int AxiPos = 1;    // 0 axes, 1 walls and columns
   int HoleType = 1;  // edges or centres by 0 the shape, 1 the size
   CString RectHole = L"洞边", CirHole = L"洞中心", SizeSign = L"≥", SizeValue = L"300";
+  const KeptSettings kept_{L"CDrawHoleDimDlg",
+                           {{L"AxiPos", &AxiPos},
+                            {L"HoleType", &HoleType},
+                            {L"RectHole", &RectHole},
+                            {L"CirHole", &CirHole},
+                            {L"SizeSign", &SizeSign},
+                            {L"SizeValue", &SizeValue}}};
 };

@@ -7,6 +7,7 @@
 #include "annotate/dimension/building/holes/commands.h"
 #include "annotate/dimension/building/holes/hole_reference.h"
 #include "annotate/dimension/building/holes/hole_size_dialog.h"
+#include "annotate/dimension/create/point_editing.h"
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/system_variables.h"
 #include "platform/kernel/services/options.h"
@@ -46,8 +47,10 @@ class WallDimensions {
       hole.points = {(hole.start + hole.end) / 2};
   }
 
-  // One chain, and a row of its own for each hole that lies over a narrower one, on the other side.
-  void Draw() const {
+  // One chain, and a row of its own for each hole that lies over a narrower one, on the other side. Gives the
+  // dimensions.
+  std::vector<AcDbObjectId> Draw() const {
+    std::vector<AcDbObjectId> added;
     const Hole& nearest = *std::min_element(holes_.begin(), holes_.end(), [](const Hole& a, const Hole& b) {
       return a.reference.distance < b.reference.distance;
     });
@@ -64,13 +67,14 @@ class WallDimensions {
       if (std::any_of(&holes_[0], &hole, [&](const Hole& other) { return IsSamePlace(hole, other); }))
         continue;
       if (std::any_of(&holes_[0], &hole, isOver)) {
-        AddDimension(hole, hole.points, from, -side, row++);
+        added.push_back(AddDimension(hole, hole.points, from, -side, row++));
       } else {
         chain.insert(chain.end(), hole.points.begin(), hole.points.end());
         if (!first) first = &hole;
       }
     }
-    if (first) AddDimension(*first, chain, from, side, 0);
+    if (first) added.push_back(AddDimension(*first, chain, from, side, 0));
+    return added;
   }
 
  private:
@@ -114,13 +118,12 @@ class WallDimensions {
   }
 
   // row: from 0, each farther out.
-  void AddDimension(const Hole& hole, const std::vector<TADSGePoint3d>& points, const TADSGePoint3d& from,
-                    double side, int row) const {
+  AcDbObjectId AddDimension(const Hole& hole, const std::vector<TADSGePoint3d>& points,
+                            const TADSGePoint3d& from, double side, int row) const {
     auto dimension = std::make_unique<TDbDimension2>();
     dimension->SetLayoutRotation(UcsAngleToWcs(0));
     dimension->SetStyleId(InitDimStyle(kDimLinear));
     dimension->SetLocation(points[0]);
-    dimension->SetFixLinePos(points[0]);
     dimension->SetRotation(hole.opening->GetOpeningData().rotation);
     const double out = DirectionAngle(hole.start, hole.end) + side * kQuarter, trial = 600 * mm_;
     for (const TADSGePoint3d& point : points) dimension->AddSegment(point);
@@ -129,12 +132,15 @@ class WallDimensions {
     dimension->SetDimLinePos(PointAt(hole.start, out, trial));
     const bool isInside = dimension->GetTextPos(0).Distance(hole.start, hole.end) < trial;
     constexpr double kOutside = 6, kInside = 8;
+    // From the face; on the right side of the wall, where the numbers of the holes stand, from beyond these.
+    constexpr double kForNumbers = 1;
     const double distance = (isInside ? kInside : kOutside) + row * g_dMultDimDist;
-    dimension->SetDimLinePos(PointAt(hole.start, out, distance * DocGetPScale()));
+    const double face = wall_.GetWidth() / 2 + (side < 0 ? kForNumbers * DocGetPScale() : 0);
+    dimension->SetFixLinePos(PointAt(hole.start, out, face));
+    dimension->SetDimLinePos(PointAt(hole.start, out, face + distance * DocGetPScale()));
     for (int i = dimension->GetSegmentNum() - 1; i >= 0; i--)
       if (dimension->GetSegment(i) < mm_ / 2) dimension->RemoveSegment(i);
-    if (g_nDimAdjust) dimension->AdjustDim(g_nDimAdjust != 2);
-    if (dimension->GetSegmentNum() > 0) AddDim(std::move(dimension));
+    return dimension->GetSegmentNum() > 0 ? AddDim(std::move(dimension)) : AcDbObjectId();
   }
 
   const TWallData wall_;
@@ -169,10 +175,13 @@ void TCaveSize() {
     else
       hasFreeHoles = true;
   }
+  std::vector<AcDbObjectId> added;
   for (const auto& [wall, holes] : walls) {
     WallDimensions dimensions(wall, dialog, withAxes);
     for (const TDbOpening* const hole : holes) dimensions.Add(*hole);
-    dimensions.Draw();
+    const auto drawn = dimensions.Draw();
+    added.insert(added.end(), drawn.begin(), drawn.end());
   }
+  AdjustTexts(added);
   if (hasFreeHoles) acutPrintf(L"有洞口不在墙上，无法标注！");
 }

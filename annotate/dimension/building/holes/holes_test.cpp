@@ -47,6 +47,11 @@ TEST_F(Holes, AreMeasuredFromWhatIsNearest) {
       L"ALL\nenter");
   EXPECT_THAT(Dimensions(), ElementsAre(L"1500 1000", L"400 400 1600"));
   Run(L"run TCaveSize\ndlg 6307 click 6316 type 6313 \"0\" click 6309\nbox 1\nesc");
+  // A column that is flush with the wall.
+  Run(L"run NEW\nrun WALL . . . 0,0 9000,0 .\nrun COLUMN . 4000,0 400 240 .\nrun OPENING 2 2500,0 800 600 "
+      L"300 0 "
+      L".\nrun TCaveSize\ndlg 6307 click 6310\ntext ALL\nenter");
+  EXPECT_THAT(Dimensions(), ElementsAre(L"800 900"));
 }
 
 TEST_F(Holes, HaveLabels) {
@@ -55,7 +60,29 @@ TEST_F(Holes, HaveLabels) {
       L"3000,3000\nesc");
   EXPECT_THAT(Labels(), ElementsAre(L"留洞800*600/洞底标高0.300M 2"));
   // Where one of its holes has changed, the label turns red; with both it is right again.
-  Run(L"run SETFIELD L height=500 .");
-  EXPECT_THAT(Labels(), ElementsAre(L"留洞800*600/洞底标高0.300M 2"));
-  Run(L"run THoleDim\ndlg 6322 click 57238\ntext ALL\nenter\nesc");
+  const auto* const label = EntitiesOf<TDbSymbMultiLeader>()[0];
+  const int usual = label->m_nTextColor;
+  for (const double height : {500, 600}) {
+    ObjectGuard<TDbOpening>(EntitiesOf<TDbOpening>().back()->objectId(), AcDb::kForWrite)
+        ->EditOpeningData()
+        .height = height;
+    Run(L"run THoleDim\ndlg 6322 click 57238\ntext ALL\nenter\nesc");
+    EXPECT_THAT(Labels(), ElementsAre(L"留洞800*600/洞底标高0.300M 2"));
+    EXPECT_EQ(label->m_nTextColor, height == 600 ? usual : 1);
+  }
+  // Texts typed before are offered, the first one too.
+  Run(L"run THoleDim\ndlg 6322 type 6323 \"预留\" click 6325\ndlg 6322 type 6323 \"孔\" click 6325\n"
+      L"dlg 6322 choose 6323 \"预留\"\ndlg 6322 choose 6323 \"留洞\"\nesc");
+}
+
+TEST_F(Holes, AreLabelledOffWalls) {
+  // At a wall that falls steeply: right below is taken by another one, right above is free. Whole sizes only.
+  Run(L"run WALL . . . 0,0 1553,-5796 .\nrun OPENING 2 776,-2898 800 600 1200 0 .\nrun SETFIELD L "
+      L"elevationBase=1 .\nrun WALL . . . 3000,-3300 4000,-3300 .\nrun THoleDim\ndlg 6322 click 57237 click "
+      L"6331 "
+      L"type 6333 \"12.5\" click 6331\nbox 1\nwindow 1000,-2000 500,-3800\nenter\nesc");
+  EXPECT_THAT(Labels(), ElementsAre(L"留洞800*600/洞底标高1.200M 1"));
+  const auto point = EntitiesOf<TDbSymbMultiLeader>()[0]->GetLeaderPoint();
+  EXPECT_NEAR(point.x, 1936, 1);
+  EXPECT_NEAR(point.y, -2587, 1);
 }

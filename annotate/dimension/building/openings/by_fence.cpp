@@ -8,8 +8,15 @@
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/prompts.h"
 
-// The first opening that the fence (UCS) crosses and that stands in a wall, in the drawing or out of a block.
+// The first opening through which the fence (UCS) runs and that stands in a wall, in the drawing or out of a
+// block. One of which it meets the number or the leaf alone does not count.
 static std::optional<PlacedOpening> FindOpening(const TADSGePointList& fence, BlockLeaves& leaves) {
+  const ZYGeLine line(UcsToWcs(fence[0]), UcsToWcs(fence[1]));
+  const auto isCrossed = [&](const TDbOpening* opening) {
+    TADSGePoint3d at;
+    return opening &&
+           PlacedOpening{opening->GetOpeningData(), {}}.Chord().GetLine().Intersection(line, at) > 0;
+  };
   TPickEntSet crossed;
   if (g_nRefState > 0 && crossed.Get(L"F", fence, nullptr,
                                      TRBList(RTDXF0,
@@ -19,15 +26,12 @@ static std::optional<PlacedOpening> FindOpening(const TADSGePointList& fence, Bl
   crossed.Get(L"F", fence, nullptr, TRBList(RTDXF0, L"VEK_OPENING"));
   for (const auto id : crossed) {
     const auto* const opening = TDbOpening::cast(LiveObject(id));
-    if (auto place = opening ? PlaceOfOpening(*opening) : std::nullopt) return place;
+    if (!isCrossed(opening)) continue;
+    if (auto place = PlaceOfOpening(*opening)) return place;
   }
-  const ZYGeLine line(UcsToWcs(fence[0]), UcsToWcs(fence[1]));
   for (const auto& leaf : leaves) {
     const auto* const opening = TDbOpening::cast(leaf.get());
-    TADSGePoint3d at;
-    if (!opening ||
-        PlacedOpening{opening->GetOpeningData(), {}}.Chord().GetLine().Intersection(line, at) == 0)
-      continue;
+    if (!isCrossed(opening)) continue;
     if (auto place = PlaceAmongLeaves(*opening, leaves)) return place;
   }
   return std::nullopt;

@@ -3,6 +3,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 
 #include "annotate/dimension/building/axes.h"
 #include "annotate/dimension/building/chain_record.h"
@@ -71,7 +72,7 @@ class OpeningMeasure {
 
     std::vector<TADSGePoint3d> points;
     if (mode == kByPier) {
-      for (const int end : {0, 1}) BoundBy(end);
+      for (const int end : {0, 1}) EndAtFirstCrossing(end);
       points.push_back(FaceEnd());
     } else {
       points.push_back(AxisAtEnd());
@@ -101,13 +102,15 @@ class OpeningMeasure {
     return end_ ? face.EndPoint() : face.StartPoint();
   }
 
-  // The walls that bound this one beyond the opening: those that cross it there first, where the base line
-  // then ends, else those that meet its end.
-  std::vector<TWallData> BoundBy(int end) {
-    std::vector<TWallData> others;
+  // In the drawing and in blocks.
+  std::vector<TWallData> WallsAcross() const {
+    std::vector<TWallData> walls;
     const auto add = [&](const AcDbEntity* entity) {
       const auto* const wall = TDbWall::cast(entity);
-      if (wall && !RunsAlong(wall->GetWallData(), wall_)) others.push_back(wall->GetWallData());
+      if (!wall || RunsAlong(wall->GetWallData(), wall_)) return;
+      walls.push_back(wall->GetWallData());
+      walls.back().SetElevation(0);
+      walls.back().SetLineFlag(1);
     };
     for (const auto& leaf : leaves_) add(leaf.get());
     TADSGePointList fence;
@@ -116,39 +119,36 @@ class OpeningMeasure {
     TPickEntSet crossed;
     crossed.Get(L"F", fence, nullptr, TRBList(RTDXF0, L"VEK_WALL,VEK_CURTAIN_WALL"));
     for (const auto* const wall : LiveObjects(crossed)) add(wall);
+    return walls;
+  }
 
-    // Measured from the far end, so that what lies beyond the opening has the greater distance.
+  // Ends the wall where others first cross it beyond the opening, towards that end. Gives those others.
+  std::vector<TWallData> EndAtFirstCrossing(int end) {
     const ZYGeCurveSegment base = wall_;
-    const double from = base.PathDistance(jamb_, end);
-    double nearest = 0;
-    std::vector<std::pair<double, TADSGePoint3d>> places;
-    for (TWallData& other : others) {
-      other.SetElevation(0);
-      other.SetLineFlag(1);
+    // Measured from the other end, so that what lies beyond the opening has the greater distance.
+    const double opening = base.PathDistance(jamb_, end);
+    double first = std::numeric_limits<double>::infinity();
+    TADSGePoint3d at;
+    std::vector<TWallData> others;
+    for (const TWallData& wall : WallsAcross()) {
       TADSGePoint3d points[2];
-      const int count = base.Intersection(other, points[0], points[1]);
-      double along = 0;
-      TADSGePoint3d at;
+      const int count = base.Intersection(wall, points[0], points[1]);
       for (int i = 0; i < count; i++) {
         const double distance = base.PathDistance(points[i], end);
-        if (distance > from + DistanceTolerance && (along == 0 || distance < along))
-          along = distance, at = points[i];
+        if (distance <= opening + DistanceTolerance || distance > first + DistanceTolerance) continue;
+        if (distance < first - DistanceTolerance) others.clear();
+        first = distance;
+        at = points[i];
+        others.push_back(wall);
       }
-      places.emplace_back(along, at);
-      if (along > 0 && (nearest == 0 || along < nearest)) nearest = along;
     }
-    std::vector<TWallData> bounding;
-    TADSGePoint3d at;
-    for (size_t i = 0; i < others.size(); i++)
-      if (nearest > 0 && std::fabs(places[i].first - nearest) <= DistanceTolerance)
-        bounding.push_back(others[i]), at = places[i].second;
-    if (!bounding.empty()) wall_.MoveEnd(end, at, bounding);
-    return bounding;
+    if (!others.empty()) wall_.MoveEnd(end, at, others);
+    return others;
   }
 
   // The walls that meet this one's end at the near side.
   std::vector<TWallData> WallsAtEnd() {
-    if (place_.isInBlock) return BoundBy(end_);
+    if (place_.isInBlock) return EndAtFirstCrossing(end_);
     std::vector<TWallData> walls;
     for (const auto id : wall_.ends[end_].joined) {
       const TWallData joined((TEntitySet(id)));

@@ -55,6 +55,20 @@ TEST_F(OpeningDimensions, ByAxisPierAndBoth) {
   }
 }
 
+TEST_F(OpeningDimensions, TheFenceMustRunThroughTheOpening) {
+  // It begins in the number of one door or runs over the leaf of another, and crosses a third one.
+  Run(L"run WALL . . . 0,0 9000,0 .\nrun WALL . . . 0,1500 9000,1500 .\n"
+      L"run OPENING 0 2700,1500 900 2100 0 0 .\nrun OPENING 0 3300,0 900 2100 0 0 .\n"
+      L"run TDimIndoor 3000,1200 3000,-1500");
+  EXPECT_THAT(Last(), ElementsAre(2850, 900));
+  Run(L"run TDimIndoor 3000,1200 3000,200");
+  EXPECT_TRUE(HasPrinted(L"没有正确选中一个门窗!"));
+  acDocManager->New();
+  Run(L"run WALL . . . 0,0 6000,0 .\nrun WALL . . . 0,0 0,4000 .\nrun OPENING 0 1200,0 900 2100 0 0 .\n"
+      L"run OPENING 0 0,900 900 2100 0 2 .\nrun TDimIndoor 800,1500 850,-1500");
+  EXPECT_THAT(Last(), ElementsAre(870, 900));
+}
+
 TEST_F(OpeningDimensions, PickedAndDragged) {
   Run(kPlan);
   SetSysVarInt(L"OSMODE", 37);

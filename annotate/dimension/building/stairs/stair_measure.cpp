@@ -58,8 +58,8 @@ class StairMeasurer {
     return {At(flight, from), At(other, to), 0, 1};
   }
   // The first step moved by that many treads.
-  ZYGeCurveSegment CutLine(int flight, double treads, int side) const {
-    return Edge(flight, LL, LR).Offset(side, std::abs(treads) * stair_.GetStepWidth(), 1);
+  ZYGeCurveSegment CutLine(int flight, double treads, Side side) const {
+    return Edge(flight, LL, LR).Offset(side == kRightSide, std::abs(treads) * stair_.GetStepWidth(), 1);
   }
   TADSGePoint3d LandingCorner(int landing, int vertex) const {
     return parts_.landings[static_cast<size_t>(landing - 1)][vertex];
@@ -125,7 +125,7 @@ class StairMeasurer {
       Refer(edge, Edge(1, LL, LR));
       return MeasureEdge(edge);
     }
-    Refer(Edge(1, LL, LR), isGround_ && c1_ > s_ ? CutLine(1, s_, 0)
+    Refer(Edge(1, LL, LR), isGround_ && c1_ > s_ ? CutLine(1, s_, kLeftSide)
                            : c1_ < c2_           ? Edge(2, LL, LR)
                                                  : Edge(1, UL, UR));
     return MeasureEdge(Edge(1, LL, LR), {At(2, LL), At(2, LR)});
@@ -162,7 +162,7 @@ class StairMeasurer {
     if (onRail) {
       const int first = isMirrored_ ? 1 : 2;  // climbed first
       if (isGround_ && s_ < (isMirrored_ ? c1_ : c2_))
-        Refer(Edge(first, LL, LR), CutLine(first, s_, 0));
+        Refer(Edge(first, LL, LR), CutLine(first, s_, kLeftSide));
       else if (isGround_)
         Refer(Edge(2, LL, LR), Edge(2, UR, UL));
       else if (c1_ > c2_)
@@ -192,7 +192,7 @@ class StairMeasurer {
       else if (s_ < (isMirrored_ ? c1_ : c2_))
         Refer(Edge(1, UL, 3, UR), Edge(1, LR, 3, LL));
       else if (isMirrored_)
-        Refer(Edge(1, LL, 3, LR), CutLine(2, s_ - c1_ - 1, 0));
+        Refer(Edge(1, LL, 3, LR), CutLine(2, s_ - c1_ - 1, kLeftSide));
       else
         Refer(Edge(1, LR, 3, LL), Edge(2, LL, LR));
       AddStepText(3);
@@ -213,7 +213,7 @@ class StairMeasurer {
   // Flights that the plan cuts on both sides.
   void ReferToCuts(int flight, int other) {
     const double treads = s_ == 2 * c1_ ? s_ - 2 : s_ - 1;
-    Refer(CutLine(flight, treads, 1), CutLine(other, treads, 1));
+    Refer(CutLine(flight, treads, kRightSide), CutLine(other, treads, kRightSide));
   }
 
   bool Double() {
@@ -291,7 +291,7 @@ class StairMeasurer {
 
   void ReferAtCorners(int flights, int flight) {
     const auto outer = [&](int number) { return isMirrored_ ? Edge(number, UR, LR) : Edge(number, UL, LL); };
-    const ZYGeCurveSegment cut = CutLine(2, s_ - c1_ - (s_ == c1_ + c2_ ? 2 : 1), 0);
+    const ZYGeCurveSegment cut = CutLine(2, s_ - c1_ - (s_ == c1_ + c2_ ? 2 : 1), kLeftSide);
     const int c4 = stair_.GetStepNum4();
     if (flights == 2) {
       if (!isGround_)

@@ -79,6 +79,10 @@ TEST_F(StairDimensions, NothingStaysOfOneThatWasNotPlaced) {
   // Further points, one taken back.
   Run(L"run TDimStair\npick 600,280\npt -900,0\npt 0,1000\npt 0,2000\ntext U\nenter\nenter");
   EXPECT_EQ(EntitiesOf<TDbDimension2>().back()->GetSegmentNum(), 3);
+  // The step text comes back with its interval.
+  Run(L"run STAIR LINE 5000,0 . . . \"12\" . . 0 1 5\nrun TDimStair\npick 5600,280\npt 4000,0\npt "
+      L"4000,1000\ntext U\nenter\nenter");
+  EXPECT_EQ(TextsOfLast(), L"280×11=3080");
 }
 
 TEST_F(StairDimensions, WriteTreadsAsTheDialogSays) {

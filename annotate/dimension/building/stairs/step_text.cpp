@@ -3,6 +3,7 @@
 
 #include <cmath>
 
+#include "annotate/frame/controls/blue_tips.h"
 #include "annotate/frame/settings_file.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/scale.h"
@@ -38,8 +39,10 @@ BOOL CStairDimensionDlg::OnInitDialog() {
   CModelessDialog::OnInitDialog();
   auto& precision = static_cast<CComboBox&>(*GetDlgItem(kPrecision));
   for (int i = 0; i < 4; i++) precision.InsertString(i, kPrecisions[i]);
-  AddTip(kCheckLabel,
-         L"当检测到踏步宽度是整数时，踏步宽按精度0标注;当检测到踏步宽度不是整数时，踏步宽按指定精度标注.");
+  CreateBlueTips(tip_, *this);
+  tip_.AddTool(
+      GetDlgItem(kCheckLabel),
+      L"当检测到踏步宽度是整数时，踏步宽按精度0标注;当检测到踏步宽度不是整数时，踏步宽按指定精度标注.");
   const CString stored = Stored(L"Accuracy");
   precision.SetCurSel(stored.IsEmpty() ? 1 : precision.FindStringExact(-1, stored));
   static_cast<CButton*>(GetDlgItem(kCheckWhole))->SetCheck(stored.IsEmpty() || _wtoi(Stored(L"ChkInteger")));

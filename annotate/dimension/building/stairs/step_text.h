@@ -2,6 +2,7 @@
 #pragma once
 
 #include "platform/package/modeless_dialog.h"
+#include "platform/windows/controls/toolbars.h"
 
 // Lengths in drawing units; the text gives millimetres. steps: those of the flight, one more than its treads.
 CString FormatStairStepText(double stepWidth, int steps, double length);
@@ -16,4 +17,7 @@ class CStairDimensionDlg : public CModelessDialog {
   void OnOK() override;
   HBRUSH OnCtlColor(CDC* dc, CWnd* control, UINT kind);
   DECLARE_MESSAGE_MAP()
+
+ private:
+  CToolTipCtrl tip_;
 };

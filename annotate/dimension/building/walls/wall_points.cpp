@@ -54,6 +54,7 @@ class WallPoints {
     const bool crossesColumn = AddAxesThroughColumns();
     for (const auto& axis : DrawnAxesAcross(AcrossMiddle(wall_), kAllAxes))
       if (!axis_.IsValid() && RunsAlong(axis, base_)) axis_ = axis;
+    axis_.SetLineFlag(0);
     if (crossesColumn || !AddAxesOfNeighbours())
       for (const int end : {0, 1}) record_.Insert(NearFaceEnd(end));
     AddAxesAcrossBody();
@@ -165,7 +166,7 @@ class WallPoints {
   XThirdDimData& record_;
   const TWallData& wall_;
   ZYGeCurveSegment base_ = wall_;
-  ZYGeCurveSegment axis_;  // that runs along the wall
+  ZYGeCurveSegment axis_;  // that runs along the wall; it may be drawn shorter
   bool isFixed_[2] = {false, false};
 };
 

@@ -72,6 +72,17 @@ TEST_F(WallDimensions, TheDetailRowWithoutOtherRowsOrAxes) {
   EXPECT_TRUE(HasPrinted(L"没有正确选中一段墙!"));
 }
 
+TEST_F(WallDimensions, AWallsOwnAxisMayBeShorterThanTheWall) {
+  Run(L"run LAYER M DOTE .\nrun LINE -1000,0 5000,0 .");
+  for (const wchar_t* const x : {L"0", L"3000", L"6000", L"9000"})
+    Run(CString(L"run LINE ") + x + L",-1000 " + x + L",3000 .");
+  Run(L"run LAYER S 0 .\nrun WALL . . . 0,0 9000,0 .");
+  EXPECT_THAT(Made(L"run TDim3New 1000,300 1000,-1500 ."), ElementsAre(ElementsAre(3000, 3000, 3000)));
+  // The axis of a wall at its end counts too.
+  EXPECT_THAT(Made(L"run WALL . . . 9000,0 9000,3000 .\nrun TDim3New 1000,300 1000,-1500 ."),
+              ElementsAre(ElementsAre(3000, 3000, 3000)));
+}
+
 TEST_F(WallDimensions, ACornerWindowLeadsToItsWall) {
   Run(kAxes + CString(kWalls) + L"run CORNERWINDOW 9000,0 1200 900 . .");
   EXPECT_THAT(Made(L"run TDim3 8500,500 8500,-2000 ."), ElementsAre(ElementsAre(3600, 4080, 1320)));
@@ -95,6 +106,9 @@ TEST_F(WallDimensions, ThicknessesLieInOneRowOrSquareToTheirWalls) {
   Run(kAxes + CString(kWalls));
   EXPECT_THAT(Made(L"run TDimWall -1000,2000 10000,4000"),
               ElementsAre(ElementsAre(120, 120), ElementsAre(120, 120), ElementsAre(120, 120)));
+  // Also where a window interrupts the wall.
+  EXPECT_THAT(Made(kWindows + CString(L"run TDimWall 1800,-1000 1800,7000")),
+              ElementsAre(ElementsAre(120, 120), ElementsAre(120, 120)));
   Run(L"run UCS Z 20\nrun WALL 60 180 . 20000,0 23000,4000 .\nrun WALL 60 180 . 26000,0 A 27000,2000 "
       L"26000,4000 .");
   EXPECT_THAT(Made(L"run TDimWall 20000,2000 28000,2000"), ElementsAre(ElementsAre(240), ElementsAre(240)));
@@ -102,6 +116,10 @@ TEST_F(WallDimensions, ThicknessesLieInOneRowOrSquareToTheirWalls) {
   Run(L"run LAYER S DOTE .\nrun LINE 39500,-500 39500,5000 .\nrun LAYER S 0 .\nrun WALL . . . 40000,0 "
       L"40000,4000 .");
   EXPECT_THAT(Made(L"run TDimWall 39000,1000 41000,1500"), ElementsAre(ElementsAre(380, 240)));
+  // ... but not from one that runs across it.
+  EXPECT_THAT(Made(L"run LAYER S DOTE .\nrun LINE 42000,1000 48000,1000 .\nrun LAYER S 0 .\n"
+                   L"run WALL . . . 45000,0 45000,6000 .\nrun TDimWall 44100,700 45900,1900"),
+              ElementsAre(ElementsAre(240)));
   g_bDimWallInsulate = 1;
   EXPECT_THAT(Made(L"run WALL . . . 50000,0 50000,4000 .\nrun SETFIELD L leftInsulation=50 .\n"
                    L"run TDimWall 49000,1000 51000,1500"),
@@ -118,6 +136,13 @@ TEST_F(WallDimensions, WholeWallsWithTheirColumns) {
   EXPECT_THAT(Made(L"run TFreedomDim\ntext Y\nwindow -1000,-1000 10000,1000\nenter"),
               ElementsAre(ElementsAre(1000, 1500, 6000), ElementsAre(120, 120), ElementsAre(250, 250),
                           ElementsAre(500), ElementsAre(250, 250), ElementsAre(500)));
+  // A column lies in line with its wall's row, although its angle was typed with two decimals.
+  Made(
+      L"run WALL . . . 50000,0 55000,3000 .\nrun COLUMN . 50000,0 500 500 30.96\n"
+      L"run TFreedomDim\ntext Y\nwindow 59000,9000 49000,-1000\nenter");
+  const auto rows = EntitiesOf<TDbDimension2>();
+  EXPECT_NEAR(
+      rows[rows.size() - 4]->GetDimCurve().GetDist2Me(rows[rows.size() - 2]->GetDimCurve().MidPoint()), 0, 1);
   // The near face counts wherever the plan lies.
   for (const CString x : {L"20000", L"-90000"})
     EXPECT_THAT(Made(L"run UCS M " + x +

@@ -28,9 +28,12 @@ struct TextPlace {
   TADSGePoint3d centre;
   double angle = 0, width = 0, height = 0;
 
+  AcGeVector3d Along() const { return {std::cos(angle), std::sin(angle), 0}; }
+  // How far along its own direction it begins.
+  double Start() const { return Along().dotProduct(AcGeVector3d(centre)) - width / 2; }
   TextPlace Moved(const AcGeVector3d& by) const { return {centre + TADSGePoint3d(by), angle, width, height}; }
   ZYGePoly2D Outline(double margin) const {
-    const AcGeVector3d along(std::cos(angle), std::sin(angle), 0), up(-along.y, along.x, 0);
+    const AcGeVector3d along = Along(), up = along.perpVector();
     const AcGeVector3d x = along * (width / 2 + margin), y = up * (height / 2 + margin);
     ZYGePoly2D outline(1);
     for (const AcGeVector3d& corner : {-x - y, x - y, x + y, y - x})
@@ -71,9 +74,10 @@ std::optional<TextPlace> PlaceOf(const AcDbEntity& entity) {
   return {};
 }
 
-// Texts near the place, without that of the dimension itself. index: -1 for dimensions of the host.
-bool IsTaken(const TextPlace& place, AcDbObjectId self, int index) {
-  const ZYGePoly2D area = place.Outline(FromMillimetres(110));
+// Texts nearer to the place than the margin, without that of the dimension itself. index: -1 for dimensions
+// of the host.
+bool IsTaken(const TextPlace& place, double margin, AcDbObjectId self, int index) {
+  const ZYGePoly2D area = place.Outline(margin);
   ZYGePoly2D window = area;
   window.TransUCS(0, 1);
   TPickEntSet near;
@@ -92,42 +96,55 @@ bool IsTaken(const TextPlace& place, AcDbObjectId self, int index) {
   return false;
 }
 
-// By how far the text moves; none: it stays. along: the way of the dimension line at the text; foot: below
-// the text on that line, when there is one.
-std::optional<AcGeVector3d> FreeStep(const TextPlace& text, const AcGeVector3d& along,
-                                     const std::optional<TADSGePoint3d>& foot, AcDbObjectId self, int index) {
-  if (!IsTaken(text, self, index)) return {};
-  const double beside = text.width + FromMillimetres(120);
+// Where a text may go, the best way first: back and on along the dimension line, farther out, across the
+// line. along: the way of the line at the text; foot: below the text on that line, when there is one.
+std::vector<AcGeVector3d> StepsOf(const TextPlace& text, const AcGeVector3d& along,
+                                  const std::optional<TADSGePoint3d>& foot) {
+  const double beside = text.width + MillimetresInSpace(120);
   std::vector<AcGeVector3d> steps = {along * -beside, along * beside};
   if (foot && foot->Distance2d(text.centre) > 1e-6) {
     const AcGeVector3d out = AcGeVector3d(text.centre - *foot).normal();
-    steps.push_back(out * (text.height + FromMillimetres(260)));
-    steps.push_back(out * -(text.height + FromMillimetres(360)));
+    steps.push_back(out * (text.height + MillimetresInSpace(260)));
+    steps.push_back(out * -(text.height + MillimetresInSpace(360)));
   }
+  return steps;
+}
+
+// The first step that leads to a free place. None: the text lies on no other one, or nowhere is room.
+std::optional<AcGeVector3d> FreeStep(const TextPlace& text, const std::vector<AcGeVector3d>& steps,
+                                     AcDbObjectId self, int index) {
+  if (!IsTaken(text, 0, self, index)) return {};
   for (const AcGeVector3d& step : steps)
-    if (!IsTaken(text.Moved(step), self, index)) return step;
+    if (!IsTaken(text.Moved(step), MillimetresInSpace(110), self, index)) return step;
   return {};
 }
 
+// More than a quarter of the number would stand over another interval of its chain, and be read as that
+// one's.
+bool LeavesInterval(const TDbDimension2& chain, int index, const TextPlace& text, const AcGeVector3d& step,
+                    const AcGeVector3d& along) {
+  const double forward = step.dotProduct(along);
+  if (std::fabs(forward) < 1e-6) return false;
+  const int over =
+      chain.HitTestOnDimSeg(text.centre + TADSGePoint3d(step + step.normal() * (text.width / 4)));
+  const int last = forward > 0 ? chain.GetSegmentNum() - 1 : 0;
+  return over != index && (over >= 0 || index != last);
+}
+
 void ArrangeChain(AcDbObjectId id) {
-  std::map<double, int> order;  // texts from the left, as the dimension reads
-  {
+  for (int index = 0;; index++) {
     const ObjectGuard<TDbDimension2> chain(id, AcDb::kForRead);
-    for (int i = 0; i < chain->GetSubTextNum(); i++) {
-      const TextPlace text = TextOf(*chain, i);
-      order.emplace(text.centre.x - text.width / 2, i);
-    }
-  }
-  for (const auto& [key, index] : order) {
-    ObjectGuard<TDbDimension2> chain(id, AcDb::kForRead);
+    if (!chain || index >= chain->GetSubTextNum()) return;
     const TextPlace text = TextOf(*chain, index);
-    ZYGeCurveSegment interval;
-    chain->GetPolySegOnDimLine().Nth(index, interval);
+    const auto interval = chain->IntervalCurve(index);
     TADSGePoint3d foot;
     const bool hasFoot = interval.ProjectToMe(text.centre, foot) == RTNORM;
     const double direction = hasFoot ? interval.Direction(foot) : text.angle;
-    const auto step = FreeStep(text, {std::cos(direction), std::sin(direction), 0},
-                               hasFoot ? std::optional(foot) : std::nullopt, id, index);
+    const AcGeVector3d along(std::cos(direction), std::sin(direction), 0);
+    auto steps = StepsOf(text, along, hasFoot ? std::optional(foot) : std::nullopt);
+    std::erase_if(steps,
+                  [&](const AcGeVector3d& step) { return LeavesInterval(*chain, index, text, step, along); });
+    const auto step = FreeStep(text, steps, id, index);
     if (step && chain->upgradeOpen() == Acad::eOk)
       chain->SetTextPos(index, chain->GetTextPos(index) + TADSGePoint3d(*step));
   }
@@ -136,12 +153,12 @@ void ArrangeChain(AcDbObjectId id) {
 void ArrangeHost(AcDbObjectId id) {
   const ObjectGuard<AcDbDimension> dimension(id, AcDb::kForRead);
   const auto text = PlaceOf(*dimension);
+  if (!text) return;
   const auto chain = AsChain(*dimension);
   TADSGePoint3d foot;
-  const bool hasFoot = text && chain && chain->GetDimCurve().ProjectToMe(text->centre, foot) == RTNORM;
-  const auto step = text ? FreeStep(*text, {std::cos(text->angle), std::sin(text->angle), 0},
-                                    hasFoot ? std::optional(foot) : std::nullopt, id, -1)
-                         : std::nullopt;
+  const bool hasFoot = chain && chain->GetDimCurve().ProjectToMe(text->centre, foot) == RTNORM;
+  const auto steps = StepsOf(*text, text->Along(), hasFoot ? std::optional(foot) : std::nullopt);
+  const auto step = FreeStep(*text, steps, id, -1);
   if (step && dimension->upgradeOpen() == Acad::eOk)
     dimension->setTextPosition(dimension->textPosition() + *step);
 }
@@ -149,17 +166,14 @@ void ArrangeHost(AcDbObjectId id) {
 }  // namespace
 
 void ArrangeDimsCore(const TPickEntSet& dimensions) {
-  std::map<double, AcDbObjectId> order;  // from the left; of two that begin in one place the first takes part
+  std::multimap<double, AcDbObjectId> order;  // from the left, as their texts read
   for (const TEntitySet dimension : dimensions) {
     const ObjectGuard<AcDbEntity> entity(dimension.Id(), AcDb::kForRead);
     if (!entity) continue;
     const auto* const chain = TDbDimension2::cast(entity.Get());
     double key = HUGE_VAL;
-    for (int i = 0; chain && i < chain->GetSubTextNum(); i++) {
-      const TextPlace text = TextOf(*chain, i);
-      key = std::min(key, text.centre.x - text.width / 2);
-    }
-    if (const auto text = chain ? std::nullopt : PlaceOf(*entity)) key = text->Outline(0)[0].x;
+    for (int i = 0; chain && i < chain->GetSubTextNum(); i++) key = std::min(key, TextOf(*chain, i).Start());
+    if (const auto text = chain ? std::nullopt : PlaceOf(*entity)) key = text->Start();
     if (key < HUGE_VAL) order.emplace(key, dimension.Id());
   }
   for (const auto& [key, id] : order) {

@@ -42,12 +42,12 @@ std::optional<FramedDims> ReadFramed(const TPickEntSet& entities) {
 }
 
 std::vector<int> IntervalsIn(const TDbDimension2& chain, const ZYGePoly2D& window) {
-  const auto points = chain.GetPolySegOnDimLine();
   const auto isInside = [&](const TADSGePoint3d& point) { return GetPtPolyRelation(point, window) != kOff; };
   std::vector<int> intervals;
-  ZYGeCurveSegment interval, edge;
-  for (int i = 0; points.Nth(i, interval) == RTNORM; i++) {
+  for (int i = 0; i < chain.GetSegmentNum(); i++) {
+    const auto interval = chain.IntervalCurve(i);
     bool meets = isInside(interval.StartPoint()) || isInside(interval.EndPoint());
+    ZYGeCurveSegment edge;
     TADSGePoint3d p1, p2;
     for (int k = 0; !meets && window.Nth(k, edge) == RTNORM; k++)
       meets = interval.Intersection(edge, p1, p2) > 0;
@@ -72,7 +72,8 @@ bool AreParallel(const FramedDims& dims) {
 // Outwards is the side of the last dimension's line.
 std::unique_ptr<TDbDimension2> OverallLinear(const FramedDims& dims, const ZYGePoly2D& window) {
   const auto& last = *dims.back().chain;
-  const double rotation = last.GetRotation() + (last.GetDist2DimLine(0) < 0 ? pi : 0);
+  // The side counts without a distance too: dimensions that begin on their own line have 0 or -0.
+  const double rotation = last.GetRotation() + (std::signbit(last.GetDist2DimLine(0)) ? pi : 0);
   const AcGeVector3d along(std::cos(rotation), std::sin(rotation), 0), out(-along.y, along.x, 0);
   const auto At = [](const TADSGePoint3d& point, const AcGeVector3d& axis) {
     return point.x * axis.x + point.y * axis.y;

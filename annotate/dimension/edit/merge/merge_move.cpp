@@ -1,4 +1,5 @@
 // TMergeMoveDim: an overall dimension outside those that the user frames, again and again.
+#include "annotate/dimension/create/point_editing.h"
 #include "annotate/dimension/edit/commands.h"
 #include "annotate/dimension/edit/merge/framed.h"
 #include "annotate/dimension/edit/merge/merged_look.h"
@@ -22,6 +23,7 @@ static void AddOverall(const PickedWindow& window) {
   const AcDbObjectId style = GetMergedDimStyle(window.first, window.opposite);
   overall->SetStyleId(style.isNull() ? InitDimStyle(usual) : style);
   overall->SetLayoutRotation(GetMergedLayoutRotation(window));
+  AdjustTexts(*overall);
   if (!AddToSpaceOnDefaultLayer(1, overall.get()).isNull()) overall.release();
 }
 

@@ -3,6 +3,7 @@
 
 #include "annotate/frame/dialogs.h"
 #include "annotate/frame/system_variables.h"
+#include "annotate/frame/text_combos.h"
 #include "annotate/frame/textdlg/text_pick.h"
 #include "annotate/text/tools/commands.h"
 #include "annotate/text/tools/find/show_found.h"
@@ -230,7 +231,7 @@ void CFindAndReplaceDlg::OnCancel() {
   }
   for (const auto& [id, file] : kHistories) {
     std::vector<CString> texts;
-    Remember(Combo(id));
+    RememberText(Combo(id), kShownTexts);
     for (int i = 0; i < Combo(id).GetCount() && i < kKeptTexts; i++)
       Combo(id).GetLBText(i, texts.emplace_back());
     TextHistory(file, 0).Save(texts);
@@ -242,26 +243,9 @@ void CFindAndReplaceDlg::OnCancel() {
     DestroyWindow();
 }
 
-// The latest text comes first, each stands there once.
-void CFindAndReplaceDlg::Remember(CComboBox& combo) {
-  const CString text = combo.GetWindowTextW();
-  if (text.IsEmpty()) return;
-  for (int i = 0; i < combo.GetCount(); i++) {
-    CString known;
-    combo.GetLBText(i, known);
-    if (known != text) continue;
-    if (i == 0) return;
-    combo.DeleteString(i);
-    break;
-  }
-  if (combo.GetCount() >= kShownTexts) combo.DeleteString(kShownTexts - 1);
-  combo.InsertString(0, text);
-  combo.SetWindowText(text);
-}
-
 void CFindAndReplaceDlg::OnFieldLeft(UINT field) {
   const int id = static_cast<int>(field);
-  if (id != kUseSuffix && id != kUseIncrement) Remember(Combo(id));
+  if (id != kUseSuffix && id != kUseIncrement) RememberText(Combo(id), kShownTexts);
 }
 
 void CFindAndReplaceDlg::ShowMode() {
@@ -364,7 +348,7 @@ void CFindAndReplaceDlg::OnPickText(UINT button) {
   if (!text || text->IsEmpty()) return;
   const CString old = combo.GetWindowTextW();
   combo.SetWindowText(old.Left(LOWORD(selection)) + *text + old.Mid(HIWORD(selection)));
-  Remember(combo);
+  RememberText(combo, kShownTexts);
   UpdateData(TRUE);
   if (button == kPickFind) ResetSearch();
 }

@@ -76,7 +76,6 @@ class CFindAndReplaceDlg : public WGroupDlg {
   void EndSearch();
 
   CComboBox& Combo(int id) { return static_cast<CComboBox&>(*GetDlgItem(id)); }
-  void Remember(CComboBox& combo);
 
   ReplacementTexts texts_;
   int range_ = kDrawing;

@@ -96,6 +96,7 @@ TPickEntSet AxesAcross(const ZYGeCurveSegment& curve, const wchar_t* types) {
   TPickEntSet found;
   const ZYGePoly2D path = curve.AsPoly2D().MapToPolygon(kChords);
   TADSGePointList points = path;
+  if (curve.IsCircle()) points.Append(*path.First());  // a fence does not close by itself
   points.TransUCS(0, 1);
   found.Get(L"F", points, nullptr, AxisFilter(types));
   return found;

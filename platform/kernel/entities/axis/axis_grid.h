@@ -8,7 +8,7 @@
 // Entities of these types on the axis layers.
 TRBList AxisFilter(const wchar_t* types = L"LINE,ARC,CIRCLE");
 // The axes that cross the curve, in order along it.
-TPickEntSet AxesAcross(const ZYGeCurveSegment& curve, const wchar_t* types);
+TPickEntSet AxesAcross(const ZYGeCurveSegment& curve, const wchar_t* types = L"LINE,ARC,CIRCLE");
 
 // The axes of one grid, found on the axis layers from one that was picked.
 class XAxisPickSet : public TPickEntSet {

@@ -2,7 +2,6 @@
 // grid.
 #include <algorithm>
 #include <cmath>
-#include <optional>
 
 #include "platform/kernel/entities/axis/axis_label_set.h"
 #include "platform/kernel/entities/axis/axis_number.h"
@@ -16,6 +15,7 @@ namespace {
 constexpr double kNumberHeight = 5.5 / 4;       // of the circle's radius
 constexpr double kCrowded = 4.2, kApart = 2.1;  // radii between the centres of neighbours
 constexpr double kNear = 1.5;                   // radii that a click may miss a circle's centre by
+constexpr double kSame = 1e-6;                  // radii
 
 TADSGePoint3d EndOf(const ZYGeCurveSegment& axis, int side) {
   return side ? axis.EndPoint() : axis.StartPoint();
@@ -24,6 +24,68 @@ TADSGePoint3d EndOf(const ZYGeCurveSegment& axis, int side) {
 AcGeVector3d Outwards(const ZYGeCurveSegment& axis, int side) {
   const double angle = axis.IDirection(side) + M_PI;
   return {std::cos(angle), std::sin(angle), 0};
+}
+
+// A text that is too wide for its angle finds room over those beside it, at the ends outside the row.
+bool HasRoomForTexts(const TDbDimension2& angles) {
+  const int count = angles.GetSegmentNum();
+  std::vector<double> spare(count);
+  for (int i = 0; i < count; i++) {
+    TADSGePoint3d low, high;
+    std::unique_ptr<TSubText>(angles.GetSubText(i))->GetExtent2d(low, high);
+    spare[i] = angles.GetSegment(i, 1) - (high.x - low.x);
+  }
+  for (int i = 1; i + 1 < count; i++)
+    if (spare[i] < 0 && spare[i - 1] + spare[i] + spare[i + 1] < 0) return false;
+  return true;
+}
+
+// A circle in its row, in radii from the first one.
+struct PlaceInRow {
+  double own;  // on its axis
+  double at;   // where it stands
+  bool stays;
+};
+
+// From the middle outwards each circle steps aside until it is clear of the one before, never nearer than its
+// own axis. The middle one of an odd number stays; where one must stay, that is the middle.
+void SpreadRun(PlaceInRow* first, PlaceInRow* last) {
+  const auto count = last - first + 1;
+  PlaceInRow* up = std::find_if(first, last + 1, [](const PlaceInRow& place) { return place.stays; });
+  if (up > last) up = first + count / 2;
+  PlaceInRow* down = up;
+  if (count % 2 == 0 && !up->stays) {
+    down = up - 1;
+    const double middle = (down->own + up->own) / 2;
+    up->at = std::max(up->own, middle + kApart / 2);
+    down->at = std::min(down->own, middle - kApart / 2);
+  } else if (!up->stays) {
+    up->at = up->own;
+  }
+  for (PlaceInRow* next = up + 1; next <= last; next++)
+    if (!next->stays) next->at = std::max(next->own, next[-1].at + kApart);
+  for (PlaceInRow* next = down - 1; next >= first; next--)
+    next->at = std::min(next->own, next[1].at - kApart);
+}
+
+// Neighbours whose axes are too close make a run, which spreads when two of its circles stand on each other.
+// Runs that touch then are one: their circles make room for each other.
+void SpreadRow(std::vector<PlaceInRow>& row) {
+  const int count = static_cast<int>(row.size());
+  std::vector<bool> joined(count);  // with the next one
+  for (int k = 0; k + 1 < count;) {
+    if (joined[k] || row[k + 1].at - row[k].at >= 2 - kSame) {
+      k++;
+      continue;
+    }
+    const auto together = [&](int i) { return joined[i] || row[i + 1].own - row[i].own < kCrowded - kSame; };
+    int first = k, last = k + 1;
+    while (first > 0 && together(first - 1)) first--;
+    while (last + 1 < count && together(last)) last++;
+    std::fill(joined.begin() + first, joined.begin() + last, true);
+    SpreadRun(&row[first], &row[last]);
+    k = std::max(first - 1, 0);
+  }
 }
 
 }  // namespace
@@ -173,97 +235,54 @@ Acad::ErrorStatus TDbAxisLabelSet::subGetGripPoints(AcGePoint3dArray& points) co
 }
 
 Acad::ErrorStatus TDbAxisLabelSet::subMoveGripPointsAt(const AcArray<int>& indices, const AcGeVector3d&) {
-  assertWriteEnabled();
-  const auto labels = VisibleLabels();
-  for (const int grip : indices)
-    if (grip >= 0 && grip < static_cast<int>(labels.size()))
-      StepAside(labels[grip].first, labels[grip].second);
+  if (!indices.isEmpty()) SeparateLabels();
   return Acad::eOk;
 }
 
-// Neighbours whose circles would stand too close make a run. Runs that touch after stepping aside are one:
-// their circles make room for each other.
-void TDbAxisLabelSet::StepAside(int index, int side) {
-  axes_[index].moved[side] = true;
+bool TDbAxisLabelSet::SeparateLabels() {
+  assertWriteEnabled();
   const AxisNet net = Net();
+  const bool movedAtStart = SeparateRow(net, 0), movedAtEnd = SeparateRow(net, 1);
+  return movedAtStart || movedAtEnd;
+}
+
+bool TDbAxisLabelSet::SeparateRow(const AxisNet& net, int side) {
   const double radius = GetCirRadius(0);
   std::vector<int> shown;
   std::vector<TADSGePoint3d> centres;
   for (int i = 0; i < GetAxisNum(); i++) {
-    if (!Shows(i, side)) continue;
+    if (!Shows(i, side) && !axes_[i].shared) continue;
     shown.push_back(i);
     centres.push_back(PlaceLabel(net, i, side, false).centre);
   }
-  const auto crowded = [&](int k) { return centres[k].Distance2d(centres[k + 1]) < kCrowded * radius; };
-  const auto touch = [&](int k) {
-    return PlaceLabel(net, shown[k], side).centre.Distance2d(PlaceLabel(net, shown[k + 1], side).centre) <
-           2 * radius;
-  };
   const int count = static_cast<int>(shown.size());
-  int first = static_cast<int>(std::find(shown.begin(), shown.end(), index) - shown.begin()), last = first;
-  for (bool grows = true; grows;) {
-    while (first > 0 && crowded(first - 1)) first--;
-    while (last + 1 < count && crowded(last)) last++;
-    SpreadRun({shown.begin() + first, shown.begin() + last + 1}, side);
-    const bool before = first > 0 && touch(first - 1), after = last + 1 < count && touch(last);
-    first -= before;
-    last += after;
-    grows = before || after;
-    for (int k = first; grows && k <= last; k++) axes_[shown[k]].moved[side] = true;
-  }
-}
+  const auto step = [&](int k) { return centres[k].Distance2d(centres[(k + 1) % count]) / radius; };
+  // The row of a ring begins behind its widest gap.
+  int first = 0;
+  if (net.kind == AxisNet::Radial)
+    for (int k = 0; k + 1 < count; k++)
+      if (step(k) > step((first + count - 1) % count) + kSame) first = k + 1;
 
-// From the middle of the run outwards each circle that was asked to steps aside until it is clear of the one
-// before; the middle one of an odd run stays on its axis.
-void TDbAxisLabelSet::SpreadRun(const std::vector<int>& run, int side) {
-  const AxisNet net = Net();
-  const double radius = GetCirRadius(0);
-  const int count = static_cast<int>(run.size());
-  std::vector<TADSGePoint3d> centres;
-  for (const int index : run) centres.push_back(PlaceLabel(net, index, side, false).centre);
+  // The following axes lie to the left of the outward direction, or to the right.
+  const int order = OrderOf(net, Curves(), m_wOrient & kGrowsClockwise);
+  const int left = (net.kind == AxisNet::Radial) == (side == 1) ? order : -order;
+  std::vector<PlaceInRow> row;
+  double own = 0;
+  for (int k = 0; k < count; k++) {
+    const Axis& axis = axes_[shown[(first + k) % count]];
+    row.push_back({own, own + (axis.shared ? axis.aside[side] * left : 0), axis.shared});
+    own += step((first + k) % count);
+  }
+  SpreadRow(row);
 
-  // Places along the row in radii, to the left of the outward direction; `sense` makes them grow with the
-  // index.
-  const AcGeVector3d left = PlaceLabel(net, run[0], side, false).outwards.perpVector();
-  std::vector<double> own(count);
-  for (int k = 1; k < count; k++) {
-    const AcGePoint3d from = centres[k - 1], to = centres[k];
-    const double step = (to - from).length() / radius;
-    own[k] = own[k - 1] + (left.dotProduct(to - AcGePoint3d(centres[0])) >= 0 ? step : -step);
+  std::vector<double> asides(axes_.size());
+  for (int k = 0; k < count; k++) asides[shown[(first + k) % count]] = (row[k].at - row[k].own) * left;
+  bool hasMoved = false;
+  for (size_t i = 0; i < axes_.size(); i++) {
+    hasMoved |= std::abs(axes_[i].aside[side] - asides[i]) > kSame;
+    axes_[i].aside[side] = asides[i];
   }
-  const double sense = own.back() >= 0 ? 1 : -1;
-  std::vector<double> place(count);
-  for (int k = 0; k < count; k++) place[k] = own[k] * sense;
-  const std::vector<double> unmoved = place;
-  const auto spread = [&](int k, double clear, int direction) {
-    if (!axes_[run[k]].moved[side]) return;
-    place[k] = direction > 0 ? std::max(unmoved[k], clear) : std::min(unmoved[k], clear);
-  };
-  const int half = count / 2;
-  if (count % 2) {
-    for (int k = half + 1; k < count; k++) spread(k, place[k - 1] + kApart, 1);
-    for (int k = half - 1; k >= 0; k--) spread(k, place[k + 1] - kApart, -1);
-  } else {
-    const double middle = (unmoved[half - 1] + unmoved[half]) / 2;
-    for (int k = half; k < count; k++) spread(k, k == half ? middle + kApart / 2 : place[k - 1] + kApart, 1);
-    for (int k = half - 1; k >= 0; k--)
-      spread(k, k == half - 1 ? middle - kApart / 2 : place[k + 1] - kApart, -1);
-  }
-  for (int k = 0; k < count; k++) axes_[run[k]].aside[side] = (place[k] - unmoved[k]) * sense;
-}
-
-void TDbAxisLabelSet::SeparateLabels() {
-  assertWriteEnabled();
-  AcGePoint3dArray centres;
-  subGetGripPoints(centres);
-  const auto labels = VisibleLabels();
-  for (size_t i = 1; i < labels.size(); i++) {
-    const auto [index, side] = labels[i];
-    if (labels[i - 1].second != side || centres[i].distanceTo(centres[i - 1]) >= 2 * GetCirRadius(0))
-      continue;
-    for (Axis& axis : axes_) axis.moved[side] = true;  // neighbours make room for them
-    StepAside(index, side);
-  }
+  return hasMoved;
 }
 
 Acad::ErrorStatus TDbAxisLabelSet::subTransformBy(const AcGeMatrix3d& m) {
@@ -277,7 +296,6 @@ Acad::ErrorStatus TDbAxisLabelSet::subTransformBy(const AcGeMatrix3d& m) {
       axis.curve = Reversed(axis.curve);
       axis.visible = (axis.visible & 1) << 1 | axis.visible >> 1;
       std::swap(axis.aside[0], axis.aside[1]);
-      std::swap(axis.moved[0], axis.moved[1]);
     }
     if (mirrored)
       for (double& step : axis.aside) step = -step;
@@ -307,32 +325,6 @@ ZYGeCurveSegment TDbAxisLabelSet::GetOrthoCurve(int side, int) const {
   if (sweep < 0) sweep += 2 * M_PI;
   const double radius = net.centre.Distance2d(first);
   return {first, net.centre + TADSGePoint3d(std::cos(to), std::sin(to)) * radius, order * sweep, 1};
-}
-
-void TDbAxisLabelSet::KeepTextOffLeaders(const TDbDimension2& bays, TDbDimension2& whole) {
-  const std::unique_ptr<TSubText> text(whole.GetSubText(0));
-  if (!text) return;
-  TADSGePoint3d low, high;
-  text->GetExtent2d(low, high);
-  const ZYGeCurveSegment line = bays.GetDimCurve();
-  const TADSGePoint3d own = whole.GetTextPos(0);
-  const double width = high.x - low.x, clear = (high.y - low.y) / 2, at = line.PathDistance(own, 1);
-  std::optional<double> moveBy;
-  double start = 0;
-  for (int i = 0; i < bays.GetSegmentNum(); i++) {
-    const double end = start + bays.GetSegment(i, 1), away = (start + end) / 2 - at;
-    if (start + clear <= at - width / 2 && at + width / 2 <= end - clear) return;
-    if (end - start >= width && (!moveBy || std::abs(away) < std::abs(*moveBy))) moveBy = away;
-    start = end;
-  }
-  if (!moveBy || std::abs(*moveBy) <= VekGeLib::DistanceTolerance) return;
-  AcGePoint3d place = own;
-  if (line.IsLine())
-    place += line.Direction3d() * *moveBy;
-  else
-    place.rotateBy(*moveBy / line.GetCircle().GetRadius(), AcGeVector3d::kZAxis,
-                   line.GetCircle().GetCenterPt());
-  whole.SetTextOver(0, place);
 }
 
 int TDbAxisLabelSet::GetDimension(int side, TDbDimension2* bays, TDbDimension2* whole) const {
@@ -397,6 +389,6 @@ int TDbAxisLabelSet::GetDimension(int side, TDbDimension2* bays, TDbDimension2* 
       if (offset.length() > VekGeLib::DistanceTolerance) dimension.moveGripPointsAt(grip, offset);
     }
   }
-  KeepTextOffLeaders(*bays, *whole);
+  if (radial && !side && !HasRoomForTexts(*bays)) return 0;
   return 1;
 }

@@ -26,10 +26,8 @@ void TDbAxisLabelSet::FileFields(AcDbDwgFiler& filer) {
     filer.Field("number", 1, axis.number);
     filer.Field("subNumber", 70, axis.sub);
     filer.Field("visible", 70, axis.visible);
-    for (int side = 0; side < 2; side++) {
-      filer.Field("aside", 40, axis.aside[side]);
-      filer.Field("moved", 70, axis.moved[side]);
-    }
+    for (double& step : axis.aside) filer.Field("aside", 40, step);
+    filer.Field("shared", 70, axis.shared);
   });
   for (Row& row : rows_) {
     filer.Field("leaderLength", 40, row.length);
@@ -201,10 +199,6 @@ void TDbAxisLabelSet::RemoveLabel(int index, int renumber) {
     CountLeadingSubs();
     if (index > 0) Renumber(index);
   }
-  // Neighbours that had made room come back.
-  for (int i = 0; i < GetAxisNum(); i++)
-    for (int side = 0; side < 2; side++)
-      if (axes_[i].moved[side] && Shows(i, side)) StepAside(i, side);
 }
 
 // One or two rays do not tell by themselves which way round they follow each other.
@@ -285,30 +279,57 @@ void TDbAxisLabelSet::SortAxisLabel(const wchar_t* first) {
   }
 }
 
-void TDbAxisLabelSet::SetPreFirstAttachLabel(int index, int sub) {
-  if (index < 0 || index >= GetAxisNum()) return;
-  assertWriteEnabled();
-  axes_[index].sub = sub != 0;
+const TDbAxisLabelSet::Axis* TDbAxisLabelSet::FindAxis(const ZYGeCurveSegment& curve) const {
+  const bool hasRays = Net().kind == AxisNet::Radial;  // two may stand on one line
+  const auto isThere = [&](const Axis& axis) {
+    return SameLine(axis.curve, curve) &&
+           !(hasRays && std::cos(axis.curve.Direction() - curve.Direction()) < 0);
+  };
+  const auto found = std::find_if(axes_.begin(), axes_.end(), isThere);
+  return found == axes_.end() ? nullptr : &*found;
+}
+
+std::vector<CString> TDbAxisLabelSet::NumbersAfter(const TDbAxisLabelSet& before) const {
+  TWCString last;
+  for (const Axis& axis : before.axes_)
+    if (!axis.number.IsEmpty()) last = axis.number;
+  std::vector<CString> numbers;
+  for (const Axis& axis : axes_) {
+    const Axis* const other = before.FindAxis(axis.curve);
+    const bool hasOwn = !other && !axis.shared && !axis.number.IsEmpty();
+    if (hasOwn) XAxisNoParser(TWCString(last), changeFirst_).GetNext(last, !axis.sub);
+    numbers.push_back(other ? other->number : hasOwn ? CString(last) : CString());
+  }
+  return numbers;
 }
 
 void TDbAxisLabelSet::SetPrevLink(AcDbObjectId previous) {
   const auto* before = TDbAxisLabelSet::cast(LiveObject(previous));
   if (!before || before == this || before->axes_.empty()) return;
   assertWriteEnabled();
-  TWCString last;
-  for (const Axis& axis : before->axes_)
-    if (!axis.number.IsEmpty()) last = axis.number;
-  for (Axis& axis : axes_) {
-    const auto shared = std::find_if(before->axes_.begin(), before->axes_.end(),
-                                     [&](const Axis& other) { return SameLine(other.curve, axis.curve); });
-    if (shared != before->axes_.end()) {
-      axis.number = shared->number;
-      axis.visible = 0;
-      continue;
-    }
-    XAxisNoParser(TWCString(last), changeFirst_).GetNext(last, !axis.sub);
-    axis.number = last;
+  const auto numbers = NumbersAfter(*before);
+  for (size_t i = 0; i < axes_.size(); i++) {
+    Axis& axis = axes_[i];
+    axis.number = numbers[i];
+    const Axis* const other = before->FindAxis(axis.curve);
+    if (!other) continue;
+    axis.visible = 0;
+    axis.shared = true;
+    const bool isTurned =
+        axis.curve.IsLine() && std::cos(axis.curve.Direction() - other->curve.Direction()) < 0;
+    for (const int side : {0, 1}) axis.aside[side] = other->aside[isTurned ? 1 - side : side];
   }
+}
+
+bool TDbAxisLabelSet::GoesOnFrom(const TDbAxisLabelSet& before) const {
+  const auto isTaken = [&](const Axis& axis) {
+    const Axis* const other = axis.shared ? before.FindAxis(axis.curve) : nullptr;
+    return other && !other->shared;
+  };
+  if (std::none_of(axes_.begin(), axes_.end(), isTaken)) return false;
+  const auto numbers = NumbersAfter(before);
+  return std::equal(axes_.begin(), axes_.end(), numbers.begin(),
+                    [](const Axis& axis, const CString& number) { return axis.number == number; });
 }
 
 void TDbAxisLabelSet::HideSide(int side, int hide) {
@@ -324,6 +345,7 @@ void TDbAxisLabelSet::SetAxisVisSides(int index, int mask) {
   if (index < 0 || index >= GetAxisNum()) return;
   assertWriteEnabled();
   axes_[index].visible = mask & 3;
+  if (mask & 3) axes_[index].shared = false;
 }
 
 void TDbAxisLabelSet::HideAxisLabel(int index, int side, int hide) {
@@ -336,6 +358,14 @@ int TDbAxisLabelSet::GetHideSideFlagByIndex(int index) const {
   const Axis& axis = axes_[index];
   return (axis.sub ? kSubNumber : 0) | (axis.visible & 1 ? 0 : kNoLabelAtStart) |
          (axis.visible & 2 ? 0 : kNoLabelAtEnd);
+}
+
+bool TDbAxisLabelSet::GoesOn(int index, ZYGeCurveSegment towards) const {
+  const AxisNet net = Net();
+  if (index < 0 || index >= GetAxisNum()) return false;
+  if (MustTurn(net, axes_[0].curve, towards)) towards = Reversed(towards);
+  const int place = PlaceInOrder(net, Curves(), towards, m_wOrient & kGrowsClockwise);
+  return place > index ? index + 1 < GetAxisNum() : index > 0;
 }
 
 int TDbAxisLabelSet::HitTestOnAxis(const TADSGePoint3d& point) const {

@@ -39,6 +39,8 @@ class TDbAxisLabelSet : public TDbEntity {
   ZYGeCurveSegment GetOrthoCurve(int side, int zero = 0) const;
   int OnWhichSide(const TADSGePoint3d& point) const;
   int HitTestOnAxis(const TADSGePoint3d& point) const;  // index, or -1
+  // There are axes beyond that one, on the side of it where the other curve would join the set.
+  bool GoesOn(int index, ZYGeCurveSegment towards) const;
 
   // Numbers.
   CString GetLabel(int index) const;
@@ -49,8 +51,11 @@ class TDbAxisLabelSet : public TDbEntity {
   void SetSortAuto(int on) { Store(sortAuto_, on != 0); }
   int IsChangePreNum() const { return changeFirst_; }
   void SetChangePreNum(int first) { Store(changeFirst_, first != 0); }
-  void SetPreFirstAttachLabel(int index, int sub);  // the axis carries a sub number, or not
-  void SetPrevLink(AcDbObjectId previous);          // numbers the set as continuation of that one
+  // Numbers the set as continuation of that one. An axis that both have shows its number there alone, which
+  // keeps its place here.
+  void SetPrevLink(AcDbObjectId previous);
+  bool GoesOnFrom(const TDbAxisLabelSet& before) const;  // from such an axis, with the numbers that follow
+  bool IsShared(int index) const { return index >= 0 && index < GetAxisNum() && axes_[index].shared; }
 
   // Sides: the whole set, and each axis; a label shows when both allow it. Masks: 1 side 0, 2 side 1.
   int GetVisSides() const { return visibleSides_; }
@@ -72,14 +77,14 @@ class TDbAxisLabelSet : public TDbEntity {
   void SetLeaderLen(int side, double length, int f = 1);
   void SetLeaderLenOneByOne(int side, double length, int f = 1);
   double GetLeaderLen(int side, int f = 1) const { return FromPaper(rows_[side == 1].length, f); }
-  void SeparateLabels();  // circles that stand on each other step aside
+  // Circles that would stand on each other step aside, all others stand on their axes. To be called after
+  // every change. False: none has moved.
+  bool SeparateLabels();
   int HitTestOnLabel(const TADSGePoint3d& point, const void* null = nullptr) const;  // among the visible ones
   int HitTestOnLabel0(const TADSGePoint3d& point) const;                             // hidden ones too
   // Fills two dimensions: the bays, and the whole length one spacing further out. 0: one axis only, or no
   // room inside.
   int GetDimension(int side, TDbDimension2* bays, TDbDimension2* whole) const;
-  // A text of the whole length on the leader of an axis moves over the nearest bay that has room for it.
-  static void KeepTextOffLeaders(const TDbDimension2& bays, TDbDimension2& whole);
 
   void SetTextStyleId(AcDbObjectId style) { Store(textStyle_, style); }
   AcDbObjectId GetTextStyleId() const { return textStyle_; }
@@ -103,8 +108,8 @@ class TDbAxisLabelSet : public TDbEntity {
 
  protected:
   Acad::ErrorStatus subTransformBy(const AcGeMatrix3d& m) override;
-  // Centres of the visible circles: side 0 of all axes, then side 1. Moving one, wherever to, means: step
-  // aside.
+  // Centres of the visible circles: side 0 of all axes, then side 1. Moving one, wherever to, means that
+  // those in its way step aside.
   Acad::ErrorStatus subGetGripPoints(AcGePoint3dArray& points) const override;
   Acad::ErrorStatus subMoveGripPointsAt(const AcArray<int>& indices, const AcGeVector3d& offset) override;
 
@@ -114,8 +119,8 @@ class TDbAxisLabelSet : public TDbEntity {
     CString number;
     bool sub = false;
     int visible = 3;
-    double aside[2] = {0, 0};        // radii, + to the left of the outward direction
-    bool moved[2] = {false, false};  // its circle was asked to step aside
+    double aside[2] = {0, 0};  // radii, + to the left of the outward direction
+    bool shared = false;       // its number stands in the set before this one
   };
   struct Row {
     double length = 24;      // ps
@@ -134,11 +139,12 @@ class TDbAxisLabelSet : public TDbEntity {
   double OutermostLevel(const AxisNet& net, int side) const;
   bool Shows(int index, int side) const { return axes_[index].visible & visibleSides_ & (1 << side); }
   std::vector<std::pair<int, int>> VisibleLabels() const;  // index, side; in the order of the grips
-  void StepAside(int index, int side);
-  void SpreadRun(const std::vector<int>& run, int side);
+  bool SeparateRow(const AxisNet& net, int side);
   int NearestLabel(const TADSGePoint3d& point, bool hiddenToo) const;
   void Insert(ZYGeCurveSegment axis, int flags, const wchar_t* text, int renumber);
   CString NumberFor(int index, bool sub) const;
+  const Axis* FindAxis(const ZYGeCurveSegment& line) const;  // null: it has none on it
+  std::vector<CString> NumbersAfter(const TDbAxisLabelSet& before) const;
   void Renumber(int from);
   void CountLeadingSubs();  // those before the first main number, which count down to it
   void KeepOrder(const AxisNet& net, int order);

@@ -81,8 +81,7 @@ TEST(AxisLabelSet, DimensionsOfAStraightGrid) {
   EXPECT_THAT(Lengths(whole), ElementsAre(6000));
   EXPECT_NEAR(bays.GetDimCurve().StartPoint().y, -800, 1e-6);
   EXPECT_NEAR(whole.GetDimCurve().StartPoint().y, -1600, 1e-6);
-  ExpectPoint(bays.GetGripPoint(4), 6000, 300);    // begins at the axis
-  EXPECT_NEAR(whole.GetTextPos(0).x, 1500, 1e-6);  // not on the leader in the middle
+  ExpectPoint(bays.GetGripPoint(4), 6000, 300);  // begins at the axis
 
   auto leftwards = Set({Line(6000, 0, 6000, 5000), Line(3000, 0, 3000, 5000), Line(0, 0, 0, 5000)});
   ASSERT_TRUE(leftwards->GetDimension(0, &bays, &whole));

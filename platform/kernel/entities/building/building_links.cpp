@@ -97,7 +97,9 @@ class BuildingLinks {
       touched_.push_back(id);
   }
   void Touch(const TWallData& wall) {
-    for (const AcDbObjectId id : wall.columns) {
+    std::vector<AcDbObjectId> columns = wall.innerColumns;
+    columns.insert(columns.end(), wall.columns, wall.columns + 2);
+    for (const AcDbObjectId id : columns) {
       const auto* column = TDbColumn::cast(LiveObject(id));
       if (!column) continue;
       Touch(id);
@@ -443,9 +445,13 @@ class BuildingLinks {
     const WallEnd ends[] = {JoinWallEnd(data.Shape(), 0, others), JoinWallEnd(data.Shape(), 1, others)};
     const std::vector<FaceBranch> branches = FindBranches(data.Shape(), alike);
     AcDbObjectId columns[2];
-    for (const TDbColumn* column : Around<TDbColumn>(wall))
+    std::vector<AcDbObjectId> innerColumns;
+    for (const TDbColumn* column : Around<TDbColumn>(wall)) {
+      const bool holds[] = {EndsIn(*column, data, 0), EndsIn(*column, data, 1)};
       for (int end = 0; end < 2; end++)
-        if (EndsIn(*column, data, end)) columns[end] = column->objectId();
+        if (holds[end]) columns[end] = column->objectId();
+      if (!holds[0] && !holds[1] && RunsThrough(*column, data)) innerColumns.push_back(column->objectId());
+    }
     std::vector<WallGap> gaps;
     for (const TDbOpening* opening : Around<TDbOpening>(wall)) {
       if (opening->GetOpeningData().wallId != wall.objectId()) continue;
@@ -458,13 +464,14 @@ class BuildingLinks {
       if (const auto gap = band ? GapOf(*band, wall) : GapOf(*window, wall)) gaps.push_back(*gap);
     }
     if (ends[0] == data.ends[0] && ends[1] == data.ends[1] && columns[0] == data.columns[0] &&
-        columns[1] == data.columns[1] && neighbours == data.neighbours && Same(branches, data.branches) &&
-        Same(gaps, data.gaps))
+        columns[1] == data.columns[1] && innerColumns == data.innerColumns && neighbours == data.neighbours &&
+        Same(branches, data.branches) && Same(gaps, data.gaps))
       return;
     Edit<TDbWall>(wall.objectId(), [&](TDbWall& open) {
       TWallData& renewed = open.EditWallData();
       std::copy(ends, ends + 2, renewed.ends);
       std::copy(columns, columns + 2, renewed.columns);
+      renewed.innerColumns = innerColumns;
       renewed.neighbours = neighbours;
       renewed.branches = branches;
       renewed.gaps = gaps;
@@ -477,11 +484,24 @@ class BuildingLinks {
     return Holds(outline, end ? wall.EndPoint() : wall.StartPoint());
   }
 
+  static bool RunsThrough(const TDbColumn& column, const TWallData& wall) {
+    ZYGePoly2D outline;
+    column.GetColumnData().GetOutline(outline);
+    ZYGeCurveSegment edge, line = wall;
+    line.SetLineFlag(1);
+    TADSGePoint3d p1, p2;
+    for (int i = 0; outline.Nth(i, edge) == RTNORM; i++)
+      if (line.Intersection(edge, p1, p2) > 0) return true;
+    return false;
+  }
+
   void RenewColumn(const TDbColumn& column) {
     std::vector<AcDbObjectId> walls;
-    for (const TDbWall* wall : Around<TDbWall>(column))
-      if (EndsIn(column, wall->GetWallData(), 0) || EndsIn(column, wall->GetWallData(), 1))
+    for (const TDbWall* wall : Around<TDbWall>(column)) {
+      const TWallData& data = wall->GetWallData();
+      if (EndsIn(column, data, 0) || EndsIn(column, data, 1) || RunsThrough(column, data))
         walls.push_back(wall->objectId());
+    }
     if (walls != column.GetWallIds())
       Edit<TDbColumn>(column.objectId(), [&](TDbColumn& open) { open.SetWallIds(walls); });
   }

@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "platform/host/drawing/database.h"
+#include "platform/host/entities/texts.h"
 #include "platform/host/finding/selection.h"
 #include "platform/kernel/entities/building/column.h"
 #include "platform/kernel/entities/building/dormer.h"
@@ -234,6 +235,12 @@ TEST_F(Building, ColumnsKnowTheirWalls) {
   Move(wall, 0, 900);
   for (const AcDbObjectId left : {id, onTop})
     EXPECT_TRUE(TDbColumn::cast(LiveObject(left))->GetWallIds().empty());
+  // The wall may run on through the column.
+  Move(wall, -2500, -900);
+  EXPECT_THAT(TDbColumn::cast(LiveObject(id))->GetWallIds(), ElementsAre(wall));
+  EXPECT_TRUE(WallOf(wall).GetStartColumnId().isNull());
+  Move(wall, 0, 900);
+  EXPECT_TRUE(TDbColumn::cast(LiveObject(id))->GetWallIds().empty());
 }
 
 TDbHandRail* Rail(const TADSGePoint3d& to) {
@@ -382,6 +389,20 @@ TEST(RectangularStair, FlightsClimbAsSeenFromBelow) {
     stair.transformBy(mirror);
     ExpectPoint(stair.ExplodeTo().flights[0]->GetLowRight2d(), -c.low1, 0);  // left and right change places
   }
+}
+
+// The ways up and down begin on the same landing.
+TEST(StairRoundAWell, SaysUpAndDownSideBySide) {
+  TDbRectCornerStair stair;
+  StairSizes sizes;
+  sizes.steps = {7, 9, 7, 9};
+  sizes.floor = StairSizes::Middle;
+  stair.SetSizes(sizes);
+  std::vector<AcDbExtents> texts;
+  for (const auto& piece : ExplodedPieces(stair))
+    if (const auto* const text = AcDbText::cast(piece.get())) text->getGeomExtents(texts.emplace_back());
+  ASSERT_EQ(texts.size(), 2u);
+  EXPECT_GT(texts[0].minPoint().y, texts[1].maxPoint().y);
 }
 
 }  // namespace

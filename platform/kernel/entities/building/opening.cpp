@@ -3,6 +3,7 @@
 
 #include <cmath>
 
+#include "platform/host/dxf/references.h"
 #include "platform/kernel/entities/base/draw_geometry.h"
 #include "platform/kernel/entities/base/file_geometry.h"
 #include "platform/kernel/entities/building/building_links.h"
@@ -80,7 +81,7 @@ CString TDbOpening::GetSubKind() const {
 
 double TDbOpening::GetHoleElevation() const {
   const double named = data_.elevation + data_.height * data_.elevationBase / 2;
-  return DocGetCurMeterUnitDraw() ? named * 1000 : named;
+  return named / FromMillimetres(1, SourceDrawing(*this));
 }
 
 void TDbOpening::SetSpecialtyValue(const wchar_t* key, int value) {

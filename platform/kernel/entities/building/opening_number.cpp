@@ -3,7 +3,7 @@
 
 #include <cmath>
 
-constexpr double kHeight = 3, kGap = 2;  // ps; the gap lies between the face and the number
+constexpr double kHeight = 3, kGap = 1;  // ps; the gap lies between the face and the number
 
 DimensionSizes LookOfOpeningNumber(AcDbObjectId textStyle) {
   DimensionSizes look;

@@ -236,18 +236,29 @@ Acad::ErrorStatus TDbStair::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
 
   DimensionSizes look;
   look.textHeight = kText;
-  std::vector<AcGePoint3d> labelled;  // stairs that fork are labelled once where they begin
+  struct Label {
+    AcGePoint3d start;  // of its way
+    AcGeVector3d begin;
+    TADSGePoint3d place;
+  };
+  std::vector<Label> labels;
   const auto drawWay = [&](std::vector<AcGePoint3d> path, const wchar_t* text) {
     for (AcGePoint3d& point : path) point = toWorld * point;
     for (size_t i = 1; i < path.size(); i++) target.Line(path[i - 1], path[i]);
     const AcGeVector3d last = (path.back() - path[path.size() - 2]).normal();
     DrawArrowhead(target, path.back(), std::atan2(last.y, last.x), kArrow * printScale_);
-    if (std::any_of(labelled.begin(), labelled.end(),
-                    [&](const AcGePoint3d& place) { return (place - path[0]).length() < sizes_.stepWidth; }))
+    // Stairs that fork are labelled once where they begin.
+    if (std::any_of(labels.begin(), labels.end(),
+                    [&](const Label& other) { return (other.start - path[0]).length() < sizes_.stepWidth; }))
       return;
-    labelled.push_back(path[0]);
     const AcGeVector3d begin = (path[1] - path[0]).normal();
-    const TADSGePoint3d place = path[0] - begin * (kText * printScale_);
+    TADSGePoint3d place = path[0] - begin * (kText * printScale_);
+    // Ways up and down that begin on one landing: the later label stands farther back from the other way.
+    const double apart = 1.4 * kText * printScale_;
+    for (const Label& other : labels)
+      if (place.Distance2d(other.place) < apart)
+        place = place + other.begin * (other.begin.dotProduct(AcGeVector3d(other.place - place)) - apart);
+    labels.push_back({path[0], begin, place});
     DrawDimensionText(target, PlaceDimensionText(text, place, layoutRotation_, look, printScale_), look);
   };
   if (sizes_.floor != StairSizes::Top)

@@ -71,6 +71,7 @@ class TWallData : public ZYGeCurveSegment {
   // What its surroundings make of the wall; kept up to date by building_links.cpp.
   WallEnd ends[2];
   AcDbObjectId columns[2];
+  std::vector<AcDbObjectId> innerColumns;  // between the ends of the base line
   std::vector<AcDbObjectId> neighbours;  // all walls that it meets or crosses
   std::vector<WallGap> gaps;
   std::vector<FaceBranch> branches;

@@ -174,6 +174,8 @@ void TWallData::FileFields(AcDbDwgFiler& filer) {
       filer.Field("capTo", 40, cap.to);
     });
   }
+  filer.ListField("innerColumns", 90, innerColumns,
+                  [&](AcDbObjectId& column) { filer.Field("innerColumn", 340, column); });
   filer.ListField("neighbours", 90, neighbours,
                   [&](AcDbObjectId& wall) { filer.Field("neighbour", 340, wall); });
   filer.ListField("gaps", 90, gaps, [&](WallGap& gap) {

@@ -280,11 +280,19 @@ int TDbDimension2::HitTestOnDimSeg(const TADSGePoint3d& point) const {
   return chain_.FindInterval(PlaceOf(point), Tolerance());
 }
 
-ZYGeCurveSegment TDbDimension2::GetDimCurve() const {
-  if (!angular_ || chain_.Total() <= Tolerance())
-    return {PointOnLine(0), PointOnLine(angular_ ? 0 : chain_.Total()), 0, 1};
+ZYGeCurveSegment TDbDimension2::LineBetween(double from, double to) const {
+  if (!angular_ || to - from <= Tolerance())
+    return {PointOnLine(from), PointOnLine(angular_ ? from : to), 0, 1};
   const double start = rotation_ - M_PI / 2;
-  return ZYGeArc(Centre(), dimRadius_, start, start + chain_.Total());
+  return ZYGeArc(Centre(), dimRadius_, start + from, start + to);
+}
+
+ZYGeCurveSegment TDbDimension2::GetDimCurve() const {
+  return LineBetween(0, chain_.Total());
+}
+
+ZYGeCurveSegment TDbDimension2::IntervalCurve(int index) const {
+  return LineBetween(chain_.Point(index), chain_.Point(index + 1));
 }
 
 ZYGePoly2D TDbDimension2::GetPolySegOnDimLine() const {
@@ -367,7 +375,10 @@ int TDbDimension2::IsValid() const {
 }
 
 void TDbDimension2::CopyPropertiesFrom(const TEntityBase* source, int mask) {
+  const double scale = printScale_;
   TDbCurveEntity::CopyPropertiesFrom(source, mask);
+  // Moved texts keep their distance from the dimension line on paper, as the line does from the building.
+  for (auto& interval : chain_.intervals) interval.across *= printScale_ / scale;
   if (const auto* other = dynamic_cast<const TDbDimension2*>(source)) SetStyleId(other->style_);
 }
 

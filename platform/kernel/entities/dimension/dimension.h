@@ -13,6 +13,8 @@
 #include "platform/kernel/entities/dimension/dimension_style.h"
 #include "platform/kernel/geometry/polygon.h"
 
+struct NumberLine;
+
 class TDbDimension2 : public TDbCurveEntity {
  public:
   VEK_CLASS(TDbDimension2)
@@ -47,7 +49,7 @@ class TDbDimension2 : public TDbCurveEntity {
   int AddSegment(const TADSGePoint3d& point, bool atStart);
   // 0 when no point is there. A full circle stays one and then begins at its next point.
   int FindAndRemoveSegment(const TADSGePoint3d& point);
-  void RemoveSegment(int index);                         // the location stays
+  void RemoveSegment(int index);  // the location stays
   void RemoveZeroSegment();
   int GetSegmentNum() const { return chain_.Count(); }
 
@@ -57,7 +59,8 @@ class TDbDimension2 : public TDbCurveEntity {
   int HitTestOnText(const TADSGePoint3d& point) const;    // interval whose text lies there, or -1
 
   ZYGeCurveSegment GetDimCurve() const;
-  ZYGePoly2D GetPolySegOnDimLine() const;  // the chain's points on the dimension line
+  ZYGeCurveSegment IntervalCurve(int index) const;  // the part of it that one interval takes
+  ZYGePoly2D GetPolySegOnDimLine() const;           // the chain's points on the dimension line
   // Takes over the other's points. 0 when kind, direction or centre differ; nothing changes then.
   int MergeDim(const TDbDimension2* other);
 
@@ -85,11 +88,10 @@ class TDbDimension2 : public TDbCurveEntity {
   // Centre of the text; *isDefault becomes 0 when it was moved by hand.
   TADSGePoint3d GetTextPos(int index, int* isDefault = nullptr) const;
   void SetTextPos(int index, const TADSGePoint3d& centre);
-  // Onto the dimension line at the foot of the point, on the side where texts stand.
-  void SetTextOver(int index, const TADSGePoint3d& point);
   void ResetTextPos();
-  // Texts wider than their interval move to a free place along the line, at the ends outside the chain; a 0:
-  // only to the other side of the line. The other arguments have no effect.
+  // Puts the texts where they can be read: each in its usual place, or in the nearest free one when it would
+  // lie on another text or a line there. Those moved by hand stay. a 0: none moves along its usual row. The
+  // other arguments have no effect.
   void AdjustDim(int a, int b = 1, int c = 1);
 
   const wchar_t* GetDefaultLayer() const override;
@@ -126,6 +128,7 @@ class TDbDimension2 : public TDbCurveEntity {
   TADSGePoint3d FixStart() const;  // first measured point on the fix line or arc
   double StartRadius() const { return dimRadius_ + Distance(); }
   TADSGePoint3d PointOnLine(double at) const;
+  ZYGeCurveSegment LineBetween(double from, double to) const;
   TADSGePoint3d ExtensionPoint(int index) const;
   double PlaceOf(const TADSGePoint3d& point) const;   // of its foot, from the start; arcs: [0, 2pi)
   double RunningAngle(double at) const;               // direction of the dimension line
@@ -134,10 +137,12 @@ class TDbDimension2 : public TDbCurveEntity {
   double MiddleOf(int index) const;
   double RunningAngleAtText(int index) const;
   double TextAngle(int index) const;
+  NumberLine LineAtNumber(int index) const;
   double DefaultAcross(int index) const;  // from the dimension line to the text's centre
   CentredText PlacedText(int index, const DimensionSizes& look) const;
   CString MeasuredText(int index, const DimensionSizes& look) const;
   bool ShowsInterval(int index) const;
+  void DrawLines(ZYGiExplodeDrawBase& target, const DimensionSizes& look) const;
   void DrawExtensionLine(ZYGiExplodeDrawBase& target, int index, const DimensionSizes& look) const;
 
   TADSGePoint3d location_, fixPoint_;

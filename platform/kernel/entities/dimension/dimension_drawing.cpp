@@ -41,11 +41,9 @@ void TDbDimension2::DrawExtensionLine(ZYGiExplodeDrawBase& target, int index,
   target.Line(AcGePoint3d(end) - direction * before, AcGePoint3d(end) + direction * beyond);
 }
 
-Acad::ErrorStatus TDbDimension2::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
-  const int count = chain_.Count();
-  if (count == 0) return Acad::eOk;
-  const DimensionSizes look = LookOfDimStyle(style_, printScale_);
-  const int colour = target.GetColor();
+// All but the texts.
+void TDbDimension2::DrawLines(ZYGiExplodeDrawBase& target, const DimensionSizes& look) const {
+  const int count = chain_.Count(), colour = target.GetColor();
 
   if (look.lineColour) target.SetColor(look.lineColour);
   const double begin = rotation_ - M_PI / 2, total = chain_.Total();
@@ -78,9 +76,14 @@ Acad::ErrorStatus TDbDimension2::ExplodeOrDraw(ZYGiExplodeDrawBase& target) cons
     if (!hasArrows(j) && !hasArrows(j - 1) && (j == 0 || ShowsInterval(j - 1)))
       DrawStroke(target, point, ReadableAngle(RunningAngle(at), layoutRotation_), printScale_);
   }
-
   target.SetColor(colour);
-  for (int i = 0; i < count; i++) {
+}
+
+Acad::ErrorStatus TDbDimension2::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
+  if (chain_.Count() == 0) return Acad::eOk;
+  const DimensionSizes look = LookOfDimStyle(style_, printScale_);
+  DrawLines(target, look);
+  for (int i = 0; i < chain_.Count(); i++) {
     if (!ShowsInterval(i)) continue;
     const CentredText text = PlacedText(i, look);
     DrawDimensionText(target, text, look);

@@ -85,6 +85,12 @@ double TDbRadiusDim::ClearOfArc(double out, double radius, const DimensionSizes&
   return room > 0 ? std::clamp(out, -room, room) : out;
 }
 
+double TDbRadiusDim::WidthOverText() const {
+  const DimensionSizes look = LookOfDimStyle(style_, printScale_);
+  const double radius = centre_.Distance2d(end_), high = (look.gap + look.textHeight) * printScale_;
+  return radius > high ? 2 * std::sqrt(radius * radius - high * high) : 0;
+}
+
 TADSGePoint3d TDbRadiusDim::GetDefaultTextPos() const {
   const DimensionSizes look = LookOfDimStyle(style_, printScale_);
   const double up = GetSubTextRotation(0) + M_PI / 2, rise = (look.gap + look.textHeight / 2) * printScale_;

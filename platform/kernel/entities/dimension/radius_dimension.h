@@ -23,6 +23,7 @@ class TDbRadiusDim : public TDbEntity {
   void SetText(const wchar_t* text);        // null: the measured value
   CString GetText() const;                  // as shown
   void GetDimText(TDbText& text) const;     // its string, style and height, for measuring
+  double WidthOverText() const;             // of the circle, at the upper edge of a text in its middle; du
   TADSGePoint3d GetDefaultTextPos() const;  // centres of the text
   TADSGePoint3d GetTextPos() const;
   void SetTextPos(const TADSGePoint3d& centre);  // onto the default place: back to it for good

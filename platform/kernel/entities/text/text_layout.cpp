@@ -83,14 +83,15 @@ bool MayBreakBetween(const Atom& a, const Atom& b) {
          kOpeningSigns.find(a.sign) == none;
 }
 
-// Number of atoms, from the given one on, that go into one line.
+// Number of atoms, from the given one on, that go into one line: one at least.
 size_t AtomsOfLine(const std::vector<Atom>& atoms, size_t start, double pageWidth) {
   double width = 0;
   size_t lastBreak = start;
   for (size_t i = start; i < atoms.size(); i++) {
     if (i > start && MayBreakBetween(atoms[i - 1], atoms[i])) lastBreak = i;
     width += atoms[i].width;
-    if (!atoms[i].IsBlank() && width > pageWidth * (1 + 1e-9) && lastBreak > start) return lastBreak - start;
+    if (i > start && !atoms[i].IsBlank() && width > pageWidth * (1 + 1e-9))
+      return (lastBreak > start ? lastBreak : i) - start;
   }
   return atoms.size() - start;
 }

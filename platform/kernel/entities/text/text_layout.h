@@ -38,8 +38,8 @@ class TTextLine : public std::vector<TTextPart> {
 TTextLine LayOutLine(const CString& text, const TextLook& look);
 
 // Lines as they stand on a page; 0: as wide as they need. A line that is too long breaks beside a Chinese
-// character or behind a blank, which stays on its line; a comma never begins a line. An empty line holds one
-// part " ".
+// character or behind a blank, which stays on its line; a comma never begins a line. Only a word that is wider
+// than the page breaks anywhere. An empty line holds one part " ".
 std::vector<TTextLine> LayOutPage(const CString& text, const TextLook& look, double pageWidth);
 
 // The stored text that gives this line, codes included.

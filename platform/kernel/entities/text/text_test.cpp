@@ -187,11 +187,20 @@ TEST_F(TextTest, LinesOnAPage) {
   const double room = Text(L"钢筋混凝")->GetExtents(1).x;
   text.SetPageWidth(room * 1.01, 1);
   text.SetText(L"钢筋混凝土结构\r\n\r\nbig words wrap\n钢筋混凝，土（结构）");
-  TArray<TTextLine> lines;
-  text.GetTextLines(lines);
-  std::string shown;
-  for (const TTextLine& line : lines) shown += ToUtf8(StoredTextOf(line).Std()) + "|";
-  EXPECT_EQ(shown, "钢筋混凝|土结构| |big |words |wrap|钢筋混|凝，土|（结构）|");
+  const auto shown = [&] {
+    TArray<TTextLine> lines;
+    text.GetTextLines(lines);
+    std::string joined;
+    for (const TTextLine& line : lines) joined += ToUtf8(StoredTextOf(line).Std()) + "|";
+    return joined;
+  };
+  EXPECT_EQ(shown(), "钢筋混凝|土结构| |big |words |wrap|钢筋混|凝，土|（结构）|");
+  // A word that is wider than the page breaks; one sign at least stands in a line.
+  text.SetText(L"12 12345678\n12");
+  text.SetPageWidth(Text(L"12345")->GetExtents(1).x, 1);
+  EXPECT_EQ(shown(), "12 |12345|678|12|");
+  text.SetPageWidth(0.1, 1);
+  EXPECT_EQ(shown(), "1|2 |1|2|3|4|5|6|7|8|1|2|");
   // Justified lines reach both edges, the last one of a paragraph does not.
   text.SetAlignment(14);
   text.SetText(L"钢筋混凝 土结构");

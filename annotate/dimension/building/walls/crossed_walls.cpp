@@ -46,12 +46,9 @@ class WallSections {
 
  private:
   void FindWalls(const TADSGePoint3d& start, const TADSGePoint3d& end) {
-    TADSGePointList fence;
-    fence.Append(start);
-    fence.Append(end);
     TPickEntSet crossed;
-    crossed.Get(L"F", fence, nullptr,
-                TRBList(RTDXF0, L"VEK_WALL,VEK_CURTAIN_WALL,LINE,INSERT,VEK_BLOCK_INSERT,VEK_MVINSERT"));
+    SelectCrossed(crossed, start, end,
+                  TRBList(RTDXF0, L"VEK_WALL,VEK_CURTAIN_WALL,LINE,INSERT,VEK_BLOCK_INSERT,VEK_MVINSERT"));
     if (g_nRefState > 0) ExplodeBlocksInSelectionExtents(leaves_, crossed);
     auto objects = LiveObjects(crossed);
     const auto inBlocks = CollectBlockEntitiesCrossingLine(leaves_, line_.StartPoint(), line_.EndPoint());
@@ -112,11 +109,14 @@ class WallSections {
     points.insert(points.end(), {section.left, section.right});
     const auto [first, last] = std::minmax_element(points.begin(), points.end());
     const ZYGeLine across = isLone ? line_ : ZYGeLine(*first, *last);
-    Curves axes = DrawnAxesAcross(across, kAllAxes);
-    if (isLone && axes.size() > 1)
-      std::erase_if(axes, [&](const auto& axis) { return axis.IsLine() && !RunsAlong(axis, wall); });
-    else if (axes.empty())
-      axes = BlockAxesAcross(across, leaves_);
+    // The line across a single wall may also cross axes that run across the wall.
+    const auto dividing = [&](Curves axes) {
+      if (isLone)
+        std::erase_if(axes, [&](const auto& axis) { return axis.IsLine() && !RunsAlong(axis, wall); });
+      return axes;
+    };
+    Curves axes = dividing(DrawnAxesAcross(across, kAllAxes));
+    if (axes.empty()) axes = dividing(BlockAxesAcross(across, leaves_));
     if (axes.size() != 1) return std::nullopt;
     const auto crossing = Crossing(axes[0], wall.IsLine() ? across : section.line);
     if (!crossing || !isLone) return crossing;

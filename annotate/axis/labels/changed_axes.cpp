@@ -1,0 +1,133 @@
+// Label sets take in axes and lose them; those that go on from them follow.
+#include "annotate/axis/labels/changed_axes.h"
+
+#include "annotate/frame/coordinates.h"
+#include "platform/kernel/services/options.h"
+
+// Sets whose numbers go on from an axis that they share with this one.
+static std::vector<AcDbObjectId> FindContinuations(const TDbAxisLabelSet& before) {
+  std::vector<AcDbObjectId> found;
+  for (const auto id : LabelSetsHere())
+    if (const ObjectGuard<TDbAxisLabelSet> set(id, AcDb::kForRead); set && set->GoesOnFrom(before))
+      found.push_back(id);
+  return found;
+}
+
+bool ChangeLabels(TDbAxisLabelSet& set, bool isFollowed, const std::function<void()>& change) {
+  const auto continuations = isFollowed ? FindContinuations(set) : std::vector<AcDbObjectId>();
+  change();
+  const bool haveMoved = set.SeparateLabels();
+  for (const auto id : continuations)
+    if (const ObjectGuard<TDbAxisLabelSet> next(id, AcDb::kForWrite); next)
+      ChangeLabels(*next, true, [&] { next->SetPrevLink(set.objectId()); });
+  return haveMoved;
+}
+
+// Beyond the ends of an arc its leader runs on straight: a point there stands for the place where the leader
+// through it begins.
+static TADSGePoint3d LeaderStart(const ZYGeCurveSegment& axis, const TADSGePoint3d& point) {
+  const auto nearest = axis.closestPointTo(point);
+  TADSGePoint3d start = point;
+  if (axis.IsArc() && (nearest == axis.StartPoint() || nearest == axis.EndPoint()))
+    ZYGeCurveSegment(axis.GetCircle().GetCenterPt(), nearest, 0, 0).ProjectToMe(point, start);
+  return start;
+}
+
+ZYGeCurveSegment AxisThrough(const TDbAxisLabelSet& set, const ZYGeCurveSegment& like,
+                             const TADSGePoint3d& picked) {
+  const auto point = LeaderStart(like, picked);
+  auto first = set.GetAxis(0), second = set.GetAxis(1);
+  first.SetLineFlag(0);
+  second.SetLineFlag(0);
+  TADSGePoint3d centre, other;
+  if (!like.IsLine() || first.Intersection(second, centre, other) == 0)
+    return like.Offset(like.OnWhichSide(point), std::fabs(like.GetDist2Me(point)), 1);
+  const double direction = acutAngle(centre, point);
+  const auto start = PointAt(centre, direction, centre.Distance2d(like.StartPoint()));
+  return ZYGeLine(start, PointAt(start, direction, like.GetLength()));
+}
+
+ZYGeCurveSegment AxisToAdd(const TDbAxisLabelSet& set, ZYGeCurveSegment axis) {
+  const double inFront = set.GetArcNetCenter().Distance2d(set.GetAxis(0).StartPoint());
+  if (axis.IsLine())
+    axis.SetPoints(PointAt(axis.StartPoint(), axis.IDirection(0) + M_PI, inFront), axis.EndPoint());
+  return axis;
+}
+
+// add: writes the new axis into the set; `line` is where it stands.
+template <class Add>
+static bool AddWithRows(TDbAxisLabelSet& set, const ZYGeCurveSegment& line, int flags, int renumber,
+                        Add add) {
+  const TADSGePoint3d ends[] = {line.StartPoint(), line.EndPoint()};
+  const int without[] = {TDbAxisLabelSet::kNoLabelAtStart, TDbAxisLabelSet::kNoLabelAtEnd};
+  // The rows are those that the set has now; the new axis may change its ends.
+  RowsAtAxis rows[2];
+  for (const int side : {0, 1})
+    if (!(flags & without[side])) rows[side] = FindRowsFor(set, ends[side], side);
+  if (set.upgradeOpen() != Acad::eOk) return false;
+  const bool wereCrowded = ChangeLabels(set, renumber, add);
+  set.downgradeOpen();
+  for (const int side : {0, 1}) AddPointToRows(rows[side], ends[side]);
+  return wereCrowded;
+}
+
+bool AddAxisThrough(TDbAxisLabelSet& set, const ZYGeCurveSegment& like, const TADSGePoint3d& point, int flags,
+                    const wchar_t* number, int renumber) {
+  return AddWithRows(set, AxisThrough(set, like, point), flags, renumber,
+                     [&] { set.AddLabel(LeaderStart(like, point), flags, number, renumber); });
+}
+
+// The first ray of a set takes its direction from the second: away from where they meet. What its sides show
+// turns with it.
+static void PrepareForSecondRay(TDbAxisLabelSet& set, const ZYGeCurveSegment& second) {
+  auto first = set.GetAxis(0), other = second;
+  if (set.GetAxisNum() != 1 || !first.IsLine() || !second.IsLine()) return;
+  first.SetLineFlag(0);
+  other.SetLineFlag(0);
+  TADSGePoint3d centre, unused;
+  if (first.Intersection(other, centre, unused) == 0) return;
+  if (centre.Distance2d(first.EndPoint()) < centre.Distance2d(first.StartPoint())) {
+    if (const int sides = set.GetVisSides(); sides == 1 || sides == 2) set.SetVisSides(3 - sides);
+    const double lengths[] = {set.GetLeaderLen(0, 1), set.GetLeaderLen(1, 1)};
+    for (const int side : {0, 1}) set.SetLeaderLen(side, lengths[1 - side], 1);
+  }
+  const AcGeVector3d from = first.FarPoint(centre) - centre, to = second.FarPoint(centre) - centre;
+  const bool isClockwise = from.crossProduct(to).z < 0;
+  set.m_wOrient = static_cast<uint16_t>(isClockwise ? set.m_wOrient | TDbAxisLabelSet::kGrowsClockwise
+                                                    : set.m_wOrient & ~TDbAxisLabelSet::kGrowsClockwise);
+}
+
+bool AddDrawnAxis(TDbAxisLabelSet& set, const ZYGeCurveSegment& drawn, int flags, int renumber) {
+  return AddWithRows(set, drawn, flags, renumber, [&] {
+    PrepareForSecondRay(set, drawn);
+    set.AddAxis(AxisToAdd(set, drawn), flags, nullptr, renumber);
+  });
+}
+
+// "1/1", "2/1" before "2" become "2/02", "1/02".
+static void CountDownToFirst(TDbAxisLabelSet& set) {
+  int first = 0;
+  while (first < set.GetAxisNum() && (set.GetLabel(first).IsEmpty() || IsSubAxisNumber(set.GetLabel(first))))
+    first++;
+  if (first == set.GetAxisNum()) return;
+  CString base = set.GetLabel(first);
+  XAxisNoParser::GetRegion(base);
+  for (int i = first - 1, count = 0; i >= 0; i--) {
+    if (set.GetLabel(i).IsEmpty()) continue;
+    const CString number = Formatted(L"%d%s", ++count, base);
+    set.SetLabel(i, number, 0, 0);
+  }
+}
+
+void RemoveAxes(TDbAxisLabelSet& set, const std::set<int>& indices, bool renumber) {
+  ChangeLabels(set, renumber, [&] {
+    for (auto index = indices.rbegin(); index != indices.rend(); ++index) set.RemoveLabel(*index, renumber);
+    if (renumber) CountDownToFirst(set);
+  });
+  if (!set.IsValid()) set.erase();  // nobody would see it again
+}
+
+void RemoveRecordedLabels(const TAllAxis& removed, bool renumber) {
+  for (const auto& [id, indices] : removed)
+    if (const ObjectGuard<TDbAxisLabelSet> set(id, AcDb::kForWrite); set) RemoveAxes(*set, indices, renumber);
+}

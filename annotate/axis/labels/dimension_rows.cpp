@@ -1,0 +1,192 @@
+// Rows of dimensions take and lose points as axes come and go.
+#include "annotate/axis/labels/dimension_rows.h"
+
+#include <algorithm>
+
+#include "annotate/axis/labels/label_helpers.h"
+#include "annotate/dimension/create/point_editing.h"
+#include "annotate/frame/coordinates.h"
+#include "platform/kernel/services/options.h"
+
+TADSGePoint3d g_ptDimSortRef;
+
+int CompareDimsByRefPointDistance(TEntitySet a, TEntitySet b) {
+  const auto distance = [](const TEntitySet& entity) {
+    const ObjectGuard<TDbDimension2> dimension(entity, AcDb::kForRead);
+    TADSGePoint3d foot;
+    if (!dimension || dimension->GetDimCurve().ProjectToMe(g_ptDimSortRef, foot) != RTNORM) return 0.0;
+    return g_ptDimSortRef.Distance2d(foot);
+  };
+  return distance(b) > distance(a) ? -1 : 1;
+}
+
+int IsDimLineNearer(TEntitySet a, TEntitySet b) {
+  const auto distance = [](const TEntitySet& entity) {
+    const ObjectGuard<TDbDimension2> dimension(entity, AcDb::kForRead);
+    return dimension ? std::fabs(dimension->GetDist2DimLine(1)) : 0.0;
+  };
+  return distance(a) - distance(b) <= VekGeLib::DistanceTolerance;
+}
+
+static TADSGePoint3d EndOf(const ZYGeCurveSegment& axis, int side) {
+  return side == 0 ? axis.StartPoint() : axis.EndPoint();
+}
+
+// The dimensions between the end of an axis and its circle. They lie in the axis's own direction there: an
+// arc's chord would miss them.
+static TPickEntSet FindRowsAt(const TDbAxisLabelSet& set, int index, int side) {
+  const auto axis = set.GetAxis(index);
+  const auto end = EndOf(axis, side);
+  TADSGePointList fence;
+  fence.Append(WcsToUcs(end));
+  fence.Append(
+      WcsToUcs(PointAt(end, axis.IDirection(side) + M_PI, end.Distance2d(set.GetLabelCenter(index, side)))));
+  TPickEntSet crossed;
+  crossed.Get(L"F", fence, nullptr, TRBList(RTDXF0, L"VEK_DIMENSION2"));
+  return crossed;
+}
+
+RowsAtAxis FindRowsFor(const TDbAxisLabelSet& set, const TADSGePoint3d& newEnd, int side) {
+  int beside = 0;
+  const auto away = [&](int i) { return set.GetAxis(i).closestPointTo(newEnd).Distance2d(newEnd); };
+  for (int i = 1; i < set.GetAxisNum(); i++)
+    if (away(i) < away(beside)) beside = i;
+  RowsAtAxis at{EndOf(set.GetAxis(beside), side), FindRowsAt(set, beside, side)};
+  // Where two parts of a grid meet, their rows end beside each other.
+  TPickEntSet around;
+  for (const auto id : at.rows)
+    if (const ObjectGuard<TDbDimension2> row(id, AcDb::kForRead); row && row->HitTestOnDimSeg(newEnd) >= 0)
+      around.Add(id);
+  if (around.Length() > 0) at.rows = around;
+  return at;
+}
+
+static void AddPoint(const TEntitySet& entity, const TADSGePoint3d& point) {
+  const ObjectGuard<TDbDimension2> dimension(entity, AcDb::kForWrite);
+  if (!dimension) return;
+  dimension->AddSegment(point);
+  AdjustTexts(*dimension);
+}
+
+static void RemoveInnerPoints(TDbDimension2& row) {
+  while (row.GetSegmentNum() > 1 && row.FindAndRemoveSegment(row.GetPolySegOnDimLine()[1])) {
+  }
+}
+
+// A row that showed the whole length of the bays still does so when an axis came beyond their ends.
+static void KeepWhole(const TEntitySet& entity, const TEntitySet& baysBeside) {
+  const ObjectGuard<TDbDimension2> whole(entity, AcDb::kForWrite), bays(baysBeside, AcDb::kForRead);
+  if (!whole || !bays || whole->GetSegmentNum() != 1) return;
+  const auto ends = whole->GetPolySegOnDimLine(), axes = bays->GetPolySegOnDimLine();
+  TADSGePoint3d start = ends[0], end = ends[1];
+  const int from = bays->HitTestOnPoint(start), to = bays->HitTestOnPoint(end);
+  if (from < 0 || to < 0 || std::abs(from - to) < bays->GetSegmentNum() - 1) return;
+  for (const auto& outermost : {*axes.First(), *axes.Last()}) whole->AddSegment(outermost);
+  RemoveInnerPoints(*whole);
+  AdjustTexts(*whole);
+}
+
+void AddPointToRows(const RowsAtAxis& at, const TADSGePoint3d& point) {
+  TDPtrList<TEntitySet> rows;
+  for (const auto id : at.rows) rows.Append(new TEntitySet(id));
+  if (rows.Length() < 2) return;
+  g_ptDimSortRef = at.axisEnd;
+  rows.Sort(CompareDimsByRefPointDistance);
+  if (rows.Length() == 2 && !IsDimLineNearer(rows[0], rows[1])) rows.Reverse();
+  const int taking = rows.Length() == 2 ? 1 : 2;
+  for (int i = 0; i < taking; i++) AddPoint(rows[i], point);
+  for (int i = taking; i < rows.Length(); i++) KeepWhole(rows[i], rows[taking - 1]);
+}
+
+namespace {
+
+// An axis whose end stands beside a row. One with numbers in several sets is there once for each.
+struct AxisAtRow {
+  TADSGePoint3d end;
+  int point;  // of the row, or -1
+  bool isRemoved;
+  bool isHidden;               // there, by itself
+  bool showsHere, showsAtAll;  // a number
+};
+
+std::vector<AxisAtRow> AxesAt(const TDbDimension2& row, const std::set<AcDbObjectId>& sets,
+                              const TAllAxis& removed) {
+  std::vector<AxisAtRow> axes;
+  const auto line = row.GetDimCurve();
+  for (const auto id : sets) {
+    const ObjectGuard<TDbAxisLabelSet> set(id, AcDb::kForRead);
+    const auto going = removed.find(id);
+    for (int i = 0; set && i < set->GetAxisNum(); i++) {
+      const auto axis = set->GetAxis(i);
+      const auto away = [&](int side) { return std::fabs(line.GetDist2Me(EndOf(axis, side))); };
+      const int side = away(0) <= away(1) ? 0 : 1, here = 1 << side;
+      const int visible = set->GetAxisVisSides(i), shown = visible & set->GetVisSides();
+      TADSGePoint3d foot = EndOf(axis, side);
+      axes.push_back({EndOf(axis, side), row.HitTestOnPoint(foot),
+                      going != removed.end() && going->second.contains(i), !(visible & here),
+                      (shown & here) != 0, shown != 0});
+    }
+  }
+  return axes;
+}
+
+// The points that go: each with the last number at that end of its axis; where none stood there, with the
+// last one of the axis.
+std::vector<TADSGePoint3d> PointsToRemove(const std::vector<AxisAtRow>& axes) {
+  std::vector<TADSGePoint3d> points;
+  for (const auto& gone : axes) {
+    if (!gone.isRemoved || gone.point < 0) continue;
+    const auto isAny = [&](auto matches) {
+      return std::any_of(axes.begin(), axes.end(),
+                         [&](const AxisAtRow& axis) { return axis.point == gone.point && matches(axis); });
+    };
+    const bool stoodHere = isAny([](const AxisAtRow& axis) { return axis.isRemoved && axis.showsHere; });
+    const bool hasOther = isAny([&](const AxisAtRow& axis) {
+      return !axis.isRemoved && (stoodHere ? axis.showsHere : axis.showsAtAll);
+    });
+    if (!hasOther) points.push_back(gone.end);
+  }
+  return points;
+}
+
+// A single interval from one axis to another.
+bool ShowsWhole(const TDbDimension2& row, const std::vector<AxisAtRow>& axes) {
+  const auto ends = row.GetPolySegOnDimLine();
+  const auto isAxis = [&](TADSGePoint3d end) {
+    const int point = row.HitTestOnPoint(end);
+    return std::any_of(axes.begin(), axes.end(), [&](const auto& axis) { return axis.point == point; });
+  };
+  return row.GetSegmentNum() == 1 && isAxis(ends[0]) && isAxis(ends[1]);
+}
+
+void RemoveFromRow(TDbDimension2& row, const std::vector<AxisAtRow>& axes) {
+  const auto going = PointsToRemove(axes);
+  if (going.empty()) return;
+  const bool isWhole = ShowsWhole(row, axes);
+  if (isWhole)
+    for (const auto& axis : axes)
+      if (!axis.isRemoved && !axis.isHidden && row.HitTestOnDimSeg(axis.end) >= 0) row.AddSegment(axis.end);
+  for (const auto& point : going) row.FindAndRemoveSegment(point);
+  if (isWhole) RemoveInnerPoints(row);
+  if (row.GetSegmentNum() == 0) row.erase();
+}
+
+}  // namespace
+
+std::vector<AcDbObjectId> MergeDimsOfRemovedAxes(const TAllAxis& removed) {
+  // Further sets may number the same axes, or go on from them.
+  std::set<AcDbObjectId> sets;
+  TPickEntSet rows;
+  for (const auto& [id, indices] : removed) {
+    const ObjectGuard<TDbAxisLabelSet> set(id, AcDb::kForRead);
+    if (!set) continue;
+    for (const int index : indices) {
+      for (const auto& place : FindLabelledAxes(set->GetAxis(index))) sets.insert(place.set);
+      for (const int side : {0, 1}) rows += FindRowsAt(*set, index, side);
+    }
+  }
+  for (const auto id : rows)
+    if (const ObjectGuard<TDbDimension2> row(id, AcDb::kForWrite); row)
+      RemoveFromRow(*row, AxesAt(*row, sets, removed));
+  return {rows.begin(), rows.end()};
+}

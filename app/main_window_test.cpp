@@ -1,0 +1,103 @@
+// The window with a user in it: the toolkit delivers mouse and keys as the desktop would.
+#include "app/main_window.h"
+
+#include <QApplication>
+#include <QElapsedTimer>
+#include <QPlainTextEdit>
+#include <QTest>
+#include <QTimer>
+
+#include "platform/host/editor/commands.h"
+#include "platform/host/editor/editor.h"
+#include "platform/windows/dialogs/dialog_driver.h"
+#include "testing/module_test.h"
+
+namespace {
+
+class MainWindowTest : public ModuleTest {
+ protected:
+  struct Step {
+    std::function<bool()> isTime;
+    std::function<void()> act;
+  };
+  // Runs the window until all steps are done, each as soon as its time has come.
+  static void Work(const std::vector<Step>& steps) {
+    QTimer user;
+    QElapsedTimer waited;
+    waited.start();
+    size_t next = 0;
+    user.callOnTimeout([&] {
+      if (next < steps.size() && steps[next].isTime()) {
+        steps[next++].act();
+        waited.restart();
+      }
+      if (next == steps.size() || waited.elapsed() > 30000) TheEditor().Quit();
+    });
+    user.start(10);
+    RunMainWindow();
+    EXPECT_EQ(next, steps.size());
+  }
+  static QWidget* Window() {
+    for (auto* widget : QApplication::topLevelWidgets())
+      if (widget->inherits("QMainWindow")) return widget;
+    return nullptr;
+  }
+  static void Click(int x, int y) {
+    QTest::mouseClick(Window()->windowHandle(), Qt::LeftButton, {}, QPoint(x, y));
+  }
+  static void Type(const char* text) {
+    for (; *text; text++) QTest::keyClick(Window()->windowHandle(), *text);
+    QTest::keyClick(Window()->windowHandle(), Qt::Key_Return);
+  }
+  static QString CommandLineText() { return Window()->findChild<QPlainTextEdit*>()->toPlainText(); }
+};
+
+TEST_F(MainWindowTest, NothingPassesAModalDialog) {
+  Feed(L"run TText\ndlg 1005 type 1048 \"A\" click 32771");  // the table of special characters
+  const auto isOpen = [] { return FindDialog(201) && FindDialog(201)->IsWindowVisible(); };
+  Work({{isOpen,
+         [] {
+           Click(400, 300);
+           Type("LINE");
+           EXPECT_EQ(TheEditor().TypedText(), CString());
+           EXPECT_EQ(WorkDialog(L"201", L"close"), L"");
+         }},
+        {[&] { return !isOpen(); },
+         [] {
+           EXPECT_FALSE(TheEditor().IsQueued(InputEvent::Click));
+           EXPECT_FALSE(TheEditor().IsQueued(InputEvent::Line));
+           Click(400, 300);
+         }},
+        {[] { return !Entities().empty(); }, [] {}}});
+  EXPECT_EQ(Entities().size(), 1u);
+}
+
+// The dialog that asks lies over another modal one.
+TEST_F(MainWindowTest, ModalDialogsMakeRoomForAPick) {
+  Feed(L"run TArcRadDim\ntext S\ndlg 1100 click 1289\ndlg 1397 click 1276");
+  const auto isOpen = [](int id) { return FindDialog(id) && FindDialog(id)->IsWindowVisible(); };
+  Work({{[&] { return isOpen(1100) && !isOpen(1397) && TheEditor().WaitNumber() > 1; },
+         [] {
+           EXPECT_EQ(QGuiApplication::modalWindow(), nullptr);
+           QTest::keyClick(Window()->windowHandle(), Qt::Key_Escape);
+         }},
+        {[&] { return isOpen(1397); },
+         [] {
+           EXPECT_NE(QGuiApplication::modalWindow(), nullptr);
+           EXPECT_EQ(WorkDialog(L"1397", L"close"), L"");
+         }},
+        {[&] { return !isOpen(1397); }, [] { EXPECT_EQ(WorkDialog(L"1100", L"close"), L""); }}});
+}
+
+TEST_F(MainWindowTest, WhatACommandSaysBeginsALine) {
+  CommandStack()->addCommand(L"TEST", L"SAY", L"SAY", 0, [] { acutPrintf(L"好"); });
+  CommandStack()->addCommand(L"TEST", L"WORK", L"WORK", 0, [] {});
+  const auto invites = [] { return CommandLineText().endsWith("命令: ▏"); };
+  Work({{invites, [] { Type("WORK"); }},
+        {invites, [] { Type("SAY"); }},
+        {[&] { return invites() && HasPrinted(L"好"); },
+         [] { EXPECT_EQ(CommandLineText().toStdString(), "\n命令: WORK\n命令: SAY\n好\n命令: ▏"); }}});
+  CommandStack()->removeGroup(L"TEST");
+}
+
+}  // namespace

@@ -1,0 +1,41 @@
+// Where the lines of a paragraph stand.
+#include "platform/host/text/paragraph_layout.h"
+
+#include <gtest/gtest.h>
+
+TEST(ParagraphLayout, ColumnsStandSideBySide) {
+  TextLook look;
+  look.height = 3;
+  ParagraphColumns two;
+  two.kind = ParagraphColumns::Fixed;
+  two.count = 2, two.width = 60, two.gap = 6, two.height = 9;
+  ParagraphColumns reversed = two, flowing = two, uneven = two;
+  reversed.fromRight = true;
+  flowing.kind = ParagraphColumns::Flowing, flowing.count = 0;
+  uneven.sameHeight = false, uneven.heights = {3, 9};
+  using enum LineAlignment;
+  const struct {
+    const wchar_t* text;
+    const ParagraphColumns& columns;
+    LineAlignment alignment;
+    std::vector<double> starts;  // of the lines: where a line of no width would stand
+    double height;
+  } cases[] = {{L"a\\Nb", {}, Left, {0, 0}, 8},
+               {L"a\\Nb", two, Left, {0, 66}, 3},
+               {L"a\\Pb\\Pc", two, Left, {0, 0, 66}, 8},            // the first one is full
+               {L"a\\Nb\\Nc\\Pd", two, Left, {0, 66, 66, 66}, 13},  // there is no third one
+               {L"a\\Nb\\Nc", flowing, Left, {0, 66, 132}, 3},
+               {L"a\\Pb\\Pc", uneven, Left, {0, 66, 66}, 8},
+               {L"a\\Nb", reversed, Left, {66, 0}, 3},
+               {L"a\\Nb", two, Centre, {-33, 33}, 3},
+               {L"a\\Nb", two, Right, {-66, 0}, 3}};
+  for (const auto& [text, columns, alignment, starts, height] : cases) {
+    SCOPED_TRACE(ToUtf8(text));
+    const auto layout = LayOutParagraph(text, look, 0, 1, alignment, columns);
+    ASSERT_EQ(layout.runs.size(), starts.size());
+    const double aligned = alignment == Left ? 0 : alignment == Centre ? 0.5 : 1;
+    for (size_t i = 0; i < starts.size(); i++)
+      EXPECT_NEAR(layout.runs[i].x + aligned * layout.runs[i].width, starts[i], 1e-9);
+    EXPECT_NEAR(layout.height, height, 1e-9);
+  }
+}

@@ -1,0 +1,29 @@
+// What is drawn near a dimension and may be in the way of its numbers.
+#pragma once
+
+#include "platform/kernel/entities/base/entity_base.h"
+#include "platform/kernel/entities/dimension/number_places.h"
+
+class DrawnNear : public ZYGiExplodeDrawBase {
+ public:
+  // Only what touches the region counts. Chords that miss their arcs by up to the deviation stand for these.
+  DrawnNear(const AcDbExtents& region, double deviation) : region_(region), deviation_(deviation) {}
+
+  // What shows in the space of the dimension, but for itself and block references. A free one looks at the
+  // space that the user works in.
+  void AddAllAround(const AcDbEntity& dimension);
+  // Pieces that an entity draws.
+  void Take(std::unique_ptr<AcDbEntity> piece) override { DrawEntity(piece.get()); }
+  void DrawEntity(const AcDbEntity* piece) override { Add(piece->GetPicture()); }
+
+  const std::vector<DrawnBox>& Boxes() const { return boxes_; }
+
+ private:
+  void Add(const Picture& picture);
+  void Add(const DrawnPath& path, DrawnBox::Kind kind);
+  void Add(const TADSGePoint3d& from, const TADSGePoint3d& to, double halfHeight, DrawnBox::Kind kind);
+
+  const AcDbExtents region_;
+  const double deviation_;
+  std::vector<DrawnBox> boxes_;
+};

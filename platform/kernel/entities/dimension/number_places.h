@@ -1,0 +1,62 @@
+// The rule by which the numbers of a dimension find their places: each goes to the nearest one where it can
+// be read. Values in, places out. Lengths are drawing units, unless they say paper millimetres.
+#pragma once
+
+#include <vector>
+
+#include "platform/kernel/geometry/point.h"
+
+// A box at any angle. A line is one without height.
+struct TurnedBox {
+  TADSGePoint3d centre;
+  AcGeVector3d along;  // unit vector
+  double halfWidth = 0, halfHeight = 0;
+  bool Meets(const TurnedBox& other) const;  // touching is not meeting
+};
+
+struct DrawnBox {
+  // The dimension lines of others come twice: as lines, and to tell whose number a text near them seems to
+  // be.
+  enum Kind { Line, Text, DimensionLine } kind;
+  TurnedBox box;
+};
+
+// Counts from the middle of an interval on the dimension line: along it, and across to its left.
+struct NumberPlace {
+  double along = 0, across = 0;
+};
+
+// The dimension line as seen from there.
+struct NumberLine {
+  TADSGePoint3d middle;
+  double direction = 0;
+  double radius = 0;  // of an arc, which runs counter-clockwise; 0: straight
+  double DirectionAt(double along) const { return radius > 0 ? direction + along / radius : direction; }
+  TADSGePoint3d At(const NumberPlace& place) const;
+  NumberPlace PlaceOf(const TADSGePoint3d& point) const;
+};
+
+struct ChainNumber {
+  NumberLine line;
+  double at, interval;   // middle of its interval, from the start of the chain; length of the interval
+  double width, height;  // no width: there is no number
+  bool isLeft;           // its usual side of the line
+  bool stays;            // where it was put by hand
+  NumberPlace place;     // given for those that stay, found for the others
+};
+
+struct ChainOfNumbers {
+  std::vector<ChainNumber> numbers;
+  double length;
+  bool growsLeft;          // the next row is to be expected to the left of the line
+  bool movesInRow = true;  // numbers may move along the row where they usually stand
+  double scale;            // drawing units of a paper millimetre
+  // Paper millimetres: between numbers and the line, extension lines past it, from one dimension line to the
+  // next.
+  double gap, extensionBeyond, rowDistance;
+
+  // The part of the drawing that matters to a number reaches so far from its usual place.
+  double ReachOf(const ChainNumber& number) const;
+  // drawn: what is in the way, without the numbers themselves.
+  void Place(std::vector<DrawnBox> drawn);
+};

@@ -1,0 +1,64 @@
+// Where numbers go, in millimetres on paper.
+#include "platform/kernel/entities/dimension/number_places.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+// A chain along the x axis over what it measures, with its lines.
+struct Chain : ChainOfNumbers {
+  std::vector<DrawnBox> drawn;
+  explicit Chain(const std::vector<double>& intervals) {
+    scale = 1, gap = 1, extensionBeyond = 2.5, rowDistance = 8, length = 0, growsLeft = true;
+    for (const double interval : intervals) {
+      AddLine({length, -10}, {length, extensionBeyond});
+      const double middle = length + interval / 2;
+      numbers.push_back({{{middle, 0}}, middle, interval, 7, 3.5, true, false, {}});
+      length += interval;
+    }
+    AddLine({length, -10}, {length, extensionBeyond});
+    AddLine({0, 0}, {length, 0});
+  }
+  Chain& AddLine(const TADSGePoint3d& from, const TADSGePoint3d& to, DrawnBox::Kind kind = DrawnBox::Line) {
+    const AcGeVector3d way = to - from;
+    drawn.push_back({kind, {(from + to) / 2, way.normal(), way.length() / 2, 0}});
+    return *this;
+  }
+};
+
+}  // namespace
+
+TEST(NumberPlaces, TheNearestFreeOneIsTaken) {
+  constexpr double kUsual = 2.75, kPastExtension = 4.65, kOverNumbers = 6.75;
+  const auto inARoom = [] { return Chain({4, 20}).AddLine({-30, 5}, {40, 5}); };
+  Chain withOneByHand({20, 4, 20}), withoutRow = inARoom(), full({20, 4, 20});
+  withOneByHand.numbers[0].stays = true;
+  withOneByHand.numbers[0].place = {12, kPastExtension};
+  withoutRow.movesInRow = false;
+  full.drawn.push_back({DrawnBox::Text, {{22, 0}, AcGeVector3d::kXAxis, 60, 60}});
+  const struct {
+    const char* what;
+    Chain chain;
+    int number;
+    NumberPlace place;
+  } cases[] = {
+      {"barely wider than its interval", Chain({20, 6.8, 20}), 1, {0, kUsual}},
+      {"where its extension lines have ended", Chain({20, 4, 20}), 1, {0, kPastExtension}},
+      {"beside the next row's extension line", Chain({4, 20}), 0, {1.5, kPastExtension}},
+      {"over its neighbours", Chain({7, 4, 7}), 1, {0, kOverNumbers}},
+      {"outside the chain", inARoom(), 0, {-6, kUsual}},
+      {"not along the usual row", withoutRow, 0, {-6, -kUsual}},
+      {"not just above the line of another dimension",
+       inARoom().AddLine({-30, -0.5}, {-1, -0.5}, DrawnBox::DimensionLine),
+       0,
+       {-6, -kUsual}},
+      {"beside one that was put there by hand", withOneByHand, 1, {-8, kUsual}},
+      {"nothing is free", full, 1, {0, kUsual}},
+  };
+  for (const auto& c : cases) {
+    Chain chain = c.chain;
+    chain.Place(chain.drawn);
+    EXPECT_NEAR(chain.numbers[c.number].place.along, c.place.along, 1e-9) << c.what;
+    EXPECT_NEAR(chain.numbers[c.number].place.across, c.place.across, 1e-9) << c.what;
+  }
+}
