@@ -18,7 +18,7 @@ CommandLine::CommandLine() {
   setReadOnly(true);
   setMaximumBlockCount(5000);
   setFocusPolicy(Qt::ClickFocus);
-  QFont font(FontFamily("宋体"));
+  QFont font = FontFor("宋体");
   font.setPixelSize(15);
   setFont(font);
   Append(QString::fromStdWString(Transcript()));

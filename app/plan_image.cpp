@@ -4,6 +4,7 @@
 #include <QElapsedTimer>
 #include <QPainter>
 
+#include "platform/host/drawing/block.h"
 #include "platform/host/drawing/database.h"
 #include "platform/host/finding/spatial_index.h"
 #include "platform/host/view/painting.h"
@@ -18,8 +19,10 @@ void PlanImage::Start(AcDbDatabase& drawing, const PlanView& view) {
   QImage ground(view.Size().x, view.Size().y, QImage::Format_RGB32);
   ground.fill(Qt::black);
   const auto low = view.ToWorld(0, view.Size().y), high = view.ToWorld(view.Size().x, 0);
-  auto entities = SpatialIndex::Of(drawing).Candidates(
-      drawing.tilemode() ? drawing.ModelSpaceId() : drawing.PaperSpaceId(), low, high);
+  const auto space = drawing.tilemode() ? drawing.ModelSpaceId() : drawing.PaperSpaceId();
+  auto entities = SpatialIndex::Of(drawing).Candidates(space, low, high);
+  if (const auto* const block = AcDbBlockTableRecord::cast(LiveObject(space)))
+    block->SortForDrawing(entities);
   std::erase_if(entities, [&](AcDbObjectId id) { return view.IsBlanked(id); });
   Start(drawing, entities, ground, PlanToPixels(view));
 }

@@ -181,6 +181,8 @@ TEST_F(CountedTables, WholeBuildings) {
   Run(L"run COLUMN . 0,9000 400 400 .\nrun TPrjVolume\ndlg 1054 click 1\npt 0,0");
   EXPECT_EQ(Row(Last(), 1), L".|.|.|1-3层|4层|.|.");
   EXPECT_EQ(Row(Last(), 2).Left(7), L"墙|砖墙|4|");
+  EXPECT_EQ(Last().GetTitle().GetCell().GetGridStyle().GetTextStyleId(),
+            acDocManager->curDocument()->database()->FindTextStyle(L"_VEK_TITLE"));
   // Three floors without a column.
   EXPECT_GE(Row(Last(), 3).Find(L"|1|0.000|0."), 0) << Row(Last(), 3);
   Run(L"run PROJECT FLOOR b none.dxf 4 .\nrun TPrjOp\nrun PROJECT CLOSE\nrun TPrjVolume\nbox 1");

@@ -71,8 +71,9 @@ std::unique_ptr<TDbSheet> NewTable(const wchar_t* title, int rows, int columns, 
   style.SetVerMode(2);
   style.SetTextStyleId(textStyle);
   style.SetTextColor(g_nGridSheetTextColor);
-  table->GetTitle().GetCell().GetGridStyle().SetFlagBit(TGridStyle::kTextColor);
-  table->GetTitle().GetCell().GetGridStyle().SetTextColor(g_nGridSheetTextColor);
+  TGridStyle& titleStyle = table->GetTitle().GetCell().GetGridStyle();
+  titleStyle.SetTextStyleId(InitTextStyle(kTextTableTitle));
+  titleStyle.SetTextColor(g_nGridSheetTextColor);
   const auto setHeight = [](TGridCell& cell, double height) {
     cell.GetGridStyle().SetFlagBit(TGridStyle::kTextHeight);
     cell.GetGridStyle().SetTextHeight(height);

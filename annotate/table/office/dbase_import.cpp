@@ -56,6 +56,7 @@ void TDbf2Sheet() {
   sheet->InitSheet(rows, columns, kRowHeight, kColumnWidth);
   sheet->SetLocation(UcsToWcs(corner));
   sheet->SetTitleText(path);
+  sheet->GetTitle().GetCell().GetGridStyle().SetTextStyleId(InitTextStyle(kTextTableTitle));
   sheet->SetTitleHeight(kRowHeight, 1);
   sheet->SetRowHeight(kRowHeight, 1);
   TGridStyle& style = sheet->GetGridStyle();

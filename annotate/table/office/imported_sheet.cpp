@@ -111,7 +111,9 @@ std::unique_ptr<TDbSheet> MakeImportedSheet(const OfficeTable& copied, const Imp
   table->SetRotation(UcsAngleToWcs(0));
   table->SetTitleHeight(kRowHeight, 1);
   table->GetTitle().SetVisible(0);
-  table->GetTitle().GetCell().GetGridStyle().SetTextColor(g_nGridSheetTextColor);
+  TGridStyle& title = table->GetTitle().GetCell().GetGridStyle();
+  title.SetTextStyleId(InitTextStyle(kTextTableTitle));
+  title.SetTextColor(g_nGridSheetTextColor);
   TGridStyle& style = table->GetGridStyle();
   style.SetOverrideAll(1);
   style.SetTextHeight(kTextHeight);

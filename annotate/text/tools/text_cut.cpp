@@ -9,6 +9,7 @@
 #include "annotate/text/tools/justify.h"
 #include "platform/host/editor/commands.h"
 #include "platform/host/entities/texts.h"
+#include "platform/host/text/glyphs.h"
 #include "platform/host/text/text_shape.h"
 #include "platform/kernel/entities/text/text.h"
 #include "platform/kernel/entities/text/text_search.h"
@@ -16,31 +17,30 @@
 #include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/picks.h"
 
-static bool IsPairCode(const CString& text, const std::vector<int>& codes, int at) {
-  return at + 1 < text.GetLength() && codes[at] == at && text[at] == L'^' &&
-         CString(L"ULSXC").Find(text[at + 1]) >= 0;
+// The code that begins there, when a second one like it ends what it begins; else nothing.
+static CString PairCode(const CString& text, const std::vector<int>& codes, int at) {
+  if (at >= text.GetLength() || codes[at] != at) return {};
+  if (IsLineSwitch(text.Std(), at)) return text.Mid(at, 3).MakeLower();
+  return text[at] == L'^' && CString(L"ULSXC").Find(text[at + 1]) >= 0 ? text.Mid(at, 2) : CString();
 }
 
-std::pair<CString, CString> SplitStoredText(const CString& text, int place) {
-  const std::vector<int> codes = CodePlaces(text);
-  std::vector<wchar_t> open;
-  const auto pass = [&](int at) {
-    const auto same = std::find(open.begin(), open.end(), text[at + 1]);
-    if (same == open.end()) return open.push_back(text[at + 1]);
+std::pair<CString, CString> SplitStoredText(const CString& text, int place, const std::vector<int>& codes) {
+  std::vector<CString> open;
+  const auto pass = [&](const CString& code) {
+    const auto same = std::find(open.begin(), open.end(), code);
+    if (same == open.end()) return open.push_back(code);
     open.erase(same);
   };
   for (int i = 0; i < place; i++)
-    if (IsPairCode(text, codes, i)) pass(i);
+    if (const CString code = PairCode(text, codes, i); !code.IsEmpty()) pass(code);
   // What ends here belongs to the left half.
-  while (IsPairCode(text, codes, place) &&
-         std::find(open.begin(), open.end(), text[place + 1]) != open.end()) {
-    pass(place);
-    place += 2;
-  }
+  for (CString code; std::find(open.begin(), open.end(), code = PairCode(text, codes, place)) != open.end();
+       place += code.GetLength())
+    pass(code);
   CString left = text.Left(place), right;
-  for (const wchar_t code : open) right += CString(L"^") + code;
+  for (const CString& code : open) right += code;
   std::reverse(open.begin(), open.end());
-  for (const wchar_t code : open) left += CString(L"^") + code;
+  for (const CString& code : open) left += code;
   return {left, right + text.Mid(place)};
 }
 
@@ -85,7 +85,7 @@ void CutOwnText(TDbText& text, const TADSGePoint3d& point) {
   const Cut& cut = Nearest(cuts, text.ToLocal(point).x);
   const int alignment = text.GetAlignment();
   ReAlignKeepingPlace(text, ZYGiExplodeDrawBase::kBL);
-  const auto [left, right] = SplitStoredText(text.GetText(), cut.place);
+  const auto [left, right] = SplitStoredText(text.GetText(), cut.place, CodesOf(text.GetText()));
   std::unique_ptr<TDbText> rest(static_cast<TDbText*>(text.clone()));
   const TextBox box = text.GetLocalBox();
   text.SetText(left);
@@ -115,8 +115,9 @@ void CutHostText(AcDbText& text, const TADSGePoint3d& point) {
     half.setAlignmentPoint(at);
     half.SetJustificationInPlace(justification);
   };
-  place(text, whole.Left(cut.place), begin);
-  place(*rest, whole.Mid(cut.place), begin + along * (direction * cut.along));
+  const auto [left, right] = SplitStoredText(whole, cut.place, HostCodesOf(whole));
+  place(text, left, begin);
+  place(*rest, right, begin + along * (direction * cut.along));
   if (!VekExport::AddToCurrentSpace(rest.get(), 1, 0).isNull()) rest.release();
 }
 

@@ -46,12 +46,11 @@ TEST_F(TextTools, ACutTextKeepsItsCodesAndItsSigns) {
     const wchar_t* text;
     int place;
     const wchar_t *left, *right;
-  } cases[] = {{L"^Uabcd^U", 4, L"^Uab^U", L"^Ucd^U"},
-               {L"^Uabcd^U", 6, L"^Uabcd^U", L""},
-               {L"a^Xb^Uc^U^Xd", 7, L"a^Xb^Uc^U^X", L"d"},
-               {L"a^Xbc^Xd", 4, L"a^Xb^X", L"^Xc^Xd"}};
+  } cases[] = {{L"^Uabcd^U", 4, L"^Uab^U", L"^Ucd^U"},       {L"^Uabcd^U", 6, L"^Uabcd^U", L""},
+               {L"a^Xb^Uc^U^Xd", 7, L"a^Xb^Uc^U^X", L"d"},   {L"a^Xbc^Xd", 4, L"a^Xb^X", L"^Xc^Xd"},
+               {L"%%uab%%U c", 4, L"%%ua%%u", L"%%ub%%U c"}, {L"%%uab%%U c", 5, L"%%uab%%U", L" c"}};
   for (const auto& c : cases) {
-    const auto [left, right] = SplitStoredText(c.text, c.place);
+    const auto [left, right] = SplitStoredText(c.text, c.place, CodesOf(c.text));
     EXPECT_EQ(left, c.left) << c.text;
     EXPECT_EQ(right, c.right) << c.text;
   }
@@ -66,6 +65,15 @@ TEST_F(TextTools, ACutTextKeepsItsCodesAndItsSigns) {
     EXPECT_THAT(Own(), ElementsAre(L"墙^X身^U2^U^X", L"^X大^X样"));
     ExpectSame(Signs(), before);
   }
+}
+
+TEST_F(TextTools, UnderlinesStayWhenTextsAreCutOrReplaced) {
+  Run(L"run TEXT 0,0 350 0 \"%%u一层平面图\"\nrun TTextCut\npick 1000,100\npt 750,0\nesc");
+  EXPECT_THAT(Hosts(), ElementsAre(L"%%u一层%%u", L"%%u平面图"));
+  acDocManager->New();
+  Run(L"run TEXT 0,1000 350 0 \"%%ubudget\"\nrun TRepFind\ndlg 5028 type 1000 \"u\" type 1001 \"a\"\n"
+      L"dlg 5028 click 5078\nbox 1\ndlg 5028 close");
+  EXPECT_THAT(Hosts(), ElementsAre(L"%%ubadget"));
 }
 
 TEST_F(TextTools, JustificationsChangeInPlace) {

@@ -34,19 +34,27 @@ void DefineBlock() {
   }
   table->close();
   auto* const added = block.release();
+  const auto* const space = AcDbBlockTableRecord::cast(LiveObject(CurrentDrawing().CurrentSpaceId()));
+  std::sort(chosen.begin(), chosen.end(),
+            [space](AcDbObjectId a, AcDbObjectId b) { return space->IsDrawnBefore(a, b); });
   // The block has the axes of the user's system, as the references to it will have.
   const auto toBlock = UcsToWorld().inverse();
   added->setOrigin(base);
+  int left = 0;
   for (const auto id : chosen) {
     ObjectGuard<AcDbEntity> source(id, AcDb::kForWrite);
     if (!source) continue;
     std::unique_ptr<AcDbEntity> copy(AcDbEntity::cast(source->clone()));
-    if (copy) copy->transformBy(toBlock);
-    if (!copy || added->appendAcDbEntity(copy.get()) != Acad::eOk) continue;
+    const bool isTurned = toBlock == AcGeMatrix3d::kIdentity || copy->transformBy(toBlock) == Acad::eOk;
+    if (!isTurned || added->appendAcDbEntity(copy.get()) != Acad::eOk) {
+      left++;
+      continue;
+    }
     copy.release()->close();
     source->erase();
   }
   added->close();
+  if (left > 0) acutPrintf(L"\n%d 个对象不能放入块。", left);
 }
 
 // Gives the reference an attribute for each definition in its block, with the texts that the user types.
@@ -98,8 +106,11 @@ void ClipReference() {
   if (AskEntity(L"\n选择要裁剪的块:", nullptr, pick) != RTNORM) return;
   if (!AcDbBlockReference::cast(LiveObject(pick.entity))) return Complain(L"只能裁剪块。");
   if (!AskPoint(L"\n边界的第一点:", corners[0])) return;
-  for (AcGePoint3d next; AskPoint(L"\n下一点, 两点为矩形的对角<结束>:", next, &corners.back());)
+  int code;
+  for (AcGePoint3d next;
+       (code = acedGetPoint(&corners.back().x, L"\n下一点, 两点为矩形的对角<结束>:", &next.x)) == RTNORM;)
     corners.push_back(next);
+  if (code == RTCAN) return;
   if (corners.size() == 2)
     corners = {corners[0], {corners[1].x, corners[0].y}, corners[1], {corners[0].x, corners[1].y}};
   AcGePoint2dArray boundary;

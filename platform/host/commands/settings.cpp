@@ -108,7 +108,9 @@ void SetUcs() {
   const auto x = drawing.ucsxdir(), y = drawing.ucsydir();
   if (code == RTNORM) {
     const AcGePoint3d world = ToWorld(origin);
-    const bool turned = AskPoint(L"\nX轴上的点<不变>:", onX, &origin);
+    const int answer = acedGetPoint(&origin.x, L"\nX轴上的点<不变>:", &onX.x);
+    if (answer == RTCAN) return;
+    const bool turned = answer == RTNORM;
     const auto direction = turned ? (ToWorld(onX) - world).normal() : x;
     if (direction.isZeroLength()) return;
     drawing.SetUcs(world, direction, turned ? direction.perpVector() : y);

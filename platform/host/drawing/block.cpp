@@ -126,6 +126,23 @@ bool AcDbBlockTableRecord::hasAttributeDefinitions() const {
   });
 }
 
+AcDbObjectId AcDbBlockTableRecord::DrawnAs(AcDbObjectId entity) const {
+  const auto moved = drawnAs_.find(entity);
+  return moved == drawnAs_.end() ? entity : moved->second;
+}
+
+void AcDbBlockTableRecord::SortForDrawing(std::vector<AcDbObjectId>& entities) const {
+  if (drawnAs_.empty()) return;
+  std::stable_sort(entities.begin(), entities.end(),
+                   [this](AcDbObjectId a, AcDbObjectId b) { return IsDrawnBefore(a, b); });
+}
+
+std::vector<AcDbObjectId> AcDbBlockTableRecord::InDrawingOrder() const {
+  auto entities = entities_;
+  SortForDrawing(entities);
+  return entities;
+}
+
 void AcDbBlockTableRecord::Forget(AcDbObjectId entity) {
   const auto found = std::find(entities_.rbegin(), entities_.rend(), entity);
   if (found != entities_.rend()) entities_.erase(std::next(found).base());

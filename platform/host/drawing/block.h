@@ -1,6 +1,7 @@
 // Blocks and spaces: definitions that hold entities in drawing order.
 #pragma once
 
+#include <unordered_map>
 #include <utility>
 
 #include "platform/host/drawing/tables.h"
@@ -24,8 +25,12 @@ class AcDbBlockTableRecord : public AcDbSymbolTableRecord {
   Acad::ErrorStatus appendAcDbEntity(AcDbObjectId& id, AcDbEntity* entity);
   Acad::ErrorStatus appendAcDbEntity(AcDbEntity* entity);
   Acad::ErrorStatus newIterator(AcDbBlockTableRecordIterator*& iterator) const;  // the caller deletes it
-  // Drawing order, erased ones included.
+  // In the order in which they were appended, erased ones included.
   const std::vector<AcDbObjectId>& EntityIds() const { return entities_; }
+  // What comes first is drawn first. That is the order of appending, unless the file says otherwise.
+  void SortForDrawing(std::vector<AcDbObjectId>& entities) const;
+  std::vector<AcDbObjectId> InDrawingOrder() const;
+  bool IsDrawnBefore(AcDbObjectId a, AcDbObjectId b) const { return DrawnAs(a) < DrawnAs(b); }
 
   bool isLayout() const { return !layout_.isNull(); }  // model space and the layouts
   AcDbObjectId getLayoutId() const { return layout_; }
@@ -62,6 +67,7 @@ class AcDbBlockTableRecord : public AcDbSymbolTableRecord {
   friend class AcDbDatabase;
   friend class DrawingReader;
   friend class ReferenceLoader;
+  AcDbObjectId DrawnAs(AcDbObjectId entity) const;
   friend class DrawingWriter;
   friend class AcDbDimension;
   AcGePoint3d origin_;
@@ -72,6 +78,8 @@ class AcDbBlockTableRecord : public AcDbSymbolTableRecord {
   int explodable_ = 1, scaling_ = 0;  // as files say it; 1: equally in all directions only
   AcDbObjectId layout_;
   std::vector<AcDbObjectId> entities_;
+  // Entities that were sent behind others or before them, with the ids in whose places they are drawn.
+  std::unordered_map<AcDbObjectId, AcDbObjectId> drawnAs_;
   bool dimensionLook_ = false;
   mutable bool drawn_ = false;
 };

@@ -12,7 +12,7 @@ namespace {
 constexpr double shortest = 1e-6;
 
 bool HasDashes(const DrawnShape& shape) {
-  const auto* const layer = AcDbLayerTableRecord::cast(LiveObject(shape.layer));
+  const auto* const layer = AcDbLayerTableRecord::cast(LiveObject(shape.linetypeLayer));
   const auto linetype = shape.linetype.isNull() && layer ? layer->linetypeObjectId() : shape.linetype;
   const auto* const record = AcDbLinetypeTableRecord::cast(LiveObject(linetype));
   return record && !record->Pattern().empty();
@@ -86,10 +86,7 @@ class Clipper {
       : region_(boundary), boundary_(OutlineOf(boundary)) {}
 
   void Clip(DrawnShape& shape, std::vector<DrawnShape>& rest) const {
-    const auto add = [&](auto piece) {
-      rest.push_back(
-          {std::move(piece), shape.colour, shape.layer, shape.linetype, shape.linetypeScale, shape.alpha});
-    };
+    const auto add = [&](auto piece) { rest.push_back({shape, std::move(piece)}); };
     if (const auto* const text = std::get_if<DrawnText>(&shape.shape)) {
       const auto box = OutlineOf(BoxOf(*text));
       if (Encloses(box)) return rest.push_back(std::move(shape));
@@ -179,6 +176,7 @@ class Clipper {
       if (stays && !runsOn) {
         run = text;
         run.origin = text.origin + text.along * sign.x;
+        run.look.lines = sign.lines;
         first = sign.first, left = sign.x;
       }
       if (stays) {

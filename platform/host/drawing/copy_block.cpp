@@ -116,7 +116,7 @@ class BlockCopier {
       if (entity) entity->erase();
     }
     block->TakeDefinition(source);
-    for (const auto from : source.EntityIds())
+    for (const auto from : source.InDrawingOrder())
       if (const auto* const entity = AcDbEntity::cast(LiveObject(from))) Entity(*entity, *block);
     return id;
   }

@@ -79,6 +79,8 @@ class AcDbDatabase {
   void SetFloatingModel(bool active);
   double ltscale() const;
   Acad::ErrorStatus setLtscale(double scale);
+  bool psltscale() const;  // the views of sheets show line types as large as the sheet itself does
+  Acad::ErrorStatus setPsltscale(bool onPaper);
   // All header values: open like any object (platform/host/drawing/drawing_header.h).
   AcDbObjectId HeaderId() const;
 

@@ -15,6 +15,7 @@ void DrawingHeader::FileFields(AcDbDwgFiler& filer) {
   filer.Field("ucsY", 0, ucsY);
   filer.Field("tilemode", 0, tilemode);
   filer.Field("linetypeScale", 0, linetypeScale);
+  filer.Field("linetypesOnPaper", 0, linetypesOnPaper);
 }
 
 static const DrawingHeader& HeaderOf(const AcDbDatabase& drawing) {
@@ -67,6 +68,9 @@ bool AcDbDatabase::tilemode() const {
 double AcDbDatabase::ltscale() const {
   return HeaderOf(*this).linetypeScale;
 }
+bool AcDbDatabase::psltscale() const {
+  return HeaderOf(*this).linetypesOnPaper;
+}
 bool AcDbDatabase::FloatingModel() const {
   return state_->floatingModel;
 }
@@ -88,6 +92,9 @@ Acad::ErrorStatus AcDbDatabase::setTilemode(bool modelSpace) {
 }
 Acad::ErrorStatus AcDbDatabase::setLtscale(double scale) {
   return scale > 0 ? SetValue(*this, &DrawingHeader::linetypeScale, scale) : Acad::eInvalidInput;
+}
+Acad::ErrorStatus AcDbDatabase::setPsltscale(bool onPaper) {
+  return SetValue(*this, &DrawingHeader::linetypesOnPaper, onPaper);
 }
 
 Acad::ErrorStatus AcDbDatabase::SetUcs(const AcGePoint3d& origin, const AcGeVector3d& x,

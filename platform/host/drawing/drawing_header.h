@@ -12,6 +12,7 @@ class DrawingHeader : public AcDbObject {
   AcGeVector3d ucsX{1, 0, 0}, ucsY{0, 1, 0};
   bool tilemode = true;
   double linetypeScale = 1;
+  bool linetypesOnPaper = false;
   // Other variables of the file it came from: name ("$INSUNITS") and groups. They are written back.
   struct Variable {
     std::string name;

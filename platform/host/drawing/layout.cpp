@@ -107,6 +107,21 @@ Acad::ErrorStatus AddLayout(AcDbDatabase& database, const wchar_t* name, AcDbObj
   return Acad::eOk;
 }
 
+Acad::ErrorStatus EraseLayout(AcDbDatabase& database, const wchar_t* name) {
+  const auto id = FindLayout(database, name);
+  if (id.isNull()) return Acad::eKeyNotFound;
+  const auto block = Layout(id)->getBlockTableRecordId();
+  if (block == database.ModelSpaceId() || block == database.PaperSpaceId()) return Acad::eNotApplicable;
+  ObjectGuard<AcDbBlockTableRecord> contents(block, AcDb::kForWrite);
+  AcDbDictionary* layouts = nullptr;
+  if (!contents || database.getLayoutDictionary(layouts, AcDb::kForWrite) != Acad::eOk)
+    return Acad::eWasOpenForWrite;
+  contents->erase();
+  const auto status = layouts->remove(Layout(id)->Name());
+  layouts->close();
+  return status;
+}
+
 Acad::ErrorStatus SetCurrentLayout(AcDbDatabase& database, const wchar_t* name) {
   const auto id = FindLayout(database, name);
   if (id.isNull()) return Acad::eKeyNotFound;

@@ -29,5 +29,6 @@ std::vector<AcDbObjectId> LayoutsOf(const AcDbDatabase& database);
 AcDbObjectId FindLayout(const AcDbDatabase& database, const wchar_t* name);
 AcDbObjectId CurrentLayout(const AcDbDatabase& database);
 Acad::ErrorStatus AddLayout(AcDbDatabase& database, const wchar_t* name, AcDbObjectId& layout);
+Acad::ErrorStatus EraseLayout(AcDbDatabase& database, const wchar_t* name);  // not the current one
 // "Model" switches to model space; another one becomes *Paper_Space.
 Acad::ErrorStatus SetCurrentLayout(AcDbDatabase& database, const wchar_t* name);

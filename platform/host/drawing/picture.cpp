@@ -84,26 +84,6 @@ bool KeepsCircles(const AcGeMatrix3d& m) {
          std::abs(x.dotProduct(x) - y.dotProduct(y)) < small;
 }
 
-DrawnPath Transformed(DrawnPath path, const AcGeMatrix3d& m) {
-  if (!path.bulges.empty()) {
-    if (KeepsCircles(m)) {
-      if (m(0, 0) * m(1, 1) - m(0, 1) * m(1, 0) < 0)
-        for (auto& bulge : path.bulges) bulge = -bulge;
-    } else {
-      AcDbExtents extents;
-      AddPath(extents, path);
-      path.vertices = Flatten(path, 1e-4 * extents.minPoint().distanceTo(extents.maxPoint()));
-      path.bulges.clear();
-      if (path.closed) path.vertices.pop_back();
-    }
-  }
-  for (auto& vertex : path.vertices) vertex = m * vertex;
-  if (path.centre) path.centre = m * *path.centre;
-  path.startWidth *= m.scale();
-  path.endWidth *= m.scale();
-  return path;
-}
-
 DrawnText Transformed(DrawnText text, const AcGeMatrix3d& m) {
   const auto along = m * text.along, up = m * text.up;
   const double wide = along.length(), high = up.length();
@@ -141,10 +121,11 @@ class Recorder : public AcGiWorldDraw, public AcGiWorldGeometry {
   void draw(const AcDbEntity* entity) override {
     // A block that holds itself, as damaged files may, draws once.
     if (!entity || std::find(drawing_.begin(), drawing_.end(), entity) != drawing_.end()) return;
+    if (pieces_++ >= mostPieces) return;
     if (!drawing_.empty() && entity->visibility() == AcDb::kInvisible) return;
     const auto outer = traits_;
     traits_.colour = entity->DrawnColour();
-    traits_.layer = entity->layerId();
+    traits_.setLayer(entity->layerId());
     traits_.linetype = entity->linetypeId();
     traits_.linetypeScale = entity->linetypeScale();
     traits_.alpha = entity->transparency().alpha;
@@ -178,11 +159,20 @@ class Recorder : public AcGiWorldDraw, public AcGiWorldGeometry {
  private:
   // What a piece does not say itself comes from the entity that draws it; inside a block layer 0 does too.
   void Inherit(const AcGiSubEntityTraits& outer) {
-    if (traits_.colour == 0) traits_.colour = outer.colour;
-    if (traits_.layer.isNull() || (!transforms_.empty() && IsNamed(traits_.layer, L"0")))
+    if (traits_.layer.isNull()) {
       traits_.layer = outer.layer;
+      traits_.colourLayer = outer.colourLayer;
+      traits_.linetypeLayer = outer.linetypeLayer;
+    } else if (!transforms_.empty() && IsNamed(traits_.layer, L"0")) {
+      traits_.setLayer(outer.layer);
+    }
+    if (traits_.colour == 0) {
+      traits_.colour = outer.colour;
+      traits_.colourLayer = outer.colourLayer;
+    }
     if (!traits_.linetype.isNull() && IsNamed(traits_.linetype, L"ByBlock")) {
       traits_.linetype = outer.linetype;
+      traits_.linetypeLayer = outer.linetypeLayer;
       traits_.linetypeScale *= outer.linetypeScale;
     }
     if (traits_.alpha == 255) traits_.alpha = outer.alpha;
@@ -190,8 +180,7 @@ class Recorder : public AcGiWorldDraw, public AcGiWorldGeometry {
 
   template <class Shape>
   void Add(Shape shape) {
-    picture_.shapes.push_back({std::move(shape), traits_.colour, traits_.layer, traits_.linetype,
-                               traits_.linetypeScale, traits_.alpha});
+    picture_.shapes.push_back({traits_, std::move(shape)});
   }
 
   Picture& picture_;
@@ -203,9 +192,30 @@ class Recorder : public AcGiWorldDraw, public AcGiWorldGeometry {
   };
   std::vector<Clip> clips_;
   std::vector<const AcDbEntity*> drawing_;
+  size_t pieces_ = 0;
 };
 
 }  // namespace
+
+DrawnPath Transformed(DrawnPath path, const AcGeMatrix3d& m) {
+  if (!path.bulges.empty()) {
+    if (KeepsCircles(m)) {
+      if (m(0, 0) * m(1, 1) - m(0, 1) * m(1, 0) < 0)
+        for (auto& bulge : path.bulges) bulge = -bulge;
+    } else {
+      AcDbExtents extents;
+      AddPath(extents, path);
+      path.vertices = Flatten(path, 1e-4 * extents.minPoint().distanceTo(extents.maxPoint()));
+      path.bulges.clear();
+      if (path.closed) path.vertices.pop_back();
+    }
+  }
+  for (auto& vertex : path.vertices) vertex = m * vertex;
+  if (path.centre) path.centre = m * *path.centre;
+  path.startWidth *= m.scale();
+  path.endWidth *= m.scale();
+  return path;
+}
 
 AcDbExtents Picture::Extents() const {
   AcDbExtents extents;

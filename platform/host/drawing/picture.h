@@ -33,13 +33,18 @@ struct DrawnText {
   bool raw = false;
 };
 
-struct DrawnShape {
-  std::variant<DrawnPath, DrawnText> shape;
+struct ShapeLook {
   int colour = 256;  // 0 ByBlock, 256 ByLayer, -1 background (masks), 0x1000000 + RGB true colour
   AcDbObjectId layer;
   AcDbObjectId linetype;  // null: ByLayer
   double linetypeScale = 1;
   int alpha = 255;
+  // The layers that ByLayer means: other ones where a piece takes its look from the reference that shows it.
+  AcDbObjectId colourLayer, linetypeLayer;
+};
+
+struct DrawnShape : ShapeLook {
+  std::variant<DrawnPath, DrawnText> shape;
 };
 
 class AcDbExtents {
@@ -65,15 +70,11 @@ struct Picture {
 };
 
 // Properties that the next shapes get.
-class AcGiSubEntityTraits {
+class AcGiSubEntityTraits : public ShapeLook {
  public:
   void setColor(int index) { colour = index; }
-  void setLayer(AcDbObjectId id) { layer = id; }
+  void setLayer(AcDbObjectId id) { layer = colourLayer = linetypeLayer = id; }
   void setLineType(AcDbObjectId id) { linetype = id; }
-  int colour = 256;
-  AcDbObjectId layer, linetype;
-  double linetypeScale = 1;
-  int alpha = 255;
 };
 
 class AcGiWorldGeometry {
@@ -103,8 +104,13 @@ class AcGiWorldDraw {
   virtual AcGiSubEntityTraits& subEntityTraits() = 0;
 };
 
-// Records what an entity draws.
+// Records what an entity draws. Damaged files may ask for more than anybody can draw: what goes beyond these
+// pieces is left out.
+inline constexpr size_t mostPieces = 3'000'000;
 Picture RecordPicture(const AcDbEntity& entity);
+
+// What a linear map makes of a path; arcs become chords where it stretches them.
+DrawnPath Transformed(DrawnPath path, const AcGeMatrix3d& m);
 
 // The arc from one vertex to the next; sweep is negative for a clockwise one. The bulge is not 0, the
 // vertices differ.

@@ -357,11 +357,13 @@ void AcDbDimStyleTableRecord::FileFields(AcDbDwgFiler& filer) {
   VEK_DIMENSION_VARIABLES(VEK_VARIABLE)
 #undef VEK_VARIABLE
   if (!fromFile || !database()) return;
-  // Older files call the arrows' blocks by name.
+  // Older files call the arrows' blocks by name, of which some programs leave out the first sign.
   AcDbObjectId* const arrows[] = {&blk_, &blk1_, &blk2_};
   for (int i = 0; i < 3; i++) {
     CString name;
     filer.Field("arrow", 5 + i, name);
-    if (!name.IsEmpty()) *arrows[i] = database()->FindBlock(name);
+    if (name.IsEmpty()) continue;
+    *arrows[i] = database()->FindBlock(name);
+    if (arrows[i]->isNull()) *arrows[i] = database()->FindBlock(L"_" + name);
   }
 }

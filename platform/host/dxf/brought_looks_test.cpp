@@ -1,6 +1,7 @@
 // Entities look as the program that wrote them showed them, and their files say so again.
 #include <gtest/gtest.h>
 
+#include <QImage>
 #include <filesystem>
 #include <fstream>
 #include <numbers>
@@ -10,6 +11,7 @@
 #include "platform/host/entities/block_reference.h"
 #include "platform/host/entities/dimensions.h"
 #include "platform/host/entities/polyline.h"
+#include "platform/host/view/plot.h"
 #include "platform/windows/files/paths.h"
 #include "testing/folder_test.h"
 #include "testing/short_dxf.h"
@@ -36,6 +38,8 @@ class BroughtLooks : public FolderTest {
     EXPECT_TRUE(Saved(again, "twice.dxf") == once);
     return once;
   }
+  CString PathOutside(const char* name) const { return CString((folder_ / name).wstring()); }
+  QImage Picture(const char* name) const { return QImage(QString::fromStdString((folder_ / name).string())); }
   static AcDbObjectId First(const AcDbDatabase& drawing) {
     return AcDbBlockTableRecord::cast(LiveObject(drawing.ModelSpaceId()))->EntityIds().at(0);
   }
@@ -152,17 +156,138 @@ TEST_F(BroughtLooks, ParagraphsKeepTheirMask) {
   }
 }
 
-TEST_F(BroughtLooks, OldFilesSayItElsewhere) {
+// A red area stands behind the text in the file, but is drawn before it: in the model and in a block.
+TEST_F(BroughtLooks, AreasLieWhereTheirProgramSentThem) {
+  const auto contents = [](int text, const std::string& owner) {
+    const std::string frame = "|330 " + owner + "|100 AcDbEntity|8 0|";
+    return "0 TEXT|5 " + std::to_string(text) + frame + "100 AcDbText|10 0|20 0|40 9|1 AB|0 SOLID|5 " +
+           std::to_string(text + 1) + frame +
+           "62 1|100 AcDbTrace|10 -9|20 -9|11 90|21 -9|12 -9|22 30|13 90|23 30|";
+  };
+  const auto record = [](const char* handle, const char* extension, const char* name) {
+    return std::string("0 BLOCK_RECORD|5 ") + handle + "|102 {ACAD_XDICTIONARY|360 " + extension +
+           "|102 }|100 AcDbSymbolTableRecord|100 AcDbBlockTableRecord|2 " + name + "|";
+  };
+  const auto order = [](const char* extension, const char* block, const char* table, const char* area) {
+    return std::string("0 DICTIONARY|5 ") + extension + "|330 " + block +
+           "|100 AcDbDictionary|3 ACAD_SORTENTS|360 " + table + "|0 SORTENTSTABLE|5 " + table + "|330 " +
+           extension + "|100 AcDbSortentsTable|330 " + block + "|331 " + area + "|5 10|";
+  };
   AcDbDatabase drawing(false);
   Read(drawing,
-       Dxf("0 SECTION|2 TABLES|0 TABLE|2 DIMSTYLE|70 1|0 DIMSTYLE|2 OLD|70 0|40 1|41 10|5 TICK|6 |7 TICK|0 "
+       Dxf("0 SECTION|2 TABLES|0 TABLE|2 BLOCK_RECORD|5 9|70 2|" + record("20", "50", "*Model_Space") +
+           record("21", "60", "NOTE") +
+           "0 ENDTAB|0 ENDSEC|0 SECTION|2 BLOCKS|0 BLOCK|5 22|330 21|8 0|2 NOTE|70 0|10 0|20 0|" +
+           contents(30, "21") + "0 ENDBLK|5 23|330 21|8 0|0 ENDSEC|0 SECTION|2 ENTITIES|" +
+           contents(40, "20") +
+           "0 INSERT|5 43|330 20|100 AcDbEntity|8 0|100 AcDbBlockReference|2 NOTE|10 0|20 100|0 ENDSEC|"
+           "0 SECTION|2 OBJECTS|0 DICTIONARY|5 C|330 0|100 AcDbDictionary|" +
+           order("50", "20", "51", "41") + order("60", "21", "61", "31") + "0 ENDSEC"));
+  const auto saved = SavedTwice(drawing);
+  AcDbDatabase again(false);
+  ASSERT_EQ(again.readDwgFile(Path("twice.dxf")), Acad::eOk);
+  for (const AcDbDatabase* each : {&drawing, &again}) {
+    const auto& space = *AcDbBlockTableRecord::cast(LiveObject(each->ModelSpaceId()));
+    const auto entities = space.InDrawingOrder();
+    ASSERT_EQ(entities.size(), 3u);
+    EXPECT_EQ(entities[0].Handle(), 0x41u);
+    EXPECT_EQ(entities[1].Handle(), 0x40u);
+    const auto& shapes = AcDbEntity::cast(LiveObject(entities[2]))->GetPicture().shapes;
+    ASSERT_EQ(shapes.size(), 2u);
+    EXPECT_TRUE(std::holds_alternative<DrawnText>(shapes[1].shape));
+  }
+}
+
+// What a block leaves to its references comes from them, even from their layer.
+TEST_F(BroughtLooks, PiecesShowTheColourOfTheirReference) {
+  AcDbDatabase drawing(false);
+  Read(drawing,
+       Dxf("0 SECTION|2 TABLES|0 TABLE|2 LTYPE|70 1|0 LTYPE|2 ByBlock|70 0|3 |72 65|73 0|40 0|"
+           "0 LTYPE|2 DASH|70 0|3 |72 65|73 2|40 20|49 10|49 -10|0 ENDTAB|0 TABLE|2 LAYER|70 2|0 LAYER|2 "
+           "RED|70 0|62 1|6 DASH|0 LAYER|2 GREEN|70 0|62 3|6 "
+           "Continuous|0 "
            "ENDTAB|0 ENDSEC|"
-           "0 SECTION|2 BLOCKS|0 BLOCK|8 0|2 TICK|70 0|10 0|20 0|0 LINE|8 0|10 -1|20 -1|11 1|21 1|0 ENDBLK|8 "
-           "0|0 BLOCK|8 0|2 *D1|70 1|10 0|20 0|0 TEXT|8 0|10 40|20 7|40 5|1 100|0 ENDBLK|8 0|0 ENDSEC|"
-           "0 SECTION|2 ENTITIES|0 POLYLINE|8 0|66 1|40 5|41 2|0 VERTEX|8 0|10 0|20 0|0 VERTEX|8 0|10 9|20 "
-           "0|40 "
-           "0|41 0|0 VERTEX|8 0|10 9|20 9|0 SEQEND|8 0|"
-           "0 DIMENSION|8 0|2 *D1|10 100|20 5|11 50|21 9|70 0|3 OLD|13 0|23 0|14 100|24 0|0 ENDSEC"));
+           "0 SECTION|2 BLOCKS|0 BLOCK|8 0|2 B|70 0|10 0|20 0|0 LINE|8 GREEN|62 0|6 BYBLOCK|10 0|20 10|11 "
+           "90|21 "
+           "10|0 LINE|8 GREEN|10 0|20 20|11 90|21 20|0 LINE|8 0|10 0|20 30|11 90|21 30|0 ENDBLK|8 0|0 ENDSEC|"
+           "0 SECTION|2 ENTITIES|0 INSERT|8 RED|2 B|10 0|20 0|0 ENDSEC"));
+  ASSERT_EQ(PlotDrawing(drawing, PathOutside("plot.png"), 1), L"");
+  ASSERT_EQ(ExportPlainDrawing(drawing, PathOutside("plain.dxf")), L"");
+  AcDbDatabase plain(false);
+  ASSERT_EQ(plain.readDwgFile(Path("plain.dxf")), Acad::eOk);
+  ASSERT_EQ(PlotDrawing(plain, PathOutside("plain.png"), 1), L"");
+  for (const char* const name : {"plot.png", "plain.png"}) {
+    const QImage picture = Picture(name);
+    const double dots = 2500 / 297.0;
+    std::vector<std::pair<bool, bool>> lines;  // red, with gaps
+    for (const int y : {10, 20, 30}) {
+      int red = 0, green = 0;
+      for (int x = 0; x < 90; x++) {
+        const QRgb at = picture.pixel(static_cast<int>((148.5 - 45 + x + 0.5) * dots),
+                                      static_cast<int>(std::lround((105 + 20 - y) * dots)));
+        red += qRed(at) > qGreen(at) + 50;
+        green += qGreen(at) > qRed(at) + 50;
+      }
+      lines.emplace_back(red > green, red + green < 80);
+      EXPECT_GT(red + green, 30) << name << y;
+    }
+    EXPECT_EQ(lines, (std::vector<std::pair<bool, bool>>{{true, true}, {false, false}, {true, true}}))
+        << name;
+  }
+}
+
+TEST_F(BroughtLooks, ColoursThatRunIntoEachOtherShowTheFirst) {
+  AcDbDatabase drawing(false);
+  Read(drawing,
+       Dxf("0 SECTION|2 ENTITIES|0 HATCH|5 41|100 AcDbEntity|8 0|100 AcDbHatch|10 0|20 0|30 0|210 0|220 "
+           "0|230 1|2 SOLID|70 1|71 0|91 1|92 3|72 0|73 1|93 3|10 0|20 0|10 9|20 0|10 9|20 9|97 0|75 0|76 "
+           "1|98 0|450 1|451 0|460 0|461 0|452 0|462 0|453 2|463 0|421 13168840|463 1|421 15794160|470 "
+           "LINEAR|0 ENDSEC"));
+  EXPECT_EQ(AcDbEntity::cast(LiveObject(First(drawing)))->GetPicture().shapes.at(0).colour,
+            0x1000000 + 13168840);
+}
+
+// In a view at 1:100 dashes are as long as beside it, if the drawing wants that.
+TEST_F(BroughtLooks, SheetsMayShowLineTypesAlikeInAllViews) {
+  for (const bool onPaper : {true, false}) {
+    AcDbDatabase drawing(false);
+    Read(drawing,
+         Dxf(std::string("0 SECTION|2 HEADER|9 $PSLTSCALE|70 ") + (onPaper ? "1" : "0") +
+             "|0 ENDSEC|0 SECTION|2 TABLES|0 TABLE|2 LTYPE|70 1|0 LTYPE|2 DASH|70 0|3 |72 65|73 2|40 20|49 "
+             "10|49 "
+             "-10|0 ENDTAB|0 ENDSEC|0 SECTION|2 ENTITIES|0 LINE|8 0|6 DASH|10 0|20 0|11 20000|21 0|"
+             "0 VIEWPORT|67 1|8 0|10 200|20 100|40 200|41 100|68 2|69 2|12 10000|22 0|45 10000|0 ENDSEC"));
+    EXPECT_NE(SavedTwice(drawing).find(onPaper ? "$PSLTSCALE\n70\n1\n" : "$PSLTSCALE\n70\n0\n"),
+              std::string::npos);
+    drawing.setTilemode(false);
+    ASSERT_EQ(PlotDrawing(drawing, PathOutside("plot.png"), 1), L"");
+    const QImage picture = Picture("plot.png");
+    const double dots = 2500 / 420.0;
+    const auto isDark = [&](double x, double y) {
+      const int column = static_cast<int>(x * dots), row = static_cast<int>((297 - y) * dots);
+      return qGray(picture.pixel(column, row)) < 128 || qGray(picture.pixel(column, row + 1)) < 128;
+    };
+    int dark = 0;
+    for (int x = 105; x < 295; x++) dark += isDark(x, 100);
+    if (onPaper)
+      EXPECT_NEAR(dark, 95, 15);
+    else
+      EXPECT_GT(dark, 180) << "its dashes are too fine to see";
+  }
+}
+
+TEST_F(BroughtLooks, OldFilesSayItElsewhere) {
+  AcDbDatabase drawing(false);
+  Read(
+      drawing,
+      Dxf("0 SECTION|2 TABLES|0 TABLE|2 DIMSTYLE|70 1|0 DIMSTYLE|2 OLD|70 0|40 1|41 10|5 TICK|6 |7 _TICK|0 "
+          "ENDTAB|0 ENDSEC|"
+          "0 SECTION|2 BLOCKS|0 BLOCK|8 0|2 _TICK|70 0|10 0|20 0|0 LINE|8 0|10 -1|20 -1|11 1|21 1|0 ENDBLK|8 "
+          "0|0 BLOCK|8 0|2 *D1|70 1|10 0|20 0|0 TEXT|8 0|10 40|20 7|40 5|1 100|0 ENDBLK|8 0|0 ENDSEC|"
+          "0 SECTION|2 ENTITIES|0 POLYLINE|8 0|66 1|40 5|41 2|0 VERTEX|8 0|10 0|20 0|0 VERTEX|8 0|10 9|20 "
+          "0|40 "
+          "0|41 0|0 VERTEX|8 0|10 9|20 9|0 SEQEND|8 0|"
+          "0 DIMENSION|8 0|2 *D1|10 100|20 5|11 50|21 9|70 0|3 OLD|13 0|23 0|14 100|24 0|0 ENDSEC"));
   const auto& entities = AcDbBlockTableRecord::cast(LiveObject(drawing.ModelSpaceId()))->EntityIds();
   const auto& vertices = AcDb2dPolyline::cast(LiveObject(entities.at(0)))->Vertices();
   const double widths[][2] = {{5, 2}, {0, 0}, {5, 2}};

@@ -372,9 +372,11 @@ void DrawingReader::TakeHeaderValues() {
   takeName("$DIMSTYLE", 2, 3, header.currentDimStyle);
   takeName("$CELTYPE", 6, 6, header.currentLinetype);
   ReadReal(take("$LTSCALE", 40), header.linetypeScale);
-  long long tilemode = 1;
+  long long tilemode = 1, linetypesOnPaper = 0;
   ReadInteger(take("$TILEMODE", 70), tilemode);
   header.tilemode = tilemode != 0;
+  ReadInteger(take("$PSLTSCALE", 70), linetypesOnPaper);
+  header.linetypesOnPaper = linetypesOnPaper != 0;
   const auto takePoint = [&](const char* name, double& x, double& y, double& z) {
     ReadReal(take(name, 10), x), ReadReal(take(name, 20), y), ReadReal(take(name, 30), z);
   };
@@ -395,6 +397,19 @@ void DrawingReader::TakeHeaderValues() {
   }
 }
 
+// Pairs of an entity and the handle in whose place it is drawn.
+std::unordered_map<AcDbObjectId, AcDbObjectId> DrawingReader::DrawingOrderIn(
+    const ForeignObject& table) const {
+  std::unordered_map<AcDbObjectId, AcDbObjectId> drawnAs;
+  uint64_t entity = 0, place = 0;
+  for (const auto& [group, value] : table.Groups()) {
+    if (group == 331) ReadHandle(value, entity);
+    if (group == 5 && ReadHandle(value, place))
+      drawnAs[{drawing_.Number(), entity}] = {drawing_.Number(), place};
+  }
+  return drawnAs;
+}
+
 void DrawingReader::LinkExtensions() {
   const auto extension = [this](const AcDbObject& object) {
     return ExtensionOf(object.extras_.get(), drawing_.Number());
@@ -404,6 +419,8 @@ void DrawingReader::LinkExtensions() {
   for (const auto id : static_cast<AcDbSymbolTable*>(drawing_.FindObject(state_.blocks))->RecordIds()) {
     auto& block = *static_cast<AcDbBlockTableRecord*>(drawing_.FindObject(id));
     block.dynamic_ = EntryOf(extension(block), L"ACAD_ENHANCEDBLOCK") != nullptr;
+    if (const auto* const order = ForeignObject::cast(EntryOf(extension(block), L"ACAD_SORTENTS")))
+      block.drawnAs_ = DrawingOrderIn(*order);
   }
 }
 

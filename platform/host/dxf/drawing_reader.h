@@ -68,6 +68,7 @@ class DrawingReader : public DxfNames {
   void ReadObjects();
   void TakeHeaderValues();
   void LinkExtensions();
+  std::unordered_map<AcDbObjectId, AcDbObjectId> DrawingOrderIn(const ForeignObject& table) const;
 
   Record RecordAt(size_t group) const;  // that of the group 0 at this place
   std::vector<Record> RecordsIn(Span span) const;

@@ -33,7 +33,7 @@ bool ForeignLeader::subWorldDraw(AcGiWorldDraw* draw) const {
   const auto paths = DrawForeign("LEADER", Groups());
   for (const DrawnPath& path : paths) draw->geometry().Draw(path);
   traits = own;
-  if (paths.empty() || IntegerOf(Groups(), 71) == 0) return true;
+  if (paths.empty() || IntegerOf(Groups(), 71, 1) == 0) return true;
 
   // Dimensions have arrows of their own.
   style->setDimblk(style->dimldrblk());

@@ -7,6 +7,7 @@
 #include "platform/host/drawing/block.h"
 #include "platform/host/drawing/database.h"
 #include "platform/host/drawing/tables.h"
+#include "platform/host/dxf/dxf_text.h"
 #include "platform/host/dxf/foreign_pictures.h"
 #include "platform/host/finding/hit_tests.h"
 
@@ -38,6 +39,19 @@ std::vector<PlanCurve> ForeignCurve::Curves() const {
 bool ForeignCurve::isClosed() const {
   const auto& shapes = GetPicture().shapes;
   return !shapes.empty() && std::get<DrawnPath>(shapes[0].shape).closed;
+}
+
+bool ForeignHatch::subWorldDraw(AcGiWorldDraw* draw) const {
+  constexpr int kRunsOver = 450, kPlaceOfColour = 463, kColour = 421;
+  const auto isColour = [isPlaced = false](const FileGroup& group) mutable {
+    isPlaced |= group.group == kPlaceOfColour;
+    return isPlaced && group.group == kColour;
+  };
+  const auto first = std::find_if(Groups().begin(), Groups().end(), isColour);
+  long long colour = 0;
+  if (IntegerOf(Groups(), kRunsOver) != 0 && first != Groups().end() && ReadInteger(first->value, colour))
+    draw->subEntityTraits().setColor(0x1000000 + static_cast<int>(colour & 0xFFFFFF));
+  return AcDbHatch::subWorldDraw(draw);
 }
 
 AcRxObject* ForeignHatch::clone() const {

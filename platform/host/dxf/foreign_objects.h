@@ -66,14 +66,14 @@ class ForeignCurve : public Foreign<AcDbCurve> {
 };
 
 // A hatch that holds more than its base class files, such as elliptic outlines: those are drawn and measured
-// as arcs.
+// as arcs. Of colours that run into each other it shows the first.
 class ForeignHatch : public Foreign<AcDbHatch> {
  public:
   VEK_CLASS(ForeignHatch)
   AcRxObject* clone() const override;
 
  protected:
-  bool subWorldDraw(AcGiWorldDraw* draw) const override { return AcDbHatch::subWorldDraw(draw); }
+  bool subWorldDraw(AcGiWorldDraw* draw) const override;
   Acad::ErrorStatus subTransformBy(const AcGeMatrix3d& m) override;
 };
 

@@ -186,6 +186,7 @@ TEST_F(ForeignObjects, LeadersHaveArrows) {
     double arrow;  // its length; 0: none
   } cases[] = {
       {"LEADER AcDbLeader|71 1" + line + "30|20 0|30 0", 2.5},
+      {"LEADER AcDbLeader" + line + "30|20 0|30 0", 2.5},
       {"LEADER AcDbLeader|71 0" + line + "30|20 0|30 0", 0},
       {"LEADER AcDbLeader|71 1" + line + "4|20 0|30 0", 0},  // no room
       {"LEADER AcDbLeader|71 1" + line + "30|20 0|30 0|1001 ACAD|1000 DSTYLE|1002 {|1070 41|1040 10|1002 }",

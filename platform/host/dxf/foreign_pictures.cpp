@@ -192,10 +192,10 @@ Paths Polyline(const ForeignGroups& groups) {
 
 }  // namespace
 
-int IntegerOf(const ForeignGroups& groups, int group) {
+int IntegerOf(const ForeignGroups& groups, int group, int absent) {
   const auto found = std::find_if(groups.begin(), groups.end(),
                                   [group](const FileGroup& each) { return each.group == group; });
-  return found == groups.end() ? 0 : Integer(*found);
+  return found == groups.end() ? absent : Integer(*found);
 }
 
 std::vector<DrawnPath> DrawForeign(std::string_view type, const ForeignGroups& groups) {

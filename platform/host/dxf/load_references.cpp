@@ -158,7 +158,10 @@ class ReferenceLoader : private AcDbDwgFiler {
       if (!block || block->isFromExternalReference()) continue;
       if (block->isLayout() && id != source_->modelSpace) continue;
       auto& filled = block->isLayout() ? reference : MoveBlock(*block, prefix_ + block->name_);
-      MoveEntities(std::exchange(block->entities_, {}), filled);
+      const auto entities = block->InDrawingOrder();
+      block->entities_.clear();
+      block->drawnAs_.clear();
+      MoveEntities(entities, filled);
     }
   }
 

@@ -118,6 +118,16 @@ TEST_F(CommandTest, BlocksAreDefinedAndInserted) {
   Run(L"run INSERT NOTHING\nrefused 没有块");
 }
 
+TEST_F(CommandTest, EscapeAtTheLastQuestionChangesNothing) {
+  Run(L"run UCS 50,20\nesc");
+  EXPECT_EQ(acDocManager->curDocument()->database()->ucsorg(), AcGePoint3d());
+  const CString draw = L"run LINE 0,0 10,0 .\nrun BLOCK BAR 0,0 L .\nrun INSERT BAR 0,0 . .\n";
+  Run(draw + L"run CLIP 5,0 1,-5 4,5\nesc");
+  EXPECT_TRUE(EntitiesOf<AcDbBlockReference>().at(0)->Clips().empty());
+  Run(L"run CLIP 5,0 1,-5 4,5 .");
+  EXPECT_EQ(EntitiesOf<AcDbBlockReference>().at(0)->Clips().size(), 1u);
+}
+
 static std::vector<int> codes;
 
 TEST_F(CommandTest, EntitiesThatStayBehindAreCounted) {
@@ -130,6 +140,9 @@ TEST_F(CommandTest, EntitiesThatStayBehindAreCounted) {
   EXPECT_TRUE(HasPrinted(L"图中有不显示的对象: REGION 1"));
   Run(L"run MOVE ALL . 0,0 5,5");
   EXPECT_TRUE(HasPrinted(L"1 个对象不能移动。"));
+  Run(L"run UCS Z 30\nrun BLOCK PART 0,0 ALL .");
+  EXPECT_TRUE(HasPrinted(L"1 个对象不能放入块。"));
+  EXPECT_EQ(Entities().size(), 1u);
 }
 
 TEST_F(CommandTest, ExplodedEntitiesLeaveTheirPieces) {

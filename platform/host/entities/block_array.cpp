@@ -8,12 +8,9 @@
 
 VEK_CLASS_BODY(AcDbMInsertBlock, AcDbBlockReference, L"INSERT")
 
-// Damaged files may ask for more than anybody can draw.
-static constexpr size_t kMostPieces = 3'000'000;
-
 std::vector<AcGeVector3d> AcDbMInsertBlock::Places() const {
   const auto* const block = AcDbBlockTableRecord::cast(LiveObject(blockTableRecord()));
-  const size_t most = kMostPieces / (block ? block->EntityIds().size() + 1 : 1);
+  const size_t most = mostPieces / (block ? block->EntityIds().size() + 1 : 1);
   const auto axes = AxesToWorld();
   std::vector<AcGeVector3d> places;
   for (int row = 0; row < std::max(rows_, 1); row++)

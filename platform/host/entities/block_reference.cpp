@@ -1,9 +1,12 @@
 // INSERT.
 #include "platform/host/entities/block_reference.h"
 
+#include <algorithm>
+
 #include "platform/host/drawing/block.h"
 #include "platform/host/drawing/database.h"
 #include "platform/host/drawing/filer.h"
+#include "platform/host/entities/hatch.h"
 #include "platform/host/entities/polyline.h"
 
 VEK_CLASS_BODY(AcDbBlockReference, AcDbEntity, L"INSERT")
@@ -151,9 +154,10 @@ bool AcDbBlockReference::subWorldDraw(AcGiWorldDraw* draw) const {
     clips++;
   }
   const auto places = Places();
+  const auto entities = definition->InDrawingOrder();
   for (const auto& place : places) {
     geometry.PushTransform(AcGeMatrix3d::translation(place) * toWorld);
-    for (const auto id : definition->EntityIds()) {
+    for (const auto id : entities) {
       const auto* const entity = AcDbEntity::cast(LiveObject(id));
       const auto* const attribute = AcDbAttributeDefinition::cast(entity);
       if (entity && (!attribute || attribute->isConstant())) geometry.draw(entity);
@@ -186,10 +190,18 @@ std::unique_ptr<AcDbBlockReference> AcDbBlockReference::SingleAt(const AcGeVecto
   return single;
 }
 
-// An arc or a paragraph under unequal scales is none any more: its pieces or its drawn lines stand for it.
+static bool IsWide(const DrawnShape& shape) {
+  const auto* const path = std::get_if<DrawnPath>(&shape.shape);
+  return path && (path->startWidth > 0 || path->endWidth > 0);
+}
+
+// An arc or a paragraph under unequal scales is none any more: its pieces or what it draws stand for it.
 static void AppendStretched(const AcDbEntity& entity, const AcGeMatrix3d& m, AcArray<void*>& pieces) {
   AcArray<void*> parts;
-  if (entity.explode(parts) == Acad::eOk) {
+  const auto& shapes = entity.GetPicture().shapes;
+  // Pieces of wide polylines would be thin.
+  const bool isWide = AcDbCurve::cast(&entity) && std::any_of(shapes.begin(), shapes.end(), IsWide);
+  if (!isWide && entity.explode(parts) == Acad::eOk) {
     for (void* const part : parts) {
       std::unique_ptr<AcDbEntity> owned(static_cast<AcDbEntity*>(part));
       if (owned->transformBy(m) == Acad::eOk)
@@ -199,19 +211,20 @@ static void AppendStretched(const AcDbEntity& entity, const AcGeMatrix3d& m, AcA
     }
     return;
   }
-  for (const auto& shape : entity.GetPicture().shapes) {
+  for (const auto& shape : shapes) {
     const auto* const path = std::get_if<DrawnPath>(&shape.shape);
-    if (!path) continue;
-    AcDbExtents extents;
-    for (const auto& vertex : path->vertices) extents.addPoint(vertex);
-    auto* const outline = new AcDbPolyline;
-    const double fineness = 1e-3 * extents.minPoint().distanceTo(extents.maxPoint());
-    for (const auto& vertex : Flatten(*path, fineness > 0 ? fineness : 1)) {
-      const auto point = m * vertex;
-      outline->addVertexAt(outline->numVerts(), {point.x, point.y});
+    if (!path || path->vertices.size() < 2) continue;
+    const auto stretched = Transformed(*path, m);
+    std::unique_ptr<AcDbEntity> piece;
+    if (path->filled) {
+      auto area = std::make_unique<AcDbHatch>();
+      area->AppendLoop(stretched);
+      piece = std::move(area);
+    } else {
+      piece = PolylineAlong(stretched);
     }
-    outline->setPropertiesFrom(&entity);
-    pieces.append(outline);
+    piece->setPropertiesFrom(&entity);
+    pieces.append(piece.release());
   }
 }
 
@@ -219,7 +232,7 @@ Acad::ErrorStatus AcDbBlockReference::subExplode(AcArray<void*>& pieces) const {
   const auto* const definition = Definition(block_);
   if (!definition) return Acad::eCannotExplodeEntity;
   const auto toWorld = blockTransform();
-  for (const auto id : definition->EntityIds()) {
+  for (const auto id : definition->InDrawingOrder()) {
     const auto* const entity = AcDbEntity::cast(LiveObject(id));
     AcDbEntity* piece = nullptr;
     if (entity && entity->getTransformedCopy(toWorld, piece) == Acad::eOk) {

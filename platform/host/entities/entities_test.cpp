@@ -198,6 +198,37 @@ TEST_F(Entities, Paragraphs) {
   EXPECT_LE(text.actualWidth(), line * 3 + 1e-6);
 }
 
+TEST_F(Entities, ParagraphsStackTheirFractions) {
+  const struct {
+    const wchar_t *contents, *plain;
+    std::vector<CString> pieces;
+    bool isRaised;  // all behind the first piece
+  } cases[] = {{L"12m\\S2^ ;", L"12m2", {L"12m", L"2"}, true},
+               {L"10\\S1/2;", L"101/2", {L"10", L"1", L"%%o2"}, false},
+               {L"10{\\H0.7x;\\S+0.1^ -0.05;}", L"10+0.1/-0.05", {L"10", L"+0.1", L"-0.05"}, false},
+               {L"10\\S1#2;", L"101/2", {L"10", L"1", L"/", L"2"}, false},
+               {L"\\La\\lb\\Oc", L"abc", {L"%%ua", L"b", L"%%oc"}, false}};
+  for (const auto& [contents, plain, expected, isRaised] : cases) {
+    AcDbMText text;
+    text.setContents(contents);
+    text.setTextHeight(10);
+    EXPECT_EQ(text.text(), plain);
+    const auto pieces = Pieces(text);
+    ASSERT_EQ(pieces.size(), expected.size()) << ToUtf8(contents);
+    double right = 0;
+    for (size_t i = 0; i < pieces.size(); i++) {
+      const auto& piece = *AcDbText::cast(pieces[i].get());
+      EXPECT_EQ(piece.textString(), expected[i]);
+      if (isRaised && i > 0) {
+        EXPECT_GT(piece.position().y, -10 + 5);
+        EXPECT_LT(piece.height(), 8);
+      }
+      right = std::max(right, piece.position().x + piece.Width());
+    }
+    EXPECT_LE(right, text.actualWidth() + 1e-9) << ToUtf8(contents);
+  }
+}
+
 TEST_F(Entities, Dimensions) {
   AcDbRotatedDimension dimension(0, {0, 0}, {1000, 200}, {0, 0});
   dimension.setDimLinePoint({300, 500});

@@ -226,7 +226,8 @@ Acad::ErrorStatus AcDbMText::subExplode(AcArray<void*>& pieces) const {
   const auto toWorld = LayoutToWorld(layout);
   for (const auto& run : layout.runs) {
     auto* const piece =
-        new AcDbText(toWorld * AcGePoint3d(run.x, run.y), run.text, style_, run.look.height, rotation());
+        new AcDbText(toWorld * AcGePoint3d(run.x, run.y), SwitchCodes(run.look.lines) + run.text, style_,
+                     run.look.height, rotation());
     piece->setPropertiesFrom(this);
     piece->setWidthFactor(run.look.widthFactor);
     piece->setOblique(run.look.oblique);

@@ -275,3 +275,24 @@ void AcDb2dPolyline::FileFields(AcDbDwgFiler& filer) {
     filer.Field("bulge", 42, vertex.bulge);
   });
 }
+
+std::unique_ptr<AcDbPolyline> PolylineAlong(const DrawnPath& path) {
+  const auto& points = path.vertices;
+  const bool comesBack = !path.closed && points.size() > 3 && points.front().isEqualTo(points.back());
+  const size_t count = points.size() - comesBack;
+  double whole = 0, run = 0;
+  for (size_t i = 1; i < points.size(); i++) whole += points[i].distanceTo(points[i - 1]);
+  const auto widthAt = [&](double place) {
+    return path.startWidth + (whole > 0 ? (path.endWidth - path.startWidth) * place / whole : 0);
+  };
+  auto polyline = std::make_unique<AcDbPolyline>(static_cast<unsigned>(count));
+  for (size_t i = 0; i < count; i++) {
+    const double next = i + 1 < points.size() ? run + points[i + 1].distanceTo(points[i]) : run;
+    polyline->addVertexAt(static_cast<unsigned>(i), {points[i].x, points[i].y},
+                          i < path.bulges.size() ? path.bulges[i] : 0, widthAt(run), widthAt(next));
+    run = next;
+  }
+  polyline->setClosed(path.closed || comesBack);
+  polyline->setElevation(points[0].z);
+  return polyline;
+}

@@ -65,6 +65,10 @@ class AcDbPolyline : public PlanePolyline {
   void FileFields(AcDbDwgFiler& filer) override;
 };
 
+// A polyline along a drawn path of two points or more, in a plane parallel to XY; its width grows or shrinks
+// as that of the path does.
+std::unique_ptr<AcDbPolyline> PolylineAlong(const DrawnPath& path);
+
 class AcDb2dPolyline : public PlanePolyline {
  public:
   VEK_CLASS(AcDb2dPolyline)

@@ -173,8 +173,11 @@ static std::vector<std::pair<Hit, AcDbObjectId>> HitsAt(const AcGePoint3d& world
   VisitShown(BoxOf({world}), aperture, filter, [&](AcDbObjectId id, const Picture& picture) {
     if (const auto hit = HitAt(picture, world, aperture)) hits.push_back({*hit, id});
   });
-  std::sort(hits.begin(), hits.end(), [](const auto& a, const auto& b) {
-    return a.first.rank != b.first.rank ? a.first.rank < b.first.rank : a.second > b.second;
+  if (hits.size() < 2) return hits;
+  const auto* const space = AcDbBlockTableRecord::cast(LiveObject(Working()->CurrentSpaceId()));
+  std::sort(hits.begin(), hits.end(), [space](const auto& a, const auto& b) {
+    return a.first.rank != b.first.rank ? a.first.rank < b.first.rank
+                                        : space->IsDrawnBefore(b.second, a.second);
   });
   return hits;
 }
@@ -228,9 +231,10 @@ static void PickInto(const AcGePoint3d& world, double aperture, EntityPick& pick
       for (auto& corner : corners) corner = toWorld * corner;
       if (!corners.empty()) clips.push_back(std::move(corners));
     }
+    const auto* const block = AcDbBlockTableRecord::cast(LiveObject(reference->blockTableRecord()));
+    const auto entities = block ? block->InDrawingOrder() : EntityIds();
     for (const auto& place : places)
-      look(EntitiesOf(reference->blockTableRecord()),
-           pick.toWorld * AcGeMatrix3d::translation(place) * reference->blockTransform());
+      look(entities, pick.toWorld * AcGeMatrix3d::translation(place) * reference->blockTransform());
     if (found.isNull()) return;
     if (found != attribute) pick.containers.insert(pick.containers.begin(), pick.entity);
     pick.toWorld = foundIn;

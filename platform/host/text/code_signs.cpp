@@ -6,7 +6,6 @@
 
 namespace {
 
-constexpr char32_t firstOwnSign = 0x110000;  // beyond all characters
 constexpr char32_t diameterSign = firstOwnSign;
 
 class Strokes {
@@ -130,6 +129,12 @@ bool FindCode(const std::wstring& text, size_t at, char32_t& sign, int& length) 
     case L'p':
     case L'P':
       return found(0xB1, 3);
+    case L'u':
+    case L'U':
+      return found(underlineSwitch, 3);
+    case L'o':
+    case L'O':
+      return found(overlineSwitch, 3);
     case L'%':
       return found(U'%', 3);
   }
@@ -143,12 +148,19 @@ bool FindCode(const std::wstring& text, size_t at, char32_t& sign, int& length) 
   return found(firstOwnSign + number, 5);
 }
 
+bool IsLineSwitch(const std::wstring& text, size_t at) {
+  char32_t sign = 0;
+  int length = 0;
+  return FindCode(text, at, sign, length) && (sign == underlineSwitch || sign == overlineSwitch);
+}
+
 bool DrawCodeSign(char32_t sign, Glyph& glyph) {
   if (sign == 0x2300) sign = diameterSign;
   // Texts that come back from spreadsheets hold the rebar signs as private characters.
   if (sign >= 0xE000 && sign <= 0xE007) sign = firstOwnSign + 130 + (sign - 0xE000);
   if (sign == 0xE008) sign = firstOwnSign + 139;
   if (sign < firstOwnSign) return false;
+  if (sign == underlineSwitch || sign == overlineSwitch) return true;
   if (sign == diameterSign) {
     Strokes().Circle(0.42, 0.5, 0.34).Line(0.16, 0.04, 0.68, 0.96).Finish(glyph, 0.84);
     return true;

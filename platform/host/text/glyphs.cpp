@@ -27,11 +27,18 @@ class GlyphFace {
     embolden_ = bold && font_.weight() < QFont::DemiBold;
     narrow_ = BandOf(U'H', {0, 0.7});
     wide_ = BandOf(U'国', {-0.09, 0.9});
+    if (const QFont whole = FontFor(family); whole.families().size() > 1) {
+      fullStops_ = std::make_unique<GlyphFace>(whole.families()[0], bold, italic);
+      fullStops_->narrow_ = narrow_;
+      fullStops_->wide_ = wide_;
+    }
   }
 
   const Glyph* Find(char32_t sign) {
     const auto known = glyphs_.find(sign);
     if (known != glyphs_.end()) return &known->second;
+    if (const auto* const fullStop = fullStops_ ? fullStops_->Find(sign) : nullptr)
+      return &glyphs_.emplace(sign, *fullStop).first->second;
     const auto index = IndexOf(sign);
     return index ? &glyphs_.emplace(sign, Make(index)).first->second : nullptr;
   }
@@ -84,6 +91,7 @@ class GlyphFace {
   QRawFont font_;
   bool italic_ = false, embolden_ = false;
   Band narrow_, wide_;
+  std::unique_ptr<GlyphFace> fullStops_;  // it has these better
   std::unordered_map<char32_t, Glyph> glyphs_;
 };
 

@@ -32,12 +32,22 @@ struct PlacedGlyph {
   int first, length;  // characters that it covers
   double x;           // left edge
   double wide, high;  // what one unit of the glyph becomes
+  TextLines lines;
 };
 std::vector<PlacedGlyph> PlaceGlyphs(const CString& text, const TextLook& look, bool raw);
 
+// A line under or over signs that follow each other.
+struct GlyphLine {
+  double from, to, y;
+};
+std::vector<GlyphLine> LinesAlong(const std::vector<PlacedGlyph>& glyphs, double height);
+
 // The sign that a code stands for, if one begins there: an ordinary character for %%d, %%p and %%%, else one
-// of its own. length: characters of the code.
+// of its own. length: characters of the code. Those that switch a line draw nothing themselves.
+inline constexpr char32_t firstOwnSign = 0x110000;  // beyond all characters
+inline constexpr char32_t underlineSwitch = firstOwnSign + 1, overlineSwitch = firstOwnSign + 2;
 bool FindCode(const std::wstring& text, size_t at, char32_t& sign, int& length);
+bool IsLineSwitch(const std::wstring& text, size_t at);  // such a code begins there
 // The outline of such an own sign; false when it is an ordinary character.
 bool DrawCodeSign(char32_t sign, Glyph& glyph);
 

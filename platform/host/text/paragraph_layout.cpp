@@ -15,6 +15,11 @@ struct Style {
 struct Run {
   std::wstring text;
   Style style;
+  // Of two texts of which one stands above the other: what lies between them ('/' a line, '#' a slanted one,
+  // '^' nothing), and how many signs belong to the upper one. Between both there is a sign that is not drawn.
+  wchar_t stacked = 0;
+  size_t upper = 0;
+  double middle = 0;  // between them, above the baseline
 };
 using Line = std::vector<Run>;  // as the text ends it
 
@@ -98,11 +103,15 @@ class CodeReader {
         return Put(code);
       case L'L':
       case L'l':
+        look.lines.under = code == L'L';
+        return Restyle();
       case L'O':
       case L'o':
+        look.lines.over = code == L'O';
+        return Restyle();
       case L'K':
       case L'k':
-        return;  // lines beside the text
+        return;  // lines through the text
       case L'H':
         Scale(look.height, Value());
         return Restyle();
@@ -123,13 +132,8 @@ class CodeReader {
       case L'f':
       case L'F':
         return ReadFont(Value());
-      case L'S': {  // a fraction: its parts stand side by side
-        auto parts = Value();
-        std::replace_if(
-            parts.begin(), parts.end(), [](wchar_t sign) { return sign == L'^' || sign == L'#'; }, L'/');
-        for (const wchar_t sign : parts) Put(sign);
-        return;
-      }
+      case L'S':
+        return ReadStack(Value());
       case L'A':
       case L'T':
       case L'p':
@@ -146,6 +150,25 @@ class CodeReader {
         Put(L'\\');
         Put(code);
     }
+  }
+
+  // "1/2", "+0.1^-0.1", or with one part only: "2^".
+  void ReadStack(const std::wstring& value) {
+    const size_t between = std::min(value.find_first_of(L"^/#"), value.size());
+    const auto part = [&](size_t first, size_t last) {
+      while (first < last && value[first] == L' ') first++;
+      while (first < last && value[last - 1] == L' ') last--;
+      return value.substr(first, last - first);
+    };
+    const auto upper = part(0, between), lower = part(std::min(between + 1, value.size()), value.size());
+    const auto whole = upper + (upper.empty() || lower.empty() ? L"" : L"/") + lower;
+    Restyle();
+    for (const wchar_t sign : whole) Put(sign);
+    if (!whole.empty() && between < value.size()) {
+      lines_.back().back().stacked = value[between];
+      lines_.back().back().upper = upper.size();
+    }
+    Restyle();
   }
 
   // "SimSun|b0|i0|c134|p2", or the name of a font file, for which the standard face stands.
@@ -178,25 +201,89 @@ bool IsIdeograph(wchar_t sign) {
   return sign >= 0x2e80 && sign < 0xff00;
 }
 
+constexpr double kHighestStacked = 0.7;  // of the text beside it
+constexpr double kStackRoom = 0.1;       // on either side, of its height
+
+// Most programs write stacked texts in a smaller size themselves; those of others shrink here.
+void FitStacks(Line& line) {
+  double high = 0;
+  for (const Run& run : line) high = std::max(high, run.style.look.height);
+  for (Run& run : line) {
+    if (!run.stacked) continue;
+    run.style.look.height = std::min(run.style.look.height, high * kHighestStacked);
+    run.middle = high / 2;
+  }
+}
+
+// What a run draws, from its place on the baseline on.
+std::vector<ParagraphRun> PiecesOf(const Run& run) {
+  const auto piece = [&](const std::wstring& text, double y) {
+    ParagraphRun made{text, run.style.look, run.style.colour};
+    made.y = y;
+    made.width = TextWidth(text, run.style.look);
+    return made;
+  };
+  if (!run.stacked) return {piece(run.text, 0)};
+  const double high = run.style.look.height, gap = textLineGap * high, room = kStackRoom * high;
+  auto upper = piece(run.text.substr(0, run.upper), run.middle + gap);
+  auto lower =
+      piece(run.text.substr(std::min(run.upper + (run.upper > 0), run.text.size())), run.middle - gap - high);
+  upper.x = lower.x = room;
+  if (run.stacked == L'#') {
+    auto slash = piece(L"/", run.middle - high / 2);
+    slash.x = upper.x + upper.width;
+    lower.x = slash.x + slash.width;
+    return {upper, slash, lower};
+  }
+  if (run.stacked == L'/') {
+    const double wider = upper.width - lower.width;
+    (wider > 0 ? lower : upper).x += std::abs(wider) / 2;
+    (wider > 0 ? upper.look.lines.under : lower.look.lines.over) = true;
+  }
+  return {upper, lower};
+}
+
+// With as much room behind them as before them.
+double WidthOf(const std::vector<ParagraphRun>& pieces) {
+  double left = pieces[0].x, right = 0;
+  for (const auto& piece : pieces) {
+    left = std::min(left, piece.x);
+    right = std::max(right, piece.x + piece.width);
+  }
+  return left + right;
+}
+
 struct Sign {
   size_t run;
   int first, length;
   double width;
   wchar_t character;
+  TextLines lines;
 };
 
 // Cuts a line where it grows wider than wrap: after blanks and between ideographs, else within a word.
 std::vector<Line> Wrapped(const Line& line, double wrap) {
   std::vector<Sign> signs;
-  for (size_t run = 0; run < line.size(); run++)
-    for (const auto& sign : PlaceSigns(line[run].text, line[run].style.look))
-      signs.push_back({run, sign.first, sign.length, sign.width, line[run].text[sign.first]});
+  for (size_t run = 0; run < line.size(); run++) {
+    const auto& text = line[run].text;
+    const auto& look = line[run].style.look;
+    if (line[run].stacked)
+      signs.push_back(
+          {run, 0, static_cast<int>(text.size()), WidthOf(PiecesOf(line[run])), text[0], look.lines});
+    else
+      for (const auto& sign : PlaceSigns(text, look))
+        signs.push_back({run, sign.first, sign.length, sign.width, text[sign.first], sign.lines});
+  }
   std::vector<Line> lines;
   size_t start = 0;
   const auto take = [&](size_t end) {
     auto& made = lines.emplace_back();
     for (size_t i = start; i < end; i++) {
-      if (i == start || signs[i].run != signs[i - 1].run) made.push_back({L"", line[signs[i].run].style});
+      if (i == start || signs[i].run != signs[i - 1].run) {
+        made.push_back(line[signs[i].run]);
+        made.back().text.clear();
+        made.back().style.look.lines = signs[i].lines;
+      }
       made.back().text += line[signs[i].run].text.substr(signs[i].first, signs[i].length);
     }
     start = end;
@@ -218,10 +305,16 @@ std::vector<Line> Wrapped(const Line& line, double wrap) {
   return lines;
 }
 
+// Blanks show where a line runs along them.
+bool HasLook(const std::wstring& text, const TextLook& look) {
+  return !text.empty() && (look.lines != TextLines() || !std::all_of(text.begin(), text.end(), IsBlank));
+}
+
 void TrimEnd(Line& line) {
   while (!line.empty()) {
     auto& text = line.back().text;
-    while (!text.empty() && IsBlank(text.back())) text.pop_back();
+    if (line.back().style.look.lines == TextLines())
+      while (!text.empty() && IsBlank(text.back())) text.pop_back();
     if (!text.empty()) return;
     line.pop_back();
   }
@@ -261,8 +354,9 @@ ParagraphLayout LayOutParagraph(const CString& contents, const TextLook& look, d
   std::vector<int> columnOf;  // each run
   if (columns.Exist()) wrap = columns.width;
   CodeReader reader(contents.Std(), look);
-  for (const auto& given : reader.Read()) {
+  for (auto& given : reader.Read()) {
     bool startsColumn = reader.ColumnStarts().contains(written);
+    FitStacks(given);
     for (auto& line : wrap > 0 ? Wrapped(given, wrap) : std::vector<Line>{given}) {
       double high = line.empty() ? look.height : 0, width = 0;
       for (const auto& run : line) high = std::max(high, run.style.look.height);
@@ -276,10 +370,14 @@ ParagraphLayout LayOutParagraph(const CString& contents, const TextLook& look, d
         column++;
       }
       for (const auto& run : line) {
-        const double runWidth = TextWidth(run.text, run.style.look);
-        if (!std::all_of(run.text.begin(), run.text.end(), IsBlank))
-          layout.runs.push_back(
-              {run.text, run.style.look, run.style.colour, width, baseline, runWidth, written});
+        auto pieces = PiecesOf(run);
+        const double runWidth = WidthOf(pieces);
+        for (auto& piece : pieces) {
+          piece.x += width;
+          piece.y += baseline;
+          piece.line = written;
+          if (HasLook(piece.text.Std(), piece.look)) layout.runs.push_back(std::move(piece));
+        }
         width += runWidth;
       }
       const double shift = alignment == LineAlignment::Left     ? 0

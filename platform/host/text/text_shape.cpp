@@ -9,6 +9,7 @@ std::vector<PlacedGlyph> PlaceGlyphs(const CString& text, const TextLook& look, 
   std::vector<PlacedGlyph> glyphs;
   glyphs.reserve(characters.size());
   double x = 0;
+  TextLines lines = look.lines;
   for (size_t at = 0; at < characters.size();) {
     char32_t sign = characters[at] == L'\t' ? U' ' : static_cast<char32_t>(characters[at]);
     int length = 1;
@@ -18,17 +19,41 @@ std::vector<PlacedGlyph> PlaceGlyphs(const CString& text, const TextLook& look, 
     const bool western = characters[at] < 0x80;
     const double wide = look.height * look.widthFactor * (western ? look.westernWidth : 1);
     const double high = look.height * (western ? look.westernHeight : 1);
-    glyphs.push_back({&glyph, static_cast<int>(at), length, x, wide, high});
+    glyphs.push_back({&glyph, static_cast<int>(at), length, x, wide, high, lines});
+    if (sign == underlineSwitch) lines.under = !lines.under;
+    if (sign == overlineSwitch) lines.over = !lines.over;
     x += glyph.width * wide;
     at += length;
   }
   return glyphs;
 }
 
+std::vector<GlyphLine> LinesAlong(const std::vector<PlacedGlyph>& glyphs, double height) {
+  std::vector<GlyphLine> found;
+  const auto add = [&](bool TextLines::*kind, double y) {
+    bool runsOn = false;
+    for (const auto& placed : glyphs) {
+      const double end = placed.x + placed.glyph->width * placed.wide;
+      if (runsOn && placed.lines.*kind)
+        found.back().to = end;
+      else if (placed.lines.*kind)
+        found.push_back({placed.x, end, y});
+      runsOn = placed.lines.*kind;
+    }
+  };
+  add(&TextLines::under, -textLineGap * height);
+  add(&TextLines::over, (1 + textLineGap) * height);
+  return found;
+}
+
+CString SwitchCodes(const TextLines& lines) {
+  return CString(lines.under ? L"%%u" : L"") + (lines.over ? L"%%o" : L"");
+}
+
 std::vector<TextSign> PlaceSigns(const CString& text, const TextLook& look, bool raw) {
   std::vector<TextSign> signs;
   for (const auto& placed : PlaceGlyphs(text, look, raw))
-    signs.push_back({placed.first, placed.length, placed.x, placed.glyph->width * placed.wide});
+    signs.push_back({placed.first, placed.length, placed.x, placed.glyph->width * placed.wide, placed.lines});
   return signs;
 }
 

@@ -5,6 +5,8 @@
 
 #include <algorithm>
 
+#include "platform/host/text/glyphs.h"
+
 namespace {
 
 TextLook Look(double height = 1) {
@@ -34,6 +36,7 @@ TEST(TextShape, CodesAreOneSignEach) {
       {L"4%%130%%142", {1, 5, 5}}, {L"%%150%%158", {5, 5}},
       {L"%%143", {1, 1, 1, 1, 1}}, {L"50%%", {1, 1, 1, 1}},
       {L"%%13", {1, 1, 1, 1}},     {L"", {}},
+      {L"%%ub%%O", {3, 1, 3}},
   };
   for (const auto& c : cases) {
     std::vector<int> lengths;
@@ -41,6 +44,29 @@ TEST(TextShape, CodesAreOneSignEach) {
     EXPECT_EQ(lengths, c.lengths) << ToUtf8(c.text);
   }
   EXPECT_EQ(PlaceSigns(L"%%c", Look(), true).size(), 3u);
+}
+
+// The line under a word may go on where the one over it ends; the codes take no room.
+TEST(TextShape, CodesSwitchLinesAlongTheText) {
+  const auto lines = LinesAlong(PlaceGlyphs(L"a%%ubb%%Oc%%Ud%%o%%%", Look(10), false), 10);
+  const double a = TextWidth(L"a", Look(10)), bb = TextWidth(L"bb", Look(10)), c = TextWidth(L"c", Look(10));
+  ASSERT_EQ(lines.size(), 2u);
+  EXPECT_NEAR(lines[0].from, a, 1e-9);
+  EXPECT_NEAR(lines[0].to, a + bb + c, 1e-9);
+  EXPECT_LT(lines[0].y, 0);
+  EXPECT_NEAR(lines[1].from, a + bb, 1e-9);
+  EXPECT_NEAR(lines[1].to, a + bb + c + TextWidth(L"d", Look(10)), 1e-9);
+  EXPECT_GT(lines[1].y, 10);
+}
+
+// Simplified Chinese has them in the lower left corner of their square.
+TEST(TextShape, FullStopsStandBesideTheirSentence) {
+  for (const wchar_t* text : {L"。", L"、"}) {
+    const auto box = BoxOf(text, Look(100));
+    EXPECT_LT(box.right, 65) << ToUtf8(text);
+    EXPECT_LT(box.high, 50) << ToUtf8(text);
+    EXPECT_DOUBLE_EQ(TextWidth(text, Look(100)), TextWidth(L"国", Look(100)));
+  }
 }
 
 TEST(TextShape, CapitalsDigitsAndChineseStandAsHighAsTheText) {

@@ -162,17 +162,19 @@ const PicturePainter::LayerLook& PicturePainter::LayerOf(AcDbObjectId layer) {
   return look;
 }
 
-const std::vector<double>& PicturePainter::PatternOf(const DrawnShape& shape, const LayerLook& layer) {
+const std::vector<double>& PicturePainter::PatternOf(const ShapeLook& shape) {
   static const std::vector<double> full;
-  const auto linetype = shape.linetype.isNull() ? layer.linetype : shape.linetype;
+  const auto byLayer = LayerOf(shape.linetypeLayer).linetype;
+  const auto linetype = shape.linetype.isNull() ? byLayer : shape.linetype;
   if (linetype.isNull()) return full;
   const auto [entry, isNew] = patterns_.try_emplace(linetype);
   if (isNew) {
     if (const auto* record = AcDbLinetypeTableRecord::cast(LiveObject(linetype))) {
-      if (record->Name().CompareNoCase(L"ByLayer") == 0 && linetype != layer.linetype) {
+      if (record->Name().CompareNoCase(L"ByLayer") == 0 && linetype != byLayer) {
         patterns_.erase(entry);
-        DrawnShape byLayer;
-        return PatternOf(byLayer, layer);
+        ShapeLook open = shape;
+        open.linetype.setNull();
+        return PatternOf(open);
       }
       entry->second = record->Pattern();
     }
@@ -180,9 +182,9 @@ const std::vector<double>& PicturePainter::PatternOf(const DrawnShape& shape, co
   return entry->second;
 }
 
-QColor PicturePainter::ColourOf(const DrawnShape& shape, const LayerLook& layer) const {
+QColor PicturePainter::ColourOf(const ShapeLook& shape) {
   if (shape.colour == -1) return look_.background;
-  int colour = shape.colour == 256 ? layer.colour : shape.colour;
+  int colour = shape.colour == 256 ? LayerOf(shape.colourLayer).colour : shape.colour;
   if (colour == 0) colour = 7;
   QColor result = QColor::fromRgb(colour >= 0x1000000 ? colour & 0xFFFFFF : ColourOfIndex(colour));
   if (look_.background.lightness() > 127) {
@@ -347,7 +349,8 @@ void PicturePainter::PaintGlyphs(const DrawnText& text, const TextAxes& axes, bo
   if (keepsFonts_) UsePen(colour, look_.hairline);
   std::vector<FontSign> fontSigns;
   QPainterPath outlines;
-  for (const auto& placed : PlaceGlyphs(text.text, text.look, text.raw)) {
+  const auto glyphs = PlaceGlyphs(text.text, text.look, text.raw);
+  for (const auto& placed : glyphs) {
     const QPointF foot = origin + along * placed.x;
     const QPointF x = along * placed.wide, y = up * placed.high + along * (placed.high * slant);
     const QTransform toDots(x.x(), x.y(), y.x(), y.y(), foot.x(), foot.y());
@@ -368,16 +371,19 @@ void PicturePainter::PaintGlyphs(const DrawnText& text, const TextAxes& axes, bo
   }
   if (!fontSigns.empty()) DrawRuns(painter_, fontSigns);
   if (!outlines.isEmpty()) Fill(outlines, colour);
+  for (const auto& line : LinesAlong(glyphs, text.look.height)) {
+    UsePen(colour, look_.hairline);
+    PaintFullLine({origin + along * line.from + up * line.y, origin + along * line.to + up * line.y}, false);
+  }
 }
 
 void PicturePainter::Paint(const Picture& picture, bool chosen) {
   chosen_ = chosen;
   for (const auto& shape : picture.shapes) {
-    const auto& layer = LayerOf(shape.layer);
-    if (!layer.shown || (chosen && shape.colour == -1)) continue;
-    const QColor colour = chosen ? QColor(70, 150, 255, 130) : ColourOf(shape, layer);
+    if (!LayerOf(shape.layer).shown || (chosen && shape.colour == -1)) continue;
+    const QColor colour = chosen ? QColor(70, 150, 255, 130) : ColourOf(shape);
     if (const auto* path = std::get_if<DrawnPath>(&shape.shape))
-      PaintPath(*path, colour, chosen ? std::vector<double>() : PatternOf(shape, layer),
+      PaintPath(*path, colour, chosen ? std::vector<double>() : PatternOf(shape),
                 patternUnit_ * shape.linetypeScale);
     else
       PaintText(std::get<DrawnText>(shape.shape), colour);
@@ -407,7 +413,7 @@ void PicturePainter::PaintResident(AcDbObjectId id) {
 
 void PicturePainter::PaintBlock(AcDbObjectId block) {
   if (const auto* record = AcDbBlockTableRecord::cast(LiveObject(block)))
-    for (const auto id : record->EntityIds()) PaintResident(id);
+    for (const auto id : record->InDrawingOrder()) PaintResident(id);
 }
 
 void PicturePainter::PaintViewport(const AcDbViewport& viewport) {
@@ -416,7 +422,9 @@ void PicturePainter::PaintViewport(const AcDbViewport& viewport) {
       QRectF(ToDevice(viewport.centerPoint() - half), ToDevice(viewport.centerPoint() + half)).normalized();
   painter_.save();
   painter_.setClipRect(window & area_);
-  PicturePainter model(painter_, drawing_, look_);
+  PaintLook look = look_;
+  if (drawing_.psltscale()) look.patternScale /= viewport.customScale();
+  PicturePainter model(painter_, drawing_, look);
   for (const auto layer : viewport.FrozenLayers()) {
     model.LayerOf(layer);  // pieces on other layers may have its colour
     model.layers_[layer].shown = false;

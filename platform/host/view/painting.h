@@ -47,8 +47,8 @@ class PicturePainter {
     AcDbObjectId linetype;
   };
   const LayerLook& LayerOf(AcDbObjectId layer);
-  const std::vector<double>& PatternOf(const DrawnShape& shape, const LayerLook& layer);
-  QColor ColourOf(const DrawnShape& shape, const LayerLook& layer) const;
+  const std::vector<double>& PatternOf(const ShapeLook& shape);
+  QColor ColourOf(const ShapeLook& shape);
   QPointF ToDevice(const AcGePoint3d& p) const { return toDevice_.map(QPointF(p.x, p.y)); }
 
   QPainterPath CurvesOf(const DrawnPath& path) const;

@@ -26,6 +26,7 @@ class PlainCopy {
     CopyRecords<AcDbLinetypeTable, AcDbLinetypeTableRecord>();
     CopyRecords<AcDbLayerTable, AcDbLayerTableRecord>();
     target_.setLtscale(source.ltscale());
+    target_.setPsltscale(source.psltscale());
     CopySpace(source.ModelSpaceId(), target_.ModelSpaceId());
     CopyLayouts();
   }
@@ -70,6 +71,7 @@ class PlainCopy {
   }
 
   void CopyLayouts() {
+    const auto own = LayoutsOf(target_);
     for (const auto id : LayoutsOf(source_)) {
       const auto* layout = AcDbLayout::cast(LiveObject(id));
       if (!layout || layout->getBlockTableRecordId() == source_.ModelSpaceId()) continue;
@@ -79,7 +81,13 @@ class PlainCopy {
       if (!sheet) continue;
       sheet->SetPaperSize(layout->PaperWidth(), layout->PaperHeight());
       CopySpace(layout->getBlockTableRecordId(), sheet->getBlockTableRecordId());
+      sheet.Close();
+      SetCurrentLayout(target_, layout->Name());
     }
+    // What a new drawing has of its own goes, unless it took the place of a sheet.
+    for (const auto id : own)
+      if (const CString name = AcDbLayout::cast(LiveObject(id))->Name(); FindLayout(source_, name).isNull())
+        EraseLayout(target_, name);
     const auto* current = AcDbLayout::cast(LiveObject(CurrentLayout(source_)));
     if (current) SetCurrentLayout(target_, current->Name());
   }
@@ -89,7 +97,7 @@ class PlainCopy {
     ObjectGuard<AcDbBlockTableRecord> open(to, AcDb::kForWrite);
     if (!space || !open) return;
     space_ = open.Get();
-    for (const auto id : space->EntityIds()) {
+    for (const auto id : space->InDrawingOrder()) {
       const auto* entity = AcDbEntity::cast(LiveObject(id));
       if (!entity || entity->visibility() == AcDb::kInvisible) continue;
       if (const auto* viewport = AcDbViewport::cast(entity)) {
@@ -112,18 +120,24 @@ class PlainCopy {
     std::vector<AcDbObjectId> frozen;
     for (const auto layer : viewport.FrozenLayers()) frozen.push_back(records_[layer]);
     copy->SetFrozenLayers(frozen);
-    DrawnShape look;
+    ShapeLook look;
     look.layer = viewport.layerId();
     look.colour = viewport.DrawnColour();
     Add(std::move(copy), look);
   }
 
-  void Add(std::unique_ptr<AcDbEntity> entity, const DrawnShape& look) {
+  // Looks that a piece has from the layer of another entity become its own.
+  void Add(std::unique_ptr<AcDbEntity> entity, const ShapeLook& look) {
     const auto layer = records_.find(look.layer);
     entity->setLayer(layer == records_.end() ? target_.FindLayer(L"0") : layer->second);
-    entity->setColorIndex(look.colour < 0x1000000 ? look.colour : IndexOfColour(look.colour & 0xFFFFFF));
-    if (const auto linetype = records_.find(look.linetype); linetype != records_.end())
-      entity->setLinetype(linetype->second);
+    const auto* const colours = AcDbLayerTableRecord::cast(LiveObject(look.colourLayer));
+    const bool hasOwn = look.colour != 256 || look.colourLayer == look.layer || !colours;
+    const int colour = hasOwn ? look.colour : colours->DrawnColour();
+    entity->setColorIndex(colour < 0x1000000 ? colour : IndexOfColour(colour & 0xFFFFFF));
+    const auto* const linetypes = AcDbLayerTableRecord::cast(LiveObject(look.linetypeLayer));
+    const bool isOther = look.linetype.isNull() && look.linetypeLayer != look.layer && linetypes;
+    const auto linetype = records_.find(isOther ? linetypes->linetypeObjectId() : look.linetype);
+    if (linetype != records_.end()) entity->setLinetype(linetype->second);
     entity->setLinetypeScale(look.linetypeScale);
     AcCmTransparency transparency;
     transparency.setAlpha(look.alpha);
@@ -159,7 +173,7 @@ class PlainCopy {
     return whole;
   }
 
-  void AddRound(const BulgeArc& arc, const DrawnShape& look) {
+  void AddRound(const BulgeArc& arc, const ShapeLook& look) {
     if (std::abs(arc.sweep) > 2 * std::numbers::pi - 1e-9)
       return Add(std::make_unique<AcDbCircle>(arc.centre, AcGeVector3d::kZAxis, arc.radius), look);
     const double end = arc.startAngle + arc.sweep;
@@ -168,33 +182,17 @@ class PlainCopy {
         look);
   }
 
-  void CopyPath(const DrawnPath& path, const DrawnShape& look) {
+  void CopyPath(const DrawnPath& path, const ShapeLook& look) {
     const auto& points = path.vertices;
     const bool isThin = path.startWidth == 0 && path.endWidth == 0;
     if (points.size() == 1) return Add(std::make_unique<AcDbLine>(points[0], points[0]), look);
     if (const auto round = isThin ? RoundPath(path) : std::nullopt) return AddRound(*round, look);
     if (points.size() == 2 && !path.closed && isThin)
       return Add(std::make_unique<AcDbLine>(points[0], points[1]), look);
-    const bool comesBack = !path.closed && points.size() > 3 && points.front().isEqualTo(points.back());
-    const size_t count = points.size() - comesBack;
-    double whole = 0, run = 0;
-    for (size_t i = 1; i < points.size(); i++) whole += points[i].distanceTo(points[i - 1]);
-    const auto widthAt = [&](double place) {
-      return path.startWidth + (whole > 0 ? (path.endWidth - path.startWidth) * place / whole : 0);
-    };
-    auto polyline = std::make_unique<AcDbPolyline>(static_cast<unsigned>(count));
-    for (size_t i = 0; i < count; i++) {
-      const double next = i + 1 < points.size() ? run + points[i + 1].distanceTo(points[i]) : run;
-      polyline->addVertexAt(static_cast<unsigned>(i), {points[i].x, points[i].y},
-                            i < path.bulges.size() ? path.bulges[i] : 0, widthAt(run), widthAt(next));
-      run = next;
-    }
-    polyline->setClosed(path.closed || comesBack);
-    polyline->setElevation(points[0].z);
-    Add(std::move(polyline), look);
+    Add(PolylineAlong(path), look);
   }
 
-  void CopyArea(const DrawnPath& path, const DrawnShape& look) {
+  void CopyArea(const DrawnPath& path, const ShapeLook& look) {
     std::vector<AcGePoint2d> outline;
     for (const auto& p : Flatten(path, 0.01)) outline.emplace_back(p.x, p.y);
     for (const auto& strip : StripsOf(outline)) {
@@ -207,12 +205,16 @@ class PlainCopy {
   }
 
   // Characters of one height and width stay together. Signs that only this program knows become lines.
-  void CopyText(const DrawnText& text, const DrawnShape& look) {
+  void CopyText(const DrawnText& text, const ShapeLook& look) {
     const auto glyphs = PlaceGlyphs(text.text, text.look, text.raw);
     for (size_t i = 0; i < glyphs.size();) {
       const auto& first = glyphs[i];
       if (first.length == 5) {
         CopySign(text, first, look);
+        for (const auto& line : LinesAlong({first}, text.look.height))
+          CopyPath({{text.origin + text.along * line.from + text.up * line.y,
+                     text.origin + text.along * line.to + text.up * line.y}},
+                   look);
         i++;
         continue;
       }
@@ -227,11 +229,12 @@ class PlainCopy {
   }
 
   void CopyRun(const DrawnText& text, const CString& characters, const PlacedGlyph& first,
-               const DrawnShape& look) {
-    if (CString(characters).Trim().IsEmpty()) return;
+               const ShapeLook& look) {
+    if (first.lines == TextLines() && CString(characters).Trim().IsEmpty()) return;
     const auto& along = text.along;
-    auto copy = std::make_unique<AcDbText>(text.origin + along * first.x, characters, StyleOf(text.look),
-                                           first.high, std::atan2(along.y, along.x));
+    auto copy =
+        std::make_unique<AcDbText>(text.origin + along * first.x, SwitchCodes(first.lines) + characters,
+                                   StyleOf(text.look), first.high, std::atan2(along.y, along.x));
     const double upright = along.x * text.up.y - along.y * text.up.x, lean = along.dotProduct(text.up);
     copy->setWidthFactor(first.wide / first.high);
     copy->setOblique(std::atan(std::tan(text.look.oblique) + (upright != 0 ? lean / std::abs(upright) : 0)));
@@ -239,7 +242,7 @@ class PlainCopy {
     Add(std::move(copy), look);
   }
 
-  void CopySign(const DrawnText& text, const PlacedGlyph& placed, const DrawnShape& look) {
+  void CopySign(const DrawnText& text, const PlacedGlyph& placed, const ShapeLook& look) {
     const double slant = std::tan(text.look.oblique);
     for (const auto& stroke : placed.glyph->strokes) {
       DrawnPath line;

@@ -41,10 +41,13 @@ static double UnitOf(AcDbDatabase* database) {
 static double followedUnit = 1;
 static void FollowUnit(AcDbDatabase* database);
 
-// The unit may change by a command, and by undo, which can take the settings away altogether.
+// The settings may change by a command, and by undo, which can take them away altogether. Many entities draw
+// themselves by them.
 class SettingsListener : public DatabaseListener {
   void ObjectChanged(AcDbObjectId object, ObjectChange) override {
-    if (object.objectClass() == TDbConfig::desc()) FollowUnit(object.database());
+    if (object.objectClass() != TDbConfig::desc()) return;
+    FollowUnit(object.database());
+    AcDbDatabase::RenewDefinitions();
   }
 };
 

@@ -108,11 +108,15 @@ QBrush BrushOf(HBRUSH brush) {
 QFont FontOf(const CFont& font) {
   const LOGFONT* data = font.Data();
   if (!data) return FontOf(static_cast<const CWnd*>(nullptr));
-  QFont result(FontFamily(QString::fromWCharArray(data->lfFaceName)));
+  const QString typeface = QString::fromWCharArray(data->lfFaceName);
+  QFont result = FontFor(typeface);
   const int height = data->lfHeight ? std::abs(data->lfHeight) : 12;
   result.setPixelSize(height);
-  if (data->lfHeight > 0)  // of the whole line
-    result.setPixelSize(std::max(1, height * height / std::max(1, QFontMetrics(result).height())));
+  if (data->lfHeight > 0) {  // of the whole line
+    QFont main(FontFamily(typeface));
+    main.setPixelSize(height);
+    result.setPixelSize(std::max(1, height * height / std::max(1, QFontMetrics(main).height())));
+  }
   if (data->lfWidth > 0) result.setStretch(std::clamp(200 * data->lfWidth / height, 1, 4000));
   result.setBold(data->lfWeight > 500);
   result.setItalic(data->lfItalic);

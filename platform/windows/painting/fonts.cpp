@@ -59,3 +59,9 @@ QString FontFamily(const QString& typeface) {
   if (answered.contains(name.toLower()) || !QFontDatabase::hasFamily(name)) return chinese;
   return name;
 }
+
+QFont FontFor(const QString& typeface) {
+  const QString family = FontFamily(typeface);
+  const QString fullStops = family == chineseFamily ? FullStopFamily() : QString();
+  return fullStops.isEmpty() ? QFont(family) : QFont(QStringList{fullStops, family});
+}

@@ -215,7 +215,7 @@ QFont FontOf(const CWnd* window) {
 QFont DialogFont(const CString& face, int points) {
   // Dialogs are laid out for 宋体 9; the system's own dialog font 8 takes the same room.
   const bool system = face == L"MS Shell Dlg" || face == L"MS Shell Dlg 2" || face.IsEmpty();
-  QFont font(FontFamily(system ? QStringLiteral("宋体") : ToQt(face)));
+  QFont font = FontFor(system ? QStringLiteral("宋体") : ToQt(face));
   font.setPixelSize(system ? 12 : std::max(1, static_cast<int>(std::lround(points * 96 / 72.0))));
   return font;
 }

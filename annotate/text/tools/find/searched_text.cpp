@@ -6,6 +6,7 @@
 
 #include "platform/host/entities/attributes.h"
 #include "platform/host/entities/dimensions.h"
+#include "platform/host/text/glyphs.h"
 #include "platform/host/text/paragraph_layout.h"
 #include "platform/kernel/entities/base/entity_base.h"
 #include "platform/kernel/entities/table/sheet.h"
@@ -38,7 +39,10 @@ void AddAreas(const AcDbMText& paragraph, const std::vector<ParagraphLine>& line
     if (!run) continue;
     const std::wstring drawn = run->textString();
     int from = -1, to = -1;
-    for (size_t i = 0; i < drawn.size(); i++, at++) {
+    // Lines along a paragraph are codes of another kind there.
+    size_t begin = 0;
+    while (IsLineSwitch(drawn, begin) && !IsLineSwitch(whole, at)) begin += 3;
+    for (size_t i = begin; i < drawn.size(); i++, at++) {
       while (at < whole.size() && whole[at] != drawn[i]) at++;
       if (at < first || at >= first + hit.length) continue;
       if (from < 0) from = static_cast<int>(i);

@@ -256,11 +256,9 @@ void ZYGiExplodeDraw::DrawEntity(const AcDbEntity* piece) {
 
 ZYGiWorldViewportDraw::ZYGiWorldViewportDraw(AcGiWorldDraw* draw, void*) : draw_(draw) {}
 
-// What a piece leaves open it gets from the entity that is being drawn.
+// A piece without a line type has that of the entity that is being drawn.
 void ZYGiWorldViewportDraw::Take(std::unique_ptr<AcDbEntity> piece) {
   const AcGiSubEntityTraits& whole = draw_->subEntityTraits();
-  if (piece->layerId().isNull() && !whole.layer.isNull()) piece->setLayer(whole.layer);
-  if (piece->colorIndex() == 0) piece->setColorIndex(whole.colour);
   if (piece->linetypeId().isNull() && !whole.linetype.isNull()) piece->setLinetype(whole.linetype);
   DrawEntity(piece.get());
 }

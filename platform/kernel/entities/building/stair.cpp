@@ -7,6 +7,8 @@
 VEK_ABSTRACT_CLASS_BODY(TDbStair, TDbEntity)
 VEK_CLASS_BODY(TDbLineStair, TDbStair, L"VEK_LINESTAIR")
 
+constexpr int kMostSteps = 1000;  // of a flight: more stand in damaged files only
+
 void TDbStair::FileFields(AcDbDwgFiler& filer) {
   TDbEntity::FileFields(filer);
   FilePoint(filer, "location", location_);
@@ -17,6 +19,7 @@ void TDbStair::FileFields(AcDbDwgFiler& filer) {
   filer.Field("landingDepth", 40, sizes_.landingDepth);
   filer.ListField("flights", 90, sizes_.steps, [&](int& steps) { filer.Field("steps", 70, steps); });
   if (sizes_.steps.empty()) sizes_.steps = StairSizes().steps;  // a damaged file
+  for (int& steps : sizes_.steps) steps = std::min(steps, kMostSteps);
   filer.Field("startSide", 70, sizes_.startSide);
   filer.Field("floor", 70, sizes_.floor);
   filer.Field("cutStep", 40, sizes_.cutStep);

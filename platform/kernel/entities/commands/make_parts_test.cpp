@@ -39,3 +39,25 @@ TEST_F(DrawingTest, OfferedPartsAreAsLargeInMetres) {
     EXPECT_LT(high.length(), 0.01) << i << " " << metres[i].maxPoint();
   }
 }
+
+// Their rails have a width in millimetres.
+TEST_F(DrawingTest, StairsAreDrawnAfreshWhenTheUnitOfTheDrawingChanges) {
+  const auto lengthOfLines = [] {
+    double length = 0;
+    for (const auto& shape : EntitiesOf<AcDbEntity>().at(0)->GetPicture().shapes)
+      if (const auto* const path = std::get_if<DrawnPath>(&shape.shape))
+        length += path->vertices.front().distanceTo(path->vertices.back());
+    return length;
+  };
+  Run(L"run STAIR RECT 0,0 . . . \"9,9\" . . 0 1 5");
+  const double before = lengthOfLines();
+  Run(L"set METRES 1");
+  EXPECT_GT(std::abs(lengthOfLines() - before), 10);
+  Run(L"set METRES 0");
+  EXPECT_NEAR(lengthOfLines(), before, 1e-6);
+}
+
+TEST_F(DrawingTest, ADamagedStairEndsSomewhere) {
+  Run(L"run STAIR LINE 0,0 . . . \"12\" . . 0 1 5\nrun SETFIELD L steps=100000000 .");
+  EXPECT_LT(EntitiesOf<AcDbEntity>().at(0)->GetPicture().shapes.size(), 10000u);
+}

@@ -6,11 +6,10 @@
 
 namespace {
 
-constexpr double kSmallText = 0.5;   // superscripts and subscripts, of the text height
-constexpr double kRing = 1.2;        // diameter of a ring
-constexpr double kRingText = 0.7;    // height of the glyphs in it
-constexpr double kRingRoom = 0.9;    // width that they may take
-constexpr double kStrokeGap = 0.15;  // from the box to underline and overline
+constexpr double kSmallText = 0.5;  // superscripts and subscripts, of the text height
+constexpr double kRing = 1.2;       // diameter of a ring
+constexpr double kRingText = 0.7;   // height of the glyphs in it
+constexpr double kRingRoom = 0.9;   // width that they may take
 
 CString SignOf(const TextRun& run) {
   return run.kind == TextToken::GradeSign ? WithoutCodes(run.text) : run.text;
@@ -206,8 +205,8 @@ std::vector<TextStroke> StrokesOf(const TTextPart& part, double textHeight) {
   const auto level = [&](double y) {
     strokes.push_back({false, {part.start.x, y}, {part.start.x + part.width, y}});
   };
-  if (part.run.underlined) level(-kStrokeGap * textHeight);
-  if (part.run.overlined) level(part.start.y + part.height * (1 + kStrokeGap));
+  if (part.run.underlined) level(-textLineGap * textHeight);
+  if (part.run.overlined) level(part.start.y + part.height * (1 + textLineGap));
   if (part.run.circled) {
     const TADSGePoint3d centre = part.start + TADSGePoint3d(part.width / 2, part.height / 2);
     strokes.push_back({true, centre, centre + TADSGePoint3d(part.width / 2)});

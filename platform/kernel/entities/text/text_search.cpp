@@ -56,8 +56,7 @@ int NumberLength(const CString& text, int place) {
 
 }  // namespace
 
-std::vector<int> CodesOf(const CString& text) {
-  std::vector<int> places = CodePlaces(text);
+static std::vector<int> WithSignCodes(const CString& text, std::vector<int> places) {
   for (size_t i = 0; i < places.size(); i++) {
     char32_t sign;
     int length;
@@ -66,6 +65,12 @@ std::vector<int> CodesOf(const CString& text) {
     i += length - 1;
   }
   return places;
+}
+std::vector<int> CodesOf(const CString& text) {
+  return WithSignCodes(text, CodePlaces(text));
+}
+std::vector<int> HostCodesOf(const CString& text) {
+  return WithSignCodes(text, std::vector<int>(text.GetLength(), -1));
 }
 
 int TTextRange::GetExtend(TADSGePoint3d& low, TADSGePoint3d& high) const {

@@ -10,6 +10,7 @@ class AcDbText;
 
 // For each character of a stored text the place where its code begins, a ^ or a %% one; -1 outside codes.
 std::vector<int> CodesOf(const CString& text);
+std::vector<int> HostCodesOf(const CString& text);  // of a text of the host, which knows %% codes only
 
 // What a hit covers in the drawing: closed polygons on its glyphs, WCS, one for each line. Lower left, lower
 // right, upper right and upper left as the text reads.
