@@ -16,7 +16,6 @@
 #include "platform/host/editor/editor.h"
 #include "platform/kernel/entities/building/wall.h"
 #include "platform/kernel/services/adding.h"
-#include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/prompts.h"
 #include "platform/kernel/services/scale.h"
@@ -34,9 +33,7 @@ class Pass {
   explicit Pass(CDimContinueDlg& dialog) : dialog_(dialog) {}
 
   void Run() {
-    const int snaps = MergeOsmode(kSnapsAtStart);
-    const TPushAcadVar<int, 0> osmode(L"OSMODE");
-    SetSysVarInt(L"OSMODE", snaps);
+    const SnapMode snaps(MergeOsmode(kSnapsAtStart));
     dialog_.keepRunning = true;
     while (AskStart() && Draw()) DropScaledStyle();
     addedGuard_.reset();

@@ -74,7 +74,7 @@ class AreaLabelling {
       const wchar_t* const prompt = L"\n请选择需标注面积的填充、多段线<退出>:";
       const int answer = g_nRefState ? SelectNestedEntity(prompt, picked, toWorld, point)
                                      : SelectEntity(prompt, picked, point, TRBList());
-      if (answer == RTERROR && SaveShortVariable(L"ERRNO", 0) == 52) return std::nullopt;
+      if (answer == RTERROR && PickEndedByEnter()) return std::nullopt;
       if (answer != RTNORM && answer != RTERROR) return std::nullopt;
       if (answer == RTNORM && picked.MatchBase(TRBList(RTDXF0, L"LWPOLYLINE,HATCH,CIRCLE")))
         if (auto area = MeasureEntity(picked, toWorld, UcsToWcs(point))) return area;

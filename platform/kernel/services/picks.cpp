@@ -75,6 +75,13 @@ static int Select(const wchar_t* prompt, TPickEntSet& entities, const TRBList& f
   return result;
 }
 
+bool PickMissed() {
+  return SaveShortVariable(L"ERRNO", 0) == 7;
+}
+bool PickEndedByEnter() {
+  return SaveShortVariable(L"ERRNO", 0) == 52;
+}
+
 int SelectEntities(const wchar_t* prompt, TPickEntSet& entities, const TRBList& filter) {
   return Select(prompt, entities, filter, nullptr);
 }
