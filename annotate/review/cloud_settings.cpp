@@ -159,7 +159,7 @@ void CAnnotationSetDlg::OnSpecialtyLeft() {
 bool CAnnotationSetDlg::TakeArc(int id, CString& length) {
   if (cancelling_) return true;
   const CString text = CString(Combo(id).GetWindowTextW()).TrimLeft(L"0");
-  const bool whole = !text.IsEmpty() && text.SpanIncluding(L"0123456789") == text;
+  const bool whole = IsWholeNumber(text);
   if (whole)
     length = text;
   else

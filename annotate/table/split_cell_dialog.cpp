@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "annotate/frame/textdlg/text_field.h"
 #include "platform/windows/base/crt.h"
 #include "platform/windows/controls/controls.h"
 
@@ -19,7 +20,7 @@ END_MESSAGE_MAP()
 
 // 0: no whole number above zero.
 static int CountIn(const CString& text) {
-  const bool isCount = !text.IsEmpty() && text[0] != L'0' && text.SpanIncluding(L"0123456789") == text;
+  const bool isCount = IsWholeNumber(text) && text[0] != L'0';
   constexpr int kMost = 10000;
   return isCount && text.GetLength() < 9 ? std::min(_wtoi(text), kMost) : 0;
 }

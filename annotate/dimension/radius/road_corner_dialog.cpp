@@ -4,6 +4,7 @@
 #include "annotate/frame/dialogs.h"
 #include "annotate/frame/layers/pick_filter_dialog.h"
 #include "annotate/frame/settings_file.h"
+#include "annotate/frame/split_text.h"
 #include "annotate/frame/text_combos.h"
 #include "platform/kernel/services/guards.h"
 #include "platform/package/record_store.h"

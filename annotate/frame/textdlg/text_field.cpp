@@ -1,6 +1,7 @@
 // Working on the text of an edit or combo box at its selection.
 #include "annotate/frame/textdlg/text_field.h"
 
+#include "platform/kernel/services/wide_text.h"
 #include "platform/package/utility.h"
 #include "platform/windows/base/crt.h"
 #include "platform/windows/dialogs/dialog.h"
@@ -41,6 +42,14 @@ void OfferInList(CWnd* field, const CString& text) {
   int item = combo->FindStringExact(-1, text);
   if (item < 0) item = combo->InsertString(0, text);
   combo->SetCurSel(item);
+}
+
+bool IsWholeNumber(const CString& text) {
+  return VekExport::IsDigital(text);
+}
+
+bool IsUnsignedNumber(const CString& text) {
+  return LumUtility::IsDigital(text) && text[0] != L'+' && text[0] != L'-';
 }
 
 bool TakeNumber(CWnd* dialog, int id, CString& number, double above) {

@@ -4,10 +4,10 @@
 #include <cmath>
 
 #include "annotate/frame/text_combos.h"
+#include "annotate/frame/textdlg/text_field.h"
 #include "platform/kernel/services/prompts.h"
 #include "platform/kernel/services/registry.h"
 #include "platform/kernel/services/scale.h"
-#include "platform/package/utility.h"
 #include "platform/windows/base/crt.h"
 #include "platform/windows/files/registry.h"
 #include "platform/windows/painting/device_context.h"
@@ -127,7 +127,7 @@ void CTextAddFrameDlg::TakeTyped(int id, CString& size) {
   CString text;
   GetDlgItemText(id, text);
   if (text == size) return;
-  if (text.SpanIncluding(L"0123456789.") == text && LumUtility::IsDigital(text)) {
+  if (IsUnsignedNumber(text)) {
     const bool isShort =
         (id != kDistance && _wtof(text) < 10) || (id == kRadius && (text == L"10" || text == L"15"));
     size = isShort && text.Find(L'.') < 0 ? text + L".0" : text;
