@@ -70,7 +70,6 @@ class CListCtrl : public CWnd {
   CString GetItemText(int index, int column) const;
   int GetItemText(int index, int column, wchar_t* text, int size) const;
   BOOL SetItem(const LVITEM* item);
-  BOOL GetItem(LVITEM* item) const;
   BOOL SetItemData(int index, uintptr_t data);
   uintptr_t GetItemData(int index) const;
   BOOL SetItemState(int index, UINT state, UINT mask);  // index -1: all
@@ -78,24 +77,15 @@ class CListCtrl : public CWnd {
   BOOL SetCheck(int index, BOOL check = TRUE);
   BOOL GetCheck(int index) const;
   int GetNextItem(int after, int flags) const;
-  POSITION GetFirstSelectedItemPosition() const;  // null: none; for GetNextSelectedItem
-  int GetNextSelectedItem(POSITION& position) const;
-  UINT GetSelectedCount() const;
   int GetSelectionMark() const;
   int SetSelectionMark(int index);
   BOOL EnsureVisible(int index, BOOL partly);
-  int GetTopIndex() const;
-  int GetCountPerPage() const;
   int HitTest(CPoint point, UINT* flags = nullptr) const;
   int SubItemHitTest(LVHITTESTINFO* info) const;
   BOOL GetItemRect(int index, RECT* rect, UINT part) const;
   BOOL GetSubItemRect(int index, int column, int part, RECT& rect) const;
   CImageList* SetImageList(CImageList* images, int kind);
-  using Compare = int (*)(LPARAM a, LPARAM b, LPARAM data);
-  BOOL SortItems(Compare compare, uintptr_t data);  // compares item data
   void SetTextColor(COLORREF colour);
-  void SetTextBkColor(COLORREF colour);
-  void SetBkColor(COLORREF colour);
   virtual void DrawItem(DRAWITEMSTRUCT*) {}
 };
 
@@ -142,7 +132,6 @@ class CTreeCtrl : public CWnd {
   BOOL ItemHasChildren(HTREEITEM item) const;
   HTREEITEM GetSelectedItem() const;
   BOOL SelectItem(HTREEITEM item);  // TVN_SELCHANGED when the item changes
-  HTREEITEM GetDropHilightItem() const;
   BOOL SelectDropTarget(HTREEITEM item);
   HTREEITEM GetFirstVisibleItem() const;
   HTREEITEM GetNextVisibleItem(HTREEITEM item) const;
@@ -150,12 +139,10 @@ class CTreeCtrl : public CWnd {
   BOOL SelectSetFirstVisible(HTREEITEM item);
   BOOL EnsureVisible(HTREEITEM item);
   BOOL Expand(HTREEITEM item, UINT code);
-  BOOL SortChildren(HTREEITEM item);
   BOOL GetItemRect(HTREEITEM item, RECT* rect, BOOL textOnly) const;
   HTREEITEM HitTest(CPoint point, UINT* flags = nullptr) const;
   CEdit* EditLabel(HTREEITEM item);
-  CEdit* GetEditControl() const;  // while a label is edited
-  BOOL EndEditLabelNow(BOOL cancel);
+  CEdit* GetEditControl() const;                // while a label is edited
   CImageList* CreateDragImage(HTREEITEM item);  // the caller deletes it
   CImageList* SetImageList(CImageList* images, int kind);
   int GetItemHeight() const;

@@ -22,9 +22,6 @@ BOOL CBrush::CreateSolidBrush(COLORREF newColour) {
   hollow = false, colour = newColour;
   return TRUE;
 }
-BOOL CBrush::CreateSysColorBrush(int index) {
-  return CreateSolidBrush(GetSysColor(index));
-}
 BOOL CBrush::DeleteObject() {
   hollow = true;
   return TRUE;
@@ -55,12 +52,6 @@ BOOL CFont::CreateFontIndirect(const LOGFONT* font) {
 }
 BOOL CFont::DeleteObject() {
   return std::exchange(font_, nullptr) != nullptr;
-}
-
-int CFont::GetLogFont(LOGFONT* font) const {
-  if (!font_ || !font) return 0;
-  *font = *font_;
-  return sizeof(LOGFONT);
 }
 
 CBitmap::CBitmap() = default;

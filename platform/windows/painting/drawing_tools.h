@@ -48,7 +48,6 @@ class CBrush : public CGdiObject {
   CBrush() = default;
   explicit CBrush(COLORREF colour) { CreateSolidBrush(colour); }
   BOOL CreateSolidBrush(COLORREF colour);
-  BOOL CreateSysColorBrush(int index);
   BOOL DeleteObject() override;
   operator const CBrush*() const { return this; }
 
@@ -73,7 +72,6 @@ class CFont : public CGdiObject {
                   BYTE quality, BYTE pitchAndFamily, const wchar_t* face);
   BOOL CreateFontIndirect(const LOGFONT* font);
   BOOL DeleteObject() override;
-  int GetLogFont(LOGFONT* font) const;  // 0 when there is none
   const LOGFONT* Data() const { return font_.get(); }
 
  private:

@@ -78,7 +78,7 @@ ListWindow::ListWindow(const Making& making)
   view->setSelectionMode(style & LVS_SINGLESEL ? QAbstractItemView::SingleSelection
                                                : QAbstractItemView::ExtendedSelection);
   if (!(style & WS_BORDER)) view->setFrameShape(QFrame::NoFrame);
-  header = new HeaderWindow({nullptr, this, WS_CHILD | WS_VISIBLE, 0, 0, L"", CRect()},
+  header = new HeaderWindow({nullptr, this, WS_CHILD | WS_VISIBLE, 0, L"", CRect()},
                             static_cast<HeaderWidget*>(view->header()));
   header->own = std::make_unique<CHeaderCtrl>();
   header->Attach(header->own.get());
@@ -150,7 +150,7 @@ LVHITTESTINFO ListWindow::HitTest(CPoint point) const {
 std::pair<QColor, QColor> ListWindow::ColoursAt(int row, int column) {
   NMLVCUSTOMDRAW draw;
   draw.clrText = textColour;
-  draw.clrTextBk = backColour;
+  draw.clrTextBk = 0xFFFFFF;
   const auto ask = [&](DWORD stage) {
     draw.nmcd.dwDrawStage = stage;
     draw.nmcd.dwItemSpec = static_cast<uintptr_t>(row);
