@@ -163,7 +163,7 @@ bool CAnnotationSetDlg::TakeArc(int id, CString& length) {
   if (whole)
     length = text;
   else
-    MessageBoxW(L"请输入大于0的整数！", L"岱衡软件", MB_ICONEXCLAMATION);
+    Tell(*this, L"请输入大于0的整数！", MB_ICONEXCLAMATION);
   Combo(id).SetWindowTextW(length);
   if (!whole) Combo(id).SetFocus();
   return whole;

@@ -38,7 +38,7 @@ bool TakePositive(CModelessDialog& dialog, int id, CString& number, int decimals
   if (taken)
     number = shown;
   else
-    dialog.MessageBoxW(L"请输入>0的数值！", L"岱衡软件", MB_ICONEXCLAMATION);
+    Tell(dialog, L"请输入>0的数值！", MB_ICONEXCLAMATION);
   dialog.SetDlgItemText(id, number);
   return taken;
 }

@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "annotate/frame/dialogs.h"
 #include "annotate/frame/textdlg/text_field.h"
 #include "platform/windows/base/crt.h"
 #include "platform/windows/controls/controls.h"
@@ -56,7 +57,7 @@ void CSplitCellDlg::OnOK() {
   m_columns = CountIn(GetDlgItem(kColumns)->GetWindowTextW());
   m_rows = CountIn(GetDlgItem(kRows)->GetWindowTextW());
   if (const CString message = WhyNot(); !message.IsEmpty())
-    MessageBox(message, L"岱衡软件", MB_ICONEXCLAMATION);
+    Tell(*this, message, MB_ICONEXCLAMATION);
   else
     LumCAcUiDialog::OnOK();
 }

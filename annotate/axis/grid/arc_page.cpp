@@ -6,6 +6,7 @@
 #include "annotate/axis/grid/grid_files.h"
 #include "annotate/axis/grid/shared_axis.h"
 #include "annotate/frame/coordinates.h"
+#include "annotate/frame/dialogs.h"
 #include "annotate/frame/textdlg/text_field.h"
 #include "platform/host/entities/lines.h"
 #include "platform/kernel/services/prompts.h"
@@ -104,7 +105,7 @@ void CArcAxisPage::OnAskRadius() {
 }
 
 void CArcAxisPage::RefuseRadius() {
-  MessageBoxW(L"内弧半径请输入一个数值!", L"岱衡软件");
+  Tell(*this, L"内弧半径请输入一个数值!");
   ShowRadius();
 }
 

@@ -1,6 +1,7 @@
 // Working on the text of an edit or combo box at its selection.
 #include "annotate/frame/textdlg/text_field.h"
 
+#include "annotate/frame/dialogs.h"
 #include "platform/kernel/services/wide_text.h"
 #include "platform/package/utility.h"
 #include "platform/windows/base/crt.h"
@@ -85,8 +86,7 @@ bool TakeTypedNumber(CWnd* dialog, int id, CString& number, NumberField kind) {
     return true;
   }
   dialog->SetDlgItemText(id, number);
-  dialog->MessageBoxW(kind == NumberField::kAny ? L"请输入一个数值！" : L"请输入一个正数！", L"岱衡软件",
-                      MB_ICONEXCLAMATION);
+  Tell(*dialog, kind == NumberField::kAny ? L"请输入一个数值！" : L"请输入一个正数！", MB_ICONEXCLAMATION);
   return false;
 }
 

@@ -392,7 +392,7 @@ void CElevDlg::OnHeightTyped() {
   CString typed;
   GetDlgItemText(kHeight, typed);
   if (!IsUnsignedNumber(typed) || _wtof(typed) <= 0) {
-    MessageBox(L"请输入>0的数值", L"岱衡软件");
+    Tell(*this, L"请输入>0的数值");
     const CString last = Formatted(L"%g", g_elevation.textHeight);
     SetDlgItemText(kHeight, last);
   } else if (_wtof(typed) >= 0.001) {

@@ -2,6 +2,7 @@
 #include "annotate/text/tools/counting_dialog.h"
 
 #include "annotate/frame/coordinates.h"
+#include "annotate/frame/dialogs.h"
 #include "annotate/frame/textdlg/text_field.h"
 #include "platform/kernel/services/scale.h"
 #include "platform/windows/base/crt.h"
@@ -61,7 +62,7 @@ void CPassTextDlg::OnChangeIncrement() {
   const CString before = g_counting.step;
   UpdateData(TRUE);
   if (IsWholeNumber(g_counting.step)) return;
-  MessageBoxW(L"请输入≥0的整数。", L"岱衡软件");
+  Tell(*this, L"请输入≥0的整数。");
   g_counting.step = before;
   UpdateData(FALSE);
 }

@@ -3,6 +3,7 @@
 
 #include <cmath>
 
+#include "annotate/frame/dialogs.h"
 #include "annotate/frame/text_combos.h"
 #include "annotate/frame/textdlg/text_field.h"
 #include "platform/kernel/services/prompts.h"
@@ -132,7 +133,7 @@ void CTextAddFrameDlg::TakeTyped(int id, CString& size) {
         (id != kDistance && _wtof(text) < 10) || (id == kRadius && (text == L"10" || text == L"15"));
     size = isShort && text.Find(L'.') < 0 ? text + L".0" : text;
   } else {
-    MessageBoxW(L"请输入≥0的数", L"岱衡软件");
+    Tell(*this, L"请输入≥0的数");
   }
   SetDlgItemText(id, size);
   if (id == kDistance) return;
