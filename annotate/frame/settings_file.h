@@ -2,7 +2,6 @@
 #pragma once
 
 #include <optional>
-#include <vector>
 
 #include "platform/windows/base/text.h"
 #include "platform/windows/files/registry.h"

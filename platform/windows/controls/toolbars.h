@@ -121,7 +121,7 @@ class CTabCtrl : public CWnd {
 };
 
 inline constexpr UINT MF_STRING = 0, MF_GRAYED = 1, MF_DISABLED = 2, MF_CHECKED = 8, MF_POPUP = 0x10,
-                      MF_SEPARATOR = 0x800, MF_BYCOMMAND = 0, MF_BYPOSITION = 0x400, MF_ENABLED = 0;
+                      MF_SEPARATOR = 0x800;
 inline constexpr UINT TPM_LEFTALIGN = 0, TPM_RIGHTBUTTON = 2, TPM_RETURNCMD = 0x100, TPM_NONOTIFY = 0x80;
 
 // A popup menu. Its command reaches the owner as WM_COMMAND after the menu closed.
