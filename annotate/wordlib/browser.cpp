@@ -9,6 +9,8 @@
 #include "annotate/wordlib/pinyin_initials.h"
 #include "platform/windows/dialogs/file_dialog.h"
 
+static constexpr wchar_t kNewWord[] = L"新建词条(%d)";
+
 static CArchTextLibListBox::Ways WaysOf(WordBrowser::Place place, bool canDrag) {
   constexpr int kLongestName = 25;
   if (place == WordBrowser::Place::kDialog) return {canDrag, false, kLongestName};
@@ -18,7 +20,7 @@ static CArchTextLibListBox::Ways WaysOf(WordBrowser::Place place, bool canDrag) 
 WordBrowser::WordBrowser(Place place, Memory& memory, std::function<void(Event)> tell)
     : memory_(memory),
       tell_(std::move(tell)),
-      folders_([this] { ShowFolder(); }),
+      folders_([this] { ShowFolder(); }, [this] { AddWordToFolder(); }),
       words_(WaysOf(place, true), [this](auto event) { OnList(event); }),
       sortedWords_(WaysOf(place, false), [this](auto event) { OnList(event); }) {}
 
@@ -38,7 +40,7 @@ void WordBrowser::Open() {
   if (!library_) return;
   // All words at once are many: dialogs begin with a folder.
   const auto root = library_->Root();
-  folders_.Show(root, memory_.folder == NameOf(root) ? CString() : memory_.folder);
+  folders_.Show(root, FindFolder(root, memory_.folder));
 }
 
 bool WordBrowser::ShowsRecentWords() const {
@@ -117,7 +119,14 @@ void WordBrowser::ShowAdded(XmlNode word) {
 
 void WordBrowser::AddNewWord() {
   const auto beside = List().SelectedWord(), folder = beside ? beside.Parent() : folders_.SelectedFolder();
-  if (folder) ShowAdded(::AddWord(folder, FreeName(folder, L"新建词条(%d)"), L"", beside));
+  if (folder) ShowAdded(::AddWord(folder, FreeName(folder, kNewWord), L"", beside));
+}
+
+void WordBrowser::AddWordToFolder() {
+  const auto folder = folders_.SelectedFolder();
+  const auto word = ::AddWord(folder, FreeName(folder, kNewWord), L"");
+  ShowFolder();
+  words_.SelectItem(words_.Find(word));
 }
 
 bool WordBrowser::AddWord(const CString& word) {
@@ -125,7 +134,7 @@ bool WordBrowser::AddWord(const CString& word) {
   const auto beside = List().SelectedWord(), folder = beside ? beside.Parent() : folders_.SelectedFolder();
   CString name = ShortName(word, kLongest);
   if (!folder || word.IsEmpty()) return false;
-  if (name.IsEmpty()) name = FreeName(folder, L"新建词条(%d)");
+  if (name.IsEmpty()) name = FreeName(folder, kNewWord);
   // A word like the chosen one gets a number.
   const bool isAlike =
       beside && (name.CompareNoCase(NameOf(beside)) == 0 || word.CompareNoCase(TextOf(beside)) == 0);
@@ -189,7 +198,7 @@ void WordBrowser::Import(const wchar_t* filter) {
         tell(L"打开dict.dbf文件出错!");
     }
   }
-  folders_.Show(library_->Root(), memory_.folder);
+  folders_.Show(library_->Root(), target);
 }
 
 void WordBrowser::Export(const wchar_t* filter) {

@@ -26,7 +26,7 @@ class WordBrowser {
   void Open();  // without a library the user is told, and all stays empty
 
   bool ShowsRecentWords() const;
-  bool IsSorted() const { return isSorted_; }
+  bool IsWordChosen() { return !!List().SelectedWord(); }
   void ShowSorted(bool isSorted);        // the chosen word stays chosen
   void ChooseByInitial(wchar_t letter);  // the first word in the sorted list that begins so
 
@@ -44,6 +44,7 @@ class WordBrowser {
   void ShowFolder();
   void ShowWords();
   void AddNewWord();
+  void AddWordToFolder();  // last, whatever is chosen
   void DeleteWord();
   void ShowAdded(XmlNode word);  // on a row behind the chosen one, and asks for its name
 

@@ -39,7 +39,7 @@ ON_NOTIFY_REFLECT(TVN_ENDLABELEDIT, &CArchTextLibTreeCtrl::OnEndLabelEdit)
 ON_NOTIFY_REFLECT(TVN_BEGINDRAG, &CArchTextLibTreeCtrl::OnBeginDrag)
 END_MESSAGE_MAP()
 
-void CArchTextLibTreeCtrl::Show(XmlNode root, const CString& folderName) {
+void CArchTextLibTreeCtrl::Show(XmlNode root, XmlNode chosen) {
   if (images_.GetImageCount() == 0) {
     const ModuleResources resources;
     const int size = static_cast<int>(16 * LumUtility::GetXInchZoom());
@@ -50,9 +50,8 @@ void CArchTextLibTreeCtrl::Show(XmlNode root, const CString& folderName) {
   DeleteAllItems();
   folders_.clear();
   const HTREEITEM top = InsertFolder(root, TVI_ROOT, TVI_LAST);
-  const HTREEITEM last = FindFolder(folderName);
   Expand(top, TVE_EXPAND);
-  SelectItem(last ? last : ItemHasChildren(top) ? GetChildItem(top) : top);
+  SelectItem(chosen ? FindItem(chosen) : ItemHasChildren(top) ? GetChildItem(top) : top);
 }
 
 // With all folders below it.
@@ -71,16 +70,11 @@ XmlNode CArchTextLibTreeCtrl::GetFolder(HTREEITEM item) const {
   return place ? folders_[place - 1] : XmlNode();
 }
 
-// The last one, level by level.
-HTREEITEM CArchTextLibTreeCtrl::FindFolder(const CString& name) const {
-  HTREEITEM found = GetItemText(GetRootItem()) == name ? GetRootItem() : nullptr;
-  std::vector<HTREEITEM> items = {GetRootItem()};
-  for (size_t i = 0; i < items.size(); i++)
-    for (HTREEITEM item = GetChildItem(items[i]); item; item = GetNextSiblingItem(item)) {
-      items.push_back(item);
-      if (GetItemText(item) == name) found = item;
-    }
-  return found;
+HTREEITEM CArchTextLibTreeCtrl::FindItem(XmlNode folder) const {
+  if (!folder.Parent()) return GetRootItem();
+  HTREEITEM item = GetChildItem(FindItem(folder.Parent()));
+  while (item && !(GetFolder(item) == folder)) item = GetNextSiblingItem(item);
+  return item;
 }
 
 void CArchTextLibTreeCtrl::OnSelChanged(NMHDR*, LRESULT* result) {
@@ -138,7 +132,7 @@ void CArchTextLibTreeCtrl::OnMenuCommand(UINT command) {
     case kAddFolder:
       return AddSubFolder();
     case kAddEntry:
-      return AddNewEntry();
+      return wordWanted_();
     default:
       ExpandAll(GetRootItem(), command == kExpandAll ? TVE_EXPAND : TVE_COLLAPSE);
       EnsureVisible(GetRootItem());
@@ -180,13 +174,6 @@ void CArchTextLibTreeCtrl::AddSubFolder() {
   Expand(parent, TVE_EXPAND);
   SelectItem(added);
   EditSelectedLabel();
-}
-
-void CArchTextLibTreeCtrl::AddNewEntry() {
-  auto folder = SelectedFolder();
-  if (!folder) return;
-  AddWord(folder, FreeName(folder, L"新建词条(%d)"), L"");
-  selected_();
 }
 
 void CArchTextLibTreeCtrl::DeleteFolder() {

@@ -11,11 +11,12 @@
 class CArchTextLibTreeCtrl : public CTreeCtrl {
   DECLARE_DYNAMIC(CArchTextLibTreeCtrl)
  public:
-  // selected: another folder was chosen, or the words of this one changed.
-  explicit CArchTextLibTreeCtrl(std::function<void()> selected) : selected_(std::move(selected)) {}
+  // selected: another folder was chosen, or has another name. wordWanted: a new one, in this folder.
+  CArchTextLibTreeCtrl(std::function<void()> selected, std::function<void()> wordWanted)
+      : selected_(std::move(selected)), wordWanted_(std::move(wordWanted)) {}
 
-  // Shows the library and chooses the last folder of that name, or its first one.
-  void Show(XmlNode root, const CString& folderName);
+  // Shows the library and chooses a folder of it; none: its first one.
+  void Show(XmlNode root, XmlNode chosen);
   XmlNode GetFolder(HTREEITEM item) const;  // none without an item
   XmlNode SelectedFolder() const { return GetFolder(GetSelectedItem()); }
 
@@ -37,11 +38,10 @@ class CArchTextLibTreeCtrl : public CTreeCtrl {
   enum class Place { kNone, kBefore, kInto, kBehind };
 
   HTREEITEM InsertFolder(XmlNode folder, HTREEITEM parent, HTREEITEM after);
-  HTREEITEM FindFolder(const CString& name) const;
+  HTREEITEM FindItem(XmlNode folder) const;
   void ExpandAll(HTREEITEM item, UINT code);
   void EditSelectedLabel();
   void AddSubFolder();
-  void AddNewEntry();
   void DeleteFolder();
   bool IsLabelOf(HTREEITEM parent, const CString& label) const;
 
@@ -52,7 +52,7 @@ class CArchTextLibTreeCtrl : public CTreeCtrl {
   void Drop();
   HTREEITEM MoveFolder(HTREEITEM folder, HTREEITEM target, Place place);
 
-  const std::function<void()> selected_;
+  const std::function<void()> selected_, wordWanted_;
   CImageList images_;
   std::vector<XmlNode> folders_;  // an item's data is a place in here
   bool canRename_ = false;        // labels are edited by command only, never by a click

@@ -91,10 +91,10 @@ void CInsTextDlg::EnableEntryButtons(bool isEnabled) {
   for (const int id : {kModify, kAdd}) GetDlgItem(id)->EnableWindow(isEnabled);
 }
 
-// The words are then sorted: what was typed may be looked for among them.
+// With a word chosen they are then sorted: what was typed may be looked for beside it.
 void CInsTextDlg::OnWordEditChange() {
   GetDlgItemText(kWord, memory.word);
-  browser_.ShowSorted(true);
+  if (browser_.IsWordChosen()) browser_.ShowSorted(true);
 }
 
 void CInsTextDlg::OnModify() {

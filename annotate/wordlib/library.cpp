@@ -63,6 +63,17 @@ bool HasChildNamed(XmlNode folder, const CString& name) {
   return std::any_of(children.begin(), children.end(), [&](XmlNode child) { return NameOf(child) == name; });
 }
 
+XmlNode FindFolder(XmlNode root, const CString& name) {
+  XmlNode found;
+  for (std::deque<XmlNode> level = {root}; !level.empty(); level.pop_front())
+    for (const auto child : level.front().Children())
+      if (IsFolder(child)) {
+        level.push_back(child);
+        if (NameOf(child) == name) found = child;
+      }
+  return found;
+}
+
 CString FreeName(XmlNode folder, const wchar_t* pattern) {
   CString name;
   int number = 0;

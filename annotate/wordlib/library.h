@@ -24,6 +24,8 @@ CString TextOf(XmlNode word);
 // The child of that kind and name, or none. Names are compared exactly.
 XmlNode FindChild(XmlNode folder, const wchar_t* kind, const CString& name);
 bool HasChildNamed(XmlNode folder, const CString& name);
+// The last folder of that name below another one, level by level; none when there is none.
+XmlNode FindFolder(XmlNode root, const CString& name);
 // The pattern with the smallest number from 1 that no child of the folder has as its name.
 CString FreeName(XmlNode folder, const wchar_t* pattern);
 // The words of the folder, then those of its folders, level by level.

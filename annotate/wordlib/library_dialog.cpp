@@ -82,8 +82,10 @@ BOOL CArchTextLibDlg::OnInitDialog() {
   splitter_.RecalcLayout();
   UpdateData(FALSE);
   CString width, height;
+  const CSize smallest = SmallestSize();
   if (GetDialogData(L"Width", width) && GetDialogData(L"Height", height))
-    SetWindowPos(nullptr, 0, 0, _wtoi(width), _wtoi(height), SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE);
+    SetWindowPos(nullptr, 0, 0, std::max<int>(_wtoi(width), smallest.cx),
+                 std::max<int>(_wtoi(height), smallest.cy), SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE);
   return TRUE;
 }
 
@@ -165,14 +167,18 @@ void CArchTextLibDlg::OnSize(UINT type, int width, int height) {
 }
 
 // The lists and the word keep room for their scroll bars.
-void CArchTextLibDlg::OnSizing(UINT edge, RECT* rect) {
-  CModelessDialog::OnSizing(edge, rect);
+CSize CArchTextLibDlg::SmallestSize() const {
   CRect window, words, word;
   GetWindowRect(window);
   GetDlgItem(kSortedWords)->GetWindowRect(words);
   GetDlgItem(kWord)->GetWindowRect(word);
-  const int narrowest = window.Width() - words.Width() + 2 * GetSystemMetrics(SM_CXVSCROLL);
-  const int lowest = window.Height() - word.Height() + 3 * GetSystemMetrics(SM_CXHSCROLL);
-  rect->right = std::max<int>(rect->right, rect->left + narrowest);
-  rect->bottom = std::max<int>(rect->bottom, rect->top + lowest);
+  return {window.Width() - words.Width() + 2 * GetSystemMetrics(SM_CXVSCROLL),
+          window.Height() - word.Height() + 3 * GetSystemMetrics(SM_CXHSCROLL)};
+}
+
+void CArchTextLibDlg::OnSizing(UINT edge, RECT* rect) {
+  CModelessDialog::OnSizing(edge, rect);
+  const CSize smallest = SmallestSize();
+  rect->right = std::max<int>(rect->right, rect->left + smallest.cx);
+  rect->bottom = std::max<int>(rect->bottom, rect->top + smallest.cy);
 }

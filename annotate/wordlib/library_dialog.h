@@ -43,6 +43,7 @@ class CArchTextLibDlg : public CInsTextDlg {
 
  private:
   void ChangeMode(Mode next);
+  CSize SmallestSize() const;
 
   CxSplitterWnd splitter_;
   int alignIndex_ = 6;

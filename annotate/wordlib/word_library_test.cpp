@@ -5,14 +5,17 @@
 #include <fstream>
 
 #include "annotate/dbf/test_tables.h"
+#include "annotate/frame/dialogs.h"
 #include "annotate/wordlib/exchange.h"
-#include "annotate/wordlib/insert_text_dialog.h"
+#include "annotate/wordlib/library_dialog.h"
 #include "annotate/wordlib/pinyin_initials.h"
 #include "platform/host/entities/texts.h"
 #include "platform/kernel/entities/text/text.h"
 #include "platform/kernel/services/wide_text.h"
 #include "platform/windows/dialogs/dialog_driver.h"
 #include "platform/windows/files/paths.h"
+#include "platform/windows/painting/system_look.h"
+#include "platform/windows/window/window_place.h"
 #include "testing/module_test.h"
 
 using testing::ElementsAre;
@@ -66,6 +69,11 @@ TEST_F(WordLibrary, AWordIsTakenIntoAText) {
   // The caller's text stands there to begin with; Esc leaves it.
   EXPECT_EQ(choose(L"dlg 6097 expect 1077 \"柱\" type 1077 \"梁\" click 1", L"柱", false), L"梁");
   EXPECT_EQ(choose(L"dlg 6097 key esc", L"柱", false), L"-");
+  // The words are sorted only for one that is chosen.
+  choose(
+      L"dlg 6097 choose 1101 \"屋面\" type 1077 \"梁\" expect 1090 visible choose 1090 \"找坡\" type 1077 "
+      L"\"板\" expect 1091 visible key esc",
+      L"", false);
   // A double click takes a word and remembers it.
   EXPECT_EQ(choose(L"dlg 6097 choose 1101 \"墙体\" choose 1090 \"砌体\" double 1090 5,5", L"", false),
             L"加气混凝土砌块");
@@ -113,7 +121,7 @@ TEST_F(WordLibrary, FoldersAndWordsAreKept) {
        "最近使用的词() 墙体(砌体 拉结筋 留洞 防火(防火墙)) 屋面(找坡)"},
       {L"right 1101 60,40\ndlg menu choose \"添加子目录\"\ndlg 1049 keys \"隔声\" key enter\ndlg 1049 right "
        L"1101 60,72\n"
-       L"dlg menu choose \"添加新词条\"",
+       L"dlg menu choose \"添加新词条\"\ndlg 1049 expect 1077 \"新建词条(1)\"",
        "最近使用的词() 墙体(砌体 拉结筋 留洞 防火(防火墙) 隔声(新建词条(1))) 屋面(找坡)"},
       {L"choose 1101 \"隔声\" key delete", "最近使用的词() 墙体(砌体 拉结筋 留洞 防火(防火墙)) 屋面(找坡)"},
       {L"choose 1101 \"最近使用的词\" key delete choose 1101 \"屋面\" key f2 keys \"墙体\" key enter",
@@ -162,6 +170,26 @@ TEST_F(WordLibrary, LibrariesAreExchanged) {
   run(L"choose 1101 \"屋面\" click 1089\nfile " + folder + L"words.txt\nbox 1");
   EXPECT_EQ(Boxes(), L"<找坡>项已经存在!|");
   EXPECT_THAT(Library(), HasSubstr("屋面(找坡 檐沟)"));
+
+  // The folder that took the words stays chosen, also beside another one of its name.
+  Write("more.txt", "泛水");
+  run(L"right 1101 60,40\ndlg menu choose \"添加子目录\"\ndlg 1049 keys \"墙体\" key enter choose 1101 "
+      L"\"墙体\" "
+      L"choose 1090 \"砌体\" click 1089\nfile " +
+      folder + L"more.txt\ndlg 1049 choose 1090 \"泛水\"");
+}
+
+TEST_F(WordLibrary, ASmallDialogHasRoomForItsWords) {
+  const ModuleResources resources;
+  CArchTextLibDlg left(MainFrame()), again(MainFrame());
+  left.Create(1049, MainFrame());
+  left.SetWindowPos(nullptr, 0, 0, 198, 352, SWP_NOMOVE | SWP_NOZORDER);
+  left.DestroyWindow();
+  again.Create(1049, MainFrame());
+  const CRect words = PlaceInParent(*again.GetDlgItem(1090)), column = PlaceInParent(*again.GetDlgItem(1501));
+  EXPECT_GE(words.Width(), 2 * GetSystemMetrics(SM_CXVSCROLL));
+  EXPECT_LE(words.right, column.left);
+  again.DestroyWindow();
 }
 
 TEST_F(WordLibrary, WhatIsNoLibraryChangesNothing) {

@@ -1,6 +1,7 @@
 // XML files through libxml2. Its documents point back to ours, so that an element finds its owner.
 #include "platform/package/xml_document.h"
 
+#include <libxml/SAX2.h>
 #include <libxml/chvalid.h>
 #include <libxml/parser.h>
 #include <libxml/tree.h>
@@ -138,12 +139,28 @@ XmlDocument::~XmlDocument() {
   xmlFreeDoc(document_);
 }
 
+// Entities of the file are replaced by what they stand for: an element that moves to another document could
+// not take their declarations along. One that stands for another file, or for nothing known, is an error.
+static xmlDoc* Parsed(const std::string& bytes) {
+  const std::unique_ptr<xmlParserCtxt, void (*)(xmlParserCtxt*)> context(xmlNewParserCtxt(),
+                                                                         xmlFreeParserCtxt);
+  context->sax->entityDecl = [](void* parser, const xmlChar* name, int type, const xmlChar* publicId,
+                                const xmlChar* systemId, xmlChar* content) {
+    if (type == XML_INTERNAL_GENERAL_ENTITY || type == XML_INTERNAL_PARAMETER_ENTITY)
+      xmlSAX2EntityDecl(parser, name, type, publicId, systemId, content);
+  };
+  context->sax->reference = [](void* parser, const xmlChar*) {
+    static_cast<xmlParserCtxt*>(parser)->wellFormed = 0;
+  };
+  return xmlCtxtReadMemory(
+      context.get(), bytes.data(), static_cast<int>(bytes.size()), nullptr, nullptr,
+      XML_PARSE_NOENT | XML_PARSE_NOBLANKS | XML_PARSE_NONET | XML_PARSE_NOERROR | XML_PARSE_NOWARNING);
+}
+
 std::unique_ptr<XmlDocument> XmlDocument::Read(const wchar_t* path) {
   std::string bytes;
   if (!ReadWholeFile(HostPath(path), bytes)) return nullptr;
-  xmlDoc* const document =
-      xmlReadMemory(bytes.data(), static_cast<int>(bytes.size()), nullptr, nullptr,
-                    XML_PARSE_NOBLANKS | XML_PARSE_NONET | XML_PARSE_NOERROR | XML_PARSE_NOWARNING);
+  xmlDoc* const document = Parsed(bytes);
   if (!document) return nullptr;
   std::unique_ptr<XmlDocument> read(new XmlDocument(document));
   read->path_ = FullPath(path);

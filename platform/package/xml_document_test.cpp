@@ -100,3 +100,31 @@ TEST(XmlDocument, IsSharedAndSavedWhenChanged) {
   EXPECT_FALSE(XmlDocument::Read(L"C:\\none.xml"));
   EXPECT_FALSE(first->SaveAs(L"C:\\none\\a.xml"));
 }
+
+TEST(XmlDocument, ElementsKeepWhatTheirEntitiesStandFor) {
+  const auto read = [](const std::string& declarations, const std::string& element) {
+    return XmlDocument::Read(FileWith("<!DOCTYPE r [" + declarations + "]><r>" + element + "</r>"));
+  };
+  const auto file = read("<!ENTITY firm '某设计院'>", "<a name='&firm;图'>&firm;图</a>");
+  ASSERT_TRUE(file);
+  XmlDocument taker(L"r");
+  taker.Root().Append(file->Root().Children()[0]);
+  const CString path = TempFolder() + L"taker.xml";
+  ASSERT_TRUE(taker.SaveAs(path));
+  const auto again = XmlDocument::Read(path);
+  ASSERT_TRUE(again);
+  EXPECT_EQ(again->Root().Children()[0].Text(), L"某设计院图");
+  EXPECT_EQ(again->Root().Children()[0].Attribute(L"name"), L"某设计院图");
+
+  // Other files are not read, and nothing swells.
+  const std::string other = "<!ENTITY other SYSTEM '" + HostPath(path) + "'>";
+  EXPECT_FALSE(read(other, "&other;"));
+  EXPECT_FALSE(read("<!ENTITY % p ''> %p; " + other, "&other;"));
+  std::string swelling = "<!ENTITY a0 'aaaaaaaaaa'>";
+  for (int i = 1; i < 12; i++) {
+    swelling += "<!ENTITY a" + std::to_string(i) + " '";
+    for (int copy = 0; copy < 10; copy++) swelling += "&a" + std::to_string(i - 1) + ";";
+    swelling += "'>";
+  }
+  EXPECT_FALSE(read(swelling, "&a11;"));
+}

@@ -8,6 +8,7 @@
 #include "annotate/dimension/create/point_editing.h"
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/entities.h"
+#include "annotate/frame/last_point.h"
 #include "annotate/frame/point_relations.h"
 #include "platform/host/editor/editor.h"
 #include "platform/kernel/services/options.h"
@@ -121,12 +122,8 @@ AcEdJig::DragStatus TDimensionEdJig::Acquire(AcGePoint3d& point) {
       return acquirePoint(point, points.Top());
     case kFurtherWithTotal:
       return acquirePoint(point, furtherBase);
-    case kFurtherPoint: {
-      resbuf value{};
-      const bool isPoint = acedGetVar(L"LASTPOINT", &value) == RTNORM &&
-                           (value.restype == RTPOINT || value.restype == RT3DPOINT);
-      return acquirePoint(point, UcsToWcs(isPoint ? TADSGePoint3d(value.resval.rpoint) : TADSGePoint3d()));
-    }
+    case kFurtherPoint:
+      return acquirePoint(point, UcsToWcs(LastPoint()));
     case kDimensionLine:
     case kArcKind:
       break;

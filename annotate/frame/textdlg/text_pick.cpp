@@ -53,7 +53,7 @@ static int SelectInEitherMode(TPickEntSet& found) {
   return found.GetEx(L"_:S:$:K", prompts, L"Q _ Q", TRBList(RTDXF0, textsAndReferences));
 }
 
-static CString TextOf(const AcDbEntity& entity) {
+CString StringOf(const AcDbEntity& entity) {
   if (const auto* paragraph = AcDbMText::cast(&entity)) return paragraph->text();
   if (const auto* line = AcDbText::cast(&entity)) return line->textString();
   if (const auto* text = TDbText::cast(&entity)) return text->GetText();
@@ -67,7 +67,7 @@ static CString TextInsideReference(const TEntitySet& picked, const TADSGePoint3d
   CollectBlockRefEntities(reference, leaves);
   const std::vector<std::unique_ptr<AcDbEntity>> owned(leaves.begin(), leaves.end());
   for (const auto& leaf : owned)
-    if (const CString text = TextOf(*leaf); !text.IsEmpty() && IsOnText(*leaf, point)) return text;
+    if (const CString text = StringOf(*leaf); !text.IsEmpty() && IsOnText(*leaf, point)) return text;
   return {};
 }
 

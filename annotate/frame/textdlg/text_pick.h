@@ -6,6 +6,11 @@
 
 #include "platform/windows/base/text.h"
 
+class AcDbEntity;
+
+// What a text says, own or host, with its line breaks; "" for other entities.
+CString StringOf(const AcDbEntity& text);
+
 // One pick of an entity type that the filter names.
 std::optional<CString> PickDrawingText(const wchar_t* entityTypes);
 

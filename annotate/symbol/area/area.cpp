@@ -67,16 +67,19 @@ class AreaLabelling {
 
  private:
   static std::optional<MeasuredArea> AskForEntity() {
+    const TRBList closed(RTDXF0, L"LWPOLYLINE,HATCH,CIRCLE"),
+        closedOrBlocks(RTDXF0, L"LWPOLYLINE,HATCH,CIRCLE,INSERT,VEK_BLOCK_INSERT");
     for (;;) {
       TEntitySet picked;
       AcGeMatrix3d toWorld;
       TADSGePoint3d point;
       const wchar_t* const prompt = L"\n请选择需标注面积的填充、多段线<退出>:";
-      const int answer = g_nRefState ? SelectNestedEntity(prompt, picked, toWorld, point)
-                                     : SelectEntity(prompt, picked, point, TRBList());
+      const int answer = g_nRefState
+                             ? SelectNestedEntity(prompt, picked, toWorld, point, true, closedOrBlocks)
+                             : SelectEntity(prompt, picked, point, closed);
       if (answer == RTERROR && PickEndedByEnter()) return std::nullopt;
       if (answer != RTNORM && answer != RTERROR) return std::nullopt;
-      if (answer == RTNORM && picked.MatchBase(TRBList(RTDXF0, L"LWPOLYLINE,HATCH,CIRCLE")))
+      if (answer == RTNORM && picked.MatchBase(closed))
         if (auto area = MeasureEntity(picked, toWorld, UcsToWcs(point))) return area;
       acutPrintf(L"\n选择无效，请重新选择！");
     }

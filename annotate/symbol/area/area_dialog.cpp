@@ -39,6 +39,7 @@ ON_CBN_SELCHANGE(kPrecision, &CDlgDimArea::OnSettings)
 ON_BN_CLICKED(kFilterLayers, &CDlgDimArea::OnSettings)
 ON_BN_CLICKED(kLayerFilter, &CDlgDimArea::OnLayerFilter)
 ON_NOTIFY_EX_RANGE(TTN_NEEDTEXTW, 0, 0xFFFF, &CDlgDimArea::OnTipText)
+ON_WM_ACTIVATE()
 ON_WM_CLOSE()
 ON_WM_DESTROY()
 END_MESSAGE_MAP()
@@ -119,9 +120,22 @@ void CDlgDimArea::EnableControls() {
   modes_.CheckButton(settings_.byPoint ? kByPoint : kByEntity);
 }
 
+// The buttons take the focus from the label; what was selected there is replaced all the same.
 bool CDlgDimArea::FindActiveField() {
   m_strText = settings_.label;
+  if (!HasFocus(&Labels())) {
+    Labels().SetFocus();
+    Labels().SetEditSel(selection_.start, selection_.end);
+  }
   return true;
+}
+
+void CDlgDimArea::OnActivate(UINT state, CWnd* other, BOOL minimised) {
+  CTextInsertDlg::OnActivate(state, other, minimised);
+  if (state != WA_CLICKACTIVE) return;
+  const int end = settings_.label.GetLength();
+  SetFieldCaret(&Labels(), end);
+  selection_ = {end, end};
 }
 
 std::optional<CString> CDlgDimArea::AskForText() {
@@ -141,6 +155,8 @@ void CDlgDimArea::OnLabelChosen() {
 }
 
 void CDlgDimArea::OnLabelLeft() {
+  const DWORD selection = Labels().GetEditSel();
+  selection_ = {LOWORD(selection), HIWORD(selection)};
   if (settings_.label.IsEmpty()) return;
   OfferInList(&Labels(), settings_.label);
   while (Labels().GetCount() > kMostLabels) Labels().DeleteString(kMostLabels);

@@ -39,6 +39,7 @@ class CDlgDimArea : public CTextInsertDlg {
   void OnMode(UINT button);
   void OnSettings();
   void OnLayerFilter();
+  void OnActivate(UINT state, CWnd* other, BOOL minimised);
   void OnClose();
   void OnDestroy();
   BOOL OnTipText(UINT, NMHDR* question, LRESULT* result) { return GiveTipText(question, result); }
@@ -52,6 +53,7 @@ class CDlgDimArea : public CTextInsertDlg {
   CComboBox& Labels() const { return static_cast<CComboBox&>(*GetDlgItem(6293)); }
 
   AreaSettings settings_;
+  TextSelection selection_;  // in the label, as the user left it
   CToolBarCtrl modes_;
   bool restart_ = false;
 };

@@ -35,6 +35,7 @@ TEST_F(AreaNotes, MeasureClosedEntities) {
     run RECTANG 0,0 20,30
     run UCS W
     run LINE 0,-9 9,-9 .
+    run LINE 0,0 17.3205,10 .
     run TDimArea
     dlg 6289 click 6290 type 6293 " 草地" choose 6292 "0.00"
     pick 45,5
@@ -86,6 +87,23 @@ TEST_F(AreaNotes, MeasureWhatLinesEncloseRoundAPoint) {
   EXPECT_EQ(GetSysVarInt(L"OSMODE", -1), 35);
 }
 
+TEST_F(AreaNotes, WordsTakeThePlaceOfTheSelection) {
+  // Who comes back from the drawing goes on at the end.
+  Run(LR"(
+    run TEXT 0,12000 350 0 绿地
+    run ZOOM A
+    run TDimArea
+    dlg 6289 click 6290 type 6293 "麦冬" key home key end shift click 6295
+    pick 100,12100
+    dlg 6289 expect 6293 "绿地" type 6293 "前后" key left click 6295
+    pick 100,12100
+    dlg 6289 expect 6293 "前绿地后" type 6293 "前" key home
+    click 9000,0
+    dlg 6289 click 6295
+    pick 100,12100
+    dlg 6289 expect 6293 "前绿地" close)");
+}
+
 TEST_F(AreaNotes, LookIntoBlocks) {
   const ScopedIntOverride references(g_nRefState, 1);
   Run(LR"(
@@ -93,6 +111,7 @@ TEST_F(AreaNotes, LookIntoBlocks) {
     run BLOCK B 0,0 ALL .
     run INSERT B 5000,0 2 . .
     run LINE 6000,-500 6000,2500 .
+    run LINE 5400,0 5600,0 .
     run ZOOM A
     run TDimArea
     dlg 6289 click 6290 type 6293 "a" choose 6292 "0.0"

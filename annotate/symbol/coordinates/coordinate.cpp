@@ -35,6 +35,11 @@ std::unique_ptr<TDbSymbCoord> NewMark() {
   return mark;
 }
 
+// A mark that shows no number has none.
+void GiveNumber(TDbSymbCoord& mark) {
+  if (mark.GetShowMode() != TDbSymbCoord::kCoordinates) mark.SetTextNumber(g_coordinates.startNumber);
+}
+
 // Adds the mark and counts the numbers on when they show.
 bool Add(std::unique_ptr<TDbSymbCoord> mark) {
   if (AddToSpaceOnDefaultLayer(1, mark.get()).isNull()) return false;
@@ -96,7 +101,7 @@ class CoordinatePlacing {
     mark->SetLocation(UcsToWcs(point_));
     mark->SetTurnPoint(mark->GetLocation());
     mark->SetValue(CoordinateFrame(north_).ValueOf(mark->GetLocation()));
-    mark->SetTextNumber(g_coordinates.startNumber);
+    GiveNumber(*mark);
     TCoordEdJig jig(mark.get());
     jig.SetPrompt(L"\n点取坐标标注方向<退出>:");
     if (jig.Drag() == RTNORM) Add(std::move(mark));
@@ -139,8 +144,7 @@ class CoordinatePlacing {
       mark->SetLocation(point);
       mark->SetTurnPoint(point + leader);
       mark->SetValue(frame.ValueOf(point));
-      if (g_coordinates.showMode != TDbSymbCoord::kCoordinates)
-        mark->SetTextNumber(g_coordinates.startNumber);
+      GiveNumber(*mark);
       if (!Add(std::move(mark))) return;
     }
   }

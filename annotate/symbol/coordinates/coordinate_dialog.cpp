@@ -64,8 +64,8 @@ CCoordDlg::CCoordDlg(UINT templateId, CWnd* parent)
       precision_(g_nCoordPrec),
       ab_(g_bABCoord),
       arrowStyle_(g_nCoordArrowStyle) {
-  const CString rounded = Formatted(L"%.1f", g_coordinates.textHeight);
-  height_ = exactHeight_.Show(g_coordinates.textHeight, rounded);
+  const CString rounded = Formatted(L"%.1f", settings_.textHeight);
+  height_ = exactHeight_.Show(settings_.textHeight, rounded);
 }
 
 void CCoordDlg::SetNorth(double direction) {
@@ -85,17 +85,17 @@ void CCoordDlg::DoDataExchange(CDataExchange* exchange) {
   DDX_CBIndex(exchange, kUnit, metres_);
   DDX_CBIndex(exchange, kPrecision, precision_);
   ExchangeNumberText(exchange, kNorth, north_, -HUGE_VAL);
-  int source = g_coordinates.source;
+  int source = settings_.source;
   DDX_Radio(exchange, kWorld, source);
-  if (source >= 0) g_coordinates.source = source;  // the check has no button for the site
+  if (source >= 0) settings_.source = source;  // the check has no button for the site
   DDX_Radio(exchange, kSurveyAxes, ab_);
-  ExchangeNumberText(exchange, kAngle, g_coordinates.angle, -HUGE_VAL);
-  DDX_Check(exchange, kFixedAngle, g_coordinates.fixedAngle);
+  ExchangeNumberText(exchange, kAngle, settings_.angle, -HUGE_VAL);
+  DDX_Check(exchange, kFixedAngle, settings_.fixedAngle);
   DDX_CBIndex(exchange, kArrowStyle, arrowStyle_);
   ExchangeNumberText(exchange, kHeight, height_, 0);
-  DDX_Text(exchange, kStartNumber, g_coordinates.startNumber);
-  DDX_CBIndex(exchange, kShowMode, g_coordinates.showMode);
-  if (exchange->m_bSaveAndValidate) ExchangeChosenName(exchange, kTextStyle, g_coordinates.textStyle);
+  DDX_Text(exchange, kStartNumber, settings_.startNumber);
+  DDX_CBIndex(exchange, kShowMode, settings_.showMode);
+  if (exchange->m_bSaveAndValidate) ExchangeChosenName(exchange, kTextStyle, settings_.textStyle);
 }
 
 BOOL CCoordDlg::OnInitDialog() {
@@ -110,7 +110,7 @@ BOOL CCoordDlg::OnInitDialog() {
   FillTextHeights(GetDlgItem(kHeight));
   auto& styles = static_cast<CComboBox&>(*GetDlgItem(kTextStyle));
   FillTextStyles(styles);
-  SelectTextStyle(styles, g_coordinates.textStyle, kTextNote);
+  SelectTextStyle(styles, settings_.textStyle, kTextNote);
   SetComboDropWidth(this, styles);
   LumCAcUiDialog::OnInitDialog();
   TintButtons({&pickHeight_, &setSystem_, &pickArrow_, &northAngle_});
@@ -120,11 +120,11 @@ BOOL CCoordDlg::OnInitDialog() {
 
 void CCoordDlg::EnableControls() {
   SetDlgItemText(kSample, ab_ ? L" A= ----  B=" : L" X= ----  Y=");
-  const bool isWorld = g_coordinates.source == kWorldCoordinates;
+  const bool isWorld = settings_.source == kWorldCoordinates;
   for (const int id : {kNorthAngle, kNorth, kPickArrow}) GetDlgItem(id)->EnableWindow(isWorld);
-  GetDlgItem(kSetSystem)->EnableWindow(g_coordinates.source != kSiteCoordinates);
-  GetDlgItem(kAngle)->EnableWindow(g_coordinates.fixedAngle);
-  GetDlgItem(kStartNumber)->EnableWindow(g_coordinates.showMode != TDbSymbCoord::kCoordinates);
+  GetDlgItem(kSetSystem)->EnableWindow(settings_.source != kSiteCoordinates);
+  GetDlgItem(kAngle)->EnableWindow(settings_.fixedAngle);
+  GetDlgItem(kStartNumber)->EnableWindow(settings_.showMode != TDbSymbCoord::kCoordinates);
 }
 
 void CCoordDlg::Refresh() {
@@ -147,7 +147,8 @@ void CCoordDlg::OnOK() {
   g_bABCoord = ab_;
   g_nCoordPrec = precision_;
   g_nCoordArrowStyle = arrowStyle_;
-  g_coordinates.textHeight = exactHeight_.Read(height_);
+  settings_.textHeight = exactHeight_.Read(height_);
+  g_coordinates = settings_;
   SetDrawingUnit(metres_);
 }
 
@@ -178,7 +179,7 @@ void CCoordDlg::OnNorthAngle() {
 void CCoordDlg::OnSetCoordSystem() {
   UpdateData(TRUE);
   BeginEditorCommand();
-  if (g_coordinates.source == kUserCoordinates)
+  if (settings_.source == kUserCoordinates)
     SetUserOrigin();
   else
     MoveModelInWorld(GetNorth());

@@ -3,6 +3,7 @@
 
 #include "annotate/frame/controls/flat_button.h"
 #include "annotate/frame/textdlg/shown_number.h"
+#include "annotate/symbol/coordinates/coordinate_settings.h"
 #include "platform/package/modeless_dialog.h"
 
 class CCoordDlg : public LumCAcUiDialog {
@@ -27,6 +28,7 @@ class CCoordDlg : public LumCAcUiDialog {
  private:
   void EnableControls();
 
+  CoordinateSettings settings_ = g_coordinates;  // what the user has chosen counts from OK on
   int metres_, precision_, ab_, arrowStyle_;
   CString north_, height_;  // degrees; paper millimetres
   ShownNumber exactNorth_, exactHeight_;

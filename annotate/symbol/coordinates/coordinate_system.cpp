@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "annotate/frame/coordinates.h"
+#include "annotate/frame/last_point.h"
 #include "platform/host/drawing/tables.h"
 #include "platform/host/entities/viewport.h"
 #include "platform/kernel/entities/symbol/coordinate.h"
@@ -43,7 +44,9 @@ std::optional<double> AskForNorth(const CString& present) {
   double angle = 0;
   if (answer != RTNORM || acedGetAngle(first, L"\n输入北向的WCS角度<返回>:", &angle) != RTNORM)
     return std::nullopt;
-  return UcsAngleToWcs(angle);
+  // A typed angle counts in the world, as the prompt says; only a second point gives one of the UCS.
+  const bool isTyped = LastPoint() == first;
+  return isTyped ? angle : UcsAngleToWcs(angle);
 }
 
 static CString Shown(double coordinate) {

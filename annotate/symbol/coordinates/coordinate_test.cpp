@@ -70,6 +70,24 @@ TEST_F(CoordinateMarks, TellWorldUserAndSiteCoordinates) {
   EXPECT_THAT(Texts(), ElementsAre(L"X=0.100 Y=0.300", L"A=0.200 B=0.100", L"A=0.700 B=-0.900"));
 }
 
+TEST_F(CoordinateMarks, KeepTheirSettingsWhenTheDialogIsCancelled) {
+  g_coordinates.startNumber = L"3";
+  Run(LR"(
+    run UCS 1000,0 .
+    run TCheckCoord
+    dlg 6096 click 1063 click 2
+    run TCoord
+    text S
+    dlg 1033 click 1063 click 1115 choose 1086 "全部显示" type 1072 "7" click 1070 click 2
+    pt 0,0
+    pt 1000,3000
+    esc)");
+  EXPECT_THAT(Texts(), ElementsAre(L"X=0.000 Y=1.000"));
+  EXPECT_EQ(Last().GetTextNumber(), L"");  // it shows none
+  EXPECT_EQ(g_coordinates.startNumber, L"3");
+  EXPECT_FALSE(g_coordinates.fixedAngle);
+}
+
 TEST_F(CoordinateMarks, KnowNorth) {
   // From an arrow that looks to the right; an OK that changes nothing keeps its exact direction.
   Run(LR"(
@@ -113,6 +131,19 @@ TEST_F(CoordinateMarks, KnowNorth) {
     dlg 1033 expect 1067 "0" click 2
     esc)");
   EXPECT_THAT(Texts(), ElementsAre(testing::_, L"X=1.000 Y=0.000", L"X=0.000 Y=-1.000"));
+  // In a turned system typed angles count in the world, picked directions as they lie.
+  Run(LR"(
+    run UCS Z 30
+    run TCoord
+    text S
+    dlg 1033 click 1068
+    pt 0,0
+    text 90
+    dlg 1033 expect 1067 "90" click 1068
+    pt 0,0
+    pt 10,0
+    dlg 1033 expect 1067 "30" click 2
+    esc)");
 }
 
 TEST_F(CoordinateMarks, MoveTheModelOntoTheSurvey) {

@@ -6,17 +6,13 @@
 #include "annotate/frame/copies_jig.h"
 #include "annotate/frame/selection.h"
 #include "annotate/symbol/elevation/commands.h"
-#include "platform/kernel/entities/symbol/elevation.h"
+#include "annotate/symbol/elevation/elevation_reference.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/picks.h"
 
 using CElevationJig = CopiesJig;
 
 namespace {
-
-TRBList HeightMarks() {
-  return TRBList(RTDXF0, L"VEK_ELEVATION");
-}
 
 // Both: point WCS. The height stays.
 void AlignMarkToPoint(const TADSGePoint3d& point, TDbSymbElevation& mark) {

@@ -110,12 +110,12 @@ class ElevationCheck : public MarkCheck {
     const ObjectGuard<TDbSymbElevation> mark(entity.Id(), AcDb::kForWrite);
     if (!mark) return;
     const double shift = RightHeight(*mark) - mark->GetElev1();
-    auto floors = SplitFloors(mark->GetText());
-    for (auto& [value, note] : floors) {
+    int subText = 0;
+    for (const auto& [value, note] : SplitFloors(mark->GetText())) {
       const CString number = value.Left(3).CompareNoCase(L"%%P") == 0 ? value.Mid(3) : value;
-      if (LumUtility::IsDigital(number)) value.Format(L"%.3f", _wtof(number) + shift);
+      if (LumUtility::IsDigital(number)) mark->SetSubText(subText, Formatted(L"%.3f", _wtof(number) + shift));
+      subText += 2;
     }
-    mark->SetText(JoinFloors(floors, true));
   }
 
   void CorrectPlace(const TEntitySet& entity) const override {
@@ -208,11 +208,10 @@ class ReferenceColour {
 }  // namespace
 
 void TCheckElev() {
-  const TRBList heights(RTDXF0, L"VEK_ELEVATION");
   TEntitySet picked;
   wchar_t keyword = 0;
   const int answer =
-      SelectEntity(L"\n选择参考标高或 [参考当前用户坐标系(T)]<退出>", picked, heights, L"T", keyword);
+      SelectEntity(L"\n选择参考标高或 [参考当前用户坐标系(T)]<退出>", picked, HeightMarks(), L"T", keyword);
   ElevationReference reference;
   if (answer == RTNORM) {
     const ObjectGuard<TDbSymbElevation> mark(picked.Id(), AcDb::kForRead);
@@ -225,7 +224,7 @@ void TCheckElev() {
   }
   const ReferenceColour yellow(picked.Id());
   TPickEntSet marks;
-  if (SelectEntities(L"\n选择待检查的标高标注:", marks, heights) != RTNORM) return;
+  if (SelectEntities(L"\n选择待检查的标高标注:", marks, HeightMarks()) != RTNORM) return;
   marks -= picked;
   ElevationCheck(reference).Run(marks, L"标高");
 }

@@ -71,9 +71,7 @@ void TElev() {
   mark->SetLocation(place);
   mark->SetBaseLine(baseLine);
   mark->SetLeader(leader);
-  const CString height =
-      Formatted(L"%.*f", mark->IsPrec2() ? 2 : 3, reference.HeightAt(place.y - reference.location.y));
-  mark->SetText(height);
+  mark->SetText(HeightText(reference.HeightAt(place.y - reference.location.y), !mark->IsPrec2()));
   const ModuleResources resources;
   if (CElevDlg(mark.get()).DoModal() != IDOK || !AskForShape(*mark)) return;
   baseLine = mark->HasBaseLine();
@@ -112,43 +110,30 @@ class ElevationPlacing {
     }
   }
 
-  void MeasureFrom(const ElevationReference& reference) {
-    jig_.m_reference = reference;
-    if (reference.isMark) jig_.m_alignmentX = WcsToUcs(reference.location).x;
-    dialog_.m_freePlacement = !reference.isMark;
-  }
-
   bool PlaceFirst() {
     dialog_.SetElevation(mark_.get());
-    MeasureFrom(LastElevation());
+    jig_.m_reference = LastElevation();
     for (;;) {
       const int answer = Drag(TElevEdJig::kLocation, L"\n请点取标高点或 [参考标高(R)]<退出>:", L"` R");
       if (answer == RTNORM) break;
       if (answer != RTKWORD) return false;
-      ElevationReference reference = jig_.m_reference;
-      if (!PickReference(reference)) continue;
-      MeasureFrom(reference);
-      mark_->SetLocation(reference.location);
+      if (PickReference(jig_.m_reference)) mark_->SetLocation(jig_.m_reference.location);
     }
     return AskForDirection() && AskForLines() && Add();
   }
 
   bool AskForDirection() {
-    dialog_.EnableManualInput(1);
-    dialog_.m_directionPending = 1;
+    dialog_.SetStage(CElevDlg::Stage::kDirection);
     DrawingView()->SetFocus();
-    if (Drag(TElevEdJig::kDirection, L"\n请点取标高方向<退出>:") != RTNORM) return false;
-    dialog_.m_directionPending = 0;
-    dialog_.EnableManualInput(g_elevation.manualInput);
-    return true;
+    return Drag(TElevEdJig::kDirection, L"\n请点取标高方向<退出>:") == RTNORM;
   }
 
   bool AskForLines() {
-    dialog_.m_styleLocked = 1;
+    dialog_.SetStage(CElevDlg::Stage::kLines);
     if (g_elevation.baseLine && Drag(TElevEdJig::kBaseLineEnd, L"\n点取基线位置<退出>:") != RTNORM)
       return false;
     if (g_elevation.leader && Drag(TElevEdJig::kLeaderEnd, L"\n点取引线位置<退出>:") != RTNORM) return false;
-    dialog_.m_styleLocked = 0;
+    dialog_.SetStage(CElevDlg::Stage::kPlace);
     // The marks that follow have lines of the same length.
     g_elevation.baseLength = mark_->GetBaseLen(1);
     g_elevation.leaderLength = mark_->GetLeaderLen(1);
@@ -165,7 +150,7 @@ class ElevationPlacing {
   // Each mark goes on from the last one. true: the user wants a new first one.
   bool PlaceFurther() {
     for (;;) {
-      MeasureFrom(ElevationReference(*mark_));
+      jig_.m_reference = ElevationReference(*mark_);
       const int answer = Drag(TElevEdJig::kLocation, L"\n下一点或 [第一点(F)]<退出>:", L"` F");
       if (answer == RTKWORD) return true;
       if (answer != RTNORM || !Add()) return false;

@@ -102,7 +102,7 @@ ON_WM_CLOSE()
 END_MESSAGE_MAP()
 
 CElevDlg::CElevDlg(TDbSymbElevation* mark)
-    : CModelessDialog(1043, MainFrame()), placing_(false), mark_(mark) {
+    : CModelessDialog(1043, MainFrame()), stage_(Stage::kEditing), mark_(mark) {
   TakeLook(g_elevation, *mark);
   g_elevation.autoAlign = 0;
   g_elevation.textHeight = mark->GetTextHeight();
@@ -112,7 +112,7 @@ CElevDlg::CElevDlg(TDbSymbElevation* mark)
     AfxMessageBox(L"文字风格已删除！"), g_elevation.textStyle.Empty();
 }
 
-CElevDlg::CElevDlg(CWnd* parent) : CModelessDialog(1043, parent), placing_(true) {
+CElevDlg::CElevDlg(CWnd* parent) : CModelessDialog(1043, parent), stage_(Stage::kPlace) {
   const auto floors = SplitFloors(g_elevation.floors);
   if (floors.size() > 1 || !floors[0].note.IsEmpty()) g_elevation.manualInput = 1;
   if (std::fabs(g_elevation.textHeight) < 0.001) g_elevation.textHeight = 3.5;
@@ -201,8 +201,7 @@ BOOL CElevDlg::OnInitDialog() {
   }
   AddTip(kFloorTable, L"多层楼层标高编辑");
   g_elevation.leaderLength = g_elevation.baseLength = ElevationSettings().leaderLength;
-  typing_ = !placing_ || g_elevation.manualInput;
-  if (placing_) {
+  if (IsPlacing()) {
     ShowFloors(SplitFloors(g_elevation.floors));
     CRect button, window;
     GetDlgItem(IDOK)->GetWindowRect(button);
@@ -215,7 +214,7 @@ BOOL CElevDlg::OnInitDialog() {
   }
   ShowControls();
   converting_ = false;
-  if (!placing_ && !g_elevation.sitePlan) {
+  if (!IsPlacing() && !g_elevation.sitePlan) {
     grid_.BeginEdit(0, 0);
     return FALSE;
   }
@@ -268,9 +267,10 @@ void CElevDlg::Enable(std::initializer_list<int> controls, bool enabled) {
 
 void CElevDlg::ShowControls() {
   const ElevationSettings& now = g_elevation;
+  const bool canType = !IsPlacing() || stage_ == Stage::kDirection || now.manualInput;
   const bool site = now.sitePlan != 0, centring = !site && now.symbol == kFilledTriangle;
   Show({kGrid, kFloorBrackets, kNoteBrackets, kFloorTable, kBaseLineButton, kLeaderButton}, !site);
-  Show({kManualInput, kAutoAlign}, !site && placing_);
+  Show({kManualInput, kAutoAlign}, !site && IsPlacing());
   Show({kAbsoluteLabel, kRelativeLabel, kAbsolute, kRelative, kAutoConvert, kArrangement, kOneAboveOther,
         kSideBySide, kHollowTriangleButton, kCrossButton},
        site);
@@ -282,10 +282,10 @@ void CElevDlg::ShowControls() {
   Enable({kDotButton}, site);
   Enable({kAtLineEnd}, !site || now.arrangement == 1);
   Enable({kOneAboveOther, kSideBySide}, !now.HasPosition());
-  Enable({kFloorBrackets, kFloorTable}, typing_);
-  Enable({kNoteBrackets}, typing_ && !now.floorBrackets);
-  grid_.SetReadOnly(!typing_);
-  for (const int column : {0, 1}) grid_.SetColColor(column, typing_ ? kWhite : GetSysColor(COLOR_BTNFACE));
+  Enable({kFloorBrackets, kFloorTable}, canType);
+  Enable({kNoteBrackets}, canType && !now.floorBrackets);
+  grid_.SetReadOnly(!canType);
+  for (const int column : {0, 1}) grid_.SetColColor(column, canType ? kWhite : GetSysColor(COLOR_BTNFACE));
 
   for (const auto& [button, symbol] : kSymbolButtons)
     Check(button, now.symbol == symbol && !now.baseLine && !now.leader);
@@ -309,19 +309,19 @@ void CElevDlg::ShowPositions() {
 }
 
 void CElevDlg::ShowOnMark() {
-  if (placing_ && mark_) ApplyStyleToElevation();
+  if (IsPlacing() && mark_) ApplyStyleToElevation();
 }
 
 void CElevDlg::OnTab(NMHDR*, LRESULT*) {
   auto& tabs = static_cast<CTabCtrl&>(*GetDlgItem(kTabs));
   if (sitePlanOnly_ || tabs.GetCurSel() == g_elevation.sitePlan) return;
-  if (m_styleLocked) return (void)tabs.SetCurSel(g_elevation.sitePlan);
+  if (stage_ == Stage::kLines) return (void)tabs.SetCurSel(g_elevation.sitePlan);
   grid_.EndEdit();
   UpdateData(TRUE);
   g_elevation.sitePlan = tabs.GetCurSel();
   g_elevation.threeDecimals = !g_elevation.sitePlan;
   FollowMode();
-  if (!placing_) LoadTextFromElevation();
+  if (!IsPlacing()) LoadTextFromElevation();
   UpdateData(FALSE);
   ShowControls();
   ShowOnMark();
@@ -330,18 +330,18 @@ void CElevDlg::OnTab(NMHDR*, LRESULT*) {
 void CElevDlg::OnSymbol(UINT id) {
   const auto* const button = std::find_if(std::begin(kSymbolButtons), std::end(kSymbolButtons),
                                           [&](const SymbolButton& each) { return UINT(each.id) == id; });
-  if (!m_styleLocked) {
+  if (stage_ != Stage::kLines) {
     UpdateData(TRUE);
     g_elevation.symbol = g_elevation.symbol == button->symbol ? kPlain : button->symbol;
     g_elevation.baseLine = g_elevation.leader = 0;
   }
   ShowControls();
   ShowOnMark();
-  if (placing_) DrawingView()->SetFocus();
+  if (IsPlacing()) DrawingView()->SetFocus();
 }
 
 void CElevDlg::OnLine(UINT id) {
-  if (!m_styleLocked) {
+  if (stage_ != Stage::kLines) {
     UpdateData(TRUE);
     int& line = id == UINT(kBaseLineButton) ? g_elevation.baseLine : g_elevation.leader;
     line = !line;
@@ -350,7 +350,7 @@ void CElevDlg::OnLine(UINT id) {
   }
   ShowControls();
   ShowOnMark();
-  if (placing_) DrawingView()->SetFocus();
+  if (IsPlacing()) DrawingView()->SetFocus();
 }
 
 void CElevDlg::OnAutoAlign() {
@@ -367,16 +367,15 @@ void CElevDlg::OnLook() {
 }
 
 void CElevDlg::OnManualInput() {
-  if (!m_styleLocked) {
+  if (stage_ != Stage::kLines) {
     g_elevation.manualInput = !g_elevation.manualInput;
     if (!g_elevation.manualInput) grid_.EndEdit(true), ShowFloors({{}});
-    typing_ = g_elevation.manualInput != 0;
   }
   ShowControls();
 }
 
-void CElevDlg::EnableManualInput(int enable) {
-  typing_ = enable != 0;
+void CElevDlg::SetStage(Stage stage) {
+  stage_ = stage;
   ShowControls();
 }
 
@@ -428,8 +427,7 @@ void CElevDlg::OnFloorTable() {
   std::vector<FloorText> floors;
   for (int i = 0; i < values.Length(); i++) floors.push_back({values[i], notes[i]});
   ShowFloors(floors);
-  if (placing_) g_elevation.manualInput = 1;
-  typing_ = true;
+  if (IsPlacing()) g_elevation.manualInput = 1;
   ShowControls();
 }
 
@@ -491,7 +489,7 @@ void CElevDlg::OnAutoConvert() {
 void CElevDlg::ApplyStyleToElevation() {
   if (!mark_) return;
   GiveLook(g_elevation, *mark_);
-  if (!placing_) return;
+  if (!IsPlacing()) return;
   mark_->SetBaseLen(g_elevation.baseLength, 1);
   mark_->SetLeaderLen(g_elevation.leaderLength, 1);
   ResetTextLine(*mark_);
@@ -520,7 +518,7 @@ void CElevDlg::ApplyTextToElevation() {
   }
   // What was measured is rounded only where it is shown.
   if (CString& first = floors[0].value;
-      placing_ && !g_elevation.manualInput && LumUtility::IsDigital(first)) {
+      IsPlacing() && !g_elevation.manualInput && LumUtility::IsDigital(first)) {
     const double height = measured_.Read(first);
     first.Format(L"%.5f", height);
   }
@@ -529,7 +527,7 @@ void CElevDlg::ApplyTextToElevation() {
 }
 
 void CElevDlg::OnOK() {
-  if (placing_) return CModelessDialog::OnOK();
+  if (IsPlacing()) return CModelessDialog::OnOK();
   if (!grid_.EndEdit() || mark_->upgradeOpen() != Acad::eOk) return;
   const double length = mark_->GetTextBaseLen(1);
   ApplyTextToElevation();
@@ -545,11 +543,12 @@ void CElevDlg::OnOK() {
 
 void CElevDlg::OnActivate(UINT state, CWnd* other, BOOL minimised) {
   CModelessDialog::OnActivate(state, other, minimised);
-  if (state == WA_INACTIVE && m_directionPending) ApplyTextToElevation();
+  // What was typed reaches the mark that the user turns.
+  if (state == WA_INACTIVE && stage_ == Stage::kDirection) ApplyTextToElevation();
 }
 
 void CElevDlg::OnClose() {
-  if (!placing_) return CModelessDialog::OnClose();
+  if (!IsPlacing()) return CModelessDialog::OnClose();
   mark_ = nullptr;
   VekExport::PostCommand(L"\x1B\x1B");
   DestroyWindow();

@@ -11,8 +11,17 @@
 
 class CElevDlg : public CModelessDialog {
  public:
-  explicit CElevDlg(TDbSymbElevation* mark);  // open for reading, or in no drawing; OK writes it
+  // What the user does while the dialog is open.
+  enum class Stage {
+    kEditing,    // changes one mark, written by OK
+    kPlace,      // drags a mark to its place
+    kDirection,  // turns it; its texts can be typed whatever the user chose
+    kLines,      // draws its base line and leader; its symbol stays what it is
+  };
+
+  explicit CElevDlg(TDbSymbElevation* mark);  // open for reading, or in no drawing
   explicit CElevDlg(CWnd* parent);            // for placing
+  void SetStage(Stage stage);
 
   // The mark that is placed now: it shows what the user changes.
   void SetElevation(TDbSymbElevation* mark) { mark_ = mark; }
@@ -25,11 +34,6 @@ class CElevDlg : public CModelessDialog {
   void SetElevationValue(double value);
   void SaveMultiFloorText() { g_elevation.floors = JoinFloors(TypedFloors(), true); }
   void PickTextHeight();
-  void EnableManualInput(int enable);  // the floors can be typed, whatever the user chose
-
-  int m_directionPending = 0;  // the texts typed meanwhile reach the mark when the drawing is active again
-  int m_styleLocked = 0;       // the symbol stays what it is
-  int m_freePlacement = 0;     // there is nothing yet to align to
 
  protected:
   void DoDataExchange(CDataExchange* exchange) override;
@@ -69,10 +73,12 @@ class CElevDlg : public CModelessDialog {
   void Enable(std::initializer_list<int> controls, bool enabled);
   void Check(int button, bool checked) { static_cast<CButton*>(GetDlgItem(button))->SetCheck(checked); }
 
-  const bool placing_;
+  bool IsPlacing() const { return stage_ != Stage::kEditing; }
+
+  Stage stage_;
   TDbSymbElevation* mark_ = nullptr;
   WDGrid grid_;
   ShownNumber measured_;  // the height in the first cell
   CButtonEx pickHeight_;
-  bool sitePlanOnly_ = false, typing_ = true, converting_ = false;
+  bool sitePlanOnly_ = false, converting_ = false;
 };

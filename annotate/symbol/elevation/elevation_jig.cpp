@@ -74,13 +74,14 @@ void TElevEdJig::TurnTo(const TADSGePoint3d& point) {
 
 void TElevEdJig::Place(const TADSGePoint3d& point) {
   const TADSGePoint3d cursor = WcsToUcs(point);
+  const TADSGePoint3d reference = WcsToUcs(m_reference.location);
   TADSGePoint3d location = point;
   const bool isOpen = dialog_ && dialog_->IsOpen();
-  if (isOpen && g_elevation.autoAlign && !dialog_->m_freePlacement)
-    location = UcsToWcs(TADSGePoint3d(m_alignmentX, cursor.y, WcsToUcs(mark_->GetLocation()).z));
+  if (isOpen && g_elevation.autoAlign && m_reference.isMark)
+    location = UcsToWcs(TADSGePoint3d(reference.x, cursor.y, WcsToUcs(mark_->GetLocation()).z));
   mark_->SetLocation(location);
   if (!isOpen) return;
-  dialog_->SetElevationValue(m_reference.HeightAt(cursor.y - WcsToUcs(m_reference.location).y));
+  dialog_->SetElevationValue(m_reference.HeightAt(cursor.y - reference.y));
   dialog_->ApplyTextToElevation();
   dialog_->ApplyStyleToElevation();
 }

@@ -20,8 +20,7 @@ class TElevEdJig : public TSymbEdJig {
   AcDbEntity* entity() const override { return mark_; }
 
   int m_nMode = 0;
-  ElevationReference m_reference;
-  double m_alignmentX = 0;  // UCS, where aligned marks stand
+  ElevationReference m_reference;  // aligned marks stand below or above it
 
  private:
   void MoveGrip(int grip, const AcGeVector3d& way);

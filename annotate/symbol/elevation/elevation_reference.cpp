@@ -2,8 +2,11 @@
 #include "annotate/symbol/elevation/elevation_reference.h"
 
 #include "platform/kernel/services/adding.h"
-#include "platform/kernel/services/entity_sets.h"
 #include "platform/kernel/services/scale.h"
+
+TRBList HeightMarks() {
+  return TRBList(RTDXF0, L"VEK_ELEVATION");
+}
 
 double ElevationReference::HeightAt(double above) const {
   constexpr double kMetre = 1000;
@@ -25,6 +28,6 @@ ElevationReference LastElevation() {
 
 bool PickReference(ElevationReference& reference) {
   TEntitySet mark;
-  return mark.FilterSelect(L"\n点取参考标高<退出>: ", TRBList(RTDXF0, L"VEK_ELEVATION")) == RTNORM &&
+  return mark.FilterSelect(L"\n点取参考标高<退出>: ", HeightMarks()) == RTNORM &&
          ReadReference(mark, reference);
 }

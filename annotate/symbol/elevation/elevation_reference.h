@@ -2,6 +2,9 @@
 #pragma once
 
 #include "platform/kernel/entities/symbol/elevation.h"
+#include "platform/kernel/services/entity_sets.h"
+
+TRBList HeightMarks();  // the filter of selections that take nothing else
 
 struct ElevationReference {
   ElevationReference() = default;  // the origin, at 0

@@ -12,10 +12,6 @@ static constexpr wchar_t kAbove[] = L"上部", kBeside[] = L"右侧", kUpperRigh
 ElevationSettings::ElevationSettings()
     : textHeight(GetTextHeightByTs(kTextNote)), textStyle(GetTextStyleName(kTextNote)) {}
 
-CString ElevationSettings::Format(double height) const {
-  return Formatted(L"%.*f", threeDecimals ? 3 : 2, height);
-}
-
 double GetEleTriangleSize() {
   const TDbConfig* const drawing = FindDwgGlobal();
   return drawing ? drawing->GetEleTriangleSize() : g_dEleTriangleSize;

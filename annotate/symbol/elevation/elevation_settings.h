@@ -1,6 +1,7 @@
 // What the dialog of height marks remembers while the program runs, and how a mark takes its look from it.
 #pragma once
 
+#include "annotate/symbol/elevation/floor_texts.h"
 #include "platform/kernel/entities/symbol/elevation.h"
 
 enum class ElevationSymbol { kPlain, kFilledTriangle, kDot, kHollowTriangle, kCross };
@@ -30,7 +31,7 @@ struct ElevationSettings {
   }
   // On sites, symbols other than the plain one stand beside their text rather than under a line.
   bool HasPosition() const { return sitePlan && symbol != ElevationSymbol::kPlain; }
-  CString Format(double height) const;  // metres
+  CString Format(double height) const { return HeightText(height, threeDecimals); }  // metres
 };
 extern ElevationSettings g_elevation;
 

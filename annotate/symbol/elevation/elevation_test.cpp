@@ -45,6 +45,9 @@ TEST_F(HeightMarks, MeasureFromTheLastOne) {
   Run(L"run TElev 100,4500\ndlg 1043 click 1\npt 500,0\nrun TElev 0,0\ndlg 1043 click 2\nrun TElev 0,0\ndlg "
       L"1043 click 1\nesc");
   EXPECT_THAT(Texts(), ElementsAre(L"3.000", L"4.500"));
+  // What the user types at once takes the place of the measured height.
+  Run(L"run TElev 0,0\ndlg 1043 keys \"6.5\" click 1\nenter\nedit L\ndlg 1043 keys \"7\" click 1");
+  EXPECT_EQ(Texts().back(), L"7.000");
 }
 
 TEST_F(HeightMarks, GetBaseLineAndLeaderByKeywords) {

@@ -24,10 +24,6 @@ static constexpr wchar_t kDrawingsHeight[] = L"当前层高";
 // What the user chose last, as long as the module is loaded.
 static struct { CString floorHeight = kDrawingsHeight, floorCount = L"1"; } settings;
 
-CString TMutiElevGrid::Format(double height) const {
-  return Formatted(L"%.*f", m_threeDecimals ? 3 : 2, height);
-}
-
 CString TMutiElevGrid::Tidied(const CString& height) const {
   return LumUtility::IsDigital(height) ? Format(_wtof(height)) : height;
 }

@@ -1,6 +1,7 @@
 // Dialog 1072: the floors of a height mark, built up from their heights.
 #pragma once
 
+#include "annotate/symbol/elevation/floor_texts.h"
 #include "platform/kernel/services/wide_text.h"
 #include "platform/package/grid/grid.h"
 #include "platform/package/modeless_dialog.h"
@@ -9,7 +10,7 @@
 class TMutiElevGrid : public WDGrid {
  public:
   int m_threeDecimals = 1;
-  CString Format(double height) const;
+  CString Format(double height) const { return HeightText(height, m_threeDecimals); }
   CString Tidied(const CString& height) const;  // with the grid's decimals, when it is a number
 
  protected:

@@ -27,3 +27,7 @@ CString JoinFloors(const std::vector<FloorText>& floors, bool withEmpty) {
   }
   return text;
 }
+
+CString HeightText(double metres, bool threeDecimals) {
+  return Formatted(L"%.*f", threeDecimals ? 3 : 2, metres);
+}

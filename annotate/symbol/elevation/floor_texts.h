@@ -5,12 +5,13 @@
 
 #include "platform/windows/base/text.h"
 
-struct SData {
+struct FloorText {
   CString value, note;
 };
-using FloorText = SData;
 
 // "3.000$6.000&2F": floors are divided by "$", a note follows "&". Without any text one empty floor.
 std::vector<FloorText> SplitFloors(const CString& text);
 // withEmpty: floors without a value keep their place; else they are left out.
 CString JoinFloors(const std::vector<FloorText>& floors, bool withEmpty);
+
+CString HeightText(double metres, bool threeDecimals);  // else two

@@ -2,8 +2,8 @@
 #include "annotate/frame/dialogs.h"
 #include "annotate/frame/selection.h"
 #include "annotate/symbol/elevation/commands.h"
+#include "annotate/symbol/elevation/elevation_reference.h"
 #include "annotate/symbol/elevation/raise_dialog.h"
-#include "platform/kernel/entities/symbol/elevation.h"
 #include "platform/package/utility.h"
 #include "platform/windows/base/crt.h"
 
@@ -30,8 +30,8 @@ void TChangeValElev() {
   CChangeValElevDlg dialog(nullptr);
   if (!OpenBesidePrompts(dialog, 1186)) return;
   TPickEntSet marks;
-  while (SelectLoopWithCount(L"\n请选择要改值的标高标注<退出>:", L"\n请选择要改值的标高标注:",
-                             TRBList(RTDXF0, L"VEK_ELEVATION"), marks, nullptr, nullptr, 0) == RTNORM) {
+  while (SelectLoopWithCount(L"\n请选择要改值的标高标注<退出>:", L"\n请选择要改值的标高标注:", HeightMarks(),
+                             marks, nullptr, nullptr, 0) == RTNORM) {
     for (const TEntitySet entity : marks)
       if (const ObjectGuard<TDbSymbElevation> mark(entity.Id(), AcDb::kForWrite); mark)
         Raise(*mark, CChangeValElevDlg::Difference());

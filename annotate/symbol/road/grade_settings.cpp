@@ -8,6 +8,7 @@
 #include "annotate/frame/settings_file.h"
 #include "annotate/frame/split_text.h"
 #include "platform/kernel/services/options.h"
+#include "platform/kernel/services/styles.h"
 #include "platform/package/record_store.h"
 #include "platform/windows/base/crt.h"
 
@@ -31,8 +32,12 @@ GradeSettings GradeSettings::Load() {
   static bool isFirst = true;
   const bool keepsLook = !std::exchange(isFirst, false);
   if (fields.size() < kTexts + std::size(kNumbers)) return settings;
-  if (keepsLook)
-    settings.textStyle = fields[0], settings.textHeight = fields[1], settings.arrowSize = fields[2];
+  if (keepsLook) {
+    // Chosen in another drawing, it may be missing in this one.
+    if (!VekExport::GetTextStyleId(fields[0]).isNull()) settings.textStyle = fields[0];
+    settings.textHeight = fields[1];
+    settings.arrowSize = fields[2];
+  }
   for (size_t i = 0; i < std::size(kNumbers); i++) settings.*kNumbers[i] = _wtoi(fields[kTexts + i]);
   settings.slopeDecimals = std::clamp(settings.slopeDecimals, 0, 3);
   settings.lengthDecimals = std::clamp(settings.lengthDecimals, 0, 3);

@@ -4,6 +4,7 @@
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/entities.h"
 #include "annotate/symbol/elevation/elevation_settings.h"
+#include "annotate/symbol/elevation/floor_texts.h"
 #include "annotate/symbol/road/commands.h"
 #include "annotate/symbol/road/road_elevation_dialog.h"
 #include "annotate/symbol/road/road_heights.h"
@@ -18,18 +19,10 @@ namespace {
 
 const wchar_t* const kPlacePrompt = L"\n请点取标注位置或[修改标高(M)]<退出>: ";
 
-TRBList HeightMarks() {
-  return TRBList(RTDXF0, L"VEK_ELEVATION");
-}
-
-CString HeightText(const TDbSymbElevation& mark, double height) {
-  return Formatted(L"%.*f", mark.IsPrec2() ? 2 : 3, height);
-}
-
 // Of another place the mark tells the height only.
 void PutAt(TDbSymbElevation& mark, const TADSGePoint3d& place, double height) {
   mark.SetLocation(place);
-  mark.SetText(HeightText(mark, height));
+  mark.SetText(HeightText(height, !mark.IsPrec2()));
   mark.SetLowText(L"");
   ResetTextLine(mark);
 }
@@ -156,7 +149,7 @@ class RoadElevationPlacing {
     for (const TEntitySet entity : marks) {
       const ObjectGuard<TDbSymbElevation> mark(entity.Id(), AcDb::kForWrite);
       if (!mark || (heights.HasLine() && NearestOn(heights.Line(), mark->GetLocation()).isBeyond)) continue;
-      mark->SetSubText(0, HeightText(*mark, heights.HeightAt(mark->GetLocation())));
+      mark->SetSubText(0, HeightText(heights.HeightAt(mark->GetLocation()), !mark->IsPrec2()));
     }
   }
 

@@ -77,11 +77,10 @@ class GradeMarking {
     HighlightedSet marks;
     wchar_t keyword = 0;
     const int answer = SelectEntities(L"\n请选取两个道路标高自动标注或[手工绘制(D)/设置(S)]<退出>：", marks,
-                                      TRBList(RTDXF0, L"VEK_ELEVATION"), L"D S", keyword);
+                                      HeightMarks(), L"D S", keyword);
     if (answer == RTKWORD) return keyword == L'S' ? ChangeSettings() : MarkByHand();
     if (answer != RTNORM) return false;
-    const PairOfMarks pair = CompletePair(marks, L"\n请选取第二个道路标高!");
-    if (pair != PairOfMarks::kComplete) return pair == PairOfMarks::kAgain;
+    if (CompletePair(marks, L"\n请选取第二个道路标高!") != PairOfMarks::kComplete) return true;
     ElevationReference one, two;
     return ReadReference(marks[0], one) && ReadReference(marks[1], two) && MarkBetween(one, two);
   }

@@ -2,6 +2,7 @@
 #include "annotate/symbol/road/road_line.h"
 
 #include "annotate/frame/selection.h"
+#include "annotate/symbol/elevation/elevation_reference.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/picks.h"
 
@@ -93,8 +94,7 @@ PairOfMarks CompletePair(TPickEntSet& marks, const wchar_t* secondPrompt) {
   }
   if (marks.Length() == 2) return PairOfMarks::kComplete;
   TEntitySet second;
-  if (SelectEntity(secondPrompt, second, TRBList(RTDXF0, L"VEK_ELEVATION")) != RTNORM)
-    return PairOfMarks::kGivenUp;
+  if (SelectEntity(secondPrompt, second, HeightMarks()) != RTNORM) return PairOfMarks::kGivenUp;
   marks.Add(second);
   return marks.Length() == 2 ? PairOfMarks::kComplete : PairOfMarks::kAgain;
 }

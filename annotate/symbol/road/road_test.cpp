@@ -8,6 +8,7 @@
 #include "annotate/symbol/road/road_heights.h"
 #include "annotate/symbol/road/road_line.h"
 #include "platform/kernel/entities/symbol/arrow.h"
+#include "platform/kernel/services/styles.h"
 #include "testing/module_test.h"
 
 using testing::ElementsAre;
@@ -169,6 +170,32 @@ TEST_F(Roads, ArrowsPointDownhill) {
   EXPECT_TRUE(HasPrinted(L"输入无效，请重新输入数值!"));
 }
 
+TEST_F(Roads, ArrowsTakeNoTextStyleToAnotherDrawing) {
+  Run(LR"(
+    run TStyleEx
+    dlg 1006 click 1040
+    dlg 1004 type 1043 "甲乙" click 1
+    dlg 1006 click 1
+    run TRoadGrade
+    text S
+    dlg 1396 choose 1267 "甲乙" click 1
+    esc
+    run TRoadGrade
+    text S
+    dlg 1396 expect 1267 "甲乙" click 2
+    esc
+    run NEW
+    run TRoadGrade
+    text D
+    pt 0,0
+    pt 1000,0
+    text 2
+    text 10
+    esc)");
+  EXPECT_THAT(Grades(), SizeIs(1));
+  EXPECT_TRUE(VekExport::GetTextStyleId(L"甲乙").isNull());
+}
+
 TEST_F(Roads, WhatCannotBeMeasuredIsRefused) {
   Run(CString(kMarks) +
       LR"(
@@ -179,6 +206,10 @@ TEST_F(Roads, WhatCannotBeMeasuredIsRefused) {
     run LINE 50000,0 60000,0 .
     run TRoadGrade
     pick L
+    pick 50000,0
+    enter
+    click 5000,3000
+    expect 两个道路标高
     esc)");
   const struct {
     const wchar_t *steps, *message;

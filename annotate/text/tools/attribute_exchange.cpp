@@ -90,11 +90,18 @@ void AddToModel(std::unique_ptr<AcDbEntity> entity) {
 void TakeApart(AcDbBlockReference& reference) {
   const auto attributes = reference.Attributes();
   if (attributes.empty()) return;
-  for (const AcDbAttribute* const attribute : attributes)
-    if (!attribute->isInvisible())
-      AddToModel(TextOf(*attribute, static_cast<TextTarget>(g_exchange.target), true));
-  for (auto& piece : ExplodedPieces(reference))
-    if (!AttributeText::cast(piece.get())) AddToModel(std::move(piece));
+  const auto addValue = [](const AttributeText& attribute) {
+    if (!attribute.isInvisible())
+      AddToModel(TextOf(attribute, static_cast<TextTarget>(g_exchange.target), true));
+  };
+  for (const AcDbAttribute* const attribute : attributes) addValue(*attribute);
+  for (auto& piece : ExplodedPieces(reference)) {
+    const auto* const definition = AttributeText::cast(piece.get());
+    if (!definition)
+      AddToModel(std::move(piece));
+    else if (definition->isConstant())  // for the others an attribute stands
+      addValue(*definition);
+  }
   reference.erase();
 }
 

@@ -5,6 +5,7 @@
 #include "annotate/frame/dialogs.h"
 #include "annotate/text/tools/commands.h"
 #include "annotate/text/tools/counting_dialog.h"
+#include "annotate/text/tools/find/show_found.h"
 #include "annotate/text/tools/increment.h"
 #include "platform/host/entities/texts.h"
 #include "platform/kernel/entities/symbol/drawing_index.h"
@@ -39,11 +40,12 @@ struct CountedText {
   }
 };
 
-std::optional<CountedText> Cut(const AcDbEntity& entity, const TADSGePoint3d& point) {
+// area: what the picked sign covers.
+std::optional<CountedText> Cut(const AcDbEntity& entity, const TADSGePoint3d& point, TTextRange& area) {
   // Of heights only single ones on elevations and sections are counted.
   if (const auto* const height = TDbSymbElevation::cast(&entity); height && !height->IsArchElev())
     return std::nullopt;
-  const auto sign = SignUnder(entity, point);
+  const auto sign = SignUnder(entity, point, area);
   if (!sign) return std::nullopt;
   const TEntityBase* const own = TEntityBase::Cast(&entity);
   const CString stored =
@@ -127,8 +129,10 @@ class CountingCopies {
         return false;
       point = UcsToWcs(point);
       const auto* const entity = AcDbEntity::cast(LiveObject(picked));
-      const auto text = entity ? Cut(*entity, point) : std::nullopt;
+      TTextRange sign;
+      const auto text = entity ? Cut(*entity, point, sign) : std::nullopt;
       if (!text) continue;
+      OutlineGlyphs(sign);
       dialog_.DisableModeButtons();
       former_.reset(AcDbEntity::cast(entity->clone()));
       space_ = entity->ownerId();
@@ -192,4 +196,5 @@ class CountingCopies {
 
 void TPassText() {
   CountingCopies().Run();
+  acedRedraw(nullptr, 1);  // the outline goes
 }

@@ -24,6 +24,7 @@ ON_BN_CLICKED(kModes, &CPassTextDlg::OnModeClicked)
 ON_BN_CLICKED(kRowMode, &CPassTextDlg::OnModeClicked)
 ON_CONTROL(EN_CHANGE, kStep, &CPassTextDlg::OnChangeIncrement)
 ON_CONTROL(EN_CHANGE, kSpacing, &CPassTextDlg::OnChangeSpacing)
+ON_EN_KILLFOCUS(kSpacing, &CPassTextDlg::OnSpacingLeft)
 ON_BN_CLICKED(kPickSpacing, &CPassTextDlg::OnPickSpacing)
 END_MESSAGE_MAP()
 
@@ -32,7 +33,9 @@ void CPassTextDlg::DoDataExchange(CDataExchange* exchange) {
   DDX_Control(exchange, kPickSpacing, pickSpacing_);
   DDX_Radio(exchange, kModes, g_counting.mode);
   DDX_Text(exchange, kStep, g_counting.step);
-  DDX_Text(exchange, kSpacing, g_counting.spacing);
+  CString spacing = g_counting.spacing;
+  DDX_Text(exchange, kSpacing, spacing);
+  if (_wtof(spacing) > 0) g_counting.spacing = spacing;  // else it is still being typed
 }
 
 BOOL CPassTextDlg::OnInitDialog() {
@@ -67,14 +70,21 @@ void CPassTextDlg::OnChangeIncrement() {
   UpdateData(FALSE);
 }
 
+// "0." may stand until the field is left.
 void CPassTextDlg::OnChangeSpacing() {
-  const CString before = g_counting.spacing;
+  const CString spacing = GetDlgItem(kSpacing)->GetWindowTextW();
+  if (spacing.IsEmpty() || spacing.SpanIncluding(L"0123456789.") != spacing) return RefuseSpacing();
   UpdateData(TRUE);
-  if (g_counting.spacing.SpanIncluding(L"0123456789.") == g_counting.spacing && _wtof(g_counting.spacing) > 0)
-    return;
-  AfxMessageBox(L"请输入>0的数值。");
-  g_counting.spacing = before;
+}
+
+void CPassTextDlg::OnSpacingLeft() {
+  if (_wtof(GetDlgItem(kSpacing)->GetWindowTextW()) <= 0) RefuseSpacing();
+}
+
+// The last one that was right comes back.
+void CPassTextDlg::RefuseSpacing() {
   UpdateData(FALSE);
+  AfxMessageBox(L"请输入>0的数值。");
 }
 
 void CPassTextDlg::OnPickSpacing() {

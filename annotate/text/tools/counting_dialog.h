@@ -28,10 +28,12 @@ class CPassTextDlg : public DragOptionsDialog {
   void OnModeClicked();
   void OnChangeIncrement();
   void OnChangeSpacing();
+  void OnSpacingLeft();
   void OnPickSpacing();
   DECLARE_MESSAGE_MAP()
 
  private:
   void EnableSpacing();
+  void RefuseSpacing();
   CButtonEx pickSpacing_;
 };

@@ -1,4 +1,5 @@
 // TTextExchange: two texts exchange what they say; a line and a paragraph exchange their places.
+#include "annotate/frame/textdlg/text_pick.h"
 #include "annotate/text/tools/commands.h"
 #include "annotate/text/tools/turned_box.h"
 #include "platform/host/entities/texts.h"
@@ -13,10 +14,8 @@ bool IsParagraph(const AcDbEntity& text) {
   return text.isKindOf(AcDbMText::desc()) || text.isKindOf(TDbMText::desc());
 }
 
-CString StringOf(const AcDbEntity& text) {
-  CString string = AcDbText::cast(&text)    ? CString(AcDbText::cast(&text)->textString())
-                   : AcDbMText::cast(&text) ? AcDbMText::cast(&text)->text()
-                                            : TDbText::cast(&text)->GetText();
+CString Read(const AcDbEntity& text) {
+  CString string = StringOf(text);
   if (string.Find(L"\r\n") < 0) string.Replace(L"\r", L"\r\n");
   return string;
 }
@@ -37,8 +36,8 @@ void ExchangeTexts(const TPickEntSet& texts) {
     second->transformBy(AcGeMatrix3d::translation(-way));
     return;
   }
-  const CString string = StringOf(*first);
-  Write(*first, StringOf(*second));
+  const CString string = Read(*first);
+  Write(*first, Read(*second));
   Write(*second, string);
 }
 

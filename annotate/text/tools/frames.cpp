@@ -4,6 +4,7 @@
 
 #include "annotate/frame/dialogs.h"
 #include "annotate/frame/selection.h"
+#include "annotate/frame/textdlg/text_pick.h"
 #include "annotate/text/tools/commands.h"
 #include "annotate/text/tools/frame_dialog.h"
 #include "annotate/text/tools/turned_box.h"
@@ -54,7 +55,7 @@ static std::unique_ptr<AcDbPolyline> FrameOf(const TurnedBox& box, int type, dou
 
 static void AddFrameToText(const AcDbEntity& text, const CTextAddFrameDlg& dialog) {
   const TurnedBox box = TextBoxOf(text);
-  if (box.IsEmpty()) return;
+  if (box.IsEmpty() || StringOf(text).Trim().IsEmpty()) return;
   auto frame = FrameOf(box, dialog.GetFrameType(), HeightOf(text) * _wtof(dialog.GetTextDistRatio()),
                        _wtof(dialog.GetChamferRadius()));
   frame->setConstantWidth(_wtof(dialog.GetLineWidth()));

@@ -4,6 +4,7 @@
 
 #include "annotate/frame/coordinates.h"
 #include "annotate/text/tools/commands.h"
+#include "platform/host/editor/commands.h"
 #include "platform/host/entities/texts.h"
 #include "platform/kernel/entities/text/text.h"
 #include "platform/kernel/services/adding.h"
@@ -135,11 +136,10 @@ void TTextMerge() {
   placed.IncludeEnd();
   const int answer = VekExport::DragMovePickSet(placed, WcsToUcs(corner), L"\n移动到目标位置<替换原文字>:");
   if (answer == RTNORM) return;
-  if (answer != RTNONE) return placed.Erase();
+  if (answer != RTNONE || std::any_of(texts.begin(), texts.end(), IsLockedForEdits)) return placed.Erase();
   if (const ObjectGuard<TDbText> replacing(id, AcDb::kForWrite); replacing) {
-    const AcGeVector3d up = toWorld * AcGeVector3d::kYAxis;
-    replacing->SetLocation(AcGePoint3d(first.GetLocation()) +
-                           up * (g_mergeIntoParagraph ? 100 * first.GetHeight(1) : 0.0));
+    const TextBox box = first.GetLocalBox();
+    replacing->SetLocation(g_mergeIntoParagraph ? first.ToWorld(box.left, box.top) : first.GetLocation());
   }
   texts.Erase();
 }

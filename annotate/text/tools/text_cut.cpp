@@ -7,6 +7,7 @@
 #include "annotate/frame/coordinates.h"
 #include "annotate/text/tools/commands.h"
 #include "annotate/text/tools/justify.h"
+#include "platform/host/editor/commands.h"
 #include "platform/host/entities/texts.h"
 #include "platform/host/text/text_shape.h"
 #include "platform/kernel/entities/text/text.h"
@@ -129,6 +130,7 @@ void TTextCut() {
       acutPrintf(L"\n未选中岱衡或CAD单行文字，请重新选择！");
       continue;
     }
+    if (IsLockedForEdits(picked)) continue;
     TADSGePoint3d point;
     if (acedGetPoint(nullptr, L"\n请点取打断位置<退出>:", point) != RTNORM) return;
     point = UcsToWcs(point);

@@ -6,6 +6,7 @@
 #include "annotate/text/tools/traditional.h"
 #include "platform/host/entities/attributes.h"
 #include "platform/host/entities/polyline.h"
+#include "platform/host/view/drawing_view.h"
 #include "platform/kernel/entities/text/text.h"
 #include "platform/kernel/entities/text/text_search.h"
 #include "testing/module_test.h"
@@ -86,6 +87,22 @@ TEST_F(TextTools, TextsAreMergedAsTheyRead) {
     EXPECT_THAT(Own(), ElementsAre(L"AB\r\nC"));
     EXPECT_THAT(Hosts(), ElementsAre());
   }
+  // In place of the first text, whatever unit, scale and alignment; texts that cannot go stay alone.
+  for (const CString look : {L"set METRES 1\nrun SYMBOL VEK_TEXT location=0,2 ",
+                             L"set PRINTSCALE 50\nrun SYMBOL VEK_TEXT alignment=5 location=0,2 "}) {
+    acDocManager->New();
+    Run(look + L"text=A height=3.5 .\nrun SYMBOL VEK_TEXT location=0,-900 text=B height=3.5 .");
+    const auto before = Signs();
+    Run(L"run TTextMerge\npick 0,2\npick L\nenter\ntext M\nenter");
+    EXPECT_THAT(Own(), ElementsAre(L"A\r\nB"));
+    EXPECT_LT(Signs()[0].distanceTo(before[0]), 1e-6);
+  }
+  acDocManager->New();
+  Run(L"run LAYER M 锁定 LO 锁定 .\nrun TEXT 0,1000 350 0 甲\nrun TEXT 0,0 350 0 乙\nrun TTextMerge\n"
+      L"window 3000,3000 -1000,-1000\nenter\ntext D\nenter\nrun TTextCut\npick 100,100\nesc");
+  EXPECT_THAT(Own(), ElementsAre());
+  EXPECT_THAT(Hosts(), ElementsAre(L"甲", L"乙"));
+  acDocManager->New();
   Run(L"run TEXT 0,0 350 0 A\nrun TEXT 0,-600 350 45 B\nrun TTextMerge\nwindow 900,900 -100,-900\nenter");
   EXPECT_TRUE(HasPrinted(L"旋转角度不一致, 无法合并!"));
 }
@@ -113,14 +130,19 @@ TEST_F(TextTools, CharactersChangeTheirForm) {
 
 TEST_F(TextTools, CopiesCount) {
   g_counting = CountingSettings();
+  size_t outline = 0;  // of the picked sign
+  CurrentView().onChange = [&](bool) { outline = std::max(outline, CurrentView().Lines().size()); };
   Run(L"run TEXT 0,0 350 0 \"轴9号\"\nrun TPassText\npick 400,100\npt 0,0\npt 2000,0\npt 4000,0\nmod ctrl "
       L"on\npt "
       L"6000,0\nmod ctrl off\nenter");
   EXPECT_THAT(Hosts(), ElementsAre(L"轴9号", L"轴10号", L"轴11号", L"轴10号"));
+  CurrentView().onChange = nullptr;
+  EXPECT_EQ(outline, 4u);
+  EXPECT_TRUE(CurrentView().Lines().empty());
   // Another mode cancels the first pick; a row holds as many as fit.
   Run(L"run ERASE ALL .\nrun SYMBOL VEK_TEXT location=0,0 \"text=^CA^C-1\" height=3.5 .\nrun TPassText\n"
-      L"dlg 33009 click 33015 type 33010 \"0\"\nbox 1\ndlg 33009 expect 33010 \"1000\" type 33010 "
-      L"\"1500\"\npick "
+      L"dlg 33009 click 33015 type 33010 \"0\" key 9\nbox 1\ndlg 33009 expect 33010 \"1000\" type 33010 "
+      L"\"\"\nbox 1\ndlg 33009 expect 33010 \"1000\" type 33010 \"1500\"\npick "
       L"750,50\npt 0,0\npt 3000,0");
   EXPECT_THAT(Own(), ElementsAre(L"^CA^C-1", L"^CA^C-2", L"^CA^C-3"));
   Run(L"run TPassText\ndlg 33009 close");
@@ -169,6 +191,17 @@ TEST_F(TextTools, TextsBecomeAttributesAndComeBack) {
   EXPECT_LT(after.maxPoint().distanceTo(before.maxPoint()), 30);
 }
 
+TEST_F(TextTools, ConstantAttributesStayTexts) {
+  Run(L"run TEXT 0,0 350 0 A-12\nrun TEXT 3000,0 350 0 固定\nrun TTextAtrExc\ndlg 1187 click 1412\n"
+      L"window 9000,9000 -9000,-9000\nenter\nenter");
+  TEntitySet constant(EntitiesOf<AcDbAttributeDefinition>()[1]->objectId());
+  constant.SetData(70, 2);
+  constant.Modify();
+  Run(L"run BLOCK B 0,0 ALL .\nrun INSERT B 0,0 . .\nenter\nrun TTextAtrExc\ndlg 1187 click 1342 choose "
+      L"1344 \"CAD文字\"\npick L\nenter\nenter");
+  EXPECT_THAT(Hosts(), ElementsAre(L"A-12", L"固定"));
+}
+
 TEST_F(TextTools, TextsAreTakenOutAsTheyRead) {
   Run(L"run TEXT 0,0 350 . 下\nrun TEXT 0,1000 350 . 上\nrun BLOCK B 0,0\npick L\nenter\nrun INSERT B 0,1000 "
       L". .\n"
@@ -195,6 +228,9 @@ TEST_F(TextTools, FramesStandRoundTurnedTexts) {
   EXPECT_LT(circle.minPoint().x, text.minPoint().x - 350);
   EXPECT_GT(circle.maxPoint().y, text.maxPoint().y + 350);
   EXPECT_EQ(frames[1]->numVerts(), 4u);
-  // Escape in the dialog ends the command, too.
+  // Nothing shows, nothing is framed. Escape in the dialog ends the command, too.
+  Run(L"run ERASE ALL .\nrun TEXT 0,0 350 0 \" \"\nrun MTEXT 0,2000 350 . \"\u3000\" .\nrun TTextAddFrame\n"
+      L"window 3000,3000 -900,-900\nenter\nenter");
+  EXPECT_TRUE(EntitiesOf<AcDbPolyline>().empty());
   Run(L"run TTextAddFrame\ndlg 33016 key esc\nrun LINE 0,0 1000,0 .");
 }

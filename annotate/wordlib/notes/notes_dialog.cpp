@@ -119,6 +119,9 @@ CWriteInsDlg::CWriteInsDlg(CWnd* parent)
 
 void CWriteInsDlg::DoDataExchange(CDataExchange* exchange) {
   CTextInsertDlg::DoDataExchange(exchange);
+  DDX_Control(exchange, kPickHeight, pickHeight_);
+  DDX_Control(exchange, kPickPageWidth, pickPageWidth_);
+  DDX_Control(exchange, kFold, fold_);
   DDX_Text(exchange, kText, m_strText);
 }
 
@@ -147,7 +150,9 @@ BOOL CWriteInsDlg::OnInitDialog() {
   SetDlgItemText(kLineSpace, settings.lineSpace);
   SetDlgItemText(kRotation, settings.rotation);
 
+  TintButtons({&pickHeight_, &pickPageWidth_, &fold_});
   ShowCodeButtons();
+  EnlargeLines();
   MakeWordTip(lineTip_, *this, *GetDlgItem(kLines));
   ShowLines({});
   panel_.Open(*this);
@@ -155,6 +160,18 @@ BOOL CWriteInsDlg::OnInitDialog() {
   m_pActiveCtrl = GetDlgItem(kText);
   m_pActiveCtrl->SetFocus();
   return FALSE;
+}
+
+void CWriteInsDlg::EnlargeLines() {
+  const auto enlarged = [](auto size) { return size * 6 / 5; };
+  auto& lines = Control<CListBox>(kLines);
+  LOGFONT font{};
+  lines.GetFont()->GetLogFont(&font);
+  font.lfHeight = enlarged(font.lfHeight);
+  font.lfWidth = enlarged(font.lfWidth);
+  linesFont_.CreateFontIndirect(&font);
+  lines.SetFont(&linesFont_);
+  lines.SetItemHeight(0, enlarged(lines.GetItemHeight(0)));
 }
 
 void CWriteInsDlg::ShowCodeButtons() {

@@ -4,6 +4,7 @@
 
 #include <array>
 
+#include "annotate/frame/controls/flat_button.h"
 #include "annotate/frame/textdlg/text_insert_dialog.h"
 #include "annotate/wordlib/notes/note_lines.h"
 #include "annotate/wordlib/panel.h"
@@ -49,6 +50,7 @@ class CWriteInsDlg : public CTextInsertDlg {
   Class& Control(int id) const {
     return dynamic_cast<Class&>(*GetDlgItem(id));
   }
+  void EnlargeLines();
   void ShowCodeButtons();
   bool TakeField(int field);  // false: it holds no such number; the user is told, and the old one shows again
   LineSelection Selected() const;
@@ -59,6 +61,8 @@ class CWriteInsDlg : public CTextInsertDlg {
   void AppendToText(const CString& text);
 
   WordPanel panel_;
+  CButtonEx pickHeight_, pickPageWidth_, fold_;
+  CFont linesFont_;
   CToolTipCtrl lineTip_;
   std::array<CBitmap, 34> pictures_;  // of the code buttons
   CString note_;

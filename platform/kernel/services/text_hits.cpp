@@ -94,7 +94,8 @@ bool IsOnText(const AcDbEntity& entity, const TADSGePoint3d& point) {
   return at.x >= box.left && at.x <= box.right && at.y >= box.bottom && at.y <= box.top;
 }
 
-static std::optional<TTextPosition> SignUnder(const AcDbText& text, const TADSGePoint3d& point) {
+static std::optional<TTextPosition> SignUnder(const AcDbText& text, const TADSGePoint3d& point,
+                                              TTextRange& area) {
   const AcGeVector3d from = AcGePoint3d(point) - text.position();
   const double cosine = std::cos(text.rotation()), sine = std::sin(text.rotation());
   const double x = (from.x * cosine + from.y * sine) * (text.isMirroredInX() ? -1 : 1);
@@ -102,12 +103,16 @@ static std::optional<TTextPosition> SignUnder(const AcDbText& text, const TADSGe
   if (y < 0 || y > text.height()) return std::nullopt;
   const TextLook look = LookOfStyle(text.textStyle(), text.height(), text.widthFactor(), text.oblique());
   for (const TextSign& sign : PlaceSigns(text.textString(), look))
-    if (x >= sign.x && x <= sign.x + sign.width) return TTextPosition(sign.first, 0, sign.length);
+    if (x >= sign.x && x <= sign.x + sign.width) {
+      AddGlyphArea(text, sign.first, sign.length, area);
+      return TTextPosition(sign.first, 0, sign.length);
+    }
   return std::nullopt;
 }
 
-std::optional<TTextPosition> SignUnder(const AcDbEntity& entity, const TADSGePoint3d& point) {
-  if (const auto* const text = AcDbText::cast(&entity)) return SignUnder(*text, point);
+std::optional<TTextPosition> SignUnder(const AcDbEntity& entity, const TADSGePoint3d& point,
+                                       TTextRange& area) {
+  if (const auto* const text = AcDbText::cast(&entity)) return SignUnder(*text, point, area);
   const TEntityBase* const own = TEntityBase::Cast(&entity);
   if (!own) return std::nullopt;
   for (int part = 0; part < own->GetSubTextNum(); part++) {
@@ -117,10 +122,10 @@ std::optional<TTextPosition> SignUnder(const AcDbEntity& entity, const TADSGePoi
       length = 1;
       if (codes[first] >= 0)  // a code is one sign, or none
         while (first + length < stored.GetLength() && codes[first + length] == first) length++;
-      TTextRange areas;
-      own->AddGlyphAreas(part, first, length, areas);
-      for (const ZYGePoly2D& area : areas)
-        if (area.Has(point)) return TTextPosition(first, part, length);
+      area.Free();
+      own->AddGlyphAreas(part, first, length, area);
+      for (const ZYGePoly2D& line : area)
+        if (line.Has(point)) return TTextPosition(first, part, length);
     }
   }
   return std::nullopt;

@@ -15,5 +15,6 @@ TSubText* HitTestOnText(const TPickEntSet& entities, const TADSGePoint3d& point)
 bool IsOnText(const AcDbEntity& text, const TADSGePoint3d& point);
 
 // The sign that is drawn under a WCS point: its place in the stored text of a sub-text, or in the string of a
-// host text. A %% code is one sign.
-std::optional<TTextPosition> SignUnder(const AcDbEntity& entity, const TADSGePoint3d& point);
+// host text. A %% code is one sign. area: what it covers.
+std::optional<TTextPosition> SignUnder(const AcDbEntity& entity, const TADSGePoint3d& point,
+                                       TTextRange& area);

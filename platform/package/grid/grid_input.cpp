@@ -188,7 +188,8 @@ void WDGrid::BeginEdit(int row, int column) {
   }
   editor_->SetWindowText(cell.GetText());
   editor_->SetFocus();
-  if (auto* edit = dynamic_cast<CEdit*>(GetFocus())) edit->SetSel(0, -1);
+  // A combo box selects its text by itself. In a dialog that does not show yet nothing has the focus.
+  if (auto* const edit = dynamic_cast<CEdit*>(editor_.get())) edit->SetSel(0, -1);
 }
 
 bool WDGrid::EndEdit(bool cancel) {

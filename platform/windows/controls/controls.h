@@ -123,6 +123,7 @@ class CListBox : public ItemControl {
   int SetTopIndex(int index);
   int GetItemRect(int index, RECT* rect) const;
   UINT ItemFromPoint(CPoint point, BOOL& outside) const;
+  int SetItemHeight(int index, UINT height);
   int GetItemHeight(int index) const;
   void SetHorizontalExtent(int width);
 

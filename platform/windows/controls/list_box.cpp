@@ -201,6 +201,12 @@ UINT CListBox::ItemFromPoint(CPoint point, BOOL& outside) const {
   if (row >= 0 || !window) return static_cast<UINT>(std::max(row, 0));
   return static_cast<UINT>(std::max(0, point.y < 0 ? GetTopIndex() : GetCount() - 1));
 }
+int CListBox::SetItemHeight(int, UINT height) {
+  if (!Of(this)) return -1;
+  Of(this)->list->rowHeight = static_cast<int>(height);
+  Of(this)->list->doItemsLayout();
+  return 0;
+}
 int CListBox::GetItemHeight(int) const {
   return Of(this) ? Of(this)->list->rowHeight : 0;
 }

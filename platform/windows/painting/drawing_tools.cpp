@@ -54,6 +54,12 @@ BOOL CFont::DeleteObject() {
   return std::exchange(font_, nullptr) != nullptr;
 }
 
+int CFont::GetLogFont(LOGFONT* font) const {
+  if (!font_ || !font) return 0;
+  *font = *font_;
+  return sizeof(LOGFONT);
+}
+
 CBitmap::CBitmap() = default;
 CBitmap::~CBitmap() = default;
 BOOL CBitmap::DeleteObject() {

@@ -72,6 +72,7 @@ class CFont : public CGdiObject {
                   BYTE quality, BYTE pitchAndFamily, const wchar_t* face);
   BOOL CreateFontIndirect(const LOGFONT* font);
   BOOL DeleteObject() override;
+  int GetLogFont(LOGFONT* font) const;  // 0 when there is none
   const LOGFONT* Data() const { return font_.get(); }
 
  private:

@@ -1,11 +1,10 @@
 // TRepText: finds and replaces in the package's own texts and symbols, on the command line.
-#include "annotate/frame/coordinates.h"
 #include "annotate/text/tools/commands.h"
+#include "annotate/text/tools/find/show_found.h"
 #include "platform/host/editor/editor.h"
 #include "platform/kernel/entities/base/entity_base.h"
 #include "platform/kernel/entities/text/text_search.h"
 #include "platform/kernel/services/adding.h"
-#include "platform/kernel/services/draw_streams.h"
 #include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/prompts.h"
 
@@ -18,12 +17,7 @@ Answer AskAbout(const TTextRange& hit) {
   TADSGePoint3d low, high;
   if (hit.GetExtend(low, high)) {
     VekExport::BringIntoView(low, high);
-    ZYGiScreenDrawStream marks(1, 1);
-    for (const ZYGePoly2D& area : hit) {
-      ZYGePoly2D outline = area;
-      for (int i = 0; i < outline.Length(); i++) outline[i] = WcsToUcs(area[i]);
-      marks << outline;
-    }
+    OutlineGlyphs(hit);
   }
   wchar_t keyword[8] = L"";
   acedInitGet(0, L"R A N");

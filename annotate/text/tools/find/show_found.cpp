@@ -3,7 +3,6 @@
 
 #include <algorithm>
 
-#include "annotate/frame/coordinates.h"
 #include "annotate/frame/system_variables.h"
 #include "platform/host/drawing/layout.h"
 #include "platform/host/view/drawing_view.h"
@@ -48,6 +47,13 @@ static void MoveAside(CWnd& dialog, const TADSGePoint3d& low, const TADSGePoint3
   if (!covers(place) && place != window) dialog.MoveWindow(place);
 }
 
+void OutlineGlyphs(const TTextRange& glyphs) {
+  for (ZYGePoly2D outline : glyphs) {
+    outline.TransUCS(0, 1);
+    ZYGiScreenDrawStream(1, 1) << outline;
+  }
+}
+
 void ShowFoundText(const FoundText& found, bool zoom, CWnd& dialog) {
   GoToLayoutOf(found.entity);
   TADSGePoint3d low, high;
@@ -60,11 +66,6 @@ void ShowFoundText(const FoundText& found, bool zoom, CWnd& dialog) {
   } else {
     VekExport::BringIntoView(low, high);
   }
-  ZYGiScreenDrawStream marks(1, 1);
-  for (const ZYGePoly2D& area : found.outline) {
-    ZYGePoly2D outline = area;
-    for (int i = 0; i < outline.Length(); i++) outline[i] = WcsToUcs(area[i]);
-    marks << outline;
-  }
+  OutlineGlyphs(found.outline);
   MoveAside(dialog, low, high);
 }

@@ -5,6 +5,9 @@
 
 class CWnd;
 
+// Outlines glyphs in red until the next redraw.
+void OutlineGlyphs(const TTextRange& glyphs);
+
 // Goes to its layout, brings it into view, enlarged when wanted, outlines its glyphs until the next redraw,
 // and moves the dialog off it.
 void ShowFoundText(const FoundText& found, bool zoom, CWnd& dialog);

@@ -29,6 +29,11 @@ bool IsNumber(const CString& text) {
   return !text.IsEmpty() && *end == 0 && text.FindOneOf(L"xXnNiI") < 0;
 }
 
+double DotRadius() {  // ps
+  const TDbConfig* settings = FindDwgGlobal();
+  return settings ? settings->GetEleDoteSize() : g_dEleDoteSize / 2;
+}
+
 int SenseOf(double offset, int old) {
   return std::abs(offset) <= VekGeLib::DistanceTolerance ? old : offset < 0 ? -1 : 1;
 }
@@ -100,16 +105,21 @@ CString TDbSymbElevation::GetStoredText(int index) const {
 void TDbSymbElevation::SetSubText(int index, const wchar_t* text) {
   std::vector<Row> rows = Rows();
   const int count = static_cast<int>(rows.size());
-  if (index == 2 * count) return SetLowText(text);
   if (index < 0 || index > 2 * count) return;
-  (index % 2 ? rows[index / 2].note : rows[index / 2].value) = text;
-  CString joined;
-  for (int i = 0; i < count; i++) {
-    if (i > 0) joined += L"$";
-    joined += rows[i].value;
-    if (!rows[i].note.IsEmpty()) joined += L"&" + rows[i].note;
+  if (index == 2 * count) {
+    SetLowText(text);
+  } else {
+    (index % 2 ? rows[index / 2].note : rows[index / 2].value) = text;
+    CString joined;
+    for (int i = 0; i < count; i++) {
+      if (i > 0) joined += L"$";
+      joined += rows[i].value;
+      if (!rows[i].note.IsEmpty()) joined += L"&" + rows[i].note;
+    }
+    SetText(joined);
   }
-  SetText(joined);
+  // Longer texts would run into the symbol.
+  if (HasTextLine()) SetTextBaseLen(std::max(GetTextBaseLen(1), GetDefaultTextBaseLen(1)), 1);
 }
 
 double TDbSymbElevation::ValueWidth() const {
@@ -162,9 +172,12 @@ TADSGePoint3d TDbSymbElevation::TextLineStart() const {
 TADSGePoint3d TDbSymbElevation::GetDefaultTextLocation() const {
   const double gap = kTextGap * Paper(GetTextHeight()), size = TriangleSize();
   if (HasTextLine()) return TextLineStart() + Offset(atLineEnd_ ? along_ * GetTextBaseLen(0) : 0, gap);
-  if (upDown_) return Foot() + Up(std::max(up_, 0) * size + gap);
-  if (upperRight_) return Foot() + Offset(along_ * (size + gap), std::max(up_, 0) * size);
-  return Foot() + Offset(along_ * (size + gap), up_ * size / 2 - Paper(GetTextHeight()) / 2);
+  // Triangles stand on their point or hang from it; dots and crosses lie round it.
+  const double middle = dot_ || cross_ ? 0 : up_ * size / 2,
+               top = middle + (dot_ ? Paper(DotRadius()) : size / 2);
+  if (upDown_) return Foot() + Up(top + gap);
+  if (upperRight_) return Foot() + Offset(along_ * (size + gap), top);
+  return Foot() + Offset(along_ * (size + gap), middle - Paper(GetTextHeight()) / 2);
 }
 
 TADSGePoint3d TDbSymbElevation::GetDefaultTextLocation2() const {
@@ -206,10 +219,7 @@ void TDbSymbElevation::DrawSymbol(ZYGiExplodeDrawBase& target) const {
   const double size = TriangleSize();
   const TADSGePoint3d foot = Foot(),
                       corners[] = {foot + Offset(-size, up_ * size), foot + Offset(size, up_ * size)};
-  if (dot_) {
-    const TDbConfig* settings = FindDwgGlobal();
-    return DrawDot(target, foot, Paper(settings ? settings->GetEleDoteSize() : g_dEleDoteSize / 2) * 2);
-  }
+  if (dot_) return DrawDot(target, foot, Paper(DotRadius()) * 2);
   if (cross_) return DrawCross(target, foot, GetLayoutRotation(), size);
   if (m_nStyle & kFilledTriangle) return target.Fill({foot, corners[0], corners[1]});
   target.Line(corners[0], foot);

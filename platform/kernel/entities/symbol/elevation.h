@@ -76,7 +76,7 @@ class TDbSymbElevation : public TDbSymbWithText {
   // Value and note of each row in turn, then the low text; as shown, without brackets and sign code.
   int GetSubTextNum() const override { return 2 * static_cast<int>(Rows().size()) + 1; }
   CString GetStoredText(int index) const override;
-  void SetSubText(int index, const wchar_t* text) override;
+  void SetSubText(int index, const wchar_t* text) override;  // the text line grows with it
   bool IsRepeated(int) const override { return false; }
   std::unique_ptr<TDbText> PlaceText(int index) const override;
 

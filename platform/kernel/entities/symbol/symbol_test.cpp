@@ -644,6 +644,12 @@ TEST_F(SymbolTest, ElevationTexts) {
   EXPECT_EQ(PieceTexts(height), "T:%%P(0.000)\r\n(6.000)\r\n%%P0.000|T:2F|");
   height.SetSubText(2, L"6.1");
   EXPECT_EQ(height.GetText(), L"0.00000$6.1&2F$%%P0");
+  // The line grows with its texts and stays long.
+  const double grown = height.GetTextBaseLen(1);
+  EXPECT_NEAR(grown, height.GetDefaultTextBaseLen(1), 1e-9);
+  height.SetSubText(2, L"6");
+  height.SetSubText(3, L"");
+  EXPECT_EQ(height.GetTextBaseLen(1), grown);
   height.SetText(L"-3.25&");
   EXPECT_NEAR(height.GetElev1(), -3.25, 1e-12);
   height.GetTexts(integers, fractions, notes);
@@ -668,6 +674,26 @@ TEST_F(SymbolTest, ElevationOpensTowardsItsQuadrant) {
   height.moveGripPointsAt(end, {1000, 50, 0});
   height.GetVertexes(vertexes);
   EXPECT_POINT(vertexes[4], 300, 0);
+}
+
+TEST_F(SymbolTest, ElevationTextsKeepClearOfTheirSymbol) {
+  const struct {
+    void (TDbSymbElevation::*symbol)(int);
+    double up, down, beside;  // feet of the texts above the point, and beside it when the mark opens upwards
+  } cases[] = {{&TDbSymbElevation::SetHollowTriangle, 405, 105, -25},
+               {&TDbSymbElevation::SetCross, 255, 255, -175},
+               {&TDbSymbElevation::SetDote, 155, 155, -175}};
+  for (const auto& each : cases) {
+    TDbSymbElevation height;
+    (height.*each.symbol)(1);
+    EXPECT_NEAR(height.GetDefaultTextLocation().y, each.beside, 1e-9);
+    height.SetUpDownTextElev(1);
+    EXPECT_NEAR(height.GetDefaultTextLocation().y, each.up, 1e-9);
+    AcArray<int> direction;
+    direction.append(1);
+    height.moveGripPointsAt(direction, {0, -1000, 0});
+    EXPECT_NEAR(height.GetDefaultTextLocation().y, each.down, 1e-9);
+  }
 }
 
 TEST_F(SymbolTest, CloudsBulgeOutwards) {

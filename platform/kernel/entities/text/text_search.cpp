@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <cwctype>
 
+#include "platform/host/drawing/ads.h"
 #include "platform/host/entities/texts.h"
 #include "platform/host/finding/wildcards.h"
 #include "platform/host/text/glyphs.h"
@@ -149,7 +150,12 @@ bool XFindParser::Find(const CString& text, const CString& find, int from, int& 
   }
   if (options_ & kWildcards) {
     const auto part = FindWildcards(where.Std(), what.Std(), from, {mayBegin, mayEnd, mayHold});
-    return part && found(static_cast<int>(part->first), static_cast<int>(part->last - part->first));
+    if (!part) return false;
+    const int start = static_cast<int>(part->first), shortest = static_cast<int>(part->last) - start;
+    int rest = 0;
+    while (start + rest < end && mayHold(start + rest)) rest++;
+    const bool fitsRest = rest > shortest && acutWcMatch(where.Mid(start, rest), what) == RTNORM;
+    return found(start, fitsRest ? rest : shortest);
   }
   for (; at >= 0; at = where.Find(what, at + 1))
     if (fits(at, at + what.GetLength())) return found(at, what.GetLength());

@@ -27,8 +27,10 @@ class XFindParser {
   enum Option : unsigned {
     kIncrement = 1,  // the find text is a first number: hits are its lead followed by it or a higher one
     kMatchCase = 2,
-    kWholeWord = 4,    // no letter or digit beside the hit
-    kWildcards = 8,    // of acutWcMatch; the leftmost hit, and there the shortest
+    kWholeWord = 4,  // no letter or digit beside the hit
+    // Of acutWcMatch; the leftmost hit, and there all that follows up to the next code, when the pattern fits
+    // it, else the shortest.
+    kWildcards = 8,
     kMatchWidth = 16,  // half and full width differ
   };
   unsigned GetFindOption() const { return options_; }
