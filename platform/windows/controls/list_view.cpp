@@ -1,6 +1,5 @@
 // CListCtrl and CHeaderCtrl: the operations of a report list and its header.
 #include "platform/windows/controls/lists.h"
-#include "platform/windows/painting/images.h"
 #include "platform/windows/toolkit/list_window.h"
 
 IMPLEMENT_DYNAMIC(CHeaderCtrl, CWnd)
@@ -148,21 +147,6 @@ int CListCtrl::InsertItem(int index, const wchar_t* text) {
   window->Quietly([&] { window->view->insertTopLevelItem(index, item); });
   return index;
 }
-int CListCtrl::InsertItem(int index, const wchar_t* text, int image) {
-  LVITEM item;
-  item.mask = LVIF_IMAGE;
-  item.iItem = InsertItem(index, text);
-  item.iImage = image;
-  SetItem(&item);
-  return item.iItem;
-}
-int CListCtrl::InsertItem(const LVITEM* item) {
-  LVITEM placed = *item;
-  placed.iItem = InsertItem(item->iItem, item->mask & LVIF_TEXT ? item->pszText : L"");
-  placed.mask &= ~LVIF_TEXT;
-  SetItem(&placed);
-  return placed.iItem;
-}
 BOOL CListCtrl::DeleteItem(int index) {
   auto* window = Of(this);
   if (!window || !window->Has(index)) return FALSE;
@@ -185,25 +169,6 @@ BOOL CListCtrl::SetItemText(int index, int column, const wchar_t* text) {
 }
 CString CListCtrl::GetItemText(int index, int column) const {
   return Of(this) && Of(this)->Has(index) ? FromQt(Of(this)->Row(index)->text(column)) : CString();
-}
-int CListCtrl::GetItemText(int index, int column, wchar_t* text, int size) const {
-  if (size <= 0) return 0;
-  const CString value = GetItemText(index, column).Left(size - 1);
-  *std::copy_n(value.GetString(), value.GetLength(), text) = 0;
-  return value.GetLength();
-}
-BOOL CListCtrl::SetItem(const LVITEM* item) {
-  auto* window = Of(this);
-  if (!window || !window->Has(item->iItem)) return FALSE;
-  if (item->mask & LVIF_TEXT) SetItemText(item->iItem, item->iSubItem, item->pszText);
-  if (item->mask & LVIF_PARAM) SetItemData(item->iItem, static_cast<uintptr_t>(item->lParam));
-  if (item->mask & LVIF_IMAGE) {
-    const QImage* image = window->images ? window->images->Image(item->iImage) : nullptr;
-    window->Row(item->iItem)
-        ->setData(item->iSubItem, Qt::DecorationRole, image ? QVariant(*image) : QVariant());
-  }
-  if (item->mask & LVIF_STATE) SetItemState(item->iItem, item->state, item->stateMask);
-  return TRUE;
 }
 BOOL CListCtrl::SetItemData(int index, uintptr_t data) {
   if (!Of(this) || !Of(this)->Has(index)) return FALSE;
@@ -289,9 +254,6 @@ BOOL CListCtrl::GetItemRect(int index, RECT* rect, UINT part) const {
   if (!GetSubItemRect(index, 0, static_cast<int>(part), *rect)) return FALSE;
   if (part == LVIR_BOUNDS) rect->right = rect->left + Of(this)->view->header()->length();
   return TRUE;
-}
-CImageList* CListCtrl::SetImageList(CImageList* images, int) {
-  return Of(this) ? std::exchange(Of(this)->images, images) : nullptr;
 }
 void CListCtrl::SetTextColor(COLORREF colour) {
   if (Of(this)) Of(this)->textColour = colour;

@@ -7,7 +7,7 @@ class CBitmap;
 class CEdit;
 class CImageList;
 
-inline constexpr UINT LVIF_TEXT = 1, LVIF_IMAGE = 2, LVIF_PARAM = 4, LVIF_STATE = 8;
+inline constexpr UINT LVIF_STATE = 8;
 inline constexpr UINT LVIS_FOCUSED = 1, LVIS_SELECTED = 2, LVIS_STATEIMAGEMASK = 0xF000;
 inline constexpr int LVNI_ALL = 0, LVNI_FOCUSED = 1, LVNI_SELECTED = 2;
 inline constexpr int LVCFMT_LEFT = 0, LVCFMT_RIGHT = 1, LVCFMT_CENTER = 2;
@@ -15,14 +15,6 @@ inline constexpr int LVSCW_AUTOSIZE = -1, LVSCW_AUTOSIZE_USEHEADER = -2;
 inline constexpr UINT LVHT_NOWHERE = 1, LVHT_ONITEMICON = 2, LVHT_ONITEMLABEL = 4, LVHT_ONITEMSTATEICON = 8;
 inline constexpr int LVIR_BOUNDS = 0, LVIR_ICON = 1, LVIR_LABEL = 2;
 
-struct LVITEM {
-  UINT mask = 0;
-  int iItem = 0, iSubItem = 0;
-  UINT state = 0, stateMask = 0;
-  wchar_t* pszText = nullptr;
-  int cchTextMax = 0, iImage = 0;
-  LPARAM lParam = 0;
-};
 struct LVHITTESTINFO {
   POINT pt;
   UINT flags = 0;
@@ -62,14 +54,10 @@ class CListCtrl : public CWnd {
 
   int GetItemCount() const;
   int InsertItem(int index, const wchar_t* text);
-  int InsertItem(int index, const wchar_t* text, int image);
-  int InsertItem(const LVITEM* item);
   BOOL DeleteItem(int index);
   BOOL DeleteAllItems();
   BOOL SetItemText(int index, int column, const wchar_t* text);
   CString GetItemText(int index, int column) const;
-  int GetItemText(int index, int column, wchar_t* text, int size) const;
-  BOOL SetItem(const LVITEM* item);
   BOOL SetItemData(int index, uintptr_t data);
   uintptr_t GetItemData(int index) const;
   BOOL SetItemState(int index, UINT state, UINT mask);  // index -1: all
@@ -84,7 +72,6 @@ class CListCtrl : public CWnd {
   int SubItemHitTest(LVHITTESTINFO* info) const;
   BOOL GetItemRect(int index, RECT* rect, UINT part) const;
   BOOL GetSubItemRect(int index, int column, int part, RECT& rect) const;
-  CImageList* SetImageList(CImageList* images, int kind);
   void SetTextColor(COLORREF colour);
   virtual void DrawItem(DRAWITEMSTRUCT*) {}
 };

@@ -70,7 +70,6 @@ class ListWindow : public NativeWindow {
   DWORD extended = 0;
   int mark = -1;
   COLORREF textColour = 0;
-  CImageList* images = nullptr;
 
  private:
   struct StateChange {
