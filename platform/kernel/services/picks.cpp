@@ -5,6 +5,7 @@
 
 #include "platform/host/editor/input.h"
 #include "platform/host/finding/selection.h"
+#include "platform/kernel/services/guards.h"
 
 // The letter that stands for the keyword just typed: its first capital as the list has it.
 static wchar_t KeywordLetter() {
