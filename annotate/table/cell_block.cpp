@@ -67,27 +67,19 @@ BOOL CCellBlockDlg::OnInitDialog() {
 }
 
 void CCellBlockDlg::ShowBlock() {
-  preview_.clearAll();
-  const ObjectGuard<AcDbBlockTableRecord> block(VekExport::GetBlockIdFromString(block_.m_sBlockName),
-                                                AcDb::kForRead);
-  AcDbExtents extents;
-  bool isEmpty = true;
-  for (const AcDbObjectId id : block ? block->EntityIds() : std::vector<AcDbObjectId>()) {
-    const auto* const entity = AcDbEntity::cast(LiveObject(id));
-    AcDbExtents own;
-    if (!entity || entity->getGeomExtents(own) != Acad::eOk) continue;
-    extents.addExt(own);
-    isEmpty = false;
+  constexpr double kField = 1.3;  // of the block's size
+  FreeEntities shown;
+  if (const AcDbObjectId block = VekExport::GetBlockIdFromString(block_.m_sBlockName); !block.isNull()) {
+    auto reference = std::make_unique<AcDbBlockReference>(AcGePoint3d(), block);
+    block_.AddAttributes(*reference);
+    shown.push_back(std::move(reference));
   }
-  if (!isEmpty) {
-    constexpr double kField = 1.3;  // of the block's size
-    const AcGeVector3d size = extents.maxPoint() - extents.minPoint();
-    const AcGePoint3d centre = extents.minPoint() + size / 2;
-    preview_.view()->setView({centre.x, centre.y, 1}, {centre.x, centre.y, 0}, AcGeVector3d::kYAxis,
-                             kField * size.x, kField * size.y);
-    preview_.view()->add(block, preview_.model());
-  }
-  preview_.Invalidate();
+  preview_.Show(std::move(shown), kField);
+}
+
+void CCellBlockDlg::OnOption(UINT) {
+  UpdateData(TRUE);
+  ShowBlock();
 }
 
 // The library of plane symbols, or else the one that the drawing's folder has.

@@ -3,8 +3,8 @@
 
 #include "annotate/frame/controls/flat_button.h"
 #include "annotate/frame/dialogs.h"
+#include "annotate/frame/preview.h"
 #include "platform/kernel/entities/table/cell_block.h"
-#include "platform/package/preview_control.h"
 
 // Beside the prompts of a command, or modal.
 class CCellBlockDlg : public PromptDialog {
@@ -19,7 +19,7 @@ class CCellBlockDlg : public PromptDialog {
  protected:
   void DoDataExchange(CDataExchange* exchange) override;
   BOOL OnInitDialog() override;
-  void OnOption(UINT) { UpdateData(TRUE); }
+  void OnOption(UINT);
   void OnLibrary();
   void OnPick();
   DECLARE_MESSAGE_MAP()
@@ -29,7 +29,7 @@ class CCellBlockDlg : public PromptDialog {
 
   const bool besidePrompts_;
   TCellBlockInsert block_;
-  CGsPreviewCtrl preview_;
+  EntityPreview preview_;
   CButtonEx pick_, library_;
 };
 

@@ -86,8 +86,7 @@ BOOL CCellDialog::OnInitDialog() {
   client_ = client.Size();
   RestoreDialogPlace(*this);
   m_pActiveCtrl = GetDlgItem(kText);
-  m_pActiveCtrl->SetFocus();
-  return FALSE;
+  return TRUE;
 }
 
 // The text grows with the window, and what is below it moves down.

@@ -26,6 +26,7 @@ class SourceMark {
     const ObjectGuard<TDbSheet> table(table_, AcDb::kForWrite);
     TGridCell* const cell = table ? (*table)(row_, column_) : nullptr;
     if (!cell) return;
+    table->assertWriteEnabled();
     style_.SetFlagBit(TGridStyle::kTextColor);
     style_.SetTextColor(table->GetGridStyle().GetTextColor());
     cell->SetGridStyle(style_);

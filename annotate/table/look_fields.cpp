@@ -145,8 +145,9 @@ void TextLookFields::InheritWrapClicked(CWnd& dialog) {
 void LineLookFields::Load(const TDividerStyle& line) {
   noLine_ = line.GetDividerFlag() == TDividerStyle::kNone;
   colour_ = line.GetColor();
-  lineType_ = VekExport::GetSymbolName(line.GetLineTypeId());
-  if (lineType_.IsEmpty()) lineType_ = L"CONTINUOUS";
+  const AcDbObjectId type = line.GetLineTypeId();
+  lineType_ =
+      VekExport::GetSymbolName(type.isNull() ? VekExport::GetLinetypeIdFromString(L"CONTINUOUS") : type);
   loadedLineType_ = lineType_;
   CString text = Formatted(L"%.2f", line.GetLineWidth());
   for (const wchar_t* const width : widths)

@@ -27,6 +27,14 @@ class TableCommands : public ModuleTest {
   }
   static std::vector<const TDbSheet*> Tables() { return EntitiesOf<TDbSheet>(); }
   static std::string Last() { return Shown(*Tables().back()); }
+  // The texts that a table draws, each with its colour.
+  static std::vector<CString> Drawn(const TDbSheet& table) {
+    std::vector<CString> texts;
+    for (const DrawnShape& shape : table.GetPicture().shapes)
+      if (const auto* const text = std::get_if<DrawnText>(&shape.shape))
+        texts.push_back(text->text + Formatted(L" %d", shape.colour));
+    return texts;
+  }
   // The middle of a cell, as steps write it.
   static CString At(int row, int column) {
     return Formatted(L"%d,%d", 1000 + 2000 * column, -350 - 700 * row);
@@ -214,10 +222,16 @@ TEST_F(TableCommands, TextsAreTypedIntoTheCells) {
   Run(L"run TInputSheet " + At(0, 0) + L"\nkey 39\ntext x\nrun TInputSheet " + At(0, 2) +
       L"\nkey 39\nkey 39\ntext y\nrun TInputSheet " + At(0, 0) + L"\nkey 27");
   EXPECT_EQ(Last(), "a,y,c,|d,.f,|");
+  const std::vector<CString> before = Drawn(*Tables()[0]);
+  Run(L"run TCopyCell\nclick " + At(0, 2) + L"\nmove " + At(1, 0) + L"\nesc");
+  EXPECT_EQ(Drawn(*Tables()[0]), before);  // the mark is gone
   Run(L"run TCopyCell\nclick " + At(0, 2) + L"\nclick " + At(1, 0) + L"\nmod ctrl on\nclick " + At(0, 0) +
       L"\nmod ctrl off\nclick " + At(1, 2) + L"\nesc");
   EXPECT_EQ(Last(), "a,y,c,|c,.a,|");
   EXPECT_EQ(Tables()[0]->GetCellTextColor(0, 2), Tables()[0]->GetGridStyle().GetTextColor());
+  // With a whole plan in view the corners of cells are within reach of the snaps.
+  Run(L"set OSMODE 1\nrun ZOOM -60000,-40000 60000,40000\nrun TInputSheet\nclick 1900,-300\ntext z");
+  EXPECT_EQ(Last(), "z,y,c,|c,.a,|");
 }
 
 // Whatever is merged around it: the parts are of one size, and nothing else moves.
@@ -283,9 +297,11 @@ TEST_F(TableCommands, CellsAreSplitInPlace) {
 
 TEST_F(TableCommands, ADoubleClickOpensTheProperties) {
   Make(2, 2);
-  Run(L"edit L\ndlg 106 choose 1019 \"右对齐\" click 1025 click 32782\nclick " + At(0, 0) +
-      L"\ndlg 1002 type 1015 \"new\" choose 1019 \"居中\" click 1\ntext M\npt " + At(0, 1) + L"\nclick " +
-      At(1, 1) + L"\ndlg 1016 choose 1020 \"靠上\" click 1\nesc");
+  Run(L"edit L\ndlg 106 choose 12320 \"横线参数\"\n"
+      L"dlg 1008 expect 1026 \"Continuous\" choose 12320 \"文字参数\"\ndlg 106 choose 1019 \"右对齐\" click "
+      L"1025 click 32782\nclick " +
+      At(0, 0) + L"\ndlg 1002 keys \"new\" choose 1019 \"居中\" click 1\ntext M\npt " + At(0, 1) +
+      L"\nclick " + At(1, 1) + L"\ndlg 1016 choose 1020 \"靠上\" click 1\nesc");
   const TDbSheet& table = *Tables()[0];
   EXPECT_EQ(Last(), "new,b,|c,d,|");
   EXPECT_EQ(table.GetCellHorMode(0, 0), 1);
@@ -298,4 +314,13 @@ TEST_F(TableCommands, ADoubleClickOpensTheProperties) {
   TCellBlockInsert block;
   EXPECT_TRUE(block.ParserDesc(table(0, 1)->GetText()));
   EXPECT_EQ(block.m_sBlockName, L"mark");
+}
+
+TEST_F(TableCommands, BlocksInCellsShowTheirValues) {
+  Make(1, 1);
+  for (const wchar_t* const values : {L"off", L"on"}) {
+    Run(CString(L"run TCellInsertBlock\ndlg 1057 choose 1090 ") + values +
+        L" click 1094\ndlg 254 choose 10 \"编号圈\" click 1\nclick " + At(0, 0) + L"\nesc");
+    EXPECT_THAT(Drawn(*Tables()[0]), SizeIs(values == CString(L"on"))) << ToUtf8(values);
+  }
 }

@@ -90,6 +90,7 @@ bool Move(const TDbSheet& table, int& row, int& column) {
 }  // namespace
 
 void TInputSheet() {
+  const TPushAcadVar<int, 0> snaps(L"OSMODE");
   TSheetEdJig jig;
   if (jig.PickFirstPoint(L"\n点取编辑单元格<退出>: ") != RTNORM) return;
   const ObjectGuard<TDbSheet> table(jig.GetTable(), AcDb::kForRead);

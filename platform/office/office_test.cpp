@@ -52,6 +52,24 @@ TEST_F(OfficeFiles, WorkbooksKeepTextsAndMergedCells) {
     EXPECT_NE(texts.find(text), std::string::npos);
 }
 
+// A number that follows a mark in the sheet; 0: it is not there.
+static double NumberAfter(const std::string& sheet, const std::string& mark) {
+  const size_t at = sheet.find(mark);
+  return at == std::string::npos ? 0 : std::strtod(sheet.c_str() + at + mark.size(), nullptr);
+}
+
+TEST_F(OfficeFiles, WorkbooksHaveRoomForLongTexts) {
+  const CString sentence = L"木门，参见图集第23页，表面刷调和漆两遍。";
+  table_.cells[2].text = sentence;
+  table_.cells[3].text = sentence + sentence + sentence + sentence + L"\n完";
+  ASSERT_TRUE(WriteWorkbook(SystemPath(file_), table_));
+  const std::string sheet = Part(file_, "xl/worksheets/sheet1.xml");
+  constexpr double kLine = 15;  // points
+  EXPECT_GT(NumberAfter(sheet, "<col min=\"2\" max=\"2\" width=\""), 2 * sentence.GetLength());
+  EXPECT_EQ(NumberAfter(sheet, "<row r=\"2\" spans=\"1:2\" ht=\""), 0);
+  EXPECT_GT(NumberAfter(sheet, "<row r=\"3\" spans=\"1:2\" ht=\""), 2 * kLine);
+}
+
 TEST_F(OfficeFiles, DocumentsKeepTextsAndMergedCells) {
   OfficeDocument document(2);
   document[0].paragraph.text = L"标题\n下";
@@ -59,8 +77,7 @@ TEST_F(OfficeFiles, DocumentsKeepTextsAndMergedCells) {
   document[1].table = table_;
   ASSERT_TRUE(WriteTextDocument(SystemPath(file_), document));
   const std::string body = Part(file_, "word/document.xml");
-  for (const char* const part :
-       {"标题", "<w:br/>", "w:val=\"FF0000\"", "<w:gridSpan w:val=\"2\"/>", "<w:vMerge w:val=\"restart\"/>",
-        "<w:vMerge/>", "坐标 &lt;&amp;&gt;"})
+  for (const char* const part : {"标题", "<w:br/>", "w:val=\"FF0000\"", "<w:gridSpan w:val=\"2\"/>",
+                                 "<w:vMerge w:val=\"restart\"/>", "<w:vMerge/>", "坐标 &lt;&amp;&gt;"})
     EXPECT_NE(body.find(part), std::string::npos) << part;
 }

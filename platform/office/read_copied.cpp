@@ -22,7 +22,7 @@ QRegularExpression Pattern(const char* pattern) {
 QString Plain(QString html) {
   html.remove("<!--StartFragment-->").remove("<!--EndFragment-->");
   static const QRegularExpression styles = Pattern("(<style[^>]*>)\\s*<!--(.*?)-->\\s*(</style>)"),
-                                  indents = Pattern("(text-indent:\\s*[\\d.]+)pt");
+                                  indents = Pattern("(text-indent:\\s*[\\d.]+)[a-z]+");
   html.replace(styles, "\\1\\2\\3");
   return html.replace(indents, "\\1px");  // the only unit that is read; whether there is one counts
 }
@@ -46,8 +46,10 @@ std::vector<double> ColumnWidths(const QString& head) {
   return widths;
 }
 
+// Between paragraphs the source's own line ends have become blanks.
 CString ToText(QString text) {
-  text.replace(QChar::LineSeparator, '\n').replace(QChar::Nbsp, ' ');
+  static const QRegularExpression blanks("[^\\S\n]+\n");
+  text.replace(QChar::LineSeparator, '\n').replace(QChar::Nbsp, ' ').replace(blanks, "\n");
   while (!text.isEmpty() && text.back().isSpace()) text.chop(1);
   return text.toStdWString().c_str();
 }

@@ -1,7 +1,8 @@
 // Workbooks, by libxlsxwriter.
 #include <xlsxwriter.h>
 
-#include <map>
+#include <QFontMetrics>
+#include <numeric>
 
 #include "platform/office/office_document.h"
 #include "platform/windows/base/crt.h"
@@ -22,14 +23,41 @@ static lxw_format* FormatOf(lxw_workbook* workbook, const OfficeCell& cell) {
   return format;
 }
 
+// Pixels at which a cell shows its whole text, wrapped when it is wider than the room.
+static QSize SizeOf(const OfficeCell& cell, int room) {
+  constexpr int kFontSize = 15, kMargin = 10;
+  QFont font(QString::fromStdWString(cell.font.Std()));
+  font.setPixelSize(kFontSize);
+  const QRect text = QFontMetrics(font).boundingRect(QRect(0, 0, room - kMargin, 0), Qt::TextWordWrap,
+                                                     QString::fromStdWString(cell.text.Std()));
+  return {text.width() + kMargin, text.height()};
+}
+
+// Not every program fits rows and columns to their texts when it opens a workbook.
+static void FitToTexts(lxw_worksheet* sheet, const OfficeTable& table) {
+  constexpr int kLeastWidth = 64, kMostWidth = 400, kLeastHeight = 20, kMostHeight = 545;  // that is allowed
+  std::vector<int> widths(static_cast<size_t>(table.columns), kLeastWidth),
+      heights(static_cast<size_t>(table.rows), kLeastHeight);
+  for (const OfficeCell& cell : table.cells)
+    if (cell.columns == 1)
+      widths[cell.column] = std::max(widths[cell.column], SizeOf(cell, kMostWidth).width());
+  for (const OfficeCell& cell : table.cells) {
+    const auto first = widths.begin() + cell.column;
+    const int height = SizeOf(cell, std::accumulate(first, first + cell.columns, 0)).height() / cell.rows;
+    for (int row = cell.row; row < cell.row + cell.rows; row++)
+      heights[row] = std::clamp(height, heights[row], kMostHeight);
+  }
+  for (int column = 0; column < table.columns; column++)
+    worksheet_set_column_pixels(sheet, column, column, widths[column], nullptr);
+  for (int row = 0; row < table.rows; row++) worksheet_set_row_pixels(sheet, row, heights[row], nullptr);
+}
+
 bool WriteWorkbook(const CString& path, const OfficeTable& table) {
   const std::string target = HostPath(path), beside = target + ".new";
   lxw_workbook* const workbook = workbook_new(beside.c_str());
   if (!workbook) return false;
   lxw_worksheet* const sheet = workbook_add_worksheet(workbook, nullptr);
-  for (size_t column = 0; column < table.widths.size(); column++)  // in characters of about 5.6 points
-    worksheet_set_column(sheet, static_cast<lxw_col_t>(column), static_cast<lxw_col_t>(column),
-                         table.widths[column] / 5.6, nullptr);
+  FitToTexts(sheet, table);
   for (const OfficeCell& cell : table.cells) {
     lxw_format* const format = FormatOf(workbook, cell);
     const auto row = static_cast<lxw_row_t>(cell.row);

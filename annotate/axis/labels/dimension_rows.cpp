@@ -63,9 +63,7 @@ RowsAtAxis FindRowsFor(const TDbAxisLabelSet& set, const TADSGePoint3d& newEnd, 
 
 static void AddPoint(const TEntitySet& entity, const TADSGePoint3d& point) {
   const ObjectGuard<TDbDimension2> dimension(entity, AcDb::kForWrite);
-  if (!dimension) return;
-  dimension->AddSegment(point);
-  AdjustTexts(*dimension);
+  if (dimension) dimension->AddSegment(point);
 }
 
 static void RemoveInnerPoints(TDbDimension2& row) {
@@ -83,7 +81,6 @@ static void KeepWhole(const TEntitySet& entity, const TEntitySet& baysBeside) {
   if (from < 0 || to < 0 || std::abs(from - to) < bays->GetSegmentNum() - 1) return;
   for (const auto& outermost : {*axes.First(), *axes.Last()}) whole->AddSegment(outermost);
   RemoveInnerPoints(*whole);
-  AdjustTexts(*whole);
 }
 
 void AddPointToRows(const RowsAtAxis& at, const TADSGePoint3d& point) {
@@ -96,6 +93,9 @@ void AddPointToRows(const RowsAtAxis& at, const TADSGePoint3d& point) {
   const int taking = rows.Length() == 2 ? 1 : 2;
   for (int i = 0; i < taking; i++) AddPoint(rows[i], point);
   for (int i = taking; i < rows.Length(); i++) KeepWhole(rows[i], rows[taking - 1]);
+  std::vector<AcDbObjectId> changed;
+  for (const TEntitySet& row : rows) changed.push_back(row.Id());
+  AdjustTexts(changed);
 }
 
 namespace {

@@ -78,6 +78,11 @@ class ChangedGrid : public ModuleTest {
     EXPECT_EQ(GetShortVariable(L"ORTHOMODE"), ortho);
     return picture;
   }
+  // Numbers of dimensions step aside for what stands when their row changes; here they do so for all that
+  // stands in the end.
+  static std::multiset<std::string> Settled(const CString& steps) {
+    return Picture(steps + L"\nrun TDimAdjust ALL .");
+  }
 };
 
 TEST_F(ChangedGrid, AxesGoIn) {
@@ -124,35 +129,35 @@ TEST_F(ChangedGrid, PartsThatShareAnAxisChangeThere) {
   for (const auto& each : cases) {
     std::vector<double> places = {0, 3000, 6000, each.added, 9000, 12000};
     std::sort(places.begin(), places.end());
-    EXPECT_EQ(Picture(parts + (each.joined ? join : CString()) + each.change), Picture(InParts(places, 6000)))
+    EXPECT_EQ(Settled(parts + (each.joined ? join : CString()) + each.change), Settled(InParts(places, 6000)))
         << each.change;
   }
-  EXPECT_EQ(Picture(parts + L"run TDelAxis\npick 6000,2000\nenter"),
-            Picture(Axes({0, 3000, 9000, 12000}) +
+  EXPECT_EQ(Settled(parts + L"run TDelAxis\npick 6000,2000\nenter"),
+            Settled(Axes({0, 3000, 9000, 12000}) +
                     L"run TAxisDim2p\ndlg 6100 choose 1088 off\npt 0,-500\npt 3000,-500\nenter\n"
                     L"dlg 6100 type 1086 \"3\"\npt 9000,-500\npt 12000,-500\nenter\nesc"));
 }
 
 TEST_F(ChangedGrid, CirclesMakeRoomForEachOtherAnew) {
-  EXPECT_EQ(Picture(Straight({0, 3000, 3900, 6900}) +
+  EXPECT_EQ(Settled(Straight({0, 3000, 3900, 6900}) +
                     L"run TInsAxis\npt 3000,2000\npt 3500,2000\nesc\nrun TDelAxis\npick 3000,2000\nenter"),
-            Picture(Straight({0, 3500, 3900, 6900})));
+            Settled(Straight({0, 3500, 3900, 6900})));
   const auto crowded = Straight({0, 1200, 1500, 1800, 2100}),
              grown = Straight({0, 1200, 1500, 1800, 2100, 2300});
-  EXPECT_EQ(Picture(crowded + L"run TInsAxis\npt 2100,2000\npt 2300,2000\nesc"), Picture(grown));
-  EXPECT_EQ(Picture(crowded + L"edit L\ntext A\npt 2300,2000\ntext Y\ntext N\nenter"), Picture(grown));
+  EXPECT_EQ(Settled(crowded + L"run TInsAxis\npt 2100,2000\npt 2300,2000\nesc"), Settled(grown));
+  EXPECT_EQ(Settled(crowded + L"edit L\ntext A\npt 2300,2000\ntext Y\ntext N\nenter"), Settled(grown));
   // Beside a hidden one, too.
   const CString hide =
       L"run TShowLabel\ndlg 52020 choose 52021 on click 52022\npt 2500,-5000\npt 3200,-2500\nesc\n";
   EXPECT_EQ(
-      Picture(Straight({0, 3000, 3900, 6900}) + hide + L"run TInsAxis\npt 3900,2000\npt 4200,2000\nesc"),
-      Picture(Straight({0, 3000, 3900, 4200, 6900}) + hide));
+      Settled(Straight({0, 3000, 3900, 6900}) + hide + L"run TInsAxis\npt 3900,2000\npt 4200,2000\nesc"),
+      Settled(Straight({0, 3000, 3900, 4200, 6900}) + hide));
 }
 
 TEST_F(ChangedGrid, SingleNumbersBesideOthersStayAlone) {
   const CString single = L"run TAxisDimp\ndlg 6016 click 1149 type 1152 \"Z\"\npt 3000,-500\nesc\n";
-  EXPECT_EQ(Picture(Straight({0, 3000, 6000}) + single + L"run TInsAxis\npt 3000,2000\npt 4500,2000\nesc"),
-            Picture(Straight({0, 3000, 4500, 6000}) + single));
+  EXPECT_EQ(Settled(Straight({0, 3000, 6000}) + single + L"run TInsAxis\npt 3000,2000\npt 4500,2000\nesc"),
+            Settled(Straight({0, 3000, 4500, 6000}) + single));
 }
 
 TEST_F(ChangedGrid, WhatLiesOnLockedLayersStaysWhole) {

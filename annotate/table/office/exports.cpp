@@ -2,6 +2,7 @@
 #include "annotate/table/commands.h"
 #include "annotate/table/office/office_sheet.h"
 #include "platform/kernel/services/guards.h"
+#include "platform/kernel/services/options.h"
 #include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/prompts.h"
 #include "platform/windows/window/window.h"
@@ -25,12 +26,12 @@ static void ExportWorkbook(const wchar_t* failure) {
   Show(path, WriteWorkbook(path, WorkbookOf(*table)), failure);
 }
 
-static void ExportDocument(const wchar_t* failure) {
+static void ExportDocument(const wchar_t* failure, bool withSigns) {
   TPickEntSet picked;
   if (SelectEntities(L"\n请选择表格<退出>: ", picked, Tables()) != RTNORM) return;
   OfficeDocument document;
   for (const AcDbObjectId id : picked.AsIdArray())
-    if (const ObjectGuard<TDbSheet> table(id, AcDb::kForRead); table) AppendTo(document, *table);
+    if (const ObjectGuard<TDbSheet> table(id, AcDb::kForRead); table) AppendTo(document, *table, withSigns);
   const CString path = TemporaryOfficeFile(L".docx");
   Show(path, WriteTextDocument(path, document), failure);
 }
@@ -48,12 +49,12 @@ void Sheet2WPS() {
   VekExport::InitLocalMsg(0);
   if (result == RTCAN) return;
   if (*answer == L'W')
-    ExportDocument(L"请检查是否安装WPS!");
+    ExportDocument(L"请检查是否安装WPS!", g_nProductId == 2);
   else
     ExportWorkbook(L"请检查是否安装WPS!");
 }
 
 void Sheet2Word() {
   const TPushAcadVar<int, 0> dynamicInput(L"DYNMODE");
-  ExportDocument(L"不能执行Microsoft Word!");
+  ExportDocument(L"不能执行Microsoft Word!", true);
 }

@@ -81,11 +81,11 @@ std::unique_ptr<TDbMText> TextBeside(const TDbSheet& table, const CString& text,
   paragraph->SetPageWidth(kPageWidth, 1);
   paragraph->SetLineSpace(kLineSpace, 1);
   paragraph->SetRotation(table.GetAngle());
-  paragraph->SetAlignment(above ? ZYGiExplodeDrawBase::kBL : ZYGiExplodeDrawBase::kTL);
   paragraph->SetText(text);
   const double gap = kGap * table.GetPScale();
-  paragraph->SetLocation(PointAt(table.GetLocation(), table.GetAngle() + std::numbers::pi / 2,
-                                 above ? gap : -table.GetSheetHeight(1, 0) - gap));
+  paragraph->SetLocation(
+      PointAt(table.GetLocation(), table.GetAngle() + std::numbers::pi / 2,
+              above ? gap + paragraph->GetExtents(0).y : -table.GetSheetHeight(1, 0) - gap));
   return paragraph;
 }
 

@@ -7,19 +7,19 @@
 
 #include "platform/host/drawing/colours.h"
 #include "platform/kernel/services/options.h"
+#include "platform/kernel/services/wide_text.h"
 #include "platform/windows/painting/drawing_tools.h"
 
 static constexpr wchar_t kGradeFont[] = L"zygj";  // has the signs of steel grades
 
 CString ExportCellText(const CString& text) {
   CString exported = text;
-  const auto replace = [&](int code, int sign) {
-    const CString from = Formatted(L"%%%%%d", code);
-    exported.Replace(from, CString(static_cast<wchar_t>(0xE000 + sign)));
+  const auto replace = [&](const CString& code, int sign) {
+    exported.Replace(code, CString(static_cast<wchar_t>(0xE000 + sign)));
   };
-  for (int i = 0; i <= 8; i++) replace(150 + i, i);
-  for (int i = 0; i <= 7; i++) replace(130 + i, i);
-  replace(139, 8);
+  for (int i = 0; i <= 8; i++) replace(StlBTypeToPrint(i), i);
+  for (int i = 0; i <= 8; i++) replace(Formatted(L"%%%%%d", 150 + i), i);
+  for (int i = 0; i <= 3; i++) replace(Formatted(L"%%%%%d", 130 + i), i);  // the others are printed so
   return exported;
 }
 
@@ -33,17 +33,17 @@ static bool IsPlainNumber(const CString& text) {
          digits.GetLength() <= 15 && point != digits.GetLength() - 1 && (digits[0] != L'0' || whole == 1);
 }
 
-static void SetText(OfficeText& to, const CString& text, int colour) {
+static void SetText(OfficeText& to, const CString& text, int colour, bool withSigns) {
   to.alignment = OfficeText::kCentre;
-  to.text = g_nProductId == 2 ? ExportCellText(text) : text;
-  if (g_nProductId == 2 && to.text != text) to.font = kGradeFont;
+  to.text = withSigns ? ExportCellText(text) : text;
+  if (to.text != text) to.font = kGradeFont;
   if (colour == 0 || colour == 7 || colour == 256) return;
   const uint32_t rgb = ColourOfIndex(colour);
   to.colour = RGB(rgb >> 16, rgb >> 8 & 0xFF, rgb & 0xFF);
 }
 
 // The cells that show. first: the row where the table begins.
-static std::vector<OfficeCell> CellsOf(const TDbSheet& table, int first) {
+static std::vector<OfficeCell> CellsOf(const TDbSheet& table, int first, bool withSigns) {
   std::vector<OfficeCell> cells;
   for (int row = 0; row < table.GetRowNum(); row++)
     for (int column = 0; column < table.GetColumnNum(); column++) {
@@ -55,43 +55,46 @@ static std::vector<OfficeCell> CellsOf(const TDbSheet& table, int first) {
         cell.rows = range->Count(TGridRange::kRow);
         cell.columns = range->Count(TGridRange::kColumn);
       }
-      SetText(cell, table(row, column)->GetText(), table.GetCellTextColor(row, column));
+      SetText(cell, table(row, column)->GetText(), table.GetCellTextColor(row, column), withSigns);
       cell.isNumber = IsPlainNumber(cell.text);
     }
   return cells;
 }
 
 OfficeTable WorkbookOf(const TDbSheet& table) {
+  const bool withSigns = g_nProductId == 2;
   const bool hasTitle = table.GetTitle().IsVisible() && !table.GetTitleText().IsEmpty();
   OfficeTable workbook;
   workbook.rows = table.GetRowNum() + hasTitle;
   workbook.columns = table.GetColumnNum();
-  workbook.cells = CellsOf(table, hasTitle);
+  workbook.cells = CellsOf(table, hasTitle, withSigns);
   if (hasTitle) {
     OfficeCell title;
     title.columns = workbook.columns;
-    SetText(title, table.GetTitleText(), 0);
+    SetText(title, table.GetTitleText(), 0, withSigns);
     workbook.cells.insert(workbook.cells.begin(), title);
   }
   return workbook;
 }
 
-void AppendTo(OfficeDocument& document, const TDbSheet& table) {
-  const auto addText = [&](const CString& text, double size) {
+void AppendTo(OfficeDocument& document, const TDbSheet& table, bool withSigns) {
+  const auto addText = [&](const CString& text, double size, int colour) {
     OfficeText& paragraph = document.emplace_back().paragraph;
-    SetText(paragraph, text, 0);
+    SetText(paragraph, text, colour, withSigns);
     paragraph.size = size;
   };
-  if (table.GetTitle().IsVisible()) addText(table.GetTitleText(), 15);
-  addText(L"", 12);
+  const TSheetTitle& title = table.GetTitle();
+  if (title.IsVisible())
+    addText(title.GetCell().GetText(), 15, title.GetCell().GetGridStyle().GetTextColor());
+  addText(L"", 12, 0);
   OfficeTable& office = document.emplace_back().table;
   office.rows = table.GetRowNum();
   office.columns = table.GetColumnNum();
-  office.cells = CellsOf(table, 0);
+  office.cells = CellsOf(table, 0, withSigns);
   // The columns share the width of a page; none is narrower than 12 points.
   const double page = 428, whole = table.GetSheetWidth(1);
   for (int column = 0; column < office.columns; column++)
     office.widths.push_back(std::max(whole > 0 ? page * table.GetColumnWidth(column, 1) / whole : 0, 12.0));
-  addText(L"", 12);
-  addText(L"", 12);
+  addText(L"", 12, 0);
+  addText(L"", 12, 0);
 }

@@ -37,9 +37,27 @@ TEST_F(OfficeTables, KeepTheirCellsAndNumbers) {
   std::remove(HostPath(path).c_str());
   EXPECT_FALSE(WriteTextDocument(L"Z:\\no\\such\\folder\\a.docx", document));
   EXPECT_FALSE(WriteWorkbook(L"Z:\\no\\such\\folder\\a.xlsx", workbook));
-  EXPECT_EQ(ExportCellText(L"%%130-%%1520%%138"),
-            L"\xE000-\xE002"
-            L"0%%138");
+}
+
+TEST_F(OfficeTables, SteelGradesBecomeSignsInDocuments) {
+  EXPECT_EQ(ExportCellText(L"^1%%130-%%1520^4%%134%%137%%138%%139"),
+            L"\xE000\xE000-\xE002"
+            L"0\xE003\xE004\xE007%%138\xE008");
+  TDbSheet table;
+  table.InitSheet(1, 1, 7, 20);
+  table(0, 0)->SetText(L"^2");
+  table.SetTitleText(L"^2");
+  table.GetTitle().GetCell().GetGridStyle().SetTextColor(1);
+  for (const bool withSigns : {true, false}) {
+    OfficeDocument document;
+    AppendTo(document, table, withSigns);
+    const OfficeText &title = document.at(0).paragraph, &cell = document.at(2).table.cells.at(0);
+    EXPECT_EQ(title.colour, 0x0000FFu);
+    for (const OfficeText* const text : {&title, &cell}) {
+      EXPECT_EQ(text->text, withSigns ? L"\xE001" : L"^2");
+      EXPECT_EQ(text->font, withSigns ? L"zygj" : L"宋体");
+    }
+  }
 }
 
 class CopiedCells : public ModuleTest {
@@ -114,6 +132,22 @@ TEST_F(CopiedCells, OfDocumentsBringTheTextsAround) {
   Copy("<table><tr><td><p>7</p></td></tr><tr><td><p></p></td></tr></table>");
   Run(L"run Word2Sheet\nbox 7\npick L\nbox 1\nrun ERASE L .\nrun ERASE L .\nrun Word2Sheet\nbox 7\npick L");
   EXPECT_THAT(Cells(*tables[1]), ElementsAre(L"7", L"."));
+}
+
+// Line ends between the tags, indents in inches, several paragraphs above and below the table.
+TEST_F(CopiedCells, OfDocumentsKeepTheirParagraphs) {
+  Copy(
+      "<p style='text-indent: "
+      "0.29in'>A</p>\n<p>B</p>\n<table>\n<tr>\n<td><p>木门</p>\n<p>油漆<br>\n两遍</p>\n"
+      "</td>\n</tr>\n</table>\n<p>C</p>\n<p>D</p>");
+  Run(L"run Word2Sheet\nbox 6\npt 0,0");
+  const TDbSheet& table = *EntitiesOf<TDbSheet>().at(0);
+  EXPECT_THAT(Cells(table), ElementsAre(L"木门/油漆/两遍"));
+  const auto texts = EntitiesOf<TDbMText>();
+  ASSERT_THAT(texts, testing::SizeIs(2));
+  EXPECT_EQ(texts[0]->GetText(), L"  A\r\nB");
+  EXPECT_GT(texts[0]->GetBox()[0].y, 0);
+  EXPECT_LT(texts[1]->GetBox()[2].y, -table.GetSheetHeight(1, 0));
 }
 
 TEST_F(CopiedCells, DatabaseFilesBecomeTables) {

@@ -60,10 +60,13 @@ Acad::ErrorStatus AcDbBlockReference::Clip(const AcGePoint2dArray& points) {
 
 Acad::ErrorStatus AcDbBlockReference::appendAttribute(AcDbObjectId& id, AcDbAttribute* attribute) {
   id.setNull();
-  if (objectId().isNull()) return Acad::eNotInDatabase;
   if (!attribute) return Acad::eNullObjectPointer;
   if (!attribute->objectId().isNull()) return Acad::eAlreadyInDb;
   assertWriteEnabled();
+  if (objectId().isNull()) {
+    freeAttributes_.emplace_back(attribute);
+    return Acad::eOk;
+  }
   attribute->setDatabaseDefaults(database());
   const auto status = database()->AddObject(id, attribute, objectId());
   if (status == Acad::eOk) attributes_.push_back(id);

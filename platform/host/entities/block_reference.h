@@ -29,7 +29,8 @@ class AcDbBlockReference : public AcDbEntity {
   virtual std::vector<AcGeVector3d> Places() const { return {AcGeVector3d()}; }
 
   // Attributes, in the order of their definitions. Erasing the current one is allowed while walking.
-  Acad::ErrorStatus appendAttribute(AcDbObjectId& id, AcDbAttribute* attribute);  // resident references only
+  // With eOk the drawing owns the attribute, or a free reference does, which gives it no id.
+  Acad::ErrorStatus appendAttribute(AcDbObjectId& id, AcDbAttribute* attribute);
   Acad::ErrorStatus appendAttribute(AcDbAttribute* attribute);
   AcDbObjectIterator* attributeIterator() const;         // the caller deletes it
   std::vector<AcDbObjectId> AttributeIds() const;        // without erased ones

@@ -1,7 +1,10 @@
-// Blocks in cells as texts: "{BLOCK=name|flags|x|y|z|tag|value|...}".
+// Blocks in cells as texts, "{BLOCK=name|flags|x|y|z|tag|value|...}", and the values that they show.
 #include "platform/kernel/entities/table/cell_block.h"
 
 #include <cmath>
+
+#include "platform/host/drawing/block.h"
+#include "platform/host/entities/block_reference.h"
 
 static constexpr wchar_t kBegin[] = L"{BLOCK=";
 
@@ -44,4 +47,18 @@ CString TCellBlockInsert::OutputDesc() const {
                            m_dScale[1], m_dScale[2]);
   for (const auto& [tag, value] : m_attributes) text += L"|" + Escaped(tag) + L"|" + Escaped(value);
   return text + L"}";
+}
+
+void TCellBlockInsert::AddAttributes(AcDbBlockReference& reference) const {
+  const auto* const block = AcDbBlockTableRecord::cast(LiveObject(reference.blockTableRecord()));
+  if (!block || !(m_nFlag & kAttributes)) return;
+  for (const AcDbObjectId id : block->EntityIds()) {
+    const auto* const definition = AcDbAttributeDefinition::cast(LiveObject(id));
+    if (!definition || definition->isConstant()) continue;
+    auto attribute = std::make_unique<AcDbAttribute>();
+    attribute->setAttributeFromBlock(definition, reference.blockTransform());
+    for (const auto& [tag, value] : m_attributes)
+      if (tag == definition->tag()) attribute->setTextString(value);
+    if (reference.appendAttribute(attribute.get()) == Acad::eOk) attribute.release();
+  }
 }

@@ -5,6 +5,8 @@
 
 #include "platform/windows/base/text.h"
 
+class AcDbBlockReference;
+
 struct TCellBlockInsert {
   enum Flag : unsigned {
     kAutoSize = 1,    // as large as the cell allows; else its own size times the scales
@@ -19,4 +21,6 @@ struct TCellBlockInsert {
 
   bool ParserDesc(const CString& text);  // false: the text describes no block; nothing changes
   CString OutputDesc() const;            // "{BLOCK=...}"
+  // A reference to the block gets the values that show, in their places.
+  void AddAttributes(AcDbBlockReference& reference) const;
 };

@@ -2,7 +2,6 @@
 #include <algorithm>
 #include <numbers>
 
-#include "platform/host/drawing/block.h"
 #include "platform/host/entities/block_reference.h"
 #include "platform/host/entities/lines.h"
 #include "platform/host/entities/polyline.h"
@@ -23,19 +22,6 @@ int PieceColour(int colour) {
 
 bool IsBlock(const CString& text) {
   return text[0] == L'{' && TCellBlockInsert().ParserDesc(text);
-}
-
-void AddAttributes(AcDbBlockReference& reference, const TCellBlockInsert& insert) {
-  const auto* const block = AcDbBlockTableRecord::cast(LiveObject(reference.blockTableRecord()));
-  for (const AcDbObjectId id : block->EntityIds()) {
-    const auto* const definition = AcDbAttributeDefinition::cast(LiveObject(id));
-    if (!definition || definition->isConstant()) continue;
-    auto attribute = std::make_unique<AcDbAttribute>();
-    attribute->setAttributeFromBlock(definition, reference.blockTransform());
-    for (const auto& [tag, value] : insert.m_attributes)
-      if (tag == definition->tag()) attribute->setTextString(value);
-    if (reference.appendAttribute(attribute.get()) == Acad::eOk) attribute.release();
-  }
 }
 
 }  // namespace
@@ -214,7 +200,7 @@ void TDbSheet::DrawBlock(ZYGiExplodeDrawBase& target, const CString& text, const
   reference->setPosition(At(box.left + box.width / 2, box.top + box.height / 2) - offset);
   reference->transformBy(
       AcGeMatrix3d::rotation(GetAngle(), AcGeVector3d::kZAxis, reference->position() + offset));
-  if (insert.m_nFlag & TCellBlockInsert::kAttributes) AddAttributes(*reference, insert);
+  insert.AddAttributes(*reference);
   target.Piece(std::move(reference));
 }
 
