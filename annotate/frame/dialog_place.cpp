@@ -23,17 +23,24 @@ void SaveDialogPlace(const CWnd& dialog) {
   place.SetValue(L"nHeight", client.Height());
 }
 
+CPoint ShownPlace(const CPoint& place) {
+  const bool isShown = place.x >= 0 && place.y >= 0 && place.x < GetSystemMetrics(SM_CXSCREEN) &&
+                       place.y < GetSystemMetrics(SM_CYSCREEN);
+  return isShown ? place : CPoint();
+}
+
 void RestoreDialogPlace(CWnd& dialog) {
   const auto place = PlaceOf(dialog);
   int x, y, width, height;
   if (!place.GetValue(L"x", x) || !place.GetValue(L"y", y) || !place.GetValue(L"nWidth", width) ||
       !place.GetValue(L"nHeight", height))
     return;
-  if (x < 0 || y < 0 || x >= GetSystemMetrics(SM_CXSCREEN) || y >= GetSystemMetrics(SM_CYSCREEN)) x = y = 0;
+  const CPoint corner = ShownPlace({x, y});
   CRect window, client;
   dialog.GetWindowRect(window);
   dialog.GetClientRect(client);
   const int wider = std::max<int>(width - client.Width(), 0),
             higher = std::max<int>(height - client.Height(), 0);
-  dialog.SetWindowPos(nullptr, x, y, window.Width() + wider, window.Height() + higher, SWP_NOZORDER);
+  dialog.SetWindowPos(nullptr, corner.x, corner.y, window.Width() + wider, window.Height() + higher,
+                      SWP_NOZORDER);
 }

@@ -44,6 +44,7 @@ void CCustomHeader::DrawItem(DRAWITEMSTRUCT* item) {
   RECT area = item->rcItem;
   item->hDC->DrawFrameControl(&area, DFC_BUTTON, DFCS_BUTTONPUSH | DFCS_HOT);
   area.left += 4;
+  item->hDC->SetBkMode(TRANSPARENT);
   item->hDC->DrawText(GetItemText(item->itemID), &area, DT_VCENTER | DT_SINGLELINE);
 }
 

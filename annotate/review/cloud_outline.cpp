@@ -2,6 +2,7 @@
 #include "annotate/review/cloud_outline.h"
 
 #include <algorithm>
+#include <cmath>
 #include <cstdlib>
 #include <numbers>
 
@@ -38,6 +39,17 @@ static void AppendSegmentArcs(ZYGePoly2D& outline, const ZYGeCurveSegment& segme
     if (segment.Polar(at, node, 1) == RTNORM) AppendNew(outline, node);
 }
 
+// An arc of the cloud over more than a quarter of a circle would cut through what it surrounds.
+static void AppendCurveArcs(ZYGePoly2D& outline, const ZYGeCurveSegment& curve, const ArcLengths& arcs) {
+  const int parts =
+      std::max(1, static_cast<int>(std::ceil(std::abs(curve.GetBulge()) * 2 / std::numbers::pi - 1e-9)));
+  TADSGePoint3d from = curve.StartPoint(), to = curve.EndPoint();
+  for (int i = 1; i <= parts; i++, from = to) {
+    curve.Polar(curve.GetLength() * i / parts, to, 1);
+    AppendSegmentArcs(outline, ZYGeCurveSegment(from, to, curve.GetBulge() / parts), arcs);
+  }
+}
+
 ZYGePoly2D BuildCloudOutline(const ZYGePoly2D& path, const ArcLengths& arcs) {
   ZYGePoly2D closed = path;
   closed.SetClosed(1);
@@ -45,7 +57,7 @@ ZYGePoly2D BuildCloudOutline(const ZYGePoly2D& path, const ArcLengths& arcs) {
   ZYGePoly2D outline(1);
   for (int i = 0; i < closed.TotalSegments(); i++) {
     ZYGeCurveSegment segment;
-    if (closed.Nth(i, segment) == RTNORM) AppendSegmentArcs(outline, segment, arcs);
+    if (closed.Nth(i, segment) == RTNORM) AppendCurveArcs(outline, segment, arcs);
   }
   outline.Compress();
   return outline;

@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <memory>
 
+#include "annotate/frame/dialog_place.h"
 #include "annotate/frame/dialogs.h"
 #include "annotate/frame/settings_file.h"
 #include "annotate/review/cloud_note_list.h"
@@ -193,7 +194,7 @@ void CAnnotationSearchDlg::LoadAnnotationSearchLayout() {
   m_autoZoom = stored.Number(L"AutoScaling", 1);
   const CRect window(stored.Number(L"RectMainL"), stored.Number(L"RectMainT"), stored.Number(L"RectMainR"),
                      stored.Number(L"RectMainB"));
-  if (window.left != 0) MoveWindow(window);
+  if (window.left != 0) MoveWindow(CRect(ShownPlace(window.TopLeft()), window.Size()));
   ForColumns([&](const wchar_t* key, CListCtrl& list, int column) {
     if (const int width = stored.Number(key); width > 0) list.SetColumnWidth(column, width);
   });

@@ -2,12 +2,14 @@
 #include <gmock/gmock.h>
 
 #include "annotate/frame/selection.h"
+#include "annotate/frame/settings_file.h"
 #include "annotate/review/cloud_dialog.h"
 #include "annotate/review/commands.h"
 #include "annotate/review/note_browser.h"
 #include "annotate/review/note_fields.h"
 #include "platform/kernel/entities/table/sheet.h"
 #include "platform/windows/dialogs/dialog_driver.h"
+#include "platform/windows/files/ini_file.h"
 #include "testing/module_test.h"
 
 using testing::ElementsAre;
@@ -102,6 +104,20 @@ TEST_F(NoteLists, TheBrowserSortsAndFilters) {
   Run(L"dlg 6393 choose 6403 \"2024年\" on choose 6403 \"甲\" on");
   EXPECT_THAT(Rows(6393, 6415), ElementsAre(L"1|梁高不足|2024-05-06|建筑|甲"));
   Run(L"dlg 6393 choose 6403 \"05月\" off expect 6413 \"未找到云线！\" expect 6394 disabled");
+}
+
+TEST_F(NoteLists, TheBrowserOpensWhereItCanBeSeen) {
+  const auto store = [](const wchar_t* key, const wchar_t* number) {
+    WritePrivateProfileStringW(L"AnnotationSearchDlg", key, number, GetDlgDefaultDataIniPath());
+  };
+  store(L"RectMainL", L"90000");
+  store(L"RectMainR", L"90700");
+  store(L"RectMainT", L"100");
+  store(L"RectMainB", L"500");
+  Run(L"run TAnnotationSearch");
+  CRect window;
+  FindDialog(6393)->GetWindowRect(window);
+  EXPECT_EQ(window.left, 0);
 }
 
 TEST_F(NoteLists, TheBrowserTellsWhatHasChanged) {

@@ -46,10 +46,9 @@ class RevisionCloud {
     for (;;) {
       dialog_.optionChanged = false;
       dialog_.SaveNoteHistory();
-      const CloudNoteSettings settings;
-      SetReviewNoteLayer(*note_, settings.SpecialtyLayer());
+      SetReviewNoteLayer(*note_, CloudNoteSettings().SpecialtyLayer());
       const int shape = g_cloud.shape;
-      const Drawn drawn = shape == kObjectCloud ? ConvertObjects(settings) : DrawCloud(shape, settings);
+      const Drawn drawn = shape == kObjectCloud ? ConvertObjects() : DrawCloud(shape);
       const bool goesOn = g_cloud.oneForSeveral && shape != kObjectCloud;
       if (drawn == kCloud && !goesOn) return FinishNote();
       if (drawn == kCloud || drawn == kAgain) continue;
@@ -58,19 +57,19 @@ class RevisionCloud {
     }
   }
 
-  Drawn DrawCloud(int shape, const CloudNoteSettings& settings) {
+  Drawn DrawCloud(int shape) {
     const TPushAcadVar<int, 0> ortho(L"ORTHOMODE");
     static constexpr const wchar_t* prompts[] = {L"\n请指定圆形云线的圆心<退出>:",
                                                  L"\n请指定第一个角点<退出>:", L"\n指定起点 <退出>:"};
     TADSGePoint3d start;
     if (acedGetPoint(nullptr, prompts[shape], start) != RTNORM) return kNoStart;
     if (shape == kPathCloud) acutPrintf(L"\n沿云线路径引导十字光标...");
-    Prepare(settings);
+    const ArcLengths arcs = Prepare();
     const int mode = shape == kCircleCloud      ? kDragCircle
                      : shape == kRectangleCloud ? kDragRectangle
                                                 : kDragPath;
     const TADSGePoint3d from = shape == kRectangleCloud ? start : UcsToWcs(start);
-    TCloudLineJig jig(note_.get(), from, settings.Arcs(), mode);
+    TCloudLineJig jig(note_.get(), from, arcs, mode);
     jig.SetFrameIndex(clouds_);
     jig.SetPrompt(shape == kCircleCloud      ? RadiusPrompt()
                   : shape == kRectangleCloud ? CString(L"\n请指定另一个角点<退出>:")
@@ -79,7 +78,7 @@ class RevisionCloud {
     const int answer = jig.DoIt();
     ZYGePoly2D outline = Outline();
     if (answer == RTNONE && shape == kCircleCloud && g_lastRadius > 0)
-      outline = CircleCloud(from, g_lastRadius, settings.Arcs());
+      outline = CircleCloud(from, g_lastRadius, arcs);
     else if (answer != RTNORM)
       return jig.TakeBack(), kGivenUp;
     jig.TakeBack();
@@ -109,12 +108,15 @@ class RevisionCloud {
     return clouds_ <= frames.Length() ? frames[clouds_ - 1] : outline;
   }
 
-  void Prepare(const CloudNoteSettings& settings) {
+  // Once the user has begun: until then he may change the settings.
+  ArcLengths Prepare() {
+    const CloudNoteSettings settings;
     note_->SetIsShowEdition(0);
     note_->SetEndWidth(settings.EndWidth());
     note_->SetArcAngle(0.5);
     note_->SetLayoutRotation(UcsAngleToWcs(0));
     note_->SetTextColor(g_nSymbTextColor);
+    return settings.Arcs();
   }
 
   void TakeCloud(const ZYGePoly2D& outline) {
@@ -126,7 +128,7 @@ class RevisionCloud {
   }
 
   // Closed polylines and circles become clouds and go.
-  Drawn ConvertObjects(const CloudNoteSettings& settings) {
+  Drawn ConvertObjects() {
     static constexpr wchar_t prompt[] = L"\n请选择要转换为云线的闭合对象<退出>:";
     const TRBList filter(0, L"POLYLINE,LWPOLYLINE,CIRCLE");
     TPickEntSet chosen;
@@ -135,14 +137,14 @@ class RevisionCloud {
         g_cloud.oneForSeveral ? SelectEntities(prompt, chosen, filter) : one.FilterSelect(prompt, filter);
     if (one) chosen.Add(one);
     if (answer != RTNORM) return answer == RTERROR && PickMissed() ? kAgain : kNoStart;
-    Prepare(settings);
+    const ArcLengths arcs = Prepare();
     for (TEntitySet object : chosen) {
       const ZYGePoly2D path(object);
       if (!path.IsClosed()) {
         acutPrintf(L"无法将此对象转换为修订云线，请重新选择闭合对象！");
         continue;
       }
-      const ZYGePoly2D outline = BuildCloudOutline(path, settings.Arcs());
+      const ZYGePoly2D outline = BuildCloudOutline(path, arcs);
       if (!HasSize(outline)) continue;
       object.Erase();
       if (clouds_ == 0) note_->SetModiPoly(outline);

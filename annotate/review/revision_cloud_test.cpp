@@ -51,6 +51,24 @@ TEST_F(RevisionClouds, TheirArcsBulgeOutwardsHoweverTheyAreDrawn) {
   EXPECT_THAT(EntitiesOf<AcDbEntity>(), SizeIs(8));  // the circle became a cloud
 }
 
+TEST_F(RevisionClouds, SmallCirclesStayRound) {
+  const ArcLengths arcs(L"15", L"5");
+  for (int i = 0; i < 400; i++) {
+    const double radius = 300 + i;
+    const ZYGePoly2D cloud = CircleCloud({}, radius, arcs);
+    for (int node = 0; node < cloud.Length(); node++)
+      ASSERT_LT(cloud[node].Distance(cloud[(node + 1) % cloud.Length()]), 1.42 * radius);
+  }
+}
+
+TEST_F(RevisionClouds, TakeTheSettingsThatWereChosenBeforeTheyBegan) {
+  Run(L"run TRevCloud\ndlg 1083 click 1231 click 6363\ndlg 6345 click 6356 click 1\npt 0,0\npt 3000,3000\n"
+      L"dlg 1083 click 6363\ndlg 6345 click 6357 click 1\npt 6000,0\npt 9000,3000\nesc");
+  ASSERT_THAT(Notes(), SizeIs(2));
+  EXPECT_EQ(Notes()[0]->GetEndWidth(), 0);
+  EXPECT_EQ(Notes()[1]->GetEndWidth(), 1.5);
+}
+
 TEST_F(RevisionClouds, OneNoteMayHaveSeveral) {
   // A cloud without size is asked for again; an option chosen in the middle of a drag begins it anew.
   const CString start =

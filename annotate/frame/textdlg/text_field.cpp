@@ -40,7 +40,9 @@ void SetFieldCaret(CWnd* field, int position) {
 void OfferInList(CWnd* field, const CString& text) {
   auto* const combo = dynamic_cast<CComboBox*>(field);
   if (!combo) return;
-  int item = combo->FindStringExact(-1, text);
+  int item = combo->GetCount() - 1;
+  for (CString listed; item >= 0; item--)
+    if (combo->GetLBText(item, listed), listed == text) break;  // a is another text than A
   if (item < 0) item = combo->InsertString(0, text);
   combo->SetCurSel(item);
 }

@@ -6,7 +6,6 @@
 
 #include "annotate/frame/text_combos.h"
 #include "platform/host/drawing/tables.h"
-#include "platform/host/editor/editor.h"
 #include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/options.h"
 #include "platform/windows/base/crt.h"
@@ -151,13 +150,6 @@ template <class Base>
 void IndexDialog<Base>::OnFixedAngle() {
   this->UpdateData(TRUE);
   this->GetDlgItem(kAngle)->EnableWindow(fixedAngle_);
-}
-
-// One Escape is enough: a second one would end the command.
-template <class Base>
-void IndexDialog<Base>::Restart() {
-  if (!this->IsModeless() || std::exchange(restart, true)) return;
-  acedPostCommand(L"\x1b");
 }
 
 template <class Base>

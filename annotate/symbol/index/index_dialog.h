@@ -52,7 +52,6 @@ class IndexDialog : public TwoTextDialog<Base>, public IndexTexts {
 
   void FillLists();
   void ShowControls(std::initializer_list<int> controls, bool show);
-  void Restart();
   CComboBox& Combo(int id) const { return static_cast<CComboBox&>(*this->GetDlgItem(id)); }
 
   IndexSettings& settings_;

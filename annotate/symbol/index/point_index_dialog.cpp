@@ -2,6 +2,7 @@
 #include "annotate/symbol/index/point_index_dialog.h"
 
 #include "annotate/frame/dialogs.h"
+#include "annotate/symbol/restart.h"
 #include "platform/kernel/services/registry.h"
 #include "platform/windows/painting/device_context.h"
 
@@ -85,23 +86,23 @@ void PointIndexDialog<Base>::OnStyle(UINT picture) {
   this->settings_.frame.style = static_cast<int>(picture) - kFirstPicture + 1;
   fields_.EnableForStyle();
   this->Invalidate();
-  this->Restart();
+  RestartSymbol(*this, this->restart);
 }
 
 template <class Base>
 void PointIndexDialog<Base>::OnLineType() {
   this->UpdateData(TRUE);
-  this->Restart();
+  RestartSymbol(*this, this->restart);
 }
 template <class Base>
 void PointIndexDialog<Base>::OnLineWidthChosen() {
   fields_.TakeLineWidth();
-  this->Restart();
+  RestartSymbol(*this, this->restart);
 }
 template <class Base>
 void PointIndexDialog<Base>::OnCornerRadiusChosen() {
   fields_.TakeCornerRadius();
-  this->Restart();
+  RestartSymbol(*this, this->restart);
 }
 
 template <class Base>

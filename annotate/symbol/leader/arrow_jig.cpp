@@ -22,11 +22,12 @@ AcEdJig::DragStatus TArrowEdJig::GetPoint(TADSGePoint3d& point) {
 
 bool TArrowEdJig::update() {
   ZYGePoly2D path = path_;
-  if (m_nStage == kStraight || m_nStage == kArc)
+  if (m_nStage == kPointOnArc)
+    path.SetBulge(0, AngleThrough(path, m_ptCurrent));
+  else if (m_nStage == kRadius)
+    path.SetBulge(0, AngleOfRadius(path, m_ptCurrent));
+  else if (IsPosChanged(path[0]))  // a second click on the same point adds nothing
     path.InsertNode(0, m_ptCurrent);
-  else
-    path.SetBulge(
-        0, m_nStage == kPointOnArc ? AngleThrough(path, m_ptCurrent) : AngleOfRadius(path, m_ptCurrent));
   arrow_->SetPoly2D(path);
   arrow_->m_nArrowStyle = settings_.headIndex;
   return true;

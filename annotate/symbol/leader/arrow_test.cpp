@@ -40,6 +40,8 @@ TEST_F(Arrows, RunAlongStraightAndRoundPieces) {
        {{{0, 0, 0}, 0}, {{2000, 0, 0}, 0}}},
       {L"pt 0,0\ntext A\npt 2000,0\npt 1000,1000\npt 3000,0\ntext U\ntext U\ntext U\npt 0,700\nenter",
        {{{0, 0, 0}, 0}, {{0, 700, 0}, 0}}},
+      {L"click 0,0\nclick 0,0\nclick 3000,3000\nclick 3000,3000\nenter",  // double clicks add nothing
+       {{{0, 0, 0}, 0}, {{3000, 3000, 0}, 0}}},
       {L"text R\npt 500,500\npt 600,500\npt 600,900\nenter", {{{600, 500, 0}, 0}, {{600, 900, 0}, 0}}},
       {L"text P\npt 50,50\npick 5500,5000\npt 6000,7000\nenter",  // a curve of the drawing, after a miss
        {{{5000, 5000, 0}, 0}, {{6000, 5000, 0}, 0}, {{6000, 7000, 0}, 0}}},
@@ -65,6 +67,26 @@ TEST_F(Arrows, TakeWhatTheDialogSaysAtEachStage) {
     EXPECT_EQ(All()[0]->m_nArrowStyle, TDbSymbArrow::kDot);
     EXPECT_EQ(All()[0]->GetArrowSize(1), 5);
     EXPECT_EQ(All()[0]->GetTextAlign(), TDbSymbArrow::kMiddleOfLine);
+  }
+}
+
+TEST_F(Arrows, TheirTextsStandClearOfAnArc) {
+  for (const wchar_t* const alignment : {L"齐线端", L"齐线中", L"在箭头"}) {
+    Run(CString(
+            L"run NEW\nrun TArrow\ndlg 1019 choose 1050 \"齐线中\" type 1048 \"上24级\" type 1103 \"下24级\" "
+            L"choose 1050 \"") +
+        alignment + L"\"\npt 0,0\ntext A\npt 2000,0\npt 1000,1000\nenter\nenter");
+    ASSERT_THAT(All(), SizeIs(1));
+    ZYGeCurveSegment arc;
+    All()[0]->GetPoly2D().Nth(0, arc);
+    for (const int index : {0, 1}) {
+      const ZYGePoly2D box(*All()[0]->PlaceText(index));
+      for (int i = 0; i <= 100; i++) {
+        TADSGePoint3d onArc;
+        arc.Polar(arc.GetLength() * i / 100, onArc, 1);
+        EXPECT_FALSE(box.Has(onArc)) << ToUtf8(alignment) << " " << index << " " << i;
+      }
+    }
   }
 }
 

@@ -35,8 +35,7 @@ class ComposingPlacing : SymbolPlacing<Dialog, TDbSymbComposing> {
     note_.SetTurnPoint(UcsToWcs(start));
     this->WriteDialog(note_);
     dialog_.m_nCmdWaiting = 1;
-    const int withDots = dialog_.Settings().withDots;
-    if (withDots) dialog_.EnableDots(0);
+    if (dialog_.Settings().withDots) dialog_.EnableDots(0);
 
     TComposingEdJig jig(&note_);
     jig.m_nStage = TComposingEdJig::kTurnPoint;
@@ -44,7 +43,7 @@ class ComposingPlacing : SymbolPlacing<Dialog, TDbSymbComposing> {
     jig.m_nStage = TComposingEdJig::kBaseLine;
     if (this->Drag(jig, L"\n请给出文字基线方向和长度<退出>:") != RTNORM) return false;
     const AcDbObjectId placed = this->AddCopy();
-    if (!withDots) return true;
+    if (!dialog_.Settings().withDots) return true;
     if (!AskForDots(placed)) return false;
     if (!dialog_.Settings().continuous || !this->IsOpen()) return false;
     dialog_.m_nCmdWaiting = 0;

@@ -47,6 +47,10 @@ TEST_F(ConstructionNotes, FurtherPointsLieOnTheLeader) {
   EXPECT_THAT(DotHeights(), testing::ElementsAre(1000, 0));
   EXPECT_LT(Last().GetStartPoint().Distance(TADSGePoint3d(0, -500, 0)), 1e-6);
 
+  // Chosen while a note is dragged, it counts for that note.
+  Run(L"run TComposing\ndlg 1291 choose 1164 off\npt 9000,0\npt 9000,2000\ndlg 1291 choose 1164 on\n"
+      L"pt 12000,2000\nexpect 其他标注点\nesc\nrun U");
+
   Run(L"edit L\ndlg 1291 expect 1165 \"1.5\" click 1181\npt 0,1500\nenter\ndlg 1291 click 6257\n"
       L"pt -100,-600\npt 100,100\nenter\ndlg 1291 click 1");
   EXPECT_THAT(DotHeights(), testing::ElementsAre(1000, 1500));

@@ -6,7 +6,8 @@
 
 #include "annotate/frame/dialogs.h"
 #include "annotate/frame/text_combos.h"
-#include "platform/host/editor/editor.h"
+#include "annotate/frame/textdlg/text_field.h"
+#include "annotate/symbol/restart.h"
 #include "platform/windows/base/crt.h"
 
 enum Control : int {
@@ -33,6 +34,10 @@ ON_BN_CLICKED(kCancel, &CInsightSignDlg::OnCancel)
 ON_BN_CLICKED(kWithDrawing, &CInsightSignDlg::OnWithDrawing)
 ON_BN_CLICKED(kFixedAngle, &CInsightSignDlg::OnFixedAngle)
 ON_BN_CLICKED(kMask, &CInsightSignDlg::OnChanged)
+ON_CBN_DROPDOWN(kTop, &CInsightSignDlg::OnListOpened)
+ON_CBN_DROPDOWN(kLeft, &CInsightSignDlg::OnListOpened)
+ON_CBN_DROPDOWN(kRight, &CInsightSignDlg::OnListOpened)
+ON_CBN_DROPDOWN(kBottom, &CInsightSignDlg::OnListOpened)
 ON_CBN_SELCHANGE(kStyle, &CInsightSignDlg::OnChanged)
 ON_CBN_SELCHANGE(kTop, &CInsightSignDlg::OnChanged)
 ON_CBN_SELCHANGE(kLeft, &CInsightSignDlg::OnChanged)
@@ -117,17 +122,21 @@ void CInsightSignDlg::OnChanged() {
   ShowPreview();
 }
 
-// One Escape is enough: a second one would end the command.
-void CInsightSignDlg::Restart() {
-  if (!IsModeless() || std::exchange(restart, true)) return;
-  acedPostCommand(L"\x1b");
+// A number that was typed is offered from now on.
+void CInsightSignDlg::OnListOpened() {
+  for (const int id : kNumbers) {
+    const CString typed = Combo(id).GetWindowTextW();
+    if (!HasFocus(&Combo(id)) || typed.IsEmpty()) continue;
+    OfferInList(&Combo(id), typed);
+    Combo(id).SetEditSel(0, -1);
+  }
 }
 
 void CInsightSignDlg::OnWithDrawing() {
   UpdateData(TRUE);
   EnableFields();
   ShowPreview();
-  Restart();
+  RestartSymbol(*this, restart);
 }
 
 void CInsightSignDlg::OnFixedAngle() {

@@ -20,6 +20,7 @@ class CInsightSignDlg : public CModelessDialog {
   BOOL OnInitDialog() override;
   void OnClose();
   void OnChanged();
+  void OnListOpened();
   void OnWithDrawing();
   void OnFixedAngle();
   void OnAngleChosen();
@@ -32,7 +33,6 @@ class CInsightSignDlg : public CModelessDialog {
   void EnableFields();
   void ShowPreview();
   void RefuseAngle();
-  void Restart();
 
   EntityPreview preview_;
   ShownNumber angle_;  // of the edited symbol

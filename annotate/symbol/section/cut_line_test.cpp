@@ -1,6 +1,7 @@
 // Break lines, cut lines and interior views.
 #include <gmock/gmock.h>
 
+#include "platform/host/drawing/tables.h"
 #include "platform/host/entities/lines.h"
 #include "platform/kernel/entities/symbol/break_lines.h"
 #include "platform/kernel/entities/symbol/in_sight.h"
@@ -33,7 +34,12 @@ TEST_F(CutLines, CutAwayWhatLiesOutside) {
   // What the reach does not touch stays whole, and one U brings all of it back.
   Run(CString(kLines) + L"run TSymbCut\npt 5000,0\npt 5000,1000\npt 3000,500");
   EXPECT_THAT(Lines(), ElementsAre(std::pair(0, 8000), std::pair(3000, 5000)));
-  EXPECT_THAT(EntitiesOf<TDbSymbCut>(), SizeIs(1));
+  ASSERT_THAT(EntitiesOf<TDbSymbCut>(), SizeIs(1));
+  // Nobody plots the edges without breaks.
+  std::vector<bool> plotted;
+  for (const DrawnShape& shape : EntitiesOf<TDbSymbCut>()[0]->GetPicture().shapes)
+    plotted.push_back(AcDbLayerTableRecord::cast(LiveObject(shape.layer))->isPlottable());
+  EXPECT_THAT(plotted, ElementsAre(true, false, false, false));
   Run(L"run U");
   EXPECT_THAT(Lines(), ElementsAre(std::pair(0, 8000), std::pair(0, 8000)));
   EXPECT_THAT(EntitiesOf<TDbSymbCut>(), SizeIs(0));
@@ -54,7 +60,8 @@ TEST_F(CutLines, PolylinesBecomeCutLines) {
 }
 
 TEST_F(CutLines, InteriorViewsLookToTheirSides) {
-  Run(L"run TInsight\npt 0,0\ndlg 1196 click 1425 type 1420 \"12\" type 1414 \"\"\npt 9000,0\nesc");
+  Run(L"run TInsight\npt 0,0\ndlg 1196 type 1418 \"a\" choose 1418 \"a\" choose 1418 \"A\"\ndlg 1196 click "
+      L"1425 type 1420 \"12\" type 1414 \"\"\npt 9000,0\nesc");
   const auto views = EntitiesOf<TDbInSight>();
   ASSERT_THAT(views, SizeIs(4));
   EXPECT_EQ(views[0]->GetNumberText() + views[0]->GetNumberRightText(), L"AB");

@@ -39,7 +39,8 @@ class SectionPlacing {
     jig.SetSectionDlg(&dialog_);
     jig.SetPrompt(L"\n点取第二个剖切点<退出>:");
     jig.m_nStage = TSectionEdJig::kSecondPoint;
-    answer = jig.DoIt();
+    do answer = jig.DoIt();
+    while (answer == RTNORM && !section.IsValid());  // a second click on the first point
     if (answer != RTNORM) return !IsEnd(answer);
 
     const bool hasCorners = withViewLines_ && (shape == kSteppedSection || shape == kFreeSection);
@@ -70,12 +71,13 @@ class SectionPlacing {
     jig.m_nStage = TSectionEdJig::kFurtherPoints;
     int answer;
     while ((answer = jig.DoIt()) == RTNORM) continue;
-    if (answer == RTNONE && !jig.GetTurnFlag()) {  // the step that was still being placed goes
-      auto path = section.GetPoly2D();
-      for (int i = shape == kFreeSection ? 1 : 2; i > 0; i--) path.RemoveNode(path.Length() - 1);
-      section.SetPoly2D(path);
-    }
-    return answer == RTNONE;
+    if (answer != RTNONE) return false;
+    auto path = section.GetPoly2D();
+    if (shape == kSteppedSection && !jig.GetTurnFlag())  // a run without an end goes, and the jog before it
+      for (int i = 0; i < 2; i++) path.RemoveNode(path.Length() - 1);
+    path.Compress();  // points may have been clicked twice
+    section.SetPoly2D(path);
+    return true;
   }
 
   void Add(TDbSymbSection& section) {

@@ -7,7 +7,7 @@
 #include "annotate/frame/option_bar.h"
 #include "annotate/frame/settings_file.h"
 #include "annotate/frame/text_combos.h"
-#include "platform/host/editor/editor.h"
+#include "annotate/symbol/restart.h"
 
 IMPLEMENT_DYNAMIC(CSectionDlg, CModelessDialog)
 
@@ -56,9 +56,8 @@ void CSectionDlg::ShowMarks() {
 void CSectionDlg::OnShape(UINT button) {
   UpdateData(TRUE);
   g_shapes[settings_.international] = static_cast<int>(button) - kShapeButtons[settings_.international] + 1;
-  restart = true;
   ShowMarks();
-  acedPostCommand(L"\x1b");
+  RestartSymbol(*this, restart);
 }
 
 void CSectionDlg::OnClose() {

@@ -10,24 +10,15 @@
 int TSectionEdJig::DoIt(int* keyword) {
   constexpr int every = 16383;
   const SnapMode snaps(shape_ == kFreeSection ? every : 0);
-  if (m_nStage == kFurtherPoints)
-    StartFurtherPoint();
-  else
-    m_ptCurrent = *section_->GetPoly2D().Last();
+  const bool isFurther = m_nStage == kFurtherPoints;
+  if (isFurther) {
+    turnFlag_ = 1 - turnFlag_;
+    CopyObjectFields(section_, &preview_);
+  }
+  m_ptCurrent = *section_->GetPoly2D().Last();
   const int result = TSymbEdJig::DoIt(keyword);
-  if (m_nStage == kFurtherPoints && (result == RTNORM || (result == RTNONE && !turnFlag_)))
-    CopyObjectFields(&preview_, section_);
+  if (isFurther && result == RTNORM) CopyObjectFields(&preview_, section_);
   return result;
-}
-
-void TSectionEdJig::StartFurtherPoint() {
-  turnFlag_ = 1 - turnFlag_;
-  CopyObjectFields(section_, &preview_);
-  auto path = preview_.GetPoly2D();
-  m_ptCurrent = *path.Last();
-  const int added = shape_ == kFreeSection ? 1 : turnFlag_ ? 2 : 0;
-  for (int i = 0; i < added; i++) path.AppendNode(m_ptCurrent);
-  preview_.SetPoly2D(path);
 }
 
 AcEdJig::DragStatus TSectionEdJig::GetPoint(TADSGePoint3d& point) {
@@ -83,28 +74,26 @@ void TSectionEdJig::LookToPointer(TDbSymbSection& section, const ZYGeLine& decid
   section.SetViewDirection2(NormalizeAngle(last.Direction() + turn));
 }
 
+// The runs of a stepped cut lie along its first segment; jogs lead squarely from one to the next.
 void TSectionEdJig::UpdateFurtherPoint() {
-  auto path = preview_.GetPoly2D();
-  const int n = path.Length();
-  const bool isFree = shape_ == kFreeSection;
-  // The run that the new step follows: a jog square to it, or its own end.
-  const int run = turnFlag_ && !isFree ? n - 4 : n - 3;
-  if (!isFree && run >= 0) {
-    const TADSGePoint3d from = path[run], to = path[run + 1];
-    to.Project(ZYGeLine(m_ptCurrent, m_ptCurrent + (to - from), 0), path[turnFlag_ ? n - 2 : n - 1]);
+  auto path = section_->GetPoly2D();
+  const TADSGePoint3d last = *path.Last();
+  const ZYGeLine first(path[0], path[1]), run(last, last + (path[1] - path[0]));
+  TADSGePoint3d onRun;
+  m_ptCurrent.Project(run, onRun);
+  if (shape_ == kFreeSection) {
+    path.AppendNode(m_ptCurrent);
+    LookToPointer(preview_, first, first, ZYGeLine(last, m_ptCurrent));
+  } else {
+    if (turnFlag_) {
+      path.AppendNode(last + (m_ptCurrent - onRun));
+      path.AppendNode(m_ptCurrent);
+    } else {
+      path[path.Length() - 1] = onRun;
+    }
+    LookToPointer(preview_, run, run, run);
   }
-  if (isFree || turnFlag_) path[n - 1] = m_ptCurrent;
-  setDispPrompt(L"\n点取下一个剖切点<结束>:");
   preview_.SetPoly2D(path);
-
-  const auto segment = [&](int from) {
-    return ZYGeLine(path[std::max(from, 0)], path[std::max(from, 0) + 1]);
-  };
-  const auto first = segment(0), last = segment(n - 2);
-  if (isFree)
-    LookToPointer(preview_, first, first, last);
-  else
-    LookToPointer(preview_, segment(turnFlag_ ? n - 4 : n - 2), segment(turnFlag_ ? n - 4 : n - 2), last);
   ResetPlaces(preview_, turnFlag_ ? 0 : 1);
 }
 

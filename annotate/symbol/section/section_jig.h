@@ -31,7 +31,6 @@ class TSectionEdJig : public TSymbEdJig {
   int m_nStage = 0;
 
  private:
-  void StartFurtherPoint();
   void UpdateSecondPoint();
   void UpdateFurtherPoint();
   bool UpdateViewSide();

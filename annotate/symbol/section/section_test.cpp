@@ -53,11 +53,17 @@ TEST_F(SectionSymbols, StepsEndWithTheLastOneThatWasFixed) {
       {L"32986",
        L"pt 2000,-500\npt 3000,-900\n",
        {{0, 0, 0}, {1000, 0, 0}, {1000, -500, 0}, {3000, -500, 0}}},
+      // Points clicked twice, a jog without length, and a run without one.
+      {L"32987", L"pt 1000,0\npt 3000,-500\npt 3000,-500\n", {{0, 0, 0}, {1000, 0, 0}, {3000, -500, 0}}},
+      {L"32986", L"pt 2000,0\npt 3000,-900\n", {{0, 0, 0}, {1000, 0, 0}, {3000, 0, 0}}},
+      {L"32986",
+       L"pt 1000,-500\npt 3000,-900\n",
+       {{0, 0, 0}, {1000, 0, 0}, {1000, -500, 0}, {3000, -500, 0}}},
       {L"32987", L"pt 2000,-500\npt 3000,0\n", {{0, 0, 0}, {1000, 0, 0}, {2000, -500, 0}, {3000, 0, 0}}},
   };
   for (const auto& test : cases) {
-    Run(CString(L"run TSection\ndlg 1079 click ") + test.shape + L"\npt 0,0\npt 1000,0\n" + test.points +
-        L"enter\nenter\nenter");
+    Run(CString(L"run TSection\ndlg 1079 click ") + test.shape + L"\npt 0,0\npt 0,0\npt 1000,0\n" +
+        test.points + L"enter\nenter\nenter");
     ExpectPath(test.path);
   }
   Run(L"run TSection1\npt 0,0\npt 1000,0\nexpect 剖视方向\nenter\nenter");  // cross-sections have no steps
@@ -65,7 +71,8 @@ TEST_F(SectionSymbols, StepsEndWithTheLastOneThatWasFixed) {
 }
 
 TEST_F(SectionSymbols, AChosenShapeStartsTheSymbolAgain) {
-  Run(L"run TSection\npt 0,0\ndlg 1079 click 32986\nexpect 第一个剖切点\npt 0,0\npt 1000,0\ndlg 1079 click "
+  Run(L"run TSection\npt 0,0\ndlg 1079 click 32987 click 32986\nexpect 第一个剖切点\npt 0,0\npt 1000,0\ndlg "
+      L"1079 click "
       L"32988\n"
       L"expect 第一个剖切点\npt 0,0\npt 1000,0\nexpect 剖视方向\ndlg 1079 click 32985\nexpect "
       L"第一个剖切点\nesc");

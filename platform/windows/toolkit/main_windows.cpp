@@ -20,6 +20,8 @@ class MainWindow : public NativeWindow {
 struct MainWindows {
   CWnd frame, view;
   MainWindow *frameWindow = nullptr, *viewWindow = nullptr;
+  // Until the program shows its window. It stays: dialogs that were opened before belong to it.
+  QWidget* standIn = nullptr;
 };
 MainWindows& Mains() {
   static auto* windows = new MainWindows;  // windows that outlive main() may still ask for it
@@ -29,7 +31,7 @@ MainWindows& Mains() {
 void Make() {
   auto& mains = Mains();
   if (mains.frameWindow) return;
-  auto* frame = new QWidget;
+  auto* frame = mains.standIn = new QWidget;
   auto* view = new QWidget(frame);
   mains.frameWindow =
       new MainWindow({&mains.frame, nullptr, WS_VISIBLE, -1, L"", CRect(0, 0, 1280, 800)}, frame);

@@ -37,18 +37,25 @@ void TDbSymbArrow::SetText2Location(const TADSGePoint3d& point) {
 }
 
 TDbSymbArrow::Anchor TDbSymbArrow::TextAnchor() const {
+  Anchor anchor{path_.IsEmpty() ? TADSGePoint3d() : path_[0], GetLayoutRotation() + kPi, {}, 0};
   ZYGeCurveSegment segment;
-  const bool atTip = textAlign_ == kAtArrow;
-  if (path_.Nth(atTip ? path_.TotalSegments() - 1 : 0, segment) != RTNORM)
-    return {path_.IsEmpty() ? TADSGePoint3d() : path_[0], GetLayoutRotation() + kPi};
-  const TADSGePoint3d point = atTip                         ? segment.EndPoint()
-                              : textAlign_ == kMiddleOfLine ? segment.MidPoint()
-                                                            : segment.StartPoint();
-  return {point, segment.Direction(point)};
-}
-
-double TDbSymbArrow::TextDirection() const {
-  return ReadingDirection(TextAnchor().direction - GetLayoutRotation()) + GetLayoutRotation();
+  const bool atTip = textAlign_ == kAtArrow, inMiddle = textAlign_ == kMiddleOfLine;
+  if (path_.Nth(atTip ? path_.TotalSegments() - 1 : 0, segment) == RTNORM) {
+    anchor.point = atTip ? segment.EndPoint() : inMiddle ? segment.MidPoint() : segment.StartPoint();
+    anchor.towardsTip = segment.Direction(anchor.point);
+  }
+  anchor.aside = anchor.point;
+  if (segment.IsArc() && textAlign_ != kAtLineEnd) {  // along the tangent they would run into the arc
+    const double width = std::max(WidthOf(text1_), showText2_ ? WidthOf(text2_) : 0);
+    const double diameter = 2 * segment.GetCircle().GetRadius(), length = segment.GetLength();
+    const double stretch = std::min(diameter * std::asin(std::min(width / diameter, 1.0)), length);
+    segment.Polar(inMiddle ? (length - stretch) / 2 : stretch / 2, anchor.aside, !atTip);
+    TADSGePoint3d end;
+    if (!inMiddle && stretch > 0 && segment.Polar(stretch, end, !atTip) == RTNORM)
+      anchor.towardsTip = atTip ? acutAngle(end, anchor.point) : acutAngle(anchor.point, end);
+  }
+  anchor.reading = ReadingDirection(anchor.towardsTip - GetLayoutRotation()) + GetLayoutRotation();
+  return anchor;
 }
 
 TADSGePoint3d TDbSymbArrow::UsualPlace(int index) const {
@@ -60,17 +67,21 @@ TADSGePoint3d TDbSymbArrow::UsualPlace(int index) const {
   if (index == 0 && m_nArrowStyle == kHalfArrow)
     gap = std::max(gap, GetArrowSize(0) * kBarb + kTextGap / 2 * height);
   TADSGePoint3d place = anchor.point;
-  if (textAlign_ == kAtLineEnd) place = PolarPoint(place, anchor.direction, -kTextGap * height);
+  if (textAlign_ == kAtLineEnd) place = PolarPoint(place, anchor.towardsTip, -kTextGap * height);
   // A single text behind the end stands in the middle of the line.
   if (textAlign_ == kAtLineEnd && !(showText2_ && !text2_.IsEmpty())) return place;
-  return PolarPoint(place, TextDirection() + kPi / 2, gap);
+  const double up = anchor.reading + kPi / 2;
+  const TADSGePoint3d bend = anchor.aside - anchor.point;
+  const double higher = bend.x * std::cos(up) + bend.y * std::sin(up);
+  return PolarPoint(place, up, gap + (index == 0 ? std::max(higher, 0.0) : std::min(higher, 0.0)));
 }
 
 std::unique_ptr<TDbText> TDbSymbArrow::PlaceText(int index) const {
   const CString& string = index == 0 ? text1_ : text2_;
   if (path_.IsEmpty() || string.IsEmpty() || (index == 1 && !showText2_)) return nullptr;
+  const Anchor anchor = TextAnchor();
   // Does the line run towards the tip as the text reads?
-  const bool forward = std::cos(TextAnchor().direction - TextDirection()) > 0;
+  const bool forward = std::cos(anchor.towardsTip - anchor.reading) > 0;
   int column = forward ? 0 : 2;
   if (textAlign_ == kMiddleOfLine) column = 1;
   if (textAlign_ == kAtLineEnd || textAlign_ == kAtArrow) column = 2 - column;
@@ -79,7 +90,7 @@ std::unique_ptr<TDbText> TDbSymbArrow::PlaceText(int index) const {
                   : index == 0 ? ZYGiExplodeDrawBase::kBL
                                : ZYGiExplodeDrawBase::kTL;
   auto text = NewText(string, places_[index].Or(UsualPlace(index)), row + column);
-  text->SetRotation(TextDirection());
+  text->SetRotation(anchor.reading);
   return text;
 }
 

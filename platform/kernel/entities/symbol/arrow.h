@@ -52,13 +52,14 @@ class TDbSymbArrow : public TDbSymbWithText {
   Acad::ErrorStatus subGetStretchPoints(AcGePoint3dArray& points) const override;
 
  private:
-  // Where the texts stand on the path, and how it runs there towards the tip.
+  // Where the texts stand on the path. Directions WCS.
   struct Anchor {
     TADSGePoint3d point;
-    double direction;  // WCS
+    double towardsTip;    // how the path runs there; an arc: the chord of the stretch beside the texts
+    TADSGePoint3d aside;  // where that stretch lies farthest from the line through the point
+    double reading;       // the direction towards the tip or its opposite
   };
   Anchor TextAnchor() const;
-  double TextDirection() const;  // that of the anchor or its opposite, readable
   TADSGePoint3d UsualPlace(int index) const;
   void DrawHead(ZYGiExplodeDrawBase& target) const;
 

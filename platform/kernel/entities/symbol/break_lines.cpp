@@ -8,6 +8,7 @@
 #include "platform/kernel/entities/base/path_grips.h"
 #include "platform/kernel/entities/symbol/symbol_marks.h"
 #include "platform/kernel/services/layers.h"
+#include "platform/kernel/services/records.h"
 
 VEK_CLASS_BODY(TDbSymbRupture, TwoPointSymbol, L"VEK_RUPTURE")
 VEK_CLASS_BODY(TDbSymbCut, TDbEntity, L"VEK_SYMBCUT")
@@ -17,6 +18,7 @@ namespace {
 
 constexpr double kZigzagWidth = 3, kZigzagHeight = 6;  // ps
 constexpr int kAuxiliaryColour = 8;
+constexpr wchar_t kAuxiliaryLayer[] = L"DEFPOINTS";  // nobody plots it
 
 // A line or arc with a zigzag in the middle of each of so many equal parts.
 void DrawBreakLine(ZYGiExplodeDrawBase& target, const ZYGeCurveSegment& edge, int zigzags, double scale) {
@@ -101,12 +103,21 @@ Acad::ErrorStatus TDbSymbCut::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
       DrawBreakLine(target, edge, types_[i], GetPScale());
     } else if (!hidden_) {
       const int colour = target.GetColor();
+      const AcDbObjectId layer = target.GetLayer();
       target.SetColor(kAuxiliaryColour);
+      target.SetLayer(auxiliaryLayer_);
       target.Polyline({edge.StartPoint(), edge.EndPoint()}, {std::tan(edge.GetBulge() / 4)}, false);
       target.SetColor(colour);
+      target.SetLayer(layer);
     }
   }
   return Acad::eOk;
+}
+
+void TDbSymbCut::subSetDefaults(AcDbDatabase& database) {
+  if (!auxiliaryLayer_.isNull()) return;
+  auxiliaryLayer_ = FindOrMakeRecord<AcDbLayerTable, AcDbLayerTableRecord>(
+      &database, kAuxiliaryLayer, [](AcDbLayerTableRecord& layer) { layer.setIsPlottable(false); });
 }
 
 void TDbSymbCut::FileFields(AcDbDwgFiler& filer) {
@@ -116,6 +127,7 @@ void TDbSymbCut::FileFields(AcDbDwgFiler& filer) {
   types_.resize(outline_.Length());
   filer.Field("clipType", 71, clip_);
   filer.Field("hideLine", 72, hidden_);
+  filer.Optional("auxiliaryLayer", 341, auxiliaryLayer_, AcDbObjectId());
 }
 
 Acad::ErrorStatus TDbSymbCut::subTransformBy(const AcGeMatrix3d& m) {

@@ -51,10 +51,12 @@ class TDbSymbCut : public TDbEntity {
   Acad::ErrorStatus subGetGripPoints(AcGePoint3dArray& points) const override;  // vertices
   Acad::ErrorStatus subMoveGripPointsAt(const AcArray<int>& indices, const AcGeVector3d& offset) override;
   Acad::ErrorStatus subGetStretchPoints(AcGePoint3dArray& points) const override;
+  void subSetDefaults(AcDbDatabase& database) override;
 
  private:
   ZYGePoly2D outline_;
   std::vector<int> types_;
+  AcDbObjectId auxiliaryLayer_;  // of the edges that are not printed; null while it is in no drawing
   ZYGiClipBoundary::ClipType clip_ = ZYGiClipBoundary::kInside;
   bool hidden_ = false;
 };

@@ -103,6 +103,7 @@ std::unique_ptr<TDbText> TDbSymbModi::PlaceText(int index) const {
   text->SetAlignment(alignment_ == 13 ? ZYGiExplodeDrawBase::kBothSides : alignment_);
   text->SetMaskFlag(IsMask() != 0);
   text->SetLocation(GetEditLocal());
+  text->SetLocation(text->ToWorld(-text->GetLocalBox().left, 0));  // the lines stand there, not their page
   return text;
 }
 
@@ -129,7 +130,8 @@ Acad::ErrorStatus TDbSymbModi::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const 
   DrawCloud(target, main_);
   for (const ZYGePoly2D& frame : frames_) DrawCloud(target, frame);
   auto text = PlaceText(0);
-  if (!text) return Acad::eOk;
+  const bool isForHand = kind_ == 0;  // a number is written into an empty triangle
+  if (!text || (!isForHand && CString(text->GetText()).Trim().IsEmpty())) return Acad::eOk;
   std::vector<AcGePoint3d> corners;
   if (kind_ == 0) {
     const double reach = TriangleReach();

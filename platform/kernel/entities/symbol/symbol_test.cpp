@@ -711,6 +711,21 @@ TEST_F(SymbolTest, CloudsBulgeOutwards) {
   EXPECT_GT(extents.maxPoint().y, 120);
 }
 
+TEST_F(SymbolTest, TextsOfReviewNotesStandAtTheirPlace) {
+  TDbSymbModi note;
+  note.SetCommentKind(1);
+  note.SetPageWidth(200, 1);
+  EXPECT_TRUE(Pieces(note).empty());  // no frame round nothing
+  note.SetEditionText(L"增加地漏");
+  note.SetEditLocal({4000, 0, 0});
+  for (const int alignment : {10, 11, 12, 13}) {
+    note.SetAlignment(alignment);
+    AcDbExtents extents;
+    note.getGeomExtents(extents);
+    EXPECT_POINT(TADSGePoint3d(extents.minPoint().x, extents.maxPoint().y), 3900, 100);
+  }
+}
+
 TEST_F(SymbolTest, TableSizes) {
   TDbSheet table;
   EXPECT_EQ(table.IsValid(), 0);

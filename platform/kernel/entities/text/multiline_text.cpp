@@ -29,7 +29,8 @@ std::vector<std::pair<int, int>> StoredLines(const CString& text) {
 
 std::vector<PlacedLine> TDbMText::PlaceLines() const {
   const double page = GetPageWidth(0), height = GetHeight(0), step = height + GetLineSpace(0);
-  std::vector<TTextLine> lines = LayOutPage(text_, Look(), page);
+  std::vector<TTextLine> lines =
+      LayOutPage(text_, Look(), page, alignment_ == ZYGiExplodeDrawBase::kBothSides);
   if (alignment_ <= ZYGiExplodeDrawBase::kBR && lines.size() < 2) return TDbText::PlaceLines();
   double width = page;
   if (page <= 0)
@@ -37,7 +38,6 @@ std::vector<PlacedLine> TDbMText::PlaceLines() const {
   std::vector<PlacedLine> placed;
   for (TTextLine& line : lines) {
     double x = 0;
-    if (alignment_ == ZYGiExplodeDrawBase::kBothSides && line.wrapped) line.StretchTo(width);
     if (alignment_ == ZYGiExplodeDrawBase::kCentre) x = (width - line.VisibleWidth()) / 2;
     if (alignment_ == ZYGiExplodeDrawBase::kRight) x = width - line.VisibleWidth();
     placed.push_back({std::move(line), x, -height - static_cast<double>(placed.size()) * step});

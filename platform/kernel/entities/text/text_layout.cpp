@@ -97,14 +97,32 @@ size_t AtomsOfLine(const std::vector<Atom>& atoms, size_t start, double pageWidt
   return atoms.size() - start;
 }
 
+// The atoms start to end as a line. fill: the width that it gets by wider gaps, or 0.
 TTextLine LineOf(const std::vector<TextRun>& runs, const std::vector<Atom>& atoms, size_t start, size_t end,
-                 const TextLook& look) {
+                 const TextLook& look, double fill) {
+  const auto hasGap = [&](size_t i) {
+    return fill > 0 && i > start && MayBreakBetween(atoms[i - 1], atoms[i]);
+  };
+  size_t visible = end;
+  while (visible > start && atoms[visible - 1].IsBlank()) visible--;
+  double room = fill;
+  int gaps = 0;
+  for (size_t i = start; i < visible; i++) {
+    room -= atoms[i].width;
+    gaps += hasGap(i);
+  }
+  const double gap = gaps ? std::max(room / gaps, 0.0) : 0;
+
   TTextLine line;
   line.textHeight = look.height;
   double x = 0;
   for (size_t i = start; i < end;) {
+    if (hasGap(i)) {
+      x += gap;
+      if (atoms[i - 1].run == atoms[i].run) line.back().width += gap;  // an underline goes on below it
+    }
     size_t next = i + 1;
-    while (next < end && atoms[next].run == atoms[i].run) next++;
+    while (next < end && atoms[next].run == atoms[i].run && !hasGap(next)) next++;
     line.push_back(MakePart(runs[atoms[i].run], atoms[i].first, atoms[next - 1].last, look, x));
     x += line.back().width;
     i = next;
@@ -115,7 +133,7 @@ TTextLine LineOf(const std::vector<TextRun>& runs, const std::vector<Atom>& atom
 }  // namespace
 
 TADSGePoint3d TTextLine::GetExtents() const {
-  return {empty() ? 0 : back().start.x + back().width, textHeight};
+  return {empty() ? 0 : wrapped ? VisibleWidth() : back().start.x + back().width, textHeight};
 }
 
 double TTextLine::VisibleWidth() const {
@@ -129,25 +147,6 @@ double TTextLine::VisibleWidth() const {
   return 0;
 }
 
-void TTextLine::StretchTo(double width) {
-  const double visible = VisibleWidth();
-  double stiff = 0;
-  for (const TTextPart& part : *this)
-    if (part.format || part.run.kind == TextToken::GradeSign) stiff += part.width;
-  if (visible - stiff <= 0 || width <= stiff) return;
-  const double factor = (width - stiff) / (visible - stiff);
-  double x = 0;
-  for (TTextPart& part : *this) {
-    part.glyphStart.x += x - part.start.x;
-    part.start.x = x;
-    if (!part.format && part.run.kind != TextToken::GradeSign) {
-      part.look.widthFactor *= factor;
-      part.width *= factor;
-    }
-    x += part.width;
-  }
-}
-
 TTextLine LayOutLine(const CString& text, const TextLook& look) {
   TTextLine line;
   line.textHeight = look.height;
@@ -159,7 +158,8 @@ TTextLine LayOutLine(const CString& text, const TextLook& look) {
   return line;
 }
 
-std::vector<TTextLine> LayOutPage(const CString& text, const TextLook& look, double pageWidth) {
+std::vector<TTextLine> LayOutPage(const CString& text, const TextLook& look, double pageWidth,
+                                  bool justified) {
   const std::vector<TextRun> runs = RunsOf(text);
   std::vector<TTextLine> lines;
   for (size_t begin = 0; begin < runs.size();) {
@@ -174,9 +174,10 @@ std::vector<TTextLine> LayOutPage(const CString& text, const TextLook& look, dou
     }
     for (size_t i = 0; i < atoms.size();) {
       const size_t count = pageWidth > 0 ? AtomsOfLine(atoms, i, pageWidth) : atoms.size() - i;
-      lines.push_back(LineOf(runs, atoms, i, i + count, look));
+      const bool wraps = i + count < atoms.size();
+      lines.push_back(LineOf(runs, atoms, i, i + count, look, justified && wraps ? pageWidth : 0));
+      lines.back().wrapped = wraps;
       i += count;
-      lines.back().wrapped = i < atoms.size();
     }
     begin = end + 1;
   }

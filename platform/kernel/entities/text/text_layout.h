@@ -26,10 +26,8 @@ struct TTextPart {
 
 class TTextLine : public std::vector<TTextPart> {
  public:
-  TADSGePoint3d GetExtents() const;  // width, height of the line
+  TADSGePoint3d GetExtents() const;  // width, height of the line; a blank at which it wraps does not count
   double VisibleWidth() const;       // without the blanks at its end
-  // Makes the line that wide: plain runs become wider, rings and grade signs stay round.
-  void StretchTo(double width);
   double textHeight = 0;
   bool wrapped = false;  // the paragraph goes on in the next line
 };
@@ -38,9 +36,11 @@ class TTextLine : public std::vector<TTextPart> {
 TTextLine LayOutLine(const CString& text, const TextLook& look);
 
 // Lines as they stand on a page; 0: as wide as they need. A line that is too long breaks beside a Chinese
-// character or behind a blank, which stays on its line; a comma never begins a line. Only a word that is wider
-// than the page breaks anywhere. An empty line holds one part " ".
-std::vector<TTextLine> LayOutPage(const CString& text, const TextLook& look, double pageWidth);
+// character or behind a blank, which stays on its line; a comma never begins a line. Only a word that is
+// wider than the page breaks anywhere. An empty line holds one part " ". justified: lines that wrap fill the
+// page, with gaps where they might break too.
+std::vector<TTextLine> LayOutPage(const CString& text, const TextLook& look, double pageWidth,
+                                  bool justified = false);
 
 // The stored text that gives this line, codes included.
 CString StoredTextOf(const TTextLine& line);

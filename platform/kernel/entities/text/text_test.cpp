@@ -206,6 +206,13 @@ TEST_F(TextTest, LinesOnAPage) {
   text.SetText(L"钢筋混凝 土结构");
   text.SetPageWidth(room * 1.2, 1);
   EXPECT_NEAR(ExtentsOf(text).maxPoint().x, room * 120, 1e-6);
+  // Their gaps grow, not their signs; the blank at which one wraps does not count.
+  text.SetText(L"时间 2024-05-06");
+  text.SetPageWidth(Text(L"2024-05-06")->GetExtents(1).x, 1);
+  TArray<TTextLine> lines;
+  text.GetTextLines(lines);
+  EXPECT_NEAR(lines[0][0].look.widthFactor, lines[1][0].look.widthFactor, 1e-9);
+  EXPECT_NEAR(text.GetExtents(1).x, text.GetPageWidth(1), 1e-6);
 }
 
 TEST_F(TextTest, WesternCharactersFollowTheRatiosOfTheStyle) {
