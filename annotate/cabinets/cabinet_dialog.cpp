@@ -95,7 +95,7 @@ void CArrangeCabinetsDlg::ExchangeLength(CDataExchange* exchange, int id, double
       length = _wtof(text) / unit;
       return;
     }
-    MessageBox(L"请输入>0的数值！", L"岱衡软件", MB_ICONEXCLAMATION);
+    Tell(*this, L"请输入>0的数值！", MB_ICONEXCLAMATION);
   }
   text.Format(L"%g", length * unit);
   field.SetWindowText(text);

@@ -29,6 +29,16 @@ void PromptDialog::OnCancel() {
   acedPostCommand(L"\x1b");
 }
 
+static constexpr wchar_t kProgram[] = L"岱衡软件";
+
+void Tell(CWnd& owner, const wchar_t* text, UINT icon) {
+  owner.MessageBox(text, kProgram, icon);
+}
+
+bool Ask(CWnd& owner, const wchar_t* question) {
+  return owner.MessageBox(question, kProgram, MB_OKCANCEL) == IDOK;
+}
+
 int SaveAndDestroyWindow(CWnd* dialog) {
   dialog->UpdateData(TRUE);
   return dialog->DestroyWindow();

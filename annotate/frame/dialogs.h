@@ -18,6 +18,9 @@ class PromptDialog : public CModelessDialog {
  private:
   bool isClosed_ = false;
 };
+// Message boxes with the program's name. Ask: whether the user agrees.
+void Tell(CWnd& owner, const wchar_t* text, UINT icon = 0);
+bool Ask(CWnd& owner, const wchar_t* question);
 int SaveAndDestroyWindow(CWnd* dialog);    // takes the fields first; result of DestroyWindow
 LRESULT HeightOnlyNcHitTest(LRESULT hit);  // for dialogs that are resized in height only
 void OffsetDlgItemY(CWnd* dialog, int controlId, double shift);  // whole pixels, cut towards zero

@@ -56,11 +56,6 @@ CString GetDimStyleText(AcDbObjectId dimensionStyle) {
 TemporaryEntity::TemporaryEntity(AcDbObjectId space, std::unique_ptr<AcDbEntity> entity)
     : id_(AddToBlock(space, std::move(entity))) {}
 
-TemporaryEntity& TemporaryEntity::operator=(TemporaryEntity&& other) noexcept {
-  std::swap(id_, other.id_);
-  return *this;
-}
-
 TemporaryEntity::~TemporaryEntity() {
   const ObjectGuard<AcDbEntity> entity(id_, AcDb::kForWrite);
   if (entity) entity->erase();

@@ -32,7 +32,6 @@ class TemporaryEntity {
   // space: the block that holds it, as a rule that of the entity it belongs to.
   TemporaryEntity(AcDbObjectId space, std::unique_ptr<AcDbEntity> entity);
   TemporaryEntity(TemporaryEntity&& other) noexcept : id_(std::exchange(other.id_, {})) {}
-  TemporaryEntity& operator=(TemporaryEntity&& other) noexcept;
   ~TemporaryEntity();
   AcDbObjectId Id() const { return id_; }
 

@@ -3,9 +3,9 @@
 
 #include <cwchar>
 
-#include "annotate/frame/system_variables.h"
 #include "platform/host/editor/documents.h"
 #include "platform/host/editor/editor.h"
+#include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/prompts.h"
 
 // One selection at a time: the host's callback carries no context.
@@ -38,7 +38,7 @@ int SelectWithKeywords(CString prompt, TPickEntSet& set, const TRBList& filter, 
     return RTKWORD;
   }
   if (result == RTNORM || result == RTCAN) return result;
-  return result == RTERROR && GetSysVarInt(L"ERRNO", 0) == 52 ? RTNONE : RTERROR;
+  return result == RTERROR && PickEndedByEnter() ? RTNONE : RTERROR;
 }
 
 int SelectLoopWithCount(const wchar_t* firstPrompt, const wchar_t* laterPrompt, const TRBList& filter,

@@ -84,27 +84,6 @@ std::optional<TextStyleDefault> ReadTextStyleDefault(const wchar_t* kind) {
   return std::nullopt;
 }
 
-CString JoinStrings(const std::vector<CString>& fields) {
-  CString text;
-  for (size_t i = 0; i < fields.size(); i++) {
-    if (i > 0) text += L"^@^";
-    text += fields[i].IsEmpty() ? CString(L" ") : fields[i];
-  }
-  return text;
-}
-
-int SplitString(const wchar_t* text, const wchar_t* separator, std::vector<CString>& fields) {
-  if (!text) return 0;
-  fields.clear();
-  CString rest = text;
-  for (int end; separator && (end = rest.Find(separator)) >= 0;) {
-    fields.push_back(rest.Left(end));
-    rest = rest.Mid(end + CString(separator).GetLength());
-  }
-  if (!rest.IsEmpty() || !separator) fields.push_back(rest);
-  return static_cast<int>(fields.size());
-}
-
 TRegProperty UserSettings() {
   return {GetRegLocation(), L"Settings"};
 }

@@ -3,7 +3,6 @@
 
 #include <optional>
 #include <variant>
-#include <vector>
 
 #include "platform/windows/base/text.h"
 #include "platform/windows/files/registry.h"
@@ -66,9 +65,4 @@ struct TextStyleDefault {
 // None: the file is missing, or does not name it. When it cannot be read a message box says so.
 std::optional<TextStyleDefault> ReadTextStyleDefault(const wchar_t* kind);
 
-// The fields of a dialog as one text, "^@^" between them. An empty field becomes a blank, so that as many
-// come back.
-CString JoinStrings(const std::vector<CString>& fields);
-// Their number. What follows the last separator counts only when there is something.
-int SplitString(const wchar_t* text, const wchar_t* separator, std::vector<CString>& fields);
 TRegProperty UserSettings();  // options that outlive the program, by name

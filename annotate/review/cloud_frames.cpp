@@ -3,12 +3,11 @@
 
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/point_relations.h"
-#include "annotate/frame/system_variables.h"
 #include "annotate/review/cloud_jig.h"
 #include "annotate/review/cloud_settings.h"
 #include "annotate/review/commands.h"
 #include "annotate/review/note_fields.h"
-#include "platform/kernel/services/guards.h"
+#include "platform/host/editor/editor.h"
 #include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/prompts.h"
 
@@ -19,7 +18,7 @@ static bool PickNote(TEntitySet& note) {
   for (;;) {
     const int answer = SelectEntity(L"\n请选取需增加云线框的批注<退出>:", note, filter);
     if (answer == RTNORM) return true;
-    if (answer != RTERROR || GetSysVarInt(L"ERRNO", 0) != 7) return false;
+    if (answer != RTERROR || !PickMissed()) return false;
   }
 }
 

@@ -152,11 +152,11 @@ void CAnnotationSetDlg::OnSpecialtyLeft() {
 bool CAnnotationSetDlg::TakeArc(int id, CString& length) {
   if (cancelling_) return true;
   const CString text = CString(Combo(id).GetWindowTextW()).TrimLeft(L"0");
-  const bool whole = !text.IsEmpty() && text.SpanIncluding(L"0123456789") == text;
+  const bool whole = IsWholeNumber(text);
   if (whole)
     length = text;
   else
-    MessageBoxW(L"请输入大于0的整数！", L"岱衡软件", MB_ICONEXCLAMATION);
+    Tell(*this, L"请输入大于0的整数！", MB_ICONEXCLAMATION);
   Combo(id).SetWindowTextW(length);
   if (!whole) Combo(id).SetFocus();
   return whole;

@@ -1,23 +1,7 @@
 // Lists of names in settings files and combo boxes.
 #include "annotate/review/entry_lists.h"
 
-#include "annotate/frame/split_text.h"
 #include "platform/windows/files/surroundings.h"
-
-std::vector<CString> SplitEntries(const CString& text) {
-  CStringArray pieces;
-  SplitToStringArray(text, pieces, L'|');
-  std::vector<CString> entries;
-  for (int i = 0; i < pieces.GetSize(); i++)
-    if (!pieces[i].IsEmpty()) entries.push_back(pieces[i]);
-  return entries;
-}
-
-CString JoinEntries(const std::vector<CString>& entries) {
-  CString text;
-  for (const CString& entry : entries) text += L"|" + entry;
-  return text;
-}
 
 std::vector<CString> ItemsOf(const CComboBox& combo) {
   std::vector<CString> items;

@@ -4,13 +4,13 @@
 #include <algorithm>
 
 #include "annotate/frame/dialogs.h"
+#include "annotate/frame/textdlg/text_field.h"
 #include "platform/host/drawing/database.h"
 #include "platform/kernel/services/adding.h"
 #include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/scale.h"
-#include "platform/package/utility.h"
 #include "platform/windows/base/crt.h"
 
 TRBList ReviewNoteFilter() {
@@ -42,12 +42,11 @@ bool TakePositive(CModelessDialog& dialog, int id, CString& number, int decimals
   dialog.GetDlgItemText(id, text);
   if (text == number) return true;
   shown.Format(L"%.*f", decimals, _wtof(text));
-  const bool taken =
-      text.SpanIncluding(L"0123456789.") == text && LumUtility::IsDigital(text) && _wtof(shown) > 0;
+  const bool taken = IsUnsignedNumber(text) && _wtof(shown) > 0;
   if (taken)
     number = shown;
   else
-    dialog.MessageBoxW(L"请输入>0的数值！", L"岱衡软件", MB_ICONEXCLAMATION);
+    Tell(dialog, L"请输入>0的数值！", MB_ICONEXCLAMATION);
   dialog.SetDlgItemText(id, number);
   return taken;
 }

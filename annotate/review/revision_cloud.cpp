@@ -1,7 +1,6 @@
 // TRevCloud: clouds round what was changed, and a note beside them, with the dialog of both open.
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/dialogs.h"
-#include "annotate/frame/system_variables.h"
 #include "annotate/review/cloud_dialog.h"
 #include "annotate/review/cloud_jig.h"
 #include "annotate/review/cloud_settings.h"
@@ -137,7 +136,7 @@ class RevisionCloud {
     const int answer =
         g_cloud.oneForSeveral ? SelectEntities(prompt, chosen, filter) : one.FilterSelect(prompt, filter);
     if (one) chosen.Add(one);
-    if (answer != RTNORM) return answer == RTERROR && GetSysVarInt(L"ERRNO", 0) == 7 ? kAgain : kNoStart;
+    if (answer != RTNORM) return answer == RTERROR && PickMissed() ? kAgain : kNoStart;
     const ArcLengths arcs = Prepare();
     for (TEntitySet object : chosen) {
       const ZYGePoly2D path(object);

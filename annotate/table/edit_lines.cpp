@@ -2,7 +2,6 @@
 // columns.
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/dialogs.h"
-#include "annotate/frame/system_variables.h"
 #include "annotate/table/commands.h"
 #include "annotate/table/pages.h"
 #include "annotate/table/sheet_jig.h"
@@ -164,7 +163,7 @@ class LineEditor {
     wchar_t letter = 0;
     const int answer = SelectEntity(words_.first, entity, TRBList(0, L"VEK_SHEET"), keywords_, letter);
     if (answer == RTKWORD) return letter;
-    if (answer != RTNORM) return answer == RTERROR && GetSysVarInt(L"ERRNO", 0) == 7 ? L'T' : 0;
+    if (answer != RTNORM) return answer == RTERROR && PickMissed() ? L'T' : 0;
     int count = 1;
     if (AskCount(count))
       if (const ObjectGuard<TDbSheet> table(entity, AcDb::kForWrite); table)

@@ -31,10 +31,6 @@ static CString StyleName(AcDbObjectId style) {
   return style.isNull() ? CString(GetTextStyleName(kTextTable)) : VekExport::GetSymbolName(style);
 }
 
-static CString OneDecimal(double number) {
-  return Formatted(L"%.1f", number);
-}
-
 void FillCombo(CWnd* control, std::initializer_list<const wchar_t*> texts) {
   auto* const combo = dynamic_cast<CComboBox*>(control);
   if (!combo) return;
@@ -52,19 +48,16 @@ void TextLookFields::Load(const TGridStyle& own, const TGridStyle* above) {
   if (above) above_ = *above;
   const auto isOwn = [&](int field) { return !inherits_ || own.TestFlagBit(field); };
   aboveStyle_ = Entry(StyleName(above_.GetTextStyleId()));
-  aboveHeight_ = Entry(OneDecimal(above_.GetTextHeight()));
-  aboveLineSpace_ = Entry(OneDecimal(above_.GetLineSpaceFactor()));
+  aboveHeight_ = Entry(ShownNumber().Show(above_.GetTextHeight(), 1));
+  aboveLineSpace_ = Entry(ShownNumber().Show(above_.GetLineSpaceFactor(), 1));
 
   const int horizontal = HorizontalIndex(own.GetHorMode());
   horizontal_ = isOwn(TGridStyle::kHorMode) ? horizontal + inherits_ : 0;
   vertical_ = isOwn(TGridStyle::kVerMode) ? VerticalIndex(own.GetVerMode()) + inherits_ : 0;
   style_ = isOwn(TGridStyle::kTextStyle) ? StyleName(own.GetTextStyleId()) : aboveStyle_;
-  heightText_ = isOwn(TGridStyle::kTextHeight)
-                    ? height_.Show(own.GetTextHeight(), OneDecimal(own.GetTextHeight()))
-                    : aboveHeight_;
-  lineSpaceText_ = isOwn(TGridStyle::kLineSpaceFactor)
-                       ? lineSpace_.Show(own.GetLineSpaceFactor(), OneDecimal(own.GetLineSpaceFactor()))
-                       : aboveLineSpace_;
+  heightText_ = isOwn(TGridStyle::kTextHeight) ? height_.Show(own.GetTextHeight(), 1) : aboveHeight_;
+  lineSpaceText_ =
+      isOwn(TGridStyle::kLineSpaceFactor) ? lineSpace_.Show(own.GetLineSpaceFactor(), 1) : aboveLineSpace_;
   inheritWrap_ = !isOwn(TGridStyle::kTextWrap);
   wrap_ = inheritWrap_ ? above_.GetTextWrap() : own.GetTextWrap();
   colour_ = isOwn(TGridStyle::kTextColor) ? own.GetTextColor() : 0;

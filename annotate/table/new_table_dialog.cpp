@@ -83,7 +83,7 @@ void CNewSheetDlg::OnKillFocusTotalWidth() {
   }
   m_settings.totalWidth = validTotalWidth_;
   GetDlgItem(kTotalWidth)->SetWindowText(validTotalWidth_);
-  MessageBox(L"请输入>0的数！", L"岱衡软件", MB_ICONEXCLAMATION);
+  Tell(*this, L"请输入>0的数！", MB_ICONEXCLAMATION);
 }
 
 static CString Short(double number) {

@@ -3,6 +3,8 @@
 
 #include <algorithm>
 
+#include "annotate/frame/dialogs.h"
+#include "annotate/frame/textdlg/text_field.h"
 #include "platform/windows/base/crt.h"
 #include "platform/windows/controls/controls.h"
 
@@ -19,7 +21,7 @@ END_MESSAGE_MAP()
 
 // 0: no whole number above zero.
 static int CountIn(const CString& text) {
-  const bool isCount = !text.IsEmpty() && text[0] != L'0' && text.SpanIncluding(L"0123456789") == text;
+  const bool isCount = IsWholeNumber(text) && text[0] != L'0';
   constexpr int kMost = 10000;
   return isCount && text.GetLength() < 9 ? std::min(_wtoi(text), kMost) : 0;
 }
@@ -55,7 +57,7 @@ void CSplitCellDlg::OnOK() {
   m_columns = CountIn(GetDlgItem(kColumns)->GetWindowTextW());
   m_rows = CountIn(GetDlgItem(kRows)->GetWindowTextW());
   if (const CString message = WhyNot(); !message.IsEmpty())
-    MessageBox(message, L"岱衡软件", MB_ICONEXCLAMATION);
+    Tell(*this, message, MB_ICONEXCLAMATION);
   else
     LumCAcUiDialog::OnOK();
 }

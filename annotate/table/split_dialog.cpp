@@ -1,6 +1,7 @@
 // Fields of dialog 1042.
 #include "annotate/table/split_dialog.h"
 
+#include "annotate/frame/dialogs.h"
 #include "platform/windows/base/crt.h"
 
 enum Control : int {
@@ -72,7 +73,7 @@ void CSplitSheet::CheckNumber(int id, int valid) {
   if (cancelling_ || _wtoi(edit.GetWindowTextW()) > 0) return;
   const CString text = Formatted(L"%d", valid);
   edit.SetWindowText(text);
-  MessageBox(L"请输入大于0的整数！", L"岱衡软件", MB_ICONEXCLAMATION);
+  Tell(*this, L"请输入大于0的整数！", MB_ICONEXCLAMATION);
   edit.SetFocus();
   edit.SetSel(text.GetLength(), text.GetLength());
 }

@@ -3,12 +3,13 @@
 
 #include <limits>
 
+#include "annotate/frame/dialogs.h"
 #include "annotate/wordlib/exchange.h"
 #include "annotate/wordlib/library.h"
 #include "annotate/wordlib/pinyin_initials.h"
 #include "platform/windows/dialogs/file_dialog.h"
 
-static constexpr wchar_t kCaption[] = L"岱衡软件", kNewWord[] = L"新建词条(%d)";
+static constexpr wchar_t kNewWord[] = L"新建词条(%d)";
 
 static CArchTextLibListBox::Ways WaysOf(WordBrowser::Place place, bool canDrag) {
   constexpr int kLongestName = 25;
@@ -173,7 +174,7 @@ void WordBrowser::Import(const wchar_t* filter) {
   CFileDialog dialog(TRUE, L"xml", L"*.xml", OFN_HIDEREADONLY | OFN_OVERWRITEPROMPT, filter, dialog_);
   if (dialog.DoModal() != IDOK) return;
   const CString path = dialog.GetPathName();
-  const auto tell = [&](const CString& message) { dialog_->MessageBoxW(message, kCaption); };
+  const auto tell = [&](const CString& message) { Tell(*dialog_, message); };
   const auto target = folders_.SelectedFolder();
   if (!target) return;
   switch (KindOfFile(path)) {
@@ -184,7 +185,7 @@ void WordBrowser::Import(const wchar_t* filter) {
     case ExchangeKind::kLibrary: {
       const auto replaces = [&](const CString& name) {
         const CString question = L"发现相同目录\"" + name + L"\"，是否用新目录内容替换？";
-        return dialog_->MessageBoxW(question, kCaption, MB_OKCANCEL) == IDOK;
+        return Ask(*dialog_, question);
       };
       if (!ImportLibrary(target, path, replaces)) tell(L"请选择词库文件！");
       break;
@@ -208,5 +209,5 @@ void WordBrowser::Export(const wchar_t* filter) {
   if (!folder) return;
   const bool isWritten =
       KindOfFile(path) == ExchangeKind::kText ? ExportText(folder, path) : ExportLibrary(folder, path);
-  if (!isWritten) dialog_->MessageBoxW(L"打开" + dialog.GetFileName() + L"失败!", kCaption);
+  if (!isWritten) Tell(*dialog_, L"打开" + dialog.GetFileName() + L"失败!");
 }

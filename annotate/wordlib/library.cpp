@@ -3,6 +3,7 @@
 
 #include <deque>
 
+#include "annotate/frame/dialogs.h"
 #include "platform/kernel/services/files.h"
 #include "platform/windows/window/window.h"
 
@@ -22,7 +23,7 @@ std::shared_ptr<XmlDocument> FindWordLibrary(CString& problem, const wchar_t* mi
 std::shared_ptr<XmlDocument> OpenWordLibrary(CWnd& dialog) {
   CString problem;
   auto library = FindWordLibrary(problem, L"文件不存在");
-  if (!library) dialog.MessageBoxW(problem, L"岱衡软件");
+  if (!library) Tell(dialog, problem);
   return library;
 }
 

@@ -12,6 +12,7 @@
 #include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/options.h"
+#include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/prompts.h"
 #include "platform/kernel/services/scale.h"
 #include "platform/kernel/services/styles.h"
@@ -126,9 +127,8 @@ class WordPlacing {
     VekExport::InitLocalMsg(0);
     if (answer == RTCAN) return false;
     if (answer == RTKWORD) return true;
-    constexpr int kMissed = 7;
     if (answer != RTNORM) {
-      if (GetSysVarInt(L"ERRNO", 0) != kMissed) dialog_.mode = CArchTextLibDlg::kInsert;
+      if (!PickMissed()) dialog_.mode = CArchTextLibDlg::kInsert;
       return true;
     }
     const TEntitySet picked(name);

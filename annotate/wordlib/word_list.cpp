@@ -61,7 +61,7 @@ class CArtchTextLibEdit : public CEdit {
     else if (name.GetLength() > list_.LongestName())
       problem = L"名称最长为25个字符！";
     if (!problem.IsEmpty()) {
-      list_.MessageBoxW(problem, L"岱衡软件");
+      Tell(list_, problem);
       return;
     }
     SetName(word_, name);

@@ -47,13 +47,6 @@ CString XmlNode::Text() const {
   return Taken(xmlNodeGetContent(node_));
 }
 
-std::vector<CString> XmlNode::AttributeNames() const {
-  std::vector<CString> names;
-  for (const xmlAttr* attribute = node_->properties; attribute; attribute = attribute->next)
-    names.push_back(FromUtf8(reinterpret_cast<const char*>(attribute->name)));
-  return names;
-}
-
 CString XmlNode::Attribute(const wchar_t* name) const {
   return Taken(xmlGetNoNsProp(node_, Bytes(ToUtf8(name))));
 }

@@ -20,7 +20,6 @@ class XmlNode {
 
   CString Name() const;
   CString Text() const;
-  std::vector<CString> AttributeNames() const;
   CString Attribute(const wchar_t* name) const;  // "" when it is missing
   XmlNode Parent() const;                        // none for the root
   std::vector<XmlNode> Children() const;

@@ -6,6 +6,8 @@
 #include "annotate/axis/grid/grid_files.h"
 #include "annotate/axis/grid/shared_axis.h"
 #include "annotate/frame/coordinates.h"
+#include "annotate/frame/dialogs.h"
+#include "annotate/frame/textdlg/text_field.h"
 #include "platform/host/entities/lines.h"
 #include "platform/kernel/services/prompts.h"
 #include "platform/windows/base/crt.h"
@@ -102,13 +104,8 @@ void CArcAxisPage::OnAskRadius() {
   if (result == RTNORM) ShowPreview();
 }
 
-static bool IsNumber(const CString& text) {
-  return !text.IsEmpty() && text.SpanIncluding(L"0123456789.") == text &&
-         text.Find(L'.') == text.ReverseFind(L'.');
-}
-
 void CArcAxisPage::RefuseRadius() {
-  MessageBoxW(L"内弧半径请输入一个数值!", L"岱衡软件");
+  Tell(*this, L"内弧半径请输入一个数值!");
   ShowRadius();
 }
 
@@ -116,14 +113,14 @@ void CArcAxisPage::OnRadiusChanged() {
   const CString text = radius_.GetWindowTextW().Trim();
   if (text == RadiusText()) return;
   if (text[0] == L'.') return RefuseRadius();
-  if (!IsNumber(text) || !std::isfinite(_wtof(text))) return;
+  if (!IsUnsignedNumber(text) || !std::isfinite(_wtof(text))) return;
   grid_.radius = _wtof(text);
   ShowPreview();
 }
 
 void CArcAxisPage::OnRadiusLeft() {
   const CWnd* const next = GetFocus();
-  if (IsNumber(radius_.GetWindowTextW().Trim()) || (next && next->GetDlgCtrlID() == IDCANCEL)) return;
+  if (IsUnsignedNumber(radius_.GetWindowTextW().Trim()) || (next && next->GetDlgCtrlID() == IDCANCEL)) return;
   RefuseRadius();
   SetFocus();
 }

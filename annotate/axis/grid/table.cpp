@@ -1,6 +1,7 @@
 // The table offers usual sizes and keeps angles within one turn.
 #include "annotate/axis/grid/table.h"
 
+#include "annotate/frame/dialogs.h"
 #include "platform/windows/base/crt.h"
 
 IMPLEMENT_DYNAMIC(TAxisGrid, WDGrid)
@@ -15,12 +16,12 @@ static TCountAndSize BayOf(const WDGridRow& row) {
 }
 
 void SayNoBay(CWnd* dialog) {
-  dialog->MessageBoxW(L"请正确键入!", L"岱衡软件");
+  Tell(*dialog, L"请正确键入!");
 }
 
 bool FitsInOneTurn(CWnd* dialog, double degrees) {
   if (degrees <= 360 + 1e-6) return true;
-  dialog->MessageBoxW(L"总角度不能超过360度！", L"岱衡软件");
+  Tell(*dialog, L"总角度不能超过360度！");
   return false;
 }
 

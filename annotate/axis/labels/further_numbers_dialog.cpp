@@ -89,7 +89,7 @@ void CMutiLabelDlg::OnRowsLeft() {
       settings.offered.push_back(typed);
     }
   } else {
-    MessageBoxW(L"请输入>0的整数!", L"岱衡软件");
+    Tell(*this, L"请输入>0的整数!");
   }
   rows.SetCurSel(rows.FindStringExact(-1, settings.rows));
 }

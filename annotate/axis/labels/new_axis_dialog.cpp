@@ -48,7 +48,7 @@ void NewAxisDialog::PaintPreview() {
   UpdateData(TRUE);
   CWnd* const preview = GetDlgItem(look_.preview);
   if (!preview) {
-    MessageBoxW(L"得到控件无效", L"岱衡软件");
+    Tell(*this, L"得到控件无效");
     return;
   }
   PaintSlide(*preview, look_.slides[settings_.sideMode], DrawingGround());

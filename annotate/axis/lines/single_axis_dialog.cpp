@@ -1,6 +1,7 @@
 // Dialog 1162.
 #include "annotate/axis/lines/single_axis_dialog.h"
 
+#include "annotate/frame/dialogs.h"
 #include "annotate/frame/text_combos.h"
 #include "platform/kernel/services/scale.h"
 #include "platform/windows/base/crt.h"
@@ -106,7 +107,7 @@ void CDrawSingleAxis::OnOverDistLeft() {
     UpdateData(TRUE);
     return;
   }
-  MessageBoxW(L"请输入≥0的数", L"岱衡软件");
+  Tell(*this, L"请输入≥0的数");
   GetDlgItem(kOverDist)->SetWindowTextW(overDist_);
 }
 

@@ -9,7 +9,6 @@
 #include "platform/host/entities/arcs.h"
 #include "platform/kernel/entities/building/wall.h"
 #include "platform/kernel/services/adding.h"
-#include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/picks.h"
@@ -96,9 +95,7 @@ void TDimArc() {
   ZYGeArc arc;
   if (!PickArc(arc)) return;
   InitLayer(LAY_DIM, 1);
-  const int snaps = MergeOsmode(kSnaps);
-  const TPushAcadVar<int, 0> osmode(L"OSMODE");
-  SetSysVarInt(L"OSMODE", snaps);
+  const SnapMode snaps(MergeOsmode(kSnaps));
 
   TDbDimension2 dimension;
   MeasureArc(arc, dimension);

@@ -15,7 +15,6 @@
 #include "platform/host/editor/editor.h"
 #include "platform/kernel/entities/building/wall.h"
 #include "platform/kernel/services/adding.h"
-#include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/prompts.h"
 #include "platform/kernel/services/scale.h"
@@ -33,9 +32,7 @@ class Pass {
   explicit Pass(CDimContinueDlg& dialog) : dialog_(dialog) {}
 
   void Run() {
-    const int snaps = MergeOsmode(kSnapsAtStart);
-    const TPushAcadVar<int, 0> osmode(L"OSMODE");
-    SetSysVarInt(L"OSMODE", snaps);
+    const SnapMode snaps(MergeOsmode(kSnapsAtStart));
     dialog_.restart.Clear();
     while (AskStart() && Draw()) DropScaledStyle();
     addedGuard_.reset();

@@ -225,7 +225,7 @@ void CDimContinueDlg::OnScaleLeft() {
   const CString before = settings.scale;
   UpdateData(TRUE);
   if (!ReadScale(settings.scale, settings.scale)) {
-    MessageBoxW(L"请输入＞0的数值！", L"岱衡软件");
+    Tell(*this, L"请输入＞0的数值！");
     settings.scale = before;
   }
   const bool isDefault = settings.styleIndex == 0 && settings.style == kDefaultStyle;

@@ -13,9 +13,9 @@
 #include "annotate/frame/layers/layer_mask_dialog.h"
 #include "annotate/frame/layers/pick_filter_dialog.h"
 #include "annotate/frame/system_variables.h"
+#include "platform/host/editor/editor.h"
 #include "platform/host/entities/block_reference.h"
 #include "platform/kernel/services/adding.h"
-#include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/prompts.h"
@@ -180,9 +180,7 @@ void DimensionParallels(LayerChoice& layers) {
   CTParallelDimJig jig(dimension);
   if (jig.DoIt() != RTNORM) return;
   const auto id = AddCopy(dimension);
-  const int snaps = MergeOsmode(kSnaps);
-  const TPushAcadVar<int, 0> osmode(L"OSMODE");
-  SetSysVarInt(L"OSMODE", snaps);
+  const SnapMode snaps(MergeOsmode(kSnaps));
   AddOtherDimPoints(id, WcsToUcs(points.back()));
 }
 

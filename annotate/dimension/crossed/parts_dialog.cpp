@@ -1,6 +1,8 @@
 // Dialog 6285.
 #include "annotate/dimension/crossed/parts_dialog.h"
 
+#include "annotate/frame/dialogs.h"
+
 #include <algorithm>
 
 IMPLEMENT_DYNAMIC(CDimTwoPointDlg, CModelessDialog)
@@ -66,7 +68,7 @@ void CDimTwoPointDlg::OnKind(UINT box) {
     for (const auto& known : kKinds)
       if (known.box == static_cast<int>(box)) g_options.counts[known.kind] = 1;
     UpdateData(FALSE);
-    MessageBoxW(L"减少的选中对象数目太少!", L"岱衡软件", MB_OK);
+    Tell(*this, L"减少的选中对象数目太少!");
     return;
   }
   EnablePositions();

@@ -4,6 +4,7 @@
 #include "annotate/frame/dialogs.h"
 #include "annotate/frame/layers/pick_filter_dialog.h"
 #include "annotate/frame/settings_file.h"
+#include "annotate/frame/split_text.h"
 #include "annotate/frame/text_combos.h"
 #include "platform/kernel/services/guards.h"
 #include "platform/package/record_store.h"
@@ -198,7 +199,7 @@ void CRoadCornerRadiusDlg::OnHeightTyped() {
   if (digits != typed || typed.Find(L'.') != typed.ReverseFind(L'.')) {
     look_.textHeight = shownHeight_;
     UpdateData(FALSE);
-    MessageBoxW(L"请输入数字！", L"岱衡软件", MB_OK);
+    Tell(*this, L"请输入数字！");
     Combo(kHeight).SetEditSel(0, -1);
   } else if (_wtof(typed) >= 0.05) {
     look_.textHeight.Format(L"%.1f", _wtof(typed));

@@ -8,8 +8,8 @@
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/dialogs.h"
 #include "annotate/frame/system_variables.h"
+#include "platform/host/editor/editor.h"
 #include "platform/kernel/geometry/polygon.h"
-#include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/prompts.h"
 
@@ -100,9 +100,7 @@ int LabelArcSingle(CRoadCornerRadiusDlg& dialog) {
 }  // namespace
 
 void TArcRadDim() {
-  const int snaps = MergeOsmode(kNearest);
-  const TPushAcadVar<int, 0> osmode(L"OSMODE");
-  SetSysVarInt(L"OSMODE", snaps);
+  const SnapMode snaps(MergeOsmode(kNearest));
   CRoadCornerRadiusDlg dialog;
   for (int mode = g_nArcRadDimMode; mode != kEnd;) {
     g_nArcRadDimMode = mode;

@@ -4,7 +4,7 @@
 #include <filesystem>
 
 #include "annotate/frame/layers/layer_list.h"
-#include "annotate/frame/settings_file.h"
+#include "annotate/frame/split_text.h"
 #include "platform/host/entities/arcs.h"
 #include "platform/host/entities/block_reference.h"
 #include "platform/kernel/entities/dimension/radius_dimension.h"

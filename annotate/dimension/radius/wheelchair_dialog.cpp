@@ -39,7 +39,7 @@ void CWheelChariDimSetDlg::DoDataExchange(CDataExchange* exchange) {
     return;
   }
   SetDlgItemText(kDiameter, g_wheelchair.diameter);
-  MessageBoxW(L"请输入>0的数值！", L"岱衡软件", MB_ICONEXCLAMATION);
+  Tell(*this, L"请输入>0的数值！", MB_ICONEXCLAMATION);
   exchange->Fail();
 }
 

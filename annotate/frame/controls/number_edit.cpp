@@ -3,6 +3,7 @@
 
 #include <cmath>
 
+#include "annotate/frame/dialogs.h"
 #include "platform/windows/base/crt.h"
 
 IMPLEMENT_DYNAMIC(CValidateEdit, CEdit)
@@ -24,7 +25,7 @@ void CValidateEdit::SetMessages(const wchar_t* tooLow, const wchar_t* tooHigh, c
 }
 
 void CValidateEdit::Tell(const wchar_t* message) {
-  MessageBoxW(message, L"岱衡软件", MB_ICONEXCLAMATION);
+  ::Tell(*this, message, MB_ICONEXCLAMATION);
 }
 
 const wchar_t* CValidateEdit::WhyNot(wchar_t character) const {

@@ -51,26 +51,6 @@ CString DataFilePath(const wchar_t* name) {
   return library.Left(library.GetLength() - 5) + L"\\sys\\" + name;
 }
 
-BOOL SplitTextLines(CString separator, CString text, CStringArray& layers) {
-  layers.RemoveAll();
-  for (int start = 0; start <= text.GetLength();) {
-    int end = text.Find(separator, start);
-    if (end < 0) end = text.GetLength();
-    if (end > start) layers.Add(text.Mid(start, end - start));
-    start = end + separator.GetLength();
-  }
-  return TRUE;
-}
-BOOL SplitLayerString(CString text, CStringArray& layers) {
-  return SplitTextLines(L"&", text, layers);
-}
-
-CString JoinLayers(const CStringArray& layers, const wchar_t* separator) {
-  CString text;
-  for (const CString& name : layers) text += text.IsEmpty() ? name : separator + name;
-  return text;
-}
-
 CString LiteralPattern(const CString& name) {
   CString pattern;
   for (int i = 0; i < name.GetLength(); i++) {

@@ -2,7 +2,7 @@
 // in texts joined by "&".
 #pragma once
 
-#include "platform/windows/base/collections.h"
+#include "annotate/frame/split_text.h"
 
 // The file of such a list: code page 936, or marked UTF-8 where a name needs it.
 class CLayerFiltrationFileOperator {
@@ -18,12 +18,7 @@ class CLayerFiltrationFileOperator {
 CString DataFilePath(const wchar_t* name);  // in the folder where the lists lie
 bool IsReadable(const CString& file);       // if not, a message box says so
 
-// Both replace the array and leave empty names out. Lines end in CR LF.
-BOOL SplitLayerString(CString text, CStringArray& layers);
-BOOL SplitTextLines(CString separator, CString text, CStringArray& layers);
-
 CString LiteralPattern(const CString& name);  // none of its signs is a wildcard
-CString JoinLayers(const CStringArray& layers, const wchar_t* separator = L"&");
 // For selection filters: matches exactly these names, whatever signs they hold; as keywords all names that
 // hold one of them.
 template <class Names>

@@ -7,7 +7,6 @@
 #include <vector>
 
 #include "annotate/frame/selection.h"
-#include "annotate/frame/system_variables.h"
 #include "platform/host/drawing/block.h"
 #include "platform/host/entities/block_reference.h"
 #include "platform/kernel/services/adding.h"
@@ -156,11 +155,8 @@ static int PickNestedSet(std::set<CString>& layers) {
     resbuf* chain = nullptr;
     result = acedNEntSelP(prompt, name, point, 0, matrix, &chain);
     const std::unique_ptr<resbuf, void (*)(resbuf*)> containers(chain, acutRelRb);
-    if (result != RTNORM) {
-      const int reason = GetSysVarInt(L"ERRNO", 0);
-      if (result == RTERROR && (reason == 7 || reason == 0)) continue;  // nothing was hit
-      break;
-    }
+    if (result == RTERROR && !PickEndedByEnter()) continue;
+    if (result != RTNORM) break;
     prompt = laterPrompt;
     const TEntitySet picked(name);
     if (markers.Has(picked)) continue;

@@ -25,14 +25,10 @@ ON_WM_ACTIVATE()
 ON_WM_CLOSE()
 END_MESSAGE_MAP()
 
-static CString OneDecimal(double number) {
-  return Formatted(L"%.1f", number);
-}
-
 CStyledTextDlg::CStyledTextDlg(UINT templateId, CWnd* parent, TextDefaults defaults)
     : CTextInsertDlg(templateId, parent), defaults_(defaults) {
   if (std::fabs(defaults_.height) < 0.001) defaults_.height = 3.5;
-  m_strTextHeight = height_.Show(defaults_.height, OneDecimal(defaults_.height));
+  m_strTextHeight = height_.Show(defaults_.height, 1);
 }
 
 void CStyledTextDlg::DoDataExchange(CDataExchange* exchange) {
@@ -120,7 +116,7 @@ void CStyledTextDlg::OnSelChangeTextStyle() {
   if (const ObjectGuard<AcDbTextStyleTableRecord> record(style, AcDb::kForRead); !record)
     AfxMessageBox(L"文字风格已删除！");
   else if (record->textSize() > 0.001)
-    m_strTextHeight = height_.Show(record->textSize(), OneDecimal(record->textSize()));
+    m_strTextHeight = height_.Show(record->textSize(), 1);
   UpdateData(FALSE);
 }
 
@@ -153,7 +149,7 @@ void CStyledTextDlg::SaveTextParams(TDbSymbWithText* entity) {
 }
 
 void CStyledTextDlg::LoadTextParams(TDbSymbWithText* entity) {
-  m_strTextHeight = height_.Show(entity->GetTextHeight(), OneDecimal(entity->GetTextHeight()));
+  m_strTextHeight = height_.Show(entity->GetTextHeight(), 1);
   const CString style = VekExport::GetSymbolName(entity->GetTextStyleId());
   if (style.IsEmpty())
     AfxMessageBox(L"文字风格已删除！");

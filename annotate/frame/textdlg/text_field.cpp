@@ -1,6 +1,8 @@
 // Working on the text of an edit or combo box at its selection.
 #include "annotate/frame/textdlg/text_field.h"
 
+#include "annotate/frame/dialogs.h"
+#include "platform/kernel/services/wide_text.h"
 #include "platform/package/utility.h"
 #include "platform/windows/base/crt.h"
 #include "platform/windows/dialogs/dialog.h"
@@ -45,6 +47,14 @@ void OfferInList(CWnd* field, const CString& text) {
   combo->SetCurSel(item);
 }
 
+bool IsWholeNumber(const CString& text) {
+  return VekExport::IsDigital(text);
+}
+
+bool IsUnsignedNumber(const CString& text) {
+  return LumUtility::IsDigital(text) && text[0] != L'+' && text[0] != L'-';
+}
+
 bool TakeNumber(CWnd* dialog, int id, CString& number, double above) {
   CString text;
   dialog->GetDlgItemText(id, text);
@@ -78,8 +88,7 @@ bool TakeTypedNumber(CWnd* dialog, int id, CString& number, NumberField kind) {
     return true;
   }
   dialog->SetDlgItemText(id, number);
-  dialog->MessageBoxW(kind == NumberField::kAny ? L"请输入一个数值！" : L"请输入一个正数！", L"岱衡软件",
-                      MB_ICONEXCLAMATION);
+  Tell(*dialog, kind == NumberField::kAny ? L"请输入一个数值！" : L"请输入一个正数！", MB_ICONEXCLAMATION);
   return false;
 }
 

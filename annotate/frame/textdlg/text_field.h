@@ -16,6 +16,10 @@ void SetFieldCaret(CWnd* field, int position);
 // A combo box gets the text as its first item, unless it is one already, and selects it.
 void OfferInList(CWnd* field, const CString& text);
 
+// Digits alone; digits with at most one point.
+bool IsWholeNumber(const CString& text);
+bool IsUnsignedNumber(const CString& text);
+
 // Takes the number that a field holds, if it is one above the limit; else the field shows the old one again.
 bool TakeNumber(CWnd* dialog, int id, CString& number, double above);
 void ExchangeNumberText(CDataExchange* exchange, int id, CString& number, double above);  // taken likewise

@@ -12,7 +12,7 @@
 namespace {
 
 void Warn(const wchar_t* message) {
-  MainFrame()->MessageBox(message, L"岱衡软件", MB_ICONEXCLAMATION);
+  Tell(*MainFrame(), message, MB_ICONEXCLAMATION);
 }
 
 struct Column {

@@ -162,7 +162,7 @@ void CSheetSettingsDlg::OnRowsLeft() {
 bool CSheetSettingsDlg::CheckRows() {
   auto& rows = static_cast<CEdit&>(*GetDlgItem(kRows));
   if (_wtoi(rows.GetWindowTextW()) > 0) return true;
-  MessageBox(L"请输入大于0的整数！", L"岱衡软件", MB_ICONEXCLAMATION);
+  Tell(*this, L"请输入大于0的整数！", MB_ICONEXCLAMATION);
   const CString text = Formatted(L"%d", m_settings.iNumber);
   rows.SetWindowText(text);
   rows.SetFocus();

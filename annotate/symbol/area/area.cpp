@@ -78,7 +78,7 @@ class AreaLabelling {
       const int answer = g_nRefState
                              ? SelectNestedEntity(prompt, picked, toWorld, point, true, closedOrBlocks)
                              : SelectEntity(prompt, picked, point, closed);
-      if (answer == RTERROR && SaveShortVariable(L"ERRNO", 0) == 52) return std::nullopt;
+      if (answer == RTERROR && PickEndedByEnter()) return std::nullopt;
       if (answer != RTNORM && answer != RTERROR) return std::nullopt;
       if (answer == RTNORM && picked.MatchBase(closed))
         if (auto area = MeasureEntity(picked, toWorld, UcsToWcs(point))) return area;

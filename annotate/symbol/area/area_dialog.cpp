@@ -6,6 +6,7 @@
 
 #include "annotate/frame/layers/layer_set_dialog.h"
 #include "annotate/frame/option_bar.h"
+#include "annotate/frame/split_text.h"
 #include "annotate/frame/textdlg/text_pick.h"
 #include "platform/kernel/services/prompts.h"
 

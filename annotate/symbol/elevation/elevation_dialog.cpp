@@ -6,6 +6,7 @@
 
 #include "annotate/frame/dialogs.h"
 #include "annotate/frame/text_combos.h"
+#include "annotate/frame/textdlg/text_field.h"
 #include "annotate/symbol/elevation/floor_table_dialog.h"
 #include "platform/host/drawing/tables.h"
 #include "platform/host/editor/editor.h"
@@ -381,8 +382,8 @@ void CElevDlg::OnHeightChosen() {
 void CElevDlg::OnHeightTyped() {
   CString typed;
   GetDlgItemText(kHeight, typed);
-  if (typed.SpanIncluding(L"0123456789.") != typed || !LumUtility::IsDigital(typed) || _wtof(typed) <= 0) {
-    MessageBox(L"请输入>0的数值", L"岱衡软件");
+  if (!IsUnsignedNumber(typed) || _wtof(typed) <= 0) {
+    Tell(*this, L"请输入>0的数值");
     const CString last = Formatted(L"%g", g_elevation.textHeight);
     SetDlgItemText(kHeight, last);
   } else if (_wtof(typed) >= 0.001) {

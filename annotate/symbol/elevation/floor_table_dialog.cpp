@@ -54,7 +54,7 @@ ON_EN_CHANGE(kStartFloor, &CEditMutiElevDlg::OnStartFloor)
 ON_MESSAGE(kGridChanged, &CEditMutiElevDlg::OnGridChanged)
 END_MESSAGE_MAP()
 
-static bool IsWholeNumber(const CString& text) {
+static bool IsFloorNumber(const CString& text) {
   const CString digits = text.Left(1) == L"-" ? text.Mid(1) : text;
   return digits.SpanIncluding(L"0123456789") == digits;
 }
@@ -62,7 +62,7 @@ static bool IsWholeNumber(const CString& text) {
 void CEditMutiElevDlg::SetStartFloorText(const CString& note) {
   const int end = note.FindOneOf(L"Ff");
   const CString number = end > 0 ? note.Left(end) : note;
-  numbersFloors_ = IsWholeNumber(number) && number.FindOneOf(L"0123456789") >= 0;
+  numbersFloors_ = IsFloorNumber(number) && number.FindOneOf(L"0123456789") >= 0;
   if (numbersFloors_) startFloor_ = number;
 }
 
@@ -152,7 +152,7 @@ void CEditMutiElevDlg::OnNumbering() {
 
 void CEditMutiElevDlg::OnStartFloor() {
   const CString typed = GetDlgItem(kStartFloor)->GetWindowTextW();
-  if (IsWholeNumber(typed))
+  if (IsFloorNumber(typed))
     startFloor_ = typed;
   else
     SetDlgItemText(kStartFloor, startFloor_);

@@ -48,7 +48,7 @@ void CChangeValElevDlg::OnDifference() {
     settings.difference = typed;
     return;
   }
-  if (typed.Find(L' ') < 0) MainFrame()->MessageBox(L"请输入≥0的数！", L"岱衡软件", MB_ICONEXCLAMATION);
+  if (typed.Find(L' ') < 0) Tell(*MainFrame(), L"请输入≥0的数！", MB_ICONEXCLAMATION);
   SetDlgItemText(kDifference, settings.difference);
 }
 

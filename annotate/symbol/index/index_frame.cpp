@@ -1,6 +1,7 @@
 // Line type, line width and corner radius of the outline round a detail.
 #include "annotate/symbol/index/index_frame.h"
 
+#include "annotate/frame/dialogs.h"
 #include "annotate/frame/text_combos.h"
 #include "annotate/frame/textdlg/text_field.h"
 #include "platform/kernel/services/guards.h"
@@ -45,7 +46,7 @@ void IndexFrameFields::TakeUnsigned(int control, CString& number, const wchar_t*
   dialog_->GetDlgItemText(control, text);
   if (text == number) return;
   if (text.IsEmpty() || text.SpanIncluding(L"0123456789.") != text)
-    dialog_->MessageBoxW(L"请输入≥0的数值！", L"岱衡软件");
+    Tell(*dialog_, L"请输入≥0的数值！");
   else
     number.Format(format, _wtof(text));
   dialog_->SetDlgItemText(control, number);

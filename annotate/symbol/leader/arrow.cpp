@@ -1,5 +1,4 @@
 // TArrow and TArrowNew: arrows with texts, drawn point by point from the tip with the dialog beside them.
-#include "annotate/frame/system_variables.h"
 #include "annotate/symbol/edit_callback.h"
 #include "annotate/symbol/leader/arrow_dialog.h"
 #include "annotate/symbol/leader/arrow_jig.h"
@@ -80,8 +79,8 @@ class ArrowPlacing : SymbolPlacing<Dialog, TDbSymbArrow> {
         acutPrintf(L"\n无效的选择!");
       } else if (answer == RTKWORD) {
         TakeDialog();
-      } else if (answer != RTERROR || GetSysVarInt(L"ERRNO", 0) != 7) {
-        return answer == RTERROR && GetSysVarInt(L"ERRNO", 0) == 52 ? RTNONE : answer;
+      } else if (answer != RTERROR || !PickMissed()) {
+        return answer == RTERROR && PickEndedByEnter() ? RTNONE : answer;
       }
     }
   }

@@ -1,6 +1,5 @@
 // TAddLeaderPt and TDelLeaderPt: points of leader notes and construction notes, added and taken away.
 #include "annotate/frame/selection.h"
-#include "annotate/frame/system_variables.h"
 #include "annotate/symbol/leader/commands.h"
 #include "annotate/symbol/leader/note_points.h"
 #include "platform/host/editor/commands.h"
@@ -16,7 +15,7 @@ static bool PickNote(TEntitySet& note) {
   for (;;) {
     const int answer = SelectEntity(L"\n请选取需增加标注点的引出标注、做法标注<退出>:", note, filter);
     if (answer == RTNORM) return true;
-    if (answer != RTERROR || GetSysVarInt(L"ERRNO", 0) != 7) return false;
+    if (answer != RTERROR || !PickMissed()) return false;
   }
 }
 

@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "annotate/frame/dialogs.h"
 #include "annotate/frame/settings_file.h"
 #include "annotate/frame/system_variables.h"
 #include "annotate/symbol/leader/note_points.h"
@@ -145,7 +146,7 @@ void ComposingDialog<Base>::OnDotSizeLeft() {
       return (sign >= L'a' && sign <= L'z') || (sign >= L'A' && sign <= L'Z');
     });
     if (typed.IsEmpty() || hasLetter || _wtof(typed) < -1e-6) {
-      this->MessageBoxW(L"请输入不小于0的数值。", L"岱衡软件");
+      Tell(*this, L"请输入不小于0的数值。");
     } else {
       const int point = typed.Find(L'.');
       dotSize_ = point < 0 ? typed : typed.Left(point + 2);

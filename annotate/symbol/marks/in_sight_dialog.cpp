@@ -4,6 +4,7 @@
 #include <cmath>
 #include <numbers>
 
+#include "annotate/frame/dialogs.h"
 #include "annotate/frame/text_combos.h"
 #include "annotate/frame/textdlg/text_field.h"
 #include "platform/host/editor/editor.h"
@@ -158,7 +159,7 @@ void CInsightSignDlg::OnAngleLeft() {
 
 void CInsightSignDlg::RefuseAngle() {
   Combo(kAngle).SetWindowText(g_inSight.angle);
-  MessageBoxW(L"请输入数值！", L"岱衡软件");
+  Tell(*this, L"请输入数值！");
 }
 
 void CInsightSignDlg::OnClose() {

@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "annotate/frame/settings_file.h"
+#include "annotate/frame/split_text.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/styles.h"
 #include "platform/package/record_store.h"

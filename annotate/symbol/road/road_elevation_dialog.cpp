@@ -78,7 +78,7 @@ void CRoadElevDlg::OnSlopeLeft() {
     return;
   }
   SetDlgItemText(kSlope, settings.slope);
-  MessageBox(L"请输入数字！", L"岱衡软件");
+  Tell(*this, L"请输入数字！");
 }
 
 HBRUSH CRoadElevDlg::OnCtlColor(CDC* dc, CWnd* control, UINT kind) {

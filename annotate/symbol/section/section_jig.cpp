@@ -6,17 +6,16 @@
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/entities.h"
 #include "annotate/frame/system_variables.h"
-#include "platform/kernel/services/guards.h"
 
 int TSectionEdJig::DoIt(int* keyword) {
-  const TPushAcadVar<int, 0> osmode(L"OSMODE");
+  constexpr int every = 16383;
+  const SnapMode snaps(shape_ == kFreeSection ? every : 0);
   const bool isFurther = m_nStage == kFurtherPoints;
   if (isFurther) {
     turnFlag_ = 1 - turnFlag_;
     CopyObjectFields(section_, &preview_);
   }
   m_ptCurrent = *section_->GetPoly2D().Last();
-  if (shape_ == kFreeSection) SetSysVarInt(L"OSMODE", 16383);  // every snap
   const int result = TSymbEdJig::DoIt(keyword);
   if (isFurther && result == RTNORM) CopyObjectFields(&preview_, section_);
   return result;

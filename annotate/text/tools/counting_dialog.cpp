@@ -2,6 +2,8 @@
 #include "annotate/text/tools/counting_dialog.h"
 
 #include "annotate/frame/coordinates.h"
+#include "annotate/frame/dialogs.h"
+#include "annotate/frame/textdlg/text_field.h"
 #include "platform/kernel/services/scale.h"
 #include "platform/windows/base/crt.h"
 
@@ -61,8 +63,8 @@ void CPassTextDlg::OnModeClicked() {
 void CPassTextDlg::OnChangeIncrement() {
   const CString before = g_counting.step;
   UpdateData(TRUE);
-  if (!g_counting.step.IsEmpty() && g_counting.step.SpanIncluding(L"0123456789") == g_counting.step) return;
-  MessageBoxW(L"请输入≥0的整数。", L"岱衡软件");
+  if (IsWholeNumber(g_counting.step)) return;
+  Tell(*this, L"请输入≥0的整数。");
   g_counting.step = before;
   UpdateData(FALSE);
 }

@@ -3,11 +3,12 @@
 
 #include <cmath>
 
+#include "annotate/frame/dialogs.h"
 #include "annotate/frame/text_combos.h"
+#include "annotate/frame/textdlg/text_field.h"
 #include "platform/kernel/services/prompts.h"
 #include "platform/kernel/services/registry.h"
 #include "platform/kernel/services/scale.h"
-#include "platform/package/utility.h"
 #include "platform/windows/base/crt.h"
 #include "platform/windows/painting/device_context.h"
 
@@ -122,12 +123,12 @@ void CTextAddFrameDlg::TakeTyped(int id, CString& size) {
   CString text;
   GetDlgItemText(id, text);
   if (text == size) return;
-  if (text.SpanIncluding(L"0123456789.") == text && LumUtility::IsDigital(text)) {
+  if (IsUnsignedNumber(text)) {
     const bool isShort =
         (id != kDistance && _wtof(text) < 10) || (id == kRadius && (text == L"10" || text == L"15"));
     size = isShort && text.Find(L'.') < 0 ? text + L".0" : text;
   } else {
-    MessageBoxW(L"请输入≥0的数", L"岱衡软件");
+    Tell(*this, L"请输入≥0的数");
   }
   SetDlgItemText(id, size);
   if (id == kDistance) return;

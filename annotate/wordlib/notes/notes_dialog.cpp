@@ -344,7 +344,7 @@ void CWriteInsDlg::OnFold() {
 
 void CWriteInsDlg::OnAddWord() {
   if (!panel_.IsShown()) {
-    MessageBoxW(L"请先打开词库!", L"岱衡软件");
+    Tell(*this, L"请先打开词库!");
     return;
   }
   CString word;

@@ -10,18 +10,14 @@
 static constexpr const wchar_t* kTitles[] = {L"说明：",     L"附注：",   L"结构说明：", L"基础说明：",
                                              L"梁说明：",   L"板说明：", L"墙柱说明：", L"楼梯说明：",
                                              L"节点说明：", kNoTitle};
-static constexpr wchar_t kKey[] = L"FirTextList", kSeparator = L'|';
+static constexpr wchar_t kKey[] = L"FirTextList";
 
 static SettingsSection Stored() {
   return SettingsSection(L"WriteIllus", FindSysFile(L"WriteIllus.ini"));
 }
 
 std::vector<CString> NoteTitles::Load() {
-  CStringArray pieces;
-  SplitToStringArray(Stored().Text(kKey), pieces, kSeparator);
-  own_.clear();
-  for (int i = 0; i < pieces.GetSize(); i++)
-    if (!pieces[i].IsEmpty()) own_.push_back(pieces[i]);
+  own_ = SplitEntries(Stored().Text(kKey));
   if (own_.empty()) own_.assign(std::begin(kTitles), std::end(kTitles));
   auto titles = own_;
   const auto& typed = typed_.Load();
@@ -31,7 +27,7 @@ std::vector<CString> NoteTitles::Load() {
 
 void NoteTitles::Save(const CString& title) {
   CString list;
-  for (const auto& own : own_) list += own + kSeparator;
+  for (const auto& own : own_) list += own + L"|";
   Stored().Write(kKey, list);
   const bool isOffered = std::find(own_.begin(), own_.end(), title) != own_.end() ||
                          std::find(std::begin(kTitles), std::end(kTitles), title) != std::end(kTitles);

@@ -67,8 +67,6 @@ class AcDbDatabase {
   AcDbObjectId textstyle() const;
   Acad::ErrorStatus setTextstyle(AcDbObjectId style);
   AcDbObjectId dimstyle() const;
-  Acad::ErrorStatus setDimstyle(AcDbObjectId style);
-  AcDbObjectId celtype() const;  // null: ByLayer
   AcGePoint3d ucsorg() const;
   AcGeVector3d ucsxdir() const;
   AcGeVector3d ucsydir() const;

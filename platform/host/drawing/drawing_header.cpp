@@ -50,9 +50,6 @@ AcDbObjectId AcDbDatabase::textstyle() const {
 AcDbObjectId AcDbDatabase::dimstyle() const {
   return HeaderOf(*this).currentDimStyle;
 }
-AcDbObjectId AcDbDatabase::celtype() const {
-  return HeaderOf(*this).currentLinetype;
-}
 AcGePoint3d AcDbDatabase::ucsorg() const {
   return HeaderOf(*this).ucsOrigin;
 }
@@ -83,9 +80,6 @@ Acad::ErrorStatus AcDbDatabase::setClayer(AcDbObjectId layer) {
 }
 Acad::ErrorStatus AcDbDatabase::setTextstyle(AcDbObjectId style) {
   return SetRecord<AcDbTextStyleTableRecord>(*this, &DrawingHeader::currentTextStyle, style);
-}
-Acad::ErrorStatus AcDbDatabase::setDimstyle(AcDbObjectId style) {
-  return SetRecord<AcDbDimStyleTableRecord>(*this, &DrawingHeader::currentDimStyle, style);
 }
 Acad::ErrorStatus AcDbDatabase::setTilemode(bool modelSpace) {
   return SetValue(*this, &DrawingHeader::tilemode, modelSpace);

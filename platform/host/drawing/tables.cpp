@@ -224,9 +224,6 @@ Acad::ErrorStatus AcDbTextStyleTableRecord::setTextSize(double size) {
 Acad::ErrorStatus AcDbTextStyleTableRecord::setXScale(double scale) {
   return scale <= 0 ? Acad::eInvalidInput : Set(*this, xScale_, scale);
 }
-Acad::ErrorStatus AcDbTextStyleTableRecord::setObliquingAngle(double angle) {
-  return Set(*this, oblique_, angle);
-}
 Acad::ErrorStatus AcDbTextStyleTableRecord::setFileName(const wchar_t* name) {
   assertWriteEnabled();
   fileName_ = name;

@@ -27,8 +27,6 @@ int acedGrRead(int track, int* type, resbuf* result);
 int acedSSGet(const wchar_t* mode, const void* first, const void* second, const resbuf* filter, ads_name set);
 int acedSSLength(const ads_name set, int* length);
 int acedSSName(const ads_name set, int index, ads_name entity);
-int acedSSAdd(const ads_name entity, const ads_name set, ads_name result);
-int acedSSDel(const ads_name entity, const ads_name set);
 int acedSSFree(const ads_name set);
 int acedSSSetFirst(const ads_name set, const ads_name same);
 using KeywordCallback = resbuf* (*)(const wchar_t*);

@@ -141,13 +141,6 @@ int acedDefun(const wchar_t* name, int code) {
   return RTNORM;
 }
 
-int acedUndef(const wchar_t* name, int code) {
-  const auto found = functions.find(Capitals(name));
-  if (found == functions.end() || found->second.code != code) return RTERROR;
-  functions.erase(found);
-  return RTNORM;
-}
-
 int acedGetFunCode() {
   return calledCode.value_or(RTERROR);
 }
@@ -159,16 +152,6 @@ int acedRetVoid() {
 int acedRetNil() {
   acutRelRb(returned);
   returned = nullptr;
-  return RTNORM;
-}
-
-int acedRetList(const resbuf* list) {
-  acedRetNil();
-  resbuf** next = &returned;
-  for (; list; list = list->rbnext) {
-    *next = CopyBuffer(list);
-    next = &(*next)->rbnext;
-  }
   return RTNORM;
 }
 

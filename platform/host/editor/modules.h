@@ -25,10 +25,8 @@ void CloseEverything();
 
 // Functions by name. A module defines them when a drawing is opened and runs them when it is told to.
 int acedDefun(const wchar_t* name, int code);
-int acedUndef(const wchar_t* name, int code);
 int acedGetFunCode();
 int acedRetVoid();
-int acedRetList(const resbuf* list);
 int acedRetNil();
 bool HasFunction(const wchar_t* name);
 // Calls a function by the text that begins the list. RTNORM and a list to free with acutRelRb, or another

@@ -40,9 +40,6 @@ AcRxDictionary* acrxSysRegistry() {
 bool AcRxDynamicLinker::registerAppMDIAware(const void* application) {
   return application != nullptr;
 }
-bool AcRxDynamicLinker::unlockApplication(const void* application) {
-  return application != nullptr;
-}
 bool acrxUnlockApplication(const void* application) {
   return application != nullptr;
 }

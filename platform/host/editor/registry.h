@@ -16,6 +16,5 @@ class AcRxDynamicLinker : public AcRxObject {
  public:
   VEK_CLASS(AcRxDynamicLinker)
   bool registerAppMDIAware(const void* application);
-  bool unlockApplication(const void* application);
 };
 bool acrxUnlockApplication(const void* application);  // the module may be unloaded

@@ -164,11 +164,6 @@ Acad::ErrorStatus AcDbPoint::subMoveGripPointsAt(const AcArray<int>& indices, co
   return MovePoints({&position_}, indices, offset);
 }
 
-Acad::ErrorStatus AcDbSolid::getPointAt(int index, AcGePoint3d& point) const {
-  if (index < 0 || index > 3) return Acad::eInvalidIndex;
-  point = corners_[index];
-  return Acad::eOk;
-}
 Acad::ErrorStatus AcDbSolid::setPointAt(int index, const AcGePoint3d& point) {
   if (index < 0 || index > 3) return Acad::eInvalidIndex;
   assertWriteEnabled();

@@ -99,7 +99,6 @@ class AcDbSolid : public AcDbEntity {
   AcDbSolid(const AcGePoint3d& p0, const AcGePoint3d& p1, const AcGePoint3d& p2, const AcGePoint3d& p3)
       : corners_{p0, p1, p2, p3} {}
   AcDbSolid(const AcGePoint3d& p0, const AcGePoint3d& p1, const AcGePoint3d& p2) : corners_{p0, p1, p2, p2} {}
-  Acad::ErrorStatus getPointAt(int index, AcGePoint3d& point) const;
   Acad::ErrorStatus setPointAt(int index, const AcGePoint3d& point);
   void FileFields(AcDbDwgFiler& filer) override;
 

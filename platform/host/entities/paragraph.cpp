@@ -22,12 +22,6 @@ Acad::ErrorStatus AcDbMText::setContents(const wchar_t* contents) {
 Acad::ErrorStatus AcDbMText::setLocation(const AcGePoint3d& location) {
   return Set(*this, location_, location);
 }
-Acad::ErrorStatus AcDbMText::setDirection(const AcGeVector3d& direction) {
-  return direction.isZeroLength() ? Acad::eInvalidInput : Set(*this, direction_, direction.normal());
-}
-Acad::ErrorStatus AcDbMText::setNormal(const AcGeVector3d& normal) {
-  return normal.isZeroLength() ? Acad::eInvalidInput : Set(*this, normal_, normal.normal());
-}
 Acad::ErrorStatus AcDbMText::setWidth(double width) {
   return width >= 0 ? Set(*this, width_, width) : Acad::eInvalidInput;
 }
@@ -39,9 +33,6 @@ Acad::ErrorStatus AcDbMText::setTextHeight(double height) {
 }
 Acad::ErrorStatus AcDbMText::setTextStyle(AcDbObjectId style) {
   return Set(*this, style_, style);
-}
-Acad::ErrorStatus AcDbMText::setFlowDirection(int direction) {
-  return Set(*this, flow_, direction);
 }
 Acad::ErrorStatus AcDbMText::setAttachment(int attachment) {
   return attachment < 1 || attachment > 9 ? Acad::eInvalidInput : Set(*this, attachment_, attachment);

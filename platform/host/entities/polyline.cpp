@@ -13,11 +13,6 @@ AcGeMatrix3d PlanePolyline::PlaneToWorld() const {
   return ::PlaneToWorld(normal_) * AcGeMatrix3d::translation({0, 0, elevation_});
 }
 
-Acad::ErrorStatus PlanePolyline::getPointAt(unsigned index, AcGePoint2d& point) const {
-  if (index >= numVerts()) return Acad::eInvalidIndex;
-  point = vertices_[index].point;
-  return Acad::eOk;
-}
 Acad::ErrorStatus PlanePolyline::getPointAt(unsigned index, AcGePoint3d& point) const {
   if (index >= numVerts()) return Acad::eInvalidIndex;
   const auto& vertex = vertices_[index].point;
@@ -171,18 +166,6 @@ Acad::ErrorStatus AcDbPolyline::setBulgeAt(unsigned index, double bulge) {
   if (index >= numVerts()) return Acad::eInvalidIndex;
   assertWriteEnabled();
   vertices_[index].bulge = bulge;
-  return Acad::eOk;
-}
-Acad::ErrorStatus AcDbPolyline::setWidthsAt(unsigned index, double start, double end) {
-  if (index >= numVerts()) return Acad::eInvalidIndex;
-  assertWriteEnabled();
-  vertices_[index].startWidth = std::max(start, 0.0), vertices_[index].endWidth = std::max(end, 0.0);
-  return Acad::eOk;
-}
-Acad::ErrorStatus AcDbPolyline::removeVertexAt(unsigned index) {
-  if (index >= numVerts()) return Acad::eInvalidIndex;
-  assertWriteEnabled();
-  vertices_.erase(vertices_.begin() + index);
   return Acad::eOk;
 }
 Acad::ErrorStatus AcDbPolyline::reset(bool, unsigned vertices) {

@@ -16,7 +16,6 @@ class PlanePolyline : public AcDbCurve {
   VEK_CLASS(PlanePolyline)
   unsigned numVerts() const { return static_cast<unsigned>(vertices_.size()); }
   Acad::ErrorStatus getPointAt(unsigned index, AcGePoint3d& point) const;  // WCS
-  Acad::ErrorStatus getPointAt(unsigned index, AcGePoint2d& point) const;  // own plane
   Acad::ErrorStatus getBulgeAt(unsigned index, double& bulge) const;
   Acad::ErrorStatus getWidthsAt(unsigned index, double& start, double& end) const;
   const std::vector<PolylineVertex>& Vertices() const { return vertices_; }
@@ -54,8 +53,6 @@ class AcDbPolyline : public PlanePolyline {
                                 double startWidth = -1, double endWidth = -1, int vertexId = 0);
   Acad::ErrorStatus setPointAt(unsigned index, const AcGePoint2d& point);
   Acad::ErrorStatus setBulgeAt(unsigned index, double bulge);
-  Acad::ErrorStatus setWidthsAt(unsigned index, double start, double end);
-  Acad::ErrorStatus removeVertexAt(unsigned index);
   Acad::ErrorStatus reset(bool reuse, unsigned vertices);  // removes all vertices
   void setClosed(bool closed);
   Acad::ErrorStatus setElevation(double elevation);

@@ -121,9 +121,7 @@ class AcDbMText : public AcDbEntity {
   double rotation() const;  // about location
   Acad::ErrorStatus setRotation(double rotation);
   const AcGeVector3d& direction() const { return direction_; }
-  Acad::ErrorStatus setDirection(const AcGeVector3d& direction);
   const AcGeVector3d& normal() const { return normal_; }
-  Acad::ErrorStatus setNormal(const AcGeVector3d& normal);
   double width() const { return width_; }  // 0: no wrapping
   Acad::ErrorStatus setWidth(double width);
   double height() const { return height_; }  // as defined; nothing depends on it
@@ -135,7 +133,6 @@ class AcDbMText : public AcDbEntity {
   AcDbObjectId textStyle() const { return style_; }
   Acad::ErrorStatus setTextStyle(AcDbObjectId style);
   int flowDirection() const { return flow_; }
-  Acad::ErrorStatus setFlowDirection(int direction);
   int attachment() const { return attachment_; }  // 1 to 9: TL TC TR ML MC MR BL BC BR
   Acad::ErrorStatus setAttachment(int attachment);
   double lineSpacingFactor() const { return lineSpacing_; }

@@ -154,14 +154,6 @@ AcGeMatrix3d& AcGeMatrix3d::setCoordSystem(const AcGePoint3d& origin, const AcGe
   return *this;
 }
 
-void AcGeMatrix3d::getCoordSystem(AcGePoint3d& origin, AcGeVector3d& x, AcGeVector3d& y,
-                                  AcGeVector3d& z) const {
-  AcGeVector3d shift;
-  AcGeVector3d* const columns[4] = {&x, &y, &z, &shift};
-  for (int i = 0; i < 4; i++) columns[i]->set(entry[0][i], entry[1][i], entry[2][i]);
-  origin = AcGePoint3d::kOrigin + shift;
-}
-
 double AcGeMatrix3d::det() const {
   const auto& e = entry;
   return e[0][0] * (e[1][1] * e[2][2] - e[1][2] * e[2][1]) -

@@ -144,7 +144,6 @@ class AcGeMatrix3d {
   // Local to world: the local origin and axes as the world sees them.
   AcGeMatrix3d& setCoordSystem(const AcGePoint3d& origin, const AcGeVector3d& x, const AcGeVector3d& y,
                                const AcGeVector3d& z);
-  void getCoordSystem(AcGePoint3d& origin, AcGeVector3d& x, AcGeVector3d& y, AcGeVector3d& z) const;
   AcGeMatrix3d inverse() const;  // of a singular matrix: identity
   AcGeMatrix3d& invert() { return *this = inverse(); }
   double det() const;

@@ -296,20 +296,6 @@ AcEdJig::DragStatus AcEdJig::acquireAngle(double& angle, const AcGePoint3d& base
   return state_->Status();
 }
 
-AcEdJig::DragStatus AcEdJig::acquireDist(double& distance) {
-  return acquireDist(distance, ToWorld(GetPointVariable(L"LASTPOINT")));
-}
-
-AcEdJig::DragStatus AcEdJig::acquireDist(double& distance, const AcGePoint3d& base) {
-  const auto found = state_->Find(&base);
-  distance = base.distanceTo(found.world);
-  if (state_->answer == State::Text && state_->number)
-    distance = *state_->number;
-  else
-    state_->point = found.ucs;
-  return state_->Status();
-}
-
 AcEdJig::DragStatus AcEdJig::acquireString(wchar_t* text, size_t size) {
   if (!state_->sampling) {
     CopyText(state_->lastText, text, size);

@@ -56,8 +56,6 @@ class AcEdJig : public AcRxObject {
   DragStatus acquirePoint(AcGePoint3d& p, const AcGePoint3d& base);
   DragStatus acquireAngle(double& angle);
   DragStatus acquireAngle(double& angle, const AcGePoint3d& base);  // against the UCS x axis
-  DragStatus acquireDist(double& distance);
-  DragStatus acquireDist(double& distance, const AcGePoint3d& base);
   DragStatus acquireString(wchar_t* text, size_t size = 512);
 
  private:

@@ -29,12 +29,6 @@ EntityIds* SetOf(const ads_name set) {
   return found == Sets().end() ? nullptr : &found->second;
 }
 
-static AcDbObjectId EntityOf(const ads_name name) {
-  AcDbObjectId id;
-  if (name && name[1] != setMark) acdbGetObjectId(id, name);
-  return id;
-}
-
 static AcGePoint3d PointOf(const void* point) {
   const auto* values = static_cast<const double*>(point);
   return {values[0], values[1], values[2]};
@@ -103,26 +97,6 @@ int acedSSName(const ads_name set, int index, ads_name entity) {
   const auto* entities = SetOf(set);
   if (!entities || index < 0 || index >= static_cast<int>(entities->size())) return RTERROR;
   return acdbGetAdsName(entity, (*entities)[index]) == Acad::eOk ? RTNORM : RTERROR;
-}
-
-int acedSSAdd(const ads_name entity, const ads_name set, ads_name result) {
-  const AcDbObjectId id = EntityOf(entity);
-  auto* entities = SetOf(set);
-  if (!entities) {
-    if (entity && id.isNull()) return RTERROR;
-    NewSet(id.isNull() ? EntityIds{} : EntityIds{id}, result);
-    return RTNORM;
-  }
-  if (id.isNull()) return RTERROR;
-  if (std::find(entities->begin(), entities->end(), id) == entities->end()) entities->push_back(id);
-  const int64_t name[2] = {set[0], set[1]};
-  std::copy_n(name, 2, result);
-  return RTNORM;
-}
-
-int acedSSDel(const ads_name entity, const ads_name set) {
-  auto* entities = SetOf(set);
-  return entities && std::erase(*entities, EntityOf(entity)) > 0 ? RTNORM : RTERROR;
 }
 
 int acedSSFree(const ads_name set) {

@@ -4,7 +4,6 @@
 
 #include <numbers>
 
-#include "platform/kernel/geometry/matrices.h"
 #include "platform/kernel/geometry/polygon.h"
 #include "platform/kernel/services/options.h"
 
@@ -259,16 +258,6 @@ TEST(Geometry, PointsAnglesAndMatrices) {
   turned.TransformBy(matrix);
   EXPECT_POINT(turned, 0, 1000);
   EXPECT_NEAR(AcGeVector3d::kXAxis.angleTo(-AcGeVector3d::kYAxis, AcGeVector3d::kZAxis), 3 * pi / 2, 1e-12);
-
-  // From a block drawn about (10, 0), inserted at (100, 100), doubled and turned left.
-  VekExport::ConstructMatrix({10, 0}, {100, 100}, 2, 2, 1, pi / 2, matrix);
-  Point inBlock(15, 0);
-  inBlock.TransformBy(matrix);
-  EXPECT_POINT(inBlock, 100, 110);
-  double back[4][4];
-  EXPECT_EQ(VekExport::ReverseMatrix3D(matrix, back), RTNORM);
-  inBlock.TransformBy(back);
-  EXPECT_POINT(inBlock, 15, 0);
 }
 
 TEST(Geometry, AreaOrientationAndOffsetOfPaths) {

@@ -1,10 +1,11 @@
 // The kernel's point.
 #include "platform/kernel/geometry/point.h"
 
+#include <cstring>
+
 #include "platform/host/geometry/plan_geometry.h"
 #include "platform/kernel/geometry/arc.h"
 #include "platform/kernel/geometry/curve_segment.h"
-#include "platform/kernel/geometry/matrices.h"
 #include "platform/kernel/services/options.h"
 
 double TADSGePoint3d::Distance(const TADSGePoint3d& p) const {
@@ -33,15 +34,19 @@ int TADSGePoint3d::Project(const ZYGeCircle& circle, TADSGePoint3d& foot) const 
 }
 
 void TADSGePoint3d::GetRotationMatrix(double angle, double matrix[4][4]) const {
-  FromGeMatrix(AcGeMatrix3d::rotation(angle, AcGeVector3d::kZAxis, *this), matrix);
+  const auto turn = AcGeMatrix3d::rotation(angle, AcGeVector3d::kZAxis, *this);
+  std::memcpy(matrix, turn.entry, sizeof turn.entry);
 }
 
 void TADSGePoint3d::GetScaleMatrix(double factor, double matrix[4][4]) const {
-  FromGeMatrix(AcGeMatrix3d::scaling(factor, *this), matrix);
+  const auto scale = AcGeMatrix3d::scaling(factor, *this);
+  std::memcpy(matrix, scale.entry, sizeof scale.entry);
 }
 
 void TADSGePoint3d::TransformBy(const double matrix[4][4]) {
-  *this = ToGeMatrix(matrix) * AcGePoint3d(*this);
+  AcGeMatrix3d m;
+  std::memcpy(m.entry, matrix, sizeof m.entry);
+  *this = m * AcGePoint3d(*this);
 }
 
 bool TADSGePoint3d::operator<(const TADSGePoint3d& p) const {

@@ -22,11 +22,6 @@ TPointList::TPointList(const TADSGePoint3d& a, const TADSGePoint3d& b) {
 TPointList::TPointList(const TPointList& other) : TADSGePointList(other) {
   if (other.reference_) SetReference(*other.reference_);
 }
-TPointList& TPointList::operator=(const TPointList& other) {
-  TADSGePointList::operator=(other);
-  reference_ = other.reference_ ? std::make_unique<ZYGeCurveSegment>(*other.reference_) : nullptr;
-  return *this;
-}
 TPointList::~TPointList() = default;
 
 ZYGeCurveSegment TPointList::Reference() const {

@@ -33,7 +33,6 @@ class TPointList : public TADSGePointList {
   TPointList() = default;
   TPointList(const TADSGePoint3d& a, const TADSGePoint3d& b);
   TPointList(const TPointList& other);
-  TPointList& operator=(const TPointList& other);
   ~TPointList() override;
 
   // Orders and compares by the feet on the reference curve but keeps the point as given. RTNORM: added, or

@@ -2,7 +2,6 @@
 #include "platform/kernel/geometry/polygon.h"
 
 #include "platform/host/geometry/plan_geometry.h"
-#include "platform/kernel/geometry/matrices.h"
 #include "platform/kernel/services/options.h"
 
 void ZYGePoly2D::Reset() {
@@ -102,9 +101,6 @@ void ZYGePoly2D::TransformBy(const AcGeMatrix3d& m) {
   for (auto& p : *this) p = m * AcGePoint3d(p);
   if (mirrors)
     for (double& angle : angles_) angle = -angle;
-}
-void ZYGePoly2D::TransformBy(const double matrix[4][4]) {
-  TransformBy(ToGeMatrix(matrix));
 }
 
 double ZYGePoly2D::PathArea() const {

@@ -40,7 +40,6 @@ class ZYGePoly2D : public TADSGePointList {
 
   void Reverse();              // angles go with their segments and change sign
   void Compress(int one = 1);  // drops repeated neighbours, also last = first of a closed path
-  void TransformBy(const double matrix[4][4]);
   void TransformBy(const AcGeMatrix3d& m);
 
   double PathArea() const;  // > 0 CLOCKWISE, < 0 counter-clockwise; open paths close straight

@@ -126,7 +126,6 @@ class TPickEntSet {
   void Redraw(int mode) const;
   void Highlight() const { Redraw(3); }
   void Unhighlight() const { Redraw(4); }
-  void Transform(const double matrix[4][4]);
   void Transform(const AcGeMatrix3d& m);
   int GetExtend(TADSGePoint3d& low, TADSGePoint3d& high) const;  // WCS; RTNORM
   int GetExtend(TADSGePoint3d& centre, double& width, double& height) const;

@@ -6,7 +6,6 @@
 #include "platform/host/drawing/database.h"
 #include "platform/host/finding/selection.h"
 #include "platform/host/view/drawing_view.h"
-#include "platform/kernel/geometry/matrices.h"
 #include "platform/kernel/geometry/point_list.h"
 #include "platform/kernel/services/entity_sets.h"
 
@@ -116,10 +115,6 @@ void TPickEntSet::BaseExclude(const TRBList& filter) {
 
 void TPickEntSet::Redraw(int mode) const {
   for (const auto id : entities_) TEntitySet(id).Redraw(mode);
-}
-
-void TPickEntSet::Transform(const double matrix[4][4]) {
-  Transform(ToGeMatrix(matrix));
 }
 
 void TPickEntSet::Transform(const AcGeMatrix3d& m) {

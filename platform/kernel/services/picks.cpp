@@ -5,6 +5,7 @@
 
 #include "platform/host/editor/input.h"
 #include "platform/host/finding/selection.h"
+#include "platform/kernel/services/guards.h"
 
 // The letter that stands for the keyword just typed: its first capital as the list has it.
 static wchar_t KeywordLetter() {
@@ -73,6 +74,13 @@ static int Select(const wchar_t* prompt, TPickEntSet& entities, const TRBList& f
   entities.Free();
   entities += found;
   return result;
+}
+
+bool PickMissed() {
+  return SaveShortVariable(L"ERRNO", 0) == 7;
+}
+bool PickEndedByEnter() {
+  return SaveShortVariable(L"ERRNO", 0) == 52;
 }
 
 int SelectEntities(const wchar_t* prompt, TPickEntSet& entities, const TRBList& filter) {

@@ -1,7 +1,7 @@
 // The user picks entities. Results:
-//   hit RTNORM · nothing hit, or what the filter refuses: RTERROR with ERRNO 7 · Enter, blank, right click:
-//   RTERROR with ERRNO 52 · Esc RTCAN · keyword RTKWORD, letter = its first capital as the list has it.
-// A pick never asks again by itself; the caller does so on ERRNO 7. Points UCS; the point lies on the curve
+//   hit RTNORM · nothing hit, or what the filter refuses: RTERROR, PickMissed · Enter, blank, right click:
+//   RTERROR, PickEndedByEnter · Esc RTCAN · keyword RTKWORD, letter = its first capital as the list has it.
+// A pick never asks again by itself; the caller does so on a miss. Points UCS; the point lies on the curve
 // that was hit.
 #pragma once
 
@@ -21,7 +21,11 @@ int SelectEntity1(const wchar_t* prompt, TEntitySet& entity, TADSGePoint3d& poin
 int SelectNestedEntity(const wchar_t* prompt, TEntitySet& entity, AcGeMatrix3d& toWorld, TADSGePoint3d& point,
                        bool ask = true, const TRBList& filter = {});
 
-// Several entities, until Enter. Enter with nothing selected is RTERROR with ERRNO 52; after anything but
+// Why the latest pick gave RTERROR.
+bool PickMissed();
+bool PickEndedByEnter();
+
+// Several entities, until Enter. Enter with nothing selected is RTERROR, PickEndedByEnter; after anything but
 // RTNORM the set is empty.
 int SelectEntities(const wchar_t* prompt, TPickEntSet& entities, const TRBList& filter);
 int SelectEntities(const wchar_t* prompt, TPickEntSet& entities, const TRBList& filter,

@@ -91,11 +91,6 @@ wchar_t* _wcsupr(wchar_t* text) {
   return text;
 }
 
-wchar_t* _wcslwr(wchar_t* text) {
-  for (wchar_t* at = text; *at; ++at) *at = Lower(*at);
-  return text;
-}
-
 int ScanWords(const wchar_t* text, std::initializer_list<ScanTarget> targets) {
   int filled = 0;
   for (const ScanTarget& to : targets) {

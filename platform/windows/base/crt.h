@@ -16,7 +16,6 @@ double _wtof(const wchar_t* text);
 int _wcsicmp(const wchar_t* a, const wchar_t* b);
 int _wcsnicmp(const wchar_t* a, const wchar_t* b, size_t count);
 wchar_t* _wcsupr(wchar_t* text);
-wchar_t* _wcslwr(wchar_t* text);
 
 // Formats as FormatText does; a longer text is cut to the buffer. Returns the length written.
 template <class... Values>

@@ -190,20 +190,6 @@ int CButton::GetCheck() const {
 void CButton::SetCheck(int check) {
   if (auto* window = NativeAs<ButtonWindow>(this)) window->Check(check);
 }
-UINT CButton::GetState() const {
-  auto* window = NativeAs<ButtonWindow>(this);
-  if (!window) return 0;
-  return static_cast<UINT>(window->checked) | (window->pressed ? 4 : 0) | (Layer().focus == window ? 8 : 0);
-}
-void CButton::SetState(BOOL pressed) {
-  if (auto* window = NativeAs<ButtonWindow>(this)) {
-    window->pressed = pressed;
-    window->Invalidate(false);
-  }
-}
-void CButton::SetButtonStyle(UINT style, BOOL) {
-  ModifyStyle(BS_TYPEMASK, style & BS_TYPEMASK);
-}
 UINT CButton::GetButtonStyle() const {
   return GetStyle() & BS_TYPEMASK;
 }

@@ -60,10 +60,6 @@ DWORD CComboBox::GetEditSel() const {
 BOOL CComboBox::SetEditSel(int start, int end) {
   return Native() && Native()->Default(CB_SETEDITSEL, 0, MAKELPARAM(start, end));
 }
-BOOL CComboBox::LimitText(int count) {
-  if (Of(this) && Of(this)->edit) Of(this)->edit->limit = count;
-  return TRUE;
-}
 void CComboBox::ShowDropDown(BOOL show) {
   if (auto* window = Of(this)) window->Drop(show);
 }
@@ -76,15 +72,6 @@ int CComboBox::SetDroppedWidth(UINT width) {
 }
 int CComboBox::GetDroppedWidth() const {
   return Of(this) ? std::max(Of(this)->place.Width(), Of(this)->droppedWidth) : 0;
-}
-int CComboBox::SetItemHeight(int index, UINT height) {
-  auto* window = Of(this);
-  if (!window) return -1;
-  if (index >= 0)
-    window->list->rowHeight = static_cast<int>(height);
-  else
-    window->SetClosedHeight(static_cast<int>(height) + 6);
-  return 0;
 }
 int CComboBox::GetItemHeight(int index) const {
   auto* window = Of(this);

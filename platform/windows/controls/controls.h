@@ -23,9 +23,6 @@ class CButton : public CWnd {
   BOOL Create(const wchar_t* text, DWORD style, const RECT& rect, CWnd* parent, UINT id);
   int GetCheck() const;
   void SetCheck(int check);
-  UINT GetState() const;  // low bits: check; 4 pressed; 8 has the focus
-  void SetState(BOOL pressed);
-  void SetButtonStyle(UINT style, BOOL redraw = TRUE);
   UINT GetButtonStyle() const;
   void SetBitmap(const CBitmap* bitmap);
   void SetIcon(HICON icon);
@@ -48,24 +45,14 @@ class CEdit : public CWnd {
   int LineIndex(int line = -1) const;       // position of its first character; -1: the line of the caret
   int LineLength(int position = -1) const;  // of the line that holds the position
   int LineFromChar(int position = -1) const;
-  int GetLine(int line, wchar_t* buffer, int size) const;  // without terminator; number of characters copied
   CString GetLine(int line) const;
   int CharFromPos(CPoint point) const;  // low word position, high word line
-  CPoint PosFromChar(UINT position) const;
   void SetMargins(UINT left, UINT right);
   DWORD GetMargins() const;
   void SetReadOnly(BOOL readOnly = TRUE);
-  void SetLimitText(UINT count);
-  void LimitText(int count = 0) { SetLimitText(count); }
   void ScrollCaret();
-  void LineScroll(int lines, int characters = 0);
-  BOOL GetModify() const;
-  void SetModify(BOOL modified = TRUE);
-  void SetPasswordChar(wchar_t character);
   BOOL Undo();
-  void Cut();
   void Copy();
-  void Paste();
   void Clear() { ReplaceSel(L""); }
 };
 
@@ -88,8 +75,6 @@ class ItemControl : public CWnd {
   virtual class ItemList* Items() const = 0;  // null without a window
   // Length of the text; -1: there is no such item.
   int ItemText(int index, CString& text) const;
-  int ItemText(int index, wchar_t* text) const;
-  int ItemTextLength(int index) const;
   BOOL OnChildNotify(UINT message, WPARAM wParam, LPARAM lParam, LRESULT* result) override;
 };
 
@@ -106,16 +91,12 @@ class CComboBox : public ItemControl {
   int DeleteString(UINT index);
   void ResetContent();
   int GetLBText(int index, CString& text) const { return ItemText(index, text); }
-  int GetLBText(int index, wchar_t* text) const { return ItemText(index, text); }
-  int GetLBTextLen(int index) const { return ItemTextLength(index); }
   DWORD GetEditSel() const;  // start in the low word, end in the high one
   BOOL SetEditSel(int start, int end);
-  BOOL LimitText(int count);
   void ShowDropDown(BOOL show = TRUE);
   BOOL GetDroppedState() const;
   int SetDroppedWidth(UINT width);
   int GetDroppedWidth() const;
-  int SetItemHeight(int index, UINT height);  // -1: the closed box
   int GetItemHeight(int index) const;
   CWnd* GetEdit() const;  // the inner edit of an editable one
   virtual int CompareItem(void*) { return 0; }
@@ -142,8 +123,6 @@ class CListBox : public ItemControl {
   int DeleteString(UINT index);
   void ResetContent();
   int GetText(int index, CString& text) const { return ItemText(index, text); }
-  int GetText(int index, wchar_t* text) const { return ItemText(index, text); }
-  int GetTextLen(int index) const { return ItemTextLength(index); }
   int GetTopIndex() const;
   int SetTopIndex(int index);
   int GetItemRect(int index, RECT* rect) const;
@@ -151,7 +130,6 @@ class CListBox : public ItemControl {
   int SetItemHeight(int index, UINT height);
   int GetItemHeight(int index) const;
   void SetHorizontalExtent(int width);
-  int GetHorizontalExtent() const;
 
  protected:
   ItemList* Items() const override;
@@ -192,6 +170,5 @@ class CSpinButtonCtrl : public CWnd {
     UINT nSec, nInc;  // after that many seconds of holding, that many a step
   };
   BOOL SetAccel(int count, const UDACCEL* steps);
-  UINT GetAccel(int count, UDACCEL* steps) const;
 };
 using UDACCEL = CSpinButtonCtrl::UDACCEL;

@@ -66,20 +66,11 @@ CString CEdit::GetLine(int line) const {
   if (line < 0 || line >= static_cast<int>(lines.size())) return {};
   return window->Text().Mid(lines[line].start, lines[line].length);
 }
-int CEdit::GetLine(int line, wchar_t* buffer, int size) const {
-  const CString text = GetLine(line).Left(size);
-  std::copy_n(text.GetString(), text.GetLength(), buffer);
-  return text.GetLength();
-}
 int CEdit::CharFromPos(CPoint point) const {
   auto* window = Of(this);
   if (!window) return 0;
   const int position = window->PositionAt(point);
   return static_cast<int>(MAKELPARAM(position, LineFromChar(position)));
-}
-CPoint CEdit::PosFromChar(UINT position) const {
-  auto* window = Of(this);
-  return window ? window->PointAt(static_cast<int>(position)) : CPoint();
 }
 CPoint CWnd::GetCaretPos() {
   auto* window = NativeAs<EditWindow>(GetFocus());
@@ -99,28 +90,8 @@ DWORD CEdit::GetMargins() const {
 void CEdit::SetReadOnly(BOOL readOnly) {
   ModifyStyle(readOnly ? 0 : ES_READONLY, readOnly ? ES_READONLY : 0);
 }
-void CEdit::SetLimitText(UINT count) {
-  if (auto* window = Of(this)) window->limit = static_cast<int>(count);
-}
 void CEdit::ScrollCaret() {
   if (auto* window = Of(this)) window->ScrollToCaret();
-}
-void CEdit::LineScroll(int lines, int) {
-  auto* window = Of(this);
-  if (window && window->page_)
-    window->page_->verticalScrollBar()->setValue(window->page_->verticalScrollBar()->value() + lines);
-}
-BOOL CEdit::GetModify() const {
-  auto* window = Of(this);
-  return window && window->modified;
-}
-void CEdit::SetModify(BOOL modified) {
-  if (auto* window = Of(this)) window->modified = modified;
-}
-void CEdit::SetPasswordChar(wchar_t character) {
-  auto* window = Of(this);
-  if (window && window->line_)
-    window->line_->setEchoMode(character ? QLineEdit::Password : QLineEdit::Normal);
 }
 BOOL CEdit::Undo() {
   auto* window = Of(this);
@@ -128,14 +99,6 @@ BOOL CEdit::Undo() {
   window->Change([&] { window->page_ ? window->page_->undo() : window->line_->undo(); });
   return TRUE;
 }
-void CEdit::Cut() {
-  auto* window = Of(this);
-  if (window) window->Change([&] { window->page_ ? window->page_->cut() : window->line_->cut(); });
-}
 void CEdit::Copy() {
   if (auto* window = Of(this)) window->page_ ? window->page_->copy() : window->line_->copy();
-}
-void CEdit::Paste() {
-  auto* window = Of(this);
-  if (window) window->Change([&] { window->page_ ? window->page_->paste() : window->line_->paste(); });
 }

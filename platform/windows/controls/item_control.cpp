@@ -21,16 +21,6 @@ int ItemControl::ItemText(int index, CString& text) const {
   text = Items()->TextAt(index);
   return text.GetLength();
 }
-int ItemControl::ItemText(int index, wchar_t* text) const {
-  CString value;
-  const int length = ItemText(index, value);
-  if (length >= 0) *std::copy_n(value.GetString(), length, text) = 0;
-  return length;
-}
-int ItemControl::ItemTextLength(int index) const {
-  CString text;
-  return ItemText(index, text);
-}
 int ItemControl::SetItemData(int index, uintptr_t data) {
   return Items() ? Items()->SetData(index, data) : -1;
 }

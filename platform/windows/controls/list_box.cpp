@@ -213,9 +213,6 @@ int CListBox::GetItemHeight(int) const {
 void CListBox::SetHorizontalExtent(int width) {
   if (Of(this)) Of(this)->extent = width;
 }
-int CListBox::GetHorizontalExtent() const {
-  return Of(this) ? Of(this)->extent : 0;
-}
 ItemList* CListBox::Items() const {
   return Of(this) ? Of(this)->list : nullptr;
 }

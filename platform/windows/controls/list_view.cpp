@@ -1,6 +1,5 @@
 // CListCtrl and CHeaderCtrl: the operations of a report list and its header.
 #include "platform/windows/controls/lists.h"
-#include "platform/windows/painting/images.h"
 #include "platform/windows/toolkit/list_window.h"
 
 IMPLEMENT_DYNAMIC(CHeaderCtrl, CWnd)
@@ -148,21 +147,6 @@ int CListCtrl::InsertItem(int index, const wchar_t* text) {
   window->Quietly([&] { window->view->insertTopLevelItem(index, item); });
   return index;
 }
-int CListCtrl::InsertItem(int index, const wchar_t* text, int image) {
-  LVITEM item;
-  item.mask = LVIF_IMAGE;
-  item.iItem = InsertItem(index, text);
-  item.iImage = image;
-  SetItem(&item);
-  return item.iItem;
-}
-int CListCtrl::InsertItem(const LVITEM* item) {
-  LVITEM placed = *item;
-  placed.iItem = InsertItem(item->iItem, item->mask & LVIF_TEXT ? item->pszText : L"");
-  placed.mask &= ~LVIF_TEXT;
-  SetItem(&placed);
-  return placed.iItem;
-}
 BOOL CListCtrl::DeleteItem(int index) {
   auto* window = Of(this);
   if (!window || !window->Has(index)) return FALSE;
@@ -185,33 +169,6 @@ BOOL CListCtrl::SetItemText(int index, int column, const wchar_t* text) {
 }
 CString CListCtrl::GetItemText(int index, int column) const {
   return Of(this) && Of(this)->Has(index) ? FromQt(Of(this)->Row(index)->text(column)) : CString();
-}
-int CListCtrl::GetItemText(int index, int column, wchar_t* text, int size) const {
-  if (size <= 0) return 0;
-  const CString value = GetItemText(index, column).Left(size - 1);
-  *std::copy_n(value.GetString(), value.GetLength(), text) = 0;
-  return value.GetLength();
-}
-BOOL CListCtrl::SetItem(const LVITEM* item) {
-  auto* window = Of(this);
-  if (!window || !window->Has(item->iItem)) return FALSE;
-  if (item->mask & LVIF_TEXT) SetItemText(item->iItem, item->iSubItem, item->pszText);
-  if (item->mask & LVIF_PARAM) SetItemData(item->iItem, static_cast<uintptr_t>(item->lParam));
-  if (item->mask & LVIF_IMAGE) {
-    const QImage* image = window->images ? window->images->Image(item->iImage) : nullptr;
-    window->Row(item->iItem)
-        ->setData(item->iSubItem, Qt::DecorationRole, image ? QVariant(*image) : QVariant());
-  }
-  if (item->mask & LVIF_STATE) SetItemState(item->iItem, item->state, item->stateMask);
-  return TRUE;
-}
-BOOL CListCtrl::GetItem(LVITEM* item) const {
-  if (!Of(this) || !Of(this)->Has(item->iItem)) return FALSE;
-  if ((item->mask & LVIF_TEXT) && item->pszText)
-    GetItemText(item->iItem, item->iSubItem, item->pszText, item->cchTextMax);
-  if (item->mask & LVIF_PARAM) item->lParam = static_cast<LPARAM>(GetItemData(item->iItem));
-  if (item->mask & LVIF_STATE) item->state = GetItemState(item->iItem, item->stateMask);
-  return TRUE;
 }
 BOOL CListCtrl::SetItemData(int index, uintptr_t data) {
   if (!Of(this) || !Of(this)->Has(index)) return FALSE;
@@ -264,17 +221,6 @@ int CListCtrl::GetNextItem(int after, int flags) const {
   }
   return -1;
 }
-POSITION CListCtrl::GetFirstSelectedItemPosition() const {
-  return reinterpret_cast<POSITION>(static_cast<intptr_t>(GetNextItem(-1, LVNI_SELECTED) + 1));
-}
-int CListCtrl::GetNextSelectedItem(POSITION& position) const {
-  const int row = static_cast<int>(reinterpret_cast<intptr_t>(position)) - 1;
-  position = reinterpret_cast<POSITION>(static_cast<intptr_t>(GetNextItem(row, LVNI_SELECTED) + 1));
-  return row;
-}
-UINT CListCtrl::GetSelectedCount() const {
-  return Of(this) ? static_cast<UINT>(Of(this)->view->selectedItems().size()) : 0;
-}
 int CListCtrl::GetSelectionMark() const {
   return Of(this) ? Of(this)->mark : -1;
 }
@@ -287,14 +233,6 @@ BOOL CListCtrl::EnsureVisible(int index, BOOL) {
   if (!Of(this) || !Of(this)->Has(index)) return FALSE;
   Of(this)->view->scrollToItem(Of(this)->Row(index));
   return TRUE;
-}
-int CListCtrl::GetTopIndex() const {
-  if (!Of(this)) return 0;
-  const QModelIndex top = Of(this)->view->indexAt(QPoint(1, 1));
-  return top.isValid() ? top.row() : 0;
-}
-int CListCtrl::GetCountPerPage() const {
-  return Of(this) ? Of(this)->view->viewport()->height() / kRowHeight : 0;
 }
 int CListCtrl::HitTest(CPoint point, UINT* flags) const {
   if (!Of(this)) return -1;
@@ -317,37 +255,7 @@ BOOL CListCtrl::GetItemRect(int index, RECT* rect, UINT part) const {
   if (part == LVIR_BOUNDS) rect->right = rect->left + Of(this)->view->header()->length();
   return TRUE;
 }
-CImageList* CListCtrl::SetImageList(CImageList* images, int) {
-  return Of(this) ? std::exchange(Of(this)->images, images) : nullptr;
-}
-BOOL CListCtrl::SortItems(Compare compare, uintptr_t data) {
-  auto* window = Of(this);
-  if (!window) return FALSE;
-  auto* view = window->view.data();
-  window->Quietly([&] {
-    const auto selected = view->selectedItems();
-    QList<QTreeWidgetItem*> rows;
-    while (view->topLevelItemCount()) rows.push_back(view->takeTopLevelItem(0));
-    std::stable_sort(rows.begin(), rows.end(), [&](const auto* a, const auto* b) {
-      return compare(static_cast<LPARAM>(a->data(0, kData).toLongLong()),
-                     static_cast<LPARAM>(b->data(0, kData).toLongLong()), static_cast<LPARAM>(data)) < 0;
-    });
-    view->addTopLevelItems(rows);
-    for (auto* row : selected) row->setSelected(true);
-  });
-  return TRUE;
-}
 void CListCtrl::SetTextColor(COLORREF colour) {
   if (Of(this)) Of(this)->textColour = colour;
   Invalidate();
-}
-void CListCtrl::SetTextBkColor(COLORREF colour) {
-  if (Of(this)) Of(this)->backColour = colour;
-  Invalidate();
-}
-void CListCtrl::SetBkColor(COLORREF colour) {
-  if (!Of(this)) return;
-  QPalette palette = Of(this)->view->palette();
-  palette.setColor(QPalette::Base, ColourOf(colour));
-  Of(this)->view->setPalette(palette);
 }

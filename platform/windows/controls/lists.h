@@ -7,7 +7,7 @@ class CBitmap;
 class CEdit;
 class CImageList;
 
-inline constexpr UINT LVIF_TEXT = 1, LVIF_IMAGE = 2, LVIF_PARAM = 4, LVIF_STATE = 8;
+inline constexpr UINT LVIF_STATE = 8;
 inline constexpr UINT LVIS_FOCUSED = 1, LVIS_SELECTED = 2, LVIS_STATEIMAGEMASK = 0xF000;
 inline constexpr int LVNI_ALL = 0, LVNI_FOCUSED = 1, LVNI_SELECTED = 2;
 inline constexpr int LVCFMT_LEFT = 0, LVCFMT_RIGHT = 1, LVCFMT_CENTER = 2;
@@ -15,14 +15,6 @@ inline constexpr int LVSCW_AUTOSIZE = -1, LVSCW_AUTOSIZE_USEHEADER = -2;
 inline constexpr UINT LVHT_NOWHERE = 1, LVHT_ONITEMICON = 2, LVHT_ONITEMLABEL = 4, LVHT_ONITEMSTATEICON = 8;
 inline constexpr int LVIR_BOUNDS = 0, LVIR_ICON = 1, LVIR_LABEL = 2;
 
-struct LVITEM {
-  UINT mask = 0;
-  int iItem = 0, iSubItem = 0;
-  UINT state = 0, stateMask = 0;
-  wchar_t* pszText = nullptr;
-  int cchTextMax = 0, iImage = 0;
-  LPARAM lParam = 0;
-};
 struct LVHITTESTINFO {
   POINT pt;
   UINT flags = 0;
@@ -62,15 +54,10 @@ class CListCtrl : public CWnd {
 
   int GetItemCount() const;
   int InsertItem(int index, const wchar_t* text);
-  int InsertItem(int index, const wchar_t* text, int image);
-  int InsertItem(const LVITEM* item);
   BOOL DeleteItem(int index);
   BOOL DeleteAllItems();
   BOOL SetItemText(int index, int column, const wchar_t* text);
   CString GetItemText(int index, int column) const;
-  int GetItemText(int index, int column, wchar_t* text, int size) const;
-  BOOL SetItem(const LVITEM* item);
-  BOOL GetItem(LVITEM* item) const;
   BOOL SetItemData(int index, uintptr_t data);
   uintptr_t GetItemData(int index) const;
   BOOL SetItemState(int index, UINT state, UINT mask);  // index -1: all
@@ -78,24 +65,14 @@ class CListCtrl : public CWnd {
   BOOL SetCheck(int index, BOOL check = TRUE);
   BOOL GetCheck(int index) const;
   int GetNextItem(int after, int flags) const;
-  POSITION GetFirstSelectedItemPosition() const;  // null: none; for GetNextSelectedItem
-  int GetNextSelectedItem(POSITION& position) const;
-  UINT GetSelectedCount() const;
   int GetSelectionMark() const;
   int SetSelectionMark(int index);
   BOOL EnsureVisible(int index, BOOL partly);
-  int GetTopIndex() const;
-  int GetCountPerPage() const;
   int HitTest(CPoint point, UINT* flags = nullptr) const;
   int SubItemHitTest(LVHITTESTINFO* info) const;
   BOOL GetItemRect(int index, RECT* rect, UINT part) const;
   BOOL GetSubItemRect(int index, int column, int part, RECT& rect) const;
-  CImageList* SetImageList(CImageList* images, int kind);
-  using Compare = int (*)(LPARAM a, LPARAM b, LPARAM data);
-  BOOL SortItems(Compare compare, uintptr_t data);  // compares item data
   void SetTextColor(COLORREF colour);
-  void SetTextBkColor(COLORREF colour);
-  void SetBkColor(COLORREF colour);
   virtual void DrawItem(DRAWITEMSTRUCT*) {}
 };
 
@@ -142,7 +119,6 @@ class CTreeCtrl : public CWnd {
   BOOL ItemHasChildren(HTREEITEM item) const;
   HTREEITEM GetSelectedItem() const;
   BOOL SelectItem(HTREEITEM item);  // TVN_SELCHANGED when the item changes
-  HTREEITEM GetDropHilightItem() const;
   BOOL SelectDropTarget(HTREEITEM item);
   HTREEITEM GetFirstVisibleItem() const;
   HTREEITEM GetNextVisibleItem(HTREEITEM item) const;
@@ -150,12 +126,10 @@ class CTreeCtrl : public CWnd {
   BOOL SelectSetFirstVisible(HTREEITEM item);
   BOOL EnsureVisible(HTREEITEM item);
   BOOL Expand(HTREEITEM item, UINT code);
-  BOOL SortChildren(HTREEITEM item);
   BOOL GetItemRect(HTREEITEM item, RECT* rect, BOOL textOnly) const;
   HTREEITEM HitTest(CPoint point, UINT* flags = nullptr) const;
   CEdit* EditLabel(HTREEITEM item);
-  CEdit* GetEditControl() const;  // while a label is edited
-  BOOL EndEditLabelNow(BOOL cancel);
+  CEdit* GetEditControl() const;                // while a label is edited
   CImageList* CreateDragImage(HTREEITEM item);  // the caller deletes it
   CImageList* SetImageList(CImageList* images, int kind);
   int GetItemHeight() const;

@@ -25,35 +25,10 @@ BOOL CMenu::CreatePopupMenu() {
   items_ = std::make_unique<Items>();
   return TRUE;
 }
-BOOL CMenu::DestroyMenu() {
-  items_.reset();
-  return TRUE;
-}
 BOOL CMenu::AppendMenu(UINT flags, uintptr_t id, const wchar_t* text) {
   if (!items_) return FALSE;
   items_->all.push_back({flags, static_cast<int>(id), CString(text)});
   return TRUE;
-}
-UINT CMenu::GetMenuItemCount() const {
-  return items_ ? static_cast<UINT>(items_->all.size()) : 0;
-}
-
-static MenuItem* Find(std::vector<MenuItem>& items, UINT item, UINT flags) {
-  if (flags & MF_BYPOSITION) return item < items.size() ? &items[item] : nullptr;
-  for (MenuItem& at : items)
-    if (at.id == static_cast<int>(item) && !(at.flags & MF_SEPARATOR)) return &at;
-  return nullptr;
-}
-UINT CMenu::EnableMenuItem(UINT item, UINT flags) {
-  MenuItem* found = items_ ? Find(items_->all, item, flags) : nullptr;
-  if (!found) return static_cast<UINT>(-1);
-  return std::exchange(found->flags,
-                       (found->flags & ~(MF_GRAYED | MF_DISABLED)) | (flags & (MF_GRAYED | MF_DISABLED)));
-}
-UINT CMenu::CheckMenuItem(UINT item, UINT flags) {
-  MenuItem* found = items_ ? Find(items_->all, item, flags) : nullptr;
-  if (!found) return static_cast<UINT>(-1);
-  return std::exchange(found->flags, (found->flags & ~MF_CHECKED) | (flags & MF_CHECKED));
 }
 
 BOOL CMenu::TrackPopupMenu(UINT flags, int x, int y, CWnd* owner, const RECT*) {

@@ -169,9 +169,3 @@ BOOL CSpinButtonCtrl::SetAccel(int count, const UDACCEL* steps) {
   Of(this)->steps.assign(steps, steps + count);
   return TRUE;
 }
-UINT CSpinButtonCtrl::GetAccel(int count, UDACCEL* steps) const {
-  if (!Of(this)) return 0;
-  const int have = std::min(count, static_cast<int>(Of(this)->steps.size()));
-  std::copy_n(Of(this)->steps.begin(), have, steps);
-  return static_cast<UINT>(have);
-}

@@ -117,10 +117,6 @@ BOOL CTabCtrl::DeleteItem(int index) {
   window->Invalidate(true);
   return TRUE;
 }
-BOOL CTabCtrl::DeleteAllItems() {
-  while (GetItemCount() > 0) DeleteItem(0);
-  return Of(this) != nullptr;
-}
 int CTabCtrl::GetItemCount() const {
   return Of(this) ? static_cast<int>(Of(this)->tabs.size()) : 0;
 }

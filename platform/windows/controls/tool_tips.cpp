@@ -130,8 +130,7 @@ static TipsWindow* Of(const CToolTipCtrl* tips) {
 
 BOOL CToolTipCtrl::Create(CWnd* parent, DWORD style) {
   if (Native() || !parent || !parent->Native()) return FALSE;
-  return FinishCreation(
-      new TipsWindow({this, parent->Native()->Top(), style | WS_CHILD, 0, 0, L"", CRect()}));
+  return FinishCreation(new TipsWindow({this, parent->Native()->Top(), style | WS_CHILD, 0, L"", CRect()}));
 }
 BOOL CToolTipCtrl::AddTool(CWnd* control, const wchar_t* text, const RECT* rect, uintptr_t id) {
   auto* window = Of(this);
@@ -139,9 +138,6 @@ BOOL CToolTipCtrl::AddTool(CWnd* control, const wchar_t* text, const RECT* rect,
   DelTool(control, id);
   window->tools.push_back({control, id, CString(text), rect ? CRect(*rect) : CRect()});
   return TRUE;
-}
-BOOL CToolTipCtrl::AddTool(CWnd* control, UINT textId, const RECT* rect, uintptr_t id) {
-  return AddTool(control, LoadResourceText(textId), rect, id);
 }
 void CToolTipCtrl::DelTool(CWnd* control, uintptr_t id) {
   if (auto* window = Of(this))

@@ -200,17 +200,8 @@ BOOL CToolBarCtrl::AddButtons(int count, const TBBUTTON* buttons) {
     if (!InsertButton(-1, buttons + i)) return FALSE;
   return TRUE;
 }
-BOOL CToolBarCtrl::DeleteButton(int index) {
-  if (index < 0 || index >= GetButtonCount()) return FALSE;
-  Of(this)->buttons.erase(Of(this)->buttons.begin() + index);
-  Of(this)->Invalidate(true);
-  return TRUE;
-}
 int CToolBarCtrl::AddBitmap(int images, UINT bitmapId) {
   return Of(this) ? Of(this)->AddStrip(ResourceImage("BITMAP", bitmapId), images) : -1;
-}
-int CToolBarCtrl::AddBitmap(int images, const CBitmap* bitmap) {
-  return Of(this) && bitmap && bitmap->Image() ? Of(this)->AddStrip(*bitmap->Image(), images) : -1;
 }
 void CToolBarCtrl::SetImageList(const CImageList* images) {
   if (Of(this)) Of(this)->strip = ToolBarWindow::Copy(images);
@@ -246,24 +237,6 @@ BOOL CToolBarCtrl::IsButtonChecked(int id) const {
 BOOL CToolBarCtrl::IsButtonEnabled(int id) const {
   return HasState(*this, id, TBSTATE_ENABLED);
 }
-static BOOL SetState(const CToolBarCtrl& bar, int id, BYTE state, bool on) {
-  const int index = bar.CommandToIndex(static_cast<UINT>(id));
-  if (index < 0) return FALSE;
-  BYTE& have = Of(&bar)->buttons[index].fsState;
-  have = static_cast<BYTE>(on ? have | state : have & ~state);
-  Of(&bar)->Invalidate(true);
-  return TRUE;
-}
-BOOL CToolBarCtrl::EnableButton(int id, BOOL enable) {
-  return SetState(*this, id, TBSTATE_ENABLED, enable);
-}
-BOOL CToolBarCtrl::HideButton(int id, BOOL hide) {
-  return SetState(*this, id, TBSTATE_HIDDEN, hide);
-}
-BOOL CToolBarCtrl::SetButtonSize(CSize size) {
-  if (Of(this)) Of(this)->SetSize(size);
-  return Of(this) != nullptr;
-}
 CSize CToolBarCtrl::GetButtonSize() const {
   return Of(this) ? Of(this)->size : CSize();
 }
@@ -276,11 +249,6 @@ BOOL CToolBarCtrl::SetBitmapSize(CSize size) {
 BOOL CToolBarCtrl::GetItemRect(int index, RECT* rect) const {
   if (index < 0 || index >= GetButtonCount()) return FALSE;
   *rect = Of(this)->ItemRect(index);
-  return TRUE;
-}
-BOOL CToolBarCtrl::GetMaxSize(SIZE* size) const {
-  if (!Of(this)) return FALSE;
-  *size = CSize(Of(this)->Length(), Of(this)->size.cy);
   return TRUE;
 }
 void CToolBarCtrl::AutoSize() {
@@ -334,10 +302,6 @@ void CToolBar::SetSizes(SIZE button, SIZE image) {
   if (!Of(this)) return;
   Of(this)->image = image;
   Of(this)->SetSize(button);
-}
-UINT CToolBar::GetItemID(int index) const {
-  TBBUTTON button;
-  return GetButton(index, &button) ? static_cast<UINT>(button.idCommand) : 0;
 }
 CSize CToolBar::CalcFixedLayout(BOOL, BOOL) const {
   return Of(this) ? CSize(Of(this)->Length() + 4, Of(this)->size.cy + 4) : CSize();

@@ -33,9 +33,7 @@ class CToolBarCtrl : public CWnd {
   BOOL Create(DWORD style, const RECT& rect, CWnd* parent, UINT id);
   BOOL AddButtons(int count, const TBBUTTON* buttons);
   BOOL InsertButton(int index, const TBBUTTON* button);
-  BOOL DeleteButton(int index);
   int AddBitmap(int images, UINT bitmapId);  // a strip from the current resources; index of its first image
-  int AddBitmap(int images, const CBitmap* bitmap);
   // The images are copied; the lists stay the caller's.
   void SetImageList(const CImageList* images);
   void SetDisabledImageList(const CImageList* images);
@@ -44,14 +42,10 @@ class CToolBarCtrl : public CWnd {
   int CommandToIndex(UINT id) const;
   BOOL CheckButton(int id, BOOL check = TRUE);  // in a group the others go up
   BOOL IsButtonChecked(int id) const;
-  BOOL EnableButton(int id, BOOL enable = TRUE);
   BOOL IsButtonEnabled(int id) const;
-  BOOL HideButton(int id, BOOL hide = TRUE);
-  BOOL SetButtonSize(CSize size);
   CSize GetButtonSize() const;
   BOOL SetBitmapSize(CSize size);
   BOOL GetItemRect(int index, RECT* rect) const;
-  BOOL GetMaxSize(SIZE* size) const;
   void AutoSize();
 };
 
@@ -69,7 +63,6 @@ class CToolBar : public CToolBarCtrl {
   void SetBarStyle(DWORD style) { barStyle_ = style; }
   CToolBarCtrl& GetToolBarCtrl() const { return const_cast<CToolBar&>(*this); }
   int GetCount() const { return GetButtonCount(); }
-  UINT GetItemID(int index) const;
   CSize CalcFixedLayout(BOOL stretch, BOOL horizontal) const;
 
  private:
@@ -89,7 +82,6 @@ class CToolTipCtrl : public CWnd {
  public:
   BOOL Create(CWnd* parent, DWORD style = 0);
   BOOL AddTool(CWnd* control, const wchar_t* text, const RECT* rect = nullptr, uintptr_t id = 0);
-  BOOL AddTool(CWnd* control, UINT textId, const RECT* rect = nullptr, uintptr_t id = 0);
   void DelTool(CWnd* control, uintptr_t id = 0);
   void UpdateTipText(const wchar_t* text, CWnd* control, uintptr_t id = 0);
   void GetText(CString& text, CWnd* control, uintptr_t id = 0) const;
@@ -119,7 +111,6 @@ class CTabCtrl : public CWnd {
   int InsertItem(int index, const wchar_t* text);
   int InsertItem(int index, const TCITEM* item);
   BOOL DeleteItem(int index);
-  BOOL DeleteAllItems();
   int GetItemCount() const;
   CString GetItemText(int index) const;
   void SetItemText(int index, const wchar_t* text);
@@ -130,7 +121,7 @@ class CTabCtrl : public CWnd {
 };
 
 inline constexpr UINT MF_STRING = 0, MF_GRAYED = 1, MF_DISABLED = 2, MF_CHECKED = 8, MF_POPUP = 0x10,
-                      MF_SEPARATOR = 0x800, MF_BYCOMMAND = 0, MF_BYPOSITION = 0x400, MF_ENABLED = 0;
+                      MF_SEPARATOR = 0x800;
 inline constexpr UINT TPM_LEFTALIGN = 0, TPM_RIGHTBUTTON = 2, TPM_RETURNCMD = 0x100, TPM_NONOTIFY = 0x80;
 
 // A popup menu. Its command reaches the owner as WM_COMMAND after the menu closed.
@@ -141,11 +132,7 @@ class CMenu : public CObject {
   ~CMenu() override;
   BOOL CreatePopupMenu();
   BOOL AppendMenu(UINT flags, uintptr_t id = 0, const wchar_t* text = nullptr);
-  UINT GetMenuItemCount() const;
-  UINT EnableMenuItem(UINT item, UINT flags);
-  UINT CheckMenuItem(UINT item, UINT flags);
   BOOL TrackPopupMenu(UINT flags, int x, int y, CWnd* owner, const RECT* rect = nullptr);  // a screen point
-  BOOL DestroyMenu();
 
  private:
   struct Items;

@@ -167,9 +167,6 @@ HTREEITEM CTreeCtrl::GetParentItem(HTREEITEM item) const {
 HTREEITEM CTreeCtrl::GetSelectedItem() const {
   return GetNextItem(nullptr, TVGN_CARET);
 }
-HTREEITEM CTreeCtrl::GetDropHilightItem() const {
-  return GetNextItem(nullptr, TVGN_DROPHILITE);
-}
 HTREEITEM CTreeCtrl::GetFirstVisibleItem() const {
   return GetNextItem(nullptr, TVGN_FIRSTVISIBLE);
 }
@@ -212,19 +209,6 @@ BOOL CTreeCtrl::Expand(HTREEITEM item, UINT code) {
   Item(item)->setExpanded(code == TVE_TOGGLE ? !Item(item)->isExpanded() : code == TVE_EXPAND);
   return TRUE;
 }
-BOOL CTreeCtrl::SortChildren(HTREEITEM item) {
-  auto* window = Of(this);
-  if (!window) return FALSE;
-  auto* above = item ? Item(item) : window->view->invisibleRootItem();
-  auto* current = window->view->currentItem();
-  auto children = above->takeChildren();
-  std::stable_sort(children.begin(), children.end(), [](const auto* a, const auto* b) {
-    return CollateNoCase(FromQt(a->text(0)), FromQt(b->text(0))) < 0;
-  });
-  above->addChildren(children);
-  window->view->setCurrentItem(current);
-  return TRUE;
-}
 BOOL CTreeCtrl::GetItemRect(HTREEITEM item, RECT* rect, BOOL textOnly) const {
   if (!Of(this) || !item || Of(this)->view->visualItemRect(Item(item)).isEmpty()) return FALSE;
   const QRect at = textOnly ? Of(this)->TextRect(Item(item)) : Of(this)->RowRect(Item(item));
@@ -243,11 +227,6 @@ CEdit* CTreeCtrl::EditLabel(HTREEITEM item) {
 }
 CEdit* CTreeCtrl::GetEditControl() const {
   return Of(this) ? Of(this)->edit.get() : nullptr;
-}
-BOOL CTreeCtrl::EndEditLabelNow(BOOL cancel) {
-  if (!Of(this) || !Of(this)->edit) return FALSE;
-  Of(this)->EndEdit(cancel);
-  return TRUE;
 }
 CImageList* CTreeCtrl::CreateDragImage(HTREEITEM item) {
   auto* window = Of(this);

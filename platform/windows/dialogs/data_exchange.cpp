@@ -146,9 +146,6 @@ void DDX_CBString(CDataExchange* exchange, int id, CString& value) {
   combo->SetCurSel(found);
   if (found < 0 && combo->GetEdit()) combo->SetWindowText(value);
 }
-void DDX_CBStringExact(CDataExchange* exchange, int id, CString& value) {
-  DDX_CBString(exchange, id, value);
-}
 
 void DDX_LBIndex(CDataExchange* exchange, int id, int& index) {
   auto* list = dynamic_cast<CListBox*>(exchange->PrepareCtrl(id));
@@ -158,29 +155,12 @@ void DDX_LBIndex(CDataExchange* exchange, int id, int& index) {
   else
     list->SetCurSel(index);
 }
-void DDX_LBString(CDataExchange* exchange, int id, CString& value) {
-  auto* list = dynamic_cast<CListBox*>(exchange->PrepareCtrl(id));
-  if (!list) return;
-  if (exchange->m_bSaveAndValidate) {
-    if (list->GetText(list->GetCurSel(), value) < 0) value.Empty();
-  } else {
-    list->SetCurSel(list->FindStringExact(-1, value));
-  }
-}
 
 void DDV_MinMaxInt(CDataExchange* exchange, int value, int low, int high) {
   const CString message = Formatted(L"请输入一个在 %d 和 %d 之间的整数。", low, high);
   if (exchange->m_bSaveAndValidate && (value < low || value > high)) Refuse(exchange, message);
 }
-void DDV_MinMaxUInt(CDataExchange* exchange, UINT value, UINT low, UINT high) {
-  const CString message = Formatted(L"请输入一个在 %u 和 %u 之间的整数。", low, high);
-  if (exchange->m_bSaveAndValidate && (value < low || value > high)) Refuse(exchange, message);
-}
 void DDV_MinMaxDouble(CDataExchange* exchange, double value, double low, double high) {
   const CString message = Formatted(L"请输入一个在 %.15g 和 %.15g 之间的数字。", low, high);
   if (exchange->m_bSaveAndValidate && !(value >= low && value <= high)) Refuse(exchange, message);
-}
-void DDV_MaxChars(CDataExchange* exchange, const CString& value, int count) {
-  const CString message = Formatted(L"请输入不超过 %d 个字符。", count);
-  if (exchange->m_bSaveAndValidate && value.GetLength() > count) Refuse(exchange, message);
 }

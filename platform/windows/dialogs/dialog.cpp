@@ -43,7 +43,7 @@ static void AddControls(DialogWindow* window, const DialogTemplate& layout) {
   for (const ControlTemplate& control : layout.controls) {
     const RECT& at = control.place;
     const CRect place(Across(at.left), Down(at.top), Across(at.left + at.right), Down(at.top + at.bottom));
-    NativeWindow::Making part{nullptr, window, control.style | WS_CHILD, 0, control.id, control.text, place};
+    NativeWindow::Making part{nullptr, window, control.style | WS_CHILD, control.id, control.text, place};
     part.imageId = control.imageId;
     NativeWindow* made = MakeControl(control.kind, part);
     if (!made) {
@@ -61,9 +61,9 @@ bool CDialog::MakeWindow(const DialogTemplate& layout, CWnd* parent) {
   templateId_ = static_cast<UINT>(layout.id);
   CPoint corner(Across(layout.size.left), Down(layout.size.top));
   if (!(layout.style & WS_CHILD)) corner = corner + DrawingView()->Native()->ClientOrigin() + CPoint(24, 24);
-  NativeWindow::Making making{
-      this,           parent->Native(),      layout.style, 0, layout.style & WS_CHILD ? layout.id : -1,
-      layout.caption, CRect(corner, CSize())};
+  NativeWindow::Making making{this,           parent->Native(),
+                              layout.style,   layout.style & WS_CHILD ? layout.id : -1,
+                              layout.caption, CRect(corner, CSize())};
   making.modal = modal_ && !(layout.style & WS_CHILD);
   auto* window = new DialogWindow(making, CSize(Across(layout.size.right), Down(layout.size.bottom)));
   window->templateId = layout.id;
@@ -172,9 +172,6 @@ void CDialog::OnClose() {
 
 void CDialog::SetDefID(UINT id) {
   if (Native()) Native()->defaultButton = static_cast<int>(id);
-}
-UINT CDialog::GetDefID() const {
-  return Native() ? static_cast<UINT>(Native()->defaultButton) : 0;
 }
 
 void CDialog::SetIcon(HICON icon) {

@@ -34,7 +34,6 @@ class CDialog : public CWnd {
     if (control) control->SetFocus();
   }
   void SetDefID(UINT id);
-  UINT GetDefID() const;
   void SetIcon(HICON icon);  // at the left of the caption
   UINT GetTemplateId() const { return templateId_; }
 
@@ -103,13 +102,9 @@ void DDX_Check(CDataExchange* exchange, int id, int& value);
 void DDX_Radio(CDataExchange* exchange, int id, int& value);
 void DDX_CBIndex(CDataExchange* exchange, int id, int& index);
 void DDX_CBString(CDataExchange* exchange, int id, CString& value);  // selects the item that equals it whole
-void DDX_CBStringExact(CDataExchange* exchange, int id, CString& value);
 void DDX_LBIndex(CDataExchange* exchange, int id, int& index);
-void DDX_LBString(CDataExchange* exchange, int id, CString& value);
 
 // After the DDX_ call of the same control: a value outside gives a message and the focus, and the dialog
 // stays open.
 void DDV_MinMaxInt(CDataExchange* exchange, int value, int low, int high);
-void DDV_MinMaxUInt(CDataExchange* exchange, UINT value, UINT low, UINT high);
 void DDV_MinMaxDouble(CDataExchange* exchange, double value, double low, double high);
-void DDV_MaxChars(CDataExchange* exchange, const CString& value, int count);

@@ -26,11 +26,6 @@ static int LastSeparator(const CString& path) {
 CString CFileDialog::GetFileName() const {
   return path_.Mid(LastSeparator(path_) + 1);
 }
-CString CFileDialog::GetFileTitle() const {
-  const CString name = GetFileName();
-  const int dot = name.ReverseFind(L'.');
-  return dot < 0 ? name : name.Left(dot);
-}
 CString CFileDialog::GetFileExt() const {
   const CString name = GetFileName();
   const int dot = name.ReverseFind(L'.');

@@ -28,8 +28,7 @@ class CFileDialog : public CDialog {
   // All of them, with OFN_ALLOWMULTISELECT. Scripts write "|" between them.
   std::vector<CString> GetPathNames() const;
   CString GetFileName() const;
-  CString GetFileTitle() const;  // without the extension
-  CString GetFileExt() const;    // without the dot
+  CString GetFileExt() const;  // without the dot
   OPENFILENAME m_ofn;
 
  private:

@@ -24,7 +24,7 @@ struct CDC::State {
     CBrush* brush = nullptr;
     CFont* font = nullptr;
     COLORREF text = 0, background = 0xFFFFFF;
-    int backgroundMode = OPAQUE, operation = R2_COPYPEN, stretchMode = 1;
+    int backgroundMode = OPAQUE, operation = R2_COPYPEN;
     CPoint position;
   } now;
   std::vector<Settings> saved;
@@ -138,10 +138,6 @@ ContextColours ColoursOf(const CDC& context) {
 BOOL CDC::CreateCompatibleDC(CDC*) {
   return TRUE;
 }
-BOOL CDC::DeleteDC() {
-  state_ = std::make_unique<State>();
-  return TRUE;
-}
 HDC CDC::GetSafeHdc() const {
   return const_cast<CDC*>(this);
 }
@@ -211,9 +207,6 @@ int CDC::SetBkMode(int mode) {
 int CDC::SetROP2(int mode) {
   return std::exchange(state_->now.operation, mode);
 }
-int CDC::SetStretchBltMode(int mode) {
-  return std::exchange(state_->now.stretchMode, mode);
-}
 int CDC::GetDeviceCaps(int index) const {
   return index == LOGPIXELSX || index == LOGPIXELSY ? 96 : 32;
 }
@@ -247,14 +240,6 @@ BOOL CDC::RoundRect(const RECT* rect, POINT corner) {
     painter.setPen(state_->Pen());
     painter.setBrush(state_->Brush());
     painter.drawRoundedRect(ToQt(*rect).adjusted(0, 0, -1, -1), corner.x / 2.0, corner.y / 2.0);
-  });
-}
-
-BOOL CDC::Ellipse(const RECT* rect) {
-  return state_->PaintLines([&](QPainter& painter) {
-    painter.setPen(state_->Pen());
-    painter.setBrush(state_->Brush());
-    painter.drawEllipse(ToQt(*rect).adjusted(0, 0, -1, -1));
   });
 }
 
@@ -425,7 +410,6 @@ BOOL CDC::StretchBlt(int x, int y, int width, int height, CDC* source, int fromX
   if (seen.isNull()) return FALSE;
   return state_->Paint([&](QPainter& painter) {
     painter.setCompositionMode(QPainter::CompositionMode_Source);
-    painter.setRenderHint(QPainter::SmoothPixmapTransform, state_->now.stretchMode == HALFTONE);
     painter.drawImage(QRect(x, y, width, height), seen,
                       QRect(origin.x() + fromX, origin.y() + fromY, fromWidth, fromHeight));
   });

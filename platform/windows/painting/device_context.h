@@ -10,7 +10,6 @@ inline constexpr UINT DT_TOP = 0, DT_LEFT = 0, DT_CENTER = 1, DT_RIGHT = 2, DT_V
 inline constexpr int TRANSPARENT = 1, OPAQUE = 2;
 inline constexpr int R2_COPYPEN = 13, R2_XORPEN = 7;
 inline constexpr DWORD SRCCOPY = 0xCC0020;
-inline constexpr int COLORONCOLOR = 3, HALFTONE = 4;
 inline constexpr int LOGPIXELSX = 88, LOGPIXELSY = 90, BITSPIXEL = 12;
 inline constexpr int WHITE_BRUSH = 0, BLACK_BRUSH = 4, NULL_BRUSH = 5, HOLLOW_BRUSH = 5, WHITE_PEN = 6,
                      BLACK_PEN = 7, NULL_PEN = 8, DEFAULT_GUI_FONT = 17;
@@ -34,7 +33,6 @@ class CDC : public CObject {
 
   // A context of its own: draws on the bitmap selected into it.
   BOOL CreateCompatibleDC(CDC* like);
-  BOOL DeleteDC();
   HDC GetSafeHdc() const;
   operator HDC() const { return GetSafeHdc(); }
   static CDC* FromHandle(HDC dc) { return dc; }
@@ -54,7 +52,6 @@ class CDC : public CObject {
   COLORREF GetBkColor() const;
   int SetBkMode(int mode);
   int SetROP2(int mode);
-  int SetStretchBltMode(int mode);
   int GetDeviceCaps(int index) const;
 
   CPoint MoveTo(int x, int y);
@@ -64,7 +61,6 @@ class CDC : public CObject {
   BOOL Rectangle(const RECT* rect);
   BOOL Rectangle(int left, int top, int right, int bottom);
   BOOL RoundRect(const RECT* rect, POINT corner);
-  BOOL Ellipse(const RECT* rect);
   BOOL Polygon(const POINT* points, int count);
   BOOL Polyline(const POINT* points, int count);
 

@@ -22,9 +22,6 @@ BOOL CBrush::CreateSolidBrush(COLORREF newColour) {
   hollow = false, colour = newColour;
   return TRUE;
 }
-BOOL CBrush::CreateSysColorBrush(int index) {
-  return CreateSolidBrush(GetSysColor(index));
-}
 BOOL CBrush::DeleteObject() {
   hollow = true;
   return TRUE;

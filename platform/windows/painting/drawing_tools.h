@@ -48,7 +48,6 @@ class CBrush : public CGdiObject {
   CBrush() = default;
   explicit CBrush(COLORREF colour) { CreateSolidBrush(colour); }
   BOOL CreateSolidBrush(COLORREF colour);
-  BOOL CreateSysColorBrush(int index);
   BOOL DeleteObject() override;
   operator const CBrush*() const { return this; }
 

@@ -33,9 +33,6 @@ HICON LoadImageIcon(HINSTANCE resources, UINT id, int width, int height) {
 HICON LoadIcon(HINSTANCE resources, UINT id) {
   return LoadImageIcon(resources, id, 0, 0);
 }
-BOOL DestroyIcon(HICON icon) {
-  return icon != nullptr;
-}
 const QImage* ImageOfIcon(HICON icon) {
   return icon ? &icon->image : nullptr;
 }
@@ -97,10 +94,6 @@ BOOL CImageList::Create(UINT bitmapId, int width, int, COLORREF mask) {
          Add(&strip, mask) >= 0;
 }
 
-BOOL CImageList::DeleteImageList() {
-  return std::exchange(images_, nullptr) != nullptr;
-}
-
 int CImageList::Add(CBitmap* strip, COLORREF mask) {
   if (!images_ || !strip || !strip->Image()) return -1;
   QImage whole = *strip->Image();
@@ -127,9 +120,6 @@ int CImageList::Add(HICON icon) {
 int CImageList::GetImageCount() const {
   return images_ ? static_cast<int>(images_->images.size()) : 0;
 }
-CSize CImageList::GetImageSize() const {
-  return images_ ? CSize(images_->width, images_->height) : CSize();
-}
 const QImage* CImageList::Image(int index) const {
   return index >= 0 && index < GetImageCount() ? &images_->images[index] : nullptr;
 }
@@ -139,12 +129,6 @@ BOOL CImageList::Draw(CDC* dc, int index, POINT at, UINT) {
   if (!dc || !image) return FALSE;
   dc->DrawImage(*image, {at.x, at.y, at.x + image->width(), at.y + image->height()});
   return TRUE;
-}
-
-CImageList* CImageList::Detach() {
-  auto* taken = new CImageList;
-  taken->images_ = std::exchange(images_, nullptr);
-  return taken;
 }
 
 // The image being dragged, and the pixels that it covers.

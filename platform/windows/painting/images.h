@@ -12,7 +12,6 @@ inline constexpr UINT IDC_ARROW = 32512, IDC_WAIT = 32514, IDC_SIZEWE = 32644, I
 // An icon of the resources; null when there is none. Width and height 0: its own size.
 HICON LoadIcon(HINSTANCE resources, UINT id);
 HICON LoadImageIcon(HINSTANCE resources, UINT id, int width, int height);
-BOOL DestroyIcon(HICON icon);
 BOOL DrawIconEx(HDC dc, int x, int y, HICON icon, int width, int height, UINT step, const CBrush* background,
                 UINT flags);
 const QImage* ImageOfIcon(HICON icon);  // null for null
@@ -30,13 +29,10 @@ class CImageList : public CObject {
   ~CImageList() override;
   BOOL Create(int width, int height, UINT flags, int initial, int grow);
   BOOL Create(UINT bitmapId, int width, int grow, COLORREF mask);
-  BOOL DeleteImageList();
   int Add(CBitmap* strip, COLORREF mask);  // as many images as fit; index of the first, -1: failed
   int Add(HICON icon);
   int GetImageCount() const;
-  CSize GetImageSize() const;
   BOOL Draw(CDC* dc, int index, POINT at, UINT style);
-  CImageList* Detach();                  // a new object with the images, which the caller owns
   const QImage* Image(int index) const;  // null outside
 
   // One image that follows the pointer. Points of the window given to DragEnter.

@@ -69,8 +69,7 @@ ComboWindow::ComboWindow(const Making& making)
   QObject::connect(widget, &QObject::destroyed, list.data(), &QObject::deleteLater);
   if ((style & CBS_DROPDOWNLIST) != CBS_DROPDOWNLIST) {
     auto* line = new QLineEdit(widget);
-    edit =
-        new EditWindow({nullptr, this, WS_CHILD | WS_VISIBLE | ES_AUTOHSCROLL, 0, 1001, L"", CRect()}, line);
+    edit = new EditWindow({nullptr, this, WS_CHILD | WS_VISIBLE | ES_AUTOHSCROLL, 1001, L"", CRect()}, line);
     edit->own = std::make_unique<CEdit>();
     edit->Attach(edit->own.get());
     edit->Show(true);

@@ -25,10 +25,6 @@ class ComboWindow : public NativeWindow {
   void Drop(bool open);
   void Closed();
   void Key(int key);
-  void SetClosedHeight(int height) {
-    closedHeight_ = height;
-    Move(place);
-  }
 
   QPointer<ItemList> list;
   EditWindow* edit = nullptr;  // of an editable one

@@ -109,7 +109,6 @@ CString EditWindow::Text() const {
 }
 
 void EditWindow::Put(const CString& to) {
-  modified = false;
   if (page_) {
     page_->setPlainText(ToPage(to));
   } else {
@@ -174,7 +173,6 @@ void EditWindow::Change(const std::function<void()>& act) {
   const QString before = Raw();
   act();
   if (dead || Raw() == before) return;
-  modified = true;
   Notify(EN_UPDATE);
   Notify(EN_CHANGE);
 }
@@ -227,14 +225,6 @@ CPoint EditWindow::Caret() const {
   const QRect caret = widget->inputMethodQuery(Qt::ImCursorRectangle).toRect();
   return {caret.center().x(), caret.top()};
 }
-CPoint EditWindow::PointAt(int position) {
-  int start = 0, end = 0;
-  GetSel(start, end);
-  SetSel(position, position);
-  const CPoint point = Caret();
-  SetSel(start, end);
-  return point;
-}
 void EditWindow::ScrollToCaret() {
   if (page_) page_->ensureCursorVisible();
 }
@@ -245,9 +235,6 @@ LRESULT EditWindow::Default(UINT message, WPARAM wParam, LPARAM lParam) {
       const bool digit = wParam >= '0' && wParam <= '9';
       if ((style & ES_NUMBER) && wParam >= 32 && !digit) return 0;
       if (wParam == 13 && !page_) return 0;
-      int start = 0, end = 0;
-      GetSel(start, end);
-      if (limit > 0 && wParam >= 32 && start == end && Text().GetLength() >= limit) return 0;
       if (wParam == 3 || wParam == 22 || wParam == 24 || wParam == 26 || wParam == 1 || wParam >= 32 ||
           wParam == 8 || wParam == 13)
         Change([&] { ForwardKey(message, wParam); });

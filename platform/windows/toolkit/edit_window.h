@@ -35,14 +35,11 @@ class EditWindow : public NativeWindow {
   };
   std::vector<Line> Lines() const;  // as shown: wrapped ones too
   int PositionAt(CPoint point) const;
-  CPoint PointAt(int position);
   CPoint Caret() const;
   void ScrollToCaret();
 
   QLineEdit* line_ = nullptr;
   QPlainTextEdit* page_ = nullptr;
-  bool modified = false;
-  int limit = 0;
   std::function<void(bool up)> stepByKey;  // the arrow keys work the arrows that belong to the field
 
  private:

@@ -229,11 +229,6 @@ BOOL GetCursorPos(POINT* screen) {
   *screen = State().pointer;
   return TRUE;
 }
-BOOL SetCursorPos(int x, int y) {
-  State().pointer = CPoint(x, y);
-  if (qApp && HasScreen()) QCursor::setPos(x, y);
-  return TRUE;
-}
 DWORD GetMessagePos() {
   return static_cast<DWORD>(MAKELPARAM(State().messagePoint.x, State().messagePoint.y));
 }

@@ -9,7 +9,7 @@
 
 namespace {
 
-// Cells in the owner's colours, with check boxes, images and lines.
+// Cells in the owner's colours, with check boxes and lines.
 class Cells : public QStyledItemDelegate {
  public:
   Cells(ListWindow* window, QObject* parent) : QStyledItemDelegate(parent), window_(window) {}
@@ -32,12 +32,6 @@ class Cells : public QStyledItemDelegate {
       box.state.setFlag(window_->IsChecked(index.row()) ? QStyle::State_On : QStyle::State_Off);
       window_->view->style()->drawPrimitive(QStyle::PE_IndicatorCheckBox, &box, painter, window_->view);
       area.setLeft(area.left() + 16);
-    }
-    const QVariant image = index.data(Qt::DecorationRole);
-    if (image.isValid()) {
-      const QImage picture = image.value<QImage>();
-      painter->drawImage(area.left(), option.rect.center().y() - picture.height() / 2, picture);
-      area.setLeft(area.left() + picture.width() + 2);
     }
     const QVariant align = index.data(Qt::TextAlignmentRole);
     painter->setPen(selected ? Qt::white : text);
@@ -78,7 +72,7 @@ ListWindow::ListWindow(const Making& making)
   view->setSelectionMode(style & LVS_SINGLESEL ? QAbstractItemView::SingleSelection
                                                : QAbstractItemView::ExtendedSelection);
   if (!(style & WS_BORDER)) view->setFrameShape(QFrame::NoFrame);
-  header = new HeaderWindow({nullptr, this, WS_CHILD | WS_VISIBLE, 0, 0, L"", CRect()},
+  header = new HeaderWindow({nullptr, this, WS_CHILD | WS_VISIBLE, 0, L"", CRect()},
                             static_cast<HeaderWidget*>(view->header()));
   header->own = std::make_unique<CHeaderCtrl>();
   header->Attach(header->own.get());
@@ -150,7 +144,7 @@ LVHITTESTINFO ListWindow::HitTest(CPoint point) const {
 std::pair<QColor, QColor> ListWindow::ColoursAt(int row, int column) {
   NMLVCUSTOMDRAW draw;
   draw.clrText = textColour;
-  draw.clrTextBk = backColour;
+  draw.clrTextBk = 0xFFFFFF;
   const auto ask = [&](DWORD stage) {
     draw.nmcd.dwDrawStage = stage;
     draw.nmcd.dwItemSpec = static_cast<uintptr_t>(row);

@@ -69,8 +69,7 @@ class ListWindow : public NativeWindow {
   HeaderWindow* header = nullptr;
   DWORD extended = 0;
   int mark = -1;
-  COLORREF textColour = 0, backColour = 0xFFFFFF;
-  CImageList* images = nullptr;
+  COLORREF textColour = 0;
 
  private:
   struct StateChange {

@@ -34,9 +34,9 @@ void Make() {
   auto* frame = mains.standIn = new QWidget;
   auto* view = new QWidget(frame);
   mains.frameWindow =
-      new MainWindow({&mains.frame, nullptr, WS_VISIBLE, 0, -1, L"", CRect(0, 0, 1280, 800)}, frame);
+      new MainWindow({&mains.frame, nullptr, WS_VISIBLE, -1, L"", CRect(0, 0, 1280, 800)}, frame);
   mains.viewWindow = new MainWindow(
-      {&mains.view, mains.frameWindow, WS_CHILD | WS_VISIBLE, 0, -1, L"", CRect(0, 60, 1280, 740)}, view);
+      {&mains.view, mains.frameWindow, WS_CHILD | WS_VISIBLE, -1, L"", CRect(0, 60, 1280, 740)}, view);
   frame->setGeometry(0, 0, 1280, 800);
   view->setGeometry(0, 60, 1280, 680);
   Layer().active = mains.frameWindow;

@@ -46,7 +46,6 @@ NativeWindow::NativeWindow(const Making& making, QWidget* widget)
     : object(nullptr),
       parent(making.parent),
       style(making.style),
-      exStyle(making.exStyle),
       id(making.id),
       text(making.text),
       place(making.place),

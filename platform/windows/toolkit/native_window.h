@@ -22,7 +22,7 @@ class NativeWindow {
   struct Making {
     CWnd* object = nullptr;  // null: the layer makes one of the control's class
     NativeWindow* parent = nullptr;
-    DWORD style = 0, exStyle = 0;
+    DWORD style = 0;
     int id = -1;
     CString text;
     CRect place;
@@ -100,7 +100,7 @@ class NativeWindow {
   std::unique_ptr<CWnd> own;            // the layer's object, for controls that no other has taken
   NativeWindow* parent;                 // of a top-level window: its owner
   std::vector<NativeWindow*> children;  // in template order: tab order; owned top-level windows too
-  DWORD style, exStyle;
+  DWORD style;
   int id;
   CString text;
   CRect place;               // the whole window

@@ -133,15 +133,11 @@ inline constexpr UINT WM_REFLECT = 0x10000;
 #define ON_WM_DESTROY() MAP_WM(WM_DESTROY, OnDestroy())
 #define ON_WM_NCDESTROY() MAP_WM(WM_NCDESTROY, OnNcDestroy())
 #define ON_WM_PAINT() MAP_WM(WM_PAINT, OnPaint())
-#define ON_WM_ERASEBKGND() MAP_WM_RESULT(WM_ERASEBKGND, OnEraseBkgnd(reinterpret_cast<CDC*>(call.wParam)))
 #define ON_WM_SIZE() \
   MAP_WM(WM_SIZE, OnSize(static_cast<UINT>(call.wParam), LOWORD(call.lParam), HIWORD(call.lParam)))
 #define ON_WM_SIZING() MAP_WM(WM_SIZING, OnSizing(static_cast<UINT>(call.wParam), MAP_POINTER(RECT)))
 #define ON_WM_MOVE() MAP_WM(WM_MOVE, OnMove(GET_X_LPARAM(call.lParam), GET_Y_LPARAM(call.lParam)))
 #define ON_WM_TIMER() MAP_WM(WM_TIMER, OnTimer(call.wParam))
-#define ON_WM_SHOWWINDOW() \
-  MAP_WM(WM_SHOWWINDOW, OnShowWindow(static_cast<BOOL>(call.wParam), static_cast<UINT>(call.lParam)))
-#define ON_WM_ENABLE() MAP_WM(WM_ENABLE, OnEnable(static_cast<BOOL>(call.wParam)))
 #define ON_WM_SETCURSOR()                                                                                  \
   MAP_WM_RESULT(WM_SETCURSOR, OnSetCursor(reinterpret_cast<CWnd*>(call.wParam), GET_X_LPARAM(call.lParam), \
                                           HIWORD(call.lParam)))
@@ -149,11 +145,8 @@ inline constexpr UINT WM_REFLECT = 0x10000;
 #define ON_WM_NCLBUTTONDOWN() MAP_WM(WM_NCLBUTTONDOWN, OnNcLButtonDown(MAP_FLAGS, MAP_POINT))
 #define ON_WM_GETMINMAXINFO() MAP_WM(WM_GETMINMAXINFO, OnGetMinMaxInfo(MAP_POINTER(MINMAXINFO)))
 #define ON_WM_KEYDOWN() MAP_WM(WM_KEYDOWN, OnKeyDown(MAP_FLAGS, LOWORD(call.lParam), HIWORD(call.lParam)))
-#define ON_WM_KEYUP() MAP_WM(WM_KEYUP, OnKeyUp(MAP_FLAGS, LOWORD(call.lParam), HIWORD(call.lParam)))
 #define ON_WM_CHAR() MAP_WM(WM_CHAR, OnChar(MAP_FLAGS, LOWORD(call.lParam), HIWORD(call.lParam)))
-#define ON_WM_SETFOCUS() MAP_WM(WM_SETFOCUS, OnSetFocus(reinterpret_cast<CWnd*>(call.wParam)))
 #define ON_WM_KILLFOCUS() MAP_WM(WM_KILLFOCUS, OnKillFocus(reinterpret_cast<CWnd*>(call.wParam)))
-#define ON_WM_HSCROLL() MAP_WM(WM_HSCROLL, OnHScroll(MAP_LOW, MAP_HIGH, MAP_POINTER(CWnd)))
 #define ON_WM_VSCROLL() MAP_WM(WM_VSCROLL, OnVScroll(MAP_LOW, MAP_HIGH, MAP_POINTER(CWnd)))
 #define ON_WM_MOUSEMOVE() MAP_WM(WM_MOUSEMOVE, OnMouseMove(MAP_FLAGS, MAP_POINT))
 #define ON_WM_LBUTTONDOWN() MAP_WM(WM_LBUTTONDOWN, OnLButtonDown(MAP_FLAGS, MAP_POINT))
@@ -163,15 +156,9 @@ inline constexpr UINT WM_REFLECT = 0x10000;
 #define ON_WM_RBUTTONUP() MAP_WM(WM_RBUTTONUP, OnRButtonUp(MAP_FLAGS, MAP_POINT))
 #define ON_WM_MOUSEWHEEL() \
   MAP_WM_RESULT(WM_MOUSEWHEEL, OnMouseWheel(MAP_LOW, static_cast<int16_t>(HIWORD(call.wParam)), MAP_POINT))
-#define ON_WM_CONTEXTMENU() \
-  MAP_WM(WM_CONTEXTMENU, OnContextMenu(reinterpret_cast<CWnd*>(call.wParam), MAP_POINT))
 #define ON_WM_CTLCOLOR()                                                                              \
   MAP_WM_RESULT(WM_CTLCOLOR,                                                                          \
                 OnCtlColor(reinterpret_cast<CDC*>(call.wParam), MAP_POINTER(CTLCOLORSTRUCT)->control, \
                            MAP_POINTER(CTLCOLORSTRUCT)->kind))
-#define ON_WM_DRAWITEM() \
-  MAP_WM(WM_DRAWITEM, OnDrawItem(static_cast<int>(call.wParam), MAP_POINTER(DRAWITEMSTRUCT)))
-#define ON_WM_MEASUREITEM() \
-  MAP_WM(WM_MEASUREITEM, OnMeasureItem(static_cast<int>(call.wParam), MAP_POINTER(MEASUREITEMSTRUCT)))
 #define ON_WM_MEASUREITEM_REFLECT() \
   MAP_WM(WM_REFLECT + WM_MEASUREITEM, MeasureItem(MAP_POINTER(MEASUREITEMSTRUCT)))

@@ -59,7 +59,6 @@ namespace {
 struct Folders {
   std::vector<std::unique_ptr<ResourceFolder>> opened;
   std::vector<HINSTANCE> stack;
-  HINSTANCE chosen = nullptr;  // the default
 };
 Folders& All() {
   static Folders folders;
@@ -93,10 +92,7 @@ void PopResources() {
 HINSTANCE AfxGetResourceHandle() {
   const auto& all = All();
   if (!all.stack.empty() && all.stack.back()) return all.stack.back();
-  return all.chosen ? all.chosen : all.opened.empty() ? nullptr : all.opened.front().get();
-}
-void AfxSetResourceHandle(HINSTANCE resources) {
-  All().chosen = resources;
+  return all.opened.empty() ? nullptr : all.opened.front().get();
 }
 
 HINSTANCE AfxFindResourceHandle(UINT id, const wchar_t* kind) {

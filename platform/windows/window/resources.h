@@ -63,7 +63,6 @@ HINSTANCE OpenResourceFolder(const std::string& path);
 void PushResources(HINSTANCE resources);
 void PopResources();
 HINSTANCE AfxGetResourceHandle();
-void AfxSetResourceHandle(HINSTANCE resources);  // the default
 // The current resources when they hold the id, else the first folder that does; kind: RT_BITMAP ... or
 // L"PNG".
 HINSTANCE AfxFindResourceHandle(UINT id, const wchar_t* kind);

@@ -60,11 +60,11 @@ BOOL CWnd::Create(const wchar_t* className, const wchar_t* title, DWORD style, c
   return CreateEx(0, className, title, style, rect, parent, id);
 }
 
-BOOL CWnd::CreateEx(DWORD exStyle, const wchar_t* className, const wchar_t* title, DWORD style,
-                    const RECT& rect, CWnd* parent, UINT id) {
+BOOL CWnd::CreateEx(DWORD, const wchar_t* className, const wchar_t* title, DWORD style, const RECT& rect,
+                    CWnd* parent, UINT id) {
   if (native_ || ((style & WS_CHILD) && !(parent && parent->native_))) return FALSE;
   NativeWindow::Making making{
-      this, parent ? parent->native_ : nullptr, style, exStyle, static_cast<int>(id), CString(title), rect};
+      this, parent ? parent->native_ : nullptr, style, static_cast<int>(id), CString(title), rect};
   NativeWindow* made = className ? MakeControl(ToUtf8(className), making) : nullptr;
   if (!made) made = new PlainWindow(making);
   if (this != made->object) made->Attach(this);
@@ -100,13 +100,6 @@ BOOL CWnd::SubclassWindow(HWND window) {
 }
 BOOL CWnd::SubclassDlgItem(UINT id, CWnd* parent) {
   return parent ? SubclassWindow(parent->GetDlgItem(static_cast<int>(id))) : FALSE;
-}
-HWND CWnd::UnsubclassWindow() {
-  if (!native_ || !native_->own || native_->own.get() == this) return nullptr;
-  NativeWindow* native = native_;
-  native->object = native->own.get();
-  NativeWindow::Detach(this);
-  return native->object;
 }
 
 CWnd* CWnd::GetDlgItem(int id) const {
@@ -152,18 +145,6 @@ int CWnd::GetDlgCtrlID() const {
 BOOL CWnd::IsChild(const CWnd* window) const {
   return native_ && window && window->native_ && window->native_ != native_ &&
          window->native_->IsInside(native_);
-}
-CWnd* CWnd::SetParent(CWnd* parent) {
-  if (!native_ || !parent || !parent->native_) return nullptr;
-  CWnd* old = GetParent();
-  if (native_->parent) std::erase(native_->parent->children, native_);
-  native_->parent = parent->native_;
-  parent->native_->children.push_back(native_);
-  if (native_->frame && !native_->IsTop()) {
-    native_->frame->setParent(parent->native_->widget);
-    native_->frame->setVisible(native_->visible);
-  }
-  return old;
 }
 
 CString CWnd::GetWindowTextW() const {
@@ -269,9 +250,6 @@ void CWnd::CenterWindow(CWnd* over) {
 DWORD CWnd::GetStyle() const {
   return native_ ? native_->style : 0;
 }
-DWORD CWnd::GetExStyle() const {
-  return native_ ? native_->exStyle : 0;
-}
 BOOL CWnd::ModifyStyle(DWORD remove, DWORD add, UINT flags) {
   if (!native_) return FALSE;
   const DWORD old = native_->style;
@@ -283,12 +261,6 @@ BOOL CWnd::ModifyStyle(DWORD remove, DWORD add, UINT flags) {
   if (flags) SetWindowPos(nullptr, 0, 0, 0, 0, flags | SWP_NOMOVE | SWP_NOSIZE);
   return native_->style != old;
 }
-BOOL CWnd::ModifyStyleEx(DWORD remove, DWORD add, UINT) {
-  if (!native_) return FALSE;
-  const DWORD old = native_->exStyle;
-  native_->exStyle = (old & ~remove) | add;
-  return native_->exStyle != old;
-}
 
 void CWnd::Invalidate(BOOL erase) {
   if (native_) native_->Invalidate(erase);
@@ -298,11 +270,6 @@ void CWnd::InvalidateRect(const RECT*, BOOL erase) {
 }
 void CWnd::UpdateWindow() {
   if (native_ && native_->IsShown()) native_->PaintNow();
-}
-BOOL CWnd::RedrawWindow(const RECT*, void*, UINT) {
-  Invalidate();
-  UpdateWindow();
-  return native_ != nullptr;
 }
 static QScrollBar* Bar(const NativeWindow* native, int bar) {
   auto* area = native ? qobject_cast<QAbstractScrollArea*>(native->widget) : nullptr;
@@ -314,16 +281,8 @@ int CWnd::GetScrollPos(int bar) const {
 int CWnd::GetScrollLimit(int bar) const {
   return Bar(native_, bar) ? Bar(native_, bar)->maximum() : 0;
 }
-int CWnd::SetScrollPos(int bar, int position, BOOL) {
-  const int old = GetScrollPos(bar);
-  if (QScrollBar* found = Bar(native_, bar)) found->setValue(position);
-  return old;
-}
 CDC* CWnd::GetDC() {
   return native_ ? new CClientDC(this) : nullptr;
-}
-CDC* CWnd::GetWindowDC() {
-  return GetDC();
 }
 int CWnd::ReleaseDC(CDC* dc) {
   delete dc;
@@ -349,11 +308,6 @@ CWnd* CWnd::GetFocus() {
 }
 CWnd* CWnd::GetActiveWindow() {
   return Layer().active ? Layer().active->object : nullptr;
-}
-CWnd* CWnd::SetActiveWindow() {
-  CWnd* old = GetActiveWindow();
-  if (native_) ActivateTop(native_->Top(), WA_ACTIVE);
-  return old;
 }
 CWnd* CWnd::SetCapture() {
   CWnd* old = GetCapture();
@@ -420,7 +374,6 @@ BOOL CWnd::KillTimer(uintptr_t id) {
 int CWnd::MessageBox(const wchar_t* text, const wchar_t* caption, UINT type) {
   return ::MessageBox(GetParentOwner(), text, caption, type);
 }
-void CWnd::EnableToolTips(BOOL) {}
 
 BOOL CWnd::PreTranslateMessage(MSG*) {
   return FALSE;
@@ -448,9 +401,6 @@ void CWnd::OnNcDestroy() {
 void CWnd::OnPaint() {
   Default();
 }
-BOOL CWnd::OnEraseBkgnd(CDC*) {
-  return Default() != 0;
-}
 void CWnd::OnSize(UINT, int, int) {
   Default();
 }
@@ -461,12 +411,6 @@ void CWnd::OnMove(int, int) {
   Default();
 }
 void CWnd::OnTimer(uintptr_t) {
-  Default();
-}
-void CWnd::OnShowWindow(BOOL, UINT) {
-  Default();
-}
-void CWnd::OnEnable(BOOL) {
   Default();
 }
 BOOL CWnd::OnSetCursor(CWnd*, UINT, UINT) {
@@ -484,19 +428,10 @@ void CWnd::OnGetMinMaxInfo(MINMAXINFO*) {
 void CWnd::OnKeyDown(UINT, UINT, UINT) {
   Default();
 }
-void CWnd::OnKeyUp(UINT, UINT, UINT) {
-  Default();
-}
 void CWnd::OnChar(UINT, UINT, UINT) {
   Default();
 }
-void CWnd::OnSetFocus(CWnd*) {
-  Default();
-}
 void CWnd::OnKillFocus(CWnd*) {
-  Default();
-}
-void CWnd::OnHScroll(UINT, UINT, CWnd*) {
   Default();
 }
 void CWnd::OnVScroll(UINT, UINT, CWnd*) {
@@ -517,21 +452,9 @@ void CWnd::OnLButtonDblClk(UINT, CPoint) {
 void CWnd::OnRButtonDown(UINT, CPoint) {
   Default();
 }
-void CWnd::OnRButtonUp(UINT, CPoint) {
-  Default();
-}
 BOOL CWnd::OnMouseWheel(UINT, short, CPoint) {
   return Default() != 0;
 }
-void CWnd::OnContextMenu(CWnd*, CPoint) {
-  Default();
-}
 HBRUSH CWnd::OnCtlColor(CDC*, CWnd*, UINT) {
   return reinterpret_cast<HBRUSH>(Default());
-}
-void CWnd::OnDrawItem(int, DRAWITEMSTRUCT*) {
-  Default();
-}
-void CWnd::OnMeasureItem(int, MEASUREITEMSTRUCT*) {
-  Default();
 }

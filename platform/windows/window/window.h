@@ -62,7 +62,6 @@ class CWnd : public CObject {
   // Takes a window that exists over: this object gets its messages from now on.
   BOOL SubclassWindow(HWND window);
   BOOL SubclassDlgItem(UINT id, CWnd* parent);
-  HWND UnsubclassWindow();
 
   // Relatives.
   CWnd* GetDlgItem(int id) const;  // null when there is none; -1: the first control without an id
@@ -78,7 +77,6 @@ class CWnd : public CObject {
   CWnd* GetWindow(UINT relation) const;  // GW_
   int GetDlgCtrlID() const;
   BOOL IsChild(const CWnd* window) const;
-  CWnd* SetParent(CWnd* parent);
 
   // Text, state, place. Rectangles of the window are in screen pixels, those of the client area begin at (0,
   // 0).
@@ -105,12 +103,9 @@ class CWnd : public CObject {
   void ClientToScreen(RECT* rect) const;
   void CenterWindow(CWnd* over = nullptr);
   DWORD GetStyle() const;
-  DWORD GetExStyle() const;
   BOOL ModifyStyle(DWORD remove, DWORD add, UINT flags = 0);
-  BOOL ModifyStyleEx(DWORD remove, DWORD add, UINT flags = 0);
 
   int GetScrollPos(int bar) const;  // SB_HORZ, SB_VERT
-  int SetScrollPos(int bar, int position, BOOL redraw = TRUE);
   int GetScrollLimit(int bar) const;
 
   // Painting. WM_PAINT comes after the first showing and after each Invalidate, once the present handler is
@@ -118,9 +113,7 @@ class CWnd : public CObject {
   void Invalidate(BOOL erase = TRUE);
   void InvalidateRect(const RECT* rect, BOOL erase = TRUE);
   void UpdateWindow();  // paints now what is invalid
-  BOOL RedrawWindow(const RECT* rect = nullptr, void* region = nullptr, UINT flags = 0);
   CDC* GetDC();
-  CDC* GetWindowDC();
   int ReleaseDC(CDC* dc);
   CFont* GetFont() const;  // the one set by SetFont, else one like the template's
   void SetFont(CFont* font, BOOL redraw = TRUE);
@@ -130,7 +123,6 @@ class CWnd : public CObject {
   static CWnd* GetFocus();  // of an editable combo: its inner edit
   static CWnd* GetActiveWindow();
   static CPoint GetCaretPos();  // in the edit that has the focus
-  CWnd* SetActiveWindow();
   CWnd* SetCapture();
   static CWnd* GetCapture();
   static CWnd* WindowFromPoint(POINT screen);
@@ -151,7 +143,6 @@ class CWnd : public CObject {
   int MessageBoxW(const wchar_t* text, const wchar_t* caption = nullptr, UINT type = 0) {
     return MessageBox(text, caption, type);
   }
-  void EnableToolTips(BOOL enable = TRUE);  // of the tools of child toolbars; on from the start
 
   // What classes override.
   // Typed, mouse and posted messages, before their window; TRUE: done.
@@ -181,35 +172,25 @@ class CWnd : public CObject {
   void OnDestroy();
   void OnNcDestroy();
   void OnPaint();
-  BOOL OnEraseBkgnd(CDC* dc);
   void OnSize(UINT type, int width, int height);
   void OnSizing(UINT edge, RECT* rect);
   void OnMove(int x, int y);
   void OnTimer(uintptr_t id);
-  void OnShowWindow(BOOL show, UINT status);
-  void OnEnable(BOOL enable);
   BOOL OnSetCursor(CWnd* window, UINT hit, UINT message);
   LRESULT OnNcHitTest(CPoint screen);
   void OnNcLButtonDown(UINT hit, CPoint screen);
   void OnGetMinMaxInfo(MINMAXINFO* info);
   void OnKeyDown(UINT key, UINT repeat, UINT flags);
-  void OnKeyUp(UINT key, UINT repeat, UINT flags);
   void OnChar(UINT character, UINT repeat, UINT flags);
-  void OnSetFocus(CWnd* from);
   void OnKillFocus(CWnd* to);
-  void OnHScroll(UINT code, UINT position, CWnd* bar);
   void OnVScroll(UINT code, UINT position, CWnd* bar);
   void OnMouseMove(UINT flags, CPoint point);
   void OnLButtonDown(UINT flags, CPoint point);
   void OnLButtonUp(UINT flags, CPoint point);
   void OnLButtonDblClk(UINT flags, CPoint point);
   void OnRButtonDown(UINT flags, CPoint point);
-  void OnRButtonUp(UINT flags, CPoint point);
   BOOL OnMouseWheel(UINT flags, short delta, CPoint screen);
-  void OnContextMenu(CWnd* window, CPoint screen);
   HBRUSH OnCtlColor(CDC* dc, CWnd* control, UINT kind);
-  void OnDrawItem(int id, DRAWITEMSTRUCT* item);
-  void OnMeasureItem(int id, MEASUREITEMSTRUCT* item);
 
   static const MessageMap* GetThisMessageMap();
   virtual const MessageMap* GetMessageMap() const { return GetThisMessageMap(); }
@@ -223,7 +204,6 @@ class CWnd : public CObject {
 BOOL IsWindow(HWND window);  // also for an object that is gone
 BOOL ReleaseCapture();
 BOOL GetCursorPos(POINT* screen);  // where the input being delivered was made
-BOOL SetCursorPos(int x, int y);
 DWORD GetMessagePos();
 short GetKeyState(int key);  // negative: down
 BOOL ClipCursor(const RECT* screen);

@@ -13,6 +13,6 @@ void HoleDialog::TakeSize(CString& size, bool (*isNumber)(const wchar_t*), const
   UpdateData(TRUE);
   if (isNumber(size) && _wtoi(size) > 0) return;
   size = before;
-  MessageBox(complaint, L"岱衡软件", MB_ICONEXCLAMATION);
+  Tell(*this, complaint, MB_ICONEXCLAMATION);
   UpdateData(FALSE);
 }

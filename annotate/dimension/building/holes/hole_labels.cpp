@@ -12,7 +12,6 @@
 #include "annotate/frame/selection.h"
 #include "annotate/symbol/leader/leader_jigs.h"
 #include "annotate/symbol/leader/leader_settings.h"
-#include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/picks.h"
@@ -94,7 +93,7 @@ class HoleLabelling {
   bool LabelOne() {
     TEntitySet picked;
     const int answer = SelectEntity(L"\n请选择需标注的洞口<退出>:", picked, TRBList(RTDXF0, L"VEK_OPENING"));
-    if (answer != RTNORM && (answer != RTERROR || SaveShortVariable(L"ERRNO", 0) == 52)) return false;
+    if (answer != RTNORM && (answer != RTERROR || PickEndedByEnter())) return false;
     const ObjectGuard<TDbOpening> hole(picked, AcDb::kForRead);
     if (answer != RTNORM || !hole || hole->GetOpeningData().kind != TOpeningData::kHole) {
       acutPrintf(L"选择无效，重新选择！");

@@ -76,15 +76,13 @@ class OpeningPicks {
  public:
   void Run() {
     const TPushAcadVar<int, 0> ortho(L"ORTHOMODE");
-    const int snaps = GetSysVarInt(L"OSMODE", 80);
-    SetSysVarInt(L"OSMODE", MergeOsmode(kNearest));
+    const SnapMode snaps(MergeOsmode(kNearest));
     OpenBesidePrompts(dialog_, dialog_.GetTemplateId());
     dialog_.m_bPostEscOnChange = true;
     InitLayer(LAY_DIM, 1);
     while (PickAndPlace()) {
     }
     dialog_.DestroyWindow();
-    SetSysVarInt(L"OSMODE", snaps);
   }
 
  private:
@@ -98,7 +96,7 @@ class OpeningPicks {
     const int result = SelectNestedEntity(L"\n请点取待标注的门窗<退出>:", picked, toWorld, point);
     const bool isRestarted = dialog_.TakeRestart();
     if (result == RTCAN) return isRestarted;
-    if (result == RTERROR) return GetSysVarInt(L"ERRNO", 0) == 7 && Again(L"\n选择无效，请重新选择！");
+    if (result == RTERROR) return PickMissed() && Again(L"\n选择无效，请重新选择！");
     if (result != RTNORM) return true;
     const auto* const opening = TDbOpening::cast(LiveObject(picked));
     const bool isNested = opening && opening->blockId() != opening->database()->CurrentSpaceId();

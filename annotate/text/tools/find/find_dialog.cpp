@@ -62,8 +62,6 @@ enum Control : int {
   kSelectAll = 52076,
 };
 
-static constexpr const wchar_t* kCaption = L"岱衡软件";
-
 // The fields that keep what was typed, and their files.
 static constexpr std::pair<int, const wchar_t*> kHistories[] = {{kFind, L"findtext.his"},
                                                                 {kReplace, L"replacetext.his"},
@@ -423,7 +421,7 @@ bool CFindAndReplaceDlg::GetFindText(CString& text, const wchar_t* complaint) {
   UpdateData(TRUE);
   text = g_findSettings.usesFind ? find_ : CString();
   if (!g_findSettings.usesFind || !text.IsEmpty()) return true;
-  MessageBoxW(complaint, kCaption, MB_ICONEXCLAMATION);
+  Tell(*this, complaint, MB_ICONEXCLAMATION);
   GetDlgItem(kFind)->SetFocus();
   return false;
 }
@@ -472,7 +470,7 @@ void CFindAndReplaceDlg::OnFind() {
 
 bool CFindAndReplaceDlg::CanReplace() {
   if (g_findSettings.mode != FindSettings::kCount || IsNumberText(texts_.increment)) return true;
-  MessageBoxW(L"请输入数字增量!", kCaption);
+  Tell(*this, L"请输入数字增量!");
   return false;
 }
 

@@ -153,10 +153,6 @@ TEntitySet XAxisPickSet::GetClosestAxis(const TADSGePoint3d& point) const {
   return closest;
 }
 
-TPickEntSet XAxisPickSet::GetFromOppsite(const TEntitySet& axis, int two) {
-  return GetFromOppsite(ZYGeCurveSegment(axis, 1), two);
-}
-
 TPickEntSet XAxisPickSet::GetFromOppsite(const ZYGeCurveSegment& axis, int) {
   return AxesAcross(axis, L"ARC,CIRCLE");
 }

@@ -5,6 +5,7 @@
 
 #include "platform/kernel/entities/base/draw_geometry.h"
 #include "platform/kernel/entities/base/file_geometry.h"
+#include "platform/kernel/entities/base/path_grips.h"
 #include "platform/kernel/entities/dimension/dimension_style.h"
 
 VEK_ABSTRACT_CLASS_BODY(TDbOutlinePart, TDbEntity)
@@ -39,15 +40,14 @@ Acad::ErrorStatus TDbOutlinePart::subTransformBy(const AcGeMatrix3d& m) {
 }
 
 Acad::ErrorStatus TDbOutlinePart::subGetGripPoints(AcGePoint3dArray& points) const {
-  for (const auto& vertex : outline_) points.push_back(vertex);
+  AddVertices(outline_, points);
   return Acad::eOk;
 }
 
 Acad::ErrorStatus TDbOutlinePart::subMoveGripPointsAt(const AcArray<int>& indices,
                                                       const AcGeVector3d& offset) {
   assertWriteEnabled();
-  for (const int i : indices)
-    if (i >= 0 && i < outline_.Length()) outline_[i] = AcGePoint3d(outline_[i]) + offset;
+  MoveVertices(outline_, indices, offset);
   return Acad::eOk;
 }
 
@@ -108,11 +108,8 @@ Acad::ErrorStatus TDbStripPart::subGetGripPoints(AcGePoint3dArray& points) const
 
 Acad::ErrorStatus TDbStripPart::subMoveGripPointsAt(const AcArray<int>& indices, const AcGeVector3d& offset) {
   assertWriteEnabled();
-  for (const int i : indices)
-    if (i == 0 || i == 1) {
-      auto& end = i == 0 ? start_ : end_;
-      end = AcGePoint3d(end) + offset;
-    }
+  if (indices.contains(0)) start_ += offset;
+  if (indices.contains(1)) end_ += offset;
   return Acad::eOk;
 }
 

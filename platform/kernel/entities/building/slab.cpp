@@ -3,22 +3,10 @@
 
 #include "platform/kernel/entities/base/draw_geometry.h"
 #include "platform/kernel/entities/base/file_geometry.h"
+#include "platform/kernel/entities/base/path_grips.h"
 
 VEK_CLASS_BODY(TDbSlab, TDbEntity, L"VEK_SLAB")
 VEK_CLASS_BODY(TDbHandRail, TDbEntity, L"VEK_HANDRAIL")
-
-namespace {
-
-void GetVertices(const ZYGePoly2D& path, AcGePoint3dArray& points) {
-  for (const TADSGePoint3d& node : path) points.push_back(node);
-}
-
-void MoveVertices(ZYGePoly2D& path, const AcArray<int>& indices, const AcGeVector3d& offset) {
-  for (const int i : indices)
-    if (i >= 0 && i < path.Length()) path[i] = AcGePoint3d(path[i]) + offset;
-}
-
-}  // namespace
 
 Acad::ErrorStatus TDbSlab::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
   DrawPath(target, outline_);
@@ -38,7 +26,7 @@ Acad::ErrorStatus TDbSlab::subTransformBy(const AcGeMatrix3d& m) {
 }
 
 Acad::ErrorStatus TDbSlab::subGetGripPoints(AcGePoint3dArray& points) const {
-  GetVertices(outline_, points);
+  AddVertices(outline_, points);
   return Acad::eOk;
 }
 
@@ -103,7 +91,7 @@ Acad::ErrorStatus TDbHandRail::subTransformBy(const AcGeMatrix3d& m) {
 }
 
 Acad::ErrorStatus TDbHandRail::subGetGripPoints(AcGePoint3dArray& points) const {
-  GetVertices(path_, points);
+  AddVertices(path_, points);
   return Acad::eOk;
 }
 

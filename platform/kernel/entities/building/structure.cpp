@@ -86,11 +86,8 @@ Acad::ErrorStatus TDbStruBarBase::subGetGripPoints(AcGePoint3dArray& points) con
 Acad::ErrorStatus TDbStruBarBase::subMoveGripPointsAt(const AcArray<int>& indices,
                                                       const AcGeVector3d& offset) {
   assertWriteEnabled();
-  for (const int index : indices)
-    if (index == 0 || index == 1) {
-      auto& end = index == 0 ? start_ : end_;
-      end = AcGePoint3d(end) + offset;
-    }
+  if (indices.contains(0)) start_ += offset;
+  if (indices.contains(1)) end_ += offset;
   return Acad::eOk;
 }
 

@@ -98,8 +98,3 @@ void DimensionChain::RemoveInterval(int index) {
   intervals.erase(intervals.begin() + index);
   starts.erase(starts.begin() + index + 1);
 }
-
-void DimensionChain::RemoveShorterThan(double tolerance) {
-  for (int i = Count() - 1; i >= 0; i--)
-    if (intervals[i].length <= tolerance) RemoveInterval(i);
-}

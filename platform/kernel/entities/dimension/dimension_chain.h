@@ -44,12 +44,11 @@ class DimensionChain {
   // a point is there already. startMoved: how far the start of the chain moved along; all distances count
   // from the new start.
   bool AddPoint(double at, double tolerance, double& startMoved);
-  // An inner point: its two intervals become one. An end: its interval goes, but on a ring, where the ends are
-  // one point: the chain then begins at the next one. False when no point is there.
+  // An inner point: its two intervals become one. An end: its interval goes, but on a ring, where the ends
+  // are one point: the chain then begins at the next one. False when no point is there.
   bool RemovePoint(double at, double tolerance, double& startMoved, bool isRing = false);
   // What follows moves up; an index out of range changes nothing.
   void RemoveInterval(int index);
-  void RemoveShorterThan(double tolerance);
   void DropOwnStarts() { starts.assign(intervals.size() + 1, {}); }
   friend bool operator==(const DimensionChain&, const DimensionChain&) = default;
 };

@@ -4,6 +4,7 @@
 #include <numbers>
 
 #include "platform/kernel/entities/base/file_geometry.h"
+#include "platform/kernel/entities/base/path_grips.h"
 #include "platform/kernel/entities/symbol/symbol_marks.h"
 #include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/options.h"
@@ -167,7 +168,7 @@ Acad::ErrorStatus TDbSymbArrow::subTransformBy(const AcGeMatrix3d& m) {
 }
 
 Acad::ErrorStatus TDbSymbArrow::subGetGripPoints(AcGePoint3dArray& points) const {
-  for (const TADSGePoint3d& node : path_) points.push_back(node);
+  AddVertices(path_, points);
   for (int i = 0; i < 2; i++)
     points.push_back(PlaceText(i)      ? places_[i].Or(UsualPlace(i))
                      : path_.IsEmpty() ? TADSGePoint3d()
@@ -184,12 +185,11 @@ Acad::ErrorStatus TDbSymbArrow::subMoveGripPointsAt(const AcArray<int>& indices,
     else if (indices.contains(0))
       places_[i].point += offset;
   }
-  for (int i = 0; i < nodes; i++)
-    if (indices.contains(i)) path_[i] += offset;
+  MoveVertices(path_, indices, offset);
   return Acad::eOk;
 }
 
 Acad::ErrorStatus TDbSymbArrow::subGetStretchPoints(AcGePoint3dArray& points) const {
-  for (const TADSGePoint3d& node : path_) points.push_back(node);
+  AddVertices(path_, points);
   return Acad::eOk;
 }

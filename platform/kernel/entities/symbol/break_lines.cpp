@@ -5,6 +5,7 @@
 #include <numbers>
 
 #include "platform/kernel/entities/base/file_geometry.h"
+#include "platform/kernel/entities/base/path_grips.h"
 #include "platform/kernel/entities/symbol/symbol_marks.h"
 #include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/records.h"
@@ -137,14 +138,13 @@ Acad::ErrorStatus TDbSymbCut::subTransformBy(const AcGeMatrix3d& m) {
 }
 
 Acad::ErrorStatus TDbSymbCut::subGetGripPoints(AcGePoint3dArray& points) const {
-  for (const TADSGePoint3d& vertex : outline_) points.push_back(vertex);
+  AddVertices(outline_, points);
   return Acad::eOk;
 }
 
 Acad::ErrorStatus TDbSymbCut::subMoveGripPointsAt(const AcArray<int>& indices, const AcGeVector3d& offset) {
   assertWriteEnabled();
-  for (int i = 0; i < outline_.Length(); i++)
-    if (indices.contains(i)) outline_[i] += offset;
+  MoveVertices(outline_, indices, offset);
   return Acad::eOk;
 }
 

@@ -4,6 +4,7 @@
 #include "platform/host/drawing/filer.h"
 #include "platform/kernel/entities/base/draw_geometry.h"
 #include "platform/kernel/entities/base/file_geometry.h"
+#include "platform/kernel/entities/base/path_grips.h"
 
 VEK_CLASS_BODY(TDbAreaRedLine, TDbEntity, L"VEK_AREAREDLINE")
 
@@ -50,14 +51,13 @@ Acad::ErrorStatus TDbAreaRedLine::subTransformBy(const AcGeMatrix3d& m) {
 }
 
 Acad::ErrorStatus TDbAreaRedLine::subGetGripPoints(AcGePoint3dArray& points) const {
-  for (const TADSGePoint3d& node : outline_) points.push_back(node);
+  AddVertices(outline_, points);
   return Acad::eOk;
 }
 
 Acad::ErrorStatus TDbAreaRedLine::subMoveGripPointsAt(const AcArray<int>& indices,
                                                       const AcGeVector3d& offset) {
   assertWriteEnabled();
-  for (const int i : indices)
-    if (i >= 0 && i < outline_.Length()) outline_[i] = AcGePoint3d(outline_[i]) + offset;
+  MoveVertices(outline_, indices, offset);
   return Acad::eOk;
 }

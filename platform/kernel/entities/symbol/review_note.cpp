@@ -7,6 +7,7 @@
 
 #include "platform/host/entities/polyline.h"
 #include "platform/kernel/entities/base/file_geometry.h"
+#include "platform/kernel/entities/base/path_grips.h"
 #include "platform/kernel/entities/symbol/symbol_marks.h"
 #include "platform/kernel/services/layers.h"
 
@@ -207,8 +208,7 @@ Acad::ErrorStatus TDbSymbModi::subMoveGripPointsAt(const AcArray<int>& indices, 
 }
 
 Acad::ErrorStatus TDbSymbModi::subGetStretchPoints(AcGePoint3dArray& points) const {
-  for (const TADSGePoint3d& node : main_) points.push_back(node);
-  for (const ZYGePoly2D& frame : frames_)
-    for (const TADSGePoint3d& node : frame) points.push_back(node);
+  AddVertices(main_, points);
+  for (const ZYGePoly2D& frame : frames_) AddVertices(frame, points);
   return Acad::eOk;
 }

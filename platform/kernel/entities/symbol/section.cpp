@@ -5,6 +5,7 @@
 #include <numbers>
 
 #include "platform/kernel/entities/base/file_geometry.h"
+#include "platform/kernel/entities/base/path_grips.h"
 #include "platform/kernel/entities/symbol/in_sight.h"
 #include "platform/kernel/entities/symbol/symbol_marks.h"
 #include "platform/kernel/services/options.h"
@@ -246,7 +247,7 @@ int TDbSymbSection::NodeOf(int index) const {
 
 Acad::ErrorStatus TDbSymbSection::subGetGripPoints(AcGePoint3dArray& points) const {
   if (path_.IsEmpty()) return Acad::eOk;
-  for (const TADSGePoint3d& node : path_) points.push_back(node);
+  AddVertices(path_, points);
   for (int i = 0; i < GetSubTextNum(); i++) points.push_back(CanBeMoved(i) ? PlaceOf(i) : path_[NodeOf(i)]);
   return Acad::eOk;
 }
@@ -263,14 +264,13 @@ Acad::ErrorStatus TDbSymbSection::subMoveGripPointsAt(const AcArray<int>& indice
     else if (indices.contains(NodeOf(i)))  // what was put somewhere goes with its node
       places[i]->point += offset;
   }
-  for (int i = 0; i < nodes; i++)
-    if (indices.contains(i)) path_[i] += offset;
+  MoveVertices(path_, indices, offset);
   for (int end = 0; end < 2 && IsValid(); end++)  // the view stays square to the cut
     view_[end] += std::remainder(CutDirection(end) - cuts[end], 2 * kPi);
   return Acad::eOk;
 }
 
 Acad::ErrorStatus TDbSymbSection::subGetStretchPoints(AcGePoint3dArray& points) const {
-  for (const TADSGePoint3d& node : path_) points.push_back(node);
+  AddVertices(path_, points);
   return Acad::eOk;
 }
