@@ -1,7 +1,6 @@
 // Dialog 1162.
 #include "annotate/axis/lines/single_axis_dialog.h"
 
-#include "annotate/frame/dialogs.h"
 #include "annotate/frame/text_combos.h"
 #include "platform/kernel/services/scale.h"
 #include "platform/windows/base/crt.h"
