@@ -8,6 +8,7 @@
 #include "platform/kernel/services/project.h"
 #include "platform/kernel/services/registration.h"
 #include "platform/kernel/services/wide_text.h"
+#include "platform/windows/files/paths.h"
 #include "platform/windows/window/window.h"
 
 int CountProjectFloors() {
@@ -52,7 +53,7 @@ bool ForProjectFloors(const wchar_t* table, const CString& types,
       read = std::make_unique<AcDbDatabase>(false, true);
       drawing = read.get();
       if (drawing->readDwgFile(counted.drawing) != Acad::eOk) {
-        acutPrintf(L"\n不能访问%s, 中断统计!", counted.drawing.GetString());
+        acutPrintf(L"\n不能访问%s, 中断统计!", ShownPath(counted.drawing));
         return false;
       }
     }

@@ -26,6 +26,6 @@ bool ShowOfficeFile(const CString& path) {
   DrawingLink* const link = GetDrawingLink();
   const bool headless = link ? link->IsHeadless() : true;
   const bool shown = headless || QDesktopServices::openUrl(QUrl::fromLocalFile(file));
-  if (link && (headless || !shown)) link->Print(L"\n" + path);
+  if (link && (headless || !shown)) link->Print(L"\n" + ShownPath(path));
   return shown;
 }

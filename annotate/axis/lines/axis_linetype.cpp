@@ -10,6 +10,7 @@
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/styles.h"
 #include "platform/windows/files/file_calls.h"
+#include "platform/windows/files/paths.h"
 
 namespace {
 
@@ -22,7 +23,7 @@ std::vector<CString> AxisLayerNames() {
   }
   const CString path = VekGeLib::g_strSysPath + L"layerdef.dat";
   if (_waccess(path, 4) != 0) {
-    acutPrintf(L"\n打开文件 \"%s\" 失败!", path);
+    acutPrintf(L"\n打开文件 \"%s\" 失败!", ShownPath(path));
     return {};
   }
   if (GetSpecialLayersName(L"轴线", names) > 0) return {*names.First()};

@@ -9,6 +9,7 @@
 #include "platform/kernel/services/prompts.h"
 #include "platform/kernel/services/styles.h"
 #include "platform/windows/base/code_page.h"
+#include "platform/windows/files/paths.h"
 
 namespace {
 
@@ -43,7 +44,7 @@ void TDbf2Sheet() {
   if (VekExport::GetFileDia(L"dbf", L"选择一DBF文件", path) != RTNORM) return;
   const OpenTable file(path);
   if (!file.table) {
-    acutPrintf(L"\n不能打开数据库文件'%s'", path.GetString());
+    acutPrintf(L"\n不能打开数据库文件'%s'", ShownPath(path));
     return;
   }
   const int columns = DbfGetFieldCount(file.table), rows = DbfGetRecordCount(file.table, true) + 1;

@@ -5,8 +5,8 @@
 #include "annotate/frame/coordinates.h"
 #include "platform/kernel/services/styles.h"
 
-void AddThicknessDim(const TADSGePoint3d& from, const TADSGePoint3d& to,
-                     const std::vector<TADSGePoint3d>& further) {
+AcDbObjectId AddThicknessDim(const TADSGePoint3d& from, const TADSGePoint3d& to,
+                             const std::vector<TADSGePoint3d>& further) {
   auto dimension = std::make_unique<TDbDimension2>();
   dimension->SetLayoutRotation(UcsAngleToWcs(0));
   dimension->SetLocation(from);
@@ -16,5 +16,5 @@ void AddThicknessDim(const TADSGePoint3d& from, const TADSGePoint3d& to,
   dimension->SetStyleId(InitDimStyle(kDimLinear));
   for (const auto& point : further) dimension->AddSegment(point);
   dimension->AdjustDim(1, 1, 1);  // whatever the option says: numbers never fit between the faces
-  AddDim(std::move(dimension));
+  return AddDim(std::move(dimension));
 }

@@ -22,14 +22,14 @@ namespace {
 constexpr double kAway = 12;  // ps, from what is measured to the dimension line
 
 // The row stands on the side away from that point.
-void AddRow(const TDbWall& wall, const TADSGePoint3d& corner, bool fromColumns) {
+AcDbObjectId AddRow(const TDbWall& wall, const TADSGePoint3d& corner, bool fromColumns) {
   const auto line = MeasuredLine(wall.GetWallData());
   XThirdDimData record(line);
   record.lineDistance = kAway * DocGetPScale();
   record.side = line.OnWhichSide(corner) == 0 ? 1 : 0;
   record.basePoint = line.Offset(record.side, record.lineDistance, 1).MidPoint();
   BuildWallSegmentDims(record, wall, fromColumns);
-  CreateDimFromVertexList(record);
+  return CreateDimFromVertexList(record);
 }
 
 bool LiesOn(const TWallData& row, const TWallData& wall) {
@@ -38,18 +38,19 @@ bool LiesOn(const TWallData& row, const TWallData& wall) {
   return row.IsLine() == wall.IsLine();
 }
 
-void AddThickness(const TWallData& wall) {
+AcDbObjectId AddThickness(const TWallData& wall) {
   const auto middle = wall.MidPoint();
   const ZYGeLine across(middle, wall.Direction(middle) + M_PI / 2);
   TADSGePoint3d left, right, other;
-  if (wall.GetStandardSideCurve(0).Intersection(across, left, other) > 0 &&
-      wall.GetStandardSideCurve(1).Intersection(across, right, other) > 0)
-    AddThicknessDim(left, right, {middle});
+  if (wall.GetStandardSideCurve(0).Intersection(across, left, other) == 0 ||
+      wall.GetStandardSideCurve(1).Intersection(across, right, other) == 0)
+    return {};
+  return AddThicknessDim(left, right, {middle});
 }
 
 // Along a side of a column, on its left. Beside a wall that runs the same way it lies in line with the wall's
 // own row.
-void AddSide(const TDbColumn& column, TADSGePoint3d from, TADSGePoint3d to) {
+AcDbObjectId AddSide(const TDbColumn& column, TADSGePoint3d from, TADSGePoint3d to) {
   from.z = to.z = 0;
   const ZYGeLine side(from, to);
   auto dimension = std::make_unique<TDbDimension2>();
@@ -71,19 +72,16 @@ void AddSide(const TDbColumn& column, TADSGePoint3d from, TADSGePoint3d to) {
     const int count = axis.Intersection(side, points[0], points[1]);
     for (int i = 0; i < count; i++) dimension->AddSegment(points[i]);
   }
-  AdjustTexts(*dimension);
-  AddDim(std::move(dimension));
+  return AddDim(std::move(dimension));
 }
 
-void AddSizes(const TDbColumn& column) {
+std::vector<AcDbObjectId> AddSizes(const TDbColumn& column) {
   ZYGePoly2D outline;
   column.GetColumnData().GetOutline(outline);
-  if (column.GetColumnData().GetSectionShape() == TColumnData::kRectangle) {
-    AddSide(column, outline[3], outline[2]);
-    AddSide(column, outline[0], outline[3]);
-  } else if (outline.Length() > 1) {
-    AddSide(column, outline[0], outline[1]);
-  }
+  if (column.GetColumnData().GetSectionShape() == TColumnData::kRectangle)
+    return {AddSide(column, outline[3], outline[2]), AddSide(column, outline[0], outline[3])};
+  if (outline.Length() > 1) return {AddSide(column, outline[0], outline[1])};
+  return {};
 }
 
 }  // namespace
@@ -110,13 +108,18 @@ void TFreedomDim() {
     area.addExt(own);
     walls.push_back(wall);
   }
-  for (const auto* const wall : walls) AddRow(*wall, area.minPoint(), withColumns);
+  std::vector<AcDbObjectId> added;
+  for (const auto* const wall : walls) added.push_back(AddRow(*wall, area.minPoint(), withColumns));
   // Of walls that run on in one line, the first one.
   while (!walls.empty()) {
     const TWallData& row = walls.front()->GetWallData();
-    AddThickness(row);
+    added.push_back(AddThickness(row));
     std::erase_if(walls, [&](const TDbWall* wall) { return LiesOn(row, wall->GetWallData()); });
   }
-  if (!withColumns) return;
-  for (const auto* const column : columns) AddSizes(*column);
+  if (withColumns)
+    for (const auto* const column : columns) {
+      const auto sizes = AddSizes(*column);
+      added.insert(added.end(), sizes.begin(), sizes.end());
+    }
+  AdjustTexts(added);  // each is in the way of the others
 }
