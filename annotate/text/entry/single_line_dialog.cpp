@@ -240,8 +240,8 @@ void CSingleRowText::ShowLayers() {
   const bool choose = IsSpecialtyVer() && specialLayers_ >= 2;
   ShowItems({kLayerLabel, kLayer}, choose);
   if (!choose) return;
-  Widen(this, 18);
-  Widen(GetDlgItem(kText), 20);
+  Widen(this, 68);  // names of layers are longer than the check box
+  Widen(GetDlgItem(kText), 70);
   ShowItems({kContinuous}, false);
   FillLayers(layers_, names, Layer());
   if (mode_ == kEditing) return;

@@ -150,8 +150,9 @@ void CTextAddFrameDlg::OnClose() {
   ShowWindow(SW_HIDE);
 }
 
-// A blank ends the prompt that waits.
+// A blank ends the prompt that waits; texts that were picked there still get their frames.
 void CTextAddFrameDlg::OnCancel() {
+  isLeft_ = true;
   if (IsCommandWaiting()) VekExport::PostCommand(L" ", false);
   ShowWindow(SW_HIDE);
 }

@@ -13,6 +13,7 @@ class CTextAddFrameDlg : public CModelessDialog {
   explicit CTextAddFrameDlg(CWnd* parent);  // with the values of the last run
   void SaveSettings();
   BOOL PreTranslateMessage(MSG* message) override;
+  bool IsLeft() const { return isLeft_; }  // by Escape
 
   int GetFrameType() const { return type_; }
   CString GetLineType() const { return lineType_; }
@@ -52,6 +53,7 @@ class CTextAddFrameDlg : public CModelessDialog {
   void TakeChosen(int id, CString& size);
   void TakeTyped(int id, CString& size);
 
+  bool isLeft_ = false;
   int type_ = kRectangleFrame;
   CString lineType_ = L"BYLAYER", lineWidth_ = L"0", radius_, distance_ = L"0.2";
   CAcUiLineTypeComboBox lineTypes_;

@@ -67,7 +67,7 @@ static void AddFrameToText(const AcDbEntity& text, const CTextAddFrameDlg& dialo
 void TTextAddFrame() {
   CTextAddFrameDlg dialog(MainFrame());
   if (!OpenBesidePrompts(dialog, 33016)) return;
-  for (;;) {
+  while (!dialog.IsLeft()) {
     TPickEntSet texts;
     if (SelectLoopWithCount(
             L"请选择要加边框的文字(ACAD文字,岱衡文字)<退出>:", L"请选择要加边框的文字(ACAD文字,岱衡文字):",

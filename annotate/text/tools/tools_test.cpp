@@ -241,4 +241,6 @@ TEST_F(TextTools, FramesStandRoundTurnedTexts) {
       L"window 3000,3000 -900,-900\nenter\nenter");
   EXPECT_TRUE(EntitiesOf<AcDbPolyline>().empty());
   Run(L"run TTextAddFrame\ndlg 33016 key esc\nrun LINE 0,0 1000,0 .");
+  Run(L"run TEXT 0,0 350 0 A\nrun TTextAddFrame\npick 50,50\ndlg 33016 key esc\nrun LINE 0,0 1000,0 .");
+  EXPECT_EQ(EntitiesOf<AcDbPolyline>().size(), 1u);
 }
