@@ -14,6 +14,12 @@ class FoldersOfTest : public testing::EmptyTestEventListener {
   std::optional<OwnFolders> folders_;
 };
 
+// Fonts that live until the end hold what fontconfig found for them by offsets, which the leak sanitizer does
+// not follow.
+extern "C" const char* __lsan_default_suppressions() {
+  return "leak:libfontconfig";
+}
+
 int main(int argc, char** argv) {
   qputenv("QT_QPA_PLATFORM", "offscreen");
   testing::InitGoogleTest(&argc, argv);
