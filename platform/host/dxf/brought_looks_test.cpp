@@ -202,8 +202,8 @@ TEST_F(BroughtLooks, AreasLieWhereTheirProgramSentThem) {
 TEST_F(BroughtLooks, PiecesShowTheColourOfTheirReference) {
   AcDbDatabase drawing(false);
   Read(drawing,
-       Dxf("0 SECTION|2 TABLES|0 TABLE|2 LTYPE|70 1|0 LTYPE|2 ByBlock|70 0|3 |72 65|73 0|40 0|"
-           "0 LTYPE|2 DASH|70 0|3 |72 65|73 2|40 20|49 10|49 -10|0 ENDTAB|0 TABLE|2 LAYER|70 2|0 LAYER|2 "
+       Dxf("0 SECTION|2 TABLES|0 TABLE|2 LTYPE|70 1|0 LTYPE|2 DASH|70 0|3 |72 65|73 2|40 20|49 10|49 -10|0 "
+           "ENDTAB|0 TABLE|2 LAYER|70 2|0 LAYER|2 "
            "RED|70 0|62 1|6 DASH|0 LAYER|2 GREEN|70 0|62 3|6 "
            "Continuous|0 "
            "ENDTAB|0 ENDSEC|"

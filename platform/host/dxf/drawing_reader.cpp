@@ -209,7 +209,12 @@ void DrawingReader::PrepareTables() {
       if (!owner->has(decoded)) AddRecord(table, decoded, HandleOf(record));
     }
   }
-  // Older files define blocks without listing them first.
+  // Older files do not list the line types that every drawing has, and name them all the same.
+  const auto& linetypes = kTables[Linetypes];
+  for (const auto* const name : {L"ByBlock", L"ByLayer", L"Continuous"})
+    if (!static_cast<AcDbSymbolTable*>(state_.Find((state_.*linetypes.id).Handle()))->has(name))
+      AddRecord(linetypes, name, NextHandle());
+  // Nor do they list blocks before they define them.
   Span* look = nullptr;
   for (const auto& record : RecordsIn(sections_["BLOCKS"])) {
     if (look && record.type != "ENDBLK") look->last = record.last;
