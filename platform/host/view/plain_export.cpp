@@ -211,10 +211,12 @@ class PlainCopy {
       const auto& first = glyphs[i];
       if (first.length == 5) {
         CopySign(text, first, look);
-        for (const auto& line : LinesAlong({first}, text.look.height))
-          CopyPath({{text.origin + text.along * line.from + text.up * line.y,
-                     text.origin + text.along * line.to + text.up * line.y}},
-                   look);
+        for (const auto& line : LinesAlong({first}, text.look.height)) {
+          DrawnPath path;
+          path.vertices = {text.origin + text.along * line.from + text.up * line.y,
+                           text.origin + text.along * line.to + text.up * line.y};
+          CopyPath(path, look);
+        }
         i++;
         continue;
       }
