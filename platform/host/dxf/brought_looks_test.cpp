@@ -276,6 +276,25 @@ TEST_F(BroughtLooks, SheetsMayShowLineTypesAlikeInAllViews) {
   }
 }
 
+TEST_F(BroughtLooks, ViewsEndAtTheirOutline) {
+  AcDbDatabase drawing(false);
+  Read(drawing,
+       Dxf("0 SECTION|2 ENTITIES|0 LINE|8 0|10 0|20 0|11 20000|21 0|0 CIRCLE|5 AA|67 1|8 0|10 200|20 100|40 "
+           "30|"
+           "0 VIEWPORT|67 1|8 0|10 200|20 100|40 200|41 100|68 2|69 2|12 10000|22 0|45 10000|90 65536|340 AA|"
+           "0 ENDSEC"));
+  drawing.setTilemode(false);
+  ASSERT_EQ(PlotDrawing(drawing, PathOutside("plot.png"), 1), L"");
+  const QImage picture = Picture("plot.png");
+  const double dots = 2500 / 420.0;
+  const auto isDark = [&](double x) {
+    const int column = static_cast<int>(x * dots), row = static_cast<int>(197 * dots);
+    return qGray(picture.pixel(column, row)) < 128 || qGray(picture.pixel(column, row + 1)) < 128;
+  };
+  EXPECT_TRUE(isDark(180));
+  EXPECT_FALSE(isDark(150));
+}
+
 TEST_F(BroughtLooks, OldFilesSayItElsewhere) {
   AcDbDatabase drawing(false);
   Read(

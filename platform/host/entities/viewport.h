@@ -27,6 +27,7 @@ class AcDbViewport : public AcDbEntity {
   // Layers that this view alone hides.
   const std::vector<AcDbObjectId>& FrozenLayers() const { return frozenLayers_; }
   Acad::ErrorStatus SetFrozenLayers(const std::vector<AcDbObjectId>& layers);
+  AcDbObjectId Outline() const { return outline_; }  // an entity on the sheet; null: a rectangle
   AcGeMatrix3d ModelToPaper() const;
   void FileFields(AcDbDwgFiler& filer) override;
   AcRxObject* clone() const override;  // without the outline, which belongs to the original
@@ -51,5 +52,5 @@ class AcDbViewport : public AcDbEntity {
   int number_ = 0, marks_ = 0;
   int order_ = 1;  // among those on the sheet; 0: it is off
   std::vector<AcDbObjectId> frozenLayers_;
-  AcDbObjectId outline_;  // an entity beside it; null: a rectangle
+  AcDbObjectId outline_;
 };

@@ -11,6 +11,7 @@
 #include "platform/host/drawing/block.h"
 #include "platform/host/drawing/colours.h"
 #include "platform/host/drawing/database.h"
+#include "platform/host/drawing/shown.h"
 #include "platform/host/entities/viewport.h"
 #include "platform/host/view/glyph_masks.h"
 
@@ -422,6 +423,12 @@ void PicturePainter::PaintViewport(const AcDbViewport& viewport) {
       QRectF(ToDevice(viewport.centerPoint() - half), ToDevice(viewport.centerPoint() + half)).normalized();
   painter_.save();
   painter_.setClipRect(window & area_);
+  if (const auto* const outline = AcDbEntity::cast(LiveObject(viewport.Outline()))) {
+    Picture room;
+    for (const auto& piece : ShownPart(*outline, room).shapes)
+      if (const auto* const path = std::get_if<DrawnPath>(&piece.shape); path && !path->vertices.empty())
+        painter_.setClipPath(CurvesOf(*path), Qt::IntersectClip);
+  }
   PaintLook look = look_;
   if (drawing_.psltscale()) look.patternScale /= viewport.customScale();
   PicturePainter model(painter_, drawing_, look);
