@@ -80,8 +80,7 @@ CString TDbOpening::GetSubKind() const {
 }
 
 double TDbOpening::GetHoleElevation() const {
-  const double named = data_.elevation + data_.height * data_.elevationBase / 2;
-  return named / FromMillimetres(1, SourceDrawing(*this));
+  return data_.NamedElevation() / FromMillimetres(1, SourceDrawing(*this));
 }
 
 void TDbOpening::SetSpecialtyValue(const wchar_t* key, int value) {

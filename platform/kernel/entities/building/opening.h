@@ -51,8 +51,9 @@ class TOpeningData {
   double width = FromMillimetres(1500), height = FromMillimetres(1500);
   double elevation = FromMillimetres(900);  // of its bottom above the wall's
   int elevationBase = 0;                    // what its elevation names: 0 bottom, 1 centre, 2 top
-  double depth = 0;                         // of a hole that does not go through
-  double rotation = 0;                      // direction of the wall there
+  double NamedElevation() const { return elevation + height * elevationBase / 2; }
+  double depth = 0;     // of a hole that does not go through
+  double rotation = 0;  // direction of the wall there
   int kind = kWindow;
   // Doors: 0 and 1 open to the left of the wall, 2 and 3 to the right; hinge at the end jamb for 0 and 3, at
   // the start jamb for 1 and 2.
