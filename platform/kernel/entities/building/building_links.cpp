@@ -107,7 +107,12 @@ class BuildingLinks {
       for (const TDbColumn* same : Around<TDbColumn>(*column)) Touch(same->objectId());  // on the same spot
     }
     for (const AcDbObjectId neighbour : wall.neighbours) Touch(neighbour);
-    for (const WallGap& gap : wall.gaps) Touch(gap.opening);
+    for (const WallGap& gap : wall.gaps) {
+      Touch(gap.opening);
+      // A window in several walls may have been erased with one of them.
+      if (const auto* window = TDbCornerWin::cast(database_.FindObject(gap.opening)))
+        for (int i = 0; i < window->GetWallNum(); i++) Touch(window->GetWallId(i));
+    }
   }
 
   void CarryOpenings(const TDbWall& wall) {
@@ -365,12 +370,8 @@ class BuildingLinks {
       ZYGeCurveSegment segment;
       window.GetRow().centre.Nth(static_cast<int>(i), segment);
       const auto holds = [&](const TDbWall* wall) {
-        const ZYGeCurveSegment middle = wall->GetWallData().OffsetGeomCenter();
-        for (const TADSGePoint3d& point :
-             {segment.MidPoint(), i == 0 ? segment.StartPoint() : segment.EndPoint()})
-          if (middle.closestPointTo(point).Distance2d(point) > wall->GetWallData().GetWidth() / 2)
-            return false;
-        return true;
+        return wall->GetWallData().Holds(segment.MidPoint()) &&
+               wall->GetWallData().Holds(i == 0 ? segment.StartPoint() : segment.EndPoint());
       };
       const auto found = std::find_if(near.begin(), near.end(), holds);
       if (found == near.end()) return {};
