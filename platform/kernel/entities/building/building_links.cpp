@@ -237,6 +237,12 @@ class BuildingLinks {
     return found;
   }
 
+  // A wall that the entity remembers; null when it is gone, or when the entity is a copy in another space.
+  static const TDbWall* WallBeside(const AcDbEntity& entity, AcDbObjectId id) {
+    const auto* const wall = TDbWall::cast(LiveObject(id));
+    return wall && wall->ownerId() == entity.ownerId() ? wall : nullptr;
+  }
+
   // Puts an opening onto the middle of a wall's thickness, along the wall.
   static void Settle(TOpeningData& data, const TDbWall& wall) {
     const TWallData& base = wall.GetWallData();
@@ -314,8 +320,7 @@ class BuildingLinks {
     };
     const bool isAlone = movedAlone_ && window.objectId() == changed_.objectId();
     std::optional<CornerPlace> place;
-    const auto *first = TDbWall::cast(LiveObject(old.walls[0])),
-               *second = TDbWall::cast(LiveObject(old.walls[1]));
+    const auto *first = WallBeside(window, old.walls[0]), *second = WallBeside(window, old.walls[1]);
     if (first && second) place = PlaceInCorner(*first, *second, legs[0], legs[1]);
     if (!isHere(place) && (isAlone || !place)) {
       place.reset();
@@ -384,7 +389,7 @@ class BuildingLinks {
   static std::optional<RowPlace> FollowWalls(const TDbBandWin& window) {
     std::vector<const TDbWall*> row;
     for (const AcDbObjectId id : window.GetRow().walls) {
-      row.push_back(TDbWall::cast(LiveObject(id)));
+      row.push_back(WallBeside(window, id));
       if (!row.back()) return std::nullopt;
     }
     const ZYGePoly2D& old = window.GetRow().centre;
