@@ -17,7 +17,7 @@ class ChangedGrid : public ModuleTest {
   }
   static CString Axes(const std::vector<double>& places) {
     CString steps =
-        L"run LAYER M DOTE .\n" + Line({-1000, 0}, {14000, 0}) + Line({-1000, 5000}, {14000, 5000});
+        L"run LAYER M DOTE .\n" + Line({-9000, 0}, {45000, 0}) + Line({-9000, 5000}, {45000, 5000});
     for (const double x : places) steps += Line({x, -1000}, {x, 6000});
     return steps;
   }
@@ -28,13 +28,17 @@ class ChangedGrid : public ModuleTest {
         Formatted(L"run TAxisDim\npt %g,2000\ndlg 1017 type 1032 \"1\" click 1\n", places[0]);
     return steps + pick;
   }
-  // The same, numbered in two parts that share an axis.
-  static CString InParts(const std::vector<double>& places, double shared) {
-    const CString parts = Formatted(
-        L"run TAxisDim2p\ndlg 6100 click 1074 choose 1088 off\npt %g,-500\npt %g,-500\nenter\n"
-        L"dlg 6100 choose 1088 on\npt %g,-500\npt %g,-500\nenter\nesc\n",
-        places.front(), shared, shared, places.back());
-    return Axes(places) + parts;
+  // The same, numbered in parts, each of which shares its first axis with the one before.
+  static CString InParts(const std::vector<double>& places, const std::vector<double>& shared) {
+    CString steps = Axes(places) + L"run TAxisDim2p\ndlg 6100 click 1074 choose 1088 off\n";
+    double from = places.front();
+    for (size_t i = 0; i <= shared.size(); i++) {
+      const double to = i < shared.size() ? shared[i] : places.back();
+      const CString part = Formatted(L"pt %g,-500\npt %g,-500\nenter\ndlg 6100 choose 1088 on\n", from, to);
+      steps += part;
+      from = to;
+    }
+    return steps + L"esc\n";
   }
   static CString Rays(const wchar_t* around, const std::vector<double>& degrees, const wchar_t* answer) {
     CString steps = CString(L"run LAYER M DOTE .\n") + around;
@@ -115,7 +119,7 @@ TEST_F(ChangedGrid, AxesGoIn) {
 }
 
 TEST_F(ChangedGrid, PartsThatShareAnAxisChangeThere) {
-  const auto parts = InParts({0, 3000, 6000, 9000, 12000}, 6000);
+  const auto parts = InParts({0, 3000, 6000, 9000, 12000}, {6000});
   const CString join = L"run TLabelMerge\npt 0,-1300\npt 9000,-1300\nenter\n";
   const struct {
     const wchar_t* change;
@@ -129,7 +133,8 @@ TEST_F(ChangedGrid, PartsThatShareAnAxisChangeThere) {
   for (const auto& each : cases) {
     std::vector<double> places = {0, 3000, 6000, each.added, 9000, 12000};
     std::sort(places.begin(), places.end());
-    EXPECT_EQ(Settled(parts + (each.joined ? join : CString()) + each.change), Settled(InParts(places, 6000)))
+    EXPECT_EQ(Settled(parts + (each.joined ? join : CString()) + each.change),
+              Settled(InParts(places, {6000})))
         << each.change;
   }
   EXPECT_EQ(Settled(parts + L"run TDelAxis\npick 6000,2000\nenter"),
