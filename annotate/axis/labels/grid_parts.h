@@ -16,4 +16,3 @@ void CountDownToFirst(TDbAxisLabelSet& set);
 // grid goes on there, into that one. lineIn: the new axis as the set has it, like one of its own.
 using LineIn = std::function<ZYGeCurveSegment(const TDbAxisLabelSet& set, const ZYGeCurveSegment& like)>;
 std::vector<LabelledAxis> FindPlacesFor(std::vector<LabelledAxis> measuredFrom, const LineIn& lineIn);
-

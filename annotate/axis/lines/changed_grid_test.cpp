@@ -213,6 +213,41 @@ TEST_F(ChangedGrid, AxesGoOut) {
             8u);
 }
 
+TEST_F(ChangedGrid, TheWholeLengthThenEndsAtTheNextPoint) {
+  const CString grid = Straight({0, 3000, 6000, 9000}),
+                remove = L"run TDelAxis\ndlg 6273 choose 6281 on choose 6274 on\n";
+  const struct {
+    CString steps;
+    std::vector<CString> rows;  // on the lower side
+  } cases[] = {
+      // Its number is hidden, but it has its point.
+      {L"run TShowLabel\ndlg 52020 choose 52021 on click 52022\npt 5500,-5000\npt 6500,-2500\nesc\n" +
+           remove + L"pick 9000,2000\nenter",
+       {L"3000 3000 ", L"6000 "}},
+      {L"run TDelLabel\ndlg 6273 choose 6281 off\npt 8500,-5000\npt 9500,-2500\nenter\n" + remove +
+           L"pick 0,2000\nenter",
+       {L"3000 3000 ", L"6000 "}},
+      // As far as the eaves.
+      {L"run TDimMP 0,-1000 10500,-1000 100,-3400 .\n" + remove + L"pick 0,2000\npick 3000,2000\nenter",
+       {L"3000 ", L"3000 ", L"4500 "}},
+      // A number on the upper side alone has no point here.
+      {L"run TInsAxis\ndlg 1155 click 1311 choose 1312 off\npt 9000,5900\npt 8000,5900\nesc\n" + remove +
+           L"pick 9000,2000\nenter",
+       {L"3000 3000 ", L"6000 "}},
+  };
+  for (const auto& each : cases) {
+    Picture(grid + each.steps);
+    std::vector<CString> rows;
+    for (const auto* row : EntitiesOf<TDbDimension2>()) {
+      CString lengths;
+      for (int i = 0; i < row->GetSegmentNum(); i++) lengths += row->GetText(i) + L" ";
+      const AcGePoint3d end = row->GetDimCurve().StartPoint();
+      if (AcGeVector3d(end.x, end.y, 0).dotProduct({-0.5, std::sqrt(0.75), 0}) < 0) rows.push_back(lengths);
+    }
+    EXPECT_EQ(rows, each.rows) << each.steps;
+  }
+}
+
 TEST_F(ChangedGrid, SubNumbersThatNowLeadCountDown) {
   Picture(Straight({0, 3000, 6000}) +
           L"edit L\ntext N\npt 3000,-3800\ntext 1/1\nenter\nrun TDelAxis\npick 0,2000\nenter");

@@ -15,6 +15,13 @@
 
 class ChangedParts : public ModuleTest {
  protected:
+  // The settings of other tests outlive them.
+  void SetUp() override {
+    ModuleTest::SetUp();
+    Run(L"run TInsAxis\ndlg 1155 click 1310 choose 1312 off choose 1313 on\nesc\nrun TDelAxis\ndlg 6273 "
+        L"choose "
+        L"6274 on choose 6281 on\nesc");
+  }
   // Places 3000 apart are bays of 3 m, or of 12° about the origin. out: along the axis, which has 7 m.
   CString At(double place, double out) const {
     const double angle = place / 3000 * M_PI / 15, from = 10000 + out;
@@ -151,13 +158,12 @@ TEST_F(ChangedParts, AreNumberedLikeOneGrid) {
           const double place = gap == 0               ? places[0] - 3000
                                : gap == places.size() ? places.back() + 3000
                                                       : (places[gap - 1] + places[gap]) / 2;
-          changes += L"run TInsAxis\ndlg 1155 click 1310 choose 1312 off choose 1313 on\n" +
-                     Point(places[at]) + Point(place) + L"esc\n";
+          changes += L"run TInsAxis\n" + Point(places[at]) + Point(place) + L"esc\n";
           places.insert(places.begin() + gap, place);
           break;
         }
         case 2:
-          changes += L"run TDelAxis\ndlg 6273 choose 6274 on\npick " + At(places[at], 3000) + L"\nenter\n";
+          changes += L"run TDelAxis\npick " + At(places[at], 3000) + L"\nenter\n";
           places.erase(places.begin() + at);
           break;
         case 3:
