@@ -48,11 +48,15 @@ static TPickEntSet FindRowsAt(const TDbAxisLabelSet& set, int index, int side) {
 }
 
 RowsAtAxis FindRowsFor(const TDbAxisLabelSet& set, const TADSGePoint3d& newEnd, int side) {
-  int beside = 0;
-  const auto away = [&](int i) { return set.GetAxis(i).closestPointTo(newEnd).Distance2d(newEnd); };
-  for (int i = 1; i < set.GetAxisNum(); i++)
-    if (away(i) < away(beside)) beside = i;
-  RowsAtAxis at{EndOf(set.GetAxis(beside), side), FindRowsAt(set, beside, side)};
+  // The nearest axis may have neither number nor rows on this side.
+  std::map<double, int> nearest;
+  for (int i = 0; i < set.GetAxisNum(); i++)
+    nearest.emplace(set.GetAxis(i).closestPointTo(newEnd).Distance2d(newEnd), i);
+  RowsAtAxis at;
+  for (const auto& [away, beside] : nearest) {
+    at = {EndOf(set.GetAxis(beside), side), FindRowsAt(set, beside, side)};
+    if (at.rows.Length() > 0) break;
+  }
   // Where two parts of a grid meet, their rows end beside each other.
   TPickEntSet around;
   for (const auto id : at.rows)

@@ -213,6 +213,20 @@ TEST_F(ChangedGrid, AxesGoOut) {
             8u);
 }
 
+TEST_F(ChangedGrid, AnotherFirstAxisTakesTheNumberThatBecameFree) {
+  const CString grid = Straight({0, 3000, 6000}),
+                insert = L"run TInsAxis\ndlg 1155 click 1310 choose 1312 off\n",
+                remove = L"run TDelAxis\ndlg 6273 choose 6281 on choose 6274 on\npick 0,2000\nenter\n";
+  EXPECT_EQ(Picture(grid + remove + insert + L"pt 3000,2000\npt -600,2000\nesc"),
+            Picture(Straight({-600, 3000, 6000})));
+  // Only once, and not when the row was numbered anew.
+  EXPECT_EQ(Picture(grid + remove + insert + L"pt 3000,2000\npt 0,2000\npt 0,2000\npt -3000,2000\nesc"),
+            Picture(Straight({-3000, 0, 3000, 6000})));
+  EXPECT_EQ(Picture(grid + remove + L"run TReAxisNo\npt 3000,-3800\ntext 1\n" + insert +
+                    L"pt 3000,2000\npt 0,2000\nesc"),
+            Picture(grid));
+}
+
 TEST_F(ChangedGrid, TheWholeLengthThenEndsAtTheNextPoint) {
   const CString grid = Straight({0, 3000, 6000, 9000}),
                 remove = L"run TDelAxis\ndlg 6273 choose 6281 on choose 6274 on\n";
@@ -230,6 +244,10 @@ TEST_F(ChangedGrid, TheWholeLengthThenEndsAtTheNextPoint) {
       // As far as the eaves.
       {L"run TDimMP 0,-1000 10500,-1000 100,-3400 .\n" + remove + L"pick 0,2000\npick 3000,2000\nenter",
        {L"3000 ", L"3000 ", L"4500 "}},
+      // The last axis before has its number on the other side only.
+      {L"run TInsAxis\ndlg 1155 click 1311 choose 1312 off\npt 9000,5900\npt 9900,5900\ndlg 1155 click 1310\n"
+       L"pt 9000,2000\npt 12000,2000\nesc",
+       {L"3000 3000 3000 3000 ", L"12000 "}},
       // A number on the upper side alone has no point here.
       {L"run TInsAxis\ndlg 1155 click 1311 choose 1312 off\npt 9000,5900\npt 8000,5900\nesc\n" + remove +
            L"pick 9000,2000\nenter",

@@ -48,6 +48,7 @@ void TDbAxisLabelSet::FileFields(AcDbDwgFiler& filer) {
   filer.Field("orientation", 70, m_wOrient);
   FileCurve(filer, "lastAxisBefore", before_.axis);
   filer.Field("lastNumberBefore", 1, before_.number);
+  filer.ListField("freedNumbers", 90, freed_, [&](CString& number) { filer.Field("freed", 1, number); });
 }
 
 void TDbAxisLabelSet::CopyPropertiesFrom(const TEntityBase* source, int mask) {
@@ -121,8 +122,11 @@ void TDbAxisLabelSet::Insert(ZYGeCurveSegment curve, int flags, const wchar_t* t
   added.curve = curve;
   added.visible = (flags & kNoLabelAtStart ? 0 : 1) | (flags & kNoLabelAtEnd ? 0 : 2);
   added.sub = text && *text ? IsSubAxisNumber(text) : (flags & kSubNumber) != 0;
-  added.number = text ? CString(text) : NumberFor(index, added.sub, before);
+  const bool takesFreed =
+      !text && !freed_.empty() && IsSubAxisNumber(freed_.back()) == added.sub && IsFront(index, before);
+  added.number = text ? CString(text) : takesFreed ? freed_.back() : NumberFor(index, added.sub, before);
   axes_.insert(axes_.begin() + index, added);
+  if (takesFreed) return freed_.pop_back();
   if (!renumber) return;
   if (!text && before.IsEmpty()) CountLeadingSubs();
   Renumber(index + 1, before);
@@ -198,12 +202,12 @@ void TDbAxisLabelSet::RemoveLabel(int index, int renumber) {
   assertWriteEnabled();
   KeepOrder(Net(), OrderOf(Net(), Curves(), m_wOrient & kGrowsClockwise));
   const CString before = NumberBefore();
+  const bool isFront = IsFront(index, before);
+  if (isFront && axes_[index].Counts()) freed_.push_back(axes_[index].number);
   axes_.erase(axes_.begin() + index);
   if (!renumber) return;
-  const bool isFirst = before.IsEmpty() && std::none_of(axes_.begin(), axes_.begin() + index,
-                                                        [](const Axis& axis) { return axis.Counts(); });
   if (before.IsEmpty()) CountLeadingSubs();
-  if (!isFirst) Renumber(index, before);  // else the others keep their numbers
+  if (!isFront) Renumber(index, before);  // else the others keep their numbers
 }
 
 // One or two rays do not tell by themselves which way round they follow each other.
@@ -243,6 +247,7 @@ void TDbAxisLabelSet::SetLabel(int index, const wchar_t* text, int renumberFollo
   if (index < 0 || index >= GetAxisNum()) return;
   assertWriteEnabled();
   const CString before = NumberBefore();
+  if (IsFront(index, before)) freed_.clear();
   axes_[index].number = text;
   if (!axes_[index].number.IsEmpty()) axes_[index].sub = IsSubAxisNumber(text);
   if (renumberFollowing) Renumber(index + 1, before);
@@ -255,6 +260,11 @@ std::vector<CString> TDbAxisLabelSet::Counted(int from, const CString& before) c
     numbers.push_back(axis.Counts() ? axis.number : CString()), subs.push_back(axis.sub);
   RenumberAxes(numbers, subs, from, changeFirst_, before);
   return numbers;
+}
+
+bool TDbAxisLabelSet::IsFront(int index, const CString& before) const {
+  return before.IsEmpty() &&
+         std::none_of(axes_.begin(), axes_.begin() + index, [](const Axis& axis) { return axis.Counts(); });
 }
 
 void TDbAxisLabelSet::Renumber(int from, const CString& before) {
@@ -295,6 +305,7 @@ void TDbAxisLabelSet::CountLeadingSubs() {
 
 void TDbAxisLabelSet::SortAxisLabel(const wchar_t* first) {
   assertWriteEnabled();
+  freed_.clear();
   TWCString number(first);
   for (size_t i = 0; i < axes_.size(); i++) {
     if (i > 0)

@@ -157,6 +157,7 @@ class TDbAxisLabelSet : public TDbEntity {
   CString NumberFor(int index, bool sub, const CString& before) const;  // before: as NumberBefore
   bool HasAsOwn(const ZYGeCurveSegment& line) const;
   LastNumber Last() const;
+  bool IsFront(int index, const CString& before) const;  // no number comes before that place
   bool FollowsOn(const CString& before) const;
   std::vector<CString> Counted(int from, const CString& before) const;
   void Renumber(int from, const CString& before);
@@ -165,7 +166,8 @@ class TDbAxisLabelSet : public TDbEntity {
   std::unique_ptr<TDbSymbDrawingIndex> Circle(int index, const TADSGePoint3d& centre) const;
 
   std::vector<Axis> axes_;
-  LastNumber before_;  // of the set before this one
+  LastNumber before_;           // of the set before this one
+  std::vector<CString> freed_;  // numbers that left the front: new axes there take them, the last one first
   Row rows_[2];
   double radius_ = 4;  // ps
   int visibleSides_ = 3;
