@@ -188,7 +188,7 @@ void TDimensionEdJig::UpdateSecondPoint() {
 }
 
 void TDimensionEdJig::ChooseStyle() {
-  const auto hit = FindViewportAtPoint(lastPoint, viewports);
+  const auto hit = FindViewportAtPoint(lastPoint);
   usesScaledStyle = hit.number == startViewport || !hit.nearGeometry;
   dimension->SetStyleId(usesScaledStyle ? scaledStyle : plainStyle);
   if (total_) total_->SetStyleId(dimension->GetStyleId());
