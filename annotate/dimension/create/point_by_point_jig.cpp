@@ -239,7 +239,8 @@ void TDimensionEdJig::UpdateArcKind() {
       ZYGeLine(centre, lastPoint)
               .Intersection(ZYGeLine(measuredArc.GetStartPoint(), measuredArc.GetEndPoint()), crossing) > 0;
   const bool isLength = isInSpan && isOutside, isChord = isInSpan && !isOutside && isBeyondChord;
-  dimension->SetStyleId(InitDimStyle(isLength ? kDimArcLength : isChord ? kDimLinear : kDimAngular));
+  const auto style = InitDimStyle(isLength ? kDimArcLength : isChord ? kDimLinear : kDimAngular);
+  dimension->SetStyleId(isLength || isChord ? DimStyleAt(measuredArc.GetStartPoint(), style) : style);
   dimension->SetAngular(1);
   dimension->SetDimArcLen(isLength);
   dimension->SetDimChord(isChord);
