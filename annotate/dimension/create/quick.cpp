@@ -53,7 +53,7 @@ void AddToBox(const AcDbEntity& entity, AcDbExtents& box) {
 // The feet of the jambs on the wall's base line: there the wall's own points lie, too.
 void AddJambs(const TOpeningData& opening, const TDbWall& wall, AcGePoint3dArray& points) {
   TADSGePoint3d jambs[2];
-  opening.GetSidePoints(jambs[0], jambs[1]);
+  opening.GetSidePointsOnBase(jambs[0], jambs[1]);
   for (auto& jamb : jambs) {
     wall.GetWallData().ProjectToMe(jamb, jamb);
     points.push_back(jamb);
