@@ -112,7 +112,7 @@ class WordPlacing {
     if (look.word.IsEmpty()) return true;
     auto text = MakeText(look, last_);
     if (g_bTextDefaultLayer) text->setLayer(InitLayer(LAY_TEXT, 1));
-    if (!VekExport::AddToModelSpace(text.get()).isNull()) text.release();
+    if (!VekExport::AddToCurrentSpace(text.get()).isNull()) text.release();
     dialog_.NoteRecent();
     return true;
   }

@@ -26,7 +26,7 @@ void AddPointToRows(const RowsAtAxis& at, const TADSGePoint3d& point);
 // The axes to remove, by index, of each label set.
 using TAllAxis = std::map<AcDbObjectId, std::set<int>>;
 // Their points leave the rows, each with the last number that its axis shows at that end; the intervals
-// beside it become one. Comes before the removal of the axes. A row that showed the whole length ends at the
-// next axis that stays; one without intervals is erased. Gives the rows: their texts are adjusted when the
-// axes are gone.
+// beside it become one. Comes before the removal of the axes. A single interval, such as the whole length,
+// ends at the next point that stays in the row of bays beside it; a row without intervals is erased. Gives
+// the rows: their texts are adjusted when the axes are gone.
 std::vector<AcDbObjectId> MergeDimsOfRemovedAxes(const TAllAxis& removed);

@@ -59,7 +59,7 @@ ZYGeCurveSegment AsAxisOf(const TDbAxisLabelSet& set, const ZYGeCurveSegment& li
                           const Reference& reference, const ZYGeCurveSegment& axis) {
   if (reference.curve.IsCircle()) {
     const auto circle = reference.curve.GetCircle();
-    const double larger = axis.GetCircle().GetRadius() / circle.GetRadius();
+    const double larger = axis.GetCircle().GetRadius() / circle.GetCenterPt().Distance2d(like.StartPoint());
     const AcGeVector3d step = (like.StartPoint() - circle.GetCenterPt()) * (larger - 1);
     return {like.StartPoint() + step, like.EndPoint() + step, 0, 1};
   }
@@ -67,24 +67,17 @@ ZYGeCurveSegment AsAxisOf(const TDbAxisLabelSet& set, const ZYGeCurveSegment& li
   return MustTurn(net, like, axis) ? Reversed(axis) : axis;
 }
 
-template <class Suits>
-void PreferThose(std::vector<LabelledAxis>& places, Suits suits) {
-  const auto differs = [&](const LabelledAxis& place) {
-    const ObjectGuard<TDbAxisLabelSet> set(place.set, AcDb::kForRead);
-    return !set || !suits(*set, place.index);
-  };
-  if (!std::all_of(places.begin(), places.end(), differs)) std::erase_if(places, differs);
-}
-
-// The sets that take the new axis. Single numbers stay as they are where the axis has others; where one set
-// ends and another goes on from there, the new axis is one of that.
+// The sets that take the new axis. Single numbers stay as they are where the axis has others.
 std::vector<LabelledAxis> FindSetsFor(const Reference& reference, const ZYGeCurveSegment& axis) {
   auto places = FindLabelledAxes(reference.curve);
-  PreferThose(places, [](const TDbAxisLabelSet& set, int) { return set.IsSortAuto(); });
-  PreferThose(places, [&](const TDbAxisLabelSet& set, int index) {
-    return set.GoesOn(index, AsAxisOf(set, set.GetAxis(index), reference, axis));
+  const auto isSingle = [](const LabelledAxis& place) {
+    const ObjectGuard<TDbAxisLabelSet> set(place.set, AcDb::kForRead);
+    return !set || !set->IsSortAuto();
+  };
+  if (!std::all_of(places.begin(), places.end(), isSingle)) std::erase_if(places, isSingle);
+  return FindPlacesFor(std::move(places), [&](const TDbAxisLabelSet& set, const auto& like) {
+    return AsAxisOf(set, like, reference, axis);
   });
-  return places;
 }
 
 void AddNumber(CAddAxixDlg& dialog, const LabelledAxis& place, const Reference& reference,

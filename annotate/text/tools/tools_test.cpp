@@ -212,6 +212,18 @@ TEST_F(TextTools, ConstantAttributesStayTexts) {
   EXPECT_THAT(Hosts(), ElementsAre(L"A-12", L"固定"));
 }
 
+TEST_F(TextTools, TitleBlocksAreMadeAndTakenApartOnTheirSheet) {
+  Run(L"run LAYOUT N A\nrun TEXT 10,10 5 0 图名\nrun TTextAtrExc\ndlg 1187 click 1412\npick "
+      L"12,12\nenter\nesc\n"
+      L"run BLOCK TITLE 0,0 ALL .\nrun INSERT TITLE 100,10 1 0 一层平面图 .\nrun TTextAtrExc\ndlg 1187 click "
+      L"1342 choose 1344 \"CAD文字\"\npick L\nenter\nesc\nrun TTextAddFrame ALL .\nesc\n"
+      L"run SYMBOL VEK_TEXT location=20,20 text=图1 height=3.5 .");
+  EXPECT_THAT(Hosts(), ElementsAre(L"一层平面图"));
+  EXPECT_EQ(EntitiesOf<AcDbPolyline>().size(), 1u);
+  const AcDbObjectId sheet = acDocManager->curDocument()->database()->PaperSpaceId();
+  for (const auto id : Entities()) EXPECT_EQ(AcDbEntity::cast(LiveObject(id))->ownerId(), sheet);
+}
+
 TEST_F(TextTools, TextsAreTakenOutAsTheyRead) {
   Run(L"run TEXT 0,0 350 . 下\nrun TEXT 0,1000 350 . 上\nrun BLOCK B 0,0\npick L\nenter\nrun INSERT B 0,1000 "
       L". .\n"

@@ -43,6 +43,25 @@ bool SameLine(const ZYGeCurveSegment& a, const ZYGeCurveSegment& b) {
          std::abs(a.GetDist2Me(b.EndPoint())) <= VekGeLib::DistanceTolerance;
 }
 
+bool IsSameAxis(const ZYGeCurveSegment& axis, const ZYGeCurveSegment& drawn) {
+  if (drawn.IsCircle()) {
+    // Its tangent stands for it.
+    const auto centre = drawn.GetCircle().GetCenterPt();
+    const AcGeVector3d out = axis.StartPoint() - centre;
+    return axis.IsLine() &&
+           std::abs(out.length() - drawn.GetCircle().GetRadius()) < VekGeLib::DistanceTolerance &&
+           std::abs(out.normal().dotProduct(axis.Direction3d())) < VekGeLib::_angSnap;
+  }
+  if (!SameLine(axis, drawn)) return false;
+  // On one line there may be a ray on the other side of the centre, or the axis of another grid.
+  const auto common = axis.closestPointTo(drawn.MidPoint());
+  const auto isEnd = [&](const ZYGeCurveSegment& curve) {
+    return common == curve.StartPoint() || common == curve.EndPoint();
+  };
+  return common.Distance2d(drawn.closestPointTo(common)) <= VekGeLib::DistanceTolerance &&
+         !(isEnd(axis) && isEnd(drawn));
+}
+
 AxisNet NetOf(const std::vector<ZYGeCurveSegment>& axes) {
   if (axes.empty()) return {};
   ZYGeCurveSegment first = axes[0];

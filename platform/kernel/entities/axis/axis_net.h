@@ -14,6 +14,9 @@ AxisNet NetOf(const std::vector<ZYGeCurveSegment>& axes);
 
 ZYGeCurveSegment Reversed(const ZYGeCurveSegment& curve);
 bool SameLine(const ZYGeCurveSegment& a, const ZYGeCurveSegment& b);  // both endless
+// Whether an axis of a set stands for the drawn line, arc or circle, or for a piece of it; so, too, for an
+// axis of another set.
+bool IsSameAxis(const ZYGeCurveSegment& axis, const ZYGeCurveSegment& drawn);
 // Whether the axis must be turned to run as axes of the net do: parallel ones like `first`, radial ones
 // outwards, arcs counter-clockwise.
 bool MustTurn(const AxisNet& net, const ZYGeCurveSegment& first, const ZYGeCurveSegment& axis);
