@@ -1,6 +1,7 @@
 // The settings that are kept in each drawing, and what follows from the unit it is made in.
 #include "platform/kernel/services/scale.h"
 
+#include <cmath>
 #include <memory>
 #include <unordered_map>
 #include <unordered_set>
@@ -162,6 +163,12 @@ double ModelPScale() {
 
 double FromMillimetres(double length, AcDbDatabase* database) {
   return length * UnitOf(database ? database : CurrentDatabase());
+}
+
+double ChangeOfUnit(double scale) {
+  for (const double change : {0.001, 1000.0})
+    if (std::abs(scale / change - 1) < 1e-6) return change;
+  return 1;
 }
 
 double MillimetresInSpace(double length) {
