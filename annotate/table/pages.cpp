@@ -97,10 +97,8 @@ void CRowPropPage::LoadFromRow(const TDbSheet& table, int row) {
 void CRowPropPage::SaveToRow(TDbSheet& table, int row) const {
   TSheetRow& record = *table.GetRow(row);
   SaveToDivider(record.GetDividerStyle());
-  if (heightStyle_ == TSheetRow::kInherit)
-    record.SetHeight(table.GetRowHeight(1));
-  else
-    record.SetHeight(height_.Read(heightText_));
+  const bool isTables = heightStyle_ == TSheetRow::kInherit && table.m_nRowHeightStyle == TSheetRow::kFixed;
+  record.SetHeight(isTables ? table.GetRowHeight(1) : height_.Read(heightText_));
   if (heightStyle_ >= 0) record.SetRowHeightStyle(heightStyle_);
   if (vertical_ >= 0) record.SetVerMode(vertical_ == 0 ? 0 : verticalAlignments[vertical_ - 1].mode);
   if (force_) table.DescInheritRowGridStyle(row);

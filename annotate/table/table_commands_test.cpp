@@ -84,6 +84,11 @@ TEST_F(TableCommands, RowsHaveTheirProperties) {
   EXPECT_EQ(table.GetSheetHeight(0, 1), 24);
   EXPECT_EQ(table.GetCellVerMode(1, 1), 3);
   EXPECT_EQ(table.GetRow(0)->GetDividerStyle().GetDividerFlag(), TDividerStyle::kNone);
+  // Rows that follow the table take a height too, unless that is the table's.
+  Run(L"run TRowEdit " + At(0, 0) +
+      L"\ndlg 1015 choose 1032 \"至少(继承)\" type 1031 \"14\" click 1\nesc\nrun TRowEdit " + At(0, 0) +
+      L"\ndlg 1015 expect 1031 \"14.0\" choose 1044 \"靠下\" click 1\nesc");
+  EXPECT_EQ(table.GetSheetHeight(0, 1), 26);
   Run(L"run TColEdit " + At(0, 1) +
       L"\ndlg 1013 expect 1019 \"左对齐(继承)\" choose 1019 \"居中\" type 1024 \"0\" click 1\n"
       L"dlg 1013 type 1024 \"5.0\" type 1032 \"30\" click 1\nesc");
@@ -218,10 +223,14 @@ TEST_F(TableCommands, EditTextsInTheGrid) {
 TEST_F(TableCommands, TextsAreTypedIntoTheCells) {
   Make(2, 3);
   Run(L"run TCellMerge " + At(0, 1) + L" " + At(1, 1));
-  // From the merged cell down ends; to the right and on to the next row, where it is covered.
+  // To the right and on to the next row, where it is covered.
   Run(L"run TInputSheet " + At(0, 0) + L"\nkey 39\ntext x\nrun TInputSheet " + At(0, 2) +
       L"\nkey 39\nkey 39\ntext y\nrun TInputSheet " + At(0, 0) + L"\nkey 27");
   EXPECT_EQ(Last(), "a,y,c,|d,.f,|");
+  // The arrows lead out of it at once, downwards out of the table.
+  Run(L"run TInputSheet " + At(0, 1) + L"\nkey 40\nrun TInputSheet " + At(0, 1) + L"\nkey 39\ntext g");
+  EXPECT_EQ(Last(), "a,y,g,|d,.f,|");
+  Run(L"run TInputSheet " + At(0, 2) + L"\ntext c");
   const std::vector<CString> before = Drawn(*Tables()[0]);
   Run(L"run TCopyCell\nclick " + At(0, 2) + L"\nmove " + At(1, 0) + L"\nesc");
   EXPECT_EQ(Drawn(*Tables()[0]), before);  // the mark is gone
@@ -321,6 +330,7 @@ TEST_F(TableCommands, BlocksInCellsShowTheirValues) {
   for (const wchar_t* const values : {L"off", L"on"}) {
     Run(CString(L"run TCellInsertBlock\ndlg 1057 choose 1090 ") + values +
         L" click 1094\ndlg 254 choose 10 \"编号圈\" click 1\nclick " + At(0, 0) + L"\nesc");
+    Run(L"run TBIG5_GB\ndlg 1052 click 1093 click 1095 click 1");
     EXPECT_THAT(Drawn(*Tables()[0]), SizeIs(values == CString(L"on"))) << ToUtf8(values);
   }
 }

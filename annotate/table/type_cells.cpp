@@ -73,15 +73,20 @@ bool AskForText(const TDbSheet& table, int row, int column, CString& text) {
   return lastKey != VK_ESCAPE;
 }
 
-// false: behind the last cell, before the first, or the user is done.
+// On to another cell, past all that is merged with this one. false: behind the last cell, before the first,
+// or the user is done.
 bool Move(const TDbSheet& table, int& row, int& column) {
-  const int columns = table.GetColumnNum(), rows = table.GetRowNum();
+  const int columns = table.GetColumnNum(), count = table.GetRowNum() * columns;
+  const int step = lastKey == VK_RIGHT  ? 1
+                   : lastKey == VK_LEFT ? -1
+                   : lastKey == VK_DOWN ? columns
+                   : lastKey == VK_UP   ? -columns
+                                        : count;
+  const TGridCell* const left = &table.ShownCell(row, column);
   int at = row * columns + column;
-  if (lastKey == VK_RIGHT) at++;
-  if (lastKey == VK_LEFT) at--;
-  if (lastKey == VK_DOWN) at += columns;
-  if (lastKey == VK_UP) at -= columns;
-  if (lastKey == VK_RETURN || at < 0 || at >= rows * columns) return false;
+  do at += step;
+  while (at >= 0 && at < count && &table.ShownCell(at / columns, at % columns) == left);
+  if (at < 0 || at >= count) return false;
   row = at / columns;
   column = at % columns;
   return true;

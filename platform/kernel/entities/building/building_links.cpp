@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <cmath>
 #include <map>
+#include <tuple>
 
 #include "platform/host/finding/spatial_index.h"
 #include "platform/kernel/entities/building/band_window.h"
@@ -187,7 +188,7 @@ class BuildingLinks {
   }
 
  private:
-  // Writes an element; quietly not when somebody else holds it or its layer is locked.
+  // Writes an element; quietly not when somebody else holds it.
   template <class Element, class Change>
   void Edit(AcDbObjectId id, Change change) {
     if (id == changed_.objectId()) {
@@ -200,8 +201,8 @@ class BuildingLinks {
     if (guard) change(*guard);
   }
 
-  // Elements that may touch this one. The changed one is always asked: the index learns of its place only
-  // later.
+  // Elements of the same space or block that may touch this one. The changed one is always asked: the index
+  // learns of its place only later.
   template <class Element>
   std::vector<const Element*> Around(const AcDbEntity& entity) const {
     AcDbExtents box;
@@ -225,7 +226,8 @@ class BuildingLinks {
     std::sort(near.begin(), near.end());
     near.erase(std::unique(near.begin(), near.end()), near.end());
     for (const AcDbObjectId id : near)
-      if (const auto* element = Element::cast(LiveObject(id)); element && id != entity.objectId())
+      if (const auto* element = Element::cast(LiveObject(id));
+          element && id != entity.objectId() && element->ownerId() == entity.ownerId())
         found.push_back(element);
     return found;
   }
@@ -258,9 +260,13 @@ class BuildingLinks {
     for (const TDbWall* wall : Around<TDbWall>(opening)) {
       const ZYGeCurveSegment middle = wall->GetWallData().OffsetGeomCenter();
       const double away = middle.closestPointTo(data.insertion).Distance2d(data.insertion);
-      if (away > wall->GetWallData().GetWidth() / 2 + DistanceTolerance) continue;
-      // Its own wall goes before others that it lies in as well.
-      const double rank = wall->objectId() == data.wallId ? -1 : away;
+      // Its own wall goes before others that it lies in as well. Where that one was thicker, its new middle
+      // may lie farther off.
+      const bool isOwn = wall->objectId() == data.wallId;
+      const double width = wall->GetWallData().GetWidth(),
+                   reach = isOwn ? std::max(width, data.wallThickness) : width;
+      if (away > reach / 2 + DistanceTolerance) continue;
+      const double rank = isOwn ? -1 : away;
       if (!host || rank < least) host = wall, least = rank;
     }
     TOpeningData renewed = data;
@@ -275,6 +281,23 @@ class BuildingLinks {
     Touch(data.wallId);
     Touch(renewed.wallId);
     Edit<TDbOpening>(opening.objectId(), [&](TDbOpening& open) { open.EditOpeningData() = renewed; });
+  }
+
+  // How well a place keeps the legs of a corner window: the longer one in the wall that runs as before. What
+  // stood in no wall yet keeps their order round the corner.
+  static std::tuple<bool, long long, long long, bool> Likeness(const CornerPlace& place,
+                                                               const CornerPlace& old) {
+    AcGeVector3d legs[2], oldLegs[2];
+    for (const int i : {0, 1}) {
+      legs[i] = AcGeVector3d(place.inner[2 * i] - place.inner[1]).normal();
+      oldLegs[i] = AcGeVector3d(old.inner[2 * i] - old.inner[1]).normal();
+    }
+    const bool turnsAlike =
+        (legs[0].crossProduct(legs[1]).z > 0) == (oldLegs[0].crossProduct(oldLegs[1]).z > 0);
+    const double first = legs[0].dotProduct(oldLegs[0]), second = legs[1].dotProduct(oldLegs[1]);
+    const auto rounded = [](double value) { return std::llround(value * 1e6); };
+    return {old.walls[0].isNull() && turnsAlike, rounded(std::abs(first) + std::abs(second)),
+            rounded(first + second), turnsAlike};
   }
 
   // It follows its two walls as long as they meet, and takes the place of others where it stands itself.
@@ -292,10 +315,10 @@ class BuildingLinks {
     if (!isHere(place) && (isAlone || !place)) {
       place.reset();
       const std::vector<const TDbWall*> walls = Around<TDbWall>(window);
-      for (size_t i = 0; i < walls.size() && !place; i++)
-        for (size_t k = i + 1; k < walls.size() && !place; k++) {
-          place = PlaceInCorner(*walls[i], *walls[k], legs[0], legs[1]);
-          if (!isHere(place)) place.reset();
+      for (const TDbWall* one : walls)
+        for (const TDbWall* other : walls) {
+          const auto found = one == other ? std::nullopt : PlaceInCorner(*one, *other, legs[0], legs[1]);
+          if (isHere(found) && (!place || Likeness(*found, old) > Likeness(*place, old))) place = found;
         }
     }
     if (!place) {

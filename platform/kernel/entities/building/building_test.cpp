@@ -223,16 +223,20 @@ TEST_F(Building, ArcWallsRunCounterClockwise) {
   EXPECT_NEAR(std::hypot(start.x, start.y), 5000, 1e-6);
   EXPECT_NEAR(WallOf(wall).PathDistance(end, 1) - WallOf(wall).PathDistance(start, 1), 1000, 1e-6);
 
-  // One jamb slides along the arc, the other one stays.
+  // One jamb slides along the arc, the other one stays; that of a straight window, too.
   AcArray<int> endJamb;
   endJamb.append(2);
-  const TADSGePoint3d to(0, 5000);
-  OpeningOf(window).GetSidePoints(start, end);
-  ObjectGuard<AcDbEntity>(window, AcDb::kForWrite)->moveGripPointsAt(endJamb, to - end);
-  TADSGePoint3d startNow, endNow;
-  OpeningOf(window).GetSidePoints(startNow, endNow);
-  ExpectPoint(startNow, start.x, start.y);
-  EXPECT_NEAR(endNow.x, 0, 1e-6);
+  for (const int kind : {TOpeningData::kArcWindow, TOpeningData::kWindow}) {
+    ObjectGuard<TDbOpening>(window, AcDb::kForWrite)->EditOpeningData().kind = kind;
+    OpeningOf(window).GetSidePoints(start, end);
+    const double turned = M_PI / 2 + (kind == TOpeningData::kWindow ? 0.1 : 0);
+    const TADSGePoint3d to(4950 * std::cos(turned), 4950 * std::sin(turned));
+    ObjectGuard<AcDbEntity>(window, AcDb::kForWrite)->moveGripPointsAt(endJamb, to - end);
+    TADSGePoint3d startNow, endNow;
+    OpeningOf(window).GetSidePoints(startNow, endNow);
+    ExpectPoint(startNow, start.x, start.y);
+    ExpectPoint(endNow, to.x, to.y);
+  }
 }
 
 TEST_F(Building, ColumnsKnowTheirWalls) {

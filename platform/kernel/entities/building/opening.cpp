@@ -80,8 +80,7 @@ CString TDbOpening::GetSubKind() const {
 }
 
 double TDbOpening::GetHoleElevation() const {
-  const double named = data_.elevation + data_.height * data_.elevationBase / 2;
-  return named / FromMillimetres(1, SourceDrawing(*this));
+  return data_.NamedElevation() / FromMillimetres(1, SourceDrawing(*this));
 }
 
 void TDbOpening::SetSpecialtyValue(const wchar_t* key, int value) {
@@ -172,7 +171,7 @@ Acad::ErrorStatus TDbOpening::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
   if (const XBayWindow* bay = data_.GetBayWindow()) {
     TDPtrList<ZYGePoly2D> outlines;
     const double outwards = data_.rotation + (data_.sideCode < 2 ? M_PI / 2 : -M_PI / 2);
-    bay->GetPolyCurve(data_.insertion, outwards, width, data_.wallThickness,
+    bay->GetPolyCurve(data_.GetChordMiddle(), outwards, width, data_.wallThickness,
                       data_.m_nSlab & TOpeningData::kSlabAtStart, data_.m_nSlab & TOpeningData::kSlabAtEnd,
                       outlines, 0);
     for (const ZYGePoly2D& path : outlines) DrawPath(target, path);

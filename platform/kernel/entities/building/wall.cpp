@@ -58,7 +58,7 @@ void TDbWall::GetOpeningSidePoints(const ZYGeCurveSegment& curve, const TDPtrLis
                                    int, TPointList& points, int) const {
   for (const TOpeningData& opening : openings) {
     TADSGePoint3d jambs[2];
-    opening.GetSidePoints(jambs[0], jambs[1]);
+    opening.GetSidePointsOnBase(jambs[0], jambs[1]);
     for (TADSGePoint3d& jamb : jambs) {
       TADSGePoint3d foot = jamb;
       if (curve.ProjectToMe(jamb, foot) == RTNORM) points.Insert(foot, 0);

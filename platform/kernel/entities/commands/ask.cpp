@@ -97,7 +97,7 @@ AcDbObjectId AddPart(std::unique_ptr<AcDbEntity> part) {
   }
   // Texts carry their whole angle as rotation.
   if (base && !TDbText::cast(part.get())) base->SetLayoutRotation(UcsAngle());
-  const AcDbObjectId id = base ? base->AddToMSpace(1).Id() : VekExport::AddToModelSpace(part.get());
+  const AcDbObjectId id = base ? base->AddToCSpace(1).Id() : VekExport::AddToCurrentSpace(part.get());
   if (id.isNull()) return id;
   part.release();
   const CString handle = Formatted(L"\n%s: %llX", id.objectClass()->dxfName(), id.Handle());

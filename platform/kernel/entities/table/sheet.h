@@ -140,6 +140,7 @@ class TDbSheet : public TDbEntity {
   CString GetStoredText(int index) const override;
   void SetSubText(int index, const wchar_t* text) override;
   void AddGlyphAreas(int index, int first, int length, TTextRange& range) const override;
+  void ApplyTextConverter(TextConverter convert, void* context) override;  // of blocks the values that show
 
  protected:
   Acad::ErrorStatus subTransformBy(const AcGeMatrix3d& m) override;

@@ -261,6 +261,20 @@ void TDbSheet::AddGlyphAreas(int index, int first, int length, TTextRange& range
   if (CellOf(index)) PlacedText(index, GetEdges())->TDbText::AddGlyphAreas(0, first, length, range);
 }
 
+void TDbSheet::ApplyTextConverter(TextConverter convert, void* context) {
+  const std::pair texts(convert, context);
+  const auto convertCell = [](const wchar_t* source, TWCString& out, void* of) {
+    const auto& [convertText, textContext] = *static_cast<const std::pair<TextConverter, void*>*>(of);
+    TCellBlockInsert block;
+    if (!block.ParserDesc(source)) return convertText(source, out, textContext);
+    for (auto& [tag, value] : block.m_attributes)
+      if (TWCString converted; convertText(value, converted, textContext) == RTNORM) value = converted;
+    out = block.OutputDesc();
+    return RTNORM;
+  };
+  TDbEntity::ApplyTextConverter(convertCell, const_cast<std::pair<TextConverter, void*>*>(&texts));
+}
+
 // Moving.
 
 Acad::ErrorStatus TDbSheet::subTransformBy(const AcGeMatrix3d& m) {
