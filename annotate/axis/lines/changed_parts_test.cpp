@@ -90,6 +90,10 @@ TEST_F(ChangedParts, GoOnFromEachOther) {
        L"run TReAxisNo\npt 9000,-2800\ntext 21\nrun TInsAxis\npt 0,3000\npt 1500,3000\nesc\n",
        "1 2 3 4 21 22 23 "},
       {{6000, 0, 6000, 15000}, L"run TInsAxis\npt 6000,3000\npt 7500,3000\nesc\n", "3 2 1 4 5 6 7 "},
+      // The last two become one.
+      {{0, 3000, 9000, 15000},
+       L"run TLabelMerge\npt 12000,-2800\npt 6000,-2800\nenter\nrun TInsAxis\npt 0,3000\npt 1500,3000\nesc\n",
+       "1 2 3 4 5 6 7 "},
       // The number of the shared axis shows once, also when the first part is gone.
       {{0, 6000, 15000}, L"run TShowLabel\n" + CString(window), "1 2 3 4 5 6 "},
       {{0, 6000, 15000}, L"edit 9000,-2800\ntext S\npt 6000,-2800\nesc\nenter\n", "1 2 3 4 5 6 "},
