@@ -8,6 +8,7 @@
 #include "platform/windows/base/code_page.h"
 #include "platform/windows/dialogs/dialog.h"
 #include "platform/windows/files/file.h"
+#include "platform/windows/files/paths.h"
 #include "platform/windows/files/replace_file.h"
 
 static constexpr const wchar_t* lineEnd = L"\r\n";
@@ -67,7 +68,7 @@ CString LayerStringOfLines(CString text) {
 
 bool IsReadable(const CString& file) {
   if (CFile().Open(file, CFile::modeRead)) return true;
-  AfxMessageBox(L"打开文件 \"" + file + L"\" 失败");
+  AfxMessageBox(L"打开文件 \"" + ShownPath(file) + L"\" 失败");
   return false;
 }
 
