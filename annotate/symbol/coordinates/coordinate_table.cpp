@@ -19,6 +19,7 @@
 #include "platform/windows/files/file_calls.h"
 #include "platform/windows/files/paths.h"
 #include "platform/windows/files/replace_file.h"
+#include "platform/windows/files/text_file.h"
 
 namespace {
 
@@ -155,7 +156,7 @@ class CoordinateTable {
   }
 
   bool Write(const CString& path, int kind, const TDbSheet& sheet) const {
-    if (kind == kText) return WriteWholeFile(HostPath(path), ToCodePage936(AsText(records_).Std()));
+    if (kind == kText) return WriteWholeFile(HostPath(path), BytesOfText(AsText(records_)));
     if (kind == kWorkbook || kind == kWorkbookX) return WriteWorkbook(path, AsWorkbook(sheet));
     OfficeDocument document;
     AppendTo(document, sheet);
