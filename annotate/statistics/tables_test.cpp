@@ -248,6 +248,19 @@ TEST_F(CountedTables, DrawingsAndTheirFontsGoIntoOneArchive) {
   for (const char* name : {"first.dxf", "second.dxf", "hztxt.shx"})
     EXPECT_NE(bytes.find(name), std::string::npos) << name;
   EXPECT_FALSE(PathFileExistsW(folder + L"second_compressed.dxf"));
+  // Those of every drawing that was chosen; files of one name are told apart, also where they are referred
+  // to.
+  for (const CString& tower : {folder + L"a\\", folder + L"b\\"}) {
+    CreateDirectoryW(tower);
+    Run(CString(L"run NEW\n") + kPlan + L"run SAVEAS \"" + tower + L"core.dxf\"\nrun NEW\nrun SAVEAS \"" +
+        tower + L"plan.dxf\"\nrun ATTACH core.dxf . 0,0 . .\nrun SAVEAS \"" + tower +
+        L"plan.dxf\"\nrun CLOSE");
+  }
+  Run(L"run TDwgPack\nfile " + folder + L"first.dxf|" + folder + L"a\\plan.dxf|" + folder +
+      L"b\\plan.dxf\nfile " + folder + L"towers.zip");
+  ASSERT_TRUE(ReadWholeFile(HostPath(folder + L"towers.zip"), bytes));
+  for (const char* name : {"plan.dxf", "plan2.dxf", "core.dxf", "core2.dxf"})
+    EXPECT_NE(bytes.find(name), std::string::npos) << name;
   Run(L"run TDwgPack\nfile " + folder + L"first.dxf\nfile " + folder + L"nowhere\\all.zip");
   EXPECT_TRUE(HasPrinted(L"压缩失败!"));
   // That the current drawing cannot be saved matters only to packs that hold it.

@@ -7,6 +7,8 @@
 
 #include "annotate/frame/angle_ranges.h"
 #include "annotate/frame/coordinates.h"
+#include "platform/host/entities/arcs.h"
+#include "platform/host/entities/lines.h"
 #include "platform/kernel/entities/axis/axis_net.h"
 #include "platform/kernel/services/options.h"
 
@@ -30,6 +32,16 @@ ZYGeCurveSegment ArcsAsOne(const std::vector<ZYGeCurveSegment>& arcs) {
 }
 
 }  // namespace
+
+void SetEnds(AcDbEntity& axis, const ZYGeCurveSegment& curve) {
+  if (auto* const line = AcDbLine::cast(&axis)) {
+    line->setStartPoint(curve.StartPoint());
+    line->setEndPoint(curve.EndPoint());
+  } else if (auto* const arc = AcDbArc::cast(&axis)) {
+    arc->setStartAngle(ZYGeArc(curve).GetStartAngle());
+    arc->setEndAngle(ZYGeArc(curve).GetEndAngle());
+  }
+}
 
 AngleRange RangeOf(const ZYGeCurveSegment& arc) {
   const ZYGeArc round(arc);

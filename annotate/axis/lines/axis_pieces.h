@@ -6,6 +6,9 @@
 #include "annotate/frame/angle_ranges.h"
 #include "platform/kernel/geometry/curve_segment.h"
 
+class AcDbEntity;
+
+void SetEnds(AcDbEntity& axis, const ZYGeCurveSegment& curve);  // of a line or arc that lies on the curve
 AngleRange RangeOf(const ZYGeCurveSegment& arc);
 
 // From the outermost start to the outermost end of two lines on one, in the direction of the first.

@@ -18,6 +18,7 @@
 #include "platform/windows/dialogs/file_dialog.h"
 #include "platform/windows/files/file_calls.h"
 #include "platform/windows/files/replace_file.h"
+#include "platform/windows/files/text_file.h"
 
 namespace {
 
@@ -154,7 +155,7 @@ class CoordinateTable {
   }
 
   bool Write(const CString& path, int kind, const TDbSheet& sheet) const {
-    if (kind == kText) return WriteWholeFile(HostPath(path), ToCodePage936(AsText(records_).Std()));
+    if (kind == kText) return WriteWholeFile(HostPath(path), BytesOfText(AsText(records_)));
     if (kind == kWorkbook || kind == kWorkbookX) return WriteWorkbook(path, AsWorkbook(sheet));
     OfficeDocument document;
     AppendTo(document, sheet);

@@ -9,6 +9,8 @@
 #include "platform/host/view/drawing_view.h"
 #include "platform/kernel/entities/text/text.h"
 #include "platform/kernel/entities/text/text_search.h"
+#include "platform/windows/files/file_calls.h"
+#include "platform/windows/files/text_file.h"
 #include "testing/module_test.h"
 
 using testing::ElementsAre;
@@ -191,11 +193,11 @@ TEST_F(TextTools, TextsBecomeAttributesAndComeBack) {
   std::vector<CString> tags;
   for (const auto* const definition : EntitiesOf<AcDbAttributeDefinition>())
     tags.push_back(definition->tag());
-  EXPECT_THAT(tags, ElementsAre(L"门窗表", L"轴^U2^U", L"第一行长长长长长长长"));
+  EXPECT_THAT(tags, ElementsAre(L"门窗表", L"轴²", L"第一行长长长长长长长"));
   Run(L"run BLOCK B 0,0 ALL .\nrun INSERT B 0,0 . .\nenter\nenter\nenter\nrun TTextAtrExc\ndlg 1187 click "
       L"1342 "
       L"choose 1344 \"岱衡文字\"\npick L\nenter\nenter");
-  EXPECT_THAT(Own(), ElementsAre(L"门窗表", L"轴^U2^U", L"第一行长长长长长长长长长\r\n二"));
+  EXPECT_THAT(Own(), ElementsAre(L"门窗表", L"轴²", L"第一行长长长长长长长长长\r\n二"));
   for (const auto* const text : EntitiesOf<TDbText>()) {
     AcDbExtents box;
     text->getGeomExtents(box);
@@ -235,6 +237,18 @@ TEST_F(TextTools, TextsAreTakenOutAsTheyRead) {
       L"click 1\n"
       L"window 9000,9000 -900,-900\nenter\ndlg 1010 click 1\npt 0,-3000");
   EXPECT_THAT(Own(), ElementsAre(L"上\r\n下\r\n"));
+}
+
+TEST_F(TextTools, CodesStayWhereTheyAreKnown) {
+  const CString file = TempFolder() + L"out.txt";
+  Run(L"run SYMBOL VEK_TEXT location=0,0 text=5m^U2^U .\nrun TEXT 0,1000 350 . 柱\nrun TTextExchange\n"
+      L"window 9000,9000 -900,-900\nenter\nesc");
+  EXPECT_THAT(Hosts(), ElementsAre(L"5m²"));
+  Run(L"run SYMBOL VEK_TEXT location=0,-500 text=8^2^U3^U .\nrun TTextraText\ndlg 52051 choose 52056 on "
+      L"click "
+      L"52068 click 1\nwindow 9000,9000 -900,-900\nenter\nfile " +
+      file);
+  EXPECT_THAT(ReadTextLines(file), ElementsAre(L"5m²", L"柱", L"8%%131³"));
 }
 
 TEST_F(TextTools, FramesStandRoundTurnedTexts) {
