@@ -33,12 +33,10 @@ static TADSGePoint3d EndOf(const ZYGeCurveSegment& axis, int side) {
   return side == 0 ? axis.StartPoint() : axis.EndPoint();
 }
 
-// The dimensions between the end of an axis and its circle. They lie in the axis's own direction there: an
-// arc's chord would miss them.
-static TPickEntSet FindRowsAt(const TDbAxisLabelSet& set, int index, int side) {
+TPickEntSet FindRowsAt(const TDbAxisLabelSet& set, int index, int side) {
   const auto axis = set.GetAxis(index);
   const auto end = EndOf(axis, side);
-  TADSGePointList fence;
+  TADSGePointList fence;  // in the axis's own direction there: an arc's chord would miss them
   fence.Append(WcsToUcs(end));
   fence.Append(
       WcsToUcs(PointAt(end, axis.IDirection(side) + M_PI, end.Distance2d(set.GetLabelCenter(index, side)))));

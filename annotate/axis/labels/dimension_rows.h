@@ -13,6 +13,9 @@ extern TADSGePoint3d g_ptDimSortRef;  // the axis end from which rows are counte
 int CompareDimsByRefPointDistance(TEntitySet a, TEntitySet b);
 int IsDimLineNearer(TEntitySet a, TEntitySet b);  // 1: the dimension line of a is not farther from its points
 
+// The dimensions between the end of an axis and its circle.
+TPickEntSet FindRowsAt(const TDbAxisLabelSet& set, int index, int side);
+
 // Where the end of a new axis goes.
 struct RowsAtAxis {
   TADSGePoint3d axisEnd;  // of the axis beside the new one

@@ -118,6 +118,58 @@ TEST_F(ChangedGrid, AxesGoIn) {
             Picture(arcs({4000, 8000, 12000})));
 }
 
+TEST_F(ChangedGrid, GrowsWithItsLastAxis) {
+  const CString insert = L"run TInsAxis\ndlg 1155 click 1310 choose 1312 off choose 1313 on\n",
+                number = L"dlg 1017 type 1032 \"1\" click 1\n";
+  // Both families are numbered, and reach 1 m past each other.
+  const auto plan = [&](double left, double right, double top, const std::vector<double>& x,
+                        const std::vector<double>& y) {
+    CString steps = L"run LAYER M DOTE .\n";
+    for (const double at : x) steps += Line({at, -1000}, {at, top});
+    for (const double at : y) steps += Line({right, at}, {left, at});
+    const CString pick = Formatted(L"run TAxisDim\npt %g,2000\n", x[0]);
+    return steps + pick + number + L"run TAxisDim\npt 2000,0\n" + number;
+  };
+  const auto small = plan(-1000, 4000, 6000, {0, 3000}, {0, 5000});
+  EXPECT_EQ(Settled(small + insert + L"pt 3000,2000\npt 9000,2000\npt 9000,2000\npt 9600,2000\nesc"),
+            Settled(plan(-1000, 10600, 6000, {0, 3000, 9000, 9600}, {0, 5000})));
+  EXPECT_EQ(Settled(small + insert + L"pt 2000,0\npt 2000,7000\nesc"),
+            Settled(plan(-1000, 4000, 8000, {0, 3000}, {0, 5000, 7000})));
+
+  const auto fan = [&](double from, double to, const std::vector<double>& degrees, double inner, double outer,
+                       const std::vector<double>& radii) {
+    const auto at = [](double angle, double radius) { return PointAt({}, angle * M_PI / 180, radius); };
+    CString steps = L"run LAYER M DOTE .\n";
+    for (const double angle : degrees) steps += Line(at(angle, inner), at(angle, outer));
+    for (const double radius : radii) {
+      const auto a = at(from, radius), b = at((from + to) / 2, radius), c = at(to, radius);
+      const CString arc =
+          Formatted(L"run ARC %.10g,%.10g %.10g,%.10g %.10g,%.10g\n", a.x, a.y, b.x, b.y, c.x, c.y);
+      steps += arc;
+    }
+    const auto ray = at(degrees[0], outer - 500), arc = at(degrees[0] + 5, radii[0]);
+    const CString picks[] = {Formatted(L"run TAxisAng\npt %.10g,%.10g\n", ray.x, ray.y),
+                             Formatted(L"run TAxisDim\npt %.10g,%.10g\n", arc.x, arc.y)};
+    return steps + picks[0] + number + picks[1] + number;
+  };
+  const auto round = fan(0, 60, {0, 30, 60}, 9000, 16000, {10000, 15000});
+  EXPECT_EQ(Settled(round + insert + L"pt 7750,13423.39375\ntext 30\nesc"),
+            Settled(fan(0, 90, {0, 30, 60, 90}, 9000, 16000, {10000, 15000})));
+  EXPECT_EQ(Settled(round + insert + L"pt 14488.88739,3882.285677\ntext 18000\nesc"),
+            Settled(fan(0, 60, {0, 30, 60}, 9000, 19000, {10000, 15000, 18000})));
+}
+
+TEST_F(ChangedGrid, ANewAxisIsCutLikeTheOneBesideIt) {
+  Picture(Axes({0, 3000}) +
+          L"run TAxisDim\npt 0,2000\ndlg 1017 type 1032 \"1\" click 1\nrun TRectClipAxis\npt "
+          L"1000,1000\npt 9000,4000\nrun TInsAxis\npt 3000,-500\npt 6000,0\nesc");
+  const auto lines = EntitiesOf<AcDbLine>();
+  ASSERT_EQ(lines.size(), 7u);
+  EXPECT_NEAR(lines[5]->startPoint().distanceTo(lines[5]->endPoint()), 2000, 1e-6);
+  EXPECT_NEAR(lines[6]->startPoint().distanceTo(lines[6]->endPoint()), 2000, 1e-6);
+  EXPECT_NEAR(EntitiesOf<TDbAxisLabelSet>().at(0)->GetAxis(2).GetLength(), 7000, 1e-6);
+}
+
 TEST_F(ChangedGrid, PartsThatShareAnAxisChangeThere) {
   const auto parts = InParts({0, 3000, 6000, 9000, 12000}, {6000});
   const CString join = L"run TLabelMerge\npt 0,-1300\npt 9000,-1300\nenter\n";

@@ -71,6 +71,10 @@ ZYGeCurveSegment TDbAxisLabelSet::GetAxis(int index) const {
   return index >= 0 && index < GetAxisNum() ? axes_[index].curve : ZYGeCurveSegment();
 }
 
+void TDbAxisLabelSet::SetAxis(int index, const ZYGeCurveSegment& axis) {
+  if (index >= 0 && index < GetAxisNum()) Store(axes_[index].curve, axis);
+}
+
 void TDbAxisLabelSet::SetFirstAxis(const ZYGeCurveSegment& axis) {
   assertWriteEnabled();
   if (axes_.empty()) axes_.emplace_back();

@@ -20,8 +20,9 @@ class TDbAxisLabelSet : public TDbEntity {
 
   // Axes.
   int GetAxisNum() const { return static_cast<int>(axes_.size()); }
-  ZYGeCurveSegment GetAxis(int index) const;        // with both ends; empty out of range
-  void SetFirstAxis(const ZYGeCurveSegment& axis);  // replaces axis 0
+  ZYGeCurveSegment GetAxis(int index) const;              // with both ends; empty out of range
+  void SetAxis(int index, const ZYGeCurveSegment& axis);  // another line for it, which runs alike
+  void SetFirstAxis(const ZYGeCurveSegment& axis);        // replaces axis 0
   void SetFirstSegment(const ZYGeCurveSegment& axis) { SetFirstAxis(axis); }
   void NegateParams();  // turns all others about their start to run like axis 0
   // The flags belong to the curve as it is given. text null: the number that follows. In a set with a centre

@@ -7,13 +7,6 @@
 
 namespace {
 
-// Into [0, 2pi); what misses the full turn by no more than rounding is 0.
-double Turn(double angle) {
-  double turned = std::fmod(angle, 2 * M_PI);
-  if (turned < 0) turned += 2 * M_PI;
-  return 2 * M_PI - turned < VekGeLib::_angSnap ? 0 : turned;
-}
-
 double RadiusOf(const ZYGeCurveSegment& arc) {
   return arc.GetCircle().GetRadius();
 }
@@ -28,6 +21,12 @@ bool FaceEachOther(const ZYGeCurveSegment& a, const ZYGeCurveSegment& b, TADSGeP
 }
 
 }  // namespace
+
+double TurnTo(double angle) {
+  double turned = std::fmod(angle, 2 * M_PI);
+  if (turned < 0) turned += 2 * M_PI;
+  return 2 * M_PI - turned < VekGeLib::_angSnap ? 0 : turned;
+}
 
 ZYGeCurveSegment Reversed(const ZYGeCurveSegment& curve) {
   return {curve.EndPoint(), curve.StartPoint(), -curve.GetBulge(), curve.GetLineFlag()};
@@ -93,7 +92,7 @@ int OrderOf(const AxisNet& net, const std::vector<ZYGeCurveSegment>& axes, bool 
   // Of two rays only the arc between them tells it.
   if (axes.size() == 2) return clockwise ? -1 : 1;
   double turned = 0;
-  for (size_t i = 1; i < axes.size(); i++) turned += Turn(axes[i].Direction() - axes[i - 1].Direction());
+  for (size_t i = 1; i < axes.size(); i++) turned += TurnTo(axes[i].Direction() - axes[i - 1].Direction());
   return turned < 2 * M_PI + VekGeLib::_angSnap ? 1 : -1;
 }
 
@@ -103,7 +102,7 @@ int PlaceInOrder(const AxisNet& net, const std::vector<ZYGeCurveSegment>& axes, 
   if (count == 0) return 0;
   if (net.kind == AxisNet::Radial) {
     const double from = axes[0].Direction();
-    const auto swept = [&](const ZYGeCurveSegment& ray) { return Turn(order * (ray.Direction() - from)); };
+    const auto swept = [&](const ZYGeCurveSegment& ray) { return TurnTo(order * (ray.Direction() - from)); };
     const double at = swept(axis), last = swept(axes.back());
     if (count == 1) return at <= M_PI ? 1 : 0;
     if (at > last) return at - last <= 2 * M_PI - at ? count : 0;
