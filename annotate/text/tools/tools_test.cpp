@@ -136,6 +136,12 @@ TEST_F(TextTools, CharactersChangeTheirForm) {
   EXPECT_THAT(Hosts(), ElementsAre(L"樓梯"));
   Run(L"run TBIG5_GB\ndlg 1052 expect 1093 checked click 1094 click 1");
   EXPECT_THAT(Hosts(), ElementsAre(L"楼梯"));
+  // In blocks and paragraphs, but for the names of fonts.
+  Run(L"run BLOCK A 0,0\npick 100,100\nenter\nrun INSERT A 0,0 1 0 .\nrun MTEXT 0,9000 350 9000 "
+      L"\"{\\f宋体|b0;装饰}\" .\nrun TBIG5_GB\ndlg 1052 click 1093 click 1");
+  EXPECT_STREQ(EntitiesOf<AcDbMText>().at(0)->contents(), L"{\\f宋体|b0;裝飾}");
+  Run(L"pick 100,100\nrun EXPLODE");
+  EXPECT_THAT(Hosts(), ElementsAre(L"樓梯"));
 }
 
 TEST_F(TextTools, CopiesCount) {

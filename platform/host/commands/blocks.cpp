@@ -35,8 +35,8 @@ void DefineBlock() {
   table->close();
   auto* const added = block.release();
   const auto* const space = AcDbBlockTableRecord::cast(LiveObject(CurrentDrawing().CurrentSpaceId()));
-  std::sort(chosen.begin(), chosen.end(),
-            [space](AcDbObjectId a, AcDbObjectId b) { return space->IsDrawnBefore(a, b); });
+  std::sort(chosen.begin(), chosen.end());
+  space->SortForDrawing(chosen);
   // The block has the axes of the user's system, as the references to it will have.
   const auto toBlock = UcsToWorld().inverse();
   added->setOrigin(base);

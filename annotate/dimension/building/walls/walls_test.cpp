@@ -105,7 +105,10 @@ TEST_F(WallDimensions, WallsAndWhatStandsInThemStayTogether) {
               L".\nrun MOVE\nwindow -900,900 9000,-900\nenter\npt 0,0\npt 0,-300\n",
        {2250, 1500, 2250}},
       {plan + L"run SETFIELD 19 leftWidth=60 rightWidth=60 .\n", {2250, 1500, 2250}},
-      {plan + L"run SETFIELD 19 rightWidth=60 .\nrun SETFIELD 19 leftWidth=60 .\n", {2250, 1500, 2250}}};
+      {plan + L"run SETFIELD 19 rightWidth=60 .\nrun SETFIELD 19 leftWidth=60 .\n", {2250, 1500, 2250}},
+      {L"run WALL . . . 0,4000 0,0 6000,0 .\nrun CORNERWINDOW 0,0 900 1800 1500 .\nrun BLOCK FLAT 0,0 ALL .\n"
+       L"run INSERT FLAT 0,0 1 0 .\nrun EXPLODE ALL .\n",
+       {2040, 4080}}};
   for (const auto& c : cases) {
     acDocManager->New();
     const auto made = Made(c.steps + L"run TDim3 500,400 500,-1500 .");

@@ -185,10 +185,14 @@ Acad::ErrorStatus TDbOpening::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
   return Acad::eOk;
 }
 
+// Beside the right face, unless a leaf or a bay stands out of the wall there, or else its thicker half lies
+// there: that is the outside, where the dimensions are.
 CentredText TDbOpening::Number() const {
-  const double right = data_.rotation - M_PI / 2;
-  return PlaceOpeningNumber(data_.number, data_.insertion + Direction(right) * (data_.wallThickness / 2),
-                            right, GetSubTextRotation(0), textStyle_, printScale_);
+  const bool standsOut = data_.IsDoor() || data_.GetBayWindow();
+  const bool isLeft = standsOut ? data_.sideCode >= 2 : data_.baseOffset > VekGeLib::DistanceTolerance;
+  const double away = data_.rotation + (isLeft ? M_PI / 2 : -M_PI / 2);
+  return PlaceOpeningNumber(data_.number, data_.insertion + Direction(away) * (data_.wallThickness / 2), away,
+                            GetSubTextRotation(0), textStyle_, printScale_);
 }
 
 double TDbOpening::GetSubTextRotation(int) const {
