@@ -146,6 +146,27 @@ TEST_F(Building, NumbersDoNotFollowTheCurrentTextStyle) {
   EXPECT_EQ(width(), before);
 }
 
+TEST_F(Building, NumbersKeepClearOfLeavesAndOfTheOutside) {
+  constexpr auto kDoor = TOpeningData::kDoor, kWindow = TOpeningData::kWindow;
+  const struct {
+    int kind, side;
+    double left, right;  // halves of the wall
+    bool isLeft;
+  } cases[] = {{kDoor, 0, 120, 120, false},   {kDoor, 2, 120, 120, true},   {kDoor, 0, 120, 250, false},
+               {kWindow, 0, 120, 120, false}, {kWindow, 0, 120, 250, true}, {kWindow, 0, 250, 120, false}};
+  double y = 0;
+  for (const auto& c : cases) {
+    Wall({0, y}, {5000, y}, c.left, c.right);
+    const ObjectGuard<TDbOpening> opening(Opening({2000, y}, 900, c.kind), AcDb::kForWrite);
+    opening->EditOpeningData().sideCode = c.side;
+    const std::unique_ptr<TSubText> number(opening->GetSubText(0));
+    TADSGePoint3d low, high;
+    number->GetExtent2d(low, high);
+    EXPECT_EQ(low.y > y, c.isLeft) << c.kind << ' ' << c.side << ' ' << c.left;
+    y += 5000;
+  }
+}
+
 TEST_F(Building, OneStepMovesWallAndDoorOnceAndIsUndoneWhole) {
   const AcDbObjectId wall = Wall({0, 0}, {5000, 0}), door = Opening({2000, 0}, 900);
   const AcDbObjectId corner = Wall({5000, 0}, {5000, 4000});

@@ -1,4 +1,6 @@
 // How much a wall holds: all walls and columns of a plan together are what is built, however they were drawn.
+#pragma GCC diagnostic ignored "-Wmaybe-uninitialized"  // within the library, for areas without size
+
 #include <algorithm>
 #include <boost/geometry.hpp>
 #include <boost/geometry/geometries/point_xy.hpp>
