@@ -128,7 +128,7 @@ void AttachDrawing() {
   if (!AskText(L"\n参照的图形文件:", file, true) || file.IsEmpty()) return;
   const auto& document = *acDocManager->curDocument();
   file = FullPath(acDocManager->WholePath(file));
-  if (file.CompareNoCase(document.Path()) == 0) return Complain(L"图形不能参照自己。");
+  if (IsSameFile(file, document.Path())) return Complain(L"图形不能参照自己。");
   CString name = file.Mid(file.ReverseFind(L'\\') + 1);
   if (const int dot = name.ReverseFind(L'.'); dot > 0) name = name.Left(dot);
   if (!CurrentDrawing().FindBlock(name).isNull()) return Complain(L"块 %s 已存在。", name);

@@ -364,6 +364,7 @@ CString Script::Expect(const CString& rest) {
 CString Script::Set(const CString& rest) {
   CString value = rest;
   const CString name = TakeWord(value);
+  value.TrimRight();
   bool isKnown = true;
   CString error = ApplySetting(name, value, isKnown);
   if (isKnown) return error;
