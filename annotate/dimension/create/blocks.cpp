@@ -8,6 +8,7 @@
 #include "annotate/dimension/create/preview_sets.h"
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/selection.h"
+#include "annotate/frame/sheets.h"
 #include "annotate/frame/system_variables.h"
 #include "platform/host/drawing/tables.h"
 #include "platform/kernel/entities/building/block_insert.h"
@@ -90,7 +91,7 @@ void Prepare(TDbDimension2& dimension, const TADSGePoint3d& location, double rot
   dimension.SetLayoutRotation(UcsAngleToWcs(0));
   dimension.SetLocation(location);
   dimension.SetRotation(rotation);
-  dimension.SetStyleId(InitDimStyle(kDimLinear));
+  dimension.SetStyleId(DimStyleAt(location, InitDimStyle(kDimLinear)));
 }
 
 void DragBeside(const TEntitySet& block, const BlockOutline& outline) {
