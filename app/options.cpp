@@ -1,7 +1,10 @@
 // Reads the program's arguments.
 #include "app/options.h"
 
+#include <filesystem>
 #include <map>
+
+#include "platform/host/editor/documents.h"
 
 const char* const kUsage = R"(vek [drawing.dxf] [options]
 
@@ -19,6 +22,14 @@ Opens a drawing, or a new one, and works the scripts in it. Without --headless t
 The exit code is 0 when all scripts ran to their end and all files were written.
 
 )";
+
+static bool AreSameFile(const std::string& one, const std::string& other) {
+  if (one.empty() || other.empty()) return false;
+  const auto whole = [](const std::string& name) {
+    return std::filesystem::weakly_canonical(std::filesystem::absolute(name));
+  };
+  return whole(one) == whole(other);
+}
 
 std::string ReadOptions(const std::vector<std::string>& arguments, Options& options) {
   const std::map<std::string, std::string*> files = {{"--save", &options.save},
@@ -51,5 +62,13 @@ std::string ReadOptions(const std::vector<std::string>& arguments, Options& opti
       options.drawing = argument;
     }
   }
+  for (std::string* const written : {&options.save, &options.exportPlain}) {
+    if (written->empty()) continue;
+    CString name = FromUtf8(*written);
+    if (!CompleteDrawingName(name)) return *written + ": 只支持DXF";
+    *written = ToUtf8(name.Std());
+  }
+  if (AreSameFile(options.exportPlain, options.drawing) || AreSameFile(options.exportPlain, options.save))
+    return "--export leaves plain lines only and would destroy the drawing " + options.exportPlain;
   return "";
 }
