@@ -1,10 +1,10 @@
 // Reads the program's arguments.
 #include "app/options.h"
 
-#include <filesystem>
 #include <map>
 
 #include "platform/host/editor/documents.h"
+#include "platform/windows/files/paths.h"
 
 const char* const kUsage = R"(vek [drawing.dxf] [options]
 
@@ -24,11 +24,8 @@ The exit code is 0 when all scripts ran to their end and all files were written.
 )";
 
 static bool AreSameFile(const std::string& one, const std::string& other) {
-  if (one.empty() || other.empty()) return false;
-  const auto whole = [](const std::string& name) {
-    return std::filesystem::weakly_canonical(std::filesystem::absolute(name));
-  };
-  return whole(one) == whole(other);
+  const auto path = [](const std::string& name) { return FullPath(PathFromStart(FromUtf8(name))); };
+  return !one.empty() && !other.empty() && IsSameFile(path(one), path(other));
 }
 
 std::string ReadOptions(const std::vector<std::string>& arguments, Options& options) {

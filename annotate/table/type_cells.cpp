@@ -35,7 +35,8 @@ class KeyFilterScope {
   KeyFilterScope(const KeyFilterScope&) = delete;
 };
 
-// Over a cell, with all that is merged with it.
+// Over the middle of a cell, with all that is merged with it, and as large. It stays upright on turned
+// tables.
 class CellBox : public CEdit {
  public:
   CellBox(const TDbSheet& table, int row, int column) {
@@ -54,9 +55,12 @@ class CellBox : public CEdit {
     if (const TGridRange* const range = table(row, column)->GetRange())
       cell = {range->GetCoord(TGridRange::kRow), range->GetCoord(TGridRange::kColumn),
               range->GetCoordMax(TGridRange::kRow), range->GetCoordMax(TGridRange::kColumn)};
+    const auto first = table.GetCellPoint(cell.firstRow, cell.firstColumn),
+               last = table.GetCellPoint(cell.lastRow + 1, cell.lastColumn + 1),
+               half = table.GetCellSize(row, column, 0) / 2;
     POINT a{}, b{};
-    acedCoordFromWorldToPixel(0, table.GetCellPoint(cell.firstRow, cell.firstColumn), a);
-    acedCoordFromWorldToPixel(0, table.GetCellPoint(cell.lastRow + 1, cell.lastColumn + 1), b);
+    acedCoordFromWorldToPixel(0, (first + last) / 2 - half, a);
+    acedCoordFromWorldToPixel(0, (first + last) / 2 + half, b);
     return {std::min(a.x, b.x), std::min(a.y, b.y), std::max(a.x, b.x), std::max(a.y, b.y)};
   }
 };

@@ -28,15 +28,6 @@ std::vector<GridPart> FindPartsBehind(const TDbAxisLabelSet& first, const TPickE
   return parts;
 }
 
-// Null: its numbers begin by themselves.
-AcDbObjectId FindSetBefore(const TDbAxisLabelSet& set, const TPickEntSet& sets) {
-  for (const auto id : sets) {
-    const ObjectGuard<TDbAxisLabelSet> other(id, AcDb::kForRead);
-    if (other && other != &set && set.IsBehind(*other)) return id;
-  }
-  return {};
-}
-
 // Between the middle of a line and the nearest axis of a set.
 double DistanceTo(const TDbAxisLabelSet& set, const ZYGeCurveSegment& line) {
   const auto middle = line.MidPoint();
@@ -85,10 +76,17 @@ void CountDownToFirst(TDbAxisLabelSet& set) {
   }
 }
 
+AcDbObjectId FindSetBefore(const TDbAxisLabelSet& set) {
+  for (const auto id : LabelSetsHere()) {
+    const ObjectGuard<TDbAxisLabelSet> other(id, AcDb::kForRead);
+    if (other && other != &set && set.IsBehind(*other)) return id;
+  }
+  return {};
+}
+
 bool ChangeLabels(TDbAxisLabelSet& set, bool renumbers, const std::function<void()>& change) {
-  const auto sets = LabelSetsHere();
-  const auto parts = FindPartsBehind(set, sets);
-  const auto before = FindSetBefore(set, sets);
+  const auto parts = FindPartsBehind(set, LabelSetsHere());
+  const auto before = FindSetBefore(set);
   set.SetPrevLink(before, false);
   change();
   const bool haveMoved = set.SeparateLabels();

@@ -5,6 +5,8 @@
 
 #include "annotate/axis/labels/label_helpers.h"
 
+AcDbObjectId FindSetBefore(const TDbAxisLabelSet& set);  // null: its numbers begin by themselves
+
 // Changes a set that is open for writing and moves its circles apart. renumbers: the parts of the grid behind
 // it go on from its new numbers. True: circles had to make room for each other.
 bool ChangeLabels(TDbAxisLabelSet& set, bool renumbers, const std::function<void()>& change);

@@ -18,9 +18,10 @@ class ChangedParts : public ModuleTest {
   // The settings of other tests outlive them.
   void SetUp() override {
     ModuleTest::SetUp();
-    Run(L"run TInsAxis\ndlg 1155 click 1310 choose 1312 off choose 1313 on\nesc\nrun TDelAxis\ndlg 6273 "
-        L"choose "
-        L"6274 on choose 6281 on\nesc");
+    Run(L"run TInsAxis\ndlg 1155 click 1310 choose 1312 off choose 1313 on\nesc\n"
+        L"run TAddLabel\ndlg 1156 click 1314 choose 1317 off choose 1313 on\nesc\n"
+        L"run TDelAxis\ndlg 6273 choose 6274 on choose 6281 on\nesc\n"
+        L"run TDelLabel\ndlg 6273 choose 6274 on choose 6281 on\nesc");
   }
   // Places 3000 apart are bays of 3 m, or of 12° about the origin. out: along the axis, which has 7 m.
   CString At(double place, double out) const {
@@ -89,6 +90,10 @@ TEST_F(ChangedParts, GoOnFromEachOther) {
        L"run TReAxisNo\npt 9000,-2800\ntext 21\nrun TInsAxis\npt 0,3000\npt 1500,3000\nesc\n",
        "1 2 3 4 21 22 23 "},
       {{6000, 0, 6000, 15000}, L"run TInsAxis\npt 6000,3000\npt 7500,3000\nesc\n", "3 2 1 4 5 6 7 "},
+      // The last two become one.
+      {{0, 3000, 9000, 15000},
+       L"run TLabelMerge\npt 12000,-2800\npt 6000,-2800\nenter\nrun TInsAxis\npt 0,3000\npt 1500,3000\nesc\n",
+       "1 2 3 4 5 6 7 "},
       // The number of the shared axis shows once, also when the first part is gone.
       {{0, 6000, 15000}, L"run TShowLabel\n" + CString(window), "1 2 3 4 5 6 "},
       {{0, 6000, 15000}, L"edit 9000,-2800\ntext S\npt 6000,-2800\nesc\nenter\n", "1 2 3 4 5 6 "},
@@ -136,10 +141,11 @@ TEST_F(ChangedParts, KeepTheirTieInOlderDrawings) {
 }
 
 TEST_F(ChangedParts, AreNumberedLikeOneGrid) {
-  for (int seed = 20; seed < 36; seed++) {
+  for (int seed = 20; seed < 40; seed++) {
     std::mt19937 random(seed);
     const auto below = [&](size_t count) { return static_cast<int>(random() % count); };
     areRays = seed % 2;
+    const bool hasNumbersAlone = seed % 4 > 1;  // axes are added and deleted, or just their numbers
     std::vector<double> places;
     for (int i = 0; i < 8; i++) places.push_back(3000 * i);
     const std::vector<double> whole = {places[0], places[7]},
@@ -151,6 +157,7 @@ TEST_F(ChangedParts, AreNumberedLikeOneGrid) {
                       L"pt 0,0\ntext 70\nrun UCS Z 70\n";
     for (int i = 0; i < 6 && places.size() > 2; i++) {
       const int at = below(places.size());
+      const CString frame = Point(places[at] - 50, 9700) + Point(places[at] + 50, 9900);
       switch (below(5)) {
         case 0:
         case 1: {
@@ -158,20 +165,22 @@ TEST_F(ChangedParts, AreNumberedLikeOneGrid) {
           const double place = gap == 0               ? places[0] - 3000
                                : gap == places.size() ? places.back() + 3000
                                                       : (places[gap - 1] + places[gap]) / 2;
-          changes += L"run TInsAxis\n" + Point(places[at]) + Point(place) + L"esc\n";
+          changes += (hasNumbersAlone ? L"run TAddLabel\n" + Point(places[at], 7500)
+                                      : L"run TInsAxis\n" + Point(places[at])) +
+                     Point(place) + L"esc\n";
           places.insert(places.begin() + gap, place);
           break;
         }
         case 2:
-          changes += L"run TDelAxis\npick " + At(places[at], 3000) + L"\nenter\n";
+          changes += hasNumbersAlone ? L"run TDelLabel\n" + frame + L"enter\n"
+                                     : L"run TDelAxis\npick " + At(places[at], 3000) + L"\nenter\n";
           places.erase(places.begin() + at);
           break;
         case 3:
           changes += L"run TReAxisNo\n" + Point(places[0], 9800) + L"text 7\n";
           break;
         default:
-          changes += L"run DEzAxisNo\ndlg 52025 choose 52030 on click 52029\n" +
-                     Point(places[at] - 50, 9700) + Point(places[at] + 50, 9900) + L"esc\n";
+          changes += L"run DEzAxisNo\ndlg 52025 choose 52030 on click 52029\n" + frame + L"esc\n";
       }
     }
     EXPECT_EQ(Numbers(Grid(drawn, parts) + changes), Numbers(Grid(drawn, whole) + changes))

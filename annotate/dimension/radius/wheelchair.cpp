@@ -98,6 +98,7 @@ std::unique_ptr<AcDbCircle> MakeCircle() {
   circle->setRadius(MillimetresInSpace(_wtof(g_wheelchair.diameter)) / 2);
   circle->setLayer(InitLayer(LAY_DIM, 1), true);
   circle->setLinetype(VekExport::InitLineType(L"DASH"));
+  circle->setLinetypeScale(PatternScale(DocGetPScale()));
   return circle;
 }
 

@@ -7,6 +7,7 @@
 #include "platform/kernel/services/options.h"
 #include "platform/windows/dialogs/dialog.h"
 #include "platform/windows/files/file.h"
+#include "platform/windows/files/paths.h"
 #include "platform/windows/files/replace_file.h"
 #include "platform/windows/files/text_file.h"
 
@@ -63,7 +64,7 @@ CString LayerStringOfLines(CString text) {
 
 bool IsReadable(const CString& file) {
   if (CFile().Open(file, CFile::modeRead)) return true;
-  AfxMessageBox(L"打开文件 \"" + file + L"\" 失败");
+  AfxMessageBox(L"打开文件 \"" + ShownPath(file) + L"\" 失败");
   return false;
 }
 

@@ -19,6 +19,7 @@
 #include "platform/kernel/services/scale.h"
 #include "platform/kernel/services/styles.h"
 #include "platform/windows/base/crt.h"
+#include "platform/windows/files/paths.h"
 
 static constexpr double kTolerance = 1e-6;
 
@@ -252,7 +253,7 @@ void AddFloorRows(const OpeningRows& floorRows, int floor, int floors, int facto
       row.count = 0;
       row.floorCounts.assign(floors, 0);
       if (finder.Add(row))
-        acutPrintf(L"\n标准层%s编号为'%s'的门窗参数与其他楼层不一致!", drawing.GetString(),
+        acutPrintf(L"\n标准层%s编号为'%s'的门窗参数与其他楼层不一致!", ShownPath(drawing).GetString(),
                    row.number.GetString());
     }
     TOpeningTableItem& total = *finder.Find(row);

@@ -136,6 +136,12 @@ TEST_F(TextTools, CharactersChangeTheirForm) {
   EXPECT_THAT(Hosts(), ElementsAre(L"樓梯"));
   Run(L"run TBIG5_GB\ndlg 1052 expect 1093 checked click 1094 click 1");
   EXPECT_THAT(Hosts(), ElementsAre(L"楼梯"));
+  // In blocks and paragraphs, but for the names of fonts.
+  Run(L"run BLOCK A 0,0\npick 100,100\nenter\nrun INSERT A 0,0 1 0 .\nrun MTEXT 0,9000 350 9000 "
+      L"\"{\\f宋体|b0;装饰}\" .\nrun TBIG5_GB\ndlg 1052 click 1093 click 1");
+  EXPECT_STREQ(EntitiesOf<AcDbMText>().at(0)->contents(), L"{\\f宋体|b0;裝飾}");
+  Run(L"pick 100,100\nrun EXPLODE");
+  EXPECT_THAT(Hosts(), ElementsAre(L"樓梯"));
 }
 
 TEST_F(TextTools, CopiesCount) {
@@ -167,6 +173,12 @@ TEST_F(TextTools, TextsReadUprightAndCoverWhatLiesBehind) {
   EXPECT_TRUE(text.IsMask());
   Run(L"run SPACE 0,0 4000,0 4000,3000 . 卧室\nrun TUTextMask\nwindow 5000,5000 -900,-900\nenter");
   EXPECT_FALSE(text.IsMask());
+  // Upright is what the user's system says; a block is turned with its references.
+  Run(L"run BLOCK B 0,0 ALL .\nrun UCS Z 120\nrun SYMBOL VEK_TEXT location=0,0 text=展厅 .\n"
+      L"run INSERT B 0,0 . .\nrun TTextAdjust ALL .\nrun EXPLODE L .");
+  for (const auto* const each : EntitiesOf<TDbText>())
+    EXPECT_NEAR(std::remainder(each->GetRotation() - 2 * M_PI / 3, 2 * M_PI), 0, 1e-9);
+  EXPECT_EQ(Own().size(), 2u);
 }
 
 TEST_F(TextTools, TextsBecomeAttributesAndComeBack) {
@@ -242,7 +254,7 @@ TEST_F(TextTools, CodesStayWhereTheyAreKnown) {
       L"click "
       L"52068 click 1\nwindow 9000,9000 -900,-900\nenter\nfile " +
       file);
-  EXPECT_THAT(ReadTextLines(file), ElementsAre(L"5m²", L"柱", L"8%%131³"));
+  EXPECT_THAT(ReadTextLines(file), ElementsAre(L"5m²", L"柱", L"8\xE001³"));
 }
 
 TEST_F(TextTools, FramesStandRoundTurnedTexts) {

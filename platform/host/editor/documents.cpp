@@ -67,11 +67,6 @@ bool AcApDocument::IsFileNewer() const {
   return !now.empty() && now != stamp_;
 }
 
-static bool IsSameFile(const CString& one, const CString& other) {
-  std::error_code error;
-  return one.CompareNoCase(other) == 0 || std::filesystem::equivalent(HostPath(one), HostPath(other), error);
-}
-
 bool CompleteDrawingName(CString& name) {
   const CString file = name.Mid(std::max(name.ReverseFind(L'\\'), name.ReverseFind(L'/')) + 1);
   const int dot = file.ReverseFind(L'.');
@@ -84,9 +79,10 @@ CString AcApDocument::Save(const CString& path, bool overNewer) {
   if (!CompleteDrawingName(whole)) return ShownPath(whole) + L": 只支持DXF";
   if (const auto* const open = acDocManager->Find(whole); open && open != this)
     return ShownPath(whole) + L": 该图形已打开，不能覆盖";
+  const FileLock lock(HostPath(whole));  // nobody else saves it before its new stamp is known
   if (!overNewer && IsFileNewer() && IsSameFile(path_, whole))
     return ShownPath(whole) + L": 打开后已被他人保存，未覆盖";
-  KeepReferences(*database_, whole);
+  if (!IsSameFile(path_, whole)) KeepReferences(*database_, whole);
   if (database_->saveAs(whole) != Acad::eOk) {
     const CString& reason = database_->LastMessage();
     return reason.IsEmpty() ? ShownPath(whole) + L": this file cannot be written" : reason;

@@ -178,6 +178,10 @@ double MillimetresInSpace(double length) {
   return FromMillimetres(length) * DocGetPScale() / ModelPScale();
 }
 
+double PatternScale(double printScale, AcDbDatabase* database) {
+  return printScale / FromMillimetres(100, database);
+}
+
 int DocGetCurMeterUnitDraw() {
   const auto* const config = LiveConfig(CurrentDatabase());
   return config && config->GetFlag(TDbConfig::kMetres);

@@ -1,6 +1,7 @@
 // Walls, openings and columns in a drawing: joints, gaps, and what happens when something moves.
 #include <gmock/gmock.h>
 
+#include "platform/host/drawing/block.h"
 #include "platform/host/drawing/database.h"
 #include "platform/host/entities/texts.h"
 #include "platform/host/finding/selection.h"
@@ -207,6 +208,12 @@ TEST_F(Building, WallAndDoorTurnOnceInAnyOrder) {
   drawing_.undoEnd();
   ExpectPoint(OpeningOf(door).insertion, 2500, 1000);
   EXPECT_EQ(OpeningOf(door).wallId, wall);
+}
+
+TEST_F(Building, ColumnsLieOverWalls) {
+  const AcDbObjectId column = (new TDbColumn)->AddToMSpace(1), wall = Wall({0, 0}, {5000, 0});
+  const auto* const space = AcDbBlockTableRecord::cast(LiveObject(drawing_.ModelSpaceId()));
+  EXPECT_THAT(space->InDrawingOrder(), ElementsAre(wall, column));
 }
 
 TEST_F(Building, ArcWallsRunCounterClockwise) {

@@ -148,6 +148,7 @@ void TDbSymbIndexPointer::DrawRange(ZYGiExplodeDrawBase& target) const {
   VekExport2::PolyConvert(range, *outline);
   outline->setConstantWidth(Paper(lineWidth_));
   if (const AcDbObjectId lineType = GetFrameLineStyleId(); !lineType.isNull()) outline->setLinetype(lineType);
+  outline->setLinetypeScale(PatternScale(GetPScale(), database()));
   target.Piece(std::move(outline));
 }
 
