@@ -8,7 +8,8 @@
 
 const char* const kUsage = R"(vek [drawing.dxf] [options]
 
-Opens a drawing, or a new one, and works the scripts in it. Without --headless the drawing is shown in a window.
+Opens a drawing, or a new one, and works the scripts in it. Without --headless the drawing is shown in a window, and
+--save, --export and --plot write when that is closed.
 
   --script FILE        work the steps of a script; may stand several times
   --save FILE.dxf      write the drawing with every entity as it is
