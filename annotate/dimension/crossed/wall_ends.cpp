@@ -11,6 +11,7 @@
 #include "platform/kernel/entities/building/opening.h"
 #include "platform/kernel/entities/building/wall.h"
 #include "platform/kernel/services/options.h"
+#include "platform/kernel/services/scale.h"
 
 std::pair<TADSGePoint3d, TADSGePoint3d> OutermostPoints(ZYGePoly2D outline, double direction) {
   const auto turn = AcGeMatrix3d::rotation(direction, AcGeVector3d::kZAxis);
@@ -110,7 +111,7 @@ Walls WallsMetBy(const TDbWall& wall, const BlockLeaves& leaves) {
 
 bool CarriesOn(const TWallData& wall, const TWallData& other) {
   return wall.IsLine() && RunsAlong(other, wall.Direction3d()) &&
-         std::fabs(wall.GetDist2Me(other.MidPoint())) < BuildingLength(kRowDepth);
+         std::fabs(wall.GetDist2Me(other.MidPoint())) < MillimetresInSpace(kRowDepth);
 }
 
 // With all that carry them on: a plan has the same rows whether its walls are drawn in one piece or in many.
@@ -132,7 +133,7 @@ struct FoundRow {
 
   // A slanting wall makes one row of all ends that it meets.
   bool BelongsTo(const FoundRow& other) const {
-    const double depth = BuildingLength(kRowDepth);
+    const double depth = MillimetresInSpace(kRowDepth);
     return (row.low < other.row.high + depth && other.row.low < row.high + depth) ||
            std::any_of(met.begin(), met.end(),
                        [&](const TDbWall* wall) { return other.met.count(wall) > 0; });
@@ -220,8 +221,8 @@ class RowFinder {
         high = std::max(high, levels_.Of(end));
       }
     }
-    low -= BuildingLength(kRowDepth);
-    high += BuildingLength(kRowDepth);
+    low -= MillimetresInSpace(kRowDepth);
+    high += MillimetresInSpace(kRowDepth);
 
     const AcGeVector3d along(std::cos(direction_), std::sin(direction_), 0);
     const auto placeOf = [&](const TADSGePoint3d& point) { return AcGeVector3d(point).dotProduct(along); };

@@ -27,7 +27,7 @@ TEST_F(AreaNotes, MeasureClosedEntities) {
     outline.vertices.emplace_back(x, y, 0);
   outline.closed = true;
   hatch->AppendLoop(outline);
-  VekExport::AddToModelSpace(hatch, 1);
+  VekExport::AddToCurrentSpace(hatch, 1);
   Run(LR"(
     set METRES 1
     run UCS Z 30
