@@ -1,6 +1,7 @@
 // Measures areas and shows which they are.
 #include "annotate/symbol/area/measured_area.h"
 
+#include "annotate/frame/layers/layer_list.h"
 #include "platform/host/drawing/block.h"
 #include "platform/host/drawing/database.h"
 #include "platform/host/entities/arcs.h"
@@ -57,11 +58,6 @@ std::optional<MeasuredArea> MeasureEntity(AcDbObjectId id, const AcGeMatrix3d& t
   return measured;
 }
 
-static bool Passes(CString layer, const CString& pattern) {
-  layer = layer.Mid(layer.ReverseFind(L'|') + 1);  // without the name of an external reference
-  return acutWcMatch(layer, pattern) == RTNORM;
-}
-
 // What lies on layer 0 lies on that of the reference.
 static void AddCurvesOf(const AcDbBlockReference& reference, const AcGeMatrix3d& toWorld,
                         const CString& layer, const CString& pattern, std::vector<PlanCurve>& curves) {
@@ -75,7 +71,7 @@ static void AddCurvesOf(const AcDbBlockReference& reference, const AcGeMatrix3d&
       const CString own = entity->layer() == L"0" ? layer : entity->layer();
       if (const auto* const nested = AcDbBlockReference::cast(entity.Get())) {
         AddCurvesOf(*nested, transform, own, pattern, curves);
-      } else if (AcDbCurve::cast(entity.Get()) && Passes(own, pattern)) {
+      } else if (AcDbCurve::cast(entity.Get()) && acutWcMatch(WithoutReference(own), pattern) == RTNORM) {
         std::unique_ptr<AcDbCurve> copy(static_cast<AcDbCurve*>(entity->clone()));
         if (copy->transformBy(transform) != Acad::eOk) continue;
         const auto pieces = copy->Curves();
