@@ -296,6 +296,11 @@ TEST_F(ChangedGrid, TheWholeLengthThenEndsAtTheNextPoint) {
       // As far as the eaves.
       {L"run TDimMP 0,-1000 10500,-1000 100,-3400 .\n" + remove + L"pick 0,2000\npick 3000,2000\nenter",
        {L"3000 ", L"3000 ", L"4500 "}},
+      // Where a window begins at an axis, its row keeps the point.
+      {L"run WALL . . . 0,0 9000,0 .\nrun OPENING 1 3600,0 1200 1500 900 0 .\nrun TDimMP 0,-1000 3000,-1000 "
+       L"100,-1300 4200,-1000 6000,-1000 9000,-1000 .\n" +
+           remove + L"pick 3000,2000\npick 6000,2000\nenter",
+       {L"9000 ", L"9000 ", L"3000 1200 4800 "}},
       // The last axis before has its number on the other side only.
       {L"run TInsAxis\ndlg 1155 click 1311 choose 1312 off\npt 9000,5900\npt 9900,5900\ndlg 1155 click 1310\n"
        L"pt 9000,2000\npt 12000,2000\nesc",
