@@ -136,6 +136,12 @@ TEST_F(ChangedGrid, GrowsWithItsLastAxis) {
   EXPECT_EQ(Settled(small + insert + L"pt 2000,0\npt 2000,7000\nesc"),
             Settled(plan(-1000, 4000, 8000, {0, 3000}, {0, 5000, 7000})));
 
+  // They are long enough when the first one is replaced.
+  EXPECT_EQ(Settled(plan(-1000, 7000, 6000, {0, 3000, 6000}, {0, 5000}) +
+                    L"run TDelAxis\ndlg 6273 choose 6281 on choose 6274 on\npick 0,2000\nenter\n" + insert +
+                    L"pt 3000,2000\npt -600,2000\nesc"),
+            Settled(plan(-1600, 7000, 6000, {-600, 3000, 6000}, {0, 5000})));
+
   const auto fan = [&](double from, double to, const std::vector<double>& degrees, double inner, double outer,
                        const std::vector<double>& radii) {
     const auto at = [](double angle, double radius) { return PointAt({}, angle * M_PI / 180, radius); };
