@@ -18,7 +18,7 @@ static bool Fits(const CString& text) {
 }
 
 CString TextHistory::Path() const {
-  return TempFolder() + fileName_;
+  return HistoryFolder() + fileName_;
 }
 
 static void DropOverlong(std::vector<CString>& lines) {

@@ -24,7 +24,7 @@ CString NameOf(const CString& path) {
 
 AcApDocument* OpenDrawing(const CString& path) {
   for (const auto& document : acDocManager->Documents())
-    if (!document->Folder().IsEmpty() && HostPath(document->Path()) == HostPath(path)) return document.get();
+    if (!document->Folder().IsEmpty() && IsSameFile(document->Path(), path)) return document.get();
   return nullptr;
 }
 

@@ -46,7 +46,7 @@ bool ForProjectFloors(const wchar_t* table, const CString& types, bool withBlock
     acutPrintf(L"\n统计标准层%s的%s...", floor.GetName().GetString(), table);
     AcDbDatabase* drawing = acdbHostApplicationServices()->workingDatabase();
     std::unique_ptr<AcDbDatabase> read;
-    if (counted.drawing.CompareNoCase(acDocManager->curDocument()->Path()) != 0) {
+    if (!IsSameFile(counted.drawing, acDocManager->curDocument()->Path())) {
       read = std::make_unique<AcDbDatabase>(false, true);
       drawing = read.get();
       if (drawing->readDwgFile(counted.drawing) != Acad::eOk) {

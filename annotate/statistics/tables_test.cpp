@@ -225,6 +225,20 @@ TEST_F(CountedTables, NothingCountsTwiceOrWhileItIsFrozen) {
   EXPECT_THAT(Rows(Last()), ElementsAre(L"门|C2|900X2100|1", L"窗|C1|1500X1800|2"));
 }
 
+TEST_F(CountedTables, OpeningsGoWithTheirWall) {
+  const CString count = L"run TStatOp ALL .\npt 0,-2000";
+  Run(L"run WALL . . . 0,0 6000,0 6000,4000 .\nrun OPENING 1 3000,0 1500 1500 900 0 .\n"
+      L"run CORNERWINDOW 6000,0 900 900 1500 C2\nrun OPENING 1 6000,3000 900 1500 900 0 .\n"
+      L"run LAYER LO WINDOW .\nrun ERASE\npick 500,120\nenter\n" +
+      count);
+  EXPECT_THAT(Rows(Last()), ElementsAre(L"窗|C0915|900X1500|1"));
+  Run(L"run U\nrun U\n" + count);
+  EXPECT_EQ(Rows(Last()).size(), 3u);
+  // A wall that was drawn twice holds them still; so do the lines of one that is taken apart.
+  Run(L"run WALL . . . 0,0 6000,0 .\nrun ERASE L .\nrun EXPLODE\npick 500,120\nenter\n" + count);
+  EXPECT_EQ(Rows(Last()).size(), 3u);
+}
+
 TEST_F(CountedTables, ABlockMayTurnThePlanIntoMetres) {
   Run(CString(kPlan) +
       L"run BLOCK plan 0,0 ALL .\nset METRES 1\nrun INSERT plan 0,0 0.001 0\nrun TStatOp ALL .\npt 0,-2\n"

@@ -31,6 +31,10 @@ void WordBrowser::Attach(CWnd& dialog, int folders, int words, int sortedWords) 
   sortedWords_.SubclassDlgItem(sortedWords, &dialog);
 }
 
+void WordBrowser::TakeName() {
+  if (folders_.GetEditControl() || List().IsEditing()) dialog_->SetFocus();
+}
+
 void WordBrowser::Open() {
   library_ = OpenWordLibrary(*dialog_);
   if (!library_) return;

@@ -133,8 +133,8 @@ bool WriteTextDocument(const CString& path, const OfficeDocument& document) {
     body += block.IsTable() ? Table(block.table) : Paragraph(block.paragraph);
   if (document.empty() || document.back().IsTable()) body += "<w:p/>";  // a document ends with a paragraph
 
-  const std::string target = HostPath(path), beside = target + ".new";
-  Package package(beside);
+  const std::string target = HostPath(path), made = HostPath(TemporaryOfficeFile(L".docx"));
+  Package package(made);
   package.Add("[Content_Types].xml",
               head +
                   "<Types xmlns=\"http://schemas.openxmlformats.org/package/2006/content-types\">"
@@ -150,7 +150,7 @@ bool WriteTextDocument(const CString& path, const OfficeDocument& document) {
   package.Add("word/document.xml",
               head + "<w:document xmlns:w=\"" + kNamespace + "\"><w:body>" + body + "</w:body></w:document>");
   std::string bytes;
-  const bool written = package.Close() && ReadWholeFile(beside, bytes) && WriteWholeFile(target, bytes);
-  std::remove(beside.c_str());
+  const bool written = package.Close() && ReadWholeFile(made, bytes) && WriteWholeFile(target, bytes);
+  std::remove(made.c_str());
   return written;
 }

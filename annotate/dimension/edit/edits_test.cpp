@@ -56,6 +56,26 @@ TEST_F(DimensionEdits, AnOverallDimensionStandsOutsideWhatIsFramed) {
   EXPECT_NEAR(Start(*Dims()[1]).y, -800, 1);
 }
 
+TEST_F(DimensionEdits, NumbersLeaveTheirPlacesOnlyForWhatIsInTheWay) {
+  const auto heights = [] {
+    std::vector<double> heights;
+    for (int i = 0; i < 3; i++) heights.push_back(Dims()[0]->GetTextPos(i).y);
+    return heights;
+  };
+  // Neither a review's cloud nor lines that nobody plots are.
+  Run(L"run TRevCloud\npt 1000,400\npt 3800,1300\npt 3000,3000\nesc\n"
+      L"run LINE 0,0 4800,0 .\nrun TSymbCut -500,-3000 -500,3000 1800,0\nrun TDimAdjust ALL .");
+  EXPECT_THAT(heights(), ElementsAre(1075, 1075, 1075));
+  Run(L"run TDivideDim\npt 600,800\ntext 5\nenter");
+  EXPECT_EQ(Dims()[0]->GetText(0), L"240X5=1200");
+  EXPECT_THAT(heights(), ElementsAre(testing::Ne(1075), 1075, 1075));
+}
+
+TEST_F(DimensionEdits, TextsOfATurnedPlanReadUprightAgain) {
+  Run(L"run ROTATE ALL . 0,0 180\nrun TResetDimP ALL .");
+  EXPECT_NEAR(std::remainder(Dims()[0]->GetSubTextRotation(0), 2 * M_PI), 0, 1e-9);
+}
+
 TEST(MergedAngles, BeginBehindTheWidestGap) {
   constexpr double degree = M_PI / 180;
   const struct {

@@ -156,8 +156,12 @@ void OutputTextToTxt(const std::vector<CString>& lines) {
                      L"文本文挡(*.txt)|*.txt||", MainFrame());
   const CString documents = DocumentsFolder();
   dialog.m_ofn.lpstrInitialDir = documents;
-  if (dialog.DoModal() == IDOK && WriteTextLines(dialog.GetPathName(), lines))
-    ShowOfficeFile(dialog.GetPathName());
+  if (dialog.DoModal() != IDOK) return;
+  const CString path = dialog.GetPathName();
+  if (WriteTextLines(path, lines))
+    ShowOfficeFile(path);
+  else
+    acutPrintf(L"\n无法写入文件 %s", ShownPath(path));
 }
 
 void OutputTextToWord(const std::vector<CString>& lines) {

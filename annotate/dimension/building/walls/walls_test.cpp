@@ -105,7 +105,10 @@ TEST_F(WallDimensions, WallsAndWhatStandsInThemStayTogether) {
               L".\nrun MOVE\nwindow -900,900 9000,-900\nenter\npt 0,0\npt 0,-300\n",
        {2250, 1500, 2250}},
       {plan + L"run SETFIELD 19 leftWidth=60 rightWidth=60 .\n", {2250, 1500, 2250}},
-      {plan + L"run SETFIELD 19 rightWidth=60 .\nrun SETFIELD 19 leftWidth=60 .\n", {2250, 1500, 2250}}};
+      {plan + L"run SETFIELD 19 rightWidth=60 .\nrun SETFIELD 19 leftWidth=60 .\n", {2250, 1500, 2250}},
+      {L"run WALL . . . 0,4000 0,0 6000,0 .\nrun CORNERWINDOW 0,0 900 1800 1500 .\nrun BLOCK FLAT 0,0 ALL .\n"
+       L"run INSERT FLAT 0,0 1 0 .\nrun EXPLODE ALL .\n",
+       {2040, 4080}}};
   for (const auto& c : cases) {
     acDocManager->New();
     const auto made = Made(c.steps + L"run TDim3 500,400 500,-1500 .");
@@ -179,6 +182,12 @@ TEST_F(WallDimensions, WholeWallsWithTheirColumns) {
   const auto rows = EntitiesOf<TDbDimension2>();
   EXPECT_NEAR(
       rows[rows.size() - 4]->GetDimCurve().GetDist2Me(rows[rows.size() - 2]->GetDimCurve().MidPoint()), 0, 1);
+  // Rows stand outside or inside as the user sees the plan, however it is turned.
+  for (const CString system : {L"run UCS W", L"run UCS 200000,0 208000,4000"})
+    EXPECT_THAT(
+        Made(system + L"\nrun WALL . . . 0,50000 9000,50000 9000,56000 0,56000 0,50000 .\nrun TFreedomDim\n"
+                      L"pick 4500,50120\npick 4500,56120\nenter\nrun UCS W"),
+        ElementsAre(ElementsAre(8760), ElementsAre(9240), ElementsAre(120, 120), ElementsAre(120, 120)));
   // The near face counts wherever the plan lies.
   for (const CString x : {L"20000", L"-90000"})
     EXPECT_THAT(Made(L"run UCS M " + x +

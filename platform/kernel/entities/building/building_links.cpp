@@ -107,7 +107,12 @@ class BuildingLinks {
       for (const TDbColumn* same : Around<TDbColumn>(*column)) Touch(same->objectId());  // on the same spot
     }
     for (const AcDbObjectId neighbour : wall.neighbours) Touch(neighbour);
-    for (const WallGap& gap : wall.gaps) Touch(gap.opening);
+    for (const WallGap& gap : wall.gaps) {
+      Touch(gap.opening);
+      // A window in several walls may have been erased with one of them.
+      if (const auto* window = TDbCornerWin::cast(database_.FindObject(gap.opening)))
+        for (int i = 0; i < window->GetWallNum(); i++) Touch(window->GetWallId(i));
+    }
   }
 
   void CarryOpenings(const TDbWall& wall) {
@@ -232,6 +237,12 @@ class BuildingLinks {
     return found;
   }
 
+  // A wall that the entity remembers; null when it is gone, or when the entity is a copy in another space.
+  static const TDbWall* WallBeside(const AcDbEntity& entity, AcDbObjectId id) {
+    const auto* const wall = TDbWall::cast(LiveObject(id));
+    return wall && wall->ownerId() == entity.ownerId() ? wall : nullptr;
+  }
+
   // Puts an opening onto the middle of a wall's thickness, along the wall.
   static void Settle(TOpeningData& data, const TDbWall& wall) {
     const TWallData& base = wall.GetWallData();
@@ -309,8 +320,7 @@ class BuildingLinks {
     };
     const bool isAlone = movedAlone_ && window.objectId() == changed_.objectId();
     std::optional<CornerPlace> place;
-    const auto *first = TDbWall::cast(LiveObject(old.walls[0])),
-               *second = TDbWall::cast(LiveObject(old.walls[1]));
+    const auto *first = WallBeside(window, old.walls[0]), *second = WallBeside(window, old.walls[1]);
     if (first && second) place = PlaceInCorner(*first, *second, legs[0], legs[1]);
     if (!isHere(place) && (isAlone || !place)) {
       place.reset();
@@ -365,12 +375,8 @@ class BuildingLinks {
       ZYGeCurveSegment segment;
       window.GetRow().centre.Nth(static_cast<int>(i), segment);
       const auto holds = [&](const TDbWall* wall) {
-        const ZYGeCurveSegment middle = wall->GetWallData().OffsetGeomCenter();
-        for (const TADSGePoint3d& point :
-             {segment.MidPoint(), i == 0 ? segment.StartPoint() : segment.EndPoint()})
-          if (middle.closestPointTo(point).Distance2d(point) > wall->GetWallData().GetWidth() / 2)
-            return false;
-        return true;
+        return wall->GetWallData().Holds(segment.MidPoint()) &&
+               wall->GetWallData().Holds(i == 0 ? segment.StartPoint() : segment.EndPoint());
       };
       const auto found = std::find_if(near.begin(), near.end(), holds);
       if (found == near.end()) return {};
@@ -383,7 +389,7 @@ class BuildingLinks {
   static std::optional<RowPlace> FollowWalls(const TDbBandWin& window) {
     std::vector<const TDbWall*> row;
     for (const AcDbObjectId id : window.GetRow().walls) {
-      row.push_back(TDbWall::cast(LiveObject(id)));
+      row.push_back(WallBeside(window, id));
       if (!row.back()) return std::nullopt;
     }
     const ZYGePoly2D& old = window.GetRow().centre;

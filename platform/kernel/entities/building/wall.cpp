@@ -1,6 +1,7 @@
 // Walls as entities.
 #include "platform/kernel/entities/building/wall.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "platform/kernel/entities/base/draw_geometry.h"
@@ -25,6 +26,19 @@ void TDbWall::FileFields(AcDbDwgFiler& filer) {
 
 void TDbWall::Changed(ObjectChange change) {
   WallChanged(*this, change);
+}
+
+std::vector<AcDbObjectId> TDbWall::ErasedWith() const {
+  std::vector<AcDbObjectId> openings;
+  for (const WallGap& gap : data_.gaps) {
+    const auto holds = [&](AcDbObjectId id) {
+      const auto* const wall = TDbWall::cast(LiveObject(id));
+      return wall && wall->GetWallData().Holds(gap.middle);
+    };
+    if (std::none_of(data_.neighbours.begin(), data_.neighbours.end(), holds))
+      openings.push_back(gap.opening);
+  }
+  return openings;
 }
 
 void TDbWall::GetOpeningIdList(AcDbObjectIdArray& openings) const {
