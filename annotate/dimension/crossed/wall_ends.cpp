@@ -10,6 +10,7 @@
 #include "platform/kernel/entities/building/column.h"
 #include "platform/kernel/entities/building/opening.h"
 #include "platform/kernel/entities/building/wall.h"
+#include "platform/kernel/services/options.h"
 #include "platform/kernel/services/scale.h"
 
 std::pair<TADSGePoint3d, TADSGePoint3d> OutermostPoints(ZYGePoly2D outline, double direction) {
