@@ -40,10 +40,12 @@ std::string Paragraph(const OfficeText& text) {
   std::snprintf(colour, sizeof colour, "%02X%02X%02X", text.colour & 0xFF, text.colour >> 8 & 0xFF,
                 text.colour >> 16 & 0xFF);
   const std::string font = Escaped(text.font), size = std::to_string(std::lround(2 * text.size));
-  std::string xml = std::string("<w:p><w:pPr><w:jc w:val=\"") + alignments[text.alignment] +
-                    "\"/></w:pPr><w:r><w:rPr><w:rFonts w:ascii=\"" + font + "\" w:hAnsi=\"" + font +
-                    "\" w:eastAsia=\"" + font + "\"/><w:color w:val=\"" + colour + "\"/><w:sz w:val=\"" +
-                    size + "\"/><w:szCs w:val=\"" + size + "\"/></w:rPr>";
+  const std::string look = "<w:rPr><w:rFonts w:ascii=\"" + font + "\" w:hAnsi=\"" + font +
+                           "\" w:eastAsia=\"" + font + "\"/><w:color w:val=\"" + colour +
+                           "\"/><w:sz w:val=\"" + size + "\"/><w:szCs w:val=\"" + size + "\"/></w:rPr>";
+  // An empty line is as high as the paragraph mark.
+  std::string xml = std::string("<w:p><w:pPr><w:jc w:val=\"") + alignments[text.alignment] + "\"/>" + look +
+                    "</w:pPr><w:r>" + look;
   CString lines = text.text;
   lines.Replace(L"\r\n", L"\n");
   for (int from = 0; from <= lines.GetLength();) {

@@ -95,7 +95,10 @@ class PartsRun {
       for (const auto& point : PointsAlong(*part, Options(), direction_)) chain.crossings.Append(point);
       if (!axis && !IsCompact(kind, *part)) axis = AxisOf(*part);
     }
-    for (const int end : {0, 1}) chain.rows.emplace_back(axis ? *axis : *axis_, end, direction_);
+    if (!axis) axis = axis_;
+    for (const auto& end : {axis->StartPoint(), axis->EndPoint()})
+      chain.rows.emplace_back(ChainLevels(direction_).Of(end), true);
+    chain.measured = UcsToWcs(start_);
     return chain;
   }
 

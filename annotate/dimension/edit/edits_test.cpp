@@ -71,6 +71,11 @@ TEST_F(DimensionEdits, NumbersLeaveTheirPlacesOnlyForWhatIsInTheWay) {
   EXPECT_THAT(heights(), ElementsAre(testing::Ne(1075), 1075, 1075));
 }
 
+TEST_F(DimensionEdits, TextsOfATurnedPlanReadUprightAgain) {
+  Run(L"run ROTATE ALL . 0,0 180\nrun TResetDimP ALL .");
+  EXPECT_NEAR(std::remainder(Dims()[0]->GetSubTextRotation(0), 2 * M_PI), 0, 1e-9);
+}
+
 TEST(MergedAngles, BeginBehindTheWidestGap) {
   constexpr double degree = M_PI / 180;
   const struct {

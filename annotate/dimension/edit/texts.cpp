@@ -31,10 +31,13 @@ static void ResetSection(TDbSymbSection& section) {
     section.SetCornerTextLocation(corner, section.GetDefaultCornerTextLocation(corner));
 }
 
+// Dimensions read upright in the user's system then, also when they were turned since.
 static void ResetPlaces(AcDbEntity& entity) {
   if (auto* const chain = TDbDimension2::cast(&entity)) {
+    chain->SetLayoutRotation(UcsAngleToWcs(0));
     chain->ResetTextPos();
   } else if (auto* const radius = TDbRadiusDim::cast(&entity)) {
+    radius->SetLayoutRotation(UcsAngleToWcs(0));
     radius->SetTextPos(radius->GetDefaultTextPos());
   } else if (auto* const arrow = TDbSymbArrow::cast(&entity)) {
     arrow->SetTextLocation(arrow->GetDefaultTextLocation());

@@ -173,6 +173,12 @@ TEST_F(TextTools, TextsReadUprightAndCoverWhatLiesBehind) {
   EXPECT_TRUE(text.IsMask());
   Run(L"run SPACE 0,0 4000,0 4000,3000 . 卧室\nrun TUTextMask\nwindow 5000,5000 -900,-900\nenter");
   EXPECT_FALSE(text.IsMask());
+  // Upright is what the user's system says; a block is turned with its references.
+  Run(L"run BLOCK B 0,0 ALL .\nrun UCS Z 120\nrun SYMBOL VEK_TEXT location=0,0 text=展厅 .\n"
+      L"run INSERT B 0,0 . .\nrun TTextAdjust ALL .\nrun EXPLODE L .");
+  for (const auto* const each : EntitiesOf<TDbText>())
+    EXPECT_NEAR(std::remainder(each->GetRotation() - 2 * M_PI / 3, 2 * M_PI), 0, 1e-9);
+  EXPECT_EQ(Own().size(), 2u);
 }
 
 TEST_F(TextTools, TextsBecomeAttributesAndComeBack) {
@@ -248,7 +254,7 @@ TEST_F(TextTools, CodesStayWhereTheyAreKnown) {
       L"click "
       L"52068 click 1\nwindow 9000,9000 -900,-900\nenter\nfile " +
       file);
-  EXPECT_THAT(ReadTextLines(file), ElementsAre(L"5m²", L"柱", L"8%%131³"));
+  EXPECT_THAT(ReadTextLines(file), ElementsAre(L"5m²", L"柱", L"8\xE001³"));
 }
 
 TEST_F(TextTools, FramesStandRoundTurnedTexts) {

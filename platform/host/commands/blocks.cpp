@@ -80,10 +80,9 @@ static void PlaceReference(AcDbObjectId block) {
   acedInitGet(2, nullptr);
   if (acedGetReal(L"\n比例<1>:", &scale) == RTCAN) return;
   if (acedGetAngle(&point.x, L"\n旋转角度<0>:", &rotation) == RTCAN) return;
-  const auto x = CurrentDrawing().ucsxdir();
   auto reference = std::make_unique<AcDbBlockReference>(ToWorld(point), block);
   reference->setScaleFactors({scale, scale, scale});
-  reference->setRotation(rotation + std::atan2(x.y, x.x));
+  reference->setRotation(rotation + UcsAngle());
 
   ObjectGuard<AcDbBlockTableRecord> space(CurrentDrawing().CurrentSpaceId(), AcDb::kForWrite);
   if (!space || space->appendAcDbEntity(reference.get()) != Acad::eOk) return;

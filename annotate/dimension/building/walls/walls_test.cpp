@@ -182,6 +182,12 @@ TEST_F(WallDimensions, WholeWallsWithTheirColumns) {
   const auto rows = EntitiesOf<TDbDimension2>();
   EXPECT_NEAR(
       rows[rows.size() - 4]->GetDimCurve().GetDist2Me(rows[rows.size() - 2]->GetDimCurve().MidPoint()), 0, 1);
+  // Rows stand outside or inside as the user sees the plan, however it is turned.
+  for (const CString system : {L"run UCS W", L"run UCS 200000,0 208000,4000"})
+    EXPECT_THAT(
+        Made(system + L"\nrun WALL . . . 0,50000 9000,50000 9000,56000 0,56000 0,50000 .\nrun TFreedomDim\n"
+                      L"pick 4500,50120\npick 4500,56120\nenter\nrun UCS W"),
+        ElementsAre(ElementsAre(8760), ElementsAre(9240), ElementsAre(120, 120), ElementsAre(120, 120)));
   // The near face counts wherever the plan lies.
   for (const CString x : {L"20000", L"-90000"})
     EXPECT_THAT(Made(L"run UCS M " + x +

@@ -41,7 +41,8 @@ void DrawLeaf(ZYGiExplodeDrawBase& target, const TADSGePoint3d& hinge, const TAD
 
 void DrawDashed(ZYGiExplodeDrawBase& target, const ZYGeCurveSegment& curve, double dash) {
   const double length = curve.GetLength();
-  const int steps = std::max(1, static_cast<int>(std::round((length / dash + 1) / 2)));
+  constexpr double kHalf = 1e-6;  // what lies half way goes down, also where its bits fall short or beyond
+  const int steps = std::max(1, static_cast<int>(std::round((length / dash + 1) / 2 - kHalf)));
   const double step = length / (2 * steps - 1);
   for (int i = 0; i < steps; i++) {
     TADSGePoint3d from, to;

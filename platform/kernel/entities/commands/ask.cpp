@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "platform/host/editor/editor.h"
+#include "platform/host/editor/system_variables.h"
 #include "platform/kernel/entities/text/text.h"
 #include "platform/kernel/services/adding.h"
 #include "platform/kernel/services/entity_sets.h"
@@ -20,12 +21,6 @@ CString Short(double value) {
   TWCString text;
   text << value;
   return text;
-}
-
-// WCS angle of the UCS x axis.
-double UcsAngle() {
-  AcGeMatrix3d toWorld;
-  return acedGetCurrentUCS(toWorld) ? std::atan2(toWorld(1, 0), toWorld(0, 0)) : 0;
 }
 
 void LeaveAt(int result) {
