@@ -4,6 +4,7 @@
 #include <numbers>
 
 #include "annotate/dimension/crossed/part_curves.h"
+#include "annotate/frame/layers/layer_list.h"
 #include "annotate/frame/sheets.h"
 #include "platform/host/drawing/block.h"
 #include "platform/host/drawing/database.h"
@@ -63,9 +64,8 @@ std::optional<MeasuredArea> MeasureEntity(AcDbObjectId id, const AcGeMatrix3d& t
   return measured;
 }
 
-static bool Passes(CString layer, const CString& pattern) {
-  layer = layer.Mid(layer.ReverseFind(L'|') + 1);  // without the name of an external reference
-  return acutWcMatch(layer, pattern) == RTNORM;
+static bool Passes(const CString& layer, const CString& pattern) {
+  return acutWcMatch(WithoutReference(layer), pattern) == RTNORM;
 }
 
 constexpr wchar_t kBounds[] =
