@@ -71,7 +71,7 @@ class Surroundings {
     const double reach = chain.ReachOf(number);
     const TurnedBox around{number.line.middle, AcGeVector3d::kXAxis, reach, reach};
     const auto add = [&](const DrawnBox& other) {
-      if (other.box.Meets(around)) near_.push_back(other);
+      if (other.box.Meets(around)) near_[other.kind].push_back(other.box);
     };
     std::for_each(drawn.begin(), drawn.end(), add);
     for (const ChainNumber* other : settled) add({DrawnBox::Text, BoxAt(*other, other->place)});
@@ -151,8 +151,8 @@ class Surroundings {
   }
 
   bool Meets(DrawnBox::Kind kind, const TurnedBox& box) const {
-    return std::any_of(near_.begin(), near_.end(),
-                       [&](const DrawnBox& other) { return other.kind == kind && other.box.Meets(box); });
+    return std::any_of(near_[kind].begin(), near_[kind].end(),
+                       [&](const TurnedBox& other) { return other.Meets(box); });
   }
   // In the middle of its interval a number may come close to the extension lines.
   double CostOfMeeting(const NumberPlace& place) const {
@@ -190,7 +190,7 @@ class Surroundings {
   const ChainNumber& number_;
   const int usual_;  // 1: the usual side is the left one, -1: the right one
   const double scale_;
-  std::vector<DrawnBox> near_;
+  std::vector<TurnedBox> near_[DrawnBox::DimensionLine + 1];  // by their kinds
 };
 
 // Numbers that choose together, in their order along the chain. Each choice of a number is joined to the
