@@ -31,6 +31,7 @@ constexpr Row kRows[] = {{1, false, false, 0},   {1, true, false, 3}, {-1, false
 constexpr double kWay = 1;          // a millimetre
 constexpr double kWayOff = 3;       // a millimetre where it no longer covers the middle of its interval
 constexpr double kWayOut = 1. / 3;  // a millimetre to beside the chain, next to its own interval
+constexpr double kShifts = 1;       // a number with room, along its row
 constexpr double kStepsAside = 3;   // a number with room, for its neighbour
 constexpr double kMisleads = 8;
 constexpr double kInAnotherInterval = 24;
@@ -327,7 +328,8 @@ void ChainOfNumbers::Place(const std::vector<DrawnBox>& drawn) {
     for (const auto& [number, hasPlace] : choosing) {
       auto choices = Surroundings(*this, *number, drawn, settled).Choices(most);
       if (hasPlace) {
-        for (Choice& choice : choices) choice.cost += kStepsAside;
+        for (Choice& choice : choices)
+          choice.cost += choice.place.across == number->place.across ? kShifts : kStepsAside;
         choices.insert(choices.begin(), {number->place, 0});
       }
       arrangement.Add(*number, choices);
