@@ -14,7 +14,8 @@ void OpenDrawing() {
   CString path, message;
   if (!AskText(L"\n图形文件:", path, true) || path.IsEmpty()) return;
   for (const auto& open : acDocManager->Documents())  // a new drawing has no file yet, only a name
-    if (open->Path().CompareNoCase(path) == 0) return void(acDocManager->setCurDocument(open.get()));
+    if (open->Folder().IsEmpty() && open->Path().CompareNoCase(path) == 0)
+      return void(acDocManager->setCurDocument(open.get()));
   if (!acDocManager->Open(acDocManager->WholePath(path), message)) Complain(L"%s", message);
 }
 

@@ -41,6 +41,31 @@ TEST_F(DrawingTest, OfferedPartsAreAsLargeInMetres) {
   }
 }
 
+TEST_F(DrawingTest, WallsTakenApartKeepTheirThickLines) {
+  const auto widths = [] {
+    std::vector<double> found;
+    for (const auto* const entity : EntitiesOf<AcDbEntity>())
+      for (const auto& shape : entity->GetPicture().shapes)
+        if (const auto* const path = std::get_if<DrawnPath>(&shape.shape)) found.push_back(path->startWidth);
+    return found;
+  };
+  Run(L"run WALL . . . 0,0 6000,0 .\nrun WALL . . . 0,0 A 0,3000 3000,5000 .\nrun OPENING 1 3000,0 . . . . "
+      L".");
+  const auto before = widths();
+  Run(L"run EXPLODE ALL .");
+  EXPECT_GT(Entities().size(), 12u);
+  EXPECT_EQ(widths(), before);
+}
+
+TEST_F(DrawingTest, RoomsKeepTheirAreaWhenABlockTurnsThePlanIntoMetres) {
+  Run(L"run SPACE 0,0 6000,0 6000,4000 0,4000 . A\nrun BLOCK plan 0,0 ALL .\nset METRES 1\n"
+      L"run INSERT plan 0,0 0.001 0 .");
+  CString texts;
+  for (const auto& shape : EntitiesOf<AcDbEntity>().at(0)->GetPicture().shapes)
+    if (const auto* const text = std::get_if<DrawnText>(&shape.shape)) texts += text->text;
+  EXPECT_GE(texts.Find(L"24.00m"), 0) << texts;
+}
+
 // Their rails have a width in millimetres.
 TEST_F(DrawingTest, StairsAreDrawnAfreshWhenTheUnitOfTheDrawingChanges) {
   const auto lengthOfLines = [] {
