@@ -78,6 +78,13 @@ TEST_F(SelectionDimension, ASelectionIsDimensionedAlongTheSideOfThePointer) {
   // What has no width runs one way only; a point gives nothing.
   Run(L"run LINE 20000,0 20000,5000 .\nrun TQuickDim\npick 20000,1000\nenter\ntext A\npt 20500,6000");
   EXPECT_THAT(Last(0), ElementsAre(5000));
+  // Columns alone from edge to edge; review clouds are no part of the plan.
+  acDocManager->New();
+  Run(L"run COLUMN . 0,0 400 400 .\nrun COLUMN . 6000,0 400 400 .\nrun TRevCloud\npt 4000,2000\npt "
+      L"8000,6000\n"
+      L"pt 9000,7000\nesc\nrun TQuickDim ALL .\ntext A\npt 3000,-2000");
+  EXPECT_THAT(Last(1), ElementsAre(6400));
+  EXPECT_THAT(Last(0), ElementsAre(400, 5600, 400));
   const size_t before = EntitiesOf<TDbDimension2>().size();
   Run(L"run POINT 30000,0\nrun TQuickDim\npick 30000,0\nenter\npt 30000,500\n" + room + L"enter\n" + room +
       L"esc");
