@@ -53,7 +53,8 @@ void KeepReferences(AcDbDatabase& drawing, const CString& path) {
     const auto* const block = AcDbBlockTableRecord::cast(LiveObject(id));
     if (!block || !block->isFromExternalReference() || block->isDependent()) continue;
     const CString file = ShownFile(*block);
-    if (file.IsEmpty() || file.CompareNoCase(NamedPlace(block->PathName(), path)) == 0) continue;
+    const bool isNamed = file.CompareNoCase(NamedPlace(block->PathName(), path)) == 0;
+    if (file.IsEmpty() || (isNamed && !IsAbsolute(block->PathName()))) continue;
     if (const ObjectGuard<AcDbBlockTableRecord> moved(id, AcDb::kForWrite); moved)
       moved->setPathName(PathFrom(path, file));
   }
