@@ -47,6 +47,12 @@ TEST_F(SelectionDimension, SeveralBlocksAreDimensionedOutsideWhereThereIsRoom) {
     lines.push_back(std::round(dimension->GetDimCurve().GetLength() > 1000 ? start.y : start.x));
   }
   EXPECT_THAT(lines, ElementsAre(900, 4400, 4400, 4400));
+  // In a narrow gap the number stands between its line and its block, not on the edge of the next one.
+  acDocManager->New();
+  Run(L"run RECTANG 0,0 1200,800\nrun BLOCK TABLE 0,0 ALL .\nrun INSERT TABLE 0,0 1 0 .\n"
+      L"run INSERT TABLE 2200,0 1 0 .\nrun TBlockdim ALL .");
+  const auto& height = *EntitiesOf<TDbDimension2>().back();
+  EXPECT_GT(height.GetTextPos(0).x, height.GetDimCurve().StartPoint().x);
 }
 
 TEST_F(SelectionDimension, BlocksAreAsLargeAsWhatTheyHold) {
