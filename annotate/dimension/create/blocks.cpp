@@ -10,6 +10,7 @@
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/entities.h"
 #include "annotate/frame/selection.h"
+#include "annotate/frame/sheets.h"
 #include "annotate/frame/system_variables.h"
 #include "platform/host/drawing/database.h"
 #include "platform/host/drawing/tables.h"
@@ -96,7 +97,7 @@ void Prepare(TDbDimension2& dimension, const TADSGePoint3d& location, double rot
   dimension.SetLayoutRotation(UcsAngleToWcs(0));
   dimension.SetLocation(location);
   dimension.SetRotation(rotation);
-  dimension.SetStyleId(InitDimStyle(kDimLinear));
+  dimension.SetStyleId(DimStyleAt(location, InitDimStyle(kDimLinear)));
 }
 
 // Puts the numbers beside blocks, over whose lines others may be written.
