@@ -4,6 +4,7 @@
 
 #include "annotate/dimension/create/commands.h"
 #include "annotate/dimension/create/dimension_line.h"
+#include "annotate/dimension/create/measured_box.h"
 #include "annotate/dimension/create/point_editing.h"
 #include "annotate/dimension/create/preview_sets.h"
 #include "annotate/frame/coordinates.h"
@@ -42,7 +43,9 @@ bool OutlineOf(AcDbObjectId id, BlockOutline& outline) {
   }
   const auto turn = AcGeMatrix3d::rotation(outline.rotation, AcGeVector3d::kZAxis, position);
   AcDbExtents box;
-  if (copy->transformBy(turn.inverse()) != Acad::eOk || copy->getGeomExtents(box) != Acad::eOk) return false;
+  if (copy->transformBy(turn.inverse()) != Acad::eOk) return false;
+  AddToBox(*copy, box);
+  if (box.IsEmpty()) return false;
   const auto &low = box.minPoint(), &high = box.maxPoint();
   const AcGePoint3d corners[] = {
       {high.x, low.y, 0}, {high.x, high.y, 0}, {low.x, high.y, 0}, {low.x, low.y, 0}};

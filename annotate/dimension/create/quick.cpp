@@ -5,12 +5,12 @@
 
 #include "annotate/dimension/create/commands.h"
 #include "annotate/dimension/create/dimension_line.h"
+#include "annotate/dimension/create/measured_box.h"
 #include "annotate/dimension/create/point_editing.h"
 #include "annotate/dimension/create/preview_sets.h"
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/sheets.h"
 #include "annotate/frame/system_variables.h"
-#include "platform/kernel/entities/building/corner_window.h"
 #include "platform/kernel/entities/building/opening.h"
 #include "platform/kernel/entities/building/wall.h"
 #include "platform/kernel/services/guards.h"
@@ -30,25 +30,6 @@ struct QuickMeasure {
   AcDbExtents box;
   AcGePoint3dArray points;  // none outside the box
 };
-
-// Of a copy in the UCS. An opening counts with its place in the wall, without number and leaf.
-void AddToBox(const AcDbEntity& entity, AcDbExtents& box) {
-  AcDbExtents own;
-  if (const auto* const opening = TDbOpening::cast(&entity)) {
-    ZYGePoly2D outline;
-    TADSGePoint3d low, high;
-    opening->GetOpeningData().GetOutlinePoly(0, outline);
-    if (outline.GetExtend(low, high) == RTNORM) own.set(low, high);
-  } else if (const auto* const window = TDbCornerWin::cast(&entity)) {
-    ZYGePoly2D inner, glass, middle, outer;
-    window->GetOutline(inner, glass, middle, outer);
-    for (const ZYGePoly2D& edge : {inner, outer})
-      for (const TADSGePoint3d& point : edge) own.addPoint(point);
-  } else {
-    entity.getGeomExtents(own);
-  }
-  if (!own.IsEmpty()) box.addExt(own);
-}
 
 // The feet of the jambs on the wall's base line: there the wall's own points lie, too.
 void AddJambs(const TOpeningData& opening, const TDbWall& wall, AcGePoint3dArray& points) {

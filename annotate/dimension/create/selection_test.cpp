@@ -49,6 +49,18 @@ TEST_F(SelectionDimension, SeveralBlocksAreDimensionedOutsideWhereThereIsRoom) {
   EXPECT_THAT(lines, ElementsAre(900, 4400, 4400, 4400));
 }
 
+TEST_F(SelectionDimension, BlocksAreAsLargeAsWhatTheyHold) {
+  // Neither the printed width of walls counts nor the number of a window in the front, nor attributes.
+  Run(L"run WALL . . . 0,0 6000,0 6000,4000 0,4000 0,0 .\nrun OPENING 1 3000,0 1500 1500 900 0 .\n"
+      L"run TEXT 0,-900 350 0 NO\nrun TTextAtrExc\ndlg 1187 click 1412\npick 100,-800\nenter\nesc\nrun BLOCK "
+      L"H 0,0 ALL .\nrun UCS Z 30\nrun INSERT H 0,0 1 0 C1515 .\n"
+      L"run TBlockdim ALL .\npt 3000,-2000");
+  EXPECT_THAT(Last(1), ElementsAre(6240));
+  EXPECT_THAT(Last(0), ElementsAre(4240));
+  Run(L"run ERASE L .\nrun ERASE L .\nrun TQuickDim ALL .\ntext T\npt 3000,-2000");
+  EXPECT_THAT(Last(), ElementsAre(6240));
+}
+
 TEST_F(SelectionDimension, ASelectionIsDimensionedAlongTheSideOfThePointer) {
   Run(L"run UCS Z 30\nrun WALL . . . 0,0 9000,0 9000,6000 0,6000 0,0 .\nrun WALL 60 60 . 5000,0 5000,6000 .\n"
       L"run OPENING 1 2500,0 1800 1500 900 . C1815\nrun OPENING 0 7000,0 900 2100 0 1 .");

@@ -10,6 +10,7 @@
 #include "annotate/dimension/crossed/part_curves.h"
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/dialogs.h"
+#include "annotate/frame/layers/layer_list.h"
 #include "annotate/frame/layers/layer_mask_dialog.h"
 #include "annotate/frame/layers/pick_filter_dialog.h"
 #include "annotate/frame/system_variables.h"
@@ -36,7 +37,8 @@ class LayerChoice {
  public:
   virtual ~LayerChoice() = default;
   virtual void Ask() = 0;  // the settings dialog
-  bool Passes(CString name) const {
+  bool Passes(const CString& own) const {
+    CString name = WithoutReference(own);
     name.MakeUpper();
     return layers_.IsEmpty() || std::any_of(layers_.begin(), layers_.end(), [&](CString layer) {
              layer.MakeUpper();

@@ -153,7 +153,12 @@ class RowFinder {
   RowFinder(const BlockLeaves& leaves, const ZYGeLine& span, double direction)
       : leaves_(leaves), span_(span), direction_(direction), levels_(direction) {}
 
-  void AddEnd(const TADSGePoint3d& end) { Add({WallRow(levels_.Of(end), true)}); }
+  void AddEnd(const TADSGePoint3d& end, bool isOfAxis) {
+    WallRow row(levels_.Of(end));
+    row.holdsEnds = true;
+    row.isOfAxes = isOfAxis;
+    Add({row});
+  }
 
   void AddRowsAt(const Walls& measured) {
     const auto whole = WholeWalls(measured, leaves_);
@@ -190,7 +195,8 @@ class RowFinder {
   void AddEnd(const TDbWall& wall, int end) {
     const auto& data = wall.GetWallData();
     const auto at = end ? data.EndPoint() : data.StartPoint();
-    FoundRow row{WallRow(levels_.Of(at), true)};
+    FoundRow row{WallRow(levels_.Of(at))};
+    row.row.holdsEnds = true;
     for (const auto* const other : WallsMetBy(wall, leaves_)) {
       if (other->GetWallData().closestPointTo(at).Distance2d(at) > VekGeLib::DistanceTolerance) continue;
       if (CarriesOn(data, other->GetWallData())) return;
@@ -284,12 +290,12 @@ std::vector<WallRow> CollectWallRows(const CrossedObjects& crossed, const BlockL
   for (const auto* const object : all) {
     const auto* const wall = TDbWall::cast(object);
     if (onlyLines) {
-      rows.AddEnd(CurveOf(*object).StartPoint());
-      rows.AddEnd(CurveOf(*object).EndPoint());
+      rows.AddEnd(CurveOf(*object).StartPoint(), true);
+      rows.AddEnd(CurveOf(*object).EndPoint(), true);
     } else if (wall && wall->GetWallData().IsLine()) {
       measured.push_back(wall);
     } else if (wall) {
-      rows.AddEnd(span.StartPoint());
+      rows.AddEnd(span.StartPoint(), false);
     }
   }
   rows.AddRowsAt(measured);

@@ -1,20 +1,27 @@
 // Measures areas and shows which they are.
 #include "annotate/symbol/area/measured_area.h"
 
+#include <numbers>
+
+#include "annotate/dimension/crossed/part_curves.h"
+#include "annotate/frame/layers/layer_list.h"
+#include "annotate/frame/sheets.h"
 #include "platform/host/drawing/block.h"
 #include "platform/host/drawing/database.h"
 #include "platform/host/entities/arcs.h"
 #include "platform/host/entities/block_reference.h"
 #include "platform/host/entities/hatch.h"
 #include "platform/host/finding/regions.h"
+#include "platform/kernel/entities/symbol/red_line.h"
 #include "platform/kernel/geometry/point_list.h"
 #include "platform/kernel/services/entity_sets.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/prompts.h"
 #include "platform/kernel/services/scale.h"
 
-static double SquareMetres(double area) {
-  const double metre = FromMillimetres(1000);
+// On a sheet that of what the view shows at the point.
+static double SquareMetres(double area, const TADSGePoint3d& point) {
+  const double metre = FromMillimetres(1000) / PlanFrame(point).toWorld.scale();
   return area / metre / metre;
 }
 
@@ -49,7 +56,7 @@ std::optional<MeasuredArea> MeasureEntity(AcDbObjectId id, const AcGeMatrix3d& t
              !hatch || hatch->getArea(area) != Acad::eOk) {
     return std::nullopt;
   }
-  measured.squareMetres = SquareMetres(area);
+  measured.squareMetres = SquareMetres(area, point);
   if (toWorld == AcGeMatrix3d::kIdentity)
     measured.Show(id);
   else
@@ -57,9 +64,36 @@ std::optional<MeasuredArea> MeasureEntity(AcDbObjectId id, const AcGeMatrix3d& t
   return measured;
 }
 
-static bool Passes(CString layer, const CString& pattern) {
-  layer = layer.Mid(layer.ReverseFind(L'|') + 1);  // without the name of an external reference
-  return acutWcMatch(layer, pattern) == RTNORM;
+static bool Passes(const CString& layer, const CString& pattern) {
+  return acutWcMatch(WithoutReference(layer), pattern) == RTNORM;
+}
+
+constexpr wchar_t kBounds[] =
+    L"LINE,ARC,CIRCLE,LWPOLYLINE,POLYLINE,ELLIPSE,SPLINE,VEK_WALL,VEK_CURTAIN_WALL,VEK_COLUMN,VEK_BALCONY,"
+    L"VEK_APRON,VEK_STEP,VEK_ASCENT,VEK_AREAREDLINE";
+
+static PlanCurve ToPlanCurve(const ZYGeCurveSegment& segment) {
+  if (segment.IsCircle())
+    return PlanCurve::Arc(segment.GetCircle().Center(), segment.GetCircle().GetRadius(), 0,
+                          2 * std::numbers::pi);
+  return PlanCurve::Bulge(segment.StartPoint(), segment.EndPoint(), std::tan(segment.GetBulge() / 4));
+}
+
+// Parts of buildings have their outlines, whole also where doors stand.
+static void AddCurvesOf(const AcDbEntity& entity, std::vector<PlanCurve>& curves) {
+  Curves outline;
+  if (const auto* const site = TDbAreaRedLine::cast(&entity)) {
+    TADSGePointList corners;
+    site->GetRedLinePoints(corners);
+    for (int i = 0; i < corners.Length(); i++)
+      outline.emplace_back(corners[i], corners[(i + 1) % corners.Length()], 0);
+  } else if (CString(entity.DxfName()).Left(4) == L"VEK_") {
+    outline = CurvesOfPart(entity);
+  } else {
+    const auto pieces = AcDbCurve::cast(&entity)->Curves();
+    curves.insert(curves.end(), pieces.begin(), pieces.end());
+  }
+  for (const ZYGeCurveSegment& segment : outline) curves.push_back(ToPlanCurve(segment));
 }
 
 // What lies on layer 0 lies on that of the reference.
@@ -75,11 +109,9 @@ static void AddCurvesOf(const AcDbBlockReference& reference, const AcGeMatrix3d&
       const CString own = entity->layer() == L"0" ? layer : entity->layer();
       if (const auto* const nested = AcDbBlockReference::cast(entity.Get())) {
         AddCurvesOf(*nested, transform, own, pattern, curves);
-      } else if (AcDbCurve::cast(entity.Get()) && Passes(own, pattern)) {
-        std::unique_ptr<AcDbCurve> copy(static_cast<AcDbCurve*>(entity->clone()));
-        if (copy->transformBy(transform) != Acad::eOk) continue;
-        const auto pieces = copy->Curves();
-        curves.insert(curves.end(), pieces.begin(), pieces.end());
+      } else if (acutWcMatch(entity->DxfName(), kBounds) == RTNORM && Passes(own, pattern)) {
+        const std::unique_ptr<AcDbEntity> copy(static_cast<AcDbEntity*>(entity->clone()));
+        if (copy->transformBy(transform) == Acad::eOk) AddCurvesOf(*copy, curves);
       }
     }
   }
@@ -94,13 +126,9 @@ static std::vector<PlanCurve> CurvesInSight(const CString& layers) {
   view.TransUCS(0, 1);
   std::vector<PlanCurve> curves;
   TPickEntSet found;
-  found.Get(L"CP", view, nullptr,
-            TRBList(RTDXF0, L"LINE,ARC,CIRCLE,LWPOLYLINE,POLYLINE,ELLIPSE,SPLINE").Append(8, layers));
+  found.Get(L"CP", view, nullptr, TRBList(RTDXF0, kBounds).Append(8, layers));
   for (const AcDbObjectId id : found)
-    if (const ObjectGuard<AcDbCurve> curve(id, AcDb::kForRead); curve) {
-      const auto pieces = curve->Curves();
-      curves.insert(curves.end(), pieces.begin(), pieces.end());
-    }
+    if (const ObjectGuard<AcDbEntity> bound(id, AcDb::kForRead); bound) AddCurvesOf(*bound, curves);
   if (g_nRefState == 0) return curves;
   found.Get(L"CP", view, nullptr, TRBList(RTDXF0, L"INSERT,VEK_BLOCK_INSERT"));
   for (const AcDbObjectId id : found)
@@ -115,7 +143,7 @@ std::optional<MeasuredArea> MeasureRegion(const TADSGePoint3d& point, const CStr
   MeasuredArea measured;
   measured.leaderStart = point;
   for (const Outline& outline : outlines) {
-    measured.squareMetres += SquareMetres(SignedArea(outline));  // islands run the other way round
+    measured.squareMetres += SquareMetres(SignedArea(outline), point);  // islands run the other way round
     measured.ShowCopy(AsPolyline(outline));
   }
   return measured;

@@ -7,6 +7,7 @@
 
 #include "annotate/dimension/building/holes/commands.h"
 #include "annotate/dimension/building/holes/hole_label_dialog.h"
+#include "annotate/dimension/building/picked_part.h"
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/entities.h"
 #include "annotate/frame/selection.h"
@@ -91,16 +92,16 @@ class HoleLabelling {
 
   // false: the user is done.
   bool LabelOne() {
-    TEntitySet picked;
-    const int answer = SelectEntity(L"\n请选择需标注的洞口<退出>:", picked, TRBList(RTDXF0, L"VEK_OPENING"));
+    PickedPart picked;
+    const int answer = PickPart(L"\n请选择需标注的洞口<退出>:", L"VEK_OPENING", picked, true);
     if (answer != RTNORM && (answer != RTERROR || PickEndedByEnter())) return false;
-    const ObjectGuard<TDbOpening> hole(picked, AcDb::kForRead);
+    const auto* const hole = TDbOpening::cast(picked.copy.get());
     if (answer != RTNORM || !hole || hole->GetOpeningData().kind != TOpeningData::kHole) {
       acutPrintf(L"选择无效，重新选择！");
       return true;
     }
     TPickEntSet holes;
-    holes.Add(picked);
+    holes.Add(picked.id);
     struct Highlighted {
       const TPickEntSet& holes;
       ~Highlighted() { holes.Unhighlight(); }

@@ -47,33 +47,33 @@ class WallDimensions {
       hole.points = {(hole.start + hole.end) / 2};
   }
 
-  // One chain, and a row of its own for each hole that lies over a narrower one, on the other side. Gives the
-  // dimensions.
+  // One chain, and a row of its own for each hole that lies over a narrower one, on the other side. In a
+  // round wall every hole has another direction: each is measured by itself. Gives the dimensions.
   std::vector<AcDbObjectId> Draw() const {
     std::vector<AcDbObjectId> added;
     const Hole& nearest = *std::min_element(holes_.begin(), holes_.end(), [](const Hole& a, const Hole& b) {
       return a.reference.distance < b.reference.distance;
     });
-    const double side = SideOf(nearest);
-    const TADSGePoint3d from = nearest.reference.point;
     std::vector<TADSGePoint3d> chain;
     const Hole* first = nullptr;
     int row = 0;
-    for (size_t i = 0; i < holes_.size(); i++) {
-      const Hole& hole = holes_[i];
+    for (const Hole& hole : holes_) {
+      const Hole& leading = wall_.IsLine() ? nearest : hole;
       const auto isOver = [&](const Hole& other) {
         return Overlap(hole, other) && other.Width() <= hole.Width() + mm_;
       };
       if (std::any_of(&holes_[0], &hole, [&](const Hole& other) { return IsSamePlace(hole, other); }))
         continue;
       if (std::any_of(&holes_[0], &hole, isOver)) {
-        added.push_back(AddDimension(hole, hole.points, from, -side, row++));
+        added.push_back(AddDimension(hole, hole.points, leading.reference.point, -SideOf(leading), row++));
+      } else if (!wall_.IsLine()) {
+        added.push_back(AddDimension(hole, hole.points, hole.reference.point, SideOf(hole), 0));
       } else {
         chain.insert(chain.end(), hole.points.begin(), hole.points.end());
         if (!first) first = &hole;
       }
     }
-    if (first) added.push_back(AddDimension(*first, chain, from, side, 0));
+    if (first) added.push_back(AddDimension(*first, chain, nearest.reference.point, SideOf(nearest), 0));
     return added;
   }
 

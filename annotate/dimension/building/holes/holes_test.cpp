@@ -52,6 +52,10 @@ TEST_F(Holes, AreMeasuredFromWhatIsNearest) {
       L"300 0 "
       L".\nrun TCaveSize\ndlg 6307 click 6310\ntext ALL\nenter");
   EXPECT_THAT(Dimensions(), ElementsAre(L"800 900"));
+  // In a round wall each along its own opening.
+  Run(L"run NEW\nrun WALL . . . 12000,0 A 0,12000 -12000,0 .\nrun OPENING 2 0,12000 800 600 300 0 .\n"
+      L"run OPENING 2 7200,9600 800 600 300 0 .\nrun TCaveSize ALL .");
+  EXPECT_THAT(Dimensions(), ElementsAre(L"11600 800", L"9200 800"));
 }
 
 TEST_F(Holes, HaveLabels) {

@@ -155,8 +155,11 @@ void TWallData::transformBy(const AcGeMatrix3d& m) {
     for (TADSGePoint3d* point : {&gap.middle, &gap.start, &gap.end}) *point = m * AcGePoint3d(*point);
   for (FaceBranch& branch : branches)
     for (TADSGePoint3d* point : {&branch.from, &branch.to}) *point = m * AcGePoint3d(*point);
-  if (IsMirroring(m)) ExchangeSides();
-  if (GetBulge() < 0) Turn();
+  if (!IsMirroring(m)) return;
+  // It runs the other way then: arcs stay counter-clockwise, and the numbers of openings, which stand on its
+  // right, on their side.
+  ExchangeSides();
+  Turn();
 }
 
 void TWallData::FileFields(AcDbDwgFiler& filer) {

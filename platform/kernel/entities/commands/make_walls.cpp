@@ -13,6 +13,7 @@
 #include "platform/kernel/entities/commands/ask.h"
 #include "platform/kernel/entities/commands/commands.h"
 #include "platform/kernel/services/layers.h"
+#include "platform/kernel/services/opening_labels.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/scale.h"
 
@@ -39,6 +40,20 @@ WallHit NearestWall(const TADSGePoint3d& point, double reach, bool byMiddle) {
     hit = {wall, away};
   }
   return hit;
+}
+
+// Of the walls that end there, together.
+double ThicknessAt(const TADSGePoint3d& corner) {
+  AcDbDatabase& database = *VekGeLib::g_pCurrentDb;
+  const AcGeVector3d around(FromMillimetres(600), FromMillimetres(600), 0);
+  double thickness = 0;
+  for (const AcDbObjectId id : SpatialIndex::Of(database).Candidates(
+           database.ModelSpaceId(), AcGePoint3d(corner) - around, AcGePoint3d(corner) + around)) {
+    const auto* const wall = TDbWall::cast(LiveObject(id));
+    if (wall && wall->GetWallData().NearPoint(corner).Distance2d(corner) <= VekGeLib::DistanceTolerance)
+      thickness += wall->GetWallData().GetWidth();
+  }
+  return thickness;
 }
 
 // Ends that miss a base line by less than half a thickness are meant to lie on it, or at its end.
@@ -165,7 +180,9 @@ void MakeCornerWindow() {
                height = AskReal(L"高度", FromMillimetres(1500));
   window->SetCorner(corner, first, second);
   window->SetHeight(height);
-  window->SetSubText(0, AskText(L"编号", NumberFromSize(TOpeningData::kCorner, first + second, height)));
+  // As wide as tables will say it.
+  const double width = first + second + ThicknessAt(corner) * TOpeningLabelData::GetCalWidthRule() / 2;
+  window->SetSubText(0, AskText(L"编号", NumberFromSize(TOpeningData::kCorner, width, height)));
   AddPart(std::move(window));
 }
 

@@ -34,7 +34,7 @@ constexpr double kWayOut = 1. / 3;  // a millimetre to beside the chain, next to
 constexpr double kStepsAside = 3;   // a number with room, for its neighbour
 constexpr double kMisleads = 8;
 constexpr double kInAnotherInterval = 24;
-constexpr double kOnLine = 30, kOnText = 1e5;  // a text: more than a whole chain without
+constexpr double kOnLine = 60, kOnText = 1e5;  // a text: more than a whole chain without
 
 constexpr size_t kFewPlaces = 60, kAllPlaces = SIZE_MAX;
 
