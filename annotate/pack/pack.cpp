@@ -98,7 +98,8 @@ class Pack {
     std::vector<CString> references;
     ForRecords<AcDbBlockTableRecord>(drawing, [&](const AcDbBlockTableRecord& block) {
       if (!NamesDrawing(block)) return;
-      const CString file = FindXrefFile(block.PathName(), path);
+      const CString file = FindXrefFile(block.PathName(), path), fault = PlaceFault(block, file, path);
+      if (!fault.IsEmpty()) acutPrintf(L"\n%s\n", fault);
       if (Add(file)) references.push_back(file);
       if (NameInPack(block, path).CompareNoCase(NameOf(block.PathName())) != 0) Find(path)->isCopied = true;
     });
