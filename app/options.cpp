@@ -66,7 +66,8 @@ std::string ReadOptions(const std::vector<std::string>& arguments, Options& opti
     if (!CompleteDrawingName(name)) return *written + ": 只支持DXF";
     *written = ToUtf8(name.Std());
   }
-  if (AreSameFile(options.exportPlain, options.drawing) || AreSameFile(options.exportPlain, options.save))
-    return "--export leaves plain lines only and would destroy the drawing " + options.exportPlain;
+  for (const auto* const written : {&options.exportPlain, &options.transcript})
+    if (AreSameFile(*written, options.drawing) || AreSameFile(*written, options.save))
+      return *written + " is the drawing itself, which this would destroy";
   return "";
 }

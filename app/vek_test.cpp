@@ -92,6 +92,7 @@ TEST_F(VekTest, SaysWhatWentWrong) {
       {{"--colour"}, 2, "--colour"},
       {{"--headless", "broken.dxf", "--export", "./broken.dxf"}, 2, "would destroy"},
       {{"--headless", "--save", "a.dxf", "--export", "a.dxf"}, 2, "would destroy"},
+      {{"--headless", "broken.dxf", "--transcript", "broken.dxf"}, 2, "would destroy"},
       {{"--headless", "--script", "saves.txt", "--export", "b.dxf"}, 1, "b.dxf: 该图形已打开"},
       {{"--headless", "--save", "plan.dwg"}, 2, "只支持DXF"},
       {{"--headless", "real.dwg"}, 1, "只支持DXF"},

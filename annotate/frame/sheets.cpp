@@ -95,7 +95,7 @@ PlanFrame::PlanFrame(const TADSGePoint3d& place) : toUcs(UcsToWorld().inverse())
 
 AcDbObjectId DimStyleAt(const TADSGePoint3d& place, AcDbObjectId style) {
   const auto* const plain = AcDbDimStyleTableRecord::cast(LiveObject(style));
-  const double times = PlanFrame(place).toWorld.scale();
+  const double times = PlanFrame(place).Scale();
   return plain && times != 1 ? InitScaledDimStyle(style, plain->dimlfac() * times, plain->dimpost()) : style;
 }
 

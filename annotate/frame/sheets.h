@@ -18,8 +18,9 @@ ViewportHit FindViewportAtPoint(const TADSGePoint3d& point);
 // views, and in model space, as it lies.
 struct PlanFrame {
   explicit PlanFrame(const TADSGePoint3d& place);
-  AcGeMatrix3d toWorld;  // of the plan
-  AcGeMatrix3d toUcs;    // that of the plan; outside of all views that of the sheet
+  double Scale() const { return toWorld.scale(); }  // lengths of the building / those drawn there
+  AcGeMatrix3d toWorld;                             // of the plan
+  AcGeMatrix3d toUcs;  // that of the plan; outside of all views that of the sheet
 };
 
 // A dimension that measures this place shows lengths of the building: the style, or one like it that is

@@ -3,6 +3,7 @@
 
 #include <set>
 
+#include "annotate/axis/lines/crossing_axes.h"
 #include "annotate/frame/coordinates.h"
 #include "platform/host/entities/arcs.h"
 #include "platform/host/entities/lines.h"
@@ -163,6 +164,14 @@ TEST_F(ChangedGrid, GrowsWithItsLastAxis) {
             Settled(fan(0, 90, {0, 30, 60, 90}, 9000, 16000, {10000, 15000})));
   EXPECT_EQ(Settled(round + insert + L"pt 14488.88739,3882.285677\ntext 18000\nesc"),
             Settled(fan(0, 60, {0, 30, 60}, 9000, 19000, {10000, 15000, 18000})));
+}
+
+TEST(AddedBayTest, RaysEndInTheCentre) {
+  const auto arc = [](double radius) { return ZYGeCurveSegment(ZYGeArc({0, 0}, radius, 0, M_PI / 2)); };
+  AddedBay bay({arc(500), arc(4000)}, arc(300));
+  const ZYGeCurveSegment ray(arc(300).GetCircle().GetCenterPt(), {5000, 0}, 0);
+  bay.KeepOverhang({ray});
+  EXPECT_EQ(bay.Grown(ray).StartPoint().x, ray.StartPoint().x);
 }
 
 TEST_F(ChangedGrid, ANewAxisIsCutLikeTheOneBesideIt) {

@@ -108,6 +108,8 @@ TADSGePoint3d AddedBay::MovedEnd(const TADSGePoint3d& end, const TADSGePoint3d& 
   if (place < -DistanceTolerance) return end;
   if (net_.kind == AxisNet::Arcs) {
     const double radius = net_.centre.Distance2d(end);
+    const bool reachesCentre = other.Distance2d(end) >= other.Distance2d(net_.centre) - DistanceTolerance;
+    if (side_ < 0 && reachesCentre) return end;
     return net_.centre + (end - net_.centre) * (std::max(radius + side_ * growth_, 0.0) / radius);
   }
   const double reach = place - PlaceOf(other);

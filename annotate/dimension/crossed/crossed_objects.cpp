@@ -243,8 +243,7 @@ ObjectList FindBlockWallsAlongLines(const BlockLeaves& leaves, const ObjectList&
                             [&](const AcDbEntity& line) { return FindBlockWallAlongLine(leaves, line, p1); });
 }
 
-// Where other walls meet it, a wall's face is cut short: a measuring line along those would miss it.
-static ZYGeCurveSegment ToBaseEnds(ZYGeCurveSegment face, const ZYGeCurveSegment& base) {
+ZYGeCurveSegment ToBaseEnds(ZYGeCurveSegment face, const ZYGeCurveSegment& base) {
   TADSGePoint3d start, end;
   if (!face.IsLine() || face.ProjectToMe(base.StartPoint(), start) != RTNORM ||
       face.ProjectToMe(base.EndPoint(), end) != RTNORM)

@@ -55,6 +55,10 @@ ObjectList FindBlockWallsAlongLines(const BlockLeaves& leaves, const ObjectList&
 bool LiesBetween(const ZYGeCurveSegment& left, const ZYGeCurveSegment& right, double width,
                  const TADSGePoint3d& point);
 
+// Where other walls meet it, a wall's face is cut short: a measuring line along those would miss it. This one
+// reaches at least as far as the base line.
+ZYGeCurveSegment ToBaseEnds(ZYGeCurveSegment face, const ZYGeCurveSegment& base);
+
 // The curves to intersect with the measuring line.
 std::vector<ZYGeCurveSegment> CollectCurvesForCrossing(const CrossedObjects& crossed,
                                                        const TwoPointOptions& options);

@@ -13,6 +13,7 @@
 #include "annotate/frame/layers/layer_list.h"
 #include "annotate/frame/layers/layer_mask_dialog.h"
 #include "annotate/frame/layers/pick_filter_dialog.h"
+#include "annotate/frame/sheets.h"
 #include "annotate/frame/system_variables.h"
 #include "platform/host/editor/editor.h"
 #include "platform/host/entities/block_reference.h"
@@ -169,7 +170,7 @@ void DimensionParallels(LayerChoice& layers) {
   TDbDimension2 dimension;
   if (!points.empty()) {
     dimension.SetDist2DimLine(0.0, 1);
-    dimension.SetStyleId(InitDimStyle(kDimLinear));
+    dimension.SetStyleId(DimStyleAt(points.front(), InitDimStyle(kDimLinear)));
     dimension.SetLocation(points.front());
     dimension.SetRotation(direction);
     for (const auto& point : points) dimension.AddSegment(point);

@@ -9,6 +9,7 @@
 #include "annotate/dimension/crossed/wall_ends.h"
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/dialogs.h"
+#include "annotate/frame/sheets.h"
 #include "annotate/frame/system_variables.h"
 #include "platform/host/editor/editor.h"
 #include "platform/host/editor/input.h"
@@ -226,7 +227,7 @@ class TwoPointRun {
 
   void Prepare(TDbDimension2& dimension, double rotation) const {
     dimension.SetDist2DimLine(0.0, 1);
-    dimension.SetStyleId(InitDimStyle(kDimLinear));
+    dimension.SetStyleId(DimStyleAt(first_, InitDimStyle(kDimLinear)));
     dimension.SetLocation(first_);
     dimension.SetRotation(rotation);
   }

@@ -105,7 +105,7 @@ TEST_F(DimensionEdits, JoiningKeepsOwnTextsOnTheirInterval) {
 }
 
 TEST_F(DimensionEdits, IntervalsBecomeOneAndComeBack) {
-  Run(L"run DEzDimText\npt 600,1000\ntext 自定\nenter\nrun TConbineDim\npt 1000,600\npt 1400,1000\ntext "
+  Run(L"run DEzDimText\npt 500,800\ntext 自定\nenter\nrun TConbineDim\npt 1000,600\npt 1400,1000\ntext "
       L"U\nenter");
   EXPECT_EQ(Dims()[0]->GetText(0), L"自定");
   Run(L"run TConbineDim\npt 1000,600\npt 1400,1000\npt 3400,600\npt 3800,1000\ntext U\nenter");

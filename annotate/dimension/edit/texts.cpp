@@ -2,6 +2,7 @@
 #include "annotate/dimension/create/point_editing.h"
 #include "annotate/dimension/edit/commands.h"
 #include "annotate/dimension/edit/converting.h"
+#include "annotate/dimension/edit/interval_mark.h"
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/system_variables.h"
 #include "platform/kernel/entities/dimension/radius_dimension.h"
@@ -107,7 +108,7 @@ void DEzDimText() {
       if (AskText(radius->GetText(), typed) == RTNORM && radius->upgradeOpen() == Acad::eOk)
         radius->SetText(typed);
     } else if (auto* const chain = TDbDimension2::cast(entity.Get())) {
-      const int index = chain->HitTestOnText(UcsToWcs(point));
+      const int index = IntervalAt(*chain, UcsToWcs(point));
       if (index < 0)
         acutPrintf(L"\n请正确点取在尺寸线上!");
       else if (AskText(chain->GetText(index), typed) == RTNORM && chain->upgradeOpen() == Acad::eOk)
@@ -123,7 +124,7 @@ void TDimTxtMir() {
       RTNORM)
     return;
   const ObjectGuard<TDbDimension2> chain(picked.Id(), AcDb::kForWrite);
-  const int index = chain ? chain->HitTestOnText(UcsToWcs(point)) : -1;
+  const int index = chain ? IntervalAt(*chain, UcsToWcs(point)) : -1;
   if (index < 0) return;
   ZYGeCurveSegment interval = chain->IntervalCurve(index);
   if (chain->IsAngular() && chain->IsDimChord()) interval = ZYGeCurveSegment(interval.GetLine());

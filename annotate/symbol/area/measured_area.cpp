@@ -21,7 +21,7 @@
 
 // On a sheet that of what the view shows at the point.
 static double SquareMetres(double area, const TADSGePoint3d& point) {
-  const double metre = FromMillimetres(1000) / PlanFrame(point).toWorld.scale();
+  const double metre = FromMillimetres(1000) / PlanFrame(point).Scale();
   return area / metre / metre;
 }
 

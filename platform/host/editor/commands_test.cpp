@@ -355,4 +355,6 @@ TEST_F(CommandTest, SavingOverwritesNobodysWork) {
   EXPECT_FALSE(acDocManager->curDocument()->IsChanged());
   Run(L"run SAVEAS client.dwg\nrefused 只支持DXF\nrun NEW\nrun SAVE \"" + CString(folder) + L"new\"");
   EXPECT_EQ(acDocManager->curDocument()->Path(), CString(folder) + L"new.dxf");
+  Run(L"run CLOSE\nrun OPEN \"" + CString(folder) + L"new\"");
+  EXPECT_EQ(acDocManager->curDocument()->Path(), CString(folder) + L"new.dxf");
 }

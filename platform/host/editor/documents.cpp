@@ -14,6 +14,7 @@
 #include "platform/host/editor/input.h"
 #include "platform/host/editor/modules.h"
 #include "platform/host/finding/selection.h"
+#include "platform/windows/files/file_calls.h"
 #include "platform/windows/files/paths.h"
 #include "platform/windows/files/replace_file.h"
 #include "platform/windows/window/resources.h"
@@ -195,7 +196,8 @@ AcApDocument* AcApDocManager::Find(const CString& path) const {
 }
 
 AcApDocument* AcApDocManager::Open(const CString& path, CString& message) {
-  const CString whole = FullPath(path);
+  CString whole = FullPath(path);
+  if (!PathFileExistsW(whole)) CompleteDrawingName(whole);
   if (AcApDocument* const open = Find(whole)) {
     setCurDocument(open);
     return open;

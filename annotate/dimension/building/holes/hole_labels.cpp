@@ -150,38 +150,41 @@ class HoleLabelling {
     return true;
   }
 
-  static bool HitsWalls(const TDbSymbMultiLeader& label) {
+  static bool HitsObjects(const TDbSymbMultiLeader& label) {
     const double height = label.GetTextHeight() * DocGetPScale();
     TADSGePoint3d end = WcsToUcs(label.GetTextBasePoint()), begin = WcsToUcs(label.GetLeaderPoint());
     end.y += height;
     begin.y -= height;
     TPickEntSet hit;
     return hit.Get(L"CP", MakeRectPolygon(begin, end).Polygon(30), nullptr,
-                   TRBList(RTDXF0, L"VEK_WALL,VEK_CURTAIN_WALL,VEK_COLUMN")) == RTNORM;
+                   TRBList(RTDXF0, L"VEK_WALL,VEK_CURTAIN_WALL,VEK_COLUMN,VEK_MULTILEADER")) == RTNORM;
   }
 
-  // The leader rises at 60 degrees to the wall. Of the four places that mirror each other at the hole, the
-  // first one off walls and columns; else the one where it began.
+  // The leader rises at 60 degrees to the wall. Of the four places that mirror each other at the hole, and of
+  // those at twice the distance, the first one off walls, columns and other labels; else the one where it
+  // began.
   static void PlaceClear(TDbSymbMultiLeader& label, const TDbOpening& hole) {
     constexpr double kLength = 12, kUsualHeight = 3.5;
     const double length = kLength * DocGetPScale() * GetTextHeightByTs(kTextNote) / kUsualHeight;
     // Walls point to the right, or up.
     double along = std::remainder(hole.GetOpeningData().rotation - UcsAngleToWcs(0), kPi);
     if (along < -kPi / 2 + 1e-6) along += kPi;
-    const TADSGePoint3d centre = WcsToUcs(hole.GetHoleCenterPoint()),
-                        begin = PointAt({}, along + kPi / 3, length);
-    const auto place = [&](double right, double up) {
-      label.SetLeaderPoint(UcsToWcs(centre + TADSGePoint3d(right, up)));
-      SetBaseLine(label, right >= 0);
-      return !HitsWalls(label);
+    const TADSGePoint3d centre = WcsToUcs(hole.GetHoleCenterPoint());
+    TADSGePoint3d begin = PointAt({}, along + kPi / 3, length);
+    begin.x = std::abs(begin.x);
+    const auto place = [&](const TADSGePoint3d& beside) {
+      label.SetLeaderPoint(UcsToWcs(centre + beside));
+      SetBaseLine(label, beside.x >= 0);
+      return !HitsObjects(label);
     };
-    double right = std::abs(begin.x), up = begin.y;
-    const double firstRight = right, firstUp = up;
-    for (int i = 0; i < 4; i++) {
-      if (place(right, up)) return;
-      (i % 2 == (firstUp < 0) ? right : up) *= -1;  // from below first to the place above
+    for (const double distance : {1, 2}) {
+      TADSGePoint3d beside = begin * distance;
+      for (int i = 0; i < 4; i++) {
+        if (place(beside)) return;
+        (i % 2 == (begin.y < 0) ? beside.x : beside.y) *= -1;  // from below first to the place above
+      }
     }
-    place(firstRight, firstUp);
+    place(begin);
   }
 
   // Labels belong to the holes whose outlines they cross.

@@ -89,4 +89,12 @@ TEST_F(Holes, AreLabelledOffWalls) {
   const auto point = EntitiesOf<TDbSymbMultiLeader>()[0]->GetLeaderPoint();
   EXPECT_NEAR(point.x, 1936, 1);
   EXPECT_NEAR(point.y, -2587, 1);
+  // Neighbours keep off each other.
+  acDocManager->New();
+  Run(L"run WALL . . . 0,0 12000,0 .\nrun OPENING 2 1500,0 300 300 2400 0 .\nrun OPENING 2 3000,0 300 300 "
+      L"2400 0 "
+      L".\nrun THoleDim\ndlg 6322 click 57237\ntext ALL\nenter\nesc");
+  const auto labels = EntitiesOf<TDbSymbMultiLeader>();
+  ASSERT_EQ(labels.size(), 2u);
+  EXPECT_LT(labels[0]->GetLeaderPoint().y * labels[1]->GetLeaderPoint().y, 0);
 }
