@@ -32,13 +32,17 @@ static void ResetSection(TDbSymbSection& section) {
     section.SetCornerTextLocation(corner, section.GetDefaultCornerTextLocation(corner));
 }
 
-// Dimensions read upright in the user's system then, also when they were turned since.
+// Their layout turns nothing but the texts: those read upright in the user's system then, also when the plan
+// was turned since.
+static constexpr wchar_t kTurnedByTheirTexts[] =
+    L"VEK_DIMENSION2,VEK_RADIUSDIM,VEK_AXIS_LABEL,VEK_OPENING,VEK_CORNER_WINDOW,VEK_SPACE";
+
 static void ResetPlaces(AcDbEntity& entity) {
+  if (acutWcMatch(entity.DxfName(), kTurnedByTheirTexts) == RTNORM)
+    TEntityBase::Cast(&entity)->SetLayoutRotation(UcsAngleToWcs(0));
   if (auto* const chain = TDbDimension2::cast(&entity)) {
-    chain->SetLayoutRotation(UcsAngleToWcs(0));
     chain->ResetTextPos();
   } else if (auto* const radius = TDbRadiusDim::cast(&entity)) {
-    radius->SetLayoutRotation(UcsAngleToWcs(0));
     radius->SetTextPos(radius->GetDefaultTextPos());
   } else if (auto* const arrow = TDbSymbArrow::cast(&entity)) {
     arrow->SetTextLocation(arrow->GetDefaultTextLocation());
@@ -58,8 +62,8 @@ static void ResetPlaces(AcDbEntity& entity) {
 
 void TResetDimP() {
   ForSelected(L"\n请选择需复位文字的对象: ",
-              L"VEK_DIMENSION2,VEK_RADIUSDIM,VEK_ARROW,VEK_ELEVATION,VEK_SYMB_SECTION,VEK_NORTHTHUMB,"
-              L"VEK_DRAWINGINDEX",
+              CString(kTurnedByTheirTexts) +
+                  L",VEK_ARROW,VEK_ELEVATION,VEK_SYMB_SECTION,VEK_NORTHTHUMB,VEK_DRAWINGINDEX",
               ResetPlaces);
 }
 

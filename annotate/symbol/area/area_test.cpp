@@ -127,8 +127,10 @@ TEST_F(AreaNotes, EndAtBuildingsAndTheRedLine) {
   const struct {
     const wchar_t *plan, *place, *size;
   } cases[] = {
-      // A room with a door, between its axes; greens round a house with its apron; greens up to the red line.
-      {L"run LINE 0,0 3900,0 3900,4500 0,4500 0,0 .\nrun WALL . . . 0,0 0,4500 3900,4500 3900,0 0,0 .\n"
+      // A room with a door and an axis through it; greens round a house with its apron; greens up to the red
+      // line.
+      {L"run LAYER M DOTE .\nrun LINE 1950,-900 1950,5400 .\nrun LAYER S 0 .\nrun WALL . . . 0,0 0,4500 "
+       L"3900,4500 3900,0 0,0 .\n"
        L"run OPENING 0 2000,0 900 2100 0 0 .",
        L"2000,2000", L"15.59"},
       {L"run RECTANG 0,0 20000,12000\nrun WALL . . . 6000,4000 6000,8000 12000,8000 12000,4000 6000,4000 .\n"
