@@ -124,6 +124,21 @@ ObjectList WallsIn(const TADSGePointList& area) {
   return LiveObjects(walls);
 }
 
+Walls WallsMetBy(const TDbWall& wall, const BlockLeaves& leaves) {
+  Walls met;
+  if (wall.objectId().isNull()) {
+    for (const auto& leaf : leaves) {
+      const auto* const other = TDbWall::cast(leaf.get());
+      if (other && other != &wall && WallsMeet(wall.GetWallData(), other->GetWallData()))
+        met.push_back(other);
+    }
+    return met;
+  }
+  for (const auto id : wall.GetWallData().neighbours)
+    if (const auto* const other = TDbWall::cast(LiveObject(id))) met.push_back(other);
+  return met;
+}
+
 ObjectList CollectBlockEntitiesCrossingLine(const BlockLeaves& leaves, const TADSGePoint3d& p1,
                                             const TADSGePoint3d& p2) {
   const ZYGeLine line(p1, p2);

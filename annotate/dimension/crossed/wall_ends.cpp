@@ -24,8 +24,6 @@ std::pair<TADSGePoint3d, TADSGePoint3d> OutermostPoints(ZYGePoly2D outline, doub
 
 namespace {
 
-using Walls = std::vector<const TDbWall*>;
-
 constexpr double kRowDepth = 300;   // mm: facades step by the thickness of a wall
 constexpr double kParallel = 0.01;  // radians
 
@@ -92,21 +90,6 @@ ObjectList PartsOf(const TDbWall& wall, const BlockLeaves& leaves) {
   for (const auto id : ids)
     if (const auto* const part = AcDbEntity::cast(LiveObject(id))) parts.push_back(part);
   return parts;
-}
-
-Walls WallsMetBy(const TDbWall& wall, const BlockLeaves& leaves) {
-  Walls met;
-  if (wall.objectId().isNull()) {
-    for (const auto& leaf : leaves) {
-      const auto* const other = TDbWall::cast(leaf.get());
-      if (other && other != &wall && WallsMeet(wall.GetWallData(), other->GetWallData()))
-        met.push_back(other);
-    }
-    return met;
-  }
-  for (const auto id : wall.GetWallData().neighbours)
-    if (const auto* const other = TDbWall::cast(LiveObject(id))) met.push_back(other);
-  return met;
 }
 
 bool CarriesOn(const TWallData& wall, const TWallData& other) {

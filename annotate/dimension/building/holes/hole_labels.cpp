@@ -7,9 +7,11 @@
 
 #include "annotate/dimension/building/holes/commands.h"
 #include "annotate/dimension/building/holes/hole_label_dialog.h"
+#include "annotate/dimension/building/holes/selected_holes.h"
 #include "annotate/dimension/building/picked_part.h"
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/entities.h"
+#include "annotate/frame/layers/layer_list.h"
 #include "annotate/frame/selection.h"
 #include "annotate/symbol/leader/leader_jigs.h"
 #include "annotate/symbol/leader/leader_settings.h"
@@ -79,11 +81,12 @@ class HoleLabelling {
     return label;
   }
 
-  void Add(std::unique_ptr<TDbSymbMultiLeader> label, AcDbObjectId holeLayer) const {
+  void Add(std::unique_ptr<TDbSymbMultiLeader> label, const TDbOpening& hole) const {
     const AcDbObjectId id = AddToSpaceOnDefaultLayer(1, label.get());
     if (id.isNull()) return;
     (void)label.release();
     if (!dialog_.LayerFollowsHole() || !g_bTextDefaultLayer) return;
+    const AcDbObjectId holeLayer = InitLayer(WithoutReference(hole.layer()), 1);
     if (const ObjectGuard<TDbSymbMultiLeader> added(id, AcDb::kForWrite); added) {
       added->setLayer(holeLayer);
       added->SetTextLayerId(holeLayer);
@@ -127,25 +130,23 @@ class HoleLabelling {
     jig.m_nStage = TLeaderEdJig::kLeaderPoint;
     jig.SetPrompt(L"\n请点取标注位置<退出>: ");
     if (jig.DoIt() != RTNORM) return false;
-    Add(std::move(label), hole->layerId());
+    Add(std::move(label), *hole);
     return true;
   }
 
   bool LabelBatch() {
-    TPickEntSet picked;
-    if (SelectEntities(L"\n请选择需标注的洞口:", picked, Holes()) != RTNORM) return false;
-    for (const AcDbObjectId id : picked.AsIdArray()) {
-      const ObjectGuard<TDbOpening> hole(id, AcDb::kForRead);
+    SelectedHoles selected;
+    if (SelectHoles(L"\n请选择需标注的洞口:", selected) != RTNORM) return false;
+    for (const auto* const hole : selected.holes) {
       const HoleLabelSettings& settings = dialog_.Settings();
-      if (!hole ||
-          (settings.IsSignFixSize && !IsHoleOfSize(*hole, settings.StrSignOper, settings.StrSignFixSize)))
+      if (settings.IsSignFixSize && !IsHoleOfSize(*hole, settings.StrSignOper, settings.StrSignFixSize))
         continue;
       TADSGePointList centre;
       centre.Append(hole->GetHoleCenterPoint());
       auto label = MakeLabel(*hole, centre);
       if (!label) return false;
       PlaceClear(*label, *hole);
-      Add(std::move(label), hole->layerId());
+      Add(std::move(label), *hole);
     }
     return true;
   }

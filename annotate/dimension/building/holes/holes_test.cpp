@@ -37,9 +37,12 @@ class Holes : public ModuleTest {
 };
 
 TEST_F(Holes, AreMeasuredFromWhatIsNearest) {
-  // From the wall; the wide hole above the small one has a row of its own.
-  Run(CString(kWall) + L"run TCaveSize ALL .");
-  EXPECT_THAT(Dimensions(), ElementsAre(L"3380 1000", L"1480 800 1600"));
+  // From the wall; the wide hole above the small one has a row of its own. In a block as in the drawing.
+  for (const wchar_t* const place : {L"run BLOCK B 0,0 ALL .\nrun INSERT B 0,0 1 0 .\n", L""}) {
+    acDocManager->New();
+    Run(CString(kWall) + place + L"run TCaveSize ALL .");
+    EXPECT_THAT(Dimensions(), ElementsAre(L"3380 1000", L"1480 800 1600"));
+  }
   // An axis through a hole does not count for it.
   Run(L"run ERASE L .\nrun ERASE L .\nrun LAYER M DOTE C 1 . L DOTE . .\nrun LINE 8900,-900 8900,900 .\nrun "
       L"LINE "
