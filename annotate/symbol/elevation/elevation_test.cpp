@@ -70,11 +70,12 @@ TEST_F(HeightMarks, OfASectionKnowNothingOfOthersAndOfTheSite) {
     pt 0,7200
     pt 1000,8200
     esc
+    run SYMBOL VEK_ELEVATION location=300,10000 text=屋面 .
     run TElev 300,10800
     dlg 1043 click 1
     enter)");
-  EXPECT_THAT(Texts(),
-              ElementsAre(L"%%P0.000", L"3.600", L"%%P0.000", L"3.600", L"50.25", L"7.200", L"10.800"));
+  EXPECT_THAT(Texts(), ElementsAre(L"%%P0.000", L"3.600", L"%%P0.000", L"3.600", L"50.25", L"7.200", L"屋面",
+                                   L"10.800"));
 }
 
 TEST_F(HeightMarks, KeepTheLookOfTheLastOne) {
