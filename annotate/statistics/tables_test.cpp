@@ -186,7 +186,7 @@ TEST_F(CountedTables, WholeBuildings) {
             acDocManager->curDocument()->database()->FindTextStyle(L"_VEK_TITLE"));
   // Three floors without a column.
   EXPECT_GE(Row(Last(), 3).Find(L"|1|0.000|0."), 0) << Row(Last(), 3);
-  Run(L"run PROJECT FLOOR b none.dxf 4 .\nrun TPrjOp\nrun PROJECT CLOSE\nrun TPrjVolume\nbox 1");
+  Run(L"run PROJECT FLOOR b none.dxf 4 .\nrun TPrjOp\nrun PROJECT CLOSE\nrun TPrjVolume\nbox 1\nesc");
   EXPECT_TRUE(HasPrinted(L"中断统计"));
 }
 

@@ -1,4 +1,5 @@
 // Building parts as they are offered, in both units of drawings.
+#include "platform/kernel/entities/building/column.h"
 #include "platform/kernel/entities/building/opening.h"
 #include "testing/drawing_test.h"
 
@@ -85,4 +86,13 @@ TEST_F(DrawingTest, StairsAreDrawnAfreshWhenTheUnitOfTheDrawingChanges) {
 TEST_F(DrawingTest, ADamagedStairEndsSomewhere) {
   Run(L"run STAIR LINE 0,0 . . . \"12\" . . 0 1 5\nrun SETFIELD L steps=100000000 .");
   EXPECT_LT(EntitiesOf<AcDbEntity>().at(0)->GetPicture().shapes.size(), 10000u);
+}
+
+TEST_F(DrawingTest, FieldsAreThoseOfTheClickedEntityOrTheLast) {
+  Run(L"run COLUMN . 0,0 400 400 .\nrun COLUMN . 5000,0 400 400 .\nrun SETFIELD\npick 200,0\ntext width=500\n"
+      L"enter\nrun SETFIELD . width=600 .\nrun LISTFIELD\npick 200,50");
+  const auto columns = EntitiesOf<TDbColumn>();
+  EXPECT_EQ(columns.at(0)->GetColumnData().width, 500);
+  EXPECT_EQ(columns.at(1)->GetColumnData().width, 600);
+  EXPECT_TRUE(HasPrinted(L"\nwidth=500"));
 }

@@ -172,12 +172,32 @@ void MakeOpening() {
   AddPart(std::move(opening));
 }
 
+// Two straight walls meet there.
+bool IsCorner(const TADSGePoint3d& point, double first, double second) {
+  AcDbDatabase& database = *VekGeLib::g_pCurrentDb;
+  const AcGeVector3d around(1, 1, 0);
+  const auto near = SpatialIndex::Of(database).Candidates(
+      database.ModelSpaceId(), AcGePoint3d(point) - around, AcGePoint3d(point) + around);
+  for (const AcDbObjectId one : near)
+    for (const AcDbObjectId other : near) {
+      const auto *wall = TDbWall::cast(LiveObject(one)), *next = TDbWall::cast(LiveObject(other));
+      const auto place =
+          wall && next && wall != next ? PlaceInCorner(*wall, *next, first, second) : std::nullopt;
+      if (place && place->corner.Distance2d(point) <= VekGeLib::DistanceTolerance) return true;
+    }
+  return false;
+}
+
 void MakeCornerWindow() {
   auto window = std::make_unique<TDbCornerWin>();
   const TADSGePoint3d corner = Snapped(AskPoint(L"墙角"), FromMillimetres(600));
   const double first = AskReal(L"左边长(从室外看)", FromMillimetres(900)),
                second = AskReal(L"右边长(从室外看)", FromMillimetres(900)),
                height = AskReal(L"高度", FromMillimetres(1500));
+  if (!IsCorner(corner, first, second)) {
+    acutPrintf(L"\n此处不是两段直墙的墙角!");
+    return;
+  }
   window->SetCorner(corner, first, second);
   window->SetHeight(height);
   // As wide as tables will say it.
