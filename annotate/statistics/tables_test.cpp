@@ -215,6 +215,20 @@ TEST_F(CountedTables, AFramedFloorHasWhatStandsInIt) {
   Run(L"run PROJECT CLOSE");
 }
 
+TEST_F(CountedTables, TheUserHearsWhatABuildingLacksOrHasTwice) {
+  const CString folder = TempFolder();
+  DeleteFileW(folder + L"gone.prj");
+  Run(kPlan + CString(L"run SAVEAS \"") + folder + L"stairs.dxf\"\nrun NEW\nrun SAVEAS \"" + folder +
+      L"f1.dxf\"\nrun ATTACH stairs.dxf . 0,0 . .\nrun SAVEAS \"" + folder + L"f1.dxf\"\nrun NEW");
+  DeleteFileW(folder + L"stairs.dxf");
+  Run(L"run PROJECT OPEN \"" + folder +
+      L"gone.prj\"\nrun PROJECT FLOOR a f1.dxf 1-3 .\n"
+      L"run PROJECT FLOOR b f1.dxf 3 .");
+  EXPECT_TRUE(HasPrinted(L"自然层 3 已在楼层 a 中"));
+  Run(L"run TPrjOp\npt 0,-2000\nrun PROJECT CLOSE");
+  EXPECT_TRUE(HasPrinted(L"找不到外部参照 stairs"));
+}
+
 TEST_F(CountedTables, NothingCountsTwiceOrWhileItIsFrozen) {
   Run(CString(kPlan) +
       L"run TStatOp\nwindow 6000,900 -900,-900\nwindow 9900,900 2900,-900\nenter\npt 0,-2000");
