@@ -1,4 +1,6 @@
 // Commands for drawing files and modules.
+#include <algorithm>
+
 #include "platform/host/commands/host_commands.h"
 #include "platform/host/editor/documents.h"
 #include "platform/host/editor/input.h"
@@ -10,9 +12,16 @@ void NewDrawing() {
   acDocManager->New();
 }
 
+// As file dialogs have it.
+static CString WithEnding(const CString& path) {
+  const int folder = std::max(path.ReverseFind(L'\\'), path.ReverseFind(L'/'));
+  return path.ReverseFind(L'.') > folder ? path : path + L".dxf";
+}
+
 void OpenDrawing() {
   CString path, message;
   if (!AskText(L"\n图形文件:", path, true) || path.IsEmpty()) return;
+  if (!PathFileExistsW(acDocManager->WholePath(path))) path = WithEnding(path);
   for (const auto& open : acDocManager->Documents())  // a new drawing has no file yet, only a name
     if (open->Path().CompareNoCase(path) == 0) return void(acDocManager->setCurDocument(open.get()));
   if (!acDocManager->Open(acDocManager->WholePath(path), message)) Complain(L"%s", message);
@@ -35,7 +44,7 @@ void SaveDrawingAs() {
   auto* const document = acDocManager->curDocument();
   CString path = document->Path();
   if (!AskText(L"\n图形文件<" + ShownPath(path) + L">:", path, true)) return;
-  path = FullPath(acDocManager->WholePath(path));
+  path = FullPath(acDocManager->WholePath(WithEnding(path)));
   bool overNewer = false;
   if (!TheEditor().IsHeadless()) {  // scripts mean what they say
     const bool own = path.CompareNoCase(document->Path()) == 0;

@@ -361,6 +361,10 @@ CString Script::Expect(const CString& rest) {
 CString Script::Set(const CString& rest) {
   CString value = rest;
   const CString name = TakeWord(value);
+  return ChangeSetting(name, value);
+}
+
+CString ChangeSetting(const CString& name, const CString& value) {
   bool isKnown = true;
   CString error = ApplySetting(name, value, isKnown);
   if (isKnown) return error;
