@@ -80,8 +80,8 @@ class CFindAndReplaceDlg : public WGroupDlg {
   CListCtrl kinds_;
   WGroupCtrl settings_;
   CTextTypeFileReader kindFile_;
-  int resultsHeight_ = 0;
-  bool isReady_ = false;  // the controls are filled: their changes are the user's
+  int resultsHeight_ = 0, resultsPlaces_[3] = {};  // the controls in it, from its top
+  bool isReady_ = false;                           // the controls are filled: their changes are the user's
 
   const class AcApDocument* searched_ = nullptr;
   TPickEntSet picked_;  // for the range of that name

@@ -110,6 +110,8 @@ class TEntityBase {
   virtual TTextPosition ReplaceSubText(const TTextPosition& hit, const wchar_t* text, TTextRange* range);
   // True: the same stored text stands behind an earlier sub-text, where it is found and changed.
   virtual bool IsRepeated(int index) const { return (void)index, false; }
+  // True: a number of the drawing, not of the writer; a part of it is no hit.
+  virtual bool IsMeasured(int index) const { return (void)index, false; }
   // Appends the areas of characters of a stored text, one for each line, WCS.
   virtual void AddGlyphAreas(int index, int first, int length, TTextRange& range) const;
   using TextConverter = int (*)(const wchar_t* source, TWCString& out, void* context);
