@@ -104,13 +104,7 @@ bool AlignToReference() {
                                 target.centre.Distance2d(placing.line.centre) <= VekGeLib::DistanceTolerance
                           : kind == ArrangeKind::kLinear;
     const ObjectGuard<TDbDimension2> dimension(other.Id(), AcDb::kForWrite);
-    if (!fits || !dimension) continue;
-    if (!reference->IsAngular()) {
-      const AcDbObjectId layer = dimension->layerId();
-      dimension->CopyPropertiesFrom(reference.Get());
-      dimension->setLayer(layer);
-    }
-    placing.Apply(*dimension);
+    if (fits && dimension) placing.Apply(*dimension);
   }
   return false;
 }

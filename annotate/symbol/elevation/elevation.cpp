@@ -5,6 +5,7 @@
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/dialogs.h"
 #include "annotate/frame/entities.h"
+#include "annotate/frame/system_variables.h"
 #include "annotate/symbol/edit_callback.h"
 #include "annotate/symbol/elevation/commands.h"
 #include "annotate/symbol/elevation/elevation_dialog.h"
@@ -172,6 +173,7 @@ void TZElev() {
 }
 
 int EditSymbElevation(AcDbObjectId id) {
+  const ScopedOverride forNewMarks(g_elevation);
   const ObjectGuard<TDbSymbElevation> mark(id, AcDb::kForRead);
   if (!mark) return RTNORM;
   const bool isPlain = !(mark->m_nStyle & TDbSymbElevation::kFilledTriangle) && !mark->IsDote() &&

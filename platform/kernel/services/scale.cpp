@@ -4,6 +4,7 @@
 #include <memory>
 #include <unordered_map>
 #include <unordered_set>
+#include <utility>
 
 #include "platform/host/drawing/database.h"
 #include "platform/host/drawing/dictionary.h"
@@ -149,9 +150,17 @@ const TDbConfig* FindDwgGlobal(AcDbDatabase* database) {
   return LiveConfig(database ? database : CurrentDatabase());
 }
 
+static double scopedScale = 0;  // 0: none
+
 double DocGetPScale() {
+  if (scopedScale > 0) return scopedScale;
   auto* const drawing = CurrentDatabase();
   return drawing && drawing->CurrentSpaceId() != drawing->ModelSpaceId() ? 1 : ModelPScale();
+}
+
+ScopedPScale::ScopedPScale(double scale) : before_(std::exchange(scopedScale, scale)) {}
+ScopedPScale::~ScopedPScale() {
+  scopedScale = before_;
 }
 
 double ModelPScale() {
@@ -162,10 +171,6 @@ double ModelPScale() {
 
 double FromMillimetres(double length, AcDbDatabase* database) {
   return length * UnitOf(database ? database : CurrentDatabase());
-}
-
-double MillimetresInSpace(double length) {
-  return FromMillimetres(length) * DocGetPScale() / ModelPScale();
 }
 
 int DocGetCurMeterUnitDraw() {
