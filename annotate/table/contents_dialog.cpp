@@ -7,6 +7,8 @@
 #include "annotate/frame/dialogs.h"
 #include "annotate/frame/entities.h"
 #include "annotate/table/commands.h"
+#include "platform/host/editor/commands.h"
+#include "platform/kernel/entities/table/cell_block.h"
 #include "platform/kernel/services/picks.h"
 #include "platform/windows/window/drawing_link.h"
 #include "platform/windows/window/window_place.h"
@@ -43,7 +45,11 @@ void TSheetGrid::SaveToSheet() {
 }
 
 bool TSheetGrid::OnBeforeEdit(WDGridCell& cell) {
-  return !table_->IsCovered(IndexOf(cell.GetRow()), cell.GetCol());
+  return !table_->IsCovered(IndexOf(cell.GetRow()), cell.GetCol()) && ShowsText(cell);
+}
+
+bool TSheetGrid::ShowsText(const WDGridCell& cell) const {
+  return !TCellBlockInsert().ParserDesc(cell.GetText());
 }
 
 bool TSheetGrid::OnBeforeInsertRow(int index, WDGridRow*&) {
@@ -212,5 +218,6 @@ void EditSheetContents(AcDbObjectId id) {
 
 void TSheetEdit() {
   TEntitySet entity;
-  if (SelectEntity(L"\n选择表格:", entity, TRBList(0, L"VEK_SHEET")) == RTNORM) EditSheetContents(entity);
+  if (SelectEntity(L"\n选择表格:", entity, TRBList(0, L"VEK_SHEET")) == RTNORM && !IsLockedForEdits(entity))
+    EditSheetContents(entity);
 }

@@ -6,6 +6,7 @@
 #include "annotate/table/pieces.h"
 #include "annotate/table/sheet_jig.h"
 #include "annotate/table/split_dialog.h"
+#include "platform/host/editor/commands.h"
 #include "platform/kernel/services/adding.h"
 #include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/picks.h"
@@ -20,7 +21,8 @@ static AcDbObjectId AddBeside(const TDbSheet& table, std::unique_ptr<TDbSheet> p
 
 static void SplitAutomatically() {
   TEntitySet entity;
-  if (SelectEntity(L"\n选择表格:", entity, TRBList(0, L"VEK_SHEET")) != RTNORM) return;
+  if (SelectEntity(L"\n选择表格:", entity, TRBList(0, L"VEK_SHEET")) != RTNORM || IsLockedForEdits(entity))
+    return;
   const ObjectGuard<TDbSheet> table(entity, AcDb::kForWrite);
   if (!table) return;
   auto pieces = settings.byColumns
@@ -100,9 +102,25 @@ static AcDbObjectId PickFirstTable() {
     }
     if (answer != RTNORM) return {};
     const TEntitySet entity(name);
+    if (IsLockedForEdits(entity)) continue;
     if (TDbSheet::cast(LiveObject(entity))) return entity;
     acutPrintf(kNoTable);
   }
+}
+
+// A list that was split has its head on each piece.
+static void RemoveRepeatedHead(const TDbSheet& table, TDbSheet& next) {
+  const int rows = settings.headerRows;
+  if (table.GetColumnNum() != next.GetColumnNum() || rows < 1 ||
+      std::min(table.GetRowNum(), next.GetRowNum()) <= rows)
+    return;
+  bool hasText = false;
+  for (int row = 0; row < rows; row++)
+    for (int column = 0; column < next.GetColumnNum(); column++) {
+      if (next(row, column)->GetText() != table(row, column)->GetText()) return;
+      hasText = hasText || !next(row, column)->GetText().IsEmpty();
+    }
+  if (hasText) next.RemoveRows(0, rows - 1);
 }
 
 void TMergeSheet() {
@@ -111,6 +129,7 @@ void TMergeSheet() {
   TADSGePoint3d point;
   while (!first.isNull() && acedEntSel(L"\n选择下一个表格<退出>:", name, point) == RTNORM) {
     const TEntitySet next(name);
+    if (IsLockedForEdits(next)) continue;
     const ObjectGuard<TDbSheet> other(next, AcDb::kForWrite);
     if (!other || next == first) {
       acutPrintf(kNoTable);
@@ -118,6 +137,7 @@ void TMergeSheet() {
     }
     const ObjectGuard<TDbSheet> table(first, AcDb::kForWrite);
     if (!table) continue;
+    if (mergesByRows) RemoveRepeatedHead(*table, *other);
     table->Merge(*other, mergesByRows);
     other->erase();
   }

@@ -5,9 +5,11 @@
 #include "annotate/wordlib/commands.h"
 #include "annotate/wordlib/library.h"
 #include "annotate/wordlib/library_dialog.h"
+#include "platform/host/editor/commands.h"
 #include "platform/host/entities/texts.h"
 #include "platform/host/text/paragraph_layout.h"
 #include "platform/kernel/entities/text/text.h"
+#include "platform/kernel/entities/text/text_codes.h"
 #include "platform/kernel/services/adding.h"
 #include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/layers.h"
@@ -78,12 +80,13 @@ PickedText Read(const AcDbEntity& entity) {
 }
 
 void Write(AcDbEntity& entity, CString word) {
+  if (!TDbText::cast(&entity)) word = WithoutCodes(word);
   if (auto* const page = AcDbMText::cast(&entity)) {
     page->setContents(ParagraphCodes(word));
     return;
   }
   if (auto* const page = TDbMText::cast(&entity)) return page->SetText(word);
-  for (const wchar_t lineEnd : {L'\r', L'\n'}) word.Remove(lineEnd);
+  word = OnOneLine(word);
   if (auto* const own = TDbText::cast(&entity)) return own->SetText(word);
   AcDbText::cast(&entity)->setTextString(word);
 }
@@ -110,7 +113,7 @@ class WordPlacing {
     if (look.word.IsEmpty()) return true;
     auto text = MakeText(look, last_);
     if (g_bTextDefaultLayer) text->setLayer(InitLayer(LAY_TEXT, 1));
-    if (!VekExport::AddToModelSpace(text.get()).isNull()) text.release();
+    if (!VekExport::AddToCurrentSpace(text.get()).isNull()) text.release();
     dialog_.NoteRecent();
     return true;
   }
@@ -139,6 +142,7 @@ class WordPlacing {
       return true;
     }
     if (replaces) {
+      if (IsLockedForEdits(picked)) return true;
       const CString word = dialog_.GetLook().word;
       if (const ObjectGuard<AcDbEntity> text(picked, AcDb::kForWrite); text && !word.IsEmpty())
         Write(*text, word);

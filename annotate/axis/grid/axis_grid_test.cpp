@@ -89,7 +89,7 @@ dlg 1071 click 1
 enter
 esc)");
   EXPECT_TRUE(Entities().empty());
-  EXPECT_FALSE(PathFileExistsW(TempFolder() + L"vek.rax"));
+  EXPECT_FALSE(PathFileExistsW(HistoryFolder() + L"vek.rax"));
 }
 
 TEST_F(AxisGrid, StandsOnALockedLayerToo) {
@@ -425,7 +425,7 @@ pt 0,0)");
 
 TEST_F(AxisGrid, DamagedFilesGiveWhatStandsBeforeTheDamage) {
   const auto load = [](auto grid, const wchar_t* name, std::vector<CString> lines) {
-    WriteTextLines(TempFolder() + name, lines);
+    WriteTextLines(HistoryFolder() + name, lines);
     LoadGrid(grid);
     return grid;
   };

@@ -95,7 +95,10 @@ class PartsRun {
       for (const auto& point : PointsAlong(*part, Options(), direction_)) chain.crossings.Append(point);
       if (!axis && !IsCompact(kind, *part)) axis = AxisOf(*part);
     }
-    for (const int end : {0, 1}) chain.rows.emplace_back(axis ? *axis : *axis_, end, direction_);
+    if (!axis) axis = axis_;
+    for (const auto& end : {axis->StartPoint(), axis->EndPoint()})
+      chain.rows.emplace_back(ChainLevels(direction_).Of(end), true);
+    chain.measured = UcsToWcs(start_);
     return chain;
   }
 
@@ -116,7 +119,7 @@ class PartsRun {
       Prepare(total, points);
       std::unique_ptr<T2PtDimensionJig> jig;
       if (Options().total)
-        jig = std::make_unique<T2PtDimensionJig2>(&chain, points, &total, BuildingLength(kTotalBeyond));
+        jig = std::make_unique<T2PtDimensionJig2>(&chain, points, &total, MillimetresInSpace(kTotalBeyond));
       else
         jig = std::make_unique<T2PtDimensionJig>(&chain, points);
       const int status = jig->DragPosition();
@@ -160,7 +163,7 @@ class PartsRun {
     outline.TransformBy(toWorld.inverse());
     TADSGePoint3d low, high;
     outline.GetExtend(low, high);
-    const double away = BuildingLength(kSizesBeside);
+    const double away = MillimetresInSpace(kSizesBeside);
     const TADSGePoint3d upperLeft(low.x, high.y), lowerRight(high.x, low.y);
     if (KindOf(*part) == kColumnPart) {
       AddSize(low, upperLeft, low - TADSGePoint3d(away, 0));

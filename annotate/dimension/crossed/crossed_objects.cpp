@@ -111,6 +111,19 @@ int SelectCrossed(TPickEntSet& crossed, const TADSGePoint3d& start, const TADSGe
   return crossed.Length() > 0 ? RTNORM : RTERROR;
 }
 
+ObjectList WallsIn(const TADSGePointList& area) {
+  TPickEntSet found, walls;
+  found.Get(L"CP", area, nullptr,
+            TRBList(RTDXF0, L"VEK_WALL,VEK_CURTAIN_WALL,VEK_OPENING,VEK_CORNER_WINDOW"));
+  std::vector<AcDbObjectId> ids;
+  for (const auto id : found) {
+    const auto interrupted = InterruptedWalls(LiveObject(id)).value_or(std::vector<AcDbObjectId>{id});
+    ids.insert(ids.end(), interrupted.begin(), interrupted.end());
+  }
+  walls += ids;
+  return LiveObjects(walls);
+}
+
 ObjectList CollectBlockEntitiesCrossingLine(const BlockLeaves& leaves, const TADSGePoint3d& p1,
                                             const TADSGePoint3d& p2) {
   const ZYGeLine line(p1, p2);
@@ -172,10 +185,7 @@ static const AcDbEntity* FindWallAlongLine(const AcDbEntity& line, const TADSGeP
   TADSGePointList area;
   for (const auto& corner : {start + across, end + across, end - across, start - across})
     area.Append(WcsToUcs(corner));
-  TPickEntSet walls;
-  if (walls.Get(L"CP", area, nullptr, TRBList(RTDXF0, L"VEK_WALL,VEK_CURTAIN_WALL")) != RTNORM)
-    return nullptr;
-  return NearestParallelWall(LiveObjects(walls), line, p1);
+  return NearestParallelWall(WallsIn(area), line, p1);
 }
 
 bool LiesBetween(const ZYGeCurveSegment& left, const ZYGeCurveSegment& right, double width,

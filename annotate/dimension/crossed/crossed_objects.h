@@ -31,6 +31,8 @@ constexpr double kEqualDistance = 0.1;  // mm: of distances that differ by less 
 int SelectCrossed(TPickEntSet& crossed, const TADSGePoint3d& start, const TADSGePoint3d& end,
                   const TRBList& filter);
 ObjectList LiveObjects(const TPickEntSet& entities);
+// Walls of which a part or an opening lies in a polygon (UCS).
+ObjectList WallsIn(const TADSGePointList& area);
 // A wall's base line, a line's or another curve's first segment; bounded.
 ZYGeCurveSegment CurveOf(const AcDbEntity& object);
 // From start to end, within 0.1.

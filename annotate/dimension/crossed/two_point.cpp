@@ -188,6 +188,7 @@ class TwoPointRun {
     const double along = reference.Direction(p1_);
     const auto across = reference.EndPoint() - reference.StartPoint();
     rotation = CrossProduct(last_ - first_, across).z < 0 ? along + pi / 2 : along - pi / 2;
+    points.measured = p1_;
     points.rows = CollectWallRows(crossed, leaves_, ZYGeLine(first_, last_), rotation, options);
     return true;
   }

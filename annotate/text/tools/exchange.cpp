@@ -2,9 +2,11 @@
 #include "annotate/frame/textdlg/text_pick.h"
 #include "annotate/text/tools/commands.h"
 #include "annotate/text/tools/turned_box.h"
+#include "platform/host/editor/commands.h"
 #include "platform/host/entities/texts.h"
 #include "platform/host/text/paragraph_layout.h"
 #include "platform/kernel/entities/text/text.h"
+#include "platform/kernel/entities/text/text_codes.h"
 #include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/picks.h"
 
@@ -21,13 +23,14 @@ CString Read(const AcDbEntity& text) {
 }
 
 void Write(AcDbEntity& text, const CString& string) {
-  if (auto* const line = AcDbText::cast(&text)) line->setTextString(string);
-  if (auto* const paragraph = AcDbMText::cast(&text)) paragraph->setContents(ParagraphCodes(string));
+  if (auto* const line = AcDbText::cast(&text)) line->setTextString(WithoutCodes(string));
+  if (auto* const paragraph = AcDbMText::cast(&text))
+    paragraph->setContents(ParagraphCodes(WithoutCodes(string)));
   if (auto* const own = TDbText::cast(&text)) own->SetText(string);
 }
 
 void ExchangeTexts(const TPickEntSet& texts) {
-  if (texts.Length() != 2) return;
+  if (texts.Length() != 2 || IsLockedForEdits(texts[0]) || IsLockedForEdits(texts[1])) return;
   const ObjectGuard<AcDbEntity> first(texts[0], AcDb::kForWrite), second(texts[1], AcDb::kForWrite);
   if (!first || !second) return;
   if (IsParagraph(*first) != IsParagraph(*second)) {

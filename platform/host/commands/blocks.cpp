@@ -35,8 +35,8 @@ void DefineBlock() {
   table->close();
   auto* const added = block.release();
   const auto* const space = AcDbBlockTableRecord::cast(LiveObject(CurrentDrawing().CurrentSpaceId()));
-  std::sort(chosen.begin(), chosen.end(),
-            [space](AcDbObjectId a, AcDbObjectId b) { return space->IsDrawnBefore(a, b); });
+  std::sort(chosen.begin(), chosen.end());
+  space->SortForDrawing(chosen);
   // The block has the axes of the user's system, as the references to it will have.
   const auto toBlock = UcsToWorld().inverse();
   added->setOrigin(base);
@@ -80,10 +80,9 @@ static void PlaceReference(AcDbObjectId block) {
   acedInitGet(2, nullptr);
   if (acedGetReal(L"\n比例<1>:", &scale) == RTCAN) return;
   if (acedGetAngle(&point.x, L"\n旋转角度<0>:", &rotation) == RTCAN) return;
-  const auto x = CurrentDrawing().ucsxdir();
   auto reference = std::make_unique<AcDbBlockReference>(ToWorld(point), block);
   reference->setScaleFactors({scale, scale, scale});
-  reference->setRotation(rotation + std::atan2(x.y, x.x));
+  reference->setRotation(rotation + UcsAngle());
 
   ObjectGuard<AcDbBlockTableRecord> space(CurrentDrawing().CurrentSpaceId(), AcDb::kForWrite);
   if (!space || space->appendAcDbEntity(reference.get()) != Acad::eOk) return;
@@ -129,7 +128,7 @@ void AttachDrawing() {
   if (!AskText(L"\n参照的图形文件:", file, true) || file.IsEmpty()) return;
   const auto& document = *acDocManager->curDocument();
   file = FullPath(acDocManager->WholePath(file));
-  if (file.CompareNoCase(document.Path()) == 0) return Complain(L"图形不能参照自己。");
+  if (IsSameFile(file, document.Path())) return Complain(L"图形不能参照自己。");
   CString name = file.Mid(file.ReverseFind(L'\\') + 1);
   if (const int dot = name.ReverseFind(L'.'); dot > 0) name = name.Left(dot);
   if (!CurrentDrawing().FindBlock(name).isNull()) return Complain(L"块 %s 已存在。", name);

@@ -47,7 +47,7 @@ void SaveDrawingAs() {
   path = FullPath(acDocManager->WholePath(WithEnding(path)));
   bool overNewer = false;
   if (!TheEditor().IsHeadless()) {  // scripts mean what they say
-    const bool own = path.CompareNoCase(document->Path()) == 0;
+    const bool own = IsSameFile(path, document->Path());
     overNewer = own && document->IsFileNewer();
     if (overNewer && !Confirm(L"\n图形打开后已被他人保存，覆盖吗 [是(Y)/否(N)]<N>:")) return;
     if (!own && PathFileExistsW(path) && !Confirm(L"\n文件已存在，覆盖吗 [是(Y)/否(N)]<N>:")) return;

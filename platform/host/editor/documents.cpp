@@ -67,19 +67,15 @@ bool AcApDocument::IsFileNewer() const {
   return !now.empty() && now != stamp_;
 }
 
-static bool IsSameFile(const CString& one, const CString& other) {
-  std::error_code error;
-  return one.CompareNoCase(other) == 0 || std::filesystem::equivalent(HostPath(one), HostPath(other), error);
-}
-
 CString AcApDocument::Save(const CString& path, bool overNewer) {
   const CString whole = FullPath(path);
   for (const auto& open : acDocManager->Documents())
     if (open.get() != this && !open->Folder().IsEmpty() && IsSameFile(open->Path(), whole))
       return ShownPath(whole) + L": 该图形已打开，不能覆盖";
+  const FileLock lock(HostPath(whole));  // nobody else saves it before its new stamp is known
   if (!overNewer && IsFileNewer() && IsSameFile(path_, whole))
     return ShownPath(whole) + L": 打开后已被他人保存，未覆盖";
-  KeepReferences(*database_, whole);
+  if (!IsSameFile(path_, whole)) KeepReferences(*database_, whole);
   if (database_->saveAs(whole) != Acad::eOk) {
     const CString& reason = database_->LastMessage();
     return reason.IsEmpty() ? ShownPath(whole) + L": this file cannot be written" : reason;
@@ -188,7 +184,7 @@ AcApDocument* AcApDocManager::New() {
 AcApDocument* AcApDocManager::Open(const CString& path, CString& message) {
   const CString whole = FullPath(path);
   for (const auto& open : documents_) {
-    if (open->Path().CompareNoCase(whole) != 0) continue;
+    if (!IsSameFile(open->Path(), whole)) continue;
     setCurDocument(open.get());
     return open.get();
   }

@@ -255,10 +255,13 @@ static AcGePoint3d PointOn(AcDbObjectId id) {
   const auto* entity = AcDbEntity::cast(LiveObject(id));
   if (!entity) return {};
   Picture room;
-  for (const auto& drawn : ShownPart(*entity, room).shapes) {
+  const auto& shown = ShownPart(*entity, room);
+  const auto extents = shown.Extents();
+  const double precision = std::max((extents.maxPoint() - extents.minPoint()).length() / 1e4, 1e-9);
+  for (const auto& drawn : shown.shapes) {
     if (const auto* text = std::get_if<DrawnText>(&drawn.shape))
       return text->origin + text->along * (text->width / 2) + text->up * (text->look.height / 2);
-    const auto points = Flatten(std::get<DrawnPath>(drawn.shape), 1);
+    const auto points = Flatten(std::get<DrawnPath>(drawn.shape), precision);
     if (points.size() > 1) return points[0] + (points[1] - points[0]) * 0.5;
     if (!points.empty()) return points[0];
   }
@@ -361,6 +364,7 @@ CString Script::Expect(const CString& rest) {
 CString Script::Set(const CString& rest) {
   CString value = rest;
   const CString name = TakeWord(value);
+  value.TrimRight();
   return ChangeSetting(name, value);
 }
 

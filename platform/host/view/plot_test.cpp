@@ -109,6 +109,14 @@ TEST_F(Plot, ALayoutShowsTheModelThroughItsViewport) {
       ->SetFrozenLayers({drawing_.FindLayer(L"0")});
   picture = Picture();
   EXPECT_FALSE(isRed(210, 100));
+  ObjectGuard<AcDbViewport>(viewport->objectId(), AcDb::kForWrite)->SetFrozenLayers({});
+
+  // What does not fit on its paper is laid on a larger sheet.
+  Add(new AcDbLine({10, 10, 0}, {584, 410, 0}), drawing_.PaperSpaceId());
+  picture = Picture();
+  const double dotsOnA2 = 2500 / 594.0;
+  EXPECT_EQ(picture.pixel(static_cast<int>(200 * dotsOnA2), static_cast<int>((420 - 60) * dotsOnA2)),
+            qRgb(255, 0, 0));
 }
 
 // Documents keep arcs as curves, pictures have chords.
@@ -139,6 +147,13 @@ TEST_F(Plot, ArcsLookTheSameInDocumentsAndPictures) {
     }
   EXPECT_GT(dark, 5000);
   EXPECT_LT(other, dark / 100);
+}
+
+TEST_F(Plot, DocumentsOfWideSheetsHaveASize) {
+  Add(new AcDbLine({0, 0}, {4.4e9, 5e8}));
+  ASSERT_EQ(PlotDrawing(drawing_, Path("plot.svg"), 1), L"");
+  const QSizeF size = QSvgRenderer(folder_.filePath("plot.svg")).viewBoxF().size();
+  EXPECT_NEAR(size.width() / size.height(), 1189.0 / 841, 0.01);
 }
 
 TEST_F(Plot, AFailureLeavesTheOldFile) {

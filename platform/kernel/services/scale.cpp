@@ -1,6 +1,7 @@
 // The settings that are kept in each drawing, and what follows from the unit it is made in.
 #include "platform/kernel/services/scale.h"
 
+#include <algorithm>
 #include <memory>
 #include <unordered_map>
 #include <unordered_set>
@@ -38,16 +39,22 @@ static double UnitOf(AcDbDatabase* database) {
   return config && config->GetFlag(TDbConfig::kMetres) ? 0.001 : 1;
 }
 
-// Tolerance and lengths that depend on the unit of the working drawing.
-static double followedUnit = 1;
-static void FollowUnit(AcDbDatabase* database);
+// On paper axes reach far enough for a row of dimensions between the wall and those of the axes.
+static double ReachOfAxes(AcDbDatabase* database) {
+  const auto* const config = LiveConfig(database);
+  return UnitOf(database) * std::max(1000.0, config ? 10 * config->GetScale() : 0);
+}
+
+// Tolerance and lengths that depend on the unit and the scale of the working drawing.
+static double followedUnit = 1, followedReach = 1000;
+static void FollowSettings(AcDbDatabase* database);
 
 // The settings may change by a command, and by undo, which can take them away altogether. Many entities draw
 // themselves by them.
 class SettingsListener : public DatabaseListener {
   void ObjectChanged(AcDbObjectId object, ObjectChange) override {
     if (object.objectClass() != TDbConfig::desc()) return;
-    FollowUnit(object.database());
+    FollowSettings(object.database());
     AcDbDatabase::RenewDefinitions();
   }
 };
@@ -59,12 +66,14 @@ static void FollowDrawing(AcDbDatabase* database) {
   VekGeLib::g_pCurrentDb = database;
   const double unit = followedUnit = UnitOf(database);
   VekGeLib::DistanceTolerance = unit * VekGeLib::_distSnap;
-  g_dBaseDist = 1000 * unit;
+  g_dBaseDist = followedReach = ReachOfAxes(database);
   g_dRuptureLenLimit = 1000 * unit;
 }
 // Other settings change without touching what commands have set meanwhile.
-static void FollowUnit(AcDbDatabase* database) {
-  if (database && database == CurrentDatabase() && UnitOf(database) != followedUnit) FollowDrawing(database);
+static void FollowSettings(AcDbDatabase* database) {
+  if (!database || database != CurrentDatabase()) return;
+  if (UnitOf(database) != followedUnit) FollowDrawing(database);
+  if (ReachOfAxes(database) != followedReach) g_dBaseDist = followedReach = ReachOfAxes(database);
 }
 [[maybe_unused]] static const bool isFollowing =
     (acdbHostApplicationServices()->WhenSwitched(FollowDrawing), true);
@@ -77,13 +86,14 @@ TDbConfig::TDbConfig()
 void TDbConfig::SetFlag(int bit, int on) {
   assertWriteEnabled();
   flags_ = on ? flags_ | bit : flags_ & ~bit;
-  FollowUnit(database());
+  FollowSettings(database());
 }
 
 void TDbConfig::SetScale(double scale) {
   if (!(scale > 0)) return;
   assertWriteEnabled();
   scale_ = scale;
+  FollowSettings(database());
 }
 
 void TDbConfig::SetMode(int mode) {
@@ -150,12 +160,15 @@ const TDbConfig* FindDwgGlobal(AcDbDatabase* database) {
   return LiveConfig(database ? database : CurrentDatabase());
 }
 
+static double SpacePScale() {
+  auto* const drawing = CurrentDatabase();
+  return drawing && drawing->CurrentSpaceId() != drawing->ModelSpaceId() ? 1 : ModelPScale();
+}
+
 static double scopedScale = 0;  // 0: none
 
 double DocGetPScale() {
-  if (scopedScale > 0) return scopedScale;
-  auto* const drawing = CurrentDatabase();
-  return drawing && drawing->CurrentSpaceId() != drawing->ModelSpaceId() ? 1 : ModelPScale();
+  return scopedScale > 0 ? scopedScale : SpacePScale();
 }
 
 ScopedPScale::ScopedPScale(double scale) : before_(std::exchange(scopedScale, scale)) {}
@@ -171,6 +184,14 @@ double ModelPScale() {
 
 double FromMillimetres(double length, AcDbDatabase* database) {
   return length * UnitOf(database ? database : CurrentDatabase());
+}
+
+double MillimetresInSpace(double length) {
+  return FromMillimetres(length) * SpacePScale() / ModelPScale();
+}
+
+double PatternScale(double printScale, AcDbDatabase* database) {
+  return printScale / FromMillimetres(100, database);
 }
 
 int DocGetCurMeterUnitDraw() {

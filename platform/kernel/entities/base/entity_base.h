@@ -108,6 +108,8 @@ class TEntityBase {
   virtual std::vector<int> GetTextCodes(int index) const;
   virtual TTextPosition FindSubText(const wchar_t* find, TTextPosition& start, TTextRange* range) const;
   virtual TTextPosition ReplaceSubText(const TTextPosition& hit, const wchar_t* text, TTextRange* range);
+  // The sub-text of a hit, for entities that count hits in another way.
+  virtual int TextOfHit(const TTextPosition& hit) const { return hit.subText; }
   // True: the same stored text stands behind an earlier sub-text, where it is found and changed.
   virtual bool IsRepeated(int index) const { return (void)index, false; }
   // True: a number of the drawing, not of the writer; a part of it is no hit.

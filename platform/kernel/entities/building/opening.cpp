@@ -41,7 +41,8 @@ void DrawLeaf(ZYGiExplodeDrawBase& target, const TADSGePoint3d& hinge, const TAD
 
 void DrawDashed(ZYGiExplodeDrawBase& target, const ZYGeCurveSegment& curve, double dash) {
   const double length = curve.GetLength();
-  const int steps = std::max(1, static_cast<int>(std::round((length / dash + 1) / 2)));
+  constexpr double kHalf = 1e-6;  // what lies half way goes down, also where its bits fall short or beyond
+  const int steps = std::max(1, static_cast<int>(std::round((length / dash + 1) / 2 - kHalf)));
   const double step = length / (2 * steps - 1);
   for (int i = 0; i < steps; i++) {
     TADSGePoint3d from, to;
@@ -80,8 +81,7 @@ CString TDbOpening::GetSubKind() const {
 }
 
 double TDbOpening::GetHoleElevation() const {
-  const double named = data_.elevation + data_.height * data_.elevationBase / 2;
-  return named / FromMillimetres(1, SourceDrawing(*this));
+  return data_.NamedElevation() / FromMillimetres(1, SourceDrawing(*this));
 }
 
 void TDbOpening::SetSpecialtyValue(const wchar_t* key, int value) {
@@ -172,7 +172,7 @@ Acad::ErrorStatus TDbOpening::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
   if (const XBayWindow* bay = data_.GetBayWindow()) {
     TDPtrList<ZYGePoly2D> outlines;
     const double outwards = data_.rotation + (data_.sideCode < 2 ? M_PI / 2 : -M_PI / 2);
-    bay->GetPolyCurve(data_.insertion, outwards, width, data_.wallThickness,
+    bay->GetPolyCurve(data_.GetChordMiddle(), outwards, width, data_.wallThickness,
                       data_.m_nSlab & TOpeningData::kSlabAtStart, data_.m_nSlab & TOpeningData::kSlabAtEnd,
                       outlines, 0);
     for (const ZYGePoly2D& path : outlines) DrawPath(target, path);
@@ -185,10 +185,14 @@ Acad::ErrorStatus TDbOpening::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
   return Acad::eOk;
 }
 
+// Beside the right face, unless a leaf or a bay stands out of the wall there, or else its thicker half lies
+// there: that is the outside, where the dimensions are.
 CentredText TDbOpening::Number() const {
-  const double right = data_.rotation - M_PI / 2;
-  return PlaceOpeningNumber(data_.number, data_.insertion + Direction(right) * (data_.wallThickness / 2),
-                            right, GetSubTextRotation(0), textStyle_, printScale_);
+  const bool standsOut = data_.IsDoor() || data_.GetBayWindow();
+  const bool isLeft = standsOut ? data_.sideCode >= 2 : data_.baseOffset > VekGeLib::DistanceTolerance;
+  const double away = data_.rotation + (isLeft ? M_PI / 2 : -M_PI / 2);
+  return PlaceOpeningNumber(data_.number, data_.insertion + Direction(away) * (data_.wallThickness / 2), away,
+                            GetSubTextRotation(0), textStyle_, printScale_);
 }
 
 double TDbOpening::GetSubTextRotation(int) const {

@@ -6,6 +6,7 @@
 #include "platform/host/entities/lines.h"
 #include "platform/kernel/entities/base/draw_geometry.h"
 #include "platform/kernel/entities/base/file_geometry.h"
+#include "platform/kernel/services/scale.h"
 #include "platform/kernel/services/styles.h"
 
 VEK_CLASS_BODY(TDbStruBarBase, TDbCurveEntity, L"VEK_STRUBARBASE")
@@ -43,6 +44,7 @@ Acad::ErrorStatus TDbStruBarBase::ExplodeOrDraw(ZYGiExplodeDrawBase& target) con
   for (int i = 0; i < 4; i++) {
     auto edge = std::make_unique<AcDbLine>(outline[i], outline[(i + 1) % 4]);
     if (!dashes.isNull()) edge->setLinetype(dashes);
+    edge->setLinetypeScale(PatternScale(GetPScale(), database()));
     target.Piece(std::move(edge));
   }
   return Acad::eOk;

@@ -81,7 +81,8 @@ static AcDbObjectId StyleOf(const DimensionSizes& look) {
 CentredText PlaceDimensionText(const CString& text, const TADSGePoint3d& centre, double angle,
                                const DimensionSizes& look, double printScale) {
   const double height = look.textHeight * printScale;
-  return {text, centre, angle, TextWidth(text, LookOfStyle(StyleOf(look), height)), height};
+  const TextLook signs = LookOfStyle(StyleOf(look), height);
+  return {text, centre, angle, TextWidth(text, signs), height, signs.widthFactor};
 }
 
 void DrawDimensionText(ZYGiExplodeDrawBase& target, const CentredText& text, const DimensionSizes& look) {
@@ -90,7 +91,7 @@ void DrawDimensionText(ZYGiExplodeDrawBase& target, const CentredText& text, con
   const AcGePoint3d base =
       AcGePoint3d(text.centre) - along * (text.width / 2) - along.perpVector() * (text.height / 2);
   auto piece = std::make_unique<AcDbText>(base, text.text, StyleOf(look), text.height, text.angle);
-  piece->setWidthFactor(LookOfStyle(StyleOf(look), text.height).widthFactor);
+  piece->setWidthFactor(text.widthFactor);
   target.Piece(std::move(piece), look.textColour);
 }
 
