@@ -49,6 +49,7 @@ bool WordBrowser::ShowsRecentWords() const {
 }
 
 void WordBrowser::ShowFolder() {
+  library_->Root().Change([] {});  // others may have added words by now
   memory_.folder = NameOf(folders_.SelectedFolder());
   isSorted_ = false;
   ShowWords();

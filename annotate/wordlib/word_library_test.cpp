@@ -150,8 +150,8 @@ TEST_F(WordLibrary, OthersWriteToItToo) {
   const auto morning = XmlDocument::Share(SystemPath(Path("dict.xml")));  // as long as a dialog stays open
   Write("dict.xml", R"(<岱衡词库><目录 name="最近使用的词"/><目录 name="墙体"><词条 name="砌体">砌块</词条>
 <词条 name="檐沟"/></目录></岱衡词库>)");
-  Run(L"run TWordLib\ndlg 1049 choose 1101 \"墙体\" choose 1090 \"砌体\"\npt 0,0\ndlg 1049 choose 1101 "
-      L"\"最近使用的词\" choose 1101 \"墙体\" choose 1090 \"檐沟\"\npt 0,0\ndlg 1049 choose 1090 \"砌体\" "
+  Run(L"run TWordLib\ndlg 1049 choose 1101 \"墙体\" choose 1090 \"砌体\"\npt 0,0\ndlg 1049 "
+      L"choose 1090 \"檐沟\"\npt 0,0\ndlg 1049 choose 1090 \"砌体\" "
       L"type 1077 \"砖\" click 1085\npt "
       L"0,0\nesc");
   EXPECT_EQ(Library(), "最近使用的词(檐沟 砌体) 墙体(砌体 檐沟)");

@@ -124,6 +124,21 @@ ObjectList WallsIn(const TADSGePointList& area) {
   return LiveObjects(walls);
 }
 
+Walls WallsMetBy(const TDbWall& wall, const BlockLeaves& leaves) {
+  Walls met;
+  if (wall.objectId().isNull()) {
+    for (const auto& leaf : leaves) {
+      const auto* const other = TDbWall::cast(leaf.get());
+      if (other && other != &wall && WallsMeet(wall.GetWallData(), other->GetWallData()))
+        met.push_back(other);
+    }
+    return met;
+  }
+  for (const auto id : wall.GetWallData().neighbours)
+    if (const auto* const other = TDbWall::cast(LiveObject(id))) met.push_back(other);
+  return met;
+}
+
 ObjectList CollectBlockEntitiesCrossingLine(const BlockLeaves& leaves, const TADSGePoint3d& p1,
                                             const TADSGePoint3d& p2) {
   const ZYGeLine line(p1, p2);
@@ -243,8 +258,7 @@ ObjectList FindBlockWallsAlongLines(const BlockLeaves& leaves, const ObjectList&
                             [&](const AcDbEntity& line) { return FindBlockWallAlongLine(leaves, line, p1); });
 }
 
-// Where other walls meet it, a wall's face is cut short: a measuring line along those would miss it.
-static ZYGeCurveSegment ToBaseEnds(ZYGeCurveSegment face, const ZYGeCurveSegment& base) {
+ZYGeCurveSegment ToBaseEnds(ZYGeCurveSegment face, const ZYGeCurveSegment& base) {
   TADSGePoint3d start, end;
   if (!face.IsLine() || face.ProjectToMe(base.StartPoint(), start) != RTNORM ||
       face.ProjectToMe(base.EndPoint(), end) != RTNORM)

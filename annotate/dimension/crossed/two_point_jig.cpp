@@ -89,9 +89,7 @@ void T2PtDimensionJig::LayPoints() {
 
 T2PtDimensionJig2::T2PtDimensionJig2(TDbDimension2* chain, const TwoPointChain& points, TDbDimension2* total,
                                      double beyond)
-    : T2PtDimensionJig(chain, points),
-      total_(total),
-      beyond_(beyond > 0 ? beyond : chain->GetPScale() * g_dMultDimDist) {
+    : T2PtDimensionJig(chain, points), total_(total), beyond_(beyond * chain->GetPScale()) {
   preview_.first = chain;
   preview_.second = total;
   LayPoints();
@@ -107,6 +105,8 @@ void T2PtDimensionJig2::LayTotal(const TADSGePoint3d& anchor) {
   total_->SetFixLinePos(anchor);
 }
 
+// Away from the wall at which the chain stands; beside the end of an axis away from what is measured.
 void T2PtDimensionJig2::PlaceTotal() {
-  PlaceTotalBeside(*chain_, *total_, beyond_);
+  const double line = levels_.Of(cursor_), from = row_->isOfAxes ? levels_.Of(points_.measured) : start_;
+  total_->SetDimLinePos(levels_.PointAt(line + std::copysign(beyond_, line - from)));
 }

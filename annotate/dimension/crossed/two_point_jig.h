@@ -22,12 +22,13 @@ class ChainLevels {
 
 // Where measured walls end, or another wall stands across them.
 struct WallRow {
-  explicit WallRow(double level, bool holdsEnds = false) : low(level), high(level), holdsEnds(holdsEnds) {}
+  explicit WallRow(double level) : low(level), high(level) {}
   double NearLevel(double level) const {
     return std::fabs(level - low) <= std::fabs(level - high) ? low : high;
   }
   double low, high;        // levels; a row may step or slant
-  bool holdsEnds;          // of what is measured
+  bool holdsEnds = false;  // of what is measured
+  bool isOfAxes = false;   // these reach out of the building
   TADSGePointList points;  // of the openings and columns there, in order along the measuring line
 };
 
@@ -62,9 +63,8 @@ class T2PtDimensionJig : public AcEdJig {
 
 class T2PtDimensionJig2 : public T2PtDimensionJig {
  public:
-  // beyond: how far outside the chain the overall dimension lies, drawing units; 0: one line spacing.
-  T2PtDimensionJig2(TDbDimension2* chain, const TwoPointChain& points, TDbDimension2* total,
-                    double beyond = 0);
+  // beyond: how far outside the chain the overall dimension lies, paper millimetres.
+  T2PtDimensionJig2(TDbDimension2* chain, const TwoPointChain& points, TDbDimension2* total, double beyond);
   AcDbEntity* entity() const override { return &preview_; }
 
  protected:

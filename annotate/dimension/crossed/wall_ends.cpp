@@ -24,8 +24,6 @@ std::pair<TADSGePoint3d, TADSGePoint3d> OutermostPoints(ZYGePoly2D outline, doub
 
 namespace {
 
-using Walls = std::vector<const TDbWall*>;
-
 constexpr double kRowDepth = 300;   // mm: facades step by the thickness of a wall
 constexpr double kParallel = 0.01;  // radians
 
@@ -94,21 +92,6 @@ ObjectList PartsOf(const TDbWall& wall, const BlockLeaves& leaves) {
   return parts;
 }
 
-Walls WallsMetBy(const TDbWall& wall, const BlockLeaves& leaves) {
-  Walls met;
-  if (wall.objectId().isNull()) {
-    for (const auto& leaf : leaves) {
-      const auto* const other = TDbWall::cast(leaf.get());
-      if (other && other != &wall && WallsMeet(wall.GetWallData(), other->GetWallData()))
-        met.push_back(other);
-    }
-    return met;
-  }
-  for (const auto id : wall.GetWallData().neighbours)
-    if (const auto* const other = TDbWall::cast(LiveObject(id))) met.push_back(other);
-  return met;
-}
-
 bool CarriesOn(const TWallData& wall, const TWallData& other) {
   return wall.IsLine() && RunsAlong(other, wall.Direction3d()) &&
          std::fabs(wall.GetDist2Me(other.MidPoint())) < MillimetresInSpace(kRowDepth);
@@ -153,7 +136,12 @@ class RowFinder {
   RowFinder(const BlockLeaves& leaves, const ZYGeLine& span, double direction)
       : leaves_(leaves), span_(span), direction_(direction), levels_(direction) {}
 
-  void AddEnd(const TADSGePoint3d& end) { Add({WallRow(levels_.Of(end), true)}); }
+  void AddEnd(const TADSGePoint3d& end, bool isOfAxis) {
+    WallRow row(levels_.Of(end));
+    row.holdsEnds = true;
+    row.isOfAxes = isOfAxis;
+    Add({row});
+  }
 
   void AddRowsAt(const Walls& measured) {
     const auto whole = WholeWalls(measured, leaves_);
@@ -190,7 +178,8 @@ class RowFinder {
   void AddEnd(const TDbWall& wall, int end) {
     const auto& data = wall.GetWallData();
     const auto at = end ? data.EndPoint() : data.StartPoint();
-    FoundRow row{WallRow(levels_.Of(at), true)};
+    FoundRow row{WallRow(levels_.Of(at))};
+    row.row.holdsEnds = true;
     for (const auto* const other : WallsMetBy(wall, leaves_)) {
       if (other->GetWallData().closestPointTo(at).Distance2d(at) > VekGeLib::DistanceTolerance) continue;
       if (CarriesOn(data, other->GetWallData())) return;
@@ -284,12 +273,12 @@ std::vector<WallRow> CollectWallRows(const CrossedObjects& crossed, const BlockL
   for (const auto* const object : all) {
     const auto* const wall = TDbWall::cast(object);
     if (onlyLines) {
-      rows.AddEnd(CurveOf(*object).StartPoint());
-      rows.AddEnd(CurveOf(*object).EndPoint());
+      rows.AddEnd(CurveOf(*object).StartPoint(), true);
+      rows.AddEnd(CurveOf(*object).EndPoint(), true);
     } else if (wall && wall->GetWallData().IsLine()) {
       measured.push_back(wall);
     } else if (wall) {
-      rows.AddEnd(span.StartPoint());
+      rows.AddEnd(span.StartPoint(), false);
     }
   }
   rows.AddRowsAt(measured);

@@ -118,6 +118,16 @@ TEST_F(HeightMarks, TakeTheFloorsTypedWhileTheyHang) {
   EXPECT_THAT(Texts(), testing::SizeIs(1));
 }
 
+TEST_F(HeightMarks, KeepTheNotesOfTheirFloorsWhenOneIsAdded) {
+  Run(L"run TElev 0,0\ndlg 1043 click 1138\ndlg 1072 choose 1142 on type 1143 \"14\" type 1139 \"3900\" type "
+      L"1137 "
+      L"\"2\" click 1140 click 1\ndlg 1043 double 1059 130,50 keys \"避难层\" key enter click 1\nenter\nedit "
+      L"L\n"
+      L"dlg 1043 click 1138\ndlg 1072 type 1137 \"1\" click 1140 type 1139 \"当前层高\" click 1\ndlg 1043 "
+      L"click 1");
+  EXPECT_THAT(Texts(), ElementsAre(L"%%P0.000(14F)|3.900(避难层)|7.800(16F)|11.700(17F)"));
+}
+
 TEST_F(HeightMarks, OfSitesShowASecondHeight) {
   Run(L"run TZElev\ndlg 1043 choose 1084 \"0.00\" click 1111 type 1118 \"50\" type 1125 \"3.2\" expect 1127 "
       L"\"53.20\" type 1125 \"-1\" expect 1127 \"49.00\" type 1127 \"5x\" expect 1127 \"5\" type 1125 "

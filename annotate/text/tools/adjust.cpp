@@ -1,4 +1,5 @@
 // TTextConv, TTextAdjust, TTextAdjTog, TTextMask, TUTextMask: small changes to picked texts.
+#include "annotate/frame/selection.h"
 #include "annotate/frame/system_variables.h"
 #include "annotate/text/tools/commands.h"
 #include "platform/host/drawing/block.h"
@@ -15,7 +16,7 @@
 void TTextConv() {
   TPickEntSet texts;
   if (SelectEntities(L"\n请选择ACAD单行文字: ", texts, TRBList(RTDXF0, L"TEXT")) != RTNORM) return;
-  for (const AcDbObjectId id : texts.AsIdArray()) {
+  for (const AcDbObjectId id : Editable(texts)) {
     const ObjectGuard<AcDbText> text(id, AcDb::kForWrite);
     auto own = std::make_unique<TDbText>();
     if (!text || !own->ConvertFrom(text)) continue;
@@ -49,7 +50,7 @@ void TTextAdjust() {
       RTNORM)
     return;
   bool hasBlocks = false;
-  for (const AcDbObjectId id : picked.AsIdArray()) {
+  for (const AcDbObjectId id : Editable(picked)) {
     if (const ObjectGuard<TDbText> text(id, AcDb::kForWrite); text) Adjust(*text);
     if (!AcDbBlockReference::cast(LiveObject(id)) || IsExternalReference(id)) continue;
     hasBlocks = true;
@@ -68,7 +69,7 @@ void TTextAdjTog() {
 static void TextMaskSet(int on) {
   TPickEntSet picked;
   if (SelectEntities(L"\n选择文字:", picked, TRBList(RTDXF0, L"VEK_SPACE,VEK_TEXT")) != RTNORM) return;
-  for (const AcDbObjectId id : picked.AsIdArray()) {
+  for (const AcDbObjectId id : Editable(picked)) {
     if (const ObjectGuard<TDbText> text(id, AcDb::kForWrite); text)
       text->SetMaskFlag(static_cast<unsigned char>(on));
     if (const ObjectGuard<TDbSpace> room(id, AcDb::kForWrite); room) room->SetMask(on);

@@ -52,6 +52,7 @@ void Regenerate();
 void NewDrawing();
 void OpenDrawing();
 void CloseDrawing();
+void SaveDrawing();
 void SaveDrawingAs();
 void EditModules();
 

@@ -40,10 +40,7 @@ class ReferenceLoader : private AcDbDwgFiler {
     if (waiting_.empty()) return {};
     for (size_t i = 0; i < waiting_.size(); i++) {  // it grows by references within references
       auto& block = *waiting_[i];
-      if (block.file_.IsEmpty())
-        faults_.push_back(L"找不到外部参照 " + block.name_ + L": " + NameOf(block));
-      else if (!IsSameFile(block.file_, path_))
-        Read(block);
+      if (!block.file_.IsEmpty() && !IsSameFile(block.file_, path_)) Read(block);
     }
     state_.CutRings();
     DropLostLayers();
@@ -58,17 +55,9 @@ class ReferenceLoader : private AcDbDwgFiler {
     return *static_cast<AcDbSymbolTable*>(state_.Find(state_.blocks.Handle()));
   }
 
-  // Its path as users know it; one of another machine stays as it is.
-  static CString NameOf(const AcDbBlockTableRecord& block) {
-    return block.path_.Left(2) == L"Z:" ? ShownPath(block.path_) : block.path_;
-  }
-
-  // One that lies elsewhere than the drawing says may be that of another building.
   void TakeFile(AcDbBlockTableRecord& block, const CString& file, const CString& drawing) {
     block.file_ = file;
-    if (!file.IsEmpty() && file.CompareNoCase(NamedPlace(block.path_, drawing)) != 0)
-      faults_.push_back(L"外部参照 " + block.name_ + L" 不在 " + NameOf(block) + L", 已采用 " +
-                        ShownPath(file));
+    if (const CString fault = PlaceFault(block, file, drawing); !fault.IsEmpty()) faults_.push_back(fault);
   }
 
   void Read(AcDbBlockTableRecord& block) {

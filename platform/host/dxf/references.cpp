@@ -13,7 +13,8 @@ static CString FolderOf(const CString& drawing) {
   return drawing.Left(drawing.ReverseFind(L'\\') + 1);
 }
 
-CString NamedPlace(const CString& path, const CString& drawing) {
+// The place that the path of a reference means, seen from its drawing.
+static CString NamedPlace(const CString& path, const CString& drawing) {
   return FullPath(IsAbsolute(path) ? path : FolderOf(drawing) + path);
 }
 
@@ -32,6 +33,14 @@ CString FindXrefFile(const CString& path, const CString& drawing) {
     }
   }
   return FindPath(home + wanted.Mid(wanted.ReverseFind(L'\\') + 1));
+}
+
+CString PlaceFault(const AcDbBlockTableRecord& reference, const CString& file, const CString& drawing) {
+  const CString &name = reference.Name(), &path = reference.PathName();
+  const CString shown = path.Left(2) == L"Z:" ? ShownPath(path) : path;  // that of another machine as it is
+  if (file.IsEmpty()) return L"找不到外部参照 " + name + L": " + shown;
+  if (file.CompareNoCase(NamedPlace(path, drawing)) == 0) return {};
+  return L"外部参照 " + name + L" 不在 " + shown + L", 已采用 " + ShownPath(file);
 }
 
 CString PathFrom(const CString& drawing, const CString& file) {
@@ -53,7 +62,8 @@ void KeepReferences(AcDbDatabase& drawing, const CString& path) {
     const auto* const block = AcDbBlockTableRecord::cast(LiveObject(id));
     if (!block || !block->isFromExternalReference() || block->isDependent()) continue;
     const CString file = ShownFile(*block);
-    if (file.IsEmpty() || file.CompareNoCase(NamedPlace(block->PathName(), path)) == 0) continue;
+    const bool isNamed = file.CompareNoCase(NamedPlace(block->PathName(), path)) == 0;
+    if (file.IsEmpty() || (isNamed && !IsAbsolute(block->PathName()))) continue;
     if (const ObjectGuard<AcDbBlockTableRecord> moved(id, AcDb::kForWrite); moved)
       moved->setPathName(PathFrom(path, file));
   }

@@ -14,8 +14,9 @@ class AcDbObject;
 // is nowhere.
 CString FindXrefFile(const CString& path, const CString& drawing);
 
-// The place that the path of a reference means, seen from its drawing.
-CString NamedPlace(const CString& path, const CString& drawing);
+// What a user must know about the file that was found for a reference of a drawing: there is none, or it lies
+// elsewhere than the drawing says, and may be that of another building. Empty: all is well.
+CString PlaceFault(const AcDbBlockTableRecord& reference, const CString& file, const CString& drawing);
 
 // The path by which a drawing names a file: one beside it, below or in a folder above is named from there, so
 // that both can move together.

@@ -163,8 +163,8 @@ TEST_F(References, EachDrawingIsLoadedOnce) {
   ASSERT_EQ(read.readDwgFile(Path("sheet.dxf")), Acad::eOk);
   EXPECT_STREQ(LayersIn(read, read.ModelSpaceId()), L"(A|A) (0 (A|A) ()) ()");
   ASSERT_EQ(read.ReferenceFaults().size(), 2u);
-  EXPECT_GE(read.ReferenceFaults()[0].Find(L"bad.dxf"), 0);
-  EXPECT_STREQ(read.ReferenceFaults()[1], L"找不到外部参照 NONE: none.dxf");
+  EXPECT_STREQ(read.ReferenceFaults()[0], L"找不到外部参照 NONE: none.dxf");
+  EXPECT_GE(read.ReferenceFaults()[1].Find(L"bad.dxf"), 0);
 }
 
 TEST_F(References, StayFoundWhenTheDrawingMoves) {

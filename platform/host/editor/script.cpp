@@ -132,15 +132,19 @@ bool Script::StepModal() {
   lines_.pop_front();
   number_ = line.number;
   if (line.step == L"dlg" || line.step == L"set") return Work(line);
-  Fail(L"a dialog waits, it cannot take the step " + line.step);
+  Fail(L"dialog " + OpenDialogNames() + L" waits, it cannot take the step " + line.step);
   return !HasFailed();
 }
 
-bool Script::TakeBoxAnswer(int& buttonId) {
+bool Script::TakeBoxAnswer(const CString& text, int& buttonId) {
   if (HasFailed()) return false;
+  PrintText(L"\n" + text.Std());
   HasStepFor(Asker::kBox);
   if (!NextIs(L"box")) {
-    Note(L"a message box took its default answer");
+    CString line = text;
+    line.Replace(L"\r", L"");
+    line.Replace(L"\n", L" ");
+    Note(L"a message box took its default answer: " + line);
     return false;
   }
   number_ = lines_.front().number;
@@ -158,9 +162,13 @@ bool Script::TakeFileAnswer(CString& path) {
     return false;
   }
   number_ = lines_.front().number;
-  path = lines_.front().rest;
-  path.Trim();
+  CString names = lines_.front().rest.Trim();
   lines_.pop_front();
+  path.Empty();
+  for (int bar = 0; bar >= 0; names = names.Mid(bar + 1)) {  // stands between several
+    bar = names.Find(L'|');
+    path += PathFromStart(names.Left(bar < 0 ? names.GetLength() : bar)) + (bar < 0 ? L"" : L"|");
+  }
   return true;
 }
 

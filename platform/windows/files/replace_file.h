@@ -4,7 +4,8 @@
 #include <functional>
 #include <string>
 
-// While it lives, others who want one for a file of the same folder wait.
+// While it lives, whoever wants one for a file of the same folder waits: other programs, but also this one,
+// for ever.
 class FileLock {
  public:
   explicit FileLock(const std::string& hostPath);

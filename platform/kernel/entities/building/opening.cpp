@@ -219,10 +219,10 @@ Acad::ErrorStatus TDbOpening::subTransformBy(const AcGeMatrix3d& m) {
     *length *= scale;
   if (data_.bayWindow) data_.bayWindow->depth *= scale;
   if (IsMirroring(m)) {
-    // What opened to the left now opens to the right, with the hinge at the same jamb.
-    data_.sideCode = 3 - data_.sideCode;
-    data_.baseOffset = -data_.baseOffset;
-    data_.wallRadius = -data_.wallRadius;
+    // As its wall it runs the other way then. It opens to the same side, but its jambs change places.
+    data_.rotation += M_PI;
+    data_.sideCode ^= 1;
+    std::swap(data_.extensions[0], data_.extensions[1]);
   }
   TurnLayout(m);
   return Acad::eOk;

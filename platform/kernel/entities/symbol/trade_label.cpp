@@ -3,6 +3,7 @@
 
 #include "platform/host/drawing/filer.h"
 #include "platform/kernel/entities/text/text.h"
+#include "platform/kernel/services/styles.h"
 
 VEK_ABSTRACT_CLASS_BODY(TradeLabel, TDbEntity)
 VEK_CLASS_BODY(TPipeText, TradeLabel, L"VEK_PIPETEXT")
@@ -20,6 +21,7 @@ void TradeLabel::SetTextHeight(double height) {
 Acad::ErrorStatus TradeLabel::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
   auto text = std::make_unique<TDbText>();
   text->SetPScale(GetPScale());
+  text->SetStyleId(VekExport::GetTextStyleId(L"STANDARD"));  // the current one is the user's
   text->SetText(text_);
   text->SetLocation(location_);
   text->SetHeight(GetTextHeight(), 1);
