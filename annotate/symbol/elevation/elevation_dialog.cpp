@@ -464,8 +464,9 @@ void CElevDlg::OnAbsolute() {
 // An empty height counts as 0.
 void CElevDlg::OnElevationLeft() {
   if (!g_elevation.sitePlan || !g_elevation.autoConvert) return;
+  CString typed;
   for (const int id : {kAbsolute, kRelative})
-    if (GetDlgItem(id)->GetWindowTextLength() == 0) SetDlgItemText(id, g_elevation.Format(0));
+    if (GetDlgItemText(id, typed) == 0) SetDlgItemText(id, g_elevation.Format(0));
 }
 
 void CElevDlg::OnOffset() {
