@@ -150,13 +150,17 @@ class RowFinder {
   }
 
   std::vector<WallRow> Rows(const TwoPointOptions& options) const {
+    ObjectList columns;
+    if (options.columns)
+      for (const auto* const wall : measured_)
+        for (const auto* const part : PartsOf(*wall, leaves_))
+          if (part->isKindOf(TDbColumn::desc())) columns.push_back(part);
     std::vector<WallRow> rows;
     for (const auto& found : found_) {
       WallRow& row = rows.emplace_back(found.row);
       if (options.openings)
         for (const auto* const wall : found.walls) AddJambs(*wall, row);
-      if (options.columns)
-        for (const auto* const wall : measured_) AddColumns(*wall, row);
+      for (const auto* const column : columns) AddColumn(*TDbColumn::cast(column), row);
       SortByDistance(row.points, span_.StartPoint());
     }
     return rows;
@@ -240,18 +244,15 @@ class RowFinder {
     }
   }
 
-  // Those that hold a measured wall where it meets the row.
-  void AddColumns(const TDbWall& wall, WallRow& row) const {
-    for (const auto* const part : PartsOf(wall, leaves_)) {
-      const auto* const column = TDbColumn::cast(part);
-      ZYGePoly2D outline;
-      if (!column || !column->GetColumnData().GetOutline(outline)) continue;
-      const auto [low, high] = OutermostPoints(outline, direction_ + M_PI / 2);
-      if (levels_.Of(low) > row.high || levels_.Of(high) < row.low) continue;
-      const auto [first, second] = OutermostPoints(outline, direction_);
-      row.points.Append(first);
-      row.points.Append(second);
-    }
+  // One that holds a measured wall counts where that meets the row.
+  void AddColumn(const TDbColumn& column, WallRow& row) const {
+    ZYGePoly2D outline;
+    column.GetColumnData().GetOutline(outline);
+    const auto [low, high] = OutermostPoints(outline, direction_ + M_PI / 2);
+    if (levels_.Of(low) > row.high || levels_.Of(high) < row.low) return;
+    const auto [first, second] = OutermostPoints(outline, direction_);
+    row.points.Append(first);
+    row.points.Append(second);
   }
 
   const BlockLeaves& leaves_;
