@@ -31,17 +31,12 @@ bool RunsAlong(const TWallData& wall, const AcGeVector3d& direction) {
   return wall.IsLine() && std::fabs(wall.Direction3d().crossProduct(direction).z) < kParallel;
 }
 
-// Between the wall's faces, the shorter one stretched to the length of the longer.
+// Between the wall's faces.
 class WallThickness {
  public:
   explicit WallThickness(const TWallData& wall) : width_(wall.GetWidth()) {
     wall.GetSideCurve(faces_[0], faces_[1], 0.0, 0, true);
-    if (faces_[0].GetLength() < faces_[1].GetLength()) std::swap(faces_[0], faces_[1]);
-    const auto& longer = faces_[0];
-    TADSGePoint3d start = faces_[1].StartPoint(), end = faces_[1].EndPoint();
-    faces_[1].ProjectToMe(longer.StartPoint(), start);
-    faces_[1].ProjectToMe(longer.EndPoint(), end);
-    faces_[1].SetPoints(start, end);
+    for (auto& face : faces_) face = ToBaseEnds(face, wall);
   }
 
   bool Holds(const TADSGePoint3d& point) const { return LiesBetween(faces_[0], faces_[1], width_, point); }
