@@ -92,8 +92,10 @@ class Pass {
   AcDbObjectId ScaledStyle(AcDbObjectId plain, double times) {
     const ObjectGuard<AcDbDimStyleTableRecord> source(plain, AcDb::kForRead);
     if (!source) return {};
+    DimensionNumbers numbers(*source);
+    numbers.factor *= times;
     bool made = false;
-    const auto id = InitScaledDimStyle(plain, source->dimlfac() * times, source->dimpost(), &made);
+    const auto id = InitScaledDimStyle(plain, numbers, nullptr, &made);
     if (made) createdStyle_ = id;
     return id;
   }

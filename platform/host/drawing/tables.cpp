@@ -39,7 +39,7 @@ bool AcDbSymbolTableRecord::IsAllowedName(const CString& name) const {
 
 Acad::ErrorStatus AcDbSymbolTableRecord::setName(const wchar_t* name) {
   const CString wanted(name);
-  if (isDependent()) return Acad::eFromExternalReference;
+  if (!objectId().isNull() && isDependent()) return Acad::eFromExternalReference;
   if (!IsAllowedName(wanted)) return Acad::eInvalidInput;
   if (const auto* const table = AcDbSymbolTable::cast(LiveObject(ownerId()))) {
     const auto* const other = table->Find(name);

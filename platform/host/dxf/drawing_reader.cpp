@@ -377,7 +377,9 @@ void DrawingReader::TakeHeaderValues() {
   takeName("$DIMSTYLE", 2, 3, header.currentDimStyle);
   takeName("$CELTYPE", 6, 6, header.currentLinetype);
   ReadReal(take("$LTSCALE", 40), header.linetypeScale);
-  long long tilemode = 1, linetypesOnPaper = 0;
+  long long tilemode = 1, linetypesOnPaper = 0, units = 0;
+  ReadInteger(take("$INSUNITS", 70), units);
+  header.units = static_cast<int>(units);
   ReadInteger(take("$TILEMODE", 70), tilemode);
   header.tilemode = tilemode != 0;
   ReadInteger(take("$PSLTSCALE", 70), linetypesOnPaper);

@@ -456,15 +456,15 @@ void DrawingWriter::WriteHeader() {
   variable("$CELTYPE"), AppendGroup(out_, 6, recordName(values.currentLinetype, L"ByLayer"));
   variable("$LTSCALE"), AppendGroup(out_, 40, values.linetypeScale);
   variable("$PSLTSCALE"), AppendGroup(out_, 70, static_cast<long long>(values.linetypesOnPaper));
+  variable("$INSUNITS"), AppendGroup(out_, 70, static_cast<long long>(values.units));
   variable("$TILEMODE"), AppendGroup(out_, 70, static_cast<long long>(values.tilemode));
   point("$UCSORG", values.ucsOrigin.x, values.ucsOrigin.y, values.ucsOrigin.z);
   point("$UCSXDIR", values.ucsX.x, values.ucsX.y, values.ucsX.z);
   point("$UCSYDIR", values.ucsY.x, values.ucsY.y, values.ucsY.z);
   // The limits of what was drawn then are no longer known; other programs find them again.
-  static const std::set<std::string> written{"$ACADVER",   "$DWGCODEPAGE", "$HANDSEED", "$CLAYER",
-                                             "$TEXTSTYLE", "$DIMSTYLE",    "$CELTYPE",  "$LTSCALE",
-                                             "$PSLTSCALE", "$TILEMODE",    "$UCSORG",   "$UCSXDIR",
-                                             "$UCSYDIR",   "$EXTMIN",      "$EXTMAX"};
+  static const std::set<std::string> written{
+      "$ACADVER",   "$DWGCODEPAGE", "$HANDSEED", "$CLAYER", "$TEXTSTYLE", "$DIMSTYLE", "$CELTYPE", "$LTSCALE",
+      "$PSLTSCALE", "$INSUNITS",    "$TILEMODE", "$UCSORG", "$UCSXDIR",   "$UCSYDIR",  "$EXTMIN",  "$EXTMAX"};
   for (const auto& other : values.others)
     if (!written.count(other.name)) {
       variable(other.name);

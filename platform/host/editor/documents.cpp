@@ -90,6 +90,10 @@ CString AcApDocument::Save(const CString& path, bool overNewer) {
   return {};
 }
 
+void AcApDocument::RenewReferences() {
+  for (const auto& message : ::RenewReferences(*database_, path_)) acutPrintf(L"\n%s", message.GetString());
+}
+
 Acad::ErrorStatus AcEdInputPointManager::addPointMonitor(AcEdInputPointMonitor* monitor) {
   if (!monitor || std::find(monitors_.begin(), monitors_.end(), monitor) != monitors_.end())
     return Acad::eInvalidInput;
@@ -112,7 +116,10 @@ Acad::ErrorStatus AcApDocManager::setCurDocument(AcApDocument* document, AcAp::D
   ClearFirstSelection();
   current_ = document;
   acdbHostApplicationServices()->setWorkingDatabase(document ? document->database() : nullptr);
-  if (document) document->View();
+  if (document) {
+    document->RenewReferences();
+    document->View();
+  }
   CurrentView().Changed(true);
   return Acad::eOk;
 }
@@ -188,7 +195,7 @@ AcApDocument* AcApDocManager::New() {
 AcApDocument* AcApDocManager::Open(const CString& path, CString& message) {
   const CString whole = FullPath(path);
   for (const auto& open : documents_) {
-    if (open->Path().CompareNoCase(whole) != 0) continue;
+    if (open->Folder().IsEmpty() || !IsSameFile(open->Path(), whole)) continue;
     setCurDocument(open.get());
     return open.get();
   }

@@ -12,6 +12,7 @@
 #include "platform/host/drawing/colours.h"
 #include "platform/host/drawing/database.h"
 #include "platform/host/drawing/shown.h"
+#include "platform/host/entities/block_reference.h"
 #include "platform/host/entities/viewport.h"
 #include "platform/host/view/glyph_masks.h"
 
@@ -155,12 +156,18 @@ const PicturePainter::LayerLook& PicturePainter::LayerOf(AcDbObjectId layer) {
   auto& look = entry->second;
   if (isNew) {
     if (const auto* record = AcDbLayerTableRecord::cast(LiveObject(layer))) {
-      look.shown = !record->isOff() && !record->isFrozen() && (record->isPlottable() || !look_.onPaper);
+      look.hidesBlocks = record->isFrozen() || (!record->isPlottable() && look_.onPaper);
+      look.shown = !record->isOff() && !look.hidesBlocks;
       look.colour = record->DrawnColour();
       look.linetype = record->linetypeObjectId();
     }
   }
   return look;
+}
+
+bool PicturePainter::Hides(const DrawnWhole& whole) {
+  const auto& layer = LayerOf(whole.layer);
+  return whole.isReference ? layer.hidesBlocks : !layer.shown;
 }
 
 const std::vector<double>& PicturePainter::PatternOf(const ShapeLook& shape) {
@@ -380,8 +387,9 @@ void PicturePainter::PaintGlyphs(const DrawnText& text, const TextAxes& axes, bo
 
 void PicturePainter::Paint(const Picture& picture, bool chosen) {
   chosen_ = chosen;
+  const auto isPartOfHidden = picture.PartsOfHidden([this](const DrawnWhole& whole) { return Hides(whole); });
   for (const auto& shape : picture.shapes) {
-    if (!LayerOf(shape.layer).shown || (chosen && shape.colour == -1)) continue;
+    if (!LayerOf(shape.layer).shown || isPartOfHidden(shape) || (chosen && shape.colour == -1)) continue;
     const QColor colour = chosen ? QColor(70, 150, 255, 130) : ColourOf(shape);
     if (const auto* path = std::get_if<DrawnPath>(&shape.shape))
       PaintPath(*path, colour, chosen ? std::vector<double>() : PatternOf(shape),
@@ -393,7 +401,9 @@ void PicturePainter::Paint(const Picture& picture, bool chosen) {
 }
 
 void PicturePainter::Paint(const AcDbEntity& entity, bool chosen) {
-  if (entity.visibility() == AcDb::kInvisible || !LayerOf(entity.layerId()).shown) return;
+  if (entity.visibility() == AcDb::kInvisible ||
+      Hides({entity.layerId(), AcDbBlockReference::cast(&entity) != nullptr}))
+    return;
   const auto& picture = entity.GetPicture();
   const auto extents = picture.Extents();
   if (extents.IsEmpty() || extents.maxPoint().x < sight_.minPoint().x ||
@@ -434,7 +444,7 @@ void PicturePainter::PaintViewport(const AcDbViewport& viewport) {
   PicturePainter model(painter_, drawing_, look);
   for (const auto layer : viewport.FrozenLayers()) {
     model.LayerOf(layer);  // pieces on other layers may have its colour
-    model.layers_[layer].shown = false;
+    model.layers_[layer].shown = false, model.layers_[layer].hidesBlocks = true;
   }
   model.cutsItself_ = painter_.paintEngine()->type() == QPaintEngine::SVG;
   model.SetView(PlanTransform(viewport.ModelToPaper()) * toDevice_, window & area_);

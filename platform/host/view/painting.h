@@ -42,11 +42,12 @@ class PicturePainter {
 
  private:
   struct LayerLook {
-    bool shown = true;
+    bool shown = true, hidesBlocks = false;
     int colour = 7;
     AcDbObjectId linetype;
   };
   const LayerLook& LayerOf(AcDbObjectId layer);
+  bool Hides(const DrawnWhole& whole);
   const std::vector<double>& PatternOf(const ShapeLook& shape);
   QColor ColourOf(const ShapeLook& shape);
   QPointF ToDevice(const AcGePoint3d& p) const { return toDevice_.map(QPointF(p.x, p.y)); }

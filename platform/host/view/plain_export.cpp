@@ -8,6 +8,7 @@
 #include "platform/host/drawing/colours.h"
 #include "platform/host/drawing/database.h"
 #include "platform/host/drawing/layout.h"
+#include "platform/host/drawing/shown.h"
 #include "platform/host/entities/arcs.h"
 #include "platform/host/entities/lines.h"
 #include "platform/host/entities/polyline.h"
@@ -27,6 +28,7 @@ class PlainCopy {
     CopyRecords<AcDbLayerTable, AcDbLayerTableRecord>();
     target_.setLtscale(source.ltscale());
     target_.setPsltscale(source.psltscale());
+    target_.setInsunits(source.insunits());
     CopySpace(source.ModelSpaceId(), target_.ModelSpaceId());
     CopyLayouts();
   }
@@ -104,7 +106,8 @@ class PlainCopy {
         if (viewport->number() != 1) CopyViewport(*viewport);
         continue;
       }
-      for (const auto& shape : entity->GetPicture().shapes) CopyShape(shape);
+      Picture room;
+      for (const auto& shape : PartByLayers(*entity, room).shapes) CopyShape(shape);
     }
   }
 

@@ -13,6 +13,7 @@
 #include "platform/kernel/services/entity_sets.h"
 #include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/options.h"
+#include "platform/kernel/services/records.h"
 #include "platform/kernel/services/scale.h"
 #include "platform/kernel/services/wide_text.h"
 
@@ -108,10 +109,27 @@ void TEntityBase::SetPScale(double scale) {
   printScale_ = scale;
 }
 
+double TEntityBase::Millimetres(double length) const {
+  return millimetre_ > 0 ? length * millimetre_ : FromMillimetres(length, SourceDrawing(*AsEntity()));
+}
+
+void TEntityBase::GrowWithLook(const AcGeMatrix3d& m) {
+  const double scale = PlanScale(m);
+  printScale_ *= scale;
+  // From millimetres to metres or back: then it is as large as its new drawing has it.
+  const bool changesUnit = std::abs(std::abs(std::log10(scale)) - 3) < 1e-9;
+  if (scale != 1 && !changesUnit) millimetre_ = Millimetres(1) * scale;
+}
+
+AcDbObjectId TEntityBase::TextStyleOr(AcDbObjectId style) const {
+  return style.isNull() ? FindRecordFor<AcDbTextStyleTable>(*AsEntity(), L"STANDARD") : style;
+}
+
 void TEntityBase::FileBaseFields(AcDbDwgFiler& filer) {
   filer.Angle("layoutRotation", 51, layoutRotation_);
   filer.Field("printScale", 49, printScale_);
   if (!(printScale_ > 0)) printScale_ = 1;  // of a damaged file
+  filer.Optional("millimetre", 40, millimetre_, 0.0);
 }
 
 void TEntityBase::TurnLayout(const AcGeMatrix3d& m) {

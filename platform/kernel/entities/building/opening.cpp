@@ -3,7 +3,6 @@
 
 #include <cmath>
 
-#include "platform/host/dxf/references.h"
 #include "platform/kernel/entities/base/draw_geometry.h"
 #include "platform/kernel/entities/base/file_geometry.h"
 #include "platform/kernel/entities/building/building_links.h"
@@ -81,7 +80,7 @@ CString TDbOpening::GetSubKind() const {
 
 double TDbOpening::GetHoleElevation() const {
   const double named = data_.elevation + data_.height * data_.elevationBase / 2;
-  return named / FromMillimetres(1, SourceDrawing(*this));
+  return named / Millimetres(1);
 }
 
 void TDbOpening::SetSpecialtyValue(const wchar_t* key, int value) {
@@ -174,13 +173,13 @@ Acad::ErrorStatus TDbOpening::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
     const double outwards = data_.rotation + (data_.sideCode < 2 ? M_PI / 2 : -M_PI / 2);
     bay->GetPolyCurve(data_.insertion, outwards, width, data_.wallThickness,
                       data_.m_nSlab & TOpeningData::kSlabAtStart, data_.m_nSlab & TOpeningData::kSlabAtEnd,
-                      outlines, 0);
+                      outlines, 0, Millimetres(1));
     for (const ZYGePoly2D& path : outlines) DrawPath(target, path);
   }
 
   const AcDbObjectId layer = target.GetLayer();
   if (!textLayer_.isNull()) target.SetLayer(textLayer_);
-  DrawDimensionText(target, Number(), LookOfOpeningNumber(textStyle_));
+  DrawDimensionText(target, Number(), LookOfOpeningNumber(TextStyleOr(textStyle_)));
   target.SetLayer(layer);
   return Acad::eOk;
 }
@@ -188,7 +187,7 @@ Acad::ErrorStatus TDbOpening::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
 CentredText TDbOpening::Number() const {
   const double right = data_.rotation - M_PI / 2;
   return PlaceOpeningNumber(data_.number, data_.insertion + Direction(right) * (data_.wallThickness / 2),
-                            right, GetSubTextRotation(0), textStyle_, printScale_);
+                            right, GetSubTextRotation(0), TextStyleOr(textStyle_), printScale_);
 }
 
 double TDbOpening::GetSubTextRotation(int) const {

@@ -4,7 +4,6 @@
 #include "platform/host/drawing/filer.h"
 #include "platform/kernel/entities/base/file_geometry.h"
 #include "platform/kernel/entities/text/text_search.h"
-#include "platform/kernel/services/scale.h"
 
 VEK_CLASS_BODY(TDbSpace, TDbEntity, L"VEK_SPACE")
 
@@ -18,6 +17,7 @@ std::unique_ptr<TDbText> TDbSpace::Text(const CString& string, double height, do
   auto text = std::make_unique<TDbText>();
   text->CopyPropertiesFrom(this);
   text->SetPScale(GetPScale());
+  text->SetStyleId(TextStyleOr({}));
   text->SetRotation(GetLayoutRotation());
   text->SetLayoutRotation(0);
   text->SetHeight(height, 1);
@@ -31,7 +31,7 @@ std::unique_ptr<TDbText> TDbSpace::Text(const CString& string, double height, do
 
 Acad::ErrorStatus TDbSpace::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
   if (!IsValid()) return Acad::eOk;
-  const double metre = FromMillimetres(1000);
+  const double metre = Millimetres(1000);
   const CString area = Formatted(L"%.2fm^U2^U", std::abs(outline_.PathArea()) / (metre * metre));
   if (!name_.IsEmpty()) target.DrawEntity(Name().get());
   target.DrawEntity(Text(area, 3.5, 6).get());

@@ -6,7 +6,7 @@
 #include "platform/host/entities/lines.h"
 #include "platform/kernel/entities/base/draw_geometry.h"
 #include "platform/kernel/entities/base/file_geometry.h"
-#include "platform/kernel/services/styles.h"
+#include "platform/kernel/services/records.h"
 
 VEK_CLASS_BODY(TDbStruBarBase, TDbCurveEntity, L"VEK_STRUBARBASE")
 VEK_CLASS_BODY(TDbStruBeam, TDbStruBarBase, L"VEK_STRUBEAM")
@@ -39,7 +39,7 @@ Acad::ErrorStatus TDbStruBarBase::ExplodeOrDraw(ZYGiExplodeDrawBase& target) con
   if (!IsValid()) return Acad::eOk;
   ZYGePoly2D outline;
   GetOutline(outline);
-  const auto dashes = IsHidden() ? VekExport::GetLinetypeIdFromString(L"DASH") : AcDbObjectId();
+  const auto dashes = IsHidden() ? FindRecordFor<AcDbLinetypeTable>(*this, L"DASH") : AcDbObjectId();
   for (int i = 0; i < 4; i++) {
     auto edge = std::make_unique<AcDbLine>(outline[i], outline[(i + 1) % 4]);
     if (!dashes.isNull()) edge->setLinetype(dashes);

@@ -6,6 +6,8 @@
 
 #include "platform/kernel/entities/symbol/symbol.h"
 
+class TDbConfig;
+
 class TDbSymbElevation : public TDbSymbWithText {
  public:
   enum { kFilledTriangle = 32 };  // bit of m_nStyle
@@ -100,6 +102,7 @@ class TDbSymbElevation : public TDbSymbWithText {
   bool HasTextLine() const { return !HasSymbol(); }
   bool HasLowText() const { return !lowText_.IsEmpty() && HasTextLine() && !floors_ && upDown_; }
   bool IsFlushRight() const { return (atLineEnd_ != 0) == (along_ > 0); }
+  const TDbConfig* Settings() const;
   double TriangleSize() const;  // du
   TADSGePoint3d Foot() const { return GetLocation() + Along(baseLine_ ? along_ * GetBaseLen(0) : 0); }
   TADSGePoint3d TextLineStart() const;
