@@ -92,14 +92,14 @@ void DrawingArea::DatabaseClosing(AcDbDatabase*) {
 
 void DrawingArea::paintEvent(QPaintEvent*) {
   Follow();
+  for (const auto entity : std::exchange(added_, {}))
+    if (!stale_ && !plan_.Add(entity)) stale_ = true;
   if (drawing_ && stale_) {
     plan_.Start(*drawing_, *view_);
     stale_ = false;
-    if (!plan_.Work(25)) work_.start(0);
-  } else {
-    for (const auto entity : added_) plan_.Add(entity);
+    plan_.Work(25);
   }
-  added_.clear();
+  if (!plan_.IsReady()) work_.start(0);
   QPainter painter(this);
   painter.fillRect(rect(), Qt::black);
   plan_.Draw(painter, PlanToPixels(*view_));

@@ -3,12 +3,16 @@
 
 #include <QApplication>
 #include <QElapsedTimer>
+#include <QPainter>
 #include <QPlainTextEdit>
 #include <QTest>
 #include <QTimer>
 
+#include "app/plan_image.h"
+#include "platform/host/drawing/block.h"
 #include "platform/host/editor/commands.h"
 #include "platform/host/editor/editor.h"
+#include "platform/host/entities/polyline.h"
 #include "platform/windows/dialogs/dialog_driver.h"
 #include "testing/module_test.h"
 
@@ -98,6 +102,45 @@ TEST_F(MainWindowTest, WhatACommandSaysBeginsALine) {
         {[&] { return invites() && HasPrinted(L"好"); },
          [] { EXPECT_EQ(CommandLineText().toStdString(), "\n命令: WORK\n命令: SAY\n好\n命令: ▏"); }}});
   CommandStack()->removeGroup(L"TEST");
+}
+
+struct WideLine : AcDbPolyline {
+  WideLine(const AcGePoint2d& from, const AcGePoint2d& to, int colour, DrawnPlace place)
+      : AcDbPolyline(2u), place(place) {
+    addVertexAt(0, from, 0, 40, 40);
+    addVertexAt(1, to, 0, 40, 40);
+    setColorIndex(colour);
+  }
+  DrawnPlace GetDrawnPlace() const override { return place; }
+  DrawnPlace place;
+};
+
+TEST_F(MainWindowTest, NewEntitiesComeWhereTheyBelong) {
+  auto& drawing = *acDocManager->curDocument()->database();
+  const auto add = [&](AcDbEntity* entity) {
+    AcDbObjectId id;
+    ObjectGuard<AcDbBlockTableRecord>(drawing.ModelSpaceId(), AcDb::kForWrite)->appendAcDbEntity(id, entity);
+    entity->close();
+    return id;
+  };
+  PlanView view;
+  view.SetSize(200, 200);
+  view.Look({0, 0}, 200);
+  const auto look = [&](const PlanImage& plan) {
+    QImage image(200, 200, QImage::Format_RGB32);
+    QPainter painter(&image);
+    plan.Draw(painter, PlanToPixels(view));
+    return image;
+  };
+  add(new WideLine({-90, 0}, {90, 0}, 1, DrawnPlace::OnTop));
+  PlanImage plan;
+  plan.Start(drawing, view);
+  plan.Work(1000);
+  EXPECT_TRUE(plan.Add(add(new WideLine({0, -90}, {0, 90}, 3, DrawnPlace::InTurn))));
+  EXPECT_FALSE(plan.Add(add(new WideLine({50, -90}, {50, 90}, 3, DrawnPlace::Below))));
+  const QImage added = look(plan);
+  EXPECT_EQ(added.pixelColor(100, 100), QColor(255, 0, 0));
+  EXPECT_EQ(added.pixelColor(100, 20), QColor(0, 255, 0));
 }
 
 }  // namespace

@@ -56,9 +56,21 @@ bool PlanImage::Work(int milliseconds) {
   return true;
 }
 
-void PlanImage::Add(AcDbObjectId entity) {
-  entities_.push_back(entity);
-  if (next_ + 1 == entities_.size()) Work(0);
+bool PlanImage::Add(AcDbObjectId entity) {
+  const auto placeOf = [](AcDbObjectId id) {
+    const auto* const found = AcDbEntity::cast(LiveObject(id));
+    return found ? found->GetDrawnPlace() : DrawnPlace::InTurn;
+  };
+  const auto place = placeOf(entity);
+  if (place == DrawnPlace::Below) return false;
+  // What lies on top of all is painted over it again.
+  size_t at = entities_.size();
+  while (place != DrawnPlace::OnTop && at > 0 && placeOf(entities_[at - 1]) == DrawnPlace::OnTop) at--;
+  const bool wasReady = IsReady();
+  entities_.insert(entities_.begin() + static_cast<ptrdiff_t>(at), entity);
+  next_ = std::min(next_, at);
+  if (wasReady) Work(0);
+  return true;
 }
 
 void PlanImage::Draw(QPainter& painter, const QTransform& planToPixels) const {

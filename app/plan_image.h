@@ -20,8 +20,8 @@ class PlanImage {
   // Paints on for about so long. True when the picture is complete.
   bool Work(int milliseconds);
   bool IsReady() const { return next_ >= entities_.size(); }
-  // Adds one more entity on top of a complete picture.
-  void Add(AcDbObjectId entity);
+  // Adds one more entity to the picture. False: it lies below others, and all must be painted afresh.
+  bool Add(AcDbObjectId entity);
   void Clear() { *this = PlanImage(); }
 
   void Draw(QPainter& painter, const QTransform& planToPixels) const;

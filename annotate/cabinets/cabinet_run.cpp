@@ -131,12 +131,11 @@ void DrawCabinetRun(const CabinetRun& run, const CabinetSettings& settings) {
   AcDbDatabase* const drawing = acdbHostApplicationServices()->workingDatabase();
   const AcDbObjectId lineType = VekExport::InitLineType(settings.Mode % 2 ? L"DASH" : L"CONTINUOUS"),
                      layer = InitLayer(settings.CabinetsLayer, 1);
-  const double scale = 1 / std::max(drawing->ltscale(), 1e-6);
   auto group = std::make_unique<AcDbGroup>();
   for (auto& entity : entities) {
     entity->setLayer(layer);
     entity->setLinetype(lineType);
-    entity->setLinetypeScale(scale);
+    entity->setLinetypeScale(PatternScale(DocGetPScale()));
     const AcDbObjectId id = VekExport::AddToCurrentSpace(entity.get());
     if (id.isNull()) continue;
     (void)entity.release();

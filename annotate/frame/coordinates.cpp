@@ -5,9 +5,7 @@
 
 #include "annotate/frame/system_variables.h"
 #include "platform/host/editor/editor.h"
-#include "platform/kernel/services/adding.h"
 #include "platform/kernel/services/prompts.h"
-#include "platform/kernel/services/scale.h"
 
 static constexpr short kWorld = 0, kUcs = 1;
 
@@ -61,10 +59,6 @@ TADSGePoint3d PointAt(const TADSGePoint3d& from, double direction, double distan
   TADSGePoint3d to;
   acutPolar(from, direction, distance, to);
   return to;
-}
-
-double BuildingLength(double millimetres) {
-  return VekExport::IsPaperSpace() ? millimetres / 100 : FromMillimetres(millimetres);
 }
 
 TADSGePoint3d CrossProduct(const TADSGePoint3d& a, const TADSGePoint3d& b) {

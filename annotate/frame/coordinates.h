@@ -18,9 +18,7 @@ bool IsInWindow(const TADSGePoint3d& point, const TADSGePoint3d& corner, const T
 double NormalizeAngle(double angle);
 double DirectionAngle(const TADSGePoint3d& from, const TADSGePoint3d& to);            // in plan, [0, 2pi)
 TADSGePoint3d PointAt(const TADSGePoint3d& from, double direction, double distance);  // the same z
-// Drawing units for a length of the building; on a sheet as much as a plan 1:100 shows.
-double BuildingLength(double millimetres);
-TADSGePoint3d CrossProduct(const TADSGePoint3d& a, const TADSGePoint3d& b);  // of two vectors
+TADSGePoint3d CrossProduct(const TADSGePoint3d& a, const TADSGePoint3d& b);           // of two vectors
 
 TWCString FormatDistByLuprec(double value);     // with the drawing's decimals for lengths
 TWCString FormatAngleByAuprec(double degrees);  // with the drawing's decimals for angles

@@ -14,27 +14,33 @@ static bool IsOverlong(const CString& line) {
 }
 
 static bool Fits(const CString& text) {
-  return !text.IsEmpty() && !IsOverlong(text) && text.FindOneOf(L"\r\n") < 0 &&
-         FromCodePage936(ToCodePage936(text.Std())) == text.Std();
+  return !text.IsEmpty() && !IsOverlong(text) && text.FindOneOf(L"\r\n") < 0;
 }
 
 CString TextHistory::Path() const {
   return TempFolder() + fileName_;
 }
 
+static void DropOverlong(std::vector<CString>& lines) {
+  lines.erase(std::find_if(lines.begin(), lines.end(), IsOverlong), lines.end());
+}
+
 const std::vector<CString>& TextHistory::Load() {
   entries_ = ReadTextLines(Path());
-  entries_.erase(std::find_if(entries_.begin(), entries_.end(), IsOverlong), entries_.end());
+  DropOverlong(entries_);
   return entries_;
 }
 
 void TextHistory::Save(const std::vector<CString>& texts) {
-  std::vector<CString> lines;
+  std::vector<CString> latest;
   for (const CString& text : texts)
-    if (Fits(text) && std::find(lines.begin(), lines.end(), text) == lines.end()) lines.push_back(text);
-  if (lines.empty()) return;
-  for (const CString& text : lines) std::erase(entries_, text);
-  lines.insert(lines.end(), entries_.begin(), entries_.begin() + std::min(entries_.size(), older_));
-  WriteTextLines(Path(), lines);
-  entries_ = std::move(lines);
+    if (Fits(text) && std::find(latest.begin(), latest.end(), text) == latest.end()) latest.push_back(text);
+  if (latest.empty()) return;
+  ChangeTextLines(Path(), [&](std::vector<CString>& lines) {
+    DropOverlong(lines);
+    for (const CString& text : latest) std::erase(lines, text);
+    lines.resize(std::min(lines.size(), older_));
+    lines.insert(lines.begin(), latest.begin(), latest.end());
+    entries_ = lines;
+  });
 }

@@ -12,9 +12,8 @@ class TextHistory {
   explicit TextHistory(const wchar_t* fileName, size_t older = 9) : fileName_(fileName), older_(older) {}
   // Reads the file, up to the first overlong line.
   const std::vector<CString>& Load();
-  // Puts the texts in front of what was loaded and saved before, each once. One that would not come back from
-  // the file as it is, is left out: an empty or overlong one, one with line breaks or with characters that
-  // code page 936 lacks.
+  // Puts the texts in front of what the file holds by now, each once. One that would not come back from it as
+  // it is, is left out: an empty or overlong one, one with line breaks.
   void Save(const std::vector<CString>& texts);
   void Save(const CString& text) { Save(std::vector<CString>{text}); }
 

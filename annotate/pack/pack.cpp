@@ -24,7 +24,7 @@ CString NameOf(const CString& path) {
 
 AcApDocument* OpenDrawing(const CString& path) {
   for (const auto& document : acDocManager->Documents())
-    if (!document->Folder().IsEmpty() && document->Path().CompareNoCase(path) == 0) return document.get();
+    if (!document->Folder().IsEmpty() && HostPath(document->Path()) == HostPath(path)) return document.get();
   return nullptr;
 }
 
@@ -68,9 +68,21 @@ CString FindFont(CString name) {
   return acedFindFile(name, path) == RTNORM ? CString(path) : CString();
 }
 
+// Taken names get a number before their extension.
+template <class IsTaken>
+CString FreeName(const CString& name, const wchar_t* ending, IsTaken isTaken) {
+  const int dot = name.ReverseFind(L'.');
+  CString free = name.Left(dot) + ending + name.Mid(dot);
+  for (int i = 2; isTaken(free); i++)
+    free.Format(L"%s%s%d%s", name.Left(dot).GetString(), ending, i, name.Mid(dot).GetString());
+  return free;
+}
+
 class Pack {
  public:
-  explicit Pack(std::vector<CString> drawings) : files_(std::move(drawings)) {}
+  explicit Pack(const std::vector<CString>& drawings) {
+    for (const CString& drawing : drawings) Add(drawing);
+  }
 
   // Adds the fonts and references of a drawing, and those of the latter. False: one cannot be read.
   bool CollectFontsAndXrefs(const CString& path) {
@@ -88,68 +100,82 @@ class Pack {
       if (!NamesDrawing(block)) return;
       const CString file = FindXrefFile(block.PathName(), path);
       if (Add(file)) references.push_back(file);
+      if (NameInPack(block, path).CompareNoCase(NameOf(block.PathName())) != 0) Find(path)->isCopied = true;
     });
     read.reset();
     return std::all_of(references.begin(), references.end(),
                        [this](const CString& file) { return CollectFontsAndXrefs(file); });
   }
 
-  bool Holds(const CString& path) const {
-    return std::any_of(files_.begin(), files_.end(),
-                       [&](const CString& file) { return file.CompareNoCase(path) == 0; });
-  }
+  bool Holds(const CString& path) { return Find(path); }
 
   // False: there is no archive.
-  bool Write(const CString& path) const {
+  bool Write(const CString& path) {
     ZipArchive archive;
     const bool isWhole =
-        archive.Create(path) && std::all_of(files_.begin(), files_.end(),
-                                            [&](const CString& file) { return AddFile(archive, file); });
+        archive.Create(path) &&
+        std::all_of(files_.begin(), files_.end(), [&](const File& file) { return AddFile(archive, file); });
     const bool isClosed = archive.Close();
     if (!isWhole || !isClosed) DeleteFileW(path);
     return isWhole && isClosed;
   }
 
  private:
-  bool Add(const CString& file) {
-    if (file.IsEmpty() || std::find(files_.begin(), files_.end(), file) != files_.end()) return false;
-    files_.push_back(file);
+  struct File {
+    CString path;
+    std::string place;      // of this machine
+    CString name;           // all are unpacked into one folder: each has its own
+    bool isCopied = false;  // it names a file that has another name there
+  };
+
+  File* Find(const CString& path) {
+    const auto found = std::find_if(files_.begin(), files_.end(), [place = HostPath(path)](const File& file) {
+      return file.place == place;
+    });
+    return found == files_.end() ? nullptr : &*found;
+  }
+
+  bool Add(const CString& path) {
+    if (path.IsEmpty() || Find(path)) return false;
+    files_.push_back({path, HostPath(path), FreeName(NameOf(path), L"", [this](const CString& name) {
+                        return std::any_of(files_.begin(), files_.end(), [&](const File& file) {
+                          return file.name.CompareNoCase(name) == 0;
+                        });
+                      })});
     return true;
   }
 
-  static bool AddFile(ZipArchive& archive, const CString& file) {
-    if (!PathFileExistsW(file)) return true;
-    AcApDocument* const open = OpenDrawing(file);
-    if (!open) return archive.Add(file, NameOf(file));
-    if (open->IsChanged() && !open->Save(file).IsEmpty()) return false;
-    const CString copy = FreeName(file);
-    const bool isAdded = CopyForPack(file, copy) && archive.Add(copy, NameOf(file));
+  // The name of the file to which a block of a drawing refers.
+  CString NameInPack(const AcDbBlockTableRecord& block, const CString& drawing) {
+    const File* const file = Find(FindXrefFile(block.PathName(), drawing));
+    return file ? file->name : NameOf(block.PathName());
+  }
+
+  bool AddFile(ZipArchive& archive, const File& file) {
+    if (!PathFileExistsW(file.path)) return true;
+    AcApDocument* const open = OpenDrawing(file.path);
+    if (!open && !file.isCopied) return archive.Add(file.path, file.name);
+    if (open && open->IsChanged() && !open->Save(file.path).IsEmpty()) return false;
+    const CString copy = FreeName(file.path, L"_compressed", PathFileExistsW);
+    const bool isAdded = CopyForPack(file.path, copy) && archive.Add(copy, file.name);
     DeleteFileW(copy);
     return isAdded;
   }
 
-  static CString FreeName(const CString& file) {
-    const int dot = file.ReverseFind(L'.');
-    CString name = file.Left(dot) + L"_compressed" + file.Mid(dot);
-    for (int i = 2; PathFileExistsW(name); i++)
-      name.Format(L"%s_compressed%d%s", file.Left(dot).GetString(), i, file.Mid(dot).GetString());
-    return name;
-  }
-
   // Its references lie beside it, as they will when it is unpacked.
-  static bool CopyForPack(const CString& file, const CString& copy) {
+  bool CopyForPack(const CString& file, const CString& copy) {
     const auto drawing = ReadDrawing(file);
     if (!drawing) return false;
     bool isDone = true;
     ForRecords<AcDbBlockTableRecord>(*drawing, [&](const AcDbBlockTableRecord& block) {
       if (!NamesDrawing(block)) return;
       const ObjectGuard<AcDbBlockTableRecord> changed(block.objectId(), AcDb::kForWrite);
-      isDone = changed && changed->setPathName(L".\\" + NameOf(block.PathName())) == Acad::eOk && isDone;
+      isDone = changed && changed->setPathName(L".\\" + NameInPack(block, file)) == Acad::eOk && isDone;
     });
     return isDone && drawing->saveAs(copy) == Acad::eOk;
   }
 
-  std::vector<CString> files_;
+  std::vector<File> files_;
 };
 
 }  // namespace
@@ -172,6 +198,8 @@ void TDwgPack() {
   acutDelString(archive.resval.rstring);
   Pack pack(drawings);
   const bool isPacked =
-      pack.CollectFontsAndXrefs(drawings[0]) && (isSaved || !pack.Holds(current->Path())) && pack.Write(path);
+      std::all_of(drawings.begin(), drawings.end(),
+                  [&](const CString& drawing) { return pack.CollectFontsAndXrefs(drawing); }) &&
+      (isSaved || !pack.Holds(current->Path())) && pack.Write(path);
   acutPrintf(isPacked ? L"压缩成功!" : L"压缩失败!");
 }

@@ -154,5 +154,5 @@ void TOutputAnno() {
   corner = UcsToWcs(corner);
   corner.z = 0;
   table->SetLocation(corner);
-  if (!VekExport::AddToModelSpace(table.get(), 1, 0).isNull()) table.release();
+  if (!VekExport::AddToCurrentSpace(table.get(), 1, 0).isNull()) table.release();
 }

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "annotate/frame/selection.h"
+#include "annotate/frame/sheets.h"
 #include "annotate/review/note_browser.h"
 #include "annotate/review/note_fields.h"
 #include "platform/kernel/services/prompts.h"
@@ -37,6 +38,7 @@ void CAnnotationSearchDlg::LocateRow(int row) {
   if (!note || !IsInCurrentDrawing(id) || note->visibility() == AcDb::kInvisible ||
       !GetNoteExtents(*note, low, high))
     return;
+  GoToLayoutOf(id);
   const TADSGePoint3d centre = (low + high) / 2, half = (high - low) / 2;
   double width = 8 * half.x, height = 8 * half.y;
   if (!m_autoZoom) VekExport::GetScreenSize(width, height);

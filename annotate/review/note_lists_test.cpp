@@ -106,6 +106,14 @@ TEST_F(NoteLists, TheBrowserSortsAndFilters) {
   Run(L"dlg 6393 choose 6403 \"05月\" off expect 6413 \"未找到云线！\" expect 6394 disabled");
 }
 
+TEST_F(NoteLists, BothListsGoToTheLayoutOfANote) {
+  for (const wchar_t* const steps : {L"run TAnnotationSearch\ndlg 6393 click 6415 60,45",
+                                     L"run TSearchAnnot\ndlg 57201 choose 52202 \"2\" click 1500 close"}) {
+    Run(CString(L"run LAYOUT S 布局1\n") + steps);
+    EXPECT_EQ(GetTextVariable(L"CTAB"), CString(L"Model")) << steps;
+  }
+}
+
 TEST_F(NoteLists, TheBrowserOpensWhereItCanBeSeen) {
   const auto store = [](const wchar_t* key, const wchar_t* number) {
     WritePrivateProfileStringW(L"AnnotationSearchDlg", key, number, GetDlgDefaultDataIniPath());

@@ -3,6 +3,7 @@
 #include <memory>
 
 #include "annotate/frame/dialogs.h"
+#include "annotate/frame/sheets.h"
 #include "annotate/review/commands.h"
 #include "annotate/review/note_fields.h"
 #include "annotate/review/note_rows.h"
@@ -157,6 +158,7 @@ void CSearchAnnotateDlg::LocateNote() {
   note->GetModiPoly(outline);
   TADSGePoint3d low, high;
   if (outline.GetExtend(low, high) != RTNORM) return;
+  GoToLayoutOf(id);
   const TADSGePoint3d centre = outline.Center();
   VekExport::ArxZoom(low + (low - centre) * 5, high + (high - centre) * 5);
   TEntitySet(id).Highlight();

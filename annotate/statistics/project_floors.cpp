@@ -20,21 +20,18 @@ int CountProjectFloors() {
 }
 
 static bool CollectObjects(const TProjectFloor& floor, AcDbDatabase* drawing, const CString& types,
-                           std::vector<AcDbObjectId>& objects) {
+                           bool withBlocks, std::vector<CountedObject>& objects) {
   AcDbObjectIdArray ids;
-  int result = 0;
-  if (floor.IsFloorInFrame()) {
-    TADSGePoint3d low, high;
-    floor.GetRange(low, high);
-    result = VekExport::GetEntInRangeByDxf(ids, drawing, L"*Model_Space", types, 1, low, high);
-  } else {
-    result = VekExport::GetEntInRangeByDxf(ids, drawing, L"*Model_Space", types, 1);
-  }
-  objects.assign(ids.begin(), ids.end());
-  return result == 0;
+  if (VekExport::GetEntInRangeByDxf(ids, drawing, L"*Model_Space", withBlocks ? WithBlocks(types) : types,
+                                    1) != 0)
+    return false;
+  std::vector<ZYGePoly2D> frames;
+  if (floor.IsFloorInFrame()) frames.push_back(floor.GetFrame());
+  objects = FindCounted({ids.begin(), ids.end()}, types, frames);
+  return true;
 }
 
-bool ForProjectFloors(const wchar_t* table, const CString& types,
+bool ForProjectFloors(const wchar_t* table, const CString& types, bool withBlocks,
                       const std::function<void(const ProjectFloor& floor)>& use) {
   ProjectFloor counted;
   for (const TProjectFloor& floor : *g_project.GetGroup(L"楼层")) {
@@ -57,7 +54,7 @@ bool ForProjectFloors(const wchar_t* table, const CString& types,
         return false;
       }
     }
-    if (!CollectObjects(floor, drawing, types, counted.objects)) {
+    if (!CollectObjects(floor, drawing, types, withBlocks, counted.objects)) {
       acutPrintf(L"\n图中有错, 中断统计!");
       return false;
     }

@@ -189,6 +189,66 @@ TEST_F(CountedTables, WholeBuildings) {
   EXPECT_TRUE(HasPrinted(L"中断统计"));
 }
 
+// A house of 6 m by 4 m, drawn in three ways; only what stands in its frame is counted.
+TEST_F(CountedTables, AFramedFloorHasWhatStandsInIt) {
+  const CString folder = TempFolder(), project = L"\"" + folder + L"framed.prj\"\n";
+  const CString house =
+      L"run WALL . . . 0,0 0,4000 6000,4000 6000,0 0,0 .\nrun OPENING 1 3000,0 1500 1500 900 0 .\n"
+      L"run OPENING 0 6000,2000 1000 2100 0 0 .\nrun COLUMN . 0,0 400 400 .\n"
+      L"run WALL . . . 9000,0 15000,0 .\nrun OPENING 1 12000,0 900 900 900 0 .\n";
+  const CString plans[] = {house, L"run UCS Z 30\n" + house,
+                           house + L"run SAVEAS \"" + folder + L"core.dxf\"\nrun NEW\nrun ATTACH \"" +
+                               folder + L"core.dxf\" . 0,0 . .\n"};
+  for (const CString& plan : plans) {
+    acDocManager->New();
+    DeleteFileW(folder + L"framed.prj");
+    const CString file = Formatted(L"floor%d.dxf", static_cast<int>(&plan - plans));
+    Run(plan + L"run SAVEAS \"" + folder + file + L"\"\nrun PROJECT OPEN " + project +
+        L"run PROJECT FLOOR a " + file + L" 1 -120,-120 6120,4120\nrun PROJECT OPEN " + project +
+        L"run TPrjOp\npt 0,-2000");
+    EXPECT_THAT(Rows(Last()), ElementsAre(L"门|M1021|1000X2100|1|1", L"窗|C1515|1500X1500|1|1"));
+    Run(L"run TPrjVolume\ndlg 1054 click 1\npt 0,0");
+    EXPECT_EQ(Row(Last(), 2).Left(7), L"墙|砖墙|4|");
+    EXPECT_EQ(Row(Last(), 3), L"柱|钢筋混凝土|1|0.480|0.480|");
+  }
+  Run(L"run PROJECT CLOSE");
+}
+
+TEST_F(CountedTables, NothingCountsTwiceOrWhileItIsFrozen) {
+  Run(CString(kPlan) +
+      L"run TStatOp\nwindow 6000,900 -900,-900\nwindow 9900,900 2900,-900\nenter\npt 0,-2000");
+  EXPECT_THAT(Rows(Last()), ElementsAre(L"门|C2|900X2100|1", L"窗|C1|1500X1800|2"));
+  // Two variants within a block, one of them frozen.
+  Run(L"run BLOCK plan 0,0\nwindow 9900,900 -900,-900\nenter\nrun LAYER M ALT .\nrun INSERT plan 0,0 . .\n"
+      L"run LAYER S 0 .\nrun INSERT plan 0,9000 . .\nrun BLOCK both 0,0\nwindow 9900,9900 -900,-900\nenter\n"
+      L"run LAYER F ALT .\nrun INSERT both 0,0 . .\nrun TStatOp\npick 100,9120\nenter\npt 0,-2000");
+  EXPECT_THAT(Rows(Last()), ElementsAre(L"门|C2|900X2100|1", L"窗|C1|1500X1800|2"));
+}
+
+TEST_F(CountedTables, OpeningsGoWithTheirWall) {
+  const CString count = L"run TStatOp ALL .\npt 0,-2000";
+  Run(L"run WALL . . . 0,0 6000,0 6000,4000 .\nrun OPENING 1 3000,0 1500 1500 900 0 .\n"
+      L"run CORNERWINDOW 6000,0 900 900 1500 C2\nrun OPENING 1 6000,3000 900 1500 900 0 .\n"
+      L"run LAYER LO WINDOW .\nrun ERASE\npick 500,120\nenter\n" +
+      count);
+  EXPECT_THAT(Rows(Last()), ElementsAre(L"窗|C0915|900X1500|1"));
+  Run(L"run U\nrun U\n" + count);
+  EXPECT_EQ(Rows(Last()).size(), 3u);
+  // A wall that was drawn twice holds them still; so do the lines of one that is taken apart.
+  Run(L"run WALL . . . 0,0 6000,0 .\nrun ERASE L .\nrun EXPLODE\npick 500,120\nenter\n" + count);
+  EXPECT_EQ(Rows(Last()).size(), 3u);
+}
+
+TEST_F(CountedTables, ABlockMayTurnThePlanIntoMetres) {
+  Run(CString(kPlan) +
+      L"run BLOCK plan 0,0 ALL .\nset METRES 1\nrun INSERT plan 0,0 0.001 0\nrun TStatOp ALL .\npt 0,-2\n"
+      L"run TStaticHole ALL .\npt 0,-5\nrun TStatVolume ALL .\ndlg 1054 click 1\npt 0,-9");
+  const auto tables = EntitiesOf<TDbSheet>();
+  EXPECT_THAT(Rows(*tables[0]), ElementsAre(L"门|C2|900X2100|1", L"窗|C1|1500X1800|2"));
+  EXPECT_THAT(Rows(*tables[1]), ElementsAre(L"洞口|D1|600|400|贯穿|洞底标高0.300M|1"));
+  EXPECT_EQ(Row(*tables[2], 1), L"墙|砖墙|1|4.673|");
+}
+
 TEST_F(CountedTables, DrawingsAndTheirFontsGoIntoOneArchive) {
   const CString folder = TempFolder();
   Run(CString(kPlan) + L"run SAVEAS \"" + folder + L"first.dxf\"\nrun SAVEAS \"" + folder +
@@ -202,6 +262,19 @@ TEST_F(CountedTables, DrawingsAndTheirFontsGoIntoOneArchive) {
   for (const char* name : {"first.dxf", "second.dxf", "hztxt.shx"})
     EXPECT_NE(bytes.find(name), std::string::npos) << name;
   EXPECT_FALSE(PathFileExistsW(folder + L"second_compressed.dxf"));
+  // Those of every drawing that was chosen; files of one name are told apart, also where they are referred
+  // to.
+  for (const CString& tower : {folder + L"a\\", folder + L"b\\"}) {
+    CreateDirectoryW(tower);
+    Run(CString(L"run NEW\n") + kPlan + L"run SAVEAS \"" + tower + L"core.dxf\"\nrun NEW\nrun SAVEAS \"" +
+        tower + L"plan.dxf\"\nrun ATTACH core.dxf . 0,0 . .\nrun SAVEAS \"" + tower +
+        L"plan.dxf\"\nrun CLOSE");
+  }
+  Run(L"run TDwgPack\nfile " + folder + L"first.dxf|" + folder + L"a\\plan.dxf|" + folder +
+      L"b\\plan.dxf\nfile " + folder + L"towers.zip");
+  ASSERT_TRUE(ReadWholeFile(HostPath(folder + L"towers.zip"), bytes));
+  for (const char* name : {"plan.dxf", "plan2.dxf", "core.dxf", "core2.dxf"})
+    EXPECT_NE(bytes.find(name), std::string::npos) << name;
   Run(L"run TDwgPack\nfile " + folder + L"first.dxf\nfile " + folder + L"nowhere\\all.zip");
   EXPECT_TRUE(HasPrinted(L"压缩失败!"));
   // That the current drawing cannot be saved matters only to packs that hold it.

@@ -18,6 +18,8 @@
 
 namespace {
 
+constexpr wchar_t kTypes[] = L"VEK_WALL,VEK_COLUMN";
+
 struct VolumeRow {
   CString type, material;
   int count = 0;
@@ -33,12 +35,12 @@ void Add(VolumeRows& rows, const wchar_t* type, const CString& material, int cou
   row.volume += volume;
 }
 
-VolumeRows CollectVolumeRows(const std::vector<AcDbObjectId>& objects) {
+VolumeRows CollectVolumeRows(const std::vector<CountedObject>& objects) {
   VolumeRows rows;
-  for (const AcDbObjectId id : objects) {
-    const auto* const entity = AcDbEntity::cast(LiveObject(id));
+  for (const CountedObject& object : objects) {
+    const auto* const entity = AcDbEntity::cast(LiveObject(object.id));
     if (!entity) continue;
-    const double metre = FromMillimetres(1000, entity->database()), unit = metre * metre * metre;
+    const double metre = 1000 * object.unit, unit = metre * metre * metre;
     const auto* const wall = TDbWall::cast(entity);
     if (const auto* const column = TDbColumn::cast(entity); column && column->GetColumnData().Has3D())
       Add(rows, L"柱", column->GetMaterialText(), 1, column->GetColumnData().GetVolume() / unit);
@@ -160,9 +162,9 @@ void DrawProjectVolumes(const VolumeRows& rows, const std::vector<ProjectFloor>&
 void TStatVolume() {
   DocGetPickFirst().Free();
   TPickEntSet picked;
-  if (SelectEntities(L"\n请选择墙和柱:", picked, TRBList(RTDXF0, L"VEK_WALL,VEK_COLUMN")) != RTNORM) return;
+  if (SelectEntities(L"\n请选择墙和柱:", picked, TRBList(RTDXF0, WithBlocks(kTypes))) != RTNORM) return;
   const AcDbObjectIdArray ids = picked.AsIdArray();
-  DrawVolumes(CollectVolumeRows({ids.begin(), ids.end()}));
+  DrawVolumes(CollectVolumeRows(FindCounted({ids.begin(), ids.end()}, kTypes)));
 }
 
 void TPrjVolume() {
@@ -170,7 +172,7 @@ void TPrjVolume() {
   if (count == 0) return;
   VolumeRows rows;
   std::vector<ProjectFloor> floors;
-  const bool isWhole = ForProjectFloors(L"体积表", L"VEK_WALL,VEK_COLUMN", [&](const ProjectFloor& floor) {
+  const bool isWhole = ForProjectFloors(L"体积表", kTypes, true, [&](const ProjectFloor& floor) {
     floors.push_back(floor);
     for (const auto& [key, item] : CollectVolumeRows(floor.objects)) {
       Add(rows, item.type, item.material, item.count * floor.factor, item.volume * floor.factor);

@@ -7,6 +7,7 @@
 #include "annotate/frame/dialogs.h"
 #include "annotate/frame/entities.h"
 #include "annotate/table/commands.h"
+#include "platform/host/editor/commands.h"
 #include "platform/kernel/services/picks.h"
 #include "platform/windows/window/drawing_link.h"
 #include "platform/windows/window/window_place.h"
@@ -212,5 +213,6 @@ void EditSheetContents(AcDbObjectId id) {
 
 void TSheetEdit() {
   TEntitySet entity;
-  if (SelectEntity(L"\n选择表格:", entity, TRBList(0, L"VEK_SHEET")) == RTNORM) EditSheetContents(entity);
+  if (SelectEntity(L"\n选择表格:", entity, TRBList(0, L"VEK_SHEET")) == RTNORM && !IsLockedForEdits(entity))
+    EditSheetContents(entity);
 }

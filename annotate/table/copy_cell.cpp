@@ -10,7 +10,7 @@
 
 namespace {
 
-// The cell that is copied has red text as long as this lives, and that of the table afterwards.
+// The cell that is copied has red text as long as this lives.
 class SourceMark {
  public:
   SourceMark(TDbSheet& table, int row, int column)
@@ -27,8 +27,6 @@ class SourceMark {
     TGridCell* const cell = table ? (*table)(row_, column_) : nullptr;
     if (!cell) return;
     table->assertWriteEnabled();
-    style_.SetFlagBit(TGridStyle::kTextColor);
-    style_.SetTextColor(table->GetGridStyle().GetTextColor());
     cell->SetGridStyle(style_);
   }
   SourceMark(const SourceMark&) = delete;
@@ -36,7 +34,7 @@ class SourceMark {
  private:
   const AcDbObjectId table_;
   const int row_, column_;
-  TGridStyle style_;
+  const TGridStyle style_;
 };
 
 class CellCopying {

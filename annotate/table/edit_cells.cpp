@@ -23,7 +23,7 @@ void EditCellAtPoint(AcDbObjectId id, const TADSGePoint3d& point) {
   dialog.LoadFromCell(*table, row, column);
   if (dialog.DoModal() != IDOK || table->upgradeOpen() != Acad::eOk) return;
   dialog.SaveToCell(*table, row, column);
-  table->CalculateRowHeight(row);
+  table->MakeRoomForText(row, column);
 }
 
 void EditCellRangeProperties(const TSheetEdJig& jig) {
@@ -34,8 +34,12 @@ void EditCellRangeProperties(const TSheetEdJig& jig) {
   CCellPropDlg dialog(MainFrame());
   dialog.LoadFromCell(*table, range.firstRow, range.firstColumn);
   if (dialog.DoModal() != IDOK || table->upgradeOpen() != Acad::eOk) return;
+  TGridStyle& first = table->ShownCell(range.firstRow, range.firstColumn).GetGridStyle();
+  const TGridStyle shown = first;
+  dialog.SaveToCell(*table, range.firstRow, range.firstColumn);
   for (const CellRange& cell : SingleCells(*table, range))
-    dialog.SaveToCell(*table, cell.firstRow, cell.firstColumn);
+    if (TGridStyle& style = (*table)(cell.firstRow, cell.firstColumn)->GetGridStyle(); &style != &first)
+      style.TakeChanges(shown, first);
   table->CalculateRowHeight(range.firstRow, range.lastRow);
 }
 
@@ -45,7 +49,7 @@ void ExplodeCellAtCursor(const TSheetEdJig& jig) {
   const TGridCell* const cell = table ? table->HitTestOnCell(jig.GetPickPoint(), row, column) : nullptr;
   if (!cell) return;
   if (cell->IsRange())
-    table->ExplodeCell(row, column);
+    ExplodeMergedCell(*table, row, column);
   else
     acutPrintf(L"\n该单元格不是合并单元格, 无法分解!");
 }

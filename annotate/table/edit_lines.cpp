@@ -5,6 +5,7 @@
 #include "annotate/table/commands.h"
 #include "annotate/table/pages.h"
 #include "annotate/table/sheet_jig.h"
+#include "platform/host/editor/commands.h"
 #include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/prompts.h"
@@ -164,6 +165,7 @@ class LineEditor {
     const int answer = SelectEntity(words_.first, entity, TRBList(0, L"VEK_SHEET"), keywords_, letter);
     if (answer == RTKWORD) return letter;
     if (answer != RTNORM) return answer == RTERROR && PickMissed() ? L'T' : 0;
+    if (IsLockedForEdits(entity)) return L'T';
     int count = 1;
     if (AskCount(count))
       if (const ObjectGuard<TDbSheet> table(entity, AcDb::kForWrite); table)
@@ -178,7 +180,9 @@ class LineEditor {
     const int second = PickedLine();
     if (jig_.GetTable() != id || second < 0 || second == first) return action;
     const ObjectGuard<TDbSheet> table(id, AcDb::kForWrite);
-    if (table) (action == L'C' ? Lines::Copy : Lines::Swap)(*table, first, second);
+    if (!table) return action;
+    (action == L'C' ? Lines::Copy : Lines::Swap)(*table, first, second);
+    table->CalculateRowHeight(0, table->GetRowNum() - 1);
     return action;
   }
 

@@ -24,7 +24,7 @@ void TDelMerge() {
   const TGridCell* const cell = table ? table->HitTestOnCell(jig.GetFirstPoint(), row, column) : nullptr;
   if (!cell) return;
   if (cell->IsRange())
-    table->ExplodeCell(row, column);
+    ExplodeMergedCell(*table, row, column);
   else
     acutPrintf(L"\n该单元格不是合并单元格, 无法撤销合并!");
 }

@@ -43,6 +43,10 @@ void FillRowHeightStyles(CWnd* combo) {
   FillCombo(combo, {L"固定", L"至少", L"自由", L"自动"});
 }
 
+void FillRowHeights(CWnd* combo) {
+  FillCombo(combo, {L"5", L"6", L"7", L"8", L"9", L"10", L"12", L"14"});
+}
+
 void TextLookFields::Load(const TGridStyle& own, const TGridStyle* above) {
   inherits_ = above != nullptr;
   if (above) above_ = *above;

@@ -20,6 +20,7 @@ CString Inherited(const CString& name);
 void FillCombo(CWnd* combo, std::initializer_list<const wchar_t*> texts);
 
 void FillRowHeightStyles(CWnd* combo);  // "固定", "至少", "自由", "自动", in the order of their values
+void FillRowHeights(CWnd* combo);
 
 // In an exchange that saves: refuses a text whose number is too small, and leaves the user in its field.
 void RequireNumber(CDataExchange* exchange, int id, const CString& text, double least);

@@ -97,17 +97,15 @@ void CRowPropPage::LoadFromRow(const TDbSheet& table, int row) {
 void CRowPropPage::SaveToRow(TDbSheet& table, int row) const {
   TSheetRow& record = *table.GetRow(row);
   SaveToDivider(record.GetDividerStyle());
-  if (heightStyle_ == TSheetRow::kInherit)
-    record.SetHeight(table.GetRowHeight(1));
-  else
-    record.SetHeight(height_.Read(heightText_));
+  const bool isTables = heightStyle_ == TSheetRow::kInherit && table.m_nRowHeightStyle == TSheetRow::kFixed;
+  record.SetHeight(isTables ? table.GetRowHeight(1) : height_.Read(heightText_));
   if (heightStyle_ >= 0) record.SetRowHeightStyle(heightStyle_);
   if (vertical_ >= 0) record.SetVerMode(vertical_ == 0 ? 0 : verticalAlignments[vertical_ - 1].mode);
-  if (force_) table.DescInheritRowGridStyle(row);
 }
 
 BOOL CRowPropPage::OnInitDialog() {
   FillRowHeightStyles(GetDlgItem(kHeightStyle));
+  FillRowHeights(GetDlgItem(kRowHeight));
   auto& styles = Combo(kHeightStyle);
   CString tables;
   styles.GetLBText(std::clamp(tableHeightStyle_, 0, 3), tables);
@@ -141,7 +139,6 @@ void CColGridStylePage::SaveToColumn(TDbSheet& table, int column) const {
   SaveToStyle(record.GetGridStyle());
   record.SetWidth(width_.Read(widthText_));
   record.SetAllowSizing(allowSizing_);
-  if (force_) table.DescInheritColGridStyle(column);
 }
 
 void CColGridStylePage::DoDataExchange(CDataExchange* exchange) {
@@ -158,7 +155,12 @@ CRowProp::CRowProp(CWnd* parent) : CPropertySheet(L"行设定", parent) {
 
 void CRowProp::ApplyTo(TDbSheet& table, int first, int last) const {
   table.assertWriteEnabled();
-  for (int row = first; row <= last; row++) page_.SaveToRow(table, row);
+  const TSheetRow shown = *table.GetRow(first);
+  page_.SaveToRow(table, first);
+  for (int row = first; row <= last; row++) {
+    if (row > first) table.GetRow(row)->TakeChanges(shown, *table.GetRow(first));
+    if (page_.IsForced()) table.DescInheritRowGridStyle(row);
+  }
   table.CalculateRowHeight(first, last);
 }
 
@@ -183,9 +185,12 @@ void CColumnProp::LoadFromSheet(const TDbSheet& table, int column) {
 
 void CColumnProp::ApplyTo(TDbSheet& table, int first, int last) const {
   table.assertWriteEnabled();
+  const TSheetColumn shown = *table.GetColumn(first);
+  text_.SaveToColumn(table, first);
+  line_.SaveToDivider(table.GetColumn(first)->GetDividerStyle());
   for (int column = first; column <= last; column++) {
-    text_.SaveToColumn(table, column);
-    line_.SaveToDivider(table.GetColumn(column)->GetDividerStyle());
+    if (column > first) table.GetColumn(column)->TakeChanges(shown, *table.GetColumn(first));
+    if (text_.IsForced()) table.DescInheritColGridStyle(column);
   }
   table.CalculateRowHeight(0, table.GetRowNum() - 1);
 }

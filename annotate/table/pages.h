@@ -66,6 +66,7 @@ class CRowPropPage : public CInheritingDividerPage {
   CRowPropPage() : CInheritingDividerPage(1015, 1033) {}
   void LoadFromRow(const TDbSheet& table, int row);
   void SaveToRow(TDbSheet& table, int row) const;
+  bool IsForced() const { return force_ != 0; }  // the cells take the values too
 
  protected:
   void DoDataExchange(CDataExchange* exchange) override;
@@ -85,6 +86,7 @@ class CColGridStylePage : public CGridStylePage {
   CColGridStylePage() : CGridStylePage(1013) {}
   void LoadFromColumn(const TDbSheet& table, int column);
   void SaveToColumn(TDbSheet& table, int column) const;
+  bool IsForced() const { return force_ != 0; }
 
  protected:
   void DoDataExchange(CDataExchange* exchange) override;
@@ -95,7 +97,7 @@ class CColGridStylePage : public CGridStylePage {
   int allowSizing_ = 1, force_ = 0;
 };
 
-// Loaded from the first of the rows or columns and written to all of them after OK.
+// Loaded from the first of the rows or columns. After OK the others take over what the user changed.
 class CRowProp : public CPropertySheet {
   DECLARE_DYNAMIC(CRowProp)
  public:

@@ -56,6 +56,7 @@ void CRowDividerPage::SaveToSheet(TDbSheet& table) const {
 
 BOOL CRowDividerPage::OnInitDialog() {
   FillRowHeightStyles(GetDlgItem(kHeightStyle));
+  FillRowHeights(GetDlgItem(kRowHeight));
   return CSheetLinePage::OnInitDialog();
 }
 

@@ -6,6 +6,7 @@
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/point_relations.h"
 #include "annotate/text/tools/increment.h"
+#include "platform/host/editor/commands.h"
 #include "platform/host/entities/lines.h"
 #include "platform/host/finding/selection.h"
 #include "platform/kernel/services/prompts.h"
@@ -55,7 +56,13 @@ std::vector<CellRange> SingleCells(const TDbSheet& table, const CellRange& range
 void WriteCell(TDbSheet& table, int row, int column, const CString& text) {
   table.assertWriteEnabled();
   table.ShownCell(row, column).SetText(text);
-  table.CalculateRowHeight(row);
+  table.MakeRoomForText(row, column);
+}
+
+void ExplodeMergedCell(TDbSheet& table, int row, int column) {
+  const int last = table(row, column)->GetRange()->GetCoordMax(TGridRange::kRow);
+  table.ExplodeCell(row, column);
+  table.CalculateRowHeight(row, last);
 }
 
 std::vector<CellPlace> RunOfCells(TDbSheet& table, const TADSGePoint3d& first, const TADSGePoint3d& last) {
@@ -110,6 +117,7 @@ int TSheetEdJig::Pick(Mode mode, const wchar_t* prompt, const wchar_t* keywords,
   SetKeyword(keywords);
   const int answer = DoIt(keyword);
   HideTip();
+  if (answer == RTNORM && IsLockedForEdits(m_table)) m_table.setNull();
   return answer;
 }
 
@@ -121,6 +129,7 @@ int TSheetEdJig::PickFirstPoint(const wchar_t* prompt, const wchar_t* keywords) 
   if (answer != RTNORM) return answer;
   m_ptFirst = m_ptCurrent = UcsToWcs(point);
   m_table = PickSheetAtPoint(m_ptFirst);
+  if (IsLockedForEdits(m_table)) m_table.setNull();
   return answer;
 }
 

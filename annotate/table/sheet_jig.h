@@ -22,6 +22,7 @@ std::vector<CellRange> SingleCells(const TDbSheet& table, const CellRange& range
 
 // Writes what a position shows; its row takes the height that it needs.
 void WriteCell(TDbSheet& table, int row, int column, const CString& text);
+void ExplodeMergedCell(TDbSheet& table, int row, int column);  // its rows take the heights that they need
 
 // A run of cells that is filled from its first one: along the row when both picked cells share one, else
 // along the column of the first. Merged cells count once; each is named by its first row and column.
@@ -69,7 +70,8 @@ class TSheetEdJig : public TSymbEdJig {
   void SetFirstPoint(const TADSGePoint3d& point) { m_ptFirst = point; }
   const TADSGePoint3d& GetFirstPoint() const { return m_ptFirst; }
 
-  AcDbObjectId GetTable() const { return m_table; }  // the one picked, or null
+  // The one picked, or null. On a locked layer the user has been told, and it is null too.
+  AcDbObjectId GetTable() const { return m_table; }
   void SetTable(AcDbObjectId table) { m_table = table; }
   // Where the picked points are in it. Rows and columns beyond the table count as its first or last; single
   // ones there are -1.

@@ -13,10 +13,12 @@ void TSheetDelRow() {
     const ObjectGuard<TDbSheet> table(jig.GetTable(), AcDb::kForWrite);
     const int row = table ? jig.GetRowAtCursor(*table) : -1;
     if (row < 0) continue;
-    if (table->GetRowNum() == 1)
+    if (table->GetRowNum() == 1) {
       table->erase();
-    else
-      table->RemoveRow(row);
+      continue;
+    }
+    table->RemoveRow(row);
+    table->CalculateRowHeight(0, table->GetRowNum() - 1);
   }
 }
 

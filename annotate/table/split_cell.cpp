@@ -94,6 +94,8 @@ void SplitCell(TDbSheet& table, const CellRange& cell, int rows, int columns) {
     for (size_t i = 0; i + 1 < edges.size(); i++)
       Merge(table, {row, edges[i], row + height - 1, edges[i + 1] - 1});
   }
+  for (int row = cell.firstRow; row < cell.firstRow + rows * height; row++)
+    if (table.GetRowHeightStyle(row) == TSheetRow::kAutomatic) table.CalculateRowHeight(row);
 }
 
 }  // namespace

@@ -6,6 +6,7 @@
 #include "annotate/table/pieces.h"
 #include "annotate/table/sheet_jig.h"
 #include "annotate/table/split_dialog.h"
+#include "platform/host/editor/commands.h"
 #include "platform/kernel/services/adding.h"
 #include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/picks.h"
@@ -20,7 +21,8 @@ static AcDbObjectId AddBeside(const TDbSheet& table, std::unique_ptr<TDbSheet> p
 
 static void SplitAutomatically() {
   TEntitySet entity;
-  if (SelectEntity(L"\n选择表格:", entity, TRBList(0, L"VEK_SHEET")) != RTNORM) return;
+  if (SelectEntity(L"\n选择表格:", entity, TRBList(0, L"VEK_SHEET")) != RTNORM || IsLockedForEdits(entity))
+    return;
   const ObjectGuard<TDbSheet> table(entity, AcDb::kForWrite);
   if (!table) return;
   auto pieces = settings.byColumns
@@ -100,6 +102,7 @@ static AcDbObjectId PickFirstTable() {
     }
     if (answer != RTNORM) return {};
     const TEntitySet entity(name);
+    if (IsLockedForEdits(entity)) continue;
     if (TDbSheet::cast(LiveObject(entity))) return entity;
     acutPrintf(kNoTable);
   }
@@ -111,6 +114,7 @@ void TMergeSheet() {
   TADSGePoint3d point;
   while (!first.isNull() && acedEntSel(L"\n选择下一个表格<退出>:", name, point) == RTNORM) {
     const TEntitySet next(name);
+    if (IsLockedForEdits(next)) continue;
     const ObjectGuard<TDbSheet> other(next, AcDb::kForWrite);
     if (!other || next == first) {
       acutPrintf(kNoTable);

@@ -1,5 +1,6 @@
 // TSumCellDigit and TTotalCellDigit: the numbers in cells are added up, or multiplied.
 #include <algorithm>
+#include <optional>
 
 #include "annotate/table/commands.h"
 #include "annotate/table/sheet_jig.h"
@@ -36,20 +37,44 @@ CString FirstNumber(const CString& text) {
   return text.Mid(begin, end - begin);
 }
 
-// "a=12", "3+4=7" and "x=3y" give a number; a text without "=" must be one. What gives none is neutral.
-CString ExtractCellNumber(const CString& text, bool isFactor) {
-  CString number = text;
-  number.TrimRight(L" ");
-  if (const int equals = number.Find(L'='); equals >= 0) {
-    const CString behind = number.Mid(equals + 1), before = number.Left(equals);
-    if (LumUtility::IsDigital(behind))
-      number = behind;
-    else if (LumUtility::IsDigital(before))
-      number = before;
-    else if (const CString first = FirstNumber(text); !first.IsEmpty())
-      number = first;
+// "12", "12.50m²", and the volume "6.9X3" of three storeys. Not "3 x 2", nor the heading "1.说明".
+std::optional<double> QuantityOf(CString text) {
+  text.Trim();
+  if (LumUtility::IsDigital(text)) return _wtof(text);
+  const CString number = FirstNumber(text);
+  if (number.IsEmpty() || text.Find(number) != 0) return {};
+  const CString rest = text.Mid(number.GetLength()).TrimLeft();
+  if (rest[0] == L'X' && rest.GetLength() > 1 && FirstNumber(rest) == rest.Mid(1))
+    return _wtof(number) * _wtof(rest.Mid(1));
+  if (rest.FindOneOf(L"0123456789") >= 0 || CString(L".、:：)）-~～/").Find(rest[0]) >= 0) return {};
+  return _wtof(number);
+}
+
+// Commas between thousands, and raised signs: "1,204.50m^U2^U" is 1204.50m.
+CString WithoutSigns(CString text) {
+  const auto hasDigits = [&](int from, int count) {
+    return text.Mid(from, count).SpanIncluding(L"0123456789").GetLength() == count;
+  };
+  for (int at = 0; (at = text.Find(L',', at)) >= 0; at++)
+    if (at > 0 && hasDigits(at - 1, 1) && hasDigits(at + 1, 3) && !hasDigits(at + 1, 4)) text.Delete(at--);
+  for (int at; (at = text.Find(L"^U")) >= 0;) {
+    const int end = text.Find(L"^U", at + 2);
+    text.Delete(at, end < 0 ? 2 : end + 2 - at);
   }
-  return LumUtility::IsDigital(number) ? number : CString(isFactor ? L"1.0" : L"0");
+  return text;
+}
+
+// What a cell adds to a total; nothing: it shows no number. Of "3+4=7" and "2层=350m²" what stands behind
+// "=", of "12=a" what stands before, else the first number there.
+std::optional<double> NumberIn(const TGridCell& cell) {
+  if (cell.IsBlock()) return {};
+  const CString text = WithoutSigns(cell.GetText());
+  const int equals = text.Find(L'=');
+  if (equals < 0) return QuantityOf(text);
+  if (const auto behind = QuantityOf(text.Mid(equals + 1))) return behind;
+  if (const auto before = QuantityOf(text.Left(equals))) return before;
+  const CString first = FirstNumber(text);
+  return first.IsEmpty() ? std::nullopt : std::optional(_wtof(first));
 }
 
 void AskForResultCell(TSheetEdJig& jig, AcDbObjectId id, const wchar_t* prompt, const CString& result) {
@@ -102,9 +127,8 @@ class CellCollecting {
 CString TotalOf(const TDbSheet& table, const std::vector<CellRange>& cells) {
   double total = multiplies && !cells.empty() ? 1 : 0;
   for (const CellRange& cell : cells) {
-    const double number =
-        _wtof(ExtractCellNumber(table(cell.firstRow, cell.firstColumn)->GetText(), multiplies));
-    total = multiplies ? total * number : total + number;
+    const auto number = NumberIn(*table(cell.firstRow, cell.firstColumn));
+    if (number) total = multiplies ? total * *number : total + *number;
   }
   CString text = Formatted(L"%.8lf", total);
   return text.TrimRight(L"0").TrimRight(L".");
@@ -120,7 +144,7 @@ void TSumCellDigit() {
   double sum = 0;
   if (const ObjectGuard<TDbSheet> table(id, AcDb::kForRead); table)
     for (const CellRange& cell : SingleCells(*table, jig.GetCellRange(*table)))
-      sum += _wtof((*table)(cell.firstRow, cell.firstColumn)->GetText());
+      sum += NumberIn(*(*table)(cell.firstRow, cell.firstColumn)).value_or(0);
   const CString result = Formatted(L"%.15g", sum);
   acutPrintf(L"\n单元累加结果是:%s", result);
   AskForResultCell(jig, id, L"\n点取存放累加结果的单元格<退出>:", result);

@@ -84,6 +84,11 @@ TEST_F(TableCommands, RowsHaveTheirProperties) {
   EXPECT_EQ(table.GetSheetHeight(0, 1), 24);
   EXPECT_EQ(table.GetCellVerMode(1, 1), 3);
   EXPECT_EQ(table.GetRow(0)->GetDividerStyle().GetDividerFlag(), TDividerStyle::kNone);
+  // Rows that follow the table take a height too, unless that is the table's.
+  Run(L"run TRowEdit " + At(0, 0) +
+      L"\ndlg 1015 choose 1032 \"至少(继承)\" type 1031 \"14\" click 1\nesc\nrun TRowEdit " + At(0, 0) +
+      L"\ndlg 1015 expect 1031 \"14.0\" choose 1044 \"靠下\" click 1\nesc");
+  EXPECT_EQ(table.GetSheetHeight(0, 1), 26);
   Run(L"run TColEdit " + At(0, 1) +
       L"\ndlg 1013 expect 1019 \"左对齐(继承)\" choose 1019 \"居中\" type 1024 \"0\" click 1\n"
       L"dlg 1013 type 1024 \"5.0\" type 1032 \"30\" click 1\nesc");
@@ -92,6 +97,39 @@ TEST_F(TableCommands, RowsHaveTheirProperties) {
   EXPECT_EQ(table.GetCellTextHeight(0, 1, 1), 5);
   EXPECT_FALSE(table.GetColumn(1)->GetGridStyle().TestFlagBit(TGridStyle::kVerMode));
   EXPECT_EQ(table.GetSheetWidth(1), 50);
+}
+
+TEST_F(TableCommands, SeveralTakeOverWhatIsChangedAlone) {
+  Make(2, 3);
+  Run(L"pick L\nrun GRIP 2000,0 1500,0\nesc\nrun TCellEdit\nclick " + At(1, 2) +
+      L"\ndlg 1002 choose 1018 \"红\" click 1\nesc\nrun TColEdit\ntext M\npt " + At(0, 0) + L"\nclick " +
+      At(0, 2) + L"\ndlg 1013 choose 1019 \"居中\" click 1\nesc\nrun TCellEdit\ntext M\npt " + At(0, 0) +
+      L"\nclick " + At(1, 2) + L"\ndlg 1016 choose 1020 \"靠上\" click 1\nesc");
+  const TDbSheet& table = *Tables()[0];
+  for (int column = 0; column < 3; column++) {
+    EXPECT_EQ(table.GetColumnWidth(column, 1), column ? 20 : 15);
+    EXPECT_EQ(table.GetCellHorMode(1, column), 1);
+    EXPECT_EQ(table.GetCellVerMode(1, column), 3);
+  }
+  EXPECT_EQ(table.GetCellTextColor(1, 2), 1);
+  // The copied cell keeps its colour.
+  Run(L"run TCopyCell\nclick " + At(1, 2) + L"\nclick " + At(0, 0) + L"\nesc");
+  EXPECT_EQ(table.GetCellTextColor(1, 2), 1);
+}
+
+TEST_F(TableCommands, TablesOnLockedLayersSaySo) {
+  Make(2, 2);
+  Run(L"run LAYER LO ANNO_TABLE .");
+  const CString cell = At(0, 0);
+  for (const CString& steps :
+       {L"TInputSheet " + cell, L"TRowEdit\nclick " + cell, L"TCellEdit\nclick " + cell,
+        L"TSplitCell\nclick " + cell, L"TClearCells " + cell, L"TSumCellDigit " + cell,
+        CString(L"TSheetEdit\npick L")}) {
+    ClearTranscript();
+    Run(L"run " + steps + L"\nesc");
+    EXPECT_TRUE(HasPrinted(L"该对象所在的图层已锁定，不能编辑。")) << steps;
+  }
+  EXPECT_EQ(Last(), "a,b,|c,d,|");
 }
 
 TEST_F(TableCommands, InsertedRowsTakeMergedCellsOver) {
@@ -129,14 +167,38 @@ TEST_F(TableCommands, AddNumbersUp) {
     for (int i = 0; i < 6; i++) (*table)(i / 3, i % 3)->SetText(texts[i]);
   }
   Run(L"run TSumCellDigit " + At(0, 0) + L" " + At(1, 2) + L" " + At(1, 1));
-  EXPECT_TRUE(HasPrinted(L"单元累加结果是:15\n"));  // a=4 and x=3y begin with no number
-  EXPECT_EQ(Last(), "12,3.5m,a=4 ,|x=3y,15,-0.5,|");
+  EXPECT_TRUE(HasPrinted(L"单元累加结果是:22\n"));
+  EXPECT_EQ(Last(), "12,3.5m,a=4 ,|x=3y,22,-0.5,|");
   Run(L"run TTotalCellDigit\nmod ctrl on\npt " + At(0, 0) + L"\nclick " + At(0, 0) + L"\nclick " + At(1, 2) +
       L"\nmod ctrl off\nclick " + At(0, 2) + L"\nclick " + At(0, 1) + L"\nenter\nclick " + At(1, 1));
-  EXPECT_EQ(Last(), "12,3.5m,a=4 ,|x=3y,15.5,-0.5,|");
+  EXPECT_EQ(Last(), "12,3.5m,a=4 ,|x=3y,19,-0.5,|");
   Run(L"run TTotalCellDigit\ntext Q\npt " + At(0, 0) + L"\nclick " + At(1, 0) + L"\nenter\nesc");
   EXPECT_TRUE(HasPrinted(L"单元相乘结果是:36"));
   Run(L"run TTotalCellDigit\nexpect 求积\ntext Q\nesc");
+
+  const struct {
+    const wchar_t *text, *number;
+  } cases[] = {{L"1,204.50", L"1204.5"},
+               {L"2X3=6", L"6"},
+               {L"6.5X3", L"19.5"},
+               {L"12.50m²", L"12.5"},
+               {L"8.3m^U2^U", L"8.3"},
+               {L"2层=350m²", L"350"},
+               {L"3 x 2", L"0"},
+               {L"1.说明", L"0"},
+               {L"1,2", L"0"},
+               {L"GZ1", L"0"},
+               {L"{BLOCK=灯-12|1|1|1|1}", L"0"}};
+  for (const auto& each : cases) {
+    {
+      const ObjectGuard<TDbSheet> table(Tables().back()->objectId(), AcDb::kForWrite);
+      table->assertWriteEnabled();
+      (*table)(0, 0)->SetText(each.text);
+    }
+    ClearTranscript();
+    Run(L"run TSumCellDigit " + At(0, 0) + L" " + At(0, 0) + L"\nesc");
+    EXPECT_TRUE(HasPrinted(L"单元累加结果是:" + CString(each.number) + L"\n")) << ToUtf8(each.text);
+  }
 }
 
 // The same in a turned coordinate system, at another scale and on a layout.
@@ -218,10 +280,14 @@ TEST_F(TableCommands, EditTextsInTheGrid) {
 TEST_F(TableCommands, TextsAreTypedIntoTheCells) {
   Make(2, 3);
   Run(L"run TCellMerge " + At(0, 1) + L" " + At(1, 1));
-  // From the merged cell down ends; to the right and on to the next row, where it is covered.
+  // To the right and on to the next row, where it is covered.
   Run(L"run TInputSheet " + At(0, 0) + L"\nkey 39\ntext x\nrun TInputSheet " + At(0, 2) +
       L"\nkey 39\nkey 39\ntext y\nrun TInputSheet " + At(0, 0) + L"\nkey 27");
   EXPECT_EQ(Last(), "a,y,c,|d,.f,|");
+  // The arrows lead out of it at once, downwards out of the table.
+  Run(L"run TInputSheet " + At(0, 1) + L"\nkey 40\nrun TInputSheet " + At(0, 1) + L"\nkey 39\ntext g");
+  EXPECT_EQ(Last(), "a,y,g,|d,.f,|");
+  Run(L"run TInputSheet " + At(0, 2) + L"\ntext c");
   const std::vector<CString> before = Drawn(*Tables()[0]);
   Run(L"run TCopyCell\nclick " + At(0, 2) + L"\nmove " + At(1, 0) + L"\nesc");
   EXPECT_EQ(Drawn(*Tables()[0]), before);  // the mark is gone
@@ -321,6 +387,7 @@ TEST_F(TableCommands, BlocksInCellsShowTheirValues) {
   for (const wchar_t* const values : {L"off", L"on"}) {
     Run(CString(L"run TCellInsertBlock\ndlg 1057 choose 1090 ") + values +
         L" click 1094\ndlg 254 choose 10 \"编号圈\" click 1\nclick " + At(0, 0) + L"\nesc");
+    Run(L"run TBIG5_GB\ndlg 1052 click 1093 click 1095 click 1");
     EXPECT_THAT(Drawn(*Tables()[0]), SizeIs(values == CString(L"on"))) << ToUtf8(values);
   }
 }

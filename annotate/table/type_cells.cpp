@@ -35,7 +35,8 @@ class KeyFilterScope {
   KeyFilterScope(const KeyFilterScope&) = delete;
 };
 
-// Over a cell, with all that is merged with it.
+// Over the middle of a cell, with all that is merged with it, and as large. It stays upright on turned
+// tables.
 class CellBox : public CEdit {
  public:
   CellBox(const TDbSheet& table, int row, int column) {
@@ -54,9 +55,12 @@ class CellBox : public CEdit {
     if (const TGridRange* const range = table(row, column)->GetRange())
       cell = {range->GetCoord(TGridRange::kRow), range->GetCoord(TGridRange::kColumn),
               range->GetCoordMax(TGridRange::kRow), range->GetCoordMax(TGridRange::kColumn)};
+    const auto first = table.GetCellPoint(cell.firstRow, cell.firstColumn),
+               last = table.GetCellPoint(cell.lastRow + 1, cell.lastColumn + 1),
+               half = table.GetCellSize(row, column, 0) / 2;
     POINT a{}, b{};
-    acedCoordFromWorldToPixel(0, table.GetCellPoint(cell.firstRow, cell.firstColumn), a);
-    acedCoordFromWorldToPixel(0, table.GetCellPoint(cell.lastRow + 1, cell.lastColumn + 1), b);
+    acedCoordFromWorldToPixel(0, (first + last) / 2 - half, a);
+    acedCoordFromWorldToPixel(0, (first + last) / 2 + half, b);
     return {std::min(a.x, b.x), std::min(a.y, b.y), std::max(a.x, b.x), std::max(a.y, b.y)};
   }
 };
@@ -73,15 +77,20 @@ bool AskForText(const TDbSheet& table, int row, int column, CString& text) {
   return lastKey != VK_ESCAPE;
 }
 
-// false: behind the last cell, before the first, or the user is done.
+// On to another cell, past all that is merged with this one. false: behind the last cell, before the first,
+// or the user is done.
 bool Move(const TDbSheet& table, int& row, int& column) {
-  const int columns = table.GetColumnNum(), rows = table.GetRowNum();
+  const int columns = table.GetColumnNum(), count = table.GetRowNum() * columns;
+  const int step = lastKey == VK_RIGHT  ? 1
+                   : lastKey == VK_LEFT ? -1
+                   : lastKey == VK_DOWN ? columns
+                   : lastKey == VK_UP   ? -columns
+                                        : count;
+  const TGridCell* const left = &table.ShownCell(row, column);
   int at = row * columns + column;
-  if (lastKey == VK_RIGHT) at++;
-  if (lastKey == VK_LEFT) at--;
-  if (lastKey == VK_DOWN) at += columns;
-  if (lastKey == VK_UP) at -= columns;
-  if (lastKey == VK_RETURN || at < 0 || at >= rows * columns) return false;
+  do at += step;
+  while (at >= 0 && at < count && &table.ShownCell(at / columns, at % columns) == left);
+  if (at < 0 || at >= count) return false;
   row = at / columns;
   column = at % columns;
   return true;

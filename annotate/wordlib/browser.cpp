@@ -24,10 +24,6 @@ WordBrowser::WordBrowser(Place place, Memory& memory, std::function<void(Event)>
       words_(WaysOf(place, true), [this](auto event) { OnList(event); }),
       sortedWords_(WaysOf(place, false), [this](auto event) { OnList(event); }) {}
 
-WordBrowser::~WordBrowser() {
-  if (library_ && !library_->Save()) AfxMessageBox(L"词库文件无法保存，本次修改没有写入!");
-}
-
 void WordBrowser::Attach(CWnd& dialog, int folders, int words, int sortedWords) {
   dialog_ = &dialog;
   folders_.SubclassDlgItem(folders, &dialog);
@@ -119,12 +115,13 @@ void WordBrowser::ShowAdded(XmlNode word) {
 
 void WordBrowser::AddNewWord() {
   const auto beside = List().SelectedWord(), folder = beside ? beside.Parent() : folders_.SelectedFolder();
-  if (folder) ShowAdded(::AddWord(folder, FreeName(folder, kNewWord), L"", beside));
+  const auto add = [&] { return ::AddWord(folder, FreeName(folder, kNewWord), L"", beside); };
+  if (folder) ShowAdded(AddToLibrary(folder, add));
 }
 
 void WordBrowser::AddWordToFolder() {
   const auto folder = folders_.SelectedFolder();
-  const auto word = ::AddWord(folder, FreeName(folder, kNewWord), L"");
+  const auto word = AddToLibrary(folder, [&] { return ::AddWord(folder, FreeName(folder, kNewWord), L""); });
   ShowFolder();
   words_.SelectItem(words_.Find(word));
 }
@@ -143,21 +140,22 @@ bool WordBrowser::AddWord(const CString& word) {
     pattern.Replace(L"%", L"%%");
     name = FreeName(folder, pattern + L"(%d)");
   }
-  ShowAdded(::AddWord(folder, name, word, beside));
+  ShowAdded(AddToLibrary(folder, [&] { return ::AddWord(folder, name, word, beside); }));
   return true;
 }
 
 void WordBrowser::ChangeWord(const CString& word) {
   if (word.IsEmpty()) return;
   if (auto chosen = List().SelectedWord()) {
-    chosen.SetText(word);
+    ChangeLibrary(chosen, [&] { chosen.SetText(word); });
     return;
   }
   const auto folder = folders_.SelectedFolder();
   if (!folder) return;
   constexpr int kLongest = 20;
   auto& list = List();
-  list.SetCurSel(list.Add(::AddWord(folder, ShortName(word, kLongest), word)));
+  list.SetCurSel(
+      list.Add(AddToLibrary(folder, [&] { return ::AddWord(folder, ShortName(word, kLongest), word); })));
 }
 
 void WordBrowser::DeleteWord() {
@@ -165,7 +163,7 @@ void WordBrowser::DeleteWord() {
   const int row = list.GetCurSel();
   auto word = list.SelectedWord();
   if (!word) return;
-  word.Remove();
+  ChangeLibrary(word, [&] { word.Remove(); });
   list.Remove(row);
   if (list.GetCount()) list.SelectItem(std::max(row - 1, 0));
 }

@@ -1,5 +1,5 @@
 // The word library inside a dialog: its folders, the words of the chosen one, and all that the user does to
-// them. Every change is in the library at once; the file is written when the browser goes.
+// them.
 #pragma once
 
 #include <functional>
@@ -18,7 +18,6 @@ class WordBrowser {
   enum class Event { kFolderChosen, kWordChosen, kDoubleClicked };
   enum class Place { kDialog, kPanel };  // in a panel the word under the pointer is the chosen one
   WordBrowser(Place place, Memory& memory, std::function<void(Event)> tell);
-  ~WordBrowser();
   WordBrowser(const WordBrowser&) = delete;
 
   // Takes the controls over. The second list has the same words, sorted; one of them shows.

@@ -26,16 +26,13 @@ bool IsWayToFolder(XmlNode folder) {
   return IsFolder(folder) && children.size() == 1 && IsFolder(children[0]);
 }
 
-void Take(XmlNode target, XmlNode node, const AskReplace& replaces) {
-  auto same = FindChild(target, node.Name(), NameOf(node));
-  if (!same) {
-    target.Append(node);
-  } else if (IsWayToFolder(node)) {
-    Take(same, node.Children()[0], replaces);
-  } else if (replaces(NameOf(node))) {
-    same.InsertBefore(node);
-    same.Remove();
-  }
+// Where a node of another library belongs, and the one of its name there.
+struct TakenPlace {
+  XmlNode folder, node, same;
+};
+TakenPlace PlaceFor(XmlNode target, XmlNode node) {
+  const auto same = FindChild(target, node.Name(), NameOf(node));
+  return same && IsWayToFolder(node) ? PlaceFor(same, node.Children()[0]) : TakenPlace{target, node, same};
 }
 
 std::string Lower(std::string name) {
@@ -117,24 +114,42 @@ bool ImportLibrary(XmlNode target, const wchar_t* path, const AskReplace& replac
   // A document of its own, also when it is the library itself: its elements are copied, not moved.
   const auto file = XmlDocument::Read(path);
   if (!file || !IsLibrary(file->Root())) return false;
-  for (const auto child : file->Root().Children()) Take(target, child, replaces);
+  const auto children = file->Root().Children();
+  std::vector<std::pair<XmlNode, bool>> answers;  // for those that are there: whether they give way
+  for (const auto child : children) {
+    const auto same = PlaceFor(target, child).same;
+    answers.emplace_back(same, same && replaces(NameOf(same)));
+  }
+  ChangeLibrary(target, [&] {
+    for (size_t i = 0; i < children.size(); i++) {
+      auto [folder, node, same] = PlaceFor(target, children[i]);
+      if (!same || !(same == answers[i].first)) {  // another one came meanwhile: both stay
+        folder.Append(node);
+      } else if (answers[i].second) {
+        same.InsertBefore(node);
+        same.Remove();
+      }
+    }
+  });
   return true;
 }
 
 bool ImportTable(XmlNode root, const wchar_t* path) {
   auto folders = ReadTable(path);
   if (!folders) return false;
-  for (const auto folder : root.Children()) {
-    const auto words = folders->extract(NameOf(folder).Std());
-    if (!words || !IsFolder(folder)) continue;
-    const bool isEmpty = folder.Children().empty();
-    for (const auto& word : words.mapped())
-      if (isEmpty || !HasChildNamed(folder, word.name)) AddWord(folder, word.name, word.text);
-  }
-  for (const auto& [name, words] : *folders) {
-    const auto folder = AddFolder(root, CString(name));
-    for (const auto& word : words) AddWord(folder, word.name, word.text);
-  }
+  ChangeLibrary(root, [&] {
+    for (const auto folder : root.Children()) {
+      const auto words = folders->extract(NameOf(folder).Std());
+      if (!words || !IsFolder(folder)) continue;
+      const bool isEmpty = folder.Children().empty();
+      for (const auto& word : words.mapped())
+        if (isEmpty || !HasChildNamed(folder, word.name)) AddWord(folder, word.name, word.text);
+    }
+    for (const auto& [name, words] : *folders) {
+      const auto folder = AddFolder(root, CString(name));
+      for (const auto& word : words) AddWord(folder, word.name, word.text);
+    }
+  });
   return true;
 }
 
@@ -143,18 +158,22 @@ bool ImportText(XmlNode target, const wchar_t* path, const std::function<void(co
   if (!ReadWholeFile(HostPath(path), bytes)) return false;
   constexpr int kNameLength = 25;
   const auto key = [](CString name) { return name.MakeLower().Std(); };
-  std::set<std::wstring> names;
-  for (const auto word : WordsBelow(target)) names.insert(key(NameOf(word)));
-  std::wistringstream lines(Decoded(bytes));
-  for (std::wstring line; std::getline(lines, line);) {
-    std::erase_if(line, [](wchar_t sign) { return sign == L'\r' || sign == 0x1A; });
-    const CString name = CString(line).Left(kNameLength);
-    if (name.IsEmpty()) continue;
-    if (names.insert(key(name)).second)
-      AddWord(target, name, CString(line));
-    else
-      refuse(name);
-  }
+  std::vector<CString> refused;
+  ChangeLibrary(target, [&] {
+    std::set<std::wstring> names;
+    for (const auto word : WordsBelow(target)) names.insert(key(NameOf(word)));
+    std::wistringstream lines(Decoded(bytes));
+    for (std::wstring line; std::getline(lines, line);) {
+      std::erase_if(line, [](wchar_t sign) { return sign == L'\r' || sign == 0x1A; });
+      const CString name = CString(line).Left(kNameLength);
+      if (name.IsEmpty()) continue;
+      if (names.insert(key(name)).second)
+        AddWord(target, name, CString(line));
+      else
+        refused.push_back(name);
+    }
+  });
+  for (const CString& name : refused) refuse(name);
   return true;
 }
 

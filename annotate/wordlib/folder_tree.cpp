@@ -160,7 +160,7 @@ void CArchTextLibTreeCtrl::OnEndLabelEdit(NMHDR* header, LRESULT* result) {
   const CString name = item.pszText ? item.pszText : L"";
   *result = folder && !name.IsEmpty() && !(folder.Parent() && HasChildNamed(folder.Parent(), name));
   if (!*result) return;
-  SetName(folder, name);
+  ChangeLibrary(folder, [&] { SetName(folder, name); });
   SetItemText(item.hItem, name);
   selected_();
 }
@@ -169,8 +169,8 @@ void CArchTextLibTreeCtrl::AddSubFolder() {
   const HTREEITEM parent = GetSelectedItem();
   auto folder = GetFolder(parent);
   if (!folder) return;
-  const HTREEITEM added =
-      InsertFolder(AddFolder(folder, FreeName(folder, L"新建目录(%d)")), parent, TVI_LAST);
+  const auto add = [&] { return AddFolder(folder, FreeName(folder, L"新建目录(%d)")); };
+  const HTREEITEM added = InsertFolder(AddToLibrary(folder, add), parent, TVI_LAST);
   Expand(parent, TVE_EXPAND);
   SelectItem(added);
   EditSelectedLabel();
@@ -180,7 +180,7 @@ void CArchTextLibTreeCtrl::DeleteFolder() {
   const HTREEITEM item = GetSelectedItem();
   auto folder = GetFolder(item);
   if (!folder || !folder.Parent() || NameOf(folder) == kRecentWords) return;
-  folder.Remove();
+  ChangeLibrary(folder, [&] { folder.Remove(); });
   DeleteItem(item);
 }
 
@@ -326,8 +326,15 @@ HTREEITEM CArchTextLibTreeCtrl::MoveFolder(HTREEITEM item, HTREEITEM target, Pla
   auto folder = GetFolder(item), beside = GetFolder(target);
   if (parent != GetParentItem(item) && HasChildNamed(GetFolder(parent), NameOf(folder))) return nullptr;
   Expand(target, TVE_EXPAND);
-  if (place == Place::kInto) return InsertFolder(beside.Append(folder), parent, TVI_LAST);
-  if (place == Place::kBehind) return InsertFolder(beside.InsertAfter(folder), parent, target);
-  const HTREEITEM before = GetPrevSiblingItem(target);
-  return InsertFolder(beside.InsertBefore(folder), parent, before ? before : TVI_FIRST);
+  const auto moved = AddToLibrary(beside, [&] {
+    return place == Place::kInto     ? beside.Append(folder)
+           : place == Place::kBehind ? beside.InsertAfter(folder)
+                                     : beside.InsertBefore(folder);
+  });
+  const HTREEITEM before = place == Place::kBefore ? GetPrevSiblingItem(target) : nullptr;
+  return InsertFolder(moved, parent,
+                      place == Place::kInto     ? TVI_LAST
+                      : place == Place::kBehind ? target
+                      : before                  ? before
+                                                : TVI_FIRST);
 }

@@ -93,6 +93,16 @@ std::vector<XmlNode> WordsBelow(XmlNode folder) {
   return words;
 }
 
+void ChangeLibrary(XmlNode node, const std::function<void()>& change) {
+  if (!node.Change(change)) AfxMessageBox(L"词库文件无法保存，本次修改没有写入!");
+}
+
+XmlNode AddToLibrary(XmlNode folder, const std::function<XmlNode()>& add) {
+  XmlNode added;
+  ChangeLibrary(folder, [&] { added = add(); });
+  return added;
+}
+
 XmlNode AddFolder(XmlNode parent, const wchar_t* name) {
   const auto folder = parent.Append(kFolder);
   SetName(folder, name);
@@ -103,17 +113,22 @@ XmlNode AddWord(XmlNode folder, const wchar_t* name, const CString& text, XmlNod
   auto word = folder.Append(kWord);
   SetName(word, name);
   word.SetText(text);
-  return behind ? behind.InsertAfter(word) : word;
+  return behind && behind.Parent() == folder ? behind.InsertAfter(word) : word;
 }
 
 void NoteRecentWord(XmlNode root, XmlNode word) {
   auto recent = FindChild(root, kFolder, kRecentWords);
-  if (!recent || !word || FindChild(recent, kWord, NameOf(word))) return;
-  const auto words = recent.Children();
-  if (words.empty())
-    recent.Append(word.Copy());
-  else
-    XmlNode(words.front()).InsertBefore(word.Copy());
+  if (!recent || !word) return;
+  recent.Change([&] {
+    const auto words = recent.Children();
+    if (auto known = FindChild(recent, kWord, NameOf(word))) {
+      if (known.Text() != word.Text()) known.SetText(word.Text());
+    } else if (words.empty()) {
+      recent.Append(word.Copy());
+    } else {
+      XmlNode(words.front()).InsertBefore(word.Copy());
+    }
+  });
 }
 
 CString ShortName(const CString& word, int length) {

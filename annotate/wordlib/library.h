@@ -31,10 +31,15 @@ CString FreeName(XmlNode folder, const wchar_t* pattern);
 // The words of the folder, then those of its folders, level by level.
 std::vector<XmlNode> WordsBelow(XmlNode folder);
 
+// Makes a change to a folder or word, or below it, and writes it at once; what others changed meanwhile
+// stays. The user is told when the file cannot be written.
+void ChangeLibrary(XmlNode node, const std::function<void()>& change);
+XmlNode AddToLibrary(XmlNode folder, const std::function<XmlNode()>& add);  // gives what was added
 XmlNode AddFolder(XmlNode parent, const wchar_t* name);
 // Last in the folder, or behind another word of it.
 XmlNode AddWord(XmlNode folder, const wchar_t* name, const CString& text, XmlNode behind = {});
-// Copies a word to the top of the recent ones, unless one of its name is there.
+// Copies a word to the top of the recent ones; one of its name that is there says the same from now on. In a
+// library that may only be read it lasts as long as the dialogs.
 void NoteRecentWord(XmlNode root, XmlNode word);
 // A name for a word: its first line, up to so many characters.
 CString ShortName(const CString& word, int length);

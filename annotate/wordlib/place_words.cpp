@@ -8,6 +8,7 @@
 #include "platform/host/entities/texts.h"
 #include "platform/host/text/paragraph_layout.h"
 #include "platform/kernel/entities/text/text.h"
+#include "platform/kernel/entities/text/text_codes.h"
 #include "platform/kernel/services/adding.h"
 #include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/layers.h"
@@ -78,6 +79,7 @@ PickedText Read(const AcDbEntity& entity) {
 }
 
 void Write(AcDbEntity& entity, CString word) {
+  if (!TDbText::cast(&entity)) word = WithoutCodes(word);
   if (auto* const page = AcDbMText::cast(&entity)) {
     page->setContents(ParagraphCodes(word));
     return;
@@ -110,7 +112,7 @@ class WordPlacing {
     if (look.word.IsEmpty()) return true;
     auto text = MakeText(look, last_);
     if (g_bTextDefaultLayer) text->setLayer(InitLayer(LAY_TEXT, 1));
-    if (!VekExport::AddToModelSpace(text.get()).isNull()) text.release();
+    if (!VekExport::AddToCurrentSpace(text.get()).isNull()) text.release();
     dialog_.NoteRecent();
     return true;
   }

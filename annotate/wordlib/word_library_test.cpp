@@ -16,6 +16,7 @@
 #include "platform/windows/files/paths.h"
 #include "platform/windows/painting/system_look.h"
 #include "platform/windows/window/window_place.h"
+#include "testing/full_disk.h"
 #include "testing/module_test.h"
 
 using testing::ElementsAre;
@@ -119,6 +120,10 @@ TEST_F(WordLibrary, FoldersAndWordsAreKept) {
       // A new word by a key, and one from the letter bar: 留洞 is the first with L.
       {L"choose 1090 \"砌体\" key insert keys \"拉结筋\" key enter click 32967 expect 1077 \"拉结筋\"",
        "最近使用的词() 墙体(砌体 拉结筋 留洞 防火(防火墙)) 屋面(找坡)"},
+      // The word that was named is the one that is placed.
+      {L"choose 1090 \"拉结筋\" key f2 keys \"拉筋\" key enter expect 1077 \"拉筋\" key f2 keys \"拉结筋\" "
+       L"key enter",
+       "最近使用的词() 墙体(砌体 拉结筋 留洞 防火(防火墙)) 屋面(找坡)"},
       {L"right 1101 60,40\ndlg menu choose \"添加子目录\"\ndlg 1049 keys \"隔声\" key enter\ndlg 1049 right "
        L"1101 60,72\n"
        L"dlg menu choose \"添加新词条\"\ndlg 1049 expect 1077 \"新建词条(1)\"",
@@ -131,6 +136,31 @@ TEST_F(WordLibrary, FoldersAndWordsAreKept) {
     Run(open + each.steps + close);
     EXPECT_EQ(Library(), each.library) << each.steps;
   }
+}
+
+// What another program wrote in the meantime stays, and a word says what it said last.
+TEST_F(WordLibrary, OthersWriteToItToo) {
+  const auto morning = XmlDocument::Share(SystemPath(Path("dict.xml")));  // as long as a dialog stays open
+  Write("dict.xml", R"(<岱衡词库><目录 name="最近使用的词"/><目录 name="墙体"><词条 name="砌体">砌块</词条>
+<词条 name="檐沟"/></目录></岱衡词库>)");
+  Run(L"run TWordLib\ndlg 1049 choose 1101 \"墙体\" choose 1090 \"砌体\"\npt 0,0\ndlg 1049 choose 1101 "
+      L"\"最近使用的词\" choose 1101 \"墙体\" choose 1090 \"檐沟\"\npt 0,0\ndlg 1049 choose 1090 \"砌体\" "
+      L"type 1077 \"砖\" click 1085\npt "
+      L"0,0\nesc");
+  EXPECT_EQ(Library(), "最近使用的词(檐沟 砌体) 墙体(砌体 檐沟)");
+  Run(L"run TWordLib\ndlg 1049 choose 1101 \"最近使用的词\" choose 1090 \"砌体\" expect 1077 \"砖\"\nesc");
+}
+
+// Whoever may only read it is told of his own changes, not of words that he took.
+TEST_F(WordLibrary, AFullDiskKeepsIt) {
+  const std::string before = Read("dict.xml");
+  const FullDisk full(10);
+  Run(L"run TWordLib\ndlg 1049 choose 1101 \"墙体\" choose 1090 \"砌体\"\npt 0,0\nesc");
+  EXPECT_EQ(Boxes(), L"");
+  Run(L"run TWordLib\ndlg 1049 choose 1101 \"墙体\" choose 1090 \"砌体\" type 1077 \"砖\" click 1085\nbox "
+      L"1\nesc");
+  EXPECT_EQ(Boxes(), L"词库文件无法保存，本次修改没有写入!|");
+  EXPECT_EQ(Read("dict.xml"), before);
 }
 
 // The rows of the tree: the library, recent words, 墙体, 防火 when it is open, 屋面.

@@ -5,6 +5,7 @@
 
 #include "annotate/frame/dialogs.h"
 #include "annotate/wordlib/library.h"
+#include "platform/windows/controls/lists.h"
 #include "platform/windows/controls/toolbars.h"
 
 IMPLEMENT_DYNAMIC(CArchTextLibListBox, CDragListBox)
@@ -64,7 +65,7 @@ class CArtchTextLibEdit : public CEdit {
       Tell(list_, problem);
       return;
     }
-    SetName(word_, name);
+    ChangeLibrary(word_, [&] { SetName(word_, name); });
     list_.ShowName(word_);
   }
 
@@ -123,7 +124,7 @@ void CArchTextLibListBox::ShowName(XmlNode word) {
   const bool isSelected = GetCurSel() == row;
   DeleteString(static_cast<UINT>(row));
   Add(word, row);
-  if (isSelected) SetCurSel(row);
+  if (isSelected) SelectItem(row);
 }
 
 int CArchTextLibListBox::SelectItem(int index) {
@@ -167,7 +168,9 @@ void CArchTextLibListBox::OnMouseMove(UINT flags, CPoint point) {
   CDragListBox::OnMouseMove(flags, point);
   BOOL isOutside = FALSE;
   const int row = static_cast<int>(ItemFromPoint(point, isOutside));
-  if (ways_.followsPointer && !isEditing_ && !isOutside && row != GetCurSel()) SelectItem(row);
+  if (!ways_.followsPointer || isEditing_ || isOutside) return;
+  if (dynamic_cast<CTreeCtrl*>(GetFocus())) SetFocus();  // keys are for what is marked, not for its folder
+  if (row != GetCurSel()) SelectItem(row);
 }
 
 void CArchTextLibListBox::OnRButtonDown(UINT flags, CPoint point) {

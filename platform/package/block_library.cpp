@@ -6,6 +6,7 @@
 #include "platform/kernel/services/slides.h"
 #include "platform/windows/controls/controls.h"
 #include "platform/windows/dialogs/dialog.h"
+#include "platform/windows/files/paths.h"
 #include "platform/windows/files/text_file.h"
 #include "platform/windows/window/resources.h"
 
@@ -127,7 +128,7 @@ int Choose(const resbuf* arguments, bool withPath, resbuf** result) {
   const CString path = library->resval.rstring;
   LibraryDialog dialog(path, current && current->restype == RTSTR ? current->resval.rstring : L"");
   if (dialog.IsEmpty()) {
-    acutPrintf(L"\n图库文件无法读取: %s", path);
+    acutPrintf(L"\n图库文件无法读取: %s", ShownPath(path));
     return RTERROR;
   }
   if (dialog.Run() != IDOK) return RTCAN;

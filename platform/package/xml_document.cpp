@@ -6,7 +6,8 @@
 #include <libxml/parser.h>
 #include <libxml/tree.h>
 
-#include <map>
+#include <algorithm>
+#include <deque>
 
 #include "platform/windows/files/paths.h"
 #include "platform/windows/files/replace_file.h"
@@ -116,13 +117,66 @@ XmlNode XmlNode::InsertAfter(XmlNode node) {
 }
 
 XmlNode XmlNode::Copy() const {
-  return XmlNode(*Document().loose_.insert(xmlDocCopyNode(node_, node_->doc, 1)).first);
+  xmlNode* const copy = xmlDocCopyNode(node_, node_->doc, 1);
+  Document().loose_[copy] = nullptr;
+  return XmlNode(copy);
 }
 
 void XmlNode::Remove() {
   Document().isChanged_ = true;
+  if (node_->parent) Document().loose_[node_] = node_->parent;
   xmlUnlinkNode(node_);
-  Document().loose_.insert(node_);
+}
+
+// With all above it that was removed, each last in what it stood in.
+void XmlNode::PutBack() {
+  for (xmlNode* node = node_; node && node->type == XML_ELEMENT_NODE; node = node->parent) {
+    if (node->parent) continue;
+    if (xmlNode* const above = Document().loose_[node]) xmlAddChild(above, node);
+    Document().isChanged_ = true;
+  }
+}
+
+// Becomes like an element of another document. What both have stays the same one.
+void XmlNode::Follow(XmlNode other) {
+  xmlFreePropList(node_->properties);
+  node_->properties = xmlCopyPropList(node_, other.node_->properties);
+  const auto own = Children(), others = other.Children();
+  std::deque<XmlNode> left(own.begin(), own.end());
+  for (const XmlNode child : others) {
+    const auto same = std::find_if(left.begin(), left.end(), [&](XmlNode candidate) {
+      return candidate.Name() == child.Name() && candidate.Attribute(L"name") == child.Attribute(L"name");
+    });
+    if (same == left.end()) {
+      Append(child);
+      continue;
+    }
+    Append(*same);
+    same->Follow(child);
+    left.erase(same);
+  }
+  for (XmlNode gone : left) gone.Remove();
+  if (others.empty() && Text() != other.Text()) SetText(other.Text());
+}
+
+bool XmlNode::Change(const std::function<void()>& change) {
+  XmlDocument& document = Document();
+  bool isMade = false;
+  std::string written;
+  const bool isWritten = ChangeFile(HostPath(document.path_), [&](std::string& bytes) {
+    if (!document.TakeOver(bytes)) return false;
+    PutBack();
+    change();
+    isMade = true;
+    if (document.isChanged_) bytes = document.Serialized();
+    written = bytes;
+    return true;
+  });
+  if (!isMade) change();
+  if (!isWritten) return false;
+  document.known_ = written;
+  document.isChanged_ = false;
+  return true;
 }
 
 XmlDocument::XmlDocument(_xmlDoc* document) : document_(document) {
@@ -134,8 +188,8 @@ XmlDocument::XmlDocument(const wchar_t* rootName) : XmlDocument(xmlNewDoc(Bytes(
 }
 
 XmlDocument::~XmlDocument() {
-  std::erase_if(loose_, [](const xmlNode* node) { return node->parent; });
-  for (xmlNode* node : loose_) xmlFreeNode(node);
+  std::erase_if(loose_, [](const auto& entry) { return entry.first->parent; });
+  for (const auto& [node, above] : loose_) xmlFreeNode(node);
   xmlFreeDoc(document_);
 }
 
@@ -164,6 +218,7 @@ std::unique_ptr<XmlDocument> XmlDocument::Read(const wchar_t* path) {
   if (!document) return nullptr;
   std::unique_ptr<XmlDocument> read(new XmlDocument(document));
   read->path_ = FullPath(path);
+  read->known_ = bytes;
   return read;
 }
 
@@ -179,17 +234,31 @@ XmlNode XmlDocument::Root() const {
   return XmlNode(xmlDocGetRootElement(document_));
 }
 
-bool XmlDocument::Save() {
-  if (isChanged_ && !SaveAs(path_)) return false;
+// False: the file holds something else now. One that is gone is written anew.
+bool XmlDocument::TakeOver(const std::string& bytes) {
+  if (bytes == known_) return true;
+  isChanged_ = bytes.empty();
+  if (isChanged_) return true;
+  xmlDoc* const read = Parsed(bytes);
+  if (!read) return false;
+  const XmlDocument other(read);
+  if (other.Root().Name() != Root().Name()) return false;
+  Root().Follow(other.Root());
+  known_ = bytes;
   isChanged_ = false;
   return true;
 }
 
-bool XmlDocument::SaveAs(const wchar_t* path) const {
+std::string XmlDocument::Serialized() const {
   xmlChar* text = nullptr;
   int length = 0;
   xmlDocDumpFormatMemoryEnc(document_, &text, &length, "utf-8", 1);
   const std::string bytes(reinterpret_cast<const char*>(text), length);
   xmlFree(text);
+  return bytes;
+}
+
+bool XmlDocument::SaveAs(const wchar_t* path) const {
+  const std::string bytes = Serialized();
   return !bytes.empty() && WriteWholeFile(HostPath(path), bytes);
 }

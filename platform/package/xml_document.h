@@ -1,8 +1,9 @@
 // XML files: a document, and the elements in it.
 #pragma once
 
+#include <functional>
+#include <map>
 #include <memory>
-#include <set>
 #include <vector>
 
 #include "platform/windows/base/text.h"
@@ -38,11 +39,19 @@ class XmlNode {
   XmlNode Copy() const;  // stands nowhere yet
   void Remove();
 
+  // Makes a change to this element or below it and writes it at once, into the file as it is now: the
+  // document takes over first what others wrote there since. The element comes back if they removed it; it
+  // stays the same one as long as its kind and its attribute "name" do. False: the file is as it was, and the
+  // change stands in the document alone.
+  bool Change(const std::function<void()>& change);
+
  private:
   friend class XmlDocument;
   explicit XmlNode(_xmlNode* node) : node_(node) {}
   class XmlDocument& Document() const;
   _xmlNode* Movable(XmlNode node) const;
+  void PutBack();
+  void Follow(XmlNode other);
   _xmlNode* node_ = nullptr;
 };
 
@@ -54,21 +63,21 @@ class XmlDocument {
 
   // Null when the file is missing or no XML.
   static std::unique_ptr<XmlDocument> Read(const wchar_t* path);
-  // The same, but while somebody holds the document of this file he and all who ask get the same one, with
-  // the changes that are not saved yet.
+  // The same, but while somebody holds the document of this file he and all who ask get the same one.
   static std::shared_ptr<XmlDocument> Share(const wchar_t* path);
 
   XmlNode Root() const;
-  // Writes the file from which it was read, if something was changed since. False: it could not be written
-  // and is as it was.
-  bool Save();
-  bool SaveAs(const wchar_t* path) const;  // any file
+  bool SaveAs(const wchar_t* path) const;  // false: the file could not be written and is as it was
 
  private:
   friend class XmlNode;
   explicit XmlDocument(_xmlDoc* document);
+  bool TakeOver(const std::string& bytes);
+  std::string Serialized() const;
   _xmlDoc* document_;
-  std::set<_xmlNode*> loose_;  // removed and copied elements; those that were placed again have a parent
+  // Removed and copied elements, with what they stood in; those that were placed again have a parent.
+  std::map<_xmlNode*, _xmlNode*> loose_;
   CString path_;
+  std::string known_;  // the file as it was read or written last
   bool isChanged_ = false;
 };

@@ -3,6 +3,8 @@
 
 #include <gtest/gtest.h>
 
+#include <filesystem>
+
 #include "platform/windows/files/file_calls.h"
 #include "platform/windows/files/paths.h"
 #include "platform/windows/files/replace_file.h"
@@ -33,13 +35,14 @@ TEST(XmlDocument, KeepsEveryText) {
   const CString path = FileWith("<?xml version='1.0' encoding='gb2312'?>\n<r>\n  <a/>\n\n  <b/>\n</r>\n");
   const auto document = XmlDocument::Read(path);
   ASSERT_TRUE(document);
-  for (const auto& [text, kept] : cases) {
-    XmlNode entry = document->Root().Append(L"词条");
-    entry.SetAttribute(L"name", text);
-    entry.SetText(L"old");
-    entry.SetText(text);
-  }
-  ASSERT_TRUE(document->Save());
+  ASSERT_TRUE(document->Root().Change([&] {
+    for (const auto& [text, kept] : cases) {
+      XmlNode entry = document->Root().Append(L"词条");
+      entry.SetAttribute(L"name", text);
+      entry.SetText(L"old");
+      entry.SetText(text);
+    }
+  }));
   std::string bytes;
   EXPECT_TRUE(ReadWholeFile(HostPath(path), bytes));
   EXPECT_EQ(bytes.substr(0, 56), "<?xml version=\"1.0\" encoding=\"utf-8\"?>\n<r>\n  <a/>\n  <b/>");
@@ -80,25 +83,45 @@ TEST(XmlDocument, PutsElementsInTheirPlaces) {
   EXPECT_EQ(Outline(c), L"c(d)");
 }
 
-TEST(XmlDocument, IsSharedAndSavedWhenChanged) {
-  const CString path = FileWith("<r/>");
-  const auto first = XmlDocument::Share(path);
-  ASSERT_TRUE(first);
-  {
-    const auto second = XmlDocument::Share(path);
-    second->Root().Append(L"a");
-  }
-  EXPECT_EQ(first->Root().Children().size(), 1u);
-  EXPECT_TRUE(XmlDocument::Read(path)->Root().Children().empty());
-  ASSERT_TRUE(first->Save());
-  FileWith("<r><b/><c/></r>");  // by another program
-  EXPECT_TRUE(first->Save());
-  EXPECT_EQ(XmlDocument::Read(path)->Root().Children().size(), 2u);
+TEST(XmlDocument, ChangesJoinThoseOfOthers) {
+  const CString path = FileWith("<r name='r'><f name='a'><e name='b'/></f><f name='c'><e name='d'/></f></r>");
+  const auto document = XmlDocument::Share(path);
+  ASSERT_TRUE(document);
+  EXPECT_EQ(XmlDocument::Share(path), document);
+  XmlNode root = document->Root(), a = root.Children()[0], c = root.Children()[1], d = c.Children()[0];
+  const auto add = [](XmlNode to, const wchar_t* name) {
+    return to.Change([&] { to.Append(L"e").SetAttribute(L"name", name); });
+  };
+  // Another program has changed the order, a text and elements; the one that it deleted is in use here.
+  FileWith("<r name='r'><f name='x'/><f name='a'><e name='y'/><e name='b'>new</e></f></r>");
+  EXPECT_TRUE(add(a, L"1"));
+  EXPECT_EQ(Outline(XmlDocument::Read(path)->Root()), L"r(x,a(y,b,1))");
+  EXPECT_EQ(a.Children()[1].Text(), L"new");
+  EXPECT_TRUE(add(c, L"2"));
+  EXPECT_EQ(Outline(XmlDocument::Read(path)->Root()), L"r(x,a(y,b,1),c(d,2))");
+  c.Remove();
+  EXPECT_TRUE(d.Change([&] { d.SetText(L"text"); }));
+  EXPECT_EQ(Outline(XmlDocument::Read(path)->Root()), L"r(x,a(y,b,1),c(d,2))");
 
+  // What cannot be written yet stays here and goes along with the next change.
+  const std::string host = HostPath(path);
+  std::filesystem::rename(host, host + ".old");
+  std::filesystem::create_directory(host);
+  EXPECT_FALSE(add(a, L"3"));
+  std::filesystem::remove(host);
+  std::filesystem::rename(host + ".old", host);
+  EXPECT_TRUE(add(a, L"4"));
+  EXPECT_EQ(Outline(XmlDocument::Read(path)->Root()), L"r(x,a(y,b,1,3,4),c(d,2))");
+
+  // Nothing takes the place of what is no such file any more.
   FileWith("<r><b></r>");
+  EXPECT_FALSE(add(a, L"5"));
+  std::string bytes;
+  EXPECT_TRUE(ReadWholeFile(host, bytes));
+  EXPECT_EQ(bytes, "<r><b></r>");
   EXPECT_FALSE(XmlDocument::Read(path));
   EXPECT_FALSE(XmlDocument::Read(L"C:\\none.xml"));
-  EXPECT_FALSE(first->SaveAs(L"C:\\none\\a.xml"));
+  EXPECT_FALSE(document->SaveAs(L"C:\\none\\a.xml"));
 }
 
 TEST(XmlDocument, ElementsKeepWhatTheirEntitiesStandFor) {

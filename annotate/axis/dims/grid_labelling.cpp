@@ -156,5 +156,6 @@ void GridLabelling::Add(std::unique_ptr<TDbAxisLabelSet> set) const {
   auto* const added = set.release();
   if (!options_.previous.isNull()) added->SetPrevLink(options_.previous);
   added->SeparateLabels();
+  if (!added->IsValid()) added->erase();
   added->close();
 }

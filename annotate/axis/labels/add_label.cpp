@@ -20,19 +20,6 @@ int HiddenSides(const TDbAxisLabelSet& set, const TADSGePoint3d& picked) {
   return showAtStart ? TDbAxisLabelSet::kNoLabelAtEnd : TDbAxisLabelSet::kNoLabelAtStart;
 }
 
-// Where the picked set ends at its axis and another one goes on from there, the new axis is one of that.
-LabelledAxis FindPlaceFor(const LabelledAxis& picked, const ZYGeCurveSegment& axis,
-                          const TADSGePoint3d& position) {
-  const auto goesOn = [&](const LabelledAxis& place) {
-    const ObjectGuard<TDbAxisLabelSet> set(place.set, AcDb::kForRead);
-    return set && (place.set == picked.set || set->IsShared(place.index)) &&
-           set->GoesOn(place.index, AxisThrough(*set, axis, position));
-  };
-  const auto places = FindLabelledAxes(axis);
-  const auto found = std::find_if(places.begin(), places.end(), goesOn);
-  return found == places.end() ? picked : *found;
-}
-
 // Adds one label. True: labels were crowded and have been spread, so that there may be another one to add.
 bool AddOneLabel(CAddAxisNumDlg& dialog) {
   LabelledAxis place;
@@ -50,7 +37,10 @@ bool AddOneLabel(CAddAxisNumDlg& dialog) {
       VekExport::GetPickPoint(WcsToUcs(axis.NearPoint(onAxis)), L"\n请点取新轴号的位置", position) != RTNORM)
     return false;
   position = UcsToWcs(position);
-  place = FindPlaceFor(place, axis, position);
+  for (const auto& other : FindPlacesFor({place}, [&](const TDbAxisLabelSet&set, const auto&like) {
+         return AxisThrough(set, like, position);
+       }))
+    place = other;
   const ObjectGuard<TDbAxisLabelSet> set(place.set, AcDb::kForRead);
   if (!set) return false;
 

@@ -1,27 +1,8 @@
-// Label sets take in axes and lose them; those that go on from them follow.
+// Label sets take in axes and lose them.
 #include "annotate/axis/labels/changed_axes.h"
 
 #include "annotate/frame/coordinates.h"
 #include "platform/kernel/services/options.h"
-
-// Sets whose numbers go on from an axis that they share with this one.
-static std::vector<AcDbObjectId> FindContinuations(const TDbAxisLabelSet& before) {
-  std::vector<AcDbObjectId> found;
-  for (const auto id : LabelSetsHere())
-    if (const ObjectGuard<TDbAxisLabelSet> set(id, AcDb::kForRead); set && set->GoesOnFrom(before))
-      found.push_back(id);
-  return found;
-}
-
-bool ChangeLabels(TDbAxisLabelSet& set, bool isFollowed, const std::function<void()>& change) {
-  const auto continuations = isFollowed ? FindContinuations(set) : std::vector<AcDbObjectId>();
-  change();
-  const bool haveMoved = set.SeparateLabels();
-  for (const auto id : continuations)
-    if (const ObjectGuard<TDbAxisLabelSet> next(id, AcDb::kForWrite); next)
-      ChangeLabels(*next, true, [&] { next->SetPrevLink(set.objectId()); });
-  return haveMoved;
-}
 
 // Beyond the ends of an arc its leader runs on straight: a point there stands for the place where the leader
 // through it begins.
@@ -102,21 +83,6 @@ bool AddDrawnAxis(TDbAxisLabelSet& set, const ZYGeCurveSegment& drawn, int flags
     PrepareForSecondRay(set, drawn);
     set.AddAxis(AxisToAdd(set, drawn), flags, nullptr, renumber);
   });
-}
-
-// "1/1", "2/1" before "2" become "2/02", "1/02".
-static void CountDownToFirst(TDbAxisLabelSet& set) {
-  int first = 0;
-  while (first < set.GetAxisNum() && (set.GetLabel(first).IsEmpty() || IsSubAxisNumber(set.GetLabel(first))))
-    first++;
-  if (first == set.GetAxisNum()) return;
-  CString base = set.GetLabel(first);
-  XAxisNoParser::GetRegion(base);
-  for (int i = first - 1, count = 0; i >= 0; i--) {
-    if (set.GetLabel(i).IsEmpty()) continue;
-    const CString number = Formatted(L"%d%s", ++count, base);
-    set.SetLabel(i, number, 0, 0);
-  }
 }
 
 void RemoveAxes(TDbAxisLabelSet& set, const std::set<int>& indices, bool renumber) {

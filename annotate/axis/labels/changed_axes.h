@@ -2,14 +2,8 @@
 // The grid then stands as if it had been numbered so from the start.
 #pragma once
 
-#include <functional>
-
 #include "annotate/axis/labels/dimension_rows.h"
-#include "annotate/axis/labels/label_helpers.h"
-
-// Changes a set that is open for writing and moves its circles apart. isFollowed: so do sets whose numbers go
-// on from an axis that they share with it. True: circles had to make room for each other.
-bool ChangeLabels(TDbAxisLabelSet& set, bool isFollowed, const std::function<void()>& change);
+#include "annotate/axis/labels/grid_parts.h"
 
 // An axis as TDbAxisLabelSet::AddAxis takes it: for a set of rays with the way from the centre in front.
 ZYGeCurveSegment AxisToAdd(const TDbAxisLabelSet& set, ZYGeCurveSegment axis);

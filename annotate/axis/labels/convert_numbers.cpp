@@ -2,14 +2,20 @@
 #include <algorithm>
 
 #include "annotate/axis/labels/commands.h"
-#include "annotate/axis/labels/label_helpers.h"
+#include "annotate/axis/labels/grid_parts.h"
 #include "annotate/axis/labels/number_mode_dialog.h"
 
 namespace {
 
+// The number in front of that of an axis; that of the first one ends the part of the grid before.
+CString NumberInFront(const TDbAxisLabelSet& set, int index) {
+  const CString before = index == 0 || set.IsShared(index - 1) ? set.NumberBefore() : CString();
+  return before.IsEmpty() ? set.GetLabel(index - 1) : before;
+}
+
 CString Successor(const TDbAxisLabelSet& set, int index, bool toMain) {
   TWCString next;
-  XAxisNoParser(set.GetLabel(index), set.IsChangePreNum()).GetNext(next, toMain);
+  XAxisNoParser(NumberInFront(set, index), set.IsChangePreNum()).GetNext(next, toMain);
   return next;
 }
 
@@ -31,8 +37,8 @@ void ConvertLeading(TDbAxisLabelSet& set, int index, int left, const CString& fi
   const CString old = set.GetLabel(index);
   const bool isSub = IsSubAxisNumber(old);
   if (toMain && isSub) {
-    const bool hasMainBefore = index > 0 && !set.GetLabel(index - 1).IsEmpty();
-    set.SetLabel(index, hasMainBefore ? Successor(set, index - 1, true) : MainOf(old), renumber);
+    const bool hasMainBefore = !NumberInFront(set, index).IsEmpty();
+    set.SetLabel(index, hasMainBefore ? Successor(set, index, true) : MainOf(old), renumber);
   } else if (!toMain && !isSub) {
     CString tail = firstMain;
     XAxisNoParser::GetRegion(tail);
@@ -57,18 +63,20 @@ void ConvertFirstMain(TDbAxisLabelSet& set, int index, bool renumber) {
 }
 
 void ConvertInner(TDbAxisLabelSet& set, int index, bool toMain, bool renumber) {
-  if (set.GetLabel(index - 1).IsEmpty() || IsSubAxisNumber(set.GetLabel(index)) != toMain) return;
+  if (NumberInFront(set, index).IsEmpty() || IsSubAxisNumber(set.GetLabel(index)) != toMain) return;
   const int firstMain = FindFirstMainLabel(set);
-  if (firstMain == index)
+  const bool goesOn = !set.NumberBefore().IsEmpty();
+  if (firstMain == index && !goesOn)
     ConvertFirstMain(set, index, renumber);
-  else if (firstMain >= 0)
-    set.SetLabel(index, Successor(set, index - 1, toMain), renumber);
+  else if (firstMain >= 0 || goesOn)
+    set.SetLabel(index, Successor(set, index, toMain), renumber);
 }
 
 // axes: ascending.
 void ConvertMainSubNumbers(TDbAxisLabelSet& set, const std::vector<int>& axes, bool toMain, bool renumber) {
   int leading = 0;
-  while (leading < static_cast<int>(axes.size()) && axes[leading] == leading) leading++;
+  while (set.NumberBefore().IsEmpty() && leading < static_cast<int>(axes.size()) && axes[leading] == leading)
+    leading++;
   const CString firstMain = set.GetLabel(std::max(FindFirstMainLabel(set), 0));
   for (const int index : axes) {
     if (set.GetLabel(index).IsEmpty()) continue;
@@ -110,11 +118,13 @@ void DEzAxisNo() {
       for (const auto& chosen : FindNumbersIn(window, false)) {
         const ObjectGuard<TDbAxisLabelSet> set(chosen.set, AcDb::kForWrite);
         if (!set) continue;
-        if (mode == CChangeAxisNoDlg::kToOtherKind)
-          ConvertEachRun(*set, AxesOf(chosen), dialog.GetRenumber());
-        else
-          ConvertMainSubNumbers(*set, AxesOf(chosen), mode == CChangeAxisNoDlg::kToMain,
-                                dialog.GetRenumber());
+        const bool renumber = dialog.GetRenumber();
+        ChangeLabels(*set, renumber, [&] {
+          if (mode == CChangeAxisNoDlg::kToOtherKind)
+            ConvertEachRun(*set, AxesOf(chosen), renumber);
+          else
+            ConvertMainSubNumbers(*set, AxesOf(chosen), mode == CChangeAxisNoDlg::kToMain, renumber);
+        });
       }
     }
   }

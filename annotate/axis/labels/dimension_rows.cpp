@@ -2,6 +2,7 @@
 #include "annotate/axis/labels/dimension_rows.h"
 
 #include <algorithm>
+#include <optional>
 
 #include "annotate/axis/labels/label_helpers.h"
 #include "annotate/dimension/create/point_editing.h"
@@ -32,12 +33,10 @@ static TADSGePoint3d EndOf(const ZYGeCurveSegment& axis, int side) {
   return side == 0 ? axis.StartPoint() : axis.EndPoint();
 }
 
-// The dimensions between the end of an axis and its circle. They lie in the axis's own direction there: an
-// arc's chord would miss them.
-static TPickEntSet FindRowsAt(const TDbAxisLabelSet& set, int index, int side) {
+TPickEntSet FindRowsAt(const TDbAxisLabelSet& set, int index, int side) {
   const auto axis = set.GetAxis(index);
   const auto end = EndOf(axis, side);
-  TADSGePointList fence;
+  TADSGePointList fence;  // in the axis's own direction there: an arc's chord would miss them
   fence.Append(WcsToUcs(end));
   fence.Append(
       WcsToUcs(PointAt(end, axis.IDirection(side) + M_PI, end.Distance2d(set.GetLabelCenter(index, side)))));
@@ -47,11 +46,15 @@ static TPickEntSet FindRowsAt(const TDbAxisLabelSet& set, int index, int side) {
 }
 
 RowsAtAxis FindRowsFor(const TDbAxisLabelSet& set, const TADSGePoint3d& newEnd, int side) {
-  int beside = 0;
-  const auto away = [&](int i) { return set.GetAxis(i).closestPointTo(newEnd).Distance2d(newEnd); };
-  for (int i = 1; i < set.GetAxisNum(); i++)
-    if (away(i) < away(beside)) beside = i;
-  RowsAtAxis at{EndOf(set.GetAxis(beside), side), FindRowsAt(set, beside, side)};
+  // The nearest axis may have neither number nor rows on this side.
+  std::map<double, int> nearest;
+  for (int i = 0; i < set.GetAxisNum(); i++)
+    nearest.emplace(set.GetAxis(i).closestPointTo(newEnd).Distance2d(newEnd), i);
+  RowsAtAxis at;
+  for (const auto& [away, beside] : nearest) {
+    at = {EndOf(set.GetAxis(beside), side), FindRowsAt(set, beside, side)};
+    if (at.rows.Length() > 0) break;
+  }
   // Where two parts of a grid meet, their rows end beside each other.
   TPickEntSet around;
   for (const auto id : at.rows)
@@ -149,26 +152,80 @@ std::vector<TADSGePoint3d> PointsToRemove(const std::vector<AxisAtRow>& axes) {
   return points;
 }
 
-// A single interval from one axis to another.
-bool ShowsWhole(const TDbDimension2& row, const std::vector<AxisAtRow>& axes) {
-  const auto ends = row.GetPolySegOnDimLine();
-  const auto isAxis = [&](TADSGePoint3d end) {
-    const int point = row.HitTestOnPoint(end);
-    return std::any_of(axes.begin(), axes.end(), [&](const auto& axis) { return axis.point == point; });
-  };
-  return row.GetSegmentNum() == 1 && isAxis(ends[0]) && isAxis(ends[1]);
+struct ChangedRow {
+  AcDbObjectId id;
+  std::vector<AxisAtRow> axes;
+  std::vector<TADSGePoint3d> going;
+};
+
+double DistanceFrom(const TADSGePoint3d& axisEnd, const TDbDimension2& row) {
+  return std::fabs(row.GetDimCurve().GetDist2Me(axisEnd));
 }
 
-void RemoveFromRow(TDbDimension2& row, const std::vector<AxisAtRow>& axes) {
-  const auto going = PointsToRemove(axes);
-  if (going.empty()) return;
-  const bool isWhole = ShowsWhole(row, axes);
-  if (isWhole)
-    for (const auto& axis : axes)
-      if (!axis.isRemoved && !axis.isHidden && row.HitTestOnDimSeg(axis.end) >= 0) row.AddSegment(axis.end);
-  for (const auto& point : going) row.FindAndRemoveSegment(point);
-  if (isWhole) RemoveInnerPoints(row);
-  if (row.GetSegmentNum() == 0) row.erase();
+// They lie beside each other, not one behind the other.
+bool Overlap(const TDbDimension2& row, const TDbDimension2& other) {
+  int common = 0;
+  for (const TADSGePoint3d& point : other.GetPolySegOnDimLine()) common += row.HitTestOnDimSeg(point) >= 0;
+  return common > 1;
+}
+
+// What stays along a row that shows a whole length: the points of the bays, in the row between it and the
+// axes; where there is none, the axes that have their numbers here.
+std::vector<TADSGePoint3d> PointsThatStay(const TDbDimension2& whole, const ChangedRow& changed,
+                                          const std::vector<ChangedRow>& rows) {
+  const auto& end = changed.going.front();
+  const ChangedRow* beside = nullptr;
+  double farthest = 0;
+  for (const auto& other : rows) {
+    const ObjectGuard<TDbDimension2> bays(other.id, AcDb::kForRead);
+    if (!bays || bays->GetSegmentNum() < 2 || !bays->FindPoint(end) || !Overlap(whole, *bays)) continue;
+    const double away = DistanceFrom(end, *bays);
+    if (away <= farthest || away >= DistanceFrom(end, whole)) continue;
+    farthest = away;
+    beside = &other;
+  }
+  std::vector<TADSGePoint3d> points;
+  if (!beside) {
+    for (const auto& axis : changed.axes)
+      if (!axis.isRemoved && !axis.isHidden) points.push_back(axis.end);
+    return points;
+  }
+  const ObjectGuard<TDbDimension2> bays(beside->id, AcDb::kForRead);
+  for (const TADSGePoint3d& point : bays->GetPolySegOnDimLine())
+    if (std::none_of(beside->going.begin(), beside->going.end(),
+                     [&](TADSGePoint3d gone) { return bays->HitTestOnPoint(gone) >= 0 && gone == point; }))
+      points.push_back(point);
+  return points;
+}
+
+// The next one along a row from one of its ends; none: there is only the other end.
+std::optional<TADSGePoint3d> NextPoint(const TDbDimension2& row, const TADSGePoint3d& end,
+                                       const std::vector<TADSGePoint3d>& points) {
+  const auto line = row.GetDimCurve();
+  const auto place = [&](TADSGePoint3d point) {
+    line.ProjectToMe(point, point);
+    return line.PathDistance(point, 1);
+  };
+  std::optional<TADSGePoint3d> next;
+  const auto away = [&](const TADSGePoint3d& point) { return std::fabs(place(point) - place(end)); };
+  for (const auto& point : points)
+    if (!row.FindPoint(point) && row.HitTestOnDimSeg(point) >= 0 && (!next || away(point) < away(*next)))
+      next = point;
+  return next;
+}
+
+void RemoveFromRow(const ChangedRow& changed, const std::vector<ChangedRow>& rows) {
+  const ObjectGuard<TDbDimension2> row(changed.id, AcDb::kForWrite);
+  if (!row || changed.going.empty()) return;
+  if (row->GetSegmentNum() == 1) {
+    const auto staying = PointsThatStay(*row, changed, rows);
+    std::vector<TADSGePoint3d> ends;
+    for (const auto& end : changed.going)
+      if (const auto next = NextPoint(*row, end, staying)) ends.push_back(*next);
+    for (const auto& end : ends) row->AddSegment(end);
+  }
+  for (const auto& point : changed.going) row->FindAndRemoveSegment(point);
+  if (row->GetSegmentNum() == 0) row->erase();
 }
 
 }  // namespace
@@ -185,8 +242,17 @@ std::vector<AcDbObjectId> MergeDimsOfRemovedAxes(const TAllAxis& removed) {
       for (const int side : {0, 1}) rows += FindRowsAt(*set, index, side);
     }
   }
+  std::vector<ChangedRow> changed;
   for (const auto id : rows)
-    if (const ObjectGuard<TDbDimension2> row(id, AcDb::kForWrite); row)
-      RemoveFromRow(*row, AxesAt(*row, sets, removed));
+    if (const ObjectGuard<TDbDimension2> row(id, AcDb::kForRead); row) {
+      auto axes = AxesAt(*row, sets, removed);
+      auto going = PointsToRemove(axes);
+      changed.push_back({id, std::move(axes), std::move(going)});
+    }
+  // Those that show a whole length look at the bays first.
+  std::stable_partition(changed.begin(), changed.end(), [](const ChangedRow& row) {
+    return ObjectGuard<TDbDimension2>(row.id, AcDb::kForRead)->GetSegmentNum() == 1;
+  });
+  for (const auto& row : changed) RemoveFromRow(row, changed);
   return {rows.begin(), rows.end()};
 }

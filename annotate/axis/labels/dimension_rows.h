@@ -13,6 +13,9 @@ extern TADSGePoint3d g_ptDimSortRef;  // the axis end from which rows are counte
 int CompareDimsByRefPointDistance(TEntitySet a, TEntitySet b);
 int IsDimLineNearer(TEntitySet a, TEntitySet b);  // 1: the dimension line of a is not farther from its points
 
+// The dimensions between the end of an axis and its circle.
+TPickEntSet FindRowsAt(const TDbAxisLabelSet& set, int index, int side);
+
 // Where the end of a new axis goes.
 struct RowsAtAxis {
   TADSGePoint3d axisEnd;  // of the axis beside the new one
@@ -26,7 +29,7 @@ void AddPointToRows(const RowsAtAxis& at, const TADSGePoint3d& point);
 // The axes to remove, by index, of each label set.
 using TAllAxis = std::map<AcDbObjectId, std::set<int>>;
 // Their points leave the rows, each with the last number that its axis shows at that end; the intervals
-// beside it become one. Comes before the removal of the axes. A row that showed the whole length ends at the
-// next axis that stays; one without intervals is erased. Gives the rows: their texts are adjusted when the
-// axes are gone.
+// beside it become one. Comes before the removal of the axes. A single interval, such as the whole length,
+// ends at the next point that stays in the row of bays beside it; a row without intervals is erased. Gives
+// the rows: their texts are adjusted when the axes are gone.
 std::vector<AcDbObjectId> MergeDimsOfRemovedAxes(const TAllAxis& removed);

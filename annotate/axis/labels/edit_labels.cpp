@@ -42,7 +42,7 @@ class LabelSetEditor {
   // The same for what may bring circles onto each other.
   template <class Write>
   bool ChangeCircles(Write write) {
-    return Change([&] { ChangeLabels(set_, true, write); });
+    return Change([&] { ChangeLabels(set_, false, write); });
   }
 
   // False ends the edit with an error.
@@ -71,7 +71,7 @@ class LabelSetEditor {
     TADSGePoint3d point;
     while (acedGetPoint(nullptr, L"\n在需要改变标注侧的轴号附近取一点:", point) == RTNORM) {
       const int axis = set_.HitTestOnLabel0(UcsToWcs(point));
-      if (axis < 0) continue;
+      if (axis < 0 || ShowsInOtherSet(set_, axis)) continue;
       if (!ChangeCircles([&] { set_.SetAxisVisSides(axis, (set_.GetAxisVisSides(axis) + 1) % 4); }))
         return false;
     }
@@ -85,7 +85,9 @@ class LabelSetEditor {
     if (axis < 0) return;
     CString number = set_.GetLabel(axis);
     if (!AskAxisNumber(L"\n请输入新的轴号", number)) return;
-    Change([&] { set_.SetLabel(axis, number, renumberFollowing, 0); });
+    Change([&] {
+      ChangeLabels(set_, renumberFollowing, [&] { set_.SetLabel(axis, number, renumberFollowing, 0); });
+    });
   }
 
   bool DeleteLabel() {
@@ -121,7 +123,18 @@ class LabelSetEditor {
     if (numbersItself) isSub = VekExport::YesNoQuestion(L"\n新增轴号是否为附加轴号", 0);
     if (isSub == RTCAN) return;
     if (isSub) flags |= TDbAxisLabelSet::kSubNumber;
-    AddAxisThrough(set_, set_.GetAxis(0), position, flags, numbersItself ? nullptr : number, 1);
+    const auto places = FindPlacesFor({{set_.objectId(), 0}}, [&](const auto& set, const auto& like) {
+      return AxisThrough(set, like, position);
+    });
+    const auto add = [&](TDbAxisLabelSet& set, int like) {
+      AddAxisThrough(set, set.GetAxis(like), position, flags, numbersItself ? nullptr : number, 1);
+    };
+    for (const auto& [id, index] : places) {
+      if (id == set_.objectId())
+        add(set_, index);
+      else if (const ObjectGuard<TDbAxisLabelSet> part(id, AcDb::kForRead); part)
+        add(*part, index);
+    }
   }
 
   TDbAxisLabelSet& set_;

@@ -56,7 +56,9 @@ void TLabelMerge() {
   for (const auto id : others) {
     const ObjectGuard<TDbAxisLabelSet> other(id, AcDb::kForWrite);
     if (!base || !other || !BelongTogether(*base, *other)) continue;
+    const bool wasBehind = base->IsBehind(*other);
     TakeAxes(*base, *other);
+    if (wasBehind) base->SetPrevLink(FindSetBefore(*other), false);
     other->erase();
   }
   if (base) base->SeparateLabels();

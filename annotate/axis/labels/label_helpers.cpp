@@ -42,25 +42,6 @@ int FindFirstMainLabelExcept(const TDbAxisLabelSet& set, int except) {
   return -1;
 }
 
-bool IsSameAxis(const ZYGeCurveSegment& axis, const ZYGeCurveSegment& drawn) {
-  if (drawn.IsCircle()) {
-    // Its tangent stands for it.
-    const auto centre = drawn.GetCircle().GetCenterPt();
-    const AcGeVector3d out = axis.StartPoint() - centre;
-    return axis.IsLine() &&
-           std::fabs(out.length() - drawn.GetCircle().GetRadius()) < VekGeLib::DistanceTolerance &&
-           std::fabs(out.normal().dotProduct(axis.Direction3d())) < VekGeLib::_angSnap;
-  }
-  if (!SameLine(axis, drawn)) return false;
-  // On one line there may be a ray on the other side of the centre, or the axis of another grid.
-  const auto common = axis.closestPointTo(drawn.MidPoint());
-  const auto isEnd = [&](const ZYGeCurveSegment& curve) {
-    return common == curve.StartPoint() || common == curve.EndPoint();
-  };
-  return common.Distance2d(drawn.closestPointTo(common)) <= VekGeLib::DistanceTolerance &&
-         !(isEnd(axis) && isEnd(drawn));
-}
-
 TPickEntSet LabelSetsHere() {
   TPickEntSet sets;
   sets.Get(L"A", nullptr, nullptr, TRBList(RTDXF0, L"VEK_AXIS_LABEL"));
@@ -123,4 +104,13 @@ std::vector<LabelledAxis> FindLabelledAxes(const ZYGeCurveSegment& drawn) {
       }
   }
   return found;
+}
+
+bool ShowsInOtherSet(const TDbAxisLabelSet& set, int index) {
+  if (!set.IsShared(index)) return false;
+  const auto places = FindLabelledAxes(set.GetAxis(index));
+  return std::any_of(places.begin(), places.end(), [](const LabelledAxis& place) {
+    const ObjectGuard<TDbAxisLabelSet> other(place.set, AcDb::kForRead);
+    return other && !other->IsShared(place.index);
+  });
 }

@@ -33,8 +33,8 @@ struct LabelledAxis {
   int index = -1;
 };
 std::vector<LabelledAxis> FindLabelledAxes(const ZYGeCurveSegment& drawn);
-// Whether an axis of a set stands for the drawn line, arc or circle, or for a piece of it.
-bool IsSameAxis(const ZYGeCurveSegment& axis, const ZYGeCurveSegment& drawn);
+// The number of a shared axis is that of another part of the grid, while there is one.
+bool ShowsInOtherSet(const TDbAxisLabelSet& set, int index);
 
 // Numbers whose places lie in a window, each with its axis and the side of that. hidden: also those that do
 // not show.

@@ -1,6 +1,6 @@
 // TReAxisNo and TAxisNo: new numbers on the command line.
 #include "annotate/axis/labels/commands.h"
-#include "annotate/axis/labels/label_helpers.h"
+#include "annotate/axis/labels/grid_parts.h"
 #include "annotate/frame/coordinates.h"
 #include "platform/host/editor/editor.h"
 #include "platform/kernel/services/picks.h"
@@ -48,14 +48,16 @@ void TReAxisNo() {
   if (IsCompoundAxisNumber(picked.number) && !AskRule(changesFirst)) return;
   const ObjectGuard<TDbAxisLabelSet> set(picked.set, AcDb::kForWrite);
   if (!set) return;
-  set->SetChangePreNum(changesFirst);
-  set->SetLabel(picked.index, picked.number, 1);
+  ChangeLabels(*set, true, [&] {
+    set->SetChangePreNum(changesFirst);
+    set->SetLabel(picked.index, picked.number, 1);
+  });
 }
 
 void TAxisNo() {
   for (PickedNumber picked; PickNumber(L"\n请选择轴号<退出>: ", picked);) {
     if (picked.index < 0 || !AskAxisNumber(kNewNumber, picked.number)) continue;
     if (const ObjectGuard<TDbAxisLabelSet> set(picked.set, AcDb::kForWrite); set)
-      set->SetLabel(picked.index, picked.number, 0);
+      ChangeLabels(*set, false, [&] { set->SetLabel(picked.index, picked.number, 0); });
   }
 }

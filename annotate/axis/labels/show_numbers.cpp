@@ -1,8 +1,8 @@
 // TShowLabel: hides framed axis numbers, shows them again, or turns one into the other.
 #include <algorithm>
 
-#include "annotate/axis/labels/changed_axes.h"
 #include "annotate/axis/labels/commands.h"
+#include "annotate/axis/labels/grid_parts.h"
 #include "annotate/axis/labels/number_mode_dialog.h"
 
 // Showing asks the hidden numbers of all sets. So does changing them over where none shows; else those of the
@@ -22,10 +22,9 @@ static std::vector<ChosenNumbers> FindNumbers(const ZYGePoly2D& window, int mode
 static void ShowOrHide(const ChosenNumbers& chosen, int mode, bool bothSides) {
   const ObjectGuard<TDbAxisLabelSet> set(chosen.set, AcDb::kForWrite);
   if (!set) return;
-  ChangeLabels(*set, true, [&] {
+  ChangeLabels(*set, false, [&] {
     for (const auto& [index, side] : chosen.numbers) {
-      // The number of a shared axis is that of the other set while there is one.
-      if (set->IsShared(index) && !FindLabelledAxes(set->GetAxis(index)).empty()) continue;
+      if (ShowsInOtherSet(*set, index)) continue;
       const int sides = bothSides ? 3 : 1 << side;
       if (mode != CAxisNumHideShow::kHide) HideAxisByAxis(*set, sides);
       const int shown = set->GetAxisVisSides(index);

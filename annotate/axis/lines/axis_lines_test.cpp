@@ -10,6 +10,7 @@
 #include "platform/host/entities/arcs.h"
 #include "platform/host/entities/lines.h"
 #include "platform/kernel/services/layers.h"
+#include "platform/kernel/services/styles.h"
 #include "testing/module_test.h"
 
 using testing::ElementsAre;
@@ -137,6 +138,18 @@ TEST_F(AxisLines, TheirLineTypeIsSwitched) {
   EXPECT_EQ(linetype(L"PLAN$0$DOTE_TEXT"), "Continuous");
   Run(L"run TAxisDote");
   EXPECT_NE(linetype(L"DOTE"), "DOTE");
+}
+
+TEST_F(AxisLines, DashesAreAlikeOnEverySheet) {
+  for (const int scale : {100, 20})
+    for (const int enlarged : {1, 100}) {
+      const CString drawing = Formatted(L"run NEW\nset PRINTSCALE %d\nset LTSCALE %d\n", scale, enlarged);
+      Run(drawing + L"run TSingleAxis\ndlg 1162 click 1328\npt 0,0\npt 1000,0\nesc\nrun TAxisDote");
+      const ObjectGuard<AcDbLinetypeTableRecord> type(VekExport::GetLinetypeIdFromString(L"DOTE"),
+                                                      AcDb::kForRead);
+      EXPECT_NEAR(type->Pattern()[0] * enlarged * EntitiesOf<AcDbLine>().at(0)->linetypeScale() / scale, 12,
+                  1e-6);
+    }
 }
 
 TEST_F(AxisLines, WallsGiveAxesAcrossThePlan) {

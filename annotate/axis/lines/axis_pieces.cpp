@@ -7,8 +7,13 @@
 
 #include "annotate/frame/angle_ranges.h"
 #include "annotate/frame/coordinates.h"
+#include "platform/host/entities/arcs.h"
+#include "platform/host/entities/lines.h"
 #include "platform/kernel/entities/axis/axis_net.h"
+#include "platform/kernel/services/adding.h"
+#include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/options.h"
+#include "platform/kernel/services/scale.h"
 
 namespace {
 
@@ -30,6 +35,24 @@ ZYGeCurveSegment ArcsAsOne(const std::vector<ZYGeCurveSegment>& arcs) {
 }
 
 }  // namespace
+
+AcDbObjectId AddAxis(std::unique_ptr<AcDbEntity> axis, const wchar_t* layer) {
+  axis->setLayer(InitLayer(layer, 1));
+  axis->setLinetypeScale(PatternScale(DocGetPScale()));
+  const auto id = VekExport::AddToCurrentSpace(axis.get());
+  if (!id.isNull()) axis.release();
+  return id;
+}
+
+void SetEnds(AcDbEntity& axis, const ZYGeCurveSegment& curve) {
+  if (auto* const line = AcDbLine::cast(&axis)) {
+    line->setStartPoint(curve.StartPoint());
+    line->setEndPoint(curve.EndPoint());
+  } else if (auto* const arc = AcDbArc::cast(&axis)) {
+    arc->setStartAngle(ZYGeArc(curve).GetStartAngle());
+    arc->setEndAngle(ZYGeArc(curve).GetEndAngle());
+  }
+}
 
 AngleRange RangeOf(const ZYGeCurveSegment& arc) {
   const ZYGeArc round(arc);

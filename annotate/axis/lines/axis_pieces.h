@@ -1,11 +1,16 @@
 // Axes that were drawn in several pieces, or twice. Points WCS.
 #pragma once
 
+#include <memory>
 #include <vector>
 
 #include "annotate/frame/angle_ranges.h"
+#include "platform/host/drawing/entity.h"
 #include "platform/kernel/geometry/curve_segment.h"
 
+// Adds an axis to the current space, on that layer.
+AcDbObjectId AddAxis(std::unique_ptr<AcDbEntity> axis, const wchar_t* layer);
+void SetEnds(AcDbEntity& axis, const ZYGeCurveSegment& curve);  // of a line or arc that lies on the curve
 AngleRange RangeOf(const ZYGeCurveSegment& arc);
 
 // From the outermost start to the outermost end of two lines on one, in the direction of the first.

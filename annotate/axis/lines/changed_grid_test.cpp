@@ -17,7 +17,7 @@ class ChangedGrid : public ModuleTest {
   }
   static CString Axes(const std::vector<double>& places) {
     CString steps =
-        L"run LAYER M DOTE .\n" + Line({-1000, 0}, {14000, 0}) + Line({-1000, 5000}, {14000, 5000});
+        L"run LAYER M DOTE .\n" + Line({-9000, 0}, {45000, 0}) + Line({-9000, 5000}, {45000, 5000});
     for (const double x : places) steps += Line({x, -1000}, {x, 6000});
     return steps;
   }
@@ -28,13 +28,17 @@ class ChangedGrid : public ModuleTest {
         Formatted(L"run TAxisDim\npt %g,2000\ndlg 1017 type 1032 \"1\" click 1\n", places[0]);
     return steps + pick;
   }
-  // The same, numbered in two parts that share an axis.
-  static CString InParts(const std::vector<double>& places, double shared) {
-    const CString parts = Formatted(
-        L"run TAxisDim2p\ndlg 6100 click 1074 choose 1088 off\npt %g,-500\npt %g,-500\nenter\n"
-        L"dlg 6100 choose 1088 on\npt %g,-500\npt %g,-500\nenter\nesc\n",
-        places.front(), shared, shared, places.back());
-    return Axes(places) + parts;
+  // The same, numbered in parts, each of which shares its first axis with the one before.
+  static CString InParts(const std::vector<double>& places, const std::vector<double>& shared) {
+    CString steps = Axes(places) + L"run TAxisDim2p\ndlg 6100 click 1074 choose 1088 off\n";
+    double from = places.front();
+    for (size_t i = 0; i <= shared.size(); i++) {
+      const double to = i < shared.size() ? shared[i] : places.back();
+      const CString part = Formatted(L"pt %g,-500\npt %g,-500\nenter\ndlg 6100 choose 1088 on\n", from, to);
+      steps += part;
+      from = to;
+    }
+    return steps + L"esc\n";
   }
   static CString Rays(const wchar_t* around, const std::vector<double>& degrees, const wchar_t* answer) {
     CString steps = CString(L"run LAYER M DOTE .\n") + around;
@@ -114,8 +118,60 @@ TEST_F(ChangedGrid, AxesGoIn) {
             Picture(arcs({4000, 8000, 12000})));
 }
 
+TEST_F(ChangedGrid, GrowsWithItsLastAxis) {
+  const CString insert = L"run TInsAxis\ndlg 1155 click 1310 choose 1312 off choose 1313 on\n",
+                number = L"dlg 1017 type 1032 \"1\" click 1\n";
+  // Both families are numbered, and reach 1 m past each other.
+  const auto plan = [&](double left, double right, double top, const std::vector<double>& x,
+                        const std::vector<double>& y) {
+    CString steps = L"run LAYER M DOTE .\n";
+    for (const double at : x) steps += Line({at, -1000}, {at, top});
+    for (const double at : y) steps += Line({right, at}, {left, at});
+    const CString pick = Formatted(L"run TAxisDim\npt %g,2000\n", x[0]);
+    return steps + pick + number + L"run TAxisDim\npt 2000,0\n" + number;
+  };
+  const auto small = plan(-1000, 4000, 6000, {0, 3000}, {0, 5000});
+  EXPECT_EQ(Settled(small + insert + L"pt 3000,2000\npt 9000,2000\npt 9000,2000\npt 9600,2000\nesc"),
+            Settled(plan(-1000, 10600, 6000, {0, 3000, 9000, 9600}, {0, 5000})));
+  EXPECT_EQ(Settled(small + insert + L"pt 2000,0\npt 2000,7000\nesc"),
+            Settled(plan(-1000, 4000, 8000, {0, 3000}, {0, 5000, 7000})));
+
+  const auto fan = [&](double from, double to, const std::vector<double>& degrees, double inner, double outer,
+                       const std::vector<double>& radii) {
+    const auto at = [](double angle, double radius) { return PointAt({}, angle * M_PI / 180, radius); };
+    CString steps = L"run LAYER M DOTE .\n";
+    for (const double angle : degrees) steps += Line(at(angle, inner), at(angle, outer));
+    for (const double radius : radii) {
+      const auto a = at(from, radius), b = at((from + to) / 2, radius), c = at(to, radius);
+      const CString arc =
+          Formatted(L"run ARC %.10g,%.10g %.10g,%.10g %.10g,%.10g\n", a.x, a.y, b.x, b.y, c.x, c.y);
+      steps += arc;
+    }
+    const auto ray = at(degrees[0], outer - 500), arc = at(degrees[0] + 5, radii[0]);
+    const CString picks[] = {Formatted(L"run TAxisAng\npt %.10g,%.10g\n", ray.x, ray.y),
+                             Formatted(L"run TAxisDim\npt %.10g,%.10g\n", arc.x, arc.y)};
+    return steps + picks[0] + number + picks[1] + number;
+  };
+  const auto round = fan(0, 60, {0, 30, 60}, 9000, 16000, {10000, 15000});
+  EXPECT_EQ(Settled(round + insert + L"pt 7750,13423.39375\ntext 30\nesc"),
+            Settled(fan(0, 90, {0, 30, 60, 90}, 9000, 16000, {10000, 15000})));
+  EXPECT_EQ(Settled(round + insert + L"pt 14488.88739,3882.285677\ntext 18000\nesc"),
+            Settled(fan(0, 60, {0, 30, 60}, 9000, 19000, {10000, 15000, 18000})));
+}
+
+TEST_F(ChangedGrid, ANewAxisIsCutLikeTheOneBesideIt) {
+  Picture(Axes({0, 3000}) +
+          L"run TAxisDim\npt 0,2000\ndlg 1017 type 1032 \"1\" click 1\nrun TRectClipAxis\npt "
+          L"1000,1000\npt 9000,4000\nrun TInsAxis\npt 3000,-500\npt 6000,0\nesc");
+  const auto lines = EntitiesOf<AcDbLine>();
+  ASSERT_EQ(lines.size(), 7u);
+  EXPECT_NEAR(lines[5]->startPoint().distanceTo(lines[5]->endPoint()), 2000, 1e-6);
+  EXPECT_NEAR(lines[6]->startPoint().distanceTo(lines[6]->endPoint()), 2000, 1e-6);
+  EXPECT_NEAR(EntitiesOf<TDbAxisLabelSet>().at(0)->GetAxis(2).GetLength(), 7000, 1e-6);
+}
+
 TEST_F(ChangedGrid, PartsThatShareAnAxisChangeThere) {
-  const auto parts = InParts({0, 3000, 6000, 9000, 12000}, 6000);
+  const auto parts = InParts({0, 3000, 6000, 9000, 12000}, {6000});
   const CString join = L"run TLabelMerge\npt 0,-1300\npt 9000,-1300\nenter\n";
   const struct {
     const wchar_t* change;
@@ -129,7 +185,8 @@ TEST_F(ChangedGrid, PartsThatShareAnAxisChangeThere) {
   for (const auto& each : cases) {
     std::vector<double> places = {0, 3000, 6000, each.added, 9000, 12000};
     std::sort(places.begin(), places.end());
-    EXPECT_EQ(Settled(parts + (each.joined ? join : CString()) + each.change), Settled(InParts(places, 6000)))
+    EXPECT_EQ(Settled(parts + (each.joined ? join : CString()) + each.change),
+              Settled(InParts(places, {6000})))
         << each.change;
   }
   EXPECT_EQ(Settled(parts + L"run TDelAxis\npick 6000,2000\nenter"),
@@ -206,6 +263,59 @@ TEST_F(ChangedGrid, AxesGoOut) {
                     pick(axes, L"pick 0,8000\nenter"))
                 .size(),
             8u);
+}
+
+TEST_F(ChangedGrid, AnotherFirstAxisTakesTheNumberThatBecameFree) {
+  const CString grid = Straight({0, 3000, 6000}),
+                insert = L"run TInsAxis\ndlg 1155 click 1310 choose 1312 off\n",
+                remove = L"run TDelAxis\ndlg 6273 choose 6281 on choose 6274 on\npick 0,2000\nenter\n";
+  EXPECT_EQ(Picture(grid + remove + insert + L"pt 3000,2000\npt -600,2000\nesc"),
+            Picture(Straight({-600, 3000, 6000})));
+  // Only once, and not when the row was numbered anew.
+  EXPECT_EQ(Picture(grid + remove + insert + L"pt 3000,2000\npt 0,2000\npt 0,2000\npt -3000,2000\nesc"),
+            Picture(Straight({-3000, 0, 3000, 6000})));
+  EXPECT_EQ(Picture(grid + remove + L"run TReAxisNo\npt 3000,-3800\ntext 1\n" + insert +
+                    L"pt 3000,2000\npt 0,2000\nesc"),
+            Picture(grid));
+}
+
+TEST_F(ChangedGrid, TheWholeLengthThenEndsAtTheNextPoint) {
+  const CString grid = Straight({0, 3000, 6000, 9000}),
+                remove = L"run TDelAxis\ndlg 6273 choose 6281 on choose 6274 on\n";
+  const struct {
+    CString steps;
+    std::vector<CString> rows;  // on the lower side
+  } cases[] = {
+      // Its number is hidden, but it has its point.
+      {L"run TShowLabel\ndlg 52020 choose 52021 on click 52022\npt 5500,-5000\npt 6500,-2500\nesc\n" +
+           remove + L"pick 9000,2000\nenter",
+       {L"3000 3000 ", L"6000 "}},
+      {L"run TDelLabel\ndlg 6273 choose 6281 off\npt 8500,-5000\npt 9500,-2500\nenter\n" + remove +
+           L"pick 0,2000\nenter",
+       {L"3000 3000 ", L"6000 "}},
+      // As far as the eaves.
+      {L"run TDimMP 0,-1000 10500,-1000 100,-3400 .\n" + remove + L"pick 0,2000\npick 3000,2000\nenter",
+       {L"3000 ", L"3000 ", L"4500 "}},
+      // The last axis before has its number on the other side only.
+      {L"run TInsAxis\ndlg 1155 click 1311 choose 1312 off\npt 9000,5900\npt 9900,5900\ndlg 1155 click 1310\n"
+       L"pt 9000,2000\npt 12000,2000\nesc",
+       {L"3000 3000 3000 3000 ", L"12000 "}},
+      // A number on the upper side alone has no point here.
+      {L"run TInsAxis\ndlg 1155 click 1311 choose 1312 off\npt 9000,5900\npt 8000,5900\nesc\n" + remove +
+           L"pick 9000,2000\nenter",
+       {L"3000 3000 ", L"6000 "}},
+  };
+  for (const auto& each : cases) {
+    Picture(grid + each.steps);
+    std::vector<CString> rows;
+    for (const auto* row : EntitiesOf<TDbDimension2>()) {
+      CString lengths;
+      for (int i = 0; i < row->GetSegmentNum(); i++) lengths += row->GetText(i) + L" ";
+      const AcGePoint3d end = row->GetDimCurve().StartPoint();
+      if (AcGeVector3d(end.x, end.y, 0).dotProduct({-0.5, std::sqrt(0.75), 0}) < 0) rows.push_back(lengths);
+    }
+    EXPECT_EQ(rows, each.rows) << each.steps;
+  }
 }
 
 TEST_F(ChangedGrid, SubNumbersThatNowLeadCountDown) {

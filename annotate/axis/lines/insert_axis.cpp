@@ -4,7 +4,9 @@
 
 #include "annotate/axis/labels/changed_axes.h"
 #include "annotate/axis/labels/new_axis_dialog.h"
+#include "annotate/axis/lines/axis_pieces.h"
 #include "annotate/axis/lines/commands.h"
+#include "annotate/axis/lines/crossing_axes.h"
 #include "annotate/axis/lines/drag_axis.h"
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/dialogs.h"
@@ -24,34 +26,58 @@ struct Reference {
   TADSGePoint3d shown;
 };
 
+// Where the new axis lies, seen from the reference.
+using Place = std::optional<AcGeMatrix3d>;
+
 // Parallel, as far away as the user points.
-std::optional<ZYGeCurveSegment> AskParallel(Reference& reference) {
-  TADSGePoint3d point;
+Place AskParallel(Reference& reference) {
+  TADSGePoint3d point, foot;
   if (acedGetPoint(WcsToUcs(reference.shown), L"\n距参考轴线的距离<退出>: ", point) != RTNORM) return {};
   reference.shown = UcsToWcs(point);
-  const auto& curve = reference.curve;
-  const double distance = std::fabs(curve.GetDist2Me(reference.shown));
-  if (distance <= VekGeLib::DistanceTolerance) return {};
-  return curve.Offset(curve.OnWhichSide(reference.shown), distance, 1);
+  reference.curve.ProjectToMe(reference.shown, foot);
+  const AcGeVector3d step = reference.shown - foot;
+  if (step.length() <= VekGeLib::DistanceTolerance) return {};
+  return AcGeMatrix3d::translation(step);
 }
 
-std::optional<ZYGeCurveSegment> AskConcentric(const Reference& reference) {
+Place AskConcentric(const Reference& reference) {
   const auto circle = reference.curve.GetCircle();
   double radius = 0;
   if (ScaleEntityByDrag(reference.entity, L"\n输入半径<退出>:", WcsToUcs(reference.shown), radius) != RTNORM)
     return {};
-  // Outwards lies to the right of a counter-clockwise arc.
-  return reference.curve.Offset(radius - circle.GetRadius(), 1);
+  return AcGeMatrix3d::scaling(radius / circle.GetRadius(), circle.GetCenterPt());
 }
 
-std::optional<ZYGeCurveSegment> AskRay(const Reference& reference, const TADSGePoint3d& centre) {
+Place AskRay(const Reference& reference, const TADSGePoint3d& centre) {
   double angle = 0;
   if (RotateEntityByDrag(reference.entity, L"\n输入转角<退出>:", WcsToUcs(centre), WcsToUcs(reference.shown),
                          angle) != RTNORM)
     return {};
-  auto ray = reference.curve;
-  ray.transformBy(AcGeMatrix3d::rotation(angle, AcGeVector3d::kZAxis, centre));
-  return ray;
+  return AcGeMatrix3d::rotation(angle, AcGeVector3d::kZAxis, centre);
+}
+
+// The pieces in which the reference axis is drawn, the picked one first. Label sets know how far it reaches.
+TPickEntSet PiecesOf(const Reference& reference) {
+  TPickEntSet pieces;
+  pieces.Add(reference.entity);
+  for (const auto& [id, index] : FindLabelledAxes(reference.curve)) {
+    const ObjectGuard<TDbAxisLabelSet> set(id, AcDb::kForRead);
+    const auto axis = set ? set->GetAxis(index) : ZYGeCurveSegment();
+    for (const auto piece : AxesAcross(axis))
+      if (IsSameAxis(axis, ZYGeCurveSegment(TEntitySet(piece), 1))) pieces.Add(piece);
+  }
+  return pieces;
+}
+
+// Draws each piece anew. Gives the axis from its first end to the last.
+ZYGeCurveSegment DrawAxis(const Reference& reference, const AcGeMatrix3d& place) {
+  std::vector<ZYGeCurveSegment> drawn;
+  for (const TEntitySet piece : PiecesOf(reference)) {
+    ZYGeCurveSegment& curve = drawn.emplace_back(piece, 1);
+    curve.transformBy(place);
+    curve.MakeEntity(piece);
+  }
+  return JoinPieces(drawn).front();
 }
 
 // The new axis as a set holds it: its axes run alike, and tangents stand for circles.
@@ -59,7 +85,7 @@ ZYGeCurveSegment AsAxisOf(const TDbAxisLabelSet& set, const ZYGeCurveSegment& li
                           const Reference& reference, const ZYGeCurveSegment& axis) {
   if (reference.curve.IsCircle()) {
     const auto circle = reference.curve.GetCircle();
-    const double larger = axis.GetCircle().GetRadius() / circle.GetRadius();
+    const double larger = axis.GetCircle().GetRadius() / circle.GetCenterPt().Distance2d(like.StartPoint());
     const AcGeVector3d step = (like.StartPoint() - circle.GetCenterPt()) * (larger - 1);
     return {like.StartPoint() + step, like.EndPoint() + step, 0, 1};
   }
@@ -67,24 +93,17 @@ ZYGeCurveSegment AsAxisOf(const TDbAxisLabelSet& set, const ZYGeCurveSegment& li
   return MustTurn(net, like, axis) ? Reversed(axis) : axis;
 }
 
-template <class Suits>
-void PreferThose(std::vector<LabelledAxis>& places, Suits suits) {
-  const auto differs = [&](const LabelledAxis& place) {
-    const ObjectGuard<TDbAxisLabelSet> set(place.set, AcDb::kForRead);
-    return !set || !suits(*set, place.index);
-  };
-  if (!std::all_of(places.begin(), places.end(), differs)) std::erase_if(places, differs);
-}
-
-// The sets that take the new axis. Single numbers stay as they are where the axis has others; where one set
-// ends and another goes on from there, the new axis is one of that.
+// The sets that take the new axis. Single numbers stay as they are where the axis has others.
 std::vector<LabelledAxis> FindSetsFor(const Reference& reference, const ZYGeCurveSegment& axis) {
   auto places = FindLabelledAxes(reference.curve);
-  PreferThose(places, [](const TDbAxisLabelSet& set, int) { return set.IsSortAuto(); });
-  PreferThose(places, [&](const TDbAxisLabelSet& set, int index) {
-    return set.GoesOn(index, AsAxisOf(set, set.GetAxis(index), reference, axis));
+  const auto isSingle = [](const LabelledAxis& place) {
+    const ObjectGuard<TDbAxisLabelSet> set(place.set, AcDb::kForRead);
+    return !set || !set->IsSortAuto();
+  };
+  if (!std::all_of(places.begin(), places.end(), isSingle)) std::erase_if(places, isSingle);
+  return FindPlacesFor(std::move(places), [&](const TDbAxisLabelSet& set, const auto& like) {
+    return AsAxisOf(set, like, reference, axis);
   });
-  return places;
 }
 
 void AddNumber(CAddAxixDlg& dialog, const LabelledAxis& place, const Reference& reference,
@@ -112,25 +131,27 @@ bool InsertOne(CAddAxixDlg& dialog) {
   reference.curve.ProjectToMe(reference.shown, reference.shown);
 
   const bool isLine = reference.curve.IsLine();
-  XAxisPickSet grid(reference.entity, isLine ? XAxisPickSet::kRays : XAxisPickSet::kArcs);
-  if (isLine && grid.Length() == 0) grid = XAxisPickSet(reference.entity, XAxisPickSet::kParallel);
+  auto kind = isLine ? XAxisPickSet::kRays : XAxisPickSet::kArcs;
+  XAxisPickSet grid(reference.entity, kind);
+  if (isLine && grid.Length() == 0) grid = XAxisPickSet(reference.entity, kind = XAxisPickSet::kParallel);
   if (grid.Length() == 0) {
     acutPrintf(L"\n请正确选择!");
     return false;
   }
-  std::optional<ZYGeCurveSegment> axis;
+  Place place;
   if (!isLine) {
-    axis = AskConcentric(reference);
+    place = AskConcentric(reference);
   } else {
     const TPushAcadVar<int, 1> ortho(L"ORTHOMODE");
-    axis = grid.IsArcAxis() ? AskRay(reference, ZYGeCircle(grid.m_crossing[0]).GetCenterPt())
-                            : AskParallel(reference);
+    place = grid.IsArcAxis() ? AskRay(reference, ZYGeCircle(grid.m_crossing[0]).GetCenterPt())
+                             : AskParallel(reference);
   }
-  if (!axis || !axis->IsValid()) return false;
-  axis->MakeEntity(reference.entity);
+  if (!place) return false;
+  const auto axis = DrawAxis(reference, *place);
+  LetCrossingAxesGrow(grid, kind, axis);
   dialog.UpdateData(TRUE);
-  const auto places = FindSetsFor(reference, *axis);
-  for (const auto& place : places) AddNumber(dialog, place, reference, *axis);
+  const auto places = FindSetsFor(reference, axis);
+  for (const auto& each : places) AddNumber(dialog, each, reference, axis);
   return !places.empty();
 }
 

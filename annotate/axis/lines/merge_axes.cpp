@@ -6,8 +6,6 @@
 
 #include "annotate/axis/lines/axis_pieces.h"
 #include "annotate/frame/angle_ranges.h"
-#include "platform/host/entities/arcs.h"
-#include "platform/host/entities/lines.h"
 #include "platform/kernel/entities/axis/axis_net.h"
 #include "platform/kernel/services/options.h"
 
@@ -28,16 +26,6 @@ std::optional<ZYGeCurveSegment> Joined(const ZYGeCurveSegment& first, const ZYGe
   if (!range) return {};
   const auto circle = first.GetCircle();
   return ZYGeArc(circle.GetCenterPt(), circle.GetRadius(), range->from, range->from + range->sweep);
-}
-
-void SetEnds(AcDbEntity& axis, const ZYGeCurveSegment& curve) {
-  if (auto* const line = AcDbLine::cast(&axis)) {
-    line->setStartPoint(curve.StartPoint());
-    line->setEndPoint(curve.EndPoint());
-  } else if (auto* const arc = AcDbArc::cast(&axis)) {
-    arc->setStartAngle(ZYGeArc(curve).GetStartAngle());
-    arc->setEndAngle(ZYGeArc(curve).GetEndAngle());
-  }
 }
 
 }  // namespace

@@ -1,12 +1,11 @@
 // TSingleAxis: axes one after another, straight or round. A dialog beside it chooses which.
+#include "annotate/axis/lines/axis_pieces.h"
 #include "annotate/axis/lines/commands.h"
 #include "annotate/axis/lines/single_axis_dialog.h"
 #include "annotate/axis/lines/single_axis_jig.h"
 #include "annotate/frame/coordinates.h"
 #include "platform/host/editor/editor.h"
 #include "platform/host/entities/lines.h"
-#include "platform/kernel/services/adding.h"
-#include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/prompts.h"
 
 namespace {
@@ -62,16 +61,12 @@ int DragArc(TSingleAxisJig& jig) {
   return jig.DoIt();
 }
 
-void Add(std::unique_ptr<AcDbEntity> axis, const CDrawSingleAxis& dialog) {
-  axis->setLayer(InitLayer(dialog.GetAxisLayer(), 1));
-  if (!VekExport::AddToCurrentSpace(axis.get()).isNull()) axis.release();
-}
-
 bool DrawArc(CDrawSingleAxis& dialog) {
   TSingleAxisJig jig;
   if (DragArc(jig) != RTNORM) return false;
   const auto arc = Lengthened(*jig.GetShape(), dialog.GetOverDist());
-  Add(std::make_unique<AcDbArc>(arc.centre, arc.radius, arc.start, arc.start + arc.sweep), dialog);
+  AddAxis(std::make_unique<AcDbArc>(arc.centre, arc.radius, arc.start, arc.start + arc.sweep),
+          dialog.GetAxisLayer());
   return true;
 }
 
@@ -81,7 +76,7 @@ bool DrawLine(CDrawSingleAxis& dialog) {
       AskPoint(L"\n指定轴线终点:", &start, end) != RTNORM)
     return false;
   const AcGeVector3d over = AcGeVector3d(end - start).normal() * dialog.GetOverDist();
-  Add(std::make_unique<AcDbLine>(start - over, end + over), dialog);
+  AddAxis(std::make_unique<AcDbLine>(start - over, end + over), dialog.GetAxisLayer());
   return true;
 }
 

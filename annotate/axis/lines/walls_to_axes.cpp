@@ -1,5 +1,6 @@
 // TWall2Axis: axes along the walls of a plan.
 #include "annotate/axis/lines/axis_layer_dialog.h"
+#include "annotate/axis/lines/axis_pieces.h"
 #include "annotate/axis/lines/commands.h"
 #include "annotate/axis/lines/wall_axes.h"
 #include "annotate/frame/coordinates.h"
@@ -8,7 +9,6 @@
 #include "platform/host/entities/arcs.h"
 #include "platform/host/entities/lines.h"
 #include "platform/kernel/entities/building/wall.h"
-#include "platform/kernel/services/adding.h"
 #include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/picks.h"
@@ -70,8 +70,7 @@ WallAxes AxesAlong(const TPickEntSet& walls) {
 
 void Add(std::unique_ptr<AcDbEntity> axis, const AcGeMatrix3d& toWorld, const CString& layer) {
   axis->transformBy(toWorld);
-  axis->setLayer(InitLayer(layer, 1));
-  if (!VekExport::AddToCurrentSpace(axis.get()).isNull()) axis.release();
+  AddAxis(std::move(axis), layer);
 }
 
 }  // namespace

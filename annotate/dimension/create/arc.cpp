@@ -5,6 +5,7 @@
 #include "annotate/dimension/create/point_editing.h"
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/point_relations.h"
+#include "annotate/frame/sheets.h"
 #include "annotate/frame/system_variables.h"
 #include "platform/host/entities/arcs.h"
 #include "platform/kernel/entities/building/wall.h"
@@ -58,7 +59,7 @@ static bool PickArc(ZYGeArc& arc) {
 // Its dimension arc lies 6 mm on paper outside the measured one.
 static void MeasureArc(const ZYGeArc& arc, TDbDimension2& dimension) {
   const double radius = arc.GetRadius() + 6 * DocGetPScale();
-  dimension.SetStyleId(InitDimStyle(kDimArcLength));
+  dimension.SetStyleId(DimStyleAt(arc.GetStartPoint(), InitDimStyle(kDimArcLength)));
   dimension.SetAngular(1);
   dimension.SetDimArcLen(1);
   dimension.SetDist2DimLine(-6.0, 1);

@@ -76,8 +76,7 @@ class Pass {
   // On a layout: a dimension that begins over a viewport measures what that shows. False: no style can be
   // made.
   bool FollowViewports(TDimensionEdJig& jig) {
-    jig.viewports = AllViewports();
-    const auto hit = FindViewportAtPoint(start_, jig.viewports);
+    const auto hit = FindViewportAtPoint(start_);
     if (hit.number < 2 || !dialog_.HasDefaultStyle()) return true;
     jig.followsViewports = true;
     jig.startViewport = hit.number;

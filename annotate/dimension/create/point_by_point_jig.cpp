@@ -188,7 +188,7 @@ void TDimensionEdJig::UpdateSecondPoint() {
 }
 
 void TDimensionEdJig::ChooseStyle() {
-  const auto hit = FindViewportAtPoint(lastPoint, viewports);
+  const auto hit = FindViewportAtPoint(lastPoint);
   usesScaledStyle = hit.number == startViewport || !hit.nearGeometry;
   dimension->SetStyleId(usesScaledStyle ? scaledStyle : plainStyle);
   if (total_) total_->SetStyleId(dimension->GetStyleId());
@@ -239,7 +239,8 @@ void TDimensionEdJig::UpdateArcKind() {
       ZYGeLine(centre, lastPoint)
               .Intersection(ZYGeLine(measuredArc.GetStartPoint(), measuredArc.GetEndPoint()), crossing) > 0;
   const bool isLength = isInSpan && isOutside, isChord = isInSpan && !isOutside && isBeyondChord;
-  dimension->SetStyleId(InitDimStyle(isLength ? kDimArcLength : isChord ? kDimLinear : kDimAngular));
+  const auto style = InitDimStyle(isLength ? kDimArcLength : isChord ? kDimLinear : kDimAngular);
+  dimension->SetStyleId(isLength || isChord ? DimStyleAt(measuredArc.GetStartPoint(), style) : style);
   dimension->SetAngular(1);
   dimension->SetDimArcLen(isLength);
   dimension->SetDimChord(isChord);

@@ -7,7 +7,7 @@
 
 #include "annotate/dimension/create/pointer_monitor.h"
 #include "annotate/dimension/create/preview_sets.h"
-#include "annotate/dimension/create/viewport_scale.h"
+#include "annotate/frame/sheets.h"
 #include "platform/host/prompts/jig.h"
 #include "platform/kernel/services/containers.h"
 
@@ -63,7 +63,6 @@ class TDimensionEdJig : public AcEdJig {
   // began.
   bool followsViewports = false, usesScaledStyle = false;
   int startViewport = 0;
-  TPickEntSet viewports;
   AcDbObjectId scaledStyle, plainStyle;
 
  private:

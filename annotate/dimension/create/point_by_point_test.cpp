@@ -138,7 +138,13 @@ TEST_F(PointByPoint, OverAViewportItMeasuresTheModel) {
   // Through the viewport it works in the model.
   Run(L"set CVPORT 2\nrun TDimMP\npt 70,50\npt 130,50\npt 100,-70\nenter");
   EXPECT_EQ(EntitiesOf<TDbDimension2>().at(4)->GetText(0), L"60");
+  // A detail lies on the view of the plan, whichever was made first; where it shows nothing, the plan counts.
+  Run(L"set CVPORT 1\nrun LAYOUT V 60,40 140,60 20\nrun SETFIELD L viewCentre=6000,0 .\nrun TDimMP\npt "
+      L"100,50\n"
+      L"pt 90,50\npt 100,55\nenter\nrun TDimMP\npt 70,50\npt 80,50\npt 70,90\nenter");
+  EXPECT_EQ(EntitiesOf<TDbDimension2>().at(5)->GetText(0), L"200");
+  EXPECT_EQ(EntitiesOf<TDbDimension2>().at(6)->GetText(0), L"200");
   // Another layout has nothing there.
   Run(L"run LAYOUT N B\nrun TDimMP\npt 70,50\npt 130,50\npt 100,70\nenter");
-  EXPECT_EQ(EntitiesOf<TDbDimension2>().at(5)->GetText(0), L"60");
+  EXPECT_EQ(EntitiesOf<TDbDimension2>().at(7)->GetText(0), L"60");
 }

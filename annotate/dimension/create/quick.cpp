@@ -8,6 +8,7 @@
 #include "annotate/dimension/create/point_editing.h"
 #include "annotate/dimension/create/preview_sets.h"
 #include "annotate/frame/coordinates.h"
+#include "annotate/frame/sheets.h"
 #include "annotate/frame/system_variables.h"
 #include "platform/kernel/entities/building/corner_window.h"
 #include "platform/kernel/entities/building/opening.h"
@@ -52,7 +53,7 @@ void AddToBox(const AcDbEntity& entity, AcDbExtents& box) {
 // The feet of the jambs on the wall's base line: there the wall's own points lie, too.
 void AddJambs(const TOpeningData& opening, const TDbWall& wall, AcGePoint3dArray& points) {
   TADSGePoint3d jambs[2];
-  opening.GetSidePoints(jambs[0], jambs[1]);
+  opening.GetSidePointsOnBase(jambs[0], jambs[1]);
   for (auto& jamb : jambs) {
     wall.GetWallData().ProjectToMe(jamb, jamb);
     points.push_back(jamb);
@@ -120,8 +121,10 @@ class TQuickDimensionJig : public TSymbEdJig {
     preview_.second = &total_;
     SetKeyword(L"T C A");
     setUserInputControls(kAccept3dCoordinates | kNullResponseAccepted);
+    const auto &low = measure.box.minPoint(), &high = measure.box.maxPoint();
+    const auto style = DimStyleAt(UcsToWcs(low + (high - low) / 2), InitDimStyle(kDimLinear));
     for (auto* const dimension : {&chain_, &total_}) {
-      dimension->SetStyleId(InitDimStyle(kDimLinear));
+      dimension->SetStyleId(style);
       dimension->SetLayoutRotation(UcsAngleToWcs(0));
     }
   }
@@ -197,7 +200,7 @@ void TQuickDim() {
       .Append(RTDXF0,
               L"VEK_TEXT,VEK_MTEXT,VEK_DIMENSION2,VEK_SHEET,VEK_AXIS_LABEL,VEK_DRAWINGINDEX,VEK_COORD,"
               L"VEK_ELEVATION,VEK_INDEXPOINTER,VEK_SYMB_SECTION,VEK_RUPTURE,VEK_ARROW,VEK_MULTILEADER,"
-              L"VEK_COMPOSING,VEK_SYMMETRY,VEK_NORTHTHUMB,TEXT,MTEXT,DIMENSION,TABLE,LEADER")
+              L"VEK_COMPOSING,VEK_SYMMETRY,VEK_NORTHTHUMB,TEXT,MTEXT,DIMENSION,TABLE,LEADER,VIEWPORT")
       .Append(-4, L"NOT>");
   TPickEntSet picked;
   if (SelectEntities(L"\n选择要标注的几何图形:", picked, filter) != RTNORM) return;

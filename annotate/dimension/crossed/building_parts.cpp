@@ -116,7 +116,7 @@ class PartsRun {
       Prepare(total, points);
       std::unique_ptr<T2PtDimensionJig> jig;
       if (Options().total)
-        jig = std::make_unique<T2PtDimensionJig2>(&chain, points, &total, BuildingLength(kTotalBeyond));
+        jig = std::make_unique<T2PtDimensionJig2>(&chain, points, &total, MillimetresInSpace(kTotalBeyond));
       else
         jig = std::make_unique<T2PtDimensionJig>(&chain, points);
       const int status = jig->DragPosition();
@@ -160,7 +160,7 @@ class PartsRun {
     outline.TransformBy(toWorld.inverse());
     TADSGePoint3d low, high;
     outline.GetExtend(low, high);
-    const double away = BuildingLength(kSizesBeside);
+    const double away = MillimetresInSpace(kSizesBeside);
     const TADSGePoint3d upperLeft(low.x, high.y), lowerRight(high.x, low.y);
     if (KindOf(*part) == kColumnPart) {
       AddSize(low, upperLeft, low - TADSGePoint3d(away, 0));

@@ -1,6 +1,7 @@
 // The other dimensions of what a line crosses: building parts, parallel things, and chains brought outside.
 #include <gmock/gmock.h>
 
+#include "annotate/frame/system_variables.h"
 #include "platform/kernel/entities/dimension/dimension.h"
 #include "platform/kernel/services/options.h"
 #include "testing/module_test.h"
@@ -91,11 +92,17 @@ TEST_F(Crossed, ParallelThingsOnTheWantedLayers) {
   Run(L"run WALL . . . 40000,0 45000,0 45000,4000 .\nrun CORNERWINDOW 45000,0 . . . .\n"
       L"run TParallelDim\npt 44500,-1000\npt 44500,1000\npt 44000,0\nenter");
   EXPECT_THAT(Last(), ElementsAre(240));
-  // A block gives its outermost curves, where it is seen.
+  // A block gives all its curves, and only the outermost ones while references are closed.
   Run(L"run LINE 20000,0 20000,3000 .\nrun LINE 20500,0 20500,3000 .\nrun LINE 21000,0 21000,3000 .\n"
       L"run BLOCK B 20000,0\nwindow 19900,-100 21100,3100\nenter\nrun BLOCK C 0,0\nenter\n"
-      L"run INSERT B 20000,0 1 0\nrun LINE 25000,0 25000,3000 .\n"
-      L"run TParallelDim\npt 19000,1000\npt 26000,1000\npt 23000,-1000\nenter");
+      L"run INSERT B 20000,0 1 0\nrun LINE 25000,0 25000,3000 .");
+  const CString acrossBlock = L"run TParallelDim\npt 19000,1000\npt 26000,1000\npt 23000,-1000\nenter";
+  Run(acrossBlock);
+  EXPECT_THAT(Last(), ElementsAre(500, 500, 4000));
+  {
+    const ScopedIntOverride closed(g_nRefState, 0);
+    Run(acrossBlock);
+  }
   EXPECT_THAT(Last(), ElementsAre(1000, 4000));
   const size_t before = Count();
   Run(L"run TParallelDim\npt 0,30000\npt 9000,30000\nrun TParallelDim\npt 0,3000\npt 6300,3000\nenter");

@@ -39,12 +39,13 @@ ZYGeCurveSegment AddBayWindow(const TOpeningData& opening, CurveList& to) {
   const auto* const bay = opening.GetBayWindow();
   if (!host || !bay) return front;
   const TWallData& wall = host->GetWallData();
+  const TADSGePoint3d middle = opening.GetChordMiddle();
   const double outwards = opening.rotation + (opening.sideCode < 2 ? M_PI / 2 : -M_PI / 2);
-  const int side = wall.OnWhichSide(PointAt(opening.insertion, outwards, wall.GetWidth()));
+  const int side = wall.OnWhichSide(PointAt(middle, outwards, wall.GetWidth()));
   const int atStart = opening.m_nSlab & TOpeningData::kSlabAtStart,
             atEnd = opening.m_nSlab & TOpeningData::kSlabAtEnd;
   TDPtrList<ZYGePoly2D> outlines;
-  bay->GetPolyCurve(opening.insertion, outwards, opening.width, wall.GetWidth(), atStart, atEnd, outlines,
+  bay->GetPolyCurve(middle, outwards, opening.width, wall.GetWidth(), atStart, atEnd, outlines,
                     wall.IsInsulateOnSide(side) ? wall.GetInsulateThick(side) : 0);
   if (const auto* const whole = outlines.At(2)) {
     to.Path(*whole);
@@ -52,8 +53,7 @@ ZYGeCurveSegment AddBayWindow(const TOpeningData& opening, CurveList& to) {
   }
   if (bay->m_nKind != XBayWindow::kSideSlabs) return front;
   ZYGePoly2D slabs[2];
-  bay->GetVertSlabPoly(opening.insertion, outwards, opening.width, wall.GetWidth(), opening.slab, slabs[0],
-                       slabs[1]);
+  bay->GetVertSlabPoly(middle, outwards, opening.width, wall.GetWidth(), opening.slab, slabs[0], slabs[1]);
   if (atStart) to.Path(slabs[0]);
   if (atEnd) to.Path(slabs[1]);
   return front;

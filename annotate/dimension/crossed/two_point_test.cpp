@@ -2,7 +2,6 @@
 #include <gmock/gmock.h>
 
 #include "platform/kernel/entities/dimension/dimension.h"
-#include "platform/kernel/services/options.h"
 #include "platform/kernel/services/registry.h"
 #include "testing/module_test.h"
 
@@ -158,10 +157,9 @@ TEST_F(TwoPoint, ClicksAddAndRemoveObjectsAndTheTotalFollows) {
   EXPECT_EQ(EntitiesOf<TDbDimension2>().size(), 2u);
 }
 
-TEST_F(TwoPoint, WallsInsideBlocksAreMeasuredWhenWanted) {
+TEST_F(TwoPoint, WallsInsideBlocksAreMeasured) {
   Option(L"Coloumn", 0);
   Run(L"run BLOCK ROOM 0,0\nwindow -900,-900 9900,6900\nenter\nrun INSERT ROOM 20000,0 1 0");
-  g_nRefState = 1;
   Run(L"run TDimTP\npt 19000,2000\npt 30000,2000\npt 24000,-1500\nesc");
   EXPECT_THAT(Measured(0), ElementsAre(240, 1480, 1800, 1540, 120, 3820, 240));
   Option(L"Coloumn", 1);
@@ -171,7 +169,6 @@ TEST_F(TwoPoint, WallsInsideBlocksAreMeasuredWhenWanted) {
   Run(L"run WALL . . . 0,20000 0,22000 .\nrun BLOCK WALL 0,20000\nwindow -900,19000 900,23000\nenter\n"
       L"run INSERT WALL 40000,8000 1 0\nrun INSERT WALL 48000,0 1 0\nrun UCS Z 45\n"
       L"run TDimTP\npt *39000,9500\npt *49000,500\npt *44000,-1500\nesc");
-  g_nRefState = 0;
   EXPECT_THAT(Measured(2), ElementsAre(240, 7760, 240));
 }
 
@@ -208,14 +205,14 @@ TEST_F(TwoPoint, TheNearestCrossedObjectGivesTheDirection) {
        L"run WALL . . . 24500,-500 24590,500 .\n",
        {240, 2760, 240, 1305, 241, 1215, 240}},
       {L"a chair",
-       L"set g_nRefState 1\nrun LINE 21000,-100 22000,400 .\nrun BLOCK CH 21500,150\n"
+       L"run LINE 21000,-100 22000,400 .\nrun BLOCK CH 21500,150\n"
        L"pick 21500,150\nenter\nrun INSERT CH 21500,0 1 0\n",
        {240, 2760, 240, 2760, 240}},
       // What runs along the measuring line is not crossed, wherever that begins.
       {L"a wall along the line", L"run WALL . . . 19000,0 27000,0 .\n", {240, 2760, 240, 2760, 240}},
   };
   for (const auto& c : cases) {
-    Run(c.steps + walls + across + L"set g_nRefState 0");
+    Run(c.steps + walls + across);
     EXPECT_EQ(Lengths(*EntitiesOf<TDbDimension2>().back()), c.lengths) << CString(c.what);
     Run(L"run ERASE\nwindow 18000,-5000 30000,6000\nenter");
   }

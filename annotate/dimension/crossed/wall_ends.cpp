@@ -5,11 +5,11 @@
 #include <cmath>
 #include <set>
 
-#include "annotate/frame/coordinates.h"
 #include "annotate/frame/point_relations.h"
 #include "platform/kernel/entities/building/column.h"
 #include "platform/kernel/entities/building/opening.h"
 #include "platform/kernel/entities/building/wall.h"
+#include "platform/kernel/services/scale.h"
 
 std::pair<TADSGePoint3d, TADSGePoint3d> OutermostPoints(ZYGePoly2D outline, double direction) {
   const auto turn = AcGeMatrix3d::rotation(direction, AcGeVector3d::kZAxis);
@@ -119,7 +119,7 @@ struct EndsInRow {
   // A slanting wall makes one row of all ends that it meets.
   bool BelongsTo(const EndsInRow& other) const {
     return row.outwards.dotProduct(other.row.outwards) > 0 &&
-           (std::fabs(row.Beyond(other.row.end)) < BuildingLength(kRowDepth) ||
+           (std::fabs(row.Beyond(other.row.end)) < MillimetresInSpace(kRowDepth) ||
             std::any_of(across.begin(), across.end(),
                         [&](const TDbWall* wall) { return other.across.count(wall) > 0; }));
   }

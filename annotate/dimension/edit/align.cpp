@@ -36,8 +36,6 @@ struct Placing {
   void Apply(AcDbEntity& dimension) const {
     if (movesStarts) Place(dimension, ArrangeMode::kLength, starts);
     if (movesLine) Place(dimension, ArrangeMode::kPosition, line);
-    if (auto* const chain = TDbDimension2::cast(&dimension); chain && (movesStarts || movesLine))
-      AdjustTexts(*chain);
   }
 };
 
@@ -75,6 +73,7 @@ bool AlignFreely() {
   }
   for (const TEntitySet dimension : own)
     if (const ObjectGuard<AcDbEntity> entity(dimension.Id(), AcDb::kForWrite); entity) placing.Apply(*entity);
+  if (placing.movesStarts || placing.movesLine) AdjustTexts({own.begin(), own.end()});
   return false;
 }
 
@@ -93,6 +92,7 @@ bool AlignToReference() {
   TPickEntSet selected;
   if (selected.Get(L":$", L"\n请选择其它标注<退出>: ", L"", Dimensions()) != RTNORM) return false;
   selected -= converted;
+  std::vector<AcDbObjectId> moved;
   for (const TEntitySet other : AsOwnDimensions(selected)) {
     TPickEntSet one;
     one.Add(other);
@@ -111,7 +111,9 @@ bool AlignToReference() {
       dimension->setLayer(layer);
     }
     placing.Apply(*dimension);
+    moved.push_back(other.Id());
   }
+  AdjustTexts(moved);
   return false;
 }
 

@@ -40,7 +40,7 @@ TEST_F(DimensionEdits, AnOverallDimensionStandsOutsideWhatIsFramed) {
   EXPECT_THAT(Lengths(1), ElementsAre(4800));
   EXPECT_NEAR(Start(*Dims()[1]).y, 1600, 1);  // one spacing of 8 mm
   // With one of the host below, drawn the other way: outwards is the side of the last one.
-  VekExport::AddToModelSpace(new AcDbRotatedDimension(0, {6000, 100, 0}, {4800, 0, 0}, {0, 800, 0}), 1, 0);
+  VekExport::AddToCurrentSpace(new AcDbRotatedDimension(0, {6000, 100, 0}, {4800, 0, 0}, {0, 800, 0}), 1, 0);
   Run(L"run TMergeMoveDim\npt -500,500\npt 6500,1000\nenter");
   EXPECT_THAT(Lengths(2), ElementsAre(6000));
   Run(L"run TDimMP 0,5000 0,7000 -800,6000 .\nrun TMergeMoveDim\npt -5000,-500\npt 5300,9000\nenter");
@@ -51,9 +51,29 @@ TEST_F(DimensionEdits, AnOverallDimensionStandsOutsideWhatIsFramed) {
   auto* const row = new TDbDimension2;
   row->SetDist2DimLine(-0.0, 0);
   row->AppendSegment(3000);
-  VekExport::AddToModelSpace(row, 1, 0);
+  VekExport::AddToCurrentSpace(row, 1, 0);
   Run(L"run TMergeMoveDim\npt -500,-500\npt 3500,500\nenter");
   EXPECT_NEAR(Start(*Dims()[1]).y, -800, 1);
+}
+
+TEST_F(DimensionEdits, NumbersLeaveTheirPlacesOnlyForWhatIsInTheWay) {
+  const auto heights = [] {
+    std::vector<double> heights;
+    for (int i = 0; i < 3; i++) heights.push_back(Dims()[0]->GetTextPos(i).y);
+    return heights;
+  };
+  // Neither a review's cloud nor lines that nobody plots are.
+  Run(L"run TRevCloud\npt 1000,400\npt 3800,1300\npt 3000,3000\nesc\n"
+      L"run LINE 0,0 4800,0 .\nrun TSymbCut -500,-3000 -500,3000 1800,0\nrun TDimAdjust ALL .");
+  EXPECT_THAT(heights(), ElementsAre(1075, 1075, 1075));
+  Run(L"run TDivideDim\npt 600,800\ntext 5\nenter");
+  EXPECT_EQ(Dims()[0]->GetText(0), L"240X5=1200");
+  EXPECT_THAT(heights(), ElementsAre(testing::Ne(1075), 1075, 1075));
+}
+
+TEST_F(DimensionEdits, TextsOfATurnedPlanReadUprightAgain) {
+  Run(L"run ROTATE ALL . 0,0 180\nrun TResetDimP ALL .");
+  EXPECT_NEAR(std::remainder(Dims()[0]->GetSubTextRotation(0), 2 * M_PI), 0, 1e-9);
 }
 
 TEST(MergedAngles, BeginBehindTheWidestGap) {
@@ -106,7 +126,7 @@ TEST_F(DimensionEdits, AnIntervalOf360DegreesIsOneLikeOthers) {
     ring->SetRotation(M_PI / 2);
     ring->SetDist2DimLine(0, 0);
     ring->AppendSegment(2 * M_PI * 5400);
-    VekExport::AddToModelSpace(ring, 1, 0);
+    VekExport::AddToCurrentSpace(ring, 1, 0);
     Run(steps);
     std::vector<CString> found;
     for (int i = 0; i < Dims()[0]->GetSegmentNum(); i++) found.push_back(Dims()[0]->GetText(i));
@@ -156,7 +176,8 @@ TEST_F(DimensionEdits, TextsOfTheHostAreChecked) {
                {L"1200", L"(1250)"}, {L"约<>", L""}, {L"L", L"(1250)"}};
   for (const auto& [text, mark] : cases) {
     Run(L"run NEW");
-    VekExport::AddToModelSpace(new AcDbRotatedDimension(0, {0, 0, 0}, {1250, 0, 0}, {0, 800, 0}, text), 1, 0);
+    VekExport::AddToCurrentSpace(new AcDbRotatedDimension(0, {0, 0, 0}, {1250, 0, 0}, {0, 800, 0}, text), 1,
+                                 0);
     Run(L"run TCheckDim ALL .");
     const auto marks = EntitiesOf<AcDbText>();
     EXPECT_EQ(marks.empty() ? CString() : CString(marks[0]->textString()), mark);
@@ -166,7 +187,8 @@ TEST_F(DimensionEdits, TextsOfTheHostAreChecked) {
   auto* const database = acDocManager->curDocument()->database();
   if (const ObjectGuard<AcDbDimStyleTableRecord> style(database->dimstyle(), AcDb::kForWrite); style)
     style->setDimlfac(1000);
-  VekExport::AddToModelSpace(new AcDbRotatedDimension(0, {0, 0, 0}, {1.25, 0, 0}, {0, .8, 0}, L"1200"), 1, 0);
+  VekExport::AddToCurrentSpace(new AcDbRotatedDimension(0, {0, 0, 0}, {1.25, 0, 0}, {0, .8, 0}, L"1200"), 1,
+                               0);
   Run(L"run TCheckDim ALL .");
   EXPECT_STREQ(EntitiesOf<AcDbText>().at(0)->textString(), L"(1250)");
 }

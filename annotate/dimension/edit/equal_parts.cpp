@@ -97,8 +97,9 @@ void TDivideDim() {
       if (acedGetInt(L"\n输入等分数<退出>:", &count) != RTNORM) return;
       if (count <= 0) acutPrintf(L"\n等分数不能为0!");
     }
-    if (dimension->upgradeOpen() == Acad::eOk)
-      dimension->SetTextContent(index,
-                                EqualityLabel(dimension->GetText(index), count, EqualityLabelSettings()));
+    if (dimension->upgradeOpen() != Acad::eOk) continue;
+    dimension->SetTextContent(index,
+                              EqualityLabel(dimension->GetText(index), count, EqualityLabelSettings()));
+    AdjustTexts(*dimension);
   }
 }

@@ -31,10 +31,13 @@ static void ResetSection(TDbSymbSection& section) {
     section.SetCornerTextLocation(corner, section.GetDefaultCornerTextLocation(corner));
 }
 
+// Dimensions read upright in the user's system then, also when they were turned since.
 static void ResetPlaces(AcDbEntity& entity) {
   if (auto* const chain = TDbDimension2::cast(&entity)) {
+    chain->SetLayoutRotation(UcsAngleToWcs(0));
     chain->ResetTextPos();
   } else if (auto* const radius = TDbRadiusDim::cast(&entity)) {
+    radius->SetLayoutRotation(UcsAngleToWcs(0));
     radius->SetTextPos(radius->GetDefaultTextPos());
   } else if (auto* const arrow = TDbSymbArrow::cast(&entity)) {
     arrow->SetTextLocation(arrow->GetDefaultTextLocation());
@@ -61,7 +64,7 @@ void TResetDimP() {
 
 void TResetDimT() {
   ForSelected(L"\n请选择岱衡尺寸标注: ", L"VEK_DIMENSION2,VEK_RADIUSDIM", [](AcDbEntity& entity) {
-    if (auto* const chain = TDbDimension2::cast(&entity)) chain->ResetTextContent();
+    if (auto* const chain = TDbDimension2::cast(&entity)) chain->ResetTextContent(), AdjustTexts(*chain);
     if (auto* const radius = TDbRadiusDim::cast(&entity)) radius->SetText(nullptr);
   });
 }
@@ -108,7 +111,7 @@ void DEzDimText() {
       if (index < 0)
         acutPrintf(L"\n请正确点取在尺寸线上!");
       else if (AskText(chain->GetText(index), typed) == RTNORM && chain->upgradeOpen() == Acad::eOk)
-        chain->SetTextContent(index, typed);
+        chain->SetTextContent(index, typed), AdjustTexts(*chain);
     }
   }
 }

@@ -5,6 +5,7 @@
 #include "annotate/dimension/radius/wide_polylines.h"
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/entities.h"
+#include "annotate/frame/sheets.h"
 #include "platform/kernel/entities/building/column.h"
 #include "platform/kernel/entities/building/wall.h"
 #include "platform/kernel/entities/text/text.h"
@@ -79,7 +80,7 @@ void DimensionRound(bool isDiameter) {
 
   auto dimension = std::make_unique<TDbRadiusDim>();
   dimension->SetLayoutRotation(UcsAngleToWcs(0));
-  dimension->SetStyleId(InitDimStyle(kDimRadius));
+  dimension->SetStyleId(DimStyleAt(point, InitDimStyle(kDimRadius)));
   dimension->SetDiameter(isDiameter);
   dimension->SetDimCenter(round.centre);
   dimension->SetDimEndPoint(PointAt(round.centre, DirectionAngle(round.centre, point), round.radius));

@@ -1,4 +1,5 @@
 // Radius and diameter of whatever is round.
+#include "platform/kernel/entities/dimension/dimension.h"
 #include "platform/kernel/entities/dimension/radius_dimension.h"
 #include "testing/module_test.h"
 
@@ -34,4 +35,15 @@ TEST_F(ModuleTest, RadiusAndDiameterOfRoundThings) {
     EXPECT_TRUE(HasPrinted(message)) << CString(message);
   }
   EXPECT_EQ(EntitiesOf<TDbRadiusDim>().size(), std::size(cases));
+}
+
+TEST_F(ModuleTest, OverAViewSizesAreThoseOfTheBuilding) {
+  Run(L"run LAYOUT N A\nrun LAYOUT V 0,0 400,280 50\nrun ARC 160,100 100,160 40,100\n"
+      L"run TDimRad\npick 57.573593,142.426407\nrun TDimDia\npick 142.426407,142.426407\n"
+      L"run TDimArc\npick 100,160\npt 100,180\npt 100,180\nenter\nrun ERASE\npick 100,160\nenter\n"
+      L"run RECTANG 200,100 260,130\nrun TQuickDim\npick 230,100\nenter\ntext T\npt 230,200");
+  EXPECT_EQ(EntitiesOf<TDbRadiusDim>().at(0)->GetText(), L"R3000");
+  EXPECT_EQ(EntitiesOf<TDbRadiusDim>().at(1)->GetText(), L"%%c6000");
+  EXPECT_EQ(EntitiesOf<TDbDimension2>().at(0)->GetText(0), L"9425");
+  EXPECT_EQ(EntitiesOf<TDbDimension2>().at(1)->GetText(0), L"3000");
 }

@@ -84,11 +84,11 @@ TEST_F(ModuleTest, AWheelchairTurnsInItsCircle) {
       L"dlg 57203 type 57207 \"1800\" click 57204 click 1\npt 5,0\npt 5,3\ntext Q\npt 10,0\npt 11,0\n"
       L"pt 13,0\ntext Q\ntext S\ndlg 57203 type 57207 \"1500\" click 57205 click 1\npt 20,0\nesc\nset METRES "
       L"0");
-  // On a sheet it is as large as a plan 1:100 shows it.
-  Run(L"run LAYOUT N A\nrun TWheelchairDaim\npt 100,100\nenter\nesc");
+  // On a sheet it is as large as the plan shows it.
+  Run(L"set PRINTSCALE 50\nrun LAYOUT N A\nrun TWheelchairDaim\npt 100,100\nenter\nesc");
   const auto circles = EntitiesOf<AcDbCircle>();
   ASSERT_EQ(circles.size(), 4u);  // the one without a direction is gone
-  EXPECT_NEAR(circles[3]->radius(), 7.5, 1e-9);
+  EXPECT_NEAR(circles[3]->radius(), 15, 1e-9);
   EXPECT_EQ(EntitiesOf<TDbRadiusDim>().back()->GetText(), L"%%c1500");
   EXPECT_NEAR(circles[0]->radius(), 0.75, 1e-9);
   EXPECT_NEAR(AcGePoint3d(circles[2]->center()).distanceTo(AcGePoint3d::kOrigin), 10.9, 1e-9);

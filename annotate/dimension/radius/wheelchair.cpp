@@ -95,9 +95,10 @@ class TWheelchairDaimEdJig : public TSymbEdJig {
 
 std::unique_ptr<AcDbCircle> MakeCircle() {
   auto circle = std::make_unique<AcDbCircle>();
-  circle->setRadius(BuildingLength(_wtof(g_wheelchair.diameter)) / 2);
+  circle->setRadius(MillimetresInSpace(_wtof(g_wheelchair.diameter)) / 2);
   circle->setLayer(InitLayer(LAY_DIM, 1), true);
   circle->setLinetype(VekExport::InitLineType(L"DASH"));
+  circle->setLinetypeScale(PatternScale(DocGetPScale()));
   return circle;
 }
 

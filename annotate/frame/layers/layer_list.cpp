@@ -5,13 +5,13 @@
 
 #include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/options.h"
-#include "platform/windows/base/code_page.h"
 #include "platform/windows/dialogs/dialog.h"
 #include "platform/windows/files/file.h"
+#include "platform/windows/files/paths.h"
 #include "platform/windows/files/replace_file.h"
+#include "platform/windows/files/text_file.h"
 
 static constexpr const wchar_t* lineEnd = L"\r\n";
-static const std::string utf8Mark = "\xEF\xBB\xBF";
 
 bool AddLayer(CStringArray& layers, const CString& name) {
   if (std::find(layers.begin(), layers.end(), name) != layers.end()) return false;
@@ -27,8 +27,7 @@ void AddLayersToList(const CStringArray& layers, CStringList& list) {
 BOOL CLayerFiltrationFileOperator::ReadLayers(CStringArray& layers) const {
   std::string bytes;
   if (!ReadWholeFile(HostPath(path_), bytes)) return FALSE;
-  const bool isMarked = bytes.starts_with(utf8Mark);
-  CString text = isMarked ? FromUtf8(bytes.substr(utf8Mark.size())) : FromCodePage936(bytes);
+  CString text = TextOfFile(bytes);
   text.Replace(lineEnd, L"\n");
   CStringArray names;
   SplitTextLines(L"\n", text, names);
@@ -38,9 +37,7 @@ BOOL CLayerFiltrationFileOperator::ReadLayers(CStringArray& layers) const {
 
 BOOL CLayerFiltrationFileOperator::WriteLayers(const CStringArray& layers) const {
   return ChangeFile(HostPath(path_), [&](std::string& bytes) {
-    const std::wstring text = JoinLayers(layers, lineEnd).Std();
-    bytes = ToCodePage936(text);
-    if (FromCodePage936(bytes) != text) bytes = utf8Mark + ToUtf8(text);
+    bytes = BytesOfText(JoinLayers(layers, lineEnd));
     return true;
   });
 }
@@ -67,7 +64,7 @@ CString LayerStringOfLines(CString text) {
 
 bool IsReadable(const CString& file) {
   if (CFile().Open(file, CFile::modeRead)) return true;
-  AfxMessageBox(L"打开文件 \"" + file + L"\" 失败");
+  AfxMessageBox(L"打开文件 \"" + ShownPath(file) + L"\" 失败");
   return false;
 }
 

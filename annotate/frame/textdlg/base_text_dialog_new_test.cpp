@@ -66,7 +66,7 @@ TEST_F(BaseTextDialogNew, TheTextThatIsSeenInsideAReferenceIsMeant) {
   Run(L"run TEXT 0,0 350 45 一层建筑平面图设计说明\nrun TEXT 495,-495 350 45 二层建筑平面图设计说明");
   auto* const definition = new AcDbAttributeDefinition({5000, 0, 0}, L"默认值", L"T", L"");
   definition->setHeight(350);
-  VekExport::AddToModelSpace(definition);
+  VekExport::AddToCurrentSpace(definition);
   Run(L"run BLOCK B 0,0 ALL .\nrun INSERT B 0,0 . . 一层平面图");
   const auto pick = [](const CString& point) {
     return Text(L"dlg 1282 click 32886\ntext Q\npick " + point + L"\nenter\npick " + point);

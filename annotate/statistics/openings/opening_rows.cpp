@@ -7,7 +7,6 @@
 #include <map>
 #include <tuple>
 
-#include "platform/host/dxf/references.h"
 #include "platform/host/editor/editor.h"
 #include "platform/host/entities/texts.h"
 #include "platform/kernel/entities/building/band_window.h"
@@ -20,6 +19,7 @@
 #include "platform/kernel/services/scale.h"
 #include "platform/kernel/services/styles.h"
 #include "platform/windows/base/crt.h"
+#include "platform/windows/files/paths.h"
 
 static constexpr double kTolerance = 1e-6;
 
@@ -54,7 +54,7 @@ static void ReadHole(const TDbOpening& hole, double unit, TOpeningTableItem& row
   }
   constexpr const wchar_t* kBases[] = {L"洞底标高", L"中心标高", L"洞顶标高"};
   if (data.elevationBase >= 0 && data.elevationBase < 3) row.elevationKind = kBases[data.elevationBase];
-  const double elevation = hole.GetHoleElevation(), nearest = std::round(elevation);
+  const double elevation = data.NamedElevation() / unit, nearest = std::round(elevation);
   row.elevation = static_cast<int>(std::abs(elevation - nearest) < 1e-3 ? nearest : std::trunc(elevation));
   constexpr int kSpecial = 2;
   if (data.m_wFlags & TOpeningData::kSpecialShape) row.holeType = kSpecial;
@@ -181,10 +181,10 @@ std::optional<TOpeningTableItem> ParseOpeningNumberText(const CString& text, con
   return row;
 }
 
-static std::optional<TOpeningTableItem> MakeRow(AcDbObjectId id, bool split) {
-  const auto* const entity = AcDbEntity::cast(LiveObject(id));
+static std::optional<TOpeningTableItem> MakeRow(const CountedObject& object, bool split) {
+  const auto* const entity = AcDbEntity::cast(LiveObject(object.id));
   if (!entity) return std::nullopt;
-  const double unit = FromMillimetres(1, SourceDrawing(*entity));
+  const double unit = object.unit;
   if (const auto* const window = TDbCornerWin::cast(entity)) return MakeCornerWindowRow(*window, unit, split);
   if (const auto* const dormer = TDbDormer::cast(entity)) return MakeDormerRow(*dormer, unit);
   if (const auto* const opening = TDbOpening::cast(entity)) return MakeOpeningRow(*opening, unit);
@@ -232,10 +232,10 @@ class RowFinder {
 
 }  // namespace
 
-void CollectOpeningRows(const std::vector<AcDbObjectId>& objects, bool split, OpeningRows& rows) {
+void CollectOpeningRows(const std::vector<CountedObject>& objects, bool split, OpeningRows& rows) {
   RowFinder finder(rows);
-  for (const AcDbObjectId id : objects) {
-    const auto row = MakeRow(id, split);
+  for (const CountedObject& object : objects) {
+    const auto row = MakeRow(object, split);
     if (!row) continue;
     if (TOpeningTableItem* const same = finder.Find(*row))
       same->count++;
@@ -253,7 +253,7 @@ void AddFloorRows(const OpeningRows& floorRows, int floor, int floors, int facto
       row.count = 0;
       row.floorCounts.assign(floors, 0);
       if (finder.Add(row))
-        acutPrintf(L"\n标准层%s编号为'%s'的门窗参数与其他楼层不一致!", drawing.GetString(),
+        acutPrintf(L"\n标准层%s编号为'%s'的门窗参数与其他楼层不一致!", ShownPath(drawing).GetString(),
                    row.number.GetString());
     }
     TOpeningTableItem& total = *finder.Find(row);

@@ -4,8 +4,7 @@
 #include <optional>
 #include <vector>
 
-#include "platform/host/drawing/object.h"
-#include "platform/windows/base/text.h"
+#include "annotate/statistics/counted_objects.h"
 
 // Lengths in millimetres.
 struct TOpeningTableItem {
@@ -29,7 +28,7 @@ using OpeningRows = std::vector<TOpeningTableItem>;
 
 // Adds openings, corner windows, dormers, and texts that are the number of an opening; others are passed
 // over. split: corner windows tell their legs one by one.
-void CollectOpeningRows(const std::vector<AcDbObjectId>& objects, bool split, OpeningRows& rows);
+void CollectOpeningRows(const std::vector<CountedObject>& objects, bool split, OpeningRows& rows);
 // By kind, then by number.
 void SortOpeningRows(OpeningRows& rows);
 // Adds those of a building's floor, which stands for so many; floors: of the building. drawing: named when a

@@ -5,7 +5,7 @@
 #include "annotate/frame/dialogs.h"
 #include "annotate/frame/selection.h"
 #include "annotate/statistics/commands.h"
-#include "annotate/statistics/openings/counted_objects.h"
+#include "annotate/statistics/counted_objects.h"
 #include "annotate/statistics/openings/fill_table.h"
 #include "annotate/statistics/project_floors.h"
 #include "annotate/text/entry/text_style_dialog.h"
@@ -98,7 +98,7 @@ bool PickObjects(CSheetSettingsDlg& settings, HoleFilter holes, const Words& wor
       settings.DoModal();
     } else if (answer == RTNORM) {
       picked.Highlight();
-      all.Append(picked);
+      all += picked;
     } else {
       return answer == RTNONE && all.Length() > 0;
     }
@@ -142,13 +142,12 @@ void TPrjOp() {
     const CString types = CountedTypes(settings.m_settings.StatObjectPos, false);
     OpeningRows rows;
     FloorColumns floors;
-    const bool isWhole = ForProjectFloors(
-        L"门窗表", settings.m_settings.Block ? types + L",VEK_INSERT,INSERT" : types,
-        [&](const ProjectFloor& floor) {
+    const bool isWhole =
+        ForProjectFloors(L"门窗表", types, settings.m_settings.Block != 0, [&](const ProjectFloor& floor) {
           floors.labels.push_back(floor.label);
           floors.factors.push_back(floor.factor);
           OpeningRows floorRows;
-          CollectOpeningRows(FindCounted(floor.objects, types), settings.m_settings.bSection != 0, floorRows);
+          CollectOpeningRows(floor.objects, settings.m_settings.bSection != 0, floorRows);
           AddFloorRows(floorRows, floor.index, count, floor.factor, floor.drawing, rows);
         });
     if (!isWhole) return;

@@ -6,7 +6,6 @@
 #include "platform/host/entities/polyline.h"
 #include "platform/kernel/entities/symbol/leader.h"
 #include "platform/kernel/services/adding.h"
-#include "platform/kernel/services/options.h"
 #include "testing/module_test.h"
 
 using testing::ElementsAre;
@@ -28,7 +27,7 @@ TEST_F(AreaNotes, MeasureClosedEntities) {
     outline.vertices.emplace_back(x, y, 0);
   outline.closed = true;
   hatch->AppendLoop(outline);
-  VekExport::AddToModelSpace(hatch, 1);
+  VekExport::AddToCurrentSpace(hatch, 1);
   Run(LR"(
     set METRES 1
     run UCS Z 30
@@ -105,7 +104,6 @@ TEST_F(AreaNotes, WordsTakeThePlaceOfTheSelection) {
 }
 
 TEST_F(AreaNotes, LookIntoBlocks) {
-  const ScopedIntOverride references(g_nRefState, 1);
   Run(LR"(
     run RECTANG 0,0 1000,1000
     run BLOCK B 0,0 ALL .

@@ -30,23 +30,17 @@ std::unique_ptr<TDbSymbCoord> NewMark() {
   mark->SetShowMode(g_coordinates.showMode);
   mark->SetLayoutRotation(UcsAngleToWcs(0));
   mark->SetTextLayerId(InitLayer(mark->GetDefaultLayer(), 1));
-  constexpr int kColours[] = {3, 4, 2};
-  mark->setColorIndex(kColours[g_coordinates.source]);
+  mark->setColorIndex(kSourceColours[g_coordinates.source]);
   return mark;
 }
 
-// A mark that shows no number has none.
-void GiveNumber(TDbSymbCoord& mark) {
-  if (mark.GetShowMode() != TDbSymbCoord::kCoordinates) mark.SetTextNumber(g_coordinates.startNumber);
-}
-
-// Adds the mark and counts the numbers on when they show.
-bool Add(std::unique_ptr<TDbSymbCoord> mark) {
-  if (AddToSpaceOnDefaultLayer(1, mark.get()).isNull()) return false;
-  if (g_coordinates.showMode != TDbSymbCoord::kCoordinates)
-    g_coordinates.startNumber = IncrementLabelNumber(mark->GetTextNumber());
-  (void)mark.release();
-  return true;
+CString FirstNumber() {
+  TPickEntSet marks;
+  marks.Get(L"X", nullptr, nullptr, TRBList(RTDXF0, L"VEK_COORD"));
+  std::vector<CString> taken;
+  for (const AcDbObjectId id : marks.AsIdArray())
+    if (const auto* const mark = TDbSymbCoord::cast(LiveObject(id))) taken.push_back(mark->GetTextNumber());
+  return NextLabelNumber(g_coordinates.startNumber, taken);
 }
 
 class CoordinatePlacing {
@@ -72,6 +66,7 @@ class CoordinatePlacing {
     dialog.SetNorth(north_);
     if (dialog.DoModal() != IDOK) return;
     north_ = dialog.GetNorth();
+    number_ = FirstNumber();
     TellFrame();
   }
 
@@ -100,7 +95,7 @@ class CoordinatePlacing {
     auto mark = NewMark();
     mark->SetLocation(UcsToWcs(point_));
     mark->SetTurnPoint(mark->GetLocation());
-    mark->SetValue(CoordinateFrame(north_).ValueOf(mark->GetLocation()));
+    mark->SetValue(CoordinateFrame(g_coordinates.source, north_).ValueOf(mark->GetLocation()));
     GiveNumber(*mark);
     TCoordEdJig jig(mark.get());
     jig.SetPrompt(L"\n点取坐标标注方向<退出>:");
@@ -128,13 +123,26 @@ class CoordinatePlacing {
     }
   }
 
-  void PlaceBatch(TPickEntSet& objects) const {
+  // A mark that shows no number has none.
+  void GiveNumber(TDbSymbCoord& mark) const {
+    if (mark.GetShowMode() != TDbSymbCoord::kCoordinates) mark.SetTextNumber(number_);
+  }
+
+  // Adds the mark and counts the numbers on when they show.
+  bool Add(std::unique_ptr<TDbSymbCoord> mark) {
+    if (AddToSpaceOnDefaultLayer(1, mark.get()).isNull()) return false;
+    if (mark->GetShowMode() != TDbSymbCoord::kCoordinates) number_ = IncrementLabelNumber(number_);
+    (void)mark.release();
+    return true;
+  }
+
+  void PlaceBatch(TPickEntSet& objects) {
     if (g_batchPoints.HasFilter()) {
       CStringArray layers;
       SplitLayerString(g_batchPoints.layers, layers);
       objects.BaseFilter(TRBList(8, LayerPattern(layers)));
     }
-    const CoordinateFrame frame(north_);
+    const CoordinateFrame frame(g_coordinates.source, north_);
     const auto pattern = NewMark();
     constexpr double kLeaderLength = 12;  // ps
     const TADSGePoint3d leader =
@@ -149,8 +157,9 @@ class CoordinatePlacing {
     }
   }
 
-  double north_ = ModelNorth();  // WCS, radians
-  TADSGePoint3d point_;          // UCS, the latest
+  double north_ = ModelNorth();     // WCS, radians
+  CString number_ = FirstNumber();  // of the next mark
+  TADSGePoint3d point_;             // UCS, the latest
 };
 
 }  // namespace

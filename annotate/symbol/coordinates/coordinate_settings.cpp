@@ -5,6 +5,7 @@
 #include <numbers>
 
 #include "annotate/frame/coordinates.h"
+#include "annotate/frame/sheets.h"
 #include "platform/kernel/entities/symbol/north_arrow.h"
 #include "platform/kernel/services/adding.h"
 #include "platform/kernel/services/entity_sets.h"
@@ -18,14 +19,48 @@ static constexpr double kUp = std::numbers::pi / 2;
 CoordinateSettings::CoordinateSettings()
     : textStyle(GetTextStyleName(kTextNote)), textHeight(GetTextHeightByTs(kTextNote)) {}
 
+std::optional<double> NorthOf(const AcGeVector3d& way, const AcGeVector3d& coordinates) {
+  const auto hasNoDirection = [](const AcGeVector3d& vector) {
+    return std::hypot(vector.x, vector.y) < 1e-9;
+  };
+  if (hasNoDirection(way) || hasNoDirection(coordinates)) return std::nullopt;
+  return kUp - (DirectionAngle({}, coordinates) - DirectionAngle({}, way));
+}
+
+static constexpr double kMetre = 1000;
+
+// From the latest two marks that agree; the first one counts from the origin.
+static std::optional<double> NorthOfWorldMarks(bool onSheet) {
+  AcGePoint3d place;
+  TADSGePoint3d value;
+  std::optional<double> north;
+  for (const auto id :
+       VekExport::GetEntFromBlockByDxf(L"VEK_COORD", onSheet ? L"*Paper_Space" : L"*Model_Space")) {
+    const auto* const mark = TDbSymbCoord::cast(LiveObject(id));
+    if (!mark || mark->colorIndex() != kSourceColours[kWorldCoordinates]) continue;
+    AcGePoint3d next = mark->GetLocation();
+    if (onSheet) next = PlanFrame(next).toWorld * next;
+    const AcGeVector3d way = next - place, coordinates = mark->GetValue() - value;
+    const double metres = std::hypot(way.x, way.y) / FromMillimetres(kMetre);
+    const bool agrees = std::fabs(metres - std::hypot(coordinates.x, coordinates.y)) < 1e-6 * (1 + metres);
+    if (const auto found = NorthOf(way, coordinates); found && agrees) north = found;
+    place = next;
+    value = mark->GetValue();
+  }
+  return north;
+}
+
 double ModelNorth() {
+  auto north = VekExport::IsPaperSpace() ? NorthOfWorldMarks(true) : std::nullopt;
+  if (!north) north = NorthOfWorldMarks(false);
+  if (north) return *north;
   const AcDbObjectIdArray arrows = VekExport::GetEntFromBlockByDxf(L"VEK_NORTHTHUMB", L"*Model_Space");
   if (arrows.isEmpty()) return kUp;
   const ObjectGuard<TDbSymbNorthThumb> arrow(arrows[0], AcDb::kForRead);
   return arrow ? arrow->GetRotation() : kUp;
 }
 
-CoordinateFrame::CoordinateFrame(double north) : source_(g_coordinates.source), turn_(kUp - north) {
+CoordinateFrame::CoordinateFrame(int source, double north) : source_(source), turn_(kUp - north) {
   if (source_ != kSiteCoordinates) return;
   TPickEntSet sites;
   if (sites.Get(L"X", nullptr, nullptr, TRBList(RTDXF0, L"VEK_AREAREDLINE")) != RTNORM) {
@@ -40,22 +75,20 @@ static TADSGePoint3d Turned(const TADSGePoint3d& point, double angle) {
   return AcGeMatrix3d::rotation(angle, AcGeVector3d::kZAxis) * AcGePoint3d(point);
 }
 
-static constexpr double kMetre = 1000;
-
 TADSGePoint3d CoordinateFrame::ValueOf(const TADSGePoint3d& place) const {
-  TADSGePoint3d value = place;
-  if (source_ == kWorldCoordinates) value = Turned(place, turn_);
-  if (source_ == kUserCoordinates) value = WcsToUcs(place);
+  const PlanFrame plan(place);
+  TADSGePoint3d value = (source_ == kUserCoordinates ? plan.toUcs : plan.toWorld) * AcGePoint3d(place);
+  if (source_ == kWorldCoordinates) value = Turned(value, turn_);
   if (site_) site_->CalcUcsPtByWcsPt(value);
   const auto tidied = [](double number) { return std::fabs(number) < 1e-6 ? 0 : number; };
   const double metre = FromMillimetres(kMetre);
   return {tidied(value.x / metre), tidied(value.y / metre)};
 }
 
-TADSGePoint3d CoordinateFrame::PlaceOf(const TADSGePoint3d& value) const {
+TADSGePoint3d CoordinateFrame::PlaceOf(const TADSGePoint3d& value, const TADSGePoint3d& seenFrom) const {
+  const PlanFrame plan(seenFrom);
   TADSGePoint3d place = value * FromMillimetres(kMetre);
-  if (source_ == kWorldCoordinates) return Turned(place, -turn_);
-  if (source_ == kUserCoordinates) return UcsToWcs(place);
+  if (source_ == kWorldCoordinates) place = Turned(place, -turn_);
   if (site_) site_->CalcWcsPtByUcsPt(place);
-  return place;
+  return (source_ == kUserCoordinates ? plan.toUcs : plan.toWorld).inverse() * AcGePoint3d(place);
 }

@@ -2,34 +2,41 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 
 #include "platform/kernel/entities/symbol/coordinate.h"
 #include "platform/kernel/entities/symbol/red_line.h"
 
 enum CoordinateSource : int { kWorldCoordinates, kUserCoordinates, kSiteCoordinates };
+inline constexpr int kSourceColours[] = {3, 4, 2};  // by which a mark tells its source
 
 struct CoordinateSettings {
   CoordinateSettings();
   int source = kWorldCoordinates;
   int fixedAngle = 0;  // leaders run at `angle` degrees
   CString angle = L"45";
-  CString startNumber;  // of the next mark
+  CString startNumber;  // where numbers begin
   CString textStyle;
   double textHeight;  // paper millimetres
   int showMode = TDbSymbCoord::kCoordinates;
 };
 extern CoordinateSettings g_coordinates;
 
-// World direction of north, radians: that of the first north arrow of model space, else up.
+// World direction of north, radians: as the marks of world coordinates have it, else that of the first north
+// arrow of model space, else up.
 double ModelNorth();
+// The direction in which north lies when a way in the world has these coordinates; none: one of them is zero.
+std::optional<double> NorthOf(const AcGeVector3d& way, const AcGeVector3d& coordinates);
 
-// The coordinates that the user chose. Places WCS; values in metres, x to the east, y to the north.
+// The coordinates of one source. Places WCS of the current space; values in metres, x to the east, y to the
+// north. On a sheet the places count that its views show.
 class CoordinateFrame {
  public:
   // north counts for world coordinates. Without a site outline the world's are taken, with a message.
-  explicit CoordinateFrame(double north);
+  CoordinateFrame(int source, double north);
   TADSGePoint3d ValueOf(const TADSGePoint3d& place) const;
-  TADSGePoint3d PlaceOf(const TADSGePoint3d& value) const;
+  // The place that has the value; where it is seen from another one, which tells the view.
+  TADSGePoint3d PlaceOf(const TADSGePoint3d& value, const TADSGePoint3d& seenFrom) const;
 
  private:
   int source_;

@@ -6,9 +6,9 @@
 
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/last_point.h"
+#include "annotate/symbol/coordinates/coordinate_settings.h"
 #include "platform/host/drawing/tables.h"
 #include "platform/host/entities/viewport.h"
-#include "platform/kernel/entities/symbol/coordinate.h"
 #include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/prompts.h"
@@ -18,7 +18,6 @@
 
 static constexpr double kUp = std::numbers::pi / 2;
 
-// What turns the way between two marks into the difference of their values turns north upwards.
 static std::optional<double> NorthOfMarks() {
   TPickEntSet marks;
   if (SelectEntities(L"\n请选择两个岱衡坐标标注确定北向角度<返回>: ", marks, TRBList(RTDXF0, L"VEK_COORD")) !=
@@ -27,11 +26,7 @@ static std::optional<double> NorthOfMarks() {
     return std::nullopt;
   const ObjectGuard<TDbSymbCoord> first(marks[0].Id(), AcDb::kForRead), second(marks[1].Id(), AcDb::kForRead);
   if (!first || !second) return std::nullopt;
-  const TADSGePoint3d way = second->GetLocation() - first->GetLocation(),
-                      values = second->GetValue() - first->GetValue();
-  const auto hasNoDirection = [](const TADSGePoint3d& vector) { return vector.Distance2d({}) < 1e-9; };
-  if (hasNoDirection(way) || hasNoDirection(values)) return std::nullopt;
-  return kUp - (DirectionAngle({}, values) - DirectionAngle({}, way));
+  return NorthOf(second->GetLocation() - first->GetLocation(), second->GetValue() - first->GetValue());
 }
 
 std::optional<double> AskForNorth(const CString& present) {

@@ -17,7 +17,9 @@
 #include "platform/windows/base/code_page.h"
 #include "platform/windows/dialogs/file_dialog.h"
 #include "platform/windows/files/file_calls.h"
+#include "platform/windows/files/paths.h"
 #include "platform/windows/files/replace_file.h"
+#include "platform/windows/files/text_file.h"
 
 namespace {
 
@@ -135,7 +137,7 @@ class CoordinateTable {
     const int kind = KindOf(dialog);
     stored.SetValue(L"SaveType", kind);
     if (!Write(path, kind, sheet))
-      AfxMessageBox(path +
+      AfxMessageBox(ShownPath(path) +
                     L" 已存在，\n并被另一任务或其他用户打开，不能与已打开文档的名称相同。\n"
                     L"请为要保存的文档键入其他名称。");
     return true;
@@ -154,7 +156,7 @@ class CoordinateTable {
   }
 
   bool Write(const CString& path, int kind, const TDbSheet& sheet) const {
-    if (kind == kText) return WriteWholeFile(HostPath(path), ToCodePage936(AsText(records_).Std()));
+    if (kind == kText) return WriteWholeFile(HostPath(path), BytesOfText(AsText(records_)));
     if (kind == kWorkbook || kind == kWorkbookX) return WriteWorkbook(path, AsWorkbook(sheet));
     OfficeDocument document;
     AppendTo(document, sheet);

@@ -40,6 +40,10 @@ TEST(LabelNumbers, CountByTheirEnd) {
       {L"Aa", L"Ab"},   {L"z", L"z1"},    {L"Z", L"Z1"},
       {L"1-", L"1-"},   {L"", L""},       {L"99999999999999999999", L"100000000000000000000"}};
   for (const auto& [number, expected] : next) EXPECT_EQ(IncrementLabelNumber(number), expected);
+  const std::vector<CString> taken{L"", L"B", L"C", L"A9", L"A12", L"A3", L"1-"};
+  const std::pair<const wchar_t*, const wchar_t*> free[] = {
+      {L"", L""}, {L"1", L"1"}, {L"B", L"D"}, {L"A1", L"A13"}, {L"A20", L"A20"}, {L"1-", L"1-"}};
+  for (const auto& [first, expected] : free) EXPECT_EQ(NextLabelNumber(first, taken), expected) << first;
 }
 
 TEST_F(CoordinateMarks, TellWorldUserAndSiteCoordinates) {
@@ -146,6 +150,37 @@ TEST_F(CoordinateMarks, KnowNorth) {
     esc)");
 }
 
+TEST_F(CoordinateMarks, KeepTheNorthOfThoseThatStand) {
+  Run(LR"(
+    run TCoord
+    text S
+    dlg 1033 type 1067 "60" click 1
+    pt 10000,0
+    pt 12000,1000
+    esc
+    run SYMBOL VEK_NORTHTHUMB centre=0,0 rotation=0 .
+    run TCoord
+    pt 10000,0
+    pt 12000,-3000
+    pt 0,20000
+    pt 2000,21000
+    esc
+    run MOVE ALL . 0,0 5000,300
+    run TCoord
+    text S
+    dlg 1033 expect 1067 "60" click 2
+    esc)");
+  EXPECT_THAT(Texts(), ElementsAre(L"X=5.000 Y=8.660", L"X=5.000 Y=8.660", L"X=17.321 Y=-10.000"));
+}
+
+TEST_F(CoordinateMarks, OnASheetTellThoseOfThePlan) {
+  Run(L"run LINE 0,0 9000,0 .\nrun LINE 0,4500 9000,4500 .\nrun LAYOUT N A .\nrun LAYOUT V 0,0 200,100 100\n"
+      L"run TCoord\npt 145,72.5\npt 150,85\npt 300,0\npt 310,10\nesc");
+  EXPECT_THAT(Texts(), ElementsAre(L"X=4.500 Y=9.000", L"X=0.000 Y=0.300"));
+  Run(L"run MOVE L . 0,0 -155,27.5\nrun TCheckCoord\ndlg 6096 click 1\ntext ALL\nenter\ntext C");
+  EXPECT_EQ(Texts().back(), L"X=0.000 Y=9.000");
+}
+
 TEST_F(CoordinateMarks, MoveTheModelOntoTheSurvey) {
   Run(LR"(
     run LINE 0,0 1000,0 .
@@ -208,7 +243,9 @@ TEST_F(CoordinateMarks, NamePointsOfManyObjectsOnce) {
     text Q
     esc)");
   EXPECT_THAT(Texts(), ElementsAre(L"X=0.000 Y=10.000 C9", L"X=0.000 Y=20.000 C10"));
-  EXPECT_EQ(g_coordinates.startNumber, L"C11");
+  // The next run goes on after the highest; what was taken back does not count.
+  Run(L"run TCoord\npt 0,0\npt 1000,1000\nesc\nrun U\nrun TCoord\npt 0,0\npt 1000,1000\nesc");
+  EXPECT_EQ(Texts().back(), L"X=0.000 Y=0.000 C11");
 }
 
 TEST_F(CoordinateMarks, LeadAtAFixedAngle) {

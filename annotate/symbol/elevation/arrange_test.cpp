@@ -36,6 +36,8 @@ TEST_F(ArrangedSymbols, HeightsAreRaisedAndNothingElse) {
     run SYMBOL VEK_ELEVATION location=0,0 "text=0.000&(a)b$3.00000$屋面" standard=1 .
     run SYMBOL VEK_ELEVATION location=0,5000 text=6.99 prec2=1 .
     run SYMBOL VEK_ELEVATION location=0,9000 text=-0.45 archElev=0 lowText=1.000 .
+    run SYMBOL VEK_ELEVATION location=0,-5000 text=±0.000 .
+    run SYMBOL VEK_ELEVATION location=0,-9000 text=(3.600) .
     run TChangeValElev
     dlg 1186 type 1340 "3.005"
     text ALL
@@ -46,7 +48,7 @@ TEST_F(ArrangedSymbols, HeightsAreRaisedAndNothingElse) {
     pick 0,0
     enter
     enter)");
-  EXPECT_THAT(Texts(), ElementsAre(L"0.000&(a)b$3.000$屋面", L"10.00", L"2.555"));
+  EXPECT_THAT(Texts(), ElementsAre(L"0.000&(a)b$3.000$屋面", L"10.00", L"2.555", L"3.005", L"6.605"));
 }
 
 TEST_F(ArrangedSymbols, TheDifferenceIsMeasuredWhileTheSelectionWaits) {

@@ -1,5 +1,6 @@
 // TCheckElev and TCheckCoord: marks that no longer fit their place are shown one by one and corrected.
 #include <cmath>
+#include <optional>
 
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/dialogs.h"
@@ -17,8 +18,6 @@
 #include "platform/windows/base/crt.h"
 
 namespace {
-
-constexpr double kMetre = 1000;
 
 // Brings a mark into view in a frame, which goes when the drawing is drawn afresh.
 void Show(const TEntitySet& mark) {
@@ -81,20 +80,16 @@ class MarkCheck {
 
 class ElevationCheck : public MarkCheck {
  public:
-  // Heights along the UCS y axis.
-  explicit ElevationCheck(const ElevationReference& reference)
-      : reference_(reference), zero_(WcsToUcs(reference.location).y) {}
+  explicit ElevationCheck(const ElevationReference& reference) : reference_(reference) {}
 
  protected:
-  double RightHeight(const TDbSymbElevation& mark) const {
-    return reference_.HeightAt(WcsToUcs(mark.GetLocation()).y - zero_);
-  }
+  double RightHeight(const TDbSymbElevation& mark) const { return reference_.HeightAt(mark.GetLocation()); }
 
   // The lowest floor counts. One without a number tells no height.
   bool IsRight(const TEntitySet& entity) const override {
     const ObjectGuard<TDbSymbElevation> mark(entity.Id(), AcDb::kForRead);
     constexpr double kTolerance = 0.001;
-    return !mark || !LumUtility::IsDigital(mark->GetText(0)) ||
+    return !mark || !LumUtility::IsDigital(BareHeight(mark->GetText(0))) ||
            std::fabs(RightHeight(*mark) - mark->GetElev1()) < kTolerance;
   }
 
@@ -112,7 +107,7 @@ class ElevationCheck : public MarkCheck {
     const double shift = RightHeight(*mark) - mark->GetElev1();
     int subText = 0;
     for (const auto& [value, note] : SplitFloors(mark->GetText())) {
-      const CString number = value.Left(3).CompareNoCase(L"%%P") == 0 ? value.Mid(3) : value;
+      const CString number = BareHeight(value);
       if (LumUtility::IsDigital(number)) mark->SetSubText(subText, Formatted(L"%.3f", _wtof(number) + shift));
       subText += 2;
     }
@@ -120,10 +115,7 @@ class ElevationCheck : public MarkCheck {
 
   void CorrectPlace(const TEntitySet& entity) const override {
     const ObjectGuard<TDbSymbElevation> mark(entity.Id(), AcDb::kForWrite);
-    if (!mark) return;
-    TADSGePoint3d location = WcsToUcs(mark->GetLocation());
-    location.y = zero_ + (mark->GetElev1() - reference_.value) * FromMillimetres(kMetre);
-    mark->SetLocation(UcsToWcs(location));
+    if (mark) mark->SetLocation(reference_.MovedTo(mark->GetElev1(), mark->GetLocation()));
   }
 
   bool CorrectsAllPlaces() const override { return true; }
@@ -131,14 +123,25 @@ class ElevationCheck : public MarkCheck {
 
  private:
   const ElevationReference reference_;
-  const double zero_;
 };
 
 class CoordinateCheck : public MarkCheck {
  public:
-  explicit CoordinateCheck(double north) : frame_(north) {}
+  explicit CoordinateCheck(double north) : north_(north) {}
 
  protected:
+  // By what the dialog says. It has no button for the site, whose marks show by their colour what they are.
+  const CoordinateFrame& FrameOf(const TDbSymbCoord& mark) const {
+    const int colour = mark.colorIndex();
+    int source = g_coordinates.source;
+    if (colour == kSourceColours[kSiteCoordinates])
+      source = kSiteCoordinates;
+    else if (source == kSiteCoordinates)
+      source = colour == kSourceColours[kUserCoordinates] ? kUserCoordinates : kWorldCoordinates;
+    auto& frame = frames_[source];
+    if (!frame) frame.emplace(source, north_);
+    return *frame;
+  }
   static CString Text(double coordinate) {
     CString text = Formatted(L"%.*f", g_nCoordPrec, coordinate);
     if (text.SpanIncluding(L"-0.") == text) text.Remove(L'-');
@@ -150,13 +153,13 @@ class CoordinateCheck : public MarkCheck {
   bool IsRight(const TEntitySet& entity) const override {
     const ObjectGuard<TDbSymbCoord> mark(entity.Id(), AcDb::kForRead);
     if (!mark) return true;
-    const TADSGePoint3d right = frame_.ValueOf(mark->GetLocation()), value = mark->GetValue();
+    const TADSGePoint3d right = FrameOf(*mark).ValueOf(mark->GetLocation()), value = mark->GetValue();
     return AreEqual(right.x, value.x) && AreEqual(right.y, value.y);
   }
 
   CString Prompt(const TEntitySet& entity) const override {
     const ObjectGuard<TDbSymbCoord> mark(entity.Id(), AcDb::kForRead);
-    const TADSGePoint3d right = mark ? frame_.ValueOf(mark->GetLocation()) : TADSGePoint3d();
+    const TADSGePoint3d right = mark ? FrameOf(*mark).ValueOf(mark->GetLocation()) : TADSGePoint3d();
     const bool ab = mark && mark->IsAB();
     return Formatted(
         L"\n第%d/%d个错误的坐标，正确标注(%s=%s,%s=%s)或 "
@@ -166,13 +169,13 @@ class CoordinateCheck : public MarkCheck {
 
   void CorrectText(const TEntitySet& entity) const override {
     const ObjectGuard<TDbSymbCoord> mark(entity.Id(), AcDb::kForWrite);
-    if (mark) mark->SetValue(frame_.ValueOf(mark->GetLocation()));
+    if (mark) mark->SetValue(FrameOf(*mark).ValueOf(mark->GetLocation()));
   }
 
   void CorrectPlace(const TEntitySet& entity) const override {
     const ObjectGuard<TDbSymbCoord> mark(entity.Id(), AcDb::kForWrite);
     if (!mark) return;
-    AcGeVector3d way = frame_.PlaceOf(mark->GetValue()) - mark->GetLocation();
+    AcGeVector3d way = FrameOf(*mark).PlaceOf(mark->GetValue(), mark->GetLocation()) - mark->GetLocation();
     way.z = 0;
     mark->transformBy(AcGeMatrix3d::translation(way));
   }
@@ -181,7 +184,8 @@ class CoordinateCheck : public MarkCheck {
   bool PassesNext() const override { return false; }
 
  private:
-  const CoordinateFrame frame_;
+  const double north_;
+  mutable std::optional<CoordinateFrame> frames_[std::size(kSourceColours)];  // of each source
 };
 
 // Yellow while it is the measure.
@@ -217,9 +221,7 @@ void TCheckElev() {
     const ObjectGuard<TDbSymbElevation> mark(picked.Id(), AcDb::kForRead);
     if (!mark) return;
     reference = ElevationReference(*mark);
-  } else if (answer == RTKWORD) {
-    reference.location = UcsToWcs({});
-  } else {
+  } else if (answer != RTKWORD) {
     return;
   }
   const ReferenceColour yellow(picked.Id());

@@ -5,6 +5,7 @@
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/dialogs.h"
 #include "annotate/frame/entities.h"
+#include "annotate/frame/system_variables.h"
 #include "annotate/symbol/edit_callback.h"
 #include "annotate/symbol/elevation/commands.h"
 #include "annotate/symbol/elevation/elevation_dialog.h"
@@ -24,14 +25,18 @@ static std::unique_ptr<TDbSymbElevation> NewMark() {
   return mark;
 }
 
-static bool AskForPlace(ElevationReference& reference, TADSGePoint3d& place) {  // WCS
+// The reference is the nearest mark unless the user picks one. Place WCS.
+static bool AskForPlace(ElevationReference& reference, TADSGePoint3d& place) {
   for (;;) {
     VekExport::InitGetBegin(0, L"R");
     const TADSGePoint3d base = WcsToUcs(reference.location);
     const int answer = acedGetPoint(reference.isMark ? static_cast<const double*>(base) : nullptr,
                                     L"\n请点取标高点或 [参考标高(R)]<退出>:", place);
     VekExport::InitLocalMsg(0);
-    if (answer == RTNORM) place = UcsToWcs(place);
+    if (answer == RTNORM) {
+      place = UcsToWcs(place);
+      if (!reference.isMark) reference = NearestOf(FloorMarks(), place);
+    }
     if (answer != RTKWORD) return answer == RTNORM;
     PickReference(reference);
   }
@@ -62,20 +67,17 @@ static bool AskForShape(TDbSymbElevation& mark) {
 }
 
 void TElev() {
-  static int baseLine = 0, leader = 0;  // of the last mark
-  ElevationReference reference = LastElevation();
+  ElevationReference reference;
   TADSGePoint3d place;
   if (!AskForPlace(reference, place)) return;
   auto mark = NewMark();
-  if (g_nProductId == 16) mark->SetTextHeight(g_elevation.textHeight);
+  GiveLook(g_elevation, *mark);
   mark->SetLocation(place);
-  mark->SetBaseLine(baseLine);
-  mark->SetLeader(leader);
-  mark->SetText(HeightText(reference.HeightAt(place.y - reference.location.y), !mark->IsPrec2()));
+  mark->SetText(g_elevation.Format(reference.HeightAt(place)));
   const ModuleResources resources;
   if (CElevDlg(mark.get()).DoModal() != IDOK || !AskForShape(*mark)) return;
-  baseLine = mark->HasBaseLine();
-  leader = mark->HasLeader();
+  g_elevation.baseLine = mark->HasBaseLine();
+  g_elevation.leader = mark->HasLeader();
   if (!AddToSpaceOnDefaultLayer(1, mark.get()).isNull()) (void)mark.release();
 }
 
@@ -112,13 +114,17 @@ class ElevationPlacing {
 
   bool PlaceFirst() {
     dialog_.SetElevation(mark_.get());
-    jig_.m_reference = LastElevation();
+    jig_.m_reference = {};
+    jig_.m_references = FloorMarks();
     for (;;) {
       const int answer = Drag(TElevEdJig::kLocation, L"\n请点取标高点或 [参考标高(R)]<退出>:", L"` R");
       if (answer == RTNORM) break;
       if (answer != RTKWORD) return false;
-      if (PickReference(jig_.m_reference)) mark_->SetLocation(jig_.m_reference.location);
+      if (!PickReference(jig_.m_reference)) continue;
+      jig_.m_references.clear();
+      mark_->SetLocation(jig_.m_reference.location);
     }
+    jig_.m_references.clear();
     return AskForDirection() && AskForLines() && Add();
   }
 
@@ -168,6 +174,7 @@ void TMElev() {
   ElevationPlacing().Run(false);
 }
 void TZElev() {
+  const ScopedIntOverride tab(g_elevation.sitePlan, 1);  // heights of floors go on as they were
   ElevationPlacing().Run(true);
 }
 
@@ -180,6 +187,7 @@ int EditSymbElevation(AcDbObjectId id) {
       PostSymbolEditCommand(id, L"ZYMulitElev\n") > 0)
     return 1;
   const ModuleResources resources;
+  const ScopedIntOverride tab(g_elevation.sitePlan, !mark->IsArchElev());
   CElevDlg(mark.Get()).DoModal();
   return RTNORM;
 }

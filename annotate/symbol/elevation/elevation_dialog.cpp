@@ -118,12 +118,6 @@ CElevDlg::CElevDlg(CWnd* parent) : CModelessDialog(1043, parent), stage_(Stage::
   if (std::fabs(g_elevation.textHeight) < 0.001) g_elevation.textHeight = 3.5;
 }
 
-void CElevDlg::SetSitePlanOnly(int on) {
-  static bool isFirst = true;
-  sitePlanOnly_ = on != 0;
-  if (std::exchange(isFirst, false)) g_elevation.threeDecimals = !on;
-}
-
 void CElevDlg::DoDataExchange(CDataExchange* exchange) {
   CModelessDialog::DoDataExchange(exchange);
   DDX_Control(exchange, kPickHeight, pickHeight_);
@@ -131,7 +125,7 @@ void CElevDlg::DoDataExchange(CDataExchange* exchange) {
     ExchangeChosenName(exchange, kStyle, g_elevation.textStyle);
     if (g_elevation.HasPosition()) ExchangeChosenName(exchange, kPosition, g_elevation.position);
   }
-  DDX_CBIndex(exchange, kPrecision, g_elevation.threeDecimals);
+  DDX_CBIndex(exchange, kPrecision, g_elevation.ThreeDecimals());
   DDX_Check(exchange, kFloorBrackets, g_elevation.floorBrackets);
   DDX_Check(exchange, kNoteBrackets, g_elevation.noteBrackets);
   DDX_Check(exchange, kAtLineEnd, g_elevation.atLineEnd);
@@ -168,7 +162,6 @@ void CElevDlg::MakeGrid() {
 
 BOOL CElevDlg::OnInitDialog() {
   FillCombos();
-  if (sitePlanOnly_) g_elevation.sitePlan = 1;
   auto& tabs = static_cast<CTabCtrl&>(*GetDlgItem(kTabs));
   for (const wchar_t* const tab : {L"建筑", L"总图"}) tabs.InsertItem(tabs.GetItemCount(), tab);
   tabs.SetCurSel(g_elevation.sitePlan);
@@ -311,7 +304,7 @@ void CElevDlg::OnTab(NMHDR*, LRESULT*) {
   grid_.EndEdit();
   UpdateData(TRUE);
   g_elevation.sitePlan = tabs.GetCurSel();
-  g_elevation.threeDecimals = !g_elevation.sitePlan;
+  g_elevation.ThreeDecimals() = !g_elevation.sitePlan;
   FollowMode();
   if (!IsPlacing()) LoadTextFromElevation();
   UpdateData(FALSE);
@@ -408,7 +401,7 @@ void CElevDlg::PickTextHeight() {
 void CElevDlg::OnFloorTable() {
   if (!grid_.EndEdit()) return;
   CEditMutiElevDlg table(this);
-  table.SetPrecision(g_elevation.threeDecimals);
+  table.SetPrecision(g_elevation.ThreeDecimals());
   table.SetStartFloorText(grid_.GetText(0, 1));
   TWCStringList values, notes;
   for (const FloorText& floor : TypedFloors()) values.Append(floor.value);

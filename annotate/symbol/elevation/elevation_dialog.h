@@ -25,7 +25,7 @@ class CElevDlg : public CModelessDialog {
 
   // The mark that is placed now: it shows what the user changes.
   void SetElevation(TDbSymbElevation* mark) { mark_ = mark; }
-  void SetSitePlanOnly(int on);
+  void SetSitePlanOnly(int on) { sitePlanOnly_ = on != 0; }
   bool IsOpen() const { return GetSafeHwnd() != nullptr; }
 
   void ApplyStyleToElevation();

@@ -73,15 +73,15 @@ void TElevEdJig::TurnTo(const TADSGePoint3d& point) {
 }
 
 void TElevEdJig::Place(const TADSGePoint3d& point) {
-  const TADSGePoint3d cursor = WcsToUcs(point);
-  const TADSGePoint3d reference = WcsToUcs(m_reference.location);
+  if (!m_references.empty()) m_reference = NearestOf(m_references, point);
   TADSGePoint3d location = point;
   const bool isOpen = dialog_ && dialog_->IsOpen();
   if (isOpen && g_elevation.autoAlign && m_reference.isMark)
-    location = UcsToWcs(TADSGePoint3d(reference.x, cursor.y, WcsToUcs(mark_->GetLocation()).z));
+    location = UcsToWcs(
+        TADSGePoint3d(WcsToUcs(m_reference.location).x, WcsToUcs(point).y, WcsToUcs(mark_->GetLocation()).z));
   mark_->SetLocation(location);
   if (!isOpen) return;
-  dialog_->SetElevationValue(m_reference.HeightAt(cursor.y - reference.y));
+  dialog_->SetElevationValue(m_reference.HeightAt(location));
   dialog_->ApplyTextToElevation();
   dialog_->ApplyStyleToElevation();
 }

@@ -1,6 +1,9 @@
 // Heights measured from a mark of the drawing.
 #include "annotate/symbol/elevation/elevation_reference.h"
 
+#include <algorithm>
+
+#include "annotate/frame/sheets.h"
 #include "platform/kernel/services/adding.h"
 #include "platform/kernel/services/scale.h"
 
@@ -8,9 +11,20 @@ TRBList HeightMarks() {
   return TRBList(RTDXF0, L"VEK_ELEVATION");
 }
 
-double ElevationReference::HeightAt(double above) const {
-  constexpr double kMetre = 1000;
-  return value + above / FromMillimetres(kMetre);
+static double UpTo(const TADSGePoint3d& place) {
+  return (PlanFrame(place).toUcs * AcGePoint3d(place)).y;
+}
+
+static constexpr double kMetre = 1000;
+
+double ElevationReference::HeightAt(const TADSGePoint3d& place) const {
+  return value + (UpTo(place) - (isMark ? UpTo(location) : 0)) / FromMillimetres(kMetre);
+}
+
+TADSGePoint3d ElevationReference::MovedTo(double height, const TADSGePoint3d& place) const {
+  const AcGeMatrix3d toUcs = PlanFrame(place).toUcs;
+  const AcGeVector3d up(0, (height - HeightAt(place)) * FromMillimetres(kMetre));
+  return place + TADSGePoint3d(toUcs.inverse() * up);
 }
 
 bool ReadReference(AcDbObjectId id, ElevationReference& reference) {
@@ -19,11 +33,21 @@ bool ReadReference(AcDbObjectId id, ElevationReference& reference) {
   return static_cast<bool>(mark);
 }
 
-ElevationReference LastElevation() {
-  ElevationReference reference;
-  const AcDbObjectIdArray marks = VekExport::GetEntFromBlockByDxf(L"VEK_ELEVATION", L"*Model_Space");
-  if (!marks.isEmpty()) ReadReference(marks.last(), reference);
-  return reference;
+std::vector<ElevationReference> FloorMarks() {
+  std::vector<ElevationReference> marks;
+  const wchar_t* const space = VekExport::IsPaperSpace() ? L"*Paper_Space" : L"*Model_Space";
+  for (const AcDbObjectId id : VekExport::GetEntFromBlockByDxf(L"VEK_ELEVATION", space)) {
+    const auto* const mark = TDbSymbElevation::cast(LiveObject(id));
+    if (mark && mark->IsArchElev()) marks.emplace_back(*mark);
+  }
+  return marks;
+}
+
+ElevationReference NearestOf(const std::vector<ElevationReference>& marks, const TADSGePoint3d& place) {
+  const auto nearest = std::min_element(marks.begin(), marks.end(), [&](const auto& a, const auto& b) {
+    return place.Distance2d(a.location) < place.Distance2d(b.location);
+  });
+  return nearest == marks.end() ? ElevationReference() : *nearest;
 }
 
 bool PickReference(ElevationReference& reference) {

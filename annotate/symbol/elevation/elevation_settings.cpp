@@ -32,7 +32,7 @@ void TakeLook(ElevationSettings& settings, const TDbSymbElevation& mark) {
                                                                       : kPlain;
   settings.baseLine = mark.HasBaseLine();
   settings.leader = mark.HasLeader();
-  settings.threeDecimals = !mark.IsPrec2();
+  settings.ThreeDecimals() = !mark.IsPrec2();
   settings.atLineEnd = mark.IsAtLineSide();
   settings.floorBrackets = mark.IsStandard();
   settings.noteBrackets = mark.IsParentheses();
@@ -50,7 +50,7 @@ void TakeLook(ElevationSettings& settings, const TDbSymbElevation& mark) {
 
 void GiveLook(const ElevationSettings& settings, TDbSymbElevation& mark) {
   using enum ElevationSymbol;
-  mark.SetPrec2(!settings.threeDecimals);
+  mark.SetPrec2(!settings.precision[settings.sitePlan]);
   mark.SetDote(settings.symbol == kDot);
   mark.SetHollowTriangle(settings.symbol == kHollowTriangle);
   mark.SetCross(settings.symbol == kCross);

@@ -17,21 +17,22 @@ struct ElevationSettings {
   int atLineEnd = 1, centred = 1;
   int arrangement = 0;  // on sites the second text stands 0 below the first, 1 beside it
   int autoConvert = 0;  // absolute = relative height + offset
-  int threeDecimals = 1;
   CString offset = L"50", absolute = L"50", relative;
   CString floors;  // of the last mark, with empty ones
   CString position = L"上部";
   double textHeight;  // paper millimetres
   CString textStyle;
   double leaderLength = 7, baseLength = 7;  // paper millimetres
+  int precision[2] = {1, 0};                // 0 two decimals, 1 three; of floors and of sites
 
+  int& ThreeDecimals() { return precision[sitePlan]; }
   bool HasPlainLook() const { return symbol == ElevationSymbol::kPlain && !baseLine && !leader; }
   bool HasTriangle() const {
     return symbol == ElevationSymbol::kFilledTriangle || symbol == ElevationSymbol::kHollowTriangle;
   }
   // On sites, symbols other than the plain one stand beside their text rather than under a line.
   bool HasPosition() const { return sitePlan && symbol != ElevationSymbol::kPlain; }
-  CString Format(double height) const { return HeightText(height, threeDecimals); }  // metres
+  CString Format(double height) const { return HeightText(height, precision[sitePlan]); }  // metres
 };
 extern ElevationSettings g_elevation;
 

@@ -40,7 +40,7 @@ TEST(FloorTexts, ComeApartAndTogether) {
   EXPECT_EQ(JoinFloors({{L"", L"1F"}, {L"3.000", L""}}, false), L"$3.000");
 }
 
-TEST_F(HeightMarks, MeasureFromTheLastOne) {
+TEST_F(HeightMarks, MeasureFromTheNearestOne) {
   Run(L"run TElev 0,3000\ndlg 1043 click 1\npt 500,3500");
   Run(L"run TElev 100,4500\ndlg 1043 click 1\npt 500,0\nrun TElev 0,0\ndlg 1043 click 2\nrun TElev 0,0\ndlg "
       L"1043 click 1\nesc");
@@ -48,6 +48,48 @@ TEST_F(HeightMarks, MeasureFromTheLastOne) {
   // What the user types at once takes the place of the measured height.
   Run(L"run TElev 0,0\ndlg 1043 keys \"6.5\" click 1\nenter\nedit L\ndlg 1043 keys \"7\" click 1");
   EXPECT_EQ(Texts().back(), L"7.000");
+}
+
+TEST_F(HeightMarks, OfASectionKnowNothingOfOthersAndOfTheSite) {
+  Run(LR"(
+    run UCS Z 90
+    run TMElev
+    pt 0,0
+    pt 1000,1000
+    pt 0,3600
+    esc
+    run COPY ALL . 0,0 30000,-20000
+    run TZElev
+    dlg 1043 type 1127 "50.25" type 1125 ""
+    pt 0,6000
+    pt 1000,7000
+    esc
+    edit L
+    dlg 1043 click 1
+    run TMElev
+    pt 0,7200
+    pt 1000,8200
+    esc
+    run TElev 300,10800
+    dlg 1043 click 1
+    enter)");
+  EXPECT_THAT(Texts(),
+              ElementsAre(L"%%P0.000", L"3.600", L"%%P0.000", L"3.600", L"50.25", L"7.200", L"10.800"));
+}
+
+TEST_F(HeightMarks, KeepTheLookOfTheLastOne) {
+  Run(L"run TElev 0,0\ndlg 1043 choose 1084 \"0.00\" choose 1052 \"5.0\" click 1\nenter\nrun TElev 0,3000\n"
+      L"dlg 1043 click 1\nenter\nrun TMElev\npt 0,6000\npt 500,7000\nesc");
+  EXPECT_THAT(Texts(), ElementsAre(L"%%P0.00", L"3.00", L"6.00"));
+  EXPECT_EQ(Last().GetTextHeight(), 5);
+}
+
+TEST_F(HeightMarks, OnASheetTellThoseOfThePlan) {
+  Run(L"run LINE 0,0 9000,0 .\nrun LINE 0,4500 9000,4500 .\nrun LAYOUT N A .\nrun LAYOUT V 0,0 200,100 100\n"
+      L"run TMElev\npt 150,27.5\npt 160,40\npt 150,72.5\nesc\nrun MOVE L . 0,0 0,-10\n"
+      L"run TCheckElev\ntext T\ntext ALL\nenter\ntext D");
+  EXPECT_THAT(Texts(), ElementsAre(L"%%P0.000", L"4.500"));
+  EXPECT_LT(Last().GetLocation().Distance(TADSGePoint3d(150, 72.5, 0)), 1e-6);
 }
 
 TEST_F(HeightMarks, GetBaseLineAndLeaderByKeywords) {
@@ -63,7 +105,7 @@ TEST_F(HeightMarks, GetBaseLineAndLeaderByKeywords) {
 TEST_F(HeightMarks, GoOnInATurnedFrameAndInMetres) {
   Run(L"set METRES 1\nrun UCS 100,50 .\nrun UCS Z 90\nrun TMElev\npt 0,3\npt 1,4\npt 7,4.5\ndlg 1043 "
       L"click 1083\npt 9,6\nenter");
-  EXPECT_THAT(Texts(), ElementsAre(L"-97.000", L"-95.500", L"-94.000"));
+  EXPECT_THAT(Texts(), ElementsAre(L"3.000", L"4.500", L"6.000"));
   EXPECT_LT(Last().GetLocation().Distance(TADSGePoint3d(94, 57, 0)), 1e-6);
 }
 

@@ -8,8 +8,9 @@
 #include "platform/windows/base/crt.h"
 
 // With as many decimals as before; what is no number stays.
-static CString Raised(const CString& height, double by) {
-  if (!LumUtility::IsDigital(height)) return height;
+static CString Raised(const CString& typed, double by) {
+  const CString height = BareHeight(typed);
+  if (!LumUtility::IsDigital(height)) return typed;
   const int point = height.Find(L'.');
   const double raised = _wtof(height) + by;
   constexpr double kHalf = 1e-9;  // what lies half way by its digits goes up, also where its bits fall short

@@ -56,7 +56,7 @@ void TDbf2Sheet() {
   auto sheet = std::make_unique<TDbSheet>();
   sheet->InitSheet(rows, columns, kRowHeight, kColumnWidth);
   sheet->SetLocation(UcsToWcs(corner));
-  sheet->SetTitleText(path);
+  sheet->SetTitleText(ShownPath(path));
   sheet->GetTitle().GetCell().GetGridStyle().SetTextStyleId(InitTextStyle(kTextTableTitle));
   sheet->SetTitleHeight(kRowHeight, 1);
   sheet->SetRowHeight(kRowHeight, 1);

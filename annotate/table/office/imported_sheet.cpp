@@ -92,7 +92,8 @@ static void FillCell(TDbSheet& table, const OfficeCell& cell, bool isOfText) {
   style.SetHorMode(kHorModes[cell.alignment]);
   style.SetFlagBit(TGridStyle::kVerMode);
   style.SetVerMode(kVerModes[isOfText ? OfficeCell::kMiddle : cell.vertical]);
-  if (!isOfText || !cell.text.IsEmpty()) target.SetText(WithLineEnds(cell.text));
+  // An empty text leaves blocks, which documents cannot hold.
+  if (!cell.text.IsEmpty() || !(isOfText || target.IsBlock())) target.SetText(WithLineEnds(cell.text));
 }
 
 static void Fill(TDbSheet& table, const OfficeTable& copied) {
@@ -150,7 +151,7 @@ void UpdateSheet(TDbSheet& table, const OfficeTable& copied) {
   for (int row = 0; !copied.isOfText && row < copied.rows; row++)
     for (int column = 0; column < copied.columns; column++) {
       if (table(row, column)->IsRange()) table.ExplodeCell(row, column);
-      table(row, column)->SetText(L"");
+      if (!table(row, column)->IsBlock()) table(row, column)->SetText(L"");
     }
   Fill(table, copied);
   table.CalculateRowHeight(0, copied.rows - 1);

@@ -9,6 +9,7 @@
 #include "annotate/table/commands.h"
 #include "annotate/table/office/imported_sheet.h"
 #include "annotate/table/pieces.h"
+#include "platform/host/editor/commands.h"
 #include "platform/host/editor/editor.h"
 #include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/prompts.h"
@@ -164,7 +165,8 @@ class Import {
   void UpdateTable() const {
     ads_name name;
     TADSGePoint3d point;
-    if (acedEntSel(L"\n请选择表格<退出>: ", name, point) != RTNORM) return;
+    if (acedEntSel(L"\n请选择表格<退出>: ", name, point) != RTNORM || IsLockedForEdits(TEntitySet(name)))
+      return;
     const ObjectGuard<TDbSheet> table(TEntitySet(name), AcDb::kForWrite);
     if (!table) {
       AfxMessageBox(L"选择失败！ 请正确选择岱衡表格。", MB_ICONEXCLAMATION);

@@ -55,7 +55,9 @@ static std::vector<OfficeCell> CellsOf(const TDbSheet& table, int first, bool wi
         cell.rows = range->Count(TGridRange::kRow);
         cell.columns = range->Count(TGridRange::kColumn);
       }
-      SetText(cell, table(row, column)->GetText(), table.GetCellTextColor(row, column), withSigns);
+      const TGridCell& shown = *table(row, column);
+      SetText(cell, shown.IsBlock() ? CString() : shown.GetText(), table.GetCellTextColor(row, column),
+              withSigns);
       cell.isNumber = IsPlainNumber(cell.text);
     }
   return cells;

@@ -150,13 +150,33 @@ TEST_F(CopiedCells, OfDocumentsKeepTheirParagraphs) {
   EXPECT_LT(texts[1]->GetBox()[2].y, -table.GetSheetHeight(1, 0));
 }
 
+TEST_F(CopiedCells, LeaveBlocksWhereDocumentsHaveNone) {
+  Run(L"run TNewSheet\ndlg 1007 type 1029 1 type 1030 2 click 1\npt 0,0\nrun TCellInsertBlock\ndlg 1057 "
+      L"click 1094\n"
+      L"dlg 254 choose 10 \"编号圈\" click 1\nclick 6000,-1000\nesc");
+  const TDbSheet& table = *EntitiesOf<TDbSheet>().at(0);
+  EXPECT_EQ(WorkbookOf(table).cells.back().text, L"");
+  Copy("<table><tr><td>木地板</td><td></td></tr></table>");
+  Run(L"run Excel2Sheet\nbox 7\npick L");
+  EXPECT_EQ(table(0, 0)->GetText(), L"木地板");
+  EXPECT_TRUE(table(0, 1)->IsBlock());
+}
+
+TEST_F(CopiedCells, TakeTheRoomThatTheyNeed) {
+  Copy("<table><tr><td>建筑设计说明（一）（修改版第1次，含节能设计变更内容）</td><td>1</td></tr></table>");
+  Run(L"run Excel2Sheet\nbox 6\npt 0,0");
+  const TDbSheet& table = *EntitiesOf<TDbSheet>().at(0);
+  EXPECT_GT(table.GetColumnWidth(0, 1), 80);
+  EXPECT_LT(table.GetColumnWidth(1, 1), 20);
+}
+
 TEST_F(CopiedCells, DatabaseFilesBecomeTables) {
   const CString path = TempFolder() + L"sample.dbf";
   const CString sample = SystemPath(SourceFolder() + "/annotate/dbf/samples/shapelib.dbf");
   ASSERT_TRUE(CopyFileW(sample, path, FALSE));
   Run(L"run TDbf2Sheet\nfile " + path + L"\npt 0,0");
   const TDbSheet& table = *EntitiesOf<TDbSheet>().at(0);
-  EXPECT_EQ(table.GetTitleText(), path);
+  EXPECT_EQ(table.GetTitleText(), ShownPath(path));
   EXPECT_THAT(Cells(table), testing::Contains(L"1234.5"));
   EXPECT_EQ(table.GetRowNum(), 3);
   EXPECT_EQ(table(0, 0)->GetText().CompareNoCase(L"name"), 0);

@@ -21,7 +21,7 @@ TEST_F(EqualTextHeight, CountsForAllKindsOfTexts) {
   for (const auto& [tag, x] : {std::pair{L"n", 0}, {L"M", 1000}}) {
     auto* const definition = new AcDbAttributeDefinition({double(x), 12000, 0}, L"1", tag, L"");
     definition->setHeight(350);
-    VekExport::AddToModelSpace(definition);
+    VekExport::AddToCurrentSpace(definition);
   }
   Run(L"run BLOCK NO 0,12000 L 50,12100 .\nrun INSERT NO 0,12000 . . 7 8\nrun TEqualTextHeight ALL . 7");
   EXPECT_EQ(EntitiesOf<TDbText>().at(0)->GetHeight(1), 7);

@@ -85,13 +85,13 @@ TEST_F(SingleLineTexts, TheTenLatestComeBack) {
   CString steps = L"run TText\n";
   for (const wchar_t* text : {L"1", L"2", L"3", L"4", L"5", L"6", L"7", L"8", L"9", L"10", L"11", L"5", L""})
     steps += CString(L"dlg 1005 type 1048 \"") + text + L"\"\npt 0,0\n";
-  // Too long for the file, and with characters that it cannot hold.
-  for (const CString& text : {CString(std::wstring(130, L'长')), CString(L"⑪轴 Ø20")})
+  // With characters that the code page lacks, and too long for the file.
+  for (const CString& text : {CString(L"⑪轴 Ø20"), CString(std::wstring(130, L'长'))})
     steps += L"dlg 1005 type 1048 \"" + text + L"\"\npt 0,0\n";
   Run(steps + L"esc");
   EXPECT_THAT(ReadTextLines(TempFolder() + L"text.his"),
-              ElementsAre(L"5", L"11", L"10", L"9", L"8", L"7", L"6", L"4", L"3", L"2"));
-  Run(L"run TText\ndlg 1005 expect 1048 \"5\" choose 1048 \"9\"\npt 0,0\nesc");
+              ElementsAre(L"⑪轴 Ø20", L"5", L"11", L"10", L"9", L"8", L"7", L"6", L"4", L"3"));
+  Run(L"run TText\ndlg 1005 expect 1048 \"⑪轴 Ø20\" choose 1048 \"9\"\npt 0,0\nesc");
   EXPECT_EQ(Texts().back(), L"9");
 }
 

@@ -1,12 +1,15 @@
 // Fields of dialogs 1006 and 1004.
 #include "annotate/text/entry/text_style_dialog.h"
 
+#include "annotate/dimension/create/point_editing.h"
 #include "annotate/frame/dialogs.h"
 #include "annotate/frame/system_variables.h"
 #include "annotate/frame/text_combos.h"
 #include "annotate/frame/textdlg/text_field.h"
 #include "platform/host/drawing/tables.h"
+#include "platform/kernel/entities/table/sheet.h"
 #include "platform/kernel/entities/text/text.h"
+#include "platform/kernel/services/entity_sets.h"
 #include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/records.h"
@@ -138,6 +141,22 @@ bool CTextStyleDlg::AreFontsGood() {
   return problem.IsEmpty();
 }
 
+// Rows of tables grow with their texts, and the numbers of dimensions step aside.
+static void MakeRoomForTexts(AcDbObjectId style) {
+  TPickEntSet tables, dimensions;
+  tables.Get(L"X", {}, {}, TRBList(RTDXF0, L"VEK_SHEET"));
+  for (const auto id : tables)
+    if (const ObjectGuard<TDbSheet> table(id, AcDb::kForWrite); table)
+      table->CalculateRowHeight(0, table->GetRowNum() - 1);
+  dimensions.Get(L"X", {}, {}, TRBList(RTDXF0, L"VEK_DIMENSION2"));
+  for (const auto id : dimensions) {
+    const ObjectGuard<TDbDimension2> dimension(id, AcDb::kForWrite);
+    const auto* const look =
+        dimension ? AcDbDimStyleTableRecord::cast(LiveObject(dimension->GetStyleId())) : nullptr;
+    if (look && look->dimtxsty() == style) AdjustTexts(*dimension);
+  }
+}
+
 bool CTextStyleDlg::Apply() {
   if (!fields_.IsChanged()) return true;
   if (!AreFontsGood()) return false;
@@ -146,6 +165,7 @@ bool CTextStyleDlg::Apply() {
     if (!style) return false;
     fields_.WriteTo(*style);
   }
+  MakeRoomForTexts(Style());
   fields_.Load(Style());
   return true;
 }

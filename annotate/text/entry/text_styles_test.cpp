@@ -1,8 +1,12 @@
 // TStyleEx: text styles made, changed, renamed and deleted.
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "annotate/frame/system_variables.h"
 #include "platform/host/drawing/tables.h"
+#include "platform/kernel/entities/dimension/dimension.h"
+#include "platform/kernel/entities/table/sheet.h"
 #include "platform/kernel/entities/text/text.h"
 #include "platform/kernel/services/styles.h"
 #include "platform/windows/dialogs/dialog_driver.h"
@@ -61,6 +65,19 @@ TEST_F(TextStyles, ANewStyleShowsAtOnce) {
   EXPECT_EQ(Current(), L"B");
 }
 
+TEST_F(TextStyles, WhatStandsInAStyleMakesRoom) {
+  Run(L"run TNewSheet\ndlg 1007 type 1029 1 type 1030 1 click 1\npt 0,0\nrun SETFIELD L "
+      L"\"cell[0]=内墙200厚加气混凝土砌块\" rowHeightStyle=3 .\nrun TDimMP 0,9000 900,9000 400,9800 "
+      L"1800,9000 2700,9000 3600,9000 4500,9000 5400,9000 .\n"
+      L"run TStyleEx\ndlg 1006 choose 1039 \"_VEK_TAB\" type 1017 \"1.2\" choose 1039 \"_VEK_DIM\"\nbox 1\n"
+      L"dlg 1006 type 1017 \"1.2\" click 1");
+  EXPECT_GT(EntitiesOf<TDbSheet>().at(0)->GetRowHeight(0, 1), 7);
+  const auto& dimension = *EntitiesOf<TDbDimension2>().at(0);
+  std::set<long> rows;
+  for (int i = 0; i < dimension.GetSegmentNum(); i++) rows.insert(std::lround(dimension.GetTextPos(i).y));
+  EXPECT_GT(rows.size(), 1u);
+}
+
 TEST_F(TextStyles, ChangesAreAskedForAndFontsChecked) {
   InitTextStyle(L"A");
   SetSysVarCString(L"TEXTSTYLE", L"A");
@@ -76,6 +93,7 @@ TEST_F(TextStyles, ChangesAreAskedForAndFontsChecked) {
   EXPECT_EQ(Style(L"A")->Typeface(), L"宋体");
   // The current style cannot be deleted, others can.
   SetSysVarCString(L"TEXTSTYLE", L"STANDARD");
-  Run(L"run TStyleEx\ndlg 1006 choose 1039 \"A\" click 1042\nbox 1\ndlg 1006 expect 1039 \"STANDARD\" click 2");
+  Run(L"run TStyleEx\ndlg 1006 choose 1039 \"A\" click 1042\nbox 1\ndlg 1006 expect 1039 \"STANDARD\" click "
+      L"2");
   EXPECT_FALSE(Style(L"A"));
 }

@@ -87,22 +87,19 @@ constexpr struct {
      L"\n共有%d个属性定义转换为文字！"},
     {L"\n请选择要分解的属性块<退出>：", L"\n请选择要分解的属性块：", L"INSERT", L"\n共有%d个属性块被分解！"}};
 
-void AddToModel(std::unique_ptr<AcDbEntity> entity) {
-  if (entity && !VekExport::AddToModelSpace(entity.get(), 1, 0).isNull()) entity.release();
-}
-
 void TakeApart(AcDbBlockReference& reference) {
   const auto attributes = reference.Attributes();
   if (attributes.empty()) return;
-  const auto addValue = [](const AttributeText& attribute) {
+  const AcDbObjectId space = reference.ownerId();
+  const auto addValue = [space](const AttributeText& attribute) {
     if (!attribute.isInvisible())
-      AddToModel(TextOf(attribute, static_cast<TextTarget>(g_exchange.target), true));
+      AddToBlock(space, TextOf(attribute, static_cast<TextTarget>(g_exchange.target), true));
   };
   for (const AcDbAttribute* const attribute : attributes) addValue(*attribute);
   for (auto& piece : ExplodedPieces(reference)) {
     const auto* const definition = AttributeText::cast(piece.get());
     if (!definition)
-      AddToModel(std::move(piece));
+      AddToBlock(space, std::move(piece));
     else if (definition->isConstant())  // for the others an attribute stands
       addValue(*definition);
   }
@@ -120,7 +117,7 @@ void Convert(AcDbObjectId id) {
   else
     made = DefinitionOf(*entity);
   if (!made) return;
-  AddToModel(std::move(made));
+  AddToBlock(entity->ownerId(), std::move(made));
   entity->erase();
 }
 

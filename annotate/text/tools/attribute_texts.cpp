@@ -5,6 +5,7 @@
 
 #include "platform/host/text/paragraph_layout.h"
 #include "platform/kernel/entities/text/text.h"
+#include "platform/kernel/entities/text/text_codes.h"
 
 static constexpr int kLongestTag = 10;
 static constexpr double kLineDistance = 5.0 / 3;  // of a paragraph's lines at spacing 1 / text height
@@ -52,7 +53,7 @@ static std::unique_ptr<AcDbAttributeDefinition> FromParagraph(const AcDbMText& p
 static std::unique_ptr<AcDbMText> ToHost(const TDbMText& text) {
   auto paragraph = std::make_unique<AcDbMText>();
   const double height = text.GetHeight(0), width = text.GetPageWidth(0);
-  paragraph->setContents(ParagraphCodes(text.GetText()));
+  paragraph->setContents(ParagraphCodes(WithoutCodes(text.GetText())));
   paragraph->setTextStyle(text.GetStyleId());
   paragraph->setTextHeight(height);
   paragraph->setWidth(width);
@@ -67,7 +68,8 @@ static std::unique_ptr<AcDbMText> ToHost(const TDbMText& text) {
 }
 
 static std::unique_ptr<AcDbAttributeDefinition> FromLine(const TDbText& text) {
-  auto definition = Named(text.GetText(), text.GetText());
+  const CString string = WithoutCodes(text.GetText());
+  auto definition = Named(string, string);
   const auto lines = text.PlaceLines();
   const AcGePoint3d start = lines.empty() ? text.GetLocation() : text.ToWorld(lines[0].x, lines[0].y);
   definition->setTextStyle(text.GetStyleId());

@@ -5,6 +5,7 @@
 #include "platform/host/entities/texts.h"
 #include "platform/host/text/paragraph_layout.h"
 #include "platform/kernel/entities/text/text.h"
+#include "platform/kernel/entities/text/text_codes.h"
 #include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/picks.h"
 
@@ -21,8 +22,9 @@ CString Read(const AcDbEntity& text) {
 }
 
 void Write(AcDbEntity& text, const CString& string) {
-  if (auto* const line = AcDbText::cast(&text)) line->setTextString(string);
-  if (auto* const paragraph = AcDbMText::cast(&text)) paragraph->setContents(ParagraphCodes(string));
+  if (auto* const line = AcDbText::cast(&text)) line->setTextString(WithoutCodes(string));
+  if (auto* const paragraph = AcDbMText::cast(&text))
+    paragraph->setContents(ParagraphCodes(WithoutCodes(string)));
   if (auto* const own = TDbText::cast(&text)) own->SetText(string);
 }
 

@@ -16,6 +16,7 @@
 #include "platform/kernel/entities/symbol/drawing_name.h"
 #include "platform/kernel/entities/symbol/index_pointer.h"
 #include "platform/kernel/entities/symbol/leader.h"
+#include "platform/kernel/entities/text/text_codes.h"
 #include "platform/kernel/services/adding.h"
 #include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/prompts.h"
@@ -199,7 +200,8 @@ void TTextraText() {
   std::vector<CString> lines;
   for (const ExtractedText& text : texts) lines.insert(lines.end(), text.lines.begin(), text.lines.end());
 
-  if (options.GetForm() == kAsParagraph) OutputTextAsMText(lines);
+  if (options.GetForm() == kAsParagraph) return OutputTextAsMText(lines);
+  for (CString& line : lines) line = WithoutCodes(line);
   if (options.GetForm() == kAsTextFile) OutputTextToTxt(lines);
   if (options.GetForm() == kAsDocument) OutputTextToWord(lines);
 }

@@ -61,7 +61,7 @@ static void AddFrameToText(const AcDbEntity& text, const CTextAddFrameDlg& dialo
   frame->setConstantWidth(_wtof(dialog.GetLineWidth()));
   frame->setLinetype(dialog.GetLineType());
   frame->setLayer(text.layerId());
-  if (!VekExport::AddToModelSpace(frame.get(), 1, 0).isNull()) frame.release();
+  AddToBlock(text.ownerId(), std::move(frame));
 }
 
 void TTextAddFrame() {

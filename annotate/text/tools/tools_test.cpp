@@ -9,6 +9,8 @@
 #include "platform/host/view/drawing_view.h"
 #include "platform/kernel/entities/text/text.h"
 #include "platform/kernel/entities/text/text_search.h"
+#include "platform/windows/files/file_calls.h"
+#include "platform/windows/files/text_file.h"
 #include "testing/module_test.h"
 
 using testing::ElementsAre;
@@ -134,6 +136,12 @@ TEST_F(TextTools, CharactersChangeTheirForm) {
   EXPECT_THAT(Hosts(), ElementsAre(L"樓梯"));
   Run(L"run TBIG5_GB\ndlg 1052 expect 1093 checked click 1094 click 1");
   EXPECT_THAT(Hosts(), ElementsAre(L"楼梯"));
+  // In blocks and paragraphs, but for the names of fonts.
+  Run(L"run BLOCK A 0,0\npick 100,100\nenter\nrun INSERT A 0,0 1 0 .\nrun MTEXT 0,9000 350 9000 "
+      L"\"{\\f宋体|b0;装饰}\" .\nrun TBIG5_GB\ndlg 1052 click 1093 click 1");
+  EXPECT_STREQ(EntitiesOf<AcDbMText>().at(0)->contents(), L"{\\f宋体|b0;裝飾}");
+  Run(L"pick 100,100\nrun EXPLODE");
+  EXPECT_THAT(Hosts(), ElementsAre(L"樓梯"));
 }
 
 TEST_F(TextTools, CopiesCount) {
@@ -165,6 +173,12 @@ TEST_F(TextTools, TextsReadUprightAndCoverWhatLiesBehind) {
   EXPECT_TRUE(text.IsMask());
   Run(L"run SPACE 0,0 4000,0 4000,3000 . 卧室\nrun TUTextMask\nwindow 5000,5000 -900,-900\nenter");
   EXPECT_FALSE(text.IsMask());
+  // Upright is what the user's system says; a block is turned with its references.
+  Run(L"run BLOCK B 0,0 ALL .\nrun UCS Z 120\nrun SYMBOL VEK_TEXT location=0,0 text=展厅 .\n"
+      L"run INSERT B 0,0 . .\nrun TTextAdjust ALL .\nrun EXPLODE L .");
+  for (const auto* const each : EntitiesOf<TDbText>())
+    EXPECT_NEAR(std::remainder(each->GetRotation() - 2 * M_PI / 3, 2 * M_PI), 0, 1e-9);
+  EXPECT_EQ(Own().size(), 2u);
 }
 
 TEST_F(TextTools, TextsBecomeAttributesAndComeBack) {
@@ -185,11 +199,11 @@ TEST_F(TextTools, TextsBecomeAttributesAndComeBack) {
   std::vector<CString> tags;
   for (const auto* const definition : EntitiesOf<AcDbAttributeDefinition>())
     tags.push_back(definition->tag());
-  EXPECT_THAT(tags, ElementsAre(L"门窗表", L"轴^U2^U", L"第一行长长长长长长长"));
+  EXPECT_THAT(tags, ElementsAre(L"门窗表", L"轴²", L"第一行长长长长长长长"));
   Run(L"run BLOCK B 0,0 ALL .\nrun INSERT B 0,0 . .\nenter\nenter\nenter\nrun TTextAtrExc\ndlg 1187 click "
       L"1342 "
       L"choose 1344 \"岱衡文字\"\npick L\nenter\nenter");
-  EXPECT_THAT(Own(), ElementsAre(L"门窗表", L"轴^U2^U", L"第一行长长长长长长长长长\r\n二"));
+  EXPECT_THAT(Own(), ElementsAre(L"门窗表", L"轴²", L"第一行长长长长长长长长长\r\n二"));
   for (const auto* const text : EntitiesOf<TDbText>()) {
     AcDbExtents box;
     text->getGeomExtents(box);
@@ -210,6 +224,18 @@ TEST_F(TextTools, ConstantAttributesStayTexts) {
   EXPECT_THAT(Hosts(), ElementsAre(L"A-12", L"固定"));
 }
 
+TEST_F(TextTools, TitleBlocksAreMadeAndTakenApartOnTheirSheet) {
+  Run(L"run LAYOUT N A\nrun TEXT 10,10 5 0 图名\nrun TTextAtrExc\ndlg 1187 click 1412\npick "
+      L"12,12\nenter\nesc\n"
+      L"run BLOCK TITLE 0,0 ALL .\nrun INSERT TITLE 100,10 1 0 一层平面图 .\nrun TTextAtrExc\ndlg 1187 click "
+      L"1342 choose 1344 \"CAD文字\"\npick L\nenter\nesc\nrun TTextAddFrame ALL .\nesc\n"
+      L"run SYMBOL VEK_TEXT location=20,20 text=图1 height=3.5 .");
+  EXPECT_THAT(Hosts(), ElementsAre(L"一层平面图"));
+  EXPECT_EQ(EntitiesOf<AcDbPolyline>().size(), 1u);
+  const AcDbObjectId sheet = acDocManager->curDocument()->database()->PaperSpaceId();
+  for (const auto id : Entities()) EXPECT_EQ(AcDbEntity::cast(LiveObject(id))->ownerId(), sheet);
+}
+
 TEST_F(TextTools, TextsAreTakenOutAsTheyRead) {
   Run(L"run TEXT 0,0 350 . 下\nrun TEXT 0,1000 350 . 上\nrun BLOCK B 0,0\npick L\nenter\nrun INSERT B 0,1000 "
       L". .\n"
@@ -217,6 +243,18 @@ TEST_F(TextTools, TextsAreTakenOutAsTheyRead) {
       L"click 1\n"
       L"window 9000,9000 -900,-900\nenter\ndlg 1010 click 1\npt 0,-3000");
   EXPECT_THAT(Own(), ElementsAre(L"上\r\n下\r\n"));
+}
+
+TEST_F(TextTools, CodesStayWhereTheyAreKnown) {
+  const CString file = TempFolder() + L"out.txt";
+  Run(L"run SYMBOL VEK_TEXT location=0,0 text=5m^U2^U .\nrun TEXT 0,1000 350 . 柱\nrun TTextExchange\n"
+      L"window 9000,9000 -900,-900\nenter\nesc");
+  EXPECT_THAT(Hosts(), ElementsAre(L"5m²"));
+  Run(L"run SYMBOL VEK_TEXT location=0,-500 text=8^2^U3^U .\nrun TTextraText\ndlg 52051 choose 52056 on "
+      L"click "
+      L"52068 click 1\nwindow 9000,9000 -900,-900\nenter\nfile " +
+      file);
+  EXPECT_THAT(ReadTextLines(file), ElementsAre(L"5m²", L"柱", L"8%%131³"));
 }
 
 TEST_F(TextTools, FramesStandRoundTurnedTexts) {

@@ -6,11 +6,15 @@
 
 #include "annotate/frame/dialogs.h"
 #include "annotate/text/tools/commands.h"
+#include "platform/host/drawing/block.h"
+#include "platform/host/drawing/database.h"
 #include "platform/host/entities/attributes.h"
 #include "platform/host/entities/block_reference.h"
+#include "platform/host/text/paragraph_layout.h"
 #include "platform/kernel/entities/base/entity_base.h"
 #include "platform/kernel/services/files.h"
 #include "platform/kernel/services/guards.h"
+#include "platform/kernel/services/options.h"
 #include "platform/kernel/services/picks.h"
 #include "platform/windows/base/code_page.h"
 #include "platform/windows/files/paths.h"
@@ -66,7 +70,15 @@ static int ConvertText(const wchar_t* source, TWCString& out, void* forms) {
   return RTNORM;
 }
 
-// Attributes are texts of their own; what a block holds stays.
+// Names of fonts and other codes stay.
+static CString ConvertParagraph(CString contents, const CharacterForms& forms) {
+  for (const auto& line : LinesOfParagraph(contents))
+    for (const auto& [first, last] : line.places)
+      if (last == first + 1) contents.SetAt(first, forms.Convert(contents.Mid(first, 1))[0]);
+  return contents;
+}
+
+// Attributes are texts of their own.
 static void ConvertEntity(AcDbObjectId id, CharacterForms& forms) {
   if (const auto* const reference = AcDbBlockReference::cast(LiveObject(id)))
     for (const AcDbAttribute* const attribute : reference->Attributes())
@@ -78,6 +90,10 @@ static void ConvertEntity(AcDbObjectId id, CharacterForms& forms) {
   };
   if (auto* const text = AcDbText::cast(entity.Get()))
     change(text->textString(), [&](const CString& string) { text->setTextString(string); });
+  if (auto* const paragraph = AcDbMText::cast(entity.Get()))
+    if (const CString converted = ConvertParagraph(paragraph->contents(), forms);
+        converted != paragraph->contents())
+      paragraph->setContents(converted);
   if (auto* const attribute = AttributeText::cast(entity.Get()))
     change(attribute->tag(), [&](const CString& tag) { attribute->setTag(tag); });
   if (auto* const definition = AcDbAttributeDefinition::cast(entity.Get()))
@@ -85,16 +101,30 @@ static void ConvertEntity(AcDbObjectId id, CharacterForms& forms) {
   if (TEntityBase* const own = TEntityBase::Cast(entity.Get())) own->ApplyTextConverter(ConvertText, &forms);
 }
 
+// What the blocks of the drawing hold. Those of other drawings belong to these.
+static void ConvertBlocks(CharacterForms& forms) {
+  AcDbBlockTable* table = nullptr;
+  if (VekGeLib::g_pCurrentDb->getSymbolTable(table, AcDb::kForRead) != Acad::eOk) return;
+  const auto blocks = table->RecordIds();
+  table->close();
+  for (const auto id : blocks) {
+    const auto* const block = AcDbBlockTableRecord::cast(LiveObject(id));
+    if (!block || block->isLayout() || !block->IsSaved() || block->isFromExternalReference()) continue;
+    for (const auto entity : std::vector(block->EntityIds())) ConvertEntity(entity, forms);
+  }
+}
+
 static void ConvertChineseText(Characters wanted, bool wholeDrawing) {
   CharacterForms forms(wanted);
   if (!forms) return;
-  const TRBList filter(RTDXF0, L"TEXT,ATTDEF,INSERT,VEK_*");
+  const TRBList filter(RTDXF0, L"TEXT,MTEXT,ATTDEF,INSERT,VEK_*");
   TPickEntSet texts;
   if (wholeDrawing)
     texts.Get(L"X", {}, {}, filter);
   else if (SelectEntities(L"\n选择包含文字的图元:", texts, filter) != RTNORM)
     return;
   for (const AcDbObjectId id : texts.AsIdArray()) ConvertEntity(id, forms);
+  if (wholeDrawing) ConvertBlocks(forms);
 }
 
 // What the dialog shows next; a choice counts at once, whatever ends the dialog.

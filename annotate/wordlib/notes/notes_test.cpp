@@ -131,12 +131,14 @@ TEST_F(WrittenNotes, BadNumbersAreRefused) {
 
 TEST_F(WrittenNotes, TheWordUnderThePointerIsChosenButNotWhileOneIsRenamed) {
   std::ofstream(DataFolder() + "/SYS/dict.xml")
-      << R"(<岱衡词库><目录 name="墙体"><词条 name="甲"/><词条 name="乙"/></目录></岱衡词库>)";
-  Run(L"run TWriteIns\ndlg 1289 click 1135 choose 1101 \"墙体\" hover 1090 5,5 choose 1090 \"甲\" key f2 "
+      << R"(<岱衡词库><目录 name="墙体"><词条 name="丁"/><词条 name="甲"/><词条 name="乙"/></目录></岱衡词库>)";
+  // So are the keys: its folder, which was clicked before, stays.
+  Run(L"run TWriteIns\ndlg 1289 click 1135 choose 1101 \"墙体\" hover 1090 5,5 key delete choose 1090 \"甲\" "
+      L"key f2 "
       L"keys \"丙\" hover 1090 5,20 "
       L"key enter hover 1090 5,20 key delete click 1135 click 2");
   std::ifstream file(DataFolder() + "/SYS/dict.xml");
   const std::string library(std::istreambuf_iterator<char>(file), {});
-  EXPECT_THAT(library,
-              testing::AllOf(HasSubstr("丙"), testing::Not(HasSubstr("甲")), testing::Not(HasSubstr("乙"))));
+  EXPECT_THAT(library, testing::AllOf(HasSubstr("丙"), testing::Not(HasSubstr("甲")),
+                                      testing::Not(HasSubstr("乙")), testing::Not(HasSubstr("丁"))));
 }

@@ -36,8 +36,8 @@ void DefineBlock() {
   table->close();
   auto* const added = block.release();
   const auto* const space = AcDbBlockTableRecord::cast(LiveObject(CurrentDrawing().CurrentSpaceId()));
-  std::sort(chosen.begin(), chosen.end(),
-            [space](AcDbObjectId a, AcDbObjectId b) { return space->IsDrawnBefore(a, b); });
+  std::sort(chosen.begin(), chosen.end());
+  space->SortForDrawing(chosen);
   // The block has the axes of the user's system, as the references to it will have.
   const auto toBlock = UcsToWorld().inverse();
   added->setOrigin(base);
@@ -83,10 +83,9 @@ static void PlaceReference(AcDbObjectId block, double scale = 1) {
   acedInitGet(2, nullptr);
   if (acedGetReal(Formatted(L"\n比例<%g>:", scale), &scale) == RTCAN) return;
   if (acedGetAngle(&point.x, L"\n旋转角度<0>:", &rotation) == RTCAN) return;
-  const auto x = CurrentDrawing().ucsxdir();
   auto reference = std::make_unique<AcDbBlockReference>(ToWorld(point), block);
   reference->setScaleFactors({scale, scale, scale});
-  reference->setRotation(rotation + std::atan2(x.y, x.x));
+  reference->setRotation(rotation + UcsAngle());
 
   ObjectGuard<AcDbBlockTableRecord> space(CurrentDrawing().CurrentSpaceId(), AcDb::kForWrite);
   if (!space || space->appendAcDbEntity(reference.get()) != Acad::eOk) return;

@@ -24,7 +24,13 @@ static void Erase(const EntityIds& entities) {
 
 void EraseEntities() {
   EntityIds chosen;
-  if (Choose(chosen)) Erase(chosen);
+  if (!Choose(chosen)) return;
+  for (const auto id : chosen) {
+    const ObjectGuard<AcDbEntity> entity(id, AcDb::kForWrite);
+    if (!entity) continue;
+    for (const auto part : entity->ErasedWith()) CurrentDrawing().EraseOwned(part, true);
+    entity->erase();
+  }
 }
 
 void CopyEntities() {

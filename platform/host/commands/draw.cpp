@@ -9,11 +9,6 @@
 #include "platform/host/entities/polyline.h"
 #include "platform/host/entities/texts.h"
 
-static double UcsAngle() {
-  const auto x = CurrentDrawing().ucsxdir();
-  return std::atan2(x.y, x.x);
-}
-
 void DrawLine() {
   AcGePoint3d first, from, to;
   if (!AskPoint(L"\n第一点:", first)) return;

@@ -127,7 +127,24 @@ void SetUcs() {
   }
 }
 
-// A window in the sheet that shows the middle of the model at a scale.
+static UnitSource unitSource = [] { return 1.0; };
+
+void SetUnitSource(UnitSource source) {
+  unitSource = source;
+}
+
+// False: the user gave up. The centre lies in the plan's own coordinates.
+static bool AskForScale(double& scale, AcGePoint3d& centre) {
+  for (;;) {
+    acedInitGet(2 | 4, L"Centre");
+    const int answer = acedGetReal(L"\n比例 1: 或 [视图中心(C)]<100>:", &scale);
+    if (answer != RTKWORD) return answer != RTCAN;
+    if (AcGePoint3d typed; AskPoint(L"\n视图中心在模型中的坐标:", typed))
+      centre = CurrentDrawing().ModelUcs() * typed;
+  }
+}
+
+// A window in the sheet that shows the plan upright in its own system, as a rule its middle.
 static void AddViewport() {
   auto& drawing = CurrentDrawing();
   if (drawing.tilemode()) {
@@ -137,18 +154,20 @@ static void AddViewport() {
   AcGePoint3d a, b;
   double scale = 100;
   if (!AskPoint(L"\n视口第一角点:", a) || acedGetCorner(&a.x, L"\n视口另一角点:", &b.x) != RTNORM) return;
-  acedInitGet(2 | 4, nullptr);
-  if (acedGetReal(L"\n比例 1:<100>:", &scale) == RTCAN) return;
+  const auto shown = ShownExtents(drawing.ModelSpaceId());
+  AcGePoint3d centre;
+  if (!shown.IsEmpty()) centre = shown.minPoint() + (shown.maxPoint() - shown.minPoint()) * 0.5;
+  if (!AskForScale(scale, centre)) return;
   auto viewport = std::make_unique<AcDbViewport>();
   viewport->setCenterPoint(a + (b - a) * 0.5);
   viewport->setWidth(std::abs(b.x - a.x));
   viewport->setHeight(std::abs(b.y - a.y));
-  const auto shown = ShownExtents(drawing.ModelSpaceId());
-  if (!shown.IsEmpty()) {
-    const auto middle = shown.minPoint() + (shown.maxPoint() - shown.minPoint()) * 0.5;
-    viewport->setViewCenter({middle.x, middle.y});
-  }
-  viewport->setCustomScale(1 / scale);
+  const AcGeVector3d right = drawing.ModelUcs() * AcGeVector3d::kXAxis;
+  const double twist = -std::atan2(right.y, right.x);
+  centre.rotateBy(twist, AcGeVector3d::kZAxis);
+  viewport->setTwistAngle(twist);
+  viewport->setViewCenter({centre.x, centre.y});
+  viewport->setCustomScale(1 / (scale * unitSource()));
   Add(std::move(viewport));
 }
 

@@ -132,9 +132,23 @@ AcDbObjectId AcDbBlockTableRecord::DrawnAs(AcDbObjectId entity) const {
 }
 
 void AcDbBlockTableRecord::SortForDrawing(std::vector<AcDbObjectId>& entities) const {
-  if (drawnAs_.empty()) return;
-  std::stable_sort(entities.begin(), entities.end(),
-                   [this](AcDbObjectId a, AcDbObjectId b) { return IsDrawnBefore(a, b); });
+  if (!drawnAs_.empty())
+    std::stable_sort(entities.begin(), entities.end(),
+                     [this](AcDbObjectId a, AcDbObjectId b) { return DrawnAs(a) < DrawnAs(b); });
+  // Most stay where they are: the places of the others are filled up.
+  std::vector<AcDbObjectId> above, onTop;  // from the first that lies above, in order; after all
+  size_t count = 0;
+  for (const auto id : entities) {
+    const auto* const entity = AcDbEntity::cast(LiveObject(id));
+    const auto place = entity ? entity->GetDrawnPlace() : DrawnPlace::InTurn;
+    if (place == DrawnPlace::OnTop)
+      onTop.push_back(id);
+    else if (place == DrawnPlace::Above || (!above.empty() && place == DrawnPlace::InTurn))
+      above.push_back(id);
+    else
+      entities[count++] = id;
+  }
+  std::copy(onTop.begin(), onTop.end(), std::copy(above.begin(), above.end(), entities.begin() + count));
 }
 
 std::vector<AcDbObjectId> AcDbBlockTableRecord::InDrawingOrder() const {

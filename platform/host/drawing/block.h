@@ -27,10 +27,10 @@ class AcDbBlockTableRecord : public AcDbSymbolTableRecord {
   Acad::ErrorStatus newIterator(AcDbBlockTableRecordIterator*& iterator) const;  // the caller deletes it
   // In the order in which they were appended, erased ones included.
   const std::vector<AcDbObjectId>& EntityIds() const { return entities_; }
-  // What comes first is drawn first. That is the order of appending, unless the file says otherwise.
+  // What comes first is drawn first. That is the order of appending, in which they must be given, unless the
+  // file or the entities say otherwise.
   void SortForDrawing(std::vector<AcDbObjectId>& entities) const;
   std::vector<AcDbObjectId> InDrawingOrder() const;
-  bool IsDrawnBefore(AcDbObjectId a, AcDbObjectId b) const { return DrawnAs(a) < DrawnAs(b); }
 
   bool isLayout() const { return !layout_.isNull(); }  // model space and the layouts
   AcDbObjectId getLayoutId() const { return layout_; }

@@ -149,8 +149,8 @@ Acad::ErrorStatus AcDbDatabase::Open(AcDbObject*& object, AcDbObjectId id, AcDb:
   if (found->writing_) return Acad::eWasOpenForWrite;
   if (found->readers_ > 0) return Acad::eWasOpenForRead;
   // A command goes on working on what it has made itself: a preview must go again, a dragged entity get to
-  // its place.
-  const bool isOwn = InUndoGroup() && found->undoStep_ == state_->stepNumber;
+  // its place. And what hooks put right the user has not touched.
+  const bool isOwn = state_->inHook || (InUndoGroup() && found->undoStep_ == state_->stepNumber);
   if (!isOwn && IsOnLockedLayer(*found) && !GoesWithReference(*found)) return Acad::eOnLockedLayer;
   found->writing_ = true;
   state_->writing.push_back(id);

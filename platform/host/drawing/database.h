@@ -67,10 +67,12 @@ class AcDbDatabase {
   AcDbObjectId textstyle() const;
   Acad::ErrorStatus setTextstyle(AcDbObjectId style);
   AcDbObjectId dimstyle() const;
+  // The user's coordinate system of the space that the user works in: the plan has one, the sheets another.
   AcGePoint3d ucsorg() const;
   AcGeVector3d ucsxdir() const;
   AcGeVector3d ucsydir() const;
   Acad::ErrorStatus SetUcs(const AcGePoint3d& origin, const AcGeVector3d& x, const AcGeVector3d& y);
+  AcGeMatrix3d ModelUcs() const;  // that of the plan, also on a sheet; to the world
   bool tilemode() const;
   Acad::ErrorStatus setTilemode(bool modelSpace);
   bool FloatingModel() const;  // a floating viewport is active; not kept in the file

@@ -230,6 +230,24 @@ TEST(Undo, PassesOverStepsThatLeaveAllAsItWas) {
   EXPECT_EQ(drawing.FindLayer(L"READY"), layer);
 }
 
+struct PlacedLine : AcDbLine {
+  explicit PlacedLine(DrawnPlace place) : AcDbLine({0, 0}, {1, 0}), place(place) {}
+  DrawnPlace GetDrawnPlace() const override { return place; }
+  DrawnPlace place;
+};
+
+TEST(DrawingOrder, EntitiesMayStandBelowOrAboveWhatCameFirst) {
+  using enum DrawnPlace;
+  AcDbDatabase drawing;
+  std::vector<AcDbObjectId> ids;
+  for (const auto place : {OnTop, InTurn, Below, Above, InTurn, Below, Above, InTurn})
+    ids.push_back(Add(drawing, new PlacedLine(place)));
+  const auto* const space = AcDbBlockTableRecord::cast(LiveObject(drawing.ModelSpaceId()));
+  std::vector<AcDbObjectId> expected;
+  for (const int place : {1, 2, 5, 3, 4, 6, 7, 0}) expected.push_back(ids[place]);
+  EXPECT_EQ(space->InDrawingOrder(), expected);
+}
+
 // Two lines that keep their ends together, each through its own hook.
 class JoinedLine : public AcDbLine {
  public:

@@ -10,9 +10,11 @@ void DrawingHeader::FileFields(AcDbDwgFiler& filer) {
   filer.Field("textStyle", 0, currentTextStyle);
   filer.Field("dimStyle", 0, currentDimStyle);
   filer.Field("linetype", 0, currentLinetype);
-  filer.Field("ucsOrigin", 0, ucsOrigin);
-  filer.Field("ucsX", 0, ucsX);
-  filer.Field("ucsY", 0, ucsY);
+  for (auto* const ucs : {&modelUcs, &sheetUcs}) {
+    filer.Field("ucsOrigin", 0, ucs->origin);
+    filer.Field("ucsX", 0, ucs->x);
+    filer.Field("ucsY", 0, ucs->y);
+  }
   filer.Field("tilemode", 0, tilemode);
   filer.Field("linetypeScale", 0, linetypeScale);
   filer.Field("linetypesOnPaper", 0, linetypesOnPaper);
@@ -50,14 +52,21 @@ AcDbObjectId AcDbDatabase::textstyle() const {
 AcDbObjectId AcDbDatabase::dimstyle() const {
   return HeaderOf(*this).currentDimStyle;
 }
+static UserSystem DrawingHeader::*SystemInForce(const AcDbDatabase& drawing) {
+  return drawing.tilemode() || drawing.FloatingModel() ? &DrawingHeader::modelUcs : &DrawingHeader::sheetUcs;
+}
 AcGePoint3d AcDbDatabase::ucsorg() const {
-  return HeaderOf(*this).ucsOrigin;
+  return (HeaderOf(*this).*SystemInForce(*this)).origin;
 }
 AcGeVector3d AcDbDatabase::ucsxdir() const {
-  return HeaderOf(*this).ucsX;
+  return (HeaderOf(*this).*SystemInForce(*this)).x;
 }
 AcGeVector3d AcDbDatabase::ucsydir() const {
-  return HeaderOf(*this).ucsY;
+  return (HeaderOf(*this).*SystemInForce(*this)).y;
+}
+AcGeMatrix3d AcDbDatabase::ModelUcs() const {
+  const auto& [origin, x, y] = HeaderOf(*this).modelUcs;
+  return AcGeMatrix3d().setCoordSystem(origin, x, y, x.crossProduct(y));
 }
 bool AcDbDatabase::tilemode() const {
   return HeaderOf(*this).tilemode;
@@ -102,11 +111,7 @@ Acad::ErrorStatus AcDbDatabase::SetUcs(const AcGePoint3d& origin, const AcGeVect
   const auto unitX = x.normal(), unitY = y.normal();
   if (unitX.isZeroLength() || !unitX.isPerpendicularTo(unitY) || unitY.isZeroLength())
     return Acad::eInvalidInput;
-  ObjectGuard<DrawingHeader> header(HeaderId(), AcDb::kForWrite);
-  if (!header) return Acad::eWasOpenForWrite;
-  header->assertWriteEnabled();
-  header->ucsOrigin = origin, header->ucsX = unitX, header->ucsY = unitY;
-  return Acad::eOk;
+  return SetValue(*this, SystemInForce(*this), UserSystem{origin, unitX, unitY});
 }
 
 AcDbObjectId AcDbDatabase::ModelSpaceId() const {

@@ -3,13 +3,18 @@
 
 #include "platform/host/drawing/object_extras.h"
 
+// A user's coordinate system (UCS) as the world sees it.
+struct UserSystem {
+  AcGePoint3d origin;
+  AcGeVector3d x{1, 0, 0}, y{0, 1, 0};
+};
+
 class DrawingHeader : public AcDbObject {
  public:
   VEK_CLASS(DrawingHeader)
   AcDbObjectId currentLayer, currentTextStyle, currentDimStyle;
   AcDbObjectId currentLinetype;  // null: ByLayer
-  AcGePoint3d ucsOrigin;
-  AcGeVector3d ucsX{1, 0, 0}, ucsY{0, 1, 0};
+  UserSystem modelUcs, sheetUcs;
   bool tilemode = true;
   double linetypeScale = 1;
   bool linetypesOnPaper = false;

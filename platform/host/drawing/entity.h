@@ -13,6 +13,14 @@ class AcCmTransparency {
   int alpha = 255;
 };
 
+// Where an entity stands among those of its space or block, whatever came first.
+enum class DrawnPlace {
+  InTurn,  // most: what came first is drawn first
+  Below,   // before the first that lies above: walls
+  Above,   // columns
+  OnTop,   // after all others
+};
+
 class AcDbEntity : public AcDbObject {
  public:
   VEK_CLASS(AcDbEntity)
@@ -73,13 +81,16 @@ class AcDbEntity : public AcDbObject {
 
   // Hooks through which the host serves entity classes that it does not know.
   // Follows a transformation that scaled it as a part of something larger, such as a reference that was taken
-  // apart: what has a size on paper grows as well, and lengths are told as before.
-  virtual void ScaleLook(const AcGeMatrix3d& m) { (void)m; }
+  // apart: line types and what has a size on paper grow as well, and lengths are told as before.
+  virtual void ScaleLook(const AcGeMatrix3d& m) { setLinetypeScale(linetypeScale_ * m.scale()); }
   // Windows and fences only.
   virtual void AddPickCurves(std::vector<DrawnPath>& curves) const { (void)curves; }
   // A further filter group (71 of an opening): text form of its value, or false when the class has none.
   virtual bool FilterGroup(int group, CString& value) const { return (void)group, (void)value, false; }
   virtual bool SetFilterGroup(int group, const CString& value) { return (void)group, (void)value, false; }
+  // What the user erases with it, whatever layer that is on.
+  virtual std::vector<AcDbObjectId> ErasedWith() const { return {}; }
+  virtual DrawnPlace GetDrawnPlace() const { return DrawnPlace::InTurn; }
   using EditMethod = int (*)(AcDbObjectId);
   virtual EditMethod GetEditMethod() const { return nullptr; }  // user edit, double click
 

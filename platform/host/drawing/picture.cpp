@@ -198,6 +198,7 @@ class Recorder : public AcGiWorldDraw, public AcGiWorldGeometry {
   template <class Shape>
   void Add(Shape shape) {
     picture_.shapes.push_back({traits_, std::move(shape)});
+    if (!transforms_.empty()) picture_.shapes.back().linetypeScale *= transforms_.back().scale();
   }
 
   Picture& picture_;

@@ -113,11 +113,15 @@ TEST_F(DrawingFile, EverythingSurvives) {
   AcDbDatabase drawing;
   Fill(drawing, Add);
   drawing.SetUcs({1, 2}, AcGeVector3d::kYAxis, -AcGeVector3d::kXAxis);
+  drawing.setTilemode(false);
+  drawing.SetUcs({3, 4}, AcGeVector3d::kXAxis, AcGeVector3d::kYAxis);
   ASSERT_EQ(drawing.saveAs(Path("a.dwg")), Acad::eOk);
   AcDbDatabase read(false);
   ASSERT_EQ(read.readDwgFile(Path("a.dwg")), Acad::eOk) << ToUtf8(read.LastMessage().Std());
   ASSERT_EQ(read.saveAs(Path("b.dwg")), Acad::eOk);
   EXPECT_TRUE(Text(Path("a.dwg")) == Text(Path("b.dwg")));
+  EXPECT_EQ(read.ucsorg(), AcGePoint3d(3, 4));
+  EXPECT_EQ(read.ModelUcs() * AcGePoint3d(1, 0), AcGePoint3d(1, 3));
 
   const auto before = EntitiesOf(drawing), after = EntitiesOf(read);
   ASSERT_EQ(before.size(), after.size());

@@ -376,7 +376,7 @@ void DrawingReader::ReadObjects() {
 
 void DrawingReader::TakeHeaderValues() {
   auto& header = *static_cast<DrawingHeader*>(drawing_.FindObject(state_.header));
-  const auto take = [&](const char* name, int code) {
+  const auto take = [&](std::string_view name, int code) {
     const auto found = variables_.find(name);
     return found == variables_.end() ? std::string_view() : ValueOf(found->second, code);
   };
@@ -395,12 +395,13 @@ void DrawingReader::TakeHeaderValues() {
   header.tilemode = tilemode != 0;
   ReadInteger(take("$PSLTSCALE", 70), linetypesOnPaper);
   header.linetypesOnPaper = linetypesOnPaper != 0;
-  const auto takePoint = [&](const char* name, double& x, double& y, double& z) {
-    ReadReal(take(name, 10), x), ReadReal(take(name, 20), y), ReadReal(take(name, 30), z);
+  const auto takePoint = [&](const char* name, auto& point) {
+    ReadReal(take(name, 10), point.x), ReadReal(take(name, 20), point.y), ReadReal(take(name, 30), point.z);
   };
-  takePoint("$UCSORG", header.ucsOrigin.x, header.ucsOrigin.y, header.ucsOrigin.z);
-  takePoint("$UCSXDIR", header.ucsX.x, header.ucsX.y, header.ucsX.z);
-  takePoint("$UCSYDIR", header.ucsY.x, header.ucsY.y, header.ucsY.z);
+  auto& [origin, x, y] = header.modelUcs;
+  takePoint("$UCSORG", origin), takePoint("$UCSXDIR", x), takePoint("$UCSYDIR", y);
+  auto& [sheetOrigin, sheetX, sheetY] = header.sheetUcs;
+  takePoint("$PUCSORG", sheetOrigin), takePoint("$PUCSXDIR", sheetX), takePoint("$PUCSYDIR", sheetY);
   for (const auto& [name, variable] : variables_)
     header.others.push_back({std::string(name), RawGroups(variable.first, variable.last)});
   for (const auto& [name, span] : sections_) {

@@ -443,9 +443,9 @@ void DrawingWriter::WriteHeader() {
     const auto* const record = AcDbSymbolTableRecord::cast(LiveObject(id));
     return EncodeDxfText(record ? record->Name() : CString(missing));
   };
-  const auto point = [&](std::string_view name, double x, double y, double z) {
+  const auto point = [&](std::string_view name, const auto& p) {
     variable(name);
-    AppendGroup(out_, 10, x), AppendGroup(out_, 20, y), AppendGroup(out_, 30, z);
+    AppendGroup(out_, 10, p.x), AppendGroup(out_, 20, p.y), AppendGroup(out_, 30, p.z);
   };
   variable("$ACADVER"), AppendGroup(out_, 1, "AC1032");
   variable("$DWGCODEPAGE"), AppendGroup(out_, 3, "ANSI_936");
@@ -458,13 +458,15 @@ void DrawingWriter::WriteHeader() {
   variable("$PSLTSCALE"), AppendGroup(out_, 70, static_cast<long long>(values.linetypesOnPaper));
   variable("$INSUNITS"), AppendGroup(out_, 70, static_cast<long long>(values.units));
   variable("$TILEMODE"), AppendGroup(out_, 70, static_cast<long long>(values.tilemode));
-  point("$UCSORG", values.ucsOrigin.x, values.ucsOrigin.y, values.ucsOrigin.z);
-  point("$UCSXDIR", values.ucsX.x, values.ucsX.y, values.ucsX.z);
-  point("$UCSYDIR", values.ucsY.x, values.ucsY.y, values.ucsY.z);
+  const auto& [origin, x, y] = values.modelUcs;
+  point("$UCSORG", origin), point("$UCSXDIR", x), point("$UCSYDIR", y);
+  const auto& [sheetOrigin, sheetX, sheetY] = values.sheetUcs;
+  point("$PUCSORG", sheetOrigin), point("$PUCSXDIR", sheetX), point("$PUCSYDIR", sheetY);
   // The limits of what was drawn then are no longer known; other programs find them again.
   static const std::set<std::string> written{
-      "$ACADVER",   "$DWGCODEPAGE", "$HANDSEED", "$CLAYER", "$TEXTSTYLE", "$DIMSTYLE", "$CELTYPE", "$LTSCALE",
-      "$PSLTSCALE", "$INSUNITS",    "$TILEMODE", "$UCSORG", "$UCSXDIR",   "$UCSYDIR",  "$EXTMIN",  "$EXTMAX"};
+      "$ACADVER", "$DWGCODEPAGE", "$HANDSEED",  "$CLAYER",   "$TEXTSTYLE", "$DIMSTYLE",
+      "$CELTYPE", "$LTSCALE",     "$PSLTSCALE", "$INSUNITS", "$TILEMODE", "$UCSORG",    "$UCSXDIR",
+      "$UCSYDIR", "$PUCSORG",     "$PUCSXDIR",  "$PUCSYDIR", "$EXTMIN",    "$EXTMAX"};
   for (const auto& other : values.others)
     if (!written.count(other.name)) {
       variable(other.name);

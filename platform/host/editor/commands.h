@@ -47,6 +47,10 @@ CString CurrentCommand();  // in capitals; "" when none runs
 // Makes a line type that the current drawing lacks; null when nobody knows its name. LAYER asks for it.
 using LinetypeSource = AcDbObjectId (*)(const wchar_t* name);
 void SetLinetypeSource(LinetypeSource source);
+// Drawing units for a millimetre of the building in the current drawing; 1 until somebody knows better.
+// LAYOUT asks for it.
+using UnitSource = double (*)();
+void SetUnitSource(UnitSource source);
 
 // A command run by code, with answers for its prompts: acedCommand takes the same as a list.
 int RunCommandWith(const resbuf* arguments);

@@ -23,6 +23,11 @@ AcGePoint3d ToUcs(const AcGePoint3d& world) {
   return UcsToWorld().inverse() * world;
 }
 
+double UcsAngle() {
+  const auto x = UcsToWorld() * AcGeVector3d::kXAxis;
+  return std::atan2(x.y, x.x);
+}
+
 bool acedGetCurrentUCS(AcGeMatrix3d& toWorld) {
   toWorld = UcsToWorld();
   return true;

@@ -30,3 +30,4 @@ void RestoreVariables(const VariableValues& values);
 AcGeMatrix3d UcsToWorld();
 AcGePoint3d ToWorld(const AcGePoint3d& ucs);
 AcGePoint3d ToUcs(const AcGePoint3d& world);
+double UcsAngle();  // of its x axis in the world, radians

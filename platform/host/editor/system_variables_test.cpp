@@ -42,6 +42,17 @@ TEST_F(VariableTest, TellWhichSpaceIsCurrent) {
   EXPECT_EQ(state(), CString(L"Sheet 0 1"));
 }
 
+TEST_F(VariableTest, ThePlanAndItsSheetsHaveSystemsOfTheirOwn) {
+  Run(L"run UCS 1000,0 1000,1000\nrun LAYOUT N Sheet");
+  EXPECT_EQ(ToWorld({10, 0, 0}), AcGePoint3d(10, 0, 0));
+  Run(L"run UCS M 5,5");
+  EXPECT_EQ(ToWorld({10, 0, 0}), AcGePoint3d(15, 5, 0));
+  Run(L"set CVPORT 2");
+  EXPECT_EQ(ToWorld({10, 0, 0}), AcGePoint3d(1000, 10, 0));
+  Run(L"set TILEMODE 1");
+  EXPECT_EQ(ToWorld({10, 0, 0}), AcGePoint3d(1000, 10, 0));
+}
+
 TEST_F(VariableTest, PickBoxWidensTheHit) {
   Run(L"run LINE 0,0 100,0 .");
   const double away = 10 * CurrentView().PixelSize();

@@ -140,6 +140,7 @@ static void SetOwn(resbuf* brace, int group, double value) {
 }
 
 void AcDbDimension::ScaleLook(const AcGeMatrix3d& m) {
+  AcDbEntity::ScaleLook(m);
   double factor = 1;
   if (!KeepsCircles(m, AcGeVector3d::kZAxis, factor) || std::fabs(factor - 1) < 1e-9) return;
   const auto& style = Settings();

@@ -174,10 +174,12 @@ static std::vector<std::pair<Hit, AcDbObjectId>> HitsAt(const AcGePoint3d& world
     if (const auto hit = HitAt(picture, world, aperture)) hits.push_back({*hit, id});
   });
   if (hits.size() < 2) return hits;
-  const auto* const space = AcDbBlockTableRecord::cast(LiveObject(Working()->CurrentSpaceId()));
-  std::sort(hits.begin(), hits.end(), [space](const auto& a, const auto& b) {
-    return a.first.rank != b.first.rank ? a.first.rank < b.first.rank
-                                        : space->IsDrawnBefore(b.second, a.second);
+  EntityIds order;
+  for (const auto& hit : hits) order.push_back(hit.second);
+  AcDbBlockTableRecord::cast(LiveObject(Working()->CurrentSpaceId()))->SortForDrawing(order);
+  const auto place = [&](AcDbObjectId id) { return std::find(order.begin(), order.end(), id); };
+  std::sort(hits.begin(), hits.end(), [&](const auto& a, const auto& b) {
+    return a.first.rank != b.first.rank ? a.first.rank < b.first.rank : place(a.second) > place(b.second);
   });
   return hits;
 }

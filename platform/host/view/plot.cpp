@@ -42,13 +42,15 @@ QSizeF SmallestSheet(double width, double height) {
 
 Sheet SheetOf(const AcDbDatabase& drawing, double printScale) {
   const auto* layout = drawing.tilemode() ? nullptr : AcDbLayout::cast(LiveObject(CurrentLayout(drawing)));
-  if (layout) {
-    const QSizeF size(layout->PaperWidth(), layout->PaperHeight());
-    return {size, QTransform(1, 0, 0, -1, 0, size.height())};
-  }
-  auto extents = ShownExtents(drawing.ModelSpaceId());
+  auto extents = ShownExtents(layout ? drawing.PaperSpaceId() : drawing.ModelSpaceId());
   if (extents.IsEmpty()) extents.addPoint(AcGePoint3d());
   const auto &low = extents.minPoint(), &high = extents.maxPoint();
+  if (layout) {
+    const QSizeF size(layout->PaperWidth(), layout->PaperHeight());
+    const bool holdsAll = low.x > -1 && low.y > -1 && high.x < size.width() + 1 && high.y < size.height() + 1;
+    if (holdsAll) return {size, QTransform(1, 0, 0, -1, 0, size.height())};
+    printScale = 1;
+  }
   const double scale = printScale > 0 ? 1 / printScale : 1;
   const QSizeF size = SmallestSheet((high.x - low.x) * scale, (high.y - low.y) * scale);
   return {size, QTransform::fromTranslate(-(low.x + high.x) / 2, -(low.y + high.y) / 2) *

@@ -5,10 +5,11 @@
 
 class AcDbDatabase;
 
-// Writes the current layout, or model space at its print scale on the smallest A sheet that holds it.
-// printScale: drawing units for each millimetre on paper. The ending of the path chooses the kind: .png (2500
-// pixels wide), .svg, .pdf. Returns an empty text, or what went wrong: a file that was there stays as it was
-// then. The path is one of the operating system.
+// Writes the current layout, or model space at its print scale on the smallest A sheet that holds it; so,
+// too, a layout whose paper is too small for what stands on it. printScale: drawing units for each millimetre
+// on paper. The ending of the path chooses the kind: .png (2500 pixels wide), .svg, .pdf. Returns an empty
+// text, or what went wrong: a file that was there stays as it was then. The path is one of the operating
+// system.
 CString PlotDrawing(AcDbDatabase& drawing, const CString& path, double printScale);
 
 // Writes a drawing file that holds only plain lines, arcs, polylines and texts, so that any CAD program shows

@@ -109,6 +109,14 @@ TEST_F(Plot, ALayoutShowsTheModelThroughItsViewport) {
       ->SetFrozenLayers({drawing_.FindLayer(L"0")});
   picture = Picture();
   EXPECT_FALSE(isRed(210, 100));
+  ObjectGuard<AcDbViewport>(viewport->objectId(), AcDb::kForWrite)->SetFrozenLayers({});
+
+  // What does not fit on its paper is laid on a larger sheet.
+  Add(new AcDbLine({10, 10, 0}, {584, 410, 0}), drawing_.PaperSpaceId());
+  picture = Picture();
+  const double dotsOnA2 = 2500 / 594.0;
+  EXPECT_EQ(picture.pixel(static_cast<int>(200 * dotsOnA2), static_cast<int>((420 - 60) * dotsOnA2)),
+            qRgb(255, 0, 0));
 }
 
 // Documents keep arcs as curves, pictures have chords.

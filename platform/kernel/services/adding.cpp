@@ -67,27 +67,6 @@ int GetEntInRangeByDxf(AcDbObjectIdArray& ids, AcDbDatabase* database, const wch
   return isFound ? 0 : -1;
 }
 
-int GetEntInRangeByDxf(AcDbObjectIdArray& ids, AcDbDatabase* database, const wchar_t* block,
-                       const wchar_t* dxfNames, int one, const AcGePoint3d& corner1,
-                       const AcGePoint3d& corner2) {
-  AcDbObjectIdArray all;
-  const int result = GetEntInRangeByDxf(all, database, block, dxfNames, one);
-  const AcDbExtents range(corner1, corner2);
-  const auto isInside = [&range](const AcGePoint3d& p) {
-    return p.x >= range.minPoint().x && p.x <= range.maxPoint().x && p.y >= range.minPoint().y &&
-           p.y <= range.maxPoint().y;
-  };
-  ids.removeAll();
-  for (const auto id : all) {
-    AcDbExtents extents;
-    const auto* const entity = AcDbEntity::cast(LiveObject(id));
-    if (entity->getGeomExtents(extents) == Acad::eOk && isInside(extents.minPoint()) &&
-        isInside(extents.maxPoint()))
-      ids.append(id);
-  }
-  return result;
-}
-
 void FreeExplodedEntities(AcArray<void*>& pieces) {
   for (void* const piece : pieces) delete static_cast<AcDbEntity*>(piece);
   pieces.removeAll();

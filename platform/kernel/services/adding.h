@@ -18,12 +18,9 @@ AcDbObjectId AddToModelSpace(AcDbEntity* entity, int close = 1, int any = 0);
 int IsPaperSpace();  // not 0: the user works on a layout
 // Ids of a block's entities with these names ("A,B"), oldest first.
 AcDbObjectIdArray GetEntFromBlockByDxf(const wchar_t* dxfNames, const wchar_t* block);
-// The same from any database, with corners only those that lie inside them. 0 = success.
+// The same from any database. 0 = success.
 int GetEntInRangeByDxf(AcDbObjectIdArray& ids, AcDbDatabase* database, const wchar_t* block,
                        const wchar_t* dxfNames, int one = 1);
-int GetEntInRangeByDxf(AcDbObjectIdArray& ids, AcDbDatabase* database, const wchar_t* block,
-                       const wchar_t* dxfNames, int one, const AcGePoint3d& corner1,
-                       const AcGePoint3d& corner2);
 template <class... Arguments>
 int Tas2d2hshd0djsh13(Arguments&&... arguments) {
   return GetEntInRangeByDxf(std::forward<Arguments>(arguments)...);

@@ -39,7 +39,7 @@ extern int g_bTextAdjust;  // TDbText::transformBy turns texts readable
 extern int g_nDimAdjust;  // 0 texts stay; 2: AdjustDim(0, ...), others AdjustDim(1, ...)
 extern int g_bDynDim;
 extern double g_dMultDimDist;  // ps between neighbouring dimension lines
-extern double g_dBaseDist;     // du, how far axes reach past the outermost ones; follows the drawing's unit
+extern double g_dBaseDist;     // du, how far axes reach past the outermost ones; follows the drawing
 extern int g_bDimWallInsulate;
 extern double g_dShowAxisLabelDiaRatio;  // radius of drifting labels / view height
 extern int g_nShowAxisLabelColor;

@@ -1,12 +1,23 @@
 // The open project and its file.
 #include "platform/kernel/services/project.h"
 
+#include <cmath>
 #include <cwchar>
 
 #include "platform/windows/files/paths.h"
 #include "platform/windows/files/text_file.h"
 
 TProject g_project;
+
+void TProjectFloor::SetRange(const TADSGePoint3d& p1, const TADSGePoint3d& p2) {
+  SetRange(p1, p2, {p2.x, p1.y}, {p1.x, p2.y});
+}
+
+void TProjectFloor::SetRange(const TADSGePoint3d& p1, const TADSGePoint3d& p2, const TADSGePoint3d& p3,
+                             const TADSGePoint3d& p4) {
+  frame_ = ZYGePoly2D(1);
+  for (const TADSGePoint3d& corner : {p1, p3, p2, p4}) frame_.AppendNode(corner);
+}
 
 TProjectGroup* TProject::GetGroup(const wchar_t* name) {
   return CString(name) == L"楼层" && !IsEmpty() ? &floors_ : nullptr;
@@ -33,9 +44,13 @@ static std::unique_ptr<TProjectFloor> ReadFloor(const CString& line) {
   }
   if (parts[0].IsEmpty() || parts[1].IsEmpty()) return nullptr;
   auto floor = std::make_unique<TProjectFloor>(parts[0], parts[1], parts[2]);
-  double x1 = 0, y1 = 0, x2 = 0, y2 = 0;
-  if (std::swscanf(parts[3], L"%lf,%lf,%lf,%lf", &x1, &y1, &x2, &y2) == 4)
-    floor->SetRange({x1, y1}, {x2, y2});
+  TADSGePoint3d p1, p2, p3, p4;
+  const int numbers = std::swscanf(parts[3], L"%lf,%lf,%lf,%lf,%lf,%lf,%lf,%lf", &p1.x, &p1.y, &p2.x, &p2.y,
+                                   &p3.x, &p3.y, &p4.x, &p4.y);
+  if (numbers == 8)
+    floor->SetRange(p1, p2, p3, p4);
+  else if (numbers >= 4)
+    floor->SetRange(p1, p2);
   return floor;
 }
 
@@ -66,9 +81,15 @@ bool TProject::AddFloor(std::unique_ptr<TProjectFloor> floor) {
   std::vector<CString> lines;
   for (const TProjectFloor& each : floors_) {
     CString line = each.GetName() + L"|" + each.GetDrawing() + L"|" + each.GetLayerNo();
-    TADSGePoint3d p1, p2;
-    each.GetRange(p1, p2);
-    if (each.IsFloorInFrame()) line.AppendFormat(L"|%.17g,%.17g,%.17g,%.17g", p1.x, p1.y, p2.x, p2.y);
+    const auto add = [&](wchar_t separator, const TADSGePoint3d& a, const TADSGePoint3d& b) {
+      line.AppendFormat(L"%c%.17g,%.17g,%.17g,%.17g", separator, a.x, a.y, b.x, b.y);
+    };
+    if (each.IsFloorInFrame()) {
+      const ZYGePoly2D& frame = each.GetFrame();
+      add(L'|', frame[0], frame[2]);
+      const auto isLevel = [&](int corner) { return std::abs(frame[corner].y - frame[0].y) < 1e-6; };
+      if (!isLevel(1) && !isLevel(3)) add(L',', frame[1], frame[3]);
+    }
     lines.push_back(line);
   }
   return WriteTextLines(path_, lines);

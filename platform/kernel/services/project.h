@@ -2,12 +2,12 @@
 // line:
 //   name|drawing|floors|x1,y1,x2,y2
 // where the floors are those that the drawing stands for ("1", "2-5", "6,8") and the last part, the frame
-// that holds it in the drawing, may be missing.
+// that holds it in the drawing, may be missing. Of a slanted frame the other two corners follow: x3,y3,x4,y4.
 #pragma once
 
 #include <memory>
 
-#include "platform/kernel/geometry/point.h"
+#include "platform/kernel/geometry/polygon.h"
 #include "platform/kernel/services/pointer_list.h"
 
 class TProjectItem {
@@ -26,14 +26,18 @@ class TProjectFloor : public TProjectItem {
       : TProjectItem(name), drawing_(drawing), layers_(layers) {}
   const CString& GetDrawing() const { return drawing_; }  // as it stands in the file
   const CString& GetLayerNo() const { return layers_; }
-  bool IsFloorInFrame() const { return inFrame_; }
-  void GetRange(TADSGePoint3d& p1, TADSGePoint3d& p2) const { p1 = p1_, p2 = p2_; }  // WCS of its drawing
-  void SetRange(const TADSGePoint3d& p1, const TADSGePoint3d& p2) { p1_ = p1, p2_ = p2, inFrame_ = true; }
+  bool IsFloorInFrame() const { return frame_.Length() > 0; }
+  // WCS of its drawing.
+  const ZYGePoly2D& GetFrame() const { return frame_; }                                    // closed
+  void GetRange(TADSGePoint3d& p1, TADSGePoint3d& p2) const { frame_.GetExtend(p1, p2); }  // round the frame
+  // The corners at one diagonal and, of a slanted frame, at the other.
+  void SetRange(const TADSGePoint3d& p1, const TADSGePoint3d& p2);
+  void SetRange(const TADSGePoint3d& p1, const TADSGePoint3d& p2, const TADSGePoint3d& p3,
+                const TADSGePoint3d& p4);
 
  private:
   CString drawing_, layers_;
-  TADSGePoint3d p1_, p2_;
-  bool inFrame_ = false;
+  ZYGePoly2D frame_;
 };
 
 using TProjectGroup = TPDList<TProjectFloor>;

@@ -1,6 +1,7 @@
 // The settings that are kept in each drawing, and what follows from the unit it is made in.
 #include "platform/kernel/services/scale.h"
 
+#include <algorithm>
 #include <memory>
 #include <unordered_map>
 #include <unordered_set>
@@ -43,16 +44,22 @@ static double UnitOf(AcDbDatabase* database) {
   return IsInMetres(database) ? 0.001 : 1;
 }
 
-// Tolerance and lengths that depend on the unit of the working drawing.
-static double followedUnit = 1;
-static void FollowUnit(AcDbDatabase* database);
+// On paper axes reach far enough for a row of dimensions between the wall and those of the axes.
+static double ReachOfAxes(AcDbDatabase* database) {
+  const auto* const config = LiveConfig(database);
+  return UnitOf(database) * std::max(1000.0, config ? 10 * config->GetScale() : 0);
+}
+
+// Tolerance and lengths that depend on the unit and the scale of the working drawing.
+static double followedUnit = 1, followedReach = 1000;
+static void FollowSettings(AcDbDatabase* database);
 
 // The settings may change by a command, and by undo, which can take them away altogether. Many entities draw
 // themselves by them.
 class SettingsListener : public DatabaseListener {
   void ObjectChanged(AcDbObjectId object, ObjectChange) override {
     if (object.objectClass() != TDbConfig::desc()) return;
-    FollowUnit(object.database());
+    FollowSettings(object.database());
     AcDbDatabase::RenewDefinitions();
   }
 };
@@ -66,12 +73,14 @@ static void FollowDrawing(AcDbDatabase* database) {
     database->setInsunits(IsInMetres(database) ? AcDbDatabase::kMetres : AcDbDatabase::kMillimetres);
   const double unit = followedUnit = UnitOf(database);
   VekGeLib::DistanceTolerance = unit * VekGeLib::_distSnap;
-  g_dBaseDist = 1000 * unit;
+  g_dBaseDist = followedReach = ReachOfAxes(database);
   g_dRuptureLenLimit = 1000 * unit;
 }
 // Other settings change without touching what commands have set meanwhile.
-static void FollowUnit(AcDbDatabase* database) {
-  if (database && database == CurrentDatabase() && UnitOf(database) != followedUnit) FollowDrawing(database);
+static void FollowSettings(AcDbDatabase* database) {
+  if (!database || database != CurrentDatabase()) return;
+  if (UnitOf(database) != followedUnit) FollowDrawing(database);
+  if (ReachOfAxes(database) != followedReach) g_dBaseDist = followedReach = ReachOfAxes(database);
 }
 [[maybe_unused]] static const bool isFollowing =
     (acdbHostApplicationServices()->WhenSwitched(FollowDrawing), true);
@@ -84,13 +93,14 @@ TDbConfig::TDbConfig()
 void TDbConfig::SetFlag(int bit, int on) {
   assertWriteEnabled();
   flags_ = on ? flags_ | bit : flags_ & ~bit;
-  FollowUnit(database());
+  FollowSettings(database());
 }
 
 void TDbConfig::SetScale(double scale) {
   if (!(scale > 0)) return;
   assertWriteEnabled();
   scale_ = scale;
+  FollowSettings(database());
 }
 
 void TDbConfig::SetMode(int mode) {
@@ -174,6 +184,10 @@ double FromMillimetres(double length, AcDbDatabase* database) {
 
 double MillimetresInSpace(double length) {
   return FromMillimetres(length) * DocGetPScale() / ModelPScale();
+}
+
+double PatternScale(double printScale, AcDbDatabase* database) {
+  return printScale / FromMillimetres(100, database);
 }
 
 int DocGetCurMeterUnitDraw() {

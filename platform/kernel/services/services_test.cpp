@@ -69,7 +69,10 @@ TEST_F(Services, ScaleAndToleranceFollowTheUnit) {
   EXPECT_DOUBLE_EQ(DocGetPScale(), 0.1);
 
   TDbConfig* const config = GetDwgGlobal(nullptr, AcDb::kForWrite);
+  config->SetScale(150);
+  EXPECT_EQ(g_dBaseDist, 1.5);  // 10 mm on paper
   config->SetScale(50);
+  EXPECT_EQ(g_dBaseDist, 1);
   config->Fields().SetField(L"Edition", L"A");
   EXPECT_EQ(GetDwgGlobal(nullptr, AcDb::kForWrite), nullptr);
   config->close();

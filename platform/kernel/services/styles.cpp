@@ -108,7 +108,9 @@ AcDbObjectId InitLineType(const wchar_t* name, AcDbDatabase* database) {
   CString description;
   auto pattern = ReadPattern(name, description);
   if (pattern.empty()) return found;
-  for (double& length : pattern) length = FromMillimetres(length, database);
+  const auto* const drawing = GivenOrCurrent(database);
+  const double enlarged = drawing && drawing->ltscale() > 0 ? drawing->ltscale() : 1;
+  for (double& length : pattern) length = FromMillimetres(length, database) / enlarged;
   return FindOrMakeRecord<AcDbLinetypeTable, AcDbLinetypeTableRecord>(
       database, name, [&](AcDbLinetypeTableRecord& linetype) { linetype.SetPattern(description, pattern); });
 }

@@ -89,6 +89,12 @@ TEST(Files, TextLinesAreStoredInCodePage936WithCrLf) {
   }
   EXPECT_EQ(Bytes(path), "\xB2\xE3\r\n\xBC\xD7\r\xD2\xD2\r\nend");
   EXPECT_THAT(ReadTextLines(path), ElementsAre(L"层", L"甲\r乙", L"end"));
+  // Signs that the code page lacks make it a marked file of another one.
+  ASSERT_TRUE(WriteTextLines(path, {L"24m²", L""}));
+  EXPECT_EQ(Bytes(path),
+            "\xEF\xBB\xBF"
+            "24m²\r\n\r\n");
+  EXPECT_THAT(ReadTextLines(path), ElementsAre(L"24m²", L""));
 
   CStdioFile file(path, CFile::modeCreate | CFile::modeWrite);
   const FullDisk full(10);

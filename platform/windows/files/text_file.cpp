@@ -6,6 +6,7 @@
 
 #include <cwchar>
 #include <memory>
+#include <sstream>
 
 #include "platform/windows/base/code_page.h"
 #include "platform/windows/files/paths.h"
@@ -105,18 +106,43 @@ void CStdioFile::Close() {
   if (stream && fclose(stream) != 0) throw CFileException::FromErrno(errno, path_);
 }
 
-std::vector<CString> ReadTextLines(const wchar_t* path) {
+static constexpr std::string_view utf8Mark = "\xEF\xBB\xBF";
+
+CString TextOfFile(const std::string& bytes) {
+  return bytes.starts_with(utf8Mark) ? FromUtf8(bytes.substr(utf8Mark.size())) : FromCodePage936(bytes);
+}
+
+std::string BytesOfText(const CString& text) {
+  const std::string bytes = ToCodePage936(text.Std());
+  return FromCodePage936(bytes) == text.Std() ? bytes : std::string(utf8Mark) + ToUtf8(text.Std());
+}
+
+static std::vector<CString> LinesOf(const std::string& bytes) {
   std::vector<CString> lines;
-  CStdioFile file;
-  if (!file.Open(path, CFile::modeRead)) return lines;
-  for (CString line; file.ReadString(line);) lines.push_back(line);
+  std::wistringstream text(TextOfFile(bytes).Std());
+  for (std::wstring line; std::getline(text, line);) {
+    if (line.ends_with(L'\r') && !text.eof()) line.pop_back();
+    lines.push_back(line);
+  }
   return lines;
 }
 
+std::vector<CString> ReadTextLines(const wchar_t* path) {
+  std::string bytes;
+  return ReadWholeFile(HostPath(path), bytes) ? LinesOf(bytes) : std::vector<CString>();
+}
+
 bool WriteTextLines(const wchar_t* path, const std::vector<CString>& lines) {
+  return ChangeTextLines(path, [&](std::vector<CString>& written) { written = lines; });
+}
+
+bool ChangeTextLines(const wchar_t* path, const std::function<void(std::vector<CString>&)>& change) {
   return ChangeFile(HostPath(path), [&](std::string& bytes) {
-    bytes.clear();
-    for (const CString& line : lines) bytes += ToCodePage936(line.Std()) + "\r\n";
+    std::vector<CString> lines = LinesOf(bytes);
+    change(lines);
+    CString text;
+    for (const CString& line : lines) text += line + L"\r\n";
+    bytes = BytesOfText(text);
     return true;
   });
 }

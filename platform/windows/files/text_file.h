@@ -2,6 +2,7 @@
 #pragma once
 
 #include <cstdio>
+#include <functional>
 #include <vector>
 
 #include "platform/windows/files/file.h"
@@ -30,7 +31,14 @@ class CStdioFile : public CObject {
   CString path_;
 };
 
-// All lines of a text file; none when it is missing.
+// What a whole text file says, and the bytes for one. A text with signs that code page 936 lacks stands there
+// in UTF-8 with its mark.
+CString TextOfFile(const std::string& bytes);
+std::string BytesOfText(const CString& text);
+
+// All lines of such a file; none when it is missing.
 std::vector<CString> ReadTextLines(const wchar_t* path);
 // Replaces the file at once. False: it could not be written and is as it was.
 bool WriteTextLines(const wchar_t* path, const std::vector<CString>& lines);
+// The same with the lines that stand there at that moment, whoever wrote them.
+bool ChangeTextLines(const wchar_t* path, const std::function<void(std::vector<CString>& lines)>& change);

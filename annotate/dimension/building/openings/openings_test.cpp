@@ -21,7 +21,6 @@ class OpeningDimensions : public ModuleTest {
       L"run LINE 9000,-1000 9000,7000 .\nrun LAYER S 0 .\n";
   void TearDown() override {
     Mode(1311);
-    g_nRefState = 0;
     ModuleTest::TearDown();
   }
   static void Mode(int button) {
@@ -85,12 +84,14 @@ TEST_F(OpeningDimensions, PickedAndDragged) {
   EXPECT_EQ(GetSysVarInt(L"ORTHOMODE", 0), 1);
 }
 
-TEST_F(OpeningDimensions, InsideABlockWhileItIsEdited) {
-  Run(kPlan + CString(L"run BLOCK B 0,0\nwindow 10000,8000 -1500,-7000\nenter\nrun INSERT B 20000,0 1 90\n"
-                      L"run TDimIndoor 19100,1500 20900,1500"));
-  EXPECT_TRUE(EntitiesOf<TDbDimension2>().empty());
-  EXPECT_TRUE(HasPrinted(L"没有正确选中一个门窗!"));
-  g_nRefState = 1;
+TEST_F(OpeningDimensions, InsideABlockUnlessReferencesAreClosed) {
+  Run(kPlan + CString(L"run BLOCK B 0,0\nwindow 10000,8000 -1500,-7000\nenter\nrun INSERT B 20000,0 1 90"));
+  {
+    const ScopedIntOverride closed(g_nRefState, 0);
+    Run(L"run TDimIndoor 19100,1500 20900,1500");
+    EXPECT_TRUE(EntitiesOf<TDbDimension2>().empty());
+    EXPECT_TRUE(HasPrinted(L"没有正确选中一个门窗!"));
+  }
   Run(L"run TDimIndoor 20900,1400 19100,1400");
   EXPECT_THAT(Last(), ElementsAre(1250, 1500));
   Mode(1313);

@@ -90,6 +90,45 @@ TEST_F(WallDimensions, ACornerWindowLeadsToItsWall) {
   EXPECT_TRUE(HasPrinted(L"没有正确选中一段墙!"));
 }
 
+TEST_F(WallDimensions, WallsAndWhatStandsInThemStayTogether) {
+  const CString plan = L"run WALL 185 185 . 0,0 6000,0 .\nrun OPENING 1 3000,0 1500 1500 900 0 .\n";
+  const struct {
+    CString steps;
+    std::vector<double> lengths;
+  } cases[] = {
+      {plan + L"run BLOCK FLAT 0,0\ntext ALL\nenter\nrun INSERT FLAT 0,0 1 0 .\nrun EXPLODE\npick 500,185\n"
+              L"enter\n",
+       {2250, 1500, 2250}},
+      {plan + L"run LAYER LO WALL .\nrun MOVE\npick 3000,-62\nenter\npt 0,0\npt 1000,0\nrun LAYER U WALL .\n",
+       {3250, 1500, 1250}},
+      {plan + L"run LAYER LO WINDOW .\nrun MOVE\npick 500,185\nenter\npt 0,0\npt 0,300\nrun LAYER U WINDOW "
+              L".\nrun MOVE\nwindow -900,900 9000,-900\nenter\npt 0,0\npt 0,-300\n",
+       {2250, 1500, 2250}},
+      {plan + L"run SETFIELD 19 leftWidth=60 rightWidth=60 .\n", {2250, 1500, 2250}},
+      {plan + L"run SETFIELD 19 rightWidth=60 .\nrun SETFIELD 19 leftWidth=60 .\n", {2250, 1500, 2250}},
+      {L"run WALL . . . 0,4000 0,0 6000,0 .\nrun CORNERWINDOW 0,0 900 1800 1500 .\nrun BLOCK FLAT 0,0 ALL .\n"
+       L"run INSERT FLAT 0,0 1 0 .\nrun EXPLODE ALL .\n",
+       {2040, 4080}}};
+  for (const auto& c : cases) {
+    acDocManager->New();
+    const auto made = Made(c.steps + L"run TDim3 500,400 500,-1500 .");
+    ASSERT_EQ(made.size(), 1u) << c.steps;
+    EXPECT_EQ(made[0], c.lengths) << c.steps;
+  }
+}
+
+TEST_F(WallDimensions, RoundWallsHoldStraightWindowsWhole) {
+  for (const wchar_t* const widths : {L". .", L"250 120"}) {
+    acDocManager->New();
+    Run(CString(L"run WALL ") + widths +
+        L" . -6000,0 A 0,6000 6000,0 .\nrun OPENING 1 0,6000 3000 1500 900 0 .");
+    Run(L"run TDim3New 4500,6000 3000,4000 .\nrun TDimTog ALL .");
+    const auto& row = *EntitiesOf<TDbDimension2>().back();
+    ASSERT_EQ(row.GetSegmentNum(), 3);
+    EXPECT_EQ(CString(row.GetText(1)), L"3000");
+  }
+}
+
 TEST_F(WallDimensions, RoundWallsJoinOnTheirCircle) {
   Run(L"run WALL . . . 5000,0 A 4698.463,1710.101 4330.127,2500 .\n"
       L"run WALL . . . 2500,4330.127 A 1710.101,4698.463 0,5000 .\n"

@@ -13,6 +13,7 @@
 #include "platform/host/entities/texts.h"
 #include "platform/host/finding/selection.h"
 #include "platform/kernel/entities/dimension/dimension.h"
+#include "platform/kernel/entities/symbol/index_pointer.h"
 #include "platform/kernel/entities/text/text.h"
 #include "platform/windows/dialogs/dialog_driver.h"
 #include "platform/windows/files/file_calls.h"
@@ -77,6 +78,17 @@ TEST_F(FindAndReplace, EveryKindOfTextKeepsItsCodes) {
   EXPECT_EQ(EntitiesOf<TDbDimension2>().at(0)->GetText(0), L"见平面");
   Run(L"run U");  // a press of a button is one step
   EXPECT_EQ(EntitiesOf<TDbDimension2>().at(0)->GetText(0), L"100");
+}
+
+// Its hits are counted without the notes that are empty.
+TEST_F(FindAndReplace, AnIndexTakesATextThatHoldsTheOldOne) {
+  Run(L"run TIndexPtr\ndlg 1023 choose 1092 off type 1039 \"12\"\npt 0,0\npt 1000,1500\npt 3000,1500\nesc");
+  const auto label = [] { return EntitiesOf<TDbSymbIndexPointer>().at(0)->GetDrawingLabel(); };
+  EXPECT_EQ(ReplaceAll(L"12", L"J-12"), "1 1");
+  EXPECT_EQ(label(), L"J-12");
+  Run(L"run TRepText J J12J ALL . A");
+  EXPECT_EQ(label(), L"J12J-12");
+  EXPECT_TRUE(HasPrinted(L"找到1个; 替换1个"));
 }
 
 TEST_F(FindAndReplace, TextsOfBlocksChangeOnce) {

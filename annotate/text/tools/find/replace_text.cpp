@@ -1,5 +1,6 @@
 // TRepText: finds and replaces in the package's own texts and symbols, on the command line.
 #include "annotate/text/tools/commands.h"
+#include "annotate/text/tools/find/searched_text.h"
 #include "annotate/text/tools/find/show_found.h"
 #include "platform/host/editor/editor.h"
 #include "platform/kernel/entities/base/entity_base.h"
@@ -50,9 +51,7 @@ class Replacing {
         acutPrintf(L"\n无法修改文字对象!");
         return true;
       }
-      const CString before = texts->GetStoredText(hit.subText);
-      start = texts->ReplaceSubText(hit, by_, nullptr);
-      if (texts->GetStoredText(hit.subText) != before) replaced_++;  // measured values refuse
+      replaced_ += ReplaceInEntity(*entity, hit, by_, start);
       entity->downgradeOpen();
       if (!start) return true;
     }

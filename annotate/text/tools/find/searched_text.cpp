@@ -116,13 +116,7 @@ TTextPosition FindInEntity(const AcDbEntity& entity, const CString& find, TTextP
   return shown ? Find(*shown, find, start, outline) : TTextPosition();
 }
 
-bool ReplaceInEntity(AcDbEntity& entity, const TTextPosition& hit, const CString& by, TTextPosition& next) {
-  next = TTextPosition(hit.character + by.GetLength(), hit.subText);
-  if (TEntityBase* const own = TEntityBase::Cast(&entity)) {
-    const CString before = own->GetStoredText(hit.subText);
-    next = own->ReplaceSubText(hit, by, nullptr);
-    return own->GetStoredText(hit.subText) != before;  // measured values refuse
-  }
+static bool ReplaceInHostEntity(AcDbEntity& entity, const TTextPosition& hit, const CString& by) {
   auto* const attribute = AcDbAttribute::cast(&entity);
   if (attribute && attribute->Paragraph()) {
     const std::unique_ptr<AcDbMText> paragraph(attribute->getMTextAttribute());
@@ -139,4 +133,16 @@ bool ReplaceInEntity(AcDbEntity& entity, const TTextPosition& hit, const CString
   if (!shown || !Replace(*shown, hit, by)) return false;
   dimension->setDimensionText(shown->contents());
   return dimension->recomputeDimBlock() == Acad::eOk;
+}
+
+bool ReplaceInEntity(AcDbEntity& entity, const TTextPosition& hit, const CString& by, TTextPosition& next) {
+  if (TEntityBase* const own = TEntityBase::Cast(&entity)) {
+    const int text = own->TextOfHit(hit);
+    const CString before = own->GetStoredText(text);
+    next = own->ReplaceSubText(hit, by, nullptr);
+    return own->GetStoredText(text) != before;  // measured values refuse
+  }
+  const bool isReplaced = ReplaceInHostEntity(entity, hit, by);
+  next = TTextPosition(hit.character + (isReplaced ? by.GetLength() : hit.length), hit.subText);
+  return isReplaced;
 }

@@ -11,5 +11,5 @@ TTextPosition FindInEntity(const AcDbEntity& entity, const CString& find, TTextP
                            TTextRange& outline);
 
 // Writes a text in the place of the hit; codes beside and around it stay. The entity is open for writing.
-// False: it refuses. next: where the search goes on; invalid: the entity has no more.
+// False: it refuses. next: where the search goes on in any case; invalid: the entity has no more.
 bool ReplaceInEntity(AcDbEntity& entity, const TTextPosition& hit, const CString& by, TTextPosition& next);

@@ -3,25 +3,12 @@
 
 #include <algorithm>
 
-#include "annotate/frame/system_variables.h"
-#include "platform/host/drawing/layout.h"
+#include "annotate/frame/sheets.h"
 #include "platform/host/view/drawing_view.h"
 #include "platform/kernel/services/draw_streams.h"
 #include "platform/kernel/services/prompts.h"
 #include "platform/windows/painting/system_look.h"
 #include "platform/windows/window/window.h"
-
-static void GoToLayoutOf(AcDbObjectId entity) {
-  const auto* const object = AcDbEntity::cast(LiveObject(entity));
-  if (!object) return;
-  for (const auto id : LayoutsOf(*object->database())) {
-    const auto* const layout = AcDbLayout::cast(LiveObject(id));
-    if (!layout || layout->getBlockTableRecordId() != object->ownerId()) continue;
-    wchar_t current[256] = L"";
-    GetSysVarString(L"CTAB", current);
-    if (layout->Name() != current) SetSysVarCString(L"CTAB", layout->Name());
-  }
-}
 
 static void MoveAside(CWnd& dialog, const TADSGePoint3d& low, const TADSGePoint3d& high) {
   const CWnd* const view = DrawingView();

@@ -155,12 +155,13 @@ void TextSearch::GoTo(const Mark& mark) {
 bool TextSearch::Replace(const FoundText& found, const CString& by) {
   const ObjectGuard<AcDbEntity> holder(found.holder, AcDb::kForWrite);
   TTextPosition next;
-  if (!holder || !ReplaceInEntity(*holder, found.position, by, next)) return false;
+  if (!holder) return false;
+  const bool isReplaced = ReplaceInEntity(*holder, found.position, by, next);
   const bool isThere = place_ < places_.size() && places_[place_].holder == found.holder;
-  if (!isThere) return true;
+  if (!isThere) return isReplaced;
   start_ = next;
   if (!next) Leave();
-  return true;
+  return isReplaced;
 }
 
 TextSearch::Counts TextSearch::ReplaceAll(std::optional<FoundText> found,

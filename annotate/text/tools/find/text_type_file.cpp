@@ -24,13 +24,14 @@ bool CTextTypeFileReader::Load() {
 bool CTextTypeFileReader::Save() const {
   const auto file = list_ ? XmlDocument::Read(path_) : nullptr;
   if (!file) return false;
-  int row = 0;
-  for (XmlNode kind : file->Root().Children()) {
-    if (!kind.Attribute(kTicked).IsEmpty() && kind.Attribute(kName) == list_->GetItemText(row, 0)) {
-      const bool wasTicked = kind.Attribute(kTicked) != L"0", isTicked = list_->GetCheck(row);
-      if (wasTicked != isTicked) kind.SetAttribute(kTicked, isTicked ? L"-1" : L"0");
+  return file->Root().Change([&] {
+    int row = 0;
+    for (XmlNode kind : file->Root().Children()) {
+      if (!kind.Attribute(kTicked).IsEmpty() && kind.Attribute(kName) == list_->GetItemText(row, 0)) {
+        const bool wasTicked = kind.Attribute(kTicked) != L"0", isTicked = list_->GetCheck(row);
+        if (wasTicked != isTicked) kind.SetAttribute(kTicked, isTicked ? L"-1" : L"0");
+      }
+      row++;
     }
-    row++;
-  }
-  return file->Save();
+  });
 }

@@ -59,12 +59,6 @@ double FromCentre(const TADSGePoint3d& centre, const ZYGeCurveSegment& ray) {
   return std::atan2(far.y - centre.y, far.x - centre.x);
 }
 
-double Turn(double angle) {
-  double turned = std::fmod(angle, 2 * M_PI);
-  if (turned < 0) turned += 2 * M_PI;
-  return 2 * M_PI - turned < VekGeLib::_angSnap ? 0 : turned;
-}
-
 // Where the axis crosses the sort curve, along it.
 double SortPlace(const ZYGeCurveSegment& axis) {
   const ZYGeCurveSegment& base = *XAxisDimSet::pSortBase;
@@ -82,7 +76,7 @@ double SortPlace(const ZYGeCurveSegment& axis) {
   if (base.IsCircle()) {
     const TADSGePoint3d centre = CentreOf(base);
     const double angle = std::atan2(first.y - centre.y, first.x - centre.x) - XAxisDimSet::g_nAngleBegin;
-    return Turn(XAxisDimSet::g_AntiClockWise ? angle : -angle);
+    return TurnTo(XAxisDimSet::g_AntiClockWise ? angle : -angle);
   }
   // Off the arc the nearer end decides.
   const double fromStart = base.PathDistance(first, 1), fromEnd = base.PathDistance(first, 0);
@@ -180,12 +174,12 @@ TPickEntSet XAxisPickSet::GetFrom2Curve(const ZYGeCurveSegment& a, const ZYGeCur
     const TADSGePoint3d& centre = net.centre;
     const double reach =
         std::max(centre.Distance2d(a.FarPoint(centre)), centre.Distance2d(b.FarPoint(centre)));
-    const double from = FromCentre(centre, a), sweep = Turn(FromCentre(centre, b) - from);
+    const double from = FromCentre(centre, a), sweep = TurnTo(FromCentre(centre, b) - from);
     AddWhere(found,
              Within(centre - TADSGePoint3d(reach, reach), centre + TADSGePoint3d(reach, reach), L"LINE"),
              [&](const auto& line) {
                return PassesThrough(line, centre) &&
-                      Turn(FromCentre(centre, line) - from) <= sweep + VekGeLib::_angSnap;
+                      TurnTo(FromCentre(centre, line) - from) <= sweep + VekGeLib::_angSnap;
              });
     return found;
   }

@@ -300,6 +300,7 @@ Acad::ErrorStatus TDbAxisLabelSet::subTransformBy(const AcGeMatrix3d& m) {
     if (mirrored)
       for (double& step : axis.aside) step = -step;
   }
+  before_.axis.transformBy(m);
   if (mirrored && arcs) {
     std::swap(rows_[0], rows_[1]);
     visibleSides_ = (visibleSides_ & 1) << 1 | visibleSides_ >> 1;

@@ -19,6 +19,10 @@ const wchar_t* TDbAxisLabelSet::GetDefaultLayer() const {
   return LAY_AXIS_TEXT;
 }
 
+int TDbAxisLabelSet::IsValid() const {
+  return std::any_of(axes_.begin(), axes_.end(), [](const Axis& axis) { return !axis.shared; });
+}
+
 void TDbAxisLabelSet::FileFields(AcDbDwgFiler& filer) {
   TDbEntity::FileFields(filer);
   filer.ListField("axes", 90, axes_, [&](Axis& axis) {
@@ -42,6 +46,9 @@ void TDbAxisLabelSet::FileFields(AcDbDwgFiler& filer) {
   filer.Field("textLayer", 340, textLayer_);
   filer.Field("editing", 70, m_nEditing);
   filer.Field("orientation", 70, m_wOrient);
+  FileCurve(filer, "lastAxisBefore", before_.axis);
+  filer.Field("lastNumberBefore", 1, before_.number);
+  filer.ListField("freedNumbers", 90, freed_, [&](CString& number) { filer.Field("freed", 1, number); });
 }
 
 void TDbAxisLabelSet::CopyPropertiesFrom(const TEntityBase* source, int mask) {
@@ -62,6 +69,10 @@ std::vector<ZYGeCurveSegment> TDbAxisLabelSet::Curves() const {
 
 ZYGeCurveSegment TDbAxisLabelSet::GetAxis(int index) const {
   return index >= 0 && index < GetAxisNum() ? axes_[index].curve : ZYGeCurveSegment();
+}
+
+void TDbAxisLabelSet::SetAxis(int index, const ZYGeCurveSegment& axis) {
+  if (index >= 0 && index < GetAxisNum()) Store(axes_[index].curve, axis);
 }
 
 void TDbAxisLabelSet::SetFirstAxis(const ZYGeCurveSegment& axis) {
@@ -97,6 +108,7 @@ void TDbAxisLabelSet::AddAxis(const ZYGeCurveSegment& axis, int flags, const wch
 
 void TDbAxisLabelSet::Insert(ZYGeCurveSegment curve, int flags, const wchar_t* text, int renumber) {
   assertWriteEnabled();
+  const CString before = NumberBefore();
   std::vector<ZYGeCurveSegment> others = Curves();
   AxisNet net = NetOf(others);
   if (others.size() == 1) {
@@ -114,34 +126,33 @@ void TDbAxisLabelSet::Insert(ZYGeCurveSegment curve, int flags, const wchar_t* t
   added.curve = curve;
   added.visible = (flags & kNoLabelAtStart ? 0 : 1) | (flags & kNoLabelAtEnd ? 0 : 2);
   added.sub = text && *text ? IsSubAxisNumber(text) : (flags & kSubNumber) != 0;
-  added.number = text ? CString(text) : NumberFor(index, added.sub);
+  const bool takesFreed =
+      !text && !freed_.empty() && IsSubAxisNumber(freed_.back()) == added.sub && IsFront(index, before);
+  added.number = text ? CString(text) : takesFreed ? freed_.back() : NumberFor(index, added.sub, before);
   axes_.insert(axes_.begin() + index, added);
+  if (takesFreed) return freed_.pop_back();
   if (!renumber) return;
-  if (!text) CountLeadingSubs();
-  Renumber(index + 1);
+  if (!text && before.IsEmpty()) CountLeadingSubs();
+  Renumber(index + 1, before);
 }
 
 // The number of an axis that enters at that index.
-CString TDbAxisLabelSet::NumberFor(int index, bool sub) const {
-  for (int i = index - 1; i >= 0; i--) {
-    if (axes_[i].number.IsEmpty()) continue;
+CString TDbAxisLabelSet::NumberFor(int index, bool sub, const CString& before) const {
+  const auto after = [&](const CString& number) {
     TWCString next;
-    XAxisNoParser(axes_[i].number, changeFirst_).GetNext(next, !sub);
-    return next;
-  }
-  for (const Axis& axis : axes_) {
-    if (axis.number.IsEmpty()) continue;
-    CString region = axis.number;
-    if (StandsBeforeFirst(region)) {
-      TWCString next;
-      XAxisNoParser(region, changeFirst_).GetNext(next, !sub);
-      return next;
-    }
-    if (!sub || IsSubAxisNumber(region)) return region;
-    XAxisNoParser::GetRegion(region);
-    return L"1" + region;
-  }
-  return L"1";
+    XAxisNoParser(number, changeFirst_).GetNext(next, !sub);
+    return CString(next);
+  };
+  for (int i = index - 1; i >= 0; i--)
+    if (axes_[i].Counts()) return after(axes_[i].number);
+  if (!before.IsEmpty()) return after(before);
+  const auto first = std::find_if(axes_.begin(), axes_.end(), [](const Axis& axis) { return axis.Counts(); });
+  if (first == axes_.end()) return L"1";
+  CString region = first->number;
+  if (StandsBeforeFirst(region)) return after(region);
+  if (!sub || IsSubAxisNumber(region)) return region;
+  XAxisNoParser::GetRegion(region);
+  return L"1" + region;
 }
 
 void TDbAxisLabelSet::AddLabel(const TADSGePoint3d& point, int flags, const wchar_t* text, int renumber) {
@@ -194,11 +205,13 @@ void TDbAxisLabelSet::RemoveLabel(int index, int renumber) {
   if (index < 0 || index >= GetAxisNum()) return;
   assertWriteEnabled();
   KeepOrder(Net(), OrderOf(Net(), Curves(), m_wOrient & kGrowsClockwise));
+  const CString before = NumberBefore();
+  const bool isFront = IsFront(index, before);
+  if (isFront && axes_[index].Counts()) freed_.push_back(axes_[index].number);
   axes_.erase(axes_.begin() + index);
-  if (renumber) {
-    CountLeadingSubs();
-    if (index > 0) Renumber(index);
-  }
+  if (!renumber) return;
+  if (before.IsEmpty()) CountLeadingSubs();
+  if (!isFront) Renumber(index, before);  // else the others keep their numbers
 }
 
 // One or two rays do not tell by themselves which way round they follow each other.
@@ -237,29 +250,56 @@ CString TDbAxisLabelSet::GetLabel(int index) const {
 void TDbAxisLabelSet::SetLabel(int index, const wchar_t* text, int renumberFollowing, int) {
   if (index < 0 || index >= GetAxisNum()) return;
   assertWriteEnabled();
+  const CString before = NumberBefore();
+  if (IsFront(index, before)) freed_.clear();
   axes_[index].number = text;
   if (!axes_[index].number.IsEmpty()) axes_[index].sub = IsSubAxisNumber(text);
-  if (renumberFollowing) Renumber(index + 1);
+  if (renumberFollowing) Renumber(index + 1, before);
 }
 
-void TDbAxisLabelSet::Renumber(int from) {
+std::vector<CString> TDbAxisLabelSet::Counted(int from, const CString& before) const {
   std::vector<CString> numbers;
   std::vector<bool> subs;
-  for (const Axis& axis : axes_) numbers.push_back(axis.number), subs.push_back(axis.sub);
-  RenumberAxes(numbers, subs, from, changeFirst_);
-  for (size_t i = 0; i < axes_.size(); i++) axes_[i].number = numbers[i];
+  for (const Axis& axis : axes_)
+    numbers.push_back(axis.Counts() ? axis.number : CString()), subs.push_back(axis.sub);
+  RenumberAxes(numbers, subs, from, changeFirst_, before);
+  return numbers;
+}
+
+bool TDbAxisLabelSet::IsFront(int index, const CString& before) const {
+  return before.IsEmpty() &&
+         std::none_of(axes_.begin(), axes_.begin() + index, [](const Axis& axis) { return axis.Counts(); });
+}
+
+void TDbAxisLabelSet::Renumber(int from, const CString& before) {
+  const auto numbers = Counted(from, before);
+  for (size_t i = 0; i < axes_.size(); i++)
+    if (axes_[i].Counts()) axes_[i].number = numbers[i];
+}
+
+// Numbered by hand the set stands alone, until its numbers follow again.
+bool TDbAxisLabelSet::FollowsOn(const CString& before) const {
+  if (before.IsEmpty()) return false;
+  const auto numbers = Counted(0, before);
+  return !std::equal(
+      axes_.begin(), axes_.end(), numbers.begin(),
+      [](const Axis& axis, const CString& number) { return !axis.Counts() || axis.number != number; });
+}
+
+CString TDbAxisLabelSet::NumberBefore() const {
+  return FollowsOn(before_.number) ? before_.number : CString();
 }
 
 void TDbAxisLabelSet::CountLeadingSubs() {
   int left = 0;
   for (const Axis& axis : axes_) {
-    if (axis.number.IsEmpty()) continue;
+    if (!axis.Counts()) continue;
     if (!axis.sub) break;
     left++;
   }
   CString base;
   for (Axis& axis : axes_) {
-    if (axis.number.IsEmpty()) continue;
+    if (!axis.Counts()) continue;
     if (base.IsEmpty() && !StandsBeforeFirst(axis.number)) return;
     if (!axis.sub) return;
     if (base.IsEmpty()) base = axis.number.Mid(axis.number.Find(L'/'));
@@ -269,6 +309,7 @@ void TDbAxisLabelSet::CountLeadingSubs() {
 
 void TDbAxisLabelSet::SortAxisLabel(const wchar_t* first) {
   assertWriteEnabled();
+  freed_.clear();
   TWCString number(first);
   for (size_t i = 0; i < axes_.size(); i++) {
     if (i > 0)
@@ -279,57 +320,56 @@ void TDbAxisLabelSet::SortAxisLabel(const wchar_t* first) {
   }
 }
 
-const TDbAxisLabelSet::Axis* TDbAxisLabelSet::FindAxis(const ZYGeCurveSegment& curve) const {
-  const bool hasRays = Net().kind == AxisNet::Radial;  // two may stand on one line
-  const auto isThere = [&](const Axis& axis) {
-    return SameLine(axis.curve, curve) &&
-           !(hasRays && std::cos(axis.curve.Direction() - curve.Direction()) < 0);
-  };
-  const auto found = std::find_if(axes_.begin(), axes_.end(), isThere);
-  return found == axes_.end() ? nullptr : &*found;
-}
-
-std::vector<CString> TDbAxisLabelSet::NumbersAfter(const TDbAxisLabelSet& before) const {
-  TWCString last;
-  for (const Axis& axis : before.axes_)
-    if (!axis.number.IsEmpty()) last = axis.number;
-  std::vector<CString> numbers;
+TDbAxisLabelSet::LastNumber TDbAxisLabelSet::Last() const {
+  LastNumber last;
+  last.number = NumberBefore();
   for (const Axis& axis : axes_) {
-    const Axis* const other = before.FindAxis(axis.curve);
-    const bool hasOwn = !other && !axis.shared && !axis.number.IsEmpty();
-    if (hasOwn) XAxisNoParser(TWCString(last), changeFirst_).GetNext(last, !axis.sub);
-    numbers.push_back(other ? other->number : hasOwn ? CString(last) : CString());
+    if (axis.shared) continue;
+    last.axis = axis.curve;
+    if (!axis.number.IsEmpty()) last.number = axis.number;
   }
-  return numbers;
+  return last;
 }
 
-void TDbAxisLabelSet::SetPrevLink(AcDbObjectId previous) {
-  const auto* before = TDbAxisLabelSet::cast(LiveObject(previous));
-  if (!before || before == this || before->axes_.empty()) return;
+bool TDbAxisLabelSet::HasAsOwn(const ZYGeCurveSegment& line) const {
+  return std::any_of(axes_.begin(), axes_.end(),
+                     [&](const Axis& axis) { return !axis.shared && IsSameAxis(axis.curve, line); });
+}
+
+void TDbAxisLabelSet::SetPrevLink(AcDbObjectId previous, bool renumber) {
   assertWriteEnabled();
-  const auto numbers = NumbersAfter(*before);
-  for (size_t i = 0; i < axes_.size(); i++) {
-    Axis& axis = axes_[i];
-    axis.number = numbers[i];
-    const Axis* const other = before->FindAxis(axis.curve);
-    if (!other) continue;
+  const auto* const before = TDbAxisLabelSet::cast(LiveObject(previous));
+  before_.number = L"";
+  if (!before || before == this || before->axes_.empty()) return;
+  before_ = before->Last();
+  for (Axis& axis : axes_) {
+    const auto other = std::find_if(before->axes_.begin(), before->axes_.end(),
+                                    [&](const Axis& there) { return IsSameAxis(there.curve, axis.curve); });
+    if (other == before->axes_.end()) {
+      if (axis.shared) axis.number = L"";
+      continue;
+    }
+    axis.number = other->number;
     axis.visible = 0;
     axis.shared = true;
     const bool isTurned =
         axis.curve.IsLine() && std::cos(axis.curve.Direction() - other->curve.Direction()) < 0;
     for (const int side : {0, 1}) axis.aside[side] = other->aside[isTurned ? 1 - side : side];
   }
+  if (renumber) Renumber(0, before_.number);
 }
 
-bool TDbAxisLabelSet::GoesOnFrom(const TDbAxisLabelSet& before) const {
-  const auto isTaken = [&](const Axis& axis) {
-    const Axis* const other = axis.shared ? before.FindAxis(axis.curve) : nullptr;
-    return other && !other->shared;
-  };
-  if (std::none_of(axes_.begin(), axes_.end(), isTaken)) return false;
-  const auto numbers = NumbersAfter(before);
-  return std::equal(axes_.begin(), axes_.end(), numbers.begin(),
-                    [](const Axis& axis, const CString& number) { return axis.number == number; });
+bool TDbAxisLabelSet::IsBehind(const TDbAxisLabelSet& other) const {
+  const CString last = other.Last().number;
+  if (before_.axis.IsValid())
+    return other.HasAsOwn(before_.axis) && (before_.number == last || FollowsOn(last));
+  // Older drawings tell it by an axis that both have.
+  const auto isTaken = [&](const Axis& axis) { return axis.shared && other.HasAsOwn(axis.curve); };
+  return std::any_of(axes_.begin(), axes_.end(), isTaken) && FollowsOn(last);
+}
+
+bool TDbAxisLabelSet::GoesOnFrom(const TDbAxisLabelSet& other) const {
+  return IsBehind(other) && FollowsOn(other.Last().number);
 }
 
 void TDbAxisLabelSet::HideSide(int side, int hide) {

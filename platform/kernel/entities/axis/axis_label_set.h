@@ -20,8 +20,9 @@ class TDbAxisLabelSet : public TDbEntity {
 
   // Axes.
   int GetAxisNum() const { return static_cast<int>(axes_.size()); }
-  ZYGeCurveSegment GetAxis(int index) const;        // with both ends; empty out of range
-  void SetFirstAxis(const ZYGeCurveSegment& axis);  // replaces axis 0
+  ZYGeCurveSegment GetAxis(int index) const;              // with both ends; empty out of range
+  void SetAxis(int index, const ZYGeCurveSegment& axis);  // another line for it, which runs alike
+  void SetFirstAxis(const ZYGeCurveSegment& axis);        // replaces axis 0
   void SetFirstSegment(const ZYGeCurveSegment& axis) { SetFirstAxis(axis); }
   void NegateParams();  // turns all others about their start to run like axis 0
   // The flags belong to the curve as it is given. text null: the number that follows. In a set with a centre
@@ -51,10 +52,16 @@ class TDbAxisLabelSet : public TDbEntity {
   void SetSortAuto(int on) { Store(sortAuto_, on != 0); }
   int IsChangePreNum() const { return changeFirst_; }
   void SetChangePreNum(int first) { Store(changeFirst_, first != 0); }
-  // Numbers the set as continuation of that one. An axis that both have shows its number there alone, which
-  // keeps its place here.
-  void SetPrevLink(AcDbObjectId previous);
-  bool GoesOnFrom(const TDbAxisLabelSet& before) const;  // from such an axis, with the numbers that follow
+
+  // Parts of a grid. A set remembers where the numbers end that its own go on from; so it finds that set
+  // again, also in a copy of the plan. Puts the set behind that one, and numbers it as its continuation. An
+  // axis that both have shows its number there alone, which keeps its place here. Null: there is none before
+  // it any more.
+  void SetPrevLink(AcDbObjectId previous, bool renumber = true);
+  bool IsBehind(const TDbAxisLabelSet& other) const;
+  bool GoesOnFrom(const TDbAxisLabelSet& other) const;  // is behind it, and has numbers that follow
+  // The number in front of the first one; empty: the set begins by itself. Shared axes do not count.
+  CString NumberBefore() const;
   bool IsShared(int index) const { return index >= 0 && index < GetAxisNum() && axes_[index].shared; }
 
   // Sides: the whole set, and each axis; a label shows when both allow it. Masks: 1 side 0, 2 side 1.
@@ -96,7 +103,7 @@ class TDbAxisLabelSet : public TDbEntity {
   enum Orientation { kGrowsClockwise = 0x10 };  // a set with one or two rays
 
   const wchar_t* GetDefaultLayer() const override;
-  int IsValid() const override { return !axes_.empty(); }
+  int IsValid() const override;  // has an axis of its own
   Acad::ErrorStatus ExplodeOrDraw(ZYGiExplodeDrawBase& target) const override;
   int GetSubTextNum() const override { return GetAxisNum(); }
   TSubText* GetSubText(int index) const override;
@@ -122,6 +129,12 @@ class TDbAxisLabelSet : public TDbEntity {
     int visible = 3;
     double aside[2] = {0, 0};  // radii, + to the left of the outward direction
     bool shared = false;       // its number stands in the set before this one
+    bool Counts() const { return !shared && !number.IsEmpty(); }
+  };
+  // Where the numbers of a set end.
+  struct LastNumber {
+    ZYGeCurveSegment axis;  // the last one of its own
+    CString number;
   };
   struct Row {
     double length = 24;      // ps
@@ -143,15 +156,20 @@ class TDbAxisLabelSet : public TDbEntity {
   bool SeparateRow(const AxisNet& net, int side);
   int NearestLabel(const TADSGePoint3d& point, bool hiddenToo) const;
   void Insert(ZYGeCurveSegment axis, int flags, const wchar_t* text, int renumber);
-  CString NumberFor(int index, bool sub) const;
-  const Axis* FindAxis(const ZYGeCurveSegment& line) const;  // null: it has none on it
-  std::vector<CString> NumbersAfter(const TDbAxisLabelSet& before) const;
-  void Renumber(int from);
+  CString NumberFor(int index, bool sub, const CString& before) const;  // before: as NumberBefore
+  bool HasAsOwn(const ZYGeCurveSegment& line) const;
+  LastNumber Last() const;
+  bool IsFront(int index, const CString& before) const;  // no number comes before that place
+  bool FollowsOn(const CString& before) const;
+  std::vector<CString> Counted(int from, const CString& before) const;
+  void Renumber(int from, const CString& before);
   void CountLeadingSubs();  // those before the first main number, which count down to it
   void KeepOrder(const AxisNet& net, int order);
   std::unique_ptr<TDbSymbDrawingIndex> Circle(int index, const TADSGePoint3d& centre) const;
 
   std::vector<Axis> axes_;
+  LastNumber before_;           // of the set before this one
+  std::vector<CString> freed_;  // numbers that left the front: new axes there take them, the last one first
   Row rows_[2];
   double radius_ = 4;  // ps
   int visibleSides_ = 3;

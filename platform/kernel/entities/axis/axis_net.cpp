@@ -7,13 +7,6 @@
 
 namespace {
 
-// Into [0, 2pi); what misses the full turn by no more than rounding is 0.
-double Turn(double angle) {
-  double turned = std::fmod(angle, 2 * M_PI);
-  if (turned < 0) turned += 2 * M_PI;
-  return 2 * M_PI - turned < VekGeLib::_angSnap ? 0 : turned;
-}
-
 double RadiusOf(const ZYGeCurveSegment& arc) {
   return arc.GetCircle().GetRadius();
 }
@@ -29,6 +22,12 @@ bool FaceEachOther(const ZYGeCurveSegment& a, const ZYGeCurveSegment& b, TADSGeP
 
 }  // namespace
 
+double TurnTo(double angle) {
+  double turned = std::fmod(angle, 2 * M_PI);
+  if (turned < 0) turned += 2 * M_PI;
+  return 2 * M_PI - turned < VekGeLib::_angSnap ? 0 : turned;
+}
+
 ZYGeCurveSegment Reversed(const ZYGeCurveSegment& curve) {
   return {curve.EndPoint(), curve.StartPoint(), -curve.GetBulge(), curve.GetLineFlag()};
 }
@@ -41,6 +40,25 @@ bool SameLine(const ZYGeCurveSegment& a, const ZYGeCurveSegment& b) {
            std::abs(RadiusOf(a) - RadiusOf(b)) <= VekGeLib::DistanceTolerance;
   return std::abs(a.GetDist2Me(b.StartPoint())) <= VekGeLib::DistanceTolerance &&
          std::abs(a.GetDist2Me(b.EndPoint())) <= VekGeLib::DistanceTolerance;
+}
+
+bool IsSameAxis(const ZYGeCurveSegment& axis, const ZYGeCurveSegment& drawn) {
+  if (drawn.IsCircle()) {
+    // Its tangent stands for it.
+    const auto centre = drawn.GetCircle().GetCenterPt();
+    const AcGeVector3d out = axis.StartPoint() - centre;
+    return axis.IsLine() &&
+           std::abs(out.length() - drawn.GetCircle().GetRadius()) < VekGeLib::DistanceTolerance &&
+           std::abs(out.normal().dotProduct(axis.Direction3d())) < VekGeLib::_angSnap;
+  }
+  if (!SameLine(axis, drawn)) return false;
+  // On one line there may be a ray on the other side of the centre, or the axis of another grid.
+  const auto common = axis.closestPointTo(drawn.MidPoint());
+  const auto isEnd = [&](const ZYGeCurveSegment& curve) {
+    return common == curve.StartPoint() || common == curve.EndPoint();
+  };
+  return common.Distance2d(drawn.closestPointTo(common)) <= VekGeLib::DistanceTolerance &&
+         !(isEnd(axis) && isEnd(drawn));
 }
 
 AxisNet NetOf(const std::vector<ZYGeCurveSegment>& axes) {
@@ -74,7 +92,7 @@ int OrderOf(const AxisNet& net, const std::vector<ZYGeCurveSegment>& axes, bool 
   // Of two rays only the arc between them tells it.
   if (axes.size() == 2) return clockwise ? -1 : 1;
   double turned = 0;
-  for (size_t i = 1; i < axes.size(); i++) turned += Turn(axes[i].Direction() - axes[i - 1].Direction());
+  for (size_t i = 1; i < axes.size(); i++) turned += TurnTo(axes[i].Direction() - axes[i - 1].Direction());
   return turned < 2 * M_PI + VekGeLib::_angSnap ? 1 : -1;
 }
 
@@ -84,7 +102,7 @@ int PlaceInOrder(const AxisNet& net, const std::vector<ZYGeCurveSegment>& axes, 
   if (count == 0) return 0;
   if (net.kind == AxisNet::Radial) {
     const double from = axes[0].Direction();
-    const auto swept = [&](const ZYGeCurveSegment& ray) { return Turn(order * (ray.Direction() - from)); };
+    const auto swept = [&](const ZYGeCurveSegment& ray) { return TurnTo(order * (ray.Direction() - from)); };
     const double at = swept(axis), last = swept(axes.back());
     if (count == 1) return at <= M_PI ? 1 : 0;
     if (at > last) return at - last <= 2 * M_PI - at ? count : 0;

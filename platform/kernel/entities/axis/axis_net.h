@@ -12,8 +12,12 @@ struct AxisNet {
 };
 AxisNet NetOf(const std::vector<ZYGeCurveSegment>& axes);
 
+double TurnTo(double angle);  // into [0, 2pi); what misses the full turn by no more than rounding is 0
 ZYGeCurveSegment Reversed(const ZYGeCurveSegment& curve);
 bool SameLine(const ZYGeCurveSegment& a, const ZYGeCurveSegment& b);  // both endless
+// Whether an axis of a set stands for the drawn line, arc or circle, or for a piece of it; so, too, for an
+// axis of another set.
+bool IsSameAxis(const ZYGeCurveSegment& axis, const ZYGeCurveSegment& drawn);
 // Whether the axis must be turned to run as axes of the net do: parallel ones like `first`, radial ones
 // outwards, arcs counter-clockwise.
 bool MustTurn(const AxisNet& net, const ZYGeCurveSegment& first, const ZYGeCurveSegment& axis);

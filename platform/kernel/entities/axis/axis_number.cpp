@@ -104,9 +104,10 @@ bool XAxisNoParser::GetRegion(CString& number) {
   return zone > 0;
 }
 
-void RenumberAxes(std::vector<CString>& numbers, const std::vector<bool>& subs, int from, int rule) {
+void RenumberAxes(std::vector<CString>& numbers, const std::vector<bool>& subs, int from, int rule,
+                  const CString& before) {
   const int count = static_cast<int>(numbers.size());
-  CString last;
+  CString last = before;
   for (int i = 0; i < count; i++) {
     if (numbers[i].IsEmpty()) continue;
     if (i >= from && !last.IsEmpty()) {

@@ -25,5 +25,6 @@ class XAxisNoParser {
 };
 
 // Numbers `numbers` from index `from` on as successors of what stands before; what has no number stays
-// without. subs: whether an axis carries a sub number.
-void RenumberAxes(std::vector<CString>& numbers, const std::vector<bool>& subs, int from, int rule);
+// without. subs: whether an axis carries a sub number. before: the number in front of all; empty: none.
+void RenumberAxes(std::vector<CString>& numbers, const std::vector<bool>& subs, int from, int rule,
+                  const CString& before = {});

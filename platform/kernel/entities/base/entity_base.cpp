@@ -166,6 +166,13 @@ void TEntityBase::ApplyTextConverter(TextConverter convert, void* context) {
   }
 }
 
+// A piece without a line type has that of the whole.
+static void TakeLinetype(AcDbEntity& piece, AcDbObjectId linetype, double scale) {
+  if (!piece.linetypeId().isNull()) return;
+  if (!linetype.isNull()) piece.setLinetype(linetype);
+  piece.setLinetypeScale(piece.linetypeScale() * scale);
+}
+
 Acad::ErrorStatus TEntityBase::Explode(AcArray<void*>& pieces) const {
   const int first = pieces.length();
   ZYGiExplodeDraw target(pieces);
@@ -175,8 +182,7 @@ Acad::ErrorStatus TEntityBase::Explode(AcArray<void*>& pieces) const {
     auto* piece = static_cast<AcDbEntity*>(pieces[i]);
     if (piece->layerId().isNull() && !whole->layerId().isNull()) piece->setLayer(whole->layerId());
     if (piece->colorIndex() == 0) piece->setColorIndex(whole->colorIndex());
-    if (piece->linetypeId().isNull() && !whole->linetypeId().isNull())
-      piece->setLinetype(whole->linetypeId());
+    TakeLinetype(*piece, whole->linetypeId(), whole->linetypeScale());
     piece->setVisibility(whole->visibility());
   }
   return status;
@@ -274,10 +280,9 @@ void ZYGiExplodeDraw::DrawEntity(const AcDbEntity* piece) {
 
 ZYGiWorldViewportDraw::ZYGiWorldViewportDraw(AcGiWorldDraw* draw, void*) : draw_(draw) {}
 
-// A piece without a line type has that of the entity that is being drawn.
 void ZYGiWorldViewportDraw::Take(std::unique_ptr<AcDbEntity> piece) {
   const AcGiSubEntityTraits& whole = draw_->subEntityTraits();
-  if (piece->linetypeId().isNull() && !whole.linetype.isNull()) piece->setLinetype(whole.linetype);
+  TakeLinetype(*piece, whole.linetype, whole.linetypeScale);
   DrawEntity(piece.get());
 }
 

@@ -108,6 +108,8 @@ class TEntityBase {
   virtual std::vector<int> GetTextCodes(int index) const;
   virtual TTextPosition FindSubText(const wchar_t* find, TTextPosition& start, TTextRange* range) const;
   virtual TTextPosition ReplaceSubText(const TTextPosition& hit, const wchar_t* text, TTextRange* range);
+  // The sub-text of a hit, for entities that count hits in another way.
+  virtual int TextOfHit(const TTextPosition& hit) const { return hit.subText; }
   // True: the same stored text stands behind an earlier sub-text, where it is found and changed.
   virtual bool IsRepeated(int index) const { return (void)index, false; }
   // Appends the areas of characters of a stored text, one for each line, WCS.
@@ -155,7 +157,10 @@ class TDbEntity : public AcDbEntity, public TEntityBase {
   static AcDbObjectId InitLayer(const wchar_t* name, int colour);
   virtual const TDbXDataMap* GetSpecialtyData() const { return nullptr; }  // null: it has none
   void FileFields(AcDbDwgFiler& filer) override;
-  void ScaleLook(const AcGeMatrix3d& m) override { GrowWithLook(m); }
+  void ScaleLook(const AcGeMatrix3d& m) override {
+    AcDbEntity::ScaleLook(m);
+    GrowWithLook(m);
+  }
 
  protected:
   // The body of a setter.
@@ -174,7 +179,10 @@ class TDbCurveEntity : public AcDbCurve, public TEntityBase {
   VEK_CLASS(TDbCurveEntity)
   static AcDbObjectId InitLayer(const wchar_t* name, int colour);
   void FileFields(AcDbDwgFiler& filer) override;
-  void ScaleLook(const AcGeMatrix3d& m) override { GrowWithLook(m); }
+  void ScaleLook(const AcGeMatrix3d& m) override {
+    AcDbEntity::ScaleLook(m);
+    GrowWithLook(m);
+  }
 
  protected:
   bool subWorldDraw(AcGiWorldDraw* draw) const override;

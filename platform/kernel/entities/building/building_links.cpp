@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <cmath>
 #include <map>
+#include <tuple>
 
 #include "platform/host/finding/spatial_index.h"
 #include "platform/kernel/entities/building/band_window.h"
@@ -106,7 +107,12 @@ class BuildingLinks {
       for (const TDbColumn* same : Around<TDbColumn>(*column)) Touch(same->objectId());  // on the same spot
     }
     for (const AcDbObjectId neighbour : wall.neighbours) Touch(neighbour);
-    for (const WallGap& gap : wall.gaps) Touch(gap.opening);
+    for (const WallGap& gap : wall.gaps) {
+      Touch(gap.opening);
+      // A window in several walls may have been erased with one of them.
+      if (const auto* window = TDbCornerWin::cast(database_.FindObject(gap.opening)))
+        for (int i = 0; i < window->GetWallNum(); i++) Touch(window->GetWallId(i));
+    }
   }
 
   void CarryOpenings(const TDbWall& wall) {
@@ -187,7 +193,7 @@ class BuildingLinks {
   }
 
  private:
-  // Writes an element; quietly not when somebody else holds it or its layer is locked.
+  // Writes an element; quietly not when somebody else holds it.
   template <class Element, class Change>
   void Edit(AcDbObjectId id, Change change) {
     if (id == changed_.objectId()) {
@@ -200,8 +206,8 @@ class BuildingLinks {
     if (guard) change(*guard);
   }
 
-  // Elements that may touch this one. The changed one is always asked: the index learns of its place only
-  // later.
+  // Elements of the same space or block that may touch this one. The changed one is always asked: the index
+  // learns of its place only later.
   template <class Element>
   std::vector<const Element*> Around(const AcDbEntity& entity) const {
     AcDbExtents box;
@@ -232,6 +238,12 @@ class BuildingLinks {
     return found;
   }
 
+  // A wall that the entity remembers; null when it is gone, or when the entity is a copy in another space.
+  static const TDbWall* WallBeside(const AcDbEntity& entity, AcDbObjectId id) {
+    const auto* const wall = TDbWall::cast(LiveObject(id));
+    return wall && wall->ownerId() == entity.ownerId() ? wall : nullptr;
+  }
+
   // Puts an opening onto the middle of a wall's thickness, along the wall.
   static void Settle(TOpeningData& data, const TDbWall& wall) {
     const TWallData& base = wall.GetWallData();
@@ -260,9 +272,13 @@ class BuildingLinks {
     for (const TDbWall* wall : Around<TDbWall>(opening)) {
       const ZYGeCurveSegment middle = wall->GetWallData().OffsetGeomCenter();
       const double away = middle.closestPointTo(data.insertion).Distance2d(data.insertion);
-      if (away > wall->GetWallData().GetWidth() / 2 + DistanceTolerance) continue;
-      // Its own wall goes before others that it lies in as well.
-      const double rank = wall->objectId() == data.wallId ? -1 : away;
+      // Its own wall goes before others that it lies in as well. Where that one was thicker, its new middle
+      // may lie farther off.
+      const bool isOwn = wall->objectId() == data.wallId;
+      const double width = wall->GetWallData().GetWidth(),
+                   reach = isOwn ? std::max(width, data.wallThickness) : width;
+      if (away > reach / 2 + DistanceTolerance) continue;
+      const double rank = isOwn ? -1 : away;
       if (!host || rank < least) host = wall, least = rank;
     }
     TOpeningData renewed = data;
@@ -279,6 +295,23 @@ class BuildingLinks {
     Edit<TDbOpening>(opening.objectId(), [&](TDbOpening& open) { open.EditOpeningData() = renewed; });
   }
 
+  // How well a place keeps the legs of a corner window: the longer one in the wall that runs as before. What
+  // stood in no wall yet keeps their order round the corner.
+  static std::tuple<bool, long long, long long, bool> Likeness(const CornerPlace& place,
+                                                               const CornerPlace& old) {
+    AcGeVector3d legs[2], oldLegs[2];
+    for (const int i : {0, 1}) {
+      legs[i] = AcGeVector3d(place.inner[2 * i] - place.inner[1]).normal();
+      oldLegs[i] = AcGeVector3d(old.inner[2 * i] - old.inner[1]).normal();
+    }
+    const bool turnsAlike =
+        (legs[0].crossProduct(legs[1]).z > 0) == (oldLegs[0].crossProduct(oldLegs[1]).z > 0);
+    const double first = legs[0].dotProduct(oldLegs[0]), second = legs[1].dotProduct(oldLegs[1]);
+    const auto rounded = [](double value) { return std::llround(value * 1e6); };
+    return {old.walls[0].isNull() && turnsAlike, rounded(std::abs(first) + std::abs(second)),
+            rounded(first + second), turnsAlike};
+  }
+
   // It follows its two walls as long as they meet, and takes the place of others where it stands itself.
   void RenewCornerWindow(const TDbCornerWin& window) {
     const CornerPlace& old = window.GetPlace();
@@ -288,16 +321,15 @@ class BuildingLinks {
     };
     const bool isAlone = movedAlone_ && window.objectId() == changed_.objectId();
     std::optional<CornerPlace> place;
-    const auto *first = TDbWall::cast(LiveObject(old.walls[0])),
-               *second = TDbWall::cast(LiveObject(old.walls[1]));
+    const auto *first = WallBeside(window, old.walls[0]), *second = WallBeside(window, old.walls[1]);
     if (first && second) place = PlaceInCorner(*first, *second, legs[0], legs[1]);
     if (!isHere(place) && (isAlone || !place)) {
       place.reset();
       const std::vector<const TDbWall*> walls = Around<TDbWall>(window);
-      for (size_t i = 0; i < walls.size() && !place; i++)
-        for (size_t k = i + 1; k < walls.size() && !place; k++) {
-          place = PlaceInCorner(*walls[i], *walls[k], legs[0], legs[1]);
-          if (!isHere(place)) place.reset();
+      for (const TDbWall* one : walls)
+        for (const TDbWall* other : walls) {
+          const auto found = one == other ? std::nullopt : PlaceInCorner(*one, *other, legs[0], legs[1]);
+          if (isHere(found) && (!place || Likeness(*found, old) > Likeness(*place, old))) place = found;
         }
     }
     if (!place) {
@@ -344,12 +376,8 @@ class BuildingLinks {
       ZYGeCurveSegment segment;
       window.GetRow().centre.Nth(static_cast<int>(i), segment);
       const auto holds = [&](const TDbWall* wall) {
-        const ZYGeCurveSegment middle = wall->GetWallData().OffsetGeomCenter();
-        for (const TADSGePoint3d& point :
-             {segment.MidPoint(), i == 0 ? segment.StartPoint() : segment.EndPoint()})
-          if (middle.closestPointTo(point).Distance2d(point) > wall->GetWallData().GetWidth() / 2)
-            return false;
-        return true;
+        return wall->GetWallData().Holds(segment.MidPoint()) &&
+               wall->GetWallData().Holds(i == 0 ? segment.StartPoint() : segment.EndPoint());
       };
       const auto found = std::find_if(near.begin(), near.end(), holds);
       if (found == near.end()) return {};
@@ -362,7 +390,7 @@ class BuildingLinks {
   static std::optional<RowPlace> FollowWalls(const TDbBandWin& window) {
     std::vector<const TDbWall*> row;
     for (const AcDbObjectId id : window.GetRow().walls) {
-      row.push_back(TDbWall::cast(LiveObject(id)));
+      row.push_back(WallBeside(window, id));
       if (!row.back()) return std::nullopt;
     }
     const ZYGePoly2D& old = window.GetRow().centre;

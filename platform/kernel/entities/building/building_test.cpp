@@ -1,6 +1,7 @@
 // Walls, openings and columns in a drawing: joints, gaps, and what happens when something moves.
 #include <gmock/gmock.h>
 
+#include "platform/host/drawing/block.h"
 #include "platform/host/drawing/database.h"
 #include "platform/host/entities/texts.h"
 #include "platform/host/finding/selection.h"
@@ -145,6 +146,27 @@ TEST_F(Building, NumbersDoNotFollowTheCurrentTextStyle) {
   EXPECT_EQ(width(), before);
 }
 
+TEST_F(Building, NumbersKeepClearOfLeavesAndOfTheOutside) {
+  constexpr auto kDoor = TOpeningData::kDoor, kWindow = TOpeningData::kWindow;
+  const struct {
+    int kind, side;
+    double left, right;  // halves of the wall
+    bool isLeft;
+  } cases[] = {{kDoor, 0, 120, 120, false},   {kDoor, 2, 120, 120, true},   {kDoor, 0, 120, 250, false},
+               {kWindow, 0, 120, 120, false}, {kWindow, 0, 120, 250, true}, {kWindow, 0, 250, 120, false}};
+  double y = 0;
+  for (const auto& c : cases) {
+    Wall({0, y}, {5000, y}, c.left, c.right);
+    const ObjectGuard<TDbOpening> opening(Opening({2000, y}, 900, c.kind), AcDb::kForWrite);
+    opening->EditOpeningData().sideCode = c.side;
+    const std::unique_ptr<TSubText> number(opening->GetSubText(0));
+    TADSGePoint3d low, high;
+    number->GetExtent2d(low, high);
+    EXPECT_EQ(low.y > y, c.isLeft) << c.kind << ' ' << c.side << ' ' << c.left;
+    y += 5000;
+  }
+}
+
 TEST_F(Building, OneStepMovesWallAndDoorOnceAndIsUndoneWhole) {
   const AcDbObjectId wall = Wall({0, 0}, {5000, 0}), door = Opening({2000, 0}, 900);
   const AcDbObjectId corner = Wall({5000, 0}, {5000, 4000});
@@ -188,6 +210,12 @@ TEST_F(Building, WallAndDoorTurnOnceInAnyOrder) {
   EXPECT_EQ(OpeningOf(door).wallId, wall);
 }
 
+TEST_F(Building, ColumnsLieOverWalls) {
+  const AcDbObjectId column = (new TDbColumn)->AddToMSpace(1), wall = Wall({0, 0}, {5000, 0});
+  const auto* const space = AcDbBlockTableRecord::cast(LiveObject(drawing_.ModelSpaceId()));
+  EXPECT_THAT(space->InDrawingOrder(), ElementsAre(wall, column));
+}
+
 TEST_F(Building, ArcWallsRunCounterClockwise) {
   const AcDbObjectId wall = Wall({0, 5000}, {5000, 0}, 100, 200, -M_PI / 2);
   EXPECT_NEAR(WallOf(wall).GetBulge(), M_PI / 2, 1e-9);
@@ -202,16 +230,20 @@ TEST_F(Building, ArcWallsRunCounterClockwise) {
   EXPECT_NEAR(std::hypot(start.x, start.y), 5000, 1e-6);
   EXPECT_NEAR(WallOf(wall).PathDistance(end, 1) - WallOf(wall).PathDistance(start, 1), 1000, 1e-6);
 
-  // One jamb slides along the arc, the other one stays.
+  // One jamb slides along the arc, the other one stays; that of a straight window, too.
   AcArray<int> endJamb;
   endJamb.append(2);
-  const TADSGePoint3d to(0, 5000);
-  OpeningOf(window).GetSidePoints(start, end);
-  ObjectGuard<AcDbEntity>(window, AcDb::kForWrite)->moveGripPointsAt(endJamb, to - end);
-  TADSGePoint3d startNow, endNow;
-  OpeningOf(window).GetSidePoints(startNow, endNow);
-  ExpectPoint(startNow, start.x, start.y);
-  EXPECT_NEAR(endNow.x, 0, 1e-6);
+  for (const int kind : {TOpeningData::kArcWindow, TOpeningData::kWindow}) {
+    ObjectGuard<TDbOpening>(window, AcDb::kForWrite)->EditOpeningData().kind = kind;
+    OpeningOf(window).GetSidePoints(start, end);
+    const double turned = M_PI / 2 + (kind == TOpeningData::kWindow ? 0.1 : 0);
+    const TADSGePoint3d to(4950 * std::cos(turned), 4950 * std::sin(turned));
+    ObjectGuard<AcDbEntity>(window, AcDb::kForWrite)->moveGripPointsAt(endJamb, to - end);
+    TADSGePoint3d startNow, endNow;
+    OpeningOf(window).GetSidePoints(startNow, endNow);
+    ExpectPoint(startNow, start.x, start.y);
+    ExpectPoint(endNow, to.x, to.y);
+  }
 }
 
 TEST_F(Building, ColumnsKnowTheirWalls) {

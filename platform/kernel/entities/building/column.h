@@ -43,6 +43,7 @@ class TDbColumn : public TDbEntity {
   const wchar_t* GetDefaultLayer() const override { return L"COLUMN"; }
   int GetDefaultLayerColour() const override { return 7; }
   int IsValid() const override { return data_.width > 0; }
+  DrawnPlace GetDrawnPlace() const override { return DrawnPlace::Above; }
   Acad::ErrorStatus ExplodeOrDraw(ZYGiExplodeDrawBase& target) const override;
   void FileFields(AcDbDwgFiler& filer) override;
   void Changed(ObjectChange change) override;

@@ -50,12 +50,12 @@ void TDbCornerWin::SetCorner(const TADSGePoint3d& corner, double firstLeg, doubl
   assertWriteEnabled();
   const double half = FromMillimetres(120);
   place_ = {{}, corner, {}, {}};
-  place_.inner[0] = corner + TADSGePoint3d(half + firstLeg, half);
+  place_.inner[0] = corner + TADSGePoint3d(half, half + firstLeg);
   place_.inner[1] = corner + TADSGePoint3d(half, half);
-  place_.inner[2] = corner + TADSGePoint3d(half, half + secondLeg);
-  place_.outer[0] = corner + TADSGePoint3d(half + firstLeg, -half);
+  place_.inner[2] = corner + TADSGePoint3d(half + secondLeg, half);
+  place_.outer[0] = corner + TADSGePoint3d(-half, half + firstLeg);
   place_.outer[1] = corner - TADSGePoint3d(half, half);
-  place_.outer[2] = corner + TADSGePoint3d(-half, half + secondLeg);
+  place_.outer[2] = corner + TADSGePoint3d(half + secondLeg, -half);
 }
 
 double TDbCornerWin::GetLeg(int wall) const {

@@ -25,7 +25,7 @@ std::optional<CornerPlace> PlaceInCorner(const TDbWall& first, const TDbWall& se
 class TDbCornerWin : public TDbEntity {
  public:
   VEK_CLASS(TDbCornerWin)
-  // Until walls take it in, its legs run along +x and +y.
+  // Seen from outside, the first leg runs to the left. Until walls take it in, they run along +y and +x.
   void SetCorner(const TADSGePoint3d& corner, double firstLeg, double secondLeg);
   void SetPlace(const CornerPlace& place) { Store(place_, place); }
   const CornerPlace& GetPlace() const { return place_; }

@@ -73,6 +73,22 @@ TEST_F(CornerWindow, GoesWhereItsWallsGoOnceInAnyOrder) {
   EXPECT_DOUBLE_EQ(PlaceOf(window_).corner.y, 500);
 }
 
+// Whatever was drawn first.
+TEST_F(CornerWindow, CopiesKeepEachLegInTheWallThatRunsAsBefore) {
+  for (const double x : {10000.0, 20000.0}) {
+    AcDbObjectId lower, upright;
+    if (x > 10000) upright = Wall({x, 4000}, {x, 0});
+    lower = Wall({x - 5000, 0}, {x, 0});
+    if (upright.isNull()) upright = Wall({x, 0}, {x, 4000});
+    const auto* const window = TDbCornerWin::cast(LiveObject(window_));
+    std::unique_ptr<TDbCornerWin> copy(static_cast<TDbCornerWin*>(window->clone()));
+    copy->transformBy(AcGeMatrix3d::translation({x - 5000, 0, 0}));
+    copy.release()->AddToMSpace(1);
+    EXPECT_DOUBLE_EQ(LegIn(lower), 900 + 300) << x;
+    EXPECT_DOUBLE_EQ(LegIn(upright), 600 + 300) << x;
+  }
+}
+
 TEST_F(CornerWindow, LeavesWholeWallsBehind) {
   Move({window_}, 0, 9000);
   EXPECT_TRUE(PlaceOf(window_).walls[0].isNull());

@@ -79,8 +79,7 @@ CString TDbOpening::GetSubKind() const {
 }
 
 double TDbOpening::GetHoleElevation() const {
-  const double named = data_.elevation + data_.height * data_.elevationBase / 2;
-  return named / Millimetres(1);
+  return data_.NamedElevation() / Millimetres(1);
 }
 
 void TDbOpening::SetSpecialtyValue(const wchar_t* key, int value) {
@@ -171,7 +170,7 @@ Acad::ErrorStatus TDbOpening::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
   if (const XBayWindow* bay = data_.GetBayWindow()) {
     TDPtrList<ZYGePoly2D> outlines;
     const double outwards = data_.rotation + (data_.sideCode < 2 ? M_PI / 2 : -M_PI / 2);
-    bay->GetPolyCurve(data_.insertion, outwards, width, data_.wallThickness,
+    bay->GetPolyCurve(data_.GetChordMiddle(), outwards, width, data_.wallThickness,
                       data_.m_nSlab & TOpeningData::kSlabAtStart, data_.m_nSlab & TOpeningData::kSlabAtEnd,
                       outlines, 0, Millimetres(1));
     for (const ZYGePoly2D& path : outlines) DrawPath(target, path);
@@ -184,10 +183,14 @@ Acad::ErrorStatus TDbOpening::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
   return Acad::eOk;
 }
 
+// Beside the right face, unless a leaf or a bay stands out of the wall there, or else its thicker half lies
+// there: that is the outside, where the dimensions are.
 CentredText TDbOpening::Number() const {
-  const double right = data_.rotation - M_PI / 2;
-  return PlaceOpeningNumber(data_.number, data_.insertion + Direction(right) * (data_.wallThickness / 2),
-                            right, GetSubTextRotation(0), TextStyleOr(textStyle_), printScale_);
+  const bool standsOut = data_.IsDoor() || data_.GetBayWindow();
+  const bool isLeft = standsOut ? data_.sideCode >= 2 : data_.baseOffset > VekGeLib::DistanceTolerance;
+  const double away = data_.rotation + (isLeft ? M_PI / 2 : -M_PI / 2);
+  return PlaceOpeningNumber(data_.number, data_.insertion + Direction(away) * (data_.wallThickness / 2), away,
+                            GetSubTextRotation(0), TextStyleOr(textStyle_), printScale_);
 }
 
 double TDbOpening::GetSubTextRotation(int) const {

@@ -52,8 +52,9 @@ class TOpeningData {
   double width = FromMillimetres(1500), height = FromMillimetres(1500);
   double elevation = FromMillimetres(900);  // of its bottom above the wall's
   int elevationBase = 0;                    // what its elevation names: 0 bottom, 1 centre, 2 top
-  double depth = 0;                         // of a hole that does not go through
-  double rotation = 0;                      // direction of the wall there
+  double NamedElevation() const { return elevation + height * elevationBase / 2; }
+  double depth = 0;     // of a hole that does not go through
+  double rotation = 0;  // direction of the wall there
   int kind = kWindow;
   // Doors: 0 and 1 open to the left of the wall, 2 and 3 to the right; hinge at the end jamb for 0 and 3, at
   // the start jamb for 1 and 2.
@@ -80,6 +81,8 @@ class TOpeningData {
   // Both jambs, the first towards the wall's start: on the middle of the thickness, and on the base line.
   void GetSidePoints(TADSGePoint3d& start, TADSGePoint3d& end) const;
   void GetSidePointsOnBase(TADSGePoint3d& start, TADSGePoint3d& end) const;
+  // Halfway between the jambs, where a bay window stands; in a round wall off its middle line.
+  TADSGePoint3d GetChordMiddle() const { return (At(-width / 2, 0) + At(width / 2, 0)) / 2; }
   // Moves one jamb (0 towards the wall's start) along the wall by what the offset does so; the other one
   // stays. Nothing changes when no width would be left.
   void MoveJamb(int end, const AcGeVector3d& offset);
@@ -91,9 +94,11 @@ class TOpeningData {
   void FileFields(AcDbDwgFiler& filer);
 
  private:
-  // The point that lies that far along the middle line and that far left of it.
+  // The point of the opening that lies that far along it and that far left of the middle line.
   TADSGePoint3d At(double along, double left) const;
-  double AlongOf(const TADSGePoint3d& point) const;
+  // Places along the middle line of the wall, from the insertion point.
+  TADSGePoint3d OnWall(double along, double left) const;
+  double AlongWall(const TADSGePoint3d& point) const;
   double HalfWidth(int end) const;
   double WidthScale() const;  // lengths on the middle line against the width
 };

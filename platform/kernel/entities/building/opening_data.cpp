@@ -13,16 +13,28 @@ TADSGePoint3d Direction(double angle) {
 
 }  // namespace
 
+// A straight opening in a round wall has straight jambs that reach from face to face: each point lies where
+// its line across the wall meets the arc that far left of the middle.
 TADSGePoint3d TOpeningData::At(double along, double left) const {
-  if (IsLinear()) return insertion + Direction(rotation) * along + Direction(rotation + M_PI / 2) * left;
+  if (!IsLinear()) return OnWall(along, left);
+  double across = left;
+  if (wallRadius != 0) {
+    const double radius = wallRadius - left;
+    across = wallRadius - std::copysign(std::sqrt(std::max(radius * radius - along * along, 0.0)), radius);
+  }
+  return insertion + Direction(rotation) * along + Direction(rotation + M_PI / 2) * across;
+}
+
+TADSGePoint3d TOpeningData::OnWall(double along, double left) const {
+  if (wallRadius == 0) return insertion + Direction(rotation) * along + Direction(rotation + M_PI / 2) * left;
   const TADSGePoint3d centre = insertion + Direction(rotation + M_PI / 2) * wallRadius;
   const double turned = along / wallRadius, radius = wallRadius - left;
   return centre - Direction(rotation + M_PI / 2 + turned) * radius;
 }
 
-double TOpeningData::AlongOf(const TADSGePoint3d& point) const {
+double TOpeningData::AlongWall(const TADSGePoint3d& point) const {
   const AcGeVector3d direction(std::cos(rotation), std::sin(rotation), 0);
-  if (IsLinear()) return direction.dotProduct(AcGePoint3d(point) - AcGePoint3d(insertion));
+  if (wallRadius == 0) return direction.dotProduct(AcGePoint3d(point) - AcGePoint3d(insertion));
   const TADSGePoint3d centre = insertion + Direction(rotation + M_PI / 2) * wallRadius;
   const TADSGePoint3d ray = (point - centre) / wallRadius;
   return std::remainder(std::atan2(ray.y, ray.x) - rotation + M_PI / 2, 2 * M_PI) * wallRadius;
@@ -40,12 +52,19 @@ double TOpeningData::HalfWidth(int end) const {
 void TOpeningData::MoveJamb(int end, const AcGeVector3d& offset) {
   TADSGePoint3d jambs[2];
   GetSidePoints(jambs[0], jambs[1]);
-  const double moved = AlongOf(AcGePoint3d(jambs[end]) + offset) - AlongOf(jambs[end]);
-  const double changed = width + (end ? moved : -moved) / WidthScale();
+  const auto span = [&](double from, double to) {  // between two places on the wall, as the width measures it
+    const double length = to - from;
+    return IsLinear() && wallRadius != 0 ? 2 * wallRadius * std::sin(length / 2 / wallRadius) : length;
+  };
+  const double places[] = {AlongWall(jambs[0]), AlongWall(jambs[1])},
+               place = AlongWall(AcGePoint3d(jambs[end]) + offset);
+  const double now = end ? span(places[0], place) : span(place, places[1]);
+  const double changed = width + (now - span(places[0], places[1])) / WidthScale();
   if (changed <= VekGeLib::DistanceTolerance) return;
   width = changed;
-  insertion = At(moved / 2, 0);
-  if (!IsLinear()) rotation += moved / 2 / wallRadius;
+  const double moved = (place - places[end]) / 2;
+  insertion = OnWall(moved, 0);
+  if (wallRadius != 0) rotation += moved / wallRadius;
 }
 
 void TOpeningData::GetSidePoints(TADSGePoint3d& start, TADSGePoint3d& end) const {

@@ -7,6 +7,7 @@
 #include "platform/kernel/entities/base/draw_geometry.h"
 #include "platform/kernel/entities/base/file_geometry.h"
 #include "platform/kernel/services/records.h"
+#include "platform/kernel/services/scale.h"
 
 VEK_CLASS_BODY(TDbStruBarBase, TDbCurveEntity, L"VEK_STRUBARBASE")
 VEK_CLASS_BODY(TDbStruBeam, TDbStruBarBase, L"VEK_STRUBEAM")
@@ -43,6 +44,7 @@ Acad::ErrorStatus TDbStruBarBase::ExplodeOrDraw(ZYGiExplodeDrawBase& target) con
   for (int i = 0; i < 4; i++) {
     auto edge = std::make_unique<AcDbLine>(outline[i], outline[(i + 1) % 4]);
     if (!dashes.isNull()) edge->setLinetype(dashes);
+    edge->setLinetypeScale(PatternScale(GetPScale(), SourceDrawing(*this)));
     target.Piece(std::move(edge));
   }
   return Acad::eOk;

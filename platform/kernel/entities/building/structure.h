@@ -17,6 +17,7 @@ class TDbStruBarBase : public TDbCurveEntity {
   const wchar_t* GetDefaultLayer() const override { return L"FOOTING"; }
   int GetDefaultLayerColour() const override { return 7; }
   int IsValid() const override;
+  DrawnPlace GetDrawnPlace() const override { return DrawnPlace::Below; }
   Acad::ErrorStatus ExplodeOrDraw(ZYGiExplodeDrawBase& target) const override;
   void FileFields(AcDbDwgFiler& filer) override;
 
@@ -57,6 +58,7 @@ class TDbStruSelfBase : public TDbEntity {
   const wchar_t* GetDefaultLayer() const override { return L"FOOTING"; }
   int GetDefaultLayerColour() const override { return 7; }
   int IsValid() const override { return outline_.Length() > 2; }
+  DrawnPlace GetDrawnPlace() const override { return DrawnPlace::Below; }
   Acad::ErrorStatus ExplodeOrDraw(ZYGiExplodeDrawBase& target) const override;
   void FileFields(AcDbDwgFiler& filer) override;
 

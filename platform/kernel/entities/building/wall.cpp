@@ -1,6 +1,7 @@
 // Walls as entities.
 #include "platform/kernel/entities/building/wall.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "platform/kernel/entities/base/draw_geometry.h"
@@ -25,6 +26,19 @@ void TDbWall::FileFields(AcDbDwgFiler& filer) {
 
 void TDbWall::Changed(ObjectChange change) {
   WallChanged(*this, change);
+}
+
+std::vector<AcDbObjectId> TDbWall::ErasedWith() const {
+  std::vector<AcDbObjectId> openings;
+  for (const WallGap& gap : data_.gaps) {
+    const auto holds = [&](AcDbObjectId id) {
+      const auto* const wall = TDbWall::cast(LiveObject(id));
+      return wall && wall->GetWallData().Holds(gap.middle);
+    };
+    if (std::none_of(data_.neighbours.begin(), data_.neighbours.end(), holds))
+      openings.push_back(gap.opening);
+  }
+  return openings;
 }
 
 void TDbWall::GetOpeningIdList(AcDbObjectIdArray& openings) const {
@@ -58,7 +72,7 @@ void TDbWall::GetOpeningSidePoints(const ZYGeCurveSegment& curve, const TDPtrLis
                                    int, TPointList& points, int) const {
   for (const TOpeningData& opening : openings) {
     TADSGePoint3d jambs[2];
-    opening.GetSidePoints(jambs[0], jambs[1]);
+    opening.GetSidePointsOnBase(jambs[0], jambs[1]);
     for (TADSGePoint3d& jamb : jambs) {
       TADSGePoint3d foot = jamb;
       if (curve.ProjectToMe(jamb, foot) == RTNORM) points.Insert(foot, 0);

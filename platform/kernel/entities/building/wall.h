@@ -43,6 +43,8 @@ class TWallData : public ZYGeCurveSegment {
   int GetOutlinePoly1(double z, ZYGePoly2D& outline, int = 0) const;
   double GetWidth(int which = 4) const;  // 4 whole, 2 left, 3 right of the base line
   int ProjectSide(const TADSGePoint3d& point) const { return OnWhichSide(point); }
+  // Whether a point lies in its thickness.
+  bool Holds(const TADSGePoint3d& point) const;
   double GetElevation() const { return StartPoint().z; }
   double GetHeight() const { return height_; }
   void SetHeight(double height) { height_ = height; }
@@ -72,7 +74,7 @@ class TWallData : public ZYGeCurveSegment {
   WallEnd ends[2];
   AcDbObjectId columns[2];
   std::vector<AcDbObjectId> innerColumns;  // between the ends of the base line
-  std::vector<AcDbObjectId> neighbours;  // all walls that it meets or crosses
+  std::vector<AcDbObjectId> neighbours;    // all walls that it meets or crosses
   std::vector<WallGap> gaps;
   std::vector<FaceBranch> branches;
 
@@ -107,6 +109,8 @@ class TDbWall : public TDbCurveEntity {
   void AddPickCurves(std::vector<DrawnPath>& curves) const override;  // the base line, broken at openings
   void FileFields(AcDbDwgFiler& filer) override;
   void Changed(ObjectChange change) override;
+  DrawnPlace GetDrawnPlace() const override { return DrawnPlace::Below; }
+  std::vector<AcDbObjectId> ErasedWith() const override;  // openings that stand in no other wall, too
 
   // As a curve it is its base line.
   Acad::ErrorStatus getStartPoint(AcGePoint3d& point) const override;

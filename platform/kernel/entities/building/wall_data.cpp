@@ -54,6 +54,11 @@ ZYGeCurveSegment TWallData::OffsetGeomCenter(double, double) const {
   return middle;
 }
 
+bool TWallData::Holds(const TADSGePoint3d& point) const {
+  return OffsetGeomCenter().closestPointTo(point).Distance2d(point) <=
+         GetWidth() / 2 + VekGeLib::DistanceTolerance;
+}
+
 ZYGeCurveSegment TWallData::GetLongBaseLine() const {
   ZYGeCurveSegment line = *this;
   line.SetLineFlag(1);

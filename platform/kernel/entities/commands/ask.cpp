@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "platform/host/editor/editor.h"
+#include "platform/host/editor/system_variables.h"
 #include "platform/kernel/entities/text/text.h"
 #include "platform/kernel/services/adding.h"
 #include "platform/kernel/services/entity_sets.h"
@@ -20,12 +21,6 @@ CString Short(double value) {
   TWCString text;
   text << value;
   return text;
-}
-
-// WCS angle of the UCS x axis.
-double UcsAngle() {
-  AcGeMatrix3d toWorld;
-  return acedGetCurrentUCS(toWorld) ? std::atan2(toWorld(1, 0), toWorld(0, 0)) : 0;
 }
 
 void LeaveAt(int result) {
@@ -97,7 +92,7 @@ AcDbObjectId AddPart(std::unique_ptr<AcDbEntity> part) {
   }
   // Texts carry their whole angle as rotation.
   if (base && !TDbText::cast(part.get())) base->SetLayoutRotation(UcsAngle());
-  const AcDbObjectId id = base ? base->AddToMSpace(1).Id() : VekExport::AddToModelSpace(part.get());
+  const AcDbObjectId id = base ? base->AddToCSpace(1).Id() : VekExport::AddToCurrentSpace(part.get());
   if (id.isNull()) return id;
   part.release();
   const CString handle = Formatted(L"\n%s: %llX", id.objectClass()->dxfName(), id.Handle());

@@ -19,5 +19,5 @@ std::optional<TADSGePoint3d> AskNextPoint(const wchar_t* name, const TADSGePoint
                                           const wchar_t* keywords = nullptr, wchar_t* letter = nullptr);
 ZYGePoly2D AskPath(int closed);  // points until Enter
 
-// Adds it to model space on its default layer and prints its handle.
+// Adds it to the current space on its default layer and prints its handle.
 AcDbObjectId AddPart(std::unique_ptr<AcDbEntity> part);

@@ -24,14 +24,14 @@ AcDbObjectId AskEntity() {
 }  // namespace
 
 void SetFields() {
-  const AcDbObjectId id = AskEntity();
+  // Open to the end: what depends on the entity sees all its new values at once.
+  const ObjectGuard<AcDbEntity> entity(AskEntity(), AcDb::kForWrite);
   for (;;) {
     wchar_t answer[512] = L"";
     if (acedGetString(1, L"\n名称=值<结束>: ", answer) != RTNORM || !*answer) return;
     const CString line = answer;
     const int equals = line.Find(L'=');
     const CString name = line.Left(std::max(equals, 0)).Trim(), value = line.Mid(equals + 1).Trim();
-    ObjectGuard<AcDbEntity> entity(id, AcDb::kForWrite);
     if (!entity) {
       acutPrintf(kNoEntity);
       return;

@@ -160,8 +160,8 @@ void MakeOpening() {
 void MakeCornerWindow() {
   auto window = std::make_unique<TDbCornerWin>();
   const TADSGePoint3d corner = Snapped(AskPoint(L"墙角"), FromMillimetres(600));
-  const double first = AskReal(L"第一边长", FromMillimetres(900)),
-               second = AskReal(L"第二边长", FromMillimetres(900)),
+  const double first = AskReal(L"左边长(从室外看)", FromMillimetres(900)),
+               second = AskReal(L"右边长(从室外看)", FromMillimetres(900)),
                height = AskReal(L"高度", FromMillimetres(1500));
   window->SetCorner(corner, first, second);
   window->SetHeight(height);

@@ -3,6 +3,7 @@
 
 #include "platform/host/editor/documents.h"
 #include "platform/host/editor/editor.h"
+#include "platform/host/editor/system_variables.h"
 #include "platform/kernel/entities/commands/ask.h"
 #include "platform/kernel/entities/commands/commands.h"
 
@@ -10,7 +11,11 @@ static void AddFloor() {
   const CString name = AskText(L"楼层名", L""), drawing = AskText(L"图形文件", L"");
   auto floor = std::make_unique<TProjectFloor>(name, drawing, AskText(L"自然层", name));
   if (const auto first = AskNextPoint(L"图框第一角点", {}))
-    if (const auto second = AskNextPoint(L"图框第二角点", *first)) floor->SetRange(*first, *second);
+    if (const auto second = AskNextPoint(L"图框第二角点", *first)) {
+      // Upright as the user sees it.
+      const AcGePoint3d a = ToUcs(*first), b = ToUcs(*second);
+      floor->SetRange(*first, *second, ToWorld({b.x, a.y}), ToWorld({a.x, b.y}));
+    }
   if (!g_project.AddFloor(std::move(floor))) acutPrintf(L"\n没有打开的工程, 或者工程文件不能写入!");
 }
 

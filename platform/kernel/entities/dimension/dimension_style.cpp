@@ -94,7 +94,8 @@ bool CentredText::Has(const TADSGePoint3d& point) const {
 CentredText PlaceDimensionText(const CString& text, const TADSGePoint3d& centre, double angle,
                                const DimensionSizes& look, double printScale) {
   const double height = look.textHeight * printScale;
-  return {text, centre, angle, TextWidth(text, LookOfStyle(look.textStyle, height)), height};
+  const TextLook signs = LookOfStyle(look.textStyle, height);
+  return {text, centre, angle, TextWidth(text, signs), height, signs.widthFactor};
 }
 
 void DrawDimensionText(ZYGiExplodeDrawBase& target, const CentredText& text, const DimensionSizes& look) {
@@ -103,7 +104,7 @@ void DrawDimensionText(ZYGiExplodeDrawBase& target, const CentredText& text, con
   const AcGePoint3d base =
       AcGePoint3d(text.centre) - along * (text.width / 2) - along.perpVector() * (text.height / 2);
   auto piece = std::make_unique<AcDbText>(base, text.text, look.textStyle, text.height, text.angle);
-  piece->setWidthFactor(LookOfStyle(look.textStyle, text.height).widthFactor);
+  piece->setWidthFactor(text.widthFactor);
   target.Piece(std::move(piece), look.textColour);
 }
 

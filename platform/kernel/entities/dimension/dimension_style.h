@@ -47,6 +47,7 @@ struct CentredText {
   TADSGePoint3d centre;
   double angle = 0;
   double width = 0, height = 0;  // du
+  double widthFactor = 1;
   bool Has(const TADSGePoint3d& point) const;
 };
 CentredText PlaceDimensionText(const CString& text, const TADSGePoint3d& centre, double angle,

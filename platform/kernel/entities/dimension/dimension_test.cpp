@@ -242,6 +242,17 @@ TEST(ChainDimension, TurnsMirrorsAndScalesAsOnePiece) {
   }
 }
 
+TEST(ChainDimension, TextsThatNearlyFitAreWrittenNarrower) {
+  for (const double length : {800, 600}) {  // 870 are needed
+    auto d = Straight();
+    d->SetSegment(0, length);
+    const std::unique_ptr<TSubText> text(d->GetSubText(0));
+    TADSGePoint3d low, high;
+    text->GetExtent2d(low, high);
+    EXPECT_NEAR(high.x - low.x, length == 800 ? 800 : 870, 1);
+  }
+}
+
 TEST(ChainDimension, TextsMoveOutOfNarrowIntervals) {
   auto d = Straight();
   d->AddSegment({3100, 0});

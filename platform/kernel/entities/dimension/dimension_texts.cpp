@@ -6,6 +6,9 @@
 #include "platform/kernel/entities/dimension/drawn_near.h"
 #include "platform/kernel/services/options.h"
 
+// A text that is wider than its interval by no more than this is written narrower.
+constexpr double kNarrower = 7. / 6;
+
 double TDbDimension2::MiddleOf(int index) const {
   return index < chain_.Count() ? chain_.Point(index) + chain_.intervals[index].length / 2 : 0;
 }
@@ -81,9 +84,10 @@ TADSGePoint3d TDbDimension2::GetTextPos(int index, int* isDefault) const {
 
 NumberLine TDbDimension2::LineAtNumber(int index) const {
   const double middle = MiddleOf(index), direction = RunningAngle(middle);
-  if (!angular_) return {PointOnLine(middle), direction};
-  if (!chord_) return {PointOnLine(middle), direction, dimRadius_};
-  return {(PointOnLine(chain_.Point(index)) + PointOnLine(chain_.Point(index + 1))) / 2, direction};
+  const AcGeVector3d run(std::cos(direction), std::sin(direction), 0);
+  if (!angular_) return {PointOnLine(middle), run};
+  if (!chord_) return {PointOnLine(middle), run, dimRadius_};
+  return {(PointOnLine(chain_.Point(index)) + PointOnLine(chain_.Point(index + 1))) / 2, run};
 }
 
 void TDbDimension2::SetTextPos(int index, const TADSGePoint3d& centre) {
@@ -103,7 +107,14 @@ void TDbDimension2::ResetTextPos() {
 }
 
 CentredText TDbDimension2::PlacedText(int index, const DimensionSizes& look) const {
-  return PlaceDimensionText(GetText(index), GetTextPos(index), TextAngle(index), look, printScale_);
+  CentredText text =
+      PlaceDimensionText(GetText(index), GetTextPos(index), TextAngle(index), look, printScale_);
+  const double room = index < chain_.Count() ? ToLength(chain_.intervals[index].length) : 0;
+  if (room < text.width && text.width <= room * kNarrower) {
+    text.widthFactor *= room / text.width;
+    text.width = room;
+  }
+  return text;
 }
 
 int TDbDimension2::HitTestOnText(const TADSGePoint3d& point) const {
@@ -136,6 +147,7 @@ void TDbDimension2::AdjustDim(int a, int, int) {
   chain.gap = look.gap;
   chain.extensionBeyond = look.extensionBeyond;
   chain.rowDistance = g_dMultDimDist;
+  chain.isRing = angular_ && chain_.Total() > 2 * M_PI - 1e-9;
   AcDbExtents region;
   for (int i = 0; i < chain_.Count(); i++) {
     DimensionInterval& interval = chain_.intervals[i];

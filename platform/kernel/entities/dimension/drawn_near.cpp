@@ -2,10 +2,13 @@
 #include "platform/kernel/entities/dimension/drawn_near.h"
 
 #include "platform/host/drawing/shown.h"
+#include "platform/host/drawing/tables.h"
 #include "platform/host/entities/block_reference.h"
+#include "platform/host/entities/hatch.h"
 #include "platform/host/finding/spatial_index.h"
 #include "platform/kernel/entities/base/draw_geometry.h"
 #include "platform/kernel/entities/dimension/dimension.h"
+#include "platform/kernel/entities/symbol/review_note.h"
 #include "platform/kernel/services/records.h"
 
 void DrawnNear::AddAllAround(const AcDbEntity& dimension) {
@@ -14,7 +17,10 @@ void DrawnNear::AddAllAround(const AcDbEntity& dimension) {
   const auto space = dimension.ownerId().isNull() ? drawing->CurrentSpaceId() : dimension.ownerId();
   for (const auto id : SpatialIndex::Of(*drawing).Candidates(space, region_.minPoint(), region_.maxPoint())) {
     const auto* const other = AcDbEntity::cast(LiveObject(id));
-    if (!other || other == &dimension || AcDbBlockReference::cast(other) || !IsShown(*other)) continue;
+    if (!other || other == &dimension || AcDbBlockReference::cast(other) || TDbSymbModi::cast(other) ||
+        !IsShown(*other))
+      continue;
+    if (const auto* const hatch = AcDbHatch::cast(other); hatch && !hatch->IsSolid()) continue;
     Picture room;
     Add(ShownPart(*other, room));
     if (const auto* const row = TDbDimension2::cast(other))
@@ -24,6 +30,12 @@ void DrawnNear::AddAllAround(const AcDbEntity& dimension) {
 
 void DrawnNear::Add(const Picture& picture) {
   for (const auto& drawn : picture.shapes) {
+    if (drawn.layer != layer_) {
+      layer_ = drawn.layer;
+      const auto* const layer = AcDbLayerTableRecord::cast(LiveObject(layer_));
+      isPlotted_ = !layer || layer->isPlottable();
+    }
+    if (!isPlotted_) continue;
     if (const auto* const path = std::get_if<DrawnPath>(&drawn.shape)) {
       Add(*path, DrawnBox::Line);
     } else {

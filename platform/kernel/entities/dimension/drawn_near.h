@@ -9,8 +9,9 @@ class DrawnNear : public ZYGiExplodeDrawBase {
   // Only what touches the region counts. Chords that miss their arcs by up to the deviation stand for these.
   DrawnNear(const AcDbExtents& region, double deviation) : region_(region), deviation_(deviation) {}
 
-  // What shows in the space of the dimension, but for itself and block references. A free one looks at the
-  // space that the user works in.
+  // What shows in the space of the dimension, but for itself and block references, and for what is no part
+  // of the finished drawing or thin enough to read a number on: notes of reviews, layers that nobody plots,
+  // patterns of hatches. A free one looks at the space that the user works in.
   void AddAllAround(const AcDbEntity& dimension);
   // Pieces that an entity draws.
   void Take(std::unique_ptr<AcDbEntity> piece) override { DrawEntity(piece.get()); }
@@ -25,5 +26,7 @@ class DrawnNear : public ZYGiExplodeDrawBase {
 
   const AcDbExtents region_;
   const double deviation_;
+  AcDbObjectId layer_;  // of the last shape
+  bool isPlotted_ = true;
   std::vector<DrawnBox> boxes_;
 };

@@ -1,44 +1,42 @@
-// Tries the places round a number, the cheapest first.
+// Tries the places round each number. Those without room in their intervals choose together.
 #include "platform/kernel/entities/dimension/number_places.h"
 
 #include <algorithm>
 #include <cmath>
+#include <cstdint>
 #include <limits>
+#include <map>
 
 namespace {
 
 // Paper millimetres.
 constexpr double kReach = 16, kStep = 0.5;  // along the line
 constexpr double kBeyondInk = 0.2;          // a number's box is so much longer than its ink at either end
-constexpr double kFromLines = 0.5;
+constexpr double kFromLines = 0.3;
 constexpr double kFromTexts = 1;
 constexpr double kPastExtension = 0.4;
 constexpr double kOverNumbers = 0.5;
 constexpr double kSeemsToBelong = 2;  // a text so near above a dimension line reads as its number
-constexpr double kMisleads = 8;       // what a place costs that leads astray
+constexpr double kAboveNextRow = 1;
 
-enum Row { Usual, PastExtension, OverNumbers };
-struct Candidate {
-  Row row;
-  int side;      // 1: the usual one, -1: the other side of the line
-  double along;  // paper millimetres, + towards the nearer end of the chain
-  double cost;   // the way along the line, and that of the row
+// What a place costs: its row, the way along that, and what else speaks against it.
+struct Row {
+  int side;  // 1: the usual one, -1: the other side of the line
+  bool isPastExtension, isOverNumbers;
+  double cost;
 };
+constexpr Row kRows[] = {{1, false, false, 0},   {1, true, false, 3}, {-1, false, false, 4},
+                         {-1, true, false, 4.5}, {1, false, true, 5}, {-1, false, true, 7},
+                         {1, true, true, 12},    {-1, true, true, 12}};
+constexpr double kWay = 1;          // a millimetre
+constexpr double kWayOff = 3;       // a millimetre where it no longer covers the middle of its interval
+constexpr double kWayOut = 1. / 3;  // a millimetre to beside the chain, next to its own interval
+constexpr double kStepsAside = 3;   // a number with room, for its neighbour
+constexpr double kMisleads = 8;
+constexpr double kInAnotherInterval = 24;
+constexpr double kOnLine = 30, kOnText = 1e5;  // a text: more than a whole chain without
 
-std::vector<Candidate> CheapestFirst() {
-  constexpr Candidate kRows[] = {{Usual, 1, 0, 0},       {PastExtension, 1, 0, 3},
-                                 {Usual, -1, 0, 4},      {PastExtension, -1, 0, 4.5},
-                                 {OverNumbers, 1, 0, 5}, {OverNumbers, -1, 0, 7}};
-  std::vector<Candidate> candidates;
-  for (const Candidate& row : kRows) {
-    candidates.push_back(row);
-    for (double way = kStep; way <= kReach; way += kStep)
-      for (const double along : {way, -way}) candidates.push_back({row.row, row.side, along, row.cost + way});
-  }
-  std::stable_sort(candidates.begin(), candidates.end(),
-                   [](const Candidate& a, const Candidate& b) { return a.cost < b.cost; });
-  return candidates;
-}
+constexpr size_t kFewPlaces = 60, kAllPlaces = SIZE_MAX;
 
 struct Range {
   double from, to;
@@ -48,96 +46,141 @@ Range Between(double a, double b) {
   return {std::min(a, b), std::max(a, b)};
 }
 
+bool IsNarrow(const ChainNumber& number) {
+  return number.width > number.interval;
+}
+
 TurnedBox BoxAt(const ChainNumber& number, const NumberPlace& place, double longer = 0) {
-  const double direction = number.line.DirectionAt(place.along);
-  return {number.line.At(place),
-          {std::cos(direction), std::sin(direction), 0},
-          number.width / 2 + longer,
+  return {number.line.At(place), number.line.RunAt(place.along), number.width / 2 + longer,
           number.height / 2};
 }
 
-// The search for the place of one number.
-class Search {
+struct Choice {
+  NumberPlace place;
+  double cost;
+  bool operator<(const Choice& other) const { return cost < other.cost; }
+  bool operator>(const Choice& other) const { return cost > other.cost; }
+};
+
+// What one number finds round its interval.
+class Surroundings {
  public:
-  Search(const ChainOfNumbers& chain, const ChainNumber& number,
-         const std::vector<const ChainNumber*>& placed, const std::vector<DrawnBox>& drawn)
-      : chain_(chain), number_(number), placed_(placed), usual_(number.isLeft ? 1 : -1), scale_(chain.scale) {
+  Surroundings(const ChainOfNumbers& chain, const ChainNumber& number, const std::vector<DrawnBox>& drawn,
+               const std::vector<ChainNumber*>& settled)
+      : chain_(chain), number_(number), usual_(number.isLeft ? 1 : -1), scale_(chain.scale) {
     const double reach = chain.ReachOf(number);
     const TurnedBox around{number.line.middle, AcGeVector3d::kXAxis, reach, reach};
-    for (const DrawnBox& other : drawn)
-      if (other.box.Meets(around)) near_.push_back(&other);
+    const auto add = [&](const DrawnBox& other) {
+      if (other.box.Meets(around)) near_.push_back(other);
+    };
+    std::for_each(drawn.begin(), drawn.end(), add);
+    for (const ChainNumber* other : settled) add({DrawnBox::Text, BoxAt(*other, other->place)});
   }
 
-  NumberPlace UsualPlace() const { return {0, Across(Usual, 1)}; }
-
-  bool IsStruckInUsualPlace() const {
-    const TurnedBox ink = BoxAt(number_, UsualPlace(), -kBeyondInk * scale_);
-    return Meets(ink, ink);
+  // One, or none when that is taken.
+  std::vector<Choice> UsualPlace() const {
+    const NumberPlace place{0, Across(kRows[0])};
+    const TurnedBox ink = BoxAt(number_, place, -kBeyondInk * scale_);
+    if (Meets(DrawnBox::Text, ink) || Meets(DrawnBox::Line, ink)) return {};
+    return {{place, 0}};
   }
 
-  // The cheapest free place; none is free: the usual one.
-  NumberPlace FindPlace() const {
-    static const std::vector<Candidate> candidates = CheapestFirst();
-    const double outwards = number_.at < chain_.length / 2 ? -scale_ : scale_;
-    NumberPlace best = UsualPlace();
-    double least = std::numeric_limits<double>::infinity();
-    for (const Candidate& candidate : candidates) {
-      if (candidate.cost >= least) break;
-      if (candidate.row == Usual && candidate.side > 0 && !chain_.movesInRow) continue;
-      const NumberPlace place{outwards * candidate.along, Across(candidate.row, candidate.side)};
-      if (Meets(BoxAt(number_, place, kFromLines * scale_), BoxAt(number_, place, kFromTexts * scale_)))
-        continue;
-      const double cost = candidate.cost + (Misleads(place) ? kMisleads : 0);
-      if (cost < least) least = cost, best = place;
+  // So many free places, the cheapest first; kAllPlaces: also those on texts and lines.
+  std::vector<Choice> Choices(size_t most) const {
+    struct Place : Choice {
+      bool isKnown = false;  // else it may cost more than its way does
+    };
+    std::vector<Place> places;
+    for (const Row& row : kRows) {
+      if (&row == kRows && !chain_.movesInRow) continue;
+      for (double way = -kReach; way <= kReach; way += kStep) {
+        const NumberPlace place{way * scale_, Across(row)};
+        places.push_back({{place, row.cost + CostOfWay(place)}});
+      }
     }
-    return best;
+    std::vector<Choice> choices;
+    std::make_heap(places.begin(), places.end(), std::greater());
+    while (!places.empty() && choices.size() < most) {
+      std::pop_heap(places.begin(), places.end(), std::greater());
+      const Place cheapest = places.back();
+      places.pop_back();
+      if (cheapest.isKnown) {
+        choices.push_back(cheapest);
+        continue;
+      }
+      const double meeting = CostOfMeeting(cheapest.place);
+      if (meeting > 0 && most < kAllPlaces) continue;
+      const double whole = cheapest.cost + meeting + CostOfMisleading(cheapest.place);
+      places.push_back({{cheapest.place, whole}, true});
+      std::push_heap(places.begin(), places.end(), std::greater());
+    }
+    return choices;
   }
 
  private:
-  double Across(Row row, int side) const {
-    const double clear = row == Usual           ? chain_.gap * scale_
-                         : row == PastExtension ? (chain_.extensionBeyond + kPastExtension) * scale_
-                                                : (chain_.gap + kOverNumbers) * scale_ + number_.height;
-    return usual_ * side * (clear + number_.height / 2);
+  double Across(const Row& row) const {
+    const double clear =
+        (row.isPastExtension ? chain_.extensionBeyond + kPastExtension : chain_.gap) * scale_ +
+        (row.isOverNumbers ? number_.height + kOverNumbers * scale_ : 0);
+    return usual_ * row.side * (clear + number_.height / 2);
   }
 
-  bool Meets(const TurnedBox& besideLines, const TurnedBox& besideTexts) const {
-    return std::any_of(near_.begin(), near_.end(), [&](const DrawnBox* other) {
-      return other->kind != DrawnBox::DimensionLine &&
-             other->box.Meets(other->kind == DrawnBox::Text ? besideTexts : besideLines);
-    });
+  double CostOfWay(const NumberPlace& place) const {
+    const double way = std::abs(place.along);
+    if (IsBesideChain(place)) return way / scale_ * kWayOut;
+    const double off = std::max(way - number_.width / 2, 0.);
+    return ((way - off) * kWay + off * kWayOff) / scale_;
   }
 
-  bool Misleads(const NumberPlace& place) const {
-    return !KeepsOrder(place) || BelongsToAnother(place) || IsInWayOfNextRow(place);
+  // Only the number of a narrow interval at its end has cause to stand there. A ring has no end.
+  bool IsBesideChain(const NumberPlace& place) const {
+    if (chain_.isRing || !IsNarrow(number_)) return false;
+    const double end = (number_.interval + number_.width) / 2, tolerance = kStep * scale_;
+    return place.along < 0
+               ? place.along < -end && number_.at - number_.interval / 2 < tolerance
+               : place.along > end && number_.at + number_.interval / 2 > chain_.length - tolerance;
   }
 
-  // Along one side of the line the numbers follow each other as their intervals do.
-  bool KeepsOrder(const NumberPlace& place) const {
-    const double there = number_.at + place.along;
-    return std::all_of(placed_.begin(), placed_.end(), [&](const ChainNumber* other) {
-      return (other->place.across > 0) != (place.across > 0) ||
-             (other->at < number_.at) == (other->at + other->place.along < there);
-    });
+  // A line, such as an extension line, stands between it and its own one.
+  bool IsInAnotherInterval(const NumberPlace& place) const {
+    const double own = number_.interval / 2, way = std::abs(place.along);
+    if (way <= own) return false;
+    TurnedBox between = BoxAt(number_, {std::copysign((own + way) / 2, place.along), place.across});
+    between.halfWidth = (way - own) / 2 + kBeyondInk * scale_;
+    return Meets(DrawnBox::Line, between);
+  }
+
+  bool Meets(DrawnBox::Kind kind, const TurnedBox& box) const {
+    return std::any_of(near_.begin(), near_.end(),
+                       [&](const DrawnBox& other) { return other.kind == kind && other.box.Meets(box); });
+  }
+  // In the middle of its interval a number may come close to the extension lines.
+  double CostOfMeeting(const NumberPlace& place) const {
+    if (Meets(DrawnBox::Text, BoxAt(number_, place, kFromTexts * scale_))) return kOnText;
+    const double fromLines = place.along == 0 ? -kBeyondInk : kFromLines;
+    return Meets(DrawnBox::Line, BoxAt(number_, place, fromLines * scale_)) ? kOnLine : 0;
+  }
+
+  double CostOfMisleading(const NumberPlace& place) const {
+    return (BelongsToAnother(place) || IsInWayOfNextRow(place) ? kMisleads : 0) +
+           (!IsBesideChain(place) && IsInAnotherInterval(place) ? kInAnotherInterval : 0);
   }
 
   bool BelongsToAnother(const NumberPlace& place) const {
     const double below = kSeemsToBelong * scale_;
     TurnedBox space = BoxAt(number_, {place.along, place.across - usual_ * (number_.height + below) / 2});
     space.halfHeight = below / 2;
-    return std::any_of(near_.begin(), near_.end(), [&](const DrawnBox* other) {
-      return other->kind == DrawnBox::DimensionLine && other->box.Meets(space);
-    });
+    return Meets(DrawnBox::DimensionLine, space);
   }
 
-  // In the way of its line, of the numbers above that, or of its two outer extension lines.
+  // In the way of its line, or of its two outer extension lines.
   bool IsInWayOfNextRow(const NumberPlace& place) const {
     const double line = (chain_.growsLeft ? 1 : -1) * chain_.rowDistance * scale_;
     const double at = number_.at + place.along;
     const Range along{at - number_.width / 2, at + number_.width / 2};
     const Range across{place.across - number_.height / 2, place.across + number_.height / 2};
     if (along.Meets({0, chain_.length}) &&
-        across.Meets(Between(line, line + usual_ * kSeemsToBelong * scale_)))
+        across.Meets(Between(line, line + usual_ * kAboveNextRow * scale_)))
       return true;
     const auto covers = [&](double extension) { return along.from < extension && extension < along.to; };
     return (covers(0) || covers(chain_.length)) && across.Meets(Between(0, line));
@@ -145,10 +188,75 @@ class Search {
 
   const ChainOfNumbers& chain_;
   const ChainNumber& number_;
-  const std::vector<const ChainNumber*>& placed_;  // those before it that found their places
-  const int usual_;                                // 1: the usual side is the left one, -1: the right one
+  const int usual_;  // 1: the usual side is the left one, -1: the right one
   const double scale_;
-  std::vector<const DrawnBox*> near_;
+  std::vector<DrawnBox> near_;
+};
+
+// Numbers that choose together, in their order along the chain. Each choice of a number is joined to the
+// cheapest arrangement of those before it.
+class Arrangement {
+ public:
+  explicit Arrangement(double scale) : scale_(scale) {}
+
+  // The cheapest choice first; none: the number stays out.
+  void Add(ChainNumber& number, const std::vector<Choice>& choices) {
+    isComplete_ = isComplete_ && !choices.empty();
+    if (choices.empty()) return;
+    std::vector<Step> steps;
+    for (const Choice& choice : choices) {
+      Step step{choice, BoxAt(number, choice.place, kFromTexts / 2 * scale_), 0};
+      if (!steps_.empty()) {
+        const auto& before = steps_.back();
+        double least = std::numeric_limits<double>::infinity();
+        for (size_t i = 0; i < before.size() && before[i].cost < least; i++) {
+          const double cost = before[i].cost + CostBeside(i, number, step);
+          if (cost < least) least = cost, step.before = i;
+        }
+        step.cost += least;
+      }
+      steps.push_back(step);
+    }
+    std::stable_sort(steps.begin(), steps.end());
+    numbers_.push_back(&number);
+    steps_.push_back(std::move(steps));
+  }
+
+  // All have places that keep clear of each other.
+  bool IsGood() const { return isComplete_ && (steps_.empty() || steps_.back()[0].cost < kOnText); }
+
+  void Settle() const {
+    size_t step = 0;
+    for (size_t i = numbers_.size(); i-- > 0; step = steps_[i][step].before)
+      numbers_[i]->place = steps_[i][step].place;
+  }
+
+ private:
+  struct Step : Choice {  // it costs what the whole arrangement does up to here
+    TurnedBox box;
+    size_t before;  // the step of the number before it
+  };
+
+  // What a number adds to the arrangement that ends with that step of the last one.
+  double CostBeside(size_t step, const ChainNumber& number, const Step& there) const {
+    double cost = 0;
+    for (size_t i = numbers_.size(); i-- > 0; step = steps_[i][step].before) {
+      const ChainNumber& other = *numbers_[i];
+      const Step& otherThere = steps_[i][step];
+      if (number.at - other.at > 2 * kReach * scale_ + number.width + other.width) break;
+      if (there.box.Meets(otherThere.box)) cost += kOnText;
+      // Along one side of the line the numbers follow each other as their intervals do.
+      if ((there.place.across > 0) == (otherThere.place.across > 0) &&
+          number.at + there.place.along <= other.at + otherThere.place.along)
+        cost += kMisleads;
+    }
+    return cost;
+  }
+
+  const double scale_;
+  std::vector<ChainNumber*> numbers_;
+  std::vector<std::vector<Step>> steps_;
+  bool isComplete_ = true;
 };
 
 }  // namespace
@@ -166,16 +274,18 @@ bool TurnedBox::Meets(const TurnedBox& other) const {
   return reaches(*this, other) && reaches(other, *this);
 }
 
+AcGeVector3d NumberLine::RunAt(double along) const {
+  AcGeVector3d there = run;
+  return radius > 0 ? there.rotateBy(along / radius, AcGeVector3d::kZAxis) : there;
+}
+
 TADSGePoint3d NumberLine::At(const NumberPlace& place) const {
-  const AcGeVector3d run(std::cos(direction), std::sin(direction), 0);
   if (radius <= 0) return AcGePoint3d(middle) + run * place.along + run.perpVector() * place.across;
-  const double there = DirectionAt(place.along);
-  const AcGeVector3d left = AcGeVector3d(std::cos(there), std::sin(there), 0).perpVector();
+  const AcGeVector3d left = RunAt(place.along).perpVector();
   return AcGePoint3d(middle) + run.perpVector() * radius - left * (radius - place.across);
 }
 
 NumberPlace NumberLine::PlaceOf(const TADSGePoint3d& point) const {
-  const AcGeVector3d run(std::cos(direction), std::sin(direction), 0);
   const AcGeVector3d way = AcGePoint3d(point) - AcGePoint3d(middle);
   const double along = run.dotProduct(way), across = run.perpVector().dotProduct(way);
   if (radius <= 0) return {along, across};
@@ -186,27 +296,42 @@ double ChainOfNumbers::ReachOf(const ChainNumber& number) const {
   return (kReach + kFromTexts) * scale + number.width;
 }
 
-void ChainOfNumbers::Place(std::vector<DrawnBox> drawn) {
-  const auto put = [&](const ChainNumber& number) {
-    drawn.push_back({DrawnBox::Text, BoxAt(number, number.place)});
-  };
-  std::vector<ChainNumber*> waiting;
+void ChainOfNumbers::Place(const std::vector<DrawnBox>& drawn) {
+  std::vector<ChainNumber*> settled, waiting;
   for (ChainNumber& number : numbers)
-    if (number.width > 0 && number.stays)
-      put(number);
-    else if (number.width > 0)
-      waiting.push_back(&number);
-  // Those that can stay in their usual places go before the others, and of these the ones that fit.
-  std::vector<const ChainNumber*> placed;
-  for (const int turn : {0, 1, 2}) {
+    if (number.width > 0) (number.stays ? settled : waiting).push_back(&number);
+  // Those that can stay in their usual places go first, then the others that have room.
+  for (const bool isUsual : {true, false}) {
     std::erase_if(waiting, [&](ChainNumber* number) {
-      const Search search(*this, *number, placed, drawn);
-      if ((turn == 0 && search.IsStruckInUsualPlace()) || (turn == 1 && number->width > number->interval))
-        return false;
-      number->place = turn == 0 ? search.UsualPlace() : search.FindPlace();
-      placed.push_back(number);
-      put(*number);
+      if (IsNarrow(*number)) return false;
+      const Surroundings around(*this, *number, drawn, settled);
+      const auto choices = isUsual ? around.UsualPlace() : around.Choices(1);
+      if (choices.empty()) return false;
+      number->place = choices[0].place;
+      settled.push_back(number);
       return true;
     });
+  }
+  // The rest chooses together with those that may step aside for it: the neighbours of inner intervals.
+  std::map<ChainNumber*, bool> choosing;  // in their order, and whether they have a place already
+  for (ChainNumber* number : waiting) choosing[number] = false;
+  std::erase_if(settled, [&](ChainNumber* number) {
+    const size_t i = number - numbers.data();
+    const bool joins = !number->stays && ((i > 1 && IsNarrow(numbers[i - 1])) ||
+                                          (i + 2 < numbers.size() && IsNarrow(numbers[i + 1])));
+    if (joins) choosing[number] = true;
+    return joins;
+  });
+  for (const size_t most : {choosing.size() > 1 ? kFewPlaces : 1, kAllPlaces}) {
+    Arrangement arrangement(scale);
+    for (const auto& [number, hasPlace] : choosing) {
+      auto choices = Surroundings(*this, *number, drawn, settled).Choices(most);
+      if (hasPlace) {
+        for (Choice& choice : choices) choice.cost += kStepsAside;
+        choices.insert(choices.begin(), {number->place, 0});
+      }
+      arrangement.Add(*number, choices);
+    }
+    if (most == kAllPlaces || arrangement.IsGood()) return arrangement.Settle();
   }
 }

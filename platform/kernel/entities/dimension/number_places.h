@@ -29,9 +29,9 @@ struct NumberPlace {
 // The dimension line as seen from there.
 struct NumberLine {
   TADSGePoint3d middle;
-  double direction = 0;
-  double radius = 0;  // of an arc, which runs counter-clockwise; 0: straight
-  double DirectionAt(double along) const { return radius > 0 ? direction + along / radius : direction; }
+  AcGeVector3d run = AcGeVector3d::kXAxis;  // unit vector
+  double radius = 0;                        // of an arc, which runs counter-clockwise; 0: straight
+  AcGeVector3d RunAt(double along) const;
   TADSGePoint3d At(const NumberPlace& place) const;
   NumberPlace PlaceOf(const TADSGePoint3d& point) const;
 };
@@ -49,6 +49,7 @@ struct ChainOfNumbers {
   std::vector<ChainNumber> numbers;
   double length;
   bool growsLeft;          // the next row is to be expected to the left of the line
+  bool isRing = false;     // it ends where it starts
   bool movesInRow = true;  // numbers may move along the row where they usually stand
   double scale;            // drawing units of a paper millimetre
   // Paper millimetres: between numbers and the line, extension lines past it, from one dimension line to the
@@ -58,5 +59,5 @@ struct ChainOfNumbers {
   // The part of the drawing that matters to a number reaches so far from its usual place.
   double ReachOf(const ChainNumber& number) const;
   // drawn: what is in the way, without the numbers themselves.
-  void Place(std::vector<DrawnBox> drawn);
+  void Place(const std::vector<DrawnBox>& drawn);
 };

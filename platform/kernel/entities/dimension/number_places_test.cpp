@@ -28,14 +28,17 @@ struct Chain : ChainOfNumbers {
 
 }  // namespace
 
-TEST(NumberPlaces, TheNearestFreeOneIsTaken) {
-  constexpr double kUsual = 2.75, kPastExtension = 4.65, kOverNumbers = 6.75;
+TEST(NumberPlaces, EachStandsAtItsOwnInterval) {
+  constexpr double kUsual = 2.75, kPastExtension = 4.65, kOverThat = 8.65;
   const auto inARoom = [] { return Chain({4, 20}).AddLine({-30, 5}, {40, 5}); };
-  Chain withOneByHand({20, 4, 20}), withoutRow = inARoom(), full({20, 4, 20});
+  Chain withOneByHand({20, 4, 20}), withoutRow = inARoom(), ring({4, 20}), full({12, 4, 12});
   withOneByHand.numbers[0].stays = true;
   withOneByHand.numbers[0].place = {12, kPastExtension};
   withoutRow.movesInRow = false;
-  full.drawn.push_back({DrawnBox::Text, {{22, 0}, AcGeVector3d::kXAxis, 60, 60}});
+  ring.isRing = true;
+  for (const int i : {0, 2}) full.numbers[i].stays = true, full.numbers[i].place = {0, kUsual};
+  for (const double y : {-50.5, 55.0})
+    full.drawn.push_back({DrawnBox::Text, {{22, y}, AcGeVector3d::kXAxis, 60, 50}});
   const struct {
     const char* what;
     Chain chain;
@@ -44,16 +47,17 @@ TEST(NumberPlaces, TheNearestFreeOneIsTaken) {
   } cases[] = {
       {"barely wider than its interval", Chain({20, 6.8, 20}), 1, {0, kUsual}},
       {"where its extension lines have ended", Chain({20, 4, 20}), 1, {0, kPastExtension}},
-      {"beside the next row's extension line", Chain({4, 20}), 0, {1.5, kPastExtension}},
-      {"over its neighbours", Chain({7, 4, 7}), 1, {0, kOverNumbers}},
-      {"outside the chain", inARoom(), 0, {-6, kUsual}},
+      {"outside, next to its own interval", Chain({4, 20}), 0, {-6, kUsual}},
+      {"a ring has no outside", ring, 0, {1.5, kPastExtension}},
+      {"two have room above the line", Chain({7, 4, 7}), 1, {-2.5, kPastExtension}},
+      {"a neighbour makes room", Chain({7, 4, 7}), 0, {0, -kUsual}},
       {"not along the usual row", withoutRow, 0, {-6, -kUsual}},
       {"not just above the line of another dimension",
        inARoom().AddLine({-30, -0.5}, {-1, -0.5}, DrawnBox::DimensionLine),
        0,
        {-6, -kUsual}},
-      {"beside one that was put there by hand", withOneByHand, 1, {-8, kUsual}},
-      {"nothing is free", full, 1, {0, kUsual}},
+      {"over one that was put there by hand", withOneByHand, 1, {0, kOverThat}},
+      {"rather on thin lines than on a text", full, 1, {0, kUsual}},
   };
   for (const auto& c : cases) {
     Chain chain = c.chain;

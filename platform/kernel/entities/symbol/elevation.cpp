@@ -19,9 +19,9 @@ constexpr double kTextGap = 0.3;   // of the text height: above lines, before no
 constexpr double kLineMargin = 1;  // ps that the text line is longer than its texts
 constexpr double kRowStep = 1.4;   // of the text height
 
-// A value without the code for "plus or minus" that may stand before it.
+// A value without the code or sign for "plus or minus" that may stand before it.
 CString WithoutSign(const CString& value) {
-  return value.Left(3).CompareNoCase(L"%%P") == 0 ? value.Mid(3) : value;
+  return value.Left(3).CompareNoCase(L"%%P") == 0 ? value.Mid(3) : value[0] == L'±' ? value.Mid(1) : value;
 }
 
 bool IsNumber(const CString& text) {
@@ -39,6 +39,12 @@ int SenseOf(double offset, int old) {
 }
 
 }  // namespace
+
+CString BareHeight(const CString& height) {
+  const CString number = WithoutSign(height), end = number.Right(1);
+  const bool isBracketed = number.FindOneOf(L"(（") == 0 && (end == L")" || end == L"）");
+  return isBracketed ? WithoutSign(number.Mid(1, number.GetLength() - 2)) : number;
+}
 
 TDbSymbElevation::TDbSymbElevation() {
   const TDbConfig* settings = FindDwgGlobal();
@@ -81,7 +87,7 @@ std::vector<TDbSymbElevation::Row> TDbSymbElevation::Rows() const {
 }
 
 double TDbSymbElevation::GetElev1() const {
-  return std::wcstod(WithoutSign(Rows()[0].value), nullptr);
+  return std::wcstod(BareHeight(Rows()[0].value), nullptr);
 }
 
 void TDbSymbElevation::GetTexts(TWCStringList& integers, TWCStringList& fractions,

@@ -8,6 +8,9 @@
 
 class TDbConfig;
 
+// The number of a height without what may stand round it: the code or sign for plus or minus, and brackets.
+CString BareHeight(const CString& height);
+
 class TDbSymbElevation : public TDbSymbWithText {
  public:
   enum { kFilledTriangle = 32 };  // bit of m_nStyle

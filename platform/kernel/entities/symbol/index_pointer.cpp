@@ -148,6 +148,7 @@ void TDbSymbIndexPointer::DrawRange(ZYGiExplodeDrawBase& target) const {
   VekExport2::PolyConvert(range, *outline);
   outline->setConstantWidth(Paper(lineWidth_));
   if (const AcDbObjectId lineType = GetFrameLineStyleId(); !lineType.isNull()) outline->setLinetype(lineType);
+  outline->setLinetypeScale(PatternScale(GetPScale(), SourceDrawing(*this)));
   target.Piece(std::move(outline));
 }
 
@@ -255,14 +256,9 @@ TTextPosition TDbSymbIndexPointer::FindSubText(const wchar_t* find, TTextPositio
   return hit;
 }
 
-TTextPosition TDbSymbIndexPointer::ReplaceSubText(const TTextPosition& hit, const wchar_t* text,
-                                                  TTextRange* range) {
+int TDbSymbIndexPointer::TextOfHit(const TTextPosition& hit) const {
   const std::vector<int> texts = CountedTexts();
-  if (!hit || hit.subText < 0 || hit.subText >= static_cast<int>(texts.size())) return {};
-  TTextPosition next = TDbSymbWithText::ReplaceSubText(
-      TTextPosition(hit.character, texts[hit.subText], hit.length), text, range);
-  next.subText = hit.subText;
-  return next;
+  return hit.subText >= 0 && hit.subText < static_cast<int>(texts.size()) ? texts[hit.subText] : -1;
 }
 
 Acad::ErrorStatus TDbSymbIndexPointer::subTransformBy(const AcGeMatrix3d& m) {

@@ -105,7 +105,7 @@ class TDbSymbIndexPointer : public TDbSymbWithText {
   // first two.
   std::unique_ptr<TDbText> PlaceText(int index) const override;
   TTextPosition FindSubText(const wchar_t* find, TTextPosition& start, TTextRange* range) const override;
-  TTextPosition ReplaceSubText(const TTextPosition& hit, const wchar_t* text, TTextRange* range) override;
+  int TextOfHit(const TTextPosition& hit) const override;
 
  protected:
   std::vector<CString*> TextFields() override { return {&text1_, &text2_, &indexLabel_, &drawingLabel_}; }

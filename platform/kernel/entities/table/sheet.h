@@ -89,11 +89,15 @@ class TDbSheet : public TDbEntity {
 
   // Heights. Rows that inherit follow the table's style, and its height when that is fixed.
   int m_nRowHeightStyle = TSheetRow::kAtLeast;
+  int GetRowHeightStyle(int row) const { return HeightStyleOf(rows_[row]); }  // which may be the table's
   double GetRowHeight(int f) const { return FromPaper(rowHeight_, f); }
   void SetRowHeight(double height, int f) { Store(rowHeight_, ToPaper(height, f)); }
-  // Gives rows the height of their texts: automatic ones exactly, "at least" only grows.
+  // Gives rows the height of their texts: automatic ones exactly, "at least" only grows. The last row of a
+  // merged cell makes up what the others lack.
   void CalculateRowHeight(int row) { CalculateRowHeight(row, row); }
   void CalculateRowHeight(int first, int last);
+  // The same where a text was written; a free row grows when it does not hold that.
+  void MakeRoomForText(int row, int column);
 
   // Looks. Of cells the effective values; own tells whether the cell itself holds it.
   TGridStyle& GetGridStyle() { return style_; }
@@ -140,6 +144,7 @@ class TDbSheet : public TDbEntity {
   CString GetStoredText(int index) const override;
   void SetSubText(int index, const wchar_t* text) override;
   void AddGlyphAreas(int index, int first, int length, TTextRange& range) const override;
+  void ApplyTextConverter(TextConverter convert, void* context) override;  // of blocks the values that show
 
  protected:
   Acad::ErrorStatus subTransformBy(const AcGeMatrix3d& m) override;
@@ -161,6 +166,8 @@ class TDbSheet : public TDbEntity {
   const Edges& GetEdges() const;
   double HeightOf(const TSheetRow& row) const;
   int HeightStyleOf(const TSheetRow& row) const;
+  int LinesIn(int row, int column) const;  // of its text
+  double NeededHeight(int row, int column) const;
   double NeededHeight(int row) const;
   TADSGePoint3d At(double right, double down) const;  // from the location, ps
   TADSGePoint3d ToLocal(const TADSGePoint3d& point) const;

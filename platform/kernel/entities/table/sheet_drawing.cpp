@@ -22,11 +22,11 @@ int PieceColour(int colour) {
   return colour == 256 ? 0 : colour;
 }
 
-bool IsBlock(const CString& text) {
-  return text[0] == L'{' && TCellBlockInsert().ParserDesc(text);
-}
-
 }  // namespace
+
+bool TGridCell::IsBlock() const {
+  return text_[0] == L'{' && TCellBlockInsert().ParserDesc(text_);
+}
 
 const TGridCell* TDbSheet::CellOf(int index) const {
   if (index < 0 || index >= GetSubTextNum()) return nullptr;
@@ -93,32 +93,55 @@ std::unique_ptr<TDbMText> TDbSheet::PlacedText(int index, const Edges& edges) co
   return text;
 }
 
+int TDbSheet::LinesIn(int row, int column) const {
+  const TGridCell& cell = ShownCell(row, column);
+  if (cell.text_.IsEmpty() || cell.IsBlock()) return 1;
+  const TGridStyle style = GetCellStyle(row, column);
+  const double room = GetCellSize(row, column, 1).x - 2 * kMargin;
+  const auto text = TextOf(style, cell.text_, kTextTable, style.GetTextWrap() && room > 0 ? room : 0);
+  return static_cast<int>(text->PlaceLines().size());
+}
+
+// Half a text's height above and below it.
+double TDbSheet::NeededHeight(int row, int column) const {
+  const TGridStyle style = GetCellStyle(row, column);
+  const int lines = LinesIn(row, column);
+  return style.GetTextHeight() * (lines + 1 + (lines - 1) * style.GetLineSpaceFactor());
+}
+
 double TDbSheet::NeededHeight(int row) const {
   double needed = 0;
   for (int column = 0; column < GetColumnNum(); column++) {
-    const TGridCell& cell = cells_[row][column];
-    if (IsCovered(row, column) || cell.range_.Count(kRow) > 1) continue;
-    const TGridStyle style = GetCellStyle(row, column);
-    const double height = style.GetTextHeight(), room = GetCellSize(row, column, 1).x - 2 * kMargin;
-    size_t lines = 1;
-    if (!cell.text_.IsEmpty() && !IsBlock(cell.text_))
-      lines = TextOf(style, cell.text_, kTextTable, style.GetTextWrap() && room > 0 ? room : 0)
-                  ->PlaceLines()
-                  .size();
-    needed = std::max(needed, height * (lines + 1 + (lines - 1) * style.GetLineSpaceFactor()));
+    const TGridRange* const range = cells_[row][column].GetRange();
+    if (range && (range->GetCoord(kColumn) != column || range->GetCoordMax(kRow) != row)) continue;
+    const double above = range ? GetRowsHeight(range->GetCoord(kRow), row - 1, 1) : 0;
+    needed = std::max(needed, NeededHeight(row, column) - above);
   }
   return needed;
 }
 
 void TDbSheet::CalculateRowHeight(int first, int last) {
   assertWriteEnabled();
-  for (int row = std::max(first, 0); row <= std::min(last, GetRowNum() - 1); row++) {
+  first = std::max(first, 0);
+  last = std::min(last, GetRowNum() - 1);
+  for (int row = first; row <= last; row++) {
+    for (const TGridCell& cell : cells_[row]) last = std::max(last, cell.range_.last_[kRow]);
     const int style = HeightStyleOf(rows_[row]);
     if (style != TSheetRow::kAutomatic && style != TSheetRow::kAtLeast) continue;
     const double needed = NeededHeight(row);
     double& height = rows_[row].height_;
     if (needed > 0 && (style == TSheetRow::kAutomatic || needed > height + 1e-6)) height = needed;
   }
+}
+
+void TDbSheet::MakeRoomForText(int row, int column) {
+  if (!HasRow(row) || !HasColumn(column)) return;
+  CalculateRowHeight(row);
+  const TGridRange* const range = cells_[row][column].GetRange();
+  TSheetRow& last = rows_[range ? range->GetCoordMax(kRow) : row];
+  const double has = GetCellSize(row, column, 1).y, needed = NeededHeight(row, column),
+               margins = GetCellStyle(row, column).GetTextHeight();
+  if (HeightStyleOf(last) == TSheetRow::kFree && needed - margins > has) last.height_ += needed - has;
 }
 
 void TDbSheet::DrawPath(ZYGiExplodeDrawBase& target, const TDividerStyle& style,
@@ -215,7 +238,7 @@ Acad::ErrorStatus TDbSheet::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
     const bool isTitle = IsTitle(index);
     if (isTitle ? edges.rows.front() <= 0 : IsCovered(index / GetColumnNum(), index % GetColumnNum()))
       continue;
-    if (IsBlock(cell.text_))
+    if (cell.IsBlock())
       DrawBlock(target, cell.text_, BoxOf(index, edges));
     else
       target.Piece(PlacedText(index, edges),
@@ -237,12 +260,15 @@ CString TDbSheet::GetStoredText(int index) const {
 }
 
 void TDbSheet::SetSubText(int index, const wchar_t* text) {
-  if (const TGridCell* const cell = CellOf(index)) Store(const_cast<TGridCell*>(cell)->text_, text);
+  const TGridCell* const cell = CellOf(index);
+  if (!cell) return;
+  Store(const_cast<TGridCell*>(cell)->text_, text);
+  if (!IsTitle(index)) MakeRoomForText(index / GetColumnNum(), index % GetColumnNum());
 }
 
 TSubText* TDbSheet::GetSubText(int index) const {
   const TGridCell* const cell = CellOf(index);
-  if (!cell || IsBlock(cell->text_)) return nullptr;
+  if (!cell || cell->IsBlock()) return nullptr;
   if (IsTitle(index) ? title_.ShownHeight() <= 0 : IsCovered(index / GetColumnNum(), index % GetColumnNum()))
     return nullptr;
   const Box box = BoxOf(index, GetEdges());
@@ -262,6 +288,20 @@ TSubText* TDbSheet::GetSubTextAt(const TADSGePoint3d& point) const {
 
 void TDbSheet::AddGlyphAreas(int index, int first, int length, TTextRange& range) const {
   if (CellOf(index)) PlacedText(index, GetEdges())->TDbText::AddGlyphAreas(0, first, length, range);
+}
+
+void TDbSheet::ApplyTextConverter(TextConverter convert, void* context) {
+  const std::pair texts(convert, context);
+  const auto convertCell = [](const wchar_t* source, TWCString& out, void* of) {
+    const auto& [convertText, textContext] = *static_cast<const std::pair<TextConverter, void*>*>(of);
+    TCellBlockInsert block;
+    if (!block.ParserDesc(source)) return convertText(source, out, textContext);
+    for (auto& [tag, value] : block.m_attributes)
+      if (TWCString converted; convertText(value, converted, textContext) == RTNORM) value = converted;
+    out = block.OutputDesc();
+    return RTNORM;
+  };
+  TDbEntity::ApplyTextConverter(convertCell, const_cast<std::pair<TextConverter, void*>*>(&texts));
 }
 
 // Moving.
@@ -305,6 +345,7 @@ Acad::ErrorStatus TDbSheet::subMoveGripPointsAt(const AcArray<int>& indices, con
     if (column.allowSizing_) stretch(column.width_, moved.x);
   for (TSheetRow& row : rows_)
     if (HeightStyleOf(row) == TSheetRow::kFree) stretch(row.height_, moved.y);
+  CalculateRowHeight(0, GetRowNum() - 1);
   return Acad::eOk;
 }
 

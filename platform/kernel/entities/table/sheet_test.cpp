@@ -150,6 +150,32 @@ TEST_F(SheetTest, RowsTakeTheHeightOfTheirTexts) {
   EXPECT_EQ(table.GetRowHeight(0, 1), 9);
 }
 
+TEST_F(SheetTest, TextsFitWhateverChanges) {
+  TDbSheet table;
+  Fill(table, 3, 2);
+  table.m_nRowHeightStyle = TSheetRow::kAutomatic;
+  const double two = 2 * 3.5 + 0.4 * 3.5 + 3.5, three = two + 1.4 * 3.5;
+  // A cell over several rows makes the last of them higher.
+  table.MergeCells(0, 0, 1, 0);
+  table.SetSubText(0, L"一二三四五六七八九十一");  // three lines in 18 mm
+  EXPECT_DOUBLE_EQ(table.GetRowHeight(0, 1), 7);
+  EXPECT_DOUBLE_EQ(table.GetRowsHeight(0, 1, 1), three);
+  // A grip makes the column narrower.
+  table.SetSubText(5, L"一二三四");
+  EXPECT_DOUBLE_EQ(table.GetRowHeight(2, 1), 7);
+  AcArray<int> edge;
+  edge.append(2);
+  table.moveGripPointsAt(edge, {-5 * table.GetPScale(), 0, 0});
+  EXPECT_DOUBLE_EQ(table.GetRowHeight(2, 1), two);
+  // A free row grows for a text that it does not hold, and is otherwise left alone.
+  table.m_nRowHeightStyle = TSheetRow::kFree;
+  table.GetRow(2)->SetHeight(5);
+  table.SetSubText(5, L"一");
+  EXPECT_EQ(table.GetRowHeight(2, 1), 5);
+  table.SetSubText(5, L"一二三四五");
+  EXPECT_DOUBLE_EQ(table.GetRowHeight(2, 1), two);
+}
+
 TEST_F(SheetTest, FindsCellsOfATurnedTable) {
   TDbSheet table;
   Fill(table, 3, 3);

@@ -4,8 +4,10 @@
 #include <algorithm>
 #include <numbers>
 
+#include "platform/host/drawing/block.h"
 #include "platform/host/drawing/database.h"
 #include "platform/host/drawing/filer.h"
+#include "platform/host/editor/system_variables.h"
 #include "platform/host/entities/texts.h"
 #include "platform/kernel/entities/text/text_search.h"
 #include "platform/kernel/entities/text/text_style.h"
@@ -28,12 +30,6 @@ TADSGePoint3d Turned(const TADSGePoint3d& offset, double angle) {
 
 AcGeVector3d Direction(double angle) {
   return {std::cos(angle), std::sin(angle), 0};
-}
-
-// Beyond 91 degrees up to 271 a text reads upside down.
-bool IsUpsideDown(double angle) {
-  const double fromLeft = std::remainder(angle - kPi, 2 * kPi) * 180 / kPi;
-  return fromLeft > -89 + 1e-9 && fromLeft <= 91 + 1e-9;
 }
 
 int AlignmentOf(const AcDbText& text) {
@@ -249,6 +245,15 @@ TADSGePoint3d TDbText::BoxCentre() const {
 void TDbText::StandAt(const TADSGePoint3d& centre, double angle) {
   rotation_ += std::remainder(angle - Angle(), 2 * kPi);
   location_ = GetLocation() + (centre - BoxCentre());
+}
+
+// Beyond 91 degrees up to 271 a text reads upside down: against the user's x axis, but in a block, which is
+// turned with its references, against its own.
+bool TDbText::IsUpsideDown(double angle) const {
+  const auto* const owner = AcDbBlockTableRecord::cast(LiveObject(ownerId()));
+  const double upright = owner && !owner->isLayout() ? 0 : UcsAngle();
+  const double fromLeft = std::remainder(angle - upright - kPi, 2 * kPi) * 180 / kPi;
+  return fromLeft > -89 + 1e-9 && fromLeft <= 91 + 1e-9;
 }
 
 Acad::ErrorStatus TDbText::subTransformBy(const AcGeMatrix3d& m) {

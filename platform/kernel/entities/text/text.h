@@ -98,6 +98,7 @@ class TDbText : public TDbEntity {
   double Angle() const { return rotation_ + GetLayoutRotation(); }
   int StyleColour() const;
   TSubText* SubTextIn(const TextBox& box, int index, const CString& text) const;
+  bool IsUpsideDown(double angle) const;
   TADSGePoint3d BoxCentre() const;
   // Turns the text and puts the centre of its box there.
   void StandAt(const TADSGePoint3d& centre, double angle);

@@ -174,6 +174,8 @@ CString WithoutCodes(const CString& text) {
     if (token.kind == TextToken::GradeSign) {
       plain += L"%%13";
       plain += static_cast<wchar_t>(content[1] - 1);
+    } else if (token.kind == TextToken::Superscript && (content == L"2" || content == L"3")) {
+      plain += content == L"2" ? L"²" : L"³";
     } else {
       plain += token.kind > TextToken::LineBreak ? WithoutCodes(content) : content;
     }

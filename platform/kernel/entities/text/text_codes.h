@@ -36,7 +36,9 @@ std::vector<TextRun> RunsOf(const CString& text);
 // For each character of a stored text the place where its ^ code begins, -1 outside codes.
 std::vector<int> CodePlaces(const CString& text);
 
-// The text without its ^ codes; grade signs become the %% codes that stand for the same signs.
+// The text without its ^ codes, for all that does not know them: raised 2 and 3 become ² and ³, grade signs
+// the
+// %% codes that stand for the same signs.
 CString WithoutCodes(const CString& text);
 
 // Reads a text token by token. The runs of a text and its tokens, parsed once more where they stand for

@@ -41,6 +41,10 @@ TEST(TextCodes, CutTextIntoRuns) {
   for (const auto& [text, runs] : cases) EXPECT_EQ(Runs(text), runs) << ToUtf8(text);
 }
 
+TEST(TextCodes, OthersGetSignsInTheirPlace) {
+  EXPECT_EQ(WithoutCodes(L"24m^U2^U, ^Xk^U3^U^X a^L2^L x^U23^U ^C1^C 8^2"), L"24m², k³ a2 x23 1 8%%131");
+}
+
 // What cutting a picked text relies on: each token, parsed once more where it stands for several runs, gives
 // one entry a run.
 TEST(TextCodes, TokensAgreeWithRuns) {

@@ -189,18 +189,18 @@ TTextPosition TEntityBase::FindSubText(const wchar_t* find, TTextPosition& start
 }
 
 TTextPosition TEntityBase::ReplaceSubText(const TTextPosition& hit, const wchar_t* text, TTextRange* range) {
-  const CString old = GetStoredText(hit.subText), added(text);
+  const int index = TextOfHit(hit), count = GetSubTextNum();
+  const CString old = GetStoredText(index), added(text);
   if (!hit || hit.character + hit.length > old.GetLength()) return {};
-  const int count = GetSubTextNum();
-  SetSubText(hit.subText, old.Left(hit.character) + added + old.Mid(hit.character + hit.length));
+  SetSubText(index, old.Left(hit.character) + added + old.Mid(hit.character + hit.length));
   if (range) {
     range->Free();
-    AddGlyphAreas(hit.subText, hit.character, added.GetLength(), *range);
+    AddGlyphAreas(index, hit.character, added.GetLength(), *range);
   }
   // Behind the new text, wherever it ends: with line breaks it falls into several sub-texts.
   const int rest = old.GetLength() - hit.character - hit.length;
-  const int last = hit.subText + std::max(GetSubTextNum() - count, 0);
-  const TTextPosition next(std::max(GetStoredText(last).GetLength() - rest, 0), last);
+  const int more = std::max(GetSubTextNum() - count, 0), last = index + more;
+  const TTextPosition next(std::max(GetStoredText(last).GetLength() - rest, 0), hit.subText + more);
   if (rest > 0) return next;
   for (int i = last + 1; i < GetSubTextNum(); i++)
     if (!IsRepeated(i) && !GetStoredText(i).IsEmpty()) return next;

@@ -1,5 +1,5 @@
-// Selects openings and walks through blocks.
-#include "annotate/statistics/openings/counted_objects.h"
+// Selects what is counted, and walks through blocks.
+#include "annotate/statistics/counted_objects.h"
 
 #include <algorithm>
 #include <set>
@@ -7,8 +7,11 @@
 #include "annotate/frame/point_relations.h"
 #include "annotate/frame/selection.h"
 #include "platform/host/drawing/block.h"
+#include "platform/host/dxf/references.h"
 #include "platform/host/entities/block_reference.h"
+#include "platform/kernel/entities/building/column.h"
 #include "platform/kernel/entities/building/opening.h"
+#include "platform/kernel/services/scale.h"
 
 static bool IsCounted(const AcDbEntity& entity, const CString& types) {
   return (L"," + types + L",").Find(L"," + CString(entity.DxfName()) + L",") >= 0;
@@ -24,6 +27,10 @@ CString CountedTypes(int what, bool holesOnly) {
   const CString openings = holesOnly ? L"VEK_OPENING" : L"VEK_OPENING,VEK_CORNER_WINDOW,VEK_DORMER";
   const CString texts = L"VEK_TEXT,TEXT";
   return what == 0 ? openings : what == 1 ? texts : openings + L"," + texts;
+}
+
+CString WithBlocks(const CString& types) {
+  return types + L",VEK_INSERT,INSERT";
 }
 
 // seen: definitions that are known to hold nothing.
@@ -43,7 +50,7 @@ static bool BlockHoldsMatch(AcDbObjectId definition, const CString& types, HoleF
 
 int SelectOpenings(const wchar_t* prompt, TPickEntSet& picked, const CString& types, bool withBlocks,
                    HoleFilter holes, const wchar_t* letters, wchar_t& letter) {
-  const TRBList filter(RTDXF0, withBlocks ? types + L",VEK_INSERT,INSERT" : types);
+  const TRBList filter(RTDXF0, withBlocks ? WithBlocks(types) : types);
   const int answer = SelectWithKeywords(prompt, picked, filter, letters, &letter);
   std::set<AcDbObjectId> seen;
   for (int i = picked.Length() - 1; i >= 0; i--) {
@@ -60,7 +67,7 @@ int SelectOpenings(const wchar_t* prompt, TPickEntSet& picked, const CString& ty
 
 namespace {
 
-using Boundaries = std::vector<ZYGePoly2D>;  // closed, WCS
+using Boundaries = std::vector<ZYGePoly2D>;
 
 // toWorld: from the block that the reference shows.
 void AddClips(const AcDbBlockReference& reference, const AcGeMatrix3d& toWorld, Boundaries& boundaries) {
@@ -74,11 +81,12 @@ void AddClips(const AcDbBlockReference& reference, const AcGeMatrix3d& toWorld, 
   }
 }
 
-// With all its grips: an opening from jamb to jamb, a text where it stands.
+// With all its grips: an opening from jamb to jamb, a text where it stands. Of a column the centre counts.
 bool IsInside(const AcDbEntity& entity, const AcGeMatrix3d& toWorld, const Boundaries& boundaries) {
   if (boundaries.empty()) return true;
   AcGePoint3dArray grips;
   entity.getGripPoints(grips);
+  if (TDbColumn::cast(&entity)) grips.resize(1);
   return std::all_of(grips.begin(), grips.end(), [&](AcGePoint3d grip) {
     const TADSGePoint3d point = grip.transformBy(toWorld);
     return std::all_of(boundaries.begin(), boundaries.end(), [&](const ZYGePoly2D& polygon) {
@@ -88,10 +96,31 @@ bool IsInside(const AcDbEntity& entity, const AcGeMatrix3d& toWorld, const Bound
   });
 }
 
-void CollectNestedEntities(const AcDbBlockReference& reference, const AcGeMatrix3d& outer,
-                           const CString& types, Boundaries boundaries, std::vector<AcDbObjectId>& found) {
+// A plan that is turned into metres or millimetres by its scale; other scales are those of details, which are
+// as large as they say.
+double ChangeOfUnit(const AcDbBlockReference& reference) {
+  const double scale = std::abs(reference.scaleFactors().x);
+  for (const double change : {0.001, 1000.0})
+    if (std::abs(scale / change - 1) < 1e-6) return change;
+  return 1;
+}
+
+// Of the drawing that it was made in.
+double UnitOf(const AcDbEntity& entity) {
+  return FromMillimetres(1, SourceDrawing(entity));
+}
+
+bool IsFrozen(const AcDbEntity& entity) {
+  const auto* const layer = AcDbLayerTableRecord::cast(LiveObject(entity.layerId()));
+  return layer && layer->isFrozen();
+}
+
+// change: by how much the references around it change the unit of the drawing that they lie in.
+void CollectNestedEntities(const AcDbBlockReference& reference, const AcGeMatrix3d& outer, double change,
+                           const CString& types, Boundaries boundaries, std::vector<CountedObject>& found) {
   const auto* const block = AcDbBlockTableRecord::cast(LiveObject(reference.blockTableRecord()));
-  if (!block) return;
+  if (!block || IsFrozen(reference)) return;
+  change = block->isFromExternalReference() ? 1 : change * ChangeOfUnit(reference);
   AddClips(reference, outer * reference.blockTransform(), boundaries);
   for (const AcGeVector3d& place : reference.Places()) {
     const AcGeMatrix3d toWorld = outer * AcGeMatrix3d::translation(place) * reference.blockTransform();
@@ -99,23 +128,24 @@ void CollectNestedEntities(const AcDbBlockReference& reference, const AcGeMatrix
       const auto* const entity = AcDbEntity::cast(LiveObject(id));
       if (!entity || entity->visibility() == AcDb::kInvisible) continue;
       if (const auto* const inner = AcDbBlockReference::cast(entity))
-        CollectNestedEntities(*inner, toWorld, types, boundaries, found);
+        CollectNestedEntities(*inner, toWorld, change, types, boundaries, found);
       else if (IsCounted(*entity, types) && IsInside(*entity, toWorld, boundaries))
-        found.push_back(id);
+        found.push_back({id, UnitOf(*entity) / change});
     }
   }
 }
 
 }  // namespace
 
-std::vector<AcDbObjectId> FindCounted(const std::vector<AcDbObjectId>& picked, const CString& types) {
-  std::vector<AcDbObjectId> found;
+std::vector<CountedObject> FindCounted(const std::vector<AcDbObjectId>& picked, const CString& types,
+                                       const std::vector<ZYGePoly2D>& frames) {
+  std::vector<CountedObject> found;
   for (const AcDbObjectId id : picked) {
-    const auto* const reference = AcDbBlockReference::cast(LiveObject(id));
-    if (reference)
-      CollectNestedEntities(*reference, {}, types, {}, found);
-    else
-      found.push_back(id);
+    const auto* const entity = AcDbEntity::cast(LiveObject(id));
+    if (const auto* const reference = AcDbBlockReference::cast(entity))
+      CollectNestedEntities(*reference, {}, 1, types, frames, found);
+    else if (entity && IsInside(*entity, {}, frames))
+      found.push_back({id, UnitOf(*entity)});
   }
   return found;
 }

@@ -1,0 +1,120 @@
+// Keeps the numbers of a grid in row whose parts have a label set each.
+#include "annotate/axis/labels/grid_parts.h"
+
+#include <algorithm>
+#include <set>
+
+namespace {
+
+struct GridPart {
+  AcDbObjectId set, before;
+  bool goesOn;  // its numbers follow those of the set before
+};
+
+// The parts behind a set, and those behind these, each after the one before it.
+std::vector<GridPart> FindPartsBehind(const TDbAxisLabelSet& first, const TPickEntSet& sets) {
+  std::vector<GridPart> parts = {{first.objectId(), {}, true}};
+  for (size_t i = 0; i < parts.size(); i++) {
+    const ObjectGuard<TDbAxisLabelSet> before(parts[i].set, AcDb::kForRead);
+    for (const auto id : sets) {
+      const ObjectGuard<TDbAxisLabelSet> set(id, AcDb::kForRead);
+      const auto isThis = [&](const GridPart& part) { return part.set == id; };
+      if (before && set && parts[i].goesOn && std::none_of(parts.begin(), parts.end(), isThis) &&
+          set->IsBehind(*before))
+        parts.push_back({id, parts[i].set, set->GoesOnFrom(*before)});
+    }
+  }
+  parts.erase(parts.begin());
+  return parts;
+}
+
+// Between the middle of a line and the nearest axis of a set.
+double DistanceTo(const TDbAxisLabelSet& set, const ZYGeCurveSegment& line) {
+  const auto middle = line.MidPoint();
+  double least = 1e300;
+  for (int i = 0; i < set.GetAxisNum(); i++)
+    least = std::min(least, set.GetAxis(i).closestPointTo(middle).Distance2d(middle));
+  return least;
+}
+
+// The places in other parts of the grid for an axis that lies beyond the end of this one.
+std::vector<LabelledAxis> FindPlacesBeyond(const TDbAxisLabelSet& set, int end, const LineIn& lineIn) {
+  std::vector<LabelledAxis> found;
+  for (const auto& place : FindLabelledAxes(set.GetAxis(end))) {
+    const ObjectGuard<TDbAxisLabelSet> other(place.set, AcDb::kForRead);
+    if (other && other != &set &&
+        ((set.IsShared(end) && !other->IsShared(place.index)) ||
+         other->GoesOn(place.index, lineIn(*other, other->GetAxis(place.index)))))
+      found.push_back(place);
+  }
+  if (!found.empty()) return found;
+  // The axis that they shared may be gone.
+  const auto line = lineIn(set, set.GetAxis(end));
+  for (const auto id : LabelSetsHere()) {
+    const ObjectGuard<TDbAxisLabelSet> other(id, AcDb::kForRead);
+    if (other && other != &set && (other->IsBehind(set) || set.IsBehind(*other)) &&
+        DistanceTo(*other, line) < DistanceTo(set, line))
+      found.push_back({id, 0});
+  }
+  return found;
+}
+
+}  // namespace
+
+void CountDownToFirst(TDbAxisLabelSet& set) {
+  if (!set.NumberBefore().IsEmpty()) return;
+  int first = 0;
+  while (first < set.GetAxisNum() && (set.GetLabel(first).IsEmpty() || IsSubAxisNumber(set.GetLabel(first))))
+    first++;
+  if (first == set.GetAxisNum()) return;
+  CString base = set.GetLabel(first);
+  XAxisNoParser::GetRegion(base);
+  for (int i = first - 1, count = 0; i >= 0; i--) {
+    if (set.GetLabel(i).IsEmpty()) continue;
+    const CString number = Formatted(L"%d%s", ++count, base);
+    set.SetLabel(i, number, 0, 0);
+  }
+}
+
+AcDbObjectId FindSetBefore(const TDbAxisLabelSet& set) {
+  for (const auto id : LabelSetsHere()) {
+    const ObjectGuard<TDbAxisLabelSet> other(id, AcDb::kForRead);
+    if (other && other != &set && set.IsBehind(*other)) return id;
+  }
+  return {};
+}
+
+bool ChangeLabels(TDbAxisLabelSet& set, bool renumbers, const std::function<void()>& change) {
+  const auto parts = FindPartsBehind(set, LabelSetsHere());
+  const auto before = FindSetBefore(set);
+  set.SetPrevLink(before, false);
+  change();
+  const bool haveMoved = set.SeparateLabels();
+  for (const auto& part : parts) {
+    const ObjectGuard<TDbAxisLabelSet> next(part.set, AcDb::kForWrite);
+    if (!next) continue;
+    const bool isGone = part.before == set.objectId() && !set.IsValid();
+    next->SetPrevLink(isGone ? before : part.before, renumbers && part.goesOn);
+    if (isGone && renumbers) CountDownToFirst(*next);
+    next->SeparateLabels();
+  }
+  return haveMoved;
+}
+
+std::vector<LabelledAxis> FindPlacesFor(std::vector<LabelledAxis> measuredFrom, const LineIn& lineIn) {
+  std::vector<LabelledAxis> found;
+  std::set<AcDbObjectId> seen;
+  while (!measuredFrom.empty()) {
+    const auto place = measuredFrom.back();
+    measuredFrom.pop_back();
+    const ObjectGuard<TDbAxisLabelSet> set(place.set, AcDb::kForRead);
+    if (!set || !seen.insert(place.set).second) continue;
+    std::vector<LabelledAxis> others;
+    for (const int end : {0, set->GetAxisNum() - 1})
+      if (others.empty() && !set->GoesOn(end, lineIn(*set, set->GetAxis(end))))
+        others = FindPlacesBeyond(*set, end, lineIn);
+    if (others.empty()) found.push_back(place);
+    measuredFrom.insert(measuredFrom.end(), others.begin(), others.end());
+  }
+  return found;
+}

@@ -1,0 +1,146 @@
+// Crossing axes grow with their grid.
+#include "annotate/axis/lines/crossing_axes.h"
+
+#include <cmath>
+#include <numbers>
+#include <set>
+
+#include "annotate/axis/labels/dimension_rows.h"
+#include "annotate/axis/labels/label_helpers.h"
+#include "annotate/axis/lines/axis_pieces.h"
+#include "annotate/dimension/create/point_editing.h"
+#include "annotate/frame/coordinates.h"
+#include "platform/kernel/entities/dimension/dimension.h"
+#include "platform/kernel/services/options.h"
+
+using VekGeLib::DistanceTolerance;
+
+AddedBay::AddedBay(const std::vector<ZYGeCurveSegment>& grid, const ZYGeCurveSegment& added) : added_(added) {
+  auto all = grid;
+  all.push_back(added);
+  net_ = NetOf(all);
+  if (net_.kind == AxisNet::Radial)
+    FindLastRay(grid);
+  else
+    FindLastAxis(grid);
+}
+
+void AddedBay::FindLastAxis(const std::vector<ZYGeCurveSegment>& grid) {
+  const auto away = [&](const ZYGeCurveSegment& axis) {
+    return net_.kind == AxisNet::Arcs ? added_.GetCircle().GetRadius() - axis.GetCircle().GetRadius()
+                                      : added_.GetDist2Me(axis.StartPoint());
+  };
+  for (size_t i = 0; i < grid.size(); i++) {
+    const double distance = away(grid[i]);
+    if (distance * away(grid[0]) <= 0) {
+      last_ = -1;
+      return;
+    }
+    if (last_ >= 0 && std::fabs(distance) >= width_) continue;
+    last_ = static_cast<int>(i);
+    width_ = std::fabs(distance);
+    side_ = distance > 0 ? 1 : -1;
+  }
+}
+
+// A fan grows at its nearer end.
+void AddedBay::FindLastRay(const std::vector<ZYGeCurveSegment>& grid) {
+  const auto directionOf = [&](const ZYGeCurveSegment& ray) {
+    return acutAngle(net_.centre, ray.FarPoint(net_.centre));
+  };
+  const double added = directionOf(added_);
+  int before = 0, behind = 0;
+  const auto fromBefore = [&](int i) { return TurnTo(added - directionOf(grid[i])); };
+  const auto toBehind = [&](int i) { return TurnTo(directionOf(grid[i]) - added); };
+  for (int i = 1; i < static_cast<int>(grid.size()); i++) {
+    if (fromBefore(i) < fromBefore(before)) before = i;
+    if (toBehind(i) < toBehind(behind)) behind = i;
+  }
+  side_ = fromBefore(before) <= toBehind(behind) ? 1 : -1;
+  last_ = side_ > 0 ? before : behind;
+  width_ = std::min(fromBefore(before), toBehind(behind));
+  gap_ = fromBefore(before) + toBehind(behind);
+  lastRay_ = directionOf(grid[last_]);
+}
+
+// How far outside the last axis.
+double AddedBay::PlaceOf(const TADSGePoint3d& point) const {
+  return width_ + side_ * (net_.kind == AxisNet::Arcs
+                               ? net_.centre.Distance2d(point) - added_.GetCircle().GetRadius()
+                               : -added_.GetDist2Me(point));
+}
+
+TADSGePoint3d AddedBay::MovedEnd(const TADSGePoint3d& end, const TADSGePoint3d& other) const {
+  const double place = PlaceOf(end);
+  if (place < -DistanceTolerance) return end;
+  if (net_.kind == AxisNet::Arcs) {
+    const double radius = net_.centre.Distance2d(end);
+    return net_.centre + (end - net_.centre) * (std::max(radius + side_ * width_, 0.0) / radius);
+  }
+  const double reach = place - PlaceOf(other);
+  return reach > DistanceTolerance ? end + (end - other) * (width_ / reach) : end;
+}
+
+ZYGeCurveSegment AddedBay::GrownArc(const ZYGeArc& arc) const {
+  const double from = arc.GetStartAngle(), sweep = arc.GetBulge(), to = from + sweep;
+  const double toLast = side_ > 0 ? TurnTo(lastRay_ - from) : TurnTo(to - lastRay_), past = sweep - toLast;
+  const bool endsHere = past > -VekGeLib::_angSnap && past < gap_ - VekGeLib::_angSnap;
+  if (!endsHere || sweep + width_ >= 2 * std::numbers::pi) return arc;
+  return ZYGeArc(arc.GetCenterPt(), arc.GetRadius(), side_ > 0 ? from : from - width_,
+                 side_ > 0 ? to + width_ : to);
+}
+
+ZYGeCurveSegment AddedBay::Grown(const ZYGeCurveSegment& crossing) const {
+  if (last_ < 0 || crossing.IsCircle()) return crossing;
+  if (net_.kind == AxisNet::Radial) return crossing.IsArc() ? GrownArc(ZYGeArc(crossing)) : crossing;
+  const auto start = crossing.StartPoint(), end = crossing.EndPoint();
+  return {MovedEnd(start, end), MovedEnd(end, start), 0, crossing.GetLineFlag()};
+}
+
+AcGeMatrix3d AddedBay::WayOf(const TADSGePoint3d& from, const TADSGePoint3d& to) const {
+  return net_.kind == AxisNet::Radial
+             ? AcGeMatrix3d::rotation(side_ * width_, AcGeVector3d::kZAxis, net_.centre)
+             : AcGeMatrix3d::translation(to - from);
+}
+
+// Numbers go with the ends of their axes by themselves; rows of dimensions stand between.
+static void GrowLabelled(const LabelledAxis& place, const AddedBay& bay, std::set<AcDbObjectId>& rows) {
+  const ObjectGuard<TDbAxisLabelSet> set(place.set, AcDb::kForWrite);
+  if (!set) return;
+  const auto axis = set->GetAxis(place.index), grown = bay.Grown(axis);
+  for (const int side : {0, 1}) {
+    const auto from = side ? axis.EndPoint() : axis.StartPoint(),
+               to = side ? grown.EndPoint() : grown.StartPoint();
+    if (from == to) continue;
+    for (const auto id : FindRowsAt(*set, place.index, side)) {
+      const ObjectGuard<TDbDimension2> row(id, AcDb::kForWrite);
+      if (!row || !rows.insert(id).second) continue;
+      if (bay.RadiusChange() == 0) {
+        row->transformBy(bay.WayOf(from, to));
+      } else if (row->IsAngular()) {
+        row->SetDimRadius(row->GetDimRadius() + bay.RadiusChange());
+        row->SetObjRadius(row->GetObjRadius() + bay.RadiusChange());
+      }
+    }
+  }
+  set->SetAxis(place.index, grown);
+  set->SeparateLabels();
+}
+
+void LetCrossingAxesGrow(const XAxisPickSet& grid, XAxisPickSet::Kind kind, const ZYGeCurveSegment& added) {
+  std::vector<ZYGeCurveSegment> axes;
+  for (const auto id : grid) axes.emplace_back(TEntitySet(id), 1);
+  const AddedBay bay(axes, added);
+  if (bay.LastAxis() < 0) return;
+  std::set<std::pair<AcDbObjectId, int>> labels;
+  std::set<AcDbObjectId> rows;
+  for (const auto id : XAxisPickSet(TEntitySet(grid[bay.LastAxis()]), kind).m_crossing) {
+    const ZYGeCurveSegment crossing(TEntitySet(id), 1), grown = bay.Grown(crossing);
+    const ObjectGuard<AcDbEntity> entity(id, AcDb::kForWrite);
+    if (!entity || grown == crossing) continue;
+    for (const auto& place : FindLabelledAxes(crossing))
+      if (labels.insert({place.set, place.index}).second) GrowLabelled(place, bay, rows);
+    SetEnds(*entity, grown);
+  }
+  AdjustTexts({rows.begin(), rows.end()});
+}

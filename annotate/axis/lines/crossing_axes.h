@@ -1,0 +1,37 @@
+// When a grid gets a bay more, the axes that cross it reach past its last one again.
+#pragma once
+
+#include <vector>
+
+#include "platform/kernel/entities/axis/axis_grid.h"
+#include "platform/kernel/entities/axis/axis_net.h"
+
+// A new axis beyond the last one of a grid. Points WCS.
+class AddedBay {
+ public:
+  AddedBay(const std::vector<ZYGeCurveSegment>& grid, const ZYGeCurveSegment& added);
+  int LastAxis() const { return last_; }  // of the grid, by index; -1: the new one lies inside
+  // Ends that reached as far as the last axis lie further out by the width of the bay.
+  ZYGeCurveSegment Grown(const ZYGeCurveSegment& crossing) const;
+  // The way of such an end, for what stands there. Between arcs it leads outwards everywhere: radiusChange.
+  AcGeMatrix3d WayOf(const TADSGePoint3d& from, const TADSGePoint3d& to) const;
+  double RadiusChange() const { return net_.kind == AxisNet::Arcs ? side_ * width_ : 0; }
+
+ private:
+  double PlaceOf(const TADSGePoint3d& point) const;
+  TADSGePoint3d MovedEnd(const TADSGePoint3d& end, const TADSGePoint3d& other) const;
+  ZYGeCurveSegment GrownArc(const ZYGeArc& arc) const;
+  void FindLastAxis(const std::vector<ZYGeCurveSegment>& grid);
+  void FindLastRay(const std::vector<ZYGeCurveSegment>& grid);
+
+  AxisNet net_;
+  ZYGeCurveSegment added_;
+  int last_ = -1;
+  int side_ = 1;      // the new axis lies left of the others, outside them or counter-clockwise; else -1
+  double width_ = 0;  // of the bay; between rays an angle
+  double lastRay_ = 0, gap_ = 0;  // its direction; how far from there to the next ray beyond the new one
+};
+
+// Draws them so, and moves the numbers and rows of dimensions at these ends along. grid: without the new
+// axis.
+void LetCrossingAxesGrow(const XAxisPickSet& grid, XAxisPickSet::Kind kind, const ZYGeCurveSegment& added);

@@ -1,0 +1,111 @@
+// Looks through the viewports of a layout into the model.
+#include "annotate/frame/sheets.h"
+
+#include <algorithm>
+
+#include "annotate/frame/point_relations.h"
+#include "platform/host/drawing/block.h"
+#include "platform/host/drawing/layout.h"
+#include "platform/host/drawing/tables.h"
+#include "platform/host/editor/system_variables.h"
+#include "platform/host/entities/arcs.h"
+#include "platform/host/entities/lines.h"
+#include "platform/host/entities/viewport.h"
+#include "platform/host/finding/spatial_index.h"
+#include "platform/kernel/entities/building/opening.h"
+#include "platform/kernel/services/adding.h"
+#include "platform/kernel/services/scale.h"
+#include "platform/kernel/services/styles.h"
+
+static ZYGePoly2D FrameOf(const AcDbViewport& viewport) {
+  if (const ZYGePoly2D outline{TEntitySet(viewport.Outline())}; outline.TotalSegments() > 0) return outline;
+  const auto& centre = viewport.centerPoint();
+  const double x = viewport.width() / 2, y = viewport.height() / 2;
+  ZYGePoly2D frame(1);
+  for (const auto& [sx, sy] : {std::pair(-1, -1), {1, -1}, {1, 1}, {-1, 1}})
+    frame.AppendNode({centre.x + sx * x, centre.y + sy * y, centre.z});
+  return frame;
+}
+
+static bool PassesNear(const ZYGeCurveSegment& segment, const TADSGePoint3d& point, double distance) {
+  return segment.GetLength() > 0 && segment.closestPointTo(point).Distance2d(point) < distance;
+}
+
+static bool OpeningPassesNear(const TDbOpening& opening, const TADSGePoint3d& point, double reach) {
+  const auto pieces = ExplodedPieces(opening);
+  return std::any_of(pieces.begin(), pieces.end(), [&](const auto& piece) {
+    if (const auto* const line = AcDbLine::cast(piece.get()))
+      return PassesNear(ZYGeLine(line->startPoint(), line->endPoint()), point, reach);
+    const auto* const arc = AcDbArc::cast(piece.get());
+    return arc && PassesNear(ZYGeArc(arc->center(), arc->radius(), arc->startAngle(), arc->endAngle()), point,
+                             reach);
+  });
+}
+
+// A line, wall or other outline of model space passes within 50 mm of the point, or a part of an opening
+// within 100 mm.
+static bool IsNearModelGeometry(const TADSGePoint3d& point) {
+  auto* const drawing = acdbHostApplicationServices()->workingDatabase();
+  if (!drawing) return false;
+  const double reach = FromMillimetres(100);
+  const AcGeVector3d corner(reach, reach, 0);
+  // Only what may lie near is looked at: this runs at every move of the pointer.
+  const auto candidates = SpatialIndex::Of(*drawing).Candidates(
+      drawing->ModelSpaceId(), AcGePoint3d(point) - corner, AcGePoint3d(point) + corner);
+  for (const auto id : candidates) {
+    const ZYGePoly2D outline{TEntitySet(id)};
+    for (int i = 0; i < outline.TotalSegments(); i++) {
+      ZYGeCurveSegment segment;
+      if (outline.Nth(i, segment) == RTNORM && PassesNear(segment, point, reach / 2)) return true;
+    }
+    const auto* const opening = TDbOpening::cast(LiveObject(id));
+    if (opening && OpeningPassesNear(*opening, point, reach)) return true;
+  }
+  return false;
+}
+
+ViewportHit FindViewportAtPoint(const TADSGePoint3d& point) {
+  ViewportHit best;
+  auto* const drawing = acdbHostApplicationServices()->workingDatabase();
+  if (!drawing || !VekExport::IsPaperSpace()) return best;
+  double bestArea = 0;
+  for (const auto id : SpatialIndex::Of(*drawing).Candidates(drawing->PaperSpaceId(), point, point)) {
+    const auto* const viewport = AcDbViewport::cast(LiveObject(id));
+    if (!viewport || viewport->number() <= 1 || !viewport->isOn() ||
+        GetPtPolyRelation(point, FrameOf(*viewport)) != kInside)
+      continue;
+    const auto toModel = viewport->ModelToPaper().inverse();
+    const ViewportHit hit{viewport->number(), viewport->customScale(),
+                          IsNearModelGeometry(toModel * AcGePoint3d(point)), toModel};
+    const double area = viewport->width() * viewport->height();
+    if (best.number && std::pair(!hit.nearGeometry, area) >= std::pair(!best.nearGeometry, bestArea))
+      continue;
+    best = hit;
+    bestArea = area;
+  }
+  return best;
+}
+
+PlanFrame::PlanFrame(const TADSGePoint3d& place) : toUcs(UcsToWorld().inverse()) {
+  const auto hit = FindViewportAtPoint(place);
+  if (!hit.number) return;
+  toWorld = hit.toModel;
+  toUcs = acdbHostApplicationServices()->workingDatabase()->ModelUcs().inverse() * toWorld;
+}
+
+AcDbObjectId DimStyleAt(const TADSGePoint3d& place, AcDbObjectId style) {
+  const auto* const plain = AcDbDimStyleTableRecord::cast(LiveObject(style));
+  const double times = PlanFrame(place).toWorld.scale();
+  if (!plain || times == 1) return style;
+  DimensionNumbers numbers(*plain);
+  numbers.factor *= times;
+  return InitScaledDimStyle(style, numbers);
+}
+
+void GoToLayoutOf(AcDbObjectId entity) {
+  const auto* const object = AcDbEntity::cast(LiveObject(entity));
+  const auto* const space = object ? AcDbBlockTableRecord::cast(LiveObject(object->ownerId())) : nullptr;
+  const auto* const layout = space ? AcDbLayout::cast(LiveObject(space->getLayoutId())) : nullptr;
+  if (layout && layout->objectId() != CurrentLayout(*object->database()))
+    SetVariable(L"CTAB", layout->Name());
+}

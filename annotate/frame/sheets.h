@@ -1,0 +1,30 @@
+// The plan as one sees it from a sheet: which view lies under a point, and how what is drawn there is
+// measured.
+#pragma once
+
+#include "platform/kernel/services/entity_sets.h"
+
+struct ViewportHit {
+  int number = 0;             // 0: no viewport holds the point
+  double scale = 0;           // paper / model
+  bool nearGeometry = false;  // something to measure is drawn near the point in the model
+  AcGeMatrix3d toModel;       // from the paper
+};
+// Of several viewports one that shows something to measure there, and of those the smallest: a detail lies on
+// the plan. Those of other layouts do not count, nor does the layout's own (number 1). Point WCS, on paper.
+ViewportHit FindViewportAtPoint(const TADSGePoint3d& point);
+
+// How a place of the current space, WCS, is measured: on a sheet as what a view shows there; outside of all
+// views, and in model space, as it lies.
+struct PlanFrame {
+  explicit PlanFrame(const TADSGePoint3d& place);
+  AcGeMatrix3d toWorld;  // of the plan
+  AcGeMatrix3d toUcs;    // that of the plan; outside of all views that of the sheet
+};
+
+// A dimension that measures this place shows lengths of the building: the style, or one like it that is
+// scaled for the view there.
+AcDbObjectId DimStyleAt(const TADSGePoint3d& place, AcDbObjectId style);
+
+// Makes the layout current on which the entity stands.
+void GoToLayoutOf(AcDbObjectId entity);
