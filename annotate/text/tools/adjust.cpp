@@ -15,15 +15,20 @@
 void TTextConv() {
   TPickEntSet texts;
   if (SelectEntities(L"\n请选择ACAD单行文字: ", texts, TRBList(RTDXF0, L"TEXT")) != RTNORM) return;
+  int left = 0;
   for (const AcDbObjectId id : texts.AsIdArray()) {
-    const ObjectGuard<AcDbText> text(id, AcDb::kForWrite);
+    const ObjectGuard<AcDbText> text(id, AcDb::kForWrite);  // refused on locked layers
     auto own = std::make_unique<TDbText>();
-    if (!text || !own->ConvertFrom(text)) continue;
+    const bool isConverted = text && own->ConvertFrom(text);
     if (own->GetAlignment() > ZYGiExplodeDrawBase::kBR) own->SetAlignment(ZYGiExplodeDrawBase::kBL);
-    if (VekExport::AddToCurrentSpace(own.get(), 1, 0).isNull()) continue;
+    if (!isConverted || VekExport::AddToCurrentSpace(own.get(), 1, 0).isNull()) {
+      left++;
+      continue;
+    }
     own.release();
     text->erase();
   }
+  if (left > 0) acutPrintf(L"\n有%d个对象不能被转化!", left);
 }
 
 // A text turns itself upright whenever it is transformed.

@@ -47,9 +47,9 @@ void DefineBlock() {
     ObjectGuard<AcDbEntity> source(id, AcDb::kForWrite);
     std::unique_ptr<AcDbEntity> copy(
         source && !AcDbViewport::cast(source.Get()) ? AcDbEntity::cast(source->clone()) : nullptr);
-    const bool isTurned =
-        toBlock == AcGeMatrix3d::kIdentity || (copy && copy->transformBy(toBlock) == Acad::eOk);
-    if (!isTurned || added->appendAcDbEntity(copy.get()) != Acad::eOk) {
+    // What cannot be copied refuses to be moved.
+    if (!copy || copy->transformBy(toBlock) != Acad::eOk ||
+        added->appendAcDbEntity(copy.get()) != Acad::eOk) {
       left++;
       continue;
     }

@@ -295,6 +295,19 @@ Acad::ErrorStatus AcDbLinetypeTableRecord::SetPattern(const wchar_t* description
   return Acad::eOk;
 }
 
+Acad::ErrorStatus AcDbLinetypeTableRecord::SetDashes(const wchar_t* description,
+                                                     const std::vector<Dash>& dashes) {
+  assertWriteEnabled();
+  description_ = description;
+  dashes_ = dashes;
+  return Acad::eOk;
+}
+
+double AcDbLinetypeTableRecord::Dash::Height() const {
+  const auto* const record = AcDbTextStyleTableRecord::cast(LiveObject(style));
+  return scale * (record && record->textSize() > 0 ? record->textSize() : 1);
+}
+
 std::vector<double> AcDbLinetypeTableRecord::Pattern() const {
   std::vector<double> pattern;
   for (const Dash& dash : dashes_) pattern.push_back(dash.length);

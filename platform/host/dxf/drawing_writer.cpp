@@ -464,9 +464,9 @@ void DrawingWriter::WriteHeader() {
   point("$PUCSORG", sheetOrigin), point("$PUCSXDIR", sheetX), point("$PUCSYDIR", sheetY);
   // The limits of what was drawn then are no longer known; other programs find them again.
   static const std::set<std::string> written{
-      "$ACADVER", "$DWGCODEPAGE", "$HANDSEED",  "$CLAYER",   "$TEXTSTYLE", "$DIMSTYLE",
-      "$CELTYPE", "$LTSCALE",     "$PSLTSCALE", "$INSUNITS", "$TILEMODE", "$UCSORG",    "$UCSXDIR",
-      "$UCSYDIR", "$PUCSORG",     "$PUCSXDIR",  "$PUCSYDIR", "$EXTMIN",    "$EXTMAX"};
+      "$ACADVER", "$DWGCODEPAGE", "$HANDSEED", "$CLAYER",   "$TEXTSTYLE", "$DIMSTYLE", "$CELTYPE",
+      "$LTSCALE", "$PSLTSCALE",   "$INSUNITS", "$TILEMODE", "$UCSORG",    "$UCSXDIR",  "$UCSYDIR",
+      "$PUCSORG", "$PUCSXDIR",    "$PUCSYDIR", "$EXTMIN",   "$EXTMAX"};
   for (const auto& other : values.others)
     if (!written.count(other.name)) {
       variable(other.name);

@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <cmath>
 #include <cstdio>
+#include <cstring>
 #include <filesystem>
 
 #include "platform/windows/files/paths.h"
@@ -51,6 +52,8 @@ DxfText::DxfText(const wchar_t* path) {
     throw BadDrawing{message};
   }
 
+  if (bytes_.substr(0, 32).find("Binary DXF\r\n\x1a") != std::string::npos)
+    throw BadDrawing{name + L" 是二进制图形文件，这里只能读取文本格式"};
   std::string_view rest(bytes_);
   if (rest.starts_with("\xEF\xBB\xBF")) rest.remove_prefix(3);
   const auto nextLine = [&rest](std::string_view& line) {
@@ -100,7 +103,16 @@ static bool TakePageCode(std::string_view digits, std::wstring& text) {
 
 bool DxfText::IsUtf8(unsigned char lastLead) const {
   bool hasLonger = false, onlyProofs = true;
+  const auto isPlain = [this](size_t at) {  // eight signs at once
+    uint64_t signs = 0;
+    std::memcpy(&signs, bytes_.data() + at, sizeof signs);
+    return (signs & 0x8080808080808080) == 0;
+  };
   for (size_t at = 0; at < bytes_.size();) {
+    if (at + 8 <= bytes_.size() && isPlain(at)) {
+      at += 8;
+      continue;
+    }
     const auto lead = static_cast<unsigned char>(bytes_[at++]);
     if (lead < 0x80) continue;
     const int following = lead >= 0xF5 ? 0 : lead >= 0xF0 ? 3 : lead >= 0xE0 ? 2 : lead >= 0xC2 ? 1 : 0;

@@ -52,8 +52,11 @@ double StartInPattern(const std::vector<double>& pattern, double period, double 
   return start < pattern[0] ? start : 0;
 }
 
-// The dashes of a pattern (in dots, gaps negative) along a line, as far as they lie in the area.
-QVector<QLineF> DashesAlong(const QPolygonF& dots, const std::vector<double>& pattern, const QRectF& area) {
+// The dashes of a pattern (in dots, gaps negative) along a line, as far as they lie in the area. atStart is
+// told of each part that begins there: its number, and a line from that point on.
+template <class AtStart>
+QVector<QLineF> DashesAlong(const QPolygonF& dots, const std::vector<double>& pattern, const QRectF& area,
+                            AtStart atStart) {
   QVector<QLineF> dashes;
   double period = 0;
   for (const double part : pattern) period += std::abs(part);
@@ -72,6 +75,7 @@ QVector<QLineF> DashesAlong(const QPolygonF& dots, const std::vector<double>& pa
       while (at < to * length) {
         const double rest = std::max(0.0, std::abs(pattern[part]) - inPeriod);
         const double end = std::min(at + rest, to * length);
+        if (inPeriod == 0) atStart(part, QLineF(segment.pointAt(at / length), segment.p2()));
         if (pattern[part] >= 0) {
           const double dot = std::max(end, std::min(at + 0.5, length));
           dashes << QLineF(segment.pointAt(at / length), segment.pointAt(dot / length));
@@ -170,8 +174,8 @@ bool PicturePainter::Hides(const DrawnWhole& whole) {
   return whole.isReference ? layer.hidesBlocks : !layer.shown;
 }
 
-const std::vector<double>& PicturePainter::PatternOf(const ShapeLook& shape) {
-  static const std::vector<double> full;
+const PicturePainter::Pattern& PicturePainter::PatternOf(const ShapeLook& shape) {
+  static const Pattern full;
   const auto byLayer = LayerOf(shape.linetypeLayer).linetype;
   const auto linetype = shape.linetype.isNull() ? byLayer : shape.linetype;
   if (linetype.isNull()) return full;
@@ -184,7 +188,19 @@ const std::vector<double>& PicturePainter::PatternOf(const ShapeLook& shape) {
         open.linetype.setNull();
         return PatternOf(open);
       }
-      entry->second = record->Pattern();
+      entry->second.parts = record->Pattern();
+      for (size_t i = 0; i < record->Dashes().size(); i++) {
+        const auto& dash = record->Dashes()[i];
+        if (!(dash.type & AcDbLinetypeTableRecord::Dash::Text)) continue;
+        DrawnText text;
+        text.text = dash.text;
+        text.look = LookOfStyle(dash.style, dash.Height());
+        text.origin = {dash.offset.x, dash.offset.y};
+        text.along = {std::cos(dash.rotation), std::sin(dash.rotation)};
+        text.width = TextWidth(text.text, text.look);
+        const bool isUpright = dash.type & AcDbLinetypeTableRecord::Dash::Upright;
+        entry->second.letters.push_back({(i + 1) % record->Dashes().size(), std::move(text), isUpright});
+      }
     }
   }
   return entry->second;
@@ -243,8 +259,22 @@ QPainterPath PicturePainter::CurvesOf(const DrawnPath& path) const {
   return curves;
 }
 
-void PicturePainter::PaintPath(const DrawnPath& path, const QColor& colour,
-                               const std::vector<double>& pattern, double patternScale) {
+void PicturePainter::PaintLetters(const Pattern::Letters& letters, const QLineF& from, const QColor& colour,
+                                  double scale) {
+  const QTransform toPlan = toDevice_.inverted();
+  const QPointF start = toPlan.map(from.p1()), end = toPlan.map(from.p2());
+  const double angle = std::atan2(end.y() - start.y(), end.x() - start.x());
+  DrawnText text = letters.text;
+  text.look.height *= scale, text.width *= scale;
+  text.origin = AcGePoint3d(start.x(), start.y()) +
+                text.origin.asVector().rotateBy(angle, AcGeVector3d::kZAxis) * scale;
+  if (!letters.isUpright) text.along.rotateBy(angle, AcGeVector3d::kZAxis);
+  text.up = text.along.perpVector();
+  PaintText(text, colour);
+}
+
+void PicturePainter::PaintPath(const DrawnPath& path, const QColor& colour, const Pattern& pattern,
+                               double patternScale) {
   const bool asCurves = keepsCurves_ && !cutsItself_ && !path.bulges.empty() && path.vertices.size() > 1;
   if (path.filled && asCurves) return Fill(CurvesOf(path), colour);
   const auto points = Flatten(path, deviation / dotsPerUnit_);
@@ -269,14 +299,19 @@ void PicturePainter::PaintPath(const DrawnPath& path, const QColor& colour,
 
   std::vector<double> parts;
   double period = 0;
-  for (const double part : pattern) {
+  for (const double part : pattern.parts) {
     parts.push_back(part * patternScale * dotsPerUnit_);
     period += std::abs(parts.back());
   }
   if (period < smallestPattern)
     return asCurves ? painter_.drawPath(CurvesOf(path)) : PaintFullLine(dots, path.closed);
   const QRectF area = cutsItself_ ? area_ : area_.adjusted(-width, -width, width, width);
-  painter_.drawLines(DashesAlong(dots, parts, area));
+  std::vector<std::pair<const Pattern::Letters*, QLineF>> letters;
+  painter_.drawLines(DashesAlong(dots, parts, area, [&](size_t part, const QLineF& from) {
+    for (const auto& text : pattern.letters)
+      if (text.part == part) letters.emplace_back(&text, from);
+  }));
+  for (const auto& [text, from] : letters) PaintLetters(*text, from, colour, patternScale);
 }
 
 void PicturePainter::PaintFullLine(const QPolygonF& dots, bool closed) {
@@ -392,8 +427,7 @@ void PicturePainter::Paint(const Picture& picture, bool chosen) {
     if (!LayerOf(shape.layer).shown || isPartOfHidden(shape) || (chosen && shape.colour == -1)) continue;
     const QColor colour = chosen ? QColor(70, 150, 255, 130) : ColourOf(shape);
     if (const auto* path = std::get_if<DrawnPath>(&shape.shape))
-      PaintPath(*path, colour, chosen ? std::vector<double>() : PatternOf(shape),
-                patternUnit_ * shape.linetypeScale);
+      PaintPath(*path, colour, chosen ? Pattern() : PatternOf(shape), patternUnit_ * shape.linetypeScale);
     else
       PaintText(std::get<DrawnText>(shape.shape), colour);
   }

@@ -61,7 +61,14 @@ class PlainCopy {
     from->close();
   }
   void Take(AcDbLinetypeTableRecord& to, const AcDbLinetypeTableRecord& from) {
-    to.SetPattern(from.Description(), from.Pattern());
+    auto dashes = from.Dashes();
+    for (auto& dash : dashes) {
+      if (!(dash.type & AcDbLinetypeTableRecord::Dash::Text)) dash.type = 0;  // signs of a font file
+      if (dash.type == 0) continue;
+      dash.scale = dash.Height();
+      dash.style = StyleOf(LookOfStyle(dash.style, 1));
+    }
+    to.SetDashes(from.Description(), dashes);
   }
   void Take(AcDbLayerTableRecord& to, const AcDbLayerTableRecord& from) {
     const int colour = from.DrawnColour();

@@ -120,7 +120,7 @@ static std::wstring Decode(const Tables& tables, const std::string& text) {
 std::wstring FromCodePage(int page, const std::string& text) {
   if (page == 936) return FromCodePage936(text);
   if (page == 950) return FromCodePage950(text);
-  static std::map<int, iconv_t> converters;
+  static auto& converters = *new std::map<int, iconv_t>;  // as long as the program
   const auto [known, isNew] = converters.try_emplace(page);
   if (isNew) known->second = iconv_open("UTF-32LE", ("CP" + std::to_string(page)).c_str());
   const bool exists = known->second != reinterpret_cast<iconv_t>(-1);
