@@ -78,6 +78,10 @@ bool CommandLine::TakeKey(QKeyEvent* event) {
     TakeComposed(QApplication::clipboard()->text().simplified());
     return true;
   }
+  if (event->matches(QKeySequence::Save)) {  // when the command that runs has ended
+    TheEditor().PostCommandLine(L"SAVE", false);
+    return true;
+  }
   const int key = VirtualKeyOf(*event);
   NoteInput(*event);
   if (key == 0 || key == VK_SHIFT || key == VK_CONTROL || key == VK_MENU) return false;

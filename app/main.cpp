@@ -65,7 +65,10 @@ static bool WriteDrawing(const Options& options) {
   };
   auto& drawing = *document->database();
   if (!options.save.empty()) report(document->Save(DrawingPath(options.save)));
-  if (!options.exportPlain.empty()) report(ExportPlainDrawing(drawing, FromUtf8(options.exportPlain)));
+  if (!options.exportPlain.empty())
+    report(acDocManager->Find(DrawingPath(options.exportPlain))
+               ? FromUtf8(options.exportPlain) + CString(L": 该图形已打开，不能覆盖")
+               : ExportPlainDrawing(drawing, FromUtf8(options.exportPlain)));
   if (!options.plot.empty()) report(PlotDrawing(drawing, FromUtf8(options.plot), DocGetPScale()));
   return written;
 }

@@ -80,7 +80,7 @@ class MainWindow : public QMainWindow {
       path = dialog.GetPathName();
     }
     const CString question = ShownPath(document.Path()) + L" 打开后已被他人保存，覆盖吗？";
-    const bool overNewer = document.IsFileNewer() && path.CompareNoCase(document.Path()) == 0;
+    const bool overNewer = document.IsFileNewer() && IsSameFile(path, document.Path());
     if (overNewer &&
         ::MessageBox(MainFrame(), question, L"vek", MB_YESNO | MB_ICONQUESTION | MB_DEFBUTTON2) != IDYES)
       return false;

@@ -14,6 +14,7 @@
 #include "platform/host/editor/editor.h"
 #include "platform/host/entities/polyline.h"
 #include "platform/windows/dialogs/dialog_driver.h"
+#include "platform/windows/files/file_calls.h"
 #include "testing/module_test.h"
 
 namespace {
@@ -91,6 +92,20 @@ TEST_F(MainWindowTest, ModalDialogsMakeRoomForAPick) {
            EXPECT_EQ(WorkDialog(L"1397", L"close"), L"");
          }},
         {[&] { return !isOpen(1397); }, [] { EXPECT_EQ(WorkDialog(L"1100", L"close"), L""); }}});
+}
+
+TEST_F(MainWindowTest, ControlSSavesWhenTheCommandHasEnded) {
+  const CString plan = TempFolder() + L"plan.dxf";
+  Run(L"run SAVEAS \"" + plan + L"\"\nrun LINE 0,0 1000,0 .");
+  const auto isChanged = [] { return acDocManager->curDocument()->IsChanged(); };
+  Work({{isChanged, [] { Type("LINE"); }},
+        {[] { return TheEditor().IsWaiting(); },
+         [&] {
+           QTest::keyClick(Window()->windowHandle(), Qt::Key_S, Qt::ControlModifier);
+           EXPECT_TRUE(isChanged());
+           QTest::keyClick(Window()->windowHandle(), Qt::Key_Escape);
+         }},
+        {[&] { return !isChanged(); }, [] {}}});
 }
 
 TEST_F(MainWindowTest, WhatACommandSaysBeginsALine) {

@@ -3,9 +3,13 @@
 
 #include <map>
 
+#include "platform/host/editor/documents.h"
+#include "platform/windows/files/paths.h"
+
 const char* const kUsage = R"(vek [drawing.dxf] [options]
 
-Opens a drawing, or a new one, and works the scripts in it. Without --headless the drawing is shown in a window.
+Opens a drawing, or a new one, and works the scripts in it. Without --headless the drawing is shown in a window, and
+--save, --export and --plot write when that is closed.
 
   --script FILE        work the steps of a script; may stand several times
   --save FILE.dxf      write the drawing with every entity as it is
@@ -19,6 +23,11 @@ Opens a drawing, or a new one, and works the scripts in it. Without --headless t
 The exit code is 0 when all scripts ran to their end and all files were written.
 
 )";
+
+static bool AreSameFile(const std::string& one, const std::string& other) {
+  const auto path = [](const std::string& name) { return FullPath(PathFromStart(FromUtf8(name))); };
+  return !one.empty() && !other.empty() && IsSameFile(path(one), path(other));
+}
 
 std::string ReadOptions(const std::vector<std::string>& arguments, Options& options) {
   const std::map<std::string, std::string*> files = {{"--save", &options.save},
@@ -51,5 +60,14 @@ std::string ReadOptions(const std::vector<std::string>& arguments, Options& opti
       options.drawing = argument;
     }
   }
+  for (std::string* const written : {&options.save, &options.exportPlain}) {
+    if (written->empty()) continue;
+    CString name = FromUtf8(*written);
+    if (!CompleteDrawingName(name)) return *written + ": 只支持DXF";
+    *written = ToUtf8(name.Std());
+  }
+  for (const auto* const written : {&options.exportPlain, &options.transcript})
+    if (AreSameFile(*written, options.drawing) || AreSameFile(*written, options.save))
+      return *written + " is the drawing itself, which this would destroy";
   return "";
 }

@@ -69,6 +69,11 @@ TEST_F(VekTest, SaysWhatWentWrong) {
   Write("ends.txt", "run CIRCLE 0,0");
   Write("unknown.txt", "\n\nrun NOSUCHCOMMAND");
   Write("refused.txt", "run CIRCLE 0,0\ntext wide");
+  Write("saves.txt", "run SAVEAS b.dxf");
+  Write("real.dwg", "AC1032 and more");
+  Write("dialog.txt", "run TLeader\ndlg 1 list");
+  Write("box.txt", "run TDbf2Sheet\nfile rooms.dbf");
+  Write("scale.txt", "set PRINTSCALE 1:50");
   const struct {
     QStringList arguments;
     int code;
@@ -85,6 +90,15 @@ TEST_F(VekTest, SaysWhatWentWrong) {
       {{"--headless", "--plot", "plan.bmp"}, 1, "plan.bmp"},
       {{"--headless", "--save", "no/such/folder/plan.dxf"}, 1, "folder"},
       {{"--colour"}, 2, "--colour"},
+      {{"--headless", "broken.dxf", "--export", "./broken.dxf"}, 2, "would destroy"},
+      {{"--headless", "--save", "a.dxf", "--export", "a.dxf"}, 2, "would destroy"},
+      {{"--headless", "broken.dxf", "--transcript", "broken.dxf"}, 2, "would destroy"},
+      {{"--headless", "--script", "saves.txt", "--export", "b.dxf"}, 1, "b.dxf: 该图形已打开"},
+      {{"--headless", "--save", "plan.dwg"}, 2, "只支持DXF"},
+      {{"--headless", "real.dwg"}, 1, "只支持DXF"},
+      {{"--headless", "--script", "dialog.txt"}, 1, "dialog 1 is not open; open: 1022 引出标注"},
+      {{"--headless", "--script", "box.txt"}, 0, "box.txt:2: a message box took its default answer: "},
+      {{"--headless", "--script", "scale.txt"}, 1, "PRINTSCALE takes a number"},
   };
   for (const auto& [arguments, code, said] : cases) {
     const auto outcome = Run(arguments);
@@ -92,6 +106,7 @@ TEST_F(VekTest, SaysWhatWentWrong) {
     EXPECT_TRUE(outcome.said.contains(said)) << outcome.said.toStdString();
   }
   EXPECT_TRUE(Read("broken.dxf").endsWith("abc"));  // as it was
+  EXPECT_TRUE(Run({"--headless", "--script", "box.txt"}).said.contains(folder.filePath("rooms.dbf")));
 }
 
 TEST_F(VekTest, ExplainsItself) {

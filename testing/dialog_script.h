@@ -52,7 +52,7 @@ class TestEditor : public DrawingLink {
     return true;
   }
   bool IsAborting() const override { return aborting; }
-  bool TakeBoxAnswer(int& id) override {
+  bool TakeBoxAnswer(const CString&, int& id) override {
     if (answers.empty()) return false;
     id = answers.front();
     answers.pop_front();

@@ -1,4 +1,5 @@
-// A copy of the shipped files and settings, and a folder for temporary files, that nobody else writes to.
+// A copy of the shipped files and settings, and folders for the user's own and for temporary files, that
+// nobody else writes to.
 #pragma once
 
 #include <stdlib.h>
@@ -26,7 +27,7 @@ class OwnFolders {
         fs::create_symlink(entry, own);  // only SYS is written to
     }
     setenv("VEK_DATA", (folder_ / "data").c_str(), 1);
-    setenv("XDG_CONFIG_HOME", folder_.c_str(), 1);
+    for (const char* own : {"XDG_CONFIG_HOME", "XDG_STATE_HOME"}) setenv(own, folder_.c_str(), 1);
     setenv("TMPDIR", folder_.c_str(), 1);
   }
   OwnFolders(const OwnFolders&) = delete;

@@ -5,6 +5,8 @@
 #include <algorithm>
 #include <cstring>
 
+#include "platform/windows/files/paths.h"
+
 namespace {
 
 constexpr int foxProExtra = 263;  // bytes between the fields and the first record
@@ -110,7 +112,9 @@ void CDBFTableDef::OpenMemoFile(CString path, UINT access) {
     default:
       return;
   }
-  memo_->Open((dot < 0 ? path : path.Left(dot)) + extension, access);
+  // Its ending is written in the case of the program that made it.
+  const CString memo = FindPath((dot < 0 ? path : path.Left(dot)) + extension);
+  if (!memo.IsEmpty()) memo_->Open(memo, access);
 }
 
 bool CDBFTableDef::ReadHeader() {

@@ -35,12 +35,18 @@ void RestoreDialogPlace(CWnd& dialog) {
   if (!place.GetValue(L"x", x) || !place.GetValue(L"y", y) || !place.GetValue(L"nWidth", width) ||
       !place.GetValue(L"nHeight", height))
     return;
-  const CPoint corner = ShownPlace({x, y});
+  CPoint corner = ShownPlace({x, y});
   CRect window, client;
   dialog.GetWindowRect(window);
   dialog.GetClientRect(client);
-  const int wider = std::max<int>(width - client.Width(), 0),
-            higher = std::max<int>(height - client.Height(), 0);
-  dialog.SetWindowPos(nullptr, corner.x, corner.y, window.Width() + wider, window.Height() + higher,
-                      SWP_NOZORDER);
+  const auto grown = [](int whole, int inner, int wanted, int screen) {
+    return std::max<int>(std::min(whole + wanted - inner, screen), whole);
+  };
+  // All of it stays in reach, also when it comes from a larger screen.
+  const CSize screen(GetSystemMetrics(SM_CXSCREEN), GetSystemMetrics(SM_CYSCREEN));
+  const CSize size(grown(window.Width(), client.Width(), width, screen.cx),
+                   grown(window.Height(), client.Height(), height, screen.cy));
+  corner.x = std::max<int>(std::min(corner.x, screen.cx - size.cx), 0);
+  corner.y = std::max<int>(std::min(corner.y, screen.cy - size.cy), 0);
+  dialog.SetWindowPos(nullptr, corner.x, corner.y, size.cx, size.cy, SWP_NOZORDER);
 }

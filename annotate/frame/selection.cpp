@@ -3,6 +3,8 @@
 
 #include <cwchar>
 
+#include "platform/host/drawing/tables.h"
+#include "platform/host/editor/commands.h"
 #include "platform/host/editor/documents.h"
 #include "platform/host/editor/editor.h"
 #include "platform/kernel/services/picks.h"
@@ -92,4 +94,14 @@ int SelectByWindow(const wchar_t* prompt, const TRBList& filter, PickedWindow& w
   const int result = window.entities.Get(L"CP", window.polygon.Polygon(30), nullptr, filter);
   window.polygon.TransUCS(1, 0);
   return result;
+}
+
+TPickEntSet Editable(const TPickEntSet& set) {
+  TPickEntSet editable, locked;
+  for (const AcDbObjectId id : set.AsIdArray()) {
+    const auto* const entity = LiveObject(id);
+    if (entity) (IsOnLockedLayer(*entity) ? locked : editable).Add(id);
+  }
+  if (locked.Length() > 0) IsLockedForEdits(locked[0]);  // tells it
+  return editable;
 }

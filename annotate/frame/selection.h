@@ -46,3 +46,6 @@ struct PickedWindow {
 // corner that was not given; commands begin afresh when isBegun tells that it was the second.
 int SelectByWindow(const wchar_t* prompt, const TRBList& filter, PickedWindow& window,
                    const wchar_t* oppositePrompt = L"");
+
+// Those that can be changed. When others stand on locked layers the user is told, once.
+TPickEntSet Editable(const TPickEntSet& set);

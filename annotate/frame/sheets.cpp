@@ -75,8 +75,7 @@ ViewportHit FindViewportAtPoint(const TADSGePoint3d& point) {
         GetPtPolyRelation(point, FrameOf(*viewport)) != kInside)
       continue;
     const auto toModel = viewport->ModelToPaper().inverse();
-    const ViewportHit hit{viewport->number(), viewport->customScale(),
-                          IsNearModelGeometry(toModel * AcGePoint3d(point)), toModel};
+    const ViewportHit hit{viewport->number(), IsNearModelGeometry(toModel * AcGePoint3d(point)), toModel};
     const double area = viewport->width() * viewport->height();
     if (best.number && std::pair(!hit.nearGeometry, area) >= std::pair(!best.nearGeometry, bestArea))
       continue;
@@ -93,13 +92,12 @@ PlanFrame::PlanFrame(const TADSGePoint3d& place) : toUcs(UcsToWorld().inverse())
   toUcs = acdbHostApplicationServices()->workingDatabase()->ModelUcs().inverse() * toWorld;
 }
 
-AcDbObjectId DimStyleAt(const TADSGePoint3d& place, AcDbObjectId style) {
+AcDbObjectId DimStyleAt(const TADSGePoint3d& place, AcDbObjectId style, bool* made) {
   const auto* const plain = AcDbDimStyleTableRecord::cast(LiveObject(style));
-  const double times = PlanFrame(place).toWorld.scale();
-  if (!plain || times == 1) return style;
+  if (!plain) return {};
   DimensionNumbers numbers(*plain);
-  numbers.factor *= times;
-  return InitScaledDimStyle(style, numbers);
+  numbers.factor *= PlanFrame(place).Scale();
+  return InitScaledDimStyle(style, numbers, nullptr, made);
 }
 
 void GoToLayoutOf(AcDbObjectId entity) {

@@ -6,7 +6,6 @@
 
 struct ViewportHit {
   int number = 0;             // 0: no viewport holds the point
-  double scale = 0;           // paper / model
   bool nearGeometry = false;  // something to measure is drawn near the point in the model
   AcGeMatrix3d toModel;       // from the paper
 };
@@ -18,13 +17,14 @@ ViewportHit FindViewportAtPoint(const TADSGePoint3d& point);
 // views, and in model space, as it lies.
 struct PlanFrame {
   explicit PlanFrame(const TADSGePoint3d& place);
-  AcGeMatrix3d toWorld;  // of the plan
-  AcGeMatrix3d toUcs;    // that of the plan; outside of all views that of the sheet
+  double Scale() const { return toWorld.scale(); }  // lengths of the building / those drawn there
+  AcGeMatrix3d toWorld;                             // of the plan
+  AcGeMatrix3d toUcs;  // that of the plan; outside of all views that of the sheet
 };
 
 // A dimension that measures this place shows lengths of the building: the style, or one like it that is
-// scaled for the view there.
-AcDbObjectId DimStyleAt(const TADSGePoint3d& place, AcDbObjectId style);
+// scaled for the view there; made tells that this one is new. Null: it cannot be made.
+AcDbObjectId DimStyleAt(const TADSGePoint3d& place, AcDbObjectId style, bool* made = nullptr);
 
 // Makes the layout current on which the entity stands.
 void GoToLayoutOf(AcDbObjectId entity);

@@ -17,8 +17,12 @@ static bool Fits(const CString& text) {
   return !text.IsEmpty() && !IsOverlong(text) && text.FindOneOf(L"\r\n") < 0;
 }
 
+static bool Has(const std::vector<CString>& lines, const CString& line) {
+  return std::find(lines.begin(), lines.end(), line) != lines.end();
+}
+
 CString TextHistory::Path() const {
-  return TempFolder() + fileName_;
+  return HistoryFolder() + fileName_;
 }
 
 static void DropOverlong(std::vector<CString>& lines) {
@@ -34,12 +38,14 @@ const std::vector<CString>& TextHistory::Load() {
 void TextHistory::Save(const std::vector<CString>& texts) {
   std::vector<CString> latest;
   for (const CString& text : texts)
-    if (Fits(text) && std::find(latest.begin(), latest.end(), text) == latest.end()) latest.push_back(text);
+    if (Fits(text) && !Has(latest, text)) latest.push_back(text);
   if (latest.empty()) return;
   ChangeTextLines(Path(), [&](std::vector<CString>& lines) {
     DropOverlong(lines);
-    for (const CString& text : latest) std::erase(lines, text);
-    lines.resize(std::min(lines.size(), older_));
+    size_t older = 0;
+    std::erase_if(lines, [&](const CString& line) {
+      return Has(latest, line) || (Has(entries_, line) && ++older > older_);
+    });
     lines.insert(lines.begin(), latest.begin(), latest.end());
     entries_ = lines;
   });

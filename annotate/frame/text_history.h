@@ -1,4 +1,4 @@
-// What was typed into a text field before, kept in a file of the temporary folder: an entry a line, the
+// What was typed into a text field before, kept in a file of the user: an entry a line, the
 // latest first.
 #pragma once
 
@@ -8,7 +8,8 @@
 
 class TextHistory {
  public:
-  // older: how many earlier entries stay behind new ones.
+  // older: how many of the loaded entries stay behind new ones; those that another window saved meanwhile all
+  // do.
   explicit TextHistory(const wchar_t* fileName, size_t older = 9) : fileName_(fileName), older_(older) {}
   // Reads the file, up to the first overlong line.
   const std::vector<CString>& Load();

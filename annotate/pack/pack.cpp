@@ -22,12 +22,6 @@ CString NameOf(const CString& path) {
   return path.Mid(path.ReverseFind(L'\\') + 1);
 }
 
-AcApDocument* OpenDrawing(const CString& path) {
-  for (const auto& document : acDocManager->Documents())
-    if (!document->Folder().IsEmpty() && HostPath(document->Path()) == HostPath(path)) return document.get();
-  return nullptr;
-}
-
 // Of a drawing that is not open, or of the state on the disk. Null: it cannot be read.
 std::unique_ptr<AcDbDatabase> ReadDrawing(const CString& path) {
   auto drawing = std::make_unique<AcDbDatabase>(false, true);
@@ -86,7 +80,7 @@ class Pack {
 
   // Adds the fonts and references of a drawing, and those of the latter. False: one cannot be read.
   bool CollectFontsAndXrefs(const CString& path) {
-    const AcApDocument* const open = OpenDrawing(path);
+    const AcApDocument* const open = acDocManager->Find(path);
     std::unique_ptr<AcDbDatabase> read;
     if (!open && !(read = ReadDrawing(path))) return false;
     AcDbDatabase& drawing = open ? *open->database() : *read;
@@ -98,7 +92,8 @@ class Pack {
     std::vector<CString> references;
     ForRecords<AcDbBlockTableRecord>(drawing, [&](const AcDbBlockTableRecord& block) {
       if (!NamesDrawing(block)) return;
-      const CString file = FindXrefFile(block.PathName(), path);
+      const CString file = FindXrefFile(block.PathName(), path), fault = PlaceFault(block, file, path);
+      if (!fault.IsEmpty()) acutPrintf(L"\n%s\n", fault);
       if (Add(file)) references.push_back(file);
       if (NameInPack(block, path).CompareNoCase(NameOf(block.PathName())) != 0) Find(path)->isCopied = true;
     });
@@ -153,7 +148,7 @@ class Pack {
 
   bool AddFile(ZipArchive& archive, const File& file) {
     if (!PathFileExistsW(file.path)) return true;
-    AcApDocument* const open = OpenDrawing(file.path);
+    AcApDocument* const open = acDocManager->Find(file.path);
     if (!open && !file.isCopied) return archive.Add(file.path, file.name);
     if (open && open->IsChanged() && !open->Save(file.path).IsEmpty()) return false;
     const CString copy = FreeName(file.path, L"_compressed", PathFileExistsW);

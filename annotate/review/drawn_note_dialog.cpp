@@ -74,7 +74,7 @@ static CString Title(const wchar_t* key, const wchar_t* usual) {
 CString ReviewDialogFile() {
   const CString version = SettingsSection(L"Product", FindSysFile(L"vek.ini")).Text(L"NewVersion");
   if (version.IsEmpty()) return {};
-  CString folder = TempFolder();
+  CString folder = HistoryFolder();
   if (const int point = version.Find(L'.'); point > 0) folder += version.Left(point) + L"\\";
   if (!PathFileExistsW(folder) && !CreateDirectoryW(folder)) {
     AfxMessageBox(L"创建目录【" + folder + L"】失败！");

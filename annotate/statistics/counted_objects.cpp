@@ -9,6 +9,7 @@
 #include "platform/host/drawing/block.h"
 #include "platform/host/dxf/references.h"
 #include "platform/host/entities/block_reference.h"
+#include "platform/kernel/entities/building/block_insert.h"
 #include "platform/kernel/entities/building/column.h"
 #include "platform/kernel/entities/building/opening.h"
 #include "platform/kernel/services/scale.h"
@@ -30,7 +31,13 @@ CString CountedTypes(int what, bool holesOnly) {
 }
 
 CString WithBlocks(const CString& types) {
-  return types + L",VEK_INSERT,INSERT";
+  return types + L",VEK_INSERT,INSERT,VEK_BLOCK_INSERT,VEK_MVINSERT";
+}
+
+// What shows a block, as a reference; null: it shows none.
+static std::shared_ptr<const AcDbBlockReference> ReferenceOf(const AcDbEntity* entity) {
+  if (const auto* const insert = TDbMultiViewInsert::cast(entity)) return insert->AsReference();
+  return {std::shared_ptr<void>(), AcDbBlockReference::cast(entity)};
 }
 
 // seen: definitions that are known to hold nothing.
@@ -42,7 +49,7 @@ static bool BlockHoldsMatch(AcDbObjectId definition, const CString& types, HoleF
   return std::any_of(entities.begin(), entities.end(), [&](AcDbObjectId id) {
     const auto* const entity = AcDbEntity::cast(LiveObject(id));
     if (!entity) return false;
-    if (const auto* const reference = AcDbBlockReference::cast(entity))
+    if (const auto reference = ReferenceOf(entity))
       return BlockHoldsMatch(reference->blockTableRecord(), types, holes, seen);
     return IsCounted(*entity, types) && Passes(*entity, holes);
   });
@@ -56,7 +63,7 @@ int SelectOpenings(const wchar_t* prompt, TPickEntSet& picked, const CString& ty
   for (int i = picked.Length() - 1; i >= 0; i--) {
     const auto* const entity = AcDbEntity::cast(LiveObject(picked[i].Id()));
     if (!entity) continue;
-    const auto* const reference = AcDbBlockReference::cast(entity);
+    const auto reference = ReferenceOf(entity);
     seen.clear();
     if (reference ? !BlockHoldsMatch(reference->blockTableRecord(), types, holes, seen)
                   : !Passes(*entity, holes))
@@ -96,15 +103,6 @@ bool IsInside(const AcDbEntity& entity, const AcGeMatrix3d& toWorld, const Bound
   });
 }
 
-// A plan that is turned into metres or millimetres by its scale; other scales are those of details, which are
-// as large as they say.
-double ChangeOfUnit(const AcDbBlockReference& reference) {
-  const double scale = std::abs(reference.scaleFactors().x);
-  for (const double change : {0.001, 1000.0})
-    if (std::abs(scale / change - 1) < 1e-6) return change;
-  return 1;
-}
-
 // Of the drawing that it was made in.
 double UnitOf(const AcDbEntity& entity) {
   return FromMillimetres(1, SourceDrawing(entity));
@@ -120,14 +118,14 @@ void CollectNestedEntities(const AcDbBlockReference& reference, const AcGeMatrix
                            const CString& types, Boundaries boundaries, std::vector<CountedObject>& found) {
   const auto* const block = AcDbBlockTableRecord::cast(LiveObject(reference.blockTableRecord()));
   if (!block || IsFrozen(reference)) return;
-  change = block->isFromExternalReference() ? 1 : change * ChangeOfUnit(reference);
+  change = block->isFromExternalReference() ? 1 : change * ChangeOfUnit(std::abs(reference.scaleFactors().x));
   AddClips(reference, outer * reference.blockTransform(), boundaries);
   for (const AcGeVector3d& place : reference.Places()) {
     const AcGeMatrix3d toWorld = outer * AcGeMatrix3d::translation(place) * reference.blockTransform();
     for (const AcDbObjectId id : block->EntityIds()) {
       const auto* const entity = AcDbEntity::cast(LiveObject(id));
       if (!entity || entity->visibility() == AcDb::kInvisible) continue;
-      if (const auto* const inner = AcDbBlockReference::cast(entity))
+      if (const auto inner = ReferenceOf(entity))
         CollectNestedEntities(*inner, toWorld, change, types, boundaries, found);
       else if (IsCounted(*entity, types) && IsInside(*entity, toWorld, boundaries))
         found.push_back({id, UnitOf(*entity) / change});
@@ -142,7 +140,7 @@ std::vector<CountedObject> FindCounted(const std::vector<AcDbObjectId>& picked, 
   std::vector<CountedObject> found;
   for (const AcDbObjectId id : picked) {
     const auto* const entity = AcDbEntity::cast(LiveObject(id));
-    if (const auto* const reference = AcDbBlockReference::cast(entity))
+    if (const auto reference = ReferenceOf(entity))
       CollectNestedEntities(*reference, {}, 1, types, frames, found);
     else if (entity && IsInside(*entity, {}, frames))
       found.push_back({id, UnitOf(*entity)});

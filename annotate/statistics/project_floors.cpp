@@ -38,7 +38,7 @@ bool ForProjectFloors(const wchar_t* table, const CString& types, bool withBlock
     std::vector<int> numbers;
     counted.label = floor.GetLayerNo();
     if (!StrToIntList(counted.label, numbers)) {
-      acutPrintf(L"\n楼层的描述有错!");
+      acutPrintf(L"\n楼层的描述有错! %s: %s", floor.GetName(), counted.label);
       return false;
     }
     counted.factor = static_cast<int>(numbers.size());
@@ -46,7 +46,7 @@ bool ForProjectFloors(const wchar_t* table, const CString& types, bool withBlock
     acutPrintf(L"\n统计标准层%s的%s...", floor.GetName().GetString(), table);
     AcDbDatabase* drawing = acdbHostApplicationServices()->workingDatabase();
     std::unique_ptr<AcDbDatabase> read;
-    if (counted.drawing.CompareNoCase(acDocManager->curDocument()->Path()) != 0) {
+    if (!IsSameFile(counted.drawing, acDocManager->curDocument()->Path())) {
       read = std::make_unique<AcDbDatabase>(false, true);
       drawing = read.get();
       if (drawing->readDwgFile(counted.drawing) != Acad::eOk) {
@@ -54,6 +54,7 @@ bool ForProjectFloors(const wchar_t* table, const CString& types, bool withBlock
         return false;
       }
     }
+    for (const CString& fault : drawing->ReferenceFaults()) acutPrintf(L"\n%s", fault);
     if (!CollectObjects(floor, drawing, types, withBlocks, counted.objects)) {
       acutPrintf(L"\n图中有错, 中断统计!");
       return false;

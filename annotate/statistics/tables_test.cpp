@@ -48,6 +48,7 @@ TEST(OpeningNumbers, TellKindAndSize) {
                {L"C1-1515", L"WINDOW_TEXT", L"窗 1500X1500"},
                {L"C0015", L"WINDOW_TEXT", L"窗 "},
                {L"C151", L"WINDOW_TEXT", L"窗 "},
+               {L"ZJC2315 ", L"WINDOW_TEXT", L"转角窗 2300X1500"},
                {L"1518", L"WINDOW_TEXT", L" "},
                {L"C1518", L"WALL", nullptr},
                {L"", L"WINDOW_TEXT", nullptr}};
@@ -185,7 +186,7 @@ TEST_F(CountedTables, WholeBuildings) {
             acDocManager->curDocument()->database()->FindTextStyle(L"_VEK_TITLE"));
   // Three floors without a column.
   EXPECT_GE(Row(Last(), 3).Find(L"|1|0.000|0."), 0) << Row(Last(), 3);
-  Run(L"run PROJECT FLOOR b none.dxf 4 .\nrun TPrjOp\nrun PROJECT CLOSE\nrun TPrjVolume\nbox 1");
+  Run(L"run PROJECT FLOOR b none.dxf 4 .\nrun TPrjOp\nrun PROJECT CLOSE\nrun TPrjVolume\nbox 1\nesc");
   EXPECT_TRUE(HasPrinted(L"中断统计"));
 }
 
@@ -247,6 +248,27 @@ TEST_F(CountedTables, ABlockMayTurnThePlanIntoMetres) {
   EXPECT_THAT(Rows(*tables[0]), ElementsAre(L"门|C2|900X2100|1", L"窗|C1|1500X1800|2"));
   EXPECT_THAT(Rows(*tables[1]), ElementsAre(L"洞口|D1|600|400|贯穿|洞底标高0.300M|1"));
   EXPECT_EQ(Row(*tables[2], 1), L"墙|砖墙|1|4.673|");
+}
+
+// One plan has one volume.
+TEST_F(CountedTables, WallsAndColumnsShareNothing) {
+  const struct {
+    const wchar_t *plan, *volume;
+  } cases[] = {
+      {L"run WALL . . . 0,0 3000,0 6000,0 .\nrun WALL . . . 3000,-3000 3000,0 3000,3000 .", L"8.467"},
+      {L"run WALL . . . 0,0 6000,0 .\nrun WALL . . . 3000,-3000 3000,3000 .", L"8.467"},
+      {L"run WALL . . . 0,0 3000,0 6000,0 .\nrun WALL . . . 3000,0 3000,4000 .", L"7.114"},
+      {L"run WALL . . . 0,0 6000,0 .\nrun WALL . . . 3000,0 3000,4000 .", L"7.114"},
+      {L"run WALL . . . 0,4000 0,0 6000,0 .\nrun CORNERWINDOW 0,0 900 1200 1500 .", L"6.358"},
+      {L"run WALL . . . 0,0 6000,0 .\nrun COLUMN . 0,0 400 400 .\nrun COLUMN . 6000,0 400 400 .", L"4.032"},
+      {L"run WALL . . . 0,0 6000,0 .\nrun OPENING 2 3000,0 1000 1600 300 0 .\nrun SETFIELD L depth=120 "
+       L"flags=2 .",
+       L"4.128"}};
+  for (const auto& [plan, volume] : cases) {
+    acDocManager->New();
+    Run(plan + CString(L"\nrun TStatVolume ALL .\ndlg 1054 click 1\npt 0,-9000"));
+    EXPECT_EQ(Last()(1, 3)->GetText(), volume) << plan;
+  }
 }
 
 TEST_F(CountedTables, DrawingsAndTheirFontsGoIntoOneArchive) {

@@ -8,6 +8,7 @@
 #include "annotate/frame/entities.h"
 #include "annotate/table/commands.h"
 #include "platform/host/editor/commands.h"
+#include "platform/kernel/entities/table/cell_block.h"
 #include "platform/kernel/services/picks.h"
 #include "platform/windows/window/drawing_link.h"
 #include "platform/windows/window/window_place.h"
@@ -44,7 +45,11 @@ void TSheetGrid::SaveToSheet() {
 }
 
 bool TSheetGrid::OnBeforeEdit(WDGridCell& cell) {
-  return !table_->IsCovered(IndexOf(cell.GetRow()), cell.GetCol());
+  return !table_->IsCovered(IndexOf(cell.GetRow()), cell.GetCol()) && ShowsText(cell);
+}
+
+bool TSheetGrid::ShowsText(const WDGridCell& cell) const {
+  return !TCellBlockInsert().ParserDesc(cell.GetText());
 }
 
 bool TSheetGrid::OnBeforeInsertRow(int index, WDGridRow*&) {

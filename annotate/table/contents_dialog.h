@@ -26,6 +26,7 @@ class TSheetGrid : public WDGrid {
   bool OnBeforePaste(long index) override;
   void OnDataChanged() override;
   void OnRClickCol(int column, CPoint point) override;
+  bool ShowsText(const WDGridCell& cell) const override;  // not the description of a block
   BOOL OnCommand(WPARAM wParam, LPARAM lParam) override;
 
  private:

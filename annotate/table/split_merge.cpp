@@ -108,6 +108,21 @@ static AcDbObjectId PickFirstTable() {
   }
 }
 
+// A list that was split has its head on each piece.
+static void RemoveRepeatedHead(const TDbSheet& table, TDbSheet& next) {
+  const int rows = settings.headerRows;
+  if (table.GetColumnNum() != next.GetColumnNum() || rows < 1 ||
+      std::min(table.GetRowNum(), next.GetRowNum()) <= rows)
+    return;
+  bool hasText = false;
+  for (int row = 0; row < rows; row++)
+    for (int column = 0; column < next.GetColumnNum(); column++) {
+      if (next(row, column)->GetText() != table(row, column)->GetText()) return;
+      hasText = hasText || !next(row, column)->GetText().IsEmpty();
+    }
+  if (hasText) next.RemoveRows(0, rows - 1);
+}
+
 void TMergeSheet() {
   const AcDbObjectId first = PickFirstTable();
   ads_name name;
@@ -122,6 +137,7 @@ void TMergeSheet() {
     }
     const ObjectGuard<TDbSheet> table(first, AcDb::kForWrite);
     if (!table) continue;
+    if (mergesByRows) RemoveRepeatedHead(*table, *other);
     table->Merge(*other, mergesByRows);
     other->erase();
   }

@@ -254,6 +254,13 @@ TEST_F(TableCommands, TablesAreJoined) {
   Run(L"run TMergeSheet\npick 0,5000\npick 0,5000\npick L\nenter");
   EXPECT_TRUE(HasPrinted(L"不是表格实体"));
   EXPECT_EQ(Last(), "a,b,|a,,|b,,|");
+  // The head of a list is not repeated.
+  acDocManager->New();
+  Make(2, 2);
+  Run(L"run MOVE\npick L\nenter\npt 0,0\npt 0,5000");
+  Make(3, 2);
+  Run(L"run TMergeSheet\npick 0,5000\npick L\nenter");
+  EXPECT_EQ(Last(), "a,b,|c,d,|c,d,|e,f,|");
 }
 
 // Rows are 20 pixels high below a heading of as much; each column is 60 wide, behind a head of 18.
@@ -275,6 +282,17 @@ TEST_F(TableCommands, EditTextsInTheGrid) {
   EXPECT_EQ(Last(), "e,a,e,|h,g,i,|");
   Run(L"run TSheetEdit\npick L\ndlg 1054 click 1059 30,50 key 67 ctrl key 86 ctrl click 1");
   EXPECT_EQ(Last(), "e,a,e,|h,g,i,|h,g,i,|");
+  // What describes a block cannot be typed into, and goes along with its row.
+  Make(1, 1);
+  {
+    const ObjectGuard<TDbSheet> table(Tables().back()->objectId(), AcDb::kForWrite);
+    table->assertWriteEnabled();
+    (*table)(0, 0)->SetText(TCellBlockInsert().OutputDesc());
+  }
+  Run(L"run TSheetEdit\npick L\ndlg 1054 double 1059 30,30 keys \"new\" click 1059 5,30 key 67 ctrl key 86 "
+      L"ctrl click 1");
+  EXPECT_TRUE((*Tables().back())(1, 0)->IsBlock());
+  EXPECT_TRUE((*Tables().back())(0, 0)->IsBlock());
 }
 
 TEST_F(TableCommands, TextsAreTypedIntoTheCells) {

@@ -31,6 +31,10 @@ void WordBrowser::Attach(CWnd& dialog, int folders, int words, int sortedWords) 
   sortedWords_.SubclassDlgItem(sortedWords, &dialog);
 }
 
+void WordBrowser::TakeName() {
+  if (folders_.GetEditControl() || List().IsEditing()) dialog_->SetFocus();
+}
+
 void WordBrowser::Open() {
   library_ = OpenWordLibrary(*dialog_);
   if (!library_) return;
@@ -45,6 +49,7 @@ bool WordBrowser::ShowsRecentWords() const {
 }
 
 void WordBrowser::ShowFolder() {
+  library_->Root().Change([] {});  // others may have added words by now
   memory_.folder = NameOf(folders_.SelectedFolder());
   isSorted_ = false;
   ShowWords();

@@ -22,7 +22,8 @@ class WordBrowser {
 
   // Takes the controls over. The second list has the same words, sorted; one of them shows.
   void Attach(CWnd& dialog, int folders, int words, int sortedWords);
-  void Open();  // without a library the user is told, and all stays empty
+  void TakeName();  // that is being written: before the dialog goes
+  void Open();      // without a library the user is told, and all stays empty
 
   bool ShowsRecentWords() const;
   bool IsWordChosen() { return !!List().SelectedWord(); }

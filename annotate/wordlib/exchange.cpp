@@ -9,7 +9,6 @@
 #include "annotate/dbf/record_cursor.h"
 #include "annotate/wordlib/library.h"
 #include "platform/kernel/services/files.h"
-#include "platform/kernel/services/wide_text.h"
 #include "platform/windows/files/paths.h"
 #include "platform/windows/files/replace_file.h"
 #include "platform/windows/files/text_file.h"
@@ -68,14 +67,12 @@ std::optional<TableFolders> ReadTable(const wchar_t* path) {
   }
 }
 
-// As today's editors write them, or in code page 936.
+// Without a mark they are as today's editors write them, or in code page 936.
 std::wstring Decoded(const std::string& bytes) {
-  std::wstring text = FromUtf8(bytes);
+  const std::wstring text = FromUtf8(bytes);
   const bool hasChinese =
       std::any_of(text.begin(), text.end(), [](wchar_t c) { return c >= 0x4E00 && c < 0xA000; });
-  if (!hasChinese || ToUtf8(text) != bytes) return TUString(bytes.c_str()).Std();
-  if (text[0] == 0xFEFF) text.erase(0, 1);
-  return text;
+  return hasChinese && text[0] != 0xFEFF && ToUtf8(text) == bytes ? text : TextOfFile(bytes).Std();
 }
 
 // A file that others read would not be the library any more.

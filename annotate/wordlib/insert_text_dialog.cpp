@@ -47,6 +47,11 @@ BOOL CInsTextDlg::OnInitDialog() {
   return TRUE;
 }
 
+void CInsTextDlg::OnCancel() {
+  browser_.TakeName();
+  CModelessDialog::OnCancel();
+}
+
 void CInsTextDlg::MakeLetterBar() {
   const ModuleResources resources;
   letters_.Create(this, WS_CHILD | WS_VISIBLE | CBRS_TOP | CBRS_SIZE_FIXED);
@@ -63,12 +68,7 @@ void CInsTextDlg::SetWord(const CString& word) {
 }
 
 CString CInsTextDlg::GetWord() const {
-  CString word = memory.word;
-  if (m_nSingleLine) {
-    word.Remove(L'\n');
-    word.Remove(L'\r');
-  }
-  return word;
+  return m_nSingleLine ? OnOneLine(memory.word) : memory.word;
 }
 
 void CInsTextDlg::ShowWord() {

@@ -11,11 +11,12 @@ class CInsTextDlg : public CModelessDialog {
   explicit CInsTextDlg(CWnd* parent = nullptr) : CInsTextDlg(6097, parent) {}
   void SetWord(const CString& word);  // an empty one leaves the last word in place
   CString GetWord() const;
-  int m_nSingleLine = 0;  // GetWord removes line breaks
+  int m_nSingleLine = 0;  // GetWord gives one line
 
  protected:
   CInsTextDlg(UINT templateId, CWnd* parent);
   BOOL OnInitDialog() override;
+  void OnCancel() override;
   void ShowWord();  // in the edit
   virtual void OnDoubleClick();
   virtual void EnableEntryButtons(bool isEnabled);

@@ -52,6 +52,13 @@ CString TextOf(XmlNode word) {
   return text;
 }
 
+CString OnOneLine(CString text) {
+  text.Trim();
+  text.Replace(L"\r", L"");
+  text.Replace(L"\n", L" ");
+  return text;
+}
+
 XmlNode FindChild(XmlNode folder, const wchar_t* kind, const CString& name) {
   for (const auto child : folder.Children())
     if (child.Name() == kind && NameOf(child) == name) return child;

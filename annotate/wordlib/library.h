@@ -20,6 +20,7 @@ CString NameOf(XmlNode node);
 void SetName(XmlNode node, const wchar_t* name);
 // What is written with the word: its text, or its name when it has none. Lines end in CR LF.
 CString TextOf(XmlNode word);
+CString OnOneLine(CString text);  // a blank parts what stood on several
 
 // The child of that kind and name, or none. Names are compared exactly.
 XmlNode FindChild(XmlNode folder, const wchar_t* kind, const CString& name);

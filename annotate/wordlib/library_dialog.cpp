@@ -83,8 +83,10 @@ BOOL CArchTextLibDlg::OnInitDialog() {
   CString width, height;
   const CSize smallest = SmallestSize();
   if (GetDialogData(L"Width", width) && GetDialogData(L"Height", height))
-    SetWindowPos(nullptr, 0, 0, std::max<int>(_wtoi(width), smallest.cx),
-                 std::max<int>(_wtoi(height), smallest.cy), SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE);
+    SetWindowPos(nullptr, 0, 0,
+                 std::max<int>(std::min(_wtoi(width), GetSystemMetrics(SM_CXSCREEN)), smallest.cx),
+                 std::max<int>(std::min(_wtoi(height), GetSystemMetrics(SM_CYSCREEN)), smallest.cy),
+                 SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE);
   return TRUE;
 }
 

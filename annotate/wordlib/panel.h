@@ -28,6 +28,7 @@ class WordPanel {
   bool IsShown() const { return memory_.isShown; }
   void Show(bool isShown);  // the dialog grows and shrinks with it
   bool AddWord(const CString& word) { return browser_.AddWord(word); }
+  void TakeName() { browser_.TakeName(); }
   void Import() { browser_.Import(L"xml文档(*.xml)|*.xml||"); }
   void Export() { browser_.Export(L"xml文档(*.xml)|*.xml||"); }
 

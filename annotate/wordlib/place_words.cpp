@@ -5,6 +5,7 @@
 #include "annotate/wordlib/commands.h"
 #include "annotate/wordlib/library.h"
 #include "annotate/wordlib/library_dialog.h"
+#include "platform/host/editor/commands.h"
 #include "platform/host/entities/texts.h"
 #include "platform/host/text/paragraph_layout.h"
 #include "platform/kernel/entities/text/text.h"
@@ -85,7 +86,7 @@ void Write(AcDbEntity& entity, CString word) {
     return;
   }
   if (auto* const page = TDbMText::cast(&entity)) return page->SetText(word);
-  for (const wchar_t lineEnd : {L'\r', L'\n'}) word.Remove(lineEnd);
+  word = OnOneLine(word);
   if (auto* const own = TDbText::cast(&entity)) return own->SetText(word);
   AcDbText::cast(&entity)->setTextString(word);
 }
@@ -141,6 +142,7 @@ class WordPlacing {
       return true;
     }
     if (replaces) {
+      if (IsLockedForEdits(picked)) return true;
       const CString word = dialog_.GetLook().word;
       if (const ObjectGuard<AcDbEntity> text(picked, AcDb::kForWrite); text && !word.IsEmpty())
         Write(*text, word);

@@ -66,7 +66,7 @@ TEST_F(WordLibrary, AWordIsTakenIntoAText) {
   };
   const wchar_t* const hole = L"dlg 6097 choose 1101 \"墙体\" choose 1090 \"留洞\" click 1";
   EXPECT_EQ(choose(hole, L"", false), L"先留洞\r\n后封堵");
-  EXPECT_EQ(choose(hole, L"", true), L"先留洞后封堵");
+  EXPECT_EQ(choose(hole, L"", true), L"先留洞 后封堵");
   // The caller's text stands there to begin with; Esc leaves it.
   EXPECT_EQ(choose(L"dlg 6097 expect 1077 \"柱\" type 1077 \"梁\" click 1", L"柱", false), L"梁");
   EXPECT_EQ(choose(L"dlg 6097 key esc", L"柱", false), L"-");
@@ -124,6 +124,13 @@ TEST_F(WordLibrary, FoldersAndWordsAreKept) {
       {L"choose 1090 \"拉结筋\" key f2 keys \"拉筋\" key enter expect 1077 \"拉筋\" key f2 keys \"拉结筋\" "
        L"key enter",
        "最近使用的词() 墙体(砌体 拉结筋 留洞 防火(防火墙)) 屋面(找坡)"},
+      // Names that are being written when the dialog is closed count.
+      {L"choose 1090 \"拉结筋\" key f2 keys \"拉筋\" close\nrun TWordLib\ndlg 1049 choose 1101 \"屋面\" key "
+       L"f2 "
+       L"keys \"屋顶\" close\nrun TWordLib",
+       "最近使用的词() 墙体(砌体 拉筋 留洞 防火(防火墙)) 屋顶(找坡)"},
+      {L"choose 1090 \"拉筋\" key f2 keys \"拉结筋\" choose 1101 \"屋顶\" key f2 keys \"屋面\" key enter",
+       "最近使用的词() 墙体(砌体 拉结筋 留洞 防火(防火墙)) 屋面(找坡)"},
       {L"right 1101 60,40\ndlg menu choose \"添加子目录\"\ndlg 1049 keys \"隔声\" key enter\ndlg 1049 right "
        L"1101 60,72\n"
        L"dlg menu choose \"添加新词条\"\ndlg 1049 expect 1077 \"新建词条(1)\"",
@@ -143,8 +150,8 @@ TEST_F(WordLibrary, OthersWriteToItToo) {
   const auto morning = XmlDocument::Share(SystemPath(Path("dict.xml")));  // as long as a dialog stays open
   Write("dict.xml", R"(<岱衡词库><目录 name="最近使用的词"/><目录 name="墙体"><词条 name="砌体">砌块</词条>
 <词条 name="檐沟"/></目录></岱衡词库>)");
-  Run(L"run TWordLib\ndlg 1049 choose 1101 \"墙体\" choose 1090 \"砌体\"\npt 0,0\ndlg 1049 choose 1101 "
-      L"\"最近使用的词\" choose 1101 \"墙体\" choose 1090 \"檐沟\"\npt 0,0\ndlg 1049 choose 1090 \"砌体\" "
+  Run(L"run TWordLib\ndlg 1049 choose 1101 \"墙体\" choose 1090 \"砌体\"\npt 0,0\ndlg 1049 "
+      L"choose 1090 \"檐沟\"\npt 0,0\ndlg 1049 choose 1090 \"砌体\" "
       L"type 1077 \"砖\" click 1085\npt "
       L"0,0\nesc");
   EXPECT_EQ(Library(), "最近使用的词(檐沟 砌体) 墙体(砌体 檐沟)");
@@ -200,6 +207,14 @@ TEST_F(WordLibrary, LibrariesAreExchanged) {
   run(L"choose 1101 \"屋面\" click 1089\nfile " + folder + L"words.txt\nbox 1");
   EXPECT_EQ(Boxes(), L"<找坡>项已经存在!|");
   EXPECT_THAT(Library(), HasSubstr("屋面(找坡 檐沟)"));
+
+  // Spreadsheets write other signs.
+  std::string utf16 = "\xFF\xFE";
+  for (const wchar_t sign : std::wstring(L"天沟\r\n雨棚\r\n"))
+    (utf16 += static_cast<char>(sign)) += static_cast<char>(sign >> 8);
+  Write("wide.txt", utf16);
+  run(L"choose 1101 \"屋面\" click 1089\nfile " + folder + L"wide.txt");
+  EXPECT_THAT(Library(), HasSubstr("屋面(找坡 檐沟 天沟 雨棚)"));
 
   // The folder that took the words stays chosen, also beside another one of its name.
   Write("more.txt", "泛水");

@@ -30,6 +30,7 @@ class CArchTextLibListBox : public CDragListBox {
   void SetEditable(int editable) { editable_ = editable; }
   void EditSelectedItem();  // its name, in place
   int LongestName() const { return ways_.longestName; }
+  bool IsEditing() const { return isEditing_; }
   void SetEditing(bool isEditing) { isEditing_ = isEditing; }  // for the edit alone
 
  protected:

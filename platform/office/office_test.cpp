@@ -43,7 +43,10 @@ class OfficeFiles : public testing::Test {
 };
 
 TEST_F(OfficeFiles, WorkbooksKeepTextsAndMergedCells) {
+  const std::string neighbour = file_ + ".new";
+  std::filesystem::create_directory(neighbour);
   ASSERT_TRUE(WriteWorkbook(SystemPath(file_), table_));
+  EXPECT_TRUE(std::filesystem::remove(neighbour));  // it is somebody else's
   const std::string sheet = Part(file_, "xl/worksheets/sheet1.xml"),
                     texts = Part(file_, "xl/sharedStrings.xml");
   for (const char* const range : {"ref=\"A1:B1\"", "ref=\"A2:A3\""})

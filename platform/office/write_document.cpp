@@ -40,10 +40,12 @@ std::string Paragraph(const OfficeText& text) {
   std::snprintf(colour, sizeof colour, "%02X%02X%02X", text.colour & 0xFF, text.colour >> 8 & 0xFF,
                 text.colour >> 16 & 0xFF);
   const std::string font = Escaped(text.font), size = std::to_string(std::lround(2 * text.size));
-  std::string xml = std::string("<w:p><w:pPr><w:jc w:val=\"") + alignments[text.alignment] +
-                    "\"/></w:pPr><w:r><w:rPr><w:rFonts w:ascii=\"" + font + "\" w:hAnsi=\"" + font +
-                    "\" w:eastAsia=\"" + font + "\"/><w:color w:val=\"" + colour + "\"/><w:sz w:val=\"" +
-                    size + "\"/><w:szCs w:val=\"" + size + "\"/></w:rPr>";
+  const std::string look = "<w:rPr><w:rFonts w:ascii=\"" + font + "\" w:hAnsi=\"" + font +
+                           "\" w:eastAsia=\"" + font + "\"/><w:color w:val=\"" + colour +
+                           "\"/><w:sz w:val=\"" + size + "\"/><w:szCs w:val=\"" + size + "\"/></w:rPr>";
+  // An empty line is as high as the paragraph mark.
+  std::string xml = std::string("<w:p><w:pPr><w:jc w:val=\"") + alignments[text.alignment] + "\"/>" + look +
+                    "</w:pPr><w:r>" + look;
   CString lines = text.text;
   lines.Replace(L"\r\n", L"\n");
   for (int from = 0; from <= lines.GetLength();) {
@@ -131,8 +133,8 @@ bool WriteTextDocument(const CString& path, const OfficeDocument& document) {
     body += block.IsTable() ? Table(block.table) : Paragraph(block.paragraph);
   if (document.empty() || document.back().IsTable()) body += "<w:p/>";  // a document ends with a paragraph
 
-  const std::string target = HostPath(path), beside = target + ".new";
-  Package package(beside);
+  const std::string target = HostPath(path), made = HostPath(TemporaryOfficeFile(L".docx"));
+  Package package(made);
   package.Add("[Content_Types].xml",
               head +
                   "<Types xmlns=\"http://schemas.openxmlformats.org/package/2006/content-types\">"
@@ -148,7 +150,7 @@ bool WriteTextDocument(const CString& path, const OfficeDocument& document) {
   package.Add("word/document.xml",
               head + "<w:document xmlns:w=\"" + kNamespace + "\"><w:body>" + body + "</w:body></w:document>");
   std::string bytes;
-  const bool written = package.Close() && ReadWholeFile(beside, bytes) && WriteWholeFile(target, bytes);
-  std::remove(beside.c_str());
+  const bool written = package.Close() && ReadWholeFile(made, bytes) && WriteWholeFile(target, bytes);
+  std::remove(made.c_str());
   return written;
 }

@@ -53,8 +53,8 @@ static void FitToTexts(lxw_worksheet* sheet, const OfficeTable& table) {
 }
 
 bool WriteWorkbook(const CString& path, const OfficeTable& table) {
-  const std::string target = HostPath(path), beside = target + ".new";
-  lxw_workbook* const workbook = workbook_new(beside.c_str());
+  const std::string target = HostPath(path), made = HostPath(TemporaryOfficeFile(L".xlsx"));
+  lxw_workbook* const workbook = workbook_new(made.c_str());
   if (!workbook) return false;
   lxw_worksheet* const sheet = workbook_add_worksheet(workbook, nullptr);
   FitToTexts(sheet, table);
@@ -73,8 +73,8 @@ bool WriteWorkbook(const CString& path, const OfficeTable& table) {
       worksheet_write_string(sheet, row, column, ToUtf8(text.GetString()).c_str(), format);
   }
   std::string bytes;
-  const bool written = workbook_close(workbook) == LXW_NO_ERROR && ReadWholeFile(beside, bytes) &&
-                       WriteWholeFile(target, bytes);
-  std::remove(beside.c_str());
+  const bool written =
+      workbook_close(workbook) == LXW_NO_ERROR && ReadWholeFile(made, bytes) && WriteWholeFile(target, bytes);
+  std::remove(made.c_str());
   return written;
 }

@@ -89,7 +89,7 @@ dlg 1071 click 1
 enter
 esc)");
   EXPECT_TRUE(Entities().empty());
-  EXPECT_FALSE(PathFileExistsW(TempFolder() + L"vek.rax"));
+  EXPECT_FALSE(PathFileExistsW(HistoryFolder() + L"vek.rax"));
 }
 
 TEST_F(AxisGrid, StandsOnALockedLayerToo) {
@@ -205,11 +205,12 @@ dlg 1071 click 2)");
 }
 
 TEST_F(AxisGrid, RefusesWhatIsNoBay) {
-  for (const wchar_t* wrong : {L"0*3000", L"*3000", L"3*", L"-5", L"abc", L"2000000000*1", L"1e999"}) {
+  for (const wchar_t* wrong :
+       {L"0*3000", L"*3000", L"3*", L"-5", L"abc", L"3x3600", L"3600;4200", L"2000000000*1", L"1e999"}) {
     ForgetShownBoxes();
     const CString steps = Formatted(
         LR"(run TAxisGrid
-dlg 1069 type 1093 "2*3000 %s "
+dlg 1069 type 1093 "2*3000，%s "
 box 1
 dlg 1069 expect 1093 "2*3000 "
 dlg 1071 click 2)",
@@ -425,7 +426,7 @@ pt 0,0)");
 
 TEST_F(AxisGrid, DamagedFilesGiveWhatStandsBeforeTheDamage) {
   const auto load = [](auto grid, const wchar_t* name, std::vector<CString> lines) {
-    WriteTextLines(TempFolder() + name, lines);
+    WriteTextLines(HistoryFolder() + name, lines);
     LoadGrid(grid);
     return grid;
   };

@@ -28,7 +28,7 @@ class Writer {
   void Add(const BayList& bays, double unit = 1) {
     for (const auto& bay : bays) lines_.emplace_back().Format(L"%d*%g", bay.count, bay.size / unit);
   }
-  void Write(const wchar_t* name) const { WriteTextLines(TempFolder() + name, lines_); }
+  void Write(const wchar_t* name) const { WriteTextLines(HistoryFolder() + name, lines_); }
 
  private:
   std::vector<CString> lines_;
@@ -36,7 +36,7 @@ class Writer {
 
 // The words behind the header; none at all when the file is missing or of another kind.
 std::optional<std::vector<CString>> ReadWords(const wchar_t* name, const wchar_t* header) {
-  const auto lines = ReadTextLines(TempFolder() + name);
+  const auto lines = ReadTextLines(HistoryFolder() + name);
   if (lines.empty() || lines[0] != header) return {};
   std::vector<CString> words;
   for (size_t i = 1; i < lines.size(); i++) {

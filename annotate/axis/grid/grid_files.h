@@ -1,4 +1,4 @@
-// The grid that was placed last, kept in the temporary folder from one run of the program to the next.
+// The grid that was placed last, kept for the user from one run of the program to the next.
 // Lengths in the files are millimetres, whatever unit the drawing is made in.
 #pragma once
 

@@ -138,10 +138,11 @@ void CAxisBasePage::ReadLine() {
   const CString line = line_.GetWindowTextW();
   GetCurList().clear();
   int at = 0;
-  for (CString word; !(word = line.Tokenize(L" \t", at)).IsEmpty();) {
+  for (CString word; !(word = line.Tokenize(L" \t,，", at)).IsEmpty();) {
     const int star = word.Find(L'*');
     const TCountAndSize bay{_wtof(word.Mid(star + 1)), star < 0 ? 1 : _wtoi(word.Left(star))};
-    if (bay.count < 1 || bay.size < VekGeLib::DistanceTolerance || !IsSensible(bay)) {
+    if (word.SpanIncluding(L"0123456789.*") != word || bay.count < 1 ||
+        bay.size < VekGeLib::DistanceTolerance || !IsSensible(bay)) {
       SayNoBay(this);
       break;
     }

@@ -7,6 +7,8 @@
 #include "annotate/axis/labels/label_helpers.h"
 #include "annotate/dimension/create/point_editing.h"
 #include "annotate/frame/coordinates.h"
+#include "platform/kernel/entities/axis/axis_grid.h"
+#include "platform/kernel/entities/building/opening.h"
 #include "platform/kernel/services/options.h"
 
 TADSGePoint3d g_ptDimSortRef;
@@ -105,6 +107,7 @@ namespace {
 
 // An axis whose end stands beside a row. One with numbers in several sets is there once for each.
 struct AxisAtRow {
+  ZYGeCurveSegment axis;
   TADSGePoint3d end;
   int point;  // of the row, or -1
   bool isRemoved;
@@ -125,7 +128,7 @@ std::vector<AxisAtRow> AxesAt(const TDbDimension2& row, const std::set<AcDbObjec
       const int side = away(0) <= away(1) ? 0 : 1, here = 1 << side;
       const int visible = set->GetAxisVisSides(i), shown = visible & set->GetVisSides();
       TADSGePoint3d foot = EndOf(axis, side);
-      axes.push_back({EndOf(axis, side), row.HitTestOnPoint(foot),
+      axes.push_back({axis, EndOf(axis, side), row.HitTestOnPoint(foot),
                       going != removed.end() && going->second.contains(i), !(visible & here),
                       (shown & here) != 0, shown != 0});
     }
@@ -133,9 +136,31 @@ std::vector<AxisAtRow> AxesAt(const TDbDimension2& row, const std::set<AcDbObjec
   return axes;
 }
 
+// It has points beside the axes.
+bool ShowsOpenings(const TDbDimension2& row, const std::vector<AxisAtRow>& axes) {
+  std::set<int> points;
+  for (const auto& axis : axes) points.insert(axis.point);
+  points.erase(-1);
+  return static_cast<int>(points.size()) <= row.GetSegmentNum();
+}
+
+// An opening begins or ends just there.
+bool RunsAlongJamb(ZYGeCurveSegment axis) {
+  const auto openings = EntitiesAcross(axis, TRBList(RTDXF0, L"VEK_OPENING"));
+  axis.SetLineFlag(0);
+  return std::any_of(openings.begin(), openings.end(), [&](AcDbObjectId id) {
+    const ObjectGuard<TDbOpening> opening(id, AcDb::kForRead);
+    TADSGePoint3d jambs[2];
+    if (opening) opening->GetOpeningData().GetSidePointsOnBase(jambs[0], jambs[1]);
+    return opening && std::any_of(std::begin(jambs), std::end(jambs), [&](const TADSGePoint3d& jamb) {
+             return std::fabs(axis.GetDist2Me(jamb)) <= VekGeLib::DistanceTolerance;
+           });
+  });
+}
+
 // The points that go: each with the last number at that end of its axis; where none stood there, with the
-// last one of the axis.
-std::vector<TADSGePoint3d> PointsToRemove(const std::vector<AxisAtRow>& axes) {
+// last one of the axis. Where a row shows a jamb, too, it stays.
+std::vector<TADSGePoint3d> PointsToRemove(const TDbDimension2& row, const std::vector<AxisAtRow>& axes) {
   std::vector<TADSGePoint3d> points;
   for (const auto& gone : axes) {
     if (!gone.isRemoved || gone.point < 0) continue;
@@ -147,7 +172,7 @@ std::vector<TADSGePoint3d> PointsToRemove(const std::vector<AxisAtRow>& axes) {
     const bool hasOther = isAny([&](const AxisAtRow& axis) {
       return !axis.isRemoved && (stoodHere ? axis.showsHere : axis.showsAtAll);
     });
-    if (!hasOther) points.push_back(gone.end);
+    if (!hasOther && !(ShowsOpenings(row, axes) && RunsAlongJamb(gone.axis))) points.push_back(gone.end);
   }
   return points;
 }
@@ -246,7 +271,7 @@ std::vector<AcDbObjectId> MergeDimsOfRemovedAxes(const TAllAxis& removed) {
   for (const auto id : rows)
     if (const ObjectGuard<TDbDimension2> row(id, AcDb::kForRead); row) {
       auto axes = AxesAt(*row, sets, removed);
-      auto going = PointsToRemove(axes);
+      auto going = PointsToRemove(*row, axes);
       changed.push_back({id, std::move(axes), std::move(going)});
     }
   // Those that show a whole length look at the bays first.

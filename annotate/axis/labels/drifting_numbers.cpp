@@ -7,6 +7,7 @@
 #include "annotate/axis/labels/label_helpers.h"
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/entities.h"
+#include "annotate/frame/layers/layer_list.h"
 #include "annotate/frame/point_relations.h"
 #include "platform/host/editor/editor.h"
 #include "platform/host/editor/input.h"
@@ -94,7 +95,7 @@ std::unique_ptr<TDbAxisLabelSet> LabelAt(const TDbAxisLabelSet& set, int index, 
   label->setColorIndex(static_cast<uint16_t>(g_nShowAxisLabelColor));
   // Layers of references bear the name of their file.
   if (const CString layer = label->layer(); layer.Find(L'|') >= 0)
-    label->setLayer(InitLayer(layer.Mid(layer.ReverseFind(L'|') + 1), 1));
+    label->setLayer(InitLayer(WithoutReference(layer), 1));
   return label;
 }
 

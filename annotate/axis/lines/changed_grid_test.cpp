@@ -3,6 +3,7 @@
 
 #include <set>
 
+#include "annotate/axis/lines/crossing_axes.h"
 #include "annotate/frame/coordinates.h"
 #include "platform/host/entities/arcs.h"
 #include "platform/host/entities/lines.h"
@@ -136,6 +137,12 @@ TEST_F(ChangedGrid, GrowsWithItsLastAxis) {
   EXPECT_EQ(Settled(small + insert + L"pt 2000,0\npt 2000,7000\nesc"),
             Settled(plan(-1000, 4000, 8000, {0, 3000}, {0, 5000, 7000})));
 
+  // They are long enough when the first one is replaced.
+  EXPECT_EQ(Settled(plan(-1000, 7000, 6000, {0, 3000, 6000}, {0, 5000}) +
+                    L"run TDelAxis\ndlg 6273 choose 6281 on choose 6274 on\npick 0,2000\nenter\n" + insert +
+                    L"pt 3000,2000\npt -600,2000\nesc"),
+            Settled(plan(-1600, 7000, 6000, {-600, 3000, 6000}, {0, 5000})));
+
   const auto fan = [&](double from, double to, const std::vector<double>& degrees, double inner, double outer,
                        const std::vector<double>& radii) {
     const auto at = [](double angle, double radius) { return PointAt({}, angle * M_PI / 180, radius); };
@@ -157,6 +164,14 @@ TEST_F(ChangedGrid, GrowsWithItsLastAxis) {
             Settled(fan(0, 90, {0, 30, 60, 90}, 9000, 16000, {10000, 15000})));
   EXPECT_EQ(Settled(round + insert + L"pt 14488.88739,3882.285677\ntext 18000\nesc"),
             Settled(fan(0, 60, {0, 30, 60}, 9000, 19000, {10000, 15000, 18000})));
+}
+
+TEST(AddedBayTest, RaysEndInTheCentre) {
+  const auto arc = [](double radius) { return ZYGeCurveSegment(ZYGeArc({0, 0}, radius, 0, M_PI / 2)); };
+  AddedBay bay({arc(500), arc(4000)}, arc(300));
+  const ZYGeCurveSegment ray(arc(300).GetCircle().GetCenterPt(), {5000, 0}, 0);
+  bay.KeepOverhang({ray});
+  EXPECT_EQ(bay.Grown(ray).StartPoint().x, ray.StartPoint().x);
 }
 
 TEST_F(ChangedGrid, ANewAxisIsCutLikeTheOneBesideIt) {
@@ -296,6 +311,11 @@ TEST_F(ChangedGrid, TheWholeLengthThenEndsAtTheNextPoint) {
       // As far as the eaves.
       {L"run TDimMP 0,-1000 10500,-1000 100,-3400 .\n" + remove + L"pick 0,2000\npick 3000,2000\nenter",
        {L"3000 ", L"3000 ", L"4500 "}},
+      // Where a window begins at an axis, its row keeps the point.
+      {L"run WALL . . . 0,0 9000,0 .\nrun OPENING 1 3600,0 1200 1500 900 0 .\nrun TDimMP 0,-1000 3000,-1000 "
+       L"100,-1300 4200,-1000 6000,-1000 9000,-1000 .\n" +
+           remove + L"pick 3000,2000\npick 6000,2000\nenter",
+       {L"9000 ", L"9000 ", L"3000 1200 4800 "}},
       // The last axis before has its number on the other side only.
       {L"run TInsAxis\ndlg 1155 click 1311 choose 1312 off\npt 9000,5900\npt 9900,5900\ndlg 1155 click 1310\n"
        L"pt 9000,2000\npt 12000,2000\nesc",

@@ -13,6 +13,7 @@
 #include "platform/kernel/entities/dimension/dimension.h"
 #include "platform/kernel/services/options.h"
 
+using std::numbers::pi;
 using VekGeLib::DistanceTolerance;
 
 AddedBay::AddedBay(const std::vector<ZYGeCurveSegment>& grid, const ZYGeCurveSegment& added) : added_(added) {
@@ -30,17 +31,20 @@ void AddedBay::FindLastAxis(const std::vector<ZYGeCurveSegment>& grid) {
     return net_.kind == AxisNet::Arcs ? added_.GetCircle().GetRadius() - axis.GetCircle().GetRadius()
                                       : added_.GetDist2Me(axis.StartPoint());
   };
+  double farthest = 0;
   for (size_t i = 0; i < grid.size(); i++) {
     const double distance = away(grid[i]);
     if (distance * away(grid[0]) <= 0) {
       last_ = -1;
       return;
     }
+    farthest = std::max(farthest, std::fabs(distance));
     if (last_ >= 0 && std::fabs(distance) >= width_) continue;
     last_ = static_cast<int>(i);
     width_ = std::fabs(distance);
     side_ = distance > 0 ? 1 : -1;
   }
+  depth_ = farthest - width_;
 }
 
 // A fan grows at its nearer end.
@@ -59,8 +63,37 @@ void AddedBay::FindLastRay(const std::vector<ZYGeCurveSegment>& grid) {
   side_ = fromBefore(before) <= toBehind(behind) ? 1 : -1;
   last_ = side_ > 0 ? before : behind;
   width_ = std::min(fromBefore(before), toBehind(behind));
-  gap_ = fromBefore(before) + toBehind(behind);
+  depth_ = 2 * pi - fromBefore(before) - toBehind(behind);
   lastRay_ = directionOf(grid[last_]);
+}
+
+void AddedBay::KeepOverhang(const std::vector<ZYGeCurveSegment>& crossing) {
+  double atLast = -1, atFirst = -1;
+  for (const auto& axis : crossing) {
+    const auto [past, before] = OverhangOf(axis);
+    if (past < -Tolerance()) continue;
+    atLast = std::max(atLast, past);
+    atFirst = std::max(atFirst, before);
+  }
+  const double kept = atFirst < 0 ? atLast : std::min(atLast, atFirst);
+  growth_ = std::max(width_ + kept - atLast, 0.0);
+}
+
+// Of a crossing axis past the last one, and past the first on the other side.
+std::pair<double, double> AddedBay::OverhangOf(const ZYGeCurveSegment& crossing) const {
+  if (net_.kind != AxisNet::Radial) {
+    const auto [low, high] = std::minmax({PlaceOf(crossing.StartPoint()), PlaceOf(crossing.EndPoint())});
+    return {high, -low - depth_};
+  }
+  if (!crossing.IsArc()) return {-1, -1};
+  const double from = ZYGeArc(crossing).GetStartAngle(), sweep = crossing.GetBulge();
+  const double toLast = TurnTo(side_ > 0 ? lastRay_ - from : from + sweep - lastRay_), past = sweep - toLast;
+  const bool goesOn = past > 2 * pi - depth_ - Tolerance();  // all the way to the first one
+  return {goesOn ? -1 : past, toLast - depth_};
+}
+
+double AddedBay::Tolerance() const {
+  return net_.kind == AxisNet::Radial ? VekGeLib::_angSnap : VekGeLib::DistanceTolerance;
 }
 
 // How far outside the last axis.
@@ -75,23 +108,23 @@ TADSGePoint3d AddedBay::MovedEnd(const TADSGePoint3d& end, const TADSGePoint3d& 
   if (place < -DistanceTolerance) return end;
   if (net_.kind == AxisNet::Arcs) {
     const double radius = net_.centre.Distance2d(end);
-    return net_.centre + (end - net_.centre) * (std::max(radius + side_ * width_, 0.0) / radius);
+    const bool reachesCentre = other.Distance2d(end) >= other.Distance2d(net_.centre) - DistanceTolerance;
+    if (side_ < 0 && reachesCentre) return end;
+    return net_.centre + (end - net_.centre) * (std::max(radius + side_ * growth_, 0.0) / radius);
   }
   const double reach = place - PlaceOf(other);
-  return reach > DistanceTolerance ? end + (end - other) * (width_ / reach) : end;
+  return reach > DistanceTolerance ? end + (end - other) * (growth_ / reach) : end;
 }
 
 ZYGeCurveSegment AddedBay::GrownArc(const ZYGeArc& arc) const {
   const double from = arc.GetStartAngle(), sweep = arc.GetBulge(), to = from + sweep;
-  const double toLast = side_ > 0 ? TurnTo(lastRay_ - from) : TurnTo(to - lastRay_), past = sweep - toLast;
-  const bool endsHere = past > -VekGeLib::_angSnap && past < gap_ - VekGeLib::_angSnap;
-  if (!endsHere || sweep + width_ >= 2 * std::numbers::pi) return arc;
-  return ZYGeArc(arc.GetCenterPt(), arc.GetRadius(), side_ > 0 ? from : from - width_,
-                 side_ > 0 ? to + width_ : to);
+  if (OverhangOf(arc).first < -Tolerance() || sweep + growth_ >= 2 * pi) return arc;
+  return ZYGeArc(arc.GetCenterPt(), arc.GetRadius(), side_ > 0 ? from : from - growth_,
+                 side_ > 0 ? to + growth_ : to);
 }
 
 ZYGeCurveSegment AddedBay::Grown(const ZYGeCurveSegment& crossing) const {
-  if (last_ < 0 || crossing.IsCircle()) return crossing;
+  if (growth_ <= Tolerance() || crossing.IsCircle()) return crossing;
   if (net_.kind == AxisNet::Radial) return crossing.IsArc() ? GrownArc(ZYGeArc(crossing)) : crossing;
   const auto start = crossing.StartPoint(), end = crossing.EndPoint();
   return {MovedEnd(start, end), MovedEnd(end, start), 0, crossing.GetLineFlag()};
@@ -99,7 +132,7 @@ ZYGeCurveSegment AddedBay::Grown(const ZYGeCurveSegment& crossing) const {
 
 AcGeMatrix3d AddedBay::WayOf(const TADSGePoint3d& from, const TADSGePoint3d& to) const {
   return net_.kind == AxisNet::Radial
-             ? AcGeMatrix3d::rotation(side_ * width_, AcGeVector3d::kZAxis, net_.centre)
+             ? AcGeMatrix3d::rotation(side_ * growth_, AcGeVector3d::kZAxis, net_.centre)
              : AcGeMatrix3d::translation(to - from);
 }
 
@@ -130,11 +163,15 @@ static void GrowLabelled(const LabelledAxis& place, const AddedBay& bay, std::se
 void LetCrossingAxesGrow(const XAxisPickSet& grid, XAxisPickSet::Kind kind, const ZYGeCurveSegment& added) {
   std::vector<ZYGeCurveSegment> axes;
   for (const auto id : grid) axes.emplace_back(TEntitySet(id), 1);
-  const AddedBay bay(axes, added);
+  AddedBay bay(axes, added);
   if (bay.LastAxis() < 0) return;
+  const auto crossingAxes = XAxisPickSet(TEntitySet(grid[bay.LastAxis()]), kind).m_crossing;
+  std::vector<ZYGeCurveSegment> curves;
+  for (const auto id : crossingAxes) curves.emplace_back(TEntitySet(id), 1);
+  bay.KeepOverhang(curves);
   std::set<std::pair<AcDbObjectId, int>> labels;
   std::set<AcDbObjectId> rows;
-  for (const auto id : XAxisPickSet(TEntitySet(grid[bay.LastAxis()]), kind).m_crossing) {
+  for (const auto id : crossingAxes) {
     const ZYGeCurveSegment crossing(TEntitySet(id), 1), grown = bay.Grown(crossing);
     const ObjectGuard<AcDbEntity> entity(id, AcDb::kForWrite);
     if (!entity || grown == crossing) continue;

@@ -11,25 +11,33 @@ class AddedBay {
  public:
   AddedBay(const std::vector<ZYGeCurveSegment>& grid, const ZYGeCurveSegment& added);
   int LastAxis() const { return last_; }  // of the grid, by index; -1: the new one lies inside
-  // Ends that reached as far as the last axis lie further out by the width of the bay.
+  // The axes that cross the last one shall reach as far past the new one as they do past the first on the
+  // other side, or did past the last, whatever is less.
+  void KeepOverhang(const std::vector<ZYGeCurveSegment>& crossing);
+  // An axis with those ends further out that reached the last one.
   ZYGeCurveSegment Grown(const ZYGeCurveSegment& crossing) const;
-  // The way of such an end, for what stands there. Between arcs it leads outwards everywhere: radiusChange.
+  // The way of such an end, for what stands there. Between arcs it leads outwards everywhere: RadiusChange.
   AcGeMatrix3d WayOf(const TADSGePoint3d& from, const TADSGePoint3d& to) const;
-  double RadiusChange() const { return net_.kind == AxisNet::Arcs ? side_ * width_ : 0; }
+  double RadiusChange() const { return net_.kind == AxisNet::Arcs ? side_ * growth_ : 0; }
 
  private:
-  double PlaceOf(const TADSGePoint3d& point) const;
-  TADSGePoint3d MovedEnd(const TADSGePoint3d& end, const TADSGePoint3d& other) const;
-  ZYGeCurveSegment GrownArc(const ZYGeArc& arc) const;
   void FindLastAxis(const std::vector<ZYGeCurveSegment>& grid);
   void FindLastRay(const std::vector<ZYGeCurveSegment>& grid);
+  std::pair<double, double> OverhangOf(const ZYGeCurveSegment& crossing) const;
+  double PlaceOf(const TADSGePoint3d& point) const;
+  double Tolerance() const;
+  TADSGePoint3d MovedEnd(const TADSGePoint3d& end, const TADSGePoint3d& other) const;
+  ZYGeCurveSegment GrownArc(const ZYGeArc& arc) const;
 
   AxisNet net_;
   ZYGeCurveSegment added_;
   int last_ = -1;
-  int side_ = 1;      // the new axis lies left of the others, outside them or counter-clockwise; else -1
-  double width_ = 0;  // of the bay; between rays an angle
-  double lastRay_ = 0, gap_ = 0;  // its direction; how far from there to the next ray beyond the new one
+  int side_ = 1;  // the new axis lies left of the others, outside them or counter-clockwise; else -1
+  // Between rays these are angles.
+  double width_ = 0;    // of the new bay
+  double depth_ = 0;    // of all others
+  double growth_ = 0;   // of the crossing axes
+  double lastRay_ = 0;  // its direction
 };
 
 // Draws them so, and moves the numbers and rows of dimensions at these ends along. grid: without the new

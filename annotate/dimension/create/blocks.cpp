@@ -4,12 +4,17 @@
 
 #include "annotate/dimension/create/commands.h"
 #include "annotate/dimension/create/dimension_line.h"
+#include "annotate/dimension/create/measured_box.h"
 #include "annotate/dimension/create/point_editing.h"
 #include "annotate/dimension/create/preview_sets.h"
 #include "annotate/frame/coordinates.h"
+#include "annotate/frame/entities.h"
 #include "annotate/frame/selection.h"
+#include "annotate/frame/sheets.h"
 #include "annotate/frame/system_variables.h"
+#include "platform/host/drawing/database.h"
 #include "platform/host/drawing/tables.h"
+#include "platform/host/entities/polyline.h"
 #include "platform/kernel/entities/building/block_insert.h"
 #include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/options.h"
@@ -42,7 +47,9 @@ bool OutlineOf(AcDbObjectId id, BlockOutline& outline) {
   }
   const auto turn = AcGeMatrix3d::rotation(outline.rotation, AcGeVector3d::kZAxis, position);
   AcDbExtents box;
-  if (copy->transformBy(turn.inverse()) != Acad::eOk || copy->getGeomExtents(box) != Acad::eOk) return false;
+  if (copy->transformBy(turn.inverse()) != Acad::eOk) return false;
+  AddToBox(*copy, box);
+  if (box.IsEmpty()) return false;
   const auto &low = box.minPoint(), &high = box.maxPoint();
   const AcGePoint3d corners[] = {
       {high.x, low.y, 0}, {high.x, high.y, 0}, {low.x, high.y, 0}, {low.x, low.y, 0}};
@@ -90,7 +97,20 @@ void Prepare(TDbDimension2& dimension, const TADSGePoint3d& location, double rot
   dimension.SetLayoutRotation(UcsAngleToWcs(0));
   dimension.SetLocation(location);
   dimension.SetRotation(rotation);
-  dimension.SetStyleId(InitDimStyle(kDimLinear));
+  dimension.SetStyleId(DimStyleAt(location, InitDimStyle(kDimLinear)));
+}
+
+// Puts the numbers beside blocks, over whose lines others may be written.
+void KeepOffBlocks(const std::vector<AcDbObjectId>& dimensions, const std::vector<BlockOutline>& blocks) {
+  const auto space = acdbHostApplicationServices()->workingDatabase()->CurrentSpaceId();
+  std::vector<TemporaryEntity> edges;
+  for (const auto& block : blocks) {
+    auto edge = std::make_unique<AcDbPolyline>();
+    for (const auto& corner : block.corners) edge->addVertexAt(edge->numVerts(), {corner.x, corner.y});
+    edge->setClosed(true);
+    edges.emplace_back(space, std::move(edge));
+  }
+  AdjustTexts(dimensions);
 }
 
 void DragBeside(const TEntitySet& block, const BlockOutline& outline) {
@@ -102,8 +122,7 @@ void DragBeside(const TEntitySet& block, const BlockOutline& outline) {
   const int result = jig.DoIt();
   block.Unhighlight();
   if (result != RTNORM) return;
-  AddDimCopy(across);
-  AddDimCopy(up);
+  KeepOffBlocks({AddDimCopy(across), AddDimCopy(up)}, {outline});
 }
 
 // Anything but the block lies where the dimension would stand.
@@ -124,8 +143,8 @@ double DistanceFor(const TDbDimension2& dimension) {
 
 // To the left of its direction, from one corner to the next; where something stands there on the opposite
 // side.
-void AddBeside(AcDbObjectId block, const BlockOutline& outline, double rotation, BlockOutline::Corner first,
-               BlockOutline::Corner opposite) {
+AcDbObjectId AddBeside(AcDbObjectId block, const BlockOutline& outline, double rotation,
+                       BlockOutline::Corner first, BlockOutline::Corner opposite) {
   TDbDimension2 dimension;
   Prepare(dimension, outline.corners[first], rotation);
   for (const auto& corner : outline.corners) dimension.AddSegment(corner);
@@ -135,7 +154,7 @@ void AddBeside(AcDbObjectId block, const BlockOutline& outline, double rotation,
     dimension.SetLocation(outline.corners[opposite]);
     dimension.SetDist2DimLine(-distance, 1);
   }
-  AddDimCopy(dimension);
+  return AddDimCopy(dimension);
 }
 
 }  // namespace
@@ -152,11 +171,17 @@ void TBlockdim() {
     blocks.Unhighlight();
     return;
   }
+  std::vector<AcDbObjectId> added;
+  std::vector<BlockOutline> outlines;
   for (const auto id : blocks) {
     BlockOutline outline;
     if (!OutlineOf(id, outline)) continue;
-    AddBeside(id, outline, outline.rotation, BlockOutline::kUpperLeft, BlockOutline::kLowerLeft);
-    AddBeside(id, outline, outline.rotation + M_PI / 2, BlockOutline::kLowerLeft, BlockOutline::kLowerRight);
+    added.push_back(
+        AddBeside(id, outline, outline.rotation, BlockOutline::kUpperLeft, BlockOutline::kLowerLeft));
+    added.push_back(AddBeside(id, outline, outline.rotation + M_PI / 2, BlockOutline::kLowerLeft,
+                              BlockOutline::kLowerRight));
+    outlines.push_back(outline);
   }
+  KeepOffBlocks(added, outlines);
   blocks.Unhighlight();
 }

@@ -24,10 +24,6 @@ bool MoveDimLineTo(TDbDimension2& dimension, const TADSGePoint3d& point) {
 }
 
 void PlaceTotalBeside(const TDbDimension2& chain, TDbDimension2& total) {
-  PlaceTotalBeside(chain, total, chain.GetPScale() * g_dMultDimDist);
-}
-
-void PlaceTotalBeside(const TDbDimension2& chain, TDbDimension2& total, double spacing) {
-  const double distance = chain.GetDist2DimLine(0);
+  const double distance = chain.GetDist2DimLine(0), spacing = chain.GetPScale() * g_dMultDimDist;
   total.SetDist2DimLine(distance + (distance < -VekGeLib::DistanceTolerance ? -spacing : spacing), 0);
 }

@@ -6,8 +6,7 @@
 // The distance from the measured points, drawing units with its sign, at which the dimension line runs
 // through the point. False: the point has no foot on the line.
 bool DistanceThrough(const TDbDimension2& dimension, const TADSGePoint3d& point, double& distance);
-// Lays the line of an overall dimension outside that of its chain: one line spacing, or another distance, du.
+// Lays the line of an overall dimension one line spacing outside that of its chain.
 void PlaceTotalBeside(const TDbDimension2& chain, TDbDimension2& total);
-void PlaceTotalBeside(const TDbDimension2& chain, TDbDimension2& total, double spacing);
 // Moves the dimension line there. An arc whose radius would vanish stays where it is.
 bool MoveDimLineTo(TDbDimension2& dimension, const TADSGePoint3d& point);

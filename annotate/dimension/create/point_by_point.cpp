@@ -81,22 +81,12 @@ class Pass {
     jig.followsViewports = true;
     jig.startViewport = hit.number;
     jig.plainStyle = dialog_.GetSelectedStyleId();
-    jig.scaledStyle = ScaledStyle(jig.plainStyle, 1 / hit.scale);
+    bool isNew = false;
+    jig.scaledStyle = DimStyleAt(start_, jig.plainStyle, &isNew);
     if (jig.scaledStyle.isNull()) return false;
+    if (isNew) createdStyle_ = jig.scaledStyle;
     dimension_.SetStyleId(jig.scaledStyle);
     return true;
-  }
-
-  // The style that shows lengths `times` as long.
-  AcDbObjectId ScaledStyle(AcDbObjectId plain, double times) {
-    const ObjectGuard<AcDbDimStyleTableRecord> source(plain, AcDb::kForRead);
-    if (!source) return {};
-    DimensionNumbers numbers(*source);
-    numbers.factor *= times;
-    bool made = false;
-    const auto id = InitScaledDimStyle(plain, numbers, nullptr, &made);
-    if (made) createdStyle_ = id;
-    return id;
   }
 
   void DropScaledStyle() {

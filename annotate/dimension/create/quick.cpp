@@ -5,12 +5,13 @@
 
 #include "annotate/dimension/create/commands.h"
 #include "annotate/dimension/create/dimension_line.h"
+#include "annotate/dimension/create/measured_box.h"
 #include "annotate/dimension/create/point_editing.h"
 #include "annotate/dimension/create/preview_sets.h"
+#include "annotate/dimension/crossed/measured_parts.h"
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/sheets.h"
 #include "annotate/frame/system_variables.h"
-#include "platform/kernel/entities/building/corner_window.h"
 #include "platform/kernel/entities/building/opening.h"
 #include "platform/kernel/entities/building/wall.h"
 #include "platform/kernel/services/guards.h"
@@ -30,25 +31,6 @@ struct QuickMeasure {
   AcDbExtents box;
   AcGePoint3dArray points;  // none outside the box
 };
-
-// Of a copy in the UCS. An opening counts with its place in the wall, without number and leaf.
-void AddToBox(const AcDbEntity& entity, AcDbExtents& box) {
-  AcDbExtents own;
-  if (const auto* const opening = TDbOpening::cast(&entity)) {
-    ZYGePoly2D outline;
-    TADSGePoint3d low, high;
-    opening->GetOpeningData().GetOutlinePoly(0, outline);
-    if (outline.GetExtend(low, high) == RTNORM) own.set(low, high);
-  } else if (const auto* const window = TDbCornerWin::cast(&entity)) {
-    ZYGePoly2D inner, glass, middle, outer;
-    window->GetOutline(inner, glass, middle, outer);
-    for (const ZYGePoly2D& edge : {inner, outer})
-      for (const TADSGePoint3d& point : edge) own.addPoint(point);
-  } else {
-    entity.getGeomExtents(own);
-  }
-  if (!own.IsEmpty()) box.addExt(own);
-}
 
 // The feet of the jambs on the wall's base line: there the wall's own points lie, too.
 void AddJambs(const TOpeningData& opening, const TDbWall& wall, AcGePoint3dArray& points) {
@@ -81,11 +63,17 @@ QuickMeasure Measure(const TPickEntSet& picked) {
   AcGeMatrix3d toWorld;
   acedGetCurrentUCS(toWorld);
   const auto toUcs = toWorld.inverse();
+  AcGePoint3dArray edges;  // of columns and the like
   for (const auto id : picked) {
     const ObjectGuard<AcDbEntity> entity(id, AcDb::kForRead);
     if (!entity) continue;
     const std::unique_ptr<AcDbEntity> copy(AcDbEntity::cast(entity->clone()));
-    if (copy->transformBy(toUcs) == Acad::eOk) AddToBox(*copy, measure.box);
+    AcDbExtents own;
+    if (copy->transformBy(toUcs) == Acad::eOk) AddToBox(*copy, own);
+    if (own.IsEmpty()) continue;
+    measure.box.addExt(own);
+    if (!IsCompact(KindOf(*copy), *copy)) continue;
+    for (const auto& corner : {own.minPoint(), own.maxPoint()}) edges.push_back(toWorld * corner);
   }
   TPickEntSet giving = picked;
   giving.BaseFilter(
@@ -94,6 +82,7 @@ QuickMeasure Measure(const TPickEntSet& picked) {
     const ObjectGuard<AcDbEntity> entity(id, AcDb::kForRead);
     if (entity) AddPointsOf(*entity, measure.points);
   }
+  if (measure.points.empty() && edges.size() > 2) measure.points = edges;
   const double slack = VekGeLib::DistanceTolerance;
   const auto &low = measure.box.minPoint(), &high = measure.box.maxPoint();
   std::erase_if(measure.points, [&](AcGePoint3d& point) {
@@ -133,7 +122,7 @@ class TQuickDimensionJig : public TSymbEdJig {
     static constexpr const wchar_t* kNames[] = {L"整体", L"连续", L"连续加整体"};
     setDispPrompt(L"\n请指定尺寸线位置(当前标注方式:%s)或 [整体(T)/连续(C)/连续加整体(A)]<退出>:",
                   kNames[mode]);
-    preview_.mode = mode;
+    preview_.mode = measure_.points.empty() ? kOverall : mode;  // a second row would say the same
     isLaid_ = false;
     update();
   }
@@ -200,7 +189,8 @@ void TQuickDim() {
       .Append(RTDXF0,
               L"VEK_TEXT,VEK_MTEXT,VEK_DIMENSION2,VEK_SHEET,VEK_AXIS_LABEL,VEK_DRAWINGINDEX,VEK_COORD,"
               L"VEK_ELEVATION,VEK_INDEXPOINTER,VEK_SYMB_SECTION,VEK_RUPTURE,VEK_ARROW,VEK_MULTILEADER,"
-              L"VEK_COMPOSING,VEK_SYMMETRY,VEK_NORTHTHUMB,TEXT,MTEXT,DIMENSION,TABLE,LEADER,VIEWPORT")
+              L"VEK_COMPOSING,VEK_SYMMETRY,VEK_NORTHTHUMB,VEK_MODI,VEK_TDBINSIGHT,VEK_RADIUSDIM,"
+              L"VEK_DRAWINGNAME,VEK_SYMBCUT,TEXT,MTEXT,DIMENSION,TABLE,LEADER,VIEWPORT")
       .Append(-4, L"NOT>");
   TPickEntSet picked;
   if (SelectEntities(L"\n选择要标注的几何图形:", picked, filter) != RTNORM) return;

@@ -47,6 +47,24 @@ TEST_F(SelectionDimension, SeveralBlocksAreDimensionedOutsideWhereThereIsRoom) {
     lines.push_back(std::round(dimension->GetDimCurve().GetLength() > 1000 ? start.y : start.x));
   }
   EXPECT_THAT(lines, ElementsAre(900, 4400, 4400, 4400));
+  // In a narrow gap the number stands between its line and its block, not on the edge of the next one.
+  acDocManager->New();
+  Run(L"run RECTANG 0,0 1200,800\nrun BLOCK TABLE 0,0 ALL .\nrun INSERT TABLE 0,0 1 0 .\n"
+      L"run INSERT TABLE 2200,0 1 0 .\nrun TBlockdim ALL .");
+  const auto& height = *EntitiesOf<TDbDimension2>().back();
+  EXPECT_GT(height.GetTextPos(0).x, height.GetDimCurve().StartPoint().x);
+}
+
+TEST_F(SelectionDimension, BlocksAreAsLargeAsWhatTheyHold) {
+  // Neither the printed width of walls counts nor the number of a window in the front, nor attributes.
+  Run(L"run WALL . . . 0,0 6000,0 6000,4000 0,4000 0,0 .\nrun OPENING 1 3000,0 1500 1500 900 0 .\n"
+      L"run TEXT 0,-900 350 0 NO\nrun TTextAtrExc\ndlg 1187 click 1412\npick 100,-800\nenter\nesc\nrun BLOCK "
+      L"H 0,0 ALL .\nrun UCS Z 30\nrun INSERT H 0,0 1 0 C1515 .\n"
+      L"run TBlockdim ALL .\npt 3000,-2000");
+  EXPECT_THAT(Last(1), ElementsAre(6240));
+  EXPECT_THAT(Last(0), ElementsAre(4240));
+  Run(L"run ERASE L .\nrun ERASE L .\nrun TQuickDim ALL .\ntext T\npt 3000,-2000");
+  EXPECT_THAT(Last(), ElementsAre(6240));
 }
 
 TEST_F(SelectionDimension, ASelectionIsDimensionedAlongTheSideOfThePointer) {
@@ -66,6 +84,13 @@ TEST_F(SelectionDimension, ASelectionIsDimensionedAlongTheSideOfThePointer) {
   // What has no width runs one way only; a point gives nothing.
   Run(L"run LINE 20000,0 20000,5000 .\nrun TQuickDim\npick 20000,1000\nenter\ntext A\npt 20500,6000");
   EXPECT_THAT(Last(0), ElementsAre(5000));
+  // Columns alone from edge to edge; review clouds are no part of the plan.
+  acDocManager->New();
+  Run(L"run COLUMN . 0,0 400 400 .\nrun COLUMN . 6000,0 400 400 .\nrun TRevCloud\npt 4000,2000\npt "
+      L"8000,6000\n"
+      L"pt 9000,7000\nesc\nrun TQuickDim ALL .\ntext A\npt 3000,-2000");
+  EXPECT_THAT(Last(1), ElementsAre(6400));
+  EXPECT_THAT(Last(0), ElementsAre(400, 5600, 400));
   const size_t before = EntitiesOf<TDbDimension2>().size();
   Run(L"run POINT 30000,0\nrun TQuickDim\npick 30000,0\nenter\npt 30000,500\n" + room + L"enter\n" + room +
       L"esc");

@@ -2,6 +2,7 @@
 #include "annotate/dimension/crossed/block_leaves.h"
 
 #include "annotate/frame/coordinates.h"
+#include "annotate/frame/layers/layer_list.h"
 #include "platform/host/drawing/block.h"
 #include "platform/host/entities/arcs.h"
 #include "platform/host/entities/block_reference.h"
@@ -14,7 +15,7 @@ bool IsOnAxisLayer(const AcDbEntity& entity) {
   TDPtrList<CString> names;
   GetSpecialAxisLayersName(names);
   for (const auto& name : names)
-    if (entity.layer().CompareNoCase(name) == 0) return true;
+    if (WithoutReference(entity.layer()).CompareNoCase(name) == 0) return true;
   return false;
 }
 
@@ -55,32 +56,17 @@ void ExplodeBlocksInSelectionExtents(BlockLeaves& leaves, const TPickEntSet& sel
     const ObjectGuard<AcDbBlockReference> reference(id, AcDb::kForRead);
     if (reference)
       ExplodeBlockRefToLeaves(
-          std::unique_ptr<AcDbBlockReference>(AcDbBlockReference::cast(reference->clone())), leaves, L"");
+          std::unique_ptr<AcDbBlockReference>(AcDbBlockReference::cast(reference->clone())), leaves);
   }
 }
 
-static void MapLayer(AcDbEntity& leaf, const CString& xref) {
-  CString name = leaf.layer();
-  if (!xref.IsEmpty()) {
-    name = name.Mid(xref.GetLength() + 1);  // the reference's name and its "|"
-    if (name.IsEmpty() || VekExport::GetLayerIdFromString(name).isNull()) name = L"0";
-  }
-  leaf.setLayer(name, true, false);
-}
-
-void ExplodeBlockRefToLeaves(std::unique_ptr<AcDbBlockReference> reference, BlockLeaves& leaves,
-                             CString xref) {
-  {
-    const ObjectGuard<AcDbBlockTableRecord> block(reference->blockTableRecord(), AcDb::kForRead);
-    if (block && block->isFromExternalReference()) block->getName(xref);
-  }
+void ExplodeBlockRefToLeaves(std::unique_ptr<AcDbBlockReference> reference, BlockLeaves& leaves) {
   for (auto& piece : ExplodedPieces(*reference)) {
     if (auto* const nested = AcDbBlockReference::cast(piece.get())) {
       piece.release();
-      ExplodeBlockRefToLeaves(std::unique_ptr<AcDbBlockReference>(nested), leaves, xref);
+      ExplodeBlockRefToLeaves(std::unique_ptr<AcDbBlockReference>(nested), leaves);
       continue;
     }
-    MapLayer(*piece, xref);
     leaves.push_back(std::move(piece));
   }
 }

@@ -11,8 +11,6 @@ using BlockLeaves = std::vector<std::unique_ptr<AcDbEntity>>;  // in no drawing
 
 // The leaves of all block references that lie across the area of the selection's walls, axes and references.
 void ExplodeBlocksInSelectionExtents(BlockLeaves& leaves, const TPickEntSet& selection);
-// Takes the reference over. Leaves of an external reference get the layer of their plain name, else layer 0;
-// xref is the name of the one it lies in, "" at the top.
-void ExplodeBlockRefToLeaves(std::unique_ptr<AcDbBlockReference> reference, BlockLeaves& leaves,
-                             CString xref);
+// Takes the reference over. The leaves keep their layers: those of attached drawings begin with its name.
+void ExplodeBlockRefToLeaves(std::unique_ptr<AcDbBlockReference> reference, BlockLeaves& leaves);
 bool IsOnAxisLayer(const AcDbEntity& entity);

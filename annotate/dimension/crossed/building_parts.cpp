@@ -24,7 +24,8 @@ namespace {
 constexpr wchar_t kParts[] =
     L"LWPOLYLINE,LINE,VEK_WALL,VEK_COLUMN,VEK_STRUBEAM,VEK_STRUSELFBASE,"
     L"VEK_STRUBARBASE,VEK_STRUSLABHOLE,VEK_STRU_FLOORSLAB";
-constexpr double kTotalBeyond = 1000, kSizesBeside = 600;  // mm of the building
+constexpr double kAlongLine = 0.1;                     // radians
+constexpr double kTotalBeyond = 10, kSizesBeside = 6;  // paper millimetres
 
 void PrintTooFew() {
   acutPrintf(L"\n选中的对象数目太少, 不能进行两点标注!");
@@ -51,51 +52,64 @@ class PartsRun {
            acedGetPoint(start_, L"\n请选择终点<退出>:", end_) == RTNORM;
   }
 
-  // The first part that has a direction is the axis; of the others of its kind only parallel ones stay.
+  // The first part that has a direction is the axis; of the others of its kind only parallel ones stay. What
+  // runs along the line is not crossed.
   bool FindParts() {
     dialog_.UpdateData(TRUE);
     TPickEntSet crossed;
     if (SelectCrossed(crossed, start_, end_, TRBList(RTDXF0, kParts)) != RTNORM) return false;
+    const AcGeVector3d way = UcsToWcs(end_) - UcsToWcs(start_);
     for (const auto id : crossed) {
       const ObjectGuard<AcDbEntity> part(id, AcDb::kForRead);
       const PartKind kind = part ? KindOf(*part) : kNoPart;
       if (kind == kNoPart) continue;
       if (!IsCompact(kind, *part)) {
         const auto axis = AxisOf(*part);
-        const bool isLone = crossed.Length() == 1 && PointsAlong(*part, Options(), 0).size() < 2;
-        if (isLone || (!axis && kind == kPolylinePart)) return PrintTooFew(), false;
-        if (!axis || (axis_ && !IsParallel(*axis))) continue;
+        if (!axis || IsParallel(*axis, way, kAlongLine) ||
+            (axis_ && !IsParallel(*axis, axis_->Direction3d())))
+          continue;
         if (!axis_) axis_ = axis;
       }
       parts_.push_back(id);
     }
     if (axis_) {
       direction_ = axis_->Direction() + M_PI / 2;
-      const AcGeVector3d way = UcsToWcs(end_) - UcsToWcs(start_);
       if (way.dotProduct({std::cos(direction_), std::sin(direction_), 0}) < 0) direction_ += M_PI;
       direction_ = NormalizeAngle(direction_);
     }
-    return !parts_.empty();
+    const ObjectGuard<AcDbEntity> lone(parts_.size() == 1 ? parts_[0] : AcDbObjectId(), AcDb::kForRead);
+    if (!parts_.empty() && (!lone || PointsAlong(*lone, Options(), 0).size() > 1)) return true;
+    PrintTooFew();
+    return false;
   }
 
   static const PartOptions& Options() { return CDimTwoPointDlg::Options(); }
 
-  bool IsParallel(const ZYGeLine& axis) const {
-    return std::fabs(axis.Direction3d().crossProduct(axis_->Direction3d()).z) < 1e-6;
+  static bool IsParallel(const ZYGeLine& axis, const AcGeVector3d& direction, double tolerance = 1e-6) {
+    return std::fabs(axis.Direction3d().crossProduct(direction.normal()).z) < tolerance;
   }
 
   // What is measured now, and the axis of the first part that has one.
   TwoPointChain Measure() const {
     TwoPointChain chain;
     std::optional<ZYGeLine> axis;
+    bool isLine = true;
     for (const auto id : parts_) {
       const ObjectGuard<AcDbEntity> part(id, AcDb::kForRead);
       const PartKind kind = part ? KindOf(*part) : kNoPart;
       if (!Options().counts[kind]) continue;
       for (const auto& point : PointsAlong(*part, Options(), direction_)) chain.crossings.Append(point);
-      if (!axis && !IsCompact(kind, *part)) axis = AxisOf(*part);
+      if (axis || IsCompact(kind, *part)) continue;
+      axis = AxisOf(*part);
+      isLine = kind == kLinePart || kind == kPolylinePart;
     }
-    for (const int end : {0, 1}) chain.rows.emplace_back(axis ? *axis : *axis_, end, direction_);
+    if (!axis) axis = axis_;
+    for (const auto& end : {axis->StartPoint(), axis->EndPoint()}) {
+      WallRow& row = chain.rows.emplace_back(ChainLevels(direction_).Of(end));
+      row.holdsEnds = true;
+      row.isOfAxes = isLine;
+    }
+    chain.measured = UcsToWcs(start_);
     return chain;
   }
 
@@ -116,7 +130,7 @@ class PartsRun {
       Prepare(total, points);
       std::unique_ptr<T2PtDimensionJig> jig;
       if (Options().total)
-        jig = std::make_unique<T2PtDimensionJig2>(&chain, points, &total, MillimetresInSpace(kTotalBeyond));
+        jig = std::make_unique<T2PtDimensionJig2>(&chain, points, &total, kTotalBeyond);
       else
         jig = std::make_unique<T2PtDimensionJig>(&chain, points);
       const int status = jig->DragPosition();
@@ -138,7 +152,7 @@ class PartsRun {
       const PartKind kind = part ? KindOf(*part) : kNoPart;
       if (kind == kNoPart) continue;
       const auto axis = IsCompact(kind, *part) ? axis_ : AxisOf(*part);
-      if (!axis || !IsParallel(*axis)) continue;
+      if (!axis || !IsParallel(*axis, axis_->Direction3d())) continue;
       if (!placed_.Toggle(PointsAlong(*part, Options(), direction_), Options().total, 1)) {
         PrintTooFew();
         continue;
@@ -149,36 +163,40 @@ class PartsRun {
     lit.Unhighlight();
   }
 
-  // Width and depth along the axes of the UCS; beside columns to the left and above, else to the right and
-  // below.
+  // Width and depth along its edges; beside columns to the left and above, else to the right and below.
   void AddSizes(AcDbObjectId id) {
     const ObjectGuard<AcDbEntity> part(id, AcDb::kForRead);
     ZYGePoly2D outline;
     if (!part || !GetOutlineOf(*part, outline)) return;
-    AcGeMatrix3d toWorld;
-    acedGetCurrentUCS(toWorld);
-    outline.TransformBy(toWorld.inverse());
+    ZYGeCurveSegment edge;
+    const bool hasEdge = outline.Nth(0, edge) == RTNORM && edge.IsLine();
+    const double toUcs = UcsAngleToWcs(0),
+                 turn = hasEdge ? std::remainder(edge.Direction() - toUcs, M_PI / 2) : 0;
+    const auto frame = AcGeMatrix3d::rotation(toUcs + turn, AcGeVector3d::kZAxis);
+    outline.TransformBy(frame.inverse());
     TADSGePoint3d low, high;
     outline.GetExtend(low, high);
-    const double away = MillimetresInSpace(kSizesBeside);
+    const double away = kSizesBeside * DocGetPScale();
     const TADSGePoint3d upperLeft(low.x, high.y), lowerRight(high.x, low.y);
     if (KindOf(*part) == kColumnPart) {
-      AddSize(low, upperLeft, low - TADSGePoint3d(away, 0));
-      AddSize(upperLeft, high, high + TADSGePoint3d(0, away));
+      AddSize(frame, low, upperLeft, low - TADSGePoint3d(away, 0));
+      AddSize(frame, upperLeft, high, high + TADSGePoint3d(0, away));
     } else {
-      AddSize(lowerRight, high, high + TADSGePoint3d(away, 0));
-      AddSize(low, lowerRight, low - TADSGePoint3d(0, away));
+      AddSize(frame, lowerRight, high, high + TADSGePoint3d(away, 0));
+      AddSize(frame, low, lowerRight, low - TADSGePoint3d(0, away));
     }
   }
 
-  // From one point to another, its line through a third; UCS.
-  void AddSize(const TADSGePoint3d& from, const TADSGePoint3d& to, const TADSGePoint3d& line) {
+  // From one point to another, its line through a third.
+  void AddSize(const AcGeMatrix3d& frame, const AcGePoint3d& from, const AcGePoint3d& to,
+               const AcGePoint3d& line) {
+    const TADSGePoint3d start = frame * from, end = frame * to;
     TDbDimension2 dimension;
     dimension.SetStyleId(InitDimStyle(kDimLinear));
-    dimension.SetLocation(UcsToWcs(from));
-    dimension.SetRotation(UcsAngleToWcs(DirectionAngle(from, to)));
-    dimension.AppendSegment(from.Distance2d(to), 1);
-    dimension.SetDimLinePos(UcsToWcs(line));
+    dimension.SetLocation(start);
+    dimension.SetRotation(DirectionAngle(start, end));
+    dimension.AppendSegment(start.Distance2d(end), 1);
+    dimension.SetDimLinePos(frame * line);
     if (dimension.IsValid()) sizes_.push_back(AddDimCopy(dimension));
   }
 

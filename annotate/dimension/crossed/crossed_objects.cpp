@@ -111,6 +111,34 @@ int SelectCrossed(TPickEntSet& crossed, const TADSGePoint3d& start, const TADSGe
   return crossed.Length() > 0 ? RTNORM : RTERROR;
 }
 
+ObjectList WallsIn(const TADSGePointList& area) {
+  TPickEntSet found, walls;
+  found.Get(L"CP", area, nullptr,
+            TRBList(RTDXF0, L"VEK_WALL,VEK_CURTAIN_WALL,VEK_OPENING,VEK_CORNER_WINDOW"));
+  std::vector<AcDbObjectId> ids;
+  for (const auto id : found) {
+    const auto interrupted = InterruptedWalls(LiveObject(id)).value_or(std::vector<AcDbObjectId>{id});
+    ids.insert(ids.end(), interrupted.begin(), interrupted.end());
+  }
+  walls += ids;
+  return LiveObjects(walls);
+}
+
+Walls WallsMetBy(const TDbWall& wall, const BlockLeaves& leaves) {
+  Walls met;
+  if (wall.objectId().isNull()) {
+    for (const auto& leaf : leaves) {
+      const auto* const other = TDbWall::cast(leaf.get());
+      if (other && other != &wall && WallsMeet(wall.GetWallData(), other->GetWallData()))
+        met.push_back(other);
+    }
+    return met;
+  }
+  for (const auto id : wall.GetWallData().neighbours)
+    if (const auto* const other = TDbWall::cast(LiveObject(id))) met.push_back(other);
+  return met;
+}
+
 ObjectList CollectBlockEntitiesCrossingLine(const BlockLeaves& leaves, const TADSGePoint3d& p1,
                                             const TADSGePoint3d& p2) {
   const ZYGeLine line(p1, p2);
@@ -172,10 +200,7 @@ static const AcDbEntity* FindWallAlongLine(const AcDbEntity& line, const TADSGeP
   TADSGePointList area;
   for (const auto& corner : {start + across, end + across, end - across, start - across})
     area.Append(WcsToUcs(corner));
-  TPickEntSet walls;
-  if (walls.Get(L"CP", area, nullptr, TRBList(RTDXF0, L"VEK_WALL,VEK_CURTAIN_WALL")) != RTNORM)
-    return nullptr;
-  return NearestParallelWall(LiveObjects(walls), line, p1);
+  return NearestParallelWall(WallsIn(area), line, p1);
 }
 
 bool LiesBetween(const ZYGeCurveSegment& left, const ZYGeCurveSegment& right, double width,
@@ -233,8 +258,7 @@ ObjectList FindBlockWallsAlongLines(const BlockLeaves& leaves, const ObjectList&
                             [&](const AcDbEntity& line) { return FindBlockWallAlongLine(leaves, line, p1); });
 }
 
-// Where other walls meet it, a wall's face is cut short: a measuring line along those would miss it.
-static ZYGeCurveSegment ToBaseEnds(ZYGeCurveSegment face, const ZYGeCurveSegment& base) {
+ZYGeCurveSegment ToBaseEnds(ZYGeCurveSegment face, const ZYGeCurveSegment& base) {
   TADSGePoint3d start, end;
   if (!face.IsLine() || face.ProjectToMe(base.StartPoint(), start) != RTNORM ||
       face.ProjectToMe(base.EndPoint(), end) != RTNORM)

@@ -8,7 +8,9 @@
 #include "annotate/dimension/crossed/block_leaves.h"
 #include "annotate/dimension/crossed/two_point_jig.h"
 
+class TDbWall;
 using ObjectList = std::vector<const AcDbEntity*>;  // borrowed
+using Walls = std::vector<const TDbWall*>;          // likewise
 
 struct TwoPointOptions {
   bool wallCentres = false;  // walls at the middle of their thickness, else at both faces
@@ -31,6 +33,10 @@ constexpr double kEqualDistance = 0.1;  // mm: of distances that differ by less 
 int SelectCrossed(TPickEntSet& crossed, const TADSGePoint3d& start, const TADSGePoint3d& end,
                   const TRBList& filter);
 ObjectList LiveObjects(const TPickEntSet& entities);
+// Walls of which a part or an opening lies in a polygon (UCS).
+ObjectList WallsIn(const TADSGePointList& area);
+// In the drawing, or among the leaves that the wall belongs to.
+Walls WallsMetBy(const TDbWall& wall, const BlockLeaves& leaves);
 // A wall's base line, a line's or another curve's first segment; bounded.
 ZYGeCurveSegment CurveOf(const AcDbEntity& object);
 // From start to end, within 0.1.
@@ -52,6 +58,10 @@ ObjectList FindBlockWallsAlongLines(const BlockLeaves& leaves, const ObjectList&
 // The point lies beside both faces of a wall, and between them.
 bool LiesBetween(const ZYGeCurveSegment& left, const ZYGeCurveSegment& right, double width,
                  const TADSGePoint3d& point);
+
+// Where other walls meet it, a wall's face is cut short: a measuring line along those would miss it. This one
+// reaches at least as far as the base line.
+ZYGeCurveSegment ToBaseEnds(ZYGeCurveSegment face, const ZYGeCurveSegment& base);
 
 // The curves to intersect with the measuring line.
 std::vector<ZYGeCurveSegment> CollectCurvesForCrossing(const CrossedObjects& crossed,

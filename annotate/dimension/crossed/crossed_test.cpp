@@ -4,6 +4,7 @@
 #include "annotate/frame/system_variables.h"
 #include "platform/kernel/entities/dimension/dimension.h"
 #include "platform/kernel/services/options.h"
+#include "platform/windows/files/file_calls.h"
 #include "testing/module_test.h"
 
 using testing::ElementsAre;
@@ -77,6 +78,28 @@ TEST_F(CrossedParts, WithoutDirectionGetTheirSizes) {
   EXPECT_EQ(Count(), 4u);
 }
 
+TEST_F(Crossed, ARowOfColumnsIsMeasuredFromAxisToAxis) {
+  const struct {
+    const wchar_t* what;
+    CString steps;
+    double y;
+  } cases[] = {{L"an opening in the slab lies in the way", L"run RECTANG 2000,-500 3000,500\n", 100},
+               {L"along the axis of the row", L"run LINE -2000,0 8000,0 .\n", 0}};
+  for (const auto& c : cases) {
+    acDocManager->New();
+    Run(L"run LINE 0,-1000 0,4000 .\nrun LINE 6000,-1000 6000,4000 .\nrun COLUMN . 0,0 400 400 .\n"
+        L"run COLUMN . 6000,0 400 400 .\n" +
+        c.steps + Formatted(L"run TDimTwoPoint -900,%g 7500,%g 3000,-800 .", c.y, c.y));
+    EXPECT_THAT(Last(1), ElementsAre(200, 200, 5600, 200, 200)) << CString(c.what);
+    // Nearer to the building than the axes reach.
+    EXPECT_NEAR(EntitiesOf<TDbDimension2>().back()->GetDimCurve().StartPoint().y, -1800, 1e-6);
+  }
+  // A turned column has the sizes of its edges.
+  Run(L"run COLUMN . 20000,0 400 600 30\nrun TDimTwoPoint 19000,0 25000,0");
+  EXPECT_THAT(Last(1), ElementsAre(600));
+  EXPECT_THAT(Last(0), ElementsAre(400));
+}
+
 TEST_F(Crossed, ParallelThingsOnTheWantedLayers) {
   Run(L"run UCS Z 30\nrun LAYER M DOTE .\nrun LINE 0,0 0,9000 .\nrun LINE 3600,0 3600,9000 .\n"
       L"run LINE 6300,0 6300,9000 .\nrun LINE 7000,0 7900,9000 .\nrun LAYER M OTHER .\n"
@@ -109,6 +132,11 @@ TEST_F(Crossed, ParallelThingsOnTheWantedLayers) {
   EXPECT_TRUE(HasPrinted(L"选中的与第一个对象平行的对象太少, 不能进行平行标注!"));
   EXPECT_EQ(Count(), before);
   Run(L"run TParallelDim\ntext S\ndlg 53334 type 53335 \"DOTE\" click 53340\nesc");
+  // The axes of an attached plan are on the wanted layer, too.
+  const CString plan = TempFolder() + L"parallels.dxf";
+  Run(L"run SAVEAS \"" + plan + L"\"\nrun NEW\nrun ATTACH \"" + plan + L"\" . 0,0 . .\nrun UCS Z 30\n" +
+      L"run TParallelDim\npt -500,3000\npt 6500,3000\npt 3000,-1000\nenter");
+  EXPECT_THAT(Last(), ElementsAre(3600, 2700));
 }
 
 TEST_F(Crossed, RoadsStraightAndRound) {

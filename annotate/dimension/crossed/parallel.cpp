@@ -10,8 +10,10 @@
 #include "annotate/dimension/crossed/part_curves.h"
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/dialogs.h"
+#include "annotate/frame/layers/layer_list.h"
 #include "annotate/frame/layers/layer_mask_dialog.h"
 #include "annotate/frame/layers/pick_filter_dialog.h"
+#include "annotate/frame/sheets.h"
 #include "annotate/frame/system_variables.h"
 #include "platform/host/editor/editor.h"
 #include "platform/host/entities/block_reference.h"
@@ -36,7 +38,8 @@ class LayerChoice {
  public:
   virtual ~LayerChoice() = default;
   virtual void Ask() = 0;  // the settings dialog
-  bool Passes(CString name) const {
+  bool Passes(const CString& own) const {
+    CString name = WithoutReference(own);
     name.MakeUpper();
     return layers_.IsEmpty() || std::any_of(layers_.begin(), layers_.end(), [&](CString layer) {
              layer.MakeUpper();
@@ -167,7 +170,7 @@ void DimensionParallels(LayerChoice& layers) {
   TDbDimension2 dimension;
   if (!points.empty()) {
     dimension.SetDist2DimLine(0.0, 1);
-    dimension.SetStyleId(InitDimStyle(kDimLinear));
+    dimension.SetStyleId(DimStyleAt(points.front(), InitDimStyle(kDimLinear)));
     dimension.SetLocation(points.front());
     dimension.SetRotation(direction);
     for (const auto& point : points) dimension.AddSegment(point);

@@ -6,6 +6,7 @@
 
 #include "annotate/dimension/crossed/block_leaves.h"
 #include "annotate/frame/coordinates.h"
+#include "annotate/frame/layers/layer_list.h"
 #include "platform/host/entities/block_reference.h"
 #include "platform/kernel/entities/building/column.h"
 #include "platform/kernel/entities/building/corner_window.h"
@@ -158,12 +159,13 @@ Curves OutermostCurvesOf(const AcDbBlockReference& reference, const ZYGeLine& li
                          const CStringArray& layers) {
   BlockLeaves leaves;
   ExplodeBlockRefToLeaves(std::unique_ptr<AcDbBlockReference>(AcDbBlockReference::cast(reference.clone())),
-                          leaves, L"");
+                          leaves);
   Curves outermost;
   double least = 1e10, greatest = -1;
   for (const auto& leaf : leaves) {
     if (leaf->visibility() == AcDb::kInvisible) continue;
-    if (!layers.IsEmpty() && std::find(layers.begin(), layers.end(), leaf->layer()) == layers.end()) continue;
+    const CString layer = WithoutReference(leaf->layer());
+    if (!layers.IsEmpty() && std::find(layers.begin(), layers.end(), layer) == layers.end()) continue;
     for (const auto& curve : CurvesOfPart(*leaf))
       for (const auto& point : Crossings(curve, line)) {
         const double distance = point.Distance2d(line.StartPoint());

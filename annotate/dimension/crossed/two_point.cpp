@@ -9,6 +9,7 @@
 #include "annotate/dimension/crossed/wall_ends.h"
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/dialogs.h"
+#include "annotate/frame/sheets.h"
 #include "annotate/frame/system_variables.h"
 #include "platform/host/editor/editor.h"
 #include "platform/host/editor/input.h"
@@ -31,6 +32,9 @@ namespace {
 constexpr const wchar_t* kLitUp = L"VEK_OPENING,VEK_COLUMN";
 // What a click adds or removes besides; the chain's own extension lines may run over it.
 constexpr const wchar_t* kUnlit = L"LINE,VEK_WALL,VEK_CURTAIN_WALL,INSERT,VEK_BLOCK_INSERT";
+
+constexpr const wchar_t* kMeasured = L"VEK_WALL,VEK_CURTAIN_WALL,LINE,INSERT";
+constexpr double kNearLine = 3;  // paper millimetres
 
 // Openings and columns light up under the pointer while this lives.
 class HandCursor {
@@ -102,7 +106,7 @@ class TwoPointRun {
     TADSGePoint3d start, end;
     if (acedGetPoint(nullptr, L"\n请选择起点<退出>: ", start) != RTNORM) return false;
     if (acedGetPoint(start, L"\n请选择终点<退出>: ", end) != RTNORM) return false;
-    p1_ = UcsToWcs(start);
+    p1_ = measured_ = UcsToWcs(start);
     p2_ = UcsToWcs(end);
     return true;
   }
@@ -166,7 +170,7 @@ class TwoPointRun {
   // Finds the points of the pass and the direction of its dimension; first_ and last_ span them.
   bool Measure(const TwoPointOptions& options, TwoPointChain& points, double& rotation) {
     TPickEntSet selected;
-    if (Fence(selected, L"VEK_WALL,VEK_CURTAIN_WALL,LINE,INSERT") != RTNORM) return false;
+    if (Fence(selected, kMeasured) != RTNORM) return false;
     selected.BaseExclude(TRBList(RTDXF0, L"INSERT"));
     CrossedObjects crossed{LiveObjects(selected), CollectBlockEntitiesCrossingLine(leaves_, p1_, p2_)};
     // What runs along the measuring line is not crossed.
@@ -188,6 +192,7 @@ class TwoPointRun {
     const double along = reference.Direction(p1_);
     const auto across = reference.EndPoint() - reference.StartPoint();
     rotation = CrossProduct(last_ - first_, across).z < 0 ? along + pi / 2 : along - pi / 2;
+    points.measured = p1_;
     points.rows = CollectWallRows(crossed, leaves_, ZYGeLine(first_, last_), rotation, options);
     return true;
   }
@@ -222,7 +227,7 @@ class TwoPointRun {
 
   void Prepare(TDbDimension2& dimension, double rotation) const {
     dimension.SetDist2DimLine(0.0, 1);
-    dimension.SetStyleId(InitDimStyle(kDimLinear));
+    dimension.SetStyleId(DimStyleAt(first_, InitDimStyle(kDimLinear)));
     dimension.SetLocation(first_);
     dimension.SetRotation(rotation);
   }
@@ -234,13 +239,13 @@ class TwoPointRun {
       return jig.DragPosition() == AcEdJig::kNormal;
     }
     Prepare(total, rotation);
-    T2PtDimensionJig2 jig(&chain, points, &total);
+    T2PtDimensionJig2 jig(&chain, points, &total, g_dMultDimDist);
     return jig.DragPosition() == AcEdJig::kNormal;
   }
 
   void Add(const TwoPointOptions& options, const TDbDimension2& chain, const TDbDimension2& total) {
     chain_.Add(chain, options.total ? &total : nullptr);
-    measuredStart_ = chain.GetLocation();
+    extensionStart_ = chain.GetLocation();
     p1_ = chain_.end;
     continues_ = false;
   }
@@ -261,44 +266,51 @@ class TwoPointRun {
   // end.
   bool AskFurtherObjects() {
     const HandCursor cursor;
-    const ZYGeLine measured(measuredStart_, chain_.end + (measuredStart_ - chain_.start));
     for (;;) {
-      TADSGePoint3d base = p1_, picked;
-      p1_.Project(measured, base);
-      if (acedGetPoint(WcsToUcs(base), FurtherPrompt(), picked) != RTNORM) return false;
+      TADSGePoint3d picked;
+      if (acedGetPoint(WcsToUcs(EndBeside(measured_)), FurtherPrompt(), picked) != RTNORM) return false;
       AcGeMatrix3d toWorld;
       const TEntitySet object = ObjectAt(picked, toWorld);
       auto points = PointsOf(object, toWorld.inverse() * AcGeVector3d(chain_.end - chain_.start));
       for (auto& point : points) point = toWorld * AcGePoint3d(point);
       g_HandCursorEntity.Unhighlight();
-      if (!points.empty()) {
+      if (!points.empty())
         chain_.Toggle(points, Options().total);
-        p1_ = chain_.end;
-      } else if (GoesOn(base, UcsToWcs(picked))) {
+      else if (GoesOn(UcsToWcs(picked)))
         return continues_ = true;
-      }
     }
   }
 
-  // A point straight on from the chain's end, on its dimension line or on the measured line, continues it
-  // there.
-  bool GoesOn(const TADSGePoint3d& measuredEnd, const TADSGePoint3d& picked) {
-    const AcGeVector3d direction = chain_.end - chain_.start;
-    AcGeTol tolerance;
-    tolerance.setEqualVector(VekGeLib::_angSnap);
-    for (const auto& end : {p1_, measuredEnd})
-      if (AcGeVector3d(picked - end).isCodirectionalTo(direction, tolerance)) {
-        p1_ = end;
-        p2_ = picked;
-        return true;
-      }
-    return false;
+  // The chain's end, seen from a point beside it.
+  TADSGePoint3d EndBeside(const TADSGePoint3d& point) const {
+    const ChainLevels levels(DirectionAngle(chain_.start, chain_.end));
+    return chain_.end + levels.PointAt(levels.Of(point) - levels.Of(chain_.end));
+  }
+
+  // A point beyond the chain's end continues it where it lies: on the dimension line, where the extension
+  // lines begin or on the first measuring line. Where nothing is to be measured that one counts.
+  bool GoesOn(const TADSGePoint3d& picked) {
+    const auto beyond = EndBeside(picked);
+    if (AcGeVector3d(picked - beyond).dotProduct(chain_.end - chain_.start) <= 0) return false;
+    const TADSGePoint3d levels[] = {EndBeside(measured_), chain_.end, EndBeside(extensionStart_)};
+    const auto* const nearest = std::min_element(
+        std::begin(levels), std::end(levels),
+        [&](const auto& a, const auto& b) { return a.Distance2d(beyond) < b.Distance2d(beyond); });
+    if (nearest->Distance2d(beyond) > kNearLine * DocGetPScale()) return false;
+    for (const auto& end : {*nearest, levels[0]}) {
+      p1_ = end;
+      p2_ = end + (picked - beyond);
+      TPickEntSet crossed;
+      if (Fence(crossed, kMeasured) == RTNORM) break;
+    }
+    return true;
   }
 
   CTwoPtDimDlg dialog_;
-  TADSGePoint3d p1_, p2_;        // ends of the measuring line
-  TADSGePoint3d first_, last_;   // of the pass's points
-  TADSGePoint3d measuredStart_;  // of the chain, on the measured objects
+  TADSGePoint3d p1_, p2_;         // ends of the measuring line
+  TADSGePoint3d first_, last_;    // of the pass's points
+  TADSGePoint3d measured_;        // on the first measuring line
+  TADSGePoint3d extensionStart_;  // of the chain
   BlockLeaves leaves_;
   bool continues_ = false;
   PlacedChain chain_;

@@ -1,6 +1,7 @@
 // Follows the pointer with a chain and its overall dimension.
 #include "annotate/dimension/crossed/two_point_jig.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "annotate/dimension/create/dimension_line.h"
@@ -14,17 +15,15 @@ static void RemovePoints(TDbDimension2& dimension) {
   while (dimension.GetSegmentNum() > 0) dimension.RemoveSegment(0);
 }
 
-WallRow::WallRow(const ZYGeCurveSegment& wall, int atEnd, double direction)
-    : end(atEnd ? wall.EndPoint() : wall.StartPoint()),
-      outwards(-std::sin(direction), std::cos(direction), 0) {
-  if (Beyond(atEnd ? wall.StartPoint() : wall.EndPoint()) > 0) outwards = -outwards;
-}
-
 T2PtDimensionJig::T2PtDimensionJig(TDbDimension2* chain, const TwoPointChain& points)
-    : chain_(chain), points_(points), row_(&RowBeside(chain->GetLocation())) {
+    : chain_(chain),
+      points_(points),
+      levels_(chain->GetRotation()),
+      row_(&RowBeside(levels_.Of(points.measured))),
+      start_(StartBeside(*row_, levels_.Of(points.measured))) {
   AddPoints(*chain_, points_.crossings);
   AddPoints(*chain_, row_->points);
-  chain_->SetFixLinePos(row_->end);
+  chain_->SetFixLinePos(levels_.PointAt(start_));
 }
 
 AcEdJig::DragStatus T2PtDimensionJig::DragPosition() {
@@ -43,25 +42,38 @@ AcEdJig::DragStatus T2PtDimensionJig::sampler() {
 }
 
 bool T2PtDimensionJig::update() {
-  const WallRow* const row = &RowBeside(cursor_);
-  if (row != row_ && (!points_.crossings.IsEmpty() || !row->points.IsEmpty())) {
-    row_ = row;
+  const double line = levels_.Of(cursor_);
+  const WallRow& row = RowBeside(line);
+  const double start = StartBeside(row, line);
+  if ((&row != row_ || start != start_) && (!points_.crossings.IsEmpty() || !row.points.IsEmpty())) {
+    row_ = &row;
+    start_ = start;
     LayPoints();
   }
   if (MoveDimLineTo(*chain_, cursor_)) PlaceTotal();
   return true;
 }
 
-// The nearest one. Where nothing is to be measured, extension lines would run from there back over the ends
-// of walls that the dimension line has passed: the nearest of those comes first.
-const WallRow& T2PtDimensionJig::RowBeside(const TADSGePoint3d& line) const {
-  const WallRow *nearest = &points_.rows.front(), *passed = nullptr;
-  for (const auto& row : points_.rows) {
-    const double beyond = row.Beyond(line);
-    if (std::fabs(beyond) < std::fabs(nearest->Beyond(line))) nearest = &row;
-    if (beyond > 0 && (!passed || beyond < passed->Beyond(line))) passed = &row;
+const WallRow& T2PtDimensionJig::RowBeside(double line) const {
+  return *std::min_element(points_.rows.begin(), points_.rows.end(), [&](const WallRow& a, const WallRow& b) {
+    return std::fabs(a.NearLevel(line) - line) < std::fabs(b.NearLevel(line) - line);
+  });
+}
+
+// Where nothing stands in the row, extension lines would run from there back over the ends of walls that the
+// dimension line has passed: they begin at the last of those.
+double T2PtDimensionJig::StartBeside(const WallRow& row, double line) const {
+  const double measured = levels_.Of(points_.measured);
+  const auto isPassed = [&](double level) { return (level - measured) * (level - line) < 0; };
+  double start = row.NearLevel(line);
+  if (!row.points.IsEmpty() || isPassed(start)) return start;
+  for (const auto& other : points_.rows) {
+    const double level = other.NearLevel(line);
+    if (other.holdsEnds && isPassed(level) &&
+        (!isPassed(start) || std::fabs(level - line) < std::fabs(start - line)))
+      start = level;
   }
-  return passed && nearest->points.IsEmpty() ? *passed : *nearest;
+  return start;
 }
 
 void T2PtDimensionJig::LayPoints() {
@@ -71,15 +83,13 @@ void T2PtDimensionJig::LayPoints() {
     chain_->SetLocation(*first);
   AddPoints(*chain_, points_.crossings);
   AddPoints(*chain_, row_->points);
-  chain_->SetFixLinePos(row_->end);
-  LayTotal(row_->end);
+  chain_->SetFixLinePos(levels_.PointAt(start_));
+  LayTotal(levels_.PointAt(start_));
 }
 
 T2PtDimensionJig2::T2PtDimensionJig2(TDbDimension2* chain, const TwoPointChain& points, TDbDimension2* total,
                                      double beyond)
-    : T2PtDimensionJig(chain, points),
-      total_(total),
-      beyond_(beyond > 0 ? beyond : chain->GetPScale() * g_dMultDimDist) {
+    : T2PtDimensionJig(chain, points), total_(total), beyond_(beyond * chain->GetPScale()) {
   preview_.first = chain;
   preview_.second = total;
   LayPoints();
@@ -95,6 +105,8 @@ void T2PtDimensionJig2::LayTotal(const TADSGePoint3d& anchor) {
   total_->SetFixLinePos(anchor);
 }
 
+// Away from the wall at which the chain stands; beside the end of an axis away from what is measured.
 void T2PtDimensionJig2::PlaceTotal() {
-  PlaceTotalBeside(*chain_, *total_, beyond_);
+  const double line = levels_.Of(cursor_), from = row_->isOfAxes ? levels_.Of(points_.measured) : start_;
+  total_->SetDimLinePos(levels_.PointAt(line + std::copysign(beyond_, line - from)));
 }

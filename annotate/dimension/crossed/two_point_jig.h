@@ -2,25 +2,38 @@
 // row of wall ends nearest to its line is measured too, and there its extension lines begin.
 #pragma once
 
+#include <cmath>
 #include <vector>
 
 #include "annotate/dimension/create/preview_sets.h"
 #include "platform/host/prompts/jig.h"
 #include "platform/kernel/geometry/point_list.h"
 
-// Where measured walls end side by side. Points WCS.
-struct WallRow {
-  // At the start or the end (0, 1) of a wall; direction: of the chain.
-  WallRow(const ZYGeCurveSegment& wall, int end, double direction);
-  // How far the point lies outside the row.
-  double Beyond(const TADSGePoint3d& point) const { return AcGeVector3d(point - end).dotProduct(outwards); }
+// Places square to a chain, as distances.
+class ChainLevels {
+ public:
+  explicit ChainLevels(double direction) : across_(-std::sin(direction), std::cos(direction), 0) {}
+  double Of(const TADSGePoint3d& point) const { return across_.dotProduct(AcGeVector3d(point)); }
+  TADSGePoint3d PointAt(double level) const { return across_ * level; }
 
-  TADSGePoint3d end;       // the outermost one
-  AcGeVector3d outwards;   // unit vector square to the chain, away from the walls
+ private:
+  AcGeVector3d across_;
+};
+
+// Where measured walls end, or another wall stands across them.
+struct WallRow {
+  explicit WallRow(double level) : low(level), high(level) {}
+  double NearLevel(double level) const {
+    return std::fabs(level - low) <= std::fabs(level - high) ? low : high;
+  }
+  double low, high;        // levels; a row may step or slant
+  bool holdsEnds = false;  // of what is measured
+  bool isOfAxes = false;   // these reach out of the building
   TADSGePointList points;  // of the openings and columns there, in order along the measuring line
 };
 
 struct TwoPointChain {
+  TADSGePoint3d measured;     // on the measuring line
   TADSGePointList crossings;  // always measured, in order along the measuring line
   std::vector<WallRow> rows;  // at least one
 };
@@ -35,21 +48,23 @@ class T2PtDimensionJig : public AcEdJig {
   AcDbEntity* entity() const override { return chain_; }
 
  protected:
-  const WallRow& RowBeside(const TADSGePoint3d& line) const;
+  const WallRow& RowBeside(double line) const;
+  double StartBeside(const WallRow& row, double line) const;
   void LayPoints();
   virtual void LayTotal(const TADSGePoint3d& anchor) { (void)anchor; }
   virtual void PlaceTotal() {}
   TDbDimension2* chain_;
   TwoPointChain points_;
+  ChainLevels levels_;
   const WallRow* row_;  // of points_
+  double start_;        // level at which the extension lines begin
   TADSGePoint3d cursor_;
 };
 
 class T2PtDimensionJig2 : public T2PtDimensionJig {
  public:
-  // beyond: how far outside the chain the overall dimension lies, drawing units; 0: one line spacing.
-  T2PtDimensionJig2(TDbDimension2* chain, const TwoPointChain& points, TDbDimension2* total,
-                    double beyond = 0);
+  // beyond: how far outside the chain the overall dimension lies, paper millimetres.
+  T2PtDimensionJig2(TDbDimension2* chain, const TwoPointChain& points, TDbDimension2* total, double beyond);
   AcDbEntity* entity() const override { return &preview_; }
 
  protected:

@@ -7,6 +7,7 @@
 #include "annotate/dimension/crossed/commands.h"
 #include "annotate/dimension/crossed/wall_ends.h"
 #include "annotate/frame/coordinates.h"
+#include "annotate/frame/sheets.h"
 #include "annotate/frame/system_variables.h"
 #include "platform/host/entities/lines.h"
 #include "platform/kernel/entities/building/column.h"
@@ -195,7 +196,7 @@ class PlainTwoPointRun {
     const double rotation = NormalizeAngle(along + side);
 
     TDbDimension2 dimension;
-    dimension.SetStyleId(InitDimStyle(kDimLinear));
+    dimension.SetStyleId(DimStyleAt(first, InitDimStyle(kDimLinear)));
     dimension.SetLocation(first);
     dimension.SetRotation(rotation);
     for (const auto& point : points_) dimension.AddSegment(point);

@@ -178,6 +178,11 @@ TEST_F(TwoPoint, AContinuedChainBeginsAtTheEndOfTheFormer) {
       L"run TDimTP\npt 3000,2000\npt 9500,2000\npt 4000,-1500\npt 10000,-3500\npt 13000,-1500\n"
       L"expect 请点取标注位置\ndlg 1163 click 1118\npt 11000,-1500\nesc");
   EXPECT_THAT(Measured(1), ElementsAre(2000));
+  // No wall reaches down to the dimension line, and the click is not quite on it.
+  acDocManager->New();
+  Run(L"run WALL . . . 0,-2000 0,2000 .\nrun WALL . . . 3000,-2000 3000,2000 .\n"
+      L"run WALL . . . 6000,-2000 6000,2000 .\nrun TDimTP -500,0 3200,0 1500,-3000 7000,-3050 5000,-3000 .");
+  EXPECT_THAT(Measured(1), ElementsAre(2760, 240));
 }
 
 TEST_F(TwoPoint, AClickMeansWhatLightsUp) {

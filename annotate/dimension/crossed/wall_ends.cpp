@@ -1,14 +1,16 @@
-// Openings and columns at the ends of crossed walls.
+// Walls that stand across the crossed ones, and the openings and columns there.
 #include "annotate/dimension/crossed/wall_ends.h"
 
 #include <algorithm>
 #include <cmath>
 #include <set>
 
+#include "annotate/frame/coordinates.h"
 #include "annotate/frame/point_relations.h"
 #include "platform/kernel/entities/building/column.h"
 #include "platform/kernel/entities/building/opening.h"
 #include "platform/kernel/entities/building/wall.h"
+#include "platform/kernel/services/options.h"
 #include "platform/kernel/services/scale.h"
 
 std::pair<TADSGePoint3d, TADSGePoint3d> OutermostPoints(ZYGePoly2D outline, double direction) {
@@ -22,8 +24,11 @@ std::pair<TADSGePoint3d, TADSGePoint3d> OutermostPoints(ZYGePoly2D outline, doub
 
 namespace {
 
-bool IsParallel(const TWallData& a, const TWallData& b) {
-  return a.Direction3d().isParallelTo(b.Direction3d());
+constexpr double kRowDepth = 300;   // mm: facades step by the thickness of a wall
+constexpr double kParallel = 0.01;  // radians
+
+bool RunsAlong(const TWallData& wall, const AcGeVector3d& direction) {
+  return wall.IsLine() && std::fabs(wall.Direction3d().crossProduct(direction).z) < kParallel;
 }
 
 // Between the wall's faces, the shorter one stretched to the length of the longer.
@@ -61,103 +66,201 @@ class WallThickness {
   double width_;
 };
 
-void CollectBlockOpeningsAndColumnsOfWall(const BlockLeaves& leaves, const TWallData& wall,
-                                          const TwoPointOptions& options, ObjectList& objects) {
-  const WallThickness thickness(wall);
-  for (const auto& leaf : leaves) {
-    const auto* const opening = TDbOpening::cast(leaf.get());
-    const auto* const column = TDbColumn::cast(leaf.get());
-    TADSGePoint3d start, end;
-    if (opening) opening->GetOpeningData().GetSidePoints(start, end);
-    if ((opening && options.openings && thickness.Holds((start + end) / 2)) ||
-        (column && options.columns && thickness.Meets(column->GetColumnData())))
-      objects.push_back(leaf.get());
+// What stands in a wall of the plan. Openings inside a block are not linked to their wall.
+ObjectList PartsOf(const TDbWall& wall, const BlockLeaves& leaves) {
+  ObjectList parts;
+  if (wall.objectId().isNull()) {
+    const WallThickness thickness(wall.GetWallData());
+    for (const auto& leaf : leaves) {
+      const auto* const opening = TDbOpening::cast(leaf.get());
+      const auto* const column = TDbColumn::cast(leaf.get());
+      TADSGePoint3d start, end;
+      if (opening) opening->GetOpeningData().GetSidePoints(start, end);
+      if ((opening && thickness.Holds((start + end) / 2)) ||
+          (column && thickness.Meets(column->GetColumnData())))
+        parts.push_back(leaf.get());
+    }
+    return parts;
   }
+  AcDbObjectIdArray ids;
+  wall.GetOpeningIdList(ids);
+  const auto& data = wall.GetWallData();
+  for (const auto id : data.innerColumns) ids.append(id);
+  for (const auto id : data.columns) ids.append(id);
+  for (const auto id : ids)
+    if (const auto* const part = AcDbEntity::cast(LiveObject(id))) parts.push_back(part);
+  return parts;
 }
 
-void AddOpenings(const TDbWall& wall, ObjectList& objects) {
-  AcDbObjectIdArray openings;
-  wall.GetOpeningIdList(openings);
-  for (const auto id : openings)
-    if (const auto* const opening = TDbOpening::cast(LiveObject(id))) objects.push_back(opening);
+bool CarriesOn(const TWallData& wall, const TWallData& other) {
+  return wall.IsLine() && RunsAlong(other, wall.Direction3d()) &&
+         std::fabs(wall.GetDist2Me(other.MidPoint())) < MillimetresInSpace(kRowDepth);
 }
 
-bool LiesInside(const TADSGePoint3d& point, const ZYGeLine& span) {
-  TADSGePoint3d foot;
-  return point.Project(span, foot) == RTNORM && GetPtLineRelation(foot, span) == kInside;
+// With all that carry them on: a plan has the same rows whether its walls are drawn in one piece or in many.
+Walls WholeWalls(Walls walls, const BlockLeaves& leaves) {
+  for (size_t i = 0; i < walls.size(); i++)
+    for (const auto* const other : WallsMetBy(*walls[i], leaves))
+      if (CarriesOn(walls[i]->GetWallData(), other->GetWallData()) &&
+          std::find(walls.begin(), walls.end(), other) == walls.end())
+        walls.push_back(other);
+  return walls;
 }
 
-// Jambs and the sides of columns. Columns inside blocks count only when they reach into the span.
-void AddPoints(const ObjectList& objects, const ZYGeLine& span, double direction, TADSGePointList& points) {
-  for (const auto* const object : objects) {
+// A row, and what it is made of.
+struct FoundRow {
+  WallRow row;
+  Walls walls{};                   // that stand there
+  ObjectList columns{};            // that hold the ends of measured walls
+  std::set<const TDbWall*> met{};  // by those ends
+
+  // A slanting wall makes one row of all ends that it meets.
+  bool BelongsTo(const FoundRow& other) const {
+    const double depth = MillimetresInSpace(kRowDepth);
+    return (row.low < other.row.high + depth && other.row.low < row.high + depth) ||
+           std::any_of(met.begin(), met.end(),
+                       [&](const TDbWall* wall) { return other.met.count(wall) > 0; });
+  }
+  void Take(const FoundRow& other) {
+    row.low = std::min(row.low, other.row.low);
+    row.high = std::max(row.high, other.row.high);
+    row.holdsEnds |= other.row.holdsEnds;
+    walls.insert(walls.end(), other.walls.begin(), other.walls.end());
+    columns.insert(columns.end(), other.columns.begin(), other.columns.end());
+    met.insert(other.met.begin(), other.met.end());
+  }
+};
+
+class RowFinder {
+ public:
+  RowFinder(const BlockLeaves& leaves, const ZYGeLine& span, double direction)
+      : leaves_(leaves), span_(span), direction_(direction), levels_(direction) {}
+
+  void AddEnd(const TADSGePoint3d& end, bool isOfAxis) {
+    WallRow row(levels_.Of(end));
+    row.holdsEnds = true;
+    row.isOfAxes = isOfAxis;
+    Add({row});
+  }
+
+  void AddRowsAt(const Walls& measured) {
+    const auto whole = WholeWalls(measured, leaves_);
+    for (const auto* const wall : whole)
+      for (const int end : {0, 1}) AddEnd(*wall, end);
+    for (const auto* const wall : WallsAcross(whole))
+      Add({WallRow(levels_.Of(wall->GetWallData().MidPoint())), {wall}});
+  }
+
+  std::vector<WallRow> Rows(const TwoPointOptions& options) const {
+    std::vector<WallRow> rows;
+    for (const auto& found : found_) {
+      WallRow row = found.row;
+      for (const auto* const wall : found.walls)
+        for (const auto* const part : PartsOf(*wall, leaves_)) AddPoints(*part, true, options, row.points);
+      for (const auto* const column : found.columns) AddPoints(*column, false, options, row.points);
+      SortByDistance(row.points, span_.StartPoint());
+      rows.push_back(std::move(row));
+    }
+    return rows;
+  }
+
+ private:
+  void Add(FoundRow row) {
+    std::erase_if(found_, [&](const FoundRow& other) {
+      if (!other.BelongsTo(row)) return false;
+      row.Take(other);
+      return true;
+    });
+    found_.push_back(std::move(row));
+  }
+
+  // Unless another wall carries it on.
+  void AddEnd(const TDbWall& wall, int end) {
+    const auto& data = wall.GetWallData();
+    const auto at = end ? data.EndPoint() : data.StartPoint();
+    FoundRow row{WallRow(levels_.Of(at))};
+    row.row.holdsEnds = true;
+    for (const auto* const other : WallsMetBy(wall, leaves_)) {
+      if (other->GetWallData().closestPointTo(at).Distance2d(at) > VekGeLib::DistanceTolerance) continue;
+      if (CarriesOn(data, other->GetWallData())) return;
+      row.met.insert(other);
+    }
+    const bool isLeaf = wall.objectId().isNull();
+    const auto* const column = isLeaf ? nullptr : TDbColumn::cast(LiveObject(data.columns[end]));
+    if (column) row.columns.push_back(column);
+    Add(std::move(row));
+  }
+
+  // The walls that run along the chain between the first and the last crossing, as far as the measured ones
+  // reach. What ends at those from outside does not count.
+  Walls WallsAcross(const Walls& measured) const {
+    if (measured.empty()) return {};
+    double low = 1e10, high = -1e10, thickness = 0;
+    for (const auto* const wall : measured) {
+      const auto& data = wall->GetWallData();
+      thickness = std::max(thickness, data.GetWidth());
+      for (const auto& end : {data.StartPoint(), data.EndPoint()}) {
+        low = std::min(low, levels_.Of(end));
+        high = std::max(high, levels_.Of(end));
+      }
+    }
+    low -= MillimetresInSpace(kRowDepth);
+    high += MillimetresInSpace(kRowDepth);
+
+    const AcGeVector3d along(std::cos(direction_), std::sin(direction_), 0);
+    const auto placeOf = [&](const TADSGePoint3d& point) { return AcGeVector3d(point).dotProduct(along); };
+    const auto [from, to] = std::minmax({placeOf(span_.StartPoint()), placeOf(span_.EndPoint())});
+    TADSGePointList area;
+    for (const auto& [place, level] : {std::pair(from, low), {to, low}, {to, high}, {from, high}})
+      area.Append(WcsToUcs(levels_.PointAt(level) + TADSGePoint3d(along * place)));
+    auto near = WallsIn(area);
+    for (const auto& leaf : leaves_) near.push_back(leaf.get());
+
+    Walls across;
+    for (const auto* const object : near) {
+      const auto* const wall = TDbWall::cast(object);
+      if (!wall || !RunsAlong(wall->GetWallData(), along)) continue;
+      const auto& data = wall->GetWallData();
+      const double level = levels_.Of(data.MidPoint());
+      const auto [start, end] = std::minmax({placeOf(data.StartPoint()), placeOf(data.EndPoint())});
+      if (low < level && level < high && std::min(end, to) - std::max(start, from) > thickness)
+        across.push_back(wall);
+    }
+    return across;
+  }
+
+  bool LiesInside(const TADSGePoint3d& point) const {
+    TADSGePoint3d foot;
+    return point.Project(span_, foot) == RTNORM && GetPtLineRelation(foot, span_) == kInside;
+  }
+
+  // Jambs of an opening, or the sides of a column.
+  void AddPoints(const AcDbEntity& part, bool onlyInside, const TwoPointOptions& options,
+                 TADSGePointList& points) const {
     TADSGePoint3d first, second;
-    if (const auto* const opening = TDbOpening::cast(object)) {
+    if (const auto* const opening = TDbOpening::cast(&part)) {
+      if (!options.openings) return;
       opening->GetOpeningData().GetSidePoints(first, second);
-      if (!LiesInside(first, span)) continue;
-    } else if (const auto* const column = TDbColumn::cast(object)) {
+      if (!LiesInside(first)) return;
+    } else if (const auto* const column = TDbColumn::cast(&part)) {
+      if (!options.columns) return;
       ZYGePoly2D outline;
       column->GetColumnData().GetOutline(outline);
-      std::tie(first, second) = OutermostPoints(outline, direction);
-      const bool isLeaf = column->objectId().isNull();
-      if (isLeaf && !LiesInside(first, span) && !LiesInside(second, span)) continue;
+      std::tie(first, second) = OutermostPoints(outline, direction_);
+      if (onlyInside && !LiesInside(first) && !LiesInside(second)) return;
     } else {
-      continue;
+      return;
     }
     points.Append(first);
     points.Append(second);
   }
-}
 
-constexpr double kRowDepth = 300;  // mm: facades step by the thickness of a wall
-
-// Ends of crossed objects that stand side by side.
-struct EndsInRow {
-  WallRow row;
-  std::set<const TDbWall*> across;  // the walls that they meet, but for those that continue them
-  ObjectList columns;               // that hold them
-
-  // A slanting wall makes one row of all ends that it meets.
-  bool BelongsTo(const EndsInRow& other) const {
-    return row.outwards.dotProduct(other.row.outwards) > 0 &&
-           (std::fabs(row.Beyond(other.row.end)) < MillimetresInSpace(kRowDepth) ||
-            std::any_of(across.begin(), across.end(),
-                        [&](const TDbWall* wall) { return other.across.count(wall) > 0; }));
-  }
-  void Take(const EndsInRow& other) {
-    if (row.Beyond(other.row.end) > 0) row.end = other.row.end;
-    across.insert(other.across.begin(), other.across.end());
-    columns.insert(columns.end(), other.columns.begin(), other.columns.end());
-  }
+  const BlockLeaves& leaves_;
+  const ZYGeLine& span_;
+  double direction_;
+  ChainLevels levels_;
+  std::vector<FoundRow> found_;
 };
-
-// What stands at an end of a wall. In a block the walls that it meets end where it does.
-void AddSurroundings(const TDbWall& wall, int end, const BlockLeaves& leaves, EndsInRow& ends) {
-  const auto& data = wall.GetWallData();
-  const auto add = [&](const TDbWall* other) {
-    if (other && !IsParallel(other->GetWallData(), data)) ends.across.insert(other);
-  };
-  if (!wall.objectId().isNull()) {
-    for (const auto id : data.ends[end].joined) add(TDbWall::cast(LiveObject(id)));
-    if (const auto* const column = TDbColumn::cast(LiveObject(data.columns[end])))
-      ends.columns.push_back(column);
-    return;
-  }
-  const auto at = end ? data.EndPoint() : data.StartPoint();
-  for (const auto& leaf : leaves) {
-    const auto* const other = TDbWall::cast(leaf.get());
-    if (other && (other->GetWallData().StartPoint() == at || other->GetWallData().EndPoint() == at))
-      add(other);
-  }
-}
-
-void AddToRows(std::vector<EndsInRow>& rows, EndsInRow ends) {
-  std::erase_if(rows, [&](const EndsInRow& row) {
-    if (!row.BelongsTo(ends)) return false;
-    ends.Take(row);
-    return true;
-  });
-  rows.push_back(std::move(ends));
-}
 
 }  // namespace
 
@@ -165,29 +268,19 @@ std::vector<WallRow> CollectWallRows(const CrossedObjects& crossed, const BlockL
                                      const ZYGeLine& span, double direction, const TwoPointOptions& options) {
   const auto all = crossed.All();
   const bool onlyLines = AreAllLines(all);
-  std::vector<EndsInRow> found;
+  RowFinder rows(leaves, span, direction);
+  Walls measured;
   for (const auto* const object : all) {
     const auto* const wall = TDbWall::cast(object);
-    if (!wall && !onlyLines) continue;
-    for (const int end : {0, 1}) {
-      EndsInRow ends{{CurveOf(*object), end, direction}, {}, {}};
-      if (wall) AddSurroundings(*wall, end, leaves, ends);
-      AddToRows(found, std::move(ends));
+    if (onlyLines) {
+      rows.AddEnd(CurveOf(*object).StartPoint(), true);
+      rows.AddEnd(CurveOf(*object).EndPoint(), true);
+    } else if (wall && wall->GetWallData().IsLine()) {
+      measured.push_back(wall);
+    } else if (wall) {
+      rows.AddEnd(span.StartPoint(), false);
     }
   }
-
-  std::vector<WallRow> rows;
-  for (auto& [row, across, columns] : found) {
-    ObjectList objects;
-    if (options.columns) objects = columns;
-    for (const auto* const wall : across)
-      if (wall->objectId().isNull())
-        CollectBlockOpeningsAndColumnsOfWall(leaves, wall->GetWallData(), options, objects);
-      else if (options.openings)
-        AddOpenings(*wall, objects);
-    AddPoints(objects, span, direction, row.points);
-    SortByDistance(row.points, span.StartPoint());
-    rows.push_back(std::move(row));
-  }
-  return rows;
+  rows.AddRowsAt(measured);
+  return rows.Rows(options);
 }

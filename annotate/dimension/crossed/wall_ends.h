@@ -1,4 +1,4 @@
-// What stands at the ends of the walls that the two-point dimension crosses. Points WCS.
+// What stands across the walls that the two-point dimension crosses, and at their ends. Points WCS.
 #pragma once
 
 #include <utility>
@@ -9,8 +9,8 @@
 // The outermost points of a closed outline along a direction, radians.
 std::pair<TADSGePoint3d, TADSGePoint3d> OutermostPoints(ZYGePoly2D outline, double direction);
 
-// The rows in which the crossed walls end, with the jambs and the sides of columns that stand there. Without
-// walls the crossed lines end in rows. span: from the first to the last crossing point; direction: of the
-// chain.
+// The rows in which the crossed walls end or meet others between the first and the last of them, with the
+// jambs and the sides of columns that stand there. Without walls the crossed lines end in rows. span: from
+// the first to the last crossing point; direction: of the chain.
 std::vector<WallRow> CollectWallRows(const CrossedObjects& crossed, const BlockLeaves& leaves,
                                      const ZYGeLine& span, double direction, const TwoPointOptions& options);

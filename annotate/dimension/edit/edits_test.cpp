@@ -6,6 +6,7 @@
 #include "platform/host/drawing/tables.h"
 #include "platform/host/entities/dimensions.h"
 #include "platform/host/entities/texts.h"
+#include "platform/kernel/entities/building/opening.h"
 #include "platform/kernel/entities/dimension/dimension.h"
 #include "platform/kernel/services/adding.h"
 #include "testing/module_test.h"
@@ -72,8 +73,10 @@ TEST_F(DimensionEdits, NumbersLeaveTheirPlacesOnlyForWhatIsInTheWay) {
 }
 
 TEST_F(DimensionEdits, TextsOfATurnedPlanReadUprightAgain) {
-  Run(L"run ROTATE ALL . 0,0 180\nrun TResetDimP ALL .");
+  Run(L"run WALL . . . 0,0 4800,0 .\nrun OPENING 1 2400,0 1500 1500 900 0 .\nrun ROTATE ALL . 0,0 180\n"
+      L"run TResetDimP ALL .");
   EXPECT_NEAR(std::remainder(Dims()[0]->GetSubTextRotation(0), 2 * M_PI), 0, 1e-9);
+  EXPECT_NEAR(std::remainder(EntitiesOf<TDbOpening>().at(0)->GetSubTextRotation(0), 2 * M_PI), 0, 1e-9);
 }
 
 TEST(MergedAngles, BeginBehindTheWidestGap) {
@@ -105,7 +108,7 @@ TEST_F(DimensionEdits, JoiningKeepsOwnTextsOnTheirInterval) {
 }
 
 TEST_F(DimensionEdits, IntervalsBecomeOneAndComeBack) {
-  Run(L"run DEzDimText\npt 600,1000\ntext 自定\nenter\nrun TConbineDim\npt 1000,600\npt 1400,1000\ntext "
+  Run(L"run DEzDimText\npt 500,800\ntext 自定\nenter\nrun TConbineDim\npt 1000,600\npt 1400,1000\ntext "
       L"U\nenter");
   EXPECT_EQ(Dims()[0]->GetText(0), L"自定");
   Run(L"run TConbineDim\npt 1000,600\npt 1400,1000\npt 3400,600\npt 3800,1000\ntext U\nenter");

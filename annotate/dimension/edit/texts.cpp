@@ -2,6 +2,7 @@
 #include "annotate/dimension/create/point_editing.h"
 #include "annotate/dimension/edit/commands.h"
 #include "annotate/dimension/edit/converting.h"
+#include "annotate/dimension/edit/interval_mark.h"
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/system_variables.h"
 #include "platform/kernel/entities/dimension/radius_dimension.h"
@@ -31,13 +32,17 @@ static void ResetSection(TDbSymbSection& section) {
     section.SetCornerTextLocation(corner, section.GetDefaultCornerTextLocation(corner));
 }
 
-// Dimensions read upright in the user's system then, also when they were turned since.
+// Their layout turns nothing but the texts: those read upright in the user's system then, also when the plan
+// was turned since.
+static constexpr wchar_t kTurnedByTheirTexts[] =
+    L"VEK_DIMENSION2,VEK_RADIUSDIM,VEK_AXIS_LABEL,VEK_OPENING,VEK_CORNER_WINDOW,VEK_SPACE";
+
 static void ResetPlaces(AcDbEntity& entity) {
+  if (acutWcMatch(entity.DxfName(), kTurnedByTheirTexts) == RTNORM)
+    TEntityBase::Cast(&entity)->SetLayoutRotation(UcsAngleToWcs(0));
   if (auto* const chain = TDbDimension2::cast(&entity)) {
-    chain->SetLayoutRotation(UcsAngleToWcs(0));
     chain->ResetTextPos();
   } else if (auto* const radius = TDbRadiusDim::cast(&entity)) {
-    radius->SetLayoutRotation(UcsAngleToWcs(0));
     radius->SetTextPos(radius->GetDefaultTextPos());
   } else if (auto* const arrow = TDbSymbArrow::cast(&entity)) {
     arrow->SetTextLocation(arrow->GetDefaultTextLocation());
@@ -57,8 +62,8 @@ static void ResetPlaces(AcDbEntity& entity) {
 
 void TResetDimP() {
   ForSelected(L"\n请选择需复位文字的对象: ",
-              L"VEK_DIMENSION2,VEK_RADIUSDIM,VEK_ARROW,VEK_ELEVATION,VEK_SYMB_SECTION,VEK_NORTHTHUMB,"
-              L"VEK_DRAWINGINDEX",
+              CString(kTurnedByTheirTexts) +
+                  L",VEK_ARROW,VEK_ELEVATION,VEK_SYMB_SECTION,VEK_NORTHTHUMB,VEK_DRAWINGINDEX",
               ResetPlaces);
 }
 
@@ -107,7 +112,7 @@ void DEzDimText() {
       if (AskText(radius->GetText(), typed) == RTNORM && radius->upgradeOpen() == Acad::eOk)
         radius->SetText(typed);
     } else if (auto* const chain = TDbDimension2::cast(entity.Get())) {
-      const int index = chain->HitTestOnText(UcsToWcs(point));
+      const int index = IntervalAt(*chain, UcsToWcs(point));
       if (index < 0)
         acutPrintf(L"\n请正确点取在尺寸线上!");
       else if (AskText(chain->GetText(index), typed) == RTNORM && chain->upgradeOpen() == Acad::eOk)
@@ -123,7 +128,7 @@ void TDimTxtMir() {
       RTNORM)
     return;
   const ObjectGuard<TDbDimension2> chain(picked.Id(), AcDb::kForWrite);
-  const int index = chain ? chain->HitTestOnText(UcsToWcs(point)) : -1;
+  const int index = chain ? IntervalAt(*chain, UcsToWcs(point)) : -1;
   if (index < 0) return;
   ZYGeCurveSegment interval = chain->IntervalCurve(index);
   if (chain->IsAngular() && chain->IsDimChord()) interval = ZYGeCurveSegment(interval.GetLine());

@@ -1,4 +1,7 @@
 // TDimRad and TDimDia: the radius or the diameter of an arc, a circle, a curved wall or a round column.
+#include <algorithm>
+#include <cmath>
+
 #include "annotate/dimension/create/picked_curve.h"
 #include "annotate/dimension/radius/commands.h"
 #include "annotate/dimension/radius/line_length.h"
@@ -19,7 +22,8 @@ namespace {
 
 struct Round {
   TADSGePoint3d centre;
-  double radius = 0;  // 0: none
+  double radius = 0;     // 0: none
+  double otherFace = 0;  // radius of the other face of a wall
 };
 
 Round RoundOf(const ZYGeCurveSegment& curve) {
@@ -35,7 +39,9 @@ Round RoundOfWall(const TWallData& wall, const TADSGePoint3d& point) {
     return {};
   }
   const auto centre = wall.OffsetGeomCenter(0, 0);
-  return RoundOf(centre.Offset(centre.OnWhichSide(point), wall.GetWidth() * 0.5, 1));
+  Round round = RoundOf(centre.Offset(centre.OnWhichSide(point), wall.GetWidth() * 0.5, 1));
+  round.otherFace = 2 * centre.GetArc().GetRadius() - round.radius;
+  return round;
 }
 
 // On a vertex the edge before it counts as well as the one behind it: snaps lead there.
@@ -68,6 +74,25 @@ Round RoundAtPick(const TEntitySet& picked, const TADSGePoint3d& point) {
   return round;
 }
 
+double TextWidth(const TDbRadiusDim& dimension) {
+  TDbText text;
+  dimension.GetDimText(text);
+  return text.GetExtents(0).x;
+}
+
+// A line that runs through the wall bears its text behind it; where the circle has no room for that, it runs
+// the other way.
+void KeepOffOtherFace(TDbRadiusDim& dimension, const Round& round) {
+  const double length = dimension.GetDimLen(0), inwards = round.radius - round.otherFace;
+  if (round.otherFace == 0 || length * inwards < 0) return;
+  constexpr double kGap = 2;  // paper millimetres
+  const double needed = 2 * (std::fabs(inwards) + kGap * dimension.GetPScale()) + TextWidth(dimension);
+  if (length > 0 && needed > round.radius)
+    dimension.SetDimLen(-length, 0);
+  else
+    dimension.SetDimLen(std::copysign(std::max(std::fabs(length), needed), length), 0);
+}
+
 void DimensionRound(bool isDiameter) {
   InitLayer(LAY_DIM, 1);
   const WidePolylinePicking picking;
@@ -85,6 +110,7 @@ void DimensionRound(bool isDiameter) {
   dimension->SetDimCenter(round.centre);
   dimension->SetDimEndPoint(PointAt(round.centre, DirectionAngle(round.centre, point), round.radius));
   ChooseLength(*dimension, round.radius);
+  KeepOffOtherFace(*dimension, round);
   if (!AddToSpaceOnDefaultLayer(1, dimension.get()).isNull()) dimension.release();
 }
 
@@ -95,10 +121,7 @@ void ChooseLength(TDbRadiusDim& dimension, double room) {
     if (const double length = dimension.GetDimLen(0); length > room) dimension.SetDimLen(-length, 0);
     return;
   }
-  TDbText text;
-  dimension.GetDimText(text);
-  const double width = text.GetExtents(0).x;
-  if (width > room) dimension.SetDimLen(-1.5 * width, 0);
+  if (const double width = TextWidth(dimension); width > room) dimension.SetDimLen(-1.5 * width, 0);
 }
 
 void TDimRad() {

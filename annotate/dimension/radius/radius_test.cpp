@@ -27,6 +27,12 @@ TEST_F(ModuleTest, RadiusAndDiameterOfRoundThings) {
     EXPECT_EQ(dimension->GetText(), c.text) << CString(c.pick);
     EXPECT_EQ(dimension->GetDimLen() < 0, c.outwards) << CString(c.pick);
   }
+  // From the outer face of a wall the text stands behind the inner one.
+  const auto& outer = *EntitiesOf<TDbRadiusDim>().at(4);
+  const std::unique_ptr<TSubText> text(outer.GetSubText(0));
+  TADSGePoint3d low, high;
+  text->GetExtent2d(low, high);
+  EXPECT_LT(outer.GetTextPos().Distance2d(outer.GetDimCenter()) + (high.x - low.x) / 2, 2880);
   const std::pair<const wchar_t*, const wchar_t*> refusals[] = {{L"40200,50", L"点取位置不是柱子的圆弧部位!"},
                                                                 {L"40000,0", L"请恰当的点取柱子位置!"},
                                                                 {L"0,-7500", L"请选择弧线!"}};

@@ -7,6 +7,7 @@
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/entities.h"
 #include "annotate/frame/settings_file.h"
+#include "annotate/frame/sheets.h"
 #include "platform/host/drawing/database.h"
 #include "platform/host/drawing/tables.h"
 #include "platform/kernel/entities/dimension/radius_dimension.h"
@@ -129,7 +130,8 @@ static std::unique_ptr<AcDbEntity> MakeText(const RoadCornerLook& look, const CS
 
 void AddRoadCornerLabel(RoadCornerLook& look, const TADSGePoint3d& point, const ZYGeArc& arc) {
   const auto style = EnsureDimStyle(look);
-  const CString text = RoadCornerText(arc.GetRadius(), look, GetDimStyleText(style));
+  const double radius = arc.GetRadius() * PlanFrame(point).Scale();
+  const CString text = RoadCornerText(radius, look, GetDimStyleText(style));
   auto label =
       look.isDimension ? MakeDimension(look, text, style, point, arc) : MakeText(look, text, point, arc);
   if (!AddToSpaceOnDefaultLayer(1, label.get()).isNull()) label.release();

@@ -48,6 +48,10 @@ CString DataFilePath(const wchar_t* name) {
   return library.Left(library.GetLength() - 5) + L"\\sys\\" + name;
 }
 
+CString WithoutReference(const CString& layer) {
+  return layer.Mid(layer.ReverseFind(L'|') + 1);
+}
+
 CString LiteralPattern(const CString& name) {
   CString pattern;
   for (int i = 0; i < name.GetLength(); i++) {

@@ -45,10 +45,6 @@ class Markers {
 };
 }  // namespace
 
-static CString WithoutReference(const CString& layer) {
-  return layer.Mid(layer.ReverseFind(L'|') + 1);
-}
-
 static CString LayerOf(AcDbObjectId id) {
   const ObjectGuard<AcDbEntity> entity(id, AcDb::kForRead);
   return entity ? entity->layer() : CString();

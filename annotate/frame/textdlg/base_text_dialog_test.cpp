@@ -35,10 +35,12 @@ TEST_F(BaseTextDialog, ButtonsInsertIntoTheFieldWithTheFocus) {
   EXPECT_EQ(Text(selectTwo + L"click 32772 keys \"+\""), L"ab^Lcd^L+ef");
   EXPECT_EQ(Text(selectTwo + L"click 32781 keys \"+\""), L"ab^1+ef");
   EXPECT_EQ(Text(selectTwo + L"click 32771\ndlg 201 double 203 5,5\ndlg 1022 keys \"+\""), L"abΑ+ef");
-  // Nothing to wrap; pickers left by Escape.
-  EXPECT_EQ(Text(L"dlg 1022 type 1032 \"ab\" click 32773\nbox 1\n"
-                 L"dlg 1022 click 32771\ndlg 201 key esc\ndlg 1022 click 32782\ndlg 6097 key esc"),
-            L"ab");
+  // Nothing to wrap; pickers left by Escape, or with nothing chosen.
+  EXPECT_EQ(
+      Text(L"dlg 1022 type 1032 \"ab\" click 32773\nbox 1\n"
+           L"dlg 1022 click 32771\ndlg 201 key esc\ndlg 1022 click 32782\ndlg 6097 key esc\ndlg 1022 click "
+           L"32782\ndlg 6097 click 1"),
+      L"ab");
   EXPECT_EQ(ShownBoxes().at(0).text, L"请先在文字框中选择字符!");
   // With the focus elsewhere the main field gets it.
   EXPECT_EQ(Text(L"dlg 1022 type 1035 \"x\" type 1032 \"ab\" click 1052 click 32780 expect 1035 \"x\""),

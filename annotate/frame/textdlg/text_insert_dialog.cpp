@@ -89,5 +89,7 @@ CString CTextInsertDlg::ChooseWord() {
   CInsTextDlg library(this);
   library.m_nSingleLine = m_nWordOneLine;
   library.SetWord(m_strText);
-  return library.DoModal() == IDOK ? library.GetWord() : CString();
+  const CString offered = m_strText.IsEmpty() ? m_strText : library.GetWord();
+  const CString word = library.DoModal() == IDOK ? library.GetWord() : CString();
+  return word == offered ? CString() : word;  // whoever only looked round has chosen none
 }

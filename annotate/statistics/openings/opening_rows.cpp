@@ -157,7 +157,8 @@ static CString SizeOf(const CString& number) {
   return CString();
 }
 
-std::optional<TOpeningTableItem> ParseOpeningNumberText(const CString& text, const CString& layer) {
+std::optional<TOpeningTableItem> ParseOpeningNumberText(CString text, const CString& layer) {
+  text.Trim();
   if (text.IsEmpty() || !IsNumberLayer(layer)) return std::nullopt;
   TOpeningTableItem row;
   row.number = text;

@@ -37,6 +37,6 @@ void AddFloorRows(const OpeningRows& floorRows, int floor, int floors, int facto
                   OpeningRows& rows);
 
 // A text such as C1518 on a layer of opening numbers; none for all others.
-std::optional<TOpeningTableItem> ParseOpeningNumberText(const CString& text, const CString& layer);
+std::optional<TOpeningTableItem> ParseOpeningNumberText(CString text, const CString& layer);
 // The letters behind the digits of a number: C1515a is C1515 and a, M1021-1b is M1021 and b.
 void SplitDesignNumber(const CString& number, CString& main, CString& suffix);

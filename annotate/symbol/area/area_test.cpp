@@ -122,3 +122,36 @@ TEST_F(AreaNotes, LookIntoBlocks) {
   EXPECT_THAT(Texts(), ElementsAre(L"a 4.0m^U2^U", L"a 2.0m^U2^U"));
   EXPECT_THAT(EntitiesOf<AcDbPolyline>(), testing::IsEmpty());
 }
+
+TEST_F(AreaNotes, EndAtBuildingsAndTheRedLine) {
+  const struct {
+    const wchar_t *plan, *place, *size;
+  } cases[] = {
+      // A room with a door and an axis through it; greens round a house with its apron; greens up to the red
+      // line.
+      {L"run LAYER M DOTE .\nrun LINE 1950,-900 1950,5400 .\nrun LAYER S 0 .\nrun WALL . . . 0,0 0,4500 "
+       L"3900,4500 3900,0 0,0 .\n"
+       L"run OPENING 0 2000,0 900 2100 0 0 .",
+       L"2000,2000", L"15.59"},
+      {L"run RECTANG 0,0 20000,12000\nrun WALL . . . 6000,4000 6000,8000 12000,8000 12000,4000 6000,4000 .\n"
+       L"run APRON 5880,3880 12120,3880 12120,8120 5880,8120 . 600",
+       L"2000,2000", L"199.53"},
+      {L"run REDLINE 0,0 100000,0 100000,60000 0,60000 . 0,0 10000,0\nrun LINE 0,30000 100000,30000 .",
+       L"50000,50000", L"3000.00"},
+      // The same house in a block; on a sheet what its view shows.
+      {L"run WALL . . . 0,0 30000,0 30000,12000 0,12000 0,0 .\nrun BLOCK B 0,0 ALL .\nset METRES 1\n"
+       L"run RECTANG 0,0 100,60\nrun INSERT B 20,20 0.001 .",
+       L"50,50", L"5629.86"},
+      {L"run RECTANG 0,0 9000,4500\nrun LAYOUT N A .\nrun LAYOUT V 0,0 200,100 100\nrun RECTANG 55,27.5 "
+       L"145,72.5",
+       L"60,50", L"40.50"},
+  };
+  for (const auto& c : cases) {
+    acDocManager->New();
+    Run(CString(c.plan) +
+        L"\nrun ZOOM A\nrun TDimArea\ndlg 6289 click 6291 type 6293 \"a\" choose 6292 \"0.00\" "
+        L"choose 6302 off\npt " +
+        c.place + L"\npt 0,0\nesc");
+    EXPECT_THAT(Texts(), ElementsAre(CString(L"a ") + c.size + L"m^U2^U"));
+  }
+}

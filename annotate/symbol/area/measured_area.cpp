@@ -1,20 +1,28 @@
 // Measures areas and shows which they are.
 #include "annotate/symbol/area/measured_area.h"
 
+#include <numbers>
+
+#include "annotate/dimension/crossed/block_leaves.h"
+#include "annotate/dimension/crossed/part_curves.h"
+#include "annotate/frame/layers/layer_list.h"
+#include "annotate/frame/sheets.h"
 #include "platform/host/drawing/block.h"
 #include "platform/host/drawing/database.h"
 #include "platform/host/entities/arcs.h"
 #include "platform/host/entities/block_reference.h"
 #include "platform/host/entities/hatch.h"
 #include "platform/host/finding/regions.h"
+#include "platform/kernel/entities/symbol/red_line.h"
 #include "platform/kernel/geometry/point_list.h"
 #include "platform/kernel/services/entity_sets.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/prompts.h"
 #include "platform/kernel/services/scale.h"
 
-static double SquareMetres(double area) {
-  const double metre = FromMillimetres(1000);
+// On a sheet that of what the view shows at the point.
+static double SquareMetres(double area, const TADSGePoint3d& point) {
+  const double metre = FromMillimetres(1000) / PlanFrame(point).Scale();
   return area / metre / metre;
 }
 
@@ -49,7 +57,7 @@ std::optional<MeasuredArea> MeasureEntity(AcDbObjectId id, const AcGeMatrix3d& t
              !hatch || hatch->getArea(area) != Acad::eOk) {
     return std::nullopt;
   }
-  measured.squareMetres = SquareMetres(area);
+  measured.squareMetres = SquareMetres(area, point);
   if (toWorld == AcGeMatrix3d::kIdentity)
     measured.Show(id);
   else
@@ -57,14 +65,50 @@ std::optional<MeasuredArea> MeasureEntity(AcDbObjectId id, const AcGeMatrix3d& t
   return measured;
 }
 
-static bool Passes(CString layer, const CString& pattern) {
-  layer = layer.Mid(layer.ReverseFind(L'|') + 1);  // without the name of an external reference
-  return acutWcMatch(layer, pattern) == RTNORM;
+constexpr wchar_t kBounds[] =
+    L"LINE,ARC,CIRCLE,LWPOLYLINE,POLYLINE,ELLIPSE,SPLINE,VEK_WALL,VEK_CURTAIN_WALL,VEK_COLUMN,VEK_BALCONY,"
+    L"VEK_APRON,VEK_STEP,VEK_ASCENT,VEK_AREAREDLINE";
+
+static PlanCurve ToPlanCurve(const ZYGeCurveSegment& segment) {
+  if (segment.IsCircle())
+    return PlanCurve::Arc(segment.GetCircle().Center(), segment.GetCircle().GetRadius(), 0,
+                          2 * std::numbers::pi);
+  return PlanCurve::Bulge(segment.StartPoint(), segment.EndPoint(), std::tan(segment.GetBulge() / 4));
+}
+
+namespace {
+
+// The curves that bound areas, of all layers that match the pattern.
+struct Bounds {
+  CString layers;
+  std::vector<PlanCurve> curves;
+  std::vector<PlanCurve> axes;  // they run through rooms; on layers that the user names they are curves
+
+  void Add(const AcDbEntity& entity);
+  void AddReference(const AcDbBlockReference& reference, const AcGeMatrix3d& toWorld, const CString& layer);
+};
+
+// Parts of buildings have their outlines, whole also where doors stand.
+void Bounds::Add(const AcDbEntity& entity) {
+  auto& to = layers == L"*" && IsOnAxisLayer(entity) ? axes : curves;
+  Curves outline;
+  if (const auto* const site = TDbAreaRedLine::cast(&entity)) {
+    TADSGePointList corners;
+    site->GetRedLinePoints(corners);
+    for (int i = 0; i < corners.Length(); i++)
+      outline.emplace_back(corners[i], corners[(i + 1) % corners.Length()], 0);
+  } else if (CString(entity.DxfName()).Left(4) == L"VEK_") {
+    outline = CurvesOfPart(entity);
+  } else {
+    const auto pieces = AcDbCurve::cast(&entity)->Curves();
+    to.insert(to.end(), pieces.begin(), pieces.end());
+  }
+  for (const ZYGeCurveSegment& segment : outline) to.push_back(ToPlanCurve(segment));
 }
 
 // What lies on layer 0 lies on that of the reference.
-static void AddCurvesOf(const AcDbBlockReference& reference, const AcGeMatrix3d& toWorld,
-                        const CString& layer, const CString& pattern, std::vector<PlanCurve>& curves) {
+void Bounds::AddReference(const AcDbBlockReference& reference, const AcGeMatrix3d& toWorld,
+                          const CString& layer) {
   const ObjectGuard<AcDbBlockTableRecord> block(reference.blockTableRecord(), AcDb::kForRead);
   if (!block) return;
   for (const AcGeVector3d& place : reference.Places()) {
@@ -74,48 +118,50 @@ static void AddCurvesOf(const AcDbBlockReference& reference, const AcGeMatrix3d&
       if (!entity) continue;
       const CString own = entity->layer() == L"0" ? layer : entity->layer();
       if (const auto* const nested = AcDbBlockReference::cast(entity.Get())) {
-        AddCurvesOf(*nested, transform, own, pattern, curves);
-      } else if (AcDbCurve::cast(entity.Get()) && Passes(own, pattern)) {
-        std::unique_ptr<AcDbCurve> copy(static_cast<AcDbCurve*>(entity->clone()));
-        if (copy->transformBy(transform) != Acad::eOk) continue;
-        const auto pieces = copy->Curves();
-        curves.insert(curves.end(), pieces.begin(), pieces.end());
+        AddReference(*nested, transform, own);
+      } else if (acutWcMatch(entity->DxfName(), kBounds) == RTNORM &&
+                 acutWcMatch(WithoutReference(own), layers) == RTNORM) {
+        const std::unique_ptr<AcDbEntity> copy(static_cast<AcDbEntity*>(entity->clone()));
+        if (copy->transformBy(transform) == Acad::eOk) Add(*copy);
       }
     }
   }
 }
 
-static std::vector<PlanCurve> CurvesInSight(const CString& layers) {
+}  // namespace
+
+static Bounds BoundsInSight(const CString& layers) {
   TADSGePoint3d low, high;
   VekExport::GetScreenCorner(low, high);
   TADSGePointList view;
   for (const TADSGePoint3d& corner : {low, TADSGePoint3d(high.x, low.y), high, TADSGePoint3d(low.x, high.y)})
     view.Append(corner);
   view.TransUCS(0, 1);
-  std::vector<PlanCurve> curves;
+  Bounds bounds{layers, {}, {}};
   TPickEntSet found;
-  found.Get(L"CP", view, nullptr,
-            TRBList(RTDXF0, L"LINE,ARC,CIRCLE,LWPOLYLINE,POLYLINE,ELLIPSE,SPLINE").Append(8, layers));
+  found.Get(L"CP", view, nullptr, TRBList(RTDXF0, kBounds).Append(8, layers));
   for (const AcDbObjectId id : found)
-    if (const ObjectGuard<AcDbCurve> curve(id, AcDb::kForRead); curve) {
-      const auto pieces = curve->Curves();
-      curves.insert(curves.end(), pieces.begin(), pieces.end());
-    }
-  if (g_nRefState == 0) return curves;
+    if (const ObjectGuard<AcDbEntity> bound(id, AcDb::kForRead); bound) bounds.Add(*bound);
+  if (g_nRefState == 0) return bounds;
   found.Get(L"CP", view, nullptr, TRBList(RTDXF0, L"INSERT,VEK_BLOCK_INSERT"));
   for (const AcDbObjectId id : found)
     if (const ObjectGuard<AcDbBlockReference> reference(id, AcDb::kForRead); reference)
-      AddCurvesOf(*reference, {}, reference->layer(), layers, curves);
-  return curves;
+      bounds.AddReference(*reference, {}, reference->layer());
+  return bounds;
 }
 
 std::optional<MeasuredArea> MeasureRegion(const TADSGePoint3d& point, const CString& layers) {
-  const std::vector<Outline> outlines = TraceRegion(CurvesInSight(layers), point);
+  Bounds bounds = BoundsInSight(layers);
+  std::vector<Outline> outlines = TraceRegion(bounds.curves, point);
+  if (outlines.empty()) {
+    bounds.curves.insert(bounds.curves.end(), bounds.axes.begin(), bounds.axes.end());
+    outlines = TraceRegion(bounds.curves, point);
+  }
   if (outlines.empty()) return std::nullopt;
   MeasuredArea measured;
   measured.leaderStart = point;
   for (const Outline& outline : outlines) {
-    measured.squareMetres += SquareMetres(SignedArea(outline));  // islands run the other way round
+    measured.squareMetres += SquareMetres(SignedArea(outline), point);  // islands run the other way round
     measured.ShowCopy(AsPolyline(outline));
   }
   return measured;

@@ -30,6 +30,6 @@ class MeasuredArea {
 // no area.
 std::optional<MeasuredArea> MeasureEntity(AcDbObjectId entity, const AcGeMatrix3d& toWorld,
                                           const TADSGePoint3d& point);
-// The smallest area round a point, without the islands in it. Only curves in sight count, those on layers
-// that match the pattern. None: nothing closes.
+// The smallest area round a point, without the islands in it. Curves and parts of buildings in sight
+// count, those on layers that match the pattern; axes only where nothing else closes. None: nothing does.
 std::optional<MeasuredArea> MeasureRegion(const TADSGePoint3d& point, const CString& layers);

@@ -6,9 +6,11 @@
 
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/last_point.h"
+#include "annotate/frame/sheets.h"
 #include "annotate/symbol/coordinates/coordinate_settings.h"
 #include "platform/host/drawing/tables.h"
 #include "platform/host/entities/viewport.h"
+#include "platform/kernel/services/adding.h"
 #include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/prompts.h"
@@ -107,11 +109,13 @@ class UnlockedLayers {
 
 }  // namespace
 
-// The view and the viewports of layouts show what they showed before.
+// The view of the model and the viewports of layouts show what they showed before.
 static void MoveViews(const AcGeVector3d& way) {
-  TADSGePoint3d low, high;
-  VekExport::GetScreenCorner(low, high);
-  VekExport::ArxZoomTo((low + high) / 2 + TADSGePoint3d(way), high.x - low.x, high.y - low.y);
+  if (!VekExport::IsPaperSpace()) {
+    TADSGePoint3d low, high;
+    VekExport::GetScreenCorner(low, high);
+    VekExport::ArxZoomTo((low + high) / 2 + TADSGePoint3d(way), high.x - low.x, high.y - low.y);
+  }
   TPickEntSet viewports;
   viewports.Get(L"X", nullptr, nullptr, TRBList(RTDXF0, L"VIEWPORT"));
   for (const TEntitySet entity : viewports)
@@ -128,6 +132,7 @@ void MoveModelInWorld(double north) {
   TADSGePoint3d reference;
   if (acedGetPoint(nullptr, L"\n点取参考点:", reference) != RTNORM) return;
   reference = UcsToWcs(reference);
+  reference = PlanFrame(reference).toWorld * AcGePoint3d(reference);
   acutPrintf(L"\n当前北向角度:%s度", FormatAngleByAuprec(north * 180 / std::numbers::pi).GetString());
   const AcGeMatrix3d northUp = AcGeMatrix3d::rotation(kUp - north, AcGeVector3d::kZAxis);
   TADSGePoint3d value = northUp * AcGePoint3d(reference);

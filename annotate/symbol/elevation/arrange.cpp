@@ -80,6 +80,7 @@ bool AlignFreely() {
                           HeightMarks(), marks, L"Q", &keyword, 0);
   marks.Unhighlight();
   if (answer != RTNORM) return answer == RTKWORD;
+  marks = Editable(marks);
   if (DragAndAlign(marks, L"\n请点取标高对齐点<不变>:", AlignMarkToPoint)) AlignBaseLines(marks);
   return false;
 }
@@ -97,6 +98,7 @@ bool AlignToReference() {
     place = reference->GetLocation();
   else
     return false;
+  marks = Editable(marks);
   AlignAll(marks, place, AlignMarkToPoint);
   AlignBaseLines(marks);
   return false;

@@ -4,11 +4,13 @@
 
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/dialogs.h"
+#include "annotate/frame/selection.h"
 #include "annotate/symbol/coordinates/coordinate_dialog.h"
 #include "annotate/symbol/coordinates/coordinate_settings.h"
 #include "annotate/symbol/elevation/commands.h"
 #include "annotate/symbol/elevation/elevation_reference.h"
 #include "annotate/symbol/elevation/floor_texts.h"
+#include "platform/host/editor/commands.h"
 #include "platform/kernel/services/draw_streams.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/picks.h"
@@ -65,10 +67,11 @@ class MarkCheck {
     if (result == RTNONE) return ++position_, true;
     if (result != RTNORM || answer[0] == L'X') return false;
     if (answer[0] == L'A' || (answer[0] == L'D' && CorrectsAllPlaces())) {
-      for (const TEntitySet each : wrong_) answer[0] == L'A' ? CorrectText(each) : CorrectPlace(each);
+      for (const TEntitySet each : Editable(wrong_))
+        answer[0] == L'A' ? CorrectText(each) : CorrectPlace(each);
       return false;
     }
-    answer[0] == L'C' ? CorrectText(mark) : CorrectPlace(mark);
+    if (!IsLockedForEdits(mark)) answer[0] == L'C' ? CorrectText(mark) : CorrectPlace(mark);
     wrong_.Remove(position_);
     if (answer[0] == L'C' && PassesNext()) position_++;
     return true;

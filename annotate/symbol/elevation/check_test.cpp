@@ -104,3 +104,19 @@ TEST_F(CheckedMarks, CoordinatesWhateverTheNorth) {
     EXPECT_EQ(g_coordinates.source, source);
   }
 }
+
+TEST_F(CheckedMarks, OnLockedLayersStayAndAreNamed) {
+  Run(L"run SYMBOL VEK_ELEVATION location=0,100 text=3.600 .\nrun SYMBOL VEK_ELEVATION location=0,0 "
+      L"text=0.000 .\n"
+      L"run TEXT 0,-900 350 0 A\nrun LAYER M 1 LO SYMB_OTHER LO 0 .");
+  for (const wchar_t* const steps : {L"run TCheckElev T ALL . A", L"run TCheckElev T ALL . C",
+                                     L"run TChangeValElev\ndlg 1186 type 1340 \"0.3\"\ntext ALL\nenter\nesc",
+                                     L"run TTextAtrExc\ndlg 1187 click 1412\npick 50,-850\nenter\nesc",
+                                     L"run TEqualTextHeight ALL . 5", L"run TTextConv ALL ."}) {
+    ClearTranscript();
+    Run(steps);
+    EXPECT_TRUE(HasPrinted(L"该对象所在的图层已锁定，不能编辑。")) << CString(steps);
+    EXPECT_FALSE(HasPrinted(L"共有1个")) << CString(steps);
+  }
+  EXPECT_THAT(Heights(), ElementsAre(L"3.600", L"0.000"));
+}

@@ -402,16 +402,10 @@ void CElevDlg::OnFloorTable() {
   if (!grid_.EndEdit()) return;
   CEditMutiElevDlg table(this);
   table.SetPrecision(g_elevation.ThreeDecimals());
-  table.SetStartFloorText(grid_.GetText(0, 1));
-  TWCStringList values, notes;
-  for (const FloorText& floor : TypedFloors()) values.Append(floor.value);
-  table.SetValues(values);
+  table.SetFloors(TypedFloors());
   const ModuleResources resources;
   if (table.DoModal() != IDOK) return;
-  table.GetResult(values, notes);
-  std::vector<FloorText> floors;
-  for (int i = 0; i < values.Length(); i++) floors.push_back({values[i], notes[i]});
-  ShowFloors(floors);
+  ShowFloors(table.GetFloors());
   if (IsPlacing()) g_elevation.manualInput = 1;
   ShowControls();
 }

@@ -70,11 +70,12 @@ TEST_F(HeightMarks, OfASectionKnowNothingOfOthersAndOfTheSite) {
     pt 0,7200
     pt 1000,8200
     esc
+    run SYMBOL VEK_ELEVATION location=300,10000 text=屋面 .
     run TElev 300,10800
     dlg 1043 click 1
     enter)");
-  EXPECT_THAT(Texts(),
-              ElementsAre(L"%%P0.000", L"3.600", L"%%P0.000", L"3.600", L"50.25", L"7.200", L"10.800"));
+  EXPECT_THAT(Texts(), ElementsAre(L"%%P0.000", L"3.600", L"%%P0.000", L"3.600", L"50.25", L"7.200", L"屋面",
+                                   L"10.800"));
 }
 
 TEST_F(HeightMarks, KeepTheLookOfTheLastOne) {
@@ -116,6 +117,16 @@ TEST_F(HeightMarks, TakeTheFloorsTypedWhileTheyHang) {
   Run(L"run TMElev\ndlg 1043 close");
   Run(L"run TMElev\npt 0,0\ndlg 1043 close");
   EXPECT_THAT(Texts(), testing::SizeIs(1));
+}
+
+TEST_F(HeightMarks, KeepTheNotesOfTheirFloorsWhenOneIsAdded) {
+  Run(L"run TElev 0,0\ndlg 1043 click 1138\ndlg 1072 choose 1142 on type 1143 \"14\" type 1139 \"3900\" type "
+      L"1137 "
+      L"\"2\" click 1140 click 1\ndlg 1043 double 1059 130,50 keys \"避难层\" key enter click 1\nenter\nedit "
+      L"L\n"
+      L"dlg 1043 click 1138\ndlg 1072 type 1137 \"1\" click 1140 type 1139 \"当前层高\" click 1\ndlg 1043 "
+      L"click 1");
+  EXPECT_THAT(Texts(), ElementsAre(L"%%P0.000(14F)|3.900(避难层)|7.800(16F)|11.700(17F)"));
 }
 
 TEST_F(HeightMarks, OfSitesShowASecondHeight) {

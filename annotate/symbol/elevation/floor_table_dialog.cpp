@@ -59,24 +59,35 @@ static bool IsFloorNumber(const CString& text) {
   return digits.SpanIncluding(L"0123456789") == digits;
 }
 
-void CEditMutiElevDlg::SetStartFloorText(const CString& note) {
+// The number of a floor in its note: "3F" or "3"; else "".
+static CString NumberIn(const CString& note) {
   const int end = note.FindOneOf(L"Ff");
   const CString number = end > 0 ? note.Left(end) : note;
-  numbersFloors_ = IsFloorNumber(number) && number.FindOneOf(L"0123456789") >= 0;
+  return IsFloorNumber(number) && number.FindOneOf(L"0123456789") >= 0 ? number : CString();
+}
+
+void CEditMutiElevDlg::SetFloors(const std::vector<FloorText>& floors) {
+  floors_ = floors;
+  const CString number = NumberIn(floors[0].note);
+  numbersFloors_ = !number.IsEmpty();
   if (numbersFloors_) startFloor_ = number;
 }
 
-void CEditMutiElevDlg::GetResult(TWCStringList& values, TWCStringList& notes) const {
-  values = values_;
-  notes.Free();
-  int floor = _wtoi(startFloor_);
-  for (int i = 0; i < values.Length(); i++) {
-    CString note;
-    if (floor == 0) floor = 1;
-    if (numbersFloors_) note.Format(L"%dF", floor);
-    notes.Append(note);
-    floor++;
+// Heights that were there before keep what was written beside them; only numbers are counted anew.
+void CEditMutiElevDlg::TakeHeights(const std::vector<CString>& heights) {
+  std::vector<FloorText> floors;
+  int number = _wtoi(startFloor_);
+  for (const CString& height : heights) {
+    if (number == 0) number = 1;
+    const auto before = std::find_if(floors_.begin(), floors_.end(), [&](const FloorText& floor) {
+      return grid_.Tidied(floor.value) == height;
+    });
+    const CString note = before == floors_.end() ? CString() : before->note;
+    const bool isCounted = numbersFloors_ && (note.IsEmpty() || !NumberIn(note).IsEmpty());
+    floors.push_back({height, isCounted ? Formatted(L"%dF", number) : note});
+    number++;
   }
+  floors_ = floors;
 }
 
 void CEditMutiElevDlg::DoDataExchange(CDataExchange* exchange) {
@@ -108,9 +119,8 @@ BOOL CEditMutiElevDlg::OnInitDialog() {
   grid_.SetColSel(false);
   grid_.SetNoAppendButton(true);
   std::vector<CString> shown;
-  for (const CString& value : values_)
+  for (const auto& [value, note] : floors_)
     shown.insert(shown.begin(), value.IsEmpty() ? grid_.Format(0) : grid_.Tidied(value));
-  if (shown.empty()) shown.push_back(grid_.Format(0));
   ShowHeights(shown);
   grid_.FitLastCol();
   EnableItems({kStartFloor}, numbersFloors_);
@@ -174,7 +184,8 @@ LRESULT CEditMutiElevDlg::OnGridChanged(WPARAM, LPARAM) {
 void CEditMutiElevDlg::OnOK() {
   if (!grid_.EndEdit()) return;
   OnGridChanged(0, 0);
-  values_.Free();
-  for (int row = grid_.GetRowNum() - 1; row >= 0; row--) values_.Append(grid_.GetText(row, 0));
+  std::vector<CString> heights;
+  for (int row = grid_.GetRowNum() - 1; row >= 0; row--) heights.push_back(grid_.GetText(row, 0));
+  TakeHeights(heights);
   LumCAcUiDialog::OnOK();
 }

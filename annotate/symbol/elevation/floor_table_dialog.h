@@ -23,11 +23,9 @@ class CEditMutiElevDlg : public LumCAcUiDialog {
  public:
   explicit CEditMutiElevDlg(CWnd* parent) : LumCAcUiDialog(1072, parent) {}
   void SetPrecision(int threeDecimals) { grid_.m_threeDecimals = threeDecimals; }
-  // The note of the lowest floor: from "3F" the numbers go on.
-  void SetStartFloorText(const CString& note);
-  // Both begin with the lowest floor.
-  void SetValues(const TWCStringList& values) { values_ = values; }
-  void GetResult(TWCStringList& values, TWCStringList& notes) const;
+  // The lowest first, at least one. From its note "3F" the numbers go on.
+  void SetFloors(const std::vector<FloorText>& floors);
+  const std::vector<FloorText>& GetFloors() const { return floors_; }
 
  protected:
   void DoDataExchange(CDataExchange* exchange) override;
@@ -43,9 +41,10 @@ class CEditMutiElevDlg : public LumCAcUiDialog {
  private:
   double FloorHeight() const;  // metres
   void ShowHeights(const std::vector<CString>& heights);
+  void TakeHeights(const std::vector<CString>& heights);
 
   TMutiElevGrid grid_;
-  TWCStringList values_;
+  std::vector<FloorText> floors_;
   int numbersFloors_ = 0;
   CString startFloor_ = L"1";
 };

@@ -33,7 +33,7 @@ void TChangeValElev() {
   TPickEntSet marks;
   while (SelectLoopWithCount(L"\n请选择要改值的标高标注<退出>:", L"\n请选择要改值的标高标注:", HeightMarks(),
                              marks, nullptr, nullptr, 0) == RTNORM) {
-    for (const TEntitySet entity : marks)
+    for (const TEntitySet entity : Editable(marks))
       if (const ObjectGuard<TDbSymbElevation> mark(entity.Id(), AcDb::kForWrite); mark)
         Raise(*mark, CChangeValElevDlg::Difference());
     marks.Unhighlight();

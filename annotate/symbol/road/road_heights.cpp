@@ -3,6 +3,7 @@
 
 #include <cmath>
 
+#include "annotate/frame/sheets.h"
 #include "annotate/symbol/road/road_line.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/scale.h"
@@ -39,7 +40,10 @@ double RoadHeights::Along(const TADSGePoint3d& place) const {
 }
 
 double RoadHeights::HeightAt(const TADSGePoint3d& place) const {
-  if (!second_) return first_.value + slope_ / 100 * std::fabs(Along(place)) / FromMillimetres(1000);
+  if (!second_) {
+    const double way = std::fabs(Along(place)) * PlanFrame(first_.location).Scale();
+    return first_.value + slope_ / 100 * way / FromMillimetres(1000);
+  }
   if (first_.value == second_->value) return first_.value;
   return first_.value + (second_->value - first_.value) * Along(place) / Along(second_->location);
 }

@@ -6,11 +6,10 @@
 #include <numeric>
 
 #include "platform/host/drawing/colours.h"
+#include "platform/kernel/entities/text/text_codes.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/wide_text.h"
 #include "platform/windows/painting/drawing_tools.h"
-
-static constexpr wchar_t kGradeFont[] = L"zygj";  // has the signs of steel grades
 
 CString ExportCellText(const CString& text) {
   CString exported = text;
@@ -37,6 +36,7 @@ static void SetText(OfficeText& to, const CString& text, int colour, bool withSi
   to.alignment = OfficeText::kCentre;
   to.text = withSigns ? ExportCellText(text) : text;
   if (to.text != text) to.font = kGradeFont;
+  to.text = ReadableText(to.text);
   if (colour == 0 || colour == 7 || colour == 256) return;
   const uint32_t rgb = ColourOfIndex(colour);
   to.colour = RGB(rgb >> 16, rgb >> 8 & 0xFF, rgb & 0xFF);

@@ -6,6 +6,7 @@
 
 // The codes of steel grades become signs of the font that office programs show them with.
 CString ExportCellText(const CString& text);
+inline constexpr wchar_t kGradeFont[] = L"zygj";
 
 // All cells centred, the title as the first row when it shows. Numbers stay numbers. Product 2 writes steel
 // grades as signs.

@@ -75,7 +75,7 @@ static double TextWidth(const TDbSheet& table, int row, int column) {
 void FitColumnWidth(TDbSheet& table, int column) {
   if (column < 0) return;
   double width = table.GetColumn(column)->GetWidth();
-  constexpr double kMargins = 0.6;
+  constexpr double kMargins = 2;  // mm, of both sides
   for (int row = 0; row < table.GetRowNum(); row++) {
     const TGridRange* const range = table(row, column)->GetRange();
     if (!range || range->Count(TGridRange::kColumn) == 1)

@@ -1,5 +1,6 @@
 // TEqualTextHeight: texts, labels and numbers of a plan get one height on paper.
 #include "annotate/frame/coordinates.h"
+#include "annotate/frame/selection.h"
 #include "annotate/text/entry/commands.h"
 #include "platform/host/drawing/database.h"
 #include "platform/host/drawing/tables.h"
@@ -83,15 +84,13 @@ void TEqualTextHeight() {
     AfxMessageBox(L"输入字高太大了！应为实际出图字高");
     return;
   }
-  for (const TEntitySet one : chosen) {
-    {
-      const ObjectGuard<AcDbEntity> entity(one.Id(), AcDb::kForRead);
-      if (!entity) continue;
-      if (const auto* const reference = AcDbBlockReference::cast(entity.Get())) {
-        SetNumberHeight(*reference, height * DocGetPScale());
-        continue;
-      }
-    }
-    if (const ObjectGuard<AcDbEntity> entity(one.Id(), AcDb::kForWrite); entity) SetHeight(*entity, height);
+  TPickEntSet texts;
+  for (const AcDbObjectId id : chosen.AsIdArray()) {
+    if (const auto* const reference = AcDbBlockReference::cast(LiveObject(id)))
+      SetNumberHeight(*reference, height * DocGetPScale());
+    else
+      texts.Add(id);
   }
+  for (const AcDbObjectId id : Editable(texts))
+    if (const ObjectGuard<AcDbEntity> text(id, AcDb::kForWrite); text) SetHeight(*text, height);
 }

@@ -6,8 +6,10 @@
 #include "annotate/frame/dialogs.h"
 #include "annotate/text/entry/commands.h"
 #include "annotate/text/entry/multi_line_dialog.h"
+#include "platform/kernel/services/registry.h"
 #include "platform/windows/dialogs/dialog_driver.h"
 #include "platform/windows/files/paths.h"
+#include "platform/windows/painting/system_look.h"
 #include "testing/module_test.h"
 
 class MultiLineTexts : public ModuleTest {
@@ -96,6 +98,13 @@ TEST_F(MultiLineTexts, TheDialogOpensWhereItWasLeft) {
   EXPECT_EQ(dialog.Place(), large);
   EXPECT_EQ(dialog.Place(1), button);
   dialog.DestroyWindow();
+  // From a larger screen, or damaged.
+  TRegProperty(CString(GetRegLocation()) + L"\\DialogPosition", L"CMutiRowTextDlg")
+      .SetValue(L"nHeight", 1000000);
+  Dialog huge;
+  EXPECT_LE(huge.Place().bottom, GetSystemMetrics(SM_CYSCREEN));
+  EXPECT_GE(huge.Place().top, 0);
+  huge.DestroyWindow();
 }
 
 TEST_F(MultiLineTexts, AreWrittenBesideToolbarsAndTheWordLibrary) {

@@ -4,6 +4,7 @@
 #include "annotate/frame/dialogs.h"
 #include "annotate/frame/textdlg/special_character_dialog.h"
 #include "annotate/frame/textdlg/text_pick.h"
+#include "annotate/wordlib/library.h"
 
 IMPLEMENT_DYNAMIC(CPanelTextDlg, CTextInsertDlg)
 
@@ -40,6 +41,11 @@ void CPanelTextDlg::DoDataExchange(CDataExchange* exchange) {
   DDX_Control(exchange, WordPanel::kFold, fold_);
 }
 
+void CPanelTextDlg::OnCancel() {
+  panel_.TakeName();
+  CTextInsertDlg::OnCancel();
+}
+
 void CPanelTextDlg::OpenPanels() {
   TintButtons({&pickHeight_});
   for (size_t i = 0; i < bars_.size(); i++)
@@ -56,13 +62,9 @@ void CPanelTextDlg::ShowWords(bool isShown) {
 }
 
 void CPanelTextDlg::TakeWord(const CString& word) {
-  CString text, added = word;
-  if (m_nWordOneLine) {
-    added.Remove(L'\n');
-    added.Remove(L'\r');
-  }
+  CString text;
   m_pActiveCtrl->GetWindowText(text);
-  m_pActiveCtrl->SetWindowText(text + added);
+  m_pActiveCtrl->SetWindowText(text + (m_nWordOneLine ? OnOneLine(word) : word));
 }
 
 std::optional<CString> CPanelTextDlg::AskForText() {

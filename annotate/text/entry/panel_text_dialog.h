@@ -25,6 +25,7 @@ class CPanelTextDlg : public CTextInsertDlg {
   virtual void TakeWord(const CString& word);  // double-clicked in the library: goes to the end of the text
 
   void DoDataExchange(CDataExchange* exchange) override;
+  void OnCancel() override;
   std::optional<CString> AskForText() override;  // also of those inside block references
   CString ChooseSpecialCharacter() override;
   void OnDestroy();

@@ -89,7 +89,7 @@ TEST_F(SingleLineTexts, TheTenLatestComeBack) {
   for (const CString& text : {CString(L"⑪轴 Ø20"), CString(std::wstring(130, L'长'))})
     steps += L"dlg 1005 type 1048 \"" + text + L"\"\npt 0,0\n";
   Run(steps + L"esc");
-  EXPECT_THAT(ReadTextLines(TempFolder() + L"text.his"),
+  EXPECT_THAT(ReadTextLines(HistoryFolder() + L"text.his"),
               ElementsAre(L"⑪轴 Ø20", L"5", L"11", L"10", L"9", L"8", L"7", L"6", L"4", L"3"));
   Run(L"run TText\ndlg 1005 expect 1048 \"⑪轴 Ø20\" choose 1048 \"9\"\npt 0,0\nesc");
   EXPECT_EQ(Texts().back(), L"9");
@@ -163,8 +163,8 @@ TEST_F(SingleLineTexts, TheNewDialogKeepsItsOwnTextsAndChoices) {
   EXPECT_EQ(Last().GetHeight(1), 5);
   EXPECT_NEAR(Last().GetRotation(), 0.5236, 1e-4);
   EXPECT_EQ(Last().GetAlignment(), ZYGiExplodeDrawBase::kMC);
-  EXPECT_THAT(ReadTextLines(TempFolder() + L"textnew.his"), ElementsAre(L"C", L"B"));
-  EXPECT_THAT(ReadTextLines(TempFolder() + L"text.his"), ElementsAre(L"A"));
+  EXPECT_THAT(ReadTextLines(HistoryFolder() + L"textnew.his"), ElementsAre(L"C", L"B"));
+  EXPECT_THAT(ReadTextLines(HistoryFolder() + L"text.his"), ElementsAre(L"A"));
   Run(L"run TTextNew\ndlg 1236 expect 1048 \"D\" expect 1053 \"30\" expect 1052 \"5\"\nesc");
 }
 
@@ -181,7 +181,7 @@ TEST_F(SingleLineTexts, TakeWordsOfTheLibrary) {
   ASSERT_EQ(Texts().size(), 1u);
   EXPECT_EQ(Last().GetText().Left(2), L"ab");
   EXPECT_GT(Last().GetText().GetLength(), 2);
-  EXPECT_EQ(ReadTextLines(TempFolder() + L"textnew.his").at(0), Last().GetText());
+  EXPECT_EQ(ReadTextLines(HistoryFolder() + L"textnew.his").at(0), Last().GetText());
 }
 
 TEST_F(SingleLineTexts, TakeTextsInsideBlocksAndKeepTheirPanels) {

@@ -1,4 +1,5 @@
 // TTextConv, TTextAdjust, TTextAdjTog, TTextMask, TUTextMask: small changes to picked texts.
+#include "annotate/frame/selection.h"
 #include "annotate/frame/system_variables.h"
 #include "annotate/text/tools/commands.h"
 #include "platform/host/drawing/block.h"
@@ -15,20 +16,15 @@
 void TTextConv() {
   TPickEntSet texts;
   if (SelectEntities(L"\n请选择ACAD单行文字: ", texts, TRBList(RTDXF0, L"TEXT")) != RTNORM) return;
-  int left = 0;
-  for (const AcDbObjectId id : texts.AsIdArray()) {
-    const ObjectGuard<AcDbText> text(id, AcDb::kForWrite);  // refused on locked layers
+  for (const AcDbObjectId id : Editable(texts)) {
+    const ObjectGuard<AcDbText> text(id, AcDb::kForWrite);
     auto own = std::make_unique<TDbText>();
-    const bool isConverted = text && own->ConvertFrom(text);
+    if (!text || !own->ConvertFrom(text)) continue;
     if (own->GetAlignment() > ZYGiExplodeDrawBase::kBR) own->SetAlignment(ZYGiExplodeDrawBase::kBL);
-    if (!isConverted || VekExport::AddToCurrentSpace(own.get(), 1, 0).isNull()) {
-      left++;
-      continue;
-    }
+    if (VekExport::AddToCurrentSpace(own.get(), 1, 0).isNull()) continue;
     own.release();
     text->erase();
   }
-  if (left > 0) acutPrintf(L"\n有%d个对象不能被转化!", left);
 }
 
 // A text turns itself upright whenever it is transformed.
@@ -54,7 +50,7 @@ void TTextAdjust() {
       RTNORM)
     return;
   bool hasBlocks = false;
-  for (const AcDbObjectId id : picked.AsIdArray()) {
+  for (const AcDbObjectId id : Editable(picked)) {
     if (const ObjectGuard<TDbText> text(id, AcDb::kForWrite); text) Adjust(*text);
     if (!AcDbBlockReference::cast(LiveObject(id)) || IsExternalReference(id)) continue;
     hasBlocks = true;
@@ -73,7 +69,7 @@ void TTextAdjTog() {
 static void TextMaskSet(int on) {
   TPickEntSet picked;
   if (SelectEntities(L"\n选择文字:", picked, TRBList(RTDXF0, L"VEK_SPACE,VEK_TEXT")) != RTNORM) return;
-  for (const AcDbObjectId id : picked.AsIdArray()) {
+  for (const AcDbObjectId id : Editable(picked)) {
     if (const ObjectGuard<TDbText> text(id, AcDb::kForWrite); text)
       text->SetMaskFlag(static_cast<unsigned char>(on));
     if (const ObjectGuard<TDbSpace> room(id, AcDb::kForWrite); room) room->SetMask(on);

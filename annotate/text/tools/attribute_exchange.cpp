@@ -87,9 +87,10 @@ constexpr struct {
      L"\n共有%d个属性定义转换为文字！"},
     {L"\n请选择要分解的属性块<退出>：", L"\n请选择要分解的属性块：", L"INSERT", L"\n共有%d个属性块被分解！"}};
 
-void TakeApart(AcDbBlockReference& reference) {
+// Both tell whether there was something to do.
+bool TakeApart(AcDbBlockReference& reference) {
   const auto attributes = reference.Attributes();
-  if (attributes.empty()) return;
+  if (attributes.empty()) return false;
   const AcDbObjectId space = reference.ownerId();
   const auto addValue = [space](const AttributeText& attribute) {
     if (!attribute.isInvisible())
@@ -103,12 +104,12 @@ void TakeApart(AcDbBlockReference& reference) {
     else if (definition->isConstant())  // for the others an attribute stands
       addValue(*definition);
   }
-  reference.erase();
+  return reference.erase() == Acad::eOk;
 }
 
-void Convert(AcDbObjectId id) {
+bool Convert(AcDbObjectId id) {
   const ObjectGuard<AcDbEntity> entity(id, AcDb::kForWrite);
-  if (!entity) return;
+  if (!entity) return false;
   if (auto* const reference = AcDbBlockReference::cast(entity.Get())) return TakeApart(*reference);
   const auto* const definition = AcDbAttributeDefinition::cast(entity.Get());
   std::unique_ptr<AcDbEntity> made;
@@ -116,9 +117,9 @@ void Convert(AcDbObjectId id) {
     made = TextOf(*definition, static_cast<TextTarget>(g_exchange.target), false);
   else
     made = DefinitionOf(*entity);
-  if (!made) return;
+  if (!made) return false;
   AddToBlock(entity->ownerId(), std::move(made));
-  entity->erase();
+  return entity->erase() == Acad::eOk;
 }
 
 }  // namespace
@@ -156,9 +157,8 @@ void TTextAtrExc() {
     } else if (answer == RTNONE) {
       if (picked.Length() == 0) break;
       picked.Unhighlight();
-      const int count = picked.Length();
-      for (const AcDbObjectId id : picked.AsIdArray()) Convert(id);
-      acutPrintf(mode.report, count);
+      const TPickEntSet editable = Editable(picked);
+      acutPrintf(mode.report, static_cast<int>(std::count_if(editable.begin(), editable.end(), Convert)));
       picked.Free();
     }
   }

@@ -2,6 +2,7 @@
 #include "annotate/frame/textdlg/text_pick.h"
 #include "annotate/text/tools/commands.h"
 #include "annotate/text/tools/turned_box.h"
+#include "platform/host/editor/commands.h"
 #include "platform/host/entities/texts.h"
 #include "platform/host/text/paragraph_layout.h"
 #include "platform/kernel/entities/text/text.h"
@@ -29,7 +30,7 @@ void Write(AcDbEntity& text, const CString& string) {
 }
 
 void ExchangeTexts(const TPickEntSet& texts) {
-  if (texts.Length() != 2) return;
+  if (texts.Length() != 2 || IsLockedForEdits(texts[0]) || IsLockedForEdits(texts[1])) return;
   const ObjectGuard<AcDbEntity> first(texts[0], AcDb::kForWrite), second(texts[1], AcDb::kForWrite);
   if (!first || !second) return;
   if (IsParagraph(*first) != IsParagraph(*second)) {

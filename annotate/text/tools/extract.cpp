@@ -4,6 +4,7 @@
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/dialogs.h"
 #include "annotate/frame/entities.h"
+#include "annotate/table/office/office_sheet.h"
 #include "annotate/text/entry/multi_line_dialog.h"
 #include "annotate/text/tools/commands.h"
 #include "annotate/text/tools/extract_dialog.h"
@@ -155,13 +156,21 @@ void OutputTextToTxt(const std::vector<CString>& lines) {
                      L"文本文挡(*.txt)|*.txt||", MainFrame());
   const CString documents = DocumentsFolder();
   dialog.m_ofn.lpstrInitialDir = documents;
-  if (dialog.DoModal() == IDOK && WriteTextLines(dialog.GetPathName(), lines))
-    ShowOfficeFile(dialog.GetPathName());
+  if (dialog.DoModal() != IDOK) return;
+  const CString path = dialog.GetPathName();
+  if (WriteTextLines(path, lines))
+    ShowOfficeFile(path);
+  else
+    acutPrintf(L"\n无法写入文件 %s", ShownPath(path));
 }
 
 void OutputTextToWord(const std::vector<CString>& lines) {
   OfficeDocument document;
-  for (const CString& line : lines) document.emplace_back().paragraph.text = line;
+  for (const CString& line : lines) {
+    OfficeText& paragraph = document.emplace_back().paragraph;
+    paragraph.text = ReadableText(ExportCellText(line));
+    if (ExportCellText(line) != line) paragraph.font = kGradeFont;
+  }
   const CString path = TemporaryOfficeFile(L".docx");
   if (WriteTextDocument(path, document)) ShowOfficeFile(path);
 }
@@ -201,7 +210,7 @@ void TTextraText() {
   for (const ExtractedText& text : texts) lines.insert(lines.end(), text.lines.begin(), text.lines.end());
 
   if (options.GetForm() == kAsParagraph) return OutputTextAsMText(lines);
-  for (CString& line : lines) line = WithoutCodes(line);
-  if (options.GetForm() == kAsTextFile) OutputTextToTxt(lines);
-  if (options.GetForm() == kAsDocument) OutputTextToWord(lines);
+  if (options.GetForm() == kAsDocument) return OutputTextToWord(lines);
+  for (CString& line : lines) line = ReadableText(ExportCellText(line));
+  OutputTextToTxt(lines);
 }

@@ -254,7 +254,7 @@ TEST_F(TextTools, CodesStayWhereTheyAreKnown) {
       L"click "
       L"52068 click 1\nwindow 9000,9000 -900,-900\nenter\nfile " +
       file);
-  EXPECT_THAT(ReadTextLines(file), ElementsAre(L"5m²", L"柱", L"8%%131³"));
+  EXPECT_THAT(ReadTextLines(file), ElementsAre(L"5m²", L"柱", L"8\xE001³"));
 }
 
 TEST_F(TextTools, FramesStandRoundTurnedTexts) {

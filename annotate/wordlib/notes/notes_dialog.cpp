@@ -67,7 +67,7 @@ static struct Settings {
   NoteLines lines;
   WordPanel::Memory panel;
 
-  static CString Path() { return TempFolder() + L"writeins1.his"; }
+  static CString Path() { return HistoryFolder() + L"writeins1.his"; }
   void Load() {
     const auto lines = ReadTextLines(Path());
     if (lines.size() != 8) return;
@@ -255,6 +255,11 @@ void CWriteInsDlg::OnOK() {
   settings.Save();
   note_ = ComposeNote(settings.title, settings.lines, settings.numbering);
   CTextInsertDlg::OnOK();
+}
+
+void CWriteInsDlg::OnCancel() {
+  panel_.TakeName();
+  CTextInsertDlg::OnCancel();
 }
 
 void CWriteInsDlg::SaveToEntity(TDbMText* text) {

@@ -22,6 +22,7 @@ class CWriteInsDlg : public CTextInsertDlg {
   void DoDataExchange(CDataExchange* exchange) override;
   BOOL OnInitDialog() override;
   void OnOK() override;
+  void OnCancel() override;
   std::optional<CString> AskForText() override;
   CString ChooseSpecialCharacter() override;
 

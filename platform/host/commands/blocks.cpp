@@ -126,6 +126,11 @@ void ClipReference() {
   reference->Clip(boundary);
 }
 
+static bool ShowsFile(const AcDbBlockTableRecord& block, const CString& file) {
+  const CString shown = ShownFile(block);
+  return !shown.IsEmpty() && IsSameFile(shown, file);
+}
+
 // The drawing's own reference to a file; null: it has none.
 static AcDbObjectId ReferenceTo(const CString& file) {
   AcDbBlockTable* blocks = nullptr;
@@ -133,7 +138,7 @@ static AcDbObjectId ReferenceTo(const CString& file) {
   if (CurrentDrawing().getSymbolTable(blocks, AcDb::kForRead) != Acad::eOk) return found;
   for (const auto id : blocks->RecordIds())
     if (const auto* const block = AcDbBlockTableRecord::cast(LiveObject(id));
-        block && !id.IsFromReference() && ShownFile(*block).CompareNoCase(file) == 0)
+        block && !id.IsFromReference() && ShowsFile(*block, file))
       found = id;
   blocks->close();
   return found;
@@ -146,7 +151,7 @@ static CString NameForReference(const CString& file) {
   if (const int dot = name.ReverseFind(L'.'); dot > 0) name = name.Left(dot);
   const auto known = CurrentDrawing().FindBlock(name);
   const auto* const block = AcDbBlockTableRecord::cast(LiveObject(known));
-  if (block && known.IsFromReference() && ShownFile(*block).CompareNoCase(file) == 0) ReleaseName(known);
+  if (block && known.IsFromReference() && ShowsFile(*block, file)) ReleaseName(known);
   CString free = name;
   for (int number = 2; !CurrentDrawing().FindBlock(free).isNull(); number++)
     free.Format(L"%s_%d", name, number);
@@ -180,7 +185,7 @@ void AttachDrawing() {
   CString file;
   if (!AskText(L"\n参照的图形文件:", file, true) || file.IsEmpty()) return;
   file = FullPath(acDocManager->WholePath(file));
-  if (file.CompareNoCase(acDocManager->curDocument()->Path()) == 0) return Complain(L"图形不能参照自己。");
+  if (IsSameFile(file, acDocManager->curDocument()->Path())) return Complain(L"图形不能参照自己。");
   wchar_t kind[16] = L"";
   acedInitGet(0, L"Attach Overlay");
   if (acedGetKword(L"\n参照类型 [附着(A)/覆盖(O)]<附着>:", kind, std::size(kind)) == RTCAN) return;

@@ -14,7 +14,8 @@ void OpenDrawing() {
   CString path, message;
   if (!AskText(L"\n图形文件:", path, true) || path.IsEmpty()) return;
   for (const auto& open : acDocManager->Documents())  // a new drawing has no file yet, only a name
-    if (open->Path().CompareNoCase(path) == 0) return void(acDocManager->setCurDocument(open.get()));
+    if (open->Folder().IsEmpty() && open->Path().CompareNoCase(path) == 0)
+      return void(acDocManager->setCurDocument(open.get()));
   if (!acDocManager->Open(acDocManager->WholePath(path), message)) Complain(L"%s", message);
 }
 
@@ -31,20 +32,31 @@ void CloseDrawing() {
   acDocManager->Close(document);
 }
 
+static void SaveTo(AcApDocument& document, const CString& path) {
+  bool overNewer = false;
+  if (!TheEditor().IsHeadless()) {  // scripts mean what they say
+    const bool own = IsSameFile(path, document.Path());
+    overNewer = own && document.IsFileNewer();
+    if (overNewer && !Confirm(L"\n图形打开后已被他人保存，覆盖吗 [是(Y)/否(N)]<N>:")) return;
+    if (!own && PathFileExistsW(path) && !Confirm(L"\n文件已存在，覆盖吗 [是(Y)/否(N)]<N>:")) return;
+  }
+  const CString error = document.Save(path, overNewer);
+  if (!error.IsEmpty()) Complain(L"%s", error);
+}
+
 void SaveDrawingAs() {
   auto* const document = acDocManager->curDocument();
   CString path = document->Path();
   if (!AskText(L"\n图形文件<" + ShownPath(path) + L">:", path, true)) return;
   path = FullPath(acDocManager->WholePath(path));
-  bool overNewer = false;
-  if (!TheEditor().IsHeadless()) {  // scripts mean what they say
-    const bool own = path.CompareNoCase(document->Path()) == 0;
-    overNewer = own && document->IsFileNewer();
-    if (overNewer && !Confirm(L"\n图形打开后已被他人保存，覆盖吗 [是(Y)/否(N)]<N>:")) return;
-    if (!own && PathFileExistsW(path) && !Confirm(L"\n文件已存在，覆盖吗 [是(Y)/否(N)]<N>:")) return;
-  }
-  const CString error = document->Save(path, overNewer);
-  if (!error.IsEmpty()) Complain(L"%s", error);
+  CompleteDrawingName(path);
+  SaveTo(*document, path);
+}
+
+void SaveDrawing() {
+  auto* const document = acDocManager->curDocument();
+  if (document->Folder().IsEmpty()) return SaveDrawingAs();  // it has no file yet
+  SaveTo(*document, document->Path());
 }
 
 void EditModules() {

@@ -47,6 +47,8 @@ static const struct {
     {L"NEW", NewDrawing, plain | worksWithoutDrawing},
     {L"OPEN", OpenDrawing, plain | worksWithoutDrawing},
     {L"CLOSE", CloseDrawing, plain},
+    {L"SAVE", SaveDrawing, plain},
+    {L"QSAVE", SaveDrawing, plain},
     {L"SAVEAS", SaveDrawingAs, plain},
     {L"MODULE", EditModules, plain | worksWithoutDrawing},
 };

@@ -51,6 +51,7 @@ void Regenerate();
 void NewDrawing();
 void OpenDrawing();
 void CloseDrawing();
+void SaveDrawing();
 void SaveDrawingAs();
 void EditModules();
 

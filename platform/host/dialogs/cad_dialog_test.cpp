@@ -133,7 +133,7 @@ TEST_F(CadDialogTest, PromptIsPrintedAgainAfterABox) {
   Feed(L"dlg 100 type 10 \"0\"\nmove 1,1\nbox 1\nesc");
   ads_point point;
   EXPECT_EQ(acedGetPoint(nullptr, L"\n点:", point), RTCAN);
-  EXPECT_TRUE(HasPrinted(L"\n点:\n点:"));
+  EXPECT_TRUE(HasPrinted(L"\n点:\n" + ShownBoxes().back().text + L"\n点:"));
 }
 
 TEST_F(CadDialogTest, DialogMayAskByItself) {

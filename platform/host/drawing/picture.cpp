@@ -148,6 +148,7 @@ class Recorder : public AcGiWorldDraw, public AcGiWorldGeometry {
     transforms_.push_back(transforms_.empty() ? m : transforms_.back() * m);
   }
   void PopTransform() override { transforms_.pop_back(); }
+  double Scale() const override { return transforms_.empty() ? 1 : transforms_.back().scale(); }
 
   void PushClip(const std::vector<AcGePoint3d>& boundary) override {
     clips_.push_back({boundary, picture_.shapes.size(), picture_.pickCurves.size()});

@@ -56,6 +56,7 @@ std::unique_ptr<AcDbEntity> DrawingReader::NewEntity(const Record& record) {
     if (flags & (2 | 4 | 8 | 16 | 64)) return nullptr;  // smoothed, in space, or a mesh
   }
   if (record.type == "INSERT") {
+    if (Find(2, ValueOf(record, 2)).isNull()) return nullptr;  // it waits for its block
     long long columns = 1, rows = 1;
     ReadInteger(ValueOf(record, 70), columns);
     ReadInteger(ValueOf(record, 71), rows);
@@ -182,6 +183,7 @@ static std::vector<std::string> NewerNames(std::string_view type, long long poly
   if (type == "3DFACE") return {"AcDbFace"};
   if (type == "TRACE") return {"AcDbTrace"};
   if (type == "SHAPE") return {"AcDbShape"};
+  if (type == "INSERT") return {"AcDbBlockReference"};
   return {};
 }
 

@@ -70,7 +70,7 @@ DxfText::DxfText(const wchar_t* path) {
     int number = 0;
     if (!ReadNumber(code, number)) {
       if (groups_.empty())
-        message.Format(L"%s 不是图形文件", name);
+        message.Format(bytes_.starts_with("AC10") ? L"%s: 只支持DXF" : L"%s 不是图形文件", name);
       else
         message.Format(L"图形文件 %s 已损坏: 第 %d 行不是组码", name, LineOf(groups_.size()) - 1);
       throw BadDrawing{message};

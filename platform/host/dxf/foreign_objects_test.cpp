@@ -204,6 +204,19 @@ TEST_F(ForeignObjects, LeadersHaveArrows) {
   }
 }
 
+// With all that their attributes say.
+TEST_F(ForeignObjects, ReferencesWaitForLostBlocks) {
+  Open(
+      {"INSERT AcDbBlockReference|66 1|2 GONE|10 7|20 8|0 ATTRIB|100 AcDbEntity|8 0|100 AcDbText|10 7|20 8|"
+       "40 5|1 A-101|100 AcDbAttribute|2 NUMBER|70 0|0 SEQEND|100 AcDbEntity|8 0"});
+  auto& document = *acDocManager->curDocument();
+  EXPECT_EQ(UndrawnKinds(*document.database()), L"INSERT 1");
+  EXPECT_EQ(document.Save(Path()), L"");
+  std::ifstream file(file_, std::ios::binary);
+  const std::string saved(std::istreambuf_iterator<char>(file), {});
+  for (const char* const part : {"GONE", "A-101", "NUMBER"}) EXPECT_NE(saved.find(part), std::string::npos);
+}
+
 TEST_F(ForeignObjects, WhatHasNoPictureIsCounted) {
   const std::string corners =
       "0 VERTEX|8 0|10 0|20 0|70 64|0 VERTEX|8 0|10 5|20 0|70 64|0 VERTEX|8 0|10 0|20 5|70 64|"

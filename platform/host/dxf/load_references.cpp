@@ -1,6 +1,8 @@
 // Loads what references to other drawings show: their files are read one by one, and the objects move over as
 // they are.
 #include <algorithm>
+#include <set>
+#include <unordered_set>
 
 #include "platform/host/drawing/database_state.h"
 #include "platform/host/drawing/filer.h"
@@ -50,7 +52,7 @@ class ReferenceLoader : private AcDbDwgFiler {
   std::vector<CString> Load() {
     for (auto* const block : References()) {
       if (block->isDependent() || block->contents_) continue;
-      block->file_ = FindXrefFile(block->path_, path_);
+      TakeFile(*block, FindXrefFile(block->path_, path_), path_);
       waiting_.push_back(block);
     }
     return ReadWaiting();
@@ -58,7 +60,9 @@ class ReferenceLoader : private AcDbDwgFiler {
 
   std::vector<CString> Renew() {
     for (auto* const block : References()) {
-      if (!block->contents_ && !block->isDependent()) block->file_ = FindXrefFile(block->path_, path_);
+      if (block->file_.IsEmpty() && !block->isDependent())
+        if (const CString file = FindXrefFile(block->path_, path_); !file.IsEmpty())
+          TakeFile(*block, file, path_);
       if (!block->file_.IsEmpty() && FileStamp(HostPath(block->file_)) != block->stamp_)
         waiting_.push_back(block);
     }
@@ -82,12 +86,10 @@ class ReferenceLoader : private AcDbDwgFiler {
     if (waiting_.empty()) return {};
     for (size_t i = 0; i < waiting_.size(); i++) {  // it grows by references within references
       auto& block = *waiting_[i];
-      if (block.file_.IsEmpty())
-        messages_.push_back(L"找不到外部参照 " + block.name_ + L": " + block.path_);
-      else if (block.file_.CompareNoCase(path_) != 0)
-        Read(block);
+      if (!block.file_.IsEmpty() && !IsSameFile(block.file_, path_)) Read(block);
     }
     state_.CutRings();
+    DropLostLayers();
     return std::move(messages_);
   }
 
@@ -115,6 +117,11 @@ class ReferenceLoader : private AcDbDwgFiler {
     return *static_cast<AcDbSymbolTable*>(state_.Find(state_.blocks.Handle()));
   }
 
+  void TakeFile(AcDbBlockTableRecord& block, const CString& file, const CString& drawing) {
+    block.file_ = file;
+    if (const CString fault = PlaceFault(block, file, drawing); !fault.IsEmpty()) messages_.push_back(fault);
+  }
+
   void Read(AcDbBlockTableRecord& block) {
     block.stamp_ = FileStamp(HostPath(block.file_));
     auto source = std::make_unique<AcDbDatabase>(false);
@@ -123,7 +130,8 @@ class ReferenceLoader : private AcDbDwgFiler {
       if (source->state_->nextHandle > AcDbObjectId::kHandles - state_.nextShownHandle)
         throw BadDrawing{L"对象编号过大"};
     } catch (const BadDrawing& bad) {
-      messages_.push_back(L"外部参照 " + block.name_ + L" 无法读取: " + block.file_ + L": " + bad.message);
+      messages_.push_back(L"外部参照 " + block.name_ + L" 无法读取: " + ShownPath(block.file_) + L": " +
+                          bad.message);
       return;
     }
     if (block.contents_) {
@@ -138,6 +146,7 @@ class ReferenceLoader : private AcDbDwgFiler {
     state_.nextShownHandle += source_->nextHandle;
     state_.shownDrawings[offset_] = std::move(source);
     TakeOrigin(block);
+    read_.insert(source_->shownAs.Std());
     TakeRecords();
     TakeBlocks(block);
   }
@@ -195,11 +204,30 @@ class ReferenceLoader : private AcDbDwgFiler {
         exchanged_[id] = known->objectId();
       }
     }
+    for (const auto& [there, here] : exchanged_) taken_.insert(here);
     auto& styles = *static_cast<AcDbTextStyleTable*>(state_.Find(state_.textStyles.Handle()));
     for (const auto id :
          static_cast<AcDbTextStyleTable*>(source_->Find(source_->textStyles.Handle()))->ShapeFiles())
       exchanged_[id] = styles.AddShapeFile(*AcDbTextStyleTableRecord::cast(source_->Find(id.Handle())));
     for (auto* const record : changed) record->FileFields(*this);
+  }
+
+  // Layers that this drawing knows from a reference, which has them no more: those that nothing uses go.
+  void DropLostLayers() {
+    AcDbObjectIdArray lost;
+    for (const auto id : static_cast<AcDbSymbolTable*>(state_.Find(state_.layers.Handle()))->RecordIds()) {
+      const CString& name = static_cast<AcDbSymbolTableRecord*>(state_.Find(id.Handle()))->name_;
+      if (!taken_.count(id) && read_.count(name.Left(name.ReverseFind(L'|') + 1).Std())) lost.append(id);
+    }
+    if (lost.isEmpty()) return;
+    std::vector<unsigned> uses(lost.length());
+    drawing_.countHardReferences(lost, uses.data());
+    for (int i = 0; i < lost.length(); i++) {
+      auto& layer = *state_.Find(lost[i].Handle());
+      if (uses[i] > 0 || layer.isErased()) continue;
+      state_.Record(layer, true);
+      layer.erased_ = true;
+    }
   }
 
   // Files name every application whose data they hold.
@@ -236,15 +264,15 @@ class ReferenceLoader : private AcDbDwgFiler {
   AcDbObjectId TakeReference(AcDbBlockTableRecord& inner, const CString& outerFile) {
     if (inner.overlay_) return {};
     const CString file = FindXrefFile(inner.path_, outerFile);
-    if (!file.IsEmpty() && file.CompareNoCase(path_) == 0) return {};
+    if (!file.IsEmpty() && IsSameFile(file, path_)) return {};
     for (const auto id : Blocks().RecordIds()) {
       const auto& known = Block(id);
-      if (known.isErased() || !known.isFromExternalReference() || known.file_.CompareNoCase(file) != 0)
-        continue;
+      if (known.isErased() || !known.isFromExternalReference()) continue;
+      if (file.IsEmpty() != known.file_.IsEmpty() || !IsSameFile(known.file_, file)) continue;
       if (!file.IsEmpty() || known.name_.CompareNoCase(inner.name_) == 0) return id;
     }
+    TakeFile(inner, file, outerFile);
     if (!file.IsEmpty()) inner.path_ = file;  // it is read from another folder now
-    inner.file_ = file;
     auto& moved = MoveBlock(inner, Blocks().has(inner.name_) ? source_->shownAs + inner.name_ : inner.name_);
     waiting_.push_back(&moved);
     return moved.objectId();
@@ -315,6 +343,9 @@ class ReferenceLoader : private AcDbDwgFiler {
   AcDbDatabase::State* source_ = nullptr;
   std::unordered_map<AcDbObjectId, AcDbObjectId> exchanged_;
   uint64_t offset_ = 0;
+  // Of all that were read: their prefixes, and what they have of tables here.
+  std::set<std::wstring> read_;
+  std::unordered_set<AcDbObjectId> taken_;
 };
 
 CString ShownFile(const AcDbBlockTableRecord& reference) {

@@ -3,33 +3,56 @@
 
 #include "platform/host/drawing/block.h"
 #include "platform/host/drawing/database.h"
-#include "platform/windows/files/file_calls.h"
 #include "platform/windows/files/paths.h"
+
+static bool IsAbsolute(const CString& path) {
+  return path.Find(L':') == 1 || path[0] == L'\\' || path[0] == L'/';
+}
+
+static CString FolderOf(const CString& drawing) {
+  return drawing.Left(drawing.ReverseFind(L'\\') + 1);
+}
+
+// The place that the path of a reference means, seen from its drawing.
+static CString NamedPlace(const CString& path, const CString& drawing) {
+  return FullPath(IsAbsolute(path) ? path : FolderOf(drawing) + path);
+}
 
 CString FindXrefFile(const CString& path, const CString& drawing) {
   if (path.IsEmpty()) return path;
+  if (const CString taken = FindPath(NamedPlace(path, drawing)); !taken.IsEmpty()) return taken;
   CString wanted = path;
   wanted.Replace(L'/', L'\\');
-  const CString home = drawing.Left(drawing.ReverseFind(L'\\') + 1);
-  const bool isAbsolute = wanted.Find(L':') == 1 || wanted.GetAt(0) == L'\\';
-  if (const CString taken = FullPath(isAbsolute ? wanted : home + wanted); PathFileExistsW(taken))
-    return taken;
-  if (!isAbsolute) {
+  const CString home = FolderOf(drawing);
+  if (!IsAbsolute(path)) {
     const int slash = wanted.Find(L'\\');
     const CString rest = slash < 0 ? L"\\" + wanted : wanted.Mid(slash);
     for (CString folder = home; folder.ReverseFind(L'\\') >= 0;) {
       folder = folder.Left(folder.ReverseFind(L'\\'));
-      if (PathFileExistsW(folder + rest)) return FullPath(folder + rest);
+      if (const CString taken = FindPath(folder + rest); !taken.IsEmpty()) return taken;
     }
   }
-  const CString beside = home + wanted.Mid(wanted.ReverseFind(L'\\') + 1);
-  return PathFileExistsW(beside) ? FullPath(beside) : CString();
+  return FindPath(home + wanted.Mid(wanted.ReverseFind(L'\\') + 1));
+}
+
+CString PlaceFault(const AcDbBlockTableRecord& reference, const CString& file, const CString& drawing) {
+  const CString &name = reference.Name(), &path = reference.PathName();
+  const CString shown = path.Left(2) == L"Z:" ? ShownPath(path) : path;  // that of another machine as it is
+  if (file.IsEmpty()) return L"找不到外部参照 " + name + L": " + shown;
+  if (file.CompareNoCase(NamedPlace(path, drawing)) == 0) return {};
+  return L"外部参照 " + name + L" 不在 " + shown + L", 已采用 " + ShownPath(file);
 }
 
 CString PathFrom(const CString& drawing, const CString& file) {
-  const CString folder = drawing.Left(drawing.ReverseFind(L'\\') + 1);
-  const bool isBelow = !folder.IsEmpty() && file.Left(folder.GetLength()).CompareNoCase(folder) == 0;
-  return isBelow ? L".\\" + file.Mid(folder.GetLength()) : file;
+  CString way = L".\\";
+  for (CString folder = FolderOf(drawing); !folder.IsEmpty();
+       folder = FolderOf(folder.Left(folder.GetLength() - 1))) {
+    const CString rest = file.Mid(folder.GetLength());
+    if (file.Left(folder.GetLength()).CompareNoCase(folder) == 0)
+      return way == L".\\" || rest.Find(L'\\') < 0 ? way + rest : file;
+    way = way == L".\\" ? CString(L"..\\") : L"..\\" + way;
+  }
+  return file;
 }
 
 void KeepReferences(AcDbDatabase& drawing, const CString& path) {
@@ -39,7 +62,8 @@ void KeepReferences(AcDbDatabase& drawing, const CString& path) {
     const auto* const block = AcDbBlockTableRecord::cast(LiveObject(id));
     if (!block || !block->isFromExternalReference() || block->isDependent()) continue;
     const CString file = ShownFile(*block);
-    if (file.IsEmpty() || FindXrefFile(block->PathName(), path).CompareNoCase(file) == 0) continue;
+    const bool isNamed = file.CompareNoCase(NamedPlace(block->PathName(), path)) == 0;
+    if (file.IsEmpty() || (isNamed && !IsAbsolute(block->PathName()))) continue;
     if (const ObjectGuard<AcDbBlockTableRecord> moved(id, AcDb::kForWrite); moved)
       moved->setPathName(PathFrom(path, file));
   }

@@ -14,8 +14,12 @@ class AcDbObject;
 // is nowhere.
 CString FindXrefFile(const CString& path, const CString& drawing);
 
-// The path by which a drawing names a file: one beside it or below is named from there, so that both can move
-// together.
+// What a user must know about the file that was found for a reference of a drawing: there is none, or it lies
+// elsewhere than the drawing says, and may be that of another building. Empty: all is well.
+CString PlaceFault(const AcDbBlockTableRecord& reference, const CString& file, const CString& drawing);
+
+// The path by which a drawing names a file: one beside it, below or in a folder above is named from there, so
+// that both can move together.
 CString PathFrom(const CString& drawing, const CString& file);
 
 // Before a drawing is saved at another place: its references name the files that they show from there.
@@ -39,7 +43,7 @@ double ScaleFromUnits(const AcDbBlockTableRecord& reference);
 // Gives the blocks of external references that are still empty the model space of their drawings, and those
 // of the references in these. Layers, styles, line types and blocks of reference R are called "R|NAME";
 // layers that the drawing knows already keep their looks. path: of the drawing itself. Comes back with a line
-// for each reference that shows nothing. No part of undo.
+// for each reference that shows nothing, or a file from another place than it names. No part of undo.
 std::vector<CString> LoadReferences(AcDbDatabase& drawing, const CString& path);
 
 // Reads references again whose files were saved since, and those whose files have turned up. Comes back with

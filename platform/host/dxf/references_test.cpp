@@ -163,8 +163,8 @@ TEST_F(References, EachDrawingIsLoadedOnce) {
   ASSERT_EQ(read.readDwgFile(Path("sheet.dxf")), Acad::eOk);
   EXPECT_STREQ(LayersIn(read, read.ModelSpaceId()), L"(A|A) (0 (A|A) ()) ()");
   ASSERT_EQ(read.ReferenceFaults().size(), 2u);
-  EXPECT_GE(read.ReferenceFaults()[0].Find(L"bad.dxf"), 0);
-  EXPECT_STREQ(read.ReferenceFaults()[1], L"找不到外部参照 NONE: none.dxf");
+  EXPECT_STREQ(read.ReferenceFaults()[0], L"找不到外部参照 NONE: none.dxf");
+  EXPECT_GE(read.ReferenceFaults()[1].Find(L"bad.dxf"), 0);
 }
 
 TEST_F(References, StayFoundWhenTheDrawingMoves) {
@@ -173,12 +173,48 @@ TEST_F(References, StayFoundWhenTheDrawingMoves) {
   Attach(sheet, L"PLAN", L".\\plan.dxf");
   LoadReferences(sheet, Path("sheet.dxf"));
   KeepReferences(sheet, Path("below/sheet.dxf"));
-  EXPECT_STREQ(Block(sheet, L"PLAN").PathName(), L".\\plan.dxf");  // it is sought upwards
+  EXPECT_STREQ(Block(sheet, L"PLAN").PathName(), L"..\\plan.dxf");
   const CString elsewhere = SystemPath((folder_.parent_path().parent_path() / "sheet.dxf").string());
   KeepReferences(sheet, elsewhere);
   EXPECT_STREQ(FindXrefFile(Block(sheet, L"PLAN").PathName(), elsewhere), Path("plan.dxf"));
   KeepReferences(sheet, L"D:\\sheet.dxf");
   EXPECT_STREQ(Block(sheet, L"PLAN").PathName(), Path("plan.dxf"));
+}
+
+// Another building may have a drawing of that name.
+TEST_F(References, ThoseFromAnotherPlaceAreNamed) {
+  SavePlan();
+  std::filesystem::create_directory(folder_ / "tower");
+  AcDbDatabase sheet;
+  Attach(sheet, L"PLAN", L".\\Plan.dxf");
+  ASSERT_EQ(sheet.saveAs(Path("tower/sheet.dxf")), Acad::eOk);
+  AcDbDatabase read(false);
+  ASSERT_EQ(read.readDwgFile(Path("tower/sheet.dxf")), Acad::eOk);
+  ASSERT_EQ(read.ReferenceFaults().size(), 1u);
+  EXPECT_EQ(read.ReferenceFaults()[0],
+            L"外部参照 PLAN 不在 .\\Plan.dxf, 已采用 " + CString(FromUtf8((folder_ / "plan.dxf").string())));
+  EXPECT_STREQ(LayersIn(read, read.ModelSpaceId()), L"(PLAN|WALL 0 0)");
+  // In the same folder only the case differs.
+  ASSERT_EQ(sheet.saveAs(Path("sheet.dxf")), Acad::eOk);
+  AcDbDatabase beside(false);
+  ASSERT_EQ(beside.readDwgFile(Path("sheet.dxf")), Acad::eOk);
+  EXPECT_TRUE(beside.ReferenceFaults().empty());
+}
+
+TEST_F(References, LayersGoWithThoseOfTheirDrawing) {
+  SavePlan();
+  AcDbDatabase sheet;
+  Attach(sheet, L"PLAN", L"plan.dxf");
+  LoadReferences(sheet, Path("sheet.dxf"));
+  AddLayer(sheet, L"OWN", 1);
+  ASSERT_EQ(sheet.saveAs(Path("sheet.dxf")), Acad::eOk);
+  AcDbDatabase plan;
+  AddLayer(plan, L"WALL2", 3);
+  ASSERT_EQ(plan.saveAs(Path("plan.dxf")), Acad::eOk);
+  AcDbDatabase read(false);
+  ASSERT_EQ(read.readDwgFile(Path("sheet.dxf")), Acad::eOk);
+  EXPECT_TRUE(read.FindLayer(L"PLAN|WALL").isNull());
+  for (const wchar_t* const layer : {L"PLAN|WALL2", L"OWN"}) EXPECT_FALSE(read.FindLayer(layer).isNull());
 }
 
 TEST_F(References, AttachingIsTakenBackAsAWhole) {

@@ -148,7 +148,7 @@ bool RunCommand(const CString& given) {
     });
     return true;
   }
-  PrintText(L"\n未知命令: " + name.Std());
+  PrintText(L"\n未知命令: " + name.Std() + L"，命令见 commands.md");
   return false;
 }
 

@@ -349,4 +349,12 @@ TEST_F(CommandTest, SavingOverwritesNobodysWork) {
   Run(L"run SAVEAS \"" + other + L"\"\nrun OPEN \"" + plan + L"\"\nrun SAVEAS \"" + other +
       L"\" Y\nrefused 该图形已打开");
   EXPECT_EQ(acDocManager->curDocument()->Path(), plan);
+
+  // With a file there is no question; other kinds of files are none of ours.
+  Run(L"run LINE 0,0 1,0 .\nrun SAVE");
+  EXPECT_FALSE(acDocManager->curDocument()->IsChanged());
+  Run(L"run SAVEAS client.dwg\nrefused 只支持DXF\nrun NEW\nrun SAVE \"" + CString(folder) + L"new\"");
+  EXPECT_EQ(acDocManager->curDocument()->Path(), CString(folder) + L"new.dxf");
+  Run(L"run CLOSE\nrun OPEN \"" + CString(folder) + L"new\"");
+  EXPECT_EQ(acDocManager->curDocument()->Path(), CString(folder) + L"new.dxf");
 }

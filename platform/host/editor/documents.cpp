@@ -14,6 +14,7 @@
 #include "platform/host/editor/input.h"
 #include "platform/host/editor/modules.h"
 #include "platform/host/finding/selection.h"
+#include "platform/windows/files/file_calls.h"
 #include "platform/windows/files/paths.h"
 #include "platform/windows/files/replace_file.h"
 #include "platform/windows/window/resources.h"
@@ -67,19 +68,22 @@ bool AcApDocument::IsFileNewer() const {
   return !now.empty() && now != stamp_;
 }
 
-static bool IsSameFile(const CString& one, const CString& other) {
-  std::error_code error;
-  return one.CompareNoCase(other) == 0 || std::filesystem::equivalent(HostPath(one), HostPath(other), error);
+bool CompleteDrawingName(CString& name) {
+  const CString file = name.Mid(std::max(name.ReverseFind(L'\\'), name.ReverseFind(L'/')) + 1);
+  const int dot = file.ReverseFind(L'.');
+  if (dot < 0) name += L".dxf";
+  return dot < 0 || file.Mid(dot).CompareNoCase(L".dxf") == 0;
 }
 
 CString AcApDocument::Save(const CString& path, bool overNewer) {
-  const CString whole = FullPath(path);
-  for (const auto& open : acDocManager->Documents())
-    if (open.get() != this && !open->Folder().IsEmpty() && IsSameFile(open->Path(), whole))
-      return ShownPath(whole) + L": 该图形已打开，不能覆盖";
+  CString whole = FullPath(path);
+  if (!CompleteDrawingName(whole)) return ShownPath(whole) + L": 只支持DXF";
+  if (const auto* const open = acDocManager->Find(whole); open && open != this)
+    return ShownPath(whole) + L": 该图形已打开，不能覆盖";
+  const FileLock lock(HostPath(whole));  // nobody else saves it before its new stamp is known
   if (!overNewer && IsFileNewer() && IsSameFile(path_, whole))
     return ShownPath(whole) + L": 打开后已被他人保存，未覆盖";
-  KeepReferences(*database_, whole);
+  if (!IsSameFile(path_, whole)) KeepReferences(*database_, whole);
   if (database_->saveAs(whole) != Acad::eOk) {
     const CString& reason = database_->LastMessage();
     return reason.IsEmpty() ? ShownPath(whole) + L": this file cannot be written" : reason;
@@ -192,12 +196,18 @@ AcApDocument* AcApDocManager::New() {
   return Add(std::make_unique<AcApDocument>(std::make_unique<AcDbDatabase>(), name));
 }
 
+AcApDocument* AcApDocManager::Find(const CString& path) const {
+  for (const auto& open : documents_)
+    if (!open->Folder().IsEmpty() && IsSameFile(open->Path(), path)) return open.get();
+  return nullptr;
+}
+
 AcApDocument* AcApDocManager::Open(const CString& path, CString& message) {
-  const CString whole = FullPath(path);
-  for (const auto& open : documents_) {
-    if (open->Folder().IsEmpty() || !IsSameFile(open->Path(), whole)) continue;
-    setCurDocument(open.get());
-    return open.get();
+  CString whole = FullPath(path);
+  if (!PathFileExistsW(whole)) CompleteDrawingName(whole);
+  if (AcApDocument* const open = Find(whole)) {
+    setCurDocument(open);
+    return open;
   }
   const std::string stamp = FileStamp(HostPath(whole));
   auto database = std::make_unique<AcDbDatabase>(false);
@@ -215,10 +225,17 @@ AcApDocument* AcApDocManager::Open(const CString& path, CString& message) {
   return added;
 }
 
+static bool IsWholePath(const CString& name) {
+  return name.Find(L':') == 1 || name.FindOneOf(L"\\/") == 0;
+}
+
+CString PathFromStart(const CString& name) {
+  return IsWholePath(name) ? name : SystemPath(std::filesystem::current_path().string()) + L"\\" + name;
+}
+
 CString AcApDocManager::WholePath(const CString& name) const {
-  if (name.Find(L':') == 1 || name.FindOneOf(L"\\/") == 0) return name;
   const CString folder = current_ ? current_->Folder() : CString();
-  return (folder.IsEmpty() ? SystemPath(std::filesystem::current_path().string()) + L"\\" : folder) + name;
+  return folder.IsEmpty() || IsWholePath(name) ? PathFromStart(name) : folder + name;
 }
 
 void AcApDocManager::Close(AcApDocument* document) {

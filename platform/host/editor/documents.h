@@ -93,6 +93,11 @@ class AcApDocument {
   std::unique_ptr<Watcher> watcher_;
 };
 
+// A name without a folder as a path from where the program was started.
+CString PathFromStart(const CString& name);
+// Drawings are DXF files: a name without an ending gets theirs. False: it has another one.
+bool CompleteDrawingName(CString& name);
+
 class AcApDocumentIterator {
  public:
   explicit AcApDocumentIterator(std::vector<AcApDocument*> documents) : documents_(std::move(documents)) {}
@@ -138,6 +143,7 @@ class AcApDocManager {
   // message; a drawing that is open already becomes current.
   AcApDocument* New();
   AcApDocument* Open(const CString& path, CString& message);
+  AcApDocument* Find(const CString& path) const;  // the open drawing of that file; null: there is none
   // Of a file as the user names it: without a folder it lies beside the current drawing; while that is new,
   // where the program was started.
   CString WholePath(const CString& name) const;

@@ -120,7 +120,7 @@ void Editor::AnswerOutOfInput(const Wait& wait) {
 }
 
 void Editor::ModalRanOut() {
-  if (const auto script = RunningScript()) script->RanOut(L"a dialog");
+  if (const auto script = RunningScript()) script->RanOut(L"dialog " + OpenDialogNames());
   if (++forcedAnswers_ > maxForcedAnswers) aborting_ = true;
 }
 

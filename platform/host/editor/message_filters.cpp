@@ -50,10 +50,10 @@ class EditorLink : public DrawingLink {
     if (IsHeadless() && !IsAborting()) TheEditor().ModalRanOut();
     return false;
   }
-  bool TakeBoxAnswer(int& buttonId) override {
+  bool TakeBoxAnswer(const CString& text, int& buttonId) override {
     TheEditor().Cover();
     const auto script = TheEditor().RunningScript();
-    return script && script->TakeBoxAnswer(buttonId);
+    return script && script->TakeBoxAnswer(text, buttonId);
   }
   bool TakeFileAnswer(CString& path) override {
     TheEditor().Cover();

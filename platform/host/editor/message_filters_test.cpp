@@ -136,7 +136,7 @@ TEST_F(FilterTest, APromptAsksAgainAfterABoxOverIt) {
   ads_point point;
   Feed(L"key 112\nbox 1\npt 1,2");
   EXPECT_EQ(acedGetPoint(nullptr, L"\nPoint:", point), RTNORM);
-  EXPECT_TRUE(HasPrinted(L"\nPoint:\nPoint:"));
+  EXPECT_TRUE(HasPrinted(L"\nPoint:\nSure?\nPoint:"));
   acedRemoveFilterWinMsg(filter);
 }
 

@@ -132,15 +132,19 @@ bool Script::StepModal() {
   lines_.pop_front();
   number_ = line.number;
   if (line.step == L"dlg" || line.step == L"set") return Work(line);
-  Fail(L"a dialog waits, it cannot take the step " + line.step);
+  Fail(L"dialog " + OpenDialogNames() + L" waits, it cannot take the step " + line.step);
   return !HasFailed();
 }
 
-bool Script::TakeBoxAnswer(int& buttonId) {
+bool Script::TakeBoxAnswer(const CString& text, int& buttonId) {
   if (HasFailed()) return false;
+  PrintText(L"\n" + text.Std());
   HasStepFor(Asker::kBox);
   if (!NextIs(L"box")) {
-    Note(L"a message box took its default answer");
+    CString line = text;
+    line.Replace(L"\r", L"");
+    line.Replace(L"\n", L" ");
+    Note(L"a message box took its default answer: " + line);
     return false;
   }
   number_ = lines_.front().number;
@@ -158,9 +162,13 @@ bool Script::TakeFileAnswer(CString& path) {
     return false;
   }
   number_ = lines_.front().number;
-  path = lines_.front().rest;
-  path.Trim();
+  CString names = lines_.front().rest.Trim();
   lines_.pop_front();
+  path.Empty();
+  for (int bar = 0; bar >= 0; names = names.Mid(bar + 1)) {  // stands between several
+    bar = names.Find(L'|');
+    path += PathFromStart(names.Left(bar < 0 ? names.GetLength() : bar)) + (bar < 0 ? L"" : L"|");
+  }
   return true;
 }
 
@@ -255,10 +263,13 @@ static AcGePoint3d PointOn(AcDbObjectId id) {
   const auto* entity = AcDbEntity::cast(LiveObject(id));
   if (!entity) return {};
   Picture room;
-  for (const auto& drawn : ShownPart(*entity, room).shapes) {
+  const auto& shown = ShownPart(*entity, room);
+  const auto extents = shown.Extents();
+  const double precision = std::max((extents.maxPoint() - extents.minPoint()).length() / 1e4, 1e-9);
+  for (const auto& drawn : shown.shapes) {
     if (const auto* text = std::get_if<DrawnText>(&drawn.shape))
       return text->origin + text->along * (text->width / 2) + text->up * (text->look.height / 2);
-    const auto points = Flatten(std::get<DrawnPath>(drawn.shape), 1);
+    const auto points = Flatten(std::get<DrawnPath>(drawn.shape), precision);
     if (points.size() > 1) return points[0] + (points[1] - points[0]) * 0.5;
     if (!points.empty()) return points[0];
   }
@@ -361,6 +372,7 @@ CString Script::Expect(const CString& rest) {
 CString Script::Set(const CString& rest) {
   CString value = rest;
   const CString name = TakeWord(value);
+  value.TrimRight();
   bool isKnown = true;
   CString error = ApplySetting(name, value, isKnown);
   if (isKnown) return error;

@@ -19,7 +19,7 @@ class Script {
   bool Step();
   // The same for a modal dialog, which takes only dlg, box, file and set.
   bool StepModal();
-  bool TakeBoxAnswer(int& buttonId);
+  bool TakeBoxAnswer(const CString& text, int& buttonId);
   bool TakeFileAnswer(CString& path);
   // A prompt has printed why it refuses an answer. That fails the script, unless its next step is `refused`.
   void Refused(const CString& message);

@@ -23,7 +23,8 @@ current coordinate system, *x,y in the world, @dx,dy from the last point.
                        picture FILE, list, close
   box ID               answer the message box that the step before has opened: 1 OK, 2 Cancel, 6 Yes, 7 No
   file PATH            answer the file dialog that the step before has opened
-  set NAME value       change a system variable or setting: OSMODE 0, clock 2024-05-06 07:08:09, user name
+  set NAME value       change a system variable or setting: OSMODE 0, PRINTSCALE 50 (of 1:50), METRES 1,
+                       clock 2024-05-06 07:08:09, user name
   expect TEXT          the prompt that waits contains the text, else the script fails
   refused TEXT         the answer before was refused with this text; without this step that is a failure
 )";

@@ -99,9 +99,11 @@ class EntityPrompt : public Question {
   }
   bool TakeText(const CString& text) override {
     TypedPoint typed;
-    if (!ParsePoint(text, GetPointVariable(L"LASTPOINT"), typed))
-      return Refuse(L"\n请选择对象或输入关键字。");
-    return PickThere(typed.isWorld ? ToUcs(typed.point) : typed.point, {});
+    if (ParsePoint(text, GetPointVariable(L"LASTPOINT"), typed))
+      return PickThere(typed.isWorld ? ToUcs(typed.point) : typed.point, {});
+    if (!options_.anyText) return Refuse(L"\n请选择对象或输入关键字。");
+    SetLastInput(text);
+    return Done(RTKWORD);
   }
 
  private:

@@ -84,10 +84,13 @@ bool WritePng(QIODevice& file, const AcDbDatabase& drawing, const Sheet& sheet) 
 }
 
 bool WriteSvg(QIODevice& file, const AcDbDatabase& drawing, const Sheet& sheet) {
-  constexpr double dots = 100;
+  constexpr double most = 1e9;  // in all; whole numbers end soon after
+  const double longest = std::max(sheet.size.width(), sheet.size.height());
+  const int dotsPerInch = std::max(static_cast<int>(std::min(100.0, most / longest) * 25.4), 1);
+  const double dots = dotsPerInch / 25.4;
   QSvgGenerator generator;
   generator.setOutputDevice(&file);
-  generator.setResolution(static_cast<int>(std::lround(dots * 25.4)));
+  generator.setResolution(dotsPerInch);
   const QSize size = (sheet.size * dots).toSize();
   generator.setSize(size);
   generator.setViewBox(QRect(QPoint(), size));

@@ -149,6 +149,13 @@ TEST_F(Plot, ArcsLookTheSameInDocumentsAndPictures) {
   EXPECT_LT(other, dark / 100);
 }
 
+TEST_F(Plot, DocumentsOfWideSheetsHaveASize) {
+  Add(new AcDbLine({0, 0}, {4.4e9, 5e8}));
+  ASSERT_EQ(PlotDrawing(drawing_, Path("plot.svg"), 1), L"");
+  const QSizeF size = QSvgRenderer(folder_.filePath("plot.svg")).viewBoxF().size();
+  EXPECT_NEAR(size.width() / size.height(), 1189.0 / 841, 0.01);
+}
+
 TEST_F(Plot, AFailureLeavesTheOldFile) {
   EXPECT_NE(PlotDrawing(drawing_, Path("plot.txt"), 1), L"");
   EXPECT_NE(PlotDrawing(drawing_, Path("missing/plot.png"), 1), L"");

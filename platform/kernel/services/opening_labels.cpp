@@ -6,7 +6,8 @@ static constexpr struct {
 } kKinds[] = {{L"M", L"门", L"Door"},        {L"FM", L"防火门", L"Door"},   {L"FM甲", L"防火门", L"Door"},
               {L"FM乙", L"防火门", L"Door"}, {L"FM丙", L"防火门", L"Door"}, {L"ZM", L"子母门", L"TwoDoor"},
               {L"C", L"窗", L"Window"},      {L"HC", L"弧窗", L"ArcWin"},   {L"MLC", L"门联窗", L"DoorWin"},
-              {L"DK", L"洞口", L"Hole"},     {L"YD", L"圆洞", L"Hole"}};
+              {L"DK", L"洞口", L"Hole"},     {L"YD", L"圆洞", L"Hole"},     {L"ZJC", L"转角窗", L""},
+              {L"DC", L"带形窗", L""},       {L"LHC", L"老虎窗", L""}};
 
 int TOpeningLabelData::GetCalWidthRule() {
   return calWidthRule;

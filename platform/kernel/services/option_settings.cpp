@@ -4,6 +4,7 @@
 //   METRES 1                  the drawing is made in metres
 //   DIMENSIONSINMETRES 1
 //   CAPITALNUMBERS 1
+#include <algorithm>
 #include <cwchar>
 #include <variant>
 
@@ -63,44 +64,47 @@ static const Option kOptions[] = {
 };
 #undef OPTION
 
-static bool SetDrawing(const CString& name, double number, CString& error) {
-  static constexpr struct {
-    const wchar_t* name;
-    int flag;
-  } kFlags[] = {{L"METRES", TDbConfig::kMetres},
-                {L"DIMENSIONSINMETRES", TDbConfig::kDimensionsInMetres},
-                {L"CAPITALNUMBERS", TDbConfig::kCapitalNumbers}};
-  int flag = 0;
-  for (const auto& known : kFlags)
-    if (name.CompareNoCase(known.name) == 0) flag = known.flag;
-  if (!flag && name.CompareNoCase(L"PRINTSCALE") != 0) return false;
+// Of the drawing; flag 0: its scale.
+static constexpr struct {
+  const wchar_t* name;
+  int flag;
+} kDrawingSettings[] = {{L"PRINTSCALE", 0},
+                        {L"METRES", TDbConfig::kMetres},
+                        {L"DIMENSIONSINMETRES", TDbConfig::kDimensionsInMetres},
+                        {L"CAPITALNUMBERS", TDbConfig::kCapitalNumbers}};
+
+static CString SetDrawing(int flag, double number) {
+  if (!flag && !(number > 0)) return L"a scale is above 0";
   TDbConfig* const config = GetDwgGlobal(nullptr, AcDb::kForWrite);
-  if (!config) {
-    error = L"no drawing takes it";
-  } else {
-    if (flag)
-      config->SetFlag(flag, number != 0);
-    else if (number > 0)
-      config->SetScale(number);
-    else
-      error = L"a scale is above 0";
-    config->close();
-  }
-  return true;
+  if (!config) return L"no drawing takes it";
+  flag ? config->SetFlag(flag, number != 0) : config->SetScale(number);
+  config->close();
+  return {};
+}
+
+template <class Table>
+static auto Find(const Table& table, const CString& name) {
+  return std::find_if(std::begin(table), std::end(table),
+                      [&](const auto& known) { return name.CompareNoCase(known.name) == 0; });
 }
 
 static bool Set(const CString& name, const CString& value, CString& error) {
+  const auto option = Find(kOptions, name);
+  const auto setting = Find(kDrawingSettings, name);
+  const bool isOption = option != std::end(kOptions);
+  if (!isOption && setting == std::end(kDrawingSettings)) return false;
   wchar_t* end = nullptr;
   const double number = std::wcstod(value, &end);
-  if (end == value.GetString() || *end) return false;
-  for (const auto& option : kOptions) {
-    if (name.CompareNoCase(option.name) != 0) continue;
+  if (end == value.GetString() || *end) {
+    error = name + L" takes a number, not \"" + value + L"\"";
+  } else if (isOption) {
     std::visit(
         [number](auto* target) { *target = static_cast<std::remove_pointer_t<decltype(target)>>(number); },
-        option.value);
-    return true;
+        option->value);
+  } else {
+    error = SetDrawing(setting->flag, number);
   }
-  return SetDrawing(name, number, error);
+  return true;
 }
 
 [[maybe_unused]] static const bool isKnown = (AddSettingHandler(Set), true);

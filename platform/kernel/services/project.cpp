@@ -1,9 +1,12 @@
 // The open project and its file.
 #include "platform/kernel/services/project.h"
 
+#include <algorithm>
+#include <climits>
 #include <cmath>
 #include <cwchar>
 
+#include "platform/kernel/services/wide_text.h"
 #include "platform/windows/files/paths.h"
 #include "platform/windows/files/text_file.h"
 
@@ -54,13 +57,47 @@ static std::unique_ptr<TProjectFloor> ReadFloor(const CString& line) {
   return floor;
 }
 
+static TProjectGroup ReadFloors(const std::vector<CString>& lines) {
+  TProjectGroup floors;
+  for (const CString& line : lines)
+    if (auto floor = ReadFloor(line)) floors.Append(floor.release());
+  return floors;
+}
+
+static CString LineOf(const TProjectFloor& floor) {
+  CString line = floor.GetName() + L"|" + floor.GetDrawing() + L"|" + floor.GetLayerNo();
+  if (!floor.IsFloorInFrame()) return line;
+  const ZYGePoly2D& frame = floor.GetFrame();
+  const auto add = [&](wchar_t separator, const TADSGePoint3d& a, const TADSGePoint3d& b) {
+    line.AppendFormat(L"%c%.17g,%.17g,%.17g,%.17g", separator, a.x, a.y, b.x, b.y);
+  };
+  add(L'|', frame[0], frame[2]);
+  const auto isLevel = [&](int corner) { return std::abs(frame[corner].y - frame[0].y) < 1e-6; };
+  if (!isLevel(1) && !isLevel(3)) add(L',', frame[1], frame[3]);
+  return line;
+}
+
+// Floors stand in the order of their lowest storeys; those that name none stay last.
+static void PutIn(TProjectGroup& floors, std::unique_ptr<TProjectFloor> floor) {
+  const auto lowest = [](const TProjectFloor& each) {
+    std::vector<int> storeys;
+    return StrToIntList(each.GetLayerNo(), storeys) ? *std::min_element(storeys.begin(), storeys.end())
+                                                    : INT_MAX;
+  };
+  int place = 0;
+  while (place < floors.Length() && floors[place].GetName() != floor->GetName()) place++;
+  if (place < floors.Length() && lowest(floors[place]) == lowest(*floor))
+    return (void)floors.Replace(place, floor.release());
+  if (place < floors.Length()) floors.Remove(place);
+  place = 0;
+  while (place < floors.Length() && lowest(floors[place]) <= lowest(*floor)) place++;
+  floors.InsertAt(place, floor.release());
+}
+
 bool TProject::Open(const wchar_t* path) {
   CFileStatus status;
   if (!CFile::GetStatus(path, status) && !WriteTextLines(path, {})) return false;
-  TProjectGroup floors;
-  for (const CString& line : ReadTextLines(path))
-    if (auto floor = ReadFloor(line)) floors.Append(floor.release());
-  floors_ = std::move(floors);
+  floors_ = ReadFloors(ReadTextLines(path));
   path_ = FullPath(path);
   return true;
 }
@@ -71,26 +108,10 @@ void TProject::Close() {
 }
 
 bool TProject::AddFloor(std::unique_ptr<TProjectFloor> floor) {
-  if (!IsOpen()) return false;
-  int index = 0;
-  while (index < floors_.Length() && floors_[index].GetName() != floor->GetName()) index++;
-  if (index < floors_.Length())
-    floors_.Replace(index, floor.release());
-  else
-    floors_.Append(floor.release());
-  std::vector<CString> lines;
-  for (const TProjectFloor& each : floors_) {
-    CString line = each.GetName() + L"|" + each.GetDrawing() + L"|" + each.GetLayerNo();
-    const auto add = [&](wchar_t separator, const TADSGePoint3d& a, const TADSGePoint3d& b) {
-      line.AppendFormat(L"%c%.17g,%.17g,%.17g,%.17g", separator, a.x, a.y, b.x, b.y);
-    };
-    if (each.IsFloorInFrame()) {
-      const ZYGePoly2D& frame = each.GetFrame();
-      add(L'|', frame[0], frame[2]);
-      const auto isLevel = [&](int corner) { return std::abs(frame[corner].y - frame[0].y) < 1e-6; };
-      if (!isLevel(1) && !isLevel(3)) add(L',', frame[1], frame[3]);
-    }
-    lines.push_back(line);
-  }
-  return WriteTextLines(path_, lines);
+  return IsOpen() && ChangeTextLines(path_, [&](std::vector<CString>& lines) {
+           floors_ = ReadFloors(lines);  // others may have added some
+           PutIn(floors_, std::move(floor));
+           lines.clear();
+           for (const TProjectFloor& each : floors_) lines.push_back(LineOf(each));
+         });
 }

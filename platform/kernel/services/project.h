@@ -54,7 +54,8 @@ class TProject {
   bool Open(const wchar_t* path);
   void Close();
   bool IsOpen() const { return !path_.IsEmpty(); }
-  // Takes the place of one with the same name, and is stored at once.
+  // Takes the place of one with the same name, else comes before those with higher storeys. It is stored at
+  // once, beside what others have added to the file meanwhile.
   bool AddFloor(std::unique_ptr<TProjectFloor> floor);
 
  private:

@@ -2,6 +2,7 @@
 #include "platform/kernel/services/scale.h"
 
 #include <algorithm>
+#include <cmath>
 #include <memory>
 #include <unordered_map>
 #include <unordered_set>
@@ -180,6 +181,12 @@ double ModelPScale() {
 
 double FromMillimetres(double length, AcDbDatabase* database) {
   return length * UnitOf(database ? database : CurrentDatabase());
+}
+
+double ChangeOfUnit(double scale) {
+  for (const double change : {0.001, 1000.0})
+    if (std::abs(scale / change - 1) < 1e-6) return change;
+  return 1;
 }
 
 double MillimetresInSpace(double length) {

@@ -374,6 +374,8 @@ TEST(ServiceTools, ListsStacksAndTexts) {
   EXPECT_EQ(floors, (std::vector{2, 3, 4, 5}));
   EXPECT_TRUE(StrToIntList(L"6,8", floors));
   EXPECT_EQ(floors, (std::vector{6, 8}));
+  EXPECT_TRUE(StrToIntList(L"-2-2", floors));  // no storey 0 between cellar and ground floor
+  EXPECT_EQ(floors, (std::vector{-2, -1, 1, 2}));
   for (const wchar_t* malformed : {L"2-", L"", L"5-2", L"1,,2", L"x"})
     EXPECT_FALSE(StrToIntList(malformed, floors));
 }
@@ -400,6 +402,19 @@ TEST(ServiceTools, ProjectIsKeptInItsFile) {
   EXPECT_EQ((*floors)[1].GetLayerNo(), L"2-5");
   EXPECT_EQ(again.GetDwgFullName(L"首层"), L"V:\\vek\\SYS\\plans\\ground.dwg");
   EXPECT_EQ(again.GetDwgFullName(L"标准层"), L"Z:\\typical.dwg");
+
+  // Another program, which knows nothing of the last one, adds a floor between them; frames may be slanted.
+  EXPECT_TRUE(project.AddFloor(std::make_unique<TProjectFloor>(L"顶层", L"top.dwg", L"6")));
+  auto mezzanine = std::make_unique<TProjectFloor>(L"夹层", L"half.dwg", L"1");
+  mezzanine->SetRange({0, 0}, {0, 20}, {10, 10}, {-10, 10});
+  EXPECT_TRUE(again.AddFloor(std::move(mezzanine)));
+  ASSERT_TRUE(project.Open(L"V:\\vek\\SYS\\house.txt"));
+  CString names;
+  for (const TProjectFloor& floor : *project.GetGroup(L"楼层")) names += floor.GetName() + L" ";
+  EXPECT_EQ(names, L"首层 夹层 标准层 顶层 ");
+  const ZYGePoly2D& frame = (*project.GetGroup(L"楼层"))[1].GetFrame();
+  EXPECT_EQ(frame[1].x, 10);
+  EXPECT_EQ(frame[3].x, -10);
 }
 
 }  // namespace

@@ -121,7 +121,9 @@ bool StrToIntList(const wchar_t* text, std::vector<int>& numbers) {
     if (!ReadNumber(text, first)) return false;
     int last = first;
     if (*text == L'-' && (!ReadNumber(++text, last) || last < first)) return false;
-    for (int number = first; number <= last; number++) found.push_back(number);
+    const bool hasCellars = first < 0 && last > 0;  // above the cellar comes storey 1
+    for (int number = first; number <= last; number++)
+      if (number != 0 || !hasCellars) found.push_back(number);
     if (!*text) break;
     if (*text++ != L',') return false;
   }

@@ -89,7 +89,8 @@ class WDGrid : public CWnd {
   virtual void OnDataChanged() { modified_ = true; }
   virtual void OnCurChanged() {}
   virtual void OnCellComboString(WDGridCell&, CComboBox&) {}
-  virtual void OnRClickCol(int column, CPoint point);  // client pixels
+  virtual void OnRClickCol(int column, CPoint point);               // client pixels
+  virtual bool ShowsText(const WDGridCell&) const { return true; }  // false: the cell is empty and grey
 
   const std::vector<std::unique_ptr<WDGridRow>>& ClipRows() const { return clipboard_; }
 

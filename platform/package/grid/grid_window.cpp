@@ -150,9 +150,11 @@ void WDGrid::PaintRow(CDC& dc, int index, int y, bool isChosen) const {
     const auto& look = *columns_[column];
     const int indent = column > 0 ? 0 : row.IsTreeRow() ? foldBox + 4 : row.GetTreeRow() ? 2 * foldBox : 0;
     CRect rect(x, y, x + look.width, y + rowHeight);
-    PaintCell(dc, rect, isChosen || selectedColumns_[column] ? chosen : look.background, L"");
+    const bool showsText = ShowsText(row[column]), isSelected = isChosen || selectedColumns_[column];
+    PaintCell(dc, rect, isSelected ? chosen : showsText ? look.background : headings, L"");
     rect.DeflateRect(3 + indent, 0, 3, 0);
-    dc.DrawText(row[column].GetText(), rect, DT_VCENTER | DT_SINGLELINE | DT_NOPREFIX | DT_END_ELLIPSIS);
+    if (showsText)
+      dc.DrawText(row[column].GetText(), rect, DT_VCENTER | DT_SINGLELINE | DT_NOPREFIX | DT_END_ELLIPSIS);
     if (index == currentRow_ && column == currentColumn_ && GetFocus() == this) {
       const CRect frame(x, y, x + look.width - 1, y + rowHeight - 1);
       const CBrush dark(GetSysColor(COLOR_HIGHLIGHT));

@@ -252,6 +252,15 @@ TEST_F(ControlsTest, TreeTellsOfSelectionsAndAsksBeforeTicking) {
   WORK(L"200", box);
   EXPECT_TRUE(tree.GetCheck(root));
 
+  // A label far to the right comes into sight.
+  HTREEITEM deep = root;
+  for (int level = 0; level < 6; level++) deep = tree.InsertItem(L"日期", deep);
+  tree.EnsureVisible(deep);
+  ASSERT_TRUE(tree.GetItemRect(deep, row, TRUE));
+  CRect shown;
+  tree.GetClientRect(shown);
+  EXPECT_TRUE(row.left >= 0 && row.right <= shown.right) << row.left << " " << row.right;
+
   dialog.refused = 0;
   ASSERT_NE(tree.EditLabel(root), nullptr);
   dialog.refused = 1;  // accepted

@@ -181,7 +181,7 @@ BOOL CTreeCtrl::SelectItem(HTREEITEM item) {
   auto* window = Of(this);
   if (!window) return FALSE;
   window->view->setCurrentItem(Item(item));
-  if (item) window->view->scrollToItem(Item(item));  // opens what holds it
+  if (item) window->ScrollTo(Item(item));
   window->TellSelection(0);
   return TRUE;
 }
@@ -201,7 +201,7 @@ BOOL CTreeCtrl::SelectSetFirstVisible(HTREEITEM item) {
 }
 BOOL CTreeCtrl::EnsureVisible(HTREEITEM item) {
   if (!Of(this) || !item) return FALSE;
-  Of(this)->view->scrollToItem(Item(item));
+  Of(this)->ScrollTo(Item(item));
   return TRUE;
 }
 BOOL CTreeCtrl::Expand(HTREEITEM item, UINT code) {

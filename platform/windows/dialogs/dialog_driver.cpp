@@ -462,7 +462,21 @@ NativeWindow* FindTop(const CString& id) {
   return hidden;
 }
 
+void AddNames(const NativeWindow* window, CString& names) {
+  if (window->templateId)
+    names.AppendFormat(L"%s%d %s", names.IsEmpty() ? L"" : L", ", window->templateId, window->text);
+  for (const auto* child : window->children)
+    if (!child->IsTop() && child->visible && dynamic_cast<const DialogWindow*>(child)) AddNames(child, names);
+}
+
 }  // namespace
+
+CString OpenDialogNames() {
+  CString names;
+  for (const auto* top : Layer().tops)
+    if (top->visible && !IsMainWindow(top)) AddNames(top, names);
+  return names;
+}
 
 bool IsDialogAction(const CString& word) {
   return FindAction(word);
@@ -471,13 +485,15 @@ bool IsDialogAction(const CString& word) {
 CString WorkDialog(const CString& id, const CString& action) {
   try {
     Words words(action);
-    const CString verb = words.Next(L"the action").text;
     if (id == L"menu") {
+      const CString verb = words.Next(L"the action").text;
       WorkMenu(verb, words);
       return {};
     }
     NativeWindow* dialog = FindTop(id);
-    if (!dialog) Refuse(L"dialog %s is not open", id);
+    const CString open = OpenDialogNames();
+    if (!dialog) Refuse(L"dialog %s is not open; %s%s", id, open.IsEmpty() ? L"none is" : L"open: ", open);
+    const CString verb = words.Next(L"the action").text;
     Work(dialog, verb, words);
     PumpWindows(false);
   } catch (const Refusal& refusal) {

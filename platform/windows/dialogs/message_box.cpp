@@ -74,7 +74,8 @@ DialogTemplate Layout(const CString& text, const CString& caption, UINT type) {
 
 class BoxDialog : public CDialog {
  public:
-  BoxDialog(CWnd* owner, int fallback) : CDialog(0, owner), fallback_(fallback) {}
+  BoxDialog(CWnd* owner, const CString& text, int fallback)
+      : CDialog(0, owner), text_(text), fallback_(fallback) {}
 
  protected:
   BOOL OnInitDialog() override {
@@ -84,7 +85,7 @@ class BoxDialog : public CDialog {
     int answer = 0;
     // A script answers with the step after the one that opened the box.
     if (DrawingLink* link = GetDrawingLink()) {
-      if (link->TakeBoxAnswer(answer))
+      if (link->TakeBoxAnswer(text_, answer))
         EndDialog(GetDlgItem(answer) ? answer : fallback_);
       else if (link->IsHeadless())
         EndDialog(fallback_);
@@ -102,7 +103,8 @@ class BoxDialog : public CDialog {
       EndDialog(IDOK);
   }
 
-  int fallback_;
+  const CString text_;
+  const int fallback_;
 
  public:
   int Fallback() const { return fallback_; }
@@ -122,7 +124,7 @@ int MessageBox(HWND owner, const wchar_t* text, const wchar_t* caption, UINT typ
   const size_t place = Boxes().size();
   Boxes().push_back({title, CString(text), type, 0});
   const auto buttons = Buttons(type);
-  BoxDialog box(owner, buttons[(type & MB_DEFBUTTON2) && buttons.size() > 1 ? 1 : 0].id);
+  BoxDialog box(owner, CString(text), buttons[(type & MB_DEFBUTTON2) && buttons.size() > 1 ? 1 : 0].id);
   int answer = static_cast<int>(box.RunFrom(Layout(CString(text), title, type)));
   // Nobody answered: a run that was aborted, or one without a user.
   if (std::none_of(buttons.begin(), buttons.end(), [&](const Button& button) { return button.id == answer; }))

@@ -1,6 +1,8 @@
 // Files and folders by the calls of this machine; patterns by their own small matcher.
 #include "platform/windows/files/file_calls.h"
 
+#include <QDir>
+
 #include <dirent.h>
 #include <stdlib.h>
 #include <sys/stat.h>
@@ -62,6 +64,17 @@ CString TempFolder() {
     }
   }
   return FullPath(L"/tmp/");
+}
+
+CString HistoryFolder() {
+  namespace fs = std::filesystem;
+  const char* const chosen = getenv("XDG_STATE_HOME");
+  const fs::path states =
+      chosen && *chosen == '/' ? chosen : QDir::homePath().toStdString() + "/.local/state";
+  std::error_code error;
+  fs::create_directories(states / "vek", error);
+  return fs::is_directory(states / "vek", error) ? SystemPath((states / "vek").string()) + L"\\"
+                                                 : TempFolder();
 }
 
 DWORD GetTempPathW(DWORD size, wchar_t* buffer) {

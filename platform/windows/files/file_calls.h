@@ -9,6 +9,9 @@
 // length, or the size that is needed when the buffer is too small.
 DWORD GetTempPathW(DWORD size, wchar_t* buffer);
 CString TempFolder();
+// Where what a user typed last waits for the next time: his own, and it stays when the machine starts anew.
+// It exists, and ends in a backslash.
+CString HistoryFolder();
 
 BOOL CreateDirectoryW(const wchar_t* path, const void* security = nullptr);  // FALSE when it exists already
 BOOL PathFileExistsW(const wchar_t* path);                                   // file or folder

@@ -6,6 +6,7 @@
 
 #include <chrono>
 #include <filesystem>
+#include <future>
 
 #include "platform/windows/files/file.h"
 #include "platform/windows/files/file_calls.h"
@@ -54,13 +55,29 @@ TEST(Paths, KeepTheirDrives) {
   EXPECT_EQ(ShownPath(L"Drawing1.dxf"), L"Drawing1.dxf");
 }
 
+// Two names are two files there, but for drawings of other machines.
+TEST(Paths, OfThisMachineKeepTheirCase) {
+  const CString folder = TempFolder(), plan = folder + L"plan.dxf", other = folder + L"Plan.dxf";
+  Put(plan, "1");
+  EXPECT_FALSE(PathFileExistsW(other));
+  EXPECT_EQ(FindPath(other), plan);
+  Put(other, "2");
+  EXPECT_EQ(Bytes(plan), "1");
+  EXPECT_EQ(FindPath(other), other);
+  EXPECT_FALSE(IsSameFile(plan, other));
+  EXPECT_TRUE(IsSameFile(plan, folder + L"..\\" +
+                                   folder.Mid(folder.Left(folder.GetLength() - 1).ReverseFind(L'\\') + 1) +
+                                   L"plan.dxf"));
+  EXPECT_EQ(FindPath(folder + L"none.dxf"), L"");
+}
+
 TEST(Files, CopyAndFind) {
   const CString folder = TempFolder();
   ASSERT_TRUE(CreateDirectoryW(folder + L"fonts"));
   EXPECT_FALSE(CreateDirectoryW(folder + L"fonts"));
   Put(folder + L"fonts\\HZTXT.SHX", "a");
-  EXPECT_TRUE(CopyFileW(folder + L"fonts\\hztxt.shx", folder + L"fonts\\b.shx", TRUE));
-  EXPECT_FALSE(CopyFileW(folder + L"fonts\\hztxt.shx", folder + L"fonts\\B.shx", TRUE));
+  EXPECT_TRUE(CopyFileW(folder + L"fonts\\HZTXT.SHX", folder + L"fonts\\b.shx", TRUE));
+  EXPECT_FALSE(CopyFileW(folder + L"fonts\\HZTXT.SHX", folder + L"fonts\\b.shx", TRUE));
   Put(folder + L"fonts\\c.txt", "a");
   EXPECT_THAT(FindFiles(folder + L"fonts\\*.SHX"), ElementsAre(L"b.shx", L"HZTXT.SHX"));
 
@@ -71,7 +88,7 @@ TEST(Files, CopyAndFind) {
   EXPECT_EQ(_wfindnext(search, &found), -1);
   _findclose(search);
 
-  EXPECT_TRUE(DeleteFileW(folder + L"fonts\\C.TXT"));
+  EXPECT_TRUE(DeleteFileW(folder + L"fonts\\c.txt"));
   EXPECT_EQ(_waccess(folder + L"fonts\\c.txt", 0), -1);
   CFileException error;
   CFile missing;
@@ -102,6 +119,23 @@ TEST(Files, TextLinesAreStoredInCodePage936WithCrLf) {
   EXPECT_THROW(file.Close(), CFileException);
 }
 
+TEST(Files, WaitForWhoeverHoldsTheirFolder) {
+  const std::string file = HostPath(TempFolder() + L"shared.txt");
+  std::future<bool> other;
+  {
+    const FileLock lock(file);
+    other = std::async(std::launch::async, [&] {
+      return ChangeFile(file, [](std::string& bytes) { return bytes += "2", true; });
+    });
+    EXPECT_EQ(other.wait_for(std::chrono::milliseconds(30)), std::future_status::timeout);
+    EXPECT_TRUE(WriteWholeFile(file, "1"));
+  }
+  EXPECT_TRUE(other.get());
+  std::string bytes;
+  EXPECT_TRUE(ReadWholeFile(file, bytes));
+  EXPECT_EQ(bytes, "12");
+}
+
 TEST(Files, AreReplacedWhereTheyLie) {
   namespace fs = std::filesystem;
   const fs::path folder = HostPath(TempFolder());
@@ -114,6 +148,15 @@ TEST(Files, AreReplacedWhereTheyLie) {
   EXPECT_EQ(bytes, "new");
   EXPECT_TRUE(fs::is_symlink(folder / "link"));
   EXPECT_EQ(fs::status(folder / "plan").permissions(), fs::perms::owner_read | fs::perms::owner_write);
+
+  // So does the plan of a group, whoever saves it. Only some users may give files away.
+  if (chown((folder / "plan").c_str(), 1, 1) == 0) {
+    EXPECT_TRUE(WriteWholeFile(folder / "plan", "newer"));
+    struct stat status;
+    ASSERT_EQ(stat((folder / "plan").c_str(), &status), 0);
+    EXPECT_EQ(status.st_uid, 1u);
+    EXPECT_EQ(status.st_gid, 1u);
+  }
 
   mkfifo((folder / "pipe").c_str(), 0600);  // as devices: what stands there is no file to replace
   EXPECT_FALSE(WriteWholeFile(folder / "pipe", "new"));

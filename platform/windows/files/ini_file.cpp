@@ -3,12 +3,14 @@
 
 #include <algorithm>
 #include <optional>
+#include <utility>
 #include <vector>
 
 #include "platform/windows/base/code_page.h"
 #include "platform/windows/base/crt.h"
 #include "platform/windows/files/paths.h"
 #include "platform/windows/files/replace_file.h"
+#include "platform/windows/window/drawing_link.h"
 
 namespace {
 
@@ -189,7 +191,7 @@ int GetPrivateProfileIntW(const wchar_t* section, const wchar_t* key, int missin
 BOOL WritePrivateProfileStringW(const wchar_t* section, const wchar_t* key, const wchar_t* value,
                                 const wchar_t* path) {
   if (!section) return FALSE;
-  return ChangeFile(HostPath(path), [&](std::string& bytes) {
+  const bool isWritten = ChangeFile(HostPath(path), [&](std::string& bytes) {
     IniLines lines(bytes);
     if (key && value) {
       lines.Set(OneLine(section), OneLine(key), OneLine(value));
@@ -199,4 +201,9 @@ BOOL WritePrivateProfileStringW(const wchar_t* section, const wchar_t* key, cons
     bytes = lines.Bytes();
     return true;
   });
+  static bool isTold = false;  // once is enough
+  DrawingLink* const link = GetDrawingLink();
+  if (!isWritten && link && !std::exchange(isTold, true))
+    link->Print(L"\n设置无法保存: " + ShownPath(FullPath(path)));
+  return isWritten;
 }

@@ -111,8 +111,27 @@ std::string HostPath(const wchar_t* path) {
   } else if (place.drive != L'Z') {
     host = DataFolder() + "/" + ToUtf8(std::wstring(CString(place.drive).MakeLower()));
   }
-  for (; name != place.names.end(); ++name) host += "/" + NameInFolder(host, *name);
+  for (; name != place.names.end(); ++name) {
+    const bool isFile = place.drive == L'Z' && !place.endsWithSeparator && name + 1 == place.names.end();
+    const std::string found = isFile ? ToUtf8(*name) : NameInFolder(host, *name);
+    host += "/" + found;
+  }
   return host.empty() ? "/" : host;
+}
+
+bool IsSameFile(const wchar_t* one, const wchar_t* other) {
+  std::error_code error;
+  const std::string first = HostPath(one), second = HostPath(other);
+  return first == second || std::filesystem::equivalent(first, second, error);
+}
+
+CString FindPath(const wchar_t* path) {
+  const CString full = FullPath(path);
+  if (Exists(HostPath(full))) return full;
+  const int name = full.ReverseFind(L'\\') + 1;
+  const std::string folder = HostPath(full.Left(name));
+  const std::string found = NameInFolder(folder, full.Mid(name).Std());
+  return Exists(folder + "/" + found) ? full.Left(name) + FromUtf8(found) : CString();
 }
 
 CString SystemPath(const std::string& hostPath) {

@@ -82,8 +82,10 @@ static bool TakeName(const std::string& path, std::string& name, Make make) {
 
 // A file that is whole, under a name beside the path. It has no name until then, so that a program that is
 // killed leaves nothing; where the file system knows no such files, it has the name from the start.
-static bool WriteBeside(const std::string& path, mode_t rights, const std::string& bytes, bool flush,
+static bool WriteBeside(const std::string& path, const struct stat* old, const std::string& bytes, bool flush,
                         std::string& beside) {
+  const mode_t mask = umask(0);
+  umask(mask);
   for (const bool unnamed : {true, false}) {
     int number = -1;
     if (unnamed)
@@ -94,7 +96,10 @@ static bool WriteBeside(const std::string& path, mode_t rights, const std::strin
       });
     const Descriptor file(number);
     if (file < 0) continue;
-    if (fchmod(file, rights) != 0 || !WriteAll(file, bytes) || (flush && fsync(file) != 0)) {
+    // It belongs to whom the old one belonged to, as far as this user may say so: others go on writing to it.
+    if (old && fchown(file, old->st_uid, old->st_gid) != 0) (void)!fchown(file, -1, old->st_gid);
+    if (fchmod(file, old ? old->st_mode & 0777 : 0666 & ~mask) != 0 || !WriteAll(file, bytes) ||
+        (flush && fsync(file) != 0)) {
       const int reason = errno;
       if (!unnamed) unlink(beside.c_str());
       errno = reason;
@@ -134,10 +139,8 @@ bool WriteWholeFile(const std::string& hostPath, const std::string& bytes, bool 
   const bool exists = stat(path.c_str(), &old) == 0;
   if (exists && !S_ISREG(old.st_mode)) return errno = EISDIR, false;
   if (exists ? access(path.c_str(), W_OK) != 0 : errno != ENOENT) return false;
-  const mode_t mask = umask(0);
-  umask(mask);
   std::string beside;
-  if (!WriteBeside(path, exists ? old.st_mode & 0777 : 0666 & ~mask, bytes, flush, beside)) return false;
+  if (!WriteBeside(path, exists ? &old : nullptr, bytes, flush, beside)) return false;
   if (rename(beside.c_str(), path.c_str()) == 0) {
     if (flush) RemoveLeftovers(path);
     return true;
@@ -158,12 +161,19 @@ std::string FileStamp(const std::string& hostPath) {
   return stamp;
 }
 
+FileLock::FileLock(const std::string& hostPath)
+    : folder_(open(FolderOf(PlaceOf(hostPath)).c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC)) {
+  if (folder_ >= 0) flock(folder_, LOCK_EX);  // ends with the descriptor
+}
+
+FileLock::~FileLock() {
+  if (folder_ >= 0) close(folder_);
+}
+
 bool ChangeFile(const std::string& hostPath, const std::function<bool(std::string&)>& change) {
   const std::string path = PlaceOf(hostPath);
-  const Descriptor lock(open(FolderOf(path).c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC));
-  if (lock < 0) return false;
-  flock(lock, LOCK_EX);  // ends with the descriptor
-
+  const FileLock lock(path);
+  if (!lock) return false;
   std::string bytes;
   if (access(path.c_str(), F_OK) == 0 ? !ReadWholeFile(path, bytes) : errno != ENOENT) return false;
   const std::string before = bytes;

@@ -4,9 +4,22 @@
 #include <functional>
 #include <string>
 
+// While it lives, whoever wants one for a file of the same folder waits: other programs, but also this one,
+// for ever.
+class FileLock {
+ public:
+  explicit FileLock(const std::string& hostPath);
+  FileLock(const FileLock&) = delete;
+  ~FileLock();
+  explicit operator bool() const { return folder_ >= 0; }  // false: there is no such folder
+
+ private:
+  const int folder_;
+};
+
 // Hands the file's bytes (none when it does not exist) to the change and puts the result in its place at
-// once: written beside and renamed. Other programs that change it this way wait meanwhile. False, and the old
-// file untouched, when the change answers false, the file cannot be read or the new one not written.
+// once: written beside and renamed. It holds the lock meanwhile. False, and the old file untouched, when the
+// change answers false, the file cannot be read or the new one not written.
 bool ChangeFile(const std::string& hostPath, const std::function<bool(std::string& bytes)>& change);
 
 // The whole file; false when it is missing, unreadable or no plain file.

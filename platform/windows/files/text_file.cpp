@@ -4,6 +4,7 @@
 #include <errno.h>
 #include <stdlib.h>
 
+#include <QStringDecoder>
 #include <cwchar>
 #include <memory>
 #include <sstream>
@@ -109,7 +110,10 @@ void CStdioFile::Close() {
 static constexpr std::string_view utf8Mark = "\xEF\xBB\xBF";
 
 CString TextOfFile(const std::string& bytes) {
-  return bytes.starts_with(utf8Mark) ? FromUtf8(bytes.substr(utf8Mark.size())) : FromCodePage936(bytes);
+  if (bytes.starts_with(utf8Mark)) return FromUtf8(bytes.substr(utf8Mark.size()));
+  if (!bytes.starts_with("\xFF\xFE") && !bytes.starts_with("\xFE\xFF")) return FromCodePage936(bytes);
+  const QString text = QStringDecoder(QStringDecoder::Utf16)(QByteArray::fromStdString(bytes));
+  return text.toStdWString();
 }
 
 std::string BytesOfText(const CString& text) {

@@ -32,7 +32,7 @@ class CStdioFile : public CObject {
 };
 
 // What a whole text file says, and the bytes for one. A text with signs that code page 936 lacks stands there
-// in UTF-8 with its mark.
+// in UTF-8 with its mark; marked files in UTF-16 are read as well.
 CString TextOfFile(const std::string& bytes);
 std::string BytesOfText(const CString& text);
 

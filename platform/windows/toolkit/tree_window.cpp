@@ -133,6 +133,15 @@ QRect TreeWindow::TextRect(const QTreeWidgetItem* item) const {
   return rect;
 }
 
+void TreeWindow::ScrollTo(QTreeWidgetItem* item, int room) {
+  view->scrollToItem(item);  // opens what holds it, and shows the left end of the tree
+  const QRect text = TextRect(item), shown = view->viewport()->geometry();
+  const int hidden = text.left() + std::max(text.width(), room) - shown.right();
+  if (hidden > 0)
+    view->horizontalScrollBar()->setValue(view->horizontalScrollBar()->value() +
+                                          std::min(hidden, text.left() - shown.left()));
+}
+
 QTreeWidgetItem* TreeWindow::HitTest(CPoint point, UINT& flags) const {
   const QPoint at(point.x, point.y);
   flags = TVHT_NOWHERE;
@@ -273,11 +282,13 @@ CEdit* TreeWindow::BeginEdit(QTreeWidgetItem* item) {
   question.item.hItem = Handle(item);
   question.item.lParam = Data(item);
   if (!(style & TVS_EDITLABELS) || Notify(TVN_BEGINLABELEDIT, question.hdr) || dead) return nullptr;
-  view->scrollToItem(item);
+  constexpr int kLeastWidth = 80;
+  ScrollTo(item, kLeastWidth);
   edited_ = item;
   edit = std::make_unique<LabelEdit>(this);
   QRect at = TextRect(item);
-  at.setWidth(std::min(std::max(at.width() + 30, 80), view->viewport()->geometry().right() - at.left()));
+  at.setWidth(
+      std::min(std::max(at.width() + 30, kLeastWidth), view->viewport()->geometry().right() - at.left()));
   edit->Create(WS_VISIBLE | WS_BORDER | ES_AUTOHSCROLL,
                CRect({at.x(), at.y() - 1}, {at.width(), at.height() + 2}), object, 1);
   edit->SetWindowText(FromQt(item->text(0)));

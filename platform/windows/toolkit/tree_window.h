@@ -24,6 +24,7 @@ class TreeWindow : public NativeWindow {
   int BoxWidth() const { return style & TVS_CHECKBOXES ? 16 : 0; }
   QRect RowRect(const QTreeWidgetItem* item) const;  // from the check box on; pixels of the control
   QRect TextRect(const QTreeWidgetItem* item) const;
+  void ScrollTo(QTreeWidgetItem* item, int room = 0);  // its label, and so much from its beginning on
   QTreeWidgetItem* HitTest(CPoint point, UINT& flags) const;
   bool IsChecked(const QTreeWidgetItem* item) const;
   void Check(QTreeWidgetItem* item, bool on);

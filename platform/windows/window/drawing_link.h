@@ -27,9 +27,9 @@ class DrawingLink {
   // A command is being aborted: every modal loop ends at once with cancel.
   virtual bool IsAborting() const = 0;
 
-  // The answer that the step after the opening one gives: button id of a message box, path of a file dialog.
-  // false: the script has none; the default button counts and the run reports it.
-  virtual bool TakeBoxAnswer(int& buttonId) = 0;
+  // The answer that the step after the opening one gives: button id of a message box with that text, path of
+  // a file dialog. false: the script has none; the default button counts and the run reports it.
+  virtual bool TakeBoxAnswer(const CString& text, int& buttonId) = 0;
   virtual bool TakeFileAnswer(CString& path) = 0;
 
   // A modeless dialog was closed by its box while a prompt was open; posted is what its handler posted
@@ -54,6 +54,8 @@ bool ActivateDrawing(bool press);
 // what went wrong.
 CString WorkDialog(const CString& id, const CString& action);
 bool IsDialogAction(const CString& word);  // the word that begins an action
+// Number and title of each dialog that shows, and of its page in front: "1022 引出标注".
+CString OpenDialogNames();
 // To be called with every text that is appended to the input queue: a closed dialog tells with DialogClosed
 // what its handler posted.
 void NotePosted(const wchar_t* text);

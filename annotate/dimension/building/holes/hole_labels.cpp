@@ -7,8 +7,11 @@
 
 #include "annotate/dimension/building/holes/commands.h"
 #include "annotate/dimension/building/holes/hole_label_dialog.h"
+#include "annotate/dimension/building/holes/selected_holes.h"
+#include "annotate/dimension/building/picked_part.h"
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/entities.h"
+#include "annotate/frame/layers/layer_list.h"
 #include "annotate/frame/selection.h"
 #include "annotate/symbol/leader/leader_jigs.h"
 #include "annotate/symbol/leader/leader_settings.h"
@@ -78,11 +81,12 @@ class HoleLabelling {
     return label;
   }
 
-  void Add(std::unique_ptr<TDbSymbMultiLeader> label, AcDbObjectId holeLayer) const {
+  void Add(std::unique_ptr<TDbSymbMultiLeader> label, const TDbOpening& hole) const {
     const AcDbObjectId id = AddToSpaceOnDefaultLayer(1, label.get());
     if (id.isNull()) return;
     (void)label.release();
     if (!dialog_.LayerFollowsHole() || !g_bTextDefaultLayer) return;
+    const AcDbObjectId holeLayer = InitLayer(WithoutReference(hole.layer()), 1);
     if (const ObjectGuard<TDbSymbMultiLeader> added(id, AcDb::kForWrite); added) {
       added->setLayer(holeLayer);
       added->SetTextLayerId(holeLayer);
@@ -91,16 +95,16 @@ class HoleLabelling {
 
   // false: the user is done.
   bool LabelOne() {
-    TEntitySet picked;
-    const int answer = SelectEntity(L"\n请选择需标注的洞口<退出>:", picked, TRBList(RTDXF0, L"VEK_OPENING"));
+    PickedPart picked;
+    const int answer = PickPart(L"\n请选择需标注的洞口<退出>:", L"VEK_OPENING", picked, true);
     if (answer != RTNORM && (answer != RTERROR || PickEndedByEnter())) return false;
-    const ObjectGuard<TDbOpening> hole(picked, AcDb::kForRead);
+    const auto* const hole = TDbOpening::cast(picked.copy.get());
     if (answer != RTNORM || !hole || hole->GetOpeningData().kind != TOpeningData::kHole) {
       acutPrintf(L"选择无效，重新选择！");
       return true;
     }
     TPickEntSet holes;
-    holes.Add(picked);
+    holes.Add(picked.id);
     struct Highlighted {
       const TPickEntSet& holes;
       ~Highlighted() { holes.Unhighlight(); }
@@ -126,61 +130,62 @@ class HoleLabelling {
     jig.m_nStage = TLeaderEdJig::kLeaderPoint;
     jig.SetPrompt(L"\n请点取标注位置<退出>: ");
     if (jig.DoIt() != RTNORM) return false;
-    Add(std::move(label), hole->layerId());
+    Add(std::move(label), *hole);
     return true;
   }
 
   bool LabelBatch() {
-    TPickEntSet picked;
-    if (SelectEntities(L"\n请选择需标注的洞口:", picked, Holes()) != RTNORM) return false;
-    for (const AcDbObjectId id : picked.AsIdArray()) {
-      const ObjectGuard<TDbOpening> hole(id, AcDb::kForRead);
+    SelectedHoles selected;
+    if (SelectHoles(L"\n请选择需标注的洞口:", selected) != RTNORM) return false;
+    for (const auto* const hole : selected.holes) {
       const HoleLabelSettings& settings = dialog_.Settings();
-      if (!hole ||
-          (settings.IsSignFixSize && !IsHoleOfSize(*hole, settings.StrSignOper, settings.StrSignFixSize)))
+      if (settings.IsSignFixSize && !IsHoleOfSize(*hole, settings.StrSignOper, settings.StrSignFixSize))
         continue;
       TADSGePointList centre;
       centre.Append(hole->GetHoleCenterPoint());
       auto label = MakeLabel(*hole, centre);
       if (!label) return false;
       PlaceClear(*label, *hole);
-      Add(std::move(label), hole->layerId());
+      Add(std::move(label), *hole);
     }
     return true;
   }
 
-  static bool HitsWalls(const TDbSymbMultiLeader& label) {
+  static bool HitsObjects(const TDbSymbMultiLeader& label) {
     const double height = label.GetTextHeight() * DocGetPScale();
     TADSGePoint3d end = WcsToUcs(label.GetTextBasePoint()), begin = WcsToUcs(label.GetLeaderPoint());
     end.y += height;
     begin.y -= height;
     TPickEntSet hit;
     return hit.Get(L"CP", MakeRectPolygon(begin, end).Polygon(30), nullptr,
-                   TRBList(RTDXF0, L"VEK_WALL,VEK_CURTAIN_WALL,VEK_COLUMN")) == RTNORM;
+                   TRBList(RTDXF0, L"VEK_WALL,VEK_CURTAIN_WALL,VEK_COLUMN,VEK_MULTILEADER")) == RTNORM;
   }
 
-  // The leader rises at 60 degrees to the wall. Of the four places that mirror each other at the hole, the
-  // first one off walls and columns; else the one where it began.
+  // The leader rises at 60 degrees to the wall. Of the four places that mirror each other at the hole, and of
+  // those at twice the distance, the first one off walls, columns and other labels; else the one where it
+  // began.
   static void PlaceClear(TDbSymbMultiLeader& label, const TDbOpening& hole) {
     constexpr double kLength = 12, kUsualHeight = 3.5;
     const double length = kLength * DocGetPScale() * GetTextHeightByTs(kTextNote) / kUsualHeight;
     // Walls point to the right, or up.
     double along = std::remainder(hole.GetOpeningData().rotation - UcsAngleToWcs(0), kPi);
     if (along < -kPi / 2 + 1e-6) along += kPi;
-    const TADSGePoint3d centre = WcsToUcs(hole.GetHoleCenterPoint()),
-                        begin = PointAt({}, along + kPi / 3, length);
-    const auto place = [&](double right, double up) {
-      label.SetLeaderPoint(UcsToWcs(centre + TADSGePoint3d(right, up)));
-      SetBaseLine(label, right >= 0);
-      return !HitsWalls(label);
+    const TADSGePoint3d centre = WcsToUcs(hole.GetHoleCenterPoint());
+    TADSGePoint3d begin = PointAt({}, along + kPi / 3, length);
+    begin.x = std::abs(begin.x);
+    const auto place = [&](const TADSGePoint3d& beside) {
+      label.SetLeaderPoint(UcsToWcs(centre + beside));
+      SetBaseLine(label, beside.x >= 0);
+      return !HitsObjects(label);
     };
-    double right = std::abs(begin.x), up = begin.y;
-    const double firstRight = right, firstUp = up;
-    for (int i = 0; i < 4; i++) {
-      if (place(right, up)) return;
-      (i % 2 == (firstUp < 0) ? right : up) *= -1;  // from below first to the place above
+    for (const double distance : {1, 2}) {
+      TADSGePoint3d beside = begin * distance;
+      for (int i = 0; i < 4; i++) {
+        if (place(beside)) return;
+        (i % 2 == (begin.y < 0) ? beside.x : beside.y) *= -1;  // from below first to the place above
+      }
     }
-    place(firstRight, firstUp);
+    place(begin);
   }
 
   // Labels belong to the holes whose outlines they cross.

@@ -3,6 +3,8 @@
 
 #include <algorithm>
 
+#include "annotate/dimension/building/axes.h"
+#include "annotate/dimension/crossed/crossed_objects.h"
 #include "annotate/frame/coordinates.h"
 #include "platform/host/drawing/database.h"
 #include "platform/kernel/entities/building/column.h"
@@ -16,15 +18,24 @@ TADSGePoint3d Flat(TADSGePoint3d point) {
 }
 
 // Of the wall that goes on round a joint; 0 at a free end.
-double JoinedWidth(AcDbObjectId wall) {
-  const auto* const joined = TDbWall::cast(LiveObject(wall));
-  return joined ? std::max(joined->GetWallData().GetWidth(2), joined->GetWallData().GetWidth(3)) : 0;
+double JoinedWidth(const TDbWall& wall, int end, int face, const BlockLeaves& leaves) {
+  const TWallData& data = wall.GetWallData();
+  const auto at = end ? data.EndPoint() : data.StartPoint();
+  const auto* const next = LiveObject(data.ends[end].joined[face]);
+  double width = 0;
+  for (const auto* const other : WallsMetBy(wall, leaves)) {
+    const TWallData& joined = other->GetWallData();
+    if (wall.objectId().isNull() ? joined.closestPointTo(at).Distance2d(at) < 1e-3 : other == next)
+      width = std::max({width, joined.GetWidth(2), joined.GetWidth(3)});
+  }
+  return width;
 }
 
 class Search {
  public:
-  Search(const TOpeningData& hole, AcDbObjectId id, const TWallData& wall, int end, int face)
-      : wallId_(id), wall_(wall), base_(wall), mm_(FromMillimetres(1)), halfWidth_(hole.width / 2) {
+  Search(const TOpeningData& hole, const TDbWall& entity, const BlockLeaves& leaves, int end, int face)
+      : entity_(entity), leaves_(leaves), halfWidth_(hole.width / 2) {
+    const TWallData& wall = wall_;
     result_.end = end;
     result_.face = face;
     base_.SetElevation(0);
@@ -46,14 +57,12 @@ class Search {
     outerCentre_ = PointAt((jamb + other) / 2, across, half + mm_);
     faceSide_ = PointAt(jamb, across, half);
     faceCorner_ = PointAt(wallEnd, across, wall.GetWidth(face ? 3 : 2));
-    const AcDbObjectId joined[2][2] = {{wall.GetLeftStart(), wall.GetRightStart()},
-                                       {wall.GetLeftEnd(), wall.GetRightEnd()}};
+    const double joined = JoinedWidth(entity, end, face, leaves);
     begin_ = PointAt(outerSide_, out, -mm_);
     // Straight on from the face, as far as the wall that stands across its end.
     const double length = outerSide_.Distance2d(PointAt(faceCorner_, across, mm_));
-    beyond_ = base_.IsArc()
-                  ? PointAt(PointAt(faceCorner_, across, mm_), out, mm_ + JoinedWidth(joined[end][face]))
-                  : PointAt(outerSide_, out, length + mm_ + JoinedWidth(joined[end][face]));
+    beyond_ = base_.IsArc() ? PointAt(PointAt(faceCorner_, across, mm_), out, mm_ + joined)
+                            : PointAt(outerSide_, out, length + mm_ + joined);
     inwards_ = across + 2 * kQuarter;
   }
 
@@ -92,8 +101,11 @@ class Search {
   void SearchAxes() {
     ZYGeCurveSegment base = base_;
     base.SetLineFlag(0);
-    for (const TEntitySet entity : Crossed(TRBList(RTDXF0, L"LINE").Append(8, L"DOTE"))) {
-      ZYGeCurveSegment axis(entity, 0);
+    Curves axes = BlockAxesAcross(ZYGeCurveSegment(begin_, beyond_, 0), leaves_);
+    std::erase_if(axes, [](const ZYGeCurveSegment& axis) { return !axis.IsLine(); });
+    for (const TEntitySet entity : Crossed(TRBList(RTDXF0, L"LINE").Append(8, L"DOTE")))
+      axes.emplace_back(entity, 0);
+    for (auto& axis : axes) {
       axis.SetElevation(0);
       TADSGePoint3d points[2];
       const int count = base.Intersection(axis, points[0], points[1]);
@@ -110,9 +122,10 @@ class Search {
     const double inset = 2 * mm_;
     TPickEntSet parts = Crossed(TRBList(RTDXF0, L"VEK_WALL"));
     parts += Crossed(TRBList(RTDXF0, L"VEK_COLUMN"), inset);
-    for (const AcDbObjectId id : parts) {
-      if (id == wallId_) continue;
-      const auto* const entity = AcDbEntity::cast(LiveObject(id));
+    ObjectList all = LiveObjects(parts);
+    for (const auto& leaf : leaves_) all.push_back(leaf.get());
+    for (const auto* const entity : all) {
+      if (entity == &entity_) continue;
       const auto* const column = TDbColumn::cast(entity);
       const auto* const wall = TDbWall::cast(entity);
       if (wall && base_.IsArc()) {
@@ -164,10 +177,11 @@ class Search {
                        outerCentre_.Distance2d(common));
   }
 
-  const AcDbObjectId wallId_;
-  const TWallData& wall_;
-  ZYGeCurveSegment base_;
-  const double mm_, halfWidth_;
+  const TDbWall& entity_;
+  const TWallData& wall_ = entity_.GetWallData();
+  const BlockLeaves& leaves_;
+  ZYGeCurveSegment base_ = wall_;
+  const double mm_ = FromMillimetres(1), halfWidth_;
   TADSGePoint3d foot_, centreFoot_;                         // on the base line
   TADSGePoint3d outerSide_, outerCentre_, begin_, beyond_;  // just outside the face
   TADSGePoint3d faceSide_, faceCorner_;
@@ -178,11 +192,10 @@ class Search {
 
 }  // namespace
 
-std::vector<HoleReference> FindHoleDimReferences(const TOpeningData& hole, AcDbObjectId id, bool withAxes) {
+std::vector<HoleReference> FindHoleDimReferences(const TOpeningData& hole, const TDbWall& wall,
+                                                 const BlockLeaves& leaves, bool withAxes) {
   std::vector<HoleReference> found;
-  const auto* const wall = TDbWall::cast(LiveObject(id));
-  for (int end = 0; wall && end < 2; end++)
-    for (int face = 0; face < 2; face++)
-      found.push_back(Search(hole, id, wall->GetWallData(), end, face).Run(withAxes));
+  for (const int end : {0, 1})
+    for (const int face : {0, 1}) found.push_back(Search(hole, wall, leaves, end, face).Run(withAxes));
   return found;
 }

@@ -1,12 +1,13 @@
 // TCaveSize: where holes stand in their walls, and how wide they are.
 #include <algorithm>
 #include <cmath>
-#include <map>
 
 #include "annotate/dimension/building/chain_record.h"
 #include "annotate/dimension/building/holes/commands.h"
 #include "annotate/dimension/building/holes/hole_reference.h"
 #include "annotate/dimension/building/holes/hole_size_dialog.h"
+#include "annotate/dimension/building/holes/selected_holes.h"
+#include "annotate/dimension/building/openings/opening_chain.h"
 #include "annotate/dimension/create/point_editing.h"
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/system_variables.h"
@@ -29,11 +30,9 @@ struct Hole {
 
 class WallDimensions {
  public:
-  WallDimensions(AcDbObjectId wall, const CDrawHoleDimDlg& settings, bool& withAxes)
-      : wall_(TDbWall::cast(LiveObject(wall))->GetWallData()),
-        id_(wall),
-        settings_(settings),
-        withAxes_(withAxes) {}
+  WallDimensions(const TDbWall& wall, const BlockLeaves& leaves, const CDrawHoleDimDlg& settings,
+                 bool& withAxes)
+      : entity_(wall), leaves_(leaves), settings_(settings), withAxes_(withAxes) {}
 
   void Add(const TDbOpening& opening) {
     Hole& hole = holes_.emplace_back();
@@ -47,33 +46,33 @@ class WallDimensions {
       hole.points = {(hole.start + hole.end) / 2};
   }
 
-  // One chain, and a row of its own for each hole that lies over a narrower one, on the other side. Gives the
-  // dimensions.
+  // One chain, and a row of its own for each hole that lies over a narrower one, on the other side. In a
+  // round wall every hole has another direction: each is measured by itself. Gives the dimensions.
   std::vector<AcDbObjectId> Draw() const {
     std::vector<AcDbObjectId> added;
     const Hole& nearest = *std::min_element(holes_.begin(), holes_.end(), [](const Hole& a, const Hole& b) {
       return a.reference.distance < b.reference.distance;
     });
-    const double side = SideOf(nearest);
-    const TADSGePoint3d from = nearest.reference.point;
     std::vector<TADSGePoint3d> chain;
     const Hole* first = nullptr;
     int row = 0;
-    for (size_t i = 0; i < holes_.size(); i++) {
-      const Hole& hole = holes_[i];
+    for (const Hole& hole : holes_) {
+      const Hole& leading = wall_.IsLine() ? nearest : hole;
       const auto isOver = [&](const Hole& other) {
         return Overlap(hole, other) && other.Width() <= hole.Width() + mm_;
       };
       if (std::any_of(&holes_[0], &hole, [&](const Hole& other) { return IsSamePlace(hole, other); }))
         continue;
       if (std::any_of(&holes_[0], &hole, isOver)) {
-        added.push_back(AddDimension(hole, hole.points, from, -side, row++));
+        added.push_back(AddDimension(hole, hole.points, leading.reference.point, -SideOf(leading), row++));
+      } else if (!wall_.IsLine()) {
+        added.push_back(AddDimension(hole, hole.points, hole.reference.point, SideOf(hole), 0));
       } else {
         chain.insert(chain.end(), hole.points.begin(), hole.points.end());
         if (!first) first = &hole;
       }
     }
-    if (first) added.push_back(AddDimension(*first, chain, from, side, 0));
+    if (first) added.push_back(AddDimension(*first, chain, nearest.reference.point, SideOf(nearest), 0));
     return added;
   }
 
@@ -83,10 +82,13 @@ class WallDimensions {
     const auto has = [](const std::vector<HoleReference>& found, HoleReference::Kind kind) {
       return std::any_of(found.begin(), found.end(), [=](const auto& each) { return each.kind == kind; });
     };
-    std::vector<HoleReference> found = FindHoleDimReferences(hole.opening->GetOpeningData(), id_, withAxes_);
+    const auto find = [&] {
+      return FindHoleDimReferences(hole.opening->GetOpeningData(), entity_, leaves_, withAxes_);
+    };
+    std::vector<HoleReference> found = find();
     if (withAxes_ && !has(found, HoleReference::kAxis)) {
       withAxes_ = false;  // for all holes that follow
-      found = FindHoleDimReferences(hole.opening->GetOpeningData(), id_, false);
+      found = find();
     }
     const auto wanted = withAxes_                                  ? HoleReference::kAxis
                         : has(found, HoleReference::kBuildingPart) ? HoleReference::kBuildingPart
@@ -143,8 +145,9 @@ class WallDimensions {
     return dimension->GetSegmentNum() > 0 ? AddDim(std::move(dimension)) : AcDbObjectId();
   }
 
-  const TWallData wall_;
-  const AcDbObjectId id_;
+  const TDbWall& entity_;
+  const TWallData& wall_ = entity_.GetWallData();
+  const BlockLeaves& leaves_;
   const CDrawHoleDimDlg& settings_;
   bool& withAxes_;
   const double mm_ = FromMillimetres(1);
@@ -157,27 +160,29 @@ void TCaveSize() {
   const ScopedIntOverride dynamic(g_bDynDim, 1);
   CDrawHoleDimDlg dialog(MainFrame());
   if (!OpenBesidePrompts(dialog, 6307)) return;
-  TPickEntSet picked;
-  TRBList filter(RTDXF0, L"VEK_OPENING");
-  filter.Append(71, TOpeningData::kHole);
-  const int answer = SelectEntities(L"\n请选择需标注尺寸的洞口<退出>:", picked, filter);
+  SelectedHoles selected;
+  const int answer = SelectHoles(L"\n请选择需标注尺寸的洞口<退出>:", selected);
   dialog.DestroyWindow();
   if (answer != RTNORM) return;
 
-  std::map<AcDbObjectId, std::vector<const TDbOpening*>> walls;
+  std::vector<std::pair<const TDbWall*, std::vector<const TDbOpening*>>> walls;
   bool hasFreeHoles = false, withAxes = dialog.StartsAtAxes();
-  for (const AcDbObjectId id : picked.AsIdArray()) {
-    const auto* const hole = TDbOpening::cast(LiveObject(id));
-    if (!hole || hole->GetOpeningData().kind != TOpeningData::kHole) continue;
-    const AcDbObjectId wall = hole->GetOpeningData().wallId;
-    if (TDbWall::cast(LiveObject(wall)))
-      walls[wall].push_back(hole);
+  for (const auto* const hole : selected.holes) {
+    const auto* const wall = hole->objectId().isNull()
+                                 ? WallAmongLeaves(*hole, selected.leaves)
+                                 : TDbWall::cast(LiveObject(hole->GetOpeningData().wallId));
+    hasFreeHoles |= !wall;
+    if (!wall) continue;
+    const auto known =
+        std::find_if(walls.begin(), walls.end(), [&](const auto& each) { return each.first == wall; });
+    if (known == walls.end())
+      walls.push_back({wall, {hole}});
     else
-      hasFreeHoles = true;
+      known->second.push_back(hole);
   }
   std::vector<AcDbObjectId> added;
   for (const auto& [wall, holes] : walls) {
-    WallDimensions dimensions(wall, dialog, withAxes);
+    WallDimensions dimensions(*wall, selected.leaves, dialog, withAxes);
     for (const TDbOpening* const hole : holes) dimensions.Add(*hole);
     const auto drawn = dimensions.Draw();
     added.insert(added.end(), drawn.begin(), drawn.end());

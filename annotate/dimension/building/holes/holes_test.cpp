@@ -37,9 +37,12 @@ class Holes : public ModuleTest {
 };
 
 TEST_F(Holes, AreMeasuredFromWhatIsNearest) {
-  // From the wall; the wide hole above the small one has a row of its own.
-  Run(CString(kWall) + L"run TCaveSize ALL .");
-  EXPECT_THAT(Dimensions(), ElementsAre(L"3380 1000", L"1480 800 1600"));
+  // From the wall; the wide hole above the small one has a row of its own. In a block as in the drawing.
+  for (const wchar_t* const place : {L"run BLOCK B 0,0 ALL .\nrun INSERT B 0,0 1 0 .\n", L""}) {
+    acDocManager->New();
+    Run(CString(kWall) + place + L"run TCaveSize ALL .");
+    EXPECT_THAT(Dimensions(), ElementsAre(L"3380 1000", L"1480 800 1600"));
+  }
   // An axis through a hole does not count for it.
   Run(L"run ERASE L .\nrun ERASE L .\nrun LAYER M DOTE C 1 . L DOTE . .\nrun LINE 8900,-900 8900,900 .\nrun "
       L"LINE "
@@ -52,6 +55,10 @@ TEST_F(Holes, AreMeasuredFromWhatIsNearest) {
       L"300 0 "
       L".\nrun TCaveSize\ndlg 6307 click 6310\ntext ALL\nenter");
   EXPECT_THAT(Dimensions(), ElementsAre(L"800 900"));
+  // In a round wall each along its own opening.
+  Run(L"run NEW\nrun WALL . . . 12000,0 A 0,12000 -12000,0 .\nrun OPENING 2 0,12000 800 600 300 0 .\n"
+      L"run OPENING 2 7200,9600 800 600 300 0 .\nrun TCaveSize ALL .");
+  EXPECT_THAT(Dimensions(), ElementsAre(L"11600 800", L"9200 800"));
 }
 
 TEST_F(Holes, HaveLabels) {
@@ -85,4 +92,12 @@ TEST_F(Holes, AreLabelledOffWalls) {
   const auto point = EntitiesOf<TDbSymbMultiLeader>()[0]->GetLeaderPoint();
   EXPECT_NEAR(point.x, 1936, 1);
   EXPECT_NEAR(point.y, -2587, 1);
+  // Neighbours keep off each other.
+  acDocManager->New();
+  Run(L"run WALL . . . 0,0 12000,0 .\nrun OPENING 2 1500,0 300 300 2400 0 .\nrun OPENING 2 3000,0 300 300 "
+      L"2400 0 "
+      L".\nrun THoleDim\ndlg 6322 click 57237\ntext ALL\nenter\nesc");
+  const auto labels = EntitiesOf<TDbSymbMultiLeader>();
+  ASSERT_EQ(labels.size(), 2u);
+  EXPECT_LT(labels[0]->GetLeaderPoint().y * labels[1]->GetLeaderPoint().y, 0);
 }

@@ -31,9 +31,8 @@ std::optional<PlacedOpening> PlaceOfOpening(const TDbOpening& opening) {
   return PlacedOpening{data, wall->GetWallData()};
 }
 
-std::optional<PlacedOpening> PlaceAmongLeaves(const TDbOpening& opening, const BlockLeaves& leaves) {
-  PlacedOpening place{opening.GetOpeningData(), {}, true};
-  const auto middle = place.Chord().MidPoint();
+const TDbWall* WallAmongLeaves(const TDbOpening& opening, const BlockLeaves& leaves) {
+  const auto middle = PlacedOpening{opening.GetOpeningData(), {}}.Chord().MidPoint();
   for (const auto& leaf : leaves) {
     const auto* const wall = TDbWall::cast(leaf.get());
     if (!wall) continue;
@@ -41,13 +40,17 @@ std::optional<PlacedOpening> PlaceAmongLeaves(const TDbOpening& opening, const B
     const ZYGeCurveSegment base = data;
     TADSGePoint3d foot = middle;
     base.ProjectToMe(middle, foot);
-    if (!LiesBetween(data.GetStandardSideCurve(0), data.GetStandardSideCurve(1), data.GetWidth(), middle) ||
-        base.closestPointTo(foot).Distance2d(foot) > DistanceTolerance)
-      continue;
-    place.wall = data;
-    return place;
+    if (LiesBetween(data.GetStandardSideCurve(0), data.GetStandardSideCurve(1), data.GetWidth(), middle) &&
+        base.closestPointTo(foot).Distance2d(foot) <= DistanceTolerance)
+      return wall;
   }
-  return std::nullopt;
+  return nullptr;
+}
+
+std::optional<PlacedOpening> PlaceAmongLeaves(const TDbOpening& opening, const BlockLeaves& leaves) {
+  const auto* const wall = WallAmongLeaves(opening, leaves);
+  if (!wall) return std::nullopt;
+  return PlacedOpening{opening.GetOpeningData(), wall->GetWallData(), true};
 }
 
 namespace {

@@ -22,6 +22,8 @@ struct PlacedOpening {
 };
 // Of the drawing; nothing when it stands in no wall.
 std::optional<PlacedOpening> PlaceOfOpening(const TDbOpening& opening);
+// The wall in which an opening out of a block stands; null: there is none among the leaves.
+const TDbWall* WallAmongLeaves(const TDbOpening& opening, const BlockLeaves& leaves);
 // Out of a block; its wall is found among the leaves.
 std::optional<PlacedOpening> PlaceAmongLeaves(const TDbOpening& opening, const BlockLeaves& leaves);
 

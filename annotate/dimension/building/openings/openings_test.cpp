@@ -68,6 +68,15 @@ TEST_F(OpeningDimensions, TheFenceMustRunThroughTheOpening) {
   EXPECT_THAT(Last(), ElementsAre(870, 900));
 }
 
+TEST_F(OpeningDimensions, ThePierReachesTheCorner) {
+  // Also at a partition that leans away from the door.
+  Mode(1313);
+  Run(L"run WALL . . . 0,0 9000,0 .\nrun WALL 60 60 . 6500,0 9000,2500 .\nrun OPENING 0 4500,0 1000 2100 0 0 "
+      L".\n"
+      L"run TDimIndoor 4750,-800 4750,900");
+  EXPECT_THAT(Last(), ElementsAre(1000, 1535));
+}
+
 TEST_F(OpeningDimensions, PickedAndDragged) {
   Run(kPlan);
   SetSysVarInt(L"OSMODE", 37);

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "annotate/dimension/building/chain_record.h"
+#include "annotate/dimension/building/picked_part.h"
 #include "annotate/dimension/building/stairs/commands.h"
 #include "annotate/dimension/building/stairs/stair_measure.h"
 #include "annotate/dimension/building/stairs/step_text.h"
@@ -80,13 +81,12 @@ void TDimStair() {
       L"VEK_CROSSSTAIR";
   const ScopedIntOverride still(g_bDynDim, 0);
   for (;;) {
-    TEntitySet picked;
-    TADSGePoint3d point;
+    PickedPart picked;
     VekExport::InitGetBegin(0, L"S");
-    const int answer = SelectEntity1(
+    const int answer = PickPart(
         L"\n请点取待标注的楼梯(注: "
         L"双跑、双分平行、交叉、剪刀楼梯点取其不同位置可标注不同尺寸)或[设置精度(S)]<退出>: ",
-        picked, point, TRBList(RTDXF0, kinds));
+        kinds, picked);
     VekExport::InitLocalMsg(0);
     if (answer == RTKWORD) {
       const ModuleResources resources;
@@ -94,18 +94,17 @@ void TDimStair() {
       continue;
     }
     if (answer != RTNORM) return;
-    point = UcsToWcs(point);
-    std::optional<StairMeasure> measure;
-    {
-      const ObjectGuard<TDbStair> stair(picked, AcDb::kForRead);
-      if (!stair) return;
-      measure = MeasureStair(*stair, point);
-      if (!measure && stair->isKindOf(TDbMultiStair::desc())) return;
+    const auto* const stair = TDbStair::cast(picked.copy.get());
+    if (!stair) {
+      acutPrintf(L"\n选择无效，请重新选择！");
+      continue;
     }
+    const auto measure = MeasureStair(*stair, picked.point);
+    if (!measure && stair->isKindOf(TDbMultiStair::desc())) return;
     if (!measure) continue;
     auto dimension = BuildDimension(*measure);
     if (!dimension) return;
-    StairDimJig jig(*dimension, point, measure->references);
+    StairDimJig jig(*dimension, picked.point, measure->references);
     if (jig.DoIt() != RTNORM) return;
     const AcDbObjectId id = AddDim(std::move(dimension));
     if (id.isNull()) return;

@@ -51,13 +51,16 @@ TEST_F(StairDimensions, SayWhatIsTrueOfEachPart) {
       {L"TRIANGLE \"12,12,12\"", L"5000,600", L"5000,-1000", L"2078 280×11=3080 2078"},
       {L"RECTCORNER \"7,9,7,9\"", L"600,1200", L"-800,2000", L"1200 280×6=1680 1200"},
   };
+  // In a turned system, and turned inside a block.
   for (const bool turned : {false, true})
     for (const auto& c : cases) {
       const CString stair(c.stair), kind = stair.SpanExcluding(L" ");
       CString steps = stair.Mid(kind.GetLength() + 1);
-      Run(turned ? L"run UCS Z 30" : L"run UCS W");
-      Run(L"run ERASE ALL .\nrun STAIR " + kind + L" 0,0 . . . " + steps +
-          L" . . 0 1 5\nrun TDimStair\npick " + c.pick + L"\npt " + c.line + L"\nenter\nenter");
+      acDocManager->New();
+      if (turned) Run(L"run UCS Z 30");
+      Run(L"run STAIR " + kind + L" 0,0 . . . " + steps + L" . . 0 1 5\n" +
+          (turned ? L"run BLOCK ST 0,0 ALL . .\nrun INSERT ST 0,0 1 0 .\n" : L"") + L"run TDimStair\npick " +
+          c.pick + L"\npt " + c.line + L"\nenter\nenter");
       CString texts = TextsOfLast();
       const auto dimensions = EntitiesOf<TDbDimension2>();
       if (!dimensions.empty() && texts != c.texts) {  // a chain may run either way

@@ -8,6 +8,7 @@
 #include "annotate/dimension/building/walls/commands.h"
 #include "annotate/dimension/building/walls/wall_points.h"
 #include "annotate/dimension/create/point_editing.h"
+#include "annotate/dimension/crossed/crossed_objects.h"
 #include "annotate/frame/coordinates.h"
 #include "platform/kernel/entities/building/corner_window.h"
 #include "platform/kernel/entities/building/opening.h"
@@ -105,12 +106,17 @@ class ThirdRow {
     return AcDbObjectId();
   }
 
-  // Beside the two dimensions that the fence crosses, else through its end.
+  // Beside the two dimensions whose lines the fence crosses, else through its end.
   RowPlace FindPlace(const ZYGeCurveSegment& base) const {
-    const auto crossed = Crossed(L"VEK_DIMENSION2");
-    if (crossed.Length() == 2) {
-      const auto *first = TDbDimension2::cast(LiveObject(crossed[0])),
-                 *second = TDbDimension2::cast(LiveObject(crossed[1]));
+    const ZYGeLine fence(UcsToWcs(start_), fenceEnd_);
+    std::vector<const TDbDimension2*> rows;
+    for (const auto id : Crossed(L"VEK_DIMENSION2")) {
+      const auto* const row = TDbDimension2::cast(LiveObject(id));
+      TADSGePoint3d at, other;
+      if (row && row->GetDimCurve().Intersection(fence, at, other) > 0) rows.push_back(row);
+    }
+    if (rows.size() == 2) {
+      const auto *first = rows[0], *second = rows[1];
       if (AwayFrom(base, second->GetLocation()) < AwayFrom(base, first->GetLocation()))
         std::swap(first, second);
       return {first->GetLocation(), first->GetDimCurve().MidPoint(), second->GetDimCurve().MidPoint()};
@@ -145,8 +151,9 @@ class ThirdRow {
     if (wall.IsLine())
       return std::fabs(std::sin(wall.Direction() - firstLine_.Direction())) < VekGeLib::_angSnap;
     const auto first = firstLine_.GetArc(), other = wall.GetArc();
-    return first.GetCenterPt().Distance2d(other.GetCenterPt()) <= VekGeLib::DistanceTolerance &&
-           std::fabs(first.GetRadius() - other.GetRadius()) <= VekGeLib::DistanceTolerance;
+    const double tolerance = FromMillimetres(TDbDimension2::kSameCentre);
+    return first.GetCenterPt().Distance2d(other.GetCenterPt()) <= tolerance &&
+           std::fabs(first.GetRadius() - other.GetRadius()) <= tolerance;
   }
 
   // Round the circle, first one way, then the other: each arc then joins the chain across the gap beside it.
@@ -222,7 +229,7 @@ ZYGeCurveSegment FaceLineOnAxis(const TWallData& wall, const TADSGePoint3d& row)
 // Axes near an end of the face take its place; points between the outer and the inner corner go.
 void AddFacePoints(XThirdDimData& record, const TDbWall& entity) {
   const TWallData& wall = entity.GetWallData();
-  ZYGeCurveSegment base = wall.IsLine() ? wall.GetLongBaseLine() : ZYGeCurveSegment(wall);
+  ZYGeCurveSegment base = wall.IsLine() ? ToBaseEnds(wall.GetLongBaseLine(), wall) : ZYGeCurveSegment(wall);
   base.SetLineFlag(1);
   base.SetElevation(0);
   for (const auto& axis : DrawnAxesAcross(base, kAllAxes)) {

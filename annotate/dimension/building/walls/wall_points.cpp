@@ -1,6 +1,7 @@
 // Points along walls.
 #include "annotate/dimension/building/walls/wall_points.h"
 
+#include <algorithm>
 #include <optional>
 
 #include "annotate/dimension/building/axes.h"
@@ -77,9 +78,18 @@ class WallPoints {
     if (!GetColumnOutline(ColumnAt(end), outline)) return;
     // Its inner face: what reaches farthest into the wall.
     std::optional<double> deepest;
-    for (const auto& vertex : outline) {
-      const double deep = base_.PathDistance(vertex, end == 0);
+    const auto take = [&](const TADSGePoint3d& point) {
+      const double deep = base_.PathDistance(point, end == 0);
       if (!deepest || deep > *deepest) deepest = deep;
+    };
+    ZYGeCurveSegment endless = base_;
+    endless.SetLineFlag(0);
+    for (int i = 0; i < outline.TotalSegments(); i++) {
+      ZYGeCurveSegment side;
+      if (outline.Nth(i, side) != RTNORM) continue;
+      TADSGePoint3d points[] = {side.StartPoint(), side.EndPoint()};
+      const int count = side.IsLine() ? 2 : side.Intersection(endless, points[0], points[1]);
+      std::for_each(points, points + count, take);
     }
     if (!deepest) return;
     TADSGePoint3d face;

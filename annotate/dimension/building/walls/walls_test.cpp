@@ -72,6 +72,14 @@ TEST_F(WallDimensions, TheDetailRowWithoutOtherRowsOrAxes) {
   EXPECT_TRUE(HasPrinted(L"没有正确选中一段墙!"));
 }
 
+TEST_F(WallDimensions, ARowOfWhichTheFenceMeetsOnlyANumberDoesNotCount) {
+  Run(L"run WALL . . . 0,0 9000,0 .\nrun OPENING 1 4500,0 1800 1500 900 0 .\nrun TDimMP 0,0 9000,0 "
+      L"4500,-2000 .\n"
+      L"run TDimMP 0,0 9000,0 4500,-2800 .\nrun TDimWall 2000,-600 2000,600");
+  EXPECT_THAT(Made(L"run TDim3New 1850,-3500 1850,400 ."), ElementsAre(ElementsAre(3600, 1800, 3600)));
+  EXPECT_NEAR(LineHeight(), -1200, 1);
+}
+
 TEST_F(WallDimensions, AWallsOwnAxisMayBeShorterThanTheWall) {
   Run(L"run LAYER M DOTE .\nrun LINE -1000,0 5000,0 .");
   for (const wchar_t* const x : {L"0", L"3000", L"6000", L"9000"})
@@ -81,6 +89,15 @@ TEST_F(WallDimensions, AWallsOwnAxisMayBeShorterThanTheWall) {
   // The axis of a wall at its end counts too.
   EXPECT_THAT(Made(L"run WALL . . . 9000,0 9000,3000 .\nrun TDim3New 1000,300 1000,-1500 ."),
               ElementsAre(ElementsAre(3000, 3000, 3000)));
+}
+
+TEST_F(WallDimensions, TheAxisOfTheWallAtWhichAWallEndsCounts) {
+  Run(L"run LAYER M DOTE .\nrun LINE -1000,0 7000,0 .\nrun LINE 0,-1500 0,2000 .\nrun LINE 6000,-1500 "
+      L"6000,2000 "
+      L".\nrun LAYER S 0 .\nrun WALL . . . 0,-3000 0,3000 .\nrun WALL . . . 0,0 6000,0 6000,3000 .\n"
+      L"run OPENING 1 3000,0 1800 1500 900 0 .");
+  for (const CString command : {L"run TDim3New", L"run TDim3"})
+    EXPECT_THAT(Made(command + L" 1000,300 1000,-1500 ."), ElementsAre(ElementsAre(2100, 1800, 2100)));
 }
 
 TEST_F(WallDimensions, ACornerWindowLeadsToItsWall) {
@@ -141,6 +158,17 @@ TEST_F(WallDimensions, RoundWallsJoinOnTheirCircle) {
   EXPECT_NEAR(row.GetTotalSegValue() / row.GetDimRadius(), M_PI / 2, 1e-3);
 }
 
+TEST_F(WallDimensions, RoundWallsCloseTheirCircle) {
+  // Typed in whole millimetres, their centres lie apart.
+  Run(L"run WALL . . . 12000,0 A 8485,8485 0,12000 .\nrun WALL . . . 0,12000 A -8485,8485 -12000,0 .\n"
+      L"run WALL . . . -12000,0 A -8485,-8485 0,-12000 .\nrun WALL . . . 0,-12000 A 8485,-8485 12000,0 .\n"
+      L"run TDim3New 9000,12000 6600,8800 ALL .");
+  const auto rows = EntitiesOf<TDbDimension2>();
+  ASSERT_EQ(rows.size(), 1u);
+  EXPECT_EQ(rows[0]->GetSegmentNum(), 4);
+  EXPECT_NEAR(rows[0]->GetTotalSegValue() / rows[0]->GetDimRadius(), 2 * M_PI, 1e-3);
+}
+
 TEST_F(WallDimensions, ThicknessesLieInOneRowOrSquareToTheirWalls) {
   Run(kAxes + CString(kWalls));
   EXPECT_THAT(Made(L"run TDimWall -1000,2000 10000,4000"),
@@ -175,6 +203,10 @@ TEST_F(WallDimensions, WholeWallsWithTheirColumns) {
   EXPECT_THAT(Made(L"run TFreedomDim\ntext Y\nwindow -1000,-1000 10000,1000\nenter"),
               ElementsAre(ElementsAre(1000, 1500, 6000), ElementsAre(120, 120), ElementsAre(250, 250),
                           ElementsAre(500), ElementsAre(250, 250), ElementsAre(500)));
+  // From a round column as far as its wall reaches into it, wherever that runs.
+  EXPECT_THAT(Made(L"run WALL . . . 30000,0 30000,6000 .\nrun COLUMN 2 30000,0 500 . .\n"
+                   L"run TFreedomDim\ntext Y\nwindow 35000,9000 25000,-9000\nenter")[0],
+              ElementsAre(5750));
   // A column lies in line with its wall's row, although its angle was typed with two decimals.
   Made(
       L"run WALL . . . 50000,0 55000,3000 .\nrun COLUMN . 50000,0 500 500 30.96\n"
@@ -182,6 +214,12 @@ TEST_F(WallDimensions, WholeWallsWithTheirColumns) {
   const auto rows = EntitiesOf<TDbDimension2>();
   EXPECT_NEAR(
       rows[rows.size() - 4]->GetDimCurve().GetDist2Me(rows[rows.size() - 2]->GetDimCurve().MidPoint()), 0, 1);
+  // Rows stand outside or inside as the user sees the plan, however it is turned.
+  for (const CString system : {L"run UCS W", L"run UCS 200000,0 208000,4000"})
+    EXPECT_THAT(
+        Made(system + L"\nrun WALL . . . 0,50000 9000,50000 9000,56000 0,56000 0,50000 .\nrun TFreedomDim\n"
+                      L"pick 4500,50120\npick 4500,56120\nenter\nrun UCS W"),
+        ElementsAre(ElementsAre(8760), ElementsAre(9240), ElementsAre(120, 120), ElementsAre(120, 120)));
   // The near face counts wherever the plan lies.
   for (const CString x : {L"20000", L"-90000"})
     EXPECT_THAT(Made(L"run UCS M " + x +

@@ -10,6 +10,7 @@
 #include "annotate/dimension/create/point_editing.h"
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/system_variables.h"
+#include "platform/host/editor/system_variables.h"
 #include "platform/kernel/entities/building/column.h"
 #include "platform/kernel/entities/building/wall.h"
 #include "platform/kernel/services/options.h"
@@ -98,18 +99,22 @@ void TFreedomDim() {
 
   std::vector<const TDbWall*> walls;
   std::vector<const TDbColumn*> columns;
-  AcDbExtents area;
+  AcDbExtents area;  // as the user sees it
+  const auto toUcs = UcsToWorld().inverse();
   for (const auto id : picked) {
     const auto* const object = LiveObject(id);
     if (const auto* const column = TDbColumn::cast(object)) columns.push_back(column);
     const auto* const wall = TDbWall::cast(object);
+    if (!wall) continue;
+    const std::unique_ptr<AcDbEntity> seen(AcDbEntity::cast(wall->clone()));
     AcDbExtents own;
-    if (!wall || wall->getGeomExtents(own) != Acad::eOk) continue;
+    if (seen->transformBy(toUcs) != Acad::eOk || seen->getGeomExtents(own) != Acad::eOk) continue;
     area.addExt(own);
     walls.push_back(wall);
   }
   std::vector<AcDbObjectId> added;
-  for (const auto* const wall : walls) added.push_back(AddRow(*wall, area.minPoint(), withColumns));
+  const auto corner = UcsToWcs(area.minPoint());
+  for (const auto* const wall : walls) added.push_back(AddRow(*wall, corner, withColumns));
   // Of walls that run on in one line, the first one.
   while (!walls.empty()) {
     const TWallData& row = walls.front()->GetWallData();

@@ -160,7 +160,7 @@ void CFindAndReplaceDlg::DoDataExchange(CDataExchange* exchange) {
 
 BOOL CFindAndReplaceDlg::OnInitDialog() {
   for (const auto& [id, file] : kHistories) {
-    const auto texts = TextHistory(file, 0).Load();
+    const auto& texts = histories_.emplace(id, TextHistory(file, 0)).first->second.Load();
     for (size_t i = 0; i < texts.size() && i < kShownTexts; i++) Combo(id).AddString(texts[i]);
     if (!texts.empty())
       (id == kFind      ? find_
@@ -232,7 +232,7 @@ void CFindAndReplaceDlg::OnCancel() {
     RememberText(Combo(id), kShownTexts);
     for (int i = 0; i < Combo(id).GetCount() && i < kKeptTexts; i++)
       Combo(id).GetLBText(i, texts.emplace_back());
-    TextHistory(file, 0).Save(texts);
+    histories_.at(id).Save(texts);
   }
   kindFile_.Save();
   if (IsModal())

@@ -2,6 +2,8 @@
 // find_list_dialog.h makes a modal one of it that lists the hits.
 #pragma once
 
+#include <map>
+
 #include "annotate/frame/text_history.h"
 #include "annotate/text/tools/find/replacement.h"
 #include "annotate/text/tools/find/text_search.h"
@@ -80,6 +82,7 @@ class CFindAndReplaceDlg : public WGroupDlg {
   CListCtrl kinds_;
   WGroupCtrl settings_;
   CTextTypeFileReader kindFile_;
+  std::map<int, TextHistory> histories_;  // by the boxes that show them
   int resultsHeight_ = 0;
   bool isReady_ = false;  // the controls are filled: their changes are the user's
 

@@ -87,12 +87,16 @@ double SortPlace(const ZYGeCurveSegment& axis) {
 }  // namespace
 
 TPickEntSet AxesAcross(const ZYGeCurveSegment& curve, const wchar_t* types) {
+  return EntitiesAcross(curve, AxisFilter(types));
+}
+
+TPickEntSet EntitiesAcross(const ZYGeCurveSegment& curve, const TRBList& filter) {
   TPickEntSet found;
   const ZYGePoly2D path = curve.AsPoly2D().MapToPolygon(kChords);
   TADSGePointList points = path;
   if (curve.IsCircle()) points.Append(*path.First());  // a fence does not close by itself
   points.TransUCS(0, 1);
-  found.Get(L"F", points, nullptr, AxisFilter(types));
+  found.Get(L"F", points, nullptr, filter);
   return found;
 }
 

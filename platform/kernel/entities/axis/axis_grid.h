@@ -7,7 +7,8 @@
 
 // Entities of these types on the axis layers.
 TRBList AxisFilter(const wchar_t* types = L"LINE,ARC,CIRCLE");
-// The axes that cross the curve, in order along it.
+// What crosses the curve, in order along it.
+TPickEntSet EntitiesAcross(const ZYGeCurveSegment& curve, const TRBList& filter);
 TPickEntSet AxesAcross(const ZYGeCurveSegment& curve, const wchar_t* types = L"LINE,ARC,CIRCLE");
 
 // The axes of one grid, found on the axis layers from one that was picked.

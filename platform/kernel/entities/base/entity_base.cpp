@@ -117,8 +117,7 @@ void TEntityBase::GrowWithLook(const AcGeMatrix3d& m) {
   const double scale = PlanScale(m);
   printScale_ *= scale;
   // From millimetres to metres or back: then it is as large as its new drawing has it.
-  const bool changesUnit = std::abs(std::abs(std::log10(scale)) - 3) < 1e-9;
-  if (scale != 1 && !changesUnit) millimetre_ = Millimetres(1) * scale;
+  if (scale != 1 && ChangeOfUnit(scale) == 1) millimetre_ = Millimetres(1) * scale;
 }
 
 AcDbObjectId TEntityBase::TextStyleOr(AcDbObjectId style) const {

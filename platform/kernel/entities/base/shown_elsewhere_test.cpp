@@ -69,7 +69,8 @@ TEST_F(ShownElsewhere, TakenOutOfScaledBlocks) {
   for (const wchar_t* const scale : {L"0.01", L"0.5", L"40"}) {
     acDocManager->New();
     Run(L"run WALL . . . 0,0 9000,0 .\nrun OPENING . 3000,0 . . . . .\nrun SETFIELD L bayWindow=1 .\n"
-        L"run SPACE 0,0 6000,0 6000,4000 0,4000 . A\nrun STAIR . 9000,5000 . . . . . . . 1 .");
+        L"run SPACE 0,0 6000,0 6000,4000 0,4000 . A\nrun STAIR . 9000,5000 . . . . . . . 1 .\n"
+        L"run TRADELABEL VEK_EQUIPDIM 500,500 A . .");
     AddMarks();
     Run(CString(L"run BLOCK B 0,0 ALL .\nrun INSERT B 700,900 ") + scale + L" 30");
     const auto before = Shapes(Entities());

@@ -346,6 +346,23 @@ TEST_F(Building, FencesFindWhatTheyMean) {
   EXPECT_THAT(along({0, 0}, {5000, 0}, holes), ElementsAre(hole));
 }
 
+TEST_F(Building, MirroredOpeningsKeepSidesAndHinges) {
+  const AcDbObjectId wall = Wall({0, 0}, {5000, 0}), door = Opening({2000, 0}, 900);
+  const int up = 1;  // with the hinge towards the origin
+  ObjectGuard<TDbOpening>(door, AcDb::kForWrite)->EditOpeningData().sideCode = up;
+  for (const auto& [first, second] : {std::pair(wall, door), {door, wall}}) {
+    drawing_.undoBegin();
+    for (const AcDbObjectId id : {first, second})
+      ObjectGuard<AcDbEntity>(id, AcDb::kForWrite)
+          ->transformBy(AcGeMatrix3d().setToMirroring({0, 0, 0}, {0, 1, 0}));
+    EXPECT_NEAR(std::remainder(OpeningOf(door).rotation, 2 * M_PI), 0, 1e-9);  // its number stands below
+    EXPECT_EQ(OpeningOf(door).sideCode, 0);
+    ExpectPoint(OpeningOf(door).insertion, -2000, 0);
+    drawing_.undoEnd();
+    drawing_.undoBack();
+  }
+}
+
 TEST_F(Building, CopiesTurnAndMirrorWithTheirJoints) {
   for (const double bulge : {0.0, 0.8}) {
     const AcDbObjectId wall = Wall({0, 0}, {5000, 0}, 200, 100, bulge);

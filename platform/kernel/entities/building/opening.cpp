@@ -40,7 +40,8 @@ void DrawLeaf(ZYGiExplodeDrawBase& target, const TADSGePoint3d& hinge, const TAD
 
 void DrawDashed(ZYGiExplodeDrawBase& target, const ZYGeCurveSegment& curve, double dash) {
   const double length = curve.GetLength();
-  const int steps = std::max(1, static_cast<int>(std::round((length / dash + 1) / 2)));
+  constexpr double kHalf = 1e-6;  // what lies half way goes down, also where its bits fall short or beyond
+  const int steps = std::max(1, static_cast<int>(std::round((length / dash + 1) / 2 - kHalf)));
   const double step = length / (2 * steps - 1);
   for (int i = 0; i < steps; i++) {
     TADSGePoint3d from, to;
@@ -217,10 +218,10 @@ Acad::ErrorStatus TDbOpening::subTransformBy(const AcGeMatrix3d& m) {
     *length *= scale;
   if (data_.bayWindow) data_.bayWindow->depth *= scale;
   if (IsMirroring(m)) {
-    // What opened to the left now opens to the right, with the hinge at the same jamb.
-    data_.sideCode = 3 - data_.sideCode;
-    data_.baseOffset = -data_.baseOffset;
-    data_.wallRadius = -data_.wallRadius;
+    // As its wall it runs the other way then. It opens to the same side, but its jambs change places.
+    data_.rotation += M_PI;
+    data_.sideCode ^= 1;
+    std::swap(data_.extensions[0], data_.extensions[1]);
   }
   TurnLayout(m);
   return Acad::eOk;

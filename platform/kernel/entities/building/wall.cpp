@@ -80,16 +80,6 @@ void TDbWall::GetOpeningSidePoints(const ZYGeCurveSegment& curve, const TDPtrLis
   }
 }
 
-double TDbWall::GetVolume() const {
-  ZYGePoly2D outline;
-  data_.GetOutlinePoly1(0, outline);
-  double volume = std::abs(outline.PathArea()) * data_.GetHeight();
-  TDPtrList<TOpeningData> openings;
-  GetOpenings(openings);
-  for (const TOpeningData& opening : openings) volume -= opening.width * opening.height * data_.GetWidth();
-  return std::max(volume, 0.0);
-}
-
 Acad::ErrorStatus TDbWall::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
   std::vector<Stretch> gaps;
   for (const WallGap& gap : data_.gaps) gaps.emplace_back(gap.start, gap.end);

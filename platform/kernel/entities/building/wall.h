@@ -100,7 +100,8 @@ class TDbWall : public TDbCurveEntity {
   // Inserts both jambs of each opening, as their feet on the curve.
   void GetOpeningSidePoints(const ZYGeCurveSegment& curve, const TDPtrList<TOpeningData>& openings, int,
                             TPointList& points, int = 0) const;
-  double GetVolume() const;  // openings off
+  // Openings off. What it shares with a column belongs to that, and what two walls share to one of them.
+  double GetVolume() const;
 
   const wchar_t* GetDefaultLayer() const override { return L"WALL"; }
   int GetDefaultLayerColour() const override { return 7; }

@@ -1,6 +1,7 @@
 // Lines and joints of a wall.
 #include <algorithm>
 #include <cmath>
+#include <optional>
 
 #include "platform/host/entities/arcs.h"
 #include "platform/host/entities/lines.h"
@@ -103,6 +104,7 @@ void TWallData::MoveEnd(int end, const TADSGePoint3d& x, const std::vector<TWall
   for (int face = 0; face < 2; face++) {
     ZYGeCurveSegment curve = Shape().Face(face);
     curve.SetLineFlag(0);
+    std::optional<double> reach;
     for (const TWallData& other : others) {
       // Does the other wall stand on this side? Then the face stops at the nearer of its faces.
       const auto reaches = [&](const TADSGePoint3d& p) {
@@ -116,9 +118,11 @@ void TWallData::MoveEnd(int end, const TADSGePoint3d& x, const std::vector<TWall
         const int count = curve.Intersection(near, first, second);
         if (count == 0) continue;
         const TADSGePoint3d& at = count == 2 && second.Distance2d(x) < first.Distance2d(x) ? second : first;
-        joint.reach[face] = std::min(joint.reach[face], -curve.PathDistance(at, end == 0));
+        const double found = -curve.PathDistance(at, end == 0);
+        reach = std::min(reach.value_or(found), found);
       }
     }
+    joint.reach[face] = reach.value_or(0);
   }
 }
 
@@ -155,8 +159,11 @@ void TWallData::transformBy(const AcGeMatrix3d& m) {
     for (TADSGePoint3d* point : {&gap.middle, &gap.start, &gap.end}) *point = m * AcGePoint3d(*point);
   for (FaceBranch& branch : branches)
     for (TADSGePoint3d* point : {&branch.from, &branch.to}) *point = m * AcGePoint3d(*point);
-  if (IsMirroring(m)) ExchangeSides();
-  if (GetBulge() < 0) Turn();
+  if (!IsMirroring(m)) return;
+  // It runs the other way then: arcs stay counter-clockwise, and the numbers of openings, which stand on its
+  // right, on their side.
+  ExchangeSides();
+  Turn();
 }
 
 void TWallData::FileFields(AcDbDwgFiler& filer) {

@@ -66,7 +66,19 @@ ZYGeCurveSegment WallShape::Face(int face) const {
   return curve;
 }
 
+// Two straight ones lie beside each other: most of a plan does.
+static bool AreApart(const ZYGeCurveSegment& a, const ZYGeCurveSegment& b) {
+  const auto beyond = [&](double a1, double a2, double b1, double b2) {
+    return std::min(a1, a2) > std::max(b1, b2) + DistanceTolerance ||
+           std::min(b1, b2) > std::max(a1, a2) + DistanceTolerance;
+  };
+  return a.IsLine() && b.IsLine() &&
+         (beyond(a.StartPoint().x, a.EndPoint().x, b.StartPoint().x, b.EndPoint().x) ||
+          beyond(a.StartPoint().y, a.EndPoint().y, b.StartPoint().y, b.EndPoint().y));
+}
+
 bool WallsMeet(ZYGeCurveSegment a, ZYGeCurveSegment b) {
+  if (AreApart(a, b)) return false;
   const auto holds = [](const ZYGeCurveSegment& base, const TADSGePoint3d& end) {
     return base.closestPointTo(end).Distance2d(end) <= DistanceTolerance;
   };

@@ -45,6 +45,7 @@ const struct {
     {L"DORMER", Run<MakeDormer>},
     {L"KINSERT", Run<MakeInsert>},
     {L"PROJECT", Run<EditProject>},
+    {L"TProjectBar", Run<EditProject>},  // as other commands call it
     {L"SETFIELD", Run<SetFields>},
     {L"LISTFIELD", Run<ListFields>},
 };

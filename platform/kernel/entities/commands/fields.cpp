@@ -4,6 +4,7 @@
 #include "platform/host/drawing/database.h"
 #include "platform/host/editor/commands.h"
 #include "platform/host/editor/editor.h"
+#include "platform/host/editor/system_variables.h"
 #include "platform/host/finding/selection.h"
 #include "platform/kernel/entities/building/opening.h"
 #include "platform/kernel/entities/commands/ask.h"
@@ -15,9 +16,17 @@ namespace {
 
 constexpr wchar_t kNoEntity[] = L"\n没有此对象!";
 
+// A click on it, its handle, or L and Enter for the one made last.
 AcDbObjectId AskEntity() {
-  const CString handle = AskText(L"句柄或最后所建(L)", L"L");
-  if (handle.CompareNoCase(L"L") == 0) return LastEntity(*VekGeLib::g_pCurrentDb);
+  constexpr int kAnyText = 128, kOnlyEnter = 52;
+  EntityPick pick;
+  acedInitGet(kAnyText, nullptr);
+  const int result = AskEntity(L"\n请选择对象，或键入句柄、最后所建(L)<L>: ", nullptr, pick);
+  if (result == RTCAN) throw CommandLeft();
+  wchar_t handle[32] = L"L";
+  if (result == RTKWORD) acedGetInput(handle, std::size(handle));
+  if (result != RTKWORD && GetShortVariable(L"ERRNO") != kOnlyEnter) return pick.entity;
+  if (CString(handle).CompareNoCase(L"L") == 0) return LastEntity(*VekGeLib::g_pCurrentDb);
   return {VekGeLib::g_pCurrentDb->Number(), std::wcstoull(handle, nullptr, 16)};
 }
 

@@ -1,4 +1,5 @@
 // Building parts as they are offered, in both units of drawings.
+#include "platform/kernel/entities/building/column.h"
 #include "platform/kernel/entities/building/opening.h"
 #include "testing/drawing_test.h"
 
@@ -40,6 +41,31 @@ TEST_F(DrawingTest, OfferedPartsAreAsLargeInMetres) {
   }
 }
 
+TEST_F(DrawingTest, WallsTakenApartKeepTheirThickLines) {
+  const auto widths = [] {
+    std::vector<double> found;
+    for (const auto* const entity : EntitiesOf<AcDbEntity>())
+      for (const auto& shape : entity->GetPicture().shapes)
+        if (const auto* const path = std::get_if<DrawnPath>(&shape.shape)) found.push_back(path->startWidth);
+    return found;
+  };
+  Run(L"run WALL . . . 0,0 6000,0 .\nrun WALL . . . 0,0 A 0,3000 3000,5000 .\nrun OPENING 1 3000,0 . . . . "
+      L".");
+  const auto before = widths();
+  Run(L"run EXPLODE ALL .");
+  EXPECT_GT(Entities().size(), 12u);
+  EXPECT_EQ(widths(), before);
+}
+
+TEST_F(DrawingTest, RoomsKeepTheirAreaWhenABlockTurnsThePlanIntoMetres) {
+  Run(L"run SPACE 0,0 6000,0 6000,4000 0,4000 . A\nrun BLOCK plan 0,0 ALL .\nset METRES 1\n"
+      L"run INSERT plan 0,0 0.001 0 .");
+  CString texts;
+  for (const auto& shape : EntitiesOf<AcDbEntity>().at(0)->GetPicture().shapes)
+    if (const auto* const text = std::get_if<DrawnText>(&shape.shape)) texts += text->text;
+  EXPECT_GE(texts.Find(L"24.00m"), 0) << texts;
+}
+
 // Their rails have a width in millimetres.
 TEST_F(DrawingTest, StairsAreDrawnAfreshWhenTheUnitOfTheDrawingChanges) {
   const auto lengthOfLines = [] {
@@ -60,4 +86,13 @@ TEST_F(DrawingTest, StairsAreDrawnAfreshWhenTheUnitOfTheDrawingChanges) {
 TEST_F(DrawingTest, ADamagedStairEndsSomewhere) {
   Run(L"run STAIR LINE 0,0 . . . \"12\" . . 0 1 5\nrun SETFIELD L steps=100000000 .");
   EXPECT_LT(EntitiesOf<AcDbEntity>().at(0)->GetPicture().shapes.size(), 10000u);
+}
+
+TEST_F(DrawingTest, FieldsAreThoseOfTheClickedEntityOrTheLast) {
+  Run(L"run COLUMN . 0,0 400 400 .\nrun COLUMN . 5000,0 400 400 .\nrun SETFIELD\npick 200,0\ntext width=500\n"
+      L"enter\nrun SETFIELD . width=600 .\nrun LISTFIELD\npick 200,50");
+  const auto columns = EntitiesOf<TDbColumn>();
+  EXPECT_EQ(columns.at(0)->GetColumnData().width, 500);
+  EXPECT_EQ(columns.at(1)->GetColumnData().width, 600);
+  EXPECT_TRUE(HasPrinted(L"\nwidth=500"));
 }

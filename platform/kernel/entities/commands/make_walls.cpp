@@ -13,6 +13,7 @@
 #include "platform/kernel/entities/commands/ask.h"
 #include "platform/kernel/entities/commands/commands.h"
 #include "platform/kernel/services/layers.h"
+#include "platform/kernel/services/opening_labels.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/scale.h"
 
@@ -39,6 +40,20 @@ WallHit NearestWall(const TADSGePoint3d& point, double reach, bool byMiddle) {
     hit = {wall, away};
   }
   return hit;
+}
+
+// Of the walls that end there, together.
+double ThicknessAt(const TADSGePoint3d& corner) {
+  AcDbDatabase& database = *VekGeLib::g_pCurrentDb;
+  const AcGeVector3d around(FromMillimetres(600), FromMillimetres(600), 0);
+  double thickness = 0;
+  for (const AcDbObjectId id : SpatialIndex::Of(database).Candidates(
+           database.ModelSpaceId(), AcGePoint3d(corner) - around, AcGePoint3d(corner) + around)) {
+    const auto* const wall = TDbWall::cast(LiveObject(id));
+    if (wall && wall->GetWallData().NearPoint(corner).Distance2d(corner) <= VekGeLib::DistanceTolerance)
+      thickness += wall->GetWallData().GetWidth();
+  }
+  return thickness;
 }
 
 // Ends that miss a base line by less than half a thickness are meant to lie on it, or at its end.
@@ -157,15 +172,37 @@ void MakeOpening() {
   AddPart(std::move(opening));
 }
 
+// Two straight walls meet there.
+bool IsCorner(const TADSGePoint3d& point, double first, double second) {
+  AcDbDatabase& database = *VekGeLib::g_pCurrentDb;
+  const AcGeVector3d around(1, 1, 0);
+  const auto near = SpatialIndex::Of(database).Candidates(
+      database.ModelSpaceId(), AcGePoint3d(point) - around, AcGePoint3d(point) + around);
+  for (const AcDbObjectId one : near)
+    for (const AcDbObjectId other : near) {
+      const auto *wall = TDbWall::cast(LiveObject(one)), *next = TDbWall::cast(LiveObject(other));
+      const auto place =
+          wall && next && wall != next ? PlaceInCorner(*wall, *next, first, second) : std::nullopt;
+      if (place && place->corner.Distance2d(point) <= VekGeLib::DistanceTolerance) return true;
+    }
+  return false;
+}
+
 void MakeCornerWindow() {
   auto window = std::make_unique<TDbCornerWin>();
   const TADSGePoint3d corner = Snapped(AskPoint(L"墙角"), FromMillimetres(600));
   const double first = AskReal(L"左边长(从室外看)", FromMillimetres(900)),
                second = AskReal(L"右边长(从室外看)", FromMillimetres(900)),
                height = AskReal(L"高度", FromMillimetres(1500));
+  if (!IsCorner(corner, first, second)) {
+    acutPrintf(L"\n此处不是两段直墙的墙角!");
+    return;
+  }
   window->SetCorner(corner, first, second);
   window->SetHeight(height);
-  window->SetSubText(0, AskText(L"编号", NumberFromSize(TOpeningData::kCorner, first + second, height)));
+  // As wide as tables will say it.
+  const double width = first + second + ThicknessAt(corner) * TOpeningLabelData::GetCalWidthRule() / 2;
+  window->SetSubText(0, AskText(L"编号", NumberFromSize(TOpeningData::kCorner, width, height)));
   AddPart(std::move(window));
 }
 

@@ -1,22 +1,43 @@
 // PROJECT: opens the file of a building's floors, and enters floors into it.
 #include "platform/kernel/services/project.h"
 
+#include <algorithm>
+
 #include "platform/host/editor/documents.h"
 #include "platform/host/editor/editor.h"
 #include "platform/host/editor/system_variables.h"
 #include "platform/kernel/entities/commands/ask.h"
 #include "platform/kernel/entities/commands/commands.h"
+#include "platform/kernel/services/wide_text.h"
+
+// Windows are ordered from the tables: nothing may count twice unnoticed.
+static void ReportRepeatedStoreys(const CString& name, const CString& storeys) {
+  std::vector<int> own, others;
+  StrToIntList(storeys, own);
+  for (const TProjectFloor& floor : *g_project.GetGroup(L"楼层")) {
+    if (floor.GetName() == name || !StrToIntList(floor.GetLayerNo(), others)) continue;
+    std::erase_if(others, [&](int storey) { return std::find(own.begin(), own.end(), storey) == own.end(); });
+    if (others.empty()) continue;
+    CString shared = Formatted(L"%d", others.front());
+    if (others.size() > 1) shared.AppendFormat(L"-%d", others.back());
+    acutPrintf(L"\n自然层 %s 已在楼层 %s 中, 会重复统计!", shared, floor.GetName());
+  }
+}
 
 static void AddFloor() {
   const CString name = AskText(L"楼层名", L""), drawing = AskText(L"图形文件", L"");
-  auto floor = std::make_unique<TProjectFloor>(name, drawing, AskText(L"自然层", name));
+  const CString storeys = AskText(L"自然层", name);
+  auto floor = std::make_unique<TProjectFloor>(name, drawing, storeys);
   if (const auto first = AskNextPoint(L"图框第一角点", {}))
     if (const auto second = AskNextPoint(L"图框第二角点", *first)) {
       // Upright as the user sees it.
       const AcGePoint3d a = ToUcs(*first), b = ToUcs(*second);
       floor->SetRange(*first, *second, ToWorld({b.x, a.y}), ToWorld({a.x, b.y}));
     }
-  if (!g_project.AddFloor(std::move(floor))) acutPrintf(L"\n没有打开的工程, 或者工程文件不能写入!");
+  if (g_project.AddFloor(std::move(floor)))
+    ReportRepeatedStoreys(name, storeys);
+  else
+    acutPrintf(L"\n没有打开的工程, 或者工程文件不能写入!");
 }
 
 void EditProject() {

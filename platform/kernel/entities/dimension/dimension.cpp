@@ -8,6 +8,7 @@
 #include "platform/kernel/entities/base/file_geometry.h"
 #include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/options.h"
+#include "platform/kernel/services/scale.h"
 
 VEK_CLASS_BODY(TDbDimension2, TDbCurveEntity, L"VEK_DIMENSION2")
 VEK_EDIT_METHOD_BODY(TDbDimension2)
@@ -314,17 +315,20 @@ int TDbDimension2::MergeDim(const TDbDimension2* other) {
     for (int i = 0; i <= other->chain_.Count(); i++) AddSegment(other->PointOnLine(other->chain_.Point(i)));
     return 1;
   }
-  if (Centre().Distance2d(other->Centre()) > DistanceTolerance) return 0;
+  const double apart = Centre().Distance2d(other->Centre());
+  if (apart > FromMillimetres(kSameCentre)) return 0;
   assertWriteEnabled();
+  const double tolerance = Tolerance() + 2 * apart / dimRadius_;
   // The other arc goes where it overlaps this one, else across the smaller gap.
   const double total = chain_.Total(), otherTotal = other->chain_.Total();
   double first = PlaceOf(other->PointOnLine(0));
   const double gapAfter = first - total, gapBefore = 2 * M_PI - first - otherTotal;
-  if (gapAfter > Tolerance() && gapBefore < gapAfter) first -= 2 * M_PI;
+  if (gapAfter > tolerance && gapBefore < gapAfter) first -= 2 * M_PI;
   for (int i = 0; i <= other->chain_.Count(); i++) {
     double at = first + other->chain_.Point(i), moved = 0;
-    if (at > 2 * M_PI - Tolerance()) at -= 2 * M_PI;
-    if (!chain_.AddPoint(at, Tolerance(), moved)) continue;
+    // An interval that ends at the full turn closes the ring.
+    if (at > 2 * M_PI + (i > 0 ? tolerance : -tolerance)) at -= 2 * M_PI;
+    if (!chain_.AddPoint(std::min(at, 2 * M_PI), tolerance, moved)) continue;
     MoveStart(moved);
     first -= moved;
   }

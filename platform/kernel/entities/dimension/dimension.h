@@ -61,7 +61,9 @@ class TDbDimension2 : public TDbCurveEntity {
   ZYGeCurveSegment GetDimCurve() const;
   ZYGeCurveSegment IntervalCurve(int index) const;  // the part of it that one interval takes
   ZYGePoly2D GetPolySegOnDimLine() const;           // the chain's points on the dimension line
-  // Takes over the other's points. 0 when kind, direction or centre differ; nothing changes then.
+  // Takes over the other's points. 0 when kind, direction or centre differ; nothing changes then. Centres may
+  // lie kSameCentre apart, in millimetres: arcs are typed in whole ones.
+  static constexpr double kSameCentre = 5;
   int MergeDim(const TDbDimension2* other);
 
   void SetAngular(int on);

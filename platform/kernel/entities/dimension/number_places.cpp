@@ -31,10 +31,11 @@ constexpr Row kRows[] = {{1, false, false, 0},   {1, true, false, 3}, {-1, false
 constexpr double kWay = 1;          // a millimetre
 constexpr double kWayOff = 3;       // a millimetre where it no longer covers the middle of its interval
 constexpr double kWayOut = 1. / 3;  // a millimetre to beside the chain, next to its own interval
+constexpr double kShifts = 1;       // a number with room, along its row
 constexpr double kStepsAside = 3;   // a number with room, for its neighbour
 constexpr double kMisleads = 8;
 constexpr double kInAnotherInterval = 24;
-constexpr double kOnLine = 30, kOnText = 1e5;  // a text: more than a whole chain without
+constexpr double kOnLine = 60, kOnText = 1e5;  // a text: more than a whole chain without
 
 constexpr size_t kFewPlaces = 60, kAllPlaces = SIZE_MAX;
 
@@ -71,7 +72,7 @@ class Surroundings {
     const double reach = chain.ReachOf(number);
     const TurnedBox around{number.line.middle, AcGeVector3d::kXAxis, reach, reach};
     const auto add = [&](const DrawnBox& other) {
-      if (other.box.Meets(around)) near_.push_back(other);
+      if (other.box.Meets(around)) near_[other.kind].push_back(other.box);
     };
     std::for_each(drawn.begin(), drawn.end(), add);
     for (const ChainNumber* other : settled) add({DrawnBox::Text, BoxAt(*other, other->place)});
@@ -151,8 +152,8 @@ class Surroundings {
   }
 
   bool Meets(DrawnBox::Kind kind, const TurnedBox& box) const {
-    return std::any_of(near_.begin(), near_.end(),
-                       [&](const DrawnBox& other) { return other.kind == kind && other.box.Meets(box); });
+    return std::any_of(near_[kind].begin(), near_[kind].end(),
+                       [&](const TurnedBox& other) { return other.Meets(box); });
   }
   // In the middle of its interval a number may come close to the extension lines.
   double CostOfMeeting(const NumberPlace& place) const {
@@ -190,7 +191,7 @@ class Surroundings {
   const ChainNumber& number_;
   const int usual_;  // 1: the usual side is the left one, -1: the right one
   const double scale_;
-  std::vector<DrawnBox> near_;
+  std::vector<TurnedBox> near_[DrawnBox::DimensionLine + 1];  // by their kinds
 };
 
 // Numbers that choose together, in their order along the chain. Each choice of a number is joined to the
@@ -327,7 +328,8 @@ void ChainOfNumbers::Place(const std::vector<DrawnBox>& drawn) {
     for (const auto& [number, hasPlace] : choosing) {
       auto choices = Surroundings(*this, *number, drawn, settled).Choices(most);
       if (hasPlace) {
-        for (Choice& choice : choices) choice.cost += kStepsAside;
+        for (Choice& choice : choices)
+          choice.cost += choice.place.across == number->place.across ? kShifts : kStepsAside;
         choices.insert(choices.begin(), {number->place, 0});
       }
       arrangement.Add(*number, choices);

@@ -19,15 +19,16 @@ constexpr double kTextGap = 0.3;   // of the text height: above lines, before no
 constexpr double kLineMargin = 1;  // ps that the text line is longer than its texts
 constexpr double kRowStep = 1.4;   // of the text height
 
-// A value without the code or sign for "plus or minus" that may stand before it.
-CString WithoutSign(const CString& value) {
-  return value.Left(3).CompareNoCase(L"%%P") == 0 ? value.Mid(3) : value[0] == L'±' ? value.Mid(1) : value;
-}
-
 bool IsNumber(const CString& text) {
   wchar_t* end = nullptr;
   std::wcstod(text, &end);
   return !text.IsEmpty() && *end == 0 && text.FindOneOf(L"xXnNiI") < 0;
+}
+
+// A value without the code for "plus or minus" that may stand before it; a number without the sign, too.
+CString WithoutSign(const CString& value) {
+  if (value.Left(3).CompareNoCase(L"%%P") == 0) return value.Mid(3);
+  return value[0] == L'±' && IsNumber(value.Mid(1)) ? value.Mid(1) : value;
 }
 
 double DotRadius(const TDbConfig* settings) {  // ps

@@ -17,9 +17,16 @@ void TradeLabel::SetTextHeight(double height) {
   m_dTextHeight = IsHeightInUnits() ? height * GetPScale() : height;
 }
 
+void TradeLabel::ScaleLook(const AcGeMatrix3d& m) {
+  const double height = GetTextHeight();
+  TDbEntity::ScaleLook(m);
+  SetTextHeight(height);
+}
+
 Acad::ErrorStatus TradeLabel::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
   auto text = std::make_unique<TDbText>();
   text->SetPScale(GetPScale());
+  text->SetStyleId(TextStyleOr({}));
   text->SetText(text_);
   text->SetLocation(location_);
   text->SetHeight(GetTextHeight(), 1);

@@ -167,20 +167,37 @@ std::vector<TextRun> RunsOf(const CString& text) {
   return runs;
 }
 
-CString WithoutCodes(const CString& text) {
+static CString PlainText(const CString& text, bool keepsGrades) {
   CString plain;
   for (const TextToken& token : SplitText(text, 0, text.GetLength())) {
     const CString content = text.Mid(token.first, token.last - token.first);
-    if (token.kind == TextToken::GradeSign) {
+    if (token.kind == TextToken::GradeSign && !keepsGrades) {
       plain += L"%%13";
       plain += static_cast<wchar_t>(content[1] - 1);
     } else if (token.kind == TextToken::Superscript && (content == L"2" || content == L"3")) {
       plain += content == L"2" ? L"²" : L"³";
     } else {
-      plain += token.kind > TextToken::LineBreak ? WithoutCodes(content) : content;
+      plain += token.kind > TextToken::LineBreak ? PlainText(content, keepsGrades) : content;
     }
   }
   return plain;
+}
+
+CString WithoutCodes(const CString& text) {
+  return PlainText(text, false);
+}
+
+CString ReadableText(const CString& text) {
+  static constexpr wchar_t codes[] = L"cCdDpP%", signs[] = L"⌀⌀°°±±%";
+  const CString plain = PlainText(text, true);
+  CString readable;
+  for (int i = 0; i < plain.GetLength(); i++) {
+    const wchar_t* const code =
+        plain.Mid(i, 2) == L"%%" && plain[i + 2] ? std::wcschr(codes, plain[i + 2]) : nullptr;
+    readable += CString(code ? signs[code - codes] : plain[i]);
+    if (code) i += 2;
+  }
+  return readable;
 }
 
 TTextParser::TTextParser(const wchar_t* text)

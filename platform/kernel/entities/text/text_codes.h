@@ -40,6 +40,9 @@ std::vector<int> CodePlaces(const CString& text);
 // the
 // %% codes that stand for the same signs.
 CString WithoutCodes(const CString& text);
+// The same as other programs show it: diameters, tolerances and degrees are signs, too. Codes of steel grades
+// stay.
+CString ReadableText(const CString& text);
 
 // Reads a text token by token. The runs of a text and its tokens, parsed once more where they stand for
 // several runs, agree one to one.

@@ -43,6 +43,8 @@ TEST(TextCodes, CutTextIntoRuns) {
 
 TEST(TextCodes, OthersGetSignsInTheirPlace) {
   EXPECT_EQ(WithoutCodes(L"24m^U2^U, ^Xk^U3^U^X a^L2^L x^U23^U ^C1^C 8^2"), L"24m², k³ a2 x23 1 8%%131");
+  EXPECT_EQ(ReadableText(L"%%c100 %%P0.000 45%%d 50%%% m^U2^U 4%%13220 8^2"),
+            L"⌀100 ±0.000 45° 50% m² 4%%13220 8^2");
 }
 
 // What cutting a picked text relies on: each token, parsed once more where it stands for several runs, gives

@@ -18,14 +18,15 @@ CString SignOf(const TextRun& run) {
 // The characters first to last of a run as a part that starts at x.
 TTextPart MakePart(const TextRun& run, int first, int last, const TextLook& look, double x) {
   TTextPart part;
-  part.run = run;
   part.text = run.text.Mid(first, last - first);
+  // Without the text, which may be long: each line has a part of it.
+  part.run = {run.kind,    run.level, run.overlined, run.underlined,
+              run.circled, run.first, run.last,      part.text};
   part.format = run.circled ? 1 : 0;
   if (run.text.GetLength() == run.last - run.first) {
     part.run.first = run.first + first;
     part.run.last = run.first + last;
   }
-  part.run.text = part.text;
   part.height = look.height * (run.level == TextRun::Normal ? 1 : kSmallText);
   part.start = {x, run.level == TextRun::Raised ? look.height - part.height : 0};
   part.glyphStart = part.start;

@@ -1,0 +1,21 @@
+// Picks into references.
+#include "annotate/dimension/building/picked_part.h"
+
+#include "annotate/frame/coordinates.h"
+#include "platform/host/finding/selection.h"
+#include "platform/kernel/services/options.h"
+
+int PickPart(const wchar_t* prompt, const CString& names, PickedPart& picked, bool takeFirst) {
+  const bool isOpen = g_nRefState > 0;
+  const CString references = isOpen ? L",INSERT,VEK_BLOCK_INSERT" : L"";
+  EntityPick pick;
+  const int result = AskEntity(prompt, TRBList(RTDXF0, names + references), pick, isOpen, 0, takeFirst);
+  if (result != RTNORM) return result;
+  const ObjectGuard<AcDbEntity> entity(pick.entity, AcDb::kForRead);
+  if (!entity) return RTERROR;
+  picked.id = TEntitySet(pick.entity);
+  picked.copy.reset(AcDbEntity::cast(entity->clone()));
+  picked.copy->transformBy(pick.toWorld);
+  picked.point = UcsToWcs(pick.point);
+  return RTNORM;
+}

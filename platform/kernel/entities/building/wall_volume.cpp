@@ -1,0 +1,98 @@
+// How much a wall holds: all walls and columns of a plan together are what is built, however they were drawn.
+#pragma GCC diagnostic ignored "-Wmaybe-uninitialized"  // within the library, for areas without size
+
+#include <algorithm>
+#include <boost/geometry.hpp>
+#include <boost/geometry/geometries/point_xy.hpp>
+#include <cmath>
+
+#include "platform/kernel/entities/building/column.h"
+#include "platform/kernel/entities/building/corner_window.h"
+#include "platform/kernel/entities/building/opening.h"
+#include "platform/kernel/entities/building/wall.h"
+#include "platform/kernel/services/options.h"
+
+namespace {
+namespace bg = boost::geometry;
+using Polygon = bg::model::polygon<bg::model::d2::point_xy<double>>;
+
+// Seen from a point nearby: the plan may lie far from the origin.
+Polygon PolygonOf(const ZYGePoly2D& outline, const TADSGePoint3d& from) {
+  Polygon polygon;
+  for (const TADSGePoint3d& point : outline.MapToPolygon(24))
+    bg::append(polygon, bg::model::d2::point_xy<double>(point.x - from.x, point.y - from.y));
+  bg::correct(polygon);
+  return polygon;
+}
+
+bool RunsThrough(const TWallData& wall, const TADSGePoint3d& point) {
+  const double tolerance = VekGeLib::DistanceTolerance;
+  return wall.closestPointTo(point).Distance2d(point) <= tolerance &&
+         wall.NearPoint(point).Distance2d(point) > tolerance;
+}
+
+// Walls that end in one point share it: their outlines run through it.
+ZYGePoly2D Footprint(const TWallData& wall) {
+  ZYGePoly2D outline;
+  wall.GetOutlinePoly1(0, outline);
+  const auto add = [&](int index, const TADSGePoint3d& joint) {
+    const auto isPassed = [&](AcDbObjectId id) {
+      const auto* const other = TDbWall::cast(LiveObject(id));
+      return other && RunsThrough(other->GetWallData(), joint);
+    };
+    if (std::none_of(wall.neighbours.begin(), wall.neighbours.end(), isPassed))
+      outline.InsertNode(index, joint);
+  };
+  add(4, wall.StartPoint());
+  add(2, wall.EndPoint());
+  return outline;
+}
+
+// Of two walls that run through each other the thicker one goes on.
+bool GoesOn(const TDbWall& wall, const TDbWall& other) {
+  const double mine = wall.GetWallData().GetWidth(), its = other.GetWallData().GetWidth();
+  return std::abs(mine - its) > VekGeLib::DistanceTolerance ? mine > its : wall.objectId() < other.objectId();
+}
+
+}  // namespace
+
+double TDbWall::GetVolume() const {
+  const double height = data_.GetHeight();
+  bg::model::multi_polygon<Polygon> rest{PolygonOf(Footprint(data_), data_.StartPoint())};
+  double volume = bg::area(rest) * height;
+  const auto leaveOut = [&](const ZYGePoly2D& outline, double itsHeight) {
+    bg::model::multi_polygon<Polygon> left;
+    bg::difference(rest, PolygonOf(outline, data_.StartPoint()), left);
+    volume -= (bg::area(rest) - bg::area(left)) * std::min(height, itsHeight);
+    rest = std::move(left);
+  };
+  std::vector<AcDbObjectId> columnIds = data_.innerColumns;
+  columnIds.insert(columnIds.end(), data_.columns, data_.columns + 2);
+  for (const AcDbObjectId id : columnIds) {
+    const auto* const column = TDbColumn::cast(LiveObject(id));
+    ZYGePoly2D outline;
+    if (column && column->GetColumnData().GetOutline(outline))
+      leaveOut(outline, column->GetColumnData().height);
+  }
+  for (const AcDbObjectId id : data_.neighbours) {
+    const auto* const other = TDbWall::cast(LiveObject(id));
+    if (other && other->isA() == isA() && GoesOn(*other, *this))
+      leaveOut(Footprint(other->GetWallData()), other->GetWallData().GetHeight());
+  }
+  const ZYGeCurveSegment middle = data_.OffsetGeomCenter();
+  const auto place = [&](const TADSGePoint3d& jamb) {
+    return middle.PathDistance(middle.closestPointTo(jamb), 1);
+  };
+  for (const WallGap& gap : data_.gaps) {
+    const AcDbObject* const object = LiveObject(gap.opening);
+    if (const auto* const opening = TDbOpening::cast(object)) {
+      const TOpeningData& hole = opening->GetOpeningData();
+      const double depth = hole.m_wFlags & TOpeningData::kHasDepth ? hole.depth : data_.GetWidth();
+      volume -= hole.width * hole.height * std::min(depth, data_.GetWidth());
+    } else if (const auto* const window = TDbCornerWin::cast(object)) {
+      // Beyond the joint it stands in the next wall.
+      volume -= std::abs(place(gap.end) - place(gap.start)) * window->GetHeight() * data_.GetWidth();
+    }
+  }
+  return std::max(volume, 0.0);
+}
