@@ -142,6 +142,8 @@ TEST_F(CountedTables, RowsOfTheInfoWindowLightUpTheirEntity) {
   EXPECT_THAT(lit(), ElementsAre(1));
   Run(L"edit L");
   EXPECT_THAT(lit(), ElementsAre());
+  Run(L"click 5000,120\nrun sjtj\ndlg 1143 click 1308 100,30");  // what was selected before
+  EXPECT_THAT(lit(), ElementsAre(0));
   DestroyDataInfoDlg();
 }
 
