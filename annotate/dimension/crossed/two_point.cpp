@@ -35,7 +35,8 @@ constexpr const wchar_t* kLitUp = L"VEK_OPENING,VEK_COLUMN";
 constexpr const wchar_t* kUnlit = L"LINE,VEK_WALL,VEK_CURTAIN_WALL,INSERT,VEK_BLOCK_INSERT";
 
 constexpr const wchar_t* kMeasured = L"VEK_WALL,VEK_CURTAIN_WALL,LINE,INSERT";
-constexpr double kNearLine = 3;  // paper millimetres
+constexpr double kNearLine = 3;      // paper millimetres
+constexpr double kBehindEnd = 1e-3;  // of the way from the last wall to the next one: that itself is measured
 
 // Openings and columns light up under the pointer while this lives.
 class HandCursor {
@@ -301,12 +302,15 @@ class TwoPointRun {
         [&](const auto& a, const auto& b) { return a.Distance2d(beyond) < b.Distance2d(beyond); });
     if (nearest->Distance2d(beyond) > kNearLine * DocGetPScale()) return false;
     for (const auto& end : {*nearest, levels[0]}) {
-      p1_ = end;
-      p2_ = end + (picked - beyond);
+      const TADSGePoint3d way = picked - beyond;
+      p1_ = end + way * kBehindEnd;
+      p2_ = end + way;
       TPickEntSet crossed;
-      if (Fence(crossed, kMeasured) == RTNORM) break;
+      const bool crosses = Fence(crossed, kMeasured) == RTNORM;
+      p1_ = end;
+      if (crosses) return true;
     }
-    return true;
+    return false;
   }
 
   CTwoPtDimDlg dialog_;
