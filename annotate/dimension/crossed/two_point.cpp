@@ -9,6 +9,7 @@
 #include "annotate/dimension/crossed/wall_ends.h"
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/dialogs.h"
+#include "annotate/frame/last_point.h"
 #include "annotate/frame/sheets.h"
 #include "annotate/frame/system_variables.h"
 #include "platform/host/editor/editor.h"
@@ -268,7 +269,9 @@ class TwoPointRun {
     const HandCursor cursor;
     for (;;) {
       TADSGePoint3d picked;
-      if (acedGetPoint(WcsToUcs(EndBeside(measured_)), FurtherPrompt(), picked) != RTNORM) return false;
+      const TADSGePoint3d base = WcsToUcs(EndBeside(measured_));
+      SetLastPoint(base);
+      if (acedGetPoint(base, FurtherPrompt(), picked) != RTNORM) return false;
       AcGeMatrix3d toWorld;
       const TEntitySet object = ObjectAt(picked, toWorld);
       auto points = PointsOf(object, toWorld.inverse() * AcGeVector3d(chain_.end - chain_.start));
