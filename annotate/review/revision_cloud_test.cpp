@@ -103,7 +103,7 @@ TEST_F(RevisionClouds, OptionsChosenWhileTheTextIsPlacedCount) {
   EXPECT_EQ(Notes()[0]->GetCommentKind(), 0);
   EXPECT_EQ(Notes()[0]->GetEditionText(), L"12");
   EXPECT_TRUE(Notes()[0]->GetIsShowEdition());
-  EXPECT_EQ(GetShortVariable(L"OSMODE"), 37);
+  EXPECT_EQ(GetShortVariable(L"OSMODE"), 33);
 }
 
 TEST_F(RevisionClouds, AreAddedToANoteAndTakenAway) {

@@ -316,6 +316,9 @@ TEST_F(TableCommands, TextsAreTypedIntoTheCells) {
   // With a whole plan in view the corners of cells are within reach of the snaps.
   Run(L"set OSMODE 1\nrun ZOOM -60000,-40000 60000,40000\nrun TInputSheet\nclick 1900,-300\ntext z");
   EXPECT_EQ(Last(), "z,y,c,|c,.a,|");
+  // A click on a cell leads there, one beside the table nowhere.
+  Run(L"run TInputSheet\nclick " + At(0, 0) + L"\nclick " + At(0, 2) + L"\nclick -9000,9000\ntext 5");
+  EXPECT_EQ(Last(), "z,y,5,|c,.a,|");
 }
 
 // Whatever is merged around it: the parts are of one size, and nothing else moves.

@@ -185,3 +185,11 @@ void EditLayouts() {
   else if (!SetVariable(L"CTAB", name))
     Complain(L"没有布局 %s。", name);
 }
+
+void EditSettings() {
+  CString name, value;
+  if (!AskText(L"\n设置名:", name) || name.IsEmpty()) return;
+  if (HasVariable(name)) value = VariableAsText(name);
+  if (!AskText(value.IsEmpty() ? CString(L"\n新值:") : L"\n新值<" + value + L">:", value, true)) return;
+  if (!ChangeSetting(name, value).IsEmpty()) Complain(L"%s 不能设为 %s。", name, value);
+}

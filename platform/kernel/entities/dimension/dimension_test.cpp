@@ -308,6 +308,7 @@ TEST(ChainDimension, NumbersWithoutRoomKeepTheOrderOfTheirIntervals) {
 
 TEST(ChainDimension, HitsLieOnTheirSigns) {
   const auto dimension = Straight();
+  dimension->SetTextContent(0, L"3000");
   TTextPosition start;
   TTextRange whole, sign;
   dimension->FindSubText(L"3000", start, &whole);

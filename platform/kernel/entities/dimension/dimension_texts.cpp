@@ -38,7 +38,7 @@ double TDbDimension2::DefaultAcross(int index) const {
 CString TDbDimension2::MeasuredText(int index, const DimensionSizes& look) const {
   const double length = chain_.intervals[index].length;
   if (!angular_) return ShownLength(length, look);
-  const double radius = objectRadius_ > 0 ? objectRadius_ : StartRadius();
+  const double radius = MeasuredRadius();
   if (chord_) return ShownLength(2 * radius * std::sin(length / 2), look);
   return arcLength_ ? ShownLength(length * radius, look) : ShownAngle(length, look);
 }
@@ -47,7 +47,11 @@ CString TDbDimension2::GetText(int index, int* measured) const {
   if (index < 0 || index >= chain_.Count()) return {};
   const DimensionInterval& interval = chain_.intervals[index];
   if (interval.ownText && measured) *measured = 0;
-  return interval.ownText ? interval.text : MeasuredText(index, LookOfDimStyle(style_, printScale_));
+  return interval.ownText ? interval.text : GetMeasuredText(index);
+}
+
+CString TDbDimension2::GetMeasuredText(int index) const {
+  return MeasuredText(index, LookOfDimStyle(style_, printScale_));
 }
 
 void TDbDimension2::SetTextContent(int index, const wchar_t* text) {
