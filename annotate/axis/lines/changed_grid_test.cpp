@@ -205,9 +205,7 @@ TEST_F(ChangedGrid, PartsThatShareAnAxisChangeThere) {
         << each.change;
   }
   EXPECT_EQ(Settled(parts + L"run TDelAxis\npick 6000,2000\nenter"),
-            Settled(Axes({0, 3000, 9000, 12000}) +
-                    L"run TAxisDim2p\ndlg 6100 choose 1088 off\npt 0,-500\npt 3000,-500\nenter\n"
-                    L"dlg 6100 type 1086 \"3\"\npt 9000,-500\npt 12000,-500\nenter\nesc"));
+            Settled(InParts({0, 3000, 9000, 12000}, {9000})));
 }
 
 TEST_F(ChangedGrid, CirclesMakeRoomForEachOtherAnew) {

@@ -248,7 +248,6 @@ class TwoPointRun {
   void Add(const TwoPointOptions& options, const TDbDimension2& chain, const TDbDimension2& total) {
     chain_.Add(chain, options.total ? &total : nullptr);
     extensionStart_ = chain.GetLocation();
-    p1_ = chain_.end;
     continues_ = false;
   }
 

@@ -154,6 +154,7 @@ static void AddViewport() {
   AcGePoint3d a, b;
   double scale = 100;
   if (!AskPoint(L"\n视口第一角点:", a) || acedGetCorner(&a.x, L"\n视口另一角点:", &b.x) != RTNORM) return;
+  a = ToWorld(a), b = ToWorld(b);
   const auto shown = ShownExtents(drawing.ModelSpaceId());
   AcGePoint3d centre;
   if (!shown.IsEmpty()) centre = shown.minPoint() + (shown.maxPoint() - shown.minPoint()) * 0.5;
