@@ -6,6 +6,7 @@
 #include <memory>
 #include <unordered_map>
 #include <unordered_set>
+#include <utility>
 
 #include "platform/host/drawing/database.h"
 #include "platform/host/drawing/dictionary.h"
@@ -169,9 +170,20 @@ const TDbConfig* FindDwgGlobal(AcDbDatabase* database) {
   return LiveConfig(database ? database : CurrentDatabase());
 }
 
-double DocGetPScale() {
+static double SpacePScale() {
   auto* const drawing = CurrentDatabase();
   return drawing && drawing->CurrentSpaceId() != drawing->ModelSpaceId() ? 1 : ModelPScale();
+}
+
+static double scopedScale = 0;  // 0: none
+
+double DocGetPScale() {
+  return scopedScale > 0 ? scopedScale : SpacePScale();
+}
+
+ScopedPScale::ScopedPScale(double scale) : before_(std::exchange(scopedScale, scale)) {}
+ScopedPScale::~ScopedPScale() {
+  scopedScale = before_;
 }
 
 double ModelPScale() {
@@ -190,7 +202,7 @@ double ChangeOfUnit(double scale) {
 }
 
 double MillimetresInSpace(double length) {
-  return FromMillimetres(length) * DocGetPScale() / ModelPScale();
+  return FromMillimetres(length) * SpacePScale() / ModelPScale();
 }
 
 double PatternScale(double printScale, AcDbDatabase* database) {

@@ -113,6 +113,8 @@ class TEntityBase {
   virtual int TextOfHit(const TTextPosition& hit) const { return hit.subText; }
   // True: the same stored text stands behind an earlier sub-text, where it is found and changed.
   virtual bool IsRepeated(int index) const { return (void)index, false; }
+  // True: a number of the drawing, not of the writer; a part of it is no hit.
+  virtual bool IsMeasured(int index) const { return (void)index, false; }
   // Appends the areas of characters of a stored text, one for each line, WCS.
   virtual void AddGlyphAreas(int index, int first, int length, TTextRange& range) const;
   using TextConverter = int (*)(const wchar_t* source, TWCString& out, void* context);

@@ -190,7 +190,8 @@ CentredText TDbOpening::Number() const {
   const bool standsOut = data_.IsDoor() || data_.GetBayWindow();
   const bool isLeft = standsOut ? data_.sideCode >= 2 : data_.baseOffset > VekGeLib::DistanceTolerance;
   const double away = data_.rotation + (isLeft ? M_PI / 2 : -M_PI / 2);
-  return PlaceOpeningNumber(data_.number, data_.insertion + Direction(away) * (data_.wallThickness / 2), away,
+  const TADSGePoint3d middle = data_.IsLinear() ? data_.GetChordMiddle() : data_.insertion;
+  return PlaceOpeningNumber(data_.number, middle + Direction(away) * (data_.wallThickness / 2), away,
                             GetSubTextRotation(0), TextStyleOr(textStyle_), printScale_);
 }
 

@@ -37,6 +37,7 @@ class TDbRadiusDim : public TDbEntity {
   TSubText* GetSubText(int index) const override;
   double GetSubTextRotation(int index) const override;
   void SetSubText(int index, const wchar_t* text) override;
+  bool IsMeasured(int) const override { return !ownText_; }
   void CopyPropertiesFrom(const TEntityBase* source, int mask = 0x1ffff) override;
   void FileFields(AcDbDwgFiler& filer) override;
   void ScaleLook(const AcGeMatrix3d& m) override;

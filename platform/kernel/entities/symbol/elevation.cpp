@@ -109,6 +109,10 @@ CString TDbSymbElevation::GetStoredText(int index) const {
   return index % 2 ? rows[index / 2].note : ShownNumber(rows[index / 2].value);
 }
 
+bool TDbSymbElevation::IsMeasured(int index) const {
+  return index % 2 == 0 && index + 1 < GetSubTextNum() && IsNumber(GetStoredText(index));
+}
+
 void TDbSymbElevation::SetSubText(int index, const wchar_t* text) {
   std::vector<Row> rows = Rows();
   const int count = static_cast<int>(rows.size());

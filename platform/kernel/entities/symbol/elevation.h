@@ -83,6 +83,7 @@ class TDbSymbElevation : public TDbSymbWithText {
   CString GetStoredText(int index) const override;
   void SetSubText(int index, const wchar_t* text) override;  // the text line grows with it
   bool IsRepeated(int) const override { return false; }
+  bool IsMeasured(int index) const override;  // heights; values may be words, too
   std::unique_ptr<TDbText> PlaceText(int index) const override;
 
  protected:
