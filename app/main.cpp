@@ -1,5 +1,7 @@
 // vek: works in a drawing, in a window or without one from scripts.
 #include <QApplication>
+#include <QLibraryInfo>
+#include <QTranslator>
 #include <clocale>
 #include <cstdio>
 #include <filesystem>
@@ -112,6 +114,9 @@ int main(int argc, char** argv) {
   if (options.headless) qputenv("QT_QPA_PLATFORM", "offscreen");
   qInstallMessageHandler(ShowToolkitMessage);
   QApplication application(argc, argv);
+  QTranslator words;  // of the toolkit's own dialogs
+  if (words.load("qtbase_zh_CN", QLibraryInfo::path(QLibraryInfo::TranslationsPath)))
+    QApplication::installTranslator(&words);
   std::setlocale(LC_CTYPE, "C.UTF-8");  // letters of all languages are letters, whatever the user's is
   std::setlocale(LC_NUMERIC, "C");  // the toolkit took over the user's, who may write numbers with a comma
   return Work(options);

@@ -6,6 +6,7 @@
 #include <QFileInfo>
 #include <QKeyEvent>
 #include <QMainWindow>
+#include <QScreen>
 #include <QSplitter>
 #include <QTimer>
 
@@ -29,7 +30,8 @@ class MainWindow : public QMainWindow {
     split->setStretchFactor(0, 1);
     split->setSizes({700, 130});
     setCentralWidget(split);
-    resize(1280, 860);
+    // With its frame it fits the screen: the command line is at its lower end.
+    resize(QSize(1280, 860).boundedTo(screen()->availableSize() - QSize(20, 60)));
     qApp->installEventFilter(this);
     SetMainWindows(this, area_);
     area_->setFocus();

@@ -45,6 +45,7 @@
 #include "platform/kernel/entities/symbol/section.h"
 #include "platform/kernel/entities/table/sheet.h"
 #include "platform/kernel/entities/text/text.h"
+#include "platform/kernel/services/scale.h"
 
 // Flags: 0 without a selection made beforehand, 2 may take it, 6 and shows it again afterwards.
 static const STArxCommandTable commandTable[] = {
@@ -243,23 +244,31 @@ static const STArxCommandTable demandLoadTable[] = {
     {L"TInsAAxis", TAxisline, 0},
 };
 
+// Lengths on paper are those of the entity that is edited, whatever scale is in force.
+template <int (*Edit)(AcDbObjectId)>
+static int AtOwnScale(AcDbObjectId id) {
+  const auto* const entity = TEntityBase::Cast(LiveObject(id));
+  const ScopedPScale scale(entity ? entity->GetPScale() : DocGetPScale());
+  return Edit(id);
+}
+
 static const EditHook editHooks[] = {
-    {TDbSheet::SetEditMethod, EditSheet, 1},
-    {TDbSymbSection::SetEditMethod, EditSymbSection, 5},
-    {TDbInSight::SetEditMethod, EditInSight, 7},
-    {TDbSymbMultiLeader::SetEditMethod, EditSymbMultiLeader, 4},
-    {TDbSymbArrow::SetEditMethod, EditSymbArrow, 10},
-    {TDbSymbComposing::SetEditMethod, EditSymbComposing, 11},
-    {TDbSymbDrawingIndex::SetEditMethod, EditSymbDrawingIndex, 12},
-    {TDbSymbIndexPointer::SetEditMethod, EditSymbIndexPointer, 9},
-    {TDbSymbElevation::SetEditMethod, EditSymbElevation, 13},
-    {TDbDrawingName::SetEditMethod, EditDrawingName, 14},
-    {TDbAxisLabelSet::SetEditMethod, EditAxisLabelSet, 8},
-    {TDbSymbModi::SetEditMethod, EditSymbModi, 6},
-    {TDbText::SetEditMethod, EditText, 2},
-    {TDbMText::SetEditMethod, EditMText, 3},
-    {TDbDimension2::SetEditMethod, EditDimension2, 15},
-    {TDbSymbCut::SetEditMethod, EditSymbCut, 16},
+    {TDbSheet::SetEditMethod, AtOwnScale<EditSheet>, 1},
+    {TDbSymbSection::SetEditMethod, AtOwnScale<EditSymbSection>, 5},
+    {TDbInSight::SetEditMethod, AtOwnScale<EditInSight>, 7},
+    {TDbSymbMultiLeader::SetEditMethod, AtOwnScale<EditSymbMultiLeader>, 4},
+    {TDbSymbArrow::SetEditMethod, AtOwnScale<EditSymbArrow>, 10},
+    {TDbSymbComposing::SetEditMethod, AtOwnScale<EditSymbComposing>, 11},
+    {TDbSymbDrawingIndex::SetEditMethod, AtOwnScale<EditSymbDrawingIndex>, 12},
+    {TDbSymbIndexPointer::SetEditMethod, AtOwnScale<EditSymbIndexPointer>, 9},
+    {TDbSymbElevation::SetEditMethod, AtOwnScale<EditSymbElevation>, 13},
+    {TDbDrawingName::SetEditMethod, AtOwnScale<EditDrawingName>, 14},
+    {TDbAxisLabelSet::SetEditMethod, AtOwnScale<EditAxisLabelSet>, 8},
+    {TDbSymbModi::SetEditMethod, AtOwnScale<EditSymbModi>, 6},
+    {TDbText::SetEditMethod, AtOwnScale<EditText>, 2},
+    {TDbMText::SetEditMethod, AtOwnScale<EditMText>, 3},
+    {TDbDimension2::SetEditMethod, AtOwnScale<EditDimension2>, 15},
+    {TDbSymbCut::SetEditMethod, AtOwnScale<EditSymbCut>, 16},
 };
 
 std::span<const STArxCommandTable> CommandTable() {

@@ -68,12 +68,14 @@ void OffsetDlgItemY(CWnd* dialog, int controlId, double shift) {
                         SWP_NOSIZE | SWP_NOZORDER | SWP_NOACTIVATE);
 }
 
-int PickPaperLength(LumCAcUiDialog& dialog, const wchar_t* prompt, CString& length) {
+int PickPaperLength(LumCAcUiDialog& dialog, const wchar_t* prompt, CString& length, bool asksAgain) {
   const XPushAutoHide hidden(dialog);
   dialog.UpdateData(TRUE);
   double distance = _wtof(length) * DocGetPScale();
   dialog.BeginEditorCommand();
-  const int answer = GetDistWithDefault(prompt, distance, kAboveZero);
+  int answer;
+  do answer = GetDistWithDefault(prompt, distance, kAboveZero);
+  while (asksAgain && answer == RTCAN);
   dialog.CompleteEditorCommand(TRUE);
   // A shorter one would read 0.0.
   if (const double picked = distance / DocGetPScale(); answer == RTNORM && picked >= 0.05)

@@ -25,8 +25,8 @@ int SaveAndDestroyWindow(CWnd* dialog);    // takes the fields first; result of 
 LRESULT HeightOnlyNcHitTest(LRESULT hit);  // for dialogs that are resized in height only
 void OffsetDlgItemY(CWnd* dialog, int controlId, double shift);  // whole pixels, cut towards zero
 // Asks in the drawing for a length on paper, offering the present one; the dialog steps aside. Result code of
-// the input.
-int PickPaperLength(LumCAcUiDialog& dialog, const wchar_t* prompt, CString& length);
+// the input. asksAgain: Esc does not end it.
+int PickPaperLength(LumCAcUiDialog& dialog, const wchar_t* prompt, CString& length, bool asksAgain = false);
 void WidenToShow(CWnd* dialog, int controlId);  // when the control lies beyond the right edge
 // Paints a small picture of the package over a control: "LIBRARY(NAME)". The control's next painting of its
 // own wipes it off.

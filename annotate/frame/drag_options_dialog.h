@@ -4,12 +4,12 @@
 
 #include <utility>
 
+#include "annotate/frame/dialogs.h"
 #include "platform/kernel/services/prompts.h"
-#include "platform/package/modeless_dialog.h"
 
-class DragOptionsDialog : public CModelessDialog {
+class DragOptionsDialog : public PromptDialog {
  public:
-  using CModelessDialog::CModelessDialog;
+  using PromptDialog::PromptDialog;
   bool m_bPostEscOnChange = false;   // while the drag waits
   bool m_bRestartRequested = false;  // the mark
   bool TakeRestart() { return std::exchange(m_bRestartRequested, false); }

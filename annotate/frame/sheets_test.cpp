@@ -6,7 +6,7 @@
 
 TEST_F(ModuleTest, ViewsShowThePlanUprightInItsUnit) {
   Run(L"set METRES 1\nrun UCS 100,50 108,56\nrun PLINE 0,0 9,0 .\nrun LAYOUT N A\n"
-      L"run LAYOUT V 0,0 200,100 C 9,0 100\nrun TDimMP 10,50 100,50 50,30 .");
+      L"run UCS M 20,10\nrun LAYOUT V -20,-10 180,90 C 9,0 100\nrun UCS W\nrun TDimMP 10,50 100,50 50,30 .");
   EXPECT_EQ(EntitiesOf<TDbDimension2>().at(0)->GetText(0), L"9000");
   const PlanFrame plan({10, 50, 0});
   EXPECT_EQ(plan.toUcs * AcGePoint3d(10, 50), AcGePoint3d());

@@ -22,12 +22,17 @@ class SnapMode {
   int old_;
 };
 
-// Gives a number another value until the end of the scope.
+// Gives a number, or settings, another value until the end of the scope. Without one: whatever changes them
+// in the scope is taken back.
 template <class Number>
 class ScopedOverride {
  public:
+  explicit ScopedOverride(Number& target) : target_(&target), old_(target) {}
   ScopedOverride(Number& target, const Number& value) : target_(&target), old_(target) { target = value; }
-  ~ScopedOverride() { *target_ = old_; }
+  ~ScopedOverride() {
+    if (target_) *target_ = old_;
+  }
+  void Keep() { target_ = nullptr; }  // the present value stays
   ScopedOverride(const ScopedOverride&) = delete;
 
  private:

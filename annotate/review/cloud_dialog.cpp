@@ -205,7 +205,7 @@ void CCloudLineDlg::OnPickHeight() {
   PickPaperLength(L"\n字高", g_cloud.look().height);
 }
 void CCloudLineDlg::OnPickPageWidth() {
-  KeepAskingPaperLength(*this, L"\n定义标注文字页宽", pageWidth_);
+  PickPaperLength(L"\n定义标注文字页宽", pageWidth_, true);
 }
 void CCloudLineDlg::OnLineSpaceLeft() {
   TakePositive(*this, kLineSpace, g_cloud.lineSpace, 2);

@@ -10,6 +10,7 @@
 #include "platform/host/editor/editor.h"
 #include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/prompts.h"
+#include "platform/kernel/services/scale.h"
 
 static int g_frameShape = kDragRectangle;  // CloudDrag, of the next frame
 
@@ -58,7 +59,9 @@ void TCloudLineAdd() {
   while (AskForStart(start) == RTNORM) {
     const ObjectGuard<TDbSymbModi> note(picked.Id(), AcDb::kForRead);
     ZYGePoly2D frame;
-    if (!note || DragFrame(*note, start, frame) != RTNORM) return;
+    if (!note) return;
+    const ScopedPScale scale(note->GetPScale());
+    if (DragFrame(*note, start, frame) != RTNORM) return;
     if (!HasSize(frame) || note->upgradeOpen() != Acad::eOk) continue;
     if (note->GetArcAngle() <= 0) frame.Reverse();  // that of a mirrored note
     note->AddPoly(frame);

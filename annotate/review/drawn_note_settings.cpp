@@ -88,6 +88,7 @@ BOOL CAnnotsettingDlg::OnInitDialog() {
   FillTextStyles(Combo(kStyle));
   SelectTextStyle(Combo(kStyle), g_drawnNote.textStyle, kTextWritten);
   SetComboDropWidth(this, Combo(kStyle));
+  before_ = g_drawnNote;
   CModelessDialog::OnInitDialog();
   EnableItems({kAnnotator}, g_drawnNote.showAnnotator);
   return TRUE;
@@ -117,6 +118,11 @@ void CAnnotsettingDlg::OnOK() {
   SettingsSection(kSection).Write(L"Annotator", JoinEntries(annotators));
   Exchange(SettingsWay::kWrite);
   EndDialog(IDOK);
+}
+
+void CAnnotsettingDlg::OnCancel() {
+  g_drawnNote = before_;
+  CModelessDialog::OnCancel();
 }
 
 void TAnnotSetting() {

@@ -28,10 +28,12 @@ class CAnnotsettingDlg : public CModelessDialog {
   void DoDataExchange(CDataExchange* exchange) override;
   BOOL OnInitDialog() override;
   void OnOK() override;
+  void OnCancel() override;
   void OnShowAnnotator();
   void OnAnnotatorLeft();
   void OnFieldLeft() { UpdateData(TRUE); }
   DECLARE_MESSAGE_MAP()
 
  private:
+  DrawnNoteSettings before_;
 };

@@ -1,6 +1,7 @@
 // How user edits of review notes go: by the dialog of their kind, or by a prompt for the number in a
 // triangle.
 #include "annotate/frame/dialogs.h"
+#include "annotate/frame/system_variables.h"
 #include "annotate/review/check_cloud_dialog.h"
 #include "annotate/review/cloud_dialog.h"
 #include "annotate/review/commands.h"
@@ -27,6 +28,7 @@ static void EditNumber(TDbSymbModi& note) {
 }
 
 int EditSymbModi(AcDbObjectId id) {
+  const ScopedOverride forNewNotes(g_cloud);
   const ObjectGuard<TDbSymbModi> note(id, AcDb::kForRead);
   const bool byDialog = g_nProductId == 17;
   if (!note) return byDialog ? RTNORM : RTERROR;

@@ -51,10 +51,6 @@ bool TakePositive(CModelessDialog& dialog, int id, CString& number, int decimals
   return taken;
 }
 
-void KeepAskingPaperLength(CModelessDialog& dialog, const wchar_t* prompt, CString& length) {
-  while (PickPaperLength(dialog, prompt, length) == RTCAN) continue;
-}
-
 double BuildCloudNoteText(const TDbSymbModi& note) {
   TDbMText text;
   text.SetText(note.BlockText());

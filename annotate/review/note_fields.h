@@ -20,8 +20,6 @@ void ExchangeAlignment(const SettingsExchange& stored, const wchar_t* key, int& 
 // Takes a number above 0 from a field that was left, and shows it with these decimals. false: the field held
 // none; the user is told and sees the old one again.
 bool TakePositive(CModelessDialog& dialog, int id, CString& number, int decimals);
-// As PickPaperLength, but Esc asks again; Enter keeps the length.
-void KeepAskingPaperLength(CModelessDialog& dialog, const wchar_t* prompt, CString& length);
 
 // The page width that fits the texts of a cloud's note, in paper millimetres: 10 to 100.
 double BuildCloudNoteText(const TDbSymbModi& note);

@@ -103,7 +103,7 @@ TEST_F(RevisionClouds, OptionsChosenWhileTheTextIsPlacedCount) {
   EXPECT_EQ(Notes()[0]->GetCommentKind(), 0);
   EXPECT_EQ(Notes()[0]->GetEditionText(), L"12");
   EXPECT_TRUE(Notes()[0]->GetIsShowEdition());
-  EXPECT_EQ(GetShortVariable(L"OSMODE"), 37);
+  EXPECT_EQ(GetShortVariable(L"OSMODE"), 33);
 }
 
 TEST_F(RevisionClouds, AreAddedToANoteAndTakenAway) {
@@ -118,6 +118,14 @@ TEST_F(RevisionClouds, AreAddedToANoteAndTakenAway) {
   ASSERT_THAT(Notes(), SizeIs(1));
   Run(L"edit L\ndlg 57101 type 1482 \"\" click 1\n" + all);
   EXPECT_THAT(Notes(), SizeIs(0));
+}
+
+TEST_F(RevisionClouds, AddedOnesSwellAsTheFirst) {
+  Run(L"set PRINTSCALE 20\nrun TRevCloud\npt 0,0\npt 800,600\npt 1000,600\nesc\nset PRINTSCALE 100\nrun "
+      L"TCloudLineAdd\n"
+      L"pick L\npt 0,1000\npt 800,1600\nesc");
+  // Of 5 to 20 mm: at 1:20 the outline of 2800 has seven at least.
+  for (const auto& cloud : CloudsOf(*Notes()[0])) EXPECT_GE(cloud.Length(), 7);
 }
 
 TEST_F(RevisionClouds, AreEditedByTheDialogOfTheirKind) {

@@ -211,5 +211,6 @@ void DestroyDataInfoDlg() {
 }
 
 void sjtj() {
+  if (const TPickEntSet& chosen = DocGetPickFirst(); chosen.Length() > 0) InfoWindow().UpdateInfo(chosen);
   InfoWindow().ShowWindow(SW_SHOWNORMAL);
 }

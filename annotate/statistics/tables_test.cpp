@@ -142,6 +142,8 @@ TEST_F(CountedTables, RowsOfTheInfoWindowLightUpTheirEntity) {
   EXPECT_THAT(lit(), ElementsAre(1));
   Run(L"edit L");
   EXPECT_THAT(lit(), ElementsAre());
+  Run(L"click 5000,120\nrun sjtj\ndlg 1143 click 1308 100,30");  // what was selected before
+  EXPECT_THAT(lit(), ElementsAre(0));
   DestroyDataInfoDlg();
 }
 
@@ -213,6 +215,20 @@ TEST_F(CountedTables, AFramedFloorHasWhatStandsInIt) {
     EXPECT_EQ(Row(Last(), 3), L"柱|钢筋混凝土|1|0.480|0.480|");
   }
   Run(L"run PROJECT CLOSE");
+}
+
+TEST_F(CountedTables, TheUserHearsWhatABuildingLacksOrHasTwice) {
+  const CString folder = TempFolder();
+  DeleteFileW(folder + L"gone.prj");
+  Run(kPlan + CString(L"run SAVEAS \"") + folder + L"stairs.dxf\"\nrun NEW\nrun SAVEAS \"" + folder +
+      L"f1.dxf\"\nrun ATTACH stairs.dxf . 0,0 . .\nrun SAVEAS \"" + folder + L"f1.dxf\"\nrun NEW");
+  DeleteFileW(folder + L"stairs.dxf");
+  Run(L"run PROJECT OPEN \"" + folder +
+      L"gone.prj\"\nrun PROJECT FLOOR a f1.dxf 1-3 .\n"
+      L"run PROJECT FLOOR b f1.dxf 3 .");
+  EXPECT_TRUE(HasPrinted(L"自然层 3 已在楼层 a 中"));
+  Run(L"run TPrjOp\npt 0,-2000\nrun PROJECT CLOSE");
+  EXPECT_TRUE(HasPrinted(L"找不到外部参照 stairs"));
 }
 
 TEST_F(CountedTables, NothingCountsTwiceOrWhileItIsFrozen) {

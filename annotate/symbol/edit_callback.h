@@ -2,6 +2,7 @@
 #pragma once
 
 #include "annotate/frame/dialogs.h"
+#include "annotate/frame/textdlg/base_text_dialog.h"
 #include "platform/host/drawing/ads.h"
 
 // Posts the command for products that edit symbols themselves, and returns RTNORM; RTERROR: the caller edits
@@ -21,6 +22,7 @@ int EditSymbolInDialog(AcDbObjectId id, const wchar_t* command, int otherResult,
   const ObjectGuard<Symbol> symbol(id, AcDb::kForRead);
   if (!symbol) return RTERROR;
   if (PostSymbolEditCommand(id, command) > 0) return 1;
+  const NextTextLook look;
   Dialog dialog(MainFrame());
   dialog.LoadFromEntity(symbol.Get());
   const ModuleResources resources;

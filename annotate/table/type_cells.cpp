@@ -10,16 +10,22 @@
 
 namespace {
 
-int lastKey = 0;  // that ended the typing in a cell
+int lastKey = 0;  // that ended the typing in a cell; VK_LBUTTON: a click on another one
+POINT clicked{};  // where, client pixels
 
 // The keys that leave a cell end the wait of the command; the view stands still under the box.
 BOOL InputSheetKeyFilter(MSG* message) {
   static constexpr WPARAM kKeys[] = {VK_RETURN, VK_ESCAPE, VK_LEFT, VK_UP, VK_RIGHT, VK_DOWN};
-  const bool leaves = (message->message == WM_KEYDOWN &&
-                       std::find(std::begin(kKeys), std::end(kKeys), message->wParam) != std::end(kKeys)) ||
-                      message->message == WM_RBUTTONUP;
+  const bool clicks = (message->message == WM_LBUTTONDOWN || message->message == WM_LBUTTONDBLCLK) &&
+                      message->hwnd == acedGetAcadDwgView();
+  const bool leaves = clicks || message->message == WM_RBUTTONUP ||
+                      (message->message == WM_KEYDOWN &&
+                       std::find(std::begin(kKeys), std::end(kKeys), message->wParam) != std::end(kKeys));
+  if (clicks) clicked = {GET_X_LPARAM(message->lParam), GET_Y_LPARAM(message->lParam)};
   if (leaves) {
-    lastKey = message->message == WM_RBUTTONUP ? VK_RETURN : static_cast<int>(message->wParam);
+    lastKey = clicks                             ? VK_LBUTTON
+              : message->message == WM_RBUTTONUP ? VK_RETURN
+                                                 : static_cast<int>(message->wParam);
     acedPostCommand(L" ");
   }
   return leaves || message->message == WM_MBUTTONDOWN || message->message == WM_MOUSEWHEEL;
@@ -65,13 +71,22 @@ class CellBox : public CEdit {
   }
 };
 
+bool FindClicked(TDbSheet& table, int& row, int& column) {
+  TADSGePoint3d point;
+  acedCoordFromPixelToWorld(0, clicked, point);
+  return table.HitTestOnCell(point, row, column);
+}
+
 // The text of a cell once the user leaves it. false: he gave up.
-bool AskForText(const TDbSheet& table, int row, int column, CString& text) {
+bool AskForText(TDbSheet& table, int row, int column, CString& text) {
   CellBox box(table, row, column);
   acutPrintf(L"\n请在编辑框内输入文字<可利用上、下、左、右控制表格移位；ESC键退出；回车键完成>");
   for (lastKey = 0; lastKey == 0;) {
     int number = 0;
     if (acedGetInt(L"", &number) == RTCAN) return false;
+    if (lastKey != VK_LBUTTON || FindClicked(table, row, column)) continue;
+    lastKey = 0;  // beside the table: the typing goes on
+    box.SetFocus();
   }
   text = box.GetWindowTextW();
   return lastKey != VK_ESCAPE;
@@ -79,7 +94,8 @@ bool AskForText(const TDbSheet& table, int row, int column, CString& text) {
 
 // On to another cell, past all that is merged with this one. false: behind the last cell, before the first,
 // or the user is done.
-bool Move(const TDbSheet& table, int& row, int& column) {
+bool Move(TDbSheet& table, int& row, int& column) {
+  if (lastKey == VK_LBUTTON) return FindClicked(table, row, column);
   const int columns = table.GetColumnNum(), count = table.GetRowNum() * columns;
   const int step = lastKey == VK_RIGHT  ? 1
                    : lastKey == VK_LEFT ? -1

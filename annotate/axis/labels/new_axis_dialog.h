@@ -2,9 +2,9 @@
 // number, whether the others are renumbered. Their settings outlive them.
 #pragma once
 
-#include "platform/package/modeless_dialog.h"
+#include "annotate/frame/dialogs.h"
 
-class NewAxisDialog : public CModelessDialog {
+class NewAxisDialog : public PromptDialog {
  public:
   enum SideMode { kBothSides = 0, kPickedSide = 1, kOppositeSide = 2 };
   void SaveAndClose();
@@ -23,7 +23,7 @@ class NewAxisDialog : public CModelessDialog {
     const wchar_t* slides[3];
   };
   NewAxisDialog(const Look& look, Settings& settings)
-      : CModelessDialog(look.templateId, nullptr), look_(look), settings_(settings) {}
+      : PromptDialog(look.templateId, nullptr), look_(look), settings_(settings) {}
 
   void DoDataExchange(CDataExchange* exchange) override;
   BOOL OnInitDialog() override;

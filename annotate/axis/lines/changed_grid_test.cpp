@@ -193,7 +193,7 @@ TEST_F(ChangedGrid, PartsThatShareAnAxisChangeThere) {
     double added;
     bool joined;
   } cases[] = {{L"run TInsAxis\ndlg 1155 click 1310\npt 6000,2000\npt 7500,2000\nesc", 7500, false},
-               {L"run TInsAxis\npt 6000,2000\npt 5700,2000\nesc", 5700, false},
+               {L"run TInsAxis\npt 6000,2000\ntext @-300,0\nesc", 5700, false},
                {L"run TAddLabel\ndlg 1156 click 1314\npt 6000,-1300\npt 7500,2000\nesc", 7500, false},
                {L"run TInsAxis\npt 6000,2000\npt 7500,2000\nesc", 7500, true},
                {L"edit 0,-1300\ntext A\npt 7500,2000\ntext Y\ntext N\nenter", 7500, true}};

@@ -6,10 +6,10 @@
 #include "annotate/frame/settings_file.h"
 #include "platform/kernel/services/layers.h"
 
-class CDrawSingleAxis : public CModelessDialog {
+class CDrawSingleAxis : public PromptDialog {
   DECLARE_DYNAMIC(CDrawSingleAxis)
  public:
-  explicit CDrawSingleAxis(CWnd* parent) : CModelessDialog(1162, parent) {}
+  explicit CDrawSingleAxis(CWnd* parent) : PromptDialog(1162, parent) {}
   void SaveAndClose();
 
   bool IsArc();          // what the controls say now

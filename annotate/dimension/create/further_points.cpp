@@ -3,10 +3,12 @@
 
 #include "annotate/dimension/create/point_editing.h"
 #include "annotate/frame/coordinates.h"
+#include "annotate/frame/last_point.h"
 #include "platform/host/editor/editor.h"
 #include "platform/kernel/services/prompts.h"
 
 static int AskPoint(const TADSGePoint3d& base, bool withKeywords, TADSGePoint3d& point, wchar_t& keyword) {
+  SetLastPoint(base);
   if (!withKeywords) return VekExport::GetPickPoint(base, L"\n请输入其他标注点", point);
   VekExport::InitGetBegin(0, L"U R");
   const int result = acedGetPoint(base, L"\n请输入其他标注点或 [参考点(R)/撤消上一标注点(U)]<退出>:", point);

@@ -2,6 +2,7 @@
 // changes direction, style and overall dimension; a new direction or style starts the present dimension
 // afresh.
 #include <numbers>
+#include <utility>
 
 #include "annotate/dimension/create/commands.h"
 #include "annotate/dimension/create/point_by_point_dialog.h"
@@ -9,6 +10,7 @@
 #include "annotate/dimension/create/point_editing.h"
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/entities.h"
+#include "annotate/frame/last_point.h"
 #include "annotate/frame/system_variables.h"
 #include "platform/host/drawing/database.h"
 #include "platform/host/drawing/tables.h"
@@ -200,14 +202,15 @@ class Pass {
     Added().getEndPoint(end);
     const double angle = acutAngle(TADSGePoint3d(start), TADSGePoint3d(end));
     if (Added().IsReverse()) std::swap(start, end);
-    return WcsToUcs(PointAt(end, angle - pi / 2, Added().GetDist2DimLine(1) * DocGetPScale()));
+    return WcsToUcs(PointAt(end, angle - pi / 2, Added().GetDist2DimLine(0)));
   }
 
   enum class Further { Done, Dropped, AllUndone };  // kept; erased; the second point is asked again
 
   Further AskFurtherPoints(TDimensionEdJig& jig) {
-    for (;;) {
+    for (bool hasReference = false;;) {
       if (dialog_.isClosed) return AddTotal(jig), Further::Done;
+      if (!std::exchange(hasReference, false)) SetLastPoint(FurtherBase());
       TADSGePoint3d point;
       wchar_t keyword = 0;
       const int result = CDimContinueDlg::IsTotalWanted() ? DragFurtherPoint(jig, point, keyword)
@@ -217,7 +220,7 @@ class Pass {
         AddPoint(point);
       } else if (result == RTKWORD && keyword == L'R') {
         TADSGePoint3d reference;  // becomes the last point, from which relative input counts
-        acedGetPoint(nullptr, L"\n参考点:", reference);
+        hasReference = acedGetPoint(nullptr, L"\n参考点:", reference) == RTNORM;
         if (dialog_.restart.IsSet()) return Further::Dropped;
       } else if (result == RTKWORD) {
         if (TakeBackPoint(jig)) return Further::AllUndone;

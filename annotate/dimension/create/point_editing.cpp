@@ -1,12 +1,29 @@
 // Changes that the dimension commands make to dimensions.
 #include "annotate/dimension/create/point_editing.h"
 
+#include <cmath>
+
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/entities.h"
 #include "platform/kernel/services/options.h"
 
 std::unique_ptr<TDbDimension2> CloneDim(const TDbDimension2& dimension) {
   return std::unique_ptr<TDbDimension2>(TDbDimension2::cast(dimension.clone()));
+}
+
+bool HaveOneFactor(const TDbDimension2& a, const TDbDimension2& b) {
+  const auto factorOf = [](const TDbDimension2& dimension) {
+    return LookOfDimStyle({dimension.GetStyleId()}, dimension.GetPScale()).factor;
+  };
+  return std::fabs(factorOf(a) / factorOf(b) - 1) <= 1e-9;
+}
+
+TADSGePoint3d AcrossLine(const TDbDimension2& dimension, int index) {
+  ZYGeCurveSegment interval = dimension.IntervalCurve(index);
+  if (dimension.IsAngular() && dimension.IsDimChord()) interval = ZYGeCurveSegment(interval.GetLine());
+  const TADSGePoint3d place = dimension.GetTextPos(index);
+  TADSGePoint3d foot;
+  return interval.ProjectToMe(place, foot) == RTNORM ? foot * 2 - place : place;
 }
 
 void AdjustTexts(TDbDimension2& dimension) {

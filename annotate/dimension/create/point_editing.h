@@ -7,12 +7,16 @@
 #include "platform/kernel/entities/dimension/dimension.h"
 
 std::unique_ptr<TDbDimension2> CloneDim(const TDbDimension2& dimension);  // in no drawing
+// Both show a length by the same number.
+bool HaveOneFactor(const TDbDimension2& a, const TDbDimension2& b);
+// Where the text of an interval stands on the other side of the dimension line.
+TADSGePoint3d AcrossLine(const TDbDimension2& dimension, int index);
 // Puts texts where they can be read, as the option g_nDimAdjust says; 0: they stay.
 void AdjustTexts(TDbDimension2& dimension);
 // The same for several in the drawing, when all that belongs to them stands.
 void AdjustTexts(const std::vector<AcDbObjectId>& dimensions);
-// Adds a copy to the current space, on its default layer and upright in the UCS, its texts adjusted. Null: it is
-// not taken.
+// Adds a copy to the current space, on its default layer and upright in the UCS, its texts adjusted. Null: it
+// is not taken.
 AcDbObjectId AddDimCopy(const TDbDimension2& dimension);
 
 // A point that a command has added, WCS, and the dimension as it was without: own and moved texts of the

@@ -4,6 +4,7 @@
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/layers/layer_list.h"
 #include "platform/host/drawing/block.h"
+#include "platform/host/drawing/shown.h"
 #include "platform/host/entities/arcs.h"
 #include "platform/host/entities/block_reference.h"
 #include "platform/host/entities/lines.h"
@@ -62,6 +63,7 @@ void ExplodeBlocksInSelectionExtents(BlockLeaves& leaves, const TPickEntSet& sel
 
 void ExplodeBlockRefToLeaves(std::unique_ptr<AcDbBlockReference> reference, BlockLeaves& leaves) {
   for (auto& piece : ExplodedPieces(*reference)) {
+    if (!IsShown(*piece)) continue;
     if (auto* const nested = AcDbBlockReference::cast(piece.get())) {
       piece.release();
       ExplodeBlockRefToLeaves(std::unique_ptr<AcDbBlockReference>(nested), leaves);

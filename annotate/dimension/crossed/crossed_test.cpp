@@ -115,10 +115,11 @@ TEST_F(Crossed, ParallelThingsOnTheWantedLayers) {
   Run(L"run WALL . . . 40000,0 45000,0 45000,4000 .\nrun CORNERWINDOW 45000,0 . . . .\n"
       L"run TParallelDim\npt 44500,-1000\npt 44500,1000\npt 44000,0\nenter");
   EXPECT_THAT(Last(), ElementsAre(240));
-  // A block gives all its curves, and only the outermost ones while references are closed.
-  Run(L"run LINE 20000,0 20000,3000 .\nrun LINE 20500,0 20500,3000 .\nrun LINE 21000,0 21000,3000 .\n"
+  // A block gives all its curves that show, and only the outermost ones while references are closed.
+  Run(L"run LAYER M HIDDEN .\nrun LINE 20200,0 20200,3000 .\nrun LAYER S OTHER .\n"
+      L"run LINE 20000,0 20000,3000 .\nrun LINE 20500,0 20500,3000 .\nrun LINE 21000,0 21000,3000 .\n"
       L"run BLOCK B 20000,0\nwindow 19900,-100 21100,3100\nenter\nrun BLOCK C 0,0\nenter\n"
-      L"run INSERT B 20000,0 1 0\nrun LINE 25000,0 25000,3000 .");
+      L"run LAYER F HIDDEN .\nrun INSERT B 20000,0 1 0\nrun LINE 25000,0 25000,3000 .");
   const CString acrossBlock = L"run TParallelDim\npt 19000,1000\npt 26000,1000\npt 23000,-1000\nenter";
   Run(acrossBlock);
   EXPECT_THAT(Last(), ElementsAre(500, 500, 4000));

@@ -163,7 +163,6 @@ Curves OutermostCurvesOf(const AcDbBlockReference& reference, const ZYGeLine& li
   Curves outermost;
   double least = 1e10, greatest = -1;
   for (const auto& leaf : leaves) {
-    if (leaf->visibility() == AcDb::kInvisible) continue;
     const CString layer = WithoutReference(leaf->layer());
     if (!layers.IsEmpty() && std::find(layers.begin(), layers.end(), layer) == layers.end()) continue;
     for (const auto& curve : CurvesOfPart(*leaf))

@@ -136,6 +136,7 @@ TEST_F(TwoPoint, AcrossAxesItMeasuresTheWallsThatLieAlongThem) {
   EXPECT_THAT(Lengths(*EntitiesOf<TDbDimension2>().back()),
               ElementsAre(200, 200, 3400, 2700, 4300, 200, 200));
   // In a drawing made in metres the wall of another axis is no nearer.
+  acDocManager->New();
   Run(L"set METRES 1\nrun WALL 0.12 0.12 3 -9,0 0,0 0,6 -9,6 -9,0 .\nrun WALL 0.12 0.12 3 -7,0 -7,1 .\n"
       L"run COLUMN . -9,0 0.4 0.4 .\nrun LINE -9,-2 -9,8 .\nrun LINE -2,-2 -2,8 .\n"
       L"run TDimTP\npt -10,-1\npt -1,-1\npt -4,-2.5\nesc\nset METRES 0");

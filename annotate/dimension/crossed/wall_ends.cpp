@@ -31,17 +31,12 @@ bool RunsAlong(const TWallData& wall, const AcGeVector3d& direction) {
   return wall.IsLine() && std::fabs(wall.Direction3d().crossProduct(direction).z) < kParallel;
 }
 
-// Between the wall's faces, the shorter one stretched to the length of the longer.
+// Between the wall's faces.
 class WallThickness {
  public:
   explicit WallThickness(const TWallData& wall) : width_(wall.GetWidth()) {
     wall.GetSideCurve(faces_[0], faces_[1], 0.0, 0, true);
-    if (faces_[0].GetLength() < faces_[1].GetLength()) std::swap(faces_[0], faces_[1]);
-    const auto& longer = faces_[0];
-    TADSGePoint3d start = faces_[1].StartPoint(), end = faces_[1].EndPoint();
-    faces_[1].ProjectToMe(longer.StartPoint(), start);
-    faces_[1].ProjectToMe(longer.EndPoint(), end);
-    faces_[1].SetPoints(start, end);
+    for (auto& face : faces_) face = ToBaseEnds(face, wall);
   }
 
   bool Holds(const TADSGePoint3d& point) const { return LiesBetween(faces_[0], faces_[1], width_, point); }
@@ -111,8 +106,7 @@ Walls WholeWalls(Walls walls, const BlockLeaves& leaves) {
 struct FoundRow {
   WallRow row;
   Walls walls{};                   // that stand there
-  ObjectList columns{};            // that hold the ends of measured walls
-  std::set<const TDbWall*> met{};  // by those ends
+  std::set<const TDbWall*> met{};  // by the ends of measured walls
 
   // A slanting wall makes one row of all ends that it meets.
   bool BelongsTo(const FoundRow& other) const {
@@ -126,7 +120,6 @@ struct FoundRow {
     row.high = std::max(row.high, other.row.high);
     row.holdsEnds |= other.row.holdsEnds;
     walls.insert(walls.end(), other.walls.begin(), other.walls.end());
-    columns.insert(columns.end(), other.columns.begin(), other.columns.end());
     met.insert(other.met.begin(), other.met.end());
   }
 };
@@ -144,22 +137,26 @@ class RowFinder {
   }
 
   void AddRowsAt(const Walls& measured) {
-    const auto whole = WholeWalls(measured, leaves_);
-    for (const auto* const wall : whole)
+    measured_ = WholeWalls(measured, leaves_);
+    for (const auto* const wall : measured_)
       for (const int end : {0, 1}) AddEnd(*wall, end);
-    for (const auto* const wall : WallsAcross(whole))
+    for (const auto* const wall : WallsAcross())
       Add({WallRow(levels_.Of(wall->GetWallData().MidPoint())), {wall}});
   }
 
   std::vector<WallRow> Rows(const TwoPointOptions& options) const {
+    ObjectList columns;
+    if (options.columns)
+      for (const auto* const wall : measured_)
+        for (const auto* const part : PartsOf(*wall, leaves_))
+          if (part->isKindOf(TDbColumn::desc())) columns.push_back(part);
     std::vector<WallRow> rows;
     for (const auto& found : found_) {
-      WallRow row = found.row;
-      for (const auto* const wall : found.walls)
-        for (const auto* const part : PartsOf(*wall, leaves_)) AddPoints(*part, true, options, row.points);
-      for (const auto* const column : found.columns) AddPoints(*column, false, options, row.points);
+      WallRow& row = rows.emplace_back(found.row);
+      if (options.openings)
+        for (const auto* const wall : found.walls) AddJambs(*wall, row);
+      for (const auto* const column : columns) AddColumn(*TDbColumn::cast(column), row);
       SortByDistance(row.points, span_.StartPoint());
-      rows.push_back(std::move(row));
     }
     return rows;
   }
@@ -185,18 +182,15 @@ class RowFinder {
       if (CarriesOn(data, other->GetWallData())) return;
       row.met.insert(other);
     }
-    const bool isLeaf = wall.objectId().isNull();
-    const auto* const column = isLeaf ? nullptr : TDbColumn::cast(LiveObject(data.columns[end]));
-    if (column) row.columns.push_back(column);
     Add(std::move(row));
   }
 
   // The walls that run along the chain between the first and the last crossing, as far as the measured ones
   // reach. What ends at those from outside does not count.
-  Walls WallsAcross(const Walls& measured) const {
-    if (measured.empty()) return {};
+  Walls WallsAcross() const {
+    if (measured_.empty()) return {};
     double low = 1e10, high = -1e10, thickness = 0;
-    for (const auto* const wall : measured) {
+    for (const auto* const wall : measured_) {
       const auto& data = wall->GetWallData();
       thickness = std::max(thickness, data.GetWidth());
       for (const auto& end : {data.StartPoint(), data.EndPoint()}) {
@@ -234,31 +228,33 @@ class RowFinder {
     return point.Project(span_, foot) == RTNORM && GetPtLineRelation(foot, span_) == kInside;
   }
 
-  // Jambs of an opening, or the sides of a column.
-  void AddPoints(const AcDbEntity& part, bool onlyInside, const TwoPointOptions& options,
-                 TADSGePointList& points) const {
-    TADSGePoint3d first, second;
-    if (const auto* const opening = TDbOpening::cast(&part)) {
-      if (!options.openings) return;
-      opening->GetOpeningData().GetSidePoints(first, second);
-      if (!LiesInside(first)) return;
-    } else if (const auto* const column = TDbColumn::cast(&part)) {
-      if (!options.columns) return;
-      ZYGePoly2D outline;
-      column->GetColumnData().GetOutline(outline);
-      std::tie(first, second) = OutermostPoints(outline, direction_);
-      if (onlyInside && !LiesInside(first) && !LiesInside(second)) return;
-    } else {
-      return;
+  void AddJambs(const TDbWall& wall, WallRow& row) const {
+    for (const auto* const part : PartsOf(wall, leaves_)) {
+      const auto* const opening = TDbOpening::cast(part);
+      TADSGePoint3d first, second;
+      if (opening) opening->GetOpeningData().GetSidePoints(first, second);
+      if (!opening || !LiesInside(first)) continue;
+      row.points.Append(first);
+      row.points.Append(second);
     }
-    points.Append(first);
-    points.Append(second);
+  }
+
+  // One that holds a measured wall counts where that meets the row.
+  void AddColumn(const TDbColumn& column, WallRow& row) const {
+    ZYGePoly2D outline;
+    column.GetColumnData().GetOutline(outline);
+    const auto [low, high] = OutermostPoints(outline, direction_ + M_PI / 2);
+    if (levels_.Of(low) > row.high || levels_.Of(high) < row.low) return;
+    const auto [first, second] = OutermostPoints(outline, direction_);
+    row.points.Append(first);
+    row.points.Append(second);
   }
 
   const BlockLeaves& leaves_;
   const ZYGeLine& span_;
   double direction_;
   ChainLevels levels_;
+  Walls measured_;  // whole
   std::vector<FoundRow> found_;
 };
 

@@ -7,6 +7,7 @@
 #include "annotate/dimension/edit/converting.h"
 #include "annotate/dimension/edit/interval_mark.h"
 #include "annotate/frame/coordinates.h"
+#include "annotate/frame/last_point.h"
 #include "annotate/frame/system_variables.h"
 #include "platform/host/editor/documents.h"
 #include "platform/host/editor/editor.h"
@@ -59,6 +60,7 @@ class PointLoop {
   }
 
   int Ask(TADSGePoint3d& picked) const {
+    SetLastPoint(WcsToUcs(base_));
     VekExport::InitGetBegin(0, interval_ ? L"U" : L"U R");
     const int result = acedGetPoint(WcsToUcs(base_), Prompt(), picked);
     VekExport::InitLocalMsg(0);
@@ -134,7 +136,7 @@ void TBreakDim() {
   TADSGePoint3d point;
   const int result =
       chosenBefore ? SelectEntity(prompt, picked, filter) : SelectEntity(prompt, picked, point, filter);
-  if (result != RTNORM || !TakeDimension(picked, converted)) return;
+  if (result != RTNORM || IsLocked(picked) || !TakeDimension(picked, converted)) return;
   const ObjectGuard<TDbDimension2> dimension(converted, AcDb::kForRead);
   if (!dimension) return;
   const auto points = dimension->GetPolySegOnDimLine();
@@ -153,7 +155,8 @@ void TDimDivide() {
   TEntitySet picked;
   TADSGePoint3d point;
   if (SelectEntity(L"\n选择待拆分的尺寸区间<退出>: ", picked, point, TRBList(RTDXF0, L"VEK_DIMENSION2")) !=
-      RTNORM)
+          RTNORM ||
+      IsLocked(picked))
     return;
   const ObjectGuard<TDbDimension2> dimension(picked, AcDb::kForRead);
   if (!dimension) return;

@@ -105,11 +105,6 @@ bool AlignToReference() {
                           : kind == ArrangeKind::kLinear;
     const ObjectGuard<TDbDimension2> dimension(other.Id(), AcDb::kForWrite);
     if (!fits || !dimension) continue;
-    if (!reference->IsAngular()) {
-      const AcDbObjectId layer = dimension->layerId();
-      dimension->CopyPropertiesFrom(reference.Get());
-      dimension->setLayer(layer);
-    }
     placing.Apply(*dimension);
     moved.push_back(other.Id());
   }

@@ -71,8 +71,17 @@ TEST_F(LinedUpDimensions, BothAtOnceOrAsAReference) {
 TEST_F(LinedUpDimensions, AtOneSpacing) {
   Run(L"run TDimMP 0,0 3000,0 1500,-900 .\nrun TDimIsometry\npick 2500,800\ntext ALL\nenter\ntext 1000");
   EXPECT_THAT(Lines(), ElementsAre(800, 1800, -200));
-  // The spacing is one of the building: it serves in metres, and on sheets.
+  // Pieces of one row stay one.
+  Run(L"run NEW\nrun TDimMP 0,0 7200,0 100,-2500 .\nrun TDimMP 0,0 3600,0 100,-1800 .\nrun TDimMP 3600,0 "
+      L"7200,0 5000,-1800 .\nrun TDimIsometry\npick 100,-2500\ntext ALL\nenter\ntext 900");
+  EXPECT_THAT(Lines(), ElementsAre(-2500, -1600, -1600));
+  Run(L"run TDimIsometry\npick 100,-1600\ntext ALL\nenter\ntext 1000");
+  EXPECT_THAT(Lines(), ElementsAre(-2600, -1600, -1600));
+  // The spacing is one on paper: it serves at every scale, in metres, and on sheets.
   const std::pair<const wchar_t*, const wchar_t*> drawings[] = {
+      {L"set PRINTSCALE 20\nrun TDimMP 0,0 300,0 150,80 .\nrun TDimMP 0,0 300,0 150,130 .\nrun TDimIsometry\n"
+       L"pick 290,80\npick 290,130",
+       L"<200>"},
       {L"set METRES 1\nrun TDimMP 0,0 3,0 1.5,.8 .\nrun TDimMP 0,0 3,0 1.5,1.3 .\nrun TDimIsometry\npick "
        L"2.9,.8\npick 2.9,1.3",
        L"<1>"},
@@ -121,6 +130,23 @@ TEST_F(ModuleTest, NumbersThatLieOnOthersStepAside) {
   }
 }
 
+TEST_F(ModuleTest, NumbersOfDetailsStepAsideAsFarOnPaper) {
+  const auto places = [](int scale) {
+    const int times = scale / 10;
+    Run(Formatted(
+        L"run NEW\nset PRINTSCALE %d\nrun TDimMP 0,0 %d,0 0,%d %d,0 .\nrun TDimMP %d,0 %d,0 %d,%d %d,0 .\n"
+        L"run TArrangeDimPos ALL .\npt 0,%d",
+        scale, 200 * times, 90 * times, 220 * times, 220 * times, 260 * times, 230 * times, 110 * times,
+        460 * times, 100 * times));
+    std::vector<double> heights;
+    for (const auto* const chain : EntitiesOf<TDbDimension2>())
+      for (int i = 0; i < chain->GetSegmentNum(); i++)
+        heights.push_back(std::round(chain->GetTextPos(i).y / scale * 100));
+    return heights;
+  };
+  EXPECT_EQ(places(10), places(100));
+}
+
 TEST_F(ModuleTest, AReferenceCountsForAllThatFitIt) {
   // Arcs whose centres differ by less than can be seen.
   Run(L"run ARC 5000,0 4698.4631,1710.1007 3830.2222,3213.9381\nrun TDimArc\npick 4698.4631,1710.1007\npt "
@@ -128,12 +154,12 @@ TEST_F(ModuleTest, AReferenceCountsForAllThatFitIt) {
       L"TDimArc\npick 2052.1209,5638.1557\npt 500,1300\npt 2400,6600\nenter\nrun TArrangeDim\ntext Q\npick "
       L"L\ntext ALL\nenter");
   for (const auto* const arc : EntitiesOf<TDbDimension2>()) EXPECT_NEAR(arc->GetDimRadius(), 7023, 1);
-  // With the print scale of the reference a text that was moved keeps its distance on paper.
+  // Dimensions of another scale keep it, and texts that were moved their distance.
   Run(L"run NEW\nrun TDimMP 0,0 3000,0 1500,800 .\nset PRINTSCALE 50\nrun TDimMP 4000,300 5000,300 5500,1500 "
       L"7000,300 .\nrun TDimTxtMir\npt 4500,1640\nrun TArrangeDim\npick 1500,800\npick 6000,1500\nenter\nrun "
       L"TArrangeDim\ntext Q\nenter");
   const auto* const small = EntitiesOf<TDbDimension2>().back();
   const double usual = small->GetTextPos(1).y - 800;
-  EXPECT_GT(usual, 200);
+  EXPECT_EQ(small->GetPScale(), 50);
   EXPECT_NEAR(small->GetTextPos(0).y, 800 - usual, 1e-6);
 }

@@ -1,10 +1,12 @@
-// TCheckDim: dimensions of the host whose text says something else than they measure get the measured value
-// beside it.
+// TCheckDim: dimensions whose text says something else than they measure get the measured value beside it.
 #include <algorithm>
 #include <cmath>
 #include <numbers>
+#include <vector>
 
+#include "annotate/dimension/create/point_editing.h"
 #include "annotate/dimension/edit/commands.h"
+#include "annotate/dimension/edit/converting.h"
 #include "annotate/frame/coordinates.h"
 #include "platform/host/drawing/tables.h"
 #include "platform/host/entities/dimensions.h"
@@ -27,48 +29,104 @@ double ReadableTextAngle(double angle) {
   return seen <= pi - degree ? seen + pi : seen - pi;
 }
 
-// "(1250)" where the text names another number; "" where it agrees or shows the measured value.
-static CString MarkOf(const LinearDimension& dimension, double factor) {
-  const CString raw = dimension.dimensionText();
-  if (raw.IsEmpty() || raw.Find(L"<>") >= 0) return {};
-  AcDbMText text;
-  text.setContents(raw);
-  const double measured = dimension.measurement() * factor;
-  // To the millimetre, in whatever unit the dimension shows.
-  const int decimals = std::max(0, -static_cast<int>(std::lround(std::log10(factor * FromMillimetres(1)))));
-  const CString number = Formatted(L"%.*f", decimals, measured);
-  const double written = _wtof(text.text());
-  const bool agrees =
-      std::fabs(written - measured) <= VekGeLib::DistanceTolerance || written == _wtof(number);
-  return agrees ? CString() : L"(" + number + L")";
+static std::vector<CString> NumbersIn(const CString& text) {
+  std::vector<CString> numbers;
+  for (int at = 0; at < text.GetLength(); at++) {
+    const CString number = text.Mid(at).SpanIncluding(L"0123456789.");
+    if (!number.IsEmpty()) numbers.push_back(number);
+    at += number.GetLength();
+  }
+  return numbers;
 }
 
-static void Mark(const LinearDimension& dimension, AcDbObjectId layer) {
+// One of the text's numbers is the measured one, to the last decimal of that: "300×10=3000".
+static bool Names(const CString& text, const CString& measured) {
+  const auto shown = NumbersIn(measured), written = NumbersIn(text);
+  if (shown.empty()) return true;
+  const int point = shown[0].Find(L'.'), decimals = point < 0 ? 0 : shown[0].GetLength() - point - 1;
+  return std::any_of(written.begin(), written.end(), [&](const CString& number) {
+    return Formatted(L"%.*f", decimals, _wtof(number)) == shown[0];
+  });
+}
+
+namespace {
+
+// The measured value in brackets, across the dimension line from the text that it puts right.
+struct CheckMark {
+  CString measured;
+  AcGePoint3d place;
+  double angle, height;
+
+  void AddTo(AcDbObjectId space, AcDbObjectId layer) const {
+    const CString text = L"(" + measured + L")";
+    if (StandsAlready(text)) return;
+    auto mark = std::make_unique<AcDbText>();
+    mark->setTextString(text);
+    mark->setHeight(height);
+    mark->setRotation(angle);
+    mark->setHorizontalMode(AcDb::kTextCenter);
+    mark->setVerticalMode(AcDb::kTextVertMid);
+    mark->setAlignmentPoint(place);
+    mark->setLayer(layer);
+    mark->setColorIndex(1);
+    AddToBlock(space, std::move(mark));
+  }
+
+ private:
+  // From an earlier check.
+  bool StandsAlready(const CString& text) const {
+    const TADSGePoint3d at = WcsToUcs(place), half(height / 4, height / 4);
+    TPickEntSet texts;
+    texts.Get(L"C", at - half, at + half, TRBList(RTDXF0, L"TEXT"));
+    return std::any_of(texts.begin(), texts.end(), [&](const TEntitySet& entity) {
+      const auto* const other = AcDbText::cast(LiveObject(entity));
+      return other && text == other->textString() && place.distanceTo(other->alignmentPoint()) < height / 4;
+    });
+  }
+};
+
+}  // namespace
+
+static void Check(const LinearDimension& dimension, AcDbObjectId layer) {
+  const CString raw = dimension.dimensionText();
+  if (raw.IsEmpty() || raw.Find(L"<>") >= 0) return;
+  AcDbMText text;
+  text.setContents(raw);
   const AcDbDimStyleTableRecord& style = dimension.Settings();
   const double factor = style.dimlfac() != 0 ? std::fabs(style.dimlfac()) : 1;
-  const CString text = MarkOf(dimension, factor);
-  if (text.IsEmpty()) return;
+  // To the millimetre, in whatever unit the dimension shows.
+  const int decimals = std::max(0, -static_cast<int>(std::lround(std::log10(factor * FromMillimetres(1)))));
+  const CString measured = Formatted(L"%.*f", decimals, dimension.measurement() * factor);
+  if (Names(text.text(), measured)) return;
   const double scale = style.dimscale() > 0 ? style.dimscale() : 1;
   const AcGeVector3d along = dimension.LineDirection();
   const AcGePoint3d place = dimension.textPosition();
   const AcGePoint3d foot = AcGeLine3d(dimension.dimLinePoint(), along).closestPointTo(place);
-  auto mark = std::make_unique<AcDbText>();
-  mark->setTextString(text);
-  mark->setHeight(LiveObject(dimension.dimensionStyle()) ? style.dimtxt() * scale : FromMillimetres(300));
-  mark->setRotation(ReadableTextAngle(std::atan2(along.y, along.x)));
-  mark->setHorizontalMode(AcDb::kTextCenter);
-  mark->setVerticalMode(AcDb::kTextVertMid);
-  mark->setAlignmentPoint(foot + (foot - place));
-  mark->setLayer(layer);
-  mark->setColorIndex(1);
-  AddToBlock(dimension.ownerId(), std::move(mark));
+  const double height =
+      LiveObject(dimension.dimensionStyle()) ? style.dimtxt() * scale : FromMillimetres(300);
+  CheckMark{measured, foot + (foot - place), ReadableTextAngle(std::atan2(along.y, along.x)), height}.AddTo(
+      dimension.ownerId(), layer);
+}
+
+static void Check(const TDbDimension2& chain, AcDbObjectId layer) {
+  if (!chain.ShowsLengths()) return;
+  const double height = LookOfDimStyle({chain.GetStyleId()}, chain.GetPScale()).textHeight * chain.GetPScale();
+  for (int i = 0; i < chain.GetSegmentNum(); i++) {
+    int isMeasured = 1;
+    const CString text = chain.GetText(i, &isMeasured), measured = chain.GetMeasuredText(i);
+    if (isMeasured || Names(text, measured)) continue;
+    CheckMark{measured, AcrossLine(chain, i), chain.GetSubTextRotation(i), height}.AddTo(chain.ownerId(),
+                                                                                         layer);
+  }
 }
 
 void TCheckDim() {
   const AcDbObjectId layer = InitLayer(LAY_TEXT, 1);
   TPickEntSet selected;
-  if (selected.Get(nullptr, nullptr, nullptr, TRBList(RTDXF0, L"DIMENSION")) != RTNORM) return;
-  for (const TEntitySet entity : selected)
-    if (const ObjectGuard<LinearDimension> dimension(entity.Id(), AcDb::kForRead); dimension)
-      Mark(*dimension, layer);
+  if (selected.Get(nullptr, nullptr, nullptr, Dimensions()) != RTNORM) return;
+  for (const TEntitySet entity : selected) {
+    const ObjectGuard<AcDbEntity> dimension(entity.Id(), AcDb::kForRead);
+    if (const auto* const linear = LinearDimension::cast(dimension.Get())) Check(*linear, layer);
+    if (const auto* const chain = TDbDimension2::cast(dimension.Get())) Check(*chain, layer);
+  }
 }

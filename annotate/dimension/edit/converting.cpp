@@ -1,11 +1,19 @@
 // Conversion of the host's dimensions.
 #include "annotate/dimension/edit/converting.h"
 
+#include "platform/host/drawing/tables.h"
 #include "platform/kernel/entities/dimension/dimension.h"
 
 const TRBList& Dimensions() {
   static const TRBList filter(RTDXF0, L"DIMENSION,VEK_DIMENSION2");
   return filter;
+}
+
+bool IsLocked(const TEntitySet& dimension) {
+  const auto* const object = LiveObject(dimension);
+  if (!object || !IsOnLockedLayer(*object)) return false;
+  acutPrintf(L"\n不能修改尺寸标注!");
+  return true;
 }
 
 bool TakeDimension(const TEntitySet& picked, TEntitySet& dimension, bool linearOnly) {

@@ -113,6 +113,63 @@ TEST_F(DimensionEdits, JoiningKeepsOwnTextsOnTheirInterval) {
   EXPECT_EQ(Dims()[0]->GetText(3), L"自定");
 }
 
+TEST_F(ModuleTest, AnOverallDimensionIsAsLargeAsThoseItSpans) {
+  Run(L"set PRINTSCALE 20\nrun TDimMP 0,0 300,0 100,100 900,0 .\nset PRINTSCALE 50\nrun TMergeMoveDim\n"
+      L"window -100,50 1000,200\nenter");
+  const auto* const overall = EntitiesOf<TDbDimension2>().at(1);
+  EXPECT_EQ(overall->GetPScale(), 20);
+  EXPECT_NEAR(overall->GetDimCurve().StartPoint().y, 260, 1e-6);
+}
+
+// Numbers of one would be others in the other one's place.
+TEST_F(ModuleTest, DimensionsThatMeasureOtherwiseStayApart) {
+  const CString views =
+      LR"(
+    run LAYOUT N A
+    run LAYOUT V 0,0 100,60 100
+    run LAYOUT V 110,0 250,60 50
+    run TDimMP 20,15 80,15 30,5 .
+    run TDimMP 120,15 240,15 130,5 .
+    )";
+  const CString arcs =
+      LR"(
+    run ARC 12000,0 7200,9600 0,12000
+    run ARC 0,8000 -4800,6400 -8000,0
+    run TDimArc
+    pick 7200,9600
+    pt 8100,10800
+    pt 8100,10800
+    enter
+    run TDimArc
+    pick -4800,6400
+    pt -5700,7600
+    pt -5700,7600
+    enter
+    )";
+  const struct {
+    CString steps;
+    const wchar_t* words;
+  } cases[] = {
+      {views + L"run TMergeDim\npick 50,5\npick 200,5\nenter", L"比例不同, 无法连接!"},
+      {views + L"run TMergeMoveDim\nwindow -5,-5 260,30\nenter", L"已选择的尺寸标注比例不一致，请重新选择！"},
+      {arcs + L"run TMergeDim\npick 8100,10800\npick -5700,7600\nenter",
+       L"所标注的圆弧半径不一样, 无法连接!"},
+      {arcs + L"run TDimTog ALL .\nrun TMergeDim\npick 6750,6750\npick -4750,4750\nenter",
+       L"所标注的圆弧半径不一样, 无法连接!"}};
+  for (const auto& [steps, words] : cases) {
+    Run(L"run NEW");
+    ClearTranscript();
+    Run(steps);
+    EXPECT_THAT(EntitiesOf<TDbDimension2>(), SizeIs(2)) << steps;
+    EXPECT_TRUE(HasPrinted(words)) << steps;
+  }
+}
+
+TEST_F(DimensionEdits, EnterKeepsTheTextThatIsOffered) {
+  Run(L"run DEzDimText\npt 600,1000\nexpect <1200>\nenter\nesc");
+  EXPECT_EQ(Dims()[0]->GetText(0), L"1200");
+}
+
 TEST_F(DimensionEdits, IntervalsBecomeOneAndComeBack) {
   Run(L"run DEzDimText\npt 500,800\ntext 自定\nenter\nrun TConbineDim\npt 1000,600\npt 1400,1000\ntext "
       L"U\nenter");
@@ -155,6 +212,9 @@ TEST_F(DimensionEdits, EqualPartsAreDividedOrLabelled) {
     Run(CString(L"run TDivideDim\npt ") + x + L",800\ntext 0\ntext " + count + L"\nenter");
     EXPECT_EQ(Dims()[0]->GetText(*x == L'1' ? 2 : 3), label);
   }
+  Run(L"run NEW\nrun TDimMP 0,0 1200,0 600,800 .\nrun DEzDimText\npt 600,1000\ntext 净宽1200\nesc\nrun "
+      L"TDivideDim\npt 600,800\ntext 4\nenter");
+  EXPECT_EQ(Dims()[0]->GetText(0), L"300X4=净宽1200");
   EXPECT_THAT(EntitiesOf<AcDbEntity>(), SizeIs(1));
 }
 
@@ -178,19 +238,41 @@ TEST_F(DimensionEdits, TrimmingKeepsThePickedSide) {
   EXPECT_NEAR(Start(*Dims()[0]).x, 2000, 1e-6);
 }
 
-TEST_F(DimensionEdits, TextsOfTheHostAreChecked) {
+TEST_F(DimensionEdits, RelativePointsCountFromWhereTheRubberBandBegins) {
+  Run(L"run NEW\nrun TDimMP 0,0 1800,0 900,-1000\ntext @1500,0\ntext @900,0\nenter");
+  EXPECT_THAT(Lengths(), ElementsAre(1800, 1500, 900));
+  Run(L"run TBreakDim\npick 3900,-1000\ntext @-300,0\nenter\nrun TDimDivide\npick 300,-1000\ntext "
+      L"@600,0\nenter");
+  EXPECT_THAT(Lengths(), ElementsAre(600, 1200, 1500, 600, 300));
+}
+
+TEST_F(DimensionEdits, OnLockedLayersTheyAreRefused) {
+  Run(L"run LAYER LO " + CString(Dims()[0]->layer()) + L" .");
+  for (const wchar_t* const command : {L"TDimTrimExt", L"TAverageDim", L"TDivideDim", L"TDimBreak",
+                                       L"TDimDel", L"TBreakDim", L"TDimDivide"}) {
+    ClearTranscript();
+    Run(CString(L"run ") + command + L"\npick 2400,800\nesc");
+    EXPECT_TRUE(HasPrinted(L"不能修改尺寸标注!")) << CString(command);
+  }
+}
+
+TEST_F(DimensionEdits, TextsAreChecked) {
   const struct {
     const wchar_t *text, *mark;
-  } cases[] = {{L"", L""},           {L"<>", L""},   {L"{\\C1;1250}", L""},
-               {L"1200", L"(1250)"}, {L"约<>", L""}, {L"L", L"(1250)"}};
-  for (const auto& [text, mark] : cases) {
-    Run(L"run NEW");
-    VekExport::AddToCurrentSpace(new AcDbRotatedDimension(0, {0, 0, 0}, {1250, 0, 0}, {0, 800, 0}, text), 1,
-                                 0);
-    Run(L"run TCheckDim ALL .");
-    const auto marks = EntitiesOf<AcDbText>();
-    EXPECT_EQ(marks.empty() ? CString() : CString(marks[0]->textString()), mark);
-  }
+  } cases[] = {{L"", L""},           {L"<>", L""},       {L"{\\C1;1250}", L""},
+               {L"1200", L"(1250)"}, {L"约<>", L""},     {L"L", L"(1250)"},
+               {L"5×250=1250", L""}, {L"净宽1250", L""}, {L"12500", L"(1250)"}};
+  for (const auto& [text, mark] : cases)
+    for (const CString steps :
+         {L"run TCheckDim ALL .\nrun TCheckDim ALL .", L"run TConvDim ALL .\nrun TCheckDim ALL ."}) {
+      Run(L"run NEW");
+      VekExport::AddToCurrentSpace(new AcDbRotatedDimension(0, {0, 0, 0}, {1250, 0, 0}, {0, 800, 0}, text), 1,
+                                   0);
+      Run(steps);
+      const auto marks = EntitiesOf<AcDbText>();
+      ASSERT_LE(marks.size(), 1u) << CString(text) << steps;  // a second check adds nothing
+      EXPECT_EQ(marks.empty() ? CString() : CString(marks[0]->textString()), mark) << CString(text) << steps;
+    }
   // Drawn in metres, shown in millimetres.
   Run(L"run NEW\nset METRES 1\nrun TCheckDim\nexpect 选择对象\nesc");
   auto* const database = acDocManager->curDocument()->database();

@@ -44,6 +44,7 @@ void TAverageDim() {
       if (dialog.DoModal() == IDOK) label = dialog.Settings();
       continue;
     }
+    if (result == RTNORM && IsLocked(picked)) continue;
     if (result != RTNORM || !TakeDimension(picked, converted, false)) return;
     const ObjectGuard<TDbDimension2> dimension(converted.Id(), AcDb::kForRead);
     const int index = dimension ? dimension->HitTestOnDimSeg(UcsToWcs(point)) : -1;
@@ -57,10 +58,13 @@ void TAverageDim() {
   }
 }
 
-// "1000X3=3000" of a text that shows 3000, or that is such a label already.
-CString EqualityLabel(CString total, int count, const EqualityLabelSettings& settings) {
+// "1000X3=3000" of a text that shows 3000, or that is such a label already. A text that begins with words
+// does not tell what was measured.
+static CString EqualityLabel(CString total, const CString& measured, int count,
+                             const EqualityLabelSettings& settings) {
   if (const int sign = total.Find(L'='); sign >= 0) total = total.Mid(sign + 1);
-  const double part = _wtof(total) / count;
+  const bool hasNumber = !total.SpanIncluding(L"0123456789.").IsEmpty();
+  const double part = _wtof(hasNumber ? total : measured) / count;
   const bool isWhole = std::fabs(part - std::round(part)) < 1e-9;
   CString label;
   if (const int decimals = settings.wholeNumbers && isWhole ? 0 : settings.decimals;
@@ -83,6 +87,7 @@ void TDivideDim() {
       CEqualityLabelDlg(MainFrame()).DoModal();
       continue;
     }
+    if (result == RTNORM && IsLocked(picked)) continue;
     if (result != RTNORM || !TakeDimension(picked, converted, false)) return;
     const ObjectGuard<TDbDimension2> dimension(converted.Id(), AcDb::kForRead);
     if (!dimension) return;
@@ -98,8 +103,9 @@ void TDivideDim() {
       if (count <= 0) acutPrintf(L"\n等分数不能为0!");
     }
     if (dimension->upgradeOpen() != Acad::eOk) continue;
-    dimension->SetTextContent(index,
-                              EqualityLabel(dimension->GetText(index), count, EqualityLabelSettings()));
+    dimension->SetTextContent(
+        index, EqualityLabel(dimension->GetText(index), dimension->GetMeasuredText(index), count,
+                             EqualityLabelSettings()));
     AdjustTexts(*dimension);
   }
 }

@@ -6,6 +6,7 @@
 #include "annotate/dimension/edit/converting.h"
 #include "annotate/dimension/edit/interval_mark.h"
 #include "annotate/frame/coordinates.h"
+#include "annotate/frame/last_point.h"
 #include "platform/kernel/services/adding.h"
 #include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/prompts.h"
@@ -48,7 +49,7 @@ void TDimTrimExt() {
   TADSGePoint3d point, base;
   if (picked.FilterSelect(L"\n要裁剪或延伸的尺寸线<退出>: ", TRBList(RTDXF0, L"VEK_DIMENSION2,DIMENSION"),
                           point) != RTNORM ||
-      !TakeDimension(picked, converted))
+      IsLocked(picked) || !TakeDimension(picked, converted))
     return;
   const ObjectGuard<TDbDimension2> dimension(converted.Id(), AcDb::kForRead);
   if (!dimension) return;
@@ -56,6 +57,7 @@ void TDimTrimExt() {
   AcGePoint3d onLine;
   dimension->getClosestPointTo(UcsToWcs(point), onLine);
   converted.Highlight();
+  SetLastPoint(WcsToUcs(onLine));
   const int result = acedGetPoint(WcsToUcs(onLine), L"\n请给出裁剪延伸的基准点", base);
   converted.Unhighlight();
   const auto line = dimension->GetDimCurve();
@@ -85,9 +87,12 @@ static void RemoveInterval(TDbDimension2& dimension, int index) {
 
 static void DeleteWhole() {
   TPickEntSet whole;
-  if (SelectEntities(L"\n选择待删除的所有尺寸对象<退出>:", whole, TRBList(RTDXF0, L"VEK_DIMENSION2")) ==
+  if (SelectEntities(L"\n选择待删除的所有尺寸对象<退出>:", whole, TRBList(RTDXF0, L"VEK_DIMENSION2")) !=
       RTNORM)
-    whole.Erase();
+    return;
+  for (const TEntitySet dimension : whole)
+    if (IsLocked(dimension)) break;
+  whole.Erase();
 }
 
 void TDimDel() {
@@ -104,7 +109,7 @@ void TDimDel() {
     if (result == RTERROR && !hook.GetValue()) continue;
     if (result != RTNORM) return;
     const ObjectGuard<TDbDimension2> dimension(picked.Id(), AcDb::kForWrite);
-    if (!dimension) continue;
+    if (IsLocked(picked) || !dimension) continue;
     if (dimension->IsBind()) return (void)acutPrintf(kBound);
     if (const int index = IntervalAt(*dimension, UcsToWcs(point)); index >= 0)
       RemoveInterval(*dimension, index);
@@ -115,7 +120,8 @@ void TDimBreak() {
   TEntitySet picked;
   TADSGePoint3d point;
   if (SelectEntity(L"\n请在要打断的一侧点取尺寸线<退出>: ", picked, point,
-                   TRBList(RTDXF0, L"VEK_DIMENSION2")) != RTNORM)
+                   TRBList(RTDXF0, L"VEK_DIMENSION2")) != RTNORM ||
+      IsLocked(picked))
     return;
   const ObjectGuard<TDbDimension2> dimension(picked.Id(), AcDb::kForWrite);
   if (!dimension) return;

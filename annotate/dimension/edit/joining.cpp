@@ -73,10 +73,15 @@ int MergeDimensionPoints(TDbDimension2& main, const TDbDimension2& joined) {
   return 1;
 }
 
-const wchar_t* WhyNotJoined(const TDbDimension2& main, const TDbDimension2& joined) {
+// Why points of one would get other numbers in the main dimension; null: they keep them.
+const wchar_t* WhyNotComparable(const TDbDimension2& main, const TDbDimension2& joined) {
   if (main.IsAngular() != joined.IsAngular() || main.IsDimArcLen() != joined.IsDimArcLen())
     return L"\n直线类型的尺寸不能和角度类型的尺寸进行连接!";
-  return main.IsAngular() ? L"\n角度类型的尺寸圆心不一样, 无法连接!" : L"\n尺寸线的方向不平行, 无法连接!";
+  if (!main.ShowsLengths() && !joined.ShowsLengths()) return nullptr;
+  if (!HaveOneFactor(main, joined)) return L"\n比例不同, 无法连接!";
+  const bool isAnotherArc = main.IsAngular() && std::fabs(main.MeasuredRadius() - joined.MeasuredRadius()) >
+                                                    VekGeLib::DistanceTolerance;
+  return isAnotherArc ? L"\n所标注的圆弧半径不一样, 无法连接!" : nullptr;
 }
 
 void Join(TDbDimension2& main, TEntitySet entity) {
@@ -85,11 +90,14 @@ void Join(TDbDimension2& main, TEntitySet entity) {
   const ObjectGuard<TDbDimension2> joined(entity.Id(), AcDb::kForWrite);
   if (!joined) return (void)acutPrintf(L"\n不能修改尺寸标注!");
   if (main.upgradeOpen() != Acad::eOk) return (void)acutPrintf(L"\n不能修改主尺寸!");
-  if (MergeDimensionPoints(main, *joined)) {
+  if (const auto* const reason = WhyNotComparable(main, *joined)) {
+    acutPrintf(reason);
+  } else if (MergeDimensionPoints(main, *joined)) {
     joined->erase();
     AdjustTexts(main);
   } else {
-    acutPrintf(WhyNotJoined(main, *joined));
+    acutPrintf(main.IsAngular() ? L"\n角度类型的尺寸圆心不一样, 无法连接!"
+                                : L"\n尺寸线的方向不平行, 无法连接!");
   }
   main.downgradeOpen();
 }
@@ -125,7 +133,7 @@ struct RemovedPoint {
 bool RemoveFramedPoints(const PickedWindow& window, std::vector<RemovedPoint>& removed) {
   for (const TEntitySet entity : window.entities) {
     const ObjectGuard<TDbDimension2> dimension(entity.Id(), AcDb::kForWrite);
-    if (!dimension) continue;
+    if (IsLocked(entity) || !dimension) continue;
     if (dimension->IsBind()) return acutPrintf(kBound), false;
     const auto points = dimension->GetPolySegOnDimLine();
     for (int i = 1; i + 1 < points.Length(); i++) {

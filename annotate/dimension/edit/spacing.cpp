@@ -8,7 +8,7 @@
 #include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/scale.h"
 
-static double g_dDimIsometrySpacing = 800;  // mm of the building, so that it serves in every drawing
+static double g_dDimIsometrySpacing = 8;  // paper millimetres
 
 // How far a dimension lies from the reference line: to its left above 0.
 struct DimSpacingEntry {
@@ -29,7 +29,7 @@ static std::vector<DimSpacingEntry> ParallelTo(const TDbDimension2& reference, c
   return entries;
 }
 
-// side: 1 left, -1 right. The nearest goes to one spacing, the next to two.
+// side: 1 left, -1 right. The nearest goes to one spacing, the next to two; those on one line stay on one.
 static void ApplyEqualDimSpacing(std::vector<DimSpacingEntry> entries, int side, const AcGeVector3d& left,
                                  double spacing) {
   const double tolerance = VekGeLib::DistanceTolerance;
@@ -39,10 +39,11 @@ static void ApplyEqualDimSpacing(std::vector<DimSpacingEntry> entries, int side,
   std::stable_sort(entries.begin(), entries.end(), [](const DimSpacingEntry& a, const DimSpacingEntry& b) {
     return std::fabs(a.distance) < std::fabs(b.distance);
   });
-  for (size_t i = 0; i < entries.size(); i++) {
-    const double place = side * static_cast<double>(i + 1) * spacing;
-    const ObjectGuard<TDbDimension2> dimension(entries[i].dimension, AcDb::kForWrite);
-    if (dimension) dimension->transformBy(AcGeMatrix3d::translation(left * (place - entries[i].distance)));
+  double place = 0, line = 0;  // where a line goes, and where it was
+  for (const auto& [id, distance] : entries) {
+    if (std::fabs(distance - line) > tolerance) place += side * spacing, line = distance;
+    const ObjectGuard<TDbDimension2> dimension(id, AcDb::kForWrite);
+    if (dimension) dimension->transformBy(AcGeMatrix3d::translation(left * (place - distance)));
   }
 }
 
@@ -57,14 +58,13 @@ void TDimIsometry() {
   if (SelectEntities(L"\n请选择其它标注:", selected, filter) != RTNORM) return;
   const auto entries = ParallelTo(*reference, selected);
   if (entries.empty()) return;
-  const double millimetre = MillimetresInSpace(1);
-  double spacing = g_dDimIsometrySpacing * millimetre;
+  double spacing = g_dDimIsometrySpacing * reference->GetPScale();
   CString offered, prompt;
   offered.Format(L"%f", spacing);
   offered.TrimRight(L"0").TrimRight(L".");
   prompt.Format(L"\n请输入尺寸线间距<%s>:", offered);
   if (acedGetReal(prompt, &spacing) == RTCAN) return;
-  g_dDimIsometrySpacing = spacing / millimetre;
+  g_dDimIsometrySpacing = spacing / reference->GetPScale();
   const double across = reference->GetDimCurve().Direction() + M_PI / 2;
   const AcGeVector3d left(std::cos(across), std::sin(across), 0);
   ApplyEqualDimSpacing(entries, 1, left, spacing);

@@ -93,10 +93,10 @@ void TDimAdjust() {
   AdjustTexts({selected.begin(), selected.end()});
 }
 
-// Offers the present text; RTNORM: the user typed another.
-static int AskText(const CString& present, wchar_t (&typed)[512]) {
+// Offers the present text; false: it stays.
+static bool AskText(const CString& present, wchar_t (&typed)[512]) {
   acutPrintf(L"\n输入标注文字<%s>: ", present);
-  return acedGetString(1, L"", typed);
+  return acedGetString(1, L"", typed) == RTNORM && *typed;
 }
 
 void DEzDimText() {
@@ -105,17 +105,17 @@ void DEzDimText() {
     TEntitySet picked, converted;
     TADSGePoint3d point;
     if (picked.FilterSelect(L"\n请选择尺寸区间<退出>: ", filter, point) != RTNORM) return;
+    if (IsLocked(picked)) continue;
     if (!TakeDimension(picked, converted, false)) return;
     wchar_t typed[512] = L"";
     const ObjectGuard<AcDbEntity> entity(converted.Id(), AcDb::kForRead);
     if (auto* const radius = TDbRadiusDim::cast(entity.Get())) {
-      if (AskText(radius->GetText(), typed) == RTNORM && radius->upgradeOpen() == Acad::eOk)
-        radius->SetText(typed);
+      if (AskText(radius->GetText(), typed) && radius->upgradeOpen() == Acad::eOk) radius->SetText(typed);
     } else if (auto* const chain = TDbDimension2::cast(entity.Get())) {
       const int index = IntervalAt(*chain, UcsToWcs(point));
       if (index < 0)
         acutPrintf(L"\n请正确点取在尺寸线上!");
-      else if (AskText(chain->GetText(index), typed) == RTNORM && chain->upgradeOpen() == Acad::eOk)
+      else if (AskText(chain->GetText(index), typed) && chain->upgradeOpen() == Acad::eOk)
         chain->SetTextContent(index, typed), AdjustTexts(*chain);
     }
   }
@@ -125,14 +125,11 @@ void TDimTxtMir() {
   TEntitySet picked;
   TADSGePoint3d point;
   if (SelectEntity(L"\n请选择岱衡尺寸标注<退出>: ", picked, point, TRBList(RTDXF0, L"VEK_DIMENSION2")) !=
-      RTNORM)
+          RTNORM ||
+      IsLocked(picked))
     return;
   const ObjectGuard<TDbDimension2> chain(picked.Id(), AcDb::kForWrite);
   const int index = chain ? IntervalAt(*chain, UcsToWcs(point)) : -1;
   if (index < 0) return;
-  ZYGeCurveSegment interval = chain->IntervalCurve(index);
-  if (chain->IsAngular() && chain->IsDimChord()) interval = ZYGeCurveSegment(interval.GetLine());
-  const TADSGePoint3d place = chain->GetTextPos(index);
-  TADSGePoint3d foot;
-  if (interval.ProjectToMe(place, foot) == RTNORM) chain->SetTextPos(index, foot * 2 - place);
+  chain->SetTextPos(index, AcrossLine(*chain, index));
 }

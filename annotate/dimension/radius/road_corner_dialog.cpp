@@ -124,6 +124,7 @@ BOOL CRoadCornerRadiusDlg::OnInitDialog() {
   tip_.Activate(TRUE);
   TintButtons({&pickHeight_});
   LoadFromDimStyle(look_);
+  before_ = look_;
   ShowLook();
   return TRUE;
 }
@@ -227,8 +228,8 @@ void CRoadCornerRadiusDlg::OnOK() {
   CModelessDialog::OnOK();
 }
 
-// Back to what was stored; the dimension style keeps what went into it.
 void CRoadCornerRadiusDlg::OnCancel() {
-  LoadState();
+  look_ = before_;
+  ApplyToDimStyle(look_);
   CModelessDialog::OnOK();
 }

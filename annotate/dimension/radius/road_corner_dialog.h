@@ -43,8 +43,8 @@ class CRoadCornerRadiusDlg : public CModelessDialog {
   void ShowLook();
   void ShowPreview();
 
-  RoadCornerLook look_;
-  CString shownHeight_;  // before anything was typed over it
+  RoadCornerLook look_, before_;  // now, and when the dialog opened
+  CString shownHeight_;           // before anything was typed over it
   CToolTipCtrl tip_;
   CustomBtnStyle layerFilter_;
   CButtonEx pickHeight_;

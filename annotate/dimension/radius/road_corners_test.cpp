@@ -82,8 +82,8 @@ TEST_F(RoadCorners, HeightsAreNumbersAboveZero) {
 TEST_F(ModuleTest, AWheelchairTurnsInItsCircle) {
   Run(L"set METRES 1\nrun UCS Z 30\nrun TWheelchairDaim\npt 0,0\nenter\ntext S\n"
       L"dlg 57203 type 57207 \"1800\" click 57204 click 1\npt 5,0\npt 5,3\ntext Q\npt 10,0\npt 11,0\n"
-      L"pt 13,0\ntext Q\ntext S\ndlg 57203 type 57207 \"1500\" click 57205 click 1\npt 20,0\nesc\nset METRES "
-      L"0");
+      L"pt 13,0\ntext Q\ntext S\ndlg 57203 type 57207 \"1500\" click 57205 click 1\ntext S\n"
+      L"dlg 57203 type 57207 \"2000\" click 57204 click 2\npt 20,0\nesc\nset METRES 0");
   // On a sheet it is as large as the plan shows it.
   Run(L"set PRINTSCALE 50\nrun LAYOUT N A\nrun TWheelchairDaim\npt 100,100\nenter\nesc");
   const auto circles = EntitiesOf<AcDbCircle>();

@@ -6,6 +6,7 @@
 #include "annotate/dimension/radius/wheelchair_dialog.h"
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/dialogs.h"
+#include "annotate/frame/system_variables.h"
 #include "platform/host/drawing/tables.h"
 #include "platform/host/editor/editor.h"
 #include "platform/host/entities/arcs.h"
@@ -148,7 +149,8 @@ bool Complete(TWheelchairDaimEdJig& jig, std::unique_ptr<AcDbCircle> circle) {
 
 void RunSettings() {
   const ModuleResources resources;
-  CWheelChariDimSetDlg(MainFrame()).DoModal();
+  ScopedOverride settings(g_wheelchair);
+  if (CWheelChariDimSetDlg(MainFrame()).DoModal() == IDOK) settings.Keep();
 }
 
 // Both: false when the user ends the command.

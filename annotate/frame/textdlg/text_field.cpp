@@ -55,6 +55,13 @@ bool IsUnsignedNumber(const CString& text) {
   return LumUtility::IsDigital(text) && text[0] != L'+' && text[0] != L'-';
 }
 
+void PutBack(CWnd& dialog, int id, const CString& text) {
+  dialog.SetDlgItemText(id, text);
+  CWnd* const field = dialog.GetDlgItem(id);
+  if (auto* const edit = dynamic_cast<CEdit*>(field)) edit->SetSel(0, -1);
+  if (auto* const combo = dynamic_cast<CComboBox*>(field)) combo->SetEditSel(0, -1);
+}
+
 bool TakeNumber(CWnd* dialog, int id, CString& number, double above) {
   CString text;
   dialog->GetDlgItemText(id, text);

@@ -20,6 +20,8 @@ void OfferInList(CWnd* field, const CString& text);
 bool IsWholeNumber(const CString& text);
 bool IsUnsignedNumber(const CString& text);
 
+// For a text that is refused while it is typed: the field shows the old one, and the next key replaces it.
+void PutBack(CWnd& dialog, int id, const CString& text);
 // Takes the number that a field holds, if it is one above the limit; else the field shows the old one again.
 bool TakeNumber(CWnd* dialog, int id, CString& number, double above);
 void ExchangeNumberText(CDataExchange* exchange, int id, CString& number, double above);  // taken likewise

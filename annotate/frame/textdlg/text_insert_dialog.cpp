@@ -58,9 +58,9 @@ int CTextInsertDlg::PickTextFromScreen() {
   return 1;
 }
 
-int CTextInsertDlg::PickPaperLength(const wchar_t* prompt, CString& length) {
+int CTextInsertDlg::PickPaperLength(const wchar_t* prompt, CString& length, bool asksAgain) {
   m_nPendingPick = -1;
-  return ::PickPaperLength(*this, prompt, length);
+  return ::PickPaperLength(*this, prompt, length, asksAgain);
 }
 
 void CTextInsertDlg::InsertText(const TextSelection& selection, const CString& text) {

@@ -32,7 +32,7 @@ class CTextInsertDlg : public CModelessDialog {
   virtual CString ChooseSpecialCharacter();         // empty: none
 
   // Asks in the drawing for a length on paper, offering the present one. Result code of the input.
-  int PickPaperLength(const wchar_t* prompt, CString& length);
+  int PickPaperLength(const wchar_t* prompt, CString& length, bool asksAgain = false);
 
   // Does what a button stands for. leavePickToCommand: a pick in the drawing is made by the running command.
   void Insert(const Insertion& insertion, bool leavePickToCommand);

@@ -9,6 +9,7 @@
 #include "annotate/frame/sheets.h"
 #include "platform/host/drawing/block.h"
 #include "platform/host/drawing/database.h"
+#include "platform/host/drawing/shown.h"
 #include "platform/host/entities/arcs.h"
 #include "platform/host/entities/block_reference.h"
 #include "platform/host/entities/hatch.h"
@@ -115,7 +116,7 @@ void Bounds::AddReference(const AcDbBlockReference& reference, const AcGeMatrix3
     const AcGeMatrix3d transform = toWorld * AcGeMatrix3d::translation(place) * reference.blockTransform();
     for (const AcDbObjectId id : block->EntityIds()) {
       const ObjectGuard<AcDbEntity> entity(id, AcDb::kForRead);
-      if (!entity) continue;
+      if (!entity || !IsShown(*entity)) continue;
       const CString own = entity->layer() == L"0" ? layer : entity->layer();
       if (const auto* const nested = AcDbBlockReference::cast(entity.Get())) {
         AddReference(*nested, transform, own);
@@ -143,7 +144,7 @@ static Bounds BoundsInSight(const CString& layers) {
   for (const AcDbObjectId id : found)
     if (const ObjectGuard<AcDbEntity> bound(id, AcDb::kForRead); bound) bounds.Add(*bound);
   if (g_nRefState == 0) return bounds;
-  found.Get(L"CP", view, nullptr, TRBList(RTDXF0, L"INSERT,VEK_BLOCK_INSERT"));
+  found.Get(L"CP", view, nullptr, TRBList(RTDXF0, L"INSERT,VEK_INSERT,VEK_BLOCK_INSERT"));
   for (const AcDbObjectId id : found)
     if (const ObjectGuard<AcDbBlockReference> reference(id, AcDb::kForRead); reference)
       bounds.AddReference(*reference, {}, reference->layer());

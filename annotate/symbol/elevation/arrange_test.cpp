@@ -38,6 +38,7 @@ TEST_F(ArrangedSymbols, HeightsAreRaisedAndNothingElse) {
     run SYMBOL VEK_ELEVATION location=0,9000 text=-0.45 archElev=0 lowText=1.000 .
     run SYMBOL VEK_ELEVATION location=0,-5000 text=±0.000 .
     run SYMBOL VEK_ELEVATION location=0,-9000 text=(3.600) .
+    run SYMBOL VEK_ELEVATION location=0,-12000 text=±0.000=56.700 .
     run TChangeValElev
     dlg 1186 type 1340 "3.005"
     text ALL
@@ -48,7 +49,9 @@ TEST_F(ArrangedSymbols, HeightsAreRaisedAndNothingElse) {
     pick 0,0
     enter
     enter)");
-  EXPECT_THAT(Texts(), ElementsAre(L"0.000&(a)b$3.000$屋面", L"10.00", L"2.555", L"3.005", L"6.605"));
+  EXPECT_THAT(Texts(), ElementsAre(L"0.000&(a)b$3.000$屋面", L"10.00", L"2.555", L"3.005", L"6.605",
+                                   L"±0.000=56.700"));
+  EXPECT_EQ(EntitiesOf<TDbSymbElevation>().back()->GetText(0), L"±0.000=56.700");
 }
 
 TEST_F(ArrangedSymbols, TheDifferenceIsMeasuredWhileTheSelectionWaits) {

@@ -179,6 +179,7 @@ void TZElev() {
 }
 
 int EditSymbElevation(AcDbObjectId id) {
+  const ScopedOverride forNewMarks(g_elevation);
   const ObjectGuard<TDbSymbElevation> mark(id, AcDb::kForRead);
   if (!mark) return RTNORM;
   const bool isPlain = !(mark->m_nStyle & TDbSymbElevation::kFilledTriangle) && !mark->IsDote() &&

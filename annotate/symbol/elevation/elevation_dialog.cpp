@@ -90,12 +90,15 @@ ON_CBN_SELCHANGE(kStyle, &CElevDlg::OnLook)
 ON_CBN_SELCHANGE(kPrecision, &CElevDlg::OnLook)
 ON_CBN_SELCHANGE(kHeight, &CElevDlg::OnHeightChosen)
 ON_CBN_EDITCHANGE(kHeight, &CElevDlg::OnHeightTyped)
+ON_CBN_KILLFOCUS(kHeight, &CElevDlg::OnHeightLeft)
 ON_BN_CLICKED(kPickHeight, &CElevDlg::OnPickHeight)
 ON_BN_CLICKED(kFloorTable, &CElevDlg::OnFloorTable)
 ON_BN_CLICKED(kAutoConvert, &CElevDlg::OnAutoConvert)
 ON_EN_CHANGE(kAbsolute, &CElevDlg::OnAbsolute)
 ON_EN_CHANGE(kOffset, &CElevDlg::OnOffset)
 ON_EN_CHANGE(kRelative, &CElevDlg::OnRelative)
+ON_EN_KILLFOCUS(kAbsolute, &CElevDlg::OnElevationLeft)
+ON_EN_KILLFOCUS(kRelative, &CElevDlg::OnElevationLeft)
 ON_NOTIFY(TCN_SELCHANGE, kTabs, &CElevDlg::OnTab)
 ON_WM_ACTIVATE()
 ON_WM_CLOSE()
@@ -372,17 +375,25 @@ void CElevDlg::OnHeightChosen() {
   ShowOnMark();
 }
 
+// Nothing, and what begins as 0.5 does, may stand until the field is left.
 void CElevDlg::OnHeightTyped() {
   CString typed;
   GetDlgItemText(kHeight, typed);
-  if (!IsUnsignedNumber(typed) || _wtof(typed) <= 0) {
+  if (!typed.IsEmpty() && !IsUnsignedNumber(typed)) {
     Tell(*this, L"请输入>0的数值");
-    const CString last = Formatted(L"%g", g_elevation.textHeight);
-    SetDlgItemText(kHeight, last);
+    PutBack(*this, kHeight, Formatted(L"%g", g_elevation.textHeight));
   } else if (_wtof(typed) >= 0.001) {
     g_elevation.textHeight = _wtof(typed);
     ShowOnMark();
   }
+}
+
+void CElevDlg::OnHeightLeft() {
+  CString typed;
+  GetDlgItemText(kHeight, typed);
+  if (_wtof(typed) >= 0.001) return;
+  if (!typed.IsEmpty()) Tell(*this, L"请输入>0的数值");
+  SetDlgItemText(kHeight, Formatted(L"%g", g_elevation.textHeight));
 }
 
 // Beside a prompt its command does it.
@@ -421,7 +432,6 @@ void CElevDlg::ConvertToRelative() {
   if (!g_elevation.sitePlan || !g_elevation.autoConvert) return;
   g_elevation.relative = g_elevation.Format(_wtof(absolute) - _wtof(g_elevation.offset));
   SetDlgItemText(kRelative, g_elevation.relative);
-  if (absolute.IsEmpty()) SetDlgItemText(kAbsolute, g_elevation.Format(0));
 }
 
 void CElevDlg::ConvertToAbsolute() {
@@ -432,7 +442,6 @@ void CElevDlg::ConvertToAbsolute() {
   const double height = IsHeight(relative.Trim()) ? _wtof(relative) : 0;
   g_elevation.absolute = g_elevation.Format(_wtof(g_elevation.offset) + height);
   SetDlgItemText(kAbsolute, g_elevation.absolute);
-  if (relative.IsEmpty()) SetDlgItemText(kRelative, g_elevation.Format(0));
   converting_ = false;
 }
 
@@ -441,20 +450,30 @@ void CElevDlg::OnAbsolute() {
   converting_ = true;
   CString typed;
   GetDlgItemText(kAbsolute, typed);
-  CString absolute = typed;
-  absolute.Remove(L' ');
-  if (g_elevation.autoConvert && !IsHeight(absolute)) absolute = g_elevation.absolute;
-  if (absolute != typed) SetDlgItemText(kAbsolute, absolute);
-  g_elevation.absolute = absolute;
+  const bool hasBlanks = typed.Remove(L' ') > 0;
+  if (g_elevation.autoConvert && !IsHeight(typed)) {
+    PutBack(*this, kAbsolute, g_elevation.absolute);
+  } else {
+    g_elevation.absolute = typed;
+    if (hasBlanks) SetDlgItemText(kAbsolute, typed), SetFieldCaret(GetDlgItem(kAbsolute), typed.GetLength());
+  }
   ConvertToRelative();
   converting_ = false;
+}
+
+// An empty height counts as 0.
+void CElevDlg::OnElevationLeft() {
+  if (!g_elevation.sitePlan || !g_elevation.autoConvert) return;
+  CString typed;
+  for (const int id : {kAbsolute, kRelative})
+    if (GetDlgItemText(id, typed) == 0) SetDlgItemText(id, g_elevation.Format(0));
 }
 
 void CElevDlg::OnOffset() {
   if (converting_) return;
   CString offset;
   GetDlgItemText(kOffset, offset);
-  if (!IsHeight(offset)) return SetDlgItemText(kOffset, g_elevation.offset);
+  if (!IsHeight(offset)) return PutBack(*this, kOffset, g_elevation.offset);
   g_elevation.offset = offset;
   ConvertToAbsolute();
 }

@@ -49,11 +49,13 @@ class CElevDlg : public CModelessDialog {
   void OnManualInput();
   void OnHeightChosen();
   void OnHeightTyped();
+  void OnHeightLeft();
   void OnPickHeight();
   void OnFloorTable();
   void OnAbsolute();
   void OnOffset();
   void OnRelative() { ConvertToAbsolute(); }
+  void OnElevationLeft();
   void OnAutoConvert();
   DECLARE_MESSAGE_MAP()
 

@@ -38,7 +38,8 @@ std::vector<ElevationReference> FloorMarks() {
   const wchar_t* const space = VekExport::IsPaperSpace() ? L"*Paper_Space" : L"*Model_Space";
   for (const AcDbObjectId id : VekExport::GetEntFromBlockByDxf(L"VEK_ELEVATION", space)) {
     const auto* const mark = TDbSymbElevation::cast(LiveObject(id));
-    if (mark && mark->IsArchElev()) marks.emplace_back(*mark);
+    const bool isNumber = mark && mark->GetText(0).FindOneOf(L"0123456789") >= 0;  // not 屋面
+    if (isNumber && mark->IsArchElev()) marks.emplace_back(*mark);
   }
   return marks;
 }

@@ -70,11 +70,12 @@ TEST_F(HeightMarks, OfASectionKnowNothingOfOthersAndOfTheSite) {
     pt 0,7200
     pt 1000,8200
     esc
+    run SYMBOL VEK_ELEVATION location=300,10000 text=屋面 .
     run TElev 300,10800
     dlg 1043 click 1
     enter)");
-  EXPECT_THAT(Texts(),
-              ElementsAre(L"%%P0.000", L"3.600", L"%%P0.000", L"3.600", L"50.25", L"7.200", L"10.800"));
+  EXPECT_THAT(Texts(), ElementsAre(L"%%P0.000", L"3.600", L"%%P0.000", L"3.600", L"50.25", L"7.200", L"屋面",
+                                   L"10.800"));
 }
 
 TEST_F(HeightMarks, KeepTheLookOfTheLastOne) {
@@ -130,13 +131,21 @@ TEST_F(HeightMarks, KeepTheNotesOfTheirFloorsWhenOneIsAdded) {
 
 TEST_F(HeightMarks, OfSitesShowASecondHeight) {
   Run(L"run TZElev\ndlg 1043 choose 1084 \"0.00\" click 1111 type 1118 \"50\" type 1125 \"3.2\" expect 1127 "
-      L"\"53.20\" type 1125 \"-1\" expect 1127 \"49.00\" type 1127 \"5x\" expect 1127 \"5\" type 1127 "
-      L"\"52\"\n"
+      L"\"53.20\" type 1125 \"-1\" expect 1127 \"49.00\" type 1127 \"5x\" expect 1127 \"5\" type 1125 "
+      L"\"\" expect 1127 \"50.00\" keys \"2\" expect 1127 \"52.00\" type 1127 \"\" key tab expect 1127 "
+      L"\"0.00\" type 1127 \"52\"\n"
       L"dlg 1043 click 1120\npt 0,0\npt 1,1\ndlg 1043 click 1079 choose 1053 \"右侧\"\npt 5000,0\nesc");
   EXPECT_THAT(Texts(), ElementsAre(L"52.00", L"52.00(2.00)"));
   EXPECT_EQ(EntitiesOf<TDbSymbElevation>()[0]->GetLowText(), L"2.00");
   Run(L"edit L\ndlg 1043 expect 1079 checked expect 1053 \"右侧\" click 1398 choose 1053 \"右上\" click 1");
   EXPECT_TRUE(Last().IsCross() && Last().IsNewSitePlanElev());
+}
+
+TEST_F(HeightMarks, ALookAtOneChangesNoOther) {
+  Run(L"run TMElev\npt 0,0\npt 1000,500\nesc\nrun SETFIELD L textHeight=7 .\nedit L\ndlg 1043 expect 1052 "
+      L"\"7.0\" click "
+      L"2\nrun TMElev\npt 9000,0\npt 10000,500\nesc");
+  EXPECT_EQ(Last().GetTextHeight(), 3.5);
 }
 
 TEST_F(HeightMarks, AreEditedInTheirDialog) {

@@ -2,6 +2,7 @@
 #include "annotate/symbol/elevation/raise_dialog.h"
 
 #include "annotate/frame/coordinates.h"
+#include "annotate/frame/textdlg/text_field.h"
 #include "platform/kernel/services/prompts.h"
 #include "platform/kernel/services/scale.h"
 #include "platform/windows/base/crt.h"
@@ -49,7 +50,7 @@ void CChangeValElevDlg::OnDifference() {
     return;
   }
   if (typed.Find(L' ') < 0) Tell(*MainFrame(), L"请输入≥0的数！", MB_ICONEXCLAMATION);
-  SetDlgItemText(kDifference, settings.difference);
+  PutBack(*this, kDifference, settings.difference);
 }
 
 void CChangeValElevDlg::OnPickDifference() {

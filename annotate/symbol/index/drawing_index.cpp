@@ -1,4 +1,5 @@
 // TIndexDim: numbered details and drawing names, placed one after the other with the dialog beside them.
+#include "annotate/frame/system_variables.h"
 #include "annotate/symbol/edit_callback.h"
 #include "annotate/symbol/index/commands.h"
 #include "annotate/symbol/index/drawing_index_dialog.h"
@@ -51,5 +52,6 @@ void TIndexDim() {
   DrawingIndexPlacing().Run();
 }
 int EditSymbDrawingIndex(AcDbObjectId id) {
+  const ScopedOverride forNewIndexes(g_drawingIndex);
   return EditSymbolInDialog<TDbSymbDrawingIndex, CDrawingIndexDlg>(id, L"ZYIndexDim\n", RTNORM, WriteEdited);
 }

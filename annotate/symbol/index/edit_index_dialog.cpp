@@ -161,5 +161,6 @@ void CEditIndexDimDlg::UpdateExtensionLine(TDbSymbIndexPointer& index) const {
 }
 
 int EditSymbIndexPointer(AcDbObjectId id) {
+  const ScopedOverride forNewIndexes(g_index);
   return EditSymbolInDialog<TDbSymbIndexPointer, CEditIndexDimDlg>(id, L"ZYIndexPtr\n", RTNORM);
 }

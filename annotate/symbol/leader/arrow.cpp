@@ -1,4 +1,5 @@
 // TArrow and TArrowNew: arrows with texts, drawn point by point from the tip with the dialog beside them.
+#include "annotate/frame/system_variables.h"
 #include "annotate/symbol/edit_callback.h"
 #include "annotate/symbol/leader/arrow_dialog.h"
 #include "annotate/symbol/leader/arrow_jig.h"
@@ -138,5 +139,6 @@ void TArrowNew() {
   ArrowPlacing<CArrowTextNewDlg>().Run(1285);
 }
 int EditSymbArrow(AcDbObjectId id) {
+  const ScopedOverride forNewArrows(g_arrow);
   return EditSymbolInDialog<TDbSymbArrow, CArrowTextDlg>(id, L"ZYArrow\n", RTNORM);
 }

@@ -2,6 +2,7 @@
 // them.
 #include <cmath>
 
+#include "annotate/frame/system_variables.h"
 #include "annotate/symbol/edit_callback.h"
 #include "annotate/symbol/leader/commands.h"
 #include "annotate/symbol/leader/composing_dialog.h"
@@ -98,5 +99,6 @@ void TComposingNew() {
 }
 
 int EditSymbComposing(AcDbObjectId id) {
+  const ScopedOverride forNewNotes(g_composing);
   return EditSymbolInDialog<TDbSymbComposing, CComposingDlg>(id, L"ZYComposing\n", RTNORM, WriteEdited);
 }

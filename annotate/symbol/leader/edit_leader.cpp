@@ -1,10 +1,13 @@
 // User edits of leader notes: their texts and look in the dialog, more leaders, fewer leaders.
+#include "annotate/frame/system_variables.h"
 #include "annotate/symbol/edit_callback.h"
 #include "annotate/symbol/leader/commands.h"
 #include "annotate/symbol/leader/leader_dialog.h"
 #include "annotate/symbol/leader/note_points.h"
 
 int EditSymbMultiLeader(AcDbObjectId id) {
+  const ScopedOverride forNewNotes(g_leader);
+  const NextTextLook look;
   if (!ObjectGuard<TDbSymbMultiLeader>(id, AcDb::kForRead)) return RTERROR;
   if (PostSymbolEditCommand(id, L"ZYLeader\n") > 0) return 1;
   const ObjectGuard<TDbSymbMultiLeader> note(id, AcDb::kForRead);

@@ -2,6 +2,7 @@
 // them.
 #include "annotate/frame/config_mode.h"
 #include "annotate/frame/region.h"
+#include "annotate/frame/system_variables.h"
 #include "annotate/statistics/info_window.h"
 #include "annotate/symbol/edit_callback.h"
 #include "annotate/symbol/marks/commands.h"
@@ -68,6 +69,7 @@ static bool ShowRegion(AcDbObjectId id) {
 }
 
 int EditDrawingName(AcDbObjectId id) {
+  const ScopedOverride forNewNames(g_drawingName);
   if (ShowRegion(id)) return RTNORM;
   const DwgConfigModeScope mode(1);
   return EditSymbolInDialog<TDbDrawingName, CEditDrawingNameDlg>(id, L"ZYMapName\n", RTCAN);

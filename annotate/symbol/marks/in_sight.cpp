@@ -1,6 +1,7 @@
 // TInsight: from where interior views are drawn, placed one after the other with the dialog beside them.
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/entities.h"
+#include "annotate/frame/system_variables.h"
 #include "annotate/symbol/edit_callback.h"
 #include "annotate/symbol/marks/commands.h"
 #include "annotate/symbol/marks/in_sight_dialog.h"
@@ -93,6 +94,7 @@ void TInsight() {
 }
 
 int EditInSight(AcDbObjectId id) {
+  const ScopedOverride forNewSymbols(g_inSight);
   const ObjectGuard<TDbInSight> symbol(id, AcDb::kForRead);
   if (!symbol) return RTERROR;
   CInsightSignDlg dialog(MainFrame());

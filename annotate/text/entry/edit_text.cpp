@@ -1,5 +1,6 @@
 // User edits of texts: their dialog, loaded from the text and written back after OK.
 #include "annotate/frame/dialogs.h"
+#include "annotate/frame/system_variables.h"
 #include "annotate/text/entry/commands.h"
 #include "annotate/text/entry/multi_line_dialog.h"
 #include "annotate/text/entry/single_line_dialog.h"
@@ -22,9 +23,12 @@ static int EditInDialog(AcDbObjectId id, int edited) {
   return edited;
 }
 
+// What was chosen for new texts stays.
 int EditText(AcDbObjectId text) {
+  const ScopedOverride forNewTexts(g_singleLine);
   return EditInDialog<TDbText, CSingleRowText>(text, RTNONE);
 }
 int EditMText(AcDbObjectId text) {
+  const ScopedOverride forNewTexts(g_multiLine);
   return EditInDialog<TDbMText, CMutiRowTextDlg>(text, RTNORM);
 }

@@ -113,19 +113,13 @@ void MultiLineDialog<Base>::LoadFromEntity(TDbMText* text) {
   look.alignIndex = AlignIndexOf(text->GetAlignment(), look.alignIndex);
 }
 
-// Esc asks again; Enter keeps the length.
-template <class Base>
-void MultiLineDialog<Base>::KeepAsking(const wchar_t* prompt, CString& length) {
-  while (this->PickPaperLength(prompt, length) == RTCAN) {
-  }
-}
 template <class Base>
 void MultiLineDialog<Base>::OnPickPageWidth() {
-  KeepAsking(L"\n定义岱衡多行文字行宽", settings_.pageWidth);
+  this->PickPaperLength(L"\n定义岱衡多行文字行宽", settings_.pageWidth, true);
 }
 template <class Base>
 void MultiLineDialog<Base>::OnPickHeight() {
-  KeepAsking(L"\n字高", heightText_);
+  this->PickPaperLength(L"\n字高", heightText_, true);
 }
 
 template class MultiLineDialog<CCharToolbarDlg>;

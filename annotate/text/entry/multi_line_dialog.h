@@ -57,8 +57,6 @@ class MultiLineDialog : public Base {
   virtual void ExchangeNumber(CDataExchange* exchange, int field);
 
  private:
-  void KeepAsking(const wchar_t* prompt, CString& length);
-
   const int mode_;
   MultiLineSettings& settings_;
   CString heightText_;

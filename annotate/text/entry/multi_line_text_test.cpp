@@ -38,7 +38,7 @@ TEST_F(MultiLineTexts, StandAlongTheCoordinateSystem) {
   EXPECT_NEAR(Last().GetRotation(), 105 / 57.29578, 1e-6);
   // The next one begins like the last.
   Run(L"run TMText\ndlg 1010 expect 1023 \"一\\n二\" expect 1052 \"5.0\" expect 1050 \"右对齐\" expect 1025 "
-      L"\"50.0\" click 2");
+      L"\"50\" click 2");
 }
 
 TEST_F(MultiLineTexts, ACancelledCornerKeepsWhatWasWritten) {

@@ -110,6 +110,14 @@ TEST_F(SingleLineTexts, KeepWhatAnEditDoesNotTouch) {
   EXPECT_EQ(EditText(AcDbObjectId()), RTERROR);
 }
 
+TEST_F(SingleLineTexts, AreEditedAtTheirScaleAndLeaveTheNextAlone) {
+  Run(L"set PRINTSCALE 20\nrun TText\ndlg 1005 type 1048 \"甲\"\npt 0,0\nesc\nset PRINTSCALE 100\nrun ROTATE "
+      L"L . 0,0 "
+      L"90\nedit L\ndlg 1005 click 1027\npt 0,500\npt 0,600\ndlg 1005 click 1");
+  EXPECT_EQ(Last().GetHeight(0), 100);
+  Run(L"run TText\ndlg 1005 expect 1053 \"0\" expect 1052 \"3.5\"\nesc");
+}
+
 // Nobody could see or pick them.
 TEST_F(SingleLineTexts, WithoutSignsAreNotThere) {
   Run(L"run TText\ndlg 1005 type 1048 \"\"\npt 0,0\ndlg 1005 type 1048 \" \"\npt 0,0\n"

@@ -68,10 +68,6 @@ class CTextAtrExcDlg : public DragOptionsDialog {
     RestartDrag();
   }
   void OnTarget() { UpdateData(TRUE); }
-  void OnClose() {
-    ShowWindow(SW_HIDE);
-    VekExport::PostCommand(L"\x1b", false);
-  }
   DECLARE_MESSAGE_MAP()
 
  private:
@@ -127,7 +123,6 @@ bool Convert(AcDbObjectId id) {
 IMPLEMENT_DYNAMIC(CTextAtrExcDlg, CModelessDialog)
 BEGIN_MESSAGE_MAP(CTextAtrExcDlg, DragOptionsDialog)
 ON_WM_CTLCOLOR()
-ON_WM_CLOSE()
 ON_BN_CLICKED(kToAttributeButton, &CTextAtrExcDlg::OnModeClicked)
 ON_BN_CLICKED(kToTextButton, &CTextAtrExcDlg::OnModeClicked)
 ON_BN_CLICKED(kTakeApartButton, &CTextAtrExcDlg::OnModeClicked)

@@ -1,6 +1,8 @@
 // Dialog 33009.
 #include "annotate/text/tools/counting_dialog.h"
 
+#include <utility>
+
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/dialogs.h"
 #include "annotate/frame/textdlg/text_field.h"
@@ -19,10 +21,10 @@ enum Control : int {
 
 IMPLEMENT_DYNAMIC(CPassTextDlg, CModelessDialog)
 BEGIN_MESSAGE_MAP(CPassTextDlg, DragOptionsDialog)
-ON_WM_CLOSE()
 ON_BN_CLICKED(kModes, &CPassTextDlg::OnModeClicked)
 ON_BN_CLICKED(kRowMode, &CPassTextDlg::OnModeClicked)
 ON_CONTROL(EN_CHANGE, kStep, &CPassTextDlg::OnChangeIncrement)
+ON_EN_KILLFOCUS(kStep, &CPassTextDlg::OnIncrementLeft)
 ON_CONTROL(EN_CHANGE, kSpacing, &CPassTextDlg::OnChangeSpacing)
 ON_EN_KILLFOCUS(kSpacing, &CPassTextDlg::OnSpacingLeft)
 ON_BN_CLICKED(kPickSpacing, &CPassTextDlg::OnPickSpacing)
@@ -32,13 +34,17 @@ void CPassTextDlg::DoDataExchange(CDataExchange* exchange) {
   DragOptionsDialog::DoDataExchange(exchange);
   DDX_Control(exchange, kPickSpacing, pickSpacing_);
   DDX_Radio(exchange, kModes, g_counting.mode);
-  DDX_Text(exchange, kStep, g_counting.step);
-  CString spacing = g_counting.spacing;
+  CString step = g_counting.step, spacing = g_counting.spacing;
+  DDX_Text(exchange, kStep, step);
   DDX_Text(exchange, kSpacing, spacing);
-  if (_wtof(spacing) > 0) g_counting.spacing = spacing;  // else it is still being typed
+  // Others are still being typed.
+  if (IsWholeNumber(step)) g_counting.step = step;
+  if (_wtof(spacing) > 0) g_counting.spacing = spacing;
 }
 
 BOOL CPassTextDlg::OnInitDialog() {
+  if (const bool metres = DocGetCurMeterUnitDraw() != 0; std::exchange(g_counting.metres, metres) != metres)
+    g_counting.spacing.Format(L"%g", _wtof(g_counting.spacing) * (metres ? 0.001 : 1000));
   DragOptionsDialog::OnInitDialog();
   TintButtons({&pickSpacing_});
   EnableSpacing();
@@ -61,18 +67,20 @@ void CPassTextDlg::OnModeClicked() {
 }
 
 void CPassTextDlg::OnChangeIncrement() {
-  const CString before = g_counting.step;
-  UpdateData(TRUE);
-  if (IsWholeNumber(g_counting.step)) return;
+  const CString step = GetDlgItem(kStep)->GetWindowTextW();
+  if (step.IsEmpty() || IsWholeNumber(step)) return (void)UpdateData(TRUE);
   Tell(*this, L"请输入≥0的整数。");
-  g_counting.step = before;
-  UpdateData(FALSE);
+  PutBack(*this, kStep, g_counting.step);
 }
 
-// "0." may stand until the field is left.
+void CPassTextDlg::OnIncrementLeft() {
+  SetDlgItemText(kStep, g_counting.step);
+}
+
+// Nothing and "0." may stand until the field is left.
 void CPassTextDlg::OnChangeSpacing() {
   const CString spacing = GetDlgItem(kSpacing)->GetWindowTextW();
-  if (spacing.IsEmpty() || spacing.SpanIncluding(L"0123456789.") != spacing) return RefuseSpacing();
+  if (spacing.SpanIncluding(L"0123456789.") != spacing) return RefuseSpacing();
   UpdateData(TRUE);
 }
 
@@ -82,8 +90,8 @@ void CPassTextDlg::OnSpacingLeft() {
 
 // The last one that was right comes back.
 void CPassTextDlg::RefuseSpacing() {
-  UpdateData(FALSE);
   AfxMessageBox(L"请输入>0的数值。");
+  PutBack(*this, kSpacing, g_counting.spacing);
 }
 
 void CPassTextDlg::OnPickSpacing() {
@@ -94,11 +102,4 @@ void CPassTextDlg::OnPickSpacing() {
     g_counting.spacing.Format(DocGetCurMeterUnitDraw() ? L"%.3lf" : L"%.0lf", spacing);
   CompleteEditorCommand();
   UpdateData(FALSE);
-}
-
-// Ends the command too.
-void CPassTextDlg::OnClose() {
-  const bool waits = IsCommandWaiting();
-  ShowWindow(SW_HIDE);
-  if (waits) VekExport::PostCommand(L"\x1b\x1b", false);
 }

@@ -11,6 +11,7 @@ struct CountingSettings {
   int mode = kOneByOne;
   CString step = L"1";        // a whole number
   CString spacing = L"1000";  // of a row, drawing units
+  bool metres = false;        // which are these
 };
 extern CountingSettings g_counting;
 
@@ -24,9 +25,9 @@ class CPassTextDlg : public DragOptionsDialog {
  protected:
   void DoDataExchange(CDataExchange* exchange) override;
   BOOL OnInitDialog() override;
-  void OnClose();
   void OnModeClicked();
   void OnChangeIncrement();
+  void OnIncrementLeft();
   void OnChangeSpacing();
   void OnSpacingLeft();
   void OnPickSpacing();

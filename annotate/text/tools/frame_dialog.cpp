@@ -14,7 +14,6 @@
 
 IMPLEMENT_DYNAMIC(CTextAddFrameDlg, CModelessDialog)
 BEGIN_MESSAGE_MAP(CTextAddFrameDlg, CModelessDialog)
-ON_WM_CLOSE()
 ON_WM_CTLCOLOR()
 ON_BN_CLICKED(kRectangle, &CTextAddFrameDlg::OnType)
 ON_BN_CLICKED(kRounded, &CTextAddFrameDlg::OnType)
@@ -143,11 +142,6 @@ BOOL CTextAddFrameDlg::PreTranslateMessage(MSG* message) {
     return CModelessDialog::PreTranslateMessage(message);
   OnCancel();
   return TRUE;
-}
-
-// Unlike Escape it leaves the prompt waiting.
-void CTextAddFrameDlg::OnClose() {
-  ShowWindow(SW_HIDE);
 }
 
 // A blank ends the prompt that waits; texts that were picked there still get their frames.

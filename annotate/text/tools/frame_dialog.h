@@ -26,7 +26,6 @@ class CTextAddFrameDlg : public CModelessDialog {
   void DoDataExchange(CDataExchange* exchange) override;
   BOOL OnInitDialog() override;
   void OnCancel() override;
-  void OnClose();
   HBRUSH OnCtlColor(CDC* dc, CWnd* control, UINT kind);
   void OnType();
   void OnLineType();

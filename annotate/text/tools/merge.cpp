@@ -12,7 +12,6 @@
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/prompts.h"
-#include "platform/kernel/services/scale.h"
 
 namespace {
 
@@ -92,8 +91,8 @@ void TTextMerge() {
   std::vector<Piece> pieces;
   if (!Collect(texts, pieces)) return;
   double height = 0;
-  for (const Piece& piece : pieces) height = std::max(height, piece.text->GetHeight(1));
-  const auto rows = RowsOf(pieces, DocGetPScale() * height * 0.8);
+  for (const Piece& piece : pieces) height = std::max(height, piece.text->GetHeight(0));
+  const auto rows = RowsOf(pieces, height * 0.8);
   if (!AskForKind()) return;
 
   CString merged;
@@ -120,7 +119,7 @@ void TTextMerge() {
     auto paragraph = std::make_unique<TDbMText>();
     paragraph->CopyPropertiesFrom(&first);
     paragraph->SetText(merged);
-    paragraph->SetLineSpace(0.4 * height, 1);
+    paragraph->SetLineSpace(0.4 * height, 0);
     paragraph->SetPageWidth(std::max(right - left, paragraph->GetShowWidth()), 0);
     text = std::move(paragraph);
   } else {

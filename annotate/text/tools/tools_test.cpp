@@ -107,6 +107,10 @@ TEST_F(TextTools, TextsAreMergedAsTheyRead) {
     EXPECT_THAT(Own(), ElementsAre(L"A\r\nB"));
     EXPECT_LT(Signs()[0].distanceTo(before[0]), 1e-6);
   }
+  // Rows go by the height of the texts, not by the scale in force.
+  acDocManager->New();
+  Run(L"run TEXT 0,0 70 0 A\nrun TEXT 0,-120 70 0 B\nrun TTextMerge ALL . M .");
+  EXPECT_THAT(Own(), ElementsAre(L"A\r\nB"));
   acDocManager->New();
   Run(L"run LAYER M 锁定 LO 锁定 .\nrun TEXT 0,1000 350 0 甲\nrun TEXT 0,0 350 0 乙\nrun TTextMerge\n"
       L"window 3000,3000 -1000,-1000\nenter\ntext D\nenter\nrun TTextCut\npick 100,100\nesc");
@@ -157,10 +161,14 @@ TEST_F(TextTools, CopiesCount) {
   EXPECT_TRUE(CurrentView().Lines().empty());
   // Another mode cancels the first pick; a row holds as many as fit.
   Run(L"run ERASE ALL .\nrun SYMBOL VEK_TEXT location=0,0 \"text=^CA^C-1\" height=3.5 .\nrun TPassText\n"
-      L"dlg 33009 click 33015 type 33010 \"0\" key 9\nbox 1\ndlg 33009 expect 33010 \"1000\" type 33010 "
-      L"\"\"\nbox 1\ndlg 33009 expect 33010 \"1000\" type 33010 \"1500\"\npick "
-      L"750,50\npt 0,0\npt 3000,0");
+      L"dlg 33009 click 33015 type 33010 \"0\" key 9\nbox 1\ndlg 33009 expect 33010 \"1000\" click 33010 key "
+      L"end key "
+      L"back key back key back key back keys \"1500\"\npick 750,50\npt 0,0\npt 3000,0");
   EXPECT_THAT(Own(), ElementsAre(L"^CA^C-1", L"^CA^C-2", L"^CA^C-3"));
+  Run(L"run NEW\nset METRES 1\nrun TEXT 0,0 .35 0 J1\nrun TPassText\ndlg 33009 expect 33010 \"1.5\" click "
+      L"33014 key end "
+      L"key back keys \"2\"\npick .3,.1\npt 0,0\npt 3,0");
+  EXPECT_THAT(Hosts(), ElementsAre(L"J1", L"J3", L"J5"));
   Run(L"run TPassText\ndlg 33009 close");
 }
 
@@ -264,7 +272,8 @@ TEST_F(TextTools, FramesStandRoundTurnedTexts) {
       L"33022 \"-1\" key 9\nbox 1\ndlg 33016 expect 33022 \"1\" "
       L"click "
       L"33026\npick 100,100\nenter\n"
-      L"dlg 33016 expect 33019 \"BYLAYER\" choose 33019 \"BYBLOCK\" close\npick 100,100\nenter\nenter");
+      L"dlg 33016 expect 33019 \"BYLAYER\" choose 33019 \"BYBLOCK\"\npick 100,100\nenter\n"
+      L"dlg 33016 close");
   const auto frames = EntitiesOf<AcDbPolyline>();
   ASSERT_EQ(frames.size(), 3u);
   EXPECT_STREQ(frames[2]->linetype(), L"ByBlock");

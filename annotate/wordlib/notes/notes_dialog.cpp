@@ -126,6 +126,11 @@ void CWriteInsDlg::DoDataExchange(CDataExchange* exchange) {
 }
 
 BOOL CWriteInsDlg::OnInitDialog() {
+  // Of what the user gave up last time only the lines are still there.
+  Settings usual;
+  usual.lines = settings.lines;
+  usual.panel = settings.panel;
+  settings = usual;
   if (settings.height.IsEmpty()) settings.height.Format(L"%.1f", GetTextHeightByTs(kTextPlain));
   if (settings.style.IsEmpty()) settings.style = GetTextStyleName(kTextWritten);
   settings.Load();

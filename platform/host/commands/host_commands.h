@@ -40,6 +40,7 @@ void Undo();
 void EditLayers();
 void SetUcs();
 void EditLayouts();
+void EditSettings();
 
 // look.cpp
 void Zoom();

@@ -154,6 +154,7 @@ static void AddViewport() {
   AcGePoint3d a, b;
   double scale = 100;
   if (!AskPoint(L"\n视口第一角点:", a) || acedGetCorner(&a.x, L"\n视口另一角点:", &b.x) != RTNORM) return;
+  a = ToWorld(a), b = ToWorld(b);
   const auto shown = ShownExtents(drawing.ModelSpaceId());
   AcGePoint3d centre;
   if (!shown.IsEmpty()) centre = shown.minPoint() + (shown.maxPoint() - shown.minPoint()) * 0.5;
@@ -183,4 +184,12 @@ void EditLayouts() {
     Complain(L"不能新建布局 %s。", name);
   else if (!SetVariable(L"CTAB", name))
     Complain(L"没有布局 %s。", name);
+}
+
+void EditSettings() {
+  CString name, value;
+  if (!AskText(L"\n设置名:", name) || name.IsEmpty()) return;
+  if (HasVariable(name)) value = VariableAsText(name);
+  if (!AskText(value.IsEmpty() ? CString(L"\n新值:") : L"\n新值<" + value + L">:", value, true)) return;
+  if (!ChangeSetting(name, value).IsEmpty()) Complain(L"%s 不能设为 %s。", name, value);
 }

@@ -91,11 +91,11 @@ TEST_F(CommandTest, DrawingsAreNamedAsTheUserKnowsThem) {
   char folder[] = "/tmp/vek_drawings_XXXXXX";
   std::filesystem::current_path(mkdtemp(folder));
   const CString fresh = acDocManager->curDocument()->Path();
-  Run(L"run LINE 0,0 1,0 .\nrun NEW\nrun SAVEAS plan.dxf\nrun SAVEAS copy.dxf");
+  Run(L"run LINE 0,0 1,0 .\nrun NEW\nrun SAVEAS plan\nrun SAVEAS copy.dxf");
   EXPECT_TRUE(std::filesystem::exists(std::string(folder) + "/plan.dxf"));
   EXPECT_TRUE(std::filesystem::exists(std::string(folder) + "/copy.dxf"));
   std::filesystem::current_path("/");
-  Run(L"run OPEN plan.dxf\nrun OPEN " + fresh);  // beside the drawing; one that has no file yet
+  Run(L"run OPEN plan\nrun OPEN " + fresh);  // beside the drawing; one that has no file yet
   EXPECT_EQ(Entities().size(), 1u);
   EXPECT_EQ(acDocManager->Documents().size(), 3u);
   std::filesystem::remove_all(folder);
@@ -287,7 +287,7 @@ TEST_F(CommandTest, AnAbortedCommandLeavesNothingBehind) {
   const auto result = RunScript(L"run LOOP");
   EXPECT_FALSE(result.ok);
   EXPECT_NE(result.message.Find(L"out of input at For ever:"), -1) << result.message;
-  EXPECT_EQ(GetShortVariable(L"OSMODE"), 37);
+  EXPECT_EQ(GetShortVariable(L"OSMODE"), 33);
   EXPECT_EQ(acDocManager->ResourceDepth(), 0);
   EXPECT_EQ(acDocManager->curDocument()->Locks(), 0);
   EXPECT_TRUE(MessageFilters().empty());
@@ -321,6 +321,17 @@ TEST_F(CommandTest, ScriptsSayWhereTheyFail) {
   }
   Run(L"set OSMODE 16384\nrun LINE 0,0 1,0 .");
   EXPECT_EQ(GetShortVariable(L"OSMODE"), 16384);
+}
+
+TEST_F(CommandTest, SettingsAreChangedByHand) {
+  Run(L"run SET ORTHOMODE 1\nrun SET osmode 1\nrun SET OSMODE .\nrun SET NOSUCH 1\nrefused NOSUCH");
+  EXPECT_EQ(GetShortVariable(L"ORTHOMODE"), 1);
+  EXPECT_EQ(GetShortVariable(L"OSMODE"), 1);
+  // F3 turns snaps off and on.
+  Run(L"run LINE 0,0 1000,0 .\nrun ZOOM A\nrun POINT\nclick 1,0\nkey 114\nrun POINT\nclick 2,0\nkey 114");
+  EXPECT_EQ(EntitiesOf<AcDbPoint>()[0]->position().x, 0);
+  EXPECT_EQ(EntitiesOf<AcDbPoint>()[1]->position().x, 2);
+  EXPECT_EQ(GetShortVariable(L"OSMODE"), 1);
 }
 
 // Somebody else opens the file, changes it and saves it.

@@ -11,6 +11,7 @@
 #include "platform/host/editor/system_variables.h"
 #include "platform/host/editor/transcript.h"
 #include "platform/host/finding/selection.h"
+#include "platform/host/finding/snaps.h"
 #include "platform/host/view/drawing_view.h"
 #include "platform/windows/window/drawing_link.h"
 #include "platform/windows/window/window.h"
@@ -246,6 +247,7 @@ bool Editor::HandleMessage(MSG message, const wchar_t* characters, const InputEv
 }
 
 void Editor::TypeKey(int key, const wchar_t* characters) {
+  if (key == VK_F3) return SwitchSnaps();
   InputEvent event;
   event.key = key;
   const bool blankIsText = IsWaiting() && TopWait()->BlankBelongsToText();
@@ -399,6 +401,7 @@ void Editor::CommandEnded() {
   forcedAnswers_ = 0;
   aborting_ = false;
   tooltip_.Empty();
+  typed_.Empty();
 }
 
 void Editor::AddScript(std::shared_ptr<Script> script) {

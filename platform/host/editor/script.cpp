@@ -373,6 +373,10 @@ CString Script::Set(const CString& rest) {
   CString value = rest;
   const CString name = TakeWord(value);
   value.TrimRight();
+  return ChangeSetting(name, value);
+}
+
+CString ChangeSetting(const CString& name, const CString& value) {
   bool isKnown = true;
   CString error = ApplySetting(name, value, isKnown);
   if (isKnown) return error;

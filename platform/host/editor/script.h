@@ -94,5 +94,7 @@ std::shared_ptr<Script> ReadScript(const std::string& path, CString& message);
 // a name that it does not know and fills error for a value that it refuses.
 using SettingHandler = bool (*)(const CString& name, const CString& value, CString& error);
 void AddSettingHandler(SettingHandler handler);
+// What that step does. Empty: done; else why not.
+CString ChangeSetting(const CString& name, const CString& value);
 
 const wchar_t* ScriptHelp();

@@ -65,7 +65,7 @@ Variables MakeVariables() {
   const auto shown = [&](const wchar_t* name, VariableValue without, auto get) {
     all[name] = {std::move(without), true, get, nullptr};
   };
-  stored(L"OSMODE", 37);
+  stored(L"OSMODE", 33);  // ends and crossings
   stored(L"ORTHOMODE", 0);
   stored(L"LASTPOINT", AcGePoint3d());
   stored(L"ERRNO", 0);

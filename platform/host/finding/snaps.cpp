@@ -5,6 +5,7 @@
 #include <numbers>
 
 #include "platform/host/drawing/shown.h"
+#include "platform/host/editor/editor.h"
 #include "platform/host/editor/system_variables.h"
 #include "platform/host/finding/hit_tests.h"
 #include "platform/host/finding/selection.h"
@@ -140,4 +141,10 @@ std::optional<Snap> FindSnap(const AcGePoint3d& pointer, const AcGePoint3d* base
   if ((modes & centreBit) && !search.Best()) search.TakeCentre(near);
   if ((modes & nearestBit) && !search.Best()) search.OfferNearest(near);
   return search.Best();
+}
+
+void SwitchSnaps() {
+  const int modes = GetShortVariable(L"OSMODE") ^ snapsOff;
+  SetVariable(L"OSMODE", modes);
+  PrintText(modes & snapsOff ? L" <捕捉关>" : L" <捕捉开>");
 }

@@ -12,3 +12,4 @@ struct Snap {
 // base: UCS, for perpendicular ones; may be null. Endpoints, middles, centres, crossings and feet come before
 // the nearest point of a curve.
 std::optional<Snap> FindSnap(const AcGePoint3d& pointer, const AcGePoint3d* base);
+void SwitchSnaps();  // off, or on again; the user is told

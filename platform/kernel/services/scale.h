@@ -8,6 +8,16 @@
 
 // Drawing units for a millimetre on paper: 1:100 gives 100, in a drawing made in metres 0.1; on a layout 1.
 double DocGetPScale();
+// While it lives that is the scale of something else: an edit goes by what it works on.
+class ScopedPScale {
+ public:
+  explicit ScopedPScale(double scale);
+  ScopedPScale(const ScopedPScale&) = delete;
+  ~ScopedPScale();
+
+ private:
+  double before_;
+};
 double ModelPScale();  // the same of model space, also on a layout
 // Drawing units for a length of the building; without a drawing named, of the current one.
 double FromMillimetres(double length, AcDbDatabase* database = nullptr);

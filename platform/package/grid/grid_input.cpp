@@ -244,6 +244,10 @@ BOOL WDGrid::PreTranslateMessage(MSG* message) {
         if (message->wParam == VK_DOWN && columns_[column]->hasCombo) break;
         if (EndEdit() && row + 1 < GetRowNum()) SetCurrent(row + 1, column);
         return TRUE;
+      case VK_UP:
+        if (columns_[column]->hasCombo) break;
+        if (EndEdit() && row > 0) SetCurrent(row - 1, column);
+        return TRUE;
       case VK_TAB:
         if (EndEdit()) {
           const bool isLast = column + 1 >= GetColNum();

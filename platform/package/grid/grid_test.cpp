@@ -110,6 +110,14 @@ TEST_F(GridTest, CellsAreEditedInPlace) {
   EXPECT_FALSE(grid.IsEditing());
 }
 
+TEST_F(GridTest, ArrowsStayInTheGrid) {
+  WORK(L"100", L"click 1095 30,30");
+  for (const auto* const action : {L"key down", L"keys \"1\"", L"key down", L"keys \"2\"", L"key up",
+                                   L"key right", L"key left", L"keys \"3\"", L"key enter"})
+    WORK(L"100", action);
+  EXPECT_EQ(Texts(), L"3000\t2\n3!\t\n2!\t");
+}
+
 TEST_F(GridTest, RowsComeAndGoByKeysAndMenu) {
   WORK(L"100", L"click 1095 30,50");
   WORK(L"100", L"key insert");

@@ -3,6 +3,7 @@
 
 #include <QIcon>
 #include <algorithm>
+#include <cwctype>
 
 #include "platform/windows/controls/controls.h"
 #include "platform/windows/painting/images.h"
@@ -247,8 +248,27 @@ static bool IsButton(const NativeWindow* control) {
   return dynamic_cast<const CButton*>(control->object);
 }
 
+// The button whose caption has the letter behind an &; null: none.
+static NativeWindow* ButtonOf(NativeWindow* window, int letter) {
+  for (auto* child : window->children) {
+    if (child->IsTop() || !child->visible || !child->enabled) continue;
+    if (NativeWindow* inner = ButtonOf(child, letter)) return inner;
+    if (!IsButton(child)) continue;
+    const CString caption = child->Text();
+    for (int at = 0; (at = caption.Find(L'&', at)) >= 0; at += 2)
+      if (std::towupper(caption[at + 1]) == static_cast<wint_t>(letter)) return child;
+  }
+  return nullptr;
+}
+
 bool CDialog::NavigateBy(int key) {
   NativeWindow* focus = Layer().focus && Layer().focus->IsInside(Native()) ? Layer().focus : nullptr;
+  const bool isForButtons = GetKeyState(VK_MENU) < 0 || !focus || focus == Native() || IsButton(focus);
+  if (key >= 'A' && key <= 'Z' && isForButtons && GetKeyState(VK_CONTROL) >= 0) {
+    NativeWindow* const button = ButtonOf(Native(), key);
+    if (button) button->Send(BM_CLICK);
+    return button != nullptr;
+  }
   if (focus && focus->WantsKey(key)) return false;
   switch (key) {
     case VK_TAB:

@@ -370,6 +370,37 @@ TEST_F(DialogTest, MessageBoxesShowPlainTextAndTakeTheScriptsAnswer) {
   EXPECT_EQ(ShownBoxes()[ShownBoxes().size() - 2].text, L"<C30>项已经存在!");
 }
 
+TEST_F(DialogTest, MessageBoxesAnswerKeys) {
+  const struct {
+    UINT buttons;
+    int key, answer;
+  } cases[] = {{MB_OK, VK_ESCAPE, IDOK},
+               {MB_YESNO, 'N', IDNO},
+               {MB_YESNO, 'Y', IDYES},
+               {MB_OKCANCEL, VK_ESCAPE, IDCANCEL},
+               {MB_YESNOCANCEL, 'N', IDNO}};
+  struct Desk : TestEditor {
+    bool IsHeadless() const override { return false; }
+  } desk;
+  for (const auto& [buttons, key, answer] : cases) {
+    desk.steps = {[key = key] { KeyInput(key, {}); }};
+    EXPECT_EQ(MessageBox(nullptr, L"继续吗?", L"岱衡软件", buttons), answer) << buttons;
+    EXPECT_TRUE(desk.steps.empty());
+  }
+}
+
+TEST_F(DialogTest, ADoubleClickTakesAWholeNumber) {
+  CDialog dialog;
+  ASSERT_TRUE(dialog.Create(100));
+  dialog.ShowWindow(SW_SHOW);
+  WORK(L"100", L"type 10 \"约 3.75\"");
+  WORK(L"100", L"double 10 30,6");
+  WORK(L"100", L"keys \"7\"");
+  CString text;
+  dialog.GetDlgItemText(10, text);
+  EXPECT_EQ(text, L"约 7");
+}
+
 TEST_F(DialogTest, FileNamesGetTheChosenKind) {
   const std::string folder = resources.handle->path;
   const CString place = SystemPath(folder) + L"\\";

@@ -93,7 +93,10 @@ class BoxDialog : public CDialog {
     return FALSE;
   }
   BOOL OnCommand(WPARAM wParam, LPARAM) override {
-    if (GetDlgItem(LOWORD(wParam))) EndDialog(LOWORD(wParam));
+    if (GetDlgItem(LOWORD(wParam)))
+      EndDialog(LOWORD(wParam));
+    else if (LOWORD(wParam) == IDCANCEL)
+      OnCancel();
     return TRUE;
   }
   void OnCancel() override {  // the close box and Esc: only where there is something to cancel

@@ -2,6 +2,7 @@
 #include <QScrollBar>
 #include <QTextBlock>
 #include <QTextLayout>
+#include <cwctype>
 
 #include "platform/windows/controls/controls.h"
 #include "platform/windows/toolkit/control_kinds.h"
@@ -216,6 +217,16 @@ std::vector<EditWindow::Line> EditWindow::Lines() const {
   return lines;
 }
 
+// The toolkit ends words at every sign, and numbers at their point.
+void EditWindow::SelectToBlanks() {
+  const std::wstring text = Text().Std();
+  int start = 0, end = 0;
+  GetSel(start, end);
+  while (start > 0 && !std::iswspace(text[start - 1])) start--;
+  while (end < static_cast<int>(text.size()) && !std::iswspace(text[end])) end++;
+  SetSel(start, end);
+}
+
 int EditWindow::PositionAt(CPoint point) const {
   const QPoint at(point.x, point.y);
   return Shown(page_ ? page_->cursorForPosition(page_->viewport()->mapFrom(page_, at)).position()
@@ -250,7 +261,9 @@ LRESULT EditWindow::Default(UINT message, WPARAM wParam, LPARAM lParam) {
     case WM_LBUTTONDOWN:
     case WM_LBUTTONDBLCLK:
       GiveFocus(this);
-      if (!dead) ForwardMouse(message, wParam, lParam);
+      if (dead) return 0;
+      ForwardMouse(message, wParam, lParam);
+      if (message == WM_LBUTTONDBLCLK) SelectToBlanks();
       return 0;
     case WM_LBUTTONUP:
     case WM_MOUSEMOVE:

@@ -45,6 +45,7 @@ class EditWindow : public NativeWindow {
  private:
   bool inner_ = false;  // of a combo box
   void Prepare();
+  void SelectToBlanks();
   QString Raw() const;
   int Shown(int units) const;  // position of the window for one of the toolkit
   int Stored(int position) const;

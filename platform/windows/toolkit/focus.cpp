@@ -20,7 +20,7 @@ static LPARAM IfAlive(CWnd* left) {
 static void ChangeFocus(NativeWindow* to) {
   auto& layer = Layer();
   NativeWindow* from = layer.focus;
-  if (from == to) return;
+  if (from == to) return FollowFocus();  // the toolkit may have led it elsewhere
   const KeepWindows keep;
   layer.focus = to;
   if (to) to->Top()->lastFocus = to;

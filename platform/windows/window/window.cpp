@@ -45,6 +45,8 @@ class PlainWindow : public NativeWindow {
     if (IsTop()) frame->setWindowFlags(Qt::Tool | Qt::FramelessWindowHint);
     widget->setGeometry(ToQt(place));
   }
+  // The class answers them.
+  bool WantsKey(int key) const override { return key >= VK_PRIOR && key <= VK_DOWN; }
   // The class may hold texts of its own.
   CString Text() const override {
     CString shown = text;

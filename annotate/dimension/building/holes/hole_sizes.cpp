@@ -28,6 +28,11 @@ struct Hole {
   double Width() const { return opening->GetOpeningData().width; }
 };
 
+// Of equally near ones the first counts, whatever the last digits say.
+bool IsNearer(const HoleReference& a, const HoleReference& b) {
+  return a.distance < b.distance - VekGeLib::DistanceTolerance;
+}
+
 class WallDimensions {
  public:
   WallDimensions(const TDbWall& wall, const BlockLeaves& leaves, const CDrawHoleDimDlg& settings,
@@ -51,7 +56,7 @@ class WallDimensions {
   std::vector<AcDbObjectId> Draw() const {
     std::vector<AcDbObjectId> added;
     const Hole& nearest = *std::min_element(holes_.begin(), holes_.end(), [](const Hole& a, const Hole& b) {
-      return a.reference.distance < b.reference.distance;
+      return IsNearer(a.reference, b.reference);
     });
     std::vector<TADSGePoint3d> chain;
     const Hole* first = nullptr;
@@ -94,8 +99,7 @@ class WallDimensions {
                         : has(found, HoleReference::kBuildingPart) ? HoleReference::kBuildingPart
                                                                    : HoleReference::kWallEnd;
     std::erase_if(found, [=](const HoleReference& each) { return each.kind != wanted; });
-    hole.reference = *std::min_element(found.begin(), found.end(),
-                                       [](const auto& a, const auto& b) { return a.distance < b.distance; });
+    hole.reference = *std::min_element(found.begin(), found.end(), IsNearer);
     hole.otherDistance = -1;
     for (const HoleReference& other : found)
       if (other.end == hole.reference.end && other.face != hole.reference.face)

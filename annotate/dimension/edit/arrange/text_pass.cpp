@@ -99,23 +99,23 @@ bool IsTaken(const TextPlace& place, double margin, AcDbObjectId self, int index
 // Where a text may go, the best way first: back and on along the dimension line, farther out, across the
 // line. along: the way of the line at the text; foot: below the text on that line, when there is one.
 std::vector<AcGeVector3d> StepsOf(const TextPlace& text, const AcGeVector3d& along,
-                                  const std::optional<TADSGePoint3d>& foot) {
-  const double beside = text.width + MillimetresInSpace(120);
+                                  const std::optional<TADSGePoint3d>& foot, double printScale) {
+  const double beside = text.width + 1.2 * printScale;
   std::vector<AcGeVector3d> steps = {along * -beside, along * beside};
   if (foot && foot->Distance2d(text.centre) > 1e-6) {
     const AcGeVector3d out = AcGeVector3d(text.centre - *foot).normal();
-    steps.push_back(out * (text.height + MillimetresInSpace(260)));
-    steps.push_back(out * -(text.height + MillimetresInSpace(360)));
+    steps.push_back(out * (text.height + 2.6 * printScale));
+    steps.push_back(out * -(text.height + 3.6 * printScale));
   }
   return steps;
 }
 
 // The first step that leads to a free place. None: the text lies on no other one, or nowhere is room.
 std::optional<AcGeVector3d> FreeStep(const TextPlace& text, const std::vector<AcGeVector3d>& steps,
-                                     AcDbObjectId self, int index) {
+                                     AcDbObjectId self, int index, double printScale) {
   if (!IsTaken(text, 0, self, index)) return {};
   for (const AcGeVector3d& step : steps)
-    if (!IsTaken(text.Moved(step), MillimetresInSpace(110), self, index)) return step;
+    if (!IsTaken(text.Moved(step), 1.1 * printScale, self, index)) return step;
   return {};
 }
 
@@ -141,10 +141,11 @@ void ArrangeChain(AcDbObjectId id) {
     const bool hasFoot = interval.ProjectToMe(text.centre, foot) == RTNORM;
     const double direction = hasFoot ? interval.Direction(foot) : text.angle;
     const AcGeVector3d along(std::cos(direction), std::sin(direction), 0);
-    auto steps = StepsOf(text, along, hasFoot ? std::optional(foot) : std::nullopt);
+    const double scale = chain->GetPScale();
+    auto steps = StepsOf(text, along, hasFoot ? std::optional(foot) : std::nullopt, scale);
     std::erase_if(steps,
                   [&](const AcGeVector3d& step) { return LeavesInterval(*chain, index, text, step, along); });
-    const auto step = FreeStep(text, steps, id, index);
+    const auto step = FreeStep(text, steps, id, index, scale);
     if (step && chain->upgradeOpen() == Acad::eOk)
       chain->SetTextPos(index, chain->GetTextPos(index) + TADSGePoint3d(*step));
   }
@@ -157,8 +158,9 @@ void ArrangeHost(AcDbObjectId id) {
   const auto chain = AsChain(*dimension);
   TADSGePoint3d foot;
   const bool hasFoot = chain && chain->GetDimCurve().ProjectToMe(text->centre, foot) == RTNORM;
-  const auto steps = StepsOf(*text, text->Along(), hasFoot ? std::optional(foot) : std::nullopt);
-  const auto step = FreeStep(*text, steps, id, -1);
+  const double scale = DocGetPScale();
+  const auto steps = StepsOf(*text, text->Along(), hasFoot ? std::optional(foot) : std::nullopt, scale);
+  const auto step = FreeStep(*text, steps, id, -1, scale);
   if (step && dimension->upgradeOpen() == Acad::eOk)
     dimension->setTextPosition(dimension->textPosition() + *step);
 }

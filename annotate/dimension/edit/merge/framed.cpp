@@ -69,6 +69,12 @@ bool AreParallel(const FramedDims& dims) {
   });
 }
 
+bool HaveOneFactor(const FramedDims& dims) {
+  return std::all_of(dims.begin(), dims.end(), [&](const FramedDim& dim) {
+    return !dim.chain->ShowsLengths() || HaveOneFactor(*dim.chain, *dims[0].chain);
+  });
+}
+
 // Outwards is the side of the last dimension's line.
 std::unique_ptr<TDbDimension2> OverallLinear(const FramedDims& dims, const ZYGePoly2D& window) {
   const auto& last = *dims.back().chain;

@@ -25,5 +25,6 @@ std::vector<int> IntervalsIn(const TDbDimension2& chain, const ZYGePoly2D& windo
 // lies in the window.
 std::unique_ptr<TDbDimension2> OverallLinear(const FramedDims& dims, const ZYGePoly2D& window);
 std::unique_ptr<TDbDimension2> OverallArc(const FramedDims& dims, const ZYGePoly2D& window);
+bool HaveOneFactor(const FramedDims& dims);  // they show a length by the same number
 bool AreParallel(const FramedDims& dims);
 bool HaveCommonCenter(const FramedDims& dims);

@@ -7,6 +7,7 @@
 #include "annotate/frame/selection.h"
 #include "annotate/frame/system_variables.h"
 #include "platform/kernel/services/options.h"
+#include "platform/kernel/services/scale.h"
 #include "platform/kernel/services/styles.h"
 
 static void AddOverall(const PickedWindow& window) {
@@ -17,11 +18,13 @@ static void AddOverall(const PickedWindow& window) {
   if (!isAngular && !AreParallel(*dims)) return (void)acedPrompt(L"已选择的尺寸标注方向不一致，请重新选择！");
   if (isAngular && !HaveCommonCenter(*dims))
     return (void)acedPrompt(L"已选择的尺寸标注圆心不一致，请重新选择！");
+  if (!HaveOneFactor(*dims)) return (void)acedPrompt(L"已选择的尺寸标注比例不一致，请重新选择！");
+  const MergedLook look = GetMergedLook(window.first, window.opposite);
+  const ScopedPScale scale(look.printScale);
   auto overall = isAngular ? OverallArc(*dims, window.polygon) : OverallLinear(*dims, window.polygon);
   if (!overall) return;
   const int usual = !isAngular ? kDimLinear : overall->IsDimArcLen() ? kDimArcLength : kDimAngular;
-  const AcDbObjectId style = GetMergedDimStyle(window.first, window.opposite);
-  overall->SetStyleId(style.isNull() ? InitDimStyle(usual) : style);
+  overall->SetStyleId(look.style.isNull() ? InitDimStyle(usual) : look.style);
   overall->SetLayoutRotation(GetMergedLayoutRotation(window));
   AdjustTexts(*overall);
   if (!AddToSpaceOnDefaultLayer(1, overall.get()).isNull()) overall.release();

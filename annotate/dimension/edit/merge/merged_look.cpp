@@ -36,15 +36,15 @@ static AcDbObjectId GetDerivedDimStyle(AcDbObjectId id) {
   return made;
 }
 
-static AcDbObjectId StyleOf(AcDbObjectId id) {
+static MergedLook LookOf(AcDbObjectId id) {
   const ObjectGuard<AcDbEntity> entity(id, AcDb::kForRead);
-  if (!entity) return {};
-  if (const auto* const chain = TDbDimension2::cast(entity.Get())) return chain->GetStyleId();
+  if (const auto* const chain = TDbDimension2::cast(entity.Get()))
+    return {chain->GetStyleId(), chain->GetPScale()};
   const auto* const host = AcDbDimension::cast(entity.Get());
-  return host ? GetDerivedDimStyle(host->dimensionStyle()) : AcDbObjectId();
+  return {host ? GetDerivedDimStyle(host->dimensionStyle()) : AcDbObjectId(), DocGetPScale()};
 }
 
-AcDbObjectId GetMergedDimStyle(const TADSGePoint3d& first, const TADSGePoint3d& opposite) {
+MergedLook GetMergedLook(const TADSGePoint3d& first, const TADSGePoint3d& opposite) {
   const auto framed = [&](const TADSGePoint3d& corner, const wchar_t* kind) {
     TPickEntSet found;
     found.Get(L"CP", MakeRectPolygon(first, corner).Polygon(30), nullptr, TRBList(RTDXF0, kind));
@@ -56,11 +56,11 @@ AcDbObjectId GetMergedDimStyle(const TADSGePoint3d& first, const TADSGePoint3d& 
   for (int i = 0; i < 60; i++) {
     const TADSGePoint3d middle = (low + high) / 2;
     const TPickEntSet found = framed(middle, kind);
-    if (found.Length() == 1) return StyleOf(found[0]);
+    if (found.Length() == 1) return LookOf(found[0]);
     (found.Length() ? high : low) = middle;
   }
   const TPickEntSet all = framed(high, kind);  // several begin in one place
-  return all.Length() ? StyleOf(all[0]) : AcDbObjectId();
+  return LookOf(all.Length() ? all[0].Id() : AcDbObjectId());
 }
 
 double GetMergedLayoutRotation(const PickedWindow& window) {

@@ -3,8 +3,13 @@
 
 #include "annotate/frame/selection.h"
 
-// The style of the dimension nearest to the first corner (both UCS); one of the package goes before those of
-// the host, whose style gets a twin with sizes on paper, "NAME$VEK". Null: there is none.
-AcDbObjectId GetMergedDimStyle(const TADSGePoint3d& first, const TADSGePoint3d& opposite);
+// Style and print scale of the dimension nearest to the first corner (both UCS); one of the package goes
+// before those of the host, which have the scale in force, and whose style gets a twin with sizes on paper,
+// "NAME$VEK". Style null: there is none.
+struct MergedLook {
+  AcDbObjectId style;
+  double printScale;
+};
+MergedLook GetMergedLook(const TADSGePoint3d& first, const TADSGePoint3d& opposite);
 // That of the package's dimension at the first corner, else of the nearest one; 0 without any.
 double GetMergedLayoutRotation(const PickedWindow& window);

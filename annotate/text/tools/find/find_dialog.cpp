@@ -62,6 +62,8 @@ enum Control : int {
   kSelectAll = 52076,
 };
 
+static constexpr int kInResults[] = {kResults, kSelectOne, kSelectAll};
+
 // The fields that keep what was typed, and their files.
 static constexpr std::pair<int, const wchar_t*> kHistories[] = {{kFind, L"findtext.his"},
                                                                 {kReplace, L"replacetext.his"},
@@ -207,13 +209,19 @@ void CFindAndReplaceDlg::ShowResults(bool show) {
   CWnd& frame = *GetDlgItem(kResultFrame);
   CRect place = PlaceInParent(frame);
   if (show == (place.Height() > 0)) return;
-  if (!show) resultsHeight_ = place.Height();
+  if (!show) {
+    resultsHeight_ = place.Height();
+    for (size_t i = 0; i < std::size(kInResults); i++)
+      resultsPlaces_[i] = PlaceInParent(*GetDlgItem(kInResults[i])).top - place.top;
+  }
   const int growth = show ? resultsHeight_ : -resultsHeight_;
   place.bottom += growth;
   frame.MoveWindow(place);
   SendMessage(WM_GROUPSIZED, kResultFrame, growth);
-  for (const int id : {kResults, kSelectOne, kSelectAll}) {
-    if (show) MoveDlgItemBy(id, 0, -growth);
+  // While they are hidden, other groups that fold move them.
+  for (size_t i = 0; i < std::size(kInResults); i++) {
+    const int id = kInResults[i];
+    if (show) MoveDlgItemBy(id, 0, place.top + resultsPlaces_[i] - PlaceInParent(*GetDlgItem(id)).top);
     ShowItems({id}, show);
   }
 }

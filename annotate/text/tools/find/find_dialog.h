@@ -82,9 +82,9 @@ class CFindAndReplaceDlg : public WGroupDlg {
   CListCtrl kinds_;
   WGroupCtrl settings_;
   CTextTypeFileReader kindFile_;
-  std::map<int, TextHistory> histories_;  // by the boxes that show them
-  int resultsHeight_ = 0;
-  bool isReady_ = false;  // the controls are filled: their changes are the user's
+  std::map<int, TextHistory> histories_;           // by the boxes that show them
+  int resultsHeight_ = 0, resultsPlaces_[3] = {};  // the controls in it, from its top
+  bool isReady_ = false;                           // the controls are filled: their changes are the user's
 
   const class AcApDocument* searched_ = nullptr;
   TPickEntSet picked_;  // for the range of that name

@@ -10,6 +10,7 @@
 #include "platform/host/drawing/dictionary.h"
 #include "platform/host/entities/attributes.h"
 #include "platform/host/entities/block_reference.h"
+#include "platform/host/entities/dimensions.h"
 #include "platform/host/entities/texts.h"
 #include "platform/host/finding/selection.h"
 #include "platform/kernel/entities/dimension/dimension.h"
@@ -78,6 +79,30 @@ TEST_F(FindAndReplace, EveryKindOfTextKeepsItsCodes) {
   EXPECT_EQ(EntitiesOf<TDbDimension2>().at(0)->GetText(0), L"见平面");
   Run(L"run U");  // a press of a button is one step
   EXPECT_EQ(EntitiesOf<TDbDimension2>().at(0)->GetText(0), L"100");
+}
+
+TEST_F(FindAndReplace, MeasuredNumbersAreFoundAsAWhole) {
+  Run(LR"(
+    run TDimMP 0,0 2400,0 100,800 .
+    run CIRCLE 0,9000 1240
+    run TDimRad
+    pick 1240,9000
+    run TMElev
+    pt 0,0
+    pt 1000,1000
+    pt 0,3240
+    pt 0,-2400
+    esc)");
+  auto* const host = new AcDbRotatedDimension(0, {0, 0, 0}, {2400, 0, 0}, {0, 1800, 0});
+  Add(std::unique_ptr<AcDbEntity>(host));
+  for (const wchar_t* const part : {L"240", L"R", L".24", L"2.400"})
+    EXPECT_EQ(ReplaceAll(part, L"7"), "0 0") << CString(part);
+  EXPECT_EQ(ReplaceAll(L"2400", L"见平面"), "2 2");
+  if (const ObjectGuard<AcDbRotatedDimension> opened(host->objectId(), AcDb::kForWrite); opened)
+    opened->setDimensionText(L"约<>");
+  EXPECT_EQ(ReplaceAll(L"240", L"200"), "0 0");
+  EXPECT_EQ(ReplaceAll(L"约", L"大约"), "1 1");
+  EXPECT_EQ(ReplaceAll(L"3.240", L"3.300"), "1 1");
 }
 
 // Its hits are counted without the notes that are empty.
@@ -238,6 +263,21 @@ TEST_F(FindAndReplace, TheListLeadsToItsHits) {
   EXPECT_EQ(CString(EntitiesOf<AcDbText>().at(0)->textString()), L"one b two b");
   EXPECT_EQ(FirstSelection(), EntityIds{EntitiesOf<TDbText>().at(0)->objectId()});
   EXPECT_TRUE(ShownBoxes().empty());
+}
+
+TEST_F(FindAndReplace, TheDialogLooksTheSameWhateverWasOpenedFirst) {
+  const auto look = [](const wchar_t* steps) {
+    g_findSettings.isOpen = g_findSettings.lists = 0;
+    const CString picture = TempFolder() + L"look.png";
+    Run(CString(L"run TRepFindModel\ndlg 5028 ") + steps + L" click 1000 picture \"" + picture + L"\" close");
+    std::ostringstream all;
+    all << std::ifstream(HostPath(picture)).rdbuf();
+    return all.str();
+  };
+  const std::string usual = look(L"choose 52072 on click 1176");
+  EXPECT_GT(usual.size(), 1000u);
+  EXPECT_TRUE(look(L"click 1176 choose 52072 on") == usual);
+  EXPECT_TRUE(look(L"click 1176 choose 52072 on choose 52072 off choose 52072 on") == usual);
 }
 
 TEST_F(FindAndReplace, TheListGrowsAsItIsSearched) {

@@ -22,7 +22,8 @@ bool Same(const TADSGePoint3d& a, const TADSGePoint3d& b) {
   return a.Distance2d(b) < 1e-9 && std::abs(a.z - b.z) < 1e-9;
 }
 bool Same(const WallGap& a, const WallGap& b) {
-  return a.opening == b.opening && Same(a.middle, b.middle) && Same(a.start, b.start) && Same(a.end, b.end);
+  return a.opening == b.opening && a.isSquare == b.isSquare && Same(a.middle, b.middle) &&
+         Same(a.start, b.start) && Same(a.end, b.end);
 }
 bool Same(const FaceBranch& a, const FaceBranch& b) {
   return a.wall == b.wall && a.face == b.face && Same(a.from, b.from) && Same(a.to, b.to);
@@ -230,6 +231,7 @@ class BuildingLinks {
     near.push_back(changed_.objectId());
     std::sort(near.begin(), near.end());
     near.erase(std::unique(near.begin(), near.end()), near.end());
+    // Pieces of a block still name the walls that stay in it.
     for (const AcDbObjectId id : near)
       if (const auto* element = Element::cast(LiveObject(id));
           element && id != entity.objectId() && element->ownerId() == entity.ownerId())
@@ -484,8 +486,9 @@ class BuildingLinks {
     std::vector<WallGap> gaps;
     for (const TDbOpening* opening : Around<TDbOpening>(wall)) {
       if (opening->GetOpeningData().wallId != wall.objectId()) continue;
-      WallGap gap{opening->objectId(), opening->GetOpeningData().insertion, {}, {}};
-      opening->GetOpeningData().GetSidePoints(gap.start, gap.end);
+      const TOpeningData& hole = opening->GetOpeningData();
+      WallGap gap{opening->objectId(), hole.insertion, {}, {}, hole.IsLinear() && hole.wallRadius != 0};
+      hole.GetSidePoints(gap.start, gap.end);
       gaps.push_back(gap);
     }
     for (const TDbCornerWin* window : Around<TDbCornerWin>(wall)) {

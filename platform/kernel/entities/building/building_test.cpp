@@ -230,6 +230,21 @@ TEST_F(Building, ArcWallsRunCounterClockwise) {
   EXPECT_NEAR(std::hypot(start.x, start.y), 5000, 1e-6);
   EXPECT_NEAR(WallOf(wall).PathDistance(end, 1) - WallOf(wall).PathDistance(start, 1), 1000, 1e-6);
 
+  // The lines of the wall end at the corners of a straight one.
+  ObjectGuard<TDbOpening>(window, AcDb::kForWrite)->EditOpeningData().kind = TOpeningData::kWindow;
+  ZYGePoly2D outline;
+  OpeningOf(window).GetOutlinePoly(0, outline);
+  for (const TADSGePoint3d& corner : outline) {
+    double nearest = 1e9;
+    for (const auto& piece : ExplodedPieces(*AcDbEntity::cast(LiveObject(wall)))) {
+      AcGePoint3d ends[2];
+      AcDbCurve::cast(piece.get())->getStartPoint(ends[0]);
+      AcDbCurve::cast(piece.get())->getEndPoint(ends[1]);
+      for (const AcGePoint3d& end : ends) nearest = std::min(nearest, corner.Distance2d(end));
+    }
+    EXPECT_LT(nearest, 1e-6);
+  }
+
   // One jamb slides along the arc, the other one stays; that of a straight window, too.
   AcArray<int> endJamb;
   endJamb.append(2);

@@ -81,14 +81,21 @@ void TDbWall::GetOpeningSidePoints(const ZYGeCurveSegment& curve, const TDPtrLis
 }
 
 Acad::ErrorStatus TDbWall::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
-  std::vector<Stretch> gaps;
-  for (const WallGap& gap : data_.gaps) gaps.emplace_back(gap.start, gap.end);
+  const auto gapsAlong = [&](const ZYGeCurveSegment& line) {
+    std::vector<Stretch> gaps;
+    for (const WallGap& gap : data_.gaps) gaps.push_back(gap.Along(line));
+    return gaps;
+  };
+  const auto drawOpen = [&](const ZYGeCurveSegment& line) {
+    for (const auto& part : LeaveOut(line, gapsAlong(line))) DrawCurve(target, part);
+  };
   target.SetWidth(kHeavy * printScale_);
   for (int face = 0; face < 2; face++) {
-    std::vector<Stretch> open = gaps;
+    const ZYGeCurveSegment line = data_.GetStandardSideCurve(face);
+    std::vector<Stretch> open = gapsAlong(line);
     for (const FaceBranch& branch : data_.branches)
       if (branch.face == face) open.emplace_back(branch.from, branch.to);
-    for (const auto& part : LeaveOut(data_.GetStandardSideCurve(face), open)) DrawCurve(target, part);
+    for (const auto& part : LeaveOut(line, open)) DrawCurve(target, part);
   }
   for (int end = 0; end < 2; end++) {
     const TADSGePoint3d at = end ? data_.EndPoint() : data_.StartPoint();
@@ -99,10 +106,8 @@ Acad::ErrorStatus TDbWall::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
   }
   target.SetWidth(0);
   for (int side = 0; side < 2; side++)
-    if (data_.IsInsulateOnSide(side))
-      for (const auto& part : LeaveOut(data_.GetStandardSideCurve1(side), gaps)) DrawCurve(target, part);
-  if (HasMiddleLine())
-    for (const auto& part : LeaveOut(data_.OffsetGeomCenter(), gaps)) DrawCurve(target, part);
+    if (data_.IsInsulateOnSide(side)) drawOpen(data_.GetStandardSideCurve1(side));
+  if (HasMiddleLine()) drawOpen(data_.OffsetGeomCenter());
   return Acad::eOk;
 }
 

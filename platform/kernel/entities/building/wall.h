@@ -14,6 +14,9 @@ class TOpeningData;
 struct WallGap {
   AcDbObjectId opening;
   TADSGePoint3d middle, start, end;
+  bool isSquare = false;  // in a round wall: its jambs are square to the line between them, not to the wall
+  // Points beside the line, between which it leaves that open.
+  std::pair<TADSGePoint3d, TADSGePoint3d> Along(const ZYGeCurveSegment& line) const;
 };
 
 class TWallData : public ZYGeCurveSegment {

@@ -55,6 +55,15 @@ ZYGeCurveSegment TWallData::OffsetGeomCenter(double, double) const {
   return middle;
 }
 
+std::pair<TADSGePoint3d, TADSGePoint3d> WallGap::Along(const ZYGeCurveSegment& line) const {
+  std::pair jambs(start, end);
+  if (!isSquare || line.IsLine()) return jambs;
+  const TADSGePoint3d along = end - start, across(-along.y, along.x);
+  for (TADSGePoint3d* const jamb : {&jambs.first, &jambs.second})
+    Meet(line, ZYGeCurveSegment(*jamb, *jamb + across, 0), *jamb, *jamb);
+  return jambs;
+}
+
 bool TWallData::Holds(const TADSGePoint3d& point) const {
   return OffsetGeomCenter().closestPointTo(point).Distance2d(point) <=
          GetWidth() / 2 + VekGeLib::DistanceTolerance;
@@ -195,6 +204,7 @@ void TWallData::FileFields(AcDbDwgFiler& filer) {
     FilePoint(filer, "gapMiddle", gap.middle);
     FilePoint(filer, "gapStart", gap.start);
     FilePoint(filer, "gapEnd", gap.end);
+    filer.Optional("gapIsSquare", 70, gap.isSquare, false);
   });
   filer.ListField("branches", 90, branches, [&](FaceBranch& branch) {
     filer.Field("branchWall", 340, branch.wall);

@@ -31,17 +31,6 @@ bool HoldsInside(const ZYGeCurveSegment& base, const TADSGePoint3d& p) {
          p.Distance2d(base.EndPoint()) > DistanceTolerance;
 }
 
-// The crossing of two endless curves that lies nearest to a point.
-bool Meet(ZYGeCurveSegment a, ZYGeCurveSegment b, const TADSGePoint3d& near, TADSGePoint3d& at) {
-  a.SetLineFlag(0);
-  b.SetLineFlag(0);
-  TADSGePoint3d first, second;
-  const int count = a.Intersection(b, first, second);
-  if (count == 0) return false;
-  at = count == 2 && near.Distance2d(second) < near.Distance2d(first) ? second : first;
-  return true;
-}
-
 std::vector<Ray> RaysAt(const TADSGePoint3d& joint, const std::vector<JointWall>& others) {
   std::vector<Ray> rays;
   for (const JointWall& other : others) {
@@ -59,6 +48,16 @@ std::vector<Ray> RaysAt(const TADSGePoint3d& joint, const std::vector<JointWall>
 }
 
 }  // namespace
+
+bool Meet(ZYGeCurveSegment a, ZYGeCurveSegment b, const TADSGePoint3d& near, TADSGePoint3d& at) {
+  a.SetLineFlag(0);
+  b.SetLineFlag(0);
+  TADSGePoint3d first, second;
+  const int count = a.Intersection(b, first, second);
+  if (count == 0) return false;
+  at = count == 2 && near.Distance2d(second) < near.Distance2d(first) ? second : first;
+  return true;
+}
 
 ZYGeCurveSegment WallShape::Face(int face) const {
   ZYGeCurveSegment curve = base.Offset(face, width[face], 1);

@@ -32,6 +32,8 @@ struct WallEnd {
   std::vector<Cap> caps;
   friend bool operator==(const WallEnd&, const WallEnd&) = default;
 };
+// The crossing of two endless curves that lies nearest to a point; false: there is none.
+bool Meet(ZYGeCurveSegment a, ZYGeCurveSegment b, const TADSGePoint3d& near, TADSGePoint3d& at);
 // The base lines cross, or an end of one lies on the other.
 bool WallsMeet(ZYGeCurveSegment a, ZYGeCurveSegment b);
 // end: 0 start, 1 end. Of the others only those that touch that end count.

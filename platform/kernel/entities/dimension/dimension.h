@@ -77,14 +77,17 @@ class TDbDimension2 : public TDbCurveEntity {
   double GetDimRadius() const { return dimRadius_; }
   void SetObjRadius(double radius);  // of the measured arc: texts only
   double GetObjRadius() const { return objectRadius_; }
+  double MeasuredRadius() const { return objectRadius_ > 0 ? objectRadius_ : StartRadius(); }
 
   void SetStyleId(AcDbObjectId style);
-  AcDbObjectId GetStyleId() const { return style_; }
+  AcDbObjectId GetStyleId() const { return style_.id; }
   int IsBind() const { return 0; }
   int IsValid() const override;
 
+  bool ShowsLengths() const { return !angular_ || arcLength_ || chord_; }  // else angles
   // Shown text; *measured becomes 0 when it is an own one.
   CString GetText(int index, int* measured = nullptr) const;
+  CString GetMeasuredText(int index) const;             // whatever is shown
   void SetTextContent(int index, const wchar_t* text);  // "" shows nothing
   void ResetTextContent();
   // Centre of the text; *isDefault becomes 0 when it was moved by hand.
@@ -102,6 +105,7 @@ class TDbDimension2 : public TDbCurveEntity {
   TSubText* GetSubText(int index) const override;
   double GetSubTextRotation(int index) const override;
   void SetSubText(int index, const wchar_t* text) override;  // "" shows the measured value again
+  bool IsMeasured(int index) const override { return !chain_.intervals[index].ownText; }
   void CopyPropertiesFrom(const TEntityBase* source, int mask = 0x1ffff) override;
 
   Acad::ErrorStatus getStartPoint(AcGePoint3d& point) const override;
@@ -111,6 +115,7 @@ class TDbDimension2 : public TDbCurveEntity {
   // At one point inside the dimension line: two complete dimensions.
   Acad::ErrorStatus getSplitCurves(const AcGePoint3dArray& points, AcArray<void*>& pieces) const override;
   void FileFields(AcDbDwgFiler& filer) override;
+  void ScaleLook(const AcGeMatrix3d& m) override;
 
  protected:
   Acad::ErrorStatus subTransformBy(const AcGeMatrix3d& m) override;
@@ -118,6 +123,7 @@ class TDbDimension2 : public TDbCurveEntity {
   Acad::ErrorStatus subGetGripPoints(AcGePoint3dArray& points) const override;
   Acad::ErrorStatus subMoveGripPointsAt(const AcArray<int>& indices, const AcGeVector3d& offset) override;
   Acad::ErrorStatus subGetStretchPoints(AcGePoint3dArray& points) const override;
+  void subSetDefaults(AcDbDatabase& database) override { style_.Join(database); }
 
  private:
   double Distance() const { return distance_ * printScale_; }  // du
@@ -152,7 +158,7 @@ class TDbDimension2 : public TDbCurveEntity {
   double rotation_ = 0;
   double distance_ = 6;  // ps
   DimensionChain chain_;
-  AcDbObjectId style_;
+  DimensionStyle style_;
   bool angular_ = false, arcLength_ = false, chord_ = false;
   double dimRadius_ = 0, objectRadius_ = 0;
   bool reversed_ = false, reversePending_ = false;  // pending: the location still is the chain's other end

@@ -6,8 +6,9 @@
 #include "platform/kernel/entities/dimension/drawn_near.h"
 #include "platform/kernel/services/options.h"
 
-// A text that is wider than its interval by no more than this is written narrower.
-constexpr double kNarrower = 7. / 6;
+// A text that is wider than its interval by no more than this is written narrower, so that it ends before the
+// one beside it.
+constexpr double kNarrower = 7. / 6, kBetweenTexts = 0.6;  // the latter ps
 
 double TDbDimension2::MiddleOf(int index) const {
   return index < chain_.Count() ? chain_.Point(index) + chain_.intervals[index].length / 2 : 0;
@@ -38,7 +39,7 @@ double TDbDimension2::DefaultAcross(int index) const {
 CString TDbDimension2::MeasuredText(int index, const DimensionSizes& look) const {
   const double length = chain_.intervals[index].length;
   if (!angular_) return ShownLength(length, look);
-  const double radius = objectRadius_ > 0 ? objectRadius_ : StartRadius();
+  const double radius = MeasuredRadius();
   if (chord_) return ShownLength(2 * radius * std::sin(length / 2), look);
   return arcLength_ ? ShownLength(length * radius, look) : ShownAngle(length, look);
 }
@@ -47,7 +48,11 @@ CString TDbDimension2::GetText(int index, int* measured) const {
   if (index < 0 || index >= chain_.Count()) return {};
   const DimensionInterval& interval = chain_.intervals[index];
   if (interval.ownText && measured) *measured = 0;
-  return interval.ownText ? interval.text : MeasuredText(index, LookOfDimStyle(style_, printScale_));
+  return interval.ownText ? interval.text : GetMeasuredText(index);
+}
+
+CString TDbDimension2::GetMeasuredText(int index) const {
+  return MeasuredText(index, LookOfDimStyle(style_, printScale_));
 }
 
 void TDbDimension2::SetTextContent(int index, const wchar_t* text) {
@@ -109,8 +114,9 @@ void TDbDimension2::ResetTextPos() {
 CentredText TDbDimension2::PlacedText(int index, const DimensionSizes& look) const {
   CentredText text =
       PlaceDimensionText(GetText(index), GetTextPos(index), TextAngle(index), look, printScale_);
-  const double room = index < chain_.Count() ? ToLength(chain_.intervals[index].length) : 0;
-  if (room < text.width && text.width <= room * kNarrower) {
+  const double length = index < chain_.Count() ? ToLength(chain_.intervals[index].length) : 0;
+  const double room = length - kBetweenTexts * printScale_;
+  if (room < text.width && text.width <= length * kNarrower) {
     text.widthFactor *= room / text.width;
     text.width = room;
   }

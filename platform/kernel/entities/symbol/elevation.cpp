@@ -5,6 +5,7 @@
 #include <numbers>
 
 #include "platform/host/drawing/filer.h"
+#include "platform/host/dxf/references.h"
 #include "platform/kernel/entities/symbol/symbol_marks.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/scale.h"
@@ -18,19 +19,19 @@ constexpr double kTextGap = 0.3;   // of the text height: above lines, before no
 constexpr double kLineMargin = 1;  // ps that the text line is longer than its texts
 constexpr double kRowStep = 1.4;   // of the text height
 
-// A value without the code or sign for "plus or minus" that may stand before it.
-CString WithoutSign(const CString& value) {
-  return value.Left(3).CompareNoCase(L"%%P") == 0 ? value.Mid(3) : value[0] == L'±' ? value.Mid(1) : value;
-}
-
 bool IsNumber(const CString& text) {
   wchar_t* end = nullptr;
   std::wcstod(text, &end);
   return !text.IsEmpty() && *end == 0 && text.FindOneOf(L"xXnNiI") < 0;
 }
 
-double DotRadius() {  // ps
-  const TDbConfig* settings = FindDwgGlobal();
+// A value without the code for "plus or minus" that may stand before it; a number without the sign, too.
+CString WithoutSign(const CString& value) {
+  if (value.Left(3).CompareNoCase(L"%%P") == 0) return value.Mid(3);
+  return value[0] == L'±' && IsNumber(value.Mid(1)) ? value.Mid(1) : value;
+}
+
+double DotRadius(const TDbConfig* settings) {  // ps
   return settings ? settings->GetEleDoteSize() : g_dEleDoteSize / 2;
 }
 
@@ -108,6 +109,10 @@ CString TDbSymbElevation::GetStoredText(int index) const {
   return index % 2 ? rows[index / 2].note : ShownNumber(rows[index / 2].value);
 }
 
+bool TDbSymbElevation::IsMeasured(int index) const {
+  return index % 2 == 0 && index + 1 < GetSubTextNum() && IsNumber(GetStoredText(index));
+}
+
 void TDbSymbElevation::SetSubText(int index, const wchar_t* text) {
   std::vector<Row> rows = Rows();
   const int count = static_cast<int>(rows.size());
@@ -147,8 +152,13 @@ double TDbSymbElevation::GetDefaultTextBaseLen(int f) const {
   return ToPaper(std::max(texts + Paper(kLineMargin), 3 * Paper(GetTextHeight())), !f);
 }
 
+// Those of the drawing that it was made in, also where another one shows it.
+const TDbConfig* TDbSymbElevation::Settings() const {
+  return FindDwgGlobal(SourceDrawing(*this));
+}
+
 double TDbSymbElevation::TriangleSize() const {
-  const TDbConfig* settings = FindDwgGlobal();
+  const TDbConfig* settings = Settings();
   return Paper(settings ? settings->GetEleTriangleSize() : g_dEleTriangleSize);
 }
 
@@ -180,7 +190,7 @@ TADSGePoint3d TDbSymbElevation::GetDefaultTextLocation() const {
   if (HasTextLine()) return TextLineStart() + Offset(atLineEnd_ ? along_ * GetTextBaseLen(0) : 0, gap);
   // Triangles stand on their point or hang from it; dots and crosses lie round it.
   const double middle = dot_ || cross_ ? 0 : up_ * size / 2,
-               top = middle + (dot_ ? Paper(DotRadius()) : size / 2);
+               top = middle + (dot_ ? Paper(DotRadius(Settings())) : size / 2);
   if (upDown_) return Foot() + Up(top + gap);
   if (upperRight_) return Foot() + Offset(along_ * (size + gap), top);
   return Foot() + Offset(along_ * (size + gap), middle - Paper(GetTextHeight()) / 2);
@@ -225,7 +235,7 @@ void TDbSymbElevation::DrawSymbol(ZYGiExplodeDrawBase& target) const {
   const double size = TriangleSize();
   const TADSGePoint3d foot = Foot(),
                       corners[] = {foot + Offset(-size, up_ * size), foot + Offset(size, up_ * size)};
-  if (dot_) return DrawDot(target, foot, Paper(DotRadius()) * 2);
+  if (dot_) return DrawDot(target, foot, Paper(DotRadius(Settings())) * 2);
   if (cross_) return DrawCross(target, foot, GetLayoutRotation(), size);
   if (m_nStyle & kFilledTriangle) return target.Fill({foot, corners[0], corners[1]});
   target.Line(corners[0], foot);

@@ -6,6 +6,8 @@
 
 #include "platform/kernel/entities/symbol/symbol.h"
 
+class TDbConfig;
+
 // The number of a height without what may stand round it: the code or sign for plus or minus, and brackets.
 CString BareHeight(const CString& height);
 
@@ -81,6 +83,7 @@ class TDbSymbElevation : public TDbSymbWithText {
   CString GetStoredText(int index) const override;
   void SetSubText(int index, const wchar_t* text) override;  // the text line grows with it
   bool IsRepeated(int) const override { return false; }
+  bool IsMeasured(int index) const override;  // heights; values may be words, too
   std::unique_ptr<TDbText> PlaceText(int index) const override;
 
  protected:
@@ -103,6 +106,7 @@ class TDbSymbElevation : public TDbSymbWithText {
   bool HasTextLine() const { return !HasSymbol(); }
   bool HasLowText() const { return !lowText_.IsEmpty() && HasTextLine() && !floors_ && upDown_; }
   bool IsFlushRight() const { return (atLineEnd_ != 0) == (along_ > 0); }
+  const TDbConfig* Settings() const;
   double TriangleSize() const;  // du
   TADSGePoint3d Foot() const { return GetLocation() + Along(baseLine_ ? along_ * GetBaseLen(0) : 0); }
   TADSGePoint3d TextLineStart() const;

@@ -111,7 +111,7 @@ void XFindParser::DivideString(const wchar_t* text, CString& lead, CString& numb
 }
 
 bool XFindParser::Find(const CString& text, const CString& find, int from, int& first, int& length,
-                       const CodeReader& readCodes) {
+                       const CodeReader& readCodes, Numbers numbers) {
   from = std::max(from, 0);
   const int end = text.GetLength();
   const auto found = [&](int place, int count) {
@@ -131,13 +131,21 @@ bool XFindParser::Find(const CString& text, const CString& find, int from, int& 
   const bool mayHoldCodes = HasCode(find), wholeWord = (options_ & kWholeWord) != 0;
   const auto cutsCode = [&](int i) { return i > 0 && i < end && codes[i] >= 0 && codes[i] == codes[i - 1]; };
   const auto isInWord = [&](int i) { return wholeWord && codes[i] < 0 && IsWordCharacter(text[i]); };
-  const auto mayBegin = [&](int i) { return !cutsCode(i) && !(i > 0 && isInWord(i - 1)); };
-  const auto mayEnd = [&](int i) { return !cutsCode(i) && !(i < end && isInWord(i)); };
+  const auto cutsNumber = [&](int i) {
+    return numbers != Numbers::Cut && i > 0 && i < end && std::wcschr(L"-.0123456789", text[i - 1]) &&
+           std::wcschr(L".0123456789", text[i]);
+  };
+  const auto cuts = [&](int i) { return cutsCode(i) || cutsNumber(i); };
+  const auto mayBegin = [&](int i) { return !cuts(i) && !(i > 0 && isInWord(i - 1)); };
+  const auto mayEnd = [&](int i) { return !cuts(i) && !(i < end && isInWord(i)); };
   const auto mayHold = [&](int i) { return mayHoldCodes || codes[i] < 0; };
+  const auto holdsEnough = [&](int a, int b) {
+    return numbers != Numbers::Held || text.Mid(a, b - a).FindOneOf(L"0123456789") >= 0;
+  };
   const auto fits = [&](int a, int b) {
     for (int i = a; i < b; i++)
       if (!mayHold(i)) return false;
-    return mayBegin(a) && mayEnd(b);
+    return mayBegin(a) && mayEnd(b) && holdsEnough(a, b);
   };
 
   if (options_ & kIncrement) {
@@ -160,7 +168,8 @@ bool XFindParser::Find(const CString& text, const CString& find, int from, int& 
     int rest = 0;
     while (start + rest < end && mayHold(start + rest)) rest++;
     const bool fitsRest = rest > shortest && acutWcMatch(where.Mid(start, rest), what) == RTNORM;
-    return found(start, fitsRest ? rest : shortest);
+    const int count = fitsRest ? rest : shortest;
+    return holdsEnough(start, start + count) && found(start, count);
   }
   for (; at >= 0; at = where.Find(what, at + 1))
     if (fits(at, at + what.GetLength())) return found(at, what.GetLength());
@@ -174,8 +183,10 @@ std::vector<int> TEntityBase::GetTextCodes(int index) const {
 TTextPosition TEntityBase::FindSubText(const wchar_t* find, TTextPosition& start, TTextRange* range) const {
   for (int i = std::max(start.subText, 0); i < GetSubTextNum(); i++, start = TTextPosition(-1, i)) {
     TTextPosition hit(-1, i);
-    if (IsRepeated(i) || !g_FindParser.Find(GetStoredText(i), find, start.character, hit.character,
-                                            hit.length, [&] { return GetTextCodes(i); }))
+    const auto numbers = IsMeasured(i) ? XFindParser::Numbers::Held : XFindParser::Numbers::Cut;
+    if (IsRepeated(i) || !g_FindParser.Find(
+                             GetStoredText(i), find, start.character, hit.character, hit.length,
+                             [&] { return GetTextCodes(i); }, numbers))
       continue;
     if (!std::unique_ptr<TSubText>(GetSubText(i))) continue;  // it is not drawn
     start = TTextPosition(hit.character + hit.length, i);

@@ -41,12 +41,14 @@ class XFindParser {
   // Splits off the number that ends a text.
   void DivideString(const wchar_t* text, CString& lead, CString& number) const;
 
+  // What a hit may do to the numbers of a text: cut them; or not; or it must hold one.
+  enum class Numbers { Cut, Whole, Held };
   // First hit at or behind a place; false: none. An empty find text hits the whole of a text that is not
   // empty, from its start only. A hit never cuts a code, and holds codes only when the find text does.
   // readCodes: for a part of a longer text, whose codes go across; else they are those of the text.
   using CodeReader = std::function<std::vector<int>()>;
   bool Find(const CString& text, const CString& find, int from, int& first, int& length,
-            const CodeReader& readCodes = nullptr);
+            const CodeReader& readCodes = nullptr, Numbers numbers = Numbers::Cut);
 
  private:
   unsigned options_ = 0;
