@@ -95,7 +95,9 @@ PlanFrame::PlanFrame(const TADSGePoint3d& place) : toUcs(UcsToWorld().inverse())
 AcDbObjectId DimStyleAt(const TADSGePoint3d& place, AcDbObjectId style, bool* made) {
   const auto* const plain = AcDbDimStyleTableRecord::cast(LiveObject(style));
   if (!plain) return {};
-  return InitScaledDimStyle(style, plain->dimlfac() * PlanFrame(place).Scale(), plain->dimpost(), made);
+  DimensionNumbers numbers(*plain);
+  numbers.factor *= PlanFrame(place).Scale();
+  return InitScaledDimStyle(style, numbers, nullptr, made);
 }
 
 void GoToLayoutOf(AcDbObjectId entity) {

@@ -120,6 +120,14 @@ TEST_F(RevisionClouds, AreAddedToANoteAndTakenAway) {
   EXPECT_THAT(Notes(), SizeIs(0));
 }
 
+TEST_F(RevisionClouds, AddedOnesSwellAsTheFirst) {
+  Run(L"set PRINTSCALE 20\nrun TRevCloud\npt 0,0\npt 800,600\npt 1000,600\nesc\nset PRINTSCALE 100\nrun "
+      L"TCloudLineAdd\n"
+      L"pick L\npt 0,1000\npt 800,1600\nesc");
+  // Of 5 to 20 mm: at 1:20 the outline of 2800 has seven at least.
+  for (const auto& cloud : CloudsOf(*Notes()[0])) EXPECT_GE(cloud.Length(), 7);
+}
+
 TEST_F(RevisionClouds, AreEditedByTheDialogOfTheirKind) {
   Run(L"run TRevCloud\ndlg 1083 click 6371 type 6365 \"1\"\npt 0,0\npt 3000,3000\npt 6000,0\nenter");
   Run(L"edit L\ntext 2");

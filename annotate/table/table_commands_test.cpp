@@ -9,6 +9,7 @@
 #include "annotate/frame/entities.h"
 #include "platform/kernel/entities/table/cell_block.h"
 #include "platform/kernel/entities/table/test_sheet.h"
+#include "platform/windows/window/window.h"
 #include "testing/module_test.h"
 
 namespace {
@@ -319,6 +320,26 @@ TEST_F(TableCommands, TextsAreTypedIntoTheCells) {
   // A click on a cell leads there, one beside the table nowhere.
   Run(L"run TInputSheet\nclick " + At(0, 0) + L"\nclick " + At(0, 2) + L"\nclick -9000,9000\ntext 5");
   EXPECT_EQ(Last(), "z,y,5,|c,.a,|");
+}
+
+TEST_F(TableCommands, CellsOfTurnedTablesAreTypedInBoxesOfTheirSize) {
+  static std::vector<CSize> sizes;
+  const MessageFilter filter = [](MSG* message) -> BOOL {
+    CRect box;
+    if (message->message != WM_KEYDOWN || message->wParam != VK_ESCAPE) return FALSE;
+    CWnd::GetFocus()->GetWindowRect(&box);
+    sizes.push_back(box.Size());
+    return FALSE;
+  };
+  Make(2, 3);
+  acedRegisterFilterWinMsg(filter);
+  Run(L"run ZOOM -9000,-9000 9000,9000\nrun TInputSheet " + At(0, 1) +
+      L"\nkey 27\nrun ROTATE ALL . 0,0 90\nrun TInputSheet 350,1000\nkey 27");
+  acedRemoveFilterWinMsg(filter);
+  ASSERT_THAT(sizes, SizeIs(2));
+  EXPECT_NEAR(sizes[1].cx, sizes[0].cx, 1);
+  EXPECT_NEAR(sizes[1].cy, sizes[0].cy, 1);
+  EXPECT_GT(sizes[0].cx, 2 * sizes[0].cy);
 }
 
 // Whatever is merged around it: the parts are of one size, and nothing else moves.

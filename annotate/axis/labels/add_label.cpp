@@ -5,6 +5,7 @@
 #include "annotate/axis/labels/new_axis_dialog.h"
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/dialogs.h"
+#include "annotate/frame/last_point.h"
 #include "platform/host/editor/editor.h"
 #include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/prompts.h"
@@ -33,9 +34,10 @@ bool AddOneLabel(CAddAxisNumDlg& dialog) {
     place.index = set->HitTestOnAxis(onAxis);
     axis = set->GetAxis(place.index);
   }
-  if (!axis.IsValid() ||
-      VekExport::GetPickPoint(WcsToUcs(axis.NearPoint(onAxis)), L"\n请点取新轴号的位置", position) != RTNORM)
-    return false;
+  if (!axis.IsValid()) return false;
+  const TADSGePoint3d base = WcsToUcs(axis.NearPoint(onAxis));
+  SetLastPoint(base);
+  if (VekExport::GetPickPoint(base, L"\n请点取新轴号的位置", position) != RTNORM) return false;
   position = UcsToWcs(position);
   for (const auto& other : FindPlacesFor({place}, [&](const TDbAxisLabelSet&set, const auto&like) {
          return AxisThrough(set, like, position);

@@ -181,6 +181,7 @@ struct ChangedRow {
   AcDbObjectId id;
   std::vector<AxisAtRow> axes;
   std::vector<TADSGePoint3d> going;
+  std::vector<TADSGePoint3d> ends = {};  // that it gets instead
 };
 
 double DistanceFrom(const TADSGePoint3d& axisEnd, const TDbDimension2& row) {
@@ -194,61 +195,76 @@ bool Overlap(const TDbDimension2& row, const TDbDimension2& other) {
   return common > 1;
 }
 
+std::vector<TADSGePoint3d> PointsLeftIn(const ChangedRow& changed) {
+  std::vector<TADSGePoint3d> points;
+  const ObjectGuard<TDbDimension2> row(changed.id, AcDb::kForRead);
+  for (const TADSGePoint3d& point : row->GetPolySegOnDimLine())
+    if (std::none_of(changed.going.begin(), changed.going.end(),
+                     [&](TADSGePoint3d gone) { return row->HitTestOnPoint(gone) >= 0 && gone == point; }))
+      points.push_back(point);
+  return points;
+}
+
 // What stays along a row that shows a whole length: the points of the bays, in the row between it and the
 // axes; where there is none, the axes that have their numbers here.
-std::vector<TADSGePoint3d> PointsThatStay(const TDbDimension2& whole, const ChangedRow& changed,
-                                          const std::vector<ChangedRow>& rows) {
+std::vector<TADSGePoint3d> PointsBeside(const TDbDimension2& whole, const ChangedRow& changed,
+                                        const std::vector<ChangedRow>& rows) {
   const auto& end = changed.going.front();
   const ChangedRow* beside = nullptr;
   double farthest = 0;
   for (const auto& other : rows) {
     const ObjectGuard<TDbDimension2> bays(other.id, AcDb::kForRead);
-    if (!bays || bays->GetSegmentNum() < 2 || !bays->FindPoint(end) || !Overlap(whole, *bays)) continue;
+    if (bays->GetSegmentNum() < 2 || !bays->FindPoint(end) || !Overlap(whole, *bays)) continue;
     const double away = DistanceFrom(end, *bays);
     if (away <= farthest || away >= DistanceFrom(end, whole)) continue;
     farthest = away;
     beside = &other;
   }
+  if (beside) return PointsLeftIn(*beside);
   std::vector<TADSGePoint3d> points;
-  if (!beside) {
-    for (const auto& axis : changed.axes)
-      if (!axis.isRemoved && !axis.isHidden) points.push_back(axis.end);
-    return points;
-  }
-  const ObjectGuard<TDbDimension2> bays(beside->id, AcDb::kForRead);
-  for (const TADSGePoint3d& point : bays->GetPolySegOnDimLine())
-    if (std::none_of(beside->going.begin(), beside->going.end(),
-                     [&](TADSGePoint3d gone) { return bays->HitTestOnPoint(gone) >= 0 && gone == point; }))
-      points.push_back(point);
+  for (const auto& axis : changed.axes)
+    if (!axis.isRemoved && !axis.isHidden) points.push_back(axis.end);
   return points;
 }
 
-// The next one along a row from one of its ends; none: there is only the other end.
-std::optional<TADSGePoint3d> NextPoint(const TDbDimension2& row, const TADSGePoint3d& end,
-                                       const std::vector<TADSGePoint3d>& points) {
-  const auto line = row.GetDimCurve();
-  const auto place = [&](TADSGePoint3d point) {
+// The next one along a row from one of its ends.
+std::optional<TADSGePoint3d> NextPoint(const ChangedRow& changed, const TADSGePoint3d& end,
+                                       const std::vector<ChangedRow>& rows) {
+  const ObjectGuard<TDbDimension2> row(changed.id, AcDb::kForRead);
+  const auto line = row->GetDimCurve();
+  const auto away = [&](TADSGePoint3d point) {
+    TADSGePoint3d from = end;
+    line.ProjectToMe(from, from);
     line.ProjectToMe(point, point);
-    return line.PathDistance(point, 1);
+    return std::fabs(line.PathDistance(point, 1) - line.PathDistance(from, 1));
   };
-  std::optional<TADSGePoint3d> next;
-  const auto away = [&](const TADSGePoint3d& point) { return std::fabs(place(point) - place(end)); };
-  for (const auto& point : points)
-    if (!row.FindPoint(point) && row.HitTestOnDimSeg(point) >= 0 && (!next || away(point) < away(*next)))
-      next = point;
-  return next;
+  auto points = PointsLeftIn(changed);
+  if (row->GetSegmentNum() == 1)
+    for (const auto& point : PointsBeside(*row, changed, rows))
+      if (!row->FindPoint(point) && row->HitTestOnDimSeg(point) >= 0) points.push_back(point);
+  const auto next = std::min_element(points.begin(), points.end(),
+                                     [&](const auto& a, const auto& b) { return away(a) < away(b); });
+  return next == points.end() ? std::nullopt : std::optional(*next);
 }
 
-void RemoveFromRow(const ChangedRow& changed, const std::vector<ChangedRow>& rows) {
-  const ObjectGuard<TDbDimension2> row(changed.id, AcDb::kForWrite);
-  if (!row || changed.going.empty()) return;
-  if (row->GetSegmentNum() == 1) {
-    const auto staying = PointsThatStay(*row, changed, rows);
-    std::vector<TADSGePoint3d> ends;
-    for (const auto& end : changed.going)
-      if (const auto next = NextPoint(*row, end, staying)) ends.push_back(*next);
-    for (const auto& end : ends) row->AddSegment(end);
+// Where two parts of a grid meet at an axis that goes, the row that was drawn first takes the bay: from the
+// other one, which goes on from there on the same line. Else a row has only its own points.
+const ChangedRow& FindRowBehind(const ChangedRow& changed, const TADSGePoint3d& end,
+                                const std::vector<ChangedRow>& rows) {
+  const ObjectGuard<TDbDimension2> row(changed.id, AcDb::kForRead);
+  for (const auto& other : rows) {
+    const ObjectGuard<TDbDimension2> behind(other.id, AcDb::kForRead);
+    if (changed.id < other.id && !other.going.empty() && behind->FindPoint(end) && !Overlap(*row, *behind) &&
+        std::fabs(DistanceFrom(end, *row) - DistanceFrom(end, *behind)) <= VekGeLib::DistanceTolerance)
+      return other;
   }
+  return changed;
+}
+
+void RemoveFromRow(const ChangedRow& changed) {
+  const ObjectGuard<TDbDimension2> row(changed.id, AcDb::kForWrite);
+  if (!row) return;
+  for (const auto& end : changed.ends) row->AddSegment(end);
   for (const auto& point : changed.going) row->FindAndRemoveSegment(point);
   if (row->GetSegmentNum() == 0) row->erase();
 }
@@ -274,10 +290,10 @@ std::vector<AcDbObjectId> MergeDimsOfRemovedAxes(const TAllAxis& removed) {
       auto going = PointsToRemove(*row, axes);
       changed.push_back({id, std::move(axes), std::move(going)});
     }
-  // Those that show a whole length look at the bays first.
-  std::stable_partition(changed.begin(), changed.end(), [](const ChangedRow& row) {
-    return ObjectGuard<TDbDimension2>(row.id, AcDb::kForRead)->GetSegmentNum() == 1;
-  });
-  for (const auto& row : changed) RemoveFromRow(row, changed);
+  for (auto& row : changed)
+    for (const auto& end : row.going)
+      if (const auto next = NextPoint(FindRowBehind(row, end, changed), end, changed))
+        row.ends.push_back(*next);
+  for (const auto& row : changed) RemoveFromRow(row);
   return {rows.begin(), rows.end()};
 }

@@ -193,7 +193,7 @@ TEST_F(ChangedGrid, PartsThatShareAnAxisChangeThere) {
     double added;
     bool joined;
   } cases[] = {{L"run TInsAxis\ndlg 1155 click 1310\npt 6000,2000\npt 7500,2000\nesc", 7500, false},
-               {L"run TInsAxis\npt 6000,2000\npt 5700,2000\nesc", 5700, false},
+               {L"run TInsAxis\npt 6000,2000\ntext @-300,0\nesc", 5700, false},
                {L"run TAddLabel\ndlg 1156 click 1314\npt 6000,-1300\npt 7500,2000\nesc", 7500, false},
                {L"run TInsAxis\npt 6000,2000\npt 7500,2000\nesc", 7500, true},
                {L"edit 0,-1300\ntext A\npt 7500,2000\ntext Y\ntext N\nenter", 7500, true}};
@@ -205,9 +205,7 @@ TEST_F(ChangedGrid, PartsThatShareAnAxisChangeThere) {
         << each.change;
   }
   EXPECT_EQ(Settled(parts + L"run TDelAxis\npick 6000,2000\nenter"),
-            Settled(Axes({0, 3000, 9000, 12000}) +
-                    L"run TAxisDim2p\ndlg 6100 choose 1088 off\npt 0,-500\npt 3000,-500\nenter\n"
-                    L"dlg 6100 type 1086 \"3\"\npt 9000,-500\npt 12000,-500\nenter\nesc"));
+            Settled(InParts({0, 3000, 9000, 12000}, {9000})));
 }
 
 TEST_F(ChangedGrid, CirclesMakeRoomForEachOtherAnew) {

@@ -9,6 +9,7 @@
 
 #include "annotate/frame/coordinates.h"
 #include "platform/kernel/entities/axis/axis_label_set.h"
+#include "platform/kernel/entities/dimension/dimension.h"
 #include "platform/windows/files/file_calls.h"
 #include "platform/windows/files/paths.h"
 #include "testing/module_test.h"
@@ -43,7 +44,7 @@ class ChangedParts : public ModuleTest {
                L"enter\ndlg 6100 choose 1088 on\n";
     return steps + L"esc\n";
   }
-  // What shows in the drawing: axes and their numbers.
+  // What shows in the drawing: axes and their numbers, and how much the dimensions cover.
   static std::multiset<std::string> Numbers(const CString& steps) {
     acDocManager->New();
     Run(steps);
@@ -54,6 +55,9 @@ class ChangedParts : public ModuleTest {
         if (set->GetVisSides() & set->GetAxisVisSides(i))
           numbers.insert(ToUtf8(Formatted(L"%.0f,%.0f: %s", end.x, end.y, set->GetLabel(i)).Std()));
       }
+    double rows = 0;
+    for (const auto* row : EntitiesOf<TDbDimension2>()) rows += row->GetDimCurve().GetLength();
+    numbers.insert(ToUtf8(Formatted(L"dimensions of %.0f in all", rows).Std()));
     return numbers;
   }
 

@@ -10,6 +10,7 @@
 #include "annotate/axis/lines/drag_axis.h"
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/dialogs.h"
+#include "annotate/frame/last_point.h"
 #include "platform/host/editor/editor.h"
 #include "platform/kernel/entities/axis/axis_grid.h"
 #include "platform/kernel/entities/axis/axis_net.h"
@@ -32,6 +33,7 @@ using Place = std::optional<AcGeMatrix3d>;
 // Parallel, as far away as the user points.
 Place AskParallel(Reference& reference) {
   TADSGePoint3d point, foot;
+  SetLastPoint(WcsToUcs(reference.shown));
   if (acedGetPoint(WcsToUcs(reference.shown), L"\n距参考轴线的距离<退出>: ", point) != RTNORM) return {};
   reference.shown = UcsToWcs(point);
   reference.curve.ProjectToMe(reference.shown, foot);

@@ -13,7 +13,7 @@ std::unique_ptr<TDbDimension2> CloneDim(const TDbDimension2& dimension) {
 
 bool HaveOneFactor(const TDbDimension2& a, const TDbDimension2& b) {
   const auto factorOf = [](const TDbDimension2& dimension) {
-    return LookOfDimStyle(dimension.GetStyleId(), dimension.GetPScale()).factor;
+    return LookOfDimStyle({dimension.GetStyleId()}, dimension.GetPScale()).factor;
   };
   return std::fabs(factorOf(a) / factorOf(b) - 1) <= 1e-9;
 }

@@ -170,9 +170,9 @@ class PartsRun {
     if (!part || !GetOutlineOf(*part, outline)) return;
     ZYGeCurveSegment edge;
     const bool hasEdge = outline.Nth(0, edge) == RTNORM && edge.IsLine();
-    const double toUcs = UcsAngleToWcs(0),
-                 turn = hasEdge ? std::remainder(edge.Direction() - toUcs, M_PI / 2) : 0;
-    const auto frame = AcGeMatrix3d::rotation(toUcs + turn, AcGeVector3d::kZAxis);
+    const double level = UcsAngleToWcs(0),
+                 turn = hasEdge ? std::remainder(edge.Direction() - level, M_PI / 2) : 0;
+    const auto frame = AcGeMatrix3d::rotation(level + turn, AcGeVector3d::kZAxis);
     outline.TransformBy(frame.inverse());
     TADSGePoint3d low, high;
     outline.GetExtend(low, high);

@@ -164,7 +164,8 @@ TEST_F(RandomPlans, ChainsMeasureTheWallAtWhichTheyStand) {
           const auto point = [&](int a, int b) {
             return along == 0 ? Formatted(L" %d,%d", a, b) : Formatted(L" %d,%d", b, a);
           };
-          const CString chain = L"run TDimTP" + point(from, measured) + point(to, measured) +
+          const CString chain = L"run TDimTP" + point(from, measured) +
+                                point(to, measured + plan.OneOf({-300, 0, 250})) +
                                 point((from + to) / 2, line) + L" .";
           Run(chain);
           int distance = 0;

@@ -9,6 +9,7 @@
 #include "annotate/dimension/crossed/wall_ends.h"
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/dialogs.h"
+#include "annotate/frame/last_point.h"
 #include "annotate/frame/sheets.h"
 #include "annotate/frame/system_variables.h"
 #include "platform/host/editor/editor.h"
@@ -34,7 +35,8 @@ constexpr const wchar_t* kLitUp = L"VEK_OPENING,VEK_COLUMN";
 constexpr const wchar_t* kUnlit = L"LINE,VEK_WALL,VEK_CURTAIN_WALL,INSERT,VEK_BLOCK_INSERT";
 
 constexpr const wchar_t* kMeasured = L"VEK_WALL,VEK_CURTAIN_WALL,LINE,INSERT";
-constexpr double kNearLine = 3;  // paper millimetres
+constexpr double kNearLine = 3;      // paper millimetres
+constexpr double kBehindEnd = 1e-3;  // of the way from the last wall to the next one: that itself is measured
 
 // Openings and columns light up under the pointer while this lives.
 class HandCursor {
@@ -246,7 +248,6 @@ class TwoPointRun {
   void Add(const TwoPointOptions& options, const TDbDimension2& chain, const TDbDimension2& total) {
     chain_.Add(chain, options.total ? &total : nullptr);
     extensionStart_ = chain.GetLocation();
-    p1_ = chain_.end;
     continues_ = false;
   }
 
@@ -268,7 +269,9 @@ class TwoPointRun {
     const HandCursor cursor;
     for (;;) {
       TADSGePoint3d picked;
-      if (acedGetPoint(WcsToUcs(EndBeside(measured_)), FurtherPrompt(), picked) != RTNORM) return false;
+      const TADSGePoint3d base = WcsToUcs(EndBeside(measured_));
+      SetLastPoint(base);
+      if (acedGetPoint(base, FurtherPrompt(), picked) != RTNORM) return false;
       AcGeMatrix3d toWorld;
       const TEntitySet object = ObjectAt(picked, toWorld);
       auto points = PointsOf(object, toWorld.inverse() * AcGeVector3d(chain_.end - chain_.start));
@@ -298,12 +301,15 @@ class TwoPointRun {
         [&](const auto& a, const auto& b) { return a.Distance2d(beyond) < b.Distance2d(beyond); });
     if (nearest->Distance2d(beyond) > kNearLine * DocGetPScale()) return false;
     for (const auto& end : {*nearest, levels[0]}) {
-      p1_ = end;
-      p2_ = end + (picked - beyond);
+      const TADSGePoint3d way = picked - beyond;
+      p1_ = end + way * kBehindEnd;
+      p2_ = end + way;
       TPickEntSet crossed;
-      if (Fence(crossed, kMeasured) == RTNORM) break;
+      const bool crosses = Fence(crossed, kMeasured) == RTNORM;
+      p1_ = end;
+      if (crosses) return true;
     }
-    return true;
+    return false;
   }
 
   CTwoPtDimDlg dialog_;

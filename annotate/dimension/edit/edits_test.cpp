@@ -67,6 +67,12 @@ TEST_F(DimensionEdits, NumbersLeaveTheirPlacesOnlyForWhatIsInTheWay) {
   Run(L"run TRevCloud\npt 1000,400\npt 3800,1300\npt 3000,3000\nesc\n"
       L"run LINE 0,0 4800,0 .\nrun TSymbCut -500,-3000 -500,3000 1800,0\nrun TDimAdjust ALL .");
   EXPECT_THAT(heights(), ElementsAre(1075, 1075, 1075));
+  // A text in a block is, unless it is clipped away.
+  Run(L"run TEXT 1800,2000 500 0 客厅客厅\nrun BLOCK ROOM 0,0 L .\nrun INSERT ROOM 900,0 0.5 0 .\n"
+      L"run TDimAdjust ALL .");
+  EXPECT_THAT(heights(), ElementsAre(1075, testing::Ne(1075), 1075));
+  Run(L"run CLIP 2000,1125 0,0 100,100 .\nrun TDimAdjust ALL .");
+  EXPECT_THAT(heights(), ElementsAre(1075, 1075, 1075));
   Run(L"run TDivideDim\npt 600,800\ntext 5\nenter");
   EXPECT_EQ(Dims()[0]->GetText(0), L"240X5=1200");
   EXPECT_THAT(heights(), ElementsAre(testing::Ne(1075), 1075, 1075));

@@ -8,6 +8,7 @@
 #include "platform/host/editor/documents.h"
 #include "platform/host/editor/system_variables.h"
 #include "platform/host/entities/block_reference.h"
+#include "platform/host/entities/viewport.h"
 #include "platform/host/finding/hit_tests.h"
 #include "platform/host/finding/selection.h"
 #include "platform/windows/files/paths.h"
@@ -42,11 +43,13 @@ void DefineBlock() {
   added->setOrigin(base);
   int left = 0;
   for (const auto id : chosen) {
+    // Refused on locked layers. Views show the plan on sheets only.
     ObjectGuard<AcDbEntity> source(id, AcDb::kForWrite);
-    if (!source) continue;
-    std::unique_ptr<AcDbEntity> copy(AcDbEntity::cast(source->clone()));
-    const bool isTurned = toBlock == AcGeMatrix3d::kIdentity || copy->transformBy(toBlock) == Acad::eOk;
-    if (!isTurned || added->appendAcDbEntity(copy.get()) != Acad::eOk) {
+    std::unique_ptr<AcDbEntity> copy(
+        source && !AcDbViewport::cast(source.Get()) ? AcDbEntity::cast(source->clone()) : nullptr);
+    // What cannot be copied refuses to be moved.
+    if (!copy || copy->transformBy(toBlock) != Acad::eOk ||
+        added->appendAcDbEntity(copy.get()) != Acad::eOk) {
       left++;
       continue;
     }
@@ -73,12 +76,12 @@ static void AddAttributes(AcDbBlockReference& reference) {
   }
 }
 
-static void PlaceReference(AcDbObjectId block) {
+static void PlaceReference(AcDbObjectId block, double scale = 1) {
   AcGePoint3d point;
-  double scale = 1, rotation = 0;
+  double rotation = 0;
   if (!AskPoint(L"\n插入点:", point)) return;
   acedInitGet(2, nullptr);
-  if (acedGetReal(L"\n比例<1>:", &scale) == RTCAN) return;
+  if (acedGetReal(Formatted(L"\n比例<%g>:", scale), &scale) == RTCAN) return;
   if (acedGetAngle(&point.x, L"\n旋转角度<0>:", &rotation) == RTCAN) return;
   auto reference = std::make_unique<AcDbBlockReference>(ToWorld(point), block);
   reference->setScaleFactors({scale, scale, scale});
@@ -123,37 +126,73 @@ void ClipReference() {
   reference->Clip(boundary);
 }
 
+static bool ShowsFile(const AcDbBlockTableRecord& block, const CString& file) {
+  const CString shown = ShownFile(block);
+  return !shown.IsEmpty() && IsSameFile(shown, file);
+}
+
+// The drawing's own reference to a file; null: it has none.
+static AcDbObjectId ReferenceTo(const CString& file) {
+  AcDbBlockTable* blocks = nullptr;
+  AcDbObjectId found;
+  if (CurrentDrawing().getSymbolTable(blocks, AcDb::kForRead) != Acad::eOk) return found;
+  for (const auto id : blocks->RecordIds())
+    if (const auto* const block = AcDbBlockTableRecord::cast(LiveObject(id));
+        block && !id.IsFromReference() && ShowsFile(*block, file))
+      found = id;
+  blocks->close();
+  return found;
+}
+
+// A name for a new reference, like that of its file. One that came with another reference gives way when it
+// shows the same.
+static CString NameForReference(const CString& file) {
+  CString name = file.Mid(file.ReverseFind(L'\\') + 1);
+  if (const int dot = name.ReverseFind(L'.'); dot > 0) name = name.Left(dot);
+  const auto known = CurrentDrawing().FindBlock(name);
+  const auto* const block = AcDbBlockTableRecord::cast(LiveObject(known));
+  if (block && known.IsFromReference() && ShowsFile(*block, file)) ReleaseName(known);
+  CString free = name;
+  for (int number = 2; !CurrentDrawing().FindBlock(free).isNull(); number++)
+    free.Format(L"%s_%d", name, number);
+  return free;
+}
+
+// Null: it shows nothing, and the user knows why.
+static AcDbObjectId AddReference(const CString& file, bool isOverlay) {
+  const CString path = acDocManager->curDocument()->Path(), name = NameForReference(file);
+  const size_t others = LoadReferences(CurrentDrawing(), path).size();  // still missing
+  AcDbBlockTable* table = nullptr;
+  if (CurrentDrawing().getSymbolTable(table, AcDb::kForWrite) != Acad::eOk) return {};
+  auto block = std::make_unique<AcDbBlockTableRecord>();
+  block->setPathName(PathFrom(path, file));
+  block->SetOverlay(isOverlay);
+  const bool isAdded = block->setName(name) == Acad::eOk && table->add(block.get()) == Acad::eOk;
+  table->close();
+  if (!isAdded) return Complain(L"块名 %s 无效。", name), AcDbObjectId();
+  auto* const added = block.release();
+  added->close();
+  auto faults = LoadReferences(CurrentDrawing(), path);
+  faults.erase(faults.begin(), faults.begin() + std::min(others, faults.size()));
+  for (const auto& fault : faults) acutPrintf(L"\n%s", fault.GetString());
+  if (!added->EntityIds().empty() || faults.empty()) return added->objectId();
+  const ObjectGuard<AcDbBlockTableRecord> empty(added->objectId(), AcDb::kForWrite);
+  empty->erase();
+  return Complain(L"%s 没有附着。", name), AcDbObjectId();
+}
+
 void AttachDrawing() {
   CString file;
   if (!AskText(L"\n参照的图形文件:", file, true) || file.IsEmpty()) return;
-  const auto& document = *acDocManager->curDocument();
   file = FullPath(acDocManager->WholePath(file));
-  if (IsSameFile(file, document.Path())) return Complain(L"图形不能参照自己。");
-  CString name = file.Mid(file.ReverseFind(L'\\') + 1);
-  if (const int dot = name.ReverseFind(L'.'); dot > 0) name = name.Left(dot);
-  if (!CurrentDrawing().FindBlock(name).isNull()) return Complain(L"块 %s 已存在。", name);
+  if (IsSameFile(file, acDocManager->curDocument()->Path())) return Complain(L"图形不能参照自己。");
   wchar_t kind[16] = L"";
   acedInitGet(0, L"Attach Overlay");
   if (acedGetKword(L"\n参照类型 [附着(A)/覆盖(O)]<附着>:", kind, std::size(kind)) == RTCAN) return;
-
-  const size_t others = LoadReferences(CurrentDrawing(), document.Path()).size();  // still missing
-  AcDbBlockTable* table = nullptr;
-  if (CurrentDrawing().getSymbolTable(table, AcDb::kForWrite) != Acad::eOk) return;
-  auto block = std::make_unique<AcDbBlockTableRecord>();
-  block->setPathName(PathFrom(document.Path(), file));
-  block->SetOverlay(*kind == L'O');
-  const bool isAdded = block->setName(name) == Acad::eOk && table->add(block.get()) == Acad::eOk;
-  table->close();
-  if (!isAdded) return Complain(L"块名 %s 无效。", name);
-  auto* const added = block.release();
-  added->close();
-  auto faults = LoadReferences(CurrentDrawing(), document.Path());
-  faults.erase(faults.begin(), faults.begin() + std::min(others, faults.size()));
-  for (const auto& fault : faults) acutPrintf(L"\n%s", fault.GetString());
-  if (added->EntityIds().empty() && !faults.empty()) {
-    const ObjectGuard<AcDbBlockTableRecord> empty(added->objectId(), AcDb::kForWrite);
-    empty->erase();
-    return Complain(L"%s 没有附着。", name);
-  }
-  PlaceReference(added->objectId());
+  auto reference = ReferenceTo(file);
+  if (reference.isNull()) reference = AddReference(file, *kind == L'O');
+  const auto* const block = AcDbBlockTableRecord::cast(LiveObject(reference));
+  if (!block) return;
+  const bool isInPlan = CurrentDrawing().CurrentSpaceId() == CurrentDrawing().ModelSpaceId();
+  PlaceReference(reference, isInPlan ? ScaleFromUnits(*block) : 1);
 }

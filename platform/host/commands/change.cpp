@@ -17,8 +17,12 @@ static bool Choose(EntityIds& chosen) {
 }
 
 static void Erase(const EntityIds& entities) {
-  for (const auto id : entities)
-    if (ObjectGuard<AcDbEntity> entity(id, AcDb::kForWrite); entity) entity->erase();
+  int locked = 0;
+  for (const auto id : entities) {
+    const ObjectGuard<AcDbEntity> entity(id, AcDb::kForWrite);
+    entity ? void(entity->erase()) : void(locked += LiveObject(id) != nullptr);
+  }
+  if (locked > 0) acutPrintf(L"\n%d 个对象不能删除。", locked);
 }
 
 void EraseEntities() {

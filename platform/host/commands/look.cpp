@@ -1,6 +1,7 @@
 // Commands that change only what is seen.
 #include "platform/host/commands/host_commands.h"
 #include "platform/host/drawing/shown.h"
+#include "platform/host/editor/documents.h"
 #include "platform/host/editor/system_variables.h"
 #include "platform/host/view/drawing_view.h"
 
@@ -29,6 +30,7 @@ void Redraw() {
 }
 
 void Regenerate() {
+  acDocManager->curDocument()->RenewReferences();
   AcDbDatabase::RenewDefinitions();
   CurrentView().Redraw();
 }

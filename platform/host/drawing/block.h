@@ -72,7 +72,11 @@ class AcDbBlockTableRecord : public AcDbSymbolTableRecord {
   friend class AcDbDimension;
   AcGePoint3d origin_;
   CString path_;
-  CString file_;  // whose contents it shows
+  // Of an external reference: the file whose contents it shows, as it was when they were read, and the first
+  // handle that they have here; 0: not read.
+  CString file_;
+  std::string stamp_;
+  uint64_t contents_ = 0;
   bool overlay_ = false, dynamic_ = false;
   CString description_;
   int explodable_ = 1, scaling_ = 0;  // as files say it; 1: equally in all directions only

@@ -82,7 +82,9 @@ AcDbDatabase::AcDbDatabase(bool buildDefault, bool) : number_(Drawings().size())
   constexpr uint64_t kHeaderHandle = AcDbObjectId::kFirstFromReference - 1;
   state_->header = state_->Adopt(std::make_unique<DrawingHeader>(), kHeaderHandle, {});
   state_->nextHandle = 1;
-  if (buildDefault) state_->Complete();
+  if (!buildDefault) return;
+  state_->Complete();
+  setInsunits(kMillimetres);
 }
 
 void AcDbDatabase::Register() {

@@ -81,6 +81,11 @@ class AcDbDatabase {
   Acad::ErrorStatus setLtscale(double scale);
   bool psltscale() const;  // the views of sheets show line types as large as the sheet itself does
   Acad::ErrorStatus setPsltscale(bool onPaper);
+  // What a drawing unit is: kMillimetres, kMetres, others as files have them; 0: nobody says. Follows what
+  // the drawing says elsewhere: setting it is no change of the drawing, and no part of undo.
+  enum Units { kMillimetres = 4, kMetres = 6 };
+  int insunits() const;
+  void setInsunits(int units);
   // All header values: open like any object (platform/host/drawing/drawing_header.h).
   AcDbObjectId HeaderId() const;
 

@@ -24,6 +24,7 @@ struct AcDbDatabase::State {
   std::unordered_map<uint64_t, std::unique_ptr<AcDbObject>> objects;  // by handle
   uint64_t nextHandle = 1, nextShownHandle = AcDbObjectId::kFirstFromReference;
   std::map<uint64_t, std::unique_ptr<AcDbDatabase>> shownDrawings;  // by the first handle of theirs here
+  CString shownAs;  // of a shown one: stands before the names of its records there
   // Tables and dictionaries, null as long as there is no content.
   AcDbObjectId header, layers, textStyles, linetypes, dimStyles, blocks, applications, names, groups, layouts;
   AcDbObjectId modelSpace;

@@ -77,6 +77,12 @@ double AcDbDatabase::ltscale() const {
 bool AcDbDatabase::psltscale() const {
   return HeaderOf(*this).linetypesOnPaper;
 }
+int AcDbDatabase::insunits() const {
+  return HeaderOf(*this).units;
+}
+void AcDbDatabase::setInsunits(int units) {
+  static_cast<DrawingHeader*>(FindObject(HeaderId()))->units = units;
+}
 bool AcDbDatabase::FloatingModel() const {
   return state_->floatingModel;
 }

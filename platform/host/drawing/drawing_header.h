@@ -18,6 +18,7 @@ class DrawingHeader : public AcDbObject {
   bool tilemode = true;
   double linetypeScale = 1;
   bool linetypesOnPaper = false;
+  int units = 0;
   // Other variables of the file it came from: name ("$INSUNITS") and groups. They are written back.
   struct Variable {
     std::string name;

@@ -80,6 +80,9 @@ class AcDbEntity : public AcDbObject {
   void FileFields(AcDbDwgFiler& filer) override;
 
   // Hooks through which the host serves entity classes that it does not know.
+  // Follows a transformation that scaled it as a part of something larger, such as a reference that was taken
+  // apart: line types and what has a size on paper grow as well, and lengths are told as before.
+  virtual void ScaleLook(const AcGeMatrix3d& m) { setLinetypeScale(linetypeScale_ * m.scale()); }
   // Windows and fences only.
   virtual void AddPickCurves(std::vector<DrawnPath>& curves) const { (void)curves; }
   // A further filter group (71 of an opening): text form of its value, or false when the class has none.

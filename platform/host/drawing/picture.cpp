@@ -7,6 +7,7 @@
 #include "platform/host/drawing/clipped_picture.h"
 #include "platform/host/drawing/entity.h"
 #include "platform/host/drawing/tables.h"
+#include "platform/host/entities/block_reference.h"
 
 using std::numbers::pi;
 
@@ -120,7 +121,8 @@ class Recorder : public AcGiWorldDraw, public AcGiWorldGeometry {
 
   void draw(const AcDbEntity* entity) override {
     // A block that holds itself, as damaged files may, draws once.
-    if (!entity || std::find(drawing_.begin(), drawing_.end(), entity) != drawing_.end()) return;
+    const auto isEntity = [entity](const Drawing& outer) { return outer.entity == entity; };
+    if (!entity || std::any_of(drawing_.begin(), drawing_.end(), isEntity)) return;
     if (pieces_++ >= mostPieces) return;
     if (!drawing_.empty() && entity->visibility() == AcDb::kInvisible) return;
     const auto outer = traits_;
@@ -130,7 +132,9 @@ class Recorder : public AcGiWorldDraw, public AcGiWorldGeometry {
     traits_.linetypeScale = entity->linetypeScale();
     traits_.alpha = entity->transparency().alpha;
     if (!drawing_.empty()) Inherit(outer);
-    drawing_.push_back(entity);
+    traits_.partOf = drawing_.size() > 1 ? NumberOf(drawing_.back()) : -1;
+    const bool isReference = AcDbBlockReference::cast(entity) != nullptr;
+    drawing_.push_back({entity, {traits_.layer, isReference, traits_.partOf}});
     entity->worldDraw(this);
     drawing_.pop_back();
     std::vector<DrawnPath> pickCurves;
@@ -158,6 +162,19 @@ class Recorder : public AcGiWorldDraw, public AcGiWorldGeometry {
   }
 
  private:
+  struct Drawing {
+    const AcDbEntity* entity;
+    DrawnWhole whole;
+    int number = -1;  // among the wholes, once it has drawn others
+  };
+  int NumberOf(Drawing& drawing) {
+    if (drawing.number < 0) {
+      drawing.number = static_cast<int>(picture_.wholes.size());
+      picture_.wholes.push_back(drawing.whole);
+    }
+    return drawing.number;
+  }
+
   // What a piece does not say itself comes from the entity that draws it; inside a block layer 0 does too.
   void Inherit(const AcGiSubEntityTraits& outer) {
     if (traits_.layer.isNull()) {
@@ -182,6 +199,7 @@ class Recorder : public AcGiWorldDraw, public AcGiWorldGeometry {
   template <class Shape>
   void Add(Shape shape) {
     picture_.shapes.push_back({traits_, std::move(shape)});
+    if (!transforms_.empty()) picture_.shapes.back().linetypeScale *= transforms_.back().scale();
   }
 
   Picture& picture_;
@@ -192,7 +210,7 @@ class Recorder : public AcGiWorldDraw, public AcGiWorldGeometry {
     size_t firstShape, firstPickCurve;  // what was drawn before stays whole
   };
   std::vector<Clip> clips_;
-  std::vector<const AcDbEntity*> drawing_;
+  std::vector<Drawing> drawing_;  // from the outermost in
   size_t pieces_ = 0;
 };
 

@@ -39,6 +39,7 @@ struct ShapeLook {
   AcDbObjectId linetype;  // null: ByLayer
   double linetypeScale = 1;
   int alpha = 255;
+  int partOf = -1;  // among the wholes of its picture; -1: only of the entity whose picture it is
   // The layers that ByLayer means: other ones where a piece takes its look from the reference that shows it.
   AcDbObjectId colourLayer, linetypeLayer;
 };
@@ -62,11 +63,31 @@ class AcDbExtents {
   AcGePoint3d min_{1e20, 1e20, 1e20}, max_{-1e20, -1e20, -1e20};
 };
 
+// An entity within a picture that others are pieces of: a reference in a reference, a door with its number.
+struct DrawnWhole {
+  AcDbObjectId layer;
+  bool isReference = false;
+  int partOf = -1;  // one before it
+};
+
 struct Picture {
   std::vector<DrawnShape> shapes;
+  std::vector<DrawnWhole> wholes;
   // Pick-only curves: windows and fences meet them, nothing draws them.
   std::vector<DrawnPath> pickCurves;
   AcDbExtents Extents() const;  // of the shapes; glyph boxes for texts
+
+  // Tells for each shape whether something hides that it is a part of.
+  template <class Hides>
+  auto PartsOfHidden(Hides hides) const {
+    std::vector<bool> hidden(wholes.size());
+    const auto isHidden = [](const std::vector<bool>& hidden, int whole) {
+      return whole >= 0 && hidden[static_cast<size_t>(whole)];
+    };
+    for (size_t i = 0; i < wholes.size(); i++)
+      hidden[i] = isHidden(hidden, wholes[i].partOf) || hides(wholes[i]);
+    return [=](const ShapeLook& shape) { return isHidden(hidden, shape.partOf); };
+  }
 };
 
 // Properties that the next shapes get.

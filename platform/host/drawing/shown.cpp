@@ -6,39 +6,83 @@
 
 #include "platform/host/drawing/block.h"
 #include "platform/host/drawing/tables.h"
+#include "platform/host/entities/block_reference.h"
 
 namespace {
 
 // Remembers what it was asked: most pieces lie on few layers.
 class Layers {
  public:
-  bool Show(AcDbObjectId id) {
-    const auto [entry, isNew] = shows_.try_emplace(id, true);
-    const auto* layer = isNew ? AcDbLayerTableRecord::cast(LiveObject(id)) : nullptr;
-    if (layer) entry->second = !layer->isOff() && !layer->isFrozen();
-    return entry->second;
+  bool Show(AcDbObjectId id) { return Of(id) == kShown; }
+  // Layers that are off hide what lies on them, not what references on them show of others.
+  bool Hide(const DrawnWhole& whole) {
+    const State state = Of(whole.layer);
+    return state == kFrozen || (state == kOff && !whole.isReference);
   }
 
  private:
-  std::unordered_map<AcDbObjectId, bool> shows_;
+  enum State { kShown, kOff, kFrozen };
+  State Of(AcDbObjectId id) {
+    const auto [entry, isNew] = states_.try_emplace(id, kShown);
+    const auto* layer = isNew ? AcDbLayerTableRecord::cast(LiveObject(id)) : nullptr;
+    if (layer) entry->second = layer->isFrozen() ? kFrozen : layer->isOff() ? kOff : kShown;
+    return entry->second;
+  }
+
+  std::unordered_map<AcDbObjectId, State> states_;
 };
+
+template <class Stays>
+const Picture& Rest(const Picture& whole, Picture& room, Stays stays) {
+  if (std::all_of(whole.shapes.begin(), whole.shapes.end(), stays)) return whole;
+  room = {{}, whole.wholes, whole.pickCurves};
+  std::copy_if(whole.shapes.begin(), whole.shapes.end(), std::back_inserter(room.shapes), stays);
+  return room;
+}
+
+// The shapes that layers leave, those on a certain layer in any case.
+const Picture& Rest(const Picture& whole, Layers& layers, AcDbObjectId shown, Picture& room) {
+  const auto isPartOfHidden = whole.PartsOfHidden([&](const DrawnWhole& part) { return layers.Hide(part); });
+  return Rest(whole, room, [&](const DrawnShape& shape) {
+    return (shape.layer == shown || layers.Show(shape.layer)) && !isPartOfHidden(shape);
+  });
+}
+
+// What a reference on a layer that is off shows of others; empty: nothing.
+const Picture& OnOtherLayers(const AcDbEntity& entity, Layers& layers, Picture& room) {
+  static const Picture none;
+  const bool isReference = AcDbBlockReference::cast(&entity) != nullptr;
+  if (!isReference || layers.Show(entity.layerId()) || layers.Hide({entity.layerId(), true})) return none;
+  return Rest(entity.GetPicture(), layers, {}, room);
+}
+
+bool IsShown(const AcDbEntity& entity, Layers& layers) {
+  Picture room;
+  return entity.visibility() != AcDb::kInvisible &&
+         (layers.Show(entity.layerId()) || !OnOtherLayers(entity, layers, room).shapes.empty());
+}
 
 }  // namespace
 
 bool IsShown(const AcDbEntity& entity) {
-  return entity.visibility() != AcDb::kInvisible && Layers().Show(entity.layerId());
+  Layers layers;
+  return IsShown(entity, layers);
 }
 
 const Picture& ShownPart(const AcDbEntity& entity, Picture& room) {
-  const Picture& whole = entity.GetPicture();
   Layers layers;
-  const auto shows = [&](const DrawnShape& shape) {
-    return shape.layer == entity.layerId() || layers.Show(shape.layer);
-  };
-  if (std::all_of(whole.shapes.begin(), whole.shapes.end(), shows)) return whole;
-  room = {{}, whole.pickCurves};
-  std::copy_if(whole.shapes.begin(), whole.shapes.end(), std::back_inserter(room.shapes), shows);
-  return room;
+  const Picture& others = OnOtherLayers(entity, layers, room);
+  return others.shapes.empty() ? Rest(entity.GetPicture(), layers, entity.layerId(), room) : others;
+}
+
+const Picture& PartByLayers(const AcDbEntity& entity, Picture& room) {
+  Layers layers;
+  const auto& whole = entity.GetPicture();
+  const bool isHidden = layers.Hide({entity.layerId(), AcDbBlockReference::cast(&entity) != nullptr});
+  const auto isPartOfHidden = whole.PartsOfHidden([&](const DrawnWhole& part) { return layers.Hide(part); });
+  return Rest(whole, room, [&](const DrawnShape& shape) {
+    return !layers.Show(shape.layer) || !(isHidden || isPartOfHidden(shape));
+  });
 }
 
 AcDbExtents ShownExtents(AcDbObjectId block) {
@@ -49,9 +93,7 @@ AcDbExtents ShownExtents(AcDbObjectId block) {
   for (const auto id : record->EntityIds()) {
     const auto* entity = AcDbEntity::cast(LiveObject(id));
     AcDbExtents box;
-    if (entity && entity->visibility() != AcDb::kInvisible && layers.Show(entity->layerId()) &&
-        entity->getGeomExtents(box) == Acad::eOk)
-      extents.addExt(box);
+    if (entity && IsShown(*entity, layers) && entity->getGeomExtents(box) == Acad::eOk) extents.addExt(box);
   }
   return extents;
 }

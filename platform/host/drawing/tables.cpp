@@ -39,7 +39,7 @@ bool AcDbSymbolTableRecord::IsAllowedName(const CString& name) const {
 
 Acad::ErrorStatus AcDbSymbolTableRecord::setName(const wchar_t* name) {
   const CString wanted(name);
-  if (isDependent()) return Acad::eFromExternalReference;
+  if (!objectId().isNull() && isDependent()) return Acad::eFromExternalReference;
   if (!IsAllowedName(wanted)) return Acad::eInvalidInput;
   if (const auto* const table = AcDbSymbolTable::cast(LiveObject(ownerId()))) {
     const auto* const other = table->Find(name);
@@ -293,6 +293,19 @@ Acad::ErrorStatus AcDbLinetypeTableRecord::SetPattern(const wchar_t* description
   dashes_.clear();
   for (const double length : pattern) dashes_.emplace_back().length = length;
   return Acad::eOk;
+}
+
+Acad::ErrorStatus AcDbLinetypeTableRecord::SetDashes(const wchar_t* description,
+                                                     const std::vector<Dash>& dashes) {
+  assertWriteEnabled();
+  description_ = description;
+  dashes_ = dashes;
+  return Acad::eOk;
+}
+
+double AcDbLinetypeTableRecord::Dash::Height() const {
+  const auto* const record = AcDbTextStyleTableRecord::cast(LiveObject(style));
+  return scale * (record && record->textSize() > 0 ? record->textSize() : 1);
 }
 
 std::vector<double> AcDbLinetypeTableRecord::Pattern() const {

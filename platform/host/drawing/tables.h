@@ -157,19 +157,22 @@ class AcDbLinetypeTableRecord : public AcDbSymbolTableRecord {
   // Lengths in drawing units: + dash, - gap, 0 dot; empty: a full line.
   std::vector<double> Pattern() const;
   Acad::ErrorStatus SetPattern(const wchar_t* description, const std::vector<double>& pattern);
-  void FileFields(AcDbDwgFiler& filer) override;
-
- private:
-  // A part of the pattern, and what stands on it.
+  // A part of the pattern, and what stands at its end.
   struct Dash {
-    enum { Upright = 1, Text = 2, Shape = 4 };
+    enum { Upright = 1, Text = 2, Shape = 4 };  // Upright: turned from the x axis, not from the line
     double length = 0;
     int type = 0, shape = 0;  // the number of the sign in its file
     AcDbObjectId style;
     double scale = 1, rotation = 0;
     AcGePoint2d offset;
     CString text;
+    double Height() const;  // of the text
   };
+  const std::vector<Dash>& Dashes() const { return dashes_; }
+  Acad::ErrorStatus SetDashes(const wchar_t* description, const std::vector<Dash>& dashes);
+  void FileFields(AcDbDwgFiler& filer) override;
+
+ private:
   CString description_;
   std::vector<Dash> dashes_;
 };

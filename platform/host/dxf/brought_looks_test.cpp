@@ -8,8 +8,10 @@
 
 #include "platform/host/drawing/block.h"
 #include "platform/host/drawing/database.h"
+#include "platform/host/entities/attributes.h"
 #include "platform/host/entities/block_reference.h"
 #include "platform/host/entities/dimensions.h"
+#include "platform/host/entities/hatch.h"
 #include "platform/host/entities/polyline.h"
 #include "platform/host/view/plot.h"
 #include "platform/windows/files/paths.h"
@@ -339,6 +341,125 @@ TEST_F(BroughtLooks, LayersHaveALineTypeOfTheirOwn) {
   const auto layers = text.substr(text.find("\n0\nLAYER\n"));
   EXPECT_EQ(layers.find("\n6\nByLayer\n"), std::string::npos);
   EXPECT_NE(layers.find("\n6\nContinuous\n"), std::string::npos);
+}
+
+// Old files name a code page, some hold UTF-8 all the same.
+TEST_F(BroughtLooks, TextsOfEveryCodePageCanBeRead) {
+  const struct {
+    const char *version, *page, *bytes;
+    const wchar_t* text;
+  } cases[] = {{"AC1015", "ANSI_1251", "\xCF\xEB\xE0\xED", L"План"},
+               {"AC1015", "ANSI_932", "\x95\xBD\x96\xCA\x90\x7D\xC3\xBD\xC4", L"平面図ﾃｽﾄ"},
+               {"AC1015", "ANSI_949", "\xC6\xF2\xB8\xE9\xB5\xB5", L"평면도"},
+               {"AC1015", "ANSI_1252", "\x96 30\xB0", L"– 30°"},
+               {"AC1015", "ANSI_936", "\xC7\xBD", L"墙"},  // would be one letter in UTF-8, too
+               {"AC1015", "ANSI_936", "一层", L"一层"},
+               {"AC1009", "", "30° 墙", L"30° 墙"},
+               {"AC1009", "", "\xC7\xBD", L"墙"},
+               {"AC1032", "ANSI_1252", "План", L"План"},
+               {"AC1032", "ANSI_936", "\xC7\xBD\xCC\xE5", L"墙体"},
+               {"AC1015", "ANSI_936", "\\M+195BD\\M+2A4A4\\M+5C7BD", L"平中墙"}};
+  for (const auto& c : cases) {
+    AcDbDatabase drawing(false);
+    Read(drawing, Dxf(std::string("0 SECTION|2 HEADER|9 $ACADVER|1 ") + c.version +
+                      (*c.page ? std::string("|9 $DWGCODEPAGE|3 ") + c.page : std::string()) +
+                      "|0 ENDSEC|0 SECTION|2 ENTITIES|0 TEXT|8 0|10 0|20 0|40 3|1 " + c.bytes + "|0 ENDSEC"));
+    EXPECT_EQ(CString(AcDbText::cast(LiveObject(First(drawing)))->textString()), c.text)
+        << c.page << c.version;
+  }
+}
+
+TEST_F(BroughtLooks, HatchesHeedIslandsAndTheEye) {
+  const auto square = [](int from, int to) {
+    std::string loop = "92 3|72 0|73 1|93 4|";
+    const int corners[][2] = {{from, from}, {to, from}, {to, to}, {from, to}};
+    for (const auto& [x, y] : corners) loop += "10 " + std::to_string(x) + "|20 " + std::to_string(y) + "|";
+    return loop + "97 0|";
+  };
+  const auto hatch = [&](int style, const char* pattern) {
+    return Dxf(
+        "0 SECTION|2 ENTITIES|0 HATCH|8 0|100 AcDbHatch|10 0|20 0|30 0|210 0|220 0|230 1|2 A|70 0|71 "
+        "0|91 3|" +
+        square(0, 100) + square(20, 80) + square(40, 60) + "75 " + std::to_string(style) +
+        "|76 1|52 0|41 1|77 0|78 1|53 0|43 0|44 0|45 0|" + pattern + "|98 0|0 ENDSEC");
+  };
+  const double areas[] = {10000 - 3600 + 400, 10000 - 3600, 10000};
+  for (int style = 0; style < 3; style++) {
+    AcDbDatabase drawing(false);
+    Read(drawing, hatch(style, "46 10|79 0"));
+    const auto& read = *AcDbHatch::cast(LiveObject(First(drawing)));
+    double area = 0;
+    EXPECT_EQ(read.getArea(area), Acad::eOk);
+    EXPECT_NEAR(area, areas[style], 1e-6);
+    double length = 0;  // lines 10 apart
+    for (const auto& shape : read.GetPicture().shapes) {
+      const auto& line = std::get<DrawnPath>(shape.shape).vertices;
+      length += line[0].distanceTo(line[1]);
+    }
+    EXPECT_NEAR(length, areas[style] / 10, 101);
+  }
+  AcDbDatabase drawing(false);
+  Read(drawing, hatch(2, "46 0.1|79 2|49 0|49 -0.1"));  // a million dots
+  const auto& shapes = AcDbEntity::cast(LiveObject(First(drawing)))->GetPicture().shapes;
+  ASSERT_EQ(shapes.size(), 1u);
+  EXPECT_TRUE(std::get<DrawnPath>(shapes[0].shape).filled);
+  EXPECT_LT(shapes[0].alpha, 255);
+}
+
+// Other programs bend them by the frame, which is no part of the line.
+TEST_F(BroughtLooks, SmoothedPolylinesKeepTheirFrame) {
+  AcDbDatabase drawing(false);
+  Read(drawing, Dxf("0 SECTION|2 ENTITIES|0 POLYLINE|8 0|66 1|10 0|20 0|30 0|70 4|75 6|"
+                    "0 VERTEX|8 0|10 0|20 0|30 0|70 16|0 VERTEX|8 0|10 50|20 90|30 0|70 16|"
+                    "0 VERTEX|8 0|10 0|20 0|30 0|70 8|0 VERTEX|8 0|10 40|20 30|30 0|70 8|1001 ACAD|1070 5|"
+                    "0 SEQEND|8 0|0 ENDSEC"));
+  const ObjectGuard<AcDb2dPolyline> polyline(First(drawing), AcDb::kForWrite);
+  ASSERT_TRUE(polyline);
+  EXPECT_EQ(polyline->numVerts(), 2u);
+  EXPECT_EQ(polyline->transformBy(AcGeMatrix3d::translation({1000, 0, 0})), Acad::eOk);
+  EXPECT_TRUE(Draws(*polyline, {1040, 30}));
+  const auto saved = SavedTwice(drawing);
+  for (const char* const kept :
+       {"\n70\n4\n75\n6\n", "\n10\n1050.0\n20\n90.0\n30\n0.0\n70\n16\n", "\n1070\n5\n"})
+    EXPECT_NE(saved.find(kept), std::string::npos) << kept;
+}
+
+TEST_F(BroughtLooks, LineTypesShowTheirLetters) {
+  AcDbDatabase drawing(false);
+  Read(drawing,
+       Dxf("0 SECTION|2 TABLES|0 TABLE|2 STYLE|5 3|70 1|0 STYLE|5 A|100 AcDbTextStyleTableRecord|2 "
+           "STANDARD|70 0|40 0|41 1|50 0|71 0|42 3|3 txt|4 |0 ENDTAB|0 TABLE|2 LTYPE|70 1|0 LTYPE|100 "
+           "AcDbLinetypeTableRecord|2 GAS|70 0|3 |72 65|73 3|40 60|49 30|74 0|49 -15|74 2|75 0|340 "
+           "A|46 12|50 0|44 -6|45 -6|9 煤|49 -15|74 0|0 ENDTAB|0 ENDSEC|0 SECTION|2 ENTITIES|"
+           "0 LINE|8 0|6 GAS|10 0|20 0|11 90|21 0|0 ENDSEC"));
+  ASSERT_EQ(ExportPlainDrawing(drawing, PathOutside("plain.dxf")), L"");
+  AcDbDatabase plain(false);
+  ASSERT_EQ(plain.readDwgFile(Path("plain.dxf")), Acad::eOk);
+  for (AcDbDatabase* const each : {&drawing, &plain}) {
+    ASSERT_EQ(PlotDrawing(*each, PathOutside("plot.png"), 1), L"");
+    const QImage picture = Picture("plot.png");
+    const double dots = 2500 / 297.0;
+    int dark = 0;  // above and below the line, in the middle of its gap
+    for (int x = -5; x <= 5; x++)
+      for (const int y : {-3, -2, 2, 3})
+        dark += qGray(picture.pixel(static_cast<int>((148.5 + x) * dots),
+                                    static_cast<int>((105 + y) * dots))) < 200;
+    EXPECT_GT(dark, 3);
+  }
+}
+
+TEST_F(BroughtLooks, AttributeDefinitionsShowTheirTag) {
+  AcDbDatabase drawing(false);
+  const std::string definition = "0 ATTDEF|8 0|10 0|20 0|40 3|1 |3 |2 NAME|70 0|",
+                    constant = "0 ATTDEF|8 0|10 0|20 9|40 3|1 A-00|3 |2 NUMBER|70 2|";
+  Read(drawing, Dxf("0 SECTION|2 BLOCKS|0 BLOCK|8 0|2 B|70 0|10 0|20 0|" + definition + constant +
+                    "0 ENDBLK|8 0|0 ENDSEC|0 SECTION|2 ENTITIES|" + definition + constant +
+                    "0 INSERT|8 0|2 B|10 50|20 0|0 ENDSEC"));
+  std::vector<CString> shown;
+  for (const auto id : AcDbBlockTableRecord::cast(LiveObject(drawing.ModelSpaceId()))->EntityIds())
+    for (const auto& shape : AcDbEntity::cast(LiveObject(id))->GetPicture().shapes)
+      shown.push_back(std::get<DrawnText>(shape.shape).text);
+  EXPECT_EQ(shown, (std::vector<CString>{L"NAME", L"NUMBER", L"A-00"}));
 }
 
 }  // namespace

@@ -305,7 +305,8 @@ TEST_F(DrawingFile, KeepsEveryGroupOfKnownThings) {
       hatch =
           "2 SOLID|70 1|71 1|91 1|92 3|72 0|73 1|93 3|10 0.0|20 0.0|10 9.0|20 0.0|10 9.0|20 9.0|"
           "97 1|330 60|75 0|76 1|47 0.5|98 1|10 5.0|20 1.0|450 0|",
-      slant = "50 0.0|52 75.0|", turnedText = "51 10.0|53 20.0|", unknownClass = "100 OtherData|90 3|300 x|",
+      slant = "50 0.0|52 75.0|", horizontal = "51 10.0|", turnedText = "53 20.0|",
+      unknownClass = "100 OtherData|90 3|300 x|",
       view = "16 0.0|26 -1.0|36 1.0|17 7.0|27 0.0|37 0.0|45 20000.0|90 81920|340 60|331 34|",
       columns =
           "101 Embedded Object|70 1|10 1.0|20 0.0|30 0.0|11 0.0|21 0.0|31 0.0|40 60.0|41 9.0|42 126.0|"
@@ -340,7 +341,7 @@ TEST_F(DrawingFile, KeepsEveryGroupOfKnownThings) {
       "SECTION|2 ENTITIES|0 LWPOLYLINE|5 60|" +
       boundary + "100 AcDbEntity|8 0|100 AcDbPolyline|90 2|70 1|" + vertices + "0 HATCH|5 61" + entity +
       "100 AcDbHatch|10 0|20 0|30 0|210 0|220 0|230 1|" + hatch + "0 DIMENSION|5 62" + entity +
-      "100 AcDbDimension|2 *D1|10 0|20 5|30 0|11 5|21 5|31 0|70 32|" + turnedText +
+      "100 AcDbDimension|2 *D1|10 0|20 5|30 0|11 5|21 5|31 0|70 32|" + horizontal + turnedText +
       "3 D|100 AcDbAlignedDimension|13 0|23 0|33 0|14 9|24 0|34 0|" + slant + "100 AcDbRotatedDimension|" +
       unknownClass + "0 MTEXT|5 63" + entity + "100 AcDbMText|10 0|20 0|30 0|40 3|41 60|71 1|1 one\\Ntwo|" +
       columns +
@@ -359,7 +360,7 @@ TEST_F(DrawingFile, KeepsEveryGroupOfKnownThings) {
   };
   const auto text = Text(Path("again.dxf"));
   for (const auto& kept : {layerStates, gasPipe, shapeFile, upright, door, equalScale, boundary, vertices,
-                           hatch, slant, turnedText, unknownClass, view, columns, bodies})
+                           hatch, slant, horizontal, turnedText, unknownClass, view, columns, bodies})
     EXPECT_NE(text.find(lines(kept)), std::string::npos) << kept;
   ASSERT_EQ(drawing.readDwgFile(Path("again.dxf")), Acad::eOk);
   ASSERT_EQ(drawing.saveAs(Path("third.dxf")), Acad::eOk);

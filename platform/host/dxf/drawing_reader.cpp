@@ -139,6 +139,18 @@ void DrawingReader::FindSections() {
   if (sections_.empty()) throw BadDrawing{L"文件里没有图形"};
 }
 
+// The number of a code page by its name in files, such as "ANSI_1251"; 0: none is told.
+static int PageOf(std::string_view name) {
+  static constexpr std::pair<std::string_view, int> kNamed[] = {
+      {"ascii", 1252}, {"gb2312", 936}, {"big5", 950}, {"ksc5601", 949}, {"johab", 1361}};
+  for (const auto& [known, page] : kNamed)
+    if (name == known) return page;
+  const size_t digits = std::min(name.find_last_not_of("0123456789") + 1, name.size());
+  long long page = 0;
+  ReadInteger(name.substr(digits), page);
+  return static_cast<int>(page);
+}
+
 void DrawingReader::ReadHeader() {
   const auto header = sections_["HEADER"];
   for (size_t at = header.first; at < header.last;) {
@@ -148,13 +160,12 @@ void DrawingReader::ReadHeader() {
     at = last;
   }
   const auto version = variables_.count("$ACADVER") ? ValueOf(variables_["$ACADVER"], 1) : std::string_view();
-  const auto page =
-      variables_.count("$DWGCODEPAGE") ? ValueOf(variables_["$DWGCODEPAGE"], 3) : std::string_view();
-  if (version >= "AC1021") return;
-  const bool western = page.ends_with("1252") || page.ends_with("1250") || page == "ascii";
-  text_.SetEncoding(western                 ? DxfText::Encoding::Western
-                    : page.ends_with("950") ? DxfText::Encoding::Traditional
-                                            : DxfText::Encoding::Chinese);
+  const int page = variables_.count("$DWGCODEPAGE") ? PageOf(ValueOf(variables_["$DWGCODEPAGE"], 3)) : 0;
+  const bool isNew = version >= "AC1021";
+  // Only in pages of pairs can a few characters look like UTF-8; accents and degrees are no Chinese.
+  const bool hasPairs = page == 932 || page == 936 || page == 949 || page == 950 || page == 1361;
+  if (text_.IsUtf8(isNew || (page != 0 && !hasPairs) ? 0xDF : page == 0 ? 0xC3 : 0)) return;
+  text_.SetCodePage(isNew || page == 0 ? 936 : page);
 }
 
 // Objects without a handle get one beyond all others. Blocks that only dimensions show belong to these; those
@@ -377,7 +388,9 @@ void DrawingReader::TakeHeaderValues() {
   takeName("$DIMSTYLE", 2, 3, header.currentDimStyle);
   takeName("$CELTYPE", 6, 6, header.currentLinetype);
   ReadReal(take("$LTSCALE", 40), header.linetypeScale);
-  long long tilemode = 1, linetypesOnPaper = 0;
+  long long tilemode = 1, linetypesOnPaper = 0, units = 0;
+  ReadInteger(take("$INSUNITS", 70), units);
+  header.units = static_cast<int>(units);
   ReadInteger(take("$TILEMODE", 70), tilemode);
   header.tilemode = tilemode != 0;
   ReadInteger(take("$PSLTSCALE", 70), linetypesOnPaper);

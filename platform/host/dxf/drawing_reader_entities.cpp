@@ -53,7 +53,7 @@ std::unique_ptr<AcDbEntity> DrawingReader::NewEntity(const Record& record) {
   if (record.type == "POLYLINE") {
     long long flags = 0;
     ReadInteger(ValueOf(record, 70), flags);
-    if (flags & (8 | 16 | 64)) return nullptr;  // in space, or a mesh
+    if (flags & (2 | 4 | 8 | 16 | 64)) return nullptr;  // smoothed, in space, or a mesh
   }
   if (record.type == "INSERT") {
     if (Find(2, ValueOf(record, 2)).isNull()) return nullptr;  // it waits for its block
@@ -97,6 +97,7 @@ std::unique_ptr<AcDbEntity> DrawingReader::NewForeign(const Record& record) {
   ReadInteger(ValueOf(record, 70), flags);
   if (record.type == "ELLIPSE" || record.type == "SPLINE" || (record.type == "POLYLINE" && flags & 8))
     return std::make_unique<ForeignCurve>();
+  if (record.type == "POLYLINE" && !(flags & (16 | 64))) return std::make_unique<ForeignPolyline>();
   return std::make_unique<ForeignEntity>();
 }
 
@@ -147,10 +148,8 @@ std::unique_ptr<AcDbEntity> DrawingReader::ReadEntity(const Record& record, size
   if (!isKnown) entity = NewForeign(record);
   ReadFields(*entity, record, !isKnown);
   CompleteText(*entity);
-  if (!isKnown)
-    next = ReadForeign(dynamic_cast<ForeignData&>(*entity), record, last);
-  else if (auto* const polyline = AcDb2dPolyline::cast(entity.get()))
-    next = ReadVertices(*polyline, record, last);
+  if (!isKnown) next = ReadForeign(dynamic_cast<ForeignData&>(*entity), record, last);
+  if (auto* const polyline = AcDb2dPolyline::cast(entity.get())) next = ReadVertices(*polyline, record, last);
   return entity;
 }
 
@@ -173,11 +172,13 @@ static std::vector<std::string> NewerNames(std::string_view type, long long poly
   if (type == "POLYLINE")
     return {polylineFlags & 8    ? "AcDb3dPolyline"
             : polylineFlags & 16 ? "AcDbPolygonMesh"
-                                 : "AcDbPolyFaceMesh"};
+            : polylineFlags & 64 ? "AcDbPolyFaceMesh"
+                                 : "AcDb2dPolyline"};
   if (type == "VERTEX") {
     return {"AcDbVertex", polylineFlags & 8    ? "AcDb3dPolylineVertex"
                           : polylineFlags & 16 ? "AcDbPolygonMeshVertex"
-                                               : "AcDbPolyFaceMeshVertex"};
+                          : polylineFlags & 64 ? "AcDbPolyFaceMeshVertex"
+                                               : "AcDb2dVertex"};
   }
   if (type == "3DFACE") return {"AcDbFace"};
   if (type == "TRACE") return {"AcDbTrace"};
@@ -220,7 +221,11 @@ size_t DrawingReader::ReadForeign(ForeignData& entity, const Record& record, siz
     if (ValueOf(part, 100).empty()) {  // as older files have it
       raw.insert(raw.end(), {{5, HandleText(HandleOf(part))}, {100, "AcDbEntity"}});
       raw.push_back({8, text_.Utf8(ValueOf(part, 8))});
+      const auto xdata = std::find_if(groups.begin(), groups.end(),
+                                      [](const FileGroup& group) { return group.group == 1001; });
+      const std::vector<FileGroup> behind(xdata, groups.end());
       groups = OwnGroups(part, flags);
+      groups.insert(groups.end(), behind.begin(), behind.end());
     } else {
       HandleOf(part);
     }

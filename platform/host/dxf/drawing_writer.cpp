@@ -456,6 +456,7 @@ void DrawingWriter::WriteHeader() {
   variable("$CELTYPE"), AppendGroup(out_, 6, recordName(values.currentLinetype, L"ByLayer"));
   variable("$LTSCALE"), AppendGroup(out_, 40, values.linetypeScale);
   variable("$PSLTSCALE"), AppendGroup(out_, 70, static_cast<long long>(values.linetypesOnPaper));
+  variable("$INSUNITS"), AppendGroup(out_, 70, static_cast<long long>(values.units));
   variable("$TILEMODE"), AppendGroup(out_, 70, static_cast<long long>(values.tilemode));
   const auto& [origin, x, y] = values.modelUcs;
   point("$UCSORG", origin), point("$UCSXDIR", x), point("$UCSYDIR", y);
@@ -463,9 +464,9 @@ void DrawingWriter::WriteHeader() {
   point("$PUCSORG", sheetOrigin), point("$PUCSXDIR", sheetX), point("$PUCSYDIR", sheetY);
   // The limits of what was drawn then are no longer known; other programs find them again.
   static const std::set<std::string> written{
-      "$ACADVER", "$DWGCODEPAGE", "$HANDSEED",  "$CLAYER",   "$TEXTSTYLE", "$DIMSTYLE",
-      "$CELTYPE", "$LTSCALE",     "$PSLTSCALE", "$TILEMODE", "$UCSORG",    "$UCSXDIR",
-      "$UCSYDIR", "$PUCSORG",     "$PUCSXDIR",  "$PUCSYDIR", "$EXTMIN",    "$EXTMAX"};
+      "$ACADVER", "$DWGCODEPAGE", "$HANDSEED", "$CLAYER",   "$TEXTSTYLE", "$DIMSTYLE", "$CELTYPE",
+      "$LTSCALE", "$PSLTSCALE",   "$INSUNITS", "$TILEMODE", "$UCSORG",    "$UCSXDIR",  "$UCSYDIR",
+      "$PUCSORG", "$PUCSXDIR",    "$PUCSYDIR", "$EXTMIN",   "$EXTMAX"};
   for (const auto& other : values.others)
     if (!written.count(other.name)) {
       variable(other.name);

@@ -4,9 +4,9 @@
 #include <algorithm>
 #include <cmath>
 #include <cstdio>
+#include <cstring>
 #include <filesystem>
 
-#include "platform/windows/base/code_page.h"
 #include "platform/windows/files/paths.h"
 #include "platform/windows/files/replace_file.h"
 
@@ -52,6 +52,8 @@ DxfText::DxfText(const wchar_t* path) {
     throw BadDrawing{message};
   }
 
+  if (bytes_.substr(0, 32).find("Binary DXF\r\n\x1a") != std::string::npos)
+    throw BadDrawing{name + L" 是二进制图形文件，这里只能读取文本格式"};
   std::string_view rest(bytes_);
   if (rest.starts_with("\xEF\xBB\xBF")) rest.remove_prefix(3);
   const auto nextLine = [&rest](std::string_view& line) {
@@ -89,12 +91,38 @@ static bool TakeCode(std::string_view digits, std::wstring& text) {
   return true;
 }
 
-// "\M+5xxxx": two bytes of code page 936.
-static bool TakeChineseCode(std::string_view digits, std::wstring& text) {
+// "\M+5xxxx": two bytes of code page 936; other numbers stand for others.
+static bool TakePageCode(std::string_view digits, std::wstring& text) {
+  constexpr int kPages[] = {932, 950, 949, 1361, 936};
   unsigned code = 0;
-  if (digits.size() != 5 || digits[0] != '5' || !ReadNumber(digits.substr(1), code, 16)) return false;
-  text += FromCodePage936({static_cast<char>(code >> 8), static_cast<char>(code)});
+  if (digits.size() != 5 || digits[0] < '1' || digits[0] > '5' || !ReadNumber(digits.substr(1), code, 16))
+    return false;
+  text += FromCodePage(kPages[digits[0] - '1'], {static_cast<char>(code >> 8), static_cast<char>(code)});
   return true;
+}
+
+bool DxfText::IsUtf8(unsigned char lastLead) const {
+  bool hasLonger = false, onlyProofs = true;
+  const auto isPlain = [this](size_t at) {  // eight signs at once
+    uint64_t signs = 0;
+    std::memcpy(&signs, bytes_.data() + at, sizeof signs);
+    return (signs & 0x8080808080808080) == 0;
+  };
+  for (size_t at = 0; at < bytes_.size();) {
+    if (at + 8 <= bytes_.size() && isPlain(at)) {
+      at += 8;
+      continue;
+    }
+    const auto lead = static_cast<unsigned char>(bytes_[at++]);
+    if (lead < 0x80) continue;
+    const int following = lead >= 0xF5 ? 0 : lead >= 0xF0 ? 3 : lead >= 0xE0 ? 2 : lead >= 0xC2 ? 1 : 0;
+    if (following == 0) return false;
+    for (int i = 0; i < following; i++, at++)
+      if (at >= bytes_.size() || (bytes_[at] & 0xC0) != 0x80) return false;
+    hasLonger |= following > 1;
+    onlyProofs &= following > 1 || lead <= lastLead;
+  }
+  return hasLonger || onlyProofs;
 }
 
 CString DxfText::Decode(std::string_view value) const {
@@ -104,15 +132,10 @@ CString DxfText::Decode(std::string_view value) const {
     plain &= static_cast<unsigned char>(sign) < 0x80;
     special |= sign == '^' || sign == '\\';
   }
-  if (plain || encoding_ == Encoding::Western) {
-    wide.reserve(value.size());
-    for (const char sign : value) wide += static_cast<unsigned char>(sign);
-  } else {
-    const std::string bytes(value);
-    wide = encoding_ == Encoding::Chinese       ? FromCodePage936(bytes)
-           : encoding_ == Encoding::Traditional ? FromCodePage950(bytes)
-                                                : FromUtf8(bytes);
-  }
+  if (plain)
+    wide.assign(value.begin(), value.end());
+  else
+    wide = page_ == CP_UTF8 ? FromUtf8(std::string(value)) : FromCodePage(page_, std::string(value));
   if (!special) return wide;
 
   std::wstring text;
@@ -127,7 +150,7 @@ CString DxfText::Decode(std::string_view value) const {
       const size_t length = next == L'U' ? 4 : 5;
       std::string digits;
       for (const wchar_t digit : wide.substr(i + 3, length)) digits += static_cast<char>(digit);
-      if (next == L'U' ? TakeCode(digits, text) : TakeChineseCode(digits, text)) {
+      if (next == L'U' ? TakeCode(digits, text) : TakePageCode(digits, text)) {
         i += 2 + length;
         continue;
       }
@@ -139,7 +162,7 @@ CString DxfText::Decode(std::string_view value) const {
 
 std::string DxfText::Utf8(std::string_view value) const {
   const bool plain = std::all_of(value.begin(), value.end(), [](char sign) { return !(sign & 0x80); });
-  return plain || encoding_ == Encoding::Utf8 ? std::string(value) : EncodeDxfText(Decode(value));
+  return plain || page_ == CP_UTF8 ? std::string(value) : EncodeDxfText(Decode(value));
 }
 
 std::string EncodeDxfText(const CString& text) {

@@ -6,6 +6,7 @@
 #include <string_view>
 #include <vector>
 
+#include "platform/windows/base/code_page.h"
 #include "platform/windows/base/text.h"
 
 // Why a drawing cannot be read, for the user.
@@ -31,16 +32,17 @@ class DxfText {
   DxfText(const DxfText&) = delete;
   const std::vector<DxfGroup>& Groups() const { return groups_; }
   int LineOf(size_t group) const { return static_cast<int>(group) * 2 + 2; }  // that of the value
-  // Files before 2007 hold texts in a code page.
-  enum class Encoding { Utf8, Chinese, Traditional, Western };
-  void SetEncoding(Encoding encoding) { encoding_ = encoding; }
+  // All that is no ASCII is UTF-8. Texts in a code page can look so, too, when they hold few characters:
+  // pairs of bytes are a proof only as far as they begin with one up to lastLead.
+  bool IsUtf8(unsigned char lastLead) const;
+  void SetCodePage(int page) { page_ = page; }  // at first UTF-8
   CString Decode(std::string_view value) const;
   std::string Utf8(std::string_view value) const;  // as it is written back
 
  private:
   std::string bytes_;
   std::vector<DxfGroup> groups_;
-  Encoding encoding_ = Encoding::Utf8;
+  int page_ = CP_UTF8;
 };
 
 // Values as they are written. Reals keep every digit.

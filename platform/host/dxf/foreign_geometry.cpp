@@ -41,6 +41,7 @@ const std::map<std::string_view, Kind> kinds = {
     {"PDFUNDERLAY", {{{10}, {}, {41, 42, 43}, {50}}, Allows::kSimilar, true}},
     {"HATCH", {{}, Allows::kSimilar, true}},
     {"POLYLINE", {{}, Allows::kAny}},
+    {"2DPOLYLINE", {{}, Allows::kSimilar, true}},
     {"ACAD_TABLE", {{{10}, {}, {}, {}}, Allows::kShift}},
     {"MULTILEADER", {{}, Allows::kShift}},
 };
@@ -57,8 +58,10 @@ class RolesAlong {
 
   const Roles& At(const ForeignGroups& groups, size_t i) {
     if (type_ == "HATCH") return InHatch(groups, i);
-    if (type_ == "POLYLINE") {
-      if (groups[i].group == 0) now_ = groups[i].value == "VERTEX" ? &point_ : &none_;
+    if (type_ == "POLYLINE" || type_ == "2DPOLYLINE") {
+      static const Roles vertex{{10}, {}, {40, 41}, {50}};
+      const Roles& part = type_ == "POLYLINE" ? point_ : vertex;
+      if (groups[i].group == 0) now_ = groups[i].value == "VERTEX" ? &part : &none_;
       return *now_;
     }
     if (type_ == "MULTILEADER") return InLeader(groups[i]);

@@ -14,6 +14,7 @@
 VEK_CLASS_BODY(ForeignEntity, AcDbEntity, nullptr)
 VEK_CLASS_BODY(ForeignCurve, AcDbCurve, nullptr)
 VEK_CLASS_BODY(ForeignHatch, AcDbHatch, nullptr)
+VEK_CLASS_BODY(ForeignPolyline, AcDb2dPolyline, nullptr)
 VEK_CLASS_BODY(ForeignObject, AcDbObject, nullptr)
 
 void ForeignData::FileData(AcDbDwgFiler& filer) {
@@ -70,6 +71,21 @@ AcRxObject* ForeignHatch::clone() const {
 Acad::ErrorStatus ForeignHatch::subTransformBy(const AcGeMatrix3d& m) {
   const Acad::ErrorStatus status = TransformGroups(m);
   return status == Acad::eOk ? AcDbHatch::subTransformBy(m) : status;
+}
+
+Acad::ErrorStatus ForeignPolyline::subTransformBy(const AcGeMatrix3d& m) {
+  const Acad::ErrorStatus status = TransformForeign("2DPOLYLINE", groups_, m);
+  return status == Acad::eOk ? AcDb2dPolyline::subTransformBy(m) : status;
+}
+
+Acad::ErrorStatus ForeignPolyline::subGetGripPoints(AcGePoint3dArray& points) const {
+  AcGePoint3d start;
+  if (getPointAt(0, start) == Acad::eOk) points.push_back(start);
+  return Acad::eOk;
+}
+Acad::ErrorStatus ForeignPolyline::subMoveGripPointsAt(const AcArray<int>& indices,
+                                                       const AcGeVector3d& offset) {
+  return indices.isEmpty() ? Acad::eOk : subTransformBy(AcGeMatrix3d::translation(offset));
 }
 
 CString UndrawnKinds(AcDbDatabase& drawing) {

@@ -3,6 +3,7 @@
 
 #include "platform/host/dxf/foreign_geometry.h"
 #include "platform/host/entities/hatch.h"
+#include "platform/host/entities/polyline.h"
 
 // What an entity keeps of its file. Its common properties are understood and may change; of the rest only
 // what its kind says about places and sizes.
@@ -22,6 +23,7 @@ class ForeignData {
  private:
   friend class DrawingReader;
   friend class ForeignHatch;
+  friend class ForeignPolyline;
   CString name_;
   ForeignGroups groups_;
 };
@@ -75,6 +77,19 @@ class ForeignHatch : public Foreign<AcDbHatch> {
  protected:
   bool subWorldDraw(AcGiWorldDraw* draw) const override;
   Acad::ErrorStatus subTransformBy(const AcGeMatrix3d& m) override;
+};
+
+// A smoothed polyline: its base class has the line, the groups also the frame and the tangents that bend it.
+class ForeignPolyline : public Foreign<AcDb2dPolyline> {
+ public:
+  VEK_CLASS(ForeignPolyline)
+
+ protected:
+  bool subWorldDraw(AcGiWorldDraw* draw) const override { return AcDb2dPolyline::subWorldDraw(draw); }
+  Acad::ErrorStatus subTransformBy(const AcGeMatrix3d& m) override;
+  // It moves as a whole.
+  Acad::ErrorStatus subGetGripPoints(AcGePoint3dArray& points) const override;
+  Acad::ErrorStatus subMoveGripPointsAt(const AcArray<int>& indices, const AcGeVector3d& offset) override;
 };
 
 // An object without a picture, such as a material.

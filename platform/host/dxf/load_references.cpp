@@ -13,6 +13,7 @@
 #include "platform/host/entities/block_reference.h"
 #include "platform/host/entities/dimensions.h"
 #include "platform/windows/files/paths.h"
+#include "platform/windows/files/replace_file.h"
 
 // As a filer it exchanges the objects that moved ones name.
 class ReferenceLoader : private AcDbDwgFiler {
@@ -27,16 +28,61 @@ class ReferenceLoader : private AcDbDwgFiler {
                ? std::prev(drawing->state_->shownDrawings.upper_bound(id.Handle()))->second.get()
                : drawing;
   }
+  static CString NameWhereShown(AcDbObjectId id, const CString& name) {
+    return id.IsFromReference() ? NameIn(*SourceOf(id)->state_, name) : name;
+  }
+
+  static double ScaleFromUnits(const AcDbBlockTableRecord& reference) {
+    const auto millimetres = [](const AcDbDatabase& drawing) {
+      return drawing.insunits() == AcDbDatabase::kMetres ? 1000.0
+                                                         : drawing.insunits() == AcDbDatabase::kMillimetres;
+    };
+    const auto& shown = reference.database()->state_->shownDrawings;
+    const auto source = shown.find(reference.contents_);
+    const double own = millimetres(*reference.database());
+    const double its = source == shown.end() ? 0 : millimetres(*source->second);
+    return own > 0 && its > 0 ? its / own : 1;
+  }
+
+  static void ReleaseName(AcDbBlockTableRecord& block) {
+    block.name_ = SourceOf(block.objectId())->state_->shownAs + block.name_;
+    block.TellTable();
+  }
 
   std::vector<CString> Load() {
-    for (const auto id : Blocks().RecordIds()) {
-      auto& block = Block(id);
-      if (block.isErased() || !block.isFromExternalReference() || block.isDependent() ||
-          !block.entities_.empty())
-        continue;
-      TakeFile(block, FindXrefFile(block.path_, path_), path_);
-      waiting_.push_back(&block);
+    for (auto* const block : References()) {
+      if (block->isDependent() || block->contents_) continue;
+      TakeFile(*block, FindXrefFile(block->path_, path_), path_);
+      waiting_.push_back(block);
     }
+    return ReadWaiting();
+  }
+
+  std::vector<CString> Renew() {
+    for (auto* const block : References()) {
+      if (block->file_.IsEmpty() && !block->isDependent())
+        if (const CString file = FindXrefFile(block->path_, path_); !file.IsEmpty())
+          TakeFile(*block, file, path_);
+      if (!block->file_.IsEmpty() && FileStamp(HostPath(block->file_)) != block->stamp_)
+        waiting_.push_back(block);
+    }
+    const int undoDepth = std::exchange(state_.undoDepth, 0);  // no part of undo
+    auto messages = ReadWaiting();
+    state_.undoDepth = undoDepth;
+    if (!waiting_.empty()) AcDbDatabase::RenewDefinitions();
+    return messages;
+  }
+
+ private:
+  std::vector<AcDbBlockTableRecord*> References() const {
+    std::vector<AcDbBlockTableRecord*> references;
+    for (const auto id : Blocks().RecordIds())
+      if (auto& block = Block(id); !block.isErased() && block.isFromExternalReference())
+        references.push_back(&block);
+    return references;
+  }
+
+  std::vector<CString> ReadWaiting() {
     if (waiting_.empty()) return {};
     for (size_t i = 0; i < waiting_.size(); i++) {  // it grows by references within references
       auto& block = *waiting_[i];
@@ -44,10 +90,26 @@ class ReferenceLoader : private AcDbDwgFiler {
     }
     state_.CutRings();
     DropLostLayers();
-    return std::move(faults_);
+    return std::move(messages_);
   }
 
- private:
+  // Takes away what a reference showed. References within stay: others may show them, too.
+  void Empty(AcDbBlockTableRecord& reference) {
+    const auto next = state_.shownDrawings.upper_bound(reference.contents_);
+    const uint64_t end = next == state_.shownDrawings.end() ? state_.nextShownHandle : next->first;
+    std::erase_if(state_.objects, [&](const auto& entry) {
+      if (entry.first < reference.contents_ || entry.first >= end) return false;
+      auto& object = *entry.second;
+      auto* const block = AcDbBlockTableRecord::cast(&object);
+      if (block && block->isFromExternalReference()) return false;
+      if (!block && !object.isReadEnabled()) return true;
+      object.erased_ = true;
+      if (block) block->entities_.clear();
+      return false;
+    });
+    reference.entities_.clear();
+  }
+
   AcDbBlockTableRecord& Block(AcDbObjectId id) const {
     return *static_cast<AcDbBlockTableRecord*>(state_.Find(id.Handle()));
   }
@@ -57,28 +119,34 @@ class ReferenceLoader : private AcDbDwgFiler {
 
   void TakeFile(AcDbBlockTableRecord& block, const CString& file, const CString& drawing) {
     block.file_ = file;
-    if (const CString fault = PlaceFault(block, file, drawing); !fault.IsEmpty()) faults_.push_back(fault);
+    if (const CString fault = PlaceFault(block, file, drawing); !fault.IsEmpty()) messages_.push_back(fault);
   }
 
   void Read(AcDbBlockTableRecord& block) {
+    block.stamp_ = FileStamp(HostPath(block.file_));
     auto source = std::make_unique<AcDbDatabase>(false);
     try {
       ReadDrawingFile(block.file_, *source);
       if (source->state_->nextHandle > AcDbObjectId::kHandles - state_.nextShownHandle)
         throw BadDrawing{L"对象编号过大"};
     } catch (const BadDrawing& bad) {
-      faults_.push_back(L"外部参照 " + block.name_ + L" 无法读取: " + ShownPath(block.file_) + L": " +
-                        bad.message);
+      messages_.push_back(L"外部参照 " + block.name_ + L" 无法读取: " + ShownPath(block.file_) + L": " +
+                          bad.message);
       return;
+    }
+    if (block.contents_) {
+      Empty(block);
+      messages_.push_back(L"外部参照 " + block.name_ + L" 已更新");
     }
     source_ = source->state_.get();
     exchanged_.clear();
+    source_->shownAs = block.name_ + L"|";
     offset_ = state_.nextShownHandle;
+    block.contents_ = offset_;
     state_.nextShownHandle += source_->nextHandle;
     state_.shownDrawings[offset_] = std::move(source);
     TakeOrigin(block);
-    prefix_ = block.name_ + L"|";
-    read_.insert(prefix_.Std());
+    read_.insert(source_->shownAs.Std());
     TakeRecords();
     TakeBlocks(block);
   }
@@ -93,11 +161,11 @@ class ReferenceLoader : private AcDbDwgFiler {
   }
 
   // What belongs to a reference within already has its name.
-  CString NameHere(const CString& name) const {
+  static CString NameIn(const AcDbDatabase::State& source, const CString& name) {
     static constexpr const wchar_t* kCommon[] = {L"0", L"ByLayer", L"ByBlock", L"Continuous"};
     const bool isCommon = std::any_of(std::begin(kCommon), std::end(kCommon),
                                       [&](const wchar_t* common) { return name.CompareNoCase(common) == 0; });
-    return isCommon || name.Find(L'|') >= 0 ? name : prefix_ + name;
+    return isCommon || name.Find(L'|') >= 0 ? name : source.shownAs + name;
   }
 
   AcDbSymbolTableRecord& AddRecord(AcDbSymbolTable& table, std::unique_ptr<AcDbSymbolTableRecord> record) {
@@ -118,7 +186,7 @@ class ReferenceLoader : private AcDbDwgFiler {
       for (const auto id :
            static_cast<AcDbSymbolTable*>(source_->Find((source_->*table).Handle()))->RecordIds()) {
         auto& record = *static_cast<AcDbSymbolTableRecord*>(source_->Find(id.Handle()));
-        record.name_ = NameHere(record.name_);
+        record.name_ = NameIn(*source_, record.name_);
         auto* known = own.Find(record.name_);
         if (!known) {
           known = &AddRecord(own, std::unique_ptr<AcDbSymbolTableRecord>(
@@ -184,7 +252,7 @@ class ReferenceLoader : private AcDbDwgFiler {
       auto* const block = static_cast<AcDbBlockTableRecord*>(source_->Find(id.Handle()));
       if (!block || block->isFromExternalReference()) continue;
       if (block->isLayout() && id != source_->modelSpace) continue;
-      auto& filled = block->isLayout() ? reference : MoveBlock(*block, prefix_ + block->name_);
+      auto& filled = block->isLayout() ? reference : MoveBlock(*block, source_->shownAs + block->name_);
       const auto entities = block->InDrawingOrder();
       block->entities_.clear();
       block->drawnAs_.clear();
@@ -205,7 +273,7 @@ class ReferenceLoader : private AcDbDwgFiler {
     }
     TakeFile(inner, file, outerFile);
     if (!file.IsEmpty()) inner.path_ = file;  // it is read from another folder now
-    auto& moved = MoveBlock(inner, Blocks().has(inner.name_) ? prefix_ + inner.name_ : inner.name_);
+    auto& moved = MoveBlock(inner, Blocks().has(inner.name_) ? source_->shownAs + inner.name_ : inner.name_);
     waiting_.push_back(&moved);
     return moved.objectId();
   }
@@ -261,7 +329,7 @@ class ReferenceLoader : private AcDbDwgFiler {
   void Text(const char*, int group, CString& value) override {
     constexpr int kLinetype = 6;
     if (group != kLinetype || !drawing_.FindLinetype(value).isNull()) return;
-    if (!drawing_.FindLinetype(prefix_ + value).isNull()) value = prefix_ + value;
+    if (const CString here = source_->shownAs + value; !drawing_.FindLinetype(here).isNull()) value = here;
   }
   void Point(const char*, int, AcGePoint3d&) override {}
   void Reference(const char*, int, AcDbObjectId& value) override { value = Exchanged(value); }
@@ -269,13 +337,12 @@ class ReferenceLoader : private AcDbDwgFiler {
   AcDbDatabase& drawing_;
   AcDbDatabase::State& state_;
   const CString path_;
-  std::vector<CString> faults_;
+  std::vector<CString> messages_;
   std::vector<AcDbBlockTableRecord*> waiting_;
   // Of the drawing that is being read: its content, and what has another id here than its handle gives.
   AcDbDatabase::State* source_ = nullptr;
   std::unordered_map<AcDbObjectId, AcDbObjectId> exchanged_;
   uint64_t offset_ = 0;
-  CString prefix_;
   // Of all that were read: their prefixes, and what they have of tables here.
   std::set<std::wstring> read_;
   std::unordered_set<AcDbObjectId> taken_;
@@ -289,6 +356,23 @@ AcDbDatabase* SourceDrawing(const AcDbObject& object) {
   return ReferenceLoader::SourceOf(object.objectId());
 }
 
+CString NameWhereShown(const AcDbObject& object, const CString& name) {
+  return ReferenceLoader::NameWhereShown(object.objectId(), name);
+}
+
 std::vector<CString> LoadReferences(AcDbDatabase& drawing, const CString& path) {
   return ReferenceLoader(drawing, path).Load();
+}
+
+double ScaleFromUnits(const AcDbBlockTableRecord& reference) {
+  return ReferenceLoader::ScaleFromUnits(reference);
+}
+
+std::vector<CString> RenewReferences(AcDbDatabase& drawing, const CString& path) {
+  return ReferenceLoader(drawing, path).Renew();
+}
+
+void ReleaseName(AcDbObjectId block) {
+  if (auto* const record = const_cast<AcDbBlockTableRecord*>(AcDbBlockTableRecord::cast(LiveObject(block))))
+    ReferenceLoader::ReleaseName(*record);
 }

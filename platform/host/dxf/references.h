@@ -3,7 +3,7 @@
 
 #include <vector>
 
-#include "platform/windows/base/text.h"
+#include "platform/host/drawing/object.h"
 
 class AcDbBlockTableRecord;
 class AcDbDatabase;
@@ -32,8 +32,24 @@ CString ShownFile(const AcDbBlockTableRecord& reference);
 // its settings, while all that is shown has moved over. Null for a free object.
 AcDbDatabase* SourceDrawing(const AcDbObject& object);
 
+// What a table record that the object's source drawing calls by that name is called where the object is
+// shown.
+CString NameWhereShown(const AcDbObject& object, const CString& name);
+
+// How much larger a reference must be placed to be as large here as in its own drawing; 1 where one of the
+// two does not say its unit.
+double ScaleFromUnits(const AcDbBlockTableRecord& reference);
+
 // Gives the blocks of external references that are still empty the model space of their drawings, and those
 // of the references in these. Layers, styles, line types and blocks of reference R are called "R|NAME";
 // layers that the drawing knows already keep their looks. path: of the drawing itself. Comes back with a line
 // for each reference that shows nothing, or a file from another place than it names. No part of undo.
 std::vector<CString> LoadReferences(AcDbDatabase& drawing, const CString& path);
+
+// Reads references again whose files were saved since, and those whose files have turned up. Comes back with
+// what there is to tell.
+std::vector<CString> RenewReferences(AcDbDatabase& drawing, const CString& path);
+
+// Lets the drawing have a block of its own by the name of one that came with reference R: that one is called
+// "R|NAME" from then on.
+void ReleaseName(AcDbObjectId block);

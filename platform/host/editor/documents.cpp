@@ -94,6 +94,10 @@ CString AcApDocument::Save(const CString& path, bool overNewer) {
   return {};
 }
 
+void AcApDocument::RenewReferences() {
+  for (const auto& message : ::RenewReferences(*database_, path_)) acutPrintf(L"\n%s", message.GetString());
+}
+
 Acad::ErrorStatus AcEdInputPointManager::addPointMonitor(AcEdInputPointMonitor* monitor) {
   if (!monitor || std::find(monitors_.begin(), monitors_.end(), monitor) != monitors_.end())
     return Acad::eInvalidInput;
@@ -116,7 +120,10 @@ Acad::ErrorStatus AcApDocManager::setCurDocument(AcApDocument* document, AcAp::D
   ClearFirstSelection();
   current_ = document;
   acdbHostApplicationServices()->setWorkingDatabase(document ? document->database() : nullptr);
-  if (document) document->View();
+  if (document) {
+    document->RenewReferences();
+    document->View();
+  }
   CurrentView().Changed(true);
   return Acad::eOk;
 }

@@ -76,6 +76,9 @@ class AcApDocument {
   // drawing, and unless overNewer one that is newer.
   CString Save(const CString& path, bool overNewer = false);
 
+  // Shows the drawings that it refers to as they were saved last.
+  void RenewReferences();
+
  private:
   friend class AcApDocManager;
   std::unique_ptr<AcDbDatabase> database_;

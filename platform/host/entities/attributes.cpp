@@ -1,6 +1,7 @@
 // ATTDEF and ATTRIB.
 #include "platform/host/entities/attributes.h"
 
+#include "platform/host/drawing/block.h"
 #include "platform/host/drawing/filer.h"
 #include "platform/host/text/paragraph_layout.h"
 
@@ -97,6 +98,20 @@ void AttributeText::subSetDefaults(AcDbDatabase& database) {
 bool AttributeText::subWorldDraw(AcGiWorldDraw* draw) const {
   if (isInvisible()) return true;
   return paragraph_ ? paragraph_->worldDraw(draw) : AcDbText::subWorldDraw(draw);
+}
+
+bool AcDbAttributeDefinition::subWorldDraw(AcGiWorldDraw* draw) const {
+  const auto* const block = AcDbBlockTableRecord::cast(LiveObject(ownerId()));
+  if (block && !block->isLayout()) return AttributeText::subWorldDraw(draw);
+  AcDbText shown(position_, tag_, style_, height_, rotation_);
+  shown.setWidthFactor(widthFactor_), shown.setOblique(oblique_), shown.setNormal(normal_);
+  shown.mirrorInX(mirroredX_), shown.mirrorInY(mirroredY_);
+  if (!paragraph_) {
+    shown.setHorizontalMode(horizontal_), shown.setVerticalMode(vertical_);
+    shown.setAlignmentPoint(alignment_);
+    shown.adjustAlignment();
+  }
+  return shown.worldDraw(draw);
 }
 
 Acad::ErrorStatus AttributeText::subTransformBy(const AcGeMatrix3d& m) {

@@ -55,6 +55,10 @@ class AcDbAttributeDefinition : public AttributeText {
   }
   void FileFields(AcDbDwgFiler& filer) override;
 
+ protected:
+  // Where it stands in the drawing itself it shows its tag; references show what constant ones say.
+  bool subWorldDraw(AcGiWorldDraw* draw) const override;
+
  private:
   CString prompt_;
 };

@@ -200,6 +200,13 @@ static bool IsWide(const DrawnShape& shape) {
   return path && (path->startWidth > 0 || path->endWidth > 0);
 }
 
+// The piece as the reference shows it; null where it cannot be scaled like that.
+static std::unique_ptr<AcDbEntity> Shown(const AcDbEntity& entity, const AcGeMatrix3d& m) {
+  AcDbEntity* piece = nullptr;
+  if (entity.getTransformedCopy(m, piece) == Acad::eOk) piece->ScaleLook(m);
+  return std::unique_ptr<AcDbEntity>(piece);
+}
+
 // An arc or a paragraph under unequal scales is none any more: its pieces or what it draws stand for it.
 static void AppendStretched(const AcDbEntity& entity, const AcGeMatrix3d& m, AcArray<void*>& pieces) {
   AcArray<void*> parts;
@@ -208,9 +215,9 @@ static void AppendStretched(const AcDbEntity& entity, const AcGeMatrix3d& m, AcA
   const bool isWide = AcDbCurve::cast(&entity) && std::any_of(shapes.begin(), shapes.end(), IsWide);
   if (!isWide && entity.explode(parts) == Acad::eOk) {
     for (void* const part : parts) {
-      std::unique_ptr<AcDbEntity> owned(static_cast<AcDbEntity*>(part));
-      if (owned->transformBy(m) == Acad::eOk)
-        pieces.append(owned.release());
+      const std::unique_ptr<AcDbEntity> owned(static_cast<AcDbEntity*>(part));
+      if (auto piece = Shown(*owned, m))
+        pieces.append(piece.release());
       else
         AppendStretched(*owned, m, pieces);
     }
@@ -239,12 +246,11 @@ Acad::ErrorStatus AcDbBlockReference::subExplode(AcArray<void*>& pieces) const {
   const auto toWorld = blockTransform();
   for (const auto id : definition->InDrawingOrder()) {
     const auto* const entity = AcDbEntity::cast(LiveObject(id));
-    AcDbEntity* piece = nullptr;
-    if (entity && entity->getTransformedCopy(toWorld, piece) == Acad::eOk) {
-      pieces.append(piece);
-    } else if (entity) {
+    if (!entity) continue;
+    if (auto piece = Shown(*entity, toWorld))
+      pieces.append(piece.release());
+    else
       AppendStretched(*entity, toWorld, pieces);
-    }
   }
   return Acad::eOk;
 }

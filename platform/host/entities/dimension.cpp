@@ -227,6 +227,7 @@ void AcDbDimension::FileFields(AcDbDwgFiler& filer) {
   TakeKindFlags(flags);
   filer.Optional("text", 1, text_, CString());
   filer.Field("attachment", 71, attachment_);
+  filer.OptionalAngle("horizontal", 51, horizontal_);
   if (!filer.IsDrawingFile()) return;
   double measured = filer.IsReading() ? 0 : measurement();
   filer.Field("measurement", 42, measured);
@@ -260,6 +261,7 @@ Acad::ErrorStatus AcDbDimension::subTransformBy(const AcGeMatrix3d& m) {
 }
 
 void AcDbDimension::TransformData(const AcGeMatrix3d& m) {
+  if (horizontal_ != 0 && m.det() > 0) horizontal_ -= std::atan2(m(1, 0), m(0, 0));
   for (auto* const point : Points()) *point = m * *point;
   textPosition_ = m * textPosition_;
   PointsChanged();

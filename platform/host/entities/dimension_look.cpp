@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <boost/functional/hash.hpp>
 #include <numbers>
+#include <utility>
 
 #include "platform/host/drawing/ads.h"
 #include "platform/host/drawing/database.h"
@@ -125,6 +126,34 @@ bool LeavesReadable(const AcGeMatrix3d& m, const AcDbMText* text) {
     return false;
   const auto along = text ? m * text->direction() : AcGeVector3d::kXAxis;
   return IsReadable(AcGeVector2d(along.x, along.y).angle());
+}
+
+// Gives a list of own settings one more; brace: the item before the first.
+static void SetOwn(resbuf* brace, int group, double value) {
+  for (resbuf* item = brace->rbnext; item->restype == 1070; item = item->rbnext->rbnext)
+    if (item->resval.rint == group) {
+      item->rbnext->resval.rreal = value;
+      return;
+    }
+  resbuf* const setting = acutBuildList(1070, group, 1040, value, 0);
+  setting->rbnext->rbnext = std::exchange(brace->rbnext, setting);
+}
+
+void AcDbDimension::ScaleLook(const AcGeMatrix3d& m) {
+  AcDbEntity::ScaleLook(m);
+  double factor = 1;
+  if (!KeepsCircles(m, AcGeVector3d::kZAxis, factor) || std::fabs(factor - 1) < 1e-9) return;
+  const auto& style = Settings();
+  resbuf* const known = xData(L"ACAD");
+  const std::unique_ptr<resbuf, decltype(&acutRelRb)> data(known ? known : acutBuildList(1001, L"ACAD", 0),
+                                                           acutRelRb);
+  resbuf* last = data.get();
+  while (last->rbnext && !(last->restype == 1000 && CString(last->resval.rstring) == L"DSTYLE"))
+    last = last->rbnext;
+  if (!last->rbnext) last = last->rbnext = acutBuildList(1000, L"DSTYLE", 1002, L"{", 1002, L"}", 0);
+  SetOwn(last->rbnext, 40, (style.dimscale() > 0 ? style.dimscale() : 1) * factor);
+  SetOwn(last->rbnext, 144, (style.dimlfac() == 0 ? 1 : style.dimlfac()) / factor);
+  setXData(data.get());
 }
 
 // All that decides on the look: the dimension, with the layer and colour that pieces may repeat, and its

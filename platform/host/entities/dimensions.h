@@ -41,6 +41,8 @@ class AcDbDimension : public AcDbEntity {
   AcGePoint3d textPosition() const;
   Acad::ErrorStatus setTextPosition(const AcGePoint3d& position);  // never moves the dimension line
   bool isUsingDefaultTextPosition() const { return !textMoved_; }
+  // The direction that was horizontal for whoever drew it; 0 also where its file names none.
+  double HorizontalAngle() const { return -horizontal_; }
   // Its look as a block of the drawing, in drawing order; one AcDbMText, centred on textPosition. null while
   // free.
   AcDbObjectId dimBlockId() const;
@@ -52,6 +54,7 @@ class AcDbDimension : public AcDbEntity {
   void KeepLook(std::vector<std::unique_ptr<AcDbEntity>> pieces);
   virtual int Kind() const = 0;  // 0 rotated, 1 aligned, 2 to 8: as data lists show it
   void FileFields(AcDbDwgFiler& filer) override;
+  void ScaleLook(const AcGeMatrix3d& m) override;  // by settings of its own
 
   const char* FileName() const;  // its kind of entity in drawing files
 
@@ -83,7 +86,8 @@ class AcDbDimension : public AcDbEntity {
   CString text_;
   AcGePoint3d textPosition_;
   bool textMoved_ = false;
-  int attachment_ = 5;  // by which other programs place the text
+  double horizontal_ = 0;  // as files have it: clockwise
+  int attachment_ = 5;     // by which other programs place the text
   std::vector<std::unique_ptr<AcDbEntity>> keptLook_;
   size_t keptFor_ = 0;  // the LookSource that it shows
   mutable std::shared_ptr<Cache> cache_;

@@ -172,18 +172,17 @@ void AcDbHatch::FileFields(AcDbDwgFiler& filer) {
   filer.ListField("seeds", 98, seeds_, [&](AcGePoint2d& seed) { filer.Field("seed", 10, seed); });
 }
 
-std::vector<AcGePoint2dArray> AcDbHatch::Outlines() const {
-  std::vector<AcGePoint2dArray> outlines;
-  for (const auto& loop : loops_) {
+AcDbHatch::Outlines AcDbHatch::OutlinesOf(const std::vector<const Loop*>& loops) {
+  Outlines outlines;
+  for (const auto* const loop : loops) {
     DrawnPath path;
     AcDbExtents box;
     path.closed = true;
-    for (const auto& [point, bulge] : loop.corners) {
+    for (const auto& [point, bulge] : loop->corners) {
       path.vertices.push_back({point.x, point.y});
       path.bulges.push_back(bulge);
       box.addPoint(path.vertices.back());
     }
-    if (path.vertices.size() < 2) continue;
     const double size = box.minPoint().distanceTo(box.maxPoint());
     auto& outline = outlines.emplace_back();
     for (const auto& point : Flatten(path, size > 0 ? size * 1e-4 : 1)) outline.push_back({point.x, point.y});
@@ -201,57 +200,82 @@ static bool IsInside(const AcGePoint2d& point, const AcGePoint2dArray& outline) 
   return inside;
 }
 
+// In how many of the others each outline lies: in an odd number it is an island.
+static std::vector<int> DepthsOf(const std::vector<AcGePoint2dArray>& outlines) {
+  std::vector<int> depths(outlines.size());
+  for (size_t i = 0; i < outlines.size(); i++)
+    for (size_t other = 0; other < outlines.size(); other++)
+      depths[i] += other != i && IsInside(outlines[i].front(), outlines[other]);
+  return depths;
+}
+
+std::vector<const AcDbHatch::Loop*> AcDbHatch::Heeded() const {
+  enum { All, OuterOnly, None };  // of the islands
+  std::vector<const Loop*> loops;
+  for (const auto& loop : loops_)
+    if (loop.corners.size() > 1) loops.push_back(&loop);
+  if (style_ != OuterOnly && style_ != None) return loops;
+  const auto depths = DepthsOf(OutlinesOf(loops));
+  std::vector<const Loop*> heeded;
+  for (size_t i = 0; i < loops.size(); i++)
+    if (depths[i] <= (style_ == OuterOnly ? 1 : 0)) heeded.push_back(loops[i]);
+  return heeded;
+}
+
 Acad::ErrorStatus AcDbHatch::getArea(double& area) const {
   if (loops_.empty()) return Acad::eDegenerateGeometry;
-  const auto outlines = Outlines();
-  double whole = 0;
-  for (size_t i = 0, drawn = 0; i < loops_.size(); i++) {
-    const auto& corners = loops_[i].corners;
-    if (corners.size() < 2) continue;
+  const auto loops = Heeded();
+  const auto depths = DepthsOf(OutlinesOf(loops));
+  area = 0;
+  for (size_t i = 0; i < loops.size(); i++) {
+    const auto& corners = loops[i]->corners;
     std::vector<PlanCurve> curves;
     for (size_t k = 0; k < corners.size(); k++) {
       const auto &from = corners[k].point, &to = corners[(k + 1) % corners.size()].point;
       curves.push_back(PlanCurve::Bulge({from.x, from.y}, {to.x, to.y}, corners[k].bulge));
     }
-    // An outline within an odd number of others is an island.
-    int depth = 0;
-    for (size_t other = 0; other < outlines.size(); other++)
-      depth += other != drawn && IsInside(outlines[drawn].front(), outlines[other]);
-    whole += std::fabs(SignedArea(curves)) * (depth % 2 ? -1 : 1);
-    drawn++;
+    area += std::fabs(SignedArea(curves)) * (depths[i] % 2 ? -1 : 1);
   }
-  area = whole;
   return Acad::eOk;
+}
+
+void AcDbHatch::DrawArea(AcGiWorldGeometry& geometry, const std::vector<const Loop*>& loops) {
+  std::vector<DrawnPath> outlines;
+  for (const auto* const loop : loops) {
+    auto& outline = outlines.emplace_back();
+    for (const auto& [point, bulge] : loop->corners) {
+      outline.vertices.push_back({point.x, point.y});
+      outline.bulges.push_back(bulge);
+    }
+  }
+  if (!outlines.empty()) geometry.Draw(AreaBetween(outlines));
 }
 
 bool AcDbHatch::subWorldDraw(AcGiWorldDraw* draw) const {
   auto& geometry = draw->geometry();
+  const auto loops = Heeded();
   geometry.PushTransform(ToWorld());
+  std::vector<Dash> dashes;
+  const auto outlines = solid_ ? Outlines() : OutlinesOf(loops);
+  const auto add = [&](const PatternLine& line) { return AddDashes(line, outlines, dashes); };
   if (solid_) {
-    std::vector<DrawnPath> outlines;
-    for (const auto& loop : loops_) {
-      if (loop.corners.size() < 2) continue;
-      auto& outline = outlines.emplace_back();
-      for (const auto& [point, bulge] : loop.corners) {
-        outline.vertices.push_back({point.x, point.y});
-        outline.bulges.push_back(bulge);
-      }
-    }
-    if (!outlines.empty()) geometry.Draw(AreaBetween(outlines));
+    DrawArea(geometry, loops);
+  } else if (std::all_of(lines_.begin(), lines_.end(), add)) {
+    for (const auto& [from, to] : dashes) geometry.Line({from.x, from.y}, {to.x, to.y});
   } else {
-    for (const auto& line : lines_) DrawPattern(geometry, line);
+    draw->subEntityTraits().alpha /= 2;  // nobody could tell them apart
+    DrawArea(geometry, loops);
   }
   geometry.PopTransform();
   return true;
 }
 
-void AcDbHatch::DrawPattern(AcGiWorldGeometry& geometry, const PatternLine& line) const {
+bool AcDbHatch::AddDashes(const PatternLine& line, Outlines outlines, std::vector<Dash>& dashes) {
+  constexpr size_t kMostDashes = 200'000;  // of a hatch
   // In the frame of the pattern its lines run along x, `step` apart; each is shifted along itself by `shift`.
   const double c = std::cos(line.angle), s = std::sin(line.angle);
   const double step = std::fabs(-line.offset.x * s + line.offset.y * c),
                shift = line.offset.x * c + line.offset.y * s;
-  constexpr double kMostLines = 5000;  // a denser pattern would be one dark area
-  auto outlines = Outlines();
   double low = 1e300, high = -1e300;
   for (auto& outline : outlines)
     for (auto& point : outline) {
@@ -259,14 +283,15 @@ void AcDbHatch::DrawPattern(AcGiWorldGeometry& geometry, const PatternLine& line
       point = {from.x * c + from.y * s, -from.x * s + from.y * c};
       low = std::min(low, point.y), high = std::max(high, point.y);
     }
-  if (!(step > 0) || low > high || (high - low) / step > kMostLines) return;
+  if (!(step > 0) || low > high) return true;
+  if ((high - low) / step > kMostDashes) return false;
   double period = 0;
   for (const double dash : line.dashes) period += std::fabs(dash);
-  const auto drawPiece = [&](double y, double from, double to) {
+  const auto add = [&](double y, double from, double to) {
     const auto at = [&](double x) {
-      return AcGePoint3d(line.base.x + x * c - y * s, line.base.y + x * s + y * c);
+      return AcGePoint2d(line.base.x + x * c - y * s, line.base.y + x * s + y * c);
     };
-    geometry.Line(at(from), at(to));
+    dashes.push_back({at(from), at(to)});
   };
   for (double number = std::ceil(low / step); number * step <= high; number++) {
     const double y = number * step;
@@ -279,19 +304,19 @@ void AcDbHatch::DrawPattern(AcGiWorldGeometry& geometry, const PatternLine& line
     std::sort(crossings.begin(), crossings.end());
     for (size_t i = 0; i + 1 < crossings.size(); i += 2) {
       const double from = crossings[i], to = crossings[i + 1];
-      if (!(period > 0) || (to - from) / period > kMostLines) {
-        drawPiece(y, from, to);
-        continue;
-      }
+      if (!(period > 0)) add(y, from, to);
+      if ((to - from) / period > kMostDashes && period > 0) return false;
       double x = std::floor((from - number * shift) / period) * period + number * shift;
-      while (x < to)
+      while (period > 0 && x < to && dashes.size() <= kMostDashes)
         for (const double dash : line.dashes) {
           const double end = x + std::fabs(dash);
-          if (dash >= 0 && end >= from && x <= to) drawPiece(y, std::max(x, from), std::min(end, to));
+          if (dash >= 0 && end >= from && x <= to) add(y, std::max(x, from), std::min(end, to));
           x = end;
         }
+      if (dashes.size() > kMostDashes) return false;
     }
   }
+  return true;
 }
 
 Acad::ErrorStatus AcDbHatch::subTransformBy(const AcGeMatrix3d& m) {

@@ -38,8 +38,16 @@ class AcDbHatch : public AcDbEntity {
   };
   void FileLoop(AcDbDwgFiler& filer, Loop& loop);
   AcGeMatrix3d ToWorld() const;
-  std::vector<AcGePoint2dArray> Outlines() const;  // with chords for arcs
-  void DrawPattern(AcGiWorldGeometry& geometry, const PatternLine& line) const;
+  using Outlines = std::vector<AcGePoint2dArray>;  // with chords for arcs
+  static Outlines OutlinesOf(const std::vector<const Loop*>& loops);
+  // Without those islands that the hatch does not heed.
+  std::vector<const Loop*> Heeded() const;
+  struct Dash {
+    AcGePoint2d from, to;
+  };
+  // False: there are too many.
+  static bool AddDashes(const PatternLine& line, Outlines outlines, std::vector<Dash>& dashes);
+  static void DrawArea(AcGiWorldGeometry& geometry, const std::vector<const Loop*>& loops);
 
   std::vector<Loop> loops_;
   CString pattern_ = L"SOLID";

@@ -235,6 +235,7 @@ Acad::ErrorStatus AcDbMText::subTransformBy(const AcGeMatrix3d& m) {
   location_ = m * location_;
   direction_ = (m * direction_).normal();
   normal_ = TransformedNormal(normal_, m);
+  if (std::fabs(factor - 1) > 1e-9) contents_ = ScaledParagraph(contents_, factor);
   textHeight_ *= factor;
   width_ *= factor;
   height_ *= factor;

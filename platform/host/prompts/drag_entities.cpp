@@ -78,9 +78,10 @@ static void TellLeft(int count) {
 
 void TransformEntities(const EntityIds& entities, const AcGeMatrix3d& m) {
   int left = 0;
-  for (const auto id : entities)
-    if (ObjectGuard<AcDbEntity> entity(id, AcDb::kForWrite); entity)
-      left += entity->transformBy(m) != Acad::eOk;
+  for (const auto id : entities) {
+    const ObjectGuard<AcDbEntity> entity(id, AcDb::kForWrite);  // refused on locked layers
+    left += entity ? entity->transformBy(m) != Acad::eOk : LiveObject(id) != nullptr;
+  }
   TellLeft(left);
 }
 

@@ -116,6 +116,10 @@ void DrawSteelSection(int number, Glyph& glyph) {
 
 }  // namespace
 
+static bool IsSwitch(char32_t sign) {
+  return sign >= underlineSwitch && sign <= throughSwitch;
+}
+
 bool FindCode(const std::wstring& text, size_t at, char32_t& sign, int& length) {
   if (at + 2 >= text.size() || text[at] != L'%' || text[at + 1] != L'%') return false;
   const auto found = [&](char32_t code, int characters) { return sign = code, length = characters, true; };
@@ -135,6 +139,9 @@ bool FindCode(const std::wstring& text, size_t at, char32_t& sign, int& length) 
     case L'o':
     case L'O':
       return found(overlineSwitch, 3);
+    case L'k':
+    case L'K':
+      return found(throughSwitch, 3);
     case L'%':
       return found(U'%', 3);
   }
@@ -151,7 +158,7 @@ bool FindCode(const std::wstring& text, size_t at, char32_t& sign, int& length) 
 bool IsLineSwitch(const std::wstring& text, size_t at) {
   char32_t sign = 0;
   int length = 0;
-  return FindCode(text, at, sign, length) && (sign == underlineSwitch || sign == overlineSwitch);
+  return FindCode(text, at, sign, length) && IsSwitch(sign);
 }
 
 bool DrawCodeSign(char32_t sign, Glyph& glyph) {
@@ -160,7 +167,7 @@ bool DrawCodeSign(char32_t sign, Glyph& glyph) {
   if (sign >= 0xE000 && sign <= 0xE007) sign = firstOwnSign + 130 + (sign - 0xE000);
   if (sign == 0xE008) sign = firstOwnSign + 139;
   if (sign < firstOwnSign) return false;
-  if (sign == underlineSwitch || sign == overlineSwitch) return true;
+  if (IsSwitch(sign)) return true;
   if (sign == diameterSign) {
     Strokes().Circle(0.42, 0.5, 0.34).Line(0.16, 0.04, 0.68, 0.96).Finish(glyph, 0.84);
     return true;

@@ -45,7 +45,8 @@ std::vector<GlyphLine> LinesAlong(const std::vector<PlacedGlyph>& glyphs, double
 // The sign that a code stands for, if one begins there: an ordinary character for %%d, %%p and %%%, else one
 // of its own. length: characters of the code. Those that switch a line draw nothing themselves.
 inline constexpr char32_t firstOwnSign = 0x110000;  // beyond all characters
-inline constexpr char32_t underlineSwitch = firstOwnSign + 1, overlineSwitch = firstOwnSign + 2;
+inline constexpr char32_t underlineSwitch = firstOwnSign + 1, overlineSwitch = firstOwnSign + 2,
+                          throughSwitch = firstOwnSign + 3;
 bool FindCode(const std::wstring& text, size_t at, char32_t& sign, int& length);
 bool IsLineSwitch(const std::wstring& text, size_t at);  // such a code begins there
 // The outline of such an own sign; false when it is an ordinary character.

@@ -2,7 +2,9 @@
 #include "platform/host/text/paragraph_layout.h"
 
 #include <algorithm>
+#include <cwchar>
 #include <numbers>
+#include <optional>
 #include <set>
 #include <utility>
 
@@ -19,16 +21,35 @@ struct Run {
   // '^' nothing), and how many signs belong to the upper one. Between both there is a sign that is not drawn.
   wchar_t stacked = 0;
   size_t upper = 0;
-  double middle = 0;  // between them, above the baseline
+  double middle = 0;   // between them, above the baseline
+  bool isTab = false;  // a sign that reaches to the next stop
 };
-using Line = std::vector<Run>;  // as the text ends it
+using Runs = std::vector<Run>;
+
+// How the lines between two ends of a paragraph stand.
+struct Indents {
+  std::optional<LineAlignment> alignment;  // none: as the whole text
+  double first = 0, left = 0, right = 0;   // first: of the first line, beyond left
+  std::vector<double> stops;               // of tabs, from the left edge
+  double Before(bool isFirst) const { return left + (isFirst ? first : 0); }
+  // Where the sign behind one at x stands; a tab reaches to the next stop.
+  double Behind(double x, double width, bool isTab) const {
+    const auto stop =
+        std::find_if(stops.begin(), stops.end(), [x](double at) { return at > x * (1 + 1e-9); });
+    return isTab && stop != stops.end() ? *stop : x + width;
+  }
+};
+struct Line {
+  Runs runs;
+  Indents indents;
+};
 
 // Turns contents into lines of runs.
 class CodeReader {
  public:
   CodeReader(const std::wstring& contents, const TextLook& look) : contents_(contents) { style_.look = look; }
 
-  std::vector<Line> Read() {
+  std::vector<Line> Read() {  // as the text ends them
     while (at_ < contents_.size()) {
       const size_t from = at_;
       ReadSign();
@@ -43,14 +64,14 @@ class CodeReader {
 
  private:
   void Put(wchar_t sign) {
-    auto& line = lines_.back();
+    auto& line = lines_.back().runs;
     if (newRun_ || line.empty()) line.push_back({L"", style_});
     newRun_ = false;
     line.back().text += sign;
     signs_++;
   }
   void Break() {
-    lines_.emplace_back();
+    lines_.push_back({{}, lines_.back().indents});
     newRun_ = true;
   }
   void Restyle() { newRun_ = true; }
@@ -68,8 +89,13 @@ class CodeReader {
     } else if (sign == L'\r' || sign == L'\n') {
       if (sign == L'\r' && at_ < contents_.size() && contents_[at_] == L'\n') at_++;
       Break();
+    } else if (sign == L'\t') {
+      Restyle();
+      Put(L' ');
+      lines_.back().runs.back().isTab = true;
+      Restyle();
     } else {
-      Put(sign == L'\t' ? L' ' : sign);
+      Put(sign);
     }
   }
 
@@ -91,6 +117,7 @@ class CodeReader {
     auto& look = style_.look;
     switch (code) {
       case L'P':
+      case L'X':  // in dimensions: what follows stands below the line
         return Break();
       case L'N':
         columnStarts_.insert(lines_.size());
@@ -111,7 +138,8 @@ class CodeReader {
         return Restyle();
       case L'K':
       case L'k':
-        return;  // lines through the text
+        look.lines.through = code == L'K';
+        return Restyle();
       case L'H':
         Scale(look.height, Value());
         return Restyle();
@@ -136,9 +164,10 @@ class CodeReader {
         return ReadStack(Value());
       case L'A':
       case L'T':
-      case L'p':
         Value();
         return;
+      case L'p':
+        return ReadIndents(Value());
       case L'U':
         if (contents_.compare(at_, 1, L"+") == 0 && at_ + 5 <= contents_.size()) {
           Put(static_cast<wchar_t>(std::wcstol(contents_.substr(at_ + 1, 4).c_str(), nullptr, 16)));
@@ -150,6 +179,32 @@ class CodeReader {
         Put(L'\\');
         Put(code);
     }
+  }
+
+  // "xqc", "i-700,l700,t700,1400"; "*" stands for the usual value.
+  void ReadIndents(const std::wstring& value) {
+    auto& indents = lines_.back().indents;
+    wchar_t kind = 0;
+    for (size_t at = value.starts_with(L'x') ? 1 : 0; at < value.size();) {
+      const size_t end = std::min(value.find(L',', at), value.size());
+      const bool isNumber = std::wcschr(L"0123456789.-", value[at]) != nullptr;  // one more stop
+      if (!isNumber) kind = value[at++];
+      const std::wstring text = at < end ? value.substr(at, end - at) : std::wstring();
+      const double number = std::wcstod(text.c_str(), nullptr);
+      if (kind == L'i') indents.first = number;
+      if (kind == L'l') indents.left = number;
+      if (kind == L'r') indents.right = number;
+      if (kind == L't' && !isNumber) indents.stops.clear();
+      if (kind == L't' && number > 0) indents.stops.push_back(number);
+      if (kind == L'q') indents.alignment = AlignmentOf(text);
+      at = end + 1;
+    }
+  }
+  static std::optional<LineAlignment> AlignmentOf(const std::wstring& name) {
+    if (name == L"l" || name == L"j" || name == L"d") return LineAlignment::Left;
+    if (name == L"c") return LineAlignment::Centre;
+    if (name == L"r") return LineAlignment::Right;
+    return {};
   }
 
   // "1/2", "+0.1^-0.1", or with one part only: "2^".
@@ -165,8 +220,8 @@ class CodeReader {
     Restyle();
     for (const wchar_t sign : whole) Put(sign);
     if (!whole.empty() && between < value.size()) {
-      lines_.back().back().stacked = value[between];
-      lines_.back().back().upper = upper.size();
+      lines_.back().runs.back().stacked = value[between];
+      lines_.back().runs.back().upper = upper.size();
     }
     Restyle();
   }
@@ -205,7 +260,7 @@ constexpr double kHighestStacked = 0.7;  // of the text beside it
 constexpr double kStackRoom = 0.1;       // on either side, of its height
 
 // Most programs write stacked texts in a smaller size themselves; those of others shrink here.
-void FitStacks(Line& line) {
+void FitStacks(Runs& line) {
   double high = 0;
   for (const Run& run : line) high = std::max(high, run.style.look.height);
   for (Run& run : line) {
@@ -262,7 +317,7 @@ struct Sign {
 };
 
 // Cuts a line where it grows wider than wrap: after blanks and between ideographs, else within a word.
-std::vector<Line> Wrapped(const Line& line, double wrap) {
+std::vector<Runs> Wrapped(const Runs& line, double wrap, const Indents& indents) {
   std::vector<Sign> signs;
   for (size_t run = 0; run < line.size(); run++) {
     const auto& text = line[run].text;
@@ -274,7 +329,7 @@ std::vector<Line> Wrapped(const Line& line, double wrap) {
       for (const auto& sign : PlaceSigns(text, look))
         signs.push_back({run, sign.first, sign.length, sign.width, text[sign.first], sign.lines});
   }
-  std::vector<Line> lines;
+  std::vector<Runs> lines;
   size_t start = 0;
   const auto take = [&](size_t end) {
     auto& made = lines.emplace_back();
@@ -288,18 +343,19 @@ std::vector<Line> Wrapped(const Line& line, double wrap) {
     }
     start = end;
   };
-  double width = 0;
+  double width = indents.Before(true);
+  const auto add = [&](const Sign& sign) { width = indents.Behind(width, sign.width, line[sign.run].isTab); };
   size_t breakAt = 0;  // the line may end before this sign
   for (size_t i = 0; i < signs.size(); i++) {
     if (i > start && !IsBlank(signs[i].character) &&
         (IsBlank(signs[i - 1].character) || IsIdeograph(signs[i].character) ||
          IsIdeograph(signs[i - 1].character)))
       breakAt = i;
-    width += signs[i].width;
-    if (width <= wrap * (1 + 1e-9) || i == start || IsBlank(signs[i].character)) continue;
+    add(signs[i]);
+    if (width <= (wrap - indents.right) * (1 + 1e-9) || i == start || IsBlank(signs[i].character)) continue;
     take(breakAt > start ? breakAt : i);
-    width = 0;
-    for (size_t j = start; j <= i; j++) width += signs[j].width;
+    width = indents.Before(false);
+    for (size_t j = start; j <= i; j++) add(signs[j]);
   }
   take(signs.size());
   return lines;
@@ -310,7 +366,7 @@ bool HasLook(const std::wstring& text, const TextLook& look) {
   return !text.empty() && (look.lines != TextLines() || !std::all_of(text.begin(), text.end(), IsBlank));
 }
 
-void TrimEnd(Line& line) {
+void TrimEnd(Runs& line) {
   while (!line.empty()) {
     auto& text = line.back().text;
     if (line.back().style.look.lines == TextLines())
@@ -354,11 +410,17 @@ ParagraphLayout LayOutParagraph(const CString& contents, const TextLook& look, d
   std::vector<int> columnOf;  // each run
   if (columns.Exist()) wrap = columns.width;
   CodeReader reader(contents.Std(), look);
-  for (auto& given : reader.Read()) {
-    bool startsColumn = reader.ColumnStarts().contains(written);
+  struct Placed {
+    size_t first, last;  // of the runs
+    double width, right;
+    LineAlignment alignment;
+  };
+  std::vector<Placed> lines;
+  for (auto& [given, indents] : reader.Read()) {
+    bool startsColumn = reader.ColumnStarts().contains(written), isFirst = true;
     FitStacks(given);
-    for (auto& line : wrap > 0 ? Wrapped(given, wrap) : std::vector<Line>{given}) {
-      double high = line.empty() ? look.height : 0, width = 0;
+    for (auto& line : wrap > 0 ? Wrapped(given, wrap, indents) : std::vector<Runs>{given}) {
+      double high = line.empty() ? look.height : 0, width = indents.Before(std::exchange(isFirst, false));
       for (const auto& run : line) high = std::max(high, run.style.look.height);
       TrimEnd(line);
       const size_t first = layout.runs.size();
@@ -378,18 +440,24 @@ ParagraphLayout LayOutParagraph(const CString& contents, const TextLook& look, d
           piece.line = written;
           if (HasLook(piece.text.Std(), piece.look)) layout.runs.push_back(std::move(piece));
         }
-        width += runWidth;
+        width = indents.Behind(width, runWidth, run.isTab);
       }
-      const double shift = alignment == LineAlignment::Left     ? 0
-                           : alignment == LineAlignment::Centre ? width / 2
-                                                                : width;
-      for (size_t i = first; i < layout.runs.size(); i++) layout.runs[i].x -= shift;
+      lines.push_back(
+          {first, layout.runs.size(), width, indents.right, indents.alignment.value_or(alignment)});
       columnOf.resize(layout.runs.size(), column);
-      layout.width = std::max(layout.width, width);
+      layout.width = std::max(layout.width, width + indents.right);
       layout.height = std::max(layout.height, -baseline);
     }
     written++;
   }
+  // Each line in the width that all have, which is aligned as a whole.
+  const auto part = [](LineAlignment side) {
+    return side == LineAlignment::Left ? 0 : side == LineAlignment::Centre ? 0.5 : 1;
+  };
+  const double room = wrap > 0 ? wrap : layout.width;
+  for (const auto& line : lines)
+    for (size_t i = line.first; i < line.last; i++)
+      layout.runs[i].x += (room - line.right - line.width) * part(line.alignment) - room * part(alignment);
   if (columns.Exist()) PlaceColumns(layout, columnOf, columns, alignment);
   return layout;
 }
@@ -397,7 +465,7 @@ ParagraphLayout LayOutParagraph(const CString& contents, const TextLook& look, d
 CString PlainParagraph(const CString& contents) {
   std::wstring plain;
   for (const auto& line : CodeReader(contents.Std(), TextLook()).Read()) {
-    for (const auto& run : line) plain += run.text;
+    for (const auto& run : line.runs) plain += run.text;
     plain += L"\r\n";
   }
   plain.resize(plain.size() - 2);
@@ -409,7 +477,7 @@ std::vector<ParagraphLine> LinesOfParagraph(const CString& contents) {
   CodeReader reader(contents.Std(), TextLook());
   for (const auto& line : reader.Read()) {
     std::wstring text;
-    for (const auto& run : line) text += run.text;
+    for (const auto& run : line.runs) text += run.text;
     lines.emplace_back().text = text;
   }
   auto place = reader.Places().begin();
@@ -427,4 +495,29 @@ CString ParagraphCodes(const CString& plain) {
     codes += sign;
   }
   return codes;
+}
+
+CString ScaledParagraph(const CString& contents, double factor) {
+  const auto& from = contents.Std();
+  std::wstring scaled;
+  for (size_t at = 0; at < from.size();) {
+    const wchar_t code = from[at] == L'\\' && at + 1 < from.size() ? from[at + 1] : 0;
+    const size_t end = code == L'H' || code == L'p' ? from.find(L';', at) : std::wstring::npos;
+    if (end == std::wstring::npos || (code == L'H' && from[end - 1] == L'x')) {
+      scaled.append(from, at, code ? 2 : 1);
+      at += code ? 2 : 1;
+      continue;
+    }
+    for (wchar_t kind = 0; at < end;) {
+      if (from[at] == L',') kind = from[at + 1];
+      wchar_t* behind = nullptr;
+      const double number = std::wcstod(from.c_str() + at, &behind);
+      const size_t length = behind - from.c_str() - at;
+      const bool isLength = length > 0 && kind != L's';  // the space between lines is a multiple
+      scaled += isLength ? Formatted(L"%.10g", number * factor).Std()
+                         : from.substr(at, std::max<size_t>(length, 1));
+      at += std::max<size_t>(length, 1);
+    }
+  }
+  return scaled;
 }

@@ -54,5 +54,7 @@ struct ParagraphLine {
   std::vector<Place> places;
 };
 std::vector<ParagraphLine> LinesOfParagraph(const CString& contents);
+// The same text with all lengths in its codes so much greater.
+CString ScaledParagraph(const CString& contents, double factor);
 // The codes that show a plain text as it stands.
 CString ParagraphCodes(const CString& plain);

@@ -39,3 +39,31 @@ TEST(ParagraphLayout, ColumnsStandSideBySide) {
     EXPECT_NEAR(layout.height, height, 1e-9);
   }
 }
+
+TEST(ParagraphLayout, LinesStandAsTheirParagraphSays) {
+  TextLook look;
+  look.height = 3;
+  const CString note = L"\\pi-7,l7,t7;1.\t墙墙墙墙墙墙墙墙墙墙墙墙";
+  const double sign = TextWidth(L"墙", look);
+  const struct {
+    CString text;
+    double wrap;
+    std::vector<double> starts;
+  } cases[] = {{L"\\pxqc;墙\\P\\pq*;墙", 60, {30 - sign / 2, 0}},
+               {L"墙\\P\\pqr;墙\\P墙", 60, {0, 60 - sign, 60 - sign}},
+               {L"墙墙墙\\P\\pqr;墙", 0, {0, 2 * sign}},
+               {note, 8 * sign, {0, 7, 7, 7}}};
+  for (const auto& c : cases) {
+    SCOPED_TRACE(ToUtf8(c.text.Std()));
+    const auto layout = LayOutParagraph(c.text, look, c.wrap, 1, LineAlignment::Left);
+    ASSERT_EQ(layout.runs.size(), c.starts.size());
+    for (size_t i = 0; i < c.starts.size(); i++) EXPECT_NEAR(layout.runs[i].x, c.starts[i], 1e-9);
+  }
+  EXPECT_EQ(PlainParagraph(note).Left(4), L"1. 墙");
+  EXPECT_EQ(PlainParagraph(L"<>\\Xtyp"), L"<>\r\ntyp");
+  const auto struck = LayOutParagraph(L"\\K甲\\k乙", look, 0, 1, LineAlignment::Left);
+  EXPECT_TRUE(struck.runs.at(0).look.lines.through);
+  EXPECT_FALSE(struck.runs.at(1).look.lines.through);
+  EXPECT_EQ(ScaledParagraph(L"\\pi-7,l7,t7,14,sm1.5;\\H3;a\\H0.7x;\\\\H3;", 10),
+            L"\\pi-70,l70,t70,140,sm1.5;\\H30;a\\H0.7x;\\\\H3;");
+}

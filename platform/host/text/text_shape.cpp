@@ -22,6 +22,7 @@ std::vector<PlacedGlyph> PlaceGlyphs(const CString& text, const TextLook& look, 
     glyphs.push_back({&glyph, static_cast<int>(at), length, x, wide, high, lines});
     if (sign == underlineSwitch) lines.under = !lines.under;
     if (sign == overlineSwitch) lines.over = !lines.over;
+    if (sign == throughSwitch) lines.through = !lines.through;
     x += glyph.width * wide;
     at += length;
   }
@@ -43,11 +44,12 @@ std::vector<GlyphLine> LinesAlong(const std::vector<PlacedGlyph>& glyphs, double
   };
   add(&TextLines::under, -textLineGap * height);
   add(&TextLines::over, (1 + textLineGap) * height);
+  add(&TextLines::through, 0.45 * height);
   return found;
 }
 
 CString SwitchCodes(const TextLines& lines) {
-  return CString(lines.under ? L"%%u" : L"") + (lines.over ? L"%%o" : L"");
+  return CString(lines.under ? L"%%u" : L"") + (lines.over ? L"%%o" : L"") + (lines.through ? L"%%k" : L"");
 }
 
 std::vector<TextSign> PlaceSigns(const CString& text, const TextLook& look, bool raw) {

@@ -8,9 +8,9 @@
 #include "platform/host/drawing/object.h"
 #include "platform/host/geometry/geometry_values.h"
 
-// Lines along a text. %%u and %%o switch them on and off.
+// Lines along a text. %%u, %%o and %%k switch them on and off.
 struct TextLines {
-  bool under = false, over = false;
+  bool under = false, over = false, through = false;
   friend bool operator==(const TextLines&, const TextLines&) = default;
 };
 inline constexpr double textLineGap = 0.15;  // of the text height, between the box and the line

@@ -12,6 +12,7 @@
 #include "platform/host/drawing/colours.h"
 #include "platform/host/drawing/database.h"
 #include "platform/host/drawing/shown.h"
+#include "platform/host/entities/block_reference.h"
 #include "platform/host/entities/viewport.h"
 #include "platform/host/view/glyph_masks.h"
 
@@ -51,8 +52,11 @@ double StartInPattern(const std::vector<double>& pattern, double period, double 
   return start < pattern[0] ? start : 0;
 }
 
-// The dashes of a pattern (in dots, gaps negative) along a line, as far as they lie in the area.
-QVector<QLineF> DashesAlong(const QPolygonF& dots, const std::vector<double>& pattern, const QRectF& area) {
+// The dashes of a pattern (in dots, gaps negative) along a line, as far as they lie in the area. atStart is
+// told of each part that begins there: its number, and a line from that point on.
+template <class AtStart>
+QVector<QLineF> DashesAlong(const QPolygonF& dots, const std::vector<double>& pattern, const QRectF& area,
+                            AtStart atStart) {
   QVector<QLineF> dashes;
   double period = 0;
   for (const double part : pattern) period += std::abs(part);
@@ -71,6 +75,7 @@ QVector<QLineF> DashesAlong(const QPolygonF& dots, const std::vector<double>& pa
       while (at < to * length) {
         const double rest = std::max(0.0, std::abs(pattern[part]) - inPeriod);
         const double end = std::min(at + rest, to * length);
+        if (inPeriod == 0) atStart(part, QLineF(segment.pointAt(at / length), segment.p2()));
         if (pattern[part] >= 0) {
           const double dot = std::max(end, std::min(at + 0.5, length));
           dashes << QLineF(segment.pointAt(at / length), segment.pointAt(dot / length));
@@ -155,7 +160,8 @@ const PicturePainter::LayerLook& PicturePainter::LayerOf(AcDbObjectId layer) {
   auto& look = entry->second;
   if (isNew) {
     if (const auto* record = AcDbLayerTableRecord::cast(LiveObject(layer))) {
-      look.shown = !record->isOff() && !record->isFrozen() && (record->isPlottable() || !look_.onPaper);
+      look.hidesBlocks = record->isFrozen() || (!record->isPlottable() && look_.onPaper);
+      look.shown = !record->isOff() && !look.hidesBlocks;
       look.colour = record->DrawnColour();
       look.linetype = record->linetypeObjectId();
     }
@@ -163,8 +169,13 @@ const PicturePainter::LayerLook& PicturePainter::LayerOf(AcDbObjectId layer) {
   return look;
 }
 
-const std::vector<double>& PicturePainter::PatternOf(const ShapeLook& shape) {
-  static const std::vector<double> full;
+bool PicturePainter::Hides(const DrawnWhole& whole) {
+  const auto& layer = LayerOf(whole.layer);
+  return whole.isReference ? layer.hidesBlocks : !layer.shown;
+}
+
+const PicturePainter::Pattern& PicturePainter::PatternOf(const ShapeLook& shape) {
+  static const Pattern full;
   const auto byLayer = LayerOf(shape.linetypeLayer).linetype;
   const auto linetype = shape.linetype.isNull() ? byLayer : shape.linetype;
   if (linetype.isNull()) return full;
@@ -177,7 +188,19 @@ const std::vector<double>& PicturePainter::PatternOf(const ShapeLook& shape) {
         open.linetype.setNull();
         return PatternOf(open);
       }
-      entry->second = record->Pattern();
+      entry->second.parts = record->Pattern();
+      for (size_t i = 0; i < record->Dashes().size(); i++) {
+        const auto& dash = record->Dashes()[i];
+        if (!(dash.type & AcDbLinetypeTableRecord::Dash::Text)) continue;
+        DrawnText text;
+        text.text = dash.text;
+        text.look = LookOfStyle(dash.style, dash.Height());
+        text.origin = {dash.offset.x, dash.offset.y};
+        text.along = {std::cos(dash.rotation), std::sin(dash.rotation)};
+        text.width = TextWidth(text.text, text.look);
+        const bool isUpright = dash.type & AcDbLinetypeTableRecord::Dash::Upright;
+        entry->second.letters.push_back({(i + 1) % record->Dashes().size(), std::move(text), isUpright});
+      }
     }
   }
   return entry->second;
@@ -236,8 +259,22 @@ QPainterPath PicturePainter::CurvesOf(const DrawnPath& path) const {
   return curves;
 }
 
-void PicturePainter::PaintPath(const DrawnPath& path, const QColor& colour,
-                               const std::vector<double>& pattern, double patternScale) {
+void PicturePainter::PaintLetters(const Pattern::Letters& letters, const QLineF& from, const QColor& colour,
+                                  double scale) {
+  const QTransform toPlan = toDevice_.inverted();
+  const QPointF start = toPlan.map(from.p1()), end = toPlan.map(from.p2());
+  const double angle = std::atan2(end.y() - start.y(), end.x() - start.x());
+  DrawnText text = letters.text;
+  text.look.height *= scale, text.width *= scale;
+  text.origin = AcGePoint3d(start.x(), start.y()) +
+                text.origin.asVector().rotateBy(angle, AcGeVector3d::kZAxis) * scale;
+  if (!letters.isUpright) text.along.rotateBy(angle, AcGeVector3d::kZAxis);
+  text.up = text.along.perpVector();
+  PaintText(text, colour);
+}
+
+void PicturePainter::PaintPath(const DrawnPath& path, const QColor& colour, const Pattern& pattern,
+                               double patternScale) {
   const bool asCurves = keepsCurves_ && !cutsItself_ && !path.bulges.empty() && path.vertices.size() > 1;
   if (path.filled && asCurves) return Fill(CurvesOf(path), colour);
   const auto points = Flatten(path, deviation / dotsPerUnit_);
@@ -262,14 +299,19 @@ void PicturePainter::PaintPath(const DrawnPath& path, const QColor& colour,
 
   std::vector<double> parts;
   double period = 0;
-  for (const double part : pattern) {
+  for (const double part : pattern.parts) {
     parts.push_back(part * patternScale * dotsPerUnit_);
     period += std::abs(parts.back());
   }
   if (period < smallestPattern)
     return asCurves ? painter_.drawPath(CurvesOf(path)) : PaintFullLine(dots, path.closed);
   const QRectF area = cutsItself_ ? area_ : area_.adjusted(-width, -width, width, width);
-  painter_.drawLines(DashesAlong(dots, parts, area));
+  std::vector<std::pair<const Pattern::Letters*, QLineF>> letters;
+  painter_.drawLines(DashesAlong(dots, parts, area, [&](size_t part, const QLineF& from) {
+    for (const auto& text : pattern.letters)
+      if (text.part == part) letters.emplace_back(&text, from);
+  }));
+  for (const auto& [text, from] : letters) PaintLetters(*text, from, colour, patternScale);
 }
 
 void PicturePainter::PaintFullLine(const QPolygonF& dots, bool closed) {
@@ -380,12 +422,12 @@ void PicturePainter::PaintGlyphs(const DrawnText& text, const TextAxes& axes, bo
 
 void PicturePainter::Paint(const Picture& picture, bool chosen) {
   chosen_ = chosen;
+  const auto isPartOfHidden = picture.PartsOfHidden([this](const DrawnWhole& whole) { return Hides(whole); });
   for (const auto& shape : picture.shapes) {
-    if (!LayerOf(shape.layer).shown || (chosen && shape.colour == -1)) continue;
+    if (!LayerOf(shape.layer).shown || isPartOfHidden(shape) || (chosen && shape.colour == -1)) continue;
     const QColor colour = chosen ? QColor(70, 150, 255, 130) : ColourOf(shape);
     if (const auto* path = std::get_if<DrawnPath>(&shape.shape))
-      PaintPath(*path, colour, chosen ? std::vector<double>() : PatternOf(shape),
-                patternUnit_ * shape.linetypeScale);
+      PaintPath(*path, colour, chosen ? Pattern() : PatternOf(shape), patternUnit_ * shape.linetypeScale);
     else
       PaintText(std::get<DrawnText>(shape.shape), colour);
   }
@@ -393,7 +435,9 @@ void PicturePainter::Paint(const Picture& picture, bool chosen) {
 }
 
 void PicturePainter::Paint(const AcDbEntity& entity, bool chosen) {
-  if (entity.visibility() == AcDb::kInvisible || !LayerOf(entity.layerId()).shown) return;
+  if (entity.visibility() == AcDb::kInvisible ||
+      Hides({entity.layerId(), AcDbBlockReference::cast(&entity) != nullptr}))
+    return;
   const auto& picture = entity.GetPicture();
   const auto extents = picture.Extents();
   if (extents.IsEmpty() || extents.maxPoint().x < sight_.minPoint().x ||
@@ -434,7 +478,7 @@ void PicturePainter::PaintViewport(const AcDbViewport& viewport) {
   PicturePainter model(painter_, drawing_, look);
   for (const auto layer : viewport.FrozenLayers()) {
     model.LayerOf(layer);  // pieces on other layers may have its colour
-    model.layers_[layer].shown = false;
+    model.layers_[layer].shown = false, model.layers_[layer].hidesBlocks = true;
   }
   model.cutsItself_ = painter_.paintEngine()->type() == QPaintEngine::SVG;
   model.SetView(PlanTransform(viewport.ModelToPaper()) * toDevice_, window & area_);

@@ -42,20 +42,31 @@ class PicturePainter {
 
  private:
   struct LayerLook {
-    bool shown = true;
+    bool shown = true, hidesBlocks = false;
     int colour = 7;
     AcDbObjectId linetype;
   };
   const LayerLook& LayerOf(AcDbObjectId layer);
-  const std::vector<double>& PatternOf(const ShapeLook& shape);
+  bool Hides(const DrawnWhole& whole);
+  // The parts of a line type, + dash, - gap, and the texts that stand at their ends.
+  struct Pattern {
+    std::vector<double> parts;
+    struct Letters {
+      size_t part;     // behind it
+      DrawnText text;  // seen from there, along the line
+      bool isUpright;  // along the x axis instead
+    };
+    std::vector<Letters> letters;
+  };
+  const Pattern& PatternOf(const ShapeLook& shape);
   QColor ColourOf(const ShapeLook& shape);
   QPointF ToDevice(const AcGePoint3d& p) const { return toDevice_.map(QPointF(p.x, p.y)); }
 
   QPainterPath CurvesOf(const DrawnPath& path) const;
-  void PaintPath(const DrawnPath& path, const QColor& colour, const std::vector<double>& pattern,
-                 double patternScale);
+  void PaintPath(const DrawnPath& path, const QColor& colour, const Pattern& pattern, double patternScale);
   void PaintTapered(const std::vector<AcGePoint3d>& points, double startWidth, double endWidth,
                     const QColor& colour);
+  void PaintLetters(const Pattern::Letters& letters, const QLineF& from, const QColor& colour, double scale);
   void PaintFullLine(const QPolygonF& dots, bool closed);
   struct TextAxes {  // in dots: x along the baseline, y up the glyphs
     QPointF origin, along, up;
@@ -78,5 +89,5 @@ class PicturePainter {
   bool keepsCurves_ = false, keepsFonts_ = false;  // documents do: they stay small, texts can be searched
   QPen pen_;
   std::unordered_map<AcDbObjectId, LayerLook> layers_;
-  std::unordered_map<AcDbObjectId, std::vector<double>> patterns_;
+  std::unordered_map<AcDbObjectId, Pattern> patterns_;
 };

@@ -8,6 +8,7 @@
 #include "platform/host/drawing/colours.h"
 #include "platform/host/drawing/database.h"
 #include "platform/host/drawing/layout.h"
+#include "platform/host/drawing/shown.h"
 #include "platform/host/entities/arcs.h"
 #include "platform/host/entities/lines.h"
 #include "platform/host/entities/polyline.h"
@@ -27,6 +28,7 @@ class PlainCopy {
     CopyRecords<AcDbLayerTable, AcDbLayerTableRecord>();
     target_.setLtscale(source.ltscale());
     target_.setPsltscale(source.psltscale());
+    target_.setInsunits(source.insunits());
     CopySpace(source.ModelSpaceId(), target_.ModelSpaceId());
     CopyLayouts();
   }
@@ -59,7 +61,14 @@ class PlainCopy {
     from->close();
   }
   void Take(AcDbLinetypeTableRecord& to, const AcDbLinetypeTableRecord& from) {
-    to.SetPattern(from.Description(), from.Pattern());
+    auto dashes = from.Dashes();
+    for (auto& dash : dashes) {
+      if (!(dash.type & AcDbLinetypeTableRecord::Dash::Text)) dash.type = 0;  // signs of a font file
+      if (dash.type == 0) continue;
+      dash.scale = dash.Height();
+      dash.style = StyleOf(LookOfStyle(dash.style, 1));
+    }
+    to.SetDashes(from.Description(), dashes);
   }
   void Take(AcDbLayerTableRecord& to, const AcDbLayerTableRecord& from) {
     const int colour = from.DrawnColour();
@@ -104,7 +113,8 @@ class PlainCopy {
         if (viewport->number() != 1) CopyViewport(*viewport);
         continue;
       }
-      for (const auto& shape : entity->GetPicture().shapes) CopyShape(shape);
+      Picture room;
+      for (const auto& shape : PartByLayers(*entity, room).shapes) CopyShape(shape);
     }
   }
 

@@ -69,27 +69,38 @@ AcDbObjectId InitDimStyle(int kind, AcDbDatabase* database) {
   return found;
 }
 
-AcDbObjectId InitScaledDimStyle(AcDbObjectId like, double factor, const wchar_t* around, bool* made) {
+DimensionNumbers::DimensionNumbers(const AcDbDimStyleTableRecord& style)
+    : factor(style.dimlfac() == 0 ? 1 : std::fabs(style.dimlfac())),
+      around(style.dimpost()),
+      decimals(style.dimdec()),
+      rounding(style.dimrnd()) {}
+
+AcDbObjectId InitScaledDimStyle(AcDbObjectId like, const DimensionNumbers& numbers, AcDbDatabase* database,
+                                bool* made) {
   const auto* const source = AcDbDimStyleTableRecord::cast(LiveObject(like));
   if (!source) return {};
   const auto fits = [&](const AcDbDimStyleTableRecord& style) {
-    return std::fabs(style.dimlfac() - factor) <= 1e-9 * factor && style.dimpost() == around;
+    const DimensionNumbers its(style);
+    return std::fabs(its.factor - numbers.factor) <= 1e-9 * numbers.factor && its.around == numbers.around &&
+           its.decimals == numbers.decimals && its.rounding == numbers.rounding;
   };
   if (fits(*source)) return like;
-  const CString first = Formatted(L"%s_%g", VekExport::GetSymbolName(like), factor);
+  CString first = Formatted(L"%s_%g", source->Name(), numbers.factor);
+  first.Replace(L'|', L'$');  // the style of a reference
   CString name = first;
   for (int number = 2;; number++) {
-    const auto found = VekExport::GetDimStyleId(name);
+    const auto found = VekExport::GetDimStyleId(name, database);
     if (found.isNull()) break;
     if (fits(*AcDbDimStyleTableRecord::cast(LiveObject(found)))) return found;
     name.Format(L"%s_%d", first, number);
   }
   std::unique_ptr<AcDbDimStyleTableRecord> style(AcDbDimStyleTableRecord::cast(source->clone()));
   style->setName(name);
-  style->setDimlfac(factor);
-  style->setDimpost(around);
-  if (source->dimlfac() >= 1000 * factor) style->setDimdec(3);  // metres where the other shows millimetres
-  const auto id = VekExport::AddDimStyle(style.get());
+  style->setDimlfac(numbers.factor);
+  style->setDimpost(numbers.around);
+  style->setDimdec(numbers.decimals);
+  style->setDimrnd(numbers.rounding);
+  const auto id = VekExport::AddDimStyle(style.get(), 1, database);
   if (id.isNull()) return {};
   style.release();
   if (made) *made = true;

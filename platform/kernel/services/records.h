@@ -6,6 +6,7 @@
 
 #include "platform/host/drawing/database.h"
 #include "platform/host/drawing/tables.h"
+#include "platform/host/dxf/references.h"
 
 inline AcDbDatabase* GivenOrCurrent(AcDbDatabase* database) {
   return database ? database : acdbHostApplicationServices()->workingDatabase();
@@ -20,6 +21,13 @@ AcDbObjectId FindRecord(AcDbDatabase* database, const wchar_t* name) {
   table->getAt(name, id);
   table->close();
   return id;
+}
+
+// For what an entity draws: in the drawing that it was made in, also where another one shows that. A free one
+// belongs to the current drawing.
+template <class Table>
+AcDbObjectId FindRecordFor(const AcDbObject& entity, const wchar_t* name) {
+  return FindRecord<Table>(entity.database(), NameWhereShown(entity, name));
 }
 
 // Takes the record over and closes it. Null: not taken, the caller still owns it.

@@ -35,9 +35,15 @@ static const TDbConfig* LiveConfig(AcDbDatabase* database) {
   return TDbConfig::cast(LiveObject(id));
 }
 
-static double UnitOf(AcDbDatabase* database) {
+// A drawing without settings of ours is made in what its file says.
+static bool IsInMetres(AcDbDatabase* database) {
   const auto* const config = LiveConfig(database);
-  return config && config->GetFlag(TDbConfig::kMetres) ? 0.001 : 1;
+  return config ? config->GetFlag(TDbConfig::kMetres) != 0
+                : database && database->insunits() == AcDbDatabase::kMetres;
+}
+
+static double UnitOf(AcDbDatabase* database) {
+  return IsInMetres(database) ? 0.001 : 1;
 }
 
 // On paper axes reach far enough for a row of dimensions between the wall and those of the axes.
@@ -65,6 +71,8 @@ static void FollowDrawing(AcDbDatabase* database) {
   static std::unordered_set<uint32_t> known;
   if (database && known.insert(database->Number()).second) database->AddListener(&listener);
   VekGeLib::g_pCurrentDb = database;
+  if (LiveConfig(database))
+    database->setInsunits(IsInMetres(database) ? AcDbDatabase::kMetres : AcDbDatabase::kMillimetres);
   const double unit = followedUnit = UnitOf(database);
   VekGeLib::DistanceTolerance = unit * VekGeLib::_distSnap;
   g_dBaseDist = followedReach = ReachOfAxes(database);
@@ -149,6 +157,7 @@ TDbConfig* GetDwgGlobal(AcDbDatabase* database, AcDb::OpenMode mode) {
   AcDbDictionary* names = nullptr;
   if (database->getNamedObjectsDictionary(names, AcDb::kForWrite) != Acad::eOk) return nullptr;
   auto made = std::make_unique<TDbConfig>();
+  made->SetFlag(TDbConfig::kMetres, IsInMetres(database));
   AcDbObjectId id;
   if (names->setAt(kConfigName, made.get(), id) == Acad::eOk) made.release()->close();
   database->KeepAtUndo(id);  // a command that only reads them has changed nothing
@@ -179,8 +188,7 @@ ScopedPScale::~ScopedPScale() {
 
 double ModelPScale() {
   const auto* const config = LiveConfig(CurrentDatabase());
-  if (!config) return 100;
-  return config->GetScale() * (config->GetFlag(TDbConfig::kMetres) ? 0.001 : 1);
+  return (config ? config->GetScale() : 100) * UnitOf(CurrentDatabase());
 }
 
 double FromMillimetres(double length, AcDbDatabase* database) {
@@ -202,8 +210,7 @@ double PatternScale(double printScale, AcDbDatabase* database) {
 }
 
 int DocGetCurMeterUnitDraw() {
-  const auto* const config = LiveConfig(CurrentDatabase());
-  return config && config->GetFlag(TDbConfig::kMetres);
+  return IsInMetres(CurrentDatabase());
 }
 
 KivraPerDocData* GetCurDocData() {

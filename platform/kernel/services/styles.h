@@ -42,10 +42,18 @@ AcDbObjectId InitDimStyle(int kind, AcDbDatabase* database = nullptr);
 // What all dimension styles of the package share. Height: paper millimetres.
 void FillDimStyle(AcDbDimStyleTableRecord& style, AcDbObjectId textStyle, double height, int decimals,
                   double lengthFactor);
-// The style that looks like another but shows lengths with that factor and what stands around the value
-// (DIMPOST). Made where there is none, named after the other; made tells.
-AcDbObjectId InitScaledDimStyle(AcDbObjectId like, double factor, const wchar_t* around,
-                                bool* made = nullptr);
+// How a dimension style writes lengths; all else about it is their look.
+struct DimensionNumbers {
+  explicit DimensionNumbers(const AcDbDimStyleTableRecord& style);
+  double factor;    // DIMLFAC
+  CString around;   // DIMPOST
+  int decimals;     // DIMDEC
+  double rounding;  // DIMRND: to its multiples; 0: none
+};
+// The style that looks like another but writes lengths so. Made where there is none, named after the other;
+// made tells.
+AcDbObjectId InitScaledDimStyle(AcDbObjectId like, const DimensionNumbers& numbers,
+                                AcDbDatabase* database = nullptr, bool* made = nullptr);
 
 namespace VekExport {
 // Only finds; case ignored.

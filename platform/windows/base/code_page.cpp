@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <array>
 #include <cstring>
+#include <map>
 #include <stdexcept>
 
 #include "platform/windows/base/text.h"
@@ -113,6 +114,25 @@ static size_t Decode(const Tables& tables, const char* bytes, size_t count, wcha
 static std::wstring Decode(const Tables& tables, const std::string& text) {
   std::wstring characters(text.size(), 0);
   characters.resize(Decode(tables, text.data(), text.size(), characters.data()));
+  return characters;
+}
+
+std::wstring FromCodePage(int page, const std::string& text) {
+  if (page == 936) return FromCodePage936(text);
+  if (page == 950) return FromCodePage950(text);
+  static auto& converters = *new std::map<int, iconv_t>;  // as long as the program
+  const auto [known, isNew] = converters.try_emplace(page);
+  if (isNew) known->second = iconv_open("UTF-32LE", ("CP" + std::to_string(page)).c_str());
+  const bool exists = known->second != reinterpret_cast<iconv_t>(-1);
+  std::wstring characters;
+  std::string bytes = text;
+  for (char *from = bytes.data(), *const end = from + bytes.size(); from < end;) {
+    char32_t character = 0;
+    char* to = reinterpret_cast<char*>(&character);
+    size_t fromSize = end - from, toSize = sizeof character;
+    if (exists) iconv(known->second, &from, &fromSize, &to, &toSize);
+    characters += static_cast<wchar_t>(toSize == 0 ? character : static_cast<unsigned char>(*from++));
+  }
   return characters;
 }
 

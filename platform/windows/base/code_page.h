@@ -12,6 +12,9 @@ std::wstring FromCodePage936(const std::string& text);  // a byte that starts no
 std::string ToCodePage950(const std::wstring& text);
 std::wstring FromCodePage950(const std::string& text);
 
+// From any page that the system knows, by its number; a byte that starts no character stays what it is.
+std::wstring FromCodePage(int page, const std::string& text);
+
 // Page 936 into a buffer with room for as many characters as there are bytes. Returns how many it became.
 size_t FromCodePage936(const char* bytes, size_t count, wchar_t* characters);
 

@@ -265,6 +265,21 @@ TEST_F(FindAndReplace, TheListLeadsToItsHits) {
   EXPECT_TRUE(ShownBoxes().empty());
 }
 
+TEST_F(FindAndReplace, TheDialogLooksTheSameWhateverWasOpenedFirst) {
+  const auto look = [](const wchar_t* steps) {
+    g_findSettings.isOpen = g_findSettings.lists = 0;
+    const CString picture = TempFolder() + L"look.png";
+    Run(CString(L"run TRepFindModel\ndlg 5028 ") + steps + L" click 1000 picture \"" + picture + L"\" close");
+    std::ostringstream all;
+    all << std::ifstream(HostPath(picture)).rdbuf();
+    return all.str();
+  };
+  const std::string usual = look(L"choose 52072 on click 1176");
+  EXPECT_GT(usual.size(), 1000u);
+  EXPECT_TRUE(look(L"click 1176 choose 52072 on") == usual);
+  EXPECT_TRUE(look(L"click 1176 choose 52072 on choose 52072 off choose 52072 on") == usual);
+}
+
 TEST_F(FindAndReplace, TheListGrowsAsItIsSearched) {
   CString script;
   constexpr int count = 40;  // more than a page

@@ -310,6 +310,11 @@ Acad::ErrorStatus TDbAxisLabelSet::subTransformBy(const AcGeMatrix3d& m) {
   return Acad::eOk;
 }
 
+void TDbAxisLabelSet::ScaleLook(const AcGeMatrix3d& m) {
+  TDbEntity::ScaleLook(m);
+  for (Row& row : rows_) row.length /= PlanScale(m);
+}
+
 ZYGeCurveSegment TDbAxisLabelSet::GetOrthoCurve(int side, int) const {
   if (axes_.empty()) return ZYGeCurveSegment();
   const TADSGePoint3d first = EndOf(axes_[0].curve, side), last = EndOf(axes_.back().curve, side);

@@ -112,6 +112,7 @@ class TDbAxisLabelSet : public TDbEntity {
   void SetSubText(int index, const wchar_t* text) override { SetLabel(index, text, 0, 0); }
   void CopyPropertiesFrom(const TEntityBase* source, int mask = 0x1ffff) override;
   void FileFields(AcDbDwgFiler& filer) override;
+  void ScaleLook(const AcGeMatrix3d& m) override;
 
  protected:
   Acad::ErrorStatus subTransformBy(const AcGeMatrix3d& m) override;

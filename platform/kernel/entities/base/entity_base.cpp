@@ -13,6 +13,7 @@
 #include "platform/kernel/services/entity_sets.h"
 #include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/options.h"
+#include "platform/kernel/services/records.h"
 #include "platform/kernel/services/scale.h"
 #include "platform/kernel/services/wide_text.h"
 
@@ -108,10 +109,26 @@ void TEntityBase::SetPScale(double scale) {
   printScale_ = scale;
 }
 
+double TEntityBase::Millimetres(double length) const {
+  return millimetre_ > 0 ? length * millimetre_ : FromMillimetres(length, SourceDrawing(*AsEntity()));
+}
+
+void TEntityBase::GrowWithLook(const AcGeMatrix3d& m) {
+  const double scale = PlanScale(m);
+  printScale_ *= scale;
+  // From millimetres to metres or back: then it is as large as its new drawing has it.
+  if (scale != 1 && ChangeOfUnit(scale) == 1) millimetre_ = Millimetres(1) * scale;
+}
+
+AcDbObjectId TEntityBase::TextStyleOr(AcDbObjectId style) const {
+  return style.isNull() ? FindRecordFor<AcDbTextStyleTable>(*AsEntity(), L"STANDARD") : style;
+}
+
 void TEntityBase::FileBaseFields(AcDbDwgFiler& filer) {
   filer.Angle("layoutRotation", 51, layoutRotation_);
   filer.Field("printScale", 49, printScale_);
   if (!(printScale_ > 0)) printScale_ = 1;  // of a damaged file
+  filer.Optional("millimetre", 40, millimetre_, 0.0);
 }
 
 void TEntityBase::TurnLayout(const AcGeMatrix3d& m) {
@@ -148,6 +165,13 @@ void TEntityBase::ApplyTextConverter(TextConverter convert, void* context) {
   }
 }
 
+// A piece without a line type has that of the whole.
+static void TakeLinetype(AcDbEntity& piece, AcDbObjectId linetype, double scale) {
+  if (!piece.linetypeId().isNull()) return;
+  if (!linetype.isNull()) piece.setLinetype(linetype);
+  piece.setLinetypeScale(piece.linetypeScale() * scale);
+}
+
 Acad::ErrorStatus TEntityBase::Explode(AcArray<void*>& pieces) const {
   const int first = pieces.length();
   ZYGiExplodeDraw target(pieces);
@@ -157,8 +181,7 @@ Acad::ErrorStatus TEntityBase::Explode(AcArray<void*>& pieces) const {
     auto* piece = static_cast<AcDbEntity*>(pieces[i]);
     if (piece->layerId().isNull() && !whole->layerId().isNull()) piece->setLayer(whole->layerId());
     if (piece->colorIndex() == 0) piece->setColorIndex(whole->colorIndex());
-    if (piece->linetypeId().isNull() && !whole->linetypeId().isNull())
-      piece->setLinetype(whole->linetypeId());
+    TakeLinetype(*piece, whole->linetypeId(), whole->linetypeScale());
     piece->setVisibility(whole->visibility());
   }
   return status;
@@ -256,10 +279,9 @@ void ZYGiExplodeDraw::DrawEntity(const AcDbEntity* piece) {
 
 ZYGiWorldViewportDraw::ZYGiWorldViewportDraw(AcGiWorldDraw* draw, void*) : draw_(draw) {}
 
-// A piece without a line type has that of the entity that is being drawn.
 void ZYGiWorldViewportDraw::Take(std::unique_ptr<AcDbEntity> piece) {
   const AcGiSubEntityTraits& whole = draw_->subEntityTraits();
-  if (piece->linetypeId().isNull() && !whole.linetype.isNull()) piece->setLinetype(whole.linetype);
+  TakeLinetype(*piece, whole.linetype, whole.linetypeScale);
   DrawEntity(piece.get());
 }
 

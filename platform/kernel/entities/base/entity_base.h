@@ -136,14 +136,21 @@ class TEntityBase {
   TEntitySet AddToCSpace(int close = 0);
 
  protected:
-  void FileBaseFields(AcDbDwgFiler& filer);  // layout rotation and print scale
+  // What is drawn follows the drawing that the entity was made in, also where another one shows it.
+  double Millimetres(double length) const;             // of the building, in its drawing units
+  AcDbObjectId TextStyleOr(AcDbObjectId style) const;  // the given one, else the plain one: never the current
+  void FileBaseFields(AcDbDwgFiler& filer);            // layout rotation and print scale
   // Lengths are kept in ps: what a setter was given, as kept; what is kept, as a getter gives it.
   double ToPaper(double value, int f) const { return f ? value : value / printScale_; }
   double FromPaper(double value, int f) const { return f ? value : value * printScale_; }
+  void GrowWithLook(const AcGeMatrix3d& m);  // the share of ScaleLook
   // The share of transformBy: a turn turns the layout too; mirrored texts stay as upright as they were.
   void TurnLayout(const AcGeMatrix3d& m);
   double layoutRotation_ = 0;
   double printScale_ = 1;
+
+ private:
+  double millimetre_ = 0;  // of the building, in drawing units; 0: as its drawing has it
 };
 
 // An AcDbEntity that draws by ExplodeOrDraw.
@@ -153,6 +160,10 @@ class TDbEntity : public AcDbEntity, public TEntityBase {
   static AcDbObjectId InitLayer(const wchar_t* name, int colour);
   virtual const TDbXDataMap* GetSpecialtyData() const { return nullptr; }  // null: it has none
   void FileFields(AcDbDwgFiler& filer) override;
+  void ScaleLook(const AcGeMatrix3d& m) override {
+    AcDbEntity::ScaleLook(m);
+    GrowWithLook(m);
+  }
 
  protected:
   // The body of a setter.
@@ -171,6 +182,10 @@ class TDbCurveEntity : public AcDbCurve, public TEntityBase {
   VEK_CLASS(TDbCurveEntity)
   static AcDbObjectId InitLayer(const wchar_t* name, int colour);
   void FileFields(AcDbDwgFiler& filer) override;
+  void ScaleLook(const AcGeMatrix3d& m) override {
+    AcDbEntity::ScaleLook(m);
+    GrowWithLook(m);
+  }
 
  protected:
   bool subWorldDraw(AcGiWorldDraw* draw) const override;

@@ -231,6 +231,7 @@ class BuildingLinks {
     near.push_back(changed_.objectId());
     std::sort(near.begin(), near.end());
     near.erase(std::unique(near.begin(), near.end()), near.end());
+    // Pieces of a block still name the walls that stay in it.
     for (const AcDbObjectId id : near)
       if (const auto* element = Element::cast(LiveObject(id));
           element && id != entity.objectId() && element->ownerId() == entity.ownerId())

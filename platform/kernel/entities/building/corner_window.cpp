@@ -115,7 +115,7 @@ Acad::ErrorStatus TDbCornerWin::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const
   const ZYGePoly2D inner = Edge(0), outer = Edge(1);
   if (inner.Length() == 0) return Acad::eOk;
   for (const int jamb : {0, inner.Length() - 1}) target.Line(inner[jamb], outer[jamb]);
-  DrawDimensionText(target, Number(), LookOfOpeningNumber(textStyle_));
+  DrawDimensionText(target, Number(), LookOfOpeningNumber(TextStyleOr(textStyle_)));
   return Acad::eOk;
 }
 
@@ -126,7 +126,7 @@ CentredText TDbCornerWin::Number() const {
   outer.Nth(0, leg);
   const TADSGePoint3d face = leg.MidPoint();
   return PlaceOpeningNumber(number_, face, ZYGeLine(Edge(0)[0], outer[0]).Direction(), GetSubTextRotation(0),
-                            textStyle_, printScale_);
+                            TextStyleOr(textStyle_), printScale_);
 }
 
 double TDbCornerWin::GetSubTextRotation(int) const {

@@ -37,13 +37,13 @@ Acad::ErrorStatus TDbDormer::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
                                    par_.At(-half, back)};
   for (int i = 0; i < 4; i++) target.Line(corners[i], corners[(i + 1) % 4]);
   target.Line(par_.insertion, par_.At(0, back));  // the ridge
-  DrawDimensionText(target, Number(), LookOfOpeningNumber(textStyle_));
+  DrawDimensionText(target, Number(), LookOfOpeningNumber(TextStyleOr(textStyle_)));
   return Acad::eOk;
 }
 
 CentredText TDbDormer::Number() const {
   return PlaceOpeningNumber(number_, par_.insertion, par_.rotation - M_PI / 2, GetSubTextRotation(0),
-                            textStyle_, printScale_);
+                            TextStyleOr(textStyle_), printScale_);
 }
 
 double TDbDormer::GetSubTextRotation(int) const {

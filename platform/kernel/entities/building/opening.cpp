@@ -3,7 +3,6 @@
 
 #include <cmath>
 
-#include "platform/host/dxf/references.h"
 #include "platform/kernel/entities/base/draw_geometry.h"
 #include "platform/kernel/entities/base/file_geometry.h"
 #include "platform/kernel/entities/building/building_links.h"
@@ -81,7 +80,7 @@ CString TDbOpening::GetSubKind() const {
 }
 
 double TDbOpening::GetHoleElevation() const {
-  return data_.NamedElevation() / FromMillimetres(1, SourceDrawing(*this));
+  return data_.NamedElevation() / Millimetres(1);
 }
 
 void TDbOpening::SetSpecialtyValue(const wchar_t* key, int value) {
@@ -174,13 +173,13 @@ Acad::ErrorStatus TDbOpening::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
     const double outwards = data_.rotation + (data_.sideCode < 2 ? M_PI / 2 : -M_PI / 2);
     bay->GetPolyCurve(data_.GetChordMiddle(), outwards, width, data_.wallThickness,
                       data_.m_nSlab & TOpeningData::kSlabAtStart, data_.m_nSlab & TOpeningData::kSlabAtEnd,
-                      outlines, 0);
+                      outlines, 0, Millimetres(1));
     for (const ZYGePoly2D& path : outlines) DrawPath(target, path);
   }
 
   const AcDbObjectId layer = target.GetLayer();
   if (!textLayer_.isNull()) target.SetLayer(textLayer_);
-  DrawDimensionText(target, Number(), LookOfOpeningNumber(textStyle_));
+  DrawDimensionText(target, Number(), LookOfOpeningNumber(TextStyleOr(textStyle_)));
   target.SetLayer(layer);
   return Acad::eOk;
 }
@@ -193,7 +192,7 @@ CentredText TDbOpening::Number() const {
   const double away = data_.rotation + (isLeft ? M_PI / 2 : -M_PI / 2);
   const TADSGePoint3d middle = data_.IsLinear() ? data_.GetChordMiddle() : data_.insertion;
   return PlaceOpeningNumber(data_.number, middle + Direction(away) * (data_.wallThickness / 2), away,
-                            GetSubTextRotation(0), textStyle_, printScale_);
+                            GetSubTextRotation(0), TextStyleOr(textStyle_), printScale_);
 }
 
 double TDbOpening::GetSubTextRotation(int) const {

@@ -16,10 +16,11 @@ class XBayWindow {
   double depth = FromMillimetres(500);
 
   // Outlines as open paths: glass, frame, whole. The last runs jamb, front corner, front corner, jamb. point:
-  // insertion point of the opening; outwards: direction in which the bay stands out.
+  // insertion point of the opening; outwards: direction in which the bay stands out; millimetre: of the
+  // building, in drawing units.
   void GetPolyCurve(const TADSGePoint3d& point, double outwards, double width, double wallWidth,
                     int slabAtStart, int slabAtEnd, TDPtrList<ZYGePoly2D>& outlines, double insulation,
-                    int = 0, int = 0) const;
+                    double millimetre = FromMillimetres(1)) const;
   // Closed outlines of the slabs at its two sides.
   void GetVertSlabPoly(const TADSGePoint3d& point, double outwards, double width, double wallWidth,
                        double slab, ZYGePoly2D& atStart, ZYGePoly2D& atEnd) const;

@@ -121,12 +121,13 @@ void TOpeningData::FileFields(AcDbDwgFiler& filer) {
 }
 
 void XBayWindow::GetPolyCurve(const TADSGePoint3d& point, double outwards, double width, double wallWidth,
-                              int, int, TDPtrList<ZYGePoly2D>& outlines, double insulation, int, int) const {
+                              int, int, TDPtrList<ZYGePoly2D>& outlines, double insulation,
+                              double millimetre) const {
   outlines.Free();
   const TADSGePoint3d out = Direction(outwards), along = Direction(outwards + M_PI / 2);
   const double face = wallWidth / 2 + insulation;
   // Glass and frame stand a third and two thirds of the frame's thickness inside the whole.
-  for (const double inside : {FromMillimetres(60), FromMillimetres(30), 0.0}) {
+  for (const double inside : {60 * millimetre, 30 * millimetre, 0.0}) {
     auto* path = new ZYGePoly2D(0);
     const double half = width / 2 - inside, front = face + depth - inside;
     path->AppendNode(point + along * half + out * face);

@@ -126,7 +126,8 @@ Acad::ErrorStatus TDbAscent::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
   const TADSGePoint3d middle = (start_ + end_) / 2, tip = start_ + (end_ - start_) / 10;
   target.Line(middle, tip);
   DrawArrowhead(target, tip, down, 2 * printScale_);
-  const DimensionSizes look;
+  DimensionSizes look;
+  look.textStyle = TextStyleOr({});
   const TADSGePoint3d place =
       middle - TADSGePoint3d(std::cos(down), std::sin(down)) * (look.textHeight * printScale_);
   DrawDimensionText(target, PlaceDimensionText(L"下", place, layoutRotation_, look, printScale_), look);

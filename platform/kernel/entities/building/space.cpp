@@ -19,6 +19,7 @@ std::unique_ptr<TDbText> TDbSpace::Text(const CString& string, double height, do
   auto text = std::make_unique<TDbText>();
   text->CopyPropertiesFrom(this);
   text->SetPScale(GetPScale());
+  text->SetStyleId(TextStyleOr({}));
   text->SetRotation(GetLayoutRotation());
   text->SetLayoutRotation(0);
   text->SetHeight(height, 1);
@@ -33,9 +34,8 @@ std::unique_ptr<TDbText> TDbSpace::Text(const CString& string, double height, do
 Acad::ErrorStatus TDbSpace::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
   if (!IsValid()) return Acad::eOk;
   // Attached drawings keep their unit; a block within this one may turn the plan into metres.
-  AcDbDatabase* const source = SourceDrawing(*this);
-  const double metre =
-      FromMillimetres(1000, source) / (source == database() ? ChangeOfUnit(target.Scale()) : 1);
+  const bool isAttached = SourceDrawing(*this) != database();
+  const double metre = Millimetres(1000) / (isAttached ? 1 : ChangeOfUnit(target.Scale()));
   const CString area = Formatted(L"%.2fm^U2^U", std::abs(outline_.PathArea()) / (metre * metre));
   if (!name_.IsEmpty()) target.DrawEntity(Name().get());
   target.DrawEntity(Text(area, 3.5, 6).get());

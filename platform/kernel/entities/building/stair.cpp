@@ -51,7 +51,7 @@ StairParts TDbStair::ExplodeTo() const {
   for (ZYGePoly2D path : plan.rails) {
     path.TransformBy(toWorld);
     TDbHandRail rail;
-    rail.SetPath(path, FromMillimetres(kRailWidth));
+    rail.SetPath(path, Millimetres(kRailWidth));
     rail.GetPolyTrace(parts.rails.emplace_back());
   }
   return parts;

@@ -85,6 +85,7 @@ class TDbStair : public TDbEntity {
   AcGeMatrix3d ToWorld() const;
   TADSGePoint3d ToWorld(const TADSGePoint3d& point) const { return ToWorld() * AcGePoint3d(point); }
   double FlightLength(int steps) const { return (steps - 1) * sizes_.stepWidth; }
+  double RailOverFlight() const { return Millimetres(50); }
   // Mirrored it starts on the other side; else it looks the same.
   virtual bool StartsElsewhereWhenMirrored() const { return true; }
 

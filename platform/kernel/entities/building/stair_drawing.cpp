@@ -64,8 +64,8 @@ struct SeenFlight {
 
 class StairDrawing {
  public:
-  StairDrawing(const StairPlan& plan, const StairSizes& sizes)
-      : plan_(plan), sizes_(sizes), seen_(plan.flights.size()) {
+  StairDrawing(const StairPlan& plan, const StairSizes& sizes, double railWidth)
+      : plan_(plan), sizes_(sizes), railWidth_(railWidth), seen_(plan.flights.size()) {
     const bool ground = sizes_.floor == StairSizes::Ground;
     for (SeenFlight& flight : seen_) flight.isSeen = !ground;
     if (sizes_.floor == StairSizes::Top) return;
@@ -184,7 +184,7 @@ class StairDrawing {
   void DrawRail(StairPen& pen, const ZYGePoly2D& path) const {
     TDbHandRail rail;
     ZYGePoly2D sides[2];
-    rail.SetPath(path, FromMillimetres(kRailWidth));
+    rail.SetPath(path, railWidth_);
     rail.GetSidePoly2d(sides[0], sides[1]);
     if (sizes_.floor != StairSizes::Ground) {
       for (const ZYGePoly2D& side : sides) pen.Path(side);
@@ -222,6 +222,7 @@ class StairDrawing {
 
   const StairPlan& plan_;
   const StairSizes& sizes_;
+  const double railWidth_;
   std::vector<SeenFlight> seen_;
 };
 
@@ -230,12 +231,13 @@ class StairDrawing {
 Acad::ErrorStatus TDbStair::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
   const StairPlan plan = Plan();
   const AcGeMatrix3d toWorld = ToWorld();
-  const StairDrawing drawing(plan, sizes_);
+  const StairDrawing drawing(plan, sizes_, Millimetres(kRailWidth));
   StairPen pen(target, toWorld);
   drawing.DrawParts(pen);
 
   DimensionSizes look;
   look.textHeight = kText;
+  look.textStyle = TextStyleOr({});
   struct Label {
     AcGePoint3d start;  // of its way
     AcGeVector3d begin;

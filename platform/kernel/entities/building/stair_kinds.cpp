@@ -19,10 +19,6 @@ namespace {
 
 constexpr double kUp = M_PI / 2, kDown = -M_PI / 2, kLeft = M_PI, kRight = 0;
 
-double RailOverFlight() {
-  return FromMillimetres(50);
-}
-
 ZYGePoly2D Path(int closed, std::initializer_list<TADSGePoint3d> points) {
   ZYGePoly2D path(closed);
   for (const TADSGePoint3d& point : points) path.AppendNode(point);

@@ -6,8 +6,8 @@
 #include "platform/host/entities/lines.h"
 #include "platform/kernel/entities/base/draw_geometry.h"
 #include "platform/kernel/entities/base/file_geometry.h"
+#include "platform/kernel/services/records.h"
 #include "platform/kernel/services/scale.h"
-#include "platform/kernel/services/styles.h"
 
 VEK_CLASS_BODY(TDbStruBarBase, TDbCurveEntity, L"VEK_STRUBARBASE")
 VEK_CLASS_BODY(TDbStruBeam, TDbStruBarBase, L"VEK_STRUBEAM")
@@ -40,11 +40,11 @@ Acad::ErrorStatus TDbStruBarBase::ExplodeOrDraw(ZYGiExplodeDrawBase& target) con
   if (!IsValid()) return Acad::eOk;
   ZYGePoly2D outline;
   GetOutline(outline);
-  const auto dashes = IsHidden() ? VekExport::GetLinetypeIdFromString(L"DASH") : AcDbObjectId();
+  const auto dashes = IsHidden() ? FindRecordFor<AcDbLinetypeTable>(*this, L"DASH") : AcDbObjectId();
   for (int i = 0; i < 4; i++) {
     auto edge = std::make_unique<AcDbLine>(outline[i], outline[(i + 1) % 4]);
     if (!dashes.isNull()) edge->setLinetype(dashes);
-    edge->setLinetypeScale(PatternScale(GetPScale(), database()));
+    edge->setLinetypeScale(PatternScale(GetPScale(), SourceDrawing(*this)));
     target.Piece(std::move(edge));
   }
   return Acad::eOk;

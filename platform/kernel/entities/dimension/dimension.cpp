@@ -41,7 +41,7 @@ void TDbDimension2::FileFields(AcDbDwgFiler& filer) {
   FilePoint(filer, "fixPoint", fixPoint_);
   filer.Angle("rotation", 50, rotation_);
   filer.Field("distance", 40, distance_);
-  filer.Field("style", 340, style_);
+  style_.FileFields(filer);
   filer.Field("angular", 70, angular_);
   filer.Field("arcLength", 70, arcLength_);
   filer.Field("chord", 70, chord_);
@@ -370,7 +370,7 @@ void TDbDimension2::SetObjRadius(double radius) {
 
 void TDbDimension2::SetStyleId(AcDbObjectId style) {
   assertWriteEnabled();
-  style_ = style;
+  style_ = {style};
 }
 
 // Longer than the placeholder of twice the tolerance with which a drag begins.
@@ -383,7 +383,7 @@ void TDbDimension2::CopyPropertiesFrom(const TEntityBase* source, int mask) {
   TDbCurveEntity::CopyPropertiesFrom(source, mask);
   // Moved texts keep their distance from the dimension line on paper, as the line does from the building.
   for (auto& interval : chain_.intervals) interval.across *= printScale_ / scale;
-  if (const auto* other = dynamic_cast<const TDbDimension2*>(source)) SetStyleId(other->style_);
+  if (const auto* other = dynamic_cast<const TDbDimension2*>(source)) style_ = other->style_;
 }
 
 Acad::ErrorStatus TDbDimension2::getStartPoint(AcGePoint3d& point) const {
@@ -463,4 +463,13 @@ Acad::ErrorStatus TDbDimension2::subTransformBy(const AcGeMatrix3d& m) {
   rotation_ = std::atan2(direction.y, direction.x);
   TurnLayout(m);
   return Acad::eOk;
+}
+
+void TDbDimension2::ScaleLook(const AcGeMatrix3d& m) {
+  const double scale = PlanScale(m);
+  TDbCurveEntity::ScaleLook(m);
+  distance_ /= scale;
+  for (auto& interval : chain_.intervals)
+    if (interval.place != ChainTextPlace::Hand) interval.across *= scale;
+  style_.times /= scale;
 }

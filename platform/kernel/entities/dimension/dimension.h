@@ -80,7 +80,7 @@ class TDbDimension2 : public TDbCurveEntity {
   double MeasuredRadius() const { return objectRadius_ > 0 ? objectRadius_ : StartRadius(); }
 
   void SetStyleId(AcDbObjectId style);
-  AcDbObjectId GetStyleId() const { return style_; }
+  AcDbObjectId GetStyleId() const { return style_.id; }
   int IsBind() const { return 0; }
   int IsValid() const override;
 
@@ -115,6 +115,7 @@ class TDbDimension2 : public TDbCurveEntity {
   // At one point inside the dimension line: two complete dimensions.
   Acad::ErrorStatus getSplitCurves(const AcGePoint3dArray& points, AcArray<void*>& pieces) const override;
   void FileFields(AcDbDwgFiler& filer) override;
+  void ScaleLook(const AcGeMatrix3d& m) override;
 
  protected:
   Acad::ErrorStatus subTransformBy(const AcGeMatrix3d& m) override;
@@ -122,6 +123,7 @@ class TDbDimension2 : public TDbCurveEntity {
   Acad::ErrorStatus subGetGripPoints(AcGePoint3dArray& points) const override;
   Acad::ErrorStatus subMoveGripPointsAt(const AcArray<int>& indices, const AcGeVector3d& offset) override;
   Acad::ErrorStatus subGetStretchPoints(AcGePoint3dArray& points) const override;
+  void subSetDefaults(AcDbDatabase& database) override { style_.Join(database); }
 
  private:
   double Distance() const { return distance_ * printScale_; }  // du
@@ -156,7 +158,7 @@ class TDbDimension2 : public TDbCurveEntity {
   double rotation_ = 0;
   double distance_ = 6;  // ps
   DimensionChain chain_;
-  AcDbObjectId style_;
+  DimensionStyle style_;
   bool angular_ = false, arcLength_ = false, chord_ = false;
   double dimRadius_ = 0, objectRadius_ = 0;
   bool reversed_ = false, reversePending_ = false;  // pending: the location still is the chain's other end

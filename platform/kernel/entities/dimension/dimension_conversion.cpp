@@ -4,6 +4,7 @@
 
 #include "platform/host/drawing/block.h"
 #include "platform/host/drawing/tables.h"
+#include "platform/host/editor/system_variables.h"
 #include "platform/host/entities/dimensions.h"
 #include "platform/host/entities/texts.h"
 #include "platform/kernel/entities/dimension/dimension.h"
@@ -13,34 +14,47 @@
 
 namespace {
 
-// A text that replaces the measured value, without its codes; "" when there is none. "<>" in it stands for
-// that value.
-CString OwnText(const AcDbDimension& dimension, const CString& measured) {
-  const CString raw = dimension.dimensionText();
-  if (raw.IsEmpty() || raw == L"<>") return {};
-  AcDbMText text;
-  text.setContents(raw);
-  CString own = text.text();
-  own.Replace(L"<>", measured);
-  return own;
+// What stands at the dimension, in one line, with the signs that ours have.
+CString ShownText(const AcDbDimension& dimension) {
+  static constexpr const wchar_t* kSigns[][2] = {{L"\r\n", L" "},  {L"%%d", L"°"}, {L"%%D", L"°"},
+                                                 {L"%%C", L"%%c"}, {L"Ø", L"%%c"}, {L"∅", L"%%c"}};
+  CString shown;
+  for (const auto& piece : dimension.Pieces())
+    if (const auto* const text = AcDbMText::cast(piece.get())) shown = text->text();
+  for (const auto& [theirs, ours] : kSigns) shown.Replace(theirs, ours);
+  return shown;
 }
 
-// The style of that kind that shows lengths as the source does. One without a factor and text of its own
-// gets the usual style.
+// The style of that kind that writes lengths as the source does.
 AcDbObjectId StyleFor(const AcDbDimension& source, int kind) {
-  const auto usual = InitDimStyle(kind);
   const auto& style = source.Settings();
-  const double factor = style.dimlfac() == 0 ? 1 : std::fabs(style.dimlfac());
-  const CString& around = style.dimpost();
-  return factor == 1 && (around.IsEmpty() || around == L"<>") ? usual
-                                                              : InitScaledDimStyle(usual, factor, around);
+  DimensionNumbers numbers(style);
+  if (numbers.around == L"<>") numbers.around.Empty();
+  if (style.dimzin() & 8) {  // zeros at the end are left out, which our styles never do
+    CString value = L"." + Formatted(L"%.*f", numbers.decimals, source.measurement() * numbers.factor);
+    value.TrimRight(L"0");
+    numbers.decimals = std::max(0, value.GetLength() - 1 - value.ReverseFind(L'.'));
+  }
+  return InitScaledDimStyle(InitDimStyle(kind), numbers);
+}
+
+// A new one of ours, with the look of the source.
+template <class Dimension>
+std::unique_ptr<Dimension> DimensionLike(const AcDbDimension& source, AcDbObjectId style) {
+  auto dimension = std::make_unique<Dimension>();
+  const double scale = source.Settings().dimscale();
+  if (scale > 0 && scale != 1) dimension->SetPScale(scale);
+  const AcGeVector3d across = UcsToWorld() * AcGeVector3d::kXAxis;
+  dimension->SetLayoutRotation(source.HorizontalAngle() != 0 ? source.HorizontalAngle()
+                                                             : std::atan2(across.y, across.x));
+  dimension->SetStyleId(style);
+  return dimension;
 }
 
 std::unique_ptr<TDbDimension2> Straight(const LinearDimension& source) {
   const AcGeVector3d along = source.LineDirection(), across = source.xLine2Point() - source.xLine1Point();
   const double length = across.dotProduct(along);
-  auto dimension = std::make_unique<TDbDimension2>();
-  dimension->SetStyleId(StyleFor(source, kDimLinear));
+  auto dimension = DimensionLike<TDbDimension2>(source, StyleFor(source, kDimLinear));
   dimension->SetLocation(source.xLine1Point());
   dimension->SetRotation(std::atan2(along.y, along.x) + (length < 0 ? M_PI : 0));
   dimension->AppendSegment(std::fabs(length), 1);
@@ -64,12 +78,13 @@ double CounterClockwise(double from, double to) {
 
 // From angle start counter-clockwise to end; arcRadius: of the dimension line, objectRadius: where extension
 // lines begin.
-std::unique_ptr<TDbDimension2> Arc(const TADSGePoint3d& centre, double start, double end, double arcRadius,
-                                   double objectRadius, bool isLength) {
-  auto dimension = std::make_unique<TDbDimension2>();
+std::unique_ptr<TDbDimension2> Arc(const AcDbDimension& source, const TADSGePoint3d& centre, double start,
+                                   double end, double arcRadius, double objectRadius) {
+  const bool isLength = AcDbArcDimension::cast(&source) != nullptr;
+  auto dimension = DimensionLike<TDbDimension2>(
+      source, isLength ? StyleFor(source, kDimArcLength) : InitDimStyle(kDimAngular));
   TADSGePoint3d location;
   acutPolar(centre, start, objectRadius, location);
-  dimension->SetStyleId(InitDimStyle(isLength ? kDimArcLength : kDimAngular));
   dimension->SetAngular(1);
   dimension->SetDimArcLen(isLength);
   dimension->SetDimRadius(arcRadius);
@@ -82,12 +97,13 @@ std::unique_ptr<TDbDimension2> Arc(const TADSGePoint3d& centre, double start, do
 }
 
 // The side of the arc point decides in which order the two points stand.
-std::unique_ptr<TDbDimension2> ThroughPoints(const TADSGePoint3d& centre, const TADSGePoint3d& p1,
-                                             const TADSGePoint3d& p2, const TADSGePoint3d& onArc) {
+std::unique_ptr<TDbDimension2> ThroughPoints(const AcDb3PointAngularDimension& source) {
+  const TADSGePoint3d centre = source.centerPoint(), p1 = source.xLine1Point(), p2 = source.xLine2Point(),
+                      onArc = source.arcPoint();
   const double first = acutAngle(centre, p1), second = acutAngle(centre, p2), at = acutAngle(centre, onArc);
   const bool inOrder = CounterClockwise(first, at) <= CounterClockwise(first, second);
-  return Arc(centre, inOrder ? first : second, inOrder ? second : first, centre.Distance2d(onArc),
-             centre.Distance2d(inOrder ? p1 : p2), false);
+  return Arc(source, centre, inOrder ? first : second, inOrder ? second : first, centre.Distance2d(onArc),
+             centre.Distance2d(inOrder ? p1 : p2));
 }
 
 std::unique_ptr<TDbDimension2> BetweenLines(const AcDb2LineAngularDimension& source) {
@@ -107,18 +123,17 @@ std::unique_ptr<TDbDimension2> BetweenLines(const AcDb2LineAngularDimension& sou
     if (liesOnRay(line.StartPoint())) objectRadius = centre.Distance2d(line.StartPoint());
     if (liesOnRay(line.EndPoint())) objectRadius = centre.Distance2d(line.EndPoint());
   }
-  return Arc(centre, before, after, radius, objectRadius, false);
+  return Arc(source, centre, before, after, radius, objectRadius);
 }
 
 std::unique_ptr<AcDbEntity> Round(const RoundDimension& source) {
-  auto dimension = std::make_unique<TDbRadiusDim>();
+  auto dimension = DimensionLike<TDbRadiusDim>(source, StyleFor(source, kDimRadius));
   const bool isDiameter = source.isKindOf(AcDbDiametricDimension::desc());
   const TADSGePoint3d far = source.FarPoint(), onCircle = source.PointOnCircle();
   dimension->SetDimCenter(isDiameter ? (far + onCircle) / 2 : far);
   dimension->SetDimEndPoint(onCircle);
   dimension->SetDiameter(isDiameter);
-  dimension->SetStyleId(StyleFor(source, kDimRadius));
-  if (const auto text = OwnText(source, dimension->GetText()); !text.IsEmpty()) dimension->SetText(text);
+  if (const auto text = ShownText(source); text != dimension->GetText()) dimension->SetText(text);
   if (!source.isUsingDefaultTextPosition()) dimension->SetTextPos(source.textPosition());
   return dimension;
 }
@@ -128,14 +143,11 @@ std::unique_ptr<AcDbEntity> Round(const RoundDimension& source) {
 std::unique_ptr<TDbDimension2> AsChain(const AcDbDimension& source) {
   if (const auto* const linear = LinearDimension::cast(&source)) return Straight(*linear);
   if (const auto* const lines = AcDb2LineAngularDimension::cast(&source)) return BetweenLines(*lines);
-  if (const auto* const angle = AcDb3PointAngularDimension::cast(&source))
-    return ThroughPoints(angle->centerPoint(), angle->xLine1Point(), angle->xLine2Point(), angle->arcPoint());
+  if (const auto* const angle = AcDb3PointAngularDimension::cast(&source)) return ThroughPoints(*angle);
   if (const auto* const arc = AcDbArcDimension::cast(&source)) {
     const TADSGePoint3d centre = arc->centerPoint(), start = arc->xLine1Point(), end = arc->xLine2Point();
-    auto dimension = Arc(centre, acutAngle(centre, start), acutAngle(centre, end),
-                         centre.Distance2d(arc->arcPoint()), centre.Distance2d(start), true);
-    dimension->SetStyleId(StyleFor(source, kDimArcLength));
-    return dimension;
+    return Arc(source, centre, acutAngle(centre, start), acutAngle(centre, end),
+               centre.Distance2d(arc->arcPoint()), centre.Distance2d(start));
   }
   return nullptr;
 }
@@ -146,8 +158,8 @@ static std::unique_ptr<AcDbEntity> Converted(const AcDbDimension& source) {
   if (const auto* const round = RoundDimension::cast(&source)) return Round(*round);
   auto dimension = AsChain(source);
   if (!dimension) return nullptr;
-  if (const auto text = OwnText(source, dimension->GetText(0)); !text.IsEmpty())
-    dimension->SetTextContent(0, text);
+  // Angles in minutes, tolerances and the like are beyond our styles.
+  if (const auto text = ShownText(source); text != dimension->GetText(0)) dimension->SetTextContent(0, text);
   if (!source.isUsingDefaultTextPosition()) dimension->SetTextPos(0, source.textPosition());
   return dimension;
 }

@@ -26,10 +26,10 @@ TEST(ConvertDim, KeepsPointsTextAndKind) {
     AcDbEntity* old;
     double startX, startY, endX, endY;
     const wchar_t* text;
-    int style;
+    int style;  // 0: one that writes numbers as the old dimension did
   } cases[] = {{leftwards, 3000, 900, 0, 900, L"3000 mm", kDimLinear},
                {lines, 0, 4242.6407, -4242.6407, 0, L"90°", kDimAngular},
-               {arc, 1272.7922, 0, 0, 1272.7922, L"1571", kDimArcLength}};
+               {arc, 1272.7922, 0, 0, 1272.7922, L"1570.8", 0}};
   for (const auto& c : cases) {
     const AcDbObjectId id = VekExport::AddToModelSpace(c.old);
     TEntitySet out;
@@ -44,7 +44,7 @@ TEST(ConvertDim, KeepsPointsTextAndKind) {
     EXPECT_NEAR(end.x, c.endX, 1e-3);
     EXPECT_NEAR(end.y, c.endY, 1e-3);
     EXPECT_EQ(made->GetText(0), c.text);
-    EXPECT_EQ(made->GetStyleId(), InitDimStyle(c.style));
+    if (c.style) EXPECT_EQ(made->GetStyleId(), InitDimStyle(c.style));
   }
   TEntitySet out;
   // A detail at ten times its size, in a style of another program, whose sizes are drawing units.
@@ -55,11 +55,33 @@ TEST(ConvertDim, KeepsPointsTextAndKind) {
   detailStyle->setDimscale(100);
   detailStyle->setDimpost(L"<> mm");
   const auto style = VekExport::AddDimStyle(detailStyle);
-  EXPECT_EQ(LookOfDimStyle(style, 50).textHeight, 7);
+  EXPECT_EQ(LookOfDimStyle({style}, 50).textHeight, 7);
   auto* const detail = new AcDbRotatedDimension(0, {0, 0, 0}, {3000, 0, 0}, {0, 900, 0});
   detail->setDimensionStyle(style);
   ASSERT_TRUE(ConvertDim(TEntitySet(VekExport::AddToModelSpace(detail)), out));
-  EXPECT_EQ(TDbDimension2::cast(LiveObject(out))->GetText(0), L"300 mm");
+  const auto* const madeDetail = TDbDimension2::cast(LiveObject(out));
+  EXPECT_EQ(madeDetail->GetText(0), L"300 mm");
+  EXPECT_EQ(madeDetail->GetPScale(), 100);  // as large as it was
+  // Surveys are rounded, site plans show metres.
+  const struct {
+    double factor, rounding;
+    int decimals;
+    const wchar_t *text, *half;
+  } styles[] = {
+      {1, 10, 0, L"3600", L"1800"}, {0.001, 0, 2, L"3.60", L"1.80"}, {1, 0, 1, L"3597.6", L"1798.8"}};
+  for (const auto& c : styles) {
+    auto* const record = new AcDbDimStyleTableRecord;
+    record->setName(CString(L"S") + c.text);
+    record->setDimlfac(c.factor), record->setDimrnd(c.rounding), record->setDimdec(c.decimals);
+    record->setDimzin(0);
+    auto* const dimension = new AcDbRotatedDimension(0, {0, 0, 0}, {3597.6, 0, 0}, {0, 900, 0});
+    dimension->setDimensionStyle(VekExport::AddDimStyle(record));
+    ASSERT_TRUE(ConvertDim(TEntitySet(VekExport::AddToModelSpace(dimension)), out));
+    EXPECT_EQ(TDbDimension2::cast(LiveObject(out))->GetText(0), c.text);
+    const ObjectGuard<TDbDimension2> made(out, AcDb::kForWrite);
+    made->AddSegment({1798.8, 0});
+    EXPECT_EQ(made->GetText(1), c.half);
+  }
   EXPECT_FALSE(ConvertDim(TEntitySet(VekExport::AddToModelSpace(new AcDbOrdinateDimension)), out));
   EXPECT_TRUE(out.IsNull());
   acdbHostApplicationServices()->setWorkingDatabase(nullptr);

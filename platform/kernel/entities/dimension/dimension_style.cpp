@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "platform/host/drawing/filer.h"
 #include "platform/host/drawing/tables.h"
 #include "platform/host/entities/texts.h"
 #include "platform/kernel/entities/base/entity_base.h"
@@ -27,9 +28,22 @@ CString WithSuffix(const CString& value, const CString& suffix) {
 
 }  // namespace
 
-DimensionSizes LookOfDimStyle(AcDbObjectId style, double printScale) {
+void DimensionStyle::FileFields(AcDbDwgFiler& filer) {
+  filer.Field("style", 340, id);
+  filer.Optional("styleTimes", 40, times, 1.0);
+}
+
+void DimensionStyle::Join(AcDbDatabase& drawing) {
+  const auto* const like = AcDbDimStyleTableRecord::cast(LiveObject(id));
+  if (times == 1 || !like) return;
+  DimensionNumbers numbers(*like);
+  numbers.factor *= std::exchange(times, 1);
+  id = InitScaledDimStyle(id, numbers, &drawing);
+}
+
+DimensionSizes LookOfDimStyle(const DimensionStyle& style, double printScale) {
   DimensionSizes look;
-  const auto* record = AcDbDimStyleTableRecord::cast(LiveObject(style));
+  const auto* record = AcDbDimStyleTableRecord::cast(LiveObject(style.id));
   if (!record) return look;
   // Styles of other programs give their sizes in drawing units, by their own scale.
   const bool isPaper = record->dimscale() <= 0 || record->dimscale() == 1;
@@ -39,9 +53,11 @@ DimensionSizes LookOfDimStyle(AcDbObjectId style, double printScale) {
   look.extensionOffset = record->dimexo() * scale;
   look.extensionBeyond = record->dimexe() * scale;
   look.arrowSize = record->dimasz() * scale;
-  look.factor = record->dimlfac() != 0 ? std::abs(record->dimlfac()) : 1;
-  look.decimals = record->dimdec();
-  look.suffix = record->dimpost();
+  const DimensionNumbers numbers(*record);
+  look.factor = numbers.factor * style.times;
+  look.rounding = numbers.rounding;
+  look.decimals = numbers.decimals;
+  look.suffix = numbers.around;
   look.textStyle = record->dimtxsty();
   look.textColour = record->dimclrt();
   look.lineColour = record->dimclrd();
@@ -50,7 +66,9 @@ DimensionSizes LookOfDimStyle(AcDbObjectId style, double printScale) {
 }
 
 CString ShownLength(double length, const DimensionSizes& look) {
-  return WithSuffix(Number(length * look.factor, look.decimals), look.suffix);
+  double value = length * look.factor;
+  if (look.rounding > 0) value = std::round(value / look.rounding) * look.rounding;
+  return WithSuffix(Number(value, look.decimals), look.suffix);
 }
 
 CString ShownAngle(double angle, const DimensionSizes& look) {
@@ -73,15 +91,10 @@ bool CentredText::Has(const TADSGePoint3d& point) const {
          std::abs(y * std::cos(angle) - x * std::sin(angle)) <= height / 2;
 }
 
-// Parts of buildings name no style: their texts must not follow the current one, which the user changes.
-static AcDbObjectId StyleOf(const DimensionSizes& look) {
-  return look.textStyle.isNull() ? VekExport::GetTextStyleId(L"STANDARD") : look.textStyle;
-}
-
 CentredText PlaceDimensionText(const CString& text, const TADSGePoint3d& centre, double angle,
                                const DimensionSizes& look, double printScale) {
   const double height = look.textHeight * printScale;
-  const TextLook signs = LookOfStyle(StyleOf(look), height);
+  const TextLook signs = LookOfStyle(look.textStyle, height);
   return {text, centre, angle, TextWidth(text, signs), height, signs.widthFactor};
 }
 
@@ -90,7 +103,7 @@ void DrawDimensionText(ZYGiExplodeDrawBase& target, const CentredText& text, con
   const AcGeVector3d along(std::cos(text.angle), std::sin(text.angle), 0);
   const AcGePoint3d base =
       AcGePoint3d(text.centre) - along * (text.width / 2) - along.perpVector() * (text.height / 2);
-  auto piece = std::make_unique<AcDbText>(base, text.text, StyleOf(look), text.height, text.angle);
+  auto piece = std::make_unique<AcDbText>(base, text.text, look.textStyle, text.height, text.angle);
   piece->setWidthFactor(text.widthFactor);
   target.Piece(std::move(piece), look.textColour);
 }

@@ -4,6 +4,7 @@
 #include "platform/host/text/text_shape.h"
 #include "platform/kernel/geometry/point.h"
 
+class AcDbDwgFiler;
 class ZYGiExplodeDrawBase;
 
 // Sizes in paper millimetres.
@@ -13,14 +14,25 @@ struct DimensionSizes {
   double extensionOffset = 3;    // between measured point and extension line
   double extensionBeyond = 2.5;  // extension line past the dimension line
   double arrowSize = 2;
-  double factor = 1;  // of measured lengths
+  double factor = 1;    // of measured lengths
+  double rounding = 0;  // to its multiples; 0: none
   int decimals = 0;
   CString suffix;  // around or after the value: "<>" stands for the value
   AcDbObjectId textStyle;
   int textColour = 0, lineColour = 0, extensionColour = 0;  // 0: that of the entity
 };
+
+// The style of a dimension. Taken out of a scaled reference, a dimension still tells the lengths that it told
+// there: in a drawing by a style for that, before by `times`.
+struct DimensionStyle {
+  AcDbObjectId id;
+  double times = 1;  // lengths are shown so much longer than the style has it
+  void FileFields(AcDbDwgFiler& filer);
+  void Join(AcDbDatabase& drawing);
+};
+
 // For a dimension of that print scale. A null, erased or foreign id: the values above.
-DimensionSizes LookOfDimStyle(AcDbObjectId style, double printScale);
+DimensionSizes LookOfDimStyle(const DimensionStyle& style, double printScale);
 
 CString ShownLength(double length, const DimensionSizes& look);  // du
 CString ShownAngle(double angle, const DimensionSizes& look);    // "45°"; without trailing zeros

@@ -249,7 +249,7 @@ TEST(ChainDimension, TextsThatNearlyFitAreWrittenNarrower) {
     const std::unique_ptr<TSubText> text(d->GetSubText(0));
     TADSGePoint3d low, high;
     text->GetExtent2d(low, high);
-    EXPECT_NEAR(high.x - low.x, length == 800 ? 800 : 870, 1);
+    EXPECT_NEAR(high.x - low.x, length == 800 ? 740 : 870, 1);
   }
 }
 

@@ -6,8 +6,9 @@
 #include "platform/kernel/entities/dimension/drawn_near.h"
 #include "platform/kernel/services/options.h"
 
-// A text that is wider than its interval by no more than this is written narrower.
-constexpr double kNarrower = 7. / 6;
+// A text that is wider than its interval by no more than this is written narrower, so that it ends before the
+// one beside it.
+constexpr double kNarrower = 7. / 6, kBetweenTexts = 0.6;  // the latter ps
 
 double TDbDimension2::MiddleOf(int index) const {
   return index < chain_.Count() ? chain_.Point(index) + chain_.intervals[index].length / 2 : 0;
@@ -113,8 +114,9 @@ void TDbDimension2::ResetTextPos() {
 CentredText TDbDimension2::PlacedText(int index, const DimensionSizes& look) const {
   CentredText text =
       PlaceDimensionText(GetText(index), GetTextPos(index), TextAngle(index), look, printScale_);
-  const double room = index < chain_.Count() ? ToLength(chain_.intervals[index].length) : 0;
-  if (room < text.width && text.width <= room * kNarrower) {
+  const double length = index < chain_.Count() ? ToLength(chain_.intervals[index].length) : 0;
+  const double room = length - kBetweenTexts * printScale_;
+  if (room < text.width && text.width <= length * kNarrower) {
     text.widthFactor *= room / text.width;
     text.width = room;
   }

@@ -1,6 +1,8 @@
 // Turns the pictures of what lies near a dimension into boxes.
 #include "platform/kernel/entities/dimension/drawn_near.h"
 
+#include <algorithm>
+
 #include "platform/host/drawing/shown.h"
 #include "platform/host/drawing/tables.h"
 #include "platform/host/entities/block_reference.h"
@@ -14,18 +16,49 @@
 void DrawnNear::AddAllAround(const AcDbEntity& dimension) {
   AcDbDatabase* const drawing = GivenOrCurrent(dimension.database());
   if (!drawing) return;
-  const auto space = dimension.ownerId().isNull() ? drawing->CurrentSpaceId() : dimension.ownerId();
-  for (const auto id : SpatialIndex::Of(*drawing).Candidates(space, region_.minPoint(), region_.maxPoint())) {
+  AddBlock(*drawing, dimension.ownerId().isNull() ? drawing->CurrentSpaceId() : dimension.ownerId(),
+           dimension);
+}
+
+void DrawnNear::AddBlock(AcDbDatabase& drawing, AcDbObjectId block, const AcDbEntity& dimension) {
+  const AcGeMatrix3d fromWorld = toWorld_.inverse();
+  const auto &low = region_.minPoint(), &high = region_.maxPoint();
+  AcDbExtents region;
+  for (const double x : {low.x, high.x})
+    for (const double y : {low.y, high.y}) region.addPoint(fromWorld * AcGePoint3d(x, y, 0));
+  blocks_.push_back(block);
+  for (const auto id : SpatialIndex::Of(drawing).Candidates(block, region.minPoint(), region.maxPoint())) {
     const auto* const other = AcDbEntity::cast(LiveObject(id));
-    if (!other || other == &dimension || AcDbBlockReference::cast(other) || TDbSymbModi::cast(other) ||
-        !IsShown(*other))
+    if (!other || other == &dimension || TDbSymbModi::cast(other) || !IsShown(*other)) continue;
+    if (const auto* const reference = AcDbBlockReference::cast(other)) {
+      AddReference(drawing, *reference, dimension);
       continue;
+    }
     if (const auto* const hatch = AcDbHatch::cast(other); hatch && !hatch->IsSolid()) continue;
+    if (const auto* const tag = AcDbAttributeDefinition::cast(other);
+        tag && blocks_.size() > 1 && !tag->isConstant())
+      continue;
     Picture room;
     Add(ShownPart(*other, room));
     if (const auto* const row = TDbDimension2::cast(other))
       Add(ToDrawnPath(row->GetDimCurve()), DrawnBox::DimensionLine);
   }
+  blocks_.pop_back();
+}
+
+void DrawnNear::AddReference(AcDbDatabase& drawing, const AcDbBlockReference& reference,
+                             const AcDbEntity& dimension) {
+  const auto block = reference.blockTableRecord();
+  if (std::find(blocks_.begin(), blocks_.end(), block) != blocks_.end()) return;  // it holds itself
+  if (!reference.Clips().empty() || reference.Places().size() > 1) {
+    Picture room;
+    return Add(ShownPart(reference, room));
+  }
+  for (const auto* const attribute : reference.Attributes()) Add(attribute->GetPicture());
+  const auto outer = toWorld_;
+  toWorld_ = outer * reference.blockTransform();
+  AddBlock(drawing, block, dimension);
+  toWorld_ = outer;
 }
 
 void DrawnNear::Add(const Picture& picture) {
@@ -47,13 +80,14 @@ void DrawnNear::Add(const Picture& picture) {
 }
 
 void DrawnNear::Add(const DrawnPath& path, DrawnBox::Kind kind) {
-  const auto points = Flatten(path, deviation_);
+  const auto points = Flatten(path, deviation_ / toWorld_.scale());
   const double halfWidth = std::max(path.startWidth, path.endWidth) / 2;
   for (size_t i = 1; i < points.size(); i++) Add(points[i - 1], points[i], halfWidth, kind);
 }
 
-void DrawnNear::Add(const TADSGePoint3d& from, const TADSGePoint3d& to, double halfHeight,
-                    DrawnBox::Kind kind) {
+void DrawnNear::Add(const AcGePoint3d& start, const AcGePoint3d& end, double height, DrawnBox::Kind kind) {
+  const TADSGePoint3d from = toWorld_ * start, to = toWorld_ * end;
+  const double halfHeight = height * toWorld_.scale();
   const auto &low = region_.minPoint(), &high = region_.maxPoint();
   if (std::max(from.x, to.x) + halfHeight < low.x || std::min(from.x, to.x) - halfHeight > high.x ||
       std::max(from.y, to.y) + halfHeight < low.y || std::min(from.y, to.y) - halfHeight > high.y)

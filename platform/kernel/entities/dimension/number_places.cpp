@@ -133,13 +133,18 @@ class Surroundings {
     return ((way - off) * kWay + off * kWayOff) / scale_;
   }
 
-  // Only the number of a narrow interval at its end has cause to stand there. A ring has no end.
+  // Only the number of a narrow interval at its end has cause to stand there, and only where no other
+  // dimension goes on. A ring has no end.
   bool IsBesideChain(const NumberPlace& place) const {
     if (chain_.isRing || !IsNarrow(number_)) return false;
     const double end = (number_.interval + number_.width) / 2, tolerance = kStep * scale_;
-    return place.along < 0
-               ? place.along < -end && number_.at - number_.interval / 2 < tolerance
-               : place.along > end && number_.at + number_.interval / 2 > chain_.length - tolerance;
+    const bool isBeside =
+        place.along < 0 ? place.along < -end && number_.at - number_.interval / 2 < tolerance
+                        : place.along > end && number_.at + number_.interval / 2 > chain_.length - tolerance;
+    if (!isBeside) return false;
+    TurnedBox onLine = BoxAt(number_, {place.along, 0});
+    onLine.halfHeight = kFromLines * scale_;
+    return !Meets(DrawnBox::DimensionLine, onLine);
   }
 
   // A line, such as an extension line, stands between it and its own one.

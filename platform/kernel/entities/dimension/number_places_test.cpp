@@ -56,6 +56,10 @@ TEST(NumberPlaces, EachStandsAtItsOwnInterval) {
        inARoom().AddLine({-30, -0.5}, {-1, -0.5}, DrawnBox::DimensionLine),
        0,
        {-6, -kUsual}},
+      {"nor where another dimension goes on",
+       Chain({4, 20}).AddLine({-30, 0}, {0, 0}, DrawnBox::DimensionLine),
+       0,
+       {1.5, kPastExtension}},
       {"over one that was put there by hand", withOneByHand, 1, {0, kOverThat}},
       {"rather on thin lines than on a text", full, 1, {0, kUsual}},
   };

@@ -28,7 +28,7 @@ void TDbRadiusDim::FileFields(AcDbDwgFiler& filer) {
   filer.Field("text", 1, text_);
   filer.Field("textMoved", 70, textMoved_);
   filer.Field("textOffset", 11, textOffset_);
-  filer.Field("style", 340, style_);
+  style_.FileFields(filer);
 }
 
 void TDbRadiusDim::SetDimCenter(const TADSGePoint3d& centre) {
@@ -126,7 +126,7 @@ void TDbRadiusDim::SetSubText(int index, const wchar_t* text) {
 
 void TDbRadiusDim::CopyPropertiesFrom(const TEntityBase* source, int mask) {
   TDbEntity::CopyPropertiesFrom(source, mask);
-  if (const auto* other = dynamic_cast<const TDbRadiusDim*>(source)) SetStyleId(other->style_);
+  if (const auto* other = dynamic_cast<const TDbRadiusDim*>(source)) Store(style_, other->style_);
 }
 
 Acad::ErrorStatus TDbRadiusDim::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
@@ -156,6 +156,14 @@ Acad::ErrorStatus TDbRadiusDim::subTransformBy(const AcGeMatrix3d& m) {
   TurnLayout(m);
   if (textMoved_) SetTextPos(text);
   return Acad::eOk;
+}
+
+void TDbRadiusDim::ScaleLook(const AcGeMatrix3d& m) {
+  const TADSGePoint3d text = GetTextPos();
+  TDbEntity::ScaleLook(m);
+  length_ /= PlanScale(m);
+  style_.times /= PlanScale(m);
+  if (textMoved_) SetTextPos(text);
 }
 
 Acad::ErrorStatus TDbRadiusDim::subGetGripPoints(AcGePoint3dArray& points) const {

@@ -27,8 +27,8 @@ class TDbRadiusDim : public TDbEntity {
   TADSGePoint3d GetDefaultTextPos() const;  // centres of the text
   TADSGePoint3d GetTextPos() const;
   void SetTextPos(const TADSGePoint3d& centre);  // onto the default place: back to it for good
-  void SetStyleId(AcDbObjectId style) { Store(style_, style); }
-  AcDbObjectId GetStyleId() const { return style_; }
+  void SetStyleId(AcDbObjectId style) { Store(style_, DimensionStyle{style}); }
+  AcDbObjectId GetStyleId() const { return style_.id; }
 
   const wchar_t* GetDefaultLayer() const override;
   int IsValid() const override;
@@ -40,12 +40,14 @@ class TDbRadiusDim : public TDbEntity {
   bool IsMeasured(int) const override { return !ownText_; }
   void CopyPropertiesFrom(const TEntityBase* source, int mask = 0x1ffff) override;
   void FileFields(AcDbDwgFiler& filer) override;
+  void ScaleLook(const AcGeMatrix3d& m) override;
 
  protected:
   Acad::ErrorStatus subTransformBy(const AcGeMatrix3d& m) override;
   // 0 the end point, which slides on the circle, 1 the free end, 2 the text.
   Acad::ErrorStatus subGetGripPoints(AcGePoint3dArray& points) const override;
   Acad::ErrorStatus subMoveGripPointsAt(const AcArray<int>& indices, const AcGeVector3d& offset) override;
+  void subSetDefaults(AcDbDatabase& database) override { style_.Join(database); }
 
  private:
   AcGeVector3d Outwards() const;
@@ -58,5 +60,5 @@ class TDbRadiusDim : public TDbEntity {
   bool diameter_ = false, ownText_ = false, textMoved_ = false;
   CString text_;
   AcGeVector3d textOffset_;  // from the default place
-  AcDbObjectId style_;
+  DimensionStyle style_;
 };

@@ -5,6 +5,7 @@
 #include <numbers>
 
 #include "platform/host/drawing/filer.h"
+#include "platform/host/dxf/references.h"
 #include "platform/kernel/entities/symbol/symbol_marks.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/scale.h"
@@ -30,8 +31,7 @@ CString WithoutSign(const CString& value) {
   return value[0] == L'±' && IsNumber(value.Mid(1)) ? value.Mid(1) : value;
 }
 
-double DotRadius() {  // ps
-  const TDbConfig* settings = FindDwgGlobal();
+double DotRadius(const TDbConfig* settings) {  // ps
   return settings ? settings->GetEleDoteSize() : g_dEleDoteSize / 2;
 }
 
@@ -152,8 +152,13 @@ double TDbSymbElevation::GetDefaultTextBaseLen(int f) const {
   return ToPaper(std::max(texts + Paper(kLineMargin), 3 * Paper(GetTextHeight())), !f);
 }
 
+// Those of the drawing that it was made in, also where another one shows it.
+const TDbConfig* TDbSymbElevation::Settings() const {
+  return FindDwgGlobal(SourceDrawing(*this));
+}
+
 double TDbSymbElevation::TriangleSize() const {
-  const TDbConfig* settings = FindDwgGlobal();
+  const TDbConfig* settings = Settings();
   return Paper(settings ? settings->GetEleTriangleSize() : g_dEleTriangleSize);
 }
 
@@ -185,7 +190,7 @@ TADSGePoint3d TDbSymbElevation::GetDefaultTextLocation() const {
   if (HasTextLine()) return TextLineStart() + Offset(atLineEnd_ ? along_ * GetTextBaseLen(0) : 0, gap);
   // Triangles stand on their point or hang from it; dots and crosses lie round it.
   const double middle = dot_ || cross_ ? 0 : up_ * size / 2,
-               top = middle + (dot_ ? Paper(DotRadius()) : size / 2);
+               top = middle + (dot_ ? Paper(DotRadius(Settings())) : size / 2);
   if (upDown_) return Foot() + Up(top + gap);
   if (upperRight_) return Foot() + Offset(along_ * (size + gap), top);
   return Foot() + Offset(along_ * (size + gap), middle - Paper(GetTextHeight()) / 2);
@@ -230,7 +235,7 @@ void TDbSymbElevation::DrawSymbol(ZYGiExplodeDrawBase& target) const {
   const double size = TriangleSize();
   const TADSGePoint3d foot = Foot(),
                       corners[] = {foot + Offset(-size, up_ * size), foot + Offset(size, up_ * size)};
-  if (dot_) return DrawDot(target, foot, Paper(DotRadius()) * 2);
+  if (dot_) return DrawDot(target, foot, Paper(DotRadius(Settings())) * 2);
   if (cross_) return DrawCross(target, foot, GetLayoutRotation(), size);
   if (m_nStyle & kFilledTriangle) return target.Fill({foot, corners[0], corners[1]});
   target.Line(corners[0], foot);

@@ -6,6 +6,8 @@
 
 #include "platform/kernel/entities/symbol/symbol.h"
 
+class TDbConfig;
+
 // The number of a height without what may stand round it: the code or sign for plus or minus, and brackets.
 CString BareHeight(const CString& height);
 
@@ -104,6 +106,7 @@ class TDbSymbElevation : public TDbSymbWithText {
   bool HasTextLine() const { return !HasSymbol(); }
   bool HasLowText() const { return !lowText_.IsEmpty() && HasTextLine() && !floors_ && upDown_; }
   bool IsFlushRight() const { return (atLineEnd_ != 0) == (along_ > 0); }
+  const TDbConfig* Settings() const;
   double TriangleSize() const;  // du
   TADSGePoint3d Foot() const { return GetLocation() + Along(baseLine_ ? along_ * GetBaseLen(0) : 0); }
   TADSGePoint3d TextLineStart() const;

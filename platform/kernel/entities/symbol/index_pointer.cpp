@@ -10,8 +10,8 @@
 #include "platform/kernel/entities/symbol/symbol_marks.h"
 #include "platform/kernel/services/clipping.h"
 #include "platform/kernel/services/options.h"
+#include "platform/kernel/services/records.h"
 #include "platform/kernel/services/scale.h"
-#include "platform/kernel/services/styles.h"
 
 VEK_CLASS_BODY(TDbSymbIndexPointer, TDbSymbWithText, L"VEK_INDEXPOINTER")
 VEK_EDIT_METHOD_BODY(TDbSymbIndexPointer)
@@ -38,7 +38,7 @@ bool TDbSymbIndexPointer::IsSingleLineText(bool upper) const {
 }
 
 AcDbObjectId TDbSymbIndexPointer::GetFrameLineStyleId() const {
-  return lineType_.IsEmpty() ? AcDbObjectId() : VekExport::GetLinetypeIdFromString(lineType_);
+  return lineType_.IsEmpty() ? AcDbObjectId() : FindRecordFor<AcDbLinetypeTable>(*this, lineType_);
 }
 
 double TDbSymbIndexPointer::CalcTextLen(const wchar_t* text, AcDbObjectId style, double height, int digits) {
@@ -148,7 +148,7 @@ void TDbSymbIndexPointer::DrawRange(ZYGiExplodeDrawBase& target) const {
   VekExport2::PolyConvert(range, *outline);
   outline->setConstantWidth(Paper(lineWidth_));
   if (const AcDbObjectId lineType = GetFrameLineStyleId(); !lineType.isNull()) outline->setLinetype(lineType);
-  outline->setLinetypeScale(PatternScale(GetPScale(), database()));
+  outline->setLinetypeScale(PatternScale(GetPScale(), SourceDrawing(*this)));
   target.Piece(std::move(outline));
 }
 

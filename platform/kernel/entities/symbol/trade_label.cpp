@@ -3,7 +3,6 @@
 
 #include "platform/host/drawing/filer.h"
 #include "platform/kernel/entities/text/text.h"
-#include "platform/kernel/services/styles.h"
 
 VEK_ABSTRACT_CLASS_BODY(TradeLabel, TDbEntity)
 VEK_CLASS_BODY(TPipeText, TradeLabel, L"VEK_PIPETEXT")
@@ -18,10 +17,16 @@ void TradeLabel::SetTextHeight(double height) {
   m_dTextHeight = IsHeightInUnits() ? height * GetPScale() : height;
 }
 
+void TradeLabel::ScaleLook(const AcGeMatrix3d& m) {
+  const double height = GetTextHeight();
+  TDbEntity::ScaleLook(m);
+  SetTextHeight(height);
+}
+
 Acad::ErrorStatus TradeLabel::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
   auto text = std::make_unique<TDbText>();
   text->SetPScale(GetPScale());
-  text->SetStyleId(VekExport::GetTextStyleId(L"STANDARD"));  // the current one is the user's
+  text->SetStyleId(TextStyleOr({}));
   text->SetText(text_);
   text->SetLocation(location_);
   text->SetHeight(GetTextHeight(), 1);

@@ -16,6 +16,7 @@ class TradeLabel : public TDbEntity {
 
   Acad::ErrorStatus ExplodeOrDraw(ZYGiExplodeDrawBase& target) const override;
   void FileFields(AcDbDwgFiler& filer) override;
+  void ScaleLook(const AcGeMatrix3d& m) override;
   // Pipes: the group of their data that holds the text height, ps.
   bool FilterGroup(int group, CString& value) const override;
   bool SetFilterGroup(int group, const CString& value) override;

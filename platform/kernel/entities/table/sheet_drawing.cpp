@@ -2,12 +2,14 @@
 #include <algorithm>
 #include <numbers>
 
+#include "platform/host/drawing/block.h"
 #include "platform/host/entities/block_reference.h"
 #include "platform/host/entities/lines.h"
 #include "platform/host/entities/polyline.h"
 #include "platform/kernel/entities/table/cell_block.h"
 #include "platform/kernel/entities/table/sheet.h"
 #include "platform/kernel/entities/text/text_search.h"
+#include "platform/kernel/services/records.h"
 #include "platform/kernel/services/styles.h"
 
 namespace {
@@ -48,8 +50,9 @@ std::unique_ptr<TDbMText> TDbSheet::TextOf(const TGridStyle& style, const CStrin
   auto text = std::make_unique<TDbMText>();
   text->SetPScale(GetPScale());
   text->SetRotation(GetAngle());
-  text->SetStyleId(style.GetTextStyleId().isNull() ? VekExport::GetTextStyleId(GetTextStyleName(kind))
-                                                   : style.GetTextStyleId());
+  text->SetStyleId(style.GetTextStyleId().isNull()
+                       ? FindRecordFor<AcDbTextStyleTable>(*this, GetTextStyleName(kind))
+                       : style.GetTextStyleId());
   text->SetHeight(style.GetTextHeight(), 1);
   text->SetLineSpace(style.GetLineSpaceFactor() * style.GetTextHeight(), 1);
   text->SetText(shown);
@@ -197,7 +200,7 @@ void TDbSheet::DrawBorder(ZYGiExplodeDrawBase& target, const Edges& edges) const
 void TDbSheet::DrawBlock(ZYGiExplodeDrawBase& target, const CString& text, const Box& box) const {
   TCellBlockInsert insert;
   insert.ParserDesc(text);
-  const AcDbObjectId block = VekExport::GetBlockIdFromString(insert.m_sBlockName);
+  const AcDbObjectId block = FindRecordFor<AcDbBlockTable>(*this, insert.m_sBlockName);
   if (block.isNull()) return;
   auto reference = std::make_unique<AcDbBlockReference>(AcGePoint3d(), block);
   AcDbExtents extents;

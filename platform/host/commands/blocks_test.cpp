@@ -1,0 +1,102 @@
+// Blocks, and references to other drawings, by the commands that make them.
+#include "platform/host/drawing/block.h"
+#include "platform/host/drawing/shown.h"
+#include "platform/host/dxf/references.h"
+#include "platform/host/entities/block_reference.h"
+#include "testing/drawing_test.h"
+#include "testing/folder_test.h"
+
+namespace {
+
+class Blocks : public DrawingTest {
+ protected:
+  CString Path(const char* name) const { return SystemPath((folder_.path / name).string()); }
+  void RunHere(CString steps) const {
+    steps.Replace(L"DIR\\", Path(""));
+    Run(steps);
+  }
+  static CString NamesShown() {
+    CString names;
+    for (const auto* const reference : EntitiesOf<AcDbBlockReference>())
+      names += AcDbBlockTableRecord::cast(LiveObject(reference->blockTableRecord()))->Name() + L" ";
+    return names.TrimRight();
+  }
+  static AcGePoint3d Size() {
+    const auto all = ShownExtents(acDocManager->curDocument()->database()->ModelSpaceId());
+    return AcGePoint3d() + (all.maxPoint() - all.minPoint());
+  }
+
+ private:
+  struct Folder : FolderTest {
+    std::filesystem::path path = folder_;
+    void TestBody() override {}
+  } folder_;
+};
+
+TEST_F(Blocks, AttachWhatAnotherReferenceShowsToo) {
+  std::filesystem::create_directory(HostPath(Path("other")));
+  RunHere(
+      L"run LINE 0,0 9000,0 .\nrun SAVEAS DIR\\axes.dxf\nrun LINE 0,0 0,1 .\nrun SAVEAS "
+      L"DIR\\other\\axes.dxf\n"
+      L"run NEW\nrun SAVEAS DIR\\core.dxf\nrun ATTACH axes.dxf . 0,0 . .\nrun SAVEAS DIR\\core.dxf\n"
+      L"run NEW\nrun SAVEAS DIR\\plan.dxf\nrun ATTACH core.dxf . 0,0 . .\nrun ATTACH axes.dxf . 0,500 . .\n"
+      L"run ATTACH axes.dxf . 0,700 . .\nrun ATTACH other\\axes.dxf . 0,0 . .\n");
+  EXPECT_EQ(NamesShown(), L"core axes axes axes_2");
+  EXPECT_EQ(Size(), AcGePoint3d(9000, 700, 0));
+  RunHere(L"run SAVEAS DIR\\plan.dxf\nrun CLOSE\nrun OPEN DIR\\plan.dxf");
+  EXPECT_EQ(NamesShown(), L"core axes axes axes_2");
+  EXPECT_EQ(Size(), AcGePoint3d(9000, 700, 0));
+}
+
+TEST_F(Blocks, AttachedDrawingsShowWhatWasSavedLast) {
+  RunHere(
+      L"run LINE 0,0 100,0 .\nrun BLOCK B 0,0 L .\nrun INSERT B 0,0 1 0\nrun SAVEAS DIR\\core.dxf\n"
+      L"run NEW\nrun SAVEAS DIR\\sheet.dxf\nrun ATTACH core.dxf . 0,0 . .\nrun SAVEAS DIR\\sheet.dxf\n"
+      L"run OPEN DIR\\core.dxf\nrun LINE 0,0 0,300 .\nrun SAVEAS DIR\\core.dxf\nrun OPEN DIR\\sheet.dxf");
+  EXPECT_EQ(Size(), AcGePoint3d(100, 300, 0));
+  EXPECT_TRUE(HasPrinted(L"外部参照 core 已更新"));
+  EXPECT_FALSE(acDocManager->curDocument()->IsChanged());
+  // Somebody else saves it, then damages it.
+  AcDbDatabase other(false);
+  ASSERT_EQ(other.readDwgFile(Path("core.dxf")), Acad::eOk);
+  std::filesystem::remove(HostPath(Path("core.dxf")));
+  AcDbDatabase empty;
+  ASSERT_EQ(empty.saveAs(Path("core.dxf")), Acad::eOk);
+  RunHere(L"run REGEN");
+  EXPECT_TRUE(ShownExtents(acDocManager->curDocument()->database()->ModelSpaceId()).IsEmpty());
+  ASSERT_EQ(other.saveAs(Path("core.dxf")), Acad::eOk);
+  RunHere(L"run REGEN");
+  EXPECT_EQ(Size(), AcGePoint3d(100, 300, 0));
+  std::ofstream(HostPath(Path("core.dxf"))) << "damaged";
+  RunHere(L"run REGEN");
+  EXPECT_EQ(Size(), AcGePoint3d(100, 300, 0));
+}
+
+TEST_F(Blocks, AttachedInTheOtherUnitAsLargeAsAtHome) {
+  RunHere(L"run LINE 0,0 100,0 .\nrun SAVEAS DIR\\plan.dxf\nrun NEW\n");
+  acDocManager->curDocument()->database()->setInsunits(AcDbDatabase::kMetres);
+  RunHere(L"run ATTACH DIR\\plan.dxf . 0,0 . .\nrun SAVEAS DIR\\site.dxf\nrun CLOSE\nrun OPEN DIR\\site.dxf");
+  EXPECT_NEAR(Size().x, 0.1, 1e-9);
+  EXPECT_EQ(acDocManager->curDocument()->database()->insunits(), AcDbDatabase::kMetres);
+}
+
+TEST_F(Blocks, WhatCannotJoinABlockStaysAndIsTold) {
+  Run(L"run LAYER M DOTE .\nrun LINE 0,0 0,900 .\nrun LAYER S 0 LO DOTE .\nrun LINE 0,0 600,0 .\n"
+      L"run BLOCK B 0,0 ALL .");
+  EXPECT_EQ(Entities().size(), 1u);
+  EXPECT_TRUE(HasPrinted(L"1 个对象不能放入块。"));
+  Run(L"run MOVE ALL . 0,0 5,0");
+  EXPECT_TRUE(HasPrinted(L"1 个对象不能移动。"));
+  Run(L"run LAYOUT N A\nrun LAYOUT V 10,10 150,120 100\nrun RECTANG 5,5 200,130\nrun BLOCK C 0,0 ALL .");
+  EXPECT_EQ(EntitiesOf<AcDbBlockReference>().size(), 0u);
+  EXPECT_TRUE(HasPrinted(L"1 个对象不能放入块。"));
+}
+
+TEST_F(Blocks, OneFileIsOneDrawingByWhateverPath) {
+  std::filesystem::create_directory(HostPath(Path("sub")));
+  std::filesystem::create_directory_symlink("sub", HostPath(Path("link")));
+  RunHere(L"run SAVEAS DIR\\sub\\a.dxf\nrun OPEN DIR\\link\\a.dxf");
+  EXPECT_EQ(acDocManager->Documents().size(), 1u);
+}
+
+}  // namespace
