@@ -128,6 +128,8 @@ TEST_F(Crossed, ParallelThingsOnTheWantedLayers) {
     Run(acrossBlock);
   }
   EXPECT_THAT(Last(), ElementsAre(1000, 4000));
+  Run(L"run CLIP\npick 20000,1500\npt 19900,-100\npt 20700,3100\nenter\n" + acrossBlock);
+  EXPECT_THAT(Last(), ElementsAre(500, 4500));
   const size_t before = Count();
   Run(L"run TParallelDim\npt 0,30000\npt 9000,30000\nrun TParallelDim\npt 0,3000\npt 6300,3000\nenter");
   EXPECT_TRUE(HasPrinted(L"选中的与第一个对象平行的对象太少, 不能进行平行标注!"));
