@@ -138,7 +138,7 @@ class ReadableNumbers : public ModuleTest {
       for (const auto& drawn : BoxesOf({entity})) {
         if (drawn.kind != DrawnBox::Text) continue;
         numbers++;
-        const TurnedBox number = ink(drawn).box;
+        const NumberBox number = ink(drawn).box;
         const auto meets = [&](const DrawnBox& other) { return other.box.Meets(number); };
         unreadable += std::count_if(all.begin(), all.end(), meets) > 1;  // it meets itself
       }

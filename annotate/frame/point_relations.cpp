@@ -1,8 +1,6 @@
 // Relations of a point to lines, arcs, circles and polygons.
 #include "annotate/frame/point_relations.h"
 
-#include <numbers>
-
 #include "platform/kernel/services/options.h"
 
 using VekGeLib::DistanceTolerance;
@@ -44,39 +42,12 @@ static bool LiesOn(PointRelation relation) {
   return relation == kAtStart || relation == kAtEnd || relation == kInside;
 }
 
-// A ray from p that passes no vertex, so that each crossing counts once. The sixth is taken as it is.
-static ZYGeLine RayPastVertices(const TADSGePoint3d& p, const ZYGePoly2D& polygon) {
-  double angle = acutAngle(p, polygon[0]) + 0.13 * std::numbers::pi;
-  for (int attempt = 1;; attempt++) {
-    TADSGePoint3d far;
-    acutPolar(p, angle, 1e10, far);
-    const ZYGeLine ray(p, far);
-    bool meetsVertex = false;
-    for (int i = 0; i < polygon.Length() && !meetsVertex; i++)
-      meetsVertex = LiesOn(GetPtLineRelation(polygon[i], ray));
-    if (!meetsVertex || attempt == 6) return ray;
-    angle += 0.11 * std::numbers::pi;
-  }
-}
-
 PointRelation GetPtPolyRelation(const TADSGePoint3d& p, const ZYGePoly2D& polygon) {
-  const int segments = polygon.TotalSegments();
-  if (segments < 2) return kOff;
-  for (int i = 0; i < polygon.Length(); i++)
-    if (polygon[i] == p) return kOnEdge;
-
-  const auto ray = RayPastVertices(p, polygon);
-  int crossings = 0;
-  for (int i = 0; i < segments; i++) {
+  if (polygon.TotalSegments() < 2) return kOff;
+  for (int i = 0; i < polygon.TotalSegments(); i++) {
     ZYGeCurveSegment segment;
-    if (polygon.Nth(i, segment, nullptr) != RTNORM) return kOff;
+    if (polygon.Nth(i, segment) != RTNORM) return kOff;
     if (LiesOn(GetPtSegmentRelation(p, segment))) return kOnEdge;
-    TADSGePoint3d first, second;
-    if (segment.IsLine() && VekGeLib::g_bFastCalMode)
-      crossings += acdbInters(segment.StartPoint(), segment.EndPoint(), ray.StartPoint(), ray.EndPoint(), 1,
-                              first) == RTNORM;
-    else
-      crossings += segment.Intersection(ray, first, second);
   }
-  return crossings % 2 ? kInside : kOff;
+  return polygon.Has(p) ? kInside : kOff;
 }

@@ -6,7 +6,6 @@
 #include <cmath>
 #include <utility>
 
-#include "annotate/frame/system_variables.h"
 #include "platform/kernel/services/options.h"
 
 TEST(PointRelations, TellThePlaceOnACurve) {
@@ -48,22 +47,26 @@ TEST(PointRelations, TellInsideFromOutside) {
     int relation;
   } cases[] = {{5, 5, 3},  {5, 0, 5},  {10, 10, 5}, {5, 0.001, 5}, {12, 5, 3}, {15, 5, 5},
                {16, 5, 0}, {14, 9, 0}, {-1, 5, 0},  {5, -3, 0},    {0, 20, 0}, {-5, -5, 0}};
-  for (const int fast : {0, 1}) {
-    const ScopedIntOverride mode(VekGeLib::g_bFastCalMode, fast);
-    for (const auto& test : cases)
-      EXPECT_EQ(GetPtPolyRelation({test.x, test.y, 0}, path), test.relation) << test.x << "," << test.y;
+  for (const auto& test : cases)
+    EXPECT_EQ(GetPtPolyRelation({test.x, test.y, 0}, path), test.relation) << test.x << "," << test.y;
 
-    // The first ray from the origin meets the second vertex.
-    ZYGePoly2D corner(1);
-    corner.AppendNode({10, 0, 0});
-    corner.AppendNode({10 * std::cos(0.13 * M_PI), 10 * std::sin(0.13 * M_PI), 0});
-    corner.AppendNode({-10, 1, 0});
-    corner.AppendNode({-10, -1, 0});
-    EXPECT_EQ(GetPtPolyRelation({0, 0, 0}, corner), 3);
-    // So it is in a drawing made in metres: the ray's length leaves the smaller tolerance enough digits.
-    const double tolerance = std::exchange(VekGeLib::DistanceTolerance, 0.001 * VekGeLib::_distSnap);
-    EXPECT_EQ(GetPtPolyRelation({0, 0, 0}, corner), 3);
-    VekGeLib::DistanceTolerance = tolerance;
+  // Vertices lie level with the point.
+  ZYGePoly2D corner(1);
+  corner.AppendNode({10, 0, 0});
+  corner.AppendNode({10 * std::cos(0.13 * M_PI), 10 * std::sin(0.13 * M_PI), 0});
+  corner.AppendNode({-10, 1, 0});
+  corner.AppendNode({-10, -1, 0});
+  EXPECT_EQ(GetPtPolyRelation({0, 0, 0}, corner), 3);
+  // So it is in a drawing made in metres.
+  const double tolerance = std::exchange(VekGeLib::DistanceTolerance, 0.001 * VekGeLib::_distSnap);
+  EXPECT_EQ(GetPtPolyRelation({0, 0, 0}, corner), 3);
+  VekGeLib::DistanceTolerance = tolerance;
+  ZYGePoly2D circle(1);  // of two halves, which meet beside its centre
+  circle.AppendNode({-10, 0, 0}, M_PI);
+  circle.AppendNode({10, 0, 0}, M_PI);
+  for (const double turned : {0.0, 0.3, M_PI / 2, M_PI}) {
+    EXPECT_EQ(GetPtPolyRelation({0, 0, 0}, circle), 3) << turned;
+    circle.TransformBy(AcGeMatrix3d::rotation(turned, AcGeVector3d::kZAxis));
   }
   ZYGePoly2D one(0);
   one.AppendNode({0, 0, 0});

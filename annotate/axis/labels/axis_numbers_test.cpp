@@ -5,6 +5,7 @@
 #include "annotate/frame/coordinates.h"
 #include "platform/host/entities/lines.h"
 #include "platform/kernel/entities/dimension/dimension.h"
+#include "testing/dimension_lengths.h"
 #include "testing/module_test.h"
 
 using testing::ElementsAre;
@@ -30,12 +31,7 @@ class AxisNumbers : public ModuleTest {
     return numbers;
   }
   // All intervals of a row, rounded; rows in order of creation.
-  static std::vector<double> Row(int index) {
-    std::vector<double> lengths;
-    const auto* const row = EntitiesOf<TDbDimension2>().at(index);
-    for (int i = 0; i < row->GetSegmentNum(); i++) lengths.push_back(std::round(row->GetSegment(i, 1)));
-    return lengths;
-  }
+  static std::vector<double> Row(int index) { return LengthsOf(*EntitiesOf<TDbDimension2>().at(index)); }
 };
 
 TEST_F(AxisNumbers, AStraightGridGetsNumbersAndRowsOnBothSides) {

@@ -3,6 +3,7 @@
 
 #include <gmock/gmock.h>
 
+#include "testing/dimension_lengths.h"
 #include "testing/module_test.h"
 
 using testing::ElementsAre;
@@ -21,10 +22,7 @@ TEST_F(ModuleTest, FurtherPointsAreAddedAndTakenBack) {
     const auto* const dimension = EntitiesOf<TDbDimension2>().back();
     const auto steps = Feed(talk);
     AddOtherDimPoints(dimension->objectId(), {5000, 0, 0});
-    std::vector<double> found;
-    for (int i = 0; i < dimension->GetSegmentNum(); i++)
-      found.push_back(std::round(dimension->GetSegment(i, 1)));
-    EXPECT_EQ(found, lengths) << CString(talk);
+    EXPECT_EQ(LengthsOf(*dimension), lengths) << CString(talk);
   }
   EXPECT_TRUE(HasPrinted(L"点取位置不合适!"));
 }

@@ -5,6 +5,7 @@
 #include "platform/kernel/entities/dimension/dimension.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/styles.h"
+#include "testing/dimension_lengths.h"
 #include "testing/module_test.h"
 
 using testing::ElementsAre;
@@ -16,12 +17,6 @@ class PointByPoint : public ModuleTest {
     if (CDimContinueDlg::IsTotalWanted()) Run(L"run TDimMP\ndlg 52047 click 57202\nesc");
     if (CDimContinueDlg::GetDirectionMode()) Run(L"run TDimMP\ndlg 52047 click 52048\nesc");
     ModuleTest::TearDown();
-  }
-  static std::vector<double> Lengths(const TDbDimension2& dimension) {
-    std::vector<double> lengths;
-    for (int i = 0; i < dimension.GetSegmentNum(); i++)
-      lengths.push_back(std::round(dimension.GetSegment(i, 1)));
-    return lengths;
   }
   static void ExpectLine(const TDbDimension2& dimension, AcGePoint3d start, AcGePoint3d end) {
     AcGePoint3d from, to;
@@ -36,7 +31,7 @@ TEST_F(PointByPoint, EnterKeepsTheChainAndEscapeErasesIt) {
   Run(L"run TDimMP\npt 0,0\npt 3000,0\npt 1500,800\npt 5000,40\npt 1000,0\ntext U\npt 5000,0\nenter");
   const auto dimensions = EntitiesOf<TDbDimension2>();
   ASSERT_EQ(dimensions.size(), 1u);
-  EXPECT_THAT(Lengths(*dimensions[0]), ElementsAre(3000, 2000));
+  EXPECT_THAT(LengthsOf(*dimensions[0]), ElementsAre(3000, 2000));
   ExpectLine(*dimensions[0], {0, 800}, {5000, 800});
   EXPECT_TRUE(HasPrinted(L"点取位置不合适!"));
   Run(L"run TDimMP\npt 0,0\npt 3000,0\npt 1500,800\npt 5000,0\nesc");
@@ -52,7 +47,7 @@ TEST_F(PointByPoint, EnterAtTheLineKeepsItsDistance) {
 TEST_F(PointByPoint, HorizontalInATurnedSystem) {
   Run(L"run UCS Z 30\nrun TDimMP\ndlg 52047 click 52049\npt 1000,0\npt -2000,900\npt 0,1500\nenter");
   const auto* const dimension = EntitiesOf<TDbDimension2>().at(0);
-  EXPECT_THAT(Lengths(*dimension), ElementsAre(3000));
+  EXPECT_THAT(LengthsOf(*dimension), ElementsAre(3000));
   EXPECT_NEAR(dimension->GetRotation(), M_PI * 7 / 6, 1e-6);
 }
 
@@ -71,7 +66,7 @@ TEST_F(PointByPoint, AllPointsTakenBackAskForTheSecondAgain) {
       L"-2000,0\nenter");
   const auto dimensions = EntitiesOf<TDbDimension2>();
   ASSERT_EQ(dimensions.size(), 1u);
-  EXPECT_THAT(Lengths(*dimensions[0]), ElementsAre(2000));
+  EXPECT_THAT(LengthsOf(*dimensions[0]), ElementsAre(2000));
   ExpectLine(*dimensions[0], {0, 800}, {-2000, 800});
 }
 
@@ -97,7 +92,7 @@ TEST_F(PointByPoint, ANewDirectionStartsAfresh) {
 TEST_F(PointByPoint, TheCloseBoxKeepsTheChain) {
   const CString line = L"pt 0,0\npt 3000,0\n", close = L"dlg 52047 close";
   Run(L"run TDimMP\n" + line + L"pt 900,900\npt 5000,0\n" + close);
-  EXPECT_THAT(Lengths(*EntitiesOf<TDbDimension2>().at(0)), ElementsAre(3000, 2000));
+  EXPECT_THAT(LengthsOf(*EntitiesOf<TDbDimension2>().at(0)), ElementsAre(3000, 2000));
   Run(L"run TDimMP\n" + line + close + L"\nrun TDimMP\npt 0,0\n" + close);
   EXPECT_EQ(EntitiesOf<TDbDimension2>().size(), 2u);
 }

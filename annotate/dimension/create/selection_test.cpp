@@ -2,22 +2,17 @@
 #include <gmock/gmock.h>
 
 #include "platform/kernel/entities/dimension/dimension.h"
+#include "testing/dimension_lengths.h"
 #include "testing/module_test.h"
 
 using testing::ElementsAre;
 
 class SelectionDimension : public ModuleTest {
  protected:
-  static std::vector<double> Lengths(const TDbDimension2& dimension) {
-    std::vector<double> lengths;
-    for (int i = 0; i < dimension.GetSegmentNum(); i++)
-      lengths.push_back(std::round(dimension.GetSegment(i, 1)));
-    return lengths;
-  }
   // The dimensions drawn last, each as its lengths and where its line runs in the UCS.
   static std::vector<double> Last(size_t fromLast = 0) {
     const auto all = EntitiesOf<TDbDimension2>();
-    return fromLast < all.size() ? Lengths(*all[all.size() - 1 - fromLast]) : std::vector<double>();
+    return fromLast < all.size() ? LengthsOf(*all[all.size() - 1 - fromLast]) : std::vector<double>();
   }
 };
 

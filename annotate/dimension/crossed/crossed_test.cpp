@@ -5,6 +5,7 @@
 #include "platform/kernel/entities/dimension/dimension.h"
 #include "platform/kernel/services/options.h"
 #include "platform/windows/files/file_calls.h"
+#include "testing/dimension_lengths.h"
 #include "testing/module_test.h"
 
 using testing::ElementsAre;
@@ -15,12 +16,7 @@ class Crossed : public ModuleTest {
   // Lengths of a dimension, counted from the last one; none: there is none.
   static std::vector<double> Last(size_t fromLast = 0) {
     const auto all = EntitiesOf<TDbDimension2>();
-    std::vector<double> lengths;
-    if (fromLast >= all.size()) return lengths;
-    const auto& dimension = *all[all.size() - 1 - fromLast];
-    for (int i = 0; i < dimension.GetSegmentNum(); i++)
-      lengths.push_back(std::round(dimension.GetSegment(i, 1)));
-    return lengths;
+    return fromLast < all.size() ? LengthsOf(*all[all.size() - 1 - fromLast]) : std::vector<double>();
   }
   static size_t Count() { return EntitiesOf<TDbDimension2>().size(); }
 };

@@ -3,6 +3,7 @@
 
 #include "platform/kernel/entities/dimension/dimension.h"
 #include "platform/kernel/services/registry.h"
+#include "testing/dimension_lengths.h"
 #include "testing/module_test.h"
 
 using testing::ElementsAre;
@@ -21,13 +22,7 @@ class TwoPoint : public ModuleTest {
   static void Option(const CString& name, int value) {
     TRegProperty(GetRegLocation(), L"Settings").SetValue(L"TwoPtDim" + name, value);
   }
-  static std::vector<double> Lengths(const TDbDimension2& dimension) {
-    std::vector<double> lengths;
-    for (int i = 0; i < dimension.GetSegmentNum(); i++)
-      lengths.push_back(std::round(dimension.GetSegment(i, 1)));
-    return lengths;
-  }
-  static std::vector<double> Measured(int index) { return Lengths(*EntitiesOf<TDbDimension2>().at(index)); }
+  static std::vector<double> Measured(int index) { return LengthsOf(*EntitiesOf<TDbDimension2>().at(index)); }
 };
 
 TEST_F(TwoPoint, FacesOpeningsAndColumnsAtTheEndOfTheWalls) {
@@ -87,7 +82,7 @@ TEST_F(TwoPoint, TheRowOfWallEndsNearestToItsLineCounts) {
     acDocManager->New();
     Run(L"run UCS Z 30\n" + house + c.steps);
     const auto& dimension = *EntitiesOf<TDbDimension2>().back();
-    EXPECT_EQ(Lengths(dimension), c.lengths) << CString(c.what);
+    EXPECT_EQ(LengthsOf(dimension), c.lengths) << CString(c.what);
     EXPECT_NEAR(std::fabs(dimension.GetDist2DimLine(0)), c.distance, 1e-6) << CString(c.what);
   }
 }
@@ -100,9 +95,9 @@ TEST_F(TwoPoint, AWallIsCrossedAlsoWhereAWindowInterruptsIt) {
         line + L" 10500,3000 .");
     const auto all = EntitiesOf<TDbDimension2>();
     ASSERT_EQ(all.size(), before + 4);
-    EXPECT_THAT(Lengths(*all[before]), ElementsAre(240, 5760, 240));
-    EXPECT_THAT(Lengths(*all[before + 1]), ElementsAre(240, 5760, 240));
-    EXPECT_THAT(Lengths(*all[before + 2]), ElementsAre(6000));
+    EXPECT_THAT(LengthsOf(*all[before]), ElementsAre(240, 5760, 240));
+    EXPECT_THAT(LengthsOf(*all[before + 1]), ElementsAre(240, 5760, 240));
+    EXPECT_THAT(LengthsOf(*all[before + 2]), ElementsAre(6000));
   }
 }
 
@@ -122,7 +117,7 @@ TEST_F(TwoPoint, AcrossAxesItMeasuresTheWallsThatLieAlongThem) {
   Run(L"run LINE 0,-2000 0,8000 .\nrun LINE 9000,-2000 9000,8000 .\nrun COLUMN . 9000,0 400 400 .");
   for (const wchar_t* start : {L"-500,-1000", L"0,-1000"}) {
     Run(CString(L"run TDimTP\npt ") + start + L"\npt 9500,-1000\npt 4000,-2500\nesc");
-    EXPECT_THAT(Lengths(*EntitiesOf<TDbDimension2>().back()),
+    EXPECT_THAT(LengthsOf(*EntitiesOf<TDbDimension2>().back()),
                 ElementsAre(200, 200, 1400, 1800, 5400, 200, 200))
         << start;
   }
@@ -133,7 +128,7 @@ TEST_F(TwoPoint, AcrossAxesItMeasuresTheWallsThatLieAlongThem) {
   for (const wchar_t* x : {L"20000", L"23600", L"26300", L"30800"})
     Run(CString(L"run LINE ") + x + L",-2000 " + x + L",8000 .");
   Run(L"run TDimTP\npt 19000,-1000\npt 31000,-1000\npt 24000,-2500\nesc\nrun UCS W");
-  EXPECT_THAT(Lengths(*EntitiesOf<TDbDimension2>().back()),
+  EXPECT_THAT(LengthsOf(*EntitiesOf<TDbDimension2>().back()),
               ElementsAre(200, 200, 3400, 2700, 4300, 200, 200));
   // In a drawing made in metres the wall of another axis is no nearer.
   acDocManager->New();
@@ -226,7 +221,7 @@ TEST_F(TwoPoint, TheNearestCrossedObjectGivesTheDirection) {
   };
   for (const auto& c : cases) {
     Run(c.steps + walls + across);
-    EXPECT_EQ(Lengths(*EntitiesOf<TDbDimension2>().back()), c.lengths) << CString(c.what);
+    EXPECT_EQ(LengthsOf(*EntitiesOf<TDbDimension2>().back()), c.lengths) << CString(c.what);
     Run(L"run ERASE\nwindow 18000,-5000 30000,6000\nenter");
   }
 }

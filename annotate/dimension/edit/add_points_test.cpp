@@ -5,6 +5,7 @@
 #include "platform/host/entities/lines.h"
 #include "platform/kernel/entities/dimension/dimension.h"
 #include "platform/kernel/services/adding.h"
+#include "testing/dimension_lengths.h"
 #include "testing/module_test.h"
 
 using testing::ElementsAre;
@@ -16,11 +17,7 @@ class AddingPoints : public ModuleTest {
     Run(L"run TDimMP\npt 0,0\npt 3000,0\npt 1500,800\npt 5000,0\nenter");
   }
   static std::vector<double> Lengths(int index = 0) {
-    std::vector<double> lengths;
-    const auto* const dimension = EntitiesOf<TDbDimension2>().at(index);
-    for (int i = 0; i < dimension->GetSegmentNum(); i++)
-      lengths.push_back(std::round(dimension->GetSegment(i, 1)));
-    return lengths;
+    return LengthsOf(*EntitiesOf<TDbDimension2>().at(index));
   }
 };
 

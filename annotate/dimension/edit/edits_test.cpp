@@ -9,6 +9,7 @@
 #include "platform/kernel/entities/building/opening.h"
 #include "platform/kernel/entities/dimension/dimension.h"
 #include "platform/kernel/services/adding.h"
+#include "testing/dimension_lengths.h"
 #include "testing/module_test.h"
 
 using testing::ElementsAre;
@@ -21,13 +22,7 @@ class DimensionEdits : public ModuleTest {
     Run(L"run TDimMP 0,0 1200,0 600,800 3600,0 4800,0 .");
   }
   static std::vector<const TDbDimension2*> Dims() { return EntitiesOf<TDbDimension2>(); }
-  static std::vector<double> Lengths(size_t index = 0) {
-    std::vector<double> lengths;
-    const auto* const dimension = Dims().at(index);
-    for (int i = 0; i < dimension->GetSegmentNum(); i++)
-      lengths.push_back(std::round(dimension->GetSegment(i, 1)));
-    return lengths;
-  }
+  static std::vector<double> Lengths(size_t index = 0) { return LengthsOf(*Dims().at(index)); }
   static AcGePoint3d Start(const TDbDimension2& dimension) {
     AcGePoint3d start;
     dimension.getStartPoint(start);

@@ -184,14 +184,16 @@ int ZYGePoly2D::Has(const TADSGePoint3d& p) const {
   bool isInside = false;
   for (int i = 0; i < Length(); i++) {
     const TADSGePoint3d &a = (*this)[i], &b = (*this)[(i + 1) % Length()];
-    if ((a.x > p.x) != (b.x > p.x) && a.y + (b.y - a.y) * (p.x - a.x) / (b.x - a.x) > p.y)
-      isInside = !isInside;
+    const double across = b.x - a.x;
+    const bool isUnder = across != 0 && a.y + (b.y - a.y) * (p.x - a.x) / across > p.y;
+    if ((a.x > p.x) != (b.x > p.x) && isUnder) isInside = !isInside;
     ZYGeCurveSegment arc;
     if (GetBulge(i) == 0 || Nth(i, arc) != RTNORM || arc.IsLine()) continue;
+    // A point on the chord itself counts as above it, or right of it, here as there.
+    const bool isLeft = across != 0 ? isUnder == (across < 0) : (p.x >= a.x) == (b.y < a.y);
     const ZYGeCircle circle = arc.GetCircle();
-    const double fromChord = (b.x - a.x) * (p.y - a.y) - (b.y - a.y) * (p.x - a.x);
-    const bool isOnBowSide = arc.GetBulge() > 0 ? fromChord < 0 : fromChord >= 0;
-    if (isOnBowSide && circle.Center().Distance2d(p) < circle.GetRadius()) isInside = !isInside;
+    if (isLeft != (arc.GetBulge() > 0) && circle.Center().Distance2d(p) < circle.GetRadius())
+      isInside = !isInside;
   }
   return isInside;
 }

@@ -23,7 +23,6 @@ static const Option kOptions[] = {
     {L"_distSnap", &VekGeLib::_distSnap},
     {L"_angSnap", &VekGeLib::_angSnap},
     {L"HostRelease", &VekGeLib::HostRelease},
-    {L"g_bFastCalMode", &VekGeLib::g_bFastCalMode},
     OPTION(g_nProductId),
     OPTION(g_bSpecialtyVer),
     OPTION(g_bTextDefaultLayer),

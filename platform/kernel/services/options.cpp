@@ -10,7 +10,6 @@ constinit double _distSnap = 0.01;
 constinit double _angSnap = 0.001;
 constinit double g_distZero = 1e-6;
 constinit double g_angleZero = 1e-6;
-constinit int g_bFastCalMode = 0;
 constinit int g_bQuickCalWallExtent = 0;
 constinit int g_bGetExtents = 0;
 constinit AcDbDatabase* g_pCurrentDb = nullptr;

@@ -20,14 +20,13 @@ extern double _distSnap;    // DistanceTolerance in a drawing made in millimetre
 extern double _angSnap;     // radians: directions are parallel when the sine between them is below it
 extern double g_distZero;   // du
 extern double g_angleZero;  // radians: an included angle above it is an arc
-extern int g_bFastCalMode;
 extern int g_bQuickCalWallExtent;
 extern int g_bGetExtents;
 extern AcDbDatabase* g_pCurrentDb;  // the working database; follows every switch of document
 }  // namespace VekGeLib
 
-extern int g_nProductId;         // variant: 2, 7 and 14 to 17 edit by the module's own dialogs
-extern int g_bSpecialtyVer;      // 1: serves several trades, and offers a layer where a kind has more than one
+extern int g_nProductId;     // variant: 2, 7 and 14 to 17 edit by the module's own dialogs
+extern int g_bSpecialtyVer;  // 1: serves several trades, and offers a layer where a kind has more than one
 extern int g_bTextDefaultLayer;  // 1: new entities go to the layer of their class or kind
 extern int g_nRunMode;
 extern int g_nRefState;  // above 0: entities inside references take part

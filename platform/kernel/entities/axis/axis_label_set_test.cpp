@@ -4,6 +4,7 @@
 
 #include "platform/kernel/entities/axis/axis_grid.h"
 #include "platform/kernel/entities/dimension/dimension.h"
+#include "testing/dimension_lengths.h"
 
 namespace {
 
@@ -31,12 +32,6 @@ std::vector<std::string> Numbers(const TDbAxisLabelSet& set) {
 void ExpectPoint(const AcGePoint3d& actual, double x, double y) {
   EXPECT_NEAR(actual.x, x, 1e-6);
   EXPECT_NEAR(actual.y, y, 1e-6);
-}
-
-std::vector<double> Lengths(const TDbDimension2& dimension) {
-  std::vector<double> lengths;
-  for (int i = 0; i < dimension.GetSegmentNum(); i++) lengths.push_back(std::round(dimension.GetSegment(i)));
-  return lengths;
 }
 
 TEST(AxisLabelSet, CirclesStandInARowBeyondTheOutermostEnd) {
@@ -77,8 +72,8 @@ TEST(AxisLabelSet, DimensionsOfAStraightGrid) {
   TDbDimension2 bays, whole;
   bays.SetPScale(100), whole.SetPScale(100);
   ASSERT_TRUE(set->GetDimension(0, &bays, &whole));
-  EXPECT_THAT(Lengths(bays), ElementsAre(3000, 3000));
-  EXPECT_THAT(Lengths(whole), ElementsAre(6000));
+  EXPECT_THAT(LengthsOf(bays), ElementsAre(3000, 3000));
+  EXPECT_THAT(LengthsOf(whole), ElementsAre(6000));
   EXPECT_NEAR(bays.GetDimCurve().StartPoint().y, -800, 1e-6);
   EXPECT_NEAR(whole.GetDimCurve().StartPoint().y, -1600, 1e-6);
   ExpectPoint(bays.GetGripPoint(4), 6000, 300);  // begins at the axis

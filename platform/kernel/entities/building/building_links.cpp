@@ -44,18 +44,6 @@ bool Same(const std::vector<Item>& a, const std::vector<Item>& b) {
                     [](const Item& x, const Item& y) { return Same(x, y); });
 }
 
-// Inside or on the edge of a closed outline.
-bool Holds(const ZYGePoly2D& outline, const TADSGePoint3d& p) {
-  if (outline.HitTestOnCurve(p, DistanceTolerance) != 0) return true;
-  const ZYGePoly2D polygon = outline.MapToPolygon(24);
-  bool inside = false;
-  for (int i = 0, k = polygon.Length() - 1; i < polygon.Length(); k = i++) {
-    const TADSGePoint3d &a = polygon[i], &b = polygon[k];
-    if ((a.y > p.y) != (b.y > p.y) && p.x < a.x + (b.x - a.x) * (p.y - a.y) / (b.y - a.y)) inside = !inside;
-  }
-  return inside;
-}
-
 // A command may move a wall and its openings one after the other, in any order. Each opening must go along
 // once: the one that comes second finds here what the first has done.
 struct MovedOpening {
@@ -513,7 +501,7 @@ class BuildingLinks {
   static bool EndsIn(const TDbColumn& column, const TWallData& wall, int end) {
     ZYGePoly2D outline;
     column.GetColumnData().GetOutline(outline);
-    return Holds(outline, end ? wall.EndPoint() : wall.StartPoint());
+    return outline.Has(end ? wall.EndPoint() : wall.StartPoint());
   }
 
   static bool RunsThrough(const TDbColumn& column, const TWallData& wall) {

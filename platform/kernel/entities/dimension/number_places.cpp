@@ -52,7 +52,7 @@ bool IsNarrow(const ChainNumber& number) {
   return number.width > number.interval;
 }
 
-TurnedBox BoxAt(const ChainNumber& number, const NumberPlace& place, double longer = 0) {
+NumberBox BoxAt(const ChainNumber& number, const NumberPlace& place, double longer = 0) {
   return {number.line.At(place), number.line.RunAt(place.along), number.width / 2 + longer,
           number.height / 2};
 }
@@ -71,7 +71,7 @@ class Surroundings {
                const std::vector<ChainNumber*>& settled)
       : chain_(chain), number_(number), usual_(number.isLeft ? 1 : -1), scale_(chain.scale) {
     const double reach = chain.ReachOf(number);
-    const TurnedBox around{number.line.middle, AcGeVector3d::kXAxis, reach, reach};
+    const NumberBox around{number.line.middle, AcGeVector3d::kXAxis, reach, reach};
     const auto add = [&](const DrawnBox& other) {
       if (other.box.Meets(around)) near_[other.kind].push_back(other.box);
     };
@@ -82,7 +82,7 @@ class Surroundings {
   // One, or none when that is taken.
   std::vector<Choice> UsualPlace() const {
     const NumberPlace place{0, Across(kRows[0])};
-    const TurnedBox ink = BoxAt(number_, place, -kBeyondInk * scale_);
+    const NumberBox ink = BoxAt(number_, place, -kBeyondInk * scale_);
     if (Meets(DrawnBox::Text, ink) || Meets(DrawnBox::Line, ink)) return {};
     return {{place, 0}};
   }
@@ -143,7 +143,7 @@ class Surroundings {
         place.along < 0 ? place.along < -end && number_.at - number_.interval / 2 < tolerance
                         : place.along > end && number_.at + number_.interval / 2 > chain_.length - tolerance;
     if (!isBeside) return false;
-    TurnedBox onLine = BoxAt(number_, {place.along, 0});
+    NumberBox onLine = BoxAt(number_, {place.along, 0});
     onLine.halfHeight = kFromLines * scale_;
     return !Meets(DrawnBox::DimensionLine, onLine);
   }
@@ -152,14 +152,14 @@ class Surroundings {
   bool IsInAnotherInterval(const NumberPlace& place) const {
     const double own = number_.interval / 2, way = std::abs(place.along);
     if (way <= own) return false;
-    TurnedBox between = BoxAt(number_, {std::copysign((own + way) / 2, place.along), place.across});
+    NumberBox between = BoxAt(number_, {std::copysign((own + way) / 2, place.along), place.across});
     between.halfWidth = (way - own) / 2 + kBeyondInk * scale_;
     return Meets(DrawnBox::Line, between);
   }
 
-  bool Meets(DrawnBox::Kind kind, const TurnedBox& box) const {
+  bool Meets(DrawnBox::Kind kind, const NumberBox& box) const {
     return std::any_of(near_[kind].begin(), near_[kind].end(),
-                       [&](const TurnedBox& other) { return other.Meets(box); });
+                       [&](const NumberBox& other) { return other.Meets(box); });
   }
   // In the middle of its interval a number may come close to the extension lines.
   double CostOfMeeting(const NumberPlace& place) const {
@@ -177,7 +177,7 @@ class Surroundings {
 
   bool BelongsToAnother(const NumberPlace& place) const {
     const double below = kSeemsToBelong * scale_;
-    TurnedBox space = BoxAt(number_, {place.along, place.across - usual_ * (number_.height + below) / 2});
+    NumberBox space = BoxAt(number_, {place.along, place.across - usual_ * (number_.height + below) / 2});
     space.halfHeight = below / 2;
     return Meets(DrawnBox::DimensionLine, space);
   }
@@ -199,7 +199,7 @@ class Surroundings {
   const ChainNumber& number_;
   const int usual_;  // 1: the usual side is the left one, -1: the right one
   const double scale_;
-  std::vector<TurnedBox> near_[DrawnBox::DimensionLine + 1];  // by their kinds
+  std::vector<NumberBox> near_[DrawnBox::DimensionLine + 1];  // by their kinds
 };
 
 // Numbers that choose together, in their order along the chain. Each choice of a number is joined to the
@@ -242,7 +242,7 @@ class Arrangement {
 
  private:
   struct Step : Choice {  // it costs what the whole arrangement does up to here
-    TurnedBox box;
+    NumberBox box;
     size_t before;  // the step of the number before it
   };
 
@@ -270,11 +270,11 @@ class Arrangement {
 
 }  // namespace
 
-bool TurnedBox::Meets(const TurnedBox& other) const {
+bool NumberBox::Meets(const NumberBox& other) const {
   const double x = other.centre.x - centre.x, y = other.centre.y - centre.y;
   const double cosine = std::abs(along.x * other.along.x + along.y * other.along.y);
   const double sine = std::abs(along.x * other.along.y - along.y * other.along.x);
-  const auto reaches = [&](const TurnedBox& a, const TurnedBox& b) {
+  const auto reaches = [&](const NumberBox& a, const NumberBox& b) {
     return std::abs(x * a.along.x + y * a.along.y) <
                a.halfWidth + b.halfWidth * cosine + b.halfHeight * sine &&
            std::abs(y * a.along.x - x * a.along.y) <

@@ -7,18 +7,18 @@
 #include "platform/kernel/geometry/point.h"
 
 // A box at any angle. A line is one without height.
-struct TurnedBox {
+struct NumberBox {
   TADSGePoint3d centre;
   AcGeVector3d along;  // unit vector
   double halfWidth = 0, halfHeight = 0;
-  bool Meets(const TurnedBox& other) const;  // touching is not meeting
+  bool Meets(const NumberBox& other) const;  // touching is not meeting
 };
 
 struct DrawnBox {
   // The dimension lines of others come twice: as lines, and to tell whose number a text near them seems to
   // be.
   enum Kind { Line, Text, DimensionLine } kind;
-  TurnedBox box;
+  NumberBox box;
 };
 
 // Counts from the middle of an interval on the dimension line: along it, and across to its left.
