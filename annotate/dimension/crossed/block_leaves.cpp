@@ -1,9 +1,12 @@
 // Explodes block references near a selection.
 #include "annotate/dimension/crossed/block_leaves.h"
 
+#include <algorithm>
+
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/layers/layer_list.h"
 #include "platform/host/drawing/block.h"
+#include "platform/host/drawing/clipped_picture.h"
 #include "platform/host/drawing/shown.h"
 #include "platform/host/entities/arcs.h"
 #include "platform/host/entities/block_reference.h"
@@ -61,7 +64,23 @@ void ExplodeBlocksInSelectionExtents(BlockLeaves& leaves, const TPickEntSet& sel
   }
 }
 
+// Of the leaves from the first one on: what a clipped reference cuts off is not there.
+static void EraseClipped(const AcDbBlockReference& reference, BlockLeaves& leaves, size_t first) {
+  for (const auto& clip : reference.Clips()) {
+    auto boundary = clip.InBlock();
+    if (boundary.empty()) continue;
+    for (auto& corner : boundary) corner = reference.blockTransform() * corner;
+    const auto isOutside = [&](const std::unique_ptr<AcDbEntity>& leaf) {
+      Picture seen = leaf->GetPicture();
+      ClipPicture(seen, boundary);
+      return seen.shapes.empty();
+    };
+    leaves.erase(std::remove_if(leaves.begin() + first, leaves.end(), isOutside), leaves.end());
+  }
+}
+
 void ExplodeBlockRefToLeaves(std::unique_ptr<AcDbBlockReference> reference, BlockLeaves& leaves) {
+  const size_t first = leaves.size();
   for (auto& piece : ExplodedPieces(*reference)) {
     if (!IsShown(*piece)) continue;
     if (auto* const nested = AcDbBlockReference::cast(piece.get())) {
@@ -71,4 +90,5 @@ void ExplodeBlockRefToLeaves(std::unique_ptr<AcDbBlockReference> reference, Bloc
     }
     leaves.push_back(std::move(piece));
   }
+  EraseClipped(*reference, leaves, first);
 }

@@ -166,11 +166,15 @@ TEST_F(TwoPoint, WallsInsideBlocksAreMeasured) {
   Option(L"Coloumn", 1);
   Run(L"run TDimTP\npt 19000,2000\npt 30000,2000\npt 24000,-1500\nesc");
   EXPECT_THAT(Measured(1), ElementsAre(80, 240, 80, 1400, 1800, 1540, 120, 3820, 240));
+  // What is clipped away is not there.
+  Run(L"run CLIP 19880,3000 24000,-900 30000,6900 .\n"
+      L"run TDimTP\npt 19000,2000\npt 30000,2000\npt 24000,7500\nesc");
+  EXPECT_THAT(Measured(2), ElementsAre(120, 3820, 240));
   // Blocks far apart, in a turned coordinate system.
   Run(L"run WALL . . . 0,20000 0,22000 .\nrun BLOCK WALL 0,20000\nwindow -900,19000 900,23000\nenter\n"
       L"run INSERT WALL 40000,8000 1 0\nrun INSERT WALL 48000,0 1 0\nrun UCS Z 45\n"
       L"run TDimTP\npt *39000,9500\npt *49000,500\npt *44000,-1500\nesc");
-  EXPECT_THAT(Measured(2), ElementsAre(240, 7760, 240));
+  EXPECT_THAT(Measured(3), ElementsAre(240, 7760, 240));
 }
 
 TEST_F(TwoPoint, AContinuedChainBeginsAtTheEndOfTheFormer) {
