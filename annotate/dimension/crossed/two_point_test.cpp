@@ -243,9 +243,12 @@ TEST_F(TwoPoint, AClickOnAChainsOwnLinesMeansWhatLiesBelow) {
 }
 
 TEST_F(TwoPoint, NothingToMeasure) {
+  const wchar_t* const tooFew = L"选中的对象数目太少, 不能进行两点标注!";
   Run(L"run TDimTP\npt 20000,0\npt 30000,0\nrun TDimTP\npt 20000,0\nesc");
+  EXPECT_TRUE(HasPrinted(tooFew));
+  ClearTranscript();
   Run(L"run LINE 20000,0 20000,5000 .\nrun TDimTP\npt 19000,100\npt 21000,100");
-  EXPECT_TRUE(HasPrinted(L"选中的对象数目太少, 不能进行两点标注!"));
+  EXPECT_TRUE(HasPrinted(tooFew));
   // Openings only, but the dimension stands at the end that has none.
   for (const wchar_t* name : {L"Wall", L"Axis", L"Coloumn"}) Option(name, 0);
   Option(L"AllSize", 1);
