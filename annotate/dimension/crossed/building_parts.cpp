@@ -57,7 +57,7 @@ class PartsRun {
   bool FindParts() {
     dialog_.UpdateData(TRUE);
     TPickEntSet crossed;
-    if (SelectCrossed(crossed, start_, end_, TRBList(RTDXF0, kParts)) != RTNORM) return false;
+    SelectCrossed(crossed, start_, end_, TRBList(RTDXF0, kParts));
     const AcGeVector3d way = UcsToWcs(end_) - UcsToWcs(start_);
     for (const auto id : crossed) {
       const ObjectGuard<AcDbEntity> part(id, AcDb::kForRead);

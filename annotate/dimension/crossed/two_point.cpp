@@ -172,7 +172,7 @@ class TwoPointRun {
   // Finds the points of the pass and the direction of its dimension; first_ and last_ span them.
   bool Measure(const TwoPointOptions& options, TwoPointChain& points, double& rotation) {
     TPickEntSet selected;
-    if (Fence(selected, kMeasured) != RTNORM) return false;
+    if (Fence(selected, kMeasured) != RTNORM) return TooFew();
     selected.BaseExclude(TRBList(RTDXF0, L"INSERT"));
     CrossedObjects crossed{LiveObjects(selected), CollectBlockEntitiesCrossingLine(leaves_, p1_, p2_)};
     // What runs along the measuring line is not crossed.

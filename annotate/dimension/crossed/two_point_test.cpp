@@ -168,11 +168,15 @@ TEST_F(TwoPoint, WallsInsideBlocksAreMeasured) {
       L"8000,36000\nenter\n"
       L"run INSERT BRANCH 0,30000 1 0\nrun TDimTP\npt 4077,29000\npt 4077,36000\npt 8000,32000\nesc");
   EXPECT_THAT(Measured(2), ElementsAre(120, 2320, 240, 2320, 120));
+  // What is clipped away is not there.
+  Run(L"run CLIP 19880,3000 24000,-900 30000,6900 .\n"
+      L"run TDimTP\npt 19000,2000\npt 30000,2000\npt 24000,7500\nesc");
+  EXPECT_THAT(Measured(3), ElementsAre(120, 3820, 240));
   // Blocks far apart, in a turned coordinate system.
   Run(L"run WALL . . . 0,20000 0,22000 .\nrun BLOCK WALL 0,20000\nwindow -900,19000 900,23000\nenter\n"
       L"run INSERT WALL 40000,8000 1 0\nrun INSERT WALL 48000,0 1 0\nrun UCS Z 45\n"
       L"run TDimTP\npt *39000,9500\npt *49000,500\npt *44000,-1500\nesc");
-  EXPECT_THAT(Measured(3), ElementsAre(240, 7760, 240));
+  EXPECT_THAT(Measured(4), ElementsAre(240, 7760, 240));
 }
 
 TEST_F(TwoPoint, AContinuedChainBeginsAtTheEndOfTheFormer) {
@@ -241,9 +245,12 @@ TEST_F(TwoPoint, AClickOnAChainsOwnLinesMeansWhatLiesBelow) {
 }
 
 TEST_F(TwoPoint, NothingToMeasure) {
+  const wchar_t* const tooFew = L"选中的对象数目太少, 不能进行两点标注!";
   Run(L"run TDimTP\npt 20000,0\npt 30000,0\nrun TDimTP\npt 20000,0\nesc");
+  EXPECT_TRUE(HasPrinted(tooFew));
+  ClearTranscript();
   Run(L"run LINE 20000,0 20000,5000 .\nrun TDimTP\npt 19000,100\npt 21000,100");
-  EXPECT_TRUE(HasPrinted(L"选中的对象数目太少, 不能进行两点标注!"));
+  EXPECT_TRUE(HasPrinted(tooFew));
   // Openings only, but the dimension stands at the end that has none.
   for (const wchar_t* name : {L"Wall", L"Axis", L"Coloumn"}) Option(name, 0);
   Option(L"AllSize", 1);
