@@ -25,6 +25,17 @@ Polygon PolygonOf(const ZYGePoly2D& outline, const TADSGePoint3d& from) {
   return polygon;
 }
 
+// A trifle smaller. Of areas whose edges lie on each other only nearly, as in a turned plan, the difference
+// may be nothing at all.
+Polygon Shrunk(Polygon polygon) {
+  constexpr double kScale = 1 - 1e-6;
+  bg::model::d2::point_xy<double> middle;
+  bg::centroid(polygon, middle);
+  for (auto& point : polygon.outer())
+    point = {middle.x() + (point.x() - middle.x()) * kScale, middle.y() + (point.y() - middle.y()) * kScale};
+  return polygon;
+}
+
 bool RunsThrough(const TWallData& wall, const TADSGePoint3d& point) {
   const double tolerance = VekGeLib::DistanceTolerance;
   return wall.closestPointTo(point).Distance2d(point) <= tolerance &&
@@ -62,7 +73,7 @@ double TDbWall::GetVolume() const {
   double volume = bg::area(rest) * height;
   const auto leaveOut = [&](const ZYGePoly2D& outline, double itsHeight) {
     bg::model::multi_polygon<Polygon> left;
-    bg::difference(rest, PolygonOf(outline, data_.StartPoint()), left);
+    bg::difference(rest, Shrunk(PolygonOf(outline, data_.StartPoint())), left);
     volume -= (bg::area(rest) - bg::area(left)) * std::min(height, itsHeight);
     rest = std::move(left);
   };
