@@ -279,7 +279,11 @@ TEST_F(CountedTables, WallsAndColumnsShareNothing) {
       {L"run WALL . . . 0,0 6000,0 .\nrun COLUMN . 0,0 400 400 .\nrun COLUMN . 6000,0 400 400 .", L"4.032"},
       {L"run WALL . . . 0,0 6000,0 .\nrun OPENING 2 3000,0 1000 1600 300 0 .\nrun SETFIELD L depth=120 "
        L"flags=2 .",
-       L"4.128"}};
+       L"4.128"},
+      // In a turned plan edges lie on each other only nearly.
+      {L"run UCS 0,0 -2000,-3000\nrun WALL 60 60 . 7000,5000 7000,0 0,0 0,5000 7000,5000 .\n"
+       L"run WALL 120 250 . 3000,0 3000,5000 .\nrun WALL 185 185 . 3000,2500 7000,2500 .",
+       L"18.153"}};
   for (const auto& [plan, volume] : cases) {
     acDocManager->New();
     Run(plan + CString(L"\nrun TStatVolume ALL .\ndlg 1054 click 1\npt 0,-9000"));

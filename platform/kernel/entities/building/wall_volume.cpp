@@ -16,11 +16,20 @@ namespace {
 namespace bg = boost::geometry;
 using Polygon = bg::model::polygon<bg::model::d2::point_xy<double>>;
 
-// Seen from a point nearby: the plan may lie far from the origin.
-Polygon PolygonOf(const ZYGePoly2D& outline, const TADSGePoint3d& from) {
+// As the wall sees it: the plan may lie far from the origin and be turned. Edges that lie on each other do so
+// exactly, or the difference of two areas may be nothing at all.
+Polygon PolygonOf(const ZYGePoly2D& outline, const TWallData& wall) {
+  const auto toWall =
+      (AcGeMatrix3d::translation(wall.StartPoint()) *
+       AcGeMatrix3d::rotation(wall.ZYGeCurveSegment::Direction(wall.StartPoint()), AcGeVector3d::kZAxis))
+          .inverse();
+  const double step = FromMillimetres(1e-3);
   Polygon polygon;
-  for (const TADSGePoint3d& point : outline.MapToPolygon(24))
-    bg::append(polygon, bg::model::d2::point_xy<double>(point.x - from.x, point.y - from.y));
+  for (const TADSGePoint3d& corner : outline.MapToPolygon(24)) {
+    const AcGePoint3d point = toWall * AcGePoint3d(corner);
+    bg::append(polygon, bg::model::d2::point_xy<double>(std::round(point.x / step) * step,
+                                                        std::round(point.y / step) * step));
+  }
   bg::correct(polygon);
   return polygon;
 }
@@ -58,11 +67,11 @@ bool GoesOn(const TDbWall& wall, const TDbWall& other) {
 
 double TDbWall::GetVolume() const {
   const double height = data_.GetHeight();
-  bg::model::multi_polygon<Polygon> rest{PolygonOf(Footprint(data_), data_.StartPoint())};
+  bg::model::multi_polygon<Polygon> rest{PolygonOf(Footprint(data_), data_)};
   double volume = bg::area(rest) * height;
   const auto leaveOut = [&](const ZYGePoly2D& outline, double itsHeight) {
     bg::model::multi_polygon<Polygon> left;
-    bg::difference(rest, PolygonOf(outline, data_.StartPoint()), left);
+    bg::difference(rest, PolygonOf(outline, data_), left);
     volume -= (bg::area(rest) - bg::area(left)) * std::min(height, itsHeight);
     rest = std::move(left);
   };
