@@ -69,6 +69,13 @@ AcDbObjectId InitDimStyle(int kind, AcDbDatabase* database) {
   return found;
 }
 
+bool FollowsUnit(AcDbObjectId id, double change) {
+  const auto* const style = AcDbDimStyleTableRecord::cast(LiveObject(id));
+  const auto* const config = style ? FindDwgGlobal(style->database()) : nullptr;
+  return config && !style->isDependent() && config->GetFlag(TDbConfig::kMetres) == (change < 1) &&
+         style->dimlfac() == LengthFactor(*config);
+}
+
 DimensionNumbers::DimensionNumbers(const AcDbDimStyleTableRecord& style)
     : factor(style.dimlfac() == 0 ? 1 : std::fabs(style.dimlfac())),
       around(style.dimpost()),

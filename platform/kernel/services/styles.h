@@ -42,6 +42,9 @@ AcDbObjectId InitDimStyle(int kind, AcDbDatabase* database = nullptr);
 // What all dimension styles of the package share. Height: paper millimetres.
 void FillDimStyle(AcDbDimStyleTableRecord& style, AcDbObjectId textStyle, double height, int decimals,
                   double lengthFactor);
+// True when the drawing of a style is made in the unit that plans get by that change (0.001 metres, 1000
+// millimetres), and the style shows its lengths as InitDimStyle would have it.
+bool FollowsUnit(AcDbObjectId style, double change);
 // How a dimension style writes lengths, and how large; all else about it is their look.
 struct DimensionNumbers {
   explicit DimensionNumbers(const AcDbDimStyleTableRecord& style);

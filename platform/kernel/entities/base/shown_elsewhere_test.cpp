@@ -103,6 +103,22 @@ TEST_F(ShownElsewhere, AttachedToDrawingsInTheOtherUnit) {
   EXPECT_EQ(Texts(), own);
 }
 
+// A block turns the plan into metres, before or after their style has followed.
+TEST_F(ShownElsewhere, DimensionsOfPlansThatBecomeMetresTellTheSame) {
+  for (const bool isRenewed : {false, true}) {
+    acDocManager->New();
+    auto* const dimension = new TDbDimension2;
+    dimension->SetStyleId(InitDimStyle(kDimLinear));
+    dimension->AppendSegment(6000);
+    dimension->AddToMSpace(1);
+    Run(L"run BLOCK B 0,0 ALL .\nset METRES 1\nrun INSERT B 0,0 0.001 0");
+    if (isRenewed) InitDimStyle(kDimLinear);
+    EXPECT_EQ(Texts(), std::vector<CString>{L"6000"});
+    Run(L"run EXPLODE L .");
+    EXPECT_EQ(Texts(), std::vector<CString>{L"6000"});
+  }
+}
+
 // The other drawing has records of the same names that look otherwise.
 TEST_F(ShownElsewhere, AttachedBesideOtherRecordsOfTheSameNames) {
   Run(L"run RECTANG 0,0 300,300\nrun BLOCK LAMP 0,0 L .");

@@ -471,5 +471,5 @@ void TDbDimension2::ScaleLook(const AcGeMatrix3d& m) {
   distance_ /= scale;
   for (auto& interval : chain_.intervals)
     if (interval.place != ChainTextPlace::Hand) interval.across *= scale;
-  style_.times /= scale;
+  style_.TakeOut(scale);
 }

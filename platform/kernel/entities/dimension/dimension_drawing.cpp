@@ -81,6 +81,7 @@ void TDbDimension2::DrawLines(ZYGiExplodeDrawBase& target, const DimensionSizes&
 
 Acad::ErrorStatus TDbDimension2::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
   if (chain_.Count() == 0) return Acad::eOk;
+  const DimensionStyle::Shown shown(style_, target.Scale());
   const DimensionSizes look = GetLook();
   DrawLines(target, look);
   for (int i = 0; i < chain_.Count(); i++) {

@@ -8,6 +8,7 @@
 #include "platform/host/drawing/tables.h"
 #include "platform/host/entities/texts.h"
 #include "platform/kernel/entities/base/entity_base.h"
+#include "platform/kernel/services/scale.h"
 #include "platform/kernel/services/styles.h"
 
 namespace {
@@ -43,6 +44,11 @@ void DimensionStyle::Join(AcDbDatabase& drawing) {
   id = InitScaledDimStyle(id, numbers, &drawing);
 }
 
+double DimensionStyle::ChangeIn(double scale) const {
+  const double change = ChangeOfUnit(scale);
+  return change != 1 && FollowsUnit(id, change) ? change : 1;
+}
+
 DimensionSizes LookOfDimStyle(const DimensionStyle& style, double printScale) {
   DimensionSizes look;
   const auto* record = AcDbDimStyleTableRecord::cast(LiveObject(style.id));
@@ -55,7 +61,7 @@ DimensionSizes LookOfDimStyle(const DimensionStyle& style, double printScale) {
   look.extensionOffset = record->dimexo() * scale;
   look.extensionBeyond = record->dimexe() * scale;
   look.arrowSize = record->dimasz() * scale;
-  look.factor = numbers.factor * style.times;
+  look.factor = numbers.factor * style.times * style.change;
   look.rounding = numbers.rounding;
   look.decimals = numbers.decimals;
   look.suffix = numbers.around;

@@ -26,15 +26,29 @@ struct DimensionSizes {
 // there: in a drawing by a style for that, before by `times`.
 struct DimensionStyle {
   AcDbObjectId id;
-  double times = 1;  // lengths are shown so much longer than the style has it
+  double times = 1;           // lengths are shown so much longer than the style has it
+  mutable double change = 1;  // beside it, while a reference shows the dimension
   void FileFields(AcDbDwgFiler& filer);
   void Join(AcDbDatabase& drawing);
+  // In a reference that turns a plan into the unit of the drawing, which the style follows already: by how
+  // much that shows lengths too great. Else 1.
+  double ChangeIn(double scale) const;
+  void TakeOut(double scale) { times *= ChangeIn(scale) / scale; }  // of a reference
+  // Heeds that while a reference shows the dimension.
+  class Shown {
+   public:
+    Shown(const DimensionStyle& style, double scale) : style_(style) { style.change = style.ChangeIn(scale); }
+    ~Shown() { style_.change = 1; }
+
+   private:
+    const DimensionStyle& style_;
+  };
 };
 
 // For a dimension of that print scale. A null, erased or foreign id: the values above.
 DimensionSizes LookOfDimStyle(const DimensionStyle& style, double printScale);
 
-double Rounded(double value, double step);  // to its multiples; 0: as it is
+double Rounded(double value, double step);                       // to its multiples; 0: as it is
 CString ShownLength(double length, const DimensionSizes& look);  // du
 CString ShownAngle(double angle, const DimensionSizes& look);    // "45°"; without trailing zeros
 

@@ -131,6 +131,7 @@ void TDbRadiusDim::CopyPropertiesFrom(const TEntityBase* source, int mask) {
 
 Acad::ErrorStatus TDbRadiusDim::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
   if (!IsValid()) return Acad::eOk;
+  const DimensionStyle::Shown shown(style_, target.Scale());
   const DimensionSizes look = LookOfDimStyle(style_, printScale_);
   const AcGeVector3d out = Outwards();
   const double outwards = std::atan2(out.y, out.x), arrow = look.arrowSize * printScale_;
@@ -162,7 +163,7 @@ void TDbRadiusDim::ScaleLook(const AcGeMatrix3d& m) {
   const TADSGePoint3d text = GetTextPos();
   TDbEntity::ScaleLook(m);
   length_ /= PlanScale(m);
-  style_.times /= PlanScale(m);
+  style_.TakeOut(PlanScale(m));
   if (textMoved_) SetTextPos(text);
 }
 
