@@ -50,6 +50,10 @@ TEST_F(NamesAndMarks, NameTheScaleOfThePrintUntilTheUserWritesAnother) {
   EXPECT_THAT(scales(), ElementsAre(L"1:100", L"1:50", L"1:100", L"1:100", L"1:50", L"1:100"));
   Run(L"run NEW\nrun TDrawingName\ndlg 1024 type 1049 \"1:20\"\npt 0,0\nesc\n" + placed);
   EXPECT_THAT(scales(), ElementsAre(L"1:20", L"1:20", L"1:100"));
+  // On a sheet that of the view above.
+  Run(L"run NEW\nrun TDrawingName\ndlg 1024 type 1049 \"1:100\"\nesc\nrun LAYOUT N A .\nrun LAYOUT V 0,50 "
+      L"100,150 100\nrun LAYOUT V 200,50 300,150 20\nrun TDrawingName\npt 50,40\npt 250,40\npt 250,-90\nesc");
+  EXPECT_THAT(scales(), ElementsAre(L"1:100", L"1:20", L"1:100"));
 }
 
 TEST_F(NamesAndMarks, NamesBelongToARegion) {
