@@ -78,11 +78,9 @@ using Boundaries = std::vector<ZYGePoly2D>;
 
 // toWorld: from the block that the reference shows.
 void AddClips(const AcDbBlockReference& reference, const AcGeMatrix3d& toWorld, Boundaries& boundaries) {
-  for (const ClipBoundary& clip : reference.Clips()) {
-    const auto corners = clip.InBlock();
-    if (corners.empty()) continue;
+  for (const auto& corners : reference.ClipCorners(toWorld)) {
     ZYGePoly2D polygon;
-    for (AcGePoint3d corner : corners) polygon.AppendNode(corner.transformBy(toWorld));
+    for (const AcGePoint3d& corner : corners) polygon.AppendNode(corner);
     polygon.SetClosed(1);
     boundaries.push_back(polygon);
   }

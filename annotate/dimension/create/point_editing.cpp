@@ -12,10 +12,7 @@ std::unique_ptr<TDbDimension2> CloneDim(const TDbDimension2& dimension) {
 }
 
 bool HaveOneFactor(const TDbDimension2& a, const TDbDimension2& b) {
-  const auto factorOf = [](const TDbDimension2& dimension) {
-    return LookOfDimStyle({dimension.GetStyleId()}, dimension.GetPScale()).factor;
-  };
-  return std::fabs(factorOf(a) / factorOf(b) - 1) <= 1e-9;
+  return std::fabs(a.GetLook().factor / b.GetLook().factor - 1) <= 1e-9;
 }
 
 TADSGePoint3d AcrossLine(const TDbDimension2& dimension, int index) {

@@ -1,9 +1,12 @@
 // Explodes block references near a selection.
 #include "annotate/dimension/crossed/block_leaves.h"
 
+#include <algorithm>
+
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/layers/layer_list.h"
 #include "platform/host/drawing/block.h"
+#include "platform/host/drawing/clipped_picture.h"
 #include "platform/host/drawing/shown.h"
 #include "platform/host/entities/arcs.h"
 #include "platform/host/entities/block_reference.h"
@@ -62,6 +65,7 @@ void ExplodeBlocksInSelectionExtents(BlockLeaves& leaves, const TPickEntSet& sel
 }
 
 void ExplodeBlockRefToLeaves(std::unique_ptr<AcDbBlockReference> reference, BlockLeaves& leaves) {
+  const size_t first = leaves.size();
   for (auto& piece : ExplodedPieces(*reference)) {
     if (!IsShown(*piece)) continue;
     if (auto* const nested = AcDbBlockReference::cast(piece.get())) {
@@ -71,4 +75,8 @@ void ExplodeBlockRefToLeaves(std::unique_ptr<AcDbBlockReference> reference, Bloc
     }
     leaves.push_back(std::move(piece));
   }
+  const auto clips = reference->ClipCorners(reference->blockTransform());
+  leaves.erase(std::remove_if(leaves.begin() + first, leaves.end(),
+                              [&](const auto& leaf) { return !IsInSight(*leaf, clips); }),
+               leaves.end());
 }

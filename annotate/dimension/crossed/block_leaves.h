@@ -11,7 +11,7 @@ using BlockLeaves = std::vector<std::unique_ptr<AcDbEntity>>;  // in no drawing
 
 // The leaves of all block references that lie across the area of the selection's walls, axes and references.
 void ExplodeBlocksInSelectionExtents(BlockLeaves& leaves, const TPickEntSet& selection);
-// Takes the reference over. What is hidden is left out. The leaves keep their layers: those of attached
-// drawings begin with its name.
+// Takes the reference over. What is hidden or clipped away is left out. The leaves keep their layers: those
+// of attached drawings begin with its name.
 void ExplodeBlockRefToLeaves(std::unique_ptr<AcDbBlockReference> reference, BlockLeaves& leaves);
 bool IsOnAxisLayer(const AcDbEntity& entity);

@@ -145,11 +145,11 @@ ObjectList CollectBlockEntitiesCrossingLine(const BlockLeaves& leaves, const TAD
   ObjectList crossing;
   for (auto leaf = leaves.rbegin(); leaf != leaves.rend(); ++leaf) {
     const auto* const wall = TDbWall::cast(leaf->get());
-    ZYGeCurveSegment left, right;
+    if (!wall && !(*leaf)->isKindOf(AcDbLine::desc())) continue;
+    const ZYGeCurveSegment curve = CurveOf(**leaf);
+    ZYGeCurveSegment left = curve, right = curve;
     if (wall) wall->GetWallData().GetSideCurve(left, right, 0.0, 0, true);
-    const bool crosses = wall ? Crosses(left, line) || Crosses(right, line)
-                              : (*leaf)->isKindOf(AcDbLine::desc()) && Crosses(CurveOf(**leaf), line);
-    if (crosses) crossing.push_back(leaf->get());
+    if (Crosses(curve, line) || Crosses(left, line) || Crosses(right, line)) crossing.push_back(leaf->get());
   }
   return crossing;
 }

@@ -115,6 +115,11 @@ TEST_F(Crossed, ParallelThingsOnTheWantedLayers) {
   Run(L"run WALL . . . 40000,0 45000,0 45000,4000 .\nrun CORNERWINDOW 45000,0 . . . .\n"
       L"run TParallelDim\npt 44500,-1000\npt 44500,1000\npt 44000,0\nenter");
   EXPECT_THAT(Last(), ElementsAre(240));
+  // Only the longer leaf of a door reaches the line.
+  Run(L"run WALL . . . 60000,0 66000,0 .\nrun OPENING 7 63000,0 1200 2100 0 0 .\nrun LINE 64000,200 "
+      L"64000,900 .\n"
+      L"run TParallelDim\npt 61000,600\npt 64500,600\npt 63000,1500\nenter");
+  EXPECT_THAT(Last(), ElementsAre(1600));
   // A block gives all its curves that show, and only the outermost ones while references are closed.
   Run(L"run LAYER M HIDDEN .\nrun LINE 20200,0 20200,3000 .\nrun LAYER S OTHER .\n"
       L"run LINE 20000,0 20000,3000 .\nrun LINE 20500,0 20500,3000 .\nrun LINE 21000,0 21000,3000 .\n"
@@ -128,6 +133,8 @@ TEST_F(Crossed, ParallelThingsOnTheWantedLayers) {
     Run(acrossBlock);
   }
   EXPECT_THAT(Last(), ElementsAre(1000, 4000));
+  Run(L"run CLIP\npick 20000,1500\npt 19900,-100\npt 20700,3100\nenter\n" + acrossBlock);
+  EXPECT_THAT(Last(), ElementsAre(500, 4500));
   const size_t before = Count();
   Run(L"run TParallelDim\npt 0,30000\npt 9000,30000\nrun TParallelDim\npt 0,3000\npt 6300,3000\nenter");
   EXPECT_TRUE(HasPrinted(L"选中的与第一个对象平行的对象太少, 不能进行平行标注!"));

@@ -67,7 +67,7 @@ void AddLeaves(const TOpeningData& door, CurveList& to) {
   const bool atEnd = door.sideCode == 0 || door.sideCode == 3;
   const TADSGePoint3d hinge = atEnd ? end : start, other = atEnd ? start : end;
   const double opens = DirectionAngle(start, end) + (door.sideCode < 2 ? M_PI / 2 : -M_PI / 2);
-  const double first = door.firstLeafWidth;
+  const double first = door.GetFirstLeaf();
   if (door.kind == TOpeningData::kDoorWindow) {
     to.Line(hinge, PointAt(hinge, opens, first));
   } else if (door.kind == TOpeningData::kUnequalLeaves) {

@@ -166,11 +166,18 @@ TEST_F(TwoPoint, WallsInsideBlocksAreMeasured) {
   Option(L"Coloumn", 1);
   Run(L"run TDimTP\npt 19000,2000\npt 30000,2000\npt 24000,-1500\nesc");
   EXPECT_THAT(Measured(1), ElementsAre(80, 240, 80, 1400, 1800, 1540, 120, 3820, 240));
+  // Along a wall from which another branches off.
+  Run(L"run WALL 60 60 . 0,30000 7000,30000 7000,35000 0,35000 0,30000 .\nrun WALL . . . 4000,30000 "
+      L"4000,35000 .\n"
+      L"run WALL . . . 4000,32500 7000,32500 .\nrun BLOCK BRANCH 0,30000\nwindow -900,29000 "
+      L"8000,36000\nenter\n"
+      L"run INSERT BRANCH 0,30000 1 0\nrun TDimTP\npt 4077,29000\npt 4077,36000\npt 8000,32000\nesc");
+  EXPECT_THAT(Measured(2), ElementsAre(120, 2320, 240, 2320, 120));
   // Blocks far apart, in a turned coordinate system.
   Run(L"run WALL . . . 0,20000 0,22000 .\nrun BLOCK WALL 0,20000\nwindow -900,19000 900,23000\nenter\n"
       L"run INSERT WALL 40000,8000 1 0\nrun INSERT WALL 48000,0 1 0\nrun UCS Z 45\n"
       L"run TDimTP\npt *39000,9500\npt *49000,500\npt *44000,-1500\nesc");
-  EXPECT_THAT(Measured(2), ElementsAre(240, 7760, 240));
+  EXPECT_THAT(Measured(3), ElementsAre(240, 7760, 240));
 }
 
 TEST_F(TwoPoint, AContinuedChainBeginsAtTheEndOfTheFormer) {

@@ -110,7 +110,7 @@ static void Check(const LinearDimension& dimension, AcDbObjectId layer) {
 
 static void Check(const TDbDimension2& chain, AcDbObjectId layer) {
   if (!chain.ShowsLengths()) return;
-  const double height = LookOfDimStyle({chain.GetStyleId()}, chain.GetPScale()).textHeight * chain.GetPScale();
+  const double height = chain.GetLook().textHeight * chain.GetPScale();
   for (int i = 0; i < chain.GetSegmentNum(); i++) {
     int isMeasured = 1;
     const CString text = chain.GetText(i, &isMeasured), measured = chain.GetMeasuredText(i);

@@ -138,10 +138,13 @@ TEST_F(AreaNotes, EndAtBuildingsAndTheRedLine) {
        L"2000,2000", L"199.53"},
       {L"run REDLINE 0,0 100000,0 100000,60000 0,60000 . 0,0 10000,0\nrun LINE 0,30000 100000,30000 .",
        L"50000,50000", L"3000.00"},
-      // The same house in a block, without what is frozen there; on a sheet what its view shows.
+      // The same house in a block, without what is frozen or clipped away there; on a sheet what its view
+      // shows.
       {L"run LAYER M PLAN .\nrun RECTANG -9000,0 -3000,12000\nrun LAYER S 0 .\n"
-       L"run WALL . . . 0,0 30000,0 30000,12000 0,12000 0,0 .\nrun BLOCK B 0,0 ALL .\n"
-       L"run LAYER F PLAN .\nset METRES 1\nrun RECTANG 0,0 100,60\nrun INSERT B 20,20 0.001 .",
+       L"run RECTANG 40000,0 50000,12000\nrun WALL . . . 0,0 30000,0 30000,12000 0,12000 0,0 .\nrun BLOCK B "
+       L"0,0 ALL .\n"
+       L"run LAYER F PLAN .\nset METRES 1\nrun RECTANG 0,0 100,60\nrun INSERT B 20,20 0.001 .\n"
+       L"run CLIP\npick 20.12,25\npt 19,19\npt 51,33\nenter",
        L"50,50", L"5629.86"},
       {L"run RECTANG 0,0 9000,4500\nrun LAYOUT N A .\nrun LAYOUT V 0,0 200,100 100\nrun RECTANG 55,27.5 "
        L"145,72.5",

@@ -8,6 +8,7 @@
 #include "annotate/frame/layers/layer_list.h"
 #include "annotate/frame/sheets.h"
 #include "platform/host/drawing/block.h"
+#include "platform/host/drawing/clipped_picture.h"
 #include "platform/host/drawing/database.h"
 #include "platform/host/drawing/shown.h"
 #include "platform/host/entities/arcs.h"
@@ -86,7 +87,8 @@ struct Bounds {
   std::vector<PlanCurve> axes;  // they run through rooms; on layers that the user names they are curves
 
   void Add(const AcDbEntity& entity);
-  void AddReference(const AcDbBlockReference& reference, const AcGeMatrix3d& toWorld, const CString& layer);
+  void AddReference(const AcDbBlockReference& reference, const AcGeMatrix3d& toWorld, const CString& layer,
+                    std::vector<std::vector<AcGePoint3d>> clips = {});
 };
 
 // Parts of buildings have their outlines, whole also where doors stand.
@@ -109,9 +111,11 @@ void Bounds::Add(const AcDbEntity& entity) {
 
 // What lies on layer 0 lies on that of the reference.
 void Bounds::AddReference(const AcDbBlockReference& reference, const AcGeMatrix3d& toWorld,
-                          const CString& layer) {
+                          const CString& layer, std::vector<std::vector<AcGePoint3d>> clips) {
   const ObjectGuard<AcDbBlockTableRecord> block(reference.blockTableRecord(), AcDb::kForRead);
   if (!block) return;
+  for (auto& corners : reference.ClipCorners(toWorld * reference.blockTransform()))
+    clips.push_back(std::move(corners));
   for (const AcGeVector3d& place : reference.Places()) {
     const AcGeMatrix3d transform = toWorld * AcGeMatrix3d::translation(place) * reference.blockTransform();
     for (const AcDbObjectId id : block->EntityIds()) {
@@ -119,11 +123,11 @@ void Bounds::AddReference(const AcDbBlockReference& reference, const AcGeMatrix3
       if (!entity || !IsShown(*entity)) continue;
       const CString own = entity->layer() == L"0" ? layer : entity->layer();
       if (const auto* const nested = AcDbBlockReference::cast(entity.Get())) {
-        AddReference(*nested, transform, own);
+        AddReference(*nested, transform, own, clips);
       } else if (acutWcMatch(entity->DxfName(), kBounds) == RTNORM &&
                  acutWcMatch(WithoutReference(own), layers) == RTNORM) {
         const std::unique_ptr<AcDbEntity> copy(static_cast<AcDbEntity*>(entity->clone()));
-        if (copy->transformBy(transform) == Acad::eOk) Add(*copy);
+        if (copy->transformBy(transform) == Acad::eOk && IsInSight(*copy, clips)) Add(*copy);
       }
     }
   }

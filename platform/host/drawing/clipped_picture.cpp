@@ -209,3 +209,10 @@ void ClipPicture(Picture& picture, const std::vector<AcGePoint3d>& boundary, siz
   picture.pickCurves.resize(firstPickCurve);
   std::move(curves.begin(), curves.end(), std::back_inserter(picture.pickCurves));
 }
+
+bool IsInSight(const AcDbEntity& entity, const std::vector<std::vector<AcGePoint3d>>& boundaries) {
+  if (boundaries.empty()) return true;
+  Picture rest = entity.GetPicture();
+  for (const auto& boundary : boundaries) ClipPicture(rest, boundary);
+  return !rest.shapes.empty();
+}

@@ -139,20 +139,25 @@ void AcDbBlockReference::FilePlacing(AcDbDwgFiler& filer) {
   filer.OptionalAngle("rotation", 50, rotation_);
 }
 
+std::vector<std::vector<AcGePoint3d>> AcDbBlockReference::ClipCorners(const AcGeMatrix3d& fromBlock) const {
+  std::vector<std::vector<AcGePoint3d>> polygons;
+  for (const auto& clip : clips_) {
+    auto corners = clip.InBlock();
+    if (corners.empty()) continue;
+    for (auto& corner : corners) corner = fromBlock * corner;
+    polygons.push_back(std::move(corners));
+  }
+  return polygons;
+}
+
 bool AcDbBlockReference::subWorldDraw(AcGiWorldDraw* draw) const {
   const auto* const definition = Definition(block_);
   if (!definition) return true;
   definition->MarkDrawn();
   auto& geometry = draw->geometry();
   const auto toWorld = blockTransform();
-  int clips = 0;
-  for (const auto& clip : clips_) {
-    auto corners = clip.InBlock();
-    if (corners.empty()) continue;
-    for (auto& corner : corners) corner = toWorld * corner;
-    geometry.PushClip(corners);
-    clips++;
-  }
+  const auto clips = ClipCorners(toWorld);
+  for (const auto& corners : clips) geometry.PushClip(corners);
   const auto places = Places();
   const auto entities = definition->InDrawingOrder();
   for (const auto& place : places) {
@@ -164,7 +169,7 @@ bool AcDbBlockReference::subWorldDraw(AcGiWorldDraw* draw) const {
     }
     geometry.PopTransform();
   }
-  for (; clips > 0; clips--) geometry.PopClip();
+  for (size_t i = 0; i < clips.size(); i++) geometry.PopClip();
   for (const auto* const attribute : Attributes()) {
     geometry.draw(attribute);
     for (size_t i = 1; i < places.size(); i++) {

@@ -36,6 +36,8 @@ class AcDbBlockReference : public AcDbEntity {
   std::vector<AcDbObjectId> AttributeIds() const;        // without erased ones
   std::vector<const AcDbAttribute*> Attributes() const;  // those of a free copy too
   const std::vector<ClipBoundary>& Clips() const { return clips_; }
+  // The corners of the polygons in which it shows its block, where this takes them from there.
+  std::vector<std::vector<AcGePoint3d>> ClipCorners(const AcGeMatrix3d& fromBlock) const;
   // Shows only what lies in the polygon, or between two corners; WCS. Earlier boundaries go.
   Acad::ErrorStatus Clip(const AcGePoint2dArray& points);
   AcRxObject* clone() const override;  // with copies of its attributes

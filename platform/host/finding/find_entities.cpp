@@ -228,11 +228,7 @@ static void PickInto(const AcGePoint3d& world, double aperture, EntityPick& pick
       look(reference->AttributeIds(), pick.toWorld * AcGeMatrix3d::translation(place));
     const AcDbObjectId attribute = found;
     const auto toWorld = pick.toWorld * reference->blockTransform();
-    for (const auto& clip : reference->Clips()) {
-      auto corners = clip.InBlock();
-      for (auto& corner : corners) corner = toWorld * corner;
-      if (!corners.empty()) clips.push_back(std::move(corners));
-    }
+    for (auto& corners : reference->ClipCorners(toWorld)) clips.push_back(std::move(corners));
     const auto* const block = AcDbBlockTableRecord::cast(LiveObject(reference->blockTableRecord()));
     const auto entities = block ? block->InDrawingOrder() : EntityIds();
     for (const auto& place : places)

@@ -73,7 +73,8 @@ DimensionNumbers::DimensionNumbers(const AcDbDimStyleTableRecord& style)
     : factor(style.dimlfac() == 0 ? 1 : std::fabs(style.dimlfac())),
       around(style.dimpost()),
       decimals(style.dimdec()),
-      rounding(style.dimrnd()) {}
+      rounding(style.dimrnd()),
+      scale(style.dimscale()) {}
 
 AcDbObjectId InitScaledDimStyle(AcDbObjectId like, const DimensionNumbers& numbers, AcDbDatabase* database,
                                 bool* made) {
@@ -82,7 +83,7 @@ AcDbObjectId InitScaledDimStyle(AcDbObjectId like, const DimensionNumbers& numbe
   const auto fits = [&](const AcDbDimStyleTableRecord& style) {
     const DimensionNumbers its(style);
     return std::fabs(its.factor - numbers.factor) <= 1e-9 * numbers.factor && its.around == numbers.around &&
-           its.decimals == numbers.decimals && its.rounding == numbers.rounding;
+           its.decimals == numbers.decimals && its.rounding == numbers.rounding && its.scale == numbers.scale;
   };
   if (fits(*source)) return like;
   CString first = Formatted(L"%s_%g", source->Name(), numbers.factor);
@@ -100,6 +101,7 @@ AcDbObjectId InitScaledDimStyle(AcDbObjectId like, const DimensionNumbers& numbe
   style->setDimpost(numbers.around);
   style->setDimdec(numbers.decimals);
   style->setDimrnd(numbers.rounding);
+  style->setDimscale(numbers.scale);
   const auto id = VekExport::AddDimStyle(style.get(), 1, database);
   if (id.isNull()) return {};
   style.release();

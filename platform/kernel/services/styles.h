@@ -42,13 +42,15 @@ AcDbObjectId InitDimStyle(int kind, AcDbDatabase* database = nullptr);
 // What all dimension styles of the package share. Height: paper millimetres.
 void FillDimStyle(AcDbDimStyleTableRecord& style, AcDbObjectId textStyle, double height, int decimals,
                   double lengthFactor);
-// How a dimension style writes lengths; all else about it is their look.
+// How a dimension style writes lengths, and how large; all else about it is their look.
 struct DimensionNumbers {
   explicit DimensionNumbers(const AcDbDimStyleTableRecord& style);
-  double factor;    // DIMLFAC
-  CString around;   // DIMPOST
-  int decimals;     // DIMDEC
-  double rounding;  // DIMRND: to its multiples; 0: none
+  double factor;                                             // DIMLFAC
+  CString around;                                            // DIMPOST
+  int decimals;                                              // DIMDEC
+  double rounding;                                           // DIMRND: to its multiples; 0: none
+  double scale;                                              // DIMSCALE
+  bool IsPaper() const { return scale <= 0 || scale == 1; }  // sizes are paper millimetres, not drawing units
 };
 // The style that looks like another but writes lengths so. Made where there is none, named after the other;
 // made tells.

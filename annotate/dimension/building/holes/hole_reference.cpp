@@ -81,11 +81,9 @@ class Search {
 
   // inwards: from the line just outside the face.
   TPickEntSet Crossed(const TRBList& filter, double inwards = 0) const {
-    TADSGePointList fence;
-    fence.Append(WcsToUcs(PointAt(begin_, inwards_, inwards)));
-    fence.Append(WcsToUcs(PointAt(beyond_, inwards_, inwards)));
     TPickEntSet found;
-    found.Get(L"F", fence, nullptr, filter);
+    SelectCrossed(found, WcsToUcs(PointAt(begin_, inwards_, inwards)),
+                  WcsToUcs(PointAt(beyond_, inwards_, inwards)), filter);
     return found;
   }
 

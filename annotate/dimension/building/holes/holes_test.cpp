@@ -55,6 +55,10 @@ TEST_F(Holes, AreMeasuredFromWhatIsNearest) {
       L"300 0 "
       L".\nrun TCaveSize\ndlg 6307 click 6310\ntext ALL\nenter");
   EXPECT_THAT(Dimensions(), ElementsAre(L"800 900"));
+  // The wall across the end, also where a window goes round the corner.
+  Run(L"run NEW\nrun WALL . . . 0,0 9000,0 9000,4000 .\nrun CORNERWINDOW 9000,0 600 600 1500 .\n"
+      L"run OPENING 2 7500,0 800 600 300 0 .\nrun TCaveSize ALL .");
+  EXPECT_THAT(Dimensions(), ElementsAre(L"800 980"));
   // In a round wall each along its own opening.
   Run(L"run NEW\nrun WALL . . . 12000,0 A 0,12000 -12000,0 .\nrun OPENING 2 0,12000 800 600 300 0 .\n"
       L"run OPENING 2 7200,9600 800 600 300 0 .\nrun TCaveSize ALL .");

@@ -134,9 +134,7 @@ Acad::ErrorStatus TDbOpening::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
   const bool hingeAtEnd = data_.sideCode == 0 || data_.sideCode == 3;
   const TADSGePoint3d hinge = hingeAtEnd ? end : start, other = hingeAtEnd ? start : end;
   const TADSGePoint3d inwards = hingeAtEnd ? -along : along;
-  // A first leaf that no longer fits gets the usual share.
-  const double width = data_.width, leaf = data_.firstLeafWidth,
-               first = leaf > 0 && leaf < width ? leaf : width * 2 / 3;
+  const double width = data_.width, first = data_.GetFirstLeaf();
   // The glass between two places on the right face.
   const auto drawGlass = [&](const ZYGeCurveSegment& face) {
     for (int i = 0; i < 4; i++) DrawCurve(target, face.Offset(0, data_.wallThickness * i / 3, 1));

@@ -60,6 +60,10 @@ class TOpeningData {
   // the start jamb for 1 and 2.
   int sideCode = 0;
   double firstLeafWidth = 0;
+  // One that no longer fits gets the usual share.
+  double GetFirstLeaf() const {
+    return firstLeafWidth > 0 && firstLeafWidth < width ? firstLeafWidth : width * 2 / 3;
+  }
   CString number;
   AcDbObjectId wallId;            // null: it stands in no wall
   double extensions[2] = {0, 0};  // kExtended: beyond the start and the end jamb

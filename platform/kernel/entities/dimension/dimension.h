@@ -81,6 +81,7 @@ class TDbDimension2 : public TDbCurveEntity {
 
   void SetStyleId(AcDbObjectId style);
   AcDbObjectId GetStyleId() const { return style_.id; }
+  DimensionSizes GetLook() const { return LookOfDimStyle(style_, printScale_); }
   int IsBind() const { return 0; }
   int IsValid() const override;
 

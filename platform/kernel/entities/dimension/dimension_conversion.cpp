@@ -27,13 +27,14 @@ CString ShownText(const AcDbDimension& dimension) {
 
 // The style of that kind that writes lengths as the source does.
 AcDbObjectId StyleFor(const AcDbDimension& source, int kind) {
-  const auto& style = source.Settings();
-  DimensionNumbers numbers(style);
+  DimensionNumbers numbers(source.Settings());
+  numbers.scale = 1;
   if (numbers.around == L"<>") numbers.around.Empty();
-  if (style.dimzin() & 8) {  // zeros at the end are left out, which our styles never do
-    CString value = L"." + Formatted(L"%.*f", numbers.decimals, source.measurement() * numbers.factor);
+  if (numbers.decimals > 0 && source.Settings().dimzin() & 8) {  // without zeros at the end, which ours have
+    const double length = Rounded(source.measurement() * numbers.factor, numbers.rounding);
+    CString value = Formatted(L"%.*f", numbers.decimals, length);
     value.TrimRight(L"0");
-    numbers.decimals = std::max(0, value.GetLength() - 1 - value.ReverseFind(L'.'));
+    numbers.decimals = value.GetLength() - 1 - value.Find(L'.');
   }
   return InitScaledDimStyle(InitDimStyle(kind), numbers);
 }
@@ -42,8 +43,8 @@ AcDbObjectId StyleFor(const AcDbDimension& source, int kind) {
 template <class Dimension>
 std::unique_ptr<Dimension> DimensionLike(const AcDbDimension& source, AcDbObjectId style) {
   auto dimension = std::make_unique<Dimension>();
-  const double scale = source.Settings().dimscale();
-  if (scale > 0 && scale != 1) dimension->SetPScale(scale);
+  if (const DimensionNumbers numbers(source.Settings()); !numbers.IsPaper())
+    dimension->SetPScale(numbers.scale);
   const AcGeVector3d across = UcsToWorld() * AcGeVector3d::kXAxis;
   dimension->SetLayoutRotation(source.HorizontalAngle() != 0 ? source.HorizontalAngle()
                                                              : std::atan2(across.y, across.x));

@@ -65,15 +65,18 @@ TEST(ConvertDim, KeepsPointsTextAndKind) {
   // Surveys are rounded, site plans show metres.
   const struct {
     double factor, rounding;
-    int decimals;
+    int decimals, zeros;
     const wchar_t *text, *half;
-  } styles[] = {
-      {1, 10, 0, L"3600", L"1800"}, {0.001, 0, 2, L"3.60", L"1.80"}, {1, 0, 1, L"3597.6", L"1798.8"}};
+  } styles[] = {{1, 10, 0, 0, L"3600", L"1800"},
+                {0.001, 0, 2, 0, L"3.60", L"1.80"},
+                {1, 0, 1, 0, L"3597.6", L"1798.8"},
+                {1, 10, 2, 8, L"3600", L"1800"},
+                {1, 0, 3, 8, L"3597.6", L"1798.8"}};
   for (const auto& c : styles) {
     auto* const record = new AcDbDimStyleTableRecord;
-    record->setName(CString(L"S") + c.text);
+    record->setName(Formatted(L"S%d", static_cast<int>(&c - styles)));
     record->setDimlfac(c.factor), record->setDimrnd(c.rounding), record->setDimdec(c.decimals);
-    record->setDimzin(0);
+    record->setDimzin(c.zeros);
     auto* const dimension = new AcDbRotatedDimension(0, {0, 0, 0}, {3597.6, 0, 0}, {0, 900, 0});
     dimension->setDimensionStyle(VekExport::AddDimStyle(record));
     ASSERT_TRUE(ConvertDim(TEntitySet(VekExport::AddToModelSpace(dimension)), out));

@@ -81,7 +81,7 @@ void TDbDimension2::DrawLines(ZYGiExplodeDrawBase& target, const DimensionSizes&
 
 Acad::ErrorStatus TDbDimension2::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
   if (chain_.Count() == 0) return Acad::eOk;
-  const DimensionSizes look = LookOfDimStyle(style_, printScale_);
+  const DimensionSizes look = GetLook();
   DrawLines(target, look);
   for (int i = 0; i < chain_.Count(); i++) {
     if (!ShowsInterval(i)) continue;

@@ -37,7 +37,9 @@ void DimensionStyle::Join(AcDbDatabase& drawing) {
   const auto* const like = AcDbDimStyleTableRecord::cast(LiveObject(id));
   if (times == 1 || !like) return;
   DimensionNumbers numbers(*like);
-  numbers.factor *= std::exchange(times, 1);
+  numbers.factor *= times;
+  if (!numbers.IsPaper()) numbers.scale /= times;
+  times = 1;
   id = InitScaledDimStyle(id, numbers, &drawing);
 }
 
@@ -46,14 +48,13 @@ DimensionSizes LookOfDimStyle(const DimensionStyle& style, double printScale) {
   const auto* record = AcDbDimStyleTableRecord::cast(LiveObject(style.id));
   if (!record) return look;
   // Styles of other programs give their sizes in drawing units, by their own scale.
-  const bool isPaper = record->dimscale() <= 0 || record->dimscale() == 1;
-  const double scale = isPaper ? 1 : record->dimscale() / printScale;
+  const DimensionNumbers numbers(*record);
+  const double scale = numbers.IsPaper() ? 1 : numbers.scale / style.times / printScale;
   look.textHeight = record->dimtxt() * scale;
   look.gap = std::abs(record->dimgap()) * scale;
   look.extensionOffset = record->dimexo() * scale;
   look.extensionBeyond = record->dimexe() * scale;
   look.arrowSize = record->dimasz() * scale;
-  const DimensionNumbers numbers(*record);
   look.factor = numbers.factor * style.times;
   look.rounding = numbers.rounding;
   look.decimals = numbers.decimals;
@@ -65,10 +66,12 @@ DimensionSizes LookOfDimStyle(const DimensionStyle& style, double printScale) {
   return look;
 }
 
+double Rounded(double value, double step) {
+  return step > 0 ? std::round(value / step) * step : value;
+}
+
 CString ShownLength(double length, const DimensionSizes& look) {
-  double value = length * look.factor;
-  if (look.rounding > 0) value = std::round(value / look.rounding) * look.rounding;
-  return WithSuffix(Number(value, look.decimals), look.suffix);
+  return WithSuffix(Number(Rounded(length * look.factor, look.rounding), look.decimals), look.suffix);
 }
 
 CString ShownAngle(double angle, const DimensionSizes& look) {

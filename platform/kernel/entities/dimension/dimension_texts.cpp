@@ -31,7 +31,7 @@ double TDbDimension2::TextAngle(int index) const {
 }
 
 double TDbDimension2::DefaultAcross(int index) const {
-  const DimensionSizes look = LookOfDimStyle(style_, printScale_);
+  const DimensionSizes look = GetLook();
   const double across = (look.gap + look.textHeight / 2) * printScale_;
   return std::cos(TextAngle(index) - RunningAngleAtText(index)) > 0 ? across : -across;
 }
@@ -52,7 +52,7 @@ CString TDbDimension2::GetText(int index, int* measured) const {
 }
 
 CString TDbDimension2::GetMeasuredText(int index) const {
-  return MeasuredText(index, LookOfDimStyle(style_, printScale_));
+  return MeasuredText(index, GetLook());
 }
 
 void TDbDimension2::SetTextContent(int index, const wchar_t* text) {
@@ -124,7 +124,7 @@ CentredText TDbDimension2::PlacedText(int index, const DimensionSizes& look) con
 }
 
 int TDbDimension2::HitTestOnText(const TADSGePoint3d& point) const {
-  const DimensionSizes look = LookOfDimStyle(style_, printScale_);
+  const DimensionSizes look = GetLook();
   for (int i = 0; i < chain_.Count(); i++)
     if (PlacedText(i, look).Has(point)) return i;
   return -1;
@@ -132,7 +132,7 @@ int TDbDimension2::HitTestOnText(const TADSGePoint3d& point) const {
 
 TSubText* TDbDimension2::GetSubText(int index) const {
   if (index < 0 || index >= chain_.Count()) return nullptr;
-  const CentredText text = PlacedText(index, LookOfDimStyle(style_, printScale_));
+  const CentredText text = PlacedText(index, GetLook());
   const TADSGePoint3d half(text.width / 2, text.height / 2);
   return new TSubText(index, text.text, text.centre - half, text.centre + half);
 }
@@ -144,7 +144,7 @@ double TDbDimension2::GetSubTextRotation(int index) const {
 void TDbDimension2::AdjustDim(int a, int, int) {
   assertWriteEnabled();
   if (chain_.Count() == 0) return;
-  const DimensionSizes look = LookOfDimStyle(style_, printScale_);
+  const DimensionSizes look = GetLook();
   ChainOfNumbers chain;
   chain.length = ToLength(chain_.Total());
   chain.growsLeft = distance_ > 0;

@@ -35,6 +35,7 @@ constexpr double kShifts = 1;       // a number with room, along its row
 constexpr double kStepsAside = 3;   // a number with room, for its neighbour
 constexpr double kMisleads = 8;
 constexpr double kInAnotherInterval = 24;
+constexpr double kAsAnothersNumber = 48;       // there, on the usual side
 constexpr double kOnLine = 60, kOnText = 1e5;  // a text: more than a whole chain without
 
 constexpr size_t kFewPlaces = 60, kAllPlaces = SIZE_MAX;
@@ -168,8 +169,10 @@ class Surroundings {
   }
 
   double CostOfMisleading(const NumberPlace& place) const {
-    return (BelongsToAnother(place) || IsInWayOfNextRow(place) ? kMisleads : 0) +
-           (!IsBesideChain(place) && IsInAnotherInterval(place) ? kInAnotherInterval : 0);
+    double cost = BelongsToAnother(place) || IsInWayOfNextRow(place) ? kMisleads : 0;
+    if (!IsBesideChain(place) && IsInAnotherInterval(place))
+      cost += place.across * usual_ > 0 ? kAsAnothersNumber : kInAnotherInterval;
+    return cost;
   }
 
   bool BelongsToAnother(const NumberPlace& place) const {

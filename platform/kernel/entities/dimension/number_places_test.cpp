@@ -39,6 +39,10 @@ TEST(NumberPlaces, EachStandsAtItsOwnInterval) {
   for (const int i : {0, 2}) full.numbers[i].stays = true, full.numbers[i].place = {0, kUsual};
   for (const double y : {-50.5, 55.0})
     full.drawn.push_back({DrawnBox::Text, {{22, y}, AcGeVector3d::kXAxis, 60, 50}});
+  // Through three rooms with a window each.
+  Chain rooms({4.8, 9, 4.8, 2.4, 3.3, 9, 3.3, 2.4, 4.8, 15, 4.8});
+  for (const double wall : {0.0, 18.6, 21.0, 36.6, 39.0, 63.6}) rooms.AddLine({wall, -10}, {wall, 30});
+  for (ChainNumber& number : rooms.numbers) number.isLeft = false;
   const struct {
     const char* what;
     Chain chain;
@@ -60,6 +64,7 @@ TEST(NumberPlaces, EachStandsAtItsOwnInterval) {
        Chain({4, 20}).AddLine({-30, 0}, {0, 0}, DrawnBox::DimensionLine),
        0,
        {1.5, kPastExtension}},
+      {"a wall's number leaves the window beside it alone", rooms, 5, {0, -kUsual}},
       {"over one that was put there by hand", withOneByHand, 1, {0, kOverThat}},
       {"rather on thin lines than on a text", full, 1, {0, kUsual}},
   };
