@@ -101,7 +101,7 @@ static bool RemoveFrames(TDbSymbModi& note, const FrameWindow& window) {
     if (window.Catches(frames[i])) caught.push_back(i);
   const bool mainCaught = window.Catches(main);
   if (mainCaught && static_cast<int>(caught.size()) == frames.Length()) {
-    if (note.GetIsShowEdition() || !note.GetEditionText().IsEmpty()) return false;
+    if (!note.GetEditionText().IsEmpty() || (note.GetIsShowEdition() && note.HasFields())) return false;
     if (note.upgradeOpen() == Acad::eOk) note.erase();
     return true;
   }

@@ -44,7 +44,7 @@ static void Exchange(SettingsWay way) {
 
 void ReadAnnotatorSettings() {
   const auto annotators = SplitEntries(Stored(L"Annotator"));
-  if (!annotators.empty()) g_drawnNote.annotator = annotators.back();
+  g_drawnNote.annotator = annotators.empty() ? CurrentUser() : annotators.back();
   if (!Stored(L"LineStyle").IsEmpty()) Exchange(SettingsWay::kRead);
 }
 

@@ -12,7 +12,7 @@ struct DrawnNoteSettings {
   int circles = 0;  // frames are rectangles, else circles
   CString shortestArc = L"5", longestArc = L"15", lineWidth = L"0.20";
   CString textStyle, textHeight = L"3.0";
-  CString annotator = L"administrator";
+  CString annotator;  // the user, until another one was stored
   int showAnnotator = 1, showTime = 1;
 };
 extern DrawnNoteSettings g_drawnNote;

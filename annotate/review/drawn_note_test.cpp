@@ -39,6 +39,9 @@ TEST_F(DrawnNotes, HaveFramesAndATextWithItsFields) {
 }
 
 TEST_F(DrawnNotes, RememberWhoWrites) {
+  Run(L"set user A.Kim");
+  ReadAnnotatorSettings();
+  EXPECT_EQ(g_drawnNote.annotator, L"A.Kim");
   const auto store = [](const wchar_t* key, const wchar_t* text) {
     WritePrivateProfileStringW(L"Annotesetting", key, text, GetDlgDefaultDataIniPath());
   };
@@ -51,4 +54,11 @@ TEST_F(DrawnNotes, RememberWhoWrites) {
       L"type 1468 \"Zhao\" click 1");
   EXPECT_EQ(GetPrivateProfileText(L"Annotesetting", L"Annotator", L"", GetDlgDefaultDataIniPath()),
             L"|Li|Wang|Zhao");
+}
+
+TEST_F(DrawnNotes, ShowWhatIsWrittenLater) {
+  Run(L"run TDrawAnnot\npt 0,0\npt 3000,3000\nenter\ndlg 57101 click 2\nedit L\ndlg 57101 click 1");
+  EXPECT_FALSE(EntitiesOf<TDbSymbModi>().at(0)->GetIsShowEdition());
+  Run(L"edit L\ndlg 57101 type 1482 \"增加地漏\" click 1");
+  EXPECT_TRUE(EntitiesOf<TDbSymbModi>().at(0)->GetIsShowEdition());
 }

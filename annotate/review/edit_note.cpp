@@ -18,11 +18,24 @@ static void EditInDialog(TDbSymbModi& note, Dialog& dialog) {
   note.downgradeOpen();
 }
 
+// What was written into a note whose text is hidden shows.
+static void EditText(TDbSymbModi& note) {
+  CDrawAnnotateDlg dialog(MainFrame());
+  dialog.SetEntity(&note);
+  const CString before = note.GetEditionText();
+  EditInDialog(note, dialog);
+  const CString& text = note.GetEditionText();
+  if (text.IsEmpty() || text == before || note.upgradeOpen() != Acad::eOk) return;
+  note.SetIsShowEdition(1);
+  note.downgradeOpen();
+}
+
 static void EditNumber(TDbSymbModi& note) {
   const CString present = note.GetEditionText().IsEmpty() ? CString(L"1") : note.GetEditionText();
   acutPrintf(L"\n输入修改版次<%s>: ", present);
   wchar_t typed[512] = L"";
   if (acedGetString(0, L"", typed) != RTNORM || note.upgradeOpen() != Acad::eOk) return;
+  if (*typed || note.GetEditionText().IsEmpty()) note.SetIsShowEdition(1);
   note.SetEditionText(*typed ? typed : present.GetString());
   note.downgradeOpen();
 }
@@ -41,9 +54,7 @@ int EditSymbModi(AcDbObjectId id) {
     dialog.LoadFromEntity(note);
     EditInDialog(*note, dialog);
   } else if (note->GetCommentKind() == 1) {
-    CDrawAnnotateDlg dialog(MainFrame());
-    dialog.SetEntity(note);
-    EditInDialog(*note, dialog);
+    EditText(*note);
   } else if (PostSymbolEditCommand(id, L"ZARidOrire\n") > 0) {
     return 1;
   } else {

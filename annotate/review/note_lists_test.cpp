@@ -94,6 +94,10 @@ TEST_F(NoteLists, ASmallListShowsAndHidesThem) {
   EXPECT_EQ(Visible(), L"2022");
   Run(L"run U\ndlg 57201 key enter key home close");  // Enter leaves it open
   EXPECT_EQ(Visible(), L"2222");
+  Run(CString(L"run LAYER LO ") + EntitiesOf<TDbSymbModi>()[0]->layer() +
+      L" .\nrun TSearchAnnot\ndlg 57201 click 52202 40,30 right 52202 40,30\ndlg menu choose \"隐藏\"");
+  EXPECT_EQ(Rows(57201, 52202)[0], L"1|梁高不足|显示");  // it cannot be changed
+  Run(L"dlg 57201 close");
 }
 
 TEST_F(NoteLists, TheBrowserSortsAndFilters) {

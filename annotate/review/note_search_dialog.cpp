@@ -177,10 +177,11 @@ void CSearchAnnotateDlg::OnListRClick(NMHDR*, LRESULT*) {
 }
 
 void CSearchAnnotateDlg::Show(int row, bool visible) {
+  const ObjectGuard<TDbSymbModi> note(rows_[row].note, AcDb::kForWrite);
+  if (!note) return;  // on a locked layer it stays as it is
+  note->setVisibility(visible ? AcDb::kVisible : AcDb::kInvisible);
   List().SetItemText(row, 2, visible ? L"显示" : L"隐藏");
   rows_[row].hidden = !visible;
-  if (const ObjectGuard<TDbSymbModi> note(rows_[row].note, AcDb::kForWrite); note)
-    note->setVisibility(visible ? AcDb::kVisible : AcDb::kInvisible);
 }
 
 void CSearchAnnotateDlg::OnMenuCommand(UINT id) {

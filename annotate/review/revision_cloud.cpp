@@ -139,7 +139,11 @@ class RevisionCloud {
     if (answer != RTNORM) return answer == RTERROR && PickMissed() ? kAgain : kNoStart;
     const ArcLengths arcs = Prepare();
     for (TEntitySet object : chosen) {
-      const ZYGePoly2D path(object);
+      ZYGePoly2D path(object);
+      if (const int last = path.Length() - 1; last > 2 && path[last] == path[0]) {
+        path.RemoveNode(last);  // it ends where it began
+        path.SetClosed(1);
+      }
       if (!path.IsClosed()) {
         acutPrintf(L"无法将此对象转换为修订云线，请重新选择闭合对象！");
         continue;

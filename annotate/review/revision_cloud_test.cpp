@@ -120,6 +120,17 @@ TEST_F(RevisionClouds, AreAddedToANoteAndTakenAway) {
   EXPECT_THAT(Notes(), SizeIs(0));
 }
 
+TEST_F(RevisionClouds, GoWhenTheyHaveNoText) {
+  Run(L"run TRevCloud\npt 0,0\npt 3000,3000\npt 6000,3000\nesc\nrun TCloudLineDel\npt -1000,-1000\n"
+      L"pt 7000,7000\nenter");
+  EXPECT_THAT(Notes(), SizeIs(0));
+}
+
+TEST_F(RevisionClouds, ComeFromPolylinesThatEndWhereTheyBegan) {
+  Run(L"run PLINE 0,0 3000,0 3000,3000 0,3000 0,0 .\nrun TRevCloud\ndlg 1083 click 32984\npick L\nesc");
+  EXPECT_THAT(Notes(), SizeIs(1));
+}
+
 TEST_F(RevisionClouds, AddedOnesSwellAsTheFirst) {
   Run(L"set PRINTSCALE 20\nrun TRevCloud\npt 0,0\npt 800,600\npt 1000,600\nesc\nset PRINTSCALE 100\nrun "
       L"TCloudLineAdd\n"
@@ -132,6 +143,7 @@ TEST_F(RevisionClouds, AreEditedByTheDialogOfTheirKind) {
   Run(L"run TRevCloud\ndlg 1083 click 6371 type 6365 \"1\"\npt 0,0\npt 3000,3000\npt 6000,0\nenter");
   Run(L"edit L\ntext 2");
   EXPECT_EQ(Notes()[0]->GetEditionText(), L"2");
+  EXPECT_TRUE(Notes()[0]->GetIsShowEdition());
   const ScopedIntOverride product(g_nProductId, 17);
   Run(L"edit L\ndlg 1083 expect 6365 \"2\" expect 1235 \"5.0\" type 6365 \"3\" click 6380");
   EXPECT_EQ(Notes()[0]->GetEditionText(), L"3");

@@ -26,7 +26,8 @@ int TSymbEdJig::IsPosChanged(const TADSGePoint3d& point) const {
 int TSymbEdJig::DoIt(int* keyword) {
   DragStatus status = kCancel;
   try {
-    status = drag();
+    do status = drag();
+    while (status == kNormal && IsOnBase() && !TakesBase());
   } catch (...) {
     // An aborted command: every further wait throws again, so the caller ends with its cancel.
   }

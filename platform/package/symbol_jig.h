@@ -23,6 +23,9 @@ class TSymbEdJig : public AcEdJig {
   const TADSGePoint3d& GetPickPoint() const { return m_ptCurrent; }  // as the last update left it
 
  protected:
+  // false: a click on the base of the rubber band, as the second one of a double click, is no answer; the
+  // drag goes on.
+  virtual bool TakesBase() const { return true; }
   // The code of a status of the jig's own drag().
   int GetRetCode(DragStatus status, int* keyword = nullptr) const;
   TADSGePoint3d m_ptCurrent;

@@ -5,6 +5,7 @@
 #include "annotate/symbol/index/drawing_index_dialog.h"
 #include "annotate/symbol/place_jig.h"
 #include "annotate/symbol/placing.h"
+#include "annotate/symbol/title_scale.h"
 #include "platform/kernel/services/options.h"
 
 namespace {
@@ -28,6 +29,7 @@ class DrawingIndexPlacing : SymbolPlacing<CDrawingIndexDlg, TDbSymbDrawingIndex>
     while (IsOpen()) {
       WriteDialog(symbol_);
       if (Drag(jig, L"\n请点取标注位置<退出>: ") != RTNORM) return;
+      symbol_.SetScaleText(ScaleThere(symbol_.GetScaleText(), symbol_.GetCenter()));
       AddCopy();
       dialog_.SaveHistory();
     }

@@ -5,6 +5,7 @@
 #include "annotate/frame/system_variables.h"
 #include "annotate/frame/text_combos.h"
 #include "annotate/frame/textdlg/text_field.h"
+#include "annotate/symbol/title_scale.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/registry.h"
 #include "platform/kernel/services/styles.h"
@@ -76,7 +77,7 @@ void CDrawingIndexDlg::DoDataExchange(CDataExchange* exchange) {
   DDX_CBString(exchange, kIndexNumber, shown.indexNumber);
   DDX_Text(exchange, kDrawingNumberEdit, shown.drawingNumber);
   ExchangeChosenName(exchange, kLabelStyle, shown.labelStyle);
-  DDX_CBString(exchange, kScale, shown.scale);
+  DDX_CBString(exchange, kScale, scale_);
   DDX_CBString(exchange, kName, shown.name);
   DDX_Check(exchange, kWithScale, shown.withScale);
   DDX_Check(exchange, kWithName, shown.withName);
@@ -93,6 +94,7 @@ BOOL CDrawingIndexDlg::OnInitDialog() {
     UserLayout().GetValue(kLayoutValue, layout);
     layout_ = layout == 1;
   }
+  if (IsModeless()) scale_ = ShownScale(g_drawingIndex.scale);
   Combo(kIndexNumber).AddStrings({L"1", L"2", L"3", L"4", L"5", L"6", L"7", L"8", L"9", L"10"});
   Combo(kScale).AddStrings({L"1:5", L"1:10", L"1:20", L"1:50", L"1:100"});
   for (const int heights : {kNameHeight, kScaleHeight}) FillTextHeights(GetDlgItem(heights));
@@ -126,6 +128,7 @@ BOOL CDrawingIndexDlg::OnInitDialog() {
 }
 
 void CDrawingIndexDlg::OnDestroy() {
+  if (IsModeless()) g_drawingIndex.scale = RememberedScale(scale_);
   UserLayout().SetValue(kLayoutValue, layout_);
   DialogBesideDrag::OnDestroy();
 }
@@ -202,7 +205,7 @@ void CDrawingIndexDlg::SaveToEntity(TDbSymbDrawingIndex* index) {
   index->SetDrawingLabel(layout_ == 0 && shown.drawingNumber == L"-" ? CString() : shown.drawingNumber);
   index->SetIndexLabel(shown.indexNumber);
   index->SetDrawScale(shown.withScale);
-  index->SetScaleText(shown.scale);
+  index->SetScaleText(scale_);
   index->SetDrawingNameText(shown.name);
   index->SetDrawDrawingName(shown.withName);
   index->SetDrawingIndexStyle(static_cast<unsigned char>(layout_));
@@ -223,7 +226,7 @@ void CDrawingIndexDlg::LoadFromEntity(TDbSymbDrawingIndex* index) {
   shown.drawingNumber = index->GetDrawingLabel();
   if (layout_ == 0 && shown.drawingNumber.IsEmpty()) shown.drawingNumber = L"-";
   shown.indexNumber = index->GetIndexLabel();
-  shown.scale = index->GetScaleText();
+  scale_ = index->GetScaleText();
   shown.withScale = index->IsDrawScale() != 0;
   shown.labelStyle = VekExport::GetSymbolName(index->GetTextStyleId());
   shown.name = index->GetDrawingNameText();

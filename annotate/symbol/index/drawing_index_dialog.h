@@ -17,7 +17,7 @@ struct DrawingIndexSettings {
   };
   CString indexNumber = L"1", drawingNumber = L"-", labelStyle;
   int withScale = 1, withName = 0;
-  CString scale = L"1:20", name;
+  CString scale, name;               // scale: empty for that of the print
   Look scaleLooks[2], nameLooks[2];  // by layout
   int outsideAlign, onLineAlign;     // of the texts in layout 0, in layout 1
 };
@@ -60,6 +60,7 @@ class CDrawingIndexDlg : public DialogBesideDrag<CModelessDialog> {
   void PickHeightNow(Pick pick);
 
   int layout_ = -1;  // 0 detail, 1 drawing name; -1: that of the last dialog
+  CString scale_;
   double lineWidths_[2] = {0.5, 0};
   Pick pendingPick_ = kNoPick;
   TextHistory history_{L"drawname.his"};

@@ -127,37 +127,9 @@ void CEditIndexDimDlg::LoadFromEntity(TDbSymbIndexPointer* index) {
 void CEditIndexDimDlg::SaveToEntity(TDbSymbIndexPointer* index) {
   CIndexDimDlg::SaveToEntity(index);
   outline_.SaveTo(*index);
-  UpdateExtensionLine(*index);
-}
-
-// Width of a text with line breaks and of one digit more, drawing units.
-static double WidthOfLines(const CString& text, double height, const CString& style) {
-  TDbMText lines;
-  lines.SetHeight(height, 1);
-  lines.SetStyleId(VekExport::GetTextStyleId(style));
-  const auto width = [&](const wchar_t* content) {
-    lines.SetText(content);
-    TADSGePoint3d low, high;
-    return lines.GetExtents2d(low, high) == RTNORM ? high.x - low.x : 0;
-  };
-  return width(text) + width(L"1");
-}
-
-// It grows with the texts and never shrinks.
-void CEditIndexDimDlg::UpdateExtensionLine(TDbSymbIndexPointer& index) const {
-  if (!settings_.behindCircle) {
-    index.SetExtendLineLen(0, true);
-    return index.SetDimPos(0);
-  }
-  if (VekExport::GetTextStyleId(settings_.indexStyle).isNull()) return;
-  index.SetDimPos(1);
-  const double height = TextHeight();
-  const double upper = index.IsSingleLineText(true) ? CalcUpperTextLen()
-                                                    : WidthOfLines(settings_.upperText, height, TextStyle());
-  const double lower = index.IsSingleLineText(false) ? CalcLowerTextLen()
-                                                     : WidthOfLines(settings_.lowerText, height, TextStyle());
-  const double length = std::max(std::max(upper, lower) / DocGetPScale(), g_dIndexPointerBaseLen);
-  if (length > index.GetExtendLineLen(true)) index.SetExtendLineLen(length, true);
+  index->SetDimPos(settings_.behindCircle);
+  if (!settings_.behindCircle) index->SetExtendLineLen(0, true);
+  index->FitLineToTexts();
 }
 
 int EditSymbIndexPointer(AcDbObjectId id) {

@@ -24,7 +24,6 @@ class CEditIndexDimDlg : public CIndexDimDlg {
  private:
   void ShowFrame();
   void ShowSectionLineButtons();
-  void UpdateExtensionLine(TDbSymbIndexPointer& index) const;
 
   TDbSymbIndexPointer* index_ = nullptr;
   IndexFrame frame_;

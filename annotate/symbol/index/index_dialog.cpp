@@ -159,7 +159,7 @@ double IndexDialog<Base>::CalcLength(const CString& text) const {
 template <class Base>
 double IndexDialog<Base>::LongestWidth() {
   this->UpdateData(TRUE);
-  return std::max(CalcUpperTextLen(), CalcLowerTextLen());
+  return std::max(CalcLength(settings_.upperText), CalcLength(settings_.lowerText));
 }
 
 template <class Base>

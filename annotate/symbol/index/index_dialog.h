@@ -33,8 +33,6 @@ class IndexDialog : public TwoTextDialog<Base>, public IndexTexts {
   const CString& FixedAngle() const { return angle_; }
 
   // Widths of the texts, drawing units.
-  double CalcUpperTextLen() const { return CalcLength(settings_.upperText); }
-  double CalcLowerTextLen() const { return CalcLength(settings_.lowerText); }
   bool StandBehindCircle() override { return settings_.behindCircle != 0; }
   double LongestWidth() override;
   bool IsSectionKind() override { return settings_.isSection != 0; }

@@ -29,6 +29,7 @@ class TIndexPointerEdJig : public TSymbEdJig {
 
   int DoIt(int* keyword = nullptr) override;  // after anything but RTNORM there is no range
   DragStatus GetPoint(TADSGePoint3d& point) override;
+  bool TakesBase() const override { return false; }
   bool update() override;
   AcDbEntity* entity() const override;
   void LoadOtherCutLines();  // the symbol's section lines after the first

@@ -184,3 +184,25 @@ TEST_F(IndexSymbols, FramesOfOtherDrawingsKeepTheirLineTypes) {
   EXPECT_TRUE(drawing.FindLinetype(L"DASHED").isNull());
   EXPECT_EQ(index->GetFrameLineStyleId(), drawing.FindLinetype(L"frames|DASHED"));
 }
+
+TEST_F(IndexSymbols, LinesGrowWithTheirTexts) {
+  const CString place =
+      L"run NEW\nrun TIndexPtr\ndlg 1023 choose 1092 off choose 1144 \"始端对齐\" type 1032 "
+      L"\"窗台\"\npt 0,0\npt 1000,1500\npt 3000,1500\nesc\n";
+  const CString longer = L"窗台滴水做法及防水构造节点";
+  const auto isClear = [] {
+    const auto text = Last().PlaceText(0);
+    return text->ToWorld(text->GetLocalBox().right, 0).x < Last().GetTextBasePoint().x;
+  };
+  Run(place + L"edit L\ndlg 1060 type 1032 \"" + longer + L"\" click 1");
+  EXPECT_TRUE(isClear());
+  Run(place);
+  const ObjectGuard<TDbSymbIndexPointer> index(Last().objectId(), AcDb::kForWrite);
+  index->SetSubText(0, longer);  // as a replacement does it
+  EXPECT_TRUE(isClear());
+}
+
+TEST_F(IndexSymbols, PassOverTheSecondOfADoubleClick) {
+  Run(L"run TSectIndex\nclick 0,0\nclick 0,0\nclick 1000,3000\nclick 5000,3000\nclick 0,5000\nesc");
+  EXPECT_EQ(Last().GetTurnPoint(), TADSGePoint3d(1000, 3000, 0));
+}

@@ -33,7 +33,7 @@ class ArrowPlacing : SymbolPlacing<Dialog, TDbSymbArrow> {
     if (!DrawPath()) return false;
     this->WriteDialog(arrow_);
     const bool canBeSeen =
-        arrow_.GetPoly2D().TotalSegments() > 0 || !arrow_.GetText().IsEmpty() || !arrow_.GetText2().IsEmpty();
+        arrow_.GetPoly2D().TotalSegments() > 0 || arrow_.PlaceText(0) || arrow_.PlaceText(1);
     if (canBeSeen) this->AddCopy();
     dialog_.SaveHistory();
     dialog_.m_nCmdWaiting = 0;

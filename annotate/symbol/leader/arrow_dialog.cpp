@@ -61,7 +61,7 @@ BOOL ArrowDialog<Base>::OnInitDialog() {
     settings_.lowerText = L"下";
     this->UpdateData(FALSE);
   }
-  EnableLowerText();
+  this->EnableItems({kLowerText}, HasLowerText());
   this->Button(kMask).SetCheck(settings_.mask);
   this->GetDlgItem(kUpperText)->SetFocus();
   return FALSE;
@@ -80,15 +80,15 @@ void ArrowDialog<Base>::Exchange(SettingsWay way) {
 
 // Beside the line there is room for two texts.
 template <class Base>
-void ArrowDialog<Base>::EnableLowerText() {
+bool ArrowDialog<Base>::HasLowerText() const {
   const int align = kAlignments[settings_.alignIndex];
-  this->EnableItems({kLowerText}, align != TDbSymbArrow::kAtLineEnd && align != TDbSymbArrow::kAtArrow);
+  return align != TDbSymbArrow::kAtLineEnd && align != TDbSymbArrow::kAtArrow;
 }
 
 template <class Base>
 void ArrowDialog<Base>::OnAlign() {
   this->UpdateData(TRUE);
-  EnableLowerText();
+  this->EnableItems({kLowerText}, HasLowerText());
 }
 
 template <class Base>
@@ -101,7 +101,7 @@ void ArrowDialog<Base>::SaveToEntity(TDbSymbArrow* arrow) {
   this->SaveTextParams(arrow);
   arrow->SetText(settings_.upperText);
   arrow->SetText2(settings_.lowerText);
-  arrow->SetShowText2(!settings_.lowerText.IsEmpty());
+  arrow->SetShowText2(HasLowerText() && !settings_.lowerText.IsEmpty());
   arrow->SetTextAlign(kAlignments[settings_.alignIndex]);
   arrow->SetTextLocation(arrow->GetDefaultTextLocation());
   arrow->SetText2Location(arrow->GetDefaultText2Location());

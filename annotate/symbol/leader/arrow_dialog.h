@@ -35,7 +35,7 @@ class ArrowDialog : public TwoTextDialog<Base> {
   void OnAlign();
   void OnMask();
   void Exchange(SettingsWay way);
-  void EnableLowerText();
+  bool HasLowerText() const;
 
   ArrowSettings& settings_;
   ShownNumber size_;

@@ -70,6 +70,15 @@ TEST_F(Arrows, TakeWhatTheDialogSaysAtEachStage) {
   }
 }
 
+TEST_F(Arrows, ShowNoTextThatTheDialogDoesNotOffer) {
+  Run(L"run TArrow\ndlg 1019 choose 1050 \"在线端\" expect 1103 \"下\" type 1048 \"上12步\"\npt 0,0\npt "
+      L"2000,0\nenter\n"
+      L"dlg 1019 choose 1050 \"齐线中\"\npt 0,5000\npt 2000,5000\nenter\nenter");
+  ASSERT_THAT(All(), SizeIs(2));
+  EXPECT_FALSE(All()[0]->PlaceText(1));
+  EXPECT_TRUE(All()[1]->PlaceText(1));
+}
+
 TEST_F(Arrows, TheirTextsStandClearOfAnArc) {
   for (const wchar_t* const alignment : {L"齐线端", L"齐线中", L"在箭头"}) {
     Run(CString(
@@ -80,7 +89,9 @@ TEST_F(Arrows, TheirTextsStandClearOfAnArc) {
     ZYGeCurveSegment arc;
     All()[0]->GetPoly2D().Nth(0, arc);
     for (const int index : {0, 1}) {
-      const ZYGePoly2D box(*All()[0]->PlaceText(index));
+      const auto text = All()[0]->PlaceText(index);
+      if (!text) continue;
+      const ZYGePoly2D box(*text);
       for (int i = 0; i <= 100; i++) {
         TADSGePoint3d onArc;
         arc.Polar(arc.GetLength() * i / 100, onArc, 1);

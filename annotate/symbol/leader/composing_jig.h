@@ -10,6 +10,7 @@ class TComposingEdJig : public TSymbEdJig {
   explicit TComposingEdJig(TDbSymbComposing* note) : note_(note) {}  // stays the caller's
   int DoIt(int* keyword = nullptr) override;
   DragStatus GetPoint(TADSGePoint3d& point) override;
+  bool TakesBase() const override { return false; }
   bool update() override;
   AcDbEntity* entity() const override { return note_; }
 

@@ -88,3 +88,20 @@ TEST_F(ConstructionNotes, TheCommandsForPointsServeBothKindsOfNotes) {
   EXPECT_THAT(DotHeights(), SizeIs(0));
   EXPECT_TRUE(HasPrinted(L"引出标注的标注点不能全部删除，请重新选择！"));
 }
+
+TEST_F(ConstructionNotes, HangBelowALevelLeaderHoweverItLies) {
+  for (const wchar_t* const angle : {L"0", L"10", L"30"}) {
+    Run(CString(L"run NEW\nrun UCS Z ") + angle +
+        L"\nrun TComposing\ndlg 1291 choose 1164 off type 1023 \"面层\\n砂浆\"\npt 0,0\npt 3000,0\n"
+        L"pt 4000,0\nesc\nrun COPY L . 0,0 5000,0\nrun ROTATE L . 0,0 60");
+    for (const auto* const note : All()) {
+      const auto block = note->PlaceText(0);
+      const AcGePoint3d lowest = block->ToWorld(0, block->GetLocalBox().bottom);
+      EXPECT_LT(
+          (lowest - AcGePoint3d(note->GetTurnPoint()))
+              .dotProduct({-std::sin(note->GetLayoutRotation()), std::cos(note->GetLayoutRotation()), 0}),
+          -300)
+          << angle;
+    }
+  }
+}

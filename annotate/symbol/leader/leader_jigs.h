@@ -15,6 +15,7 @@ class TLeaderEdJig : public TSymbEdJig {
 
   int DoIt(int* keyword = nullptr) override;
   DragStatus GetPoint(TADSGePoint3d& point) override;
+  bool TakesBase() const override { return false; }
   bool update() override;
   AcDbEntity* entity() const override { return m_pLeader; }
 

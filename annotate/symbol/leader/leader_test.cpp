@@ -66,8 +66,8 @@ TEST_F(LeaderNotes, AClosedDialogFinishesTheNote) {
 }
 
 TEST_F(LeaderNotes, ParallelLeadersLeaveTheBaseLine) {
-  Run(L"run TLeader\ndlg 1022 click 1194\npt 0,0\npt 1000,0\nexpect 标注第一点\npt 0,0\npt 0,0\nexpect "
-      L"标注第一点\npt 0,0\npt 1000,1000\npt "
+  Run(L"run TLeader\ndlg 1022 click 1194\npt 0,0\npt 1000,0\nexpect 标注第一点\npt 0,0\npt 0,0\n"
+      L"pt 1000,1000\npt "
       L"3000,1000\n"
       L"pt 500,800\nenter\nenter");
   EXPECT_TRUE(HasPrinted(L"引线长度为0，无法绘制，请重新给出引线长度"));

@@ -9,6 +9,7 @@
 #include "annotate/symbol/marks/drawing_name_dialog.h"
 #include "annotate/symbol/place_jig.h"
 #include "annotate/symbol/placing.h"
+#include "annotate/symbol/title_scale.h"
 #include "platform/kernel/services/options.h"
 
 namespace {
@@ -28,6 +29,7 @@ class NamePlacing : SymbolPlacing<CDrawingNameDlg, TDbDrawingName> {
       WriteDialog(symbol_);
       PlaceJig<TDbDrawingName> jig(&symbol_, &TDbDrawingName::SetPosition);
       if (Drag(jig, L"\n请点取插入位置<退出>:") != RTNORM) return;
+      symbol_.SetScaleText(ScaleThere(symbol_.GetScaleText(), symbol_.GetPosition()));
       AddCopy();
       dialog_.SaveHistory();
     } while (dialog_.IsContinuous());

@@ -1,14 +1,12 @@
 // Fields of drawing names in dialogs 1024 and 6099.
 #include "annotate/symbol/marks/drawing_name_dialog.h"
 
-#include <cmath>
-
 #include "annotate/frame/dialogs.h"
 #include "annotate/frame/settings_file.h"
 #include "annotate/frame/system_variables.h"
 #include "annotate/frame/text_combos.h"
+#include "annotate/symbol/title_scale.h"
 #include "platform/host/editor/editor.h"
-#include "platform/kernel/services/scale.h"
 #include "platform/kernel/services/styles.h"
 
 enum Control : int {
@@ -49,15 +47,8 @@ ON_CBN_SELCHANGE(kNameHeight, &CDrawingNameDlg::OnChanged)
 ON_CBN_SELCHANGE(kScaleHeight, &CDrawingNameDlg::OnChanged)
 END_MESSAGE_MAP()
 
-// That of the drawing; one that was never set is taken as 1:1000.
-static CString ProposedScale() {
-  const TDbConfig* const settings = FindDwgGlobal();
-  const double scale = settings ? settings->GetScale() : 100;
-  return Formatted(L"1:%.0f", std::fabs(scale - 1) < 1e-6 ? 1000 : scale);
-}
-
 CDrawingNameDlg::CDrawingNameDlg(Mode mode, CWnd* parent)
-    : DialogBesideDrag(mode == kEditing ? 6099 : 1024, parent), mode_(mode), scale_(ProposedScale()) {
+    : DialogBesideDrag(mode == kEditing ? 6099 : 1024, parent), mode_(mode) {
   Exchange(SettingsWay::kRead);
 }
 
@@ -70,7 +61,10 @@ void CDrawingNameDlg::Exchange(SettingsWay way) {
   stored.Switch(L"DrawNameStyle", layout_);
   stored.Switch(L"DrawNameNoScale", noScale_);
   stored.Switch(L"DrawNameContinue", continuous_);
-  stored.Value(L"DrawNameScaleTxt", scale_);
+  if (mode_ == kEditing) return;  // the scale of an old title says nothing about the next one
+  CString scale = RememberedScale(scale_);
+  stored.Value(L"DrawNameScaleTxt", scale);
+  scale_ = ShownScale(scale);
 }
 
 void CDrawingNameDlg::DoDataExchange(CDataExchange* exchange) {

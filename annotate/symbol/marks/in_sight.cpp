@@ -43,6 +43,7 @@ class TInSightJig : public TSymbEdJig {
     return true;
   }
 
+  bool TakesBase() const override { return false; }
   AcDbEntity* entity() const override {
     return g_inSight.withDrawing ? static_cast<AcDbEntity*>(&group_) : &symbol_;
   }
@@ -64,7 +65,8 @@ class TInSightJig : public TSymbEdJig {
   void WriteSymbol(TDbInSight& symbol) const {
     WriteInSight(g_inSight, symbol);
     symbol.SetLayoutRotation(UcsAngleToWcs(0));
-    symbol.SetRotation(Rotation());
+    // A single view looks where the user points.
+    symbol.SetRotation(Rotation() - (g_inSight.fixedAngle ? 0 : symbol.TurnOfOnlyView()));
     symbol.m_ptPosition = position_;
   }
 

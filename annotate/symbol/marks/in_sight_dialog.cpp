@@ -106,8 +106,12 @@ void CInsightSignDlg::ShowPreview() {
     for (auto& symbol : InSightsAround(g_inSight, {}, rotation)) shown.push_back(std::move(symbol));
   } else {
     auto symbol = std::make_unique<TDbInSight>();
-    WriteInSight(g_inSight, *symbol);
-    symbol->SetRotation(rotation);
+    if (IsModeless()) {
+      WriteInSight(g_inSight, *symbol);
+      symbol->SetRotation(rotation);
+    } else {
+      SaveToEntity(symbol.get());
+    }
     shown.push_back(std::move(symbol));
   }
   preview_.Show(std::move(shown), 1.2);
@@ -169,7 +173,10 @@ void CInsightSignDlg::OnClose() {
 
 void CInsightSignDlg::SaveToEntity(TDbInSight* symbol) {
   WriteInSight(g_inSight, *symbol);
-  symbol->SetRotation(angle_.Read(g_inSight.angle) * std::numbers::pi / 180);
+  // With the number of its drawing or without, a single view looks to the same side.
+  const bool changesKind = hadDrawing_ != (g_inSight.withDrawing != 0);
+  symbol->SetRotation(angle_.Read(g_inSight.angle) * std::numbers::pi / 180 +
+                      (changesKind ? turnOfOnlyView_ - symbol->TurnOfOnlyView() : 0));
 }
 
 void CInsightSignDlg::LoadFromEntity(TDbInSight* symbol) {
@@ -179,6 +186,8 @@ void CInsightSignDlg::LoadFromEntity(TDbInSight* symbol) {
   g_inSight.right = symbol->GetNumberRightText();
   g_inSight.mask = symbol->IsMask() != 0;
   g_inSight.withDrawing = symbol->m_nMapNo != 0;
+  hadDrawing_ = symbol->m_nMapNo != 0;
+  turnOfOnlyView_ = symbol->TurnOfOnlyView();
   g_inSight.drawing = symbol->GetMapNoText();
   g_inSight.textStyle = VekExport::GetSymbolName(symbol->GetTextStyleId());
   const double angle = std::fmod(symbol->GetRotation() * 180 / std::numbers::pi, 360);

@@ -34,5 +34,7 @@ class CInsightSignDlg : public CModelessDialog {
   void RefuseAngle();
 
   EntityPreview preview_;
-  ShownNumber angle_;  // of the edited symbol
+  ShownNumber angle_;  // of the edited symbol, as the next two
+  bool hadDrawing_ = false;
+  double turnOfOnlyView_ = 0;
 };

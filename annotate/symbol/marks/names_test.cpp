@@ -8,6 +8,7 @@
 #include "platform/kernel/services/scale.h"
 #include "testing/module_test.h"
 
+using testing::ElementsAre;
 using testing::SizeIs;
 
 class NamesAndMarks : public ModuleTest {
@@ -35,6 +36,24 @@ TEST_F(NamesAndMarks, NamesTakeWhatTheDialogSaysAtTheClick) {
   EXPECT_EQ(Names()[0]->GetNameHeight(), 2.25);
   Run(L"edit L\ndlg 6099 type 1095 \"x\" click 1059 click 2");
   EXPECT_EQ(Names()[0]->GetNameText(), L"立面图");
+}
+
+TEST_F(NamesAndMarks, NameTheScaleOfThePrintUntilTheUserWritesAnother) {
+  const auto scales = [] {
+    std::vector<CString> scales;
+    for (const auto* const name : Names()) scales.push_back(name->GetScaleText());
+    for (const auto* const index : Indexes()) scales.push_back(index->GetScaleText());
+    return scales;
+  };
+  const CString placed = L"run TDrawingName\npt 0,0\nesc\nrun TIndexDim\npt 0,9000\nesc\n";
+  Run(placed + L"set PRINTSCALE 50\n" + placed + L"set PRINTSCALE 100\nedit L\ndlg 6239 click 1\n" + placed);
+  EXPECT_THAT(scales(), ElementsAre(L"1:100", L"1:50", L"1:100", L"1:100", L"1:50", L"1:100"));
+  Run(L"run NEW\nrun TDrawingName\ndlg 1024 type 1049 \"1:20\"\npt 0,0\nesc\n" + placed);
+  EXPECT_THAT(scales(), ElementsAre(L"1:20", L"1:20", L"1:100"));
+  // On a sheet that of the view above.
+  Run(L"run NEW\nrun TDrawingName\ndlg 1024 type 1049 \"1:100\"\nesc\nrun LAYOUT N A .\nrun LAYOUT V 0,50 "
+      L"100,150 100\nrun LAYOUT V 200,50 300,150 20\nrun TDrawingName\npt 50,40\npt 250,40\npt 250,-90\nesc");
+  EXPECT_THAT(scales(), ElementsAre(L"1:100", L"1:20", L"1:100"));
 }
 
 TEST_F(NamesAndMarks, NamesBelongToARegion) {
@@ -68,6 +87,8 @@ TEST_F(NamesAndMarks, NorthIsGivenInTheFrameOfTheUser) {
   ASSERT_THAT(arrows, SizeIs(2));
   EXPECT_NEAR(arrows[0]->GetRotation() * 57.29578, 120, 1e-4);
   EXPECT_NEAR(arrows[1]->GetRotation() * 57.29578, 30, 1e-4);
-  Run(L"run TSymmetry\npt 0,0\nesc\nrun TSymmetry\npt 0,0\npt 3000,0");
+  // The second of a double click says nothing.
+  Run(L"run TNorthThumb\nclick 9000,0\nclick 9000,0\nexpect 方向\nesc\nrun TSymmetry\npt 0,0\nesc\n"
+      L"run TSymmetry\nclick 0,0\nclick 0,0\nclick 3000,0");
   EXPECT_THAT(EntitiesOf<TDbSymbSymmetry>(), SizeIs(1));
 }

@@ -37,6 +37,7 @@ class TNorthThumbEdJig : public TSymbEdJig {
     north_->SetRotation(DirectionAngle(north_->GetCenter(), m_ptCurrent));
     return true;
   }
+  bool TakesBase() const override { return false; }
   AcDbEntity* entity() const override { return north_; }
 
  private:
@@ -56,6 +57,7 @@ class TSymmetryEdJig : public TSymbEdJig {
     mark_->SetEndPoint(m_ptCurrent);
     return true;
   }
+  bool TakesBase() const override { return false; }
   AcDbEntity* entity() const override { return mark_; }
 
  private:

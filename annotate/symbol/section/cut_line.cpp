@@ -4,6 +4,7 @@
 #include "annotate/symbol/section/break_line.h"
 #include "annotate/symbol/section/commands.h"
 #include "platform/host/entities/polyline.h"
+#include "platform/host/entities/viewport.h"
 #include "platform/kernel/entities/symbol/break_lines.h"
 #include "platform/kernel/services/clipping.h"
 #include "platform/kernel/services/options.h"
@@ -55,21 +56,20 @@ class SymbCutJig : public TSymbEdJig {
   TDbSymbCut* cut_;
 };
 
-// Cuts what the filter names: lines, arcs, polylines and blocks. A frame round the outline stays whole.
-void ClipByCutOutline(const ZYGePoly2D& outline, bool inside) {
+// Cuts what the outline meets, but for a frame round it and the cut line itself.
+void ClipByCutOutline(const ZYGePoly2D& outline, bool inside, AcDbObjectId cutLine) {
   TADSGePoint3d low, high;
+  TADSGePointList corners;
+  for (const TADSGePoint3d& corner : outline) corners.Append(WcsToUcs(corner));
   TPickEntSet reached, cut;
-  if (outline.GetExtend(low, high) != RTNORM ||
-      VekExport::GetSafeSelection(1, low, high, L"LINE,ARC,POLYLINE,LWPOLYLINE,INSERT,VEK_BLOCK_INSERT",
-                                  reached) != RTNORM)
-    return;
+  if (outline.GetExtend(low, high) != RTNORM || reached.Get(L"CP", corners, nullptr) != RTNORM) return;
   for (const AcDbObjectId id : reached) {
     const ObjectGuard<AcDbPolyline> frame(id, AcDb::kForRead);
     AcDbExtents extents;
     const bool isAround = frame && frame->getGeomExtents(extents) == Acad::eOk &&
                           extents.minPoint().x < low.x && extents.minPoint().y < low.y &&
                           extents.maxPoint().x > high.x && extents.maxPoint().y > high.y;
-    if (!isAround) cut.Add(id);
+    if (!isAround && id != cutLine && !AcDbViewport::cast(LiveObject(id))) cut.Add(id);
   }
   VekExport2::ClipEntitiesByPoly(outline, cut, inside);
 }
@@ -119,9 +119,10 @@ void DrawCut(const TADSGePoint3d& start) {
   if (answer != RTNORM) return;
   const ZYGePoly2D outline = cut->GetOutline();
   const bool inside = cut->GetClipType() == ZYGiClipBoundary::kInside;
-  if (AddToSpaceOnDefaultLayer(1, cut.get()).isNull()) return;
+  const AcDbObjectId id = AddToSpaceOnDefaultLayer(1, cut.get());
+  if (id.isNull()) return;
   cut.release();
-  ClipByCutOutline(outline, inside);
+  ClipByCutOutline(outline, inside, id);
 }
 
 void CutAlongPolyline() {

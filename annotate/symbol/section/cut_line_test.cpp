@@ -2,9 +2,15 @@
 #include <gmock/gmock.h>
 
 #include "platform/host/drawing/tables.h"
+#include "platform/host/entities/arcs.h"
+#include "platform/host/entities/block_reference.h"
 #include "platform/host/entities/lines.h"
+#include "platform/host/finding/hit_tests.h"
+#include "platform/kernel/entities/building/opening.h"
+#include "platform/kernel/entities/building/wall.h"
 #include "platform/kernel/entities/symbol/break_lines.h"
 #include "platform/kernel/entities/symbol/in_sight.h"
+#include "platform/windows/files/file_calls.h"
 #include "testing/module_test.h"
 
 using testing::ElementsAre;
@@ -12,6 +18,13 @@ using testing::SizeIs;
 
 class CutLines : public ModuleTest {
  protected:
+  // The command goes on with two break lines once they were chosen.
+  void TearDown() override {
+    ClearTranscript();
+    Run(L"run TSymbCut\nesc");
+    if (HasPrinted(L"当前：绘双折断线")) Run(L"run TSymbCut\ntext Q\nesc");
+    ModuleTest::TearDown();
+  }
   static std::vector<std::pair<int, int>> Lines() {  // by their ends along x
     std::vector<std::pair<int, int>> lines;
     for (const auto* line : EntitiesOf<AcDbLine>())
@@ -50,6 +63,67 @@ TEST_F(CutLines, CutAwayWhatLiesOutside) {
   EXPECT_THAT(EntitiesOf<TDbSymbRupture>(), SizeIs(1));
 }
 
+TEST_F(CutLines, LeaveWhatLiesBesideATurnedOutline) {
+  Run(L"run LINE 8000,1000 9000,1000 .\nrun TSymbCut\npt 0,0\npt 10000,10000\npt 4000,7000");
+  EXPECT_THAT(Lines(), SizeIs(1));
+}
+
+// A wall from 0 to 9000 with three windows, one of them at 5000, a circle there, and names on both sides.
+static constexpr wchar_t kPlan[] =
+    L"run WALL . . . 0,0 9000,0 .\nrun OPENING 1 2000,0 1500 1500 900 0 .\n"
+    L"run OPENING 1 5000,0 1500 1500 900 0 .\nrun OPENING 1 8000,0 1500 1500 900 0 .\n"
+    L"run CIRCLE 5000,2000 500\nrun TEXT 1000,1000 350 0 HALL\nrun TEXT 5100,1000 350 0 ROOM\n";
+
+TEST_F(CutLines, WallsEndThere) {
+  const auto walls = [] {
+    std::vector<std::pair<int, int>> walls;
+    for (const auto* const wall : EntitiesOf<TDbWall>())
+      walls.emplace_back(std::lround(wall->GetWallData().StartPoint().x),
+                         std::lround(wall->GetWallData().EndPoint().x));
+    return walls;
+  };
+  // The window that the line runs through is left as lines, beside which the wall ends.
+  Run(CString(kPlan) + L"run TSymbCut\npt 5000,-1000\npt 5000,3000\npt -1000,0");
+  EXPECT_THAT(walls(), ElementsAre(std::pair(0, 4250)));
+  EXPECT_THAT(EntitiesOf<TDbOpening>(), SizeIs(1));
+  EXPECT_THAT(EntitiesOf<AcDbCircle>(), SizeIs(0));
+  EXPECT_THAT(EntitiesOf<AcDbArc>(), SizeIs(1));
+  // Between two lines it falls apart, and each part keeps its windows.
+  Run(CString(L"run NEW\n") + kPlan + L"run TSymbCut\ntext Q\npt 3500,-1000\npt 3500,3000\npt 6500,0");
+  EXPECT_THAT(walls(), ElementsAre(std::pair(0, 3500), std::pair(6500, 9000)));
+  const auto openings = EntitiesOf<TDbOpening>();
+  ASSERT_THAT(openings, SizeIs(2));
+  for (int i = 0; i < 2; i++)
+    EXPECT_EQ(openings[i]->GetOpeningData().wallId, EntitiesOf<TDbWall>()[i]->objectId());
+}
+
+TEST_F(CutLines, BlocksKeepTheirLook) {
+  Run(CString(kPlan) +
+      L"run TEXT 0,600 350 0 NO\nrun TTextAtrExc\ndlg 1187 click 1412\npick 100,700\n"
+      L"enter\nesc\nrun BLOCK P 0,0 ALL .\nrun LAYER M PLAN .\nrun INSERT P 0,0 1 0 C1815 .\n"
+      L"run TSymbCut\npt 5000,-1000\npt 5000,3000\npt -1000,0");
+  std::vector<CString> texts;
+  for (const auto* const text : EntitiesOf<AcDbText>()) texts.push_back(text->textString());
+  EXPECT_THAT(texts, testing::IsSupersetOf({L"HALL", L"C1815", L"C1515"}));
+  EXPECT_THAT(EntitiesOf<TDbWall>(), SizeIs(0));  // they would join others, and close where windows were
+  EXPECT_EQ(CString(EntitiesOf<AcDbArc>().at(0)->layer()), L"PLAN");
+}
+
+TEST_F(CutLines, AttachedPlansStayAttached) {
+  const CString plan = TempFolder() + L"p.dxf";
+  Run(CString(kPlan) + L"run SAVEAS \"" + plan + L"\"\nrun NEW\nrun ATTACH \"" + plan +
+      L"\" . 0,0 . .\nrun TSymbCut\npt 5000,-1000\npt 5000,3000\npt -1000,0\n"
+      L"run TSymbCut\ntext Q\npt 1500,-1000\npt 1500,3000\npt 3500,0");
+  const auto references = EntitiesOf<AcDbBlockReference>();
+  ASSERT_THAT(references, SizeIs(1));
+  const Picture& picture = references[0]->GetPicture();
+  EXPECT_NEAR(picture.Extents().maxPoint().x, 5000, 200);  // the first cut holds
+  for (const double x : {500, 2500, 4500}) {
+    const bool isShown = HitAt(picture, {x, 120}, 50).has_value();
+    EXPECT_EQ(isShown, x != 2500) << x;
+  }
+}
+
 TEST_F(CutLines, PolylinesBecomeCutLines) {
   Run(L"run PLINE 0,0 4000,0 4000,3000 0,3000 C\nrun TSymbCut\ntext S\npick 2000,0\ndlg 1058 click 1089\npt "
       L"2000,3000\ntext 2\nesc\ndlg 1058 click 1\nedit L\ndlg 1058 click 1115 click 1");
@@ -66,4 +140,18 @@ TEST_F(CutLines, InteriorViewsLookToTheirSides) {
   ASSERT_THAT(views, SizeIs(4));
   EXPECT_EQ(views[0]->GetNumberText() + views[0]->GetNumberRightText(), L"AB");
   for (int i = 1; i < 4; i++) EXPECT_EQ(views[i]->GetMapNoText(), L"12");
+}
+
+TEST_F(CutLines, ASingleInteriorViewLooksWhereTheUserPoints) {
+  Run(L"run TInsight\ndlg 1196 choose 1425 off choose 1416 off type 1418 \"1\" type 1414 \"\" type 1413 \"\" "
+      L"type 1426 \"\"\npt 0,0\npt 0,-3000\nesc");
+  const auto looksDown = [] {
+    const AcDbExtents extents = EntitiesOf<TDbInSight>().at(0)->GetPicture().Extents();
+    return -extents.minPoint().y > extents.maxPoint().y + 50;
+  };
+  EXPECT_TRUE(looksDown());
+  for (const wchar_t* const withDrawing : {L"on", L"off"}) {
+    Run(CString(L"edit L\ndlg 1196 choose 1425 ") + withDrawing + L" click 1427");
+    EXPECT_TRUE(looksDown()) << withDrawing;
+  }
 }

@@ -38,8 +38,7 @@ class SectionPlacing {
     jig.SetSectionDlg(&dialog_);
     jig.SetPrompt(L"\n点取第二个剖切点<退出>:");
     jig.m_nStage = TSectionEdJig::kSecondPoint;
-    do answer = jig.DoIt();
-    while (answer == RTNORM && !section.IsValid());  // a second click on the first point
+    answer = jig.DoIt();
     if (answer != RTNORM) return !IsEnd(answer);
 
     const bool hasCorners = withViewLines_ && (shape == kSteppedSection || shape == kFreeSection);

@@ -25,6 +25,7 @@ class TSectionEdJig : public TSymbEdJig {
   int GetTurnFlag() const { return turnFlag_; }
   int DoIt(int* keyword = nullptr) override;
   DragStatus GetPoint(TADSGePoint3d& point) override;
+  bool TakesBase() const override { return false; }
   bool update() override;
   AcDbEntity* entity() const override;
 

@@ -59,6 +59,9 @@ TEST_F(SectionSymbols, StepsEndWithTheLastOneThatWasFixed) {
       {L"32986",
        L"pt 1000,-500\npt 3000,-900\n",
        {{0, 0, 0}, {1000, 0, 0}, {1000, -500, 0}, {3000, -500, 0}}},
+      {L"32986",  // a double click on the last point places nothing
+       L"click 1000,0\nclick 2000,-500\nclick 3000,-500\n",
+       {{0, 0, 0}, {1000, 0, 0}, {1000, -500, 0}, {3000, -500, 0}}},
       {L"32987", L"pt 2000,-500\npt 3000,0\n", {{0, 0, 0}, {1000, 0, 0}, {2000, -500, 0}, {3000, 0, 0}}},
   };
   for (const auto& test : cases) {
@@ -132,4 +135,24 @@ TEST_F(SectionSymbols, KeepAStyleThatTheirDialogDoesNotList) {
   Run(L"edit L\ndlg 1081 expect 1187 \"\" type 1214 \"B\" click 1");
   EXPECT_EQ(Last().GetText(), L"B");
   EXPECT_EQ(Last().GetTextStyleId(), style);
+}
+
+TEST_F(SectionSymbols, TheirHeavyLinesEndWithTheirPiece) {
+  Run(L"run TSection\npt 0,0\npt 500,0\npt 0,3000\ndlg 1079 click 32986\npt 3000,0\npt 6000,0\n"
+      L"pt 8000,200\npt 9000,200\nenter\npt 6000,3000\nesc");
+  ASSERT_THAT(Sections(), SizeIs(2));
+  const auto extents = [](const TDbSymbSection& section) {
+    AcDbExtents extents;
+    for (const DrawnShape& shape : section.GetPicture().shapes)
+      if (const auto* const path = std::get_if<DrawnPath>(&shape.shape))
+        for (const AcGePoint3d& vertex : path->vertices) extents.addPoint(vertex);
+    return extents;
+  };
+  const auto cut = extents(*Sections()[0]), stepped = extents(*Sections()[1]);
+  EXPECT_NEAR(cut.minPoint().x, 0, 50);
+  EXPECT_NEAR(cut.maxPoint().x, 500, 50);
+  EXPECT_GT(stepped.minPoint().y, -50);  // the jog of 200 is no cross
+  // Without view lines the numbers of a short cut stand apart.
+  Run(L"run TSection1\npt 0,9000\npt 500,9000\nenter\nenter");
+  EXPECT_GT(Last().GetDefaultTextLocation(0).Distance2d(Last().GetDefaultTextLocation(1)), 400);
 }

@@ -47,6 +47,7 @@ void SetNumberHeight(const AcDbBlockReference& reference, double height) {
 
 // Height: paper millimetres.
 void SetHeight(AcDbEntity& entity, double height) {
+  if (auto* const own = TEntityBase::Cast(&entity)) own->SetPScale(DocGetPScale());
   if (auto* const lines = TDbMText::cast(&entity)) {
     const double gap = lines->GetLineSpace(1) / lines->GetHeight(1);
     lines->SetHeight(height, 1);

@@ -5,10 +5,8 @@
 #include "platform/host/commands/host_commands.h"
 #include "platform/host/drawing/block.h"
 #include "platform/host/editor/system_variables.h"
-#include "platform/host/entities/arcs.h"
 #include "platform/host/entities/block_reference.h"
-#include "platform/host/entities/lines.h"
-#include "platform/host/entities/polyline.h"
+#include "platform/host/entities/drawn_pieces.h"
 #include "platform/host/entities/texts.h"
 #include "platform/host/finding/selection.h"
 
@@ -69,32 +67,15 @@ static bool ShowsOtherDrawing(const AcDbEntity& entity) {
   return block && block->isFromExternalReference();
 }
 
-// Lines and arcs have no width: where the whole draws them wide, polylines take their place.
-static void KeepWidth(const DrawnShape& drawn, std::unique_ptr<AcDbEntity>& piece) {
-  const auto* const path = std::get_if<DrawnPath>(&drawn.shape);
-  if (!path || path->startWidth == 0 || (!AcDbLine::cast(piece.get()) && !AcDbArc::cast(piece.get()))) return;
-  auto wide = PolylineAlong(*path);
-  wide->setPropertiesFrom(piece.get());
-  piece = std::move(wide);
-}
-
 // Pieces take the place of what consists of them. All are made first: walls change when others leave.
 void ExplodeEntities() {
   EntityIds chosen;
   if (!Choose(chosen)) return;
   std::vector<std::unique_ptr<AcDbEntity>> pieces;
   const auto firstSimple = std::stable_partition(chosen.begin(), chosen.end(), [&](AcDbObjectId id) {
-    AcArray<void*> parts;
     // Writing is refused on locked layers, where the whole would stay beside its pieces.
     const ObjectGuard<AcDbEntity> entity(id, AcDb::kForWrite);
-    if (!entity || ShowsOtherDrawing(*entity) || entity->explode(parts) != Acad::eOk) return false;
-    const auto& shapes = entity->GetPicture().shapes;
-    const bool isAlike = static_cast<int>(shapes.size()) == parts.length();
-    for (int i = 0; i < parts.length(); i++) {
-      auto& piece = pieces.emplace_back(static_cast<AcDbEntity*>(parts[i]));
-      if (isAlike) KeepWidth(shapes[i], piece);
-    }
-    return true;
+    return entity && !ShowsOtherDrawing(*entity) && TakeApart(*entity, pieces);
   });
   if (const auto simple = chosen.end() - firstSimple; simple > 0)
     acutPrintf(L"\n%d 个对象不能分解。", static_cast<int>(simple));

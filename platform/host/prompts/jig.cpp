@@ -28,6 +28,7 @@ struct AcEdJig::State {
   bool lacksDirection = false;       // for a typed distance: the pointer rests on the base
   std::optional<AcGePoint3d> point;  // UCS, the latest that it got
   PlanView::Guide guide;
+  bool onBase = false;
 
   bool restart = false;   // the drag before ended with cancel or a keyword
   bool updating = false;  // a new prompt text is printed at once
@@ -38,6 +39,7 @@ struct AcEdJig::State {
     if (baseWorld) base = ToUcs(*baseWorld);
     auto found = FindPoint(pointer, base ? &*base : nullptr);
     guide = found.guide;
+    onBase = base && !number && found.ucs.isEqualTo(*base);
     return found;
   }
   DragStatus Status() const {
@@ -294,6 +296,10 @@ AcEdJig::DragStatus AcEdJig::acquireAngle(double& angle, const AcGePoint3d& base
     state_->point = to;
   }
   return state_->Status();
+}
+
+bool AcEdJig::IsOnBase() const {
+  return state_->onBase;
 }
 
 AcEdJig::DragStatus AcEdJig::acquireString(wchar_t* text, size_t size) {

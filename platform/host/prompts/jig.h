@@ -56,6 +56,8 @@ class AcEdJig : public AcRxObject {
   DragStatus acquirePoint(AcGePoint3d& p, const AcGePoint3d& base);
   DragStatus acquireAngle(double& angle);
   DragStatus acquireAngle(double& angle, const AcGePoint3d& base);  // against the UCS x axis
+  // The last point or angle was asked from a base, and given by a click on it: it names no direction.
+  bool IsOnBase() const;
   DragStatus acquireString(wchar_t* text, size_t size = 512);
 
  private:

@@ -5,13 +5,9 @@
 #include <memory>
 #include <optional>
 
-#include "platform/host/drawing/block.h"
-#include "platform/host/editor/system_variables.h"
 #include "platform/host/entities/arcs.h"
-#include "platform/host/entities/block_reference.h"
 #include "platform/host/entities/lines.h"
 #include "platform/host/entities/polyline.h"
-#include "platform/host/finding/selection.h"
 #include "platform/kernel/services/adding.h"
 #include "platform/kernel/services/options.h"
 
@@ -61,9 +57,8 @@ static std::vector<double> CrossingsWith(const ZYGePoly2D& path, const ZYGePoly2
   return found;
 }
 
-// What an outline leaves of a path. Nothing when all of it is left.
-static std::optional<std::vector<ZYGePoly2D>> Cut(const ZYGePoly2D& path, const ZYGePoly2D& outline,
-                                                  bool removesInside) {
+std::optional<std::vector<ZYGePoly2D>> PartsLeft(const ZYGePoly2D& path, const ZYGePoly2D& outline,
+                                                 bool removesInside) {
   const double whole = path.GetLength();
   const auto stays = [&](double from, double to) {
     const TADSGePoint3d middle = path.GetPoint(std::fmod((from + to) / 2, whole));
@@ -132,7 +127,7 @@ int VekExport2::PolyClip(const TPickEntSet& entities, const ZYGePoly2D& outline,
     // Open for writing from here on: what stands on a locked layer cannot be erased and stays whole.
     ObjectGuard<AcDbEntity> entity(id, AcDb::kForWrite);
     if (!entity || !IsClippable(*entity)) continue;
-    const auto parts = Cut(ZYGePoly2D(TEntitySet(id)), outline, true);
+    const auto parts = PartsLeft(ZYGePoly2D(TEntitySet(id)), outline, true);
     if (!parts) continue;
     toErase.Add(id);
     for (const auto& part : *parts) rests.Add(AddToBlock(entity->ownerId(), MakePart(*entity, part)));
@@ -140,67 +135,12 @@ int VekExport2::PolyClip(const TPickEntSet& entities, const ZYGePoly2D& outline,
   return RTNORM;
 }
 
-using Pieces = std::vector<std::unique_ptr<AcDbEntity>>;
-
-// Everything that a reference shows, down to the last nested one.
-static void Explode(const AcDbEntity& reference, Pieces& pieces) {
-  for (auto& piece : ExplodedPieces(reference)) {
-    if (AcDbBlockReference::cast(piece.get()))
-      Explode(*piece, pieces);
-    else
-      pieces.push_back(std::move(piece));
-  }
-}
-
-// What is left of an entity, as new ones; nothing when all of it is.
-static std::optional<Pieces> Clip(const AcDbEntity& entity, const ZYGePoly2D& outline, bool removesInside) {
-  Pieces left;
-  if (AcDbBlockReference::cast(&entity)) {
-    Pieces contents;
-    Explode(entity, contents);
-    bool isCut = false;
-    for (auto& piece : contents) {
-      auto parts = Clip(*piece, outline, removesInside);
-      isCut |= parts.has_value();
-      if (!parts)
-        left.push_back(std::move(piece));
-      else
-        std::move(parts->begin(), parts->end(), std::back_inserter(left));
-    }
-    return isCut ? std::optional(std::move(left)) : std::nullopt;
-  }
-  if (IsClippable(entity) || PlanePolyline::cast(&entity)) {
-    const auto parts = Cut(ZYGePoly2D::Of(entity), outline, removesInside);
-    if (!parts) return std::nullopt;
-    for (const auto& part : *parts) left.push_back(MakePart(entity, part));
-    return left;
-  }
-  AcDbExtents extents;
-  if (entity.getGeomExtents(extents) != Acad::eOk) return std::nullopt;
-  const TADSGePoint3d middle = (TADSGePoint3d(extents.minPoint()) + extents.maxPoint()) / 2;
-  return (outline.Has(middle) != 0) == removesInside ? std::optional(std::move(left)) : std::nullopt;
-}
-
-void VekExport2::ClipEntitiesByPoly(const ZYGePoly2D& outline, TPickEntSet& entities, int inside) {
-  TPickEntSet left;
-  for (const auto id : entities) {
-    ObjectGuard<AcDbEntity> entity(id, AcDb::kForWrite);
-    auto parts = entity ? Clip(*entity, outline, inside != 0) : std::nullopt;
-    if (!parts) {
-      left.Add(id);
-      continue;
-    }
-    for (auto& part : *parts) left.Add(AddToBlock(entity->ownerId(), std::move(part)));
-    entity->erase();
-  }
-  entities = left;
-}
-
-int VekExport::GetSafeSelection(int, const TADSGePoint3d& low, const TADSGePoint3d& high,
-                                const wchar_t* dxfNames, TPickEntSet& entities) {
-  AcGePoint3dArray window;
-  for (const auto& corner : ZYGeRectAngle(low, high).AsPoly2D()) window.push_back(ToUcs(corner));
-  entities.Free();
-  entities += EntitiesInPolygon(window, true, TRBList(RTDXF0, dxfNames));
-  return entities.Length() ? RTNORM : RTERROR;
+std::optional<std::vector<std::unique_ptr<AcDbEntity>>> CurvesLeft(const AcDbEntity& curve,
+                                                                   const ZYGePoly2D& outline,
+                                                                   bool removesInside) {
+  const auto parts = PartsLeft(ZYGePoly2D::Of(curve), outline, removesInside);
+  if (!parts) return std::nullopt;
+  std::vector<std::unique_ptr<AcDbEntity>> left;
+  for (const auto& part : *parts) left.push_back(MakePart(curve, part));
+  return left;
 }

@@ -1,6 +1,10 @@
 // Cutting entities of the drawing along a closed outline. Outlines WCS.
 #pragma once
 
+#include <memory>
+#include <optional>
+#include <vector>
+
 #include "platform/kernel/geometry/polygon.h"
 #include "platform/kernel/services/entity_sets.h"
 
@@ -16,13 +20,16 @@ void PolyConvert(const ZYGePoly2D& from, AcDbPolyline& to);
 // erases them.
 int PolyClip(const TPickEntSet& entities, const ZYGePoly2D& outline, TPickEntSet& toErase,
              TPickEntSet& rests);
-// inside 1 removes the inside, 0 the outside. Works on LINE, ARC, polylines and references (exploded when
-// cut); the set then holds what is left.
+// inside 1 removes the inside, 0 the outside; the set then holds what is left. Curves and walls end at the
+// outline. References to other drawings, and clipped ones, get a clip boundary. Texts and symbols go when
+// nothing of them is left. All else, blocks as well, is cut as the lines that it shows.
 void ClipEntitiesByPoly(const ZYGePoly2D& outline, TPickEntSet& entities, int inside);
 }  // namespace VekExport2
 
-namespace VekExport {
-// What a WCS window encloses or crosses, whatever the UCS and the view. The first argument is always 1.
-int GetSafeSelection(int one, const TADSGePoint3d& low, const TADSGePoint3d& high, const wchar_t* dxfNames,
-                     TPickEntSet& entities);
-}  // namespace VekExport
+// What an outline leaves of a path, and of a line, arc, circle or polyline as entities like it. Nothing when
+// all of it is left.
+std::optional<std::vector<ZYGePoly2D>> PartsLeft(const ZYGePoly2D& path, const ZYGePoly2D& outline,
+                                                 bool removesInside);
+std::optional<std::vector<std::unique_ptr<AcDbEntity>>> CurvesLeft(const AcDbEntity& curve,
+                                                                   const ZYGePoly2D& outline,
+                                                                   bool removesInside);

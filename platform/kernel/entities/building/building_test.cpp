@@ -11,6 +11,7 @@
 #include "platform/kernel/entities/building/slab.h"
 #include "platform/kernel/entities/building/stair_kinds.h"
 #include "platform/kernel/entities/building/wall.h"
+#include "platform/kernel/entities/text/text.h"
 #include "platform/kernel/services/adding.h"
 #include "platform/kernel/services/entity_sets.h"
 #include "platform/kernel/services/options.h"
@@ -210,10 +211,13 @@ TEST_F(Building, WallAndDoorTurnOnceInAnyOrder) {
   EXPECT_EQ(OpeningOf(door).wallId, wall);
 }
 
-TEST_F(Building, ColumnsLieOverWalls) {
-  const AcDbObjectId column = (new TDbColumn)->AddToMSpace(1), wall = Wall({0, 0}, {5000, 0});
+TEST_F(Building, ColumnsLieOverWallsAndMaskedTextsOverAll) {
+  auto* const name = new TDbText;
+  name->SetMaskFlag(1);
+  const AcDbObjectId text = name->AddToMSpace(1), column = (new TDbColumn)->AddToMSpace(1),
+                     wall = Wall({0, 0}, {5000, 0});
   const auto* const space = AcDbBlockTableRecord::cast(LiveObject(drawing_.ModelSpaceId()));
-  EXPECT_THAT(space->InDrawingOrder(), ElementsAre(wall, column));
+  EXPECT_THAT(space->InDrawingOrder(), ElementsAre(wall, column, text));
 }
 
 TEST_F(Building, ArcWallsRunCounterClockwise) {

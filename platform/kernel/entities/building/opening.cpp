@@ -14,6 +14,7 @@ VEK_CLASS_BODY(TDbOpening, TDbEntity, L"VEK_OPENING")
 
 namespace {
 
+constexpr int kByLayer = 256;
 constexpr double kLeafLength = 0.975, kLeafThickness = 0.05;  // of the door's width
 
 TADSGePoint3d Direction(double angle) {
@@ -176,8 +177,12 @@ Acad::ErrorStatus TDbOpening::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
   }
 
   const AcDbObjectId layer = target.GetLayer();
-  if (!textLayer_.isNull()) target.SetLayer(textLayer_);
-  DrawDimensionText(target, Number(), LookOfOpeningNumber(TextStyleOr(textStyle_)));
+  DimensionSizes look = LookOfOpeningNumber(TextStyleOr(textStyle_));
+  if (!textLayer_.isNull()) {
+    target.SetLayer(textLayer_);
+    if (colorIndex() == kByLayer) look.textColour = kByLayer;  // of that layer
+  }
+  DrawDimensionText(target, Number(), look);
   target.SetLayer(layer);
   return Acad::eOk;
 }

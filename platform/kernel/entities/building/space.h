@@ -19,6 +19,7 @@ class TDbSpace : public TDbEntity {
   int IsValid() const override { return outline_.Length() > 2; }
   Acad::ErrorStatus ExplodeOrDraw(ZYGiExplodeDrawBase& target) const override;
   void FileFields(AcDbDwgFiler& filer) override;
+  DrawnPlace GetDrawnPlace() const override { return mask_ ? DrawnPlace::OnTop : DrawnPlace::InTurn; }
   int GetSubTextNum() const override { return 1; }  // its name
   TSubText* GetSubText(int index) const override;
   CString GetStoredText(int index) const override { return index == 0 ? name_ : CString(); }

@@ -4,6 +4,7 @@
 #include "platform/host/drawing/filer.h"
 #include "platform/kernel/entities/symbol/symbol_marks.h"
 #include "platform/kernel/geometry/line.h"
+#include "platform/kernel/services/options.h"
 
 VEK_CLASS_BODY(TDbSymbComposing, TDbSymbWithText, L"VEK_COMPOSING")
 VEK_EDIT_METHOD_BODY(TDbSymbComposing)
@@ -16,7 +17,7 @@ constexpr double kLineStep = 1.8, kTextGap = 0.3, kMargin = 0.57;
 }  // namespace
 
 bool TDbSymbComposing::IsTurnedUp() const {
-  return (turn_ - start_).dotProduct(Up(1)) > 0;
+  return (turn_ - start_).dotProduct(Up(1)) > VekGeLib::DistanceTolerance;
 }
 
 // Each layer has its line under its last row.

@@ -117,6 +117,7 @@ void TDbSymbElevation::SetSubText(int index, const wchar_t* text) {
   std::vector<Row> rows = Rows();
   const int count = static_cast<int>(rows.size());
   if (index < 0 || index > 2 * count) return;
+  const bool fitted = std::abs(GetTextBaseLen(1) - GetDefaultTextBaseLen(1)) < VekGeLib::NumberTolerance;
   if (index == 2 * count) {
     SetLowText(text);
   } else {
@@ -129,8 +130,9 @@ void TDbSymbElevation::SetSubText(int index, const wchar_t* text) {
     }
     SetText(joined);
   }
-  // Longer texts would run into the symbol.
-  if (HasTextLine()) SetTextBaseLen(std::max(GetTextBaseLen(1), GetDefaultTextBaseLen(1)), 1);
+  // Longer texts would run into the symbol. One made longer by hand stays so.
+  const double fitting = GetDefaultTextBaseLen(1);
+  if (HasTextLine()) SetTextBaseLen(fitted ? fitting : std::max(GetTextBaseLen(1), fitting), 1);
 }
 
 double TDbSymbElevation::ValueWidth() const {

@@ -32,6 +32,14 @@ std::vector<CString*> TDbInSight::TextFields() {
   return {&top_, &bottom_, &left_, &right_};
 }
 
+double TDbInSight::TurnOfOnlyView() const {
+  if (m_nMapNo) return 0;
+  int views = 0, view = 0;
+  for (int i = 0; i < GetSubTextNum(); i++)
+    if (!GetStoredText(i).IsEmpty()) views++, view = i;
+  return views == 1 ? kSides[view] : 0;
+}
+
 std::unique_ptr<TDbText> TDbInSight::PlaceText(int index) const {
   const CString number = GetStoredText(index);
   if (number.IsEmpty()) return nullptr;

@@ -19,6 +19,8 @@ class TDbInSight : public TDbSymbWithText {
   void SetRadius(double radius) { Store(radius_, radius); }
   double GetRotation() const { return rotation_; }
   void SetRotation(double angle) { Store(rotation_, angle); }
+  // From the rotation to where its only view looks; 0: several views, or the number of a drawing.
+  double TurnOfOnlyView() const;
   const CString& GetNumberText() const { return top_; }
   void SetNumberText(const wchar_t* text) { Store(top_, text); }
   const CString& GetNumberBottomText() const { return bottom_; }

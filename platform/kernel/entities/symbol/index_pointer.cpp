@@ -12,6 +12,7 @@
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/records.h"
 #include "platform/kernel/services/scale.h"
+#include "platform/kernel/services/styles.h"
 
 VEK_CLASS_BODY(TDbSymbIndexPointer, TDbSymbWithText, L"VEK_INDEXPOINTER")
 VEK_EDIT_METHOD_BODY(TDbSymbIndexPointer)
@@ -54,8 +55,9 @@ double TDbSymbIndexPointer::CalcTextLen(const wchar_t* text, AcDbObjectId style,
 }
 
 void TDbSymbIndexPointer::GetCutLineAll(TArray<ZYGeLine>& lines) const {
-  const double length = Paper(extent_ != 0 && m_nSection ? std::abs(extent_) : g_dSectionBaseLen);
   const ZYGeLine leader = GetFirstLine();
+  const double length =
+      std::min(Paper(extent_ != 0 && m_nSection ? std::abs(extent_) : g_dSectionBaseLen), leader.GetLength());
   lines.Free();
   lines.Append(ZYGeLine(GetStartPoint(), PolarPoint(GetStartPoint(), leader.Direction(), length)));
   for (const auto& [start, end] : furtherLines_) lines.Append(ZYGeLine(start, end));
@@ -89,6 +91,31 @@ std::unique_ptr<TDbText> TDbSymbIndexPointer::PlaceText(int index) const {
   const TADSGePoint3d from = CircleCentre() + Along(Sense() * (GetRadius(0) + gap));
   const double length = std::max(Paper(extension_) - 2 * gap, 0.0);
   return NewTextOnLine(GetStoredText(index), from, Sense() * length, textAlign_, above, noteStyle_);
+}
+
+void TDbSymbIndexPointer::FitLineToTexts() {
+  assertWriteEnabled();
+  double width = 0;
+  for (int i = 0; i < 2; i++) {
+    const auto text = PlaceText(i);
+    if (!text) continue;
+    const TextBox box = text->GetLocalBox();
+    width = std::max(width, (box.right - box.left + WidthOf(L"1", 0, noteStyle_)) / GetPScale());
+  }
+  if (behindCircle_)
+    extension_ = std::max({extension_, width, g_dIndexPointerBaseLen});
+  else if (textAlign_ != kEnd)  // those at the end of the line reach back over the leader
+    baseLength_ = Sense() * std::max(std::abs(baseLength_), width);
+}
+
+void TDbSymbIndexPointer::SetSubText(int index, const wchar_t* text) {
+  TDbSymbWithText::SetSubText(index, text);
+  FitLineToTexts();
+}
+
+void TDbSymbIndexPointer::subSetDefaults(AcDbDatabase& database) {
+  TDbSymbWithText::subSetDefaults(database);
+  if (noteStyle_.isNull()) noteStyle_ = InitTextStyle(kTextIndexNote, &database);
 }
 
 ZYGePoly2D TDbSymbIndexPointer::Range() const {

@@ -59,6 +59,8 @@ class TDbSymbIndexPointer : public TDbSymbWithText {
   void SetDimPos(int behind) { Store(behindCircle_, behind); }
   double GetExtendLineLen(bool) const { return extension_; }  // ps, of the line behind the circle
   void SetExtendLineLen(double length, bool) { Store(extension_, length); }
+  // The line on which texts 1 and 2 stand grows until they leave the circle free.
+  void FitLineToTexts();
   bool IsSingleLineText(bool upper) const;        // false: it has line breaks
   double GetTextWidthUp(int) const { return 0; }  // page width of a text with breaks; 0: it never wraps
   double GetTextWidthDown(int) const { return 0; }
@@ -87,7 +89,7 @@ class TDbSymbIndexPointer : public TDbSymbWithText {
   double GetFrameLineWidth() const { return lineWidth_; }  // ps
   void SetFrameLineWidth(double width) { Store(lineWidth_, width); }
 
-  // Section lines. The first one is always there and follows the leader; SetCutLine stores the others and
+  // Section lines. The first one is always there and lies on the leader; SetCutLine stores the others and
   // drops a line equal to it.
   ZYGeLine GetFirstLine() const { return {GetStartPoint(), hasAdded_ ? GetAddedPoint() : GetTurnPoint()}; }
   void GetCutLineAll(TArray<ZYGeLine>& lines) const;
@@ -104,10 +106,12 @@ class TDbSymbIndexPointer : public TDbSymbWithText {
   // 0 text 1, 1 text 2, 2 index label, 3 drawing label. Hits of a search count without the empty ones of the
   // first two.
   std::unique_ptr<TDbText> PlaceText(int index) const override;
+  void SetSubText(int index, const wchar_t* text) override;  // the line grows with it
   TTextPosition FindSubText(const wchar_t* find, TTextPosition& start, TTextRange* range) const override;
   int TextOfHit(const TTextPosition& hit) const override;
 
  protected:
+  void subSetDefaults(AcDbDatabase& database) override;
   std::vector<CString*> TextFields() override { return {&text1_, &text2_, &indexLabel_, &drawingLabel_}; }
   Acad::ErrorStatus subTransformBy(const AcGeMatrix3d& m) override;
   // 0 start, 1 turn point, 2 end of the base line, then the added point and a corner of the range, where

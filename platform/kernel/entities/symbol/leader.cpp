@@ -78,7 +78,7 @@ TADSGePoint3d TDbSymbMultiLeader::FootOf(const TADSGePoint3d& vertex) const {
 
 bool TDbSymbMultiLeader::RisesFrom(const AcGePoint3d& from) const {
   const AcGeVector3d leader = leaderPoint_ - from;
-  return (leader.dotProduct(Along(1)) > -1e-6) == (leader.dotProduct(Up(1)) > 0);
+  return (leader.dotProduct(Along(1)) > -1e-6) == (leader.dotProduct(Up(1)) > 1e-6);
 }
 
 bool TDbSymbMultiLeader::FirstLeaderRises() const {
@@ -100,11 +100,13 @@ void TDbSymbMultiLeader::DrawHead(ZYGiExplodeDrawBase& target, const TADSGePoint
     case kCross:
       return DrawCross(target, vertex, GetLayoutRotation(), size);
     case kShortSlash: {
-      const TADSGePoint3d shift = vertex - TADSGePoint3d(vertexes_[0]);
       // That of the first leader would lie along one that leans to the other side.
-      if (!parallel_ && RisesFrom(vertex) != FirstLeaderRises())
-        return target.Line(TurnedOver(m_ptTick1) + shift, TurnedOver(m_ptTick2) + shift);
-      return target.Line(m_ptTick1 + shift, m_ptTick2 + shift);
+      const bool isTurned = !parallel_ && RisesFrom(vertex) != FirstLeaderRises();
+      const auto end = [&](const TADSGePoint3d& tick) {
+        return PolarPoint(vertex, acutAngle(TADSGePoint3d(vertexes_[0]), isTurned ? TurnedOver(tick) : tick),
+                          size / 2);
+      };
+      return target.Line(end(m_ptTick1), end(m_ptTick2));
     }
   }
 }

@@ -80,6 +80,12 @@ TADSGePoint3d TDbSymbModi::GetDefaultTextLocation() const {
   return along * right + up * top;
 }
 
+bool TDbSymbModi::HasFields() const {
+  return kind_ == 1 && std::any_of(std::begin(fields_), std::end(fields_), [](const NoteField& field) {
+           return field.shown && !field.text.IsEmpty();
+         });
+}
+
 CString TDbSymbModi::BlockText() const {
   const wchar_t* const separator = oneLine_ ? L" " : L"\n";
   CString text;

@@ -47,6 +47,7 @@ class TDbSymbModi : public TDbSymbWithText {
   int IsCommentOneLine() const { return oneLine_; }  // the fields of a text block in one line
   void SetCommentOneLine(int on) { Store(oneLine_, on); }
 
+  bool HasFields() const;     // a text block shows something besides the edition text
   CString BlockText() const;  // of a text block: these fields, then the edition text
   const CString& GetTimeTitle() const { return fields_[kTime].title; }
   void SetTimeTitle(const wchar_t* text) { Store(fields_[kTime].title, text); }

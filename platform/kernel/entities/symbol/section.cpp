@@ -60,8 +60,20 @@ double TDbSymbSection::ViewDirection(int end) const {
   return source ? CutDirection(1) + kPi / 2 : CutDirection(0) - kPi / 2;
 }
 
+double TDbSymbSection::LengthBeside(int node, int next, double most) const {
+  return std::min(Paper(most), path_[node].Distance2d(path_[next]));
+}
+
+double TDbSymbSection::CutLineLength(int end) const {
+  const int last = path_.Length() - 1;
+  return last < 1 ? Paper(kCutLine) : LengthBeside(end ? last : 0, end ? last - 1 : 1, kCutLine);
+}
+
+// Both ends of a short straight cut share its line: their numbers keep apart.
 TADSGePoint3d TDbSymbSection::MiddleOfCutLine(int end) const {
-  return PolarPoint(EndNode(end), CutDirection(end), Paper(kCutLine / 2));
+  double along = CutLineLength(end) / 2;
+  if (path_.Length() == 2) along = std::min(along, (path_.GetLength() - CutLineLength(end)) / 2);
+  return PolarPoint(EndNode(end), CutDirection(end), along);
 }
 
 TADSGePoint3d TDbSymbSection::Beside(const TADSGePoint3d& point, double direction,
@@ -164,16 +176,16 @@ Acad::ErrorStatus TDbSymbSection::ExplodeOrDraw(ZYGiExplodeDrawBase& target) con
   for (int end = 0; end < 2; end++) {
     const TADSGePoint3d node = EndNode(end);
     if (style_ == 1) target.Piece(InSightAt(end));
-    DrawHeavyLine(target, node, PolarPoint(node, CutDirection(end), Paper(kCutLine)), width);
+    DrawHeavyLine(target, node, PolarPoint(node, CutDirection(end), CutLineLength(end)), width);
     if (viewLine_ && style_ == 0)
       DrawHeavyLine(target, node, PolarPoint(node, ViewDirection(end), Paper(kViewLine)), width);
   }
   for (int i = 1; i + 1 < path_.Length(); i++) {
     const TADSGePoint3d node = path_[i];
-    const double length = Paper(kCornerLine);
-    target.Polyline({PolarPoint(node, acutAngle(node, path_[i - 1]), length), node,
-                     PolarPoint(node, acutAngle(node, path_[i + 1]), length)},
-                    {}, false, width);
+    target.Polyline(
+        {PolarPoint(node, acutAngle(node, path_[i - 1]), LengthBeside(i, i - 1, kCornerLine)), node,
+         PolarPoint(node, acutAngle(node, path_[i + 1]), LengthBeside(i, i + 1, kCornerLine))},
+        {}, false, width);
   }
   return Acad::eOk;
 }

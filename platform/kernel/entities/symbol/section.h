@@ -73,6 +73,9 @@ class TDbSymbSection : public TDbSymbWithText {
   TADSGePoint3d EndNode(int end) const;
   double CutDirection(int end) const;  // from that end into the path
   double ViewDirection(int end) const;
+  // Heavy lines on the piece from a node to the next, never longer than that. most: ps
+  double LengthBeside(int node, int next, double most) const;
+  double CutLineLength(int end) const;
   TADSGePoint3d MiddleOfCutLine(int end) const;
   // Middle of a text that stands clear of a point, in the given direction from it.
   TADSGePoint3d Beside(const TADSGePoint3d& point, double direction, const TDbText& text) const;

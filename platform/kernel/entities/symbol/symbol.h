@@ -49,6 +49,7 @@ class TDbSymbWithText : public TDbEntity {
   const wchar_t* GetDefaultLayer() const override;
   void CopyPropertiesFrom(const TEntityBase* source, int mask = 0x1ffff) override;
   void FileFields(AcDbDwgFiler& filer) override;
+  DrawnPlace GetDrawnPlace() const override { return mask_ ? DrawnPlace::OnTop : DrawnPlace::InTurn; }
 
   // Sub-text i is the stored text TextFields()[i], placed by PlaceText(i).
   int GetSubTextNum() const override;

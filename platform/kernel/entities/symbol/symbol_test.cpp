@@ -644,11 +644,14 @@ TEST_F(SymbolTest, ElevationTexts) {
   EXPECT_EQ(PieceTexts(height), "T:%%P(0.000)\r\n(6.000)\r\n%%P0.000|T:2F|");
   height.SetSubText(2, L"6.1");
   EXPECT_EQ(height.GetText(), L"0.00000$6.1&2F$%%P0");
-  // The line grows with its texts and stays long.
+  // The line is as long as its texts, or as somebody made it.
   const double grown = height.GetTextBaseLen(1);
   EXPECT_NEAR(grown, height.GetDefaultTextBaseLen(1), 1e-9);
   height.SetSubText(2, L"6");
   height.SetSubText(3, L"");
+  EXPECT_LT(height.GetTextBaseLen(1), grown);
+  height.SetTextBaseLen(grown, 1);
+  height.SetSubText(2, L"5");
   EXPECT_EQ(height.GetTextBaseLen(1), grown);
   height.SetText(L"-3.25&");
   EXPECT_NEAR(height.GetElev1(), -3.25, 1e-12);

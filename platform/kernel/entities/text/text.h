@@ -71,6 +71,7 @@ class TDbText : public TDbEntity {
   const wchar_t* GetDefaultLayer() const override;
   void CopyPropertiesFrom(const TEntityBase* source, int mask = 0x1ffff) override;
   void FileFields(AcDbDwgFiler& filer) override;
+  DrawnPlace GetDrawnPlace() const override { return mask_ ? DrawnPlace::OnTop : DrawnPlace::InTurn; }
   bool FilterGroup(int group, CString& value) const override;
   bool SetFilterGroup(int group, const CString& value) override;
 

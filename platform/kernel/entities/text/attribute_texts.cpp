@@ -1,5 +1,5 @@
 // Conversions between texts and attributes.
-#include "annotate/text/tools/attribute_texts.h"
+#include "platform/kernel/entities/text/attribute_texts.h"
 
 #include <cmath>
 

@@ -1,0 +1,26 @@
+// Entities that are taken apart.
+#include "platform/host/entities/drawn_pieces.h"
+
+#include "platform/host/entities/arcs.h"
+#include "platform/host/entities/lines.h"
+#include "platform/host/entities/polyline.h"
+
+static void KeepWidth(const DrawnShape& drawn, std::unique_ptr<AcDbEntity>& piece) {
+  const auto* const path = std::get_if<DrawnPath>(&drawn.shape);
+  if (!path || path->startWidth == 0 || (!AcDbLine::cast(piece.get()) && !AcDbArc::cast(piece.get()))) return;
+  auto wide = PolylineAlong(*path);
+  wide->setPropertiesFrom(piece.get());
+  piece = std::move(wide);
+}
+
+bool TakeApart(const AcDbEntity& whole, std::vector<std::unique_ptr<AcDbEntity>>& pieces) {
+  AcArray<void*> parts;
+  if (whole.explode(parts) != Acad::eOk) return false;
+  const auto& shapes = whole.GetPicture().shapes;
+  const bool isAlike = static_cast<int>(shapes.size()) == parts.length();
+  for (int i = 0; i < parts.length(); i++) {
+    auto& piece = pieces.emplace_back(static_cast<AcDbEntity*>(parts[i]));
+    if (isAlike) KeepWidth(shapes[i], piece);
+  }
+  return true;
+}
