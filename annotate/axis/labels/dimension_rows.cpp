@@ -188,11 +188,11 @@ double DistanceFrom(const TADSGePoint3d& axisEnd, const TDbDimension2& row) {
   return std::fabs(row.GetDimCurve().GetDist2Me(axisEnd));
 }
 
-// They lie beside each other, not one behind the other.
-bool Overlap(const TDbDimension2& row, const TDbDimension2& other) {
-  int common = 0;
-  for (const TADSGePoint3d& point : other.GetPolySegOnDimLine()) common += row.HitTestOnDimSeg(point) >= 0;
-  return common > 1;
+// How many points of another row lie along this one; of one that goes on from its end, that one.
+int CountAlong(const TDbDimension2& row, const TDbDimension2& other) {
+  int count = 0;
+  for (const TADSGePoint3d& point : other.GetPolySegOnDimLine()) count += row.HitTestOnDimSeg(point) >= 0;
+  return count;
 }
 
 std::vector<TADSGePoint3d> PointsLeftIn(const ChangedRow& changed) {
@@ -214,7 +214,9 @@ std::vector<TADSGePoint3d> PointsBeside(const TDbDimension2& whole, const Change
   double farthest = 0;
   for (const auto& other : rows) {
     const ObjectGuard<TDbDimension2> bays(other.id, AcDb::kForRead);
-    if (bays->GetSegmentNum() < 2 || !bays->FindPoint(end) || !Overlap(whole, *bays)) continue;
+    if (bays->GetSegmentNum() < 2 || !bays->FindPoint(end) ||
+        CountAlong(whole, *bays) <= bays->GetSegmentNum())
+      continue;
     const double away = DistanceFrom(end, *bays);
     if (away <= farthest || away >= DistanceFrom(end, whole)) continue;
     farthest = away;
@@ -254,7 +256,8 @@ const ChangedRow& FindRowBehind(const ChangedRow& changed, const TADSGePoint3d& 
   const ObjectGuard<TDbDimension2> row(changed.id, AcDb::kForRead);
   for (const auto& other : rows) {
     const ObjectGuard<TDbDimension2> behind(other.id, AcDb::kForRead);
-    if (changed.id < other.id && !other.going.empty() && behind->FindPoint(end) && !Overlap(*row, *behind) &&
+    if (changed.id < other.id && !other.going.empty() && behind->FindPoint(end) &&
+        CountAlong(*row, *behind) == 1 &&
         std::fabs(DistanceFrom(end, *row) - DistanceFrom(end, *behind)) <= VekGeLib::DistanceTolerance)
       return other;
   }
@@ -291,9 +294,11 @@ std::vector<AcDbObjectId> MergeDimsOfRemovedAxes(const TAllAxis& removed) {
       changed.push_back({id, std::move(axes), std::move(going)});
     }
   for (auto& row : changed)
-    for (const auto& end : row.going)
-      if (const auto next = NextPoint(FindRowBehind(row, end, changed), end, changed))
-        row.ends.push_back(*next);
+    for (const auto& end : row.going) {
+      auto next = NextPoint(FindRowBehind(row, end, changed), end, changed);
+      if (!next) next = NextPoint(row, end, changed);
+      if (next) row.ends.push_back(*next);
+    }
   for (const auto& row : changed) RemoveFromRow(row);
   return {rows.begin(), rows.end()};
 }
