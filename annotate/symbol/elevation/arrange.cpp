@@ -81,7 +81,8 @@ bool AlignFreely() {
   marks.Unhighlight();
   if (answer != RTNORM) return answer == RTKWORD;
   marks = Editable(marks);
-  if (DragAndAlign(marks, L"\n请点取标高对齐点<不变>:", AlignMarkToPoint)) AlignBaseLines(marks);
+  if (marks.Length() > 0 && DragAndAlign(marks, L"\n请点取标高对齐点<不变>:", AlignMarkToPoint))
+    AlignBaseLines(marks);
   return false;
 }
 

@@ -87,6 +87,8 @@ TEST_F(ArrangedSymbols, MarksStandBelowEachOther) {
       L"ALL\nenter\npt 7000,0");
   EXPECT_THAT(Places(), ElementsAre(ElementsAre(6000, 0, 8000), ElementsAre(6000, 3000, 8000),
                                     ElementsAre(6000, 6000, 6000), ElementsAre(6000, 0, 6000)));
+  // Nothing to place where all are locked.
+  Run(L"run LAYER LO SYMB_OTHER .\nrun TArrangeElev ALL .");
 }
 
 TEST_F(ArrangedSymbols, NotesAndIndexesEndOnOneVertical) {
