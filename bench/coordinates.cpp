@@ -14,7 +14,7 @@ static void MarkManyPoints(benchmark::State& state) {
     state.PauseTiming();
     acDocManager->New();
     for (int i = 0; i < state.range(0); i++)
-      VekExport::AddToModelSpace(new AcDbPoint({i % 200 * 5000.0, i / 200 * 5000.0, 0}), 1);
+      VekExport::AddToModelSpace(new AcDbPoint({i % 200 * 5000.0, i / 200 * 5000.0, 0}));
     state.ResumeTiming();
     if (const auto result = RunScript(steps); !result.ok)
       state.SkipWithError(ToUtf8(result.message.Std()).c_str());

@@ -14,7 +14,7 @@ static void CountOpenings(benchmark::State& state) {
   for (int i = 0; i < 110000; i++) {
     const AcGePoint3d place(i % 400 * 1000.0, i / 400 * 1000.0, 0);
     if (i % 11) {
-      VekExport::AddToModelSpace(new AcDbLine(place, place + AcGeVector3d(800, 300, 0)), 1);
+      VekExport::AddToModelSpace(new AcDbLine(place, place + AcGeVector3d(800, 300, 0)));
       continue;
     }
     auto* const opening = new TDbOpening;
@@ -24,7 +24,7 @@ static void CountOpenings(benchmark::State& state) {
     CString number;
     number.Format(L"C%d", i % 20);
     opening->SetSubText(0, number);
-    VekExport::AddToModelSpace(opening, 1);
+    VekExport::AddToModelSpace(opening);
   }
   for (auto _ : state)
     if (const auto result = RunScript(L"run TStatOp ALL .\npt 0,-2000\nrun ERASE L ."); !result.ok)

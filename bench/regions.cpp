@@ -38,7 +38,7 @@ BENCHMARK(TraceARoom)->Arg(20000)->Arg(100000)->Unit(benchmark::kMillisecond);
 static void MeasureARoom(benchmark::State& state) {
   acDocManager->New();
   for (const PlanCurve& curve : Rooms(static_cast<int>(state.range(0))))
-    VekExport::AddToModelSpace(new AcDbLine(curve.from, curve.to), 1);
+    VekExport::AddToModelSpace(new AcDbLine(curve.from, curve.to));
   RunScript(L"run ZOOM A");
   for (auto _ : state)
     if (!MeasureRegion(kInARoom, L"*")) state.SkipWithError("there is no area");

@@ -17,7 +17,7 @@ static void MarkRowsBelowThePointer(benchmark::State& state) {
   acDocManager->New();
   for (int i = 0; i < 100000; i++) {
     const AcGePoint3d place(i % 400 * 1000.0, i / 400 * 1000.0 + 10000, 0);
-    VekExport::AddToModelSpace(new AcDbLine(place, place + AcGeVector3d(800, 300, 0)), 1);
+    VekExport::AddToModelSpace(new AcDbLine(place, place + AcGeVector3d(800, 300, 0)));
   }
   CString steps;
   steps.Format(L"run TNewSheet\ndlg 1007 type 1029 %d click 1\npt 0,0", static_cast<int>(state.range(0)));

@@ -17,16 +17,16 @@ static void EqualHeights(benchmark::State& state) {
   for (int i = 0; i < state.range(0); i++) {
     const AcGePoint3d place(i % 400 * 1000.0, i / 400 * 1000.0, 0);
     if (i % 10) {
-      VekExport::AddToModelSpace(new AcDbLine(place, place + AcGeVector3d(800, 300, 0)), 1);
+      VekExport::AddToModelSpace(new AcDbLine(place, place + AcGeVector3d(800, 300, 0)));
     } else if (i % 20) {
       auto* const text = new AcDbText(place, L"1200", AcDbObjectId(), 350, 0);
-      VekExport::AddToModelSpace(text, 1);
+      VekExport::AddToModelSpace(text);
       hostTexts.push_back(text);
     } else {
       auto* const text = new TDbText;
       text->SetText(L"1200");
       text->SetLocation(place);
-      VekExport::AddToModelSpace(text, 1);
+      VekExport::AddToModelSpace(text);
       ownTexts.push_back(text);
     }
   }

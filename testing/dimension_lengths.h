@@ -9,7 +9,6 @@
 // Of its intervals, in order; whole drawing units.
 inline std::vector<double> LengthsOf(const TDbDimension2& dimension) {
   std::vector<double> lengths;
-  for (int i = 0; i < dimension.GetSegmentNum(); i++)
-    lengths.push_back(std::round(dimension.GetSegment(i, 1)));
+  for (int i = 0; i < dimension.GetSegmentNum(); i++) lengths.push_back(std::round(dimension.GetSegment(i)));
   return lengths;
 }

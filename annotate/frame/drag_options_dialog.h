@@ -17,7 +17,7 @@ class DragOptionsDialog : public PromptDialog {
  protected:
   void RestartDrag() {
     if (!m_bPostEscOnChange) return;
-    VekExport::PostCommand(L"\x1b", false);
+    VekExport::PostCommand(L"\x1b");
     m_bRestartRequested = true;
   }
 };

@@ -9,12 +9,14 @@
 #include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/options.h"
 
-AcDbObjectId AddToSpaceOnDefaultLayer(int flag, AcDbEntity* entity) {
-  const auto* const base = TEntityBase::Cast(entity);
+AcDbObjectId AddToSpaceOnDefaultLayer(std::unique_ptr<AcDbEntity> entity) {
+  const auto* const base = TEntityBase::Cast(entity.get());
   const wchar_t* const layer = base && g_bTextDefaultLayer ? base->GetDefaultLayer() : nullptr;
   if (layer)
     if (const auto id = InitLayer(layer, 1); id.isValid()) entity->setLayer(id, true, false);
-  return VekExport::AddToCurrentSpace(entity, flag, 1);
+  const auto id = VekExport::AddToCurrentSpace(entity.get());
+  if (!id.isNull()) entity.release();
+  return id;
 }
 
 void ExplodeToLeafEntities(AcDbEntity* entity, AcArray<void*>& leaves) {

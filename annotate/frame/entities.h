@@ -8,9 +8,13 @@
 #include "platform/host/drawing/entity.h"
 
 // Adds a new entity to the current space: on the default layer of its class, made when missing, while the
-// option g_bTextDefaultLayer is on. flag 1: closed afterwards. Null id: not taken, the caller still owns the
-// entity.
-AcDbObjectId AddToSpaceOnDefaultLayer(int flag, AcDbEntity* entity);
+// option g_bTextDefaultLayer is on. Null: refused, and the entity is gone.
+AcDbObjectId AddToSpaceOnDefaultLayer(std::unique_ptr<AcDbEntity> entity);
+
+template <class Entity>
+std::unique_ptr<Entity> CopyOf(const Entity& entity) {
+  return std::unique_ptr<Entity>(static_cast<Entity*>(entity.clone()));
+}
 
 // Explodes a free entity until nothing explodes any more; takes it over and appends the leaves, owned by the
 // caller.

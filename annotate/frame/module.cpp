@@ -74,9 +74,9 @@ bool InitModule() {
   }
   const auto commands = CommandTable();
   const auto demandLoad = DemandLoadTable();
-  VekAddCommand(commandGroup, commands.data(), static_cast<int>(commands.size()), 0);
+  VekAddCommand(commandGroup, commands.data(), static_cast<int>(commands.size()));
   if (!(GetCustomFlag() & 8)) {
-    InitDLRegistry(g_hModuleInstance, moduleName);
+    InitDLRegistry(moduleName);
     UpdateDLRegistry(moduleName, demandLoad.data(), static_cast<int>(demandLoad.size()));
     UpdateDLRegistry(moduleName, commands.data(), static_cast<int>(commands.size()));
   }
@@ -102,8 +102,8 @@ void UnloadDwg() {
 }
 
 int DispatchLispFunction() {
-  const TPushAcadVar<int, 0> echo(L"CMDECHO");
-  const TPushAcadVar<int, 0> blips(L"BLIPMODE");
+  const ScopedVariable echo(L"CMDECHO", 0);
+  const ScopedVariable blips(L"BLIPMODE", 0);
   const auto functions = DemandLoadTable();
   const int code = acedGetFunCode();
   if (code < 0 || code >= static_cast<int>(functions.size())) return RTERROR;

@@ -8,8 +8,7 @@
 
 void MakeOptionBar(CToolBarCtrl& bar, CWnd* dialog, UINT picture, std::span<const int> buttons) {
   const ModuleResources resources;
-  const auto id =
-      static_cast<UINT>(LumUtility::SetZoomBtnImg(LumUtility::GetXInchZoom(), static_cast<int>(picture)));
+  const auto id = static_cast<UINT>(LumUtility::SetZoomBtnImg(static_cast<int>(picture)));
   std::vector<TBBUTTON> items;
   int images = 0;
   for (const int button : buttons)

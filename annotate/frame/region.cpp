@@ -14,10 +14,9 @@ int GetPolygonByPoints(ZYGePoly2D& polygon) {
   for (;;) {
     const bool canClose = points.size() >= 3;
     TADSGePoint3d next;
-    VekExport::InitGetBegin(0, L"U");
+    acedInitGet(0, L"U");
     const int result = acedGetPoint(
         points.back(), canClose ? L"\n下一点或 [回退(U)]<封闭>: " : L"\n下一点或 [回退(U)]<退出>: ", next);
-    VekExport::InitLocalMsg(0);
     if (result == RTKWORD) {
       if (points.size() == 1) continue;
       const auto removed = points.back();

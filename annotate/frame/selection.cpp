@@ -29,10 +29,9 @@ int SelectWithKeywords(CString prompt, TPickEntSet& set, const TRBList& filter, 
   currentLetters = letters;
   const KeywordCallbackScope scope(SelectKeywordCallback);
   const CString keywords = Formatted(L"%s_%s", letters, letters);
-  VekExport::InitGetBegin(0, letters);
+  acedInitGet(0, letters);
   const wchar_t* const prompts[] = {prompt, L""};
   const int result = set.GetEx(L":S:$:K", prompts, keywords, filter);
-  VekExport::InitLocalMsg(0);
 
   if (keywordStatus == RTKWORD) {
     keywordStatus = 0;

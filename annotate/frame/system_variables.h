@@ -11,17 +11,6 @@ int GetSysVarString(const wchar_t* name, wchar_t* buffer, size_t size = 256);
 // A value for OSMODE: the user's object snaps, switched on, and those wanted.
 int MergeOsmode(int wanted);
 
-// Other object snaps until the end of the scope.
-class SnapMode {
- public:
-  explicit SnapMode(int snaps) : old_(GetSysVarInt(L"OSMODE", 80)) { SetSysVarInt(L"OSMODE", snaps); }
-  ~SnapMode() { SetSysVarInt(L"OSMODE", old_); }
-  SnapMode(const SnapMode&) = delete;
-
- private:
-  int old_;
-};
-
 // Gives a number, or settings, another value until the end of the scope. Without one: whatever changes them
 // in the scope is taken back.
 template <class Number>

@@ -77,12 +77,12 @@ BOOL CEditCheckModiDlg::OnInitDialog() {
 }
 
 void CEditCheckModiDlg::Show(const TDbSymbModi& note) {
-  const double height = note.GetTextHeight(), lineSpace = note.GetLineSpace(1) / height;
+  const double height = note.GetTextHeight(), lineSpace = note.GetLineSpace(kPaper) / height;
   if (const CString style = VekExport::GetSymbolName(note.GetTextStyleId()); !style.IsEmpty()) style_ = style;
   height_ = exactHeight_.Show(height, 1);
   if (const int align = IndexOfAlignment(note.GetAlignment(), alignIndex_); align < kAlignments)
     alignIndex_ = align;
-  pageWidth_ = exactPageWidth_.Show(note.GetPageWidth(1), 1);
+  pageWidth_ = exactPageWidth_.Show(note.GetPageWidth(kPaper), 1);
   lineSpace_ = exactLineSpace_.Show(lineSpace, 2);
   showText_ = note.GetIsShowEdition();
   SetDlgItemText(kText, note.GetEditionText());
@@ -109,8 +109,8 @@ void CEditCheckModiDlg::SaveToEntity(TDbSymbModi* note) const {
   const double height = exactHeight_.Read(height_);
   note->SetTextStyleId(InitTextStyle(style_));
   note->SetTextHeight(height);
-  note->SetPageWidth(exactPageWidth_.Read(pageWidth_), 1);
-  note->SetLineSpace(height * exactLineSpace_.Read(lineSpace_), 1);
+  note->SetPageWidth(exactPageWidth_.Read(pageWidth_), kPaper);
+  note->SetLineSpace(height * exactLineSpace_.Read(lineSpace_), kPaper);
   note->SetAlignment(noteAlignments[alignIndex_].code);
   note->SetIsShowEdition(showText_);
 }

@@ -254,7 +254,7 @@ void CCloudLineDlg::WriteTo(TDbSymbModi& note) {
   note.SetEditionText(look.text);
   note.SetCommentKind(g_cloud.format);
   if (g_cloud.format == kTriangleNote) return;
-  note.SetLineSpace(exactLineSpace_.Read(g_cloud.lineSpace) * height, 1);
+  note.SetLineSpace(exactLineSpace_.Read(g_cloud.lineSpace) * height, kPaper);
   note.SetAlignment(noteAlignments[g_cloud.alignIndex].code);
 }
 
@@ -269,8 +269,8 @@ void CCloudLineDlg::LoadFromEntity(const TDbSymbModi* note) {
   g_cloud.showNote = note->GetIsShowEdition();
   if (g_cloud.format == kTriangleNote) return;
   g_cloud.alignIndex = IndexOfAlignment(note->GetAlignment(), g_cloud.alignIndex);
-  pageWidth_ = exactPageWidth_.Show(note->GetPageWidth(1), 1);
-  const double lineSpace = note->GetLineSpace(1) / height;
+  pageWidth_ = exactPageWidth_.Show(note->GetPageWidth(kPaper), 1);
+  const double lineSpace = note->GetLineSpace(kPaper) / height;
   g_cloud.lineSpace = exactLineSpace_.Show(lineSpace, 2);
 }
 
@@ -279,5 +279,5 @@ void CCloudLineDlg::SaveToEntity(TDbSymbModi* note) {
   WriteTo(*note);
   note->SetCommentKind(kind);
   note->SetIsShowEdition(g_cloud.showNote);
-  if (g_cloud.format == kBlockNote) note->SetPageWidth(exactPageWidth_.Read(pageWidth_), 1);
+  if (g_cloud.format == kBlockNote) note->SetPageWidth(exactPageWidth_.Read(pageWidth_), kPaper);
 }

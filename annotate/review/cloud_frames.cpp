@@ -29,9 +29,8 @@ static int AskForStart(TADSGePoint3d& start) {
                                                L"\n请指定圆形云线的圆心或[切换云线框形状(Q)]<退出>:",
                                                L"\n指定任意形状云线起点或[切换云线框形状(Q)]<退出>:"};
   for (;;) {
-    VekExport::InitGetBegin(0, L"Q");
+    acedInitGet(0, L"Q");
     const int answer = acedGetPoint(nullptr, prompts[g_frameShape], start);
-    VekExport::InitLocalMsg(0);
     if (answer != RTKWORD) return answer;
     g_frameShape = (g_frameShape + 1) % std::size(prompts);
   }

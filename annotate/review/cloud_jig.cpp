@@ -12,7 +12,7 @@ TCloudLineJig::TCloudLineJig(TDbSymbModi* note, const TADSGePoint3d& start, cons
 int TCloudLineJig::DoIt(int* keyword) {
   if (mode_ != kDragPath) return TSymbEdJig::DoIt(keyword);
   // The path goes where the hand goes, not along the axes nor to the lines nearby.
-  const TPushAcadVar<int, 0> ortho(L"ORTHOMODE"), snaps(L"OSMODE");
+  const ScopedVariable ortho(L"ORTHOMODE", 0), snaps(L"OSMODE", 0);
   m_ptCurrent = start_;
   const int answer = TSymbEdJig::DoIt(keyword);
   Store(ClosedCloud(path_, arcs_));

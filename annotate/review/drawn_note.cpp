@@ -60,9 +60,8 @@ class DrawnNote {
       const wchar_t* const prompts[] = {L"\n点取批注的一个角点<退出>:", L"\n请指定批注的圆心<退出>:",
                                         L"\n点取批注的一个角点[设置(Q)]<退出>:",
                                         L"\n请指定批注的圆心[设置(Q)]<退出>:"};
-      VekExport::InitGetBegin(0, L"Q");
+      acedInitGet(0, L"Q");
       const int answer = acedGetPoint(nullptr, prompts[2 * mayChoose + (g_drawnNote.circles != 0)], start);
-      VekExport::InitLocalMsg(0);
       if (answer != RTKWORD) return answer == RTNORM;
       const ModuleResources resources;
       if (CAnnotsettingDlg().DoModal() == IDOK) mayChoose = false;
@@ -96,7 +95,7 @@ class DrawnNote {
 }  // namespace
 
 void TDrawAnnot() {
-  const TPushAcadVar<int, 0> ortho(L"ORTHOMODE");
+  const ScopedVariable ortho(L"ORTHOMODE", 0);
   ReadAnnotatorSettings();
   while (DrawnNote().Draw()) continue;
 }

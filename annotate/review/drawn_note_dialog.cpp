@@ -258,8 +258,9 @@ void CDrawAnnotateDlg::OnOK() {
 }
 
 void CDrawAnnotateDlg::LoadFromEntity(const TDbSymbModi& note) {
-  const double height = note.GetTextHeight(), lineSpace = note.GetLineSpace(1) / height;
-  const double rotation = WcsAngleToUcs(note.GetTextRotation()) / degree, pageWidth = note.GetPageWidth(1);
+  const double height = note.GetTextHeight(), lineSpace = note.GetLineSpace(kPaper) / height;
+  const double rotation = WcsAngleToUcs(note.GetTextRotation()) / degree,
+               pageWidth = note.GetPageWidth(kPaper);
   if (const CString style = VekExport::GetSymbolName(note.GetTextStyleId()); !style.IsEmpty()) style_ = style;
   height_ = exactHeight_.Show(height, 2);
   alignIndex_ = IndexOfAlignment(note.GetAlignment(), alignIndex_);
@@ -279,8 +280,8 @@ void CDrawAnnotateDlg::SaveToEntity(TDbSymbModi* note) const {
   note->SetTextHeight(height);
   note->SetLayoutRotation(UcsAngleToWcs(exactRotation_.Read(rotation_) * degree));
   note->SetEditionText(m_strText);
-  note->SetPageWidth(exactPageWidth_.Read(pageWidth_), 1);
-  note->SetLineSpace(height * exactLineSpace_.Read(lineSpace_), 1);
+  note->SetPageWidth(exactPageWidth_.Read(pageWidth_), kPaper);
+  note->SetLineSpace(height * exactLineSpace_.Read(lineSpace_), kPaper);
   note->SetAlignment(noteAlignments[alignIndex_].code);
   note->SetShowCType(showKind_);
   note->SetTypeText(kind_);

@@ -91,7 +91,7 @@ void CAnnotateOutput::OnOutput() {
 static std::unique_ptr<TDbSheet> DrawAnnotateTable(const std::vector<NoteRow>& rows) {
   auto table = std::make_unique<TDbSheet>();
   table->SetPScale(ModelPScale());
-  table->SetTitleHeight(0, 1);
+  table->SetTitleHeight(0, kPaper);
   table->SetRotation(UcsAngleToWcs(0));
   table->setLayer(InitLayer(table->GetDefaultLayer(), 1));
   table->InitSheet(static_cast<int>(rows.size()) + 1, kColumns, 5, 6);
@@ -124,10 +124,9 @@ static std::unique_ptr<TDbSheet> DrawAnnotateTable(const std::vector<NoteRow>& r
 static bool AskForCorner(TADSGePoint3d& corner) {
   std::optional<TADSGePoint3d> reference;
   for (;;) {
-    VekExport::InitGetBegin(0, L"R");
+    acedInitGet(0, L"R");
     const int answer = acedGetPoint(reference ? static_cast<const double*>(*reference) : nullptr,
                                     L"\n左上角点或 [参考点(R)]<退出>:", corner);
-    VekExport::InitLocalMsg(0);
     if (answer != RTKWORD) return answer == RTNORM;
     if (acedGetPoint(nullptr, L"\n参考点:", reference.emplace()) != RTNORM) return false;
   }
@@ -154,5 +153,5 @@ void TOutputAnno() {
   corner = UcsToWcs(corner);
   corner.z = 0;
   table->SetLocation(corner);
-  if (!VekExport::AddToCurrentSpace(table.get(), 1, 0).isNull()) table.release();
+  if (!VekExport::AddToCurrentSpace(table.get()).isNull()) table.release();
 }

@@ -270,7 +270,7 @@ void CAnnotationSearchDlg::OnOutput() {
   const XPushAutoHide aside(this);
   const AcAxDocLock lock;
   const ModuleResources resources;
-  CAnnotateOutputEx dialog(TPickEntSet(0));
+  CAnnotateOutputEx dialog{TPickEntSet()};
   dialog.SetRecords(records);
   dialog.DoModal();
   dialog.PlaceTable();

@@ -55,7 +55,7 @@ double BuildCloudNoteText(const TDbSymbModi& note) {
   TDbMText text;
   text.SetText(note.BlockText());
   text.SetStyleId(note.GetTextStyleId());
-  text.SetHeight(note.GetTextHeight(), 1);
+  text.SetHeight(note.GetTextHeight(), kPaper);
   const double width = text.GetShowWidth() / text.GetPScale();
   return std::min(10 * (1 + std::floor(width / 10)), 100.0);
 }
@@ -73,7 +73,7 @@ void SetReviewNoteLayer(TDbSymbModi& note, const CString& kind) {
 
 static AcDbObjectId AddCopy(const TDbSymbModi& note) {
   auto copy = std::unique_ptr<AcDbEntity>(static_cast<AcDbEntity*>(note.clone()));
-  const AcDbObjectId id = VekExport::AddToCurrentSpace(copy.get(), 1, 0);
+  const AcDbObjectId id = VekExport::AddToCurrentSpace(copy.get());
   if (!id.isNull()) copy.release();
   return id;
 }

@@ -160,8 +160,8 @@ TEST_F(NoteLists, BecomeTablesOnThePlan) {
   // Long names go on in a second line.
   AddNote(L"改", L"", L"", L"administrator", 1);
   Run(L"run TOutputAnnoEx\ntext A\ndlg 57239 click 57251\npt 0,-9000");
-  EXPECT_GT(EntitiesOf<TDbSheet>().back()->GetRowHeight(4, 1),
-            EntitiesOf<TDbSheet>().back()->GetRowHeight(3, 1));
+  EXPECT_GT(EntitiesOf<TDbSheet>().back()->GetRowHeight(4, kPaper),
+            EntitiesOf<TDbSheet>().back()->GetRowHeight(3, kPaper));
   const size_t tables = EntitiesOf<TDbSheet>().size();
   Run(L"run TOutputAnnoEx\ntext A\ndlg 57239 click 57251\nesc");
   EXPECT_EQ(EntitiesOf<TDbSheet>().size(), tables);

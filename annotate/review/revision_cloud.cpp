@@ -58,7 +58,7 @@ class RevisionCloud {
   }
 
   Drawn DrawCloud(int shape) {
-    const TPushAcadVar<int, 0> ortho(L"ORTHOMODE");
+    const ScopedVariable ortho(L"ORTHOMODE", 0);
     static constexpr const wchar_t* prompts[] = {L"\n请指定圆形云线的圆心<退出>:",
                                                  L"\n请指定第一个角点<退出>:", L"\n指定起点 <退出>:"};
     TADSGePoint3d start;
@@ -205,11 +205,11 @@ class RevisionCloud {
     note_->SetSubjectText(settings.Specialty());
     note_->SetShowCSub(settings.showSpecialty);
     note_->SetCommentOneLine(settings.oneLine);
-    note_->SetPageWidth(BuildCloudNoteText(*note_), 1);
+    note_->SetPageWidth(BuildCloudNoteText(*note_), kPaper);
     SetReviewNoteLayer(*note_, settings.SpecialtyLayer());
   }
 
-  const TPushAcadVar<int, 0> snaps_{L"OSMODE"};
+  const ScopedVariable snaps_{L"OSMODE", 0};
   CCloudLineDlg dialog_;
   std::unique_ptr<TDbSymbModi> note_;
   StandingNote standing_;

@@ -22,8 +22,8 @@ int CountProjectFloors() {
 static bool CollectObjects(const TProjectFloor& floor, AcDbDatabase* drawing, const CString& types,
                            bool withBlocks, std::vector<CountedObject>& objects) {
   AcDbObjectIdArray ids;
-  if (VekExport::GetEntInRangeByDxf(ids, drawing, L"*Model_Space", withBlocks ? WithBlocks(types) : types,
-                                    1) != 0)
+  if (VekExport::GetEntInRangeByDxf(ids, drawing, L"*Model_Space", withBlocks ? WithBlocks(types) : types) !=
+      0)
     return false;
   std::vector<ZYGePoly2D> frames;
   if (floor.IsFloorInFrame()) frames.push_back(floor.GetFrame());

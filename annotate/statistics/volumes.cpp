@@ -81,7 +81,7 @@ std::unique_ptr<TDbSheet> NewTable(const wchar_t* title, int rows, int columns, 
     cell.GetGridStyle().SetTextHeight(height);
   };
   table->SetTitleText(title);
-  table->SetTitleHeight(16, 1);
+  table->SetTitleHeight(16, kPaper);
   setHeight(table->GetTitle().GetCell(), 8);
   table->GetTitle().GetDividerStyle().SetDividerFlag(TDividerStyle::kNone);
   for (int row = 0; row < headerRows; row++)

@@ -45,9 +45,8 @@ class SymbolPlacing {
   int AskForPoint(const wchar_t* prompt, TADSGePoint3d& point, const double* base = nullptr,
                   const wchar_t* keywords = L"` ", wchar_t* letter = nullptr) {
     for (;;) {
-      VekExport::InitGetBegin(0, keywords);
+      acedInitGet(0, keywords);
       const int answer = acedGetPoint(base, prompt, point);
-      VekExport::InitLocalMsg(0);
       if (answer != RTKWORD) return answer;
       wchar_t typed[512] = L"";
       acedGetInput(typed);
@@ -72,7 +71,7 @@ class SymbolPlacing {
     }
   }
 
-  AcDbObjectId AddCopy() { return AddToSpaceOnDefaultLayer(1, static_cast<AcDbEntity*>(symbol_.clone())); }
+  AcDbObjectId AddCopy() { return AddToSpaceOnDefaultLayer(CopyOf(symbol_)); }
 
   Dialog dialog_;
   Symbol symbol_;  // each one placed is a copy of it

@@ -142,7 +142,7 @@ bool EditCellBlock(TCellBlockInsert& block) {
 }
 
 void TCellInsertBlock() {
-  const TPushAcadVar<int, 0> snaps(L"OSMODE");
+  const ScopedVariable snaps(L"OSMODE", 0);
   CCellBlockDlg dialog(true, MainFrame());
   if (!OpenBesidePrompts(dialog, 1057)) return;
   TSheetEdJig jig;

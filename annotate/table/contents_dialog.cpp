@@ -24,7 +24,7 @@ void TSheetGrid::LoadFromSheet(TDbSheet* table) {
   Clear();
   DeleteAllCols();
   for (int column = 0; column < table->GetColumnNum(); column++)
-    AppendCol(L"", static_cast<int>(std::round(3 * table->GetColumnWidth(column, 1))));
+    AppendCol(L"", static_cast<int>(std::round(3 * table->GetColumnWidth(column, kPaper))));
   SetRowNum(table->GetRowNum());
   ShowTexts();
 }

@@ -84,6 +84,6 @@ class CellCopying {
 }  // namespace
 
 void TCopyCell() {
-  const TPushAcadVar<int, 0> snaps(L"OSMODE");
+  const ScopedVariable snaps(L"OSMODE", 0);
   CellCopying().Run();
 }

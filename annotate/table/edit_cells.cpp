@@ -92,7 +92,7 @@ wchar_t PickSeveral(TSheetEdJig& jig) {
 }  // namespace
 
 void TCellEdit() {
-  const TPushAcadVar<int, 0> snaps(L"OSMODE");
+  const ScopedVariable snaps(L"OSMODE", 0);
   TSheetEdJig jig;
   for (wchar_t action = L'S'; action;) action = action == L'M' ? PickSeveral(jig) : PickOne(jig, action);
 }

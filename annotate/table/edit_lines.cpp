@@ -101,7 +101,7 @@ template <class Lines>
 class LineEditor {
  public:
   void Run() {
-    const TPushAcadVar<int, 0> snaps(L"OSMODE");
+    const ScopedVariable snaps(L"OSMODE", 0);
     for (wchar_t action = L'S'; action;) {
       const int index = static_cast<int>(std::wcschr(kActions, action) - kActions);
       words_ = Lines::words[index];

@@ -5,7 +5,7 @@
 #include "platform/kernel/services/guards.h"
 
 void TCellMerge() {
-  const TPushAcadVar<int, 0> snaps(L"OSMODE");
+  const ScopedVariable snaps(L"OSMODE", 0);
   TSheetEdJig jig;
   if (!jig.PickCells(L"\n点取第一个角点: ", L"\n点取另一个角点: ")) return;
   const ObjectGuard<TDbSheet> table(jig.GetTable(), AcDb::kForWrite);
@@ -15,7 +15,7 @@ void TCellMerge() {
 }
 
 void TDelMerge() {
-  const TPushAcadVar<int, 0> snaps(L"OSMODE");
+  const ScopedVariable snaps(L"OSMODE", 0);
   acutPrintf(L"\n本命令也可以通过[单元编辑]实现!");
   TSheetEdJig jig;
   if (jig.PickFirstPoint(L"\n点取已经合并的单元格<退出>: ") != RTNORM) return;
@@ -30,7 +30,7 @@ void TDelMerge() {
 }
 
 void TCopyAndPlus() {
-  const TPushAcadVar<int, 0> snaps(L"OSMODE");
+  const ScopedVariable snaps(L"OSMODE", 0);
   TSheetEdJig jig;
   if (!jig.PickCells(L"\n点取第一个单元格<退出>: ", L"\n点取最后一个单元格<退出>: ", TSheetEdJig::kRun))
     return;
@@ -57,7 +57,7 @@ static void ClearCells(TDbSheet& table, const CellRange& range) {
 }
 
 void TClearCells() {
-  const TPushAcadVar<int, 0> snaps(L"OSMODE");
+  const ScopedVariable snaps(L"OSMODE", 0);
   TSheetEdJig jig;
   while (jig.PickCells(L"\n请点取第一个需清空内容的单元格<退出>: ",
                        L"\n请点取最后一个需清空内容的单元格<退出>: ")) {

@@ -28,7 +28,7 @@ static std::unique_ptr<TDbSheet> MakePlainTable(const CNewSheetDlg& dialog, AcDb
   TGridStyle& title = table->GetTitle().GetCell().GetGridStyle();
   title.SetTextStyleId(InitTextStyle(kTextTableTitle));
   title.SetTextColor(g_nGridSheetTextColor);
-  table->SetTitleHeight(7, 1);
+  table->SetTitleHeight(7, kPaper);
   TGridStyle& style = table->GetGridStyle();
   style.SetOverrideAll(1);
   style.SetTextStyleId(textStyle);
@@ -36,7 +36,7 @@ static std::unique_ptr<TDbSheet> MakePlainTable(const CNewSheetDlg& dialog, AcDb
 
   const NewSheetSettings& sizes = dialog.m_settings;
   const double rowHeight = _wtof(sizes.rowHeight);
-  table->SetRowHeight(rowHeight, 1);
+  table->SetRowHeight(rowHeight, kPaper);
   table->InitSheet(sizes.rows, sizes.columns, rowHeight,
                    sizes.byTotalWidth ? _wtof(sizes.totalWidth) / sizes.columns : _wtof(sizes.columnWidth));
   if (dialog.m_allowGrips) table->m_nRowHeightStyle = TSheetRow::kFree;
@@ -73,5 +73,5 @@ void TNewSheet() {
   corner = UcsToWcs(corner);
   corner.z = 0;
   table->SetLocation(corner);
-  if (!AddToSpaceOnDefaultLayer(1, table.get()).isNull()) table.release();
+  AddToSpaceOnDefaultLayer(std::move(table));
 }

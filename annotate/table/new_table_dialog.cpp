@@ -99,13 +99,14 @@ void CNewSheetDlg::OnChooseTemplate() {
   const int last = table->GetRowNum() - 1;
   m_title = table->GetTitleText();
   m_settings.columns = 0;
-  m_settings.columnWidth = Short(table->GetColumnWidth(0, 1));
+  m_settings.columnWidth = Short(table->GetColumnWidth(0, kPaper));
   for (int column = 0; column < table->GetColumnNum(); column++) {
     m_settings.columns += table->HasColumnDivider(last, column);
-    if (table->GetColumnWidth(column, 1) != table->GetColumnWidth(0, 1)) m_settings.columnWidth = L"*多种*";
+    if (table->GetColumnWidth(column, kPaper) != table->GetColumnWidth(0, kPaper))
+      m_settings.columnWidth = L"*多种*";
   }
-  m_settings.rowHeight = Short(table->GetRowHeight(last, 1));
-  m_settings.totalWidth = Short(table->GetSheetWidth(1));
+  m_settings.rowHeight = Short(table->GetRowHeight(last, kPaper));
+  m_settings.totalWidth = Short(table->GetSheetWidth(kPaper));
   m_template = std::move(table);
   UpdateWidthControls();
   UpdateData(FALSE);

@@ -87,7 +87,7 @@ void CRowPropPage::LoadFromRow(const TDbSheet& table, int row) {
   LoadFromDivider(record.GetDividerStyle(), table.GetRowDivider());
   tableHeightStyle_ = table.m_nRowHeightStyle;
   tableVerMode_ = table.GetGridStyle().GetVerMode();
-  const double height = table.GetRowHeight(row, 1);
+  const double height = table.GetRowHeight(row, kPaper);
   const CString text = Formatted(L"%.1f", height);
   heightText_ = height_.Show(height, text);
   heightStyle_ = record.GetRowHeightStyle();
@@ -98,7 +98,7 @@ void CRowPropPage::SaveToRow(TDbSheet& table, int row) const {
   TSheetRow& record = *table.GetRow(row);
   SaveToDivider(record.GetDividerStyle());
   const bool isTables = heightStyle_ == TSheetRow::kInherit && table.m_nRowHeightStyle == TSheetRow::kFixed;
-  record.SetHeight(isTables ? table.GetRowHeight(1) : height_.Read(heightText_));
+  record.SetHeight(isTables ? table.GetRowHeight(kPaper) : height_.Read(heightText_));
   if (heightStyle_ >= 0) record.SetRowHeightStyle(heightStyle_);
   if (vertical_ >= 0) record.SetVerMode(vertical_ == 0 ? 0 : verticalAlignments[vertical_ - 1].mode);
 }

@@ -12,7 +12,7 @@ static constexpr double kGap = 10;  // mm on paper
 static std::unique_ptr<TDbSheet> Copy(const TDbSheet& table, bool withTitle) {
   std::unique_ptr<TDbSheet> copy(static_cast<TDbSheet*>(table.clone()));
   if (!withTitle) {
-    copy->SetTitleHeight(0, 1);
+    copy->SetTitleHeight(0, kPaper);
     copy->SetTitleText(L"");
   }
   return copy;
@@ -31,13 +31,13 @@ std::unique_ptr<TDbSheet> CopyFromColumn(const TDbSheet& table, int column, bool
 }
 
 void PlaceBeside(const TDbSheet& before, TDbSheet& table) {
-  table.SetLocation(
-      PointAt(before.GetLocation(), before.GetAngle(), before.GetSheetWidth(0) + kGap * before.GetPScale()));
+  table.SetLocation(PointAt(before.GetLocation(), before.GetAngle(),
+                            before.GetSheetWidth(kDrawn) + kGap * before.GetPScale()));
 }
 
 void PlaceBelow(const TDbSheet& before, TDbSheet& table) {
   table.SetLocation(PointAt(before.GetLocation(), before.GetAngle() - std::numbers::pi / 2,
-                            before.GetSheetHeight(1, 0) + kGap * before.GetPScale()));
+                            before.GetSheetHeight(1, kDrawn) + kGap * before.GetPScale()));
 }
 
 // copyFrom and cutFrom: the rest from a line on, in a new table and taken out of this one.

@@ -43,13 +43,13 @@ void CSheetLinePage::DoDataExchange(CDataExchange* exchange) {
 
 void CRowDividerPage::LoadFromSheet(const TDbSheet& table) {
   LoadFromDivider(table.GetRowDivider());
-  heightText_ = height_.Show(table.GetRowHeight(1), Formatted(L"%.1f", table.GetRowHeight(1)));
+  heightText_ = height_.Show(table.GetRowHeight(kPaper), Formatted(L"%.1f", table.GetRowHeight(kPaper)));
   heightStyle_ = table.m_nRowHeightStyle > TSheetRow::kAutomatic ? 0 : table.m_nRowHeightStyle;
 }
 
 void CRowDividerPage::SaveToSheet(TDbSheet& table) const {
   SaveToDivider(table.GetRowDivider());
-  table.SetRowHeight(height_.Read(heightText_), 1);
+  table.SetRowHeight(height_.Read(heightText_), kPaper);
   table.m_nRowHeightStyle = heightStyle_;
   if (IsForced()) table.DescInheritRowDivider(true);
 }
@@ -189,7 +189,7 @@ static CSheetProp::Editor EditSheetProperties(AcDbObjectId id) {
 }
 
 int EditSheet(AcDbObjectId id) {
-  const TPushAcadVar<int, 0> snaps(L"OSMODE");
+  const ScopedVariable snaps(L"OSMODE", 0);
   switch (EditSheetProperties(id)) {
     case CSheetProp::kContents:
       EditSheetContents(id);

@@ -123,9 +123,8 @@ int TSheetEdJig::Pick(Mode mode, const wchar_t* prompt, const wchar_t* keywords,
 
 int TSheetEdJig::PickFirstPoint(const wchar_t* prompt, const wchar_t* keywords) {
   TADSGePoint3d point;
-  VekExport::InitGetBegin(0, keywords);
+  acedInitGet(0, keywords);
   const int answer = acedGetPoint(nullptr, prompt, point);
-  VekExport::InitLocalMsg(0);
   if (answer != RTNORM) return answer;
   m_ptFirst = m_ptCurrent = UcsToWcs(point);
   m_table = PickSheetAtPoint(m_ptFirst);

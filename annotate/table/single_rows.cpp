@@ -6,7 +6,7 @@
 static constexpr wchar_t kHint[] = L"\n本命令也可以通过[表行编辑]实现!";
 
 void TSheetDelRow() {
-  const TPushAcadVar<int, 0> snaps(L"OSMODE");
+  const ScopedVariable snaps(L"OSMODE", 0);
   acutPrintf(kHint);
   TSheetEdJig jig;
   while (jig.Pick(TSheetEdJig::kRow, L"\n请点取要删除的表行<退出>") == RTNORM) {
@@ -33,7 +33,7 @@ static void TakeMergesOfNeighbour(TDbSheet& table, int row) {
 }
 
 void TSheetInsertRow() {
-  const TPushAcadVar<int, 0> snaps(L"OSMODE");
+  const ScopedVariable snaps(L"OSMODE", 0);
   acutPrintf(kHint);
   TSheetEdJig jig;
   for (bool behind = false, copies = false;;) {

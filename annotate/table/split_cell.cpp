@@ -40,7 +40,7 @@ void CutColumn(TDbSheet& table, int column, double left) {
 void CutRow(TDbSheet& table, int row, int parts) {
   const std::vector<CellRange> cells = Layout(table);
   TSheetRow part = *table.GetRow(row);
-  part.SetHeight(table.GetRowHeight(row, 1) / parts);
+  part.SetHeight(table.GetRowHeight(row, kPaper) / parts);
   // Rows that follow the table's fixed height would not get lower.
   if (part.GetRowHeightStyle() == TSheetRow::kInherit && table.m_nRowHeightStyle == TSheetRow::kFixed)
     part.SetRowHeightStyle(TSheetRow::kFixed);
@@ -57,17 +57,17 @@ void CutRow(TDbSheet& table, int row, int parts) {
 // that is there take it. Returns the first column of each part, and the column behind the last.
 std::vector<int> CutColumns(TDbSheet& table, const CellRange& cell, int parts) {
   constexpr double kNear = 1;
-  const double width = table.GetColumnsWidth(cell.firstColumn, cell.lastColumn, 1);
+  const double width = table.GetColumnsWidth(cell.firstColumn, cell.lastColumn, kPaper);
   int last = cell.lastColumn;
   std::vector<int> edges{cell.firstColumn};
   for (int part = 1; part < parts; part++) {
     const double at = width * part / parts;
     int column = edges.back();
-    double edge = column > cell.firstColumn ? table.GetColumnsWidth(cell.firstColumn, column - 1, 1) : 0;
-    double next = edge + table.GetColumnWidth(column, 1);
+    double edge = column > cell.firstColumn ? table.GetColumnsWidth(cell.firstColumn, column - 1, kPaper) : 0;
+    double next = edge + table.GetColumnWidth(column, kPaper);
     while (next < at - kNear && column < last) {
       edge = next;
-      next += table.GetColumnWidth(++column, 1);
+      next += table.GetColumnWidth(++column, kPaper);
     }
     if (next > at + kNear || column == last) {
       CutColumn(table, column, at - edge);
@@ -101,7 +101,7 @@ void SplitCell(TDbSheet& table, const CellRange& cell, int rows, int columns) {
 }  // namespace
 
 void TSplitCell() {
-  const TPushAcadVar<int, 0> snaps(L"OSMODE");
+  const ScopedVariable snaps(L"OSMODE", 0);
   TSheetEdJig jig;
   if (jig.Pick(TSheetEdJig::kCell, L"\n请点取需要拆分的单元格<退出>") != RTNORM) return;
   const ObjectGuard<TDbSheet> table(jig.GetTable(), AcDb::kForRead);

@@ -77,7 +77,7 @@ void TSplitSheet() {
     if (dialog.DoModal() != IDOK) return;
     settings = dialog.m_settings;
   }
-  const TPushAcadVar<int, 0> snaps(L"OSMODE");
+  const ScopedVariable snaps(L"OSMODE", 0);
   if (settings.automatic)
     SplitAutomatically();
   else
@@ -91,11 +91,10 @@ static AcDbObjectId PickFirstTable() {
   for (;;) {
     ads_name name;
     TADSGePoint3d point;
-    VekExport::InitGetBegin(0, L"C");
+    acedInitGet(0, L"C");
     const int answer = acedEntSel(
         mergesByRows ? L"\n选择第一个表格或 [列合并(C)]<退出>:" : L"\n选择第一个表格或 [行合并(C)]<退出>:",
         name, point);
-    VekExport::InitLocalMsg(0);
     if (answer == RTKWORD) {
       mergesByRows = !mergesByRows;
       continue;

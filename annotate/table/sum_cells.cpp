@@ -137,7 +137,7 @@ CString TotalOf(const TDbSheet& table, const std::vector<CellRange>& cells) {
 }  // namespace
 
 void TSumCellDigit() {
-  const TPushAcadVar<int, 0> snaps(L"OSMODE");
+  const ScopedVariable snaps(L"OSMODE", 0);
   TSheetEdJig jig;
   if (!jig.PickCells(L"\n点取第一个需累加的单元格: ", L"\n点取最后一个需累加的单元格: ")) return;
   const AcDbObjectId id = jig.GetTable();
@@ -151,7 +151,7 @@ void TSumCellDigit() {
 }
 
 void TTotalCellDigit() {
-  const TPushAcadVar<int, 0> snaps(L"OSMODE");
+  const ScopedVariable snaps(L"OSMODE", 0);
   TSheetEdJig jig;
   int answer;
   while ((answer = jig.PickFirstPoint((multiplies ? kProduct : kSum).first, L"Q")) == RTKWORD)

@@ -20,11 +20,11 @@ class TableCommands : public ModuleTest {
  protected:
   // Its corner is the origin of the UCS.
   static void Make(int rows, int columns) {
-    auto* const table = new TDbSheet;
+    auto table = std::make_unique<TDbSheet>();
     Fill(*table, rows, columns);
     table->SetRotation(UcsAngleToWcs(0));
     table->SetLocation(UcsToWcs({}));
-    AddToSpaceOnDefaultLayer(1, table);
+    AddToSpaceOnDefaultLayer(std::move(table));
   }
   static std::vector<const TDbSheet*> Tables() { return EntitiesOf<TDbSheet>(); }
   static std::string Last() { return Shown(*Tables().back()); }
@@ -49,7 +49,7 @@ TEST_F(TableCommands, MakeTables) {
       L"dlg 1007 expect 6264 \"200.0\" type 6264 \"150\" type 1043 \"表\" click 1\npt 100,200");
   const TDbSheet& table = *Tables().back();
   EXPECT_EQ(table.GetRowNum(), 3);
-  EXPECT_EQ(table.GetColumnWidth(4, 1), 30);
+  EXPECT_EQ(table.GetColumnWidth(4, kPaper), 30);
   EXPECT_EQ(table.GetTitleText(), L"表");
   EXPECT_EQ(table.GetLocation().x + table.GetLocation().y, 300);
 
@@ -82,22 +82,22 @@ TEST_F(TableCommands, RowsHaveTheirProperties) {
       L"\ndlg 1015 expect 1021 disabled choose 1033 off choose 1030 on choose 1032 \"固定\" type 1031 \"12\" "
       L"choose 1044 \"靠上\" click 1\nesc");
   const TDbSheet& table = *Tables().back();
-  EXPECT_EQ(table.GetSheetHeight(0, 1), 24);
+  EXPECT_EQ(table.GetSheetHeight(0, kPaper), 24);
   EXPECT_EQ(table.GetCellVerMode(1, 1), 3);
   EXPECT_EQ(table.GetRow(0)->GetDividerStyle().GetDividerFlag(), TDividerStyle::kNone);
   // Rows that follow the table take a height too, unless that is the table's.
   Run(L"run TRowEdit " + At(0, 0) +
       L"\ndlg 1015 choose 1032 \"至少(继承)\" type 1031 \"14\" click 1\nesc\nrun TRowEdit " + At(0, 0) +
       L"\ndlg 1015 expect 1031 \"14.0\" choose 1044 \"靠下\" click 1\nesc");
-  EXPECT_EQ(table.GetSheetHeight(0, 1), 26);
+  EXPECT_EQ(table.GetSheetHeight(0, kPaper), 26);
   Run(L"run TColEdit " + At(0, 1) +
       L"\ndlg 1013 expect 1019 \"左对齐(继承)\" choose 1019 \"居中\" type 1024 \"0\" click 1\n"
       L"dlg 1013 type 1024 \"5.0\" type 1032 \"30\" click 1\nesc");
   int own = 0;
   EXPECT_EQ(table.GetCellHorMode(0, 1, &own), 1);
-  EXPECT_EQ(table.GetCellTextHeight(0, 1, 1), 5);
+  EXPECT_EQ(table.GetCellTextHeight(0, 1, kPaper), 5);
   EXPECT_FALSE(table.GetColumn(1)->GetGridStyle().TestFlagBit(TGridStyle::kVerMode));
-  EXPECT_EQ(table.GetSheetWidth(1), 50);
+  EXPECT_EQ(table.GetSheetWidth(kPaper), 50);
 }
 
 TEST_F(TableCommands, SeveralTakeOverWhatIsChangedAlone) {
@@ -108,7 +108,7 @@ TEST_F(TableCommands, SeveralTakeOverWhatIsChangedAlone) {
       L"\nclick " + At(1, 2) + L"\ndlg 1016 choose 1020 \"靠上\" click 1\nesc");
   const TDbSheet& table = *Tables()[0];
   for (int column = 0; column < 3; column++) {
-    EXPECT_EQ(table.GetColumnWidth(column, 1), column ? 20 : 15);
+    EXPECT_EQ(table.GetColumnWidth(column, kPaper), column ? 20 : 15);
     EXPECT_EQ(table.GetCellHorMode(1, column), 1);
     EXPECT_EQ(table.GetCellVerMode(1, column), 3);
   }
@@ -222,7 +222,7 @@ TEST_F(TableCommands, LongTablesAreCut) {
     Run(L"run NEW");
     Make(6, 2);
     const ObjectGuard<TDbSheet> table(Tables().back()->objectId(), AcDb::kForWrite);
-    table->SetTitleHeight(7, 1);
+    table->SetTitleHeight(7, kPaper);
     table->SetTitleText(L"title");
     table->MergeCells(2, 0, 3, 0);
   };
@@ -357,7 +357,7 @@ TEST_F(TableCommands, CellsAreSplitInPlace) {
     for (int row = 0; row < table.GetRowNum(); row++)
       for (int column = 0; column < table.GetColumnNum(); column++)
         if (!table.IsCovered(row, column)) {
-          const auto at = table.GetCellPoint(row, column), size = table.GetCellSize(row, column, 0);
+          const auto at = table.GetCellPoint(row, column), size = table.GetCellSize(row, column, kDrawn);
           all.insert({int(std::lround(at.x)), int(std::lround(-at.y)), int(std::lround(size.x)),
                       int(std::lround(size.y)), table(row, column)->GetText()});
         }
@@ -382,7 +382,7 @@ TEST_F(TableCommands, CellsAreSplitInPlace) {
     const int height = range ? range->Count(TGridRange::kRow) : 1;
     const int rows = height == 1 ? 1 + below(3) : height, columns = 1 + below(4);
     std::set<Cell> expected = cells(table);
-    const auto at = table.GetCellPoint(row, column), size = table.GetCellSize(row, column, 0);
+    const auto at = table.GetCellPoint(row, column), size = table.GetCellSize(row, column, kDrawn);
     const auto split = std::find_if(expected.begin(), expected.end(), [&](const Cell& cell) {
       return cell.x == std::lround(at.x) && cell.y == std::lround(-at.y);
     });

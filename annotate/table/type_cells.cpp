@@ -63,7 +63,7 @@ class CellBox : public CEdit {
               range->GetCoordMax(TGridRange::kRow), range->GetCoordMax(TGridRange::kColumn)};
     const auto first = table.GetCellPoint(cell.firstRow, cell.firstColumn),
                last = table.GetCellPoint(cell.lastRow + 1, cell.lastColumn + 1),
-               half = table.GetCellSize(row, column, 0) / 2;
+               half = table.GetCellSize(row, column, kDrawn) / 2;
     POINT a{}, b{};
     acedCoordFromWorldToPixel(0, (first + last) / 2 - half, a);
     acedCoordFromWorldToPixel(0, (first + last) / 2 + half, b);
@@ -115,7 +115,7 @@ bool Move(TDbSheet& table, int& row, int& column) {
 }  // namespace
 
 void TInputSheet() {
-  const TPushAcadVar<int, 0> snaps(L"OSMODE");
+  const ScopedVariable snaps(L"OSMODE", 0);
   TSheetEdJig jig;
   if (jig.PickFirstPoint(L"\n点取编辑单元格<退出>: ") != RTNORM) return;
   const ObjectGuard<TDbSheet> table(jig.GetTable(), AcDb::kForRead);

@@ -55,7 +55,7 @@ void CInsTextDlg::OnCancel() {
 void CInsTextDlg::MakeLetterBar() {
   const ModuleResources resources;
   letters_.Create(this, WS_CHILD | WS_VISIBLE | CBRS_TOP | CBRS_SIZE_FIXED);
-  letters_.LoadToolBar(static_cast<UINT>(LumUtility::SetZoomBtnImg(LumUtility::GetXInchZoom(), 1062)));
+  letters_.LoadToolBar(static_cast<UINT>(LumUtility::SetZoomBtnImg(1062)));
   const SIZE size{static_cast<int>(10 * LumUtility::GetXInchZoom()),
                   static_cast<int>(11 * LumUtility::GetYInchZoom())};
   letters_.SetSizes(size, size);

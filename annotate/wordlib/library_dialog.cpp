@@ -120,7 +120,7 @@ void CArchTextLibDlg::TakeLook(const CString& word, double height, AcDbObjectId 
 void CArchTextLibDlg::ChangeMode(Mode next) {
   mode = next;
   DrawingView()->SetFocus();
-  VekExport::PostCommand(kRefreshInput, false);
+  VekExport::PostCommand(kRefreshInput);
 }
 
 void CArchTextLibDlg::OnCancel() {

@@ -27,13 +27,13 @@ std::unique_ptr<TDbText> MakeText(const CArchTextLibDlg::Look& look, const TADSG
   const bool hasLines = look.word.FindOneOf(L"\r\n") >= 0;
   auto text = hasLines ? std::make_unique<TDbMText>() : std::make_unique<TDbText>();
   text->SetStyleId(look.style);
-  text->SetHeight(look.height, 1);
+  text->SetHeight(look.height, kPaper);
   text->SetText(look.word);
   text->SetLocation(location);
   text->SetRotation(UcsAngleToWcs(0));
   if (auto* const page = TDbMText::cast(text.get())) {
-    page->SetLineSpace(1.0, 1);
-    page->SetPageWidth(page->GetShowWidth() * 1.01, 0);
+    page->SetLineSpace(1.0, kPaper);
+    page->SetPageWidth(page->GetShowWidth() * 1.01, kDrawn);
   } else {
     text->SetAlignment(look.alignment);
   }
@@ -72,7 +72,7 @@ struct PickedText {
 
 PickedText Read(const AcDbEntity& entity) {
   if (const auto* const own = TDbText::cast(&entity))
-    return {own->GetText(), own->GetHeight(1), own->GetStyleId(), own->GetLocation()};
+    return {own->GetText(), own->GetHeight(kPaper), own->GetStyleId(), own->GetLocation()};
   if (const auto* const line = AcDbText::cast(&entity))
     return {line->textString(), line->height() / DocGetPScale(), line->textStyle(), line->position()};
   const auto* const page = AcDbMText::cast(&entity);
@@ -121,13 +121,12 @@ class WordPlacing {
   // Replaces the word of a text, or takes over what it says and how it looks.
   bool WorkOnText() {
     const bool replaces = dialog_.mode == CArchTextLibDlg::kReplace;
-    VekExport::InitGetBegin(0, L"`");
+    acedInitGet(0, L"`");
     ads_name name;
     ads_point point;
     const int answer =
         acedEntSel(replaces ? L"\n请选择要替换的文字图元<文字插入>:" : L"\n请选择要拾取的文字图元<文字插入>:",
                    name, point);
-    VekExport::InitLocalMsg(0);
     if (answer == RTCAN) return false;
     if (answer == RTKWORD) return true;
     if (answer != RTNORM) {
@@ -176,7 +175,7 @@ void TWordLib() {
   if (!OpenBesidePrompts(dialog, 1049)) return;
   constexpr int kIntersectionAndNearest = 32 | 512;
   const int snaps = MergeOsmode(kIntersectionAndNearest);
-  const TPushAcadVar<int, 0> keep(L"OSMODE");
+  const ScopedVariable keep(L"OSMODE", 0);
   SetSysVarInt(L"OSMODE", snaps);
   WordPlacing placing(dialog);
   while (placing.Step()) {

@@ -93,7 +93,7 @@ TEST_F(WordLibrary, WordsArePlacedReplacedAndPicked) {
   EXPECT_EQ(texts[0]->GetAlignment(), 5);
   EXPECT_NEAR(texts[0]->GetRotation(), M_PI / 6, 1e-9);
   EXPECT_TRUE(texts[1]->isKindOf(TDbMText::desc()));
-  EXPECT_EQ(texts[1]->GetHeight(1), 5);
+  EXPECT_EQ(texts[1]->GetHeight(kPaper), 5);
   EXPECT_EQ(GetShortVariable(L"OSMODE"), snaps);
   EXPECT_THAT(Library(), HasSubstr("最近使用的词(留洞 砌体)"));
 

@@ -15,7 +15,7 @@ inline double GetInchZoomExtent() {
   return 1.0;
 }
 // The bitmap that fits the zoom: at 1.0 the one asked for. 65535 means no picture.
-inline int SetZoomBtnImg(double, int bitmapId) {
+inline int SetZoomBtnImg(int bitmapId) {
   return bitmapId;
 }
 CString Double2Str(double value);

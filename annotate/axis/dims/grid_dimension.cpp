@@ -50,7 +50,7 @@ void MoveThroughPickedEnd(ZYGeCurveSegment& sortCurve, const ZYGeCurveSegment& s
                           const TADSGePoint3d& near) {
   TADSGePoint3d foot;
   if (start.IsLine() && sortCurve.ProjectToMe(near, foot) == RTNORM)
-    sortCurve = sortCurve.Offset(sortCurve.OnWhichSide(near), near.Distance2d(foot), 1);
+    sortCurve = sortCurve.Offset(sortCurve.OnWhichSide(near), near.Distance2d(foot));
 }
 
 // On a full circle the numbers begin at the first axis and run either way. False: cancelled.
@@ -73,7 +73,7 @@ void RunAxisGridDimension(bool angular) {
                                         : L"\n请选择起始轴线(直线轴网的轴线或弧线轴网的弧线)<退出>";
   if (SelectEntity1(prompt, axis, picked, filter) != RTNORM) return;
   picked = UcsToWcs(picked);
-  const ZYGeCurveSegment start(axis, 1);
+  const ZYGeCurveSegment start(axis);
   const XAxisPickSet grid(axis, angular          ? XAxisPickSet::kRays
                                 : start.IsLine() ? XAxisPickSet::kParallel
                                                  : XAxisPickSet::kArcs);
@@ -87,7 +87,7 @@ void RunAxisGridDimension(bool angular) {
     Say(L"\n找不到最近的另一侧轴线!");
     return;
   }
-  ZYGeCurveSegment sortCurve(crossing, 1);
+  ZYGeCurveSegment sortCurve(crossing);
   if (!sortCurve.IsValid()) {
     Say(L"\n不能取得排序轴线!");
     return;

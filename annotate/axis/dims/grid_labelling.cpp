@@ -32,7 +32,7 @@ static bool Say(const wchar_t* message) {
 
 GridLabelling::GridLabelling(GridAxes axes, const TPickEntSet& pieces, bool changesFirstItem)
     : axes_(std::move(axes)), changesFirstItem_(changesFirstItem) {
-  for (const auto id : pieces) curves_.emplace_back(TEntitySet(id), 1);
+  for (const auto id : pieces) curves_.emplace_back(TEntitySet(id));
   if (axes_.angular) {
     const auto centre = axes_.sortCurve.GetCircle().GetCenterPt();
     axes_.start = RayTowards(axes_.start, centre, axes_.start.NearPoint(axes_.picked));
@@ -82,9 +82,9 @@ bool GridLabelling::Label(const XAxisDimSet& ordered, const Ask& ask) {
   auto set = std::make_unique<TDbAxisLabelSet>();
   set->SetTextStyleId(InitTextStyle(kTextAxis));
   set->ConvertFrom(ordered);
-  const double lead = set->GetLeaderLen(0, 1);
+  const double lead = set->GetLeaderLen(0, kPaper);
   if (set->IsArcAxisNet() && set->IsArcAxis())
-    for (const int side : {0, 1}) set->SetLeaderLen(side, lead + 10.0, 1);
+    for (const int side : {0, 1}) set->SetLeaderLen(side, lead + 10.0, kPaper);
   const bool isCircle = axes_.start.IsCircle();
   if (!(isCircle ? AskAxisNumber(L"\n请输入起始轴号", options_.first) : ask(*set, options_))) return false;
   set->SetChangePreNum(changesFirstItem_);
@@ -115,7 +115,7 @@ bool GridLabelling::Label(const XAxisDimSet& ordered, const Ask& ask) {
 std::pair<double, double> GridLabelling::Radii() const {
   double low = axes_.sortCurve.GetArc().GetRadius(), high = low;
   bool isFirst = true;
-  for (const auto id : XAxisPickSet::GetFromOppsite(axes_.start, 2)) {
+  for (const auto id : XAxisPickSet::GetFromOppsite(axes_.start)) {
     const double radius = ZYGeCircle(TEntitySet(id)).GetRadius();
     low = isFirst ? radius : std::min(low, radius);
     high = isFirst ? radius : std::max(high, radius);

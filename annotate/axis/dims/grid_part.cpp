@@ -22,7 +22,7 @@ struct PickedAxis {
   bool Take(int answer) {
     if (answer != RTNORM) return false;
     point = UcsToWcs(point);
-    curve = ZYGeCurveSegment(entity, 1);
+    curve = ZYGeCurveSegment(entity);
     return true;
   }
 };
@@ -87,7 +87,7 @@ class GridPart {
   void JoinPieces(TPickEntSet& axes) const {
     TPickEntSet halves[2];
     for (const auto id : axes) {
-      const auto turned = Towards(ZYGeCurveSegment(TEntitySet(id), 1)) - Towards(first_.curve);
+      const auto turned = Towards(ZYGeCurveSegment(TEntitySet(id))) - Towards(first_.curve);
       halves[net_.kind == AxisNet::Radial && std::sin(turned + VekGeLib::_angSnap) < 0].Add(id);
     }
     axes.Free();
@@ -103,7 +103,7 @@ class GridPart {
   }
 
   bool IsRing() const {
-    auto crossing = XAxisPickSet::GetFromOppsite(first_.curve, 2);
+    auto crossing = XAxisPickSet::GetFromOppsite(first_.curve);
     crossing.BaseFilter(TRBList(RTDXF0, L"CIRCLE"));
     return crossing.Length() > 0;
   }
@@ -115,7 +115,7 @@ class GridPart {
       TEntitySet ray;
       if (ray.FilterSelect(L"\n请选择圆形轴网的横(径)线:", AxisFilter(L"LINE")) != RTNORM)
         return ZYGeCurveSegment();
-      return {ray, 1};
+      return {ray};
     }
     if (net_.kind != AxisNet::Radial) {
       const auto start = first.StartPoint();

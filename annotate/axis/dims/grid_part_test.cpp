@@ -135,7 +135,7 @@ TEST_F(GridParts, SingleAxesGetOneNumberOrSeveral) {
   const auto texts = EntitiesOf<TDbText>();
   ASSERT_EQ(texts.size(), 3u);
   EXPECT_EQ(texts[0]->GetText(), L"8,9");
-  EXPECT_EQ(texts[0]->GetHeight(1), 5.5);
+  EXPECT_EQ(texts[0]->GetHeight(kPaper), 5.5);
   EXPECT_GT(WcsToUcs(texts[0]->GetLocation()).x, 0);
   EXPECT_LT(WcsToUcs(texts[1]->GetLocation()).x, -2400);
   EXPECT_EQ(texts[2]->GetText(), L"～");

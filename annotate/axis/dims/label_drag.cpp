@@ -18,7 +18,7 @@ AcEdJig::DragStatus TAxisLabelEdJig::GetPoint(TADSGePoint3d& point) {
 }
 
 bool TAxisLabelEdJig::update() {
-  const auto ortho = set_->GetOrthoCurve(0, 0);
+  const auto ortho = set_->GetOrthoCurve(0);
   auto axis = set_->GetAxis(0);
   if (ortho.OnWhichSide(m_ptCurrent) == ortho.OnWhichSide(axis.EndPoint())) {
     // The pointer is over the axes: they turn round, and the labels change over to their other end.
@@ -28,7 +28,7 @@ bool TAxisLabelEdJig::update() {
     set_->NegateParams();
   }
   const double length = m_ptCurrent.Distance2d(set_->GetAxis(0).StartPoint());
-  set_->SetLeaderLen(0, length, 0);
-  set_->SetLeaderLen(1, length, 0);
+  set_->SetLeaderLen(0, length, kDrawn);
+  set_->SetLeaderLen(1, length, kDrawn);
   return true;
 }

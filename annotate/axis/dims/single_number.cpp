@@ -36,8 +36,8 @@ Circle AddNumber(const AxisEnd& end, double leader, const wchar_t* number) {
   set->SetSortAuto(0);
   set->HideSide(1, 1);
   set->SetLayoutRotation(UcsAngleToWcs(0));
-  for (const int side : {0, 1}) set->SetLeaderLen(side, leader, 0);
-  const Circle circle{set->GetLabelCenter(0, 0), set->GetCirRadius(0)};
+  for (const int side : {0, 1}) set->SetLeaderLen(side, leader, kDrawn);
+  const Circle circle{set->GetLabelCenter(0, 0), set->GetCirRadius(kDrawn)};
   if (!set->AddToCSpace(1).IsNull()) set.release();
   return circle;
 }
@@ -47,13 +47,13 @@ double AddText(const Circle& circle, bool isLeft, const wchar_t* string) {
   constexpr double kHeight = 5.5 / 4;  // of the radius, as the numbers have it
   auto text = std::make_unique<TDbText>();
   text->SetStyleId(InitTextStyle(kTextAxis));
-  text->SetHeight(kHeight * circle.radius, 0);
+  text->SetHeight(kHeight * circle.radius, kDrawn);
   text->SetText(string);
   text->SetLayoutRotation(UcsAngleToWcs(0));
   text->SetAlignment(isLeft ? ZYGiExplodeDrawBase::kMR : ZYGiExplodeDrawBase::kML);
   text->SetLocation(PointAt(circle.centre, UcsAngleToWcs(isLeft ? M_PI : 0), 1.2 * circle.radius));
   text->setLayer(InitLayer(LAY_AXIS_TEXT, 1));
-  const double width = text->GetExtents(0).x;
+  const double width = text->GetExtents(kDrawn).x;
   if (!text->AddToCSpace(1).IsNull()) text.release();
   return width;
 }
@@ -81,7 +81,7 @@ void AddNumbers(const AxisEnd& end, double leader, CManualDimAxisDlg::Look look,
 }
 
 bool PickAxis(TEntitySet& axis, TADSGePoint3d& point) {
-  const TPushAcadVar<int, 1 | 512> endsAndNearest(L"OSMODE");
+  const ScopedVariable endsAndNearest(L"OSMODE", 1 | 512);
   if (SelectEntity1(L"\n点取待标注的轴线<退出>:", axis, point, AxisFilter(L"LINE,ARC")) != RTNORM)
     return false;
   point = UcsToWcs(point);
@@ -97,7 +97,7 @@ void TAxisDimp() {
   TEntitySet picked;
   TADSGePoint3d point;
   while (PickAxis(picked, point)) {
-    const ZYGeCurveSegment axis(picked, 1);
+    const ZYGeCurveSegment axis(picked);
     const bool isEnd = point.Distance2d(axis.EndPoint()) <= point.Distance2d(axis.StartPoint());
     AddNumbers({axis.NearPoint(point), axis.IDirection(isEnd), axis.GetLength()},
                dialog.GetLeaderLength() * DocGetPScale(), dialog.GetLook(), dialog.GetNumbers());

@@ -344,7 +344,7 @@ dlg 1071 click 2)");
 }
 
 TEST_F(AxisGrid, DimensionsOfTheHostCountToo) {
-  const auto add = [](AcDbEntity* dimension) { VekExport::AddToCurrentSpace(dimension, 1); };
+  const auto add = [](AcDbEntity* dimension) { VekExport::AddToCurrentSpace(dimension); };
   // Two that were drawn towards each other, upwards; the second shows a text of its own.
   add(new AcDbAlignedDimension({0, 3000}, {0, 5400}, {-500, 0}, L"2500"));
   add(new AcDbRotatedDimension(M_PI * 3 / 2, {100, 3000}, {0, 0}, {-500, 0}));

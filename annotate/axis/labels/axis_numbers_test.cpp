@@ -56,7 +56,8 @@ TEST_F(AxisNumbers, NumbersOfCloseAxesStandSideBySide) {
   const auto* const set = EntitiesOf<TDbAxisLabelSet>().at(0);
   for (int i = 1; i < set->GetAxisNum(); i++)
     for (const int side : {0, 1})
-      EXPECT_GE(set->GetLabelCenter(i, side).x - set->GetLabelCenter(i - 1, side).x, 2 * set->GetCirRadius(0))
+      EXPECT_GE(set->GetLabelCenter(i, side).x - set->GetLabelCenter(i - 1, side).x,
+                2 * set->GetCirRadius(kDrawn))
           << i;
 }
 
@@ -134,7 +135,7 @@ TEST_F(AxisNumbers, AnAddedAxisJoinsTheNearerRow) {
   Run(L"run TAddLabel\ndlg 1156 click 1317\npt 0,-1500\npt 300,-1500\nesc");
   EXPECT_THAT(Numbers(), ElementsAre("1", "1/1", "2", "3", "4"));
   const auto* const set = EntitiesOf<TDbAxisLabelSet>().at(0);
-  EXPECT_GE(set->GetLabelCenter(0, 0).Distance2d(set->GetLabelCenter(1, 0)), 2 * set->GetCirRadius(0));
+  EXPECT_GE(set->GetLabelCenter(0, 0).Distance2d(set->GetLabelCenter(1, 0)), 2 * set->GetCirRadius(kDrawn));
   EXPECT_EQ(set->m_nEditing, 0);
   Run(L"run TAddLabel\ndlg 1156 click 1317\nesc");
 }
@@ -146,7 +147,7 @@ TEST_F(AxisNumbers, AUserEditWorksByKeywords) {
       L"text Z\ntext 5\ntext M\ntext S\npt 0,-3800\nenter\nenter");
   EXPECT_THAT(Numbers(), ElementsAre("5", "6", "7"));
   const auto* const set = EntitiesOf<TDbAxisLabelSet>().at(0);
-  EXPECT_EQ(set->GetCirRadius(1), 5);
+  EXPECT_EQ(set->GetCirRadius(kPaper), 5);
   EXPECT_EQ(set->GetVisSides(), 1);
   EXPECT_EQ(set->GetAxisVisSides(0), 0);
   Run(L"edit L\ntext A\npt 1000,-3000\ntext N\ntext N\ntext D\npt 7200,-3000\ntext N\nenter");
@@ -162,7 +163,7 @@ static void ExpectApart(const TDbAxisLabelSet& set) {
       for (int k = i + 1; k < set.GetAxisNum(); k++)
         if (set.GetVisSides() & set.GetAxisVisSides(i) & set.GetAxisVisSides(k) & (1 << side)) {
           EXPECT_GE(set.GetLabelCenter(i, side).Distance2d(set.GetLabelCenter(k, side)),
-                    2 * set.GetCirRadius(0) - 1e-6)
+                    2 * set.GetCirRadius(kDrawn) - 1e-6)
               << i << " and " << k << " on side " << side;
         }
 }

@@ -22,7 +22,7 @@ ZYGeCurveSegment AxisThrough(const TDbAxisLabelSet& set, const ZYGeCurveSegment&
   second.SetLineFlag(0);
   TADSGePoint3d centre, other;
   if (!like.IsLine() || first.Intersection(second, centre, other) == 0)
-    return like.Offset(like.OnWhichSide(point), std::fabs(like.GetDist2Me(point)), 1);
+    return like.Offset(like.OnWhichSide(point), std::fabs(like.GetDist2Me(point)));
   const double direction = acutAngle(centre, point);
   const auto start = PointAt(centre, direction, centre.Distance2d(like.StartPoint()));
   return ZYGeLine(start, PointAt(start, direction, like.GetLength()));
@@ -69,8 +69,8 @@ static void PrepareForSecondRay(TDbAxisLabelSet& set, const ZYGeCurveSegment& se
   if (first.Intersection(other, centre, unused) == 0) return;
   if (centre.Distance2d(first.EndPoint()) < centre.Distance2d(first.StartPoint())) {
     if (const int sides = set.GetVisSides(); sides == 1 || sides == 2) set.SetVisSides(3 - sides);
-    const double lengths[] = {set.GetLeaderLen(0, 1), set.GetLeaderLen(1, 1)};
-    for (const int side : {0, 1}) set.SetLeaderLen(side, lengths[1 - side], 1);
+    const double lengths[] = {set.GetLeaderLen(0, kPaper), set.GetLeaderLen(1, kPaper)};
+    for (const int side : {0, 1}) set.SetLeaderLen(side, lengths[1 - side], kPaper);
   }
   const AcGeVector3d from = first.FarPoint(centre) - centre, to = second.FarPoint(centre) - centre;
   const bool isClockwise = from.crossProduct(to).z < 0;

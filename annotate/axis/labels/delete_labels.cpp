@@ -49,7 +49,7 @@ bool AskNumbers(TAllAxis& chosen) {
 void TDelLabel() {
   CDlgDelAxisLabel dialog(MainFrame(), L"DelAxisLabel");
   if (!OpenBesidePrompts(dialog, 6273)) return;
-  const TPushAcadVar<int, 0> noSnaps(L"OSMODE");
+  const ScopedVariable noSnaps(L"OSMODE", 0);
   const AxisLabelEditing editing;
   TAllAxis chosen;
   if (AskNumbers(chosen)) {

@@ -26,7 +26,7 @@ int CompareDimsByRefPointDistance(TEntitySet a, TEntitySet b) {
 int IsDimLineNearer(TEntitySet a, TEntitySet b) {
   const auto distance = [](const TEntitySet& entity) {
     const ObjectGuard<TDbDimension2> dimension(entity, AcDb::kForRead);
-    return dimension ? std::fabs(dimension->GetDist2DimLine(1)) : 0.0;
+    return dimension ? std::fabs(dimension->GetDist2DimLine(kPaper)) : 0.0;
   };
   return distance(a) - distance(b) <= VekGeLib::DistanceTolerance;
 }

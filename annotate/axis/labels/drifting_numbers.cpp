@@ -51,7 +51,7 @@ struct DriftingNumber {
 // From the circle along the leader and on along the axis.
 ZYGePoly2D WayFromNumber(const TDbAxisLabelSet& set, int index, int side) {
   const auto axis = side == 0 ? set.GetAxis(index) : Reversed(set.GetAxis(index));
-  const double leader = LeaderLength(set, index, side) + set.GetCirRadius(0);
+  const double leader = LeaderLength(set, index, side) + set.GetCirRadius(kDrawn);
   ZYGePoly2D way;
   way.AppendNode(PointAt(axis.StartPoint(), axis.IDirection(0) + M_PI, leader));
   way.AppendSegment(axis, 1);
@@ -89,8 +89,8 @@ std::unique_ptr<TDbAxisLabelSet> LabelAt(const TDbAxisLabelSet& set, int index, 
   const auto near = PointAt(centre, inwards, (1 + kLeader) * radius), far = PointAt(near, inwards, radius);
   label->SetFirstAxis(side == 0 ? ZYGeLine(near, far) : ZYGeLine(far, near));
   label->SetVisSides(1 << side);
-  label->SetLeaderLenOneByOne(side, kLeader * radius, 0);
-  label->SetCirRadius(radius, 0);
+  label->SetLeaderLenOneByOne(side, kLeader * radius, kDrawn);
+  label->SetCirRadius(radius, kDrawn);
   label->SetDrawLeader(0);
   label->setColorIndex(static_cast<uint16_t>(g_nShowAxisLabelColor));
   // Layers of references bear the name of their file.

@@ -21,12 +21,11 @@ class LabelSetEditor {
 
  private:
   static int AskKeyword(wchar_t (&keyword)[256]) {
-    VekExport::InitGetBegin(0, L"S M A D R N Z");
+    acedInitGet(0, L"S M A D R N Z");
     const int result = acedGetKword(
         L"\n选择 "
         L"[变标注侧(M)/单轴变标注侧(S)/添补轴号(A)/删除轴号(D)/单轴变号(N)/重排轴号(R)/轴圈半径(Z)]<退出>:",
         keyword, std::size(keyword));
-    VekExport::InitLocalMsg(0);
     return result;
   }
 
@@ -86,7 +85,7 @@ class LabelSetEditor {
     CString number = set_.GetLabel(axis);
     if (!AskAxisNumber(L"\n请输入新的轴号", number)) return;
     Change([&] {
-      ChangeLabels(set_, renumberFollowing, [&] { set_.SetLabel(axis, number, renumberFollowing, 0); });
+      ChangeLabels(set_, renumberFollowing, [&] { set_.SetLabel(axis, number, renumberFollowing); });
     });
   }
 
@@ -100,10 +99,10 @@ class LabelSetEditor {
   }
 
   void ChangeRadius() {
-    double radius = set_.GetCirRadius(1);
+    double radius = set_.GetCirRadius(kPaper);
     VekGeLib::adsout << L"\n轴圈在纸面上的半径" << L"<" << radius << L">:";
     acedInitGet(kAboveZero, nullptr);
-    if (acedGetReal(L"", &radius) == RTNORM) ChangeCircles([&] { set_.SetCirRadius(radius, 1); });
+    if (acedGetReal(L"", &radius) == RTNORM) ChangeCircles([&] { set_.SetCirRadius(radius, kPaper); });
   }
 
   void AddLabel() {

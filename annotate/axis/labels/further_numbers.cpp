@@ -24,7 +24,8 @@ std::unique_ptr<TDbAxisLabelSet> CopyOf(const TDbAxisLabelSet& set, const std::v
   std::unique_ptr<TDbAxisLabelSet> copy(TDbAxisLabelSet::cast(set.clone()));
   KeepAxes(*copy, axes);
   for (const int side : {0, 1})
-    copy->SetLeaderLenOneByOne(side, LeaderLength(set, axes[0], side) + 2 * row * set.GetCirRadius(0), 0);
+    copy->SetLeaderLenOneByOne(side, LeaderLength(set, axes[0], side) + 2 * row * set.GetCirRadius(kDrawn),
+                               kDrawn);
   return copy;
 }
 
@@ -100,7 +101,7 @@ class FurtherNumbers {
 }  // namespace
 
 void TMutiLabel() {
-  const TPushAcadVar<int, 0> noSnaps(L"OSMODE");
+  const ScopedVariable noSnaps(L"OSMODE", 0);
   CMutiLabelDlg dialog(MainFrame());
   if (!OpenBesidePrompts(dialog, 52036)) return;
   {

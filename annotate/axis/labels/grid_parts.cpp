@@ -72,7 +72,7 @@ void CountDownToFirst(TDbAxisLabelSet& set) {
   for (int i = first - 1, count = 0; i >= 0; i--) {
     if (set.GetLabel(i).IsEmpty()) continue;
     const CString number = Formatted(L"%d%s", ++count, base);
-    set.SetLabel(i, number, 0, 0);
+    set.SetLabel(i, number, 0);
   }
 }
 

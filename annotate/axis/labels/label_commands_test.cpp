@@ -240,7 +240,7 @@ class DriftingNumbers : public LabelCommands {
       const auto sets = EntitiesOf<TDbAxisLabelSet>();
       for (size_t i = sets.size() - (Entities().size() - before); i < sets.size(); i++) {
         const auto at = sets[i]->GetLabelCenter(0, sets[i]->GetVisSides() == 1 ? 0 : 1);
-        const double reach = 0.999 * sets[i]->GetCirRadius(0);
+        const double reach = 0.999 * sets[i]->GetCirRadius(kDrawn);
         EXPECT_GE(std::min({at.x - low.x, high.x - at.x, at.y - low.y, high.y - at.y}), reach);
         shown.push_back(ToUtf8(sets[i]->GetLabel(0).Std()));
       }
@@ -289,7 +289,7 @@ TEST_F(DriftingNumbers, StandApartWhereTheirCirclesDo) {
         for (const auto* set : EntitiesOf<TDbAxisLabelSet>())
           if (set->GetAxisNum() == 1 && set->GetVisSides() == 1) {
             places.push_back(set->GetLabelCenter(0, 0));
-            radius = set->GetCirRadius(0);
+            radius = set->GetCirRadius(kDrawn);
           }
       },
       L"enter"));

@@ -77,7 +77,7 @@ void KeepAxes(TDbAxisLabelSet& set, const std::vector<int>& axes) {
 double LeaderLength(const TDbAxisLabelSet& set, int index, int side) {
   const auto axis = set.GetAxis(index);
   const auto end = side == 0 ? axis.StartPoint() : axis.EndPoint(), circle = set.GetLabelCenter(index, side);
-  const double radius = set.GetCirRadius(0);
+  const double radius = set.GetCirRadius(kDrawn);
   if (set.IsArcAxisNet() && !set.IsArcAxis()) {
     const auto centre = set.GetArcNetCenter();
     return std::fabs(centre.Distance2d(circle) - centre.Distance2d(end)) - radius;

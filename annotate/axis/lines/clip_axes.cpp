@@ -7,7 +7,6 @@
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/region.h"
 #include "annotate/frame/selection.h"
-#include "annotate/frame/system_variables.h"
 #include "platform/host/editor/editor.h"
 #include "platform/host/entities/lines.h"
 #include "platform/kernel/entities/axis/axis_grid.h"
@@ -32,7 +31,7 @@ void Clip(const TPickEntSet& axes, ZYGePoly2D outline) {
 std::optional<ZYGeCurveSegment> AskCutLine() {
   TADSGePoint3d first, second;
   {
-    const TPushAcadVar<int, 512> onCurves(L"OSMODE");
+    const ScopedVariable onCurves(L"OSMODE", 512);
     if (acedGetPoint(nullptr, L"\n请输入裁剪线的起点或选择一裁剪线:", first) != RTNORM) return {};
   }
   TEntitySet picked;
@@ -67,7 +66,7 @@ std::optional<ZYGeCurveSegment> CutBeyond(const ZYGeCurveSegment& axis, const ZY
 }
 
 void AlignAxesToLine() {
-  const TPushAcadVar<int, 0> noSnaps(L"OSMODE");
+  const ScopedVariable noSnaps(L"OSMODE", 0);
   const auto cut = AskCutLine();
   if (!cut || !cut->IsValid()) return;
   TADSGePointList fence;
@@ -80,8 +79,7 @@ void AlignAxesToLine() {
   if (result != RTNORM || axes.Get(L"F", fence, nullptr, AxisFilter(L"LINE")) != RTNORM) return;
   for (const auto id : axes) {
     const ObjectGuard<AcDbLine> line(id, AcDb::kForWrite);
-    const auto rest =
-        line ? CutBeyond(ZYGeCurveSegment(TEntitySet(id), 1), *cut, UcsToWcs(side)) : std::nullopt;
+    const auto rest = line ? CutBeyond(ZYGeCurveSegment(TEntitySet(id)), *cut, UcsToWcs(side)) : std::nullopt;
     if (!rest) continue;
     line->setStartPoint(rest->StartPoint());
     line->setEndPoint(rest->EndPoint());
@@ -103,7 +101,7 @@ void ClipByPolygon() {
 
 void TClipAxis() {
   PickedWindow window;
-  VekExport::InitGetBegin(0, L"P F");
+  acedInitGet(0, L"P F");
   const int result = SelectByWindow(L"\n矩形的第一个角点或 [多边形裁剪(P)/轴线取齐(F)]<退出>:", AxisFilter(),
                                     window, L"\n另一个角点<退出>:");
   if (result == RTNORM) return Clip(window.entities, window.polygon);

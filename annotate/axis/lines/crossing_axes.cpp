@@ -162,17 +162,17 @@ static void GrowLabelled(const LabelledAxis& place, const AddedBay& bay, std::se
 
 void LetCrossingAxesGrow(const XAxisPickSet& grid, XAxisPickSet::Kind kind, const ZYGeCurveSegment& added) {
   std::vector<ZYGeCurveSegment> axes;
-  for (const auto id : grid) axes.emplace_back(TEntitySet(id), 1);
+  for (const auto id : grid) axes.emplace_back(TEntitySet(id));
   AddedBay bay(axes, added);
   if (bay.LastAxis() < 0) return;
   const auto crossingAxes = XAxisPickSet(TEntitySet(grid[bay.LastAxis()]), kind).m_crossing;
   std::vector<ZYGeCurveSegment> curves;
-  for (const auto id : crossingAxes) curves.emplace_back(TEntitySet(id), 1);
+  for (const auto id : crossingAxes) curves.emplace_back(TEntitySet(id));
   bay.KeepOverhang(curves);
   std::set<std::pair<AcDbObjectId, int>> labels;
   std::set<AcDbObjectId> rows;
   for (const auto id : crossingAxes) {
-    const ZYGeCurveSegment crossing(TEntitySet(id), 1), grown = bay.Grown(crossing);
+    const ZYGeCurveSegment crossing{TEntitySet(id)}, grown = bay.Grown(crossing);
     const ObjectGuard<AcDbEntity> entity(id, AcDb::kForWrite);
     if (!entity || grown == crossing) continue;
     for (const auto& place : FindLabelledAxes(crossing))

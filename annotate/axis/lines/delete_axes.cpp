@@ -15,7 +15,7 @@ bool HasOtherPieces(const ZYGeCurveSegment& axis, const TPickEntSet& deleted) {
   TPickEntSet pieces = AxesAcross(axis);
   pieces -= deleted;
   return std::any_of(pieces.begin(), pieces.end(),
-                     [&](AcDbObjectId id) { return IsSameAxis(axis, ZYGeCurveSegment(TEntitySet(id), 1)); });
+                     [&](AcDbObjectId id) { return IsSameAxis(axis, ZYGeCurveSegment(TEntitySet(id))); });
 }
 
 // Those on locked layers stay, with all that belongs to them.
@@ -29,7 +29,7 @@ TPickEntSet WritableOf(const TPickEntSet& entities) {
 TAllAxis FindNumbersOf(const TPickEntSet& axes) {
   TAllAxis found;
   for (const auto id : axes)
-    for (const auto& [labels, index] : FindLabelledAxes(ZYGeCurveSegment(TEntitySet(id), 1))) {
+    for (const auto& [labels, index] : FindLabelledAxes(ZYGeCurveSegment(TEntitySet(id)))) {
       const ObjectGuard<TDbAxisLabelSet> set(labels, AcDb::kForWrite);
       if (set && !HasOtherPieces(set->GetAxis(index), axes)) found[labels].insert(index);
     }
@@ -43,7 +43,7 @@ void TDelAxis() {
   if (!OpenBesidePrompts(dialog, 6273)) return;
   dialog.SetWindowTextW(L"删除轴线");
   {
-    const TPushAcadVar<int, 0> noSnaps(L"OSMODE");
+    const ScopedVariable noSnaps(L"OSMODE", 0);
     const AxisLabelEditing editing;
     TPickEntSet axes;
     if (SelectEntities(L"\n请选择要删除的轴线<退出>:", axes, AxisFilter()) == RTNORM) {

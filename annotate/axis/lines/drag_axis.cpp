@@ -34,7 +34,7 @@ int ScaleDragTransform(ads_point pointer, ads_matrix matrix) {
 // RTNORM for a point, WCS; RTSTR for a number.
 int Drag(const TEntitySet& axis, const wchar_t* prompt, DragTransform transform, TADSGePoint3d& point,
          double& typed) {
-  TDragPickEntSet dragged(point, 2);
+  TDragPickEntSet dragged;
   dragged.Add(axis);
   acedInitGet(128, nullptr);
   const int result = acedDragGen(dragged, prompt, 0, transform, point);

@@ -66,7 +66,7 @@ TPickEntSet PiecesOf(const Reference& reference) {
     const ObjectGuard<TDbAxisLabelSet> set(id, AcDb::kForRead);
     const auto axis = set ? set->GetAxis(index) : ZYGeCurveSegment();
     for (const auto piece : AxesAcross(axis))
-      if (IsSameAxis(axis, ZYGeCurveSegment(TEntitySet(piece), 1))) pieces.Add(piece);
+      if (IsSameAxis(axis, ZYGeCurveSegment(TEntitySet(piece)))) pieces.Add(piece);
   }
   return pieces;
 }
@@ -75,7 +75,7 @@ TPickEntSet PiecesOf(const Reference& reference) {
 ZYGeCurveSegment DrawAxis(const Reference& reference, const AcGeMatrix3d& place) {
   std::vector<ZYGeCurveSegment> drawn;
   for (const TEntitySet piece : PiecesOf(reference)) {
-    ZYGeCurveSegment& curve = drawn.emplace_back(piece, 1);
+    ZYGeCurveSegment& curve = drawn.emplace_back(piece);
     curve.transformBy(place);
     curve.MakeEntity(piece);
   }
@@ -128,7 +128,7 @@ bool InsertOne(CAddAxixDlg& dialog) {
   TADSGePoint3d picked;
   if (SelectEntity1(L"\n选择参考轴线 <退出>:", reference.entity, picked, AxisFilter()) != RTNORM)
     return false;
-  reference.curve = ZYGeCurveSegment(reference.entity, 1);
+  reference.curve = ZYGeCurveSegment(reference.entity);
   reference.shown = UcsToWcs(picked);
   reference.curve.ProjectToMe(reference.shown, reference.shown);
 
@@ -144,7 +144,7 @@ bool InsertOne(CAddAxixDlg& dialog) {
   if (!isLine) {
     place = AskConcentric(reference);
   } else {
-    const TPushAcadVar<int, 1> ortho(L"ORTHOMODE");
+    const ScopedVariable ortho(L"ORTHOMODE", 1);
     place = grid.IsArcAxis() ? AskRay(reference, ZYGeCircle(grid.m_crossing[0]).GetCenterPt())
                              : AskParallel(reference);
   }

@@ -33,7 +33,7 @@ std::optional<ZYGeCurveSegment> Joined(const ZYGeCurveSegment& first, const ZYGe
 bool MergeOverlappingAxes(TPickEntSet& axes, bool keepEnclosing) {
   if (axes.Length() < 2) return false;
   std::vector<ZYGeCurveSegment> curves;
-  for (const auto id : axes) curves.emplace_back(TEntitySet(id), 1);
+  for (const auto id : axes) curves.emplace_back(TEntitySet(id));
   for (int i = 0; i < axes.Length(); i++)
     for (int k = i + 1; k < axes.Length(); k++) {
       const auto joined = Joined(curves[i], curves[k], keepEnclosing);

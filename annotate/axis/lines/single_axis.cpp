@@ -14,10 +14,9 @@ namespace {
 int AskPoint(const wchar_t* prompt, const TADSGePoint3d* base, TADSGePoint3d& point,
              const wchar_t* keywords = L"", wchar_t* letter = nullptr) {
   const TADSGePoint3d from = base ? WcsToUcs(*base) : TADSGePoint3d();
-  VekExport::InitGetBegin(0, keywords);
+  acedInitGet(0, keywords);
   const int result = acedGetPoint(base ? static_cast<const double*>(from) : nullptr, prompt, point);
   if (wchar_t typed[512] = L""; result == RTKWORD && acedGetInput(typed) == RTNORM) *letter = typed[0];
-  VekExport::InitLocalMsg(0);
   point = UcsToWcs(point);
   return result;
 }

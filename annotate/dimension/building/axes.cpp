@@ -11,7 +11,7 @@
 Curves DrawnAxesAcross(const ZYGeCurveSegment& curve, const wchar_t* types) {
   Curves axes;
   for (const auto id : AxesAcross(curve, types)) {
-    axes.emplace_back(TEntitySet(id), 1);
+    axes.emplace_back(TEntitySet(id));
     axes.back().SetElevation(0);
   }
   return axes;

@@ -13,19 +13,19 @@ std::unique_ptr<TDbDimension2> CreateDimEntityFromVertexList(const XThirdDimData
   for (int i = 0; i < path.TotalSegments(); i++) {
     ZYGeCurveSegment piece;
     path.Nth(i, piece);
-    const auto onLine = piece.Offset(record.side, record.lineDistance, 1);
+    const auto onLine = piece.Offset(record.side, record.lineDistance);
     if (i == 0) {
-      dimension->SetLocation(piece.Offset(record.side, record.startDistance, 1).StartPoint());
+      dimension->SetLocation(piece.Offset(record.side, record.startDistance).StartPoint());
       dimension->SetRotation(piece.IDirection(0));
       const double distance = std::abs(record.lineDistance - record.startDistance);
-      dimension->SetDist2DimLine(record.side ? -distance : distance, 0);
+      dimension->SetDist2DimLine(record.side ? -distance : distance, kDrawn);
       if (piece.IsArc()) {
         dimension->SetAngular(1);
         dimension->SetObjRadius(piece.GetArc().GetRadius());
         dimension->SetDimRadius(onLine.GetArc().GetRadius());
       }
     }
-    if (dimension->IsValidSegment(onLine.GetLength(), 1)) dimension->AppendSegment(onLine.GetLength(), 1);
+    if (dimension->IsValidSegment(onLine.GetLength())) dimension->AppendSegment(onLine.GetLength());
   }
   dimension->SetStyleId(InitDimStyle(dimension->IsAngular() ? kDimAngular : kDimLinear));
   dimension->RemoveZeroSegment();
@@ -36,9 +36,7 @@ std::unique_ptr<TDbDimension2> CreateDimEntityFromVertexList(const XThirdDimData
 
 AcDbObjectId AddDim(std::unique_ptr<TDbDimension2> dimension) {
   if (!dimension) return AcDbObjectId();
-  const auto id = AddToSpaceOnDefaultLayer(1, dimension.get());
-  if (!id.isNull()) dimension.release();
-  return id;
+  return AddToSpaceOnDefaultLayer(std::move(dimension));
 }
 
 AcDbObjectId CreateDimFromVertexList(const XThirdDimData& record) {

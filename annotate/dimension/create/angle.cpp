@@ -34,10 +34,10 @@ class TDimAngleJig : public TSymbEdJig {
     dimension_.RemoveSegment(0);
     dimension_.SetDimRadius(radius);
     dimension_.SetObjRadius(radius + gap);
-    dimension_.SetDist2DimLine(gap, 0);
+    dimension_.SetDist2DimLine(gap, kDrawn);
     dimension_.SetLocation(PointAt(vertex_, start, radius + gap));
     dimension_.SetRotation(start + M_PI / 2);
-    if (dimension_.IsValidSegment(arc.GetLength(), 1)) dimension_.AppendSegment(arc.GetLength(), 1);
+    if (dimension_.IsValidSegment(arc.GetLength())) dimension_.AppendSegment(arc.GetLength());
     return true;
   }
   AcDbEntity* entity() const override { return &dimension_; }

@@ -10,6 +10,7 @@
 #include "platform/host/entities/arcs.h"
 #include "platform/kernel/entities/building/wall.h"
 #include "platform/kernel/services/adding.h"
+#include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/picks.h"
@@ -62,12 +63,12 @@ static void MeasureArc(const ZYGeArc& arc, TDbDimension2& dimension) {
   dimension.SetStyleId(DimStyleAt(arc.GetStartPoint(), InitDimStyle(kDimArcLength)));
   dimension.SetAngular(1);
   dimension.SetDimArcLen(1);
-  dimension.SetDist2DimLine(-6.0, 1);
+  dimension.SetDist2DimLine(-6.0, kPaper);
   dimension.SetDimRadius(radius);
   dimension.SetObjRadius(arc.GetRadius());
   dimension.SetLocation(arc.GetStartPoint());
   dimension.SetRotation(ZYGeCurveSegment(arc).IDirection(0));
-  dimension.AppendSegment(arc.GetBulge() * radius, 1);
+  dimension.AppendSegment(arc.GetBulge() * radius);
 }
 
 // False: the user drops the dimension.
@@ -96,7 +97,7 @@ void TDimArc() {
   ZYGeArc arc;
   if (!PickArc(arc)) return;
   InitLayer(LAY_DIM, 1);
-  const SnapMode snaps(MergeOsmode(kSnaps));
+  const ScopedVariable snaps(L"OSMODE", MergeOsmode(kSnaps));
 
   TDbDimension2 dimension;
   MeasureArc(arc, dimension);

@@ -149,10 +149,10 @@ AcDbObjectId AddBeside(AcDbObjectId block, const BlockOutline& outline, double r
   Prepare(dimension, outline.corners[first], rotation);
   for (const auto& corner : outline.corners) dimension.AddSegment(corner);
   const double distance = DistanceFor(dimension);
-  dimension.SetDist2DimLine(distance, 1);
+  dimension.SetDist2DimLine(distance, kPaper);
   if (MeetsObjects(dimension, block)) {
     dimension.SetLocation(outline.corners[opposite]);
-    dimension.SetDist2DimLine(-distance, 1);
+    dimension.SetDist2DimLine(-distance, kPaper);
   }
   return AddDimCopy(dimension);
 }

@@ -7,7 +7,7 @@ bool DistanceThrough(const TDbDimension2& dimension, const TADSGePoint3d& point,
   const auto line = dimension.GetDimCurve();
   TADSGePoint3d foot;
   if (line.ProjectToMe(point, foot) != RTNORM) return false;
-  distance = dimension.GetDist2DimLine(0) - line.GetDist2Me(point);
+  distance = dimension.GetDist2DimLine(kDrawn) - line.GetDist2Me(point);
   return true;
 }
 
@@ -15,15 +15,15 @@ bool MoveDimLineTo(TDbDimension2& dimension, const TADSGePoint3d& point) {
   double distance;
   if (!DistanceThrough(dimension, point, distance)) return false;
   if (dimension.IsAngular()) {
-    const double radius = dimension.GetDimRadius() - (distance - dimension.GetDist2DimLine(0));
+    const double radius = dimension.GetDimRadius() - (distance - dimension.GetDist2DimLine(kDrawn));
     if (radius <= VekGeLib::DistanceTolerance) return false;
     dimension.SetDimRadius(radius);
   }
-  dimension.SetDist2DimLine(distance, 0);
+  dimension.SetDist2DimLine(distance, kDrawn);
   return true;
 }
 
 void PlaceTotalBeside(const TDbDimension2& chain, TDbDimension2& total) {
-  const double distance = chain.GetDist2DimLine(0), spacing = chain.GetPScale() * g_dMultDimDist;
-  total.SetDist2DimLine(distance + (distance < -VekGeLib::DistanceTolerance ? -spacing : spacing), 0);
+  const double distance = chain.GetDist2DimLine(kDrawn), spacing = chain.GetPScale() * g_dMultDimDist;
+  total.SetDist2DimLine(distance + (distance < -VekGeLib::DistanceTolerance ? -spacing : spacing), kDrawn);
 }

@@ -21,7 +21,7 @@ TEST_F(OwnDrawingTest, TheDimensionLineRunsThroughThePointer) {
     for (const double before : {600.0, 0.0, -600.0})
       for (const bool startsBeyond : {false, true})
         for (const double x : {500.0, 2900.0, 4000.0}) {
-          dimension->SetDist2DimLine(before, 0);
+          dimension->SetDist2DimLine(before, kDrawn);
           if (startsBeyond) {
             dimension->getGripPoints(grips);
             dimension->moveGripPointsAt(firstExtension, {0, 2000, 0});

@@ -10,14 +10,13 @@
 static int AskPoint(const TADSGePoint3d& base, bool withKeywords, TADSGePoint3d& point, wchar_t& keyword) {
   SetLastPoint(base);
   if (!withKeywords) return VekExport::GetPickPoint(base, L"\n请输入其他标注点", point);
-  VekExport::InitGetBegin(0, L"U R");
+  acedInitGet(0, L"U R");
   const int result = acedGetPoint(base, L"\n请输入其他标注点或 [参考点(R)/撤消上一标注点(U)]<退出>:", point);
   if (result == RTKWORD) {
     wchar_t typed[512] = L"";
     acedGetInput(typed);
     keyword = *typed;
   }
-  VekExport::InitLocalMsg(0);
   return result;
 }
 

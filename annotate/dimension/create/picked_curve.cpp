@@ -27,7 +27,7 @@ static ZYGeCurveSegment SegmentAt(const AcDbEntity& leaf, const TADSGePoint3d& p
 ZYGeCurveSegment CurveAtPick(const TEntitySet& picked, const TADSGePoint3d& point, int kinds) {
   const ObjectGuard<AcDbEntity> entity(picked, AcDb::kForRead);
   if (!entity) return ZYGeCurveSegment();
-  if (IsOfKinds(*entity, kinds)) return {picked, 1};
+  if (IsOfKinds(*entity, kinds)) return {picked};
   AcArray<void*> leaves;
   ExplodeToLeafEntities(AcDbEntity::cast(entity->clone()), leaves);
   ZYGeCurveSegment found;

@@ -17,6 +17,7 @@
 #include "platform/host/editor/editor.h"
 #include "platform/kernel/entities/building/wall.h"
 #include "platform/kernel/services/adding.h"
+#include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/prompts.h"
 #include "platform/kernel/services/scale.h"
@@ -34,7 +35,7 @@ class Pass {
   explicit Pass(CDimContinueDlg& dialog) : dialog_(dialog) {}
 
   void Run() {
-    const SnapMode snaps(MergeOsmode(kSnapsAtStart));
+    const ScopedVariable snaps(L"OSMODE", MergeOsmode(kSnapsAtStart));
     dialog_.restart.Clear();
     while (AskStart() && Draw()) DropScaledStyle();
     addedGuard_.reset();
@@ -69,9 +70,9 @@ class Pass {
   void BuildDimension() {
     dialog_.ApplyStyle(dimension_);
     while (dimension_.GetSegmentNum() > 0) dimension_.RemoveSegment(0);
-    dimension_.SetDist2DimLine(6.0, 1);
+    dimension_.SetDist2DimLine(6.0, kPaper);
     dimension_.SetLocation(start_);
-    dimension_.AppendSegment(2 * VekGeLib::DistanceTolerance, 1);
+    dimension_.AppendSegment(2 * VekGeLib::DistanceTolerance);
     dimension_.SetLayoutRotation(UcsAngleToWcs(0));
   }
 
@@ -134,7 +135,7 @@ class Pass {
   void TurnTo(TDimensionEdJig& jig, double angle) {
     const double length = LengthAlong(angle);
     dimension_.SetRotation(angle);
-    dimension_.SetSegment(0, length, 1);
+    dimension_.SetSegment(0, length);
     jig.SetTotalDirection(angle, length);
   }
 
@@ -202,7 +203,7 @@ class Pass {
     Added().getEndPoint(end);
     const double angle = acutAngle(TADSGePoint3d(start), TADSGePoint3d(end));
     if (Added().IsReverse()) std::swap(start, end);
-    return WcsToUcs(PointAt(end, angle - pi / 2, Added().GetDist2DimLine(0)));
+    return WcsToUcs(PointAt(end, angle - pi / 2, Added().GetDist2DimLine(kDrawn)));
   }
 
   enum class Further { Done, Dropped, AllUndone };  // kept; erased; the second point is asked again
@@ -235,14 +236,13 @@ class Pass {
 
   int AskFurtherPoint(TADSGePoint3d& point, wchar_t& keyword) {
     const auto base = FurtherBase();
-    VekExport::InitGetBegin(0, L"U R");
+    acedInitGet(0, L"U R");
     const int result = acedGetPoint(base, kFurtherPrompt, point);
     if (result == RTKWORD) {
       wchar_t typed[512] = L"";
       acedGetInput(typed);
       keyword = typed[0];
     }
-    VekExport::InitLocalMsg(0);
     point = UcsToWcs(point);
     return result;
   }
@@ -255,7 +255,7 @@ class Pass {
     const auto base = UcsToWcs(FurtherBase());
     furtherPreview_->SetLocation(base);
     while (furtherPreview_->GetSegmentNum() > 1) furtherPreview_->RemoveSegment(1);
-    furtherPreview_->SetSegment(0, 2 * VekGeLib::DistanceTolerance, 1);
+    furtherPreview_->SetSegment(0, 2 * VekGeLib::DistanceTolerance);
 
     jig.furtherBase = base;
     jig.ForgetTotalCurve();

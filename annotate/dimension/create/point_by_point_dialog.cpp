@@ -135,7 +135,7 @@ void CDimContinueDlg::MakeToolBar() {
   directions_.Create(WS_CHILD | WS_VISIBLE | TBSTYLE_TOOLTIPS | TBSTYLE_FLAT | CCS_ADJUSTABLE | CCS_BOTTOM,
                      RECT(), this, AFX_IDW_TOOLBAR);
   directions_.SetBitmapSize({width, height});
-  directions_.AddBitmap(3, static_cast<UINT>(LumUtility::SetZoomBtnImg(LumUtility::GetXInchZoom(), 135)));
+  directions_.AddBitmap(3, static_cast<UINT>(LumUtility::SetZoomBtnImg(135)));
   TBBUTTON buttons[3];
   for (int i = 0; i < 3; i++)
     buttons[i] = {.iBitmap = i,

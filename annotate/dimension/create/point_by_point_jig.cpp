@@ -56,7 +56,7 @@ void TDimensionEdJig::StraightenChord() {
   dimension->SetDimRadius(0);
   dimension->SetAngular(0);
   dimension->SetDimChord(0);
-  dimension->AppendSegment(start.Distance2d(end), 1);
+  dimension->AppendSegment(start.Distance2d(end));
   dimension->AddSegment(start);
   dimension->SetLocation(start);
   dimension->SetFixLinePos(start);
@@ -84,7 +84,7 @@ void TDimensionEdJig::CreateTotalDim() {
   if (!IsTotalWanted()) return;
   total_ = std::make_unique<TDbDimension2>();
   CopyObjectFields(dimension, total_.get());
-  total_->SetDist2DimLine(dimension->GetRealDist2DimLine() + g_dMultDimDist, 1);
+  total_->SetDist2DimLine(dimension->GetRealDist2DimLine() + g_dMultDimDist, kPaper);
 }
 
 void TDimensionEdJig::PlaceTotalDimLine() {
@@ -94,13 +94,13 @@ void TDimensionEdJig::PlaceTotalDimLine() {
 void TDimensionEdJig::SetTotalLocation(const TADSGePoint3d& location, double length) {
   if (!total_) return;
   total_->SetLocation(location);
-  total_->SetSegment(0, length, 1);
+  total_->SetSegment(0, length);
 }
 
 void TDimensionEdJig::SetTotalDirection(double angle, double length) {
   if (!total_) return;
   total_->SetRotation(angle);
-  total_->SetSegment(0, length, 1);
+  total_->SetSegment(0, length);
 }
 
 AcEdJig::DragStatus TDimensionEdJig::sampler() {
@@ -181,9 +181,9 @@ void TDimensionEdJig::UpdateSecondPoint() {
   const double angle = acutAngle(start, lastPoint), length = start.Distance2d(lastPoint);
   dimension->SetRotation(angle);
   if (total_) total_->SetRotation(angle);
-  if (!dimension->IsValidSegment(length, 1)) return;
-  dimension->SetSegment(0, length, 1);
-  if (total_) total_->SetSegment(0, length, 1);
+  if (!dimension->IsValidSegment(length)) return;
+  dimension->SetSegment(0, length);
+  if (total_) total_->SetSegment(0, length);
   if (followsViewports) ChooseStyle();
 }
 
@@ -208,10 +208,11 @@ bool TDimensionEdJig::UpdateAgain() {
     // The dimension line keeps its place, on whichever side of the start the new point lies.
     const auto start = points.Top();
     const double length = start.Distance2d(lastPoint), angle = acutAngle(start, lastPoint);
-    const double distance = dimension->GetDist2DimLine(0);
+    const double distance = dimension->GetDist2DimLine(kDrawn);
     workingCopy_->SetRotation(angle);
-    workingCopy_->SetDist2DimLine(std::cos(angle - dimension->GetRotation()) < 0 ? -distance : distance, 0);
-    if (workingCopy_->IsValidSegment(length, 1)) workingCopy_->SetSegment(0, length, 1);
+    workingCopy_->SetDist2DimLine(std::cos(angle - dimension->GetRotation()) < 0 ? -distance : distance,
+                                  kDrawn);
+    if (workingCopy_->IsValidSegment(length)) workingCopy_->SetSegment(0, length);
   }
   if (!IsTotalWanted()) return true;
   if (!total_) CreateTotalDim();
@@ -244,14 +245,14 @@ void TDimensionEdJig::UpdateArcKind() {
   dimension->SetAngular(1);
   dimension->SetDimArcLen(isLength);
   dimension->SetDimChord(isChord);
-  dimension->SetDist2DimLine(isLength ? -6.0 : isChord ? 0.0 : 10.0, 1);
+  dimension->SetDist2DimLine(isLength ? -6.0 : isChord ? 0.0 : 10.0, kPaper);
   // Inside a small arc the dimension arc has half its radius: 10 mm on paper may reach beyond the centre.
   const double inner = radius - 10 * scale;
   dimension->SetDimRadius(isLength                    ? radius + 6 * scale
                           : isChord                   ? radius
                           : inner > DistanceTolerance ? inner
                                                       : radius / 2);
-  if (!isLength && !isChord && inner <= DistanceTolerance) dimension->SetDist2DimLine(radius / 2, 0);
+  if (!isLength && !isChord && inner <= DistanceTolerance) dimension->SetDist2DimLine(radius / 2, kDrawn);
 }
 
 void TDimensionEdJig::UpdateTotal() {

@@ -24,7 +24,7 @@ TADSGePoint3d AcrossLine(const TDbDimension2& dimension, int index) {
 }
 
 void AdjustTexts(TDbDimension2& dimension) {
-  if (g_nDimAdjust) dimension.AdjustDim(g_nDimAdjust != 2, 1, 1);
+  if (g_nDimAdjust) dimension.AdjustDim(g_nDimAdjust != 2);
 }
 
 void AdjustTexts(const std::vector<AcDbObjectId>& dimensions) {
@@ -36,9 +36,7 @@ AcDbObjectId AddDimCopy(const TDbDimension2& dimension) {
   auto copy = CloneDim(dimension);
   copy->SetLayoutRotation(UcsAngleToWcs(0));
   AdjustTexts(*copy);
-  const auto id = AddToSpaceOnDefaultLayer(1, copy.get());
-  if (!id.isNull()) copy.release();
-  return id;
+  return AddToSpaceOnDefaultLayer(std::move(copy));
 }
 
 bool AddPointToDim(PointStack& points, TDbDimension2& dimension, const TADSGePoint3d& point) {

@@ -2,7 +2,7 @@
 #include "annotate/dimension/create/preview_sets.h"
 
 static void DrawAll(AcGiWorldDraw* draw, std::initializer_list<const TDbDimension2*> dimensions) {
-  ZYGiWorldViewportDraw stream(draw, nullptr);
+  ZYGiWorldViewportDraw stream(draw);
   for (const auto* const dimension : dimensions)
     if (dimension) dimension->ExplodeOrDraw(stream);
 }

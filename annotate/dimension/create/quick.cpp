@@ -53,7 +53,7 @@ void AddPointsOf(const AcDbEntity& entity, AcGePoint3dArray& points) {
   points.insert(points.end(), own.begin(), own.end());
   if (const auto* const wall = TDbWall::cast(&entity)) {
     TDPtrList<TOpeningData> openings;
-    wall->GetOpenings(openings, 0);
+    wall->GetOpenings(openings);
     for (const auto& opening : openings) AddJambs(opening, *wall, points);
   }
 }
@@ -143,8 +143,8 @@ class TQuickDimensionJig : public TSymbEdJig {
     if (preview_.mode != kBoth) return MoveDimLineTo(chain_, m_ptCurrent), true;
     // The overall dimension runs through the pointer, the chain one spacing inside it.
     MoveDimLineTo(total_, m_ptCurrent);
-    const double distance = total_.GetDist2DimLine(0), spacing = total_.GetPScale() * g_dMultDimDist;
-    chain_.SetDist2DimLine(distance < -tolerance ? distance + spacing : distance - spacing, 0);
+    const double distance = total_.GetDist2DimLine(kDrawn), spacing = total_.GetPScale() * g_dMultDimDist;
+    chain_.SetDist2DimLine(distance < -tolerance ? distance + spacing : distance - spacing, kDrawn);
     return true;
   }
   AcDbEntity* entity() const override { return &preview_; }
@@ -171,7 +171,7 @@ class TQuickDimensionJig : public TSymbEdJig {
   void Lay(TDbDimension2& dimension, const std::vector<double>& lengths) const {
     while (dimension.GetSegmentNum() > 0) dimension.RemoveSegment(dimension.GetSegmentNum() - 1);
     dimension.SetRotation(UcsAngleToWcs(isUpright_ ? M_PI / 2 : 0));
-    for (const double length : lengths) dimension.AppendSegment(length, 1);
+    for (const double length : lengths) dimension.AppendSegment(length);
   }
 
   const QuickMeasure& measure_;

@@ -116,7 +116,7 @@ class PartsRun {
   void Prepare(TDbDimension2& dimension, const TwoPointChain& points) const {
     dimension.SetStyleId(InitDimStyle(kDimLinear));
     dimension.SetRotation(direction_);
-    dimension.SetDist2DimLine(0.0, 1);
+    dimension.SetDist2DimLine(0.0, kPaper);
     if (!points.crossings.IsEmpty()) dimension.SetLocation(*points.crossings.First());
   }
 
@@ -195,7 +195,7 @@ class PartsRun {
     dimension.SetStyleId(InitDimStyle(kDimLinear));
     dimension.SetLocation(start);
     dimension.SetRotation(DirectionAngle(start, end));
-    dimension.AppendSegment(start.Distance2d(end), 1);
+    dimension.AppendSegment(start.Distance2d(end));
     dimension.SetDimLinePos(frame * line);
     if (dimension.IsValid()) sizes_.push_back(AddDimCopy(dimension));
   }

@@ -40,7 +40,7 @@ ZYGeCurveSegment CurveOf(const AcDbEntity& object) {
     return base;
   }
   if (const auto* const line = AcDbLine::cast(&object)) return ZYGeLine(line->startPoint(), line->endPoint());
-  return object.objectId().isNull() ? ZYGeCurveSegment() : ZYGeCurveSegment(TEntitySet(object.objectId()), 1);
+  return object.objectId().isNull() ? ZYGeCurveSegment() : ZYGeCurveSegment(TEntitySet(object.objectId()));
 }
 
 static AcGeVector3d DirectionOf(const AcDbEntity& entity) {
@@ -148,7 +148,7 @@ ObjectList CollectBlockEntitiesCrossingLine(const BlockLeaves& leaves, const TAD
     if (!wall && !(*leaf)->isKindOf(AcDbLine::desc())) continue;
     const ZYGeCurveSegment curve = CurveOf(**leaf);
     ZYGeCurveSegment left = curve, right = curve;
-    if (wall) wall->GetWallData().GetSideCurve(left, right, 0.0, 0, true);
+    if (wall) wall->GetWallData().GetSideCurve(left, right);
     if (Crosses(curve, line) || Crosses(left, line) || Crosses(right, line)) crossing.push_back(leaf->get());
   }
   return crossing;
@@ -212,7 +212,7 @@ bool LiesBetween(const ZYGeCurveSegment& left, const ZYGeCurveSegment& right, do
 
 static bool LiesInThickness(const TWallData& wall, const TADSGePoint3d& point) {
   ZYGeCurveSegment left, right;
-  wall.GetSideCurve(left, right, 0.0, 0, true);
+  wall.GetSideCurve(left, right);
   return LiesBetween(left, right, wall.GetWidth(), point);
 }
 
@@ -282,9 +282,9 @@ std::vector<ZYGeCurveSegment> CollectCurvesForCrossing(const CrossedObjects& cro
       return;
     }
     if (!options.walls && !neither) return;
-    if (options.wallCentres) return add(wall->GetWallData().OffsetGeomCenter(0, 0));
+    if (options.wallCentres) return add(wall->GetWallData().OffsetGeomCenter());
     ZYGeCurveSegment left, right;
-    wall->GetWallData().GetSideCurve(left, right, 0.0, 1, true);
+    wall->GetWallData().GetSideCurve(left, right);
     add(ToBaseEnds(left, CurveOf(*wall)));
     add(ToBaseEnds(right, CurveOf(*wall)));
   };

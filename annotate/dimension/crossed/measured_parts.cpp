@@ -66,9 +66,9 @@ std::vector<TADSGePoint3d> PointsAlong(const AcDbEntity& part, const PartOptions
   const auto axis = AxisOf(part);
   if (!axis) return {};
   if (const auto* const wall = TDbWall::cast(&part)) {
-    if (!options.wallFaces) return {wall->GetWallData().OffsetGeomCenter(0, 0).StartPoint()};
+    if (!options.wallFaces) return {wall->GetWallData().OffsetGeomCenter().StartPoint()};
     ZYGeCurveSegment left, right;
-    wall->GetWallData().GetSideCurve(left, right, 0.0, 0, true);
+    wall->GetWallData().GetSideCurve(left, right);
     return {left.StartPoint(), right.StartPoint()};
   }
   const auto* const bar = TDbStruBarBase::cast(&part);

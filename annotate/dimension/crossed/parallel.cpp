@@ -18,6 +18,7 @@
 #include "platform/host/editor/editor.h"
 #include "platform/host/entities/block_reference.h"
 #include "platform/kernel/services/adding.h"
+#include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/prompts.h"
@@ -109,9 +110,8 @@ class CTParallelDimJig : public TSymbEdJig {
 // Points UCS.
 bool AskLine(LayerChoice& layers, TADSGePoint3d& start, TADSGePoint3d& end) {
   for (;;) {
-    VekExport::InitGetBegin(0, L"S");
+    acedInitGet(0, L"S");
     const int result = acedGetPoint(nullptr, L"\n请选择起点或 [设置图层过滤 (S)]<退出>: ", start);
-    VekExport::InitLocalMsg(0);
     if (result == RTNORM) break;
     if (result != RTKWORD) return false;
     layers.Ask();
@@ -169,7 +169,7 @@ void DimensionParallels(LayerChoice& layers) {
                                         ZYGeLine(UcsToWcs(start), UcsToWcs(end)), direction);
   TDbDimension2 dimension;
   if (!points.empty()) {
-    dimension.SetDist2DimLine(0.0, 1);
+    dimension.SetDist2DimLine(0.0, kPaper);
     dimension.SetStyleId(DimStyleAt(points.front(), InitDimStyle(kDimLinear)));
     dimension.SetLocation(points.front());
     dimension.SetRotation(direction);
@@ -183,7 +183,7 @@ void DimensionParallels(LayerChoice& layers) {
   CTParallelDimJig jig(dimension);
   if (jig.DoIt() != RTNORM) return;
   const auto id = AddCopy(dimension);
-  const SnapMode snaps(MergeOsmode(kSnaps));
+  const ScopedVariable snaps(L"OSMODE", MergeOsmode(kSnaps));
   AddOtherDimPoints(id, WcsToUcs(points.back()));
 }
 

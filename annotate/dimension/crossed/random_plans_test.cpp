@@ -172,7 +172,7 @@ TEST_F(RandomPlans, ChainsMeasureTheWallAtWhichTheyStand) {
           const auto expected = plan.Expected(along, from, to, measured, line, distance);
           const auto& dimension = *EntitiesOf<TDbDimension2>().back();
           EXPECT_EQ(LengthsOf(dimension), expected) << CString(Formatted(L"%u: ", seed)) << chain;
-          EXPECT_NEAR(std::fabs(dimension.GetDist2DimLine(0)), distance, 1e-6)
+          EXPECT_NEAR(std::fabs(dimension.GetDist2DimLine(kDrawn)), distance, 1e-6)
               << CString(Formatted(L"%u: ", seed)) << chain;
         }
   }

@@ -80,7 +80,7 @@ std::vector<TADSGePoint3d> PointsOf(const TEntitySet& picked, const AcGeVector3d
     return {line->endPoint()};
   } else if (const auto* const wall = TDbWall::cast(entity.Get())) {
     ZYGeCurveSegment left, right;
-    wall->GetWallData().GetSideCurve(left, right, 0.0, 1, true);
+    wall->GetWallData().GetSideCurve(left, right);
     first = left.StartPoint(), second = right.StartPoint();
   } else {
     return {};
@@ -148,7 +148,7 @@ class TwoPointRun {
         std::fabs(AcGeVector3d(last_ - first_).dotProduct({std::cos(rotation), std::sin(rotation), 0}));
     if (extent < VekGeLib::DistanceTolerance) return TooFew();
     Prepare(chain, rotation);
-    chain.AppendSegment(extent, 1);
+    chain.AppendSegment(extent);
     if (!chain.IsValid()) return false;
     const bool onlyOpenings = !options.lines && !options.walls && !options.columns;
     const auto isEmpty = [](const WallRow& row) { return row.points.IsEmpty(); };
@@ -228,7 +228,7 @@ class TwoPointRun {
   }
 
   void Prepare(TDbDimension2& dimension, double rotation) const {
-    dimension.SetDist2DimLine(0.0, 1);
+    dimension.SetDist2DimLine(0.0, kPaper);
     dimension.SetStyleId(DimStyleAt(first_, InitDimStyle(kDimLinear)));
     dimension.SetLocation(first_);
     dimension.SetRotation(rotation);
@@ -326,7 +326,7 @@ class TwoPointRun {
 
 void TDimTP() {
   const ScopedIntOverride dynamic(g_bDynDim, 0);
-  const TPushAcadVar<int, 0> ortho(L"ORTHOMODE");
+  const ScopedVariable ortho(L"ORTHOMODE", 0);
   TwoPointRun().Run();
 }
 

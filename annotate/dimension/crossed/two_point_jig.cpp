@@ -101,7 +101,7 @@ void T2PtDimensionJig2::LayTotal(const TADSGePoint3d& anchor) {
   chain_->getEndPoint(end);
   RemovePoints(*total_);
   total_->SetLocation(start);
-  total_->AppendSegment(TADSGePoint3d(start).Distance2d(end), 1);
+  total_->AppendSegment(TADSGePoint3d(start).Distance2d(end));
   total_->SetFixLinePos(anchor);
 }
 

@@ -43,8 +43,8 @@ ZYGeCurveSegment CurveAt(const TADSGePoint3d& point) {
   const auto* const wall = TDbWall::cast(entity.Get());
   if (!wall) return entity ? CurveOf(*entity) : ZYGeCurveSegment();
   ZYGeCurveSegment left, right;
-  wall->GetWallData().GetSideCurve(left, right, 0.0, 0, true);
-  return wall->GetWallData().OffsetGeomCenter(1, 0).OnWhichSide(UcsToWcs(point)) == 0 ? left : right;
+  wall->GetWallData().GetSideCurve(left, right);
+  return wall->GetWallData().OffsetGeomCenter().OnWhichSide(UcsToWcs(point)) == 0 ? left : right;
 }
 
 void PrintTooFew() {
@@ -56,7 +56,7 @@ class PlainTwoPointRun {
   void Run() {
     if (!AskLine()) return;
     InitLayer(LAY_DIM, 1);
-    const TPushAcadVar<int, 0> osmode(L"OSMODE");
+    const ScopedVariable osmode(L"OSMODE", 0);
     if (!choosesObjects_ && !FindCrossings()) return;
     if (!AskOpenings()) return;
     const auto id = AddDimension();
@@ -67,7 +67,7 @@ class PlainTwoPointRun {
 
  private:
   bool AskLine() {
-    const TPushAcadVar<int, kNearest> osmode(L"OSMODE");
+    const ScopedVariable osmode(L"OSMODE", kNearest);
     TADSGePoint3d picked;
     if (!AskStart(picked)) return false;
     reference_ = CurveAt(picked);
@@ -89,12 +89,11 @@ class PlainTwoPointRun {
 
   static bool AskStart(TADSGePoint3d& start) {
     for (;;) {
-      VekExport::InitGetBegin(0, L"C");
+      acedInitGet(0, L"C");
       const int result = acedGetPoint(nullptr,
                                       g_bDimTPoldCentre ? L"\n起点(当前墙中标注)或 [墙面标注(C)]<退出>: "
                                                         : L"\n起点(当前墙面标注)或 [墙中标注(C)]<退出>: ",
                                       start);
-      VekExport::InitLocalMsg(0);
       if (result != RTKWORD) return result == RTNORM;
       g_bDimTPoldCentre = !g_bDimTPoldCentre;
     }
@@ -216,6 +215,6 @@ class PlainTwoPointRun {
 }  // namespace
 
 void TDimTPold() {
-  const TPushAcadVar<int, 0> ortho(L"ORTHOMODE");
+  const ScopedVariable ortho(L"ORTHOMODE", 0);
   PlainTwoPointRun().Run();
 }

@@ -43,7 +43,7 @@ TEST_F(TwoPoint, AtTheFarEndItStartsWhereTheLongestWallEnds) {
   Run(L"run WALL . . . 20000,0 20000,2000 .\nrun WALL . . . 25000,500 25000,9000 .\n"
       L"run COLUMN . 20000,0 400 600 30\nrun TDimTP 19000,1000 26000,1000 22500,11000 .");
   const auto* const dimension = EntitiesOf<TDbDimension2>().at(0);
-  EXPECT_NEAR(dimension->GetDist2DimLine(0), 2000, 1e-6);
+  EXPECT_NEAR(dimension->GetDist2DimLine(kDrawn), 2000, 1e-6);
   // A turned column is as wide as it looks from the chain.
   Run(L"run TDimTP 19000,1000 26000,1000 22500,-1000 .");
   EXPECT_THAT(Measured(1), ElementsAre(203, 240, 203, 4557, 240));
@@ -83,7 +83,7 @@ TEST_F(TwoPoint, TheRowOfWallEndsNearestToItsLineCounts) {
     Run(L"run UCS Z 30\n" + house + c.steps);
     const auto& dimension = *EntitiesOf<TDbDimension2>().back();
     EXPECT_EQ(LengthsOf(dimension), c.lengths) << CString(c.what);
-    EXPECT_NEAR(std::fabs(dimension.GetDist2DimLine(0)), c.distance, 1e-6) << CString(c.what);
+    EXPECT_NEAR(std::fabs(dimension.GetDist2DimLine(kDrawn)), c.distance, 1e-6) << CString(c.what);
   }
 }
 

@@ -35,7 +35,7 @@ bool RunsAlong(const TWallData& wall, const AcGeVector3d& direction) {
 class WallThickness {
  public:
   explicit WallThickness(const TWallData& wall) : width_(wall.GetWidth()) {
-    wall.GetSideCurve(faces_[0], faces_[1], 0.0, 0, true);
+    wall.GetSideCurve(faces_[0], faces_[1]);
     for (auto& face : faces_) face = ToBaseEnds(face, wall);
   }
 

@@ -61,9 +61,8 @@ class PointLoop {
 
   int Ask(TADSGePoint3d& picked) const {
     SetLastPoint(WcsToUcs(base_));
-    VekExport::InitGetBegin(0, interval_ ? L"U" : L"U R");
+    acedInitGet(0, interval_ ? L"U" : L"U R");
     const int result = acedGetPoint(WcsToUcs(base_), Prompt(), picked);
-    VekExport::InitLocalMsg(0);
     return result;
   }
 

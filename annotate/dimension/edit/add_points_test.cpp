@@ -38,7 +38,7 @@ TEST_F(AddingPoints, OneIntervalIsDividedInsideOnly) {
 TEST_F(AddingPoints, DimensionsOfTheHostAreConverted) {
   auto* const host = new AcDbRotatedDimension(0, {0, 5000, 0}, {4000, 5300, 0}, {0, 6000, 0});
   host->setDimensionText(L"own");
-  VekExport::AddToCurrentSpace(host, 1, 0);
+  VekExport::AddToCurrentSpace(host);
   Run(L"run TBreakDim\npt 1000,6000\npt 9000,0\nenter");
   const auto* const converted = EntitiesOf<TDbDimension2>().at(1);
   EXPECT_THAT(Lengths(1), ElementsAre(4000, 5000));

@@ -18,7 +18,7 @@ class LinedUpDimensions : public ModuleTest {
     ModuleTest::SetUp();
     Run(L"run TDimMP 0,0 3000,0 1500,800 .\nrun TDimMP 7000,300 4000,300 5500,1500 .");
     host_ = new AcDbRotatedDimension(0, {8000, -200, 0}, {11000, -100, 0}, {0, 1000, 0});
-    VekExport::AddToCurrentSpace(host_, 1, 0);
+    VekExport::AddToCurrentSpace(host_);
   }
   // y of the dimension lines, and of where the first extension lines begin.
   static std::vector<double> Lines() {

@@ -36,7 +36,7 @@ TEST_F(DimensionEdits, AnOverallDimensionStandsOutsideWhatIsFramed) {
   EXPECT_THAT(Lengths(1), ElementsAre(4800));
   EXPECT_NEAR(Start(*Dims()[1]).y, 1600, 1);  // one spacing of 8 mm
   // With one of the host below, drawn the other way: outwards is the side of the last one.
-  VekExport::AddToCurrentSpace(new AcDbRotatedDimension(0, {6000, 100, 0}, {4800, 0, 0}, {0, 800, 0}), 1, 0);
+  VekExport::AddToCurrentSpace(new AcDbRotatedDimension(0, {6000, 100, 0}, {4800, 0, 0}, {0, 800, 0}));
   Run(L"run TMergeMoveDim\npt -500,500\npt 6500,1000\nenter");
   EXPECT_THAT(Lengths(2), ElementsAre(6000));
   Run(L"run TDimMP 0,5000 0,7000 -800,6000 .\nrun TMergeMoveDim\npt -5000,-500\npt 5300,9000\nenter");
@@ -45,9 +45,9 @@ TEST_F(DimensionEdits, AnOverallDimensionStandsOutsideWhatIsFramed) {
   // A row that begins on its own line has a side too.
   Run(L"run ERASE ALL .");
   auto* const row = new TDbDimension2;
-  row->SetDist2DimLine(-0.0, 0);
+  row->SetDist2DimLine(-0.0, kDrawn);
   row->AppendSegment(3000);
-  VekExport::AddToCurrentSpace(row, 1, 0);
+  VekExport::AddToCurrentSpace(row);
   Run(L"run TMergeMoveDim\npt -500,-500\npt 3500,500\nenter");
   EXPECT_NEAR(Start(*Dims()[1]).y, -800, 1);
 }
@@ -185,9 +185,9 @@ TEST_F(DimensionEdits, AnIntervalOf360DegreesIsOneLikeOthers) {
     ring->SetDimRadius(5400);
     ring->SetLocation({5400, 0, 0});
     ring->SetRotation(M_PI / 2);
-    ring->SetDist2DimLine(0, 0);
+    ring->SetDist2DimLine(0, kDrawn);
     ring->AppendSegment(2 * M_PI * 5400);
-    VekExport::AddToCurrentSpace(ring, 1, 0);
+    VekExport::AddToCurrentSpace(ring);
     Run(steps);
     std::vector<CString> found;
     for (int i = 0; i < Dims()[0]->GetSegmentNum(); i++) found.push_back(Dims()[0]->GetText(i));
@@ -261,8 +261,8 @@ TEST_F(DimensionEdits, TextsAreChecked) {
     for (const CString steps :
          {L"run TCheckDim ALL .\nrun TCheckDim ALL .", L"run TConvDim ALL .\nrun TCheckDim ALL ."}) {
       Run(L"run NEW");
-      VekExport::AddToCurrentSpace(new AcDbRotatedDimension(0, {0, 0, 0}, {1250, 0, 0}, {0, 800, 0}, text), 1,
-                                   0);
+      VekExport::AddToCurrentSpace(new AcDbRotatedDimension(0, {0, 0, 0}, {1250, 0, 0}, {0, 800, 0}, text),
+                                   1);
       Run(steps);
       const auto marks = EntitiesOf<AcDbText>();
       ASSERT_LE(marks.size(), 1u) << CString(text) << steps;  // a second check adds nothing
@@ -273,8 +273,7 @@ TEST_F(DimensionEdits, TextsAreChecked) {
   auto* const database = acDocManager->curDocument()->database();
   if (const ObjectGuard<AcDbDimStyleTableRecord> style(database->dimstyle(), AcDb::kForWrite); style)
     style->setDimlfac(1000);
-  VekExport::AddToCurrentSpace(new AcDbRotatedDimension(0, {0, 0, 0}, {1.25, 0, 0}, {0, .8, 0}, L"1200"), 1,
-                               0);
+  VekExport::AddToCurrentSpace(new AcDbRotatedDimension(0, {0, 0, 0}, {1.25, 0, 0}, {0, .8, 0}, L"1200"));
   Run(L"run TCheckDim ALL .");
   EXPECT_STREQ(EntitiesOf<AcDbText>().at(0)->textString(), L"(1250)");
 }

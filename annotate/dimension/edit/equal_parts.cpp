@@ -34,10 +34,9 @@ void TAverageDim() {
   for (;;) {
     TEntitySet picked, converted;
     TADSGePoint3d point;
-    VekExport::InitGetBegin(0, L"S");
+    acedInitGet(0, L"S");
     const int result =
         picked.FilterSelect(L"\n请选择需要等分的尺寸区间或[设置(S)]<退出>: ", Dimensions(), point);
-    VekExport::InitLocalMsg(0);
     if (result == RTKWORD) {
       const ModuleResources resources;
       CAverIntervalDlg dialog(MainFrame());
@@ -78,10 +77,9 @@ void TDivideDim() {
   for (;;) {
     TEntitySet picked, converted;
     TADSGePoint3d point;
-    VekExport::InitGetBegin(0, L"S");
+    acedInitGet(0, L"S");
     const int result =
         SelectEntity(L"\n请选择需要等分的尺寸区间或[设置精度(S)]<退出>: ", picked, point, Dimensions());
-    VekExport::InitLocalMsg(0);
     if (result == RTKWORD) {
       const ModuleResources resources;
       CEqualityLabelDlg(MainFrame()).DoModal();

@@ -101,10 +101,9 @@ void TDimDel() {
     const THookMsg hook;
     TEntitySet picked;
     TADSGePoint3d point;
-    VekExport::InitGetBegin(0, L"A");
+    acedInitGet(0, L"A");
     const int result = SelectEntity(L"\n选择待删除尺寸的区间线或尺寸文字[整体删除(A)]<退出>: ", picked, point,
                                     TRBList(RTDXF0, L"VEK_DIMENSION2"));
-    VekExport::InitLocalMsg(0);
     if (result == RTKWORD) return DeleteWhole();
     if (result == RTERROR && !hook.GetValue()) continue;
     if (result != RTNORM) return;

@@ -105,7 +105,7 @@ void Join(TDbDimension2& main, TEntitySet entity) {
 }  // namespace
 
 void TMergeDim() {
-  const TPushAcadVar<int, 1> several(L"PICKADD");
+  const ScopedVariable several(L"PICKADD", 1);
   TEntitySet picked, dimension;
   if (picked.FilterSelect(L"\n选择主尺寸标注<退出>: ", Dimensions()) != RTNORM) return;
   picked.Highlight();
@@ -155,16 +155,15 @@ void PutBack(std::vector<RemovedPoint>& removed) {
 }  // namespace
 
 void TConbineDim() {
-  const TPushAcadVar<int, 0> snaps(L"OSMODE");
+  const ScopedVariable snaps(L"OSMODE", 0);
   std::vector<RemovedPoint> removed;
   for (;;) {
     PickedWindow window;
-    if (!removed.empty()) VekExport::InitGetBegin(0, L"U");
+    if (!removed.empty()) acedInitGet(0, L"U");
     const int result =
         SelectByWindow(removed.empty() ? L"\n请框选合并区间中的尺寸界线箭头<退出>: "
                                        : L"\n请框选合并区间中的尺寸界线箭头或 [撤消(U)]<退出>: ",
                        TRBList(RTDXF0, L"VEK_DIMENSION2"), window);
-    VekExport::InitLocalMsg(0);
     if (result == RTKWORD)
       PutBack(removed);
     else if (result == RTNORM) {

@@ -38,8 +38,8 @@ Round RoundOfWall(const TWallData& wall, const TADSGePoint3d& point) {
     acutPrintf(L"\n不能选择直墙!");
     return {};
   }
-  const auto centre = wall.OffsetGeomCenter(0, 0);
-  Round round = RoundOf(centre.Offset(centre.OnWhichSide(point), wall.GetWidth() * 0.5, 1));
+  const auto centre = wall.OffsetGeomCenter();
+  Round round = RoundOf(centre.Offset(centre.OnWhichSide(point), wall.GetWidth() * 0.5));
   round.otherFace = 2 * centre.GetArc().GetRadius() - round.radius;
   return round;
 }
@@ -77,20 +77,20 @@ Round RoundAtPick(const TEntitySet& picked, const TADSGePoint3d& point) {
 double TextWidth(const TDbRadiusDim& dimension) {
   TDbText text;
   dimension.GetDimText(text);
-  return text.GetExtents(0).x;
+  return text.GetExtents(kDrawn).x;
 }
 
 // A line that runs through the wall bears its text behind it; where the circle has no room for that, it runs
 // the other way.
 void KeepOffOtherFace(TDbRadiusDim& dimension, const Round& round) {
-  const double length = dimension.GetDimLen(0), inwards = round.radius - round.otherFace;
+  const double length = dimension.GetDimLen(kDrawn), inwards = round.radius - round.otherFace;
   if (round.otherFace == 0 || length * inwards < 0) return;
   constexpr double kGap = 2;  // paper millimetres
   const double needed = 2 * (std::fabs(inwards) + kGap * dimension.GetPScale()) + TextWidth(dimension);
   if (length > 0 && needed > round.radius)
-    dimension.SetDimLen(-length, 0);
+    dimension.SetDimLen(-length, kDrawn);
   else
-    dimension.SetDimLen(std::copysign(std::max(std::fabs(length), needed), length), 0);
+    dimension.SetDimLen(std::copysign(std::max(std::fabs(length), needed), length), kDrawn);
 }
 
 void DimensionRound(bool isDiameter) {
@@ -111,17 +111,18 @@ void DimensionRound(bool isDiameter) {
   dimension->SetDimEndPoint(PointAt(round.centre, DirectionAngle(round.centre, point), round.radius));
   ChooseLength(*dimension, round.radius);
   KeepOffOtherFace(*dimension, round);
-  if (!AddToSpaceOnDefaultLayer(1, dimension.get()).isNull()) dimension.release();
+  AddToSpaceOnDefaultLayer(std::move(dimension));
 }
 
 }  // namespace
 
 void ChooseLength(TDbRadiusDim& dimension, double room) {
   if (!dimension.IsDiameter()) {
-    if (const double length = dimension.GetDimLen(0); length > room) dimension.SetDimLen(-length, 0);
+    if (const double length = dimension.GetDimLen(kDrawn); length > room)
+      dimension.SetDimLen(-length, kDrawn);
     return;
   }
-  if (const double width = TextWidth(dimension); width > room) dimension.SetDimLen(-1.5 * width, 0);
+  if (const double width = TextWidth(dimension); width > room) dimension.SetDimLen(-1.5 * width, kDrawn);
 }
 
 void TDimRad() {

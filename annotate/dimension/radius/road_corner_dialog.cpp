@@ -157,7 +157,7 @@ void CRoadCornerRadiusDlg::ShowPreview() {
            look_.precision;
   if (id == 1108) id = 1104;
   const ModuleResources resources;
-  picture_.LoadBitmap(static_cast<UINT>(LumUtility::SetZoomBtnImg(LumUtility::GetXInchZoom(), id)));
+  picture_.LoadBitmap(static_cast<UINT>(LumUtility::SetZoomBtnImg(id)));
   preview_.SetBitmap(&picture_);
 }
 

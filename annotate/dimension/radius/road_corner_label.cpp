@@ -83,7 +83,7 @@ static std::unique_ptr<AcDbEntity> MakeDimension(const RoadCornerLook& look, con
   label->SetStyleId(style);
   label->SetDimCenter(arc.GetCenterPt());
   label->SetDimEndPoint(point);
-  label->SetDimLen(look.isEquation ? 20 : 17, 1);
+  label->SetDimLen(look.isEquation ? 20 : 17, kPaper);
   label->SetText(text);
   return label;
 }
@@ -107,7 +107,7 @@ static std::unique_ptr<AcDbEntity> MakeText(const RoadCornerLook& look, const CS
   auto label = std::make_unique<TDbText>();
   const double height = _wtof(look.textHeight), scale = DocGetPScale();
   label->SetText(text);
-  label->SetHeight(height, 1);
+  label->SetHeight(height, kPaper);
   const auto style = VekExport::GetTextStyleId(look.textStyle);
   label->SetStyleId(style.isNull() ? VekGeLib::g_pCurrentDb->textstyle() : style);
   const auto& centre = arc.GetCenterPt();
@@ -119,7 +119,7 @@ static std::unique_ptr<AcDbEntity> MakeText(const RoadCornerLook& look, const CS
     label->SetAlignment(out.x <= 0 ? (out.y >= 0 ? Alignment::kTL : Alignment::kBL)
                                    : (out.y >= 0 ? Alignment::kTR : Alignment::kBR));
   } else {
-    const auto size = label->GetExtents(0);
+    const auto size = label->GetExtents(kDrawn);
     const double clear = KerbBeside(point, arc, size.x / 2) + size.y / 2 + kGap * scale;
     label->SetLocation(PointAt(point, inwards, std::max(height * scale * 2000 / 500 / 3.5, clear)));
     label->SetRotation(NormalizeAngle(ReadableAngle(inwards + M_PI / 2, UcsAngleToWcs(0))));
@@ -134,5 +134,5 @@ void AddRoadCornerLabel(RoadCornerLook& look, const TADSGePoint3d& point, const 
   const CString text = RoadCornerText(radius, look, GetDimStyleText(style));
   auto label =
       look.isDimension ? MakeDimension(look, text, style, point, arc) : MakeText(look, text, point, arc);
-  if (!AddToSpaceOnDefaultLayer(1, label.get()).isNull()) label.release();
+  AddToSpaceOnDefaultLayer(std::move(label));
 }

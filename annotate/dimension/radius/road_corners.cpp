@@ -10,6 +10,7 @@
 #include "annotate/frame/system_variables.h"
 #include "platform/host/editor/editor.h"
 #include "platform/kernel/geometry/polygon.h"
+#include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/prompts.h"
 
@@ -77,12 +78,11 @@ int LabelArcBatch(CRoadCornerRadiusDlg& dialog) {
 int LabelArcSingle(CRoadCornerRadiusDlg& dialog) {
   const WidePolylinePicking picking;
   for (;;) {
-    VekExport::InitGetBegin(0, L"Q S");
+    acedInitGet(0, L"Q S");
     TEntitySet picked;
     TADSGePoint3d point;
     const int result = SelectEntity1(L"\n请点取待标注的圆弧或[批量标注(Q)/设置(S)]<退出>：", picked, point,
                                      TRBList(RTDXF0, kArcs));
-    VekExport::InitLocalMsg(0);
     if (result == RTNORM) {
       point = UcsToWcs(point);
       for (const auto& arc : CollectArcSegments(picked))
@@ -100,7 +100,7 @@ int LabelArcSingle(CRoadCornerRadiusDlg& dialog) {
 }  // namespace
 
 void TArcRadDim() {
-  const SnapMode snaps(MergeOsmode(kNearest));
+  const ScopedVariable snaps(L"OSMODE", MergeOsmode(kNearest));
   CRoadCornerRadiusDlg dialog;
   for (int mode = g_nArcRadDimMode; mode != kEnd;) {
     g_nArcRadDimMode = mode;

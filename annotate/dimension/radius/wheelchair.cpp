@@ -110,7 +110,7 @@ std::unique_ptr<AcDbEntity> MakeDimension(const AcDbCircle& circle) {
   dimension->SetDiameter(1);
   dimension->SetDimCenter(circle.center());
   dimension->SetDimEndPoint(PointAt(circle.center(), 0, circle.radius()));
-  dimension->SetDimLen(2 * circle.radius(), 0);  // so that its text stands in the middle
+  dimension->SetDimLen(2 * circle.radius(), kDrawn);  // so that its text stands in the middle
   if (VekExport::IsPaperSpace()) dimension->SetText(L"%%c" + g_wheelchair.diameter);
   ChooseLength(*dimension, dimension->WidthOverText());
   return dimension;
@@ -168,11 +168,10 @@ bool RunByCentre() {
 }
 
 bool RunByTwoPoints() {
-  VekExport::InitGetBegin(0, kKeywords);
+  acedInitGet(0, kKeywords);
   TADSGePoint3d firstEnd;
   const int result =
       acedGetPoint(nullptr, L"\n请点取圆直径的第一个端点或[切换为圆心定位(Q)/设置(S)]<退出>：", firstEnd);
-  VekExport::InitLocalMsg(0);
   if (result == RTKWORD) {
     wchar_t keyword[128] = L"";
     acedGetInput(keyword);

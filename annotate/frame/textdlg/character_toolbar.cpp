@@ -9,7 +9,7 @@ void CreateCharacterToolBar(CToolBar& bar, CWnd* dialog, UINT id, UINT idOfProdu
   const ModuleResources resources;
   const double zoom = LumUtility::GetXInchZoom();
   bar.Create(dialog);
-  bar.LoadToolBar(LumUtility::SetZoomBtnImg(zoom, static_cast<int>(g_nProductId == 2 ? idOfProduct2 : id)));
+  bar.LoadToolBar(LumUtility::SetZoomBtnImg(static_cast<int>(g_nProductId == 2 ? idOfProduct2 : id)));
   SIZE size{static_cast<int>(16 * zoom), static_cast<int>(15 * LumUtility::GetYInchZoom())};
   if (zoom > 1.0) size.cy = static_cast<int>(size.cy + LumUtility::GetYInchZoom());
   bar.SetSizes(size, size);

@@ -46,11 +46,11 @@ TEST_F(CharacterToolbarDialog, APickGoesOnUntilATextIsHit) {
   TDbSymbMultiLeader leader;
   leader.SetText1(L"上");
   leader.SetText2(L"下");
-  leader.SetTextBaseLen(3000, 0);
+  leader.SetTextBaseLen(3000, kDrawn);
   TADSGePointList start;
   start.Append({-2000, -2000, 0});
   leader.SetLeaderVertexes(start, 1);
-  AddToSpaceOnDefaultLayer(1, static_cast<AcDbEntity*>(leader.clone()));
+  AddToSpaceOnDefaultLayer(CopyOf(leader));
   EXPECT_EQ(Text(L"dlg 1010 type 1023 \"a\" click 32802\nexpect 屏幕拾取文字内容\npick -1000,-1000\n"
                  L"expect 屏幕拾取文字内容\npick 170,250"),
             L"a上");

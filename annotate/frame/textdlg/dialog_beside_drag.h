@@ -19,12 +19,12 @@ class DialogBesideDrag : public Base {
     Base::OnActivate(state, other, minimised);
     if (state != WA_INACTIVE || !this->IsModeless()) return;
     this->UpdateData(TRUE);
-    if (IsCommandListening()) VekExport::PostCommand(kRefreshInput, false);
+    if (IsCommandListening()) VekExport::PostCommand(kRefreshInput);
   }
   void OnClose() {
     if (this->IsModeless()) {
       m_nCmdWaiting = 0;
-      VekExport::PostCommand(kEndInput, false);
+      VekExport::PostCommand(kEndInput);
     }
     Base::OnClose();
   }

@@ -97,14 +97,14 @@ void CStyledTextDlg::OnActivate(UINT state, CWnd* other, BOOL minimised) {
     if (field && HasFocus(field)) SetFieldCaret(field, field->GetWindowTextLength());
   } else if (state == WA_INACTIVE) {
     UpdateData(TRUE);
-    if (IsCommandListening()) VekExport::PostCommand(kRefreshInput, false);
+    if (IsCommandListening()) VekExport::PostCommand(kRefreshInput);
   }
 }
 
 void CStyledTextDlg::OnClose() {
   if (IsModeless()) {
     m_nCmdWaiting = 0;
-    VekExport::PostCommand(kEndInput, false);
+    VekExport::PostCommand(kEndInput);
   }
   CTextInsertDlg::OnClose();
 }

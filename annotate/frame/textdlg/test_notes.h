@@ -38,14 +38,14 @@ class NoteDialog : public Base {
     this->m_nCmdWaiting = 1;
     for (;;) {
       TADSGePoint3d point;
-      VekExport::InitGetBegin(0, L"` ");
+      acedInitGet(0, L"` ");
       const int answer = acedGetPoint(nullptr, L"\n标注点:", point);
       if (answer == RTKWORD) {
         this->RunPendingPick();
         SaveToEntity(&note);
       } else if (answer == RTNORM) {
         note.SetLeaderPoint(UcsToWcs(point));
-        AddToSpaceOnDefaultLayer(1, static_cast<AcDbEntity*>(note.clone()));
+        AddToSpaceOnDefaultLayer(CopyOf(note));
       } else {
         break;
       }

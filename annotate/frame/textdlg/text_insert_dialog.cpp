@@ -76,7 +76,7 @@ void CTextInsertDlg::ShowText(int caret) {
 
 void CTextInsertDlg::LeavePickToCommand(int pick) {
   m_nPendingPick = pick;
-  VekExport::PostCommand(kRefreshInput, false);
+  VekExport::PostCommand(kRefreshInput);
 }
 
 CString CTextInsertDlg::ChooseSpecialCharacter() {

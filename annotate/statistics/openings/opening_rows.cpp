@@ -50,7 +50,7 @@ static void ReadHole(const TDbOpening& hole, double unit, TOpeningTableItem& row
     row.depth = Whole(data.depth / unit);
   } else {
     row.depth = L"贯穿";
-    row.wallThickness = Whole(data.GetWallThickness(0) / unit);
+    row.wallThickness = Whole(data.GetWallThickness() / unit);
   }
   constexpr const wchar_t* kBases[] = {L"洞底标高", L"中心标高", L"洞顶标高"};
   if (data.elevationBase >= 0 && data.elevationBase < 3) row.elevationKind = kBases[data.elevationBase];

@@ -24,7 +24,7 @@ class CJigAreaLeader : public TSymbEdJig {
   }
 
   int DoIt(int* keyword = nullptr) override {
-    const TPushAcadVar<int, 0> osmode(L"OSMODE");
+    const ScopedVariable osmode(L"OSMODE", 0);
     return TSymbEdJig::DoIt(keyword);
   }
 
@@ -40,8 +40,8 @@ class CJigAreaLeader : public TSymbEdJig {
     note_.SetText1(settings_.label + size);
     note_.SetLeaderPoint(m_ptCurrent);
     const bool toTheRight = WcsToUcs(m_ptCurrent).x >= WcsToUcs(area_.leaderStart).x;
-    const double length = note_.GetDefaultTextBaseLen(1) + note_.GetTextHeight();
-    note_.SetTextBaseLen(toTheRight ? length : -length, 1);
+    const double length = note_.GetDefaultTextBaseLen(kPaper) + note_.GetTextHeight();
+    note_.SetTextBaseLen(toTheRight ? length : -length, kPaper);
     return true;
   }
 
@@ -89,7 +89,7 @@ class AreaLabelling {
   std::optional<MeasuredArea> AskForPoint() const {
     for (;;) {
       TADSGePoint3d point;
-      const TPushAcadVar<int, 0> osmode(L"OSMODE");
+      const ScopedVariable osmode(L"OSMODE", 0);
       if (acedGetPoint(nullptr, L"\n请拾取标注区域内部点<退出>:", point) != RTNORM) return std::nullopt;
       if (auto area = MeasureRegion(UcsToWcs(point), dialog_.LayerFilter())) return area;
       acutPrintf(L"\n无法确定闭合的边界，请重新拾取！");
@@ -111,7 +111,7 @@ class AreaLabelling {
     jig.SetPrompt(L"\n请点取标注位置<退出>:");
     jig.setUserInputControls(AcEdJig::kNullResponseAccepted);
     if (jig.DoIt() != RTNORM) return false;
-    if (!AddToSpaceOnDefaultLayer(1, note.get()).isNull()) (void)note.release();
+    AddToSpaceOnDefaultLayer(std::move(note));
     return true;
   }
 

@@ -27,7 +27,7 @@ TEST_F(AreaNotes, MeasureClosedEntities) {
     outline.vertices.emplace_back(x, y, 0);
   outline.closed = true;
   hatch->AppendLoop(outline);
-  VekExport::AddToCurrentSpace(hatch, 1);
+  VekExport::AddToCurrentSpace(hatch);
   Run(LR"(
     set METRES 1
     run UCS Z 30
@@ -47,7 +47,7 @@ TEST_F(AreaNotes, MeasureClosedEntities) {
   Run(L"run TDimArea\ndlg 6289 expect 6293 \" 草地\" type 6293 \"b\" choose 6292 \"0\"\npick 5,2.88675\npt "
       L"-20,5\nenter");
   EXPECT_THAT(Texts(), ElementsAre(testing::_, L"b 600m^U2^U"));
-  EXPECT_LT(EntitiesOf<TDbSymbMultiLeader>()[1]->GetTextBaseLen(1), 0);
+  EXPECT_LT(EntitiesOf<TDbSymbMultiLeader>()[1]->GetTextBaseLen(kPaper), 0);
 }
 
 TEST_F(AreaNotes, MeasureWhatLinesEncloseRoundAPoint) {

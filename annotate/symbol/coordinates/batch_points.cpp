@@ -93,7 +93,7 @@ std::vector<TADSGePoint3d> PointsOf(const TPickEntSet& objects, const BatchPoint
         path.Nth(i, segment);
         if (segment.IsArc()) pathCentres.push_back(segment.GetCircle().Center());
       }
-    } else if (const ZYGeCurveSegment segment(object, 1); segment.IsCircle()) {
+    } else if (const ZYGeCurveSegment segment(object); segment.IsCircle()) {
       circles.push_back(segment);
       circleCentres.push_back(segment.GetCircle().Center());
     } else if (segment.IsValid()) {

@@ -72,11 +72,10 @@ class CoordinatePlacing {
 
   bool AskForFirst() {
     for (;;) {
-      VekExport::InitGetBegin(0, L"S Q");
+      acedInitGet(0, L"S Q");
       const int answer = acedGetPoint(nullptr, L"\n请点取标注点或 [设置(S)\\批量标注(Q)]<退出>:", point_);
       wchar_t keyword[8] = L"";
       if (answer == RTKWORD) acedGetInput(keyword);
-      VekExport::InitLocalMsg(0);
       if (answer != RTKWORD) return answer == RTNORM;
       if (keyword[0] == L'S')
         ChangeSettings();
@@ -130,9 +129,9 @@ class CoordinatePlacing {
 
   // Adds the mark and counts the numbers on when they show.
   bool Add(std::unique_ptr<TDbSymbCoord> mark) {
-    if (AddToSpaceOnDefaultLayer(1, mark.get()).isNull()) return false;
-    if (mark->GetShowMode() != TDbSymbCoord::kCoordinates) number_ = IncrementLabelNumber(number_);
-    (void)mark.release();
+    const bool isNumbered = mark->GetShowMode() != TDbSymbCoord::kCoordinates;
+    if (AddToSpaceOnDefaultLayer(std::move(mark)).isNull()) return false;
+    if (isNumbered) number_ = IncrementLabelNumber(number_);
     return true;
   }
 

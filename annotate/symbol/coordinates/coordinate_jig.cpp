@@ -14,7 +14,7 @@
 #include "platform/windows/window/messages.h"
 
 int TCoordEdJig::Drag() {
-  const TPushAcadVar<int, 0> osmode(L"OSMODE");
+  const ScopedVariable osmode(L"OSMODE", 0);
   return DoIt();
 }
 

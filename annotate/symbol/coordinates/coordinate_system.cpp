@@ -33,10 +33,9 @@ static std::optional<double> NorthOfMarks() {
 
 std::optional<double> AskForNorth(const CString& present) {
   TADSGePoint3d first;
-  VekExport::InitGetBegin(0, L"S");
+  acedInitGet(0, L"S");
   const int answer =
       acedGetPoint(nullptr, L"\n指定第一点或 [选择已有坐标标注确定北向(S)]<" + present + L">:", first);
-  VekExport::InitLocalMsg(0);
   if (answer == RTKWORD) return NorthOfMarks();
   double angle = 0;
   if (answer != RTNORM || acedGetAngle(first, L"\n输入北向的WCS角度<返回>:", &angle) != RTNORM)

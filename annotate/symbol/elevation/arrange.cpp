@@ -24,13 +24,14 @@ void AlignMarkToPoint(const TADSGePoint3d& point, TDbSymbElevation& mark) {
 void AlignBaseLineToPoint(const TADSGePoint3d& point, TDbSymbElevation& mark) {
   const double across = WcsToUcs(point).x - WcsToUcs(mark.GetLocation()).x;
   if (!mark.HasBaseLine() || std::fabs(across) <= VekGeLib::DistanceTolerance) return;
-  if (mark.GetBaseLen(0) <= VekGeLib::DistanceTolerance) mark.SetBaseLen(1, 1);  // else it has no direction
+  if (mark.GetBaseLen(kDrawn) <= VekGeLib::DistanceTolerance)
+    mark.SetBaseLen(1, kPaper);  // else it has no direction
   AcGePoint3dArray points;
   mark.getStretchPoints(points);
   const AcGeVector3d line = AcGeVector3d(points[1] - points[0]).normal();
   const double slope = AcGeVector3d(WcsToUcs(line, 1)).x;
   const bool isVertical = std::fabs(slope) <= VekGeLib::_angSnap;
-  if (!isVertical) mark.SetBaseLen(std::fabs(across / slope), 0);
+  if (!isVertical) mark.SetBaseLen(std::fabs(across / slope), kDrawn);
   if (isVertical || across * slope < 0) {
     AcGeMatrix3d mirroring;
     mark.transformBy(mirroring.setToMirroring(mark.GetLocation(), AcGeVector3d(-line.y, line.x, 0)));

@@ -101,7 +101,7 @@ TEST_F(ArrangedSymbols, NotesAndIndexesEndOnOneVertical) {
   EXPECT_NEAR(EntitiesOf<TDbSymbMultiLeader>()[0]->GetTextBasePoint().x, 5000, 1e-6);
   const auto indexes = EntitiesOf<TDbSymbIndexPointer>();
   EXPECT_NEAR(indexes[0]->GetTextBasePoint().x, 6000, 1e-6);  // its circle ends at 5000
-  EXPECT_NEAR(indexes[1]->GetTextBaseLen(1), 20, 1e-9);       // no room for its circle
+  EXPECT_NEAR(indexes[1]->GetTextBaseLen(kPaper), 20, 1e-9);  // no room for its circle
   Run(L"run UCS Z 30\nrun SYMBOL VEK_MULTILEADER vertexes=1 vertex=0,0 leaderPoint=500,300 textBaseLen=20 "
       L"text1=a .\nrun TSymbAlign ALL .\nesc");
   EXPECT_TRUE(HasPrinted(L"引出方向不一致"));

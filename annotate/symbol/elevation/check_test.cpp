@@ -54,7 +54,7 @@ TEST_F(CheckedMarks, HeightsAgainstAMarkOrTheFrame) {
   EXPECT_THAT(Heights(),
               ElementsAre(L"1.000", L"4.0004", L"4.300&一层$7.300$屋面$10.900", L"7.000", L"屋面"));
   const TDbSymbElevation& floors = *EntitiesOf<TDbSymbElevation>()[2];
-  EXPECT_GE(floors.GetTextBaseLen(1), floors.GetDefaultTextBaseLen(1));
+  EXPECT_GE(floors.GetTextBaseLen(kPaper), floors.GetDefaultTextBaseLen(kPaper));
   EXPECT_NE(EntitiesOf<TDbSymbElevation>()[0]->colorIndex(), 2);
   EXPECT_TRUE(AllIsRight(L"TCheckElev\npick 0,0\ntext ALL\nenter", L"选中的标高4个，全部正确!"));
   // Against the frame all are a metre too high; they move.

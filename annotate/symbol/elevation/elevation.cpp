@@ -28,11 +28,10 @@ static std::unique_ptr<TDbSymbElevation> NewMark() {
 // The reference is the nearest mark unless the user picks one. Place WCS.
 static bool AskForPlace(ElevationReference& reference, TADSGePoint3d& place) {
   for (;;) {
-    VekExport::InitGetBegin(0, L"R");
+    acedInitGet(0, L"R");
     const TADSGePoint3d base = WcsToUcs(reference.location);
     const int answer = acedGetPoint(reference.isMark ? static_cast<const double*>(base) : nullptr,
                                     L"\n请点取标高点或 [参考标高(R)]<退出>:", place);
-    VekExport::InitLocalMsg(0);
     if (answer == RTNORM) {
       place = UcsToWcs(place);
       if (!reference.isMark) reference = NearestOf(FloorMarks(), place);
@@ -78,7 +77,7 @@ void TElev() {
   if (CElevDlg(mark.get()).DoModal() != IDOK || !AskForShape(*mark)) return;
   g_elevation.baseLine = mark->HasBaseLine();
   g_elevation.leader = mark->HasLeader();
-  if (!AddToSpaceOnDefaultLayer(1, mark.get()).isNull()) (void)mark.release();
+  AddToSpaceOnDefaultLayer(std::move(mark));
 }
 
 namespace {
@@ -141,8 +140,8 @@ class ElevationPlacing {
     if (g_elevation.leader && Drag(TElevEdJig::kLeaderEnd, L"\n点取引线位置<退出>:") != RTNORM) return false;
     dialog_.SetStage(CElevDlg::Stage::kPlace);
     // The marks that follow have lines of the same length.
-    g_elevation.baseLength = mark_->GetBaseLen(1);
-    g_elevation.leaderLength = mark_->GetLeaderLen(1);
+    g_elevation.baseLength = mark_->GetBaseLen(kPaper);
+    g_elevation.leaderLength = mark_->GetLeaderLen(kPaper);
     return true;
   }
 
@@ -150,7 +149,7 @@ class ElevationPlacing {
     dialog_.ApplyTextToElevation();
     dialog_.ApplyStyleToElevation();
     dialog_.SaveMultiFloorText();
-    return !AddToSpaceOnDefaultLayer(1, static_cast<AcDbEntity*>(mark_->clone())).isNull();
+    return !AddToSpaceOnDefaultLayer(CopyOf(*mark_)).isNull();
   }
 
   // Each mark goes on from the last one. true: the user wants a new first one.

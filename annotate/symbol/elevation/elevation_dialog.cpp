@@ -488,8 +488,8 @@ void CElevDlg::ApplyStyleToElevation() {
   if (!mark_) return;
   GiveLook(g_elevation, *mark_);
   if (!IsPlacing()) return;
-  mark_->SetBaseLen(g_elevation.baseLength, 1);
-  mark_->SetLeaderLen(g_elevation.leaderLength, 1);
+  mark_->SetBaseLen(g_elevation.baseLength, kPaper);
+  mark_->SetLeaderLen(g_elevation.leaderLength, kPaper);
   ResetTextLine(*mark_);
 }
 
@@ -527,14 +527,14 @@ void CElevDlg::ApplyTextToElevation() {
 void CElevDlg::OnOK() {
   if (IsPlacing()) return CModelessDialog::OnOK();
   if (!grid_.EndEdit() || mark_->upgradeOpen() != Acad::eOk) return;
-  const double length = mark_->GetTextBaseLen(1);
+  const double length = mark_->GetTextBaseLen(kPaper);
   ApplyTextToElevation();
   ApplyStyleToElevation();
   // The line may be longer than its texts, never shorter.
   if (g_elevation.HasTriangle())
-    mark_->SetTextBaseLen(GetEleTriangleSize(), 1);
+    mark_->SetTextBaseLen(GetEleTriangleSize(), kPaper);
   else
-    mark_->SetTextBaseLen(std::max(length, mark_->GetDefaultTextBaseLen(1)), 1);
+    mark_->SetTextBaseLen(std::max(length, mark_->GetDefaultTextBaseLen(kPaper)), kPaper);
   mark_->downgradeOpen();
   CModelessDialog::OnOK();
 }

@@ -79,8 +79,8 @@ void ResetTextLine(TDbSymbElevation& mark) {
   const bool isTriangle = (mark.m_nStyle & TDbSymbElevation::kFilledTriangle) || mark.IsHollowTriangle();
   mark.SetTextBaseLen(isTriangle      ? GetEleTriangleSize()
                       : mark.IsDote() ? DotSize()
-                                      : mark.GetDefaultTextBaseLen(1),
-                      1);
+                                      : mark.GetDefaultTextBaseLen(kPaper),
+                      kPaper);
   mark.SetTextPoint(mark.GetDefaultTextLocation());
   mark.SetLowTextPt(mark.GetDefaultTextLocation2());
 }

@@ -97,8 +97,8 @@ TEST_F(HeightMarks, GetBaseLineAndLeaderByKeywords) {
   Run(L"run TElev 0,0\ndlg 1043 click 1\ntext B\nexpect 基线位置\npt 1500,300\ntext L\npt 0,-900\npt "
       L"100,-100");
   EXPECT_TRUE(HasPrinted(L"标高设置：基线开; 引线关"));
-  EXPECT_NEAR(Last().GetBaseLen(0), 1500, 1e-6);
-  EXPECT_NEAR(Last().GetLeaderLen(0), 900, 1e-6);
+  EXPECT_NEAR(Last().GetBaseLen(kDrawn), 1500, 1e-6);
+  EXPECT_NEAR(Last().GetLeaderLen(kDrawn), 900, 1e-6);
   Run(L"run TElev 0,0\ndlg 1043 expect 1080 checked click 1\ntext B\ntext L\nenter");
   EXPECT_FALSE(Last().HasBaseLine() || Last().HasLeader());
 }
@@ -153,7 +153,7 @@ TEST_F(HeightMarks, AreEditedInTheirDialog) {
       L"1\ndlg 1043 click 1106 click 1138\ndlg 1072 choose 1137 \"1\" click 1140 click 1\ndlg 1043 click 1");
   EXPECT_THAT(Texts(), ElementsAre(L"%%P0.000|(3.000)"));
   EXPECT_EQ(Last().GetTextHeight(), 5);
-  EXPECT_GE(Last().GetTextBaseLen(1), Last().GetDefaultTextBaseLen(1) - 1e-9);
+  EXPECT_GE(Last().GetTextBaseLen(kPaper), Last().GetDefaultTextBaseLen(kPaper) - 1e-9);
   Run(L"edit L\ndlg 1043 click 1138\ndlg 1072 click 1141 click 1\ndlg 1043 click 2");
   EXPECT_THAT(Texts(), ElementsAre(L"%%P0.000|(3.000)"));
 }

@@ -181,7 +181,7 @@ void CDrawingIndexDlg::OnOK() {
 void CDrawingIndexDlg::PickHeight(Pick pick) {
   if (IsCommandListening()) {
     pendingPick_ = pick;
-    VekExport::PostCommand(kRefreshInput, false);
+    VekExport::PostCommand(kRefreshInput);
     return;
   }
   PickHeightNow(pick);

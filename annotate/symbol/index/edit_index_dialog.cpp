@@ -128,7 +128,7 @@ void CEditIndexDimDlg::SaveToEntity(TDbSymbIndexPointer* index) {
   CIndexDimDlg::SaveToEntity(index);
   outline_.SaveTo(*index);
   index->SetDimPos(settings_.behindCircle);
-  if (!settings_.behindCircle) index->SetExtendLineLen(0, true);
+  if (!settings_.behindCircle) index->SetExtendLineLen(0);
   index->FitLineToTexts();
 }
 

@@ -57,7 +57,7 @@ void TIndexPointerEdJig::DragRange() {
 }
 
 int TIndexPointerEdJig::DoIt(int* keyword) {
-  const TPushAcadVar<int, 0> osmode(L"OSMODE");
+  const ScopedVariable osmode(L"OSMODE", 0);
   if (m_nStage == kRange) {
     ClearRange(*m_pIndexPointer);
     m_range.reset(false, 0);
@@ -102,7 +102,7 @@ void TIndexPointerEdJig::UpdateExtensionLine() {
   const bool behind = m_pDlg->StandBehindCircle();
   const double length =
       behind ? std::max(m_pDlg->LongestWidth() / m_pIndexPointer->GetPScale(), g_dIndexPointerBaseLen) : 0;
-  m_pIndexPointer->SetExtendLineLen(length, true);
+  m_pIndexPointer->SetExtendLineLen(length);
   m_pIndexPointer->SetDimPos(behind);
 }
 
@@ -124,7 +124,7 @@ bool TIndexPointerEdJig::update() {
       }
       break;
     case kTextPosition:
-      index.SetTextBaseLen(WcsToUcs(m_ptCurrent).x - WcsToUcs(index.GetTurnPoint()).x, 0);
+      index.SetTextBaseLen(WcsToUcs(m_ptCurrent).x - WcsToUcs(index.GetTurnPoint()).x, kDrawn);
       break;
     case kViewDirection: {
       const double extent = std::fabs(index.GetSourceExtent());

@@ -18,7 +18,7 @@ class IndexPlacing : SymbolPlacing<Dialog, TDbSymbIndexPointer> {
   void Run(int templateId) {
     if (InitTextStyle(kTextSymbol).isNull() || InitTextStyle(kTextIndexNote).isNull()) return;
     if (!this->Begin(templateId)) return;
-    symbol_.SetTextBaseLen(symbol_.GetDefaultTextBaseLen(1), 1);
+    symbol_.SetTextBaseLen(symbol_.GetDefaultTextBaseLen(kPaper), kPaper);
     if (!dialog_.HasBothKinds()) symbol_.SetTextColor(g_nSymbTextColor);
     for (;;) {
       dialog_.restart.Clear();
@@ -79,7 +79,7 @@ class IndexPlacing : SymbolPlacing<Dialog, TDbSymbIndexPointer> {
 
   bool DragRange(TIndexPointerEdJig& jig) {
     dialog_.SettleRange();
-    const TPushAcadVar<int, 0> orthoMode(L"ORTHOMODE");
+    const ScopedVariable orthoMode(L"ORTHOMODE", 0);
     const bool isRectangle = dialog_.RangeStyle() != TDbSymbIndexPointer::kCircleRange;
     jig.m_nStage = TIndexPointerEdJig::kRange;
     const int answer = this->Drag(

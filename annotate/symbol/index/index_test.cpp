@@ -77,7 +77,7 @@ TEST_F(IndexSymbols, LeadersRunAtAFixedAngleOfTheUcs) {
   Run(L"run UCS Z 90\nrun TIndexPtr\ndlg 1023 click 1092 click 1115 type 1084 \"45\"\npt 0,0\npt -1000,3000\n"
       L"pt -3000,2000\nenter");
   EXPECT_LT(Last().GetTurnPoint().Distance(TADSGePoint3d(-2000, -2000, 0)), 1e-6);  // (-2000, 2000) there
-  EXPECT_NEAR(Last().GetTextBaseLen(0), -1000, 1e-6);
+  EXPECT_NEAR(Last().GetTextBaseLen(kDrawn), -1000, 1e-6);
 }
 
 TEST_F(IndexSymbols, SectionsLookToThePointerFromTheirLine) {
@@ -117,13 +117,13 @@ TEST_F(IndexSymbols, AreEditedInTheirDialog) {
 TEST_F(IndexSymbols, TheLineBehindTheCircleGrowsWithItsText) {
   Run(L"run TIndexPtr\ndlg 1023 type 1032 \"檐口\" click 1184\npt 0,0\npt 600,0\npt 1000,1000\npt "
       L"2000,1000\nenter");
-  const double before = Last().GetExtendLineLen(true);
+  const double before = Last().GetExtendLineLen();
   Run(L"set PRINTSCALE 50");  // of the drawing; the symbol keeps its own
   Run(L"edit L\ndlg 1060 type 1032 \"檐口防水节点详图\" click 1");
-  const double grown = Last().GetExtendLineLen(true);
+  const double grown = Last().GetExtendLineLen();
   EXPECT_GT(grown, 2.5 * before);
   Run(L"edit L\ndlg 1060 type 1032 \"檐口\" click 1");
-  EXPECT_EQ(Last().GetExtendLineLen(true), grown);
+  EXPECT_EQ(Last().GetExtendLineLen(), grown);
 }
 
 TEST_F(IndexSymbols, OfCutsAloneKeepALookOfTheirOwn) {

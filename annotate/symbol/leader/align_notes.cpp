@@ -24,13 +24,14 @@ std::optional<double> LengthTo(const TADSGePoint3d& vertical, const TADSGePoint3
 
 void AlignToPoint(AcDbEntity& symbol, const TADSGePoint3d& point) {
   if (auto* const note = TDbSymbMultiLeader::cast(&symbol)) {
-    if (const auto length = LengthTo(point, note->GetLeaderPoint(), *note)) note->SetTextBaseLen(*length, 0);
+    if (const auto length = LengthTo(point, note->GetLeaderPoint(), *note))
+      note->SetTextBaseLen(*length, kDrawn);
   } else if (auto* const index = TDbSymbIndexPointer::cast(&symbol)) {
     // The circle ends there; it must have room before it.
     const auto length = LengthTo(point, index->GetTurnPoint(), *index);
-    const double circle = 2 * index->GetRadius(0);
+    const double circle = 2 * index->GetRadius(kDrawn);
     if (length && std::fabs(*length) > circle)
-      index->SetTextBaseLen(*length - std::copysign(circle, *length), 0);
+      index->SetTextBaseLen(*length - std::copysign(circle, *length), kDrawn);
   }
 }
 

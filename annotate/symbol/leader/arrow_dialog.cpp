@@ -105,7 +105,7 @@ void ArrowDialog<Base>::SaveToEntity(TDbSymbArrow* arrow) {
   arrow->SetTextAlign(kAlignments[settings_.alignIndex]);
   arrow->SetTextLocation(arrow->GetDefaultTextLocation());
   arrow->SetText2Location(arrow->GetDefaultText2Location());
-  if (const double size = size_.Read(settings_.size); size > 0.001) arrow->SetArrowSize(size, 1);
+  if (const double size = size_.Read(settings_.size); size > 0.001) arrow->SetArrowSize(size, kPaper);
   arrow->m_nArrowStyle = settings_.headIndex;
   arrow->SetMaskFlag(settings_.mask);
 }
@@ -117,7 +117,7 @@ void ArrowDialog<Base>::LoadFromEntity(TDbSymbArrow* arrow) {
   settings_.lowerText = arrow->GetText2();
   for (int i = 0; i < static_cast<int>(std::size(kAlignments)); i++)
     if (kAlignments[i] == arrow->GetTextAlign()) settings_.alignIndex = i;
-  settings_.size = size_.Show(arrow->GetArrowSize(1), 1);
+  settings_.size = size_.Show(arrow->GetArrowSize(kPaper), 1);
   settings_.headIndex = arrow->m_nArrowStyle;
   settings_.mask = arrow->IsMask() != 0;
 }

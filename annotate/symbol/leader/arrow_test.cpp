@@ -65,7 +65,7 @@ TEST_F(Arrows, TakeWhatTheDialogSaysAtEachStage) {
     ASSERT_THAT(All(), SizeIs(1));
     EXPECT_EQ(All()[0]->GetText() + All()[0]->GetText2(), L"上下");
     EXPECT_EQ(All()[0]->m_nArrowStyle, TDbSymbArrow::kDot);
-    EXPECT_EQ(All()[0]->GetArrowSize(1), 5);
+    EXPECT_EQ(All()[0]->GetArrowSize(kPaper), 5);
     EXPECT_EQ(All()[0]->GetTextAlign(), TDbSymbArrow::kMiddleOfLine);
   }
 }
@@ -115,7 +115,7 @@ TEST_F(Arrows, AreEditedInTheirDialog) {
       L"\"b\" "
       L"click 1");
   EXPECT_EQ(All()[0]->GetText(), L"b");
-  EXPECT_EQ(All()[0]->GetArrowSize(1), 2.25);
+  EXPECT_EQ(All()[0]->GetArrowSize(kPaper), 2.25);
   Run(L"edit L\ndlg 1019 type 1048 \"c\" click 2");
   EXPECT_EQ(All()[0]->GetText(), L"b");
 }

@@ -19,7 +19,7 @@ class ComposingPlacing : SymbolPlacing<Dialog, TDbSymbComposing> {
  public:
   void Run(int templateId) {
     if (!this->Begin(templateId)) return;
-    note_.SetTextBaseLen(30, 1);
+    note_.SetTextBaseLen(30, kPaper);
     note_.SetTextColor(g_nSymbTextColor);
     while (PlaceNote() && this->IsOpen()) continue;
   }
@@ -76,17 +76,18 @@ class ComposingPlacing : SymbolPlacing<Dialog, TDbSymbComposing> {
 // they are; those that go behind them leave short ones, and keep their line breaks where they had any.
 void WriteEdited(CComposingDlg& dialog, TDbSymbComposing& note) {
   const int wasSideText = note.IsSideText();
-  const double pageWidth = note.GetPageWidth(0);
+  const double pageWidth = note.GetPageWidth(kDrawn);
   dialog.SaveToEntity(&note);
   if (note.IsSideText() == wasSideText) return;
-  note.SetPageWidth(0, 0);
+  note.SetPageWidth(0, kDrawn);
   if (wasSideText) {
-    note.SetTextBaseLen(2 * note.GetDist2Line(0, 1) + note.GetPageWidth(0), 0);
+    note.SetTextBaseLen(2 * note.GetDist2Line(kDrawn, 1) + note.GetPageWidth(kDrawn), kDrawn);
     return;
   }
   const double digit = TDbSymbIndexPointer::CalcTextLen(L"1", note.GetTextStyleId(), note.GetTextHeight(), 1);
-  if (std::abs(note.GetPageWidth(0)) >= std::abs(pageWidth) + digit) note.SetPageWidth(pageWidth, 0);
-  note.SetTextBaseLen(std::copysign(note.GetTextHeight(), note.GetTextBaseLen(1)), 1);
+  if (std::abs(note.GetPageWidth(kDrawn)) >= std::abs(pageWidth) + digit)
+    note.SetPageWidth(pageWidth, kDrawn);
+  note.SetTextBaseLen(std::copysign(note.GetTextHeight(), note.GetTextBaseLen(kPaper)), kPaper);
 }
 
 }  // namespace

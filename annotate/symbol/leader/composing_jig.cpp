@@ -4,9 +4,9 @@
 #include "annotate/frame/coordinates.h"
 
 int TComposingEdJig::DoIt(int* keyword) {
-  m_ptCurrent = m_nStage == kTurnPoint
-                    ? note_->GetStartPoint()
-                    : PointAt(note_->GetTurnPoint(), note_->GetLayoutRotation(), note_->GetTextBaseLen(0));
+  m_ptCurrent = m_nStage == kTurnPoint ? note_->GetStartPoint()
+                                       : PointAt(note_->GetTurnPoint(), note_->GetLayoutRotation(),
+                                                 note_->GetTextBaseLen(kDrawn));
   return TSymbEdJig::DoIt(keyword);
 }
 
@@ -22,7 +22,7 @@ bool TComposingEdJig::update() {
   if (m_nStage == kTurnPoint)
     note_->SetTurnPoint(m_ptCurrent);
   else
-    note_->SetTextBaseLen(WcsToUcs(m_ptCurrent).x - WcsToUcs(note_->GetTurnPoint()).x, 0);
+    note_->SetTextBaseLen(WcsToUcs(m_ptCurrent).x - WcsToUcs(note_->GetTurnPoint()).x, kDrawn);
   note_->FitTextToLines();
   return true;
 }

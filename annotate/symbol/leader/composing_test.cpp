@@ -36,8 +36,8 @@ TEST_F(ConstructionNotes, TakeTheirLayersFromTheDialog) {
         L" type 1023 \"面层  \\n垫层  \"\npt -3000,2000\nenter");
     ASSERT_THAT(All(), SizeIs(1));
     EXPECT_EQ(Last().GetText(), L"面层\r\n垫层  ");
-    EXPECT_NEAR(Last().GetTextBaseLen(0), -3000, 1e-6);
-    EXPECT_LT(Last().GetPageWidth(0), -2500);
+    EXPECT_NEAR(Last().GetTextBaseLen(kDrawn), -3000, 1e-6);
+    EXPECT_LT(Last().GetPageWidth(kDrawn), -2500);
   }
 }
 
@@ -63,10 +63,10 @@ TEST_F(ConstructionNotes, LinesFitTextsThatComeOntoThem) {
   EXPECT_EQ(Last().GetSubTextNum(), 1);
   TADSGePoint3d low, high;
   std::unique_ptr<TSubText>(Last().GetSubText(0))->GetExtent2d(low, high);
-  EXPECT_GT(Last().GetTextBaseLen(0), high.x);
+  EXPECT_GT(Last().GetTextBaseLen(kDrawn), high.x);
   EXPECT_LT(high.y - low.y, 400);  // one row
   Run(L"edit L\ndlg 1291 click 1038 click 1");
-  EXPECT_EQ(Last().GetTextBaseLen(1), Last().GetTextHeight());
+  EXPECT_EQ(Last().GetTextBaseLen(kPaper), Last().GetTextHeight());
 }
 
 TEST_F(ConstructionNotes, TheCommandsForPointsServeBothKindsOfNotes) {

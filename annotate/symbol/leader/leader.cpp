@@ -18,7 +18,7 @@ class LeaderPlacing : SymbolPlacing<Dialog, TDbSymbMultiLeader> {
  public:
   void Run(int templateId) {
     if (!this->Begin(templateId)) return;
-    note_.SetTextBaseLen(note_.GetDefaultTextBaseLen(1), 1);
+    note_.SetTextBaseLen(note_.GetDefaultTextBaseLen(kPaper), kPaper);
     note_.SetSideText(0);
     note_.SetTextColor(g_nSymbTextColor);
     do
@@ -102,7 +102,7 @@ class LeaderPlacing : SymbolPlacing<Dialog, TDbSymbMultiLeader> {
   }
 
   Next AskForFurtherPoints(AcDbObjectId placed) {
-    const TPushAcadVar<int, 0> orthoMode(L"ORTHOMODE");
+    const ScopedVariable orthoMode(L"ORTHOMODE", 0);
     const ObjectGuard<TDbSymbMultiLeader> note(placed, AcDb::kForRead);
     if (!note) return Next::kNote;
     for (;;) {

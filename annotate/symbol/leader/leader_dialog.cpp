@@ -187,7 +187,8 @@ void LeaderDialog<Base>::SaveToEntity(TDbSymbMultiLeader* note) {
   note->SetText1(settings_.upperText);
   note->SetText2(settings_.lowerText);
   note->SetArrow(kArrowStyles[settings_.arrowIndex]);
-  if (const double size = arrowSize_.Read(settings_.arrowSize); size > 0.001) note->SetArrowSize(size, 1);
+  if (const double size = arrowSize_.Read(settings_.arrowSize); size > 0.001)
+    note->SetArrowSize(size, kPaper);
   note->SetTextAlign(settings_.alignIndex + 1);
   note->SetLeaderParalle(settings_.parallel);
   note->SetMaskFlag(settings_.mask);
@@ -202,7 +203,7 @@ void LeaderDialog<Base>::LoadFromEntity(TDbSymbMultiLeader* note) {
   settings_.lowerText = note->GetText2();
   const auto* const style = std::find(std::begin(kArrowStyles), std::end(kArrowStyles), note->GetArrow());
   if (style != std::end(kArrowStyles)) settings_.arrowIndex = static_cast<int>(style - kArrowStyles);
-  settings_.arrowSize = arrowSize_.Show(note->GetArrowSize(1), 1);
+  settings_.arrowSize = arrowSize_.Show(note->GetArrowSize(kPaper), 1);
   settings_.alignIndex = note->GetTextAlign() - 1;
   settings_.parallel = note->IsLeaderParall();
   if (settings_.parallel) settings_.collinear = 0;

@@ -13,9 +13,9 @@
 int TLeaderEdJig::DoIt(int* keyword) {
   if (m_nStage == kLeaderPoint) m_ptCurrent = m_pLeader->GetLeaderPoint();
   if (m_nStage == kBaseLine) m_ptCurrent = m_pLeader->GetTextBasePoint();
-  const TPushAcadVar<int, 0> osmode(L"OSMODE");
-  std::optional<TPushAcadVar<int, 0>> orthoMode;
-  if (m_bFixedAngle) orthoMode.emplace(L"ORTHOMODE");
+  const ScopedVariable osmode(L"OSMODE", 0);
+  std::optional<ScopedVariable> orthoMode;
+  if (m_bFixedAngle) orthoMode.emplace(L"ORTHOMODE", 0);
   return TSymbEdJig::DoIt(keyword);
 }
 
@@ -37,7 +37,7 @@ AcEdJig::DragStatus TLeaderEdJig::GetPoint(TADSGePoint3d& point) {
 
 bool TLeaderEdJig::update() {
   if (m_nStage == kBaseLine) {
-    m_pLeader->SetTextBaseLen(WcsToUcs(m_ptCurrent).x - WcsToUcs(m_pLeader->GetLeaderPoint()).x, 0);
+    m_pLeader->SetTextBaseLen(WcsToUcs(m_ptCurrent).x - WcsToUcs(m_pLeader->GetLeaderPoint()).x, kDrawn);
   } else if (m_nStage == kLeaderPoint && !m_bFixedAngle) {
     MoveLeaderPoint(m_ptCurrent);
   } else if (m_nStage == kLeaderPoint) {
@@ -52,8 +52,8 @@ bool TLeaderEdJig::update() {
 void TLeaderEdJig::MoveLeaderPoint(const TADSGePoint3d& point) {
   m_pLeader->SetLeaderPoint(point);
   const bool toTheRight = WcsToUcs(point).x >= WcsToUcs(FirstVertex()).x - 1e-6;
-  const double length = std::fabs(m_pLeader->GetTextBaseLen(1));
-  m_pLeader->SetTextBaseLen(toTheRight ? length : -length, 1);
+  const double length = std::fabs(m_pLeader->GetTextBaseLen(kPaper));
+  m_pLeader->SetTextBaseLen(toTheRight ? length : -length, kPaper);
   LayShortSlash(*m_pLeader);
 }
 

@@ -12,7 +12,7 @@ void LayShortSlash(TDbSymbMultiLeader& note) {
   const TADSGePoint3d first = *vertexes.First();
   const double baseLine = note.GetLayoutRotation();
   const double slash = baseLine + std::numbers::pi / 4 * (note.FirstLeaderRises() ? 3 : 1);
-  const double half = note.GetArrowSize(0) / 2;
+  const double half = note.GetArrowSize(kDrawn) / 2;
   note.m_ptTick1 = PointAt(first, slash, -half);
   note.m_ptTick2 = PointAt(first, slash, half);
 }

@@ -14,7 +14,7 @@ namespace {
 class TInSightJig : public TSymbEdJig {
  public:
   int DoIt(int* keyword = nullptr) override {
-    const TPushAcadVar<int, 0> osmode(L"OSMODE");
+    const ScopedVariable osmode(L"OSMODE", 0);
     isTurning_ = false;
     SetPrompt(L"\n请点取标注位置<退出>:");
     const int answer = TSymbEdJig::DoIt(keyword);
@@ -52,11 +52,11 @@ class TInSightJig : public TSymbEdJig {
   void Add() const {
     if (g_inSight.withDrawing) {
       for (auto& symbol : InSightsAround(g_inSight, position_, Rotation()))
-        if (!AddToSpaceOnDefaultLayer(1, symbol.get()).isNull()) symbol.release();
+        AddToSpaceOnDefaultLayer(std::move(symbol));
     } else {
       auto symbol = std::make_unique<TDbInSight>();
       WriteSymbol(*symbol);
-      if (!AddToSpaceOnDefaultLayer(1, symbol.get()).isNull()) symbol.release();
+      AddToSpaceOnDefaultLayer(std::move(symbol));
     }
   }
 

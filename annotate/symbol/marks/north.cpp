@@ -30,7 +30,8 @@ class TNorthThumbEdJig : public TSymbEdJig {
   DragStatus GetPoint(TADSGePoint3d& point) override {
     double angle = 0;
     const auto status = acquireAngle(angle, north_->GetCenter());
-    if (status == kNormal) point = PointAt(north_->GetCenter(), UcsAngleToWcs(angle), north_->GetRadius(0));
+    if (status == kNormal)
+      point = PointAt(north_->GetCenter(), UcsAngleToWcs(angle), north_->GetRadius(kDrawn));
     return status;
   }
   bool update() override {
@@ -80,8 +81,7 @@ void TNorthThumb() {
   turn.SetPrompt(L"\n指北针方向<90.0>:");
   const int answer = turn.DoIt();
   if (answer == RTNONE) north.SetRotation(up);
-  if (answer == RTNORM || answer == RTNONE)
-    AddToSpaceOnDefaultLayer(1, static_cast<AcDbEntity*>(north.clone()));
+  if (answer == RTNORM || answer == RTNONE) AddToSpaceOnDefaultLayer(CopyOf(north));
 }
 
 void TSymmetry() {
@@ -92,5 +92,5 @@ void TSymmetry() {
   mark->SetEndPoint(UcsToWcs(start));
   TSymmetryEdJig jig(mark.get());
   jig.SetPrompt(L"\n终点<退出>:");
-  if (jig.DoIt() == RTNORM && !AddToSpaceOnDefaultLayer(1, mark.get()).isNull()) mark.release();
+  if (jig.DoIt() == RTNORM) AddToSpaceOnDefaultLayer(std::move(mark));
 }

@@ -140,7 +140,7 @@ class RoadElevationPlacing {
     // Past the ends of the road the mark has stayed on the last one.
     if (last_ && *last_ == pattern_->GetLocation()) return true;
     last_ = pattern_->GetLocation();
-    return !AddToSpaceOnDefaultLayer(1, static_cast<AcDbEntity*>(pattern_->clone())).isNull();
+    return !AddToSpaceOnDefaultLayer(CopyOf(*pattern_)).isNull();
   }
 
   // Marks that stand already get the height of their place; those past the ends of the line keep theirs.

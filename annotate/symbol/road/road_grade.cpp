@@ -182,7 +182,7 @@ class GradeMarking {
     arrow->m_nArrowStyle = isLevel               ? TDbSymbArrow::kNone
                            : settings_.halfArrow ? TDbSymbArrow::kHalfArrow
                                                  : TDbSymbArrow::kArrow;
-    arrow->SetArrowSize(_wtof(settings_.arrowSize), 1);
+    arrow->SetArrowSize(_wtof(settings_.arrowSize), kPaper);
     arrow->SetTextHeight(_wtof(settings_.textHeight));
     arrow->SetTextStyleId(InitTextStyle(settings_.textStyle));
     arrow->SetTextAlign(TDbSymbArrow::kMiddleOfLine);
@@ -191,13 +191,11 @@ class GradeMarking {
     arrow->SetText2(settings_.LengthText(metres));
     arrow->SetLayoutRotation(UcsAngleToWcs(0));
     if (const TDbConfig* const drawing = FindDwgGlobal())
-      arrow->SetText2BaseRatio(drawing->GetText2BaseRatio(), 1);
+      arrow->SetText2BaseRatio(drawing->GetText2BaseRatio());
     return arrow;
   }
 
-  static void Add(std::unique_ptr<TDbSymbArrow> arrow) {
-    if (!AddToSpaceOnDefaultLayer(1, arrow.get()).isNull()) (void)arrow.release();
-  }
+  static void Add(std::unique_ptr<TDbSymbArrow> arrow) { AddToSpaceOnDefaultLayer(std::move(arrow)); }
 
   GradeSettings settings_ = GradeSettings::Load();
 };

@@ -26,7 +26,7 @@ void AddBreakLine(const TADSGePoint3d& start, const TADSGePoint3d& end, int brea
   line->SetStartPoint(start);
   line->SetEndPoint(end);
   line->SetRuptureNum(static_cast<unsigned char>(breaks));
-  if (!AddToSpaceOnDefaultLayer(1, line.get()).isNull()) line.release();
+  AddToSpaceOnDefaultLayer(std::move(line));
 }
 
 int AskForBreaks(int& breaks, int least) {
@@ -50,9 +50,8 @@ void TRupture() {
   for (;;) {
     const CString prompt = Formatted(L"\n点取折断线终点或 [折断数目,当前=%d(N)/自动外延,当前=%s(O)]<退出>: ",
                                      g_breaks, g_isExtended ? L"开" : L"关");
-    VekExport::InitGetBegin(0, L"N O");
+    acedInitGet(0, L"N O");
     const int answer = acedGetPoint(start, prompt, end);
-    VekExport::InitLocalMsg(0);
     if (answer == RTNORM) break;
     if (answer != RTKWORD) return;
     wchar_t keyword[512] = L"";

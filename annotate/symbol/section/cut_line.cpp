@@ -119,9 +119,8 @@ void DrawCut(const TADSGePoint3d& start) {
   if (answer != RTNORM) return;
   const ZYGePoly2D outline = cut->GetOutline();
   const bool inside = cut->GetClipType() == ZYGiClipBoundary::kInside;
-  const AcDbObjectId id = AddToSpaceOnDefaultLayer(1, cut.get());
+  const AcDbObjectId id = AddToSpaceOnDefaultLayer(std::move(cut));
   if (id.isNull()) return;
-  cut.release();
   ClipByCutOutline(outline, inside, id);
 }
 
@@ -132,9 +131,8 @@ void CutAlongPolyline() {
   if (polyline.FilterSelect(L"\n选择闭合多段线:", filter) != RTNORM) return;
   auto cut = std::make_unique<TDbSymbCut>();
   cut->SetOutline(ZYGePoly2D(polyline));
-  const AcDbObjectId id = AddToSpaceOnDefaultLayer(1, cut.get());
+  const AcDbObjectId id = AddToSpaceOnDefaultLayer(std::move(cut));
   if (id.isNull()) return;
-  cut.release();
   polyline.Erase();
   EditSymbCut(id);
 }
@@ -144,13 +142,12 @@ void CutAlongPolyline() {
 void TSymbCut() {
   for (;;) {
     TADSGePoint3d start;
-    VekExport::InitGetBegin(0, L"S Q");
+    acedInitGet(0, L"S Q");
     const int answer = acedGetPoint(
         nullptr,
         g_isDouble ? L"\n点取第一折断线起点或 [选多段线(S)\\绘单折断线(Q)，当前：绘双折断线]<退出>: "
                    : L"\n点取折断线起点或 [选多段线(S)\\绘双折断线(Q)，当前：绘单折断线]<退出>:",
         start);
-    VekExport::InitLocalMsg(0);
     if (answer == RTNORM) return DrawCut(UcsToWcs(start));
     if (answer != RTKWORD) return;
     wchar_t keyword[512] = L"";

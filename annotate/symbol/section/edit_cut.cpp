@@ -112,7 +112,7 @@ END_MESSAGE_MAP()
 }  // namespace
 
 int EditSymbCut(AcDbObjectId id) {
-  const TPushAcadVar<int, 512> onCurves(L"OSMODE");
+  const ScopedVariable onCurves(L"OSMODE", 512);
   const ScopedIntOverride withExtents(VekGeLib::g_bGetExtents, 1);
   const ObjectGuard<TDbSymbCut> cut(id, AcDb::kForRead);
   if (!cut) return RTERROR;

@@ -64,7 +64,7 @@ class SectionPlacing {
 
   // false: the symbol is given up.
   static bool AddPoints(TDbSymbSection& section, TSectionEdJig& jig, int shape) {
-    const TPushAcadVar<int, 0> orthoMode(L"ORTHOMODE");
+    const ScopedVariable orthoMode(L"ORTHOMODE", 0);
     jig.SetPrompt(L"\n点取下一个剖切点<结束>:");
     jig.m_nStage = TSectionEdJig::kFurtherPoints;
     int answer;
@@ -81,7 +81,7 @@ class SectionPlacing {
   void Add(TDbSymbSection& section) {
     dialog_.WriteTo(section);  // Enter takes what was typed since the pointer last moved
     for (int end = 0; end < 2; end++) section.SetTextLocation(end, section.GetDefaultTextLocation(end));
-    AddToSpaceOnDefaultLayer(1, static_cast<AcDbEntity*>(section.clone()));
+    AddToSpaceOnDefaultLayer(CopyOf(section));
   }
 
   const bool withViewLines_;

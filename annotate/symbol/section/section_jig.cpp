@@ -5,11 +5,11 @@
 
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/entities.h"
-#include "annotate/frame/system_variables.h"
+#include "platform/kernel/services/guards.h"
 
 int TSectionEdJig::DoIt(int* keyword) {
   constexpr int every = 16383;
-  const SnapMode snaps(shape_ == kFreeSection ? every : 0);
+  const ScopedVariable snaps(L"OSMODE", shape_ == kFreeSection ? every : 0);
   const bool isFurther = m_nStage == kFurtherPoints;
   if (isFurther) {
     turnFlag_ = 1 - turnFlag_;

@@ -58,8 +58,8 @@ void TDbf2Sheet() {
   sheet->SetLocation(UcsToWcs(corner));
   sheet->SetTitleText(ShownPath(path));
   sheet->GetTitle().GetCell().GetGridStyle().SetTextStyleId(InitTextStyle(kTextTableTitle));
-  sheet->SetTitleHeight(kRowHeight, 1);
-  sheet->SetRowHeight(kRowHeight, 1);
+  sheet->SetTitleHeight(kRowHeight, kPaper);
+  sheet->SetRowHeight(kRowHeight, kPaper);
   TGridStyle& style = sheet->GetGridStyle();
   style.SetOverrideAll(1);
   style.SetTextHeight(kTextHeight);

@@ -37,16 +37,15 @@ static void ExportDocument(const wchar_t* failure, bool withSigns) {
 }
 
 void Sheet2Excel() {
-  const TPushAcadVar<int, 0> dynamicInput(L"DYNMODE");
+  const ScopedVariable dynamicInput(L"DYNMODE", 0);
   ExportWorkbook(L"请检查是否安装Microsoft Excel!");
 }
 
 void Sheet2WPS() {
-  const TPushAcadVar<int, 0> dynamicInput(L"DYNMODE");
-  VekExport::InitGetBegin(0, L"E W");
+  const ScopedVariable dynamicInput(L"DYNMODE", 0);
+  acedInitGet(0, L"E W");
   wchar_t answer[256] = L"";
   const int result = acedGetKword(L"\n请选择导出类型[导出WPS表格(E)/导出WPS文档(W)]<导出WPS表格>:", answer);
-  VekExport::InitLocalMsg(0);
   if (result == RTCAN) return;
   if (*answer == L'W')
     ExportDocument(L"请检查是否安装WPS!", g_nProductId == 2);
@@ -55,6 +54,6 @@ void Sheet2WPS() {
 }
 
 void Sheet2Word() {
-  const TPushAcadVar<int, 0> dynamicInput(L"DYNMODE");
+  const ScopedVariable dynamicInput(L"DYNMODE", 0);
   ExportDocument(L"不能执行Microsoft Word!", true);
 }

@@ -49,7 +49,7 @@ double MeasureImportedText(const CString& text) {
   TDbMText paragraph;
   paragraph.SetPScale(DocGetPScale());
   paragraph.SetStyleId(InitTextStyle(kTextTable));
-  paragraph.SetHeight(kTextHeight, 1);
+  paragraph.SetHeight(kTextHeight, kPaper);
   const auto widthOf = [&](const wchar_t* shown) {
     paragraph.SetText(shown);
     return paragraph.GetShowWidth() / DocGetPScale();
@@ -110,7 +110,7 @@ std::unique_ptr<TDbSheet> MakeImportedSheet(const OfficeTable& copied, const Imp
   auto table = std::make_unique<TDbSheet>();
   table->SetPScale(DocGetPScale());
   table->SetRotation(UcsAngleToWcs(0));
-  table->SetTitleHeight(kRowHeight, 1);
+  table->SetTitleHeight(kRowHeight, kPaper);
   table->GetTitle().SetVisible(0);
   TGridStyle& title = table->GetTitle().GetCell().GetGridStyle();
   title.SetTextStyleId(InitTextStyle(kTextTableTitle));
@@ -128,7 +128,7 @@ std::unique_ptr<TDbSheet> MakeImportedSheet(const OfficeTable& copied, const Imp
                                          : NeededWidths(copied);
   for (int column = 0; column < copied.columns; column++) table->GetColumn(column)->SetWidth(widths[column]);
   table->m_nRowHeightStyle = settings.IfRowHeightFix ? TSheetRow::kFixed : TSheetRow::kAutomatic;
-  if (settings.IfRowHeightFix) table->SetRowHeight(settings.RowHeight, 1);
+  if (settings.IfRowHeightFix) table->SetRowHeight(settings.RowHeight, kPaper);
   table->DescInheritRowDivider(true);
   table->CalculateRowHeight(0, copied.rows - 1);
   return table;

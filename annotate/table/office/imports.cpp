@@ -78,15 +78,15 @@ std::unique_ptr<TDbMText> TextBeside(const TDbSheet& table, const CString& text,
   auto paragraph = std::make_unique<TDbMText>();
   paragraph->SetPScale(table.GetPScale());
   paragraph->SetStyleId(InitTextStyle(kTextTableTitle));
-  paragraph->SetHeight(kHeight, 1);
-  paragraph->SetPageWidth(kPageWidth, 1);
-  paragraph->SetLineSpace(kLineSpace, 1);
+  paragraph->SetHeight(kHeight, kPaper);
+  paragraph->SetPageWidth(kPageWidth, kPaper);
+  paragraph->SetLineSpace(kLineSpace, kPaper);
   paragraph->SetRotation(table.GetAngle());
   paragraph->SetText(text);
   const double gap = kGap * table.GetPScale();
   paragraph->SetLocation(
       PointAt(table.GetLocation(), table.GetAngle() + std::numbers::pi / 2,
-              above ? gap + paragraph->GetExtents(0).y : -table.GetSheetHeight(1, 0) - gap));
+              above ? gap + paragraph->GetExtents(kDrawn).y : -table.GetSheetHeight(1, kDrawn) - gap));
   return paragraph;
 }
 
@@ -145,8 +145,7 @@ class Import {
       int keyword = 0;
       const int answer = jig.DoIt(&keyword);
       if (answer == RTNORM) {
-        for (auto& entity : jig.TakeEntities())
-          if (!AddToSpaceOnDefaultLayer(1, entity.get()).isNull()) (void)entity.release();
+        for (auto& entity : jig.TakeEntities()) AddToSpaceOnDefaultLayer(std::move(entity));
         return;
       }
       if (answer != RTKWORD) return;
@@ -187,7 +186,7 @@ class Import {
 };
 
 void ImportSheet(const ImportWords& words) {
-  const TPushAcadVar<int, 0> dynamicInput(L"DYNMODE");
+  const ScopedVariable dynamicInput(L"DYNMODE", 0);
   Import(words).Run();
 }
 

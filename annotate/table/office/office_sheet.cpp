@@ -94,9 +94,10 @@ void AppendTo(OfficeDocument& document, const TDbSheet& table, bool withSigns) {
   office.columns = table.GetColumnNum();
   office.cells = CellsOf(table, 0, withSigns);
   // The columns share the width of a page; none is narrower than 12 points.
-  const double page = 428, whole = table.GetSheetWidth(1);
+  const double page = 428, whole = table.GetSheetWidth(kPaper);
   for (int column = 0; column < office.columns; column++)
-    office.widths.push_back(std::max(whole > 0 ? page * table.GetColumnWidth(column, 1) / whole : 0, 12.0));
+    office.widths.push_back(
+        std::max(whole > 0 ? page * table.GetColumnWidth(column, kPaper) / whole : 0, 12.0));
   addText(L"", 12, 0);
   addText(L"", 12, 0);
 }

@@ -100,8 +100,8 @@ TEST_F(CopiedCells, OfSpreadsheetsBecomeATable) {
   EXPECT_THAT(Cells(table), ElementsAre(L"标题 1x2", L"a/b", L"1,234.50"));
   EXPECT_EQ(table.GetCellHorMode(0, 0) * 10 + table.GetCellVerMode(0, 0), 13);
   EXPECT_EQ(table.GetCellHorMode(1, 1), 2);
-  EXPECT_GT(table.GetRowHeight(1, 1), table.GetRowHeight(0, 1));
-  EXPECT_GT(table.GetColumnWidth(1, 1), table.GetColumnWidth(0, 1));
+  EXPECT_GT(table.GetRowHeight(1, kPaper), table.GetRowHeight(0, kPaper));
+  EXPECT_GT(table.GetColumnWidth(1, kPaper), table.GetColumnWidth(0, kPaper));
 
   // The same size: the cells are merged anew.
   Copy("<table><tr><td rowspan=2>x</td><td>1</td></tr><tr><td></td></tr></table>");
@@ -147,7 +147,7 @@ TEST_F(CopiedCells, OfDocumentsKeepTheirParagraphs) {
   ASSERT_THAT(texts, testing::SizeIs(2));
   EXPECT_EQ(texts[0]->GetText(), L"  A\r\nB");
   EXPECT_GT(texts[0]->GetBox()[0].y, 0);
-  EXPECT_LT(texts[1]->GetBox()[2].y, -table.GetSheetHeight(1, 0));
+  EXPECT_LT(texts[1]->GetBox()[2].y, -table.GetSheetHeight(1, kDrawn));
 }
 
 TEST_F(CopiedCells, LeaveBlocksWhereDocumentsHaveNone) {
@@ -166,8 +166,8 @@ TEST_F(CopiedCells, TakeTheRoomThatTheyNeed) {
   Copy("<table><tr><td>建筑设计说明（一）（修改版第1次，含节能设计变更内容）</td><td>1</td></tr></table>");
   Run(L"run Excel2Sheet\nbox 6\npt 0,0");
   const TDbSheet& table = *EntitiesOf<TDbSheet>().at(0);
-  EXPECT_GT(table.GetColumnWidth(0, 1), 80);
-  EXPECT_LT(table.GetColumnWidth(1, 1), 20);
+  EXPECT_GT(table.GetColumnWidth(0, kPaper), 80);
+  EXPECT_LT(table.GetColumnWidth(1, kPaper), 20);
 }
 
 TEST_F(CopiedCells, DatabaseFilesBecomeTables) {

@@ -67,7 +67,7 @@ static double TextWidth(const TDbSheet& table, int row, int column) {
   text.SetPScale(table.GetPScale());
   const AcDbObjectId style = table.GetCellTextStyle(row, column);
   text.SetStyleId(style.isNull() ? InitTextStyle(kTextTable) : style);
-  text.SetHeight(table.GetCellTextHeight(row, column, 1), 1);
+  text.SetHeight(table.GetCellTextHeight(row, column, kPaper), kPaper);
   text.SetText(table(row, column)->GetText());
   return text.GetShowWidth() / table.GetPScale();
 }

@@ -49,11 +49,11 @@ void SetNumberHeight(const AcDbBlockReference& reference, double height) {
 void SetHeight(AcDbEntity& entity, double height) {
   if (auto* const own = TEntityBase::Cast(&entity)) own->SetPScale(DocGetPScale());
   if (auto* const lines = TDbMText::cast(&entity)) {
-    const double gap = lines->GetLineSpace(1) / lines->GetHeight(1);
-    lines->SetHeight(height, 1);
-    lines->SetLineSpace(gap * height, 1);
+    const double gap = lines->GetLineSpace(kPaper) / lines->GetHeight(kPaper);
+    lines->SetHeight(height, kPaper);
+    lines->SetLineSpace(gap * height, kPaper);
   } else if (auto* const own = TDbText::cast(&entity)) {
-    own->SetHeight(height, 1);
+    own->SetHeight(height, kPaper);
   } else if (auto* const arrow = TDbSymbArrow::cast(&entity)) {
     arrow->SetTextHeight(height);
   } else if (auto* const label = TradeLabel::cast(&entity)) {

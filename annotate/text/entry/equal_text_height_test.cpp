@@ -24,10 +24,10 @@ TEST_F(EqualTextHeight, CountsForAllKindsOfTexts) {
     VekExport::AddToCurrentSpace(definition);
   }
   Run(L"run BLOCK NO 0,12000 L 50,12100 .\nrun INSERT NO 0,12000 . . 7 8\nrun TEqualTextHeight ALL . 7");
-  EXPECT_EQ(EntitiesOf<TDbText>().at(0)->GetHeight(1), 7);
+  EXPECT_EQ(EntitiesOf<TDbText>().at(0)->GetHeight(kPaper), 7);
   const auto* const lines = EntitiesOf<TDbMText>().at(0);
-  EXPECT_EQ(lines->GetHeight(1), 7);
-  EXPECT_NEAR(lines->GetLineSpace(1), 2.8, 1e-9);
+  EXPECT_EQ(lines->GetHeight(kPaper), 7);
+  EXPECT_NEAR(lines->GetLineSpace(kPaper), 2.8, 1e-9);
   EXPECT_EQ(EntitiesOf<TradeLabel>().at(0)->m_dTextHeight, 7);
   EXPECT_EQ(EntitiesOf<TradeLabel>().at(1)->m_dTextHeight, 700);
   // The number of a block; its other attributes keep their height.
@@ -46,5 +46,5 @@ TEST_F(EqualTextHeight, CountsForAllKindsOfTexts) {
   const ObjectGuard<AcDbLayerTableRecord> layer(InitLayer(L"0", 1), AcDb::kForRead);
   EXPECT_TRUE(layer->isLocked());
   Run(L"run TEqualTextHeight ALL . 20.5\nbox 1");
-  EXPECT_EQ(EntitiesOf<TDbText>().at(0)->GetHeight(1), 5);
+  EXPECT_EQ(EntitiesOf<TDbText>().at(0)->GetHeight(kPaper), 5);
 }

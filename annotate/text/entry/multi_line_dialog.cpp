@@ -88,7 +88,7 @@ template <class Base>
 void MultiLineDialog<Base>::SaveToEntity(TDbMText* text) {
   MultiLineSettings& look = settings_;
   double height = height_.Read(heightText_);
-  if (height <= 0.001) height = mode_ == kEditing ? text->GetHeight(1) : look.height;
+  if (height <= 0.001) height = mode_ == kEditing ? text->GetHeight(kPaper) : look.height;
   if (WriteParagraph(*text, this->m_strText,
                      {look.style, height, pageWidth_.Read(look.pageWidth), lineSpace_.Read(look.lineSpace),
                       rotation_.Read(look.rotation), look.alignIndex}))
@@ -98,8 +98,8 @@ void MultiLineDialog<Base>::SaveToEntity(TDbMText* text) {
 template <class Base>
 void MultiLineDialog<Base>::LoadFromEntity(TDbMText* text) {
   MultiLineSettings& look = settings_;
-  const double height = text->GetHeight(1), rotation = WcsAngleToUcs(text->GetRotation()) / degree;
-  const double lineSpace = text->GetLineSpace(1) / height, pageWidth = text->GetPageWidth(1);
+  const double height = text->GetHeight(kPaper), rotation = WcsAngleToUcs(text->GetRotation()) / degree;
+  const double lineSpace = text->GetLineSpace(kPaper) / height, pageWidth = text->GetPageWidth(kPaper);
   heightText_ = height_.Show(height, Rounded(height, 1));
   look.rotation = rotation_.Show(rotation, FormatAngleByAuprec(rotation));
   look.lineSpace = lineSpace_.Show(lineSpace, Rounded(lineSpace, 2));

@@ -31,8 +31,8 @@ TEST_F(MultiLineTexts, StandAlongTheCoordinateSystem) {
   EXPECT_LT(Last().GetLocation().Distance({0, 1000, 0}), 1e-6);
   EXPECT_NEAR(Last().GetRotation(), 120 / 57.29578, 1e-6);
   EXPECT_EQ(Last().GetAlignment(), ZYGiExplodeDrawBase::kRight);
-  EXPECT_EQ(Last().GetPageWidth(1), 50);
-  EXPECT_EQ(Last().GetLineSpace(1), 2);
+  EXPECT_EQ(Last().GetPageWidth(kPaper), 50);
+  EXPECT_EQ(Last().GetLineSpace(kPaper), 2);
   // Its edit shows the angle in that system, too, and leaves it for the next one.
   Run(L"edit L\ndlg 1010 expect 1053 \"30\" type 1053 \"15\" click 1");
   EXPECT_NEAR(Last().GetRotation(), 105 / 57.29578, 1e-6);
@@ -52,7 +52,7 @@ TEST_F(MultiLineTexts, LengthsArePicked) {
       L"3000\n"
       L"dlg 1010 expect 1025 \"30.0\" click 1027\nexpect 字高<350.0000>:\nenter\ndlg 1010 expect 1052 "
       L"\"3.5\" click 1\npt 0,0");
-  EXPECT_EQ(Last().GetPageWidth(1), 30);
+  EXPECT_EQ(Last().GetPageWidth(kPaper), 30);
 }
 
 TEST_F(MultiLineTexts, KeepWhatAnEditDoesNotTouch) {
@@ -60,12 +60,12 @@ TEST_F(MultiLineTexts, KeepWhatAnEditDoesNotTouch) {
   const double rotation = Last().GetRotation();
   Run(L"edit L\ndlg 1010 expect 1023 \"旧\" expect 1024 \"0.44\" type 1023 \"新\" click 1");
   EXPECT_EQ(Last().GetText(), L"新");
-  EXPECT_EQ(Last().GetHeight(1), 2.25);
+  EXPECT_EQ(Last().GetHeight(kPaper), 2.25);
   EXPECT_EQ(Last().GetRotation(), rotation);
-  EXPECT_NEAR(Last().GetLineSpace(1), 1, 1e-9);
-  EXPECT_EQ(Last().GetPageWidth(1), 33.33);
+  EXPECT_NEAR(Last().GetLineSpace(kPaper), 1, 1e-9);
+  EXPECT_EQ(Last().GetPageWidth(kPaper), 33.33);
   Run(L"edit L\ndlg 1010 type 1052 \"\" click 1");
-  EXPECT_EQ(Last().GetHeight(1), 2.25);
+  EXPECT_EQ(Last().GetHeight(kPaper), 2.25);
   Run(L"edit L\ndlg 1010 type 1023 \"x\" click 2");
   EXPECT_EQ(Last().GetText(), L"新");
   EXPECT_EQ(EditText(Last().objectId()), RTERROR);

@@ -32,13 +32,13 @@ bool WriteParagraph(TDbMText& text, const CString& string, const ParagraphLook& 
   const AcDbObjectId style = VekExport::GetTextStyleId(look.style);
   if (style.isNull()) return false;
   text.SetStyleId(style);
-  text.SetHeight(look.height, 1);
+  text.SetHeight(look.height, kPaper);
   constexpr double degree = std::numbers::pi / 180;
   text.SetRotation(UcsAngleToWcs(look.rotation * degree));
   text.SetText(string);
   text.SetAlignment(alignments[look.alignIndex].code);
-  text.SetLineSpace(look.lineSpace * look.height, 1);
-  text.SetPageWidth(look.pageWidth, 1);
+  text.SetLineSpace(look.lineSpace * look.height, kPaper);
+  text.SetPageWidth(look.pageWidth, kPaper);
   return true;
 }
 
@@ -48,5 +48,5 @@ void PlaceParagraph(const std::function<void(TDbMText*)>& write) {
   auto text = std::make_unique<TDbMText>();
   write(text.get());
   text->SetLocation(UcsToWcs(corner));
-  if (!AddToSpaceOnDefaultLayer(1, text.get()).isNull()) text.release();
+  AddToSpaceOnDefaultLayer(std::move(text));
 }

@@ -101,7 +101,7 @@ void SingleLineDialog<Base>::SaveToEntity(TDbText* text) {
   const AcDbObjectId style = VekExport::GetTextStyleId(settings_.style);
   if (style.isNull()) return;
   text->SetStyleId(style);
-  text->SetHeight(height_.Read(settings_.height), 1);
+  text->SetHeight(height_.Read(settings_.height), kPaper);
   text->SetRotation(UcsAngleToWcs(rotation_.Read(settings_.rotation) * degree));
   text->SetText(this->m_strText);
   text->SetAlignment(settings_.alignIndex + 1);
@@ -262,8 +262,8 @@ void CSingleRowText::SaveToEntity(TDbText* text) {
 void CSingleRowText::LoadFromEntity(TDbText* text) {
   SingleLineSettings& shown = g_singleLine;
   shown.mask = text->IsMask() != 0;
-  CString height = Formatted(L"%.1f", text->GetHeight(1));
-  shown.height = height_.Show(text->GetHeight(1), height);
+  CString height = Formatted(L"%.1f", text->GetHeight(kPaper));
+  shown.height = height_.Show(text->GetHeight(kPaper), height);
   const double rotation = WcsAngleToUcs(text->GetRotation()) / degree;
   shown.rotation = rotation_.Show(rotation, FormatAngleByAuprec(rotation));
   const CString style = VekExport::GetSymbolName(text->GetStyleId());

@@ -38,7 +38,7 @@ TEST_F(SingleLineTexts, TakeWhatTheDialogSaysAtTheClick) {
   EXPECT_THAT(Texts(), ElementsAre(L"B", L"C", L"C"));
   const auto texts = EntitiesOf<TDbText>();
   EXPECT_EQ(texts[0]->GetLocation(), TADSGePoint3d(1000, 2000, 0));
-  EXPECT_EQ(texts[0]->GetHeight(1), 5);
+  EXPECT_EQ(texts[0]->GetHeight(kPaper), 5);
   EXPECT_NEAR(texts[0]->GetRotation(), 0.5236, 1e-4);
   EXPECT_EQ(texts[0]->GetAlignment(), ZYGiExplodeDrawBase::kBL);
   EXPECT_EQ(texts[1]->GetAlignment(), ZYGiExplodeDrawBase::kMC);
@@ -65,7 +65,7 @@ TEST_F(SingleLineTexts, PicksAreMadeBetweenTwoDrags) {
       L"dlg 1005 click 1027\nesc\nexpect 请点取插入位置\ndlg 1005 click 1080\nenter\ndlg 1005 click "
       L"32802\nesc\npt 1,1\nesc");
   EXPECT_THAT(Texts(), ElementsAre(L"ab墙体%%c", L"ab墙体%%c"));
-  EXPECT_EQ(Last().GetHeight(1), 7);
+  EXPECT_EQ(Last().GetHeight(kPaper), 7);
   EXPECT_NEAR(Last().GetRotation(), 1.5708, 1e-4);
 }
 
@@ -73,7 +73,7 @@ TEST_F(SingleLineTexts, ABadHeightLosesNothingElse) {
   Run(L"run TText\ndlg 1005 type 1052 \"0\" type 1048 \"A\" type 1053 \"x\"\nclick 1,1\n"
       L"dlg 1005 expect 1052 \"3.5\"\nesc");
   EXPECT_THAT(Texts(), ElementsAre(L"A"));
-  EXPECT_EQ(Last().GetHeight(1), 3.5);
+  EXPECT_EQ(Last().GetHeight(kPaper), 3.5);
   Run(L"edit L\ndlg 1005 type 1048 \"B\" type 1052 \"-2\" click 1 expect 1052 \"3.5\" click 1");
   EXPECT_THAT(Texts(), ElementsAre(L"B"));
   // Only OK asks for the height: a button still works at the caret.
@@ -103,7 +103,7 @@ TEST_F(SingleLineTexts, KeepWhatAnEditDoesNotTouch) {
   Run(L"run UCS W\nedit L\ndlg 1005 expect 1048 \"旧\" type 1048 \"新\" click 1");
   EXPECT_EQ(Last().GetText(), L"新");
   EXPECT_NEAR(Last().GetRotation(), rotation, 1e-9);
-  EXPECT_EQ(Last().GetHeight(1), 2.25);
+  EXPECT_EQ(Last().GetHeight(kPaper), 2.25);
   Run(L"edit L\ndlg 1005 type 1053 \"0\" click 1\nedit L\ndlg 1005 type 1048 \"x\" click 2");
   EXPECT_EQ(Last().GetText(), L"新");
   EXPECT_EQ(Last().GetRotation(), 0);
@@ -114,7 +114,7 @@ TEST_F(SingleLineTexts, AreEditedAtTheirScaleAndLeaveTheNextAlone) {
   Run(L"set PRINTSCALE 20\nrun TText\ndlg 1005 type 1048 \"甲\"\npt 0,0\nesc\nset PRINTSCALE 100\nrun ROTATE "
       L"L . 0,0 "
       L"90\nedit L\ndlg 1005 click 1027\npt 0,500\npt 0,600\ndlg 1005 click 1");
-  EXPECT_EQ(Last().GetHeight(0), 100);
+  EXPECT_EQ(Last().GetHeight(kDrawn), 100);
   Run(L"run TText\ndlg 1005 expect 1053 \"0\" expect 1052 \"3.5\"\nesc");
 }
 
@@ -168,7 +168,7 @@ TEST_F(SingleLineTexts, TheNewDialogKeepsItsOwnTextsAndChoices) {
       L"pt 1,1\ndlg 1236 type 1048 \"C\" type 1052 \"5\" key enter\npt 2,2\ndlg 1236 type 1048 \"D\" close");
   EXPECT_EQ(GetCurCommand(), L"");
   EXPECT_THAT(Texts(), ElementsAre(L"A", L"B", L"C"));
-  EXPECT_EQ(Last().GetHeight(1), 5);
+  EXPECT_EQ(Last().GetHeight(kPaper), 5);
   EXPECT_NEAR(Last().GetRotation(), 0.5236, 1e-4);
   EXPECT_EQ(Last().GetAlignment(), ZYGiExplodeDrawBase::kMC);
   EXPECT_THAT(ReadTextLines(HistoryFolder() + L"textnew.his"), ElementsAre(L"C", L"B"));

@@ -183,7 +183,7 @@ void CTextStyleDlg::ShowSample() {
   shown.release();
   auto text = std::make_unique<TDbText>();
   text->SetPScale(1);
-  text->SetHeight(6, 1);
+  text->SetHeight(6, kPaper);
   text->SetStyleId(id);
   text->SetText(sample_);
   text->SetAlignment(ZYGiExplodeDrawBase::kMC);

@@ -48,13 +48,13 @@ TEST_F(TextStyles, OkAloneChangesNothing) {
 
 TEST_F(TextStyles, ANewStyleShowsAtOnce) {
   Run(L"run SYMBOL VEK_TEXT location=0,0 text=ABC .");
-  const double width = EntitiesOf<TDbText>().at(0)->GetExtents(1).x;
+  const double width = EntitiesOf<TDbText>().at(0)->GetExtents(kPaper).x;
   Run(L"run TStyleEx\ndlg 1006 click 1040\ndlg 1004 type 1043 \"我的\" click 1\n"
       L"dlg 1006 choose 1025 \"VEK\" type 1022 \"2\" choose 1018 \"红\" click 1");
   EXPECT_EQ(Current(), L"我的");
   EXPECT_EQ(GetTextStyleColor(VekExport::GetTextStyleId(L"我的")), 1);
   Run(L"run SYMBOL VEK_TEXT location=0,0 text=ABC .");
-  EXPECT_NEAR(EntitiesOf<TDbText>().at(1)->GetExtents(1).x, 2 * width, 1e-6);
+  EXPECT_NEAR(EntitiesOf<TDbText>().at(1)->GetExtents(kPaper).x, 2 * width, 1e-6);
   // It is used now: it gets another name, but cannot be deleted.
   Run(L"run TStyleEx\ndlg 1006 expect 1042 disabled click 1041\ndlg 1004 type 1043 \"a|b\" click 1\nbox 1\n"
       L"dlg 1006 click 1041\ndlg 1004 type 1043 \"B\" click 1\ndlg 1006 expect 1039 \"B\" expect 1042 "
@@ -71,7 +71,7 @@ TEST_F(TextStyles, WhatStandsInAStyleMakesRoom) {
       L"run TDimMP 0,9000 700,9000 400,9800 1400,9000 2100,9000 2800,9000 3500,9000 .\n"
       L"run TStyleEx\ndlg 1006 choose 1039 \"_VEK_TAB\" type 1017 \"1.2\" choose 1039 \"_VEK_DIM\"\nbox 1\n"
       L"dlg 1006 type 1017 \"1.2\" click 1");
-  EXPECT_GT(EntitiesOf<TDbSheet>().at(0)->GetRowHeight(0, 1), 7);
+  EXPECT_GT(EntitiesOf<TDbSheet>().at(0)->GetRowHeight(0, kPaper), 7);
   const auto& dimension = *EntitiesOf<TDbDimension2>().at(0);
   std::set<long> rows;
   for (int i = 0; i < dimension.GetSegmentNum(); i++) rows.insert(std::lround(dimension.GetTextPos(i).y));

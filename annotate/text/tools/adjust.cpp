@@ -21,7 +21,7 @@ void TTextConv() {
     auto own = std::make_unique<TDbText>();
     if (!text || !own->ConvertFrom(text)) continue;
     if (own->GetAlignment() > ZYGiExplodeDrawBase::kBR) own->SetAlignment(ZYGiExplodeDrawBase::kBL);
-    if (VekExport::AddToCurrentSpace(own.get(), 1, 0).isNull()) continue;
+    if (VekExport::AddToCurrentSpace(own.get()).isNull()) continue;
     own.release();
     text->erase();
   }

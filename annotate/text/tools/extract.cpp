@@ -133,8 +133,8 @@ void OutputTextAsMText(const std::vector<CString>& lines) {
   for (const CString& line : lines) joined += line + L"\r\n";
   CMutiRowTextDlg dialog(CMutiRowTextDlg::kWriting, MainFrame());
   TDbMText scratch;
-  scratch.SetLineSpace(0.4 * scratch.GetHeight(1), 1);
-  scratch.SetPageWidth(200, 1);
+  scratch.SetLineSpace(0.4 * scratch.GetHeight(kPaper), kPaper);
+  scratch.SetPageWidth(200, kPaper);
   scratch.SetText(joined);
   scratch.SetStyleId(acdbHostApplicationServices()->workingDatabase()->textstyle());
   dialog.LoadFromEntity(&scratch);
@@ -148,7 +148,7 @@ void OutputTextAsMText(const std::vector<CString>& lines) {
   dialog.SaveToEntity(text.get());
   text->SetLocation(UcsToWcs(corner));
   text->SetRotation(text->GetRotation() + UcsAngleToWcs(0));
-  if (!AddToSpaceOnDefaultLayer(1, text.get()).isNull()) text.release();
+  AddToSpaceOnDefaultLayer(std::move(text));
 }
 
 void OutputTextToTxt(const std::vector<CString>& lines) {

@@ -147,6 +147,6 @@ BOOL CTextAddFrameDlg::PreTranslateMessage(MSG* message) {
 // A blank ends the prompt that waits; texts that were picked there still get their frames.
 void CTextAddFrameDlg::OnCancel() {
   isLeft_ = true;
-  if (IsCommandWaiting()) VekExport::PostCommand(L" ", false);
+  if (IsCommandWaiting()) VekExport::PostCommand(L" ");
   ShowWindow(SW_HIDE);
 }

@@ -19,7 +19,7 @@ static double HeightOf(const AcDbEntity& text) {
   if (const auto* const line = AcDbText::cast(&text)) return line->height();
   if (const auto* const paragraph = AcDbMText::cast(&text)) return paragraph->textHeight();
   const auto* const own = TDbText::cast(&text);
-  return own ? own->GetHeight(0) : 0;
+  return own ? own->GetHeight(kDrawn) : 0;
 }
 
 // Closed, counter-clockwise.

@@ -72,12 +72,11 @@ bool Collect(const TPickEntSet& texts, std::vector<Piece>& pieces) {
 }
 
 bool AskForKind() {
-  VekExport::InitGetBegin(0, L"D M");
+  acedInitGet(0, L"D M");
   wchar_t answer[16] = L"";
   const int result = acedGetKword(g_mergeIntoParagraph ? L"\n[合并为单行文字(D)/合并为多行文字(M)]<M>:"
                                                        : L"\n[合并为单行文字(D)/合并为多行文字(M)]<D>:",
                                   answer);
-  VekExport::InitLocalMsg(0);
   if (result == RTNORM) g_mergeIntoParagraph = *answer == L'M';
   return result != RTCAN;
 }
@@ -91,7 +90,7 @@ void TTextMerge() {
   std::vector<Piece> pieces;
   if (!Collect(texts, pieces)) return;
   double height = 0;
-  for (const Piece& piece : pieces) height = std::max(height, piece.text->GetHeight(0));
+  for (const Piece& piece : pieces) height = std::max(height, piece.text->GetHeight(kDrawn));
   const auto rows = RowsOf(pieces, height * 0.8);
   if (!AskForKind()) return;
 
@@ -119,8 +118,8 @@ void TTextMerge() {
     auto paragraph = std::make_unique<TDbMText>();
     paragraph->CopyPropertiesFrom(&first);
     paragraph->SetText(merged);
-    paragraph->SetLineSpace(0.4 * height, 0);
-    paragraph->SetPageWidth(std::max(right - left, paragraph->GetShowWidth()), 0);
+    paragraph->SetLineSpace(0.4 * height, kDrawn);
+    paragraph->SetPageWidth(std::max(right - left, paragraph->GetShowWidth()), kDrawn);
     text = std::move(paragraph);
   } else {
     text.reset(static_cast<TDbText*>(first.clone()));
@@ -130,7 +129,7 @@ void TTextMerge() {
 
   TPickEntSet placed;
   placed.IncludeBegin();
-  const AcDbObjectId id = VekExport::AddToCurrentSpace(text.get(), 1, 0);
+  const AcDbObjectId id = VekExport::AddToCurrentSpace(text.get());
   if (!id.isNull()) text.release();
   placed.IncludeEnd();
   const int answer = VekExport::DragMovePickSet(placed, WcsToUcs(corner), L"\n移动到目标位置<替换原文字>:");

@@ -93,7 +93,7 @@ void CutOwnText(TDbText& text, const TADSGePoint3d& point) {
   rest->SetLocation(rest->ToWorld(box.left + cut.along - start, 0));
   rest->SetText(right);
   ReAlignKeepingPlace(*rest, alignment);
-  if (!VekExport::AddToCurrentSpace(rest.get(), 1, 0).isNull()) rest.release();
+  if (!VekExport::AddToCurrentSpace(rest.get()).isNull()) rest.release();
 }
 
 void CutHostText(AcDbText& text, const TADSGePoint3d& point) {
@@ -118,7 +118,7 @@ void CutHostText(AcDbText& text, const TADSGePoint3d& point) {
   const auto [left, right] = SplitStoredText(whole, cut.place, HostCodesOf(whole));
   place(text, left, begin);
   place(*rest, right, begin + along * (direction * cut.along));
-  if (!VekExport::AddToCurrentSpace(rest.get(), 1, 0).isNull()) rest.release();
+  if (!VekExport::AddToCurrentSpace(rest.get()).isNull()) rest.release();
 }
 
 }  // namespace

@@ -88,8 +88,8 @@ TEST_F(WrittenNotes, AreComposedAndPlaced) {
       L"choose 1052 \"5.0\" click 1\npt 1000,1000");
   const auto* const note = EntitiesOf<TDbMText>().at(0);
   EXPECT_EQ(note->GetText(), L"屋面说明\r\n 1.乙\r\n 2.甲\r\n");
-  EXPECT_EQ(note->GetHeight(1), 5);
-  EXPECT_EQ(note->GetLineSpace(1), 2);
+  EXPECT_EQ(note->GetHeight(kPaper), 5);
+  EXPECT_EQ(note->GetLineSpace(kPaper), 2);
   EXPECT_NEAR(note->GetRotation(), M_PI / 6, 1e-9);
   // Lines, title and settings are offered again, also after Esc at the corner.
   Run(L"run TWriteIns\ndlg 1289 expect 1187 \"屋面说明\" expect 1052 \"5.0\" choose 1478 \"A.B.C...\" click "

@@ -208,11 +208,11 @@ int ZYGeCurveSegment::Polar(double distance, TADSGePoint3d& p, int fromStart) co
   return RTNORM;
 }
 
-ZYGeCurveSegment ZYGeCurveSegment::Offset(int side, double distance, int one) const {
-  return Offset(side ? std::fabs(distance) : -std::fabs(distance), one);
+ZYGeCurveSegment ZYGeCurveSegment::Offset(int side, double distance) const {
+  return Offset(side ? std::fabs(distance) : -std::fabs(distance));
 }
 
-ZYGeCurveSegment ZYGeCurveSegment::Offset(double distance, int) const {
+ZYGeCurveSegment ZYGeCurveSegment::Offset(double distance) const {
   ZYGeCurveSegment result(flag_);
   const double length = ZYGeLine::GetLength();
   if (!IsLine()) {

@@ -12,9 +12,8 @@ class ZYGeCurveSegment : public ZYGeLine {
  public:
   explicit ZYGeCurveSegment(int flag = 1) : ZYGeLine(flag) {}  // empty
   ZYGeCurveSegment(const TADSGePoint3d& start, const TADSGePoint3d& end, double angle, int flag = 1);
-  // LINE, ARC (counter-clockwise), CIRCLE, first segment of a polyline; else empty. The second argument is
-  // always 1.
-  ZYGeCurveSegment(const TEntitySet& entity, int one);
+  // LINE, ARC (counter-clockwise), CIRCLE, first segment of a polyline; else empty.
+  ZYGeCurveSegment(const TEntitySet& entity);
   ZYGeCurveSegment(const ZYGeLine& curve);  // an arc behind the reference stays one
   ZYGeCurveSegment(const ZYGeArc& arc);
   ZYGeCurveSegment(const ZYGeCircle& circle);  // counter-clockwise from angle 0
@@ -57,11 +56,10 @@ class ZYGeCurveSegment : public ZYGeLine {
   // RTERROR for a zero length.
   int Polar(double distance, TADSGePoint3d& p, int fromStart) const;
 
-  // Copies in the same sense; an arc keeps centre and angle and becomes invalid when no radius is left. The
-  // last argument is always 1.
+  // Copies in the same sense; an arc keeps centre and angle and becomes invalid when no radius is left.
   using ZYGeLine::Offset;
-  ZYGeCurveSegment Offset(int side, double distance, int one) const;  // |distance| to that side
-  ZYGeCurveSegment Offset(double distance, int one) const;            // + right, - left
+  ZYGeCurveSegment Offset(int side, double distance) const;  // |distance| to that side
+  ZYGeCurveSegment Offset(double distance) const;            // + right, - left
   // 0, 1 or 2 points, in order of distance from the start of `other`; those not found stay as they were.
   // Parallel and overlapping curves give 0, a tangent 1; an end touched within the tolerance counts.
   using ZYGeLine::Intersection;

@@ -47,7 +47,7 @@ static ZYGeCurveSegment SegmentOf(const AcDbEntity& entity) {
   return segment;
 }
 
-ZYGeCurveSegment::ZYGeCurveSegment(const TEntitySet& entity, int) {
+ZYGeCurveSegment::ZYGeCurveSegment(const TEntitySet& entity) {
   if (const auto* const live = Live<AcDbEntity>(entity)) *this = SegmentOf(*live);
 }
 
@@ -120,7 +120,7 @@ TEntitySet ZYGeCurveSegment::MakeEntity(const TEntitySet& like) const {
   else
     entity = std::make_unique<AcDbArc>(centre_, arc.GetRadius(), arc.GetStartAngle(), arc.GetEndAngle());
   if (const auto* const model = Live<AcDbEntity>(like)) entity->setPropertiesFrom(model);
-  const AcDbObjectId id = VekExport::AddToCurrentSpace(entity.get(), 1, 0);
+  const AcDbObjectId id = VekExport::AddToCurrentSpace(entity.get());
   if (!id.isNull()) entity.release();
   return id;
 }

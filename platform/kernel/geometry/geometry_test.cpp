@@ -68,15 +68,15 @@ TEST(Geometry, SidesAndSignedDistances) {
 }
 
 TEST(Geometry, OffsetsOfSegments) {
-  EXPECT_EQ(kLine.Offset(0, 100, 1).StartPoint().y, 100);
-  EXPECT_EQ(kLine.Offset(1, 100, 1).StartPoint().y, -100);
-  EXPECT_EQ(kLine.Offset(1, -100, 1).StartPoint().y, -100);
-  EXPECT_EQ(kLine.Offset(100, 1).EndPoint().y, -100);
+  EXPECT_EQ(kLine.Offset(0, 100).StartPoint().y, 100);
+  EXPECT_EQ(kLine.Offset(1, 100).StartPoint().y, -100);
+  EXPECT_EQ(kLine.Offset(1, -100).StartPoint().y, -100);
+  EXPECT_EQ(kLine.Offset(100).EndPoint().y, -100);
   EXPECT_EQ(ZYGeLine({0, 0}, {10, 0}).Offset(2).StartPoint().y, -2);
-  EXPECT_NEAR(kArc.Offset(0, 100, 1).GetCircle().GetRadius(), 900, 1e-9);
-  EXPECT_NEAR(kClockwise.Offset(0, 100, 1).GetCircle().GetRadius(), 1100, 1e-9);
-  EXPECT_NEAR(kClockwise.Offset(0, 100, 1).GetBulge(), -pi / 2, 1e-9);
-  EXPECT_FALSE(kArc.Offset(0, 1000, 1).IsValid());
+  EXPECT_NEAR(kArc.Offset(0, 100).GetCircle().GetRadius(), 900, 1e-9);
+  EXPECT_NEAR(kClockwise.Offset(0, 100).GetCircle().GetRadius(), 1100, 1e-9);
+  EXPECT_NEAR(kClockwise.Offset(0, 100).GetBulge(), -pi / 2, 1e-9);
+  EXPECT_FALSE(kArc.Offset(0, 1000).IsValid());
 }
 
 TEST(Geometry, DirectionsRunAlongTheCurve) {
@@ -333,7 +333,7 @@ TEST(Geometry, NodesAndSegmentsOfPaths) {
   EXPECT_POINT(joined.GetPoint(joined.GetLength() - 400), 400, 0);
 
   auto thinned = Path({{0, 0}, {0, 0}, {5, 0}, {5, 5}, {0, 0}}, 1);
-  thinned.Compress(1);
+  thinned.Compress();
   EXPECT_EQ(Text(thinned), Text(Path({{0, 0}, {5, 0}, {5, 5}})));
 
   ZYGePoly2D angles;
@@ -351,24 +351,24 @@ TEST(Geometry, NodesAndSegmentsOfPaths) {
 
 TEST(Geometry, PointsInOrderAlongACurve) {
   TSortedVertexList list(kLine);
-  EXPECT_EQ(list.Insert({400, 60}, 0), RTNORM);
-  EXPECT_EQ(list.Insert({400, 0}, 0), RTNORM);
+  EXPECT_EQ(list.Insert({400, 60}), RTNORM);
+  EXPECT_EQ(list.Insert({400, 0}), RTNORM);
   EXPECT_EQ(Text(list), Text(Path({{0, 0}, {400, 60}, {1000, 0}})));
   EXPECT_EQ(Text(list.AsPoly2D()), Text(Path({{0, 0}, {400, 0}, {1000, 0}})));
 
   TSortedVertexList sorted(kLine);
   const std::pair<double, int> inserted[] = {
       {300, RTNORM}, {100, RTNORM}, {300, RTNORM}, {1200, RTERROR}, {0, RTERROR}};
-  for (const auto& [x, result] : inserted) EXPECT_EQ(sorted.Insert({x, 0}, 0), result) << x;
+  for (const auto& [x, result] : inserted) EXPECT_EQ(sorted.Insert({x, 0}), result) << x;
   EXPECT_EQ(Text(sorted), Text(Path({{0, 0}, {100, 0}, {300, 0}, {1000, 0}})));
   // What counts are the present ends.
   sorted.Replace(0, new Point(200, 0));
-  EXPECT_EQ(sorted.Insert({150, 0}, 0), RTERROR);
+  EXPECT_EQ(sorted.Insert({150, 0}), RTERROR);
 
   for (const auto& curve : {kArc, kClockwise}) {
     TSortedVertexList onArc(curve);
-    EXPECT_EQ(onArc.Insert(OnCircle(45, 1200), 0), RTNORM);
-    EXPECT_EQ(onArc.Insert(OnCircle(100), 0), RTERROR);
+    EXPECT_EQ(onArc.Insert(OnCircle(45, 1200)), RTNORM);
+    EXPECT_EQ(onArc.Insert(OnCircle(100)), RTERROR);
     const auto path = onArc.AsPoly2D();
     ASSERT_EQ(path.TotalSegments(), 2);
     EXPECT_POINT(path[1], OnCircle(45));
@@ -390,7 +390,7 @@ TEST(Geometry, DegenerateInput) {
                             ZYGeArc(),
                             ZYGeArc({0, 0}, {5, 0}, {10, 0}),
                             ZYGeArc({1, 1}, {1, 1}, {1, 1}),
-                            kArc.Offset(0, 1000, 1),
+                            kArc.Offset(0, 1000),
                             kLine,
                             kArc};
   const Point points[] = {{0, 0}, {5, 5}, {1e12, -1e12}};
@@ -403,18 +403,18 @@ TEST(Geometry, DegenerateInput) {
       check(curve.GetDist2Me(p)), check(curve.PathDistance(p, 1)), check(curve.Direction(p));
       checkPoint(curve.closestPointTo(p)), checkPoint(curve.MidPoint());
       curve.Polar(100, p1, 1), checkPoint(p1);
-      for (const double d : {-1000.0, 0.0, 1000.0}) checkPoint(curve.Offset(d, 1).EndPoint());
+      for (const double d : {-1000.0, 0.0, 1000.0}) checkPoint(curve.Offset(d).EndPoint());
       check(p.Distance(curve)), check(curve.GetLength()), check(curve.GetArc().GetLength());
       for (const auto& other : curves) curve.Intersection(other, p1, p2), checkPoint(p1), checkPoint(p2);
       TSortedVertexList list(curve);
-      list.Insert(p, 0);
+      list.Insert(p);
       check(list.AsPoly2D().GetLength());
     }
   }
   for (const auto& path : {ZYGePoly2D(), ZYGePoly2D(1), Path({{1, 1}}, 1), Path({{1, 1}, {1, 1}}, 1),
                            Path({{0, 0}, {9, 0}, {0, 0}}), Path({{0, 0}, {9, 0}}, 1)}) {
     auto copy = path;
-    copy.Compress(1), copy.Reverse();
+    copy.Compress(), copy.Reverse();
     for (const auto& p : copy.Offset(3)) checkPoint(p);
     check(path.PathArea()), check(path.PathDistance2d({3, 3})), checkPoint(path.GetPoint(4)),
         checkPoint(path.Center());

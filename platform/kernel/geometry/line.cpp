@@ -56,7 +56,7 @@ int ZYGeLine::HitTest2d(const TADSGePoint3d& p) const {
 }
 
 ZYGeLine ZYGeLine::Offset(double distance) const {
-  return ZYGeCurveSegment(start_, end_, 0, flag_).Offset(distance, 1);
+  return ZYGeCurveSegment(start_, end_, 0, flag_).Offset(distance);
 }
 
 int ZYGeLine::Intersection(const ZYGeLine& other, TADSGePoint3d& p) const {

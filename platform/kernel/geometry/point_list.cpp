@@ -41,7 +41,7 @@ static double WayBetween(const ZYGeCurveSegment& curve, const TADSGePoint3d& fro
   return circle.GetLength();
 }
 
-int TPointList::Insert(const TADSGePoint3d& p, int) {
+int TPointList::Insert(const TADSGePoint3d& p) {
   if (Length() < 2) return RTERROR;
   const auto curve = Reference();
   const auto footOf = [&curve](const TADSGePoint3d& given) {

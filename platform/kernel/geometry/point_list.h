@@ -36,9 +36,8 @@ class TPointList : public TADSGePointList {
   ~TPointList() override;
 
   // Orders and compares by the feet on the reference curve but keeps the point as given. RTNORM: added, or
-  // equal to an inner point and dropped. RTERROR: beyond an end or equal to one; nothing changes. The second
-  // argument is always 0.
-  int Insert(const TADSGePoint3d& p, int zero = 0);
+  // equal to an inner point and dropped. RTERROR: beyond an end or equal to one; nothing changes.
+  int Insert(const TADSGePoint3d& p);
 
  protected:
   ZYGeCurveSegment Reference() const;  // without a curve of its own: the line from first to last point

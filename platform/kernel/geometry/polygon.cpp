@@ -90,7 +90,7 @@ void ZYGePoly2D::Reverse() {
   for (double& angle : angles_) angle = -angle;
 }
 
-void ZYGePoly2D::Compress(int) {
+void ZYGePoly2D::Compress() {
   for (int i = Length() - 1; i > 0; i--)
     if ((*this)[i - 1] == (*this)[i]) RemoveNode(i - 1);
   if (closed_ && Length() > 1 && *First() == *Last()) RemoveNode(Length() - 1);

@@ -38,8 +38,8 @@ class ZYGePoly2D : public TADSGePointList {
   // Segment i, bounded. RTNORM, or RTERROR out of range. visible may be null.
   int Nth(int index, ZYGeCurveSegment& segment, int* visible = nullptr) const;
 
-  void Reverse();              // angles go with their segments and change sign
-  void Compress(int one = 1);  // drops repeated neighbours, also last = first of a closed path
+  void Reverse();   // angles go with their segments and change sign
+  void Compress();  // drops repeated neighbours, also last = first of a closed path
   void TransformBy(const AcGeMatrix3d& m);
 
   double PathArea() const;  // > 0 CLOCKWISE, < 0 counter-clockwise; open paths close straight

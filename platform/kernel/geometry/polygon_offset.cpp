@@ -27,7 +27,7 @@ ZYGePoly2D ZYGePoly2D::Offset(double distance) const {
     ZYGeCurveSegment segment;
     Nth(i, segment);
     if (segment.GetLength() <= VekGeLib::NumberTolerance) continue;
-    const auto copy = segment.Offset(distance, 1);
+    const auto copy = segment.Offset(distance);
     if (copy.GetLength() <= VekGeLib::NumberTolerance) continue;
     moved[i] = copy;
     last = i;

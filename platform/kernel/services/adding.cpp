@@ -36,16 +36,12 @@ static AcDbObjectIdArray EntitiesOfBlock(AcDbDatabase* database, const wchar_t* 
 
 namespace VekExport {
 
-AcDbObjectId AddToCurrentSpace(AcDbEntity* entity, int close, int) {
+AcDbObjectId AddToCurrentSpace(AcDbEntity* entity, int close) {
   AcDbDatabase* const database = GivenOrCurrent(nullptr);
   return database ? AddTo(database->CurrentSpaceId(), entity, close) : AcDbObjectId();
 }
 
-AcDbObjectId AddToCurrentSpace(AcDbObjectId& id, AcDbEntity* entity, int close, int any) {
-  return id = AddToCurrentSpace(entity, close, any);
-}
-
-AcDbObjectId AddToModelSpace(AcDbEntity* entity, int close, int) {
+AcDbObjectId AddToModelSpace(AcDbEntity* entity, int close) {
   AcDbDatabase* const database = GivenOrCurrent(nullptr);
   return database ? AddTo(database->ModelSpaceId(), entity, close) : AcDbObjectId();
 }
@@ -61,7 +57,7 @@ AcDbObjectIdArray GetEntFromBlockByDxf(const wchar_t* dxfNames, const wchar_t* b
 }
 
 int GetEntInRangeByDxf(AcDbObjectIdArray& ids, AcDbDatabase* database, const wchar_t* block,
-                       const wchar_t* dxfNames, int) {
+                       const wchar_t* dxfNames) {
   bool isFound = false;
   ids = EntitiesOfBlock(database, block, dxfNames, isFound);
   return isFound ? 0 : -1;

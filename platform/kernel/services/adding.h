@@ -8,19 +8,17 @@
 
 namespace VekExport {
 // To the space that the user works in. close 1: appended and closed, 0: left open for writing. A layer that
-// was set stays, else it becomes the current one. Null: not taken, the caller deletes it. The third argument
-// has no effect.
-AcDbObjectId AddToCurrentSpace(AcDbEntity* entity, int close = 1, int any = 0);
-AcDbObjectId AddToCurrentSpace(AcDbObjectId& id, AcDbEntity* entity, int close = 1, int any = 0);
+// was set stays, else it becomes the current one. Null: not taken, the caller deletes it.
+AcDbObjectId AddToCurrentSpace(AcDbEntity* entity, int close = 1);
 // The same, always to model space.
-AcDbObjectId AddToModelSpace(AcDbEntity* entity, int close = 1, int any = 0);
+AcDbObjectId AddToModelSpace(AcDbEntity* entity, int close = 1);
 
 int IsPaperSpace();  // not 0: the user works on a layout
 // Ids of a block's entities with these names ("A,B"), oldest first.
 AcDbObjectIdArray GetEntFromBlockByDxf(const wchar_t* dxfNames, const wchar_t* block);
 // The same from any database. 0 = success.
 int GetEntInRangeByDxf(AcDbObjectIdArray& ids, AcDbDatabase* database, const wchar_t* block,
-                       const wchar_t* dxfNames, int one = 1);
+                       const wchar_t* dxfNames);
 template <class... Arguments>
 int Tas2d2hshd0djsh13(Arguments&&... arguments) {
   return GetEntInRangeByDxf(std::forward<Arguments>(arguments)...);

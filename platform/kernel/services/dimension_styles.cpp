@@ -109,7 +109,7 @@ AcDbObjectId InitScaledDimStyle(AcDbObjectId like, const DimensionNumbers& numbe
   style->setDimdec(numbers.decimals);
   style->setDimrnd(numbers.rounding);
   style->setDimscale(numbers.scale);
-  const auto id = VekExport::AddDimStyle(style.get(), 1, database);
+  const auto id = VekExport::AddDimStyle(style.get(), database);
   if (id.isNull()) return {};
   style.release();
   if (made) *made = true;
@@ -120,7 +120,7 @@ AcDbObjectId VekExport::GetDimStyleId(const wchar_t* name, AcDbDatabase* databas
   return FindRecord<AcDbDimStyleTable>(database, name);
 }
 
-AcDbObjectId VekExport::AddDimStyle(AcDbDimStyleTableRecord* record, int, AcDbDatabase* database) {
+AcDbObjectId VekExport::AddDimStyle(AcDbDimStyleTableRecord* record, AcDbDatabase* database) {
   const auto id = AddRecord<AcDbDimStyleTable>(database, record);
   if (!id.isNull()) id.database()->KeepAtUndo(id);
   return id;

@@ -8,7 +8,7 @@
 
 static void AddOnLayer(std::unique_ptr<AcDbEntity> entity, const CString& layer) {
   if (!layer.IsEmpty()) entity->setLayer(layer.GetString());
-  if (!VekExport::AddToModelSpace(entity.get(), 1, 0).isNull()) entity.release();
+  if (!VekExport::AddToModelSpace(entity.get()).isNull()) entity.release();
 }
 
 ZYGiWcsDrawStream& ZYGiWcsDrawStream::operator<<(const ZYGeLine& line) {

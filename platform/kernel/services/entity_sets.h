@@ -101,7 +101,7 @@ class SelectionArgument {
 // independent.
 class TPickEntSet {
  public:
-  explicit TPickEntSet(int = 0);
+  explicit TPickEntSet();
   TPickEntSet(const TPickEntSet& other);
   TPickEntSet& operator=(const TPickEntSet& other) { return entities_ = other.entities_, *this; }
   virtual ~TPickEntSet();
@@ -162,10 +162,10 @@ class TPickEntSet {
   std::unique_ptr<struct Collector> collector_;
 };
 
-// A set for acedDragGen, which drags copies of its entities. The arguments have no effect.
+// A set for acedDragGen, which drags copies of its entities.
 class TDragPickEntSet : public TPickEntSet {
  public:
-  TDragPickEntSet(const TADSGePoint3d& base, int two);
+  TDragPickEntSet();
   ~TDragPickEntSet() override;
   operator const int64_t*();  // as ads_name, with the entities of this moment
 

@@ -5,17 +5,11 @@
 #include "platform/host/editor/system_variables.h"
 #include "platform/kernel/services/records.h"
 
-int SaveShortVariable(const wchar_t* name, int missing) {
-  resbuf value = {};
-  const bool isShort = acedGetVar(name, &value) == RTNORM && value.restype == RTSHORT;
-  return isShort ? value.resval.rint : missing;
+ScopedVariable::ScopedVariable(const wchar_t* name, int value) : name_(name), old_(GetShortVariable(name)) {
+  SetVariable(name, value);
 }
-
-void SetShortVariable(const wchar_t* name, int number) {
-  resbuf value = {};
-  value.restype = RTSHORT;
-  value.resval.rint = static_cast<short>(number);
-  acedSetVar(name, &value);
+ScopedVariable::~ScopedVariable() {
+  SetVariable(name_, old_);
 }
 
 TPushVarStr::TPushVarStr(const wchar_t* name, const wchar_t* text)
@@ -57,7 +51,7 @@ TSymbolStringList::TSymbolStringList(const wchar_t* tableName) {
   table->close();
 }
 
-TSymbolTableRecord::TSymbolTableRecord(const wchar_t* tableName, const wchar_t* name, int) {
+TSymbolTableRecord::TSymbolTableRecord(const wchar_t* tableName, const wchar_t* name) {
   AcDbSymbolTable* const table = OpenTable(tableName);
   if (!table) return;
   table->getAt(name, id_);

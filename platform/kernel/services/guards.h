@@ -7,18 +7,12 @@
 // An opened object, or null; closed at scope end. ObjectGuard<Class> opens objects of one class only.
 using TAcDbObjectPtr = ObjectGuard<AcDbObject>;
 
-int SaveShortVariable(const wchar_t* name, int missing);  // its value; `missing` when it is no short
-void SetShortVariable(const wchar_t* name, int value);
-
-// Gives a system variable another value. Put back is the old one, or 80 when that could not be read.
-template <class T = int, int Value = 0>
-class TPushAcadVar {
+// Gives a system variable that is a whole number another value.
+class ScopedVariable {
  public:
-  explicit TPushAcadVar(const wchar_t* name) : name_(name), old_(SaveShortVariable(name, 80)) {
-    SetShortVariable(name, Value);
-  }
-  TPushAcadVar(const TPushAcadVar&) = delete;
-  ~TPushAcadVar() { SetShortVariable(name_, old_); }
+  ScopedVariable(const wchar_t* name, int value);
+  ScopedVariable(const ScopedVariable&) = delete;
+  ~ScopedVariable();
 
  private:
   CString name_;
@@ -56,7 +50,7 @@ class TSymbolStringList : public TWCStringList {
 // One record of a table by name; empty when there is none.
 class TSymbolTableRecord {
  public:
-  TSymbolTableRecord(const wchar_t* table, const wchar_t* name, int zero = 0);
+  TSymbolTableRecord(const wchar_t* table, const wchar_t* name);
   bool IsEmpty() const { return id_.isNull(); }
   bool operator!() const { return IsEmpty(); }
   AcDbObjectId Id() const { return id_; }

@@ -40,7 +40,7 @@ struct Collector : DatabaseListener {
   std::vector<AcDbObjectId> entities;
 };
 
-TPickEntSet::TPickEntSet(int) {}
+TPickEntSet::TPickEntSet() {}
 TPickEntSet::TPickEntSet(const TPickEntSet& other) : entities_(other.entities_) {}
 TPickEntSet::~TPickEntSet() = default;
 
@@ -215,7 +215,7 @@ void UpdateGraphic(const TEntitySet& entity) {
   entity.Update();
 }
 
-TDragPickEntSet::TDragPickEntSet(const TADSGePoint3d&, int) {}
+TDragPickEntSet::TDragPickEntSet() {}
 TDragPickEntSet::~TDragPickEntSet() {
   acedSSFree(name_);
 }

@@ -4,6 +4,7 @@
 #include <cwctype>
 
 #include "platform/host/editor/input.h"
+#include "platform/host/editor/system_variables.h"
 #include "platform/host/finding/selection.h"
 #include "platform/kernel/services/guards.h"
 
@@ -77,10 +78,10 @@ static int Select(const wchar_t* prompt, TPickEntSet& entities, const TRBList& f
 }
 
 bool PickMissed() {
-  return SaveShortVariable(L"ERRNO", 0) == 7;
+  return GetShortVariable(L"ERRNO") == 7;
 }
 bool PickEndedByEnter() {
-  return SaveShortVariable(L"ERRNO", 0) == 52;
+  return GetShortVariable(L"ERRNO") == 52;
 }
 
 int SelectEntities(const wchar_t* prompt, TPickEntSet& entities, const TRBList& filter) {

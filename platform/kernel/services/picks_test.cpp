@@ -47,7 +47,7 @@ class Picks : public testing::Test {
   static AcDbObjectId AddLine(TADSGePoint3d from, TADSGePoint3d to, const wchar_t* layer = L"0") {
     auto* const line = new AcDbLine(from, to);
     line->setLayer(InitLayer(layer, 1));
-    return VekExport::AddToCurrentSpace(line, 1, 0);
+    return VekExport::AddToCurrentSpace(line);
   }
   static std::vector<AcDbObjectId> Ids(const TPickEntSet& set) { return {set.begin(), set.end()}; }
 
@@ -203,12 +203,11 @@ TEST_F(Picks, PromptsAndGuards) {
   TADSGePoint3d p;
   Run(L"text r\nenter\ntext n\nesc", [&] {
     {
-      TPushAcadVar<int, 0> guard(L"OSMODE");
+      ScopedVariable guard(L"OSMODE", 0);
       inside = GetShortVariable(L"OSMODE");
     }
-    VekExport::InitGetBegin(0, L"U R");
+    acedInitGet(0, L"U R");
     point = VekExport::GetPickPoint(nullptr, L"\nplace", p);
-    VekExport::InitLocalMsg(0);
     yes = VekExport::YesNoQuestion(L"\nsure", 1);
     no = VekExport::YesNoQuestion(L"\nsure", 1);
     cancelled = VekExport::YesNoQuestion(L"\nsure", 0);
@@ -236,7 +235,7 @@ TEST_F(Picks, KeywordsBelongToOnePrompt) {
   int result = 0;
   const auto askPoint = [&] {
     TADSGePoint3d point;
-    VekExport::InitGetBegin(0, L"U R");
+    acedInitGet(0, L"U R");
     result = VekExport::GetPickPoint(nullptr, L"\nplace", point);
   };
   acedRegisterFilterWinMsg(AskInside);

@@ -10,14 +10,6 @@
 
 namespace VekExport {
 
-void InitGetBegin(int flags, const wchar_t* keywords) {
-  if (flags >= 0) acedInitGet(flags, keywords);
-}
-
-void InitLocalMsg(int) {
-  acedInitGet(0, nullptr);
-}
-
 int GetPickPoint(const double* base, const wchar_t* prompt, TADSGePoint3d& point) {
   return acedGetPoint(base, CString(prompt) + L"<退出>:", point);
 }
@@ -31,7 +23,7 @@ int YesNoQuestion(const wchar_t* prompt, int defaultAnswer) {
   return result == RTNONE ? defaultAnswer != 0 : RTCAN;
 }
 
-bool PostCommand(const wchar_t* text, bool) {
+bool PostCommand(const wchar_t* text) {
   return acedPostCommand(text);
 }
 

@@ -7,14 +7,10 @@
 class CWnd;
 
 namespace VekExport {
-// Keywords for the next prompt or pick only; one nested in it does not inherit them. flags -1: nothing.
-void InitGetBegin(int flags, const wchar_t* keywords = nullptr);
-void InitLocalMsg(int zero = 0);  // forgets keywords not yet used
-
 // Adds "<退出>:" to the prompt.
 int GetPickPoint(const double* base, const wchar_t* prompt, TADSGePoint3d& point);
 int YesNoQuestion(const wchar_t* prompt, int defaultAnswer);  // 1, 0 or RTCAN
-bool PostCommand(const wchar_t* text, bool now = false);      // queued, never run inside the call
+bool PostCommand(const wchar_t* text);                        // queued, never run inside the call
 int GetFileDia(const wchar_t* extension, const wchar_t* title, CString& path);  // RTNORM: chosen
 bool IsKeyPressed(int virtualKey);                                              // the live key; 16 = Shift
 

@@ -5,7 +5,7 @@
 #include "platform/host/editor/modules.h"
 #include "platform/kernel/services/registry.h"
 
-void VekAddCommand(const wchar_t* group, const STArxCommandTable* table, int rows, int) {
+void VekAddCommand(const wchar_t* group, const STArxCommandTable* table, int rows) {
   for (int i = 0; i < rows; i++)
     CommandStack()->addCommand(group, table[i].name, table[i].name, table[i].flags, table[i].handler);
 }
@@ -30,7 +30,7 @@ static void Write(const wchar_t* module, const wchar_t* name, const CString& val
   if (!entries.GetValue(name, old) || old != value) entries.SetValue(name, value);
 }
 
-void InitDLRegistry(HINSTANCE, const wchar_t* module) {
+void InitDLRegistry(const wchar_t* module) {
   Write(module, L"LOADER", CString(module) + L".arx");
 }
 

@@ -9,13 +9,13 @@ struct STArxCommandTable {
   int flags;
 };
 
-// Each row becomes a command of the group; its name is global and local name. The last argument is always 0.
-void VekAddCommand(const wchar_t* group, const STArxCommandTable* table, int rows, int zero = 0);
+// Each row becomes a command of the group; its name is global and local name.
+void VekAddCommand(const wchar_t* group, const STArxCommandTable* table, int rows);
 CString GetFullCmdName(const wchar_t* name);  // the name itself
 CString GetCurCommand();                      // the running command, in capitals
 int GetCustomFlag();                          // with 8: no load entries are written
 // Load entries, so that the host finds the module by its commands.
-void InitDLRegistry(HINSTANCE instance, const wchar_t* module);
+void InitDLRegistry(const wchar_t* module);
 void UpdateDLRegistry(const wchar_t* module, const STArxCommandTable* table, int rows);
 
 namespace VekExport {

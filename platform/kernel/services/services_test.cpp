@@ -42,7 +42,7 @@ class Services : public testing::Test {
   static TEntitySet AddLine(TADSGePoint3d from, TADSGePoint3d to, const wchar_t* layer = nullptr) {
     auto* const line = new AcDbLine(from, to);
     if (layer) line->setLayer(InitLayer(layer, 1));
-    return VekExport::AddToCurrentSpace(line, 1, 0);
+    return VekExport::AddToCurrentSpace(line);
   }
 
   AcDbDatabase drawing;
@@ -170,7 +170,7 @@ TEST_F(Services, AddedEntities) {
   const AcDbObjectId closed = AddLine({0, 0}, {1, 0});
   EXPECT_TRUE(ObjectGuard<AcDbLine>(closed, AcDb::kForWrite));
   auto* const open = new AcDbLine;
-  const AcDbObjectId openId = VekExport::AddToCurrentSpace(open, 0, 1);
+  const AcDbObjectId openId = VekExport::AddToCurrentSpace(open, 0);
   EXPECT_FALSE(ObjectGuard<AcDbLine>(openId, AcDb::kForWrite));
   open->close();
   EXPECT_TRUE(ObjectGuard<AcDbLine>(openId, AcDb::kForWrite));
@@ -252,7 +252,7 @@ TEST_F(Services, GeometryOfEntities) {
   for (const auto& curve :
        {arc, ZYGeCurveSegment({0, 1000}, {1000, 0}, -pi / 2), ZYGeCurveSegment({0, 0}, {5, 5}, 0)}) {
     const TEntitySet made = curve.MakeEntity(like);
-    const ZYGeCurveSegment read(made, 1);
+    const ZYGeCurveSegment read(made);
     EXPECT_NEAR(read.GetLength(), curve.GetLength(), 1e-9);
     EXPECT_TRUE(read.MidPoint() == curve.MidPoint());
     EXPECT_EQ(AcDbEntity::cast(LiveObject(made))->layer(), L"X");
@@ -263,7 +263,7 @@ TEST_F(Services, BlocksFromLibraries) {
   const CString wheelchair = VekGeLib::g_strSysPath + L"..\\Dwb\\轮椅.DWB";
   ASSERT_EQ(VekExport::LoadLibraryBlock(wheelchair, L"00000001", L"$轮椅$00000001"), RTNORM);
   const AcDbObjectId block = VekExport::GetBlockIdFromString(L"$轮椅$00000001");
-  const TEntitySet reference = VekExport::AddToCurrentSpace(new AcDbBlockReference({0, 0, 0}, block), 1, 0);
+  const TEntitySet reference = VekExport::AddToCurrentSpace(new AcDbBlockReference({0, 0, 0}, block));
   TADSGePoint3d low, high;
   ASSERT_EQ(reference.GetExtend(low, high), RTNORM);
   EXPECT_LT(std::max({-low.x, -low.y, high.x, high.y}), 750);  // fits the circle that it turns in
@@ -287,7 +287,7 @@ TEST_F(Services, BlocksFromLibraries) {
 std::string Shapes(const TPickEntSet& entities) {
   std::string text;
   for (const auto id : entities) {
-    const ZYGeCurveSegment s(TEntitySet(id), 1);
+    const ZYGeCurveSegment s{TEntitySet(id)};
     char part[200];
     const auto whole = [](double value) { return static_cast<int>(std::lround(value)); };
     snprintf(part, sizeof part, "(%d,%d)-(%d,%d)%s ", whole(s.StartPoint().x), whole(s.StartPoint().y),

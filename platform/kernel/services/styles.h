@@ -64,9 +64,8 @@ namespace VekExport {
 // Only finds; case ignored.
 AcDbObjectId GetTextStyleId(const wchar_t* name, AcDbDatabase* database = nullptr);
 AcDbObjectId GetDimStyleId(const wchar_t* name, AcDbDatabase* database = nullptr);
-// Takes the record over and closes it. Null: not taken, the caller deletes it. The second argument is
-// always 1.
-AcDbObjectId AddDimStyle(AcDbDimStyleTableRecord* record, int one = 1, AcDbDatabase* database = nullptr);
+// Takes the record over and closes it. Null: not taken, the caller deletes it.
+AcDbObjectId AddDimStyle(AcDbDimStyleTableRecord* record, AcDbDatabase* database = nullptr);
 AcDbObjectId InitLineType(const wchar_t* name, AcDbDatabase* database = nullptr);  // loaded when missing
 AcDbObjectId GetLinetypeIdFromString(const wchar_t* name, AcDbDatabase* database = nullptr);
 AcDbObjectId GetBlockIdFromString(const wchar_t* name, AcDbDatabase* database = nullptr);

@@ -31,7 +31,7 @@ TEST(TextHits, PointsAndTexts) {
   TADSGePointList vertexes;
   vertexes.Append(TADSGePoint3d(-1000, -1000));
   leader->SetLeaderVertexes(vertexes, 1);
-  leader->SetTextBaseLen(20, 1);
+  leader->SetTextBaseLen(20, kPaper);
   leader->SetText1(L"up");
   leader->SetText2(L"down");
   const AcDbObjectId note = VekExport::AddToModelSpace(leader);

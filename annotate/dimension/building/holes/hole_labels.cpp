@@ -49,8 +49,8 @@ class HoleLabelling {
   // Its length follows the texts.
   static void SetBaseLine(TDbSymbMultiLeader& label, bool toTheRight) {
     constexpr double kSpare = 1.15;
-    const double length = kSpare * label.GetDefaultTextBaseLen(1);
-    label.SetTextBaseLen(toTheRight ? length : -length, 1);
+    const double length = kSpare * label.GetDefaultTextBaseLen(kPaper);
+    label.SetTextBaseLen(toTheRight ? length : -length, kPaper);
   }
 
   void WriteLabel(TDbSymbMultiLeader& label, const TDbOpening& hole) {
@@ -69,11 +69,11 @@ class HoleLabelling {
     auto label = std::make_unique<TDbSymbMultiLeader>();
     label->SetLayoutRotation(UcsAngleToWcs(0));
     label->SetTextHeight(GetTextHeightByTs(kTextNote));
-    label->SetArrowSize(g_nMultiLeaderArrowLen, 1);
+    label->SetArrowSize(g_nMultiLeaderArrowLen, kPaper);
     label->SetTextAlign(g_nMultiLeaderTextAlign + 1);
     label->SetTextLayerId(InitLayer(label->GetDefaultLayer(), 1));
     label->SetTextColor(g_nSymbTextColor);
-    label->SetText2BaseRatio(g_nText2BaseRatio, 1);
+    label->SetText2BaseRatio(g_nText2BaseRatio);
     label->SetTextStyleId(style);
     WriteLabel(*label, hole);
     label->SetLeaderVertexes(centres, 1);
@@ -82,9 +82,8 @@ class HoleLabelling {
   }
 
   void Add(std::unique_ptr<TDbSymbMultiLeader> label, const TDbOpening& hole) const {
-    const AcDbObjectId id = AddToSpaceOnDefaultLayer(1, label.get());
+    const AcDbObjectId id = AddToSpaceOnDefaultLayer(std::move(label));
     if (id.isNull()) return;
-    (void)label.release();
     if (!dialog_.LayerFollowsHole() || !g_bTextDefaultLayer) return;
     const AcDbObjectId holeLayer = InitLayer(WithoutReference(hole.layer()), 1);
     if (const ObjectGuard<TDbSymbMultiLeader> added(id, AcDb::kForWrite); added) {
@@ -224,7 +223,7 @@ class HoleLabelling {
       differ = differ || !same;
       if (!same) continue;
       WriteLabel(*label, *first);
-      SetBaseLine(*label, label->GetTextBaseLen(1) >= 0);
+      SetBaseLine(*label, label->GetTextBaseLen(kPaper) >= 0);
     }
     if (differ) acutPrintf(L"\n有同一标注对应的多个洞口参数不统一，请检查！");
     return true;

@@ -102,7 +102,7 @@ class Search {
     Curves axes = BlockAxesAcross(ZYGeCurveSegment(begin_, beyond_, 0), leaves_);
     std::erase_if(axes, [](const ZYGeCurveSegment& axis) { return !axis.IsLine(); });
     for (const TEntitySet entity : Crossed(TRBList(RTDXF0, L"LINE").Append(8, L"DOTE")))
-      axes.emplace_back(entity, 0);
+      axes.emplace_back(entity);
     for (auto& axis : axes) {
       axis.SetElevation(0);
       TADSGePoint3d points[2];

@@ -75,8 +75,8 @@ class TInDoorDimEdJig : public TSymbEdJig {
 class OpeningPicks {
  public:
   void Run() {
-    const TPushAcadVar<int, 0> ortho(L"ORTHOMODE");
-    const SnapMode snaps(MergeOsmode(kNearest));
+    const ScopedVariable ortho(L"ORTHOMODE", 0);
+    const ScopedVariable snaps(L"OSMODE", MergeOsmode(kNearest));
     OpenBesidePrompts(dialog_, dialog_.GetTemplateId());
     dialog_.m_bPostEscOnChange = true;
     InitLayer(LAY_DIM, 1);

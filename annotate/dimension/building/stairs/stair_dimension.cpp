@@ -35,7 +35,7 @@ class StairDimJig : public TSymbEdJig {
   bool update() override {
     MoveDimLineTo(dimension_, m_ptCurrent);
     StartExtensionLines();
-    dimension_.AdjustDim(0, 1, 1);
+    dimension_.AdjustDim(0);
     return true;
   }
   AcDbEntity* entity() const override { return &dimension_; }
@@ -82,12 +82,11 @@ void TDimStair() {
   const ScopedIntOverride still(g_bDynDim, 0);
   for (;;) {
     PickedPart picked;
-    VekExport::InitGetBegin(0, L"S");
+    acedInitGet(0, L"S");
     const int answer = PickPart(
         L"\n请点取待标注的楼梯(注: "
         L"双跑、双分平行、交叉、剪刀楼梯点取其不同位置可标注不同尺寸)或[设置精度(S)]<退出>: ",
         kinds, picked);
-    VekExport::InitLocalMsg(0);
     if (answer == RTKWORD) {
       const ModuleResources resources;
       CStairDimensionDlg().DoModal();

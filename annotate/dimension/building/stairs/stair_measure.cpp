@@ -59,7 +59,7 @@ class StairMeasurer {
   }
   // The first step moved by that many treads.
   ZYGeCurveSegment CutLine(int flight, double treads, Side side) const {
-    return Edge(flight, LL, LR).Offset(side == kRightSide, std::abs(treads) * stair_.GetStepWidth(), 1);
+    return Edge(flight, LL, LR).Offset(side == kRightSide, std::abs(treads) * stair_.GetStepWidth());
   }
   TADSGePoint3d LandingCorner(int landing, int vertex) const {
     return parts_.landings[static_cast<size_t>(landing - 1)][vertex];

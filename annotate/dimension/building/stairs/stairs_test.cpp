@@ -29,7 +29,7 @@ class StairDimensions : public ModuleTest {
   }
   static double LongestExtension() {
     const TDbDimension2& dimension = *EntitiesOf<TDbDimension2>().back();
-    return std::abs(dimension.GetDist2DimLine(0));
+    return std::abs(dimension.GetDist2DimLine(kDrawn));
   }
 };
 

@@ -11,10 +11,10 @@ AcDbObjectId AddThicknessDim(const TADSGePoint3d& from, const TADSGePoint3d& to,
   dimension->SetLayoutRotation(UcsAngleToWcs(0));
   dimension->SetLocation(from);
   dimension->SetRotation(DirectionAngle(from, to));
-  dimension->SetDist2DimLine(0, 1);
-  dimension->AppendSegment(from.Distance2d(to), 1);
+  dimension->SetDist2DimLine(0, kPaper);
+  dimension->AppendSegment(from.Distance2d(to));
   dimension->SetStyleId(InitDimStyle(kDimLinear));
   for (const auto& point : further) dimension->AddSegment(point);
-  dimension->AdjustDim(1, 1, 1);  // whatever the option says: numbers never fit between the faces
+  dimension->AdjustDim(1);  // whatever the option says: numbers never fit between the faces
   return AddDim(std::move(dimension));
 }

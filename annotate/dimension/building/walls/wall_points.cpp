@@ -31,10 +31,10 @@ ZYGeCurveSegment MeasuredLine(const TWallData& wall) {
 
 void AddJambs(XThirdDimData& record, const TDbWall& wall) {
   TDPtrList<TOpeningData> openings;
-  wall.GetOpenings(openings, 0);
+  wall.GetOpenings(openings);
   for (int i = openings.Length() - 1; i >= 0; i--)
     if (openings[i].m_wFlags & TOpeningData::kNotDimensioned) openings.Remove(i);
-  wall.GetOpeningSidePoints(wall.GetWallData(), openings, 0, record, 0);
+  wall.GetOpeningSidePoints(wall.GetWallData(), openings, record);
 }
 
 namespace {

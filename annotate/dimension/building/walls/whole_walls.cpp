@@ -28,7 +28,7 @@ AcDbObjectId AddRow(const TDbWall& wall, const TADSGePoint3d& corner, bool fromC
   XThirdDimData record(line);
   record.lineDistance = kAway * DocGetPScale();
   record.side = line.OnWhichSide(corner) == 0 ? 1 : 0;
-  record.basePoint = line.Offset(record.side, record.lineDistance, 1).MidPoint();
+  record.basePoint = line.Offset(record.side, record.lineDistance).MidPoint();
   BuildWallSegmentDims(record, wall, fromColumns);
   return CreateDimFromVertexList(record);
 }
@@ -58,7 +58,7 @@ AcDbObjectId AddSide(const TDbColumn& column, TADSGePoint3d from, TADSGePoint3d 
   dimension->SetLayoutRotation(UcsAngleToWcs(0));
   dimension->SetLocation(from);
   dimension->SetRotation(side.Direction());
-  dimension->AppendSegment(side.GetLength(), 1);
+  dimension->AppendSegment(side.GetLength());
   dimension->SetStyleId(InitDimStyle(kDimLinear));
   double away = kAway;
   for (const auto id : column.GetWallIds()) {
@@ -67,7 +67,7 @@ AcDbObjectId AddSide(const TDbColumn& column, TADSGePoint3d from, TADSGePoint3d 
     away -= std::fabs(wall.GetDist2Me(from)) / column.GetPScale();
     break;
   }
-  dimension->SetDist2DimLine(away, 1);
+  dimension->SetDist2DimLine(away, kPaper);
   for (const auto& axis : DrawnAxesAcross(side, kAllAxes)) {
     TADSGePoint3d points[2];
     const int count = axis.Intersection(side, points[0], points[1]);

@@ -18,7 +18,7 @@ using std::numbers::pi;
 static std::optional<FramedDim> Read(const AcDbEntity& entity) {
   if (const auto* const chain = TDbDimension2::cast(&entity)) {
     if (chain->IsDimChord()) return {};
-    return FramedDim{CloneDim(*chain), false, chain->GetDist2DimLine(0) < 0};
+    return FramedDim{CloneDim(*chain), false, chain->GetDist2DimLine(kDrawn) < 0};
   }
   const auto* const host = AcDbDimension::cast(&entity);
   auto chain = host ? AsChain(*host) : nullptr;
@@ -79,7 +79,7 @@ bool HaveOneFactor(const FramedDims& dims) {
 std::unique_ptr<TDbDimension2> OverallLinear(const FramedDims& dims, const ZYGePoly2D& window) {
   const auto& last = *dims.back().chain;
   // The side counts without a distance too: dimensions that begin on their own line have 0 or -0.
-  const double rotation = last.GetRotation() + (std::signbit(last.GetDist2DimLine(0)) ? pi : 0);
+  const double rotation = last.GetRotation() + (std::signbit(last.GetDist2DimLine(kDrawn)) ? pi : 0);
   const AcGeVector3d along(std::cos(rotation), std::sin(rotation), 0), out(-along.y, along.x, 0);
   const auto At = [](const TADSGePoint3d& point, const AcGeVector3d& axis) {
     return point.x * axis.x + point.y * axis.y;
@@ -101,8 +101,8 @@ std::unique_ptr<TDbDimension2> OverallLinear(const FramedDims& dims, const ZYGeP
   auto overall = std::make_unique<TDbDimension2>();
   overall->SetLocation(TADSGePoint3d(along) * from + TADSGePoint3d(out) * rearmost);
   overall->SetRotation(rotation);
-  overall->AppendSegment(to - from, 1);
-  overall->SetDist2DimLine(outermost - rearmost + g_dMultDimDist * DocGetPScale(), 0);
+  overall->AppendSegment(to - from);
+  overall->SetDist2DimLine(outermost - rearmost + g_dMultDimDist * DocGetPScale(), kDrawn);
   if (lastStart - rearmost > VekGeLib::DistanceTolerance) {
     AcGePoint3dArray grips;
     AcArray<int> second;
@@ -133,7 +133,7 @@ std::unique_ptr<TDbDimension2> OverallArc(const FramedDims& dims, const ZYGePoly
     const auto points = chain->GetPolySegOnDimLine();
     const auto intervals = IntervalsIn(*chain, window);
     for (int i = 0; i < chain->GetSegmentNum(); i++) {
-      all.push_back({DirectionAngle(centre, points[i]), chain->GetSegment(i, 1) / chain->GetDimRadius()});
+      all.push_back({DirectionAngle(centre, points[i]), chain->GetSegment(i) / chain->GetDimRadius()});
       if (std::find(intervals.begin(), intervals.end(), i) != intervals.end()) met.push_back(all.back());
     }
     radius = std::max(radius, chain->GetDimRadius());
@@ -150,9 +150,9 @@ std::unique_ptr<TDbDimension2> OverallArc(const FramedDims& dims, const ZYGePoly
   overall->SetDimArcLen(isLength);
   overall->SetDimRadius(radius);
   overall->SetObjRadius(start);
-  overall->SetDist2DimLine(start - radius, 0);
+  overall->SetDist2DimLine(start - radius, kDrawn);
   overall->SetLocation(PointAt(centre, span.from, start));
   overall->SetRotation(span.from + pi / 2);
-  overall->AppendSegment(span.sweep * radius, 1);
+  overall->AppendSegment(span.sweep * radius);
   return overall;
 }

@@ -27,7 +27,7 @@ static void AddOverall(const PickedWindow& window) {
   overall->SetStyleId(look.style.isNull() ? InitDimStyle(usual) : look.style);
   overall->SetLayoutRotation(GetMergedLayoutRotation(window));
   AdjustTexts(*overall);
-  if (!AddToSpaceOnDefaultLayer(1, overall.get()).isNull()) overall.release();
+  AddToSpaceOnDefaultLayer(std::move(overall));
 }
 
 void TMergeMoveDim() {

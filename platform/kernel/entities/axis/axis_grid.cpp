@@ -39,7 +39,7 @@ TPickEntSet Within(const TADSGePoint3d& low, const TADSGePoint3d& high, const wc
 template <class Accept>
 void AddWhere(TPickEntSet& to, const TPickEntSet& from, Accept accept) {
   for (const AcDbObjectId id : from)
-    if (accept(ZYGeCurveSegment(TEntitySet(id), 1))) to.Add(id);
+    if (accept(ZYGeCurveSegment(TEntitySet(id)))) to.Add(id);
 }
 
 bool Parallel(const ZYGeCurveSegment& a, const ZYGeCurveSegment& b) {
@@ -105,7 +105,7 @@ int XAxisDimSet::SortFunc(const ZYGeCurveSegment* a, const ZYGeCurveSegment* b) 
 }
 
 XAxisPickSet::XAxisPickSet(const TEntitySet& axis, int kind) : kind_(kind) {
-  const ZYGeCurveSegment picked(axis, 1);
+  const ZYGeCurveSegment picked(axis);
   if (!picked.IsValid()) return;
   if (kind == kArcs) {
     if (picked.IsLine()) return;
@@ -114,7 +114,7 @@ XAxisPickSet::XAxisPickSet(const TEntitySet& axis, int kind) : kind_(kind) {
              [&](const auto& line) { return PassesThrough(line, centre); });
     Add(axis);
     for (const AcDbObjectId ray : m_crossing)
-      AddWhere(*this, AxesAcross(ZYGeCurveSegment(TEntitySet(ray), 1), L"ARC,CIRCLE"),
+      AddWhere(*this, AxesAcross(ZYGeCurveSegment(TEntitySet(ray)), L"ARC,CIRCLE"),
                [&](const auto& arc) { return CentreOf(arc).Distance2d(centre) <= DistanceTolerance; });
     return;
   }
@@ -123,10 +123,10 @@ XAxisPickSet::XAxisPickSet(const TEntitySet& axis, int kind) : kind_(kind) {
     AddWhere(m_crossing, AxesAcross(picked, L"ARC,CIRCLE"),
              [&](const auto& arc) { return PassesThrough(picked, CentreOf(arc)); });
     if (m_crossing.Length() == 0) return;
-    const TADSGePoint3d centre = CentreOf(ZYGeCurveSegment(m_crossing[0], 1));
+    const TADSGePoint3d centre = CentreOf(ZYGeCurveSegment(m_crossing[0]));
     Add(axis);
     for (const AcDbObjectId arc : m_crossing)
-      AddWhere(*this, AxesAcross(ZYGeCurveSegment(TEntitySet(arc), 1), L"LINE"),
+      AddWhere(*this, AxesAcross(ZYGeCurveSegment(TEntitySet(arc)), L"LINE"),
                [&](const auto& line) { return PassesThrough(line, centre); });
     return;
   }
@@ -135,7 +135,7 @@ XAxisPickSet::XAxisPickSet(const TEntitySet& axis, int kind) : kind_(kind) {
   if (m_crossing.Length() == 0) return;
   Add(axis);
   for (const AcDbObjectId across : m_crossing)
-    AddWhere(*this, AxesAcross(ZYGeCurveSegment(TEntitySet(across), 1), L"LINE"),
+    AddWhere(*this, AxesAcross(ZYGeCurveSegment(TEntitySet(across)), L"LINE"),
              [&](const auto& line) { return Parallel(line, picked); });
 }
 
@@ -143,7 +143,7 @@ TEntitySet XAxisPickSet::GetClosestAxis(const TADSGePoint3d& point) const {
   TEntitySet closest;
   double least = 0;
   for (const AcDbObjectId id : m_crossing) {
-    const double away = ZYGeCurveSegment(TEntitySet(id), 1).closestPointTo(point).Distance2d(point);
+    const double away = ZYGeCurveSegment(TEntitySet(id)).closestPointTo(point).Distance2d(point);
     if (!closest.IsNull() && away >= least) continue;
     closest = TEntitySet(id);
     least = away;
@@ -151,7 +151,7 @@ TEntitySet XAxisPickSet::GetClosestAxis(const TADSGePoint3d& point) const {
   return closest;
 }
 
-TPickEntSet XAxisPickSet::GetFromOppsite(const ZYGeCurveSegment& axis, int) {
+TPickEntSet XAxisPickSet::GetFromOppsite(const ZYGeCurveSegment& axis) {
   return AxesAcross(axis, L"ARC,CIRCLE");
 }
 

@@ -27,7 +27,7 @@ class XAxisPickSet : public TPickEntSet {
   // Of the crossing ones; null when there is none.
   TEntitySet GetClosestAxis(const TADSGePoint3d& point) const;
   // The arcs and circles that cross the axis. The second argument is always 2.
-  static TPickEntSet GetFromOppsite(const ZYGeCurveSegment& axis, int two);
+  static TPickEntSet GetFromOppsite(const ZYGeCurveSegment& axis);
   // Axes from a to b, both included; radial ones counter-clockwise.
   static TPickEntSet GetFrom2Curve(const ZYGeCurveSegment& a, const ZYGeCurveSegment& b);
 

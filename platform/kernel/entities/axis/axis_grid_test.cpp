@@ -37,7 +37,7 @@ TEST_F(AxisGrid, StraightOnesShareACrossingAxis) {
   EXPECT_THAT(Ids(grid.m_crossing), ElementsAre(across));
   EXPECT_FALSE(grid.IsArcAxis());
   EXPECT_EQ(XAxisPickSet(a, XAxisPickSet::kRays).Length(), 0);
-  const ZYGeCurveSegment first(a, 1), last(c, 1);
+  const ZYGeCurveSegment first(a), last(c);
   EXPECT_THAT(Ids(XAxisPickSet::GetFrom2Curve(first, last)), UnorderedElementsAre(a, b, c));
 }
 
@@ -55,7 +55,7 @@ TEST_F(AxisGrid, RaysAndArcsShareTheirCentre) {
   EXPECT_THAT(Ids(grid.m_crossing), UnorderedElementsAre(inner, outer));
   EXPECT_EQ(grid.GetClosestAxis({0, 7000}), outer);
   EXPECT_THAT(Ids(XAxisPickSet(inner, XAxisPickSet::kArcs)), UnorderedElementsAre(inner, outer));
-  const ZYGeCurveSegment from(rays[1], 1), to(rays[3], 1);
+  const ZYGeCurveSegment from(rays[1]), to(rays[3]);
   EXPECT_THAT(Ids(XAxisPickSet::GetFrom2Curve(from, to)), UnorderedElementsAre(rays[1], rays[2], rays[3]));
   EXPECT_THAT(Ids(XAxisPickSet::GetFrom2Curve(to, from)), UnorderedElementsAre(rays[3], rays[0], rays[1]));
 }

@@ -33,7 +33,7 @@ bool HasRoomForTexts(const TDbDimension2& angles) {
   for (int i = 0; i < count; i++) {
     TADSGePoint3d low, high;
     std::unique_ptr<TSubText>(angles.GetSubText(i))->GetExtent2d(low, high);
-    spare[i] = angles.GetSegment(i, 1) - (high.x - low.x);
+    spare[i] = angles.GetSegment(i) - (high.x - low.x);
   }
   for (int i = 1; i + 1 < count; i++)
     if (spare[i] < 0 && spare[i - 1] + spare[i] + spare[i + 1] < 0) return false;
@@ -90,12 +90,12 @@ void SpreadRow(std::vector<PlaceInRow>& row) {
 
 }  // namespace
 
-void TDbAxisLabelSet::SetLeaderLen(int side, double length, int f) {
-  Store(rows_[side == 1], Row{ToPaper(length, f), false});
+void TDbAxisLabelSet::SetLeaderLen(int side, double length, LengthUnit unit) {
+  Store(rows_[side == 1], Row{ToPaper(length, unit), false});
 }
 
-void TDbAxisLabelSet::SetLeaderLenOneByOne(int side, double length, int f) {
-  Store(rows_[side == 1], Row{ToPaper(length, f), true});
+void TDbAxisLabelSet::SetLeaderLenOneByOne(int side, double length, LengthUnit unit) {
+  Store(rows_[side == 1], Row{ToPaper(length, unit), true});
 }
 
 // How far out an axis ends: along the outward direction of axis 0, on radial axes away from the centre on
@@ -116,7 +116,7 @@ TDbAxisLabelSet::LabelPlace TDbAxisLabelSet::PlaceLabel(const AxisNet& net, int 
                                                         bool aside) const {
   const Axis& axis = axes_[index];
   const Row& row = rows_[side];
-  const double radius = GetCirRadius(0), outermost = OutermostLevel(net, side);
+  const double radius = GetCirRadius(kDrawn), outermost = OutermostLevel(net, side);
   const double end = EndLevel(net, index, side);
   LabelPlace place;
   place.end = EndOf(axis.curve, side);
@@ -149,7 +149,7 @@ TADSGePoint3d TDbAxisLabelSet::GetLabelCenter(int index, int side) const {
 int TDbAxisLabelSet::NearestLabel(const TADSGePoint3d& point, bool hiddenToo) const {
   const AxisNet net = Net();
   int found = -1;
-  double least = kNear * GetCirRadius(0);
+  double least = kNear * GetCirRadius(kDrawn);
   for (int i = 0; i < GetAxisNum(); i++) {
     for (int side = 0; side < 2; side++) {
       if (!hiddenToo && !Shows(i, side)) continue;
@@ -160,7 +160,7 @@ int TDbAxisLabelSet::NearestLabel(const TADSGePoint3d& point, bool hiddenToo) co
   return found;
 }
 
-int TDbAxisLabelSet::HitTestOnLabel(const TADSGePoint3d& point, const void*) const {
+int TDbAxisLabelSet::HitTestOnLabel(const TADSGePoint3d& point) const {
   return NearestLabel(point, false);
 }
 int TDbAxisLabelSet::HitTestOnLabel0(const TADSGePoint3d& point) const {
@@ -172,7 +172,7 @@ std::unique_ptr<TDbSymbDrawingIndex> TDbAxisLabelSet::Circle(int index, const TA
   circle->SetPScale(printScale_);
   circle->SetLayoutRotation(layoutRotation_);
   circle->SetCenter(centre);
-  circle->SetRadius(radius_, 1);
+  circle->SetRadius(radius_, kPaper);
   circle->SetIndexLabel(axes_[index].number);
   circle->SetSubNumber(IsSubAxisNumber(axes_[index].number));
   circle->SetTextHeight(radius_ * kNumberHeight);
@@ -184,7 +184,7 @@ std::unique_ptr<TDbSymbDrawingIndex> TDbAxisLabelSet::Circle(int index, const TA
 
 Acad::ErrorStatus TDbAxisLabelSet::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
   const AxisNet net = Net();
-  const double radius = GetCirRadius(0);
+  const double radius = GetCirRadius(kDrawn);
   for (const auto& [index, side] : VisibleLabels()) {
     const LabelPlace place = PlaceLabel(net, index, side);
     if (drawLeader_) {
@@ -213,13 +213,13 @@ std::vector<std::pair<int, int>> TDbAxisLabelSet::VisibleLabels() const {
 TSubText* TDbAxisLabelSet::GetSubText(int index) const {
   if (index < 0 || index >= GetAxisNum()) return nullptr;
   const TADSGePoint3d centre = GetLabelCenter(index, Shows(index, 0) ? 0 : 1),
-                      half(GetCirRadius(0), GetCirRadius(0));
+                      half(GetCirRadius(kDrawn), GetCirRadius(kDrawn));
   return new TSubText(index, GetLabel(index), centre - half, centre + half);
 }
 
 TSubText* TDbAxisLabelSet::GetSubTextAt(const TADSGePoint3d& point) const {
   const AxisNet net = Net();
-  const double radius = GetCirRadius(0);
+  const double radius = GetCirRadius(kDrawn);
   for (const auto& [index, side] : VisibleLabels()) {
     const TADSGePoint3d centre = PlaceLabel(net, index, side).centre, half(radius, radius);
     if (centre.Distance2d(point) <= radius)
@@ -247,7 +247,7 @@ bool TDbAxisLabelSet::SeparateLabels() {
 }
 
 bool TDbAxisLabelSet::SeparateRow(const AxisNet& net, int side) {
-  const double radius = GetCirRadius(0);
+  const double radius = GetCirRadius(kDrawn);
   std::vector<int> shown;
   std::vector<TADSGePoint3d> centres;
   for (int i = 0; i < GetAxisNum(); i++) {
@@ -315,7 +315,7 @@ void TDbAxisLabelSet::ScaleLook(const AcGeMatrix3d& m) {
   for (Row& row : rows_) row.length /= PlanScale(m);
 }
 
-ZYGeCurveSegment TDbAxisLabelSet::GetOrthoCurve(int side, int) const {
+ZYGeCurveSegment TDbAxisLabelSet::GetOrthoCurve(int side) const {
   if (axes_.empty()) return ZYGeCurveSegment();
   const TADSGePoint3d first = EndOf(axes_[0].curve, side), last = EndOf(axes_.back().curve, side);
   if (axes_.size() == 1) {
@@ -359,18 +359,18 @@ int TDbAxisLabelSet::GetDimension(int side, TDbDimension2* bays, TDbDimension2* 
       const AcGeVector3d ray = (AcGePoint3d(ends[0]) - AcGePoint3d(net.centre)).normal();
       dimension.SetLocation(AcGePoint3d(net.centre) + ray * start);
       dimension.SetRotation(std::atan2(ray.y, ray.x) + M_PI / 2);
-      dimension.SetDist2DimLine(start - radius, 0);
+      dimension.SetDist2DimLine(start - radius, kDrawn);
       dimension.SetDimRadius(radius);
       dimension.SetObjRadius(start);
       for (size_t i = 1; i < ends.size(); i++) {
         const AcGeVector3d from = AcGePoint3d(ends[i - 1]) - AcGePoint3d(net.centre);
         const AcGeVector3d to = AcGePoint3d(ends[i]) - AcGePoint3d(net.centre);
-        dimension.AppendSegment(from.angleTo(to, AcGeVector3d::kZAxis) * radius, 1);
+        dimension.AppendSegment(from.angleTo(to, AcGeVector3d::kZAxis) * radius);
       }
       if (row) {
         const double total = dimension.GetTotalSegValue();
         while (dimension.GetSegmentNum()) dimension.RemoveSegment(0);
-        dimension.AppendSegment(total, 1);
+        dimension.AppendSegment(total);
       }
       continue;
     }
@@ -380,7 +380,7 @@ int TDbAxisLabelSet::GetDimension(int side, TDbDimension2* bays, TDbDimension2* 
     const double outside = along.perpVector().dotProduct(outwards);  // 1: left of the row
     dimension.SetLocation(ends[0]);
     dimension.SetRotation(std::atan2(along.y, along.x));
-    dimension.SetDist2DimLine(outside * line, 0);
+    dimension.SetDist2DimLine(outside * line, kDrawn);
     for (size_t i = row ? ends.size() - 1 : 1; i < ends.size(); i++) dimension.AddSegment(ends[i]);
     // Extension lines begin at the axis ends, wherever these are.
     for (const TADSGePoint3d& end : ends) {

@@ -177,7 +177,7 @@ void TDbAxisLabelSet::AddLabel(const TADSGePoint3d& point, int flags, const wcha
     // Between two axes its ends lie on the lines that join theirs. Outside it ends level with the axis beside
     // it, but for a grid whose ends all lie on one slanting line.
     const int count = GetAxisNum();
-    auto through = beside.Offset(beside.OnWhichSide(point), std::abs(beside.GetDist2Me(point)), 1);
+    auto through = beside.Offset(beside.OnWhichSide(point), std::abs(beside.GetDist2Me(point)));
     through.SetLineFlag(0);
     const int index = PlaceInOrder(net, curves, through, false);
     const bool isOutside = index == 0 || index == count;
@@ -247,7 +247,7 @@ CString TDbAxisLabelSet::GetLabel(int index) const {
   return index >= 0 && index < GetAxisNum() ? axes_[index].number : CString();
 }
 
-void TDbAxisLabelSet::SetLabel(int index, const wchar_t* text, int renumberFollowing, int) {
+void TDbAxisLabelSet::SetLabel(int index, const wchar_t* text, int renumberFollowing) {
   if (index < 0 || index >= GetAxisNum()) return;
   assertWriteEnabled();
   const CString before = NumberBefore();

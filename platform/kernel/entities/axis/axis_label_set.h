@@ -37,7 +37,7 @@ class TDbAxisLabelSet : public TDbEntity {
   int IsArcAxis() const { return Net().kind == AxisNet::Arcs; }
   TADSGePoint3d GetArcNetCenter() const;  // of radial lines; else the start of axis 0
   // Through the axis ends of that side, from the first axis to the last: a line or an arc.
-  ZYGeCurveSegment GetOrthoCurve(int side, int zero = 0) const;
+  ZYGeCurveSegment GetOrthoCurve(int side) const;
   int OnWhichSide(const TADSGePoint3d& point) const;
   int HitTestOnAxis(const TADSGePoint3d& point) const;  // index, or -1
   // There are axes beyond that one, on the side of it where the other curve would join the set.
@@ -46,7 +46,7 @@ class TDbAxisLabelSet : public TDbEntity {
   // Numbers.
   CString GetLabel(int index) const;
   CString GetText(int index) const { return GetLabel(index); }
-  void SetLabel(int index, const wchar_t* text, int renumberFollowing, int zero = 0);  // "": no number
+  void SetLabel(int index, const wchar_t* text, int renumberFollowing);  // "": no number
   void SortAxisLabel(const wchar_t* first);
   int IsSortAuto() const { return sortAuto_; }
   void SetSortAuto(int on) { Store(sortAuto_, on != 0); }
@@ -76,19 +76,21 @@ class TDbAxisLabelSet : public TDbEntity {
 
   // Circles and leaders.
   TADSGePoint3d GetLabelCenter(int index, int side) const;
-  double GetCirRadius(int f = 1) const { return FromPaper(radius_, f); }
-  void SetCirRadius(double radius, int f = 1) { Store(radius_, ToPaper(radius, f)); }
+  double GetCirRadius(LengthUnit unit = kPaper) const { return FromPaper(radius_, unit); }
+  void SetCirRadius(double radius, LengthUnit unit = kPaper) { Store(radius_, ToPaper(radius, unit)); }
   void SetDrawLeader(int draw) { Store(drawLeader_, draw != 0); }
   // The row of circles begins that far beyond the outermost axis end, or beyond the end of axis 0; the last
   // call counts.
-  void SetLeaderLen(int side, double length, int f = 1);
-  void SetLeaderLenOneByOne(int side, double length, int f = 1);
-  double GetLeaderLen(int side, int f = 1) const { return FromPaper(rows_[side == 1].length, f); }
+  void SetLeaderLen(int side, double length, LengthUnit unit = kPaper);
+  void SetLeaderLenOneByOne(int side, double length, LengthUnit unit = kPaper);
+  double GetLeaderLen(int side, LengthUnit unit = kPaper) const {
+    return FromPaper(rows_[side == 1].length, unit);
+  }
   // Circles that would stand on each other step aside, all others stand on their axes. To be called after
   // every change. False: none has moved.
   bool SeparateLabels();
-  int HitTestOnLabel(const TADSGePoint3d& point, const void* null = nullptr) const;  // among the visible ones
-  int HitTestOnLabel0(const TADSGePoint3d& point) const;                             // hidden ones too
+  int HitTestOnLabel(const TADSGePoint3d& point) const;   // among the visible ones
+  int HitTestOnLabel0(const TADSGePoint3d& point) const;  // hidden ones too
   // Fills two dimensions: the bays, and the whole length one spacing further out. 0: one axis only, or no
   // room inside.
   int GetDimension(int side, TDbDimension2* bays, TDbDimension2* whole) const;
@@ -109,7 +111,7 @@ class TDbAxisLabelSet : public TDbEntity {
   TSubText* GetSubText(int index) const override;
   TSubText* GetSubTextAt(const TADSGePoint3d& point) const override;
   CString GetStoredText(int index) const override { return GetLabel(index); }
-  void SetSubText(int index, const wchar_t* text) override { SetLabel(index, text, 0, 0); }
+  void SetSubText(int index, const wchar_t* text) override { SetLabel(index, text, 0); }
   void CopyPropertiesFrom(const TEntityBase* source, int mask = 0x1ffff) override;
   void FileFields(AcDbDwgFiler& filer) override;
   void ScaleLook(const AcGeMatrix3d& m) override;

@@ -36,9 +36,9 @@ void ExpectPoint(const AcGePoint3d& actual, double x, double y) {
 
 TEST(AxisLabelSet, CirclesStandInARowBeyondTheOutermostEnd) {
   auto single = Set({Line(0, 0, 0, 5000)});
-  single->SetLeaderLen(0, 10, 1);
+  single->SetLeaderLen(0, 10, kPaper);
   ExpectPoint(single->GetLabelCenter(0, 0), 0, -1400);
-  EXPECT_EQ(single->GetLeaderLen(7, 1), 10);
+  EXPECT_EQ(single->GetLeaderLen(7, kPaper), 10);
   single->SetVisSides(3);
   EXPECT_EQ(single->GetAxisVisSides(1), 0);
 
@@ -50,7 +50,7 @@ TEST(AxisLabelSet, CirclesStandInARowBeyondTheOutermostEnd) {
 TEST(AxisLabelSet, NumbersFollowTheChangedOne) {
   auto set = Set({Line(0, 0, 0, 5000), Line(3000, 0, 3000, 5000), Line(6000, 0, 6000, 5000)});
   EXPECT_THAT(Numbers(*set), ElementsAre("1", "2", "3"));
-  set->SetLabel(1, L"1/1", 1, 0);
+  set->SetLabel(1, L"1/1", 1);
   EXPECT_THAT(Numbers(*set), ElementsAre("1", "1/1", "2"));
   set->RemoveLabel(0, 1);
   EXPECT_THAT(Numbers(*set), ElementsAre("1/1", "2"));
@@ -101,7 +101,7 @@ TEST(AxisLabelSet, RadialAxes) {
   EXPECT_EQ(set->HitTestOnAxis(rays[2].EndPoint()), 2);
   ExpectPoint(set->GetLabelCenter(1, 1), 0, 9000 + 2400 + 400);
   ExpectPoint(set->GetLabelCenter(1, 0), 0, 6000 - 2400 - 400);
-  EXPECT_NEAR(set->GetOrthoCurve(1, 0).GetBulge(), 3 * M_PI / 2, 1e-9);
+  EXPECT_NEAR(set->GetOrthoCurve(1).GetBulge(), 3 * M_PI / 2, 1e-9);
 
   TDbDimension2 bays, whole;
   bays.SetPScale(100), whole.SetPScale(100);

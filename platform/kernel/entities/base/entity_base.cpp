@@ -225,14 +225,14 @@ TEntitySet TEntityBase::AddToMSpace(int close) {
   AcDbEntity* entity = AsEntity();
   if (!entity->objectId().isNull()) return TEntitySet(entity->objectId());
   PutOnDefaultLayer(*this, *entity);
-  return TEntitySet(VekExport::AddToModelSpace(entity, close, 0));
+  return TEntitySet(VekExport::AddToModelSpace(entity, close));
 }
 
 TEntitySet TEntityBase::AddToCSpace(int close) {
   AcDbEntity* entity = AsEntity();
   if (!entity->objectId().isNull()) return TEntitySet(entity->objectId());
   PutOnDefaultLayer(*this, *entity);
-  return TEntitySet(VekExport::AddToCurrentSpace(entity, close, 0));
+  return TEntitySet(VekExport::AddToCurrentSpace(entity, close));
 }
 
 AcDbObjectId TDbEntity::InitLayer(const wchar_t* name, int colour) {
@@ -277,7 +277,7 @@ void ZYGiExplodeDraw::DrawEntity(const AcDbEntity* piece) {
   if (piece) pieces_.append(static_cast<AcDbEntity*>(piece->clone()));
 }
 
-ZYGiWorldViewportDraw::ZYGiWorldViewportDraw(AcGiWorldDraw* draw, void*) : draw_(draw) {}
+ZYGiWorldViewportDraw::ZYGiWorldViewportDraw(AcGiWorldDraw* draw) : draw_(draw) {}
 
 void ZYGiWorldViewportDraw::Take(std::unique_ptr<AcDbEntity> piece) {
   const AcGiSubEntityTraits& whole = draw_->subEntityTraits();

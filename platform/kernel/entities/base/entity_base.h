@@ -1,5 +1,5 @@
 // What all entities of the package share. ps = millimetres on paper, du = drawing units, du = ps x
-// GetPScale(). A last argument `f` says which: 1 ps, 0 du.
+// GetPScale().
 #pragma once
 
 #include <utility>
@@ -9,6 +9,8 @@
 
 class TDbXDataMap;
 class TEntitySet;
+
+enum LengthUnit { kDrawn, kPaper };  // du, ps
 
 // Of a transformation, in plan.
 bool IsMirroring(const AcGeMatrix3d& m);
@@ -141,9 +143,15 @@ class TEntityBase {
   AcDbObjectId TextStyleOr(AcDbObjectId style) const;  // the given one, else the plain one: never the current
   void FileBaseFields(AcDbDwgFiler& filer);            // layout rotation and print scale
   // Lengths are kept in ps: what a setter was given, as kept; what is kept, as a getter gives it.
-  double ToPaper(double value, int f) const { return f ? value : value / printScale_; }
-  double FromPaper(double value, int f) const { return f ? value : value * printScale_; }
+  double ToPaper(double value, LengthUnit unit) const { return unit == kPaper ? value : value / printScale_; }
+  double FromPaper(double value, LengthUnit unit) const {
+    return unit == kPaper ? value : value * printScale_;
+  }
   void GrowWithLook(const AcGeMatrix3d& m);  // the share of ScaleLook
+  // What is measured on the drawing, as a getter gives it.
+  double FromDrawn(double value, LengthUnit unit) const {
+    return unit == kDrawn ? value : value / printScale_;
+  }
   // The share of transformBy: a turn turns the layout too; mirrored texts stay as upright as they were.
   void TurnLayout(const AcGeMatrix3d& m);
   double layoutRotation_ = 0;
@@ -222,7 +230,7 @@ class ZYGiExplodeDraw : public ZYGiExplodeDrawBase {
 // Draws into a world draw: previews and the entities themselves.
 class ZYGiWorldViewportDraw : public ZYGiExplodeDrawBase {
  public:
-  explicit ZYGiWorldViewportDraw(AcGiWorldDraw* draw, void* viewportDraw = nullptr);
+  explicit ZYGiWorldViewportDraw(AcGiWorldDraw* draw);
   void Take(std::unique_ptr<AcDbEntity> piece) override;
   void DrawEntity(const AcDbEntity* piece) override;
   double Scale() const override { return draw_->geometry().Scale(); }

@@ -31,7 +31,7 @@ ZYGePoly2D RowPlace::Line(double across) const {
   std::vector<ZYGeCurveSegment> segments(thickness.size());
   for (size_t i = 0; i < segments.size(); i++) {
     centre.Nth(static_cast<int>(i), segments[i]);
-    segments[i] = segments[i].Offset(across * thickness[i] / 2, 1);
+    segments[i] = segments[i].Offset(across * thickness[i] / 2);
   }
   return Joined(std::move(segments));
 }

@@ -562,7 +562,7 @@ void BandWindowChanged(TDbBandWin& window, ObjectChange change) {
   links.Renew();
 }
 
-void ColumnChanged(TDbColumn& column, ObjectChange) {
+void ColumnChanged(TDbColumn& column) {
   BuildingLinks links(column);
   for (const AcDbObjectId wall : column.GetWallIds()) links.Touch(wall);
   links.Renew();

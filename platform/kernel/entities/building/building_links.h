@@ -15,4 +15,4 @@ void WallChanged(TDbWall& wall, ObjectChange change);
 void OpeningChanged(TDbOpening& opening, ObjectChange change);
 void CornerWindowChanged(TDbCornerWin& window, ObjectChange change);
 void BandWindowChanged(TDbBandWin& window, ObjectChange change);
-void ColumnChanged(TDbColumn& column, ObjectChange change);
+void ColumnChanged(TDbColumn& column);

@@ -56,16 +56,16 @@ class Building : public OwnDrawingTest {
 TEST_F(Building, WallsMeetAtACorner) {
   const AcDbObjectId wall = Wall({0, 0}, {5000, 0}), up = Wall({5000, 0}, {5000, 4000});
   ZYGeCurveSegment left, right;
-  WallOf(wall).GetSideCurve(left, right, 0.0, 0, true);
+  WallOf(wall).GetSideCurve(left, right);
   ExpectPoint(left.EndPoint(), 4880, 120);
   ExpectPoint(right.EndPoint(), 5120, -120);
   ExpectPoint(left.StartPoint(), 0, 120);
-  EXPECT_EQ(WallOf(wall).GetLeftEnd(0), up);
-  EXPECT_EQ(WallOf(wall).GetRightEnd(0), up);
-  EXPECT_TRUE(WallOf(wall).GetLeftStart(0).isNull());
+  EXPECT_EQ(WallOf(wall).GetLeftEnd(), up);
+  EXPECT_EQ(WallOf(wall).GetRightEnd(), up);
+  EXPECT_TRUE(WallOf(wall).GetLeftStart().isNull());
 
   Move(up, 1000, 0);
-  EXPECT_TRUE(WallOf(wall).GetLeftEnd(0).isNull());
+  EXPECT_TRUE(WallOf(wall).GetLeftEnd().isNull());
   WallOf(wall).GetSideCurve(left, right);
   ExpectPoint(left.EndPoint(), 5000, 120);
 }
@@ -77,7 +77,7 @@ TEST_F(Building, AWallStopsAtTheOneItRunsInto) {
   WallOf(stem).GetSideCurve(left, right);
   ExpectPoint(left.StartPoint(), 3940, 185);
   ExpectPoint(right.StartPoint(), 4060, 185);
-  EXPECT_EQ(WallOf(stem).GetLeftStart(0), through);
+  EXPECT_EQ(WallOf(stem).GetLeftStart(), through);
   WallOf(through).GetSideCurve(left, right);
   EXPECT_NEAR(left.GetLength(), 9000, 1e-6);  // the face stays whole ...
   AcArray<void*> pieces;
@@ -179,8 +179,8 @@ TEST_F(Building, OneStepMovesWallAndDoorOnceAndIsUndoneWhole) {
   EXPECT_EQ(OpeningOf(door).wallId, wall);
   drawing_.undoBack();
   ExpectPoint(OpeningOf(door).insertion, 2000, 0);
-  EXPECT_EQ(WallOf(wall).GetLeftEnd(0), corner);
-  EXPECT_EQ(WallOf(corner).GetLeftStart(0), wall);
+  EXPECT_EQ(WallOf(wall).GetLeftEnd(), corner);
+  EXPECT_EQ(WallOf(corner).GetLeftStart(), wall);
 }
 
 TEST_F(Building, WallAndDoorTurnOnceInAnyOrder) {

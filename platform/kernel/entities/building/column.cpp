@@ -77,8 +77,8 @@ void TDbColumn::FileFields(AcDbDwgFiler& filer) {
   filer.ListField("walls", 90, walls_, [&](AcDbObjectId& wall) { filer.Field("wall", 340, wall); });
 }
 
-void TDbColumn::Changed(ObjectChange change) {
-  ColumnChanged(*this, change);
+void TDbColumn::Changed(ObjectChange) {
+  ColumnChanged(*this);
 }
 
 Acad::ErrorStatus TDbColumn::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {

@@ -137,7 +137,7 @@ Acad::ErrorStatus TDbOpening::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
   const double width = data_.width, first = data_.GetFirstLeaf();
   // The glass between two places on the right face.
   const auto drawGlass = [&](const ZYGeCurveSegment& face) {
-    for (int i = 0; i < 4; i++) DrawCurve(target, face.Offset(0, data_.wallThickness * i / 3, 1));
+    for (int i = 0; i < 4; i++) DrawCurve(target, face.Offset(0, data_.wallThickness * i / 3));
   };
   switch (data_.kind) {
     case TOpeningData::kDoor:

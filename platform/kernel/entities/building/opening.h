@@ -91,9 +91,9 @@ class TOpeningData {
   // stays. Nothing changes when no width would be left.
   void MoveJamb(int end, const AcGeVector3d& offset);
   // Closed, counter-clockwise; edges 1 and 3 lie on the right and the left face.
-  int GetOutlinePoly(double z, ZYGePoly2D& outline, int = 0) const;
-  void GetPCVector(int, double& alongWall, double& zero) const { alongWall = rotation, zero = 0; }
-  double GetWallThickness(int = 0) const { return wallThickness; }
+  int GetOutlinePoly(double z, ZYGePoly2D& outline) const;
+  void GetPCVector(double& alongWall, double& zero) const { alongWall = rotation, zero = 0; }
+  double GetWallThickness() const { return wallThickness; }
   bool IsDoor() const { return kind == kDoor || kind == kDoorWindow || kind == kUnequalLeaves; }
   void FileFields(AcDbDwgFiler& filer);
 

@@ -77,7 +77,7 @@ void TOpeningData::GetSidePointsOnBase(TADSGePoint3d& start, TADSGePoint3d& end)
   end = At(HalfWidth(1), baseOffset);
 }
 
-int TOpeningData::GetOutlinePoly(double z, ZYGePoly2D& outline, int) const {
+int TOpeningData::GetOutlinePoly(double z, ZYGePoly2D& outline) const {
   const double half = wallThickness / 2, angle = IsLinear() ? 0 : (HalfWidth(0) + HalfWidth(1)) / wallRadius;
   outline = ZYGePoly2D(1);
   outline.AppendNode(At(-HalfWidth(0), half));

@@ -22,7 +22,7 @@ std::unique_ptr<TDbText> TDbSpace::Text(const CString& string, double height, do
   text->SetStyleId(TextStyleOr({}));
   text->SetRotation(GetLayoutRotation());
   text->SetLayoutRotation(0);
-  text->SetHeight(height, 1);
+  text->SetHeight(height, kPaper);
   text->SetText(string);
   text->SetAlignment(ZYGiExplodeDrawBase::kMC);
   const double angle = GetLayoutRotation();

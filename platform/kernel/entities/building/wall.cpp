@@ -45,7 +45,7 @@ void TDbWall::GetOpeningIdList(AcDbObjectIdArray& openings) const {
   for (const WallGap& gap : data_.gaps) openings.append(gap.opening);
 }
 
-int TDbWall::GetOpenings(TDPtrList<TOpeningData>& openings, int) const {
+int TDbWall::GetOpenings(TDPtrList<TOpeningData>& openings) const {
   openings.Free();
   for (const WallGap& gap : data_.gaps) {
     const AcDbObject* object = LiveObject(gap.opening);
@@ -69,13 +69,13 @@ int TDbWall::GetOpenings(TDPtrList<TOpeningData>& openings, int) const {
 }
 
 void TDbWall::GetOpeningSidePoints(const ZYGeCurveSegment& curve, const TDPtrList<TOpeningData>& openings,
-                                   int, TPointList& points, int) const {
+                                   TPointList& points) const {
   for (const TOpeningData& opening : openings) {
     TADSGePoint3d jambs[2];
     opening.GetSidePointsOnBase(jambs[0], jambs[1]);
     for (TADSGePoint3d& jamb : jambs) {
       TADSGePoint3d foot = jamb;
-      if (curve.ProjectToMe(jamb, foot) == RTNORM) points.Insert(foot, 0);
+      if (curve.ProjectToMe(jamb, foot) == RTNORM) points.Insert(foot);
     }
   }
 }

@@ -29,21 +29,19 @@ class TWallData : public ZYGeCurveSegment {
   WallShape Shape() const;
 
   // Faces as they are: cut or mitred at joints, without gaps at openings, running like the base line. All
-  // curves come back bounded. The arguments after them have no effect.
-  int GetSideCurve(ZYGeCurveSegment& left, ZYGeCurveSegment& right, double = 0, int = 0, bool = true) const;
-  int GetStandardCurve(ZYGeCurveSegment& left, ZYGeCurveSegment& right, double = 0, int = 1) const;
-  ZYGeCurveSegment GetStandardSideCurve(int side, double = 0, int = 0, const void* = nullptr,
-                                        const void* = nullptr) const;
+  // curves come back bounded.
+  int GetSideCurve(ZYGeCurveSegment& left, ZYGeCurveSegment& right) const;
+  int GetStandardCurve(ZYGeCurveSegment& left, ZYGeCurveSegment& right) const;
+  ZYGeCurveSegment GetStandardSideCurve(int side) const;
   // Outer edge of the insulation outside the face.
-  ZYGeCurveSegment GetStandardSideCurve1(int side, double = 0, const void* = nullptr,
-                                         const void* = nullptr) const;
+  ZYGeCurveSegment GetStandardSideCurve1(int side) const;
   bool IsInsulateOnSide(int side) const { return insulation_[side != 0] > 0; }
   double GetInsulateThick(int side) const { return insulation_[side != 0]; }
-  ZYGeCurveSegment OffsetGeomCenter(double = 0, double = 0) const;  // along the middle of the thickness
-  ZYGeCurveSegment GetLongBaseLine() const;                         // as far as the face ends reach
-  AcDbCurve* GetAcDbCurve(int which) const;  // 1 middle, 2 left, 3 right face; the caller deletes it
+  ZYGeCurveSegment OffsetGeomCenter() const;  // along the middle of the thickness
+  ZYGeCurveSegment GetLongBaseLine() const;   // as far as the face ends reach
+  AcDbCurve* GetAcDbCurve(int which) const;   // 1 middle, 2 left, 3 right face; the caller deletes it
   // Closed, counter-clockwise, without insulation.
-  int GetOutlinePoly1(double z, ZYGePoly2D& outline, int = 0) const;
+  int GetOutlinePoly1(double z, ZYGePoly2D& outline) const;
   double GetWidth(int which = 4) const;  // 4 whole, 2 left, 3 right of the base line
   int ProjectSide(const TADSGePoint3d& point) const { return OnWhichSide(point); }
   // Whether a point lies in its thickness.
@@ -57,10 +55,10 @@ class TWallData : public ZYGeCurveSegment {
 
   // The wall that continues that face round the joint. With one wall there both are the same; null: a free
   // end.
-  AcDbObjectId GetLeftStart(int = 0) const { return ends[0].joined[0]; }
-  AcDbObjectId GetRightStart(int = 0) const { return ends[0].joined[1]; }
-  AcDbObjectId GetLeftEnd(int = 0) const { return ends[1].joined[0]; }
-  AcDbObjectId GetRightEnd(int = 0) const { return ends[1].joined[1]; }
+  AcDbObjectId GetLeftStart() const { return ends[0].joined[0]; }
+  AcDbObjectId GetRightStart() const { return ends[0].joined[1]; }
+  AcDbObjectId GetLeftEnd() const { return ends[1].joined[0]; }
+  AcDbObjectId GetRightEnd() const { return ends[1].joined[1]; }
   // The column that holds that end of the base line.
   AcDbObjectId GetStartColumnId() const { return columns[0]; }
   AcDbObjectId GetEndColumnId() const { return columns[1]; }
@@ -99,10 +97,10 @@ class TDbWall : public TDbCurveEntity {
 
   void GetOpeningIdList(AcDbObjectIdArray& openings) const;
   // Copies, along the wall; the list owns them.
-  int GetOpenings(TDPtrList<TOpeningData>& openings, int = 0) const;
+  int GetOpenings(TDPtrList<TOpeningData>& openings) const;
   // Inserts both jambs of each opening, as their feet on the curve.
-  void GetOpeningSidePoints(const ZYGeCurveSegment& curve, const TDPtrList<TOpeningData>& openings, int,
-                            TPointList& points, int = 0) const;
+  void GetOpeningSidePoints(const ZYGeCurveSegment& curve, const TDPtrList<TOpeningData>& openings,
+                            TPointList& points) const;
   // Openings off. What it shares with a column belongs to that, and what two walls share to one of them.
   double GetVolume() const;
 

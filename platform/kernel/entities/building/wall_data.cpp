@@ -25,7 +25,7 @@ WallShape TWallData::Shape() const {
   return {*this, {width_[0], width_[1]}};
 }
 
-ZYGeCurveSegment TWallData::GetStandardSideCurve(int side, double, int, const void*, const void*) const {
+ZYGeCurveSegment TWallData::GetStandardSideCurve(int side) const {
   side = side != 0;
   ZYGeCurveSegment face = Shape().Face(side);
   TADSGePoint3d start = face.StartPoint(), end = face.EndPoint();
@@ -35,22 +35,22 @@ ZYGeCurveSegment TWallData::GetStandardSideCurve(int side, double, int, const vo
   return face;
 }
 
-int TWallData::GetSideCurve(ZYGeCurveSegment& left, ZYGeCurveSegment& right, double, int, bool) const {
+int TWallData::GetSideCurve(ZYGeCurveSegment& left, ZYGeCurveSegment& right) const {
   left = GetStandardSideCurve(0);
   right = GetStandardSideCurve(1);
   return 1;
 }
 
-int TWallData::GetStandardCurve(ZYGeCurveSegment& left, ZYGeCurveSegment& right, double, int) const {
+int TWallData::GetStandardCurve(ZYGeCurveSegment& left, ZYGeCurveSegment& right) const {
   return GetSideCurve(left, right);
 }
 
-ZYGeCurveSegment TWallData::GetStandardSideCurve1(int side, double, const void*, const void*) const {
-  return GetStandardSideCurve(side).Offset(side != 0, GetInsulateThick(side), 1);
+ZYGeCurveSegment TWallData::GetStandardSideCurve1(int side) const {
+  return GetStandardSideCurve(side).Offset(side != 0, GetInsulateThick(side));
 }
 
-ZYGeCurveSegment TWallData::OffsetGeomCenter(double, double) const {
-  ZYGeCurveSegment middle = ZYGeCurveSegment(*this).Offset((width_[1] - width_[0]) / 2, 1);
+ZYGeCurveSegment TWallData::OffsetGeomCenter() const {
+  ZYGeCurveSegment middle = ZYGeCurveSegment(*this).Offset((width_[1] - width_[0]) / 2);
   middle.SetLineFlag(1);
   return middle;
 }
@@ -86,7 +86,7 @@ AcDbCurve* TWallData::GetAcDbCurve(int which) const {
   return new AcDbArc(arc.GetCenterPt(), arc.GetRadius(), arc.GetStartAngle(), arc.GetEndAngle());
 }
 
-int TWallData::GetOutlinePoly1(double z, ZYGePoly2D& outline, int) const {
+int TWallData::GetOutlinePoly1(double z, ZYGePoly2D& outline) const {
   const ZYGeCurveSegment left = GetStandardSideCurve(0), right = GetStandardSideCurve(1);
   outline = ZYGePoly2D(1);
   outline.AppendNode(right.StartPoint(), right.GetBulge());

@@ -60,7 +60,7 @@ bool Meet(ZYGeCurveSegment a, ZYGeCurveSegment b, const TADSGePoint3d& near, TAD
 }
 
 ZYGeCurveSegment WallShape::Face(int face) const {
-  ZYGeCurveSegment curve = base.Offset(face, width[face], 1);
+  ZYGeCurveSegment curve = base.Offset(face, width[face]);
   curve.SetLineFlag(1);
   return curve;
 }

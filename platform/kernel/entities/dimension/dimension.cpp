@@ -146,20 +146,20 @@ double TDbDimension2::GetRotation() const {
   return InOneTurn(rotation_);
 }
 
-void TDbDimension2::SetDist2DimLine(double distance, int f) {
+void TDbDimension2::SetDist2DimLine(double distance, LengthUnit unit) {
   assertWriteEnabled();
-  distance_ = f ? distance : distance / printScale_;
+  distance_ = unit ? distance : distance / printScale_;
 }
 
-double TDbDimension2::GetDist2DimLine(int f) const {
-  return f ? distance_ : Distance();
+double TDbDimension2::GetDist2DimLine(LengthUnit unit) const {
+  return unit ? distance_ : Distance();
 }
 
 void TDbDimension2::SetFixLinePos(const TADSGePoint3d& point) {
   assertWriteEnabled();
-  if (angular_) return SetDist2DimLine(Centre().Distance2d(point) - dimRadius_, 0);
+  if (angular_) return SetDist2DimLine(Centre().Distance2d(point) - dimRadius_, kDrawn);
   const AcGeVector3d left = Towards(rotation_).perpVector();
-  SetDist2DimLine(Distance() + left.dotProduct(AcGePoint3d(FixStart()) - AcGePoint3d(point)), 0);
+  SetDist2DimLine(Distance() + left.dotProduct(AcGePoint3d(FixStart()) - AcGePoint3d(point)), kDrawn);
   fixPoint_ = point;
   fixed_ = true;
   chain_.DropOwnStarts();
@@ -170,23 +170,23 @@ void TDbDimension2::SetDimLinePos(const TADSGePoint3d& point) {
   if (angular_) {
     const double start = StartRadius();
     dimRadius_ = Centre().Distance2d(point);
-    return SetDist2DimLine(start - dimRadius_, 0);
+    return SetDist2DimLine(start - dimRadius_, kDrawn);
   }
   const AcGeVector3d left = Towards(rotation_).perpVector();
-  SetDist2DimLine(left.dotProduct(AcGePoint3d(point) - AcGePoint3d(FixStart())), 0);
+  SetDist2DimLine(left.dotProduct(AcGePoint3d(point) - AcGePoint3d(FixStart())), kDrawn);
 }
 
-int TDbDimension2::IsValidSegment(double length, int) const {
+int TDbDimension2::IsValidSegment(double length) const {
   return length > DistanceTolerance;
 }
 
-void TDbDimension2::AppendSegment(double length, int) {
+void TDbDimension2::AppendSegment(double length) {
   assertWriteEnabled();
   MakeDirectionFinal();
   chain_.Append(ToChain(length));
 }
 
-void TDbDimension2::SetSegment(int index, double length, int) {
+void TDbDimension2::SetSegment(int index, double length) {
   if (index < 0 || index > chain_.Count()) return;
   assertWriteEnabled();
   if (index == chain_.Count()) chain_.Append(0);
@@ -194,7 +194,7 @@ void TDbDimension2::SetSegment(int index, double length, int) {
   chain_.intervals[index].length = ToChain(std::abs(length));
 }
 
-double TDbDimension2::GetSegment(int index, int) const {
+double TDbDimension2::GetSegment(int index) const {
   return index >= 0 && index < chain_.Count() ? ToLength(chain_.intervals[index].length) : 0;
 }
 

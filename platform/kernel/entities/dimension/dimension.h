@@ -27,20 +27,19 @@ class TDbDimension2 : public TDbCurveEntity {
   TADSGePoint3d GetLocation() const;
   void SetRotation(double angle);
   double GetRotation() const;  // [0, 2pi)
-  void SetDist2DimLine(double distance, int f = 1);
-  double GetDist2DimLine(int f = 1) const;
-  double GetRealDist2DimLine() const { return GetDist2DimLine(1); }
+  void SetDist2DimLine(double distance, LengthUnit unit = kPaper);
+  double GetDist2DimLine(LengthUnit unit = kPaper) const;
+  double GetRealDist2DimLine() const { return GetDist2DimLine(kPaper); }
   // Extension starts onto the line or arc through the point; the dimension line stays.
   void SetFixLinePos(const TADSGePoint3d& point);
   void SetDimLinePos(const TADSGePoint3d& point);  // the reverse
 
-  // The last argument has no effect.
-  int IsValidSegment(double length, int one = 1) const;  // longer than the tolerance
-  void AppendSegment(double length, int one = 1);
+  int IsValidSegment(double length) const;  // longer than the tolerance
+  void AppendSegment(double length);
   // A negative length of segment 0 lays the chain backwards from its location; all getters then show it along
   // the rotation. The next added point makes that final.
-  void SetSegment(int index, double length, int one = 1);
-  double GetSegment(int index, int one = 1) const;
+  void SetSegment(int index, double length);
+  double GetSegment(int index) const;
   double GetTotalSegValue() const;
   int IsReverse() const { return reversed_; }
   // Makes the foot of the point a point of the chain; 0 when it is one already. Arcs: beyond the ends the
@@ -96,9 +95,8 @@ class TDbDimension2 : public TDbCurveEntity {
   void SetTextPos(int index, const TADSGePoint3d& centre);
   void ResetTextPos();
   // Puts the texts where they can be read: each in its usual place, or in the nearest free one when it would
-  // lie on another text or a line there. Those moved by hand stay. a 0: none moves along its usual row. The
-  // other arguments have no effect.
-  void AdjustDim(int a, int b = 1, int c = 1);
+  // lie on another text or a line there. Those moved by hand stay. a 0: none moves along its usual row.
+  void AdjustDim(int a);
 
   const wchar_t* GetDefaultLayer() const override;
   Acad::ErrorStatus ExplodeOrDraw(ZYGiExplodeDrawBase& target) const override;

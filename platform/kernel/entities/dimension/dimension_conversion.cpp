@@ -58,7 +58,7 @@ std::unique_ptr<TDbDimension2> Straight(const LinearDimension& source) {
   auto dimension = DimensionLike<TDbDimension2>(source, StyleFor(source, kDimLinear));
   dimension->SetLocation(source.xLine1Point());
   dimension->SetRotation(std::atan2(along.y, along.x) + (length < 0 ? M_PI : 0));
-  dimension->AppendSegment(std::fabs(length), 1);
+  dimension->AppendSegment(std::fabs(length));
   dimension->SetDimLinePos(source.dimLinePoint());
   // The second extension line starts at its own point.
   const AcGeVector3d offset = across - along * length;
@@ -90,10 +90,10 @@ std::unique_ptr<TDbDimension2> Arc(const AcDbDimension& source, const TADSGePoin
   dimension->SetDimArcLen(isLength);
   dimension->SetDimRadius(arcRadius);
   dimension->SetObjRadius(objectRadius);
-  dimension->SetDist2DimLine(objectRadius - arcRadius, 0);
+  dimension->SetDist2DimLine(objectRadius - arcRadius, kDrawn);
   dimension->SetLocation(location);
   dimension->SetRotation(start + M_PI / 2);
-  dimension->AppendSegment(CounterClockwise(start, end) * arcRadius, 1);
+  dimension->AppendSegment(CounterClockwise(start, end) * arcRadius);
   return dimension;
 }
 

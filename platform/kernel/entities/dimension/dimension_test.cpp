@@ -15,7 +15,7 @@ std::unique_ptr<TDbDimension2> Straight() {
   auto dimension = std::make_unique<TDbDimension2>();
   dimension->SetPScale(100);
   dimension->SetLocation({0, 0});
-  dimension->AppendSegment(3000, 1);
+  dimension->AppendSegment(3000);
   return dimension;
 }
 
@@ -25,11 +25,11 @@ std::unique_ptr<TDbDimension2> Arc() {
   dimension->SetPScale(100);
   dimension->SetLocation({5000, 0});
   dimension->SetRotation(kPi / 2);
-  dimension->SetDist2DimLine(-1200, 0);
+  dimension->SetDist2DimLine(-1200, kDrawn);
   dimension->SetAngular(1);
   dimension->SetObjRadius(5000);
   dimension->SetDimRadius(6200);
-  dimension->AppendSegment(6200 * kPi / 2, 1);
+  dimension->AppendSegment(6200 * kPi / 2);
   return dimension;
 }
 
@@ -70,10 +70,10 @@ using testing::ElementsAre;
 TEST(ChainDimension, LineStandsToTheLeftOfTheMeasuredPoints) {
   auto d = Straight();
   ExpectPoint(Start(*d), 0, 600);
-  EXPECT_EQ(d->GetDist2DimLine(0), 600);
+  EXPECT_EQ(d->GetDist2DimLine(kDrawn), 600);
   d->SetFixLinePos({50, -400});
   ExpectPoint(d->GetLocation(), 0, -400);
-  EXPECT_NEAR(d->GetDist2DimLine(1), 10, 1e-9);
+  EXPECT_NEAR(d->GetDist2DimLine(kPaper), 10, 1e-9);
   ExpectPoint(End(*d), 3000, 600);
   d->SetRotation(2 * kPi);
   EXPECT_EQ(d->GetRotation(), 0);
@@ -113,16 +113,16 @@ TEST(ChainDimension, PointsSplitExtendAndGo) {
 TEST(ChainDimension, NegativeLengthLaysItBackwards) {
   auto d = Straight();
   d->SetLocation({1000, 0});
-  d->SetSegment(0, -600, 1);
+  d->SetSegment(0, -600);
   EXPECT_EQ(d->IsReverse(), 1);
   ExpectPoint(d->GetLocation(), 400, 0);
   EXPECT_EQ(d->GetSegment(0), 600);
   ExpectPoint(Start(*d), 400, 600);
   ExpectPoint(End(*d), 1000, 600);
-  d->SetSegment(0, 500, 1);
+  d->SetSegment(0, 500);
   EXPECT_EQ(d->IsReverse(), 0);
   ExpectPoint(d->GetLocation(), 1000, 0);
-  d->SetSegment(0, -600, 1);
+  d->SetSegment(0, -600);
   EXPECT_TRUE(d->AddSegment({0, 0}));
   ExpectPoint(d->GetLocation(), 0, 0);
   EXPECT_THAT(Lengths(*d), ElementsAre(400, 600));
@@ -260,7 +260,7 @@ TEST(ChainDimension, TextsMoveOutOfNarrowIntervals) {
   d->AddSegment({6200, 0});
   d->AddSegment({6300, 0});
   d->SetTextPos(0, {500, 900});
-  d->AdjustDim(1, 1, 1);
+  d->AdjustDim(1);
   const auto places = [&] {
     std::vector<TADSGePoint3d> result;
     for (int i = 0; i < d->GetSegmentNum(); i++) result.push_back(d->GetTextPos(i));
@@ -280,7 +280,7 @@ TEST(ChainDimension, TextsMoveOutOfNarrowIntervals) {
           << i << " lies on " << j;
     }
   }
-  d->AdjustDim(1, 1, 1);
+  d->AdjustDim(1);
   const auto again = places();
   for (int i = 0; i < 5; i++) ExpectPoint(again[i], adjusted[i].x, adjusted[i].y);
   int isDefault = 1;
@@ -293,7 +293,7 @@ TEST(ChainDimension, TextsMoveOutOfNarrowIntervals) {
 TEST(ChainDimension, NumbersWithoutRoomKeepTheOrderOfTheirIntervals) {
   auto d = Straight();
   for (const double x : {3110, 3230, 3360, 3500, 6000}) d->AddSegment({x, 0});
-  d->AdjustDim(1, 1, 1);
+  d->AdjustDim(1);
   TADSGePoint3d last[2] = {{-1e9, 0}, {-1e9, 0}};
   for (int i = 0; i < d->GetSegmentNum(); i++) {
     const auto at = d->GetTextPos(i);

@@ -141,7 +141,7 @@ double TDbDimension2::GetSubTextRotation(int index) const {
   return TextAngle(index);
 }
 
-void TDbDimension2::AdjustDim(int a, int, int) {
+void TDbDimension2::AdjustDim(int a) {
   assertWriteEnabled();
   if (chain_.Count() == 0) return;
   const DimensionSizes look = GetLook();

@@ -37,8 +37,8 @@ void TDbRadiusDim::SetDimCenter(const TADSGePoint3d& centre) {
 void TDbRadiusDim::SetDimEndPoint(const TADSGePoint3d& point) {
   Store(end_, point);
 }
-void TDbRadiusDim::SetDimLen(double length, int f) {
-  Store(length_, ToPaper(length, f));
+void TDbRadiusDim::SetDimLen(double length, LengthUnit unit) {
+  Store(length_, ToPaper(length, unit));
 }
 
 void TDbRadiusDim::SetText(const wchar_t* text) {
@@ -57,7 +57,7 @@ void TDbRadiusDim::GetDimText(TDbText& text) const {
   const DimensionSizes look = LookOfDimStyle(style_, printScale_);
   text.SetText(GetText());
   text.SetStyleId(look.textStyle);
-  text.SetHeight(look.textHeight, 1);
+  text.SetHeight(look.textHeight, kPaper);
 }
 
 AcGeVector3d TDbRadiusDim::Outwards() const {
@@ -66,7 +66,7 @@ AcGeVector3d TDbRadiusDim::Outwards() const {
 }
 
 TADSGePoint3d TDbRadiusDim::FreeEnd() const {
-  return AcGePoint3d(end_) - Outwards() * GetDimLen(0);
+  return AcGePoint3d(end_) - Outwards() * GetDimLen(kDrawn);
 }
 
 double TDbRadiusDim::GetSubTextRotation(int) const {
@@ -95,7 +95,7 @@ TADSGePoint3d TDbRadiusDim::GetDefaultTextPos() const {
   const DimensionSizes look = LookOfDimStyle(style_, printScale_);
   const double up = GetSubTextRotation(0) + M_PI / 2, rise = (look.gap + look.textHeight / 2) * printScale_;
   const double radius = centre_.Distance2d(end_);
-  const double out = ClearOfArc(radius - GetDimLen(0) / 2, radius, look);
+  const double out = ClearOfArc(radius - GetDimLen(kDrawn) / 2, radius, look);
   return AcGePoint3d(centre_) + Outwards() * out + AcGeVector3d(std::cos(up), std::sin(up), 0) * rise;
 }
 
@@ -180,7 +180,7 @@ Acad::ErrorStatus TDbRadiusDim::subMoveGripPointsAt(const AcArray<int>& indices,
       const AcGeVector3d direction = (AcGePoint3d(end) + offset - AcGePoint3d(centre_)).normal();
       if (!direction.isZeroLength()) end_ = AcGePoint3d(centre_) + direction * centre_.Distance2d(end);
     } else if (grip == 1) {
-      SetDimLen(Outwards().dotProduct(AcGePoint3d(end) - (AcGePoint3d(freeEnd) + offset)), 0);
+      SetDimLen(Outwards().dotProduct(AcGePoint3d(end) - (AcGePoint3d(freeEnd) + offset)), kDrawn);
     } else if (grip == 2) {
       SetTextPos(AcGePoint3d(text) + offset);
     }

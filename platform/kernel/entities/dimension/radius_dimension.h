@@ -16,8 +16,8 @@ class TDbRadiusDim : public TDbEntity {
   const TADSGePoint3d& GetDimEndPoint() const { return end_; }
   // Above 0: from the end point towards the centre; below 0: outwards. The line of a diameter always crosses
   // the circle; a negative length makes it longer beyond.
-  void SetDimLen(double length, int f = 1);
-  double GetDimLen(int f = 1) const { return FromPaper(length_, f); }
+  void SetDimLen(double length, LengthUnit unit = kPaper);
+  double GetDimLen(LengthUnit unit = kPaper) const { return FromPaper(length_, unit); }
   void SetDiameter(int on) { Store(diameter_, on != 0); }
   int IsDiameter() const { return diameter_; }
   void SetText(const wchar_t* text);        // null: the measured value

@@ -21,8 +21,8 @@ TEST(RadiusDimension, LineRunsToTheCentreOrOutwards) {
     dimension.SetDimCenter({0, 0});
     dimension.SetDimEndPoint({5000, 0});
     dimension.SetDiameter(c.diameter);
-    dimension.SetDimLen(c.length, 0);
-    EXPECT_NEAR(dimension.GetDimLen(1), c.length / 100, 1e-9);
+    dimension.SetDimLen(c.length, kDrawn);
+    EXPECT_NEAR(dimension.GetDimLen(kPaper), c.length / 100, 1e-9);
     EXPECT_EQ(dimension.GetText(), c.text);
     const auto pieces = Pieces(dimension);
     const auto* line = AcDbLine::cast(pieces.front().get());
@@ -40,7 +40,7 @@ TEST(RadiusDimension, TheTextKeepsClearOfTheArc) {
       TDbRadiusDim dimension;
       dimension.SetPScale(100);
       dimension.SetDimEndPoint({radius, 0});
-      dimension.SetDimLen(length, 0);
+      dimension.SetDimLen(length, kDrawn);
       const std::unique_ptr<TSubText> text(dimension.GetSubText(0));
       TADSGePoint3d low, high;
       text->GetExtent2d(low, high);

@@ -65,7 +65,7 @@ TADSGePoint3d TDbSymbArrow::UsualPlace(int index) const {
   double gap = index == 0 ? kTextGap * height : -text2Ratio_ * height;
   // A text as long as the line stays clear of the barb.
   if (index == 0 && m_nArrowStyle == kHalfArrow)
-    gap = std::max(gap, GetArrowSize(0) * kBarb + kTextGap / 2 * height);
+    gap = std::max(gap, GetArrowSize(kDrawn) * kBarb + kTextGap / 2 * height);
   TADSGePoint3d place = anchor.point;
   if (textAlign_ == kAtLineEnd) place = PolarPoint(place, anchor.towardsTip, -kTextGap * height);
   // A single text behind the end stands in the middle of the line.
@@ -100,7 +100,7 @@ void TDbSymbArrow::DrawHead(ZYGiExplodeDrawBase& target) const {
   ZYGeCurveSegment segment;
   path_.Nth(last - 1, segment);
   const TADSGePoint3d tip = path_[last];
-  const double size = GetArrowSize(0), direction = segment.IDirection(1) + kPi;
+  const double size = GetArrowSize(kDrawn), direction = segment.IDirection(1) + kPi;
   switch (m_nArrowStyle) {
     case kArrow:
       return DrawArrowHead(target, tip, direction, size);

@@ -25,10 +25,10 @@ class TDbSymbArrow : public TDbSymbWithText {
   void SetShowText2(int show) { Store(showText2_, show); }
   int GetTextAlign() const { return textAlign_; }
   void SetTextAlign(int alignment) { Store(textAlign_, alignment); }
-  double GetArrowSize(int f) const { return FromPaper(arrowSize_, f); }
-  void SetArrowSize(double size, int f) { Store(arrowSize_, ToPaper(size, f)); }
+  double GetArrowSize(LengthUnit unit) const { return FromPaper(arrowSize_, unit); }
+  void SetArrowSize(double size, LengthUnit unit) { Store(arrowSize_, ToPaper(size, unit)); }
   // Gap below the line / text height.
-  void SetText2BaseRatio(double ratio, int) { Store(text2Ratio_, ratio); }
+  void SetText2BaseRatio(double ratio) { Store(text2Ratio_, ratio); }
 
   // Where the texts begin, end or have their middle, as the alignment says; WCS.
   void SetTextLocation(const TADSGePoint3d& point);

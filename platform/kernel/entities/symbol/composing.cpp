@@ -35,16 +35,16 @@ std::unique_ptr<TDbMText> TDbSymbComposing::Block() const {
   block->SetRotation(GetLayoutRotation());
   block->SetText(text_);
   block->SetStyleId(GetTextStyleId());
-  block->SetHeight(GetTextHeight(), 1);
-  block->SetLineSpace((kLineStep - 1) * GetTextHeight(), 1);
-  block->SetPageWidth(WrapWidth(), 1);
+  block->SetHeight(GetTextHeight(), kPaper);
+  block->SetLineSpace((kLineStep - 1) * GetTextHeight(), kPaper);
+  block->SetPageWidth(WrapWidth(), kPaper);
   block->SetMaskFlag(IsMask() != 0);
   const double width = block->GetShowWidth(), rowsAbove = RowAtTurn(block->PlaceLines());
-  const double length = GetTextBaseLen(0), margin = Paper(margin_);
+  const double length = GetTextBaseLen(kDrawn), margin = Paper(margin_);
   double left;
   if (sideText_) {
     left = length < 0 ? length - margin - width : length + margin;
-    if (length < 0) block->SetAlignment(ZYGiExplodeDrawBase::kRight), block->SetPageWidth(width, 0);
+    if (length < 0) block->SetAlignment(ZYGiExplodeDrawBase::kRight), block->SetPageWidth(width, kDrawn);
   } else {
     left = length < 0 ? length + margin : margin;
   }
@@ -53,15 +53,15 @@ std::unique_ptr<TDbMText> TDbSymbComposing::Block() const {
   return block;
 }
 
-double TDbSymbComposing::GetPageWidth(int f) const {
-  if (WrapWidth() > 0) return FromPaper(pageWidth_, f);
-  return Sense() * ToPaper(Block()->GetShowWidth(), !f);
+double TDbSymbComposing::GetPageWidth(LengthUnit unit) const {
+  if (WrapWidth() > 0) return FromPaper(pageWidth_, unit);
+  return Sense() * FromDrawn(Block()->GetShowWidth(), unit);
 }
 
 void TDbSymbComposing::FitTextToLines() {
-  SetDist2Line(kMargin * GetDistSymbol(), 1);
+  SetDist2Line(kMargin * GetDistSymbol(), kPaper);
   SetAlignBySymbol();
-  SetPageWidth(sideText_ ? 0 : GetTextBaseLen(0) - 2 * GetDist2Line(0, 1), 0);
+  SetPageWidth(sideText_ ? 0 : GetTextBaseLen(kDrawn) - 2 * GetDist2Line(kDrawn, 1), kDrawn);
 }
 
 void TDbSymbComposing::AddDotLoc(const AcGePoint3d& point) {
@@ -101,7 +101,7 @@ Acad::ErrorStatus TDbSymbComposing::ExplodeOrDraw(ZYGiExplodeDrawBase& target) c
   for (int row = 0; row < std::max(count, 1); row++) {
     if (row < count && lines[row].line.wrapped) continue;
     const TADSGePoint3d from = GetTurnPoint() + Up((rowAtTurn - row) * kLineStep * Paper(GetTextHeight()));
-    target.Line(from, from + Along(GetTextBaseLen(0)));
+    target.Line(from, from + Along(GetTextBaseLen(kDrawn)));
     if (std::abs(row - rowAtTurn) > std::abs(farthest - rowAtTurn)) farthest = row;
   }
   if (farthest != rowAtTurn)
@@ -138,7 +138,7 @@ Acad::ErrorStatus TDbSymbComposing::subTransformBy(const AcGeMatrix3d& m) {
 }
 
 Acad::ErrorStatus TDbSymbComposing::subGetGripPoints(AcGePoint3dArray& points) const {
-  points.insert(points.end(), {start_, turn_, GetTurnPoint() + Along(GetTextBaseLen(0))});
+  points.insert(points.end(), {start_, turn_, GetTurnPoint() + Along(GetTextBaseLen(kDrawn))});
   points.insert(points.end(), dots_.begin(), dots_.end());
   return Acad::eOk;
 }

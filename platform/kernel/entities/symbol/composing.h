@@ -14,23 +14,23 @@ class TDbSymbComposing : public TDbSymbWithText {
   TADSGePoint3d GetEndPoint() const { return turn_; }
   void SetTurnPoint(const TADSGePoint3d& point) { Store(turn_, point); }
   // Signed length of the base lines, negative to the left.
-  double GetTextBaseLen(int f) const { return FromPaper(baseLength_, f); }
-  void SetTextBaseLen(double length, int f) { Store(baseLength_, ToPaper(length, f)); }
+  double GetTextBaseLen(LengthUnit unit) const { return FromPaper(baseLength_, unit); }
+  void SetTextBaseLen(double length, LengthUnit unit) { Store(baseLength_, ToPaper(length, unit)); }
 
   const CString& GetText() const { return text_; }
   void SetText(const wchar_t* text) { Store(text_, text); }
   int IsSideText() const { return sideText_; }  // 1: behind the ends of the lines, 0: on them
   void SetSideText(int side) { Store(sideText_, side); }
   // Margin at each end of the text. With the second argument 1 it comes with the sign of the base length.
-  double GetDist2Line(int f, int signedLength) const {
-    return FromPaper(signedLength ? Sense() * margin_ : margin_, f);
+  double GetDist2Line(LengthUnit unit, int signedLength) const {
+    return FromPaper(signedLength ? Sense() * margin_ : margin_, unit);
   }
-  void SetDist2Line(double distance, int f) { Store(margin_, std::abs(ToPaper(distance, f))); }
+  void SetDist2Line(double distance, LengthUnit unit) { Store(margin_, std::abs(ToPaper(distance, unit))); }
   double GetDistSymbol() const { return GetTextHeight(); }  // ps
   // Width that the text may take, with the sign of the base length. 0, or a width against that sign: as wide
   // as it needs; that width comes back then.
-  double GetPageWidth(int f) const;
-  void SetPageWidth(double width, int f) { Store(pageWidth_, ToPaper(width, f)); }
+  double GetPageWidth(LengthUnit unit) const;
+  void SetPageWidth(double width, LengthUnit unit) { Store(pageWidth_, ToPaper(width, unit)); }
   // Texts on the lines begin at their left; those behind the ends turn to the line. There is no other
   // alignment.
   void SetAlignBySymbol() {}

@@ -39,14 +39,14 @@ double TDbSymbCoord::LineLength() const {
   return std::max(WidthOf(GetStoredText(0)), WidthOf(GetStoredText(1)));
 }
 
-TADSGePoint3d TDbSymbCoord::GetTextNumberPoint(const TADSGePoint3d&, const TADSGePoint3d& turn) const {
+TADSGePoint3d TDbSymbCoord::GetTextNumberPoint(const TADSGePoint3d& turn) const {
   const double gap = kTextGap * Paper(GetTextHeight());
   return turn + (show_ == kNumber ? Up(gap) : Along(Sense() * (LineLength() + gap)));
 }
 
 void TDbSymbCoord::SetTextNumberPoint(const TADSGePoint3d& point) {
   assertWriteEnabled();
-  numberPlace_.Put(point, GetTextNumberPoint(location_, turn_));
+  numberPlace_.Put(point, GetTextNumberPoint(turn_));
 }
 
 std::unique_ptr<TDbText> TDbSymbCoord::PlaceText(int index) const {
@@ -54,7 +54,7 @@ std::unique_ptr<TDbText> TDbSymbCoord::PlaceText(int index) const {
   if (index == 2) {
     if (show_ == kCoordinates || number_.IsEmpty()) return nullptr;
     const int row = show_ == kNumber ? ZYGiExplodeDrawBase::kBL : ZYGiExplodeDrawBase::kML;
-    return NewText(number_, numberPlace_.Or(GetTextNumberPoint(location_, turn_)), row + column);
+    return NewText(number_, numberPlace_.Or(GetTextNumberPoint(turn_)), row + column);
   }
   if (index < 0 || index > 2 || show_ == kNumber) return nullptr;
   const double gap = (index == 0 ? kTextGap : -kTextGap) * Paper(GetTextHeight());
@@ -100,7 +100,7 @@ Acad::ErrorStatus TDbSymbCoord::subTransformBy(const AcGeMatrix3d& m) {
 
 Acad::ErrorStatus TDbSymbCoord::subGetGripPoints(AcGePoint3dArray& points) const {
   points.insert(points.end(), {location_, turn_, turn_});
-  if (PlaceText(2)) points.back() = numberPlace_.Or(GetTextNumberPoint(location_, turn_));
+  if (PlaceText(2)) points.back() = numberPlace_.Or(GetTextNumberPoint(turn_));
   return Acad::eOk;
 }
 
@@ -108,8 +108,7 @@ Acad::ErrorStatus TDbSymbCoord::subMoveGripPointsAt(const AcArray<int>& indices,
   assertWriteEnabled();
   if (indices.contains(0)) location_ += offset;
   const bool numberMoved = indices.contains(2) && PlaceText(2);
-  if (numberMoved)
-    SetTextNumberPoint(numberPlace_.Or(GetTextNumberPoint(location_, turn_)) + TADSGePoint3d(offset));
+  if (numberMoved) SetTextNumberPoint(numberPlace_.Or(GetTextNumberPoint(turn_)) + TADSGePoint3d(offset));
   if (indices.contains(1)) {
     turn_ += offset;
     if (!numberMoved) numberPlace_.point += offset;

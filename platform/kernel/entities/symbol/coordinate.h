@@ -30,7 +30,7 @@ class TDbSymbCoord : public TDbSymbWithText {
   // 0, 3: the line runs to the right, else left.
   void SetQuadrant(unsigned char quadrant) { Store(quadrant_, quadrant); }
   // Where the number stands for a mark with this location and turn point: behind the line, or alone on it.
-  TADSGePoint3d GetTextNumberPoint(const TADSGePoint3d& location, const TADSGePoint3d& turn) const;
+  TADSGePoint3d GetTextNumberPoint(const TADSGePoint3d& turn) const;
   void SetTextNumberPoint(const TADSGePoint3d& point);
 
   Acad::ErrorStatus ExplodeOrDraw(ZYGiExplodeDrawBase& target) const override;

@@ -41,14 +41,14 @@ double TDbSymbDrawingIndex::NameLineLength() const {
 }
 
 TADSGePoint3d TDbSymbDrawingIndex::GetDefaultDrawingNameTextLocation() const {
-  const double gap = Paper(kGap), radius = GetRadius(0);
+  const double gap = Paper(kGap), radius = GetRadius(kDrawn);
   if (style_ == 0) return GetCenter() + Offset(radius + gap, outside_ ? -radius : -Paper(nameHeight_) / 2);
   const double room = NameLineLength() - 2 * gap - NameWidth();
   return GetCenter() + Offset(radius + gap + room * onLine_ / 2, gap);
 }
 
 TADSGePoint3d TDbSymbDrawingIndex::GetDefaultScaleTextLocation() const {
-  const double gap = Paper(kGap), radius = GetRadius(0);
+  const double gap = Paper(kGap), radius = GetRadius(kDrawn);
   if (style_ == 0) {
     const double name = HasName() ? NameWidth() + 2 * gap : 0;
     return GetCenter() + Offset(radius + gap + name, outside_ ? -radius : -Paper(scaleHeight_) / 2);
@@ -59,12 +59,12 @@ TADSGePoint3d TDbSymbDrawingIndex::GetDefaultScaleTextLocation() const {
 
 std::unique_ptr<TDbText> TDbSymbDrawingIndex::PlaceText(int index) const {
   if (GetStoredText(index).IsEmpty()) return nullptr;
-  const double middle = drawingLabel_.IsEmpty() ? 0 : GetRadius(0) * kLabelPlace;
+  const double middle = drawingLabel_.IsEmpty() ? 0 : GetRadius(kDrawn) * kLabelPlace;
   switch (index) {
     case 0:
-      return NewTextInCircle(indexLabel_, centre_, GetRadius(0), 0, middle, textHeight_);
+      return NewTextInCircle(indexLabel_, centre_, GetRadius(kDrawn), 0, middle, textHeight_);
     case 1:
-      return NewTextInCircle(drawingLabel_, centre_, GetRadius(0), 0, -middle, textHeight_);
+      return NewTextInCircle(drawingLabel_, centre_, GetRadius(kDrawn), 0, -middle, textHeight_);
     case 2:
       if (!HasName()) return nullptr;
       return NewText(nameText_, GetDrawingNameTextPt(), ZYGiExplodeDrawBase::kBL, nameHeight_, nameStyle_);
@@ -76,7 +76,7 @@ std::unique_ptr<TDbText> TDbSymbDrawingIndex::PlaceText(int index) const {
 
 void TDbSymbDrawingIndex::TakeSubNumber(ZYGiExplodeDrawBase& target) const {
   const int slash = indexLabel_.Find(L'/');
-  const double radius = GetRadius(0), side = radius * 0.4, height = textHeight_ * 0.6;
+  const double radius = GetRadius(kDrawn), side = radius * 0.4, height = textHeight_ * 0.6;
   TakeText(target, NewTextInCircle(indexLabel_.Left(slash), centre_, radius, -side, side * 0.8, height));
   TakeText(target, NewTextInCircle(indexLabel_.Mid(slash + 1), centre_, radius, side, -side * 0.8, height));
   target.Line(GetCenter() + Offset(-radius * 0.5, -radius * 0.6),
@@ -90,7 +90,7 @@ Acad::ErrorStatus TDbSymbDrawingIndex::ExplodeOrDraw(ZYGiExplodeDrawBase& target
     if (auto text = PlaceText(i)) TakeText(target, std::move(text));
 
   const TADSGePoint3d centre = GetCenter();
-  const double radius = GetRadius(0);
+  const double radius = GetRadius(kDrawn);
   if (lineWidth_ > 0) {
     target.Polyline({centre - Along(radius), centre + Along(radius)}, {1, 1}, true, Paper(lineWidth_));
   } else {

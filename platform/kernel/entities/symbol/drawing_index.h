@@ -11,9 +11,9 @@ class TDbSymbDrawingIndex : public TDbSymbWithText {
   TDbSymbDrawingIndex();
 
   TADSGePoint3d GetCenter() const { return centre_; }
-  void SetCenter(const TADSGePoint3d& centre);                     // name and scale move along
-  double GetRadius(int f) const { return FromPaper(radius_, f); }  // new: 7 ps
-  void SetRadius(double radius, int f) { Store(radius_, ToPaper(radius, f)); }
+  void SetCenter(const TADSGePoint3d& centre);                                  // name and scale move along
+  double GetRadius(LengthUnit unit) const { return FromPaper(radius_, unit); }  // new: 7 ps
+  void SetRadius(double radius, LengthUnit unit) { Store(radius_, ToPaper(radius, unit)); }
   double GetLineWidth() const { return lineWidth_; }
   void SetLineWidth(double width) { Store(lineWidth_, width); }
 

@@ -117,7 +117,8 @@ void TDbSymbElevation::SetSubText(int index, const wchar_t* text) {
   std::vector<Row> rows = Rows();
   const int count = static_cast<int>(rows.size());
   if (index < 0 || index > 2 * count) return;
-  const bool fitted = std::abs(GetTextBaseLen(1) - GetDefaultTextBaseLen(1)) < VekGeLib::NumberTolerance;
+  const bool fitted =
+      std::abs(GetTextBaseLen(kPaper) - GetDefaultTextBaseLen(kPaper)) < VekGeLib::NumberTolerance;
   if (index == 2 * count) {
     SetLowText(text);
   } else {
@@ -131,8 +132,8 @@ void TDbSymbElevation::SetSubText(int index, const wchar_t* text) {
     SetText(joined);
   }
   // Longer texts would run into the symbol. One made longer by hand stays so.
-  const double fitting = GetDefaultTextBaseLen(1);
-  if (HasTextLine()) SetTextBaseLen(fitted ? fitting : std::max(GetTextBaseLen(1), fitting), 1);
+  const double fitting = GetDefaultTextBaseLen(kPaper);
+  if (HasTextLine()) SetTextBaseLen(fitted ? fitting : std::max(GetTextBaseLen(kPaper), fitting), kPaper);
 }
 
 double TDbSymbElevation::ValueWidth() const {
@@ -149,9 +150,9 @@ double TDbSymbElevation::NoteWidth() const {
   return width;
 }
 
-double TDbSymbElevation::GetDefaultTextBaseLen(int f) const {
+double TDbSymbElevation::GetDefaultTextBaseLen(LengthUnit unit) const {
   const double texts = std::max(ValueWidth() + NoteWidth(), HasLowText() ? WidthOf(lowText_) : 0);
-  return ToPaper(std::max(texts + Paper(kLineMargin), 3 * Paper(GetTextHeight())), !f);
+  return FromDrawn(std::max(texts + Paper(kLineMargin), 3 * Paper(GetTextHeight())), unit);
 }
 
 // Those of the drawing that it was made in, also where another one shows it.
@@ -183,13 +184,13 @@ void TDbSymbElevation::SetLowTextPt(const TADSGePoint3d& point) {
 }
 
 TADSGePoint3d TDbSymbElevation::TextLineStart() const {
-  if (leader_) return Foot() + Up(up_ * GetLeaderLen(0));
+  if (leader_) return Foot() + Up(up_ * GetLeaderLen(kDrawn));
   return Foot() + Offset(along_ * TriangleSize(), up_ * TriangleSize());
 }
 
 TADSGePoint3d TDbSymbElevation::GetDefaultTextLocation() const {
   const double gap = kTextGap * Paper(GetTextHeight()), size = TriangleSize();
-  if (HasTextLine()) return TextLineStart() + Offset(atLineEnd_ ? along_ * GetTextBaseLen(0) : 0, gap);
+  if (HasTextLine()) return TextLineStart() + Offset(atLineEnd_ ? along_ * GetTextBaseLen(kDrawn) : 0, gap);
   // Triangles stand on their point or hang from it; dots and crosses lie round it.
   const double middle = dot_ || cross_ ? 0 : up_ * size / 2,
                top = middle + (dot_ ? Paper(DotRadius(Settings())) : size / 2);
@@ -200,7 +201,7 @@ TADSGePoint3d TDbSymbElevation::GetDefaultTextLocation() const {
 
 TADSGePoint3d TDbSymbElevation::GetDefaultTextLocation2() const {
   return TextLineStart() +
-         Offset(atLineEnd_ ? along_ * GetTextBaseLen(0) : 0, -kTextGap * Paper(GetTextHeight()));
+         Offset(atLineEnd_ ? along_ * GetTextBaseLen(kDrawn) : 0, -kTextGap * Paper(GetTextHeight()));
 }
 
 TADSGePoint3d TDbSymbElevation::RowsStart() const {
@@ -256,11 +257,11 @@ Acad::ErrorStatus TDbSymbElevation::ExplodeOrDraw(ZYGiExplodeDrawBase& target) c
   values->SetRotation(GetLayoutRotation());
   values->SetText(lines);
   values->SetStyleId(GetTextStyleId());
-  values->SetHeight(GetTextHeight(), 1);
-  values->SetLineSpace((kRowStep - 1) * GetTextHeight(), 1);
+  values->SetHeight(GetTextHeight(), kPaper);
+  values->SetLineSpace((kRowStep - 1) * GetTextHeight(), kPaper);
   values->SetMaskFlag(IsMask() != 0);
   if (IsFlushRight())
-    values->SetAlignment(ZYGiExplodeDrawBase::kRight), values->SetPageWidth(ValueWidth(), 0);
+    values->SetAlignment(ZYGiExplodeDrawBase::kRight), values->SetPageWidth(ValueWidth(), kDrawn);
   values->SetLocation(RowsStart() + Up(((count - 1) * kRowStep + 1) * Paper(GetTextHeight())));
   TakeText(target, std::move(values));
   for (int i = 1; i < 2 * count; i += 2)
@@ -269,7 +270,7 @@ Acad::ErrorStatus TDbSymbElevation::ExplodeOrDraw(ZYGiExplodeDrawBase& target) c
 
   DrawSymbol(target);
   const TADSGePoint3d foot = Foot(), line = TextLineStart();
-  if (HasTextLine()) target.Line(line, line + Along(along_ * GetTextBaseLen(0)));
+  if (HasTextLine()) target.Line(line, line + Along(along_ * GetTextBaseLen(kDrawn)));
   if (baseLine_) target.Line(location_, foot);
   if (leader_) target.Line(foot, line);
   return Acad::eOk;
@@ -322,7 +323,7 @@ void TDbSymbElevation::GetVertexes(TADSGePoint3d vertexes[7]) const {
   const TADSGePoint3d foot = Foot(), line = TextLineStart();
   std::fill_n(vertexes, 7, foot);
   vertexes[0] = location_;
-  if (HasTextLine()) vertexes[1] = line + Along(along_ * GetTextBaseLen(0));
+  if (HasTextLine()) vertexes[1] = line + Along(along_ * GetTextBaseLen(kDrawn));
   vertexes[2] = foot + Offset(along_ * TriangleSize(), up_ * TriangleSize());
   if (leader_) vertexes[6] = line;
 }
@@ -358,14 +359,14 @@ Acad::ErrorStatus TDbSymbElevation::subMoveGripPointsAt(const AcArray<int>& indi
   if (indices.contains(2)) SetTextPoint(textPlace_.Or(GetDefaultTextLocation()) + TADSGePoint3d(offset));
   // The ends stay on their axis; across the start they change the side.
   if (baseLine_ && indices.contains(3)) {
-    const double length = along_ * GetBaseLen(0) + along;
+    const double length = along_ * GetBaseLen(kDrawn) + along;
     along_ = SenseOf(length, along_);
-    SetBaseLen(std::abs(length), 0);
+    SetBaseLen(std::abs(length), kDrawn);
   }
   if (leader_ && indices.contains(baseLine_ ? 4 : 3)) {
-    const double length = up_ * GetLeaderLen(0) + up;
+    const double length = up_ * GetLeaderLen(kDrawn) + up;
     up_ = SenseOf(length, up_);
-    SetLeaderLen(std::abs(length), 0);
+    SetLeaderLen(std::abs(length), kDrawn);
   }
   return Acad::eOk;
 }

@@ -57,13 +57,13 @@ class TDbSymbElevation : public TDbSymbWithText {
   int HasLeader() const { return leader_; }
   void SetLeader(int on) { Store(leader_, on); }
 
-  double GetBaseLen(int f) const { return FromPaper(baseLength_, f); }
-  void SetBaseLen(double length, int f) { Store(baseLength_, ToPaper(length, f)); }
-  double GetLeaderLen(int f) const { return FromPaper(leaderLength_, f); }
-  void SetLeaderLen(double length, int f) { Store(leaderLength_, ToPaper(length, f)); }
-  double GetTextBaseLen(int f) const { return FromPaper(textLength_, f); }
-  void SetTextBaseLen(double length, int f) { Store(textLength_, ToPaper(length, f)); }
-  double GetDefaultTextBaseLen(int f) const;  // the widest text on it and a little more
+  double GetBaseLen(LengthUnit unit) const { return FromPaper(baseLength_, unit); }
+  void SetBaseLen(double length, LengthUnit unit) { Store(baseLength_, ToPaper(length, unit)); }
+  double GetLeaderLen(LengthUnit unit) const { return FromPaper(leaderLength_, unit); }
+  void SetLeaderLen(double length, LengthUnit unit) { Store(leaderLength_, ToPaper(length, unit)); }
+  double GetTextBaseLen(LengthUnit unit) const { return FromPaper(textLength_, unit); }
+  void SetTextBaseLen(double length, LengthUnit unit) { Store(textLength_, ToPaper(length, unit)); }
+  double GetDefaultTextBaseLen(LengthUnit unit) const;  // the widest text on it and a little more
 
   TADSGePoint3d GetLocation() const { return location_; }
   void SetLocation(const TADSGePoint3d& location);  // texts that were moved go with it
@@ -108,7 +108,7 @@ class TDbSymbElevation : public TDbSymbWithText {
   bool IsFlushRight() const { return (atLineEnd_ != 0) == (along_ > 0); }
   const TDbConfig* Settings() const;
   double TriangleSize() const;  // du
-  TADSGePoint3d Foot() const { return GetLocation() + Along(baseLine_ ? along_ * GetBaseLen(0) : 0); }
+  TADSGePoint3d Foot() const { return GetLocation() + Along(baseLine_ ? along_ * GetBaseLen(kDrawn) : 0); }
   TADSGePoint3d TextLineStart() const;
   double ValueWidth() const;  // of the widest value, and of the widest note with its gap
   double NoteWidth() const;

@@ -60,8 +60,8 @@ std::unique_ptr<TDbText> TDbInSight::PlaceText(int index) const {
   }
   auto text = NewText(number, place, ZYGiExplodeDrawBase::kMC, height);
   text->SetXScale(1);
-  const double width = text->GetExtents(1).x;
-  if (width > room) text->SetHeight(height * room / width, 1);
+  const double width = text->GetExtents(kPaper).x;
+  if (width > room) text->SetHeight(height * room / width, kPaper);
   return text;
 }
 

@@ -47,11 +47,11 @@ double TDbSymbIndexPointer::CalcTextLen(const wchar_t* text, AcDbObjectId style,
   TDbText measured;
   measured.SetPScale(DocGetPScale());
   measured.SetStyleId(style);
-  measured.SetHeight(height, 1);
+  measured.SetHeight(height, kPaper);
   measured.SetText(text);
-  const double width = measured.GetExtents(0).x;
+  const double width = measured.GetExtents(kDrawn).x;
   measured.SetText(L"1");
-  return width + digits * measured.GetExtents(0).x;
+  return width + digits * measured.GetExtents(kDrawn).x;
 }
 
 void TDbSymbIndexPointer::GetCutLineAll(TArray<ZYGeLine>& lines) const {
@@ -80,15 +80,15 @@ void TDbSymbIndexPointer::ClearCutLine() {
 std::unique_ptr<TDbText> TDbSymbIndexPointer::PlaceText(int index) const {
   if (GetStoredText(index).IsEmpty()) return nullptr;
   if (index >= 2) {
-    const double up = (index == 2 ? kLabelPlace : -kLabelPlace) * GetRadius(0);
-    return NewTextInCircle(GetStoredText(index), CircleCentre(), GetRadius(0), 0, up,
+    const double up = (index == 2 ? kLabelPlace : -kLabelPlace) * GetRadius(kDrawn);
+    return NewTextInCircle(GetStoredText(index), CircleCentre(), GetRadius(kDrawn), 0, up,
                            std::min(GetTextHeight(), kLabelHeight * kRadius));
   }
   const double gap = kTextGap * Paper(GetTextHeight()), above = index == 0 ? gap : -gap;
   if (!behindCircle_)
-    return NewTextOnLine(GetStoredText(index), turn_, GetTextBaseLen(0), textAlign_, above, noteStyle_);
+    return NewTextOnLine(GetStoredText(index), turn_, GetTextBaseLen(kDrawn), textAlign_, above, noteStyle_);
   // Clear of the circle at one end of the line, and as far from the other.
-  const TADSGePoint3d from = CircleCentre() + Along(Sense() * (GetRadius(0) + gap));
+  const TADSGePoint3d from = CircleCentre() + Along(Sense() * (GetRadius(kDrawn) + gap));
   const double length = std::max(Paper(extension_) - 2 * gap, 0.0);
   return NewTextOnLine(GetStoredText(index), from, Sense() * length, textAlign_, above, noteStyle_);
 }
@@ -210,7 +210,7 @@ Acad::ErrorStatus TDbSymbIndexPointer::ExplodeOrDraw(ZYGiExplodeDrawBase& target
   } else {
     target.Line(LeaderStart(), GetTurnPoint());
   }
-  const double radius = GetRadius(0);
+  const double radius = GetRadius(kDrawn);
   const TADSGePoint3d centre = CircleCentre(), far = centre + Along(Sense() * radius);
   target.Line(GetTurnPoint(), GetTextBasePoint());
   target.Circle(centre, radius);

@@ -35,11 +35,11 @@ class TDbSymbIndexPointer : public TDbSymbWithText {
   void SetSourceExtent(double extent) { Store(extent_, extent); }
 
   // Signed length of the base line from the turn point, negative to the left. The circle lies beyond its end.
-  double GetTextBaseLen(int f) const { return FromPaper(baseLength_, f); }
-  void SetTextBaseLen(double length, int f) { Store(baseLength_, ToPaper(length, f)); }
-  double GetDefaultTextBaseLen(int f) const { return FromPaper(3 * GetTextHeight(), f); }
-  TADSGePoint3d GetTextBasePoint() const { return GetTurnPoint() + Along(GetTextBaseLen(0)); }
-  double GetRadius(int f) const { return FromPaper(kRadius, f); }
+  double GetTextBaseLen(LengthUnit unit) const { return FromPaper(baseLength_, unit); }
+  void SetTextBaseLen(double length, LengthUnit unit) { Store(baseLength_, ToPaper(length, unit)); }
+  double GetDefaultTextBaseLen(LengthUnit unit) const { return FromPaper(3 * GetTextHeight(), unit); }
+  TADSGePoint3d GetTextBasePoint() const { return GetTurnPoint() + Along(GetTextBaseLen(kDrawn)); }
+  double GetRadius(LengthUnit unit) const { return FromPaper(kRadius, unit); }
 
   const CString& GetText1() const { return text1_; }  // above the line
   void SetText1(const wchar_t* text) { Store(text1_, text); }
@@ -57,8 +57,8 @@ class TDbSymbIndexPointer : public TDbSymbWithText {
   // 1: texts 1 and 2 stand on a line behind the circle, 0: on the base line.
   int GetDimPos() const { return behindCircle_; }
   void SetDimPos(int behind) { Store(behindCircle_, behind); }
-  double GetExtendLineLen(bool) const { return extension_; }  // ps, of the line behind the circle
-  void SetExtendLineLen(double length, bool) { Store(extension_, length); }
+  double GetExtendLineLen() const { return extension_; }  // ps, of the line behind the circle
+  void SetExtendLineLen(double length) { Store(extension_, length); }
   // The line on which texts 1 and 2 stand grows until they leave the circle free.
   void FitLineToTexts();
   bool IsSingleLineText(bool upper) const;        // false: it has line breaks
@@ -123,7 +123,7 @@ class TDbSymbIndexPointer : public TDbSymbWithText {
  private:
   static constexpr double kRadius = 5;  // ps
   double Sense() const { return baseLength_ < 0 ? -1 : 1; }
-  TADSGePoint3d CircleCentre() const { return GetTextBasePoint() + Along(Sense() * GetRadius(0)); }
+  TADSGePoint3d CircleCentre() const { return GetTextBasePoint() + Along(Sense() * GetRadius(kDrawn)); }
   std::vector<int> CountedTexts() const;  // sub-texts without the empty ones of texts 1 and 2
   TADSGePoint3d RangeCorner() const;
   TADSGePoint3d LeaderStart() const;  // on the edge of the range

@@ -24,9 +24,9 @@ TDbSymbMultiLeader::TDbSymbMultiLeader()
       text2Ratio_(g_nText2BaseRatio),
       textAlign_(g_nMultiLeaderTextAlign + 1) {}
 
-double TDbSymbMultiLeader::GetDefaultTextBaseLen(int f) const {
+double TDbSymbMultiLeader::GetDefaultTextBaseLen(LengthUnit unit) const {
   const double width = std::max({WidthOf(text1_), WidthOf(text2_), kLeastBase * Paper(textHeight_)});
-  return FromPaper(width / GetPScale(), f);
+  return FromPaper(width / GetPScale(), unit);
 }
 
 void TDbSymbMultiLeader::GetLeaderVertexes(TADSGePointList& vertexes) const {
@@ -52,7 +52,7 @@ int TDbSymbMultiLeader::GetText(int index, TDbText& text) const {
 std::unique_ptr<TDbText> TDbSymbMultiLeader::PlaceText(int index) const {
   if (index < 0 || index > 1) return nullptr;
   const CString& text = index == 0 ? text1_ : text2_;
-  const double height = Paper(textHeight_), length = GetTextBaseLen(0), sense = length < 0 ? -1 : 1;
+  const double height = Paper(textHeight_), length = GetTextBaseLen(kDrawn), sense = length < 0 ? -1 : 1;
   const double up = index == 0 ? kText1Gap * height : -text2Ratio_ * height;
   if (sideText_) {
     // A single text stands in the middle of the line, two stand over each other.
@@ -91,7 +91,7 @@ TADSGePoint3d TDbSymbMultiLeader::TurnedOver(const TADSGePoint3d& endOfSlash) co
 
 void TDbSymbMultiLeader::DrawHead(ZYGiExplodeDrawBase& target, const TADSGePoint3d& vertex,
                                   const TADSGePoint3d& foot) const {
-  const double size = GetArrowSize(0), direction = acutAngle(foot, vertex);
+  const double size = GetArrowSize(kDrawn), direction = acutAngle(foot, vertex);
   switch (arrow_) {
     case kDot:
       return DrawDot(target, vertex, size / 2);
@@ -118,7 +118,7 @@ Acad::ErrorStatus TDbSymbMultiLeader::ExplodeOrDraw(ZYGiExplodeDrawBase& target)
     TakeText(target, std::move(text));
   }
   const TADSGePoint3d point = GetLeaderPoint(), axis = Along(1);
-  double low = std::min(GetTextBaseLen(0), 0.0), high = std::max(GetTextBaseLen(0), 0.0);
+  double low = std::min(GetTextBaseLen(kDrawn), 0.0), high = std::max(GetTextBaseLen(kDrawn), 0.0);
   for (const AcGePoint3d& vertex : vertexes_) {
     const TADSGePoint3d foot = FootOf(vertex);
     const double along = (foot.x - point.x) * axis.x + (foot.y - point.y) * axis.y;

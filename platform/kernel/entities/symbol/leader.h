@@ -16,10 +16,10 @@ class TDbSymbMultiLeader : public TDbSymbWithText {
   TADSGePoint3d GetLeaderPoint() const { return leaderPoint_; }
   void SetLeaderPoint(const TADSGePoint3d& point) { Store(leaderPoint_, point); }
   // Signed length of the base line, negative to the left.
-  double GetTextBaseLen(int f) const { return FromPaper(baseLength_, f); }
-  void SetTextBaseLen(double length, int f) { Store(baseLength_, ToPaper(length, f)); }
-  double GetDefaultTextBaseLen(int f) const;  // > 0: as wide as the texts
-  TADSGePoint3d GetTextBasePoint() const { return GetLeaderPoint() + Along(GetTextBaseLen(0)); }
+  double GetTextBaseLen(LengthUnit unit) const { return FromPaper(baseLength_, unit); }
+  void SetTextBaseLen(double length, LengthUnit unit) { Store(baseLength_, ToPaper(length, unit)); }
+  double GetDefaultTextBaseLen(LengthUnit unit) const;  // > 0: as wide as the texts
+  TADSGePoint3d GetTextBasePoint() const { return GetLeaderPoint() + Along(GetTextBaseLen(kDrawn)); }
 
   // Where the leaders begin. flag 1: the first one sets the leader direction, 0: only when there is none yet.
   void GetLeaderVertexes(TADSGePointList& vertexes) const;
@@ -34,15 +34,15 @@ class TDbSymbMultiLeader : public TDbSymbWithText {
 
   int GetArrow() const { return arrow_; }  // TArrowStyle
   void SetArrow(int style) { Store(arrow_, style); }
-  double GetArrowSize(int f) const { return FromPaper(arrowSize_, f); }
-  void SetArrowSize(double size, int f) { Store(arrowSize_, ToPaper(size, f)); }
+  double GetArrowSize(LengthUnit unit) const { return FromPaper(arrowSize_, unit); }
+  void SetArrowSize(double size, LengthUnit unit) { Store(arrowSize_, ToPaper(size, unit)); }
   int GetTextAlign() const { return textAlign_; }  // 1 start, 2 centre, 3 end of the line
   void SetTextAlign(int alignment) { Store(textAlign_, alignment); }
   int IsLeaderParall() const { return parallel_; }
   void SetLeaderParalle(int parallel) { Store(parallel_, parallel); }
   void SetSideText(int side) { Store(sideText_, side); }  // texts behind the end of the line
   // Gap below the line / text height.
-  void SetText2BaseRatio(double ratio, int) { Store(text2Ratio_, ratio); }
+  void SetText2BaseRatio(double ratio) { Store(text2Ratio_, ratio); }
 
   bool FirstLeaderRises() const;  // from left to right, as the base line runs
   // Ends of the short slash at the first leader, WCS.

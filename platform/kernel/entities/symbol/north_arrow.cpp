@@ -22,7 +22,7 @@ void TDbSymbNorthThumb::SetCenter(const TADSGePoint3d& centre) {
 }
 
 TADSGePoint3d TDbSymbNorthThumb::GetNorthPoint() const {
-  return PolarPoint(centre_, rotation_, GetRadius(0));
+  return PolarPoint(centre_, rotation_, GetRadius(kDrawn));
 }
 
 void TDbSymbNorthThumb::SetTextPoint(const TADSGePoint3d& point) {
@@ -41,7 +41,7 @@ std::unique_ptr<TDbText> TDbSymbNorthThumb::PlaceText(int index) const {
 
 Acad::ErrorStatus TDbSymbNorthThumb::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
   if (auto text = PlaceText(0)) TakeText(target, std::move(text));
-  const double radius = GetRadius(0), half = Paper(kTail / 2);
+  const double radius = GetRadius(kDrawn), half = Paper(kTail / 2);
   target.Circle(centre_, radius);
   const TADSGePoint3d tail = PolarPoint(centre_, rotation_, -std::sqrt(radius * radius - half * half));
   target.Fill({GetNorthPoint(), PolarPoint(tail, rotation_ + kPi / 2, half),

@@ -11,7 +11,7 @@ class TDbSymbNorthThumb : public TDbSymbWithText {
   void SetCenter(const TADSGePoint3d& centre);  // the text moves along
   double GetRotation() const { return rotation_; }
   void SetRotation(double direction) { Store(rotation_, direction); }
-  double GetRadius(int f) const { return FromPaper(12, f); }
+  double GetRadius(LengthUnit unit) const { return FromPaper(12, unit); }
   TADSGePoint3d GetNorthPoint() const;            // the tip
   void SetTextPoint(const TADSGePoint3d& point);  // middle of the text
   TADSGePoint3d GetDefaultTextLocation() const;

@@ -35,7 +35,7 @@ const wchar_t* TDbSymbModi::GetDefaultLayer() const {
   return LAY_MODI_DIM;
 }
 
-void TDbSymbModi::AddPoly(const ZYGePoly2D& frame, int) {
+void TDbSymbModi::AddPoly(const ZYGePoly2D& frame) {
   assertWriteEnabled();
   frames_.push_back(frame);
 }
@@ -103,9 +103,9 @@ std::unique_ptr<TDbText> TDbSymbModi::PlaceText(int index) const {
   text->SetRotation(GetLayoutRotation());
   text->SetText(kind_ == 1 ? BlockText() : editionText_);
   text->SetStyleId(GetTextStyleId());
-  text->SetHeight(GetTextHeight(), 1);
-  text->SetLineSpace(lineSpace_, 1);
-  text->SetPageWidth(pageWidth_, 1);
+  text->SetHeight(GetTextHeight(), kPaper);
+  text->SetLineSpace(lineSpace_, kPaper);
+  text->SetPageWidth(pageWidth_, kPaper);
   text->SetAlignment(alignment_ == 13 ? ZYGiExplodeDrawBase::kBothSides : alignment_);
   text->SetMaskFlag(IsMask() != 0);
   text->SetLocation(GetEditLocal());

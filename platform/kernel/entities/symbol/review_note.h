@@ -13,7 +13,7 @@ class TDbSymbModi : public TDbSymbWithText {
   // Outlines, each edge of which becomes an arc of the cloud: the main one, and frames that were added.
   void SetModiPoly(const ZYGePoly2D& outline) { Store(main_, outline); }
   void GetModiPoly(ZYGePoly2D& outline) const { outline = main_; }  // empty: none
-  void AddPoly(const ZYGePoly2D& frame, int = 0);
+  void AddPoly(const ZYGePoly2D& frame);
   void RemovePoly(int index);                          // of the added ones; none there: nothing
   void GetPolys(TDPtrList<ZYGePoly2D>& frames) const;  // without the main one
   double GetArcAngle() const { return arc_; }          // +0.5 bulges outwards on a counter-clockwise one
@@ -38,10 +38,10 @@ class TDbSymbModi : public TDbSymbWithText {
   void SetEditLocal(const TADSGePoint3d& point);
   TADSGePoint3d GetDefaultTextLocation()
       const;  // beside the upper right of the main cloud, clear of its arcs
-  double GetPageWidth(int f) const { return FromPaper(pageWidth_, f); }
-  void SetPageWidth(double width, int f) { Store(pageWidth_, ToPaper(width, f)); }
-  double GetLineSpace(int f) const { return FromPaper(lineSpace_, f); }
-  void SetLineSpace(double gap, int f) { Store(lineSpace_, ToPaper(gap, f)); }
+  double GetPageWidth(LengthUnit unit) const { return FromPaper(pageWidth_, unit); }
+  void SetPageWidth(double width, LengthUnit unit) { Store(pageWidth_, ToPaper(width, unit)); }
+  double GetLineSpace(LengthUnit unit) const { return FromPaper(lineSpace_, unit); }
+  void SetLineSpace(double gap, LengthUnit unit) { Store(lineSpace_, ToPaper(gap, unit)); }
   int GetAlignment() const { return alignment_; }  // 10 left, 11 centre, 12 right, 13 both sides
   void SetAlignment(int alignment) { Store(alignment_, alignment); }
   int IsCommentOneLine() const { return oneLine_; }  // the fields of a text block in one line

@@ -78,7 +78,7 @@ TADSGePoint3d TDbSymbSection::MiddleOfCutLine(int end) const {
 
 TADSGePoint3d TDbSymbSection::Beside(const TADSGePoint3d& point, double direction,
                                      const TDbText& text) const {
-  const TADSGePoint3d size = text.GetExtents(0);
+  const TADSGePoint3d size = text.GetExtents(kDrawn);
   const double angle = direction - text.GetSubTextRotation(0);
   const double reach = std::abs(std::cos(angle)) * size.x / 2 + std::abs(std::sin(angle)) * size.y / 2;
   return PolarPoint(point, direction, reach + Paper(kTextGap));

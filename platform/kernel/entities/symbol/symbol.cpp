@@ -134,12 +134,12 @@ std::unique_ptr<TDbText> TDbSymbWithText::NewText(const wchar_t* string, const T
   text->SetText(string);
   text->SetLocation(location);
   text->SetAlignment(alignment);
-  text->SetHeight(height > 0 ? height : textHeight_, 1);
+  text->SetHeight(height > 0 ? height : textHeight_, kPaper);
   text->SetStyleId(style.isNull() ? textStyle_ : style);
   text->SetMaskFlag(mask_ != 0);
   if (lines) {
     // Its location is the upper left corner, wherever the box shall stand.
-    const TADSGePoint3d size = text->GetExtents(0);
+    const TADSGePoint3d size = text->GetExtents(kDrawn);
     text->SetLocation(text->Align2Base(location, size) + Up(size.y));
     text->SetAlignment(ZYGiExplodeDrawBase::kLeft + (alignment - 1) % 3);
   }
@@ -163,7 +163,7 @@ std::unique_ptr<TDbText> TDbSymbWithText::NewTextInCircle(const wchar_t* string,
     auto text = NewText(string, centre + Offset(along, up), ZYGiExplodeDrawBase::kMC, lower);
     const double reach = std::abs(up) + Paper(lower) / 2;
     const double chord = 2 * std::sqrt(std::max(radius * radius - reach * reach, 0.0)) - 2 * std::abs(along);
-    const double width = text->GetExtents(0).x, room = std::max(chord * filled, radius / 4);
+    const double width = text->GetExtents(kDrawn).x, room = std::max(chord * filled, radius / 4);
     if (width * narrowest > room && lower > height / 2) continue;
     if (width > room) text->SetXScale(text->GetXScale() * room / width);
     return text;
@@ -171,7 +171,7 @@ std::unique_ptr<TDbText> TDbSymbWithText::NewTextInCircle(const wchar_t* string,
 }
 
 double TDbSymbWithText::WidthOf(const wchar_t* text, double height, AcDbObjectId style) const {
-  return NewText(text, {}, ZYGiExplodeDrawBase::kBL, height, style)->GetExtents(0).x;
+  return NewText(text, {}, ZYGiExplodeDrawBase::kBL, height, style)->GetExtents(kDrawn).x;
 }
 
 void TDbSymbWithText::CopyText(const TDbText& from, TDbText& to) {
@@ -182,14 +182,15 @@ void TDbSymbWithText::CopyText(const TDbText& from, TDbText& to) {
 }
 
 std::unique_ptr<AcDbText> TDbSymbWithText::AsHostText(const TDbText& text) {
-  const TADSGePoint3d base = text.Align2Base(text.GetLocation(), text.GetExtents(0));
+  const TADSGePoint3d base = text.Align2Base(text.GetLocation(), text.GetExtents(kDrawn));
   const CString shown = WithoutCodes(text.GetText());
-  auto host = std::make_unique<AcDbText>(base, shown, text.GetStyleId(), text.GetHeight(0),
+  auto host = std::make_unique<AcDbText>(base, shown, text.GetStyleId(), text.GetHeight(kDrawn),
                                          text.GetSubTextRotation(0));
   host->setAlignmentPoint(base);
   // Host texts know no ratios for western characters: this one gets as wide all the same.
-  const double width = TextWidth(shown, LookOfStyle(text.GetStyleId(), text.GetHeight(0), text.GetXScale()));
-  host->setWidthFactor(text.GetXScale() * (width > 0 ? text.GetExtents(0).x / width : 1));
+  const double width =
+      TextWidth(shown, LookOfStyle(text.GetStyleId(), text.GetHeight(kDrawn), text.GetXScale()));
+  host->setWidthFactor(text.GetXScale() * (width > 0 ? text.GetExtents(kDrawn).x / width : 1));
   return host;
 }
 

@@ -106,26 +106,26 @@ std::vector<std::unique_ptr<AcDbEntity>> OneOfEach() {
   auto* lines = add(new TDbMText);
   lines->SetText(L"两端对齐的段落 ^U2^U\r\n第二段");
   lines->SetLocation({10, 20});
-  lines->SetHeight(5, 1);
+  lines->SetHeight(5, kPaper);
   lines->SetXScale(0.7);
   lines->SetObliqueAngle(0.2);
   lines->SetRotation(0.1);
   lines->SetMaskFlag(1);
   lines->SetAlignment(12);
-  lines->SetPageWidth(20, 1);
-  lines->SetLineSpace(3, 1);
+  lines->SetPageWidth(20, kPaper);
+  lines->SetLineSpace(3, kPaper);
 
   auto* leader = add(new TDbSymbMultiLeader);
   leader->SetLeaderVertexes(Points({{0, 0}, {300, 100}}), 1);
   leader->SetLeaderPoint({500, 500});
-  leader->SetTextBaseLen(-25, 1);
+  leader->SetTextBaseLen(-25, kPaper);
   leader->SetText1(L"上");
   leader->SetText2(L"下");
   leader->SetArrow(TDbSymbMultiLeader::kShortSlash);
-  leader->SetArrowSize(4, 1);
+  leader->SetArrowSize(4, kPaper);
   leader->SetTextAlign(3);
   leader->SetLeaderParalle(1);
-  leader->SetText2BaseRatio(0.5, 1);
+  leader->SetText2BaseRatio(0.5);
   leader->m_ptTick1 = {-50, -50};
   leader->m_ptTick2 = {50, 50};
 
@@ -135,7 +135,7 @@ std::vector<std::unique_ptr<AcDbEntity>> OneOfEach() {
     pointer->SetStartPoint({100, 100});
     pointer->SetAddedPoint({800, 300});
     pointer->SetTurnPoint({900, 900});
-    pointer->SetTextBaseLen(-12, 1);
+    pointer->SetTextBaseLen(-12, kPaper);
     pointer->SetSourceExtent(-9);
     pointer->SetText1(L"一");
     pointer->SetText2(L"二");
@@ -143,7 +143,7 @@ std::vector<std::unique_ptr<AcDbEntity>> OneOfEach() {
     pointer->SetDrawingLabel(L"4");
     pointer->SetTextAlign(2);
     pointer->SetDimPos(1);
-    pointer->SetExtendLineLen(17, true);
+    pointer->SetExtendLineLen(17);
     pointer->SetPointIndexStyle(4);
     pointer->SetCenterPointX(150);
     pointer->SetCenterPointY(120);
@@ -189,7 +189,7 @@ std::vector<std::unique_ptr<AcDbEntity>> OneOfEach() {
 
     auto* index = add(new TDbSymbDrawingIndex);
     index->SetCenter({300, 400});
-    index->SetRadius(6, 1);
+    index->SetRadius(6, kPaper);
     index->SetIndexLabel(L"7");
     index->SetDrawingLabel(L"8");
     index->SetDrawingNameText(L"详图");
@@ -217,17 +217,17 @@ std::vector<std::unique_ptr<AcDbEntity>> OneOfEach() {
   arrow->SetText2(L"下");
   arrow->SetShowText2(1);
   arrow->SetTextAlign(3);
-  arrow->SetArrowSize(5, 1);
-  arrow->SetText2BaseRatio(0.6, 1);
+  arrow->SetArrowSize(5, kPaper);
+  arrow->SetText2BaseRatio(0.6);
   arrow->SetText2Location({-100, -100});
 
   auto* layers = add(new TDbSymbComposing);
   layers->SetStartPoint({0, 0});
   layers->SetTurnPoint({0, 700});
-  layers->SetTextBaseLen(-35, 1);
+  layers->SetTextBaseLen(-35, kPaper);
   layers->SetText(L"面层\r\n混凝土垫层");
-  layers->SetDist2Line(3, 1);
-  layers->SetPageWidth(-12, 1);
+  layers->SetDist2Line(3, kPaper);
+  layers->SetPageWidth(-12, kPaper);
   layers->SetCirPointSize(1.5);
   layers->AddDotLoc({0, 100});
   layers = add(new TDbSymbComposing);
@@ -264,9 +264,9 @@ std::vector<std::unique_ptr<AcDbEntity>> OneOfEach() {
   height->SetStandard(1);
   height->SetBaseLine(1);
   height->SetLeader(1);
-  height->SetBaseLen(9, 1);
-  height->SetLeaderLen(8, 1);
-  height->SetTextBaseLen(30, 1);
+  height->SetBaseLen(9, kPaper);
+  height->SetLeaderLen(8, kPaper);
+  height->SetTextBaseLen(30, kPaper);
   height->SetLocation({20, 30});
   height = add(new TDbSymbElevation);
   height->SetText(L"52.3");
@@ -292,8 +292,8 @@ std::vector<std::unique_ptr<AcDbEntity>> OneOfEach() {
     note->SetNameTitle(L"校对");
     note->SetNameText(L"甲");
     note->SetShowCName(1);
-    note->SetPageWidth(15, 1);
-    note->SetLineSpace(2, 1);
+    note->SetPageWidth(15, kPaper);
+    note->SetLineSpace(2, kPaper);
     note->SetAlignment(12);
     note->SetCommentOneLine(1);
     note->SetEditLocal({900, 900});
@@ -304,7 +304,7 @@ std::vector<std::unique_ptr<AcDbEntity>> OneOfEach() {
   table->GetColumn(2)->SetWidth(30);
   (*table)(1, 2)->SetText(L"C1515");
   table->SetTitleText(L"门窗表");
-  table->SetTitleHeight(9, 1);
+  table->SetTitleHeight(9, kPaper);
   table->SetRotation(0.3);
 
   auto* cut = add(new TDbSymbCut);
@@ -426,7 +426,7 @@ TEST_F(SymbolTest, TransformationsComeBack) {
 
 TEST_F(SymbolTest, Leader) {
   TDbSymbMultiLeader leader;
-  leader.SetTextBaseLen(-20, 1);
+  leader.SetTextBaseLen(-20, kPaper);
   EXPECT_POINT(leader.GetTextBasePoint(), -2000, 0);
   leader.SetLeaderVertexes(Points({{1, 1}, {2, 2}}), 1);
   leader.SetLeaderVertexes(Points({{2, 2}}), 0);
@@ -448,7 +448,7 @@ TEST_F(SymbolTest, Leader) {
 TEST_F(SymbolTest, MirroredLeader) {
   TDbSymbMultiLeader leader;
   leader.SetLeaderPoint({1000, 0});
-  leader.SetTextBaseLen(20, 1);
+  leader.SetTextBaseLen(20, kPaper);
   leader.SetText1(L"门");
   AcGeMatrix3d mirror;
   leader.transformBy(mirror.setToMirroring({0, 0, 0}, AcGeVector3d::kYAxis));
@@ -461,13 +461,13 @@ TEST_F(SymbolTest, MirroredLeader) {
 
 TEST_F(SymbolTest, Composing) {
   TDbSymbComposing note;
-  note.SetTextBaseLen(-3000, 0);
-  note.SetDist2Line(200, 0);
-  EXPECT_NEAR(note.GetDist2Line(0, 1), -200, 1e-9);
+  note.SetTextBaseLen(-3000, kDrawn);
+  note.SetDist2Line(200, kDrawn);
+  EXPECT_NEAR(note.GetDist2Line(kDrawn, 1), -200, 1e-9);
 
   note.SetText(L"甲\r\n乙");
-  note.SetTextBaseLen(300, 0);
-  note.SetPageWidth(-100, 0);
+  note.SetTextBaseLen(300, kDrawn);
+  note.SetPageWidth(-100, kDrawn);
   for (int i = 0; i < 2; i++) {
     TADSGePoint3d low, high;
     std::unique_ptr<TSubText>(note.GetSubText(i))->GetExtent2d(low, high);
@@ -480,7 +480,7 @@ TEST_F(SymbolTest, Composing) {
 
 TEST_F(SymbolTest, IndexPointer) {
   TDbSymbIndexPointer pointer;
-  pointer.SetTextBaseLen(-4000, 0);
+  pointer.SetTextBaseLen(-4000, kDrawn);
   const auto pieces = Pieces(pointer);
   const AcDbCircle* circle = CircleOf(pieces);
   ASSERT_TRUE(circle);
@@ -576,8 +576,7 @@ TEST_F(SymbolTest, TextsThatAreNotDrawnHaveNoGripsOfTheirOwn) {
   MoveGripsAt(coordinate, {500, 500}, {1000, 0, 0});
   coordinate.SetTextNumber(L"7");
   coordinate.SetShowMode(2);
-  const TADSGePoint3d usual =
-      coordinate.GetTextNumberPoint(coordinate.GetLocation(), coordinate.GetTurnPoint());
+  const TADSGePoint3d usual = coordinate.GetTextNumberPoint(coordinate.GetTurnPoint());
   EXPECT_LT(coordinate.PlaceText(2)->GetLocation().Distance2d(usual), 1e-6);
 }
 
@@ -645,14 +644,14 @@ TEST_F(SymbolTest, ElevationTexts) {
   height.SetSubText(2, L"6.1");
   EXPECT_EQ(height.GetText(), L"0.00000$6.1&2F$%%P0");
   // The line is as long as its texts, or as somebody made it.
-  const double grown = height.GetTextBaseLen(1);
-  EXPECT_NEAR(grown, height.GetDefaultTextBaseLen(1), 1e-9);
+  const double grown = height.GetTextBaseLen(kPaper);
+  EXPECT_NEAR(grown, height.GetDefaultTextBaseLen(kPaper), 1e-9);
   height.SetSubText(2, L"6");
   height.SetSubText(3, L"");
-  EXPECT_LT(height.GetTextBaseLen(1), grown);
-  height.SetTextBaseLen(grown, 1);
+  EXPECT_LT(height.GetTextBaseLen(kPaper), grown);
+  height.SetTextBaseLen(grown, kPaper);
   height.SetSubText(2, L"5");
-  EXPECT_EQ(height.GetTextBaseLen(1), grown);
+  EXPECT_EQ(height.GetTextBaseLen(kPaper), grown);
   height.SetText(L"-3.25&");
   EXPECT_NEAR(height.GetElev1(), -3.25, 1e-12);
   height.GetTexts(integers, fractions, notes);
@@ -662,7 +661,7 @@ TEST_F(SymbolTest, ElevationTexts) {
 TEST_F(SymbolTest, ElevationOpensTowardsItsQuadrant) {
   TDbSymbElevation height;
   height.SetBaseLine(1);
-  height.SetBaseLen(7, 1);
+  height.SetBaseLen(7, kPaper);
   AcGePoint3dArray points;
   height.getStretchPoints(points);
   EXPECT_POINT(points[2] - points[1], -700, 0);
@@ -717,7 +716,7 @@ TEST_F(SymbolTest, CloudsBulgeOutwards) {
 TEST_F(SymbolTest, TextsOfReviewNotesStandAtTheirPlace) {
   TDbSymbModi note;
   note.SetCommentKind(1);
-  note.SetPageWidth(200, 1);
+  note.SetPageWidth(200, kPaper);
   EXPECT_TRUE(Pieces(note).empty());  // no frame round nothing
   note.SetEditionText(L"增加地漏");
   note.SetEditLocal({4000, 0, 0});
@@ -733,9 +732,9 @@ TEST_F(SymbolTest, TableSizes) {
   TDbSheet table;
   EXPECT_EQ(table.IsValid(), 0);
   table.InitSheet(3, 3, 7, 20);
-  table.SetTitleHeight(7, 1);
-  EXPECT_EQ(table.GetSheetHeight(1, 1), 28);
-  EXPECT_EQ(table.GetSheetHeight(0, 1), 21);
+  table.SetTitleHeight(7, kPaper);
+  EXPECT_EQ(table.GetSheetHeight(1, kPaper), 28);
+  EXPECT_EQ(table.GetSheetHeight(0, kPaper), 21);
   EXPECT_POINT(table.GetRowPoint(0), 0, -700);
   EXPECT_POINT(table.GetCellPoint(2, 1), 2000, -2100);
   EXPECT_FALSE(table(3, 0));
@@ -746,7 +745,7 @@ TEST_F(SymbolTest, TableSizes) {
   EXPECT_EQ(cell->GetIndex(), 4);
   MoveGripsAt(table, table.GetColumnPoint(1), {500, 100, 0});  // the edge between two columns
   EXPECT_EQ(table.GetColumn(0)->GetWidth(), 25);
-  EXPECT_EQ(table.GetSheetWidth(1), 65);
+  EXPECT_EQ(table.GetSheetWidth(kPaper), 65);
 }
 
 TEST_F(SymbolTest, CutOutline) {
@@ -762,7 +761,7 @@ TEST_F(SymbolTest, CutOutline) {
 // Labels stay inside their circle, whatever they say.
 TEST_F(SymbolTest, NumbersFitTheirCircle) {
   TDbSymbDrawingIndex index;
-  index.SetRadius(4, 1);
+  index.SetRadius(4, kPaper);
   index.SetTextHeight(5.5);
   for (const wchar_t* label : {L"1", L"12", L"A-12", L"1/AA"}) {
     for (int sub = 0; sub < 2; sub++) {

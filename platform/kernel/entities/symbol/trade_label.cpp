@@ -29,7 +29,7 @@ Acad::ErrorStatus TradeLabel::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
   text->SetStyleId(TextStyleOr({}));
   text->SetText(text_);
   text->SetLocation(location_);
-  text->SetHeight(GetTextHeight(), 1);
+  text->SetHeight(GetTextHeight(), kPaper);
   text->SetRotation(rotation_);
   target.Piece(std::move(text));
   return Acad::eOk;

@@ -43,8 +43,8 @@ void TDbSheet::SetColumnAt(int column, const TSheetColumn& record) {
 void TDbSheet::SetTitleText(const wchar_t* text) {
   Store(title_.cell_.text_, text);
 }
-void TDbSheet::SetTitleHeight(double height, int f) {
-  Store(title_.height_, ToPaper(height, f));
+void TDbSheet::SetTitleHeight(double height, LengthUnit unit) {
+  Store(title_.height_, ToPaper(height, unit));
 }
 
 int TDbSheet::IsValid() const {
@@ -64,30 +64,31 @@ double TDbSheet::HeightOf(const TSheetRow& row) const {
   return isTables ? rowHeight_ : row.height_;
 }
 
-double TDbSheet::GetRowsHeight(int first, int last, int f) const {
+double TDbSheet::GetRowsHeight(int first, int last, LengthUnit unit) const {
   double height = 0;
   for (int row = std::max(first, 0); row <= std::min(last, GetRowNum() - 1); row++)
     height += HeightOf(rows_[row]);
-  return FromPaper(height, f);
+  return FromPaper(height, unit);
 }
 
-double TDbSheet::GetColumnsWidth(int first, int last, int f) const {
+double TDbSheet::GetColumnsWidth(int first, int last, LengthUnit unit) const {
   double width = 0;
   for (int column = std::max(first, 0); column <= std::min(last, GetColumnNum() - 1); column++)
     width += columns_[column].width_;
-  return FromPaper(width, f);
+  return FromPaper(width, unit);
 }
 
-double TDbSheet::GetSheetHeight(int withTitle, int f) const {
-  return GetRowsHeight(0, GetRowNum() - 1, f) + (withTitle ? FromPaper(title_.ShownHeight(), f) : 0);
+double TDbSheet::GetSheetHeight(int withTitle, LengthUnit unit) const {
+  return GetRowsHeight(0, GetRowNum() - 1, unit) + (withTitle ? FromPaper(title_.ShownHeight(), unit) : 0);
 }
 
-TADSGePoint3d TDbSheet::GetCellSize(int row, int column, int f) const {
+TADSGePoint3d TDbSheet::GetCellSize(int row, int column, LengthUnit unit) const {
   if (!HasRow(row) || !HasColumn(column)) return {};
   const TGridRange* const range = cells_[row][column].GetRange();
-  if (!range) return {GetColumnWidth(column, f), GetRowHeight(row, f)};
-  return {GetColumnsWidth(range->GetCoord(TGridRange::kColumn), range->GetCoordMax(TGridRange::kColumn), f),
-          GetRowsHeight(range->GetCoord(TGridRange::kRow), range->GetCoordMax(TGridRange::kRow), f)};
+  if (!range) return {GetColumnWidth(column, unit), GetRowHeight(row, unit)};
+  return {
+      GetColumnsWidth(range->GetCoord(TGridRange::kColumn), range->GetCoordMax(TGridRange::kColumn), unit),
+      GetRowsHeight(range->GetCoord(TGridRange::kRow), range->GetCoordMax(TGridRange::kRow), unit)};
 }
 
 // Whoever writes the table may change a row at any moment, so only what nobody writes keeps its edges.
@@ -104,7 +105,7 @@ const TDbSheet::Edges& TDbSheet::GetEdges() const {
 // Place.
 
 TADSGePoint3d TDbSheet::At(double right, double down) const {
-  const double x = FromPaper(right, 0), y = -FromPaper(down, 0);
+  const double x = FromPaper(right, kDrawn), y = -FromPaper(down, kDrawn);
   const double c = std::cos(GetAngle()), s = std::sin(GetAngle());
   return {location_.x + x * c - y * s, location_.y + x * s + y * c, location_.z};
 }
@@ -112,7 +113,7 @@ TADSGePoint3d TDbSheet::At(double right, double down) const {
 TADSGePoint3d TDbSheet::ToLocal(const TADSGePoint3d& point) const {
   const AcGeVector3d offset = point - location_;
   const double c = std::cos(GetAngle()), s = std::sin(GetAngle());
-  return {ToPaper(offset.x * c + offset.y * s, 0), ToPaper(offset.x * s - offset.y * c, 0)};
+  return {ToPaper(offset.x * c + offset.y * s, kDrawn), ToPaper(offset.x * s - offset.y * c, kDrawn)};
 }
 
 TADSGePoint3d TDbSheet::GetCellPoint(int row, int column) const {
@@ -123,7 +124,7 @@ TADSGePoint3d TDbSheet::GetCellPoint(int row, int column) const {
 
 ZYGePoly2D TDbSheet::GetBorder() const {
   const double top = title_.divider_.GetDividerFlag() == TDividerStyle::kNone ? title_.ShownHeight() : 0;
-  const double right = GetSheetWidth(1), down = GetSheetHeight(1, 1);
+  const double right = GetSheetWidth(kPaper), down = GetSheetHeight(1, kPaper);
   ZYGePoly2D border(1);
   for (const TADSGePoint3d& corner : {At(0, top), At(0, down), At(right, down), At(right, top)})
     border.AppendNode(corner);
@@ -253,9 +254,9 @@ double TDbSheet::GetCellLineSpaceFactor(int row, int column, int* own) const {
   const TGridStyle style = GetCellStyle(row, column);
   return Told(style, TGridStyle::kLineSpaceFactor, own, style.GetLineSpaceFactor());
 }
-double TDbSheet::GetCellTextHeight(int row, int column, int f, int* own) const {
+double TDbSheet::GetCellTextHeight(int row, int column, LengthUnit unit, int* own) const {
   const TGridStyle style = GetCellStyle(row, column);
-  return Told(style, TGridStyle::kTextHeight, own, FromPaper(style.GetTextHeight(), f));
+  return Told(style, TGridStyle::kTextHeight, own, FromPaper(style.GetTextHeight(), unit));
 }
 
 void TDbSheet::DescInheritGridStyle() {

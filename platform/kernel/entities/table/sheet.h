@@ -64,17 +64,17 @@ class TDbSheet : public TDbEntity {
   // Upper left corner of the whole, title included. Columns run along the rotation, rows down from it.
   TADSGePoint3d GetLocation() const { return location_; }
   void SetLocation(const TADSGePoint3d& location) { Store(location_, location); }
-  TADSGePoint3d GetTopLeft(int = 1) const { return location_; }
+  TADSGePoint3d GetTopLeft() const { return location_; }
   double GetRotation() const { return rotation_; }
   void SetRotation(double angle) { Store(rotation_, angle); }
   double GetAngle() const { return rotation_ + GetLayoutRotation(); }  // at which it lies, WCS
-  double GetSheetHeight(int withTitle, int f) const;
-  double GetSheetWidth(int f) const { return GetColumnsWidth(0, GetColumnNum() - 1, f); }
-  double GetRowHeight(int row, int f) const { return GetRowsHeight(row, row, f); }
-  double GetColumnWidth(int column, int f) const { return GetColumnsWidth(column, column, f); }
-  double GetRowsHeight(int first, int last, int f) const;
-  double GetColumnsWidth(int first, int last, int f) const;
-  TADSGePoint3d GetCellSize(int row, int column, int f) const;  // of the whole merged cell
+  double GetSheetHeight(int withTitle, LengthUnit unit) const;
+  double GetSheetWidth(LengthUnit unit) const { return GetColumnsWidth(0, GetColumnNum() - 1, unit); }
+  double GetRowHeight(int row, LengthUnit unit) const { return GetRowsHeight(row, row, unit); }
+  double GetColumnWidth(int column, LengthUnit unit) const { return GetColumnsWidth(column, column, unit); }
+  double GetRowsHeight(int first, int last, LengthUnit unit) const;
+  double GetColumnsWidth(int first, int last, LengthUnit unit) const;
+  TADSGePoint3d GetCellSize(int row, int column, LengthUnit unit) const;  // of the whole merged cell
   // Upper left corners; the number of rows or columns gives the far edge.
   TADSGePoint3d GetCellPoint(int row, int column) const;
   TADSGePoint3d GetRowPoint(int row) const { return GetCellPoint(row, 0); }
@@ -90,8 +90,8 @@ class TDbSheet : public TDbEntity {
   // Heights. Rows that inherit follow the table's style, and its height when that is fixed.
   int m_nRowHeightStyle = TSheetRow::kAtLeast;
   int GetRowHeightStyle(int row) const { return HeightStyleOf(rows_[row]); }  // which may be the table's
-  double GetRowHeight(int f) const { return FromPaper(rowHeight_, f); }
-  void SetRowHeight(double height, int f) { Store(rowHeight_, ToPaper(height, f)); }
+  double GetRowHeight(LengthUnit unit) const { return FromPaper(rowHeight_, unit); }
+  void SetRowHeight(double height, LengthUnit unit) { Store(rowHeight_, ToPaper(height, unit)); }
   // Gives rows the height of their texts: automatic ones exactly, "at least" only grows. The last row of a
   // merged cell makes up what the others lack.
   void CalculateRowHeight(int row) { CalculateRowHeight(row, row); }
@@ -116,7 +116,7 @@ class TDbSheet : public TDbEntity {
   int GetCellTextColor(int row, int column, int* own = nullptr) const;
   int IsCellWrapEnabled(int row, int column, int* own = nullptr) const;
   double GetCellLineSpaceFactor(int row, int column, int* own = nullptr) const;
-  double GetCellTextHeight(int row, int column, int f, int* own = nullptr) const;
+  double GetCellTextHeight(int row, int column, LengthUnit unit, int* own = nullptr) const;
   // The first of a style, the column and the table that holds a field.
   const TGridStyle& GetCellGridStyle(const TGridStyle& style, int column, int bit) const;
   // The levels below take the table's, column's or row's values.
@@ -130,7 +130,7 @@ class TDbSheet : public TDbEntity {
   const TSheetTitle& GetTitle() const { return title_; }
   const CString& GetTitleText() const { return title_.GetCell().GetText(); }
   void SetTitleText(const wchar_t* text);
-  void SetTitleHeight(double height, int f);  // 0: no title shows
+  void SetTitleHeight(double height, LengthUnit unit);  // 0: no title shows
 
   int IsValid() const override;
   Acad::ErrorStatus ExplodeOrDraw(ZYGiExplodeDrawBase& target) const override;

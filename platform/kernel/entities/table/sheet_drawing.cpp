@@ -53,10 +53,10 @@ std::unique_ptr<TDbMText> TDbSheet::TextOf(const TGridStyle& style, const CStrin
   text->SetStyleId(style.GetTextStyleId().isNull()
                        ? FindRecordFor<AcDbTextStyleTable>(*this, GetTextStyleName(kind))
                        : style.GetTextStyleId());
-  text->SetHeight(style.GetTextHeight(), 1);
-  text->SetLineSpace(style.GetLineSpaceFactor() * style.GetTextHeight(), 1);
+  text->SetHeight(style.GetTextHeight(), kPaper);
+  text->SetLineSpace(style.GetLineSpaceFactor() * style.GetTextHeight(), kPaper);
   text->SetText(shown);
-  text->SetPageWidth(width, 1);
+  text->SetPageWidth(width, kPaper);
   const int mode = style.GetHorMode();
   text->SetAlignment(mode == 1 || mode == 4 ? ZYGiExplodeDrawBase::kCentre
                      : mode == 2            ? ZYGiExplodeDrawBase::kRight
@@ -76,7 +76,7 @@ std::unique_ptr<TDbMText> TDbSheet::PlacedText(int index, const Edges& edges) co
 
   double left = box.left + kMargin;
   if (!wraps) {
-    double shown = ToPaper(text->GetShowWidth(), 0);
+    double shown = ToPaper(text->GetShowWidth(), kDrawn);
     // A title stays in its row, however long it is.
     if (isTitle && shown > room && room > 0) {
       text->SetXScale(text->GetXScale() * room / shown);
@@ -85,7 +85,7 @@ std::unique_ptr<TDbMText> TDbSheet::PlacedText(int index, const Edges& edges) co
     if (text->GetAlignment() == ZYGiExplodeDrawBase::kCentre) left = box.left + (box.width - shown) / 2;
     if (text->GetAlignment() == ZYGiExplodeDrawBase::kRight) left = box.left + box.width - kMargin - shown;
   }
-  const double height = text->GetExtents(1).y;
+  const double height = text->GetExtents(kPaper).y;
   double top = box.top + kMargin;
   if (style.GetVerMode() == 2) top = box.top + (box.height - height) / 2;
   if (style.GetVerMode() < 2) top = box.top + box.height - kMargin - height;
@@ -97,7 +97,7 @@ int TDbSheet::LinesIn(int row, int column) const {
   const TGridCell& cell = ShownCell(row, column);
   if (cell.text_.IsEmpty() || cell.IsBlock()) return 1;
   const TGridStyle style = GetCellStyle(row, column);
-  const double room = GetCellSize(row, column, 1).x - 2 * kMargin;
+  const double room = GetCellSize(row, column, kPaper).x - 2 * kMargin;
   const auto text = TextOf(style, cell.text_, kTextTable, style.GetTextWrap() && room > 0 ? room : 0);
   return static_cast<int>(text->PlaceLines().size());
 }
@@ -114,7 +114,7 @@ double TDbSheet::NeededHeight(int row) const {
   for (int column = 0; column < GetColumnNum(); column++) {
     const TGridRange* const range = cells_[row][column].GetRange();
     if (range && (range->GetCoord(kColumn) != column || range->GetCoordMax(kRow) != row)) continue;
-    const double above = range ? GetRowsHeight(range->GetCoord(kRow), row - 1, 1) : 0;
+    const double above = range ? GetRowsHeight(range->GetCoord(kRow), row - 1, kPaper) : 0;
     needed = std::max(needed, NeededHeight(row, column) - above);
   }
   return needed;
@@ -139,7 +139,7 @@ void TDbSheet::MakeRoomForText(int row, int column) {
   CalculateRowHeight(row);
   const TGridRange* const range = cells_[row][column].GetRange();
   TSheetRow& last = rows_[range ? range->GetCoordMax(kRow) : row];
-  const double has = GetCellSize(row, column, 1).y, needed = NeededHeight(row, column),
+  const double has = GetCellSize(row, column, kPaper).y, needed = NeededHeight(row, column),
                margins = GetCellStyle(row, column).GetTextHeight();
   if (HeightStyleOf(last) == TSheetRow::kFree && needed - margins > has) last.height_ += needed - has;
 }
@@ -154,7 +154,7 @@ void TDbSheet::DrawPath(ZYGiExplodeDrawBase& target, const TDividerStyle& style,
     auto path = std::make_unique<AcDbPolyline>();
     for (const AcGePoint3d& corner : corners) path->addVertexAt(path->numVerts(), {corner.x, corner.y});
     path->setClosed(closed);
-    path->setConstantWidth(FromPaper(style.GetLineWidth(), 0));
+    path->setConstantWidth(FromPaper(style.GetLineWidth(), kDrawn));
     path->setElevation(location_.z);
     return piece(std::move(path));
   }
@@ -206,7 +206,8 @@ void TDbSheet::DrawBlock(ZYGiExplodeDrawBase& target, const CString& text, const
   AcDbExtents extents;
   if (reference->getGeomExtents(extents) != Acad::eOk || extents.IsEmpty()) return;
   const AcGeVector3d size = extents.maxPoint() - extents.minPoint();
-  double width = FromPaper(box.width - 2 * kMargin, 0), height = FromPaper(box.height - 2 * kMargin, 0);
+  double width = FromPaper(box.width - 2 * kMargin, kDrawn),
+         height = FromPaper(box.height - 2 * kMargin, kDrawn);
   if (width <= 0 || height <= 0) return;
   if (insert.m_nFlag & TCellBlockInsert::kSquare) width = height = std::min(width, height);
   // A flat block leaves one direction open.
@@ -273,7 +274,7 @@ TSubText* TDbSheet::GetSubText(int index) const {
     return nullptr;
   const Box box = BoxOf(index, GetEdges());
   const TADSGePoint3d middle = At(box.left + box.width / 2, box.top + box.height / 2),
-                      half(FromPaper(box.width / 2, 0), FromPaper(box.height / 2, 0));
+                      half(FromPaper(box.width / 2, kDrawn), FromPaper(box.height / 2, kDrawn));
   return new TSubText(index, cell->text_, middle - half, middle + half);
 }
 
@@ -310,7 +311,7 @@ Acad::ErrorStatus TDbSheet::subTransformBy(const AcGeMatrix3d& m) {
   assertWriteEnabled();
   if (m.det() < 0) {
     // The table reads on in the mirrored place.
-    const AcGePoint3d middle = At(GetSheetWidth(1) / 2, GetSheetHeight(1, 1) / 2);
+    const AcGePoint3d middle = At(GetSheetWidth(kPaper) / 2, GetSheetHeight(1, kPaper) / 2);
     location_ += m * middle - middle;
     return Acad::eOk;
   }

@@ -113,20 +113,20 @@ TEST_F(SheetTest, LooksComeFromTheLevelAbove) {
   Fill(table, 2, 2);
   table.GetGridStyle().SetTextHeight(5);
   int own = -1;
-  EXPECT_EQ(table.GetCellTextHeight(1, 1, 1, &own), 5);
+  EXPECT_EQ(table.GetCellTextHeight(1, 1, kPaper, &own), 5);
   EXPECT_EQ(own, 0);
   TGridStyle& column = table.GetColumn(1)->GetGridStyle();
   column.SetTextHeight(4), column.SetFlagBit(TGridStyle::kTextHeight);
-  EXPECT_EQ(table.GetCellTextHeight(1, 1, 0), 400);
+  EXPECT_EQ(table.GetCellTextHeight(1, 1, kDrawn), 400);
   TGridStyle& cell = table(1, 1)->GetGridStyle();
   cell.SetTextHeight(3), cell.SetFlagBit(TGridStyle::kTextHeight);
-  EXPECT_EQ(table.GetCellTextHeight(1, 1, 1, &own), 3);
+  EXPECT_EQ(table.GetCellTextHeight(1, 1, kPaper, &own), 3);
   EXPECT_EQ(own, 1);
   table.GetRow(1)->SetVerMode(3);
   EXPECT_EQ(table.GetCellVerMode(1, 0), 3);
   EXPECT_EQ(table.GetCellVerMode(0, 0), 2);
   table.DescInheritGridStyle();
-  EXPECT_EQ(table.GetCellTextHeight(1, 1, 1), 5);
+  EXPECT_EQ(table.GetCellTextHeight(1, 1, kPaper), 5);
   EXPECT_EQ(table.GetCellVerMode(1, 0), 2);
 }
 
@@ -139,15 +139,16 @@ TEST_F(SheetTest, RowsTakeTheHeightOfTheirTexts) {
   }
   table.CalculateRowHeight(0, 3);
   const double needed = 2 * 3.5 + 0.4 * 3.5 + 3.5;
-  for (int row = 0; row < 4; row++) EXPECT_DOUBLE_EQ(table.GetRowHeight(row, 1), row % 2 ? needed : 7) << row;
+  for (int row = 0; row < 4; row++)
+    EXPECT_DOUBLE_EQ(table.GetRowHeight(row, kPaper), row % 2 ? needed : 7) << row;
   for (int row : {1, 3}) table(row, 0)->SetText(L"一");
   table.CalculateRowHeight(0, 3);
-  EXPECT_DOUBLE_EQ(table.GetRowHeight(1, 1), needed);  // only grows
-  EXPECT_DOUBLE_EQ(table.GetRowHeight(3, 1), 7);
+  EXPECT_DOUBLE_EQ(table.GetRowHeight(1, kPaper), needed);  // only grows
+  EXPECT_DOUBLE_EQ(table.GetRowHeight(3, kPaper), 7);
   table.m_nRowHeightStyle = TSheetRow::kFixed;
-  table.SetRowHeight(9, 1);
+  table.SetRowHeight(9, kPaper);
   table.GetRow(0)->SetRowHeightStyle(TSheetRow::kInherit);
-  EXPECT_EQ(table.GetRowHeight(0, 1), 9);
+  EXPECT_EQ(table.GetRowHeight(0, kPaper), 9);
 }
 
 TEST_F(SheetTest, TextsFitWhateverChanges) {
@@ -158,28 +159,28 @@ TEST_F(SheetTest, TextsFitWhateverChanges) {
   // A cell over several rows makes the last of them higher.
   table.MergeCells(0, 0, 1, 0);
   table.SetSubText(0, L"一二三四五六七八九十一");  // three lines in 18 mm
-  EXPECT_DOUBLE_EQ(table.GetRowHeight(0, 1), 7);
-  EXPECT_DOUBLE_EQ(table.GetRowsHeight(0, 1, 1), three);
+  EXPECT_DOUBLE_EQ(table.GetRowHeight(0, kPaper), 7);
+  EXPECT_DOUBLE_EQ(table.GetRowsHeight(0, 1, kPaper), three);
   // A grip makes the column narrower.
   table.SetSubText(5, L"一二三四");
-  EXPECT_DOUBLE_EQ(table.GetRowHeight(2, 1), 7);
+  EXPECT_DOUBLE_EQ(table.GetRowHeight(2, kPaper), 7);
   AcArray<int> edge;
   edge.append(2);
   table.moveGripPointsAt(edge, {-5 * table.GetPScale(), 0, 0});
-  EXPECT_DOUBLE_EQ(table.GetRowHeight(2, 1), two);
+  EXPECT_DOUBLE_EQ(table.GetRowHeight(2, kPaper), two);
   // A free row grows for a text that it does not hold, and is otherwise left alone.
   table.m_nRowHeightStyle = TSheetRow::kFree;
   table.GetRow(2)->SetHeight(5);
   table.SetSubText(5, L"一");
-  EXPECT_EQ(table.GetRowHeight(2, 1), 5);
+  EXPECT_EQ(table.GetRowHeight(2, kPaper), 5);
   table.SetSubText(5, L"一二三四五");
-  EXPECT_DOUBLE_EQ(table.GetRowHeight(2, 1), two);
+  EXPECT_DOUBLE_EQ(table.GetRowHeight(2, kPaper), two);
 }
 
 TEST_F(SheetTest, FindsCellsOfATurnedTable) {
   TDbSheet table;
   Fill(table, 3, 3);
-  table.SetTitleHeight(7, 1);
+  table.SetTitleHeight(7, kPaper);
   table.SetLocation({500, 500});
   table.SetRotation(2);
   table.MergeCells(1, 1, 2, 2);
@@ -219,7 +220,7 @@ TEST_F(SheetTest, DrawsNoLineThroughMergedCells) {
 TEST_F(SheetTest, LongTitlesStayInTheirRow) {
   TDbSheet table;
   table.InitSheet(1, 1, 7, 20);
-  table.SetTitleHeight(7, 1);
+  table.SetTitleHeight(7, kPaper);
   table.SetTitleText(L"一层平面图门窗明细表");
   AcDbExtents extents;
   table.getGeomExtents(extents);

@@ -52,13 +52,13 @@ static std::unique_ptr<AcDbAttributeDefinition> FromParagraph(const AcDbMText& p
 // A paragraph of the host in place of one of the package.
 static std::unique_ptr<AcDbMText> ToHost(const TDbMText& text) {
   auto paragraph = std::make_unique<AcDbMText>();
-  const double height = text.GetHeight(0), width = text.GetPageWidth(0);
+  const double height = text.GetHeight(kDrawn), width = text.GetPageWidth(kDrawn);
   paragraph->setContents(ParagraphCodes(WithoutCodes(text.GetText())));
   paragraph->setTextStyle(text.GetStyleId());
   paragraph->setTextHeight(height);
   paragraph->setWidth(width);
   paragraph->setRotation(text.Layout2Wcs(text.GetRotation()));
-  paragraph->setLineSpacingFactor((height + text.GetLineSpace(0)) / (height * kLineDistance));
+  paragraph->setLineSpacingFactor((height + text.GetLineSpace(kDrawn)) / (height * kLineDistance));
   const int column = text.GetAlignment() == ZYGiExplodeDrawBase::kCentre  ? 1
                      : text.GetAlignment() == ZYGiExplodeDrawBase::kRight ? 2
                                                                           : 0;
@@ -73,7 +73,7 @@ static std::unique_ptr<AcDbAttributeDefinition> FromLine(const TDbText& text) {
   const auto lines = text.PlaceLines();
   const AcGePoint3d start = lines.empty() ? text.GetLocation() : text.ToWorld(lines[0].x, lines[0].y);
   definition->setTextStyle(text.GetStyleId());
-  definition->setHeight(text.GetHeight(0));
+  definition->setHeight(text.GetHeight(kDrawn));
   definition->setRotation(text.Layout2Wcs(text.GetRotation()));
   definition->setWidthFactor(text.GetXScale());
   definition->setOblique(text.GetObliqueAngle());
@@ -106,9 +106,9 @@ static std::unique_ptr<TDbMText> ToOwn(const AcDbMText& paragraph, const CString
   const double width = paragraph.width() > 1e-7 ? paragraph.width() : paragraph.actualWidth();
   text->SetText(string);
   text->SetStyleId(paragraph.textStyle());
-  text->SetHeight(height, 0);
-  text->SetPageWidth(width, 0);
-  text->SetLineSpace(std::max(height * (kLineDistance * paragraph.lineSpacingFactor() - 1), 0.0), 0);
+  text->SetHeight(height, kDrawn);
+  text->SetPageWidth(width, kDrawn);
+  text->SetLineSpace(std::max(height * (kLineDistance * paragraph.lineSpacingFactor() - 1), 0.0), kDrawn);
   text->SetRotation(paragraph.rotation());
   const int column = (paragraph.attachment() - 1) % 3, row = (paragraph.attachment() - 1) / 3;
   text->SetAlignment(ZYGiExplodeDrawBase::kLeft + column);

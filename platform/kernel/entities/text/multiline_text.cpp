@@ -28,7 +28,7 @@ std::vector<std::pair<int, int>> StoredLines(const CString& text) {
 }  // namespace
 
 std::vector<PlacedLine> TDbMText::PlaceLines() const {
-  const double page = GetPageWidth(0), height = GetHeight(0), step = height + GetLineSpace(0);
+  const double page = GetPageWidth(kDrawn), height = GetHeight(kDrawn), step = height + GetLineSpace(kDrawn);
   std::vector<TTextLine> lines =
       LayOutPage(text_, Look(), page, alignment_ == ZYGiExplodeDrawBase::kBothSides);
   if (alignment_ <= ZYGiExplodeDrawBase::kBR && lines.size() < 2) return TDbText::PlaceLines();
@@ -69,7 +69,7 @@ void TDbMText::FileFields(AcDbDwgFiler& filer) {
 
 Acad::ErrorStatus TDbMText::subGetGripPoints(AcGePoint3dArray& points) const {
   points.push_back(location_);
-  points.push_back(ToWorld(pageWidth_ > 0 ? GetPageWidth(0) : GetShowWidth(), 0));
+  points.push_back(ToWorld(pageWidth_ > 0 ? GetPageWidth(kDrawn) : GetShowWidth(), 0));
   return Acad::eOk;
 }
 
@@ -77,7 +77,7 @@ Acad::ErrorStatus TDbMText::subMoveGripPointsAt(const AcArray<int>& indices, con
   if (indices.contains(0)) return TDbText::subMoveGripPointsAt(indices, offset);
   if (!indices.contains(1)) return Acad::eOk;
   const double width = ToLocal(GetGripPoint(1) + TADSGePoint3d(offset)).x;
-  if (width > 0) SetPageWidth(width, 0);
+  if (width > 0) SetPageWidth(width, kDrawn);
   return Acad::eOk;
 }
 

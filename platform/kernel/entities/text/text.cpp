@@ -60,12 +60,12 @@ TextBox TextBox::With(const TextBox& other) const {
 
 TDbText::TDbText() = default;
 
-void TDbText::SetHeight(double height, int f) {
-  if (height > 0) Store(height_, ToPaper(height, f));
+void TDbText::SetHeight(double height, LengthUnit unit) {
+  if (height > 0) Store(height_, ToPaper(height, unit));
 }
 
 TextLook TDbText::Look() const {
-  return LookOfPackageText(style_, GetHeight(0), widthFactor_, oblique_);
+  return LookOfPackageText(style_, GetHeight(kDrawn), widthFactor_, oblique_);
 }
 
 double TDbText::GetXScale() const {
@@ -98,12 +98,12 @@ TADSGePoint3d TDbText::ToLocal(const TADSGePoint3d& point) const {
   return Turned(point - GetLocation(), -Angle());
 }
 
-TADSGePoint3d TDbText::GetExtents(int f) const {
+TADSGePoint3d TDbText::GetExtents(LengthUnit unit) const {
   const TextBox box = GetLocalBox();
-  return {ToPaper(box.right - box.left, !f), ToPaper(box.top - box.bottom, !f)};
+  return {FromDrawn(box.right - box.left, unit), FromDrawn(box.top - box.bottom, unit)};
 }
 
-int TDbText::GetTextPartsEx(const wchar_t* text, TTextLine& parts, int) const {
+int TDbText::GetTextPartsEx(const wchar_t* text, TTextLine& parts) const {
   parts = LayOutLine(text, Look());
   return !parts.empty();
 }
@@ -124,14 +124,14 @@ int TDbText::ConvertFrom(const AcDbText* text) {
   setPropertiesFrom(text);
   text_ = text->textString();
   style_ = text->textStyle();
-  SetHeight(text->height(), 0);
+  SetHeight(text->height(), kDrawn);
   widthFactor_ = text->widthFactor();
   oblique_ = text->oblique();
   rotation_ = text->rotation();
   layoutRotation_ = 0;
   alignment_ = AlignmentOf(*text);
   // A text that reads backwards or stands on its head runs the other way from its position.
-  const TADSGePoint3d size = GetExtents(0);
+  const TADSGePoint3d size = GetExtents(kDrawn);
   const TADSGePoint3d corner(text->isMirroredInX() ? -size.x : 0, text->isMirroredInY() ? -size.y : 0);
   location_ = text->position();
   location_ =

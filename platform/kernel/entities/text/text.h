@@ -35,8 +35,8 @@ class TDbText : public TDbEntity {
   void SetLocation(const TADSGePoint3d& location) { Store(location_, location); }
   int GetAlignment() const { return alignment_; }  // ZYGiExplodeDrawBase::TextAlignment
   void SetAlignment(int alignment) { Store(alignment_, alignment); }
-  double GetHeight(int f) const { return FromPaper(height_, f); }
-  void SetHeight(double height, int f);  // 0 and less are refused
+  double GetHeight(LengthUnit unit) const { return FromPaper(height_, unit); }
+  void SetHeight(double height, LengthUnit unit);  // 0 and less are refused
   AcDbObjectId GetStyleId() const { return style_; }
   void SetStyleId(AcDbObjectId style) { Store(style_, style); }
   // Width factor; follows the style until it is set.
@@ -49,10 +49,10 @@ class TDbText : public TDbEntity {
   int IsMask() const { return mask_; }  // covers what lies behind the glyphs
   void SetMaskFlag(unsigned char mask) { Store(mask_, mask); }
 
-  TADSGePoint3d GetExtents(int f) const;  // width and height at rotation 0
+  TADSGePoint3d GetExtents(LengthUnit unit) const;  // width and height at rotation 0
   // The parts of the text, or of another string in its look; 0 when there are none.
-  int GetTextParts(TTextLine& parts, int = 1) const { return GetTextPartsEx(text_, parts); }
-  int GetTextPartsEx(const wchar_t* text, TTextLine& parts, int = 1) const;
+  int GetTextParts(TTextLine& parts) const { return GetTextPartsEx(text_, parts); }
+  int GetTextPartsEx(const wchar_t* text, TTextLine& parts) const;
   // Lower left point of a box of that size whose aligned point is the location; turned with the text.
   TADSGePoint3d Align2Base(const TADSGePoint3d& location, const TADSGePoint3d& size) const;
   // Corners of its box: the text's own lower left, lower right, upper right, upper left.
@@ -124,10 +124,12 @@ class TDbMText : public TDbText {
   VEK_EDIT_METHOD
   TDbMText() { alignment_ = ZYGiExplodeDrawBase::kLeft; }
 
-  double GetPageWidth(int f) const { return FromPaper(pageWidth_, f); }  // 0: lines never wrap
-  void SetPageWidth(double width, int f) { Store(pageWidth_, ToPaper(width, f)); }
-  double GetLineSpace(int f) const { return FromPaper(lineSpace_, f); }  // clear gap between two lines
-  void SetLineSpace(double gap, int f) { Store(lineSpace_, ToPaper(gap, f)); }
+  double GetPageWidth(LengthUnit unit) const { return FromPaper(pageWidth_, unit); }  // 0: lines never wrap
+  void SetPageWidth(double width, LengthUnit unit) { Store(pageWidth_, ToPaper(width, unit)); }
+  double GetLineSpace(LengthUnit unit) const {
+    return FromPaper(lineSpace_, unit);
+  }  // clear gap between two lines
+  void SetLineSpace(double gap, LengthUnit unit) { Store(lineSpace_, ToPaper(gap, unit)); }
   double GetShowWidth() const;  // of the widest line, du
   void GetTextLines(TArray<TTextLine>& lines) const;
 

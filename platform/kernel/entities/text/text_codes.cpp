@@ -203,7 +203,7 @@ CString ReadableText(const CString& text) {
 TTextParser::TTextParser(const wchar_t* text)
     : text_(text), tokens_(SplitText(text_, 0, text_.GetLength())) {}
 
-int TTextParser::GetNext(CString& token, int) {
+int TTextParser::GetNext(CString& token) {
   if (next_ == tokens_.size()) return 0;
   const TextToken& found = tokens_[next_++];
   token = text_.Mid(found.first, found.last - found.first);

@@ -52,7 +52,7 @@ class TTextParser {
   explicit TTextParser(const char* text) : TTextParser(CString(text).GetString()) {}  // code page 936
   // Hands out the next token, without its outer pair of codes. 0 at the end, 3 a ^U run, 4 ^L, 7 ^C, 9 ^X, 1
   // any other.
-  int GetNext(CString& token, int = 1);
+  int GetNext(CString& token);
 
  private:
   CString text_;

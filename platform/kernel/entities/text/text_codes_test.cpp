@@ -56,10 +56,10 @@ TEST(TextCodes, TokensAgreeWithRuns) {
     size_t entries = 0;
     CString token, inner;
     TTextParser parser(text);
-    while (const int status = parser.GetNext(token, 1)) {
+    while (const int status = parser.GetNext(token)) {
       if (status == 3 || status == 4 || status == 9) {
         TTextParser again(token.GetString());
-        while (again.GetNext(inner, 1)) entries++;
+        while (again.GetNext(inner)) entries++;
       } else {
         entries++;
       }
@@ -72,9 +72,9 @@ TEST(TextCodes, TokensAgreeWithRuns) {
 TEST(TextCodes, ParserReadsNarrowText) {
   CString token;
   TTextParser parser("\x81\x5e\x55 ^U\xd2\xbb^U");
-  EXPECT_EQ(parser.GetNext(token, 1), 1);
+  EXPECT_EQ(parser.GetNext(token), 1);
   EXPECT_EQ(token, L"乛U ");
-  EXPECT_EQ(parser.GetNext(token, 1), 3);
+  EXPECT_EQ(parser.GetNext(token), 3);
   EXPECT_EQ(token, L"一");
-  EXPECT_EQ(parser.GetNext(token, 1), 0);
+  EXPECT_EQ(parser.GetNext(token), 0);
 }

@@ -21,7 +21,7 @@ using TextTest = OwnDrawingTest;
 std::unique_ptr<TDbText> Text(const wchar_t* string, int alignment = 7, const TADSGePoint3d& location = {}) {
   auto text = std::make_unique<TDbText>();
   text->SetText(string);
-  text->SetHeight(3.5, 1);
+  text->SetHeight(3.5, kPaper);
   text->SetAlignment(alignment);
   text->SetLocation(location);
   return text;
@@ -54,7 +54,7 @@ std::string PieceTexts(const AcDbEntity& entity) {
 }  // namespace
 
 TEST_F(TextTest, AlignmentTurnsTheGlyphsRoundTheLocation) {
-  const double width = Text(L"轴线A")->GetExtents(0).x;
+  const double width = Text(L"轴线A")->GetExtents(kDrawn).x;
   EXPECT_GT(width, 700);
   const auto text = Text(L"轴线A", 9, {1000, 0});
   AcDbExtents box = ExtentsOf(*text);
@@ -85,7 +85,7 @@ TEST_F(TextTest, ExtentsAreWhatIsDrawn) {
 TEST_F(TextTest, PartsAndPieces) {
   TTextLine parts;
   const auto square = Text(L"m^U2^U");
-  ASSERT_TRUE(square->GetTextParts(parts, 1));
+  ASSERT_TRUE(square->GetTextParts(parts));
   ASSERT_EQ(parts.size(), 2u);
   EXPECT_EQ(parts[0].text, L"m");
   EXPECT_NEAR(parts[0].height, 350, 1e-9);
@@ -96,7 +96,7 @@ TEST_F(TextTest, PartsAndPieces) {
 
   EXPECT_EQ(PieceTexts(*Text(L"  AB")), "AB|");
   EXPECT_EQ(PieceTexts(*Text(L"8^2@200 ^C1^C")), "8|@200 |1|");
-  EXPECT_EQ(Text(L"")->GetTextParts(parts, 1), 0);
+  EXPECT_EQ(Text(L"")->GetTextParts(parts), 0);
   // Pieces lie where the text draws them.
   const auto turned = Text(L"AB^L3^L", 9, {1000, 2000});
   turned->SetRotation(kPi / 2);
@@ -114,7 +114,7 @@ TEST_F(TextTest, ConvertsHostTextsInPlace) {
   ASSERT_TRUE(text.ConvertFrom(&host));
   EXPECT_EQ(text.GetAlignment(), 7);
   EXPECT_POINT(text.GetLocation(), 10, 20);
-  EXPECT_NEAR(text.GetHeight(1), 3.5, 1e-9);
+  EXPECT_NEAR(text.GetHeight(kPaper), 3.5, 1e-9);
   const auto pieces = Pieces(text);
   ASSERT_EQ(pieces.size(), 1u);
   const auto* piece = AcDbText::cast(pieces[0].get());
@@ -168,24 +168,24 @@ TEST_F(TextTest, MirroredTextsStayReadable) {
 
 TEST_F(TextTest, LinesOnAPage) {
   TDbMText text;
-  text.SetHeight(3.5, 1);
-  text.SetLineSpace(1.4, 1);
+  text.SetHeight(3.5, kPaper);
+  text.SetLineSpace(1.4, kPaper);
   text.SetText(L"一\r\n二\n三");
-  EXPECT_NEAR(text.GetExtents(0).y, 1330, 1e-6);
+  EXPECT_NEAR(text.GetExtents(kDrawn).y, 1330, 1e-6);
   EXPECT_POINT(ExtentsOf(text).maxPoint(), text.GetShowWidth(), 0);
 
   text.SetText(L"1");
-  text.SetPageWidth(200, 1);
+  text.SetPageWidth(200, kPaper);
   text.SetAlignment(12);
-  const double one = Text(L"1")->GetExtents(0).x;
+  const double one = Text(L"1")->GetExtents(kDrawn).x;
   EXPECT_POINT(ExtentsOf(text).maxPoint(), 20000, 0);
   EXPECT_POINT(ExtentsOf(text).minPoint(), 20000 - one, -350);
   EXPECT_POINT(text.GetLocation(), 0, 0);
 
   // Wraps between Chinese characters and behind blanks, but not at a comma; an empty line keeps its place.
   text.SetAlignment(10);
-  const double room = Text(L"钢筋混凝")->GetExtents(1).x;
-  text.SetPageWidth(room * 1.01, 1);
+  const double room = Text(L"钢筋混凝")->GetExtents(kPaper).x;
+  text.SetPageWidth(room * 1.01, kPaper);
   text.SetText(L"钢筋混凝土结构\r\n\r\nbig words wrap\n钢筋混凝，土（结构）");
   const auto shown = [&] {
     TArray<TTextLine> lines;
@@ -197,26 +197,26 @@ TEST_F(TextTest, LinesOnAPage) {
   EXPECT_EQ(shown(), "钢筋混凝|土结构| |big |words |wrap|钢筋混|凝，土|（结构）|");
   // A word that is wider than the page breaks; one sign at least stands in a line.
   text.SetText(L"12 12345678\n12");
-  text.SetPageWidth(Text(L"12345")->GetExtents(1).x, 1);
+  text.SetPageWidth(Text(L"12345")->GetExtents(kPaper).x, kPaper);
   EXPECT_EQ(shown(), "12 |12345|678|12|");
-  text.SetPageWidth(0.1, 1);
+  text.SetPageWidth(0.1, kPaper);
   EXPECT_EQ(shown(), "1|2 |1|2|3|4|5|6|7|8|1|2|");
   // Justified lines reach both edges, the last one of a paragraph does not.
   text.SetAlignment(14);
   text.SetText(L"钢筋混凝 土结构");
-  text.SetPageWidth(room * 1.2, 1);
+  text.SetPageWidth(room * 1.2, kPaper);
   EXPECT_NEAR(ExtentsOf(text).maxPoint().x, room * 120, 1e-6);
   // Their gaps grow, not their signs; the blank at which one wraps does not count.
   text.SetText(L"时间 2024-05-06");
-  text.SetPageWidth(Text(L"2024-05-06")->GetExtents(1).x, 1);
+  text.SetPageWidth(Text(L"2024-05-06")->GetExtents(kPaper).x, kPaper);
   TArray<TTextLine> lines;
   text.GetTextLines(lines);
   EXPECT_NEAR(lines[0][0].look.widthFactor, lines[1][0].look.widthFactor, 1e-9);
-  EXPECT_NEAR(text.GetExtents(1).x, text.GetPageWidth(1), 1e-6);
+  EXPECT_NEAR(text.GetExtents(kPaper).x, text.GetPageWidth(kPaper), 1e-6);
 }
 
 TEST_F(TextTest, WesternCharactersFollowTheRatiosOfTheStyle) {
-  const double plain = Text(L"AB")->GetExtents(0).x, chinese = Text(L"门")->GetExtents(0).x;
+  const double plain = Text(L"AB")->GetExtents(kDrawn).x, chinese = Text(L"门")->GetExtents(kDrawn).x;
   acdbRegApp(L"_VEK");
   {
     ObjectGuard<> style(drawing_.textstyle(), AcDb::kForWrite);
@@ -226,9 +226,9 @@ TEST_F(TextTest, WesternCharactersFollowTheRatiosOfTheStyle) {
   }
   const auto text = Text(L"AB");
   text->SetStyleId(drawing_.textstyle());
-  EXPECT_NEAR(text->GetExtents(0).x, plain / 2, 1e-6);
+  EXPECT_NEAR(text->GetExtents(kDrawn).x, plain / 2, 1e-6);
   text->SetText(L"门");
-  EXPECT_NEAR(text->GetExtents(0).x, chinese, 1e-6);
+  EXPECT_NEAR(text->GetExtents(kDrawn).x, chinese, 1e-6);
 }
 
 TEST_F(TextTest, FindsAndReplaces) {
@@ -239,8 +239,8 @@ TEST_F(TextTest, FindsAndReplaces) {
   EXPECT_EQ(hit.character, 1);
   EXPECT_EQ(start.character, 2);
   ASSERT_EQ(range.Length(), 1);
-  EXPECT_NEAR(range[0][0].x, Text(L"a")->GetExtents(0).x, 1e-6);
-  EXPECT_NEAR(range[0][1].x, Text(L"aX")->GetExtents(0).x, 1e-6);
+  EXPECT_NEAR(range[0][0].x, Text(L"a")->GetExtents(kDrawn).x, 1e-6);
+  EXPECT_NEAR(range[0][1].x, Text(L"aX")->GetExtents(kDrawn).x, 1e-6);
   hit = text->FindSubText(L"X", start, nullptr);
   EXPECT_EQ(hit.character, 3);
   EXPECT_EQ(start.character, 4);
