@@ -97,6 +97,9 @@ TEST_F(FindAndReplace, MeasuredNumbersAreFoundAsAWhole) {
   Add(std::unique_ptr<AcDbEntity>(host));
   for (const wchar_t* const part : {L"240", L"R", L".24", L"2.400"})
     EXPECT_EQ(ReplaceAll(part, L"7"), "0 0") << CString(part);
+  Run(L"run TRepFind\ndlg 5028 click 1190 type 1000 \"1\" type 1172 \"1\" click 5078\nbox 1\ndlg 5028 click "
+      L"1188 close");
+  EXPECT_EQ(Summary(), "0 0");
   EXPECT_EQ(ReplaceAll(L"2400", L"见平面"), "2 2");
   if (const ObjectGuard<AcDbRotatedDimension> opened(host->objectId(), AcDb::kForWrite); opened)
     opened->setDimensionText(L"约<>");
