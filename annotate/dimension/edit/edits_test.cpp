@@ -266,6 +266,13 @@ TEST_F(DimensionEdits, OnLockedLayersTheyAreRefused) {
     Run(CString(L"run ") + command + L"\npick 2400,800\nesc");
     EXPECT_TRUE(HasPrinted(L"不能修改尺寸标注!")) << CString(command);
   }
+  // Where several are selected, nothing more is asked either.
+  for (const wchar_t* const command : {L"TArrangeDimLen", L"TArrangeDimPos", L"TArrangeDim", L"TDimTog",
+                                       L"TDimAdjust", L"TResetDimP", L"TResetDimT"}) {
+    ClearTranscript();
+    Run(CString(L"run ") + command + L" ALL .");
+    EXPECT_TRUE(HasPrinted(L"该对象所在的图层已锁定，不能编辑。")) << CString(command);
+  }
 }
 
 TEST_F(DimensionEdits, TextsAreChecked) {

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "annotate/dimension/edit/commands.h"
+#include "annotate/frame/selection.h"
 #include "platform/kernel/entities/dimension/dimension.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/picks.h"
@@ -56,7 +57,7 @@ void TDimIsometry() {
   if (!reference || reference->IsAngular()) return;
   TPickEntSet selected;
   if (SelectEntities(L"\n请选择其它标注:", selected, filter) != RTNORM) return;
-  const auto entries = ParallelTo(*reference, selected);
+  const auto entries = ParallelTo(*reference, Editable(selected));
   if (entries.empty()) return;
   double spacing = g_dDimIsometrySpacing * reference->GetPScale();
   CString offered, prompt;
