@@ -10,6 +10,7 @@
 #include "platform/kernel/services/scale.h"
 
 static double g_dDimIsometrySpacing = 8;  // paper millimetres
+static constexpr double kOneLine = 0.5;   // paper millimetres: nearer ones are seen as one line
 
 // How far a dimension lies from the reference line: to its left above 0.
 struct DimSpacingEntry {
@@ -32,8 +33,7 @@ static std::vector<DimSpacingEntry> ParallelTo(const TDbDimension2& reference, c
 
 // side: 1 left, -1 right. The nearest goes to one spacing, the next to two; those on one line stay on one.
 static void ApplyEqualDimSpacing(std::vector<DimSpacingEntry> entries, int side, const AcGeVector3d& left,
-                                 double spacing) {
-  const double tolerance = VekGeLib::DistanceTolerance;
+                                 double spacing, double tolerance) {
   std::erase_if(entries, [&](const DimSpacingEntry& entry) {
     return side > 0 ? entry.distance < -tolerance : entry.distance >= -tolerance;
   });
@@ -68,6 +68,7 @@ void TDimIsometry() {
   g_dDimIsometrySpacing = spacing / reference->GetPScale();
   const double across = reference->GetDimCurve().Direction() + M_PI / 2;
   const AcGeVector3d left(std::cos(across), std::sin(across), 0);
-  ApplyEqualDimSpacing(entries, 1, left, spacing);
-  ApplyEqualDimSpacing(entries, -1, left, spacing);
+  const double tolerance = kOneLine * reference->GetPScale();
+  ApplyEqualDimSpacing(entries, 1, left, spacing, tolerance);
+  ApplyEqualDimSpacing(entries, -1, left, spacing, tolerance);
 }
