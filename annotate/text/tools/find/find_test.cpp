@@ -119,6 +119,11 @@ TEST_F(FindAndReplace, AnIndexTakesATextThatHoldsTheOldOne) {
   EXPECT_TRUE(HasPrinted(L"找到1个; 替换1个"));
 }
 
+TEST_F(FindAndReplace, WhatIsSoughtCanBeTypedAtOnce) {
+  for (const CString command : {L"TRepFind", L"TRepFindModel"})
+    Run(L"run " + command + L"\ndlg 5028 keys \"" + command + L"\" expect 1000 \"" + command + L"\" close");
+}
+
 TEST_F(FindAndReplace, TextsOfBlocksChangeOnce) {
   Run(LR"(
     run TEXT 0,0 300 0 a1
