@@ -15,10 +15,10 @@ static bool g_bAlignDimFreeMode = true;  // else to a reference
 
 namespace {
 
-// Those of the host are converted; what cannot be is left out.
+// Those of the host are converted; what cannot be, or is locked, is left out.
 TPickEntSet AsOwnDimensions(const TPickEntSet& selected) {
   TPickEntSet own;
-  for (const TEntitySet dimension : selected) {
+  for (const TEntitySet dimension : Editable(selected)) {
     TEntitySet converted = dimension;
     if (dimension.Is(L"DIMENSION")) {
       if (!ConvertDim(dimension, converted)) continue;

@@ -71,9 +71,9 @@ TEST_F(LinedUpDimensions, BothAtOnceOrAsAReference) {
 TEST_F(LinedUpDimensions, AtOneSpacing) {
   Run(L"run TDimMP 0,0 3000,0 1500,-900 .\nrun TDimIsometry\npick 2500,800\ntext ALL\nenter\ntext 1000");
   EXPECT_THAT(Lines(), ElementsAre(800, 1800, -200));
-  // Pieces of one row stay one.
+  // Pieces of one row stay one, also when they were placed by eye.
   Run(L"run NEW\nrun TDimMP 0,0 7200,0 100,-2500 .\nrun TDimMP 0,0 3600,0 100,-1800 .\nrun TDimMP 3600,0 "
-      L"7200,0 5000,-1800 .\nrun TDimIsometry\npick 100,-2500\ntext ALL\nenter\ntext 900");
+      L"7200,0 5000,-1780 .\nrun TDimIsometry\npick 100,-2500\ntext ALL\nenter\ntext 900");
   EXPECT_THAT(Lines(), ElementsAre(-2500, -1600, -1600));
   Run(L"run TDimIsometry\npick 100,-1600\ntext ALL\nenter\ntext 1000");
   EXPECT_THAT(Lines(), ElementsAre(-2600, -1600, -1600));

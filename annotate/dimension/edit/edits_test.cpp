@@ -116,6 +116,23 @@ TEST_F(ModuleTest, AnOverallDimensionIsAsLargeAsThoseItSpans) {
   EXPECT_NEAR(overall->GetDimCurve().StartPoint().y, 260, 1e-6);
 }
 
+TEST_F(ModuleTest, DimensionsOfOtherProgramsHaveTheScaleOfTheirStyle) {
+  auto* const database = acDocManager->curDocument()->database();
+  if (const ObjectGuard<AcDbDimStyleTableRecord> style(database->dimstyle(), AcDb::kForWrite); style)
+    style->setDimscale(20), style->setDimtxt(3.5);
+  const double places[] = {0, 120, 320, 440};
+  for (int i = 0; i < 3; i++)
+    VekExport::AddToCurrentSpace(
+        new AcDbRotatedDimension(0, {places[i], 0, 0}, {places[i + 1], 0, 0}, {0, 160, 0}), 1, 0);
+  Run(L"run TMergeMoveDim\nwindow -50,-50 600,300\nenter");
+  const auto* const overall = EntitiesOf<TDbDimension2>().at(0);
+  EXPECT_EQ(overall->GetPScale(), 20);
+  EXPECT_NEAR(overall->GetDimCurve().StartPoint().y, 320, 1e-6);
+  Run(L"run ERASE L .\nrun TArrangeDimPos ALL .\npt 0,300");
+  for (const auto* const dimension : EntitiesOf<AcDbRotatedDimension>())
+    EXPECT_NEAR(dimension->textPosition().y, 300, 10 * 20);  // a millimetre is 20
+}
+
 // Numbers of one would be others in the other one's place.
 TEST_F(ModuleTest, DimensionsThatMeasureOtherwiseStayApart) {
   const CString views =
@@ -248,6 +265,13 @@ TEST_F(DimensionEdits, OnLockedLayersTheyAreRefused) {
     ClearTranscript();
     Run(CString(L"run ") + command + L"\npick 2400,800\nesc");
     EXPECT_TRUE(HasPrinted(L"不能修改尺寸标注!")) << CString(command);
+  }
+  // Where several are selected, nothing more is asked either.
+  for (const wchar_t* const command : {L"TArrangeDimLen", L"TArrangeDimPos", L"TArrangeDim", L"TDimTog",
+                                       L"TDimAdjust", L"TResetDimP", L"TResetDimT"}) {
+    ClearTranscript();
+    Run(CString(L"run ") + command + L" ALL .");
+    EXPECT_TRUE(HasPrinted(L"该对象所在的图层已锁定，不能编辑。")) << CString(command);
   }
 }
 

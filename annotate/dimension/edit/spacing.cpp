@@ -3,12 +3,14 @@
 #include <cmath>
 
 #include "annotate/dimension/edit/commands.h"
+#include "annotate/frame/selection.h"
 #include "platform/kernel/entities/dimension/dimension.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/scale.h"
 
 static double g_dDimIsometrySpacing = 8;  // paper millimetres
+static constexpr double kOneLine = 0.5;   // paper millimetres: nearer ones are seen as one line
 
 // How far a dimension lies from the reference line: to its left above 0.
 struct DimSpacingEntry {
@@ -31,8 +33,7 @@ static std::vector<DimSpacingEntry> ParallelTo(const TDbDimension2& reference, c
 
 // side: 1 left, -1 right. The nearest goes to one spacing, the next to two; those on one line stay on one.
 static void ApplyEqualDimSpacing(std::vector<DimSpacingEntry> entries, int side, const AcGeVector3d& left,
-                                 double spacing) {
-  const double tolerance = VekGeLib::DistanceTolerance;
+                                 double spacing, double tolerance) {
   std::erase_if(entries, [&](const DimSpacingEntry& entry) {
     return side > 0 ? entry.distance < -tolerance : entry.distance >= -tolerance;
   });
@@ -56,7 +57,7 @@ void TDimIsometry() {
   if (!reference || reference->IsAngular()) return;
   TPickEntSet selected;
   if (SelectEntities(L"\n请选择其它标注:", selected, filter) != RTNORM) return;
-  const auto entries = ParallelTo(*reference, selected);
+  const auto entries = ParallelTo(*reference, Editable(selected));
   if (entries.empty()) return;
   double spacing = g_dDimIsometrySpacing * reference->GetPScale();
   CString offered, prompt;
@@ -67,6 +68,7 @@ void TDimIsometry() {
   g_dDimIsometrySpacing = spacing / reference->GetPScale();
   const double across = reference->GetDimCurve().Direction() + M_PI / 2;
   const AcGeVector3d left(std::cos(across), std::sin(across), 0);
-  ApplyEqualDimSpacing(entries, 1, left, spacing);
-  ApplyEqualDimSpacing(entries, -1, left, spacing);
+  const double tolerance = kOneLine * reference->GetPScale();
+  ApplyEqualDimSpacing(entries, 1, left, spacing, tolerance);
+  ApplyEqualDimSpacing(entries, -1, left, spacing, tolerance);
 }

@@ -4,6 +4,7 @@
 #include "annotate/dimension/edit/converting.h"
 #include "annotate/dimension/edit/interval_mark.h"
 #include "annotate/frame/coordinates.h"
+#include "annotate/frame/selection.h"
 #include "annotate/frame/system_variables.h"
 #include "platform/kernel/entities/dimension/radius_dimension.h"
 #include "platform/kernel/entities/symbol/arrow.h"
@@ -19,7 +20,7 @@ template <class Change>
 static void ForSelected(const wchar_t* prompt, const wchar_t* kinds, Change change) {
   TPickEntSet selected;
   if (SelectEntities(prompt, selected, TRBList(RTDXF0, kinds)) != RTNORM) return;
-  for (const TEntitySet entity : selected)
+  for (const TEntitySet entity : Editable(selected))
     if (const ObjectGuard<AcDbEntity> opened(entity.Id(), AcDb::kForWrite); opened) change(*opened);
 }
 
@@ -85,6 +86,7 @@ void TDimAdjust() {
   TPickEntSet selected;
   if (SelectEntities(L"\n请选择岱衡尺寸标注: ", selected, TRBList(RTDXF0, L"VEK_DIMENSION2")) != RTNORM)
     return;
+  selected = Editable(selected);
   // All go back first: where the texts of one come to stand must not depend on where those of others have
   // been.
   for (const TEntitySet entity : selected)

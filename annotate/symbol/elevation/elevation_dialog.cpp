@@ -89,6 +89,7 @@ ON_CBN_SELCHANGE(kPosition, &CElevDlg::OnLook)
 ON_CBN_SELCHANGE(kStyle, &CElevDlg::OnLook)
 ON_CBN_SELCHANGE(kPrecision, &CElevDlg::OnLook)
 ON_CBN_SELCHANGE(kHeight, &CElevDlg::OnHeightChosen)
+ON_CBN_SETFOCUS(kHeight, &CElevDlg::OnHeightEntered)
 ON_CBN_EDITCHANGE(kHeight, &CElevDlg::OnHeightTyped)
 ON_CBN_KILLFOCUS(kHeight, &CElevDlg::OnHeightLeft)
 ON_BN_CLICKED(kPickHeight, &CElevDlg::OnPickHeight)
@@ -375,6 +376,10 @@ void CElevDlg::OnHeightChosen() {
   ShowOnMark();
 }
 
+void CElevDlg::OnHeightEntered() {
+  enteredHeight_ = g_elevation.textHeight;
+}
+
 // Nothing, and what begins as 0.5 does, may stand until the field is left.
 void CElevDlg::OnHeightTyped() {
   CString typed;
@@ -382,8 +387,8 @@ void CElevDlg::OnHeightTyped() {
   if (!typed.IsEmpty() && !IsUnsignedNumber(typed)) {
     Tell(*this, L"请输入>0的数值");
     PutBack(*this, kHeight, Formatted(L"%g", g_elevation.textHeight));
-  } else if (_wtof(typed) >= 0.001) {
-    g_elevation.textHeight = _wtof(typed);
+  } else if (typed.IsEmpty() || _wtof(typed) >= 0.001) {
+    g_elevation.textHeight = typed.IsEmpty() ? enteredHeight_ : _wtof(typed);
     ShowOnMark();
   }
 }

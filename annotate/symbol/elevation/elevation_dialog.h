@@ -48,6 +48,7 @@ class CElevDlg : public CModelessDialog {
   void OnLook();
   void OnManualInput();
   void OnHeightChosen();
+  void OnHeightEntered();
   void OnHeightTyped();
   void OnHeightLeft();
   void OnPickHeight();
@@ -79,5 +80,6 @@ class CElevDlg : public CModelessDialog {
   WDGrid grid_;
   ShownNumber measured_;  // the height in the first cell
   CButtonEx pickHeight_;
+  double enteredHeight_ = 3.5;  // an emptied field goes back to what it had
   bool sitePlanOnly_ = false, converting_ = false;
 };

@@ -153,6 +153,8 @@ TEST_F(HeightMarks, AreEditedInTheirDialog) {
       L"1\ndlg 1043 click 1106 click 1138\ndlg 1072 choose 1137 \"1\" click 1140 click 1\ndlg 1043 click 1");
   EXPECT_THAT(Texts(), ElementsAre(L"%%P0.000|(3.000)"));
   EXPECT_EQ(Last().GetTextHeight(), 5);
+  Run(L"edit L\ndlg 1043 click 1052 key end key back key back key back click 1");
+  EXPECT_EQ(Last().GetTextHeight(), 5);  // an emptied field goes back to what it had
   EXPECT_GE(Last().GetTextBaseLen(kPaper), Last().GetDefaultTextBaseLen(kPaper) - 1e-9);
   Run(L"edit L\ndlg 1043 click 1138\ndlg 1072 click 1141 click 1\ndlg 1043 click 2");
   EXPECT_THAT(Texts(), ElementsAre(L"%%P0.000|(3.000)"));

@@ -23,6 +23,8 @@ IMPLEMENT_DYNAMIC(CPassTextDlg, CModelessDialog)
 BEGIN_MESSAGE_MAP(CPassTextDlg, DragOptionsDialog)
 ON_BN_CLICKED(kModes, &CPassTextDlg::OnModeClicked)
 ON_BN_CLICKED(kRowMode, &CPassTextDlg::OnModeClicked)
+ON_EN_SETFOCUS(kStep, &CPassTextDlg::OnFieldEntered)
+ON_EN_SETFOCUS(kSpacing, &CPassTextDlg::OnFieldEntered)
 ON_CONTROL(EN_CHANGE, kStep, &CPassTextDlg::OnChangeIncrement)
 ON_EN_KILLFOCUS(kStep, &CPassTextDlg::OnIncrementLeft)
 ON_CONTROL(EN_CHANGE, kSpacing, &CPassTextDlg::OnChangeSpacing)
@@ -66,8 +68,13 @@ void CPassTextDlg::OnModeClicked() {
   if (g_counting.mode != before) RestartDrag();
 }
 
+void CPassTextDlg::OnFieldEntered() {
+  entered_ = g_counting;
+}
+
 void CPassTextDlg::OnChangeIncrement() {
   const CString step = GetDlgItem(kStep)->GetWindowTextW();
+  if (step.IsEmpty()) g_counting.step = entered_.step;
   if (step.IsEmpty() || IsWholeNumber(step)) return (void)UpdateData(TRUE);
   Tell(*this, L"请输入≥0的整数。");
   PutBack(*this, kStep, g_counting.step);
@@ -81,6 +88,7 @@ void CPassTextDlg::OnIncrementLeft() {
 void CPassTextDlg::OnChangeSpacing() {
   const CString spacing = GetDlgItem(kSpacing)->GetWindowTextW();
   if (spacing.SpanIncluding(L"0123456789.") != spacing) return RefuseSpacing();
+  if (spacing.IsEmpty()) g_counting.spacing = entered_.spacing;
   UpdateData(TRUE);
 }
 

@@ -26,6 +26,7 @@ class CPassTextDlg : public DragOptionsDialog {
   void DoDataExchange(CDataExchange* exchange) override;
   BOOL OnInitDialog() override;
   void OnModeClicked();
+  void OnFieldEntered();
   void OnChangeIncrement();
   void OnIncrementLeft();
   void OnChangeSpacing();
@@ -37,4 +38,5 @@ class CPassTextDlg : public DragOptionsDialog {
   void EnableSpacing();
   void RefuseSpacing();
   CButtonEx pickSpacing_;
+  CountingSettings entered_;  // an emptied field goes back to what it had
 };

@@ -159,6 +159,9 @@ TEST_F(TextTools, CopiesCount) {
   CurrentView().onChange = nullptr;
   EXPECT_EQ(outline, 4u);
   EXPECT_TRUE(CurrentView().Lines().empty());
+  // Emptied fields go back to what they had.
+  Run(L"run TPassText\ndlg 33009 type 33014 \"12\" key 9 click 33014 key end key back key back key 9 expect "
+      L"33014 \"12\" type 33014 \"1\" close");
   // Another mode cancels the first pick; a row holds as many as fit.
   Run(L"run ERASE ALL .\nrun SYMBOL VEK_TEXT location=0,0 \"text=^CA^C-1\" height=3.5 .\nrun TPassText\n"
       L"dlg 33009 click 33015 type 33010 \"0\" key 9\nbox 1\ndlg 33009 expect 33010 \"1000\" click 33010 key "

@@ -4,6 +4,7 @@
 #include "annotate/dimension/edit/commands.h"
 #include "annotate/dimension/edit/converting.h"
 #include "annotate/frame/copies_jig.h"
+#include "annotate/frame/selection.h"
 #include "platform/kernel/services/picks.h"
 
 namespace {
@@ -34,6 +35,8 @@ class Arranging {
     const int result = SelectEntities(words_.freely, selected, Dimensions(), L"Q", keyword);
     if (result == RTKWORD) return isFree_ = false, true;
     if (result != RTNORM) return false;
+    selected = Editable(selected);
+    if (selected.Length() == 0) return false;
     ArrangeTarget target;
     if (!IsOneKind(selected, target)) return words_.mode == ArrangeMode::kLength;
     if (Drag(selected, target)) PlaceAll(selected, target);
@@ -55,6 +58,7 @@ class Arranging {
     if (target.kind == ArrangeKind::kNone) return acutPrintf(L"所选实体不能当作参考标注!"), true;
     TPickEntSet selected;
     if (SelectEntities(L"请选择其他标注<退出>:", selected, Dimensions()) != RTNORM) return false;
+    selected = Editable(selected);
     if (!IsOneKind(selected, target)) return true;
     PlaceAll(selected, target);
     ArrangeDimsCore(selected);

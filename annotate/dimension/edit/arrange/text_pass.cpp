@@ -158,7 +158,7 @@ void ArrangeHost(AcDbObjectId id) {
   const auto chain = AsChain(*dimension);
   TADSGePoint3d foot;
   const bool hasFoot = chain && chain->GetDimCurve().ProjectToMe(text->centre, foot) == RTNORM;
-  const double scale = DocGetPScale();
+  const double scale = chain ? chain->GetPScale() : DocGetPScale();
   const auto steps = StepsOf(*text, text->Along(), hasFoot ? std::optional(foot) : std::nullopt, scale);
   const auto step = FreeStep(*text, steps, id, -1, scale);
   if (step && dimension->upgradeOpen() == Acad::eOk)

@@ -10,7 +10,7 @@
 #include "platform/kernel/services/scale.h"
 #include "platform/kernel/services/styles.h"
 
-static AcDbObjectId GetDerivedDimStyle(AcDbObjectId id) {
+static AcDbObjectId GetDerivedDimStyle(AcDbObjectId id, double printScale) {
   const CString name = CString(VekExport::GetSymbolName(id)).MakeUpper(), target = name + L"$VEK";
   if (const AcDbObjectId known = VekExport::GetDimStyleId(target); !known.isNull()) return known;
   const ObjectGuard<AcDbDimStyleTableRecord> source(id, AcDb::kForRead);
@@ -20,7 +20,7 @@ static AcDbObjectId GetDerivedDimStyle(AcDbObjectId id) {
   for (const wchar_t* begin : {L"DIMN", L"DIMA", L"DIMB"})
     isForHundred = isForHundred || name.Find(begin) == 0;
   const double scale = source->dimscale() > 0 ? source->dimscale() : 1;
-  const double factor = isForHundred ? 0.01 : scale / DocGetPScale();
+  const double factor = isForHundred ? 0.01 : scale / printScale;
   auto* const style = AcDbDimStyleTableRecord::cast(source->clone());
   style->setName(target);
   style->setDimscale(1);
@@ -41,7 +41,9 @@ static MergedLook LookOf(AcDbObjectId id) {
   if (const auto* const chain = TDbDimension2::cast(entity.Get()))
     return {chain->GetStyleId(), chain->GetPScale()};
   const auto* const host = AcDbDimension::cast(entity.Get());
-  return {host ? GetDerivedDimStyle(host->dimensionStyle()) : AcDbObjectId(), DocGetPScale()};
+  const auto chain = host ? AsChain(*host) : nullptr;
+  const double printScale = chain ? chain->GetPScale() : DocGetPScale();
+  return {host ? GetDerivedDimStyle(host->dimensionStyle(), printScale) : AcDbObjectId(), printScale};
 }
 
 MergedLook GetMergedLook(const TADSGePoint3d& first, const TADSGePoint3d& opposite) {

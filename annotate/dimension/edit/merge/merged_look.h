@@ -4,8 +4,8 @@
 #include "annotate/frame/selection.h"
 
 // Style and print scale of the dimension nearest to the first corner (both UCS); one of the package goes
-// before those of the host, which have the scale in force, and whose style gets a twin with sizes on paper,
-// "NAME$VEK". Style null: there is none.
+// before those of the host, which have the scale of their style, else that in force. Their style gets a twin
+// with sizes on paper, "NAME$VEK". Style null: there is none.
 struct MergedLook {
   AcDbObjectId style;
   double printScale;

@@ -194,7 +194,9 @@ BOOL CFindAndReplaceDlg::OnInitDialog() {
   EnableControls();
   isReady_ = true;
   ResetSearch();
-  return TRUE;
+  if (!Combo(kFind).IsWindowEnabled()) return TRUE;
+  Combo(kFind).SetFocus();  // what is sought can be typed at once
+  return FALSE;
 }
 
 void CFindAndReplaceDlg::Show() {

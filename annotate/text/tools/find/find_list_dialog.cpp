@@ -51,7 +51,7 @@ void FindListDialog::DoDataExchange(CDataExchange* exchange) {
 }
 
 BOOL FindListDialog::OnInitDialog() {
-  CFindAndReplaceDlg::OnInitDialog();
+  const BOOL takesFocus = CFindAndReplaceDlg::OnInitDialog();
   list_.SetExtendedStyle(LVS_EX_FULLROWSELECT | LVS_EX_GRIDLINES);
   CRect area;
   list_.GetClientRect(area);
@@ -75,7 +75,7 @@ BOOL FindListDialog::OnInitDialog() {
   Show();
   hasColumns_ = true;
   OnRestarted(false);
-  return TRUE;
+  return takesFocus;
 }
 
 void FindListDialog::OnListing() {

@@ -97,6 +97,9 @@ TEST_F(FindAndReplace, MeasuredNumbersAreFoundAsAWhole) {
   Add(std::unique_ptr<AcDbEntity>(host));
   for (const wchar_t* const part : {L"240", L"R", L".24", L"2.400"})
     EXPECT_EQ(ReplaceAll(part, L"7"), "0 0") << CString(part);
+  Run(L"run TRepFind\ndlg 5028 click 1190 type 1000 \"1\" type 1172 \"1\" click 5078\nbox 1\ndlg 5028 click "
+      L"1188 close");
+  EXPECT_EQ(Summary(), "0 0");
   EXPECT_EQ(ReplaceAll(L"2400", L"见平面"), "2 2");
   if (const ObjectGuard<AcDbRotatedDimension> opened(host->objectId(), AcDb::kForWrite); opened)
     opened->setDimensionText(L"约<>");
@@ -114,6 +117,11 @@ TEST_F(FindAndReplace, AnIndexTakesATextThatHoldsTheOldOne) {
   Run(L"run TRepText J J12J ALL . A");
   EXPECT_EQ(label(), L"J12J-12");
   EXPECT_TRUE(HasPrinted(L"找到1个; 替换1个"));
+}
+
+TEST_F(FindAndReplace, WhatIsSoughtCanBeTypedAtOnce) {
+  for (const CString command : {L"TRepFind", L"TRepFindModel"})
+    Run(L"run " + command + L"\ndlg 5028 keys \"" + command + L"\" expect 1000 \"" + command + L"\" close");
 }
 
 TEST_F(FindAndReplace, TextsOfBlocksChangeOnce) {

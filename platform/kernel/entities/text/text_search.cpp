@@ -149,6 +149,7 @@ bool XFindParser::Find(const CString& text, const CString& find, int from, int& 
   };
 
   if (options_ & kIncrement) {
+    if (numbers != Numbers::Cut) return false;  // what is measured is none of the numbers that count on
     CString lead, number;
     DivideString(what, lead, number);
     const double least = std::wcstod(number, nullptr);
