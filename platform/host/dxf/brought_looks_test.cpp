@@ -96,6 +96,11 @@ TEST_F(BroughtLooks, DimensionsKeepThatOfTheirFileUntilTheyChange) {
   EXPECT_TRUE(Draws(dimension, {6000, 1004}));
   const std::unique_ptr<AcDbDimension> copy(AcDbDimension::cast(dimension.clone()));
   EXPECT_TRUE(Draws(*copy, {6000, 1004}));
+  // Out of a block at another scale it comes smaller.
+  copy->transformBy(AcGeMatrix3d::scaling(0.5));
+  copy->ScaleLook(AcGeMatrix3d::scaling(0.5));
+  EXPECT_TRUE(Draws(*copy, {3000, 502}));
+  EXPECT_EQ(TextOf(*copy)->textHeight(), 350);
   AcDbDatabase moved(false);
   SavedTwice(drawing);
   ASSERT_EQ(moved.readDwgFile(Path("once.dxf")), Acad::eOk);

@@ -154,6 +154,14 @@ void AcDbDimension::ScaleLook(const AcGeMatrix3d& m) {
   SetOwn(last->rbnext, 40, (style.dimscale() > 0 ? style.dimscale() : 1) * factor);
   SetOwn(last->rbnext, 144, (style.dimlfac() == 0 ? 1 : style.dimlfac()) / factor);
   setXData(data.get());
+  // A copy has brought the look that its file shows; the transformation left that behind.
+  const auto turn = m * AcGeMatrix3d::scaling(1 / factor);
+  if (keptLook_.empty() || !LeavesReadable(turn, TextAmong(keptLook_))) return;
+  for (const auto& piece : keptLook_) {
+    piece->transformBy(m);
+    piece->ScaleLook(m);
+  }
+  keptFor_ = LookSource();
 }
 
 // All that decides on the look: the dimension, with the layer and colour that pieces may repeat, and its
