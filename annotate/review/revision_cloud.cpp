@@ -140,7 +140,7 @@ class RevisionCloud {
     const ArcLengths arcs = Prepare();
     for (TEntitySet object : chosen) {
       ZYGePoly2D path(object);
-      if (const int last = path.Length() - 1; last > 2 && path[last] == path[0]) {
+      if (const int last = path.Length() - 1; last > 1 && path[last] == path[0]) {
         path.RemoveNode(last);  // it ends where it began
         path.SetClosed(1);
       }

@@ -128,7 +128,8 @@ TEST_F(RevisionClouds, GoWhenTheyHaveNoText) {
 
 TEST_F(RevisionClouds, ComeFromPolylinesThatEndWhereTheyBegan) {
   Run(L"run PLINE 0,0 3000,0 3000,3000 0,3000 0,0 .\nrun TRevCloud\ndlg 1083 click 32984\npick L\nesc");
-  EXPECT_THAT(Notes(), SizeIs(1));
+  Run(L"run PLINE 6000,0 B 1 9000,0 B 1 6000,0 .\nrun TRevCloud\ndlg 1083 click 32984\npick L\nesc");
+  EXPECT_THAT(Notes(), SizeIs(2));
 }
 
 TEST_F(RevisionClouds, AddedOnesSwellAsTheFirst) {

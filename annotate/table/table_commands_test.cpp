@@ -299,27 +299,27 @@ TEST_F(TableCommands, EditTextsInTheGrid) {
 TEST_F(TableCommands, TextsAreTypedIntoTheCells) {
   Make(2, 3);
   Run(L"run TCellMerge " + At(0, 1) + L" " + At(1, 1));
-  // To the right and on to the next row, where it is covered.
+  // To the right and on to the next row, where its text stays.
   Run(L"run TInputSheet " + At(0, 0) + L"\nkey 39\ntext x\nrun TInputSheet " + At(0, 2) +
       L"\nkey 39\nkey 39\ntext y\nrun TInputSheet " + At(0, 0) + L"\nkey 27");
-  EXPECT_EQ(Last(), "a,y,c,|d,.f,|");
+  EXPECT_EQ(Last(), "a,x,c,|d,.y,|");
   // The arrows lead out of it at once, downwards out of the table.
   Run(L"run TInputSheet " + At(0, 1) + L"\nkey 40\nrun TInputSheet " + At(0, 1) + L"\nkey 39\ntext g");
-  EXPECT_EQ(Last(), "a,y,g,|d,.f,|");
+  EXPECT_EQ(Last(), "a,x,g,|d,.y,|");
   Run(L"run TInputSheet " + At(0, 2) + L"\ntext c");
   const std::vector<CString> before = Drawn(*Tables()[0]);
   Run(L"run TCopyCell\nclick " + At(0, 2) + L"\nmove " + At(1, 0) + L"\nesc");
   EXPECT_EQ(Drawn(*Tables()[0]), before);  // the mark is gone
   Run(L"run TCopyCell\nclick " + At(0, 2) + L"\nclick " + At(1, 0) + L"\nmod ctrl on\nclick " + At(0, 0) +
       L"\nmod ctrl off\nclick " + At(1, 2) + L"\nesc");
-  EXPECT_EQ(Last(), "a,y,c,|c,.a,|");
+  EXPECT_EQ(Last(), "a,x,c,|c,.a,|");
   EXPECT_EQ(Tables()[0]->GetCellTextColor(0, 2), Tables()[0]->GetGridStyle().GetTextColor());
   // With a whole plan in view the corners of cells are within reach of the snaps.
   Run(L"set OSMODE 1\nrun ZOOM -60000,-40000 60000,40000\nrun TInputSheet\nclick 1900,-300\ntext z");
-  EXPECT_EQ(Last(), "z,y,c,|c,.a,|");
+  EXPECT_EQ(Last(), "z,x,c,|c,.a,|");
   // A click on a cell leads there, one beside the table nowhere.
   Run(L"run TInputSheet\nclick " + At(0, 0) + L"\nclick " + At(0, 2) + L"\nclick -9000,9000\ntext 5");
-  EXPECT_EQ(Last(), "z,y,5,|c,.a,|");
+  EXPECT_EQ(Last(), "z,x,5,|c,.a,|");
 }
 
 TEST_F(TableCommands, CellsOfTurnedTablesAreTypedInBoxesOfTheirSize) {

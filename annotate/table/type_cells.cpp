@@ -92,8 +92,8 @@ bool AskForText(TDbSheet& table, int row, int column, CString& text) {
   return lastKey != VK_ESCAPE;
 }
 
-// On to another cell, past all that is merged with this one. false: behind the last cell, before the first,
-// or the user is done.
+// On to another cell, past all that is merged with this one, and to the right also past cells that began in a
+// row above: they have their texts. false: behind the last cell, before the first, or the user is done.
 bool Move(TDbSheet& table, int& row, int& column) {
   if (lastKey == VK_LBUTTON) return FindClicked(table, row, column);
   const int columns = table.GetColumnNum(), count = table.GetRowNum() * columns;
@@ -102,10 +102,14 @@ bool Move(TDbSheet& table, int& row, int& column) {
                    : lastKey == VK_DOWN ? columns
                    : lastKey == VK_UP   ? -columns
                                         : count;
-  const TGridCell* const left = &table.ShownCell(row, column);
+  const auto cell = [&](int place) { return &table.ShownCell(place / columns, place % columns); };
   int at = row * columns + column;
+  const TGridCell* const left = cell(at);
+  const auto isPassed = [&] {
+    return cell(at) == left || (step == 1 && at >= columns && cell(at) == cell(at - columns));
+  };
   do at += step;
-  while (at >= 0 && at < count && &table.ShownCell(at / columns, at % columns) == left);
+  while (at >= 0 && at < count && isPassed());
   if (at < 0 || at >= count) return false;
   row = at / columns;
   column = at % columns;

@@ -24,17 +24,23 @@ static ZYGeCurveSegment SegmentAt(const AcDbEntity& leaf, const TADSGePoint3d& p
   return ZYGeCurveSegment();
 }
 
-ZYGeCurveSegment CurveAtPick(const TEntitySet& picked, const TADSGePoint3d& point, int kinds) {
-  const ObjectGuard<AcDbEntity> entity(picked, AcDb::kForRead);
-  if (!entity) return ZYGeCurveSegment();
-  if (IsOfKinds(*entity, kinds)) return {picked};
-  AcArray<void*> leaves;
-  ExplodeToLeafEntities(AcDbEntity::cast(entity->clone()), leaves);
+ZYGeCurveSegment CurveAtPick(const AcDbEntity& entity, const TADSGePoint3d& point, int kinds) {
   ZYGeCurveSegment found;
+  if (IsOfKinds(entity, kinds)) {
+    ZYGePoly2D::Of(entity).Nth(0, found);
+    return found;
+  }
+  AcArray<void*> leaves;
+  ExplodeToLeafEntities(AcDbEntity::cast(entity.clone()), leaves);
   for (void* const piece : leaves) {
     const auto& leaf = *static_cast<AcDbEntity*>(piece);
     if (!found.IsValid() && IsOfKinds(leaf, kinds)) found = SegmentAt(leaf, point);
   }
   VekExport::FreeExplodedEntities(leaves);
   return found;
+}
+
+ZYGeCurveSegment CurveAtPick(const TEntitySet& picked, const TADSGePoint3d& point, int kinds) {
+  const ObjectGuard<AcDbEntity> entity(picked, AcDb::kForRead);
+  return entity ? CurveAtPick(*entity, point, kinds) : ZYGeCurveSegment();
 }

@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "annotate/dimension/building/picked_part.h"
 #include "annotate/dimension/create/picked_curve.h"
 #include "annotate/dimension/radius/commands.h"
 #include "annotate/dimension/radius/line_length.h"
@@ -64,10 +65,9 @@ Round RoundOfColumn(const TColumnData& column, const TADSGePoint3d& point) {
   return {};
 }
 
-Round RoundAtPick(const TEntitySet& picked, const TADSGePoint3d& point) {
-  const ObjectGuard<AcDbEntity> entity(picked, AcDb::kForRead);
-  if (const auto* const wall = TDbWall::cast(entity.Get())) return RoundOfWall(wall->GetWallData(), point);
-  if (const auto* const column = TDbColumn::cast(entity.Get()))
+Round RoundAtPick(const AcDbEntity& picked, const TADSGePoint3d& point) {
+  if (const auto* const wall = TDbWall::cast(&picked)) return RoundOfWall(wall->GetWallData(), point);
+  if (const auto* const column = TDbColumn::cast(&picked))
     return RoundOfColumn(column->GetColumnData(), point);
   const auto round = RoundOf(CurveAtPick(picked, point, kPickedArc | kPickedCircle));
   if (round.radius <= 0) acutPrintf(L"\n请选择弧线!");
@@ -96,11 +96,10 @@ void KeepOffOtherFace(TDbRadiusDim& dimension, const Round& round) {
 void DimensionRound(bool isDiameter) {
   InitLayer(LAY_DIM, 1);
   const WidePolylinePicking picking;
-  TEntitySet picked;
-  TADSGePoint3d point;
-  if (SelectEntity1(L"\n请选择待标注的圆弧<退出>: ", picked, point, TRBList()) != RTNORM) return;
-  point = UcsToWcs(point);
-  const Round round = RoundAtPick(picked, point);
+  PickedPart picked;
+  if (PickPart(L"\n请选择待标注的圆弧<退出>: ", L"*", picked) != RTNORM) return;
+  const TADSGePoint3d& point = picked.point;
+  const Round round = RoundAtPick(*picked.copy, point);
   if (round.radius <= 0) return;
 
   auto dimension = std::make_unique<TDbRadiusDim>();

@@ -27,12 +27,16 @@ TEST_F(ModuleTest, RadiusAndDiameterOfRoundThings) {
     EXPECT_EQ(dimension->GetText(), c.text) << CString(c.pick);
     EXPECT_EQ(dimension->GetDimLen() < 0, c.outwards) << CString(c.pick);
   }
-  // From the outer face of a wall the text stands behind the inner one.
-  const auto& outer = *EntitiesOf<TDbRadiusDim>().at(4);
-  const std::unique_ptr<TSubText> text(outer.GetSubText(0));
-  TADSGePoint3d low, high;
-  text->GetExtent2d(low, high);
-  EXPECT_LT(outer.GetTextPos().Distance2d(outer.GetDimCenter()) + (high.x - low.x) / 2, 2880);
+  // From the outer face of a wall the text stands behind the inner one, in a block as well.
+  Run(L"run WALL . . . 56000,0 A 55121.3203,2121.3203 53000,3000 .\nrun BLOCK W 0,0 L .\n"
+      L"run INSERT W 0,0 1 0\nrun TDimRad\npick 55206.173,2206.173");
+  for (const auto* const outer : {EntitiesOf<TDbRadiusDim>().at(4), EntitiesOf<TDbRadiusDim>().back()}) {
+    const std::unique_ptr<TSubText> text(outer->GetSubText(0));
+    TADSGePoint3d low, high;
+    text->GetExtent2d(low, high);
+    EXPECT_EQ(outer->GetText(), L"R3120");
+    EXPECT_LT(outer->GetTextPos().Distance2d(outer->GetDimCenter()) + (high.x - low.x) / 2, 2880);
+  }
   const std::pair<const wchar_t*, const wchar_t*> refusals[] = {{L"40200,50", L"点取位置不是柱子的圆弧部位!"},
                                                                 {L"40000,0", L"请恰当的点取柱子位置!"},
                                                                 {L"0,-7500", L"请选择弧线!"}};
@@ -40,7 +44,7 @@ TEST_F(ModuleTest, RadiusAndDiameterOfRoundThings) {
     Run(CString(L"run TDimRad\npick ") + pick);
     EXPECT_TRUE(HasPrinted(message)) << CString(message);
   }
-  EXPECT_EQ(EntitiesOf<TDbRadiusDim>().size(), std::size(cases));
+  EXPECT_EQ(EntitiesOf<TDbRadiusDim>().size(), std::size(cases) + 1);
 }
 
 TEST_F(ModuleTest, OverAViewSizesAreThoseOfTheBuilding) {

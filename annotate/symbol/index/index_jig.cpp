@@ -125,6 +125,7 @@ bool TIndexPointerEdJig::update() {
       break;
     case kTextPosition:
       index.SetTextBaseLen(WcsToUcs(m_ptCurrent).x - WcsToUcs(index.GetTurnPoint()).x, kDrawn);
+      index.FitLineToTexts();
       break;
     case kViewDirection: {
       const double extent = std::fabs(index.GetSourceExtent());

@@ -200,6 +200,9 @@ TEST_F(IndexSymbols, LinesGrowWithTheirTexts) {
   const ObjectGuard<TDbSymbIndexPointer> index(Last().objectId(), AcDb::kForWrite);
   index->SetSubText(0, longer);  // as a replacement does it
   EXPECT_TRUE(isClear());
+  Run(L"run TIndexPtr\ndlg 1023 choose 1144 \"始端对齐\" type 1032 \"" + longer +
+      L"\"\npt 0,0\npt 1000,1500\npt 3000,1500\nesc");
+  EXPECT_TRUE(isClear());
 }
 
 TEST_F(IndexSymbols, PassOverTheSecondOfADoubleClick) {

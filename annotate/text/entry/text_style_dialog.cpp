@@ -141,15 +141,14 @@ bool CTextStyleDlg::AreFontsGood() {
   return problem.IsEmpty();
 }
 
-// Rows of tables grow with their texts, and the numbers of dimensions step aside.
+// Rows of tables grow with their texts, and the numbers of dimensions step aside; in blocks, too.
 static void MakeRoomForTexts(AcDbObjectId style) {
-  TPickEntSet tables, dimensions;
-  tables.Get(L"X", {}, {}, TRBList(RTDXF0, L"VEK_SHEET"));
-  for (const auto id : tables)
+  TPickEntSet users;
+  users.Get(L"X", {}, {}, TRBList(RTDXF0, L"VEK_SHEET,VEK_DIMENSION2"));
+  users += ContentsOfBlocks();
+  for (const auto id : users) {
     if (const ObjectGuard<TDbSheet> table(id, AcDb::kForWrite); table)
       table->CalculateRowHeight(0, table->GetRowNum() - 1);
-  dimensions.Get(L"X", {}, {}, TRBList(RTDXF0, L"VEK_DIMENSION2"));
-  for (const auto id : dimensions) {
     const ObjectGuard<TDbDimension2> dimension(id, AcDb::kForWrite);
     const auto* const look =
         dimension ? AcDbDimStyleTableRecord::cast(LiveObject(dimension->GetStyleId())) : nullptr;

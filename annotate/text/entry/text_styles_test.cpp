@@ -76,6 +76,9 @@ TEST_F(TextStyles, WhatStandsInAStyleMakesRoom) {
   std::set<long> rows;
   for (int i = 0; i < dimension.GetSegmentNum(); i++) rows.insert(std::lround(dimension.GetTextPos(i).y));
   EXPECT_GT(rows.size(), 1u);
+  Run(L"run BLOCK T 0,0 ALL .\nrun INSERT T 0,0 1 0\nrun TStyleEx\n"
+      L"dlg 1006 choose 1039 \"_VEK_TAB\" type 1017 \"2\" click 1\nrun EXPLODE L .");
+  EXPECT_GT(EntitiesOf<TDbSheet>().at(0)->GetRowHeight(0, 1), 14);
 }
 
 TEST_F(TextStyles, ChangesAreAskedForAndFontsChecked) {

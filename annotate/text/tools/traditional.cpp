@@ -101,19 +101,6 @@ static void ConvertEntity(AcDbObjectId id, CharacterForms& forms) {
   if (TEntityBase* const own = TEntityBase::Cast(entity.Get())) own->ApplyTextConverter(ConvertText, &forms);
 }
 
-// What the blocks of the drawing hold. Those of other drawings belong to these.
-static void ConvertBlocks(CharacterForms& forms) {
-  AcDbBlockTable* table = nullptr;
-  if (VekGeLib::g_pCurrentDb->getSymbolTable(table, AcDb::kForRead) != Acad::eOk) return;
-  const auto blocks = table->RecordIds();
-  table->close();
-  for (const auto id : blocks) {
-    const auto* const block = AcDbBlockTableRecord::cast(LiveObject(id));
-    if (!block || block->isLayout() || !block->IsSaved() || block->isFromExternalReference()) continue;
-    for (const auto entity : std::vector(block->EntityIds())) ConvertEntity(entity, forms);
-  }
-}
-
 static void ConvertChineseText(Characters wanted, bool wholeDrawing) {
   CharacterForms forms(wanted);
   if (!forms) return;
@@ -123,8 +110,8 @@ static void ConvertChineseText(Characters wanted, bool wholeDrawing) {
     texts.Get(L"X", {}, {}, filter);
   else if (SelectEntities(L"\n选择包含文字的图元:", texts, filter) != RTNORM)
     return;
+  if (wholeDrawing) texts += ContentsOfBlocks();
   for (const AcDbObjectId id : texts.AsIdArray()) ConvertEntity(id, forms);
-  if (wholeDrawing) ConvertBlocks(forms);
 }
 
 // What the dialog shows next; a choice counts at once, whatever ends the dialog.

@@ -162,6 +162,9 @@ class TPickEntSet {
   std::unique_ptr<struct Collector> collector_;
 };
 
+// What the blocks of the current drawing hold; not its spaces, nor what belongs to attached drawings.
+std::vector<AcDbObjectId> ContentsOfBlocks();
+
 // A set for acedDragGen, which drags copies of its entities.
 class TDragPickEntSet : public TPickEntSet {
  public:

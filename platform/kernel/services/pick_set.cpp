@@ -224,3 +224,17 @@ TDragPickEntSet::operator const int64_t*() {
   NewSet(entities_, name_);
   return name_;
 }
+
+std::vector<AcDbObjectId> ContentsOfBlocks() {
+  std::vector<AcDbObjectId> found;
+  AcDbBlockTable* table = nullptr;
+  auto* const database = acdbHostApplicationServices()->workingDatabase();
+  if (!database || database->getSymbolTable(table, AcDb::kForRead) != Acad::eOk) return found;
+  for (const auto id : table->RecordIds()) {
+    const auto* const block = AcDbBlockTableRecord::cast(LiveObject(id));
+    if (block && !block->isLayout() && block->IsSaved() && !block->isFromExternalReference())
+      found.insert(found.end(), block->EntityIds().begin(), block->EntityIds().end());
+  }
+  table->close();
+  return found;
+}
