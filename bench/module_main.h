@@ -5,7 +5,7 @@
 
 #include <QApplication>
 
-#include "annotate/frame/module.h"
+#include "annotate/module/module.h"
 #include "platform/host/editor/modules.h"
 
 int main(int argc, char** argv) {

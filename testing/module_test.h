@@ -2,7 +2,7 @@
 // drawing.
 #pragma once
 
-#include "annotate/frame/module.h"
+#include "annotate/module/module.h"
 #include "platform/host/editor/modules.h"
 #include "testing/drawing_test.h"
 

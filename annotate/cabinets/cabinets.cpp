@@ -190,8 +190,8 @@ class CabinetPlacing {
   int PlaceAlongPath() {
     TEntitySet picked;
     TADSGePoint3d point;
-    const int answer = SelectEntity1(L"\n请选择作为路径的直线或多段线<退出>:", picked, point,
-                                     TRBList(RTDXF0, L"LINE,POLYLINE,LWPOLYLINE"));
+    const int answer = SelectEntity(L"\n请选择作为路径的直线或多段线<退出>:", picked, point,
+                                    TRBList(RTDXF0, L"LINE,POLYLINE,LWPOLYLINE"));
     if (answer != RTNORM) return answer;
     ZYGePoly2D path(picked);
     path.SetElevation(0);

@@ -5,7 +5,7 @@
 #include <utility>
 
 #include "annotate/frame/coordinates.h"
-#include "annotate/frame/module.h"
+#include "annotate/frame/module_resources.h"
 #include "platform/host/editor/documents.h"
 #include "platform/host/editor/editor.h"
 #include "platform/host/view/current_colors.h"

@@ -21,3 +21,9 @@ int PostSymbolEditCommand(AcDbObjectId symbol, CString command) {
   acedPostCommand(command);
   return RTNORM;
 }
+
+bool IsEditedInBlock() {
+  wchar_t commands[256] = L"";
+  GetSysVarString(L"CMDNAMES", commands);
+  return CString(commands).CompareNoCase(L"TTextEditInBlock") == 0;
+}

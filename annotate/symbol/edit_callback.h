@@ -9,6 +9,8 @@
 // the symbol.
 int PostSymbolEditCommand(AcDbObjectId symbol, CString command);
 
+bool IsEditedInBlock();  // the symbol of the dialog that opens: TTextEditInBlock runs
+
 template <class Symbol, class Dialog>
 void WriteDialogToSymbol(Dialog& dialog, Symbol& symbol) {
   dialog.SaveToEntity(&symbol);

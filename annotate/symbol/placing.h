@@ -6,6 +6,7 @@
 #include "annotate/frame/entities.h"
 #include "platform/host/drawing/ads.h"
 #include "platform/kernel/services/layers.h"
+#include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/prompts.h"
 #include "platform/kernel/services/styles.h"
 #include "platform/package/symbol_jig.h"
@@ -48,9 +49,8 @@ class SymbolPlacing {
       acedInitGet(0, keywords);
       const int answer = acedGetPoint(base, prompt, point);
       if (answer != RTKWORD) return answer;
-      wchar_t typed[512] = L"";
-      acedGetInput(typed);
-      if (letter && typed[0] != L'`') return *letter = typed[0], answer;
+      const wchar_t typed = TypedLetter();
+      if (letter && typed != L'`') return *letter = typed, answer;
       TakeDialog();
     }
   }

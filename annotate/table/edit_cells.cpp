@@ -5,6 +5,7 @@
 #include "annotate/table/commands.h"
 #include "annotate/table/sheet_jig.h"
 #include "platform/kernel/services/guards.h"
+#include "platform/kernel/services/picks.h"
 
 namespace {
 
@@ -74,11 +75,7 @@ wchar_t PickOne(TSheetEdJig& jig, wchar_t action) {
 wchar_t PickSeveral(TSheetEdJig& jig) {
   const int answer =
       jig.PickFirstPoint(L"\n请点取确定多格的第一点以编辑属性或 [单格编辑(S)/单元分解(X)]<退出>:", L"S X");
-  if (answer == RTKWORD) {
-    wchar_t keyword[8] = L"";
-    acedGetInput(keyword);
-    return keyword[0];
-  }
+  if (answer == RTKWORD) return TypedLetter();
   if (answer != RTNORM) return 0;
   if (jig.GetTable().isNull()) {
     acutPrintf(L"\n请正确点取!");

@@ -43,7 +43,6 @@ class CArchTextLibTreeCtrl : public CTreeCtrl {
   void EditSelectedLabel();
   void AddSubFolder();
   void DeleteFolder();
-  bool IsLabelOf(HTREEITEM parent, const CString& label) const;
 
   Place GetDropPlace(HTREEITEM item, CPoint point);
   void ToggleInsertLine(CPoint from, CPoint to);

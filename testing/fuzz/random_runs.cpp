@@ -22,7 +22,7 @@
 #include <set>
 #include <sstream>
 
-#include "annotate/frame/module.h"
+#include "annotate/module/module.h"
 #include "platform/host/editor/commands.h"
 #include "platform/host/editor/documents.h"
 #include "platform/host/editor/input.h"

@@ -71,7 +71,7 @@ void RunAxisGridDimension(bool angular) {
   TADSGePoint3d picked;
   const wchar_t* const prompt = angular ? L"\n请选择起始轴线(弧线轴网的径线)<退出>:"
                                         : L"\n请选择起始轴线(直线轴网的轴线或弧线轴网的弧线)<退出>";
-  if (SelectEntity1(prompt, axis, picked, filter) != RTNORM) return;
+  if (SelectEntity(prompt, axis, picked, filter) != RTNORM) return;
   picked = UcsToWcs(picked);
   const ZYGeCurveSegment start(axis);
   const XAxisPickSet grid(axis, angular          ? XAxisPickSet::kRays

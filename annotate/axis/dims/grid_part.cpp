@@ -34,7 +34,7 @@ class GridPart {
   // False: the command ends.
   bool Run() {
     dialog_.SetFirstNumber(L"");
-    if (!first_.Take(SelectEntity1(L"\n请选择起始轴线<退出>:", first_.entity, first_.point, AxisFilter())))
+    if (!first_.Take(SelectEntity(L"\n请选择起始轴线<退出>:", first_.entity, first_.point, AxisFilter())))
       return false;
     const bool isCircle = first_.curve.IsCircle();
     if (isCircle)

@@ -82,7 +82,7 @@ void AddNumbers(const AxisEnd& end, double leader, CManualDimAxisDlg::Look look,
 
 bool PickAxis(TEntitySet& axis, TADSGePoint3d& point) {
   const ScopedVariable endsAndNearest(L"OSMODE", 1 | 512);
-  if (SelectEntity1(L"\n点取待标注的轴线<退出>:", axis, point, AxisFilter(L"LINE,ARC")) != RTNORM)
+  if (SelectEntity(L"\n点取待标注的轴线<退出>:", axis, point, AxisFilter(L"LINE,ARC")) != RTNORM)
     return false;
   point = UcsToWcs(point);
   return true;

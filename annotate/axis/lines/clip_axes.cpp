@@ -105,9 +105,8 @@ void TClipAxis() {
   const int result = SelectByWindow(L"\n矩形的第一个角点或 [多边形裁剪(P)/轴线取齐(F)]<退出>:", AxisFilter(),
                                     window, L"\n另一个角点<退出>:");
   if (result == RTNORM) return Clip(window.entities, window.polygon);
-  wchar_t keyword[512] = L"";
-  if (result != RTKWORD || acedGetInput(keyword) != RTNORM) return;
-  if (*keyword == L'P')
+  if (result != RTKWORD) return;
+  if (TypedLetter() == L'P')
     ClipByPolygon();
   else
     AlignAxesToLine();

@@ -126,8 +126,7 @@ void AddNumber(CAddAxixDlg& dialog, const LabelledAxis& place, const Reference& 
 bool InsertOne(CAddAxixDlg& dialog) {
   Reference reference;
   TADSGePoint3d picked;
-  if (SelectEntity1(L"\n选择参考轴线 <退出>:", reference.entity, picked, AxisFilter()) != RTNORM)
-    return false;
+  if (SelectEntity(L"\n选择参考轴线 <退出>:", reference.entity, picked, AxisFilter()) != RTNORM) return false;
   reference.curve = ZYGeCurveSegment(reference.entity);
   reference.shown = UcsToWcs(picked);
   reference.curve.ProjectToMe(reference.shown, reference.shown);

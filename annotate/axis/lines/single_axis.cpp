@@ -6,6 +6,7 @@
 #include "annotate/frame/coordinates.h"
 #include "platform/host/editor/editor.h"
 #include "platform/host/entities/lines.h"
+#include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/prompts.h"
 
 namespace {
@@ -16,7 +17,7 @@ int AskPoint(const wchar_t* prompt, const TADSGePoint3d* base, TADSGePoint3d& po
   const TADSGePoint3d from = base ? WcsToUcs(*base) : TADSGePoint3d();
   acedInitGet(0, keywords);
   const int result = acedGetPoint(base ? static_cast<const double*>(from) : nullptr, prompt, point);
-  if (wchar_t typed[512] = L""; result == RTKWORD && acedGetInput(typed) == RTNORM) *letter = typed[0];
+  if (result == RTKWORD) *letter = TypedLetter();
   point = UcsToWcs(point);
   return result;
 }

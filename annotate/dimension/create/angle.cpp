@@ -51,7 +51,7 @@ class TDimAngleJig : public TSymbEdJig {
 bool PickLine(const wchar_t* prompt, ZYGeLine& line) {
   TEntitySet picked;
   TADSGePoint3d point;
-  if (SelectEntity1(prompt, picked, point, TRBList()) != RTNORM) return false;
+  if (SelectEntity(prompt, picked, point, TRBList()) != RTNORM) return false;
   const auto curve = CurveAtPick(picked, UcsToWcs(point), kPickedLine);
   if (!curve.IsValid()) {
     acutPrintf(L"\n请选择直线!");

@@ -41,7 +41,7 @@ static bool PickArc(ZYGeArc& arc) {
   for (;;) {
     TEntitySet picked;
     TADSGePoint3d point;
-    if (SelectEntity1(L"\n请选择要标注的弧段<退出>:", picked, point, TRBList()) != RTNORM) return false;
+    if (SelectEntity(L"\n请选择要标注的弧段<退出>:", picked, point, TRBList()) != RTNORM) return false;
     point = UcsToWcs(point);
     if (picked.Is(L"VEK_WALL") || picked.Is(L"VEK_CURTAIN_WALL")) {
       const ObjectGuard<TDbWall> wall(picked, AcDb::kForRead);

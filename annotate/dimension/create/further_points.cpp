@@ -5,6 +5,7 @@
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/last_point.h"
 #include "platform/host/editor/editor.h"
+#include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/prompts.h"
 
 static int AskPoint(const TADSGePoint3d& base, bool withKeywords, TADSGePoint3d& point, wchar_t& keyword) {
@@ -12,11 +13,7 @@ static int AskPoint(const TADSGePoint3d& base, bool withKeywords, TADSGePoint3d&
   if (!withKeywords) return VekExport::GetPickPoint(base, L"\n请输入其他标注点", point);
   acedInitGet(0, L"U R");
   const int result = acedGetPoint(base, L"\n请输入其他标注点或 [参考点(R)/撤消上一标注点(U)]<退出>:", point);
-  if (result == RTKWORD) {
-    wchar_t typed[512] = L"";
-    acedGetInput(typed);
-    keyword = *typed;
-  }
+  if (result == RTKWORD) keyword = TypedLetter();
   return result;
 }
 

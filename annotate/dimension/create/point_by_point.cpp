@@ -19,6 +19,7 @@
 #include "platform/kernel/services/adding.h"
 #include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/options.h"
+#include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/prompts.h"
 #include "platform/kernel/services/scale.h"
 #include "platform/kernel/services/styles.h"
@@ -238,11 +239,7 @@ class Pass {
     const auto base = FurtherBase();
     acedInitGet(0, L"U R");
     const int result = acedGetPoint(base, kFurtherPrompt, point);
-    if (result == RTKWORD) {
-      wchar_t typed[512] = L"";
-      acedGetInput(typed);
-      keyword = typed[0];
-    }
+    if (result == RTKWORD) keyword = TypedLetter();
     point = UcsToWcs(point);
     return result;
   }

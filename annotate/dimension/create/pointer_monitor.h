@@ -13,7 +13,6 @@ class AcEdInputPointMonitorEx : public AcEdInputPointMonitor {
   void Detach();
   bool IsAttached() const { return document_ != nullptr; }
   AcApDocument* GetDocument() const { return document_; }
-  const TADSGePoint3d& RawPoint() const { return rawPoint_; }
   Acad::ErrorStatus monitorInputPoint(const AcEdInputPoint& input,
                                       AcEdInputPointMonitorResult& output) override;
 

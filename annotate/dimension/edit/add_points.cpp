@@ -34,10 +34,10 @@ class PointLoop {
       if (result == RTNORM) {
         Take(UcsToWcs(picked), line);
       } else if (result == RTKWORD) {
-        wchar_t keyword[512] = L"";
-        acedGetInput(keyword);
-        if (*keyword == L'R') AskReference();
-        if (*keyword == L'U') TakeBack(line);
+        if (TypedLetter() == L'R')
+          AskReference();
+        else
+          TakeBack(line);
       } else {
         return;
       }

@@ -123,7 +123,7 @@ TEST_F(ModuleTest, DimensionsOfOtherProgramsHaveTheScaleOfTheirStyle) {
   const double places[] = {0, 120, 320, 440};
   for (int i = 0; i < 3; i++)
     VekExport::AddToCurrentSpace(
-        new AcDbRotatedDimension(0, {places[i], 0, 0}, {places[i + 1], 0, 0}, {0, 160, 0}), 1, 0);
+        new AcDbRotatedDimension(0, {places[i], 0, 0}, {places[i + 1], 0, 0}, {0, 160, 0}));
   Run(L"run TMergeMoveDim\nwindow -50,-50 600,300\nenter");
   const auto* const overall = EntitiesOf<TDbDimension2>().at(0);
   EXPECT_EQ(overall->GetPScale(), 20);

@@ -36,7 +36,7 @@ void TAverageDim() {
     TADSGePoint3d point;
     acedInitGet(0, L"S");
     const int result =
-        picked.FilterSelect(L"\n请选择需要等分的尺寸区间或[设置(S)]<退出>: ", Dimensions(), point);
+        SelectEntity(L"\n请选择需要等分的尺寸区间或[设置(S)]<退出>: ", picked, point, Dimensions());
     if (result == RTKWORD) {
       const ModuleResources resources;
       CAverIntervalDlg dialog(MainFrame());

@@ -47,8 +47,8 @@ void TDimTrimExt() {
   static constexpr wchar_t bound[] = L"\n尺寸对象已经绑定在其他对象上,不能进行编辑!";
   TEntitySet picked, converted;
   TADSGePoint3d point, base;
-  if (picked.FilterSelect(L"\n要裁剪或延伸的尺寸线<退出>: ", TRBList(RTDXF0, L"VEK_DIMENSION2,DIMENSION"),
-                          point) != RTNORM ||
+  if (SelectEntity(L"\n要裁剪或延伸的尺寸线<退出>: ", picked, point,
+                   TRBList(RTDXF0, L"VEK_DIMENSION2,DIMENSION")) != RTNORM ||
       IsLocked(picked) || !TakeDimension(picked, converted))
     return;
   const ObjectGuard<TDbDimension2> dimension(converted.Id(), AcDb::kForRead);

@@ -106,7 +106,7 @@ void DEzDimText() {
   for (;;) {
     TEntitySet picked, converted;
     TADSGePoint3d point;
-    if (picked.FilterSelect(L"\n请选择尺寸区间<退出>: ", filter, point) != RTNORM) return;
+    if (SelectEntity(L"\n请选择尺寸区间<退出>: ", picked, point, filter) != RTNORM) return;
     if (IsLocked(picked)) continue;
     if (!TakeDimension(picked, converted, false)) return;
     wchar_t typed[512] = L"";

@@ -81,8 +81,8 @@ int LabelArcSingle(CRoadCornerRadiusDlg& dialog) {
     acedInitGet(0, L"Q S");
     TEntitySet picked;
     TADSGePoint3d point;
-    const int result = SelectEntity1(L"\n请点取待标注的圆弧或[批量标注(Q)/设置(S)]<退出>：", picked, point,
-                                     TRBList(RTDXF0, kArcs));
+    const int result = SelectEntity(L"\n请点取待标注的圆弧或[批量标注(Q)/设置(S)]<退出>：", picked, point,
+                                    TRBList(RTDXF0, kArcs));
     if (result == RTNORM) {
       point = UcsToWcs(point);
       for (const auto& arc : CollectArcSegments(picked))
@@ -90,9 +90,7 @@ int LabelArcSingle(CRoadCornerRadiusDlg& dialog) {
       continue;
     }
     if (result != RTKWORD) return kEnd;
-    wchar_t keyword[256] = L"";
-    acedGetInput(keyword);
-    if (*keyword == L'Q') return kMany;
+    if (TypedLetter() == L'Q') return kMany;
     ShowSettings(dialog);
   }
 }

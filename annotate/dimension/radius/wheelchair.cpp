@@ -15,6 +15,7 @@
 #include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/library_blocks.h"
+#include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/prompts.h"
 #include "platform/kernel/services/scale.h"
 #include "platform/kernel/services/styles.h"
@@ -173,9 +174,7 @@ bool RunByTwoPoints() {
   const int result =
       acedGetPoint(nullptr, L"\n请点取圆直径的第一个端点或[切换为圆心定位(Q)/设置(S)]<退出>：", firstEnd);
   if (result == RTKWORD) {
-    wchar_t keyword[128] = L"";
-    acedGetInput(keyword);
-    if (*keyword == L'Q')
+    if (TypedLetter() == L'Q')
       g_wheelchair.byTwoPoints = 0;
     else
       RunSettings();

@@ -18,15 +18,14 @@ IMPLEMENT_DYNAMIC(CStyledTextDlg, CTextInsertDlg)
 
 enum Control : int { kPickHeight = 1027, kStyle = 1051, kHeight = 1052, kContinuous = 1091 };
 
-BEGIN_MESSAGE_MAP(CStyledTextDlg, CTextInsertDlg)
+BEGIN_MESSAGE_MAP(CStyledTextDlg, DialogBesideDrag<CTextInsertDlg>)
 ON_CBN_SELCHANGE(kStyle, &CStyledTextDlg::OnSelChangeTextStyle)
 ON_BN_CLICKED(kPickHeight, &CStyledTextDlg::OnBnClickedTextHeight)
 ON_WM_ACTIVATE()
-ON_WM_CLOSE()
 END_MESSAGE_MAP()
 
 CStyledTextDlg::CStyledTextDlg(UINT templateId, CWnd* parent, TextDefaults defaults)
-    : CTextInsertDlg(templateId, parent), defaults_(defaults) {
+    : DialogBesideDrag(templateId, parent), defaults_(defaults) {
   if (std::fabs(defaults_.height) < 0.001) defaults_.height = 3.5;
   m_strTextHeight = height_.Show(defaults_.height, 1);
 }
@@ -91,22 +90,13 @@ bool CStyledTextDlg::FindActiveField() {
 }
 
 void CStyledTextDlg::OnActivate(UINT state, CWnd* other, BOOL minimised) {
-  CTextInsertDlg::OnActivate(state, other, minimised);
+  DialogBesideDrag::OnActivate(state, other, minimised);
   if (state == WA_CLICKACTIVE) {
     CWnd* const field = GetActiveTextCtrl();
     if (field && HasFocus(field)) SetFieldCaret(field, field->GetWindowTextLength());
-  } else if (state == WA_INACTIVE) {
+  } else if (state == WA_INACTIVE && !IsModeless()) {
     UpdateData(TRUE);
-    if (IsCommandListening()) VekExport::PostCommand(kRefreshInput);
   }
-}
-
-void CStyledTextDlg::OnClose() {
-  if (IsModeless()) {
-    m_nCmdWaiting = 0;
-    VekExport::PostCommand(kEndInput);
-  }
-  CTextInsertDlg::OnClose();
 }
 
 void CStyledTextDlg::OnSelChangeTextStyle() {

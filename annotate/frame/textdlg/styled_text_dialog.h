@@ -5,8 +5,8 @@
 // dialog by DoModal; nothing is posted then.
 #pragma once
 
+#include "annotate/frame/textdlg/dialog_beside_drag.h"
 #include "annotate/frame/textdlg/shown_number.h"
-#include "annotate/frame/textdlg/text_insert_dialog.h"
 #include "platform/kernel/entities/symbol/symbol.h"
 
 // Start values of the next dialog, kept while the program runs.
@@ -15,10 +15,9 @@ struct TextDefaults {
   CString& style;
 };
 
-class CStyledTextDlg : public CTextInsertDlg {
+class CStyledTextDlg : public DialogBesideDrag<CTextInsertDlg> {
   DECLARE_DYNAMIC(CStyledTextDlg)
  public:
-  int m_nCmdWaiting = 0;    // set by the command
   CString m_strTextHeight;  // paper millimetres, as control 1052 shows them
   double TextHeight() const { return height_.Read(m_strTextHeight); }
 
@@ -48,12 +47,10 @@ class CStyledTextDlg : public CTextInsertDlg {
   void FinishLayout(double rightEdge);
 
   void OnActivate(UINT state, CWnd* other, BOOL minimised);
-  void OnClose();
   void OnSelChangeTextStyle();
   void OnBnClickedTextHeight();
   DECLARE_MESSAGE_MAP()
 
-  bool IsCommandListening() const { return IsModeless() && m_nCmdWaiting; }
   CString& TextStyle() const { return defaults_.style; }  // the one chosen
   CComboBox m_cbTextStyle;
 

@@ -14,6 +14,7 @@
 #include "annotate/symbol/coordinates/label_number.h"
 #include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/options.h"
+#include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/prompts.h"
 #include "platform/kernel/services/scale.h"
 #include "platform/kernel/services/styles.h"
@@ -74,10 +75,8 @@ class CoordinatePlacing {
     for (;;) {
       acedInitGet(0, L"S Q");
       const int answer = acedGetPoint(nullptr, L"\n请点取标注点或 [设置(S)\\批量标注(Q)]<退出>:", point_);
-      wchar_t keyword[8] = L"";
-      if (answer == RTKWORD) acedGetInput(keyword);
       if (answer != RTKWORD) return answer == RTNORM;
-      if (keyword[0] == L'S')
+      if (TypedLetter() == L'S')
         ChangeSettings();
       else if (!PlaceBatches())
         return false;

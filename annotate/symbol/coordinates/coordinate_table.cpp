@@ -12,6 +12,7 @@
 #include "annotate/table/templates/sheet_templates.h"
 #include "platform/host/editor/system_variables.h"
 #include "platform/kernel/services/options.h"
+#include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/prompts.h"
 #include "platform/kernel/services/registry.h"
 #include "platform/windows/base/code_page.h"
@@ -100,11 +101,10 @@ class CoordinateTable {
     const int answer = VekExport::DragMovePickSet(
         placed, {}, L"\n请点取坐标表位置（左上角点）或[设置(S)/输出坐标值(E)]<退出>: ", L"S E");
     if (answer == RTNORM) return false;
-    wchar_t keyword[8] = L"";
-    if (answer == RTKWORD) acedGetInput(keyword);
+    const wchar_t letter = answer == RTKWORD ? TypedLetter() : 0;
     placed.Delete();
-    if (keyword[0] == L'S') return ChooseStyle(), true;
-    return keyword[0] == L'E' && !Export(*sheet);
+    if (letter == L'S') return ChooseStyle(), true;
+    return letter == L'E' && !Export(*sheet);
   }
 
   bool AskForStyle(const wchar_t* question) {

@@ -26,7 +26,6 @@ struct ElevationSettings {
   int precision[2] = {1, 0};                // 0 two decimals, 1 three; of floors and of sites
 
   int& ThreeDecimals() { return precision[sitePlan]; }
-  bool HasPlainLook() const { return symbol == ElevationSymbol::kPlain && !baseLine && !leader; }
   bool HasTriangle() const {
     return symbol == ElevationSymbol::kFilledTriangle || symbol == ElevationSymbol::kHollowTriangle;
   }

@@ -89,9 +89,7 @@ void CEditIndexDimDlg::ShowSectionLineButtons() {
   const int top = static_cast<int>(148 * zoom);
   GetDlgItem(IDOK)->MoveWindow(CRect(CPoint(static_cast<int>(260 * zoom), top), button.Size()));
   GetDlgItem(IDCANCEL)->MoveWindow(CRect(CPoint(static_cast<int>(350 * zoom), top), button.Size()));
-  wchar_t commands[256] = L"";
-  GetSysVarString(L"CMDNAMES", commands);
-  if (CString(commands).CompareNoCase(L"TTextEditInBlock") == 0) EnableItems({kAddLines}, false);
+  if (IsEditedInBlock()) EnableItems({kAddLines}, false);
 }
 
 void CEditIndexDimDlg::OnAddSectionLines() {

@@ -6,6 +6,7 @@
 #include "annotate/frame/dialogs.h"
 #include "annotate/frame/settings_file.h"
 #include "annotate/frame/system_variables.h"
+#include "annotate/symbol/edit_callback.h"
 #include "annotate/symbol/leader/note_points.h"
 #include "platform/windows/window/window_place.h"
 
@@ -73,10 +74,7 @@ BOOL ComposingDialog<Base>::OnInitDialog() {
     this->ShowItems({kWithDots}, false);
     ShowDots();
   }
-  wchar_t commands[256] = L"";
-  GetSysVarString(L"CMDNAMES", commands);
-  if (CString(commands).CompareNoCase(L"TTextEditInBlock") == 0)
-    this->EnableItems({kAddPoints, kDeletePoints}, false);
+  if (IsEditedInBlock()) this->EnableItems({kAddPoints, kDeletePoints}, false);
 
   CRect client;
   this->GetClientRect(client);

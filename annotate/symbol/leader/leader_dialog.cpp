@@ -7,6 +7,7 @@
 #include "annotate/frame/settings_file.h"
 #include "annotate/frame/system_variables.h"
 #include "annotate/frame/text_combos.h"
+#include "annotate/symbol/edit_callback.h"
 #include "annotate/symbol/leader/short_slash.h"
 #include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/options.h"
@@ -89,10 +90,7 @@ BOOL LeaderDialog<Base>::OnInitDialog() {
   } else {
     this->EnableItems({kAngle}, settings_.fixedAngle);
   }
-  wchar_t commands[256] = L"";
-  GetSysVarString(L"CMDNAMES", commands);
-  if (CString(commands).CompareNoCase(L"TTextEditInBlock") == 0)
-    this->EnableItems({kCollinear, kAddButton}, false);
+  if (IsEditedInBlock()) this->EnableItems({kCollinear, kAddButton}, false);
   Button(kMask).SetCheck(settings_.mask);
   Button(kEqualLength).SetCheck(settings_.equalLength);
   this->EnableItems({kEqualLength}, settings_.parallel);

@@ -6,6 +6,7 @@
 #include "annotate/symbol/section/commands.h"
 #include "platform/kernel/entities/symbol/break_lines.h"
 #include "platform/kernel/services/options.h"
+#include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/prompts.h"
 #include "platform/kernel/services/scale.h"
 
@@ -54,9 +55,7 @@ void TRupture() {
     const int answer = acedGetPoint(start, prompt, end);
     if (answer == RTNORM) break;
     if (answer != RTKWORD) return;
-    wchar_t keyword[512] = L"";
-    acedGetInput(keyword);
-    if (keyword[0] != L'N')
+    if (TypedLetter() != L'N')
       g_isExtended = !g_isExtended;
     else if (AskForBreaks(g_breaks, 1) == RTCAN)
       return;

@@ -8,6 +8,7 @@
 #include "platform/kernel/entities/symbol/break_lines.h"
 #include "platform/kernel/services/clipping.h"
 #include "platform/kernel/services/options.h"
+#include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/prompts.h"
 #include "platform/package/symbol_jig.h"
 
@@ -150,9 +151,7 @@ void TSymbCut() {
         start);
     if (answer == RTNORM) return DrawCut(UcsToWcs(start));
     if (answer != RTKWORD) return;
-    wchar_t keyword[512] = L"";
-    acedGetInput(keyword);
-    if (keyword[0] == L'S' || keyword[0] == L's') return CutAlongPolyline();
+    if (TypedLetter() == L'S') return CutAlongPolyline();
     g_isDouble = !g_isDouble;
   }
 }

@@ -78,7 +78,7 @@ TEST_F(TextStyles, WhatStandsInAStyleMakesRoom) {
   EXPECT_GT(rows.size(), 1u);
   Run(L"run BLOCK T 0,0 ALL .\nrun INSERT T 0,0 1 0\nrun TStyleEx\n"
       L"dlg 1006 choose 1039 \"_VEK_TAB\" type 1017 \"2\" click 1\nrun EXPLODE L .");
-  EXPECT_GT(EntitiesOf<TDbSheet>().at(0)->GetRowHeight(0, 1), 14);
+  EXPECT_GT(EntitiesOf<TDbSheet>().at(0)->GetRowHeight(0, kPaper), 14);
 }
 
 TEST_F(TextStyles, ChangesAreAskedForAndFontsChecked) {

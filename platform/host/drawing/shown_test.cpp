@@ -31,7 +31,9 @@ TEST_F(DrawingTest, FrozenBlocksGoAsAWholeAndOthersPieceByPiece) {
     const auto& reference = *AcDbEntity::cast(LiveObject(Entities().back()));
     Picture room, all;
     EXPECT_EQ(IsShown(reference), *c.shown != 0) << CString(c.change);
-    if (IsShown(reference)) EXPECT_EQ(LayersOf(ShownPart(reference, room)), c.shown) << CString(c.change);
+    if (IsShown(reference)) {
+      EXPECT_EQ(LayersOf(ShownPart(reference, room)), c.shown) << CString(c.change);
+    }
     EXPECT_EQ(LayersOf(PartByLayers(reference, all)), c.byLayers) << CString(c.change);
   }
   // A reference that shows nothing but what lies on its own layer goes with that.

@@ -85,10 +85,6 @@ int TEntitySet::FilterSelect(const wchar_t* prompt, const TRBList& filter) {
   return FilterSelect1(0, prompt, filter, point);
 }
 
-int TEntitySet::FilterSelect(const wchar_t* prompt, const TRBList& filter, TADSGePoint3d& point) {
-  return FilterSelect1(0, prompt, filter, point);
-}
-
 int TEntitySet::FilterSelect1(double aperture, const wchar_t* prompt, const TRBList& filter,
                               TADSGePoint3d& point) {
   EntityPick pick;

@@ -73,7 +73,6 @@ class TEntitySet {
   // The user picks one entity; the selection made beforehand is ignored. Points UCS, on the curve that was
   // hit. Results as in picks.h.
   int FilterSelect(const wchar_t* prompt, const TRBList& filter);
-  int FilterSelect(const wchar_t* prompt, const TRBList& filter, TADSGePoint3d& point);
   int FilterSelect1(double aperture, const wchar_t* prompt, const TRBList& filter, TADSGePoint3d& point);
 
  private:

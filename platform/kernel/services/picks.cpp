@@ -8,8 +8,7 @@
 #include "platform/host/finding/selection.h"
 #include "platform/kernel/services/guards.h"
 
-// The letter that stands for the keyword just typed: its first capital as the list has it.
-static wchar_t KeywordLetter() {
+wchar_t TypedLetter() {
   wchar_t keyword[512] = L"";
   acedGetInput(keyword);
   for (const wchar_t* c = keyword; *c; c++)
@@ -36,15 +35,11 @@ int SelectEntity(const wchar_t* prompt, TEntitySet& entity, const TRBList& filte
                  wchar_t& letter) {
   acedInitGet(0, keywords);
   const int result = SelectEntity(prompt, entity, filter);
-  if (result == RTKWORD) letter = KeywordLetter();
+  if (result == RTKWORD) letter = TypedLetter();
   return result;
 }
 
 int SelectEntity(const wchar_t* prompt, TEntitySet& entity, TADSGePoint3d& point, const TRBList& filter) {
-  return Pick(prompt, entity, point, filter, false);
-}
-
-int SelectEntity1(const wchar_t* prompt, TEntitySet& entity, TADSGePoint3d& point, const TRBList& filter) {
   return Pick(prompt, entity, point, filter, false);
 }
 
@@ -91,7 +86,7 @@ int SelectEntities(const wchar_t* prompt, TPickEntSet& entities, const TRBList& 
 int SelectEntities(const wchar_t* prompt, TPickEntSet& entities, const TRBList& filter,
                    const wchar_t* keywords, wchar_t& letter) {
   const int result = Select(prompt, entities, filter, keywords);
-  if (result == RTKWORD) letter = KeywordLetter();
+  if (result == RTKWORD) letter = TypedLetter();
   return result;
 }
 

@@ -7,6 +7,9 @@
 
 #include "platform/kernel/services/entity_sets.h"
 
+// After RTKWORD from any prompt: the letter of the keyword, its first capital as the list has it.
+wchar_t TypedLetter();
+
 // One entity. The first match of a selection made beforehand is taken without a prompt, and that selection
 // emptied.
 int SelectEntity(const wchar_t* prompt, TEntitySet& entity, const TRBList& filter);
@@ -14,7 +17,6 @@ int SelectEntity(const wchar_t* prompt, TEntitySet& entity, const TRBList& filte
                  wchar_t& letter);
 // Point forms: what was selected beforehand is ignored.
 int SelectEntity(const wchar_t* prompt, TEntitySet& entity, TADSGePoint3d& point, const TRBList& filter);
-int SelectEntity1(const wchar_t* prompt, TEntitySet& entity, TADSGePoint3d& point, const TRBList& filter);
 
 // The innermost entity inside block references, with the way from its block to the world. ask false: tests
 // the given point without a prompt. The filter is for what stands in the drawing itself.

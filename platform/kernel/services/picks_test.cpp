@@ -92,7 +92,7 @@ TEST_F(Picks, OneEntity) {
     SetVariable(L"PICKBOX", 5);
     SetVariable(L"OSMODE", 0);
     for (int i = 0; i < 4; i++) {
-      const int result = SelectEntity1(L"\npick:", entity, point, kLines);
+      const int result = SelectEntity(L"\npick:", entity, point, kLines);
       answers.emplace_back(result, GetShortVariable(L"ERRNO"));
     }
   });

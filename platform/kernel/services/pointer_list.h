@@ -57,7 +57,6 @@ class TDPtrList {
 
   int Length() const { return static_cast<int>(items_.size()); }
   bool IsEmpty() const { return items_.empty(); }
-  bool IsOwning() const { return owning_ != 0; }
   void SetOwning(int owning) { owning_ = owning; }
   T& operator[](int index) { return *items_[index]; }
   const T& operator[](int index) const { return *items_[index]; }

@@ -55,7 +55,6 @@ class WDGrid : public CWnd {
 
   // Current cell and selection.
   int GetCur() const { return currentRow_; }  // row; -1: none
-  int GetCurCol() const { return currentColumn_; }
   void SelectRow(int index);
   void SelectCol(int index);
   std::vector<int> GetSelRows() const;  // ascending

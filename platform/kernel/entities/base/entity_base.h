@@ -61,10 +61,8 @@ class ZYGiExplodeDrawBase {
   void SetWidth(double width) { width_ = width; }
   void SetLayer(AcDbObjectId layer) { layer_ = layer; }  // null: the entity's own
   void SetColor(int colour) { colour_ = colour; }        // 256 ByLayer, 0 the entity's own
-  void SetTextAlignment(int alignment) { textAlignment_ = alignment; }
   AcDbObjectId GetLayer() const { return layer_; }
   int GetColor() const { return colour_; }
-  int GetTextAlignment() const { return textAlignment_; }
 
   // Lower-left point to the point that the alignment names, and its offset back, without rotation. size:
   // width, height.
@@ -73,7 +71,6 @@ class ZYGiExplodeDrawBase {
  protected:
   AcDbObjectId layer_;
   int colour_ = 0;
-  int textAlignment_ = kBL;
   double width_ = 0;
   virtual bool ShowsWidth() const { return false; }
 };

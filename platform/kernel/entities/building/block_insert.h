@@ -24,7 +24,6 @@ class TDbMultiViewInsert : public TDbEntity {
   double GetRotation() const { return rotation_; }
   void SetScale(double scale) { Store(scale_, scale); }
   void SetBlockId(AcDbObjectId block) { Store(block_, block); }
-  AcDbObjectId GetBlockId() const { return block_; }
   std::unique_ptr<AcDbBlockReference> AsReference() const;  // a free one that shows the same
 
   int IsValid() const override { return !block_.isNull(); }

@@ -53,7 +53,6 @@ class TDbStair : public TDbEntity {
   void SetLocation(const TADSGePoint3d& location) { Store(location_, location); }
   double GetRotation() const { return rotation_; }
   void SetRotation(double rotation) { Store(rotation_, rotation); }
-  const StairSizes& GetSizes() const { return sizes_; }
   void SetSizes(const StairSizes& sizes) { Store(sizes_, sizes); }
 
   double GetStepWidth() const { return sizes_.stepWidth; }

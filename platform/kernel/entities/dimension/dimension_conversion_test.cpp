@@ -44,7 +44,9 @@ TEST(ConvertDim, KeepsPointsTextAndKind) {
     EXPECT_NEAR(end.x, c.endX, 1e-3);
     EXPECT_NEAR(end.y, c.endY, 1e-3);
     EXPECT_EQ(made->GetText(0), c.text);
-    if (c.style) EXPECT_EQ(made->GetStyleId(), InitDimStyle(c.style));
+    if (c.style) {
+      EXPECT_EQ(made->GetStyleId(), InitDimStyle(c.style));
+    }
   }
   TEntitySet out;
   // A detail at ten times its size, in a style of another program, whose sizes are drawing units.

@@ -22,7 +22,6 @@ class TDbSymbDrawingIndex : public TDbSymbWithText {
   const CString& GetDrawingLabel() const { return drawingLabel_; }  // empty: the index label stands alone
   void SetDrawingLabel(const wchar_t* text) { Store(drawingLabel_, text); }
   // The label "1/A" of a sub axis: its halves stand on either side of a slanted stroke.
-  int IsSubNumber() const { return subNumber_; }
   void SetSubNumber(int sub) { Store(subNumber_, sub); }
 
   const CString& GetDrawingNameText() const { return nameText_; }

@@ -25,7 +25,6 @@ class TDbSymbModi : public TDbSymbWithText {
   void SetCommentKind(int kind) { Store(kind_, kind); }
   int GetModiKind() const { return checkKind_; }  // 1: cloud of a check
   void SetModiKind(int kind) { Store(checkKind_, kind); }
-  const CString& GetCheckBelongModule() const { return checkModule_; }
   void SetCheckBelongModule(const wchar_t* module) { Store(checkModule_, module); }
 
   const CString& GetEditionTitle() const { return editionTitle_; }

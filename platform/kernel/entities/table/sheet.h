@@ -190,7 +190,6 @@ class TDbSheet : public TDbEntity {
   std::unique_ptr<TDbMText> TextOf(const TGridStyle& style, const CString& text, int kind,
                                    double width) const;
   std::unique_ptr<TDbMText> PlacedText(int index, const Edges& edges) const;
-  void DrawTexts(ZYGiExplodeDrawBase& target, const Edges& edges) const;
   void DrawDividers(ZYGiExplodeDrawBase& target, const Edges& edges, int axis) const;
   void DrawBorder(ZYGiExplodeDrawBase& target, const Edges& edges) const;
   void DrawPath(ZYGiExplodeDrawBase& target, const TDividerStyle& style,

@@ -1,12 +1,10 @@
 // Entry point of the module: registers its commands and edit callbacks and takes all of it back.
-#include "annotate/frame/module.h"
-
-#include <dlfcn.h>
+#include "annotate/module/module.h"
 
 #include <algorithm>
 #include <vector>
 
-#include "annotate/frame/commands.h"
+#include "annotate/module/commands.h"
 #include "annotate/review/commands.h"
 #include "annotate/statistics/info_window.h"
 #include "annotate/symbol/marks/in_sight_group.h"
@@ -15,39 +13,9 @@
 #include "platform/host/editor/registry.h"
 #include "platform/kernel/services/guards.h"
 
-ArxExtensionModule g_ArxModule;
-HINSTANCE g_hModuleInstance = nullptr;
-
 static constexpr const wchar_t* commandGroup = L"VEK_ANNOTATE";
 static constexpr int kNotLoaded = 3;  // answer to the host
 static constexpr const wchar_t* moduleName = L"Vek_annotate";
-
-// The module's resources lie in a folder beside its library.
-static HINSTANCE OwnResources() {
-  Dl_info library;
-  if (!dladdr(reinterpret_cast<const void*>(&acrxEntryPoint), &library)) return nullptr;
-  const std::string file = library.dli_fname;
-  return OpenResourceFolder(file.substr(0, file.rfind('.')) + ".resources");
-}
-
-namespace {
-// Joins the chain of extension modules when the library comes into the process, and leaves it with the
-// library.
-struct Attachment {
-  Attachment() {
-    g_hModuleInstance = OwnResources();
-    g_ArxModule.attached = AfxInitExtensionModule(g_ArxModule.state, g_hModuleInstance);
-    if (!g_ArxModule.attached) return;
-    g_ArxModule.defaultResources = AfxGetResourceHandle();
-    g_ArxModule.moduleResources = g_hModuleInstance;
-    CDynLinkLibrary chain(g_ArxModule.state);
-  }
-  ~Attachment() {
-    if (g_ArxModule.attached) AfxTermExtensionModule(g_ArxModule.state);
-    g_ArxModule.attached = 0;
-  }
-} const attachment;
-}  // namespace
 
 // What stood in each class before this module came, in the order of EditHooks.
 static std::vector<AcDbEntity::EditMethod> formerCallbacks;

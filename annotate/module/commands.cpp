@@ -1,5 +1,5 @@
 // The command table: one line a command, grouped by the folder that holds its handler.
-#include "annotate/frame/commands.h"
+#include "annotate/module/commands.h"
 
 #include "annotate/axis/dims/commands.h"
 #include "annotate/axis/grid/commands.h"

@@ -1,12 +1,12 @@
 // The module comes and goes without a trace.
-#include "annotate/frame/module.h"
+#include "annotate/module/module.h"
 
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
 #include <map>
 
-#include "annotate/frame/commands.h"
+#include "annotate/module/commands.h"
 #include "platform/host/editor/commands.h"
 #include "platform/host/editor/modules.h"
 #include "testing/drawing_test.h"
