@@ -73,6 +73,12 @@ TEST_F(DimensionEdits, NumbersLeaveTheirPlacesOnlyForWhatIsInTheWay) {
   EXPECT_THAT(heights(), ElementsAre(testing::Ne(1075), 1075, 1075));
 }
 
+TEST_F(DimensionEdits, ACrowdOfIntervalsIsMadeAtOnce) {
+  Run(L"run TAverageDim\npick 200,800\ntext 3000\nesc");  // no number has room: none looks for another place
+  EXPECT_EQ(Dims()[0]->GetSegmentNum(), 3002);
+  EXPECT_NEAR(Dims()[0]->GetTextPos(1500).y, Dims()[0]->GetTextPos(3001).y, 1e-6);
+}
+
 TEST_F(DimensionEdits, TextsOfATurnedPlanReadUprightAgain) {
   Run(L"run WALL . . . 0,0 4800,0 .\nrun OPENING 1 2400,0 1500 1500 900 0 .\nrun ROTATE ALL . 0,0 180\n"
       L"run TResetDimP ALL .");

@@ -39,6 +39,7 @@ constexpr double kAsAnothersNumber = 48;       // there, on the usual side
 constexpr double kOnLine = 60, kOnText = 1e5;  // a text: more than a whole chain without
 
 constexpr size_t kFewPlaces = 60, kAllPlaces = SIZE_MAX;
+constexpr size_t kCrowd = 24;  // so many that lack room within reach of each other never all find places
 
 struct Range {
   double from, to;
@@ -79,9 +80,10 @@ class Surroundings {
     for (const ChainNumber* other : settled) add({DrawnBox::Text, BoxAt(*other, other->place)});
   }
 
+  NumberPlace Usual() const { return {0, Across(kRows[0])}; }
   // One, or none when that is taken.
   std::vector<Choice> UsualPlace() const {
-    const NumberPlace place{0, Across(kRows[0])};
+    const NumberPlace place = Usual();
     const NumberBox ink = BoxAt(number_, place, -kBeyondInk * scale_);
     if (Meets(DrawnBox::Text, ink) || Meets(DrawnBox::Line, ink)) return {};
     return {{place, 0}};
@@ -321,6 +323,16 @@ void ChainOfNumbers::Place(const std::vector<DrawnBox>& drawn) {
       return true;
     });
   }
+  // Where a chain is all crowd, its numbers stand in their usual places.
+  const auto isCrowdFrom = [&](size_t i) {
+    return i + kCrowd < waiting.size() && waiting[i + kCrowd]->at - waiting[i]->at < 2 * kReach * scale;
+  };
+  size_t crowds = 0;
+  for (size_t i = 0; i < waiting.size(); i++) crowds += isCrowdFrom(i);
+  if (crowds > kCrowd) {
+    for (ChainNumber* number : waiting) number->place = Surroundings(*this, *number, {}, {}).Usual();
+    return;
+  }
   // The rest chooses together with those that may step aside for it: the neighbours of inner intervals.
   std::map<ChainNumber*, bool> choosing;  // in their order, and whether they have a place already
   for (ChainNumber* number : waiting) choosing[number] = false;
@@ -342,6 +354,6 @@ void ChainOfNumbers::Place(const std::vector<DrawnBox>& drawn) {
       }
       arrangement.Add(*number, choices);
     }
-    if (most == kAllPlaces || arrangement.IsGood()) return arrangement.Settle();
+    if (most == kAllPlaces || crowds > 0 || arrangement.IsGood()) return arrangement.Settle();
   }
 }
