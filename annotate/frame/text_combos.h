@@ -9,8 +9,8 @@
 void FillTextStyles(CComboBox& styles, bool withReferences = false);
 // Exchanges the name chosen in a list; one that the list lacks is kept.
 void ExchangeChosenName(CDataExchange* exchange, int id, CString& name);
-// Selects a style, which joins the list when it is not offered there. In place of one that the drawing lacks, name
-// becomes the usual style of the kind.
+// Selects a style, which joins the list when it is not offered there. In place of one that the drawing lacks,
+// name becomes the usual style of the kind.
 void SelectTextStyle(CComboBox& styles, CString& name, int kind);
 void ExchangeColour(CDataExchange* exchange, int id, CAcUiColorComboBox& colours, int& colour);
 // The usual heights in paper millimetres, for a combo box without items.

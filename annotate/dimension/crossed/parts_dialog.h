@@ -2,8 +2,8 @@
 // as the module is loaded.
 #pragma once
 
-#include "annotate/frame/drag_options_dialog.h"
 #include "annotate/dimension/crossed/measured_parts.h"
+#include "annotate/frame/drag_options_dialog.h"
 
 class CDimTwoPointDlg : public DragOptionsDialog {
   DECLARE_DYNAMIC(CDimTwoPointDlg)

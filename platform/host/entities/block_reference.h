@@ -40,7 +40,7 @@ class AcDbBlockReference : public AcDbEntity {
   std::vector<std::vector<AcGePoint3d>> ClipCorners(const AcGeMatrix3d& fromBlock) const;
   // Shows only what lies in the polygon, or between two corners; WCS. Earlier boundaries go.
   Acad::ErrorStatus Clip(const AcGePoint2dArray& points);
-  AcRxObject* clone() const override;  // with copies of its attributes
+  AcRxObject* clone() const override;              // with copies of its attributes
   void ScaleLook(const AcGeMatrix3d&) override {}  // its contents have the look
   void FileFields(AcDbDwgFiler& filer) override;
 
