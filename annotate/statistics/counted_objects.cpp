@@ -116,7 +116,7 @@ void CollectNestedEntities(const AcDbBlockReference& reference, const AcGeMatrix
                            const CString& types, Boundaries boundaries, std::vector<CountedObject>& found) {
   const auto* const block = AcDbBlockTableRecord::cast(LiveObject(reference.blockTableRecord()));
   if (!block || IsFrozen(reference)) return;
-  change = block->isFromExternalReference() ? 1 : change * ChangeOfUnit(std::abs(reference.scaleFactors().x));
+  change = UnitChangeIn(reference, change);
   AddClips(reference, outer * reference.blockTransform(), boundaries);
   for (const AcGeVector3d& place : reference.Places()) {
     const AcGeMatrix3d toWorld = outer * AcGeMatrix3d::translation(place) * reference.blockTransform();

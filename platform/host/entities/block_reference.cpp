@@ -283,6 +283,19 @@ Acad::ErrorStatus AcDbBlockReference::subMoveGripPointsAt(const AcArray<int>& in
   return indices.isEmpty() ? Acad::eOk : subTransformBy(AcGeMatrix3d::translation(offset));
 }
 
+double ChangeOfUnit(double scale) {
+  for (const double change : {0.001, 1000.0})
+    if (std::abs(scale / change - 1) < 1e-6) return change;
+  return 1;
+}
+
+double UnitChangeIn(const AcDbBlockReference& reference, double outer) {
+  const auto* const block = Definition(reference.blockTableRecord());
+  return block && block->isFromExternalReference()
+             ? 1
+             : outer * ChangeOfUnit(std::abs(reference.scaleFactors().x));
+}
+
 bool AcDbDynBlockReference::isDynamicBlock() const {
   const auto* const definition = reference_ ? Definition(reference_->blockTableRecord()) : nullptr;
   return definition && definition->isDynamicBlock();

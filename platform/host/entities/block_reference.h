@@ -72,6 +72,13 @@ class AcDbBlockReference : public AcDbEntity {
   std::vector<ClipBoundary> clips_;                             // one at most comes from drawing files
 };
 
+// By how much a reference of that scale changes the unit of a plan: 0.001 turns it into metres, 1000 into
+// millimetres. Others, 1, are those of details, whose parts are as large as they say.
+double ChangeOfUnit(double scale);
+// The same of all references round a plan, from the outermost in: outer is that of those round this one. An
+// attached drawing keeps its own unit, whatever shows it.
+double UnitChangeIn(const AcDbBlockReference& reference, double outer);
+
 class AcDbObjectIterator : public IdWalk {
  public:
   using IdWalk::IdWalk;

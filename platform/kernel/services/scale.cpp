@@ -195,12 +195,6 @@ double FromMillimetres(double length, AcDbDatabase* database) {
   return length * UnitOf(database ? database : CurrentDatabase());
 }
 
-double ChangeOfUnit(double scale) {
-  for (const double change : {0.001, 1000.0})
-    if (std::abs(scale / change - 1) < 1e-6) return change;
-  return 1;
-}
-
 double MillimetresInSpace(double length) {
   return FromMillimetres(length) * SpacePScale() / ModelPScale();
 }

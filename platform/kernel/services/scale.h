@@ -21,9 +21,6 @@ class ScopedPScale {
 double ModelPScale();  // the same of model space, also on a layout
 // Drawing units for a length of the building; without a drawing named, of the current one.
 double FromMillimetres(double length, AcDbDatabase* database = nullptr);
-// By how much a reference of that scale changes the unit of a plan: 0.001 turns it into metres, 1000 into
-// millimetres. Others, 1, are those of details, whose parts are as large as they say.
-double ChangeOfUnit(double scale);
 // The same where the current space shows the building: on a layout at the print scale of model space.
 double MillimetresInSpace(double length);
 // The package's line types have the lengths that they need at 1:100. With this scale an entity shows them as

@@ -6,6 +6,7 @@
 
 #include "platform/host/drawing/filer.h"
 #include "platform/host/entities/arcs.h"
+#include "platform/host/entities/block_reference.h"
 #include "platform/host/entities/hatch.h"
 #include "platform/host/entities/lines.h"
 #include "platform/host/entities/polyline.h"

@@ -3,6 +3,7 @@
 
 #include "platform/host/drawing/filer.h"
 #include "platform/host/dxf/references.h"
+#include "platform/host/entities/block_reference.h"
 #include "platform/kernel/entities/base/file_geometry.h"
 #include "platform/kernel/entities/text/text_search.h"
 #include "platform/kernel/services/scale.h"

@@ -6,6 +6,7 @@
 
 #include "platform/host/drawing/filer.h"
 #include "platform/host/drawing/tables.h"
+#include "platform/host/entities/block_reference.h"
 #include "platform/host/entities/texts.h"
 #include "platform/kernel/entities/base/entity_base.h"
 #include "platform/kernel/services/scale.h"
