@@ -24,11 +24,11 @@ std::pair<TADSGePoint3d, TADSGePoint3d> OutermostPoints(ZYGePoly2D outline, doub
 
 namespace {
 
-constexpr double kRowDepth = 300;   // mm: facades step by the thickness of a wall
-constexpr double kParallel = 0.01;  // radians
+constexpr double kRowDepth = 300;  // mm: facades step by the thickness of a wall
+constexpr double kRunsOn = 0.01;   // sine: as straight on as walls that meet without a mitre
 
 bool RunsAlong(const TWallData& wall, const AcGeVector3d& direction) {
-  return wall.IsLine() && std::fabs(wall.Direction3d().crossProduct(direction).z) < kParallel;
+  return wall.IsLine() && RunAlike(wall.Direction3d(), direction, kRunsOn);
 }
 
 // Between the wall's faces.
