@@ -5,7 +5,6 @@
 #include <cmath>
 #include <set>
 
-#include "annotate/frame/coordinates.h"
 #include "annotate/frame/point_relations.h"
 #include "platform/kernel/entities/building/column.h"
 #include "platform/kernel/entities/building/opening.h"
@@ -31,62 +30,6 @@ bool RunsAlong(const TWallData& wall, const AcGeVector3d& direction) {
   return wall.IsLine() && RunAlike(wall.Direction3d(), direction, kRunsOn);
 }
 
-// Between the wall's faces.
-class WallThickness {
- public:
-  explicit WallThickness(const TWallData& wall) : width_(wall.GetWidth()) {
-    wall.GetSideCurve(faces_[0], faces_[1]);
-    for (auto& face : faces_) face = ToBaseEnds(face, wall);
-  }
-
-  bool Holds(const TADSGePoint3d& point) const { return LiesBetween(faces_[0], faces_[1], width_, point); }
-
-  bool Meets(const TColumnData& column) const {
-    ZYGePoly2D outline;
-    column.GetOutline(outline);
-    for (const auto& vertex : outline)
-      if (Holds(vertex)) return true;
-    for (int i = 0; i < outline.TotalSegments(); i++) {
-      ZYGeCurveSegment edge;
-      TADSGePoint3d first, second;
-      if (outline.Nth(i, edge) != RTNORM) continue;
-      for (const auto& face : faces_)
-        if (edge.Intersection(face, first, second) > 0) return true;
-    }
-    return false;
-  }
-
- private:
-  ZYGeCurveSegment faces_[2];
-  double width_;
-};
-
-// What stands in a wall of the plan. Openings inside a block are not linked to their wall.
-ObjectList PartsOf(const TDbWall& wall, const BlockLeaves& leaves) {
-  ObjectList parts;
-  if (wall.objectId().isNull()) {
-    const WallThickness thickness(wall.GetWallData());
-    for (const auto& leaf : leaves) {
-      const auto* const opening = TDbOpening::cast(leaf.get());
-      const auto* const column = TDbColumn::cast(leaf.get());
-      TADSGePoint3d start, end;
-      if (opening) opening->GetOpeningData().GetSidePoints(start, end);
-      if ((opening && thickness.Holds((start + end) / 2)) ||
-          (column && thickness.Meets(column->GetColumnData())))
-        parts.push_back(leaf.get());
-    }
-    return parts;
-  }
-  AcDbObjectIdArray ids;
-  wall.GetOpeningIdList(ids);
-  const auto& data = wall.GetWallData();
-  for (const auto id : data.innerColumns) ids.append(id);
-  for (const auto id : data.columns) ids.append(id);
-  for (const auto id : ids)
-    if (const auto* const part = AcDbEntity::cast(LiveObject(id))) parts.push_back(part);
-  return parts;
-}
-
 bool CarriesOn(const TWallData& wall, const TWallData& other) {
   return wall.IsLine() && RunsAlong(other, wall.Direction3d()) &&
          std::fabs(wall.GetDist2Me(other.MidPoint())) < MillimetresInSpace(kRowDepth);
@@ -100,9 +43,9 @@ bool ReachesBeyond(const TWallData& other, const TWallData& wall, int end) {
 }
 
 // With all that carry them on: a plan has the same rows whether its walls are drawn in one piece or in many.
-Walls WholeWalls(Walls walls, const BlockLeaves& leaves) {
+Walls WholeWalls(Walls walls, const PlanParts& parts) {
   for (size_t i = 0; i < walls.size(); i++)
-    for (const auto* const other : WallsMetBy(*walls[i], leaves))
+    for (const auto* const other : parts.MetBy(*walls[i]))
       if (CarriesOn(walls[i]->GetWallData(), other->GetWallData()) &&
           std::find(walls.begin(), walls.end(), other) == walls.end())
         walls.push_back(other);
@@ -133,8 +76,8 @@ struct FoundRow {
 
 class RowFinder {
  public:
-  RowFinder(const BlockLeaves& leaves, const ZYGeLine& span, double direction)
-      : leaves_(leaves), span_(span), direction_(direction), levels_(direction) {}
+  RowFinder(const PlanParts& parts, const ZYGeLine& span, double direction)
+      : parts_(parts), span_(span), direction_(direction), levels_(direction) {}
 
   void AddEnd(const TADSGePoint3d& end, bool isOfAxis) {
     WallRow row(levels_.Of(end));
@@ -144,7 +87,7 @@ class RowFinder {
   }
 
   void AddRowsAt(const Walls& measured) {
-    measured_ = WholeWalls(measured, leaves_);
+    measured_ = WholeWalls(measured, parts_);
     for (const auto* const wall : measured_)
       for (const int end : {0, 1}) AddEnd(*wall, end);
     for (const auto* const wall : WallsAcross())
@@ -155,7 +98,7 @@ class RowFinder {
     ObjectList columns;
     if (options.columns)
       for (const auto* const wall : measured_)
-        for (const auto* const part : PartsOf(*wall, leaves_))
+        for (const auto* const part : parts_.StandingIn(*wall))
           if (part->isKindOf(TDbColumn::desc())) columns.push_back(part);
     std::vector<WallRow> rows;
     for (const auto& found : found_) {
@@ -184,7 +127,7 @@ class RowFinder {
     const auto at = end ? data.EndPoint() : data.StartPoint();
     FoundRow row{WallRow(levels_.Of(at))};
     row.row.holdsEnds = true;
-    for (const auto* const other : WallsMetBy(wall, leaves_)) {
+    for (const auto* const other : parts_.MetBy(wall)) {
       if (other->GetWallData().closestPointTo(at).Distance2d(at) > VekGeLib::DistanceTolerance) continue;
       if (CarriesOn(data, other->GetWallData()) && ReachesBeyond(other->GetWallData(), data, end)) return;
       row.met.insert(other);
@@ -211,16 +154,13 @@ class RowFinder {
     const AcGeVector3d along(std::cos(direction_), std::sin(direction_), 0);
     const auto placeOf = [&](const TADSGePoint3d& point) { return AcGeVector3d(point).dotProduct(along); };
     const auto [from, to] = std::minmax({placeOf(span_.StartPoint()), placeOf(span_.EndPoint())});
-    TADSGePointList area;
+    AcDbExtents area;
     for (const auto& [place, level] : {std::pair(from, low), {to, low}, {to, high}, {from, high}})
-      area.Append(WcsToUcs(levels_.PointAt(level) + TADSGePoint3d(along * place)));
-    auto near = WallsIn(area);
-    for (const auto& leaf : leaves_) near.push_back(leaf.get());
+      area.addPoint(levels_.PointAt(level) + TADSGePoint3d(along * place));
 
     Walls across;
-    for (const auto* const object : near) {
-      const auto* const wall = TDbWall::cast(object);
-      if (!wall || !RunsAlong(wall->GetWallData(), along)) continue;
+    for (const auto* const wall : parts_.WallsAround(area)) {
+      if (!RunsAlong(wall->GetWallData(), along)) continue;
       const auto& data = wall->GetWallData();
       const double level = levels_.Of(data.MidPoint());
       const auto [start, end] = std::minmax({placeOf(data.StartPoint()), placeOf(data.EndPoint())});
@@ -236,7 +176,7 @@ class RowFinder {
   }
 
   void AddJambs(const TDbWall& wall, WallRow& row) const {
-    for (const auto* const part : PartsOf(wall, leaves_)) {
+    for (const auto* const part : parts_.StandingIn(wall)) {
       const auto* const opening = TDbOpening::cast(part);
       TADSGePoint3d first, second;
       if (opening) opening->GetOpeningData().GetSidePoints(first, second);
@@ -257,7 +197,7 @@ class RowFinder {
     row.points.Append(second);
   }
 
-  const BlockLeaves& leaves_;
+  const PlanParts& parts_;
   const ZYGeLine& span_;
   double direction_;
   ChainLevels levels_;
@@ -267,13 +207,12 @@ class RowFinder {
 
 }  // namespace
 
-std::vector<WallRow> CollectWallRows(const CrossedObjects& crossed, const BlockLeaves& leaves,
-                                     const ZYGeLine& span, double direction, const TwoPointOptions& options) {
-  const auto all = crossed.All();
-  const bool onlyLines = AreAllLines(all);
-  RowFinder rows(leaves, span, direction);
+std::vector<WallRow> CollectWallRows(const ObjectList& crossed, const PlanParts& parts, const ZYGeLine& span,
+                                     double direction, const TwoPointOptions& options) {
+  const bool onlyLines = AreAllLines(crossed);
+  RowFinder rows(parts, span, direction);
   Walls measured;
-  for (const auto* const object : all) {
+  for (const auto* const object : crossed) {
     const auto* const wall = TDbWall::cast(object);
     if (onlyLines) {
       rows.AddEnd(CurveOf(*object).StartPoint(), true);

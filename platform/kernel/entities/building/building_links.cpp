@@ -466,10 +466,11 @@ class BuildingLinks {
     AcDbObjectId columns[2];
     std::vector<AcDbObjectId> innerColumns;
     for (const TDbColumn* column : Around<TDbColumn>(wall)) {
-      const bool holds[] = {EndsIn(*column, data, 0), EndsIn(*column, data, 1)};
+      const TColumnData& shape = column->GetColumnData();
+      const bool holds[] = {shape.HoldsEnd(data, 0), shape.HoldsEnd(data, 1)};
       for (int end = 0; end < 2; end++)
         if (holds[end]) columns[end] = column->objectId();
-      if (!holds[0] && !holds[1] && RunsThrough(*column, data)) innerColumns.push_back(column->objectId());
+      if (!holds[0] && !holds[1] && shape.IsCrossedBy(data)) innerColumns.push_back(column->objectId());
     }
     std::vector<WallGap> gaps;
     for (const TDbOpening* opening : Around<TDbOpening>(wall)) {
@@ -498,30 +499,10 @@ class BuildingLinks {
     });
   }
 
-  static bool EndsIn(const TDbColumn& column, const TWallData& wall, int end) {
-    ZYGePoly2D outline;
-    column.GetColumnData().GetOutline(outline);
-    return outline.Has(end ? wall.EndPoint() : wall.StartPoint());
-  }
-
-  static bool RunsThrough(const TDbColumn& column, const TWallData& wall) {
-    ZYGePoly2D outline;
-    column.GetColumnData().GetOutline(outline);
-    ZYGeCurveSegment edge, line = wall;
-    line.SetLineFlag(1);
-    TADSGePoint3d p1, p2;
-    for (int i = 0; outline.Nth(i, edge) == RTNORM; i++)
-      if (line.Intersection(edge, p1, p2) > 0) return true;
-    return false;
-  }
-
   void RenewColumn(const TDbColumn& column) {
     std::vector<AcDbObjectId> walls;
-    for (const TDbWall* wall : Around<TDbWall>(column)) {
-      const TWallData& data = wall->GetWallData();
-      if (EndsIn(column, data, 0) || EndsIn(column, data, 1) || RunsThrough(column, data))
-        walls.push_back(wall->objectId());
-    }
+    for (const TDbWall* wall : Around<TDbWall>(column))
+      if (column.GetColumnData().Holds(wall->GetWallData())) walls.push_back(wall->objectId());
     if (walls != column.GetWallIds())
       Edit<TDbColumn>(column.objectId(), [&](TDbColumn& open) { open.SetWallIds(walls); });
   }
