@@ -144,8 +144,10 @@ class TwoPointRun {
     chain.AppendSegment(extent);
     if (!chain.IsValid()) return false;
     const bool onlyOpenings = !options.lines && !options.walls && !options.columns;
-    const auto isEmpty = [](const WallRow& row) { return row.points.IsEmpty(); };
-    if (onlyOpenings && std::all_of(points.rows.begin(), points.rows.end(), isEmpty)) return false;
+    const auto isEmpty = [](const Bay& bay) {
+      return std::all_of(bay.begin(), bay.end(), [](const WallRow& row) { return row.points.IsEmpty(); });
+    };
+    if (onlyOpenings && std::all_of(points.bays.begin(), points.bays.end(), isEmpty)) return false;
     if (!options.lines && !options.walls) points.crossings.Free();
 
     dialog_.m_bPostEscOnChange = true;
@@ -185,7 +187,9 @@ class TwoPointRun {
     const auto across = reference.EndPoint() - reference.StartPoint();
     rotation = CrossProduct(last_ - first_, across).z < 0 ? along + pi / 2 : along - pi / 2;
     points.measured = p1_;
-    points.rows = CollectWallRows(crossed, parts_, ZYGeLine(first_, last_), rotation, options);
+    const ZYGeLine span(first_, last_);
+    points.rows = CollectWallRows(crossed, parts_, span, rotation);
+    points.bays = CollectBays(crossed, parts_, span, rotation, options);
     return true;
   }
 

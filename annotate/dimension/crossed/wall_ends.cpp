@@ -24,6 +24,7 @@ std::pair<TADSGePoint3d, TADSGePoint3d> OutermostPoints(ZYGePoly2D outline, doub
 namespace {
 
 constexpr double kRowDepth = 300;  // mm: facades step by the thickness of a wall
+constexpr double kBalcony = 2000;  // mm: no deeper, with a parapet before it
 constexpr double kRunsOn = 0.01;   // sine: as straight on as walls that meet without a mitre
 
 bool RunsAlong(const TWallData& wall, const AcGeVector3d& direction) {
@@ -55,8 +56,9 @@ Walls WholeWalls(Walls walls, const PlanParts& parts) {
 // A row, and what it is made of.
 struct FoundRow {
   WallRow row;
-  Walls walls{};                   // that stand there
-  std::set<const TDbWall*> met{};  // by the ends of measured walls
+  Walls walls{};                     // that stand there
+  std::set<const TDbWall*> met{};    // by the ends of measured walls
+  std::set<const TDbWall*> ended{};  // measured walls
 
   // A slanting wall makes one row of all ends that it meets.
   bool BelongsTo(const FoundRow& other) const {
@@ -71,6 +73,7 @@ struct FoundRow {
     row.holdsEnds |= other.row.holdsEnds;
     walls.insert(walls.end(), other.walls.begin(), other.walls.end());
     met.insert(other.met.begin(), other.met.end());
+    ended.insert(other.ended.begin(), other.ended.end());
   }
 };
 
@@ -87,11 +90,24 @@ class RowFinder {
   }
 
   void AddRowsAt(const Walls& measured) {
-    measured_ = WholeWalls(measured, parts_);
-    for (const auto* const wall : measured_)
-      for (const int end : {0, 1}) AddEnd(*wall, end);
+    for (const auto* const wall : measured)
+      for (const auto* const piece : WholeWalls({wall}, parts_)) {
+        for (const int end : {0, 1}) AddEnd(*wall, *piece, end);
+        measured_.push_back(piece);
+      }
     for (const auto* const wall : WallsAcross())
       Add({WallRow(levels_.Of(wall->GetWallData().MidPoint())), {wall}});
+  }
+
+  // Those in which a wall stands from one of two measured ones to the other, or both end. A parapet without
+  // openings hides no front.
+  void KeepRowsOfBay(size_t measured) {
+    std::erase_if(found_,
+                  [&](const FoundRow& row) { return row.walls.empty() && row.ended.size() < measured; });
+    std::sort(found_.begin(), found_.end(),
+              [](const FoundRow& a, const FoundRow& b) { return a.row.low < b.row.low; });
+    if (found_.size() > 1 && IsParapet(found_[0], found_[1])) found_.erase(found_.begin());
+    if (found_.size() > 1 && IsParapet(found_.back(), found_[found_.size() - 2])) found_.pop_back();
   }
 
   std::vector<WallRow> Rows(const TwoPointOptions& options) const {
@@ -122,11 +138,12 @@ class RowFinder {
   }
 
   // Unless another wall carries it on.
-  void AddEnd(const TDbWall& wall, int end) {
+  void AddEnd(const TDbWall& measured, const TDbWall& wall, int end) {
     const auto& data = wall.GetWallData();
     const auto at = end ? data.EndPoint() : data.StartPoint();
     FoundRow row{WallRow(levels_.Of(at))};
     row.row.holdsEnds = true;
+    row.ended = {&measured};
     for (const auto* const other : parts_.MetBy(wall)) {
       if (other->GetWallData().closestPointTo(at).Distance2d(at) > VekGeLib::DistanceTolerance) continue;
       if (CarriesOn(data, other->GetWallData()) && ReachesBeyond(other->GetWallData(), data, end)) return;
@@ -170,6 +187,19 @@ class RowFinder {
     return across;
   }
 
+  bool IsParapet(const FoundRow& outer, const FoundRow& front) const {
+    const auto thickness = [](const FoundRow& row) {
+      double most = 0;
+      for (const auto* const wall : row.walls) most = std::max(most, wall->GetWallData().GetWidth());
+      return most;
+    };
+    WallRow jambs = outer.row;
+    for (const auto* const wall : outer.walls) AddJambs(*wall, jambs);
+    return jambs.points.IsEmpty() && thickness(outer) < thickness(front) - VekGeLib::DistanceTolerance &&
+           std::max(front.row.low - outer.row.high, outer.row.low - front.row.high) <
+               MillimetresInSpace(kBalcony);
+  }
+
   bool LiesInside(const TADSGePoint3d& point) const {
     TADSGePoint3d foot;
     return point.Project(span_, foot) == RTNORM && GetPtLineRelation(foot, span_) == kInside;
@@ -198,7 +228,7 @@ class RowFinder {
   }
 
   const PlanParts& parts_;
-  const ZYGeLine& span_;
+  ZYGeLine span_;
   double direction_;
   ChainLevels levels_;
   Walls measured_;  // whole
@@ -208,7 +238,7 @@ class RowFinder {
 }  // namespace
 
 std::vector<WallRow> CollectWallRows(const ObjectList& crossed, const PlanParts& parts, const ZYGeLine& span,
-                                     double direction, const TwoPointOptions& options) {
+                                     double direction) {
   const bool onlyLines = AreAllLines(crossed);
   RowFinder rows(parts, span, direction);
   Walls measured;
@@ -224,7 +254,35 @@ std::vector<WallRow> CollectWallRows(const ObjectList& crossed, const PlanParts&
     }
   }
   rows.AddRowsAt(measured);
-  auto found = rows.Rows(options);
+  auto found = rows.Rows({.columns = false, .openings = false});
   if (found.empty()) found.emplace_back(ChainLevels(direction).Of(span.StartPoint()));
   return found;
+}
+
+std::vector<Bay> CollectBays(const ObjectList& crossed, const PlanParts& parts, const ZYGeLine& span,
+                             double direction, const TwoPointOptions& options) {
+  const ZYGeCurveSegment along = span;
+  std::vector<std::pair<double, const TDbWall*>> walls;  // with their places along the span
+  for (const auto* const object : crossed) {
+    const auto* const wall = TDbWall::cast(object);
+    TADSGePoint3d at;
+    if (wall && wall->GetWallData().IsLine() && Meet(wall->GetWallData(), along, span.StartPoint(), at))
+      walls.push_back({along.PathDistance(at, 1), wall});
+  }
+  std::sort(walls.begin(), walls.end());
+  std::vector<Bay> bays;
+  const auto add = [&](const ZYGeLine& between, const Walls& measured) {
+    RowFinder rows(parts, between, direction);
+    rows.AddRowsAt(measured);
+    rows.KeepRowsOfBay(measured.size());
+    bays.push_back(rows.Rows(options));
+  };
+  if (walls.size() == 1) add(span, {walls[0].second});
+  for (size_t i = 1; i < walls.size(); i++) {
+    TADSGePoint3d from, to;
+    along.Polar(walls[i - 1].first, from, 1);
+    along.Polar(walls[i].first, to, 1);
+    add({from, to}, {walls[i - 1].second, walls[i].second});
+  }
+  return bays;
 }
