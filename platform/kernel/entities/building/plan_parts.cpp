@@ -3,11 +3,12 @@
 
 #include <algorithm>
 
+#include "platform/host/drawing/database.h"
 #include "platform/host/drawing/shown.h"
 #include "platform/host/entities/arcs.h"
 #include "platform/host/entities/lines.h"
-#include "platform/host/finding/spatial_index.h"
 #include "platform/kernel/entities/axis/axis_grid.h"
+#include "platform/kernel/entities/building/building_links.h"
 #include "platform/kernel/entities/building/column.h"
 #include "platform/kernel/entities/building/opening.h"
 #include "platform/kernel/entities/building/wall.h"
@@ -50,8 +51,7 @@ void PlanParts::Add(const AcDbEntity& reference) {
 ObjectList PlanParts::Around(const AcDbExtents& area) const {
   ObjectList parts;
   AcDbDatabase& drawing = *VekGeLib::g_pCurrentDb;
-  for (const auto id :
-       SpatialIndex::Of(drawing).Candidates(drawing.CurrentSpaceId(), area.minPoint(), area.maxPoint()))
+  for (const auto id : PartsNear(drawing, drawing.CurrentSpaceId(), area))
     if (const auto* const part = AcDbEntity::cast(LiveObject(id));
         part && IsMeasured(*part) && IsShown(*part))
       parts.push_back(part);
