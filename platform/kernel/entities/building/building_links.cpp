@@ -235,6 +235,8 @@ class BuildingLinks {
     std::vector<AcDbObjectId> near =
         PartsNear(database_, entity.ownerId(), {box.minPoint() - margin, box.maxPoint() + margin});
     near.push_back(changed_.objectId());
+    // The end of a wall may not have been drawn so far, for a window round the corner.
+    for (const AcDbObjectId id : LinksOf(entity)) near.push_back(id);
     std::sort(near.begin(), near.end());
     near.erase(std::unique(near.begin(), near.end()), near.end());
     // Pieces of a block still name the walls that stay in it.
