@@ -218,7 +218,11 @@ BOOL CElevDlg::OnInitDialog() {
 }
 
 void CElevDlg::LoadTextFromElevation() {
-  const auto floors = SplitFloors(mark_->GetText());
+  auto floors = SplitFloors(mark_->GetText());
+  CString& first = floors[0].value;
+  exact_ = first;
+  if (LumUtility::IsDigital(first)) first = g_elevation.Format(_wtof(first));
+  shown_ = first;
   ShowFloors(floors);
   if (!g_elevation.sitePlan) return;
   g_elevation.absolute = floors[0].value;
@@ -500,7 +504,9 @@ void CElevDlg::ApplyStyleToElevation() {
 
 void CElevDlg::SetElevationValue(double value) {
   if (g_elevation.sitePlan || g_elevation.manualInput) return;
-  grid_.SetText(0, 0, measured_.Show(value, g_elevation.Format(value)));
+  exact_ = MeasuredText(value);
+  shown_ = g_elevation.Format(value);
+  grid_.SetText(0, 0, shown_);
 }
 
 void CElevDlg::ApplyTextToElevation() {
@@ -520,11 +526,8 @@ void CElevDlg::ApplyTextToElevation() {
     if (value.Remove(L' ') > 0) grid_.SetText(static_cast<int>(row), 0, value);
   }
   // What was measured is rounded only where it is shown.
-  if (CString& first = floors[0].value;
-      IsPlacing() && !g_elevation.manualInput && LumUtility::IsDigital(first)) {
-    const double height = measured_.Read(first);
-    first.Format(L"%.5f", height);
-  }
+  const bool isTyped = IsPlacing() && g_elevation.manualInput;
+  if (CString& first = floors[0].value; !isTyped && first == shown_) first = exact_;
   mark_->SetText(JoinFloors(floors, false));
   mark_->SetLowText(L"");
 }

@@ -3,7 +3,6 @@
 #pragma once
 
 #include "annotate/frame/controls/flat_button.h"
-#include "annotate/frame/textdlg/shown_number.h"
 #include "annotate/symbol/elevation/elevation_settings.h"
 #include "annotate/symbol/elevation/floor_texts.h"
 #include "platform/package/grid/grid.h"
@@ -78,7 +77,7 @@ class CElevDlg : public CModelessDialog {
   Stage stage_;
   TDbSymbElevation* mark_ = nullptr;
   WDGrid grid_;
-  ShownNumber measured_;  // the height in the first cell
+  CString exact_, shown_;  // the height in the first cell, as the mark keeps it and as it stands there
   CButtonEx pickHeight_;
   double enteredHeight_ = 3.5;  // an emptied field goes back to what it had
   bool sitePlanOnly_ = false, converting_ = false;

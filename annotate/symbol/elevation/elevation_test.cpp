@@ -50,6 +50,15 @@ TEST_F(HeightMarks, MeasureFromTheNearestOne) {
   EXPECT_EQ(Texts().back(), L"7.000");
 }
 
+TEST_F(HeightMarks, CountOnFromWhatWasMeasured) {
+  for (int i = 0; i < 5; i++)
+    Run(Formatted(L"run TElev 0,%d\ndlg 1043 choose 1084 \"0.00\" click 1\npt 500,%d", 1425 * i,
+                  1425 * i + 500));
+  EXPECT_EQ(Texts().back(), L"5.70");
+  Run(L"edit L\ndlg 1043 keys \"5.71\" click 1\nrun TElev 0,7100\ndlg 1043 click 1\nenter");
+  EXPECT_EQ(Texts().back(), L"7.11");
+}
+
 TEST_F(HeightMarks, OfASectionKnowNothingOfOthersAndOfTheSite) {
   Run(LR"(
     run UCS Z 90
