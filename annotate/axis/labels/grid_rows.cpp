@@ -6,6 +6,7 @@
 #include <set>
 
 #include "annotate/frame/coordinates.h"
+#include "platform/host/drawing/shown.h"
 #include "platform/host/finding/spatial_index.h"
 #include "platform/kernel/entities/axis/axis_grid.h"
 #include "platform/kernel/services/options.h"
@@ -115,6 +116,8 @@ std::vector<AcDbObjectId> IdsAt(const TDbAxisLabelSet& set, int index, int side)
     const auto* const row = TDbDimension2::cast(LiveObject(id));
     TADSGePoint3d foot = at.end;
     if (!row || !LeadsTo(*row, at)) continue;
+    // What is hidden may be of another's plan in the same place.
+    if (!IsShown(*row) && !row->FindPoint(at.end)) continue;
     row->HitTestOnPoint(foot);
     if (at.WayTo(foot) >= from && at.WayTo(foot) <= to) rows.Append(new TEntitySet(id));
   }

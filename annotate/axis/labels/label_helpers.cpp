@@ -44,8 +44,10 @@ int FindFirstMainLabelExcept(const TDbAxisLabelSet& set, int except) {
 }
 
 TPickEntSet LabelSetsHere() {
-  TPickEntSet all, here;
-  all.Get(L"X", nullptr, nullptr, TRBList(RTDXF0, L"VEK_AXIS_LABEL"));
+  const TRBList labelSets(RTDXF0, L"VEK_AXIS_LABEL");
+  TPickEntSet thawed, all, here;
+  if (thawed.Get(L"A", nullptr, nullptr, labelSets) == RTNORM) return thawed;
+  all.Get(L"X", nullptr, nullptr, labelSets);
   for (const auto id : all)
     if (const auto* const set = LiveObject(id); set->ownerId() == set->database()->CurrentSpaceId())
       here.Add(id);

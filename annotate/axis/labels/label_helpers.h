@@ -26,7 +26,8 @@ bool IsCompoundAxisNumber(const wchar_t* number);  // "A1", "A-1", "AB"; not "12
 int FindFirstMainLabel(const TDbAxisLabelSet& set);
 int FindFirstMainLabelExcept(const TDbAxisLabelSet& set, int except);
 
-TPickEntSet LabelSetsHere();  // of the current space, hidden ones too
+// Of the current space. Frozen ones, which may be of another's plan in the same place, where all are frozen.
+TPickEntSet LabelSetsHere();
 // A drawn axis as a label set of the current space holds it.
 struct LabelledAxis {
   TEntitySet set;
