@@ -69,6 +69,7 @@ class CoordinatePlacing {
     dialog.SetNumber(number_);
     if (dialog.DoModal() != IDOK) return;
     north_ = dialog.GetNorth();
+    if (g_coordinates.source == kWorldCoordinates) ChooseNorth(north_);
     // One that the user types counts as it is, also when a mark has it.
     if (dialog.GetNumber() != number_) g_coordinates.startNumber = number_ = dialog.GetNumber();
     TellFrame();
@@ -78,12 +79,18 @@ class CoordinatePlacing {
     for (;;) {
       acedInitGet(0, L"S Q");
       const int answer = acedGetPoint(nullptr, L"\n请点取标注点或 [设置(S)\\批量标注(Q)]<退出>:", point_);
+      if (answer == RTNORM && !FindFrame()) continue;  // the user can choose another system
       if (answer != RTKWORD) return answer == RTNORM;
       if (TypedLetter() == L'S')
         ChangeSettings();
       else if (!PlaceBatches())
         return false;
     }
+  }
+
+  bool FindFrame() {
+    frame_ = CoordinateFrame::Find(g_coordinates.source, north_);
+    return frame_.has_value();
   }
 
   bool AskForNext() {
@@ -96,7 +103,7 @@ class CoordinatePlacing {
     auto mark = NewMark();
     mark->SetLocation(UcsToWcs(point_));
     mark->SetTurnPoint(mark->GetLocation());
-    mark->SetValue(CoordinateFrame(g_coordinates.source, north_).ValueOf(mark->GetLocation()));
+    mark->SetValue(frame_->ValueOf(mark->GetLocation()));
     GiveNumber(*mark);
     TCoordEdJig jig(mark.get());
     jig.SetPrompt(L"\n点取坐标标注方向<退出>:");
@@ -138,12 +145,12 @@ class CoordinatePlacing {
   }
 
   void PlaceBatch(TPickEntSet& objects) {
+    if (!FindFrame()) return;
     if (g_batchPoints.HasFilter()) {
       CStringArray layers;
       SplitLayerString(g_batchPoints.layers, layers);
       objects.BaseFilter(TRBList(8, LayerPattern(layers)));
     }
-    const CoordinateFrame frame(g_coordinates.source, north_);
     const auto pattern = NewMark();
     constexpr double kLeaderLength = 12;  // ps
     const TADSGePoint3d leader =
@@ -152,13 +159,14 @@ class CoordinatePlacing {
       std::unique_ptr<TDbSymbCoord> mark(static_cast<TDbSymbCoord*>(pattern->clone()));
       mark->SetLocation(point);
       mark->SetTurnPoint(point + leader);
-      mark->SetValue(frame.ValueOf(point));
+      mark->SetValue(frame_->ValueOf(point));
       GiveNumber(*mark);
       if (!Add(std::move(mark))) return;
     }
   }
 
-  double north_ = ModelNorth();     // WCS, radians
+  double north_ = ModelNorth();  // WCS, radians
+  std::optional<CoordinateFrame> frame_;
   CString number_ = FirstNumber();  // of the next mark
   TADSGePoint3d point_;             // UCS, the latest
 };

@@ -2,14 +2,16 @@
 #include "annotate/symbol/coordinates/model_north.h"
 
 #include <cmath>
+#include <cstdint>
+#include <map>
 #include <numbers>
 
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/sheets.h"
 #include "annotate/symbol/coordinates/coordinate_settings.h"
+#include "annotate/symbol/standing_symbols.h"
+#include "platform/host/drawing/database.h"
 #include "platform/kernel/entities/symbol/north_arrow.h"
-#include "platform/kernel/services/adding.h"
-#include "platform/kernel/services/scale.h"
 
 static constexpr double kUp = std::numbers::pi / 2;
 // Metres. Stored values are rounded by far less; so near to the origin a mark tells no direction.
@@ -91,27 +93,84 @@ std::optional<double> NorthOfMarks(const std::vector<MarkedPlace>& marks, const 
   return std::nullopt;
 }
 
+static double Through(const AcGeMatrix3d& m, double direction) {
+  return DirectionAngle({}, m * AcGeVector3d(std::cos(direction), std::sin(direction), 0));
+}
+
+static bool TellsNorth(const AcDbEntity& entity) {
+  const auto* const mark = TDbSymbCoord::cast(&entity);
+  return mark ? mark->colorIndex() == kSourceColours[kWorldCoordinates]
+              : TDbSymbNorthThumb::cast(&entity) != nullptr;
+}
+
+namespace {
+struct ChosenNorth {
+  double north = kUp;
+  std::optional<double> arrow;  // as it stood then
+};
+}  // namespace
+static std::map<uint32_t, ChosenNorth> chosenNorths;  // of each drawing, as long as the program runs
+
+static ChosenNorth& ChosenHere() {
+  return chosenNorths[acdbHostApplicationServices()->workingDatabase()->Number()];
+}
+
+namespace {
+
+// The marks and arrows that stand together: those of the drawing itself, else those of the first reference
+// that has some.
+class NorthSymbols {
+ public:
+  NorthSymbols() {
+    auto symbols = StandingSymbols(TellsNorth);
+    std::erase_if(symbols, [](const StandingSymbol& each) {
+      return each.isOnSheet && TDbSymbNorthThumb::cast(each.symbol);
+    });
+    for (const StandingSymbol& each : symbols)
+      if (each.reference == symbols[0].reference) Add(each);
+  }
+
+  std::optional<double> Arrow() const { return arrows_.empty() ? std::nullopt : std::optional(arrows_[0]); }
+
+  // As the marks have it, read where they lie: there they count from the origin.
+  std::optional<double> OfMarks() const {
+    std::vector<double> known{ChosenHere().north};
+    known.insert(known.end(), arrows_.begin(), arrows_.end());
+    for (double& north : known) north = Through(toWorld_.inverse(), north);
+    known.push_back(kUp);
+    const auto north = NorthOfMarks(marks_, known);
+    return north ? std::optional(Through(toWorld_, *north)) : std::nullopt;
+  }
+
+ private:
+  void Add(const StandingSymbol& each) {
+    if (const auto* const arrow = TDbSymbNorthThumb::cast(each.symbol))
+      return arrows_.push_back(Through(each.toWorld, arrow->GetRotation()));
+    const auto& mark = *TDbSymbCoord::cast(each.symbol);
+    if (marks_.empty()) toWorld_ = each.toWorld;
+    if (!(each.toWorld == toWorld_)) return;
+    AcGePoint3d place = mark.GetLocation();
+    if (each.isOnSheet && each.reference.isNull()) place = PlanFrame(place).toWorld * place;
+    marks_.push_back({TADSGePoint3d(place) / each.metre, mark.GetValue()});
+  }
+
+  std::vector<MarkedPlace> marks_;
+  AcGeMatrix3d toWorld_;        // from where they lie
+  std::vector<double> arrows_;  // WCS
+};
+
+}  // namespace
+
 double ModelNorth() {
-  std::vector<MarkedPlace> marks;
-  const double metre = FromMillimetres(1000);
-  const auto addMarks = [&](const wchar_t* space, bool onSheet) {
-    for (const auto id : VekExport::GetEntFromBlockByDxf(L"VEK_COORD", space)) {
-      const auto* const mark = TDbSymbCoord::cast(LiveObject(id));
-      if (!mark || mark->colorIndex() != kSourceColours[kWorldCoordinates]) continue;
-      AcGePoint3d place = mark->GetLocation();
-      if (onSheet) place = PlanFrame(place).toWorld * place;
-      marks.push_back({TADSGePoint3d(place) / metre, mark->GetValue()});
-    }
-  };
-  addMarks(L"*Model_Space", false);
-  if (VekExport::IsPaperSpace()) addMarks(L"*Paper_Space", true);
-  std::vector<double> known;
-  const AcDbObjectIdArray arrows = VekExport::GetEntFromBlockByDxf(L"VEK_NORTHTHUMB", L"*Model_Space");
-  if (!arrows.isEmpty())
-    if (const auto* const arrow = TDbSymbNorthThumb::cast(LiveObject(arrows[0])))
-      known.push_back(arrow->GetRotation());
-  known.push_back(kUp);
-  return NorthOfMarks(marks, known).value_or(known[0]);
+  const NorthSymbols symbols;
+  if (const auto north = symbols.OfMarks()) return *north;
+  const auto arrow = symbols.Arrow();
+  const ChosenNorth& chosen = ChosenHere();
+  return arrow == chosen.arrow ? chosen.north : arrow.value_or(kUp);
+}
+
+void ChooseNorth(double north) {
+  ChosenHere() = {north, NorthSymbols().Arrow()};
 }
 
 double NorthAt(const TADSGePoint3d& place) {

@@ -15,7 +15,10 @@ struct MarkedPlace {
 // far from their origin that an angle taken from them anew each time would drift by metres.
 std::optional<double> NorthOfMarks(const std::vector<MarkedPlace>& marks, const std::vector<double>& known);
 
-// As the marks of world coordinates have it, else that of the first north arrow of model space, else up.
+// As the marks of world coordinates have it, else that of the first north arrow, else up. Where the plan has
+// neither, those in its references tell.
 double ModelNorth();
+// The user says where it is. That counts as long as neither marks nor an arrow tell anything new.
+void ChooseNorth(double north);
 // The same as it is seen at a place of the current space, WCS: views of a sheet may turn the plan.
 double NorthAt(const TADSGePoint3d& place);
