@@ -1,12 +1,16 @@
 // Heights measured from a mark of the drawing.
 #include "annotate/symbol/elevation/elevation_reference.h"
 
+#include <cmath>
+
 #include "annotate/frame/entities.h"
 #include "annotate/frame/sheets.h"
 #include "annotate/symbol/standing_symbols.h"
 #include "platform/host/drawing/database.h"
 #include "platform/kernel/services/adding.h"
 #include "platform/kernel/services/scale.h"
+#include "platform/package/utility.h"
+#include "platform/windows/base/crt.h"
 
 TRBList HeightMarks() {
   return TRBList(RTDXF0, L"VEK_ELEVATION");
@@ -78,6 +82,25 @@ ElevationReference NearestOf(const std::vector<FloorMark>& marks, const TADSGePo
   reference.value = nearest->value;
   reference.level = nearest->level;
   return reference;
+}
+
+// On sites the absolute height stands first, on floors it is a note at ±0.000. Other notes there are numbers
+// of floors, or heights of the raw floor, close to 0.
+static std::optional<double> AbsoluteZeroOf(const TDbSymbElevation& mark) {
+  const CString value = BareHeight(mark.GetText(0));
+  const CString note = BareHeight(mark.GetLowText().IsEmpty() ? mark.GetText(1) : mark.GetLowText());
+  if (!LumUtility::IsDigital(value) || !LumUtility::IsDigital(note)) return std::nullopt;
+  if (!mark.IsArchElev()) return _wtof(value) - _wtof(note);
+  const bool isAbsolute = _wtof(value) == 0 && note.Find(L'.') >= 0 && std::fabs(_wtof(note)) >= 1;
+  return isAbsolute ? std::optional(_wtof(note)) : std::nullopt;
+}
+
+std::optional<double> AbsoluteZero() {
+  const auto marks = StandingSymbols([](const AcDbEntity& entity) {
+    const auto* const mark = TDbSymbElevation::cast(&entity);
+    return mark && AbsoluteZeroOf(*mark);
+  });
+  return marks.empty() ? std::nullopt : AbsoluteZeroOf(*TDbSymbElevation::cast(marks.back().symbol));
 }
 
 int PickReference(const wchar_t* prompt, ElevationReference& reference, TEntitySet& picked) {

@@ -200,6 +200,19 @@ TEST_F(HeightMarks, OfSitesShowASecondHeight) {
   EXPECT_TRUE(Last().IsCross() && Last().IsNewSitePlanElev());
 }
 
+TEST_F(HeightMarks, OfSitesKnowTheGroundFloorFromOthers) {
+  for (const auto& [mark, offset] : {std::pair(L"text=0.000&52.30", L"52.3"),
+                                     {L"text=3.600&55.90", L"50"},
+                                     {L"text=0.000&-0.05", L"50"},
+                                     {L"archElev=0 text=52.00&-0.30", L"52.3"},
+                                     {L"archElev=0 text=52.00 lowText=%%P0.00", L"52"}}) {
+    g_elevation = ElevationSettings();
+    Run(Formatted(
+        L"run NEW\nrun SYMBOL VEK_ELEVATION %s .\nrun TZElev\ndlg 1043 click 1111 expect 1118 \"%s\"\nesc",
+        mark, offset));
+  }
+}
+
 TEST_F(HeightMarks, ALookAtOneChangesNoOther) {
   Run(L"run TMElev\npt 0,0\npt 1000,500\nesc\nrun SETFIELD L textHeight=7 .\nedit L\ndlg 1043 expect 1052 "
       L"\"7.0\" click "
