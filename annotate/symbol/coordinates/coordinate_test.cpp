@@ -8,7 +8,7 @@
 #include "annotate/symbol/coordinates/batch_dialog.h"
 #include "annotate/symbol/coordinates/coordinate_settings.h"
 #include "annotate/symbol/coordinates/label_number.h"
-#include "annotate/symbol/coordinates/model_north.h"
+#include "annotate/symbol/coordinates/north_of_marks.h"
 #include "platform/host/entities/lines.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/scale.h"
@@ -70,6 +70,9 @@ TEST(NorthOfMarks, IsTheOneTheyWereMadeWith) {
       {"as nothing that is known", {made(0, 0, 75)}, 75},
       {"changed later", {made(0, 0, 90), made(9, 0, 90), made(50, 18, 75), made(47, 30, 75)}, 75},
       {"one of them moved, or a copy", {made(0, 0, 90), made(50, 18, 90), made(9, 0, 90, aside)}, 90},
+      {"some with a slight turn, as if moved",
+       {made(0, 0, 90), made(0, 0, 90.0003), made(50, 18, 90.0003)},
+       90},
       {"the only one moved", {made(0, 0, 90, aside)}, 0},
       {"the plan moved a little", {made(0, 0, 90, aside), made(50, 18, 90, aside)}, 90},
       {"the plan moved", {made(0, 0, 33.46, far), made(9, 0, 33.46, far), made(50, 18, 33.46, far)}, 33.46},
