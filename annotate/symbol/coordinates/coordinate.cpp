@@ -13,6 +13,7 @@
 #include "annotate/symbol/coordinates/coordinate_settings.h"
 #include "annotate/symbol/coordinates/label_number.h"
 #include "annotate/symbol/coordinates/model_north.h"
+#include "annotate/symbol/standing_symbols.h"
 #include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/picks.h"
@@ -36,12 +37,16 @@ std::unique_ptr<TDbSymbCoord> NewMark() {
   return mark;
 }
 
+// Goes on after all marks of the drawing, and those that its references show.
 CString FirstNumber() {
   TPickEntSet marks;
   marks.Get(L"X", nullptr, nullptr, TRBList(RTDXF0, L"VEK_COORD"));
   std::vector<CString> taken;
   for (const AcDbObjectId id : marks.AsIdArray())
     if (const auto* const mark = TDbSymbCoord::cast(LiveObject(id))) taken.push_back(mark->GetTextNumber());
+  const auto isMark = [](const AcDbEntity& entity) { return TDbSymbCoord::cast(&entity) != nullptr; };
+  for (const StandingSymbol& each : StandingSymbols(isMark))
+    taken.push_back(TDbSymbCoord::cast(each.symbol)->GetTextNumber());
   return NextLabelNumber(g_coordinates.startNumber, taken);
 }
 
