@@ -1,19 +1,15 @@
 // Explodes block references near a selection.
 #include "annotate/dimension/crossed/block_leaves.h"
 
-#include <algorithm>
-
 #include "annotate/frame/coordinates.h"
+#include "annotate/frame/entities.h"
 #include "annotate/frame/layers/layer_list.h"
-#include "platform/host/drawing/block.h"
-#include "platform/host/drawing/clipped_picture.h"
-#include "platform/host/drawing/shown.h"
 #include "platform/host/entities/arcs.h"
 #include "platform/host/entities/block_reference.h"
 #include "platform/host/entities/lines.h"
 #include "platform/kernel/entities/building/wall.h"
-#include "platform/kernel/services/adding.h"
 #include "platform/kernel/services/layers.h"
+#include "platform/kernel/services/shown_entities.h"
 
 bool IsOnAxisLayer(const AcDbEntity& entity) {
   TDPtrList<CString> names;
@@ -33,7 +29,7 @@ static void AddToArea(const AcDbEntity& entity, AcDbExtents& area) {
   } else if (wall) {
     area.addPoint(wall->GetWallData().StartPoint());
     area.addPoint(wall->GetWallData().EndPoint());
-  } else if (entity.isKindOf(AcDbBlockReference::desc()) ||
+  } else if (ReferenceOf(&entity) ||
              ((entity.isKindOf(AcDbArc::desc()) || entity.isKindOf(AcDbCircle::desc())) &&
               IsOnAxisLayer(entity))) {
     AcDbExtents own;
@@ -54,29 +50,13 @@ void ExplodeBlocksInSelectionExtents(BlockLeaves& leaves, const TPickEntSet& sel
     window.addPoint(WcsToUcs(corner));
   TPickEntSet references;
   if (references.Get(L"C", TADSGePoint3d(window.minPoint()), TADSGePoint3d(window.maxPoint()),
-                     TRBList(RTDXF0, L"INSERT,VEK_BLOCK_INSERT,VEK_MVINSERT")) != RTNORM)
+                     TRBList(RTDXF0, kReferences)) != RTNORM)
     return;
-  for (const auto id : references) {
-    const ObjectGuard<AcDbBlockReference> reference(id, AcDb::kForRead);
-    if (reference)
-      ExplodeBlockRefToLeaves(
-          std::unique_ptr<AcDbBlockReference>(AcDbBlockReference::cast(reference->clone())), leaves);
-  }
+  for (const auto id : references)
+    if (const auto* const reference = AcDbEntity::cast(LiveObject(id)))
+      ExplodeBlockRefToLeaves(*reference, leaves);
 }
 
-void ExplodeBlockRefToLeaves(std::unique_ptr<AcDbBlockReference> reference, BlockLeaves& leaves) {
-  const size_t first = leaves.size();
-  for (auto& piece : ExplodedPieces(*reference)) {
-    if (!IsShown(*piece)) continue;
-    if (auto* const nested = AcDbBlockReference::cast(piece.get())) {
-      piece.release();
-      ExplodeBlockRefToLeaves(std::unique_ptr<AcDbBlockReference>(nested), leaves);
-      continue;
-    }
-    leaves.push_back(std::move(piece));
-  }
-  const auto clips = reference->ClipCorners(reference->blockTransform());
-  leaves.erase(std::remove_if(leaves.begin() + first, leaves.end(),
-                              [&](const auto& leaf) { return !IsInSight(*leaf, clips); }),
-               leaves.end());
+void ExplodeBlockRefToLeaves(const AcDbEntity& reference, BlockLeaves& leaves) {
+  for (auto& leaf : CollectBlockRefEntities(reference)) leaves.push_back(std::move(leaf));
 }

@@ -6,12 +6,10 @@
 
 #include "platform/kernel/services/entity_sets.h"
 
-class AcDbBlockReference;
 using BlockLeaves = std::vector<std::unique_ptr<AcDbEntity>>;  // in no drawing
 
 // The leaves of all block references that lie across the area of the selection's walls, axes and references.
 void ExplodeBlocksInSelectionExtents(BlockLeaves& leaves, const TPickEntSet& selection);
-// Takes the reference over. What is hidden or clipped away is left out. The leaves keep their layers: those
-// of attached drawings begin with its name.
-void ExplodeBlockRefToLeaves(std::unique_ptr<AcDbBlockReference> reference, BlockLeaves& leaves);
+// What a reference shows. Layers of attached drawings begin with the name of these.
+void ExplodeBlockRefToLeaves(const AcDbEntity& reference, BlockLeaves& leaves);
 bool IsOnAxisLayer(const AcDbEntity& entity);

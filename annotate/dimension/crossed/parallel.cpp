@@ -16,22 +16,21 @@
 #include "annotate/frame/sheets.h"
 #include "annotate/frame/system_variables.h"
 #include "platform/host/editor/editor.h"
-#include "platform/host/entities/block_reference.h"
 #include "platform/kernel/services/adding.h"
 #include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/prompts.h"
 #include "platform/kernel/services/scale.h"
+#include "platform/kernel/services/shown_entities.h"
 #include "platform/kernel/services/styles.h"
 #include "platform/package/symbol_jig.h"
 
 namespace {
 
 constexpr wchar_t kCrossed[] =
-    L"POLYLINE,LWPOLYLINE,LINE,ARC,CIRCLE,VEK_WALL,VEK_CORNER_WINDOW,VEK_OPENING,VEK_INSERT,INSERT,VEK_"
-    L"MVINSERT,"
-    L"VEK_BLOCK_INSERT,VEK_COLUMN,VEK_BALCONY,VEK_APRON,VEK_STEP,VEK_SLAB,VEK_VERTSLAB,VEK_ASCENT";
+    L"POLYLINE,LWPOLYLINE,LINE,ARC,CIRCLE,VEK_WALL,VEK_CORNER_WINDOW,VEK_OPENING,VEK_COLUMN,VEK_BALCONY,"
+    L"VEK_APRON,VEK_STEP,VEK_SLAB,VEK_VERTSLAB,VEK_ASCENT";
 constexpr int kSnaps = 0x21;  // end, intersection
 
 // Which layers count; none: all.
@@ -130,17 +129,16 @@ Curves CollectCurves(const TADSGePoint3d& start, const TADSGePoint3d& end, const
     strip.Append(side > 0 ? edge.EndPoint() : edge.StartPoint());
   }
   TPickEntSet crossed;
-  crossed.Get(L"CP", strip, nullptr, TRBList(RTDXF0, kCrossed));
+  crossed.Get(L"CP", strip, nullptr, TRBList(RTDXF0, WithReferences(kCrossed)));
   Curves curves;
   const auto add = [&](const Curves& more) { curves.insert(curves.end(), more.begin(), more.end()); };
   for (const auto id : crossed) {
     const ObjectGuard<AcDbEntity> entity(id, AcDb::kForRead);
     if (!entity || !layers.Passes(entity->layer())) continue;
-    const auto* const reference = AcDbBlockReference::cast(entity.Get());
-    if (!reference)
+    if (!ReferenceOf(entity.Get()))
       add(CurvesOfPart(*entity));
     else if (g_nRefState <= 0)
-      add(OutermostCurvesOf(*reference, line, layers.Layers()));
+      add(OutermostCurvesOf(*entity, line, layers.Layers()));
   }
   if (g_nRefState <= 0) return curves;
   BlockLeaves leaves;

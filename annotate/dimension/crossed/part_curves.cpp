@@ -7,7 +7,6 @@
 #include "annotate/dimension/crossed/block_leaves.h"
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/layers/layer_list.h"
-#include "platform/host/entities/block_reference.h"
 #include "platform/kernel/entities/building/column.h"
 #include "platform/kernel/entities/building/corner_window.h"
 #include "platform/kernel/entities/building/opening.h"
@@ -151,11 +150,9 @@ Curves CurvesOfPart(const AcDbEntity& part) {
   return to.curves;
 }
 
-Curves OutermostCurvesOf(const AcDbBlockReference& reference, const ZYGeLine& line,
-                         const CStringArray& layers) {
+Curves OutermostCurvesOf(const AcDbEntity& reference, const ZYGeLine& line, const CStringArray& layers) {
   BlockLeaves leaves;
-  ExplodeBlockRefToLeaves(std::unique_ptr<AcDbBlockReference>(AcDbBlockReference::cast(reference.clone())),
-                          leaves);
+  ExplodeBlockRefToLeaves(reference, leaves);
   Curves outermost;
   double least = 1e10, greatest = -1;
   for (const auto& leaf : leaves) {
