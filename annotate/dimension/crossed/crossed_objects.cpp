@@ -154,9 +154,13 @@ ObjectList Crossed(const PlanParts& parts, const TADSGePoint3d& start, const TAD
       addWall(TDbWall::cast(LiveObject(wall)));
   }
   for (const auto* const wall : parts.WallsAround(BoxAround(start, end))) addWall(wall);
-  for (const auto* const part : parts.OfReferences())
-    if (part->isKindOf(AcDbLine::desc()) && PassesFilter(*part, filter) && Crosses(CurveOf(*part), line))
-      add(part);
+  const auto addLines = [&](const ObjectList& parts) {
+    for (const auto* const part : parts)
+      if (part->isKindOf(AcDbLine::desc()) && PassesFilter(*part, filter) && Crosses(CurveOf(*part), line))
+        add(part);
+  };
+  addLines(parts.OfReferences());
+  if (crossed.empty()) addLines(parts.OfThings());
   std::erase_if(crossed,
                 [&, all = crossed](const AcDbEntity* object) { return IsCovered(*object, all, line); });
   return crossed;

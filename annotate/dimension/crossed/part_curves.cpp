@@ -4,8 +4,8 @@
 #include <algorithm>
 #include <cmath>
 
-#include "annotate/dimension/crossed/block_leaves.h"
 #include "annotate/frame/coordinates.h"
+#include "annotate/frame/entities.h"
 #include "annotate/frame/layers/layer_list.h"
 #include "platform/kernel/entities/building/column.h"
 #include "platform/kernel/entities/building/corner_window.h"
@@ -151,14 +151,12 @@ Curves CurvesOfPart(const AcDbEntity& part) {
 }
 
 Curves OutermostCurvesOf(const AcDbEntity& reference, const ZYGeLine& line, const CStringArray& layers) {
-  BlockLeaves leaves;
-  ExplodeBlockRefToLeaves(reference, leaves);
   Curves outermost;
   double least = 1e10, greatest = -1;
-  for (const auto& leaf : leaves) {
-    const CString layer = WithoutReference(leaf->layer());
+  for (const auto& part : CollectBlockRefEntities(reference)) {
+    const CString layer = WithoutReference(part->layer());
     if (!layers.IsEmpty() && std::find(layers.begin(), layers.end(), layer) == layers.end()) continue;
-    for (const auto& curve : CurvesOfPart(*leaf))
+    for (const auto& curve : CurvesOfPart(*part))
       for (const auto& point : Crossings(curve, line)) {
         const double distance = point.Distance2d(line.StartPoint());
         outermost.resize(2);

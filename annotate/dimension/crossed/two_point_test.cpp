@@ -139,6 +139,19 @@ TEST_F(TwoPoint, WhatTheChainSeesOfAPlan) {
            asBlock,
        L"13000,-2000 13000,9000 14000,3000",
        {240, 6130, 240}},
+      {L"no furniture, not even its centre line",
+       L"run WALL . . . 0,0 0,4000 .\nrun WALL . . . 6000,0 6000,4000 .\nrun LAYER M DOTE .\n"
+       L"run LINE 1750,1000 1750,3000 .\nrun LAYER S 0 .\nrun RECTANG 1000,1500 2500,2500\n"
+       L"run LINE 1200,1500 1200,2500 .\nrun BLOCK BASIN 1750,2000\nwindow 900,900 2600,3100\nenter\n"
+       L"run INSERT BASIN 1750,2000 1 0 .\n",
+       L"-500,2000 6500,2000 3000,-900",
+       {240, 5760, 240}},
+      {L"a plan in plain lines",
+       L"run LINE 0,0 0,4000 .\nrun LINE 240,0 240,4000 .\nrun LINE 5000,0 5000,4000 .\n"
+       L"run LINE 5240,0 5240,4000 .\n" +
+           asBlock,
+       L"-500,2000 6500,2000 3000,-900",
+       {240, 4760, 240}},
       {L"own walls drawn over those of another drawing",
        room + asBlock + L"run WALL 100 100 . 0,0 6000,0 6000,4000 0,4000 0,0 .\n",
        L"-500,2000 6500,2000 3000,-1500",

@@ -39,10 +39,11 @@ void PlanParts::Add(const AcDbEntity& reference) {
   ForEachShown(reference, [&](const ShownEntity& shown) {
     if (!IsMeasured(shown.entity)) return;
     const Place place(reference.objectId(), shown.place);
+    auto& list = plans_.Has(shown.block, shown.toWorld.scale()) ? copies_ : things_;
     for (auto& copy : shown.Copies()) {
       places_[copy.get()] = place;
       linked_[{place, shown.entity.objectId()}] = copy.get();
-      copies_.push_back(copy.get());
+      list.push_back(copy.get());
       owned_.push_back(std::move(copy));
     }
   });
