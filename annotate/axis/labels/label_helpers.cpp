@@ -3,6 +3,7 @@
 
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/point_relations.h"
+#include "platform/host/drawing/tables.h"
 #include "platform/kernel/entities/axis/axis_net.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/prompts.h"
@@ -11,6 +12,7 @@ bool SetAllAxisLabelSetsEditing(int value) {
   TPickEntSet sets;
   if (sets.Get(L"A", nullptr, nullptr, TRBList(RTDXF0, L"VEK_AXIS_LABEL")) != RTNORM) return false;
   for (const auto id : sets) {
+    if (IsOnLockedLayer(*LiveObject(id))) continue;  // nobody wants to change it
     const ObjectGuard<TDbAxisLabelSet> set(id, AcDb::kForWrite);
     if (!set) continue;
     set->assertWriteEnabled();

@@ -87,6 +87,25 @@ TEST_F(CommandTest, WhatADialogChangesUnderItsLockIsOneStep) {
   EXPECT_EQ(EntitiesOf<AcDbLine>().size(), 1u);
 }
 
+TEST_F(CommandTest, WhatALockKeepsFromACommandIsToldOnce) {
+  Define(L"PAINT", [] {
+    for (const auto id : Entities())
+      if (const ObjectGuard<AcDbEntity> entity(id, AcDb::kForWrite); entity) entity->setColorIndex(1);
+  });
+  Run(L"run LINE 0,0 1,0 .\nrun LAYER M A .\nrun LINE 0,0 1,0 .\nrun PAINT");
+  EXPECT_FALSE(HasPrinted(L"已锁定"));
+  Run(L"run LAYER LO A .\nrun PAINT");
+  EXPECT_TRUE(HasPrinted(L"\n该对象所在的图层已锁定，不能编辑。"));
+  ClearTranscript();
+  Run(L"run LINE 0,0 1,0 2,0 .\nrun PAINT");
+  EXPECT_TRUE(HasPrinted(L"\n3 个对象所在的图层已锁定，不能编辑。"));
+  // In its own words.
+  ClearTranscript();
+  Run(L"run ERASE ALL .");
+  EXPECT_TRUE(HasPrinted(L"3 个对象不能删除。"));
+  EXPECT_FALSE(HasPrinted(L"已锁定"));
+}
+
 TEST_F(CommandTest, DrawingsAreNamedAsTheUserKnowsThem) {
   char folder[] = "/tmp/vek_drawings_XXXXXX";
   std::filesystem::current_path(mkdtemp(folder));
