@@ -130,6 +130,16 @@ TEST_F(DrawingTest, ADamagedStairEndsSomewhere) {
   EXPECT_LT(EntitiesOf<AcDbEntity>().at(0)->GetPicture().shapes.size(), 10000u);
 }
 
+TEST_F(DrawingTest, LayersAndLineTypesAreGivenByName) {
+  Run(L"run LAYER M DOTE S 0 .\nrun LINE 0,0 1,0 .\nrun SETFIELD L layer=DOTE linetype=Continuous .");
+  EXPECT_STREQ(EntitiesOf<AcDbEntity>().at(0)->layer(), L"DOTE");
+  EXPECT_FALSE(HasPrinted(L"值无效"));
+  Run(L"run SETFIELD L layer=NONE linetype=DOTE .");
+  EXPECT_STREQ(EntitiesOf<AcDbEntity>().at(0)->layer(), L"DOTE");
+  EXPECT_TRUE(HasPrinted(L"值无效: layer"));
+  EXPECT_TRUE(HasPrinted(L"值无效: linetype"));
+}
+
 TEST_F(DrawingTest, FieldsAreThoseOfTheClickedEntityOrTheLast) {
   Run(L"run COLUMN . 0,0 400 400 .\nrun COLUMN . 5000,0 400 400 .\nrun SETFIELD\npick 200,0\ntext width=500\n"
       L"enter\nrun SETFIELD . width=600 .\nrun LISTFIELD\npick 200,50");
