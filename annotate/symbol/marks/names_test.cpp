@@ -1,6 +1,8 @@
 // Drawing names, numbered details, north arrows and marks of symmetry.
 #include <gmock/gmock.h>
 
+#include <numbers>
+
 #include "annotate/symbol/index/drawing_index_dialog.h"
 #include "annotate/symbol/marks/drawing_name_dialog.h"
 #include "platform/kernel/entities/symbol/north_arrow.h"
@@ -96,6 +98,9 @@ TEST_F(NamesAndMarks, NorthIsThatOfThePlanUntilTheUserTurnsIt) {
   ASSERT_THAT(arrows, SizeIs(2));
   EXPECT_NEAR(arrows[0]->GetRotation() * 57.29578, 90, 1e-4);
   EXPECT_NEAR(arrows[1]->GetRotation() * 57.29578, 30, 1e-4);
+  // Typed in a survey it counts to the last digit: coordinates a thousand kilometres long turn by it.
+  Run(L"run UCS W\nrun TNorthThumb\npt 500125927,3800236740\ntext 75");
+  EXPECT_NEAR(EntitiesOf<TDbSymbNorthThumb>()[2]->GetRotation(), 75 * std::numbers::pi / 180, 1e-14);
   // The second of a double click says nothing.
   Run(L"run TNorthThumb\nclick 9000,0\nclick 9000,0\nexpect 方向\nesc\nrun TSymmetry\npt 0,0\nesc\n"
       L"run TSymmetry\nclick 0,0\nclick 0,0\nclick 3000,0");
