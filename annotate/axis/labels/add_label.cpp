@@ -6,6 +6,7 @@
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/dialogs.h"
 #include "annotate/frame/last_point.h"
+#include "platform/host/editor/commands.h"
 #include "platform/host/editor/editor.h"
 #include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/prompts.h"
@@ -26,7 +27,8 @@ bool AddOneLabel(CAddAxisNumDlg& dialog) {
   LabelledAxis place;
   TADSGePoint3d onAxis, position;
   if (SelectEntity(L"\n请选择轴号对象<退出>: ", place.set, onAxis, TRBList(RTDXF0, L"VEK_AXIS_LABEL")) !=
-      RTNORM)
+          RTNORM ||
+      IsLockedForEdits(place.set))
     return false;
   onAxis = UcsToWcs(onAxis);
   ZYGeCurveSegment axis;

@@ -1,8 +1,6 @@
 // Looks for axis lines.
 #include "annotate/dimension/building/axes.h"
 
-#include <cmath>
-
 #include "platform/host/entities/arcs.h"
 #include "platform/host/entities/lines.h"
 #include "platform/kernel/entities/axis/axis_grid.h"
@@ -36,12 +34,6 @@ Curves BlockAxesAcross(const ZYGeCurveSegment& curve, const BlockLeaves& leaves)
   return axes;
 }
 
-bool RunsAlong(const ZYGeLine& a, const ZYGeLine& b) {
-  const AcGeVector3d first = AcGeVector3d(a.EndPoint() - a.StartPoint()).normal(),
-                     second = AcGeVector3d(b.EndPoint() - b.StartPoint()).normal();
-  return std::fabs(first.x * second.y - first.y * second.x) < 1e-3;  // files round, and so do users
-}
-
 ZYGeLine AcrossMiddle(const TWallData& wall) {
   return {wall.GetStandardSideCurve(0).MidPoint(), wall.GetStandardSideCurve(1).MidPoint()};
 }
@@ -49,6 +41,6 @@ ZYGeLine AcrossMiddle(const TWallData& wall) {
 ZYGeCurveSegment AxisAlong(const TWallData& wall, const ZYGeLine& across, const BlockLeaves& leaves) {
   for (const auto& axes : {DrawnAxesAcross(across, L"LINE"), BlockAxesAcross(across, leaves)})
     for (const auto& axis : axes)
-      if (axis.IsLine() && RunsAlong(axis, wall)) return axis;
+      if (axis.IsLine() && RunAlike(axis, wall)) return axis;
   return ZYGeCurveSegment();
 }

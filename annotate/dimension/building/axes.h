@@ -12,8 +12,6 @@ inline constexpr wchar_t kAllAxes[] = L"LINE,ARC,CIRCLE";
 Curves DrawnAxesAcross(const ZYGeCurveSegment& curve, const wchar_t* types);
 Curves BlockAxesAcross(const ZYGeCurveSegment& curve, const BlockLeaves& leaves);
 
-// Both run the same way or opposite; of an arc its chord counts.
-bool RunsAlong(const ZYGeLine& a, const ZYGeLine& b);
 // From the middle of one face to that of the other.
 ZYGeLine AcrossMiddle(const TWallData& wall);
 // The axis that runs along the wall and crosses that line, those of the drawing first. Invalid: there is

@@ -24,7 +24,7 @@ namespace {
 constexpr wchar_t kParts[] =
     L"LWPOLYLINE,LINE,VEK_WALL,VEK_COLUMN,VEK_STRUBEAM,VEK_STRUSELFBASE,"
     L"VEK_STRUBARBASE,VEK_STRUSLABHOLE,VEK_STRU_FLOORSLAB";
-constexpr double kAlongLine = 0.1;                     // radians
+constexpr double kAlongLine = 0.1;                     // sine
 constexpr double kTotalBeyond = 10, kSizesBeside = 6;  // paper millimetres
 
 void PrintTooFew() {
@@ -65,8 +65,7 @@ class PartsRun {
       if (kind == kNoPart) continue;
       if (!IsCompact(kind, *part)) {
         const auto axis = AxisOf(*part);
-        if (!axis || IsParallel(*axis, way, kAlongLine) ||
-            (axis_ && !IsParallel(*axis, axis_->Direction3d())))
+        if (!axis || RunAlike(axis->Direction3d(), way, kAlongLine) || (axis_ && !RunAlike(*axis, *axis_)))
           continue;
         if (!axis_) axis_ = axis;
       }
@@ -84,10 +83,6 @@ class PartsRun {
   }
 
   static const PartOptions& Options() { return CDimTwoPointDlg::Options(); }
-
-  static bool IsParallel(const ZYGeLine& axis, const AcGeVector3d& direction, double tolerance = 1e-6) {
-    return std::fabs(axis.Direction3d().crossProduct(direction.normal()).z) < tolerance;
-  }
 
   // What is measured now, and the axis of the first part that has one.
   TwoPointChain Measure() const {
@@ -152,7 +147,7 @@ class PartsRun {
       const PartKind kind = part ? KindOf(*part) : kNoPart;
       if (kind == kNoPart) continue;
       const auto axis = IsCompact(kind, *part) ? axis_ : AxisOf(*part);
-      if (!axis || !IsParallel(*axis, axis_->Direction3d())) continue;
+      if (!axis || !RunAlike(*axis, *axis_)) continue;
       if (!placed_.Toggle(PointsAlong(*part, Options(), direction_), Options().total, 1)) {
         PrintTooFew();
         continue;

@@ -12,7 +12,8 @@
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/scale.h"
 
-static constexpr double kReach = 500;  // mm, on either side of a line where its wall is looked for
+static constexpr double kReach = 500;     // mm, on either side of a line where its wall is looked for
+static constexpr double kParallel = 0.1;  // sine
 
 ObjectList CrossedObjects::All() const {
   auto all = live;
@@ -51,10 +52,7 @@ static AcGeVector3d DirectionOf(const AcDbEntity& entity) {
 }
 
 bool IsParallelTo(const AcDbEntity& curve, const AcGeVector3d& direction) {
-  AcGeTol tolerance;
-  tolerance.setEqualPoint(0.1);
-  tolerance.setEqualVector(0.1);
-  return DirectionOf(curve).isParallelTo(direction, tolerance);
+  return RunAlike(DirectionOf(curve), direction, kParallel);
 }
 
 bool AreCurvesParallel(const AcDbEntity& a, const AcDbEntity& b) {

@@ -139,8 +139,7 @@ class PlainTwoPointRun {
     for (const auto id : crossed) {
       const ObjectGuard<AcDbEntity> entity(id, AcDb::kForRead);
       const auto curve = entity ? CurveOf(*entity) : ZYGeCurveSegment();
-      if (!curve.IsLine() || std::fabs(curve.Direction3d().crossProduct(reference_.Direction3d()).z) > 1e-6)
-        askew.Add(id);
+      if (!curve.IsLine() || !RunAlike(curve, reference_)) askew.Add(id);
     }
     crossed -= askew;
   }

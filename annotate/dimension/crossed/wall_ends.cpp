@@ -24,11 +24,11 @@ std::pair<TADSGePoint3d, TADSGePoint3d> OutermostPoints(ZYGePoly2D outline, doub
 
 namespace {
 
-constexpr double kRowDepth = 300;   // mm: facades step by the thickness of a wall
-constexpr double kParallel = 0.01;  // radians
+constexpr double kRowDepth = 300;  // mm: facades step by the thickness of a wall
+constexpr double kRunsOn = 0.01;   // sine: as straight on as walls that meet without a mitre
 
 bool RunsAlong(const TWallData& wall, const AcGeVector3d& direction) {
-  return wall.IsLine() && std::fabs(wall.Direction3d().crossProduct(direction).z) < kParallel;
+  return wall.IsLine() && RunAlike(wall.Direction3d(), direction, kRunsOn);
 }
 
 // Between the wall's faces.
@@ -90,6 +90,13 @@ ObjectList PartsOf(const TDbWall& wall, const BlockLeaves& leaves) {
 bool CarriesOn(const TWallData& wall, const TWallData& other) {
   return wall.IsLine() && RunsAlong(other, wall.Direction3d()) &&
          std::fabs(wall.GetDist2Me(other.MidPoint())) < MillimetresInSpace(kRowDepth);
+}
+
+// Beyond that end of the wall. One that lies over it may not.
+bool ReachesBeyond(const TWallData& other, const TWallData& wall, int end) {
+  const double ends[] = {wall.PathDistance(other.StartPoint(), !end),
+                         wall.PathDistance(other.EndPoint(), !end)};
+  return *std::min_element(ends, ends + 2) < -VekGeLib::DistanceTolerance;
 }
 
 // With all that carry them on: a plan has the same rows whether its walls are drawn in one piece or in many.
@@ -179,7 +186,7 @@ class RowFinder {
     row.row.holdsEnds = true;
     for (const auto* const other : WallsMetBy(wall, leaves_)) {
       if (other->GetWallData().closestPointTo(at).Distance2d(at) > VekGeLib::DistanceTolerance) continue;
-      if (CarriesOn(data, other->GetWallData())) return;
+      if (CarriesOn(data, other->GetWallData()) && ReachesBeyond(other->GetWallData(), data, end)) return;
       row.met.insert(other);
     }
     Add(std::move(row));
@@ -278,5 +285,7 @@ std::vector<WallRow> CollectWallRows(const CrossedObjects& crossed, const BlockL
     }
   }
   rows.AddRowsAt(measured);
-  return rows.Rows(options);
+  auto found = rows.Rows(options);
+  if (found.empty()) found.emplace_back(ChainLevels(direction).Of(span.StartPoint()));
+  return found;
 }

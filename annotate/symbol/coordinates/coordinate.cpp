@@ -12,6 +12,7 @@
 #include "annotate/symbol/coordinates/coordinate_jig.h"
 #include "annotate/symbol/coordinates/coordinate_settings.h"
 #include "annotate/symbol/coordinates/label_number.h"
+#include "annotate/symbol/coordinates/model_north.h"
 #include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/picks.h"
@@ -65,9 +66,11 @@ class CoordinatePlacing {
     const ModuleResources resources;
     CCoordDlg dialog(1033, MainFrame());
     dialog.SetNorth(north_);
+    dialog.SetNumber(number_);
     if (dialog.DoModal() != IDOK) return;
     north_ = dialog.GetNorth();
-    number_ = FirstNumber();
+    // One that the user types counts as it is, also when a mark has it.
+    if (dialog.GetNumber() != number_) g_coordinates.startNumber = number_ = dialog.GetNumber();
     TellFrame();
   }
 
@@ -109,8 +112,8 @@ class CoordinatePlacing {
       wchar_t keyword = 0;
       const int answer = SelectLoopWithCount(
           L"\n请选择需标注坐标的对象或 [设置(S)\\单点标注(Q)]<退出>:", L"\n请选择需标注坐标的对象: ",
-          TRBList(RTDXF0, L"LINE,ARC,CIRCLE,LWPOLYLINE,POINT,VEK_ELEVATION,VEK_AREAREDLINE"), objects, L"SQ",
-          &keyword, 0);
+          TRBList(RTDXF0, L"LINE,ARC,CIRCLE,LWPOLYLINE,POLYLINE,POINT,VEK_ELEVATION,VEK_AREAREDLINE"),
+          objects, L"SQ", &keyword, 0);
       objects.Unhighlight();
       if (answer == RTKWORD && keyword == L'S') {
         ChangeSettings();

@@ -93,7 +93,7 @@ void CCoordDlg::DoDataExchange(CDataExchange* exchange) {
   DDX_Check(exchange, kFixedAngle, settings_.fixedAngle);
   DDX_CBIndex(exchange, kArrowStyle, arrowStyle_);
   ExchangeNumberText(exchange, kHeight, height_, 0);
-  DDX_Text(exchange, kStartNumber, settings_.startNumber);
+  DDX_Text(exchange, kStartNumber, number_);
   DDX_CBIndex(exchange, kShowMode, settings_.showMode);
   if (exchange->m_bSaveAndValidate) ExchangeChosenName(exchange, kTextStyle, settings_.textStyle);
 }

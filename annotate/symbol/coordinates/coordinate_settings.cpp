@@ -4,10 +4,7 @@
 #include <cmath>
 #include <numbers>
 
-#include "annotate/frame/coordinates.h"
 #include "annotate/frame/sheets.h"
-#include "platform/kernel/entities/symbol/north_arrow.h"
-#include "platform/kernel/services/adding.h"
 #include "platform/kernel/services/entity_sets.h"
 #include "platform/kernel/services/scale.h"
 #include "platform/kernel/services/styles.h"
@@ -19,46 +16,7 @@ static constexpr double kUp = std::numbers::pi / 2;
 CoordinateSettings::CoordinateSettings()
     : textStyle(GetTextStyleName(kTextNote)), textHeight(GetTextHeightByTs(kTextNote)) {}
 
-std::optional<double> NorthOf(const AcGeVector3d& way, const AcGeVector3d& coordinates) {
-  const auto hasNoDirection = [](const AcGeVector3d& vector) {
-    return std::hypot(vector.x, vector.y) < 1e-9;
-  };
-  if (hasNoDirection(way) || hasNoDirection(coordinates)) return std::nullopt;
-  return kUp - (DirectionAngle({}, coordinates) - DirectionAngle({}, way));
-}
-
 static constexpr double kMetre = 1000;
-
-// From the latest two marks that agree; the first one counts from the origin.
-static std::optional<double> NorthOfWorldMarks(bool onSheet) {
-  AcGePoint3d place;
-  TADSGePoint3d value;
-  std::optional<double> north;
-  for (const auto id :
-       VekExport::GetEntFromBlockByDxf(L"VEK_COORD", onSheet ? L"*Paper_Space" : L"*Model_Space")) {
-    const auto* const mark = TDbSymbCoord::cast(LiveObject(id));
-    if (!mark || mark->colorIndex() != kSourceColours[kWorldCoordinates]) continue;
-    AcGePoint3d next = mark->GetLocation();
-    if (onSheet) next = PlanFrame(next).toWorld * next;
-    const AcGeVector3d way = next - place, coordinates = mark->GetValue() - value;
-    const double metres = std::hypot(way.x, way.y) / FromMillimetres(kMetre);
-    const bool agrees = std::fabs(metres - std::hypot(coordinates.x, coordinates.y)) < 1e-6 * (1 + metres);
-    if (const auto found = NorthOf(way, coordinates); found && agrees) north = found;
-    place = next;
-    value = mark->GetValue();
-  }
-  return north;
-}
-
-double ModelNorth() {
-  auto north = VekExport::IsPaperSpace() ? NorthOfWorldMarks(true) : std::nullopt;
-  if (!north) north = NorthOfWorldMarks(false);
-  if (north) return *north;
-  const AcDbObjectIdArray arrows = VekExport::GetEntFromBlockByDxf(L"VEK_NORTHTHUMB", L"*Model_Space");
-  if (arrows.isEmpty()) return kUp;
-  const ObjectGuard<TDbSymbNorthThumb> arrow(arrows[0], AcDb::kForRead);
-  return arrow ? arrow->GetRotation() : kUp;
-}
 
 CoordinateFrame::CoordinateFrame(int source, double north) : source_(source), turn_(kUp - north) {
   if (source_ != kSiteCoordinates) return;

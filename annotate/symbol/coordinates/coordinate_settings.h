@@ -2,7 +2,6 @@
 #pragma once
 
 #include <memory>
-#include <optional>
 
 #include "platform/kernel/entities/symbol/coordinate.h"
 #include "platform/kernel/entities/symbol/red_line.h"
@@ -21,12 +20,6 @@ struct CoordinateSettings {
   int showMode = TDbSymbCoord::kCoordinates;
 };
 extern CoordinateSettings g_coordinates;
-
-// World direction of north, radians: as the marks of world coordinates have it, else that of the first north
-// arrow of model space, else up.
-double ModelNorth();
-// The direction in which north lies when a way in the world has these coordinates; none: one of them is zero.
-std::optional<double> NorthOf(const AcGeVector3d& way, const AcGeVector3d& coordinates);
 
 // The coordinates of one source. Places WCS of the current space; values in metres, x to the east, y to the
 // north. On a sheet the places count that its views show.

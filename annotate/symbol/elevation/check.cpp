@@ -7,6 +7,7 @@
 #include "annotate/frame/selection.h"
 #include "annotate/symbol/coordinates/coordinate_dialog.h"
 #include "annotate/symbol/coordinates/coordinate_settings.h"
+#include "annotate/symbol/coordinates/model_north.h"
 #include "annotate/symbol/elevation/commands.h"
 #include "annotate/symbol/elevation/elevation_reference.h"
 #include "annotate/symbol/elevation/floor_texts.h"
@@ -133,14 +134,12 @@ class CoordinateCheck : public MarkCheck {
   explicit CoordinateCheck(double north) : north_(north) {}
 
  protected:
-  // By what the dialog says. It has no button for the site, whose marks show by their colour what they are.
+  // Marks show by their colour what they tell; the dialog says it of those that the user gave another one.
   const CoordinateFrame& FrameOf(const TDbSymbCoord& mark) const {
-    const int colour = mark.colorIndex();
-    int source = g_coordinates.source;
-    if (colour == kSourceColours[kSiteCoordinates])
-      source = kSiteCoordinates;
-    else if (source == kSiteCoordinates)
-      source = colour == kSourceColours[kUserCoordinates] ? kUserCoordinates : kWorldCoordinates;
+    const auto* const colour =
+        std::find(std::begin(kSourceColours), std::end(kSourceColours), mark.colorIndex());
+    const int source =
+        colour == std::end(kSourceColours) ? g_coordinates.source : static_cast<int>(colour - kSourceColours);
     auto& frame = frames_[source];
     if (!frame) frame.emplace(source, north_);
     return *frame;

@@ -72,7 +72,7 @@ void TElev() {
   auto mark = NewMark();
   GiveLook(g_elevation, *mark);
   mark->SetLocation(place);
-  mark->SetText(g_elevation.Format(reference.HeightAt(place)));
+  mark->SetText(MeasuredText(reference.HeightAt(place)));
   const ModuleResources resources;
   if (CElevDlg(mark.get()).DoModal() != IDOK || !AskForShape(*mark)) return;
   g_elevation.baseLine = mark->HasBaseLine();

@@ -40,6 +40,28 @@ TEST(FloorTexts, ComeApartAndTogether) {
   EXPECT_EQ(JoinFloors({{L"", L"1F"}, {L"3.000", L""}}, false), L"$3.000");
 }
 
+TEST(SiteHeights, FollowEachOther) {
+  SiteHeight site;
+  const auto type = [&site](CString SiteHeight::*field, const wchar_t* text) {
+    const CString isTaken = site.Type(field, text, false) ? L"" : L"refused: ";
+    return isTaken + site.absolute + L" = " + site.relative + L" + " + site.offset;
+  };
+  EXPECT_EQ(type(&SiteHeight::absolute, L"见总图"), L"见总图 =  + 50");  // each for itself
+  site.isFollowing = 1;
+  const std::tuple<CString SiteHeight::*, const wchar_t*, const wchar_t*> typed[] = {
+      {&SiteHeight::offset, L"52.3", L"52.30 =  + 52.3"},
+      {&SiteHeight::relative, L"-0.45", L"51.85 = -0.45 + 52.3"},
+      {&SiteHeight::absolute, L"53 .00", L"53.00 = 0.70 + 52.3"},
+      {&SiteHeight::absolute, L"53x", L"refused: 53.00 = 0.70 + 52.3"},
+      {&SiteHeight::offset, L"+5", L"refused: 53.00 = 0.70 + 52.3"},
+      {&SiteHeight::relative, L"室外", L"52.30 = 室外 + 52.3"},
+      {&SiteHeight::relative, L"", L"52.30 =  + 52.3"},
+  };
+  for (const auto& [field, text, expected] : typed) EXPECT_EQ(type(field, text), expected);
+  site.FillEmptyOnes(true);
+  EXPECT_EQ(site.absolute + L" " + site.relative, L"52.300 0.000");
+}
+
 TEST_F(HeightMarks, MeasureFromTheNearestOne) {
   Run(L"run TElev 0,3000\ndlg 1043 click 1\npt 500,3500");
   Run(L"run TElev 100,4500\ndlg 1043 click 1\npt 500,0\nrun TElev 0,0\ndlg 1043 click 2\nrun TElev 0,0\ndlg "
@@ -48,6 +70,15 @@ TEST_F(HeightMarks, MeasureFromTheNearestOne) {
   // What the user types at once takes the place of the measured height.
   Run(L"run TElev 0,0\ndlg 1043 keys \"6.5\" click 1\nenter\nedit L\ndlg 1043 keys \"7\" click 1");
   EXPECT_EQ(Texts().back(), L"7.000");
+}
+
+TEST_F(HeightMarks, CountOnFromWhatWasMeasured) {
+  for (int i = 0; i < 5; i++)
+    Run(Formatted(L"run TElev 0,%d\ndlg 1043 choose 1084 \"0.00\" click 1\npt 500,%d", 1425 * i,
+                  1425 * i + 500));
+  EXPECT_EQ(Texts().back(), L"5.70");
+  Run(L"edit L\ndlg 1043 keys \"5.71\" click 1\nrun TElev 0,7100\ndlg 1043 click 1\nenter");
+  EXPECT_EQ(Texts().back(), L"7.11");
 }
 
 TEST_F(HeightMarks, OfASectionKnowNothingOfOthersAndOfTheSite) {

@@ -110,7 +110,7 @@ class OpeningMeasure {
     std::vector<TWallData> walls;
     const auto add = [&](const AcDbEntity* entity) {
       const auto* const wall = TDbWall::cast(entity);
-      if (!wall || RunsAlong(wall->GetWallData(), wall_)) return;
+      if (!wall || RunAlike(wall->GetWallData(), wall_)) return;
       walls.push_back(wall->GetWallData());
       walls.back().SetElevation(0);
       walls.back().SetLineFlag(1);
@@ -166,7 +166,7 @@ class OpeningMeasure {
     for (const TWallData& wall : WallsAtEnd()) {
       const auto axis = AxisAlong(wall, AcrossMiddle(wall), leaves_);
       if (!axis.IsValid()) break;
-      if (RunsAlong(axis, wall_)) continue;
+      if (RunAlike(axis, wall_)) continue;
       ZYGeCurveSegment line = wall_;
       line.SetLineFlag(1);
       TADSGePoint3d start, end, at, other;
@@ -186,7 +186,7 @@ class OpeningMeasure {
     for (const auto& axes : {DrawnAxesAcross(base, L"LINE"), BlockAxesAcross(base, leaves_)})
       for (const auto& axis : axes) {
         TADSGePoint3d at, other;
-        if (axis.IsLine() && !RunsAlong(axis, base) && base.Intersection(axis, at, other) > 0 && IsNear(at))
+        if (axis.IsLine() && !RunAlike(axis, base) && base.Intersection(axis, at, other) > 0 && IsNear(at))
           points.push_back(at);
       }
     return points;

@@ -62,7 +62,7 @@ class WallSections {
     runSameWay_ = std::all_of(walls_.begin(), walls_.end(), [&](const TWallData& wall) {
       const AcGeVector3d first = walls_.front().EndPoint() - walls_.front().StartPoint(),
                          other = wall.EndPoint() - wall.StartPoint();
-      return (first.normal() - other.normal()).length() < 1e-6;
+      return RunAlike(first, other) && first.dotProduct(other) > 0;
     });
   }
 
@@ -112,7 +112,7 @@ class WallSections {
     // The line across a single wall may also cross axes that run across the wall.
     const auto dividing = [&](Curves axes) {
       if (isLone)
-        std::erase_if(axes, [&](const auto& axis) { return axis.IsLine() && !RunsAlong(axis, wall); });
+        std::erase_if(axes, [&](const auto& axis) { return axis.IsLine() && !RunAlike(axis, wall); });
       return axes;
     };
     Curves axes = dividing(DrawnAxesAcross(across, kAllAxes));

@@ -148,8 +148,7 @@ class ThirdRow {
 
   bool Continues(const TWallData& wall) const {
     if (wall.IsLine() != firstLine_.IsLine()) return false;
-    if (wall.IsLine())
-      return std::fabs(std::sin(wall.Direction() - firstLine_.Direction())) < VekGeLib::_angSnap;
+    if (wall.IsLine()) return RunAlike(wall, firstLine_);
     const auto first = firstLine_.GetArc(), other = wall.GetArc();
     const double tolerance = FromMillimetres(TDbDimension2::kSameCentre);
     return first.GetCenterPt().Distance2d(other.GetCenterPt()) <= tolerance &&

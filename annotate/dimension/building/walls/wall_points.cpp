@@ -54,7 +54,7 @@ class WallPoints {
 
     const bool crossesColumn = AddAxesThroughColumns();
     for (const auto& axis : DrawnAxesAcross(AcrossMiddle(wall_), kAllAxes))
-      if (!axis_.IsValid() && RunsAlong(axis, base_)) axis_ = axis;
+      if (!axis_.IsValid() && RunAlike(axis, base_)) axis_ = axis;
     axis_.SetLineFlag(0);
     if (crossesColumn || !AddAxesOfNeighbours())
       for (const int end : {0, 1}) record_.Insert(NearFaceEnd(end));
@@ -110,7 +110,7 @@ class WallPoints {
         outline.Nth(i, side);
         for (const auto& axis : DrawnAxesAcross(side, L"LINE")) {
           TADSGePoint3d at, other;
-          if (RunsAlong(axis, base_) || whole.Intersection(axis, at, other) == 0) continue;
+          if (RunAlike(axis, base_) || whole.Intersection(axis, at, other) == 0) continue;
           record_.Insert(at);
           found = true;
         }

@@ -63,7 +63,7 @@ AcDbObjectId AddSide(const TDbColumn& column, TADSGePoint3d from, TADSGePoint3d 
   double away = kAway;
   for (const auto id : column.GetWallIds()) {
     const TWallData wall((TEntitySet(id)));
-    if (!wall.IsValid() || !wall.IsLine() || !RunsAlong(wall, side)) continue;
+    if (!wall.IsValid() || !wall.IsLine() || !RunAlike(wall, side)) continue;
     away -= std::fabs(wall.GetDist2Me(from)) / column.GetPScale();
     break;
   }

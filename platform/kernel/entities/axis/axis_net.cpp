@@ -71,8 +71,8 @@ AxisNet NetOf(const std::vector<ZYGeCurveSegment>& axes) {
     if (!other.IsLine()) continue;
     other.SetLineFlag(0);
     TADSGePoint3d centre, second;
-    const bool parallel = std::abs(std::sin(first.Direction() - other.Direction())) < VekGeLib::_angSnap;
-    if (parallel ? FaceEachOther(first, other, centre) : first.Intersection(other, centre, second) > 0)
+    if (RunAlike(first, other) ? FaceEachOther(first, other, centre)
+                               : first.Intersection(other, centre, second) > 0)
       return {AxisNet::Radial, centre};
   }
   return {};
