@@ -49,7 +49,7 @@ static const struct {
     {L"OPEN", OpenDrawing, plain | worksWithoutDrawing},
     {L"CLOSE", CloseDrawing, plain},
     {L"SAVE", SaveDrawing, plain},
-    {L"QSAVE", SaveDrawing, plain},
+    {L"QSAVE", SaveDrawingByKey, plain},
     {L"SAVEAS", SaveDrawingAs, plain},
     {L"MODULE", EditModules, plain | worksWithoutDrawing},
 };

@@ -14,6 +14,7 @@
 #include "platform/host/editor/input.h"
 #include "platform/host/editor/modules.h"
 #include "platform/host/finding/selection.h"
+#include "platform/windows/dialogs/file_dialog.h"
 #include "platform/windows/files/file_calls.h"
 #include "platform/windows/files/paths.h"
 #include "platform/windows/files/replace_file.h"
@@ -73,6 +74,12 @@ bool CompleteDrawingName(CString& name) {
   const int dot = file.ReverseFind(L'.');
   if (dot < 0) name += L".dxf";
   return dot < 0 || file.Mid(dot).CompareNoCase(L".dxf") == 0;
+}
+
+CString AcApDocument::AskForFile() const {
+  CFileDialog dialog(FALSE, L"dxf", acDocManager->WholePath(path_), OFN_OVERWRITEPROMPT,
+                     L"DXF (*.dxf)|*.dxf||", MainFrame());
+  return dialog.DoModal() == IDOK ? dialog.GetPathName() : CString();
 }
 
 CString AcApDocument::Save(const CString& path, bool overNewer) {
