@@ -13,6 +13,7 @@
 #include "annotate/symbol/coordinates/coordinate_settings.h"
 #include "annotate/symbol/coordinates/label_number.h"
 #include "annotate/symbol/coordinates/model_north.h"
+#include "annotate/symbol/standing_symbols.h"
 #include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/picks.h"
@@ -36,12 +37,16 @@ std::unique_ptr<TDbSymbCoord> NewMark() {
   return mark;
 }
 
+// Goes on after all marks of the drawing, and those that its references show.
 CString FirstNumber() {
   TPickEntSet marks;
   marks.Get(L"X", nullptr, nullptr, TRBList(RTDXF0, L"VEK_COORD"));
   std::vector<CString> taken;
   for (const AcDbObjectId id : marks.AsIdArray())
     if (const auto* const mark = TDbSymbCoord::cast(LiveObject(id))) taken.push_back(mark->GetTextNumber());
+  const auto isMark = [](const AcDbEntity& entity) { return TDbSymbCoord::cast(&entity) != nullptr; };
+  for (const StandingSymbol& each : StandingSymbols(isMark))
+    taken.push_back(TDbSymbCoord::cast(each.symbol)->GetTextNumber());
   return NextLabelNumber(g_coordinates.startNumber, taken);
 }
 
@@ -69,6 +74,7 @@ class CoordinatePlacing {
     dialog.SetNumber(number_);
     if (dialog.DoModal() != IDOK) return;
     north_ = dialog.GetNorth();
+    if (g_coordinates.source == kWorldCoordinates) ChooseNorth(north_);
     // One that the user types counts as it is, also when a mark has it.
     if (dialog.GetNumber() != number_) g_coordinates.startNumber = number_ = dialog.GetNumber();
     TellFrame();
@@ -78,12 +84,18 @@ class CoordinatePlacing {
     for (;;) {
       acedInitGet(0, L"S Q");
       const int answer = acedGetPoint(nullptr, L"\n请点取标注点或 [设置(S)\\批量标注(Q)]<退出>:", point_);
+      if (answer == RTNORM && !FindFrame()) continue;  // the user can choose another system
       if (answer != RTKWORD) return answer == RTNORM;
       if (TypedLetter() == L'S')
         ChangeSettings();
       else if (!PlaceBatches())
         return false;
     }
+  }
+
+  bool FindFrame() {
+    frame_ = CoordinateFrame::Find(g_coordinates.source, north_);
+    return frame_.has_value();
   }
 
   bool AskForNext() {
@@ -96,7 +108,7 @@ class CoordinatePlacing {
     auto mark = NewMark();
     mark->SetLocation(UcsToWcs(point_));
     mark->SetTurnPoint(mark->GetLocation());
-    mark->SetValue(CoordinateFrame(g_coordinates.source, north_).ValueOf(mark->GetLocation()));
+    mark->SetValue(frame_->ValueOf(mark->GetLocation()));
     GiveNumber(*mark);
     TCoordEdJig jig(mark.get());
     jig.SetPrompt(L"\n点取坐标标注方向<退出>:");
@@ -138,12 +150,12 @@ class CoordinatePlacing {
   }
 
   void PlaceBatch(TPickEntSet& objects) {
+    if (!FindFrame()) return;
     if (g_batchPoints.HasFilter()) {
       CStringArray layers;
       SplitLayerString(g_batchPoints.layers, layers);
       objects.BaseFilter(TRBList(8, LayerPattern(layers)));
     }
-    const CoordinateFrame frame(g_coordinates.source, north_);
     const auto pattern = NewMark();
     constexpr double kLeaderLength = 12;  // ps
     const TADSGePoint3d leader =
@@ -152,13 +164,14 @@ class CoordinatePlacing {
       std::unique_ptr<TDbSymbCoord> mark(static_cast<TDbSymbCoord*>(pattern->clone()));
       mark->SetLocation(point);
       mark->SetTurnPoint(point + leader);
-      mark->SetValue(frame.ValueOf(point));
+      mark->SetValue(frame_->ValueOf(point));
       GiveNumber(*mark);
       if (!Add(std::move(mark))) return;
     }
   }
 
-  double north_ = ModelNorth();     // WCS, radians
+  double north_ = ModelNorth();  // WCS, radians
+  std::optional<CoordinateFrame> frame_;
   CString number_ = FirstNumber();  // of the next mark
   TADSGePoint3d point_;             // UCS, the latest
 };

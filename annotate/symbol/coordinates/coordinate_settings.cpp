@@ -5,7 +5,7 @@
 #include <numbers>
 
 #include "annotate/frame/sheets.h"
-#include "platform/kernel/services/entity_sets.h"
+#include "annotate/symbol/standing_symbols.h"
 #include "platform/kernel/services/scale.h"
 #include "platform/kernel/services/styles.h"
 
@@ -18,15 +18,20 @@ CoordinateSettings::CoordinateSettings()
 
 static constexpr double kMetre = 1000;
 
-CoordinateFrame::CoordinateFrame(int source, double north) : source_(source), turn_(kUp - north) {
-  if (source_ != kSiteCoordinates) return;
-  TPickEntSet sites;
-  if (sites.Get(L"X", nullptr, nullptr, TRBList(RTDXF0, L"VEK_AREAREDLINE")) != RTNORM) {
+CoordinateFrame::CoordinateFrame(int source, double north) : source_(source), turn_(kUp - north) {}
+
+std::optional<CoordinateFrame> CoordinateFrame::Find(int source, double north) {
+  CoordinateFrame frame(source, north);
+  if (source != kSiteCoordinates) return frame;
+  const auto sites =
+      StandingSymbols([](const AcDbEntity& entity) { return TDbAreaRedLine::cast(&entity) != nullptr; });
+  if (sites.empty()) {
     acutPrintf(L"\n未找到场地红线实体。");
-    return;
+    return std::nullopt;
   }
-  if (const ObjectGuard<TDbAreaRedLine> site(sites[0].Id(), AcDb::kForRead); site)
-    site_.reset(static_cast<TDbAreaRedLine*>(site->clone()));
+  frame.site_.reset(static_cast<TDbAreaRedLine*>(sites[0].symbol->clone()));
+  frame.site_->transformBy(sites[0].toWorld);
+  return frame;
 }
 
 static TADSGePoint3d Turned(const TADSGePoint3d& point, double angle) {

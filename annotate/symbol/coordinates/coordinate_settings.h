@@ -2,6 +2,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 
 #include "platform/kernel/entities/symbol/coordinate.h"
 #include "platform/kernel/entities/symbol/red_line.h"
@@ -25,13 +26,14 @@ extern CoordinateSettings g_coordinates;
 // north. On a sheet the places count that its views show.
 class CoordinateFrame {
  public:
-  // north counts for world coordinates. Without a site outline the world's are taken, with a message.
-  CoordinateFrame(int source, double north);
+  // north counts for world coordinates. None: the site has no outline, also in references; a message says so.
+  static std::optional<CoordinateFrame> Find(int source, double north);
   TADSGePoint3d ValueOf(const TADSGePoint3d& place) const;
   // The place that has the value; where it is seen from another one, which tells the view.
   TADSGePoint3d PlaceOf(const TADSGePoint3d& value, const TADSGePoint3d& seenFrom) const;
 
  private:
+  CoordinateFrame(int source, double north);
   int source_;
   double turn_;  // of the world, so that north is up
   std::unique_ptr<TDbAreaRedLine> site_;

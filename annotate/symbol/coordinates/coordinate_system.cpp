@@ -7,7 +7,7 @@
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/last_point.h"
 #include "annotate/frame/sheets.h"
-#include "annotate/symbol/coordinates/model_north.h"
+#include "annotate/symbol/coordinates/north_of_marks.h"
 #include "platform/host/drawing/tables.h"
 #include "platform/host/entities/viewport.h"
 #include "platform/kernel/entities/symbol/coordinate.h"

@@ -8,7 +8,7 @@
 #include "annotate/symbol/coordinates/batch_dialog.h"
 #include "annotate/symbol/coordinates/coordinate_settings.h"
 #include "annotate/symbol/coordinates/label_number.h"
-#include "annotate/symbol/coordinates/model_north.h"
+#include "annotate/symbol/coordinates/north_of_marks.h"
 #include "platform/host/entities/lines.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/scale.h"
@@ -70,6 +70,9 @@ TEST(NorthOfMarks, IsTheOneTheyWereMadeWith) {
       {"as nothing that is known", {made(0, 0, 75)}, 75},
       {"changed later", {made(0, 0, 90), made(9, 0, 90), made(50, 18, 75), made(47, 30, 75)}, 75},
       {"one of them moved, or a copy", {made(0, 0, 90), made(50, 18, 90), made(9, 0, 90, aside)}, 90},
+      {"some with a slight turn, as if moved",
+       {made(0, 0, 90), made(0, 0, 90.0003), made(50, 18, 90.0003)},
+       90},
       {"the only one moved", {made(0, 0, 90, aside)}, 0},
       {"the plan moved a little", {made(0, 0, 90, aside), made(50, 18, 90, aside)}, 90},
       {"the plan moved", {made(0, 0, 33.46, far), made(9, 0, 33.46, far), made(50, 18, 33.46, far)}, 33.46},
@@ -330,4 +333,45 @@ TEST_F(CoordinateMarks, NamePointsOfOldPolylines) {
       "0 VERTEX|8 0|10 6000|20 4000|0 SEQEND|0 ENDSEC");
   Run(L"run OPEN " + CString(FromUtf8(path).c_str()) + L"\nrun TCoord\ntext Q\ntext ALL\nenter\nesc");
   EXPECT_THAT(Texts(), ElementsAre(L"X=0.000 Y=0.000", L"X=0.000 Y=6.000", L"X=4.000 Y=6.000"));
+}
+
+TEST_F(CoordinateMarks, CountInTheSystemOfAPlanThatIsShown) {
+  // North and site from a block: as it was drawn, and turned with it.
+  const CString plan =
+      L"run TNorthThumb\npt 12000,3000\npt 14000,5000\nrun REDLINE 0,0 80000,0 80000,62000 . 20000,10000 "
+      L"30000,10000\n";
+  const CString mark =
+      L"run TCoord\ntext S\ndlg 1033 click 1062 click 1\npt 9000,6000\npt 10000,7000\nesc\n"
+      L"run TCoord\ntext S\ndlg 1033 click 1071 click 1\npt 9000,6000\npt 10000,7000\nesc\n";
+  Run(plan + mark + L"run BLOCK P 0,0 ALL .\nrun INSERT P 0,0 1 0\n" + mark);
+  EXPECT_THAT(Texts(), ElementsAre(L"X=10.607 Y=2.121", L"X=-4.000 Y=-11.000"));
+  Run(L"run ERASE ALL .\nrun INSERT P 5000,0 1 30\nrun UCS 5000,0 13660.254038,5000\n" + mark);
+  // 15 degrees from north to the y axis of the world; the site goes along as a whole.
+  EXPECT_THAT(Texts(), ElementsAre(testing::_, L"X=-4.000 Y=-11.000"));
+  Run(L"run TCoord\ntext S\ndlg 1033 click 1062 expect 1067 \"75\" type 1067 \"90\" click 1066\npick "
+      L"12000,4200\ndlg 1033 expect 1067 \"75\" click 2\nesc");
+}
+
+TEST_F(CoordinateMarks, GoByWhatShowsBeforeWhatIsHidden) {
+  Run(L"run SYMBOL VEK_NORTHTHUMB rotation=45 .");
+  ObjectGuard<AcDbEntity>(Entities()[0], AcDb::kForWrite)->setVisibility(AcDb::kInvisible);
+  Run(L"run TCoord\ntext S\ndlg 1033 expect 1067 \"45\" click 2\nesc\n"
+      L"run SYMBOL VEK_NORTHTHUMB rotation=80 .\nrun TCoord\ntext S\ndlg 1033 expect 1067 \"80\" click "
+      L"2\nesc");
+}
+
+TEST_F(CoordinateMarks, OfASiteNeedItsOutline) {
+  Run(L"run TCoord\ntext S\ndlg 1033 click 1071 click 1\npt 0,0\nexpect 设置(S)\ntext Q\nesc\n");
+  EXPECT_TRUE(HasPrinted(L"未找到场地红线实体。"));
+  Run(L"run SYMBOL VEK_COORD value=5,6 .\nrun SETFIELD L color=2 .\nrun TCheckCoord\ndlg 6096 click 1\ntext "
+      L"ALL\nenter");
+  EXPECT_THAT(Texts(), ElementsAre(L"X=6.000 Y=5.000"));
+}
+
+TEST_F(CoordinateMarks, KeepTheNorthThatTheUserSaid) {
+  Run(L"run TCoord\ntext S\ndlg 1033 type 1067 \"60\" click 1\npt 10000,0\npt 12000,1000\nesc\n"
+      L"run MOVE L . 0,0 0,5000\nrun TCoord\ntext S\ndlg 1033 expect 1067 \"60\" click 2\nesc\n"
+      L"run ERASE ALL .\nrun TCoord\ntext S\ndlg 1033 expect 1067 \"60\" click 2\nesc\n"
+      L"run SYMBOL VEK_NORTHTHUMB rotation=80 .\nrun TCoord\ntext S\ndlg 1033 expect 1067 \"80\" click "
+      L"2\nesc\n");
 }

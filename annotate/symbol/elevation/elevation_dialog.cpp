@@ -7,6 +7,7 @@
 #include "annotate/frame/dialogs.h"
 #include "annotate/frame/text_combos.h"
 #include "annotate/frame/textdlg/text_field.h"
+#include "annotate/symbol/elevation/elevation_reference.h"
 #include "annotate/symbol/elevation/floor_table_dialog.h"
 #include "platform/host/drawing/tables.h"
 #include "platform/host/editor/editor.h"
@@ -120,6 +121,10 @@ CElevDlg::CElevDlg(CWnd* parent) : CModelessDialog(1043, parent), stage_(Stage::
   const auto floors = SplitFloors(g_elevation.floors);
   if (floors.size() > 1 || !floors[0].note.IsEmpty()) g_elevation.manualInput = 1;
   if (std::fabs(g_elevation.textHeight) < 0.001) g_elevation.textHeight = 3.5;
+  const auto zero = AbsoluteZero();
+  if (!zero) return;
+  g_elevation.site.Type(&SiteHeight::offset, WithoutLastZeros(Formatted(L"%.3f", *zero)),
+                        g_elevation.precision[1]);
 }
 
 void CElevDlg::DoDataExchange(CDataExchange* exchange) {

@@ -81,6 +81,34 @@ TEST_F(HeightMarks, CountOnFromWhatWasMeasured) {
   EXPECT_EQ(Texts().back(), L"7.11");
 }
 
+TEST_F(HeightMarks, CountFromThoseOfASectionThatIsShown) {
+  Run(L"run LINE 0,2000 9000,2000 .\nrun LINE 0,5600 9000,5600 .\nrun TElev 9000,2000\ndlg 1043 keys \"0\" "
+      L"click "
+      L"1\npt 10000,2500\nrun BLOCK P 0,0 ALL .\nrun INSERT P 0,20000 1 0");
+  const CString mark = L"pt 9000,25600\npt 10000,26000\nesc\n";
+  Run(L"run TMElev\n" + mark +
+      L"run ERASE L .\nrun TMElev\ntext R\npick 100,22000\nexpect 标高点\ntext R\n"
+      L"pick 9000,22000\n" +
+      mark + L"run TCheckElev\npick 9000,22000\ntext L\nenter");
+  EXPECT_TRUE(HasPrinted(L"选择无效!"));
+  EXPECT_TRUE(HasPrinted(L"全部正确!"));
+  EXPECT_THAT(Texts(), ElementsAre(L"3.600"));
+  Run(L"run ERASE L .\nrun LAYOUT N A .\nrun LAYOUT V 0,0 420,297 C 5000,24000 100\nrun TMElev\npt "
+      L"250,164.5\npt "
+      L"260,168.5\nesc");
+  EXPECT_EQ(Texts().back(), L"3.600");
+}
+
+TEST_F(HeightMarks, CountFromThoseThatShow) {
+  const CString mark = L"run TElev 9000,3600\ndlg 1043 click 1\nenter";
+  Run(L"run SYMBOL VEK_ELEVATION location=9000,0 text=0.150 .");
+  ObjectGuard<AcDbEntity>(Entities()[0], AcDb::kForWrite)->setVisibility(AcDb::kInvisible);
+  Run(mark);
+  EXPECT_EQ(Texts().back(), L"3.750");  // where none does
+  Run(L"run ERASE L .\nrun SYMBOL VEK_ELEVATION location=0,0 text=0.000 .\n" + mark);
+  EXPECT_EQ(Texts().back(), L"3.600");
+}
+
 TEST_F(HeightMarks, OfASectionKnowNothingOfOthersAndOfTheSite) {
   Run(LR"(
     run UCS Z 90
@@ -170,6 +198,19 @@ TEST_F(HeightMarks, OfSitesShowASecondHeight) {
   EXPECT_EQ(EntitiesOf<TDbSymbElevation>()[0]->GetLowText(), L"2.00");
   Run(L"edit L\ndlg 1043 expect 1079 checked expect 1053 \"右侧\" click 1398 choose 1053 \"右上\" click 1");
   EXPECT_TRUE(Last().IsCross() && Last().IsNewSitePlanElev());
+}
+
+TEST_F(HeightMarks, OfSitesKnowTheGroundFloorFromOthers) {
+  for (const auto& [mark, offset] : {std::pair(L"text=0.000&52.30", L"52.3"),
+                                     {L"text=3.600&55.90", L"50"},
+                                     {L"text=0.000&-0.05", L"50"},
+                                     {L"archElev=0 text=52.00&-0.30", L"52.3"},
+                                     {L"archElev=0 text=52.00 lowText=%%P0.00", L"52"}}) {
+    g_elevation = ElevationSettings();
+    Run(Formatted(
+        L"run NEW\nrun SYMBOL VEK_ELEVATION %s .\nrun TZElev\ndlg 1043 click 1111 expect 1118 \"%s\"\nesc",
+        mark, offset));
+  }
 }
 
 TEST_F(HeightMarks, ALookAtOneChangesNoOther) {
