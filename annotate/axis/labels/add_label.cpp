@@ -8,6 +8,8 @@
 #include "annotate/frame/last_point.h"
 #include "platform/host/editor/commands.h"
 #include "platform/host/editor/editor.h"
+#include "platform/kernel/entities/axis/axis_net.h"
+#include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/prompts.h"
 
@@ -22,7 +24,14 @@ int HiddenSides(const TDbAxisLabelSet& set, const TADSGePoint3d& picked) {
   return showAtStart ? TDbAxisLabelSet::kNoLabelAtEnd : TDbAxisLabelSet::kNoLabelAtStart;
 }
 
-// Adds one label. True: labels were crowded and have been spread, so that there may be another one to add.
+bool HasNumberAt(const TDbAxisLabelSet& set, const ZYGeCurveSegment& axis) {
+  for (int i = 0; i < set.GetAxisNum(); i++)
+    if (set.GetVisSides() & set.GetAxisVisSides(i) && IsSameAxis(set.GetAxis(i), axis)) return true;
+  return false;
+}
+
+// Adds one label. True: there may be another one to add, since labels were crowded and have been spread or
+// this place had one.
 bool AddOneLabel(CAddAxisNumDlg& dialog) {
   LabelledAxis place;
   TADSGePoint3d onAxis, position;
@@ -39,6 +48,7 @@ bool AddOneLabel(CAddAxisNumDlg& dialog) {
   if (!axis.IsValid()) return false;
   const TADSGePoint3d base = WcsToUcs(axis.NearPoint(onAxis));
   SetLastPoint(base);
+  const ScopedVariable noOrtho(L"ORTHOMODE", 0);  // it would lead back onto the axis
   if (VekExport::GetPickPoint(base, L"\n请点取新轴号的位置", position) != RTNORM) return false;
   position = UcsToWcs(position);
   for (const auto& other : FindPlacesFor({place}, [&](const TDbAxisLabelSet&set, const auto&like) {
@@ -47,6 +57,10 @@ bool AddOneLabel(CAddAxisNumDlg& dialog) {
     place = other;
   const ObjectGuard<TDbAxisLabelSet> set(place.set, AcDb::kForRead);
   if (!set) return false;
+  if (HasNumberAt(*set, AxisThrough(*set, set->GetAxis(place.index), position))) {
+    acutPrintf(L"\n该处已有轴号!");
+    return true;
+  }
 
   wchar_t number[512] = L"";
   const bool numbersItself = set->IsSortAuto();

@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "platform/host/entities/lines.h"
+#include "platform/kernel/entities/axis/axis_label_set.h"
 #include "platform/kernel/entities/dimension/dimension.h"
 #include "testing/module_test.h"
 
@@ -125,6 +126,32 @@ TEST_F(GridRows, FollowWhileTheyOrTheNumbersAreHidden) {
     EXPECT_EQ(EntitiesOf<AcDbLine>().size(), axes) << steps;
     EXPECT_EQ(Rows(), "(3600 3300) (6900) ") << steps;
   }
+}
+
+TEST_F(GridRows, OfNumbersStayStraight) {
+  // The new axis lies on the first one.
+  Run(Grid(L"4*3000", L"6000") + Number(L"0,-500") + L"run TInsAxis\npt 3000,2000\npt 0,2000\nesc");
+  const auto* const set = EntitiesOf<TDbAxisLabelSet>().at(0);
+  ASSERT_EQ(set->GetAxisNum(), 6);
+  for (int i = 1; i < 6; i++) EXPECT_NEAR(set->GetLabelCenter(i, 0).y, set->GetLabelCenter(0, 0).y, 1e-6);
+}
+
+TEST_F(GridRows, CountAnAxisThatWasDrawnTwiceOnce) {
+  CString steps = L"run LAYER M DOTE .\nrun LINE -500,3000 9000,3000 .\n";
+  for (const auto* const x : {L"0", L"3600", L"3600.3", L"7200"})
+    steps += CString(L"run LINE ") + x + L",0 " + x + L",6000 .\n";
+  Run(steps + Number(L"0,100"));
+  EXPECT_EQ(EntitiesOf<TDbAxisLabelSet>().at(0)->GetAxisNum(), 3);
+  EXPECT_EQ(Rows(), "(3600 3600) (7200) ");
+}
+
+TEST_F(GridRows, TakeALabelBesideItsAxisOnly) {
+  Run(Grid(L"2*3000", L"6000") + Number(L"0,-500") +
+      L"run ZOOM A\nset ORTHOMODE 1\nrun TAddLabel\nclick 3000,-2000\nclick 4500,1000\nesc");
+  EXPECT_EQ(Rows(), "(3000 1500 1500) (6000) ");
+  Run(L"run TAddLabel\npt 0,-2000\npt 3000,1000\nesc\nset ORTHOMODE 0");
+  EXPECT_TRUE(HasPrinted(L"该处已有轴号!"));
+  EXPECT_EQ(EntitiesOf<TDbAxisLabelSet>().at(0)->GetAxisNum(), 4);
 }
 
 TEST_F(GridRows, OfRaysHaveNothingToDoWithStraightOnes) {

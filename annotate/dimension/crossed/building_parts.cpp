@@ -56,12 +56,10 @@ class PartsRun {
   // runs along the line is not crossed.
   bool FindParts() {
     dialog_.UpdateData(TRUE);
-    TPickEntSet crossed;
-    SelectCrossed(crossed, start_, end_, TRBList(RTDXF0, kParts));
-    const AcGeVector3d way = UcsToWcs(end_) - UcsToWcs(start_);
-    for (const auto id : crossed) {
-      const ObjectGuard<AcDbEntity> part(id, AcDb::kForRead);
-      const PartKind kind = part ? KindOf(*part) : kNoPart;
+    const TADSGePoint3d start = UcsToWcs(start_), end = UcsToWcs(end_);
+    const AcGeVector3d way = end - start;
+    for (const auto* const part : Crossed(PlanParts(), start, end, TRBList(RTDXF0, kParts))) {
+      const PartKind kind = KindOf(*part);
       if (kind == kNoPart) continue;
       if (!IsCompact(kind, *part)) {
         const auto axis = AxisOf(*part);
@@ -69,7 +67,7 @@ class PartsRun {
           continue;
         if (!axis_) axis_ = axis;
       }
-      parts_.push_back(id);
+      parts_.push_back(part->objectId());
     }
     if (axis_) {
       direction_ = axis_->Direction() + M_PI / 2;

@@ -68,7 +68,7 @@ AcDbObjectId AddSide(const TDbColumn& column, TADSGePoint3d from, TADSGePoint3d 
     break;
   }
   dimension->SetDist2DimLine(away, kPaper);
-  for (const auto& axis : DrawnAxesAcross(side, kAllAxes)) {
+  for (const auto& axis : PlanParts().AxesAcross(side)) {
     TADSGePoint3d points[2];
     const int count = axis.Intersection(side, points[0], points[1]);
     for (int i = 0; i < count; i++) dimension->AddSegment(points[i]);

@@ -3,6 +3,7 @@
 
 #include <cmath>
 
+#include "platform/host/finding/selection.h"
 #include "platform/kernel/entities/axis/axis_net.h"
 #include "platform/kernel/geometry/polygon.h"
 #include "platform/kernel/services/layers.h"
@@ -19,6 +20,15 @@ TRBList AxisFilter(const wchar_t* types) {
   TRBList filter(RTDXF0, types);
   filter.Append(GetAxisLayerRBMask());
   return filter;
+}
+
+bool IsAxis(const AcDbEntity& entity, const wchar_t* types) {
+  const CString layer = entity.layer(), own = layer.Mid(layer.ReverseFind(L'|') + 1);
+  TDPtrList<CString> names;
+  GetSpecialAxisLayersName(names);
+  return std::any_of(names.begin(), names.end(),
+                     [&](const CString& name) { return own.CompareNoCase(name) == 0; }) &&
+         PassesFilter(entity, TRBList(RTDXF0, types));
 }
 
 namespace {
