@@ -58,6 +58,15 @@ TEST_F(NamesAndMarks, NameTheScaleOfThePrintUntilTheUserWritesAnother) {
   EXPECT_THAT(scales(), ElementsAre(L"1:100", L"1:20", L"1:100"));
 }
 
+TEST_F(NamesAndMarks, OldNamesSayNothingAboutTheNext) {
+  Run(L"run TDrawingName\ndlg 1024 choose 1059 on click 1047\npt 0,0\nesc\n"
+      L"run TDrawingName\ndlg 1024 choose 1059 off click 1057\nesc\nedit L\ndlg 6099 click 1\n"
+      L"run TDrawingName\npt 0,9000\nesc");
+  EXPECT_FALSE(Names()[0]->IsShowScale());
+  EXPECT_TRUE(Names()[1]->IsShowScale());
+  EXPECT_EQ(Names()[1]->GetLayoutStyle(), 1);
+}
+
 TEST_F(NamesAndMarks, NamesBelongToARegion) {
   // A refresh by the dialog does not ask for the region again; the second name has none.
   Run(L"run UCS Z 90\nrun TDrawingNameEx\npt 0,0\npt 1000,0\npt 1000,500\ntext U\npt 1000,600\nenter\n"
