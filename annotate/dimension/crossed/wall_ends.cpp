@@ -7,11 +7,11 @@
 
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/point_relations.h"
+#include "annotate/frame/sheets.h"
 #include "platform/kernel/entities/building/column.h"
 #include "platform/kernel/entities/building/opening.h"
 #include "platform/kernel/entities/building/wall.h"
 #include "platform/kernel/services/options.h"
-#include "platform/kernel/services/scale.h"
 
 std::pair<TADSGePoint3d, TADSGePoint3d> OutermostPoints(ZYGePoly2D outline, double direction) {
   const auto turn = AcGeMatrix3d::rotation(direction, AcGeVector3d::kZAxis);
@@ -87,16 +87,16 @@ ObjectList PartsOf(const TDbWall& wall, const BlockLeaves& leaves) {
   return parts;
 }
 
-bool CarriesOn(const TWallData& wall, const TWallData& other) {
+bool CarriesOn(const TWallData& wall, const TWallData& other, double rowDepth) {
   return wall.IsLine() && RunsAlong(other, wall.Direction3d()) &&
-         std::fabs(wall.GetDist2Me(other.MidPoint())) < MillimetresInSpace(kRowDepth);
+         std::fabs(wall.GetDist2Me(other.MidPoint())) < rowDepth;
 }
 
 // With all that carry them on: a plan has the same rows whether its walls are drawn in one piece or in many.
-Walls WholeWalls(Walls walls, const BlockLeaves& leaves) {
+Walls WholeWalls(Walls walls, const BlockLeaves& leaves, double rowDepth) {
   for (size_t i = 0; i < walls.size(); i++)
     for (const auto* const other : WallsMetBy(*walls[i], leaves))
-      if (CarriesOn(walls[i]->GetWallData(), other->GetWallData()) &&
+      if (CarriesOn(walls[i]->GetWallData(), other->GetWallData(), rowDepth) &&
           std::find(walls.begin(), walls.end(), other) == walls.end())
         walls.push_back(other);
   return walls;
@@ -109,8 +109,7 @@ struct FoundRow {
   std::set<const TDbWall*> met{};  // by the ends of measured walls
 
   // A slanting wall makes one row of all ends that it meets.
-  bool BelongsTo(const FoundRow& other) const {
-    const double depth = MillimetresInSpace(kRowDepth);
+  bool BelongsTo(const FoundRow& other, double depth) const {
     return (row.low < other.row.high + depth && other.row.low < row.high + depth) ||
            std::any_of(met.begin(), met.end(),
                        [&](const TDbWall* wall) { return other.met.count(wall) > 0; });
@@ -127,7 +126,11 @@ struct FoundRow {
 class RowFinder {
  public:
   RowFinder(const BlockLeaves& leaves, const ZYGeLine& span, double direction)
-      : leaves_(leaves), span_(span), direction_(direction), levels_(direction) {}
+      : leaves_(leaves),
+        span_(span),
+        direction_(direction),
+        levels_(direction),
+        rowDepth_(PlanFrame(span.StartPoint()).Drawn(kRowDepth)) {}
 
   void AddEnd(const TADSGePoint3d& end, bool isOfAxis) {
     WallRow row(levels_.Of(end));
@@ -137,7 +140,7 @@ class RowFinder {
   }
 
   void AddRowsAt(const Walls& measured) {
-    measured_ = WholeWalls(measured, leaves_);
+    measured_ = WholeWalls(measured, leaves_, rowDepth_);
     for (const auto* const wall : measured_)
       for (const int end : {0, 1}) AddEnd(*wall, end);
     for (const auto* const wall : WallsAcross())
@@ -164,7 +167,7 @@ class RowFinder {
  private:
   void Add(FoundRow row) {
     std::erase_if(found_, [&](const FoundRow& other) {
-      if (!other.BelongsTo(row)) return false;
+      if (!other.BelongsTo(row, rowDepth_)) return false;
       row.Take(other);
       return true;
     });
@@ -179,7 +182,7 @@ class RowFinder {
     row.row.holdsEnds = true;
     for (const auto* const other : WallsMetBy(wall, leaves_)) {
       if (other->GetWallData().closestPointTo(at).Distance2d(at) > VekGeLib::DistanceTolerance) continue;
-      if (CarriesOn(data, other->GetWallData())) return;
+      if (CarriesOn(data, other->GetWallData(), rowDepth_)) return;
       row.met.insert(other);
     }
     Add(std::move(row));
@@ -198,8 +201,8 @@ class RowFinder {
         high = std::max(high, levels_.Of(end));
       }
     }
-    low -= MillimetresInSpace(kRowDepth);
-    high += MillimetresInSpace(kRowDepth);
+    low -= rowDepth_;
+    high += rowDepth_;
 
     const AcGeVector3d along(std::cos(direction_), std::sin(direction_), 0);
     const auto placeOf = [&](const TADSGePoint3d& point) { return AcGeVector3d(point).dotProduct(along); };
@@ -254,6 +257,7 @@ class RowFinder {
   const ZYGeLine& span_;
   double direction_;
   ChainLevels levels_;
+  double rowDepth_;
   Walls measured_;  // whole
   std::vector<FoundRow> found_;
 };
