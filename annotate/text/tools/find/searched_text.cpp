@@ -94,9 +94,9 @@ std::unique_ptr<AcDbMText> ShownText(const AcDbDimension& dimension) {
 
 // A part of what a dimension measures is no hit.
 XFindParser::Numbers NumbersOf(const AcDbDimension& dimension) {
+  if (!dimension.IsMeasured()) return XFindParser::Numbers::Cut;
   const CString own = dimension.dimensionText();
-  if (own.IsEmpty() || own == L"<>") return XFindParser::Numbers::Held;
-  return own.Find(L"<>") < 0 ? XFindParser::Numbers::Cut : XFindParser::Numbers::Whole;
+  return own.IsEmpty() || own == L"<>" ? XFindParser::Numbers::Held : XFindParser::Numbers::Whole;
 }
 
 // Cells that show a block hold its name, which is no text.

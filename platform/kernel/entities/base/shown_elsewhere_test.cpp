@@ -103,6 +103,30 @@ TEST_F(ShownElsewhere, AttachedToDrawingsInTheOtherUnit) {
   EXPECT_EQ(Texts(), own);
 }
 
+// A house in a site plan that is attached once more: only the references round it within that plan count.
+TEST_F(ShownElsewhere, AttachedWithABlockThatTurnsAPlanIntoMetres) {
+  auto* const dimension = new TDbDimension2;
+  dimension->SetStyleId(InitDimStyle(kDimLinear));
+  dimension->AppendSegment(6000);
+  dimension->AddToMSpace(1);
+  Run(L"run SPACE 0,0 6000,0 6000,4000 0,4000 . A");
+  const auto own = Texts();
+  Run(L"run BLOCK B 0,0 ALL .\nset METRES 1\nrun INSERT B 0,0 0.001 0");
+  InitDimStyle(kDimLinear);
+  EXPECT_EQ(Texts(), own);
+  Attach();
+  EXPECT_EQ(Texts(), own);
+}
+
+TEST_F(ShownElsewhere, MirroredTextsStayWhereTheyStand) {
+  auto* const text = new TDbText;
+  text->SetText(L"图例");
+  text->AddToMSpace(1);
+  Run(L"run BLOCK B 0,0 ALL .\nrun INSERT B 200,100 0.01 0\nrun SETFIELD L scaleX=-0.01 .\nrun EXPLODE L .");
+  const auto box = Picture{Shapes(Entities()), {}, {}}.Extents();
+  EXPECT_LT(box.minPoint().distanceTo({200, 100}), 20);
+}
+
 // A block turns the plan into metres, before or after their style has followed.
 TEST_F(ShownElsewhere, DimensionsOfPlansThatBecomeMetresTellTheSame) {
   for (const bool isRenewed : {false, true}) {
