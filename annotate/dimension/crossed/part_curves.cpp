@@ -96,10 +96,6 @@ void AddOpening(const TDbOpening& entity, CurveList& to) {
   }
 }
 
-bool IsParallel(const ZYGeCurveSegment& a, const ZYGeCurveSegment& b) {
-  return a.IsLine() && b.IsLine() && std::fabs(a.Direction3d().crossProduct(b.Direction3d()).z) < 1e-4;
-}
-
 bool IsConcentric(const ZYGeCurveSegment& a, const ZYGeCurveSegment& b) {
   return !a.IsLine() && !b.IsLine() &&
          a.GetArc().Center().Distance2d(b.GetArc().Center()) <= VekGeLib::DistanceTolerance;
@@ -205,7 +201,7 @@ std::vector<TADSGePoint3d> ParallelCrossings(const Curves& curves, const ZYGeLin
 
   std::vector<TADSGePoint3d> points;
   for (const auto& curve : curves)
-    if (IsParallel(curve, *first) || IsConcentric(curve, *first))
+    if ((curve.IsLine() && first->IsLine() && RunAlike(curve, *first)) || IsConcentric(curve, *first))
       for (const auto& point : Crossings(curve, across)) points.push_back(point);
   const AcGeVector3d along(std::cos(direction), std::sin(direction), 0);
   std::sort(points.begin(), points.end(), [&](const TADSGePoint3d& a, const TADSGePoint3d& b) {

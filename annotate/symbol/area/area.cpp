@@ -4,6 +4,7 @@
 #include "annotate/symbol/area/area_dialog.h"
 #include "annotate/symbol/area/commands.h"
 #include "annotate/symbol/area/measured_area.h"
+#include "annotate/symbol/leader/fixed_angle.h"
 #include "platform/kernel/entities/symbol/leader.h"
 #include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/layers.h"
@@ -39,7 +40,7 @@ class CJigAreaLeader : public TSymbEdJig {
     const CString size = Formatted(L" %.*fm^U2^U", settings_.decimals, area_.squareMetres);
     note_.SetText1(settings_.label + size);
     note_.SetLeaderPoint(m_ptCurrent);
-    const bool toTheRight = WcsToUcs(m_ptCurrent).x >= WcsToUcs(area_.leaderStart).x;
+    const bool toTheRight = RunsToTheRight(WcsToUcs(area_.leaderStart), WcsToUcs(m_ptCurrent));
     const double length = note_.GetDefaultTextBaseLen(kPaper) + note_.GetTextHeight();
     note_.SetTextBaseLen(toTheRight ? length : -length, kPaper);
     return true;
@@ -68,8 +69,8 @@ class AreaLabelling {
 
  private:
   static std::optional<MeasuredArea> AskForEntity() {
-    const TRBList closed(RTDXF0, L"LWPOLYLINE,HATCH,CIRCLE"),
-        closedOrBlocks(RTDXF0, L"LWPOLYLINE,HATCH,CIRCLE,INSERT,VEK_BLOCK_INSERT");
+    const TRBList closed(RTDXF0, L"LWPOLYLINE,POLYLINE,HATCH,CIRCLE"),
+        closedOrBlocks(RTDXF0, L"LWPOLYLINE,POLYLINE,HATCH,CIRCLE,INSERT,VEK_BLOCK_INSERT");
     for (;;) {
       TEntitySet picked;
       AcGeMatrix3d toWorld;

@@ -14,6 +14,7 @@
 #include "platform/host/entities/arcs.h"
 #include "platform/host/entities/block_reference.h"
 #include "platform/host/entities/hatch.h"
+#include "platform/host/entities/polyline.h"
 #include "platform/host/finding/regions.h"
 #include "platform/kernel/entities/symbol/red_line.h"
 #include "platform/kernel/geometry/point_list.h"
@@ -52,7 +53,8 @@ std::optional<MeasuredArea> MeasureEntity(AcDbObjectId id, const AcGeMatrix3d& t
   double area = 0;
   if (const auto* const curve = AcDbCurve::cast(copy.get())) {
     AcGePoint3d nearest;
-    if (curve->getArea(area) != Acad::eOk) return std::nullopt;
+    const bool isPlane = PlanePolyline::cast(curve) || AcDbCircle::cast(curve);
+    if (!isPlane || curve->getArea(area) != Acad::eOk) return std::nullopt;
     if (curve->getClosestPointTo(point, nearest) == Acad::eOk) measured.leaderStart = nearest;
   } else if (const auto* const hatch = AcDbHatch::cast(copy.get());
              !hatch || hatch->getArea(area) != Acad::eOk) {

@@ -26,7 +26,7 @@ class MeasuredArea {
   std::vector<AcDbObjectId> shown_;
 };
 
-// Of a lightweight polyline, circle or hatch. toWorld: from the block that holds it; point WCS. None: it has
+// Of a polyline in one plane, a circle or a hatch. toWorld: from the block that holds it; point WCS. None: it has
 // no area.
 std::optional<MeasuredArea> MeasureEntity(AcDbObjectId entity, const AcGeMatrix3d& toWorld,
                                           const TADSGePoint3d& point);

@@ -13,6 +13,9 @@ namespace {
 // Remembers what it was asked: most pieces lie on few layers.
 class Layers {
  public:
+  explicit Layers(const FrozenLayers& frozen = {}) {
+    for (const auto layer : frozen) states_[layer] = kFrozen;
+  }
   bool Show(AcDbObjectId id) { return Of(id) == kShown; }
   // Layers that are off hide what lies on them, not what references on them show of others.
   bool Hide(const DrawnWhole& whole) {
@@ -64,13 +67,13 @@ bool IsShown(const AcDbEntity& entity, Layers& layers) {
 
 }  // namespace
 
-bool IsShown(const AcDbEntity& entity) {
-  Layers layers;
+bool IsShown(const AcDbEntity& entity, const FrozenLayers& frozen) {
+  Layers layers(frozen);
   return IsShown(entity, layers);
 }
 
-const Picture& ShownPart(const AcDbEntity& entity, Picture& room) {
-  Layers layers;
+const Picture& ShownPart(const AcDbEntity& entity, Picture& room, const FrozenLayers& frozen) {
+  Layers layers(frozen);
   const Picture& others = OnOtherLayers(entity, layers, room);
   return others.shapes.empty() ? Rest(entity.GetPicture(), layers, entity.layerId(), room) : others;
 }

@@ -4,11 +4,13 @@
 
 #include "platform/host/drawing/entity.h"
 
-bool IsShown(const AcDbEntity& entity);
+// frozen: layers that count as such besides, because a view of a sheet hides them.
+using FrozenLayers = std::vector<AcDbObjectId>;
+bool IsShown(const AcDbEntity& entity, const FrozenLayers& frozen = {});
 
 // What an entity draws, without the pieces that layers hide; the layer of one that does not show counts as
 // shown. The result lives in the entity or, when something is left out, in room.
-const Picture& ShownPart(const AcDbEntity& entity, Picture& room);
+const Picture& ShownPart(const AcDbEntity& entity, Picture& room, const FrozenLayers& frozen = {});
 
 // What an entity draws for programs that will know the layer of each shape only: without those that would
 // show there although something hides that they are a part of.

@@ -6,8 +6,7 @@
 #include "platform/host/drawing/block.h"
 #include "platform/host/drawing/database.h"
 #include "platform/host/drawing/filer.h"
-#include "platform/host/entities/hatch.h"
-#include "platform/host/entities/polyline.h"
+#include "platform/host/entities/shown_copies.h"
 
 VEK_CLASS_BODY(AcDbBlockReference, AcDbEntity, L"INSERT")
 
@@ -195,63 +194,13 @@ std::unique_ptr<AcDbBlockReference> AcDbBlockReference::SingleAt(const AcGeVecto
   return single;
 }
 
-static bool IsWide(const DrawnShape& shape) {
-  const auto* const path = std::get_if<DrawnPath>(&shape.shape);
-  return path && (path->startWidth > 0 || path->endWidth > 0);
-}
-
-// The piece as the reference shows it; null where it cannot be scaled like that.
-static std::unique_ptr<AcDbEntity> Shown(const AcDbEntity& entity, const AcGeMatrix3d& m) {
-  AcDbEntity* piece = nullptr;
-  if (entity.getTransformedCopy(m, piece) == Acad::eOk) piece->ScaleLook(m);
-  return std::unique_ptr<AcDbEntity>(piece);
-}
-
-// An arc or a paragraph under unequal scales is none any more: its pieces or what it draws stand for it.
-static void AppendStretched(const AcDbEntity& entity, const AcGeMatrix3d& m, AcArray<void*>& pieces) {
-  AcArray<void*> parts;
-  const auto& shapes = entity.GetPicture().shapes;
-  // Pieces of wide polylines would be thin.
-  const bool isWide = AcDbCurve::cast(&entity) && std::any_of(shapes.begin(), shapes.end(), IsWide);
-  if (!isWide && entity.explode(parts) == Acad::eOk) {
-    for (void* const part : parts) {
-      const std::unique_ptr<AcDbEntity> owned(static_cast<AcDbEntity*>(part));
-      if (auto piece = Shown(*owned, m))
-        pieces.append(piece.release());
-      else
-        AppendStretched(*owned, m, pieces);
-    }
-    return;
-  }
-  for (const auto& shape : shapes) {
-    const auto* const path = std::get_if<DrawnPath>(&shape.shape);
-    if (!path || path->vertices.size() < 2) continue;
-    const auto stretched = Transformed(*path, m);
-    std::unique_ptr<AcDbEntity> piece;
-    if (path->filled) {
-      auto area = std::make_unique<AcDbHatch>();
-      area->AppendLoop(stretched);
-      piece = std::move(area);
-    } else {
-      piece = PolylineAlong(stretched);
-    }
-    piece->setPropertiesFrom(&entity);
-    pieces.append(piece.release());
-  }
-}
-
 Acad::ErrorStatus AcDbBlockReference::subExplode(AcArray<void*>& pieces) const {
   const auto* const definition = Definition(block_);
   if (!definition) return Acad::eCannotExplodeEntity;
   const auto toWorld = blockTransform();
-  for (const auto id : definition->InDrawingOrder()) {
-    const auto* const entity = AcDbEntity::cast(LiveObject(id));
-    if (!entity) continue;
-    if (auto piece = Shown(*entity, toWorld))
-      pieces.append(piece.release());
-    else
-      AppendStretched(*entity, toWorld, pieces);
-  }
+  for (const auto id : definition->InDrawingOrder())
+    if (const auto* const entity = AcDbEntity::cast(LiveObject(id)))
+      for (auto& piece : CopiesThrough(*entity, toWorld)) pieces.append(piece.release());
   return Acad::eOk;
 }
 

@@ -2,9 +2,9 @@
 #include "annotate/dimension/building/holes/selected_holes.h"
 
 #include "platform/host/editor/editor.h"
-#include "platform/host/entities/block_reference.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/picks.h"
+#include "platform/kernel/services/shown_entities.h"
 
 static TRBList HolesAndReferences() {
   TRBList filter(RTDXF0, L"VEK_OPENING");
@@ -13,7 +13,7 @@ static TRBList HolesAndReferences() {
   TRBList both(-4, L"<or");
   both.Append(-4, L"<and");
   for (const resbuf* item = filter; item; item = item->rbnext) both.AppendCopy(item);
-  return both.Append(-4, L"and>").Append(RTDXF0, L"INSERT,VEK_BLOCK_INSERT").Append(-4, L"or>");
+  return both.Append(-4, L"and>").Append(RTDXF0, kReferences).Append(-4, L"or>");
 }
 
 int SelectHoles(const wchar_t* prompt, SelectedHoles& selected) {
@@ -27,11 +27,9 @@ int SelectHoles(const wchar_t* prompt, SelectedHoles& selected) {
   for (const AcDbObjectId id : picked.AsIdArray()) {
     const auto* const object = LiveObject(id);
     add(object);
-    if (const auto* const reference = AcDbBlockReference::cast(object))
-      ExplodeBlockRefToLeaves(
-          std::unique_ptr<AcDbBlockReference>(AcDbBlockReference::cast(reference->clone())), selected.leaves);
+    if (const auto* const entity = AcDbEntity::cast(object)) selected.parts.Add(*entity);
   }
-  for (const auto& leaf : selected.leaves) add(leaf.get());
+  for (const auto* const part : selected.parts.OfReferences()) add(part);
   if (selected.holes.empty()) acutPrintf(L"\n选择无效，请重新选择！");
   return RTNORM;
 }

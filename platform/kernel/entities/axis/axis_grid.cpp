@@ -3,6 +3,7 @@
 
 #include <cmath>
 
+#include "platform/host/finding/selection.h"
 #include "platform/kernel/entities/axis/axis_net.h"
 #include "platform/kernel/geometry/polygon.h"
 #include "platform/kernel/services/layers.h"
@@ -19,6 +20,15 @@ TRBList AxisFilter(const wchar_t* types) {
   TRBList filter(RTDXF0, types);
   filter.Append(GetAxisLayerRBMask());
   return filter;
+}
+
+bool IsAxis(const AcDbEntity& entity, const wchar_t* types) {
+  const CString layer = entity.layer(), own = layer.Mid(layer.ReverseFind(L'|') + 1);
+  TDPtrList<CString> names;
+  GetSpecialAxisLayersName(names);
+  return std::any_of(names.begin(), names.end(),
+                     [&](const CString& name) { return own.CompareNoCase(name) == 0; }) &&
+         PassesFilter(entity, TRBList(RTDXF0, types));
 }
 
 namespace {
@@ -40,10 +50,6 @@ template <class Accept>
 void AddWhere(TPickEntSet& to, const TPickEntSet& from, Accept accept) {
   for (const AcDbObjectId id : from)
     if (accept(ZYGeCurveSegment(TEntitySet(id)))) to.Add(id);
-}
-
-bool Parallel(const ZYGeCurveSegment& a, const ZYGeCurveSegment& b) {
-  return std::abs(std::sin(a.Direction() - b.Direction())) < VekGeLib::_angSnap;
 }
 
 bool PassesThrough(const ZYGeCurveSegment& line, const TADSGePoint3d& centre) {
@@ -131,12 +137,12 @@ XAxisPickSet::XAxisPickSet(const TEntitySet& axis, int kind) : kind_(kind) {
     return;
   }
   AddWhere(m_crossing, AxesAcross(picked, L"LINE"),
-           [&](const auto& line) { return !Parallel(line, picked); });
+           [&](const auto& line) { return !RunAlike(line, picked); });
   if (m_crossing.Length() == 0) return;
   Add(axis);
   for (const AcDbObjectId across : m_crossing)
     AddWhere(*this, AxesAcross(ZYGeCurveSegment(TEntitySet(across)), L"LINE"),
-             [&](const auto& line) { return Parallel(line, picked); });
+             [&](const auto& line) { return RunAlike(line, picked); });
 }
 
 TEntitySet XAxisPickSet::GetClosestAxis(const TADSGePoint3d& point) const {
@@ -190,7 +196,7 @@ TPickEntSet XAxisPickSet::GetFrom2Curve(const ZYGeCurveSegment& a, const ZYGeCur
   const double reach = a.GetDist2Me(b.StartPoint());
   AddWhere(found, Within(low, high, L"LINE"), [&](const auto& line) {
     const double place = a.GetDist2Me(line.StartPoint());
-    return Parallel(line, a) && place >= std::min(reach, 0.0) - DistanceTolerance &&
+    return RunAlike(line, a) && place >= std::min(reach, 0.0) - DistanceTolerance &&
            place <= std::max(reach, 0.0) + DistanceTolerance;
   });
   return found;

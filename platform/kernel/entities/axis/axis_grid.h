@@ -7,6 +7,8 @@
 
 // Entities of these types on the axis layers.
 TRBList AxisFilter(const wchar_t* types = L"LINE,ARC,CIRCLE");
+// Also out of a reference, the layers of which begin with its name.
+bool IsAxis(const AcDbEntity& entity, const wchar_t* types = L"LINE,ARC,CIRCLE");
 // What crosses the curve, in order along it.
 TPickEntSet EntitiesAcross(const ZYGeCurveSegment& curve, const TRBList& filter);
 TPickEntSet AxesAcross(const ZYGeCurveSegment& curve, const wchar_t* types = L"LINE,ARC,CIRCLE");
