@@ -31,10 +31,10 @@ class ShownElsewhere : public DrawingTest {
   }
   // Saves the drawing and attaches it to a new one.
   void Attach(const CString& settings = L"", const CString& scale = L".") {
-    const CString file = SystemPath((folder_.path / "plan.dxf").string());
-    Run(L"run SAVEAS \"" + file + L"\"\nrun NEW\n" + settings + L"run ATTACH \"" + file + L"\" . 0,0 " +
+    Run(L"run SAVEAS \"" + File() + L"\"\nrun NEW\n" + settings + L"run ATTACH \"" + File() + L"\" . 0,0 " +
         scale + L" .");
   }
+  CString File() const { return SystemPath((folder_.path / "plan.dxf").string()); }
 
  private:
   struct Folder : FolderTest {
@@ -115,6 +115,26 @@ TEST_F(ShownElsewhere, AttachedWithABlockThatTurnsAPlanIntoMetres) {
   InitDimStyle(kDimLinear);
   EXPECT_EQ(Texts(), own);
   Attach();
+  EXPECT_EQ(Texts(), own);
+}
+
+// A detail at double size in a plan that a block turns into metres, taken apart step by step.
+TEST_F(ShownElsewhere, DetailsTellTheSameWhenPlansInMetresAreTakenApart) {
+  auto* const dimension = new TDbDimension2;
+  dimension->SetStyleId(InitDimStyle(kDimLinear));
+  dimension->AppendSegment(6000);
+  dimension->AddToMSpace(1);
+  Run(L"run SPACE 0,0 6000,0 6000,4000 0,4000 . A");
+  const auto own = Texts();
+  Run(L"run BLOCK A 0,0 ALL .\nrun INSERT A 0,0 2 0\nrun BLOCK B 0,0 ALL .\nset METRES 1\n"
+      L"run INSERT B 0,0 0.001 0");
+  InitDimStyle(kDimLinear);
+  EXPECT_EQ(Texts(), own);
+  Run(L"run EXPLODE L .");
+  EXPECT_EQ(Texts(), own);
+  Attach();
+  EXPECT_EQ(Texts(), own);
+  Run(L"run NEW\nrun OPEN \"" + File() + L"\"\nrun EXPLODE ALL .");
   EXPECT_EQ(Texts(), own);
 }
 
