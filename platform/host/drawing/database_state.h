@@ -2,6 +2,7 @@
 #pragma once
 
 #include <unordered_map>
+#include <unordered_set>
 
 #include "platform/host/drawing/block.h"
 #include "platform/host/drawing/database.h"
@@ -39,6 +40,8 @@ struct AcDbDatabase::State {
   int undoDepth = 0;
   uint32_t stepNumber = 0;
   bool inHook = false;
+  // Handles of what the running command itself has made or opened for writing; hooks write others, too.
+  std::unordered_set<uint64_t> own;
   CString message;
   std::vector<CString> referenceFaults;
 
@@ -49,6 +52,7 @@ struct AcDbDatabase::State {
   // Closed, unrecorded.
   AcDbObjectId Adopt(std::unique_ptr<AcDbObject> object, uint64_t handle, AcDbObjectId owner);
   void Record(AcDbObject& object, bool existed);
+  void NoteOwn(AcDbObjectId id);
   void EndWriting(AcDbObject& object);
   void CallHook(AcDbObject& object, ObjectChange change);
   void Tell(AcDbObject& object, ObjectChange change);  // listeners, and what draws the object

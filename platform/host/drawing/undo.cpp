@@ -14,6 +14,10 @@ void AcDbDatabase::State::Record(AcDbObject& object, bool existed) {
   steps.back().push_back(std::move(record));
 }
 
+void AcDbDatabase::State::NoteOwn(AcDbObjectId id) {
+  if (undoDepth > 0 && !inHook) own.insert(id.Handle());
+}
+
 void AcDbDatabase::State::Purge(AcDbObject& entity) {
   if (entity.isReadEnabled() || !entity.isKindOf(AcDbEntity::desc())) return;
   const auto id = entity.id_;
@@ -37,6 +41,7 @@ void AcDbDatabase::undoBegin() {
 
 void AcDbDatabase::undoEnd() {
   if (state_->undoDepth == 0 || --state_->undoDepth > 0) return;
+  state_->own.clear();
   auto& step = state_->steps.back();
   // Entities that came and went within the step leave no trace.
   std::erase_if(step, [this](const State::UndoRecord& record) {

@@ -41,11 +41,13 @@ static double Median(std::vector<double>& values) {
 
 // named: what the file says.
 static int UnitByContents(const AcDbDatabase& drawing, int named) {
-  constexpr size_t kLooked = 1000;  // that many tell it as well as all
+  constexpr size_t kLooked = 1000, kPieces = 50000;  // that many tell it as well as all
   const auto ids = AcDbBlockTableRecord::cast(LiveObject(drawing.ModelSpaceId()))->EntityIds();
   std::vector<double> letters, things;
-  for (size_t i = 0; i < ids.size(); i += 1 + ids.size() / kLooked) {
+  size_t pieces = 0;
+  for (size_t i = 0; i < ids.size() && pieces < kPieces; i += 1 + ids.size() / kLooked) {
     const Picture picture = RecordPicture(*AcDbEntity::cast(LiveObject(ids[i])));
+    pieces += picture.shapes.size();
     for (const auto& shape : picture.shapes)
       if (const auto* const text = std::get_if<DrawnText>(&shape.shape)) letters.push_back(text->look.height);
     if (const AcDbExtents extents = picture.Extents(); !extents.IsEmpty())

@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <functional>
 
+#include "platform/host/drawing/refused_changes.h"
 #include "platform/host/drawing/tables.h"
 #include "platform/host/editor/command_balance.h"
 #include "platform/host/editor/documents.h"
@@ -101,6 +102,7 @@ void Execute(const CString& name, int flags, const std::function<void()>& handle
   SetVariable(L"CMDACTIVE", 1);
   running++;
   EndLine();
+  TakeRefusedChanges();
   {
     const UndoStep step(!(flags & noUndoStep));
     if (!RunGuarded(handler)) {
@@ -111,6 +113,7 @@ void Execute(const CString& name, int flags, const std::function<void()>& handle
       if (const auto script = TheEditor().RunningScript()) script->Note(name + L" did not put back " + left);
     }
   }
+  TellRefusedChanges();
   running--;
   SetVariable(L"CMDNAMES", CString());
   SetVariable(L"CMDACTIVE", 0);
@@ -152,11 +155,20 @@ bool RunCommand(const CString& given) {
   return false;
 }
 
-bool IsLockedForEdits(AcDbObjectId entity) {
+static constexpr wchar_t kLocked[] = L"\n该对象所在的图层已锁定，不能编辑。";
+
+bool IsLockedForEdits(AcDbObjectId entity, const wchar_t* message) {
   const auto* const object = LiveObject(entity);
   if (!object || !IsOnLockedLayer(*object)) return false;
-  PrintText(L"\n该对象所在的图层已锁定，不能编辑。");
+  TakeRefusedChanges();
+  PrintText(message ? message : kLocked);
   return true;
+}
+
+void TellRefusedChanges() {
+  const int count = TakeRefusedChanges();
+  if (count == 1) PrintText(kLocked);
+  if (count > 1) acutPrintf(L"\n%d 个对象所在的图层已锁定，不能编辑。", count);
 }
 
 bool EditEntity(AcDbObjectId entity) {

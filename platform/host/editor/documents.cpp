@@ -69,11 +69,17 @@ bool AcApDocument::IsFileNewer() const {
   return !now.empty() && now != stamp_;
 }
 
+// Points stand in names, too: "1.总平面图", "A-01 v1.2".
 bool CompleteDrawingName(CString& name) {
+  static constexpr const wchar_t* kOthers[] = {L".dwg", L".dwt", L".dws", L".dwf", L".dgn", L".pdf",
+                                               L".png", L".jpg", L".svg", L".bak", L".zip", L".txt"};
   const CString file = name.Mid(std::max(name.ReverseFind(L'\\'), name.ReverseFind(L'/')) + 1);
-  const int dot = file.ReverseFind(L'.');
-  if (dot < 0) name += L".dxf";
-  return dot < 0 || file.Mid(dot).CompareNoCase(L".dxf") == 0;
+  const CString ending = file.Mid(std::max(file.ReverseFind(L'.'), 0));
+  const auto is = [&](const wchar_t* other) { return ending.CompareNoCase(other) == 0; };
+  if (is(L".dxf")) return true;
+  if (std::any_of(std::begin(kOthers), std::end(kOthers), is)) return false;
+  name += L".dxf";
+  return true;
 }
 
 CString AcApDocument::Save(const CString& path, bool overNewer) {
@@ -203,9 +209,17 @@ AcApDocument* AcApDocManager::Find(const CString& path) const {
   return nullptr;
 }
 
-AcApDocument* AcApDocManager::Open(const CString& path, CString& message) {
+// The file that is meant: the ending may be left out, and the name be written in another case.
+static CString DrawingToRead(const CString& path) {
   CString whole = FullPath(path);
-  if (!PathFileExistsW(whole)) CompleteDrawingName(whole);
+  if (const CString found = FindPath(whole); !found.IsEmpty()) return found;
+  CompleteDrawingName(whole);
+  const CString found = FindPath(whole);
+  return found.IsEmpty() ? whole : found;
+}
+
+AcApDocument* AcApDocManager::Open(const CString& path, CString& message) {
+  const CString whole = DrawingToRead(path);
   if (AcApDocument* const open = Find(whole)) {
     setCurDocument(open);
     return open;

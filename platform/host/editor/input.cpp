@@ -31,6 +31,7 @@ bool Wait::Start(bool) {
 
 int Editor::Ask(Wait& wait) {
   if (aborting_) throw CommandAbort();
+  if (IsCommandActive()) TellRefusedChanges();
   Cover();
   waits_.push_back(&wait);
   wait.number_ = ++waitsSoFar_;
