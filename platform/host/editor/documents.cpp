@@ -7,6 +7,7 @@
 
 #include "platform/host/drawing/layout.h"
 #include "platform/host/drawing/shown.h"
+#include "platform/host/dxf/drawing_unit.h"
 #include "platform/host/dxf/foreign_objects.h"
 #include "platform/host/dxf/references.h"
 #include "platform/host/editor/commands.h"
@@ -14,6 +15,7 @@
 #include "platform/host/editor/input.h"
 #include "platform/host/editor/modules.h"
 #include "platform/host/finding/selection.h"
+#include "platform/windows/dialogs/file_dialog.h"
 #include "platform/windows/files/file_calls.h"
 #include "platform/windows/files/paths.h"
 #include "platform/windows/files/replace_file.h"
@@ -79,6 +81,12 @@ bool CompleteDrawingName(CString& name) {
   if (std::any_of(std::begin(kOthers), std::end(kOthers), is)) return false;
   name += L".dxf";
   return true;
+}
+
+CString AcApDocument::AskForFile() const {
+  CFileDialog dialog(FALSE, L"dxf", acDocManager->WholePath(path_), OFN_OVERWRITEPROMPT,
+                     L"DXF (*.dxf)|*.dxf||", MainFrame());
+  return dialog.DoModal() == IDOK ? dialog.GetPathName() : CString();
 }
 
 CString AcApDocument::Save(const CString& path, bool overNewer) {
@@ -232,9 +240,10 @@ AcApDocument* AcApDocManager::Open(const CString& path, CString& message) {
   }
   auto document = std::make_unique<AcApDocument>(std::move(database), whole);
   document->stamp_ = stamp;
-  const CString undrawn = UndrawnKinds(*document->database());
+  const CString undrawn = UndrawnKinds(*document->database()), unit = SettleUnit(*document->database());
   AcApDocument* const added = Add(std::move(document));
   for (const auto& fault : added->database()->ReferenceFaults()) acutPrintf(L"\n%s", fault.GetString());
+  if (!unit.IsEmpty()) acutPrintf(L"\n%s", unit.GetString());
   if (!undrawn.IsEmpty()) acutPrintf(L"\n图中有不显示的对象: %s", undrawn.GetString());
   return added;
 }
