@@ -89,7 +89,7 @@ TEST_F(Holes, HaveLabels) {
 TEST_F(Holes, OfAReferenceShareALabel) {
   Run(CString(kWall) +
       L"run OPENING 2 7000,0 800 600 300 0 .\nrun BLOCK plan 0,0 ALL .\nrun INSERT plan 0,0 . .\nrun "
-      L"THoleDim\npick 1600,50\npick 6600,50\npick 6600,50\nenter\npt 3000,3000\nesc");
+      L"THoleDim\ndlg 6322 click 57236\npick 1600,50\npick 6600,50\npick 6600,50\nenter\npt 3000,3000\nesc");
   EXPECT_THAT(Labels(), ElementsAre(L"留洞800*600/洞底标高0.300M 2"));
 }
 
