@@ -104,5 +104,7 @@ void JustifyText() {
 }
 
 void Undo() {
-  if (!CurrentDrawing().undoBack()) Complain(L"没有可放弃的操作。");
+  const CString command = CurrentDrawing().LatestStep();
+  if (!CurrentDrawing().undoBack()) return Complain(L"没有可放弃的操作。");
+  if (!command.IsEmpty()) acutPrintf(L"\n已放弃: %s", command.GetString());
 }

@@ -68,6 +68,14 @@ void SaveDrawing() {
   SaveTo(*document, document->Path());
 }
 
+void SaveDrawingByKey() {
+  auto* const document = acDocManager->curDocument();
+  if (!document->Folder().IsEmpty() || TheEditor().IsHeadless()) return SaveDrawing();
+  const CString path = document->AskForFile();
+  if (path.IsEmpty()) return;
+  if (const CString error = document->Save(path); !error.IsEmpty()) Complain(L"%s", error);
+}
+
 void EditModules() {
   wchar_t choice[16];
   CString name = L"Vek_annotate.arx";

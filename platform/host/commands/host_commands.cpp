@@ -49,7 +49,7 @@ static const struct {
     {L"OPEN", OpenDrawing, plain | worksWithoutDrawing},
     {L"CLOSE", CloseDrawing, plain},
     {L"SAVE", SaveDrawing, plain | noUndoStep},
-    {L"QSAVE", SaveDrawing, plain | noUndoStep},
+    {L"QSAVE", SaveDrawingByKey, plain | noUndoStep},
     {L"SAVEAS", SaveDrawingAs, plain | noUndoStep},
     {L"MODULE", EditModules, plain | worksWithoutDrawing},
 };

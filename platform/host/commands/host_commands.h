@@ -53,6 +53,7 @@ void NewDrawing();
 void OpenDrawing();
 void CloseDrawing();
 void SaveDrawing();
+void SaveDrawingByKey();  // for a new one it opens a dialog: what is typed next may be meant for a command
 void SaveDrawingAs();
 void EditModules();
 

@@ -19,7 +19,9 @@ struct AcDbDatabase::State {
     bool existed = true, erased = false;
     std::unique_ptr<AcDbDeepCloneFiler> fields;  // null: it did not exist
   };
-  using UndoStep = std::vector<UndoRecord>;
+  struct UndoStep : std::vector<UndoRecord> {
+    CString command;
+  };
 
   AcDbDatabase* drawing = nullptr;
   std::unordered_map<uint64_t, std::unique_ptr<AcDbObject>> objects;  // by handle

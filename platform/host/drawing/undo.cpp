@@ -33,10 +33,14 @@ uint64_t AcDbDatabase::UndoStep() const {
   return state_->stepNumber;
 }
 
-void AcDbDatabase::undoBegin() {
+void AcDbDatabase::undoBegin(const CString& command) {
   if (state_->undoDepth++ > 0) return;
   state_->stepNumber++;
-  state_->steps.emplace_back();
+  state_->steps.emplace_back().command = command;
+}
+
+CString AcDbDatabase::LatestStep() const {
+  return state_->steps.empty() ? CString() : state_->steps.back().command;
 }
 
 void AcDbDatabase::undoEnd() {

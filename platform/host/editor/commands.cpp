@@ -61,8 +61,9 @@ int running = 0;  // commands that run inside each other
 // Everything that changes until its end is one step of the drawing that was current at the start.
 class UndoStep {
  public:
-  explicit UndoStep(bool wanted = true) : document_(wanted ? acDocManager->curDocument() : nullptr) {
-    if (document_) document_->database()->undoBegin();
+  explicit UndoStep(const CString& command, bool wanted = true)
+      : document_(wanted ? acDocManager->curDocument() : nullptr) {
+    if (document_) document_->database()->undoBegin(command);
   }
   ~UndoStep() {
     if (document_ && acDocManager->Has(document_)) document_->database()->undoEnd();
@@ -89,7 +90,7 @@ bool RunGuarded(const std::function<void()>& handler) {
 
 void Execute(const CString& name, int flags, const std::function<void()>& handler) {
   if (running > 0) {  // inside another command: its step, its names
-    const UndoStep step;
+    const UndoStep step(name);
     handler();
     return;
   }
@@ -104,7 +105,7 @@ void Execute(const CString& name, int flags, const std::function<void()>& handle
   EndLine();
   TakeRefusedChanges();
   {
-    const UndoStep step(!(flags & noUndoStep));
+    const UndoStep step(name, !(flags & noUndoStep));
     if (!RunGuarded(handler)) {
       balance.Restore();
       RestoreVariables(variables);
@@ -177,6 +178,7 @@ bool EditEntity(AcDbObjectId entity) {
   if (!method) return false;
   if (IsLockedForEdits(entity)) return true;
   Execute(L"EDIT", ACRX_CMD_USEPICKSET, [&] { method(entity); });
+  ClearFirstSelection();  // the first press chose it
   return true;
 }
 

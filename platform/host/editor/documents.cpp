@@ -14,6 +14,7 @@
 #include "platform/host/editor/input.h"
 #include "platform/host/editor/modules.h"
 #include "platform/host/finding/selection.h"
+#include "platform/windows/dialogs/file_dialog.h"
 #include "platform/windows/files/file_calls.h"
 #include "platform/windows/files/paths.h"
 #include "platform/windows/files/replace_file.h"
@@ -79,6 +80,12 @@ bool CompleteDrawingName(CString& name) {
   if (std::any_of(std::begin(kOthers), std::end(kOthers), is)) return false;
   name += L".dxf";
   return true;
+}
+
+CString AcApDocument::AskForFile() const {
+  CFileDialog dialog(FALSE, L"dxf", acDocManager->WholePath(path_), OFN_OVERWRITEPROMPT,
+                     L"DXF (*.dxf)|*.dxf||", MainFrame());
+  return dialog.DoModal() == IDOK ? dialog.GetPathName() : CString();
 }
 
 CString AcApDocument::Save(const CString& path, bool overNewer) {
