@@ -3,11 +3,11 @@
 
 #include "platform/host/drawing/filer.h"
 #include "platform/host/drawing/tables.h"
-#include "platform/host/entities/block_reference.h"
 #include "platform/kernel/entities/base/entity_base.h"
 #include "platform/kernel/services/adding.h"
 #include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/options.h"
+#include "platform/kernel/services/shown_entities.h"
 
 AcDbObjectId AddToSpaceOnDefaultLayer(std::unique_ptr<AcDbEntity> entity) {
   const auto* const base = TEntityBase::Cast(entity.get());
@@ -19,28 +19,20 @@ AcDbObjectId AddToSpaceOnDefaultLayer(std::unique_ptr<AcDbEntity> entity) {
   return id;
 }
 
-void ExplodeToLeafEntities(AcDbEntity* entity, AcArray<void*>& leaves) {
-  AcArray<void*> pieces(0, 8);
-  if (entity->explode(pieces) != Acad::eOk) {
-    leaves.append(entity);
-    return;
-  }
-  delete entity;
-  for (void* const piece : pieces) ExplodeToLeafEntities(static_cast<AcDbEntity*>(piece), leaves);
+std::vector<std::unique_ptr<AcDbEntity>> CollectBlockRefEntities(const AcDbEntity& reference) {
+  std::vector<std::unique_ptr<AcDbEntity>> entities;
+  ForEachShown(reference, [&](const ShownEntity& shown) {
+    for (auto& copy : shown.Copies()) entities.push_back(std::move(copy));
+  });
+  return entities;
 }
 
-void CollectBlockRefEntities(const AcDbEntity* entity, std::vector<AcDbEntity*>& leaves) {
-  const auto* const reference = AcDbBlockReference::cast(entity);
-  if (!reference) return;
-  for (auto& piece : ExplodedPieces(*reference)) {
-    const auto* const definition = AcDbAttributeDefinition::cast(piece.get());
-    if (piece->isKindOf(AcDbBlockReference::desc()))
-      CollectBlockRefEntities(piece.get(), leaves);
-    else if (!definition || (definition->isConstant() && !definition->isInvisible()))
-      leaves.push_back(piece.release());
-  }
-  for (const auto* const attribute : reference->Attributes())
-    if (!attribute->isInvisible()) leaves.push_back(AcDbEntity::cast(attribute->clone()));
+void ExplodeToLeafEntities(std::unique_ptr<AcDbEntity> entity,
+                           std::vector<std::unique_ptr<AcDbEntity>>& leaves) {
+  const bool isReference = ReferenceOf(entity.get()) != nullptr;
+  auto pieces = isReference ? CollectBlockRefEntities(*entity) : ExplodedPieces(*entity);
+  if (pieces.empty() && !isReference) leaves.push_back(std::move(entity));
+  for (auto& piece : pieces) ExplodeToLeafEntities(std::move(piece), leaves);
 }
 
 int CopyObjectFields(const AcDbObject* source, AcDbObject* target) {

@@ -16,12 +16,12 @@ std::unique_ptr<Entity> CopyOf(const Entity& entity) {
   return std::unique_ptr<Entity>(static_cast<Entity*>(entity.clone()));
 }
 
-// Explodes a free entity until nothing explodes any more; takes it over and appends the leaves, owned by the
-// caller.
-void ExplodeToLeafEntities(AcDbEntity* entity, AcArray<void*>& leaves);
-// Appends what a block reference shows: its leaves, nested references expanded in place, and its attributes
-// with their values. Of anything else nothing. The reference stays; the leaves belong to the caller.
-void CollectBlockRefEntities(const AcDbEntity* entity, std::vector<AcDbEntity*>& leaves);
+// Free copies of what a reference shows, nested ones expanded in place, attributes with their values. Of
+// anything else nothing.
+std::vector<std::unique_ptr<AcDbEntity>> CollectBlockRefEntities(const AcDbEntity& reference);
+// Appends what an entity comes apart into until nothing explodes any more.
+void ExplodeToLeafEntities(std::unique_ptr<AcDbEntity> entity,
+                           std::vector<std::unique_ptr<AcDbEntity>>& leaves);
 
 // Copies every stored field into another object of the same class. 1, or 0 when one of them refused.
 int CopyObjectFields(const AcDbObject* source, AcDbObject* target);

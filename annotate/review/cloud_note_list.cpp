@@ -333,7 +333,7 @@ void TOutputAnnoEx() {
   if (answer == RTNORM)
     notes.Unhighlight();
   else if (answer == RTKWORD)
-    notes = AllReviewNotes();
+    notes = ListedReviewNotes();
   else
     return;
   CAnnotateOutputEx dialog(notes);

@@ -138,7 +138,7 @@ void TOutputAnno() {
   const int answer =
       SelectEntities(L"选择要输出的批注[全部(S)]<退出>：", notes, ReviewNoteFilter(), L"S", letter);
   if (answer == RTKWORD)
-    notes = AllReviewNotes();
+    notes = ListedReviewNotes();
   else if (answer != RTNORM)
     return;
   CAnnotateOutput dialog(notes);

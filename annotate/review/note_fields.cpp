@@ -11,6 +11,7 @@
 #include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/scale.h"
+#include "platform/kernel/services/shown_entities.h"
 #include "platform/windows/base/crt.h"
 
 TRBList ReviewNoteFilter() {
@@ -20,6 +21,15 @@ TRBList ReviewNoteFilter() {
 TPickEntSet AllReviewNotes() {
   TPickEntSet notes;
   notes.Get(L"X", {}, {}, ReviewNoteFilter());
+  return notes;
+}
+
+TPickEntSet ListedReviewNotes() {
+  TPickEntSet notes = AllReviewNotes();
+  for (int i = notes.Length() - 1; i >= 0; i--)
+    if (const auto* const note = AcDbEntity::cast(LiveObject(notes[i]));
+        note && IsHiddenLayer(note->layerId()))
+      notes.Remove(i);
   return notes;
 }
 

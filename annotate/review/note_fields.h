@@ -7,7 +7,8 @@
 #include "platform/package/modeless_dialog.h"
 
 TRBList ReviewNoteFilter();
-TPickEntSet AllReviewNotes();  // of the current drawing, hidden ones too
+TPickEntSet AllReviewNotes();     // of the current drawing, hidden ones too
+TPickEntSet ListedReviewNotes();  // those on layers that show
 
 // How the lines of a text block stand; the last one is not offered for clouds.
 inline constexpr struct {

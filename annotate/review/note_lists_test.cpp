@@ -157,6 +157,12 @@ TEST_F(NoteLists, BecomeTablesOnThePlan) {
       L"0,-9000");
   EXPECT_THAT(TextsOfLastTable(), ElementsAre(L"序号|批注内容|专业|批注人", L"1|门宽改为1000|结构|乙",
                                               L"2|梁高不足|建筑|甲", L"3|增加地漏||甲"));
+  // Notes on hidden layers are not given away.
+  Run(L"run LAYER M OLD S 0 .");
+  ObjectGuard<AcDbEntity>(AllReviewNotes()[0], AcDb::kForWrite)->setLayer(L"OLD");
+  Run(L"run LAYER F OLD .\nrun TOutputAnnoEx\ntext A\ndlg 57239 click 57251\npt 0,-9000");
+  EXPECT_EQ(TextsOfLastTable().size(), 3u);
+  Run(L"run LAYER T OLD .");
   // Long names go on in a second line.
   AddNote(L"改", L"", L"", L"administrator", 1);
   Run(L"run TOutputAnnoEx\ntext A\ndlg 57239 click 57251\npt 0,-9000");

@@ -16,14 +16,11 @@ struct CountedObject {
 // Types of openings. what: 0 openings, 1 number texts, 2 both.
 CString CountedTypes(int what, bool holesOnly);
 
-// With those that may show others.
-CString WithBlocks(const CString& types);
-
 // One selection. Blocks that hold nothing to count leave it again. Result codes of SelectWithKeywords.
 int SelectOpenings(const wchar_t* prompt, TPickEntSet& picked, const CString& types, bool withBlocks,
                    HoleFilter holes, const wchar_t* letters, wchar_t& letter);
 
-// The objects themselves; of blocks, what lies visibly within them and their clips. frames: closed, WCS; only
-// what stands in all of them.
+// The objects themselves; of references, what they show whole. frames: closed, WCS; only what stands in all
+// of them. The command line says how many are left out because their layers are hidden or clips cut them.
 std::vector<CountedObject> FindCounted(const std::vector<AcDbObjectId>& picked, const CString& types,
                                        const std::vector<ZYGePoly2D>& frames = {});

@@ -1,12 +1,15 @@
 // Reads the drawings of a building.
 #include "annotate/statistics/project_floors.h"
 
+#include "platform/host/drawing/block.h"
 #include "platform/host/drawing/database.h"
 #include "platform/host/editor/documents.h"
 #include "platform/host/editor/editor.h"
+#include "platform/host/entities/block_reference.h"
 #include "platform/kernel/services/adding.h"
 #include "platform/kernel/services/project.h"
 #include "platform/kernel/services/registration.h"
+#include "platform/kernel/services/shown_entities.h"
 #include "platform/kernel/services/wide_text.h"
 #include "platform/windows/files/paths.h"
 #include "platform/windows/window/window.h"
@@ -19,20 +22,35 @@ int CountProjectFloors() {
   return 0;
 }
 
-static bool CollectObjects(const TProjectFloor& floor, AcDbDatabase* drawing, const CString& types,
-                           bool withBlocks, std::vector<CountedObject>& objects) {
-  AcDbObjectIdArray ids;
-  if (VekExport::GetEntInRangeByDxf(ids, drawing, L"*Model_Space", withBlocks ? WithBlocks(types) : types) !=
-      0)
-    return false;
-  std::vector<ZYGePoly2D> frames;
-  if (floor.IsFloorInFrame()) frames.push_back(floor.GetFrame());
-  objects = FindCounted({ids.begin(), ids.end()}, types, frames);
+// Who refers to a drawing does not see what is overlaid there, such as the floor below.
+static bool IsOverlay(AcDbObjectId id) {
+  const auto reference = ReferenceOf(AcDbEntity::cast(LiveObject(id)));
+  const auto* const block =
+      reference ? AcDbBlockTableRecord::cast(LiveObject(reference->blockTableRecord())) : nullptr;
+  return block && block->isFromOverlayReference();
+}
+
+static bool CollectIds(AcDbDatabase* drawing, const CString& types, std::vector<AcDbObjectId>& ids) {
+  AcDbObjectIdArray all;
+  if (VekExport::GetEntInRangeByDxf(all, drawing, L"*Model_Space", types) != 0) return false;
+  ids.assign(all.begin(), all.end());
+  std::erase_if(ids, IsOverlay);
   return true;
+}
+
+static void ReportOtherDrawing(const CString& types) {
+  const CString path = acDocManager->curDocument()->Path();
+  for (const TProjectFloor& floor : *g_project.GetGroup(L"楼层"))
+    if (IsSameFile(g_project.GetDwgFullName(floor.GetName()), path)) return;
+  std::vector<AcDbObjectId> ids;
+  if (CollectIds(acdbHostApplicationServices()->workingDatabase(), types, ids) && !ids.empty())
+    acutPrintf(L"\n当前图形不是此工程的楼层, 未统计!");
 }
 
 bool ForProjectFloors(const wchar_t* table, const CString& types, bool withBlocks,
                       const std::function<void(const ProjectFloor& floor)>& use) {
+  const CString all = withBlocks ? WithReferences(types) : types;
+  ReportOtherDrawing(all);
   ProjectFloor counted;
   for (const TProjectFloor& floor : *g_project.GetGroup(L"楼层")) {
     std::vector<int> numbers;
@@ -55,10 +73,16 @@ bool ForProjectFloors(const wchar_t* table, const CString& types, bool withBlock
       }
     }
     for (const CString& fault : drawing->ReferenceFaults()) acutPrintf(L"\n%s", fault);
-    if (!CollectObjects(floor, drawing, types, withBlocks, counted.objects)) {
+    std::vector<AcDbObjectId> ids;
+    if (!CollectIds(drawing, all, ids)) {
       acutPrintf(L"\n图中有错, 中断统计!");
       return false;
     }
+    std::vector<ZYGePoly2D> frames;
+    if (floor.IsFloorInFrame()) frames.push_back(floor.GetFrame());
+    counted.objects = FindCounted(ids, types, frames);
+    if (counted.objects.empty())
+      acutPrintf(frames.empty() ? L"\n此楼层没有可统计的对象!" : L"\n此楼层的图框内没有可统计的对象!");
     use(counted);
     counted.index++;
   }

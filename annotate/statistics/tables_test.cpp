@@ -231,6 +231,21 @@ TEST_F(CountedTables, TheUserHearsWhatABuildingLacksOrHasTwice) {
   EXPECT_TRUE(HasPrinted(L"找不到外部参照 stairs"));
 }
 
+TEST_F(CountedTables, WingsAndFloorsBelowCountOnce) {
+  const CString folder = TempFolder();
+  DeleteFileW(folder + L"wings.prj");
+  Run(CString(kPlan) + L"run SAVEAS \"" + folder + L"east.dxf\"\nrun SAVEAS \"" + folder +
+      L"west.dxf\"\nrun SAVEAS \"" + folder + L"upper.dxf\"\nrun ATTACH \"" + folder +
+      L"east.dxf\" O 0,0 . .\nrun SAVEAS \"" + folder + L"upper.dxf\"\nrun PROJECT OPEN \"" + folder +
+      L"wings.prj\"\nrun PROJECT FLOOR E east.dxf 1 .\nrun PROJECT FLOOR W west.dxf 1 .\n"
+      L"run PROJECT FLOOR 2F upper.dxf 2 .");
+  EXPECT_FALSE(HasPrinted(L"会重复统计"));
+  // The next revision is another file, and no floor.
+  Run(L"run SAVEAS \"" + folder + L"revised.dxf\"\nrun TPrjOp\npt 0,-2000\nrun PROJECT CLOSE");
+  EXPECT_THAT(Rows(Last()), ElementsAre(L"门|C2|900X2100|1|1|1|3", L"窗|C1|1500X1800|2|2|2|6"));
+  EXPECT_TRUE(HasPrinted(L"当前图形不是此工程的楼层, 未统计!"));
+}
+
 TEST_F(CountedTables, NothingCountsTwiceOrWhileItIsFrozen) {
   Run(CString(kPlan) +
       L"run TStatOp\nwindow 6000,900 -900,-900\nwindow 9900,900 2900,-900\nenter\npt 0,-2000");
@@ -240,6 +255,24 @@ TEST_F(CountedTables, NothingCountsTwiceOrWhileItIsFrozen) {
       L"run LAYER S 0 .\nrun INSERT plan 0,9000 . .\nrun BLOCK both 0,0\nwindow 9900,9900 -900,-900\nenter\n"
       L"run LAYER F ALT .\nrun INSERT both 0,0 . .\nrun TStatOp\npick 100,9120\nenter\npt 0,-2000");
   EXPECT_THAT(Rows(Last()), ElementsAre(L"门|C2|900X2100|1", L"窗|C1|1500X1800|2"));
+}
+
+// The engineer has drawn into a copy of the plan; whoever attaches it hides its walls and windows.
+TEST_F(CountedTables, WhatDoesNotShowIsNotOrdered) {
+  const CString folder = TempFolder();
+  DeleteFileW(folder + L"hidden.prj");
+  Run(CString(kPlan) + L"run SAVEAS \"" + folder + L"plan.dxf\"\nrun SAVEAS \"" + folder +
+      L"hvac.dxf\"\nrun OPEN \"" + folder + L"plan.dxf\"\nrun ATTACH \"" + folder +
+      L"hvac.dxf\" . 0,0 . .\nrun LAYER F hvac|WALL OFF hvac|WINDOW .\nrun TStatOp ALL .\npt 0,-2000");
+  EXPECT_THAT(Rows(Last()), ElementsAre(L"门|C2|900X2100|1", L"窗|C1|1500X1800|2"));
+  EXPECT_TRUE(HasPrinted(L"有4个对象在关闭或冻结的图层上, 未统计!"));
+  Run(L"run TStatVolume ALL .\ndlg 1054 click 1\npt 0,-9000");
+  EXPECT_EQ(Row(Last(), 1), L"墙|砖墙|1|4.673|");
+  // Nor from a floor's own file.
+  Run(L"run LAYER F WINDOW .\nrun SAVEAS \"" + folder + L"plan.dxf\"\nrun NEW\nrun PROJECT OPEN \"" + folder +
+      L"hidden.prj\"\nrun PROJECT FLOOR a plan.dxf 1 .\nrun TPrjOp\npt 0,-2000\nrun PROJECT CLOSE");
+  EXPECT_EQ(Last().GetRowNum(), 1);
+  EXPECT_TRUE(HasPrinted(L"此楼层没有可统计的对象!"));
 }
 
 TEST_F(CountedTables, OpeningsGoWithTheirWall) {
@@ -297,8 +330,17 @@ TEST_F(CountedTables, DrawingsAndTheirFontsGoIntoOneArchive) {
       L"second.dxf\"\nrun ERASE L .");
   const AcDbObjectId standard = acDocManager->curDocument()->database()->textstyle();
   ObjectGuard<AcDbTextStyleTableRecord>(standard, AcDb::kForWrite)->setFileName(L"hztxt");
+  AcDbTextStyleTable* styles = nullptr;
+  acDocManager->curDocument()->database()->getSymbolTable(styles, AcDb::kForWrite);
+  auto* const foreign = new AcDbTextStyleTableRecord;
+  foreign->setName(L"FOREIGN");
+  foreign->setFileName(L"nowhere.ttf");
+  styles->add(foreign);
+  foreign->close();
+  styles->close();
   Run(L"run TDwgPack\nfile " + folder + L"second.dxf|" + folder + L"first.dxf\nfile " + folder + L"all.zip");
   EXPECT_TRUE(HasPrinted(L"压缩成功!"));
+  EXPECT_TRUE(HasPrinted(L"找不到字体 nowhere.ttf"));
   std::string bytes;
   ASSERT_TRUE(ReadWholeFile(HostPath(folder + L"all.zip"), bytes));
   for (const char* name : {"first.dxf", "second.dxf", "hztxt.shx"})

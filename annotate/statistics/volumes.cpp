@@ -14,6 +14,7 @@
 #include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/prompts.h"
 #include "platform/kernel/services/scale.h"
+#include "platform/kernel/services/shown_entities.h"
 #include "platform/kernel/services/styles.h"
 
 namespace {
@@ -162,7 +163,7 @@ void DrawProjectVolumes(const VolumeRows& rows, const std::vector<ProjectFloor>&
 void TStatVolume() {
   DocGetPickFirst().Free();
   TPickEntSet picked;
-  if (SelectEntities(L"\n请选择墙和柱:", picked, TRBList(RTDXF0, WithBlocks(kTypes))) != RTNORM) return;
+  if (SelectEntities(L"\n请选择墙和柱:", picked, TRBList(RTDXF0, WithReferences(kTypes))) != RTNORM) return;
   const AcDbObjectIdArray ids = picked.AsIdArray();
   DrawVolumes(CollectVolumeRows(FindCounted({ids.begin(), ids.end()}, kTypes)));
 }

@@ -10,6 +10,7 @@
 #include "platform/kernel/services/library_blocks.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/picks.h"
+#include "platform/kernel/services/shown_entities.h"
 #include "platform/kernel/services/styles.h"
 
 enum Control : int {
@@ -120,9 +121,8 @@ void CCellBlockDlg::OnPick() {
 
 bool CCellBlockDlg::PickBlock(const wchar_t* prompt) {
   TEntitySet picked;
-  if (SelectEntity(prompt, picked, TRBList(RTDXF0, L"INSERT,VEK_BLOCK_INSERT,VEK_MVINSERT")) != RTNORM)
-    return false;
-  const ObjectGuard<AcDbBlockReference> reference(picked, AcDb::kForRead);
+  if (SelectEntity(prompt, picked, TRBList(RTDXF0, kReferences)) != RTNORM) return false;
+  const auto reference = ReferenceOf(AcDbEntity::cast(LiveObject(picked)));
   if (!reference) return false;
   block_.m_sBlockName = VekExport::GetSymbolName(reference->blockTableRecord());
   block_.m_attributes.clear();

@@ -15,6 +15,7 @@
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/prompts.h"
 #include "platform/kernel/services/scale.h"
+#include "platform/kernel/services/shown_entities.h"
 #include "platform/windows/painting/system_look.h"
 
 namespace {
@@ -119,20 +120,17 @@ void AddNumbersOf(const TDbAxisLabelSet& set, AcDbObjectId space, const View& vi
 // Sets inside blocks take part as the package's option for references says.
 void AddNumbersInReferences(const View& view, std::vector<DriftingNumber>& numbers) {
   TPickEntSet references;
-  const TRBList filter(RTDXF0, L"INSERT");
+  const TRBList filter(RTDXF0, kReferences);
   if (g_nRefState == 1)
     references.Get(L"C", WcsToUcs(*view.edge.First()), WcsToUcs(*view.edge[2]), filter);
   else if (g_nRefState == 2)
     references.Get(L"X", nullptr, nullptr, filter);
   for (const auto id : references) {
-    const ObjectGuard<AcDbEntity> reference(id, AcDb::kForRead);
-    std::vector<AcDbEntity*> pieces;
-    if (reference) CollectBlockRefEntities(reference, pieces);
-    for (AcDbEntity* const piece : pieces) {
-      const std::unique_ptr<AcDbEntity> owned(piece);
-      if (const auto* const set = TDbAxisLabelSet::cast(piece))
+    const auto* const reference = AcDbEntity::cast(LiveObject(id));
+    if (!reference) continue;
+    for (const auto& piece : CollectBlockRefEntities(*reference))
+      if (const auto* const set = TDbAxisLabelSet::cast(piece.get()))
         AddNumbersOf(*set, reference->ownerId(), view, numbers);
-    }
   }
 }
 

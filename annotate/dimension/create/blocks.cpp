@@ -18,6 +18,7 @@
 #include "platform/kernel/entities/building/block_insert.h"
 #include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/options.h"
+#include "platform/kernel/services/shown_entities.h"
 #include "platform/kernel/services/styles.h"
 #include "platform/package/symbol_jig.h"
 
@@ -30,6 +31,13 @@ struct BlockOutline {
   double rotation = 0;
 };
 
+// Of the block's x axis in the plan; one that was flipped over has its angle the other way round.
+double RotationOf(const AcDbBlockReference& reference) {
+  const auto x = reference.blockTransform() * AcGeVector3d::kXAxis;
+  const bool isOpposite = reference.scaleFactors().x * reference.normal().z < 0;
+  return isOpposite ? std::atan2(-x.y, -x.x) : std::atan2(x.y, x.x);
+}
+
 // The box is taken of a copy turned upright. A dynamic block has a level one round what it shows.
 bool OutlineOf(AcDbObjectId id, BlockOutline& outline) {
   const ObjectGuard<AcDbEntity> entity(id, AcDb::kForRead);
@@ -38,7 +46,7 @@ bool OutlineOf(AcDbObjectId id, BlockOutline& outline) {
   AcGePoint3d position;
   if (const auto* const reference = AcDbBlockReference::cast(copy.get())) {
     position = reference->position();
-    outline.rotation = AcDbDynBlockReference(reference).isDynamicBlock() ? 0 : reference->rotation();
+    outline.rotation = AcDbDynBlockReference(reference).isDynamicBlock() ? 0 : RotationOf(*reference);
   } else if (const auto* const insert = TDbMultiViewInsert::cast(copy.get())) {
     position = insert->GetPosition();
     outline.rotation = insert->GetRotation();
@@ -163,8 +171,7 @@ void TBlockdim() {
   const ScopedIntOverride dynamic(g_bDynDim, 0);
   TPickEntSet blocks;
   if (SelectLoopWithCount(L"\n请选择需标注尺寸的图块<退出>：", L"\n请选择需标注尺寸的图块：",
-                          TRBList(RTDXF0, L"INSERT,VEK_BLOCK_INSERT,VEK_MVINSERT"), blocks, nullptr, nullptr,
-                          0) != RTNORM)
+                          TRBList(RTDXF0, kReferences), blocks, nullptr, nullptr, 0) != RTNORM)
     return;
   if (BlockOutline outline; blocks.Length() == 1) {
     if (OutlineOf(blocks[0], outline)) DragBeside(blocks[0], outline);

@@ -3,22 +3,39 @@
 
 #include <algorithm>
 
+#include "platform/host/drawing/clipped_picture.h"
 #include "platform/host/entities/attributes.h"
-#include "platform/kernel/entities/building/block_insert.h"
+#include "platform/kernel/entities/axis/axis_grid.h"
 #include "platform/kernel/entities/building/corner_window.h"
 #include "platform/kernel/entities/building/opening.h"
-#include "platform/kernel/services/adding.h"
+#include "platform/kernel/services/shown_entities.h"
 
-// Not more than the reference shows: it may be clipped.
-static AcDbExtents BoxOf(const AcDbBlockReference& reference) {
-  AcDbExtents all, shown;
-  for (const auto& piece : ExplodedPieces(reference))
-    if (!piece->isKindOf(AcDbAttributeDefinition::desc())) AddToBox(*piece, all);
-  if (all.IsEmpty() || reference.getGeomExtents(shown) != Acad::eOk) return {};
-  const auto &low = all.minPoint(), &high = all.maxPoint();
-  const auto &least = shown.minPoint(), &greatest = shown.maxPoint();
+// No larger than what boundaries leave of it.
+static AcDbExtents CutBox(const AcDbExtents& box, const AcDbEntity& entity, const ShownEntity& shown) {
+  if (shown.clips.empty() || box.IsEmpty()) return box;
+  Picture rest = entity.GetPicture();
+  for (const auto& corners : shown.clips) ClipPicture(rest, corners);
+  const AcDbExtents left = rest.Extents();
+  if (left.IsEmpty()) return left;
+  const auto &low = box.minPoint(), &high = box.maxPoint();
+  const auto &least = left.minPoint(), &greatest = left.maxPoint();
   return {{std::max(low.x, least.x), std::max(low.y, least.y), low.z},
           {std::min(high.x, greatest.x), std::min(high.y, greatest.y), high.z}};
+}
+
+// Axes and notes count only where there is nothing else.
+static AcDbExtents BoxOfReference(const AcDbEntity& reference) {
+  AcDbExtents things, notes;
+  ForEachShown(reference, [&](const ShownEntity& shown) {
+    if (AcDbAttribute::cast(&shown.entity)) return;
+    for (const auto& copy : shown.Copies()) {
+      AcDbExtents own;
+      AddToBox(*copy, own);
+      const bool isNote = acutWcMatch(copy->DxfName(), kNotes) == RTNORM || IsAxis(*copy);
+      (isNote ? notes : things).addExt(CutBox(own, *copy, shown));
+    }
+  });
+  return things.IsEmpty() ? notes : things;
 }
 
 void AddToBox(const AcDbEntity& entity, AcDbExtents& box) {
@@ -33,10 +50,8 @@ void AddToBox(const AcDbEntity& entity, AcDbExtents& box) {
     window->GetOutline(inner, glass, middle, outer);
     for (const ZYGePoly2D& edge : {inner, outer})
       for (const TADSGePoint3d& point : edge) own.addPoint(point);
-  } else if (const auto* const reference = AcDbBlockReference::cast(&entity)) {
-    own = BoxOf(*reference);
-  } else if (const auto* const insert = TDbMultiViewInsert::cast(&entity)) {
-    own = BoxOf(*insert->AsReference());
+  } else if (ReferenceOf(&entity)) {
+    own = BoxOfReference(entity);
   } else {
     entity.getGeomExtents(own);
   }

@@ -5,7 +5,6 @@
 #include "platform/host/entities/arcs.h"
 #include "platform/host/entities/lines.h"
 #include "platform/kernel/geometry/polygon.h"
-#include "platform/kernel/services/adding.h"
 #include "platform/kernel/services/entity_sets.h"
 #include "platform/kernel/services/guards.h"
 
@@ -30,13 +29,10 @@ ZYGeCurveSegment CurveAtPick(const AcDbEntity& entity, const TADSGePoint3d& poin
     ZYGePoly2D::Of(entity).Nth(0, found);
     return found;
   }
-  AcArray<void*> leaves;
-  ExplodeToLeafEntities(AcDbEntity::cast(entity.clone()), leaves);
-  for (void* const piece : leaves) {
-    const auto& leaf = *static_cast<AcDbEntity*>(piece);
-    if (!found.IsValid() && IsOfKinds(leaf, kinds)) found = SegmentAt(leaf, point);
-  }
-  VekExport::FreeExplodedEntities(leaves);
+  std::vector<std::unique_ptr<AcDbEntity>> leaves;
+  ExplodeToLeafEntities(CopyOf(entity), leaves);
+  for (const auto& leaf : leaves)
+    if (!found.IsValid() && IsOfKinds(*leaf, kinds)) found = SegmentAt(*leaf, point);
   return found;
 }
 

@@ -185,13 +185,7 @@ class TQuickDimensionJig : public TSymbEdJig {
 void TQuickDim() {
   const ScopedIntOverride dynamic(g_bDynDim, 0);
   TRBList filter(-4, L"<NOT");
-  filter
-      .Append(RTDXF0,
-              L"VEK_TEXT,VEK_MTEXT,VEK_DIMENSION2,VEK_SHEET,VEK_AXIS_LABEL,VEK_DRAWINGINDEX,VEK_COORD,"
-              L"VEK_ELEVATION,VEK_INDEXPOINTER,VEK_SYMB_SECTION,VEK_RUPTURE,VEK_ARROW,VEK_MULTILEADER,"
-              L"VEK_COMPOSING,VEK_SYMMETRY,VEK_NORTHTHUMB,VEK_MODI,VEK_TDBINSIGHT,VEK_RADIUSDIM,"
-              L"VEK_DRAWINGNAME,VEK_SYMBCUT,TEXT,MTEXT,DIMENSION,TABLE,LEADER,VIEWPORT")
-      .Append(-4, L"NOT>");
+  filter.Append(RTDXF0, kNotes).Append(-4, L"NOT>");
   TPickEntSet picked;
   if (SelectEntities(L"\n选择要标注的几何图形:", picked, filter) != RTNORM) return;
   const auto measure = Measure(picked);

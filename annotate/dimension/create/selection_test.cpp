@@ -1,7 +1,10 @@
 // Dimensions of blocks and of whole selections.
 #include <gmock/gmock.h>
 
+#include <numbers>
+
 #include "platform/kernel/entities/dimension/dimension.h"
+#include "platform/windows/files/file_calls.h"
 #include "testing/dimension_lengths.h"
 #include "testing/module_test.h"
 
@@ -60,6 +63,25 @@ TEST_F(SelectionDimension, BlocksAreAsLargeAsWhatTheyHold) {
   EXPECT_THAT(Last(0), ElementsAre(4240));
   Run(L"run ERASE L .\nrun ERASE L .\nrun TQuickDim ALL .\ntext T\npt 3000,-2000");
   EXPECT_THAT(Last(), ElementsAre(6240));
+  // Nor do axes and dimensions, hidden or not, in an attached house.
+  const CString house = TempFolder() + L"house.dxf";
+  Run(L"run NEW\nrun WALL . . . 0,0 0,4000 6000,4000 6000,0 0,0 .\nrun TDimMP 0,0 6000,0 3000,-2000 .\n"
+      L"run LAYER M DOTE .\nrun LINE 0,-3000 0,9000 .\nrun SAVEAS \"" +
+      house + L"\"\nrun NEW\nrun ATTACH \"" + house + L"\" . 0,0 1 0");
+  for (const wchar_t* const hidden : {L"", L"run LAYER F house|ANNO_DIM .\n"}) {
+    Run(hidden + CString(L"run TBlockdim\npick 500,120\nenter\npt 3000,-5000"));
+    EXPECT_THAT(Last(1), ElementsAre(6240));
+    EXPECT_THAT(Last(0), ElementsAre(4240));
+  }
+}
+
+TEST_F(SelectionDimension, BlocksThatWereFlippedOverKeepTheirSize) {
+  Run(L"run RECTANG 0,0 1200,600\nrun BLOCK B 0,0 ALL .\nrun INSERT B 0,0 1 30");
+  ObjectGuard<AcDbEntity>(Entities().back(), AcDb::kForWrite)
+      ->transformBy(AcGeMatrix3d::rotation(std::numbers::pi, AcGeVector3d::kXAxis));
+  Run(L"run TBlockdim ALL .\npt 1500,-900");
+  EXPECT_THAT(Last(1), ElementsAre(1200));
+  EXPECT_THAT(Last(0), ElementsAre(600));
 }
 
 TEST_F(SelectionDimension, ASelectionIsDimensionedAlongTheSideOfThePointer) {

@@ -5,33 +5,32 @@
 #include "annotate/dimension/create/dimension_line.h"
 #include "annotate/dimension/create/further_points.h"
 #include "annotate/dimension/create/point_editing.h"
-#include "annotate/dimension/crossed/block_leaves.h"
 #include "annotate/dimension/crossed/commands.h"
 #include "annotate/dimension/crossed/part_curves.h"
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/dialogs.h"
+#include "annotate/frame/entities.h"
 #include "annotate/frame/layers/layer_list.h"
 #include "annotate/frame/layers/layer_mask_dialog.h"
 #include "annotate/frame/layers/pick_filter_dialog.h"
 #include "annotate/frame/sheets.h"
 #include "annotate/frame/system_variables.h"
 #include "platform/host/editor/editor.h"
-#include "platform/host/entities/block_reference.h"
 #include "platform/kernel/services/adding.h"
 #include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/prompts.h"
 #include "platform/kernel/services/scale.h"
+#include "platform/kernel/services/shown_entities.h"
 #include "platform/kernel/services/styles.h"
 #include "platform/package/symbol_jig.h"
 
 namespace {
 
 constexpr wchar_t kCrossed[] =
-    L"POLYLINE,LWPOLYLINE,LINE,ARC,CIRCLE,VEK_WALL,VEK_CORNER_WINDOW,VEK_OPENING,VEK_INSERT,INSERT,VEK_"
-    L"MVINSERT,"
-    L"VEK_BLOCK_INSERT,VEK_COLUMN,VEK_BALCONY,VEK_APRON,VEK_STEP,VEK_SLAB,VEK_VERTSLAB,VEK_ASCENT";
+    L"POLYLINE,LWPOLYLINE,LINE,ARC,CIRCLE,VEK_WALL,VEK_CORNER_WINDOW,VEK_OPENING,VEK_COLUMN,VEK_BALCONY,"
+    L"VEK_APRON,VEK_STEP,VEK_SLAB,VEK_VERTSLAB,VEK_ASCENT";
 constexpr int kSnaps = 0x21;  // end, intersection
 
 // Which layers count; none: all.
@@ -130,23 +129,22 @@ Curves CollectCurves(const TADSGePoint3d& start, const TADSGePoint3d& end, const
     strip.Append(side > 0 ? edge.EndPoint() : edge.StartPoint());
   }
   TPickEntSet crossed;
-  crossed.Get(L"CP", strip, nullptr, TRBList(RTDXF0, kCrossed));
+  crossed.Get(L"CP", strip, nullptr, TRBList(RTDXF0, WithReferences(kCrossed)));
   Curves curves;
   const auto add = [&](const Curves& more) { curves.insert(curves.end(), more.begin(), more.end()); };
+  const auto addPart = [&](const AcDbEntity& part) {
+    if (layers.Passes(part.layer())) add(CurvesOfPart(part));
+  };
   for (const auto id : crossed) {
     const ObjectGuard<AcDbEntity> entity(id, AcDb::kForRead);
-    if (!entity || !layers.Passes(entity->layer())) continue;
-    const auto* const reference = AcDbBlockReference::cast(entity.Get());
-    if (!reference)
-      add(CurvesOfPart(*entity));
-    else if (g_nRefState <= 0)
-      add(OutermostCurvesOf(*reference, line, layers.Layers()));
+    if (!entity) continue;
+    if (!ReferenceOf(entity.Get()))
+      addPart(*entity);
+    else if (g_nRefState > 0)
+      for (const auto& part : CollectBlockRefEntities(*entity)) addPart(*part);
+    else if (layers.Passes(entity->layer()))
+      add(OutermostCurvesOf(*entity, line, layers.Layers()));
   }
-  if (g_nRefState <= 0) return curves;
-  BlockLeaves leaves;
-  ExplodeBlocksInSelectionExtents(leaves, crossed);
-  for (const auto& leaf : leaves)
-    if (layers.Passes(leaf->layer())) add(CurvesOfPart(*leaf));
   return curves;
 }
 

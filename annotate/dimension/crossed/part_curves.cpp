@@ -4,10 +4,9 @@
 #include <algorithm>
 #include <cmath>
 
-#include "annotate/dimension/crossed/block_leaves.h"
 #include "annotate/frame/coordinates.h"
+#include "annotate/frame/entities.h"
 #include "annotate/frame/layers/layer_list.h"
-#include "platform/host/entities/block_reference.h"
 #include "platform/kernel/entities/building/column.h"
 #include "platform/kernel/entities/building/corner_window.h"
 #include "platform/kernel/entities/building/opening.h"
@@ -151,17 +150,13 @@ Curves CurvesOfPart(const AcDbEntity& part) {
   return to.curves;
 }
 
-Curves OutermostCurvesOf(const AcDbBlockReference& reference, const ZYGeLine& line,
-                         const CStringArray& layers) {
-  BlockLeaves leaves;
-  ExplodeBlockRefToLeaves(std::unique_ptr<AcDbBlockReference>(AcDbBlockReference::cast(reference.clone())),
-                          leaves);
+Curves OutermostCurvesOf(const AcDbEntity& reference, const ZYGeLine& line, const CStringArray& layers) {
   Curves outermost;
   double least = 1e10, greatest = -1;
-  for (const auto& leaf : leaves) {
-    const CString layer = WithoutReference(leaf->layer());
+  for (const auto& part : CollectBlockRefEntities(reference)) {
+    const CString layer = WithoutReference(part->layer());
     if (!layers.IsEmpty() && std::find(layers.begin(), layers.end(), layer) == layers.end()) continue;
-    for (const auto& curve : CurvesOfPart(*leaf))
+    for (const auto& curve : CurvesOfPart(*part))
       for (const auto& point : Crossings(curve, line)) {
         const double distance = point.Distance2d(line.StartPoint());
         outermost.resize(2);

@@ -6,7 +6,6 @@
 #include "platform/kernel/geometry/curve_segment.h"
 #include "platform/windows/base/collections.h"
 
-class AcDbBlockReference;
 class AcDbEntity;
 using Curves = std::vector<ZYGeCurveSegment>;
 
@@ -16,8 +15,7 @@ Curves CurvesOfPart(const AcDbEntity& part);
 
 // The first and the last curve that the line meets inside a reference. Names of layers, if there are any,
 // must be exact there.
-Curves OutermostCurvesOf(const AcDbBlockReference& reference, const ZYGeLine& line,
-                         const CStringArray& layers);
+Curves OutermostCurvesOf(const AcDbEntity& reference, const ZYGeLine& line, const CStringArray& layers);
 
 // Where the line crosses what is parallel to, or concentric with, the first curve that it meets; in order
 // along it. direction: of the chain through these points.

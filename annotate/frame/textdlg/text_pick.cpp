@@ -11,6 +11,7 @@
 #include "platform/kernel/entities/text/text.h"
 #include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/prompts.h"
+#include "platform/kernel/services/shown_entities.h"
 #include "platform/kernel/services/text_hits.h"
 
 static constexpr const wchar_t* textsAndReferences = L"VEK_*,TEXT,MTEXT,INSERT";
@@ -41,7 +42,7 @@ static resbuf* PickModeKwordCallback(const wchar_t* keyword) {
   if (std::wcscmp(keyword, L"Q") != 0) return acutBuildList(RTSTR, L"\nUnknown error", RTNONE);
   g_bPickDrawingText = !g_bPickDrawingText;
   const wchar_t* const prompts[] = {SelectionPrompt(), SelectionPrompt()};
-  const TRBList filter(RTDXF0, g_bPickDrawingText ? L"VEK_*,TEXT,MTEXT" : L"INSERT");
+  const TRBList filter(RTDXF0, g_bPickDrawingText ? L"VEK_*,TEXT,MTEXT" : kReferences);
   ads_name found;
   if (acedSSGet(L"_:S:$:K", prompts, L"Q _ Q", filter, found) != RTNORM) found[0] = found[1] = 0;
   return acutBuildList(RTPICKS, found, RTNONE);
@@ -61,12 +62,9 @@ CString StringOf(const AcDbEntity& entity) {
 }
 
 static CString TextInsideReference(const TEntitySet& picked, const TADSGePoint3d& point) {
-  const ObjectGuard<AcDbEntity> reference(picked, AcDb::kForRead);
+  const auto* const reference = AcDbEntity::cast(LiveObject(picked));
   if (!reference) return {};
-  std::vector<AcDbEntity*> leaves;
-  CollectBlockRefEntities(reference, leaves);
-  const std::vector<std::unique_ptr<AcDbEntity>> owned(leaves.begin(), leaves.end());
-  for (const auto& leaf : owned)
+  for (const auto& leaf : CollectBlockRefEntities(*reference))
     if (const CString text = StringOf(*leaf); !text.IsEmpty() && IsOnText(*leaf, point)) return text;
   return {};
 }

@@ -1,12 +1,17 @@
 // Notes with the size of areas.
 #include <gmock/gmock.h>
 
+#include <fstream>
+
 #include "annotate/frame/system_variables.h"
 #include "platform/host/entities/hatch.h"
 #include "platform/host/entities/polyline.h"
 #include "platform/kernel/entities/symbol/leader.h"
 #include "platform/kernel/services/adding.h"
+#include "platform/windows/files/file_calls.h"
+#include "platform/windows/files/paths.h"
 #include "testing/module_test.h"
+#include "testing/short_dxf.h"
 
 using testing::ElementsAre;
 using testing::SizeIs;
@@ -146,6 +151,19 @@ TEST_F(AreaNotes, EndAtBuildingsAndTheRedLine) {
        L"run LAYER F PLAN .\nset METRES 1\nrun RECTANG 0,0 100,60\nrun INSERT B 20,20 0.001 .\n"
        L"run CLIP\npick 20.12,25\npt 19,19\npt 51,33\nenter",
        L"50,50", L"5629.86"},
+      // Trees stand on the lawn; a bed was turned off, all but the size written on it. Lines of a block close
+      // a
+      // room where nothing else does.
+      {L"run CIRCLE 0,0 2000\nrun BLOCK TREE 0,0 ALL .\nrun INSERT TREE 10000,7000 1 0 .\n"
+       L"run RECTANG 0,0 20000,15000",
+       L"1000,1000", L"300.00"},
+      {L"run WALL . . . 0,0 4000,0 4000,4000 0,4000 0,0 .\nrun RECTANG 500,500 2300,2500\nrun LAYER M LABEL "
+       L".\n"
+       L"run TEXT 900,1400 150 0 1800X2000\nrun LAYER S 0 .\nrun BLOCK BED 0,0\nwindow 400,400 2400,2600\n"
+       L"enter\nrun LAYER M FURN .\nrun INSERT BED 0,0 1 0 .\nrun LAYER S 0 OFF FURN .",
+       L"3000,3000", L"14.14"},
+      {L"run RECTANG 0,0 5000,4000\nrun BLOCK ROOM 0,0 ALL .\nrun INSERT ROOM 0,0 1 0 .", L"3000,3000",
+       L"20.00"},
       {L"run RECTANG 0,0 9000,4500\nrun LAYOUT N A .\nrun LAYOUT V 0,0 200,100 100\nrun RECTANG 55,27.5 "
        L"145,72.5",
        L"60,50", L"40.50"},
@@ -168,4 +186,21 @@ TEST_F(AreaNotes, OfTurnedRoomsRunToTheRightOfAPointBelow) {
         L"UCS W",
         room, room + 4000, room + 700, room + 730));
   for (const auto* const note : EntitiesOf<TDbSymbMultiLeader>()) EXPECT_GT(note->GetTextBaseLen(kPaper), 0);
+}
+
+TEST_F(AreaNotes, EndAtLinesOutOfSight) {
+  const CString label =
+      L"run TDimArea\ndlg 6289 click 6291 type 6293 \"a\" choose 6292 \"0.00\" choose 6302 off\n";
+  Run(L"set METRES 1\nrun PLINE 0,0 90,0 90,60 0,60 C\nrun LINE 60,0 60,60 .\nrun ZOOM -5,5 58,40\n" + label +
+      L"pt 20,20\npt 25,25\nesc");
+  EXPECT_THAT(Texts(), ElementsAre(L"a 3600.00m^U2^U"));
+  // A sofa of a library is a mesh, which files call a polyline: it bounds nothing.
+  const CString file = TempFolder() + L"sofa.dxf";
+  std::ofstream(HostPath(file), std::ios::binary) << Dxf(
+      "0 SECTION|2 ENTITIES|0 POLYLINE|8 0|66 1|70 16|71 2|72 2|0 VERTEX|8 0|10 500|20 500|70 64|"
+      "0 VERTEX|8 0|10 1500|20 500|70 64|0 VERTEX|8 0|10 500|20 1200|70 64|0 VERTEX|8 0|10 1500|20 1200|"
+      "70 64|0 SEQEND|8 0|0 ENDSEC");
+  Run(L"run OPEN \"" + file + L"\"\nrun RECTANG 0,0 5000,4000\nrun ZOOM A\n" + label +
+      L"pt 3000,2000\npt 3000,5000\nesc");
+  EXPECT_THAT(Texts(), ElementsAre(L"a 20.00m^U2^U"));
 }

@@ -3,25 +3,24 @@
 
 #include <numbers>
 
-#include "annotate/dimension/crossed/block_leaves.h"
 #include "annotate/dimension/crossed/part_curves.h"
 #include "annotate/frame/layers/layer_list.h"
 #include "annotate/frame/sheets.h"
-#include "platform/host/drawing/block.h"
-#include "platform/host/drawing/clipped_picture.h"
 #include "platform/host/drawing/database.h"
-#include "platform/host/drawing/shown.h"
+#include "platform/host/drawing/tables.h"
 #include "platform/host/entities/arcs.h"
-#include "platform/host/entities/block_reference.h"
 #include "platform/host/entities/hatch.h"
 #include "platform/host/entities/polyline.h"
 #include "platform/host/finding/regions.h"
+#include "platform/kernel/entities/axis/axis_grid.h"
+#include "platform/kernel/entities/building/plan_blocks.h"
 #include "platform/kernel/entities/symbol/red_line.h"
 #include "platform/kernel/geometry/point_list.h"
 #include "platform/kernel/services/entity_sets.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/prompts.h"
 #include "platform/kernel/services/scale.h"
+#include "platform/kernel/services/shown_entities.h"
 
 // On a sheet that of what the view shows at the point.
 static double SquareMetres(double area, const TADSGePoint3d& point) {
@@ -82,89 +81,92 @@ static PlanCurve ToPlanCurve(const ZYGeCurveSegment& segment) {
 
 namespace {
 
-// The curves that bound areas, of all layers that match the pattern.
-struct Bounds {
-  CString layers;
-  std::vector<PlanCurve> curves;
-  std::vector<PlanCurve> axes;  // they run through rooms; on layers that the user names they are curves
+// What bounds areas, on all layers that match the pattern.
+class Bounds {
+ public:
+  Bounds(const CString& layers, const AcDbExtents& area) : layers_(layers) {
+    const auto &low = area.minPoint(), &high = area.maxPoint();
+    TADSGePointList window;
+    for (const TADSGePoint3d corner : {low, {high.x, low.y, 0}, high, {low.x, high.y, 0}})
+      window.Append(corner);
+    window.TransUCS(0, 1);
+    TPickEntSet found;
+    found.Get(L"CP", window, nullptr, TRBList(RTDXF0, kBounds).Append(8, layers));
+    for (const AcDbObjectId id : found)
+      if (const auto* const bound = AcDbEntity::cast(LiveObject(id))) Add(*bound, curves_);
+    if (g_nRefState == 0) return;
+    found.Get(L"CP", window, nullptr, TRBList(RTDXF0, kReferences));
+    for (const AcDbObjectId id : found)
+      if (const auto* const reference = AcDbEntity::cast(LiveObject(id))) AddReference(*reference);
+  }
 
-  void Add(const AcDbEntity& entity);
-  void AddReference(const AcDbBlockReference& reference, const AcGeMatrix3d& toWorld, const CString& layer,
-                    std::vector<std::vector<AcGePoint3d>> clips = {});
+  std::vector<Outline> Round(const TADSGePoint3d& point) const {
+    std::vector<PlanCurve> curves = curves_;
+    std::vector<Outline> outlines = TraceRegion(curves, point);
+    for (const auto* const more : {&things_, &axes_}) {
+      if (!outlines.empty()) break;
+      curves.insert(curves.end(), more->begin(), more->end());
+      outlines = TraceRegion(curves, point);
+    }
+    return outlines;
+  }
+
+ private:
+  // Parts of buildings have their outlines, whole also where doors stand. Axes run through rooms; on layers
+  // that the user names they are curves like others.
+  void Add(const AcDbEntity& entity, std::vector<PlanCurve>& curves) {
+    auto& to = layers_ == L"*" && IsAxis(entity, L"*") ? axes_ : curves;
+    Curves outline;
+    if (const auto* const site = TDbAreaRedLine::cast(&entity)) {
+      TADSGePointList corners;
+      site->GetRedLinePoints(corners);
+      for (int i = 0; i < corners.Length(); i++)
+        outline.emplace_back(corners[i], corners[(i + 1) % corners.Length()], 0);
+    } else if (CString(entity.DxfName()).Left(4) == L"VEK_") {
+      outline = CurvesOfPart(entity);
+    } else if (const auto* const curve = AcDbCurve::cast(&entity)) {  // files call meshes polylines, too
+      const auto pieces = curve->Curves();
+      to.insert(to.end(), pieces.begin(), pieces.end());
+    }
+    for (const ZYGeCurveSegment& segment : outline) to.push_back(ToPlanCurve(segment));
+  }
+
+  void AddReference(const AcDbEntity& reference) {
+    ForEachShown(reference, [&](const ShownEntity& shown) {
+      const auto* const layer = AcDbLayerTableRecord::cast(LiveObject(shown.layer));
+      if (acutWcMatch(shown.entity.DxfName(), kBounds) != RTNORM || !layer ||
+          acutWcMatch(WithoutReference(layer->Name()), layers_) != RTNORM)
+        return;
+      const bool isOfPlan = layers_ != L"*" || plans_.Has(shown.block, shown.toWorld.scale());
+      for (const auto& copy : shown.Copies()) Add(*copy, isOfPlan ? curves_ : things_);
+    });
+  }
+
+  const CString layers_;
+  PlanBlocks plans_;
+  std::vector<PlanCurve> curves_;
+  std::vector<PlanCurve> things_, axes_;  // furniture and trees; both count only where nothing else closes
 };
 
-// Parts of buildings have their outlines, whole also where doors stand.
-void Bounds::Add(const AcDbEntity& entity) {
-  auto& to = layers == L"*" && IsOnAxisLayer(entity) ? axes : curves;
-  Curves outline;
-  if (const auto* const site = TDbAreaRedLine::cast(&entity)) {
-    TADSGePointList corners;
-    site->GetRedLinePoints(corners);
-    for (int i = 0; i < corners.Length(); i++)
-      outline.emplace_back(corners[i], corners[(i + 1) % corners.Length()], 0);
-  } else if (CString(entity.DxfName()).Left(4) == L"VEK_") {
-    outline = CurvesOfPart(entity);
-  } else {
-    const auto pieces = AcDbCurve::cast(&entity)->Curves();
-    to.insert(to.end(), pieces.begin(), pieces.end());
-  }
-  for (const ZYGeCurveSegment& segment : outline) to.push_back(ToPlanCurve(segment));
-}
-
-// What lies on layer 0 lies on that of the reference.
-void Bounds::AddReference(const AcDbBlockReference& reference, const AcGeMatrix3d& toWorld,
-                          const CString& layer, std::vector<std::vector<AcGePoint3d>> clips) {
-  const ObjectGuard<AcDbBlockTableRecord> block(reference.blockTableRecord(), AcDb::kForRead);
-  if (!block) return;
-  for (auto& corners : reference.ClipCorners(toWorld * reference.blockTransform()))
-    clips.push_back(std::move(corners));
-  for (const AcGeVector3d& place : reference.Places()) {
-    const AcGeMatrix3d transform = toWorld * AcGeMatrix3d::translation(place) * reference.blockTransform();
-    for (const AcDbObjectId id : block->EntityIds()) {
-      const ObjectGuard<AcDbEntity> entity(id, AcDb::kForRead);
-      if (!entity || !IsShown(*entity)) continue;
-      const CString own = entity->layer() == L"0" ? layer : entity->layer();
-      if (const auto* const nested = AcDbBlockReference::cast(entity.Get())) {
-        AddReference(*nested, transform, own, clips);
-      } else if (acutWcMatch(entity->DxfName(), kBounds) == RTNORM &&
-                 acutWcMatch(WithoutReference(own), layers) == RTNORM) {
-        const std::unique_ptr<AcDbEntity> copy(static_cast<AcDbEntity*>(entity->clone()));
-        if (copy->transformBy(transform) == Acad::eOk && IsInSight(*copy, clips)) Add(*copy);
-      }
-    }
-  }
+AcDbExtents ViewArea() {
+  TADSGePoint3d low, high;
+  VekExport::GetScreenCorner(low, high);
+  return {low, high};
 }
 
 }  // namespace
 
-static Bounds BoundsInSight(const CString& layers) {
-  TADSGePoint3d low, high;
-  VekExport::GetScreenCorner(low, high);
-  TADSGePointList view;
-  for (const TADSGePoint3d& corner : {low, TADSGePoint3d(high.x, low.y), high, TADSGePoint3d(low.x, high.y)})
-    view.Append(corner);
-  view.TransUCS(0, 1);
-  Bounds bounds{layers, {}, {}};
-  TPickEntSet found;
-  found.Get(L"CP", view, nullptr, TRBList(RTDXF0, kBounds).Append(8, layers));
-  for (const AcDbObjectId id : found)
-    if (const ObjectGuard<AcDbEntity> bound(id, AcDb::kForRead); bound) bounds.Add(*bound);
-  if (g_nRefState == 0) return bounds;
-  found.Get(L"CP", view, nullptr, TRBList(RTDXF0, L"INSERT,VEK_INSERT,VEK_BLOCK_INSERT"));
-  for (const AcDbObjectId id : found)
-    if (const ObjectGuard<AcDbBlockReference> reference(id, AcDb::kForRead); reference)
-      bounds.AddReference(*reference, {}, reference->layer());
-  return bounds;
-}
-
 std::optional<MeasuredArea> MeasureRegion(const TADSGePoint3d& point, const CString& layers) {
-  Bounds bounds = BoundsInSight(layers);
-  std::vector<Outline> outlines = TraceRegion(bounds.curves, point);
-  if (outlines.empty()) {
-    bounds.curves.insert(bounds.curves.end(), bounds.axes.begin(), bounds.axes.end());
-    outlines = TraceRegion(bounds.curves, point);
-  }
+  AcDbExtents area = ViewArea();
+  std::vector<Outline> outlines = Bounds(layers, area).Round(point);
   if (outlines.empty()) return std::nullopt;
+  // A polyline counts whole as soon as a piece of it is in sight: what else lies along it counts as well.
+  AcDbExtents reach;
+  AsPolyline(outlines[0])->getGeomExtents(reach);
+  AcDbExtents all = area;
+  all.addExt(reach);
+  if (all.minPoint() != area.minPoint() || all.maxPoint() != area.maxPoint())
+    outlines = Bounds(layers, all).Round(point);
   MeasuredArea measured;
   measured.leaderStart = point;
   for (const Outline& outline : outlines) {

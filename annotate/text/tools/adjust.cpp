@@ -12,6 +12,7 @@
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/prompts.h"
+#include "platform/kernel/services/shown_entities.h"
 
 void TTextConv() {
   TPickEntSet texts;
@@ -46,8 +47,8 @@ static void AdjustBlockTexts(const AcDbBlockReference& reference) {
 
 void TTextAdjust() {
   TPickEntSet picked;
-  if (SelectEntities(L"\n请选择岱衡单行文字或者块参照: ", picked, TRBList(RTDXF0, L"VEK_TEXT,INSERT")) !=
-      RTNORM)
+  if (SelectEntities(L"\n请选择岱衡单行文字或者块参照: ", picked,
+                     TRBList(RTDXF0, WithReferences(L"VEK_TEXT"))) != RTNORM)
     return;
   bool hasBlocks = false;
   for (const AcDbObjectId id : Editable(picked)) {

@@ -4,13 +4,13 @@
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/dialogs.h"
 #include "annotate/frame/entities.h"
+#include "annotate/frame/system_variables.h"
 #include "annotate/table/office/office_sheet.h"
 #include "annotate/text/entry/multi_line_dialog.h"
 #include "annotate/text/tools/commands.h"
 #include "annotate/text/tools/extract_dialog.h"
 #include "platform/host/drawing/database.h"
 #include "platform/host/entities/attributes.h"
-#include "platform/host/entities/block_reference.h"
 #include "platform/kernel/entities/symbol/arrow.h"
 #include "platform/kernel/entities/symbol/composing.h"
 #include "platform/kernel/entities/symbol/drawing_index.h"
@@ -21,6 +21,7 @@
 #include "platform/kernel/services/adding.h"
 #include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/prompts.h"
+#include "platform/kernel/services/shown_entities.h"
 #include "platform/office/office_document.h"
 #include "platform/windows/dialogs/file_dialog.h"
 #include "platform/windows/files/paths.h"
@@ -121,7 +122,7 @@ CString TypesOf(const CPickTextDlg& options) {
                {kPointers, L"VEK_INDEXPOINTER"},
                {kSectionIndexes, L"VEK_INDEXPOINTER"},
                {kTexts, L"VEK_MTEXT,VEK_TEXT,TEXT,MTEXT"},
-               {kInsideBlocks, L"INSERT,VEK_BLOCK_INSERT"}};
+               {kInsideBlocks, kReferences}};
   CString all;
   for (const auto& [kind, names] : types)
     if (options.Takes(kind)) all += (all.IsEmpty() ? L"" : L",") + CString(names);
@@ -131,6 +132,7 @@ CString TypesOf(const CPickTextDlg& options) {
 void OutputTextAsMText(const std::vector<CString>& lines) {
   CString joined;
   for (const CString& line : lines) joined += line + L"\r\n";
+  const ScopedOverride forNewTexts(g_multiLine);
   CMutiRowTextDlg dialog(CMutiRowTextDlg::kWriting, MainFrame());
   TDbMText scratch;
   scratch.SetLineSpace(0.4 * scratch.GetHeight(kPaper), kPaper);
@@ -191,16 +193,9 @@ void TTextraText() {
   for (const AcDbObjectId id : picked.AsIdArray()) {
     const auto* const entity = AcDbEntity::cast(LiveObject(id));
     if (!entity) continue;
-    if (!entity->isKindOf(AcDbBlockReference::desc())) {
-      Extract(*entity, false, options, texts);
-      continue;
-    }
-    std::vector<AcDbEntity*> leaves;
-    if (options.Takes(kInsideBlocks)) CollectBlockRefEntities(entity, leaves);
-    for (AcDbEntity* const leaf : leaves) {
-      const std::unique_ptr<AcDbEntity> owned(leaf);
-      Extract(*leaf, true, options, texts);
-    }
+    Extract(*entity, false, options, texts);
+    if (!options.Takes(kInsideBlocks)) continue;
+    for (const auto& leaf : CollectBlockRefEntities(*entity)) Extract(*leaf, true, options, texts);
   }
   if (options.GetOrder() != kAsPicked)
     std::stable_sort(texts.begin(), texts.end(), [&](const ExtractedText& a, const ExtractedText& b) {

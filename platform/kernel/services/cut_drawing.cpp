@@ -18,6 +18,7 @@
 #include "platform/kernel/services/adding.h"
 #include "platform/kernel/services/clipping.h"
 #include "platform/kernel/services/options.h"
+#include "platform/kernel/services/shown_entities.h"
 #include "platform/kernel/services/styles.h"
 
 namespace {
@@ -165,7 +166,7 @@ class DrawingCut {
       if (!attribute->isInvisible()) pieces.push_back(TextOf(*attribute, kHostText, true));
     for (auto& piece : pieces) {
       if (!piece) continue;
-      if (VekExport::GetSymbolName(piece->layerId()) == L"0") piece->setLayer(reference.layerId());
+      piece->setLayer(LayerWithin(*piece, reference.layerId()));
       if (piece->colorIndex() == 0) piece->setColorIndex(reference.colorIndex());
       const auto* const nested = AcDbBlockReference::cast(piece.get());
       if (nested && !HasBoundary(*nested))

@@ -7,6 +7,7 @@
 #include "platform/kernel/services/records.h"
 #include "platform/kernel/services/wide_text.h"
 #include "platform/windows/files/paths.h"
+#include "platform/windows/files/replace_file.h"
 #include "platform/windows/files/text_file.h"
 
 AcDbObjectId InitLayer(const wchar_t* name, int colour, AcDbDatabase* database) {
@@ -21,9 +22,20 @@ AcDbObjectId VekExport::GetLayerIdFromString(const wchar_t* name, AcDbDatabase* 
 }
 
 // Rows of the file: kind, layer, a number, four words; ` stands for a blank.
+// The package's list. Entities are asked one by one whether they are axes, so it is read again only when it
+// has changed.
+static const std::vector<CString>& LayerRows() {
+  static std::vector<CString> rows;
+  static std::string stamp;
+  const CString path = VekGeLib::g_strSysPath + L"layerdef.dat";
+  const std::string now = FileStamp(HostPath(path));
+  if (now != stamp) rows = ReadTextLines(path), stamp = now;
+  return rows;
+}
+
 int GetSpecialLayersName(const wchar_t* kind, TDPtrList<CString>& names) {
   names.Free();
-  for (const CString& row : ReadTextLines(VekGeLib::g_strSysPath + L"layerdef.dat")) {
+  for (const CString& row : LayerRows()) {
     wchar_t word[1024];
     if (!VekExport::GetStringAtIndex(row, 1, word) || CString(word) != kind) continue;
     if (!VekExport::GetStringAtIndex(row, 2, word)) continue;

@@ -23,6 +23,11 @@ bool IsHiddenLayer(AcDbObjectId id) {
   return layer && (layer->isOff() || layer->isFrozen());
 }
 
+AcDbObjectId LayerWithin(const AcDbEntity& entity, AcDbObjectId referenceLayer) {
+  const auto* const own = AcDbLayerTableRecord::cast(LiveObject(entity.layerId()));
+  return referenceLayer.isNull() || (own && own->Name() != L"0") ? entity.layerId() : referenceLayer;
+}
+
 std::vector<std::unique_ptr<AcDbEntity>> ShownEntity::Copies() const {
   auto copies = CopiesThrough(entity, toWorld, copyChange);
   for (const auto& copy : copies) copy->setLayer(layer);
@@ -51,7 +56,7 @@ class Walk {
     const auto isAround = [&](const AcDbBlockTableRecord* other) { return other == block; };
     if (!block || std::any_of(around_.begin(), around_.end(), isAround)) return;  // damaged: it holds itself
     Surroundings inner;
-    inner.layer = LayerIn(entity, outer);
+    inner.layer = LayerWithin(entity, outer.layer);
     if (entity.visibility() == AcDb::kInvisible || HidesAll(entity, inner.layer)) return;
     const double scale = std::abs(reference.scaleFactors().x);
     inner.unitChange = UnitChangeIn(reference, outer.unitChange);
@@ -77,12 +82,6 @@ class Walk {
   }
 
  private:
-  // What lies on layer 0 of a block has the layer of the reference.
-  static AcDbObjectId LayerIn(const AcDbEntity& entity, const Surroundings& outer) {
-    const auto* const own = AcDbLayerTableRecord::cast(LiveObject(entity.layerId()));
-    return outer.layer.isNull() || (own && own->Name() != L"0") ? entity.layerId() : outer.layer;
-  }
-
   // References on a layer that is off still show what lies on others.
   static bool HidesAll(const AcDbEntity& reference, AcDbObjectId id) {
     const auto* const layer = AcDbLayerTableRecord::cast(LiveObject(id));
@@ -97,7 +96,7 @@ class Walk {
     if (entity.visibility() == AcDb::kInvisible ||
         (definition && (!definition->isConstant() || definition->isInvisible())))
       return;
-    const AcDbObjectId layer = LayerIn(entity, around);
+    const AcDbObjectId layer = LayerWithin(entity, around.layer);
     const bool isHidden = IsHiddenLayer(layer);
     if ((isHidden && hidden_ == HiddenParts::kLeftOut) || !IsInClips(entity, around)) return;
     take_({entity, block, place, around.toWorld, layer, isHidden, around.unitChange, around.copyChange,

@@ -18,6 +18,8 @@ CString WithReferences(const CString& types);  // "A,B" and those
 std::shared_ptr<const AcDbBlockReference> ReferenceOf(const AcDbEntity* entity);
 
 bool IsHiddenLayer(AcDbObjectId layer);  // off or frozen
+// What lies on layer 0 of a block has the layer of the reference round it; null: there is none.
+AcDbObjectId LayerWithin(const AcDbEntity& entity, AcDbObjectId referenceLayer);
 
 struct ShownEntity {
   const AcDbEntity& entity;           // where it lies: its links lead to what stands beside it there
@@ -26,7 +28,7 @@ struct ShownEntity {
   // hold among those with the same one.
   int place;
   AcGeMatrix3d toWorld;
-  AcDbObjectId layer;  // on layer 0 it has that of the reference round it
+  AcDbObjectId layer;  // LayerWithin the references
   bool isHidden;       // by that layer; with HiddenParts::kTaken only
   double unitChange;   // by which references turn its drawing into another unit
   double copyChange;   // the share in toWorld that does so, also for attached drawings, which keep their unit

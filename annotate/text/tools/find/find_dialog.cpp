@@ -14,6 +14,7 @@
 #include "platform/host/editor/documents.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/picks.h"
+#include "platform/kernel/services/shown_entities.h"
 #include "platform/windows/window/window_place.h"
 
 IMPLEMENT_DYNAMIC(CFindAndReplaceDlg, WGroupDlg)
@@ -27,7 +28,7 @@ enum Control : int {
   kMatchCase = 1099,
   kWholeWords = 1100,
   kWildcards = 1101,
-  kReferences = 1102,
+  kOtherDrawings = 1102,
   kBlocks = 1103,
   kMatchWidth = 1104,
   kIgnoreHidden = 1105,
@@ -84,7 +85,7 @@ ON_BN_CLICKED(kWholeWords, &CFindAndReplaceDlg::OnWholeWords)
 ON_BN_CLICKED(kWildcards, &CFindAndReplaceDlg::OnWildcards)
 ON_BN_CLICKED(kMatchCase, &CFindAndReplaceDlg::ResetSearch)
 ON_BN_CLICKED(kMatchWidth, &CFindAndReplaceDlg::ResetSearch)
-ON_BN_CLICKED(kReferences, &CFindAndReplaceDlg::ResetSearch)
+ON_BN_CLICKED(kOtherDrawings, &CFindAndReplaceDlg::ResetSearch)
 ON_BN_CLICKED(kBlocks, &CFindAndReplaceDlg::ResetSearch)
 ON_BN_CLICKED(kGroups, &CFindAndReplaceDlg::ResetSearch)
 ON_BN_CLICKED(kIgnoreHidden, &CFindAndReplaceDlg::ResetSearch)
@@ -147,7 +148,7 @@ void CFindAndReplaceDlg::DoDataExchange(CDataExchange* exchange) {
                                   {kWholeWords, &settings.wholeWords},
                                   {kWildcards, &settings.wildcards},
                                   {kMatchWidth, &settings.matchesWidth},
-                                  {kReferences, &settings.references},
+                                  {kOtherDrawings, &settings.references},
                                   {kBlocks, &settings.blocks},
                                   {kGroups, &settings.groups},
                                   {kIgnoreHidden, &settings.ignoresHidden}})
@@ -265,7 +266,7 @@ void CFindAndReplaceDlg::ShowMode() {
 
 void CFindAndReplaceDlg::EnableControls() {
   FindSettings& settings = g_findSettings;
-  EnableItems({kFind, kPickFind, kUseIncrement, kMatchCase, kWholeWords, kWildcards, kHelp, kReferences,
+  EnableItems({kFind, kPickFind, kUseIncrement, kMatchCase, kWholeWords, kWildcards, kHelp, kOtherDrawings,
                kBlocks, kIgnoreHidden, kMatchWidth},
               settings.usesFind);
   EnableItems({kReplace, kPickReplace}, settings.usesReplace);
@@ -383,8 +384,7 @@ void CFindAndReplaceDlg::ApplyOptions() const {
 
 CString CFindAndReplaceDlg::KindFilter() {
   CString filter;
-  if (g_findSettings.references) filter += L"INSERT,";
-  if (g_findSettings.blocks) filter += L"INSERT,VEK_BLOCK_INSERT,";
+  if (g_findSettings.references || g_findSettings.blocks) filter = WithReferences(filter) + L",";
   attributes_ = 0;
   for (int i = 0; i < kinds_.GetItemCount(); i++) {
     if (!kinds_.GetCheck(i)) continue;

@@ -11,6 +11,7 @@
 #include "platform/host/entities/attributes.h"
 #include "platform/host/entities/block_reference.h"
 #include "platform/kernel/entities/building/opening.h"
+#include "platform/kernel/services/shown_entities.h"
 
 void TextSearch::Start(const TPickEntSet& entities, const CString& find, const TextScope& scope) {
   entities_.clear();
@@ -25,16 +26,18 @@ void TextSearch::Start(const TPickEntSet& entities, const CString& find, const T
   nested_.clear();
 }
 
-bool TextSearch::IsHidden(const AcDbEntity& entity) {
-  if (!scope_.ignoresHidden) return false;
-  const auto isHidden = [&](AcDbObjectId id) {
-    const auto [entry, isNew] = hiddenLayers_.try_emplace(id, false);
-    const auto* const layer = isNew ? AcDbLayerTableRecord::cast(LiveObject(id)) : nullptr;
-    if (layer) entry->second = layer->isOff() || layer->isFrozen();
-    return entry->second;
-  };
+TextSearch::Hiding TextSearch::HidingBy(AcDbObjectId id) {
+  if (!scope_.ignoresHidden) return {};
+  const auto [entry, isNew] = hidingLayers_.try_emplace(id);
+  const auto* const layer = isNew ? AcDbLayerTableRecord::cast(LiveObject(id)) : nullptr;
+  if (layer) entry->second = {layer->isOff() || layer->isFrozen(), layer->isFrozen()};
+  return entry->second;
+}
+
+bool TextSearch::IsHidden(const AcDbEntity& entity, AcDbObjectId layer) {
+  if (AcDbBlockReference::cast(&entity)) return HidingBy(layer).references;
   const auto* const opening = TDbOpening::cast(&entity);
-  return isHidden(entity.layerId()) || (opening && isHidden(opening->GetTextLayerId()));
+  return HidingBy(layer).own || (opening && HidingBy(opening->GetTextLayerId()).own);
 }
 
 bool TextSearch::HoldsHit(const AcDbEntity& entity) const {
@@ -44,8 +47,10 @@ bool TextSearch::HoldsHit(const AcDbEntity& entity) const {
 }
 
 // A block is searched once, however often it shows.
-const std::vector<TextSearch::Place>& TextSearch::PlacesInBlock(AcDbObjectId id, bool isOutermost) {
-  const auto [known, isNew] = (isOutermost ? outermost_ : nested_).try_emplace(id);
+const std::vector<TextSearch::Place>& TextSearch::PlacesInBlock(AcDbObjectId id, AcDbObjectId layer,
+                                                                bool isOutermost) {
+  const auto [known, isNew] =
+      (isOutermost ? outermost_ : nested_).try_emplace(std::pair(id, HidingBy(layer).own));
   std::vector<Place>& places = known->second;
   const auto* const block = AcDbBlockTableRecord::cast(LiveObject(id));
   if (!isNew || !block) return places;
@@ -59,9 +64,12 @@ const std::vector<TextSearch::Place>& TextSearch::PlacesInBlock(AcDbObjectId id,
     if (!entity || (scope_.ignoresHidden && entity->visibility() == AcDb::kInvisible)) continue;
     if (entity->isKindOf(AcDbAttributeDefinition::desc())) {
       if (isKind(L"INSERT")) places.push_back({part, {}});
-    } else if (isWanted && isKind(entity->DxfName()) && !IsHidden(*entity)) {
-      if (const auto* const reference = AcDbBlockReference::cast(entity)) {
-        const auto inner = PlacesIn(*reference, false);
+      continue;
+    }
+    const AcDbObjectId own = LayerWithin(*entity, layer);
+    if (isWanted && isKind(entity->DxfName()) && !IsHidden(*entity, own)) {
+      if (const auto reference = ReferenceOf(entity)) {
+        const auto inner = PlacesIn(*reference, own, false);
         places.insert(places.end(), inner.begin(), inner.end());
       } else if (!TextKindName(*entity).IsEmpty() && HoldsHit(*entity)) {
         places.push_back({part, AcGeMatrix3d(), true});
@@ -72,11 +80,14 @@ const std::vector<TextSearch::Place>& TextSearch::PlacesInBlock(AcDbObjectId id,
 }
 
 // In the coordinates around the reference.
-std::vector<TextSearch::Place> TextSearch::PlacesIn(const AcDbBlockReference& reference, bool isOutermost) {
+std::vector<TextSearch::Place> TextSearch::PlacesIn(const AcDbBlockReference& reference, AcDbObjectId layer,
+                                                    bool isOutermost) {
   std::vector<Place> places;
   const auto add = [&](AcDbObjectId id) {
     const auto* const attribute = AcDbAttribute::cast(LiveObject(id));
-    if (!attribute || IsHidden(*attribute) || (scope_.ignoresHidden && attribute->isInvisible())) return;
+    if (!attribute || (scope_.ignoresHidden && attribute->isInvisible()) ||
+        IsHidden(*attribute, LayerWithin(*attribute, isOutermost ? AcDbObjectId() : layer)))
+      return;
     if (isOutermost || HoldsHit(*attribute)) places.push_back({id, AcGeMatrix3d(), !isOutermost});
   };
   auto attributes =
@@ -84,8 +95,8 @@ std::vector<TextSearch::Place> TextSearch::PlacesIn(const AcDbBlockReference& re
   const AcGeMatrix3d outwards = reference.blockTransform();
   static const std::vector<Place> none;
   const AcDbObjectId block = reference.blockTableRecord();
-  const bool isThrough = isOutermost && done_ && !done_->insert(block).second;
-  for (const Place& place : isThrough ? none : PlacesInBlock(block, isOutermost)) {
+  const bool isThrough = isOutermost && done_ && !HidingBy(layer).own && !done_->insert(block).second;
+  for (const Place& place : isThrough ? none : PlacesInBlock(block, layer, isOutermost)) {
     const auto* const definition = AcDbAttributeDefinition::cast(LiveObject(place.holder));
     if (!definition) {
       places.push_back({place.holder, outwards * place.toWorld, true});
@@ -106,9 +117,9 @@ std::vector<TextSearch::Place> TextSearch::PlacesIn(const AcDbBlockReference& re
 void TextSearch::FindPlaces(AcDbObjectId id) {
   places_.clear();
   const auto* const entity = AcDbEntity::cast(LiveObject(id));
-  if (!entity || IsHidden(*entity)) return;
-  if (const auto* const reference = AcDbBlockReference::cast(entity))
-    places_ = PlacesIn(*reference, true);
+  if (!entity || IsHidden(*entity, entity->layerId())) return;
+  if (const auto reference = ReferenceOf(entity))
+    places_ = PlacesIn(*reference, entity->layerId(), true);
   else
     places_.push_back({id, {}});
 }

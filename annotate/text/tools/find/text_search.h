@@ -2,6 +2,7 @@
 #pragma once
 
 #include <functional>
+#include <map>
 #include <optional>
 #include <unordered_map>
 #include <unordered_set>
@@ -54,9 +55,15 @@ class TextSearch {
     bool isShared = false;  // part of a definition
   };
   void FindPlaces(AcDbObjectId entity);
-  const std::vector<Place>& PlacesInBlock(AcDbObjectId block, bool isOutermost);
-  std::vector<Place> PlacesIn(const class AcDbBlockReference& reference, bool isOutermost);
-  bool IsHidden(const AcDbEntity& entity);
+  // layer: that of the reference.
+  const std::vector<Place>& PlacesInBlock(AcDbObjectId block, AcDbObjectId layer, bool isOutermost);
+  std::vector<Place> PlacesIn(const class AcDbBlockReference& reference, AcDbObjectId layer,
+                              bool isOutermost);
+  struct Hiding {
+    bool own = false, references = false;  // a layer that is off hides only what lies on it
+  };
+  Hiding HidingBy(AcDbObjectId layer);
+  bool IsHidden(const AcDbEntity& entity, AcDbObjectId layer);
   bool HoldsHit(const AcDbEntity& entity) const;
   void Leave();  // the present place
 
@@ -66,9 +73,10 @@ class TextSearch {
   size_t entity_ = 0, place_ = 0;
   std::vector<Place> places_;  // of the present entity, in order
   TTextPosition start_;
-  std::unordered_map<AcDbObjectId, bool> hiddenLayers_;  // as they were when the search met them first
-  // Texts that hold a hit, and definitions of attributes; of blocks in the drawing and in other blocks.
-  std::unordered_map<AcDbObjectId, std::vector<Place>> outermost_, nested_;
+  std::unordered_map<AcDbObjectId, Hiding> hidingLayers_;  // as they were when the search met them first
+  // Texts that hold a hit, and definitions of attributes; of blocks in the drawing and in other blocks, where
+  // their references hide what lies on layer 0 and where they do not.
+  std::map<std::pair<AcDbObjectId, bool>, std::vector<Place>> outermost_, nested_;
   // While all are replaced: blocks and texts of theirs that are through.
   std::optional<std::unordered_set<AcDbObjectId>> done_;
 };

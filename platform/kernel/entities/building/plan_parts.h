@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "platform/host/drawing/entity.h"
+#include "platform/kernel/entities/building/plan_blocks.h"
 #include "platform/kernel/geometry/curve_segment.h"
 
 class TDbOpening;
@@ -27,6 +28,9 @@ class PlanParts {
 
   // Walls, openings, columns, lines, arcs and circles.
   const ObjectList& OfReferences() const { return copies_; }
+  // Lines, arcs and circles of blocks that show no plan: of furniture, or of a plan that was drawn in plain
+  // lines.
+  const ObjectList& OfThings() const { return things_; }
   // Of the same kinds, with those of the drawing that touch the area.
   ObjectList Around(const AcDbExtents& area) const;
   Walls WallsAround(const AcDbExtents& area) const;
@@ -48,7 +52,8 @@ class PlanParts {
   std::vector<const Part*> Elsewhere(const AcDbEntity& part) const;
 
   std::vector<std::unique_ptr<AcDbEntity>> owned_;
-  ObjectList copies_;
+  ObjectList copies_, things_;
+  PlanBlocks plans_;
   std::map<const AcDbEntity*, Place> places_;
   std::map<std::pair<Place, AcDbObjectId>, const AcDbEntity*> linked_;  // by what they were copied from
 };

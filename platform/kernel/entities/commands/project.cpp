@@ -9,13 +9,28 @@
 #include "platform/kernel/entities/commands/ask.h"
 #include "platform/kernel/entities/commands/commands.h"
 #include "platform/kernel/services/wide_text.h"
+#include "platform/windows/files/paths.h"
 
-// Windows are ordered from the tables: nothing may count twice unnoticed.
-static void ReportRepeatedStoreys(const CString& name, const CString& storeys) {
+static bool ShowSamePlan(const TProjectFloor& a, const TProjectFloor& b) {
+  if (!IsSameFile(g_project.GetDwgFullName(a.GetName()), g_project.GetDwgFullName(b.GetName()))) return false;
+  if (!a.IsFloorInFrame() || !b.IsFloorInFrame()) return true;
+  TADSGePoint3d low, high, otherLow, otherHigh;
+  a.GetRange(low, high);
+  b.GetRange(otherLow, otherHigh);
+  return low.x < otherHigh.x && otherLow.x < high.x && low.y < otherHigh.y && otherLow.y < high.y;
+}
+
+// Windows are ordered from the tables: nothing may count twice unnoticed. Wings are plans of their own that
+// stand for the same storeys.
+static void ReportRepeatedStoreys(const CString& name) {
+  const auto& floors = *g_project.GetGroup(L"楼层");
+  const auto isAdded = [&](const TProjectFloor& floor) { return floor.GetName() == name; };
+  const auto added = std::find_if(floors.begin(), floors.end(), isAdded);
   std::vector<int> own, others;
-  StrToIntList(storeys, own);
-  for (const TProjectFloor& floor : *g_project.GetGroup(L"楼层")) {
-    if (floor.GetName() == name || !StrToIntList(floor.GetLayerNo(), others)) continue;
+  if (added == floors.end() || !StrToIntList((*added).GetLayerNo(), own)) return;
+  for (const TProjectFloor& floor : floors) {
+    if (isAdded(floor) || !StrToIntList(floor.GetLayerNo(), others)) continue;
+    if (others == own && !ShowSamePlan(*added, floor)) continue;
     std::erase_if(others, [&](int storey) { return std::find(own.begin(), own.end(), storey) == own.end(); });
     if (others.empty()) continue;
     CString shared = Formatted(L"%d", others.front());
@@ -35,7 +50,7 @@ static void AddFloor() {
       floor->SetRange(*first, *second, ToWorld({b.x, a.y}), ToWorld({a.x, b.y}));
     }
   if (g_project.AddFloor(std::move(floor)))
-    ReportRepeatedStoreys(name, storeys);
+    ReportRepeatedStoreys(name);
   else
     acutPrintf(L"\n没有打开的工程, 或者工程文件不能写入!");
 }

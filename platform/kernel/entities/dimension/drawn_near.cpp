@@ -2,7 +2,9 @@
 #include "platform/kernel/entities/dimension/drawn_near.h"
 
 #include <algorithm>
+#include <tuple>
 
+#include "platform/host/drawing/block.h"
 #include "platform/host/drawing/shown.h"
 #include "platform/host/drawing/tables.h"
 #include "platform/host/entities/block_reference.h"
@@ -12,6 +14,7 @@
 #include "platform/kernel/entities/dimension/dimension.h"
 #include "platform/kernel/entities/symbol/review_note.h"
 #include "platform/kernel/services/records.h"
+#include "platform/kernel/services/shown_entities.h"
 
 void DrawnNear::AddAllAround(const AcDbEntity& dimension) {
   AcDbDatabase* const drawing = GivenOrCurrent(dimension.database());
@@ -34,6 +37,7 @@ void DrawnNear::AddBlock(AcDbDatabase& drawing, AcDbObjectId block, const AcDbEn
       AddReference(drawing, *reference, dimension);
       continue;
     }
+    if (IsHiddenLayer(LayerWithin(*other, layerAround_))) continue;
     if (const auto* const hatch = AcDbHatch::cast(other); hatch && !hatch->IsSolid()) continue;
     if (const auto* const tag = AcDbAttributeDefinition::cast(other);
         tag && blocks_.size() > 1 && !tag->isConstant())
@@ -48,17 +52,22 @@ void DrawnNear::AddBlock(AcDbDatabase& drawing, AcDbObjectId block, const AcDbEn
 
 void DrawnNear::AddReference(AcDbDatabase& drawing, const AcDbBlockReference& reference,
                              const AcDbEntity& dimension) {
-  const auto block = reference.blockTableRecord();
-  if (std::find(blocks_.begin(), blocks_.end(), block) != blocks_.end()) return;  // it holds itself
+  const auto* const block = AcDbBlockTableRecord::cast(LiveObject(reference.blockTableRecord()));
+  if (!block || std::find(blocks_.begin(), blocks_.end(), block->objectId()) != blocks_.end())
+    return;  // it holds itself
+  const auto outer = std::tuple(toWorld_, layerAround_, takesLines_);
+  const auto toWorld = toWorld_ * reference.blockTransform();
+  takesLines_ = plans_.Has(*block, toWorld.scale());
   if (!reference.Clips().empty() || reference.Places().size() > 1) {
     Picture room;
-    return Add(ShownPart(reference, room));
+    Add(ShownPart(reference, room));
+  } else {
+    for (const auto* const attribute : reference.Attributes()) Add(attribute->GetPicture());
+    toWorld_ = toWorld;
+    layerAround_ = LayerWithin(reference, layerAround_);
+    AddBlock(drawing, block->objectId(), dimension);
   }
-  for (const auto* const attribute : reference.Attributes()) Add(attribute->GetPicture());
-  const auto outer = toWorld_;
-  toWorld_ = outer * reference.blockTransform();
-  AddBlock(drawing, block, dimension);
-  toWorld_ = outer;
+  std::tie(toWorld_, layerAround_, takesLines_) = outer;
 }
 
 void DrawnNear::Add(const Picture& picture) {
@@ -70,7 +79,7 @@ void DrawnNear::Add(const Picture& picture) {
     }
     if (!isPlotted_) continue;
     if (const auto* const path = std::get_if<DrawnPath>(&drawn.shape)) {
-      Add(*path, DrawnBox::Line);
+      if (takesLines_) Add(*path, DrawnBox::Line);
     } else {
       const auto& text = std::get<DrawnText>(drawn.shape);
       const AcGePoint3d foot = text.origin + text.up * (text.look.height / 2);

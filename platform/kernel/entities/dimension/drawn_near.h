@@ -2,6 +2,7 @@
 #pragma once
 
 #include "platform/kernel/entities/base/entity_base.h"
+#include "platform/kernel/entities/building/plan_blocks.h"
 #include "platform/kernel/entities/dimension/number_places.h"
 
 class AcDbBlockReference;
@@ -13,7 +14,8 @@ class DrawnNear : public ZYGiExplodeDrawBase {
 
   // What shows in the space of the dimension, also in blocks and attached drawings, but for itself and for
   // what is no part of the finished drawing or thin enough to read a number on: notes of reviews, layers that
-  // nobody plots, patterns of hatches. A free one looks at the space that the user works in.
+  // nobody plots, patterns of hatches, lines of furniture and trees. A free one looks at the space that the
+  // user works in.
   void AddAllAround(const AcDbEntity& dimension);
   // Pieces that an entity draws.
   void Take(std::unique_ptr<AcDbEntity> piece) override { DrawEntity(piece.get()); }
@@ -32,7 +34,10 @@ class DrawnNear : public ZYGiExplodeDrawBase {
   const double deviation_;
   AcGeMatrix3d toWorld_;              // from the block that is looked at
   std::vector<AcDbObjectId> blocks_;  // that one and those around it
-  AcDbObjectId layer_;                // of the last shape
+  AcDbObjectId layerAround_;          // of its reference
+  PlanBlocks plans_;
+  bool takesLines_ = true;  // only texts of what stands in a plan
+  AcDbObjectId layer_;      // of the last shape
   bool isPlotted_ = true;
   std::vector<DrawnBox> boxes_;
 };
