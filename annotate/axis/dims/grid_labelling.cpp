@@ -41,7 +41,7 @@ GridLabelling::GridLabelling(GridAxes axes, const TPickEntSet& pieces, bool chan
     curves_ = JoinPieces(curves_);
   }
   const auto isFirst = [&](const ZYGeCurveSegment& curve) {
-    return SameLine(curve, axes_.start) &&
+    return SameLine(curve, axes_.start, SameAxisWithin()) &&
            (!axes_.angular || std::cos(curve.Direction() - axes_.start.Direction()) > 0);
   };
   const auto whole = std::find_if(curves_.begin(), curves_.end(), isFirst);

@@ -6,7 +6,10 @@
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/dialogs.h"
 #include "annotate/frame/last_point.h"
+#include "platform/host/editor/commands.h"
 #include "platform/host/editor/editor.h"
+#include "platform/kernel/entities/axis/axis_net.h"
+#include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/prompts.h"
 
@@ -21,12 +24,20 @@ int HiddenSides(const TDbAxisLabelSet& set, const TADSGePoint3d& picked) {
   return showAtStart ? TDbAxisLabelSet::kNoLabelAtEnd : TDbAxisLabelSet::kNoLabelAtStart;
 }
 
-// Adds one label. True: labels were crowded and have been spread, so that there may be another one to add.
+bool HasNumberAt(const TDbAxisLabelSet& set, const ZYGeCurveSegment& axis) {
+  for (int i = 0; i < set.GetAxisNum(); i++)
+    if (set.GetVisSides() & set.GetAxisVisSides(i) && IsSameAxis(set.GetAxis(i), axis)) return true;
+  return false;
+}
+
+// Adds one label. True: there may be another one to add, since labels were crowded and have been spread or
+// this place had one.
 bool AddOneLabel(CAddAxisNumDlg& dialog) {
   LabelledAxis place;
   TADSGePoint3d onAxis, position;
   if (SelectEntity(L"\n请选择轴号对象<退出>: ", place.set, onAxis, TRBList(RTDXF0, L"VEK_AXIS_LABEL")) !=
-      RTNORM)
+          RTNORM ||
+      IsLockedForEdits(place.set))
     return false;
   onAxis = UcsToWcs(onAxis);
   ZYGeCurveSegment axis;
@@ -37,6 +48,7 @@ bool AddOneLabel(CAddAxisNumDlg& dialog) {
   if (!axis.IsValid()) return false;
   const TADSGePoint3d base = WcsToUcs(axis.NearPoint(onAxis));
   SetLastPoint(base);
+  const ScopedVariable noOrtho(L"ORTHOMODE", 0);  // it would lead back onto the axis
   if (VekExport::GetPickPoint(base, L"\n请点取新轴号的位置", position) != RTNORM) return false;
   position = UcsToWcs(position);
   for (const auto& other : FindPlacesFor({place}, [&](const TDbAxisLabelSet&set, const auto&like) {
@@ -45,6 +57,10 @@ bool AddOneLabel(CAddAxisNumDlg& dialog) {
     place = other;
   const ObjectGuard<TDbAxisLabelSet> set(place.set, AcDb::kForRead);
   if (!set) return false;
+  if (HasNumberAt(*set, AxisThrough(*set, set->GetAxis(place.index), position))) {
+    acutPrintf(L"\n该处已有轴号!");
+    return true;
+  }
 
   wchar_t number[512] = L"";
   const bool numbersItself = set->IsSortAuto();

@@ -42,13 +42,13 @@ static bool AddWithRows(TDbAxisLabelSet& set, const ZYGeCurveSegment& line, int 
   const TADSGePoint3d ends[] = {line.StartPoint(), line.EndPoint()};
   const int without[] = {TDbAxisLabelSet::kNoLabelAtStart, TDbAxisLabelSet::kNoLabelAtEnd};
   // The rows are those that the set has now; the new axis may change its ends.
-  RowsAtAxis rows[2];
+  std::vector<NewAxisEnd> added;
   for (const int side : {0, 1})
-    if (!(flags & without[side])) rows[side] = FindRowsFor(set, ends[side], side);
+    if (!(flags & without[side])) added.push_back(FindRowsFor(set, ends[side], side));
   if (set.upgradeOpen() != Acad::eOk) return false;
   const bool wereCrowded = ChangeLabels(set, renumber, add);
   set.downgradeOpen();
-  for (const int side : {0, 1}) AddPointToRows(rows[side], ends[side]);
+  AddToRows(added);
   return wereCrowded;
 }
 

@@ -4,147 +4,137 @@
 #include <algorithm>
 #include <optional>
 
-#include "annotate/axis/labels/label_helpers.h"
 #include "annotate/dimension/create/point_editing.h"
 #include "annotate/frame/coordinates.h"
+#include "platform/host/drawing/tables.h"
 #include "platform/kernel/entities/axis/axis_grid.h"
+#include "platform/kernel/entities/axis/axis_net.h"
 #include "platform/kernel/entities/building/opening.h"
 #include "platform/kernel/services/options.h"
+#include "platform/kernel/services/prompts.h"
 
-TADSGePoint3d g_ptDimSortRef;
-
-int CompareDimsByRefPointDistance(TEntitySet a, TEntitySet b) {
-  const auto distance = [](const TEntitySet& entity) {
-    const ObjectGuard<TDbDimension2> dimension(entity, AcDb::kForRead);
-    TADSGePoint3d foot;
-    if (!dimension || dimension->GetDimCurve().ProjectToMe(g_ptDimSortRef, foot) != RTNORM) return 0.0;
-    return g_ptDimSortRef.Distance2d(foot);
-  };
-  return distance(b) > distance(a) ? -1 : 1;
+void TellLockedRows(const std::vector<AcDbObjectId>& rows) {
+  if (std::any_of(rows.begin(), rows.end(), [](AcDbObjectId id) { return IsOnLockedLayer(*LiveObject(id)); }))
+    acutPrintf(L"\n尺寸所在图层已锁定, 未更新!");
 }
 
-int IsDimLineNearer(TEntitySet a, TEntitySet b) {
-  const auto distance = [](const TEntitySet& entity) {
-    const ObjectGuard<TDbDimension2> dimension(entity, AcDb::kForRead);
-    return dimension ? std::fabs(dimension->GetDist2DimLine(kPaper)) : 0.0;
-  };
-  return distance(a) - distance(b) <= VekGeLib::DistanceTolerance;
-}
-
-static TADSGePoint3d EndOf(const ZYGeCurveSegment& axis, int side) {
-  return side == 0 ? axis.StartPoint() : axis.EndPoint();
-}
-
-TPickEntSet FindRowsAt(const TDbAxisLabelSet& set, int index, int side) {
-  const auto axis = set.GetAxis(index);
-  const auto end = EndOf(axis, side);
-  TADSGePointList fence;  // in the axis's own direction there: an arc's chord would miss them
-  fence.Append(WcsToUcs(end));
-  fence.Append(
-      WcsToUcs(PointAt(end, axis.IDirection(side) + M_PI, end.Distance2d(set.GetLabelCenter(index, side)))));
-  TPickEntSet crossed;
-  crossed.Get(L"F", fence, nullptr, TRBList(RTDXF0, L"VEK_DIMENSION2"));
-  return crossed;
-}
-
-RowsAtAxis FindRowsFor(const TDbAxisLabelSet& set, const TADSGePoint3d& newEnd, int side) {
+NewAxisEnd FindRowsFor(const TDbAxisLabelSet& set, const TADSGePoint3d& newEnd, int side) {
   // The nearest axis may have neither number nor rows on this side.
   std::map<double, int> nearest;
   for (int i = 0; i < set.GetAxisNum(); i++)
     nearest.emplace(set.GetAxis(i).closestPointTo(newEnd).Distance2d(newEnd), i);
-  RowsAtAxis at;
-  for (const auto& [away, beside] : nearest) {
-    at = {EndOf(set.GetAxis(beside), side), FindRowsAt(set, beside, side)};
-    if (at.rows.Length() > 0) break;
-  }
+  std::vector<GridRow> rows;
+  for (auto beside = nearest.begin(); rows.empty() && beside != nearest.end(); ++beside)
+    rows = FindRowsAt(set, beside->second, side);
   // Where two parts of a grid meet, their rows end beside each other.
-  TPickEntSet around;
-  for (const auto id : at.rows)
-    if (const ObjectGuard<TDbDimension2> row(id, AcDb::kForRead); row && row->HitTestOnDimSeg(newEnd) >= 0)
-      around.Add(id);
-  if (around.Length() > 0) at.rows = around;
-  return at;
+  const auto isBeside = [&](const GridRow& row) { return DimensionOf(row.id).HitTestOnDimSeg(newEnd) < 0; };
+  const auto takesIt = [&](const GridRow& row) { return row.kind != RowKind::kWhole && !isBeside(row); };
+  if (std::any_of(rows.begin(), rows.end(), takesIt)) std::erase_if(rows, isBeside);
+  return {newEnd, rows};
 }
 
-static void AddPoint(const TEntitySet& entity, const TADSGePoint3d& point) {
-  const ObjectGuard<TDbDimension2> dimension(entity, AcDb::kForWrite);
-  if (dimension) dimension->AddSegment(point);
+namespace {
+
+// Where the new point lies, the row passes over an axis that another one shows.
+bool PassesOver(const GridRow& row, const NewAxisEnd& added) {
+  const auto& dimension = DimensionOf(row.id);
+  const int interval = dimension.HitTestOnDimSeg(added.point);
+  return interval >= 0 && std::any_of(row.axes.begin(), row.axes.end(), [&](const AxisAtRow& axis) {
+           return axis.point < 0 && dimension.HitTestOnDimSeg(axis.end) == interval &&
+                  std::any_of(added.rows.begin(), added.rows.end(), [&](const GridRow& other) {
+                    return DimensionOf(other.id).FindPoint(axis.end);
+                  });
+         });
 }
 
-static void RemoveInnerPoints(TDbDimension2& row) {
-  while (row.GetSegmentNum() > 1 && row.FindAndRemoveSegment(row.GetPolySegOnDimLine()[1])) {
-  }
+// A drawn axis, which may have no number.
+bool IsAxisDrawn(const ZYGeCurveSegment& axis) {
+  const auto across = AxesAcross(axis);
+  return std::any_of(across.begin(), across.end(),
+                     [&](AcDbObjectId id) { return IsSameAxis(axis, ZYGeCurveSegment(TEntitySet(id))); });
 }
 
-// A row that showed the whole length of the bays still does so when an axis came beyond their ends.
-static void KeepWhole(const TEntitySet& entity, const TEntitySet& baysBeside) {
-  const ObjectGuard<TDbDimension2> whole(entity, AcDb::kForWrite), bays(baysBeside, AcDb::kForRead);
-  if (!whole || !bays || whole->GetSegmentNum() != 1) return;
-  const auto ends = whole->GetPolySegOnDimLine(), axes = bays->GetPolySegOnDimLine();
-  TADSGePoint3d start = ends[0], end = ends[1];
-  const int from = bays->HitTestOnPoint(start), to = bays->HitTestOnPoint(end);
-  if (from < 0 || to < 0 || std::abs(from - to) < bays->GetSegmentNum() - 1) return;
-  for (const auto& outermost : {*axes.First(), *axes.Last()}) whole->AddSegment(outermost);
-  RemoveInnerPoints(*whole);
+// The row ends beside the last axis, at the face of the building, and the new one lies beyond.
+std::optional<TADSGePoint3d> FaceBefore(const GridRow& row, const TADSGePoint3d& point) {
+  const auto& dimension = DimensionOf(row.id);
+  const auto points = dimension.GetPolySegOnDimLine();
+  const int last = dimension.GetSegmentNum();
+  if (dimension.IsAngular() || dimension.HitTestOnDimSeg(point) >= 0 || last < 2) return {};
+  TADSGePoint3d foot = point;
+  dimension.HitTestOnPoint(foot);
+  const bool isAtStart = foot.Distance2d(points[0]) < foot.Distance2d(points[last]);
+  const int end = isAtStart ? 0 : last, next = isAtStart ? 1 : last - 1;
+  const auto axisAt = [&](int index) {
+    return std::find_if(row.axes.begin(), row.axes.end(),
+                        [&](const AxisAtRow& axis) { return axis.point == index; });
+  };
+  const auto beside = axisAt(next);
+  if (axisAt(end) != row.axes.end() || beside == row.axes.end()) return {};
+  auto atEnd = beside->axis;
+  atEnd.transformBy(AcGeMatrix3d::translation(points[end] - points[next]));
+  return IsAxisDrawn(atEnd) ? std::nullopt : std::optional(points[end]);
 }
 
-void AddPointToRows(const RowsAtAxis& at, const TADSGePoint3d& point) {
-  TDPtrList<TEntitySet> rows;
-  for (const auto id : at.rows) rows.Append(new TEntitySet(id));
-  if (rows.Length() < 2) return;
-  g_ptDimSortRef = at.axisEnd;
-  rows.Sort(CompareDimsByRefPointDistance);
-  if (rows.Length() == 2 && !IsDimLineNearer(rows[0], rows[1])) rows.Reverse();
-  const int taking = rows.Length() == 2 ? 1 : 2;
-  for (int i = 0; i < taking; i++) AddPoint(rows[i], point);
-  for (int i = taking; i < rows.Length(); i++) KeepWhole(rows[i], rows[taking - 1]);
+void AddPoint(const GridRow& row, const TADSGePoint3d& point) {
+  const auto face = FaceBefore(row, point);
+  const ObjectGuard<TDbDimension2> dimension(row.id, AcDb::kForWrite);
+  if (dimension && dimension->AddSegment(point) && face) dimension->FindAndRemoveSegment(*face);
+}
+
+// It begins and ends where the bays do that another row shows.
+bool ShowsAllBays(const GridRow& whole, const std::vector<GridRow>& rows) {
+  const auto& dimension = DimensionOf(whole.id);
+  const auto ends = dimension.GetPolySegOnDimLine();
+  return std::any_of(rows.begin(), rows.end(), [&](const GridRow& row) {
+    const auto& bays = DimensionOf(row.id);
+    return row.kind != RowKind::kWhole && bays.FindPoint(ends[0]) && bays.FindPoint(ends[1]) &&
+           std::all_of(row.axes.begin(), row.axes.end(), [&](const AxisAtRow& axis) {
+             return axis.point < 0 || dimension.HitTestOnDimSeg(axis.end) >= 0;
+           });
+  });
+}
+
+void Grow(AcDbObjectId whole, const TADSGePoint3d& point) {
+  const ObjectGuard<TDbDimension2> dimension(whole, AcDb::kForWrite);
+  if (!dimension || dimension->HitTestOnDimSeg(point) >= 0) return;
+  dimension->AddSegment(point);
+  dimension->FindAndRemoveSegment(dimension->GetPolySegOnDimLine()[1]);
+}
+
+}  // namespace
+
+void AddToRows(const std::vector<NewAxisEnd>& ends) {
   std::vector<AcDbObjectId> changed;
-  for (const TEntitySet& row : rows) changed.push_back(row.Id());
+  for (const auto& added : ends) {
+    if (added.rows.size() < 2) continue;
+    std::vector<AcDbObjectId> growing;
+    for (const auto& row : added.rows) {
+      changed.push_back(row.id);
+      if (row.kind == RowKind::kWhole && ShowsAllBays(row, added.rows)) growing.push_back(row.id);
+    }
+    std::vector<GridRow> taking;
+    for (const auto& row : added.rows)
+      if (row.kind != RowKind::kWhole && !PassesOver(row, added)) taking.push_back(row);
+    for (const auto& row : taking) AddPoint(row, added.point);
+    for (const auto whole : growing) Grow(whole, added.point);
+  }
+  TellLockedRows(changed);
   AdjustTexts(changed);
 }
 
 namespace {
 
-// An axis whose end stands beside a row. One with numbers in several sets is there once for each.
-struct AxisAtRow {
-  ZYGeCurveSegment axis;
-  TADSGePoint3d end;
-  int point;  // of the row, or -1
-  bool isRemoved;
-  bool isHidden;               // there, by itself
-  bool showsHere, showsAtAll;  // a number
+struct ChangedRow : GridRow {
+  std::vector<TADSGePoint3d> going;
+  std::vector<TADSGePoint3d> ends = {};  // that it gets instead
 };
 
-std::vector<AxisAtRow> AxesAt(const TDbDimension2& row, const std::set<AcDbObjectId>& sets,
-                              const TAllAxis& removed) {
-  std::vector<AxisAtRow> axes;
-  const auto line = row.GetDimCurve();
-  for (const auto id : sets) {
-    const ObjectGuard<TDbAxisLabelSet> set(id, AcDb::kForRead);
-    const auto going = removed.find(id);
-    for (int i = 0; set && i < set->GetAxisNum(); i++) {
-      const auto axis = set->GetAxis(i);
-      const auto away = [&](int side) { return std::fabs(line.GetDist2Me(EndOf(axis, side))); };
-      const int side = away(0) <= away(1) ? 0 : 1, here = 1 << side;
-      const int visible = set->GetAxisVisSides(i), shown = visible & set->GetVisSides();
-      TADSGePoint3d foot = EndOf(axis, side);
-      axes.push_back({axis, EndOf(axis, side), row.HitTestOnPoint(foot),
-                      going != removed.end() && going->second.contains(i), !(visible & here),
-                      (shown & here) != 0, shown != 0});
-    }
-  }
-  return axes;
+bool IsRemoved(const AxisAtRow& axis, const TAllAxis& removed) {
+  const auto going = removed.find(axis.place.set);
+  return going != removed.end() && going->second.contains(axis.place.index);
 }
 
-// It has points beside the axes.
-bool ShowsOpenings(const TDbDimension2& row, const std::vector<AxisAtRow>& axes) {
-  std::set<int> points;
-  for (const auto& axis : axes) points.insert(axis.point);
-  points.erase(-1);
-  return static_cast<int>(points.size()) <= row.GetSegmentNum();
-}
-
-// An opening begins or ends just there.
+// An opening begins or ends just there. In a wall along the axis they do neither.
 bool RunsAlongJamb(ZYGeCurveSegment axis) {
   const auto openings = EntitiesAcross(axis, TRBList(RTDXF0, L"VEK_OPENING"));
   axis.SetLineFlag(0);
@@ -152,37 +142,33 @@ bool RunsAlongJamb(ZYGeCurveSegment axis) {
     const ObjectGuard<TDbOpening> opening(id, AcDb::kForRead);
     TADSGePoint3d jambs[2];
     if (opening) opening->GetOpeningData().GetSidePointsOnBase(jambs[0], jambs[1]);
-    return opening && std::any_of(std::begin(jambs), std::end(jambs), [&](const TADSGePoint3d& jamb) {
-             return std::fabs(axis.GetDist2Me(jamb)) <= VekGeLib::DistanceTolerance;
-           });
+    const auto isOnAxis = [&](const TADSGePoint3d& jamb) {
+      return std::fabs(axis.GetDist2Me(jamb)) <= VekGeLib::DistanceTolerance;
+    };
+    return opening && isOnAxis(jambs[0]) != isOnAxis(jambs[1]);
   });
 }
 
 // The points that go: each with the last number at that end of its axis; where none stood there, with the
 // last one of the axis. Where a row shows a jamb, too, it stays.
-std::vector<TADSGePoint3d> PointsToRemove(const TDbDimension2& row, const std::vector<AxisAtRow>& axes) {
+std::vector<TADSGePoint3d> PointsToRemove(const GridRow& row, const TAllAxis& removed) {
   std::vector<TADSGePoint3d> points;
-  for (const auto& gone : axes) {
-    if (!gone.isRemoved || gone.point < 0) continue;
+  for (const auto& gone : row.axes) {
+    if (!IsRemoved(gone, removed) || gone.point < 0) continue;
     const auto isAny = [&](auto matches) {
-      return std::any_of(axes.begin(), axes.end(),
+      return std::any_of(row.axes.begin(), row.axes.end(),
                          [&](const AxisAtRow& axis) { return axis.point == gone.point && matches(axis); });
     };
-    const bool stoodHere = isAny([](const AxisAtRow& axis) { return axis.isRemoved && axis.showsHere; });
+    const bool stoodHere =
+        isAny([&](const AxisAtRow& axis) { return IsRemoved(axis, removed) && axis.showsHere; });
     const bool hasOther = isAny([&](const AxisAtRow& axis) {
-      return !axis.isRemoved && (stoodHere ? axis.showsHere : axis.showsAtAll);
+      return !IsRemoved(axis, removed) && (stoodHere ? axis.showsHere : axis.showsAtAll);
     });
-    if (!hasOther && !(ShowsOpenings(row, axes) && RunsAlongJamb(gone.axis))) points.push_back(gone.end);
+    if (!hasOther && !(row.kind == RowKind::kOpenings && RunsAlongJamb(gone.axis)))
+      points.push_back(gone.end);
   }
   return points;
 }
-
-struct ChangedRow {
-  AcDbObjectId id;
-  std::vector<AxisAtRow> axes;
-  std::vector<TADSGePoint3d> going;
-  std::vector<TADSGePoint3d> ends = {};  // that it gets instead
-};
 
 double DistanceFrom(const TADSGePoint3d& axisEnd, const TDbDimension2& row) {
   return std::fabs(row.GetDimCurve().GetDist2Me(axisEnd));
@@ -197,43 +183,44 @@ int CountAlong(const TDbDimension2& row, const TDbDimension2& other) {
 
 std::vector<TADSGePoint3d> PointsLeftIn(const ChangedRow& changed) {
   std::vector<TADSGePoint3d> points;
-  const ObjectGuard<TDbDimension2> row(changed.id, AcDb::kForRead);
-  for (const TADSGePoint3d& point : row->GetPolySegOnDimLine())
+  const auto& row = DimensionOf(changed.id);
+  for (const TADSGePoint3d& point : row.GetPolySegOnDimLine())
     if (std::none_of(changed.going.begin(), changed.going.end(),
-                     [&](TADSGePoint3d gone) { return row->HitTestOnPoint(gone) >= 0 && gone == point; }))
+                     [&](TADSGePoint3d gone) { return row.HitTestOnPoint(gone) >= 0 && gone == point; }))
       points.push_back(point);
   return points;
 }
 
 // What stays along a row that shows a whole length: the points of the bays, in the row between it and the
 // axes; where there is none, the axes that have their numbers here.
-std::vector<TADSGePoint3d> PointsBeside(const TDbDimension2& whole, const ChangedRow& changed,
+std::vector<TADSGePoint3d> PointsBeside(const ChangedRow& whole, const TAllAxis& removed,
                                         const std::vector<ChangedRow>& rows) {
-  const auto& end = changed.going.front();
+  const auto& dimension = DimensionOf(whole.id);
+  const auto& end = whole.going.front();
   const ChangedRow* beside = nullptr;
   double farthest = 0;
   for (const auto& other : rows) {
-    const ObjectGuard<TDbDimension2> bays(other.id, AcDb::kForRead);
-    if (bays->GetSegmentNum() < 2 || !bays->FindPoint(end) ||
-        CountAlong(whole, *bays) <= bays->GetSegmentNum())
+    const auto& bays = DimensionOf(other.id);
+    if (other.kind == RowKind::kWhole || !bays.FindPoint(end) ||
+        CountAlong(dimension, bays) <= bays.GetSegmentNum())
       continue;
-    const double away = DistanceFrom(end, *bays);
-    if (away <= farthest || away >= DistanceFrom(end, whole)) continue;
+    const double away = DistanceFrom(end, bays);
+    if (away <= farthest || away >= DistanceFrom(end, dimension)) continue;
     farthest = away;
     beside = &other;
   }
   if (beside) return PointsLeftIn(*beside);
   std::vector<TADSGePoint3d> points;
-  for (const auto& axis : changed.axes)
-    if (!axis.isRemoved && !axis.isHidden) points.push_back(axis.end);
+  for (const auto& axis : whole.axes)
+    if (!IsRemoved(axis, removed) && !axis.isHidden) points.push_back(axis.end);
   return points;
 }
 
 // The next one along a row from one of its ends.
 std::optional<TADSGePoint3d> NextPoint(const ChangedRow& changed, const TADSGePoint3d& end,
-                                       const std::vector<ChangedRow>& rows) {
-  const ObjectGuard<TDbDimension2> row(changed.id, AcDb::kForRead);
-  const auto line = row->GetDimCurve();
+                                       const TAllAxis& removed, const std::vector<ChangedRow>& rows) {
+  const auto& row = DimensionOf(changed.id);
+  const auto line = row.GetDimCurve();
   const auto away = [&](TADSGePoint3d point) {
     TADSGePoint3d from = end;
     line.ProjectToMe(from, from);
@@ -241,27 +228,42 @@ std::optional<TADSGePoint3d> NextPoint(const ChangedRow& changed, const TADSGePo
     return std::fabs(line.PathDistance(point, 1) - line.PathDistance(from, 1));
   };
   auto points = PointsLeftIn(changed);
-  if (row->GetSegmentNum() == 1)
-    for (const auto& point : PointsBeside(*row, changed, rows))
-      if (!row->FindPoint(point) && row->HitTestOnDimSeg(point) >= 0) points.push_back(point);
+  if (changed.kind == RowKind::kWhole)
+    for (const auto& point : PointsBeside(changed, removed, rows))
+      if (!row.FindPoint(point) && row.HitTestOnDimSeg(point) >= 0) points.push_back(point);
   const auto next = std::min_element(points.begin(), points.end(),
                                      [&](const auto& a, const auto& b) { return away(a) < away(b); });
   return next == points.end() ? std::nullopt : std::optional(*next);
 }
 
-// Where two parts of a grid meet at an axis that goes, the row that was drawn first takes the bay: from the
-// other one, which goes on from there on the same line. Else a row has only its own points.
-const ChangedRow& FindRowBehind(const ChangedRow& changed, const TADSGePoint3d& end,
-                                const std::vector<ChangedRow>& rows) {
-  const ObjectGuard<TDbDimension2> row(changed.id, AcDb::kForRead);
-  for (const auto& other : rows) {
-    const ObjectGuard<TDbDimension2> behind(other.id, AcDb::kForRead);
-    if (changed.id < other.id && !other.going.empty() && behind->FindPoint(end) &&
-        CountAlong(*row, *behind) == 1 &&
-        std::fabs(DistanceFrom(end, *row) - DistanceFrom(end, *behind)) <= VekGeLib::DistanceTolerance)
-      return other;
+// The row of another part of the grid that goes on from this end of a row, on the same line; or null.
+const ChangedRow* FindNextPart(const ChangedRow& changed, const TADSGePoint3d& end,
+                               const std::vector<ChangedRow>& rows) {
+  const auto& row = DimensionOf(changed.id);
+  const auto next = std::find_if(rows.begin(), rows.end(), [&](const ChangedRow& other) {
+    const auto& behind = DimensionOf(other.id);
+    return &other != &changed && !other.going.empty() && behind.IsAngular() == row.IsAngular() &&
+           behind.FindPoint(end) && CountAlong(row, behind) == 1 &&
+           std::fabs(DistanceFrom(end, row) - DistanceFrom(end, behind)) <= VekGeLib::DistanceTolerance;
+  });
+  return next == rows.end() ? nullptr : &*next;
+}
+
+// Where two parts of a grid meet at an axis that goes, the row that was drawn first takes the bay: up to the
+// next point of the other one, or of one behind it when all of that goes. Else a row has only its own points.
+std::optional<TADSGePoint3d> NewEnd(const ChangedRow& changed, const TADSGePoint3d& end,
+                                    const TAllAxis& removed, const std::vector<ChangedRow>& rows) {
+  TADSGePoint3d meeting = end;
+  const auto* behind = FindNextPart(changed, end, rows);
+  for (size_t i = 0; behind && PointsLeftIn(*behind).empty() && i < rows.size(); i++) {
+    const auto points = DimensionOf(behind->id).GetPolySegOnDimLine();
+    TADSGePoint3d foot = meeting;
+    meeting = DimensionOf(behind->id).HitTestOnPoint(foot) == 0 ? *points.Last() : *points.First();
+    behind = FindNextPart(*behind, meeting, rows);
   }
-  return changed;
+  if (behind && changed.id < behind->id)
+    if (const auto next = NextPoint(*behind, meeting, removed, rows); next) return next;
+  return NextPoint(changed, end, removed, rows);
 }
 
 void RemoveFromRow(const ChangedRow& changed) {
@@ -275,30 +277,23 @@ void RemoveFromRow(const ChangedRow& changed) {
 }  // namespace
 
 std::vector<AcDbObjectId> MergeDimsOfRemovedAxes(const TAllAxis& removed) {
-  // Further sets may number the same axes, or go on from them.
-  std::set<AcDbObjectId> sets;
-  TPickEntSet rows;
+  std::vector<ChangedRow> rows;
+  std::vector<AcDbObjectId> ids, losing;
   for (const auto& [id, indices] : removed) {
-    const ObjectGuard<TDbAxisLabelSet> set(id, AcDb::kForRead);
-    if (!set) continue;
-    for (const int index : indices) {
-      for (const auto& place : FindLabelledAxes(set->GetAxis(index))) sets.insert(place.set);
-      for (const int side : {0, 1}) rows += FindRowsAt(*set, index, side);
-    }
+    const auto* const set = TDbAxisLabelSet::cast(LiveObject(id));
+    for (const int index : indices)
+      for (const int side : {0, 1})
+        for (const auto& row : FindRowsAt(*set, index, side)) {
+          if (std::find(ids.begin(), ids.end(), row.id) != ids.end()) continue;
+          ids.push_back(row.id);
+          rows.push_back({row, PointsToRemove(row, removed)});
+          if (!rows.back().going.empty()) losing.push_back(row.id);
+        }
   }
-  std::vector<ChangedRow> changed;
-  for (const auto id : rows)
-    if (const ObjectGuard<TDbDimension2> row(id, AcDb::kForRead); row) {
-      auto axes = AxesAt(*row, sets, removed);
-      auto going = PointsToRemove(*row, axes);
-      changed.push_back({id, std::move(axes), std::move(going)});
-    }
-  for (auto& row : changed)
-    for (const auto& end : row.going) {
-      auto next = NextPoint(FindRowBehind(row, end, changed), end, changed);
-      if (!next) next = NextPoint(row, end, changed);
-      if (next) row.ends.push_back(*next);
-    }
-  for (const auto& row : changed) RemoveFromRow(row);
-  return {rows.begin(), rows.end()};
+  for (auto& row : rows)
+    for (const auto& end : row.going)
+      if (const auto next = NewEnd(row, end, removed, rows); next) row.ends.push_back(*next);
+  TellLockedRows(losing);
+  for (const auto& row : rows) RemoveFromRow(row);
+  return ids;
 }

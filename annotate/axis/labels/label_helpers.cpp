@@ -3,20 +3,21 @@
 
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/point_relations.h"
+#include "platform/host/drawing/database.h"
+#include "platform/host/drawing/shown.h"
 #include "platform/kernel/entities/axis/axis_net.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/prompts.h"
 
 bool SetAllAxisLabelSetsEditing(int value) {
-  TPickEntSet sets;
-  if (sets.Get(L"A", nullptr, nullptr, TRBList(RTDXF0, L"VEK_AXIS_LABEL")) != RTNORM) return false;
+  const auto sets = LabelSetsHere();
   for (const auto id : sets) {
     const ObjectGuard<TDbAxisLabelSet> set(id, AcDb::kForWrite);
     if (!set) continue;
     set->assertWriteEnabled();
     set->m_nEditing = value;
   }
-  return true;
+  return sets.Length() > 0;
 }
 
 bool AskAxisNumber(const wchar_t* prompt, CString& number) {
@@ -43,9 +44,14 @@ int FindFirstMainLabelExcept(const TDbAxisLabelSet& set, int except) {
 }
 
 TPickEntSet LabelSetsHere() {
-  TPickEntSet sets;
-  sets.Get(L"A", nullptr, nullptr, TRBList(RTDXF0, L"VEK_AXIS_LABEL"));
-  return sets;
+  const TRBList labelSets(RTDXF0, L"VEK_AXIS_LABEL");
+  TPickEntSet thawed, all, here;
+  if (thawed.Get(L"A", nullptr, nullptr, labelSets) == RTNORM) return thawed;
+  all.Get(L"X", nullptr, nullptr, labelSets);
+  for (const auto id : all)
+    if (const auto* const set = LiveObject(id); set->ownerId() == set->database()->CurrentSpaceId())
+      here.Add(id);
+  return here;
 }
 
 FramedNumbers NumbersIn(const TDbAxisLabelSet& set, const ZYGePoly2D& window, bool hidden) {
@@ -62,7 +68,7 @@ std::vector<ChosenNumbers> FindNumbersIn(const ZYGePoly2D& window, bool hidden) 
   std::vector<ChosenNumbers> found;
   for (const auto id : LabelSetsHere()) {
     const ObjectGuard<TDbAxisLabelSet> set(id, AcDb::kForRead);
-    if (!set) continue;
+    if (!set || !IsShown(*set)) continue;
     if (auto numbers = NumbersIn(*set, window, hidden); !numbers.empty())
       found.push_back({id, std::move(numbers)});
   }

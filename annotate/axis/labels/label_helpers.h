@@ -26,7 +26,8 @@ bool IsCompoundAxisNumber(const wchar_t* number);  // "A1", "A-1", "AB"; not "12
 int FindFirstMainLabel(const TDbAxisLabelSet& set);
 int FindFirstMainLabelExcept(const TDbAxisLabelSet& set, int except);
 
-TPickEntSet LabelSetsHere();  // of the current space, on layers that are not frozen
+// Of the current space. Frozen ones, which may be of another's plan in the same place, where all are frozen.
+TPickEntSet LabelSetsHere();
 // A drawn axis as a label set of the current space holds it.
 struct LabelledAxis {
   TEntitySet set;
@@ -40,7 +41,7 @@ bool ShowsInOtherSet(const TDbAxisLabelSet& set, int index);
 // not show.
 using FramedNumbers = std::vector<std::pair<int, int>>;
 FramedNumbers NumbersIn(const TDbAxisLabelSet& set, const ZYGePoly2D& window, bool hidden);
-// Of all label sets in the current space.
+// Of all label sets that show in the current space.
 struct ChosenNumbers {
   TEntitySet set;
   FramedNumbers numbers;

@@ -79,11 +79,16 @@ ZYGeCurveSegment RayTowards(const ZYGeCurveSegment& line, const TADSGePoint3d& c
   return {centre, areHalves ? line.NearPoint(end) : far, 0, 1};
 }
 
+double SameAxisWithin() {
+  return FromMillimetres(1);
+}
+
 std::vector<ZYGeCurveSegment> JoinPieces(const std::vector<ZYGeCurveSegment>& pieces) {
   std::vector<std::vector<ZYGeCurveSegment>> groups;
   for (const auto& piece : pieces) {
-    const auto group = std::find_if(groups.begin(), groups.end(),
-                                    [&](const auto& members) { return SameLine(members[0], piece); });
+    const auto group = std::find_if(groups.begin(), groups.end(), [&](const auto& members) {
+      return SameLine(members[0], piece, SameAxisWithin());
+    });
     if (group == groups.end())
       groups.push_back({piece});
     else if (piece.IsLine())
@@ -112,7 +117,7 @@ std::vector<ZYGeCurveSegment> JoinRays(const std::vector<ZYGeCurveSegment>& piec
     const auto start = piece.StartPoint(), end = piece.EndPoint();
     const auto ray = RayTowards(piece, centre, counts(end, start) ? end : start);
     const auto same = std::find_if(rays.begin(), rays.end(), [&](const auto& other) {
-      return SameLine(other, ray) && std::cos(other.Direction() - ray.Direction()) > 0;
+      return SameLine(other, ray, SameAxisWithin()) && std::cos(other.Direction() - ray.Direction()) > 0;
     });
     if (same == rays.end())
       rays.push_back(ray);

@@ -21,6 +21,8 @@ ZYGeCurveSegment Hull(const ZYGeCurveSegment& line, const ZYGeCurveSegment& othe
 ZYGeCurveSegment RayTowards(const ZYGeCurveSegment& line, const TADSGePoint3d& centre,
                             const TADSGePoint3d& end);
 
+// Axes that were drawn twice count as one within that, in drawing units: a millimetre of the building.
+double SameAxisWithin();
 // One curve for each axis, from its outermost end to the other: pieces on one line or circle are one axis.
 std::vector<ZYGeCurveSegment> JoinPieces(const std::vector<ZYGeCurveSegment>& pieces);
 // The same for the rays around an arc or a circle; `first` is one of them. Lines through the centre count

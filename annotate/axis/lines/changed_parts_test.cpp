@@ -94,6 +94,15 @@ TEST_F(ChangedParts, GoOnFromEachOther) {
        L"run TReAxisNo\npt 9000,-2800\ntext 21\nrun TInsAxis\npt 0,3000\npt 1500,3000\nesc\n",
        "1 2 3 4 21 22 23 "},
       {{6000, 0, 6000, 15000}, L"run TInsAxis\npt 6000,3000\npt 7500,3000\nesc\n", "3 2 1 4 5 6 7 "},
+      // From the right, where the last part has one axis left.
+      {{15000, 3000, 0},
+       L"run TDelAxis\npt 3000,3000\nenter\nrun TInsAxis\npt 0,3000\npt 2400,3000\nesc\n",
+       "6 5 4 3 2 1 "},
+      // The number of the shared axis is wanted back.
+      {{0, 6000, 15000},
+       L"run TDelLabel\npt 5500,-4000\npt 6500,-2000\nenter\nrun TAddLabel\npt 9000,-2800\npt "
+       L"6000,3000\nesc\n",
+       "1 2 3 4 5 6 "},
       // The last two become one.
       {{0, 3000, 9000, 15000},
        L"run TLabelMerge\npt 12000,-2800\npt 6000,-2800\nenter\nrun TInsAxis\npt 0,3000\npt 1500,3000\nesc\n",

@@ -10,6 +10,7 @@
 #include "annotate/axis/lines/axis_pieces.h"
 #include "annotate/dimension/create/point_editing.h"
 #include "annotate/frame/coordinates.h"
+#include "platform/host/editor/commands.h"
 #include "platform/kernel/entities/dimension/dimension.h"
 #include "platform/kernel/services/options.h"
 
@@ -145,9 +146,9 @@ static void GrowLabelled(const LabelledAxis& place, const AddedBay& bay, std::se
     const auto from = side ? axis.EndPoint() : axis.StartPoint(),
                to = side ? grown.EndPoint() : grown.StartPoint();
     if (from == to) continue;
-    for (const auto id : FindRowsAt(*set, place.index, side)) {
-      const ObjectGuard<TDbDimension2> row(id, AcDb::kForWrite);
-      if (!row || !rows.insert(id).second) continue;
+    for (const auto& found : FindRowsAt(*set, place.index, side)) {
+      const ObjectGuard<TDbDimension2> row(found.id, AcDb::kForWrite);
+      if (!rows.insert(found.id).second || !row) continue;
       if (bay.RadiusChange() == 0) {
         row->transformBy(bay.WayOf(from, to));
       } else if (row->IsAngular()) {
@@ -160,24 +161,31 @@ static void GrowLabelled(const LabelledAxis& place, const AddedBay& bay, std::se
   set->SeparateLabels();
 }
 
-void LetCrossingAxesGrow(const XAxisPickSet& grid, XAxisPickSet::Kind kind, const ZYGeCurveSegment& added) {
+bool LetCrossingAxesGrow(const XAxisPickSet& grid, XAxisPickSet::Kind kind, const ZYGeCurveSegment& added) {
   std::vector<ZYGeCurveSegment> axes;
   for (const auto id : grid) axes.emplace_back(TEntitySet(id));
   AddedBay bay(axes, added);
-  if (bay.LastAxis() < 0) return;
+  if (bay.LastAxis() < 0) return true;
   const auto crossingAxes = XAxisPickSet(TEntitySet(grid[bay.LastAxis()]), kind).m_crossing;
   std::vector<ZYGeCurveSegment> curves;
   for (const auto id : crossingAxes) curves.emplace_back(TEntitySet(id));
   bay.KeepOverhang(curves);
-  std::set<std::pair<AcDbObjectId, int>> labels;
-  std::set<AcDbObjectId> rows;
+  std::vector<std::pair<AcDbObjectId, ZYGeCurveSegment>> growing;
   for (const auto id : crossingAxes) {
     const ZYGeCurveSegment crossing{TEntitySet(id)}, grown = bay.Grown(crossing);
-    const ObjectGuard<AcDbEntity> entity(id, AcDb::kForWrite);
-    if (!entity || grown == crossing) continue;
-    for (const auto& place : FindLabelledAxes(crossing))
-      if (labels.insert({place.set, place.index}).second) GrowLabelled(place, bay, rows);
-    SetEnds(*entity, grown);
+    if (grown == crossing) continue;
+    if (IsLockedForEdits(id)) return false;
+    growing.emplace_back(id, grown);
   }
-  AdjustTexts({rows.begin(), rows.end()});
+  std::set<std::pair<AcDbObjectId, int>> labels;
+  std::set<AcDbObjectId> rows;
+  for (const auto& [id, grown] : growing) {
+    for (const auto& place : FindLabelledAxes(ZYGeCurveSegment(TEntitySet(id))))
+      if (labels.insert({place.set, place.index}).second) GrowLabelled(place, bay, rows);
+    if (const ObjectGuard<AcDbEntity> entity(id, AcDb::kForWrite); entity) SetEnds(*entity, grown);
+  }
+  const std::vector<AcDbObjectId> moved(rows.begin(), rows.end());
+  TellLockedRows(moved);
+  AdjustTexts(moved);
+  return true;
 }

@@ -41,5 +41,5 @@ class AddedBay {
 };
 
 // Draws them so, and moves the numbers and rows of dimensions at these ends along. grid: without the new
-// axis.
-void LetCrossingAxesGrow(const XAxisPickSet& grid, XAxisPickSet::Kind kind, const ZYGeCurveSegment& added);
+// axis. False: one of them is locked, which the user is told, and nothing changes.
+bool LetCrossingAxesGrow(const XAxisPickSet& grid, XAxisPickSet::Kind kind, const ZYGeCurveSegment& added);

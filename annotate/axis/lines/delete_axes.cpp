@@ -4,6 +4,7 @@
 #include "annotate/axis/lines/commands.h"
 #include "annotate/dimension/create/point_editing.h"
 #include "annotate/frame/dialogs.h"
+#include "annotate/frame/selection.h"
 #include "platform/kernel/entities/axis/axis_grid.h"
 #include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/picks.h"
@@ -18,11 +19,21 @@ bool HasOtherPieces(const ZYGeCurveSegment& axis, const TPickEntSet& deleted) {
                      [&](AcDbObjectId id) { return IsSameAxis(axis, ZYGeCurveSegment(TEntitySet(id))); });
 }
 
-// Those on locked layers stay, with all that belongs to them.
-TPickEntSet WritableOf(const TPickEntSet& entities) {
-  TPickEntSet writable;
-  for (const auto id : entities)
-    if (const ObjectGuard<AcDbEntity> entity(id, AcDb::kForWrite); entity) writable.Add(id);
+// Those on locked layers stay, with all that belongs to them; so do those whose numbers are locked.
+TPickEntSet WritableOf(const TPickEntSet& axes) {
+  const auto numbersOf = [](AcDbObjectId axis) {
+    return FindLabelledAxes(ZYGeCurveSegment(TEntitySet(axis)));
+  };
+  TPickEntSet numbers, writable;
+  const auto unlocked = Editable(axes);
+  for (const auto id : unlocked)
+    for (const auto& place : numbersOf(id)) numbers.Add(place.set);
+  numbers = Editable(numbers);
+  for (const auto id : unlocked) {
+    const auto places = numbersOf(id);
+    if (std::all_of(places.begin(), places.end(), [&](const auto& place) { return numbers.Has(place.set); }))
+      writable.Add(id);
+  }
   return writable;
 }
 
@@ -30,7 +41,7 @@ TAllAxis FindNumbersOf(const TPickEntSet& axes) {
   TAllAxis found;
   for (const auto id : axes)
     for (const auto& [labels, index] : FindLabelledAxes(ZYGeCurveSegment(TEntitySet(id)))) {
-      const ObjectGuard<TDbAxisLabelSet> set(labels, AcDb::kForWrite);
+      const ObjectGuard<TDbAxisLabelSet> set(labels, AcDb::kForRead);
       if (set && !HasOtherPieces(set->GetAxis(index), axes)) found[labels].insert(index);
     }
   return found;

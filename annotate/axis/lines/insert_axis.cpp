@@ -11,6 +11,7 @@
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/dialogs.h"
 #include "annotate/frame/last_point.h"
+#include "platform/host/editor/commands.h"
 #include "platform/host/editor/editor.h"
 #include "platform/kernel/entities/axis/axis_grid.h"
 #include "platform/kernel/entities/axis/axis_net.h"
@@ -71,15 +72,22 @@ TPickEntSet PiecesOf(const Reference& reference) {
   return pieces;
 }
 
-// Draws each piece anew. Gives the axis from its first end to the last.
-ZYGeCurveSegment DrawAxis(const Reference& reference, const AcGeMatrix3d& place) {
-  std::vector<ZYGeCurveSegment> drawn;
+// An axis that is to be drawn, each piece like one of the reference.
+struct NewAxis {
+  std::vector<std::pair<TEntitySet, ZYGeCurveSegment>> pieces;
+  ZYGeCurveSegment whole;  // from its first end to the last
+};
+
+NewAxis MakeAxis(const Reference& reference, const AcGeMatrix3d& place) {
+  NewAxis axis;
+  std::vector<ZYGeCurveSegment> curves;
   for (const TEntitySet piece : PiecesOf(reference)) {
-    ZYGeCurveSegment& curve = drawn.emplace_back(piece);
+    ZYGeCurveSegment& curve = curves.emplace_back(piece);
     curve.transformBy(place);
-    curve.MakeEntity(piece);
+    axis.pieces.emplace_back(piece, curve);
   }
-  return JoinPieces(drawn).front();
+  axis.whole = JoinPieces(curves).front();
+  return axis;
 }
 
 // The new axis as a set holds it: its axes run alike, and tangents stand for circles.
@@ -128,6 +136,8 @@ bool InsertOne(CAddAxixDlg& dialog) {
   TADSGePoint3d picked;
   if (SelectEntity(L"\n选择参考轴线 <退出>:", reference.entity, picked, AxisFilter()) != RTNORM) return false;
   reference.curve = ZYGeCurveSegment(reference.entity);
+  for (const auto& place : FindLabelledAxes(reference.curve))
+    if (IsLockedForEdits(place.set)) return false;
   reference.shown = UcsToWcs(picked);
   reference.curve.ProjectToMe(reference.shown, reference.shown);
 
@@ -148,11 +158,12 @@ bool InsertOne(CAddAxixDlg& dialog) {
                              : AskParallel(reference);
   }
   if (!place) return false;
-  const auto axis = DrawAxis(reference, *place);
-  LetCrossingAxesGrow(grid, kind, axis);
+  const auto axis = MakeAxis(reference, *place);
+  if (!LetCrossingAxesGrow(grid, kind, axis.whole)) return false;
+  for (const auto& [like, curve] : axis.pieces) curve.MakeEntity(like);
   dialog.UpdateData(TRUE);
-  const auto places = FindSetsFor(reference, axis);
-  for (const auto& each : places) AddNumber(dialog, each, reference, axis);
+  const auto places = FindSetsFor(reference, axis.whole);
+  for (const auto& each : places) AddNumber(dialog, each, reference, axis.whole);
   return !places.empty();
 }
 

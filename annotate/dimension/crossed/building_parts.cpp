@@ -24,7 +24,7 @@ namespace {
 constexpr wchar_t kParts[] =
     L"LWPOLYLINE,LINE,VEK_WALL,VEK_COLUMN,VEK_STRUBEAM,VEK_STRUSELFBASE,"
     L"VEK_STRUBARBASE,VEK_STRUSLABHOLE,VEK_STRU_FLOORSLAB";
-constexpr double kAlongLine = 0.1;                     // radians
+constexpr double kAlongLine = 0.1;                     // sine
 constexpr double kTotalBeyond = 10, kSizesBeside = 6;  // paper millimetres
 
 void PrintTooFew() {
@@ -56,21 +56,18 @@ class PartsRun {
   // runs along the line is not crossed.
   bool FindParts() {
     dialog_.UpdateData(TRUE);
-    TPickEntSet crossed;
-    SelectCrossed(crossed, start_, end_, TRBList(RTDXF0, kParts));
-    const AcGeVector3d way = UcsToWcs(end_) - UcsToWcs(start_);
-    for (const auto id : crossed) {
-      const ObjectGuard<AcDbEntity> part(id, AcDb::kForRead);
-      const PartKind kind = part ? KindOf(*part) : kNoPart;
+    const TADSGePoint3d start = UcsToWcs(start_), end = UcsToWcs(end_);
+    const AcGeVector3d way = end - start;
+    for (const auto* const part : Crossed(PlanParts(), start, end, TRBList(RTDXF0, kParts))) {
+      const PartKind kind = KindOf(*part);
       if (kind == kNoPart) continue;
       if (!IsCompact(kind, *part)) {
         const auto axis = AxisOf(*part);
-        if (!axis || IsParallel(*axis, way, kAlongLine) ||
-            (axis_ && !IsParallel(*axis, axis_->Direction3d())))
+        if (!axis || RunAlike(axis->Direction3d(), way, kAlongLine) || (axis_ && !RunAlike(*axis, *axis_)))
           continue;
         if (!axis_) axis_ = axis;
       }
-      parts_.push_back(id);
+      parts_.push_back(part->objectId());
     }
     if (axis_) {
       direction_ = axis_->Direction() + M_PI / 2;
@@ -84,10 +81,6 @@ class PartsRun {
   }
 
   static const PartOptions& Options() { return CDimTwoPointDlg::Options(); }
-
-  static bool IsParallel(const ZYGeLine& axis, const AcGeVector3d& direction, double tolerance = 1e-6) {
-    return std::fabs(axis.Direction3d().crossProduct(direction.normal()).z) < tolerance;
-  }
 
   // What is measured now, and the axis of the first part that has one.
   TwoPointChain Measure() const {
@@ -152,7 +145,7 @@ class PartsRun {
       const PartKind kind = part ? KindOf(*part) : kNoPart;
       if (kind == kNoPart) continue;
       const auto axis = IsCompact(kind, *part) ? axis_ : AxisOf(*part);
-      if (!axis || !IsParallel(*axis, axis_->Direction3d())) continue;
+      if (!axis || !RunAlike(*axis, *axis_)) continue;
       if (!placed_.Toggle(PointsAlong(*part, Options(), direction_), Options().total, 1)) {
         PrintTooFew();
         continue;

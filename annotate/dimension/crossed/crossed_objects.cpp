@@ -6,31 +6,22 @@
 
 #include "annotate/frame/coordinates.h"
 #include "platform/host/entities/lines.h"
+#include "platform/host/finding/selection.h"
+#include "platform/kernel/entities/axis/axis_grid.h"
 #include "platform/kernel/entities/building/corner_window.h"
 #include "platform/kernel/entities/building/opening.h"
 #include "platform/kernel/entities/building/wall.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/scale.h"
+#include "platform/kernel/services/shown_entities.h"
 
-static constexpr double kReach = 500;  // mm, on either side of a line where its wall is looked for
-
-ObjectList CrossedObjects::All() const {
-  auto all = live;
-  all.insert(all.end(), leaves.begin(), leaves.end());
-  return all;
-}
+static constexpr double kReach = 500;     // mm, on either side of a line where its wall is looked for
+static constexpr double kParallel = 0.1;  // sine
 
 void SortByDistance(TADSGePointList& points, const TADSGePoint3d& from) {
   points.QuickSort([&](const TADSGePoint3d& a, const TADSGePoint3d& b) {
     return b.Distance2d(from) > a.Distance2d(from) ? -1 : 1;
   });
-}
-
-ObjectList LiveObjects(const TPickEntSet& entities) {
-  ObjectList objects;
-  for (const auto id : entities)
-    if (const auto* const entity = AcDbEntity::cast(LiveObject(id))) objects.push_back(entity);
-  return objects;
 }
 
 ZYGeCurveSegment CurveOf(const AcDbEntity& object) {
@@ -51,10 +42,7 @@ static AcGeVector3d DirectionOf(const AcDbEntity& entity) {
 }
 
 bool IsParallelTo(const AcDbEntity& curve, const AcGeVector3d& direction) {
-  AcGeTol tolerance;
-  tolerance.setEqualPoint(0.1);
-  tolerance.setEqualVector(0.1);
-  return DirectionOf(curve).isParallelTo(direction, tolerance);
+  return RunAlike(DirectionOf(curve), direction, kParallel);
 }
 
 bool AreCurvesParallel(const AcDbEntity& a, const AcDbEntity& b) {
@@ -66,9 +54,41 @@ bool AreAllLines(const ObjectList& objects) {
                      [](const AcDbEntity* object) { return object->isKindOf(AcDbLine::desc()); });
 }
 
+static AcDbExtents BoxAround(const TADSGePoint3d& a, const TADSGePoint3d& b) {
+  AcDbExtents box(a, a);
+  box.addPoint(b);
+  const AcGeVector3d around(FromMillimetres(kReach), FromMillimetres(kReach), 0);
+  return {box.minPoint() - around, box.maxPoint() + around};
+}
+
+// The base line of a wall, through the walls at the middle of which it ends.
+static ZYGeCurveSegment ThroughJoints(const TDbWall& wall, const PlanParts& parts) {
+  ZYGeCurveSegment base = CurveOf(wall);
+  if (!base.IsLine()) return base;
+  const TADSGePoint3d ends[] = {base.StartPoint(), base.EndPoint()};
+  double beyond[] = {0, 0};
+  for (const auto* const other : parts.MetBy(wall)) {
+    const TWallData& joined = other->GetWallData();
+    for (const int end : {0, 1})
+      if (!RunAlike(joined, base) &&
+          joined.closestPointTo(ends[end]).Distance2d(ends[end]) <= VekGeLib::DistanceTolerance)
+        beyond[end] = std::max(beyond[end], joined.GetWidth(joined.OnWhichSide(ends[1 - end]) == 0 ? 3 : 2));
+  }
+  TADSGePoint3d start, end;
+  base.Polar(-beyond[0], start, 1);
+  base.Polar(-beyond[1], end, 0);
+  return {start, end, 0, 1};
+}
+
 static bool Crosses(const ZYGeCurveSegment& curve, const ZYGeLine& line) {
   TADSGePoint3d first, second;
   return curve.Intersection(line, first, second) > 0;
+}
+
+static bool CrossesWall(const TDbWall& wall, const ZYGeLine& line, const PlanParts& parts) {
+  ZYGeCurveSegment left, right;
+  wall.GetWallData().GetSideCurve(left, right);
+  return Crosses(ThroughJoints(wall, parts), line) || Crosses(left, line) || Crosses(right, line);
 }
 
 // The walls that an opening or a window round a corner interrupts. Nothing: the object is neither.
@@ -81,77 +101,54 @@ static std::optional<std::vector<AcDbObjectId>> InterruptedWalls(const AcDbObjec
   return walls;
 }
 
-int SelectCrossed(TPickEntSet& crossed, const TADSGePoint3d& start, const TADSGePoint3d& end,
-                  const TRBList& filter) {
+PlanParts PartsAlong(const TADSGePoint3d& start, const TADSGePoint3d& end) {
+  if (g_nRefState <= 0) return PlanParts();
+  AcDbExtents area;
+  for (const auto* const object :
+       Crossed(PlanParts(), start, end, TRBList(RTDXF0, WithReferences(L"VEK_WALL,VEK_CURTAIN_WALL,LINE")))) {
+    const auto* const line = AcDbLine::cast(object);
+    AcDbExtents own;
+    if ((!line || IsAxis(*line)) && object->getGeomExtents(own) == Acad::eOk) area.addExt(own);
+  }
+  return PlanParts(area);
+}
+
+ObjectList Crossed(const PlanParts& parts, const TADSGePoint3d& start, const TADSGePoint3d& end,
+                   const TRBList& filter) {
   TRBList withOpenings(-4, L"<or");
   withOpenings.Append(RTDXF0, L"VEK_OPENING,VEK_CORNER_WINDOW").Append(-4, L"<and");
   for (const resbuf* item = filter; item; item = item->rbnext) withOpenings.AppendCopy(item);
   withOpenings.Append(-4, L"and>").Append(-4, L"or>");
   TADSGePointList fence;
-  fence.Append(start);
-  fence.Append(end);
+  fence.Append(WcsToUcs(start));
+  fence.Append(WcsToUcs(end));
   TPickEntSet found;
   found.Get(L"F", fence, nullptr, withOpenings);
 
-  const ZYGeLine line(UcsToWcs(start), UcsToWcs(end));
-  std::vector<AcDbObjectId> ids;
+  const ZYGeLine line(start, end);
+  ObjectList crossed;
+  const auto add = [&](const AcDbEntity* object) {
+    if (std::find(crossed.begin(), crossed.end(), object) == crossed.end()) crossed.push_back(object);
+  };
+  const auto addWall = [&](const TDbWall* wall) {
+    if (wall && PassesFilter(*wall, filter) && CrossesWall(*wall, line, parts)) add(wall);
+  };
   for (const auto id : found) {
-    const auto walls = InterruptedWalls(LiveObject(id));
-    if (!walls) {
-      ids.push_back(id);
-      continue;
-    }
-    for (const TEntitySet wallId : *walls) {
-      const auto* const wall = TDbWall::cast(LiveObject(wallId));
-      if (wall && Crosses(CurveOf(*wall), line) && wallId.MatchBase(filter)) ids.push_back(wallId);
-    }
+    const auto* const object = AcDbEntity::cast(LiveObject(id));
+    const auto walls = InterruptedWalls(object);
+    if (!walls) add(object);
+    for (const auto wall : walls.value_or(std::vector<AcDbObjectId>()))
+      addWall(TDbWall::cast(LiveObject(wall)));
   }
-  crossed.Free();
-  crossed += ids;
-  return crossed.Length() > 0 ? RTNORM : RTERROR;
-}
-
-ObjectList WallsIn(const TADSGePointList& area) {
-  TPickEntSet found, walls;
-  found.Get(L"CP", area, nullptr,
-            TRBList(RTDXF0, L"VEK_WALL,VEK_CURTAIN_WALL,VEK_OPENING,VEK_CORNER_WINDOW"));
-  std::vector<AcDbObjectId> ids;
-  for (const auto id : found) {
-    const auto interrupted = InterruptedWalls(LiveObject(id)).value_or(std::vector<AcDbObjectId>{id});
-    ids.insert(ids.end(), interrupted.begin(), interrupted.end());
-  }
-  walls += ids;
-  return LiveObjects(walls);
-}
-
-Walls WallsMetBy(const TDbWall& wall, const BlockLeaves& leaves) {
-  Walls met;
-  if (wall.objectId().isNull()) {
-    for (const auto& leaf : leaves) {
-      const auto* const other = TDbWall::cast(leaf.get());
-      if (other && other != &wall && WallsMeet(wall.GetWallData(), other->GetWallData()))
-        met.push_back(other);
-    }
-    return met;
-  }
-  for (const auto id : wall.GetWallData().neighbours)
-    if (const auto* const other = TDbWall::cast(LiveObject(id))) met.push_back(other);
-  return met;
-}
-
-ObjectList CollectBlockEntitiesCrossingLine(const BlockLeaves& leaves, const TADSGePoint3d& p1,
-                                            const TADSGePoint3d& p2) {
-  const ZYGeLine line(p1, p2);
-  ObjectList crossing;
-  for (auto leaf = leaves.rbegin(); leaf != leaves.rend(); ++leaf) {
-    const auto* const wall = TDbWall::cast(leaf->get());
-    if (!wall && !(*leaf)->isKindOf(AcDbLine::desc())) continue;
-    const ZYGeCurveSegment curve = CurveOf(**leaf);
-    ZYGeCurveSegment left = curve, right = curve;
-    if (wall) wall->GetWallData().GetSideCurve(left, right);
-    if (Crosses(curve, line) || Crosses(left, line) || Crosses(right, line)) crossing.push_back(leaf->get());
-  }
-  return crossing;
+  for (const auto* const wall : parts.WallsAround(BoxAround(start, end))) addWall(wall);
+  const auto addLines = [&](const ObjectList& objects) {
+    for (const auto* const part : objects)
+      if (part->isKindOf(AcDbLine::desc()) && PassesFilter(*part, filter) && Crosses(CurveOf(*part), line))
+        add(part);
+  };
+  addLines(parts.OfReferences());
+  if (crossed.empty()) addLines(parts.OfOtherBlocks());
+  return crossed;
 }
 
 const AcDbEntity* FindNearestCurve(const ObjectList& objects, const TADSGePoint3d& p1) {
@@ -180,62 +177,36 @@ static AcGeVector3d Across(const AcDbEntity& line) {
   return AcGeVector3d(curve.EndPoint() - curve.StartPoint()).perpVector().normal();
 }
 
-// Of the walls parallel to the line, the one whose middle is nearest to the foot of p1.
-static const AcDbEntity* NearestParallelWall(const ObjectList& walls, const AcDbEntity& line,
-                                             const TADSGePoint3d& p1) {
+// Of the walls beside the line, the one whose middle is nearest to the foot of p1.
+static const AcDbEntity* FindWallAlongLine(const PlanParts& parts, const AcDbEntity& line,
+                                           const TADSGePoint3d& p1) {
   const auto foot = FootOn(line, p1);
+  const ZYGeCurveSegment along = CurveOf(line);
+  const auto isBeside = [&](const ZYGeCurveSegment& base) {
+    const double ends[] = {along.PathDistance(base.StartPoint(), 1), along.PathDistance(base.EndPoint(), 1)};
+    const auto [first, last] = std::minmax(ends[0], ends[1]);
+    return first < along.GetLength() && last > 0 &&
+           std::fabs(along.GetDist2Me(base.MidPoint())) < FromMillimetres(kReach);
+  };
   const AcDbEntity* nearest = nullptr;
   double least = 1e10;
-  for (const auto* const wall : walls) {
-    if (!wall->isKindOf(TDbWall::desc()) || !AreCurvesParallel(*wall, line)) continue;
+  for (const auto* const wall : parts.WallsAround(BoxAround(along.StartPoint(), along.EndPoint()))) {
+    if (!AreCurvesParallel(*wall, line) || !isBeside(wall->GetWallData())) continue;
     const double distance = CurveOf(*wall).MidPoint().Distance2d(foot);
     if (distance < least) least = distance, nearest = wall;
   }
   return nearest;
 }
 
-static const AcDbEntity* FindWallAlongLine(const AcDbEntity& line, const TADSGePoint3d& p1) {
-  const TADSGePoint3d across = Across(line) * FromMillimetres(kReach);
-  const auto start = CurveOf(line).StartPoint(), end = CurveOf(line).EndPoint();
-  TADSGePointList area;
-  for (const auto& corner : {start + across, end + across, end - across, start - across})
-    area.Append(WcsToUcs(corner));
-  return NearestParallelWall(WallsIn(area), line, p1);
-}
-
-bool LiesBetween(const ZYGeCurveSegment& left, const ZYGeCurveSegment& right, double width,
-                 const TADSGePoint3d& point) {
-  TADSGePoint3d onLeft, onRight;
-  if (left.ProjectToMe(point, onLeft) != RTNORM || right.ProjectToMe(point, onRight) != RTNORM) return false;
-  return point.Distance2d(onLeft) + point.Distance2d(onRight) <= width + VekGeLib::DistanceTolerance;
-}
-
-static bool LiesInThickness(const TWallData& wall, const TADSGePoint3d& point) {
-  ZYGeCurveSegment left, right;
-  wall.GetSideCurve(left, right);
-  return LiesBetween(left, right, wall.GetWidth(), point);
-}
-
-static const AcDbEntity* FindBlockWallAlongLine(const BlockLeaves& leaves, const AcDbEntity& line,
-                                                const TADSGePoint3d& p1) {
-  ObjectList walls;
-  for (auto leaf = leaves.rbegin(); leaf != leaves.rend(); ++leaf) {
-    const auto* const wall = TDbWall::cast(leaf->get());
-    if (wall && LiesInThickness(wall->GetWallData(), CurveOf(line).StartPoint())) walls.push_back(wall);
-  }
-  return NearestParallelWall(walls, line, p1);
-}
-
 // Of the walls found for each line, those whose ends come nearest to the measuring line.
-template <class FindWall>
-static ObjectList WallsNearestToLine(const ObjectList& lines, const TADSGePoint3d& p1, FindWall findWall) {
+ObjectList FindWallsAlongLines(const PlanParts& parts, const ObjectList& lines, const TADSGePoint3d& p1) {
   ObjectList chosen;
   if (lines.empty()) return chosen;
   const ZYGeCurveSegment measuring(ZYGeLine(p1, p1 + TADSGePoint3d(Across(*lines[0])), 0));
   const double equal = FromMillimetres(kEqualDistance);
   double least = 1e11;
   for (const auto* const line : lines) {
-    const auto* const wall = findWall(*line);
+    const auto* const wall = FindWallAlongLine(parts, *line, p1);
     if (!wall) continue;
     const auto base = CurveOf(*wall);
     const double distance = std::min(std::fabs(measuring.GetDist2Me(base.StartPoint())),
@@ -248,16 +219,6 @@ static ObjectList WallsNearestToLine(const ObjectList& lines, const TADSGePoint3
   return chosen;
 }
 
-ObjectList FindWallsAlongLines(const ObjectList& lines, const TADSGePoint3d& p1) {
-  return WallsNearestToLine(lines, p1, [&](const AcDbEntity& line) { return FindWallAlongLine(line, p1); });
-}
-
-ObjectList FindBlockWallsAlongLines(const BlockLeaves& leaves, const ObjectList& lines,
-                                    const TADSGePoint3d& p1) {
-  return WallsNearestToLine(lines, p1,
-                            [&](const AcDbEntity& line) { return FindBlockWallAlongLine(leaves, line, p1); });
-}
-
 ZYGeCurveSegment ToBaseEnds(ZYGeCurveSegment face, const ZYGeCurveSegment& base) {
   TADSGePoint3d start, end;
   if (!face.IsLine() || face.ProjectToMe(base.StartPoint(), start) != RTNORM ||
@@ -268,9 +229,9 @@ ZYGeCurveSegment ToBaseEnds(ZYGeCurveSegment face, const ZYGeCurveSegment& base)
   return face;
 }
 
-std::vector<ZYGeCurveSegment> CollectCurvesForCrossing(const CrossedObjects& crossed,
-                                                       const TwoPointOptions& options) {
-  std::vector<ZYGeCurveSegment> curves;
+Curves CollectCurvesForCrossing(const PlanParts& parts, const ObjectList& crossed,
+                                const TwoPointOptions& options) {
+  Curves curves;
   const auto add = [&](const ZYGeCurveSegment& curve) {
     if (curve.IsValid()) curves.push_back(curve);
   };
@@ -282,12 +243,13 @@ std::vector<ZYGeCurveSegment> CollectCurvesForCrossing(const CrossedObjects& cro
       return;
     }
     if (!options.walls && !neither) return;
-    if (options.wallCentres) return add(wall->GetWallData().OffsetGeomCenter());
+    const auto base = ThroughJoints(*wall, parts);
+    if (options.wallCentres) return add(ToBaseEnds(wall->GetWallData().OffsetGeomCenter(), base));
     ZYGeCurveSegment left, right;
     wall->GetWallData().GetSideCurve(left, right);
-    add(ToBaseEnds(left, CurveOf(*wall)));
-    add(ToBaseEnds(right, CurveOf(*wall)));
+    add(ToBaseEnds(left, base));
+    add(ToBaseEnds(right, base));
   };
-  for (const auto* const object : crossed.All()) addCurvesOf(object);
+  for (const auto* const object : crossed) addCurvesOf(object);
   return curves;
 }

@@ -5,11 +5,11 @@
 #include "annotate/dimension/create/dimension_line.h"
 #include "annotate/dimension/create/further_points.h"
 #include "annotate/dimension/create/point_editing.h"
-#include "annotate/dimension/crossed/block_leaves.h"
 #include "annotate/dimension/crossed/commands.h"
 #include "annotate/dimension/crossed/part_curves.h"
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/dialogs.h"
+#include "annotate/frame/entities.h"
 #include "annotate/frame/layers/layer_list.h"
 #include "annotate/frame/layers/layer_mask_dialog.h"
 #include "annotate/frame/layers/pick_filter_dialog.h"
@@ -133,18 +133,15 @@ Curves CollectCurves(const TADSGePoint3d& start, const TADSGePoint3d& end, const
   Curves curves;
   const auto add = [&](const Curves& more) { curves.insert(curves.end(), more.begin(), more.end()); };
   for (const auto id : crossed) {
-    const ObjectGuard<AcDbEntity> entity(id, AcDb::kForRead);
-    if (!entity || !layers.Passes(entity->layer())) continue;
-    if (!ReferenceOf(entity.Get()))
-      add(CurvesOfPart(*entity));
-    else if (g_nRefState <= 0)
-      add(OutermostCurvesOf(*entity, line, layers.Layers()));
+    const auto* const entity = AcDbEntity::cast(LiveObject(id));
+    if (!entity) continue;
+    if (g_nRefState > 0 && ReferenceOf(entity)) {
+      for (const auto& leaf : CollectBlockRefEntities(*entity))
+        if (layers.Passes(leaf->layer())) add(CurvesOfPart(*leaf));
+    } else if (layers.Passes(entity->layer())) {
+      add(ReferenceOf(entity) ? OutermostCurvesOf(*entity, line, layers.Layers()) : CurvesOfPart(*entity));
+    }
   }
-  if (g_nRefState <= 0) return curves;
-  BlockLeaves leaves;
-  ExplodeBlocksInSelectionExtents(leaves, crossed);
-  for (const auto& leaf : leaves)
-    if (layers.Passes(leaf->layer())) add(CurvesOfPart(*leaf));
   return curves;
 }
 

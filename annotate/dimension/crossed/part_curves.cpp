@@ -4,8 +4,8 @@
 #include <algorithm>
 #include <cmath>
 
-#include "annotate/dimension/crossed/block_leaves.h"
 #include "annotate/frame/coordinates.h"
+#include "annotate/frame/entities.h"
 #include "annotate/frame/layers/layer_list.h"
 #include "platform/kernel/entities/building/column.h"
 #include "platform/kernel/entities/building/corner_window.h"
@@ -95,10 +95,6 @@ void AddOpening(const TDbOpening& entity, CurveList& to) {
   }
 }
 
-bool IsParallel(const ZYGeCurveSegment& a, const ZYGeCurveSegment& b) {
-  return a.IsLine() && b.IsLine() && std::fabs(a.Direction3d().crossProduct(b.Direction3d()).z) < 1e-4;
-}
-
 bool IsConcentric(const ZYGeCurveSegment& a, const ZYGeCurveSegment& b) {
   return !a.IsLine() && !b.IsLine() &&
          a.GetArc().Center().Distance2d(b.GetArc().Center()) <= VekGeLib::DistanceTolerance;
@@ -155,11 +151,9 @@ Curves CurvesOfPart(const AcDbEntity& part) {
 }
 
 Curves OutermostCurvesOf(const AcDbEntity& reference, const ZYGeLine& line, const CStringArray& layers) {
-  BlockLeaves leaves;
-  ExplodeBlockRefToLeaves(reference, leaves);
   Curves outermost;
   double least = 1e10, greatest = -1;
-  for (const auto& leaf : leaves) {
+  for (const auto& leaf : CollectBlockRefEntities(reference)) {
     const CString layer = WithoutReference(leaf->layer());
     if (!layers.IsEmpty() && std::find(layers.begin(), layers.end(), layer) == layers.end()) continue;
     for (const auto& curve : CurvesOfPart(*leaf))
@@ -202,7 +196,7 @@ std::vector<TADSGePoint3d> ParallelCrossings(const Curves& curves, const ZYGeLin
 
   std::vector<TADSGePoint3d> points;
   for (const auto& curve : curves)
-    if (IsParallel(curve, *first) || IsConcentric(curve, *first))
+    if ((curve.IsLine() && first->IsLine() && RunAlike(curve, *first)) || IsConcentric(curve, *first))
       for (const auto& point : Crossings(curve, across)) points.push_back(point);
   const AcGeVector3d along(std::cos(direction), std::sin(direction), 0);
   std::sort(points.begin(), points.end(), [&](const TADSGePoint3d& a, const TADSGePoint3d& b) {

@@ -22,6 +22,7 @@
 #include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/picks.h"
+#include "platform/kernel/services/shown_entities.h"
 #include "platform/kernel/services/styles.h"
 
 using std::numbers::pi;
@@ -32,9 +33,9 @@ namespace {
 
 constexpr const wchar_t* kLitUp = L"VEK_OPENING,VEK_COLUMN";
 // What a click adds or removes besides; the chain's own extension lines may run over it.
-constexpr const wchar_t* kUnlit = L"LINE,VEK_WALL,VEK_CURTAIN_WALL,INSERT,VEK_BLOCK_INSERT";
+constexpr const wchar_t* kUnlit = L"LINE,VEK_WALL,VEK_CURTAIN_WALL";
 
-constexpr const wchar_t* kMeasured = L"VEK_WALL,VEK_CURTAIN_WALL,LINE,INSERT";
+constexpr const wchar_t* kMeasured = L"VEK_WALL,VEK_CURTAIN_WALL,LINE";
 constexpr double kNearLine = 3;      // paper millimetres
 constexpr double kBehindEnd = 1e-3;  // of the way from the last wall to the next one: that itself is measured
 
@@ -61,7 +62,7 @@ TEntitySet ObjectAt(TADSGePoint3d point, AcGeMatrix3d& toWorld) {
   TPickEntSet lit;
   if (lit.Get(nullptr, point, nullptr, TRBList(RTDXF0, kLitUp)) == RTNORM) return TEntitySet(lit[0]);
   TEntitySet object;
-  SelectNestedEntity(L"", object, toWorld, point, false, TRBList(RTDXF0, kUnlit));
+  SelectNestedEntity(L"", object, toWorld, point, false, TRBList(RTDXF0, WithReferences(kUnlit)));
   return object;
 }
 
@@ -96,7 +97,7 @@ class TwoPointRun {
     dialog_.ShowWindow(SW_SHOW);
     InitLayer(LAY_DIM, 1);
     if (AskLine()) {
-      TakeBlocksApart();
+      parts_ = PartsAlong(p1_, p2_);
       while (Pass()) {
       }
     }
@@ -113,15 +114,8 @@ class TwoPointRun {
     return true;
   }
 
-  int Fence(TPickEntSet& crossed, const wchar_t* names) const {
-    return SelectCrossed(crossed, WcsToUcs(p1_), WcsToUcs(p2_), TRBList(RTDXF0, names));
-  }
-
-  void TakeBlocksApart() {
-    TPickEntSet crossed;
-    if (g_nRefState > 0 &&
-        Fence(crossed, L"VEK_WALL,VEK_CURTAIN_WALL,LINE,INSERT,VEK_BLOCK_INSERT,VEK_MVINSERT") == RTNORM)
-      ExplodeBlocksInSelectionExtents(leaves_, crossed);
+  ObjectList CrossedBetween(const TADSGePoint3d& start, const TADSGePoint3d& end) const {
+    return Crossed(parts_, start, end, TRBList(RTDXF0, kMeasured));
   }
 
   TwoPointOptions Options() {
@@ -151,8 +145,10 @@ class TwoPointRun {
     chain.AppendSegment(extent);
     if (!chain.IsValid()) return false;
     const bool onlyOpenings = !options.lines && !options.walls && !options.columns;
-    const auto isEmpty = [](const WallRow& row) { return row.points.IsEmpty(); };
-    if (onlyOpenings && std::all_of(points.rows.begin(), points.rows.end(), isEmpty)) return false;
+    const auto isEmpty = [](const Bay& bay) {
+      return std::all_of(bay.begin(), bay.end(), [](const WallRow& row) { return row.points.IsEmpty(); });
+    };
+    if (onlyOpenings && std::all_of(points.bays.begin(), points.bays.end(), isEmpty)) return false;
     if (!options.lines && !options.walls) points.crossings.Free();
 
     dialog_.m_bPostEscOnChange = true;
@@ -171,22 +167,19 @@ class TwoPointRun {
 
   // Finds the points of the pass and the direction of its dimension; first_ and last_ span them.
   bool Measure(const TwoPointOptions& options, TwoPointChain& points, double& rotation) {
-    TPickEntSet selected;
-    if (Fence(selected, kMeasured) != RTNORM) return TooFew();
-    selected.BaseExclude(TRBList(RTDXF0, L"INSERT"));
-    CrossedObjects crossed{LiveObjects(selected), CollectBlockEntitiesCrossingLine(leaves_, p1_, p2_)};
+    auto crossed = CrossedBetween(p1_, p2_);
     // What runs along the measuring line is not crossed.
-    const auto runsAlong = [&](const AcDbEntity* object) { return IsParallelTo(*object, p2_ - p1_); };
-    std::erase_if(crossed.live, runsAlong);
-    std::erase_if(crossed.leaves, runsAlong);
-    const auto all = crossed.All();
-    const auto* const nearest = FindNearestCurve(all, p1_);
+    std::erase_if(crossed, [&](const AcDbEntity* object) { return IsParallelTo(*object, p2_ - p1_); });
+    const auto* const nearest = FindNearestCurve(crossed, p1_);
     if (!nearest) return TooFew();
-    if (AreAllLines(all)) AddWallsAlongLines(crossed);
-    KeepParallel(crossed, *nearest);
+    if (AreAllLines(crossed)) {
+      const auto walls = FindWallsAlongLines(parts_, crossed, p1_);
+      crossed.insert(crossed.end(), walls.begin(), walls.end());
+    }
+    std::erase_if(crossed, [&](const AcDbEntity* object) { return !AreCurvesParallel(*object, *nearest); });
 
     const auto reference = CurveOf(*nearest);
-    FindCrossings(CollectCurvesForCrossing(crossed, options), points.crossings);
+    FindCrossings(CollectCurvesForCrossing(parts_, crossed, options), points.crossings);
     if (points.crossings.IsEmpty()) return TooFew();
     first_ = *points.crossings.First();
     last_ = *points.crossings.Last();
@@ -195,21 +188,10 @@ class TwoPointRun {
     const auto across = reference.EndPoint() - reference.StartPoint();
     rotation = CrossProduct(last_ - first_, across).z < 0 ? along + pi / 2 : along - pi / 2;
     points.measured = p1_;
-    points.rows = CollectWallRows(crossed, leaves_, ZYGeLine(first_, last_), rotation, options);
+    const ZYGeLine span(first_, last_);
+    points.rows = CollectWallRows(crossed, parts_, span, rotation);
+    points.bays = CollectBays(crossed, parts_, span, rotation, options);
     return true;
-  }
-
-  void AddWallsAlongLines(CrossedObjects& crossed) const {
-    const auto walls = FindWallsAlongLines(crossed.live, p1_);
-    const auto leafWalls = FindBlockWallsAlongLines(leaves_, crossed.leaves, p1_);
-    crossed.live.insert(crossed.live.end(), walls.begin(), walls.end());
-    crossed.leaves.insert(crossed.leaves.end(), leafWalls.begin(), leafWalls.end());
-  }
-
-  static void KeepParallel(CrossedObjects& crossed, const AcDbEntity& reference) {
-    const auto isAskew = [&](const AcDbEntity* object) { return !AreCurvesParallel(*object, reference); };
-    std::erase_if(crossed.live, isAskew);
-    std::erase_if(crossed.leaves, isAskew);
   }
 
   // Crossings of the curves with the measuring line, in order from its start. A continued chain begins with
@@ -302,12 +284,9 @@ class TwoPointRun {
     if (nearest->Distance2d(beyond) > kNearLine * DocGetPScale()) return false;
     for (const auto& end : {*nearest, levels[0]}) {
       const TADSGePoint3d way = picked - beyond;
-      p1_ = end + way * kBehindEnd;
-      p2_ = end + way;
-      TPickEntSet crossed;
-      const bool crosses = Fence(crossed, kMeasured) == RTNORM;
       p1_ = end;
-      if (crosses) return true;
+      p2_ = end + way;
+      if (!CrossedBetween(end + way * kBehindEnd, p2_).empty()) return true;
     }
     return false;
   }
@@ -317,7 +296,7 @@ class TwoPointRun {
   TADSGePoint3d first_, last_;    // of the pass's points
   TADSGePoint3d measured_;        // on the first measuring line
   TADSGePoint3d extensionStart_;  // of the chain
-  BlockLeaves leaves_;
+  PlanParts parts_;
   bool continues_ = false;
   PlacedChain chain_;
 };

@@ -5,6 +5,7 @@
 #include <cmath>
 
 #include "annotate/dimension/create/dimension_line.h"
+#include "annotate/dimension/crossed/crossed_objects.h"
 #include "platform/kernel/services/options.h"
 
 static void AddPoints(TDbDimension2& dimension, const TADSGePointList& points) {
@@ -19,11 +20,10 @@ T2PtDimensionJig::T2PtDimensionJig(TDbDimension2* chain, const TwoPointChain& po
     : chain_(chain),
       points_(points),
       levels_(chain->GetRotation()),
-      row_(&RowBeside(levels_.Of(points.measured))),
-      start_(StartBeside(*row_, levels_.Of(points.measured))) {
+      beside_(BesideOf(levels_.Of(points.measured))) {
   AddPoints(*chain_, points_.crossings);
-  AddPoints(*chain_, row_->points);
-  chain_->SetFixLinePos(levels_.PointAt(start_));
+  AddPoints(*chain_, beside_.points);
+  chain_->SetFixLinePos(levels_.PointAt(beside_.start));
 }
 
 AcEdJig::DragStatus T2PtDimensionJig::DragPosition() {
@@ -42,49 +42,62 @@ AcEdJig::DragStatus T2PtDimensionJig::sampler() {
 }
 
 bool T2PtDimensionJig::update() {
-  const double line = levels_.Of(cursor_);
-  const WallRow& row = RowBeside(line);
-  const double start = StartBeside(row, line);
-  if ((&row != row_ || start != start_) && (!points_.crossings.IsEmpty() || !row.points.IsEmpty())) {
-    row_ = &row;
-    start_ = start;
+  const Beside beside = BesideOf(levels_.Of(cursor_));
+  const bool isSame =
+      beside.start == beside_.start &&
+      std::equal(beside.points.begin(), beside.points.end(), beside_.points.begin(), beside_.points.end());
+  if (!isSame && (!points_.crossings.IsEmpty() || !beside.points.IsEmpty())) {
+    beside_ = beside;
     LayPoints();
   }
   if (MoveDimLineTo(*chain_, cursor_)) PlaceTotal();
   return true;
 }
 
-const WallRow& T2PtDimensionJig::RowBeside(double line) const {
-  return *std::min_element(points_.rows.begin(), points_.rows.end(), [&](const WallRow& a, const WallRow& b) {
+static const WallRow& NearestRow(const std::vector<WallRow>& rows, double line) {
+  return *std::min_element(rows.begin(), rows.end(), [&](const WallRow& a, const WallRow& b) {
     return std::fabs(a.NearLevel(line) - line) < std::fabs(b.NearLevel(line) - line);
   });
 }
 
 // Where nothing stands in the row, extension lines would run from there back over the ends of walls that the
 // dimension line has passed: they begin at the last of those.
-double T2PtDimensionJig::StartBeside(const WallRow& row, double line) const {
+T2PtDimensionJig::Beside T2PtDimensionJig::BesideOf(double line) const {
+  const WallRow& row = NearestRow(points_.rows, line);
+  Beside beside{row.NearLevel(line), row.isOfAxes, {}};
+  // Outside of the plan the chain tells of the whole front, however that steps; within it of one row.
+  const auto isBelow = [&](const WallRow& other) { return other.low > line; };
+  const auto isAbove = [&](const WallRow& other) { return other.high < line; };
+  const bool isOutside = std::all_of(points_.rows.begin(), points_.rows.end(), isBelow) ||
+                         std::all_of(points_.rows.begin(), points_.rows.end(), isAbove);
+  for (const Bay& bay : points_.bays) {
+    if (bay.empty()) continue;
+    const WallRow& nearest = NearestRow(bay, line);
+    if (isOutside || (nearest.low <= row.high && nearest.high >= row.low))
+      for (const auto& point : nearest.points) beside.points.Append(point);
+  }
+  SortByDistance(beside.points, points_.measured);
   const double measured = levels_.Of(points_.measured);
   const auto isPassed = [&](double level) { return (level - measured) * (level - line) < 0; };
-  double start = row.NearLevel(line);
-  if (!row.points.IsEmpty() || isPassed(start)) return start;
+  if (!beside.points.IsEmpty() || isPassed(beside.start)) return beside;
   for (const auto& other : points_.rows) {
     const double level = other.NearLevel(line);
     if (other.holdsEnds && isPassed(level) &&
-        (!isPassed(start) || std::fabs(level - line) < std::fabs(start - line)))
-      start = level;
+        (!isPassed(beside.start) || std::fabs(level - line) < std::fabs(beside.start - line)))
+      beside.start = level;
   }
-  return start;
+  return beside;
 }
 
 void T2PtDimensionJig::LayPoints() {
   RemovePoints(*chain_);
   if (const auto* const first =
-          points_.crossings.IsEmpty() ? row_->points.First() : points_.crossings.First())
+          points_.crossings.IsEmpty() ? beside_.points.First() : points_.crossings.First())
     chain_->SetLocation(*first);
   AddPoints(*chain_, points_.crossings);
-  AddPoints(*chain_, row_->points);
-  chain_->SetFixLinePos(levels_.PointAt(start_));
-  LayTotal(levels_.PointAt(start_));
+  AddPoints(*chain_, beside_.points);
+  chain_->SetFixLinePos(levels_.PointAt(beside_.start));
+  LayTotal(levels_.PointAt(beside_.start));
 }
 
 T2PtDimensionJig2::T2PtDimensionJig2(TDbDimension2* chain, const TwoPointChain& points, TDbDimension2* total,
@@ -107,6 +120,7 @@ void T2PtDimensionJig2::LayTotal(const TADSGePoint3d& anchor) {
 
 // Away from the wall at which the chain stands; beside the end of an axis away from what is measured.
 void T2PtDimensionJig2::PlaceTotal() {
-  const double line = levels_.Of(cursor_), from = row_->isOfAxes ? levels_.Of(points_.measured) : start_;
+  const double line = levels_.Of(cursor_),
+               from = beside_.isOfAxes ? levels_.Of(points_.measured) : beside_.start;
   total_->SetDimLinePos(levels_.PointAt(line + std::copysign(beyond_, line - from)));
 }

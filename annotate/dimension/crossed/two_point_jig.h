@@ -1,5 +1,6 @@
-// Drags the finished chain of the two-point dimension to its place, alone or with its overall dimension. The
-// row of wall ends nearest to its line is measured too, and there its extension lines begin.
+// Drags the finished chain of the two-point dimension to its place, alone or with its overall dimension. Its
+// extension lines begin at the row of wall ends nearest to its line; between each two walls what stands in
+// the nearest row there is measured too.
 #pragma once
 
 #include <cmath>
@@ -32,10 +33,13 @@ struct WallRow {
   TADSGePointList points;  // of the openings and columns there, in order along the measuring line
 };
 
+using Bay = std::vector<WallRow>;  // the rows between two neighbouring walls, which the chain measures
+
 struct TwoPointChain {
   TADSGePoint3d measured;     // on the measuring line
   TADSGePointList crossings;  // always measured, in order along the measuring line
-  std::vector<WallRow> rows;  // at least one
+  std::vector<WallRow> rows;  // at least one: where extension lines may begin
+  std::vector<Bay> bays;
 };
 
 class T2PtDimensionJig : public AcEdJig {
@@ -48,16 +52,20 @@ class T2PtDimensionJig : public AcEdJig {
   AcDbEntity* entity() const override { return chain_; }
 
  protected:
-  const WallRow& RowBeside(double line) const;
-  double StartBeside(const WallRow& row, double line) const;
+  // What a chain has beside its line.
+  struct Beside {
+    double start = 0;        // level at which the extension lines begin
+    bool isOfAxes = false;   // there
+    TADSGePointList points;  // of openings and columns
+  };
+  Beside BesideOf(double line) const;
   void LayPoints();
   virtual void LayTotal(const TADSGePoint3d& anchor) { (void)anchor; }
   virtual void PlaceTotal() {}
   TDbDimension2* chain_;
   TwoPointChain points_;
   ChainLevels levels_;
-  const WallRow* row_;  // of points_
-  double start_;        // level at which the extension lines begin
+  Beside beside_;
   TADSGePoint3d cursor_;
 };
 

@@ -114,17 +114,20 @@ class PlainTwoPointRun {
 
   // False: nothing lies there.
   bool FindCrossings() {
-    TPickEntSet crossed;
-    if (SelectCrossed(crossed, WcsToUcs(p1_), WcsToUcs(p2_), WallsAndAxes()) != RTNORM) return false;
+    const auto objects = Crossed(PlanParts(), p1_, p2_, WallsAndAxes());
+    if (objects.empty()) return false;
     if (!startsOnObject_)
-      if (const auto* const nearest = FindNearestCurve(LiveObjects(crossed), p1_))
-        reference_ = CurveOf(*nearest);
+      if (const auto* const nearest = FindNearestCurve(objects, p1_)) reference_ = CurveOf(*nearest);
+    TPickEntSet crossed;
+    for (const auto* const object : objects) crossed.Add(object->objectId());
     KeepParallel(crossed);
     LetUserExclude(crossed);
 
     const ZYGeLine line({p1_.x, p1_.y}, {p2_.x, p2_.y});
+    ObjectList measured;
+    for (const auto id : crossed) measured.push_back(AcDbEntity::cast(LiveObject(id)));
     for (auto curve :
-         CollectCurvesForCrossing({LiveObjects(crossed), {}}, {.wallCentres = g_bDimTPoldCentre != 0})) {
+         CollectCurvesForCrossing(PlanParts(), measured, {.wallCentres = g_bDimTPoldCentre != 0})) {
       curve.SetElevation(0);
       TADSGePoint3d found[2];
       const int count = curve.Intersection(line, found[0], found[1]);
@@ -139,8 +142,7 @@ class PlainTwoPointRun {
     for (const auto id : crossed) {
       const ObjectGuard<AcDbEntity> entity(id, AcDb::kForRead);
       const auto curve = entity ? CurveOf(*entity) : ZYGeCurveSegment();
-      if (!curve.IsLine() || std::fabs(curve.Direction3d().crossProduct(reference_.Direction3d()).z) > 1e-6)
-        askew.Add(id);
+      if (!curve.IsLine() || !RunAlike(curve, reference_)) askew.Add(id);
     }
     crossed -= askew;
   }

@@ -87,6 +87,17 @@ TEST_F(TwoPoint, TheRowOfWallEndsNearestToItsLineCounts) {
   }
 }
 
+TEST_F(TwoPoint, AWallThatIsThereTwiceCountsOnce) {
+  // As copied units bring the wall between them; also drawn the other way round, or a hair beside.
+  for (const wchar_t* second : {L"20000,0 20000,4000", L"20000.01,4000 20000.01,0"})
+    for (const wchar_t* command : {L"TDimTP", L"TDoubleLineDim"}) {
+      Run(L"run WALL . . . 20000,0 20000,4000 .\nrun WALL . . . " + CString(second) + L" .\nrun " + command +
+          L" 19500,2000 20500,2000 20000,-900 .");
+      EXPECT_THAT(LengthsOf(*EntitiesOf<TDbDimension2>().back()), ElementsAre(240)) << second;
+      Run(L"run ERASE\nwindow 18000,-5000 22000,6000\nenter");
+    }
+}
+
 TEST_F(TwoPoint, AWallIsCrossedAlsoWhereAWindowInterruptsIt) {
   Run(L"run CORNERWINDOW 9000,6000 1200 900 . .");
   for (const CString line : {L"2500,-500 2500,6500", L"8500,-500 8500,6500"}) {

@@ -5,7 +5,6 @@
 #include <cmath>
 #include <set>
 
-#include "annotate/frame/coordinates.h"
 #include "annotate/frame/point_relations.h"
 #include "platform/kernel/entities/building/column.h"
 #include "platform/kernel/entities/building/opening.h"
@@ -24,67 +23,12 @@ std::pair<TADSGePoint3d, TADSGePoint3d> OutermostPoints(ZYGePoly2D outline, doub
 
 namespace {
 
-constexpr double kRowDepth = 300;   // mm: facades step by the thickness of a wall
-constexpr double kParallel = 0.01;  // radians
+constexpr double kRowDepth = 300;  // mm: facades step by the thickness of a wall
+constexpr double kBalcony = 2000;  // mm: no deeper, with a parapet before it
+constexpr double kRunsOn = 0.01;   // sine: as straight on as walls that meet without a mitre
 
 bool RunsAlong(const TWallData& wall, const AcGeVector3d& direction) {
-  return wall.IsLine() && std::fabs(wall.Direction3d().crossProduct(direction).z) < kParallel;
-}
-
-// Between the wall's faces.
-class WallThickness {
- public:
-  explicit WallThickness(const TWallData& wall) : width_(wall.GetWidth()) {
-    wall.GetSideCurve(faces_[0], faces_[1]);
-    for (auto& face : faces_) face = ToBaseEnds(face, wall);
-  }
-
-  bool Holds(const TADSGePoint3d& point) const { return LiesBetween(faces_[0], faces_[1], width_, point); }
-
-  bool Meets(const TColumnData& column) const {
-    ZYGePoly2D outline;
-    column.GetOutline(outline);
-    for (const auto& vertex : outline)
-      if (Holds(vertex)) return true;
-    for (int i = 0; i < outline.TotalSegments(); i++) {
-      ZYGeCurveSegment edge;
-      TADSGePoint3d first, second;
-      if (outline.Nth(i, edge) != RTNORM) continue;
-      for (const auto& face : faces_)
-        if (edge.Intersection(face, first, second) > 0) return true;
-    }
-    return false;
-  }
-
- private:
-  ZYGeCurveSegment faces_[2];
-  double width_;
-};
-
-// What stands in a wall of the plan. Openings inside a block are not linked to their wall.
-ObjectList PartsOf(const TDbWall& wall, const BlockLeaves& leaves) {
-  ObjectList parts;
-  if (wall.objectId().isNull()) {
-    const WallThickness thickness(wall.GetWallData());
-    for (const auto& leaf : leaves) {
-      const auto* const opening = TDbOpening::cast(leaf.get());
-      const auto* const column = TDbColumn::cast(leaf.get());
-      TADSGePoint3d start, end;
-      if (opening) opening->GetOpeningData().GetSidePoints(start, end);
-      if ((opening && thickness.Holds((start + end) / 2)) ||
-          (column && thickness.Meets(column->GetColumnData())))
-        parts.push_back(leaf.get());
-    }
-    return parts;
-  }
-  AcDbObjectIdArray ids;
-  wall.GetOpeningIdList(ids);
-  const auto& data = wall.GetWallData();
-  for (const auto id : data.innerColumns) ids.append(id);
-  for (const auto id : data.columns) ids.append(id);
-  for (const auto id : ids)
-    if (const auto* const part = AcDbEntity::cast(LiveObject(id))) parts.push_back(part);
-  return parts;
+  return wall.IsLine() && RunAlike(wall.Direction3d(), direction, kRunsOn);
 }
 
 bool CarriesOn(const TWallData& wall, const TWallData& other) {
@@ -92,10 +36,17 @@ bool CarriesOn(const TWallData& wall, const TWallData& other) {
          std::fabs(wall.GetDist2Me(other.MidPoint())) < MillimetresInSpace(kRowDepth);
 }
 
+// Beyond that end of the wall. One that lies over it may not.
+bool ReachesBeyond(const TWallData& other, const TWallData& wall, int end) {
+  const double ends[] = {wall.PathDistance(other.StartPoint(), !end),
+                         wall.PathDistance(other.EndPoint(), !end)};
+  return *std::min_element(ends, ends + 2) < -VekGeLib::DistanceTolerance;
+}
+
 // With all that carry them on: a plan has the same rows whether its walls are drawn in one piece or in many.
-Walls WholeWalls(Walls walls, const BlockLeaves& leaves) {
+Walls WholeWalls(Walls walls, const PlanParts& parts) {
   for (size_t i = 0; i < walls.size(); i++)
-    for (const auto* const other : WallsMetBy(*walls[i], leaves))
+    for (const auto* const other : parts.MetBy(*walls[i]))
       if (CarriesOn(walls[i]->GetWallData(), other->GetWallData()) &&
           std::find(walls.begin(), walls.end(), other) == walls.end())
         walls.push_back(other);
@@ -105,8 +56,9 @@ Walls WholeWalls(Walls walls, const BlockLeaves& leaves) {
 // A row, and what it is made of.
 struct FoundRow {
   WallRow row;
-  Walls walls{};                   // that stand there
-  std::set<const TDbWall*> met{};  // by the ends of measured walls
+  Walls walls{};                     // that stand there
+  std::set<const TDbWall*> met{};    // by the ends of measured walls
+  std::set<const TDbWall*> ended{};  // measured walls
 
   // A slanting wall makes one row of all ends that it meets.
   bool BelongsTo(const FoundRow& other) const {
@@ -121,13 +73,14 @@ struct FoundRow {
     row.holdsEnds |= other.row.holdsEnds;
     walls.insert(walls.end(), other.walls.begin(), other.walls.end());
     met.insert(other.met.begin(), other.met.end());
+    ended.insert(other.ended.begin(), other.ended.end());
   }
 };
 
 class RowFinder {
  public:
-  RowFinder(const BlockLeaves& leaves, const ZYGeLine& span, double direction)
-      : leaves_(leaves), span_(span), direction_(direction), levels_(direction) {}
+  RowFinder(const PlanParts& parts, const ZYGeLine& span, double direction)
+      : parts_(parts), span_(span), direction_(direction), levels_(direction) {}
 
   void AddEnd(const TADSGePoint3d& end, bool isOfAxis) {
     WallRow row(levels_.Of(end));
@@ -137,18 +90,31 @@ class RowFinder {
   }
 
   void AddRowsAt(const Walls& measured) {
-    measured_ = WholeWalls(measured, leaves_);
-    for (const auto* const wall : measured_)
-      for (const int end : {0, 1}) AddEnd(*wall, end);
+    for (const auto* const wall : measured)
+      for (const auto* const piece : WholeWalls({wall}, parts_)) {
+        for (const int end : {0, 1}) AddEnd(*wall, *piece, end);
+        measured_.push_back(piece);
+      }
     for (const auto* const wall : WallsAcross())
       Add({WallRow(levels_.Of(wall->GetWallData().MidPoint())), {wall}});
+  }
+
+  // Those in which a wall stands from one of two measured ones to the other, or both end. A parapet without
+  // openings hides no front.
+  void KeepRowsOfBay(size_t measured) {
+    std::erase_if(found_,
+                  [&](const FoundRow& row) { return row.walls.empty() && row.ended.size() < measured; });
+    std::sort(found_.begin(), found_.end(),
+              [](const FoundRow& a, const FoundRow& b) { return a.row.low < b.row.low; });
+    if (found_.size() > 1 && IsParapet(found_[0], found_[1])) found_.erase(found_.begin());
+    if (found_.size() > 1 && IsParapet(found_.back(), found_[found_.size() - 2])) found_.pop_back();
   }
 
   std::vector<WallRow> Rows(const TwoPointOptions& options) const {
     ObjectList columns;
     if (options.columns)
       for (const auto* const wall : measured_)
-        for (const auto* const part : PartsOf(*wall, leaves_))
+        for (const auto* const part : parts_.StandingIn(*wall))
           if (part->isKindOf(TDbColumn::desc())) columns.push_back(part);
     std::vector<WallRow> rows;
     for (const auto& found : found_) {
@@ -172,14 +138,15 @@ class RowFinder {
   }
 
   // Unless another wall carries it on.
-  void AddEnd(const TDbWall& wall, int end) {
+  void AddEnd(const TDbWall& measured, const TDbWall& wall, int end) {
     const auto& data = wall.GetWallData();
     const auto at = end ? data.EndPoint() : data.StartPoint();
     FoundRow row{WallRow(levels_.Of(at))};
     row.row.holdsEnds = true;
-    for (const auto* const other : WallsMetBy(wall, leaves_)) {
+    row.ended = {&measured};
+    for (const auto* const other : parts_.MetBy(wall)) {
       if (other->GetWallData().closestPointTo(at).Distance2d(at) > VekGeLib::DistanceTolerance) continue;
-      if (CarriesOn(data, other->GetWallData())) return;
+      if (CarriesOn(data, other->GetWallData()) && ReachesBeyond(other->GetWallData(), data, end)) return;
       row.met.insert(other);
     }
     Add(std::move(row));
@@ -204,16 +171,13 @@ class RowFinder {
     const AcGeVector3d along(std::cos(direction_), std::sin(direction_), 0);
     const auto placeOf = [&](const TADSGePoint3d& point) { return AcGeVector3d(point).dotProduct(along); };
     const auto [from, to] = std::minmax({placeOf(span_.StartPoint()), placeOf(span_.EndPoint())});
-    TADSGePointList area;
+    AcDbExtents area;
     for (const auto& [place, level] : {std::pair(from, low), {to, low}, {to, high}, {from, high}})
-      area.Append(WcsToUcs(levels_.PointAt(level) + TADSGePoint3d(along * place)));
-    auto near = WallsIn(area);
-    for (const auto& leaf : leaves_) near.push_back(leaf.get());
+      area.addPoint(levels_.PointAt(level) + TADSGePoint3d(along * place));
 
     Walls across;
-    for (const auto* const object : near) {
-      const auto* const wall = TDbWall::cast(object);
-      if (!wall || !RunsAlong(wall->GetWallData(), along)) continue;
+    for (const auto* const wall : parts_.WallsAround(area)) {
+      if (!RunsAlong(wall->GetWallData(), along)) continue;
       const auto& data = wall->GetWallData();
       const double level = levels_.Of(data.MidPoint());
       const auto [start, end] = std::minmax({placeOf(data.StartPoint()), placeOf(data.EndPoint())});
@@ -223,13 +187,26 @@ class RowFinder {
     return across;
   }
 
+  bool IsParapet(const FoundRow& outer, const FoundRow& front) const {
+    const auto thickness = [](const FoundRow& row) {
+      double most = 0;
+      for (const auto* const wall : row.walls) most = std::max(most, wall->GetWallData().GetWidth());
+      return most;
+    };
+    WallRow jambs = outer.row;
+    for (const auto* const wall : outer.walls) AddJambs(*wall, jambs);
+    return jambs.points.IsEmpty() && thickness(outer) < thickness(front) - VekGeLib::DistanceTolerance &&
+           std::max(front.row.low - outer.row.high, outer.row.low - front.row.high) <
+               MillimetresInSpace(kBalcony);
+  }
+
   bool LiesInside(const TADSGePoint3d& point) const {
     TADSGePoint3d foot;
     return point.Project(span_, foot) == RTNORM && GetPtLineRelation(foot, span_) == kInside;
   }
 
   void AddJambs(const TDbWall& wall, WallRow& row) const {
-    for (const auto* const part : PartsOf(wall, leaves_)) {
+    for (const auto* const part : parts_.StandingIn(wall)) {
       const auto* const opening = TDbOpening::cast(part);
       TADSGePoint3d first, second;
       if (opening) opening->GetOpeningData().GetSidePoints(first, second);
@@ -250,8 +227,8 @@ class RowFinder {
     row.points.Append(second);
   }
 
-  const BlockLeaves& leaves_;
-  const ZYGeLine& span_;
+  const PlanParts& parts_;
+  ZYGeLine span_;
   double direction_;
   ChainLevels levels_;
   Walls measured_;  // whole
@@ -260,13 +237,12 @@ class RowFinder {
 
 }  // namespace
 
-std::vector<WallRow> CollectWallRows(const CrossedObjects& crossed, const BlockLeaves& leaves,
-                                     const ZYGeLine& span, double direction, const TwoPointOptions& options) {
-  const auto all = crossed.All();
-  const bool onlyLines = AreAllLines(all);
-  RowFinder rows(leaves, span, direction);
+std::vector<WallRow> CollectWallRows(const ObjectList& crossed, const PlanParts& parts, const ZYGeLine& span,
+                                     double direction) {
+  const bool onlyLines = AreAllLines(crossed);
+  RowFinder rows(parts, span, direction);
   Walls measured;
-  for (const auto* const object : all) {
+  for (const auto* const object : crossed) {
     const auto* const wall = TDbWall::cast(object);
     if (onlyLines) {
       rows.AddEnd(CurveOf(*object).StartPoint(), true);
@@ -278,5 +254,35 @@ std::vector<WallRow> CollectWallRows(const CrossedObjects& crossed, const BlockL
     }
   }
   rows.AddRowsAt(measured);
-  return rows.Rows(options);
+  auto found = rows.Rows({.columns = false, .openings = false});
+  if (found.empty()) found.emplace_back(ChainLevels(direction).Of(span.StartPoint()));
+  return found;
+}
+
+std::vector<Bay> CollectBays(const ObjectList& crossed, const PlanParts& parts, const ZYGeLine& span,
+                             double direction, const TwoPointOptions& options) {
+  const ZYGeCurveSegment along = span;
+  std::vector<std::pair<double, const TDbWall*>> walls;  // with their places along the span
+  for (const auto* const object : crossed) {
+    const auto* const wall = TDbWall::cast(object);
+    TADSGePoint3d at;
+    if (wall && wall->GetWallData().IsLine() && Meet(wall->GetWallData(), along, span.StartPoint(), at))
+      walls.push_back({along.PathDistance(at, 1), wall});
+  }
+  std::sort(walls.begin(), walls.end());
+  std::vector<Bay> bays;
+  const auto add = [&](const ZYGeLine& between, const Walls& measured) {
+    RowFinder rows(parts, between, direction);
+    rows.AddRowsAt(measured);
+    rows.KeepRowsOfBay(measured.size());
+    bays.push_back(rows.Rows(options));
+  };
+  if (walls.size() == 1) add(span, {walls[0].second});
+  for (size_t i = 1; i < walls.size(); i++) {
+    TADSGePoint3d from, to;
+    along.Polar(walls[i - 1].first, from, 1);
+    along.Polar(walls[i].first, to, 1);
+    add({from, to}, {walls[i - 1].second, walls[i].second});
+  }
+  return bays;
 }

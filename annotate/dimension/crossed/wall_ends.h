@@ -9,8 +9,11 @@
 // The outermost points of a closed outline along a direction, radians.
 std::pair<TADSGePoint3d, TADSGePoint3d> OutermostPoints(ZYGePoly2D outline, double direction);
 
-// The rows in which the crossed walls end or meet others between the first and the last of them, with the
-// jambs and the sides of columns that stand there. Without walls the crossed lines end in rows. span: from
-// the first to the last crossing point; direction: of the chain.
-std::vector<WallRow> CollectWallRows(const CrossedObjects& crossed, const BlockLeaves& leaves,
-                                     const ZYGeLine& span, double direction, const TwoPointOptions& options);
+// The rows in which the crossed walls end or meet others between the first and the last of them. Without
+// walls the crossed lines end in rows. span: from the first to the last crossing point; direction: of the
+// chain.
+std::vector<WallRow> CollectWallRows(const ObjectList& crossed, const PlanParts& parts, const ZYGeLine& span,
+                                     double direction);
+// Between each two neighbours of the crossed walls, with the jambs and the sides of columns that stand there.
+std::vector<Bay> CollectBays(const ObjectList& crossed, const PlanParts& parts, const ZYGeLine& span,
+                             double direction, const TwoPointOptions& options);

@@ -4,12 +4,14 @@
 #include "annotate/symbol/area/area_dialog.h"
 #include "annotate/symbol/area/commands.h"
 #include "annotate/symbol/area/measured_area.h"
+#include "annotate/symbol/leader/fixed_angle.h"
 #include "platform/kernel/entities/symbol/leader.h"
 #include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/prompts.h"
+#include "platform/kernel/services/shown_entities.h"
 #include "platform/kernel/services/styles.h"
 #include "platform/package/symbol_jig.h"
 
@@ -39,7 +41,7 @@ class CJigAreaLeader : public TSymbEdJig {
     const CString size = Formatted(L" %.*fm^U2^U", settings_.decimals, area_.squareMetres);
     note_.SetText1(settings_.label + size);
     note_.SetLeaderPoint(m_ptCurrent);
-    const bool toTheRight = WcsToUcs(m_ptCurrent).x >= WcsToUcs(area_.leaderStart).x;
+    const bool toTheRight = RunsToTheRight(WcsToUcs(area_.leaderStart), WcsToUcs(m_ptCurrent));
     const double length = note_.GetDefaultTextBaseLen(kPaper) + note_.GetTextHeight();
     note_.SetTextBaseLen(toTheRight ? length : -length, kPaper);
     return true;
@@ -68,8 +70,8 @@ class AreaLabelling {
 
  private:
   static std::optional<MeasuredArea> AskForEntity() {
-    const TRBList closed(RTDXF0, L"LWPOLYLINE,HATCH,CIRCLE"),
-        closedOrBlocks(RTDXF0, L"LWPOLYLINE,HATCH,CIRCLE,INSERT,VEK_BLOCK_INSERT");
+    const TRBList closed(RTDXF0, L"LWPOLYLINE,POLYLINE,HATCH,CIRCLE"),
+        closedOrBlocks(RTDXF0, WithReferences(L"LWPOLYLINE,POLYLINE,HATCH,CIRCLE"));
     for (;;) {
       TEntitySet picked;
       AcGeMatrix3d toWorld;

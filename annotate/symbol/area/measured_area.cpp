@@ -3,14 +3,16 @@
 
 #include <numbers>
 
-#include "annotate/dimension/crossed/block_leaves.h"
 #include "annotate/dimension/crossed/part_curves.h"
 #include "annotate/frame/layers/layer_list.h"
 #include "annotate/frame/sheets.h"
 #include "platform/host/drawing/database.h"
 #include "platform/host/drawing/tables.h"
+#include "platform/host/entities/arcs.h"
 #include "platform/host/entities/hatch.h"
+#include "platform/host/entities/polyline.h"
 #include "platform/host/finding/regions.h"
+#include "platform/kernel/entities/axis/axis_grid.h"
 #include "platform/kernel/entities/building/plan_blocks.h"
 #include "platform/kernel/entities/symbol/red_line.h"
 #include "platform/kernel/geometry/point_list.h"
@@ -51,7 +53,8 @@ std::optional<MeasuredArea> MeasureEntity(AcDbObjectId id, const AcGeMatrix3d& t
   double area = 0;
   if (const auto* const curve = AcDbCurve::cast(copy.get())) {
     AcGePoint3d nearest;
-    if (curve->getArea(area) != Acad::eOk) return std::nullopt;
+    const bool isPlane = PlanePolyline::cast(curve) || AcDbCircle::cast(curve);
+    if (!isPlane || curve->getArea(area) != Acad::eOk) return std::nullopt;
     if (curve->getClosestPointTo(point, nearest) == Acad::eOk) measured.leaderStart = nearest;
   } else if (const auto* const hatch = AcDbHatch::cast(copy.get());
              !hatch || hatch->getArea(area) != Acad::eOk) {
@@ -112,7 +115,7 @@ class Bounds {
   // Parts of buildings have their outlines, whole also where doors stand. Axes run through rooms; on layers
   // that the user names they are curves like others.
   void Add(const AcDbEntity& entity, std::vector<PlanCurve>& curves) {
-    auto& to = layers_ == L"*" && IsOnAxisLayer(entity) ? axes_ : curves;
+    auto& to = layers_ == L"*" && IsAxis(entity, L"*") ? axes_ : curves;
     Curves outline;
     if (const auto* const site = TDbAreaRedLine::cast(&entity)) {
       TADSGePointList corners;

@@ -6,6 +6,7 @@
 
 #include "platform/host/entities/arcs.h"
 #include "platform/host/entities/lines.h"
+#include "platform/host/entities/polyline.h"
 #include "platform/kernel/entities/symbol/elevation.h"
 #include "platform/kernel/entities/symbol/red_line.h"
 #include "platform/kernel/geometry/polygon.h"
@@ -85,7 +86,7 @@ std::vector<TADSGePoint3d> PointsOf(const TPickEntSet& objects, const BatchPoint
       TADSGePointList outline;
       site->GetRedLinePoints(outline);
       siteVertexes.insert(siteVertexes.end(), outline.begin(), outline.end());
-    } else if (object.Is(L"LWPOLYLINE")) {
+    } else if (PlanePolyline::cast(entity.Get())) {
       const ZYGePoly2D path(object);
       vertexes.insert(vertexes.end(), path.begin(), path.end());
       for (int i = 0; i < path.TotalSegments(); i++) {

@@ -12,6 +12,8 @@
 #include "annotate/symbol/coordinates/coordinate_jig.h"
 #include "annotate/symbol/coordinates/coordinate_settings.h"
 #include "annotate/symbol/coordinates/label_number.h"
+#include "annotate/symbol/coordinates/model_north.h"
+#include "annotate/symbol/standing_symbols.h"
 #include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/picks.h"
@@ -35,12 +37,16 @@ std::unique_ptr<TDbSymbCoord> NewMark() {
   return mark;
 }
 
+// Goes on after all marks of the drawing, and those that its references show.
 CString FirstNumber() {
   TPickEntSet marks;
   marks.Get(L"X", nullptr, nullptr, TRBList(RTDXF0, L"VEK_COORD"));
   std::vector<CString> taken;
   for (const AcDbObjectId id : marks.AsIdArray())
     if (const auto* const mark = TDbSymbCoord::cast(LiveObject(id))) taken.push_back(mark->GetTextNumber());
+  const auto isMark = [](const AcDbEntity& entity) { return TDbSymbCoord::cast(&entity) != nullptr; };
+  for (const StandingSymbol& each : StandingSymbols(isMark))
+    taken.push_back(TDbSymbCoord::cast(each.symbol)->GetTextNumber());
   return NextLabelNumber(g_coordinates.startNumber, taken);
 }
 
@@ -65,9 +71,12 @@ class CoordinatePlacing {
     const ModuleResources resources;
     CCoordDlg dialog(1033, MainFrame());
     dialog.SetNorth(north_);
+    dialog.SetNumber(number_);
     if (dialog.DoModal() != IDOK) return;
     north_ = dialog.GetNorth();
-    number_ = FirstNumber();
+    if (g_coordinates.source == kWorldCoordinates) ChooseNorth(north_);
+    // One that the user types counts as it is, also when a mark has it.
+    if (dialog.GetNumber() != number_) g_coordinates.startNumber = number_ = dialog.GetNumber();
     TellFrame();
   }
 
@@ -75,12 +84,18 @@ class CoordinatePlacing {
     for (;;) {
       acedInitGet(0, L"S Q");
       const int answer = acedGetPoint(nullptr, L"\n请点取标注点或 [设置(S)\\批量标注(Q)]<退出>:", point_);
+      if (answer == RTNORM && !FindFrame()) continue;  // the user can choose another system
       if (answer != RTKWORD) return answer == RTNORM;
       if (TypedLetter() == L'S')
         ChangeSettings();
       else if (!PlaceBatches())
         return false;
     }
+  }
+
+  bool FindFrame() {
+    frame_ = CoordinateFrame::Find(g_coordinates.source, north_);
+    return frame_.has_value();
   }
 
   bool AskForNext() {
@@ -93,7 +108,7 @@ class CoordinatePlacing {
     auto mark = NewMark();
     mark->SetLocation(UcsToWcs(point_));
     mark->SetTurnPoint(mark->GetLocation());
-    mark->SetValue(CoordinateFrame(g_coordinates.source, north_).ValueOf(mark->GetLocation()));
+    mark->SetValue(frame_->ValueOf(mark->GetLocation()));
     GiveNumber(*mark);
     TCoordEdJig jig(mark.get());
     jig.SetPrompt(L"\n点取坐标标注方向<退出>:");
@@ -109,8 +124,8 @@ class CoordinatePlacing {
       wchar_t keyword = 0;
       const int answer = SelectLoopWithCount(
           L"\n请选择需标注坐标的对象或 [设置(S)\\单点标注(Q)]<退出>:", L"\n请选择需标注坐标的对象: ",
-          TRBList(RTDXF0, L"LINE,ARC,CIRCLE,LWPOLYLINE,POINT,VEK_ELEVATION,VEK_AREAREDLINE"), objects, L"SQ",
-          &keyword, 0);
+          TRBList(RTDXF0, L"LINE,ARC,CIRCLE,LWPOLYLINE,POLYLINE,POINT,VEK_ELEVATION,VEK_AREAREDLINE"),
+          objects, L"SQ", &keyword, 0);
       objects.Unhighlight();
       if (answer == RTKWORD && keyword == L'S') {
         ChangeSettings();
@@ -135,12 +150,12 @@ class CoordinatePlacing {
   }
 
   void PlaceBatch(TPickEntSet& objects) {
+    if (!FindFrame()) return;
     if (g_batchPoints.HasFilter()) {
       CStringArray layers;
       SplitLayerString(g_batchPoints.layers, layers);
       objects.BaseFilter(TRBList(8, LayerPattern(layers)));
     }
-    const CoordinateFrame frame(g_coordinates.source, north_);
     const auto pattern = NewMark();
     constexpr double kLeaderLength = 12;  // ps
     const TADSGePoint3d leader =
@@ -149,13 +164,14 @@ class CoordinatePlacing {
       std::unique_ptr<TDbSymbCoord> mark(static_cast<TDbSymbCoord*>(pattern->clone()));
       mark->SetLocation(point);
       mark->SetTurnPoint(point + leader);
-      mark->SetValue(frame.ValueOf(point));
+      mark->SetValue(frame_->ValueOf(point));
       GiveNumber(*mark);
       if (!Add(std::move(mark))) return;
     }
   }
 
-  double north_ = ModelNorth();     // WCS, radians
+  double north_ = ModelNorth();  // WCS, radians
+  std::optional<CoordinateFrame> frame_;
   CString number_ = FirstNumber();  // of the next mark
   TADSGePoint3d point_;             // UCS, the latest
 };

@@ -6,10 +6,12 @@
 
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/dialogs.h"
+#include "annotate/frame/entities.h"
 #include "annotate/frame/text_combos.h"
 #include "annotate/frame/textdlg/text_field.h"
 #include "annotate/symbol/coordinates/coordinate_settings.h"
 #include "annotate/symbol/coordinates/coordinate_system.h"
+#include "annotate/symbol/standing_symbols.h"
 #include "platform/kernel/entities/symbol/north_arrow.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/picks.h"
@@ -93,7 +95,7 @@ void CCoordDlg::DoDataExchange(CDataExchange* exchange) {
   DDX_Check(exchange, kFixedAngle, settings_.fixedAngle);
   DDX_CBIndex(exchange, kArrowStyle, arrowStyle_);
   ExchangeNumberText(exchange, kHeight, height_, 0);
-  DDX_Text(exchange, kStartNumber, settings_.startNumber);
+  DDX_Text(exchange, kStartNumber, number_);
   DDX_CBIndex(exchange, kShowMode, settings_.showMode);
   if (exchange->m_bSaveAndValidate) ExchangeChosenName(exchange, kTextStyle, settings_.textStyle);
 }
@@ -157,11 +159,14 @@ void CCoordDlg::OnPickNorthArrow() {
   UpdateData(TRUE);
   BeginEditorCommand();
   TEntitySet picked;
-  const int answer = SelectEntity(L"\n选择指北针:", picked, TRBList(RTDXF0, L"VEK_NORTHTHUMB"));
+  AcGeMatrix3d toWorld;
+  const int answer = PickSymbol(L"\n选择指北针:", L"VEK_NORTHTHUMB", picked, toWorld);
   CompleteEditorCommand(TRUE);
   const ObjectGuard<TDbSymbNorthThumb> arrow(picked.Id(), AcDb::kForRead);
   if (answer != RTNORM || !arrow) return;
-  SetNorth(arrow->GetRotation());
+  const std::unique_ptr<TDbSymbNorthThumb> placed = CopyOf(*arrow);
+  placed->transformBy(toWorld);
+  SetNorth(placed->GetRotation());
   UpdateData(FALSE);
 }
 

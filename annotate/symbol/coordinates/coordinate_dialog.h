@@ -13,6 +13,8 @@ class CCoordDlg : public LumCAcUiDialog {
   CCoordDlg(UINT templateId, CWnd* parent);
   void SetNorth(double direction);  // WCS, radians
   double GetNorth() const;
+  void SetNumber(const CString& next) { number_ = next; }  // of the next mark
+  const CString& GetNumber() const { return number_; }
 
  protected:
   void DoDataExchange(CDataExchange* exchange) override;
@@ -31,6 +33,7 @@ class CCoordDlg : public LumCAcUiDialog {
   CoordinateSettings settings_ = g_coordinates;  // what the user has chosen counts from OK on
   int metres_, precision_, ab_, arrowStyle_;
   CString north_, height_;  // degrees; paper millimetres
+  CString number_;
   ShownNumber exactNorth_, exactHeight_;
   CButtonEx pickHeight_, setSystem_, pickArrow_, northAngle_;
 };

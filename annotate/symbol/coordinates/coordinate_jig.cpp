@@ -20,9 +20,11 @@ int TCoordEdJig::Drag() {
 
 bool TCoordEdJig::update() {
   constexpr double kRightAngle = std::numbers::pi / 2;
+  constexpr double kRounding = 1e-6;  // in turned systems a cursor exactly above is never quite there
   const TADSGePoint3d location = WcsToUcs(mark_->GetLocation());
   TADSGePoint3d cursor = WcsToUcs(m_ptCurrent);
-  const int quadrant = std::min(static_cast<int>(DirectionAngle(location, cursor) / kRightAngle), 3);
+  const int quadrant =
+      std::min(static_cast<int>((DirectionAngle(location, cursor) + kRounding) / kRightAngle), 3);
   if (g_coordinates.fixedAngle) {
     cursor = PointOnRay(location, AngleInQuadrant(_wtof(g_coordinates.angle), location, cursor), cursor);
   } else if (VekExport::IsKeyPressed(VK_SHIFT)) {

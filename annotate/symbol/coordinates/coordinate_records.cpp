@@ -5,7 +5,8 @@
 
 #include "annotate/symbol/coordinates/label_number.h"
 
-CoordinateRecord::CoordinateRecord(const TDbSymbCoord& mark) : number(mark.GetTextNumber()) {
+CoordinateRecord::CoordinateRecord(const TDbSymbCoord& mark)
+    : number(mark.GetTextNumber()), isAB(mark.IsAB() != 0) {
   const auto format = [&mark](double value) { return Formatted(L"%.*f", mark.GetPrecNum(), value); };
   x = format(mark.GetValue().y);
   y = format(mark.GetValue().x);
@@ -53,8 +54,24 @@ std::vector<CString> RepeatedNumbers(const std::vector<CoordinateRecord>& ordere
   return repeated;
 }
 
+static bool IsAB(const CoordinateRecord& record) {
+  return record.isAB;
+}
+
+bool HaveHeadingsAB(const std::vector<CoordinateRecord>& records) {
+  return !records.empty() && std::all_of(records.begin(), records.end(), IsAB);
+}
+
+void LabelMixedAxes(std::vector<CoordinateRecord>& records) {
+  if (HaveHeadingsAB(records) || std::none_of(records.begin(), records.end(), IsAB)) return;
+  for (CoordinateRecord& record : records) {
+    record.x = (record.isAB ? L"A=" : L"X=") + record.x;
+    record.y = (record.isAB ? L"B=" : L"Y=") + record.y;
+  }
+}
+
 CString AsText(const std::vector<CoordinateRecord>& records) {
-  CString text = L"编号\t\tX坐标\t\tY坐标\r\n";
+  CString text = HaveHeadingsAB(records) ? L"编号\t\tA坐标\t\tB坐标\r\n" : L"编号\t\tX坐标\t\tY坐标\r\n";
   constexpr int kTab = 8;
   for (const CoordinateRecord& record : records)
     text += record.number + L"\t\t" + record.x + (record.x.GetLength() >= kTab ? L"\t" : L"\t\t") + record.y +

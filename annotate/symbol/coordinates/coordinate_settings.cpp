@@ -4,11 +4,8 @@
 #include <cmath>
 #include <numbers>
 
-#include "annotate/frame/coordinates.h"
 #include "annotate/frame/sheets.h"
-#include "platform/kernel/entities/symbol/north_arrow.h"
-#include "platform/kernel/services/adding.h"
-#include "platform/kernel/services/entity_sets.h"
+#include "annotate/symbol/standing_symbols.h"
 #include "platform/kernel/services/scale.h"
 #include "platform/kernel/services/styles.h"
 
@@ -19,56 +16,22 @@ static constexpr double kUp = std::numbers::pi / 2;
 CoordinateSettings::CoordinateSettings()
     : textStyle(GetTextStyleName(kTextNote)), textHeight(GetTextHeightByTs(kTextNote)) {}
 
-std::optional<double> NorthOf(const AcGeVector3d& way, const AcGeVector3d& coordinates) {
-  const auto hasNoDirection = [](const AcGeVector3d& vector) {
-    return std::hypot(vector.x, vector.y) < 1e-9;
-  };
-  if (hasNoDirection(way) || hasNoDirection(coordinates)) return std::nullopt;
-  return kUp - (DirectionAngle({}, coordinates) - DirectionAngle({}, way));
-}
-
 static constexpr double kMetre = 1000;
 
-// From the latest two marks that agree; the first one counts from the origin.
-static std::optional<double> NorthOfWorldMarks(bool onSheet) {
-  AcGePoint3d place;
-  TADSGePoint3d value;
-  std::optional<double> north;
-  for (const auto id :
-       VekExport::GetEntFromBlockByDxf(L"VEK_COORD", onSheet ? L"*Paper_Space" : L"*Model_Space")) {
-    const auto* const mark = TDbSymbCoord::cast(LiveObject(id));
-    if (!mark || mark->colorIndex() != kSourceColours[kWorldCoordinates]) continue;
-    AcGePoint3d next = mark->GetLocation();
-    if (onSheet) next = PlanFrame(next).toWorld * next;
-    const AcGeVector3d way = next - place, coordinates = mark->GetValue() - value;
-    const double metres = std::hypot(way.x, way.y) / FromMillimetres(kMetre);
-    const bool agrees = std::fabs(metres - std::hypot(coordinates.x, coordinates.y)) < 1e-6 * (1 + metres);
-    if (const auto found = NorthOf(way, coordinates); found && agrees) north = found;
-    place = next;
-    value = mark->GetValue();
-  }
-  return north;
-}
+CoordinateFrame::CoordinateFrame(int source, double north) : source_(source), turn_(kUp - north) {}
 
-double ModelNorth() {
-  auto north = VekExport::IsPaperSpace() ? NorthOfWorldMarks(true) : std::nullopt;
-  if (!north) north = NorthOfWorldMarks(false);
-  if (north) return *north;
-  const AcDbObjectIdArray arrows = VekExport::GetEntFromBlockByDxf(L"VEK_NORTHTHUMB", L"*Model_Space");
-  if (arrows.isEmpty()) return kUp;
-  const ObjectGuard<TDbSymbNorthThumb> arrow(arrows[0], AcDb::kForRead);
-  return arrow ? arrow->GetRotation() : kUp;
-}
-
-CoordinateFrame::CoordinateFrame(int source, double north) : source_(source), turn_(kUp - north) {
-  if (source_ != kSiteCoordinates) return;
-  TPickEntSet sites;
-  if (sites.Get(L"X", nullptr, nullptr, TRBList(RTDXF0, L"VEK_AREAREDLINE")) != RTNORM) {
+std::optional<CoordinateFrame> CoordinateFrame::Find(int source, double north) {
+  CoordinateFrame frame(source, north);
+  if (source != kSiteCoordinates) return frame;
+  const auto sites =
+      StandingSymbols([](const AcDbEntity& entity) { return TDbAreaRedLine::cast(&entity) != nullptr; });
+  if (sites.empty()) {
     acutPrintf(L"\n未找到场地红线实体。");
-    return;
+    return std::nullopt;
   }
-  if (const ObjectGuard<TDbAreaRedLine> site(sites[0].Id(), AcDb::kForRead); site)
-    site_.reset(static_cast<TDbAreaRedLine*>(site->clone()));
+  frame.site_.reset(static_cast<TDbAreaRedLine*>(sites[0].symbol->clone()));
+  frame.site_->transformBy(sites[0].toWorld);
+  return frame;
 }
 
 static TADSGePoint3d Turned(const TADSGePoint3d& point, double angle) {

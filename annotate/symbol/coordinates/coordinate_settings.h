@@ -22,23 +22,18 @@ struct CoordinateSettings {
 };
 extern CoordinateSettings g_coordinates;
 
-// World direction of north, radians: as the marks of world coordinates have it, else that of the first north
-// arrow of model space, else up.
-double ModelNorth();
-// The direction in which north lies when a way in the world has these coordinates; none: one of them is zero.
-std::optional<double> NorthOf(const AcGeVector3d& way, const AcGeVector3d& coordinates);
-
 // The coordinates of one source. Places WCS of the current space; values in metres, x to the east, y to the
 // north. On a sheet the places count that its views show.
 class CoordinateFrame {
  public:
-  // north counts for world coordinates. Without a site outline the world's are taken, with a message.
-  CoordinateFrame(int source, double north);
+  // north counts for world coordinates. None: the site has no outline, also in references; a message says so.
+  static std::optional<CoordinateFrame> Find(int source, double north);
   TADSGePoint3d ValueOf(const TADSGePoint3d& place) const;
   // The place that has the value; where it is seen from another one, which tells the view.
   TADSGePoint3d PlaceOf(const TADSGePoint3d& value, const TADSGePoint3d& seenFrom) const;
 
  private:
+  CoordinateFrame(int source, double north);
   int source_;
   double turn_;  // of the world, so that north is up
   std::unique_ptr<TDbAreaRedLine> site_;

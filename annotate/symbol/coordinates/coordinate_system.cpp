@@ -7,14 +7,16 @@
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/last_point.h"
 #include "annotate/frame/sheets.h"
-#include "annotate/symbol/coordinates/coordinate_settings.h"
+#include "annotate/symbol/coordinates/north_of_marks.h"
 #include "platform/host/drawing/tables.h"
 #include "platform/host/entities/viewport.h"
+#include "platform/kernel/entities/symbol/coordinate.h"
 #include "platform/kernel/services/adding.h"
 #include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/prompts.h"
 #include "platform/kernel/services/records.h"
+#include "platform/kernel/services/scale.h"
 #include "platform/package/utility.h"
 #include "platform/windows/base/crt.h"
 
@@ -28,7 +30,10 @@ static std::optional<double> NorthOfMarks() {
     return std::nullopt;
   const ObjectGuard<TDbSymbCoord> first(marks[0].Id(), AcDb::kForRead), second(marks[1].Id(), AcDb::kForRead);
   if (!first || !second) return std::nullopt;
-  return NorthOf(second->GetLocation() - first->GetLocation(), second->GetValue() - first->GetValue());
+  const double metre = FromMillimetres(1000);
+  return NorthOfMarks({{first->GetLocation() / metre, first->GetValue()},
+                       {second->GetLocation() / metre, second->GetValue()}},
+                      {kUp});
 }
 
 std::optional<double> AskForNorth(const CString& present) {

@@ -1,6 +1,7 @@
 // TCoordSheet: a table of coordinate marks, in the drawing or as a file.
 #include <array>
 #include <memory>
+#include <tuple>
 
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/dialogs.h"
@@ -56,15 +57,21 @@ void Fill(TDbSheet& table, const std::vector<CoordinateRecord>& records, const C
   table.RemoveRow(row);
 }
 
-// Texts stay texts, and the title has the first row, also when none shows.
+void HeadWithAB(TDbSheet& table, int head, const Columns& columns) {
+  for (const auto& [column, from, to] : {std::tuple(columns[1], L"X", L"A"), {columns[2], L"Y", L"B"}}) {
+    if (column < 0) continue;
+    CString heading = table(head, column)->GetText();
+    heading.Replace(from, to);
+    table(head, column)->SetText(heading);
+  }
+}
+
+// The title has the first row, also when none shows.
 OfficeTable AsWorkbook(const TDbSheet& table) {
   OfficeTable workbook = WorkbookOf(table);
   const int down = table.GetRowNum() + 1 - workbook.rows;
   workbook.rows += down;
-  for (OfficeCell& cell : workbook.cells) {
-    cell.row += down;
-    cell.isNumber = false;
-  }
+  for (OfficeCell& cell : workbook.cells) cell.row += down;
   return workbook;
 }
 
@@ -83,11 +90,13 @@ class CoordinateTable {
   bool Place() {
     std::unique_ptr<TDbSheet> table = LoadSheetTemplate(style_.m_name);
     if (!table || table->GetRowNum() < 2) return AskForStyle(L"表格块错误,是否设置表格？");
-    const Columns columns = FindColumns(*table, table->GetRowNum() - 2);
+    const int head = table->GetRowNum() - 2;
+    const Columns columns = FindColumns(*table, head);
     if (std::count(columns.begin(), columns.end(), -1) > 1)
       return AskForStyle(L"表格错误,至少匹配两个字段。是否设置表格？");
     if (isNewStyle_) style_.SaveSheetSetting();
     TakeOutMarkers(*table);
+    if (HaveHeadingsAB(records_)) HeadWithAB(*table, head, columns);
     Fill(*table, records_, columns);
     if (!table->IsValid()) return false;
 
@@ -181,6 +190,7 @@ void TCoordSheet() {
   for (const TEntitySet entity : marks)
     if (const ObjectGuard<TDbSymbCoord> mark(entity.Id(), AcDb::kForRead); mark) records.emplace_back(*mark);
   OrderCoordRecords(records);
+  LabelMixedAxes(records);
   CString repeated;
   for (const CString& number : RepeatedNumbers(records))
     repeated += (repeated.IsEmpty() ? L"" : L"、") + number;

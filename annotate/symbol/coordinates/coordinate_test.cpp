@@ -1,16 +1,19 @@
 // Coordinate marks: placed one by one and in batches, in every system of coordinates.
 #include <gmock/gmock.h>
 
+#include <fstream>
 #include <numbers>
 
 #include "annotate/frame/layers/layer_list.h"
 #include "annotate/symbol/coordinates/batch_dialog.h"
 #include "annotate/symbol/coordinates/coordinate_settings.h"
 #include "annotate/symbol/coordinates/label_number.h"
+#include "annotate/symbol/coordinates/north_of_marks.h"
 #include "platform/host/entities/lines.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/scale.h"
 #include "testing/module_test.h"
+#include "testing/short_dxf.h"
 
 using testing::ElementsAre;
 
@@ -44,6 +47,59 @@ TEST(LabelNumbers, CountByTheirEnd) {
   const std::pair<const wchar_t*, const wchar_t*> free[] = {
       {L"", L""}, {L"1", L"1"}, {L"B", L"D"}, {L"A1", L"A13"}, {L"A20", L"A20"}, {L"1-", L"1-"}};
   for (const auto& [first, expected] : free) EXPECT_EQ(NextLabelNumber(first, taken), expected) << first;
+}
+
+TEST(NorthOfMarks, IsTheOneTheyWereMadeWith) {
+  constexpr double kDegree = std::numbers::pi / 180;
+  const TADSGePoint3d corner(500125.927, 3800236.740);
+  const auto made = [&](double x, double y, double north, TADSGePoint3d movedBy = {}) {
+    const TADSGePoint3d place = corner + TADSGePoint3d(x, y);
+    const TADSGePoint3d value =
+        AcGeMatrix3d::rotation((90 - north) * kDegree, AcGeVector3d::kZAxis) * AcGePoint3d(place);
+    return MarkedPlace{place + movedBy, value};
+  };
+  const TADSGePoint3d aside(5, 0), far(-700, 4000);
+  const struct {
+    const char* marks;
+    std::vector<MarkedPlace> places;
+    double north;  // degrees; 0: they do not tell
+  } cases[] = {
+      {"none", {}, 0},
+      {"north up", {made(0, 0, 90), made(50, 18, 90)}, 90},
+      {"as the arrow", {made(0, 0, 33.46)}, 33.46},
+      {"as nothing that is known", {made(0, 0, 75)}, 75},
+      {"changed later", {made(0, 0, 90), made(9, 0, 90), made(50, 18, 75), made(47, 30, 75)}, 75},
+      {"one of them moved, or a copy", {made(0, 0, 90), made(50, 18, 90), made(9, 0, 90, aside)}, 90},
+      {"some with a slight turn, as if moved",
+       {made(0, 0, 90), made(0, 0, 90.0003), made(50, 18, 90.0003)},
+       90},
+      {"the only one moved", {made(0, 0, 90, aside)}, 0},
+      {"the plan moved a little", {made(0, 0, 90, aside), made(50, 18, 90, aside)}, 90},
+      {"the plan moved", {made(0, 0, 33.46, far), made(9, 0, 33.46, far), made(50, 18, 33.46, far)}, 33.46},
+  };
+  for (const auto& [marks, places, north] : cases) {
+    const double found = NorthOfMarks(places, {33.46 * kDegree, 90 * kDegree}).value_or(0);
+    EXPECT_NEAR((found - north * kDegree) * corner.Distance2d({}), 0, 1e-6) << marks;
+  }
+}
+
+TEST_F(CoordinateMarks, TellTheSameSystemHoweverOftenTheCommandStarts) {
+  for (const double north : {90.0, 75.0}) {
+    Run(
+        Formatted(L"run NEW\nrun TCoord\ntext S\ndlg 1033 type 1067 \"%g\" click 1\npt "
+                  L"500125927,3800236740\npt 500135927,3800246740\nesc",
+                  north));
+    for (int i = 1; i < 12; i++) {
+      const double x = 500125927 + 7919 * i, y = 3800236740 + 9000 * (i % 5);
+      Run(Formatted(L"run TCoord\npt %.0f,%.0f\npt %.0f,%.0f\nesc", x, y, x + 9000, y + 9000));
+    }
+    const AcGeMatrix3d turn =
+        AcGeMatrix3d::rotation((90 - north) * std::numbers::pi / 180, AcGeVector3d::kZAxis);
+    for (const auto* const mark : EntitiesOf<TDbSymbCoord>()) {
+      const TADSGePoint3d right = turn * AcGePoint3d(mark->GetLocation());
+      EXPECT_LT(mark->GetValue().Distance2d(right / 1000), 1e-5) << north;
+    }
+  }
 }
 
 TEST_F(CoordinateMarks, TellWorldUserAndSiteCoordinates) {
@@ -256,4 +312,66 @@ TEST_F(CoordinateMarks, LeadAtAFixedAngle) {
   EXPECT_NEAR(turn.y / turn.x, std::sqrt(3), 1e-3);
   EXPECT_LT(turn.x, 0);
   EXPECT_EQ(Last().GetTextHeight(), 3.5);
+}
+
+TEST_F(CoordinateMarks, HaveTheNumberThatTheUserTypes) {
+  const auto mark = [](const wchar_t* settings, int x) {
+    Run(Formatted(L"run TCoord\ntext S\ndlg 1033 %s click 1\npt %d,0\npt %d,900\nesc", settings, x, x + 900));
+    return Last().GetTextNumber();
+  };
+  EXPECT_EQ(mark(L"choose 1086 \"全部显示\" type 1072 \"1\"", 0), L"1");
+  EXPECT_EQ(mark(L"expect 1072 \"2\"", 9000), L"2");
+  EXPECT_EQ(mark(L"type 1072 \"5\"", 18000), L"5");
+  EXPECT_EQ(mark(L"type 1072 \"3\"", 27000), L"3");  // free again, or another building
+  EXPECT_EQ(mark(L"expect 1072 \"6\"", 36000), L"6");
+}
+
+TEST_F(CoordinateMarks, NamePointsOfOldPolylines) {
+  const std::string path = testing::TempDir() + "old.dxf";
+  std::ofstream(path) << Dxf(
+      "0 SECTION|2 ENTITIES|0 POLYLINE|8 0|66 1|70 1|0 VERTEX|8 0|10 0|20 0|0 VERTEX|8 0|10 6000|20 0|"
+      "0 VERTEX|8 0|10 6000|20 4000|0 SEQEND|0 ENDSEC");
+  Run(L"run OPEN " + CString(FromUtf8(path).c_str()) + L"\nrun TCoord\ntext Q\ntext ALL\nenter\nesc");
+  EXPECT_THAT(Texts(), ElementsAre(L"X=0.000 Y=0.000", L"X=0.000 Y=6.000", L"X=4.000 Y=6.000"));
+}
+
+TEST_F(CoordinateMarks, CountInTheSystemOfAPlanThatIsShown) {
+  // North and site from a block: as it was drawn, and turned with it.
+  const CString plan =
+      L"run TNorthThumb\npt 12000,3000\npt 14000,5000\nrun REDLINE 0,0 80000,0 80000,62000 . 20000,10000 "
+      L"30000,10000\n";
+  const CString mark =
+      L"run TCoord\ntext S\ndlg 1033 click 1062 click 1\npt 9000,6000\npt 10000,7000\nesc\n"
+      L"run TCoord\ntext S\ndlg 1033 click 1071 click 1\npt 9000,6000\npt 10000,7000\nesc\n";
+  Run(plan + mark + L"run BLOCK P 0,0 ALL .\nrun INSERT P 0,0 1 0\n" + mark);
+  EXPECT_THAT(Texts(), ElementsAre(L"X=10.607 Y=2.121", L"X=-4.000 Y=-11.000"));
+  Run(L"run ERASE ALL .\nrun INSERT P 5000,0 1 30\nrun UCS 5000,0 13660.254038,5000\n" + mark);
+  // 15 degrees from north to the y axis of the world; the site goes along as a whole.
+  EXPECT_THAT(Texts(), ElementsAre(testing::_, L"X=-4.000 Y=-11.000"));
+  Run(L"run TCoord\ntext S\ndlg 1033 click 1062 expect 1067 \"75\" type 1067 \"90\" click 1066\npick "
+      L"12000,4200\ndlg 1033 expect 1067 \"75\" click 2\nesc");
+}
+
+TEST_F(CoordinateMarks, GoByWhatShowsBeforeWhatIsHidden) {
+  Run(L"run SYMBOL VEK_NORTHTHUMB rotation=45 .");
+  ObjectGuard<AcDbEntity>(Entities()[0], AcDb::kForWrite)->setVisibility(AcDb::kInvisible);
+  Run(L"run TCoord\ntext S\ndlg 1033 expect 1067 \"45\" click 2\nesc\n"
+      L"run SYMBOL VEK_NORTHTHUMB rotation=80 .\nrun TCoord\ntext S\ndlg 1033 expect 1067 \"80\" click "
+      L"2\nesc");
+}
+
+TEST_F(CoordinateMarks, OfASiteNeedItsOutline) {
+  Run(L"run TCoord\ntext S\ndlg 1033 click 1071 click 1\npt 0,0\nexpect 设置(S)\ntext Q\nesc\n");
+  EXPECT_TRUE(HasPrinted(L"未找到场地红线实体。"));
+  Run(L"run SYMBOL VEK_COORD value=5,6 .\nrun SETFIELD L color=2 .\nrun TCheckCoord\ndlg 6096 click 1\ntext "
+      L"ALL\nenter");
+  EXPECT_THAT(Texts(), ElementsAre(L"X=6.000 Y=5.000"));
+}
+
+TEST_F(CoordinateMarks, KeepTheNorthThatTheUserSaid) {
+  Run(L"run TCoord\ntext S\ndlg 1033 type 1067 \"60\" click 1\npt 10000,0\npt 12000,1000\nesc\n"
+      L"run MOVE L . 0,0 0,5000\nrun TCoord\ntext S\ndlg 1033 expect 1067 \"60\" click 2\nesc\n"
+      L"run ERASE ALL .\nrun TCoord\ntext S\ndlg 1033 expect 1067 \"60\" click 2\nesc\n"
+      L"run SYMBOL VEK_NORTHTHUMB rotation=80 .\nrun TCoord\ntext S\ndlg 1033 expect 1067 \"80\" click "
+      L"2\nesc\n");
 }

@@ -1,4 +1,5 @@
 // TCheckElev and TCheckCoord: marks that no longer fit their place are shown one by one and corrected.
+#include <array>
 #include <cmath>
 #include <optional>
 
@@ -7,6 +8,7 @@
 #include "annotate/frame/selection.h"
 #include "annotate/symbol/coordinates/coordinate_dialog.h"
 #include "annotate/symbol/coordinates/coordinate_settings.h"
+#include "annotate/symbol/coordinates/model_north.h"
 #include "annotate/symbol/elevation/commands.h"
 #include "annotate/symbol/elevation/elevation_reference.h"
 #include "annotate/symbol/elevation/floor_texts.h"
@@ -130,21 +132,28 @@ class ElevationCheck : public MarkCheck {
 
 class CoordinateCheck : public MarkCheck {
  public:
-  explicit CoordinateCheck(double north) : north_(north) {}
+  // Marks of a site without an outline cannot be checked: they leave the set.
+  CoordinateCheck(double north, TPickEntSet& marks) {
+    for (size_t source = 0; source < frames_.size(); source++) {
+      TPickEntSet those;
+      for (const TEntitySet entity : marks)
+        if (const ObjectGuard<TDbSymbCoord> mark(entity.Id(), AcDb::kForRead);
+            mark && SourceOf(*mark) == source)
+          those.Add(entity);
+      if (those.Length() == 0) continue;
+      frames_[source] = CoordinateFrame::Find(static_cast<int>(source), north);
+      if (!frames_[source]) marks -= those;
+    }
+  }
 
  protected:
-  // By what the dialog says. It has no button for the site, whose marks show by their colour what they are.
-  const CoordinateFrame& FrameOf(const TDbSymbCoord& mark) const {
-    const int colour = mark.colorIndex();
-    int source = g_coordinates.source;
-    if (colour == kSourceColours[kSiteCoordinates])
-      source = kSiteCoordinates;
-    else if (source == kSiteCoordinates)
-      source = colour == kSourceColours[kUserCoordinates] ? kUserCoordinates : kWorldCoordinates;
-    auto& frame = frames_[source];
-    if (!frame) frame.emplace(source, north_);
-    return *frame;
+  // Marks show by their colour what they tell; the dialog says it of those that the user gave another one.
+  static size_t SourceOf(const TDbSymbCoord& mark) {
+    const auto* const colour =
+        std::find(std::begin(kSourceColours), std::end(kSourceColours), mark.colorIndex());
+    return colour == std::end(kSourceColours) ? g_coordinates.source : colour - kSourceColours;
   }
+  const CoordinateFrame& FrameOf(const TDbSymbCoord& mark) const { return *frames_[SourceOf(mark)]; }
   static CString Text(double coordinate) {
     CString text = Formatted(L"%.*f", g_nCoordPrec, coordinate);
     if (text.SpanIncluding(L"-0.") == text) text.Remove(L'-');
@@ -187,8 +196,7 @@ class CoordinateCheck : public MarkCheck {
   bool PassesNext() const override { return false; }
 
  private:
-  const double north_;
-  mutable std::optional<CoordinateFrame> frames_[std::size(kSourceColours)];  // of each source
+  std::array<std::optional<CoordinateFrame>, std::size(kSourceColours)> frames_;  // of each source
 };
 
 // Yellow while it is the measure.
@@ -216,16 +224,17 @@ class ReferenceColour {
 
 void TCheckElev() {
   TEntitySet picked;
-  wchar_t keyword = 0;
-  const int answer =
-      SelectEntity(L"\n选择参考标高或 [参考当前用户坐标系(T)]<退出>", picked, HeightMarks(), L"T", keyword);
   ElevationReference reference;
-  if (answer == RTNORM) {
-    const ObjectGuard<TDbSymbElevation> mark(picked.Id(), AcDb::kForRead);
-    if (!mark) return;
-    reference = ElevationReference(*mark);
-  } else if (answer != RTKWORD) {
-    return;
+  TPickEntSet selected = DocGetPickFirst();
+  selected.BaseFilter(HeightMarks());
+  if (selected.Length() > 0) {
+    DocGetPickFirst().Free();
+    picked = selected[0];
+    ReadReference(picked, reference);
+  } else {
+    acedInitGet(0, L"T");
+    const int answer = PickReference(L"\n选择参考标高或 [参考当前用户坐标系(T)]<退出>", reference, picked);
+    if (answer != RTNORM && answer != RTKWORD) return;
   }
   const ReferenceColour yellow(picked.Id());
   TPickEntSet marks;
@@ -243,5 +252,6 @@ void TCheckCoord() {
   }
   TPickEntSet marks;
   if (SelectEntities(L"\n选择待检查的坐标:", marks, TRBList(RTDXF0, L"VEK_COORD")) != RTNORM) return;
-  CoordinateCheck(settings.GetNorth()).Run(marks, L"坐标");
+  CoordinateCheck check(settings.GetNorth(), marks);
+  if (marks.Length() > 0) check.Run(marks, L"坐标");
 }

@@ -94,13 +94,15 @@ TEST_F(CheckedMarks, CoordinatesWhateverTheNorth) {
       text A)");
     EXPECT_TRUE(AllIsRight(L"TCheckCoord\ndlg 6096 click 1\ntext ALL\nenter", L"选中的坐标3个，全部正确!"));
   }
-  // The site has no button there and stays chosen. Its marks are right whatever is.
+  // Marks tell by their colour in which system they count; the site has no button there and stays chosen.
   Run(L"run NEW\nrun REDLINE 0,0 90000,0 90000,70000 . 500000,300000 510000,300000\nrun TCoord\ntext S\n"
       L"dlg 1033 click 1062 click 1\npt 0,0\npt 900,900\nesc\nrun TCoord\ntext S\ndlg 1033 click 1071 click "
-      L"1\npt 100,200\npt 1000,1000\nesc");
-  for (const int source : {kSiteCoordinates, kWorldCoordinates}) {
+      L"1\npt 100,200\npt 1000,1000\nesc\nrun UCS 700,300 .\nrun TCoord\ntext S\ndlg 1033 click 1063 click "
+      L"1\npt "
+      L"0,0\npt 900,900\nesc");
+  for (const int source : {kSiteCoordinates, kWorldCoordinates, kUserCoordinates}) {
     g_coordinates.source = source;
-    EXPECT_TRUE(AllIsRight(L"TCheckCoord\ndlg 6096 click 1\ntext ALL\nenter", L"选中的坐标2个，全部正确!"));
+    EXPECT_TRUE(AllIsRight(L"TCheckCoord\ndlg 6096 click 1\ntext ALL\nenter", L"选中的坐标3个，全部正确!"));
     EXPECT_EQ(g_coordinates.source, source);
   }
 }

@@ -25,6 +25,12 @@ static std::unique_ptr<TDbSymbElevation> NewMark() {
   return mark;
 }
 
+// false: none was picked, and nothing changes.
+static bool AskForReference(ElevationReference& reference) {
+  TEntitySet mark;
+  return PickReference(L"\n点取参考标高<退出>: ", reference, mark) == RTNORM;
+}
+
 // The reference is the nearest mark unless the user picks one. Place WCS.
 static bool AskForPlace(ElevationReference& reference, TADSGePoint3d& place) {
   for (;;) {
@@ -37,7 +43,7 @@ static bool AskForPlace(ElevationReference& reference, TADSGePoint3d& place) {
       if (!reference.isMark) reference = NearestOf(FloorMarks(), place);
     }
     if (answer != RTKWORD) return answer == RTNORM;
-    PickReference(reference);
+    AskForReference(reference);
   }
 }
 
@@ -72,7 +78,7 @@ void TElev() {
   auto mark = NewMark();
   GiveLook(g_elevation, *mark);
   mark->SetLocation(place);
-  mark->SetText(g_elevation.Format(reference.HeightAt(place)));
+  mark->SetText(MeasuredText(reference.HeightAt(place)));
   const ModuleResources resources;
   if (CElevDlg(mark.get()).DoModal() != IDOK || !AskForShape(*mark)) return;
   g_elevation.baseLine = mark->HasBaseLine();
@@ -119,7 +125,7 @@ class ElevationPlacing {
       const int answer = Drag(TElevEdJig::kLocation, L"\n请点取标高点或 [参考标高(R)]<退出>:", L"` R");
       if (answer == RTNORM) break;
       if (answer != RTKWORD) return false;
-      if (!PickReference(jig_.m_reference)) continue;
+      if (!AskForReference(jig_.m_reference)) continue;
       jig_.m_references.clear();
       mark_->SetLocation(jig_.m_reference.location);
     }

@@ -7,6 +7,7 @@
 #include "annotate/frame/dialogs.h"
 #include "annotate/frame/text_combos.h"
 #include "annotate/frame/textdlg/text_field.h"
+#include "annotate/symbol/elevation/elevation_reference.h"
 #include "annotate/symbol/elevation/floor_table_dialog.h"
 #include "platform/host/drawing/tables.h"
 #include "platform/host/editor/editor.h"
@@ -94,12 +95,12 @@ ON_CBN_EDITCHANGE(kHeight, &CElevDlg::OnHeightTyped)
 ON_CBN_KILLFOCUS(kHeight, &CElevDlg::OnHeightLeft)
 ON_BN_CLICKED(kPickHeight, &CElevDlg::OnPickHeight)
 ON_BN_CLICKED(kFloorTable, &CElevDlg::OnFloorTable)
-ON_BN_CLICKED(kAutoConvert, &CElevDlg::OnAutoConvert)
+ON_BN_CLICKED(kAutoConvert, &CElevDlg::OnFollowing)
 ON_EN_CHANGE(kAbsolute, &CElevDlg::OnAbsolute)
 ON_EN_CHANGE(kOffset, &CElevDlg::OnOffset)
 ON_EN_CHANGE(kRelative, &CElevDlg::OnRelative)
-ON_EN_KILLFOCUS(kAbsolute, &CElevDlg::OnElevationLeft)
-ON_EN_KILLFOCUS(kRelative, &CElevDlg::OnElevationLeft)
+ON_EN_KILLFOCUS(kAbsolute, &CElevDlg::OnSiteHeightLeft)
+ON_EN_KILLFOCUS(kRelative, &CElevDlg::OnSiteHeightLeft)
 ON_NOTIFY(TCN_SELCHANGE, kTabs, &CElevDlg::OnTab)
 ON_WM_ACTIVATE()
 ON_WM_CLOSE()
@@ -120,6 +121,10 @@ CElevDlg::CElevDlg(CWnd* parent) : CModelessDialog(1043, parent), stage_(Stage::
   const auto floors = SplitFloors(g_elevation.floors);
   if (floors.size() > 1 || !floors[0].note.IsEmpty()) g_elevation.manualInput = 1;
   if (std::fabs(g_elevation.textHeight) < 0.001) g_elevation.textHeight = 3.5;
+  const auto zero = AbsoluteZero();
+  if (!zero) return;
+  g_elevation.site.Type(&SiteHeight::offset, WithoutLastZeros(Formatted(L"%.3f", *zero)),
+                        g_elevation.precision[1]);
 }
 
 void CElevDlg::DoDataExchange(CDataExchange* exchange) {
@@ -134,11 +139,11 @@ void CElevDlg::DoDataExchange(CDataExchange* exchange) {
   DDX_Check(exchange, kNoteBrackets, g_elevation.noteBrackets);
   DDX_Check(exchange, kAtLineEnd, g_elevation.atLineEnd);
   DDX_Check(exchange, kCentred, g_elevation.centred);
-  DDX_Check(exchange, kAutoConvert, g_elevation.autoConvert);
+  DDX_Check(exchange, kAutoConvert, g_elevation.site.isFollowing);
   DDX_Radio(exchange, kOneAboveOther, g_elevation.arrangement);
-  DDX_Text(exchange, kOffset, g_elevation.offset);
-  DDX_Text(exchange, kAbsolute, g_elevation.absolute);
-  DDX_Text(exchange, kRelative, g_elevation.relative);
+  DDX_Text(exchange, kOffset, g_elevation.site.offset);
+  DDX_Text(exchange, kAbsolute, g_elevation.site.absolute);
+  DDX_Text(exchange, kRelative, g_elevation.site.relative);
 }
 
 void CElevDlg::FillCombos() {
@@ -170,7 +175,6 @@ BOOL CElevDlg::OnInitDialog() {
   for (const wchar_t* const tab : {L"建筑", L"总图"}) tabs.InsertItem(tabs.GetItemCount(), tab);
   tabs.SetCurSel(g_elevation.sitePlan);
   FollowMode();
-  converting_ = true;
   CModelessDialog::OnInitDialog();
   TintButtons({&pickHeight_});
   MakeGrid();
@@ -209,7 +213,6 @@ BOOL CElevDlg::OnInitDialog() {
     LoadTextFromElevation();
   }
   ShowControls();
-  converting_ = false;
   if (!IsPlacing() && !g_elevation.sitePlan) {
     grid_.BeginEdit(0, 0);
     return FALSE;
@@ -218,12 +221,15 @@ BOOL CElevDlg::OnInitDialog() {
 }
 
 void CElevDlg::LoadTextFromElevation() {
-  const auto floors = SplitFloors(mark_->GetText());
+  auto floors = SplitFloors(mark_->GetText());
+  exact_ = floors[0].value;
+  shown_ = LumUtility::IsDigital(exact_) ? g_elevation.Format(_wtof(exact_)) : exact_;
+  floors[0].value = shown_;
   ShowFloors(floors);
   if (!g_elevation.sitePlan) return;
-  g_elevation.absolute = floors[0].value;
+  g_elevation.site.absolute = exact_;
   const bool isBelow = g_elevation.symbol == kPlain && g_elevation.arrangement == 0;
-  g_elevation.relative = isBelow ? mark_->GetLowText() : floors[0].note;
+  g_elevation.site.relative = isBelow ? mark_->GetLowText() : floors[0].note;
   UpdateData(FALSE);
 }
 
@@ -263,7 +269,7 @@ void CElevDlg::ShowControls() {
   ShowItems({kAbsoluteLabel, kRelativeLabel, kAbsolute, kRelative, kAutoConvert, kArrangement, kOneAboveOther,
              kSideBySide, kHollowTriangleButton, kCrossButton},
             site);
-  ShowItems({kEquals, kPlus, kOffset, kOffsetLabel}, site && now.autoConvert);
+  ShowItems({kEquals, kPlus, kOffset, kOffsetLabel}, site && now.site.isFollowing);
   ShowItems({kPositionLabel, kPosition}, now.HasPosition());
   ShowItems({kCentred}, centring);
   ShowItems({kAtLineEnd}, !centring && !now.HasPosition());
@@ -426,67 +432,49 @@ void CElevDlg::OnFloorTable() {
   ShowControls();
 }
 
-// Digits and points, a minus in front; an empty text too.
-static bool IsHeight(const CString& text) {
-  return text.IsEmpty() || text == L"-" || (text[0] != L'+' && LumUtility::IsDigital(text));
-}
-
-void CElevDlg::ConvertToRelative() {
-  CString absolute;
-  GetDlgItemText(kAbsolute, absolute);
-  if (!g_elevation.sitePlan || !g_elevation.autoConvert) return;
-  g_elevation.relative = g_elevation.Format(_wtof(absolute) - _wtof(g_elevation.offset));
-  SetDlgItemText(kRelative, g_elevation.relative);
-}
-
-void CElevDlg::ConvertToAbsolute() {
-  if (converting_ || !g_elevation.sitePlan || !g_elevation.autoConvert) return;
-  converting_ = true;
-  CString relative;
-  GetDlgItemText(kRelative, relative);
-  const double height = IsHeight(relative.Trim()) ? _wtof(relative) : 0;
-  g_elevation.absolute = g_elevation.Format(_wtof(g_elevation.offset) + height);
-  SetDlgItemText(kAbsolute, g_elevation.absolute);
-  converting_ = false;
-}
-
 void CElevDlg::OnAbsolute() {
-  if (converting_) return;
-  converting_ = true;
-  CString typed;
-  GetDlgItemText(kAbsolute, typed);
-  const bool hasBlanks = typed.Remove(L' ') > 0;
-  if (g_elevation.autoConvert && !IsHeight(typed)) {
-    PutBack(*this, kAbsolute, g_elevation.absolute);
-  } else {
-    g_elevation.absolute = typed;
-    if (hasBlanks) SetDlgItemText(kAbsolute, typed), SetFieldCaret(GetDlgItem(kAbsolute), typed.GetLength());
-  }
-  ConvertToRelative();
-  converting_ = false;
+  OnSiteHeight(kAbsolute, &SiteHeight::absolute);
 }
-
-// An empty height counts as 0.
-void CElevDlg::OnElevationLeft() {
-  if (!g_elevation.sitePlan || !g_elevation.autoConvert) return;
-  CString typed;
-  for (const int id : {kAbsolute, kRelative})
-    if (GetDlgItemText(id, typed) == 0) SetDlgItemText(id, g_elevation.Format(0));
+void CElevDlg::OnRelative() {
+  OnSiteHeight(kRelative, &SiteHeight::relative);
 }
-
 void CElevDlg::OnOffset() {
-  if (converting_) return;
-  CString offset;
-  GetDlgItemText(kOffset, offset);
-  if (!IsHeight(offset)) return PutBack(*this, kOffset, g_elevation.offset);
-  g_elevation.offset = offset;
-  ConvertToAbsolute();
+  OnSiteHeight(kOffset, &SiteHeight::offset);
 }
 
-void CElevDlg::OnAutoConvert() {
+// Fields that follow tell of their new texts, too: those are no news.
+void CElevDlg::OnSiteHeight(int id, CString SiteHeight::*field) {
+  if (!g_elevation.sitePlan) return;
+  CString typed;
+  GetDlgItemText(id, typed);
+  if (!g_elevation.site.Type(field, typed, g_elevation.ThreeDecimals()))
+    return PutBack(*this, id, g_elevation.site.*field);
+  ShowSiteHeight();
+}
+
+void CElevDlg::ShowSiteHeight() {
+  const SiteHeight& site = g_elevation.site;
+  for (const auto& [id, text] :
+       {std::pair(kAbsolute, site.absolute), {kRelative, site.relative}, {kOffset, site.offset}}) {
+    CString shown;
+    GetDlgItemText(id, shown);
+    if (shown == text) continue;
+    SetDlgItemText(id, text);
+    SetFieldCaret(GetDlgItem(id), text.GetLength());
+  }
+}
+
+void CElevDlg::OnSiteHeightLeft() {
+  if (!g_elevation.sitePlan) return;
+  g_elevation.site.FillEmptyOnes(g_elevation.ThreeDecimals());
+  ShowSiteHeight();
+}
+
+void CElevDlg::OnFollowing() {
   UpdateData(TRUE);
   ShowControls();
-  ConvertToAbsolute();
+  g_elevation.site.AddUp(g_elevation.ThreeDecimals());
+  ShowSiteHeight();
 }
 
 void CElevDlg::ApplyStyleToElevation() {
@@ -500,7 +488,9 @@ void CElevDlg::ApplyStyleToElevation() {
 
 void CElevDlg::SetElevationValue(double value) {
   if (g_elevation.sitePlan || g_elevation.manualInput) return;
-  grid_.SetText(0, 0, measured_.Show(value, g_elevation.Format(value)));
+  exact_ = MeasuredText(value);
+  shown_ = g_elevation.Format(value);
+  grid_.SetText(0, 0, shown_);
 }
 
 void CElevDlg::ApplyTextToElevation() {
@@ -509,8 +499,8 @@ void CElevDlg::ApplyTextToElevation() {
   UpdateData(TRUE);
   if (g_elevation.sitePlan) {
     const bool isBelow = g_elevation.symbol == kPlain && g_elevation.arrangement == 0;
-    const CString& second = g_elevation.relative;
-    mark_->SetText(g_elevation.absolute + (second.IsEmpty() || isBelow ? CString() : L"&" + second));
+    const CString& second = g_elevation.site.relative;
+    mark_->SetText(g_elevation.site.absolute + (second.IsEmpty() || isBelow ? CString() : L"&" + second));
     mark_->SetLowText(isBelow ? second : CString());
     return;
   }
@@ -520,11 +510,8 @@ void CElevDlg::ApplyTextToElevation() {
     if (value.Remove(L' ') > 0) grid_.SetText(static_cast<int>(row), 0, value);
   }
   // What was measured is rounded only where it is shown.
-  if (CString& first = floors[0].value;
-      IsPlacing() && !g_elevation.manualInput && LumUtility::IsDigital(first)) {
-    const double height = measured_.Read(first);
-    first.Format(L"%.5f", height);
-  }
+  const bool isTyped = IsPlacing() && g_elevation.manualInput;
+  if (CString& first = floors[0].value; !isTyped && first == shown_) first = exact_;
   mark_->SetText(JoinFloors(floors, false));
   mark_->SetLowText(L"");
 }

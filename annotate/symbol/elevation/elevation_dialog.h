@@ -3,7 +3,6 @@
 #pragma once
 
 #include "annotate/frame/controls/flat_button.h"
-#include "annotate/frame/textdlg/shown_number.h"
 #include "annotate/symbol/elevation/elevation_settings.h"
 #include "annotate/symbol/elevation/floor_texts.h"
 #include "platform/package/grid/grid.h"
@@ -54,10 +53,10 @@ class CElevDlg : public CModelessDialog {
   void OnPickHeight();
   void OnFloorTable();
   void OnAbsolute();
+  void OnRelative();
   void OnOffset();
-  void OnRelative() { ConvertToAbsolute(); }
-  void OnElevationLeft();
-  void OnAutoConvert();
+  void OnSiteHeightLeft();
+  void OnFollowing();
   DECLARE_MESSAGE_MAP()
 
  private:
@@ -70,16 +69,16 @@ class CElevDlg : public CModelessDialog {
   void ShowControls();   // those of the mode and the symbol
   void ShowPositions();  // where the text of the symbol may stand
   void ShowOnMark();
-  void ConvertToAbsolute();
-  void ConvertToRelative();
+  void OnSiteHeight(int id, CString SiteHeight::*field);
+  void ShowSiteHeight();
 
   bool IsPlacing() const { return stage_ != Stage::kEditing; }
 
   Stage stage_;
   TDbSymbElevation* mark_ = nullptr;
   WDGrid grid_;
-  ShownNumber measured_;  // the height in the first cell
+  CString exact_, shown_;  // the height in the first cell, as the mark keeps it and as it stands there
   CButtonEx pickHeight_;
   double enteredHeight_ = 3.5;  // an emptied field goes back to what it had
-  bool sitePlanOnly_ = false, converting_ = false;
+  bool sitePlanOnly_ = false;
 };

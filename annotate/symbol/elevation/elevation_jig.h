@@ -22,7 +22,7 @@ class TElevEdJig : public TSymbEdJig {
   int m_nMode = 0;
   ElevationReference m_reference;  // aligned marks stand below or above it
   // While there are some, the nearest to the pointer is the reference.
-  std::vector<ElevationReference> m_references;
+  std::vector<FloorMark> m_references;
 
  private:
   void MoveGrip(int grip, const AcGeVector3d& way);

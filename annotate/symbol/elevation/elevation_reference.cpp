@@ -1,24 +1,32 @@
 // Heights measured from a mark of the drawing.
 #include "annotate/symbol/elevation/elevation_reference.h"
 
-#include <algorithm>
+#include <cmath>
 
+#include "annotate/frame/entities.h"
 #include "annotate/frame/sheets.h"
+#include "annotate/symbol/standing_symbols.h"
+#include "platform/host/drawing/database.h"
 #include "platform/kernel/services/adding.h"
 #include "platform/kernel/services/scale.h"
+#include "platform/package/utility.h"
+#include "platform/windows/base/crt.h"
 
 TRBList HeightMarks() {
   return TRBList(RTDXF0, L"VEK_ELEVATION");
 }
 
-static double UpTo(const TADSGePoint3d& place) {
+static double LevelOf(const TADSGePoint3d& place) {
   return (PlanFrame(place).toUcs * AcGePoint3d(place)).y;
 }
 
 static constexpr double kMetre = 1000;
 
+ElevationReference::ElevationReference(const TDbSymbElevation& mark)
+    : isMark(true), location(mark.GetLocation()), value(mark.GetElev1()), level(LevelOf(location)) {}
+
 double ElevationReference::HeightAt(const TADSGePoint3d& place) const {
-  return value + (UpTo(place) - (isMark ? UpTo(location) : 0)) / FromMillimetres(kMetre);
+  return value + (LevelOf(place) - level) / FromMillimetres(kMetre);
 }
 
 TADSGePoint3d ElevationReference::MovedTo(double height, const TADSGePoint3d& place) const {
@@ -33,26 +41,75 @@ bool ReadReference(AcDbObjectId id, ElevationReference& reference) {
   return static_cast<bool>(mark);
 }
 
-std::vector<ElevationReference> FloorMarks() {
-  std::vector<ElevationReference> marks;
-  const wchar_t* const space = VekExport::IsPaperSpace() ? L"*Paper_Space" : L"*Model_Space";
-  for (const AcDbObjectId id : VekExport::GetEntFromBlockByDxf(L"VEK_ELEVATION", space)) {
-    const auto* const mark = TDbSymbElevation::cast(LiveObject(id));
-    const bool isNumber = mark && mark->GetText(0).FindOneOf(L"0123456789") >= 0;  // not 屋面
-    if (isNumber && mark->IsArchElev()) marks.emplace_back(*mark);
+static bool IsFloorMark(const AcDbEntity& entity) {
+  const auto* const mark = TDbSymbElevation::cast(&entity);
+  return mark && mark->IsArchElev() && mark->GetText(0).FindOneOf(L"0123456789") >= 0;  // not 屋面
+}
+
+static bool IsBareSheet(const PlanFrame& frame) {
+  return VekExport::IsPaperSpace() && frame.toWorld == AcGeMatrix3d::kIdentity;
+}
+
+std::vector<FloorMark> FloorMarks() {
+  const AcGeMatrix3d toUcs = acdbHostApplicationServices()->workingDatabase()->ModelUcs().inverse();
+  std::vector<FloorMark> marks;
+  for (const StandingSymbol& each : StandingSymbols(IsFloorMark)) {
+    const auto& mark = *TDbSymbElevation::cast(each.symbol);
+    const AcGePoint3d location = each.toWorld * AcGePoint3d(mark.GetLocation());
+    if (each.isOnSheet) {
+      const PlanFrame frame(location);
+      marks.push_back(
+          {frame.toWorld * location, IsBareSheet(frame), mark.GetElev1(), (frame.toUcs * location).y});
+    } else {
+      marks.push_back({location, false, mark.GetElev1(), (toUcs * location).y});
+    }
   }
   return marks;
 }
 
-ElevationReference NearestOf(const std::vector<ElevationReference>& marks, const TADSGePoint3d& place) {
-  const auto nearest = std::min_element(marks.begin(), marks.end(), [&](const auto& a, const auto& b) {
-    return place.Distance2d(a.location) < place.Distance2d(b.location);
-  });
-  return nearest == marks.end() ? ElevationReference() : *nearest;
+ElevationReference NearestOf(const std::vector<FloorMark>& marks, const TADSGePoint3d& place) {
+  const PlanFrame frame(place);
+  const TADSGePoint3d inPlan = frame.toWorld * AcGePoint3d(place);
+  const FloorMark* nearest = nullptr;
+  for (const FloorMark& mark : marks) {
+    if (mark.isOnBareSheet != IsBareSheet(frame)) continue;
+    if (!nearest || inPlan.Distance2d(mark.place) < inPlan.Distance2d(nearest->place)) nearest = &mark;
+  }
+  ElevationReference reference;
+  if (!nearest) return reference;
+  reference.isMark = true;
+  reference.location = frame.toWorld.inverse() * AcGePoint3d(nearest->place);
+  reference.value = nearest->value;
+  reference.level = nearest->level;
+  return reference;
 }
 
-bool PickReference(ElevationReference& reference) {
-  TEntitySet mark;
-  return mark.FilterSelect(L"\n点取参考标高<退出>: ", HeightMarks()) == RTNORM &&
-         ReadReference(mark, reference);
+// On sites the absolute height stands first, on floors it is a note at ±0.000. Other notes there are numbers
+// of floors, or heights of the raw floor, close to 0.
+static std::optional<double> AbsoluteZeroOf(const TDbSymbElevation& mark) {
+  const CString value = BareHeight(mark.GetText(0));
+  const CString note = BareHeight(mark.GetLowText().IsEmpty() ? mark.GetText(1) : mark.GetLowText());
+  if (!LumUtility::IsDigital(value) || !LumUtility::IsDigital(note)) return std::nullopt;
+  if (!mark.IsArchElev()) return _wtof(value) - _wtof(note);
+  const bool isAbsolute = _wtof(value) == 0 && note.Find(L'.') >= 0 && std::fabs(_wtof(note)) >= 1;
+  return isAbsolute ? std::optional(_wtof(note)) : std::nullopt;
+}
+
+std::optional<double> AbsoluteZero() {
+  const auto marks = StandingSymbols([](const AcDbEntity& entity) {
+    const auto* const mark = TDbSymbElevation::cast(&entity);
+    return mark && AbsoluteZeroOf(*mark);
+  });
+  return marks.empty() ? std::nullopt : AbsoluteZeroOf(*TDbSymbElevation::cast(marks.back().symbol));
+}
+
+int PickReference(const wchar_t* prompt, ElevationReference& reference, TEntitySet& picked) {
+  AcGeMatrix3d toWorld;
+  const int answer = PickSymbol(prompt, L"VEK_ELEVATION", picked, toWorld);
+  const ObjectGuard<TDbSymbElevation> mark(picked.Id(), AcDb::kForRead);
+  if (answer != RTNORM || !mark) return answer;
+  const auto placed = CopyOf(*mark);
+  placed->transformBy(toWorld);
+  reference = ElevationReference(*placed);
+  return RTNORM;
 }

@@ -1,6 +1,7 @@
 // A place whose height is known.
 #pragma once
 
+#include <optional>
 #include <vector>
 
 #include "platform/kernel/entities/symbol/elevation.h"
@@ -10,21 +11,30 @@ TRBList HeightMarks();  // the filter of selections that take nothing else
 
 struct ElevationReference {
   ElevationReference() = default;  // the origin of the user's system, at 0
-  explicit ElevationReference(const TDbSymbElevation& mark)
-      : isMark(true), location(mark.GetLocation()), value(mark.GetElev1()) {}
+  explicit ElevationReference(const TDbSymbElevation& mark);
 
   bool isMark = false;
   TADSGePoint3d location;  // WCS
   double value = 0;        // metres
-  // Along the y axis of the user's system, on a sheet as its views show the building. Places WCS, heights in
-  // metres.
+  double level = 0;        // of the location, as the y axis of the user's system has it
+  // Along that axis, on a sheet as its views show the building. Places WCS, heights in metres.
   double HeightAt(const TADSGePoint3d& place) const;
   TADSGePoint3d MovedTo(double height, const TADSGePoint3d& place) const;
 };
 
 bool ReadReference(AcDbObjectId mark, ElevationReference& reference);  // false: it is none, nothing changes
-std::vector<ElevationReference> FloorMarks();                          // of the current space; none of sites
+
+// A height of a floor, in the plan also where a sheet shows it.
+struct FloorMark {
+  TADSGePoint3d place;
+  bool isOnBareSheet;  // beside all views
+  double value, level;
+};
+std::vector<FloorMark> FloorMarks();  // those that count here, also of references; none of sites
 // What a new mark there counts from. Without marks: the origin.
-ElevationReference NearestOf(const std::vector<ElevationReference>& marks, const TADSGePoint3d& place);
-// The user picks a height mark; anything else leaves the reference as it is. false: no mark.
-bool PickReference(ElevationReference& reference);
+ElevationReference NearestOf(const std::vector<FloorMark>& marks, const TADSGePoint3d& place);
+// The absolute height of ±0.000, as the latest mark has it that names both; none: no mark does.
+std::optional<double> AbsoluteZero();
+// The user picks a height mark, also within a reference. RTNORM: it is the new one. Else it stays; results as
+// in picks.h.
+int PickReference(const wchar_t* prompt, ElevationReference& reference, TEntitySet& mark);

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "annotate/symbol/elevation/floor_texts.h"
+#include "annotate/symbol/elevation/site_height.h"
 #include "platform/kernel/entities/symbol/elevation.h"
 
 enum class ElevationSymbol { kPlain, kFilledTriangle, kDot, kHollowTriangle, kCross };
@@ -16,8 +17,7 @@ struct ElevationSettings {
   int floorBrackets = 0, noteBrackets = 1;
   int atLineEnd = 1, centred = 1;
   int arrangement = 0;  // on sites the second text stands 0 below the first, 1 beside it
-  int autoConvert = 0;  // absolute = relative height + offset
-  CString offset = L"50", absolute = L"50", relative;
+  SiteHeight site;
   CString floors;  // of the last mark, with empty ones
   CString position = L"上部";
   double textHeight;  // paper millimetres

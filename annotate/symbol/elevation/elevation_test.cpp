@@ -40,6 +40,28 @@ TEST(FloorTexts, ComeApartAndTogether) {
   EXPECT_EQ(JoinFloors({{L"", L"1F"}, {L"3.000", L""}}, false), L"$3.000");
 }
 
+TEST(SiteHeights, FollowEachOther) {
+  SiteHeight site;
+  const auto type = [&site](CString SiteHeight::*field, const wchar_t* text) {
+    const CString isTaken = site.Type(field, text, false) ? L"" : L"refused: ";
+    return isTaken + site.absolute + L" = " + site.relative + L" + " + site.offset;
+  };
+  EXPECT_EQ(type(&SiteHeight::absolute, L"见总图"), L"见总图 =  + 50");  // each for itself
+  site.isFollowing = 1;
+  const std::tuple<CString SiteHeight::*, const wchar_t*, const wchar_t*> typed[] = {
+      {&SiteHeight::offset, L"52.3", L"52.30 =  + 52.3"},
+      {&SiteHeight::relative, L"-0.45", L"51.85 = -0.45 + 52.3"},
+      {&SiteHeight::absolute, L"53 .00", L"53.00 = 0.70 + 52.3"},
+      {&SiteHeight::absolute, L"53x", L"refused: 53.00 = 0.70 + 52.3"},
+      {&SiteHeight::offset, L"+5", L"refused: 53.00 = 0.70 + 52.3"},
+      {&SiteHeight::relative, L"室外", L"52.30 = 室外 + 52.3"},
+      {&SiteHeight::relative, L"", L"52.30 =  + 52.3"},
+  };
+  for (const auto& [field, text, expected] : typed) EXPECT_EQ(type(field, text), expected);
+  site.FillEmptyOnes(true);
+  EXPECT_EQ(site.absolute + L" " + site.relative, L"52.300 0.000");
+}
+
 TEST_F(HeightMarks, MeasureFromTheNearestOne) {
   Run(L"run TElev 0,3000\ndlg 1043 click 1\npt 500,3500");
   Run(L"run TElev 100,4500\ndlg 1043 click 1\npt 500,0\nrun TElev 0,0\ndlg 1043 click 2\nrun TElev 0,0\ndlg "
@@ -48,6 +70,43 @@ TEST_F(HeightMarks, MeasureFromTheNearestOne) {
   // What the user types at once takes the place of the measured height.
   Run(L"run TElev 0,0\ndlg 1043 keys \"6.5\" click 1\nenter\nedit L\ndlg 1043 keys \"7\" click 1");
   EXPECT_EQ(Texts().back(), L"7.000");
+}
+
+TEST_F(HeightMarks, CountOnFromWhatWasMeasured) {
+  for (int i = 0; i < 5; i++)
+    Run(Formatted(L"run TElev 0,%d\ndlg 1043 choose 1084 \"0.00\" click 1\npt 500,%d", 1425 * i,
+                  1425 * i + 500));
+  EXPECT_EQ(Texts().back(), L"5.70");
+  Run(L"edit L\ndlg 1043 keys \"5.71\" click 1\nrun TElev 0,7100\ndlg 1043 click 1\nenter");
+  EXPECT_EQ(Texts().back(), L"7.11");
+}
+
+TEST_F(HeightMarks, CountFromThoseOfASectionThatIsShown) {
+  Run(L"run LINE 0,2000 9000,2000 .\nrun LINE 0,5600 9000,5600 .\nrun TElev 9000,2000\ndlg 1043 keys \"0\" "
+      L"click "
+      L"1\npt 10000,2500\nrun BLOCK P 0,0 ALL .\nrun INSERT P 0,20000 1 0");
+  const CString mark = L"pt 9000,25600\npt 10000,26000\nesc\n";
+  Run(L"run TMElev\n" + mark +
+      L"run ERASE L .\nrun TMElev\ntext R\npick 100,22000\nexpect 标高点\ntext R\n"
+      L"pick 9000,22000\n" +
+      mark + L"run TCheckElev\npick 9000,22000\ntext L\nenter");
+  EXPECT_TRUE(HasPrinted(L"选择无效!"));
+  EXPECT_TRUE(HasPrinted(L"全部正确!"));
+  EXPECT_THAT(Texts(), ElementsAre(L"3.600"));
+  Run(L"run ERASE L .\nrun LAYOUT N A .\nrun LAYOUT V 0,0 420,297 C 5000,24000 100\nrun TMElev\npt "
+      L"250,164.5\npt "
+      L"260,168.5\nesc");
+  EXPECT_EQ(Texts().back(), L"3.600");
+}
+
+TEST_F(HeightMarks, CountFromThoseThatShow) {
+  const CString mark = L"run TElev 9000,3600\ndlg 1043 click 1\nenter";
+  Run(L"run SYMBOL VEK_ELEVATION location=9000,0 text=0.150 .");
+  ObjectGuard<AcDbEntity>(Entities()[0], AcDb::kForWrite)->setVisibility(AcDb::kInvisible);
+  Run(mark);
+  EXPECT_EQ(Texts().back(), L"3.750");  // where none does
+  Run(L"run ERASE L .\nrun SYMBOL VEK_ELEVATION location=0,0 text=0.000 .\n" + mark);
+  EXPECT_EQ(Texts().back(), L"3.600");
 }
 
 TEST_F(HeightMarks, OfASectionKnowNothingOfOthersAndOfTheSite) {
@@ -139,6 +198,19 @@ TEST_F(HeightMarks, OfSitesShowASecondHeight) {
   EXPECT_EQ(EntitiesOf<TDbSymbElevation>()[0]->GetLowText(), L"2.00");
   Run(L"edit L\ndlg 1043 expect 1079 checked expect 1053 \"右侧\" click 1398 choose 1053 \"右上\" click 1");
   EXPECT_TRUE(Last().IsCross() && Last().IsNewSitePlanElev());
+}
+
+TEST_F(HeightMarks, OfSitesKnowTheGroundFloorFromOthers) {
+  for (const auto& [mark, offset] : {std::pair(L"text=0.000&52.30", L"52.3"),
+                                     {L"text=3.600&55.90", L"50"},
+                                     {L"text=0.000&-0.05", L"50"},
+                                     {L"archElev=0 text=52.00&-0.30", L"52.3"},
+                                     {L"archElev=0 text=52.00 lowText=%%P0.00", L"52"}}) {
+    g_elevation = ElevationSettings();
+    Run(Formatted(
+        L"run NEW\nrun SYMBOL VEK_ELEVATION %s .\nrun TZElev\ndlg 1043 click 1111 expect 1118 \"%s\"\nesc",
+        mark, offset));
+  }
 }
 
 TEST_F(HeightMarks, ALookAtOneChangesNoOther) {

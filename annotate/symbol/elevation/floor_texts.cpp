@@ -31,3 +31,7 @@ CString JoinFloors(const std::vector<FloorText>& floors, bool withEmpty) {
 CString HeightText(double metres, bool threeDecimals) {
   return Formatted(L"%.*f", threeDecimals ? 3 : 2, metres);
 }
+
+CString MeasuredText(double metres) {
+  return Formatted(L"%.5f", metres);
+}

@@ -15,3 +15,5 @@ std::vector<FloorText> SplitFloors(const CString& text);
 CString JoinFloors(const std::vector<FloorText>& floors, bool withEmpty);
 
 CString HeightText(double metres, bool threeDecimals);  // else two
+// What a mark keeps of a height that was measured. It shows less of it, but others count on from it.
+CString MeasuredText(double metres);

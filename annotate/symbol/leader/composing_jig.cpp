@@ -2,6 +2,7 @@
 #include "annotate/symbol/leader/composing_jig.h"
 
 #include "annotate/frame/coordinates.h"
+#include "annotate/symbol/leader/fixed_angle.h"
 
 int TComposingEdJig::DoIt(int* keyword) {
   m_ptCurrent = m_nStage == kTurnPoint ? note_->GetStartPoint()
@@ -19,10 +20,13 @@ AcEdJig::DragStatus TComposingEdJig::GetPoint(TADSGePoint3d& point) {
 }
 
 bool TComposingEdJig::update() {
-  if (m_nStage == kTurnPoint)
+  if (m_nStage == kTurnPoint) {
     note_->SetTurnPoint(m_ptCurrent);
-  else
-    note_->SetTextBaseLen(WcsToUcs(m_ptCurrent).x - WcsToUcs(note_->GetTurnPoint()).x, kDrawn);
+  } else {
+    const TADSGePoint3d cursor = WcsToUcs(m_ptCurrent), turn = WcsToUcs(note_->GetTurnPoint());
+    const double length = std::fabs(cursor.x - turn.x);
+    note_->SetTextBaseLen(RunsToTheRight(turn, cursor) ? length : -length, kDrawn);
+  }
   note_->FitTextToLines();
   return true;
 }

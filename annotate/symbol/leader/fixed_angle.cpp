@@ -1,9 +1,15 @@
 // Directions of leaders at a fixed angle.
 #include "annotate/symbol/leader/fixed_angle.h"
 
+#include "platform/kernel/services/options.h"
+
+bool RunsToTheRight(const TADSGePoint3d& from, const TADSGePoint3d& cursor) {
+  return cursor.x >= from.x - VekGeLib::DistanceTolerance;
+}
+
 double AngleInQuadrant(double angle, const TADSGePoint3d& from, const TADSGePoint3d& cursor) {
   angle = std::fabs(angle);
-  if (cursor.y >= from.y) return cursor.x >= from.x ? angle : 180 - angle;
+  if (cursor.y >= from.y) return RunsToTheRight(from, cursor) ? angle : 180 - angle;
   return cursor.x <= from.x ? 180 + angle : 360 - angle;
 }
 

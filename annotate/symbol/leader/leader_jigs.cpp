@@ -51,7 +51,7 @@ bool TLeaderEdJig::update() {
 // The base line goes on to the side to which the leader runs.
 void TLeaderEdJig::MoveLeaderPoint(const TADSGePoint3d& point) {
   m_pLeader->SetLeaderPoint(point);
-  const bool toTheRight = WcsToUcs(point).x >= WcsToUcs(FirstVertex()).x - 1e-6;
+  const bool toTheRight = RunsToTheRight(WcsToUcs(FirstVertex()), WcsToUcs(point));
   const double length = std::fabs(m_pLeader->GetTextBaseLen(kPaper));
   m_pLeader->SetTextBaseLen(toTheRight ? length : -length, kPaper);
   LayShortSlash(*m_pLeader);

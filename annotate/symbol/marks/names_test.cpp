@@ -80,12 +80,12 @@ TEST_F(NamesAndMarks, DetailsHaveTwoLayouts) {
   EXPECT_EQ(Indexes()[0]->GetIndexLabel() + Indexes()[0]->GetDrawingLabel(), L"6");
 }
 
-TEST_F(NamesAndMarks, NorthIsGivenInTheFrameOfTheUser) {
-  Run(L"run UCS Z 30\nrun TNorthThumb\npt 0,0\nenter\nrun TNorthThumb\npt 0,0\npt 1000,0\n"
+TEST_F(NamesAndMarks, NorthIsThatOfThePlanUntilTheUserTurnsIt) {
+  Run(L"run UCS Z 30\nrun TNorthThumb\npt 0,0\nexpect <60.0>\nenter\nrun TNorthThumb\npt 0,0\npt 1000,0\n"
       L"run TNorthThumb\npt 0,0\nesc");
   const auto arrows = EntitiesOf<TDbSymbNorthThumb>();
   ASSERT_THAT(arrows, SizeIs(2));
-  EXPECT_NEAR(arrows[0]->GetRotation() * 57.29578, 120, 1e-4);
+  EXPECT_NEAR(arrows[0]->GetRotation() * 57.29578, 90, 1e-4);
   EXPECT_NEAR(arrows[1]->GetRotation() * 57.29578, 30, 1e-4);
   // The second of a double click says nothing.
   Run(L"run TNorthThumb\nclick 9000,0\nclick 9000,0\nexpect 方向\nesc\nrun TSymmetry\npt 0,0\nesc\n"

@@ -3,6 +3,7 @@
 
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/entities.h"
+#include "annotate/symbol/coordinates/model_north.h"
 #include "annotate/symbol/marks/commands.h"
 #include "annotate/symbol/place_jig.h"
 #include "platform/host/editor/documents.h"
@@ -69,18 +70,20 @@ class TSymmetryEdJig : public TSymbEdJig {
 
 void TNorthThumb() {
   const StayInDrawing stay;
-  const double up = UcsAngleToWcs(std::numbers::pi / 2);
   TDbSymbNorthThumb north;
   north.SetLayoutRotation(UcsAngleToWcs(0));
   north.SetTextColor(g_nSymbTextColor);
-  north.SetRotation(up);
+  north.SetRotation(ModelNorth());
   PlaceJig<TDbSymbNorthThumb> place(&north, &TDbSymbNorthThumb::SetCenter);
   place.SetPrompt(L"\n指北针位置<退出>:");
   if (place.DoIt() != RTNORM) return;
+  const double known = NorthAt(north.GetCenter());
+  north.SetRotation(known);
   TNorthThumbEdJig turn(&north);
-  turn.SetPrompt(L"\n指北针方向<90.0>:");
+  const double degrees = NormalizeAngle(WcsAngleToUcs(known)) * 180 / std::numbers::pi;
+  turn.SetPrompt(Formatted(L"\n指北针方向<%.1f>:", degrees));
   const int answer = turn.DoIt();
-  if (answer == RTNONE) north.SetRotation(up);
+  if (answer == RTNONE) north.SetRotation(known);
   if (answer == RTNORM || answer == RTNONE) AddToSpaceOnDefaultLayer(CopyOf(north));
 }
 

@@ -86,7 +86,11 @@ class Clipper {
       : region_(boundary), boundary_(OutlineOf(boundary)) {}
 
   void Clip(DrawnShape& shape, std::vector<DrawnShape>& rest) const {
-    const auto add = [&](auto piece) { rest.push_back({shape, std::move(piece)}); };
+    const auto add = [&](auto piece) {
+      rest.push_back({shape, std::move(piece)});
+      // What is left of a mark says no longer where it stood.
+      if (shape.aim != Aim::Points && shape.aim != Aim::Pattern) rest.back().aim = Aim::Nothing;
+    };
     if (const auto* const text = std::get_if<DrawnText>(&shape.shape)) {
       const auto box = OutlineOf(BoxOf(*text));
       if (Encloses(box)) return rest.push_back(std::move(shape));

@@ -33,12 +33,23 @@ struct DrawnText {
   bool raw = false;
 };
 
+// What the pointer finds in a shape.
+enum class Aim {
+  Points,   // the ends, middles and crossings of its lines
+  Ends,     // where it begins and ends, nothing between: of break lines
+  Start,    // where it begins: the place that a leader or arrowhead points at
+  Middle,   // the place that a tick, cross or dot marks
+  Nothing,  // what notes and marks draw besides, letters
+  Pattern,  // nor a line of it: all of them together are an area
+};
+
 struct ShapeLook {
   int colour = 256;  // 0 ByBlock, 256 ByLayer, -1 background (masks), 0x1000000 + RGB true colour
   AcDbObjectId layer;
   AcDbObjectId linetype;  // null: ByLayer
   double linetypeScale = 1;
   int alpha = 255;
+  Aim aim = Aim::Points;
   int partOf = -1;  // among the wholes of its picture; -1: only of the entity whose picture it is
   // The layers that ByLayer means: other ones where a piece takes its look from the reference that shows it.
   AcDbObjectId colourLayer, linetypeLayer;

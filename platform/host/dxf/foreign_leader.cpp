@@ -30,6 +30,7 @@ bool ForeignLeader::subWorldDraw(AcGiWorldDraw* draw) const {
   AcGiSubEntityTraits& traits = draw->subEntityTraits();
   const AcGiSubEntityTraits own = traits;
   if (style->dimclrd() != 0) traits.setColor(style->dimclrd());
+  traits.aim = Aim::Start;
   const auto paths = DrawForeign("LEADER", Groups());
   for (const DrawnPath& path : paths) draw->geometry().Draw(path);
   traits = own;
@@ -46,6 +47,7 @@ bool ForeignLeader::subWorldDraw(AcGiWorldDraw* draw) const {
   const AcGeVector3d out = line.vertices[0] - line.vertices[1];
   const bool hasRoom = line.smooth || out.length() >= 2 * style->dimasz() * picture.scale;
   if (hasRoom) picture.Arrow(line.vertices[0], out.normal());
+  traits.aim = Aim::Nothing;
   for (const auto& piece : picture.pieces) draw->geometry().draw(piece.get());
   return true;
 }

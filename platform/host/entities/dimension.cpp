@@ -233,10 +233,22 @@ void AcDbDimension::FileFields(AcDbDwgFiler& filer) {
   filer.Field("measurement", 42, measured);
 }
 
+// Arrows and ticks are as long as the style has them; a tick leans by 45 degrees to either side of its point.
+static Aim AimOf(const AcDbEntity& piece, const DimensionPicture& look) {
+  const auto* const line = AcDbLine::cast(&piece);
+  if (!line) return AcDbArc::cast(&piece) || AcDbPoint::cast(&piece) ? Aim::Points : Aim::Nothing;
+  const double tick = 2 * std::numbers::sqrt2 * look.style->dimtsz() * look.scale;
+  const bool isTick = std::fabs(line->startPoint().distanceTo(line->endPoint()) - tick) < 1e-3 * tick;
+  return isTick ? Aim::Middle : Aim::Points;
+}
+
 bool AcDbDimension::subWorldDraw(AcGiWorldDraw* draw) const {
   const auto& pieces = Pieces();
   if (cache_->keepsLook) draw->geometry().PushTransform(AcGeMatrix3d::kIdentity);  // drawn as a block is
-  for (const auto& piece : pieces) draw->geometry().draw(piece.get());
+  for (const auto& piece : pieces) {
+    draw->subEntityTraits().aim = AimOf(*piece, cache_->look);
+    draw->geometry().draw(piece.get());
+  }
   if (cache_->keepsLook) draw->geometry().PopTransform();
   return true;
 }

@@ -261,6 +261,7 @@ bool AcDbHatch::subWorldDraw(AcGiWorldDraw* draw) const {
   if (solid_) {
     DrawArea(geometry, loops);
   } else if (std::all_of(lines_.begin(), lines_.end(), add)) {
+    draw->subEntityTraits().aim = Aim::Pattern;
     for (const auto& [from, to] : dashes) geometry.Line({from.x, from.y}, {to.x, to.y});
   } else {
     draw->subEntityTraits().alpha /= 2;  // nobody could tell them apart

@@ -111,12 +111,25 @@ void AcDbViewport::FileFields(AcDbDwgFiler& filer) {
   if (filer.IsReading()) marks_ = marks, outline_ = outline, frozenLayers_ = frozen;
 }
 
+std::vector<AcGePoint3d> AcDbViewport::Rectangle() const {
+  std::vector<AcGePoint3d> corners;
+  for (const auto& [x, y] : {std::pair(-0.5, -0.5), {0.5, -0.5}, {0.5, 0.5}, {-0.5, 0.5}})
+    corners.push_back(centre_ + AcGeVector3d(x * width_, y * height_));
+  return corners;
+}
+
+std::vector<AcGePoint3d> AcDbViewport::Frame() const {
+  const auto* const outline = AcDbEntity::cast(LiveObject(outline_));
+  if (!outline || outline->GetPicture().shapes.empty()) return Rectangle();
+  const auto* const path = std::get_if<DrawnPath>(&outline->GetPicture().shapes[0].shape);
+  return path && path->vertices.size() > 1 ? Flatten(*path, 1e-3 * height_) : Rectangle();
+}
+
 bool AcDbViewport::subWorldDraw(AcGiWorldDraw* draw) const {
   if (number_ == 1) return true;  // the paper itself
   DrawnPath frame;
   frame.closed = true;
-  for (const auto& [x, y] : {std::pair(-0.5, -0.5), {0.5, -0.5}, {0.5, 0.5}, {-0.5, 0.5}})
-    frame.vertices.push_back(centre_ + AcGeVector3d(x * width_, y * height_));
+  frame.vertices = Rectangle();
   draw->geometry().Draw(frame);
   return true;
 }

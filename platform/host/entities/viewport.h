@@ -28,6 +28,7 @@ class AcDbViewport : public AcDbEntity {
   const std::vector<AcDbObjectId>& FrozenLayers() const { return frozenLayers_; }
   Acad::ErrorStatus SetFrozenLayers(const std::vector<AcDbObjectId>& layers);
   AcDbObjectId Outline() const { return outline_; }  // an entity on the sheet; null: a rectangle
+  std::vector<AcGePoint3d> Frame() const;            // all round it on the sheet; chords for arcs
   AcGeMatrix3d ModelToPaper() const;
   void FileFields(AcDbDwgFiler& filer) override;
   AcRxObject* clone() const override;  // without the outline, which belongs to the original
@@ -43,6 +44,7 @@ class AcDbViewport : public AcDbEntity {
  private:
   enum { HasOutline = 0x10000 };  // among the marks
   AcGeVector2d SeenTarget() const;
+  std::vector<AcGePoint3d> Rectangle() const;
   AcGePoint3d centre_;
   double width_ = 0, height_ = 0, viewHeight_ = 0, twist_ = 0;
   // As files have them: the centre counts from the target. Every view is shown from above.

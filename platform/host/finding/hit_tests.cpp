@@ -2,6 +2,7 @@
 #include "platform/host/finding/hit_tests.h"
 
 #include <algorithm>
+#include <map>
 
 // Ends that were computed on different ways still count as touching.
 static constexpr double touch = 1e-5;
@@ -17,6 +18,32 @@ std::vector<PlanCurve> CurvesOf(const DrawnPath& path) {
   for (size_t i = 0; i + (path.closed ? 0 : 1) < count && count > 1; i++)
     curves.push_back(PlanCurve::Bulge(path.vertices[i], path.vertices[(i + 1) % count],
                                       i < path.bulges.size() ? path.bulges[i] : 0));
+  return curves;
+}
+
+// The ways between the outlines of an area begin at its first corner; they run there and back.
+std::vector<PlanCurve> EdgesOf(const DrawnPath& path) {
+  auto curves = CurvesOf(path);
+  if (!path.filled) return curves;
+  std::map<std::pair<double, double>, int> surplus;  // how many more run there than back
+  const auto wayOf = [&](const PlanCurve& curve) {   // 0: it does not touch the first corner
+    const auto& first = path.vertices[0];
+    return curve.sweep != 0 ? 0 : curve.from == first ? 1 : curve.to == first ? -1 : 0;
+  };
+  const auto left = [&](const PlanCurve& curve, int way) -> int& {
+    const auto& other = way > 0 ? curve.to : curve.from;
+    return surplus[{other.x, other.y}];
+  };
+  for (const auto& curve : curves)
+    if (const int way = wayOf(curve)) left(curve, way) += way;
+  std::erase_if(curves, [&](const PlanCurve& curve) {
+    const int way = wayOf(curve);
+    if (way == 0) return false;
+    int& rest = left(curve, way);
+    if (rest * way <= 0) return true;
+    rest -= way;
+    return false;
+  });
   return curves;
 }
 
@@ -68,12 +95,13 @@ std::optional<Hit> HitAt(const Picture& picture, const AcGePoint3d& point, doubl
       continue;
     }
     const auto& path = std::get<DrawnPath>(drawn.shape);
-    const auto curves = CurvesOf(path);
+    const auto curves = EdgesOf(path);
     const double half = std::max(path.startWidth, path.endWidth) / 2;
     for (const auto& curve : curves) {
       const auto on = NearestOn(curve, point);
       const double distance = std::max(0.0, PlanDistance(on, point) - half);
-      if (distance <= aperture) offer(distance, on);
+      // Of an area any real line there comes first.
+      if (distance <= aperture) offer(drawn.aim == Aim::Pattern ? aperture : distance, on);
     }
     if (path.filled && IsWithin(curves, point)) offer(aperture, point);
   }
@@ -163,7 +191,7 @@ template <class Test>
 static bool AnyShape(const Picture& picture, bool pickCurves, Test test) {
   for (const auto& drawn : picture.shapes) {
     if (const auto* path = std::get_if<DrawnPath>(&drawn.shape)) {
-      if (test(CurvesOf(*path), path->filled)) return true;
+      if (test(EdgesOf(*path), path->filled)) return true;
     } else if (test(OutlineOf(BoxOf(std::get<DrawnText>(drawn.shape))), true)) {
       return true;
     }

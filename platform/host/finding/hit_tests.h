@@ -11,6 +11,7 @@ double PlanDistance(const AcGePoint3d& a, const AcGePoint3d& b);
 
 // The lines and arcs of a path.
 std::vector<PlanCurve> CurvesOf(const DrawnPath& path);
+std::vector<PlanCurve> EdgesOf(const DrawnPath& path);  // of a filled one those that can be seen
 // Odd-even, for closed outlines; on the edge either answer.
 bool IsWithin(const std::vector<PlanCurve>& outline, const AcGePoint3d& point);
 // The four corners of a text's box.

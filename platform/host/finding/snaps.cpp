@@ -4,24 +4,31 @@
 #include <algorithm>
 #include <numbers>
 
+#include "platform/host/drawing/block.h"
 #include "platform/host/drawing/shown.h"
 #include "platform/host/editor/editor.h"
 #include "platform/host/editor/system_variables.h"
+#include "platform/host/entities/viewport.h"
 #include "platform/host/finding/hit_tests.h"
-#include "platform/host/finding/selection.h"
+#include "platform/host/finding/spatial_index.h"
 
 static constexpr int endBit = 1, middleBit = 2, centreBit = 4, crossingBit = 32, footBit = 128,
                      nearestBit = 512, snapsOff = 16384;
 static constexpr double aperturePixels = 10;
+static constexpr size_t mostNear = 200;  // nobody aims at one among more
 
 // Arcs and circles are drawn as two halves, which meet where no user sees an end.
 static std::vector<PlanCurve> WholeCurvesOf(const DrawnPath& path) {
-  auto curves = CurvesOf(path);
+  auto curves = EdgesOf(path);
   if (curves.size() != 2 || path.bulges.size() != 2 || path.bulges[0] == 0) return curves;
   const PlanCurve &first = curves[0], &second = curves[1];
   const double near = 1e-6 * first.radius;
   if (path.bulges[0] != path.bulges[1] || PlanDistance(first.centre, second.centre) > near) return curves;
   return {PlanCurve::Arc(first.centre, first.radius, first.startAngle, first.sweep + second.sweep)};
+}
+
+static bool IsCircle(const PlanCurve& curve) {
+  return std::fabs(curve.sweep) > 2 * std::numbers::pi - 1e-9;
 }
 
 namespace {
@@ -31,50 +38,100 @@ struct Piece {
   PlanCurve curve;
   int smoothPath = 0;
   std::optional<AcGePoint3d> centre;
+  double away = 0;  // from the pointer
 };
 
-bool IsCircle(const PlanCurve& curve) {
-  return std::fabs(curve.sweep) > 2 * std::numbers::pi - 1e-9;
-}
+// One space, as seen where the pointer is: the current one, or the model through a view of the sheet. All
+// points and lengths are those of that space.
+struct Sight {
+  AcDbObjectId space;
+  AcGePoint3d pointer;
+  std::optional<AcGePoint3d> base;  // for feet
+  double aperture;
+  std::vector<AcGePoint3d> frame;  // nothing beyond it shows; empty: everything does
+  FrozenLayers frozen;             // in this view
+};
+
+struct Found {
+  Snap snap;
+  double away = 0;  // from the pointer, where that met it
+  // Ends, crossings and the like come before centres, and these before the nearest point of a curve.
+  int Rank() const { return snap.mark == SnapMark::Nearest ? 2 : snap.mark == SnapMark::Centre ? 1 : 0; }
+  bool operator<(const Found& other) const {
+    return std::pair(Rank(), away) < std::pair(other.Rank(), other.away);
+  }
+};
 
 // Points are offered; the nearest one within the aperture stays, of equally near ones the first.
 class SnapSearch {
  public:
-  SnapSearch(const AcGePoint3d& pointer, int modes) : pointer_(pointer), modes_(modes) {}
-  const std::optional<Snap>& Best() const { return best_; }
+  SnapSearch(const Sight& sight, int modes) : sight_(sight), frame_(sight.frame), modes_(modes) {}
 
-  // Offers the ends and middles of what is near, and returns it.
-  std::vector<Piece> FindPieces() {
-    std::vector<Piece> near;
-    int smoothPaths = 0;
-    for (const auto id : VisibleEntitiesNear(pointer_, aperture_)) {
-      const auto* entity = AcDbEntity::cast(LiveObject(id));
-      if (!entity) continue;
+  std::optional<Found> Find(AcDbDatabase& drawing) {
+    const AcGeVector3d reach(sight_.aperture, sight_.aperture);
+    for (const auto id :
+         SpatialIndex::Of(drawing).Candidates(sight_.space, sight_.pointer - reach, sight_.pointer + reach)) {
+      const auto* const entity = AcDbEntity::cast(LiveObject(id));
+      if (!entity || CurrentView().IsBlanked(id) || !IsShown(*entity, sight_.frozen)) continue;
       Picture room;
-      for (const auto& drawn : ShownPart(*entity, room).shapes) {
-        const auto* path = std::get_if<DrawnPath>(&drawn.shape);
-        if (!path) continue;
-        const auto curves = WholeCurvesOf(*path);
-        const int number = path->smooth ? ++smoothPaths : 0;
-        const size_t before = near.size();
-        for (const auto& curve : curves) {
-          if (Away(curve) > aperture_) continue;
-          if (!path->smooth && !IsCircle(curve)) OfferEnds({curve});
-          const bool isArc = !path->smooth && curve.sweep != 0;
-          near.push_back({curve, number, isArc ? curve.centre : path->centre});
-        }
-        if (path->smooth && !path->closed && near.size() > before) OfferEnds(curves);
-      }
+      for (const auto& drawn : ShownPart(*entity, room, sight_.frozen).shapes)
+        if (const auto* path = std::get_if<DrawnPath>(&drawn.shape); path && drawn.colour != -1)
+          LookAt(*path, drawn.aim);
     }
-    return near;
+    TakeNearest(near_);
+    TakeNearest(marks_);
+    for (size_t i = 0; i < near_.size() && near_[i].away < bestDistance_; i++) {
+      if (modes_ & crossingBit) OfferCrossings(i);
+      if ((modes_ & footBit) && sight_.base) OfferFoot(near_[i], *sight_.base);
+    }
+    if ((modes_ & centreBit) && !best_) TakeCentre();
+    if ((modes_ & nearestBit) && !best_) OfferNearest();
+    if (!best_) return std::nullopt;
+    return Found{*best_, bestDistance_};
   }
 
-  // Of one piece with those behind it.
-  void OfferCrossings(const std::vector<Piece>& near, size_t first) {
-    const auto& [curve, smoothPath, centre] = near[first];
+ private:
+  // Offers ends and middles, and keeps what is near.
+  void LookAt(const DrawnPath& path, Aim aim) {
+    if (aim == Aim::Nothing || aim == Aim::Pattern) return;
+    if (aim == Aim::Middle)
+      return OfferEnd(path.vertices.front() + (path.vertices.back() - path.vertices.front()) / 2);
+    const bool isMark = aim != Aim::Points;
+    const auto curves = WholeCurvesOf(path);
+    const int number = path.smooth ? ++smoothPaths_ : 0;
+    bool isNear = false;
+    for (const auto& curve : curves) {
+      const double away = PlanDistance(curve.PointAt(curve.PartAt(sight_.pointer)), sight_.pointer);
+      if (away > bestDistance_) continue;  // none of its points can be nearer
+      isNear = true;
+      if (!isMark && !path.smooth && !IsCircle(curve)) OfferEnds({curve});
+      const bool isArc = !path.smooth && curve.sweep != 0;
+      (isMark ? marks_ : near_).push_back({curve, number, isArc ? curve.centre : path.centre, away});
+    }
+    if (!isNear) return;
+    if (isMark) {
+      OfferEnd(curves.front().from);
+      if (aim == Aim::Ends) OfferEnd(curves.back().to);
+    } else if (path.smooth && !path.closed) {
+      OfferEnds(curves);
+    }
+  }
+
+  static void TakeNearest(std::vector<Piece>& pieces) {
+    const auto isNearer = [](const Piece& a, const Piece& b) { return a.away < b.away; };
+    if (pieces.size() > mostNear) {
+      std::nth_element(pieces.begin(), pieces.begin() + mostNear, pieces.end(), isNearer);
+      pieces.resize(mostNear);
+    }
+    std::stable_sort(pieces.begin(), pieces.end(), isNearer);
+  }
+
+  // Of one piece with those before it, which are nearer.
+  void OfferCrossings(size_t last) {
+    const auto& [curve, smoothPath, centre, away] = near_[last];
     std::vector<AcGePoint3d> crossings;
-    for (size_t i = first + 1; i < near.size(); i++)
-      if (smoothPath == 0 || smoothPath != near[i].smoothPath) Meet(curve, near[i].curve, crossings);
+    for (size_t i = 0; i < last; i++)
+      if (smoothPath == 0 || smoothPath != near_[i].smoothPath) Meet(curve, near_[i].curve, crossings);
     for (const auto& crossing : crossings) Offer(crossing, SnapMark::Intersection);
   }
 
@@ -89,58 +146,79 @@ class SnapSearch {
   }
 
   // A centre lies away from its arc: the pointer on the arc asks for it.
-  void TakeCentre(const std::vector<Piece>& near) {
-    const auto nearest = std::min_element(near.begin(), near.end(), [&](const Piece& a, const Piece& b) {
-      return a.centre.has_value() != b.centre.has_value() ? a.centre.has_value()
-                                                          : Away(a.curve) < Away(b.curve);
-    });
-    if (nearest != near.end() && nearest->centre) best_ = Snap{*nearest->centre, SnapMark::Centre};
+  void TakeCentre() {
+    const auto nearest =
+        std::find_if(near_.begin(), near_.end(), [](const Piece& piece) { return piece.centre.has_value(); });
+    if (nearest == near_.end()) return;
+    best_ = Snap{*nearest->centre, SnapMark::Centre};
+    bestDistance_ = nearest->away;
   }
 
-  void OfferNearest(const std::vector<Piece>& near) {
-    for (const auto& piece : near)
-      Offer(piece.curve.PointAt(piece.curve.PartAt(pointer_)), SnapMark::Nearest);
+  void OfferNearest() {
+    for (const auto* const pieces : {&near_, &marks_})
+      for (const auto& piece : *pieces)
+        Offer(piece.curve.PointAt(piece.curve.PartAt(sight_.pointer)), SnapMark::Nearest);
   }
 
- private:
-  double Away(const PlanCurve& curve) const {
-    return PlanDistance(curve.PointAt(curve.PartAt(pointer_)), pointer_);
-  }
   void Offer(const AcGePoint3d& point, SnapMark mark) {
-    const double distance = PlanDistance(point, pointer_);
+    const double distance = PlanDistance(point, sight_.pointer);
     if (distance > bestDistance_ || (best_ && distance == bestDistance_)) return;
+    if (!sight_.frame.empty() && !frame_.Holds(point)) return;
     bestDistance_ = distance;
     best_ = Snap{point, mark};
   }
+  void OfferEnd(const AcGePoint3d& point) {
+    if (modes_ & endBit) Offer(point, SnapMark::End);
+  }
   void OfferEnds(const std::vector<PlanCurve>& whole) {
-    if (modes_ & endBit) {
-      Offer(whole.front().from, SnapMark::End);
-      Offer(whole.back().to, SnapMark::End);
-    }
-    if (const auto middle = PointAlong(whole, LengthOf(whole) / 2); middle && (modes_ & middleBit))
-      Offer(*middle, SnapMark::Middle);
+    OfferEnd(whole.front().from);
+    OfferEnd(whole.back().to);
+    if (!(modes_ & middleBit)) return;
+    if (const auto middle = PointAlong(whole, LengthOf(whole) / 2)) Offer(*middle, SnapMark::Middle);
   }
 
-  const AcGePoint3d pointer_;
+  const Sight& sight_;
+  const Region frame_;
   const int modes_;
-  const double aperture_ = aperturePixels * CurrentView().PixelSize();
-  double bestDistance_ = aperture_;
+  int smoothPaths_ = 0;
+  std::vector<Piece> near_, marks_;
+  double bestDistance_ = sight_.aperture;
   std::optional<Snap> best_;
 };
+
+// A view of the sheet that the pointer is in.
+std::optional<Sight> SightThrough(const AcDbViewport& view, const Sight& sheet, AcDbObjectId model) {
+  if (view.number() <= 1 || !view.isOn() || !Region(view.Frame()).Holds(sheet.pointer)) return std::nullopt;
+  const auto toModel = view.ModelToPaper().inverse();
+  Sight sight{model,        toModel * sheet.pointer, std::nullopt, sheet.aperture * toModel.scale(),
+              view.Frame(), view.FrozenLayers()};
+  if (sheet.base) sight.base = toModel * *sheet.base;
+  for (auto& corner : sight.frame) corner = toModel * corner;
+  return sight;
+}
 }  // namespace
 
 std::optional<Snap> FindSnap(const AcGePoint3d& pointer, const AcGePoint3d* base) {
   const int modes = GetShortVariable(L"OSMODE");
-  if ((modes & snapsOff) || !(modes & ~snapsOff)) return std::nullopt;
-  SnapSearch search(pointer, modes);
-  const auto near = search.FindPieces();
-  for (size_t i = 0; i < near.size(); i++) {
-    if (modes & crossingBit) search.OfferCrossings(near, i);
-    if ((modes & footBit) && base) search.OfferFoot(near[i], ToWorld(*base));
-  }
-  if ((modes & centreBit) && !search.Best()) search.TakeCentre(near);
-  if ((modes & nearestBit) && !search.Best()) search.OfferNearest(near);
-  return search.Best();
+  auto* const drawing = acdbHostApplicationServices()->workingDatabase();
+  if ((modes & snapsOff) || !(modes & ~snapsOff) || !drawing) return std::nullopt;
+  Sight here{
+      drawing->CurrentSpaceId(), pointer, std::nullopt, aperturePixels * CurrentView().PixelSize(), {}, {}};
+  if (base) here.base = ToWorld(*base);
+  std::vector<Found> found;
+  if (const auto own = SnapSearch(here, modes).Find(*drawing)) found.push_back(*own);
+  if (here.space == drawing->PaperSpaceId())
+    for (const auto id : SpatialIndex::Of(*drawing).Candidates(here.space, pointer, pointer)) {
+      const auto* const view = AcDbViewport::cast(LiveObject(id));
+      const auto sight = view ? SightThrough(*view, here, drawing->ModelSpaceId()) : std::nullopt;
+      auto behind = sight ? SnapSearch(*sight, modes).Find(*drawing) : std::nullopt;
+      if (!behind) continue;
+      behind->snap.point = view->ModelToPaper() * behind->snap.point;
+      behind->away *= view->customScale();
+      found.push_back(*behind);
+    }
+  const auto best = std::min_element(found.begin(), found.end());
+  return best == found.end() ? std::nullopt : std::optional(best->snap);
 }
 
 void SwitchSnaps() {

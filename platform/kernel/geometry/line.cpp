@@ -74,6 +74,15 @@ bool ZYGeLine::operator==(const ZYGeLine& other) const {
          std::fabs(GetBulge() - other.GetBulge()) <= VekGeLib::NumberTolerance;
 }
 
+bool RunAlike(const AcGeVector3d& a, const AcGeVector3d& b, double sine) {
+  const AcGeVector3d first = AcGeVector3d(a.x, a.y, 0).normal(), second = AcGeVector3d(b.x, b.y, 0).normal();
+  return std::fabs(first.crossProduct(second).z) < sine;
+}
+
+bool RunAlike(const ZYGeLine& a, const ZYGeLine& b) {
+  return RunAlike(AcGeVector3d(a.EndPoint() - a.StartPoint()), b.EndPoint() - b.StartPoint());
+}
+
 std::pair<double, double> RaysBeside(const ZYGeLine& a, const ZYGeLine& b, double direction) {
   const auto turn = [](double from, double to) {
     const double angle = std::fmod(to - from, 2 * M_PI);

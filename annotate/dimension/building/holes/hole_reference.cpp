@@ -3,12 +3,8 @@
 
 #include <algorithm>
 
-#include "annotate/dimension/building/axes.h"
-#include "annotate/dimension/crossed/crossed_objects.h"
 #include "annotate/frame/coordinates.h"
-#include "platform/host/drawing/database.h"
 #include "platform/kernel/entities/building/column.h"
-#include "platform/kernel/services/entity_sets.h"
 
 namespace {
 
@@ -18,23 +14,15 @@ TADSGePoint3d Flat(TADSGePoint3d point) {
 }
 
 // Of the wall that goes on round a joint; 0 at a free end.
-double JoinedWidth(const TDbWall& wall, int end, int face, const BlockLeaves& leaves) {
-  const TWallData& data = wall.GetWallData();
-  const auto at = end ? data.EndPoint() : data.StartPoint();
-  const auto* const next = LiveObject(data.ends[end].joined[face]);
-  double width = 0;
-  for (const auto* const other : WallsMetBy(wall, leaves)) {
-    const TWallData& joined = other->GetWallData();
-    if (wall.objectId().isNull() ? joined.closestPointTo(at).Distance2d(at) < 1e-3 : other == next)
-      width = std::max({width, joined.GetWidth(2), joined.GetWidth(3)});
-  }
-  return width;
+double JoinedWidth(const PlanParts& parts, const TDbWall& wall, int end, int face) {
+  const auto* const next = TDbWall::cast(parts.Beside(wall, wall.GetWallData().ends[end].joined[face]));
+  return next ? std::max(next->GetWallData().GetWidth(2), next->GetWallData().GetWidth(3)) : 0;
 }
 
 class Search {
  public:
-  Search(const TOpeningData& hole, const TDbWall& entity, const BlockLeaves& leaves, int end, int face)
-      : entity_(entity), leaves_(leaves), halfWidth_(hole.width / 2) {
+  Search(const PlanParts& parts, const TOpeningData& hole, const TDbWall& entity, int end, int face)
+      : parts_(parts), entity_(entity), halfWidth_(hole.width / 2) {
     const TWallData& wall = wall_;
     result_.end = end;
     result_.face = face;
@@ -57,7 +45,7 @@ class Search {
     outerCentre_ = PointAt((jamb + other) / 2, across, half + mm_);
     faceSide_ = PointAt(jamb, across, half);
     faceCorner_ = PointAt(wallEnd, across, wall.GetWidth(face ? 3 : 2));
-    const double joined = JoinedWidth(entity, end, face, leaves);
+    const double joined = JoinedWidth(parts, entity, end, face);
     begin_ = PointAt(outerSide_, out, -mm_);
     // Straight on from the face, as far as the wall that stands across its end.
     const double length = outerSide_.Distance2d(PointAt(faceCorner_, across, mm_));
@@ -79,14 +67,6 @@ class Search {
  private:
   static constexpr double kQuarter = 1.5707963267948966;
 
-  // inwards: from the line just outside the face.
-  TPickEntSet Crossed(const TRBList& filter, double inwards = 0) const {
-    TPickEntSet found;
-    SelectCrossed(found, WcsToUcs(PointAt(begin_, inwards_, inwards)),
-                  WcsToUcs(PointAt(beyond_, inwards_, inwards)), filter);
-    return found;
-  }
-
   // What runs through the hole itself does not count.
   void Offer(HoleReference::Kind kind, const TADSGePoint3d& point, double distance, double fromCentre) {
     if (fromCentre < halfWidth_ - mm_ || (found_ && distance >= result_.distance)) return;
@@ -99,12 +79,7 @@ class Search {
   void SearchAxes() {
     ZYGeCurveSegment base = base_;
     base.SetLineFlag(0);
-    Curves axes = BlockAxesAcross(ZYGeCurveSegment(begin_, beyond_, 0), leaves_);
-    std::erase_if(axes, [](const ZYGeCurveSegment& axis) { return !axis.IsLine(); });
-    for (const TEntitySet entity : Crossed(TRBList(RTDXF0, L"LINE").Append(8, L"DOTE")))
-      axes.emplace_back(entity);
-    for (auto& axis : axes) {
-      axis.SetElevation(0);
+    for (const auto& axis : parts_.AxesAcross(ZYGeCurveSegment(begin_, beyond_, 0), L"LINE")) {
       TADSGePoint3d points[2];
       const int count = base.Intersection(axis, points[0], points[1]);
       if (count == 0) continue;
@@ -118,11 +93,10 @@ class Search {
   void SearchParts() {
     // Columns that are flush with the wall are met just inside its face.
     const double inset = 2 * mm_;
-    TPickEntSet parts = Crossed(TRBList(RTDXF0, L"VEK_WALL"));
-    parts += Crossed(TRBList(RTDXF0, L"VEK_COLUMN"), inset);
-    ObjectList all = LiveObjects(parts);
-    for (const auto& leaf : leaves_) all.push_back(leaf.get());
-    for (const auto* const entity : all) {
+    AcDbExtents area(begin_, begin_);
+    for (const auto& point : {beyond_, PointAt(begin_, inwards_, inset), PointAt(beyond_, inwards_, inset)})
+      area.addPoint(point);
+    for (const auto* const entity : parts_.Around(area)) {
       if (entity == &entity_) continue;
       const auto* const column = TDbColumn::cast(entity);
       const auto* const wall = TDbWall::cast(entity);
@@ -175,9 +149,9 @@ class Search {
                        outerCentre_.Distance2d(common));
   }
 
+  const PlanParts& parts_;
   const TDbWall& entity_;
   const TWallData& wall_ = entity_.GetWallData();
-  const BlockLeaves& leaves_;
   ZYGeCurveSegment base_ = wall_;
   const double mm_ = FromMillimetres(1), halfWidth_;
   TADSGePoint3d foot_, centreFoot_;                         // on the base line
@@ -190,10 +164,10 @@ class Search {
 
 }  // namespace
 
-std::vector<HoleReference> FindHoleDimReferences(const TOpeningData& hole, const TDbWall& wall,
-                                                 const BlockLeaves& leaves, bool withAxes) {
+std::vector<HoleReference> FindHoleDimReferences(const PlanParts& parts, const TOpeningData& hole,
+                                                 const TDbWall& wall, bool withAxes) {
   std::vector<HoleReference> found;
   for (const int end : {0, 1})
-    for (const int face : {0, 1}) found.push_back(Search(hole, wall, leaves, end, face).Run(withAxes));
+    for (const int face : {0, 1}) found.push_back(Search(parts, hole, wall, end, face).Run(withAxes));
   return found;
 }

@@ -3,8 +3,8 @@
 
 #include <vector>
 
-#include "annotate/dimension/crossed/block_leaves.h"
 #include "platform/kernel/entities/building/opening.h"
+#include "platform/kernel/entities/building/plan_parts.h"
 #include "platform/kernel/entities/building/wall.h"
 
 struct HoleReference {
@@ -15,7 +15,6 @@ struct HoleReference {
   int face = 0;         // 0 left, 1 right of the wall
 };
 
-// The nearest towards each end, on both faces. leaves: what stands beside the wall when it comes out of a
-// block. withAxes: axes come before walls and columns.
-std::vector<HoleReference> FindHoleDimReferences(const TOpeningData& hole, const TDbWall& wall,
-                                                 const BlockLeaves& leaves, bool withAxes);
+// The nearest towards each end, on both faces. withAxes: axes come before walls and columns.
+std::vector<HoleReference> FindHoleDimReferences(const PlanParts& parts, const TOpeningData& hole,
+                                                 const TDbWall& wall, bool withAxes);

@@ -7,7 +7,6 @@
 #include "annotate/dimension/building/holes/hole_reference.h"
 #include "annotate/dimension/building/holes/hole_size_dialog.h"
 #include "annotate/dimension/building/holes/selected_holes.h"
-#include "annotate/dimension/building/openings/opening_chain.h"
 #include "annotate/dimension/create/point_editing.h"
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/system_variables.h"
@@ -35,9 +34,8 @@ bool IsNearer(const HoleReference& a, const HoleReference& b) {
 
 class WallDimensions {
  public:
-  WallDimensions(const TDbWall& wall, const BlockLeaves& leaves, const CDrawHoleDimDlg& settings,
-                 bool& withAxes)
-      : entity_(wall), leaves_(leaves), settings_(settings), withAxes_(withAxes) {}
+  WallDimensions(const PlanParts& parts, const TDbWall& wall, const CDrawHoleDimDlg& settings, bool& withAxes)
+      : parts_(parts), entity_(wall), settings_(settings), withAxes_(withAxes) {}
 
   void Add(const TDbOpening& opening) {
     Hole& hole = holes_.emplace_back();
@@ -88,7 +86,7 @@ class WallDimensions {
       return std::any_of(found.begin(), found.end(), [=](const auto& each) { return each.kind == kind; });
     };
     const auto find = [&] {
-      return FindHoleDimReferences(hole.opening->GetOpeningData(), entity_, leaves_, withAxes_);
+      return FindHoleDimReferences(parts_, hole.opening->GetOpeningData(), entity_, withAxes_);
     };
     std::vector<HoleReference> found = find();
     if (withAxes_ && !has(found, HoleReference::kAxis)) {
@@ -149,9 +147,9 @@ class WallDimensions {
     return dimension->GetSegmentNum() > 0 ? AddDim(std::move(dimension)) : AcDbObjectId();
   }
 
+  const PlanParts& parts_;
   const TDbWall& entity_;
   const TWallData& wall_ = entity_.GetWallData();
-  const BlockLeaves& leaves_;
   const CDrawHoleDimDlg& settings_;
   bool& withAxes_;
   const double mm_ = FromMillimetres(1);
@@ -172,9 +170,7 @@ void TCaveSize() {
   std::vector<std::pair<const TDbWall*, std::vector<const TDbOpening*>>> walls;
   bool hasFreeHoles = false, withAxes = dialog.StartsAtAxes();
   for (const auto* const hole : selected.holes) {
-    const auto* const wall = hole->objectId().isNull()
-                                 ? WallAmongLeaves(*hole, selected.leaves)
-                                 : TDbWall::cast(LiveObject(hole->GetOpeningData().wallId));
+    const auto* const wall = selected.parts.WallOf(*hole);
     hasFreeHoles |= !wall;
     if (!wall) continue;
     const auto known =
@@ -186,7 +182,7 @@ void TCaveSize() {
   }
   std::vector<AcDbObjectId> added;
   for (const auto& [wall, holes] : walls) {
-    WallDimensions dimensions(*wall, selected.leaves, dialog, withAxes);
+    WallDimensions dimensions(selected.parts, *wall, dialog, withAxes);
     for (const TDbOpening* const hole : holes) dimensions.Add(*hole);
     const auto drawn = dimensions.Draw();
     added.insert(added.end(), drawn.begin(), drawn.end());

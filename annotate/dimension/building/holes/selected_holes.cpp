@@ -27,10 +27,9 @@ int SelectHoles(const wchar_t* prompt, SelectedHoles& selected) {
   for (const AcDbObjectId id : picked.AsIdArray()) {
     const auto* const object = LiveObject(id);
     add(object);
-    if (const auto* const entity = AcDbEntity::cast(object))
-      ExplodeBlockRefToLeaves(*entity, selected.leaves);
+    if (const auto* const entity = AcDbEntity::cast(object)) selected.parts.Add(*entity);
   }
-  for (const auto& leaf : selected.leaves) add(leaf.get());
+  for (const auto* const part : selected.parts.OfReferences()) add(part);
   if (selected.holes.empty()) acutPrintf(L"\n选择无效，请重新选择！");
   return RTNORM;
 }

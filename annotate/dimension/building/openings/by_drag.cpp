@@ -7,6 +7,7 @@
 #include "annotate/dimension/building/openings/opening_chain.h"
 #include "annotate/dimension/create/dimension_line.h"
 #include "annotate/dimension/create/point_editing.h"
+#include "annotate/dimension/crossed/crossed_objects.h"
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/dialogs.h"
 #include "annotate/frame/system_variables.h"
@@ -26,14 +27,14 @@ constexpr int kNearest = 512;   // object snap
 
 class TInDoorDimEdJig : public TSymbEdJig {
  public:
-  explicit TInDoorDimEdJig(const PlacedOpening& place) : chord_(place.Chord()) {
+  explicit TInDoorDimEdJig(const TDbOpening& opening) : chord_(ChordOf(opening)) {
     setUserInputControls(kAccept3dCoordinates | kNullResponseAccepted);
     SetPrompt(L"\n请点取尺寸线位置<退出>:");
     m_ptCurrent = chord_.MidPoint();
   }
 
   // All that the drag can show. False: the opening cannot be measured.
-  bool Measure(const PlacedOpening& place, LocateMode mode, const BlockLeaves& leaves) {
+  bool Measure(const PlanParts& parts, const TDbOpening& opening, LocateMode mode) {
     const auto middle = chord_.MidPoint();
     for (const int jamb : {0, 1})
       for (const int side : {0, 1}) {
@@ -41,8 +42,9 @@ class TInDoorDimEdJig : public TSymbEdJig {
         const double towards = chord_.Direction() + (side ? -M_PI / 2 : M_PI / 2);
         const double reach = FromMillimetres(kReach) / 2;
         auto& dimension = dimensions_[2 * jamb + side];
-        dimension = MeasureOpening(
-            place, ZYGeLine(PointAt(across, towards, -reach), PointAt(across, towards, reach)), mode, leaves);
+        dimension =
+            MeasureOpening(parts, opening,
+                           ZYGeLine(PointAt(across, towards, -reach), PointAt(across, towards, reach)), mode);
         if (!dimension) return false;
       }
     return true;
@@ -103,44 +105,32 @@ class OpeningPicks {
     if (isNested && g_nRefState <= 0) return Again(L"\n没有正确选中一个门窗!");
     if (!opening) return Again(L"\n选择无效，请重新选择！");
 
-    BlockLeaves leaves;
-    const auto place = Place(*opening, isNested, toWorld, leaves);
-    if (!place) return Again(L"\n没有正确选中一个门窗!");
+    const std::unique_ptr<TDbOpening> seen(TDbOpening::cast(opening->clone()));
+    seen->transformBy(toWorld);
+    const PlanParts parts = PartsAround(seen->GetOpeningData());
+    const auto* const measured = isNested ? FindIn(parts, *seen) : opening;
+    if (!measured) return Again(L"\n没有正确选中一个门窗!");
     dialog_.UpdateData(TRUE);
-    TInDoorDimEdJig jig(*place);
-    if (!jig.Measure(*place, dialog_.GetLocateMode(), leaves)) return Again(L"\n没有正确选中一个门窗!");
+    TInDoorDimEdJig jig(*measured);
+    if (!jig.Measure(parts, *measured, dialog_.GetLocateMode())) return Again(L"\n没有正确选中一个门窗!");
     const int answer = jig.DoIt();
     if (answer == RTNORM) AddDim(jig.Take());
     return dialog_.TakeRestart() || answer != RTCAN;
   }
 
-  static std::optional<PlacedOpening> Place(const TDbOpening& opening, bool isNested,
-                                            const AcGeMatrix3d& toWorld, BlockLeaves& leaves) {
-    const std::unique_ptr<TDbOpening> copy(TDbOpening::cast(opening.clone()));
-    copy->transformBy(toWorld);
-    if (g_nRefState > 0) TakeBlocksApart(copy->GetOpeningData(), leaves);
-    if (!isNested) return PlaceOfOpening(opening);
-    if (auto place = PlaceAmongLeaves(*copy, leaves)) return place;
-    auto place = PlaceOfOpening(opening);
-    if (place) {
-      place->opening = copy->GetOpeningData();
-      place->wall.transformBy(toWorld);
-      place->isInBlock = true;
-    }
-    return place;
+  static PlanParts PartsAround(const TOpeningData& opening) {
+    const double across = opening.rotation + M_PI / 2, reach = FromMillimetres(kReach);
+    return PartsAlong(PointAt(opening.insertion, across, -reach), PointAt(opening.insertion, across, reach));
   }
 
-  static void TakeBlocksApart(const TOpeningData& opening, BlockLeaves& leaves) {
-    const auto middle = opening.insertion;
-    const double across = opening.rotation + M_PI / 2, reach = FromMillimetres(kReach);
-    TADSGePointList fence;
-    fence.Append(WcsToUcs(PointAt(middle, across, -reach)));
-    fence.Append(WcsToUcs(PointAt(middle, across, reach)));
-    TPickEntSet crossed;
-    if (crossed.Get(L"F", fence, nullptr,
-                    TRBList(RTDXF0, L"VEK_WALL,VEK_CURTAIN_WALL,INSERT,VEK_BLOCK_INSERT,VEK_MVINSERT")) ==
-        RTNORM)
-      ExplodeBlocksInSelectionExtents(leaves, crossed);
+  // The opening as a reference shows it there; null: none does.
+  static const TDbOpening* FindIn(const PlanParts& parts, const TDbOpening& seen) {
+    const auto middle = ChordOf(seen).MidPoint();
+    for (const auto* const part : parts.OfReferences())
+      if (const auto* const opening = TDbOpening::cast(part);
+          opening && ChordOf(*opening).MidPoint().Distance2d(middle) <= VekGeLib::DistanceTolerance)
+        return opening;
+    return nullptr;
   }
 
   CInsideDoorTagDlg dialog_{nullptr};

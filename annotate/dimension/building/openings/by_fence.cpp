@@ -2,6 +2,7 @@
 #include "annotate/dimension/building/chain_record.h"
 #include "annotate/dimension/building/openings/commands.h"
 #include "annotate/dimension/building/openings/opening_chain.h"
+#include "annotate/dimension/crossed/crossed_objects.h"
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/dialogs.h"
 #include "platform/kernel/services/layers.h"
@@ -9,32 +10,21 @@
 #include "platform/kernel/services/prompts.h"
 
 // The first opening through which the fence (UCS) runs and that stands in a wall, in the drawing or out of a
-// block. One of which it meets the number or the leaf alone does not count.
-static std::optional<PlacedOpening> FindOpening(const TADSGePointList& fence, BlockLeaves& leaves) {
+// reference. One of which it meets the number or the leaf alone does not count.
+static const TDbOpening* FindOpening(const PlanParts& parts, const TADSGePointList& fence) {
   const ZYGeLine line(UcsToWcs(fence[0]), UcsToWcs(fence[1]));
-  const auto isCrossed = [&](const TDbOpening* opening) {
+  TPickEntSet drawn;
+  drawn.Get(L"F", fence, nullptr, TRBList(RTDXF0, L"VEK_OPENING"));
+  ObjectList openings;
+  for (const auto id : drawn) openings.push_back(AcDbEntity::cast(LiveObject(id)));
+  openings.insert(openings.end(), parts.OfReferences().begin(), parts.OfReferences().end());
+  for (const auto* const object : openings) {
+    const auto* const opening = TDbOpening::cast(object);
     TADSGePoint3d at;
-    return opening &&
-           PlacedOpening{opening->GetOpeningData(), {}}.Chord().GetLine().Intersection(line, at) > 0;
-  };
-  TPickEntSet crossed;
-  if (g_nRefState > 0 && crossed.Get(L"F", fence, nullptr,
-                                     TRBList(RTDXF0,
-                                             L"VEK_WALL,VEK_CURTAIN_WALL,LINE,INSERT,VEK_BLOCK_INSERT,"
-                                             L"VEK_MVINSERT")) == RTNORM)
-    ExplodeBlocksInSelectionExtents(leaves, crossed);
-  crossed.Get(L"F", fence, nullptr, TRBList(RTDXF0, L"VEK_OPENING"));
-  for (const auto id : crossed) {
-    const auto* const opening = TDbOpening::cast(LiveObject(id));
-    if (!isCrossed(opening)) continue;
-    if (auto place = PlaceOfOpening(*opening)) return place;
+    if (opening && ChordOf(*opening).GetLine().Intersection(line, at) > 0 && parts.WallOf(*opening))
+      return opening;
   }
-  for (const auto& leaf : leaves) {
-    const auto* const opening = TDbOpening::cast(leaf.get());
-    if (!isCrossed(opening)) continue;
-    if (auto place = PlaceAmongLeaves(*opening, leaves)) return place;
-  }
-  return std::nullopt;
+  return nullptr;
 }
 
 static void MeasureAcross(CInsideDoorTagDlg& dialog) {
@@ -47,16 +37,16 @@ static void MeasureAcross(CInsideDoorTagDlg& dialog) {
   TADSGePointList fence;
   fence.Append(start);
   fence.Append(end);
-  BlockLeaves leaves;
-  const auto place = FindOpening(fence, leaves);
-  if (!place) {
+  const ZYGeLine line(UcsToWcs(start), UcsToWcs(end));
+  const PlanParts parts = PartsAlong(line.StartPoint(), line.EndPoint());
+  const auto* const opening = FindOpening(parts, fence);
+  if (!opening) {
     VekGeLib::adsout << L"\n没有正确选中一个门窗!";
     return;
   }
   dialog.UpdateData(TRUE);
-  auto dimension =
-      MeasureOpening(*place, ZYGeLine(UcsToWcs(start), UcsToWcs(end)), dialog.GetLocateMode(), leaves);
-  if (AddDim(std::move(dimension)).isNull()) VekGeLib::adsout << L"\n无效的选择!";
+  if (AddDim(MeasureOpening(parts, *opening, line, dialog.GetLocateMode())).isNull())
+    VekGeLib::adsout << L"\n无效的选择!";
 }
 
 void TDimIndoor() {

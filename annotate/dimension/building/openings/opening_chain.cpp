@@ -8,8 +8,7 @@
 #include "annotate/dimension/building/axes.h"
 #include "annotate/dimension/building/chain_record.h"
 #include "annotate/dimension/create/point_editing.h"
-#include "annotate/dimension/crossed/crossed_objects.h"
-#include "annotate/frame/coordinates.h"
+#include "platform/kernel/entities/building/wall.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/scale.h"
 
@@ -17,51 +16,25 @@ using VekGeLib::DistanceTolerance;
 
 static constexpr double kLongestExtension = 15;  // ps
 
-ZYGeCurveSegment PlacedOpening::Chord() const {
+ZYGeCurveSegment ChordOf(const TDbOpening& opening) {
   TADSGePoint3d start, end;
-  opening.GetSidePoints(start, end);
+  opening.GetOpeningData().GetSidePoints(start, end);
   start.z = end.z = 0;
   return {start, end, 0};
-}
-
-std::optional<PlacedOpening> PlaceOfOpening(const TDbOpening& opening) {
-  const TOpeningData& data = opening.GetOpeningData();
-  const auto* const wall = TDbWall::cast(LiveObject(data.wallId));
-  if (!wall) return std::nullopt;
-  return PlacedOpening{data, wall->GetWallData()};
-}
-
-const TDbWall* WallAmongLeaves(const TDbOpening& opening, const BlockLeaves& leaves) {
-  const auto middle = PlacedOpening{opening.GetOpeningData(), {}}.Chord().MidPoint();
-  for (const auto& leaf : leaves) {
-    const auto* const wall = TDbWall::cast(leaf.get());
-    if (!wall) continue;
-    const TWallData& data = wall->GetWallData();
-    const ZYGeCurveSegment base = data;
-    TADSGePoint3d foot = middle;
-    base.ProjectToMe(middle, foot);
-    if (LiesBetween(data.GetStandardSideCurve(0), data.GetStandardSideCurve(1), data.GetWidth(), middle) &&
-        base.closestPointTo(foot).Distance2d(foot) <= DistanceTolerance)
-      return wall;
-  }
-  return nullptr;
-}
-
-std::optional<PlacedOpening> PlaceAmongLeaves(const TDbOpening& opening, const BlockLeaves& leaves) {
-  const auto* const wall = WallAmongLeaves(opening, leaves);
-  if (!wall) return std::nullopt;
-  return PlacedOpening{opening.GetOpeningData(), wall->GetWallData(), true};
 }
 
 namespace {
 
 class OpeningMeasure {
  public:
-  OpeningMeasure(const PlacedOpening& place, const ZYGeLine& fence, const BlockLeaves& leaves)
-      : place_(place), wall_(place.wall), fence_(fence), leaves_(leaves), chord_(place.Chord()) {
+  OpeningMeasure(const PlanParts& parts, const TDbOpening& opening, const TDbWall& wall,
+                 const ZYGeLine& fence)
+      : parts_(parts), fence_(fence), chord_(ChordOf(opening)) {
     fence_.SetElevation(0);
     fence_.SetLineFlag(0);
-    wall_.SetElevation(0);
+    Enter(wall);
+    base_ = wall_;
+    base_.SetLineFlag(1);
   }
 
   std::unique_ptr<TDbDimension2> Measure(LocateMode mode) {
@@ -70,66 +43,91 @@ class OpeningMeasure {
     TADSGePoint3d crossing;
     if (chord.Intersection(fence_, crossing) == 0) return nullptr;
     jamb_ = chord_.NearPoint(crossing);
-    const bool startIsNear = IsNear(wall_.StartPoint());
-    end_ = startIsNear ? 0 : 1;
+    end_ = IsNear(wall_.StartPoint()) ? 0 : 1;
 
-    std::vector<TADSGePoint3d> points;
-    if (mode == kByPier) {
-      for (const int end : {0, 1}) EndAtFirstCrossing(end);
+    if (mode == kByPier) return Build({EndOfPier()});
+    OpeningMeasure pier = *this;
+    while (GoOn()) {
+    }
+    auto points = Axes();
+    if (points.empty()) return Build({pier.EndOfPier()});
+    if (mode == kByBoth) {
       points.push_back(FaceEnd());
-    } else {
-      points.push_back(AxisAtEnd());
-      if (mode == kByBoth) points.push_back(FaceEnd());
-      const auto crossings = AxisCrossings();
-      points.insert(points.end(), crossings.begin(), crossings.end());
+      return Build(points);
     }
-    if (mode == kByAxis) {
-      const auto middle = chord_.MidPoint();
-      points = {*std::min_element(points.begin(), points.end(),
-                                  [&](const TADSGePoint3d& a, const TADSGePoint3d& b) {
-                                    return a.Distance2d(middle) < b.Distance2d(middle);
-                                  })};
-    }
-    return Build(points);
+    const auto middle = chord_.MidPoint();
+    return Build(
+        {*std::min_element(points.begin(), points.end(), [&](const TADSGePoint3d& a, const TADSGePoint3d& b) {
+          return a.Distance2d(middle) < b.Distance2d(middle);
+        })});
   }
 
  private:
+  void Enter(const TDbWall& wall) {
+    entity_ = &wall;
+    wall_ = wall.GetWallData();
+    wall_.SetElevation(0);
+  }
+
   // On the side of the fence where the near jamb stands.
   bool IsNear(const TADSGePoint3d& point) const {
     return fence_.OnWhichSide(point) == fence_.OnWhichSide(jamb_);
   }
 
-  // On the face towards the dimension line.
+  TADSGePoint3d End() const { return end_ ? wall_.EndPoint() : wall_.StartPoint(); }
+
+  // On the face towards the dimension line. Where no wall stands on that side, the one on the other side ends
+  // the pier.
   TADSGePoint3d FaceEnd() const {
-    const auto face = wall_.GetStandardSideCurve(wall_.OnWhichSide(fence_.EndPoint()));
+    const int side = wall_.OnWhichSide(fence_.EndPoint());
+    const auto face = wall_.GetStandardSideCurve(wall_.ends[end_].reach[side] == 0 ? 1 - side : side);
     return end_ ? face.EndPoint() : face.StartPoint();
   }
 
-  // In the drawing and in blocks.
+  // Walls that cross this one, or end at it.
   std::vector<TWallData> WallsAcross() const {
     std::vector<TWallData> walls;
-    const auto add = [&](const AcDbEntity* entity) {
-      const auto* const wall = TDbWall::cast(entity);
-      if (!wall || RunsAlong(wall->GetWallData(), wall_)) return;
+    for (const auto* const wall : parts_.MetBy(*entity_)) {
+      if (RunAlike(wall->GetWallData(), wall_)) continue;
       walls.push_back(wall->GetWallData());
       walls.back().SetElevation(0);
       walls.back().SetLineFlag(1);
-    };
-    for (const auto& leaf : leaves_) add(leaf.get());
-    TADSGePointList fence;
-    fence.Append(WcsToUcs(wall_.StartPoint()));
-    fence.Append(WcsToUcs(wall_.EndPoint()));
-    TPickEntSet crossed;
-    crossed.Get(L"F", fence, nullptr, TRBList(RTDXF0, L"VEK_WALL,VEK_CURTAIN_WALL"));
-    for (const auto* const wall : LiveObjects(crossed)) add(wall);
+    }
     return walls;
   }
 
-  // Ends the wall where others first cross it beyond the opening, towards that end. Gives those others.
-  std::vector<TWallData> EndAtFirstCrossing(int end) {
+  // To the wall that carries this one on in the same line beyond its end. False: there is none.
+  bool GoOn() {
+    const TADSGePoint3d joint = End();
+    for (const auto* const next : parts_.MetBy(*entity_)) {
+      const TWallData& data = next->GetWallData();
+      const TADSGePoint3d far = data.FarPoint(joint);
+      if (!wall_.IsLine() || !data.IsLine() || !RunAlike(data, wall_) ||
+          data.NearPoint(joint).Distance2d(joint) > DistanceTolerance ||
+          wall_.PathDistance(far, end_ == 0) > -DistanceTolerance)
+        continue;
+      Enter(*next);
+      end_ = wall_.EndPoint().Distance2d(far) <= DistanceTolerance;
+      if (IsNear(base_.StartPoint()))
+        base_.SetPoints(End(), base_.EndPoint());
+      else
+        base_.SetPoints(base_.StartPoint(), End());
+      return true;
+    }
+    return false;
+  }
+
+  // Where others first cross the wall beyond the opening.
+  TADSGePoint3d EndOfPier() {
+    while (!EndsAtCrossing() && GoOn()) {
+    }
+    return FaceEnd();
+  }
+
+  bool EndsAtCrossing() {
     const ZYGeCurveSegment base = wall_;
     // Measured from the other end, so that what lies beyond the opening has the greater distance.
-    const double opening = base.PathDistance(jamb_, end);
+    const double opening = base.PathDistance(jamb_, end_);
     double first = std::numeric_limits<double>::infinity();
     TADSGePoint3d at;
     std::vector<TWallData> others;
@@ -137,7 +135,7 @@ class OpeningMeasure {
       TADSGePoint3d points[2];
       const int count = base.Intersection(wall, points[0], points[1]);
       for (int i = 0; i < count; i++) {
-        const double distance = base.PathDistance(points[i], end);
+        const double distance = base.PathDistance(points[i], end_);
         if (distance <= opening + DistanceTolerance || distance > first + DistanceTolerance) continue;
         if (distance < first - DistanceTolerance) others.clear();
         first = distance;
@@ -145,50 +143,29 @@ class OpeningMeasure {
         others.push_back(wall);
       }
     }
-    if (!others.empty()) wall_.MoveEnd(end, at, others);
-    return others;
+    if (!others.empty()) wall_.MoveEnd(end_, at, others);
+    return !others.empty();
   }
 
-  // The walls that meet this one's end at the near side.
-  std::vector<TWallData> WallsAtEnd() {
-    if (place_.isInBlock) return EndAtFirstCrossing(end_);
-    std::vector<TWallData> walls;
-    for (const auto id : wall_.ends[end_].joined) {
-      const TWallData joined((TEntitySet(id)));
-      if (!joined.IsValid()) return {};
-      walls.push_back(joined);
-    }
-    return walls;
-  }
-
-  // Where the axis of the wall at the end crosses this one; without such an axis the end of the face.
-  TADSGePoint3d AxisAtEnd() {
-    for (const TWallData& wall : WallsAtEnd()) {
-      const auto axis = AxisAlong(wall, AcrossMiddle(wall), leaves_);
-      if (!axis.IsValid()) break;
-      if (RunsAlong(axis, wall_)) continue;
-      ZYGeCurveSegment line = wall_;
-      line.SetLineFlag(1);
-      TADSGePoint3d start, end, at, other;
-      line.Polar(-wall_.GetWidth(), start, 1);
-      line.Polar(-wall_.GetWidth(), end, 0);
-      line.SetPoints(start, end);
-      if (axis.Intersection(line, at, other) > 0) return at;
-      break;
-    }
-    return FaceEnd();
-  }
-
-  std::vector<TADSGePoint3d> AxisCrossings() const {
-    ZYGeCurveSegment base = wall_;
-    base.SetLineFlag(1);
+  // Where axes cross the wall at that side; that of the wall at its end may lie a little farther.
+  std::vector<TADSGePoint3d> Axes() const {
     std::vector<TADSGePoint3d> points;
-    for (const auto& axes : {DrawnAxesAcross(base, L"LINE"), BlockAxesAcross(base, leaves_)})
-      for (const auto& axis : axes) {
-        TADSGePoint3d at, other;
-        if (axis.IsLine() && !RunsAlong(axis, base) && base.Intersection(axis, at, other) > 0 && IsNear(at))
-          points.push_back(at);
-      }
+    const auto add = [&](const ZYGeCurveSegment& axis, const ZYGeCurveSegment& line) {
+      TADSGePoint3d at, other;
+      if (axis.IsLine() && !RunAlike(axis, line) && axis.Intersection(line, at, other) > 0 && IsNear(at))
+        points.push_back(at);
+    };
+    for (const auto& axis : parts_.AxesAcross(base_, L"LINE")) add(axis, base_);
+    ZYGeCurveSegment line = base_;
+    TADSGePoint3d start, end;
+    line.Polar(-wall_.GetWidth(), start, 1);
+    line.Polar(-wall_.GetWidth(), end, 0);
+    line.SetPoints(start, end);
+    for (const TWallData& wall : WallsAcross()) {
+      if (wall.closestPointTo(End()).Distance2d(End()) > DistanceTolerance) continue;
+      const auto axis = AxisAlong(parts_, wall, AcrossMiddle(wall));
+      if (axis.IsValid()) add(axis, line);
+    }
     return points;
   }
 
@@ -204,18 +181,20 @@ class OpeningMeasure {
     return dimension;
   }
 
-  const PlacedOpening& place_;
-  TWallData wall_;  // its ends move
+  const PlanParts& parts_;
   ZYGeLine fence_;
-  const BlockLeaves& leaves_;
   ZYGeCurveSegment chord_;
-  TADSGePoint3d jamb_;  // the near one
-  int end_ = 0;         // of the wall, beyond that jamb
+  const TDbWall* entity_ = nullptr;  // that the opening stands in, or that carries it on to the near side
+  TWallData wall_;                   // the same; its ends move
+  int end_ = 0;                      // of it, beyond the near jamb
+  ZYGeCurveSegment base_;            // of all these walls
+  TADSGePoint3d jamb_;               // the near one
 };
 
 }  // namespace
 
-std::unique_ptr<TDbDimension2> MeasureOpening(const PlacedOpening& place, const ZYGeLine& fence,
-                                              LocateMode mode, const BlockLeaves& leaves) {
-  return OpeningMeasure(place, fence, leaves).Measure(mode);
+std::unique_ptr<TDbDimension2> MeasureOpening(const PlanParts& parts, const TDbOpening& opening,
+                                              const ZYGeLine& fence, LocateMode mode) {
+  const auto* const wall = parts.WallOf(opening);
+  return wall ? OpeningMeasure(parts, opening, *wall, fence).Measure(mode) : nullptr;
 }

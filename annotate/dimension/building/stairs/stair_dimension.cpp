@@ -48,9 +48,7 @@ class StairDimJig : public TSymbEdJig {
     std::optional<TADSGePoint3d> nearest;
     for (const ZYGeCurveSegment& reference : references_) {
       TADSGePoint3d foot;
-      if (std::abs(std::sin(reference.Direction() - line.Direction())) > VekGeLib::_angSnap ||
-          reference.ProjectToMe(middle, foot) != RTNORM)
-        continue;
+      if (!RunAlike(reference, line) || reference.ProjectToMe(middle, foot) != RTNORM) continue;
       if (!nearest || foot.Distance2d(middle) < nearest->Distance2d(middle)) nearest = foot;
     }
     if (!nearest) return;

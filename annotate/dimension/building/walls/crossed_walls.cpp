@@ -39,21 +39,16 @@ class WallSections {
       return;
     line_ = ZYGeLine(UcsToWcs(start), UcsToWcs(end));
     line_.SetElevation(0);
-    FindWalls(start, end);
+    FindWalls();
     for (const auto& wall : walls_)
       if (const auto section = SectionOf(wall)) Add(wall, *section);
   }
 
  private:
-  void FindWalls(const TADSGePoint3d& start, const TADSGePoint3d& end) {
-    TPickEntSet crossed;
-    SelectCrossed(crossed, start, end,
-                  TRBList(RTDXF0, L"VEK_WALL,VEK_CURTAIN_WALL,LINE,INSERT,VEK_BLOCK_INSERT,VEK_MVINSERT"));
-    if (g_nRefState > 0) ExplodeBlocksInSelectionExtents(leaves_, crossed);
-    auto objects = LiveObjects(crossed);
-    const auto inBlocks = CollectBlockEntitiesCrossingLine(leaves_, line_.StartPoint(), line_.EndPoint());
-    objects.insert(objects.end(), inBlocks.begin(), inBlocks.end());
-    for (const auto* const object : objects)
+  void FindWalls() {
+    parts_ = PartsAlong(line_.StartPoint(), line_.EndPoint());
+    for (const auto* const object :
+         Crossed(parts_, line_.StartPoint(), line_.EndPoint(), TRBList(RTDXF0, L"VEK_WALL,VEK_CURTAIN_WALL")))
       if (const auto* const wall = TDbWall::cast(object)) {
         walls_.push_back(wall->GetWallData());
         walls_.back().SetElevation(0);
@@ -62,7 +57,7 @@ class WallSections {
     runSameWay_ = std::all_of(walls_.begin(), walls_.end(), [&](const TWallData& wall) {
       const AcGeVector3d first = walls_.front().EndPoint() - walls_.front().StartPoint(),
                          other = wall.EndPoint() - wall.StartPoint();
-      return (first.normal() - other.normal()).length() < 1e-6;
+      return RunAlike(first, other) && first.dotProduct(other) > 0;
     });
   }
 
@@ -110,13 +105,8 @@ class WallSections {
     const auto [first, last] = std::minmax_element(points.begin(), points.end());
     const ZYGeLine across = isLone ? line_ : ZYGeLine(*first, *last);
     // The line across a single wall may also cross axes that run across the wall.
-    const auto dividing = [&](Curves axes) {
-      if (isLone)
-        std::erase_if(axes, [&](const auto& axis) { return axis.IsLine() && !RunsAlong(axis, wall); });
-      return axes;
-    };
-    Curves axes = dividing(DrawnAxesAcross(across, kAllAxes));
-    if (axes.empty()) axes = dividing(BlockAxesAcross(across, leaves_));
+    Curves axes = parts_.AxesAcross(across);
+    if (isLone) std::erase_if(axes, [&](const auto& axis) { return axis.IsLine() && !RunAlike(axis, wall); });
     if (axes.size() != 1) return std::nullopt;
     const auto crossing = Crossing(axes[0], wall.IsLine() ? across : section.line);
     if (!crossing || !isLone) return crossing;
@@ -130,7 +120,7 @@ class WallSections {
   }
 
   ZYGeLine line_;  // as drawn
-  BlockLeaves leaves_;
+  PlanParts parts_;
   std::vector<TWallData> walls_;
   bool runSameWay_ = false;
 };

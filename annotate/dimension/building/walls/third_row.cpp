@@ -148,8 +148,7 @@ class ThirdRow {
 
   bool Continues(const TWallData& wall) const {
     if (wall.IsLine() != firstLine_.IsLine()) return false;
-    if (wall.IsLine())
-      return std::fabs(std::sin(wall.Direction() - firstLine_.Direction())) < VekGeLib::_angSnap;
+    if (wall.IsLine()) return RunAlike(wall, firstLine_);
     const auto first = firstLine_.GetArc(), other = wall.GetArc();
     const double tolerance = FromMillimetres(TDbDimension2::kSameCentre);
     return first.GetCenterPt().Distance2d(other.GetCenterPt()) <= tolerance &&
@@ -218,7 +217,7 @@ ZYGeCurveSegment FaceLine(const TWallData& wall, const TADSGePoint3d& row) {
 // On the wall's own axis where it has one.
 ZYGeCurveSegment FaceLineOnAxis(const TWallData& wall, const TADSGePoint3d& row) {
   const auto line = FaceLine(wall, row);
-  const auto axis = line.IsLine() ? AxisAlong(wall, AcrossMiddle(wall)) : ZYGeCurveSegment();
+  const auto axis = line.IsLine() ? AxisAlong(PlanParts(), wall, AcrossMiddle(wall)) : ZYGeCurveSegment();
   if (!axis.IsValid()) return line;
   TADSGePoint3d start, end;
   axis.ProjectToMe(line.StartPoint(), start);
@@ -232,7 +231,7 @@ void AddFacePoints(XThirdDimData& record, const TDbWall& entity) {
   ZYGeCurveSegment base = wall.IsLine() ? ToBaseEnds(wall.GetLongBaseLine(), wall) : ZYGeCurveSegment(wall);
   base.SetLineFlag(1);
   base.SetElevation(0);
-  for (const auto& axis : DrawnAxesAcross(base, kAllAxes)) {
+  for (const auto& axis : PlanParts().AxesAcross(base)) {
     TADSGePoint3d points[2];
     const int count = base.Intersection(axis, points[0], points[1]);
     for (int i = 0; i < count; i++) {

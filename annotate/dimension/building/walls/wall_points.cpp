@@ -8,6 +8,7 @@
 #include "platform/kernel/entities/building/column.h"
 #include "platform/kernel/entities/building/opening.h"
 #include "platform/kernel/entities/building/wall.h"
+#include "platform/kernel/services/entity_sets.h"
 
 static double LongestSide(AcDbObjectId column) {
   ZYGePoly2D outline;
@@ -50,11 +51,11 @@ class WallPoints {
   bool Collect(bool fromColumns) {
     if (fromColumns)
       for (const int end : {0, 1}) BeginAtColumn(end);
-    if (!base_.IsLine()) return AddCrossings(base_, DrawnAxesAcross(base_, kAllAxes)), true;
+    if (!base_.IsLine()) return AddCrossings(base_, PlanParts().AxesAcross(base_)), true;
 
     const bool crossesColumn = AddAxesThroughColumns();
-    for (const auto& axis : DrawnAxesAcross(AcrossMiddle(wall_), kAllAxes))
-      if (!axis_.IsValid() && RunsAlong(axis, base_)) axis_ = axis;
+    for (const auto& axis : PlanParts().AxesAcross(AcrossMiddle(wall_)))
+      if (!axis_.IsValid() && RunAlike(axis, base_)) axis_ = axis;
     axis_.SetLineFlag(0);
     if (crossesColumn || !AddAxesOfNeighbours())
       for (const int end : {0, 1}) record_.Insert(NearFaceEnd(end));
@@ -108,9 +109,9 @@ class WallPoints {
       for (int i = 0; i < outline.TotalSegments(); i++) {
         ZYGeCurveSegment side;
         outline.Nth(i, side);
-        for (const auto& axis : DrawnAxesAcross(side, L"LINE")) {
+        for (const auto& axis : PlanParts().AxesAcross(side, L"LINE")) {
           TADSGePoint3d at, other;
-          if (RunsAlong(axis, base_) || whole.Intersection(axis, at, other) == 0) continue;
+          if (RunAlike(axis, base_) || whole.Intersection(axis, at, other) == 0) continue;
           record_.Insert(at);
           found = true;
         }
@@ -129,7 +130,7 @@ class WallPoints {
         if (!joined.IsValid()) continue;
         const ZYGeLine diagonal(joined.GetStandardSideCurve(0).StartPoint(),
                                 joined.GetStandardSideCurve(1).EndPoint());
-        const auto axis = AxisAlong(joined, diagonal);
+        const auto axis = AxisAlong(PlanParts(), joined, diagonal);
         TADSGePoint3d at, other;
         if (axis.IsValid() && axis_.Intersection(axis, at, other) > 0) crossings[end].push_back(at);
       }
@@ -162,7 +163,7 @@ class WallPoints {
     const auto line = axis_.IsValid() ? axis_ : wall_.GetLongBaseLine();
     for (const auto& leg : {ZYGeLine(longer.StartPoint(), longer.EndPoint()),
                             ZYGeLine(longer.EndPoint(), atEnd), ZYGeLine(atEnd, atStart)})
-      AddCrossings(line, DrawnAxesAcross(leg, kAllAxes));
+      AddCrossings(line, PlanParts().AxesAcross(leg));
   }
 
   void AddCrossings(const ZYGeCurveSegment& line, const Curves& axes) {

@@ -173,6 +173,13 @@ TEST_F(WallDimensions, ThicknessesLieInOneRowOrSquareToTheirWalls) {
   Run(kAxes + CString(kWalls));
   EXPECT_THAT(Made(L"run TDimWall -1000,2000 10000,4000"),
               ElementsAre(ElementsAre(120, 120), ElementsAre(120, 120), ElementsAre(120, 120)));
+  // A hair's breadth makes no other direction.
+  EXPECT_EQ(Made(L"run WALL . . . 0,30000 6000,30000 .\nrun WALL . . . 0,34000 6000,34000.02 .\n"
+                 L"run TDimWall 1000,29000 3000,35000")
+                .size(),
+            2u);
+  const auto rows = EntitiesOf<TDbDimension2>();
+  EXPECT_NEAR(rows[rows.size() - 2]->GetDimCurve().MidPoint().x, rows.back()->GetDimCurve().MidPoint().x, 1);
   // Also where a window interrupts the wall.
   EXPECT_THAT(Made(kWindows + CString(L"run TDimWall 1800,-1000 1800,7000")),
               ElementsAre(ElementsAre(120, 120), ElementsAre(120, 120)));

@@ -63,12 +63,12 @@ AcDbObjectId AddSide(const TDbColumn& column, TADSGePoint3d from, TADSGePoint3d 
   double away = kAway;
   for (const auto id : column.GetWallIds()) {
     const TWallData wall((TEntitySet(id)));
-    if (!wall.IsValid() || !wall.IsLine() || !RunsAlong(wall, side)) continue;
+    if (!wall.IsValid() || !wall.IsLine() || !RunAlike(wall, side)) continue;
     away -= std::fabs(wall.GetDist2Me(from)) / column.GetPScale();
     break;
   }
   dimension->SetDist2DimLine(away, kPaper);
-  for (const auto& axis : DrawnAxesAcross(side, kAllAxes)) {
+  for (const auto& axis : PlanParts().AxesAcross(side)) {
     TADSGePoint3d points[2];
     const int count = axis.Intersection(side, points[0], points[1]);
     for (int i = 0; i < count; i++) dimension->AddSegment(points[i]);

@@ -65,7 +65,7 @@ static std::vector<TADSGePoint3d> ExtensionStarts(const TDbDimension2& chain) {
 
 bool AreParallel(const FramedDims& dims) {
   return std::all_of(dims.begin(), dims.end(), [&](const FramedDim& dim) {
-    return std::fabs(std::sin(dim.chain->GetRotation() - dims[0].chain->GetRotation())) < 0.0001;
+    return RunAlike(dim.chain->GetDimCurve(), dims[0].chain->GetDimCurve());
   });
 }
 

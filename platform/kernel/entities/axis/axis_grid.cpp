@@ -52,10 +52,6 @@ void AddWhere(TPickEntSet& to, const TPickEntSet& from, Accept accept) {
     if (accept(ZYGeCurveSegment(TEntitySet(id)))) to.Add(id);
 }
 
-bool Parallel(const ZYGeCurveSegment& a, const ZYGeCurveSegment& b) {
-  return std::abs(std::sin(a.Direction() - b.Direction())) < VekGeLib::_angSnap;
-}
-
 bool PassesThrough(const ZYGeCurveSegment& line, const TADSGePoint3d& centre) {
   return std::abs(line.GetDist2Me(centre)) <= DistanceTolerance;
 }
@@ -141,12 +137,12 @@ XAxisPickSet::XAxisPickSet(const TEntitySet& axis, int kind) : kind_(kind) {
     return;
   }
   AddWhere(m_crossing, AxesAcross(picked, L"LINE"),
-           [&](const auto& line) { return !Parallel(line, picked); });
+           [&](const auto& line) { return !RunAlike(line, picked); });
   if (m_crossing.Length() == 0) return;
   Add(axis);
   for (const AcDbObjectId across : m_crossing)
     AddWhere(*this, AxesAcross(ZYGeCurveSegment(TEntitySet(across)), L"LINE"),
-             [&](const auto& line) { return Parallel(line, picked); });
+             [&](const auto& line) { return RunAlike(line, picked); });
 }
 
 TEntitySet XAxisPickSet::GetClosestAxis(const TADSGePoint3d& point) const {
@@ -200,7 +196,7 @@ TPickEntSet XAxisPickSet::GetFrom2Curve(const ZYGeCurveSegment& a, const ZYGeCur
   const double reach = a.GetDist2Me(b.StartPoint());
   AddWhere(found, Within(low, high, L"LINE"), [&](const auto& line) {
     const double place = a.GetDist2Me(line.StartPoint());
-    return Parallel(line, a) && place >= std::min(reach, 0.0) - DistanceTolerance &&
+    return RunAlike(line, a) && place >= std::min(reach, 0.0) - DistanceTolerance &&
            place <= std::max(reach, 0.0) + DistanceTolerance;
   });
   return found;

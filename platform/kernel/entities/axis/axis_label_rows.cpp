@@ -264,7 +264,7 @@ bool TDbAxisLabelSet::SeparateRow(const AxisNet& net, int side) {
       if (step(k) > step((first + count - 1) % count) + kSame) first = k + 1;
 
   // The following axes lie to the left of the outward direction, or to the right.
-  const int order = OrderOf(net, Curves(), m_wOrient & kGrowsClockwise);
+  const int order = OrderOf(net, Curves(), OrderBefore());
   const int left = (net.kind == AxisNet::Radial) == (side == 1) ? order : -order;
   std::vector<PlaceInRow> row;
   double own = 0;
@@ -288,7 +288,8 @@ bool TDbAxisLabelSet::SeparateRow(const AxisNet& net, int side) {
 Acad::ErrorStatus TDbAxisLabelSet::subTransformBy(const AcGeMatrix3d& m) {
   assertWriteEnabled();
   const bool mirrored = IsMirroring(m), arcs = IsArcAxis();
-  if (mirrored) KeepOrder(Net(), -OrderOf(Net(), Curves(), m_wOrient & kGrowsClockwise));
+  if (const int order = OrderOf(Net(), Curves(), OrderBefore()); mirrored)
+    KeepOrder(Net(), arcs ? order : -order);  // radii still grow
   for (Axis& axis : axes_) {
     axis.curve.transformBy(m);
     // A mirrored arc runs clockwise: it is turned, and its sides change places.
@@ -326,7 +327,7 @@ ZYGeCurveSegment TDbAxisLabelSet::GetOrthoCurve(int side) const {
   const AxisNet net = NetOf(curves);
   if (net.kind != AxisNet::Radial) return {first, last, 0, 1};
   const double from = curves[0].Direction(), to = curves.back().Direction();
-  const int order = OrderOf(net, curves, m_wOrient & kGrowsClockwise);
+  const int order = OrderOf(net, curves, OrderBefore());
   double sweep = std::fmod(order * (to - from), 2 * M_PI);
   if (sweep < 0) sweep += 2 * M_PI;
   const double radius = net.centre.Distance2d(first);
@@ -346,7 +347,7 @@ int TDbAxisLabelSet::GetDimension(int side, TDbDimension2* bays, TDbDimension2* 
   std::vector<TADSGePoint3d> ends;
   for (const auto& curve : curves) ends.push_back(EndOf(curve, side));
   // Angles run counter-clockwise, so the dimension may begin at the last axis.
-  if (radial && OrderOf(net, curves, m_wOrient & kGrowsClockwise) < 0) std::reverse(ends.begin(), ends.end());
+  if (radial && OrderOf(net, curves, OrderBefore()) < 0) std::reverse(ends.begin(), ends.end());
 
   TDbDimension2* const dimensions[] = {bays, whole};
   for (int row = 0; row < 2; row++) {

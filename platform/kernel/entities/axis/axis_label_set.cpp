@@ -121,15 +121,23 @@ void TDbAxisLabelSet::Insert(ZYGeCurveSegment curve, int flags, const wchar_t* t
     flags = (flags & kSubNumber) | (flags & kNoLabelAtStart ? kNoLabelAtEnd : 0) |
             (flags & kNoLabelAtEnd ? kNoLabelAtStart : 0);
   }
-  const int index = PlaceInOrder(net, others, curve, m_wOrient & kGrowsClockwise);
+  // An axis that it shares with the set before may have lost its number there.
+  const auto shared = std::find_if(axes_.begin(), axes_.end(), [&](const Axis& axis) {
+    return axis.shared && IsSameAxis(axis.curve, curve);
+  });
+  const int index = shared == axes_.end() ? PlaceInOrder(net, others, curve, OrderBefore())
+                                          : static_cast<int>(shared - axes_.begin());
   Axis added;
-  added.curve = curve;
+  added.curve = shared == axes_.end() ? curve : shared->curve;
   added.visible = (flags & kNoLabelAtStart ? 0 : 1) | (flags & kNoLabelAtEnd ? 0 : 2);
   added.sub = text && *text ? IsSubAxisNumber(text) : (flags & kSubNumber) != 0;
   const bool takesFreed =
       !text && !freed_.empty() && IsSubAxisNumber(freed_.back()) == added.sub && IsFront(index, before);
   added.number = text ? CString(text) : takesFreed ? freed_.back() : NumberFor(index, added.sub, before);
-  axes_.insert(axes_.begin() + index, added);
+  if (shared == axes_.end())
+    axes_.insert(axes_.begin() + index, added);
+  else
+    *shared = added;
   if (takesFreed) return freed_.pop_back();
   if (!renumber) return;
   if (!text && before.IsEmpty()) CountLeadingSubs();
@@ -179,7 +187,7 @@ void TDbAxisLabelSet::AddLabel(const TADSGePoint3d& point, int flags, const wcha
     const int count = GetAxisNum();
     auto through = beside.Offset(beside.OnWhichSide(point), std::abs(beside.GetDist2Me(point)));
     through.SetLineFlag(0);
-    const int index = PlaceInOrder(net, curves, through, false);
+    const int index = PlaceInOrder(net, curves, through, OrderBefore());
     const bool isOutside = index == 0 || index == count;
     const auto endAt = [&](int side) {
       const auto endOf = [&](int i) { return side ? curves[i].EndPoint() : curves[i].StartPoint(); };
@@ -204,7 +212,7 @@ void TDbAxisLabelSet::AddLabel(const TADSGePoint3d& point, int flags, const wcha
 void TDbAxisLabelSet::RemoveLabel(int index, int renumber) {
   if (index < 0 || index >= GetAxisNum()) return;
   assertWriteEnabled();
-  KeepOrder(Net(), OrderOf(Net(), Curves(), m_wOrient & kGrowsClockwise));
+  KeepOrder(Net(), OrderOf(Net(), Curves(), OrderBefore()));
   const CString before = NumberBefore();
   const bool isFront = IsFront(index, before);
   if (isFront && axes_[index].Counts()) freed_.push_back(axes_[index].number);
@@ -214,10 +222,11 @@ void TDbAxisLabelSet::RemoveLabel(int index, int renumber) {
   if (!isFront) Renumber(index, before);  // else the others keep their numbers
 }
 
-// One or two rays do not tell by themselves which way round they follow each other.
+// A single axis does not tell by itself on which side the next one follows; nor do two rays.
 void TDbAxisLabelSet::KeepOrder(const AxisNet& net, int order) {
-  if (net.kind != AxisNet::Radial) return;
-  m_wOrient = static_cast<uint16_t>(order < 0 ? m_wOrient | kGrowsClockwise : m_wOrient & ~kGrowsClockwise);
+  if (net.kind != AxisNet::Radial && axes_.size() < 2 && !OrderBefore()) return;
+  m_wOrient = static_cast<uint16_t>((m_wOrient & ~(kGrowsClockwise | kOrderKnown)) |
+                                    (order < 0 ? kGrowsClockwise : kOrderKnown));
 }
 
 void TDbAxisLabelSet::ConvertFrom(const XAxisDimSet& list) {
@@ -239,7 +248,7 @@ void TDbAxisLabelSet::ConvertFrom(const XAxisDimSet& list) {
   const AxisNet net = Net();
   for (Axis& axis : axes_)
     if (MustTurn(net, axes_[0].curve, axis.curve)) axis.curve = Reversed(axis.curve);
-  KeepOrder(net, XAxisDimSet::g_AntiClockWise ? 1 : -1);
+  KeepOrder(net, OrderOf(net, Curves(), XAxisDimSet::g_AntiClockWise ? 1 : -1));
   SortAxisLabel(list.m_szFirst);
 }
 
@@ -404,7 +413,7 @@ bool TDbAxisLabelSet::GoesOn(int index, ZYGeCurveSegment towards) const {
   const AxisNet net = Net();
   if (index < 0 || index >= GetAxisNum()) return false;
   if (MustTurn(net, axes_[0].curve, towards)) towards = Reversed(towards);
-  const int place = PlaceInOrder(net, Curves(), towards, m_wOrient & kGrowsClockwise);
+  const int place = PlaceInOrder(net, Curves(), towards, OrderBefore());
   return place > index ? index + 1 < GetAxisNum() : index > 0;
 }
 

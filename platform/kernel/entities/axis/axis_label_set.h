@@ -100,9 +100,12 @@ class TDbAxisLabelSet : public TDbEntity {
   void SetTextLayerId(AcDbObjectId layer) { Store(textLayer_, layer); }
   AcDbObjectId GetTextLayerId() const { return textLayer_; }
 
-  int m_nEditing = 0;                           // set while a command works on the labels
-  uint16_t m_wOrient = 0;                       // kGrowsClockwise
-  enum Orientation { kGrowsClockwise = 0x10 };  // a set with one or two rays
+  int m_nEditing = 0;      // set while a command works on the labels
+  uint16_t m_wOrient = 0;  // what the order of the axes was while they told it: see OrderOf
+  enum Orientation {
+    kGrowsClockwise = 0x10,  // -1
+    kOrderKnown = 0x20,      // else 0 without kGrowsClockwise
+  };
 
   const wchar_t* GetDefaultLayer() const override;
   int IsValid() const override;  // has an axis of its own
@@ -150,6 +153,7 @@ class TDbAxisLabelSet : public TDbEntity {
 
   std::vector<ZYGeCurveSegment> Curves() const;
   AxisNet Net() const { return NetOf(Curves()); }
+  int OrderBefore() const { return m_wOrient & kGrowsClockwise ? -1 : m_wOrient & kOrderKnown ? 1 : 0; }
   LabelPlace PlaceLabel(const AxisNet& net, int index, int side, bool aside = true) const;
   double EndLevel(const AxisNet& net, int index, int side) const;
   double OutermostLevel(const AxisNet& net, int side) const;

@@ -13,7 +13,10 @@ double RadiusOf(const ZYGeCurveSegment& arc) {
 
 // Two axes on one line: the rays of a centre between them, unless they overlap.
 bool FaceEachOther(const ZYGeCurveSegment& a, const ZYGeCurveSegment& b, TADSGePoint3d& centre) {
-  if (!SameLine(a, b)) return false;
+  const auto holdsMiddleOf = [](const ZYGeCurveSegment& axis, const ZYGeCurveSegment& other) {
+    return axis.closestPointTo(other.MidPoint()) == other.MidPoint();
+  };
+  if (!SameLine(a, b) || holdsMiddleOf(a, b) || holdsMiddleOf(b, a)) return false;
   const TADSGePoint3d nearA = a.NearPoint(b.MidPoint()), nearB = b.NearPoint(a.MidPoint());
   centre = (nearA + nearB) / 2;
   return a.PathDistance(nearB, 1) < VekGeLib::DistanceTolerance ||
@@ -32,14 +35,12 @@ ZYGeCurveSegment Reversed(const ZYGeCurveSegment& curve) {
   return {curve.EndPoint(), curve.StartPoint(), -curve.GetBulge(), curve.GetLineFlag()};
 }
 
-bool SameLine(const ZYGeCurveSegment& a, const ZYGeCurveSegment& b) {
+bool SameLine(const ZYGeCurveSegment& a, const ZYGeCurveSegment& b, double apart) {
   if (a.IsLine() != b.IsLine()) return false;
   if (!a.IsLine())
-    return a.GetCircle().GetCenterPt().Distance2d(b.GetCircle().GetCenterPt()) <=
-               VekGeLib::DistanceTolerance &&
-           std::abs(RadiusOf(a) - RadiusOf(b)) <= VekGeLib::DistanceTolerance;
-  return std::abs(a.GetDist2Me(b.StartPoint())) <= VekGeLib::DistanceTolerance &&
-         std::abs(a.GetDist2Me(b.EndPoint())) <= VekGeLib::DistanceTolerance;
+    return a.GetCircle().GetCenterPt().Distance2d(b.GetCircle().GetCenterPt()) <= apart &&
+           std::abs(RadiusOf(a) - RadiusOf(b)) <= apart;
+  return std::abs(a.GetDist2Me(b.StartPoint())) <= apart && std::abs(a.GetDist2Me(b.EndPoint())) <= apart;
 }
 
 bool IsSameAxis(const ZYGeCurveSegment& axis, const ZYGeCurveSegment& drawn) {
@@ -71,8 +72,8 @@ AxisNet NetOf(const std::vector<ZYGeCurveSegment>& axes) {
     if (!other.IsLine()) continue;
     other.SetLineFlag(0);
     TADSGePoint3d centre, second;
-    const bool parallel = std::abs(std::sin(first.Direction() - other.Direction())) < VekGeLib::_angSnap;
-    if (parallel ? FaceEachOther(first, other, centre) : first.Intersection(other, centre, second) > 0)
+    if (RunAlike(first, other) ? FaceEachOther(first, other, centre)
+                               : first.Intersection(other, centre, second) > 0)
       return {AxisNet::Radial, centre};
   }
   return {};
@@ -85,20 +86,20 @@ bool MustTurn(const AxisNet& net, const ZYGeCurveSegment& first, const ZYGeCurve
   return net.kind == AxisNet::Parallel && std::cos(first.Direction() - axis.Direction()) < 0;
 }
 
-int OrderOf(const AxisNet& net, const std::vector<ZYGeCurveSegment>& axes, bool clockwise) {
-  if (axes.size() < 2) return clockwise ? -1 : 1;
+int OrderOf(const AxisNet& net, const std::vector<ZYGeCurveSegment>& axes, int before) {
+  if (axes.size() < 2) return before < 0 ? -1 : 1;
   if (net.kind == AxisNet::Arcs) return RadiusOf(axes.back()) >= RadiusOf(axes[0]) ? 1 : -1;
   if (net.kind == AxisNet::Parallel) return axes[0].GetDist2Me(axes.back().StartPoint()) >= 0 ? 1 : -1;
   // Of two rays only the arc between them tells it.
-  if (axes.size() == 2) return clockwise ? -1 : 1;
+  if (axes.size() == 2) return before < 0 ? -1 : 1;
   double turned = 0;
   for (size_t i = 1; i < axes.size(); i++) turned += TurnTo(axes[i].Direction() - axes[i - 1].Direction());
   return turned < 2 * M_PI + VekGeLib::_angSnap ? 1 : -1;
 }
 
 int PlaceInOrder(const AxisNet& net, const std::vector<ZYGeCurveSegment>& axes, const ZYGeCurveSegment& axis,
-                 bool clockwise) {
-  const int count = static_cast<int>(axes.size()), order = OrderOf(net, axes, clockwise);
+                 int before) {
+  const int count = static_cast<int>(axes.size()), order = OrderOf(net, axes, before);
   if (count == 0) return 0;
   if (net.kind == AxisNet::Radial) {
     const double from = axes[0].Direction();
@@ -110,7 +111,7 @@ int PlaceInOrder(const AxisNet& net, const std::vector<ZYGeCurveSegment>& axes, 
       if (swept(axes[i]) > at) return i;
     return count;
   }
-  if (count == 1) return axis.StartPoint() < axes[0].StartPoint() ? 0 : 1;
+  if (count == 1 && !before) return axis.StartPoint() < axes[0].StartPoint() ? 0 : 1;
   const auto place = [&](const ZYGeCurveSegment& other) {
     return order * (net.kind == AxisNet::Arcs ? RadiusOf(other) : axes[0].GetDist2Me(other.StartPoint()));
   };

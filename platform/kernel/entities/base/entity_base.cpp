@@ -41,6 +41,11 @@ void ZYGiExplodeDrawBase::Line(const TADSGePoint3d& from, const TADSGePoint3d& t
   Piece(std::make_unique<AcDbLine>(from, to));
 }
 
+void ZYGiExplodeDrawBase::Leader(const TADSGePoint3d& from, const TADSGePoint3d& to) {
+  const Aiming aiming(*this, Aim::Start);
+  Line(from, to);
+}
+
 void ZYGiExplodeDrawBase::Arc(const TADSGePoint3d& centre, double radius, double startAngle,
                               double endAngle) {
   auto arc = std::make_unique<AcDbArc>(centre, radius, startAngle, endAngle);
@@ -278,7 +283,9 @@ void ZYGiExplodeDraw::DrawEntity(const AcDbEntity* piece) {
   if (piece) pieces_.append(static_cast<AcDbEntity*>(piece->clone()));
 }
 
-ZYGiWorldViewportDraw::ZYGiWorldViewportDraw(AcGiWorldDraw* draw) : draw_(draw) {}
+ZYGiWorldViewportDraw::ZYGiWorldViewportDraw(AcGiWorldDraw* draw) : draw_(draw) {
+  aim_ = draw->subEntityTraits().aim;
+}
 
 void ZYGiWorldViewportDraw::Take(std::unique_ptr<AcDbEntity> piece) {
   const AcGiSubEntityTraits& whole = draw_->subEntityTraits();
@@ -287,5 +294,6 @@ void ZYGiWorldViewportDraw::Take(std::unique_ptr<AcDbEntity> piece) {
 }
 
 void ZYGiWorldViewportDraw::DrawEntity(const AcDbEntity* piece) {
+  draw_->subEntityTraits().aim = aim_;
   if (piece) draw_->geometry().draw(piece);
 }

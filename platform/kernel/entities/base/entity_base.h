@@ -54,6 +54,7 @@ class ZYGiExplodeDrawBase {
   // Polyline with host bulges (tan(angle / 4)); width du.
   void Polyline(const std::vector<AcGePoint3d>& vertices, const std::vector<double>& bulges, bool closed,
                 double width = 0);
+  void Leader(const TADSGePoint3d& from, const TADSGePoint3d& to);  // from the place that is meant
   // Triangles and quadrilaterals become SOLIDs, others HATCHes.
   void Fill(const std::vector<AcGePoint3d>& outline);
 
@@ -68,10 +69,24 @@ class ZYGiExplodeDrawBase {
   // width, height.
   static TADSGePoint3d Base2Align(int alignment, const TADSGePoint3d& base, const TADSGePoint3d& size);
 
+  // What the pointer finds in the pieces that are drawn as long as this lives.
+  class Aiming {
+   public:
+    Aiming(ZYGiExplodeDrawBase& target, Aim aim) : target_(target), others_(target.aim_) {
+      target.aim_ = aim;
+    }
+    ~Aiming() { target_.aim_ = others_; }
+
+   private:
+    ZYGiExplodeDrawBase& target_;
+    const Aim others_;
+  };
+
  protected:
   AcDbObjectId layer_;
   int colour_ = 0;
   double width_ = 0;
+  Aim aim_ = Aim::Points;
   virtual bool ShowsWidth() const { return false; }
 };
 

@@ -6,6 +6,7 @@
 #include <map>
 #include <tuple>
 
+#include "platform/host/drawing/shown.h"
 #include "platform/host/finding/spatial_index.h"
 #include "platform/kernel/entities/building/band_window.h"
 #include "platform/kernel/entities/building/column.h"
@@ -195,6 +196,30 @@ class BuildingLinks {
     if (guard) change(*guard);
   }
 
+  // What the element is linked to.
+  static std::vector<AcDbObjectId> LinksOf(const AcDbEntity& element) {
+    if (const auto* const opening = TDbOpening::cast(&element)) return {opening->GetOpeningData().wallId};
+    if (const auto* const column = TDbColumn::cast(&element)) return column->GetWallIds();
+    std::vector<AcDbObjectId> links;
+    if (const auto* const window = TDbCornerWin::cast(&element))
+      for (int i = 0; i < window->GetWallNum(); i++) links.push_back(window->GetWallId(i));
+    const auto* const wall = TDbWall::cast(&element);
+    if (!wall) return links;
+    links = wall->GetWallData().neighbours;
+    for (const WallGap& gap : wall->GetWallData().gaps) links.push_back(gap.opening);
+    return links;
+  }
+
+  // What shows and what is hidden stay strangers. Links that stand hold: who hides a layer to print changes
+  // no length.
+  static bool MayMeet(const AcDbEntity& a, const AcDbEntity& b) {
+    const auto knows = [](const AcDbEntity& one, const AcDbEntity& other) {
+      const auto links = LinksOf(one);
+      return std::find(links.begin(), links.end(), other.objectId()) != links.end();
+    };
+    return IsShown(a) == IsShown(b) || knows(a, b) || knows(b, a);
+  }
+
   // Elements of the same space or block that may touch this one. The changed one is always asked: the index
   // learns of its place only later.
   template <class Element>
@@ -221,8 +246,9 @@ class BuildingLinks {
     near.erase(std::unique(near.begin(), near.end()), near.end());
     // Pieces of a block still name the walls that stay in it.
     for (const AcDbObjectId id : near)
-      if (const auto* element = Element::cast(LiveObject(id));
-          element && id != entity.objectId() && element->ownerId() == entity.ownerId())
+      if (const auto* element = Element::cast(LiveObject(id)); element && id != entity.objectId() &&
+                                                               element->ownerId() == entity.ownerId() &&
+                                                               MayMeet(entity, *element))
         found.push_back(element);
     return found;
   }
@@ -259,14 +285,14 @@ class BuildingLinks {
     const TDbWall* host = nullptr;
     double least = 0;
     for (const TDbWall* wall : Around<TDbWall>(opening)) {
-      const ZYGeCurveSegment middle = wall->GetWallData().OffsetGeomCenter();
-      const double away = middle.closestPointTo(data.insertion).Distance2d(data.insertion);
-      // Its own wall goes before others that it lies in as well. Where that one was thicker, its new middle
-      // may lie farther off.
+      // Its own wall goes before others that it lies in as well. Where that has other widths now, the opening
+      // still stands on the middle of the old ones.
       const bool isOwn = wall->objectId() == data.wallId;
-      const double width = wall->GetWallData().GetWidth(),
-                   reach = isOwn ? std::max(width, data.wallThickness) : width;
-      if (away > reach / 2 + DistanceTolerance) continue;
+      const ZYGeCurveSegment middle =
+          isOwn ? wall->GetWallData().Offset(data.baseOffset) : wall->GetWallData().OffsetGeomCenter();
+      const double away = middle.closestPointTo(data.insertion).Distance2d(data.insertion);
+      const double width = isOwn ? data.wallThickness : wall->GetWallData().GetWidth();
+      if (away > width / 2 + DistanceTolerance) continue;
       const double rank = isOwn ? -1 : away;
       if (!host || rank < least) host = wall, least = rank;
     }
@@ -466,10 +492,11 @@ class BuildingLinks {
     AcDbObjectId columns[2];
     std::vector<AcDbObjectId> innerColumns;
     for (const TDbColumn* column : Around<TDbColumn>(wall)) {
-      const bool holds[] = {EndsIn(*column, data, 0), EndsIn(*column, data, 1)};
+      const TColumnData& shape = column->GetColumnData();
+      const bool holds[] = {shape.HoldsEnd(data, 0), shape.HoldsEnd(data, 1)};
       for (int end = 0; end < 2; end++)
         if (holds[end]) columns[end] = column->objectId();
-      if (!holds[0] && !holds[1] && RunsThrough(*column, data)) innerColumns.push_back(column->objectId());
+      if (!holds[0] && !holds[1] && shape.IsCrossedBy(data)) innerColumns.push_back(column->objectId());
     }
     std::vector<WallGap> gaps;
     for (const TDbOpening* opening : Around<TDbOpening>(wall)) {
@@ -498,30 +525,10 @@ class BuildingLinks {
     });
   }
 
-  static bool EndsIn(const TDbColumn& column, const TWallData& wall, int end) {
-    ZYGePoly2D outline;
-    column.GetColumnData().GetOutline(outline);
-    return outline.Has(end ? wall.EndPoint() : wall.StartPoint());
-  }
-
-  static bool RunsThrough(const TDbColumn& column, const TWallData& wall) {
-    ZYGePoly2D outline;
-    column.GetColumnData().GetOutline(outline);
-    ZYGeCurveSegment edge, line = wall;
-    line.SetLineFlag(1);
-    TADSGePoint3d p1, p2;
-    for (int i = 0; outline.Nth(i, edge) == RTNORM; i++)
-      if (line.Intersection(edge, p1, p2) > 0) return true;
-    return false;
-  }
-
   void RenewColumn(const TDbColumn& column) {
     std::vector<AcDbObjectId> walls;
-    for (const TDbWall* wall : Around<TDbWall>(column)) {
-      const TWallData& data = wall->GetWallData();
-      if (EndsIn(column, data, 0) || EndsIn(column, data, 1) || RunsThrough(column, data))
-        walls.push_back(wall->objectId());
-    }
+    for (const TDbWall* wall : Around<TDbWall>(column))
+      if (column.GetColumnData().Holds(wall->GetWallData())) walls.push_back(wall->objectId());
     if (walls != column.GetWallIds())
       Edit<TDbColumn>(column.objectId(), [&](TDbColumn& open) { open.SetWallIds(walls); });
   }

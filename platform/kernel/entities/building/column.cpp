@@ -52,6 +52,23 @@ int TColumnData::GetOutline(ZYGePoly2D& outline) const {
   return 1;
 }
 
+bool TColumnData::HoldsEnd(const ZYGeCurveSegment& wall, int end) const {
+  ZYGePoly2D outline;
+  GetOutline(outline);
+  return outline.Has(end ? wall.EndPoint() : wall.StartPoint());
+}
+
+bool TColumnData::IsCrossedBy(ZYGeCurveSegment wall) const {
+  ZYGePoly2D outline;
+  GetOutline(outline);
+  wall.SetLineFlag(1);
+  ZYGeCurveSegment edge;
+  TADSGePoint3d p1, p2;
+  for (int i = 0; outline.Nth(i, edge) == RTNORM; i++)
+    if (wall.Intersection(edge, p1, p2) > 0) return true;
+  return false;
+}
+
 double TColumnData::GetVolume() const {
   ZYGePoly2D outline;
   GetOutline(outline);

@@ -15,6 +15,11 @@ class TColumnData {
   // Closed, counter-clockwise; a rectangle from its own lower left corner, a circle as two half circles.
   int GetOutline(ZYGePoly2D& outline) const;
   int GetOutlinePoly(ZYGePoly2D& outline) const { return GetOutline(outline); }
+  bool HoldsEnd(const ZYGeCurveSegment& wall, int end) const;  // of its base line; 0 start, 1 end
+  bool IsCrossedBy(ZYGeCurveSegment wall) const;
+  bool Holds(const ZYGeCurveSegment& wall) const {
+    return HoldsEnd(wall, 0) || HoldsEnd(wall, 1) || IsCrossedBy(wall);
+  }
   double GetVolume() const;
   int Has3D() const { return height > 0; }
   void FileFields(AcDbDwgFiler& filer);

@@ -57,6 +57,14 @@ ZYGePoly2D Footprint(const TWallData& wall) {
   return outline;
 }
 
+ZYGePoly2D OutlineOf(const TDbCornerWin& window) {
+  ZYGePoly2D inner, glass, middle, outer, outline(1);
+  window.GetOutline(inner, glass, middle, outer);
+  for (const auto& corner : inner) outline.AppendNode(corner);
+  for (int i = outer.Length() - 1; i >= 0; i--) outline.AppendNode(outer[i]);
+  return outline;
+}
+
 // Of two walls that run through each other the thicker one goes on.
 bool GoesOn(const TDbWall& wall, const TDbWall& other) {
   const double mine = wall.GetWallData().GetWidth(), its = other.GetWallData().GetWidth();
@@ -88,10 +96,6 @@ double TDbWall::GetVolume() const {
     if (other && other->isA() == isA() && GoesOn(*other, *this))
       leaveOut(Footprint(other->GetWallData()), other->GetWallData().GetHeight());
   }
-  const ZYGeCurveSegment middle = data_.OffsetGeomCenter();
-  const auto place = [&](const TADSGePoint3d& jamb) {
-    return middle.PathDistance(middle.closestPointTo(jamb), 1);
-  };
   for (const WallGap& gap : data_.gaps) {
     const AcDbObject* const object = LiveObject(gap.opening);
     if (const auto* const opening = TDbOpening::cast(object)) {
@@ -100,7 +104,9 @@ double TDbWall::GetVolume() const {
       volume -= hole.width * hole.height * std::min(depth, data_.GetWidth());
     } else if (const auto* const window = TDbCornerWin::cast(object)) {
       // Beyond the joint it stands in the next wall.
-      volume -= std::abs(place(gap.end) - place(gap.start)) * window->GetHeight() * data_.GetWidth();
+      bg::model::multi_polygon<Polygon> part;
+      bg::intersection(rest, PolygonOf(OutlineOf(*window), data_), part);
+      volume -= bg::area(part) * window->GetHeight();
     }
   }
   return std::max(volume, 0.0);

@@ -3,6 +3,7 @@
 #include <cmath>
 #include <map>
 
+#include "platform/host/drawing/shown.h"
 #include "platform/host/editor/editor.h"
 #include "platform/host/finding/spatial_index.h"
 #include "platform/kernel/entities/building/band_window.h"
@@ -24,16 +25,23 @@ struct WallHit {
   double away = 0;
 };
 
-// The wall whose base line lies nearest to the point, at most that far off.
-WallHit NearestWall(const TADSGePoint3d& point, double reach, bool byMiddle) {
+constexpr double kSmallestStep = 40;  // mm: of a front; walls less far apart run on in one line
+
+// The wall whose base line lies nearest to the point, at most that far off. beside: none that runs along that
+// way beside the point.
+WallHit NearestWall(const TADSGePoint3d& point, double reach, bool byMiddle,
+                    const AcGeVector3d& beside = {}) {
   WallHit hit;
   AcDbDatabase& database = *VekGeLib::g_pCurrentDb;
   const AcGeVector3d around(reach, reach, 0);
   for (const AcDbObjectId id : SpatialIndex::Of(database).Candidates(
            database.ModelSpaceId(), AcGePoint3d(point) - around, AcGePoint3d(point) + around)) {
     const auto* wall = TDbWall::cast(LiveObject(id));
-    if (!wall) continue;
+    if (!wall || !IsShown(*wall)) continue;
     const TWallData& data = wall->GetWallData();
+    if (!beside.isZeroLength() && data.IsLine() && RunAlike(data.Direction3d(), beside) &&
+        std::fabs(data.GetDist2Me(point)) > FromMillimetres(kSmallestStep))
+      continue;
     const ZYGeCurveSegment line = byMiddle ? data.OffsetGeomCenter() : ZYGeCurveSegment(data);
     const double away = line.closestPointTo(point).Distance2d(point);
     if (away > (byMiddle ? data.GetWidth() : reach) || (hit.wall && away >= hit.away)) continue;
@@ -56,33 +64,51 @@ double ThicknessAt(const TADSGePoint3d& corner) {
   return thickness;
 }
 
-// Ends that miss a base line by less than half a thickness are meant to lie on it, or at its end.
-TADSGePoint3d Snapped(const TADSGePoint3d& point, double thickness) {
-  const WallHit hit = NearestWall(point, thickness / 2, false);
+// Ends that miss a base line by less than half a thickness are meant to lie on it, or at its end; but for
+// straight walls not on that of a wall beside them. along: the way of these.
+TADSGePoint3d Snapped(const TADSGePoint3d& point, double thickness, const AcGeVector3d& along = {}) {
+  const WallHit hit = NearestWall(point, thickness / 2, false, along);
   if (!hit.wall) return point;
   const TWallData& data = hit.wall->GetWallData();
   const TADSGePoint3d end = data.NearPoint(point);
   return end.Distance2d(point) <= thickness / 2 ? end : data.closestPointTo(point);
 }
 
+// A straight wall from a point that is fixed or free to another one. It keeps its way: where one end moves
+// aside, a free one goes along.
+ZYGeCurveSegment SnappedLine(const TADSGePoint3d& from, const TADSGePoint3d& to, bool isFixed,
+                             double thickness) {
+  const AcGeVector3d way = to - from, along = way.normal();
+  TADSGePoint3d start = isFixed ? from : Snapped(from, thickness, way), end = Snapped(to, thickness, way);
+  const auto aside = [&](const AcGeVector3d& moved) {
+    return TADSGePoint3d(moved - along * moved.dotProduct(along));
+  };
+  if (end == to && !isFixed)
+    end = to + aside(start - from);
+  else if (start == from && !isFixed)
+    start = from + aside(end - to);
+  return {start, end, 0, 0};
+}
+
 template <class Wall>
 void MakeWalls() {
   const double half = FromMillimetres(120), left = AskReal(L"左宽", half), right = AskReal(L"右宽", half);
   const double height = AskReal(L"高度", FromMillimetres(3000));
-  TADSGePoint3d from = Snapped(AskPoint(L"起点"), left + right);
-  for (;;) {
+  TADSGePoint3d from = AskPoint(L"起点");
+  for (bool isFixed = false;;) {
     wchar_t letter = 0;
     auto to = AskNextPoint(L"下一点或[弧墙(A)]<结束>", from, L"A", &letter);
     if (!to) return;
     ZYGeCurveSegment base;
     if (letter) {
+      if (!isFixed) from = Snapped(from, left + right);
       const TADSGePoint3d through = AskPoint(L"弧上一点"), end = Snapped(AskPoint(L"弧终点"), left + right);
       const ZYGeArc arc(from, through, end);
       if (!arc.IsValid()) continue;
       const bool clockwise = arc.GetStartPoint().Distance2d(from) > arc.GetStartPoint().Distance2d(end);
       base = ZYGeCurveSegment(from, end, clockwise ? -arc.GetBulge() : arc.GetBulge(), 0);
     } else {
-      base = ZYGeCurveSegment(from, Snapped(*to, left + right), 0, 0);
+      base = SnappedLine(from, *to, isFixed, left + right);
     }
     const TADSGePoint3d end = base.EndPoint();
     auto wall = std::make_unique<Wall>();
@@ -90,7 +116,7 @@ void MakeWalls() {
     data.SetWidths(left, right);
     data.SetHeight(height);
     data.SetBaseLine(base);
-    if (!AddPart(std::move(wall)).isNull()) from = end;
+    if (!AddPart(std::move(wall)).isNull()) from = end, isFixed = true;
   }
 }
 

@@ -11,6 +11,7 @@ constexpr double kStroke = 2, kHeavy = 0.5;  // ps: length and width of the stro
 void DrawStroke(ZYGiExplodeDrawBase& target, const TADSGePoint3d& at, double readingAngle, double scale) {
   const double angle = readingAngle + M_PI / 4, half = kStroke / 2 * scale;
   const TADSGePoint3d end(std::cos(angle) * half, std::sin(angle) * half);
+  const ZYGiExplodeDrawBase::Aiming aiming(target, Aim::Middle);
   target.Polyline({at - end, at + end}, {}, false, kHeavy * scale);
 }
 
@@ -21,6 +22,7 @@ void DrawArcSign(ZYGiExplodeDrawBase& target, const CentredText& text) {
   const double radius = (half * half + rise * rise) / (2 * rise),
                opening = std::asin(std::min(1.0, half / radius));
   const double up = text.angle + M_PI / 2, centre = text.height * 0.65 + rise - radius;
+  const ZYGiExplodeDrawBase::Aiming aiming(target, Aim::Nothing);
   target.Arc(text.centre + TADSGePoint3d(std::cos(up), std::sin(up)) * centre, radius, up - opening,
              up + opening);
 }

@@ -122,5 +122,6 @@ void DrawArrowhead(ZYGiExplodeDrawBase& target, const TADSGePoint3d& tip, double
   const AcGeVector3d along(std::cos(direction), std::sin(direction), 0);
   const AcGePoint3d foot = AcGePoint3d(tip) - along * length;
   const AcGeVector3d side = along.perpVector() * (length / 6);
+  const ZYGiExplodeDrawBase::Aiming aiming(target, Aim::Start);
   target.Fill({tip, foot + side, foot - side});
 }

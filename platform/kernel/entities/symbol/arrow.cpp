@@ -108,6 +108,7 @@ void TDbSymbArrow::DrawHead(ZYGiExplodeDrawBase& target) const {
       // The barb stands on the upper side of the line.
       const TADSGePoint3d back = PolarPoint(tip, direction, -size);
       const double up = ReadingDirection(direction - GetLayoutRotation()) + GetLayoutRotation() + kPi / 2;
+      const ZYGiExplodeDrawBase::Aiming aiming(target, Aim::Start);
       return target.Fill({tip, back, PolarPoint(back, up, size * kBarb)});
     }
     case kDot:

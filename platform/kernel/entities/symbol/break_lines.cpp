@@ -49,6 +49,7 @@ void DrawBreakLine(ZYGiExplodeDrawBase& target, const ZYGeCurveSegment& edge, in
     done = along + width / 2;
   }
   follow(length);
+  const ZYGiExplodeDrawBase::Aiming aiming(target, Aim::Ends);
   target.Polyline(path, edge.IsArc() ? bulges : std::vector<double>(), false);
 }
 

@@ -95,7 +95,7 @@ Acad::ErrorStatus TDbSymbComposing::ExplodeOrDraw(ZYGiExplodeDrawBase& target) c
     TakeText(target, NewText(StoredTextOf(placed.line), block->ToWorld(placed.x, placed.y),
                              ZYGiExplodeDrawBase::kBL));
   }
-  target.Line(start_, turn_);
+  target.Leader(start_, turn_);
   const int rowAtTurn = RowAtTurn(lines);
   int farthest = rowAtTurn;
   for (int row = 0; row < std::max(count, 1); row++) {

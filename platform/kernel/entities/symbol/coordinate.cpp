@@ -64,7 +64,7 @@ std::unique_ptr<TDbText> TDbSymbCoord::PlaceText(int index) const {
 Acad::ErrorStatus TDbSymbCoord::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
   for (int i = 0; i < 3; i++)
     if (auto text = PlaceText(i)) TakeText(target, std::move(text));
-  target.Line(location_, turn_);
+  target.Leader(location_, turn_);
   target.Line(turn_, GetTurnPoint() + Along(Sense() * LineLength()));
   const double size = Paper(kMarkSize);
   if (m_nArrowStyle == 1) DrawDot(target, location_, size / 2);

@@ -240,9 +240,10 @@ void TDbSymbElevation::DrawSymbol(ZYGiExplodeDrawBase& target) const {
                       corners[] = {foot + Offset(-size, up_ * size), foot + Offset(size, up_ * size)};
   if (dot_) return DrawDot(target, foot, Paper(DotRadius(Settings())) * 2);
   if (cross_) return DrawCross(target, foot, GetLayoutRotation(), size);
+  const ZYGiExplodeDrawBase::Aiming aiming(target, m_nStyle & kFilledTriangle ? Aim::Start : Aim::Nothing);
   if (m_nStyle & kFilledTriangle) return target.Fill({foot, corners[0], corners[1]});
   target.Line(corners[0], foot);
-  target.Line(foot, corners[1]);
+  target.Leader(foot, corners[1]);
   target.Line(corners[0], corners[1]);
 }
 
@@ -271,7 +272,7 @@ Acad::ErrorStatus TDbSymbElevation::ExplodeOrDraw(ZYGiExplodeDrawBase& target) c
   DrawSymbol(target);
   const TADSGePoint3d foot = Foot(), line = TextLineStart();
   if (HasTextLine()) target.Line(line, line + Along(along_ * GetTextBaseLen(kDrawn)));
-  if (baseLine_) target.Line(location_, foot);
+  if (baseLine_) target.Leader(location_, foot);
   if (leader_) target.Line(foot, line);
   return Acad::eOk;
 }

@@ -205,10 +205,10 @@ Acad::ErrorStatus TDbSymbIndexPointer::ExplodeOrDraw(ZYGiExplodeDrawBase& target
   }
   DrawRange(target);
   if (hasAdded_) {
-    target.Line(LeaderStart(), GetAddedPoint());
+    target.Leader(LeaderStart(), GetAddedPoint());
     target.Line(GetAddedPoint(), GetTurnPoint());
   } else {
-    target.Line(LeaderStart(), GetTurnPoint());
+    target.Leader(LeaderStart(), GetTurnPoint());
   }
   const double radius = GetRadius(kDrawn);
   const TADSGePoint3d centre = CircleCentre(), far = centre + Along(Sense() * radius);

@@ -124,7 +124,7 @@ Acad::ErrorStatus TDbSymbMultiLeader::ExplodeOrDraw(ZYGiExplodeDrawBase& target)
     const double along = (foot.x - point.x) * axis.x + (foot.y - point.y) * axis.y;
     low = std::min(low, along);
     high = std::max(high, along);
-    target.Line(vertex, foot);
+    target.Leader(vertex, foot);
   }
   target.Line(point + Along(low), point + Along(high));
   for (const AcGePoint3d& vertex : vertexes_) DrawHead(target, vertex, FootOf(vertex));

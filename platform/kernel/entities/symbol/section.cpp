@@ -175,6 +175,7 @@ Acad::ErrorStatus TDbSymbSection::ExplodeOrDraw(ZYGiExplodeDrawBase& target) con
   const double width = Paper(kHeavyLine);
   for (int end = 0; end < 2; end++) {
     const TADSGePoint3d node = EndNode(end);
+    const ZYGiExplodeDrawBase::Aiming aiming(target, Aim::Start);
     if (style_ == 1) target.Piece(InSightAt(end));
     DrawHeavyLine(target, node, PolarPoint(node, CutDirection(end), CutLineLength(end)), width);
     if (viewLine_ && style_ == 0)

@@ -61,6 +61,11 @@ void TDbSymbWithText::subSetDefaults(AcDbDatabase& database) {
   if (textStyle_.isNull()) textStyle_ = InitTextStyle(kTextNote, &database);
 }
 
+bool TDbSymbWithText::subWorldDraw(AcGiWorldDraw* draw) const {
+  draw->subEntityTraits().aim = Aim::Nothing;
+  return TDbEntity::subWorldDraw(draw);
+}
+
 void TDbSymbWithText::CopyPropertiesFrom(const TEntityBase* source, int mask) {
   TDbEntity::CopyPropertiesFrom(source, mask);
   const auto* symbol = dynamic_cast<const TDbSymbWithText*>(source);

@@ -91,6 +91,7 @@ class TDbSymbWithText : public TDbEntity {
   static void CopyText(const TDbText& from, TDbText& to);  // every field
 
   void subSetDefaults(AcDbDatabase& database) override;
+  bool subWorldDraw(AcGiWorldDraw* draw) const override;
 
   AcDbObjectId textStyle_, textLayer_;
   double textHeight_;

@@ -10,16 +10,19 @@ TADSGePoint3d PolarPoint(const TADSGePoint3d& from, double angle, double distanc
 // A ring whose width reaches its middle.
 void DrawDot(ZYGiExplodeDrawBase& target, const TADSGePoint3d& centre, double diameter) {
   const TADSGePoint3d quarter(diameter / 4);
+  const ZYGiExplodeDrawBase::Aiming aiming(target, Aim::Middle);
   target.Polyline({centre - quarter, centre + quarter}, {1, 1}, true, diameter / 2);
 }
 
 void DrawArrowHead(ZYGiExplodeDrawBase& target, const TADSGePoint3d& tip, double direction, double length) {
   const TADSGePoint3d back = PolarPoint(tip, direction, -length);
   const double side = direction + std::numbers::pi / 2;
+  const ZYGiExplodeDrawBase::Aiming aiming(target, Aim::Start);
   target.Fill({tip, PolarPoint(back, side, length / 6), PolarPoint(back, side, -length / 6)});
 }
 
 void DrawCross(ZYGiExplodeDrawBase& target, const TADSGePoint3d& centre, double direction, double size) {
+  const ZYGiExplodeDrawBase::Aiming aiming(target, Aim::Middle);
   for (const double angle : {direction, direction + std::numbers::pi / 2})
     target.Line(PolarPoint(centre, angle, -size / 2), PolarPoint(centre, angle, size / 2));
 }

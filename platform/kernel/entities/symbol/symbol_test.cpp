@@ -7,8 +7,11 @@
 
 #include "platform/host/drawing/block.h"
 #include "platform/host/drawing/database.h"
+#include "platform/host/editor/system_variables.h"
 #include "platform/host/entities/arcs.h"
 #include "platform/host/entities/texts.h"
+#include "platform/host/finding/snaps.h"
+#include "platform/kernel/entities/dimension/dimension.h"
 #include "platform/kernel/entities/symbol/arrow.h"
 #include "platform/kernel/entities/symbol/break_lines.h"
 #include "platform/kernel/entities/symbol/composing.h"
@@ -421,6 +424,44 @@ TEST_F(SymbolTest, TransformationsComeBack) {
       symbol->transformBy(m.inverse());
       EXPECT_EQ(Drawn(*symbol), drawn) << ToUtf8(symbol->isA()->name());
     }
+  }
+}
+
+// A corner is found beside the marks that stand on it, and a place without one by its mark.
+TEST_F(SymbolTest, ThePointerFindsOnlyWhatMarksStandOn) {
+  const auto add = [&]<class T>(T* entity) {
+    AcDbObjectId id;
+    entity->SetPScale(100);
+    ObjectGuard<AcDbBlockTableRecord>(drawing_.ModelSpaceId(), AcDb::kForWrite)->appendAcDbEntity(id, entity);
+    return std::unique_ptr<T, void (*)(T*)>(entity, [](T* open) { open->close(); });
+  };
+  {
+    const auto coordinate = add(new TDbSymbCoord);
+    coordinate->SetLocation({0, 0});
+    coordinate->SetTurnPoint({-4000, -3000});
+    coordinate->m_nArrowStyle = 3;
+    const auto leader = add(new TDbSymbMultiLeader);
+    leader->SetLeaderVertexes(Points({{20000, 0}}), 1);
+    leader->SetLeaderPoint({23000, 4000});
+    leader->SetArrow(TDbSymbMultiLeader::kDot);
+    const auto dimension = add(new TDbDimension2);
+    dimension->SetLocation({40000, 0});
+    dimension->AppendSegment(3000);
+  }
+  SetVariable(L"OSMODE", 37);
+  CurrentView().Look({20000, 0}, 800 * 25);
+  const struct {
+    AcGePoint3d pointer;
+    std::optional<AcGePoint3d> found;
+  } cases[] = {{{140, -20}, AcGePoint3d(0, 0)},          // an arm of the cross ends at 150
+               {{-4000, -3000}, {}},                     // where its text begins
+               {{20060, 90}, AcGePoint3d(20000, 0)},     // within the dot
+               {{39930, 530}, AcGePoint3d(40000, 600)},  // the tip of the tick
+               {{43060, 680}, AcGePoint3d(43000, 600)}};
+  for (const auto& [pointer, found] : cases) {
+    const auto snap = FindSnap(pointer, nullptr);
+    ASSERT_EQ(snap.has_value(), found.has_value()) << pointer.x;
+    if (found) EXPECT_LT(snap->point.distanceTo(*found), 1e-6) << pointer.x;
   }
 }
 

@@ -51,22 +51,23 @@ Acad::ErrorStatus TDbSymbSymmetry::ExplodeOrDraw(ZYGiExplodeDrawBase& target) co
   constexpr double dash = 12, gap = 1.5, dot = 0.5, stroke = 8, strokeGap = 2.5, fromEnd = 3;
   const TADSGePoint3d start = GetStartPoint(), end = GetEndPoint();
   const double scale = GetPScale(), length = start.Distance2d(end), direction = acutAngle(start, end);
-  const auto line = [&](double from, double to) {
-    target.Line(PolarPoint(start, direction, from), PolarPoint(start, direction, to));
-  };
+  const ZYGiExplodeDrawBase::Aiming aiming(target, Aim::Nothing);
+  const auto at = [&](double along) { return PolarPoint(start, direction, along); };
   // The pattern is fitted into the length, so that both ends are full dashes.
   const double period = dash + 2 * gap + dot;
   const int periods = static_cast<int>(std::clamp((length / scale - dash) / period + 0.5, 1.0, 1000.0));
   const double fit = length / (periods * period + dash);
-  for (int i = 0; i <= periods; i++) {
+  target.Leader(start, at(dash * fit));
+  for (int i = 1; i <= periods; i++) {
     const double from = i * period;
-    line(from * fit, (from + dash) * fit);
-    if (i < periods) line((from + dash + gap) * fit, (from + dash + gap + dot) * fit);
+    target.Line(at((from - gap - dot) * fit), at((from - gap) * fit));
+    if (i < periods) target.Line(at(from * fit), at((from + dash) * fit));
   }
+  target.Leader(end, at(length - dash * fit));
   const double across = direction + std::numbers::pi / 2;
   for (const double place : {fromEnd, fromEnd + strokeGap}) {
     for (const double along : {place * scale, length - place * scale}) {
-      const TADSGePoint3d middle = PolarPoint(start, direction, along);
+      const TADSGePoint3d middle = at(along);
       target.Line(PolarPoint(middle, across, -stroke / 2 * scale),
                   PolarPoint(middle, across, stroke / 2 * scale));
     }

@@ -175,6 +175,7 @@ Acad::ErrorStatus TDbText::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
 bool TDbText::subWorldDraw(AcGiWorldDraw* draw) const {
   AcGiWorldGeometry& geometry = draw->geometry();
   AcGiSubEntityTraits& traits = draw->subEntityTraits();
+  traits.aim = Aim::Nothing;
   const std::vector<PlacedLine> lines = PlaceLines();
   if (mask_ && !IsBlank(text_)) {
     const int colour = std::exchange(traits.colour, -1);

@@ -1,0 +1,165 @@
+// Finds the rows of dimensions of a grid.
+#include "annotate/axis/labels/grid_rows.h"
+
+#include <algorithm>
+#include <cmath>
+#include <set>
+
+#include "annotate/frame/coordinates.h"
+#include "platform/host/drawing/shown.h"
+#include "platform/host/finding/spatial_index.h"
+#include "platform/kernel/entities/axis/axis_grid.h"
+#include "platform/kernel/services/options.h"
+
+using VekGeLib::DistanceTolerance;
+
+TADSGePoint3d g_ptDimSortRef;
+
+int CompareDimsByRefPointDistance(TEntitySet a, TEntitySet b) {
+  const auto distance = [](const TEntitySet& entity) {
+    const ObjectGuard<TDbDimension2> dimension(entity, AcDb::kForRead);
+    TADSGePoint3d foot;
+    if (!dimension || dimension->GetDimCurve().ProjectToMe(g_ptDimSortRef, foot) != RTNORM) return 0.0;
+    return g_ptDimSortRef.Distance2d(foot);
+  };
+  return distance(b) > distance(a) ? -1 : 1;
+}
+
+int IsDimLineNearer(TEntitySet a, TEntitySet b) {
+  const auto distance = [](const TEntitySet& entity) {
+    const ObjectGuard<TDbDimension2> dimension(entity, AcDb::kForRead);
+    return dimension ? std::fabs(dimension->GetDist2DimLine(kPaper)) : 0.0;
+  };
+  return distance(a) - distance(b) <= DistanceTolerance;
+}
+
+const TDbDimension2& DimensionOf(AcDbObjectId row) {
+  return *TDbDimension2::cast(LiveObject(row));
+}
+
+namespace {
+
+// The place of rows and numbers beyond an axis.
+struct AxisEnd {
+  TADSGePoint3d end;
+  AcGeVector3d outwards;
+  AxisEnd(const ZYGeCurveSegment& axis, int side)
+      : end(side == 0 ? axis.StartPoint() : axis.EndPoint()),
+        outwards(AcGeVector3d(PointAt({}, axis.IDirection(side) + M_PI, 1) - TADSGePoint3d())) {}
+  double WayTo(const TADSGePoint3d& point) const { return AcGeVector3d(point - end).dotProduct(outwards); }
+};
+
+// Extension lines of the row lead from its dimension line to that end. Those of a row of the house across the
+// yard lead away from it, those of a wing beside it go another way.
+bool LeadsTo(const TDbDimension2& row, const AxisEnd& at) {
+  const auto line = row.GetDimCurve();
+  TADSGePoint3d foot = at.end;
+  row.HitTestOnPoint(foot);
+  if (line.closestPointTo(foot).Distance2d(foot) > row.GetPScale()) return false;
+  AcGeVector3d across = AcGeVector3d(PointAt({}, row.GetRotation() + M_PI / 2, 1) - TADSGePoint3d());
+  if (row.IsAngular()) across = AcGeVector3d(line.GetCircle().GetCenterPt() - foot).normal();
+  const double distance = row.GetDist2DimLine(kDrawn), along = across.dotProduct(at.outwards);
+  const bool hasLines = std::fabs(distance) > DistanceTolerance;
+  return (hasLines && distance < 0 ? -along : hasLines ? along : std::fabs(along)) > std::cos(M_PI / 4);
+}
+
+std::vector<AxisAtRow> AxesAt(const TDbDimension2& row) {
+  std::vector<AxisAtRow> axes;
+  const auto line = row.GetDimCurve();
+  for (const auto id : LabelSetsHere()) {
+    const auto* const set = TDbAxisLabelSet::cast(LiveObject(id));
+    for (int i = 0; set && i < set->GetAxisNum(); i++) {
+      const auto axis = set->GetAxis(i);
+      const AxisEnd ends[] = {{axis, 0}, {axis, 1}};
+      const auto away = [&](int side) { return std::fabs(line.GetDist2Me(ends[side].end)); };
+      const int side = away(0) <= away(1) ? 0 : 1, here = 1 << side;
+      if (!LeadsTo(row, ends[side])) continue;
+      TADSGePoint3d foot = ends[side].end;
+      const int point = row.HitTestOnPoint(foot);
+      if (ends[side].WayTo(foot) > ends[side].end.Distance2d(set->GetLabelCenter(i, side))) continue;
+      const int visible = set->GetAxisVisSides(i), shown = visible & set->GetVisSides();
+      axes.push_back(
+          {{id, i}, axis, ends[side].end, point, !(visible & here), (shown & here) != 0, shown != 0});
+    }
+  }
+  return axes;
+}
+
+// Where the outermost of the axes that cross this one does so, from its end; at least a millimetre on paper
+// inside: a row may stand right at the ends.
+double InnerLimit(const ZYGeCurveSegment& axis, const AxisEnd& at, double printScale) {
+  double last = -1e300;
+  for (const auto id : AxesAcross(axis)) {
+    TADSGePoint3d crossings[2];
+    const int count = axis.Intersection(ZYGeCurveSegment(TEntitySet(id)), crossings[0], crossings[1]);
+    for (int i = 0; i < count; i++) last = std::max(last, at.WayTo(crossings[i]));
+  }
+  return std::min(last > -1e300 ? last : 0, -printScale);
+}
+
+std::vector<AcDbObjectId> IdsAt(const TDbAxisLabelSet& set, int index, int side) {
+  const auto axis = set.GetAxis(index);
+  const AxisEnd at(axis, side);
+  const double from = InnerLimit(axis, at, set.GetPScale()),
+               to = at.end.Distance2d(set.GetLabelCenter(index, side));
+  // Rows may just end here.
+  const AcGeVector3d margin(set.GetPScale(), set.GetPScale(), 0);
+  AcDbExtents place;
+  for (const double way : {from, to}) {
+    const AcGePoint3d point = AcGePoint3d(at.end) + at.outwards * way;
+    place.addPoint(point - margin);
+    place.addPoint(point + margin);
+  }
+  TDPtrList<TEntitySet> rows;
+  for (const auto id :
+       SpatialIndex::Of(*set.database()).Candidates(set.ownerId(), place.minPoint(), place.maxPoint())) {
+    const auto* const row = TDbDimension2::cast(LiveObject(id));
+    TADSGePoint3d foot = at.end;
+    if (!row || !LeadsTo(*row, at)) continue;
+    // What is hidden may be of another's plan in the same place.
+    if (!IsShown(*row) && !row->FindPoint(at.end)) continue;
+    row->HitTestOnPoint(foot);
+    if (at.WayTo(foot) >= from && at.WayTo(foot) <= to) rows.Append(new TEntitySet(id));
+  }
+  g_ptDimSortRef = at.end;
+  rows.Sort(CompareDimsByRefPointDistance);
+  if (rows.Length() == 2 && !IsDimLineNearer(rows[0], rows[1])) rows.Reverse();
+  std::vector<AcDbObjectId> ids;
+  for (const TEntitySet& row : rows) ids.push_back(row);
+  return ids;
+}
+
+// One interval shows a whole length when there are axes within it. Where there are two axes only, the last of
+// several rows that end at both does.
+bool ShowsWhole(const std::vector<GridRow>& rows, const GridRow& found) {
+  const auto& row = DimensionOf(found.id);
+  if (row.GetSegmentNum() != 1) return false;
+  const auto isWithin = [](const AxisAtRow& axis) { return axis.point < 0 && !axis.isHidden; };
+  if (std::any_of(found.axes.begin(), found.axes.end(), isWithin)) return true;
+  const auto ends = row.GetPolySegOnDimLine();
+  const auto hasBoth = [&](const GridRow& other) {
+    return DimensionOf(other.id).FindPoint(ends[0]) && DimensionOf(other.id).FindPoint(ends[1]);
+  };
+  const auto* const last = rows.data() + rows.size();
+  return std::any_of(rows.data(), &found, hasBoth) && std::none_of(&found + 1, last, hasBoth);
+}
+
+// It has points beside the axes between its outermost ones.
+bool ShowsOpenings(const GridRow& found) {
+  std::set<int> points;
+  for (const auto& axis : found.axes)
+    if (axis.point >= 0) points.insert(axis.point);
+  return !points.empty() && *points.rbegin() - *points.begin() >= static_cast<int>(points.size());
+}
+
+}  // namespace
+
+std::vector<GridRow> FindRowsAt(const TDbAxisLabelSet& set, int index, int side) {
+  std::vector<GridRow> rows;
+  for (const auto id : IdsAt(set, index, side)) rows.push_back({id, RowKind::kBays, AxesAt(DimensionOf(id))});
+  for (auto& row : rows)
+    row.kind = ShowsWhole(rows, row) ? RowKind::kWhole
+               : ShowsOpenings(row)  ? RowKind::kOpenings
+                                     : RowKind::kBays;
+  return rows;
+}

@@ -1,0 +1,167 @@
+// Rows of dimensions follow the axes of their own grid, whatever else stands there.
+#include <gmock/gmock.h>
+
+#include "platform/host/entities/lines.h"
+#include "platform/kernel/entities/axis/axis_label_set.h"
+#include "platform/kernel/entities/dimension/dimension.h"
+#include "testing/module_test.h"
+
+class GridRows : public ModuleTest {
+ protected:
+  // The settings of other tests outlive them.
+  void SetUp() override {
+    ModuleTest::SetUp();
+    Run(L"run TInsAxis\ndlg 1155 click 1310 choose 1312 off choose 1313 on\nesc\n"
+        L"run TDelAxis\ndlg 6273 choose 6274 on choose 6281 on\nesc");
+  }
+  // Bays upwards from the x axis and along it, in millimetres.
+  static CString Grid(const wchar_t* along, const wchar_t* upwards, const wchar_t* at = L"0,0") {
+    return CString(L"run TAxisGrid\ndlg 1069 type 1093 \"") + along +
+           L" \"\ndlg 1069 click 1108 type 1093 \"" + upwards + L" \"\ndlg 1071 click 1\npt " + at + L"\n";
+  }
+  // Numbers and rows on one side.
+  static CString Number(const wchar_t* pick) {
+    return CString(L"run TAxisDim\npt ") + pick + L"\ndlg 1017 click 1034 click 1037 click 1\n";
+  }
+  // What the rows show, each in brackets, the longest first.
+  static std::string Rows() {
+    std::vector<std::pair<double, CString>> rows;
+    for (const auto* row : EntitiesOf<TDbDimension2>()) {
+      CString texts;
+      for (int i = 0; i < row->GetSegmentNum(); i++) texts += (i ? L" " : L"(") + row->GetText(i);
+      rows.emplace_back(-row->GetTotalSegValue(), texts + L") ");
+    }
+    std::sort(rows.begin(), rows.end(), [](const auto& a, const auto& b) {
+      return std::pair(a.first, ToUtf8(a.second.Std())) < std::pair(b.first, ToUtf8(b.second.Std()));
+    });
+    CString all;
+    for (const auto& [length, texts] : rows) all += texts;
+    return ToUtf8(all.Std());
+  }
+};
+
+TEST_F(GridRows, FollowTheirOwnAxes) {
+  const CString four = Grid(L"4*3900", L"6000") + Number(L"0,-500"),
+                outside =
+                    L"run WALL . . . 0,0 0,6000 15600,6000 15600,0 0,0 .\nrun TOuterDim\nwindow -200,-200 "
+                    L"15800,6200\nenter\npick 5000,-1800\npick 5000,-2600\nenter\n",
+                parts =
+                    Grid(L"4*3000", L"6000") +
+                    L"run TAxisDim2p\ndlg 6100 click 1074 choose 1088 off\npt 0,-500\npt 6000,-500\nenter\n"
+                    L"dlg 6100 choose 1088 on\npt 6000,-500\npt 9000,-500\nenter\npt 9000,-500\npt "
+                    L"12000,-500\nenter\nesc\n",
+                windows =
+                    Grid(L"3600 3300", L"4800") + Number(L"0,-500") +
+                    L"run WALL . . . 6900,0 0,0 .\nrun OPENING 1 1800,0 1500 1500 900 0 .\nrun TDim3New "
+                    L"500,-4500 500,300 .\n";
+  const struct {
+    const char* what;
+    CString steps;
+    const char* rows;
+  } cases[] = {
+      {"A wing set back begins where numbers of this one would stand",
+       Grid(L"3900", L"6000 2100") + Number(L"-500,0") +
+           L"run TAxisGrid\ndlg 1069 click 1109 type 1093 \"3900 4500 \"\ndlg 1069 click 1108 type 1093 "
+           L"\"6000 "
+           L"\"\ndlg 1071 click 1\npt 5900,9600\n" +
+           Number(L"5900,9100") + L"run TInsAxis\npt 2000,6000\npt 2000,7000\nesc",
+       "(3900 4500) (8400) (6000 1000 1100) (8100) "},
+      {"The rows of the house behind lead away from this one",
+       Grid(L"2*3900", L"6000") + Number(L"0,-500") + Grid(L"2*3900", L"6000", L"0,11500") +
+           Number(L"0,11000") + L"run TDelAxis\npick 3900,2000\nenter",
+       "(3900 3900) (7800) (7800) (7800) "},
+      {"After the outer faces were dimensioned, a bay more",
+       four + outside + L"run TInsAxis\npt 15600,3000\npt 19500,3000\nesc",
+       "(120 3900 3900 3900 3900 3900) (19620) "},
+      {"A number that was deleted alone keeps its point",
+       four + L"run TDelLabel\ndlg 6273 choose 6281 off\npt 15000,-9000\npt 16000,-2000\nenter\nrun "
+              L"TInsAxis\npt "
+              L"11700,3000\npt 19500,3000\nesc",
+       "(19500) (3900 3900 3900 3900 3900) "},
+      {"A door in the wall on the axis is no reason to keep its point",
+       four + outside +
+           L"run WALL . . . 3900,0 3900,6000 .\nrun OPENING 0 3900,4000 900 2100 0 0 .\nrun TDelAxis\n"
+           L"pt 3900,2000\nenter",
+       "(120 7800 3900 3900 120) (15840) "},
+      {"Rows of windows and of holes before that of the bays",
+       Grid(L"3*3900", L"6000") + Number(L"0,-500") +
+           L"run TDimMP 0,0 1600,0 100,-1000 2400,0 3900,0 7800,0 11700,0 .\nrun TDimMP 0,0 1600,0 100,-1400 "
+           L"2400,0 3900,0 7800,0 11700,0 .\nrun TInsAxis\npt 3900,3000\npt 6000,3000\nesc",
+       "(11700) (1600 800 1500 2100 1800 3900) (1600 800 1500 2100 1800 3900) (3900 2100 1800 3900) "},
+      {"The row of windows stands nearer to the house than the axes end",
+       windows +
+           L"run MOVE\npick 300,-1000\nenter\npt 0,0\npt 0,400\nrun TDelAxis\npick 3600,2000\nenter\nrun "
+           L"TInsAxis\npt 0,2000\npt 3900,2000\nesc",
+       "(1050 1500 1350 3000) (3900 3000) (6900) "},
+      {"Both ends of a part go", parts + L"run TDelAxis\npt 6000,2000\npt 9000,2000\nenter",
+       "(12000) (12000) (3000 9000) (3000 9000) "},
+  };
+  for (const auto& each : cases) {
+    acDocManager->New();
+    Run(each.steps);
+    EXPECT_EQ(Rows(), each.rows) << each.what;
+  }
+}
+
+TEST_F(GridRows, FollowWhileTheyOrTheNumbersAreHidden) {
+  const CString grid = Grid(L"3600 3300", L"4800") + Number(L"0,-500"),
+                remove = L"run TDelAxis\npick 3600,2000\nenter\n", insert = L"run TInsAxis\npt 0,2000\n";
+  for (const auto* const hide : {L"OFF AXIS_DIM", L"F AXIS_DIM", L"F AXIS_TEXT"}) {
+    acDocManager->New();
+    Run(grid + L"run LAYER " + hide + L" .\n" + remove + insert + L"pt 3900,2000\nesc");
+    EXPECT_EQ(Rows(), "(3900 3000) (6900) ") << hide;
+  }
+  // What is locked is told, and with the numbers the axes stay.
+  acDocManager->New();
+  Run(grid + L"run LAYER LO AXIS_DIM .\n" + remove);
+  EXPECT_TRUE(HasPrinted(L"尺寸所在图层已锁定, 未更新!"));
+  for (const auto* const steps :
+       {L"LO AXIS_TEXT .\nrun TDelAxis\npick 3600,2000\nenter", L"LO AXIS_TEXT .\nrun TInsAxis\npt 0,2000",
+        L"LO DOTE .\nrun TInsAxis\npt 0,2000\npt 9900,2000"}) {
+    acDocManager->New();
+    Run(grid);
+    const auto axes = EntitiesOf<AcDbLine>().size();
+    Run(CString(L"run LAYER ") + steps);
+    EXPECT_TRUE(HasPrinted(L"该对象所在的图层已锁定，不能编辑。")) << steps;
+    EXPECT_EQ(EntitiesOf<AcDbLine>().size(), axes) << steps;
+    EXPECT_EQ(Rows(), "(3600 3300) (6900) ") << steps;
+  }
+}
+
+TEST_F(GridRows, OfNumbersStayStraight) {
+  // The new axis lies on the first one.
+  Run(Grid(L"4*3000", L"6000") + Number(L"0,-500") + L"run TInsAxis\npt 3000,2000\npt 0,2000\nesc");
+  const auto* const set = EntitiesOf<TDbAxisLabelSet>().at(0);
+  ASSERT_EQ(set->GetAxisNum(), 6);
+  for (int i = 1; i < 6; i++) EXPECT_NEAR(set->GetLabelCenter(i, 0).y, set->GetLabelCenter(0, 0).y, 1e-6);
+}
+
+TEST_F(GridRows, CountAnAxisThatWasDrawnTwiceOnce) {
+  CString steps = L"run LAYER M DOTE .\nrun LINE -500,3000 9000,3000 .\n";
+  for (const auto* const x : {L"0", L"3600", L"3600.3", L"7200"})
+    steps += CString(L"run LINE ") + x + L",0 " + x + L",6000 .\n";
+  Run(steps + Number(L"0,100"));
+  EXPECT_EQ(EntitiesOf<TDbAxisLabelSet>().at(0)->GetAxisNum(), 3);
+  EXPECT_EQ(Rows(), "(3600 3600) (7200) ");
+}
+
+TEST_F(GridRows, TakeALabelBesideItsAxisOnly) {
+  Run(Grid(L"2*3000", L"6000") + Number(L"0,-500") +
+      L"run ZOOM A\nset ORTHOMODE 1\nrun TAddLabel\nclick 3000,-2000\nclick 4500,1000\nesc");
+  EXPECT_EQ(Rows(), "(3000 1500 1500) (6000) ");
+  Run(L"run TAddLabel\npt 0,-2000\npt 3000,1000\nesc\nset ORTHOMODE 0");
+  EXPECT_TRUE(HasPrinted(L"该处已有轴号!"));
+  EXPECT_EQ(EntitiesOf<TDbAxisLabelSet>().at(0)->GetAxisNum(), 4);
+}
+
+TEST_F(GridRows, OfRaysHaveNothingToDoWithStraightOnes) {
+  // The last upright axis is the first ray of a fan.
+  Run(L"run LAYER M DOTE .\nrun LINE 0,-1000 0,7000 .\nrun LINE 4000,-1000 4000,7000 .\nrun LINE 8000,-1000 "
+      L"8000,7000 .\nrun LINE 12000,-1000 12000,7000 .\nrun LINE 17000,-2339.746 21000,4588.457 .\nrun LINE "
+      L"20660.254,-6000 27588.457,-2000 .\nrun LINE 0,0 12000,0 .\nrun ARC 12000,0 17500,-1473.720559 "
+      L"21526.279442,-5500\nrun TAxisDim2p\ndlg 6100 click 1074 choose 1088 off\npt 0,6800\npt "
+      L"12000,6800\nenter\ndlg 6100 choose 1088 on\npt 12000,6800\npt 27415.252,-2100\ntext "
+      L"N\nenter\nesc\nrun "
+      L"TDelAxis\npt 12000,3000\nenter");
+  EXPECT_EQ(Rows(), "(30°) (30°) (4000 4000) (4000 4000) (8000) (8000) (30°) (30°) ");
+}

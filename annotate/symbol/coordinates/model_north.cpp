@@ -1,0 +1,102 @@
+// Reads north from coordinate marks and north arrows.
+#include "annotate/symbol/coordinates/model_north.h"
+
+#include <cmath>
+#include <cstdint>
+#include <map>
+#include <numbers>
+
+#include "annotate/frame/coordinates.h"
+#include "annotate/frame/sheets.h"
+#include "annotate/symbol/coordinates/coordinate_settings.h"
+#include "annotate/symbol/coordinates/north_of_marks.h"
+#include "annotate/symbol/standing_symbols.h"
+#include "platform/host/drawing/database.h"
+#include "platform/kernel/entities/symbol/north_arrow.h"
+
+static constexpr double kUp = std::numbers::pi / 2;
+
+static double Through(const AcGeMatrix3d& m, double direction) {
+  return DirectionAngle({}, m * AcGeVector3d(std::cos(direction), std::sin(direction), 0));
+}
+
+static bool TellsNorth(const AcDbEntity& entity) {
+  const auto* const mark = TDbSymbCoord::cast(&entity);
+  return mark ? mark->colorIndex() == kSourceColours[kWorldCoordinates]
+              : TDbSymbNorthThumb::cast(&entity) != nullptr;
+}
+
+namespace {
+struct ChosenNorth {
+  double north = kUp;
+  std::optional<double> arrow;  // as it stood then
+};
+}  // namespace
+static std::map<uint32_t, ChosenNorth> chosenNorths;  // of each drawing, as long as the program runs
+
+static ChosenNorth& ChosenHere() {
+  return chosenNorths[acdbHostApplicationServices()->workingDatabase()->Number()];
+}
+
+namespace {
+
+// The arrows, and the marks that stand together: those of the drawing itself, else those of the first
+// reference that has some.
+class NorthSymbols {
+ public:
+  NorthSymbols() {
+    auto symbols = StandingSymbols(TellsNorth);
+    std::erase_if(symbols, [](const StandingSymbol& each) {
+      return each.isOnSheet && TDbSymbNorthThumb::cast(each.symbol);
+    });
+    for (const StandingSymbol& each : symbols)
+      if (const auto* const arrow = TDbSymbNorthThumb::cast(each.symbol))
+        arrows_.push_back(Through(each.toWorld, arrow->GetRotation()));
+      else if (each.reference == symbols[0].reference)
+        Add(each, *TDbSymbCoord::cast(each.symbol));
+  }
+
+  std::optional<double> Arrow() const { return arrows_.empty() ? std::nullopt : std::optional(arrows_[0]); }
+
+  // As the marks have it, read where they lie: there they count from the origin.
+  std::optional<double> OfMarks() const {
+    std::vector<double> known{ChosenHere().north};
+    known.insert(known.end(), arrows_.begin(), arrows_.end());
+    for (double& north : known) north = Through(toWorld_.inverse(), north);
+    known.push_back(kUp);
+    const auto north = NorthOfMarks(marks_, known);
+    return north ? std::optional(Through(toWorld_, *north)) : std::nullopt;
+  }
+
+ private:
+  void Add(const StandingSymbol& each, const TDbSymbCoord& mark) {
+    if (marks_.empty()) toWorld_ = each.toWorld;
+    if (!(each.toWorld == toWorld_)) return;
+    AcGePoint3d place = mark.GetLocation();
+    if (each.isOnSheet && each.reference.isNull()) place = PlanFrame(place).toWorld * place;
+    marks_.push_back({TADSGePoint3d(place) / each.metre, mark.GetValue()});
+  }
+
+  std::vector<MarkedPlace> marks_;
+  AcGeMatrix3d toWorld_;        // from where they lie
+  std::vector<double> arrows_;  // WCS
+};
+
+}  // namespace
+
+double ModelNorth() {
+  const NorthSymbols symbols;
+  if (const auto north = symbols.OfMarks()) return *north;
+  const auto arrow = symbols.Arrow();
+  const ChosenNorth& chosen = ChosenHere();
+  return arrow == chosen.arrow ? chosen.north : arrow.value_or(kUp);
+}
+
+double NorthAt(const TADSGePoint3d& place) {
+  const AcGeVector3d north = TADSGePoint3d(PointAt({}, ModelNorth(), 1));
+  return DirectionAngle({}, PlanFrame(place).toWorld.inverse() * north);
+}
+
+void ChooseNorth(double north) {
+  ChosenHere() = {north, NorthSymbols().Arrow()};
+}

@@ -1,0 +1,16 @@
+// The height of a place on a site: absolute, and counted from the ground floor.
+#pragma once
+
+#include "platform/windows/base/text.h"
+
+// Three fields as the user types them, metres. While they follow each other, absolute = relative + offset.
+struct SiteHeight {
+  CString absolute = L"50", relative, offset = L"50";
+  int isFollowing = 0;
+
+  // The user has typed in one of them, and the others follow. false: it is no height, and nothing changes.
+  // The relative one may be words; they count as 0.
+  bool Type(CString SiteHeight::*field, const CString& text, bool threeDecimals);
+  void AddUp(bool threeDecimals);          // the absolute height follows the others
+  void FillEmptyOnes(bool threeDecimals);  // with 0, when their fields are left
+};

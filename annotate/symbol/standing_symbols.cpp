@@ -1,0 +1,100 @@
+// Finds symbols in the plan, on the current sheet and in references.
+#include "annotate/symbol/standing_symbols.h"
+
+#include <algorithm>
+#include <unordered_map>
+
+#include "platform/host/drawing/block.h"
+#include "platform/host/drawing/database.h"
+#include "platform/host/drawing/shown.h"
+#include "platform/host/dxf/references.h"
+#include "platform/host/entities/block_reference.h"
+#include "platform/kernel/services/adding.h"
+#include "platform/kernel/services/picks.h"
+#include "platform/kernel/services/scale.h"
+#include "platform/kernel/services/shown_entities.h"
+
+namespace {
+
+using Counts = std::function<bool(const AcDbEntity&)>;
+
+class Search {
+ public:
+  explicit Search(const Counts& counts) : counts_(counts) {}
+
+  void LookThrough(AcDbObjectId space, bool isSheet) {
+    const auto* const block = AcDbBlockTableRecord::cast(LiveObject(space));
+    if (!block) return;
+    for (const AcDbObjectId id : block->EntityIds()) {
+      const auto* const entity = AcDbEntity::cast(LiveObject(id));
+      if (!entity) continue;
+      if (counts_(*entity))
+        (IsShown(*entity) ? own_ : hidden_).push_back({entity, {}, {}, isSheet, FromMillimetres(1000)});
+      else if (Shows(*entity))
+        LookInto(*entity, isSheet);
+    }
+  }
+
+  std::vector<StandingSymbol> Found() && {
+    own_.insert(own_.end(), inReferences_.begin(), inReferences_.end());
+    return std::move(own_.empty() ? hidden_ : own_);
+  }
+
+ private:
+  void LookInto(const AcDbEntity& reference, bool isSheet) {
+    ForEachShown(reference, [&](const ShownEntity& part) {
+      if (!counts_(part.entity)) return;
+      const double metre = FromMillimetres(1000, SourceDrawing(part.entity)) / part.unitChange;
+      inReferences_.push_back({&part.entity, reference.objectId(), part.toWorld, isSheet, metre});
+    });
+  }
+
+  bool Shows(const AcDbEntity& entity) {
+    const auto reference = ReferenceOf(&entity);
+    return reference && Holds(reference->blockTableRecord());
+  }
+
+  // Most blocks are furniture and the like: each is looked through once, however often it stands there.
+  bool Holds(AcDbObjectId id) {
+    if (const auto known = holds_.find(id); known != holds_.end()) return known->second;
+    holds_[id] = false;  // also for a damaged one, which holds itself
+    const auto* const block = AcDbBlockTableRecord::cast(LiveObject(id));
+    if (!block) return false;
+    const auto& ids = block->EntityIds();
+    return holds_[id] = std::any_of(ids.begin(), ids.end(), [this](AcDbObjectId part) {
+             const auto* const entity = AcDbEntity::cast(LiveObject(part));
+             return entity && (counts_(*entity) || Shows(*entity));
+           });
+  }
+
+  const Counts& counts_;
+  std::vector<StandingSymbol> own_, inReferences_, hidden_;
+  std::unordered_map<AcDbObjectId, bool> holds_;
+};
+
+}  // namespace
+
+std::vector<StandingSymbol> StandingSymbols(const Counts& counts) {
+  const AcDbDatabase* const drawing = acdbHostApplicationServices()->workingDatabase();
+  if (!drawing) return {};
+  Search search(counts);
+  search.LookThrough(drawing->ModelSpaceId(), false);
+  if (VekExport::IsPaperSpace()) search.LookThrough(drawing->CurrentSpaceId(), true);
+  return std::move(search).Found();
+}
+
+int PickSymbol(const wchar_t* prompt, const wchar_t* type, TEntitySet& symbol, AcGeMatrix3d& toWorld) {
+  TADSGePoint3d point;
+  TEntitySet picked;
+  AcGeMatrix3d placed;
+  const int answer =
+      SelectNestedEntity(prompt, picked, placed, point, true, TRBList(RTDXF0, WithReferences(type)));
+  if (answer == RTNORM && picked.Is(type)) {
+    symbol = picked;
+    toWorld = placed;
+    return RTNORM;
+  }
+  const bool isOther = answer == RTNORM || (answer == RTERROR && PickMissed());
+  if (isOther) acutPrintf(L"\n选择无效!");
+  return isOther ? RTERROR : answer;
+}

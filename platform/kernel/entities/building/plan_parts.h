@@ -1,0 +1,58 @@
+// What stands in a wall and what it meets: one answer for the parts of the drawing and for those that
+// references show. All of them lie in the world, and links lead from each to what stands beside it.
+#pragma once
+
+#include <map>
+#include <memory>
+#include <vector>
+
+#include "platform/host/drawing/entity.h"
+#include "platform/kernel/entities/building/plan_blocks.h"
+#include "platform/kernel/geometry/curve_segment.h"
+
+class TDbOpening;
+class TDbWall;
+using ObjectList = std::vector<const AcDbEntity*>;  // borrowed
+using Walls = std::vector<const TDbWall*>;          // likewise
+using Curves = std::vector<ZYGeCurveSegment>;
+
+inline constexpr wchar_t kAllAxes[] = L"LINE,ARC,CIRCLE";
+
+class PlanParts {
+ public:
+  PlanParts() = default;  // of the drawing alone
+  // Also what the references that touch the area show; those are copied now and live as long as this does.
+  explicit PlanParts(const AcDbExtents& area);
+
+  void Add(const AcDbEntity& reference);  // of the drawing, with what it shows
+
+  // Walls, openings, columns, lines, arcs and circles of plans.
+  const ObjectList& OfReferences() const { return copies_; }
+  // Lines, arcs and circles of furniture and trees, or of plans that other programs have drawn as blocks.
+  const ObjectList& OfOtherBlocks() const { return others_; }
+  // Of the same kinds, with those of the drawing that touch the area.
+  ObjectList Around(const AcDbExtents& area) const;
+  Walls WallsAround(const AcDbExtents& area) const;
+
+  // What the link of a part names, in the drawing or the place of a block where the part lies; null: nothing.
+  const AcDbEntity* Beside(const AcDbEntity& part, AcDbObjectId link) const;
+  const TDbWall* WallOf(const TDbOpening& opening) const;
+  Walls MetBy(const TDbWall& wall) const;
+  ObjectList StandingIn(const TDbWall& wall) const;  // openings and columns
+  // Bounded, elevation 0; those of the drawing first, in order along the curve.
+  Curves AxesAcross(const ZYGeCurveSegment& curve, const wchar_t* types = kAllAxes) const;
+
+ private:
+  // Where links hold: a reference of the drawing, and the number of a block that it shows. None: the drawing.
+  using Place = std::pair<AcDbObjectId, int>;
+  Place PlaceOf(const AcDbEntity& part) const;
+  // Of these types, near the part, where no links of it lead.
+  template <class Part>
+  std::vector<const Part*> Elsewhere(const AcDbEntity& part) const;
+
+  std::vector<std::unique_ptr<AcDbEntity>> owned_;
+  ObjectList copies_, others_;
+  PlanBlocks plans_;
+  std::map<const AcDbEntity*, Place> places_;
+  std::map<std::pair<Place, AcDbObjectId>, const AcDbEntity*> linked_;  // by what they were copied from
+};
