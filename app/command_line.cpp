@@ -7,6 +7,7 @@
 #include <QScrollBar>
 
 #include "platform/host/editor/commands.h"
+#include "platform/host/editor/editor.h"
 #include "platform/host/editor/input.h"
 #include "platform/host/editor/transcript.h"
 #include "platform/windows/painting/fonts.h"
@@ -64,9 +65,9 @@ void CommandLine::ShowTyped() {
 }
 
 void CommandLine::Recall(int step) {
-  const auto wanted = std::clamp<qsizetype>(recalled_ + step, 0, history_.size());
-  recalled_ = wanted;
-  TheEditor().SetTypedText(wanted < history_.size() ? CString(history_[wanted].toStdWString()) : CString());
+  const auto& lines = TheEditor().TypedLines();
+  recalled_ = std::clamp(recalled_ + step, 0, static_cast<int>(lines.size()));
+  TheEditor().SetTypedText(recalled_ > 0 ? lines[lines.size() - recalled_] : CString());
 }
 
 bool CommandLine::TakeKey(QKeyEvent* event) {
@@ -75,34 +76,44 @@ bool CommandLine::TakeKey(QKeyEvent* event) {
     return true;
   }
   if (event->matches(QKeySequence::Paste)) {
-    TakeComposed(QApplication::clipboard()->text().simplified());
+    Paste(QApplication::clipboard()->text());
     return true;
   }
-  if (event->matches(QKeySequence::Save)) {  // when the command that runs has ended
-    TheEditor().PostCommandLine(L"SAVE", false);
+  if (event->matches(QKeySequence::Save)) {
+    TheEditor().PostCommandLine(L"QSAVE", false);
+    if (IsCommandActive()) {
+      acutPrintf(L"\n命令结束后保存图形。");
+      acedPostCommandPrompt();
+    }
     return true;
   }
   const int key = VirtualKeyOf(*event);
   NoteInput(*event);
   if (key == 0 || key == VK_SHIFT || key == VK_CONTROL || key == VK_MENU) return false;
-  const CString typed = TheEditor().TypedText();
   MSG message;
   message.hwnd = MainFrame();
   message.message = WM_KEYDOWN;
   message.wParam = static_cast<WPARAM>(key);
   const bool isFree = TheEditor().HandleMessage(message, event->text().toStdWString().c_str());
-  if (isFree && (key == VK_UP || key == VK_DOWN)) Recall(key == VK_UP ? -1 : 1);
-  if ((key == VK_RETURN || key == VK_SPACE) && !typed.IsEmpty() && TheEditor().TypedText().IsEmpty()) {
-    const QString line = QString::fromStdWString(typed.Std());
-    if (history_.isEmpty() || history_.last() != line) history_ << line;
-  }
-  if (key != VK_UP && key != VK_DOWN) recalled_ = history_.size();
+  if (key != VK_UP && key != VK_DOWN)
+    recalled_ = 0;
+  else if (isFree)
+    Recall(key == VK_UP ? 1 : -1);
   verticalScrollBar()->setValue(verticalScrollBar()->maximum());  // who types wants to see it
   ShowTyped();
   return true;
 }
 
 void CommandLine::TakeComposed(const QString& text) {
-  TheEditor().SetTypedText(TheEditor().TypedText() + CString(text.toStdWString()));
+  TheEditor().TypeKey(0, text.toStdWString().c_str());
   ShowTyped();
+}
+
+// Of several lines each is an answer.
+void CommandLine::Paste(const QString& text) {
+  const QStringList lines = text.trimmed().contains('\n') ? text.split('\n') : QStringList(text);
+  for (const QString& line : lines) {
+    if (&line != &lines[0]) TheEditor().TypeKey(VK_RETURN, L"");
+    TakeComposed(line.simplified());
+  }
 }

@@ -14,10 +14,10 @@ class CommandLine : public QPlainTextEdit {
 
  private:
   void Append(const QString& text);
-  void Recall(int step);
+  void Paste(const QString& text);
+  void Recall(int step);  // 1: to an earlier line, -1: to a later one
 
   bool invites_ = false;  // no command runs: the next line starts one
   QString unprinted_;     // what stands at the end for now: the invitation, the line being typed, the caret
-  QStringList history_;
-  qsizetype recalled_ = 0;
+  int recalled_ = 0;      // lines back
 };

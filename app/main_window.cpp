@@ -16,8 +16,8 @@
 #include "platform/host/editor/input.h"
 #include "platform/host/view/drawing_view.h"
 #include "platform/host/view/painting.h"
-#include "platform/windows/dialogs/file_dialog.h"
 #include "platform/windows/files/paths.h"
+#include "platform/windows/window/window.h"
 
 namespace {
 
@@ -75,12 +75,8 @@ class MainWindow : public QMainWindow {
 
   static bool Save(AcApDocument& document) {
     CString path = document.Path();
-    if (document.Folder().IsEmpty()) {  // a new drawing has only a name
-      CFileDialog dialog(FALSE, L"dxf", acDocManager->WholePath(path), OFN_OVERWRITEPROMPT,
-                         L"DXF (*.dxf)|*.dxf||", MainFrame());
-      if (dialog.DoModal() != IDOK) return false;
-      path = dialog.GetPathName();
-    }
+    if (document.Folder().IsEmpty()) path = document.AskForFile();
+    if (path.IsEmpty()) return false;
     const CString question = ShownPath(document.Path()) + L" 打开后已被他人保存，覆盖吗？";
     const bool overNewer = document.IsFileNewer() && IsSameFile(path, document.Path());
     if (overNewer &&

@@ -145,6 +145,13 @@ int CDBFRecordset::FindField(const wchar_t* name) const {
   return FindField(ToCodePage936(name).c_str());
 }
 
+bool CDBFRecordset::IsBlank(int index) const {
+  const DbfField& field = table_.GetFields()[index];
+  const BYTE* const bytes = record_ + field.offset;
+  return std::strchr("NFLD", field.type) &&
+         std::all_of(bytes, bytes + FieldLength(field), [](BYTE sign) { return std::strchr(" ?", sign); });
+}
+
 int CDBFRecordset::GetFieldValue(int index, VARIANT& value) {
   const auto& fields = table_.GetFields();
   if (index < 0 || index >= static_cast<int>(fields.size())) return 0;

@@ -32,6 +32,7 @@ class CDBFRecordset : public CObject {
   WORD GetFieldCount() const { return static_cast<WORD>(table_.GetFields().size()); }
   const DbfFieldInfo& GetFieldInfo(int index);  // valid until the next call
   const std::vector<DbfField>& GetFields() const { return table_.GetFields(); }
+  bool IsBlank(int index) const;  // the current record has no number, logical or date there; values say 0
 
   virtual void AddNew();  // a blank record
   virtual void Edit();

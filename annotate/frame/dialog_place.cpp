@@ -35,7 +35,7 @@ void RestoreDialogPlace(CWnd& dialog) {
   if (!place.GetValue(L"x", x) || !place.GetValue(L"y", y) || !place.GetValue(L"nWidth", width) ||
       !place.GetValue(L"nHeight", height))
     return;
-  CPoint corner = ShownPlace({x, y});
+  const CPoint corner = ShownPlace({x, y});
   CRect window, client;
   dialog.GetWindowRect(window);
   dialog.GetClientRect(client);
@@ -46,7 +46,5 @@ void RestoreDialogPlace(CWnd& dialog) {
   const CSize screen(GetSystemMetrics(SM_CXSCREEN), GetSystemMetrics(SM_CYSCREEN));
   const CSize size(grown(window.Width(), client.Width(), width, screen.cx),
                    grown(window.Height(), client.Height(), height, screen.cy));
-  corner.x = std::max<int>(std::min(corner.x, screen.cx - size.cx), 0);
-  corner.y = std::max<int>(std::min(corner.y, screen.cy - size.cy), 0);
-  dialog.SetWindowPos(nullptr, corner.x, corner.y, size.cx, size.cy, SWP_NOZORDER);
+  dialog.MoveWindow(OnScreen(CRect(corner, size)));
 }

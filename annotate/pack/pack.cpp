@@ -1,5 +1,6 @@
 // TDwgPack: drawings in one archive, with their fonts and with the drawings that they refer to.
 #include <algorithm>
+#include <set>
 
 #include "annotate/pack/commands.h"
 #include "platform/host/drawing/ads.h"
@@ -55,8 +56,10 @@ bool NamesDrawing(const AcDbBlockTableRecord& block) {
 CString FindFont(CString name) {
   if (name.IsEmpty()) return name;
   name.MakeLower();
-  if (name.Right(4) == L".ttf")
-    return SystemPath(FindFontFile(QString::fromStdWString(name.Std())).toStdString());
+  if (name.Right(4) == L".ttf") {
+    const QString file = FindFontFile(QString::fromStdWString(name.Std()));
+    return file.isEmpty() ? CString() : SystemPath(file.toStdString());
+  }
   if (name.Right(4) != L".shx") name += L".shx";
   wchar_t path[512] = L"";
   return acedFindFile(name, path) == RTNORM ? CString(path) : CString();
@@ -87,7 +90,7 @@ class Pack {
     ForRecords<AcDbTextStyleTableRecord>(drawing, [&](const AcDbTextStyleTableRecord& style) {
       const wchar_t* font = L"";
       style.fileName(font);
-      for (const CString& name : {style.BigFontFileName(), CString(font)}) Add(FindFont(name));
+      for (const CString& name : {style.BigFontFileName(), CString(font)}) AddFont(name);
     });
     std::vector<CString> references;
     ForRecords<AcDbBlockTableRecord>(drawing, [&](const AcDbBlockTableRecord& block) {
@@ -140,6 +143,14 @@ class Pack {
     return true;
   }
 
+  void AddFont(const CString& name) {
+    Add(FindFont(name));
+    // Drawing programs bring their own fonts; TrueType ones have to be installed.
+    const CString font = CString(name).MakeLower();
+    if (font.Right(4) == L".ttf" && FindFont(font).IsEmpty() && missingFonts_.insert(font).second)
+      acutPrintf(L"\n找不到字体 %s，未加入压缩包。\n", name);
+  }
+
   // The name of the file to which a block of a drawing refers.
   CString NameInPack(const AcDbBlockTableRecord& block, const CString& drawing) {
     const File* const file = Find(FindXrefFile(block.PathName(), drawing));
@@ -171,6 +182,7 @@ class Pack {
   }
 
   std::vector<File> files_;
+  std::set<CString> missingFonts_;
 };
 
 }  // namespace

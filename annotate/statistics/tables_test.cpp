@@ -330,8 +330,17 @@ TEST_F(CountedTables, DrawingsAndTheirFontsGoIntoOneArchive) {
       L"second.dxf\"\nrun ERASE L .");
   const AcDbObjectId standard = acDocManager->curDocument()->database()->textstyle();
   ObjectGuard<AcDbTextStyleTableRecord>(standard, AcDb::kForWrite)->setFileName(L"hztxt");
+  AcDbTextStyleTable* styles = nullptr;
+  acDocManager->curDocument()->database()->getSymbolTable(styles, AcDb::kForWrite);
+  auto* const foreign = new AcDbTextStyleTableRecord;
+  foreign->setName(L"FOREIGN");
+  foreign->setFileName(L"nowhere.ttf");
+  styles->add(foreign);
+  foreign->close();
+  styles->close();
   Run(L"run TDwgPack\nfile " + folder + L"second.dxf|" + folder + L"first.dxf\nfile " + folder + L"all.zip");
   EXPECT_TRUE(HasPrinted(L"压缩成功!"));
+  EXPECT_TRUE(HasPrinted(L"找不到字体 nowhere.ttf"));
   std::string bytes;
   ASSERT_TRUE(ReadWholeFile(HostPath(folder + L"all.zip"), bytes));
   for (const char* name : {"first.dxf", "second.dxf", "hztxt.shx"})

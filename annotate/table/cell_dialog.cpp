@@ -33,6 +33,12 @@ void CCellPropDlg::LoadFromCell(const TDbSheet& table, int row, int column) {
   Load(look_, table, row, column);
 }
 
+void CCellPropDlg::ShareWithCell(const TDbSheet& table, int row, int column) {
+  TextLookFields other;
+  Load(other, table, row, column);
+  look_.Share(other);
+}
+
 void CCellPropDlg::SaveToCell(TDbSheet& table, int row, int column) const {
   table.assertWriteEnabled();
   look_.Save(table.ShownCell(row, column).GetGridStyle());

@@ -13,6 +13,7 @@ class CCellPropDlg : public LumCAcUiDialog {
  public:
   explicit CCellPropDlg(CWnd* parent) : LumCAcUiDialog(1016, parent) {}
   void LoadFromCell(const TDbSheet& table, int row, int column);
+  void ShareWithCell(const TDbSheet& table, int row, int column);  // for several, after the first
   void SaveToCell(TDbSheet& table, int row, int column) const;
 
  protected:

@@ -34,13 +34,10 @@ void EditCellRangeProperties(const TSheetEdJig& jig) {
   const ModuleResources resources;
   CCellPropDlg dialog(MainFrame());
   dialog.LoadFromCell(*table, range.firstRow, range.firstColumn);
+  const auto cells = SingleCells(*table, range);
+  for (const CellRange& cell : cells) dialog.ShareWithCell(*table, cell.firstRow, cell.firstColumn);
   if (dialog.DoModal() != IDOK || table->upgradeOpen() != Acad::eOk) return;
-  TGridStyle& first = table->ShownCell(range.firstRow, range.firstColumn).GetGridStyle();
-  const TGridStyle shown = first;
-  dialog.SaveToCell(*table, range.firstRow, range.firstColumn);
-  for (const CellRange& cell : SingleCells(*table, range))
-    if (TGridStyle& style = (*table)(cell.firstRow, cell.firstColumn)->GetGridStyle(); &style != &first)
-      style.TakeChanges(shown, first);
+  for (const CellRange& cell : cells) dialog.SaveToCell(*table, cell.firstRow, cell.firstColumn);
   table->CalculateRowHeight(range.firstRow, range.lastRow);
 }
 

@@ -198,7 +198,7 @@ class LineEditor {
     if (!table || first > last) return;
     const ModuleResources resources;
     typename Lines::Properties sheet(MainFrame());
-    sheet.LoadFromSheet(*table, first);
+    sheet.LoadFromSheet(*table, first, last);
     if (sheet.DoModal() != IDOK || table->upgradeOpen() != Acad::eOk) return;
     sheet.ApplyTo(*table, first, last);
   }

@@ -11,7 +11,9 @@ void TCellMerge() {
   const ObjectGuard<TDbSheet> table(jig.GetTable(), AcDb::kForWrite);
   if (!table) return;
   const CellRange cells = jig.GetCellRange(*table);
-  if (!cells.IsEmpty()) table->MergeCells(cells.firstRow, cells.firstColumn, cells.lastRow, cells.lastColumn);
+  if (cells.IsEmpty()) return;
+  table->MergeCells(cells.firstRow, cells.firstColumn, cells.lastRow, cells.lastColumn);
+  table->CalculateRowHeight(cells.firstRow, cells.lastRow);
 }
 
 void TDelMerge() {

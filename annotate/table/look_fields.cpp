@@ -50,6 +50,7 @@ void FillRowHeights(CWnd* combo) {
 void TextLookFields::Load(const TGridStyle& own, const TGridStyle* above) {
   inherits_ = above != nullptr;
   if (above) above_ = *above;
+  height_ = lineSpace_ = ShownNumber();
   const auto isOwn = [&](int field) { return !inherits_ || own.TestFlagBit(field); };
   aboveStyle_ = Entry(StyleName(above_.GetTextStyleId()));
   aboveHeight_ = Entry(ShownNumber().Show(above_.GetTextHeight(), 1));
@@ -62,9 +63,23 @@ void TextLookFields::Load(const TGridStyle& own, const TGridStyle* above) {
   heightText_ = isOwn(TGridStyle::kTextHeight) ? height_.Show(own.GetTextHeight(), 1) : aboveHeight_;
   lineSpaceText_ =
       isOwn(TGridStyle::kLineSpaceFactor) ? lineSpace_.Show(own.GetLineSpaceFactor(), 1) : aboveLineSpace_;
-  inheritWrap_ = !isOwn(TGridStyle::kTextWrap);
-  wrap_ = inheritWrap_ ? above_.GetTextWrap() : own.GetTextWrap();
+  inheritWrap_.value = !isOwn(TGridStyle::kTextWrap);
+  wrap_.value = inheritWrap_.value ? above_.GetTextWrap() : own.GetTextWrap();
   colour_ = isOwn(TGridStyle::kTextColor) ? own.GetTextColor() : 0;
+}
+
+void TextLookFields::Share(const TextLookFields& other) {
+  isShared_ = true;
+  if (!(height_ == other.height_)) heightText_.Empty();
+  if (!(lineSpace_ == other.lineSpace_)) lineSpaceText_.Empty();
+  ::Share(heightText_, other.heightText_, CString());
+  ::Share(lineSpaceText_, other.lineSpaceText_, CString());
+  ::Share(style_, other.style_, CString());
+  ::Share(horizontal_, other.horizontal_, -1);
+  ::Share(vertical_, other.vertical_, -1);
+  ::Share(colour_, other.colour_, -1);
+  wrap_.Share(other.wrap_);
+  inheritWrap_.Share(other.inheritWrap_);
 }
 
 void TextLookFields::SaveNumber(TGridStyle& style, int field, const CString& text, const ShownNumber& number,
@@ -99,8 +114,9 @@ void TextLookFields::Save(TGridStyle& style) const {
   SaveNumber(style, TGridStyle::kLineSpaceFactor, lineSpaceText_, lineSpace_, aboveLineSpace_,
              &TGridStyle::SetLineSpaceFactor);
   SaveNumber(style, TGridStyle::kTextHeight, heightText_, height_, aboveHeight_, &TGridStyle::SetTextHeight);
-  if (owns(TGridStyle::kTextWrap, !inheritWrap_)) style.SetTextWrap(wrap_);
-  if (owns(TGridStyle::kTextColor, !inherits_ || colour_ != 0)) style.SetTextColor(colour_);
+  if ((wrap_.IsGiven() || inheritWrap_.IsGiven()) && owns(TGridStyle::kTextWrap, !inheritWrap_.value))
+    style.SetTextWrap(wrap_.value);
+  if (colour_ >= 0 && owns(TGridStyle::kTextColor, !inherits_ || colour_ != 0)) style.SetTextColor(colour_);
 }
 
 void TextLookFields::Fill(CWnd& dialog) {
@@ -120,7 +136,8 @@ void TextLookFields::Fill(CWnd& dialog) {
   SetComboDropWidth(&dialog, styles);
 }
 
-void RequireNumber(CDataExchange* exchange, int id, const CString& text, double least) {
+void RequireNumber(CDataExchange* exchange, int id, const CString& text, double least, bool mayBeEmpty) {
+  if (mayBeEmpty && text.IsEmpty()) return;
   if (exchange->m_bSaveAndValidate && exchange->PrepareEditCtrl(id) && _wtof(text) < least) exchange->Fail();
 }
 
@@ -131,23 +148,23 @@ void TextLookFields::Exchange(CDataExchange* exchange) {
   DDX_CBIndex(exchange, kHorizontal, horizontal_);
   DDX_CBIndex(exchange, kVertical, vertical_);
   DDX_CBString(exchange, kStyle, style_);
-  DDX_Check(exchange, kWrap, wrap_);
-  if (inherits_) DDX_Check(exchange, kInheritWrap, inheritWrap_);
-  if (CWnd* const wrap = exchange->m_pDlgWnd->GetDlgItem(kWrap)) wrap->EnableWindow(!inheritWrap_);
+  DDX_Check(exchange, kWrap, wrap_.value);
+  if (inherits_) DDX_Check(exchange, kInheritWrap, inheritWrap_.value);
+  if (CWnd* const wrap = exchange->m_pDlgWnd->GetDlgItem(kWrap)) wrap->EnableWindow(!inheritWrap_.value);
   DDX_CBString(exchange, kLineSpace, lineSpaceText_);
-  RequireNumber(exchange, kLineSpace, lineSpaceText_, -0.001);
+  RequireNumber(exchange, kLineSpace, lineSpaceText_, -0.001, isShared_);
   DDX_CBString(exchange, kHeight, heightText_);
-  RequireNumber(exchange, kHeight, heightText_, 0.001);
+  RequireNumber(exchange, kHeight, heightText_, 0.001, isShared_);
 }
 
 void TextLookFields::InheritWrapClicked(CWnd& dialog) {
   dialog.UpdateData(TRUE);
-  if (inheritWrap_) wrap_ = above_.GetTextWrap();
+  if (inheritWrap_.value) wrap_.value = above_.GetTextWrap();
   dialog.UpdateData(FALSE);
 }
 
 void LineLookFields::Load(const TDividerStyle& line) {
-  noLine_ = line.GetDividerFlag() == TDividerStyle::kNone;
+  noLine_.value = line.GetDividerFlag() == TDividerStyle::kNone;
   colour_ = line.GetColor();
   const AcDbObjectId type = line.GetLineTypeId();
   lineType_ =
@@ -160,10 +177,20 @@ void LineLookFields::Load(const TDividerStyle& line) {
   widthText_ = text;
 }
 
+void LineLookFields::Share(const LineLookFields& other) {
+  isShared_ = true;
+  if (!(width_ == other.width_)) widthText_.Empty();
+  ::Share(widthText_, other.widthText_, CString());
+  ::Share(lineType_, other.lineType_, CString());
+  ::Share(loadedLineType_, other.loadedLineType_, CString());
+  ::Share(colour_, other.colour_, -1);
+  noLine_.Share(other.noLine_);
+}
+
 void LineLookFields::Save(TDividerStyle& line) const {
-  line.SetDividerFlag(noLine_ ? TDividerStyle::kNone : TDividerStyle::kLine);
+  if (noLine_.IsGiven()) line.SetDividerFlag(noLine_.value ? TDividerStyle::kNone : TDividerStyle::kLine);
   if (!widthText_.IsEmpty()) line.SetLineWidth(std::max(width_.Read(widthText_), 0.0));
-  line.SetColor(colour_);
+  if (colour_ >= 0) line.SetColor(colour_);
   if (lineType_ == loadedLineType_) return;
   if (const AcDbObjectId id = VekExport::GetLinetypeIdFromString(lineType_); !id.isNull())
     line.SetLineTypeId(id);
@@ -179,14 +206,14 @@ void LineLookFields::Fill(CWnd& dialog) {
 }
 
 void LineLookFields::Exchange(CDataExchange* exchange) {
-  DDX_Check(exchange, kNoLine, noLine_);
+  DDX_Check(exchange, kNoLine, noLine_.value);
   ExchangeColour(exchange, kColour, colours_, colour_);
   DDX_CBString(exchange, kLineType, lineType_);
   DDX_CBString(exchange, kWidth, widthText_);
-  RequireNumber(exchange, kWidth, widthText_, -0.001);
+  RequireNumber(exchange, kWidth, widthText_, -0.001, isShared_);
 }
 
 void LineLookFields::Enable(CWnd& dialog, bool usable) {
   dialog.EnableItems({kNoLine}, usable);
-  dialog.EnableItems({kColour, kLineType, kWidth}, usable && !noLine_);
+  dialog.EnableItems({kColour, kLineType, kWidth}, usable && !noLine_.value);
 }

@@ -23,7 +23,23 @@ void FillRowHeightStyles(CWnd* combo);  // "固定", "至少", "自由", "自动
 void FillRowHeights(CWnd* combo);
 
 // In an exchange that saves: refuses a text whose number is too small, and leaves the user in its field.
-void RequireNumber(CDataExchange* exchange, int id, const CString& text, double least);
+void RequireNumber(CDataExchange* exchange, int id, const CString& text, double least,
+                   bool mayBeEmpty = false);
+
+// Dialogs for several cells, rows or columns: a field in which these differ begins empty, and what stands
+// there at the end goes to all; an empty one to none.
+template <class Value>
+void Share(Value& shown, const Value& other, const Value& empty) {
+  if (shown != other) shown = empty;
+}
+// A check box cannot be empty: where they differ, it counts once it was changed.
+struct SharedCheck {
+  int value = 0, differing = -1;
+  void Share(const SharedCheck& other) {
+    if (value != other.value) differing = value;
+  }
+  bool IsGiven() const { return value != differing; }
+};
 
 class TextLookFields {
  public:
@@ -39,6 +55,7 @@ class TextLookFields {
   };
   // above: what the level would inherit; null: it is the table's own look.
   void Load(const TGridStyle& own, const TGridStyle* above);
+  void Share(const TextLookFields& other);  // the same for one more, after Load of both
   // Fields without a choice stay as they are.
   void Save(TGridStyle& style) const;
 
@@ -56,7 +73,9 @@ class TextLookFields {
   CString aboveStyle_, aboveHeight_, aboveLineSpace_;  // as their entries say it
   CString style_, heightText_, lineSpaceText_;
   ShownNumber height_, lineSpace_;
-  int horizontal_ = -1, vertical_ = -1, wrap_ = 0, inheritWrap_ = 0, colour_ = 0;
+  int horizontal_ = -1, vertical_ = -1, colour_ = 0;
+  SharedCheck wrap_, inheritWrap_;
+  bool isShared_ = false;
   CAcUiColorComboBox colours_;
 };
 
@@ -64,6 +83,7 @@ class LineLookFields {
  public:
   enum Control { kColour = 1021, kLineType = 1026, kWidth, kNoLine = 1030 };
   void Load(const TDividerStyle& line);
+  void Share(const LineLookFields& other);
   void Save(TDividerStyle& line) const;
 
   void Fill(CWnd& dialog);
@@ -71,7 +91,9 @@ class LineLookFields {
   void Enable(CWnd& dialog, bool usable);  // also by whether there is a line
 
  private:
-  int noLine_ = 0, colour_ = 256;
+  SharedCheck noLine_;
+  int colour_ = 256;
+  bool isShared_ = false;
   CString lineType_, loadedLineType_, widthText_;
   ShownNumber width_;
   CAcUiColorComboBox colours_;

@@ -43,18 +43,24 @@ void CDividerPage::OnChoice() {
 
 void CInheritingDividerPage::LoadFromDivider(const TDividerStyle& own, const TDividerStyle& tables) {
   tables_ = tables;
-  inherits_ = own.GetDividerFlag() == TDividerStyle::kInherit;
-  CDividerPage::LoadFromDivider(inherits_ ? tables : own);
+  inherits_.value = own.GetDividerFlag() == TDividerStyle::kInherit;
+  CDividerPage::LoadFromDivider(inherits_.value ? tables : own);
+}
+
+void CInheritingDividerPage::Share(const CInheritingDividerPage& other) {
+  CDividerPage::Share(other);
+  inherits_.Share(other.inherits_);
 }
 
 void CInheritingDividerPage::SaveToDivider(TDividerStyle& own) const {
-  if (!inherits_) return CDividerPage::SaveToDivider(own);
+  if (!inherits_.IsGiven() && own.GetDividerFlag() == TDividerStyle::kInherit) return;
+  if (!inherits_.IsGiven() || !inherits_.value) return CDividerPage::SaveToDivider(own);
   own = tables_;
   own.SetDividerFlag(TDividerStyle::kInherit);
 }
 
 void CInheritingDividerPage::DoDataExchange(CDataExchange* exchange) {
-  DDX_Check(exchange, inheritId_, inherits_);
+  DDX_Check(exchange, inheritId_, inherits_.value);
   CDividerPage::DoDataExchange(exchange);
 }
 
@@ -94,11 +100,20 @@ void CRowPropPage::LoadFromRow(const TDbSheet& table, int row) {
   vertical_ = record.GetVerMode() == 0 ? 0 : VerticalIndex(record.GetVerMode()) + 1;
 }
 
+void CRowPropPage::Share(const CRowPropPage& other) {
+  CInheritingDividerPage::Share(other);
+  isShared_ = true;
+  if (!(height_ == other.height_)) heightText_.Empty();
+  ::Share(heightStyle_, other.heightStyle_, -1);
+  ::Share(vertical_, other.vertical_, -1);
+}
+
 void CRowPropPage::SaveToRow(TDbSheet& table, int row) const {
   TSheetRow& record = *table.GetRow(row);
   SaveToDivider(record.GetDividerStyle());
   const bool isTables = heightStyle_ == TSheetRow::kInherit && table.m_nRowHeightStyle == TSheetRow::kFixed;
-  record.SetHeight(isTables ? table.GetRowHeight(kPaper) : height_.Read(heightText_));
+  if (isTables || !heightText_.IsEmpty())
+    record.SetHeight(isTables ? table.GetRowHeight(kPaper) : height_.Read(heightText_));
   if (heightStyle_ >= 0) record.SetRowHeightStyle(heightStyle_);
   if (vertical_ >= 0) record.SetVerMode(vertical_ == 0 ? 0 : verticalAlignments[vertical_ - 1].mode);
 }
@@ -121,7 +136,7 @@ void CRowPropPage::DoDataExchange(CDataExchange* exchange) {
   DDX_CBIndex(exchange, kRowVertical, vertical_);
   DDX_Check(exchange, kForce, force_);
   DDX_CBString(exchange, kRowHeight, heightText_);
-  RequireNumber(exchange, kRowHeight, heightText_, 0.001);
+  RequireNumber(exchange, kRowHeight, heightText_, 0.001, isShared_);
   const bool isTables = heightStyle_ == TSheetRow::kInherit && tableHeightStyle_ == TSheetRow::kFixed;
   EnableItems({kRowHeight}, !isTables);
 }
@@ -131,34 +146,47 @@ void CColGridStylePage::LoadFromColumn(const TDbSheet& table, int column) {
   LoadFromStyle(record.GetGridStyle(), &table.GetGridStyle());
   const CString text = Formatted(L"%.1f", record.GetWidth());
   widthText_ = width_.Show(record.GetWidth(), text);
-  allowSizing_ = record.AllowSizing();
+  allowSizing_.value = record.AllowSizing();
+}
+
+void CColGridStylePage::Share(const CColGridStylePage& other) {
+  CGridStylePage::Share(other);
+  isShared_ = true;
+  if (!(width_ == other.width_)) widthText_.Empty();
+  allowSizing_.Share(other.allowSizing_);
 }
 
 void CColGridStylePage::SaveToColumn(TDbSheet& table, int column) const {
   TSheetColumn& record = *table.GetColumn(column);
   SaveToStyle(record.GetGridStyle());
-  record.SetWidth(width_.Read(widthText_));
-  record.SetAllowSizing(allowSizing_);
+  if (!widthText_.IsEmpty()) record.SetWidth(width_.Read(widthText_));
+  if (allowSizing_.IsGiven()) record.SetAllowSizing(allowSizing_.value);
 }
 
 void CColGridStylePage::DoDataExchange(CDataExchange* exchange) {
   CGridStylePage::DoDataExchange(exchange);
-  DDX_Check(exchange, kAllowSizing, allowSizing_);
+  DDX_Check(exchange, kAllowSizing, allowSizing_.value);
   DDX_Check(exchange, kForce, force_);
   DDX_CBString(exchange, kColumnWidth, widthText_);
-  RequireNumber(exchange, kColumnWidth, widthText_, 0.001);
+  RequireNumber(exchange, kColumnWidth, widthText_, 0.001, isShared_);
 }
 
 CRowProp::CRowProp(CWnd* parent) : CPropertySheet(L"行设定", parent) {
   AddPage(&page_);
 }
 
+void CRowProp::LoadFromSheet(const TDbSheet& table, int first, int last) {
+  page_.LoadFromRow(table, first);
+  for (CRowPropPage other; ++first <= last;) {
+    other.LoadFromRow(table, first);
+    page_.Share(other);
+  }
+}
+
 void CRowProp::ApplyTo(TDbSheet& table, int first, int last) const {
   table.assertWriteEnabled();
-  const TSheetRow shown = *table.GetRow(first);
-  page_.SaveToRow(table, first);
   for (int row = first; row <= last; row++) {
-    if (row > first) table.GetRow(row)->TakeChanges(shown, *table.GetRow(first));
+    page_.SaveToRow(table, row);
     if (page_.IsForced()) table.DescInheritRowGridStyle(row);
   }
   table.CalculateRowHeight(first, last);
@@ -169,8 +197,8 @@ ON_WM_DESTROY()
 END_MESSAGE_MAP()
 
 CColumnProp::CColumnProp(CWnd* parent) : CPropertySheet(L"列设定", parent, columnPage) {
-  AddPage(&text_);
-  AddPage(&line_);
+  AddPage(&pages_.text);
+  AddPage(&pages_.line);
 }
 
 void CColumnProp::OnDestroy() {
@@ -178,19 +206,26 @@ void CColumnProp::OnDestroy() {
   CPropertySheet::OnDestroy();
 }
 
-void CColumnProp::LoadFromSheet(const TDbSheet& table, int column) {
-  text_.LoadFromColumn(table, column);
-  line_.LoadFromDivider(table.GetColumn(column)->GetDividerStyle(), table.GetColumnDivider());
+void CColumnProp::Pages::Load(const TDbSheet& table, int column) {
+  text.LoadFromColumn(table, column);
+  line.LoadFromDivider(table.GetColumn(column)->GetDividerStyle(), table.GetColumnDivider());
+}
+
+void CColumnProp::LoadFromSheet(const TDbSheet& table, int first, int last) {
+  pages_.Load(table, first);
+  for (Pages other; ++first <= last;) {
+    other.Load(table, first);
+    pages_.text.Share(other.text);
+    pages_.line.Share(other.line);
+  }
 }
 
 void CColumnProp::ApplyTo(TDbSheet& table, int first, int last) const {
   table.assertWriteEnabled();
-  const TSheetColumn shown = *table.GetColumn(first);
-  text_.SaveToColumn(table, first);
-  line_.SaveToDivider(table.GetColumn(first)->GetDividerStyle());
   for (int column = first; column <= last; column++) {
-    if (column > first) table.GetColumn(column)->TakeChanges(shown, *table.GetColumn(first));
-    if (text_.IsForced()) table.DescInheritColGridStyle(column);
+    pages_.text.SaveToColumn(table, column);
+    pages_.line.SaveToDivider(table.GetColumn(column)->GetDividerStyle());
+    if (pages_.text.IsForced()) table.DescInheritColGridStyle(column);
   }
   table.CalculateRowHeight(0, table.GetRowNum() - 1);
 }

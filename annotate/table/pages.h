@@ -11,6 +11,7 @@ class CDividerPage : public CPropertyPage {
  public:
   explicit CDividerPage(UINT templateId) : CPropertyPage(templateId) {}
   void LoadFromDivider(const TDividerStyle& line) { line_.Load(line); }
+  void Share(const CDividerPage& other) { line_.Share(other.line_); }
   void SaveToDivider(TDividerStyle& line) const { line_.Save(line); }
 
  protected:
@@ -30,15 +31,17 @@ class CInheritingDividerPage : public CDividerPage {
  public:
   CInheritingDividerPage(UINT templateId, int inheritId) : CDividerPage(templateId), inheritId_(inheritId) {}
   void LoadFromDivider(const TDividerStyle& own, const TDividerStyle& tables);
+  void Share(const CInheritingDividerPage& other);
   void SaveToDivider(TDividerStyle& own) const;
 
  protected:
-  bool HasOwnLine() const override { return !inherits_; }
+  bool HasOwnLine() const override { return !inherits_.value; }
   void DoDataExchange(CDataExchange* exchange) override;
   BOOL OnCommand(WPARAM wParam, LPARAM lParam) override;
 
  private:
-  int inheritId_, inherits_ = 0;
+  int inheritId_;
+  SharedCheck inherits_;
   TDividerStyle tables_;
 };
 
@@ -48,6 +51,7 @@ class CGridStylePage : public CPropertyPage {
   explicit CGridStylePage(UINT templateId) : CPropertyPage(templateId) {}
   // above null: the table's own look.
   void LoadFromStyle(const TGridStyle& own, const TGridStyle* above = nullptr) { text_.Load(own, above); }
+  void Share(const CGridStylePage& other) { text_.Share(other.text_); }
   void SaveToStyle(TGridStyle& style) const { text_.Save(style); }
 
  protected:
@@ -65,6 +69,7 @@ class CRowPropPage : public CInheritingDividerPage {
  public:
   CRowPropPage() : CInheritingDividerPage(1015, 1033) {}
   void LoadFromRow(const TDbSheet& table, int row);
+  void Share(const CRowPropPage& other);
   void SaveToRow(TDbSheet& table, int row) const;
   bool IsForced() const { return force_ != 0; }  // the cells take the values too
 
@@ -78,6 +83,7 @@ class CRowPropPage : public CInheritingDividerPage {
   int heightStyle_ = 0, vertical_ = 0, force_ = 0;
   CString heightText_;
   ShownNumber height_;
+  bool isShared_ = false;
 };
 
 class CColGridStylePage : public CGridStylePage {
@@ -85,6 +91,7 @@ class CColGridStylePage : public CGridStylePage {
  public:
   CColGridStylePage() : CGridStylePage(1013) {}
   void LoadFromColumn(const TDbSheet& table, int column);
+  void Share(const CColGridStylePage& other);
   void SaveToColumn(TDbSheet& table, int column) const;
   bool IsForced() const { return force_ != 0; }
 
@@ -94,15 +101,17 @@ class CColGridStylePage : public CGridStylePage {
  private:
   CString widthText_;
   ShownNumber width_;
-  int allowSizing_ = 1, force_ = 0;
+  SharedCheck allowSizing_;
+  int force_ = 0;
+  bool isShared_ = false;
 };
 
-// Loaded from the first of the rows or columns. After OK the others take over what the user changed.
+// For one row or column, or several.
 class CRowProp : public CPropertySheet {
   DECLARE_DYNAMIC(CRowProp)
  public:
   explicit CRowProp(CWnd* parent);
-  void LoadFromSheet(const TDbSheet& table, int row) { page_.LoadFromRow(table, row); }
+  void LoadFromSheet(const TDbSheet& table, int first, int last);
   void ApplyTo(TDbSheet& table, int first, int last) const;
 
  private:
@@ -113,7 +122,7 @@ class CColumnProp : public CPropertySheet {
   DECLARE_DYNAMIC(CColumnProp)
  public:
   explicit CColumnProp(CWnd* parent);
-  void LoadFromSheet(const TDbSheet& table, int column);
+  void LoadFromSheet(const TDbSheet& table, int first, int last);
   void ApplyTo(TDbSheet& table, int first, int last) const;
 
  protected:
@@ -121,6 +130,9 @@ class CColumnProp : public CPropertySheet {
   DECLARE_MESSAGE_MAP()
 
  private:
-  CColGridStylePage text_;
-  CInheritingDividerPage line_{1014, 1031};
+  struct Pages {
+    CColGridStylePage text;
+    CInheritingDividerPage line{1014, 1031};
+    void Load(const TDbSheet& table, int column);
+  } pages_;
 };

@@ -11,6 +11,7 @@
 #include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/prompts.h"
+#include "platform/package/utility.h"
 
 static SplitSettings settings;
 static bool mergesByRows = true;
@@ -107,7 +108,7 @@ static AcDbObjectId PickFirstTable() {
   }
 }
 
-// A list that was split has its head on each piece.
+// A list that was split has its head on each piece. A row with numbers is none.
 static void RemoveRepeatedHead(const TDbSheet& table, TDbSheet& next) {
   const int rows = settings.headerRows;
   if (table.GetColumnNum() != next.GetColumnNum() || rows < 1 ||
@@ -116,10 +117,13 @@ static void RemoveRepeatedHead(const TDbSheet& table, TDbSheet& next) {
   bool hasText = false;
   for (int row = 0; row < rows; row++)
     for (int column = 0; column < next.GetColumnNum(); column++) {
-      if (next(row, column)->GetText() != table(row, column)->GetText()) return;
-      hasText = hasText || !next(row, column)->GetText().IsEmpty();
+      const CString text = next(row, column)->GetText();
+      if (text != table(row, column)->GetText() || LumUtility::IsDigital(text)) return;
+      hasText = hasText || !text.IsEmpty();
     }
-  if (hasText) next.RemoveRows(0, rows - 1);
+  if (!hasText) return;
+  next.RemoveRows(0, rows - 1);
+  acutPrintf(L"\n已省去重复的表头。");
 }
 
 void TMergeSheet() {

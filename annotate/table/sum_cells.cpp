@@ -37,15 +37,19 @@ CString FirstNumber(const CString& text) {
   return text.Mid(begin, end - begin);
 }
 
-// "12", "12.50m²", and the volume "6.9X3" of three storeys. Not "3 x 2", nor the heading "1.说明".
+// "12", "12.50m²", and the volume "6.9X3" of three storeys. Not "3 x 2", the size "900X2100", nor the heading
+// "1.说明".
 std::optional<double> QuantityOf(CString text) {
   text.Trim();
   if (LumUtility::IsDigital(text)) return _wtof(text);
   const CString number = FirstNumber(text);
   if (number.IsEmpty() || text.Find(number) != 0) return {};
   const CString rest = text.Mid(number.GetLength()).TrimLeft();
-  if (rest[0] == L'X' && rest.GetLength() > 1 && FirstNumber(rest) == rest.Mid(1))
-    return _wtof(number) * _wtof(rest.Mid(1));
+  if (rest[0] == L'X' && rest.GetLength() > 1 && FirstNumber(rest) == rest.Mid(1)) {
+    const double times = _wtof(rest.Mid(1));
+    const bool isSize = times >= 1000 || (times >= 100 && _wtof(number) >= 100);
+    return isSize ? std::nullopt : std::optional(_wtof(number) * times);
+  }
   if (rest.FindOneOf(L"0123456789") >= 0 || CString(L".、:：)）-~～/").Find(rest[0]) >= 0) return {};
   return _wtof(number);
 }

@@ -118,6 +118,25 @@ TEST_F(TableCommands, SeveralTakeOverWhatIsChangedAlone) {
   EXPECT_EQ(table.GetCellTextColor(1, 2), 1);
 }
 
+TEST_F(TableCommands, SeveralTakeOverWhatTheFirstHasAlready) {
+  Make(3, 2);
+  // Points go with the rows and columns as they grow.
+  const CString all = L"\ntext M\npt " + At(0, 0) + L"\nclick ";
+  Run(L"run TRowEdit\nclick " + At(0, 0) + L"\ndlg 1015 type 1031 14 choose 1044 \"靠下\" click 1" + all +
+      L"1000,-2500\ndlg 1015 expect 1031 \"\" expect 1044 \"\" type 1031 14 click 1\nesc");
+  Run(L"run TColEdit\nclick " + At(0, 0) + L"\ndlg 1013 type 1032 30 click 1" + all +
+      L"4000,-700\ndlg 1013 type 1032 30 click 1\nesc");
+  Run(L"run TCellEdit\nclick " + At(0, 0) + L"\ndlg 1002 choose 1019 \"居中\" click 1" + all +
+      L"4000,-2000\ndlg 1016 expect 1019 \"\" choose 1019 \"居中\" click 1\nesc");
+  const TDbSheet& table = *Tables()[0];
+  EXPECT_EQ(table.GetSheetHeight(0, kPaper), 42);
+  EXPECT_EQ(table.GetSheetWidth(kPaper), 60);
+  EXPECT_EQ(table.GetCellHorMode(1, 1), 1);
+  // What stays empty changes nothing.
+  EXPECT_EQ(table.GetRow(0)->GetVerMode(), 1);
+  EXPECT_EQ(table.GetRow(2)->GetVerMode(), 0);
+}
+
 TEST_F(TableCommands, TablesOnLockedLayersSaySo) {
   Make(2, 2);
   Run(L"run LAYER LO ANNO_TABLE .");
@@ -179,17 +198,10 @@ TEST_F(TableCommands, AddNumbersUp) {
 
   const struct {
     const wchar_t *text, *number;
-  } cases[] = {{L"1,204.50", L"1204.5"},
-               {L"2X3=6", L"6"},
-               {L"6.5X3", L"19.5"},
-               {L"12.50m²", L"12.5"},
-               {L"8.3m^U2^U", L"8.3"},
-               {L"2层=350m²", L"350"},
-               {L"3 x 2", L"0"},
-               {L"1.说明", L"0"},
-               {L"1,2", L"0"},
-               {L"GZ1", L"0"},
-               {L"{BLOCK=灯-12|1|1|1|1}", L"0"}};
+  } cases[] = {{L"1,204.50", L"1204.5"}, {L"2X3=6", L"6"},      {L"6.5X3", L"19.5"},
+               {L"900X2100", L"0"},      {L"12.50m²", L"12.5"}, {L"8.3m^U2^U", L"8.3"},
+               {L"2层=350m²", L"350"},   {L"3 x 2", L"0"},      {L"1.说明", L"0"},
+               {L"1,2", L"0"},           {L"GZ1", L"0"},        {L"{BLOCK=灯-12|1|1|1|1}", L"0"}};
   for (const auto& each : cases) {
     {
       const ObjectGuard<TDbSheet> table(Tables().back()->objectId(), AcDb::kForWrite);
@@ -262,6 +274,15 @@ TEST_F(TableCommands, TablesAreJoined) {
   Make(3, 2);
   Run(L"run TMergeSheet\npick 0,5000\npick L\nenter");
   EXPECT_EQ(Last(), "a,b,|c,d,|c,d,|e,f,|");
+  EXPECT_TRUE(HasPrinted(L"已省去重复的表头"));
+  // A list without one may begin alike.
+  acDocManager->New();
+  const CString fill = L"\nrun SETFIELD L \"cell[1]=30.00\" .\n";
+  Make(2, 2);
+  Run(fill + L"run MOVE\npick L\nenter\npt 0,0\npt 0,5000");
+  Make(2, 2);
+  Run(fill + L"run TMergeSheet\npick 0,5000\npick L\nenter");
+  EXPECT_EQ(Last(), "a,30.00,|c,d,|a,30.00,|c,d,|");
 }
 
 // Rows are 20 pixels high below a heading of as much; each column is 60 wide, behind a head of 18.

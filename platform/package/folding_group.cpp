@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "platform/windows/painting/system_look.h"
 #include "platform/windows/window/window_place.h"
 
 IMPLEMENT_DYNAMIC(WGroupCtrl, CButton)
@@ -70,6 +71,6 @@ LRESULT WGroupDlg::OnGroupSized(WPARAM id, LPARAM shift) {
   CRect window;
   GetWindowRect(window);
   window.bottom += by;
-  MoveWindow(window);
+  MoveWindow(by > 0 ? OnScreen(window) : window);
   return 0;
 }

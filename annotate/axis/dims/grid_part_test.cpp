@@ -74,6 +74,16 @@ TEST_F(GridParts, AxesBetweenTwoAreNumbered) {
   EXPECT_EQ(EntitiesOf<TDbAxisLabelSet>().size(), 3u);
 }
 
+TEST_F(GridParts, WhatCrossesNoGridIsNoAxisOfIt) {
+  DrawStraightGrid();
+  // Centre lines of two baths above each other, and a ray of a round hall that reaches the last axis.
+  Run(Line(1000, 1000, 1000, 2000) + Line(500, 1500, 1500, 1500) + Line(1000, 3000, 1000, 4000) +
+      Line(8500, 2000, 15000, 2000));
+  Run(L"run TAxisDim2p\ndlg 6100 click 1089\npt 0,-1000\npt 9000,-1000\nenter\nesc\n"
+      L"run TAxisDim\npt -1000,0\ndlg 1017 click 1034 click 1037 click 1");
+  EXPECT_THAT(Numbers(), ElementsAre("1 0,-38", "2 30,-38", "3 60,-38", "4 90,-38", "A -38,0", "B -38,50"));
+}
+
 TEST_F(GridParts, CrowdedNumbersKeepClearOfTheSharedOne) {
   for (const int x : {0, 3000, 3900, 4500, 5100}) Run(Line(x, -1000, x, 6000));
   Run(Line(-1000, 0, 7000, 0) +

@@ -75,10 +75,8 @@ bool AddOneLabel(CAddAxisNumDlg& dialog) {
 }  // namespace
 
 void TAddLabel() {
-  const ModuleResources resources;
   CAddAxisNumDlg dialog;
-  if (!dialog.Create(dialog.GetTemplateId(), nullptr)) return;
-  dialog.ShowWindow(SW_SHOW);
+  if (!OpenBesidePrompts(dialog, dialog.GetTemplateId())) return;
   {
     const AxisLabelEditing editing;
     while (AddOneLabel(dialog)) {

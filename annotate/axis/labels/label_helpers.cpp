@@ -5,6 +5,7 @@
 #include "annotate/frame/point_relations.h"
 #include "platform/host/drawing/database.h"
 #include "platform/host/drawing/shown.h"
+#include "platform/host/drawing/tables.h"
 #include "platform/kernel/entities/axis/axis_net.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/prompts.h"
@@ -12,6 +13,7 @@
 bool SetAllAxisLabelSetsEditing(int value) {
   const auto sets = LabelSetsHere();
   for (const auto id : sets) {
+    if (IsOnLockedLayer(*LiveObject(id))) continue;  // nobody wants to change it
     const ObjectGuard<TDbAxisLabelSet> set(id, AcDb::kForWrite);
     if (!set) continue;
     set->assertWriteEnabled();

@@ -243,6 +243,7 @@ TEST_F(ChangedGrid, WhatLiesOnLockedLayersStaysWhole) {
   EXPECT_EQ(Picture(grid + L"run LAYER LO DOTE .\nrun TDelAxis\npick 3000,2000\nenter"), whole);
   EXPECT_EQ(Picture(grid + L"run LAYER LO AXIS_TEXT .\nrun TDelLabel\npt 2500,-5000\npt 3500,-2500\nenter"),
             whole);
+  EXPECT_TRUE(HasPrinted(L"该对象所在的图层已锁定"));
 }
 
 TEST_F(ChangedGrid, AOneSidedNumberAndItsPointStandWhereTheUserPoints) {

@@ -34,9 +34,7 @@ void PrintTooFew() {
 class PartsRun {
  public:
   void Run() {
-    const ModuleResources resources;
-    dialog_.Create(dialog_.GetTemplateId(), MainFrame());
-    dialog_.ShowWindow(SW_SHOW);
+    OpenBesidePrompts(dialog_, dialog_.GetTemplateId());
     if (AskLine() && FindParts()) {
       if (!axis_)
         AddSizes();

@@ -101,6 +101,19 @@ static std::optional<std::vector<AcDbObjectId>> InterruptedWalls(const AcDbObjec
   return walls;
 }
 
+// Drawn over a wall of a reference, one of the drawing takes its place.
+static bool IsCovered(const AcDbEntity& object, const ObjectList& crossed, const ZYGeLine& line) {
+  const auto* const wall = object.objectId().isNull() ? TDbWall::cast(&object) : nullptr;
+  TADSGePoint3d at;
+  if (!wall || !Meet(wall->GetWallData().OffsetGeomCenter(), line, line.StartPoint(), at)) return false;
+  return std::any_of(crossed.begin(), crossed.end(), [&](const AcDbEntity* other) {
+    const auto* const own = other->objectId().isNull() ? nullptr : TDbWall::cast(other);
+    return own && RunAlike(own->GetWallData(), wall->GetWallData()) &&
+           std::fabs(own->GetWallData().OffsetGeomCenter().GetDist2Me(at)) <
+               own->GetWallData().GetWidth() / 2;
+  });
+}
+
 PlanParts PartsAlong(const TADSGePoint3d& start, const TADSGePoint3d& end) {
   if (g_nRefState <= 0) return PlanParts();
   AcDbExtents area;
@@ -141,13 +154,15 @@ ObjectList Crossed(const PlanParts& parts, const TADSGePoint3d& start, const TAD
       addWall(TDbWall::cast(LiveObject(wall)));
   }
   for (const auto* const wall : parts.WallsAround(BoxAround(start, end))) addWall(wall);
-  const auto addLines = [&](const ObjectList& objects) {
-    for (const auto* const part : objects)
+  const auto addLines = [&](const ObjectList& parts) {
+    for (const auto* const part : parts)
       if (part->isKindOf(AcDbLine::desc()) && PassesFilter(*part, filter) && Crosses(CurveOf(*part), line))
         add(part);
   };
   addLines(parts.OfReferences());
-  if (crossed.empty()) addLines(parts.OfOtherBlocks());
+  if (crossed.empty()) addLines(parts.OfThings());
+  std::erase_if(crossed,
+                [&, all = crossed](const AcDbEntity* object) { return IsCovered(*object, all, line); });
   return crossed;
 }
 

@@ -132,15 +132,18 @@ Curves CollectCurves(const TADSGePoint3d& start, const TADSGePoint3d& end, const
   crossed.Get(L"CP", strip, nullptr, TRBList(RTDXF0, WithReferences(kCrossed)));
   Curves curves;
   const auto add = [&](const Curves& more) { curves.insert(curves.end(), more.begin(), more.end()); };
+  const auto addPart = [&](const AcDbEntity& part) {
+    if (layers.Passes(part.layer())) add(CurvesOfPart(part));
+  };
   for (const auto id : crossed) {
-    const auto* const entity = AcDbEntity::cast(LiveObject(id));
+    const ObjectGuard<AcDbEntity> entity(id, AcDb::kForRead);
     if (!entity) continue;
-    if (g_nRefState > 0 && ReferenceOf(entity)) {
-      for (const auto& leaf : CollectBlockRefEntities(*entity))
-        if (layers.Passes(leaf->layer())) add(CurvesOfPart(*leaf));
-    } else if (layers.Passes(entity->layer())) {
-      add(ReferenceOf(entity) ? OutermostCurvesOf(*entity, line, layers.Layers()) : CurvesOfPart(*entity));
-    }
+    if (!ReferenceOf(entity.Get()))
+      addPart(*entity);
+    else if (g_nRefState > 0)
+      for (const auto& part : CollectBlockRefEntities(*entity)) addPart(*part);
+    else if (layers.Passes(entity->layer()))
+      add(OutermostCurvesOf(*entity, line, layers.Layers()));
   }
   return curves;
 }

@@ -153,10 +153,10 @@ Curves CurvesOfPart(const AcDbEntity& part) {
 Curves OutermostCurvesOf(const AcDbEntity& reference, const ZYGeLine& line, const CStringArray& layers) {
   Curves outermost;
   double least = 1e10, greatest = -1;
-  for (const auto& leaf : CollectBlockRefEntities(reference)) {
-    const CString layer = WithoutReference(leaf->layer());
+  for (const auto& part : CollectBlockRefEntities(reference)) {
+    const CString layer = WithoutReference(part->layer());
     if (!layers.IsEmpty() && std::find(layers.begin(), layers.end(), layer) == layers.end()) continue;
-    for (const auto& curve : CurvesOfPart(*leaf))
+    for (const auto& curve : CurvesOfPart(*part))
       for (const auto& point : Crossings(curve, line)) {
         const double distance = point.Distance2d(line.StartPoint());
         outermost.resize(2);

@@ -92,9 +92,7 @@ std::vector<TADSGePoint3d> PointsOf(const TEntitySet& picked, const AcGeVector3d
 class TwoPointRun {
  public:
   void Run() {
-    const ModuleResources resources;
-    dialog_.Create(dialog_.GetTemplateId(), nullptr);
-    dialog_.ShowWindow(SW_SHOW);
+    OpenBesidePrompts(dialog_, dialog_.GetTemplateId());
     InitLayer(LAY_DIM, 1);
     if (AskLine()) {
       parts_ = PartsAlong(p1_, p2_);

@@ -33,7 +33,7 @@ struct WallRow {
   TADSGePointList points;  // of the openings and columns there, in order along the measuring line
 };
 
-using Bay = std::vector<WallRow>;  // the rows between two neighbouring walls, which the chain measures
+using Bay = std::vector<WallRow>;  // the rows at a measured wall, or from one to the next
 
 struct TwoPointChain {
   TADSGePoint3d measured;     // on the measuring line

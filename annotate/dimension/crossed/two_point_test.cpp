@@ -98,6 +98,72 @@ TEST_F(TwoPoint, AWallThatIsThereTwiceCountsOnce) {
     }
 }
 
+TEST_F(TwoPoint, WhatTheChainSeesOfAPlan) {
+  const CString room = L"run WALL . . . 0,0 6000,0 6000,4000 0,4000 0,0 .\n",
+                flats =
+                    L"run WALL . . . 0,0 9000,0 9000,6000 0,6000 0,0 .\nrun WALL . . . 4500,0 4500,6000 .\n"
+                    L"run OPENING 1 2250,0 1500 1500 900 0 .\nrun OPENING 1 6750,0 1800 1500 900 0 .\n",
+                asBlock = L"run BLOCK B 0,0 ALL .\nrun INSERT B 0,0 1 0 .\n";
+  const std::vector<double> alongWindows = {240, 1380, 1500, 1380, 240, 1230, 1800, 1230, 240};
+  const struct {
+    const wchar_t* what;
+    CString plan;
+    const wchar_t* chain;
+    std::vector<double> lengths;
+  } cases[] = {
+      {L"a front that steps back",
+       L"run WALL . . . 0,0 3600,0 3600,600 7200,600 7200,6000 0,6000 0,0 .\n"
+       L"run WALL . . . 3600,600 3600,6000 .\nrun OPENING 1 1800,0 1800 1500 900 0 .\n"
+       L"run OPENING 1 5400,600 1500 1500 900 0 .\n",
+       L"-500,3000 7800,3000 1800,-1500",
+       {240, 780, 1800, 780, 240, 930, 1500, 930, 240}},
+      {L"a balcony",
+       L"run WALL . . . 0,0 3600,0 3600,6000 0,6000 0,0 .\nrun WALL 60 60 . 0,0 0,-1500 3600,-1500 3600,0 .\n"
+       L"run OPENING 1 1800,0 1800 1500 900 0 .\n",
+       L"-500,3000 4200,3000 1800,-3000",
+       {240, 780, 1800, 780, 240}},
+      {L"windows, along the one half of their wall", flats, L"-600,25 9600,25 3000,-1800", alongWindows},
+      {L"... and along the other", flats, L"-600,-25 9600,-25 3000,-1800", alongWindows},
+      {L"... in a block", flats + asBlock, L"-600,-25 9600,-25 3000,-1800", alongWindows},
+      {L"no hidden column",
+       room + L"run COLUMN . 0,0 500 500 .\nrun LAYER F COLUMN .\n",
+       L"-500,2000 6500,2000 3000,-1500",
+       {240, 5760, 240}},
+      {L"the wall round a hidden window",
+       room + L"run OPENING 1 0,2000 1500 1500 900 0 .\nrun LAYER F WINDOW .\n",
+       L"-500,2000 6500,2000 3000,-1500",
+       {240, 5760, 240}},
+      {L"no column that touches a wall from outside",
+       L"run WALL . . . 20000,-370 -370,-370 .\nrun COLUMN . 18000,0 500 500 .\n"
+       L"run WALL . . . 9000,6000 18000,6000 .\n" +
+           asBlock,
+       L"13000,-2000 13000,9000 14000,3000",
+       {240, 6130, 240}},
+      {L"no furniture, not even its centre line",
+       L"run WALL . . . 0,0 0,4000 .\nrun WALL . . . 6000,0 6000,4000 .\nrun LAYER M DOTE .\n"
+       L"run LINE 1750,1000 1750,3000 .\nrun LAYER S 0 .\nrun RECTANG 1000,1500 2500,2500\n"
+       L"run LINE 1200,1500 1200,2500 .\nrun BLOCK BASIN 1750,2000\nwindow 900,900 2600,3100\nenter\n"
+       L"run INSERT BASIN 1750,2000 1 0 .\n",
+       L"-500,2000 6500,2000 3000,-900",
+       {240, 5760, 240}},
+      {L"a plan in plain lines",
+       L"run LINE 0,0 0,4000 .\nrun LINE 240,0 240,4000 .\nrun LINE 5000,0 5000,4000 .\n"
+       L"run LINE 5240,0 5240,4000 .\n" +
+           asBlock,
+       L"-500,2000 6500,2000 3000,-900",
+       {240, 4760, 240}},
+      {L"own walls drawn over those of another drawing",
+       room + asBlock + L"run WALL 100 100 . 0,0 6000,0 6000,4000 0,4000 0,0 .\n",
+       L"-500,2000 6500,2000 3000,-1500",
+       {200, 5800, 200}},
+  };
+  for (const auto& c : cases) {
+    acDocManager->New();
+    Run(c.plan + L"run TDimTP " + c.chain + L" .");
+    EXPECT_EQ(LengthsOf(*EntitiesOf<TDbDimension2>().back()), c.lengths) << CString(c.what);
+  }
+}
+
 TEST_F(TwoPoint, AWallIsCrossedAlsoWhereAWindowInterruptsIt) {
   Run(L"run CORNERWINDOW 9000,6000 1200 900 . .");
   for (const CString line : {L"2500,-500 2500,6500", L"8500,-500 8500,6500"}) {

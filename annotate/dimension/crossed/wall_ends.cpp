@@ -271,18 +271,19 @@ std::vector<Bay> CollectBays(const ObjectList& crossed, const PlanParts& parts, 
   }
   std::sort(walls.begin(), walls.end());
   std::vector<Bay> bays;
-  const auto add = [&](const ZYGeLine& between, const Walls& measured) {
+  const auto add = [&](const ZYGeLine& between, const Walls& measured, const TwoPointOptions& wanted) {
     RowFinder rows(parts, between, direction);
     rows.AddRowsAt(measured);
     rows.KeepRowsOfBay(measured.size());
-    bays.push_back(rows.Rows(options));
+    bays.push_back(rows.Rows(wanted));
   };
-  if (walls.size() == 1) add(span, {walls[0].second});
-  for (size_t i = 1; i < walls.size(); i++) {
+  for (size_t i = 0; i < walls.size(); i++) {
+    if (options.columns) add(span, {walls[i].second}, {.openings = false});
+    if (!options.openings || i == 0) continue;
     TADSGePoint3d from, to;
     along.Polar(walls[i - 1].first, from, 1);
     along.Polar(walls[i].first, to, 1);
-    add({from, to}, {walls[i - 1].second, walls[i].second});
+    add({from, to}, {walls[i - 1].second, walls[i].second}, {.columns = false});
   }
   return bays;
 }

@@ -14,6 +14,6 @@ std::pair<TADSGePoint3d, TADSGePoint3d> OutermostPoints(ZYGePoly2D outline, doub
 // chain.
 std::vector<WallRow> CollectWallRows(const ObjectList& crossed, const PlanParts& parts, const ZYGeLine& span,
                                      double direction);
-// Between each two neighbours of the crossed walls, with the jambs and the sides of columns that stand there.
+// With the jambs between each two neighbours of the crossed walls, and with the sides of the columns at each.
 std::vector<Bay> CollectBays(const ObjectList& crossed, const PlanParts& parts, const ZYGeLine& span,
                              double direction, const TwoPointOptions& options);

@@ -1,7 +1,7 @@
 // Conversion of the host's dimensions.
 #include "annotate/dimension/edit/converting.h"
 
-#include "platform/host/drawing/tables.h"
+#include "platform/host/editor/commands.h"
 #include "platform/kernel/entities/dimension/dimension.h"
 
 const TRBList& Dimensions() {
@@ -10,10 +10,7 @@ const TRBList& Dimensions() {
 }
 
 bool IsLocked(const TEntitySet& dimension) {
-  const auto* const object = LiveObject(dimension);
-  if (!object || !IsOnLockedLayer(*object)) return false;
-  acutPrintf(L"\n不能修改尺寸标注!");
-  return true;
+  return IsLockedForEdits(dimension, L"\n不能修改尺寸标注!");
 }
 
 bool TakeDimension(const TEntitySet& picked, TEntitySet& dimension, bool linearOnly) {

@@ -16,6 +16,7 @@ class ShownNumber {
     return Show(exact, rounded);
   }
   double Read(const CString& field) const { return field == rounded_ ? exact_ : _wtof(field); }
+  bool operator==(const ShownNumber& other) const { return exact_ == other.exact_; }
 
  private:
   double exact_ = 0;

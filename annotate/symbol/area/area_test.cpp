@@ -178,6 +178,16 @@ TEST_F(AreaNotes, EndAtBuildingsAndTheRedLine) {
   }
 }
 
+TEST_F(AreaNotes, OfTurnedRoomsRunToTheRightOfAPointBelow) {
+  for (const int room : {0, 7900, 15800, 23700})
+    Run(Formatted(
+        L"run UCS 52000,16000 60660.254,21000\nrun RECTANG %d,0 %d,3000\nrun ZOOM A\nset OSMODE 0\n"
+        L"set ORTHOMODE 1\nrun TDimArea\ndlg 6289 click 6291\npt %d,1500\nclick %d,2200\nenter\nrun "
+        L"UCS W",
+        room, room + 4000, room + 700, room + 730));
+  for (const auto* const note : EntitiesOf<TDbSymbMultiLeader>()) EXPECT_GT(note->GetTextBaseLen(kPaper), 0);
+}
+
 TEST_F(AreaNotes, EndAtLinesOutOfSight) {
   const CString label =
       L"run TDimArea\ndlg 6289 click 6291 type 6293 \"a\" choose 6292 \"0.00\" choose 6302 off\n";
@@ -193,14 +203,4 @@ TEST_F(AreaNotes, EndAtLinesOutOfSight) {
   Run(L"run OPEN \"" + file + L"\"\nrun RECTANG 0,0 5000,4000\nrun ZOOM A\n" + label +
       L"pt 3000,2000\npt 3000,5000\nesc");
   EXPECT_THAT(Texts(), ElementsAre(L"a 20.00m^U2^U"));
-}
-
-TEST_F(AreaNotes, OfTurnedRoomsRunToTheRightOfAPointBelow) {
-  for (const int room : {0, 7900, 15800, 23700})
-    Run(Formatted(
-        L"run UCS 52000,16000 60660.254,21000\nrun RECTANG %d,0 %d,3000\nrun ZOOM A\nset OSMODE 0\n"
-        L"set ORTHOMODE 1\nrun TDimArea\ndlg 6289 click 6291\npt %d,1500\nclick %d,2200\nenter\nrun "
-        L"UCS W",
-        room, room + 4000, room + 700, room + 730));
-  for (const auto* const note : EntitiesOf<TDbSymbMultiLeader>()) EXPECT_GT(note->GetTextBaseLen(kPaper), 0);
 }

@@ -59,12 +59,14 @@ class CoordinatePlacing {
   }
 
  private:
-  void TellFrame() const {
+  void TellFrame() {
     acutPrintf(L"\n当前绘图单位:%s,标注单位:M;", DocGetCurMeterUnitDraw() ? L"M" : L"mm");
     constexpr const wchar_t* kSources[] = {L"以世界坐标取值;北向角度", L"以用户坐标取值", L"以场地坐标取值"};
     acutPrintf(L"%s", kSources[g_coordinates.source]);
     if (g_coordinates.source == kWorldCoordinates)
       acutPrintf(L"%s度", FormatAngleByAuprec(north_ * 180 / std::numbers::pi).GetString());
+    else
+      FindFrame();  // says when it is not there
   }
 
   void ChangeSettings() {

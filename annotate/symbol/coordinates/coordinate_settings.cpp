@@ -16,6 +16,12 @@ static constexpr double kUp = std::numbers::pi / 2;
 CoordinateSettings::CoordinateSettings()
     : textStyle(GetTextStyleName(kTextNote)), textHeight(GetTextHeightByTs(kTextNote)) {}
 
+std::optional<int> SourceOf(const TDbSymbCoord& mark) {
+  for (const int source : {kWorldCoordinates, kUserCoordinates, kSiteCoordinates})
+    if (mark.colorIndex() == kSourceColours[source]) return source;
+  return std::nullopt;
+}
+
 static constexpr double kMetre = 1000;
 
 CoordinateFrame::CoordinateFrame(int source, double north) : source_(source), turn_(kUp - north) {}

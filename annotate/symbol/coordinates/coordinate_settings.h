@@ -8,7 +8,8 @@
 #include "platform/kernel/entities/symbol/red_line.h"
 
 enum CoordinateSource : int { kWorldCoordinates, kUserCoordinates, kSiteCoordinates };
-inline constexpr int kSourceColours[] = {3, 4, 2};  // by which a mark tells its source
+inline constexpr int kSourceColours[] = {3, 4, 2};      // by which a mark tells its source
+std::optional<int> SourceOf(const TDbSymbCoord& mark);  // none: the user gave it another colour
 
 struct CoordinateSettings {
   CoordinateSettings();

@@ -22,8 +22,7 @@ static double Through(const AcGeMatrix3d& m, double direction) {
 
 static bool TellsNorth(const AcDbEntity& entity) {
   const auto* const mark = TDbSymbCoord::cast(&entity);
-  return mark ? mark->colorIndex() == kSourceColours[kWorldCoordinates]
-              : TDbSymbNorthThumb::cast(&entity) != nullptr;
+  return mark ? SourceOf(*mark) == kWorldCoordinates : TDbSymbNorthThumb::cast(&entity) != nullptr;
 }
 
 namespace {

@@ -134,26 +134,22 @@ class CoordinateCheck : public MarkCheck {
  public:
   // Marks of a site without an outline cannot be checked: they leave the set.
   CoordinateCheck(double north, TPickEntSet& marks) {
-    for (size_t source = 0; source < frames_.size(); source++) {
+    for (const int source : {kWorldCoordinates, kUserCoordinates, kSiteCoordinates}) {
       TPickEntSet those;
-      for (const TEntitySet entity : marks)
-        if (const ObjectGuard<TDbSymbCoord> mark(entity.Id(), AcDb::kForRead);
-            mark && SourceOf(*mark) == source)
-          those.Add(entity);
+      for (const TEntitySet entity : marks) {
+        const ObjectGuard<TDbSymbCoord> mark(entity.Id(), AcDb::kForRead);
+        if (mark && CheckedAs(*mark) == source) those.Add(entity);
+      }
       if (those.Length() == 0) continue;
-      frames_[source] = CoordinateFrame::Find(static_cast<int>(source), north);
+      frames_[source] = CoordinateFrame::Find(source, north);
       if (!frames_[source]) marks -= those;
     }
   }
 
  protected:
-  // Marks show by their colour what they tell; the dialog says it of those that the user gave another one.
-  static size_t SourceOf(const TDbSymbCoord& mark) {
-    const auto* const colour =
-        std::find(std::begin(kSourceColours), std::end(kSourceColours), mark.colorIndex());
-    return colour == std::end(kSourceColours) ? g_coordinates.source : colour - kSourceColours;
-  }
-  const CoordinateFrame& FrameOf(const TDbSymbCoord& mark) const { return *frames_[SourceOf(mark)]; }
+  // The dialog says it of those that do not.
+  static int CheckedAs(const TDbSymbCoord& mark) { return SourceOf(mark).value_or(g_coordinates.source); }
+  const CoordinateFrame& FrameOf(const TDbSymbCoord& mark) const { return *frames_[CheckedAs(mark)]; }
   static CString Text(double coordinate) {
     CString text = Formatted(L"%.*f", g_nCoordPrec, coordinate);
     if (text.SpanIncluding(L"-0.") == text) text.Remove(L'-');

@@ -31,7 +31,7 @@ END_MESSAGE_MAP()
 
 template <class Base>
 ArrowDialog<Base>::~ArrowDialog() {
-  if (wasOpen_) Exchange(SettingsWay::kWrite);
+  if (isForNew_) Exchange(SettingsWay::kWrite);
 }
 
 template <class Base>
@@ -53,7 +53,7 @@ BOOL ArrowDialog<Base>::OnInitDialog() {
     Exchange(SettingsWay::kRead);
   }
   Base::OnInitDialog();
-  wasOpen_ = true;
+  isForNew_ = this->IsModeless();
   if (g_nProductId == 2) WidenToShow(this, kUpperText);
   this->LoadHistories();
   if (this->IsModeless() && Combo(kUpperText).GetCount() == 0) {

@@ -13,7 +13,7 @@
 template <class Base>
 class ArrowDialog : public TwoTextDialog<Base> {
  public:
-  ~ArrowDialog() override;  // keeps alignment and head for the user, when the dialog was open
+  ~ArrowDialog() override;  // keeps alignment and head for new arrows
   // Texts that were moved by hand go back to their usual places.
   void SaveToEntity(TDbSymbArrow* arrow);
   void LoadFromEntity(TDbSymbArrow* arrow);
@@ -39,7 +39,7 @@ class ArrowDialog : public TwoTextDialog<Base> {
 
   ArrowSettings& settings_;
   ShownNumber size_;
-  bool wasOpen_ = false;
+  bool isForNew_ = false;  // open beside the command
 };
 
 class CArrowTextDlg : public ArrowDialog<CBaseTextDlg> {

@@ -47,7 +47,7 @@ ComposingDialog<Base>::ComposingDialog(UINT templateId, CWnd* parent, ComposingS
 
 template <class Base>
 ComposingDialog<Base>::~ComposingDialog() {
-  if (wasOpen_) SettingsSection(kIniSection).Write(kIniWithDots, settings_.withDots);
+  if (isForNew_) SettingsSection(kIniSection).Write(kIniWithDots, settings_.withDots);
 }
 
 template <class Base>
@@ -66,7 +66,7 @@ BOOL ComposingDialog<Base>::OnInitDialog() {
   sizes.AddStrings({L"0.8", L"1.0", L"1.5", L"2.0", L"2.5", L"3.0", L"3.5", L"5.0", L"7.0", L"10.0"});
   if (this->m_strText.IsEmpty()) this->m_strText = settings_.text;
   Base::OnInitDialog();
-  wasOpen_ = true;
+  isForNew_ = this->IsModeless();
   if (this->IsModeless()) {
     this->ShowItems({kAddPoints, kDeletePoints, kDotSizeLabel}, false);
     sizes.EnableWindow(settings_.withDots);

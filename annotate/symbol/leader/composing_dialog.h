@@ -19,7 +19,7 @@ extern ComposingSettings g_composing, g_composingNew;
 template <class Base>
 class ComposingDialog : public Base {
  public:
-  ~ComposingDialog() override;  // keeps for the user whether points follow, when the dialog was open
+  ~ComposingDialog() override;  // keeps for new notes whether points follow
   void SaveToEntity(TDbSymbComposing* note);
   void LoadFromEntity(TDbSymbComposing* note);  // which stays the edited one, open for read
   // While a note is placed, whether points follow is settled.
@@ -52,7 +52,7 @@ class ComposingDialog : public Base {
     int right, below;  // of the text field: to the edge of the window, to the bottom
   };
   std::optional<Margins> margins_;  // none before the dialog is laid out
-  bool wasOpen_ = false;
+  bool isForNew_ = false;           // open beside the command
 };
 
 class CComposingDlg : public ComposingDialog<CBaseTextDlg> {

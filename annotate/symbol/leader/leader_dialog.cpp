@@ -54,7 +54,7 @@ END_MESSAGE_MAP()
 
 template <class Base>
 LeaderDialog<Base>::~LeaderDialog() {
-  if (wasOpen_) SettingsSection(kIniSection).Write(kIniArrowStyle, settings_.arrowIndex);
+  if (isForNew_) SettingsSection(kIniSection).Write(kIniArrowStyle, settings_.arrowIndex);
 }
 
 template <class Base>
@@ -81,7 +81,7 @@ BOOL LeaderDialog<Base>::OnInitDialog() {
   Combo(kArrowStyle).AddStrings({L"箭头", L"点", L"十字", L"短斜线", L"无"});
   Combo(kAlign).AddStrings({L"始端对齐", L"居中对齐", L"末端对齐"});
   Base::OnInitDialog();
-  wasOpen_ = true;
+  isForNew_ = this->IsModeless();
   if (g_nProductId == 2) WidenToShow(this, kUpperText);
   this->LoadHistories();
   this->GetDlgItem(kUpperText)->SetFocus();

@@ -13,7 +13,7 @@
 template <class Base>
 class LeaderDialog : public TwoTextDialog<Base> {
  public:
-  ~LeaderDialog() override;  // keeps the arrow style, when the dialog was open
+  ~LeaderDialog() override;  // keeps the arrow style for new notes
   virtual void SaveToEntity(TDbSymbMultiLeader* note);
   virtual void LoadFromEntity(TDbSymbMultiLeader* note);
   // While further points are given, how their leaders run is settled.
@@ -53,7 +53,7 @@ class LeaderDialog : public TwoTextDialog<Base> {
   CString& Layer() { return mode_ == kEditing ? settings_.editLayer : settings_.layer; }
   ShownNumber arrowSize_;
   int specialLayers_ = 0;
-  bool wasOpen_ = false;
+  bool isForNew_ = false;  // open beside the command
 };
 
 class CLeaderDlg : public LeaderDialog<CBaseTextDlg> {

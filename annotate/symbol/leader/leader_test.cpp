@@ -102,6 +102,14 @@ TEST_F(LeaderNotes, AreEditedInTheirDialog) {
   EXPECT_LT(((note->m_ptTick1 + note->m_ptTick2) / 2).Distance(TADSGePoint3d(700, 0, 0)), 1e-6);
 }
 
+TEST_F(LeaderNotes, OldOnesSayNothingAboutTheNext) {
+  const CString placed = L"\npt 0,0\npt 0,900\npt 900,900\nenter\nenter\n";
+  Run(L"run TLeader\ndlg 1022 choose 1034 \"箭头\"" + placed +
+      L"run TLeader\ndlg 1022 choose 1034 \"点\"\nesc\n" + L"edit L\ndlg 1040 click 1\nrun TLeader" + placed);
+  EXPECT_EQ(EntitiesOf<TDbSymbMultiLeader>().at(0)->GetArrow(), TDbSymbMultiLeader::kArrow);
+  EXPECT_EQ(EntitiesOf<TDbSymbMultiLeader>().at(1)->GetArrow(), TDbSymbMultiLeader::kDot);
+}
+
 TEST_F(LeaderNotes, GoByTheFirstLeaderThatIsLeft) {
   Run(L"run TLeader\ndlg 1022 choose 1133 off choose 1194 off choose 1115 off\npt 0,0\npt 1000,1000\n"
       L"pt 4000,1000\npt 2000,0\nenter\nesc\nedit L\ndlg 1040 click 1403\npt -100,-100\npt 100,100\nesc\n"

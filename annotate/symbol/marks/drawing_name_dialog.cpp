@@ -49,11 +49,12 @@ END_MESSAGE_MAP()
 
 CDrawingNameDlg::CDrawingNameDlg(Mode mode, CWnd* parent)
     : DialogBesideDrag(mode == kEditing ? 6099 : 1024, parent), mode_(mode) {
-  Exchange(SettingsWay::kRead);
+  if (mode_ == kPlacing) Exchange(SettingsWay::kRead);
 }
 
+// An old title says nothing about the next one.
 CDrawingNameDlg::~CDrawingNameDlg() {
-  if (wasOpen_) Exchange(SettingsWay::kWrite);
+  if (wasOpen_ && mode_ == kPlacing) Exchange(SettingsWay::kWrite);
 }
 
 void CDrawingNameDlg::Exchange(SettingsWay way) {
@@ -61,7 +62,6 @@ void CDrawingNameDlg::Exchange(SettingsWay way) {
   stored.Switch(L"DrawNameStyle", layout_);
   stored.Switch(L"DrawNameNoScale", noScale_);
   stored.Switch(L"DrawNameContinue", continuous_);
-  if (mode_ == kEditing) return;  // the scale of an old title says nothing about the next one
   CString scale = RememberedScale(scale_);
   stored.Value(L"DrawNameScaleTxt", scale);
   scale_ = ShownScale(scale);

@@ -21,7 +21,7 @@ extern DrawingNameLook g_drawingName;
 class CDrawingNameDlg : public DialogBesideDrag<CCharToolbarDlg> {
  public:
   explicit CDrawingNameDlg(CWnd* parent) : CDrawingNameDlg(kPlacing, parent) {}
-  ~CDrawingNameDlg() override;  // keeps layout, scale and choices for the user, when the dialog was open
+  ~CDrawingNameDlg() override;  // keeps layout, scale and choices for new names, when the dialog was open
 
   // A style that the drawing lacks: its text stays as it is.
   void SaveToEntity(TDbDrawingName* name);

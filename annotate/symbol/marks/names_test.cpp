@@ -1,6 +1,8 @@
 // Drawing names, numbered details, north arrows and marks of symmetry.
 #include <gmock/gmock.h>
 
+#include <numbers>
+
 #include "annotate/symbol/index/drawing_index_dialog.h"
 #include "annotate/symbol/marks/drawing_name_dialog.h"
 #include "platform/kernel/entities/symbol/north_arrow.h"
@@ -56,6 +58,15 @@ TEST_F(NamesAndMarks, NameTheScaleOfThePrintUntilTheUserWritesAnother) {
   EXPECT_THAT(scales(), ElementsAre(L"1:100", L"1:20", L"1:100"));
 }
 
+TEST_F(NamesAndMarks, OldNamesSayNothingAboutTheNext) {
+  Run(L"run TDrawingName\ndlg 1024 choose 1059 on click 1047\npt 0,0\nesc\n"
+      L"run TDrawingName\ndlg 1024 choose 1059 off click 1057\nesc\nedit L\ndlg 6099 click 1\n"
+      L"run TDrawingName\npt 0,9000\nesc");
+  EXPECT_FALSE(Names()[0]->IsShowScale());
+  EXPECT_TRUE(Names()[1]->IsShowScale());
+  EXPECT_EQ(Names()[1]->GetLayoutStyle(), 1);
+}
+
 TEST_F(NamesAndMarks, NamesBelongToARegion) {
   // A refresh by the dialog does not ask for the region again; the second name has none.
   Run(L"run UCS Z 90\nrun TDrawingNameEx\npt 0,0\npt 1000,0\npt 1000,500\ntext U\npt 1000,600\nenter\n"
@@ -87,6 +98,9 @@ TEST_F(NamesAndMarks, NorthIsThatOfThePlanUntilTheUserTurnsIt) {
   ASSERT_THAT(arrows, SizeIs(2));
   EXPECT_NEAR(arrows[0]->GetRotation() * 57.29578, 90, 1e-4);
   EXPECT_NEAR(arrows[1]->GetRotation() * 57.29578, 30, 1e-4);
+  // Typed in a survey it counts to the last digit: coordinates a thousand kilometres long turn by it.
+  Run(L"run UCS W\nrun TNorthThumb\npt 500125927,3800236740\ntext 75");
+  EXPECT_NEAR(EntitiesOf<TDbSymbNorthThumb>()[2]->GetRotation(), 75 * std::numbers::pi / 180, 1e-14);
   // The second of a double click says nothing.
   Run(L"run TNorthThumb\nclick 9000,0\nclick 9000,0\nexpect 方向\nesc\nrun TSymmetry\npt 0,0\nesc\n"
       L"run TSymmetry\nclick 0,0\nclick 0,0\nclick 3000,0");

@@ -22,7 +22,8 @@ class StayInDrawing {
   StayInDrawing(const StayInDrawing&) = delete;
 };
 
-// Turns a north arrow about its centre.
+// Turns a north arrow about its centre. The angle counts as it is given: read from the point, coordinates far
+// from the origin would miss it by millimetres.
 class TNorthThumbEdJig : public TSymbEdJig {
  public:
   explicit TNorthThumbEdJig(TDbSymbNorthThumb* north) : north_(north) {
@@ -31,12 +32,13 @@ class TNorthThumbEdJig : public TSymbEdJig {
   DragStatus GetPoint(TADSGePoint3d& point) override {
     double angle = 0;
     const auto status = acquireAngle(angle, north_->GetCenter());
-    if (status == kNormal)
-      point = PointAt(north_->GetCenter(), UcsAngleToWcs(angle), north_->GetRadius(kDrawn));
+    if (status != kNormal) return status;
+    direction_ = UcsAngleToWcs(angle);
+    point = PointAt(north_->GetCenter(), direction_, north_->GetRadius(kDrawn));
     return status;
   }
   bool update() override {
-    north_->SetRotation(DirectionAngle(north_->GetCenter(), m_ptCurrent));
+    north_->SetRotation(direction_);
     return true;
   }
   bool TakesBase() const override { return false; }
@@ -44,6 +46,7 @@ class TNorthThumbEdJig : public TSymbEdJig {
 
  private:
   TDbSymbNorthThumb* north_;
+  double direction_ = 0;
 };
 
 class TSymmetryEdJig : public TSymbEdJig {

@@ -22,6 +22,29 @@ struct OpenTable {
 
 constexpr double kTextHeight = 3.5, kRowHeight = 7, kColumnWidth = 24;  // ps
 
+// What the file says, with all digits; empty where it says nothing.
+CString CellText(DbfTable* table, int field) {
+  if (table->IsBlank(field)) return L"";
+  const VARIANT value = table->GetFieldValue(field);
+  DateParts date;
+  switch (value.vt) {
+    case VT_R8:
+      return Formatted(L"%.15g", value.dblVal);
+    case VT_CY:
+      return Formatted(L"%.15g", value.cyVal / 1e4);
+    case VT_BOOL:
+      return value.boolVal ? L"是" : L"否";
+    case VT_DATE: {
+      if (!CalendarFromDate(value.date, date)) return L"";
+      const CString day = Formatted(L"%04d-%02d-%02d", date.year, date.month, date.day);
+      return table->GetFields()[field].type == 'D' ? day
+                                                   : day + Formatted(L" %02d:%02d", date.hour, date.minute);
+    }
+    default:
+      return DbfReadFieldText(table, field) ? DbfGetLastText() : L"";
+  }
+}
+
 void Fill(TDbSheet& sheet, DbfTable* table) {
   DbfFieldInfo* const fields = DbfGetFieldInfoList(table);
   for (int i = 0; i < sheet.GetColumnNum(); i++) {
@@ -31,8 +54,7 @@ void Fill(TDbSheet& sheet, DbfTable* table) {
   DbfFreeFieldInfo(fields);
   int row = 1;
   for (DbfMoveFirst(table, true); !DbfIsEOF(table) && row < sheet.GetRowNum(); DbfMoveNext(table, true)) {
-    for (int i = 0; i < sheet.GetColumnNum(); i++)
-      if (DbfReadFieldText(table, i)) sheet(row, i)->SetText(DbfGetLastText());
+    for (int i = 0; i < sheet.GetColumnNum(); i++) sheet(row, i)->SetText(CellText(table, i));
     row++;
   }
 }
@@ -56,6 +78,7 @@ void TDbf2Sheet() {
   auto sheet = std::make_unique<TDbSheet>();
   sheet->InitSheet(rows, columns, kRowHeight, kColumnWidth);
   sheet->SetLocation(UcsToWcs(corner));
+  sheet->SetRotation(UcsAngleToWcs(0));
   sheet->SetTitleText(ShownPath(path));
   sheet->GetTitle().GetCell().GetGridStyle().SetTextStyleId(InitTextStyle(kTextTableTitle));
   sheet->SetTitleHeight(kRowHeight, kPaper);

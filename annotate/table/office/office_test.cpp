@@ -1,6 +1,7 @@
 // Tables on their way to office programs.
 #include <gmock/gmock.h>
 
+#include "annotate/dbf/test_tables.h"
 #include "annotate/table/office/office_sheet.h"
 #include "platform/windows/dialogs/dialog_driver.h"
 #include "platform/windows/files/file_calls.h"
@@ -183,4 +184,24 @@ TEST_F(CopiedCells, DatabaseFilesBecomeTables) {
   ASSERT_TRUE(WriteWholeFile(HostPath(path), "no table"));
   Run(L"run TDbf2Sheet\nfile " + path);
   EXPECT_THAT(EntitiesOf<TDbSheet>(), testing::SizeIs(1));
+}
+
+TEST_F(CopiedCells, DatabaseFilesAreToldInFull) {
+  const CString path = Put(
+      L"list.dbf",
+      TableBytes(
+          3,
+          {{"NO", 'N', 8}, {"PRICE", 'N', 12, 2}, {"DATE", 'D', 8}, {"FIXED", 'L', 1}, {"POWER", 'N', 5, 1}},
+          {" 10023456    98765.4320250301T 45.5", " 10023457  1234567.89        ?     "}));
+  Run(L"run UCS Z 90\nrun TDbf2Sheet\nfile " + path + L"\npt 0,0");
+  const TDbSheet& table = *EntitiesOf<TDbSheet>().at(0);
+  const auto row = [&](int row) {
+    CString texts;
+    for (int column = 0; column < table.GetColumnNum(); column++)
+      texts += table(row, column)->GetText() + L"|";
+    return texts;
+  };
+  EXPECT_EQ(row(1), L"10023456|98765.43|2025-03-01|是|45.5|");
+  EXPECT_EQ(row(2), L"10023457|1234567.89||||");
+  EXPECT_NEAR(table.GetRotation(), M_PI / 2, 1e-9);
 }

@@ -4,6 +4,7 @@
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/dialogs.h"
 #include "annotate/frame/entities.h"
+#include "annotate/frame/system_variables.h"
 #include "annotate/table/office/office_sheet.h"
 #include "annotate/text/entry/multi_line_dialog.h"
 #include "annotate/text/tools/commands.h"
@@ -131,6 +132,7 @@ CString TypesOf(const CPickTextDlg& options) {
 void OutputTextAsMText(const std::vector<CString>& lines) {
   CString joined;
   for (const CString& line : lines) joined += line + L"\r\n";
+  const ScopedOverride forNewTexts(g_multiLine);
   CMutiRowTextDlg dialog(CMutiRowTextDlg::kWriting, MainFrame());
   TDbMText scratch;
   scratch.SetLineSpace(0.4 * scratch.GetHeight(kPaper), kPaper);

@@ -134,7 +134,9 @@ void TTextMerge() {
   placed.IncludeEnd();
   const int answer = VekExport::DragMovePickSet(placed, WcsToUcs(corner), L"\n移动到目标位置<替换原文字>:");
   if (answer == RTNORM) return;
-  if (answer != RTNONE || std::any_of(texts.begin(), texts.end(), IsLockedForEdits)) return placed.Erase();
+  if (answer != RTNONE ||
+      std::any_of(texts.begin(), texts.end(), [](AcDbObjectId text) { return IsLockedForEdits(text); }))
+    return placed.Erase();
   if (const ObjectGuard<TDbText> replacing(id, AcDb::kForWrite); replacing) {
     const TextBox box = first.GetLocalBox();
     replacing->SetLocation(g_mergeIntoParagraph ? first.ToWorld(box.left, box.top) : first.GetLocation());

@@ -9,6 +9,7 @@
 #include "platform/host/view/drawing_view.h"
 #include "platform/kernel/entities/text/text.h"
 #include "platform/kernel/entities/text/text_search.h"
+#include "platform/kernel/services/styles.h"
 #include "platform/windows/files/file_calls.h"
 #include "platform/windows/files/text_file.h"
 #include "testing/module_test.h"
@@ -254,6 +255,9 @@ TEST_F(TextTools, TextsAreTakenOutAsTheyRead) {
       L"click 1\n"
       L"window 9000,9000 -900,-900\nenter\ndlg 1010 click 1\npt 0,-3000");
   EXPECT_THAT(Own(), ElementsAre(L"上\r\n下\r\n"));
+  // The next paragraph is as it would have been.
+  Run(L"run TMText\ndlg 1010 expect 1023 \"\" type 1023 \"说明\" click 1\npt 0,-9000");
+  EXPECT_EQ(VekExport::GetSymbolName(EntitiesOf<TDbText>().back()->GetStyleId()), L"_VEK_TEXT");
   // Nobody reads what is hidden, in blocks neither.
   const CString file = TempFolder() + L"shown.txt";
   Run(L"run NEW\nrun TEXT 0,0 350 0 SEEN\nrun LAYER M OLD .\nrun TEXT 0,1000 350 0 HIDDEN\nrun LAYER S 0 .\n"

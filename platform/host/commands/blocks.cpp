@@ -4,6 +4,7 @@
 
 #include "platform/host/commands/host_commands.h"
 #include "platform/host/drawing/block.h"
+#include "platform/host/drawing/refused_changes.h"
 #include "platform/host/dxf/references.h"
 #include "platform/host/editor/documents.h"
 #include "platform/host/editor/system_variables.h"
@@ -17,7 +18,7 @@ void DefineBlock() {
   CString name;
   AcGePoint3d base;
   EntityIds chosen;
-  if (!AskText(L"\n块名:", name) || name.IsEmpty()) return;
+  if (!AskName(L"\n块名:", name)) return;
   if (!CurrentDrawing().FindBlock(name).isNull()) {
     Complain(L"块 %s 已存在。", name);
     return;
@@ -57,6 +58,7 @@ void DefineBlock() {
     source->erase();
   }
   added->close();
+  TakeRefusedChanges();
   if (left > 0) acutPrintf(L"\n%d 个对象不能放入块。", left);
 }
 
@@ -96,7 +98,7 @@ static void PlaceReference(AcDbObjectId block, double scale = 1) {
 
 void InsertBlock() {
   CString name;
-  if (!AskText(L"\n块名:", name) || name.IsEmpty()) return;
+  if (!AskName(L"\n块名:", name)) return;
   const auto block = CurrentDrawing().FindBlock(name);
   if (block.isNull() || block.IsFromReference()) return Complain(L"没有块 %s。", name);
   PlaceReference(block);
@@ -122,7 +124,7 @@ void ClipReference() {
   }
   if (SignedArea(OutlineOf(corners)) == 0) return Complain(L"边界没有围成区域。");
   const ObjectGuard<AcDbBlockReference> reference(pick.entity, AcDb::kForWrite);
-  if (!reference) return Complain(L"图层已锁定。");
+  if (!reference) return;
   reference->Clip(boundary);
 }
 

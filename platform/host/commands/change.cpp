@@ -4,6 +4,7 @@
 
 #include "platform/host/commands/host_commands.h"
 #include "platform/host/drawing/block.h"
+#include "platform/host/drawing/refused_changes.h"
 #include "platform/host/editor/system_variables.h"
 #include "platform/host/entities/block_reference.h"
 #include "platform/host/entities/drawn_pieces.h"
@@ -14,24 +15,25 @@ static bool Choose(EntityIds& chosen) {
   return AskEntities({}, chosen) == RTNORM;
 }
 
-static void Erase(const EntityIds& entities) {
+static void Erase(const EntityIds& entities, bool withParts) {
   int locked = 0;
   for (const auto id : entities) {
     const ObjectGuard<AcDbEntity> entity(id, AcDb::kForWrite);
-    entity ? void(entity->erase()) : void(locked += LiveObject(id) != nullptr);
+    if (!entity) {
+      locked += LiveObject(id) != nullptr;
+      continue;
+    }
+    if (withParts)
+      for (const auto part : entity->ErasedWith()) CurrentDrawing().EraseOwned(part, true);
+    entity->erase();
   }
+  TakeRefusedChanges();
   if (locked > 0) acutPrintf(L"\n%d 个对象不能删除。", locked);
 }
 
 void EraseEntities() {
   EntityIds chosen;
-  if (!Choose(chosen)) return;
-  for (const auto id : chosen) {
-    const ObjectGuard<AcDbEntity> entity(id, AcDb::kForWrite);
-    if (!entity) continue;
-    for (const auto part : entity->ErasedWith()) CurrentDrawing().EraseOwned(part, true);
-    entity->erase();
-  }
+  if (Choose(chosen)) Erase(chosen, true);
 }
 
 void CopyEntities() {
@@ -80,7 +82,7 @@ void ExplodeEntities() {
   if (const auto simple = chosen.end() - firstSimple; simple > 0)
     acutPrintf(L"\n%d 个对象不能分解。", static_cast<int>(simple));
   for (auto& piece : pieces) Add(std::move(piece));
-  Erase({chosen.begin(), firstSimple});
+  Erase({chosen.begin(), firstSimple}, false);
 }
 
 // Glyphs stay where they are.
@@ -102,5 +104,7 @@ void JustifyText() {
 }
 
 void Undo() {
-  if (!CurrentDrawing().undoBack()) Complain(L"没有可放弃的操作。");
+  const CString command = CurrentDrawing().LatestStep();
+  if (!CurrentDrawing().undoBack()) return Complain(L"没有可放弃的操作。");
+  if (!command.IsEmpty()) acutPrintf(L"\n已放弃: %s", command.GetString());
 }

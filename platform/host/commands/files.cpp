@@ -10,12 +10,21 @@ void NewDrawing() {
   acDocManager->New();
 }
 
+// By its name alone: a new drawing has no file yet, others may lie in another folder than the present one.
+static AcApDocument* OpenDrawingNamed(CString name) {
+  CompleteDrawingName(name);
+  const bool isFile = !FindPath(acDocManager->WholePath(name)).IsEmpty();
+  for (const auto& open : acDocManager->Documents())
+    if (open->Path().Mid(open->Folder().GetLength()).CompareNoCase(name) == 0 &&
+        (!isFile || open->Folder().IsEmpty()))
+      return open.get();
+  return nullptr;
+}
+
 void OpenDrawing() {
   CString path, message;
   if (!AskText(L"\n图形文件:", path, true) || path.IsEmpty()) return;
-  for (const auto& open : acDocManager->Documents())  // a new drawing has no file yet, only a name
-    if (open->Folder().IsEmpty() && open->Path().CompareNoCase(path) == 0)
-      return void(acDocManager->setCurDocument(open.get()));
+  if (auto* const open = OpenDrawingNamed(path)) return void(acDocManager->setCurDocument(open));
   if (!acDocManager->Open(acDocManager->WholePath(path), message)) Complain(L"%s", message);
 }
 
@@ -57,6 +66,14 @@ void SaveDrawing() {
   auto* const document = acDocManager->curDocument();
   if (document->Folder().IsEmpty()) return SaveDrawingAs();  // it has no file yet
   SaveTo(*document, document->Path());
+}
+
+void SaveDrawingByKey() {
+  auto* const document = acDocManager->curDocument();
+  if (!document->Folder().IsEmpty() || TheEditor().IsHeadless()) return SaveDrawing();
+  const CString path = document->AskForFile();
+  if (path.IsEmpty()) return;
+  if (const CString error = document->Save(path); !error.IsEmpty()) Complain(L"%s", error);
 }
 
 void EditModules() {

@@ -48,9 +48,9 @@ static const struct {
     {L"NEW", NewDrawing, plain | worksWithoutDrawing},
     {L"OPEN", OpenDrawing, plain | worksWithoutDrawing},
     {L"CLOSE", CloseDrawing, plain},
-    {L"SAVE", SaveDrawing, plain},
-    {L"QSAVE", SaveDrawing, plain},
-    {L"SAVEAS", SaveDrawingAs, plain},
+    {L"SAVE", SaveDrawing, plain | noUndoStep},
+    {L"QSAVE", SaveDrawingByKey, plain | noUndoStep},
+    {L"SAVEAS", SaveDrawingAs, plain | noUndoStep},
     {L"MODULE", EditModules, plain | worksWithoutDrawing},
 };
 
@@ -73,6 +73,10 @@ bool AskText(const wchar_t* prompt, CString& text, bool blanks) {
   const int code = acedGetString(blanks, prompt, typed, std::size(typed));
   if (code == RTNORM && *typed) text = typed;
   return code == RTNORM;
+}
+
+bool AskName(const wchar_t* prompt, CString& name) {
+  return AskText(prompt, name, true) && !name.Trim().IsEmpty();
 }
 
 bool Add(std::unique_ptr<AcDbEntity> entity) {

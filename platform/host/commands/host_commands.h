@@ -53,6 +53,7 @@ void NewDrawing();
 void OpenDrawing();
 void CloseDrawing();
 void SaveDrawing();
+void SaveDrawingByKey();  // for a new one it opens a dialog: what is typed next may be meant for a command
 void SaveDrawingAs();
 void EditModules();
 
@@ -60,6 +61,8 @@ void EditModules();
 bool AskPoint(const wchar_t* prompt, AcGePoint3d& ucs, const AcGePoint3d* base = nullptr);
 // The answer, a keyword, or the default after Enter. false after Escape.
 bool AskText(const wchar_t* prompt, CString& text, bool blanks = false);
+// A name, in which blanks may stand. False: none was given.
+bool AskName(const wchar_t* prompt, CString& name);
 
 // Adds an entity to the current space. false, and the entity gone: it was not taken.
 bool Add(std::unique_ptr<AcDbEntity> entity);

@@ -15,7 +15,7 @@
 // Applies a change to each layer of a comma list.
 static void ForLayers(const wchar_t* prompt, const std::function<void(AcDbLayerTableRecord&)>& apply) {
   CString names = GetTextVariable(L"CLAYER");
-  if (!AskText(prompt, names)) return;
+  if (!AskName(prompt, names)) return;
   int position = 0;
   for (CString name = names.Tokenize(L",", position); !name.IsEmpty();
        name = names.Tokenize(L",", position)) {
@@ -29,7 +29,7 @@ static void ForLayers(const wchar_t* prompt, const std::function<void(AcDbLayerT
 
 static void MakeLayer() {
   CString name;
-  if (!AskText(L"\n图层名:", name) || name.IsEmpty()) return;
+  if (!AskName(L"\n图层名:", name)) return;
   if (CurrentDrawing().FindLayer(name).isNull()) {
     AcDbLayerTable* table = nullptr;
     if (CurrentDrawing().getSymbolTable(table, AcDb::kForWrite) != Acad::eOk) return;
@@ -58,7 +58,7 @@ void SetLinetypeSource(LinetypeSource source) {
 
 static void SetLayerLinetype() {
   CString name;
-  if (!AskText(L"\n线型名:", name) || name.IsEmpty()) return;
+  if (!AskName(L"\n线型名:", name)) return;
   auto linetype = CurrentDrawing().FindLinetype(name);
   if (linetype.isNull() && linetypeSource) linetype = linetypeSource(name);
   if (linetype.isNull()) Complain(L"没有线型 %s。", name);
@@ -82,7 +82,7 @@ void EditLayers() {
       MakeLayer();
     } else if (chosen == L"Set") {
       CString name;
-      if (AskText(L"\n图层名:", name) && !SetVariable(L"CLAYER", name)) Complain(L"没有图层 %s。", name);
+      if (AskName(L"\n图层名:", name) && !SetVariable(L"CLAYER", name)) Complain(L"没有图层 %s。", name);
     } else if (chosen == L"Color") {
       SetLayerColour();
     } else if (chosen == L"Ltype") {
@@ -178,7 +178,7 @@ void EditLayouts() {
   acedInitGet(0, L"New Set Viewport");
   if (acedGetKword(L"\n[新建(N)/切换(S)/视口(V)]<退出>:", choice, std::size(choice)) != RTNORM) return;
   if (*choice == L'V') return AddViewport();
-  if (!AskText(L"\n布局名:", name) || name.IsEmpty()) return;
+  if (!AskName(L"\n布局名:", name)) return;
   AcDbObjectId layout;
   if (*choice == L'N' && AddLayout(CurrentDrawing(), name, layout) != Acad::eOk)
     Complain(L"不能新建布局 %s。", name);

@@ -3,9 +3,11 @@
 
 #include <algorithm>
 #include <stdexcept>
+#include <unordered_set>
 
 #include "platform/host/drawing/database_state.h"
 #include "platform/host/drawing/layout.h"
+#include "platform/host/drawing/refused_changes.h"
 #include "platform/host/entities/block_reference.h"
 
 VEK_CLASS_BODY(DrawingHeader, AcDbObject, nullptr)
@@ -23,6 +25,7 @@ AcDbDatabase* DrawingOf(AcDbObjectId id) {
 }
 
 uint64_t theDefinitionsVersion = 1;
+std::unordered_set<AcDbObjectId> refusedChanges;
 
 // Attributes go with a reference that is being changed, whatever layer they are on.
 bool GoesWithReference(const AcDbObject& object) {
@@ -48,6 +51,10 @@ bool IsOnLockedLayer(const AcDbObject& object) {
   if (!entity) return false;
   const auto* const layer = AcDbLayerTableRecord::cast(LiveObject(entity->layerId()));
   return layer && layer->isLocked();
+}
+
+int TakeRefusedChanges() {
+  return static_cast<int>(std::exchange(refusedChanges, {}).size());
 }
 
 AcDbDatabase* AcDbObjectId::database() const {
@@ -124,6 +131,7 @@ Acad::ErrorStatus AcDbDatabase::AddObject(AcDbObjectId& id, AcDbObject* object, 
   object->writing_ = object->modified_ = object->appended_ = true;
   state_->writing.push_back(id);
   state_->Record(*object, false);
+  state_->NoteOwn(id);
   return Acad::eOk;
 }
 
@@ -150,10 +158,14 @@ Acad::ErrorStatus AcDbDatabase::Open(AcDbObject*& object, AcDbObjectId id, AcDb:
   if (found->readers_ > 0) return Acad::eWasOpenForRead;
   // A command goes on working on what it has made itself: a preview must go again, a dragged entity get to
   // its place. And what hooks put right the user has not touched.
-  const bool isOwn = state_->inHook || (InUndoGroup() && found->undoStep_ == state_->stepNumber);
-  if (!isOwn && IsOnLockedLayer(*found) && !GoesWithReference(*found)) return Acad::eOnLockedLayer;
+  const bool isOwn = state_->inHook || state_->own.count(id.Handle());
+  if (!isOwn && IsOnLockedLayer(*found) && !GoesWithReference(*found)) {
+    refusedChanges.insert(id);
+    return Acad::eOnLockedLayer;
+  }
   found->writing_ = true;
   state_->writing.push_back(id);
+  state_->NoteOwn(id);
   object = found;
   return Acad::eOk;
 }

@@ -104,9 +104,10 @@ class AcDbDatabase {
 
   // Undo. Groups nest; the outermost is one step, unless it leaves everything as it was. undoBack takes the
   // last step back: false when there is none.
-  void undoBegin();
+  void undoBegin(const CString& command = {});
   void undoEnd();
   bool undoBack();
+  CString LatestStep() const;  // the command that undoBack takes back; empty: none
   bool InUndoGroup() const;
   uint64_t UndoStep() const;  // grows with each outermost group
   // What the running step has just made stays when the step is taken back: layers and styles that a command

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <unordered_map>
+#include <unordered_set>
 
 #include "platform/host/drawing/block.h"
 #include "platform/host/drawing/database.h"
@@ -18,7 +19,9 @@ struct AcDbDatabase::State {
     bool existed = true, erased = false;
     std::unique_ptr<AcDbDeepCloneFiler> fields;  // null: it did not exist
   };
-  using UndoStep = std::vector<UndoRecord>;
+  struct UndoStep : std::vector<UndoRecord> {
+    CString command;
+  };
 
   AcDbDatabase* drawing = nullptr;
   std::unordered_map<uint64_t, std::unique_ptr<AcDbObject>> objects;  // by handle
@@ -39,6 +42,8 @@ struct AcDbDatabase::State {
   int undoDepth = 0;
   uint32_t stepNumber = 0;
   bool inHook = false;
+  // Handles of what the running command itself has made or opened for writing; hooks write others, too.
+  std::unordered_set<uint64_t> own;
   CString message;
   std::vector<CString> referenceFaults;
 
@@ -49,6 +54,7 @@ struct AcDbDatabase::State {
   // Closed, unrecorded.
   AcDbObjectId Adopt(std::unique_ptr<AcDbObject> object, uint64_t handle, AcDbObjectId owner);
   void Record(AcDbObject& object, bool existed);
+  void NoteOwn(AcDbObjectId id);
   void EndWriting(AcDbObject& object);
   void CallHook(AcDbObject& object, ObjectChange change);
   void Tell(AcDbObject& object, ObjectChange change);  // listeners, and what draws the object

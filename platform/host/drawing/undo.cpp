@@ -14,6 +14,10 @@ void AcDbDatabase::State::Record(AcDbObject& object, bool existed) {
   steps.back().push_back(std::move(record));
 }
 
+void AcDbDatabase::State::NoteOwn(AcDbObjectId id) {
+  if (undoDepth > 0 && !inHook) own.insert(id.Handle());
+}
+
 void AcDbDatabase::State::Purge(AcDbObject& entity) {
   if (entity.isReadEnabled() || !entity.isKindOf(AcDbEntity::desc())) return;
   const auto id = entity.id_;
@@ -29,14 +33,19 @@ uint64_t AcDbDatabase::UndoStep() const {
   return state_->stepNumber;
 }
 
-void AcDbDatabase::undoBegin() {
+void AcDbDatabase::undoBegin(const CString& command) {
   if (state_->undoDepth++ > 0) return;
   state_->stepNumber++;
-  state_->steps.emplace_back();
+  state_->steps.emplace_back().command = command;
+}
+
+CString AcDbDatabase::LatestStep() const {
+  return state_->steps.empty() ? CString() : state_->steps.back().command;
 }
 
 void AcDbDatabase::undoEnd() {
   if (state_->undoDepth == 0 || --state_->undoDepth > 0) return;
+  state_->own.clear();
   auto& step = state_->steps.back();
   // Entities that came and went within the step leave no trace.
   std::erase_if(step, [this](const State::UndoRecord& record) {

@@ -20,9 +20,10 @@ const std::vector<CString>& AcDbDatabase::ReferenceFaults() const {
 
 Acad::ErrorStatus AcDbDatabase::readDwgFile(const wchar_t* path, int, bool, const wchar_t*) {
   AcDbDatabase read(false);
+  const CString found = FindPath(path), file = found.IsEmpty() ? FullPath(path) : found;
   try {
-    ReadDrawingFile(path, read);
-    read.state_->referenceFaults = LoadReferences(read, FullPath(path));
+    ReadDrawingFile(file, read);
+    read.state_->referenceFaults = LoadReferences(read, file);
   } catch (const BadDrawing& bad) {
     state_->message = bad.message;
     return Acad::eBadDwgFile;

@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <functional>
 
+#include "platform/host/drawing/refused_changes.h"
 #include "platform/host/drawing/tables.h"
 #include "platform/host/editor/command_balance.h"
 #include "platform/host/editor/documents.h"
@@ -60,8 +61,9 @@ int running = 0;  // commands that run inside each other
 // Everything that changes until its end is one step of the drawing that was current at the start.
 class UndoStep {
  public:
-  explicit UndoStep(bool wanted = true) : document_(wanted ? acDocManager->curDocument() : nullptr) {
-    if (document_) document_->database()->undoBegin();
+  explicit UndoStep(const CString& command, bool wanted = true)
+      : document_(wanted ? acDocManager->curDocument() : nullptr) {
+    if (document_) document_->database()->undoBegin(command);
   }
   ~UndoStep() {
     if (document_ && acDocManager->Has(document_)) document_->database()->undoEnd();
@@ -88,7 +90,7 @@ bool RunGuarded(const std::function<void()>& handler) {
 
 void Execute(const CString& name, int flags, const std::function<void()>& handler) {
   if (running > 0) {  // inside another command: its step, its names
-    const UndoStep step;
+    const UndoStep step(name);
     handler();
     return;
   }
@@ -101,8 +103,9 @@ void Execute(const CString& name, int flags, const std::function<void()>& handle
   SetVariable(L"CMDACTIVE", 1);
   running++;
   EndLine();
+  TakeRefusedChanges();
   {
-    const UndoStep step(!(flags & noUndoStep));
+    const UndoStep step(name, !(flags & noUndoStep));
     if (!RunGuarded(handler)) {
       balance.Restore();
       RestoreVariables(variables);
@@ -111,6 +114,7 @@ void Execute(const CString& name, int flags, const std::function<void()>& handle
       if (const auto script = TheEditor().RunningScript()) script->Note(name + L" did not put back " + left);
     }
   }
+  TellRefusedChanges();
   running--;
   SetVariable(L"CMDNAMES", CString());
   SetVariable(L"CMDACTIVE", 0);
@@ -152,11 +156,20 @@ bool RunCommand(const CString& given) {
   return false;
 }
 
-bool IsLockedForEdits(AcDbObjectId entity) {
+static constexpr wchar_t kLocked[] = L"\n该对象所在的图层已锁定，不能编辑。";
+
+bool IsLockedForEdits(AcDbObjectId entity, const wchar_t* message) {
   const auto* const object = LiveObject(entity);
   if (!object || !IsOnLockedLayer(*object)) return false;
-  PrintText(L"\n该对象所在的图层已锁定，不能编辑。");
+  TakeRefusedChanges();
+  PrintText(message ? message : kLocked);
   return true;
+}
+
+void TellRefusedChanges() {
+  const int count = TakeRefusedChanges();
+  if (count == 1) PrintText(kLocked);
+  if (count > 1) acutPrintf(L"\n%d 个对象所在的图层已锁定，不能编辑。", count);
 }
 
 bool EditEntity(AcDbObjectId entity) {
@@ -165,6 +178,7 @@ bool EditEntity(AcDbObjectId entity) {
   if (!method) return false;
   if (IsLockedForEdits(entity)) return true;
   Execute(L"EDIT", ACRX_CMD_USEPICKSET, [&] { method(entity); });
+  ClearFirstSelection();  // the first press chose it
   return true;
 }
 

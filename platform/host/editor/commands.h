@@ -39,8 +39,11 @@ bool RunCommand(const CString& name);
 // Runs the edit callback of the entity's class as an internal command; on a locked layer the user is told so
 // instead. False when it has none.
 bool EditEntity(AcDbObjectId entity);
-// It stands on a locked layer, and the user is told.
-bool IsLockedForEdits(AcDbObjectId entity);
+// It stands on a locked layer, and the user is told: before anything is asked about it.
+bool IsLockedForEdits(AcDbObjectId entity, const wchar_t* message = nullptr);
+// Tells of locked entities that the running command tried to change, unless it did so itself: before its next
+// question, and at its end.
+void TellRefusedChanges();
 bool IsCommandActive();
 CString CurrentCommand();  // in capitals; "" when none runs
 

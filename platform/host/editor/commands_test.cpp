@@ -87,6 +87,25 @@ TEST_F(CommandTest, WhatADialogChangesUnderItsLockIsOneStep) {
   EXPECT_EQ(EntitiesOf<AcDbLine>().size(), 1u);
 }
 
+TEST_F(CommandTest, WhatALockKeepsFromACommandIsToldOnce) {
+  Define(L"PAINT", [] {
+    for (const auto id : Entities())
+      if (const ObjectGuard<AcDbEntity> entity(id, AcDb::kForWrite); entity) entity->setColorIndex(1);
+  });
+  Run(L"run LINE 0,0 1,0 .\nrun LAYER M A .\nrun LINE 0,0 1,0 .\nrun PAINT");
+  EXPECT_FALSE(HasPrinted(L"已锁定"));
+  Run(L"run LAYER LO A .\nrun PAINT");
+  EXPECT_TRUE(HasPrinted(L"\n该对象所在的图层已锁定，不能编辑。"));
+  ClearTranscript();
+  Run(L"run LINE 0,0 1,0 2,0 .\nrun PAINT");
+  EXPECT_TRUE(HasPrinted(L"\n3 个对象所在的图层已锁定，不能编辑。"));
+  // In its own words.
+  ClearTranscript();
+  Run(L"run ERASE ALL .");
+  EXPECT_TRUE(HasPrinted(L"3 个对象不能删除。"));
+  EXPECT_FALSE(HasPrinted(L"已锁定"));
+}
+
 TEST_F(CommandTest, DrawingsAreNamedAsTheUserKnowsThem) {
   char folder[] = "/tmp/vek_drawings_XXXXXX";
   std::filesystem::current_path(mkdtemp(folder));
@@ -98,7 +117,30 @@ TEST_F(CommandTest, DrawingsAreNamedAsTheUserKnowsThem) {
   Run(L"run OPEN plan\nrun OPEN " + fresh);  // beside the drawing; one that has no file yet
   EXPECT_EQ(Entities().size(), 1u);
   EXPECT_EQ(acDocManager->Documents().size(), 3u);
+  // In another case, without the ending; a point in the name is none.
+  Run(L"run OPEN " + fresh.Left(fresh.Find(L'.')) +
+      L"\nrun OPEN PLAN\nrun SAVEAS 1.总平面图\n"
+      L"run SAVEAS plan.dwg\nrefused 只支持DXF");
+  EXPECT_EQ(acDocManager->Documents().size(), 3u);
+  EXPECT_TRUE(std::filesystem::exists(std::string(folder) + "/1.总平面图.dxf"));
+  // That an attached drawing lies elsewhere now is no step to take back.
+  std::filesystem::create_directory(std::string(folder) + "/sub");
+  Run(L"run NEW\nrun ATTACH " + FromUtf8(folder) + L"/copy.dxf . 0,0 . .\nrun LINE 0,0 1,0 .\nrun SAVEAS " +
+      FromUtf8(folder) + L"/sub/host.dxf\nrun U");
+  EXPECT_EQ(Entities().size(), 1u);
   std::filesystem::remove_all(folder);
+}
+
+TEST_F(CommandTest, NamesMayHoldBlanks) {
+  Run(LR"(
+    run LAYER M "WALL EXT" S 0 F "WALL EXT" .
+    run LINE 0,0 1,0 .
+    run BLOCK "LAMP 2x36W" 0,0 L .
+    run INSERT "LAMP 2x36W" 5,5 . .
+    run LAYOUT N "A-102 details"
+    run LAYOUT S Model
+    run LAYOUT S "A-102 details")");
+  EXPECT_EQ(GetTextVariable(L"CTAB"), L"A-102 details");
 }
 
 TEST_F(CommandTest, BlocksAreDefinedAndInserted) {

@@ -14,6 +14,7 @@
 #include "platform/host/editor/input.h"
 #include "platform/host/editor/modules.h"
 #include "platform/host/finding/selection.h"
+#include "platform/windows/dialogs/file_dialog.h"
 #include "platform/windows/files/file_calls.h"
 #include "platform/windows/files/paths.h"
 #include "platform/windows/files/replace_file.h"
@@ -68,11 +69,23 @@ bool AcApDocument::IsFileNewer() const {
   return !now.empty() && now != stamp_;
 }
 
+// Points stand in names, too: "1.总平面图", "A-01 v1.2".
 bool CompleteDrawingName(CString& name) {
+  static constexpr const wchar_t* kOthers[] = {L".dwg", L".dwt", L".dws", L".dwf", L".dgn", L".pdf",
+                                               L".png", L".jpg", L".svg", L".bak", L".zip", L".txt"};
   const CString file = name.Mid(std::max(name.ReverseFind(L'\\'), name.ReverseFind(L'/')) + 1);
-  const int dot = file.ReverseFind(L'.');
-  if (dot < 0) name += L".dxf";
-  return dot < 0 || file.Mid(dot).CompareNoCase(L".dxf") == 0;
+  const CString ending = file.Mid(std::max(file.ReverseFind(L'.'), 0));
+  const auto is = [&](const wchar_t* other) { return ending.CompareNoCase(other) == 0; };
+  if (is(L".dxf")) return true;
+  if (std::any_of(std::begin(kOthers), std::end(kOthers), is)) return false;
+  name += L".dxf";
+  return true;
+}
+
+CString AcApDocument::AskForFile() const {
+  CFileDialog dialog(FALSE, L"dxf", acDocManager->WholePath(path_), OFN_OVERWRITEPROMPT,
+                     L"DXF (*.dxf)|*.dxf||", MainFrame());
+  return dialog.DoModal() == IDOK ? dialog.GetPathName() : CString();
 }
 
 CString AcApDocument::Save(const CString& path, bool overNewer) {
@@ -202,9 +215,17 @@ AcApDocument* AcApDocManager::Find(const CString& path) const {
   return nullptr;
 }
 
-AcApDocument* AcApDocManager::Open(const CString& path, CString& message) {
+// The file that is meant: the ending may be left out, and the name be written in another case.
+static CString DrawingToRead(const CString& path) {
   CString whole = FullPath(path);
-  if (!PathFileExistsW(whole)) CompleteDrawingName(whole);
+  if (const CString found = FindPath(whole); !found.IsEmpty()) return found;
+  CompleteDrawingName(whole);
+  const CString found = FindPath(whole);
+  return found.IsEmpty() ? whole : found;
+}
+
+AcApDocument* AcApDocManager::Open(const CString& path, CString& message) {
+  const CString whole = DrawingToRead(path);
   if (AcApDocument* const open = Find(whole)) {
     setCurDocument(open);
     return open;

@@ -75,6 +75,8 @@ class AcApDocument {
   // Empty, or what went wrong; the file that was there then stays. So does a file that is open as another
   // drawing, and unless overNewer one that is newer.
   CString Save(const CString& path, bool overNewer = false);
+  // A new drawing has only a name: the user says by a dialog where it goes; empty: nowhere.
+  CString AskForFile() const;
 
   // Shows the drawings that it refers to as they were saved last.
   void RenewReferences();

@@ -16,6 +16,9 @@
 #include "platform/windows/window/drawing_link.h"
 #include "platform/windows/window/window.h"
 
+// Who holds the button and moves so far, in pixels, means two places.
+static constexpr int dragDistance = 5;
+
 // So often a command is told that its input has ended or its dialog is gone before it is aborted.
 static constexpr int maxForcedAnswers = 12;
 
@@ -31,6 +34,7 @@ bool Wait::Start(bool) {
 
 int Editor::Ask(Wait& wait) {
   if (aborting_) throw CommandAbort();
+  if (IsCommandActive()) TellRefusedChanges();
   Cover();
   waits_.push_back(&wait);
   wait.number_ = ++waitsSoFar_;
@@ -83,7 +87,14 @@ bool Editor::NextEvent(Wait& wait, InputEvent& event, bool& paused) {
   if (!queue_.empty()) {
     event = queue_.front();
     queue_.pop_front();
-    return true;
+    if (event.kind == InputEvent::Key) {
+      const auto typed = Type(event.key, event.text);
+      if (typed) event = *typed;
+      return typed.has_value();
+    }
+    if (event.kind != InputEvent::Release) return true;
+    event.kind = InputEvent::Click;
+    return wait.TakesRelease();
   }
   if (wait.covered_) return false;
   if (closedDialog_) {
@@ -117,7 +128,7 @@ void Editor::AnswerOutOfInput(const Wait& wait) {
   InputEvent event;
   event.kind = forcedAnswers_ % 3 == 0 ? InputEvent::Enter : InputEvent::Escape;
   event.key = event.kind == InputEvent::Enter ? VK_RETURN : VK_ESCAPE;
-  queue_.push_back(event);
+  Push(event);
 }
 
 void Editor::ModalRanOut() {
@@ -143,23 +154,19 @@ bool Editor::IdleStep() {
   aborting_ = false;
   forcedAnswers_ = 0;
   closedDialog_.reset();
+  // Input that came after the one that began a command belongs to its prompts.
+  if (!commandLines_.empty() && (queue_.empty() || commandLines_.front().number < queue_.front().number)) {
+    const CommandLine line = commandLines_.front();
+    commandLines_.pop_front();
+    Work(line);
+    return true;
+  }
   if (!queue_.empty()) {
     const InputEvent event = queue_.front();
     queue_.pop_front();
+    taken_ = event.number;
     TakeIdle(event);
-    return true;
-  }
-  if (!commandLines_.empty()) {
-    const CommandLine line = commandLines_.front();
-    commandLines_.pop_front();
-    const auto script = RunningScript();
-    if (!line.entity.isNull()) {
-      if (!EditEntity(line.entity) && script) script->Fail(L"this entity has no edit command");
-    } else {
-      const bool known = RunCommand(line.text);
-      if (known && line.typed) lastCommand_ = line.text;
-      if (!known && line.typed && script) script->Fail(L"there is no command " + line.text);
-    }
+    taken_ = 0;
     return true;
   }
   PumpWindows(false);
@@ -176,10 +183,40 @@ bool Editor::IdleStep() {
   return false;
 }
 
+void Editor::Push(InputEvent event) {
+  event.number = ++inputSoFar_;
+  queue_.push_back(std::move(event));
+}
+
+void Editor::PostCommandLine(CommandLine line) {
+  line.number = taken_ ? taken_ : ++inputSoFar_;
+  const auto later = std::find_if(commandLines_.begin(), commandLines_.end(),
+                                  [&](const CommandLine& other) { return other.number > line.number; });
+  commandLines_.insert(later, std::move(line));
+}
+
+void Editor::Work(const CommandLine& line) {
+  const auto script = RunningScript();
+  if (!line.entity.isNull()) {
+    if (!EditEntity(line.entity) && script) script->Fail(L"this entity has no edit command");
+    return;
+  }
+  const bool known = RunCommand(line.text);
+  if (known && line.typed) lastCommand_ = line.text;
+  if (!known && line.typed && script) script->Fail(L"there is no command " + line.text);
+}
+
+void Editor::EditAt(const AcGePoint3d& point) {
+  if (const auto hit = PickAt(ToUcs(point), nullptr); !hit.entity.isNull()) PostEdit(hit.entity);
+}
+
 // Input while no command runs: lines start commands, clicks choose entities for the next one.
 void Editor::TakeIdle(const InputEvent& event) {
   if (event.kind == InputEvent::Move || event.kind == InputEvent::Click) NotePointer(event);
   switch (event.kind) {
+    case InputEvent::Key:
+      if (const auto typed = Type(event.key, event.text)) TakeIdle(*typed);
+      break;
     case InputEvent::Line:
       if (!event.posted) PostCommandLine(event.text, true);
       break;
@@ -191,7 +228,9 @@ void Editor::TakeIdle(const InputEvent& event) {
       break;
     case InputEvent::Move:
     case InputEvent::Click:  // an exact point was meant for a prompt that is over
-      if (acDocManager->curDocument() && !event.exact) ChooseFirstSelection(event);
+    case InputEvent::Release:
+      if (!acDocManager->curDocument() || event.exact) break;
+      event.isDouble ? EditAt(event.point) : ChooseFirstSelection(event);
       break;
     default:
       break;
@@ -209,17 +248,21 @@ bool Editor::HandleMessage(MSG message, const wchar_t* characters, const InputEv
     case WM_MOUSEMOVE:
       MovePointer(point());
       break;
-    case WM_LBUTTONDBLCLK:
-      if (!IsCommandActive() && !IsWaiting()) {
-        if (!acDocManager->curDocument()) break;
-        if (const auto hit = PickAt(ToUcs(point()), nullptr); !hit.entity.isNull()) PostEdit(hit.entity);
-        break;
-      }
-      [[fallthrough]];  // who answers fast presses twice
+    case WM_LBUTTONDBLCLK:  // prompts take it as a click: who answers fast presses twice
     case WM_LBUTTONDOWN: {
       InputEvent click = exactClick ? *exactClick : InputEvent();
       click.point = point();
+      click.isDouble = message.message == WM_LBUTTONDBLCLK;
+      pressed_ = {GET_X_LPARAM(message.lParam), GET_Y_LPARAM(message.lParam)};
       PressPointer(click);
+      break;
+    }
+    case WM_LBUTTONUP: {
+      InputEvent release;
+      release.kind = InputEvent::Release;
+      release.point = point();
+      const int x = GET_X_LPARAM(message.lParam) - pressed_.x, y = GET_Y_LPARAM(message.lParam) - pressed_.y;
+      if (std::hypot(x, y) > dragDistance) Push(release);
       break;
     }
     case WM_RBUTTONUP:
@@ -246,8 +289,26 @@ bool Editor::HandleMessage(MSG message, const wchar_t* characters, const InputEv
   return true;
 }
 
+bool Editor::IsTypingAhead() const {
+  return (IsCommandActive() && !IsWaiting()) || !commandLines_.empty() ||
+         std::any_of(queue_.begin(), queue_.end(),
+                     [](const InputEvent& event) { return event.kind != InputEvent::Move; });
+}
+
 void Editor::TypeKey(int key, const wchar_t* characters) {
   if (key == VK_F3) return SwitchSnaps();
+  if (IsTypingAhead()) {
+    InputEvent ahead;
+    ahead.kind = InputEvent::Key;
+    ahead.key = key;
+    ahead.text = characters;
+    Push(ahead);
+  } else if (const auto event = Type(key, characters)) {
+    Push(*event);
+  }
+}
+
+std::optional<InputEvent> Editor::Type(int key, const CString& characters) {
   InputEvent event;
   event.key = key;
   const bool blankIsText = IsWaiting() && TopWait()->BlankBelongsToText();
@@ -257,17 +318,19 @@ void Editor::TypeKey(int key, const wchar_t* characters) {
   } else if (key == VK_RETURN || key == VK_RBUTTON || (key == VK_SPACE && !blankIsText)) {
     event.kind = typed_.IsEmpty() ? InputEvent::Enter : InputEvent::Line;
     event.text = typed_;
+    const bool isNew = typedLines_.empty() || typedLines_.back() != typed_;
+    if (isNew && !typed_.IsEmpty() && !RunningScript()) typedLines_.push_back(typed_);
     typed_.Empty();
   } else {
     if (key == VK_BACK)
       typed_ = typed_.Left(typed_.GetLength() - 1);
     else
-      for (const wchar_t* c = characters; *c; c++)
-        if (*c >= L' ' && *c != 0x7f) typed_ += *c;
-    return;
+      for (const wchar_t character : characters.Std())
+        if (character >= L' ' && character != 0x7f) typed_ += character;
+    return std::nullopt;
   }
-  queue_.push_back(event);
   PrintTyped(event.text.Std());
+  return event;
 }
 
 void Editor::MovePointer(const AcGePoint3d& point, bool exact) {
@@ -276,22 +339,24 @@ void Editor::MovePointer(const AcGePoint3d& point, bool exact) {
   InputEvent move;
   move.point = point;
   move.exact = exact;
-  queue_.push_back(move);
+  Push(move);
 }
 
 void Editor::PressPointer(const InputEvent& press) {
   overDrawing_ = true;
   ActivateDrawing(true);
   InputEvent event = press;
+  event.isDouble = false;
   const bool isThere = queue_.empty()
                            ? pointer_ && pointer_->point == event.point
                            : queue_.back().kind == InputEvent::Move && queue_.back().point == event.point;
   if (event.exact || !isThere) {
     event.kind = InputEvent::Move;
-    queue_.push_back(event);
+    Push(event);
   }
   event.kind = InputEvent::Click;
-  queue_.push_back(event);
+  event.isDouble = press.isDouble;
+  Push(event);
 }
 
 void Editor::NotePointer(const InputEvent& event) {
@@ -320,7 +385,7 @@ void Editor::Post(const wchar_t* text) {
     event.posted = true;
     const bool repeated = kind == InputEvent::Line && !queue_.empty() && queue_.back().posted &&
                           queue_.back().kind == kind && queue_.back().text == word;
-    if (!repeated && (IsWaiting() || IsCommandActive())) queue_.push_back(event);
+    if (!repeated && (IsWaiting() || IsCommandActive())) Push(event);
     word.Empty();
   };
   for (const wchar_t* c = text; *c; c++) {

@@ -18,6 +18,8 @@ struct InputEvent {
   enum Kind {
     Move,      // the pointer moved in the drawing
     Click,     // its left button was pressed there
+    Release,   // and let go, away from there
+    Key,       // typed ahead: what it means shows when its turn comes. text: the characters
     Enter,     // Enter or blank on an empty line, right button
     Escape,    //
     Line,      // typed text closed by Enter or blank, or a posted keyword
@@ -28,11 +30,13 @@ struct InputEvent {
   AcGePoint3d point;                   // Move and Click: WCS, as the pointer has it
   bool exact = false;                  // a point of a script or of code: no snap, no ortho
   bool corner = false;                 // Click: the corner of a window, whatever lies there
+  bool isDouble = false;               // Click: the second press of a double click
   AcDbObjectId entity;                 // Click: the entity that is meant, where several lie there
   std::vector<AcDbObjectId> entities;  // Entities
   CString text;                        // Line
   bool posted = false;                 // posted by a dialog or command: a Line is a keyword, never data
   int key = 0;                         // the user's key or button (Enter, Escape, blank, right button)
+  long number = 0;                     // of all input
 };
 
 // One call that waits. Its own prompt, keywords and filter live in it.
@@ -47,6 +51,8 @@ class Wait {
   virtual bool Take(const InputEvent& event) = 0;
   // A blank is part of the typed text instead of closing it.
   virtual bool BlankBelongsToText() const { return false; }
+  // The latest press began a window or took a grip: to let the button go elsewhere is the second press.
+  virtual bool TakesRelease() const { return false; }
   int code = 0;
 
  private:
@@ -81,8 +87,11 @@ class Editor {
   // pixels of the view's client area. characters: what the key types. exactClick: the point and the entity
   // that a script means, finer than pixels. False: a filter swallowed it.
   bool HandleMessage(MSG message, const wchar_t* characters = L"", const InputEvent* exactClick = nullptr);
+  // A key of the user, or characters without one (0). What is typed ahead waits for the next prompt.
+  void TypeKey(int key, const wchar_t* characters);
   const CString& TypedText() const { return typed_; }        // the unfinished line, shown after the prompt
-  void SetTypedText(const CString& text) { typed_ = text; }  // pasted, or fetched back from the history
+  void SetTypedText(const CString& text) { typed_ = text; }  // fetched back from those:
+  const std::vector<CString>& TypedLines() const { return typedLines_; }
 
   // The pointer in the drawing, WCS and raw. Both activate the drawing first.
   void MovePointer(const AcGePoint3d& point, bool exact = false);
@@ -100,7 +109,7 @@ class Editor {
   //   " ", "\n"            Enter for it
   //   "name\n"             a command line: runs when no command is active
   void Post(const wchar_t* text);
-  void Push(const InputEvent& event) { queue_.push_back(event); }
+  void Push(InputEvent event);
   bool IsQueued(InputEvent::Kind kind) const;
 
   // A modeless dialog was closed by its box while something waited: every further wait of the command gets
@@ -133,9 +142,10 @@ class Editor {
   void Monitor(const AcGePoint3d& point);
   const CString& Tooltip() const { return tooltip_; }
 
-  // The user edits an entity as soon as no command runs.
-  void PostEdit(AcDbObjectId entity) { commandLines_.push_back({{}, true, entity}); }
-  void PostCommandLine(const CString& line, bool typed) { commandLines_.push_back({line, typed, {}}); }
+  // The user edits an entity as soon as no command runs; EditAt: the one there, if any.
+  void PostEdit(AcDbObjectId entity) { PostCommandLine({{}, true, entity}); }
+  void EditAt(const AcGePoint3d& point);
+  void PostCommandLine(const CString& line, bool typed) { PostCommandLine({line, typed, {}}); }
 
   // For the command loop: what is left of a command's input at its end.
   void CommandEnded();
@@ -143,19 +153,23 @@ class Editor {
   bool IdleStep();
 
  private:
+  struct CommandLine {
+    CString text;
+    bool typed = false;   // by the user or a script, which then fails when there is no such command
+    AcDbObjectId entity;  // instead of a command: the user edits it
+    long number = 0;      // of the input that it follows
+  };
+  void PostCommandLine(CommandLine line);
+  void Work(const CommandLine& line);
   bool NextEvent(Wait& w, InputEvent& event, bool& paused);
-  void TypeKey(int key, const wchar_t* characters);
+  bool IsTypingAhead() const;
+  std::optional<InputEvent> Type(int key, const CString& characters);  // none: the line goes on
   bool IsAnsweredByCode() const;  // the top wait, by the command that code runs
   void RepeatClosing();
   void AnswerOutOfInput(const Wait& w);
   void TakeIdle(const InputEvent& event);
   void NotePointer(const InputEvent& event);
 
-  struct CommandLine {
-    CString text;
-    bool typed = false;   // by the user or a script, which then fails when there is no such command
-    AcDbObjectId entity;  // instead of a command: the user edits it
-  };
   std::vector<Wait*> waits_;
   std::vector<Answers*> answers_;
   std::deque<InputEvent> queue_;
@@ -164,7 +178,9 @@ class Editor {
   std::optional<InputEvent> closedDialog_;
   std::optional<InputEvent> pointer_;  // the latest move that was delivered
   CString typed_, tooltip_, lastCommand_;
-  long waitsSoFar_ = 0;
+  std::vector<CString> typedLines_;  // by the user; twice the same counts once
+  POINT pressed_{};  // where the left button went down, pixels
+  long waitsSoFar_ = 0, inputSoFar_ = 0, taken_ = 0;
   int lastKey_ = 0, forcedAnswers_ = 0;
   bool headless_ = true, aborting_ = false, quitting_ = false, overDrawing_ = false;
 };

@@ -11,6 +11,7 @@
 #include "platform/host/editor/system_variables.h"
 #include "platform/host/editor/transcript.h"
 #include "platform/host/editor/typed_values.h"
+#include "platform/host/finding/hit_tests.h"
 #include "platform/host/finding/selection.h"
 #include "platform/host/view/drawing_view.h"
 #include "platform/windows/files/replace_file.h"
@@ -263,15 +264,11 @@ static AcGePoint3d PointOn(AcDbObjectId id) {
   const auto* entity = AcDbEntity::cast(LiveObject(id));
   if (!entity) return {};
   Picture room;
-  const auto& shown = ShownPart(*entity, room);
-  const auto extents = shown.Extents();
-  const double precision = std::max((extents.maxPoint() - extents.minPoint()).length() / 1e4, 1e-9);
-  for (const auto& drawn : shown.shapes) {
+  for (const auto& drawn : ShownPart(*entity, room).shapes) {
     if (const auto* text = std::get_if<DrawnText>(&drawn.shape))
       return text->origin + text->along * (text->width / 2) + text->up * (text->look.height / 2);
-    const auto points = Flatten(std::get<DrawnPath>(drawn.shape), precision);
-    if (points.size() > 1) return points[0] + (points[1] - points[0]) * 0.5;
-    if (!points.empty()) return points[0];
+    const auto curves = CurvesOf(std::get<DrawnPath>(drawn.shape));
+    if (!curves.empty()) return curves[0].PointAt(0.5);
   }
   return {};
 }

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "platform/host/drawing/block.h"
+#include "platform/host/drawing/refused_changes.h"
 #include "platform/host/editor/editor.h"
 #include "platform/host/editor/system_variables.h"
 #include "platform/host/finding/selection.h"
@@ -73,6 +74,7 @@ static int Drag(const EntityIds& entities, const AcGePoint3d& base, const wchar_
 }
 
 static void TellLeft(int count) {
+  TakeRefusedChanges();
   if (count > 0) acutPrintf(L"\n%d 个对象不能移动。", count);
 }
 

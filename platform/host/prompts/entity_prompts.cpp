@@ -131,6 +131,7 @@ class SelectionPrompt : public Question {
   }
   EntityIds found;
 
+  bool TakesRelease() const override { return corner_.has_value(); }
   bool Take(const InputEvent& event) override {
     if (event.kind == InputEvent::Entities) return Catch(Filtered(event.entities, request_.filter));
     if (event.kind == InputEvent::Line && options_.keywords.Find(event.text) < 0)

@@ -40,7 +40,7 @@ static void Add(const EntityIds& entities) {
 void ChooseFirstSelection(const InputEvent& event) {
   const AcGePoint3d point = ToUcs(event.point);
   const bool pressed = event.kind == InputEvent::Click;
-  if (corner && pressed) {
+  if (corner && (pressed || event.kind == InputEvent::Release)) {
     Add(WithGroups(EntitiesInWindow(*corner, point, point.x < corner->x, nullptr)));
     corner.reset();
     CurrentView().Show({});

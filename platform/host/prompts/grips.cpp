@@ -13,7 +13,10 @@
 namespace {
 constexpr size_t kMostEntities = 100;
 constexpr double kReach = 6;  // pixels between pointer and grip
-std::optional<AcGePoint3d> clicked;
+struct TakenGrip {
+  AcGePoint3d place, pointer;  // the pointer took it from there
+};
+std::optional<TakenGrip> taken;
 
 std::vector<AcGePoint3d> GripsOf(AcDbObjectId id) {
   AcGePoint3dArray grips;
@@ -38,20 +41,35 @@ std::vector<HeldEntity> EntitiesHeldAt(const AcGePoint3d& place) {
   return held;
 }
 
-std::optional<AcGePoint3d> GripNear(const AcGePoint3d& point) {
-  std::optional<AcGePoint3d> nearest;
-  double reach = kReach * CurrentView().PixelSize();
+double Distance(const AcGePoint3d& a, const AcGePoint3d& b) {
+  return std::hypot(a.x - b.x, a.y - b.y);
+}
+bool IsNear(const AcGePoint3d& a, const AcGePoint3d& b) {
+  return Distance(a, b) <= kReach * CurrentView().PixelSize();
+}
+
+std::optional<TakenGrip> GripNear(const AcGePoint3d& pointer) {
+  std::optional<TakenGrip> nearest;
   for (const AcGePoint3d& grip : ShownGrips())
-    if (const double distance = std::hypot(grip.x - point.x, grip.y - point.y); distance <= reach)
-      reach = distance, nearest = grip;
+    if (IsNear(grip, pointer) && (!nearest || Distance(grip, pointer) <= Distance(nearest->place, pointer)))
+      nearest = {grip, pointer};
   return nearest;
 }
 
 class GripDrag : public PointQuestion {
  public:
-  GripDrag(const std::vector<HeldEntity>& held, const AcGePoint3d& grip)
-      : PointQuestion(L"\n移到:", PromptOptions(), &grip), held_(held) {}
+  GripDrag(const std::vector<HeldEntity>& held, const TakenGrip& grip)
+      : PointQuestion(L"\n移到:", PromptOptions(), nullptr), held_(held), from_(grip.pointer) {
+    base_ = ToUcs(grip.place);
+  }
   AcGeVector3d Offset(const AcGePoint3d& to) const { return ToWorld(to) - ToWorld(*base_); }
+  bool TakesRelease() const override { return true; }
+  // Who presses twice in one place wants to edit or to choose, not to move.
+  bool Take(const InputEvent& event) override {
+    const bool isThere = event.kind == InputEvent::Click && !event.exact && IsNear(event.point, from_);
+    if (isThere && event.isDouble) TheEditor().EditAt(event.point);
+    return isThere ? Done(RTCAN) : PointQuestion::Take(event);
+  }
 
  protected:
   void Preview(FoundPoint& found) override {
@@ -67,6 +85,7 @@ class GripDrag : public PointQuestion {
 
  private:
   const std::vector<HeldEntity>& held_;
+  const AcGePoint3d from_;
 };
 }  // namespace
 
@@ -79,19 +98,19 @@ std::vector<AcGePoint3d> ShownGrips() {
 }
 
 bool StartMovingGrip(const AcGePoint3d& point) {
-  clicked = GripNear(point);
-  if (clicked) TheEditor().PostCommandLine(L"GRIP", false);
-  return clicked.has_value();
+  taken = GripNear(point);
+  if (taken) TheEditor().PostCommandLine(L"GRIP", false);
+  return taken.has_value();
 }
 
 void MoveGrip() {
-  auto grip = std::exchange(clicked, std::nullopt);
+  auto grip = std::exchange(taken, std::nullopt);
   AcGePoint3d picked;
   if (!grip && acedGetPoint(nullptr, L"\n夹点:", &picked.x) == RTNORM) grip = GripNear(ToWorld(picked));
   if (!grip) return;
-  const auto held = EntitiesHeldAt(*grip);
-  SetVariable(L"LASTPOINT", ToUcs(*grip));  // typed distances count from the grip
-  GripDrag drag(held, ToUcs(*grip));
+  const auto held = EntitiesHeldAt(grip->place);
+  SetVariable(L"LASTPOINT", ToUcs(grip->place));  // typed distances count from the grip
+  GripDrag drag(held, *grip);
   if (TheEditor().Ask(drag) != RTNORM) return;
   for (const auto& [id, grips] : held)
     if (ObjectGuard<AcDbEntity> entity(id, AcDb::kForWrite); entity)

@@ -1,15 +1,19 @@
 // Lays the drawing on its sheet and paints that into a file.
 #include "platform/host/view/plot.h"
 
+#include <algorithm>
+
 #include <QBuffer>
 #include <QFileInfo>
 #include <QPageLayout>
 #include <QPdfWriter>
 #include <QSvgGenerator>
 
+#include "platform/host/drawing/block.h"
 #include "platform/host/drawing/database.h"
 #include "platform/host/drawing/layout.h"
 #include "platform/host/drawing/shown.h"
+#include "platform/host/entities/viewport.h"
 #include "platform/host/view/painting.h"
 #include "platform/windows/files/replace_file.h"
 
@@ -25,14 +29,18 @@ struct Sheet {
   QTransform planToPaper;  // to millimetres, y downwards
 };
 
+constexpr QSizeF aSheets[] = {{297, 210}, {420, 297}, {594, 420}, {841, 594}, {1189, 841}};
+
+bool IsFrame(double width, double height, const QSizeF& sheet) {
+  return std::abs(width - sheet.width()) < 1 && std::abs(height - sheet.height()) < 1;
+}
+
 // The smallest A sheet, lying or standing, that holds a plan of that size; beyond A0 one of the same shape.
 QSizeF SmallestSheet(double width, double height) {
   const auto holds = [&](double w, double h) {
-    const bool ownFrame = std::abs(width - w) < 1 && std::abs(height - h) < 1;
-    return ownFrame || (width <= w - 2 * margin && height <= h - 2 * margin);
+    return IsFrame(width, height, {w, h}) || (width <= w - 2 * margin && height <= h - 2 * margin);
   };
-  for (const QSizeF a :
-       {QSizeF(297, 210), QSizeF(420, 297), QSizeF(594, 420), QSizeF(841, 594), QSizeF(1189, 841)}) {
+  for (const QSizeF& a : aSheets) {
     if (holds(a.width(), a.height())) return a;
     if (holds(a.height(), a.width())) return a.transposed();
   }
@@ -40,9 +48,27 @@ QSizeF SmallestSheet(double width, double height) {
   return largest * std::max((width + 2 * margin) / largest.width(), (height + 2 * margin) / largest.height());
 }
 
+// The frames of a layout; what lies beside them is not printed. Empty: it has none.
+AcDbExtents FramesOn(AcDbObjectId paper) {
+  AcDbExtents frames, box;
+  for (const auto id : AcDbBlockTableRecord::cast(LiveObject(paper))->EntityIds()) {
+    const auto* const entity = AcDbEntity::cast(LiveObject(id));
+    if (!entity || AcDbViewport::cast(entity) || !IsShown(*entity) ||
+        entity->getGeomExtents(box) != Acad::eOk)
+      continue;
+    const AcGeVector3d size = box.maxPoint() - box.minPoint();
+    if (std::any_of(std::begin(aSheets), std::end(aSheets), [&](const QSizeF& a) {
+          return IsFrame(size.x, size.y, a) || IsFrame(size.y, size.x, a);
+        }))
+      frames.addExt(box);
+  }
+  return frames;
+}
+
 Sheet SheetOf(const AcDbDatabase& drawing, double printScale) {
   const auto* layout = drawing.tilemode() ? nullptr : AcDbLayout::cast(LiveObject(CurrentLayout(drawing)));
-  auto extents = ShownExtents(layout ? drawing.PaperSpaceId() : drawing.ModelSpaceId());
+  auto extents = layout ? FramesOn(drawing.PaperSpaceId()) : AcDbExtents();
+  if (extents.IsEmpty()) extents = ShownExtents(layout ? drawing.PaperSpaceId() : drawing.ModelSpaceId());
   if (extents.IsEmpty()) extents.addPoint(AcGePoint3d());
   const auto &low = extents.minPoint(), &high = extents.maxPoint();
   if (layout) {

@@ -119,6 +119,22 @@ TEST_F(Plot, ALayoutShowsTheModelThroughItsViewport) {
             qRgb(255, 0, 0));
 }
 
+TEST_F(Plot, WhatLiesBesideTheFrameOfASheetIsNoPartOfIt) {
+  AcDbObjectId layout;
+  ASSERT_EQ(AddLayout(drawing_, L"Sheet", layout), Acad::eOk);
+  ASSERT_EQ(SetCurrentLayout(drawing_, L"Sheet"), Acad::eOk);
+  for (const double width : {420.0, 594.0}) {  // the paper's own, and a larger one
+    const double height = width / std::sqrt(2);
+    auto* const frame = new AcDbPolyline;
+    for (const auto& [x, y] : {std::pair(0.0, 0.0), {width, 0}, {width, height}, {0, height}})
+      frame->addVertexAt(frame->numVerts(), {x, y});
+    frame->setClosed(true);
+    Add(frame, drawing_.PaperSpaceId());
+    Add(new AcDbLine({width + 20, 0, 0}, {width + 20, 500, 0}), drawing_.PaperSpaceId());
+    EXPECT_NEAR(Picture().height(), 2500 / std::sqrt(2), 4);
+  }
+}
+
 // Documents keep arcs as curves, pictures have chords.
 TEST_F(Plot, ArcsLookTheSameInDocumentsAndPictures) {
   Add(new AcDbCircle({50, 50}, AcGeVector3d::kZAxis, 40));

@@ -95,10 +95,10 @@ static void PutIn(TProjectGroup& floors, std::unique_ptr<TProjectFloor> floor) {
 }
 
 bool TProject::Open(const wchar_t* path) {
-  CFileStatus status;
-  if (!CFile::GetStatus(path, status) && !WriteTextLines(path, {})) return false;
-  floors_ = ReadFloors(ReadTextLines(path));
-  path_ = FullPath(path);
+  CString file = FindPath(path);
+  if (file.IsEmpty() && !WriteTextLines(file = FullPath(path), {})) return false;
+  floors_ = ReadFloors(ReadTextLines(file));
+  path_ = file;
   return true;
 }
 

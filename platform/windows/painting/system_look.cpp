@@ -1,8 +1,14 @@
 // The same look on every machine, so that dialogs keep their layout.
 #include "platform/windows/painting/system_look.h"
 
+#include <algorithm>
+
 #include <QFontDatabase>
+#include <QGuiApplication>
+#include <QScreen>
 #include <QStringList>
+
+#include "platform/windows/toolkit/input.h"
 
 COLORREF GetSysColor(int index) {
   switch (index) {
@@ -27,12 +33,16 @@ COLORREF GetSysColor(int index) {
   }
 }
 
+static QSize ScreenSize() {
+  return HasScreen() ? qApp->primaryScreen()->size() : QSize(1920, 1080);
+}
+
 int GetSystemMetrics(int index) {
   switch (index) {
     case SM_CXSCREEN:
-      return 1920;
+      return ScreenSize().width();
     case SM_CYSCREEN:
-      return 1080;
+      return ScreenSize().height();
     case SM_CXVSCROLL:
     case SM_CYHSCROLL:
     case SM_CXHSCROLL:
@@ -45,6 +55,14 @@ int GetSystemMetrics(int index) {
     default:
       return 0;
   }
+}
+
+CRect OnScreen(CRect window) {
+  const QSize screen = ScreenSize();
+  window.OffsetRect(std::min<int>(screen.width() - window.right, 0),
+                    std::min<int>(screen.height() - window.bottom, 0));
+  window.OffsetRect(std::max<int>(-window.left, 0), std::max<int>(-window.top, 0));
+  return window;
 }
 
 BOOL SystemParametersInfo(UINT action, UINT, void* data, UINT) {

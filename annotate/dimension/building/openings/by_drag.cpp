@@ -95,7 +95,10 @@ class OpeningPicks {
     TEntitySet picked;
     AcGeMatrix3d toWorld;
     TADSGePoint3d point;
-    const int result = SelectNestedEntity(L"\n请点取待标注的门窗<退出>:", picked, toWorld, point);
+    // Nearly every wall has an axis, which runs through the middle of its openings.
+    const TRBList openings(RTDXF0, L"VEK_OPENING,INSERT,VEK_INSERT,VEK_BLOCK_INSERT,VEK_MVINSERT");
+    const int result =
+        SelectNestedEntity(L"\n请点取待标注的门窗<退出>:", picked, toWorld, point, true, openings);
     const bool isRestarted = dialog_.TakeRestart();
     if (result == RTCAN) return isRestarted;
     if (result == RTERROR) return PickMissed() && Again(L"\n选择无效，请重新选择！");

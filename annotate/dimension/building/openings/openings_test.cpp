@@ -77,6 +77,30 @@ TEST_F(OpeningDimensions, ThePierReachesTheCorner) {
   EXPECT_THAT(Last(), ElementsAre(1000, 1535));
 }
 
+TEST_F(OpeningDimensions, APlanIsMeasuredAsItStandsNotAsItWasDrawn) {
+  const struct {
+    const wchar_t* what;
+    const wchar_t* plan;
+    std::vector<double> lengths;
+  } cases[] = {
+      {L"the partition stands on the other side",
+       L"run WALL . . . 0,0 9000,0 .\nrun WALL . . . 3000,0 3000,3000 .\n",
+       {380, 1000}},
+      {L"a wall in two pieces",
+       L"run WALL . . . 0,0 0,3000 .\nrun WALL . . . 0,0 2400,0 .\nrun WALL . . . 2400,0 9000,0 .\n",
+       {3620, 1000}},
+  };
+  for (const auto& c : cases)
+    for (const wchar_t* const place : {L"", L"run BLOCK B 0,0 ALL .\nrun INSERT B 0,0 1 0 .\n"})
+      for (const int mode : {1311, 1313}) {  // there are no axes
+        acDocManager->New();
+        Mode(mode);
+        Run(CString(c.plan) + L"run OPENING 0 4000,0 1000 2100 0 0 .\n" + place +
+            L"run TDimIndoor 3700,900 3700,-900");
+        EXPECT_EQ(Last(), c.lengths) << CString(c.what) << place << mode;
+      }
+}
+
 TEST_F(OpeningDimensions, PickedAndDragged) {
   Run(kPlan);
   SetSysVarInt(L"OSMODE", 37);

@@ -14,7 +14,9 @@
 #include "platform/host/entities/texts.h"
 #include "platform/host/finding/selection.h"
 #include "platform/kernel/entities/dimension/dimension.h"
+#include "platform/kernel/entities/symbol/drawing_name.h"
 #include "platform/kernel/entities/symbol/index_pointer.h"
+#include "platform/kernel/entities/symbol/leader.h"
 #include "platform/kernel/entities/text/text.h"
 #include "platform/windows/dialogs/dialog_driver.h"
 #include "platform/windows/files/file_calls.h"
@@ -106,6 +108,30 @@ TEST_F(FindAndReplace, MeasuredNumbersAreFoundAsAWhole) {
   EXPECT_EQ(ReplaceAll(L"240", L"200"), "0 0");
   EXPECT_EQ(ReplaceAll(L"约", L"大约"), "1 1");
   EXPECT_EQ(ReplaceAll(L"3.240", L"3.300"), "1 1");
+}
+
+TEST_F(FindAndReplace, ScalesAreasAndSizesAreNoPlaceForOtherNumbers) {
+  Run(LR"(
+    run SYMBOL VEK_DRAWINGNAME nameText=图10 scaleText=1:100 .
+    run SYMBOL VEK_MULTILEADER "text1=留洞310*310" "text2=洞底标高2.100M" .
+    run SYMBOL VEK_MULTILEADER "text1=图10 10.80m^U2^U" .)");
+  const auto texts = [] {
+    const auto notes = EntitiesOf<TDbSymbMultiLeader>();
+    const auto* const title = EntitiesOf<TDbDrawingName>().at(0);
+    return ToUtf8((title->GetNameText() + L" " + title->GetScaleText() + L" " + notes.at(0)->GetText1() +
+                   L" " + notes.at(0)->GetText2() + L" " + notes.at(1)->GetText1())
+                      .Std());
+  };
+  EXPECT_EQ(ReplaceAll(L"100", L"200"), "0 0");
+  EXPECT_EQ(ReplaceAll(L"10", L"11"), "2 2");
+  Run(L"run TRepText 11 12 ALL . A");
+  EXPECT_EQ(texts(), "图12 1:100 留洞310*310 洞底标高2.100M 图12 10.80m^U2^U");
+  Run(L"run TRepFind\ndlg 5028 click 1190 type 1000 \"1\" type 1172 \"1\" click 5078\nbox 1\ndlg 5028 click "
+      L"1188 close");
+  EXPECT_EQ(texts(), "图13 1:100 留洞310*310 洞底标高2.100M 图13 10.80m^U2^U");
+  EXPECT_EQ(ReplaceAll(L"310", L"320"), "2 2");
+  EXPECT_EQ(ReplaceAll(L"1:100", L"1:50"), "1 1");
+  EXPECT_EQ(texts(), "图13 1:50 留洞320*320 洞底标高2.100M 图13 10.80m^U2^U");
 }
 
 // Its hits are counted without the notes that are empty.

@@ -2,6 +2,7 @@
 #include "annotate/text/tools/commands.h"
 #include "annotate/text/tools/find/searched_text.h"
 #include "annotate/text/tools/find/show_found.h"
+#include "platform/host/drawing/refused_changes.h"
 #include "platform/host/editor/editor.h"
 #include "platform/kernel/entities/base/entity_base.h"
 #include "platform/kernel/entities/text/text_search.h"
@@ -48,6 +49,7 @@ class Replacing {
       if (answer == Answer::Next) continue;
       all_ = answer == Answer::All;
       if (entity->upgradeOpen() != Acad::eOk) {
+        TakeRefusedChanges();
         acutPrintf(L"\n无法修改文字对象!");
         return true;
       }

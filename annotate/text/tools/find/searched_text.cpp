@@ -53,12 +53,13 @@ void AddAreas(const AcDbMText& paragraph, const std::vector<ParagraphLine>& line
 }
 
 TTextPosition Find(const AcDbMText& paragraph, const CString& find, TTextPosition& start, TTextRange& outline,
-                   XFindParser::Numbers numbers = XFindParser::Numbers::Cut) {
+                   Measured measured = Measured::kNone) {
   const auto lines = LinesOfParagraph(paragraph.contents());
   for (int i = std::max(start.subText, 0); i < static_cast<int>(lines.size());
        i++, start = TTextPosition(-1, i)) {
     TTextPosition hit(-1, i);
-    if (!g_FindParser.Find(lines[i].text, find, start.character, hit.character, hit.length, nullptr, numbers))
+    const auto readCodes = [&] { return WithMeasured(lines[i].text, CodesOf(lines[i].text), measured); };
+    if (!g_FindParser.Find(lines[i].text, find, start.character, hit.character, hit.length, readCodes))
       continue;
     start = TTextPosition(hit.character + hit.length, i);
     AddAreas(paragraph, lines, hit, outline);
@@ -92,11 +93,10 @@ std::unique_ptr<AcDbMText> ShownText(const AcDbDimension& dimension) {
   return nullptr;
 }
 
-// A part of what a dimension measures is no hit.
-XFindParser::Numbers NumbersOf(const AcDbDimension& dimension) {
+Measured MeasuredIn(const AcDbDimension& dimension) {
   const CString own = dimension.dimensionText();
-  if (own.IsEmpty() || own == L"<>") return XFindParser::Numbers::Held;
-  return own.Find(L"<>") < 0 ? XFindParser::Numbers::Cut : XFindParser::Numbers::Whole;
+  if (own.IsEmpty() || own == L"<>") return Measured::kAll;
+  return own.Find(L"<>") < 0 ? Measured::kNone : Measured::kNumbers;
 }
 
 // Cells that show a block hold its name, which is no text.
@@ -121,7 +121,7 @@ TTextPosition FindInEntity(const AcDbEntity& entity, const CString& find, TTextP
   if (const auto* const paragraph = AcDbMText::cast(&entity)) return Find(*paragraph, find, start, outline);
   const auto* const dimension = AcDbDimension::cast(&entity);
   const auto shown = dimension ? ShownText(*dimension) : nullptr;
-  return shown ? Find(*shown, find, start, outline, NumbersOf(*dimension)) : TTextPosition();
+  return shown ? Find(*shown, find, start, outline, MeasuredIn(*dimension)) : TTextPosition();
 }
 
 static bool ReplaceInHostEntity(AcDbEntity& entity, const TTextPosition& hit, const CString& by) {

@@ -26,7 +26,7 @@ static void MoveAside(CWnd& dialog, const TADSGePoint3d& low, const TADSGePoint3
   };
   constexpr int step = 5;
   CRect place = window;
-  while (covers(place) && place.bottom < GetSystemMetrics(SM_CYSCREEN)) place.OffsetRect(0, step);
+  while (covers(place) && place.bottom + step <= GetSystemMetrics(SM_CYSCREEN)) place.OffsetRect(0, step);
   if (covers(place)) {
     place = window;
     while (covers(place) && place.top > step) place.OffsetRect(0, -step);

@@ -52,6 +52,39 @@ void AddWhere(TPickEntSet& to, const TPickEntSet& from, Accept accept) {
     if (accept(ZYGeCurveSegment(TEntitySet(id)))) to.Add(id);
 }
 
+TPickEntSet CrossingLines(const ZYGeCurveSegment& line) {
+  TPickEntSet crossing;
+  AddWhere(crossing, AxesAcross(line, L"LINE"), [&](const auto& other) { return !RunAlike(other, line); });
+  return crossing;
+}
+
+// Of parallel lines those that axes across them connect with the first and the last one, with all pieces of
+// them: centre lines of baths and columns lie between, too. All where nothing crosses.
+TPickEntSet WithoutLoose(const TPickEntSet& lines, const ZYGeCurveSegment& first,
+                         const ZYGeCurveSegment& last) {
+  TPickEntSet crossing = CrossingLines(first);
+  crossing += CrossingLines(last);
+  if (crossing.Length() == 0) return lines;
+  std::vector<ZYGeCurveSegment> connected = {first, last};
+  TPickEntSet left = lines;
+  for (int before = -1; before != left.Length();) {
+    before = left.Length();
+    for (const TEntitySet line : TPickEntSet(left)) {
+      const auto own = CrossingLines(ZYGeCurveSegment(line));
+      if (std::none_of(own.begin(), own.end(), [&](AcDbObjectId id) { return crossing.Has(id); })) continue;
+      connected.emplace_back(line);
+      crossing += own;
+      left -= line;
+    }
+  }
+  TPickEntSet found;
+  AddWhere(found, lines, [&](const auto& line) {
+    return std::any_of(connected.begin(), connected.end(),
+                       [&](const auto& axis) { return SameLine(axis, line); });
+  });
+  return found;
+}
+
 bool PassesThrough(const ZYGeCurveSegment& line, const TADSGePoint3d& centre) {
   return std::abs(line.GetDist2Me(centre)) <= DistanceTolerance;
 }
@@ -136,13 +169,16 @@ XAxisPickSet::XAxisPickSet(const TEntitySet& axis, int kind) : kind_(kind) {
                [&](const auto& line) { return PassesThrough(line, centre); });
     return;
   }
-  AddWhere(m_crossing, AxesAcross(picked, L"LINE"),
-           [&](const auto& line) { return !RunAlike(line, picked); });
+  m_crossing += CrossingLines(picked);
   if (m_crossing.Length() == 0) return;
   Add(axis);
+  // An axis of the grid beside this one may just reach its last one.
+  const auto belongs = [&](const ZYGeCurveSegment& line) {
+    return m_crossing.Length() < 3 || CrossingLines(line).Length() > 1;
+  };
   for (const AcDbObjectId across : m_crossing)
     AddWhere(*this, AxesAcross(ZYGeCurveSegment(TEntitySet(across)), L"LINE"),
-             [&](const auto& line) { return RunAlike(line, picked); });
+             [&](const auto& line) { return RunAlike(line, picked) && belongs(line); });
 }
 
 TEntitySet XAxisPickSet::GetClosestAxis(const TADSGePoint3d& point) const {
@@ -199,5 +235,5 @@ TPickEntSet XAxisPickSet::GetFrom2Curve(const ZYGeCurveSegment& a, const ZYGeCur
     return RunAlike(line, a) && place >= std::min(reach, 0.0) - DistanceTolerance &&
            place <= std::max(reach, 0.0) + DistanceTolerance;
   });
-  return found;
+  return WithoutLoose(found, a, b);
 }

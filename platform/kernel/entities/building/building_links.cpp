@@ -232,16 +232,11 @@ class BuildingLinks {
     std::vector<const Element*> found;
     if (box.IsEmpty()) return found;
     const AcGeVector3d margin(kMargin, kMargin, 0);
-    std::vector<AcDbObjectId> near = SpatialIndex::Of(database_).Candidates(
-        entity.ownerId(), box.minPoint() - margin, box.maxPoint() + margin);
-    // Where an opening stands its wall has no line that the index knows.
-    for (const AcDbObjectId id : std::vector(near)) {
-      if (const auto* opening = TDbOpening::cast(LiveObject(id)))
-        near.push_back(opening->GetOpeningData().wallId);
-      if (const auto* window = TDbCornerWin::cast(LiveObject(id)))
-        for (int i = 0; i < window->GetWallNum(); i++) near.push_back(window->GetWallId(i));
-    }
+    std::vector<AcDbObjectId> near =
+        PartsNear(database_, entity.ownerId(), {box.minPoint() - margin, box.maxPoint() + margin});
     near.push_back(changed_.objectId());
+    // The end of a wall may not have been drawn so far, for a window round the corner.
+    for (const AcDbObjectId id : LinksOf(entity)) near.push_back(id);
     std::sort(near.begin(), near.end());
     near.erase(std::unique(near.begin(), near.end()), near.end());
     // Pieces of a block still name the walls that stay in it.
@@ -540,6 +535,20 @@ class BuildingLinks {
 };
 
 }  // namespace
+
+std::vector<AcDbObjectId> PartsNear(AcDbDatabase& drawing, AcDbObjectId block, const AcDbExtents& area) {
+  std::vector<AcDbObjectId> near =
+      SpatialIndex::Of(drawing).Candidates(block, area.minPoint(), area.maxPoint());
+  for (const AcDbObjectId id : std::vector(near)) {
+    if (const auto* opening = TDbOpening::cast(LiveObject(id)))
+      near.push_back(opening->GetOpeningData().wallId);
+    if (const auto* window = TDbCornerWin::cast(LiveObject(id)))
+      for (int i = 0; i < window->GetWallNum(); i++) near.push_back(window->GetWallId(i));
+  }
+  std::sort(near.begin(), near.end());
+  near.erase(std::unique(near.begin(), near.end()), near.end());
+  return near;
+}
 
 void WallChanged(TDbWall& wall, ObjectChange change) {
   BuildingLinks links(wall);

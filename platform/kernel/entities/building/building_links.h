@@ -3,8 +3,12 @@
 // touches is looked at.
 #pragma once
 
+#include <vector>
+
 #include "platform/host/drawing/object.h"
 
+class AcDbDatabase;
+class AcDbExtents;
 class TDbBandWin;
 class TDbColumn;
 class TDbCornerWin;
@@ -16,3 +20,7 @@ void OpeningChanged(TDbOpening& opening, ObjectChange change);
 void CornerWindowChanged(TDbCornerWin& window, ObjectChange change);
 void BandWindowChanged(TDbBandWin& window, ObjectChange change);
 void ColumnChanged(TDbColumn& column);
+
+// What lies in an area of a block, ascending. Where an opening stands its wall draws nothing: it comes with
+// the opening.
+std::vector<AcDbObjectId> PartsNear(AcDbDatabase& drawing, AcDbObjectId block, const AcDbExtents& area);

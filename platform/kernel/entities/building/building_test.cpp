@@ -294,6 +294,20 @@ TEST_F(Building, ColumnsKnowTheirWalls) {
   EXPECT_TRUE(TDbColumn::cast(LiveObject(id))->GetWallIds().empty());
 }
 
+// The wall renews the column as it goes, in the same step.
+TEST_F(Building, WhatIsLockedStaysWhenItsNeighbourGoes) {
+  const AcDbObjectId wall = Wall({0, 0}, {5000, 0}), column = (new TDbColumn)->AddToMSpace(1),
+                     layer = TDbEntity::InitLayer(L"STRUCTURE", 1);
+  ObjectGuard<AcDbEntity>(column, AcDb::kForWrite)->setLayer(layer);
+  ObjectGuard<AcDbLayerTableRecord>(layer, AcDb::kForWrite)->setIsLocked(true);
+  wall.database()->undoBegin();
+  for (const auto id : {wall, column})
+    if (const ObjectGuard<AcDbEntity> entity(id, AcDb::kForWrite); entity) entity->erase();
+  wall.database()->undoEnd();
+  EXPECT_EQ(LiveObject(wall), nullptr);
+  EXPECT_NE(LiveObject(column), nullptr);
+}
+
 TDbHandRail* Rail(const TADSGePoint3d& to) {
   ZYGePoly2D path;
   path.AppendNode({0, 0});

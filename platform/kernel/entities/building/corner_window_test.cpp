@@ -45,6 +45,16 @@ class CornerWindow : public OwnDrawingTest {
   }
 };
 
+TEST_F(CornerWindow, TakesItsVolumeOutOfBothWallsTogether) {
+  const auto volume = [&] {
+    return TDbWall::cast(LiveObject(lower_))->GetVolume() + TDbWall::cast(LiveObject(upright_))->GetVolume();
+  };
+  const double left = volume();
+  ObjectGuard<AcDbEntity>(window_, AcDb::kForWrite)->erase();
+  EXPECT_NEAR(left, 7200e6, 1e4);
+  EXPECT_NEAR(volume(), 8010e6, 1e4);
+}
+
 TEST_F(CornerWindow, CutsBothWallsFromTheInnerCorner) {
   EXPECT_DOUBLE_EQ(PlaceOf(window_).inner[0].x, 5000 - 200 - 900);
   EXPECT_DOUBLE_EQ(PlaceOf(window_).outer[0].y, -100);

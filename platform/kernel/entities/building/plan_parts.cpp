@@ -3,11 +3,12 @@
 
 #include <algorithm>
 
+#include "platform/host/drawing/database.h"
 #include "platform/host/drawing/shown.h"
 #include "platform/host/entities/arcs.h"
 #include "platform/host/entities/lines.h"
-#include "platform/host/finding/spatial_index.h"
 #include "platform/kernel/entities/axis/axis_grid.h"
+#include "platform/kernel/entities/building/building_links.h"
 #include "platform/kernel/entities/building/column.h"
 #include "platform/kernel/entities/building/opening.h"
 #include "platform/kernel/entities/building/wall.h"
@@ -38,11 +39,11 @@ void PlanParts::Add(const AcDbEntity& reference) {
   ForEachShown(reference, [&](const ShownEntity& shown) {
     if (!IsMeasured(shown.entity)) return;
     const Place place(reference.objectId(), shown.place);
-    auto& copies = plans_.Has(shown.block, shown.toWorld.scale()) ? copies_ : others_;
+    auto& list = plans_.Has(shown.block, shown.toWorld.scale()) ? copies_ : things_;
     for (auto& copy : shown.Copies()) {
       places_[copy.get()] = place;
       linked_[{place, shown.entity.objectId()}] = copy.get();
-      copies.push_back(copy.get());
+      list.push_back(copy.get());
       owned_.push_back(std::move(copy));
     }
   });
@@ -51,8 +52,7 @@ void PlanParts::Add(const AcDbEntity& reference) {
 ObjectList PlanParts::Around(const AcDbExtents& area) const {
   ObjectList parts;
   AcDbDatabase& drawing = *VekGeLib::g_pCurrentDb;
-  for (const auto id :
-       SpatialIndex::Of(drawing).Candidates(drawing.CurrentSpaceId(), area.minPoint(), area.maxPoint()))
+  for (const auto id : PartsNear(drawing, drawing.CurrentSpaceId(), area))
     if (const auto* const part = AcDbEntity::cast(LiveObject(id));
         part && IsMeasured(*part) && IsShown(*part))
       parts.push_back(part);

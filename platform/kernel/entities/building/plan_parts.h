@@ -26,10 +26,11 @@ class PlanParts {
 
   void Add(const AcDbEntity& reference);  // of the drawing, with what it shows
 
-  // Walls, openings, columns, lines, arcs and circles of plans.
+  // Walls, openings, columns, lines, arcs and circles.
   const ObjectList& OfReferences() const { return copies_; }
-  // Lines, arcs and circles of furniture and trees, or of plans that other programs have drawn as blocks.
-  const ObjectList& OfOtherBlocks() const { return others_; }
+  // Lines, arcs and circles of blocks that show no plan: of furniture, or of a plan that was drawn in plain
+  // lines.
+  const ObjectList& OfThings() const { return things_; }
   // Of the same kinds, with those of the drawing that touch the area.
   ObjectList Around(const AcDbExtents& area) const;
   Walls WallsAround(const AcDbExtents& area) const;
@@ -51,7 +52,7 @@ class PlanParts {
   std::vector<const Part*> Elsewhere(const AcDbEntity& part) const;
 
   std::vector<std::unique_ptr<AcDbEntity>> owned_;
-  ObjectList copies_, others_;
+  ObjectList copies_, things_;
   PlanBlocks plans_;
   std::map<const AcDbEntity*, Place> places_;
   std::map<std::pair<Place, AcDbObjectId>, const AcDbEntity*> linked_;  // by what they were copied from

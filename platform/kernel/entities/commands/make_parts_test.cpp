@@ -1,6 +1,7 @@
 // Building parts as they are offered, in both units of drawings.
 #include "platform/kernel/entities/building/column.h"
 #include "platform/kernel/entities/building/opening.h"
+#include "platform/kernel/entities/building/wall.h"
 #include "testing/drawing_test.h"
 
 // A plan made with the offered sizes; points are given in metres.
@@ -39,6 +40,47 @@ TEST_F(DrawingTest, OfferedPartsAreAsLargeInMetres) {
     EXPECT_LT(low.length(), 0.01) << i << " " << metres[i].minPoint();
     EXPECT_LT(high.length(), 0.01) << i << " " << metres[i].maxPoint();
   }
+}
+
+TEST_F(DrawingTest, WallsKeepTheirWayWhereTheyMeetOthers) {
+  const struct {
+    const wchar_t* what;
+    const wchar_t* steps;
+    TADSGePoint3d start, end;  // of the last wall
+  } cases[] = {
+      {L"flush with a thicker one", L"run WALL 60 60 . 3600,60 7200,60 .", {3600, 60}, {7200, 60}},
+      {L"a step in the front", L"run WALL . . . 7200,120 3600,120 .", {7200, 120}, {3600, 120}},
+      {L"a click beside the end", L"run WALL . . . 3610,-10 3610,-4000 .", {3600, 0}, {3600, -4000}},
+      {L"a click beside the line", L"run WALL . . . 1800,-4000 1800,-30 .", {1800, -4000}, {1800, 0}},
+  };
+  for (const auto& c : cases) {
+    acDocManager->New();
+    Run(L"run WALL . . . 0,0 3600,0 .\n" + CString(c.steps));
+    const TWallData& wall = EntitiesOf<TDbWall>().back()->GetWallData();
+    EXPECT_LT(wall.StartPoint().Distance2d(c.start), 1e-6) << CString(c.what);
+    EXPECT_LT(wall.EndPoint().Distance2d(c.end), 1e-6) << CString(c.what);
+  }
+}
+
+TEST_F(DrawingTest, WhatIsDrawnAnewMeetsNoHiddenWalls) {
+  Run(L"run WALL . . . 0,0 6000,0 .\nrun LAYER M OLD S 0 .");
+  const AcDbObjectId old = EntitiesOf<TDbWall>().at(0)->objectId();
+  ObjectGuard<AcDbEntity>(old, AcDb::kForWrite)->setLayer(L"OLD");
+  Run(L"run WALL . . . 0,0 0,3000 .\nrun LAYER F OLD .\nrun WALL . . . 0,0 6000,0 .\n"
+      L"run OPENING 1 3000,0 . . . . .");
+  const auto walls = EntitiesOf<TDbWall>();
+  EXPECT_EQ(EntitiesOf<TDbOpening>().at(0)->GetOpeningData().wallId, walls.back()->objectId());
+  EXPECT_EQ(walls.back()->GetWallData().neighbours, std::vector{walls[1]->objectId()});
+  // What has met before still does.
+  EXPECT_EQ(TDbWall::cast(LiveObject(old))->GetWallData().neighbours, std::vector{walls[1]->objectId()});
+}
+
+TEST_F(DrawingTest, AnOpeningStaysInItsWallWhateverWidthsThatGets) {
+  Run(L"run WALL 0 240 . 0,0 6000,0 .\nrun OPENING 0 1500,-120 900 2100 0 0 .\n"
+      L"run SETFIELD 500,0 leftWidth=240 rightWidth=0 .");
+  const TOpeningData& opening = EntitiesOf<TDbOpening>().at(0)->GetOpeningData();
+  EXPECT_EQ(opening.wallId, EntitiesOf<TDbWall>().at(0)->objectId());
+  EXPECT_LT(opening.insertion.Distance2d({1500, 120}), 1e-6);
 }
 
 TEST_F(DrawingTest, WallsTakenApartKeepTheirThickLines) {
@@ -86,6 +128,16 @@ TEST_F(DrawingTest, StairsAreDrawnAfreshWhenTheUnitOfTheDrawingChanges) {
 TEST_F(DrawingTest, ADamagedStairEndsSomewhere) {
   Run(L"run STAIR LINE 0,0 . . . \"12\" . . 0 1 5\nrun SETFIELD L steps=100000000 .");
   EXPECT_LT(EntitiesOf<AcDbEntity>().at(0)->GetPicture().shapes.size(), 10000u);
+}
+
+TEST_F(DrawingTest, LayersAndLineTypesAreGivenByName) {
+  Run(L"run LAYER M DOTE S 0 .\nrun LINE 0,0 1,0 .\nrun SETFIELD L layer=DOTE linetype=Continuous .");
+  EXPECT_STREQ(EntitiesOf<AcDbEntity>().at(0)->layer(), L"DOTE");
+  EXPECT_FALSE(HasPrinted(L"值无效"));
+  Run(L"run SETFIELD L layer=NONE linetype=DOTE .");
+  EXPECT_STREQ(EntitiesOf<AcDbEntity>().at(0)->layer(), L"DOTE");
+  EXPECT_TRUE(HasPrinted(L"值无效: layer"));
+  EXPECT_TRUE(HasPrinted(L"值无效: linetype"));
 }
 
 TEST_F(DrawingTest, FieldsAreThoseOfTheClickedEntityOrTheLast) {

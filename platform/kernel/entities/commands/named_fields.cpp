@@ -5,7 +5,9 @@
 #include <cmath>
 #include <cwchar>
 
+#include "platform/host/drawing/block.h"
 #include "platform/host/drawing/database.h"
+#include "platform/host/drawing/tables.h"
 #include "platform/kernel/services/styles.h"
 #include "platform/kernel/services/wide_text.h"
 
@@ -22,6 +24,41 @@ bool ToReal(const CString& text, double& value) {
   wchar_t* end = nullptr;
   value = std::wcstod(text, &end);
   return !text.IsEmpty() && !*end && std::isfinite(value);
+}
+
+// Records of tables: "DOTE" is a layer, not the handle D. Null references tell by their field what they name.
+struct RecordKind {
+  const wchar_t* field;
+  AcRxClass* kind;
+  AcDbObjectId (AcDbDatabase::*find)(const wchar_t*) const;
+};
+const RecordKind* KindOfRecord(const CString& field, AcDbObjectId present) {
+  static const RecordKind kinds[] = {
+      {L"linetype", AcDbLinetypeTableRecord::desc(), &AcDbDatabase::FindLinetype},
+      {L"linestyle", AcDbLinetypeTableRecord::desc(), &AcDbDatabase::FindLinetype},
+      {L"dimstyle", AcDbDimStyleTableRecord::desc(), &AcDbDatabase::FindDimStyle},
+      {L"style", AcDbTextStyleTableRecord::desc(), &AcDbDatabase::FindTextStyle},
+      {L"layer", AcDbLayerTableRecord::desc(), &AcDbDatabase::FindLayer},
+      {L"block", AcDbBlockTableRecord::desc(), &AcDbDatabase::FindBlock}};
+  const auto* const found = std::find_if(std::begin(kinds), std::end(kinds), [&](const RecordKind& record) {
+    return present.isNull() ? CString(field).MakeLower().Find(record.field) >= 0
+                            : present.objectClass() == record.kind;
+  });
+  return found == std::end(kinds) ? nullptr : found;
+}
+
+bool ReadReference(const CString& field, const CString& text, uint32_t drawing, AcDbObjectId& id) {
+  const RecordKind* const record = KindOfRecord(field, id);
+  if (record) {
+    const AcDbObjectId named = (acdbHostApplicationServices()->workingDatabase()->*record->find)(text);
+    if (!named.isNull()) return id = named, true;
+  }
+  if (text[0] == L'_') return id = InitTextStyle(text), true;
+  wchar_t* end = nullptr;
+  const auto handle = std::wcstoull(text, &end, 16);
+  const AcDbObjectId given = handle ? AcDbObjectId(drawing, handle) : AcDbObjectId();
+  if (text.IsEmpty() || *end || (record && handle && given.objectClass() != record->kind)) return false;
+  return id = given, true;
 }
 
 }  // namespace
@@ -79,12 +116,7 @@ bool NamedFields::Set(const CString& name, const CString& text) {
       }
       return item.value = point, true;
     }
-    if (auto* id = std::get_if<AcDbObjectId>(&item.value)) {
-      const auto handle = std::wcstoull(text, nullptr, 16);
-      *id = handle ? AcDbObjectId(drawing_, handle) : AcDbObjectId();
-      if (text[0] == L'_') *id = InitTextStyle(text);
-      return true;
-    }
+    if (auto* id = std::get_if<AcDbObjectId>(&item.value)) return ReadReference(field, text, drawing_, *id);
     if (!ToReal(text, real)) return false;
     if (std::holds_alternative<long long>(item.value))
       item.value = std::llround(real);

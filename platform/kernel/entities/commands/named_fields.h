@@ -17,8 +17,8 @@ class NamedFields : public AcDbDwgFiler {
   const std::vector<Item>& Items() const& { return items_; }
   std::vector<Item> Items() && { return std::move(items_); }
   static CString ToText(const Item& item);
-  // The first field of that name, or one of several: name[2]. Objects are given by handle, the package's text
-  // styles also by name. False: there is none, or the text does not fit it.
+  // The first field of that name, or one of several: name[2]. Layers, styles and blocks are given by name,
+  // all objects by handle. False: there is none, or the text does not fit it.
   bool Set(const CString& name, const CString& text);
 
   bool IsReading() const override { return reading_; }

@@ -62,6 +62,7 @@ class TDbSymbDrawingIndex : public TDbSymbWithText {
   void FileFields(AcDbDwgFiler& filer) override;
   // 0 index label, 1 drawing label, 2 name, 3 scale.
   std::unique_ptr<TDbText> PlaceText(int index) const override;
+  bool IsMeasured(int index) const override { return index == 3; }
 
  protected:
   std::vector<CString*> TextFields() override {

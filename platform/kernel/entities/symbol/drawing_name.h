@@ -39,6 +39,7 @@ class TDbDrawingName : public TDbSymbWithText {
   void CopyPropertiesFrom(const TEntityBase* source, int mask = 0x1ffff) override;
   void FileFields(AcDbDwgFiler& filer) override;
   std::unique_ptr<TDbText> PlaceText(int index) const override;  // 0 name, 1 scale
+  bool IsMeasured(int index) const override { return index == 1; }
 
  protected:
   std::vector<CString*> TextFields() override { return {&name_, &scale_}; }

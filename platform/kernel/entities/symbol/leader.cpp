@@ -5,6 +5,7 @@
 
 #include "platform/kernel/entities/base/file_geometry.h"
 #include "platform/kernel/entities/symbol/symbol_marks.h"
+#include "platform/kernel/entities/text/text_search.h"
 #include "platform/kernel/geometry/line.h"
 #include "platform/kernel/services/options.h"
 
@@ -47,6 +48,10 @@ int TDbSymbMultiLeader::GetText(int index, TDbText& text) const {
   if (index < 0 || index > 1) return 0;
   CopyText(*PlaceText(index), text);
   return 1;
+}
+
+std::vector<int> TDbSymbMultiLeader::GetTextCodes(int index) const {
+  return WithMeasured(GetStoredText(index), TDbSymbWithText::GetTextCodes(index), Measured::kSizes);
 }
 
 std::unique_ptr<TDbText> TDbSymbMultiLeader::PlaceText(int index) const {

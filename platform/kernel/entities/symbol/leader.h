@@ -52,6 +52,7 @@ class TDbSymbMultiLeader : public TDbSymbWithText {
   void CopyPropertiesFrom(const TEntityBase* source, int mask = 0x1ffff) override;
   void FileFields(AcDbDwgFiler& filer) override;
   std::unique_ptr<TDbText> PlaceText(int index) const override;
+  std::vector<int> GetTextCodes(int index) const override;  // notes tell areas and the sizes of holes
 
  protected:
   std::vector<CString*> TextFields() override { return {&text1_, &text2_}; }

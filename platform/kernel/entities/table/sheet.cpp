@@ -165,43 +165,6 @@ void TGridStyle::CopyField(int bit, const TGridStyle& from) {
   if (bit == kTextHeight) textHeight_ = from.textHeight_;
 }
 
-void TGridStyle::TakeChanges(const TGridStyle& before, const TGridStyle& after) {
-  for (int bit = 1; bit < kAllFields; bit <<= 1) {
-    TGridStyle changed = before;
-    changed.CopyField(bit, after);
-    const int isOwn = after.TestFlagBit(bit);
-    if (isOwn == before.TestFlagBit(bit) && (!isOwn || changed == before)) continue;
-    CopyField(bit, after);
-    SetFlagBit(bit, isOwn);
-  }
-}
-
-template <class Value>
-static void TakeChange(Value& value, const Value& before, const Value& after) {
-  if (after != before) value = after;
-}
-
-void TDividerStyle::TakeChanges(const TDividerStyle& before, const TDividerStyle& after) {
-  TakeChange(flag_, before.flag_, after.flag_);
-  TakeChange(colour_, before.colour_, after.colour_);
-  TakeChange(lineType_, before.lineType_, after.lineType_);
-  TakeChange(width_, before.width_, after.width_);
-}
-
-void TSheetRow::TakeChanges(const TSheetRow& before, const TSheetRow& after) {
-  TakeChange(height_, before.height_, after.height_);
-  TakeChange(verMode_, before.verMode_, after.verMode_);
-  TakeChange(heightStyle_, before.heightStyle_, after.heightStyle_);
-  divider_.TakeChanges(before.divider_, after.divider_);
-}
-
-void TSheetColumn::TakeChanges(const TSheetColumn& before, const TSheetColumn& after) {
-  TakeChange(width_, before.width_, after.width_);
-  TakeChange(allowSizing_, before.allowSizing_, after.allowSizing_);
-  style_.TakeChanges(before.style_, after.style_);
-  divider_.TakeChanges(before.divider_, after.divider_);
-}
-
 const TGridStyle& TDbSheet::GetCellGridStyle(const TGridStyle& style, int column, int bit) const {
   if (style.TestFlagBit(bit)) return style;
   // Columns say nothing about up and down: that is up to the rows.

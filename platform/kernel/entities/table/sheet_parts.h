@@ -41,8 +41,6 @@ class TGridStyle {
   void SetTextHeight(double height) { textHeight_ = height; }
 
   void CopyField(int bit, const TGridStyle& from);  // the value, not the bit
-  // Takes over in what `after` differs from `before`; so the parts below.
-  void TakeChanges(const TGridStyle& before, const TGridStyle& after);
   void FileFields(AcDbDwgFiler& filer);
   bool operator==(const TGridStyle&) const = default;
 
@@ -66,7 +64,6 @@ class TDividerStyle {
   void SetLineTypeId(AcDbObjectId type) { lineType_ = type; }
   double GetLineWidth() const { return width_; }
   void SetLineWidth(double width) { width_ = width; }
-  void TakeChanges(const TDividerStyle& before, const TDividerStyle& after);
 
   void FileFields(AcDbDwgFiler& filer);
   bool operator==(const TDividerStyle&) const = default;
@@ -121,7 +118,6 @@ class TSheetRow {
   void SetRowHeightStyle(int style) { heightStyle_ = style; }
   TDividerStyle& GetDividerStyle() { return divider_; }  // the line below the row
   const TDividerStyle& GetDividerStyle() const { return divider_; }
-  void TakeChanges(const TSheetRow& before, const TSheetRow& after);
 
  private:
   friend class TDbSheet;
@@ -140,7 +136,6 @@ class TSheetColumn {
   const TGridStyle& GetGridStyle() const { return style_; }
   TDividerStyle& GetDividerStyle() { return divider_; }  // the line right of the column
   const TDividerStyle& GetDividerStyle() const { return divider_; }
-  void TakeChanges(const TSheetColumn& before, const TSheetColumn& after);
 
  private:
   friend class TDbSheet;

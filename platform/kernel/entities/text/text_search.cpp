@@ -73,6 +73,48 @@ std::vector<int> HostCodesOf(const CString& text) {
   return WithSignCodes(text, std::vector<int>(text.GetLength(), -1));
 }
 
+// Marks: signs beside the numbers of a measured text, the raised digit of square and cubic metres, which
+// belongs to their sign, and the first sign of a measured number.
+static constexpr int kBesideMeasured = -2, kExponent = -3, kFirstMeasured = -4;
+
+// 1:100 is one number.
+static int MeasuredLength(const CString& text, int place) {
+  int end = place + (text[place] == L'-');
+  if (!std::iswdigit(text[end])) return 0;
+  while (text[end] && std::wcschr(L".:0123456789", text[end])) end++;
+  return end - place;
+}
+
+static bool IsSize(const CString& text, int first, int last) {
+  if (text.Mid(first, last - first).Find(L'.') >= 0) return true;
+  if (first > 0 && std::wcschr(L"*×Φ", text[first - 1])) return true;
+  int end = last;
+  while (std::iswalpha(text[end]) && text[end] < 0x80) end++;
+  const CString unit = text.Mid(last, end - last);
+  return std::wcschr(L"*×㎡", text[last]) ? text[last] != 0
+                                          : unit == L"mm" || unit == L"m" || unit == L"M" || unit == L"km";
+}
+
+static void MarkExponents(const CString& text, std::vector<int>& codes) {
+  for (int at = text.Find(L"m^U"); at >= 0; at = text.Find(L"m^U", at + 1))
+    if (codes[at + 1] >= 0 && std::iswdigit(text[at + 3]) && text.Mid(at + 4, 2) == L"^U")
+      codes[at + 3] = kExponent;
+}
+
+std::vector<int> WithMeasured(const CString& text, std::vector<int> codes, Measured what) {
+  if (what == Measured::kNone) return codes;
+  MarkExponents(text, codes);
+  for (int i = 0, length; i < text.GetLength(); i += length) {
+    length = codes[i] == -1 ? MeasuredLength(text, i) : 0;
+    if (length > 0 && (what != Measured::kSizes || IsSize(text, i, i + length)))
+      std::fill_n(codes.begin() + i, length, kFirstMeasured - i);
+    else if (what == Measured::kAll && codes[i] == -1)
+      codes[i] = kBesideMeasured;
+    length = std::max(length, 1);
+  }
+  return codes;
+}
+
 int TTextRange::GetExtend(TADSGePoint3d& low, TADSGePoint3d& high) const {
   AcDbExtents extents;
   for (const ZYGePoly2D& area : *this)
@@ -111,7 +153,7 @@ void XFindParser::DivideString(const wchar_t* text, CString& lead, CString& numb
 }
 
 bool XFindParser::Find(const CString& text, const CString& find, int from, int& first, int& length,
-                       const CodeReader& readCodes, Numbers numbers) {
+                       const CodeReader& readCodes) {
   from = std::max(from, 0);
   const int end = text.GetLength();
   const auto found = [&](int place, int count) {
@@ -127,20 +169,21 @@ bool XFindParser::Find(const CString& text, const CString& find, int from, int& 
   const bool isPlain = !(options_ & (kIncrement | kWildcards));
   int at = isPlain ? where.Find(what, from) : from;
   if (at < 0) return false;  // most texts
-  const std::vector<int> codes = readCodes ? readCodes() : CodesOf(text);
+  std::vector<int> codes = readCodes ? readCodes() : CodesOf(text);
+  if (options_ & kIncrement) MarkExponents(text, codes);
   const bool mayHoldCodes = HasCode(find), wholeWord = (options_ & kWholeWord) != 0;
-  const auto cutsCode = [&](int i) { return i > 0 && i < end && codes[i] >= 0 && codes[i] == codes[i - 1]; };
-  const auto isInWord = [&](int i) { return wholeWord && codes[i] < 0 && IsWordCharacter(text[i]); };
-  const auto cutsNumber = [&](int i) {
-    return numbers != Numbers::Cut && i > 0 && i < end && std::wcschr(L"-.0123456789", text[i - 1]) &&
-           std::wcschr(L".0123456789", text[i]);
+  const auto cuts = [&](int i) {
+    return i > 0 && i < end && codes[i] == codes[i - 1] && codes[i] != -1 && codes[i] != kBesideMeasured;
   };
-  const auto cuts = [&](int i) { return cutsCode(i) || cutsNumber(i); };
+  const auto isInWord = [&](int i) { return wholeWord && codes[i] < 0 && IsWordCharacter(text[i]); };
   const auto mayBegin = [&](int i) { return !cuts(i) && !(i > 0 && isInWord(i - 1)); };
   const auto mayEnd = [&](int i) { return !cuts(i) && !(i < end && isInWord(i)); };
-  const auto mayHold = [&](int i) { return mayHoldCodes || codes[i] < 0; };
+  const auto mayHold = [&](int i) { return mayHoldCodes || (codes[i] < 0 && codes[i] != kExponent); };
+  const auto holdsMeasured = [&](int a, int b) {
+    return std::any_of(&codes[a], &codes[b], [](int code) { return code <= kFirstMeasured; });
+  };
   const auto holdsEnough = [&](int a, int b) {
-    return numbers != Numbers::Held || text.Mid(a, b - a).FindOneOf(L"0123456789") >= 0;
+    return std::find(&codes[a], &codes[b], kBesideMeasured) == &codes[b] || holdsMeasured(a, b);
   };
   const auto fits = [&](int a, int b) {
     for (int i = a; i < b; i++)
@@ -149,14 +192,14 @@ bool XFindParser::Find(const CString& text, const CString& find, int from, int& 
   };
 
   if (options_ & kIncrement) {
-    if (numbers != Numbers::Cut) return false;  // what is measured is none of the numbers that count on
     CString lead, number;
     DivideString(what, lead, number);
     const double least = std::wcstod(number, nullptr);
     for (; (at = where.Find(lead, at)) >= 0 && at < end; at++) {
       const int start = at + lead.GetLength(), digits = NumberLength(where, start);
       if (digits == 0) continue;
-      if (std::wcstod(where.Mid(start, digits), nullptr) >= least && fits(at, start + digits))
+      if (std::wcstod(where.Mid(start, digits), nullptr) >= least && fits(at, start + digits) &&
+          !holdsMeasured(at, start + digits))
         return found(at, lead.GetLength() + digits);
       if (lead.IsEmpty()) at += digits - 1;  // no number begins within another
     }
@@ -184,10 +227,12 @@ std::vector<int> TEntityBase::GetTextCodes(int index) const {
 TTextPosition TEntityBase::FindSubText(const wchar_t* find, TTextPosition& start, TTextRange* range) const {
   for (int i = std::max(start.subText, 0); i < GetSubTextNum(); i++, start = TTextPosition(-1, i)) {
     TTextPosition hit(-1, i);
-    const auto numbers = IsMeasured(i) ? XFindParser::Numbers::Held : XFindParser::Numbers::Cut;
-    if (IsRepeated(i) || !g_FindParser.Find(
-                             GetStoredText(i), find, start.character, hit.character, hit.length,
-                             [&] { return GetTextCodes(i); }, numbers))
+    const CString stored = GetStoredText(i);
+    const auto readCodes = [&] {
+      return WithMeasured(stored, GetTextCodes(i), IsMeasured(i) ? Measured::kAll : Measured::kNone);
+    };
+    if (IsRepeated(i) ||
+        !g_FindParser.Find(stored, find, start.character, hit.character, hit.length, readCodes))
       continue;
     if (!std::unique_ptr<TSubText>(GetSubText(i))) continue;  // it is not drawn
     start = TTextPosition(hit.character + hit.length, i);

@@ -12,6 +12,17 @@ class AcDbText;
 std::vector<int> CodesOf(const CString& text);
 std::vector<int> HostCodesOf(const CString& text);  // of a text of the host, which knows %% codes only
 
+// What in a text was measured, or stands for something else: its numbers are found as a whole or not at all,
+// and none of them counts on.
+enum class Measured {
+  kNone,
+  kSizes,    // numbers that are written as sizes: 310*310, Φ300, 2.100M, 10.80m²
+  kNumbers,  // all numbers
+  kAll       // the text itself: what stands beside its numbers changes with them only
+};
+// Marks it in the codes of the text, by places below -1.
+std::vector<int> WithMeasured(const CString& text, std::vector<int> codes, Measured what);
+
 // What a hit covers in the drawing: closed polygons on its glyphs, WCS, one for each line. Lower left, lower
 // right, upper right and upper left as the text reads.
 class TTextRange : public TPDList<ZYGePoly2D> {
@@ -41,17 +52,15 @@ class XFindParser {
   // Splits off the number that ends a text.
   void DivideString(const wchar_t* text, CString& lead, CString& number) const;
 
-  // What a hit may do to the numbers of a text: cut them; or not; or it must hold one.
-  enum class Numbers { Cut, Whole, Held };
   // First hit at or behind a place; false: none. An empty find text hits the whole of a text that is not
   // empty, from its start only. A hit never cuts a code, and holds codes only when the find text does.
-  // readCodes: for a part of a longer text, whose codes go across; else they are those of the text.
+  // readCodes: with what was measured, or of a longer text, whose codes go across; else those of the text.
   using CodeReader = std::function<std::vector<int>()>;
   bool Find(const CString& text, const CString& find, int from, int& first, int& length,
-            const CodeReader& readCodes = nullptr, Numbers numbers = Numbers::Cut);
+            const CodeReader& readCodes = nullptr);
 
  private:
-  unsigned options_ = 0;
+  unsigned options_ = kMatchCase;
   CString result_, whole_;
 };
 extern XFindParser g_FindParser;
