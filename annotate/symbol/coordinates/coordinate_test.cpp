@@ -356,6 +356,11 @@ TEST_F(CoordinateMarks, CountInTheSystemOfAPlanThatIsShown) {
       L"run TCoord\ntext S\ndlg 1033 click 1071 click 1\npt 9000,6000\npt 10000,7000\nesc\n";
   Run(plan + mark + L"run BLOCK P 0,0 ALL .\nrun INSERT P 0,0 1 0\n" + mark);
   EXPECT_THAT(Texts(), ElementsAre(L"X=10.607 Y=2.121", L"X=-4.000 Y=-11.000"));
+  // A boundary that leaves out the arrow turns nothing.
+  Run(L"run ERASE ALL .\nrun INSERT P 0,0 1 0\nrun CLIP\npick 80000,9000\npt 70000,-900\npt "
+      L"90000,60000\nenter\n" +
+      mark);
+  EXPECT_THAT(Texts(), ElementsAre(L"X=10.607 Y=2.121", L"X=-4.000 Y=-11.000"));
   Run(L"run ERASE ALL .\nrun INSERT P 5000,0 1 30\nrun UCS 5000,0 13660.254038,5000\n" + mark);
   // 15 degrees from north to the y axis of the world; the site goes along as a whole.
   EXPECT_THAT(Texts(), ElementsAre(testing::_, L"X=-4.000 Y=-11.000"));
