@@ -265,11 +265,9 @@ class Arrangement {
       const ChainNumber& other = *numbers_[i];
       const Step& otherThere = steps_[i][step];
       if (number.at - other.at > 2 * kReach * scale_ + number.width + other.width) break;
-      // In their usual places numbers may come closer to each other than elsewhere.
-      const bool meets = there.isUsual && otherThere.isUsual
-                             ? number.at - other.at < (number.width + other.width) / 2
-                             : there.box.Meets(otherThere.box);
-      if (meets) cost += kOnText;
+      // Numbers with room may come closer to each other in their usual places than elsewhere.
+      const bool haveRoom = there.isUsual && otherThere.isUsual && !IsNarrow(number) && !IsNarrow(other);
+      if (!haveRoom && there.box.Meets(otherThere.box)) cost += kOnText;
       // Along one side of the line the numbers follow each other as their intervals do.
       if ((there.place.across > 0) == (otherThere.place.across > 0) &&
           number.at + there.place.along <= other.at + otherThere.place.along)
