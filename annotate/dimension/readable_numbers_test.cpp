@@ -222,6 +222,7 @@ TEST_F(ReadableNumbers, MakeRoomForDimensionsBesideThem) {
        L"run TDimMP 0,0 450,0 100,-1000 1350,0 1650,0 4050,0 4500,0 6300,0 6600,0 .\n"
        L"run TDimMP 0,0 1500,0 100,-1800 4275,0 6600,0 ."},
   };
+  Run(L"run TDimMP\ndlg 52047 choose 57202 off\nesc");  // no overall dimensions
   for (const auto& [what, steps] : cases) {
     acDocManager->New();
     Run(steps);
