@@ -2,6 +2,7 @@
 #include "app/main_window.h"
 
 #include <QApplication>
+#include <QClipboard>
 #include <QElapsedTimer>
 #include <QPainter>
 #include <QPlainTextEdit>
@@ -106,6 +107,27 @@ TEST_F(MainWindowTest, ControlSSavesWhenTheCommandHasEnded) {
            QTest::keyClick(Window()->windowHandle(), Qt::Key_Escape);
          }},
         {[&] { return !isChanged(); }, [] {}}});
+}
+
+// What is typed next may be meant for a command.
+TEST_F(MainWindowTest, ControlSAsksByADialogWhereANewDrawingGoes) {
+  Work({{[] { return CommandLineText().endsWith("命令: ▏"); }, [] { Type("LINE"); }},
+        {[] { return TheEditor().IsWaiting(); },
+         [] {
+           QTest::keyClick(Window()->windowHandle(), Qt::Key_S, Qt::ControlModifier);
+           EXPECT_TRUE(HasPrinted(L"命令结束后保存图形。\n第一点"));
+           QTest::keyClick(Window()->windowHandle(), Qt::Key_Escape);
+         }},
+        {[] { return QApplication::activeModalWidget() != nullptr; },
+         [] { QApplication::activeModalWidget()->close(); }}});
+}
+
+TEST_F(MainWindowTest, PastedLinesAreAnswers) {
+  QApplication::clipboard()->setText("LINE\n0,0\n 5000,0 \n\n");
+  Work({{[] { return CommandLineText().endsWith("命令: ▏"); },
+         [] { QTest::keyClick(Window()->windowHandle(), Qt::Key_V, Qt::ControlModifier); }},
+        {[] { return !Entities().empty() && !IsCommandActive(); }, [] {}}});
+  EXPECT_FALSE(HasPrinted(L"未知命令"));
 }
 
 TEST_F(MainWindowTest, WhatACommandSaysBeginsALine) {

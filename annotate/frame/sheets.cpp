@@ -64,18 +64,29 @@ static bool IsNearModelGeometry(const TADSGePoint3d& point) {
   return false;
 }
 
+// The viewports of the sheet that lie between two points, some beside them.
+static std::vector<const AcDbViewport*> ViewportsNear(const AcGePoint3d& low, const AcGePoint3d& high) {
+  std::vector<const AcDbViewport*> viewports;
+  auto* const drawing = acdbHostApplicationServices()->workingDatabase();
+  if (!drawing || !VekExport::IsPaperSpace()) return viewports;
+  for (const auto id : SpatialIndex::Of(*drawing).Candidates(drawing->PaperSpaceId(), low, high)) {
+    const auto* const viewport = AcDbViewport::cast(LiveObject(id));
+    if (viewport && viewport->number() > 1 && viewport->isOn()) viewports.push_back(viewport);
+  }
+  return viewports;
+}
+
+static ViewportHit HitOf(const AcDbViewport& viewport, const AcGePoint3d& point) {
+  const auto toModel = viewport.ModelToPaper().inverse();
+  return {viewport.number(), IsNearModelGeometry(toModel * point), toModel, viewport.width()};
+}
+
 ViewportHit FindViewportAtPoint(const TADSGePoint3d& point) {
   ViewportHit best;
-  auto* const drawing = acdbHostApplicationServices()->workingDatabase();
-  if (!drawing || !VekExport::IsPaperSpace()) return best;
   double bestArea = 0;
-  for (const auto id : SpatialIndex::Of(*drawing).Candidates(drawing->PaperSpaceId(), point, point)) {
-    const auto* const viewport = AcDbViewport::cast(LiveObject(id));
-    if (!viewport || viewport->number() <= 1 || !viewport->isOn() ||
-        GetPtPolyRelation(point, FrameOf(*viewport)) != kInside)
-      continue;
-    const auto toModel = viewport->ModelToPaper().inverse();
-    const ViewportHit hit{viewport->number(), IsNearModelGeometry(toModel * AcGePoint3d(point)), toModel};
+  for (const auto* const viewport : ViewportsNear(point, point)) {
+    if (GetPtPolyRelation(point, FrameOf(*viewport)) != kInside) continue;
+    const ViewportHit hit = HitOf(*viewport, point);
     const double area = viewport->width() * viewport->height();
     if (best.number && std::pair(!hit.nearGeometry, area) >= std::pair(!best.nearGeometry, bestArea))
       continue;
@@ -85,18 +96,41 @@ ViewportHit FindViewportAtPoint(const TADSGePoint3d& point) {
   return best;
 }
 
-PlanFrame::PlanFrame(const TADSGePoint3d& place) : toUcs(UcsToWorld().inverse()) {
-  const auto hit = FindViewportAtPoint(place);
-  if (!hit.number) return;
-  toWorld = hit.toModel;
+static constexpr double kUnderView = 30;  // mm on the sheet: how far below its view a title may stand
+
+ViewportHit FindViewportOfTitle(const TADSGePoint3d& point) {
+  const AcDbViewport* above = nullptr;
+  for (const auto* const viewport : ViewportsNear(point, point + TADSGePoint3d(0, kUnderView))) {
+    TADSGePoint3d low, high;
+    FrameOf(*viewport).GetExtend(low, high);
+    if (low.y > point.y && (!above || viewport->width() < above->width())) above = viewport;
+  }
+  // The view of the whole plan may reach behind a detail and its title.
+  const ViewportHit around = FindViewportAtPoint(point);
+  const bool isUnder = above && (!around.nearGeometry || above->width() < around.width);
+  return isUnder ? HitOf(*above, point) : around;
+}
+
+PlanFrame::PlanFrame(const ViewportHit& view)
+    : toUcs(UcsToWorld().inverse()), isBareSheet(!view.number && VekExport::IsPaperSpace()) {
+  if (!view.number) return;
+  toWorld = view.toModel;
   toUcs = acdbHostApplicationServices()->workingDatabase()->ModelUcs().inverse() * toWorld;
+}
+
+double PlanFrame::Drawn(double millimetres) const {
+  return FromMillimetres(millimetres) / (isBareSheet ? ModelPScale() : toWorld.scale());
+}
+
+double PlanFrame::Millimetres(double drawn) const {
+  return drawn * toWorld.scale() / FromMillimetres(1);
 }
 
 AcDbObjectId DimStyleAt(const TADSGePoint3d& place, AcDbObjectId style, bool* made) {
   const auto* const plain = AcDbDimStyleTableRecord::cast(LiveObject(style));
   if (!plain) return {};
   DimensionNumbers numbers(*plain);
-  numbers.factor *= PlanFrame(place).Scale();
+  numbers.factor *= PlanFrame(place).toWorld.scale();
   return InitScaledDimStyle(style, numbers, nullptr, made);
 }
 

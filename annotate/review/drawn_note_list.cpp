@@ -87,10 +87,9 @@ void CAnnotateOutput::OnOutput() {
   OnOK();
 }
 
-// Sizes on paper; the table goes to model space. Only rows whose texts wrap are higher than the others.
+// Sizes on paper. Only rows whose texts wrap are higher than the others.
 static std::unique_ptr<TDbSheet> DrawAnnotateTable(const std::vector<NoteRow>& rows) {
   auto table = std::make_unique<TDbSheet>();
-  table->SetPScale(ModelPScale());
   table->SetTitleHeight(0, kPaper);
   table->SetRotation(UcsAngleToWcs(0));
   table->setLayer(InitLayer(table->GetDefaultLayer(), 1));

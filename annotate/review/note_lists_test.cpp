@@ -168,6 +168,8 @@ TEST_F(NoteLists, BecomeTablesOnThePlan) {
   Run(L"run TOutputAnnoEx\ntext A\ndlg 57239 click 57251\npt 0,-9000");
   EXPECT_GT(EntitiesOf<TDbSheet>().back()->GetRowHeight(4, kPaper),
             EntitiesOf<TDbSheet>().back()->GetRowHeight(3, kPaper));
+  Run(L"run LAYOUT N A\nrun TOutputAnno\ntext S\ndlg 57000 click 57005\npt 10,200");
+  EXPECT_EQ(EntitiesOf<TDbSheet>().back()->GetPScale(), 1);
   const size_t tables = EntitiesOf<TDbSheet>().size();
   Run(L"run TOutputAnnoEx\ntext A\ndlg 57239 click 57251\nesc");
   EXPECT_EQ(EntitiesOf<TDbSheet>().size(), tables);

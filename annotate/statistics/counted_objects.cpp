@@ -89,7 +89,7 @@ double UnitOf(const AcDbEntity& entity) {
 std::vector<CountedObject> FindCounted(const std::vector<AcDbObjectId>& picked, const CString& types,
                                        const std::vector<ZYGePoly2D>& frames) {
   std::vector<CountedObject> found;
-  int hidden = 0, cut = 0;
+  int hidden = 0, cut = 0, places = 0;
   for (const AcDbObjectId id : picked) {
     const auto* const entity = AcDbEntity::cast(LiveObject(id));
     if (!entity || entity->visibility() == AcDb::kInvisible) continue;
@@ -101,16 +101,20 @@ std::vector<CountedObject> FindCounted(const std::vector<AcDbObjectId>& picked, 
         found.push_back({id, UnitOf(*entity)});
       continue;
     }
+    const int before = places;
     ForEachShown(
         *entity,
         [&](const ShownEntity& shown) {
+          const int place = before + shown.place + 1;
+          places = std::max(places, place);
           if (!IsCounted(shown.entity, types) || !IsInside(shown.entity, shown.toWorld, frames)) return;
           if (shown.isHidden)
             hidden++;
           else if (!IsInside(shown.entity, shown.toWorld, BoundariesOf(shown.clips)))
             cut++;
           else
-            found.push_back({shown.entity.objectId(), UnitOf(shown.entity) / shown.unitChange});
+            found.push_back(
+                {shown.entity.objectId(), UnitOf(shown.entity) / shown.unitChange, place, shown.toWorld});
         },
         HiddenParts::kTaken);
   }

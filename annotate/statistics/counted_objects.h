@@ -11,6 +11,9 @@ enum class HoleFilter { kNone, kOnly, kAll };  // which holes stay among the ope
 struct CountedObject {
   AcDbObjectId id;
   double unit = 1;  // its own lengths for a millimetre of the building
+  // Where it lies: links hold among those with the same number. 0: in the drawing itself.
+  int place = 0;
+  AcGeMatrix3d toWorld{};
 };
 
 // Types of openings. what: 0 openings, 1 number texts, 2 both.

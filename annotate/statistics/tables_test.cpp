@@ -313,6 +313,13 @@ TEST_F(CountedTables, WallsAndColumnsShareNothing) {
       {L"run WALL . . . 0,0 6000,0 .\nrun OPENING 2 3000,0 1000 1600 300 0 .\nrun SETFIELD L depth=120 "
        L"flags=2 .",
        L"4.128"},
+      // Flats and structures in drawings of their own.
+      {L"run WALL . . . 0,0 0,4000 3000,4000 3000,0 0,0 .\nrun BLOCK R 0,0 ALL .\nrun INSERT R 0,0 1 0 .\n"
+       L"run INSERT R 3000,0 1 0 .",
+       L"17.107"},
+      {L"run WALL . . . 0,0 6000,0 .\nrun BLOCK W 0,0 ALL .\nrun COLUMN . 2000,0 400 400 .\n"
+       L"run INSERT W 0,0 1 0 .",
+       L"4.032"},
       // In a turned plan edges lie on each other only nearly.
       {L"run UCS 0,0 -2000,-3000\nrun WALL 60 60 . 7000,5000 7000,0 0,0 0,5000 7000,5000 .\n"
        L"run WALL 120 250 . 3000,0 3000,5000 .\nrun WALL 185 185 . 3000,2500 7000,2500 .",

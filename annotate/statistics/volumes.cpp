@@ -1,4 +1,5 @@
 // TStatVolume and TPrjVolume: how much concrete and masonry a plan or a whole building has.
+#include <algorithm>
 #include <map>
 #include <memory>
 
@@ -9,6 +10,7 @@
 #include "annotate/table/contents_dialog.h"
 #include "annotate/table/templates/sheet_templates.h"
 #include "platform/kernel/entities/building/column.h"
+#include "platform/kernel/entities/building/plan_parts.h"
 #include "platform/kernel/entities/building/wall.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/picks.h"
@@ -36,8 +38,59 @@ void Add(VolumeRows& rows, const wchar_t* type, const CString& material, int cou
   row.volume += volume;
 }
 
+// What walls and columns of different drawings and blocks share is built once.
+class SharedParts {
+ public:
+  explicit SharedParts(const std::vector<CountedObject>& objects) {
+    const auto isElsewhere = [&](const CountedObject& object) { return object.place != objects[0].place; };
+    if (std::none_of(objects.begin(), objects.end(), isElsewhere)) return;
+    for (const CountedObject& object : objects) {
+      const auto* const wall = TDbWall::cast(LiveObject(object.id));
+      const auto* const column = TDbColumn::cast(LiveObject(object.id));
+      if (!wall && !column) continue;
+      Footprint print;
+      if (wall) print = wall->GetFootprint();
+      if (column)
+        column->GetColumnData().GetOutline(print.outline), print.height = column->GetColumnData().height;
+      parts_.push_back({&object, column != nullptr, Moved(print, object.toWorld), {}});
+      TADSGePoint3d low, high;
+      parts_.back().print.outline.GetExtend(low, high);
+      parts_.back().box = {low, high};
+    }
+  }
+
+  // Columns elsewhere, and walls there that were counted before this one; as its own block has them.
+  std::vector<Footprint> Of(const CountedObject& wall) const {
+    std::vector<Footprint> shared;
+    const auto own =
+        std::find_if(parts_.begin(), parts_.end(), [&](const Part& part) { return part.object == &wall; });
+    if (own == parts_.end()) return shared;
+    const auto fromWorld = wall.toWorld.inverse();
+    for (auto part = parts_.begin(); part != parts_.end(); ++part)
+      if (part->object->place != wall.place && (part->isColumn || part < own) && Touch(part->box, own->box))
+        shared.push_back(Moved(part->print, fromWorld));
+    return shared;
+  }
+
+ private:
+  struct Part {
+    const CountedObject* object;
+    bool isColumn;
+    Footprint print;  // in the world
+    AcDbExtents box;
+  };
+  static Footprint Moved(Footprint print, const AcGeMatrix3d& m) {
+    print.outline.TransformBy(m);
+    print.height *= m.scale();
+    return print;
+  }
+
+  std::vector<Part> parts_;  // empty: all lie together
+};
+
 VolumeRows CollectVolumeRows(const std::vector<CountedObject>& objects) {
   VolumeRows rows;
+  const SharedParts shared(objects);
   for (const CountedObject& object : objects) {
     const auto* const entity = AcDbEntity::cast(LiveObject(object.id));
     if (!entity) continue;
@@ -46,7 +99,7 @@ VolumeRows CollectVolumeRows(const std::vector<CountedObject>& objects) {
     if (const auto* const column = TDbColumn::cast(entity); column && column->GetColumnData().Has3D())
       Add(rows, L"柱", column->GetMaterialText(), 1, column->GetColumnData().GetVolume() / unit);
     else if (wall && wall->GetWallData().Has3D() && wall->GetWallData().GetUsageFlag() == 0)
-      Add(rows, L"墙", wall->GetWallData().GetStyleText(), 1, wall->GetVolume() / unit);
+      Add(rows, L"墙", wall->GetWallData().GetStyleText(), 1, wall->GetVolume(shared.Of(object)) / unit);
   }
   return rows;
 }

@@ -18,6 +18,17 @@ namespace {
 
 using Counts = std::function<bool(const AcDbEntity&)>;
 
+// Shows also what the boundary of the reference cuts off.
+std::unique_ptr<AcDbBlockReference> Whole(const AcDbBlockReference& reference) {
+  const AcDbObjectId id = reference.blockTableRecord();
+  const auto* const block = AcDbBlockTableRecord::cast(LiveObject(id));
+  auto whole = std::make_unique<AcDbBlockReference>(block ? block->origin() : AcGePoint3d(), id);
+  whole->transformBy(reference.blockTransform());
+  whole->setLayer(reference.layerId());
+  whole->setVisibility(reference.visibility());
+  return whole;
+}
+
 class Search {
  public:
   explicit Search(const Counts& counts) : counts_(counts) {}
@@ -30,28 +41,27 @@ class Search {
       if (!entity) continue;
       if (counts_(*entity))
         (IsShown(*entity) ? own_ : hidden_).push_back({entity, {}, {}, isSheet, FromMillimetres(1000)});
-      else if (Shows(*entity))
-        LookInto(*entity, isSheet);
+      else if (const auto reference = ReferenceOf(entity); reference && Holds(reference->blockTableRecord()))
+        LookInto(*entity, *reference, isSheet);
     }
   }
 
   std::vector<StandingSymbol> Found() && {
     own_.insert(own_.end(), inReferences_.begin(), inReferences_.end());
-    return std::move(own_.empty() ? hidden_ : own_);
+    return std::move(!own_.empty() ? own_ : !cutOff_.empty() ? cutOff_ : hidden_);
   }
 
  private:
-  void LookInto(const AcDbEntity& reference, bool isSheet) {
-    ForEachShown(reference, [&](const ShownEntity& part) {
-      if (!counts_(part.entity)) return;
-      const double metre = FromMillimetres(1000, SourceDrawing(part.entity)) / part.unitChange;
-      inReferences_.push_back({&part.entity, reference.objectId(), part.toWorld, isSheet, metre});
-    });
-  }
-
-  bool Shows(const AcDbEntity& entity) {
-    const auto reference = ReferenceOf(&entity);
-    return reference && Holds(reference->blockTableRecord());
+  void LookInto(const AcDbEntity& entity, const AcDbBlockReference& reference, bool isSheet) {
+    const auto addTo = [&](std::vector<StandingSymbol>& found) {
+      return [&](const ShownEntity& part) {
+        if (!counts_(part.entity)) return;
+        const double metre = FromMillimetres(1000, SourceDrawing(part.entity)) / part.unitChange;
+        found.push_back({&part.entity, entity.objectId(), part.toWorld, isSheet, metre});
+      };
+    };
+    ForEachShown(entity, addTo(inReferences_));
+    if (!reference.Clips().empty()) ForEachShown(*Whole(reference), addTo(cutOff_));
   }
 
   // Most blocks are furniture and the like: each is looked through once, however often it stands there.
@@ -63,12 +73,13 @@ class Search {
     const auto& ids = block->EntityIds();
     return holds_[id] = std::any_of(ids.begin(), ids.end(), [this](AcDbObjectId part) {
              const auto* const entity = AcDbEntity::cast(LiveObject(part));
-             return entity && (counts_(*entity) || Shows(*entity));
+             const auto reference = ReferenceOf(entity);
+             return entity && (counts_(*entity) || (reference && Holds(reference->blockTableRecord())));
            });
   }
 
   const Counts& counts_;
-  std::vector<StandingSymbol> own_, inReferences_, hidden_;
+  std::vector<StandingSymbol> own_, inReferences_, cutOff_, hidden_;
   std::unordered_map<AcDbObjectId, bool> holds_;
 };
 

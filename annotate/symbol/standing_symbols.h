@@ -16,7 +16,8 @@ struct StandingSymbol {
 };
 
 // Those that show, oldest first: on a sheet those of the plan, then its own; behind them what references
-// show. Only where nothing does, what the drawing hides. counts: whether an entity is one.
+// show. Only where nothing does, what boundaries cut off from references, else what the drawing hides.
+// counts: whether an entity is one.
 std::vector<StandingSymbol> StandingSymbols(const std::function<bool(const AcDbEntity&)>& counts);
 
 // The user picks a symbol of that type, also within references. Results as in picks.h; of anything else

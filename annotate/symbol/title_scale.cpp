@@ -6,8 +6,6 @@
 #include "annotate/frame/sheets.h"
 #include "platform/kernel/services/scale.h"
 
-static constexpr double kUnderView = 30;  // mm on the sheet: how far below its view a title may stand
-
 // That of the drawing; one that was never set is taken as 1:1000.
 static CString PrintScale() {
   const TDbConfig* const settings = FindDwgGlobal();
@@ -25,7 +23,6 @@ CString RememberedScale(const CString& shown) {
 
 CString ScaleThere(const CString& shown, const TADSGePoint3d& place) {
   if (!RememberedScale(shown).IsEmpty()) return shown;
-  ViewportHit view = FindViewportAtPoint(place);
-  if (!view.number) view = FindViewportAtPoint(place + TADSGePoint3d(0, kUnderView));
-  return view.number ? Formatted(L"1:%.0f", view.toModel.scale() / FromMillimetres(1)) : shown;
+  const ViewportHit view = FindViewportOfTitle(place);
+  return view.number ? Formatted(L"1:%.0f", PlanFrame(view).Millimetres(1)) : shown;
 }

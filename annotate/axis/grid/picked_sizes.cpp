@@ -41,8 +41,7 @@ double Sum(const std::vector<double>& sizes) {
 
 // Drawing units for 1 as dimensions show lengths.
 double ShownUnit() {
-  const TDbConfig* const config = FindDwgGlobal();
-  return FromMillimetres(config && config->GetFlag(TDbConfig::kDimensionsInMetres) ? 1000 : 1);
+  return FromMillimetres(DimensionsShowMetres() ? 1000 : 1);
 }
 
 std::vector<double> ShownNumbers(const TDbDimension2& dimension, double unit) {
@@ -52,9 +51,8 @@ std::vector<double> ShownNumbers(const TDbDimension2& dimension, double unit) {
 }
 
 double ShownNumber(const AcDbDimension& dimension, double unit, double textUnit) {
-  const CString text = dimension.dimensionText();
-  const bool isMeasured = text.IsEmpty() || text.Find(L"<>") >= 0;
-  return isMeasured ? dimension.measurement() * unit : _wtof(text) * textUnit;
+  return dimension.IsMeasured() ? dimension.measurement() * unit
+                                : _wtof(dimension.dimensionText()) * textUnit;
 }
 
 std::optional<Row> RowOf(const AcDbEntity& entity) {

@@ -13,9 +13,13 @@
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/prompts.h"
 
-void TellLockedRows(const std::vector<AcDbObjectId>& rows) {
-  if (std::any_of(rows.begin(), rows.end(), [](AcDbObjectId id) { return IsOnLockedLayer(*LiveObject(id)); }))
-    acutPrintf(L"\n尺寸所在图层已锁定, 未更新!");
+static bool IsLocked(AcDbObjectId row) {
+  return IsOnLockedLayer(DimensionOf(row));
+}
+
+std::vector<AcDbObjectId> WritableRows(std::vector<AcDbObjectId> rows) {
+  if (std::erase_if(rows, IsLocked) > 0) acutPrintf(L"\n尺寸所在图层已锁定, 未更新!");
+  return rows;
 }
 
 NewAxisEnd FindRowsFor(const TDbAxisLabelSet& set, const TADSGePoint3d& newEnd, int side) {
@@ -78,7 +82,7 @@ std::optional<TADSGePoint3d> FaceBefore(const GridRow& row, const TADSGePoint3d&
 void AddPoint(const GridRow& row, const TADSGePoint3d& point) {
   const auto face = FaceBefore(row, point);
   const ObjectGuard<TDbDimension2> dimension(row.id, AcDb::kForWrite);
-  if (dimension && dimension->AddSegment(point) && face) dimension->FindAndRemoveSegment(*face);
+  if (dimension->AddSegment(point) && face) dimension->FindAndRemoveSegment(*face);
 }
 
 // It begins and ends where the bays do that another row shows.
@@ -96,7 +100,7 @@ bool ShowsAllBays(const GridRow& whole, const std::vector<GridRow>& rows) {
 
 void Grow(AcDbObjectId whole, const TADSGePoint3d& point) {
   const ObjectGuard<TDbDimension2> dimension(whole, AcDb::kForWrite);
-  if (!dimension || dimension->HitTestOnDimSeg(point) >= 0) return;
+  if (dimension->HitTestOnDimSeg(point) >= 0) return;
   dimension->AddSegment(point);
   dimension->FindAndRemoveSegment(dimension->GetPolySegOnDimLine()[1]);
 }
@@ -105,20 +109,20 @@ void Grow(AcDbObjectId whole, const TADSGePoint3d& point) {
 
 void AddToRows(const std::vector<NewAxisEnd>& ends) {
   std::vector<AcDbObjectId> changed;
-  for (const auto& added : ends) {
-    if (added.rows.size() < 2) continue;
-    std::vector<AcDbObjectId> growing;
-    for (const auto& row : added.rows) {
-      changed.push_back(row.id);
-      if (row.kind == RowKind::kWhole && ShowsAllBays(row, added.rows)) growing.push_back(row.id);
-    }
-    std::vector<GridRow> taking;
+  for (const auto& added : ends)
     for (const auto& row : added.rows)
+      if (added.rows.size() > 1) changed.push_back(row.id);
+  changed = WritableRows(changed);
+  for (const auto& added : ends) {
+    std::vector<GridRow> taking, growing;
+    for (const auto& row : added.rows) {
+      if (std::find(changed.begin(), changed.end(), row.id) == changed.end()) continue;
       if (row.kind != RowKind::kWhole && !PassesOver(row, added)) taking.push_back(row);
+      if (row.kind == RowKind::kWhole && ShowsAllBays(row, added.rows)) growing.push_back(row);
+    }
     for (const auto& row : taking) AddPoint(row, added.point);
-    for (const auto whole : growing) Grow(whole, added.point);
+    for (const auto& row : growing) Grow(row.id, added.point);
   }
-  TellLockedRows(changed);
   AdjustTexts(changed);
 }
 
@@ -268,7 +272,6 @@ std::optional<TADSGePoint3d> NewEnd(const ChangedRow& changed, const TADSGePoint
 
 void RemoveFromRow(const ChangedRow& changed) {
   const ObjectGuard<TDbDimension2> row(changed.id, AcDb::kForWrite);
-  if (!row) return;
   for (const auto& end : changed.ends) row->AddSegment(end);
   for (const auto& point : changed.going) row->FindAndRemoveSegment(point);
   if (row->GetSegmentNum() == 0) row->erase();
@@ -278,22 +281,26 @@ void RemoveFromRow(const ChangedRow& changed) {
 
 std::vector<AcDbObjectId> MergeDimsOfRemovedAxes(const TAllAxis& removed) {
   std::vector<ChangedRow> rows;
-  std::vector<AcDbObjectId> ids, losing;
   for (const auto& [id, indices] : removed) {
     const auto* const set = TDbAxisLabelSet::cast(LiveObject(id));
     for (const int index : indices)
       for (const int side : {0, 1})
         for (const auto& row : FindRowsAt(*set, index, side)) {
-          if (std::find(ids.begin(), ids.end(), row.id) != ids.end()) continue;
-          ids.push_back(row.id);
-          rows.push_back({row, PointsToRemove(row, removed)});
-          if (!rows.back().going.empty()) losing.push_back(row.id);
+          const auto isThis = [&](const ChangedRow& known) { return known.id == row.id; };
+          if (std::none_of(rows.begin(), rows.end(), isThis))
+            rows.push_back({row, PointsToRemove(row, removed)});
         }
   }
-  for (auto& row : rows)
+  std::vector<AcDbObjectId> all, losing;
+  for (auto& row : rows) {
+    all.push_back(row.id);
+    if (!row.going.empty()) losing.push_back(row.id);
     for (const auto& end : row.going)
       if (const auto next = NewEnd(row, end, removed, rows); next) row.ends.push_back(*next);
-  TellLockedRows(losing);
-  for (const auto& row : rows) RemoveFromRow(row);
-  return ids;
+  }
+  std::erase_if(all, IsLocked);
+  losing = WritableRows(losing);
+  for (const auto& row : rows)
+    if (std::find(losing.begin(), losing.end(), row.id) != losing.end()) RemoveFromRow(row);
+  return all;
 }

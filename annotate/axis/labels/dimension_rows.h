@@ -25,5 +25,5 @@ using TAllAxis = std::map<AcDbObjectId, std::set<int>>;
 // texts are adjusted when the axes are gone.
 std::vector<AcDbObjectId> MergeDimsOfRemovedAxes(const TAllAxis& removed);
 
-// Tells the user when one of them cannot be changed.
-void TellLockedRows(const std::vector<AcDbObjectId>& rows);
+// Those that can be changed; the user is told when some are locked.
+std::vector<AcDbObjectId> WritableRows(std::vector<AcDbObjectId> rows);

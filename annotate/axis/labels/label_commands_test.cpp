@@ -55,6 +55,11 @@ TEST_F(LabelCommands, NumbersAreTypedAnew) {
   EXPECT_THAT(Numbers(), ElementsAre("1", "A-1", "5", "6"));
   Run(L"run TAxisNo\npt 0,-3800\ntext .\npt 6000,-3800\nenter\npt 9000,-3800\ntext 99\nesc");
   EXPECT_THAT(Numbers(), ElementsAre("", "A-1", "5", "99"));
+  // Seen from the other side the last one begins the row.
+  acDocManager->New();
+  NumberGrid(4);
+  Run(L"run UCS Z 180\nrun TReAxisNo\npt -9000,3800\ntext 5");
+  EXPECT_THAT(Numbers(), ElementsAre("5", "6", "7", "8"));
 }
 
 TEST_F(LabelCommands, MainNumbersBecomeSubNumbersAndBack) {

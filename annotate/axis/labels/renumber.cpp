@@ -1,4 +1,6 @@
 // TReAxisNo and TAxisNo: new numbers on the command line.
+#include <cmath>
+
 #include "annotate/axis/labels/commands.h"
 #include "annotate/axis/labels/grid_parts.h"
 #include "annotate/frame/coordinates.h"
@@ -33,6 +35,14 @@ bool AskRule(int& changesFirst) {
   return true;
 }
 
+// The last number of a row that runs from right to left or downwards, as in a mirrored plan.
+bool IsFirstToReader(const TDbAxisLabelSet& set, int index) {
+  if (index == 0 || index != set.GetAxisNum() - 1 || set.IsArcAxisNet()) return false;
+  const auto first = WcsToUcs(set.GetLabelCenter(0, 0)), last = WcsToUcs(set.GetLabelCenter(index, 0));
+  const bool isUpright = std::fabs(last.x - first.x) < std::fabs(last.y - first.y);
+  return isUpright ? last.y < first.y : last.x < first.x;
+}
+
 constexpr wchar_t kNewNumber[] = L"\n请输入新的轴号";
 
 }  // namespace
@@ -50,6 +60,10 @@ void TReAxisNo() {
   if (!set) return;
   ChangeLabels(*set, true, [&] {
     set->SetChangePreNum(changesFirst);
+    if (IsFirstToReader(*set, picked.index)) {
+      set->ReverseOrder();
+      picked.index = 0;
+    }
     set->SetLabel(picked.index, picked.number, 1);
   });
 }

@@ -8,6 +8,7 @@
 #include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/options.h"
+#include "platform/kernel/services/records.h"
 #include "platform/kernel/services/styles.h"
 #include "platform/windows/files/file_calls.h"
 #include "platform/windows/files/paths.h"
@@ -31,12 +32,6 @@ std::vector<CString> AxisLayerNames() {
   return {};
 }
 
-// "PLAN|AXIS" of a reference, "PLAN$0$AXIS" of one that was bound.
-bool IsReferenceCopy(const CString& layer, const CString& name) {
-  const int before = layer.GetLength() - name.GetLength() - 1;
-  return before >= 0 && layer.Mid(before + 1) == name && (layer[before] == L'|' || layer[before] == L'$');
-}
-
 }  // namespace
 
 void TAxisDote() {
@@ -51,7 +46,7 @@ void TAxisDote() {
   bool isFound = false;
   for (const CString& name : TSymbolStringList(L"LAYER")) {
     const bool isAxisLayer = std::any_of(axisLayers.begin(), axisLayers.end(), [&](const CString& axes) {
-      return name.CompareNoCase(axes) == 0 || IsReferenceCopy(name, axes);
+      return OwnName(name).CompareNoCase(axes) == 0;
     });
     if (!isAxisLayer) continue;
     isFound = true;

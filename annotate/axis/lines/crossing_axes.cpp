@@ -10,6 +10,7 @@
 #include "annotate/axis/lines/axis_pieces.h"
 #include "annotate/dimension/create/point_editing.h"
 #include "annotate/frame/coordinates.h"
+#include "platform/host/drawing/tables.h"
 #include "platform/host/editor/commands.h"
 #include "platform/kernel/entities/dimension/dimension.h"
 #include "platform/kernel/services/options.h"
@@ -147,8 +148,8 @@ static void GrowLabelled(const LabelledAxis& place, const AddedBay& bay, std::se
                to = side ? grown.EndPoint() : grown.StartPoint();
     if (from == to) continue;
     for (const auto& found : FindRowsAt(*set, place.index, side)) {
+      if (!rows.insert(found.id).second || IsOnLockedLayer(DimensionOf(found.id))) continue;
       const ObjectGuard<TDbDimension2> row(found.id, AcDb::kForWrite);
-      if (!rows.insert(found.id).second || !row) continue;
       if (bay.RadiusChange() == 0) {
         row->transformBy(bay.WayOf(from, to));
       } else if (row->IsAngular()) {
@@ -184,8 +185,6 @@ bool LetCrossingAxesGrow(const XAxisPickSet& grid, XAxisPickSet::Kind kind, cons
       if (labels.insert({place.set, place.index}).second) GrowLabelled(place, bay, rows);
     if (const ObjectGuard<AcDbEntity> entity(id, AcDb::kForWrite); entity) SetEnds(*entity, grown);
   }
-  const std::vector<AcDbObjectId> moved(rows.begin(), rows.end());
-  TellLockedRows(moved);
-  AdjustTexts(moved);
+  AdjustTexts(WritableRows({rows.begin(), rows.end()}));
   return true;
 }

@@ -6,11 +6,11 @@
 #include <set>
 
 #include "annotate/frame/point_relations.h"
+#include "annotate/frame/sheets.h"
 #include "platform/kernel/entities/building/column.h"
 #include "platform/kernel/entities/building/opening.h"
 #include "platform/kernel/entities/building/wall.h"
 #include "platform/kernel/services/options.h"
-#include "platform/kernel/services/scale.h"
 
 std::pair<TADSGePoint3d, TADSGePoint3d> OutermostPoints(ZYGePoly2D outline, double direction) {
   const auto turn = AcGeMatrix3d::rotation(direction, AcGeVector3d::kZAxis);
@@ -31,9 +31,9 @@ bool RunsAlong(const TWallData& wall, const AcGeVector3d& direction) {
   return wall.IsLine() && RunAlike(wall.Direction3d(), direction, kRunsOn);
 }
 
-bool CarriesOn(const TWallData& wall, const TWallData& other) {
+bool CarriesOn(const TWallData& wall, const TWallData& other, double rowDepth) {
   return wall.IsLine() && RunsAlong(other, wall.Direction3d()) &&
-         std::fabs(wall.GetDist2Me(other.MidPoint())) < MillimetresInSpace(kRowDepth);
+         std::fabs(wall.GetDist2Me(other.MidPoint())) < rowDepth;
 }
 
 // Beyond that end of the wall. One that lies over it may not.
@@ -44,10 +44,10 @@ bool ReachesBeyond(const TWallData& other, const TWallData& wall, int end) {
 }
 
 // With all that carry them on: a plan has the same rows whether its walls are drawn in one piece or in many.
-Walls WholeWalls(Walls walls, const PlanParts& parts) {
+Walls WholeWalls(Walls walls, const PlanParts& parts, double rowDepth) {
   for (size_t i = 0; i < walls.size(); i++)
     for (const auto* const other : parts.MetBy(*walls[i]))
-      if (CarriesOn(walls[i]->GetWallData(), other->GetWallData()) &&
+      if (CarriesOn(walls[i]->GetWallData(), other->GetWallData(), rowDepth) &&
           std::find(walls.begin(), walls.end(), other) == walls.end())
         walls.push_back(other);
   return walls;
@@ -61,8 +61,7 @@ struct FoundRow {
   std::set<const TDbWall*> ended{};  // measured walls
 
   // A slanting wall makes one row of all ends that it meets.
-  bool BelongsTo(const FoundRow& other) const {
-    const double depth = MillimetresInSpace(kRowDepth);
+  bool BelongsTo(const FoundRow& other, double depth) const {
     return (row.low < other.row.high + depth && other.row.low < row.high + depth) ||
            std::any_of(met.begin(), met.end(),
                        [&](const TDbWall* wall) { return other.met.count(wall) > 0; });
@@ -80,7 +79,12 @@ struct FoundRow {
 class RowFinder {
  public:
   RowFinder(const PlanParts& parts, const ZYGeLine& span, double direction)
-      : parts_(parts), span_(span), direction_(direction), levels_(direction) {}
+      : parts_(parts),
+        span_(span),
+        direction_(direction),
+        levels_(direction),
+        frame_(span.StartPoint()),
+        rowDepth_(frame_.Drawn(kRowDepth)) {}
 
   void AddEnd(const TADSGePoint3d& end, bool isOfAxis) {
     WallRow row(levels_.Of(end));
@@ -91,7 +95,7 @@ class RowFinder {
 
   void AddRowsAt(const Walls& measured) {
     for (const auto* const wall : measured)
-      for (const auto* const piece : WholeWalls({wall}, parts_)) {
+      for (const auto* const piece : WholeWalls({wall}, parts_, rowDepth_)) {
         for (const int end : {0, 1}) AddEnd(*wall, *piece, end);
         measured_.push_back(piece);
       }
@@ -130,7 +134,7 @@ class RowFinder {
  private:
   void Add(FoundRow row) {
     std::erase_if(found_, [&](const FoundRow& other) {
-      if (!other.BelongsTo(row)) return false;
+      if (!other.BelongsTo(row, rowDepth_)) return false;
       row.Take(other);
       return true;
     });
@@ -146,7 +150,8 @@ class RowFinder {
     row.ended = {&measured};
     for (const auto* const other : parts_.MetBy(wall)) {
       if (other->GetWallData().closestPointTo(at).Distance2d(at) > VekGeLib::DistanceTolerance) continue;
-      if (CarriesOn(data, other->GetWallData()) && ReachesBeyond(other->GetWallData(), data, end)) return;
+      if (CarriesOn(data, other->GetWallData(), rowDepth_) && ReachesBeyond(other->GetWallData(), data, end))
+        return;
       row.met.insert(other);
     }
     Add(std::move(row));
@@ -165,8 +170,8 @@ class RowFinder {
         high = std::max(high, levels_.Of(end));
       }
     }
-    low -= MillimetresInSpace(kRowDepth);
-    high += MillimetresInSpace(kRowDepth);
+    low -= rowDepth_;
+    high += rowDepth_;
 
     const AcGeVector3d along(std::cos(direction_), std::sin(direction_), 0);
     const auto placeOf = [&](const TADSGePoint3d& point) { return AcGeVector3d(point).dotProduct(along); };
@@ -196,8 +201,7 @@ class RowFinder {
     WallRow jambs = outer.row;
     for (const auto* const wall : outer.walls) AddJambs(*wall, jambs);
     return jambs.points.IsEmpty() && thickness(outer) < thickness(front) - VekGeLib::DistanceTolerance &&
-           std::max(front.row.low - outer.row.high, outer.row.low - front.row.high) <
-               MillimetresInSpace(kBalcony);
+           std::max(front.row.low - outer.row.high, outer.row.low - front.row.high) < frame_.Drawn(kBalcony);
   }
 
   bool LiesInside(const TADSGePoint3d& point) const {
@@ -231,6 +235,8 @@ class RowFinder {
   ZYGeLine span_;
   double direction_;
   ChainLevels levels_;
+  PlanFrame frame_;
+  double rowDepth_;
   Walls measured_;  // whole
   std::vector<FoundRow> found_;
 };

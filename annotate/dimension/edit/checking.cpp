@@ -89,21 +89,20 @@ struct CheckMark {
 
 static void Check(const LinearDimension& dimension, AcDbObjectId layer) {
   const CString raw = dimension.dimensionText();
-  if (raw.IsEmpty() || raw.Find(L"<>") >= 0) return;
+  if (dimension.IsMeasured()) return;
   AcDbMText text;
   text.setContents(raw);
   const AcDbDimStyleTableRecord& style = dimension.Settings();
-  const double factor = style.dimlfac() != 0 ? std::fabs(style.dimlfac()) : 1;
+  const double factor = style.LengthFactor();
   // To the millimetre, in whatever unit the dimension shows.
   const int decimals = std::max(0, -static_cast<int>(std::lround(std::log10(factor * FromMillimetres(1)))));
   const CString measured = Formatted(L"%.*f", decimals, dimension.measurement() * factor);
   if (Names(text.text(), measured)) return;
-  const double scale = style.dimscale() > 0 ? style.dimscale() : 1;
   const AcGeVector3d along = dimension.LineDirection();
   const AcGePoint3d place = dimension.textPosition();
   const AcGePoint3d foot = AcGeLine3d(dimension.dimLinePoint(), along).closestPointTo(place);
   const double height =
-      LiveObject(dimension.dimensionStyle()) ? style.dimtxt() * scale : FromMillimetres(300);
+      LiveObject(dimension.dimensionStyle()) ? style.dimtxt() * style.Scale() : FromMillimetres(300);
   CheckMark{measured, foot + (foot - place), ReadableTextAngle(std::atan2(along.y, along.x)), height}.AddTo(
       dimension.ownerId(), layer);
 }

@@ -1,4 +1,5 @@
 // TAverageDim and TDivideDim: an interval of equal parts, divided or only labelled as such.
+#include <algorithm>
 #include <cmath>
 
 #include "annotate/dimension/create/point_editing.h"
@@ -68,13 +69,20 @@ void TAverageDim() {
 static CString EqualityLabel(CString total, const CString& measured, int count,
                              const EqualityLabelSettings& settings) {
   if (const int sign = total.Find(L'='); sign >= 0) total = total.Mid(sign + 1);
-  const bool hasNumber = !total.SpanIncluding(L"0123456789.").IsEmpty();
-  const double part = _wtof(hasNumber ? total : measured) / count;
+  CString number = total.SpanIncluding(L"0123456789.");
+  if (number.IsEmpty()) number = measured.SpanIncluding(L"0123456789.");
+  const double part = _wtof(number) / count;
   const bool isWhole = std::fabs(part - std::round(part)) < 1e-9;
   CString label;
   if (const int decimals = settings.wholeNumbers && isWhole ? 0 : settings.decimals;
-      decimals >= 0 && decimals <= 3)
-    label.Format(L"%.*f", decimals, part);
+      decimals >= 0 && decimals <= 3) {
+    // Totals in metres have more; of those the part gets what it needs.
+    const int point = number.Find(L'.'), its = point < 0 ? 0 : number.GetLength() - point - 1;
+    const int most = std::max(decimals, its);
+    label.Format(L"%.*f", most, part);
+    for (int i = most; i > decimals && label.Right(1) == L"0"; i--) label = label.Left(label.GetLength() - 1);
+    label.TrimRight(L".");
+  }
   const CString rest = Formatted(L"X%d=%s", count, total);
   return label + rest;
 }

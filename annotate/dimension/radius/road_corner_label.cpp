@@ -69,10 +69,9 @@ bool LoadFromDimStyle(RoadCornerLook& look) {
   return true;
 }
 
-CString RoadCornerText(double radius, const RoadCornerLook& look, const CString& suffix) {
+CString RoadCornerText(double metres, const RoadCornerLook& look, const CString& suffix) {
   if (look.precision < 0 || look.precision > 3) return {};
-  return Formatted(L"%s%.*f%s", look.isEquation ? L"R=" : L"R", look.precision,
-                   DocGetCurMeterUnitDraw() ? radius : radius / 1000, suffix);
+  return Formatted(L"%s%.*f%s", look.isEquation ? L"R=" : L"R", look.precision, metres, suffix);
 }
 
 static std::unique_ptr<AcDbEntity> MakeDimension(const RoadCornerLook& look, const CString& text,
@@ -130,8 +129,8 @@ static std::unique_ptr<AcDbEntity> MakeText(const RoadCornerLook& look, const CS
 
 void AddRoadCornerLabel(RoadCornerLook& look, const TADSGePoint3d& point, const ZYGeArc& arc) {
   const auto style = EnsureDimStyle(look);
-  const double radius = arc.GetRadius() * PlanFrame(point).Scale();
-  const CString text = RoadCornerText(radius, look, GetDimStyleText(style));
+  const double metres = PlanFrame(point).Millimetres(arc.GetRadius()) / 1000;
+  const CString text = RoadCornerText(metres, look, GetDimStyleText(style));
   auto label =
       look.isDimension ? MakeDimension(look, text, style, point, arc) : MakeText(look, text, point, arc);
   AddToSpaceOnDefaultLayer(std::move(label));

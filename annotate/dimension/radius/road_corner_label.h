@@ -21,6 +21,6 @@ AcDbObjectId EnsureDimStyle(RoadCornerLook& look);  // made when missing; null: 
 void ApplyToDimStyle(const RoadCornerLook& look);   // both: nothing happens when it is missing
 bool LoadFromDimStyle(RoadCornerLook& look);
 
-CString RoadCornerText(double radius, const RoadCornerLook& look, const CString& suffix);  // radius du
+CString RoadCornerText(double metres, const RoadCornerLook& look, const CString& suffix);
 // Labels the arc at a point of it, WCS.
 void AddRoadCornerLabel(RoadCornerLook& look, const TADSGePoint3d& point, const ZYGeArc& arc);

@@ -85,11 +85,14 @@ TEST_F(ModuleTest, AWheelchairTurnsInItsCircle) {
       L"pt 13,0\ntext Q\ntext S\ndlg 57203 type 57207 \"1500\" click 57205 click 1\ntext S\n"
       L"dlg 57203 type 57207 \"2000\" click 57204 click 2\npt 20,0\nesc\nset METRES 0");
   // On a sheet it is as large as the plan shows it.
-  Run(L"set PRINTSCALE 50\nrun LAYOUT N A\nrun TWheelchairDaim\npt 100,100\nenter\nesc");
+  Run(L"set PRINTSCALE 50\nrun LAYOUT N A\nrun LAYOUT V 200,0 400,200 25\n"
+      L"run TWheelchairDaim\npt 100,100\nenter\npt 300,100\nenter\nesc");
   const auto circles = EntitiesOf<AcDbCircle>();
-  ASSERT_EQ(circles.size(), 4u);  // the one without a direction is gone
+  ASSERT_EQ(circles.size(), 5u);  // the one without a direction is gone
   EXPECT_NEAR(circles[3]->radius(), 15, 1e-9);
-  EXPECT_EQ(EntitiesOf<TDbRadiusDim>().back()->GetText(), L"%%c1500");
+  EXPECT_NEAR(circles[4]->radius(), 30, 1e-9);
+  for (const size_t i : {0, 1})
+    EXPECT_EQ(EntitiesOf<TDbRadiusDim>().rbegin()[static_cast<long>(i)]->GetText(), L"%%c1500");
   EXPECT_NEAR(circles[0]->radius(), 0.75, 1e-9);
   EXPECT_NEAR(AcGePoint3d(circles[2]->center()).distanceTo(AcGePoint3d::kOrigin), 10.9, 1e-9);
   const auto* const dimension = EntitiesOf<TDbRadiusDim>().at(0);

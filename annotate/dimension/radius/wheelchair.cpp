@@ -6,6 +6,7 @@
 #include "annotate/dimension/radius/wheelchair_dialog.h"
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/dialogs.h"
+#include "annotate/frame/sheets.h"
 #include "annotate/frame/system_variables.h"
 #include "platform/host/drawing/tables.h"
 #include "platform/host/editor/editor.h"
@@ -28,6 +29,11 @@ namespace {
 constexpr wchar_t kBlock[] = L"$轮椅$00000001", kKeywords[] = L"Q S";
 constexpr double kBlockDiameter = 1500;  // mm for which the wheelchair is drawn
 constexpr double kUsualAngle = M_PI / 12;
+
+// In which a wheelchair turns, as it is drawn there.
+double RadiusAt(const TADSGePoint3d& place) {
+  return PlanFrame(place).Drawn(_wtof(g_wheelchair.diameter)) / 2;
+}
 
 // Places the circle; then what stands in it turns about its centre.
 class TWheelchairDaimEdJig : public TSymbEdJig {
@@ -74,7 +80,10 @@ class TWheelchairDaimEdJig : public TSymbEdJig {
   }
 
   bool update() override {
-    if (stage_ == kByCentre) return circle_.setCenter(m_ptCurrent) == Acad::eOk;
+    if (stage_ == kByCentre) {
+      circle_.setRadius(RadiusAt(m_ptCurrent));
+      return circle_.setCenter(m_ptCurrent) == Acad::eOk;
+    }
     if (stage_ == kFromEnd) {
       const double direction = DirectionAngle(firstEnd_, m_ptCurrent);
       return circle_.setCenter(PointAt(firstEnd_, direction, circle_.radius())) == Acad::eOk;
@@ -95,9 +104,9 @@ class TWheelchairDaimEdJig : public TSymbEdJig {
   TADSGePoint3d firstEnd_;
 };
 
-std::unique_ptr<AcDbCircle> MakeCircle() {
+std::unique_ptr<AcDbCircle> MakeCircle(const TADSGePoint3d& place) {
   auto circle = std::make_unique<AcDbCircle>();
-  circle->setRadius(MillimetresInSpace(_wtof(g_wheelchair.diameter)) / 2);
+  circle->setRadius(RadiusAt(place));
   circle->setLayer(InitLayer(LAY_DIM, 1), true);
   circle->setLinetype(VekExport::InitLineType(L"DASH"));
   circle->setLinetypeScale(PatternScale(DocGetPScale()));
@@ -107,12 +116,12 @@ std::unique_ptr<AcDbCircle> MakeCircle() {
 std::unique_ptr<AcDbEntity> MakeDimension(const AcDbCircle& circle) {
   auto dimension = std::make_unique<TDbRadiusDim>();
   dimension->SetLayoutRotation(UcsAngleToWcs(0));
-  dimension->SetStyleId(InitDimStyle(kDimRadius));
+  dimension->SetStyleId(DimStyleAt(circle.center(), InitDimStyle(kDimRadius)));
   dimension->SetDiameter(1);
   dimension->SetDimCenter(circle.center());
   dimension->SetDimEndPoint(PointAt(circle.center(), 0, circle.radius()));
   dimension->SetDimLen(2 * circle.radius(), kDrawn);  // so that its text stands in the middle
-  if (VekExport::IsPaperSpace()) dimension->SetText(L"%%c" + g_wheelchair.diameter);
+  if (PlanFrame(circle.center()).isBareSheet) dimension->SetText(L"%%c" + g_wheelchair.diameter);
   ChooseLength(*dimension, dimension->WidthOverText());
   return dimension;
 }
@@ -156,7 +165,7 @@ void RunSettings() {
 
 // Both: false when the user ends the command.
 bool RunByCentre() {
-  auto circle = MakeCircle();
+  auto circle = MakeCircle({});
   TWheelchairDaimEdJig jig(*circle);
   int keyword = 0;
   const int result = jig.PlaceByCentre(keyword);
@@ -181,7 +190,7 @@ bool RunByTwoPoints() {
     return true;
   }
   if (result != RTNORM) return false;
-  auto circle = MakeCircle();
+  auto circle = MakeCircle(UcsToWcs(firstEnd));
   TWheelchairDaimEdJig jig(*circle);
   return jig.PlaceFrom(UcsToWcs(firstEnd)) == RTNORM && Complete(jig, std::move(circle));
 }

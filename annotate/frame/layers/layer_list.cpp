@@ -5,6 +5,7 @@
 
 #include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/options.h"
+#include "platform/kernel/services/records.h"
 #include "platform/windows/dialogs/dialog.h"
 #include "platform/windows/files/file.h"
 #include "platform/windows/files/paths.h"
@@ -49,7 +50,7 @@ CString DataFilePath(const wchar_t* name) {
 }
 
 CString WithoutReference(const CString& layer) {
-  return layer.Mid(layer.ReverseFind(L'|') + 1);
+  return layer.Find(L'|') >= 0 ? OwnName(layer) : layer;
 }
 
 CString LiteralPattern(const CString& name) {

@@ -18,7 +18,9 @@ class CLayerFiltrationFileOperator {
 CString DataFilePath(const wchar_t* name);  // in the folder where the lists lie
 bool IsReadable(const CString& file);       // if not, a message box says so
 
-CString WithoutReference(const CString& layer);  // "plan|WALL" of an attached drawing: "WALL"
+// The layer of this drawing that stands for it: "WALL" for "PLAN|WALL" of an attached one. That of a bound
+// one is a layer like others.
+CString WithoutReference(const CString& layer);
 
 CString LiteralPattern(const CString& name);  // none of its signs is a wildcard
 // For selection filters: matches exactly these names, whatever signs they hold; as keywords all names that

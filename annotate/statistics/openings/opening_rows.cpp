@@ -16,6 +16,7 @@
 #include "platform/kernel/entities/text/text.h"
 #include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/opening_labels.h"
+#include "platform/kernel/services/records.h"
 #include "platform/kernel/services/scale.h"
 #include "platform/kernel/services/styles.h"
 #include "platform/windows/base/crt.h"
@@ -131,9 +132,8 @@ static TOpeningTableItem MakeDormerRow(const TDbDormer& dormer, double unit) {
   return row;
 }
 
-// Also those of other drawings: REFERENCE|WINDOW_TEXT, REFERENCE$0$WINDOW_TEXT.
 static bool IsNumberLayer(const CString& layer) {
-  const CString own = layer.Mid(std::max(layer.ReverseFind(L'|'), layer.ReverseFind(L'$')) + 1);
+  const CString own = OwnName(layer);
   for (const wchar_t* const name : {LAY_OPENING_DIM, LAY_FILEOPENING_DIM, LAY_RF_DOOR_DIM})
     if (own.CompareNoCase(name) == 0) return true;
   return false;

@@ -19,13 +19,12 @@
 #include "platform/kernel/services/entity_sets.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/prompts.h"
-#include "platform/kernel/services/scale.h"
 #include "platform/kernel/services/shown_entities.h"
 
 // On a sheet that of what the view shows at the point.
 static double SquareMetres(double area, const TADSGePoint3d& point) {
-  const double metre = FromMillimetres(1000) / PlanFrame(point).Scale();
-  return area / metre / metre;
+  const double metres = PlanFrame(point).Millimetres(1) / 1000;
+  return area * metres * metres;
 }
 
 MeasuredArea::~MeasuredArea() {

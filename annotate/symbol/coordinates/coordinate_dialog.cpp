@@ -4,6 +4,7 @@
 #include <cmath>
 #include <numbers>
 
+#include "annotate/dimension/create/point_editing.h"
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/dialogs.h"
 #include "annotate/frame/entities.h"
@@ -132,13 +133,25 @@ void CCoordDlg::Refresh() {
   EnableControls();
 }
 
-// The drawing keeps its unit. Dimensions in metres, once chosen, stay.
+// The drawing keeps its unit. Dimensions go over to metres with it, and back: those that stand there at once,
+// and their numbers find new places.
 static void SetDrawingUnit(int metres) {
-  TDbConfig* const drawing = GetDwgGlobal(nullptr, AcDb::kForWrite);
-  if (!drawing) return;
-  if (drawing->GetFlag(TDbConfig::kMetres) != metres) drawing->SetFlag(TDbConfig::kMetres, metres);
-  if (metres) drawing->SetFlag(TDbConfig::kDimensionsInMetres, 1);
-  drawing->close();
+  TPickEntSet dimensions;
+  dimensions.Get(L"X", {}, {}, TRBList(RTDXF0, L"VEK_DIMENSION2,VEK_RADIUSDIM"));
+  bool isOther = false;
+  const auto set = [&](int flag) {
+    TDbConfig* const drawing = GetDwgGlobal(nullptr, AcDb::kForWrite);
+    const bool isNew = drawing && drawing->GetFlag(flag) != metres;
+    if (isNew) drawing->SetFlag(flag, metres);
+    if (drawing) drawing->close();
+    if (!isNew || dimensions.Length() == 0) return;
+    for (const int kind : {kDimLinear, kDimRadius, kDimArcLength}) InitDimStyle(kind);
+    isOther = true;
+  };
+  // One by one: styles change their decimals with their factor only.
+  if (metres || DocGetCurMeterUnitDraw()) set(TDbConfig::kDimensionsInMetres);
+  set(TDbConfig::kMetres);
+  if (isOther) AdjustTexts({dimensions.begin(), dimensions.end()});
 }
 
 void CCoordDlg::OnOK() {

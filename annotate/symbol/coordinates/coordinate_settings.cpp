@@ -2,16 +2,14 @@
 #include "annotate/symbol/coordinates/coordinate_settings.h"
 
 #include <cmath>
-#include <numbers>
 
 #include "annotate/frame/sheets.h"
+#include "annotate/symbol/coordinates/north_of_marks.h"
 #include "annotate/symbol/standing_symbols.h"
 #include "platform/kernel/services/scale.h"
 #include "platform/kernel/services/styles.h"
 
 CoordinateSettings g_coordinates;
-
-static constexpr double kUp = std::numbers::pi / 2;
 
 CoordinateSettings::CoordinateSettings()
     : textStyle(GetTextStyleName(kTextNote)), textHeight(GetTextHeightByTs(kTextNote)) {}

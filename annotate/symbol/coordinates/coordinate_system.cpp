@@ -20,9 +20,7 @@
 #include "platform/package/utility.h"
 #include "platform/windows/base/crt.h"
 
-static constexpr double kUp = std::numbers::pi / 2;
-
-static std::optional<double> NorthOfMarks() {
+static std::optional<double> NorthOfPickedMarks() {
   TPickEntSet marks;
   if (SelectEntities(L"\n请选择两个岱衡坐标标注确定北向角度<返回>: ", marks, TRBList(RTDXF0, L"VEK_COORD")) !=
           RTNORM ||
@@ -41,7 +39,7 @@ std::optional<double> AskForNorth(const CString& present) {
   acedInitGet(0, L"S");
   const int answer =
       acedGetPoint(nullptr, L"\n指定第一点或 [选择已有坐标标注确定北向(S)]<" + present + L">:", first);
-  if (answer == RTKWORD) return NorthOfMarks();
+  if (answer == RTKWORD) return NorthOfPickedMarks();
   double angle = 0;
   if (answer != RTNORM || acedGetAngle(first, L"\n输入北向的WCS角度<返回>:", &angle) != RTNORM)
     return std::nullopt;

@@ -10,6 +10,7 @@
 #include "annotate/symbol/coordinates/label_number.h"
 #include "annotate/symbol/coordinates/north_of_marks.h"
 #include "platform/host/entities/lines.h"
+#include "platform/kernel/entities/dimension/dimension.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/scale.h"
 #include "testing/module_test.h"
@@ -128,6 +129,16 @@ TEST_F(CoordinateMarks, TellWorldUserAndSiteCoordinates) {
     enter)");
   // The place is 300,100 in the world.
   EXPECT_THAT(Texts(), ElementsAre(L"X=0.100 Y=0.300", L"A=0.200 B=0.100", L"A=0.700 B=-0.900"));
+}
+
+TEST_F(CoordinateMarks, TakeDimensionsToMetresAndBack) {
+  Run(L"run TDimMP 0,0 3600,0 3000,-800 .");
+  const auto shownAfter = [](const wchar_t* unit) {
+    Run(CString(L"run TCoord\ntext S\ndlg 1033 choose 1060 \"") + unit + L"\" click 1\nesc");
+    return EntitiesOf<TDbDimension2>().at(0)->GetText(0);
+  };
+  EXPECT_EQ(shownAfter(L"M              M"), L"3600.000");
+  EXPECT_EQ(shownAfter(L"mm             M"), L"3600");
 }
 
 TEST_F(CoordinateMarks, KeepTheirSettingsWhenTheDialogIsCancelled) {
@@ -344,6 +355,11 @@ TEST_F(CoordinateMarks, CountInTheSystemOfAPlanThatIsShown) {
       L"run TCoord\ntext S\ndlg 1033 click 1062 click 1\npt 9000,6000\npt 10000,7000\nesc\n"
       L"run TCoord\ntext S\ndlg 1033 click 1071 click 1\npt 9000,6000\npt 10000,7000\nesc\n";
   Run(plan + mark + L"run BLOCK P 0,0 ALL .\nrun INSERT P 0,0 1 0\n" + mark);
+  EXPECT_THAT(Texts(), ElementsAre(L"X=10.607 Y=2.121", L"X=-4.000 Y=-11.000"));
+  // A boundary that leaves out the arrow turns nothing.
+  Run(L"run ERASE ALL .\nrun INSERT P 0,0 1 0\nrun CLIP\npick 80000,9000\npt 70000,-900\npt "
+      L"90000,60000\nenter\n" +
+      mark);
   EXPECT_THAT(Texts(), ElementsAre(L"X=10.607 Y=2.121", L"X=-4.000 Y=-11.000"));
   Run(L"run ERASE ALL .\nrun INSERT P 5000,0 1 30\nrun UCS 5000,0 13660.254038,5000\n" + mark);
   // 15 degrees from north to the y axis of the world; the site goes along as a whole.

@@ -4,7 +4,6 @@
 #include <cmath>
 #include <cstdint>
 #include <map>
-#include <numbers>
 
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/sheets.h"
@@ -13,8 +12,6 @@
 #include "annotate/symbol/standing_symbols.h"
 #include "platform/host/drawing/database.h"
 #include "platform/kernel/entities/symbol/north_arrow.h"
-
-static constexpr double kUp = std::numbers::pi / 2;
 
 static double Through(const AcGeMatrix3d& m, double direction) {
   return DirectionAngle({}, m * AcGeVector3d(std::cos(direction), std::sin(direction), 0));

@@ -2,11 +2,9 @@
 #include "annotate/symbol/coordinates/north_of_marks.h"
 
 #include <cmath>
-#include <numbers>
 
 #include "annotate/frame/coordinates.h"
 
-static constexpr double kUp = std::numbers::pi / 2;
 // Metres. Stored values are rounded by far less; so near to the origin a mark tells no direction.
 static constexpr double kRounding = 1e-5, kNearOrigin = 1e-3;
 

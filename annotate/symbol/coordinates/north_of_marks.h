@@ -1,10 +1,13 @@
 // By which north coordinates were given to places.
 #pragma once
 
+#include <numbers>
 #include <optional>
 #include <vector>
 
 #include "platform/kernel/geometry/point.h"
+
+inline constexpr double kUp = std::numbers::pi / 2;  // the direction of north where nothing tells another
 
 // What a mark tells of world coordinates.
 struct MarkedPlace {

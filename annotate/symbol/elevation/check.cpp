@@ -147,7 +147,7 @@ class CoordinateCheck : public MarkCheck {
   }
 
  protected:
-  // The dialog says it of those that do not.
+  // Marks tell it by their colour; the dialog says it of the others.
   static int CheckedAs(const TDbSymbCoord& mark) { return SourceOf(mark).value_or(g_coordinates.source); }
   const CoordinateFrame& FrameOf(const TDbSymbCoord& mark) const { return *frames_[CheckedAs(mark)]; }
   static CString Text(double coordinate) {

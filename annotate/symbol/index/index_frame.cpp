@@ -5,6 +5,7 @@
 #include "annotate/frame/text_combos.h"
 #include "annotate/frame/textdlg/text_field.h"
 #include "platform/kernel/services/guards.h"
+#include "platform/kernel/services/records.h"
 #include "platform/kernel/services/scale.h"
 #include "platform/kernel/services/styles.h"
 #include "platform/windows/dialogs/dialog.h"
@@ -65,11 +66,11 @@ void IndexFrameFields::SaveTo(TDbSymbIndexPointer& index) const {
   index.SetFrameLineStyle(frame_.lineType);
 }
 
-// A line type of that name, else that of a reference, whose name ends in it, else it is loaded.
+// A line type of that name, else that of another drawing, else it is loaded.
 static CString FindLineType(const CString& name) {
   if (name.IsEmpty() || !VekExport::GetLinetypeIdFromString(name).isNull()) return name;
   for (const CString& known : TSymbolStringList(L"LTYPE"))
-    if (known.Right(name.GetLength() + 1) == L"|" + name) return known;
+    if (OwnName(known) == name) return known;
   VekExport::InitLineType(name);
   return name;
 }

@@ -56,6 +56,10 @@ TEST_F(NamesAndMarks, NameTheScaleOfThePrintUntilTheUserWritesAnother) {
   Run(L"run NEW\nrun TDrawingName\ndlg 1024 type 1049 \"1:100\"\nesc\nrun LAYOUT N A .\nrun LAYOUT V 0,50 "
       L"100,150 100\nrun LAYOUT V 200,50 300,150 20\nrun TDrawingName\npt 50,40\npt 250,40\npt 250,-90\nesc");
   EXPECT_THAT(scales(), ElementsAre(L"1:100", L"1:20", L"1:100"));
+  // A view that reaches behind the others and their titles.
+  Run(L"run ERASE ALL .\nrun LAYOUT V 200,50 300,150 20\nrun LAYOUT V 0,30 400,160 50\n"
+      L"run TDrawingName\npt 250,40\npt 350,40\nesc");
+  EXPECT_THAT(scales(), ElementsAre(L"1:20", L"1:50"));
 }
 
 TEST_F(NamesAndMarks, OldNamesSayNothingAboutTheNext) {

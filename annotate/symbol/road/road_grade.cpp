@@ -107,7 +107,7 @@ class GradeMarking {
     const double length = std::fabs(highEnd.along - lowEnd.along);
     if (length <= VekGeLib::DistanceTolerance)
       return acutPrintf(L"\n两个标高在道路的同一位置，无法计算！"), false;
-    const double metres = length * PlanFrame(low.location).Scale() / FromMillimetres(1000);
+    const double metres = PlanFrame(low.location).Millimetres(length) / 1000;
     auto arrow = NewArrow((high.value - low.value) / metres * 100, metres);
     if (picked == PickedLine::kNone) {
       Lay(*arrow, (low.location + high.location) / 2, DirectionAngle(high.location, low.location),

@@ -6,7 +6,6 @@
 #include "annotate/frame/sheets.h"
 #include "annotate/symbol/road/road_line.h"
 #include "platform/kernel/services/options.h"
-#include "platform/kernel/services/scale.h"
 
 RoadHeights::RoadHeights(const ElevationReference& first, const std::optional<ElevationReference>& second,
                          double slope)
@@ -41,8 +40,8 @@ double RoadHeights::Along(const TADSGePoint3d& place) const {
 
 double RoadHeights::HeightAt(const TADSGePoint3d& place) const {
   if (!second_) {
-    const double way = std::fabs(Along(place)) * PlanFrame(first_.location).Scale();
-    return first_.value + slope_ / 100 * way / FromMillimetres(1000);
+    const double metres = PlanFrame(first_.location).Millimetres(std::fabs(Along(place))) / 1000;
+    return first_.value + slope_ / 100 * metres;
   }
   if (first_.value == second_->value) return first_.value;
   return first_.value + (second_->value - first_.value) * Along(place) / Along(second_->location);

@@ -1,4 +1,6 @@
 // TEqualTextHeight: texts, labels and numbers of a plan get one height on paper.
+#include <cmath>
+
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/selection.h"
 #include "annotate/text/entry/commands.h"
@@ -45,9 +47,21 @@ void SetNumberHeight(const AcDbBlockReference& reference, double height) {
   }
 }
 
+// Texts that were copied for a detail have one scale, which the drawing's takes the place of. A plan with its
+// details has several, and they keep them.
+bool HaveOneScale(const AcDbObjectIdArray& texts) {
+  double common = 0;
+  for (const AcDbObjectId id : texts) {
+    const auto* const text = TEntityBase::Cast(LiveObject(id));
+    if (!text) continue;
+    if (common > 0 && std::fabs(text->GetPScale() / common - 1) > 1e-9) return false;
+    common = text->GetPScale();
+  }
+  return true;
+}
+
 // Height: paper millimetres.
 void SetHeight(AcDbEntity& entity, double height) {
-  if (auto* const own = TEntityBase::Cast(&entity)) own->SetPScale(DocGetPScale());
   if (auto* const lines = TDbMText::cast(&entity)) {
     const double gap = lines->GetLineSpace(kPaper) / lines->GetHeight(kPaper);
     lines->SetHeight(height, kPaper);
@@ -92,6 +106,11 @@ void TEqualTextHeight() {
     else
       texts.Add(id);
   }
-  for (const AcDbObjectId id : Editable(texts))
-    if (const ObjectGuard<AcDbEntity> text(id, AcDb::kForWrite); text) SetHeight(*text, height);
+  const bool haveOneScale = HaveOneScale(texts.AsIdArray());
+  for (const AcDbObjectId id : Editable(texts)) {
+    const ObjectGuard<AcDbEntity> text(id, AcDb::kForWrite);
+    auto* const own = TEntityBase::Cast(text.Get());
+    if (own && haveOneScale) own->SetPScale(DocGetPScale());
+    if (text) SetHeight(*text, height);
+  }
 }

@@ -48,3 +48,12 @@ TEST_F(EqualTextHeight, CountsForAllKindsOfTexts) {
   Run(L"run TEqualTextHeight ALL . 20.5\nbox 1");
   EXPECT_EQ(EntitiesOf<TDbText>().at(0)->GetHeight(kPaper), 5);
 }
+
+TEST_F(EqualTextHeight, FollowsThePrintScaleUnlessItChangesADetailWithThePlan) {
+  const CString text = L"run SYMBOL VEK_TEXT location=0,0 text=A .\n";
+  Run(text + L"set PRINTSCALE 50\nrun TEqualTextHeight ALL . 7");
+  EXPECT_EQ(EntitiesOf<TDbText>().at(0)->GetHeight(kDrawn), 350);
+  Run(L"set PRINTSCALE 100\n" + text + L"run TEqualTextHeight ALL . 5");
+  EXPECT_EQ(EntitiesOf<TDbText>().at(0)->GetHeight(kDrawn), 250);
+  EXPECT_EQ(EntitiesOf<TDbText>().at(1)->GetHeight(kDrawn), 500);
+}

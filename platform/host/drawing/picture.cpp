@@ -133,8 +133,10 @@ class Recorder : public AcGiWorldDraw, public AcGiWorldGeometry {
     traits_.alpha = entity->transparency().alpha;
     if (!drawing_.empty()) Inherit(outer);
     traits_.partOf = drawing_.size() > 1 ? NumberOf(drawing_.back()) : -1;
-    const bool isReference = AcDbBlockReference::cast(entity) != nullptr;
-    drawing_.push_back({entity, {traits_.layer, isReference, traits_.partOf}});
+    const auto* const reference = AcDbBlockReference::cast(entity);
+    drawing_.push_back({entity,
+                        {traits_.layer, reference != nullptr, traits_.partOf},
+                        reference ? UnitChangeIn(*reference, UnitChange()) : UnitChange()});
     entity->worldDraw(this);
     drawing_.pop_back();
     std::vector<DrawnPath> pickCurves;
@@ -148,7 +150,7 @@ class Recorder : public AcGiWorldDraw, public AcGiWorldGeometry {
     transforms_.push_back(transforms_.empty() ? m : transforms_.back() * m);
   }
   void PopTransform() override { transforms_.pop_back(); }
-  double Scale() const override { return transforms_.empty() ? 1 : transforms_.back().scale(); }
+  double UnitChange() const override { return drawing_.empty() ? 1 : drawing_.back().unitChange; }
 
   void PushClip(const std::vector<AcGePoint3d>& boundary) override {
     clips_.push_back({boundary, picture_.shapes.size(), picture_.pickCurves.size()});
@@ -165,6 +167,7 @@ class Recorder : public AcGiWorldDraw, public AcGiWorldGeometry {
   struct Drawing {
     const AcDbEntity* entity;
     DrawnWhole whole;
+    double unitChange;
     int number = -1;  // among the wholes, once it has drawn others
   };
   int NumberOf(Drawing& drawing) {

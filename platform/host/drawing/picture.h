@@ -119,7 +119,8 @@ class AcGiWorldGeometry {
   // Everything drawn until PopTransform is transformed by m first (references, block contents).
   virtual void PushTransform(const AcGeMatrix3d& m) = 0;
   virtual void PopTransform() = 0;
-  virtual double Scale() const { return 1; }  // of what is drawn now, by all transforms together
+  // By which the references round what is drawn now turn its drawing into another unit: 0.001, 1000 or 1.
+  virtual double UnitChange() const { return 1; }
   // Of what is drawn until PopClip only the part in the polygon shows.
   virtual void PushClip(const std::vector<AcGePoint3d>& boundary) = 0;
   virtual void PopClip() = 0;

@@ -230,6 +230,13 @@ class AcDbDimStyleTableRecord : public AcDbSymbolTableRecord {
   }
   VEK_DIMENSION_VARIABLES(VEK_VARIABLE)
 #undef VEK_VARIABLE
+  // What these two variables come to, also where a style leaves them at 0.
+  double Scale() const {
+    return scale_ > 0 ? scale_ : 1;
+  }  // of all its sizes
+  double LengthFactor() const {
+    return lfac_ == 0 ? 1 : std::fabs(lfac_);
+  }  // of measured lengths
   void FileFields(AcDbDwgFiler& filer) override;
 
  private:

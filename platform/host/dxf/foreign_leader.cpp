@@ -42,7 +42,7 @@ bool ForeignLeader::subWorldDraw(AcGiWorldDraw* draw) const {
   style->setDimtsz(0);
   DimensionPicture picture;
   picture.style = style.get();
-  if (style->dimscale() > 0) picture.scale = style->dimscale();
+  picture.scale = style->Scale();
   const DrawnPath& line = paths[0];
   const AcGeVector3d out = line.vertices[0] - line.vertices[1];
   const bool hasRoom = line.smooth || out.length() >= 2 * style->dimasz() * picture.scale;

@@ -7,6 +7,7 @@
 #include "platform/host/drawing/database_state.h"
 #include "platform/host/drawing/filer.h"
 #include "platform/host/dxf/drawing_file.h"
+#include "platform/host/dxf/drawing_unit.h"
 #include "platform/host/dxf/dxf_text.h"
 #include "platform/host/dxf/foreign_objects.h"
 #include "platform/host/dxf/references.h"
@@ -33,15 +34,11 @@ class ReferenceLoader : private AcDbDwgFiler {
   }
 
   static double ScaleFromUnits(const AcDbBlockTableRecord& reference) {
-    const auto millimetres = [](const AcDbDatabase& drawing) {
-      return drawing.insunits() == AcDbDatabase::kMetres ? 1000.0
-                                                         : drawing.insunits() == AcDbDatabase::kMillimetres;
-    };
     const auto& shown = reference.database()->state_->shownDrawings;
     const auto source = shown.find(reference.contents_);
-    const double own = millimetres(*reference.database());
-    const double its = source == shown.end() ? 0 : millimetres(*source->second);
-    return own > 0 && its > 0 ? its / own : 1;
+    const double own = MillimetresIn(reference.database()->insunits());
+    const double its = source == shown.end() ? 0 : MillimetresIn(source->second->insunits());
+    return its > 0 ? its / (own > 0 ? own : 1) : 1;
   }
 
   static void ReleaseName(AcDbBlockTableRecord& block) {
@@ -129,6 +126,7 @@ class ReferenceLoader : private AcDbDwgFiler {
       ReadDrawingFile(block.file_, *source);
       if (source->state_->nextHandle > AcDbObjectId::kHandles - state_.nextShownHandle)
         throw BadDrawing{L"对象编号过大"};
+      SettleUnit(*source);
     } catch (const BadDrawing& bad) {
       messages_.push_back(L"外部参照 " + block.name_ + L" 无法读取: " + ShownPath(block.file_) + L": " +
                           bad.message);

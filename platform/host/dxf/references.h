@@ -36,8 +36,8 @@ AcDbDatabase* SourceDrawing(const AcDbObject& object);
 // shown.
 CString NameWhereShown(const AcDbObject& object, const CString& name);
 
-// How much larger a reference must be placed to be as large here as in its own drawing; 1 where one of the
-// two does not say its unit.
+// How much larger a reference must be placed to be as large here as in its own drawing; 1 where that does not
+// say its unit. Who says none here draws in millimetres.
 double ScaleFromUnits(const AcDbBlockTableRecord& reference);
 
 // Gives the blocks of external references that are still empty the model space of their drawings, and those

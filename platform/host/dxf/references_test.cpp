@@ -116,6 +116,37 @@ TEST_F(References, ContentsShowAndStayInTheirDrawing) {
   EXPECT_EQ(Text("sheet.dxf"), saved);
 }
 
+TEST_F(References, AreAsLargeAsTheirLettersTell) {
+  constexpr int kInches = 1, kCentimetres = 5;
+  const struct {
+    int named;
+    double letters, things;  // 0: none
+    double scale;
+  } cases[] = {{AcDbDatabase::kMillimetres, 350, 0, 1},
+               {AcDbDatabase::kMetres, 0.35, 0, 1000},
+               {AcDbDatabase::kMetres, 350, 0, 1},
+               {AcDbDatabase::kMetres, 0, 3000, 1},
+               {AcDbDatabase::kMetres, 0, 60, 1000},
+               {0, 2, 0, 1000},
+               {0, 350, 0, 1},
+               {0, 0, 60, 1},
+               {kInches, 6, 0, 25.4},
+               {kInches, 350, 0, 1},
+               {kCentimetres, 35, 0, 10},
+               {kCentimetres, 0, 600, 10}};
+  for (const auto& c : cases) {
+    AcDbDatabase plan, sheet;
+    plan.setInsunits(c.named);
+    if (c.letters > 0) Add(plan, new AcDbText({0, 0}, L"一层", {}, c.letters, 0));
+    if (c.things > 0) Add(plan, new AcDbLine({0, 0}, {c.things, 0}));
+    ASSERT_EQ(plan.saveAs(Path("plan.dxf")), Acad::eOk);
+    Attach(sheet, L"PLAN", L"plan.dxf");
+    LoadReferences(sheet, Path("sheet.dxf"));
+    EXPECT_EQ(ScaleFromUnits(Block(sheet, L"PLAN")), c.scale)
+        << c.named << " " << c.letters << " " << c.things;
+  }
+}
+
 TEST_F(References, NestedOnesEndWhereTheyLeadBack) {
   SavePlan();
   AcDbDatabase a, b, sheet;

@@ -7,6 +7,7 @@
 
 #include "platform/host/drawing/layout.h"
 #include "platform/host/drawing/shown.h"
+#include "platform/host/dxf/drawing_unit.h"
 #include "platform/host/dxf/foreign_objects.h"
 #include "platform/host/dxf/references.h"
 #include "platform/host/editor/commands.h"
@@ -239,9 +240,10 @@ AcApDocument* AcApDocManager::Open(const CString& path, CString& message) {
   }
   auto document = std::make_unique<AcApDocument>(std::move(database), whole);
   document->stamp_ = stamp;
-  const CString undrawn = UndrawnKinds(*document->database());
+  const CString undrawn = UndrawnKinds(*document->database()), unit = SettleUnit(*document->database());
   AcApDocument* const added = Add(std::move(document));
   for (const auto& fault : added->database()->ReferenceFaults()) acutPrintf(L"\n%s", fault.GetString());
+  if (!unit.IsEmpty()) acutPrintf(L"\n%s", unit.GetString());
   if (!undrawn.IsEmpty()) acutPrintf(L"\n图中有不显示的对象: %s", undrawn.GetString());
   return added;
 }

@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "platform/host/drawing/ads.h"
 #include "platform/host/drawing/block.h"
 #include "platform/host/drawing/database.h"
 #include "platform/host/drawing/filer.h"
@@ -200,7 +201,7 @@ Acad::ErrorStatus AcDbBlockReference::subExplode(AcArray<void*>& pieces) const {
   const auto toWorld = blockTransform();
   for (const auto id : definition->InDrawingOrder())
     if (const auto* const entity = AcDbEntity::cast(LiveObject(id)))
-      for (auto& piece : CopiesThrough(*entity, toWorld)) pieces.append(piece.release());
+      for (auto& piece : CopiesThrough(*entity, toWorld, UnitChange())) pieces.append(piece.release());
   return Acad::eOk;
 }
 
@@ -212,11 +213,12 @@ Acad::ErrorStatus AcDbBlockReference::subTransformBy(const AcGeMatrix3d& m) {
   if (std::fabs(x.dotProduct(y)) > 1e-6 * x.length() * y.length()) return Acad::eCannotScaleNonUniformly;
   const double height = (toNewPlane * AcGeVector3d::kZAxis).length();
   if (x.isZeroLength() || y.isZeroLength() || height == 0) return Acad::eCannotScaleNonUniformly;
-  const double side = x.crossProduct(y).z < 0 ? -1 : 1;
+  const double side = x.crossProduct(y).z < 0 ? -1 : 1, unitChange = UnitChange() * ChangeOfUnit(x.length());
   position_ = m * position_;
   rotation_ = AcGeVector2d(x.x, x.y).angle();
   scale_ = {scale_.x * x.length(), scale_.y * y.length() * side, scale_.z * height};
   normal_ = normal;
+  KeepUnitChange(unitChange);
   for (const auto id : attributes_)
     if (ObjectGuard<AcDbAttribute> attribute(id, AcDb::kForWrite); attribute) attribute->transformBy(m);
   for (const auto& attribute : freeAttributes_) attribute->transformBy(m);
@@ -238,11 +240,33 @@ double ChangeOfUnit(double scale) {
   return 1;
 }
 
+static constexpr wchar_t kUnitChange[] = L"VEK_UNITCHANGE";  // names the data that keep it
+
+static std::unique_ptr<resbuf, decltype(&acutRelRb)> KeptUnitChange(const AcDbBlockReference& reference) {
+  return {reference.xData(kUnitChange), acutRelRb};
+}
+
+double AcDbBlockReference::UnitChange() const {
+  const auto kept = KeptUnitChange(*this);
+  const resbuf* const value = kept ? kept->rbnext : nullptr;
+  const bool isGood = value && value->restype == 1040 && value->resval.rreal > 0;
+  return isGood ? value->resval.rreal : ChangeOfUnit(std::abs(scale_.x));
+}
+
+// Only where its scale does not tell it.
+void AcDbBlockReference::KeepUnitChange(double change) {
+  const bool isTold = change == 1 || change == ChangeOfUnit(std::abs(scale_.x));
+  if (isTold && !KeptUnitChange(*this)) return;
+  if (!isTold) acdbRegApp(kUnitChange);
+  const std::unique_ptr<resbuf, decltype(&acutRelRb)> data(
+      isTold ? acutBuildList(1001, kUnitChange, 0) : acutBuildList(1001, kUnitChange, 1040, change, 0),
+      acutRelRb);
+  setXData(data.get());
+}
+
 double UnitChangeIn(const AcDbBlockReference& reference, double outer) {
   const auto* const block = Definition(reference.blockTableRecord());
-  return block && block->isFromExternalReference()
-             ? 1
-             : outer * ChangeOfUnit(std::abs(reference.scaleFactors().x));
+  return block && block->isFromExternalReference() ? 1 : outer * reference.UnitChange();
 }
 
 bool AcDbDynBlockReference::isDynamicBlock() const {

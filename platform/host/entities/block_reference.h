@@ -25,6 +25,9 @@ class AcDbBlockReference : public AcDbEntity {
   Acad::ErrorStatus setScaleFactors(const AcGeVector3d& scale);
   const AcGeVector3d& normal() const { return normal_; }
   AcGeMatrix3d blockTransform() const;
+  // By which it turns its block into another unit, as ChangeOfUnit tells it. A reference that shows a detail
+  // larger than the plan around it keeps the change when it is taken out of there.
+  double UnitChange() const;
   // How far from there it shows its block and attributes; WCS. More than one place in arrays only.
   virtual std::vector<AcGeVector3d> Places() const { return {AcGeVector3d()}; }
 
@@ -57,6 +60,7 @@ class AcDbBlockReference : public AcDbEntity {
   virtual const char* FileClass() const { return "AcDbBlockReference"; }
   void FilePlacing(AcDbDwgFiler& filer);
   AcGeMatrix3d AxesToWorld() const;  // turned as the reference, from the world's origin
+  void KeepUnitChange(double change);
   std::unique_ptr<AcDbBlockReference> SingleAt(const AcGeVector3d& place) const;
 
  private:

@@ -113,7 +113,7 @@ void DimensionPicture::PlaceText(const AcGePoint3d& on, const AcGeVector3d& alon
 static CString MeasuredText(const DimensionPicture& look) {
   const auto& style = *look.style;
   double value = look.isAngle ? look.measurement * (style.dimaunit() == 3 ? 1 : 180 / pi)
-                              : look.measurement * (style.dimlfac() == 0 ? 1 : std::fabs(style.dimlfac()));
+                              : look.measurement * style.LengthFactor();
   if (!look.isAngle && style.dimrnd() > 0) value = std::round(value / style.dimrnd()) * style.dimrnd();
   CString text = Formatted(L"%.*f", look.isAngle ? style.dimadec() : style.dimdec(), value);
   const bool noTail = look.isAngle ? style.dimazin() & 2 : style.dimzin() & 8;
@@ -144,7 +144,7 @@ const AcDbDimension::Cache& AcDbDimension::Renewed() const {
   if (!look.style) look.style = &plain;
   renewed->settings = WithOwnSettings(*this, *look.style);
   if (renewed->settings) look.style = renewed->settings.get();
-  look.scale = look.style->dimscale() > 0 ? look.style->dimscale() : 1;
+  look.scale = look.style->Scale();
   Compute(look);
   if (textMoved_) look.textPosition = textPosition_;
   renewed->keepsLook = KeepsLook();

@@ -151,7 +151,7 @@ void AcDbDimension::ScaleLook(const AcGeMatrix3d& m) {
   while (last->rbnext && !(last->restype == 1000 && CString(last->resval.rstring) == L"DSTYLE"))
     last = last->rbnext;
   if (!last->rbnext) last = last->rbnext = acutBuildList(1000, L"DSTYLE", 1002, L"{", 1002, L"}", 0);
-  SetOwn(last->rbnext, 40, (style.dimscale() > 0 ? style.dimscale() : 1) * factor);
+  SetOwn(last->rbnext, 40, style.Scale() * factor);
   SetOwn(last->rbnext, 144, (style.dimlfac() == 0 ? 1 : style.dimlfac()) / factor);
   setXData(data.get());
   // A copy has brought the look that its file shows; the transformation left that behind.

@@ -36,6 +36,8 @@ class AcDbDimension : public AcDbEntity {
   Acad::ErrorStatus setDimensionStyle(AcDbObjectId style);
   const wchar_t* dimensionText() const { return text_; }    // "" or "<>": the measured value
   Acad::ErrorStatus setDimensionText(const wchar_t* text);  // raw codes of AcDbMText
+  // Shows the measured value, perhaps within a text; else what somebody wrote.
+  bool IsMeasured() const { return text_.IsEmpty() || text_.Find(L"<>") >= 0; }
   double measurement() const;  // drawing units without DIMLFAC, radians for angles
   Acad::ErrorStatus measurement(double& value) const { return value = measurement(), Acad::eOk; }
   AcGePoint3d textPosition() const;

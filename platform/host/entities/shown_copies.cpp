@@ -17,16 +17,21 @@ bool IsWide(const DrawnShape& shape) {
 
 class Copying {
  public:
-  Copying(const AcGeMatrix3d& m, double unitChange)
-      : m_(m), unit_(AcGeMatrix3d::scaling(unitChange)), rest_(m * AcGeMatrix3d::scaling(1 / unitChange)) {}
+  // What is copied tells a change of the unit from a larger detail only when each comes by itself.
+  Copying(const AcGeMatrix3d& m, double unitChange) : m_(m), steps_{m} {
+    if (unitChange != 1)
+      steps_ = {AcGeMatrix3d::scaling(unitChange), m * AcGeMatrix3d::scaling(1 / unitChange)};
+  }
 
   void Copy(const AcDbEntity& entity) {
-    AcDbEntity* copy = nullptr;
-    if (entity.getTransformedCopy(m_, copy) != Acad::eOk) return CopyStretched(entity);
-    copies.emplace_back(copy);
-    // The look tells a change of the unit from a larger detail only when each comes by itself.
-    if (!(unit_ == AcGeMatrix3d::kIdentity)) copy->ScaleLook(unit_);
-    copy->ScaleLook(rest_);
+    std::unique_ptr<AcDbEntity> copy;
+    for (const auto& step : steps_) {
+      AcDbEntity* next = nullptr;
+      if ((copy ? *copy : entity).getTransformedCopy(step, next) != Acad::eOk) return CopyStretched(entity);
+      copy.reset(next);
+      copy->ScaleLook(step);
+    }
+    copies.push_back(std::move(copy));
   }
 
   Copies copies;
@@ -59,7 +64,8 @@ class Copying {
     }
   }
 
-  const AcGeMatrix3d m_, unit_, rest_;
+  const AcGeMatrix3d m_;
+  std::vector<AcGeMatrix3d> steps_;  // that lead there
 };
 
 }  // namespace

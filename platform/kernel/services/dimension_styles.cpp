@@ -69,19 +69,20 @@ AcDbObjectId InitDimStyle(int kind, AcDbDatabase* database) {
   return found;
 }
 
-bool FollowsUnit(AcDbObjectId id, double change) {
+bool FollowsUnit(AcDbObjectId id, double change, AcDbDatabase* drawing) {
   const auto* const style = AcDbDimStyleTableRecord::cast(LiveObject(id));
-  const auto* const config = style ? FindDwgGlobal(style->database()) : nullptr;
-  return config && !style->isDependent() && config->GetFlag(TDbConfig::kMetres) == (change < 1) &&
+  if (!style || (!drawing && style->isDependent())) return false;
+  const auto* const config = FindDwgGlobal(drawing ? drawing : style->database());
+  return config && config->GetFlag(TDbConfig::kMetres) == (change < 1) &&
          style->dimlfac() == LengthFactor(*config);
 }
 
 DimensionNumbers::DimensionNumbers(const AcDbDimStyleTableRecord& style)
-    : factor(style.dimlfac() == 0 ? 1 : std::fabs(style.dimlfac())),
+    : factor(style.LengthFactor()),
       around(style.dimpost()),
       decimals(style.dimdec()),
       rounding(style.dimrnd()),
-      scale(style.dimscale()) {}
+      scale(style.Scale()) {}
 
 AcDbObjectId InitScaledDimStyle(AcDbObjectId like, const DimensionNumbers& numbers, AcDbDatabase* database,
                                 bool* made) {

@@ -8,6 +8,10 @@
 #include "platform/host/drawing/tables.h"
 #include "platform/host/dxf/references.h"
 
+// The name that a record of another drawing has there: "WALL" for "PLAN|WALL" of an attached one and for
+// "PLAN$0$WALL" of one that was bound. Others keep theirs.
+CString OwnName(const CString& record);
+
 inline AcDbDatabase* GivenOrCurrent(AcDbDatabase* database) {
   return database ? database : acdbHostApplicationServices()->workingDatabase();
 }

@@ -195,16 +195,17 @@ double FromMillimetres(double length, AcDbDatabase* database) {
   return length * UnitOf(database ? database : CurrentDatabase());
 }
 
-double MillimetresInSpace(double length) {
-  return FromMillimetres(length) * SpacePScale() / ModelPScale();
-}
-
 double PatternScale(double printScale, AcDbDatabase* database) {
   return printScale / FromMillimetres(100, database);
 }
 
 int DocGetCurMeterUnitDraw() {
   return IsInMetres(CurrentDatabase());
+}
+
+bool DimensionsShowMetres() {
+  const auto* const config = LiveConfig(CurrentDatabase());
+  return config && config->GetFlag(TDbConfig::kDimensionsInMetres);
 }
 
 KivraPerDocData* GetCurDocData() {

@@ -21,12 +21,11 @@ class ScopedPScale {
 double ModelPScale();  // the same of model space, also on a layout
 // Drawing units for a length of the building; without a drawing named, of the current one.
 double FromMillimetres(double length, AcDbDatabase* database = nullptr);
-// The same where the current space shows the building: on a layout at the print scale of model space.
-double MillimetresInSpace(double length);
 // The package's line types have the lengths that they need at 1:100. With this scale an entity shows them as
 // large on paper at its own one.
 double PatternScale(double printScale, AcDbDatabase* database = nullptr);
 int DocGetCurMeterUnitDraw();  // not 0: the drawing is made in metres
+bool DimensionsShowMetres();   // those of the current drawing; else millimetres
 
 class TDbConfig;
 

@@ -331,6 +331,14 @@ TEST_F(Services, Clipping) {
               left[2] == TADSGePoint3d(5, 1));
 }
 
+TEST(ServiceTools, RecordsOfOtherDrawingsHaveAnOwnName) {
+  for (const auto* const record : {L"WALL", L"PLAN|WALL", L"SITE|PLAN|WALL", L"PLAN$0$WALL",
+                                   L"SITE$0$PLAN$12$WALL", L"SITE|PLAN$0$WALL"})
+    EXPECT_STREQ(OwnName(record), L"WALL") << record;
+  for (const auto* const record : {L"COST$WALL", L"COST$1", L"$0$", L""})
+    EXPECT_STREQ(OwnName(record), record);
+}
+
 TEST(ServiceTools, ListsStacksAndTexts) {
   TDPtrList<int> numbers;
   for (int i = 0; i < 100; i++) numbers.Append(new int(i));

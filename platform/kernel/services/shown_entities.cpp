@@ -58,9 +58,8 @@ class Walk {
     Surroundings inner;
     inner.layer = LayerWithin(entity, outer.layer);
     if (entity.visibility() == AcDb::kInvisible || HidesAll(entity, inner.layer)) return;
-    const double scale = std::abs(reference.scaleFactors().x);
     inner.unitChange = UnitChangeIn(reference, outer.unitChange);
-    inner.copyChange = outer.copyChange * ChangeOfUnit(scale);
+    inner.copyChange = outer.copyChange * reference.UnitChange();
     inner.clips = outer.clips;
     for (auto& corners : reference.ClipCorners(outer.toWorld * reference.blockTransform()))
       inner.clips.push_back(std::move(corners));

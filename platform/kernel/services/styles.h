@@ -42,18 +42,18 @@ AcDbObjectId InitDimStyle(int kind, AcDbDatabase* database = nullptr);
 // What all dimension styles of the package share. Height: paper millimetres.
 void FillDimStyle(AcDbDimStyleTableRecord& style, AcDbObjectId textStyle, double height, int decimals,
                   double lengthFactor);
-// True when the drawing of a style is made in the unit that plans get by that change (0.001 metres, 1000
-// millimetres), and the style shows its lengths as InitDimStyle would have it.
-bool FollowsUnit(AcDbObjectId style, double change);
+// True when a drawing, else that of the style, is made in the unit that plans get by that change (0.001
+// metres, 1000 millimetres), and the style shows its lengths as InitDimStyle would have it.
+bool FollowsUnit(AcDbObjectId style, double change, AcDbDatabase* drawing = nullptr);
 // How a dimension style writes lengths, and how large; all else about it is their look.
 struct DimensionNumbers {
   explicit DimensionNumbers(const AcDbDimStyleTableRecord& style);
-  double factor;                                             // DIMLFAC
-  CString around;                                            // DIMPOST
-  int decimals;                                              // DIMDEC
-  double rounding;                                           // DIMRND: to its multiples; 0: none
-  double scale;                                              // DIMSCALE
-  bool IsPaper() const { return scale <= 0 || scale == 1; }  // sizes are paper millimetres, not drawing units
+  double factor;                               // DIMLFAC
+  CString around;                              // DIMPOST
+  int decimals;                                // DIMDEC
+  double rounding;                             // DIMRND: to its multiples; 0: none
+  double scale;                                // DIMSCALE
+  bool IsPaper() const { return scale == 1; }  // sizes are paper millimetres, not drawing units
 };
 // The style that looks like another but writes lengths so. Made where there is none, named after the other;
 // made tells.

@@ -101,6 +101,13 @@ TEST_F(Holes, HaveLabels) {
       L"dlg 6322 choose 6323 \"预留\"\ndlg 6322 choose 6323 \"留洞\"\nesc");
 }
 
+TEST_F(Holes, OfAReferenceShareALabel) {
+  Run(CString(kWall) +
+      L"run OPENING 2 7000,0 800 600 300 0 .\nrun BLOCK plan 0,0 ALL .\nrun INSERT plan 0,0 . .\nrun "
+      L"THoleDim\ndlg 6322 click 57236\npick 1600,50\npick 6600,50\npick 6600,50\nenter\npt 3000,3000\nesc");
+  EXPECT_THAT(Labels(), ElementsAre(L"留洞800*600/洞底标高0.300M 2"));
+}
+
 TEST_F(Holes, AreLabelledOffWalls) {
   // At a wall that falls steeply: right below is taken by another one, right above is free. Whole sizes only.
   Run(L"run WALL . . . 0,0 1553,-5796 .\nrun OPENING 2 776,-2898 800 600 1200 0 .\nrun SETFIELD L "

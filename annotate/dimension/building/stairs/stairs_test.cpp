@@ -99,4 +99,7 @@ TEST_F(StairDimensions, WriteTreadsAsTheDialogSays) {
   EXPECT_EQ(FormatStairStepText(280, 12, 3080), L"280.00×11=3080");
   Run(L"set METRES 1");
   EXPECT_EQ(FormatStairStepText(0.28, 12, 3.08), L"280.00×11=3080");
+  SetPrecision(L"0.0", L"1");
+  Run(L"set DIMENSIONSINMETRES 1");
+  EXPECT_EQ(FormatStairStepText(0.28, 12, 3.08), L"0.280×11=3.080");
 }

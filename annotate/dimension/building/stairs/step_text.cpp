@@ -27,7 +27,11 @@ CString FormatStairStepText(double stepWidth, int steps, double length) {
   for (int i = 0; i < 4; i++)
     if (precision == kPrecisions[i]) decimals = i;
   if (isWhole && _wtoi(Stored(L"ChkInteger"))) decimals = 0;
-  return Formatted(L"%.*f×%d=%.0f", decimals, width, steps - 1, length / FromMillimetres(1));
+  const bool inMetres = DimensionsShowMetres();
+  const int more = inMetres ? 3 : 0;
+  const double unit = inMetres ? 1000 : 1;
+  return Formatted(L"%.*f×%d=%.*f", decimals + more, width / unit, steps - 1, more,
+                   length / FromMillimetres(unit));
 }
 
 IMPLEMENT_DYNAMIC(CStairDimensionDlg, CModelessDialog)

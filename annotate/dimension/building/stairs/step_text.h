@@ -4,7 +4,8 @@
 #include "platform/package/modeless_dialog.h"
 #include "platform/windows/controls/toolbars.h"
 
-// Lengths in drawing units; the text gives millimetres. steps: those of the flight, one more than its treads.
+// Lengths in drawing units; the text gives them as dimensions of the drawing do. steps: those of the flight,
+// one more than its treads.
 CString FormatStairStepText(double stepWidth, int steps, double length);
 
 class CStairDimensionDlg : public CModelessDialog {

@@ -19,8 +19,7 @@ static AcDbObjectId GetDerivedDimStyle(AcDbObjectId id, double printScale) {
   bool isForHundred = false;
   for (const wchar_t* begin : {L"DIMN", L"DIMA", L"DIMB"})
     isForHundred = isForHundred || name.Find(begin) == 0;
-  const double scale = source->dimscale() > 0 ? source->dimscale() : 1;
-  const double factor = isForHundred ? 0.01 : scale / printScale;
+  const double factor = isForHundred ? 0.01 : source->Scale() / printScale;
   auto* const style = AcDbDimStyleTableRecord::cast(source->clone());
   style->setName(target);
   style->setDimscale(1);

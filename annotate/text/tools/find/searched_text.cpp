@@ -94,9 +94,9 @@ std::unique_ptr<AcDbMText> ShownText(const AcDbDimension& dimension) {
 }
 
 Measured MeasuredIn(const AcDbDimension& dimension) {
+  if (!dimension.IsMeasured()) return Measured::kNone;
   const CString own = dimension.dimensionText();
-  if (own.IsEmpty() || own == L"<>") return Measured::kAll;
-  return own.Find(L"<>") < 0 ? Measured::kNone : Measured::kNumbers;
+  return own.IsEmpty() || own == L"<>" ? Measured::kAll : Measured::kNumbers;
 }
 
 // Cells that show a block hold its name, which is no text.

@@ -81,6 +81,14 @@ void TDbAxisLabelSet::SetFirstAxis(const ZYGeCurveSegment& axis) {
   axes_[0].curve = axis;
 }
 
+void TDbAxisLabelSet::ReverseOrder() {
+  assertWriteEnabled();
+  const int order = OrderOf(Net(), Curves(), OrderBefore());
+  std::reverse(axes_.begin(), axes_.end());
+  KeepOrder(Net(), -order);
+  freed_.clear();
+}
+
 void TDbAxisLabelSet::NegateParams() {
   assertWriteEnabled();
   for (size_t i = 1; i < axes_.size(); i++) {

@@ -24,6 +24,7 @@ class TDbAxisLabelSet : public TDbEntity {
   void SetAxis(int index, const ZYGeCurveSegment& axis);  // another line for it, which runs alike
   void SetFirstAxis(const ZYGeCurveSegment& axis);        // replaces axis 0
   void SetFirstSegment(const ZYGeCurveSegment& axis) { SetFirstAxis(axis); }
+  void ReverseOrder();  // the last axis becomes the first
   void NegateParams();  // turns all others about their start to run like axis 0
   // The flags belong to the curve as it is given. text null: the number that follows. In a set with a centre
   // the start moves on along the curve by the distance of axis 0 from the centre: callers put that length in

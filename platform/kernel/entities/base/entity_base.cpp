@@ -123,7 +123,8 @@ void TEntityBase::GrowWithLook(const AcGeMatrix3d& m) {
   const double scale = PlanScale(m);
   printScale_ *= scale;
   // From millimetres to metres or back: then it is as large as its new drawing has it.
-  if (scale != 1 && ChangeOfUnit(scale) == 1) millimetre_ = Millimetres(1) * scale;
+  const bool followsDrawing = millimetre_ <= 0 && ChangeOfUnit(scale) != 1;
+  if (scale != 1 && !followsDrawing) millimetre_ = Millimetres(1) * scale;
 }
 
 AcDbObjectId TEntityBase::TextStyleOr(AcDbObjectId style) const {

@@ -42,7 +42,7 @@ class ZYGiExplodeDrawBase {
   virtual void Take(std::unique_ptr<AcDbEntity> piece) = 0;
   // Copies or draws the piece; the caller keeps it.
   virtual void DrawEntity(const AcDbEntity* piece) = 0;
-  virtual double Scale() const { return 1; }  // at which the references around it show the entity
+  virtual double UnitChange() const { return 1; }  // by the references round the entity
   // Takes the piece with the layer and colour set below; a colour other than 0 goes before.
   void Piece(std::unique_ptr<AcDbEntity> piece, int colour = 0);
 
@@ -245,7 +245,7 @@ class ZYGiWorldViewportDraw : public ZYGiExplodeDrawBase {
   explicit ZYGiWorldViewportDraw(AcGiWorldDraw* draw);
   void Take(std::unique_ptr<AcDbEntity> piece) override;
   void DrawEntity(const AcDbEntity* piece) override;
-  double Scale() const override { return draw_->geometry().Scale(); }
+  double UnitChange() const override { return draw_->geometry().UnitChange(); }
 
  private:
   bool ShowsWidth() const override { return true; }

@@ -31,10 +31,10 @@ class ShownElsewhere : public DrawingTest {
   }
   // Saves the drawing and attaches it to a new one.
   void Attach(const CString& settings = L"", const CString& scale = L".") {
-    const CString file = SystemPath((folder_.path / "plan.dxf").string());
-    Run(L"run SAVEAS \"" + file + L"\"\nrun NEW\n" + settings + L"run ATTACH \"" + file + L"\" . 0,0 " +
+    Run(L"run SAVEAS \"" + File() + L"\"\nrun NEW\n" + settings + L"run ATTACH \"" + File() + L"\" . 0,0 " +
         scale + L" .");
   }
+  CString File() const { return SystemPath((folder_.path / "plan.dxf").string()); }
 
  private:
   struct Folder : FolderTest {
@@ -101,6 +101,50 @@ TEST_F(ShownElsewhere, AttachedToDrawingsInTheOtherUnit) {
   const auto own = Texts();
   Attach(L"set METRES 1\n", L"0.001");
   EXPECT_EQ(Texts(), own);
+}
+
+// A house in a site plan that is attached once more: only the references round it within that plan count.
+TEST_F(ShownElsewhere, AttachedWithABlockThatTurnsAPlanIntoMetres) {
+  auto* const dimension = new TDbDimension2;
+  dimension->SetStyleId(InitDimStyle(kDimLinear));
+  dimension->AppendSegment(6000);
+  dimension->AddToMSpace(1);
+  Run(L"run SPACE 0,0 6000,0 6000,4000 0,4000 . A");
+  const auto own = Texts();
+  Run(L"run BLOCK B 0,0 ALL .\nset METRES 1\nrun INSERT B 0,0 0.001 0");
+  InitDimStyle(kDimLinear);
+  EXPECT_EQ(Texts(), own);
+  Attach();
+  EXPECT_EQ(Texts(), own);
+}
+
+// A detail at double size in a plan that a block turns into metres, taken apart step by step.
+TEST_F(ShownElsewhere, DetailsTellTheSameWhenPlansInMetresAreTakenApart) {
+  auto* const dimension = new TDbDimension2;
+  dimension->SetStyleId(InitDimStyle(kDimLinear));
+  dimension->AppendSegment(6000);
+  dimension->AddToMSpace(1);
+  Run(L"run SPACE 0,0 6000,0 6000,4000 0,4000 . A");
+  const auto own = Texts();
+  Run(L"run BLOCK A 0,0 ALL .\nrun INSERT A 0,0 2 0\nrun BLOCK B 0,0 ALL .\nset METRES 1\n"
+      L"run INSERT B 0,0 0.001 0");
+  InitDimStyle(kDimLinear);
+  EXPECT_EQ(Texts(), own);
+  Run(L"run EXPLODE L .");
+  EXPECT_EQ(Texts(), own);
+  Attach();
+  EXPECT_EQ(Texts(), own);
+  Run(L"run NEW\nrun OPEN \"" + File() + L"\"\nrun EXPLODE ALL .");
+  EXPECT_EQ(Texts(), own);
+}
+
+TEST_F(ShownElsewhere, MirroredTextsStayWhereTheyStand) {
+  auto* const text = new TDbText;
+  text->SetText(L"图例");
+  text->AddToMSpace(1);
+  Run(L"run BLOCK B 0,0 ALL .\nrun INSERT B 200,100 0.01 0\nrun SETFIELD L scaleX=-0.01 .\nrun EXPLODE L .");
+  const auto box = Picture{Shapes(Entities()), {}, {}}.Extents();
+  EXPECT_LT(box.minPoint().distanceTo({200, 100}), 20);
 }
 
 // A block turns the plan into metres, before or after their style has followed.

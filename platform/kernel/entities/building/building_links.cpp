@@ -3,7 +3,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <map>
 #include <tuple>
 
 #include "platform/host/drawing/shown.h"
@@ -11,6 +10,7 @@
 #include "platform/kernel/entities/building/band_window.h"
 #include "platform/kernel/entities/building/column.h"
 #include "platform/kernel/entities/building/corner_window.h"
+#include "platform/kernel/entities/building/moving_together.h"
 #include "platform/kernel/entities/building/opening.h"
 #include "platform/kernel/entities/building/wall.h"
 #include "platform/kernel/services/options.h"
@@ -43,33 +43,6 @@ template <class Item>
 bool Same(const std::vector<Item>& a, const std::vector<Item>& b) {
   return std::equal(a.begin(), a.end(), b.begin(), b.end(),
                     [](const Item& x, const Item& y) { return Same(x, y); });
-}
-
-// A command may move a wall and its openings one after the other, in any order. Each opening must go along
-// once: the one that comes second finds here what the first has done.
-struct MovedOpening {
-  uint64_t step;
-  bool byWall;        // it stands where its wall has taken it; else it went ahead by itself
-  TOpeningData data;  // as the move left it, before another wall drew it in
-};
-std::map<AcDbObjectId, MovedOpening>& MovedOpenings() {
-  static std::map<AcDbObjectId, MovedOpening> moved;
-  return moved;
-}
-
-double DirectionOf(const WallGap& gap) {
-  const TADSGePoint3d along = gap.end - gap.start;
-  return std::atan2(along.y, along.x);
-}
-bool StandsIn(const WallGap& gap, const TOpeningData& opening) {
-  return Same(opening.insertion, gap.middle) &&
-         std::abs(std::remainder(opening.rotation - DirectionOf(gap), 2 * M_PI)) < 1e-9;
-}
-
-// Corner windows that their walls have taken along, with the step in which they did.
-std::map<AcDbObjectId, uint64_t>& CarriedWindows() {
-  static std::map<AcDbObjectId, uint64_t> carried;
-  return carried;
 }
 
 constexpr double kMargin = 1;  // du
@@ -105,67 +78,23 @@ class BuildingLinks {
     }
   }
 
-  void CarryOpenings(const TDbWall& wall) {
-    auto& moved = MovedOpenings();
-    std::erase_if(moved, [&](const auto& entry) { return entry.second.step != database_.UndoStep(); });
-    // Openings that went ahead: those of this wall come to stand as they moved themselves, those of others
-    // wait for their own.
-    std::vector<AcDbObjectId> ahead;
-    for (auto at = moved.begin(); at != moved.end();) {
-      const auto& [id, opening] = *at;
-      if (!opening.byWall) ahead.push_back(id);
-      if (opening.byWall || opening.data.wallId != wall.objectId()) {
-        ++at;
-        continue;
-      }
-      Edit<TDbOpening>(id, [&](TDbOpening& open) { open.EditOpeningData() = at->second.data; });
+  // What moves together is put where it belongs; the rest finds out where it stands.
+  void MoveTogether() {
+    const auto write = [&](AcDbObjectId id, const TOpeningData& data) {
+      Edit<TDbOpening>(id, [&](TDbOpening& open) { open.EditOpeningData() = data; });
       Touch(id);
-      at = moved.erase(at);
-    }
-    for (const WallGap& gap : std::vector(wall.GetWallData().gaps)) {
-      const auto* opening = TDbOpening::cast(LiveObject(gap.opening));
-      if (!opening || opening->GetOpeningData().wallId != wall.objectId()) continue;
-      Touch(gap.opening);
-      if (StandsIn(gap, opening->GetOpeningData()) ||
-          std::find(ahead.begin(), ahead.end(), gap.opening) != ahead.end())
-        continue;
-      TOpeningData data = opening->GetOpeningData();
-      data.insertion = gap.middle;
-      data.rotation = DirectionOf(gap);  // a turned wall keeps the side that its doors open to
-      Settle(data, wall);
-      Edit<TDbOpening>(gap.opening, [&](TDbOpening& open) { open.EditOpeningData() = data; });
-      moved[gap.opening] = {database_.UndoStep(), true, data};
-    }
-  }
-
-  // An opening was changed by itself. When the running command has moved its wall before, it has come along
-  // already; else the wall may follow.
-  void ComeAlong(TDbOpening& opening) {
-    if (!database_.InUndoGroup()) return;
-    auto& moved = MovedOpenings();
-    const AcDbObjectId id = opening.objectId();
-    const TOpeningData& data = opening.GetOpeningData();
-    if (const auto found = moved.find(id);
-        found != moved.end() && found->second.step == database_.UndoStep() && found->second.byWall) {
-      Edit<TDbOpening>(id, [&](TDbOpening& open) {
-        open.EditOpeningData().insertion = found->second.data.insertion;
-        open.EditOpeningData().rotation = found->second.data.rotation;
-      });
-      moved.erase(found);
-      return;
-    }
-    const auto* wall = TDbWall::cast(LiveObject(data.wallId));
-    if (!wall) return;
-    for (const WallGap& gap : wall->GetWallData().gaps)
-      if (gap.opening == id && !StandsIn(gap, data)) moved[id] = {database_.UndoStep(), false, data};
+    };
+    if (const auto* const wall = TDbWall::cast(&changed_))
+      MovingTogether::In(database_).WallChanged(*wall, write);
+    else if (const auto* const opening = TDbOpening::cast(&changed_); opening && database_.InUndoGroup())
+      MovingTogether::In(database_).OpeningChanged(*opening, write);
   }
 
   // A corner window was changed by itself: it belongs to the walls where it stands now, unless they have
   // taken it there already.
-  void ComeAlong(TDbCornerWin& window, ObjectChange change) {
-    const auto carried = CarriedWindows().find(window.objectId());
+  void MoveWindow(ObjectChange change) {
     movedAlone_ = change == ObjectChange::Appended || !database_.InUndoGroup() ||
-                  carried == CarriedWindows().end() || carried->second != database_.UndoStep();
+                  !MovingTogether::In(database_).HasTaken(changed_.objectId());
   }
 
   void Renew() {
@@ -254,27 +183,6 @@ class BuildingLinks {
     return wall && wall->ownerId() == entity.ownerId() ? wall : nullptr;
   }
 
-  // Puts an opening onto the middle of a wall's thickness, along the wall.
-  static void Settle(TOpeningData& data, const TDbWall& wall) {
-    const TWallData& base = wall.GetWallData();
-    const ZYGeCurveSegment middle = base.OffsetGeomCenter();
-    TADSGePoint3d foot = data.insertion;
-    middle.ProjectToMe(data.insertion, foot);
-    foot.z = base.GetElevation();
-    if (!Same(foot, data.insertion)) data.insertion = foot;
-    const double direction = middle.Direction(foot);
-    if (std::cos(direction - data.rotation) < 0) {
-      // Seen along the wall it opens to the other side, and its jambs change places.
-      data.sideCode = (data.sideCode + 2) % 4;
-      std::swap(data.extensions[0], data.extensions[1]);
-    }
-    if (std::abs(std::remainder(direction - data.rotation, 2 * M_PI)) > 1e-12) data.rotation = direction;
-    data.wallId = wall.objectId();
-    data.wallThickness = base.GetWidth();
-    data.baseOffset = (base.GetWidth(3) - base.GetWidth(2)) / 2;
-    data.wallRadius = middle.IsLine() ? 0 : middle.GetCircle().GetRadius();
-  }
-
   void RenewOpening(const TDbOpening& opening) {
     const TOpeningData& data = opening.GetOpeningData();
     const TDbWall* host = nullptr;
@@ -293,7 +201,7 @@ class BuildingLinks {
     }
     TOpeningData renewed = data;
     if (host)
-      Settle(renewed, *host);
+      renewed.SettleIn(*host);
     else
       renewed.wallId.setNull();
     if (renewed.wallId == data.wallId && renewed.wallThickness == data.wallThickness &&
@@ -351,7 +259,7 @@ class BuildingLinks {
     if (Same(*place, old)) return;
     for (const CornerPlace& known : {old, *place})
       for (const AcDbObjectId wall : known.walls) Touch(wall);
-    if (!isAlone && !isHere(place)) CarriedWindows()[window.objectId()] = database_.UndoStep();
+    if (!isAlone && !isHere(place)) MovingTogether::In(database_).TakeAlong(window.objectId());
     Edit<TDbCornerWin>(window.objectId(), [&](TDbCornerWin& open) { open.SetPlace(*place); });
   }
 
@@ -374,7 +282,7 @@ class BuildingLinks {
     if (Same(*place, old)) return;
     for (const RowPlace& known : {old, *place})
       for (const AcDbObjectId wall : known.walls) Touch(wall);
-    if (!isAlone) CarriedWindows()[window.objectId()] = database_.UndoStep();
+    if (!isAlone) MovingTogether::In(database_).TakeAlong(window.objectId());
     Edit<TDbBandWin>(window.objectId(), [&](TDbBandWin& open) { open.SetRow(*place); });
   }
 
@@ -553,28 +461,28 @@ std::vector<AcDbObjectId> PartsNear(AcDbDatabase& drawing, AcDbObjectId block, c
 void WallChanged(TDbWall& wall, ObjectChange change) {
   BuildingLinks links(wall);
   links.Touch(wall.GetWallData());
-  if (change == ObjectChange::Modified) links.CarryOpenings(wall);
+  if (change == ObjectChange::Modified) links.MoveTogether();
   links.Renew();
 }
 
 void OpeningChanged(TDbOpening& opening, ObjectChange change) {
   BuildingLinks links(opening);
   links.Touch(opening.GetOpeningData().wallId);
-  if (change == ObjectChange::Modified) links.ComeAlong(opening);
+  if (change == ObjectChange::Modified) links.MoveTogether();
   links.Renew();
 }
 
 void CornerWindowChanged(TDbCornerWin& window, ObjectChange change) {
   BuildingLinks links(window);
   for (const AcDbObjectId wall : window.GetPlace().walls) links.Touch(wall);
-  links.ComeAlong(window, change);
+  links.MoveWindow(change);
   links.Renew();
 }
 
 void BandWindowChanged(TDbBandWin& window, ObjectChange change) {
   BuildingLinks links(window);
   for (int i = 0; i < window.GetWallNum(); i++) links.Touch(window.GetWallId(i));
-  links.ComeAlong(window, change);
+  links.MoveWindow(change);
   links.Renew();
 }
 

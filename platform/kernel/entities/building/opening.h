@@ -8,6 +8,8 @@
 #include "platform/kernel/geometry/polygon.h"
 #include "platform/kernel/services/scale.h"
 
+class TDbWall;
+
 // A window that stands out of the wall.
 class XBayWindow {
  public:
@@ -87,6 +89,8 @@ class TOpeningData {
   void GetSidePointsOnBase(TADSGePoint3d& start, TADSGePoint3d& end) const;
   // Halfway between the jambs, where a bay window stands; in a round wall off its middle line.
   TADSGePoint3d GetChordMiddle() const { return (At(-width / 2, 0) + At(width / 2, 0)) / 2; }
+  // Puts it onto the middle of the wall's thickness, along the wall.
+  void SettleIn(const TDbWall& wall);
   // Moves one jamb (0 towards the wall's start) along the wall by what the offset does so; the other one
   // stays. Nothing changes when no width would be left.
   void MoveJamb(int end, const AcGeVector3d& offset);

@@ -3,6 +3,7 @@
 
 #include "platform/kernel/entities/base/file_geometry.h"
 #include "platform/kernel/entities/building/opening.h"
+#include "platform/kernel/entities/building/wall.h"
 #include "platform/kernel/services/options.h"
 
 namespace {
@@ -47,6 +48,26 @@ double TOpeningData::WidthScale() const {
 
 double TOpeningData::HalfWidth(int end) const {
   return (width / 2 + (kind == kExtended ? extensions[end] : 0)) * WidthScale();
+}
+
+void TOpeningData::SettleIn(const TDbWall& wall) {
+  const TWallData& base = wall.GetWallData();
+  const ZYGeCurveSegment middle = base.OffsetGeomCenter();
+  TADSGePoint3d foot = insertion;
+  middle.ProjectToMe(insertion, foot);
+  foot.z = base.GetElevation();
+  if (AcGeVector3d(foot - insertion).length() >= 1e-9) insertion = foot;
+  const double direction = middle.Direction(foot);
+  if (std::cos(direction - rotation) < 0) {
+    // Seen along the wall it opens to the other side, and its jambs change places.
+    sideCode = (sideCode + 2) % 4;
+    std::swap(extensions[0], extensions[1]);
+  }
+  if (std::abs(std::remainder(direction - rotation, 2 * M_PI)) > 1e-12) rotation = direction;
+  wallId = wall.objectId();
+  wallThickness = base.GetWidth();
+  baseOffset = (base.GetWidth(3) - base.GetWidth(2)) / 2;
+  wallRadius = middle.IsLine() ? 0 : middle.GetCircle().GetRadius();
 }
 
 void TOpeningData::MoveJamb(int end, const AcGeVector3d& offset) {

@@ -124,6 +124,7 @@ Acad::ErrorStatus TDbAscent::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
   // The way down, from its middle to the low end.
   const double down = ZYGeLine(end_, start_).Direction();
   const TADSGePoint3d middle = (start_ + end_) / 2, tip = start_ + (end_ - start_) / 10;
+  const ZYGiExplodeDrawBase::Aiming aiming(target, Aim::Nothing);
   target.Line(middle, tip);
   DrawArrowhead(target, tip, down, 2 * printScale_);
   DimensionSizes look;

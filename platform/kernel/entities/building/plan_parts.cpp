@@ -22,6 +22,21 @@ static bool IsMeasured(const AcDbEntity& entity) {
                      [&](const AcRxClass* kind) { return entity.isKindOf(kind); });
 }
 
+// Where other walls meet it, the faces of a wall stop before its base line does.
+static AcDbExtents BoxOf(const AcDbEntity& part) {
+  AcDbExtents box;
+  part.getGeomExtents(box);
+  AcGePoint3dArray grips;
+  part.getGripPoints(grips);
+  for (const AcGePoint3d& grip : grips) box.addPoint(grip);
+  return box;
+}
+
+bool Touch(const AcDbExtents& a, const AcDbExtents& b) {
+  return a.minPoint().x <= b.maxPoint().x && b.minPoint().x <= a.maxPoint().x &&
+         a.minPoint().y <= b.maxPoint().y && b.minPoint().y <= a.maxPoint().y;
+}
+
 PlanParts::PlanParts(const AcDbExtents& area) {
   if (area.IsEmpty()) return;
   const auto &low = area.minPoint(), &high = area.maxPoint();
@@ -39,12 +54,13 @@ void PlanParts::Add(const AcDbEntity& reference) {
   ForEachShown(reference, [&](const ShownEntity& shown) {
     if (!IsMeasured(shown.entity)) return;
     const Place place(reference.objectId(), shown.place);
-    auto& list = plans_.Has(shown.block, shown.toWorld.scale()) ? copies_ : things_;
+    const bool isOfPlan = plans_.Has(shown.block, shown.toWorld.scale());
     for (auto& copy : shown.Copies()) {
+      (isOfPlan ? parts_ : things_).push_back(copy.get());
       places_[copy.get()] = place;
       linked_[{place, shown.entity.objectId()}] = copy.get();
-      list.push_back(copy.get());
-      owned_.push_back(std::move(copy));
+      const AcDbExtents box = BoxOf(*copy);
+      copies_.push_back({std::move(copy), place, isOfPlan, box});
     }
   });
 }
@@ -56,7 +72,8 @@ ObjectList PlanParts::Around(const AcDbExtents& area) const {
     if (const auto* const part = AcDbEntity::cast(LiveObject(id));
         part && IsMeasured(*part) && IsShown(*part))
       parts.push_back(part);
-  parts.insert(parts.end(), copies_.begin(), copies_.end());
+  for (const Copy& copy : copies_)
+    if (copy.isOfPlan && Touch(copy.box, area)) parts.push_back(copy.part.get());
   return parts;
 }
 
@@ -83,8 +100,10 @@ template <class Part>
 std::vector<const Part*> PlanParts::Elsewhere(const AcDbEntity& part) const {
   std::vector<const Part*> found;
   const Place place = PlaceOf(part);
-  for (const auto* const copy : copies_)
-    if (const auto* const other = Part::cast(copy); other && PlaceOf(*copy) != place) found.push_back(other);
+  const AcDbExtents box = BoxOf(part);
+  for (const Copy& copy : copies_)
+    if (copy.isOfPlan && copy.place != place && Touch(copy.box, box))
+      if (const auto* const other = Part::cast(copy.part.get())) found.push_back(other);
   return found;
 }
 
@@ -126,7 +145,7 @@ Curves PlanParts::AxesAcross(const ZYGeCurveSegment& curve, const wchar_t* types
   ZYGeCurveSegment across = curve;
   across.SetElevation(0);
   across.SetLineFlag(1);
-  for (const auto* const copy : copies_) {
+  for (const auto* const copy : parts_) {
     ZYGeCurveSegment axis;
     if (const auto* const circle = AcDbCircle::cast(copy))
       axis.SetCircle(circle->center(), circle->radius());

@@ -4,9 +4,11 @@
 
 #include <map>
 #include <memory>
+#include <unordered_map>
 #include <vector>
 
 #include "platform/host/drawing/entity.h"
+#include "platform/host/drawing/picture.h"
 #include "platform/kernel/entities/building/plan_blocks.h"
 #include "platform/kernel/geometry/curve_segment.h"
 
@@ -18,6 +20,8 @@ using Curves = std::vector<ZYGeCurveSegment>;
 
 inline constexpr wchar_t kAllAxes[] = L"LINE,ARC,CIRCLE";
 
+bool Touch(const AcDbExtents& a, const AcDbExtents& b);  // in plan
+
 class PlanParts {
  public:
   PlanParts() = default;  // of the drawing alone
@@ -27,11 +31,11 @@ class PlanParts {
   void Add(const AcDbEntity& reference);  // of the drawing, with what it shows
 
   // Walls, openings, columns, lines, arcs and circles.
-  const ObjectList& OfReferences() const { return copies_; }
+  const ObjectList& OfReferences() const { return parts_; }
   // Lines, arcs and circles of blocks that show no plan: of furniture, or of a plan that was drawn in plain
   // lines.
   const ObjectList& OfThings() const { return things_; }
-  // Of the same kinds, with those of the drawing that touch the area.
+  // Of the same kinds, in the drawing and out of references, what touches the area.
   ObjectList Around(const AcDbExtents& area) const;
   Walls WallsAround(const AcDbExtents& area) const;
 
@@ -46,14 +50,20 @@ class PlanParts {
  private:
   // Where links hold: a reference of the drawing, and the number of a block that it shows. None: the drawing.
   using Place = std::pair<AcDbObjectId, int>;
+  struct Copy {
+    std::unique_ptr<AcDbEntity> part;
+    Place place;
+    bool isOfPlan;
+    AcDbExtents box;
+  };
   Place PlaceOf(const AcDbEntity& part) const;
-  // Of these types, near the part, where no links of it lead.
+  // Of that kind, what touches the part but lies where no links of it lead.
   template <class Part>
   std::vector<const Part*> Elsewhere(const AcDbEntity& part) const;
 
-  std::vector<std::unique_ptr<AcDbEntity>> owned_;
-  ObjectList copies_, things_;
+  std::vector<Copy> copies_;
+  ObjectList parts_, things_;
   PlanBlocks plans_;
-  std::map<const AcDbEntity*, Place> places_;
+  std::unordered_map<const AcDbEntity*, Place> places_;
   std::map<std::pair<Place, AcDbObjectId>, const AcDbEntity*> linked_;  // by what they were copied from
 };

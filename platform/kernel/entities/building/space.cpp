@@ -2,8 +2,6 @@
 #include "platform/kernel/entities/building/space.h"
 
 #include "platform/host/drawing/filer.h"
-#include "platform/host/dxf/references.h"
-#include "platform/host/entities/block_reference.h"
 #include "platform/kernel/entities/base/file_geometry.h"
 #include "platform/kernel/entities/text/text_search.h"
 #include "platform/kernel/services/scale.h"
@@ -34,9 +32,7 @@ std::unique_ptr<TDbText> TDbSpace::Text(const CString& string, double height, do
 
 Acad::ErrorStatus TDbSpace::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
   if (!IsValid()) return Acad::eOk;
-  // Attached drawings keep their unit; a block within this one may turn the plan into metres.
-  const bool isAttached = SourceDrawing(*this) != database();
-  const double metre = Millimetres(1000) / (isAttached ? 1 : ChangeOfUnit(target.Scale()));
+  const double metre = Millimetres(1000) / target.UnitChange();
   const CString area = Formatted(L"%.2fm^U2^U", std::abs(outline_.PathArea()) / (metre * metre));
   if (!name_.IsEmpty()) target.DrawEntity(Name().get());
   target.DrawEntity(Text(area, 3.5, 6).get());

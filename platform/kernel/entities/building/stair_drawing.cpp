@@ -245,6 +245,7 @@ Acad::ErrorStatus TDbStair::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
   };
   std::vector<Label> labels;
   const auto drawWay = [&](std::vector<AcGePoint3d> path, const wchar_t* text) {
+    const ZYGiExplodeDrawBase::Aiming aiming(target, Aim::Nothing);
     for (AcGePoint3d& point : path) point = toWorld * point;
     for (size_t i = 1; i < path.size(); i++) target.Line(path[i - 1], path[i]);
     const AcGeVector3d last = (path.back() - path[path.size() - 2]).normal();

@@ -89,6 +89,12 @@ class TWallData : public ZYGeCurveSegment {
   int usage_ = 0;
 };
 
+// What stands on the floor: an outline and its height.
+struct Footprint {
+  ZYGePoly2D outline;
+  double height = 0;
+};
+
 class TDbWall : public TDbCurveEntity {
  public:
   VEK_CLASS(TDbWall)
@@ -102,7 +108,9 @@ class TDbWall : public TDbCurveEntity {
   void GetOpeningSidePoints(const ZYGeCurveSegment& curve, const TDPtrList<TOpeningData>& openings,
                             TPointList& points) const;
   // Openings off. What it shares with a column belongs to that, and what two walls share to one of them.
-  double GetVolume() const;
+  // others: to which no links lead, and which have all that it shares with them.
+  double GetVolume(const std::vector<Footprint>& others = {}) const;
+  Footprint GetFootprint() const;  // walls that end in one point share it
 
   const wchar_t* GetDefaultLayer() const override { return L"WALL"; }
   int GetDefaultLayerColour() const override { return 7; }

@@ -40,8 +40,8 @@ bool RunsThrough(const TWallData& wall, const TADSGePoint3d& point) {
          wall.NearPoint(point).Distance2d(point) > tolerance;
 }
 
-// Walls that end in one point share it: their outlines run through it.
-ZYGePoly2D Footprint(const TWallData& wall) {
+// Through the points that walls share.
+ZYGePoly2D OutlineOf(const TWallData& wall) {
   ZYGePoly2D outline;
   wall.GetOutlinePoly1(0, outline);
   const auto add = [&](int index, const TADSGePoint3d& joint) {
@@ -73,9 +73,13 @@ bool GoesOn(const TDbWall& wall, const TDbWall& other) {
 
 }  // namespace
 
-double TDbWall::GetVolume() const {
+Footprint TDbWall::GetFootprint() const {
+  return {OutlineOf(data_), data_.GetHeight()};
+}
+
+double TDbWall::GetVolume(const std::vector<Footprint>& others) const {
   const double height = data_.GetHeight();
-  bg::model::multi_polygon<Polygon> rest{PolygonOf(Footprint(data_), data_)};
+  bg::model::multi_polygon<Polygon> rest{PolygonOf(OutlineOf(data_), data_)};
   double volume = bg::area(rest) * height;
   const auto leaveOut = [&](const ZYGePoly2D& outline, double itsHeight) {
     bg::model::multi_polygon<Polygon> left;
@@ -94,8 +98,9 @@ double TDbWall::GetVolume() const {
   for (const AcDbObjectId id : data_.neighbours) {
     const auto* const other = TDbWall::cast(LiveObject(id));
     if (other && other->isA() == isA() && GoesOn(*other, *this))
-      leaveOut(Footprint(other->GetWallData()), other->GetWallData().GetHeight());
+      leaveOut(OutlineOf(other->GetWallData()), other->GetWallData().GetHeight());
   }
+  for (const Footprint& other : others) leaveOut(other.outline, other.height);
   for (const WallGap& gap : data_.gaps) {
     const AcDbObject* const object = LiveObject(gap.opening);
     if (const auto* const opening = TDbOpening::cast(object)) {

@@ -160,6 +160,7 @@ class TDbDimension2 : public TDbCurveEntity {
   double DefaultAcross(int index) const;                     // from the dimension line to the text's centre
   CentredText PlacedText(int index, const DimensionSizes& look) const;
   CString MeasuredText(int index, const DimensionSizes& look) const;
+  CString ShownText(int index, const DimensionSizes& look) const;
   bool ShowsInterval(int index) const;
   void DrawLines(ZYGiExplodeDrawBase& target, const DimensionSizes& look) const;
   void DrawExtensionLine(ZYGiExplodeDrawBase& target, int index, const DimensionSizes& look) const;

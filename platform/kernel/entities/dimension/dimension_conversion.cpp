@@ -43,8 +43,13 @@ AcDbObjectId StyleFor(const AcDbDimension& source, int kind) {
 template <class Dimension>
 std::unique_ptr<Dimension> DimensionLike(const AcDbDimension& source, AcDbObjectId style) {
   auto dimension = std::make_unique<Dimension>();
-  if (const DimensionNumbers numbers(source.Settings()); !numbers.IsPaper())
-    dimension->SetPScale(numbers.scale);
+  const auto& theirs = source.Settings();
+  if (const double scale = theirs.Scale(); scale != 1) {
+    // Where their letters are no paper millimetres, that is no print scale: ours is by the shown letters.
+    const double letters = scale * theirs.dimtxt() / LookOfDimStyle({style}, 1).textHeight;
+    const bool isPrintScale = letters <= 2 * scale && scale <= 2 * letters;
+    dimension->SetPScale(isPrintScale ? scale : letters);
+  }
   const AcGeVector3d across = UcsToWorld() * AcGeVector3d::kXAxis;
   dimension->SetLayoutRotation(source.HorizontalAngle() != 0 ? source.HorizontalAngle()
                                                              : std::atan2(across.y, across.x));

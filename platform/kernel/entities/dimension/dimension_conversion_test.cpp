@@ -64,6 +64,15 @@ TEST(ConvertDim, KeepsPointsTextAndKind) {
   const auto* const madeDetail = TDbDimension2::cast(LiveObject(out));
   EXPECT_EQ(madeDetail->GetText(0), L"300 mm");
   EXPECT_EQ(madeDetail->GetPScale(), 100);  // as large as it was
+  // Others give letters in drawing units, which a scale makes larger or smaller.
+  auto* const tallStyle = new AcDbDimStyleTableRecord;
+  tallStyle->setName(L"TALL");
+  tallStyle->setDimtxt(300);
+  tallStyle->setDimscale(0.5);
+  auto* const tall = new AcDbRotatedDimension(0, {0, 0, 0}, {3000, 0, 0}, {0, 900, 0});
+  tall->setDimensionStyle(VekExport::AddDimStyle(tallStyle));
+  ASSERT_TRUE(ConvertDim(TEntitySet(VekExport::AddToModelSpace(tall)), out));
+  EXPECT_NEAR(TDbDimension2::cast(LiveObject(out))->GetPScale() * 3.5, 150, 1e-9);
   // Surveys are rounded, site plans show metres.
   const struct {
     double factor, rounding;

@@ -1,6 +1,7 @@
 // How a chain dimension is drawn, and its grips.
 #include <cmath>
 
+#include "platform/host/dxf/references.h"
 #include "platform/kernel/entities/dimension/dimension.h"
 
 namespace {
@@ -83,8 +84,8 @@ void TDbDimension2::DrawLines(ZYGiExplodeDrawBase& target, const DimensionSizes&
 
 Acad::ErrorStatus TDbDimension2::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
   if (chain_.Count() == 0) return Acad::eOk;
-  const DimensionStyle::Shown shown(style_, target.Scale());
-  const DimensionSizes look = GetLook();
+  const double excess = style_.Excess(target.UnitChange(), SourceDrawing(*this));
+  const DimensionSizes look = LookOfDimStyle(style_, printScale_, excess);
   DrawLines(target, look);
   for (int i = 0; i < chain_.Count(); i++) {
     if (!ShowsInterval(i)) continue;

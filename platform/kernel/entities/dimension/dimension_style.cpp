@@ -45,12 +45,15 @@ void DimensionStyle::Join(AcDbDatabase& drawing) {
   id = InitScaledDimStyle(id, numbers, &drawing);
 }
 
-double DimensionStyle::ChangeIn(double scale) const {
-  const double change = ChangeOfUnit(scale);
-  return change != 1 && FollowsUnit(id, change) ? change : 1;
+double DimensionStyle::Excess(double unitChange, AcDbDatabase* drawing) const {
+  return unitChange != 1 && FollowsUnit(id, unitChange, drawing) ? unitChange : 1;
 }
 
-DimensionSizes LookOfDimStyle(const DimensionStyle& style, double printScale) {
+void DimensionStyle::TakeOut(double scale) {
+  times *= Excess(ChangeOfUnit(scale)) / scale;
+}
+
+DimensionSizes LookOfDimStyle(const DimensionStyle& style, double printScale, double excess) {
   DimensionSizes look;
   const auto* record = AcDbDimStyleTableRecord::cast(LiveObject(style.id));
   if (!record) return look;
@@ -62,7 +65,7 @@ DimensionSizes LookOfDimStyle(const DimensionStyle& style, double printScale) {
   look.extensionOffset = record->dimexo() * scale;
   look.extensionBeyond = record->dimexe() * scale;
   look.arrowSize = record->dimasz() * scale;
-  look.factor = numbers.factor * style.times * style.change;
+  look.factor = numbers.factor * style.times * excess;
   look.rounding = numbers.rounding;
   look.decimals = numbers.decimals;
   look.suffix = numbers.around;

@@ -26,27 +26,17 @@ struct DimensionSizes {
 // there: in a drawing by a style for that, before by `times`.
 struct DimensionStyle {
   AcDbObjectId id;
-  double times = 1;           // lengths are shown so much longer than the style has it
-  mutable double change = 1;  // beside it, while a reference shows the dimension
+  double times = 1;  // lengths are shown so much longer than the style has it
   void FileFields(AcDbDwgFiler& filer);
   void Join(AcDbDatabase& drawing);
-  // In a reference that turns a plan into the unit of the drawing, which the style follows already: by how
-  // much that shows lengths too great. Else 1.
-  double ChangeIn(double scale) const;
-  void TakeOut(double scale) { times *= ChangeIn(scale) / scale; }  // of a reference
-  // Heeds that while a reference shows the dimension.
-  class Shown {
-   public:
-    Shown(const DimensionStyle& style, double scale) : style_(style) { style.change = style.ChangeIn(scale); }
-    ~Shown() { style_.change = 1; }
-
-   private:
-    const DimensionStyle& style_;
-  };
+  // By how much lengths have to be shown shorter in references that turn a plan into the unit of its drawing,
+  // which the style follows already. Else 1. drawing: that of the dimension; null: a free copy.
+  double Excess(double unitChange, AcDbDatabase* drawing = nullptr) const;
+  void TakeOut(double scale);  // of a reference
 };
 
 // For a dimension of that print scale. A null, erased or foreign id: the values above.
-DimensionSizes LookOfDimStyle(const DimensionStyle& style, double printScale);
+DimensionSizes LookOfDimStyle(const DimensionStyle& style, double printScale, double excess = 1);
 
 double Rounded(double value, double step);                       // to its multiples; 0: as it is
 CString ShownLength(double length, const DimensionSizes& look);  // du

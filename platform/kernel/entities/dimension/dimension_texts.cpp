@@ -46,9 +46,13 @@ CString TDbDimension2::MeasuredText(int index, const DimensionSizes& look) const
 
 CString TDbDimension2::GetText(int index, int* measured) const {
   if (index < 0 || index >= chain_.Count()) return {};
+  if (chain_.intervals[index].ownText && measured) *measured = 0;
+  return ShownText(index, GetLook());
+}
+
+CString TDbDimension2::ShownText(int index, const DimensionSizes& look) const {
   const DimensionInterval& interval = chain_.intervals[index];
-  if (interval.ownText && measured) *measured = 0;
-  return interval.ownText ? interval.text : GetMeasuredText(index);
+  return interval.ownText ? interval.text : MeasuredText(index, look);
 }
 
 CString TDbDimension2::GetMeasuredText(int index) const {
@@ -113,7 +117,7 @@ void TDbDimension2::ResetTextPos() {
 
 CentredText TDbDimension2::PlacedText(int index, const DimensionSizes& look) const {
   CentredText text =
-      PlaceDimensionText(GetText(index), GetTextPos(index), TextAngle(index), look, printScale_);
+      PlaceDimensionText(ShownText(index, look), GetTextPos(index), TextAngle(index), look, printScale_);
   const double length = index < chain_.Count() ? ToLength(chain_.intervals[index].length) : 0;
   const double room = length - kBetweenTexts * printScale_;
   if (room < text.width && text.width <= length * kNarrower) {

@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "platform/host/dxf/references.h"
 #include "platform/kernel/entities/base/file_geometry.h"
 #include "platform/kernel/entities/text/text.h"
 #include "platform/kernel/services/layers.h"
@@ -46,16 +47,15 @@ void TDbRadiusDim::SetText(const wchar_t* text) {
   text_ = text;
 }
 
-CString TDbRadiusDim::GetText() const {
+CString TDbRadiusDim::ShownText(const DimensionSizes& look) const {
   if (ownText_) return text_;
   const double radius = centre_.Distance2d(end_);
-  const CString value = ShownLength(diameter_ ? 2 * radius : radius, LookOfDimStyle(style_, printScale_));
-  return (diameter_ ? L"%%c" : L"R") + value;
+  return (diameter_ ? L"%%c" : L"R") + ShownLength(diameter_ ? 2 * radius : radius, look);
 }
 
 void TDbRadiusDim::GetDimText(TDbText& text) const {
-  const DimensionSizes look = LookOfDimStyle(style_, printScale_);
-  text.SetText(GetText());
+  const DimensionSizes look = Look();
+  text.SetText(ShownText(look));
   text.SetStyleId(look.textStyle);
   text.SetHeight(look.textHeight, kPaper);
 }
@@ -77,7 +77,7 @@ double TDbRadiusDim::GetSubTextRotation(int) const {
 // How far from the centre the middle of the text stands along the line, so that its box does not strike the
 // arc: where it would it moves inwards, or outwards on a line that runs so.
 double TDbRadiusDim::ClearOfArc(double out, double radius, const DimensionSizes& look) const {
-  const double half = PlaceDimensionText(GetText(), {}, 0, look, printScale_).width / 2;
+  const double half = PlaceDimensionText(ShownText(look), {}, 0, look, printScale_).width / 2;
   const double low = look.gap * printScale_, high = low + look.textHeight * printScale_;
   if (length_ < 0) return std::max(out, std::sqrt((radius + low) * (radius + low) - low * low) + half);
   const double inner = radius - low;
@@ -86,21 +86,20 @@ double TDbRadiusDim::ClearOfArc(double out, double radius, const DimensionSizes&
 }
 
 double TDbRadiusDim::WidthOverText() const {
-  const DimensionSizes look = LookOfDimStyle(style_, printScale_);
+  const DimensionSizes look = Look();
   const double radius = centre_.Distance2d(end_), high = (look.gap + look.textHeight) * printScale_;
   return radius > high ? 2 * std::sqrt(radius * radius - high * high) : 0;
 }
 
-TADSGePoint3d TDbRadiusDim::GetDefaultTextPos() const {
-  const DimensionSizes look = LookOfDimStyle(style_, printScale_);
+TADSGePoint3d TDbRadiusDim::DefaultTextPos(const DimensionSizes& look) const {
   const double up = GetSubTextRotation(0) + M_PI / 2, rise = (look.gap + look.textHeight / 2) * printScale_;
   const double radius = centre_.Distance2d(end_);
   const double out = ClearOfArc(radius - GetDimLen(kDrawn) / 2, radius, look);
   return AcGePoint3d(centre_) + Outwards() * out + AcGeVector3d(std::cos(up), std::sin(up), 0) * rise;
 }
 
-TADSGePoint3d TDbRadiusDim::GetTextPos() const {
-  return textMoved_ ? GetDefaultTextPos() + TADSGePoint3d(textOffset_) : GetDefaultTextPos();
+TADSGePoint3d TDbRadiusDim::TextPos(const DimensionSizes& look) const {
+  return textMoved_ ? DefaultTextPos(look) + TADSGePoint3d(textOffset_) : DefaultTextPos(look);
 }
 
 void TDbRadiusDim::SetTextPos(const TADSGePoint3d& centre) {
@@ -110,12 +109,12 @@ void TDbRadiusDim::SetTextPos(const TADSGePoint3d& centre) {
 }
 
 CentredText TDbRadiusDim::PlacedText(const DimensionSizes& look) const {
-  return PlaceDimensionText(GetText(), GetTextPos(), GetSubTextRotation(0), look, printScale_);
+  return PlaceDimensionText(ShownText(look), TextPos(look), GetSubTextRotation(0), look, printScale_);
 }
 
 TSubText* TDbRadiusDim::GetSubText(int index) const {
   if (index != 0) return nullptr;
-  const CentredText text = PlacedText(LookOfDimStyle(style_, printScale_));
+  const CentredText text = PlacedText(Look());
   const TADSGePoint3d half(text.width / 2, text.height / 2);
   return new TSubText(0, text.text, text.centre - half, text.centre + half);
 }
@@ -131,8 +130,8 @@ void TDbRadiusDim::CopyPropertiesFrom(const TEntityBase* source, int mask) {
 
 Acad::ErrorStatus TDbRadiusDim::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
   if (!IsValid()) return Acad::eOk;
-  const DimensionStyle::Shown shown(style_, target.Scale());
-  const DimensionSizes look = LookOfDimStyle(style_, printScale_);
+  const double excess = style_.Excess(target.UnitChange(), SourceDrawing(*this));
+  const DimensionSizes look = LookOfDimStyle(style_, printScale_, excess);
   const AcGeVector3d out = Outwards();
   const double outwards = std::atan2(out.y, out.x), arrow = look.arrowSize * printScale_;
   if (diameter_) {

@@ -20,12 +20,13 @@ class TDbRadiusDim : public TDbEntity {
   double GetDimLen(LengthUnit unit = kPaper) const { return FromPaper(length_, unit); }
   void SetDiameter(int on) { Store(diameter_, on != 0); }
   int IsDiameter() const { return diameter_; }
-  void SetText(const wchar_t* text);        // null: the measured value
-  CString GetText() const;                  // as shown
-  void GetDimText(TDbText& text) const;     // its string, style and height, for measuring
-  double WidthOverText() const;             // of the circle, at the upper edge of a text in its middle; du
-  TADSGePoint3d GetDefaultTextPos() const;  // centres of the text
-  TADSGePoint3d GetTextPos() const;
+  void SetText(const wchar_t* text);  // null: the measured value
+  CString GetText() const { return ShownText(Look()); }
+  void GetDimText(TDbText& text) const;  // its string, style and height, for measuring
+  double WidthOverText() const;          // of the circle, at the upper edge of a text in its middle; du
+  // Centres of the text.
+  TADSGePoint3d GetDefaultTextPos() const { return DefaultTextPos(Look()); }
+  TADSGePoint3d GetTextPos() const { return TextPos(Look()); }
   void SetTextPos(const TADSGePoint3d& centre);  // onto the default place: back to it for good
   void SetStyleId(AcDbObjectId style) { Store(style_, DimensionStyle{style}); }
   AcDbObjectId GetStyleId() const { return style_.id; }
@@ -50,6 +51,10 @@ class TDbRadiusDim : public TDbEntity {
   void subSetDefaults(AcDbDatabase& database) override { style_.Join(database); }
 
  private:
+  DimensionSizes Look() const { return LookOfDimStyle(style_, printScale_); }
+  CString ShownText(const DimensionSizes& look) const;
+  TADSGePoint3d DefaultTextPos(const DimensionSizes& look) const;
+  TADSGePoint3d TextPos(const DimensionSizes& look) const;
   AcGeVector3d Outwards() const;
   TADSGePoint3d FreeEnd() const;
   double ClearOfArc(double out, double radius, const DimensionSizes& look) const;

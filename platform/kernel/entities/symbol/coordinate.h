@@ -40,6 +40,7 @@ class TDbSymbCoord : public TDbSymbWithText {
   CString GetStoredText(int index) const override;
   void SetSubText(int index, const wchar_t* text) override;  // only the number is a text of its own
   bool IsRepeated(int) const override { return false; }
+  bool IsMeasured(int index) const override { return index < 2; }
   std::unique_ptr<TDbText> PlaceText(int index) const override;
 
  protected:

@@ -261,14 +261,21 @@ Acad::ErrorStatus TDbText::subTransformBy(const AcGeMatrix3d& m) {
   assertWriteEnabled();
   const AcGeVector3d along = m * Direction(Angle());
   const double angle = std::atan2(along.y, along.x);
-  if (m.det() < 0) {
-    StandAt(m * AcGePoint3d(BoxCentre()), IsUpsideDown(angle) ? angle + kPi : angle);
+  const bool isMirrored = m.det() < 0, isTurned = (isMirrored || g_bTextAdjust) && IsUpsideDown(angle);
+  keepsMiddle_ = isMirrored || isTurned;
+  if (keepsMiddle_) {
+    StandAt(m * AcGePoint3d(BoxCentre()), isTurned ? angle + kPi : angle);
   } else {
     rotation_ += std::remainder(angle - Angle(), 2 * kPi);
     location_.transformBy(m);
   }
-  if (g_bTextAdjust && IsUpsideDown(Angle())) StandAt(BoxCentre(), Angle() + kPi);
   return Acad::eOk;
+}
+
+void TDbText::ScaleLook(const AcGeMatrix3d& m) {
+  const TADSGePoint3d middle = keepsMiddle_ ? BoxCentre() : TADSGePoint3d();
+  TDbEntity::ScaleLook(m);
+  if (keepsMiddle_) StandAt(middle, Angle());
 }
 
 Acad::ErrorStatus TDbText::subGetGripPoints(AcGePoint3dArray& points) const {

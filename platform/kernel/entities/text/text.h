@@ -71,6 +71,7 @@ class TDbText : public TDbEntity {
   const wchar_t* GetDefaultLayer() const override;
   void CopyPropertiesFrom(const TEntityBase* source, int mask = 0x1ffff) override;
   void FileFields(AcDbDwgFiler& filer) override;
+  void ScaleLook(const AcGeMatrix3d& m) override;
   DrawnPlace GetDrawnPlace() const override { return mask_ ? DrawnPlace::OnTop : DrawnPlace::InTurn; }
   bool FilterGroup(int group, CString& value) const override;
   bool SetFilterGroup(int group, const CString& value) override;
@@ -113,6 +114,7 @@ class TDbText : public TDbEntity {
   double rotation_ = 0;
   int alignment_ = ZYGiExplodeDrawBase::kBL;
   unsigned char mask_ = 0;
+  bool keepsMiddle_ = false;  // of its box: about that the last transformation turned it upright
 };
 
 // Lines on a page. Its location is the upper left corner of the page, whatever the alignment: 10 left, 11

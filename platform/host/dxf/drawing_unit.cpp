@@ -1,0 +1,92 @@
+// Finds the unit of drawings.
+#include "platform/host/dxf/drawing_unit.h"
+
+#include <algorithm>
+#include <vector>
+
+#include "platform/host/drawing/block.h"
+#include "platform/host/drawing/database.h"
+#include "platform/host/drawing/dictionary.h"
+#include "platform/host/dxf/foreign_objects.h"
+
+static constexpr struct {
+  int number;
+  double millimetres;
+  const wchar_t* name;
+} kUnits[] = {{AcDbDatabase::kMillimetres, 1, L"毫米"},
+              {AcDbDatabase::kMetres, 1000, L"米"},
+              {1, 25.4, L"英寸"},
+              {2, 304.8, L"英尺"},
+              {5, 10, L"厘米"},
+              {7, 1e6, L"千米"},
+              {10, 914.4, L"码"},
+              {14, 100, L"分米"}};
+
+static const auto* FindUnit(int number) {
+  const auto found = std::find_if(std::begin(kUnits), std::end(kUnits),
+                                  [number](const auto& unit) { return unit.number == number; });
+  return found == std::end(kUnits) ? nullptr : found;
+}
+
+double MillimetresIn(int unit) {
+  const auto* const found = FindUnit(unit);
+  return found ? found->millimetres : 0;
+}
+
+static double Median(std::vector<double>& values) {
+  const auto middle = values.begin() + static_cast<long>(values.size() / 2);
+  std::nth_element(values.begin(), middle, values.end());
+  return *middle;
+}
+
+// named: what the file says.
+static int UnitByContents(const AcDbDatabase& drawing, int named) {
+  constexpr size_t kLooked = 1000, kPieces = 50000;  // that many tell it as well as all
+  const auto ids = AcDbBlockTableRecord::cast(LiveObject(drawing.ModelSpaceId()))->EntityIds();
+  std::vector<double> letters, things;
+  size_t pieces = 0;
+  for (size_t i = 0; i < ids.size() && pieces < kPieces; i += 1 + ids.size() / kLooked) {
+    const Picture picture = RecordPicture(*AcDbEntity::cast(LiveObject(ids[i])));
+    pieces += picture.shapes.size();
+    for (const auto& shape : picture.shapes)
+      if (const auto* const text = std::get_if<DrawnText>(&shape.shape)) letters.push_back(text->look.height);
+    if (const AcDbExtents extents = picture.Extents(); !extents.IsEmpty())
+      things.push_back(extents.minPoint().distanceTo(extents.maxPoint()));
+  }
+  if (letters.empty()) {
+    const bool isHabit = named == AcDbDatabase::kMetres && !things.empty() && Median(things) >= 1000;
+    return isHabit ? AcDbDatabase::kMillimetres : named;
+  }
+  const double height = Median(letters), unit = MillimetresIn(named);
+  // Who names inches or centimetres means them, unless nobody writes so large.
+  const bool isOther = unit > 0 && named != AcDbDatabase::kMillimetres && named != AcDbDatabase::kMetres;
+  if (isOther && height * unit <= 5000) return named;
+  if (height >= 100 && height <= 1000) return AcDbDatabase::kMillimetres;
+  return height >= 0.1 && height <= 10 ? AcDbDatabase::kMetres : named;
+}
+
+// Saved by this program, whose modules keep their settings in the drawing.
+static bool HoldsSettings(AcDbDatabase& drawing) {
+  AcDbDictionary* names = nullptr;
+  if (drawing.getNamedObjectsDictionary(names, AcDb::kForRead) != Acad::eOk) return false;
+  const auto entries = names->Entries();
+  names->close();
+  return std::any_of(entries.begin(), entries.end(), [](const auto& entry) {
+    const auto* const object = LiveObject(entry.second);
+    return object && !AcDbDictionary::cast(object) && !ForeignObject::cast(object);
+  });
+}
+
+CString SettleUnit(AcDbDatabase& drawing) {
+  if (HoldsSettings(drawing)) return {};
+  const auto* const named = FindUnit(drawing.insunits());
+  drawing.setInsunits(UnitByContents(drawing, drawing.insunits()));
+  const auto* const unit = FindUnit(drawing.insunits());
+  if (!unit) return {};
+  const bool isMetres = unit->number == AcDbDatabase::kMetres;
+  if (!isMetres && unit->number != AcDbDatabase::kMillimetres)
+    return Formatted(L"图形单位为%s, 请附着(ATTACH)到新图形中标注", unit->name);
+  // Without a word plans are drawn on in millimetres.
+  if (unit == named || (!named && !isMetres)) return {};
+  return Formatted(L"按文字和图形大小, 图形单位取为%s; 可用 SET METRES %d 更改", unit->name, !isMetres);
+}
