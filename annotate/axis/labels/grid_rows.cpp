@@ -5,7 +5,6 @@
 #include <cmath>
 #include <set>
 
-#include "annotate/frame/coordinates.h"
 #include "platform/host/drawing/shown.h"
 #include "platform/host/finding/spatial_index.h"
 #include "platform/kernel/entities/axis/axis_grid.h"
@@ -45,7 +44,7 @@ struct AxisEnd {
   AcGeVector3d outwards;
   AxisEnd(const ZYGeCurveSegment& axis, int side)
       : end(side == 0 ? axis.StartPoint() : axis.EndPoint()),
-        outwards(AcGeVector3d(PointAt({}, axis.IDirection(side) + M_PI, 1) - TADSGePoint3d())) {}
+        outwards(-std::cos(axis.IDirection(side)), -std::sin(axis.IDirection(side)), 0) {}
   double WayTo(const TADSGePoint3d& point) const { return AcGeVector3d(point - end).dotProduct(outwards); }
 };
 
@@ -56,11 +55,13 @@ bool LeadsTo(const TDbDimension2& row, const AxisEnd& at) {
   TADSGePoint3d foot = at.end;
   row.HitTestOnPoint(foot);
   if (line.closestPointTo(foot).Distance2d(foot) > row.GetPScale()) return false;
-  AcGeVector3d across = AcGeVector3d(PointAt({}, row.GetRotation() + M_PI / 2, 1) - TADSGePoint3d());
+  AcGeVector3d across(-std::sin(row.GetRotation()), std::cos(row.GetRotation()), 0);
   if (row.IsAngular()) across = AcGeVector3d(line.GetCircle().GetCenterPt() - foot).normal();
   const double distance = row.GetDist2DimLine(kDrawn), along = across.dotProduct(at.outwards);
-  const bool hasLines = std::fabs(distance) > DistanceTolerance;
-  return (hasLines && distance < 0 ? -along : hasLines ? along : std::fabs(along)) > std::cos(M_PI / 4);
+  const double outwards = std::fabs(distance) <= DistanceTolerance ? std::fabs(along)
+                          : distance > 0                           ? along
+                                                                   : -along;
+  return outwards > std::cos(M_PI / 4);
 }
 
 std::vector<AxisAtRow> AxesAt(const TDbDimension2& row) {

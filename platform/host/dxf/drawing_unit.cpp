@@ -46,7 +46,9 @@ static int UnitByContents(const AcDbDatabase& drawing, int named) {
   std::vector<double> letters, things;
   size_t pieces = 0;
   for (size_t i = 0; i < ids.size() && pieces < kPieces; i += 1 + ids.size() / kLooked) {
-    const Picture picture = RecordPicture(*AcDbEntity::cast(LiveObject(ids[i])));
+    const auto* const entity = AcDbEntity::cast(LiveObject(ids[i]));
+    if (!entity) continue;
+    const Picture picture = RecordPicture(*entity);
     pieces += picture.shapes.size();
     for (const auto& shape : picture.shapes)
       if (const auto* const text = std::get_if<DrawnText>(&shape.shape)) letters.push_back(text->look.height);

@@ -88,6 +88,17 @@ bool RunGuarded(const std::function<void()>& handler) {
   return !TheEditor().IsAborting();
 }
 
+// A layer that is off to hide somebody else's dimensions hides new ones, too. last: the entity made last
+// before.
+void TellHiddenEntity(const AcApDocument* document, AcDbObjectId last) {
+  if (!document || document != acDocManager->curDocument()) return;
+  const AcDbObjectId added = LastEntity(*document->database());
+  const auto* const entity = added > last ? AcDbEntity::cast(LiveObject(added)) : nullptr;
+  const auto* const layer = entity ? AcDbLayerTableRecord::cast(LiveObject(entity->layerId())) : nullptr;
+  if (layer && (layer->isOff() || layer->isFrozen()))
+    acutPrintf(L"\n图层 %s 已关闭或冻结，新画的对象不显示。", layer->Name());
+}
+
 void Execute(const CString& name, int flags, const std::function<void()>& handler) {
   if (running > 0) {  // inside another command: its step, its names
     const UndoStep step(name);
@@ -104,6 +115,8 @@ void Execute(const CString& name, int flags, const std::function<void()>& handle
   running++;
   EndLine();
   TakeRefusedChanges();
+  const auto* const document = acDocManager->curDocument();
+  const AcDbObjectId last = document ? LastEntity(*document->database()) : AcDbObjectId();
   {
     const UndoStep step(name, !(flags & noUndoStep));
     if (!RunGuarded(handler)) {
@@ -115,6 +128,7 @@ void Execute(const CString& name, int flags, const std::function<void()>& handle
     }
   }
   TellRefusedChanges();
+  TellHiddenEntity(document, last);
   running--;
   SetVariable(L"CMDNAMES", CString());
   SetVariable(L"CMDACTIVE", 0);

@@ -131,6 +131,13 @@ TEST_F(CommandTest, DrawingsAreNamedAsTheUserKnowsThem) {
   std::filesystem::remove_all(folder);
 }
 
+TEST_F(CommandTest, WhatIsDrawnOnAHiddenLayerIsTold) {
+  Run(L"run LINE 0,0 1,0 .\nrun LAYER M A OFF A .");
+  EXPECT_FALSE(HasPrinted(L"不显示"));
+  Run(L"run LINE 0,0 1,0 .");
+  EXPECT_TRUE(HasPrinted(L"图层 A 已关闭或冻结，新画的对象不显示。"));
+}
+
 TEST_F(CommandTest, NamesMayHoldBlanks) {
   Run(LR"(
     run LAYER M "WALL EXT" S 0 F "WALL EXT" .

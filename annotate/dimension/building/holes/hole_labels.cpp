@@ -15,6 +15,7 @@
 #include "annotate/frame/selection.h"
 #include "annotate/symbol/leader/leader_jigs.h"
 #include "annotate/symbol/leader/leader_settings.h"
+#include "platform/host/drawing/database.h"
 #include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/picks.h"
@@ -92,6 +93,39 @@ class HoleLabelling {
     }
   }
 
+  // Further holes of the same kind, to which the note will point, too. false: the user gave up.
+  bool AskForOthers(const TDbOpening& hole, TPickEntSet& holes, TADSGePointList& centres) {
+    constexpr wchar_t kPrompt[] = L"请选择其它需标注的洞口:";
+    const auto add = [&](const AcDbObject* object) {
+      const auto* const other = TDbOpening::cast(object);
+      if (!other || !IsSameHoleParams(hole, *other, dialog_.Settings().ShowsElevation())) return false;
+      const TADSGePoint3d centre = other->GetHoleCenterPoint();
+      for (const TADSGePoint3d& known : centres)
+        if (known.Distance2d(centre) < VekGeLib::DistanceTolerance) return false;
+      centres.Append(centre);
+      return true;
+    };
+    const AcDbObject& first = *LiveObject(holes[0]);
+    const bool isInReference = first.ownerId() != first.database()->CurrentSpaceId();
+    if (!isInReference) {
+      TPickEntSet others;
+      if (others.Get(L":$-I", kPrompt, L":", Holes()) == RTCAN) return false;
+      for (const AcDbObjectId id : others.AsIdArray())
+        if (add(LiveObject(id))) holes.Add(id);
+      return true;
+    }
+    // Of a reference only the whole can be selected: its holes are picked one by one.
+    for (;;) {
+      PickedPart other;
+      const int answer = PickPart(CString(L"\n") + kPrompt, L"VEK_OPENING", other);
+      if (answer == RTCAN) return false;
+      if (answer == RTNORM)
+        add(other.copy.get());
+      else if (!PickMissed())
+        return true;
+    }
+  }
+
   // false: the user is done.
   bool LabelOne() {
     PickedPart picked;
@@ -111,15 +145,7 @@ class HoleLabelling {
     holes.Highlight();
     TADSGePointList centres;
     centres.Append(hole->GetHoleCenterPoint());
-    TPickEntSet others;
-    if (others.Get(L":$-I", L"请选择其它需标注的洞口:", L":", Holes()) == RTCAN) return false;
-    for (const AcDbObjectId id : others.AsIdArray()) {
-      const auto* const other = TDbOpening::cast(LiveObject(id));
-      if (!other || holes.Has(id) || !IsSameHoleParams(*hole, *other, dialog_.Settings().ShowsElevation()))
-        continue;
-      centres.Append(other->GetHoleCenterPoint());
-      holes.Add(id);
-    }
+    if (!AskForOthers(*hole, holes, centres)) return false;
     holes.Highlight();
 
     auto label = MakeLabel(*hole, centres);

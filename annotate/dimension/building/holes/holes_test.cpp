@@ -1,6 +1,8 @@
 // Holes in walls, dimensioned and labelled.
 #include <gmock/gmock.h>
 
+#include <cmath>
+
 #include "annotate/dimension/building/holes/hole_label_text.h"
 #include "platform/kernel/entities/dimension/dimension.h"
 #include "platform/kernel/entities/symbol/leader.h"
@@ -65,6 +67,19 @@ TEST_F(Holes, AreMeasuredFromWhatIsNearest) {
   EXPECT_THAT(Dimensions(), ElementsAre(L"11600 800", L"9200 800"));
 }
 
+TEST_F(Holes, AreMeasuredBesideOtherRows) {
+  // On the usual side, on the other side of the wall, then beyond the first.
+  Run(L"run WALL . . . 0,0 6000,0 .\nrun OPENING 2 2000,0 800 600 300 0 .\n"
+      L"run TCaveSize ALL .\nrun TCaveSize ALL .\nrun TCaveSize ALL .");
+  std::vector<double> heights;
+  for (const auto* const dimension : EntitiesOf<TDbDimension2>())
+    heights.push_back(dimension->GetDimCurve().StartPoint().y);
+  ASSERT_THAT(heights, testing::SizeIs(3));
+  EXPECT_LT(heights[0] * heights[1], 0);
+  EXPECT_NEAR(std::fabs(heights[2]), std::fabs(heights[0]) + 800, 1e-6);
+  EXPECT_GT(heights[0] * heights[2], 0);
+}
+
 TEST_F(Holes, HaveLabels) {
   Run(CString(kWall) +
       L"run OPENING 2 7000,0 800 600 300 0 .\nrun THoleDim\npick 1600,50\npick L\nenter\npt "
@@ -84,6 +99,13 @@ TEST_F(Holes, HaveLabels) {
   // Texts typed before are offered, the first one too.
   Run(L"run THoleDim\ndlg 6322 type 6323 \"预留\" click 6325\ndlg 6322 type 6323 \"孔\" click 6325\n"
       L"dlg 6322 choose 6323 \"预留\"\ndlg 6322 choose 6323 \"留洞\"\nesc");
+}
+
+TEST_F(Holes, OfAReferenceShareALabel) {
+  Run(CString(kWall) +
+      L"run OPENING 2 7000,0 800 600 300 0 .\nrun BLOCK plan 0,0 ALL .\nrun INSERT plan 0,0 . .\nrun "
+      L"THoleDim\ndlg 6322 click 57236\npick 1600,50\npick 6600,50\npick 6600,50\nenter\npt 3000,3000\nesc");
+  EXPECT_THAT(Labels(), ElementsAre(L"留洞800*600/洞底标高0.300M 2"));
 }
 
 TEST_F(Holes, AreLabelledOffWalls) {

@@ -9,6 +9,7 @@
 #include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/prompts.h"
+#include "platform/kernel/services/records.h"
 
 using VekGeLib::DistanceTolerance;
 
@@ -23,7 +24,7 @@ TRBList AxisFilter(const wchar_t* types) {
 }
 
 bool IsAxis(const AcDbEntity& entity, const wchar_t* types) {
-  const CString layer = entity.layer(), own = layer.Mid(layer.ReverseFind(L'|') + 1);
+  const CString own = OwnName(entity.layer());
   TDPtrList<CString> names;
   GetSpecialAxisLayersName(names);
   return std::any_of(names.begin(), names.end(),

@@ -7,7 +7,7 @@
 
 // Entities of these types on the axis layers.
 TRBList AxisFilter(const wchar_t* types = L"LINE,ARC,CIRCLE");
-// Also out of a reference, the layers of which begin with its name.
+// The same of one entity, also out of another drawing, whose layers begin with its name.
 bool IsAxis(const AcDbEntity& entity, const wchar_t* types = L"LINE,ARC,CIRCLE");
 // What crosses the curve, in order along it.
 TPickEntSet EntitiesAcross(const ZYGeCurveSegment& curve, const TRBList& filter);

@@ -461,7 +461,7 @@ TEST_F(SymbolTest, ThePointerFindsOnlyWhatMarksStandOn) {
   for (const auto& [pointer, found] : cases) {
     const auto snap = FindSnap(pointer, nullptr);
     ASSERT_EQ(snap.has_value(), found.has_value()) << pointer.x;
-    if (found) EXPECT_LT(snap->point.distanceTo(*found), 1e-6) << pointer.x;
+    EXPECT_LT(snap ? snap->point.distanceTo(*found) : 0, 1e-6) << pointer.x;
   }
 }
 
