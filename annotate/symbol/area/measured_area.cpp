@@ -7,12 +7,10 @@
 #include "annotate/dimension/crossed/part_curves.h"
 #include "annotate/frame/layers/layer_list.h"
 #include "annotate/frame/sheets.h"
-#include "platform/host/drawing/block.h"
 #include "platform/host/drawing/database.h"
 #include "platform/host/drawing/shown.h"
 #include "platform/host/drawing/tables.h"
 #include "platform/host/entities/arcs.h"
-#include "platform/host/entities/block_reference.h"
 #include "platform/host/entities/hatch.h"
 #include "platform/host/entities/polyline.h"
 #include "platform/host/finding/hit_tests.h"
@@ -143,11 +141,10 @@ class Bounds {
   }
 
   void AddReference(const AcDbEntity& reference) {
-    const AcDbObjectId shownBlock = ReferenceOf(&reference)->blockTableRecord();
     ForEachShown(reference, [&](const ShownEntity& shown) {
       if (!Counts(shown.entity, shown.layer)) return;
       const bool isOfPlan = layers_ != L"*" || plans_.Has(shown.block, shown.toWorld.scale());
-      auto& things = shown.block.objectId() == shownBlock ? things_ : thingsWithin_;
+      auto& things = shown.depth == 1 ? things_ : thingsWithin_;
       for (const auto& copy : shown.Copies()) Add(*copy, isOfPlan ? curves_ : things);
     });
   }
