@@ -207,28 +207,22 @@ void CArrangeCabinetsDlg::OnActivate(UINT state, CWnd* other, BOOL minimised) {
 
 void CArrangeCabinetsDlg::OnLayout(UINT button) {
   LayoutMode = button == kLastLayout ? kPath : static_cast<int>(button) - kFirstLayout;
-  PendingRequest = kRestart;
   EnableFields();
-  acedPostCommand(L"\x1b");
+  Restart();
 }
 
 void CArrangeCabinetsDlg::OnPickDepth() {
   UpdateData(TRUE);
-  PendingRequest = kPickDepth;
-  acedPostCommand(L"\x1b");
+  Cancel(Event::Refresh);
 }
 
-bool CArrangeCabinetsDlg::ServeRequest() {
-  const Request request = std::exchange(PendingRequest, kNone);
-  if (request == kPickDepth) {
-    BeginEditorCommand();
-    double depth = FromMillimetres(m_settings.CabDepth);
-    if (GetDistWithDefault(L"\n柜深", depth, kAboveZero) == RTNORM)
-      m_settings.CabDepth = std::max(std::round(depth / FromMillimetres(1)), 1.0);
-    CompleteEditorCommand();
-    UpdateData(FALSE);
-  }
-  return request != kNone;
+void CArrangeCabinetsDlg::AskDepth() {
+  BeginEditorCommand();
+  double depth = FromMillimetres(m_settings.CabDepth);
+  if (GetDistWithDefault(L"\n柜深", depth, kAboveZero) == RTNORM)
+    m_settings.CabDepth = std::max(std::round(depth / FromMillimetres(1)), 1.0);
+  CompleteEditorCommand();
+  UpdateData(FALSE);
 }
 
 BOOL CArrangeCabinetsDlg::DestroyWindow() {

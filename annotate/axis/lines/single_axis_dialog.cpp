@@ -93,7 +93,7 @@ CString CDrawSingleAxis::GetAxisLayer() const {
 
 void CDrawSingleAxis::OnTypeChanged() {
   UpdateData(TRUE);
-  restart.Set();
+  Restart();
 }
 
 void CDrawSingleAxis::OnOverDistToggled() {

@@ -67,7 +67,7 @@ void CRoadElevDlg::OnMode() {
   const int before = settings.mode;
   UpdateData(TRUE);
   EnableItems({kSlope}, settings.mode);
-  if (settings.mode != before) restart.Set();
+  if (settings.mode != before) Restart();
 }
 
 void CRoadElevDlg::OnSlopeLeft() {

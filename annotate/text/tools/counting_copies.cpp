@@ -105,9 +105,9 @@ class CountingCopies {
 
   void Run() {
     OpenBesidePrompts(dialog_, dialog_.GetTemplateId());
-    dialog_.m_bPostEscOnChange = true;
+    dialog_.Take();
     while (!Pick())
-      if (!dialog_.TakeRestart()) return;
+      if (dialog_.Take() != PromptDialog::Event::Restart) return;
     if (!AskForBase()) return;
     if (g_counting.mode == kInARow) return CopyInARow();
     while (PlaceOne()) continue;

@@ -20,7 +20,7 @@ enum Control : int {
 };
 
 IMPLEMENT_DYNAMIC(CPassTextDlg, CModelessDialog)
-BEGIN_MESSAGE_MAP(CPassTextDlg, DragOptionsDialog)
+BEGIN_MESSAGE_MAP(CPassTextDlg, PromptDialog)
 ON_BN_CLICKED(kModes, &CPassTextDlg::OnModeClicked)
 ON_BN_CLICKED(kRowMode, &CPassTextDlg::OnModeClicked)
 ON_EN_SETFOCUS(kStep, &CPassTextDlg::OnFieldEntered)
@@ -33,7 +33,7 @@ ON_BN_CLICKED(kPickSpacing, &CPassTextDlg::OnPickSpacing)
 END_MESSAGE_MAP()
 
 void CPassTextDlg::DoDataExchange(CDataExchange* exchange) {
-  DragOptionsDialog::DoDataExchange(exchange);
+  PromptDialog::DoDataExchange(exchange);
   DDX_Control(exchange, kPickSpacing, pickSpacing_);
   DDX_Radio(exchange, kModes, g_counting.mode);
   CString step = g_counting.step, spacing = g_counting.spacing;
@@ -47,7 +47,7 @@ void CPassTextDlg::DoDataExchange(CDataExchange* exchange) {
 BOOL CPassTextDlg::OnInitDialog() {
   if (const bool metres = DocGetCurMeterUnitDraw() != 0; std::exchange(g_counting.metres, metres) != metres)
     g_counting.spacing.Format(L"%g", _wtof(g_counting.spacing) * (metres ? 0.001 : 1000));
-  DragOptionsDialog::OnInitDialog();
+  PromptDialog::OnInitDialog();
   TintButtons({&pickSpacing_});
   EnableSpacing();
   return TRUE;
@@ -65,7 +65,7 @@ void CPassTextDlg::OnModeClicked() {
   const int before = g_counting.mode;
   UpdateData(TRUE);
   EnableSpacing();
-  if (g_counting.mode != before) RestartDrag();
+  if (g_counting.mode != before) Restart();
 }
 
 void CPassTextDlg::OnFieldEntered() {

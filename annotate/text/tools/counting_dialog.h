@@ -2,7 +2,7 @@
 #pragma once
 
 #include "annotate/frame/controls/flat_button.h"
-#include "annotate/frame/drag_options_dialog.h"
+#include "annotate/frame/dialogs.h"
 
 enum CountingMode { kOneByOne, kInARow };
 
@@ -15,10 +15,10 @@ struct CountingSettings {
 };
 extern CountingSettings g_counting;
 
-class CPassTextDlg : public DragOptionsDialog {
+class CPassTextDlg : public PromptDialog {
   DECLARE_DYNAMIC(CPassTextDlg)
  public:
-  explicit CPassTextDlg(CWnd* parent) : DragOptionsDialog(33009, parent) {}
+  explicit CPassTextDlg(CWnd* parent) : PromptDialog(33009, parent) {}
   void DisableModeButtons();  // once something is picked
   bool IsOpen() const { return GetSafeHwnd() && IsWindowVisible(); }
 

@@ -170,7 +170,7 @@ void CDrawHoleLeaderDlg::OnMode(UINT button) {
   if (mode == g_nHoleLabelMode) return;
   g_nHoleLabelMode = mode;
   OnChange();
-  restart.Set();
+  Restart();
 }
 
 void CDrawHoleLeaderDlg::OnTextLeft() {
