@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "annotate/frame/controls/typed_number.h"
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/option_bar.h"
 #include "platform/host/editor/editor.h"
@@ -86,19 +87,11 @@ CArrangeCabinetsDlg::CArrangeCabinetsDlg(CWnd* parent) : PromptDialog(57215, par
 // Shown in the unit of the drawing.
 void CArrangeCabinetsDlg::ExchangeLength(CDataExchange* exchange, int id, double& length) {
   const double unit = FromMillimetres(1);
-  CWnd& field = *GetDlgItem(id);
-  CString text;
-  if (exchange->m_bSaveAndValidate) {
-    text = field.GetWindowTextW();
-    const bool isNumber = !text.IsEmpty() && text.SpanIncluding(L"0123456789.") == text;
-    if (isNumber && _wtof(text) / unit > 1e-3) {
-      length = _wtof(text) / unit;
-      return;
-    }
-    Tell(*this, L"请输入>0的数值！", MB_ICONEXCLAMATION);
-  }
-  text.Format(L"%g", length * unit);
-  field.SetWindowText(text);
+  CString text = Formatted(L"%g", length * unit);
+  if (!exchange->m_bSaveAndValidate)
+    SetDlgItemText(id, text);
+  else if (TypedNumber(*this, id, text, NumberKind::kPositive).Left())
+    length = _wtof(text) / unit;
 }
 
 void CArrangeCabinetsDlg::DoDataExchange(CDataExchange* exchange) {

@@ -31,6 +31,7 @@ void PromptDialog::Cancel(Event event) {
 }
 
 void PromptDialog::OnCancel() {
+  if (!IsModeless()) return CModelessDialog::OnCancel();
   Cancel(Event::Closed);
 }
 
