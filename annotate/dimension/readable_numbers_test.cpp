@@ -206,3 +206,42 @@ TEST_F(ReadableNumbers, InTightPlaces) {
     EXPECT_EQ(unreadable, 0) << what;
   }
 }
+
+TEST_F(ReadableNumbers, MakeRoomForDimensionsBesideThem) {
+  const CString row = L"run TDimMP 0,0 1500,0 100,-1000 3300,0 3600,0 .\n";
+  const CString next = L"run TDimMP 3600,0 4200,0 4000,%d 5700,0 7200,0 .\n";
+  const std::pair<const char*, CString> cases[] = {
+      {"a row that goes on", row + Formatted(next, -1000)},
+      {"copied to its own end", row + L"run COPY L . 0,0 3600,0"},
+      {"brought onto one line", row + Formatted(next, -1800) + L"run TArrangeDimPos ALL .\npt 0,-1000"},
+      {"a grid numbered in two parts",
+       L"run TAxisGrid\ndlg 1069 type 1093 \"3000 400 3000 3000 \"\ndlg 1069 click 1108 type 1093 \"6000 "
+       L"\"\ndlg 1071 click 1\npt 0,0\nrun TAxisDim2p\ndlg 6100 click 1074\npt 0,-500\npt "
+       L"3400,-500\nenter\ndlg 6100 choose 1088 on\npt 3400,-500\npt 9400,-500\nenter\nesc"},
+      {"the next row outwards",
+       L"run TDimMP 0,0 450,0 100,-1000 1350,0 1650,0 4050,0 4500,0 6300,0 6600,0 .\n"
+       L"run TDimMP 0,0 1500,0 100,-1800 4275,0 6600,0 ."},
+  };
+  Run(L"run TDimMP\ndlg 52047 choose 57202 off\nesc");  // no overall dimensions
+  for (const auto& [what, steps] : cases) {
+    acDocManager->New();
+    Run(steps);
+    EXPECT_EQ(CountNumbers().second, 0) << what;
+    const auto places = Places();
+    Run(L"run TDimAdjust ALL .");
+    EXPECT_TRUE(Places() == places) << what;
+  }
+  // They go back with what came. Those that the user has put back stay, also in copies.
+  acDocManager->New();
+  Run(row);
+  const auto alone = Places();
+  Run(Formatted(next, -1000) + L"run U");
+  EXPECT_TRUE(Places() == alone);
+  Run(Formatted(next, -1000) + L"run TResetDimP ALL .");
+  const auto usual = Places();
+  EXPECT_NEAR(usual[2].x, 3450, 1e-6);
+  Run(L"run COPY ALL . 0,0 0,5000");
+  const auto all = Places();
+  for (size_t i = 0; i < usual.size(); i++)
+    EXPECT_TRUE(all[usual.size() + i] == usual[i] + TADSGePoint3d(0, 5000));
+}

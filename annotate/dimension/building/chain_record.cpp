@@ -29,6 +29,7 @@ std::unique_ptr<TDbDimension2> CreateDimEntityFromVertexList(const XThirdDimData
   }
   dimension->SetStyleId(InitDimStyle(dimension->IsAngular() ? kDimAngular : kDimLinear));
   dimension->RemoveZeroSegment();
+  dimension->JoinShortIntervals();
   if (dimension->GetSegmentNum() == 0) return nullptr;
   AdjustTexts(*dimension);
   return dimension;

@@ -4,12 +4,13 @@
 #include "annotate/frame/coordinates.h"
 #include "platform/host/finding/selection.h"
 #include "platform/kernel/services/options.h"
+#include "platform/kernel/services/shown_entities.h"
 
 int PickPart(const wchar_t* prompt, const CString& names, PickedPart& picked, bool takeFirst) {
   const bool isOpen = g_nRefState > 0;
-  const CString references = isOpen ? L",INSERT,VEK_BLOCK_INSERT" : L"";
   EntityPick pick;
-  const int result = AskEntity(prompt, TRBList(RTDXF0, names + references), pick, isOpen, 0, takeFirst);
+  const int result =
+      AskEntity(prompt, TRBList(RTDXF0, isOpen ? WithReferences(names) : names), pick, isOpen, 0, takeFirst);
   if (result != RTNORM) return result;
   const ObjectGuard<AcDbEntity> entity(pick.entity, AcDb::kForRead);
   if (!entity) return RTERROR;

@@ -5,7 +5,6 @@
 
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/entities.h"
-#include "platform/kernel/services/options.h"
 
 std::unique_ptr<TDbDimension2> CloneDim(const TDbDimension2& dimension) {
   return std::unique_ptr<TDbDimension2>(TDbDimension2::cast(dimension.clone()));
@@ -21,10 +20,6 @@ TADSGePoint3d AcrossLine(const TDbDimension2& dimension, int index) {
   const TADSGePoint3d place = dimension.GetTextPos(index);
   TADSGePoint3d foot;
   return interval.ProjectToMe(place, foot) == RTNORM ? foot * 2 - place : place;
-}
-
-void AdjustTexts(TDbDimension2& dimension) {
-  if (g_nDimAdjust) dimension.AdjustDim(g_nDimAdjust != 2);
 }
 
 void AdjustTexts(const std::vector<AcDbObjectId>& dimensions) {

@@ -172,6 +172,7 @@ class TQuickDimensionJig : public TSymbEdJig {
     while (dimension.GetSegmentNum() > 0) dimension.RemoveSegment(dimension.GetSegmentNum() - 1);
     dimension.SetRotation(UcsAngleToWcs(isUpright_ ? M_PI / 2 : 0));
     for (const double length : lengths) dimension.AppendSegment(length);
+    dimension.JoinShortIntervals();
   }
 
   const QuickMeasure& measure_;

@@ -22,6 +22,7 @@
 #include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/picks.h"
+#include "platform/kernel/services/shown_entities.h"
 #include "platform/kernel/services/styles.h"
 
 using std::numbers::pi;
@@ -32,7 +33,7 @@ namespace {
 
 constexpr const wchar_t* kLitUp = L"VEK_OPENING,VEK_COLUMN";
 // What a click adds or removes besides; the chain's own extension lines may run over it.
-constexpr const wchar_t* kUnlit = L"LINE,VEK_WALL,VEK_CURTAIN_WALL,INSERT,VEK_BLOCK_INSERT";
+constexpr const wchar_t* kUnlit = L"LINE,VEK_WALL,VEK_CURTAIN_WALL";
 
 constexpr const wchar_t* kMeasured = L"VEK_WALL,VEK_CURTAIN_WALL,LINE";
 constexpr double kNearLine = 3;      // paper millimetres
@@ -61,7 +62,7 @@ TEntitySet ObjectAt(TADSGePoint3d point, AcGeMatrix3d& toWorld) {
   TPickEntSet lit;
   if (lit.Get(nullptr, point, nullptr, TRBList(RTDXF0, kLitUp)) == RTNORM) return TEntitySet(lit[0]);
   TEntitySet object;
-  SelectNestedEntity(L"", object, toWorld, point, false, TRBList(RTDXF0, kUnlit));
+  SelectNestedEntity(L"", object, toWorld, point, false, TRBList(RTDXF0, WithReferences(kUnlit)));
   return object;
 }
 

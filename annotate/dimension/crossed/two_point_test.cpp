@@ -122,6 +122,11 @@ TEST_F(TwoPoint, WhatTheChainSeesOfAPlan) {
        L"run OPENING 1 1800,0 1800 1500 900 0 .\n",
        L"-500,3000 4200,3000 1800,-3000",
        {240, 780, 1800, 780, 240}},
+      {L"columns at each step",
+       L"run WALL . . . 0,0 3600,0 3600,900 7200,900 7200,6000 0,6000 0,0 .\n"
+       L"run WALL . . . 3600,900 3600,6000 .\nrun COLUMN . 0,0 400 400 .\nrun COLUMN . 7200,900 400 400 .\n",
+       L"-500,3000 7800,3000 1800,-1500",
+       {80, 240, 80, 3280, 240, 3280, 80, 240, 80}},
       {L"windows, along the one half of their wall", flats, L"-600,25 9600,25 3000,-1800", alongWindows},
       {L"... and along the other", flats, L"-600,-25 9600,-25 3000,-1800", alongWindows},
       {L"... in a block", flats + asBlock, L"-600,-25 9600,-25 3000,-1800", alongWindows},

@@ -283,13 +283,18 @@ std::vector<Bay> CollectBays(const ObjectList& crossed, const PlanParts& parts, 
     rows.KeepRowsOfBay(measured.size());
     bays.push_back(rows.Rows(wanted));
   };
-  for (size_t i = 0; i < walls.size(); i++) {
-    if (options.columns) add(span, {walls[i].second}, {.openings = false});
-    if (!options.openings || i == 0) continue;
+  const auto addColumns = [&](const ZYGeLine& between, const TDbWall* wall) {
+    if (options.columns) add(between, {wall}, {.openings = false});
+  };
+  if (walls.size() == 1) addColumns(span, walls[0].second);
+  for (size_t i = 1; i < walls.size(); i++) {
     TADSGePoint3d from, to;
     along.Polar(walls[i - 1].first, from, 1);
     along.Polar(walls[i].first, to, 1);
-    add({from, to}, {walls[i - 1].second, walls[i].second}, {.columns = false});
+    const ZYGeLine between(from, to);
+    const Walls both{walls[i - 1].second, walls[i].second};
+    for (const auto* const wall : both) addColumns(between, wall);
+    if (options.openings) add(between, both, {.columns = false});
   }
   return bays;
 }

@@ -60,10 +60,11 @@ class PointLoop {
   }
 
   int Ask(TADSGePoint3d& picked) const {
-    SetLastPoint(WcsToUcs(base_));
+    const TADSGePoint3d base = WcsToUcs(base_);
+    SetLastPoint(base);
     acedInitGet(0, interval_ ? L"U" : L"U R");
-    const int result = acedGetPoint(WcsToUcs(base_), Prompt(), picked);
-    return result;
+    // Ortho would lead clicks beside the line back to the base. Typed lengths follow it from the last point.
+    return acedGetPoint(GetSysVarInt(L"ORTHOMODE", 0) ? nullptr : &base.x, Prompt(), picked);
   }
 
   void Take(TADSGePoint3d point, const ZYGeCurveSegment& line) {

@@ -136,15 +136,16 @@ TEST_F(ModuleTest, NumbersOfDetailsStepAsideAsFarOnPaper) {
     Run(Formatted(
         L"run NEW\nset PRINTSCALE %d\nrun TDimMP 0,0 %d,0 0,%d %d,0 .\nrun TDimMP %d,0 %d,0 %d,%d %d,0 .\n"
         L"run TArrangeDimPos ALL .\npt 0,%d",
-        scale, 200 * times, 90 * times, 220 * times, 220 * times, 260 * times, 230 * times, 110 * times,
-        460 * times, 100 * times));
+        scale, 110 * times, 90 * times, 220 * times, 10 * times, 120 * times, 20 * times, 170 * times,
+        230 * times, 100 * times));
     std::vector<double> heights;
     for (const auto* const chain : EntitiesOf<TDbDimension2>())
       for (int i = 0; i < chain->GetSegmentNum(); i++)
         heights.push_back(std::round(chain->GetTextPos(i).y / scale * 100));
     return heights;
   };
-  EXPECT_EQ(places(10), places(100));
+  EXPECT_EQ(places(10), places(20));
+  EXPECT_THAT(places(20), testing::Contains(testing::Ne(1275)));
 }
 
 TEST_F(ModuleTest, AReferenceCountsForAllThatFitIt) {

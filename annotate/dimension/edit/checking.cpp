@@ -113,7 +113,7 @@ static void Check(const TDbDimension2& chain, AcDbObjectId layer) {
   for (int i = 0; i < chain.GetSegmentNum(); i++) {
     int isMeasured = 1;
     const CString text = chain.GetText(i, &isMeasured), measured = chain.GetMeasuredText(i);
-    if (isMeasured || Names(text, measured)) continue;
+    if (isMeasured || NumbersIn(text).empty() || Names(text, measured)) continue;
     CheckMark{measured, AcrossLine(chain, i), chain.GetSubTextRotation(i), height}.AddTo(chain.ownerId(),
                                                                                          layer);
   }

@@ -74,9 +74,34 @@ TEST_F(DimensionEdits, NumbersLeaveTheirPlacesOnlyForWhatIsInTheWay) {
 }
 
 TEST_F(DimensionEdits, ACrowdOfIntervalsIsMadeAtOnce) {
-  Run(L"run TAverageDim\npick 200,800\ntext 3000\nesc");  // no number has room: none looks for another place
-  EXPECT_EQ(Dims()[0]->GetSegmentNum(), 3002);
-  EXPECT_NEAR(Dims()[0]->GetTextPos(1500).y, Dims()[0]->GetTextPos(3001).y, 1e-6);
+  Run(L"run TAverageDim\npick 200,800\ntext 1500\nesc");  // no number has room: none looks for another place
+  EXPECT_EQ(Dims()[0]->GetSegmentNum(), 1502);
+  EXPECT_NEAR(Dims()[0]->GetTextPos(750).y, Dims()[0]->GetTextPos(1501).y, 1e-6);
+}
+
+TEST_F(DimensionEdits, NoIntervalReads0) {
+  const wchar_t* const cases[] = {
+      L"run TDimMP 0,0 1500,0 100,800 1500.3,0 3000,0 3000.4,0 .",
+      L"run TDimMP 0,0 1500,0 100,800 3000,0 .\nrun TBreakDim\npt 300,800\npt 1500.3,0\nenter",
+      L"run TDimMP 0,0 1500,0 100,800 .\nrun TDimMP 1500.3,0 3000,0 1600,800 .\nrun TMergeDim\n"
+      L"pick 300,800\npick 2000,800\nenter",
+      L"run LINE 0,0 0,3000 .\nrun LINE 1500,0 1500,1400 .\nrun LINE 1500.3,1600 1500.3,3000 .\n"
+      L"run LINE 3000,0 3000,3000 .\nrun TQuickDim\ntext ALL\nenter\ntext C\npt 1500,4500",
+      L"run WALL . . . 0,0 3000,0 .\nrun LAYER M DOTE .\nrun LINE 1500,-900 1500,900 .\n"
+      L"run LINE 1500.2,-900 1500.2,900 .\nrun TDim3New 700,-3000 700,300 ."};
+  for (const CString steps : cases) {
+    Run(L"run NEW\n" + steps);
+    ASSERT_THAT(Dims(), SizeIs(1)) << steps;
+    EXPECT_EQ(Dims()[0]->GetSegmentNum(), 2) << steps;
+    EXPECT_NEAR(Dims()[0]->GetTotalSegValue(), 3000, 0.5) << steps;
+  }
+}
+
+TEST_F(DimensionEdits, AChordOverMoreThanHalfACircleIsHitWhereItIsDrawn) {
+  Run(L"run NEW\nrun ARC 5196.1524227,-3000 0,6000 -5196.1524227,-3000\nrun TDimArc\n"
+      L"pick 2440.4198585,5481.2727459\npt 0,7500\npt 0,7500\nenter\nrun TDimTog ALL .\n"
+      L"run TDimDel\npt -4286,-3750\nenter");
+  EXPECT_THAT(Dims(), SizeIs(0));
 }
 
 TEST_F(DimensionEdits, TextsOfATurnedPlanReadUprightAgain) {
@@ -268,6 +293,13 @@ TEST_F(DimensionEdits, RelativePointsCountFromWhereTheRubberBandBegins) {
   EXPECT_THAT(Lengths(), ElementsAre(600, 1200, 1500, 600, 300));
 }
 
+TEST_F(DimensionEdits, OrthoBindsTypedLengthsOnly) {
+  Run(L"run ZOOM A\nset ORTHOMODE 1\nset OSMODE 0\nrun TDimDivide\npick 1500,800\nclick 2000,-2500\n"
+      L"move 2300,810\ntext 600\nenter\nset ORTHOMODE 0");
+  EXPECT_THAT(Lengths(), ElementsAre(1200, testing::DoubleNear(800, 30), testing::DoubleNear(600, 1e-6),
+                                     testing::DoubleNear(1000, 30), 1200));
+}
+
 TEST_F(DimensionEdits, OnLockedLayersTheyAreRefused) {
   Run(L"run LAYER LO " + CString(Dims()[0]->layer()) + L" .");
   for (const wchar_t* const command : {L"TDimTrimExt", L"TAverageDim", L"TDivideDim", L"TDimBreak",
@@ -288,9 +320,8 @@ TEST_F(DimensionEdits, OnLockedLayersTheyAreRefused) {
 TEST_F(DimensionEdits, TextsAreChecked) {
   const struct {
     const wchar_t *text, *mark;
-  } cases[] = {{L"", L""},           {L"<>", L""},       {L"{\\C1;1250}", L""},
-               {L"1200", L"(1250)"}, {L"约<>", L""},     {L"L", L"(1250)"},
-               {L"5×250=1250", L""}, {L"净宽1250", L""}, {L"12500", L"(1250)"}};
+  } cases[] = {{L"", L""},     {L"<>", L""},         {L"{\\C1;1250}", L""}, {L"1200", L"(1250)"},
+               {L"约<>", L""}, {L"5×250=1250", L""}, {L"净宽1250", L""},    {L"12500", L"(1250)"}};
   for (const auto& [text, mark] : cases)
     for (const CString steps :
          {L"run TCheckDim ALL .\nrun TCheckDim ALL .", L"run TConvDim ALL .\nrun TCheckDim ALL ."}) {
@@ -302,6 +333,12 @@ TEST_F(DimensionEdits, TextsAreChecked) {
       ASSERT_LE(marks.size(), 1u) << CString(text) << steps;  // a second check adds nothing
       EXPECT_EQ(marks.empty() ? CString() : CString(marks[0]->textString()), mark) << CString(text) << steps;
     }
+  Run(L"run NEW\nrun TDimMP 0,0 1250,0 100,800 .\nrun DEzDimText\npt 600,1075\ntext 等分\nenter\n"
+      L"run TCheckDim ALL .");
+  EXPECT_THAT(EntitiesOf<AcDbText>(), SizeIs(0));  // words say nothing wrong
+  VekExport::AddToCurrentSpace(new AcDbRotatedDimension(0, {0, 0, 0}, {1250, 0, 0}, {0, 3000, 0}, L"L"), 1);
+  Run(L"run TCheckDim ALL .");
+  EXPECT_THAT(EntitiesOf<AcDbText>(), SizeIs(1));  // of the host they may
   // Drawn in metres, shown in millimetres.
   Run(L"run NEW\nset METRES 1\nrun TCheckDim\nexpect 选择对象\nesc");
   auto* const database = acDocManager->curDocument()->database();

@@ -17,12 +17,14 @@
 static void Divide(TDbDimension2& dimension, int index, int count, const EqualPartsSettings& label) {
   const auto interval = dimension.IntervalCurve(index);
   dimension.SetSubText(index, L"");
+  int end = index + 1;
   for (int i = 1; i < count; i++) {
     TADSGePoint3d point;
-    if (interval.Polar(interval.GetLength() * i / count, point, 1) == RTNORM) dimension.AddSegment(point);
+    if (interval.Polar(interval.GetLength() * i / count, point, 1) == RTNORM)
+      end += dimension.AddSegment(point);
   }
   const CString first = dimension.GetText(index);
-  for (int i = index; i < index + count; i++)
+  for (int i = index; i < end; i++)
     if (label.byText)
       dimension.SetTextContent(i, label.text);
     else if (dimension.GetText(i) != first)
@@ -47,14 +49,18 @@ void TAverageDim() {
     if (result == RTNORM && IsLocked(picked)) continue;
     if (result != RTNORM || !TakeDimension(picked, converted, false)) return;
     const ObjectGuard<TDbDimension2> dimension(converted.Id(), AcDb::kForRead);
-    const int index = dimension ? dimension->HitTestOnDimSeg(UcsToWcs(point)) : -1;
+    const int index = dimension ? IntervalOnLine(*dimension, UcsToWcs(point)) : -1;
     if (index < 0) {
       acutPrintf(L"\n请正确选取尺寸区间!");
       continue;
     }
+    constexpr int mostParts = 10000;
     int count = 0;
     if (acedGetInt(L"\n输入等分数<退出>:", &count) != RTNORM) return;
-    if (count > 0 && dimension->upgradeOpen() == Acad::eOk) Divide(*dimension, index, count, label);
+    if (count > mostParts)
+      acutPrintf(L"\n等分数不能大于%d!", mostParts);
+    else if (count > 0 && dimension->upgradeOpen() == Acad::eOk)
+      Divide(*dimension, index, count, label);
   }
 }
 

@@ -127,7 +127,7 @@ void TDimBreak() {
   if (dimension->IsBind()) return (void)acutPrintf(kBound);
   point = UcsToWcs(point);
   const auto points = dimension->GetPolySegOnDimLine();
-  int index = dimension->HitTestOnDimSeg(point);
+  int index = IntervalOnLine(*dimension, point);
   if (index < 0) return;
   if (point.Distance(points[index + 1]) < point.Distance(points[index])) index++;
   if (const Pieces pieces(*dimension, points[index]); pieces.before) {

@@ -6,6 +6,7 @@
 
 // The interval that a click means: its text lies there, or its dimension line. -1: none.
 int IntervalAt(const TDbDimension2& dimension, const TADSGePoint3d& point);
+int IntervalOnLine(const TDbDimension2& dimension, const TADSGePoint3d& point);  // without the texts
 // Of a point on the curve. A ring has both its ends in one place.
 bool IsBetweenEnds(const TADSGePoint3d& point, const ZYGeCurveSegment& curve);
 // A red line over it, while this lives.

@@ -12,6 +12,7 @@
 #include "platform/kernel/services/adding.h"
 #include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/picks.h"
+#include "platform/kernel/services/shown_entities.h"
 
 namespace {
 // Highlighted copies, in the drawing, of what was picked inside blocks. They go with this object.
@@ -67,9 +68,9 @@ bool PickLayers(CStringArray& layers) {
 // Whether a reference under the point holds the entity directly; null: whether one holds anything.
 static bool IsInReferenceAt(const TADSGePoint3d& point, AcDbObjectId entity) {
   TPickEntSet references;
-  references.Get(nullptr, point, {}, TRBList(RTDXF0, L"INSERT,VEK_BLOCK_INSERT"));
+  references.Get(nullptr, point, {}, TRBList(RTDXF0, kReferences));
   return std::any_of(references.begin(), references.end(), [&](AcDbObjectId id) {
-    const ObjectGuard<AcDbBlockReference> reference(id, AcDb::kForRead);
+    const auto reference = ReferenceOf(AcDbEntity::cast(LiveObject(id)));
     if (!reference) return false;
     const ObjectGuard<AcDbBlockTableRecord> block(reference->blockTableRecord(), AcDb::kForRead);
     if (!block) return false;

@@ -11,6 +11,7 @@
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/prompts.h"
+#include "platform/kernel/services/shown_entities.h"
 #include "platform/kernel/services/styles.h"
 #include "platform/package/symbol_jig.h"
 
@@ -70,7 +71,7 @@ class AreaLabelling {
  private:
   static std::optional<MeasuredArea> AskForEntity() {
     const TRBList closed(RTDXF0, L"LWPOLYLINE,POLYLINE,HATCH,CIRCLE"),
-        closedOrBlocks(RTDXF0, L"LWPOLYLINE,POLYLINE,HATCH,CIRCLE,INSERT,VEK_BLOCK_INSERT");
+        closedOrBlocks(RTDXF0, WithReferences(L"LWPOLYLINE,POLYLINE,HATCH,CIRCLE"));
     for (;;) {
       TEntitySet picked;
       AcGeMatrix3d toWorld;

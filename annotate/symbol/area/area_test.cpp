@@ -126,6 +126,27 @@ TEST_F(AreaNotes, LookIntoBlocks) {
     enter)");
   EXPECT_THAT(Texts(), ElementsAre(L"a 4.0m^U2^U", L"a 2.0m^U2^U"));
   EXPECT_THAT(EntitiesOf<AcDbPolyline>(), testing::IsEmpty());
+  // Of a block on a layer that is off only what lies on others can be picked.
+  Run(LR"(
+    run NEW
+    run LAYER M LABEL .
+    run CIRCLE 500,500 500
+    run LAYER S 0 .
+    run RECTANG 0,0 1000,1000
+    run BLOCK B 0,0 ALL .
+    run KINSERT VEK_MVINSERT B 5000,0 . 0
+    run LAYER M FURN .
+    run INSERT B 0,0 . .
+    run LAYER S 0 OFF FURN .
+    run ZOOM A
+    run TDimArea
+    dlg 6289 click 6290 type 6293 "a" choose 6292 "0.0"
+    pick 500,0
+    pt 500,3000
+    pick 5500,0
+    pt 5500,3000
+    enter)");
+  EXPECT_THAT(Texts(), ElementsAre(L"a 0.8m^U2^U", L"a 1.0m^U2^U"));
 }
 
 TEST_F(AreaNotes, EndAtBuildingsAndTheRedLine) {
@@ -167,6 +188,9 @@ TEST_F(AreaNotes, EndAtBuildingsAndTheRedLine) {
       {L"run RECTANG 0,0 9000,4500\nrun LAYOUT N A .\nrun LAYOUT V 0,0 200,100 100\nrun RECTANG 55,27.5 "
        L"145,72.5",
        L"60,50", L"40.50"},
+      {L"run WALL . . . 0,0 4000,0 4000,4000 0,4000 0,0 .\nrun LAYOUT N A .\nrun LAYOUT V 0,0 400,280 50\n"
+       L"run RECTANG -10,-10 410,290",
+       L"200,140", L"14.14"},
   };
   for (const auto& c : cases) {
     acDocManager->New();

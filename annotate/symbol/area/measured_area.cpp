@@ -7,11 +7,14 @@
 #include "annotate/frame/layers/layer_list.h"
 #include "annotate/frame/sheets.h"
 #include "platform/host/drawing/database.h"
+#include "platform/host/drawing/shown.h"
 #include "platform/host/drawing/tables.h"
 #include "platform/host/entities/arcs.h"
 #include "platform/host/entities/hatch.h"
 #include "platform/host/entities/polyline.h"
+#include "platform/host/finding/hit_tests.h"
 #include "platform/host/finding/regions.h"
+#include "platform/host/finding/spatial_index.h"
 #include "platform/kernel/entities/axis/axis_grid.h"
 #include "platform/kernel/entities/building/plan_blocks.h"
 #include "platform/kernel/entities/symbol/red_line.h"
@@ -83,20 +86,20 @@ namespace {
 // What bounds areas, on all layers that match the pattern.
 class Bounds {
  public:
-  Bounds(const CString& layers, const AcDbExtents& area) : layers_(layers) {
+  // Of a space, as far as they reach into the area; WCS there.
+  Bounds(const CString& layers, AcDbObjectId space, const AcDbExtents& area) : layers_(layers) {
     const auto &low = area.minPoint(), &high = area.maxPoint();
-    TADSGePointList window;
-    for (const TADSGePoint3d corner : {low, {high.x, low.y, 0}, high, {low.x, high.y, 0}})
-      window.Append(corner);
-    window.TransUCS(0, 1);
-    TPickEntSet found;
-    found.Get(L"CP", window, nullptr, TRBList(RTDXF0, kBounds).Append(8, layers));
-    for (const AcDbObjectId id : found)
-      if (const auto* const bound = AcDbEntity::cast(LiveObject(id))) Add(*bound, curves_);
-    if (g_nRefState == 0) return;
-    found.Get(L"CP", window, nullptr, TRBList(RTDXF0, kReferences));
-    for (const AcDbObjectId id : found)
-      if (const auto* const reference = AcDbEntity::cast(LiveObject(id))) AddReference(*reference);
+    const Region window({low, {high.x, low.y}, high, {low.x, high.y}});
+    for (const auto id : SpatialIndex::Of(*space.database()).Candidates(space, low, high)) {
+      const auto* const entity = AcDbEntity::cast(LiveObject(id));
+      Picture room;
+      if (!entity || !IsShown(*entity) || !window.Meets(ShownPart(*entity, room))) continue;
+      if (!ReferenceOf(entity)) {
+        if (Counts(*entity, entity->layerId())) Add(*entity, curves_);
+      } else if (g_nRefState != 0) {
+        AddReference(*entity);
+      }
+    }
   }
 
   std::vector<Outline> Round(const TADSGePoint3d& point) const {
@@ -111,6 +114,12 @@ class Bounds {
   }
 
  private:
+  bool Counts(const AcDbEntity& entity, AcDbObjectId layer) const {
+    const auto* const record = AcDbLayerTableRecord::cast(LiveObject(layer));
+    return record && acutWcMatch(entity.DxfName(), kBounds) == RTNORM &&
+           acutWcMatch(WithoutReference(record->Name()), layers_) == RTNORM;
+  }
+
   // Parts of buildings have their outlines, whole also where doors stand. Axes run through rooms; on layers
   // that the user names they are curves like others.
   void Add(const AcDbEntity& entity, std::vector<PlanCurve>& curves) {
@@ -132,10 +141,7 @@ class Bounds {
 
   void AddReference(const AcDbEntity& reference) {
     ForEachShown(reference, [&](const ShownEntity& shown) {
-      const auto* const layer = AcDbLayerTableRecord::cast(LiveObject(shown.layer));
-      if (acutWcMatch(shown.entity.DxfName(), kBounds) != RTNORM || !layer ||
-          acutWcMatch(WithoutReference(layer->Name()), layers_) != RTNORM)
-        return;
+      if (!Counts(shown.entity, shown.layer)) return;
       const bool isOfPlan = layers_ != L"*" || plans_.Has(shown.block, shown.toWorld.scale());
       for (const auto& copy : shown.Copies()) Add(*copy, isOfPlan ? curves_ : things_);
     });
@@ -147,30 +153,51 @@ class Bounds {
   std::vector<PlanCurve> things_, axes_;  // furniture and trees; both count only where nothing else closes
 };
 
-AcDbExtents ViewArea() {
+// From the current space to another one that it shows.
+std::vector<Outline> OutlinesRound(const TADSGePoint3d& point, const CString& layers, AcDbObjectId space,
+                                   const AcGeMatrix3d& toSpace) {
   TADSGePoint3d low, high;
   VekExport::GetScreenCorner(low, high);
-  return {low, high};
+  AcDbExtents area;
+  for (const AcGePoint3d corner : {low, {high.x, low.y}, high, {low.x, high.y}})
+    area.addPoint(toSpace * corner);
+  const TADSGePoint3d there = toSpace * AcGePoint3d(point);
+  const std::vector<Outline> outlines = Bounds(layers, space, area).Round(there);
+  if (outlines.empty()) return outlines;
+  // A polyline counts whole as soon as a piece of it is in sight: what else lies along it counts as well.
+  AcDbExtents reach, all = area;
+  AsPolyline(outlines[0])->getGeomExtents(reach);
+  all.addExt(reach);
+  const bool isInSight = all.minPoint() == area.minPoint() && all.maxPoint() == area.maxPoint();
+  return isInSight ? outlines : Bounds(layers, space, all).Round(there);
 }
 
 }  // namespace
 
 std::optional<MeasuredArea> MeasureRegion(const TADSGePoint3d& point, const CString& layers) {
-  AcDbExtents area = ViewArea();
-  std::vector<Outline> outlines = Bounds(layers, area).Round(point);
+  const AcDbDatabase& drawing = *acdbHostApplicationServices()->workingDatabase();
+  const ViewportHit view = FindViewportAtPoint(point);
+  AcGeMatrix3d toSheet;
+  std::vector<Outline> outlines;
+  if (view.number > 0) outlines = OutlinesRound(point, layers, drawing.ModelSpaceId(), view.toModel);
+  if (!outlines.empty()) {
+    toSheet = view.toModel.inverse();
+  } else {
+    outlines = OutlinesRound(point, layers, drawing.CurrentSpaceId(), {});
+    // What reaches beyond the view, such as the frame of the sheet, has no scale.
+    for (const Outline& outline : outlines)
+      for (const PlanCurve& side : outline)
+        if (FindViewportAtPoint(side.from).number != view.number) return std::nullopt;
+  }
   if (outlines.empty()) return std::nullopt;
-  // A polyline counts whole as soon as a piece of it is in sight: what else lies along it counts as well.
-  AcDbExtents reach;
-  AsPolyline(outlines[0])->getGeomExtents(reach);
-  AcDbExtents all = area;
-  all.addExt(reach);
-  if (all.minPoint() != area.minPoint() || all.maxPoint() != area.maxPoint())
-    outlines = Bounds(layers, all).Round(point);
   MeasuredArea measured;
   measured.leaderStart = point;
   for (const Outline& outline : outlines) {
-    measured.squareMetres += SquareMetres(SignedArea(outline), point);  // islands run the other way round
-    measured.ShowCopy(AsPolyline(outline));
+    const double drawn = SignedArea(outline) * toSheet.scale() * toSheet.scale();
+    measured.squareMetres += SquareMetres(drawn, point);  // islands run the other way round
+    auto copy = AsPolyline(outline);
+    copy->transformBy(toSheet);
+    measured.ShowCopy(std::move(copy));
   }
   return measured;
 }

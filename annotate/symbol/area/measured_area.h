@@ -26,8 +26,8 @@ class MeasuredArea {
   std::vector<AcDbObjectId> shown_;
 };
 
-// Of a polyline in one plane, a circle or a hatch. toWorld: from the block that holds it; point WCS. None: it has
-// no area.
+// Of a polyline in one plane, a circle or a hatch. toWorld: from the block that holds it; point WCS. None: it
+// has no area.
 std::optional<MeasuredArea> MeasureEntity(AcDbObjectId entity, const AcGeMatrix3d& toWorld,
                                           const TADSGePoint3d& point);
 // The smallest area round a point, without the islands in it. Curves and parts of buildings in sight

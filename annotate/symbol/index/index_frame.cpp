@@ -2,11 +2,11 @@
 #include "annotate/symbol/index/index_frame.h"
 
 #include "annotate/frame/dialogs.h"
+#include "annotate/frame/sheets.h"
 #include "annotate/frame/text_combos.h"
 #include "annotate/frame/textdlg/text_field.h"
 #include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/records.h"
-#include "platform/kernel/services/scale.h"
 #include "platform/kernel/services/styles.h"
 #include "platform/windows/dialogs/dialog.h"
 
@@ -60,7 +60,8 @@ void IndexFrameFields::TakeCornerRadius() {
 }
 
 void IndexFrameFields::SaveTo(TDbSymbIndexPointer& index) const {
-  index.SetChamferAngleRadius(FromMillimetres(cornerRadius_.Read(frame_.cornerRadius)));
+  const PlanFrame plan(index.GetStartPoint());
+  index.SetChamferAngleRadius(plan.Drawn(cornerRadius_.Read(frame_.cornerRadius)));
   index.SetFrameLineWidth(lineWidth_.Read(frame_.lineWidth));
   VekExport::InitLineType(frame_.lineType);
   index.SetFrameLineStyle(frame_.lineType);
@@ -78,7 +79,8 @@ static CString FindLineType(const CString& name) {
 void IndexFrameFields::LoadFrom(const TDbSymbIndexPointer& index) {
   frame_.style = index.GetPointIndexStyle();
   frame_.lineWidth = lineWidth_.Show(index.GetFrameLineWidth(), 2);
-  frame_.cornerRadius = cornerRadius_.Show(index.GetChamferAngleRadius() / FromMillimetres(1), 1);
+  frame_.cornerRadius =
+      cornerRadius_.Show(index.GetChamferAngleRadius() / PlanFrame(index.GetStartPoint()).Drawn(1), 1);
   const CString lineType = VekExport::GetSymbolName(index.GetFrameLineStyleId());
   frame_.lineType = FindLineType(lineType.IsEmpty() ? index.GetFrameLineStyle() : lineType);
 }

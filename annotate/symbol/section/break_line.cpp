@@ -3,6 +3,7 @@
 
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/entities.h"
+#include "annotate/frame/sheets.h"
 #include "annotate/symbol/section/commands.h"
 #include "platform/kernel/entities/symbol/break_lines.h"
 #include "platform/kernel/services/options.h"
@@ -15,7 +16,8 @@ static int g_breaks = 1;
 static bool g_isExtended = true;
 
 void ExtendBreakLine(TADSGePoint3d& start, TADSGePoint3d& end) {
-  const bool isLong = start.Distance2d(end) > g_dRuptureLenLimit - VekGeLib::DistanceTolerance;
+  const double limit = PlanFrame(start).Drawn(g_dRuptureLenLimit / FromMillimetres(1));
+  const bool isLong = start.Distance2d(end) > limit - VekGeLib::DistanceTolerance;
   const double extension = DocGetPScale() * (isLong ? g_dMoreRuptureLimit : g_dLessRuptureLimit);
   const double direction = DirectionAngle(start, end);
   start = PointAt(start, direction, -extension);

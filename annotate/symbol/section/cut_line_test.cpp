@@ -41,6 +41,10 @@ TEST_F(CutLines, BreakLinesHaveTheirNumberOfBreaks) {
   const auto lines = EntitiesOf<TDbSymbRupture>();
   ASSERT_THAT(lines, SizeIs(1));
   EXPECT_EQ(lines[0]->GetRuptureNum(), 3);
+  // As far beyond the cut on a sheet.
+  Run(L"run LAYOUT N A\nrun LAYOUT V 0,0 400,280 100\nrun TRupture\npt 10,20\npt 60,20");
+  EXPECT_NEAR(EntitiesOf<TDbSymbRupture>()[1]->GetStartPoint().x, 10 + lines[0]->GetStartPoint().x / 100,
+              1e-9);
 }
 
 TEST_F(CutLines, CutAwayWhatLiesOutside) {

@@ -60,6 +60,7 @@ struct AcDbDatabase::State {
   void CallHook(AcDbObject& object, ObjectChange change);
   void Tell(AcDbObject& object, ObjectChange change);  // listeners, and what draws the object
   void Purge(AcDbObject& entity);                      // for good: nobody can bring it back
+  void TellStepEnds();
   void CutRings();  // takes away references by which blocks show themselves
   void Complete();  // makes what every drawing has and this one lacks
 };

@@ -7,6 +7,8 @@
 #include "platform/host/drawing/picture.h"
 #include "platform/host/geometry/plan_curve.h"
 
+class AcDbBlockReference;
+
 class AcCmTransparency {
  public:
   void setAlpha(int value) { alpha = value; }
@@ -88,6 +90,8 @@ class AcDbEntity : public AcDbObject {
   // A further filter group (71 of an opening): text form of its value, or false when the class has none.
   virtual bool FilterGroup(int group, CString& value) const { return (void)group, (void)value, false; }
   virtual bool SetFilterGroup(int group, const CString& value) { return (void)group, (void)value, false; }
+  // As a reference, when it shows a block; null: it shows none.
+  virtual std::shared_ptr<const AcDbBlockReference> AsReference() const { return nullptr; }
   // What the user erases with it, whatever layer that is on.
   virtual std::vector<AcDbObjectId> ErasedWith() const { return {}; }
   virtual DrawnPlace GetDrawnPlace() const { return DrawnPlace::InTurn; }

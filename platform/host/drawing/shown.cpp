@@ -13,7 +13,8 @@ namespace {
 // Remembers what it was asked: most pieces lie on few layers.
 class Layers {
  public:
-  explicit Layers(const FrozenLayers& frozen = {}) {
+  explicit Layers(const FrozenLayers& frozen = {}, AcDbObjectId off = {}) {
+    if (!off.isNull()) states_[off] = kOff;
     for (const auto layer : frozen) states_[layer] = kFrozen;
   }
   bool Show(AcDbObjectId id) { return Of(id) == kShown; }
@@ -67,13 +68,28 @@ bool IsShown(const AcDbEntity& entity, Layers& layers) {
 
 }  // namespace
 
-bool IsShown(const AcDbEntity& entity, const FrozenLayers& frozen) {
-  Layers layers(frozen);
+bool IsHiddenLayer(AcDbObjectId id) {
+  const auto* const layer = AcDbLayerTableRecord::cast(LiveObject(id));
+  return layer && (layer->isOff() || layer->isFrozen());
+}
+
+AcDbObjectId LayerWithin(const AcDbEntity& entity, AcDbObjectId referenceLayer) {
+  const auto* const own = AcDbLayerTableRecord::cast(LiveObject(entity.layerId()));
+  return referenceLayer.isNull() || (own && own->Name() != L"0") ? entity.layerId() : referenceLayer;
+}
+
+std::shared_ptr<const AcDbBlockReference> ReferenceOf(const AcDbEntity* entity) {
+  return entity ? entity->AsReference() : nullptr;
+}
+
+bool IsShown(const AcDbEntity& entity, const FrozenLayers& frozen, AcDbObjectId off) {
+  Layers layers(frozen, off);
   return IsShown(entity, layers);
 }
 
-const Picture& ShownPart(const AcDbEntity& entity, Picture& room, const FrozenLayers& frozen) {
-  Layers layers(frozen);
+const Picture& ShownPart(const AcDbEntity& entity, Picture& room, const FrozenLayers& frozen,
+                         AcDbObjectId off) {
+  Layers layers(frozen, off);
   const Picture& others = OnOtherLayers(entity, layers, room);
   return others.shapes.empty() ? Rest(entity.GetPicture(), layers, entity.layerId(), room) : others;
 }

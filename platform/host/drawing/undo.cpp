@@ -2,6 +2,16 @@
 #include <algorithm>
 
 #include "platform/host/drawing/database_state.h"
+#include "platform/host/drawing/step_watchers.h"
+
+static std::vector<StepWatcher>& StepWatchers() {
+  static std::vector<StepWatcher> watchers;  // they register before any code runs
+  return watchers;
+}
+
+void WhenStepEnds(StepWatcher watcher) {
+  StepWatchers().push_back(watcher);
+}
 
 void AcDbDatabase::State::Record(AcDbObject& object, bool existed) {
   if (undoDepth == 0 || object.undoStep_ == stepNumber) return;
@@ -43,7 +53,17 @@ CString AcDbDatabase::LatestStep() const {
   return state_->steps.empty() ? CString() : state_->steps.back().command;
 }
 
+void AcDbDatabase::State::TellStepEnds() {
+  std::vector<ChangedObject> changed;
+  for (const auto& record : steps.back()) {
+    const auto* const object = drawing->FindObject(record.id);
+    if (object && !object->erased_) changed.push_back({record.id, record.fields.get()});
+  }
+  for (const auto watcher : StepWatchers()) watcher(*drawing, changed);
+}
+
 void AcDbDatabase::undoEnd() {
+  if (state_->undoDepth == 1) state_->TellStepEnds();
   if (state_->undoDepth == 0 || --state_->undoDepth > 0) return;
   state_->own.clear();
   auto& step = state_->steps.back();

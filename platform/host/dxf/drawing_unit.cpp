@@ -46,23 +46,26 @@ static int UnitByContents(const AcDbDatabase& drawing, int named) {
   std::vector<double> letters, things;
   size_t pieces = 0;
   for (size_t i = 0; i < ids.size() && pieces < kPieces; i += 1 + ids.size() / kLooked) {
-    const Picture picture = RecordPicture(*AcDbEntity::cast(LiveObject(ids[i])));
+    const auto* const entity = AcDbEntity::cast(LiveObject(ids[i]));
+    if (!entity) continue;
+    const Picture picture = RecordPicture(*entity);
     pieces += picture.shapes.size();
+    const size_t before = letters.size();
     for (const auto& shape : picture.shapes)
       if (const auto* const text = std::get_if<DrawnText>(&shape.shape)) letters.push_back(text->look.height);
-    if (const AcDbExtents extents = picture.Extents(); !extents.IsEmpty())
+    const bool isWriting = letters.size() - before == picture.shapes.size();
+    if (const AcDbExtents extents = picture.Extents(); !isWriting && !extents.IsEmpty())
       things.push_back(extents.minPoint().distanceTo(extents.maxPoint()));
   }
-  if (letters.empty()) {
-    const bool isHabit = named == AcDbDatabase::kMetres && !things.empty() && Median(things) >= 1000;
-    return isHabit ? AcDbDatabase::kMillimetres : named;
-  }
+  const bool isLarge = !things.empty() && Median(things) >= 1000;  // for metres
+  if (letters.empty()) return isLarge && named == AcDbDatabase::kMetres ? AcDbDatabase::kMillimetres : named;
   const double height = Median(letters), unit = MillimetresIn(named);
   // Who names inches or centimetres means them, unless nobody writes so large.
   const bool isOther = unit > 0 && named != AcDbDatabase::kMillimetres && named != AcDbDatabase::kMetres;
   if (isOther && height * unit <= 5000) return named;
   if (height >= 100 && height <= 1000) return AcDbDatabase::kMillimetres;
-  return height >= 0.1 && height <= 10 ? AcDbDatabase::kMetres : named;
+  // Dimensions of other programs may have letters that nobody can read.
+  return height >= 0.1 && height <= 10 && !isLarge ? AcDbDatabase::kMetres : named;
 }
 
 // Saved by this program, whose modules keep their settings in the drawing.

@@ -128,6 +128,7 @@ TEST_F(References, AreAsLargeAsTheirLettersTell) {
                {AcDbDatabase::kMetres, 0, 3000, 1},
                {AcDbDatabase::kMetres, 0, 60, 1000},
                {0, 2, 0, 1000},
+               {0, 2.5, 6000, 1},
                {0, 350, 0, 1},
                {0, 0, 60, 1},
                {kInches, 6, 0, 25.4},

@@ -45,6 +45,9 @@ class AcDbBlockReference : public AcDbEntity {
   Acad::ErrorStatus Clip(const AcGePoint2dArray& points);
   AcRxObject* clone() const override;              // with copies of its attributes
   void ScaleLook(const AcGeMatrix3d&) override {}  // its contents have the look
+  std::shared_ptr<const AcDbBlockReference> AsReference() const override {
+    return {std::shared_ptr<void>(), this};
+  }
   void FileFields(AcDbDwgFiler& filer) override;
 
  protected:

@@ -204,7 +204,10 @@ static void PickInto(const AcGePoint3d& world, double aperture, EntityPick& pick
     }
     return HitAt(rest, at, reach);
   };
-  while (const auto* reference = AcDbBlockReference::cast(LiveObject(pick.entity))) {
+  AcDbObjectId layer;  // of the reference, where it lies
+  while (const auto reference = ReferenceOf(AcDbEntity::cast(LiveObject(pick.entity)))) {
+    layer = LayerWithin(*reference, layer);
+    const AcDbObjectId off = IsHiddenLayer(layer) ? Working()->FindLayer(L"0") : AcDbObjectId();
     std::optional<Hit> best;
     AcDbObjectId found;
     AcGeMatrix3d foundIn;
@@ -213,9 +216,9 @@ static void PickInto(const AcGePoint3d& world, double aperture, EntityPick& pick
       const double reach = aperture * toBlock.scale();
       for (const auto id : entities) {
         const auto* entity = AcDbEntity::cast(LiveObject(id));
-        if (!entity || AcDbAttributeDefinition::cast(entity) || !IsShown(*entity)) continue;
+        if (!entity || AcDbAttributeDefinition::cast(entity) || !IsShown(*entity, {}, off)) continue;
         Picture room;
-        const auto hit = hitInClips(ShownPart(*entity, room), toBlock, reach);
+        const auto hit = hitInClips(ShownPart(*entity, room, {}, off), toBlock, reach);
         if (!hit || (best && hit->rank > best->rank)) continue;
         best = hit;
         found = id;

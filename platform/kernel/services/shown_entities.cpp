@@ -7,25 +7,9 @@
 #include "platform/host/drawing/clipped_picture.h"
 #include "platform/host/entities/block_reference.h"
 #include "platform/host/entities/shown_copies.h"
-#include "platform/kernel/entities/building/block_insert.h"
 
 CString WithReferences(const CString& types) {
   return types + L"," + kReferences;
-}
-
-std::shared_ptr<const AcDbBlockReference> ReferenceOf(const AcDbEntity* entity) {
-  if (const auto* const insert = TDbMultiViewInsert::cast(entity)) return insert->AsReference();
-  return {std::shared_ptr<void>(), AcDbBlockReference::cast(entity)};
-}
-
-bool IsHiddenLayer(AcDbObjectId id) {
-  const auto* const layer = AcDbLayerTableRecord::cast(LiveObject(id));
-  return layer && (layer->isOff() || layer->isFrozen());
-}
-
-AcDbObjectId LayerWithin(const AcDbEntity& entity, AcDbObjectId referenceLayer) {
-  const auto* const own = AcDbLayerTableRecord::cast(LiveObject(entity.layerId()));
-  return referenceLayer.isNull() || (own && own->Name() != L"0") ? entity.layerId() : referenceLayer;
 }
 
 std::vector<std::unique_ptr<AcDbEntity>> ShownEntity::Copies() const {

@@ -6,20 +6,13 @@
 #include <memory>
 #include <vector>
 
-#include "platform/host/drawing/entity.h"
+#include "platform/host/drawing/shown.h"
 
-class AcDbBlockReference;
 class AcDbBlockTableRecord;
 
 // All that shows a block, for filters; ReferenceOf tells the same of an entity.
 inline constexpr wchar_t kReferences[] = L"INSERT,VEK_INSERT,VEK_BLOCK_INSERT,VEK_MVINSERT";
 CString WithReferences(const CString& types);  // "A,B" and those
-// As a reference; null: it shows none.
-std::shared_ptr<const AcDbBlockReference> ReferenceOf(const AcDbEntity* entity);
-
-bool IsHiddenLayer(AcDbObjectId layer);  // off or frozen
-// What lies on layer 0 of a block has the layer of the reference round it; null: there is none.
-AcDbObjectId LayerWithin(const AcDbEntity& entity, AcDbObjectId referenceLayer);
 
 struct ShownEntity {
   const AcDbEntity& entity;           // where it lies: its links lead to what stands beside it there

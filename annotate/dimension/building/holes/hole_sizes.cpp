@@ -10,6 +10,8 @@
 #include "annotate/dimension/create/point_editing.h"
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/system_variables.h"
+#include "platform/host/drawing/shown.h"
+#include "platform/host/finding/spatial_index.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/styles.h"
@@ -121,9 +123,46 @@ class WallDimensions {
     return a.start.Distance2d(b.start) < mm_ && a.end.Distance2d(b.end) < mm_;
   }
 
-  // row: from 0, each farther out.
+  // Another dimension runs along it so near that one would read the numbers of both as one row.
+  static bool IsBesideAnother(const TDbDimension2& dimension) {
+    constexpr double kApart = 4;  // ps
+    const auto line = dimension.GetDimCurve();
+    const TADSGePoint3d start = line.StartPoint();
+    const AcGeVector3d way = line.EndPoint() - start, along = way.normal();
+    const double length = way.length(), apart = kApart * DocGetPScale();
+    AcDbExtents area;
+    area.addPoint(start);
+    area.addPoint(line.EndPoint());
+    AcDbDatabase& drawing = *acdbHostApplicationServices()->workingDatabase();
+    const AcGeVector3d margin(apart, apart, 0);
+    const auto isNear = [&](AcDbObjectId id) {
+      const auto* const other = TDbDimension2::cast(LiveObject(id));
+      if (!other || other->IsAngular() || !IsShown(*other)) return false;
+      const auto curve = other->GetDimCurve();
+      const AcGeVector3d from = curve.StartPoint() - start, to = curve.EndPoint() - start;
+      const double first = along.dotProduct(from), last = along.dotProduct(to);
+      const double across = along.perpVector().dotProduct(from);
+      return std::fabs(along.perpVector().dotProduct(to) - across) < apart / 10 &&
+             std::fabs(across) < apart && std::min(first, last) < length - apart / 10 &&
+             std::max(first, last) > apart / 10;
+    };
+    const auto near = SpatialIndex::Of(drawing).Candidates(drawing.CurrentSpaceId(), area.minPoint() - margin,
+                                                           area.maxPoint() + margin);
+    return std::any_of(near.begin(), near.end(), isNear);
+  }
+
+  // row: from 0, each farther out. Where a dimension runs already it goes to the other side of the wall, else
+  // beyond that.
   AcDbObjectId AddDimension(const Hole& hole, const std::vector<TADSGePoint3d>& points,
                             const TADSGePoint3d& from, double side, int row) const {
+    auto dimension = Measure(hole, points, from, side, row);
+    if (IsBesideAnother(*dimension)) dimension = Measure(hole, points, from, -side, row);
+    while (IsBesideAnother(*dimension)) dimension = Measure(hole, points, from, side, ++row);
+    return dimension->GetSegmentNum() > 0 ? AddDim(std::move(dimension)) : AcDbObjectId();
+  }
+
+  std::unique_ptr<TDbDimension2> Measure(const Hole& hole, const std::vector<TADSGePoint3d>& points,
+                                         const TADSGePoint3d& from, double side, int row) const {
     auto dimension = std::make_unique<TDbDimension2>();
     dimension->SetLayoutRotation(UcsAngleToWcs(0));
     dimension->SetStyleId(InitDimStyle(kDimLinear));
@@ -144,7 +183,7 @@ class WallDimensions {
     dimension->SetDimLinePos(PointAt(hole.start, out, face + distance * DocGetPScale()));
     for (int i = dimension->GetSegmentNum() - 1; i >= 0; i--)
       if (dimension->GetSegment(i) < mm_ / 2) dimension->RemoveSegment(i);
-    return dimension->GetSegmentNum() > 0 ? AddDim(std::move(dimension)) : AcDbObjectId();
+    return dimension;
   }
 
   const PlanParts& parts_;

@@ -1,6 +1,8 @@
 // Holes in walls, dimensioned and labelled.
 #include <gmock/gmock.h>
 
+#include <cmath>
+
 #include "annotate/dimension/building/holes/hole_label_text.h"
 #include "platform/kernel/entities/dimension/dimension.h"
 #include "platform/kernel/entities/symbol/leader.h"
@@ -63,6 +65,19 @@ TEST_F(Holes, AreMeasuredFromWhatIsNearest) {
   Run(L"run NEW\nrun WALL . . . 12000,0 A 0,12000 -12000,0 .\nrun OPENING 2 0,12000 800 600 300 0 .\n"
       L"run OPENING 2 7200,9600 800 600 300 0 .\nrun TCaveSize ALL .");
   EXPECT_THAT(Dimensions(), ElementsAre(L"11600 800", L"9200 800"));
+}
+
+TEST_F(Holes, AreMeasuredBesideOtherRows) {
+  // On the usual side, on the other side of the wall, then beyond the first.
+  Run(L"run WALL . . . 0,0 6000,0 .\nrun OPENING 2 2000,0 800 600 300 0 .\n"
+      L"run TCaveSize ALL .\nrun TCaveSize ALL .\nrun TCaveSize ALL .");
+  std::vector<double> heights;
+  for (const auto* const dimension : EntitiesOf<TDbDimension2>())
+    heights.push_back(dimension->GetDimCurve().StartPoint().y);
+  ASSERT_THAT(heights, testing::SizeIs(3));
+  EXPECT_LT(heights[0] * heights[1], 0);
+  EXPECT_NEAR(std::fabs(heights[2]), std::fabs(heights[0]) + 800, 1e-6);
+  EXPECT_GT(heights[0] * heights[2], 0);
 }
 
 TEST_F(Holes, HaveLabels) {

@@ -5,6 +5,7 @@
 #include "annotate/dimension/edit/converting.h"
 #include "annotate/frame/copies_jig.h"
 #include "annotate/frame/selection.h"
+#include "platform/kernel/entities/dimension/making_room.h"
 #include "platform/kernel/services/picks.h"
 
 namespace {
@@ -93,6 +94,7 @@ class Arranging {
     for (const TEntitySet dimension : selected)
       if (const ObjectGuard<AcDbEntity> entity(dimension.Id(), AcDb::kForWrite); entity)
         Place(*entity, words_.mode, target);
+    StepBack({selected.begin(), selected.end()});
   }
 
   const Words& words_;

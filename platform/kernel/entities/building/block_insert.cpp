@@ -9,7 +9,7 @@ VEK_CLASS_BODY(TDbBlockInsert, AcDbBlockReference, L"VEK_BLOCK_INSERT")
 VEK_CLASS_BODY(TDbInsert, AcDbBlockReference, L"VEK_INSERT")
 VEK_CLASS_BODY(TDbMultiViewInsert, TDbEntity, L"VEK_MVINSERT")
 
-std::unique_ptr<AcDbBlockReference> TDbMultiViewInsert::AsReference() const {
+std::shared_ptr<const AcDbBlockReference> TDbMultiViewInsert::AsReference() const {
   auto reference = std::make_unique<AcDbBlockReference>(position_, block_);
   reference->setRotation(rotation_);
   reference->setScaleFactors({scale_, mirrored_ ? -scale_ : scale_, scale_});

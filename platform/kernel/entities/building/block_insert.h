@@ -24,7 +24,7 @@ class TDbMultiViewInsert : public TDbEntity {
   double GetRotation() const { return rotation_; }
   void SetScale(double scale) { Store(scale_, scale); }
   void SetBlockId(AcDbObjectId block) { Store(block_, block); }
-  std::unique_ptr<AcDbBlockReference> AsReference() const;  // a free one that shows the same
+  std::shared_ptr<const AcDbBlockReference> AsReference() const override;  // a free one that shows the same
 
   int IsValid() const override { return !block_.isNull(); }
   Acad::ErrorStatus ExplodeOrDraw(ZYGiExplodeDrawBase& target) const override;

@@ -139,14 +139,18 @@ class BuildingLinks {
     return links;
   }
 
-  // What shows and what is hidden stay strangers. Links that stand hold: who hides a layer to print changes
-  // no length.
+  // What shows stays apart from hidden walls. Links that stand hold: who hides a layer to print changes no
+  // length.
   static bool MayMeet(const AcDbEntity& a, const AcDbEntity& b) {
     const auto knows = [](const AcDbEntity& one, const AcDbEntity& other) {
       const auto links = LinksOf(one);
       return std::find(links.begin(), links.end(), other.objectId()) != links.end();
     };
-    return IsShown(a) == IsShown(b) || knows(a, b) || knows(b, a);
+    const auto isHiddenWall = [](const AcDbEntity& one) {
+      return one.isKindOf(TDbWall::desc()) && !IsShown(one);
+    };
+    const bool areApart = (isHiddenWall(a) && IsShown(b)) || (isHiddenWall(b) && IsShown(a));
+    return !areApart || knows(a, b) || knows(b, a);
   }
 
   // Elements of the same space or block that may touch this one. The changed one is always asked: the index

@@ -71,6 +71,9 @@ TEST_F(DrawingTest, WhatIsDrawnAnewMeetsNoHiddenWalls) {
   const auto walls = EntitiesOf<TDbWall>();
   EXPECT_EQ(EntitiesOf<TDbOpening>().at(0)->GetOpeningData().wallId, walls.back()->objectId());
   EXPECT_EQ(walls.back()->GetWallData().neighbours, std::vector{walls[1]->objectId()});
+  // Hidden columns and windows belong to their walls like others.
+  Run(L"run LAYER M COLUMN S 0 F COLUMN .\nrun COLUMN . 6000,0 . . .");
+  EXPECT_EQ(walls.back()->GetWallData().GetEndColumnId(), EntitiesOf<TDbColumn>().at(0)->objectId());
   // What has met before still does.
   EXPECT_EQ(TDbWall::cast(LiveObject(old))->GetWallData().neighbours, std::vector{walls[1]->objectId()});
 }

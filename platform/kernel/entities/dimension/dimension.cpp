@@ -72,6 +72,11 @@ void TDbDimension2::FileFields(AcDbDwgFiler& filer) {
 double TDbDimension2::Tolerance() const {
   return ToChain(DistanceTolerance);
 }
+double TDbDimension2::LeastInterval() const {
+  if (!ShowsLengths() || style_.id.isNull()) return Tolerance();
+  const double least = LeastShown(GetLook());
+  return std::max(Tolerance(), angular_ ? least / MeasuredRadius() : least);
+}
 double TDbDimension2::ToChain(double length) const {
   return angular_ && dimRadius_ > 0 ? length / dimRadius_ : length;
 }
@@ -228,7 +233,7 @@ int TDbDimension2::AddPoint(const TADSGePoint3d& point, int end) {
     centreKnown_ = true;
   }
   double moved = 0;
-  if (!chain_.AddPoint(at, Tolerance(), moved)) return 0;
+  if (!chain_.AddPoint(at, LeastInterval(), moved)) return 0;
   MoveStart(moved);
   return 1;
 }
@@ -267,6 +272,14 @@ void TDbDimension2::RemoveZeroSegment() {
     if (chain_.intervals[i].length <= Tolerance()) RemoveSegment(i);
 }
 
+void TDbDimension2::JoinShortIntervals() {
+  assertWriteEnabled();
+  double moved = 0;
+  for (int i = chain_.Count() - 1; i >= 0 && chain_.Count() > 1; i--)
+    if (chain_.intervals[i].length < LeastInterval())
+      chain_.RemovePoint(chain_.Point(std::max(i, 1)), 0, moved);
+}
+
 int TDbDimension2::FindPoint(const TADSGePoint3d& point) const {
   return chain_.FindPoint(PlaceOf(point), Tolerance()) >= 0;
 }
@@ -296,6 +309,18 @@ ZYGeCurveSegment TDbDimension2::IntervalCurve(int index) const {
   return LineBetween(chain_.Point(index), chain_.Point(index + 1));
 }
 
+bool TDbDimension2::HasLinesOf(const TDbDimension2& other) const {
+  const auto same = [](const TADSGePoint3d& a, const TADSGePoint3d& b) {
+    return a.Distance2d(b) <= DistanceTolerance;
+  };
+  if (chain_.Count() != other.chain_.Count()) return false;
+  for (int i = 0; i <= chain_.Count(); i++)
+    if (!same(ExtensionPoint(i), other.ExtensionPoint(i)) ||
+        !same(PointOnLine(chain_.Point(i)), other.PointOnLine(other.chain_.Point(i))))
+      return false;
+  return true;
+}
+
 ZYGePoly2D TDbDimension2::GetPolySegOnDimLine() const {
   ZYGePoly2D path(0);
   double at = 0;
@@ -318,7 +343,7 @@ int TDbDimension2::MergeDim(const TDbDimension2* other) {
   const double apart = Centre().Distance2d(other->Centre());
   if (apart > FromMillimetres(kSameCentre)) return 0;
   assertWriteEnabled();
-  const double tolerance = Tolerance() + 2 * apart / dimRadius_;
+  const double tolerance = LeastInterval() + 2 * apart / dimRadius_;
   // The other arc goes where it overlaps this one, else across the smaller gap.
   const double total = chain_.Total(), otherTotal = other->chain_.Total();
   double first = PlaceOf(other->PointOnLine(0));
@@ -411,7 +436,8 @@ Acad::ErrorStatus TDbDimension2::getClosestPointTo(const AcGePoint3d& given, AcG
 Acad::ErrorStatus TDbDimension2::getSplitCurves(const AcGePoint3dArray& points,
                                                 AcArray<void*>& pieces) const {
   if (points.size() != 1) return Acad::eNotImplementedYet;
-  const double at = PlaceOf(points[0]);
+  double at = PlaceOf(points[0]);
+  if (const int point = chain_.FindPoint(at, LeastInterval()); point >= 0) at = chain_.Point(point);
   if (at <= Tolerance() || at >= chain_.Total() - Tolerance()) return Acad::eInvalidInput;
   for (const bool second : {false, true}) {
     auto* piece = static_cast<TDbDimension2*>(clone());

@@ -13,7 +13,9 @@
 #include "platform/kernel/entities/dimension/dimension_style.h"
 #include "platform/kernel/geometry/polygon.h"
 
+struct ChainOfNumbers;
 struct NumberLine;
+class DrawnNear;
 
 class TDbDimension2 : public TDbCurveEntity {
  public:
@@ -42,14 +44,16 @@ class TDbDimension2 : public TDbCurveEntity {
   double GetSegment(int index) const;
   double GetTotalSegValue() const;
   int IsReverse() const { return reversed_; }
-  // Makes the foot of the point a point of the chain; 0 when it is one already. Arcs: beyond the ends the
-  // nearer one grows; atStart names it: 1 the start, 0 the end, however far round.
+  // Makes the foot of the point a point of the chain; 0 when it is one already, or so near to one that the
+  // interval between them would read 0. Arcs: beyond the ends the nearer one grows; atStart names it: 1 the
+  // start, 0 the end, however far round.
   int AddSegment(const TADSGePoint3d& point);
   int AddSegment(const TADSGePoint3d& point, bool atStart);
   // 0 when no point is there. A full circle stays one and then begins at its next point.
   int FindAndRemoveSegment(const TADSGePoint3d& point);
   void RemoveSegment(int index);  // the location stays
   void RemoveZeroSegment();
+  void JoinShortIntervals();  // those that would read 0 become part of the ones beside them
   int GetSegmentNum() const { return chain_.Count(); }
 
   int FindPoint(const TADSGePoint3d& point) const;  // its foot is a point of the chain
@@ -97,6 +101,11 @@ class TDbDimension2 : public TDbCurveEntity {
   // Puts the texts where they can be read: each in its usual place, or in the nearest free one when it would
   // lie on another text or a line there. Those moved by hand stay. a 0: none moves along its usual row.
   void AdjustDim(int a);
+  // Numbers of the other one, which nobody moved by hand, stand beside its chain over this dimension line, or
+  // are met by anything that this one draws.
+  enum class Obstacle { kLine, kAll };
+  bool IsInWayOf(const TDbDimension2& other, Obstacle kind) const;
+  bool HasLinesOf(const TDbDimension2& other) const;  // they are drawn in the same places
 
   const wchar_t* GetDefaultLayer() const override;
   Acad::ErrorStatus ExplodeOrDraw(ZYGiExplodeDrawBase& target) const override;
@@ -127,6 +136,7 @@ class TDbDimension2 : public TDbCurveEntity {
  private:
   double Distance() const { return distance_ * printScale_; }  // du
   double Tolerance() const;                                    // in the unit of the chain
+  double LeastInterval() const;                                // likewise; shorter ones would read 0
   double ToChain(double length) const;                         // du to the unit of the chain
   double ToLength(double chain) const;
   TADSGePoint3d Centre() const;  // of arcs
@@ -145,7 +155,9 @@ class TDbDimension2 : public TDbCurveEntity {
   double RunningAngleAtText(int index) const;
   double TextAngle(int index) const;
   NumberLine LineAtNumber(int index) const;
-  double DefaultAcross(int index) const;  // from the dimension line to the text's centre
+  ChainOfNumbers Numbers(const DimensionSizes& look) const;
+  DrawnNear NearNumbers(const ChainOfNumbers& chain) const;  // empty
+  double DefaultAcross(int index) const;                     // from the dimension line to the text's centre
   CentredText PlacedText(int index, const DimensionSizes& look) const;
   CString MeasuredText(int index, const DimensionSizes& look) const;
   CString ShownText(int index, const DimensionSizes& look) const;
@@ -169,6 +181,9 @@ class TDbDimension2 : public TDbCurveEntity {
   mutable AcGePoint3dArray readGrips_;
   mutable std::vector<double> gripMoves_;
 };
+
+// Puts texts where they can be read, as the option g_nDimAdjust says; 0: they stay.
+void AdjustTexts(TDbDimension2& dimension);
 
 class AcDbDimension;
 // The chain that a dimension of the host is, in no drawing and without an own text. null: radii, ordinates.

@@ -84,6 +84,10 @@ CString ShownLength(double length, const DimensionSizes& look) {
   return WithSuffix(Number(Rounded(length * look.factor, look.rounding), look.decimals), look.suffix);
 }
 
+double LeastShown(const DimensionSizes& look) {
+  return std::max(std::pow(10, -look.decimals), look.rounding) / 2 / look.factor;
+}
+
 CString ShownAngle(double angle, const DimensionSizes& look) {
   CString text = Number(angle * 180 / M_PI, std::max(look.decimals, 2));
   text.TrimRight(L"0");

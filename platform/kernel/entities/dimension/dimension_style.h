@@ -40,6 +40,7 @@ DimensionSizes LookOfDimStyle(const DimensionStyle& style, double printScale, do
 
 double Rounded(double value, double step);                       // to its multiples; 0: as it is
 CString ShownLength(double length, const DimensionSizes& look);  // du
+double LeastShown(const DimensionSizes& look);                   // du: shorter lengths read 0
 CString ShownAngle(double angle, const DimensionSizes& look);    // "45°"; without trailing zeros
 
 // Turned by half a circle where a text along that direction would stand on its head for somebody who looks

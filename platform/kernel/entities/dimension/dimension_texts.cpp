@@ -145,38 +145,57 @@ double TDbDimension2::GetSubTextRotation(int index) const {
   return TextAngle(index);
 }
 
-void TDbDimension2::AdjustDim(int a) {
-  assertWriteEnabled();
-  if (chain_.Count() == 0) return;
-  const DimensionSizes look = GetLook();
+ChainOfNumbers TDbDimension2::Numbers(const DimensionSizes& look) const {
   ChainOfNumbers chain;
   chain.length = ToLength(chain_.Total());
   chain.growsLeft = distance_ > 0;
-  chain.movesInRow = a != 0;
   chain.scale = printScale_;
   chain.gap = look.gap;
   chain.extensionBeyond = look.extensionBeyond;
   chain.rowDistance = g_dMultDimDist;
   chain.isRing = angular_ && chain_.Total() > 2 * M_PI - 1e-9;
-  AcDbExtents region;
   for (int i = 0; i < chain_.Count(); i++) {
-    DimensionInterval& interval = chain_.intervals[i];
-    const bool stays = interval.place == ChainTextPlace::Hand;
-    if (!stays) interval.place = ChainTextPlace::Default, interval.along = interval.across = 0;
+    const DimensionInterval& interval = chain_.intervals[i];
     const CentredText text = PlacedText(i, look);
-    chain.numbers.push_back({LineAtNumber(i),
-                             ToLength(MiddleOf(i)),
-                             ToLength(interval.length),
-                             ShowsInterval(i) ? text.width : 0,
-                             text.height,
-                             DefaultAcross(i) > 0,
-                             stays,
-                             {interval.along, interval.across}});
-    const AcGeVector3d reach = AcGeVector3d(1, 1, 0) * chain.ReachOf(chain.numbers.back());
-    region.addPoint(AcGePoint3d(text.centre) - reach);
-    region.addPoint(AcGePoint3d(text.centre) + reach);
+    const double usual = DefaultAcross(i);
+    const bool isUsual = interval.place == ChainTextPlace::Default;
+    chain.numbers.push_back({LineAtNumber(i), ToLength(MiddleOf(i)), ToLength(interval.length),
+                             ShowsInterval(i) ? text.width : 0, text.height, usual > 0,
+                             interval.place == ChainTextPlace::Hand,
+                             isUsual ? NumberPlace{0, usual} : NumberPlace{interval.along, interval.across}});
   }
-  DrawnNear drawn(region, 0.05 * printScale_);
+  return chain;
+}
+
+DrawnNear TDbDimension2::NearNumbers(const ChainOfNumbers& chain) const {
+  AcDbExtents region;
+  for (const ChainNumber& number : chain.numbers) {
+    const AcGePoint3d centre = number.line.At(number.place);
+    const AcGeVector3d reach = AcGeVector3d(1, 1, 0) * chain.ReachOf(number);
+    region.addPoint(centre - reach);
+    region.addPoint(centre + reach);
+  }
+  return {region, 0.05 * printScale_};
+}
+
+bool TDbDimension2::IsInWayOf(const TDbDimension2& other, Obstacle kind) const {
+  const ChainOfNumbers chain = other.Numbers(other.GetLook());
+  if (chain.numbers.empty()) return false;
+  DrawnNear drawn = other.NearNumbers(chain);
+  drawn.AddShown(*this);
+  return kind == Obstacle::kLine ? chain.StandsOverAnother(drawn.Boxes()) : chain.IsMetBy(drawn.Boxes());
+}
+
+void TDbDimension2::AdjustDim(int a) {
+  assertWriteEnabled();
+  if (chain_.Count() == 0) return;
+  for (DimensionInterval& interval : chain_.intervals)
+    if (interval.place != ChainTextPlace::Hand)
+      interval.place = ChainTextPlace::Default, interval.along = interval.across = 0;
+  const DimensionSizes look = GetLook();
+  ChainOfNumbers chain = Numbers(look);
+  chain.movesInRow = a != 0;
+  DrawnNear drawn = NearNumbers(chain);
   drawn.AddAllAround(*this);
   DrawLines(drawn, look);
   chain.Place(drawn.Boxes());
@@ -189,4 +208,8 @@ void TDbDimension2::AdjustDim(int a) {
     interval.along = place.along;
     interval.across = place.across;
   }
+}
+
+void AdjustTexts(TDbDimension2& dimension) {
+  if (g_nDimAdjust) dimension.AdjustDim(g_nDimAdjust != 2);
 }

@@ -42,12 +42,16 @@ void DrawnNear::AddBlock(AcDbDatabase& drawing, AcDbObjectId block, const AcDbEn
     if (const auto* const tag = AcDbAttributeDefinition::cast(other);
         tag && blocks_.size() > 1 && !tag->isConstant())
       continue;
-    Picture room;
-    Add(ShownPart(*other, room));
-    if (const auto* const row = TDbDimension2::cast(other))
-      Add(ToDrawnPath(row->GetDimCurve()), DrawnBox::DimensionLine);
+    AddShown(*other);
   }
   blocks_.pop_back();
+}
+
+void DrawnNear::AddShown(const AcDbEntity& entity) {
+  Picture room;
+  Add(ShownPart(entity, room));
+  if (const auto* const row = TDbDimension2::cast(&entity))
+    Add(ToDrawnPath(row->GetDimCurve()), DrawnBox::DimensionLine);
 }
 
 void DrawnNear::AddReference(AcDbDatabase& drawing, const AcDbBlockReference& reference,

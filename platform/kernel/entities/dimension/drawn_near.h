@@ -17,6 +17,7 @@ class DrawnNear : public ZYGiExplodeDrawBase {
   // nobody plots, patterns of hatches, lines of furniture and trees. A free one looks at the space that the
   // user works in.
   void AddAllAround(const AcDbEntity& dimension);
+  void AddShown(const AcDbEntity& entity);  // what shows of one that is no reference
   // Pieces that an entity draws.
   void Take(std::unique_ptr<AcDbEntity> piece) override { DrawEntity(piece.get()); }
   void DrawEntity(const AcDbEntity* piece) override { Add(piece->GetPicture()); }

@@ -24,10 +24,11 @@ struct Row {
   int side;  // 1: the usual one, -1: the other side of the line
   bool isPastExtension, isOverNumbers;
   double cost;
+  bool isUsual = false;  // where numbers stand when nothing is in the way
 };
-constexpr Row kRows[] = {{1, false, false, 0},   {1, true, false, 3}, {-1, false, false, 4},
-                         {-1, true, false, 4.5}, {1, false, true, 5}, {-1, false, true, 7},
-                         {1, true, true, 12},    {-1, true, true, 12}};
+constexpr Row kRows[] = {{1, false, false, 0, true}, {1, true, false, 3}, {-1, false, false, 4},
+                         {-1, true, false, 4.5},     {1, false, true, 5}, {-1, false, true, 7},
+                         {1, true, true, 12},        {-1, true, true, 12}};
 constexpr double kWay = 1;          // a millimetre
 constexpr double kWayOff = 3;       // a millimetre where it no longer covers the middle of its interval
 constexpr double kWayOut = 1. / 3;  // a millimetre to beside the chain, next to its own interval
@@ -61,6 +62,7 @@ NumberBox BoxAt(const ChainNumber& number, const NumberPlace& place, double long
 struct Choice {
   NumberPlace place;
   double cost;
+  bool isUsual = false;  // in the usual row, in the middle of the interval
   bool operator<(const Choice& other) const { return cost < other.cost; }
   bool operator>(const Choice& other) const { return cost > other.cost; }
 };
@@ -81,13 +83,19 @@ class Surroundings {
   }
 
   NumberPlace Usual() const { return {0, Across(kRows[0])}; }
+  bool IsUsualPlaceFree() const {
+    const NumberBox ink = BoxAt(number_, Usual(), -kBeyondInk * scale_);
+    return !Meets(DrawnBox::Text, ink) && !Meets(DrawnBox::Line, ink);
+  }
   // One, or none when that is taken.
   std::vector<Choice> UsualPlace() const {
-    const NumberPlace place = Usual();
-    const NumberBox ink = BoxAt(number_, place, -kBeyondInk * scale_);
-    if (Meets(DrawnBox::Text, ink) || Meets(DrawnBox::Line, ink)) return {};
-    return {{place, 0}};
+    return IsUsualPlaceFree() ? std::vector<Choice>{{Usual(), 0, true}} : std::vector<Choice>{};
   }
+
+  // Of the place where the number stands.
+  bool IsUsual() const { return number_.place.along == 0 && number_.place.across == Usual().across; }
+  bool IsMet() const { return IsUsual() ? !IsUsualPlaceFree() : CostOfMeeting(number_.place) > 0; }
+  bool IsBesideChainOverAnother() const { return IsPastEnd(number_.place) && IsOverAnother(number_.place); }
 
   // So many free places, the cheapest first; kAllPlaces: also those on texts and lines.
   std::vector<Choice> Choices(size_t most) const {
@@ -96,10 +104,10 @@ class Surroundings {
     };
     std::vector<Place> places;
     for (const Row& row : kRows) {
-      if (&row == kRows && !chain_.movesInRow) continue;
+      if (row.isUsual && !chain_.movesInRow) continue;
       for (double way = -kReach; way <= kReach; way += kStep) {
         const NumberPlace place{way * scale_, Across(row)};
-        places.push_back({{place, row.cost + CostOfWay(place)}});
+        places.push_back({{place, row.cost + CostOfWay(place), row.isUsual && way == 0}});
       }
     }
     std::vector<Choice> choices;
@@ -115,7 +123,7 @@ class Surroundings {
       const double meeting = CostOfMeeting(cheapest.place);
       if (meeting > 0 && most < kAllPlaces) continue;
       const double whole = cheapest.cost + meeting + CostOfMisleading(cheapest.place);
-      places.push_back({{cheapest.place, whole}, true});
+      places.push_back({{cheapest.place, whole, cheapest.isUsual}, true});
       std::push_heap(places.begin(), places.end(), std::greater());
     }
     return choices;
@@ -136,19 +144,21 @@ class Surroundings {
     return ((way - off) * kWay + off * kWayOff) / scale_;
   }
 
-  // Only the number of a narrow interval at its end has cause to stand there, and only where no other
-  // dimension goes on. A ring has no end.
-  bool IsBesideChain(const NumberPlace& place) const {
+  // Only the number of a narrow interval at its end has cause to stand there. A ring has no end.
+  bool IsPastEnd(const NumberPlace& place) const {
     if (chain_.isRing || !IsNarrow(number_)) return false;
     const double end = (number_.interval + number_.width) / 2, tolerance = kStep * scale_;
-    const bool isBeside =
-        place.along < 0 ? place.along < -end && number_.at - number_.interval / 2 < tolerance
-                        : place.along > end && number_.at + number_.interval / 2 > chain_.length - tolerance;
-    if (!isBeside) return false;
+    return place.along < 0
+               ? place.along < -end && number_.at - number_.interval / 2 < tolerance
+               : place.along > end && number_.at + number_.interval / 2 > chain_.length - tolerance;
+  }
+  // Another dimension goes on there.
+  bool IsOverAnother(const NumberPlace& place) const {
     NumberBox onLine = BoxAt(number_, {place.along, 0});
     onLine.halfHeight = kFromLines * scale_;
-    return !Meets(DrawnBox::DimensionLine, onLine);
+    return Meets(DrawnBox::DimensionLine, onLine);
   }
+  bool IsBesideChain(const NumberPlace& place) const { return IsPastEnd(place) && !IsOverAnother(place); }
 
   // A line, such as an extension line, stands between it and its own one.
   bool IsInAnotherInterval(const NumberPlace& place) const {
@@ -255,7 +265,9 @@ class Arrangement {
       const ChainNumber& other = *numbers_[i];
       const Step& otherThere = steps_[i][step];
       if (number.at - other.at > 2 * kReach * scale_ + number.width + other.width) break;
-      if (there.box.Meets(otherThere.box)) cost += kOnText;
+      // Numbers with room may come closer to each other in their usual places than elsewhere.
+      const bool haveRoom = there.isUsual && otherThere.isUsual && !IsNarrow(number) && !IsNarrow(other);
+      if (!haveRoom && there.box.Meets(otherThere.box)) cost += kOnText;
       // Along one side of the line the numbers follow each other as their intervals do.
       if ((there.place.across > 0) == (otherThere.place.across > 0) &&
           number.at + there.place.along <= other.at + otherThere.place.along)
@@ -307,6 +319,19 @@ double ChainOfNumbers::ReachOf(const ChainNumber& number) const {
   return (kReach + kFromTexts) * scale + number.width;
 }
 
+bool ChainOfNumbers::StandsOverAnother(const std::vector<DrawnBox>& drawn) const {
+  return std::any_of(numbers.begin(), numbers.end(), [&](const ChainNumber& number) {
+    return !number.stays && number.width > 0 &&
+           Surroundings(*this, number, drawn, {}).IsBesideChainOverAnother();
+  });
+}
+
+bool ChainOfNumbers::IsMetBy(const std::vector<DrawnBox>& drawn) const {
+  return std::any_of(numbers.begin(), numbers.end(), [&](const ChainNumber& number) {
+    return !number.stays && number.width > 0 && Surroundings(*this, number, drawn, {}).IsMet();
+  });
+}
+
 void ChainOfNumbers::Place(const std::vector<DrawnBox>& drawn) {
   std::vector<ChainNumber*> settled, waiting;
   for (ChainNumber& number : numbers)
@@ -346,11 +371,12 @@ void ChainOfNumbers::Place(const std::vector<DrawnBox>& drawn) {
   for (const size_t most : {choosing.size() > 1 ? kFewPlaces : 1, kAllPlaces}) {
     Arrangement arrangement(scale);
     for (const auto& [number, hasPlace] : choosing) {
-      auto choices = Surroundings(*this, *number, drawn, settled).Choices(most);
+      const Surroundings around(*this, *number, drawn, settled);
+      auto choices = around.Choices(most);
       if (hasPlace) {
         for (Choice& choice : choices)
           choice.cost += choice.place.across == number->place.across ? kShifts : kStepsAside;
-        choices.insert(choices.begin(), {number->place, 0});
+        choices.insert(choices.begin(), {number->place, 0, around.IsUsual()});
       }
       arrangement.Add(*number, choices);
     }

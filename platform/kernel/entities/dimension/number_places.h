@@ -42,7 +42,7 @@ struct ChainNumber {
   double width, height;  // no width: there is no number
   bool isLeft;           // its usual side of the line
   bool stays;            // where it was put by hand
-  NumberPlace place;     // given for those that stay, found for the others
+  NumberPlace place;     // where it stands
 };
 
 struct ChainOfNumbers {
@@ -60,4 +60,8 @@ struct ChainOfNumbers {
   double ReachOf(const ChainNumber& number) const;
   // drawn: what is in the way, without the numbers themselves.
   void Place(const std::vector<DrawnBox>& drawn);
+  // What has been drawn since they were placed: a number beside the chain stands over the line of another
+  // dimension now, or one is met by something.
+  bool StandsOverAnother(const std::vector<DrawnBox>& drawn) const;
+  bool IsMetBy(const std::vector<DrawnBox>& drawn) const;
 };

@@ -55,6 +55,7 @@ TEST(NumberPlaces, EachStandsAtItsOwnInterval) {
       {"a ring has no outside", ring, 0, {1.5, kPastExtension}},
       {"two have room above the line", Chain({7, 4, 7}), 1, {-2.5, kPastExtension}},
       {"a neighbour makes room", Chain({7, 4, 7}), 0, {0, -kUsual}},
+      {"beside one that just fills its interval, too", Chain({20, 5.5, 7.3, 7.3, 5.5, 20}), 3, {0, kUsual}},
       {"not along the usual row", withoutRow, 0, {-6, -kUsual}},
       {"not just above the line of another dimension",
        inARoom().AddLine({-30, -0.5}, {-1, -0.5}, DrawnBox::DimensionLine),
