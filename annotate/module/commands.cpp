@@ -49,7 +49,7 @@
 
 // Flags: 0 without a selection made beforehand, 2 may take it, 6 and shows it again afterwards.
 static const STArxCommandTable commandTable[] = {
-    // frame
+    // module
     {L"TAxisline", TAxisline, 2},
     // dimension
     {L"TDimMP", TDimMP, 2},
@@ -209,7 +209,9 @@ static const STArxCommandTable commandTable[] = {
     {L"TPrjVolume", TPrjVolume, 0},
     {L"TWDTabStyle", TWDTabStyle, 0},
     {L"sjtj", sjtj, 2},
+    // cabinets
     {L"TArrangeCabinets", TArrangeCabinets, 2},
+    // pack
     {L"TDwgPack", TDwgPack, 2},
     // table
     {L"TNewSheet", TNewSheet, 2},
