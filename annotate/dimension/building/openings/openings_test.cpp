@@ -75,6 +75,12 @@ TEST_F(OpeningDimensions, ThePierReachesTheCorner) {
       L".\n"
       L"run TDimIndoor 4750,-800 4750,900");
   EXPECT_THAT(Last(), ElementsAre(1000, 1535));
+  // The free end of a round wall has another place on each face.
+  Run(L"run NEW\nrun WALL . . . -5000,0 A 0,5000 5000,0 .\nrun OPENING 0 0,5000 900 2100 0 0 .\n"
+      L"run TDimIndoor 100,4000 100,6000");
+  EXPECT_THAT(Last(), ElementsAre(4670, 900));
+  Run(L"run TDimIndoor 100,6000 100,4000");
+  EXPECT_THAT(Last(), ElementsAre(4430, 900));
 }
 
 TEST_F(OpeningDimensions, APlanIsMeasuredAsItStandsNotAsItWasDrawn) {
