@@ -107,6 +107,18 @@ TEST_F(OpeningDimensions, APlanIsMeasuredAsItStandsNotAsItWasDrawn) {
       }
 }
 
+TEST_F(OpeningDimensions, OwnPartitionsStandAtWallsOfReferencesAndTheOtherWayRound) {
+  const CString partition = L"run WALL . . . 3000,0 3000,3000 .\n",
+                asBlock = L"run BLOCK B 0,0 ALL .\nrun INSERT B 0,0 1 0 .\n",
+                wall = L"run WALL . . . 0,0 9000,0 .\nrun OPENING 0 4500,0 900 2100 0 0 .\n";
+  for (const CString& plan : {wall + asBlock + partition, partition + asBlock + wall}) {
+    acDocManager->New();
+    Mode(1313);
+    Run(plan + L"run TDimIndoor 4300,-900 4300,900");
+    EXPECT_THAT(Last(), ElementsAre(930, 900)) << plan;
+  }
+}
+
 TEST_F(OpeningDimensions, PickedAndDragged) {
   Run(kPlan);
   SetSysVarInt(L"OSMODE", 37);
