@@ -36,6 +36,7 @@ double MillimetresIn(int unit) {
 }
 
 static double Median(std::vector<double>& values) {
+  if (values.empty()) return 0;
   const auto middle = values.begin() + static_cast<long>(values.size() / 2);
   std::nth_element(values.begin(), middle, values.end());
   return *middle;
@@ -59,16 +60,15 @@ static int UnitByContents(const AcDbDatabase& drawing, int named) {
     if (const AcDbExtents extents = picture.Extents(); !isWriting && !extents.IsEmpty())
       things.push_back(extents.minPoint().distanceTo(extents.maxPoint()));
   }
-  const bool isLarge = !things.empty() && Median(things) >= 1000;           // for metres
-  const bool isHabit = named == AcDbDatabase::kMetres || named == kInches;  // of programs, for every file
-  if (letters.empty()) return isLarge && isHabit ? AcDbDatabase::kMillimetres : named;
-  const double height = Median(letters), unit = MillimetresIn(named);
+  const double height = Median(letters), size = Median(things), unit = MillimetresIn(named);
+  // Some programs name metres or inches in every file.
+  const bool isHabit = named == AcDbDatabase::kMetres || named == kInches;
+  // Dimensions of other programs may have letters that nobody could read on any sheet.
+  if (size >= 500 * height) return isHabit && size >= 1000 ? AcDbDatabase::kMillimetres : named;
   const double tallest = named == AcDbDatabase::kMetres ? 20000 : 2000;  // millimetres; maps are in metres
   if (unit > 1 && height * unit > tallest) return AcDbDatabase::kMillimetres;
-  // No letters on paper are smaller than 2.5, also on title frames and details at full size. But dimensions
-  // of other programs may have some that nobody can read.
-  const bool isInMetres = unit <= 1 && height >= 0.1 && height < 2.5 && !isLarge;
-  return isInMetres ? AcDbDatabase::kMetres : named;
+  // No letters on paper are smaller than 2.5, also on title frames and details at full size.
+  return unit <= 1 && height >= 0.1 && height < 2.5 ? AcDbDatabase::kMetres : named;
 }
 
 // Saved by this program, whose modules keep their settings in the drawing.
