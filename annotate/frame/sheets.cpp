@@ -18,12 +18,9 @@
 #include "platform/kernel/services/styles.h"
 
 static ZYGePoly2D FrameOf(const AcDbViewport& viewport) {
-  if (const ZYGePoly2D outline{TEntitySet(viewport.Outline())}; outline.TotalSegments() > 0) return outline;
-  const auto& centre = viewport.centerPoint();
-  const double x = viewport.width() / 2, y = viewport.height() / 2;
   ZYGePoly2D frame(1);
-  for (const auto& [sx, sy] : {std::pair(-1, -1), {1, -1}, {1, 1}, {-1, 1}})
-    frame.AppendNode({centre.x + sx * x, centre.y + sy * y, centre.z});
+  for (const AcGePoint3d& corner : viewport.Frame()) frame.AppendNode(corner);
+  frame.Compress();
   return frame;
 }
 

@@ -9,7 +9,7 @@
 #include "annotate/symbol/standing_symbols.h"
 #include "platform/host/drawing/database.h"
 #include "platform/kernel/services/scale.h"
-#include "platform/package/utility.h"
+#include "platform/kernel/services/wide_text.h"
 #include "platform/windows/base/crt.h"
 
 TRBList HeightMarks() {
@@ -89,7 +89,7 @@ ElevationReference NearestOf(const std::vector<FloorMark>& marks, const TADSGePo
 static std::optional<double> AbsoluteZeroOf(const TDbSymbElevation& mark) {
   const CString value = BareHeight(mark.GetText(0));
   const CString note = BareHeight(mark.GetLowText().IsEmpty() ? mark.GetText(1) : mark.GetLowText());
-  if (!LumUtility::IsDigital(value) || !LumUtility::IsDigital(note)) return std::nullopt;
+  if (!IsDecimalNumber(value) || !IsDecimalNumber(note)) return std::nullopt;
   if (!mark.IsArchElev()) return _wtof(value) - _wtof(note);
   const bool isAbsolute = _wtof(value) == 0 && note.Find(L'.') >= 0 && std::fabs(_wtof(note)) >= 1;
   return isAbsolute ? std::optional(_wtof(note)) : std::nullopt;
