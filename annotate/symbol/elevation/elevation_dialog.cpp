@@ -19,7 +19,6 @@
 #include "platform/windows/controls/toolbars.h"
 #include "platform/windows/painting/images.h"
 #include "platform/windows/painting/system_look.h"
-#include "platform/windows/window/window_place.h"
 
 using enum ElevationSymbol;
 
@@ -157,11 +156,7 @@ void CElevDlg::FillCombos() {
 }
 
 void CElevDlg::MakeGrid() {
-  CWnd& holder = *GetDlgItem(kGrid);
-  const CRect place = PlaceInParent(holder);
-  holder.DestroyWindow();
-  grid_.Create(WS_CHILD | WS_VISIBLE | WS_CLIPSIBLINGS | WS_CLIPCHILDREN | WS_BORDER | WS_TABSTOP, place,
-               this, kGrid);
+  grid_.TakePlaceOf(*GetDlgItem(kGrid));
   grid_.SetColFixLength(true);
   grid_.AppendCol(L"楼层标高", 80);
   grid_.AppendCol(L"楼层号/标高说明", 100);

@@ -6,7 +6,6 @@
 #include "platform/kernel/services/scale.h"
 #include "platform/kernel/services/wide_text.h"
 #include "platform/windows/base/crt.h"
-#include "platform/windows/window/window_place.h"
 
 enum Control : int {
   kGrid = 1136,
@@ -109,11 +108,7 @@ BOOL CEditMutiElevDlg::OnInitDialog() {
   }
   LumCAcUiDialog::OnInitDialog();
 
-  CWnd& holder = *GetDlgItem(kGrid);
-  const CRect place = PlaceInParent(holder);
-  holder.DestroyWindow();
-  grid_.Create(WS_CHILD | WS_VISIBLE | WS_CLIPSIBLINGS | WS_CLIPCHILDREN | WS_BORDER | WS_TABSTOP, place,
-               this, kGrid);
+  grid_.TakePlaceOf(*GetDlgItem(kGrid));
   grid_.SetColFixLength(true);
   grid_.AppendCol(L"楼层标高");
   grid_.SetColSel(false);
