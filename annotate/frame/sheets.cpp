@@ -108,6 +108,22 @@ ViewportHit FindViewportOfTitle(const TADSGePoint3d& point) {
   return isUnder ? HitOf(*above, point) : around;
 }
 
+ViewportHit FindViewportOfHeight(const TADSGePoint3d& point) {
+  const ViewportHit around = FindViewportAtPoint(point);
+  if (around.number) return around;
+  constexpr double kBesideView = 30;  // mm on the sheet
+  const AcGeVector3d reach(kBesideView, 0, 0);
+  const AcDbViewport* beside = nullptr;
+  double least = kBesideView;
+  for (const auto* const viewport : ViewportsNear(point - reach, point + reach)) {
+    TADSGePoint3d low, high;
+    FrameOf(*viewport).GetExtend(low, high);
+    const double apart = std::max(low.x - point.x, point.x - high.x);
+    if (apart <= least && low.y <= point.y && point.y <= high.y) beside = viewport, least = apart;
+  }
+  return beside ? HitOf(*beside, point) : around;
+}
+
 PlanFrame::PlanFrame(const ViewportHit& view)
     : toUcs(UcsToWorld().inverse()), isBareSheet(!view.number && VekExport::IsPaperSpace()) {
   if (!view.number) return;

@@ -49,7 +49,7 @@
 
 // Flags: 0 without a selection made beforehand, 2 may take it, 6 and shows it again afterwards.
 static const STArxCommandTable commandTable[] = {
-    // frame
+    // module
     {L"TAxisline", TAxisline, 2},
     // dimension
     {L"TDimMP", TDimMP, 2},
@@ -209,7 +209,9 @@ static const STArxCommandTable commandTable[] = {
     {L"TPrjVolume", TPrjVolume, 0},
     {L"TWDTabStyle", TWDTabStyle, 0},
     {L"sjtj", sjtj, 2},
+    // cabinets
     {L"TArrangeCabinets", TArrangeCabinets, 2},
+    // pack
     {L"TDwgPack", TDwgPack, 2},
     // table
     {L"TNewSheet", TNewSheet, 2},
@@ -245,30 +247,33 @@ static const STArxCommandTable demandLoadTable[] = {
 };
 
 // Lengths on paper are those of the entity that is edited, whatever scale is in force.
-template <int (*Edit)(AcDbObjectId)>
-static int AtOwnScale(AcDbObjectId id) {
-  const auto* const entity = TEntityBase::Cast(LiveObject(id));
-  const ScopedPScale scale(entity ? entity->GetPScale() : DocGetPScale());
-  return Edit(id);
+template <class Entity, int (*Edit)(AcDbObjectId)>
+static constexpr EditHook Edits(int order) {
+  constexpr auto atItsScale = [](AcDbObjectId id) {
+    const auto* const entity = Entity::cast(LiveObject(id));
+    const ScopedPScale scale(entity ? entity->GetPScale() : DocGetPScale());
+    return Edit(id);
+  };
+  return {Entity::SetEditMethod, atItsScale, order};
 }
 
 static const EditHook editHooks[] = {
-    {TDbSheet::SetEditMethod, AtOwnScale<EditSheet>, 1},
-    {TDbSymbSection::SetEditMethod, AtOwnScale<EditSymbSection>, 5},
-    {TDbInSight::SetEditMethod, AtOwnScale<EditInSight>, 7},
-    {TDbSymbMultiLeader::SetEditMethod, AtOwnScale<EditSymbMultiLeader>, 4},
-    {TDbSymbArrow::SetEditMethod, AtOwnScale<EditSymbArrow>, 10},
-    {TDbSymbComposing::SetEditMethod, AtOwnScale<EditSymbComposing>, 11},
-    {TDbSymbDrawingIndex::SetEditMethod, AtOwnScale<EditSymbDrawingIndex>, 12},
-    {TDbSymbIndexPointer::SetEditMethod, AtOwnScale<EditSymbIndexPointer>, 9},
-    {TDbSymbElevation::SetEditMethod, AtOwnScale<EditSymbElevation>, 13},
-    {TDbDrawingName::SetEditMethod, AtOwnScale<EditDrawingName>, 14},
-    {TDbAxisLabelSet::SetEditMethod, AtOwnScale<EditAxisLabelSet>, 8},
-    {TDbSymbModi::SetEditMethod, AtOwnScale<EditSymbModi>, 6},
-    {TDbText::SetEditMethod, AtOwnScale<EditText>, 2},
-    {TDbMText::SetEditMethod, AtOwnScale<EditMText>, 3},
-    {TDbDimension2::SetEditMethod, AtOwnScale<EditDimension2>, 15},
-    {TDbSymbCut::SetEditMethod, AtOwnScale<EditSymbCut>, 16},
+    Edits<TDbSheet, EditSheet>(1),
+    Edits<TDbSymbSection, EditSymbSection>(5),
+    Edits<TDbInSight, EditInSight>(7),
+    Edits<TDbSymbMultiLeader, EditSymbMultiLeader>(4),
+    Edits<TDbSymbArrow, EditSymbArrow>(10),
+    Edits<TDbSymbComposing, EditSymbComposing>(11),
+    Edits<TDbSymbDrawingIndex, EditSymbDrawingIndex>(12),
+    Edits<TDbSymbIndexPointer, EditSymbIndexPointer>(9),
+    Edits<TDbSymbElevation, EditSymbElevation>(13),
+    Edits<TDbDrawingName, EditDrawingName>(14),
+    Edits<TDbAxisLabelSet, EditAxisLabelSet>(8),
+    Edits<TDbSymbModi, EditSymbModi>(6),
+    Edits<TDbText, EditText>(2),
+    Edits<TDbMText, EditMText>(3),
+    Edits<TDbDimension2, EditDimension2>(15),
+    Edits<TDbSymbCut, EditSymbCut>(16),
 };
 
 std::span<const STArxCommandTable> CommandTable() {

@@ -10,7 +10,6 @@
 #include "platform/host/editor/editor.h"
 #include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/prompts.h"
-#include "platform/kernel/services/scale.h"
 
 static int g_frameShape = kDragRectangle;  // CloudDrag, of the next frame
 
@@ -41,10 +40,11 @@ static int DragFrame(const TDbSymbModi& note, const TADSGePoint3d& start, ZYGePo
   static constexpr const wchar_t* prompts[] = {L"\n请指定另一个角点<退出>:", L"\n请指定圆形云线的半径<退出>:",
                                                L"\n沿云线路径引导十字光标..."};
   TDbSymbModi shown;
+  shown.SetPScale(note.GetPScale());
   shown.SetEndWidth(note.GetEndWidth());
   shown.SetIsShowEdition(0);
   TCloudLineJig jig(&shown, g_frameShape == kDragRectangle ? start : UcsToWcs(start),
-                    CloudNoteSettings().Arcs(), g_frameShape);
+                    CloudNoteSettings().Arcs(note.GetPScale()), g_frameShape);
   jig.SetPrompt(prompts[g_frameShape]);
   const int answer = jig.DoIt();
   shown.GetModiPoly(frame);
@@ -59,7 +59,6 @@ void TCloudLineAdd() {
     const ObjectGuard<TDbSymbModi> note(picked.Id(), AcDb::kForRead);
     ZYGePoly2D frame;
     if (!note) return;
-    const ScopedPScale scale(note->GetPScale());
     if (DragFrame(*note, start, frame) != RTNORM) return;
     if (!HasSize(frame) || note->upgradeOpen() != Acad::eOk) continue;
     if (note->GetArcAngle() <= 0) frame.Reverse();  // that of a mirrored note

@@ -8,16 +8,15 @@
 
 #include "annotate/frame/coordinates.h"
 #include "platform/kernel/services/options.h"
-#include "platform/kernel/services/scale.h"
 #include "platform/windows/base/crt.h"
 
 static double LengthOf(const CString& text, double usual) {
   const double length = _wtof(text);
-  return (length > 0 ? length : usual) * DocGetPScale();
+  return length > 0 ? length : usual;
 }
 
-ArcLengths::ArcLengths(const CString& longestText, const CString& shortestText)
-    : longest(LengthOf(longestText, 15)), shortest(LengthOf(shortestText, 5)) {}
+ArcLengths::ArcLengths(const CString& longestText, const CString& shortestText, double printScale)
+    : longest(LengthOf(longestText, 15) * printScale), shortest(LengthOf(shortestText, 5) * printScale) {}
 
 static double RandomStep(const ArcLengths& arcs) {
   const double step = std::rand() % 10 / 10.0 * arcs.longest;

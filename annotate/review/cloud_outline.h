@@ -3,11 +3,12 @@
 #pragma once
 
 #include "platform/kernel/geometry/polygon.h"
+#include "platform/kernel/services/scale.h"
 
 // How long the arcs of a cloud are. Texts of settings give them in paper millimetres; one that is no number
 // above 0 counts as the usual length.
 struct ArcLengths {
-  ArcLengths(const CString& longestText, const CString& shortestText);
+  ArcLengths(const CString& longestText, const CString& shortestText, double printScale = DocGetPScale());
   double longest, shortest;
 };
 

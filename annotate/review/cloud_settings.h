@@ -12,7 +12,7 @@ struct CloudNoteSettings {
   CloudNoteSettings();  // from the settings files
   void Exchange(SettingsWay way);
 
-  ArcLengths Arcs() const { return {longestArc, shortestArc}; }
+  ArcLengths Arcs(double printScale = DocGetPScale()) const { return {longestArc, shortestArc, printScale}; }
   double EndWidth() const;    // of each arc, paper millimetres
   CString DateStamp() const;  // of now
   CString Specialty() const { return specialties.empty() ? CString() : specialties.front(); }

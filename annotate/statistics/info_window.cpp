@@ -13,7 +13,6 @@
 #include "platform/kernel/entities/building/wall.h"
 #include "platform/kernel/services/scale.h"
 #include "platform/package/grid/grid.h"
-#include "platform/windows/window/window_place.h"
 
 namespace {
 
@@ -95,13 +94,7 @@ class CInfoSheet : public CAcUiTabChildDialog {
     CAcUiTabChildDialog::OnInitDialog();
     grid_.AppendCol(L"序号", 60).isReadOnly = true;
     for (const auto& [heading, width] : columns_) grid_.AppendCol(heading, width);
-    // The grid takes the place, and the number, of a control of the template.
-    CWnd* const placeholder = GetDlgItem(gridId_);
-    const CRect place = PlaceInParent(*placeholder);
-    placeholder->DestroyWindow();
-    constexpr DWORD kStyle =
-        WS_CHILD | WS_VISIBLE | WS_CLIPSIBLINGS | WS_CLIPCHILDREN | WS_BORDER | WS_TABSTOP;
-    grid_.Create(kStyle, place, this, gridId_);
+    grid_.TakePlaceOf(*GetDlgItem(gridId_));
     grid_.FitLastCol();
     return TRUE;
   }

@@ -166,9 +166,7 @@ END_MESSAGE_MAP()
 
 BOOL CGridSheetDlg::OnInitDialog() {
   LumCAcUiDialog::OnInitDialog();
-  const CRect place = PlaceInParent(*GetDlgItem(kPlace));
-  GetDlgItem(kPlace)->DestroyWindow();
-  grid_.Create(WS_CHILD | WS_VISIBLE | WS_BORDER | WS_TABSTOP, place, this, kPlace);
+  grid_.TakePlaceOf(*GetDlgItem(kPlace));
   CRect client;
   GetClientRect(client);
   client_ = client.Size();

@@ -8,7 +8,6 @@
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/wide_text.h"
 #include "platform/windows/base/crt.h"
-#include "platform/windows/window/window_place.h"
 
 IMPLEMENT_DYNAMIC(CAxisBasePage, CAcUiTabChildDialog)
 
@@ -61,12 +60,7 @@ void CAxisBasePage::InitGrid() {
   table_.AppendCol(L"个数").hasCombo = true;
   table_.SetColFixPos(true);
   table_.SetColFixLength(true);
-  // The table takes the place, and the number, of a control of the template.
-  CWnd* const placeholder = GetDlgItem(kTable);
-  const CRect place = PlaceInParent(*placeholder);
-  placeholder->DestroyWindow();
-  constexpr DWORD style = WS_CHILD | WS_VISIBLE | WS_CLIPSIBLINGS | WS_CLIPCHILDREN | WS_BORDER | WS_TABSTOP;
-  table_.Create(style, place, this, kTable);
+  table_.TakePlaceOf(*GetDlgItem(kTable));
   table_.FitLastCol();
 }
 

@@ -1,9 +1,12 @@
 // TDimArc: the length, the chord or the angle of an arc, as the pointer chooses; further points divide it.
+#include <numbers>
+
 #include "annotate/dimension/create/commands.h"
+#include "annotate/dimension/create/dimension_jig.h"
 #include "annotate/dimension/create/picked_curve.h"
-#include "annotate/dimension/create/point_by_point_jig.h"
 #include "annotate/dimension/create/point_editing.h"
 #include "annotate/frame/coordinates.h"
+#include "annotate/frame/last_point.h"
 #include "annotate/frame/point_relations.h"
 #include "annotate/frame/sheets.h"
 #include "annotate/frame/system_variables.h"
@@ -71,24 +74,97 @@ static void MeasureArc(const ZYGeArc& arc, TDbDimension2& dimension) {
   dimension.AppendSegment(arc.GetBulge() * radius);
 }
 
+namespace {
+
+// Arc length, chord or angle, by where the pointer is.
+class ArcKindJig : public TDimensionEdJig {
+ public:
+  ArcKindJig(TDbDimension2& dimension, const ZYGeArc& arc)
+      : TDimensionEdJig(dimension, dimension.GetLocation(), L"\n请移动光标位置确定要标注的尺寸类型<退出>: "),
+        arc_(arc) {}
+
+  bool update() override {
+    const auto& centre = arc_.GetCenterPt();
+    const double scale = DocGetPScale(), radius = arc_.GetRadius();
+    // Within the arc's span: outside the circle its length, inside it the chord, but between that and the
+    // centre the angle. The chord of an arc above a half circle lies behind the centre.
+    const bool isInSpan = arc_.m_sector.Has(acutAngle(centre, point_));
+    const bool isOutside = centre.Distance2d(point_) >= radius;
+    TADSGePoint3d crossing;
+    const bool isBeyondChord =
+        arc_.GetBulge() >= std::numbers::pi ||
+        ZYGeLine(centre, point_).Intersection(ZYGeLine(arc_.GetStartPoint(), arc_.GetEndPoint()), crossing) >
+            0;
+    const bool isLength = isInSpan && isOutside, isChord = isInSpan && !isOutside && isBeyondChord;
+    const auto style = InitDimStyle(isLength ? kDimArcLength : isChord ? kDimLinear : kDimAngular);
+    dimension_.SetStyleId(isLength || isChord ? DimStyleAt(arc_.GetStartPoint(), style) : style);
+    dimension_.SetAngular(1);
+    dimension_.SetDimArcLen(isLength);
+    dimension_.SetDimChord(isChord);
+    dimension_.SetDist2DimLine(isLength ? -6.0 : isChord ? 0.0 : 10.0, kPaper);
+    // Inside a small arc the dimension arc has half its radius: 10 mm on paper may reach beyond the centre.
+    const double inner = radius - 10 * scale;
+    const bool isSmall = inner <= VekGeLib::DistanceTolerance;
+    dimension_.SetDimRadius(isLength ? radius + 6 * scale : isChord ? radius : isSmall ? radius / 2 : inner);
+    if (!isLength && !isChord && isSmall) dimension_.SetDist2DimLine(radius / 2, kDrawn);
+    return true;
+  }
+
+ private:
+  ZYGeArc arc_;
+};
+
+// Shows the dimension divided at the pointer, and leaves it as it is.
+class DividingPointJig : public TDimensionEdJig {
+ public:
+  DividingPointJig(TDbDimension2& dimension, const TADSGePoint3d& pointer)
+      : TDimensionEdJig(dimension, pointer, L"\n请输入其他标注点<退出>: ") {}
+
+  bool update() override {
+    divided_ = CloneDim(dimension_);
+    divided_->AddSegment(point_);
+    return true;
+  }
+  AcDbEntity* entity() const override { return divided_ ? divided_.get() : &dimension_; }
+
+ protected:
+  DragStatus Acquire(AcGePoint3d& point) override { return acquirePoint(point, UcsToWcs(LastPoint())); }
+
+ private:
+  std::unique_ptr<TDbDimension2> divided_;
+};
+
+}  // namespace
+
+// The chord of an arc is measured by a straight dimension.
+static void StraightenChord(TDbDimension2& dimension) {
+  const auto curve = dimension.GetDimCurve();
+  const auto start = curve.StartPoint(), end = curve.EndPoint();
+  while (dimension.GetSegmentNum() > 0) dimension.RemoveSegment(0);
+  dimension.SetObjRadius(0);
+  dimension.SetDimRadius(0);
+  dimension.SetAngular(0);
+  dimension.SetDimChord(0);
+  dimension.AppendSegment(start.Distance2d(end));
+  dimension.AddSegment(start);
+  dimension.SetLocation(start);
+  dimension.SetFixLinePos(start);
+  dimension.SetRotation(ZYGeLine(start, end).Direction());
+}
+
 // False: the user drops the dimension.
 static bool DragIntoPlace(const ZYGeArc& arc, TDbDimension2& dimension) {
-  TDimensionEdJig jig(&dimension, L"\n请移动光标位置确定要标注的尺寸类型<退出>: ", nullptr, nullptr);
-  jig.SetNoRubberBand();
-  jig.measuredArc = arc;
-  jig.mode = TDimensionEdJig::kArcKind;
-  if (jig.Drag() != RTNORM) return false;
-  jig.prompt = L"\n请指定标注点: ";
-  jig.mode = TDimensionEdJig::kDimensionLine;
-  int result = jig.Drag();
-  if (result == RTCAN) return false;
-  jig.prompt = L"\n请输入其他标注点<退出>: ";
-  jig.mode = TDimensionEdJig::kFurtherPoint;
-  for (;;) {
-    jig.RenewWorkingCopy();
-    result = jig.Drag();
+  ArcKindJig kind(dimension, arc);
+  if (kind.Drag() != RTNORM) return false;
+  if (dimension.IsDimChord()) StraightenChord(dimension);
+  DimensionLineJig line(dimension, kind.GetPoint(), L"\n请指定标注点: ");
+  if (line.Drag() == RTCAN) return false;
+  for (auto pointer = line.GetPoint();;) {
+    DividingPointJig further(dimension, pointer);
+    const int result = further.Drag();
     if (result != RTNORM) return result != RTCAN;
-    jig.CommitWorkingCopy();
+    pointer = further.GetPoint();
+    dimension.AddSegment(pointer);
   }
 }
 

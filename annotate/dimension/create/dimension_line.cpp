@@ -1,6 +1,7 @@
 // Distances of dimension lines from the measured points.
 #include "annotate/dimension/create/dimension_line.h"
 
+#include "annotate/dimension/create/point_editing.h"
 #include "platform/kernel/services/options.h"
 
 bool DistanceThrough(const TDbDimension2& dimension, const TADSGePoint3d& point, double& distance) {
@@ -23,7 +24,9 @@ bool MoveDimLineTo(TDbDimension2& dimension, const TADSGePoint3d& point) {
   return true;
 }
 
-void PlaceTotalBeside(const TDbDimension2& chain, TDbDimension2& total) {
-  const double distance = chain.GetDist2DimLine(kDrawn), spacing = chain.GetPScale() * g_dMultDimDist;
-  total.SetDist2DimLine(distance + (distance < -VekGeLib::DistanceTolerance ? -spacing : spacing), kDrawn);
+std::unique_ptr<TDbDimension2> TotalOf(const TDbDimension2& interval) {
+  auto total = CloneDim(interval);
+  const double distance = interval.GetDist2DimLine(kDrawn), spacing = interval.GetPScale() * g_dMultDimDist;
+  total->SetDist2DimLine(distance + (distance < -VekGeLib::DistanceTolerance ? -spacing : spacing), kDrawn);
+  return total;
 }

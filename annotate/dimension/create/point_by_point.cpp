@@ -5,12 +5,14 @@
 #include <utility>
 
 #include "annotate/dimension/create/commands.h"
+#include "annotate/dimension/create/dimension_line.h"
 #include "annotate/dimension/create/point_by_point_dialog.h"
 #include "annotate/dimension/create/point_by_point_jig.h"
 #include "annotate/dimension/create/point_editing.h"
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/entities.h"
 #include "annotate/frame/last_point.h"
+#include "annotate/frame/sheets.h"
 #include "annotate/frame/system_variables.h"
 #include "platform/host/drawing/database.h"
 #include "platform/host/drawing/tables.h"
@@ -55,16 +57,14 @@ class Pass {
   // True: the second point was refused after all points had been taken back; ask for a new start.
   bool Draw() {
     BuildDimension();
-    TDimensionEdJig jig(&dimension_, L"\n第二点<退出>: ", nullptr, &dialog_);
-    if (VekExport::IsPaperSpace() && !FollowViewports(jig)) return false;
-    if (!DragSecondPoint(jig) || !DragDimensionLine(jig)) return false;
+    if (!DragSecondPoint() || !DragDimensionLine()) return false;
     for (;;) {
       if (!dimension_.IsValid() || !Add()) return false;
-      const auto end = AskFurtherPoints(jig);
+      const auto end = AskFurtherPoints();
       if (end == Further::Done) return false;
       EraseAdded();
       if (end == Further::Dropped) return false;
-      if (!DragSecondPointAgain(jig)) return !dialog_.restart.IsSet();
+      if (!DragSecondPointAgain()) return !dialog_.restart.IsSet();
     }
   }
 
@@ -79,17 +79,15 @@ class Pass {
 
   // On a layout: a dimension that begins over a viewport measures what that shows. False: no style can be
   // made.
-  bool FollowViewports(TDimensionEdJig& jig) {
+  bool FollowViewports(std::optional<ViewportStyles>& styles) {
     const auto hit = FindViewportAtPoint(start_);
     if (hit.number < 2 || !dialog_.HasDefaultStyle()) return true;
-    jig.followsViewports = true;
-    jig.startViewport = hit.number;
-    jig.plainStyle = dialog_.GetSelectedStyleId();
     bool isNew = false;
-    jig.scaledStyle = DimStyleAt(start_, jig.plainStyle, &isNew);
-    if (jig.scaledStyle.isNull()) return false;
-    if (isNew) createdStyle_ = jig.scaledStyle;
-    dimension_.SetStyleId(jig.scaledStyle);
+    const auto plain = dialog_.GetSelectedStyleId(), scaled = DimStyleAt(start_, plain, &isNew);
+    if (scaled.isNull()) return false;
+    if (isNew) createdStyle_ = scaled;
+    dimension_.SetStyleId(scaled);
+    styles = {hit.number, scaled, plain};
     return true;
   }
 
@@ -99,20 +97,20 @@ class Pass {
     createdStyle_.setNull();
   }
 
-  bool DragSecondPoint(TDimensionEdJig& jig) {
-    jig.CreateTotalDim();
-    jig.PushLastPoint();
-    jig.mode = TDimensionEdJig::kSecondPoint;
-    if (jig.Drag() != RTNORM || !TakeSecondPoint(jig)) return false;
-    if (!jig.usesScaledStyle) DropScaledStyle();
+  bool DragSecondPoint() {
+    std::optional<ViewportStyles> styles;
+    if (VekExport::IsPaperSpace() && !FollowViewports(styles)) return false;
+    SecondPointJig jig(dimension_, styles);
+    if (jig.Drag() != RTNORM || !TakeSecondPoint(jig.GetPoint())) return false;
+    if (dimension_.GetStyleId() != createdStyle_) DropScaledStyle();
     return true;
   }
 
   // False: it gives no dimension.
-  bool TakeSecondPoint(TDimensionEdJig& jig) {
-    second_ = jig.lastPoint;
+  bool TakeSecondPoint(const TADSGePoint3d& point) {
+    second_ = point;
     const double angle = Direction();
-    TurnTo(jig, angle);
+    TurnTo(angle);
     second_ = PointAt(start_, angle, LengthAlong(angle));
     points_ = {second_};
     if (!dimension_.IsValid()) acutPrintf(L"请正确点取!");
@@ -133,28 +131,26 @@ class Pass {
     return AcGeVector3d(second_ - start_).dotProduct({std::cos(angle), std::sin(angle), 0});
   }
 
-  void TurnTo(TDimensionEdJig& jig, double angle) {
-    const double length = LengthAlong(angle);
+  void TurnTo(double angle) {
     dimension_.SetRotation(angle);
-    dimension_.SetSegment(0, length);
-    jig.SetTotalDirection(angle, length);
+    dimension_.SetSegment(0, LengthAlong(angle));
   }
 
-  bool DragDimensionLine(TDimensionEdJig& jig) {
-    jig.PushLastPoint();
-    jig.mode = TDimensionEdJig::kDimensionLine;
+  bool DragDimensionLine() {
     const bool isFree = CDimContinueDlg::GetDirectionMode() == CDimContinueDlg::kFree;
-    jig.prompt = isFree ? L"\n请点取尺寸线位置或 [更正尺寸线方向(D)]<退出>: " : L"\n请点取尺寸线位置<退出>: ";
-    jig.keywords = isFree ? L"D" : L"";
+    ChainLineJig jig(
+        dimension_, {start_, second_},
+        isFree ? L"\n请点取尺寸线位置或 [更正尺寸线方向(D)]<退出>: " : L"\n请点取尺寸线位置<退出>: ",
+        isFree ? L"D" : L"");
     for (;;) {
       const int result = jig.Drag();
       if (result == RTCAN) return false;
       if (result != RTKWORD) return true;
-      if (!AskDirection(jig)) return false;
+      if (!AskDirection()) return false;
     }
   }
 
-  bool AskDirection(TDimensionEdJig& jig) {
+  bool AskDirection() {
     TEntitySet picked;
     if (picked.FilterSelect(L"\n选择墙或线确定尺寸方向<退出>:",
                             TRBList(RTDXF0, L"LINE,VEK_WALL,VEK_CURTAIN_WALL")) != RTNORM)
@@ -165,7 +161,7 @@ class Pass {
       angle = ZYGeLine(picked, 1).Direction();
     else if (const auto* const wall = TDbWall::cast(entity.Get()))
       angle = wall->GetWallData().Direction();
-    TurnTo(jig, angle);
+    TurnTo(angle);
     return true;
   }
 
@@ -174,7 +170,6 @@ class Pass {
     added_ = AddDimCopy(dimension_);
     if (added_.isNull()) return false;
     addedGuard_ = std::make_unique<ObjectGuard<TDbDimension2>>(added_, AcDb::kForRead);
-    furtherPreview_.reset();
     return *addedGuard_ != nullptr;
   }
 
@@ -209,13 +204,13 @@ class Pass {
 
   enum class Further { Done, Dropped, AllUndone };  // kept; erased; the second point is asked again
 
-  Further AskFurtherPoints(TDimensionEdJig& jig) {
+  Further AskFurtherPoints() {
     for (bool hasReference = false;;) {
-      if (dialog_.isClosed) return AddTotal(jig), Further::Done;
+      if (dialog_.isClosed) return AddTotal(), Further::Done;
       if (!std::exchange(hasReference, false)) SetLastPoint(FurtherBase());
       TADSGePoint3d point;
       wchar_t keyword = 0;
-      const int result = CDimContinueDlg::IsTotalWanted() ? DragFurtherPoint(jig, point, keyword)
+      const int result = CDimContinueDlg::IsTotalWanted() ? DragFurtherPoint(point, keyword)
                                                           : AskFurtherPoint(point, keyword);
       if (result == RTCAN) return Further::Dropped;
       if (result == RTNORM) {
@@ -225,9 +220,9 @@ class Pass {
         hasReference = acedGetPoint(nullptr, L"\n参考点:", reference) == RTNORM;
         if (dialog_.restart.IsSet()) return Further::Dropped;
       } else if (result == RTKWORD) {
-        if (TakeBackPoint(jig)) return Further::AllUndone;
+        if (TakeBackPoint()) return Further::AllUndone;
       } else {
-        AddTotal(jig);
+        AddTotal();
         return Further::Done;
       }
     }
@@ -244,26 +239,19 @@ class Pass {
     return result;
   }
 
-  int DragFurtherPoint(TDimensionEdJig& jig, TADSGePoint3d& point, wchar_t& keyword) {
-    if (!jig.GetTotalDim()) jig.CreateTotalDim();
-    jig.SetTotalLocation(Added().GetLocation(), Added().GetTotalSegValue());
-    jig.PlaceTotalDimLine();
-    if (!furtherPreview_) furtherPreview_ = CloneDim(dimension_);
-    const auto base = UcsToWcs(FurtherBase());
-    furtherPreview_->SetLocation(base);
-    while (furtherPreview_->GetSegmentNum() > 1) furtherPreview_->RemoveSegment(1);
-    furtherPreview_->SetSegment(0, 2 * VekGeLib::DistanceTolerance);
+  // The overall dimension of the chain as it stands.
+  std::unique_ptr<TDbDimension2> Total() const {
+    auto total = TotalOf(dimension_);
+    total->SetLocation(Added().GetLocation());
+    total->SetSegment(0, Added().GetTotalSegValue());
+    return total;
+  }
 
-    jig.furtherBase = base;
-    jig.ForgetTotalCurve();
-    jig.committedLength = Added().GetTotalSegValue();
-    jig.keywords = L"U";
-    jig.prompt = kFurtherPrompt;
-    jig.mode = TDimensionEdJig::kFurtherWithTotal;
-    jig.dimension = furtherPreview_.get();
+  int DragFurtherPoint(TADSGePoint3d& point, wchar_t& keyword) {
+    const auto total = Total();
+    TotalDimensionJig jig(*total, UcsToWcs(FurtherBase()), kFurtherPrompt, L"U");
     const int result = jig.Drag();
-    jig.dimension = &dimension_;
-    point = jig.lastPoint;
+    point = jig.GetPoint();
     keyword = L'U';
     return result;
   }
@@ -276,7 +264,7 @@ class Pass {
   }
 
   // Takes the newest point out of the dimension. True: none is left.
-  bool TakeBackPoint(TDimensionEdJig& jig) {
+  bool TakeBackPoint() {
     if (points_.empty()) return true;
     TADSGePoint3d point = points_.back();
     points_.pop_back();
@@ -285,28 +273,16 @@ class Pass {
       dimension.HitTestOnPoint(point);
       return dimension.FindAndRemoveSegment(point);
     });
-    jig.SetTotalLocation(Added().GetLocation(), Added().GetTotalSegValue());
     return false;
   }
 
-  void AddTotal(TDimensionEdJig& jig) {
-    if (!CDimContinueDlg::IsTotalWanted()) return;
-    if (!jig.GetTotalDim()) jig.CreateTotalDim();
-    jig.PlaceTotalDimLine();
-    jig.SetTotalLocation(Added().GetLocation(), Added().GetTotalSegValue());
-    AddDimCopy(*jig.GetTotalDim());
+  void AddTotal() {
+    if (CDimContinueDlg::IsTotalWanted()) AddDimCopy(*Total());
   }
 
-  bool DragSecondPointAgain(TDimensionEdJig& jig) {
-    jig.mode = TDimensionEdJig::kSecondPointAgain;
-    jig.keywords = L"U";
-    jig.prompt = L"\n请输入第二标注点<退出>: ";
-    jig.UndoLastPoint();
-    jig.RenewWorkingCopy();
-    if (jig.Drag() != RTNORM) return false;
-    jig.CommitWorkingCopy();
-    jig.PushLastPoint();
-    return TakeSecondPoint(jig);
+  bool DragSecondPointAgain() {
+    SecondPointAgainJig jig(dimension_);
+    return jig.Drag() == RTNORM && TakeSecondPoint(jig.GetPoint());
   }
 
   CDimContinueDlg& dialog_;
@@ -316,7 +292,6 @@ class Pass {
   AcDbObjectId createdStyle_;          // made for this dimension, erased when unused
   AcDbObjectId added_;
   std::unique_ptr<ObjectGuard<TDbDimension2>> addedGuard_;
-  std::unique_ptr<TDbDimension2> furtherPreview_;
 };
 
 }  // namespace

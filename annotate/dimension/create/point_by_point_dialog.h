@@ -21,7 +21,7 @@ class CDimContinueDlg : public CModelessDialog {
 
   static int GetDirectionMode();
   static bool IsTotalWanted();  // an overall dimension beside the chain
-  double GetScaleFactor() const;
+  double GetScaleFactor() const;  // of the chosen style's lengths
   AcDbObjectId GetSelectedStyleId() const;
   void ApplyStyle(TDbDimension2& dimension);
   static bool HasDefaultStyle();  // none that the drawing names
@@ -36,7 +36,6 @@ class CDimContinueDlg : public CModelessDialog {
   BOOL OnInitDialog() override;
   void OnDirection(UINT button);
   void OnStyle();
-  void OnScaleLeft();
   void OnTotal();
   void OnClose();
   BOOL OnTipText(UINT id, NMHDR* question, LRESULT* result);
@@ -45,9 +44,7 @@ class CDimContinueDlg : public CModelessDialog {
  private:
   void MakeToolBar();
   void FillStyles();
-  void InitScaleTexts();
   void CheckDirectionButton();
-  void EnableScale();
 
   CDimStyleComboBox styles_;
   CToolBarCtrl directions_;

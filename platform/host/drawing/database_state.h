@@ -8,6 +8,7 @@
 #include "platform/host/drawing/database.h"
 #include "platform/host/drawing/dictionary.h"
 #include "platform/host/drawing/drawing_header.h"
+#include "platform/host/drawing/shown_drawings.h"
 
 // Objects with greater handles in a file get new ones.
 inline constexpr uint64_t kLastHandle = uint64_t{1} << 39;
@@ -25,8 +26,8 @@ struct AcDbDatabase::State {
 
   AcDbDatabase* drawing = nullptr;
   std::unordered_map<uint64_t, std::unique_ptr<AcDbObject>> objects;  // by handle
-  uint64_t nextHandle = 1, nextShownHandle = AcDbObjectId::kFirstFromReference;
-  std::map<uint64_t, std::unique_ptr<AcDbDatabase>> shownDrawings;  // by the first handle of theirs here
+  uint64_t nextHandle = 1;
+  ShownDrawings shownDrawings;
   CString shownAs;  // of a shown one: stands before the names of its records there
   // Tables and dictionaries, null as long as there is no content.
   AcDbObjectId header, layers, textStyles, linetypes, dimStyles, blocks, applications, names, groups, layouts;

@@ -1,5 +1,12 @@
-// Loads what references to other drawings show: their files are read one by one, and the objects move over as
-// they are.
+// Loads what references to other drawings show. Each file is read into a drawing of its own; then its
+// contents go over into the drawing that shows them:
+// - Blocks and entities move, as they are. Their handles grow by the start of a range that is theirs here
+//   (ShownDrawings), and are never saved.
+// - Layers, line types and styles are cloned into the tables here, as "R|NAME" and with ordinary handles:
+//   the drawing saves them, and the user may give such layers another look.
+// - References within move too, and are read next; several to one file become one.
+// - All ids in them are exchanged by filing their fields through the loader, which is a filer for that.
+// The emptied drawing stays: it tells the unit and the settings that its entities were made with.
 #include <algorithm>
 #include <set>
 #include <unordered_set>
@@ -16,7 +23,6 @@
 #include "platform/windows/files/paths.h"
 #include "platform/windows/files/replace_file.h"
 
-// As a filer it exchanges the objects that moved ones name.
 class ReferenceLoader : private AcDbDwgFiler {
  public:
   ReferenceLoader(AcDbDatabase& drawing, const CString& path)
@@ -25,19 +31,16 @@ class ReferenceLoader : private AcDbDwgFiler {
   static const CString& FileOf(const AcDbBlockTableRecord& reference) { return reference.file_; }
   static AcDbDatabase* SourceOf(AcDbObjectId id) {
     AcDbDatabase* const drawing = id.database();
-    return drawing && id.IsFromReference()
-               ? std::prev(drawing->state_->shownDrawings.upper_bound(id.Handle()))->second.get()
-               : drawing;
+    return drawing && id.IsFromReference() ? drawing->state_->shownDrawings.Of(id.Handle()) : drawing;
   }
   static CString NameWhereShown(AcDbObjectId id, const CString& name) {
     return id.IsFromReference() ? NameIn(*SourceOf(id)->state_, name) : name;
   }
 
   static double ScaleFromUnits(const AcDbBlockTableRecord& reference) {
-    const auto& shown = reference.database()->state_->shownDrawings;
-    const auto source = shown.find(reference.contents_);
+    const auto* const source = reference.database()->state_->shownDrawings.Of(reference.contents_);
     const double own = MillimetresIn(reference.database()->insunits());
-    const double its = source == shown.end() ? 0 : MillimetresIn(source->second->insunits());
+    const double its = source ? MillimetresIn(source->insunits()) : 0;
     return its > 0 ? its / (own > 0 ? own : 1) : 1;
   }
 
@@ -92,8 +95,7 @@ class ReferenceLoader : private AcDbDwgFiler {
 
   // Takes away what a reference showed. References within stay: others may show them, too.
   void Empty(AcDbBlockTableRecord& reference) {
-    const auto next = state_.shownDrawings.upper_bound(reference.contents_);
-    const uint64_t end = next == state_.shownDrawings.end() ? state_.nextShownHandle : next->first;
+    const uint64_t end = state_.shownDrawings.EndOf(reference.contents_);
     std::erase_if(state_.objects, [&](const auto& entry) {
       if (entry.first < reference.contents_ || entry.first >= end) return false;
       auto& object = *entry.second;
@@ -124,8 +126,7 @@ class ReferenceLoader : private AcDbDwgFiler {
     auto source = std::make_unique<AcDbDatabase>(false);
     try {
       ReadDrawingFile(block.file_, *source);
-      if (source->state_->nextHandle > AcDbObjectId::kHandles - state_.nextShownHandle)
-        throw BadDrawing{L"对象编号过大"};
+      if (!state_.shownDrawings.HasRoomFor(source->state_->nextHandle)) throw BadDrawing{L"对象编号过大"};
       SettleUnit(*source);
     } catch (const BadDrawing& bad) {
       messages_.push_back(L"外部参照 " + block.name_ + L" 无法读取: " + ShownPath(block.file_) + L": " +
@@ -139,10 +140,7 @@ class ReferenceLoader : private AcDbDwgFiler {
     source_ = source->state_.get();
     exchanged_.clear();
     source_->shownAs = block.name_ + L"|";
-    offset_ = state_.nextShownHandle;
-    block.contents_ = offset_;
-    state_.nextShownHandle += source_->nextHandle;
-    state_.shownDrawings[offset_] = std::move(source);
+    block.contents_ = offset_ = state_.shownDrawings.Add(std::move(source), source_->nextHandle);
     TakeOrigin(block);
     read_.insert(source_->shownAs.Std());
     TakeRecords();

@@ -35,7 +35,7 @@ extern int g_bTextStyleEx;
 extern int g_bTextAdjust;  // TDbText::transformBy turns texts readable
 
 // Dimensions and axes.
-extern int g_nDimAdjust;  // 0 texts stay; 2: AdjustDim(0, ...), others AdjustDim(1, ...)
+extern int g_nDimAdjust;  // numbers: 0 stay, 2 leave their row at once, else they first move along it
 extern int g_bDynDim;
 extern double g_dMultDimDist;  // ps between neighbouring dimension lines
 extern double g_dBaseDist;     // du, how far axes reach past the outermost ones; follows the drawing

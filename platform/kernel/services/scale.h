@@ -8,7 +8,8 @@
 
 // Drawing units for a millimetre on paper: 1:100 gives 100, in a drawing made in metres 0.1; on a layout 1.
 double DocGetPScale();
-// While it lives that is the scale of something else: an edit goes by what it works on.
+// While it lives that is the scale of something else: the dialogs and prompts of an edit go by what it works
+// on. A function that builds something takes the scale instead.
 class ScopedPScale {
  public:
   explicit ScopedPScale(double scale);

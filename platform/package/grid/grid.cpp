@@ -3,6 +3,8 @@
 
 #include <algorithm>
 
+#include "platform/windows/window/window_place.h"
+
 IMPLEMENT_DYNAMIC(WDGrid, CWnd)
 
 WDGrid::WDGrid(bool isReadOnly, int columnWidth) : columnWidth_(columnWidth), readOnly_(isReadOnly) {}
@@ -10,6 +12,15 @@ WDGrid::~WDGrid() = default;
 
 BOOL WDGrid::Create(DWORD style, const RECT& rect, CWnd* parent, UINT id) {
   return CWnd::Create(nullptr, L"", style, rect, parent, id);
+}
+
+void WDGrid::TakePlaceOf(CWnd& holder) {
+  const CRect place = PlaceInParent(holder);
+  CWnd* const dialog = holder.GetParent();
+  const int id = holder.GetDlgCtrlID();
+  holder.DestroyWindow();
+  Create(WS_CHILD | WS_VISIBLE | WS_CLIPSIBLINGS | WS_CLIPCHILDREN | WS_BORDER | WS_TABSTOP, place, dialog,
+         id);
 }
 
 WDGridCol& WDGrid::InsertCol(int index, const wchar_t* heading, int width) {

@@ -16,6 +16,7 @@ class WDGrid : public CWnd {
   explicit WDGrid(bool isReadOnly = false, int columnWidth = 100);
   ~WDGrid() override;
   BOOL Create(DWORD style, const RECT& rect, CWnd* parent, UINT id);
+  void TakePlaceOf(CWnd& holder);  // and the number of a control of a dialog's template, which goes
 
   // Columns.
   WDGridCol& AppendCol(const wchar_t* heading, int width = -1) {

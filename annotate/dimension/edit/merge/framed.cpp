@@ -76,7 +76,8 @@ bool HaveOneFactor(const FramedDims& dims) {
 }
 
 // Outwards is the side of the last dimension's line.
-std::unique_ptr<TDbDimension2> OverallLinear(const FramedDims& dims, const ZYGePoly2D& window) {
+std::unique_ptr<TDbDimension2> OverallLinear(const FramedDims& dims, const ZYGePoly2D& window,
+                                             double printScale) {
   const auto& last = *dims.back().chain;
   // The side counts without a distance too: dimensions that begin on their own line have 0 or -0.
   const double rotation = last.GetRotation() + (std::signbit(last.GetDist2DimLine(kDrawn)) ? pi : 0);
@@ -99,10 +100,11 @@ std::unique_ptr<TDbDimension2> OverallLinear(const FramedDims& dims, const ZYGeP
   }
   if (to - from <= VekGeLib::DistanceTolerance) return nullptr;
   auto overall = std::make_unique<TDbDimension2>();
+  overall->SetPScale(printScale);
   overall->SetLocation(TADSGePoint3d(along) * from + TADSGePoint3d(out) * rearmost);
   overall->SetRotation(rotation);
   overall->AppendSegment(to - from);
-  overall->SetDist2DimLine(outermost - rearmost + g_dMultDimDist * DocGetPScale(), kDrawn);
+  overall->SetDist2DimLine(outermost - rearmost + g_dMultDimDist * printScale, kDrawn);
   if (lastStart - rearmost > VekGeLib::DistanceTolerance) {
     AcGePoint3dArray grips;
     AcArray<int> second;
@@ -123,10 +125,10 @@ bool HaveCommonCenter(const FramedDims& dims) {
   });
 }
 
-std::unique_ptr<TDbDimension2> OverallArc(const FramedDims& dims, const ZYGePoly2D& window) {
+std::unique_ptr<TDbDimension2> OverallArc(const FramedDims& dims, const ZYGePoly2D& window,
+                                          double printScale) {
   const TADSGePoint3d centre = CentreOf(*dims[0].chain);
   const bool isLength = dims[0].chain->IsDimArcLen();
-  const double scale = DocGetPScale();
   std::vector<AngleRange> met, all;
   double radius = 0, innerStart = HUGE_VAL, objectRadius = HUGE_VAL;
   for (const auto& [chain, isHost, isInner] : dims) {
@@ -142,10 +144,11 @@ std::unique_ptr<TDbDimension2> OverallArc(const FramedDims& dims, const ZYGePoly
       for (const auto& start : ExtensionStarts(*chain))
         innerStart = std::min(innerStart, centre.Distance2d(start));
   }
-  radius += g_dMultDimDist * scale;
+  radius += g_dMultDimDist * printScale;
   const AngleRange span = SpanOf(met.empty() ? all : met);
-  const double start = isLength ? objectRadius : innerStart < HUGE_VAL ? innerStart : radius + 2 * scale;
+  const double start = isLength ? objectRadius : innerStart < HUGE_VAL ? innerStart : radius + 2 * printScale;
   auto overall = std::make_unique<TDbDimension2>();
+  overall->SetPScale(printScale);
   overall->SetAngular(1);
   overall->SetDimArcLen(isLength);
   overall->SetDimRadius(radius);

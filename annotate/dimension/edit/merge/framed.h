@@ -21,10 +21,12 @@ std::optional<FramedDims> ReadFramed(const TPickEntSet& entities);
 // Intervals that the window cuts or holds.
 std::vector<int> IntervalsIn(const TDbDimension2& chain, const ZYGePoly2D& window);
 
-// An overall dimension, one line spacing outside those framed; still without a style. null: no extension line
-// lies in the window.
-std::unique_ptr<TDbDimension2> OverallLinear(const FramedDims& dims, const ZYGePoly2D& window);
-std::unique_ptr<TDbDimension2> OverallArc(const FramedDims& dims, const ZYGePoly2D& window);
+// An overall dimension at a print scale, one line spacing outside those framed; still without a style. null:
+// no extension line lies in the window.
+std::unique_ptr<TDbDimension2> OverallLinear(const FramedDims& dims, const ZYGePoly2D& window,
+                                             double printScale);
+std::unique_ptr<TDbDimension2> OverallArc(const FramedDims& dims, const ZYGePoly2D& window,
+                                          double printScale);
 bool HaveOneFactor(const FramedDims& dims);  // they show a length by the same number
 bool AreParallel(const FramedDims& dims);
 bool HaveCommonCenter(const FramedDims& dims);

@@ -7,7 +7,6 @@
 #include "annotate/frame/selection.h"
 #include "annotate/frame/system_variables.h"
 #include "platform/kernel/services/options.h"
-#include "platform/kernel/services/scale.h"
 #include "platform/kernel/services/styles.h"
 
 static void AddOverall(const PickedWindow& window) {
@@ -20,8 +19,7 @@ static void AddOverall(const PickedWindow& window) {
     return (void)acedPrompt(L"已选择的尺寸标注圆心不一致，请重新选择！");
   if (!HaveOneFactor(*dims)) return (void)acedPrompt(L"已选择的尺寸标注比例不一致，请重新选择！");
   const MergedLook look = GetMergedLook(window.first, window.opposite);
-  const ScopedPScale scale(look.printScale);
-  auto overall = isAngular ? OverallArc(*dims, window.polygon) : OverallLinear(*dims, window.polygon);
+  auto overall = (isAngular ? OverallArc : OverallLinear)(*dims, window.polygon, look.printScale);
   if (!overall) return;
   const int usual = !isAngular ? kDimLinear : overall->IsDimArcLen() ? kDimArcLength : kDimAngular;
   overall->SetStyleId(look.style.isNull() ? InitDimStyle(usual) : look.style);

@@ -1,7 +1,6 @@
 // The numbers of the axes of one grid: an ordered list of axes, each with a number in a circle beyond one or
 // both of its ends. Side 0 is the start of the axes, side 1 their end. Parallel axes run alike, radial ones
-// outwards, arcs counter-clockwise; an axis given the other way round is turned. Points WCS; f: 1 paper
-// millimetres, 0 drawing units.
+// outwards, arcs counter-clockwise; an axis given the other way round is turned. Points WCS.
 #pragma once
 
 #include "platform/kernel/entities/axis/axis_net.h"

@@ -135,7 +135,7 @@ Acad::ErrorStatus TDbOpening::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
   const TADSGePoint3d hinge = hingeAtEnd ? end : start, other = hingeAtEnd ? start : end;
   const TADSGePoint3d inwards = hingeAtEnd ? -along : along;
   const double width = data_.width, first = data_.GetFirstLeaf();
-  // The glass between two places on the right face.
+  // Four lines from face to face.
   const auto drawGlass = [&](const ZYGeCurveSegment& face) {
     for (int i = 0; i < 4; i++) DrawCurve(target, face.Offset(0, data_.wallThickness * i / 3));
   };

@@ -75,44 +75,6 @@ Acad::ErrorStatus TDbStep::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
   return Acad::eOk;
 }
 
-void TDbStripPart::SetStrip(const TADSGePoint3d& start, const TADSGePoint3d& end, double width) {
-  Store(start_, start);
-  end_ = end;
-  width_ = width;
-}
-
-ZYGeLine TDbStripPart::Side(int side) const {
-  return ZYGeLine(start_, end_).Offset(side ? width_ / 2 : -width_ / 2);
-}
-
-void TDbStripPart::FileFields(AcDbDwgFiler& filer) {
-  TDbEntity::FileFields(filer);
-  FilePoint(filer, "start", start_);
-  FilePoint(filer, "end", end_);
-  filer.Field("width", 40, width_);
-}
-
-Acad::ErrorStatus TDbStripPart::subTransformBy(const AcGeMatrix3d& m) {
-  assertWriteEnabled();
-  start_ = m * AcGePoint3d(start_);
-  end_ = m * AcGePoint3d(end_);
-  width_ *= PlanScale(m);
-  TurnLayout(m);
-  return Acad::eOk;
-}
-
-Acad::ErrorStatus TDbStripPart::subGetGripPoints(AcGePoint3dArray& points) const {
-  points.insert(points.end(), {start_, end_});
-  return Acad::eOk;
-}
-
-Acad::ErrorStatus TDbStripPart::subMoveGripPointsAt(const AcArray<int>& indices, const AcGeVector3d& offset) {
-  assertWriteEnabled();
-  if (indices.contains(0)) start_ += offset;
-  if (indices.contains(1)) end_ += offset;
-  return Acad::eOk;
-}
-
 Acad::ErrorStatus TDbVertSlab::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
   for (const int side : {0, 1}) target.Line(Side(side).StartPoint(), Side(side).EndPoint());
   return Acad::eOk;

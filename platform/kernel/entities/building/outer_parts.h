@@ -2,9 +2,7 @@
 // WCS, lengths drawing units.
 #pragma once
 
-#include "platform/kernel/entities/base/entity_base.h"
-#include "platform/kernel/geometry/polygon.h"
-#include "platform/kernel/services/scale.h"
+#include "platform/kernel/entities/building/strip.h"
 
 // A closed outline and edges beside it.
 class TDbOutlinePart : public TDbEntity {
@@ -57,25 +55,14 @@ class TDbStep : public TDbOutlinePart {
   int treads_ = 2;
 };
 
-// A strip between two points.
-class TDbStripPart : public TDbEntity {
+class TDbStripPart : public StripEntity<TDbEntity> {
  public:
   VEK_CLASS(TDbStripPart)
-  void SetStrip(const TADSGePoint3d& start, const TADSGePoint3d& end, double width);
-
   const wchar_t* GetDefaultLayer() const override { return L"BALCONY"; }
   int GetDefaultLayerColour() const override { return 7; }
-  int IsValid() const override { return width_ > 0 && ZYGeCurveSegment(start_, end_, 0).IsValid(); }
-  void FileFields(AcDbDwgFiler& filer) override;
 
  protected:
-  ZYGeLine Side(int side) const;  // 0 left, 1 right, from start to end
-  Acad::ErrorStatus subTransformBy(const AcGeMatrix3d& m) override;
-  Acad::ErrorStatus subGetGripPoints(AcGePoint3dArray& points) const override;  // start, end
-  Acad::ErrorStatus subMoveGripPointsAt(const AcArray<int>& indices, const AcGeVector3d& offset) override;
-
-  TADSGePoint3d start_, end_;
-  double width_ = FromMillimetres(100);
+  TDbStripPart() : StripEntity(100) {}
 };
 
 class TDbVertSlab : public TDbStripPart {

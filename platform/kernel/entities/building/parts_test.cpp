@@ -34,7 +34,7 @@ TEST_F(OwnDrawingTest, PartsTurnAndMirrorAsTheyAreDrawn) {
   auto slab = std::make_unique<TDbVertSlab>();
   slab->SetStrip({0, 0}, {3000, 500}, 100);
   auto beam = std::make_unique<TDbStruBeam>();
-  beam->SetAxis({0, 0}, {6000, 1000}, 300);
+  beam->SetStrip({0, 0}, {6000, 1000}, 300);
   auto insert = std::make_unique<TDbMultiViewInsert>();
   insert->SetBlockId(block);
   insert->SetPosition({500, 500});

@@ -15,20 +15,8 @@ VEK_CLASS_BODY(TDbStruSelfBase, TDbEntity, L"VEK_STRUSELFBASE")
 VEK_CLASS_BODY(TDbStruHole, TDbStruSelfBase, L"VEK_STRUSLABHOLE")
 VEK_CLASS_BODY(TDbStruFloorSlab, TDbStruSelfBase, L"VEK_STRU_FLOORSLAB")
 
-void TDbStruBarBase::SetAxis(const TADSGePoint3d& start, const TADSGePoint3d& end, double width) {
-  assertWriteEnabled();
-  start_ = start;
-  end_ = end;
-  width_ = width;
-}
-
-int TDbStruBarBase::IsValid() const {
-  return ZYGeCurveSegment(start_, end_, 0).IsValid() && width_ > 0;
-}
-
 int TDbStruBarBase::GetOutline(ZYGePoly2D& outline) const {
-  const ZYGeLine axis(start_, end_);
-  const ZYGeLine right = axis.Offset(width_ / 2), left = axis.Offset(-width_ / 2);
+  const ZYGeLine left = Side(0), right = Side(1);
   outline.Reset();
   for (const auto& corner : {right.StartPoint(), right.EndPoint(), left.EndPoint(), left.StartPoint()})
     outline.AppendNode(corner);
@@ -50,13 +38,6 @@ Acad::ErrorStatus TDbStruBarBase::ExplodeOrDraw(ZYGiExplodeDrawBase& target) con
   return Acad::eOk;
 }
 
-void TDbStruBarBase::FileFields(AcDbDwgFiler& filer) {
-  TDbCurveEntity::FileFields(filer);
-  FilePoint(filer, "start", start_);
-  FilePoint(filer, "end", end_);
-  filer.Field("width", 40, width_);
-}
-
 Acad::ErrorStatus TDbStruBarBase::getStartPoint(AcGePoint3d& point) const {
   return point = start_, Acad::eOk;
 }
@@ -69,28 +50,6 @@ Acad::ErrorStatus TDbStruBarBase::getClosestPointTo(const AcGePoint3d& given, Ac
   TADSGePoint3d foot = axis.closestPointTo(given);
   if (extend) axis.ProjectToMe(given, foot);
   return on = foot, Acad::eOk;
-}
-
-Acad::ErrorStatus TDbStruBarBase::subTransformBy(const AcGeMatrix3d& m) {
-  assertWriteEnabled();
-  start_ = m * AcGePoint3d(start_);
-  end_ = m * AcGePoint3d(end_);
-  width_ *= PlanScale(m);
-  TurnLayout(m);
-  return Acad::eOk;
-}
-
-Acad::ErrorStatus TDbStruBarBase::subGetGripPoints(AcGePoint3dArray& points) const {
-  points.insert(points.end(), {start_, end_});
-  return Acad::eOk;
-}
-
-Acad::ErrorStatus TDbStruBarBase::subMoveGripPointsAt(const AcArray<int>& indices,
-                                                      const AcGeVector3d& offset) {
-  assertWriteEnabled();
-  if (indices.contains(0)) start_ += offset;
-  if (indices.contains(1)) end_ += offset;
-  return Acad::eOk;
 }
 
 void TDbStruSelfBase::SetOutline(const TADSGePoint3d& position, const ZYGePoly2D& outline) {

@@ -2,24 +2,20 @@
 // units.
 #pragma once
 
-#include "platform/kernel/entities/base/entity_base.h"
-#include "platform/kernel/geometry/polygon.h"
-#include "platform/kernel/services/scale.h"
+#include "platform/kernel/entities/building/strip.h"
 
 // A beam or a strip footing along a straight axis.
-class TDbStruBarBase : public TDbCurveEntity {
+class TDbStruBarBase : public StripEntity<TDbCurveEntity> {
  public:
   VEK_CLASS(TDbStruBarBase)
-  void SetAxis(const TADSGePoint3d& start, const TADSGePoint3d& end, double width);
+  TDbStruBarBase() : StripEntity(250) {}
   // Closed; edges p0-p1 and p3-p2 are the long ones, from start to end.
   int GetOutline(ZYGePoly2D& outline) const;
 
   const wchar_t* GetDefaultLayer() const override { return L"FOOTING"; }
   int GetDefaultLayerColour() const override { return 7; }
-  int IsValid() const override;
   DrawnPlace GetDrawnPlace() const override { return DrawnPlace::Below; }
   Acad::ErrorStatus ExplodeOrDraw(ZYGiExplodeDrawBase& target) const override;
-  void FileFields(AcDbDwgFiler& filer) override;
 
   // As a curve it is its axis.
   Acad::ErrorStatus getStartPoint(AcGePoint3d& point) const override;
@@ -29,13 +25,6 @@ class TDbStruBarBase : public TDbCurveEntity {
 
  protected:
   virtual bool IsHidden() const { return false; }  // drawn dashed
-  Acad::ErrorStatus subTransformBy(const AcGeMatrix3d& m) override;
-  Acad::ErrorStatus subGetGripPoints(AcGePoint3dArray& points) const override;  // start, end
-  Acad::ErrorStatus subMoveGripPointsAt(const AcArray<int>& indices, const AcGeVector3d& offset) override;
-
- private:
-  TADSGePoint3d start_, end_;
-  double width_ = FromMillimetres(250);
 };
 
 class TDbStruBeam : public TDbStruBarBase {

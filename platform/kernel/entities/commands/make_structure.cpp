@@ -11,7 +11,7 @@ static void MakeBar() {
   VekExport::InitLineType(L"DASH");
   auto part = std::make_unique<Part>();
   const TADSGePoint3d start = AskPoint(L"起点"), end = AskPoint(L"终点");
-  part->SetAxis(start, end, AskReal(L"宽度", FromMillimetres(250)));
+  part->SetStrip(start, end, AskReal(L"宽度", FromMillimetres(250)));
   AddPart(std::move(part));
 }
 

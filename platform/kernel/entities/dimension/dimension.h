@@ -1,5 +1,5 @@
-// The chain dimension: intervals along one dimension line, straight or an arc. Points WCS; f: 1 paper
-// millimetres, 0 drawing units. Interval lengths are drawing units throughout.
+// The chain dimension: intervals along one dimension line, straight or an arc. Points WCS, lengths of
+// intervals drawing units.
 //
 // Straight: u = the direction of the chain, n = u turned left. The measured points stand on the fix line,
 // which runs along u through the fix point, else through the location; the dimension line lies to its left by
@@ -99,8 +99,8 @@ class TDbDimension2 : public TDbCurveEntity {
   void SetTextPos(int index, const TADSGePoint3d& centre);
   void ResetTextPos();
   // Puts the texts where they can be read: each in its usual place, or in the nearest free one when it would
-  // lie on another text or a line there. Those moved by hand stay. a 0: none moves along its usual row.
-  void AdjustDim(int a);
+  // lie on another text or a line there. Those moved by hand stay. movesInRow 0: none moves along its row.
+  void AdjustDim(int movesInRow);
   // Numbers of the other one, which nobody moved by hand, stand beside its chain over this dimension line, or
   // are met by anything that this one draws.
   enum class Obstacle { kLine, kAll };

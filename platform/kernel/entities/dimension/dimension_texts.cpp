@@ -186,7 +186,7 @@ bool TDbDimension2::IsInWayOf(const TDbDimension2& other, Obstacle kind) const {
   return kind == Obstacle::kLine ? chain.StandsOverAnother(drawn.Boxes()) : chain.IsMetBy(drawn.Boxes());
 }
 
-void TDbDimension2::AdjustDim(int a) {
+void TDbDimension2::AdjustDim(int movesInRow) {
   assertWriteEnabled();
   if (chain_.Count() == 0) return;
   for (DimensionInterval& interval : chain_.intervals)
@@ -194,7 +194,7 @@ void TDbDimension2::AdjustDim(int a) {
       interval.place = ChainTextPlace::Default, interval.along = interval.across = 0;
   const DimensionSizes look = GetLook();
   ChainOfNumbers chain = Numbers(look);
-  chain.movesInRow = a != 0;
+  chain.movesInRow = movesInRow != 0;
   DrawnNear drawn = NearNumbers(chain);
   drawn.AddAllAround(*this);
   DrawLines(drawn, look);

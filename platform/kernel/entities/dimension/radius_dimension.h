@@ -1,4 +1,4 @@
-// The dimension of a radius or a diameter. Points WCS; f: 1 paper millimetres, 0 drawing units.
+// The dimension of a radius or a diameter. Points WCS.
 #pragma once
 
 #include "platform/kernel/entities/base/entity_base.h"
