@@ -32,6 +32,7 @@ CStyledTextDlg::CStyledTextDlg(UINT templateId, CWnd* parent, TextDefaults defau
 
 void CStyledTextDlg::DoDataExchange(CDataExchange* exchange) {
   CTextInsertDlg::DoDataExchange(exchange);
+  texts.Exchange(exchange);
   DDX_Control(exchange, kStyle, m_cbTextStyle);
   if (!exchange->m_bSaveAndValidate) return DDX_CBString(exchange, kHeight, m_strTextHeight);
   TakeNumber(this, kHeight, m_strTextHeight, VekGeLib::NumberTolerance);
@@ -74,6 +75,7 @@ void CStyledTextDlg::SetRightEdge(double right) {
 }
 
 void CStyledTextDlg::OnOK() {
+  texts.Save();
   defaults_.height = TextHeight();
   CTextInsertDlg::OnOK();
 }
