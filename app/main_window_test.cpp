@@ -13,6 +13,7 @@
 #include "platform/host/drawing/block.h"
 #include "platform/host/editor/commands.h"
 #include "platform/host/editor/editor.h"
+#include "platform/host/entities/block_reference.h"
 #include "platform/host/entities/polyline.h"
 #include "platform/windows/dialogs/dialog_driver.h"
 #include "platform/windows/files/file_calls.h"
@@ -154,12 +155,13 @@ struct WideLine : AcDbPolyline {
 
 TEST_F(MainWindowTest, NewEntitiesComeWhereTheyBelong) {
   auto& drawing = *acDocManager->curDocument()->database();
-  const auto add = [&](AcDbEntity* entity) {
+  const auto addTo = [&](AcDbObjectId block, AcDbEntity* entity) {
     AcDbObjectId id;
-    ObjectGuard<AcDbBlockTableRecord>(drawing.ModelSpaceId(), AcDb::kForWrite)->appendAcDbEntity(id, entity);
+    ObjectGuard<AcDbBlockTableRecord>(block, AcDb::kForWrite)->appendAcDbEntity(id, entity);
     entity->close();
     return id;
   };
+  const auto add = [&](AcDbEntity* entity) { return addTo(drawing.ModelSpaceId(), entity); };
   PlanView view;
   view.SetSize(200, 200);
   view.Look({0, 0}, 200);
@@ -178,6 +180,23 @@ TEST_F(MainWindowTest, NewEntitiesComeWhereTheyBelong) {
   const QImage added = look(plan);
   EXPECT_EQ(added.pixelColor(100, 100), QColor(255, 0, 0));
   EXPECT_EQ(added.pixelColor(100, 20), QColor(0, 255, 0));
+
+  // What lies over all does so out of a block as well.
+  AcDbBlockTable* blocks = nullptr;
+  drawing.getSymbolTable(blocks, AcDb::kForWrite);
+  auto* const record = new AcDbBlockTableRecord;
+  AcDbObjectId block;
+  record->setName(L"B");
+  blocks->add(block, record);
+  record->close();
+  blocks->close();
+  addTo(block, new WideLine({-90, 70}, {90, 70}, 1, DrawnPlace::OnTop));
+  EXPECT_FALSE(plan.Add(add(new AcDbBlockReference({0, 0, 0}, block))));
+  plan.Start(drawing, view);
+  plan.Work(1000);
+  EXPECT_TRUE(plan.Add(add(new WideLine({-60, -90}, {-60, 90}, 3, DrawnPlace::InTurn))));
+  EXPECT_EQ(look(plan).pixelColor(40, 30), QColor(255, 0, 0));
+  EXPECT_EQ(look(plan).pixelColor(40, 180), QColor(0, 255, 0));
 }
 
 }  // namespace

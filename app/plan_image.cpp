@@ -7,7 +7,6 @@
 #include "platform/host/drawing/block.h"
 #include "platform/host/drawing/database.h"
 #include "platform/host/finding/spatial_index.h"
-#include "platform/host/view/painting.h"
 
 QTransform PlanToPixels(const PlanView& view) {
   const double scale = 1 / view.PixelSize();
@@ -30,7 +29,7 @@ void PlanImage::Start(AcDbDatabase& drawing, const PlanView& view) {
 void PlanImage::Start(const AcDbDatabase& drawing, const std::vector<AcDbObjectId>& entities,
                       const QImage& ground, const QTransform& planToPixels, double patternScale) {
   drawing_ = &drawing;
-  entities_ = entities;
+  steps_ = StepsOf(entities);
   making_ = {ground, planToPixels};
   patternScale_ = patternScale;
   next_ = 0;
@@ -42,7 +41,7 @@ void PlanImage::PaintNext(const std::function<bool()>& goOn) {
   look.patternScale = patternScale_;
   PicturePainter pictures(painter, *drawing_, look);
   pictures.SetView(making_.planToPixels, making_.image.rect());
-  while (next_ < entities_.size() && goOn()) pictures.PaintResident(entities_[next_++]);
+  while (next_ < steps_.size() && goOn()) pictures.PaintResident(steps_[next_++]);
 }
 
 bool PlanImage::Work(int milliseconds) {
@@ -57,17 +56,18 @@ bool PlanImage::Work(int milliseconds) {
 }
 
 bool PlanImage::Add(AcDbObjectId entity) {
-  const auto placeOf = [](AcDbObjectId id) {
-    const auto* const found = AcDbEntity::cast(LiveObject(id));
-    return found ? found->GetDrawnPlace() : DrawnPlace::InTurn;
+  const auto placeOf = [](const PaintStep& step) {
+    const auto* const found = AcDbEntity::cast(LiveObject(step.entity));
+    return step.onTop ? DrawnPlace::OnTop : found ? found->GetDrawnPlace() : DrawnPlace::InTurn;
   };
-  const auto place = placeOf(entity);
-  if (place == DrawnPlace::Below) return false;
+  const auto added = StepsOf({entity});
+  const auto place = placeOf(added.front());
+  if (place == DrawnPlace::Below || added.size() > 1) return false;
   // What lies on top of all is painted over it again.
-  size_t at = entities_.size();
-  while (place != DrawnPlace::OnTop && at > 0 && placeOf(entities_[at - 1]) == DrawnPlace::OnTop) at--;
+  size_t at = steps_.size();
+  while (place != DrawnPlace::OnTop && at > 0 && placeOf(steps_[at - 1]) == DrawnPlace::OnTop) at--;
   const bool wasReady = IsReady();
-  entities_.insert(entities_.begin() + static_cast<ptrdiff_t>(at), entity);
+  steps_.insert(steps_.begin() + static_cast<ptrdiff_t>(at), added.front());
   next_ = std::min(next_, at);
   if (wasReady) Work(0);
   return true;

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "platform/host/view/drawing_view.h"
+#include "platform/host/view/painting.h"
 
 class AcDbDatabase;
 
@@ -19,8 +20,9 @@ class PlanImage {
              const QTransform& planToPixels, double patternScale = 1);
   // Paints on for about so long. True when the picture is complete.
   bool Work(int milliseconds);
-  bool IsReady() const { return next_ >= entities_.size(); }
-  // Adds one more entity to the picture. False: it lies below others, and all must be painted afresh.
+  bool IsReady() const { return next_ >= steps_.size(); }
+  // Adds one more entity to the picture. False: it or a part of it lies elsewhere than over most others, and
+  // all must be painted afresh.
   bool Add(AcDbObjectId entity);
   void Clear() { *this = PlanImage(); }
 
@@ -36,7 +38,7 @@ class PlanImage {
   const AcDbDatabase* drawing_ = nullptr;
   double patternScale_ = 1;
   Shot shown_, making_;
-  std::vector<AcDbObjectId> entities_;
+  std::vector<PaintStep> steps_;
   size_t next_ = 0;
 };
 

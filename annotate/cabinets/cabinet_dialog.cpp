@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "annotate/frame/controls/typed_number.h"
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/option_bar.h"
 #include "platform/host/editor/editor.h"
@@ -86,19 +87,11 @@ CArrangeCabinetsDlg::CArrangeCabinetsDlg(CWnd* parent) : PromptDialog(57215, par
 // Shown in the unit of the drawing.
 void CArrangeCabinetsDlg::ExchangeLength(CDataExchange* exchange, int id, double& length) {
   const double unit = FromMillimetres(1);
-  CWnd& field = *GetDlgItem(id);
-  CString text;
-  if (exchange->m_bSaveAndValidate) {
-    text = field.GetWindowTextW();
-    const bool isNumber = !text.IsEmpty() && text.SpanIncluding(L"0123456789.") == text;
-    if (isNumber && _wtof(text) / unit > 1e-3) {
-      length = _wtof(text) / unit;
-      return;
-    }
-    Tell(*this, L"请输入>0的数值！", MB_ICONEXCLAMATION);
-  }
-  text.Format(L"%g", length * unit);
-  field.SetWindowText(text);
+  CString text = Formatted(L"%g", length * unit);
+  if (!exchange->m_bSaveAndValidate)
+    SetDlgItemText(id, text);
+  else if (TypedNumber(*this, id, text, NumberKind::kPositive).Left())
+    length = _wtof(text) / unit;
 }
 
 void CArrangeCabinetsDlg::DoDataExchange(CDataExchange* exchange) {
@@ -207,28 +200,22 @@ void CArrangeCabinetsDlg::OnActivate(UINT state, CWnd* other, BOOL minimised) {
 
 void CArrangeCabinetsDlg::OnLayout(UINT button) {
   LayoutMode = button == kLastLayout ? kPath : static_cast<int>(button) - kFirstLayout;
-  PendingRequest = kRestart;
   EnableFields();
-  acedPostCommand(L"\x1b");
+  Restart();
 }
 
 void CArrangeCabinetsDlg::OnPickDepth() {
   UpdateData(TRUE);
-  PendingRequest = kPickDepth;
-  acedPostCommand(L"\x1b");
+  Cancel(Event::Refresh);
 }
 
-bool CArrangeCabinetsDlg::ServeRequest() {
-  const Request request = std::exchange(PendingRequest, kNone);
-  if (request == kPickDepth) {
-    BeginEditorCommand();
-    double depth = FromMillimetres(m_settings.CabDepth);
-    if (GetDistWithDefault(L"\n柜深", depth, kAboveZero) == RTNORM)
-      m_settings.CabDepth = std::max(std::round(depth / FromMillimetres(1)), 1.0);
-    CompleteEditorCommand();
-    UpdateData(FALSE);
-  }
-  return request != kNone;
+void CArrangeCabinetsDlg::AskDepth() {
+  BeginEditorCommand();
+  double depth = FromMillimetres(m_settings.CabDepth);
+  if (GetDistWithDefault(L"\n柜深", depth, kAboveZero) == RTNORM)
+    m_settings.CabDepth = std::max(std::round(depth / FromMillimetres(1)), 1.0);
+  CompleteEditorCommand();
+  UpdateData(FALSE);
 }
 
 BOOL CArrangeCabinetsDlg::DestroyWindow() {

@@ -12,12 +12,10 @@ class CArrangeCabinetsDlg : public PromptDialog {
   DECLARE_DYNAMIC(CArrangeCabinetsDlg)
  public:
   enum Layout { kTwoPoints, kTwoCorners, kPath };
-  enum Request { kNone, kRestart, kPickDepth };
   explicit CArrangeCabinetsDlg(CWnd* parent);
   CabinetSettings m_settings;
   int LayoutMode = kTwoPoints;
-  // Serves what the dialog asked for by cancelling the prompt. false: the user cancelled it.
-  bool ServeRequest();
+  void AskDepth();  // in the drawing; the dialog asks for it by Event::Refresh
   BOOL DestroyWindow() override;
 
  protected:
@@ -40,6 +38,5 @@ class CArrangeCabinetsDlg : public PromptDialog {
   void ExchangeLength(CDataExchange* exchange, int id, double& length);
   void EnableFields();
   void FillLayers();
-  Request PendingRequest = kNone;
   CToolBarCtrl layouts_;
 };

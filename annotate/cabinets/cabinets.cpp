@@ -160,10 +160,11 @@ class CabinetPlacing {
  public:
   void Run() {
     if (!OpenBesidePrompts(dialog_, 57215)) return;
-    while (!dialog_.IsClosed()) {
+    using enum PromptDialog::Event;
+    for (auto event = dialog_.Take(); event != Closed; event = dialog_.Take()) {
+      if (event == Refresh) dialog_.AskDepth();
       const int answer = dialog_.LayoutMode == CArrangeCabinetsDlg::kPath ? PlaceAlongPath() : PlaceOne();
-      if (answer == RTCAN && dialog_.ServeRequest()) continue;
-      if (answer != RTNORM) break;
+      if (answer != RTNORM && !dialog_.HasEvent()) break;
     }
     dialog_.DestroyWindow();
   }
@@ -173,8 +174,6 @@ class CabinetPlacing {
   int Finish(int answer) {
     if (answer == RTNORM)
       for (const CabinetRun& run : jig_.Runs()) DrawCabinetRun(run, dialog_.m_settings);
-    else
-      dialog_.ServeRequest();
     return RTNORM;
   }
 

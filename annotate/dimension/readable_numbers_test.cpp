@@ -244,4 +244,10 @@ TEST_F(ReadableNumbers, MakeRoomForDimensionsBesideThem) {
   const auto all = Places();
   for (size_t i = 0; i < usual.size(); i++)
     EXPECT_TRUE(all[usual.size() + i] == usual[i] + TADSGePoint3d(0, 5000));
+  // Locked ones do, too, without a word.
+  Run(L"run NEW\nrun LAYER M OLD S 0 .\n" + row + L"run SETFIELD L layer=OLD .\nrun LAYER LO OLD .\n" +
+      Formatted(next, -1000));
+  const auto beside = Places();
+  EXPECT_TRUE(std::equal(alone.begin(), alone.end(), beside.begin()));
+  EXPECT_FALSE(HasPrinted(L"已锁定"));
 }

@@ -24,9 +24,15 @@ bool OpenBesidePrompts(CModelessDialog& dialog, UINT templateId) {
   return true;
 }
 
-void PromptDialog::OnCancel() {
-  isClosed_ = true;
+void PromptDialog::Cancel(Event event) {
+  if (event_ == Event::Closed || (HasEvent() && event != Event::Closed)) return;
+  event_ = event;
   acedPostCommand(L"\x1b");
+}
+
+void PromptDialog::OnCancel() {
+  if (!IsModeless()) return CModelessDialog::OnCancel();
+  Cancel(Event::Closed);
 }
 
 static constexpr wchar_t kProgram[] = L"岱衡软件";

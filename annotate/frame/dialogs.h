@@ -1,22 +1,32 @@
 // Small services for the module's dialogs.
 #pragma once
 
+#include <utility>
+
 #include "platform/package/modeless_dialog.h"
 
 // Shows a modeless dialog beside the prompts of its command, which keep the keyboard. False: it cannot be
 // made.
 bool OpenBesidePrompts(CModelessDialog& dialog, UINT templateId);
-// A dialog beside the prompts of its command. Closing it cancels the prompt that waits, and the command ends.
+// A dialog beside the prompts of its command. What the user does there that they do not know cancels the one
+// that waits, and the command takes the event.
 class PromptDialog : public CModelessDialog {
  public:
+  // Closed: the command ends. Restart: it begins anew with other options. Refresh: so it does, after serving
+  // the dialog.
+  enum class Event { None, Closed, Restart, Refresh };
   using CModelessDialog::CModelessDialog;
-  bool IsClosed() const { return isClosed_; }
+  // Before the first Take only closing cancels: other options are in time still.
+  Event Take() { return event_ == Event::Closed ? event_ : std::exchange(event_, Event::None); }
+  bool HasEvent() const { return event_ != Event::None; }
 
  protected:
+  void Cancel(Event event);  // once until the event is taken: a second Escape would end the command
+  void Restart() { Cancel(Event::Restart); }
   void OnCancel() override;
 
  private:
-  bool isClosed_ = false;
+  Event event_ = Event::Restart;
 };
 // Message boxes with the program's name. Ask: whether the user agrees.
 void Tell(CWnd& owner, const wchar_t* text, UINT icon = 0);

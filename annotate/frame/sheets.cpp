@@ -18,12 +18,9 @@
 #include "platform/kernel/services/styles.h"
 
 static ZYGePoly2D FrameOf(const AcDbViewport& viewport) {
-  if (const ZYGePoly2D outline{TEntitySet(viewport.Outline())}; outline.TotalSegments() > 0) return outline;
-  const auto& centre = viewport.centerPoint();
-  const double x = viewport.width() / 2, y = viewport.height() / 2;
   ZYGePoly2D frame(1);
-  for (const auto& [sx, sy] : {std::pair(-1, -1), {1, -1}, {1, 1}, {-1, 1}})
-    frame.AppendNode({centre.x + sx * x, centre.y + sy * y, centre.z});
+  for (const AcGePoint3d& corner : viewport.Frame()) frame.AppendNode(corner);
+  frame.Compress();
   return frame;
 }
 
@@ -109,6 +106,22 @@ ViewportHit FindViewportOfTitle(const TADSGePoint3d& point) {
   const ViewportHit around = FindViewportAtPoint(point);
   const bool isUnder = above && (!around.nearGeometry || above->width() < around.width);
   return isUnder ? HitOf(*above, point) : around;
+}
+
+ViewportHit FindViewportOfHeight(const TADSGePoint3d& point) {
+  const ViewportHit around = FindViewportAtPoint(point);
+  if (around.number) return around;
+  constexpr double kBesideView = 30;  // mm on the sheet
+  const AcGeVector3d reach(kBesideView, 0, 0);
+  const AcDbViewport* beside = nullptr;
+  double least = kBesideView;
+  for (const auto* const viewport : ViewportsNear(point - reach, point + reach)) {
+    TADSGePoint3d low, high;
+    FrameOf(*viewport).GetExtend(low, high);
+    const double apart = std::max(low.x - point.x, point.x - high.x);
+    if (apart <= least && low.y <= point.y && point.y <= high.y) beside = viewport, least = apart;
+  }
+  return beside ? HitOf(*beside, point) : around;
 }
 
 PlanFrame::PlanFrame(const ViewportHit& view)

@@ -15,6 +15,8 @@ struct ViewportHit {
 ViewportHit FindViewportAtPoint(const TADSGePoint3d& point);
 // The one that a title at the point belongs to: it stands in or under its view.
 ViewportHit FindViewportOfTitle(const TADSGePoint3d& point);
+// The one that a height at the point belongs to: it stands in its view or at the side of it.
+ViewportHit FindViewportOfHeight(const TADSGePoint3d& point);
 
 // How a place of the current space, WCS, is measured: on a sheet as what a view shows there; outside of all
 // views, and in model space, as it lies.

@@ -3,9 +3,9 @@
 
 #include <algorithm>
 
+#include "annotate/frame/controls/typed_number.h"
 #include "annotate/frame/dialogs.h"
 #include "annotate/frame/text_combos.h"
-#include "annotate/frame/textdlg/text_field.h"
 #include "annotate/review/commands.h"
 #include "annotate/review/drawn_note_dialog.h"
 #include "annotate/review/drawn_note_settings.h"
@@ -45,8 +45,8 @@ void CEditCheckModiDlg::DoDataExchange(CDataExchange* exchange) {
   DDX_Control(exchange, kPickHeight, pickHeight_);
   ExchangeChosenName(exchange, kStyle, style_);
   DDX_CBIndex(exchange, kAlign, alignIndex_);
-  ExchangeNumberText(exchange, kHeight, height_, VekGeLib::NumberTolerance);
-  ExchangeNumberText(exchange, kLineSpace, lineSpace_, 0);
+  ExchangeNumberText(exchange, kHeight, height_, NumberKind::kPositive);
+  ExchangeNumberText(exchange, kLineSpace, lineSpace_, NumberKind::kPositive);
   DDX_Check(exchange, kShowText, showText_);
   if (!exchange->m_bSaveAndValidate) SetDlgItemText(kPageWidth, pageWidth_);
 }
@@ -95,11 +95,12 @@ void CEditCheckModiDlg::OnPickHeight() {
   PickPaperLength(*this, L"\n字高", height_);
 }
 void CEditCheckModiDlg::OnPageWidthLeft() {
-  TakePositive(*this, kPageWidth, pageWidth_, 1);
+  TypedNumber(*this, kPageWidth, pageWidth_, NumberKind::kPositive).Left(1);
 }
 
 void CEditCheckModiDlg::OnOK() {
-  if (!TakePositive(*this, kPageWidth, pageWidth_, 1)) return;  // Enter does not leave the field
+  if (!TypedNumber(*this, kPageWidth, pageWidth_, NumberKind::kPositive).Left(1))
+    return;  // Enter does not leave the field
   UpdateData(TRUE);
   if (!ReviewDialogFile().IsEmpty()) Exchange(SettingsWay::kWrite);
   EndDialog(IDOK);

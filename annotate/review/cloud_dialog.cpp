@@ -3,6 +3,7 @@
 
 #include <array>
 
+#include "annotate/frame/controls/typed_number.h"
 #include "annotate/frame/option_bar.h"
 #include "annotate/frame/settings_file.h"
 #include "annotate/frame/text_combos.h"
@@ -12,7 +13,6 @@
 #include "platform/host/editor/editor.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/styles.h"
-#include "platform/windows/base/crt.h"
 #include "platform/windows/window/window_place.h"
 
 enum Control : int {
@@ -74,7 +74,7 @@ void CCloudLineDlg::DoDataExchange(CDataExchange* exchange) {
   DDX_Control(exchange, kPickHeight, pickHeight_);
   DDX_Check(exchange, kShowNote, g_cloud.showNote);
   ExchangeChosenName(exchange, kStyle, g_cloud.look().style);
-  ExchangeNumberText(exchange, kHeight, g_cloud.look().height, VekGeLib::NumberTolerance);
+  ExchangeNumberText(exchange, kHeight, g_cloud.look().height, NumberKind::kPositive);
   DDX_CBIndex(exchange, kAlign, g_cloud.alignIndex);
   if (g_cloud.format == kTriangleNote)
     DDX_CBString(exchange, kTriangleText, m_strText);
@@ -208,10 +208,10 @@ void CCloudLineDlg::OnPickPageWidth() {
   PickPaperLength(L"\n定义标注文字页宽", pageWidth_, true);
 }
 void CCloudLineDlg::OnLineSpaceLeft() {
-  TakePositive(*this, kLineSpace, g_cloud.lineSpace, 2);
+  TypedNumber(*this, kLineSpace, g_cloud.lineSpace, NumberKind::kPositive).Left(2);
 }
 void CCloudLineDlg::OnPageWidthLeft() {
-  TakePositive(*this, kPageWidth, pageWidth_, 1);
+  TypedNumber(*this, kPageWidth, pageWidth_, NumberKind::kPositive).Left(1);
 }
 
 void CCloudLineDlg::OnNoteChosen() {
@@ -227,7 +227,8 @@ BOOL CCloudLineDlg::PreTranslateMessage(MSG* message) {
 }
 
 void CCloudLineDlg::OnOK() {
-  if (!IsModeless() && g_cloud.format == kBlockNote && !TakePositive(*this, kPageWidth, pageWidth_, 1))
+  if (!IsModeless() && g_cloud.format == kBlockNote &&
+      !TypedNumber(*this, kPageWidth, pageWidth_, NumberKind::kPositive).Left(1))
     return;
   TakeFields();
   CCharToolbarDlg::OnOK();

@@ -1,6 +1,7 @@
 // Settings of cloud notes, and dialog 6345, which edits them.
 #include "annotate/review/cloud_settings.h"
 
+#include "annotate/frame/controls/typed_number.h"
 #include "annotate/frame/dialogs.h"
 #include "annotate/frame/textdlg/text_field.h"
 #include "annotate/review/commands.h"
@@ -152,7 +153,7 @@ void CAnnotationSetDlg::OnSpecialtyLeft() {
 bool CAnnotationSetDlg::TakeArc(int id, CString& length) {
   if (cancelling_) return true;
   const CString text = CString(Combo(id).GetWindowTextW()).TrimLeft(L"0");
-  const bool whole = IsWholeNumber(text);
+  const bool whole = ReadNumber(text, NumberKind::kCount).has_value();
   if (whole)
     length = text;
   else

@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <numbers>
 
+#include "annotate/frame/controls/typed_number.h"
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/dialogs.h"
 #include "annotate/frame/text_combos.h"
@@ -17,7 +18,6 @@
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/scale.h"
 #include "platform/kernel/services/styles.h"
-#include "platform/windows/base/crt.h"
 #include "platform/windows/files/file_calls.h"
 #include "platform/windows/window/window_place.h"
 
@@ -100,10 +100,10 @@ void CDrawAnnotateDlg::DoDataExchange(CDataExchange* exchange) {
   DDX_Text(exchange, kText, m_strText);
   ExchangeChosenName(exchange, kStyle, style_);
   DDX_CBIndex(exchange, kAlign, alignIndex_);
-  ExchangeNumberText(exchange, kLineSpace, lineSpace_, 0);
-  ExchangeNumberText(exchange, kPageWidth, pageWidth_, 0);
-  ExchangeNumberText(exchange, kHeight, height_, VekGeLib::NumberTolerance);
-  ExchangeNumberText(exchange, kRotation, rotation_, -HUGE_VAL);
+  ExchangeNumberText(exchange, kLineSpace, lineSpace_, NumberKind::kPositive);
+  ExchangeNumberText(exchange, kPageWidth, pageWidth_, NumberKind::kPositive);
+  ExchangeNumberText(exchange, kHeight, height_, NumberKind::kPositive);
+  ExchangeNumberText(exchange, kRotation, rotation_, NumberKind::kSigned);
 }
 
 BOOL CDrawAnnotateDlg::OnInitDialog() {

@@ -1,15 +1,14 @@
 // Settings of drawn review notes, and dialog 1288, which edits them.
 #include "annotate/review/drawn_note_settings.h"
 
+#include "annotate/frame/controls/typed_number.h"
 #include "annotate/frame/dialogs.h"
 #include "annotate/frame/settings_file.h"
 #include "annotate/frame/text_combos.h"
-#include "annotate/frame/textdlg/text_field.h"
 #include "annotate/review/commands.h"
 #include "annotate/review/entry_lists.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/styles.h"
-#include "platform/windows/base/crt.h"
 
 enum Control : int {
   kRectangles = 1339,
@@ -62,11 +61,11 @@ END_MESSAGE_MAP()
 void CAnnotsettingDlg::DoDataExchange(CDataExchange* exchange) {
   CModelessDialog::DoDataExchange(exchange);
   DDX_Radio(exchange, kRectangles, g_drawnNote.circles);
-  ExchangeNumberText(exchange, kShortest, g_drawnNote.shortestArc, 0);
-  ExchangeNumberText(exchange, kLongest, g_drawnNote.longestArc, 0);
+  ExchangeNumberText(exchange, kShortest, g_drawnNote.shortestArc, NumberKind::kPositive);
+  ExchangeNumberText(exchange, kLongest, g_drawnNote.longestArc, NumberKind::kPositive);
   DDX_CBString(exchange, kWidth, g_drawnNote.lineWidth);
   ExchangeChosenName(exchange, kStyle, g_drawnNote.textStyle);
-  ExchangeNumberText(exchange, kHeight, g_drawnNote.textHeight, VekGeLib::NumberTolerance);
+  ExchangeNumberText(exchange, kHeight, g_drawnNote.textHeight, NumberKind::kPositive);
   DDX_CBString(exchange, kAnnotator, g_drawnNote.annotator);
   DDX_Check(exchange, kShowAnnotator, g_drawnNote.showAnnotator);
   DDX_Check(exchange, kShowTime, g_drawnNote.showTime);

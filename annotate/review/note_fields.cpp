@@ -3,8 +3,6 @@
 
 #include <algorithm>
 
-#include "annotate/frame/dialogs.h"
-#include "annotate/frame/textdlg/text_field.h"
 #include "platform/host/drawing/database.h"
 #include "platform/kernel/services/adding.h"
 #include "platform/kernel/services/guards.h"
@@ -12,7 +10,6 @@
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/scale.h"
 #include "platform/kernel/services/shown_entities.h"
-#include "platform/windows/base/crt.h"
 
 TRBList ReviewNoteFilter() {
   return TRBList(0, L"VEK_MODI");
@@ -45,20 +42,6 @@ void ExchangeAlignment(const SettingsExchange& stored, const wchar_t* key, int& 
   index = 0;
   for (int i = 0; i < static_cast<int>(std::size(noteAlignments)); i++)
     if (name == noteAlignments[i].name) index = i;
-}
-
-bool TakePositive(CModelessDialog& dialog, int id, CString& number, int decimals) {
-  CString text, shown;
-  dialog.GetDlgItemText(id, text);
-  if (text == number) return true;
-  shown.Format(L"%.*f", decimals, _wtof(text));
-  const bool taken = IsUnsignedNumber(text) && _wtof(shown) > 0;
-  if (taken)
-    number = shown;
-  else
-    Tell(dialog, L"请输入>0的数值！", MB_ICONEXCLAMATION);
-  dialog.SetDlgItemText(id, number);
-  return taken;
 }
 
 double BuildCloudNoteText(const TDbSymbModi& note) {

@@ -4,7 +4,6 @@
 #include "annotate/frame/settings_file.h"
 #include "platform/kernel/entities/symbol/review_note.h"
 #include "platform/kernel/services/entity_sets.h"
-#include "platform/package/modeless_dialog.h"
 
 TRBList ReviewNoteFilter();
 TPickEntSet AllReviewNotes();     // of the current drawing, hidden ones too
@@ -17,10 +16,6 @@ inline constexpr struct {
 } noteAlignments[] = {{L"左对齐", 10}, {L"右对齐", 12}, {L"中心对齐", 11}, {L"两端对齐", 13}};
 int IndexOfAlignment(int code, int missing);
 void ExchangeAlignment(const SettingsExchange& stored, const wchar_t* key, int& index);  // kept by its name
-
-// Takes a number above 0 from a field that was left, and shows it with these decimals. false: the field held
-// none; the user is told and sees the old one again.
-bool TakePositive(CModelessDialog& dialog, int id, CString& number, int decimals);
 
 // The page width that fits the texts of a cloud's note, in paper millimetres: 10 to 100.
 double BuildCloudNoteText(const TDbSymbModi& note);

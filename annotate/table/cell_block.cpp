@@ -146,7 +146,7 @@ void TCellInsertBlock() {
   CCellBlockDlg dialog(true, MainFrame());
   if (!OpenBesidePrompts(dialog, 1057)) return;
   TSheetEdJig jig;
-  while (!dialog.IsClosed()) {
+  while (dialog.Take() != PromptDialog::Event::Closed) {
     const int answer = jig.Pick(TSheetEdJig::kCell, L"\n点取插入单元格或 [选取图块(B)]<退出>:", L"B");
     if (answer == RTKWORD) {
       dialog.ShowWindow(SW_HIDE);

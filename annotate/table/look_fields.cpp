@@ -136,9 +136,12 @@ void TextLookFields::Fill(CWnd& dialog) {
   SetComboDropWidth(&dialog, styles);
 }
 
-void RequireNumber(CDataExchange* exchange, int id, const CString& text, double least, bool mayBeEmpty) {
+void RequireNumber(CDataExchange* exchange, int id, const CString& text, NumberKind kind, bool mayBeEmpty) {
   if (mayBeEmpty && text.IsEmpty()) return;
-  if (exchange->m_bSaveAndValidate && exchange->PrepareEditCtrl(id) && _wtof(text) < least) exchange->Fail();
+  const int bracket = text.Find(L'(');
+  const CString number = bracket < 0 ? text : text.Left(bracket);
+  if (exchange->m_bSaveAndValidate && exchange->PrepareEditCtrl(id) && !ReadNumber(number, kind))
+    exchange->Fail();
 }
 
 void TextLookFields::Exchange(CDataExchange* exchange) {
@@ -152,9 +155,9 @@ void TextLookFields::Exchange(CDataExchange* exchange) {
   if (inherits_) DDX_Check(exchange, kInheritWrap, inheritWrap_.value);
   if (CWnd* const wrap = exchange->m_pDlgWnd->GetDlgItem(kWrap)) wrap->EnableWindow(!inheritWrap_.value);
   DDX_CBString(exchange, kLineSpace, lineSpaceText_);
-  RequireNumber(exchange, kLineSpace, lineSpaceText_, -0.001, isShared_);
+  RequireNumber(exchange, kLineSpace, lineSpaceText_, NumberKind::kUnsigned, isShared_);
   DDX_CBString(exchange, kHeight, heightText_);
-  RequireNumber(exchange, kHeight, heightText_, 0.001, isShared_);
+  RequireNumber(exchange, kHeight, heightText_, NumberKind::kPositive, isShared_);
 }
 
 void TextLookFields::InheritWrapClicked(CWnd& dialog) {
@@ -210,7 +213,7 @@ void LineLookFields::Exchange(CDataExchange* exchange) {
   ExchangeColour(exchange, kColour, colours_, colour_);
   DDX_CBString(exchange, kLineType, lineType_);
   DDX_CBString(exchange, kWidth, widthText_);
-  RequireNumber(exchange, kWidth, widthText_, -0.001, isShared_);
+  RequireNumber(exchange, kWidth, widthText_, NumberKind::kUnsigned, isShared_);
 }
 
 void LineLookFields::Enable(CWnd& dialog, bool usable) {

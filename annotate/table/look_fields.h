@@ -2,6 +2,7 @@
 // Where a level may take a value from the one above, the lists begin with that value, marked "(继承)".
 #pragma once
 
+#include "annotate/frame/controls/typed_number.h"
 #include "annotate/frame/textdlg/shown_number.h"
 #include "platform/host/dialogs/cad_combos.h"
 #include "platform/kernel/entities/table/sheet_parts.h"
@@ -22,8 +23,9 @@ void FillCombo(CWnd* combo, std::initializer_list<const wchar_t*> texts);
 void FillRowHeightStyles(CWnd* combo);  // "固定", "至少", "自由", "自动", in the order of their values
 void FillRowHeights(CWnd* combo);
 
-// In an exchange that saves: refuses a text whose number is too small, and leaves the user in its field.
-void RequireNumber(CDataExchange* exchange, int id, const CString& text, double least,
+// In an exchange that saves: refuses a text that is no such number, and leaves the user in its field. What
+// follows in brackets counts for nothing.
+void RequireNumber(CDataExchange* exchange, int id, const CString& text, NumberKind kind,
                    bool mayBeEmpty = false);
 
 // Dialogs for several cells, rows or columns: a field in which these differ begins empty, and what stands

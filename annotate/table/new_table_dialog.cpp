@@ -1,6 +1,7 @@
 // Fields of dialog 1007.
 #include "annotate/table/new_table_dialog.h"
 
+#include "annotate/frame/controls/typed_number.h"
 #include "annotate/frame/dialogs.h"
 #include "annotate/table/templates/sheet_templates.h"
 
@@ -29,7 +30,7 @@ ON_EN_KILLFOCUS(kTotalWidth, &CNewSheetDlg::OnKillFocusTotalWidth)
 END_MESSAGE_MAP()
 
 CNewSheetDlg::CNewSheetDlg(const NewSheetSettings& settings, CWnd* parent)
-    : LumCAcUiDialog(1007, parent), m_settings(settings), validTotalWidth_(settings.totalWidth) {}
+    : LumCAcUiDialog(1007, parent), m_settings(settings) {}
 
 void CNewSheetDlg::DoDataExchange(CDataExchange* exchange) {
   LumCAcUiDialog::DoDataExchange(exchange);
@@ -37,10 +38,10 @@ void CNewSheetDlg::DoDataExchange(CDataExchange* exchange) {
   DDX_Text(exchange, kTitle, m_title);
   DDX_Check(exchange, kAllowGrips, m_allowGrips);
   DDX_Radio(exchange, kByColumn, m_settings.byTotalWidth);
-  DDX_Text(exchange, kTotalWidth, m_settings.totalWidth);
+  ExchangeNumberText(exchange, kTotalWidth, m_settings.totalWidth, NumberKind::kPositive);
   const auto exchangeSize = [&](int id, CString& size, bool counts) {
     DDX_Text(exchange, id, size);
-    if (exchange->m_bSaveAndValidate && counts && _wtof(size) < 0.001) exchange->Fail();
+    if (exchange->m_bSaveAndValidate && counts && !ReadNumber(size, NumberKind::kPositive)) exchange->Fail();
   };
   exchangeSize(kRowHeight, m_settings.rowHeight, true);
   exchangeSize(kColumnWidth, m_settings.columnWidth, !m_template && !m_settings.byTotalWidth);
@@ -71,19 +72,11 @@ void CNewSheetDlg::OnWidthMode() {
 }
 
 void CNewSheetDlg::OnPickTotalWidth() {
-  if (PickPaperLength(*this, L"\n请输入表格总宽", m_settings.totalWidth) == RTNORM)
-    validTotalWidth_ = m_settings.totalWidth;
+  PickPaperLength(*this, L"\n请输入表格总宽", m_settings.totalWidth);
 }
 
 void CNewSheetDlg::OnKillFocusTotalWidth() {
-  const CString typed = GetDlgItem(kTotalWidth)->GetWindowTextW();
-  if (typed.SpanIncluding(L"0123456789.") == typed && _wtof(typed) > 0) {
-    validTotalWidth_ = m_settings.totalWidth = typed;
-    return;
-  }
-  m_settings.totalWidth = validTotalWidth_;
-  GetDlgItem(kTotalWidth)->SetWindowText(validTotalWidth_);
-  Tell(*this, L"请输入>0的数！", MB_ICONEXCLAMATION);
+  TypedNumber(*this, kTotalWidth, m_settings.totalWidth, NumberKind::kPositive, L"请输入>0的数！").Left();
 }
 
 static CString Short(double number) {

@@ -39,6 +39,5 @@ class CNewSheetDlg : public LumCAcUiDialog {
  private:
   void UpdateWidthControls();
 
-  CString validTotalWidth_;
   CButtonEx pickButton_;
 };

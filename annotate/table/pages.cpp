@@ -1,6 +1,8 @@
 // Rows and columns in their property sheets.
 #include "annotate/table/pages.h"
 
+#include "annotate/frame/controls/typed_number.h"
+
 #include <algorithm>
 
 IMPLEMENT_DYNAMIC(CDividerPage, CPropertyPage)
@@ -136,7 +138,7 @@ void CRowPropPage::DoDataExchange(CDataExchange* exchange) {
   DDX_CBIndex(exchange, kRowVertical, vertical_);
   DDX_Check(exchange, kForce, force_);
   DDX_CBString(exchange, kRowHeight, heightText_);
-  RequireNumber(exchange, kRowHeight, heightText_, 0.001, isShared_);
+  RequireNumber(exchange, kRowHeight, heightText_, NumberKind::kPositive, isShared_);
   const bool isTables = heightStyle_ == TSheetRow::kInherit && tableHeightStyle_ == TSheetRow::kFixed;
   EnableItems({kRowHeight}, !isTables);
 }
@@ -168,7 +170,7 @@ void CColGridStylePage::DoDataExchange(CDataExchange* exchange) {
   DDX_Check(exchange, kAllowSizing, allowSizing_.value);
   DDX_Check(exchange, kForce, force_);
   DDX_CBString(exchange, kColumnWidth, widthText_);
-  RequireNumber(exchange, kColumnWidth, widthText_, 0.001, isShared_);
+  RequireNumber(exchange, kColumnWidth, widthText_, NumberKind::kPositive, isShared_);
 }
 
 CRowProp::CRowProp(CWnd* parent) : CPropertySheet(L"行设定", parent) {

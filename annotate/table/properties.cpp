@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "annotate/frame/controls/typed_number.h"
 #include "annotate/frame/dialogs.h"
 #include "annotate/table/commands.h"
 #include "platform/kernel/services/guards.h"
@@ -64,7 +65,7 @@ void CRowDividerPage::DoDataExchange(CDataExchange* exchange) {
   CSheetLinePage::DoDataExchange(exchange);
   DDX_CBIndex(exchange, kHeightStyle, heightStyle_);
   DDX_CBString(exchange, kRowHeight, heightText_);
-  RequireNumber(exchange, kRowHeight, heightText_, 0.001);
+  RequireNumber(exchange, kRowHeight, heightText_, NumberKind::kPositive);
 }
 
 void CSheetTitlePage::LoadFromSheet(const TDbSheet& table) {
@@ -100,7 +101,7 @@ void CSheetTitlePage::DoDataExchange(CDataExchange* exchange) {
   DDX_Check(exchange, kIsHidden, isHidden_);
   DDX_Text(exchange, kTitleText, text_);
   DDX_Text(exchange, kTitleHeight, heightText_);
-  RequireNumber(exchange, kTitleHeight, heightText_, 0.001);
+  RequireNumber(exchange, kTitleHeight, heightText_, NumberKind::kPositive);
 }
 
 BEGIN_MESSAGE_MAP(CSheetProp, CPropertySheet)

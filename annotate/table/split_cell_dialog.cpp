@@ -3,9 +3,8 @@
 
 #include <algorithm>
 
+#include "annotate/frame/controls/typed_number.h"
 #include "annotate/frame/dialogs.h"
-#include "annotate/frame/textdlg/text_field.h"
-#include "platform/windows/base/crt.h"
 #include "platform/windows/controls/controls.h"
 
 enum Control : int { kRows = 1508, kOk, kCancel, kColumnSpin = 1512, kRowSpin, kColumns };
@@ -21,9 +20,8 @@ END_MESSAGE_MAP()
 
 // 0: no whole number above zero.
 static int CountIn(const CString& text) {
-  const bool isCount = IsWholeNumber(text) && text[0] != L'0';
-  constexpr int kMost = 10000;
-  return isCount && text.GetLength() < 9 ? std::min(_wtoi(text), kMost) : 0;
+  constexpr double kMost = 10000;
+  return static_cast<int>(std::min(ReadNumber(text, NumberKind::kCount).value_or(0), kMost));
 }
 
 BOOL CSplitCellDlg::OnInitDialog() {

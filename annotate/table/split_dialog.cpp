@@ -1,8 +1,8 @@
 // Fields of dialog 1042.
 #include "annotate/table/split_dialog.h"
 
+#include "annotate/frame/controls/typed_number.h"
 #include "annotate/frame/dialogs.h"
-#include "platform/windows/base/crt.h"
 
 enum Control : int {
   kWithTitle = 1081,
@@ -70,7 +70,7 @@ void CSplitSheet::OnChoice() {
 // A number that cannot be meant gives way to the last one.
 void CSplitSheet::CheckNumber(int id, int valid) {
   auto& edit = static_cast<CEdit&>(*GetDlgItem(id));
-  if (cancelling_ || _wtoi(edit.GetWindowTextW()) > 0) return;
+  if (cancelling_ || ReadNumber(edit.GetWindowTextW(), NumberKind::kCount)) return;
   const CString text = Formatted(L"%d", valid);
   edit.SetWindowText(text);
   Tell(*this, L"请输入大于0的整数！", MB_ICONEXCLAMATION);

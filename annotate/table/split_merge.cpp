@@ -11,7 +11,7 @@
 #include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/prompts.h"
-#include "platform/package/utility.h"
+#include "platform/kernel/services/wide_text.h"
 
 static SplitSettings settings;
 static bool mergesByRows = true;
@@ -118,7 +118,7 @@ static void RemoveRepeatedHead(const TDbSheet& table, TDbSheet& next) {
   for (int row = 0; row < rows; row++)
     for (int column = 0; column < next.GetColumnNum(); column++) {
       const CString text = next(row, column)->GetText();
-      if (text != table(row, column)->GetText() || LumUtility::IsDigital(text)) return;
+      if (text != table(row, column)->GetText() || IsDecimalNumber(text)) return;
       hasText = hasText || !text.IsEmpty();
     }
   if (!hasText) return;

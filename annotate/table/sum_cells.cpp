@@ -6,7 +6,7 @@
 #include "annotate/table/sheet_jig.h"
 #include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/prompts.h"
-#include "platform/package/utility.h"
+#include "platform/kernel/services/wide_text.h"
 #include "platform/windows/base/crt.h"
 #include "platform/windows/window/messages.h"
 
@@ -41,7 +41,7 @@ CString FirstNumber(const CString& text) {
 // "1.说明".
 std::optional<double> QuantityOf(CString text) {
   text.Trim();
-  if (LumUtility::IsDigital(text)) return _wtof(text);
+  if (IsDecimalNumber(text)) return _wtof(text);
   const CString number = FirstNumber(text);
   if (number.IsEmpty() || text.Find(number) != 0) return {};
   const CString rest = text.Mid(number.GetLength()).TrimLeft();

@@ -443,6 +443,9 @@ TEST_F(TableCommands, ADoubleClickOpensTheProperties) {
   TCellBlockInsert block;
   EXPECT_TRUE(block.ParserDesc(table(0, 1)->GetText()));
   EXPECT_EQ(block.m_sBlockName, L"mark");
+  const CString before = table(0, 1)->GetText();
+  Run(L"run TCellEdit\nclick " + At(0, 1) + L"\ndlg 1057 click 1091 click 2\nesc");
+  EXPECT_EQ(table(0, 1)->GetText(), before);
 }
 
 TEST_F(TableCommands, BlocksInCellsShowTheirValues) {

@@ -1,14 +1,13 @@
 // Dialog 1049.
 #include "annotate/wordlib/library_dialog.h"
 
+#include "annotate/frame/controls/typed_number.h"
 #include "annotate/frame/dialogs.h"
 #include "annotate/frame/text_combos.h"
-#include "annotate/frame/textdlg/text_field.h"
 #include "annotate/frame/textdlg/text_insert_dialog.h"
 #include "platform/host/editor/editor.h"
 #include "platform/kernel/services/prompts.h"
 #include "platform/kernel/services/styles.h"
-#include "platform/package/utility.h"
 #include "platform/windows/base/crt.h"
 #include "platform/windows/painting/system_look.h"
 #include "platform/windows/window/window_place.h"
@@ -58,7 +57,7 @@ CArchTextLibDlg::CArchTextLibDlg(CWnd* parent) : CInsTextDlg(1049, parent) {
 void CArchTextLibDlg::DoDataExchange(CDataExchange* exchange) {
   CInsTextDlg::DoDataExchange(exchange);
   DDX_CBIndex(exchange, kAlignment, alignIndex_);
-  ExchangeNumberText(exchange, kHeight, textHeight, 0.001);
+  ExchangeNumberText(exchange, kHeight, textHeight, NumberKind::kPositive);
   ExchangeChosenName(exchange, kStyle, textStyle);
 }
 

@@ -2,7 +2,7 @@
 // number.
 #pragma once
 
-#include "platform/windows/base/text.h"
+#include "platform/kernel/services/wide_text.h"
 
 namespace LumUtility {
 inline double GetXInchZoom() {
@@ -19,6 +19,7 @@ inline int SetZoomBtnImg(int bitmapId) {
   return bitmapId;
 }
 CString Double2Str(double value);
-// An optional sign, digits, at most one point, at least one digit; nothing else.
-bool IsDigital(const wchar_t* text);
+inline bool IsDigital(const wchar_t* text) {
+  return IsDecimalNumber(text);
+}
 }  // namespace LumUtility

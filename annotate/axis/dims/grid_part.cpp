@@ -43,7 +43,7 @@ class GridPart {
       dialog_.SetFirstNumber(FirstNumberFor(first_.curve.IDirection(0)));
     if (!PickLast() || !AskTurningSense()) return false;
     auto axes = AskAxes();
-    const bool goesOn = !dialog_.IsClosed() && Label(axes);
+    const bool goesOn = dialog_.Take() != PromptDialog::Event::Closed && Label(axes);
     axes.Unhighlight();
     return goesOn && !isCircle;
   }

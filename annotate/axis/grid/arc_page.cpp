@@ -5,12 +5,11 @@
 
 #include "annotate/axis/grid/grid_files.h"
 #include "annotate/axis/grid/shared_axis.h"
+#include "annotate/frame/controls/typed_number.h"
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/dialogs.h"
-#include "annotate/frame/textdlg/text_field.h"
 #include "platform/host/entities/lines.h"
 #include "platform/kernel/services/prompts.h"
-#include "platform/windows/base/crt.h"
 
 IMPLEMENT_DYNAMIC(CArcAxisPage, CAxisBasePage)
 
@@ -113,14 +112,17 @@ void CArcAxisPage::OnRadiusChanged() {
   const CString text = radius_.GetWindowTextW().Trim();
   if (text == RadiusText()) return;
   if (text[0] == L'.') return RefuseRadius();
-  if (!IsUnsignedNumber(text) || !std::isfinite(_wtof(text))) return;
-  grid_.radius = _wtof(text);
+  const auto radius = ReadNumber(text, NumberKind::kUnsigned);
+  if (!radius) return;
+  grid_.radius = *radius;
   ShowPreview();
 }
 
 void CArcAxisPage::OnRadiusLeft() {
   const CWnd* const next = GetFocus();
-  if (IsUnsignedNumber(radius_.GetWindowTextW().Trim()) || (next && next->GetDlgCtrlID() == IDCANCEL)) return;
+  if (ReadNumber(radius_.GetWindowTextW().Trim(), NumberKind::kUnsigned) ||
+      (next && next->GetDlgCtrlID() == IDCANCEL))
+    return;
   RefuseRadius();
   SetFocus();
 }

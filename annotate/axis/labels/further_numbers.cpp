@@ -36,7 +36,7 @@ class FurtherNumbers {
   // False: the user gave up.
   bool AskTemplates() {
     bool isFirst = true;
-    while (!dialog_.IsClosed()) {
+    while (dialog_.Take() != PromptDialog::Event::Closed) {
       PickedWindow window;
       const int result = SelectByWindow(isFirst ? L"\n请选择已有轴号<退出>:" : L"\n请选择已有轴号:",
                                         TRBList(RTDXF0, L"VEK_AXIS_LABEL"), window);

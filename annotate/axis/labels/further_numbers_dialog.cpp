@@ -1,9 +1,9 @@
 // Dialog 52036.
 #include "annotate/axis/labels/further_numbers_dialog.h"
 
-#include <algorithm>
 #include <vector>
 
+#include "annotate/frame/controls/typed_number.h"
 #include "platform/kernel/services/options.h"
 #include "platform/windows/base/crt.h"
 #include "platform/windows/painting/device_context.h"
@@ -79,10 +79,7 @@ void CMutiLabelDlg::OnRowsChosen() {
 void CMutiLabelDlg::OnRowsLeft() {
   auto& rows = Combo(kRows);
   const CString typed = rows.GetWindowTextW();
-  const bool isNumber =
-      !typed.IsEmpty() && std::all_of(typed.GetString(), typed.GetString() + typed.GetLength(),
-                                      [](wchar_t c) { return c >= L'0' && c <= L'9'; });
-  if (isNumber && _wtoi(typed) > 0) {
+  if (ReadNumber(typed, NumberKind::kCount)) {
     settings.rows = typed;
     if (rows.FindStringExact(-1, typed) < 0) {
       rows.AddString(typed);

@@ -9,6 +9,7 @@
 #include "platform/kernel/entities/axis/axis_net.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/prompts.h"
+#include "platform/kernel/services/wide_text.h"
 
 bool SetAllAxisLabelSetsEditing(int value) {
   const auto sets = LabelSetsHere();
@@ -32,7 +33,7 @@ bool AskAxisNumber(const wchar_t* prompt, CString& number) {
 
 bool IsCompoundAxisNumber(const wchar_t* number) {
   const CString text = number;
-  return text.GetLength() >= 2 && !VekExport::IsDigital(text) && !IsSubAxisNumber(text);
+  return text.GetLength() >= 2 && !IsWholeNumber(text) && !IsSubAxisNumber(text);
 }
 
 int FindFirstMainLabel(const TDbAxisLabelSet& set) {

@@ -55,7 +55,7 @@ void NumberModeDialog::OnOption(UINT control) {
   UpdateData(TRUE);
   if (static_cast<int>(control) == look_.option) return;
   PaintPreview();
-  restart_.Set();
+  Restart();
 }
 
 void NumberModeDialog::PaintPreview() {
@@ -69,15 +69,13 @@ void NumberModeDialog::OnPaint() {
 }
 
 bool NumberModeDialog::AskWindow(ZYGePoly2D& polygon) {
-  while (!IsClosed()) {
-    restart_.Clear();
+  while (Take() != Event::Closed) {
     const wchar_t* const prompt = look_.prompts[GetMode()];
     PickedWindow window;
     SelectByWindow(prompt, TRBList(RTDXF0, L"VEK_AXIS_LABEL"), window, look_.needsBothCorners ? prompt : L"");
     polygon = window.polygon;
     if (!polygon.IsEmpty()) return true;
-    const bool asksAgain = restart_.IsSet() || (window.isBegun && !look_.needsBothCorners);
-    if (!asksAgain) return false;
+    if (!HasEvent() && (!window.isBegun || look_.needsBothCorners)) return false;
   }
   return false;
 }

@@ -36,7 +36,6 @@ class NumberModeDialog : public PromptDialog {
  private:
   const Look& look_;
   Settings& settings_;
-  RestartMark restart_;  // a mode button was pressed
 };
 
 // Beside DEzAxisNo.

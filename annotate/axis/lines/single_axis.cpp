@@ -85,7 +85,8 @@ bool DrawLine(CDrawSingleAxis& dialog) {
 void TSingleAxis() {
   CDrawSingleAxis dialog(MainFrame());
   if (!OpenBesidePrompts(dialog, 1162)) return;
-  do dialog.restart.Clear();
-  while ((dialog.IsArc() ? DrawArc(dialog) : DrawLine(dialog)) || dialog.restart.IsSet());
+  while (dialog.Take() != PromptDialog::Event::Closed &&
+         ((dialog.IsArc() ? DrawArc(dialog) : DrawLine(dialog)) || dialog.HasEvent()))
+    continue;
   dialog.SaveAndClose();
 }

@@ -1,6 +1,7 @@
 // Dialog 1162.
 #include "annotate/axis/lines/single_axis_dialog.h"
 
+#include "annotate/frame/controls/typed_number.h"
 #include "annotate/frame/text_combos.h"
 #include "platform/kernel/services/scale.h"
 #include "platform/windows/base/crt.h"
@@ -17,26 +18,13 @@ ON_EN_KILLFOCUS(kOverDist, &CDrawSingleAxis::OnOverDistLeft)
 ON_CBN_SELCHANGE(kLayer, &CDrawSingleAxis::OnLayerChanged)
 END_MESSAGE_MAP()
 
-// Digits with at most one point; no sign, no exponent, no leading zero.
-static bool IsNonNegativeNumberText(const CString& text) {
-  if (text.IsEmpty()) return false;
-  if (text.GetLength() > 1 && text[0] == L'0' && text[1] != L'.') return false;
-  int points = 0;
-  for (int i = 0; i < text.GetLength(); i++)
-    if (text[i] == L'.')
-      points++;
-    else if (text[i] < L'0' || text[i] > L'9')
-      return false;
-  return points <= 1;
-}
-
 void CDrawSingleAxis::DoDataExchange(CDataExchange* exchange) {
   CModelessDialog::DoDataExchange(exchange);
   DDX_Radio(exchange, kStraight, type_);
   DDX_Check(exchange, kHasOverDist, hasOverDist_);
-  if (!exchange->m_bSaveAndValidate)
-    DDX_Text(exchange, kOverDist, overDist_);
-  else if (const CString typed = GetDlgItem(kOverDist)->GetWindowTextW(); IsNonNegativeNumberText(typed))
+  if (const CString typed = GetDlgItem(kOverDist)->GetWindowTextW(); !exchange->m_bSaveAndValidate)
+    SetDlgItemText(kOverDist, overDist_);
+  else if (ReadNumber(typed, NumberKind::kUnsigned))
     overDist_ = typed;
 }
 
@@ -93,7 +81,7 @@ CString CDrawSingleAxis::GetAxisLayer() const {
 
 void CDrawSingleAxis::OnTypeChanged() {
   UpdateData(TRUE);
-  restart.Set();
+  Restart();
 }
 
 void CDrawSingleAxis::OnOverDistToggled() {
@@ -102,12 +90,7 @@ void CDrawSingleAxis::OnOverDistToggled() {
 }
 
 void CDrawSingleAxis::OnOverDistLeft() {
-  if (IsNonNegativeNumberText(GetDlgItem(kOverDist)->GetWindowTextW())) {
-    UpdateData(TRUE);
-    return;
-  }
-  Tell(*this, L"请输入≥0的数");
-  GetDlgItem(kOverDist)->SetWindowTextW(overDist_);
+  TypedNumber(*this, kOverDist, overDist_, NumberKind::kUnsigned).Left();
 }
 
 void CDrawSingleAxis::OnLayerChanged() {

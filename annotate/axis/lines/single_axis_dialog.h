@@ -16,8 +16,6 @@ class CDrawSingleAxis : public PromptDialog {
   double GetOverDist();  // drawing units; 0 when switched off
   CString GetAxisLayer() const;
 
-  RestartMark restart;  // the user changed the kind
-
  protected:
   void DoDataExchange(CDataExchange* exchange) override;
   BOOL OnInitDialog() override;

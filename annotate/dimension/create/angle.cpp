@@ -5,6 +5,7 @@
 #include "annotate/dimension/create/picked_curve.h"
 #include "annotate/dimension/create/point_editing.h"
 #include "annotate/frame/coordinates.h"
+#include "annotate/frame/sheets.h"
 #include "platform/kernel/entities/dimension/dimension.h"
 #include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/scale.h"
@@ -20,14 +21,18 @@ class TDimAngleJig : public TSymbEdJig {
  public:
   TDimAngleJig(TDbDimension2& dimension, const ZYGeLine& first, const ZYGeLine& second,
                const TADSGePoint3d& vertex)
-      : dimension_(dimension), first_(first), second_(second), vertex_(vertex) {
+      : dimension_(dimension),
+        first_(first),
+        second_(second),
+        vertex_(vertex),
+        leastRadius_(PlanFrame(vertex).Drawn(kLeastRadius)) {
     SetPrompt(L"\n请确定尺寸线位置<退出>: ");
     setUserInputControls(kAccept3dCoordinates | kNullResponseAccepted);
   }
 
   bool update() override {
     const double radius = vertex_.Distance2d(m_ptCurrent);
-    if (radius < FromMillimetres(kLeastRadius)) return false;
+    if (radius < leastRadius_) return false;
     const auto [start, end] = RaysBeside(first_, second_, DirectionAngle(vertex_, m_ptCurrent));
     const ZYGeArc arc(vertex_, radius, start, end);
     const double gap = kGap * DocGetPScale();
@@ -46,6 +51,7 @@ class TDimAngleJig : public TSymbEdJig {
   TDbDimension2& dimension_;
   ZYGeLine first_, second_;
   TADSGePoint3d vertex_;
+  double leastRadius_;
 };
 
 bool PickLine(const wchar_t* prompt, ZYGeLine& line) {

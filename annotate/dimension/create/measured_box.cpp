@@ -10,17 +10,27 @@
 #include "platform/kernel/entities/building/opening.h"
 #include "platform/kernel/services/shown_entities.h"
 
-// No larger than what boundaries leave of it.
+// What lies in both.
+static AcDbExtents Common(const AcDbExtents& a, const AcDbExtents& b) {
+  if (a.IsEmpty() || b.IsEmpty()) return {};
+  const auto &low = a.minPoint(), &high = a.maxPoint(), &least = b.minPoint(), &greatest = b.maxPoint();
+  const AcGePoint3d from(std::max(low.x, least.x), std::max(low.y, least.y), low.z);
+  const AcGePoint3d to(std::min(high.x, greatest.x), std::min(high.y, greatest.y), high.z);
+  return from.x <= to.x && from.y <= to.y ? AcDbExtents(from, to) : AcDbExtents();
+}
+
+// No larger than what boundaries leave of it. Letters at their edges are whole, such as numbers of openings.
 static AcDbExtents CutBox(const AcDbExtents& box, const AcDbEntity& entity, const ShownEntity& shown) {
-  if (shown.clips.empty() || box.IsEmpty()) return box;
+  if (shown.clips.empty()) return box;
   Picture rest = entity.GetPicture();
-  for (const auto& corners : shown.clips) ClipPicture(rest, corners);
-  const AcDbExtents left = rest.Extents();
-  if (left.IsEmpty()) return left;
-  const auto &low = box.minPoint(), &high = box.maxPoint();
-  const auto &least = left.minPoint(), &greatest = left.maxPoint();
-  return {{std::max(low.x, least.x), std::max(low.y, least.y), low.z},
-          {std::min(high.x, greatest.x), std::min(high.y, greatest.y), high.z}};
+  AcDbExtents left = box;
+  for (const auto& corners : shown.clips) {
+    ClipPicture(rest, corners);
+    AcDbExtents inside;
+    for (const AcGePoint3d& corner : corners) inside.addPoint(corner);
+    left = Common(left, inside);
+  }
+  return Common(left, rest.Extents());
 }
 
 // Axes and notes count only where there is nothing else.

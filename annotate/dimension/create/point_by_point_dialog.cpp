@@ -1,6 +1,7 @@
 // Dialog 52047: direction, style and overall dimension of the point-by-point dimension.
 #include "annotate/dimension/create/point_by_point_dialog.h"
 
+#include "annotate/frame/controls/typed_number.h"
 #include "annotate/frame/system_variables.h"
 #include "platform/host/drawing/tables.h"
 #include "platform/host/editor/editor.h"
@@ -28,15 +29,8 @@ static struct {
 } settings;
 
 bool IsUnsignedNumberText(const wchar_t* text) {
-  if (!text || !*text) return true;
-  if (CString(text) == L"0") return false;
-  int stops = 0;
-  for (; *text; text++)
-    if (*text == L'.')
-      stops++;
-    else if (*text < L'0' || *text > L'9')
-      return false;
-  return stops <= 1;
+  const CString typed = text;
+  return typed.IsEmpty() || (typed != L"0" && ReadNumber(typed, NumberKind::kUnsigned));
 }
 
 BEGIN_MESSAGE_MAP(CDimContinueDlg, CModelessDialog)

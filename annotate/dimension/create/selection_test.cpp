@@ -75,6 +75,14 @@ TEST_F(SelectionDimension, BlocksAreAsLargeAsWhatTheyHold) {
   }
 }
 
+TEST_F(SelectionDimension, BlocksEndAtTheirBoundary) {
+  // The number of the window that it cuts reaches beyond it.
+  Run(L"run WALL . . . 0,0 6000,0 .\nrun OPENING 1 3000,0 1500 1500 900 0 .\nrun BLOCK H 0,0 ALL .\n"
+      L"run INSERT H 0,0 1 0\nrun CLIP 1000,120 -900,-900 3100,900 .\nrun TBlockdim ALL .\npt 1500,-2000");
+  EXPECT_THAT(Last(1), ElementsAre(3100));
+  EXPECT_THAT(Last(0), ElementsAre(240));
+}
+
 TEST_F(SelectionDimension, BlocksThatWereFlippedOverKeepTheirSize) {
   Run(L"run RECTANG 0,0 1200,600\nrun BLOCK B 0,0 ALL .\nrun INSERT B 0,0 1 30");
   ObjectGuard<AcDbEntity>(Entities().back(), AcDb::kForWrite)

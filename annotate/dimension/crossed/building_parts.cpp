@@ -113,7 +113,7 @@ class PartsRun {
 
   // Begins again at every change in the dialog. True: there is a chain.
   bool Drag() {
-    dialog_.m_bPostEscOnChange = true;
+    dialog_.Take();
     for (;;) {
       const auto points = Measure();
       TDbDimension2 chain, total;
@@ -125,7 +125,7 @@ class PartsRun {
       else
         jig = std::make_unique<T2PtDimensionJig>(&chain, points);
       const int status = jig->DragPosition();
-      if (status == AcEdJig::kCancel && dialog_.TakeRestart()) continue;
+      if (status == AcEdJig::kCancel && dialog_.Take() == PromptDialog::Event::Restart) continue;
       if (status != AcEdJig::kNormal || !chain.IsValid()) return false;
       placed_.Add(chain, Options().total ? &total : nullptr);
       dialog_.DestroyWindow();

@@ -27,7 +27,7 @@ static constexpr struct {
 } kKinds[] = {{kLines, kLinePart},  {kWalls, kWallPart},   {6266, kColumnPart},    {kBeams, kBeamPart},
               {6268, kFootingPart}, {6269, kSlabHolePart}, {6270, kFloorSlabPart}, {6271, kPolylinePart}};
 
-BEGIN_MESSAGE_MAP(CDimTwoPointDlg, DragOptionsDialog)
+BEGIN_MESSAGE_MAP(CDimTwoPointDlg, PromptDialog)
 ON_CONTROL_RANGE(BN_CLICKED, kWalls, 6271, &CDimTwoPointDlg::OnKind)
 ON_CONTROL_RANGE(BN_CLICKED, kLines, kLines, &CDimTwoPointDlg::OnKind)
 ON_BN_CLICKED(kTotal, &CDimTwoPointDlg::OnOptionChanged)
@@ -42,7 +42,7 @@ const PartOptions& CDimTwoPointDlg::Options() {
 }
 
 void CDimTwoPointDlg::DoDataExchange(CDataExchange* exchange) {
-  DragOptionsDialog::DoDataExchange(exchange);
+  PromptDialog::DoDataExchange(exchange);
   DDX_Radio(exchange, kWallMiddle, g_options.wallFaces);
   DDX_Radio(exchange, kBeamMiddle, g_options.beamEdges);
   DDX_Check(exchange, kTotal, g_options.total);
@@ -50,7 +50,7 @@ void CDimTwoPointDlg::DoDataExchange(CDataExchange* exchange) {
 }
 
 BOOL CDimTwoPointDlg::OnInitDialog() {
-  DragOptionsDialog::OnInitDialog();
+  PromptDialog::OnInitDialog();
   EnablePositions();
   return TRUE;
 }
@@ -72,10 +72,10 @@ void CDimTwoPointDlg::OnKind(UINT box) {
     return;
   }
   EnablePositions();
-  RestartDrag();
+  Restart();
 }
 
 void CDimTwoPointDlg::OnOptionChanged() {
   UpdateData(TRUE);
-  RestartDrag();
+  Restart();
 }

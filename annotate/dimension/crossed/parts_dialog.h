@@ -3,12 +3,12 @@
 #pragma once
 
 #include "annotate/dimension/crossed/measured_parts.h"
-#include "annotate/frame/drag_options_dialog.h"
+#include "annotate/frame/dialogs.h"
 
-class CDimTwoPointDlg : public DragOptionsDialog {
+class CDimTwoPointDlg : public PromptDialog {
   DECLARE_DYNAMIC(CDimTwoPointDlg)
  public:
-  explicit CDimTwoPointDlg(CWnd* parent) : DragOptionsDialog(6285, parent) {}
+  explicit CDimTwoPointDlg(CWnd* parent) : PromptDialog(6285, parent) {}
   static const PartOptions& Options();
 
  protected:

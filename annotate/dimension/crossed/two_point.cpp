@@ -130,7 +130,6 @@ class TwoPointRun {
   // new options or from the chain's end.
   bool Pass() {
     const auto options = Options();
-    dialog_.m_bPostEscOnChange = false;
     TwoPointChain points;
     double rotation = 0;
     if (!Measure(options, points, rotation)) return false;
@@ -149,8 +148,8 @@ class TwoPointRun {
     if (onlyOpenings && std::all_of(points.bays.begin(), points.bays.end(), isEmpty)) return false;
     if (!options.lines && !options.walls) points.crossings.Free();
 
-    dialog_.m_bPostEscOnChange = true;
-    if (!Drag(options, points, rotation, chain, total)) return dialog_.TakeRestart();
+    dialog_.Take();
+    if (!Drag(options, points, rotation, chain, total)) return dialog_.Take() == PromptDialog::Event::Restart;
     if (!chain.IsValid()) return false;  // only openings are wanted, and there are none at this end
     Add(options, chain, total);
     const bool goesOn = AskFurtherObjects();

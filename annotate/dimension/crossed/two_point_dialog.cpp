@@ -13,20 +13,20 @@ enum Control : int {
   kLines = 1330
 };
 
-BEGIN_MESSAGE_MAP(CTwoPtDimDlg, DragOptionsDialog)
+BEGIN_MESSAGE_MAP(CTwoPtDimDlg, PromptDialog)
 ON_BN_CLICKED(kLines, &CTwoPtDimDlg::OnClickAxis)
 ON_BN_CLICKED(kWalls, &CTwoPtDimDlg::OnClickWall)
 ON_BN_CLICKED(kColumns, &CTwoPtDimDlg::OnClickColumn)
 ON_BN_CLICKED(kWindows, &CTwoPtDimDlg::OnClickWindow)
-ON_BN_CLICKED(kAtMiddle, &CTwoPtDimDlg::RestartDrag)
-ON_BN_CLICKED(kTotal, &CTwoPtDimDlg::RestartDrag)
-ON_BN_CLICKED(kAtFaces, &CTwoPtDimDlg::RestartDrag)
+ON_BN_CLICKED(kAtMiddle, &CTwoPtDimDlg::Restart)
+ON_BN_CLICKED(kTotal, &CTwoPtDimDlg::Restart)
+ON_BN_CLICKED(kAtFaces, &CTwoPtDimDlg::Restart)
 END_MESSAGE_MAP()
 
-CTwoPtDimDlg::CTwoPtDimDlg(CWnd* parent) : DragOptionsDialog(1163, parent) {}
+CTwoPtDimDlg::CTwoPtDimDlg(CWnd* parent) : PromptDialog(1163, parent) {}
 
 void CTwoPtDimDlg::DoDataExchange(CDataExchange* exchange) {
-  DragOptionsDialog::DoDataExchange(exchange);
+  PromptDialog::DoDataExchange(exchange);
   DDX_Radio(exchange, kAtMiddle, m_nWallTag);
   DDX_Check(exchange, kTotal, m_bAllSize);
   DDX_Check(exchange, kLines, m_bAxis);
@@ -46,11 +46,10 @@ void CTwoPtDimDlg::Exchange(SettingsWay way) {
 }
 
 BOOL CTwoPtDimDlg::OnInitDialog() {
-  DragOptionsDialog::OnInitDialog();
+  PromptDialog::OnInitDialog();
   UpdateData(TRUE);
   Exchange(SettingsWay::kRead);
   Exchange(SettingsWay::kWrite);
-  m_bPostEscOnChange = m_bRestartRequested = false;
   EnableWallModes();
   UpdateData(FALSE);
   return TRUE;
@@ -66,7 +65,7 @@ void CTwoPtDimDlg::KeepOneObject(int& clicked) {
   if (!m_bAxis && !m_bWall && !m_bColumn && !m_bWindow) clicked = 1;
   EnableWallModes();
   UpdateData(FALSE);
-  RestartDrag();
+  Restart();
 }
 
 int CTwoPtDimDlg::SaveSettingsAndClose() {

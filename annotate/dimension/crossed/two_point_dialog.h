@@ -1,10 +1,10 @@
 // The dialog beside the two-point dimension: what is measured, and how. Its options are kept for the user.
 #pragma once
 
-#include "annotate/frame/drag_options_dialog.h"
+#include "annotate/frame/dialogs.h"
 #include "annotate/frame/settings_file.h"
 
-class CTwoPtDimDlg : public DragOptionsDialog {
+class CTwoPtDimDlg : public PromptDialog {
   DECLARE_DYNAMIC(CTwoPtDimDlg)
  public:
   explicit CTwoPtDimDlg(CWnd* parent = nullptr);

@@ -85,10 +85,11 @@ const wchar_t* WhyNotComparable(const TDbDimension2& main, const TDbDimension2& 
 }
 
 void Join(TDbDimension2& main, TEntitySet entity) {
+  if (IsLocked(entity)) return;
   if (entity.Is(L"DIMENSION") && !ConvertDim(TEntitySet(entity), entity))
     return (void)acutPrintf(L"\n不能转化ACAD尺寸标注对象!");
   const ObjectGuard<TDbDimension2> joined(entity.Id(), AcDb::kForWrite);
-  if (!joined) return (void)acutPrintf(L"\n不能修改尺寸标注!");
+  if (!joined) return;
   if (main.upgradeOpen() != Acad::eOk) return (void)acutPrintf(L"\n不能修改主尺寸!");
   if (const auto* const reason = WhyNotComparable(main, *joined)) {
     acutPrintf(reason);

@@ -1,6 +1,7 @@
 // Dialog 1100.
 #include "annotate/dimension/radius/road_corner_dialog.h"
 
+#include "annotate/frame/controls/typed_number.h"
 #include "annotate/frame/dialogs.h"
 #include "annotate/frame/layers/pick_filter_dialog.h"
 #include "annotate/frame/settings_file.h"
@@ -196,8 +197,7 @@ void CRoadCornerRadiusDlg::OnHeightChosen() {
 void CRoadCornerRadiusDlg::OnHeightTyped() {
   CString typed;
   Combo(kHeight).GetWindowText(typed);
-  const CString digits = CString(typed).SpanIncluding(L"0123456789.");
-  if (digits != typed || typed.Find(L'.') != typed.ReverseFind(L'.')) {
+  if (!MayBecomeNumber(typed, NumberKind::kUnsigned)) {
     look_.textHeight = shownHeight_;
     UpdateData(FALSE);
     Tell(*this, L"请输入数字！");

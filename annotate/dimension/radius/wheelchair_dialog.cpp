@@ -1,11 +1,10 @@
 // Dialog 57203.
 #include "annotate/dimension/radius/wheelchair_dialog.h"
 
+#include "annotate/frame/controls/typed_number.h"
 #include "annotate/frame/dialogs.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/registry.h"
-#include "platform/package/utility.h"
-#include "platform/windows/base/crt.h"
 #include "platform/windows/painting/device_context.h"
 
 IMPLEMENT_DYNAMIC(CWheelChariDimSetDlg, CModelessDialog)
@@ -31,16 +30,10 @@ END_MESSAGE_MAP()
 
 void CWheelChariDimSetDlg::DoDataExchange(CDataExchange* exchange) {
   CModelessDialog::DoDataExchange(exchange);
-  CString text = g_wheelchair.diameter;
-  DDX_Text(exchange, kDiameter, text);
-  if (!exchange->m_bSaveAndValidate) return;
-  if (LumUtility::IsDigital(text) && _wtof(text) > VekGeLib::DistanceTolerance) {
-    g_wheelchair.diameter = text;
-    return;
-  }
-  SetDlgItemText(kDiameter, g_wheelchair.diameter);
-  Tell(*this, L"请输入>0的数值！", MB_ICONEXCLAMATION);
-  exchange->Fail();
+  if (!exchange->m_bSaveAndValidate)
+    SetDlgItemText(kDiameter, g_wheelchair.diameter);
+  else if (!TypedNumber(*this, kDiameter, g_wheelchair.diameter, NumberKind::kPositive).Left())
+    exchange->Fail();
 }
 
 void CWheelChariDimSetDlg::OnOK() {

@@ -3,6 +3,7 @@
 
 #include <cmath>
 
+#include "annotate/frame/controls/typed_number.h"
 #include "annotate/frame/dialogs.h"
 #include "platform/windows/base/crt.h"
 
@@ -44,8 +45,7 @@ const wchar_t* CValidateEdit::WhyNot(wchar_t character) const {
 
 bool CValidateEdit::HoldsNumber() const {
   const CString text = GetWindowTextW();
-  const bool hasPoint = type_ == Real && text.Find(L'.') > 0 && text.Find(L'.') == text.ReverseFind(L'.');
-  return text.SpanIncluding(hasPoint ? L"0123456789." : L"0123456789") == text;
+  return text.IsEmpty() || ReadNumber(text, type_ == Real ? NumberKind::kPlainUnsigned : NumberKind::kWhole);
 }
 
 void CValidateEdit::OnChar(UINT character, UINT repeat, UINT flags) {

@@ -1,8 +1,11 @@
 // Numbers that are stepped by arrows and checked when they are typed.
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "annotate/frame/controls/number_edit.h"
 #include "annotate/frame/controls/number_spin.h"
+#include "annotate/frame/controls/typed_number.h"
 #include "platform/windows/dialogs/dialog.h"
 #include "platform/windows/dialogs/dialog_driver.h"
 #include "testing/dialog_script.h"
@@ -171,6 +174,56 @@ TEST_F(Numbers, AValueOutOfRangeHoldsTheUser) {
   ForgetShownBoxes();
   dialog.EndDialog(IDCANCEL);  // a dialog that goes asks nothing
   EXPECT_TRUE(ShownBoxes().empty());
+}
+
+TEST(TypedNumbers, AreReadByTheirKind) {
+  using enum NumberKind;
+  const struct {
+    const wchar_t* text;
+    std::set<NumberKind> kinds;  // that take it
+  } cases[] = {
+      {L"12", {kWhole, kCount, kUnsigned, kPositive, kSigned, kPlainUnsigned, kPlainPositive, kPlainSigned}},
+      {L"0", {kWhole, kUnsigned, kSigned, kPlainUnsigned, kPlainSigned}},
+      {L"0.5", {kUnsigned, kPositive, kSigned, kPlainUnsigned, kPlainPositive, kPlainSigned}},
+      {L".5", {kUnsigned, kPositive, kSigned}},
+      {L"05", {kWhole, kCount, kUnsigned, kPositive, kSigned, kPlainUnsigned, kPlainSigned}},
+      {L"-3", {kSigned, kPlainSigned}},
+      {L"+3", {kSigned}},
+      {L"600.5.5", {}},
+      {L"12a", {}},
+      {L"1e3", {}},
+      {L"-", {}},
+      {L"", {}}};
+  for (const auto& [text, kinds] : cases)
+    for (const auto kind :
+         {kWhole, kCount, kUnsigned, kPositive, kSigned, kPlainUnsigned, kPlainPositive, kPlainSigned})
+      EXPECT_EQ(ReadNumber(text, kind).has_value(), kinds.contains(kind))
+          << ToUtf8(text) << " " << static_cast<int>(kind);
+}
+
+TEST_F(Numbers, AFieldGoesBackToTheLastGoodOne) {
+  CString number = L"1000";
+  TypedNumber field(dialog, 10, number, NumberKind::kPositive, L"错");
+  const struct {
+    const wchar_t* typed;  // null: the user leaves
+    const wchar_t *number, *text, *message;
+  } steps[] = {
+      {L"10", L"10", L"10", L""},     {L"", L"1000", L"", L""},      {nullptr, L"1000", L"1000", L""},
+      {L"0.", L"1000", L"0.", L""},   {L"0.5", L"0.5", L"0.5", L""}, {L"0.5.", L"0.5", L"0.5", L"错"},
+      {nullptr, L"0.5", L"0.5", L""}, {L"0", L"0.5", L"0", L""},     {nullptr, L"0.5", L"0.5", L"错"}};
+  for (const auto& [typed, taken, text, message] : steps) {
+    ForgetShownBoxes();
+    if (typed) dialog.SetDlgItemText(10, typed);
+    EXPECT_EQ(typed ? field.Typed() : field.Left(), !*message);
+    EXPECT_EQ(number, taken);
+    EXPECT_EQ(Text(), text);
+    EXPECT_EQ(LastBox(), message);
+  }
+  dialog.SetDlgItemText(10, L"2.5");
+  EXPECT_TRUE(field.Left(2));
+  EXPECT_EQ(number, L"2.50");
+  dialog.SetDlgItemText(10, L"0.004");
+  EXPECT_FALSE(field.Left(2));
 }
 
 }  // namespace

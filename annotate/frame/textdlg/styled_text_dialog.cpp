@@ -3,6 +3,7 @@
 
 #include <cmath>
 
+#include "annotate/frame/controls/typed_number.h"
 #include "annotate/frame/system_variables.h"
 #include "annotate/frame/text_combos.h"
 #include "platform/host/drawing/tables.h"
@@ -12,7 +13,6 @@
 #include "platform/kernel/services/scale.h"
 #include "platform/kernel/services/styles.h"
 #include "platform/package/utility.h"
-#include "platform/windows/base/crt.h"
 
 IMPLEMENT_DYNAMIC(CStyledTextDlg, CTextInsertDlg)
 
@@ -34,9 +34,8 @@ void CStyledTextDlg::DoDataExchange(CDataExchange* exchange) {
   CTextInsertDlg::DoDataExchange(exchange);
   texts.Exchange(exchange);
   DDX_Control(exchange, kStyle, m_cbTextStyle);
-  if (!exchange->m_bSaveAndValidate) return DDX_CBString(exchange, kHeight, m_strTextHeight);
-  TakeNumber(this, kHeight, m_strTextHeight, VekGeLib::NumberTolerance);
-  DDX_CBString(exchange, kStyle, defaults_.style);
+  ExchangeNumberText(exchange, kHeight, m_strTextHeight, NumberKind::kPositive);
+  if (exchange->m_bSaveAndValidate) DDX_CBString(exchange, kStyle, defaults_.style);
 }
 
 BOOL CStyledTextDlg::OnInitDialog() {

@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "annotate/frame/controls/typed_number.h"
 #include "annotate/frame/dialogs.h"
 #include "annotate/table/templates/sheet_templates.h"
 #include "platform/kernel/services/options.h"
@@ -161,7 +162,7 @@ void CSheetSettingsDlg::OnRowsLeft() {
 
 bool CSheetSettingsDlg::CheckRows() {
   auto& rows = static_cast<CEdit&>(*GetDlgItem(kRows));
-  if (_wtoi(rows.GetWindowTextW()) > 0) return true;
+  if (ReadNumber(rows.GetWindowTextW(), NumberKind::kCount)) return true;
   Tell(*this, L"请输入大于0的整数！", MB_ICONEXCLAMATION);
   const CString text = Formatted(L"%d", m_settings.iNumber);
   rows.SetWindowText(text);

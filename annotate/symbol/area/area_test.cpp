@@ -188,6 +188,9 @@ TEST_F(AreaNotes, EndAtBuildingsAndTheRedLine) {
       {L"run RECTANG 0,0 9000,4500\nrun LAYOUT N A .\nrun LAYOUT V 0,0 200,100 100\nrun RECTANG 55,27.5 "
        L"145,72.5",
        L"60,50", L"40.50"},
+      {L"run RECTANG 0,0 20000,15000\nrun LAYOUT N A .\nrun LAYOUT V 0,0 200,150 100\nrun RECTANG 90,70 "
+       L"110,90",
+       L"100,80", L"4.00"},
       {L"run WALL . . . 0,0 4000,0 4000,4000 0,4000 0,0 .\nrun LAYOUT N A .\nrun LAYOUT V 0,0 400,280 50\n"
        L"run RECTANG -10,-10 410,290",
        L"200,140", L"14.14"},

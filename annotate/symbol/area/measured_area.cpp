@@ -1,6 +1,7 @@
 // Measures areas and shows which they are.
 #include "annotate/symbol/area/measured_area.h"
 
+#include <algorithm>
 #include <numbers>
 
 #include "annotate/dimension/crossed/part_curves.h"
@@ -177,17 +178,24 @@ std::vector<Outline> OutlinesRound(const TADSGePoint3d& point, const CString& la
 std::optional<MeasuredArea> MeasureRegion(const TADSGePoint3d& point, const CString& layers) {
   const AcDbDatabase& drawing = *acdbHostApplicationServices()->workingDatabase();
   const ViewportHit view = FindViewportAtPoint(point);
+  std::vector<Outline> outlines = OutlinesRound(point, layers, drawing.CurrentSpaceId(), {});
+  // What reaches beyond the view, such as the frame of the sheet, has no scale.
+  const auto isBeyond = [&](const PlanCurve& side) {
+    return FindViewportAtPoint(side.from).number != view.number;
+  };
+  if (std::any_of(outlines.begin(), outlines.end(), [&](const Outline& outline) {
+        return std::any_of(outline.begin(), outline.end(), isBeyond);
+      }))
+    outlines.clear();
   AcGeMatrix3d toSheet;
-  std::vector<Outline> outlines;
-  if (view.number > 0) outlines = OutlinesRound(point, layers, drawing.ModelSpaceId(), view.toModel);
-  if (!outlines.empty()) {
-    toSheet = view.toModel.inverse();
-  } else {
-    outlines = OutlinesRound(point, layers, drawing.CurrentSpaceId(), {});
-    // What reaches beyond the view, such as the frame of the sheet, has no scale.
-    for (const Outline& outline : outlines)
-      for (const PlanCurve& side : outline)
-        if (FindViewportAtPoint(side.from).number != view.number) return std::nullopt;
+  if (view.number > 0) {
+    const AcGeMatrix3d fromPlan = view.toModel.inverse();
+    auto behind = OutlinesRound(point, layers, drawing.ModelSpaceId(), view.toModel);
+    const double larger = fromPlan.scale() * fromPlan.scale();
+    if (!behind.empty() && (outlines.empty() || SignedArea(behind[0]) * larger < SignedArea(outlines[0]))) {
+      outlines = std::move(behind);
+      toSheet = fromPlan;
+    }
   }
   if (outlines.empty()) return std::nullopt;
   MeasuredArea measured;

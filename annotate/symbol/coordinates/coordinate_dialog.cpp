@@ -5,11 +5,11 @@
 #include <numbers>
 
 #include "annotate/dimension/create/point_editing.h"
+#include "annotate/frame/controls/typed_number.h"
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/dialogs.h"
 #include "annotate/frame/entities.h"
 #include "annotate/frame/text_combos.h"
-#include "annotate/frame/textdlg/text_field.h"
 #include "annotate/symbol/coordinates/coordinate_settings.h"
 #include "annotate/symbol/coordinates/coordinate_system.h"
 #include "annotate/symbol/standing_symbols.h"
@@ -87,15 +87,15 @@ void CCoordDlg::DoDataExchange(CDataExchange* exchange) {
   DDX_Control(exchange, kNorthAngle, northAngle_);
   DDX_CBIndex(exchange, kUnit, metres_);
   DDX_CBIndex(exchange, kPrecision, precision_);
-  ExchangeNumberText(exchange, kNorth, north_, -HUGE_VAL);
+  ExchangeNumberText(exchange, kNorth, north_, NumberKind::kSigned);
   int source = settings_.source;
   DDX_Radio(exchange, kWorld, source);
   if (source >= 0) settings_.source = source;  // the check has no button for the site
   DDX_Radio(exchange, kSurveyAxes, ab_);
-  ExchangeNumberText(exchange, kAngle, settings_.angle, -HUGE_VAL);
+  ExchangeNumberText(exchange, kAngle, settings_.angle, NumberKind::kSigned);
   DDX_Check(exchange, kFixedAngle, settings_.fixedAngle);
   DDX_CBIndex(exchange, kArrowStyle, arrowStyle_);
-  ExchangeNumberText(exchange, kHeight, height_, 0);
+  ExchangeNumberText(exchange, kHeight, height_, NumberKind::kPositive);
   DDX_Text(exchange, kStartNumber, number_);
   DDX_CBIndex(exchange, kShowMode, settings_.showMode);
   if (exchange->m_bSaveAndValidate) ExchangeChosenName(exchange, kTextStyle, settings_.textStyle);

@@ -17,7 +17,7 @@
 #include "platform/kernel/services/prompts.h"
 #include "platform/kernel/services/records.h"
 #include "platform/kernel/services/scale.h"
-#include "platform/package/utility.h"
+#include "platform/kernel/services/wide_text.h"
 #include "platform/windows/base/crt.h"
 
 static std::optional<double> NorthOfPickedMarks() {
@@ -63,7 +63,7 @@ static bool AskForCoordinates(TADSGePoint3d& value) {
     if (text.IsEmpty()) return true;
     const int comma = text.Find(L',');
     const CString x = text.Left(std::max(comma, 0)), y = text.Mid(comma + 1);
-    if (LumUtility::IsDigital(x) && LumUtility::IsDigital(y)) {
+    if (IsDecimalNumber(x) && IsDecimalNumber(y)) {
       value.x = _wtof(x);
       value.y = _wtof(y);
       return true;

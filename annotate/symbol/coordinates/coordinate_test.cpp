@@ -132,11 +132,14 @@ TEST_F(CoordinateMarks, TellWorldUserAndSiteCoordinates) {
 }
 
 TEST_F(CoordinateMarks, TakeDimensionsToMetresAndBack) {
-  Run(L"run TDimMP 0,0 3600,0 3000,-800 .");
   const auto shownAfter = [](const wchar_t* unit) {
     Run(CString(L"run TCoord\ntext S\ndlg 1033 choose 1060 \"") + unit + L"\" click 1\nesc");
     return EntitiesOf<TDbDimension2>().at(0)->GetText(0);
   };
+  Run(L"run TDimMP 0,0 3600,0 3000,-800 .");
+  EXPECT_EQ(shownAfter(L"M              M"), L"3600.000");
+  EXPECT_EQ(shownAfter(L"mm             M"), L"3600");
+  Run(L"run LAYOUT N A\nrun LAYOUT V 0,0 200,100 50\nrun TDimMP 100,50 172,50 100,40 .");
   EXPECT_EQ(shownAfter(L"M              M"), L"3600.000");
   EXPECT_EQ(shownAfter(L"mm             M"), L"3600");
 }
@@ -368,6 +371,13 @@ TEST_F(CoordinateMarks, CountInTheSystemOfAPlanThatIsShown) {
       L"12000,4200\ndlg 1033 expect 1067 \"75\" click 2\nesc");
 }
 
+TEST_F(CoordinateMarks, AtTheOriginLeaveNorthToThePlanThatIsShown) {
+  Run(L"run SYMBOL VEK_COORD location=10000,5000 value=8.3651630374,7.4178195824 .\nrun SETFIELD L colour=3 "
+      L".\n"
+      L"run BLOCK P 0,0 ALL .\nrun INSERT P 0,0 1 0\nrun TCoord\npt 0,0\npt 900,900\nesc\n"
+      L"run TCoord\ntext S\ndlg 1033 expect 1067 \"75\" click 2\nesc");
+}
+
 TEST_F(CoordinateMarks, GoByWhatShowsBeforeWhatIsHidden) {
   Run(L"run SYMBOL VEK_NORTHTHUMB rotation=45 .");
   ObjectGuard<AcDbEntity>(Entities()[0], AcDb::kForWrite)->setVisibility(AcDb::kInvisible);
@@ -379,7 +389,7 @@ TEST_F(CoordinateMarks, GoByWhatShowsBeforeWhatIsHidden) {
 TEST_F(CoordinateMarks, OfASiteNeedItsOutline) {
   Run(L"run TCoord\ntext S\ndlg 1033 click 1071 click 1\npt 0,0\nexpect 设置(S)\ntext Q\nesc\n");
   EXPECT_TRUE(HasPrinted(L"未找到场地红线实体。"));
-  Run(L"run SYMBOL VEK_COORD value=5,6 .\nrun SETFIELD L color=2 .\nrun TCheckCoord\ndlg 6096 click 1\ntext "
+  Run(L"run SYMBOL VEK_COORD value=5,6 .\nrun SETFIELD L colour=2 .\nrun TCheckCoord\ndlg 6096 click 1\ntext "
       L"ALL\nenter");
   EXPECT_THAT(Texts(), ElementsAre(L"X=6.000 Y=5.000"));
 }

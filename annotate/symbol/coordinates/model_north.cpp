@@ -1,6 +1,7 @@
 // Reads north from coordinate marks and north arrows.
 #include "annotate/symbol/coordinates/model_north.h"
 
+#include <algorithm>
 #include <cmath>
 #include <cstdint>
 #include <map>
@@ -20,6 +21,12 @@ static double Through(const AcGeMatrix3d& m, double direction) {
 static bool TellsNorth(const AcDbEntity& entity) {
   const auto* const mark = TDbSymbCoord::cast(&entity);
   return mark ? SourceOf(*mark) == kWorldCoordinates : TDbSymbNorthThumb::cast(&entity) != nullptr;
+}
+
+// A mark at the origin does so only beside others.
+static bool TellsNorthAlone(const StandingSymbol& each) {
+  const auto* const mark = TDbSymbCoord::cast(each.symbol);
+  return !mark || mark->GetValue().Distance2d({}) > kNearOrigin;
 }
 
 namespace {
@@ -45,10 +52,12 @@ class NorthSymbols {
     std::erase_if(symbols, [](const StandingSymbol& each) {
       return each.isOnSheet && TDbSymbNorthThumb::cast(each.symbol);
     });
+    const auto first = std::find_if(symbols.begin(), symbols.end(), TellsNorthAlone);
+    const AcDbObjectId source = first != symbols.end() ? first->reference : AcDbObjectId();
     for (const StandingSymbol& each : symbols)
       if (const auto* const arrow = TDbSymbNorthThumb::cast(each.symbol))
         arrows_.push_back(Through(each.toWorld, arrow->GetRotation()));
-      else if (each.reference == symbols[0].reference)
+      else if (each.reference == source)
         Add(each, *TDbSymbCoord::cast(each.symbol));
   }
 

@@ -5,8 +5,7 @@
 
 #include "annotate/frame/coordinates.h"
 
-// Metres. Stored values are rounded by far less; so near to the origin a mark tells no direction.
-static constexpr double kRounding = 1e-5, kNearOrigin = 1e-3;
+static constexpr double kRounding = 1e-5;  // metres; stored values are rounded by far less
 
 static double Length(const TADSGePoint3d& point) {
   return std::hypot(point.x, point.y);

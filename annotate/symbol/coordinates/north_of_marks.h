@@ -8,6 +8,7 @@
 #include "platform/kernel/geometry/point.h"
 
 inline constexpr double kUp = std::numbers::pi / 2;  // the direction of north where nothing tells another
+inline constexpr double kNearOrigin = 1e-3;          // metres; so near to it a mark tells no direction
 
 // What a mark tells of world coordinates.
 struct MarkedPlace {

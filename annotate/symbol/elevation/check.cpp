@@ -18,7 +18,7 @@
 #include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/prompts.h"
 #include "platform/kernel/services/scale.h"
-#include "platform/package/utility.h"
+#include "platform/kernel/services/wide_text.h"
 #include "platform/windows/base/crt.h"
 
 namespace {
@@ -94,7 +94,7 @@ class ElevationCheck : public MarkCheck {
   bool IsRight(const TEntitySet& entity) const override {
     const ObjectGuard<TDbSymbElevation> mark(entity.Id(), AcDb::kForRead);
     constexpr double kTolerance = 0.001;
-    return !mark || !LumUtility::IsDigital(BareHeight(mark->GetText(0))) ||
+    return !mark || !IsDecimalNumber(BareHeight(mark->GetText(0))) ||
            std::fabs(RightHeight(*mark) - mark->GetElev1()) < kTolerance;
   }
 
@@ -113,7 +113,7 @@ class ElevationCheck : public MarkCheck {
     int subText = 0;
     for (const auto& [value, note] : SplitFloors(mark->GetText())) {
       const CString number = BareHeight(value);
-      if (LumUtility::IsDigital(number)) mark->SetSubText(subText, Formatted(L"%.3f", _wtof(number) + shift));
+      if (IsDecimalNumber(number)) mark->SetSubText(subText, Formatted(L"%.3f", _wtof(number) + shift));
       subText += 2;
     }
   }

@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "annotate/frame/controls/typed_number.h"
 #include "annotate/frame/dialogs.h"
 #include "annotate/frame/text_combos.h"
 #include "annotate/frame/textdlg/text_field.h"
@@ -13,7 +14,7 @@
 #include "platform/host/editor/editor.h"
 #include "platform/kernel/services/prompts.h"
 #include "platform/kernel/services/styles.h"
-#include "platform/package/utility.h"
+#include "platform/kernel/services/wide_text.h"
 #include "platform/windows/base/crt.h"
 #include "platform/windows/controls/toolbars.h"
 #include "platform/windows/painting/images.h"
@@ -89,7 +90,6 @@ ON_CBN_SELCHANGE(kPosition, &CElevDlg::OnLook)
 ON_CBN_SELCHANGE(kStyle, &CElevDlg::OnLook)
 ON_CBN_SELCHANGE(kPrecision, &CElevDlg::OnLook)
 ON_CBN_SELCHANGE(kHeight, &CElevDlg::OnHeightChosen)
-ON_CBN_SETFOCUS(kHeight, &CElevDlg::OnHeightEntered)
 ON_CBN_EDITCHANGE(kHeight, &CElevDlg::OnHeightTyped)
 ON_CBN_KILLFOCUS(kHeight, &CElevDlg::OnHeightLeft)
 ON_BN_CLICKED(kPickHeight, &CElevDlg::OnPickHeight)
@@ -151,8 +151,7 @@ void CElevDlg::FillCombos() {
   SetComboDropWidth(this, styles);
   SelectTextStyle(styles, g_elevation.textStyle, kTextNote);
   FillTextHeights(GetDlgItem(kHeight));
-  const CString height = Formatted(L"%.1f", g_elevation.textHeight);
-  SetDlgItemText(kHeight, height);
+  SetDlgItemText(kHeight, heightText_ = height_.Show(g_elevation.textHeight, 1));
   Combo(kPrecision).AddStrings({L"0.00", L"0.000"});
 }
 
@@ -218,7 +217,7 @@ BOOL CElevDlg::OnInitDialog() {
 void CElevDlg::LoadTextFromElevation() {
   auto floors = SplitFloors(mark_->GetText());
   exact_ = floors[0].value;
-  shown_ = LumUtility::IsDigital(exact_) ? g_elevation.Format(_wtof(exact_)) : exact_;
+  shown_ = IsDecimalNumber(exact_) ? g_elevation.Format(_wtof(exact_)) : exact_;
   floors[0].value = shown_;
   ShowFloors(floors);
   if (!g_elevation.sitePlan) return;
@@ -371,35 +370,20 @@ void CElevDlg::SetStage(Stage stage) {
 
 void CElevDlg::OnHeightChosen() {
   auto& heights = Combo(kHeight);
-  CString height;
-  if (heights.GetLBText(heights.GetCurSel(), height) < 0) return;
-  g_elevation.textHeight = _wtof(height);
-  ShowOnMark();
+  if (heights.GetLBText(heights.GetCurSel(), heightText_) >= 0) TakeHeight();
 }
 
-void CElevDlg::OnHeightEntered() {
-  enteredHeight_ = g_elevation.textHeight;
-}
-
-// Nothing, and what begins as 0.5 does, may stand until the field is left.
 void CElevDlg::OnHeightTyped() {
-  CString typed;
-  GetDlgItemText(kHeight, typed);
-  if (!typed.IsEmpty() && !IsUnsignedNumber(typed)) {
-    Tell(*this, L"请输入>0的数值");
-    PutBack(*this, kHeight, Formatted(L"%g", g_elevation.textHeight));
-  } else if (typed.IsEmpty() || _wtof(typed) >= 0.001) {
-    g_elevation.textHeight = typed.IsEmpty() ? enteredHeight_ : _wtof(typed);
-    ShowOnMark();
-  }
+  if (typedHeight_.Typed()) TakeHeight();
 }
 
 void CElevDlg::OnHeightLeft() {
-  CString typed;
-  GetDlgItemText(kHeight, typed);
-  if (_wtof(typed) >= 0.001) return;
-  if (!typed.IsEmpty()) Tell(*this, L"请输入>0的数值");
-  SetDlgItemText(kHeight, Formatted(L"%g", g_elevation.textHeight));
+  typedHeight_.Left();
+}
+
+void CElevDlg::TakeHeight() {
+  g_elevation.textHeight = height_.Read(heightText_);
+  ShowOnMark();
 }
 
 // Beside a prompt its command does it.
@@ -409,10 +393,9 @@ void CElevDlg::OnPickHeight() {
 }
 
 void CElevDlg::PickTextHeight() {
-  CString height = Formatted(L"%g", g_elevation.textHeight);
-  if (PickPaperLength(*this, L"\n字高", height) != RTNORM) return;
-  g_elevation.textHeight = _wtof(height);
-  SetDlgItemText(kHeight, height);
+  if (PickPaperLength(*this, L"\n字高", heightText_) != RTNORM) return;
+  g_elevation.textHeight = _wtof(heightText_);
+  SetDlgItemText(kHeight, heightText_);
 }
 
 void CElevDlg::OnFloorTable() {

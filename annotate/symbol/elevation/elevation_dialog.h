@@ -3,6 +3,8 @@
 #pragma once
 
 #include "annotate/frame/controls/flat_button.h"
+#include "annotate/frame/controls/typed_number.h"
+#include "annotate/frame/textdlg/shown_number.h"
 #include "annotate/symbol/elevation/elevation_settings.h"
 #include "annotate/symbol/elevation/floor_texts.h"
 #include "platform/package/grid/grid.h"
@@ -47,10 +49,10 @@ class CElevDlg : public CModelessDialog {
   void OnLook();
   void OnManualInput();
   void OnHeightChosen();
-  void OnHeightEntered();
   void OnHeightTyped();
   void OnHeightLeft();
   void OnPickHeight();
+  void TakeHeight();
   void OnFloorTable();
   void OnAbsolute();
   void OnRelative();
@@ -79,6 +81,8 @@ class CElevDlg : public CModelessDialog {
   WDGrid grid_;
   CString exact_, shown_;  // the height in the first cell, as the mark keeps it and as it stands there
   CButtonEx pickHeight_;
-  double enteredHeight_ = 3.5;  // an emptied field goes back to what it had
+  ShownNumber height_;
+  CString heightText_;
+  TypedNumber typedHeight_{*this, 1052, heightText_, NumberKind::kPositive, L"请输入>0的数值"};
   bool sitePlanOnly_ = false;
 };

@@ -1,23 +1,27 @@
 // Heights measured from a mark of the drawing.
 #include "annotate/symbol/elevation/elevation_reference.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "annotate/frame/entities.h"
 #include "annotate/frame/sheets.h"
 #include "annotate/symbol/standing_symbols.h"
 #include "platform/host/drawing/database.h"
-#include "platform/kernel/services/adding.h"
 #include "platform/kernel/services/scale.h"
-#include "platform/package/utility.h"
+#include "platform/kernel/services/wide_text.h"
 #include "platform/windows/base/crt.h"
 
 TRBList HeightMarks() {
   return TRBList(RTDXF0, L"VEK_ELEVATION");
 }
 
+static PlanFrame FrameOf(const TADSGePoint3d& place) {
+  return PlanFrame(FindViewportOfHeight(place));
+}
+
 static double LevelOf(const TADSGePoint3d& place) {
-  return (PlanFrame(place).toUcs * AcGePoint3d(place)).y;
+  return (FrameOf(place).toUcs * AcGePoint3d(place)).y;
 }
 
 static constexpr double kMetre = 1000;
@@ -30,7 +34,7 @@ double ElevationReference::HeightAt(const TADSGePoint3d& place) const {
 }
 
 TADSGePoint3d ElevationReference::MovedTo(double height, const TADSGePoint3d& place) const {
-  const AcGeMatrix3d toUcs = PlanFrame(place).toUcs;
+  const AcGeMatrix3d toUcs = FrameOf(place).toUcs;
   const AcGeVector3d up(0, (height - HeightAt(place)) * FromMillimetres(kMetre));
   return place + TADSGePoint3d(toUcs.inverse() * up);
 }
@@ -46,10 +50,6 @@ static bool IsFloorMark(const AcDbEntity& entity) {
   return mark && mark->IsArchElev() && mark->GetText(0).FindOneOf(L"0123456789") >= 0;  // not 屋面
 }
 
-static bool IsBareSheet(const PlanFrame& frame) {
-  return VekExport::IsPaperSpace() && frame.toWorld == AcGeMatrix3d::kIdentity;
-}
-
 std::vector<FloorMark> FloorMarks() {
   const AcGeMatrix3d toUcs = acdbHostApplicationServices()->workingDatabase()->ModelUcs().inverse();
   std::vector<FloorMark> marks;
@@ -57,9 +57,9 @@ std::vector<FloorMark> FloorMarks() {
     const auto& mark = *TDbSymbElevation::cast(each.symbol);
     const AcGePoint3d location = each.toWorld * AcGePoint3d(mark.GetLocation());
     if (each.isOnSheet) {
-      const PlanFrame frame(location);
+      const PlanFrame frame = FrameOf(location);
       marks.push_back(
-          {frame.toWorld * location, IsBareSheet(frame), mark.GetElev1(), (frame.toUcs * location).y});
+          {frame.toWorld * location, frame.isBareSheet, mark.GetElev1(), (frame.toUcs * location).y});
     } else {
       marks.push_back({location, false, mark.GetElev1(), (toUcs * location).y});
     }
@@ -68,11 +68,11 @@ std::vector<FloorMark> FloorMarks() {
 }
 
 ElevationReference NearestOf(const std::vector<FloorMark>& marks, const TADSGePoint3d& place) {
-  const PlanFrame frame(place);
+  const PlanFrame frame = FrameOf(place);
   const TADSGePoint3d inPlan = frame.toWorld * AcGePoint3d(place);
   const FloorMark* nearest = nullptr;
   for (const FloorMark& mark : marks) {
-    if (mark.isOnBareSheet != IsBareSheet(frame)) continue;
+    if (mark.isOnBareSheet != frame.isBareSheet) continue;
     if (!nearest || inPlan.Distance2d(mark.place) < inPlan.Distance2d(nearest->place)) nearest = &mark;
   }
   ElevationReference reference;
@@ -89,7 +89,7 @@ ElevationReference NearestOf(const std::vector<FloorMark>& marks, const TADSGePo
 static std::optional<double> AbsoluteZeroOf(const TDbSymbElevation& mark) {
   const CString value = BareHeight(mark.GetText(0));
   const CString note = BareHeight(mark.GetLowText().IsEmpty() ? mark.GetText(1) : mark.GetLowText());
-  if (!LumUtility::IsDigital(value) || !LumUtility::IsDigital(note)) return std::nullopt;
+  if (!IsDecimalNumber(value) || !IsDecimalNumber(note)) return std::nullopt;
   if (!mark.IsArchElev()) return _wtof(value) - _wtof(note);
   const bool isAbsolute = _wtof(value) == 0 && note.Find(L'.') >= 0 && std::fabs(_wtof(note)) >= 1;
   return isAbsolute ? std::optional(_wtof(note)) : std::nullopt;
@@ -100,7 +100,11 @@ std::optional<double> AbsoluteZero() {
     const auto* const mark = TDbSymbElevation::cast(&entity);
     return mark && AbsoluteZeroOf(*mark);
   });
-  return marks.empty() ? std::nullopt : AbsoluteZeroOf(*TDbSymbElevation::cast(marks.back().symbol));
+  // Those of other drawings stand behind the own ones.
+  const auto latest = std::find_if(marks.rbegin(), marks.rend(), [&](const StandingSymbol& each) {
+    return each.reference == marks[0].reference;
+  });
+  return latest == marks.rend() ? std::nullopt : AbsoluteZeroOf(*TDbSymbElevation::cast(latest->symbol));
 }
 
 int PickReference(const wchar_t* prompt, ElevationReference& reference, TEntitySet& picked) {

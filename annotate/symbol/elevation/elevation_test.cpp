@@ -150,6 +150,8 @@ TEST_F(HeightMarks, OnASheetTellThoseOfThePlan) {
       L"run TCheckElev\ntext T\ntext ALL\nenter\ntext D");
   EXPECT_THAT(Texts(), ElementsAre(L"%%P0.000", L"4.500"));
   EXPECT_LT(Last().GetLocation().Distance(TADSGePoint3d(150, 72.5, 0)), 1e-6);
+  Run(L"run TMElev\npt 215,72.5\npt 225,80\npt 215,62.5\nesc");  // beside the view
+  EXPECT_THAT(Texts(), ElementsAre(L"%%P0.000", L"4.500", L"4.500", L"3.500"));
 }
 
 TEST_F(HeightMarks, GetBaseLineAndLeaderByKeywords) {
@@ -211,6 +213,11 @@ TEST_F(HeightMarks, OfSitesKnowTheGroundFloorFromOthers) {
         L"run NEW\nrun SYMBOL VEK_ELEVATION %s .\nrun TZElev\ndlg 1043 click 1111 expect 1118 \"%s\"\nesc",
         mark, offset));
   }
+  g_elevation = ElevationSettings();
+  Run(L"run NEW\nrun SYMBOL VEK_ELEVATION text=0.000&60.1 .\nrun BLOCK NEIGHBOUR 0,0 ALL .\nrun INSERT "
+      L"NEIGHBOUR 9000,0 1 0\n"
+      L"run SYMBOL VEK_ELEVATION text=0.000&52.3 .\nrun TZElev\ndlg 1043 click 1111 expect 1118 "
+      L"\"52.3\"\nesc");
 }
 
 TEST_F(HeightMarks, ALookAtOneChangesNoOther) {

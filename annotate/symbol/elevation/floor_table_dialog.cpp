@@ -4,7 +4,7 @@
 #include <algorithm>
 
 #include "platform/kernel/services/scale.h"
-#include "platform/package/utility.h"
+#include "platform/kernel/services/wide_text.h"
 #include "platform/windows/base/crt.h"
 
 enum Control : int {
@@ -24,7 +24,7 @@ static constexpr wchar_t kDrawingsHeight[] = L"当前层高";
 static struct { CString floorHeight = kDrawingsHeight, floorCount = L"1"; } settings;
 
 CString TMutiElevGrid::Tidied(const CString& height) const {
-  return LumUtility::IsDigital(height) ? Format(_wtof(height)) : height;
+  return IsDecimalNumber(height) ? Format(_wtof(height)) : height;
 }
 
 bool TMutiElevGrid::OnModified(WDGridCell&, CString& text) {
@@ -55,7 +55,7 @@ END_MESSAGE_MAP()
 
 static bool IsFloorNumber(const CString& text) {
   const CString digits = text.Left(1) == L"-" ? text.Mid(1) : text;
-  return digits.SpanIncluding(L"0123456789") == digits;
+  return digits.IsEmpty() || IsWholeNumber(digits);
 }
 
 // The number of a floor in its note: "3F" or "3"; else "".
@@ -168,7 +168,7 @@ LRESULT CEditMutiElevDlg::OnGridChanged(WPARAM, LPARAM) {
   std::vector<CString> heights;
   for (int row = 0; row < grid_.GetRowNum(); row++) {
     heights.push_back(grid_.GetText(row, 0));
-    if (!LumUtility::IsDigital(heights.back())) return 0;
+    if (!IsDecimalNumber(heights.back())) return 0;
   }
   std::stable_sort(heights.begin(), heights.end(),
                    [](const CString& a, const CString& b) { return _wtof(a) > _wtof(b); });

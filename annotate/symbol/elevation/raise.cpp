@@ -4,13 +4,13 @@
 #include "annotate/symbol/elevation/commands.h"
 #include "annotate/symbol/elevation/elevation_reference.h"
 #include "annotate/symbol/elevation/raise_dialog.h"
-#include "platform/package/utility.h"
+#include "platform/kernel/services/wide_text.h"
 #include "platform/windows/base/crt.h"
 
 // With as many decimals as before; what is no number stays.
 static CString Raised(const CString& typed, double by) {
   const CString height = BareHeight(typed);
-  if (!LumUtility::IsDigital(height)) return typed;
+  if (!IsDecimalNumber(height)) return typed;
   const int point = height.Find(L'.');
   const double raised = _wtof(height) + by;
   constexpr double kHalf = 1e-9;  // what lies half way by its digits goes up, also where its bits fall short

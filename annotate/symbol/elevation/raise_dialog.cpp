@@ -1,8 +1,8 @@
 // Fields of dialog 1186.
 #include "annotate/symbol/elevation/raise_dialog.h"
 
+#include "annotate/frame/controls/typed_number.h"
 #include "annotate/frame/coordinates.h"
-#include "annotate/frame/textdlg/text_field.h"
 #include "platform/kernel/services/prompts.h"
 #include "platform/kernel/services/scale.h"
 #include "platform/windows/base/crt.h"
@@ -19,8 +19,13 @@ BEGIN_MESSAGE_MAP(CChangeValElevDlg, PromptDialog)
 ON_BN_CLICKED(kRaise, &CChangeValElevDlg::OnDirection)
 ON_BN_CLICKED(kLower, &CChangeValElevDlg::OnDirection)
 ON_EN_CHANGE(kDifference, &CChangeValElevDlg::OnDifference)
+ON_EN_KILLFOCUS(kDifference, &CChangeValElevDlg::OnDifferenceLeft)
 ON_BN_CLICKED(kPick, &CChangeValElevDlg::OnPickDifference)
 END_MESSAGE_MAP()
+
+CChangeValElevDlg::CChangeValElevDlg(CWnd* parent)
+    : PromptDialog(1186, parent),
+      difference_(*this, kDifference, settings.difference, NumberKind::kPlainUnsigned) {}
 
 double CChangeValElevDlg::Difference() {
   const double difference = _wtof(settings.difference);
@@ -31,7 +36,7 @@ void CChangeValElevDlg::DoDataExchange(CDataExchange* exchange) {
   PromptDialog::DoDataExchange(exchange);
   DDX_Control(exchange, kPick, pick_);
   DDX_Radio(exchange, kRaise, settings.lowers);
-  DDX_Text(exchange, kDifference, settings.difference);
+  ExchangeNumberText(exchange, kDifference, settings.difference, NumberKind::kPlainUnsigned);
 }
 
 BOOL CChangeValElevDlg::OnInitDialog() {
@@ -43,14 +48,14 @@ BOOL CChangeValElevDlg::OnInitDialog() {
 void CChangeValElevDlg::OnDifference() {
   CString typed;
   GetDlgItemText(kDifference, typed);
-  const bool isNumber = typed.SpanIncluding(L"0123456789.") == typed && typed.Left(1) != L"." &&
-                        typed.Find(L'.') == typed.ReverseFind(L'.');
-  if (isNumber) {
-    settings.difference = typed;
-    return;
-  }
-  if (typed.Find(L' ') < 0) Tell(*MainFrame(), L"请输入≥0的数！", MB_ICONEXCLAMATION);
-  PutBack(*this, kDifference, settings.difference);
+  if (typed.Find(L' ') >= 0)
+    PutBack(*this, kDifference, settings.difference);
+  else
+    difference_.Typed();
+}
+
+void CChangeValElevDlg::OnDifferenceLeft() {
+  difference_.Left();
 }
 
 void CChangeValElevDlg::OnPickDifference() {

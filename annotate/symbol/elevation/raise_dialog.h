@@ -2,11 +2,12 @@
 #pragma once
 
 #include "annotate/frame/controls/flat_button.h"
+#include "annotate/frame/controls/typed_number.h"
 #include "annotate/frame/dialogs.h"
 
 class CChangeValElevDlg : public PromptDialog {
  public:
-  explicit CChangeValElevDlg(CWnd* parent) : PromptDialog(1186, parent) {}
+  explicit CChangeValElevDlg(CWnd* parent);
   static double Difference();  // metres, negative to lower
 
  protected:
@@ -14,9 +15,11 @@ class CChangeValElevDlg : public PromptDialog {
   BOOL OnInitDialog() override;
   void OnDirection() { UpdateData(TRUE); }
   void OnDifference();
+  void OnDifferenceLeft();
   void OnPickDifference();
   DECLARE_MESSAGE_MAP()
 
  private:
   CButtonEx pick_;
+  TypedNumber difference_;
 };

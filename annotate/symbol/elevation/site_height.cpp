@@ -1,13 +1,12 @@
 // Heights of sites that follow each other.
 #include "annotate/symbol/elevation/site_height.h"
 
+#include "annotate/frame/controls/typed_number.h"
 #include "annotate/symbol/elevation/floor_texts.h"
-#include "platform/package/utility.h"
 #include "platform/windows/base/crt.h"
 
-// Digits and points, a minus in front; an empty text too.
 static bool IsHeight(const CString& text) {
-  return text.IsEmpty() || text == L"-" || (text[0] != L'+' && LumUtility::IsDigital(text));
+  return MayBecomeNumber(text, NumberKind::kPlainSigned);
 }
 
 bool SiteHeight::Type(CString SiteHeight::*field, const CString& text, bool threeDecimals) {

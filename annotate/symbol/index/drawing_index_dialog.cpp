@@ -1,10 +1,10 @@
 // Dialog 6239.
 #include "annotate/symbol/index/drawing_index_dialog.h"
 
+#include "annotate/frame/controls/typed_number.h"
 #include "annotate/frame/dialogs.h"
 #include "annotate/frame/system_variables.h"
 #include "annotate/frame/text_combos.h"
-#include "annotate/frame/textdlg/text_field.h"
 #include "annotate/symbol/title_scale.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/registry.h"
@@ -83,8 +83,8 @@ void CDrawingIndexDlg::DoDataExchange(CDataExchange* exchange) {
   DDX_Check(exchange, kWithName, shown.withName);
   DDX_Radio(exchange, kMiddle, shown.outsideAlign);
   DDX_Radio(exchange, kStart, shown.onLineAlign);
-  ExchangeNumberText(exchange, kNameHeight, NameLook().height, VekGeLib::NumberTolerance);
-  ExchangeNumberText(exchange, kScaleHeight, ScaleLook().height, VekGeLib::NumberTolerance);
+  ExchangeNumberText(exchange, kNameHeight, NameLook().height, NumberKind::kPositive);
+  ExchangeNumberText(exchange, kScaleHeight, ScaleLook().height, NumberKind::kPositive);
   ExchangeChosenName(exchange, kNameStyle, NameLook().style);
   ExchangeChosenName(exchange, kScaleStyle, ScaleLook().style);
 }

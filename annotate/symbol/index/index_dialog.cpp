@@ -4,11 +4,11 @@
 #include <algorithm>
 #include <cmath>
 
+#include "annotate/frame/controls/typed_number.h"
 #include "annotate/frame/text_combos.h"
 #include "platform/host/drawing/tables.h"
 #include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/options.h"
-#include "platform/windows/base/crt.h"
 
 static IndexSettings PointIndexSettings() {
   IndexSettings settings(0, g_nIndexPointerTextAlign);
@@ -73,7 +73,7 @@ void IndexDialog<Base>::DoDataExchange(CDataExchange* exchange) {
   if (mode_ == kEditing) return;
   DDX_Check(exchange, kContinuous, settings_.continuous);
   if (kinds_ != kSections) {
-    ExchangeNumberText(exchange, kAngle, angle_, -HUGE_VAL);
+    ExchangeNumberText(exchange, kAngle, angle_, NumberKind::kSigned);
     DDX_Check(exchange, kFixedAngle, fixedAngle_);
   }
   if (kinds_ != kPointings) {

@@ -1,7 +1,7 @@
 // Line type, line width and corner radius of the outline round a detail.
 #include "annotate/symbol/index/index_frame.h"
 
-#include "annotate/frame/dialogs.h"
+#include "annotate/frame/controls/typed_number.h"
 #include "annotate/frame/sheets.h"
 #include "annotate/frame/text_combos.h"
 #include "annotate/frame/textdlg/text_field.h"
@@ -42,21 +42,12 @@ void IndexFrameFields::EnableForStyle() {
                        frame_.style == TDbSymbIndexPointer::kRoundedRange);
 }
 
-void IndexFrameFields::TakeUnsigned(int control, CString& number, const wchar_t* format) {
-  CString text;
-  dialog_->GetDlgItemText(control, text);
-  if (text == number) return;
-  if (text.IsEmpty() || text.SpanIncluding(L"0123456789.") != text)
-    Tell(*dialog_, L"请输入≥0的数值！");
-  else
-    number.Format(format, _wtof(text));
-  dialog_->SetDlgItemText(control, number);
-}
+static constexpr wchar_t kRefusal[] = L"请输入≥0的数值！";
 void IndexFrameFields::TakeLineWidth() {
-  TakeUnsigned(kLineWidth, frame_.lineWidth, L"%.2f");
+  TypedNumber(*dialog_, kLineWidth, frame_.lineWidth, NumberKind::kUnsigned, kRefusal).Left(2);
 }
 void IndexFrameFields::TakeCornerRadius() {
-  TakeUnsigned(kCornerRadius, frame_.cornerRadius, L"%.1f");
+  TypedNumber(*dialog_, kCornerRadius, frame_.cornerRadius, NumberKind::kUnsigned, kRefusal).Left(1);
 }
 
 void IndexFrameFields::SaveTo(TDbSymbIndexPointer& index) const {

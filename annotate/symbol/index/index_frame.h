@@ -28,8 +28,6 @@ class IndexFrameFields {
   void LoadFrom(const TDbSymbIndexPointer& index);
 
  private:
-  void TakeUnsigned(int control, CString& number, const wchar_t* format);
-
   CWnd* dialog_;
   IndexFrame& frame_;
   CAcUiLineTypeComboBox lineTypes_;

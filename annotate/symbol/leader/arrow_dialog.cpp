@@ -1,6 +1,7 @@
 // Fields of arrow notes in dialogs 1019 and 1285.
 #include "annotate/symbol/leader/arrow_dialog.h"
 
+#include "annotate/frame/controls/typed_number.h"
 #include "annotate/frame/dialogs.h"
 #include "annotate/frame/settings_file.h"
 #include "annotate/frame/text_combos.h"
@@ -37,7 +38,7 @@ ArrowDialog<Base>::~ArrowDialog() {
 template <class Base>
 void ArrowDialog<Base>::DoDataExchange(CDataExchange* exchange) {
   Base::DoDataExchange(exchange);
-  ExchangeNumberText(exchange, kSize, settings_.size, VekGeLib::NumberTolerance);
+  ExchangeNumberText(exchange, kSize, settings_.size, NumberKind::kPositive);
   DDX_Check(exchange, kContinuous, settings_.continuous);
   DDX_CBIndex(exchange, kAlign, settings_.alignIndex);
   DDX_CBIndex(exchange, kHead, settings_.headIndex);

@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "annotate/frame/controls/typed_number.h"
 #include "annotate/frame/dialogs.h"
 #include "annotate/frame/settings_file.h"
 #include "annotate/frame/system_variables.h"
@@ -137,20 +138,9 @@ void ComposingDialog<Base>::OnWithDots() {
 
 template <class Base>
 void ComposingDialog<Base>::OnDotSizeLeft() {
-  CString typed;
-  this->GetDlgItemText(kDotSize, typed);
-  if (typed != dotSize_) {
-    const bool hasLetter = std::any_of(typed.Std().begin(), typed.Std().end(), [](wchar_t sign) {
-      return (sign >= L'a' && sign <= L'z') || (sign >= L'A' && sign <= L'Z');
-    });
-    if (typed.IsEmpty() || hasLetter || _wtof(typed) < -1e-6) {
-      Tell(*this, L"请输入不小于0的数值。");
-    } else {
-      const int point = typed.Find(L'.');
-      dotSize_ = point < 0 ? typed : typed.Left(point + 2);
-    }
-    this->SetDlgItemText(kDotSize, dotSize_);
-  }
+  TypedNumber(*this, kDotSize, dotSize_, NumberKind::kUnsigned, L"请输入不小于0的数值。").Left();
+  if (const int point = dotSize_.Find(L'.'); point >= 0) dotSize_ = dotSize_.Left(point + 2);
+  this->SetDlgItemText(kDotSize, dotSize_);
   SettingsSection(kIniSection).Write(kIniDotSize, dotSize_);
 }
 

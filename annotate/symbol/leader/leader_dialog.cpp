@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "annotate/frame/controls/typed_number.h"
 #include "annotate/frame/dialogs.h"
 #include "annotate/frame/settings_file.h"
 #include "annotate/frame/system_variables.h"
@@ -13,7 +14,6 @@
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/styles.h"
 #include "platform/package/utility.h"
-#include "platform/windows/base/crt.h"
 
 enum Control : int {
   kUpperText = 1032,
@@ -60,8 +60,8 @@ LeaderDialog<Base>::~LeaderDialog() {
 template <class Base>
 void LeaderDialog<Base>::DoDataExchange(CDataExchange* exchange) {
   Base::DoDataExchange(exchange);
-  ExchangeNumberText(exchange, kAngle, settings_.angle, -HUGE_VAL);
-  ExchangeNumberText(exchange, kArrowSize, settings_.arrowSize, VekGeLib::NumberTolerance);
+  ExchangeNumberText(exchange, kAngle, settings_.angle, NumberKind::kSigned);
+  ExchangeNumberText(exchange, kArrowSize, settings_.arrowSize, NumberKind::kPositive);
   DDX_CBIndex(exchange, kArrowStyle, settings_.arrowIndex);
   DDX_CBIndex(exchange, kAlign, settings_.alignIndex);
   DDX_Check(exchange, kContinuous, settings_.continuous);

@@ -1,6 +1,7 @@
 // Fields of drawing names in dialogs 1024 and 6099.
 #include "annotate/symbol/marks/drawing_name_dialog.h"
 
+#include "annotate/frame/controls/typed_number.h"
 #include "annotate/frame/dialogs.h"
 #include "annotate/frame/settings_file.h"
 #include "annotate/frame/system_variables.h"
@@ -24,7 +25,6 @@ enum Control : int {
   kName = 1095,
   kPickNameHeight = 1096,
 };
-static constexpr double kLeastHeight = 0.001;
 
 DrawingNameLook::DrawingNameLook()
     : nameStyle(GetTextStyleName(kTextDrawingName)),
@@ -75,8 +75,8 @@ void CDrawingNameDlg::DoDataExchange(CDataExchange* exchange) {
   DDX_CBString(exchange, kScale, scale_);
   ExchangeChosenName(exchange, kNameStyle, g_drawingName.nameStyle);
   ExchangeChosenName(exchange, kScaleStyle, g_drawingName.scaleStyle);
-  ExchangeNumberText(exchange, kNameHeight, g_drawingName.nameHeight, kLeastHeight);
-  ExchangeNumberText(exchange, kScaleHeight, g_drawingName.scaleHeight, kLeastHeight);
+  ExchangeNumberText(exchange, kNameHeight, g_drawingName.nameHeight, NumberKind::kPositive);
+  ExchangeNumberText(exchange, kScaleHeight, g_drawingName.scaleHeight, NumberKind::kPositive);
   DDX_Check(exchange, kNoScale, noScale_);
   DDX_Radio(exchange, kTraditional, layout_);
   if (mode_ == kPlacing) DDX_Check(exchange, kContinuous, continuous_);

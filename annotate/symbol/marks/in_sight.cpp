@@ -83,14 +83,11 @@ void TInsight() {
   CInsightSignDlg dialog(MainFrame());
   if (!OpenBesidePrompts(dialog, 1196)) return;
   TInSightJig jig;
-  for (;;) {
-    dialog.restart.Clear();
-    const int answer = jig.DoIt();
-    if (answer == RTNORM) {
+  while (dialog.Take() != PromptDialog::Event::Closed) {
+    if (jig.DoIt() == RTNORM)
       jig.Add();
-    } else if (answer != RTCAN || !dialog.restart.IsSet() || !dialog.GetSafeHwnd()) {
+    else if (!dialog.HasEvent())
       break;
-    }
   }
   dialog.DestroyWindow();
 }

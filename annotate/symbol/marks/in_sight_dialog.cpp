@@ -7,8 +7,6 @@
 #include "annotate/frame/dialogs.h"
 #include "annotate/frame/text_combos.h"
 #include "annotate/frame/textdlg/text_field.h"
-#include "platform/host/editor/editor.h"
-#include "platform/windows/base/crt.h"
 
 enum Control : int {
   kRight = 1413,
@@ -28,7 +26,7 @@ enum Control : int {
 };
 static constexpr int kNumbers[] = {kTop, kLeft, kRight, kBottom};
 
-BEGIN_MESSAGE_MAP(CInsightSignDlg, CModelessDialog)
+BEGIN_MESSAGE_MAP(CInsightSignDlg, PromptDialog)
 ON_BN_CLICKED(kOk, &CInsightSignDlg::OnOK)
 ON_BN_CLICKED(kCancel, &CInsightSignDlg::OnCancel)
 ON_BN_CLICKED(kWithDrawing, &CInsightSignDlg::OnWithDrawing)
@@ -51,11 +49,10 @@ ON_EN_CHANGE(kDrawing, &CInsightSignDlg::OnChanged)
 ON_CBN_SELCHANGE(kAngle, &CInsightSignDlg::OnAngleChosen)
 ON_CBN_EDITCHANGE(kAngle, &CInsightSignDlg::OnAngleTyped)
 ON_CBN_KILLFOCUS(kAngle, &CInsightSignDlg::OnAngleLeft)
-ON_WM_CLOSE()
 END_MESSAGE_MAP()
 
 void CInsightSignDlg::DoDataExchange(CDataExchange* exchange) {
-  CModelessDialog::DoDataExchange(exchange);
+  PromptDialog::DoDataExchange(exchange);
   DDX_CBString(exchange, kTop, g_inSight.top);
   DDX_CBString(exchange, kLeft, g_inSight.left);
   DDX_CBString(exchange, kRight, g_inSight.right);
@@ -72,7 +69,7 @@ BOOL CInsightSignDlg::OnInitDialog() {
   for (const int numbers : kNumbers) Combo(numbers).AddStrings({L"A", L"B", L"C", L"D", L"E", L"F"});
   Combo(kAngle).AddStrings({L"0", L"45", L"90", L"135", L"180", L"225", L"270", L"315"});
   FillTextStyles(Combo(kStyle));
-  CModelessDialog::OnInitDialog();
+  PromptDialog::OnInitDialog();
   SelectTextStyle(Combo(kStyle), g_inSight.textStyle, kTextSymbol);
   SetComboDropWidth(this, Combo(kStyle));
   preview_.SubclassDlgItem(kPreview, this);
@@ -136,7 +133,7 @@ void CInsightSignDlg::OnWithDrawing() {
   UpdateData(TRUE);
   EnableFields();
   ShowPreview();
-  if (IsModeless()) restart.Set();
+  if (IsModeless()) Restart();
 }
 
 void CInsightSignDlg::OnFixedAngle() {
@@ -147,28 +144,12 @@ void CInsightSignDlg::OnAngleChosen() {
   OnAngleTyped();
 }
 
-// A sign alone may become a number yet; until then the last angle counts.
 void CInsightSignDlg::OnAngleTyped() {
-  const CString typed = Combo(kAngle).GetWindowTextW();
-  const CString digits = typed.Left(1) == L"-" ? typed.Mid(1) : typed;
-  if (digits.SpanIncluding(L"0123456789.") != digits) return RefuseAngle();
-  if (digits.FindOneOf(L"0123456789") < 0) return;
-  g_inSight.angle = typed;
-  ShowPreview();
+  if (typedAngle_.Typed()) ShowPreview();
 }
 
 void CInsightSignDlg::OnAngleLeft() {
-  if (Combo(kAngle).GetWindowTextW() != g_inSight.angle) RefuseAngle();
-}
-
-void CInsightSignDlg::RefuseAngle() {
-  Combo(kAngle).SetWindowText(g_inSight.angle);
-  Tell(*this, L"请输入数值！");
-}
-
-void CInsightSignDlg::OnClose() {
-  if (IsModeless()) acedPostCommand(L"\x1b");
-  CModelessDialog::OnClose();
+  typedAngle_.Left();
 }
 
 void CInsightSignDlg::SaveToEntity(TDbInSight* symbol) {

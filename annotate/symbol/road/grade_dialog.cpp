@@ -1,9 +1,9 @@
 // Fields of dialog 1396.
 #include "annotate/symbol/road/grade_dialog.h"
 
+#include "annotate/frame/controls/typed_number.h"
 #include "annotate/frame/dialogs.h"
 #include "annotate/frame/text_combos.h"
-#include "annotate/frame/textdlg/text_field.h"
 #include "platform/kernel/services/styles.h"
 
 IMPLEMENT_DYNAMIC(CRoadGradeDlg, CModelessDialog)
@@ -30,7 +30,6 @@ ON_BN_CLICKED(kPickHeight, &CRoadGradeDlg::OnPickHeight)
 END_MESSAGE_MAP()
 
 void CRoadGradeDlg::DoDataExchange(CDataExchange* exchange) {
-  constexpr double kLeast = 0.001;
   CModelessDialog::DoDataExchange(exchange);
   DDX_Control(exchange, kPickHeight, pickHeight_);
   DDX_Check(exchange, kShowsSlope, settings_.showsSlope);
@@ -40,8 +39,8 @@ void CRoadGradeDlg::DoDataExchange(CDataExchange* exchange) {
   DDX_Check(exchange, kPercent, settings_.percent);
   DDX_Check(exchange, kEquation, settings_.equation);
   DDX_CBIndex(exchange, kArrowStyle, settings_.halfArrow);
-  ExchangeNumberText(exchange, kArrowSize, settings_.arrowSize, kLeast);
-  ExchangeNumberText(exchange, kTextHeight, settings_.textHeight, kLeast);
+  ExchangeNumberText(exchange, kArrowSize, settings_.arrowSize, NumberKind::kPositive);
+  ExchangeNumberText(exchange, kTextHeight, settings_.textHeight, NumberKind::kPositive);
   if (exchange->m_bSaveAndValidate) ExchangeChosenName(exchange, kTextStyle, settings_.textStyle);
 }
 

@@ -72,14 +72,13 @@ class RoadElevationPlacing {
  public:
   void Run() {
     if (!OpenBesidePrompts(dialog_, 1138)) return;
-    while (!dialog_.IsClosed() && (PlaceMarks() || dialog_.restart.IsSet())) continue;
+    while (dialog_.Take() != PromptDialog::Event::Closed && (PlaceMarks() || dialog_.HasEvent())) continue;
     dialog_.DestroyWindow();
   }
 
  private:
   // true: the user is asked from the start again.
   bool PlaceMarks() {
-    dialog_.restart.Clear();
     HighlightedSet marks, curves;
     const PairOfMarks asked = AskForMarks(marks);
     if (asked != PairOfMarks::kComplete) return asked == PairOfMarks::kAgain;
@@ -97,7 +96,7 @@ class RoadElevationPlacing {
         PickRoadLine({L"\n请选择道路基准线<两标高点间按直线计算>: ", L"\n请选择道路基准线<结束选择>:",
                       L"\n所选道路基准线不连续,请检查！", ChainEnds::kBoth},
                      curves, line);
-    if (picked == PickedLine::kBroken || dialog_.restart.IsSet() || dialog_.IsClosed()) return false;
+    if (picked == PickedLine::kBroken || dialog_.HasEvent()) return false;
     const double slope = dialog_.GetSlope();
     const RoadHeights heights =
         picked == PickedLine::kPath ? RoadHeights(one, other, slope, line) : RoadHeights(one, other, slope);

@@ -3,10 +3,11 @@
 
 #include <utility>
 
+#include "annotate/frame/controls/typed_number.h"
 #include "annotate/frame/settings_file.h"
 #include "platform/kernel/services/prompts.h"
 #include "platform/kernel/services/registry.h"
-#include "platform/package/utility.h"
+#include "platform/kernel/services/wide_text.h"
 #include "platform/windows/base/crt.h"
 #include "platform/windows/painting/device_context.h"
 
@@ -36,7 +37,7 @@ END_MESSAGE_MAP()
 CRoadElevDlg::CRoadElevDlg(CWnd* parent) : PromptDialog(1138, parent) {
   if (std::exchange(settings.isRead, true)) return;
   Exchange(SettingsWay::kRead);
-  if (!LumUtility::IsDigital(settings.slope)) settings.slope = L"0";
+  if (!IsDecimalNumber(settings.slope)) settings.slope = L"0";
 }
 
 CRoadElevDlg::~CRoadElevDlg() {
@@ -67,18 +68,11 @@ void CRoadElevDlg::OnMode() {
   const int before = settings.mode;
   UpdateData(TRUE);
   EnableItems({kSlope}, settings.mode);
-  if (settings.mode != before) restart.Set();
+  if (settings.mode != before) Restart();
 }
 
 void CRoadElevDlg::OnSlopeLeft() {
-  CString typed;
-  GetDlgItemText(kSlope, typed);
-  if (LumUtility::IsDigital(typed) && typed[0] != L'+') {
-    settings.slope = typed;
-    return;
-  }
-  SetDlgItemText(kSlope, settings.slope);
-  Tell(*this, L"请输入数字！");
+  TypedNumber(*this, kSlope, settings.slope, NumberKind::kSigned).Left();
 }
 
 HBRUSH CRoadElevDlg::OnCtlColor(CDC* dc, CWnd* control, UINT kind) {

@@ -10,7 +10,6 @@ class CRoadElevDlg : public PromptDialog {
   ~CRoadElevDlg() override;  // keeps the settings
   int GetMode() const;       // 0 two marks, 1 one mark and a slope
   double GetSlope() const;   // percent
-  RestartMark restart;       // the mode has changed
 
  protected:
   void DoDataExchange(CDataExchange* exchange) override;

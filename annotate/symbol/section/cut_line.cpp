@@ -3,13 +3,16 @@
 #include "annotate/frame/entities.h"
 #include "annotate/symbol/section/break_line.h"
 #include "annotate/symbol/section/commands.h"
+#include "platform/host/entities/lines.h"
 #include "platform/host/entities/polyline.h"
 #include "platform/host/entities/viewport.h"
+#include "platform/host/finding/hit_tests.h"
 #include "platform/kernel/entities/symbol/break_lines.h"
 #include "platform/kernel/services/clipping.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/prompts.h"
+#include "platform/kernel/services/scale.h"
 #include "platform/package/symbol_jig.h"
 
 namespace {
@@ -57,7 +60,36 @@ class SymbCutJig : public TSymbEdJig {
   TDbSymbCut* cut_;
 };
 
-// Cuts what the outline meets, but for a frame round it and the cut line itself.
+// Adds what lies wholly behind the break line, the first edge of the outline: as far as the parts of the plan
+// that run across the line reach there.
+void AddPartsBehind(const ZYGePoly2D& outline, TPickEntSet& cut) {
+  constexpr double kBeside = 5;  // paper millimetres: walls meet outside of the corners that users click
+  const AcGePoint3d from = outline[0], to = outline[1], kept = outline[2];
+  const AcGeVector3d along = (to - from).normal(), left = along.perpVector();
+  const AcGeVector3d behind = left.dotProduct(kept - from) > 0 ? -left : left;
+  double reach = 0;
+  for (const AcDbObjectId id : cut) {
+    const auto* const entity = AcDbEntity::cast(LiveObject(id));
+    if (!entity || AcDbXline::cast(entity) || AcDbRay::cast(entity)) continue;
+    const Picture& picture = entity->GetPicture();
+    if (!MeetFence(picture, {from, to})) continue;
+    for (const DrawnShape& shape : picture.shapes)
+      if (const auto* const path = std::get_if<DrawnPath>(&shape.shape))
+        for (const AcGePoint3d& vertex : path->vertices)
+          reach = std::max(reach, behind.dotProduct(vertex - from));
+  }
+  if (reach <= VekGeLib::DistanceTolerance) return;
+  const double beside = kBeside * DocGetPScale();
+  const AcGePoint3d start = from - along * beside, end = to + along * beside;
+  const AcGeVector3d depth = behind * (reach + beside);
+  TADSGePointList corners;
+  for (const AcGePoint3d& corner : {start, end, end + depth, start + depth}) corners.Append(WcsToUcs(corner));
+  TPickEntSet enclosed;
+  if (enclosed.Get(L"WP", corners, nullptr) == RTNORM) cut += enclosed;
+}
+
+// Cuts what the outline meets, but for a frame round it and the cut line itself. Of a plan that is broken off
+// at one line nothing is left behind it.
 void ClipByCutOutline(const ZYGePoly2D& outline, bool inside, AcDbObjectId cutLine) {
   TADSGePoint3d low, high;
   TADSGePointList corners;
@@ -65,13 +97,14 @@ void ClipByCutOutline(const ZYGePoly2D& outline, bool inside, AcDbObjectId cutLi
   TPickEntSet reached, cut;
   if (outline.GetExtend(low, high) != RTNORM || reached.Get(L"CP", corners, nullptr) != RTNORM) return;
   for (const AcDbObjectId id : reached) {
-    const ObjectGuard<AcDbPolyline> frame(id, AcDb::kForRead);
+    const ObjectGuard<PlanePolyline> frame(id, AcDb::kForRead);
     AcDbExtents extents;
     const bool isAround = frame && frame->getGeomExtents(extents) == Acad::eOk &&
                           extents.minPoint().x < low.x && extents.minPoint().y < low.y &&
                           extents.maxPoint().x > high.x && extents.maxPoint().y > high.y;
     if (!isAround && id != cutLine && !AcDbViewport::cast(LiveObject(id))) cut.Add(id);
   }
+  if (!inside) AddPartsBehind(outline, cut);
   VekExport2::ClipEntitiesByPoly(outline, cut, inside);
 }
 

@@ -101,6 +101,24 @@ TEST_F(CutLines, WallsEndThere) {
     EXPECT_EQ(openings[i]->GetOpeningData().wallId, EntitiesOf<TDbWall>()[i]->objectId());
 }
 
+TEST_F(CutLines, NothingOfThePlanIsLeftBehind) {
+  // Rooms from 0 to 12000, broken off at 5000; another plan begins at 20000.
+  Run(L"run WALL . . . 0,0 12000,0 12000,4000 0,4000 0,0 .\nrun WALL . . . 8000,0 8000,4000 .\n"
+      L"run OPENING 0 8000,2000 900 2100 0 0 .\nrun TEXT 9000,2000 350 0 ROOM\nrun TEXT 1000,2000 350 0 "
+      L"HALL\n"
+      L"run CIRCLE 9000,1000 300\nrun WALL . . . 20000,0 20000,4000 .\n"
+      L"run TSymbCut\npt 5000,0\npt 5000,4000\npt -1000,2000");
+  std::vector<int> reaches;
+  for (const auto* const wall : EntitiesOf<TDbWall>())
+    reaches.push_back(
+        std::lround(std::max(wall->GetWallData().StartPoint().x, wall->GetWallData().EndPoint().x)));
+  EXPECT_THAT(reaches, testing::UnorderedElementsAre(0, 5000, 5000, 20000));
+  EXPECT_THAT(EntitiesOf<TDbOpening>(), SizeIs(0));
+  EXPECT_THAT(EntitiesOf<AcDbCircle>(), SizeIs(0));
+  ASSERT_THAT(EntitiesOf<AcDbText>(), SizeIs(1));
+  EXPECT_EQ(EntitiesOf<AcDbText>()[0]->textString(), CString(L"HALL"));
+}
+
 TEST_F(CutLines, BlocksKeepTheirLook) {
   Run(CString(kPlan) +
       L"run TEXT 0,600 350 0 NO\nrun TTextAtrExc\ndlg 1187 click 1412\npick 100,700\n"
@@ -121,11 +139,31 @@ TEST_F(CutLines, AttachedPlansStayAttached) {
   const auto references = EntitiesOf<AcDbBlockReference>();
   ASSERT_THAT(references, SizeIs(1));
   const Picture& picture = references[0]->GetPicture();
-  EXPECT_NEAR(picture.Extents().maxPoint().x, 5000, 200);  // the first cut holds
+  EXPECT_NEAR(picture.Extents().maxPoint().x, 5000, 700);  // the first cut holds, round a window's number
   for (const double x : {500, 2500, 4500}) {
     const bool isShown = HitAt(picture, {x, 120}, 50).has_value();
     EXPECT_EQ(isShown, x != 2500) << x;
   }
+}
+
+TEST_F(CutLines, NumbersOfAttachedPlansStayWhole) {
+  const CString plan = TempFolder() + L"p.dxf";
+  Run(L"run LINE 0,0 9000,0 .\nrun TEXT 4500,500 300 0 123456\nrun TEXT 4500,500 300 0 123456\n"
+      L"run TEXT 7000,500 300 0 789\nrun SAVEAS \"" +
+      plan + L"\"\nrun NEW\nrun ATTACH \"" + plan +
+      L"\" . 0,0 . .\nrun TSymbCut\npt 5000,-1000\npt 5000,3000\npt -1000,0");
+  const auto texts = [] {
+    std::vector<CString> texts;
+    for (const DrawnShape& shape : EntitiesOf<AcDbBlockReference>().at(0)->GetPicture().shapes)
+      if (const auto* const text = std::get_if<DrawnText>(&shape.shape)) texts.push_back(text->text);
+    return texts;
+  };
+  EXPECT_THAT(texts(), ElementsAre(L"123456", L"123456"));
+  EXPECT_FALSE(HitAt(EntitiesOf<AcDbBlockReference>()[0]->GetPicture(), {6000, 0}, 50));
+  // A strip that goes leaves them, too.
+  Run(L"run TSymbCut\ntext Q\npt 3500,-1000\npt 3500,3000\npt 4800,0");
+  EXPECT_THAT(texts(), ElementsAre(L"123456", L"123456"));
+  EXPECT_FALSE(HitAt(EntitiesOf<AcDbBlockReference>()[0]->GetPicture(), {3700, 0}, 50));
 }
 
 TEST_F(CutLines, PolylinesBecomeCutLines) {

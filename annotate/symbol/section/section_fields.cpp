@@ -2,11 +2,10 @@
 #include "annotate/symbol/section/section_fields.h"
 
 #include "annotate/frame/controls/blue_tips.h"
+#include "annotate/frame/controls/typed_number.h"
 #include "annotate/frame/dialogs.h"
 #include "annotate/frame/text_combos.h"
-#include "annotate/frame/textdlg/text_field.h"
 #include "platform/kernel/services/options.h"
-#include "platform/windows/base/crt.h"
 #include "platform/windows/painting/device_context.h"
 #include "platform/windows/window/window_place.h"
 
@@ -34,12 +33,12 @@ void SectionFields<Ids>::DoDataExchange(CDataExchange* exchange) {
   DDX_Control(exchange, Ids::kPickDrawingHeight, pickDrawingHeight_);
   DDX_CBString(exchange, Ids::kNumber, settings_.number);
   ExchangeChosenName(exchange, kStyle, settings_.style);
-  ExchangeNumberText(exchange, Ids::kHeight, settings_.height, VekGeLib::NumberTolerance);
+  ExchangeNumberText(exchange, Ids::kHeight, settings_.height, NumberKind::kPositive);
   DDX_Check(exchange, Ids::kHasDrawing, settings_.hasDrawing);
   DDX_Text(exchange, Ids::kDrawing, settings_.drawing);
   DDX_CBIndex(exchange, Ids::kDrawingEnds, settings_.drawingEnds);
   DDX_CBIndex(exchange, Ids::kDrawingAlong, settings_.drawingAlong);
-  ExchangeNumberText(exchange, Ids::kDrawingHeight, settings_.drawingHeight, VekGeLib::NumberTolerance);
+  ExchangeNumberText(exchange, Ids::kDrawingHeight, settings_.drawingHeight, NumberKind::kPositive);
   ExchangeChosenName(exchange, Ids::kDrawingStyle, settings_.drawingStyle);
   DDX_Check(exchange, Ids::kCornerText, settings_.cornerText);
 }

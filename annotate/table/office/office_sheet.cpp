@@ -5,6 +5,7 @@
 #include <cmath>
 #include <numeric>
 
+#include "annotate/frame/controls/typed_number.h"
 #include "platform/host/drawing/colours.h"
 #include "platform/kernel/entities/text/text_codes.h"
 #include "platform/kernel/services/options.h"
@@ -28,8 +29,8 @@ static bool IsPlainNumber(const CString& text) {
   if (digits.Find(L'-') == 0) digits = digits.Mid(1);
   const int point = digits.Find(L'.');
   const int whole = point < 0 ? digits.GetLength() : point;
-  return whole > 0 && digits.SpanIncluding(L"0123456789.") == digits && digits.Find(L'.', point + 1) < 0 &&
-         digits.GetLength() <= 15 && point != digits.GetLength() - 1 && (digits[0] != L'0' || whole == 1);
+  return ReadNumber(text, NumberKind::kPlainSigned) && digits.GetLength() <= 15 &&
+         point != digits.GetLength() - 1 && (digits[0] != L'0' || whole == 1);
 }
 
 static void SetText(OfficeText& to, const CString& text, int colour, bool withSigns) {

@@ -5,6 +5,7 @@
 #include <numbers>
 #include <utility>
 
+#include "annotate/frame/controls/typed_number.h"
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/dialog_place.h"
 #include "annotate/frame/text_combos.h"
@@ -228,11 +229,11 @@ void CMutiRowTextNewDlg::OnSize(UINT type, int width, int height) {
 void CMutiRowTextNewDlg::ExchangeNumber(CDataExchange* exchange, int field) {
   CString typed = NumberIn(field);
   DDX_Text(exchange, field, typed);
-  if (IsTypedNumber(typed, KindOf(field))) NumberIn(field) = typed;
+  if (ReadNumber(typed, KindOf(field))) NumberIn(field) = typed;
 }
 
 bool CMutiRowTextNewDlg::TakeField(int field) {
-  return TakeTypedNumber(this, field, NumberIn(field), KindOf(field));
+  return TypedNumber(*this, field, NumberIn(field), KindOf(field)).Left();
 }
 
 void CMutiRowTextNewDlg::OnFieldLeft(UINT field) {

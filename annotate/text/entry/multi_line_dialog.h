@@ -1,6 +1,7 @@
 // The dialogs of multi-line texts: one of each family for writing, the first also for editing.
 #pragma once
 
+#include "annotate/frame/controls/typed_number.h"
 #include "annotate/frame/textdlg/character_toolbar_dialog.h"
 #include "annotate/frame/textdlg/shown_number.h"
 #include "annotate/text/entry/panel_text_dialog.h"
@@ -100,8 +101,8 @@ class CMutiRowTextNewDlg : public MultiLineDialog<CPanelTextDlg> {
   DECLARE_MESSAGE_MAP()
 
  private:
-  static NumberField KindOf(int field) {
-    return field == kRotation ? NumberField::kAny : NumberField::kPositive;
+  static NumberKind KindOf(int field) {
+    return field == kRotation ? NumberKind::kPlainSigned : NumberKind::kPlainPositive;
   }
   bool TakeField(int field);  // false: it holds no such number
 

@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <numbers>
 
+#include "annotate/frame/controls/typed_number.h"
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/system_variables.h"
 #include "annotate/frame/text_combos.h"
@@ -13,7 +14,6 @@
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/prompts.h"
 #include "platform/kernel/services/styles.h"
-#include "platform/package/utility.h"
 
 enum Control : int {
   kPickHeightButton = 1027,
@@ -35,7 +35,6 @@ static constexpr struct {
 } alignments[] = {{L"左上", L"TL"}, {L"中上", L"TC"}, {L"右上", L"TR"}, {L"左中", L"ML"}, {L"正中", L"MC"},
                   {L"右中", L"MR"}, {L"左下", L"BL"}, {L"中下", L"BC"}, {L"右下", L"BR"}};
 static constexpr double degree = std::numbers::pi / 180;
-static constexpr double kLeastHeight = 0.001;
 
 SingleLineSettings::SingleLineSettings() : style(GetTextStyleName(kTextPlain)) {
   height.Format(L"%g", GetTextHeightByTs(kTextPlain));
@@ -60,10 +59,7 @@ void SingleLineDialog<Base>::DoDataExchange(CDataExchange* exchange) {
   DDX_Check(exchange, kMask, settings_.mask);
   DDX_Check(exchange, kContinuous, settings_.continuous);
   DDX_CBIndex(exchange, kAlign, settings_.alignIndex);
-  if (exchange->m_bSaveAndValidate)
-    TakeNumber(this, kHeight, settings_.height, kLeastHeight);
-  else
-    DDX_CBString(exchange, kHeight, settings_.height);
+  ExchangeNumberText(exchange, kHeight, settings_.height, NumberKind::kPositive);
 }
 
 template <class Base>
@@ -284,7 +280,9 @@ void CSingleRowText::OnLayer() {
 
 void CSingleRowText::OnOK() {
   // A bad height goes back to the last good one, which the user shall see before the text takes it.
-  if (mode_ == kEditing && !TakeNumber(this, kHeight, g_singleLine.height, kLeastHeight)) {
+  if (const CString typed = GetDlgItem(kHeight)->GetWindowTextW();
+      mode_ == kEditing && !ReadNumber(typed, NumberKind::kPositive)) {
+    SetDlgItemText(kHeight, g_singleLine.height);
     GetDlgItem(kHeight)->SetFocus();
     return;
   }
@@ -311,7 +309,7 @@ CSingleRowTextNew::CSingleRowTextNew(CWnd* parent)
 void CSingleRowTextNew::DoDataExchange(CDataExchange* exchange) {
   const CString rotation = settings_.rotation;
   SingleLineDialog::DoDataExchange(exchange);
-  if (!IsTypedNumber(settings_.rotation, NumberField::kAny)) settings_.rotation = rotation;
+  if (!ReadNumber(settings_.rotation, NumberKind::kPlainSigned)) settings_.rotation = rotation;
 }
 
 BOOL CSingleRowTextNew::OnInitDialog() {
@@ -334,8 +332,8 @@ void CSingleRowTextNew::OnDestroy() {
 }
 
 void CSingleRowTextNew::OnHeightLeft() {
-  TakeTypedNumber(this, kHeight, settings_.height, NumberField::kPositive);
+  TypedNumber(*this, kHeight, settings_.height, NumberKind::kPlainPositive).Left();
 }
 void CSingleRowTextNew::OnRotationLeft() {
-  TakeTypedNumber(this, kRotation, settings_.rotation, NumberField::kAny);
+  TypedNumber(*this, kRotation, settings_.rotation, NumberKind::kPlainSigned).Left();
 }

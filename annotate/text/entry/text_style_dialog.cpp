@@ -2,10 +2,10 @@
 #include "annotate/text/entry/text_style_dialog.h"
 
 #include "annotate/dimension/create/point_editing.h"
+#include "annotate/frame/controls/typed_number.h"
 #include "annotate/frame/dialogs.h"
 #include "annotate/frame/system_variables.h"
 #include "annotate/frame/text_combos.h"
-#include "annotate/frame/textdlg/text_field.h"
 #include "platform/host/drawing/tables.h"
 #include "platform/kernel/entities/table/sheet.h"
 #include "platform/kernel/entities/text/text.h"
@@ -57,10 +57,10 @@ static bool IsStandard(const CString& style) {
 void CTextStyleDlg::DoDataExchange(CDataExchange* exchange) {
   LumCAcUiDialog::DoDataExchange(exchange);
   StyleFields::Values& now = fields_.now;
-  ExchangeNumberText(exchange, kHeight, now.height, -1e-9);  // 0: each text has its own
-  ExchangeNumberText(exchange, kWidth, now.width, 0);
-  ExchangeNumberText(exchange, kWesternHeight, now.westernHeight, 0);
-  ExchangeNumberText(exchange, kWesternWidth, now.westernWidth, 0);
+  ExchangeNumberText(exchange, kHeight, now.height, NumberKind::kUnsigned);  // 0: each text has its own
+  ExchangeNumberText(exchange, kWidth, now.width, NumberKind::kPositive);
+  ExchangeNumberText(exchange, kWesternHeight, now.westernHeight, NumberKind::kPositive);
+  ExchangeNumberText(exchange, kWesternWidth, now.westernWidth, NumberKind::kPositive);
   DDX_Text(exchange, kSample, sample_);
   ExchangeColour(exchange, kColour, colours_, now.colour);
   const bool isWindows = now.kind == StyleFields::kWindowsFont;

@@ -1,7 +1,6 @@
 // TTextAtrExc: texts become attribute definitions, these become texts, and blocks with attributes are taken
 // apart into texts, with a dialog that chooses among the three.
 #include "annotate/frame/dialogs.h"
-#include "annotate/frame/drag_options_dialog.h"
 #include "annotate/frame/selection.h"
 #include "annotate/frame/settings_file.h"
 #include "annotate/text/tools/commands.h"
@@ -35,28 +34,28 @@ enum Control : int {
   kToAttributeButton = 1412,
 };
 
-class CTextAtrExcDlg : public DragOptionsDialog {
+class CTextAtrExcDlg : public PromptDialog {
   DECLARE_DYNAMIC(CTextAtrExcDlg)
  public:
-  explicit CTextAtrExcDlg(CWnd* parent) : DragOptionsDialog(1187, parent) {}
+  explicit CTextAtrExcDlg(CWnd* parent) : PromptDialog(1187, parent) {}
   bool modeChanged = false;  // since the last restart: what was picked is for another mode
 
  protected:
   void DoDataExchange(CDataExchange* exchange) override {
-    DragOptionsDialog::DoDataExchange(exchange);
+    PromptDialog::DoDataExchange(exchange);
     DDX_Radio(exchange, kToAttributeButton, g_exchange.mode);
     DDX_CBIndex(exchange, kTarget, g_exchange.target);
   }
   BOOL OnInitDialog() override {
     Combo(kTarget).AddStrings({L"CAD文字", L"岱衡文字"});
-    DragOptionsDialog::OnInitDialog();
+    PromptDialog::OnInitDialog();
     for (const int id : {kTakeApartButton, kTakeApartLabel})
       AddTip(id, L"分解属性块，并且将块中的属性定义按块分解前的显示转换成文字");
     EnableTarget();
     return TRUE;
   }
   HBRUSH OnCtlColor(CDC* dc, CWnd* control, UINT kind) {
-    const HBRUSH brush = DragOptionsDialog::OnCtlColor(dc, control, kind);
+    const HBRUSH brush = PromptDialog::OnCtlColor(dc, control, kind);
     if (control->GetDlgCtrlID() == kTakeApartLabel) dc->SetTextColor(RGB(30, 144, 255));
     return brush;
   }
@@ -65,7 +64,7 @@ class CTextAtrExcDlg : public DragOptionsDialog {
     UpdateData(TRUE);
     modeChanged |= g_exchange.mode != before;
     EnableTarget();
-    RestartDrag();
+    Restart();
   }
   void OnTarget() { UpdateData(TRUE); }
   DECLARE_MESSAGE_MAP()
@@ -121,7 +120,7 @@ bool Convert(AcDbObjectId id) {
 }  // namespace
 
 IMPLEMENT_DYNAMIC(CTextAtrExcDlg, CModelessDialog)
-BEGIN_MESSAGE_MAP(CTextAtrExcDlg, DragOptionsDialog)
+BEGIN_MESSAGE_MAP(CTextAtrExcDlg, PromptDialog)
 ON_WM_CTLCOLOR()
 ON_BN_CLICKED(kToAttributeButton, &CTextAtrExcDlg::OnModeClicked)
 ON_BN_CLICKED(kToTextButton, &CTextAtrExcDlg::OnModeClicked)
@@ -133,7 +132,7 @@ void TTextAtrExc() {
   g_exchange.Exchange(SettingsWay::kRead);
   CTextAtrExcDlg dialog(MainFrame());
   if (!OpenBesidePrompts(dialog, 1187)) return;
-  dialog.m_bPostEscOnChange = true;
+  dialog.Take();
   TPickEntSet picked;
   for (;;) {
     const auto& mode = kModes[g_exchange.mode];
@@ -144,7 +143,7 @@ void TTextAtrExc() {
       round.Highlight();
       picked += round;
     } else if (answer == RTCAN) {
-      const bool goesOn = dialog.TakeRestart();
+      const bool goesOn = dialog.Take() == PromptDialog::Event::Restart;
       if (goesOn && !std::exchange(dialog.modeChanged, false)) continue;  // the same mode again
       picked.Unhighlight();
       picked.Free();

@@ -18,6 +18,7 @@
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/prompts.h"
+#include "platform/kernel/services/scale.h"
 #include "platform/kernel/services/text_hits.h"
 #include "platform/package/symbol_jig.h"
 #include "platform/windows/base/crt.h"
@@ -105,9 +106,9 @@ class CountingCopies {
 
   void Run() {
     OpenBesidePrompts(dialog_, dialog_.GetTemplateId());
-    dialog_.m_bPostEscOnChange = true;
+    dialog_.Take();
     while (!Pick())
-      if (!dialog_.TakeRestart()) return;
+      if (dialog_.Take() != PromptDialog::Event::Restart) return;
     if (!AskForBase()) return;
     if (g_counting.mode == kInARow) return CopyInARow();
     while (PlaceOne()) continue;
@@ -166,7 +167,7 @@ class CountingCopies {
     const TADSGePoint3d base = WcsToUcs(base_);
     if (acedGetPoint(base, L"\n请点取拷贝的方向<退出>:", towards) != RTNORM) return;
     const AcGeVector3d way = AcGePoint3d(UcsToWcs(towards)) - AcGePoint3d(base_);
-    const double spacing = _wtof(g_counting.spacing);
+    const double spacing = FromMillimetres(g_counting.spacing);
     const int count = static_cast<int>(way.length() / spacing + 1e-9);
     if (count > 200) {
       const CString question = Formatted(L"\n\n生成%d个递增文字，确定要生成么", count);

@@ -2,23 +2,23 @@
 #pragma once
 
 #include "annotate/frame/controls/flat_button.h"
-#include "annotate/frame/drag_options_dialog.h"
+#include "annotate/frame/controls/typed_number.h"
+#include "annotate/frame/dialogs.h"
 
 enum CountingMode { kOneByOne, kInARow };
 
 // Kept while the program runs.
 struct CountingSettings {
   int mode = kOneByOne;
-  CString step = L"1";        // a whole number
-  CString spacing = L"1000";  // of a row, drawing units
-  bool metres = false;        // which are these
+  CString step = L"1";    // a whole number
+  double spacing = 1000;  // of a row, millimetres
 };
 extern CountingSettings g_counting;
 
-class CPassTextDlg : public DragOptionsDialog {
+class CPassTextDlg : public PromptDialog {
   DECLARE_DYNAMIC(CPassTextDlg)
  public:
-  explicit CPassTextDlg(CWnd* parent) : DragOptionsDialog(33009, parent) {}
+  explicit CPassTextDlg(CWnd* parent);
   void DisableModeButtons();  // once something is picked
   bool IsOpen() const { return GetSafeHwnd() && IsWindowVisible(); }
 
@@ -26,9 +26,8 @@ class CPassTextDlg : public DragOptionsDialog {
   void DoDataExchange(CDataExchange* exchange) override;
   BOOL OnInitDialog() override;
   void OnModeClicked();
-  void OnFieldEntered();
-  void OnChangeIncrement();
-  void OnIncrementLeft();
+  void OnChangeIncrement() { step_.Typed(); }
+  void OnIncrementLeft() { step_.Left(); }
   void OnChangeSpacing();
   void OnSpacingLeft();
   void OnPickSpacing();
@@ -36,7 +35,7 @@ class CPassTextDlg : public DragOptionsDialog {
 
  private:
   void EnableSpacing();
-  void RefuseSpacing();
   CButtonEx pickSpacing_;
-  CountingSettings entered_;  // an emptied field goes back to what it had
+  CString spacing_;  // drawing units
+  TypedNumber step_, typedSpacing_;
 };

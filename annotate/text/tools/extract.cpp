@@ -197,10 +197,14 @@ void TTextraText() {
     if (!options.Takes(kInsideBlocks)) continue;
     for (const auto& leaf : CollectBlockRefEntities(*entity)) Extract(*leaf, true, options, texts);
   }
-  if (options.GetOrder() != kAsPicked)
-    std::stable_sort(texts.begin(), texts.end(), [&](const ExtractedText& a, const ExtractedText& b) {
-      return options.GetOrder() == kByX ? a.place.x < b.place.x : a.place.y > b.place.y;
-    });
+  if (options.GetOrder() != kAsPicked) {
+    const auto order = [&](const ExtractedText& text) {
+      const TADSGePoint3d place = WcsToUcs(text.place);
+      return options.GetOrder() == kByX ? place.x : -place.y;
+    };
+    std::stable_sort(texts.begin(), texts.end(),
+                     [&](const ExtractedText& a, const ExtractedText& b) { return order(a) < order(b); });
+  }
   std::vector<CString> lines;
   for (const ExtractedText& text : texts) lines.insert(lines.end(), text.lines.begin(), text.lines.end());
 

@@ -3,9 +3,9 @@
 
 #include <cmath>
 
+#include "annotate/frame/controls/typed_number.h"
 #include "annotate/frame/dialogs.h"
 #include "annotate/frame/text_combos.h"
-#include "annotate/frame/textdlg/text_field.h"
 #include "platform/kernel/services/prompts.h"
 #include "platform/kernel/services/registry.h"
 #include "platform/kernel/services/scale.h"
@@ -119,18 +119,12 @@ void CTextAddFrameDlg::TakeChosen(int id, CString& size) {
 }
 
 void CTextAddFrameDlg::TakeTyped(int id, CString& size) {
-  CString text;
-  GetDlgItemText(id, text);
-  if (text == size) return;
-  if (IsUnsignedNumber(text)) {
-    const bool isShort =
-        (id != kDistance && _wtof(text) < 10) || (id == kRadius && (text == L"10" || text == L"15"));
-    size = isShort && text.Find(L'.') < 0 ? text + L".0" : text;
-  } else {
-    Tell(*this, L"请输入≥0的数");
-  }
+  const CString before = size;
+  if (!TypedNumber(*this, id, size, NumberKind::kUnsigned).Left() || size == before || id == kDistance)
+    return;
+  const bool isShort = _wtof(size) < 10 || (id == kRadius && (size == L"10" || size == L"15"));
+  if (isShort && size.Find(L'.') < 0) size += L".0";
   SetDlgItemText(id, size);
-  if (id == kDistance) return;
   if (const int listed = Combo(id).FindStringExact(-1, size); listed >= 0) Combo(id).SetCurSel(listed);
 }
 

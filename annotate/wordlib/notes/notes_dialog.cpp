@@ -1,6 +1,7 @@
 // Dialog 1289.
 #include "annotate/wordlib/notes/notes_dialog.h"
 
+#include "annotate/frame/controls/typed_number.h"
 #include "annotate/frame/dialogs.h"
 #include "annotate/frame/text_combos.h"
 #include "annotate/frame/textdlg/special_character_dialog.h"
@@ -8,7 +9,6 @@
 #include "annotate/text/entry/paragraph.h"
 #include "annotate/wordlib/notes/titles.h"
 #include "platform/kernel/services/styles.h"
-#include "platform/package/utility.h"
 #include "platform/windows/base/crt.h"
 #include "platform/windows/files/file_calls.h"
 #include "platform/windows/files/text_file.h"
@@ -232,8 +232,9 @@ bool CWriteInsDlg::TakeField(int field) {
                     : field == kPageWidth ? settings.pageWidth
                     : field == kLineSpace ? settings.lineSpace
                                           : settings.rotation;
-  return TakeTypedNumber(this, field, stored,
-                         field == kRotation ? NumberField::kAny : NumberField::kPositive);
+  return TypedNumber(*this, field, stored,
+                     field == kRotation ? NumberKind::kPlainSigned : NumberKind::kPlainPositive)
+      .Left();
 }
 
 void CWriteInsDlg::OnFieldLeft(UINT field) {

@@ -98,7 +98,7 @@ class Clipper {
       return;
     }
     const auto& path = std::get<DrawnPath>(shape.shape);
-    const auto curves = CurvesOf(path);
+    const auto curves = EdgesOf(path);
     const bool isTapered = path.startWidth != path.endWidth;
     if (!path.filled && (isTapered || (path.startWidth > 0 && !HasDashes(shape)))) {
       const auto bands = BandsOf(path, curves);

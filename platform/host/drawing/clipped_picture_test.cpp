@@ -3,6 +3,7 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <numbers>
 
 #include "platform/host/finding/hit_tests.h"
@@ -76,6 +77,17 @@ TEST(ClippedPicture, LinesEndAndAreasHaveTheirEdgeAtTheBoundary) {
     EXPECT_EQ(picture.shapes.size(), pieces + 1) << what;
     EXPECT_NEAR(found, size, 1e-6) << what;
   }
+}
+
+TEST(ClippedPicture, AreasGetNoCornersWhereTheWaysBetweenTheirOutlinesRan) {
+  Picture picture;
+  picture.shapes.emplace_back().shape =
+      AreaBetween({Rectangle(-10, -10, 200, 200), Rectangle(5, 5, 25, 25), Rectangle(30, 40, 40, 50)});
+  ClipPicture(picture, corner);
+  ASSERT_EQ(picture.shapes.size(), 1u);
+  const auto edges = EdgesOf(std::get<DrawnPath>(picture.shapes[0].shape));
+  const auto isSide = [](const PlanCurve& edge) { return edge.Length() > 0; };
+  EXPECT_EQ(std::count_if(edges.begin(), edges.end(), isSide), 6 + 4 + 4);
 }
 
 TEST(ClippedPicture, TextsLoseTheSignsOutside) {

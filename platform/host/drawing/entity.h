@@ -92,7 +92,7 @@ class AcDbEntity : public AcDbObject {
   virtual bool SetFilterGroup(int group, const CString& value) { return (void)group, (void)value, false; }
   // As a reference, when it shows a block; null: it shows none.
   virtual std::shared_ptr<const AcDbBlockReference> AsReference() const { return nullptr; }
-  // What the user erases with it, whatever layer that is on.
+  // What the user erases or moves with it, whatever layer that is on.
   virtual std::vector<AcDbObjectId> ErasedWith() const { return {}; }
   virtual DrawnPlace GetDrawnPlace() const { return DrawnPlace::InTurn; }
   using EditMethod = int (*)(AcDbObjectId);

@@ -6,6 +6,7 @@
 
 #include "platform/host/drawing/clipped_picture.h"
 #include "platform/host/drawing/entity.h"
+#include "platform/host/drawing/on_top.h"
 #include "platform/host/drawing/tables.h"
 #include "platform/host/entities/block_reference.h"
 
@@ -105,7 +106,7 @@ bool IsNamed(AcDbObjectId record, const wchar_t* name) {
 
 class Recorder : public AcGiWorldDraw, public AcGiWorldGeometry {
  public:
-  explicit Recorder(Picture& picture) : picture_(picture) {}
+  explicit Recorder(Picture& picture, bool onlyOnTop = false) : picture_(picture), isSkipping_(onlyOnTop) {}
   AcGiWorldGeometry& geometry() override { return *this; }
   AcGiSubEntityTraits& subEntityTraits() override { return traits_; }
 
@@ -125,6 +126,9 @@ class Recorder : public AcGiWorldDraw, public AcGiWorldGeometry {
     if (!entity || std::any_of(drawing_.begin(), drawing_.end(), isEntity)) return;
     if (pieces_++ >= mostPieces) return;
     if (!drawing_.empty() && entity->visibility() == AcDb::kInvisible) return;
+    const bool wasSkipping = isSkipping_;
+    isSkipping_ &= drawing_.empty() || entity->GetDrawnPlace() != DrawnPlace::OnTop;
+    if (isSkipping_ && !entity->AsReference()) return;
     const auto outer = traits_;
     traits_.colour = entity->DrawnColour();
     traits_.setLayer(entity->layerId());
@@ -144,6 +148,7 @@ class Recorder : public AcGiWorldDraw, public AcGiWorldGeometry {
     for (auto& curve : pickCurves)
       picture_.pickCurves.push_back(transforms_.empty() ? curve : Transformed(curve, transforms_.back()));
     traits_ = outer;
+    isSkipping_ = wasSkipping;
   }
 
   void PushTransform(const AcGeMatrix3d& m) override {
@@ -201,11 +206,13 @@ class Recorder : public AcGiWorldDraw, public AcGiWorldGeometry {
 
   template <class Shape>
   void Add(Shape shape) {
+    if (isSkipping_) return;
     picture_.shapes.push_back({traits_, std::move(shape)});
     if (!transforms_.empty()) picture_.shapes.back().linetypeScale *= transforms_.back().scale();
   }
 
   Picture& picture_;
+  bool isSkipping_;  // until something that lies over all
   AcGiSubEntityTraits traits_;
   std::vector<AcGeMatrix3d> transforms_;
   struct Clip {
@@ -279,6 +286,12 @@ void AcGiWorldGeometry::Circle(const AcGePoint3d& centre, double radius) {
 Picture RecordPicture(const AcDbEntity& entity) {
   Picture picture;
   Recorder(picture).draw(&entity);
+  return picture;
+}
+
+Picture RecordOnTop(const AcDbEntity& entity) {
+  Picture picture;
+  Recorder(picture, true).draw(&entity);
   return picture;
 }
 

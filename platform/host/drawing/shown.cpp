@@ -53,17 +53,18 @@ const Picture& Rest(const Picture& whole, Layers& layers, AcDbObjectId shown, Pi
 }
 
 // What a reference on a layer that is off shows of others; empty: nothing.
-const Picture& OnOtherLayers(const AcDbEntity& entity, Layers& layers, Picture& room) {
+const Picture& OnOtherLayers(const AcDbEntity& entity, const Picture& part, Layers& layers, Picture& room) {
   static const Picture none;
   const bool isReference = AcDbBlockReference::cast(&entity) != nullptr;
   if (!isReference || layers.Show(entity.layerId()) || layers.Hide({entity.layerId(), true})) return none;
-  return Rest(entity.GetPicture(), layers, {}, room);
+  return Rest(part, layers, {}, room);
 }
 
 bool IsShown(const AcDbEntity& entity, Layers& layers) {
   Picture room;
   return entity.visibility() != AcDb::kInvisible &&
-         (layers.Show(entity.layerId()) || !OnOtherLayers(entity, layers, room).shapes.empty());
+         (layers.Show(entity.layerId()) ||
+          !OnOtherLayers(entity, entity.GetPicture(), layers, room).shapes.empty());
 }
 
 }  // namespace
@@ -89,9 +90,14 @@ bool IsShown(const AcDbEntity& entity, const FrozenLayers& frozen, AcDbObjectId 
 
 const Picture& ShownPart(const AcDbEntity& entity, Picture& room, const FrozenLayers& frozen,
                          AcDbObjectId off) {
+  return ShownPart(entity, entity.GetPicture(), room, frozen, off);
+}
+
+const Picture& ShownPart(const AcDbEntity& entity, const Picture& part, Picture& room,
+                         const FrozenLayers& frozen, AcDbObjectId off) {
   Layers layers(frozen, off);
-  const Picture& others = OnOtherLayers(entity, layers, room);
-  return others.shapes.empty() ? Rest(entity.GetPicture(), layers, entity.layerId(), room) : others;
+  const Picture& others = OnOtherLayers(entity, part, layers, room);
+  return others.shapes.empty() ? Rest(part, layers, entity.layerId(), room) : others;
 }
 
 const Picture& PartByLayers(const AcDbEntity& entity, Picture& room) {

@@ -19,6 +19,9 @@ bool IsShown(const AcDbEntity& entity, const FrozenLayers& frozen = {}, AcDbObje
 // shown. The result lives in the entity or, when something is left out, in room.
 const Picture& ShownPart(const AcDbEntity& entity, Picture& room, const FrozenLayers& frozen = {},
                          AcDbObjectId off = {});
+// The same of a part of what it draws.
+const Picture& ShownPart(const AcDbEntity& entity, const Picture& part, Picture& room,
+                         const FrozenLayers& frozen = {}, AcDbObjectId off = {});
 
 // What an entity draws for programs that will know the layer of each shape only: without those that would
 // show there although something hides that they are a part of.

@@ -9,13 +9,15 @@
 #include "platform/host/drawing/dictionary.h"
 #include "platform/host/dxf/foreign_objects.h"
 
+static constexpr int kInches = 1;
+
 static constexpr struct {
   int number;
   double millimetres;
   const wchar_t* name;
 } kUnits[] = {{AcDbDatabase::kMillimetres, 1, L"毫米"},
               {AcDbDatabase::kMetres, 1000, L"米"},
-              {1, 25.4, L"英寸"},
+              {kInches, 25.4, L"英寸"},
               {2, 304.8, L"英尺"},
               {5, 10, L"厘米"},
               {7, 1e6, L"千米"},
@@ -34,6 +36,7 @@ double MillimetresIn(int unit) {
 }
 
 static double Median(std::vector<double>& values) {
+  if (values.empty()) return 0;
   const auto middle = values.begin() + static_cast<long>(values.size() / 2);
   std::nth_element(values.begin(), middle, values.end());
   return *middle;
@@ -57,15 +60,15 @@ static int UnitByContents(const AcDbDatabase& drawing, int named) {
     if (const AcDbExtents extents = picture.Extents(); !isWriting && !extents.IsEmpty())
       things.push_back(extents.minPoint().distanceTo(extents.maxPoint()));
   }
-  const bool isLarge = !things.empty() && Median(things) >= 1000;  // for metres
-  if (letters.empty()) return isLarge && named == AcDbDatabase::kMetres ? AcDbDatabase::kMillimetres : named;
-  const double height = Median(letters), unit = MillimetresIn(named);
-  // Who names inches or centimetres means them, unless nobody writes so large.
-  const bool isOther = unit > 0 && named != AcDbDatabase::kMillimetres && named != AcDbDatabase::kMetres;
-  if (isOther && height * unit <= 5000) return named;
-  if (height >= 100 && height <= 1000) return AcDbDatabase::kMillimetres;
-  // Dimensions of other programs may have letters that nobody can read.
-  return height >= 0.1 && height <= 10 && !isLarge ? AcDbDatabase::kMetres : named;
+  const double height = Median(letters), size = Median(things), unit = MillimetresIn(named);
+  // Some programs name metres or inches in every file.
+  const bool isHabit = named == AcDbDatabase::kMetres || named == kInches;
+  // Dimensions of other programs may have letters that nobody could read on any sheet.
+  if (size >= 500 * height) return isHabit && size >= 1000 ? AcDbDatabase::kMillimetres : named;
+  const double tallest = named == AcDbDatabase::kMetres ? 20000 : 2000;  // millimetres; maps are in metres
+  if (unit > 1 && height * unit > tallest) return AcDbDatabase::kMillimetres;
+  // No letters on paper are smaller than 2.5, also on title frames and details at full size.
+  return unit <= 1 && height >= 0.1 && height < 2.5 ? AcDbDatabase::kMetres : named;
 }
 
 // Saved by this program, whose modules keep their settings in the drawing.

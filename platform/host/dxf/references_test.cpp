@@ -127,12 +127,18 @@ TEST_F(References, AreAsLargeAsTheirLettersTell) {
                {AcDbDatabase::kMetres, 350, 0, 1},
                {AcDbDatabase::kMetres, 0, 3000, 1},
                {AcDbDatabase::kMetres, 0, 60, 1000},
+               {AcDbDatabase::kMetres, 70, 0, 1},
+               {AcDbDatabase::kMetres, 2.5, 6000, 1},
+               {AcDbDatabase::kMillimetres, 1.75, 60, 1000},
+               {AcDbDatabase::kMillimetres, 3.5, 420, 1},  // a title frame
+               {0, 3.5, 420, 1},
                {0, 2, 0, 1000},
                {0, 2.5, 6000, 1},
                {0, 350, 0, 1},
                {0, 0, 60, 1},
                {kInches, 6, 0, 25.4},
-               {kInches, 350, 0, 1},
+               {kInches, 175, 0, 1},
+               {kInches, 0, 3000, 1},
                {kCentimetres, 35, 0, 10},
                {kCentimetres, 0, 600, 10}};
   for (const auto& c : cases) {

@@ -242,13 +242,44 @@ static Aim AimOf(const AcDbEntity& piece, const DimensionPicture& look) {
   return isTick ? Aim::Middle : Aim::Points;
 }
 
+// The ends of a line, and between them those of the dimension line where it runs on past them.
+static std::vector<AcGePoint3d> PlacesAlong(const AcDbLine& line, const DimensionPicture& look) {
+  std::vector<AcGePoint3d> places{line.startPoint(), line.endPoint()};
+  if (!look.ends) return places;
+  const auto along = look.ends->second - look.ends->first, way = places[1] - places[0];
+  const double length = way.length(), near = 1e-6 * length;
+  if (way.crossProduct(along).length() > near * along.length()) return places;
+  const bool runsBack = way.dotProduct(along) < 0;
+  for (const auto& end :
+       {runsBack ? look.ends->second : look.ends->first, runsBack ? look.ends->first : look.ends->second}) {
+    const auto before = end - line.startPoint();
+    const double place = before.dotProduct(way) / length;
+    if (place > near && place < length - near && before.crossProduct(way).length() < near * length)
+      places.insert(places.end() - 1, end);
+  }
+  return places;
+}
+
+static void DrawPiece(const AcDbEntity& piece, const DimensionPicture& look, AcGiWorldDraw& draw) {
+  const Aim aim = AimOf(piece, look);
+  const auto* const line = aim == Aim::Points ? AcDbLine::cast(&piece) : nullptr;
+  const auto places = line ? PlacesAlong(*line, look) : std::vector<AcGePoint3d>();
+  draw.subEntityTraits().aim = aim;
+  if (places.size() <= 2) return draw.geometry().draw(&piece);
+  const std::unique_ptr<AcDbLine> part(AcDbLine::cast(line->clone()));
+  for (size_t i = 1; i < places.size(); i++) {
+    part->setStartPoint(places[i - 1]), part->setEndPoint(places[i]);
+    const auto middle = places[i - 1] + (places[i] - places[i - 1]) / 2;
+    const bool isTip = (middle - look.ends->first).dotProduct(middle - look.ends->second) > 0;
+    draw.subEntityTraits().aim = isTip ? Aim::Nothing : aim;  // nobody aims at what runs past a tick
+    draw.geometry().draw(part.get());
+  }
+}
+
 bool AcDbDimension::subWorldDraw(AcGiWorldDraw* draw) const {
   const auto& pieces = Pieces();
   if (cache_->keepsLook) draw->geometry().PushTransform(AcGeMatrix3d::kIdentity);  // drawn as a block is
-  for (const auto& piece : pieces) {
-    draw->subEntityTraits().aim = AimOf(*piece, cache_->look);
-    draw->geometry().draw(piece.get());
-  }
+  for (const auto& piece : pieces) DrawPiece(*piece, cache_->look, *draw);
   if (cache_->keepsLook) draw->geometry().PopTransform();
   return true;
 }

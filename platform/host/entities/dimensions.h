@@ -17,6 +17,8 @@ struct DimensionPicture {
   AcGePoint3d textPosition;  // where the text stands unless it was moved
   double textRotation = 0;
   std::vector<std::unique_ptr<AcDbEntity>> pieces;  // lines, arcs and arrows; the text comes last
+  // Where a straight dimension line ends, though it may be drawn on past its ticks.
+  std::optional<std::pair<AcGePoint3d, AcGePoint3d>> ends;
 
   void Line(const AcGePoint3d& from, const AcGePoint3d& to, int colour);
   void Arc(const AcGePoint3d& centre, double radius, double startAngle, double sweep);

@@ -31,6 +31,7 @@ void LinearDimension::Compute(DimensionPicture& look) const {
   const auto direction = LineDirection();
   const auto foot1 = FootOn(point1_, linePoint_, direction), foot2 = linePoint_;
   look.measurement = foot1.distanceTo(foot2);
+  look.ends = {foot1, foot2};
   const auto out = (foot2 - foot1).normal();
   if (!look.style->dimse1()) look.ExtensionLine(point1_, foot1);
   if (!look.style->dimse2()) look.ExtensionLine(point2_, foot2);

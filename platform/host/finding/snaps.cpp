@@ -69,12 +69,14 @@ class SnapSearch {
 
   std::optional<Found> Find(AcDbDatabase& drawing) {
     const AcGeVector3d reach(sight_.aperture, sight_.aperture);
-    for (const auto id :
-         SpatialIndex::Of(drawing).Candidates(sight_.space, sight_.pointer - reach, sight_.pointer + reach)) {
+    const AcGePoint3d low = sight_.pointer - reach, high = sight_.pointer + reach;
+    auto& index = SpatialIndex::Of(drawing);
+    for (const auto id : index.Candidates(sight_.space, low, high)) {
       const auto* const entity = AcDbEntity::cast(LiveObject(id));
       if (!entity || CurrentView().IsBlanked(id) || !IsShown(*entity, sight_.frozen)) continue;
-      Picture room;
-      for (const auto& drawn : ShownPart(*entity, room, sight_.frozen).shapes)
+      Picture near, room;
+      for (const auto& drawn :
+           ShownPart(*entity, index.PartNear(*entity, low, high, near), room, sight_.frozen).shapes)
         if (const auto* path = std::get_if<DrawnPath>(&drawn.shape); path && drawn.colour != -1)
           LookAt(*path, drawn.aim);
     }

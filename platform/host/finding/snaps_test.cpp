@@ -7,6 +7,7 @@
 #include "platform/host/drawing/block.h"
 #include "platform/host/drawing/database.h"
 #include "platform/host/editor/system_variables.h"
+#include "platform/host/entities/dimensions.h"
 #include "platform/host/entities/hatch.h"
 #include "platform/host/entities/viewport.h"
 #include "platform/windows/files/paths.h"
@@ -103,4 +104,22 @@ TEST_F(DrawingTest, SnapsFindThePlanBehindAViewOfTheSheet) {
   const auto layer = AcDbEntity::cast(LiveObject(Entities()[0]))->layerId();
   ObjectGuard<AcDbViewport>(view->objectId(), AcDb::kForWrite)->SetFrozenLayers({layer});
   EXPECT_FALSE(FindSnap(near, nullptr));
+}
+
+TEST_F(DrawingTest, SnapsFindTheTicksOfDimensionsNotWhatRunsPastThem) {
+  auto& drawing = *acDocManager->curDocument()->database();
+  auto* const style = AcDbDimStyleTableRecord::cast(LiveObject(drawing.dimstyle()));
+  ObjectGuard<AcDbDimStyleTableRecord> ticks(style->objectId(), AcDb::kForWrite);
+  ticks->setDimscale(100), ticks->setDimtsz(1), ticks->setDimdle(2);
+  auto* const dimension =
+      new AcDbRotatedDimension(0, {0, 0, 0}, {6000, 0, 0}, {0, 1000, 0}, L"", drawing.dimstyle());
+  AcDbObjectId id;
+  ObjectGuard<AcDbBlockTableRecord>(drawing.ModelSpaceId(), AcDb::kForWrite)->appendAcDbEntity(id, dimension);
+  dimension->close();
+  ASSERT_NEAR(dimension->GetPicture().Extents().minPoint().x, -200, 1e-6);
+  CurrentView().Look({0, 1000}, 20000);
+  SetVariable(L"OSMODE", 1);
+  const auto snap = FindSnap({-190, 1010}, nullptr);
+  ASSERT_TRUE(snap);
+  EXPECT_LT(snap->point.distanceTo({0, 1000}), 1e-6) << snap->point;
 }

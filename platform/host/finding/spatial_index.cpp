@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <boost/geometry.hpp>
 #include <boost/geometry/index/rtree.hpp>
+#include <optional>
 #include <unordered_map>
 #include <unordered_set>
 #include <utility>
@@ -23,15 +24,36 @@ struct SameEntry {
 };
 using Tree = bg::index::rtree<Entry, bg::index::quadratic<16>, bg::index::indexable<Entry>, SameEntry>;
 
+// The shapes of a large picture, by number: an attached plan draws as many as a whole drawing.
+constexpr size_t manyShapes = 1000;
+using ShapeTree = bg::index::rtree<std::pair<Box, size_t>, bg::index::quadratic<16>>;
+
 struct BlockIndex {
   Tree tree;
+  std::unordered_map<AcDbObjectId, ShapeTree> shapes;  // of pictures that somebody asked for
   std::unordered_map<AcDbObjectId, Box> boxes;
   std::unordered_set<AcDbObjectId> stale;
   std::unordered_set<AcDbObjectId> dependent;  // draw styles or block definitions
   uint64_t definitions = 0;
 };
 
-bool FindBox(const AcDbEntity& entity, Box& box) {
+std::optional<Box> BoxOf(const AcDbExtents& extents) {
+  const auto &low = extents.minPoint(), &high = extents.maxPoint();
+  if (extents.IsEmpty() || !std::isfinite(low.x + low.y + high.x + high.y)) return std::nullopt;
+  return Box({low.x, low.y}, {high.x, high.y});
+}
+
+ShapeTree TreeOf(const Picture& picture) {
+  std::vector<std::pair<Box, size_t>> entries;
+  Picture one;
+  for (size_t i = 0; i < picture.shapes.size(); i++) {
+    one.shapes = {picture.shapes[i]};
+    if (const auto box = BoxOf(one.Extents())) entries.push_back({*box, i});
+  }
+  return ShapeTree(entries);
+}
+
+std::optional<Box> FindBox(const AcDbEntity& entity) {
   const auto& picture = entity.GetPicture();
   AcDbExtents extents = picture.Extents();
   if (!picture.pickCurves.empty()) {
@@ -39,11 +61,7 @@ bool FindBox(const AcDbEntity& entity, Box& box) {
     for (const auto& curve : picture.pickCurves) curves.shapes.emplace_back().shape = curve;
     extents.addExt(curves.Extents());
   }
-  if (extents.IsEmpty()) return false;
-  const auto &low = extents.minPoint(), &high = extents.maxPoint();
-  if (!std::isfinite(low.x + low.y + high.x + high.y)) return false;
-  box = {{low.x, low.y}, {high.x, high.y}};
-  return true;
+  return BoxOf(extents);
 }
 }  // namespace
 
@@ -69,13 +87,14 @@ struct SpatialIndex::State : DatabaseListener {
       index.boxes.erase(old);
     }
     index.dependent.erase(id);
+    index.shapes.erase(id);
     const auto* entity = AcDbEntity::cast(LiveObject(id));
     if (!entity) return;
     if (entity->DrawsDefinitions()) index.dependent.insert(id);
-    Box box;
-    if (!FindBox(*entity, box)) return;
-    index.boxes[id] = box;
-    index.tree.insert({box, id});
+    const auto box = FindBox(*entity);
+    if (!box) return;
+    index.boxes[id] = *box;
+    index.tree.insert({*box, id});
   }
 
   BlockIndex& Build(AcDbObjectId blockId) {
@@ -87,8 +106,7 @@ struct SpatialIndex::State : DatabaseListener {
         const auto* entity = AcDbEntity::cast(LiveObject(id));
         if (!entity) continue;
         if (entity->DrawsDefinitions()) index.dependent.insert(id);
-        Box box;
-        if (FindBox(*entity, box)) entries.push_back({box, id});
+        if (const auto box = FindBox(*entity)) entries.push_back({*box, id});
       }
     }
     index.tree = Tree(entries);
@@ -142,4 +160,21 @@ std::vector<AcDbObjectId> SpatialIndex::Candidates(AcDbObjectId block, const AcG
     found.push_back(entry->second);
   std::sort(found.begin(), found.end());
   return found;
+}
+
+const Picture& SpatialIndex::PartNear(const AcDbEntity& candidate, const AcGePoint3d& low,
+                                      const AcGePoint3d& high, Picture& room) {
+  auto& trees = state_->Current(candidate.ownerId()).shapes;  // first: it may renew the picture
+  const Picture& whole = candidate.GetPicture();
+  if (whole.shapes.size() < manyShapes) return whole;
+  auto tree = trees.find(candidate.objectId());
+  if (tree == trees.end()) tree = trees.emplace(candidate.objectId(), TreeOf(whole)).first;
+  std::vector<size_t> near;
+  const Box box({low.x, low.y}, {high.x, high.y});
+  for (auto entry = tree->second.qbegin(bg::index::intersects(box)); entry != tree->second.qend(); ++entry)
+    near.push_back(entry->second);
+  std::sort(near.begin(), near.end());
+  room = {{}, whole.wholes, {}};
+  for (const size_t shape : near) room.shapes.push_back(whole.shapes[shape]);
+  return room;
 }

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "platform/host/drawing/database.h"
+#include "platform/host/drawing/picture.h"
 
 class SpatialIndex {
  public:
@@ -15,6 +16,10 @@ class SpatialIndex {
 
   // Entities whose box touches the rectangle, ascending. Pick curves belong to the box.
   std::vector<AcDbObjectId> Candidates(AcDbObjectId block, const AcGePoint3d& low, const AcGePoint3d& high);
+  // Of what one of them draws the shapes that touch the rectangle, or all of it where that is little. The
+  // result lives in the entity or in room.
+  const Picture& PartNear(const AcDbEntity& candidate, const AcGePoint3d& low, const AcGePoint3d& high,
+                          Picture& room);
 
  private:
   explicit SpatialIndex(AcDbDatabase& database);

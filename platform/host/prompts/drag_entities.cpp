@@ -1,5 +1,6 @@
 // Drags of entities that exist: what moves under the pointer are pictures, the drawing changes at the end.
 #include <algorithm>
+#include <unordered_set>
 
 #include "platform/host/drawing/block.h"
 #include "platform/host/drawing/refused_changes.h"
@@ -79,12 +80,16 @@ static void TellLeft(int count) {
 }
 
 void TransformEntities(const EntityIds& entities, const AcGeMatrix3d& m) {
-  int left = 0;
+  std::unordered_set<AcDbObjectId> left;
+  EntityIds parts;  // go with the others, whatever layer they are on
   for (const auto id : entities) {
     const ObjectGuard<AcDbEntity> entity(id, AcDb::kForWrite);  // refused on locked layers
-    left += entity ? entity->transformBy(m) != Acad::eOk : LiveObject(id) != nullptr;
+    if (entity)
+      for (const auto part : entity->ErasedWith()) parts.push_back(part);
+    if (entity ? entity->transformBy(m) != Acad::eOk : LiveObject(id) != nullptr) left.insert(id);
   }
-  TellLeft(left);
+  for (const auto part : parts) left.erase(part);
+  TellLeft(static_cast<int>(left.size()));
 }
 
 int DragEntities(const EntityIds& entities, const AcGePoint3d& base, const wchar_t* prompt,

@@ -11,6 +11,7 @@
 #include "platform/host/drawing/block.h"
 #include "platform/host/drawing/colours.h"
 #include "platform/host/drawing/database.h"
+#include "platform/host/drawing/on_top.h"
 #include "platform/host/drawing/shown.h"
 #include "platform/host/entities/block_reference.h"
 #include "platform/host/entities/viewport.h"
@@ -434,10 +435,13 @@ void PicturePainter::Paint(const Picture& picture, bool chosen) {
   chosen_ = false;
 }
 
+bool PicturePainter::Hides(const AcDbEntity& entity) {
+  return entity.visibility() == AcDb::kInvisible ||
+         Hides({entity.layerId(), AcDbBlockReference::cast(&entity) != nullptr});
+}
+
 void PicturePainter::Paint(const AcDbEntity& entity, bool chosen) {
-  if (entity.visibility() == AcDb::kInvisible ||
-      Hides({entity.layerId(), AcDbBlockReference::cast(&entity) != nullptr}))
-    return;
+  if (Hides(entity)) return;
   const auto& picture = entity.GetPicture();
   const auto extents = picture.Extents();
   if (extents.IsEmpty() || extents.maxPoint().x < sight_.minPoint().x ||
@@ -447,9 +451,28 @@ void PicturePainter::Paint(const AcDbEntity& entity, bool chosen) {
   Paint(picture, chosen);
 }
 
-void PicturePainter::PaintResident(AcDbObjectId id) {
-  const auto* entity = AcDbEntity::cast(LiveObject(id));
+std::vector<PaintStep> StepsOf(const std::vector<AcDbObjectId>& inDrawingOrder) {
+  std::vector<PaintStep> steps, onTop;
+  size_t inTurn = 0;
+  for (const auto id : inDrawingOrder) {
+    steps.push_back({id, nullptr});
+    const auto* const entity = AcDbEntity::cast(LiveObject(id));
+    if (!entity || entity->GetDrawnPlace() == DrawnPlace::OnTop) continue;
+    inTurn = steps.size();
+    if (Picture picture = RecordOnTop(*entity); !picture.shapes.empty())
+      onTop.push_back({id, std::make_shared<Picture>(std::move(picture))});
+  }
+  steps.insert(steps.begin() + static_cast<ptrdiff_t>(inTurn), onTop.begin(), onTop.end());
+  return steps;
+}
+
+void PicturePainter::PaintResident(const PaintStep& step) {
+  const auto* entity = AcDbEntity::cast(LiveObject(step.entity));
   if (!entity) return;
+  if (step.onTop) {
+    if (!Hides(*entity)) Paint(*step.onTop);
+    return;
+  }
   const auto* viewport = AcDbViewport::cast(entity);
   if (viewport && viewport->number() == 1) return;
   Paint(*entity);
@@ -458,7 +481,7 @@ void PicturePainter::PaintResident(AcDbObjectId id) {
 
 void PicturePainter::PaintBlock(AcDbObjectId block) {
   if (const auto* record = AcDbBlockTableRecord::cast(LiveObject(block)))
-    for (const auto id : record->InDrawingOrder()) PaintResident(id);
+    for (const auto& step : StepsOf(record->InDrawingOrder())) PaintResident(step);
 }
 
 void PicturePainter::PaintViewport(const AcDbViewport& viewport) {

@@ -3,6 +3,7 @@
 
 #include <QColor>
 #include <QPainter>
+#include <memory>
 #include <unordered_map>
 
 #include "platform/host/drawing/picture.h"
@@ -19,6 +20,13 @@ struct PaintLook {
   bool onPaper = false;           // layers that are not plotted stay away
   double patternScale = 1;        // of line types, in the plan that is painted
 };
+
+// An entity of a drawing or block, painted in its turn; or, after all of these, what lies over them in it.
+struct PaintStep {
+  AcDbObjectId entity;
+  std::shared_ptr<const Picture> onTop;
+};
+std::vector<PaintStep> StepsOf(const std::vector<AcDbObjectId>& inDrawingOrder);
 
 class PicturePainter {
  public:
@@ -37,7 +45,7 @@ class PicturePainter {
   // One entity of a drawing: not when it is hidden, out of sight or on a layer that does not show.
   void Paint(const AcDbEntity& entity, bool chosen = false);
   // An entity of the drawing; a layout's viewport with what it shows.
-  void PaintResident(AcDbObjectId entity);
+  void PaintResident(const PaintStep& step);
   void PaintBlock(AcDbObjectId block);  // all its entities, in drawing order
 
  private:
@@ -48,6 +56,7 @@ class PicturePainter {
   };
   const LayerLook& LayerOf(AcDbObjectId layer);
   bool Hides(const DrawnWhole& whole);
+  bool Hides(const AcDbEntity& entity);
   // The parts of a line type, + dash, - gap, and the texts that stand at their ends.
   struct Pattern {
     std::vector<double> parts;

@@ -48,21 +48,29 @@ QSizeF SmallestSheet(double width, double height) {
   return largest * std::max((width + 2 * margin) / largest.width(), (height + 2 * margin) / largest.height());
 }
 
-// The frames of a layout; what lies beside them is not printed. Empty: it has none.
+// The frames of a layout; what lies beside them is not printed. Empty: it has none, or shows the plan
+// elsewhere.
 AcDbExtents FramesOn(AcDbObjectId paper) {
   AcDbExtents frames, box;
+  std::vector<AcGePoint3d> views;
   for (const auto id : AcDbBlockTableRecord::cast(LiveObject(paper))->EntityIds()) {
     const auto* const entity = AcDbEntity::cast(LiveObject(id));
-    if (!entity || AcDbViewport::cast(entity) || !IsShown(*entity) ||
-        entity->getGeomExtents(box) != Acad::eOk)
+    if (const auto* const view = AcDbViewport::cast(entity)) {
+      if (view->number() > 1 && view->isOn()) views.push_back(view->centerPoint());
       continue;
+    }
+    if (!entity || !IsShown(*entity) || entity->getGeomExtents(box) != Acad::eOk) continue;
     const AcGeVector3d size = box.maxPoint() - box.minPoint();
     if (std::any_of(std::begin(aSheets), std::end(aSheets), [&](const QSizeF& a) {
           return IsFrame(size.x, size.y, a) || IsFrame(size.y, size.x, a);
         }))
       frames.addExt(box);
   }
-  return frames;
+  const auto &low = frames.minPoint(), &high = frames.maxPoint();
+  const bool areFramed = std::all_of(views.begin(), views.end(), [&](const AcGePoint3d& view) {
+    return view.x > low.x && view.x < high.x && view.y > low.y && view.y < high.y;
+  });
+  return areFramed ? frames : AcDbExtents();
 }
 
 Sheet SheetOf(const AcDbDatabase& drawing, double printScale) {

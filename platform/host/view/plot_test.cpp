@@ -133,6 +133,13 @@ TEST_F(Plot, WhatLiesBesideTheFrameOfASheetIsNoPartOfIt) {
     Add(new AcDbLine({width + 20, 0, 0}, {width + 20, 500, 0}), drawing_.PaperSpaceId());
     EXPECT_NEAR(Picture().height(), 2500 / std::sqrt(2), 4);
   }
+  // A legend may be as large as a small sheet; the plan is none of the things beside it.
+  auto* const view = new AcDbViewport;
+  view->setCenterPoint({300, 2000, 0});
+  view->setWidth(100);
+  view->setHeight(100);
+  Add(view, drawing_.PaperSpaceId());
+  EXPECT_GT(Picture().height(), 2500);
 }
 
 // Documents keep arcs as curves, pictures have chords.

@@ -92,7 +92,8 @@ class DrawingCut {
   bool Narrow(AcDbBlockReference& reference) const {
     if (!HasPart(reference, removesInside_)) return true;
     if (!HasPart(reference, !removesInside_)) return false;
-    Corners shown = Area(!removesInside_, reference.GetPicture().Extents());
+    const Picture& picture = reference.GetPicture();
+    Corners shown = WithWholeTexts(Area(!removesInside_, picture.Extents()), picture);
     for (const ClipBoundary& clip : reference.Clips()) {
       Corners before = clip.InBlock();
       if (before.empty()) continue;
@@ -107,13 +108,33 @@ class DrawingCut {
   }
 
  private:
-  // Inside the outline, or round it as far as a drawing of that size may ever reach.
-  Corners Area(bool inside, AcDbExtents reach) const {
-    if (inside) return corners_;
-    for (const AcGePoint3d& corner : corners_) reach.addPoint(corner);
+  // Round the corners as far as a drawing of that size may ever reach.
+  static Corners Around(const Corners& corners, AcDbExtents reach) {
+    for (const AcGePoint3d& corner : corners) reach.addPoint(corner);
     const AcGeVector3d margin = reach.maxPoint() - reach.minPoint();
     const AcGePoint3d low = reach.minPoint() - margin, high = reach.maxPoint() + margin;
-    return Joined({OutlineOf({low, {high.x, low.y}, high, {low.x, high.y}}), OutlineOf(corners_)});
+    return Joined({OutlineOf({low, {high.x, low.y}, high, {low.x, high.y}}), OutlineOf(corners)});
+  }
+
+  Corners Area(bool inside, const AcDbExtents& reach) const {
+    return inside ? corners_ : Around(corners_, reach);
+  }
+
+  // The boundary goes round the texts that it would cut.
+  static Corners WithWholeTexts(Corners shown, const Picture& picture) {
+    const Region region(shown);
+    for (const DrawnShape& shape : picture.shapes) {
+      const auto* const text = std::get_if<DrawnText>(&shape.shape);
+      if (!text) continue;
+      const Outline box = OutlineOf(BoxOf(*text));
+      if (std::none_of(box.begin(), box.end(), [&](const PlanCurve& side) { return region.Meets(side); }) ||
+          std::all_of(box.begin(), box.end(), [&](const PlanCurve& side) { return region.Encloses(side); }))
+        continue;
+      std::vector<Outline> parts = CommonRegion(box, OutlineOf(Around(shown, picture.Extents())));
+      parts.insert(parts.begin(), OutlineOf(shown));
+      shown = Joined(parts);
+    }
+    return shown;
   }
 
   Picture Part(const AcDbEntity& entity, bool inside) const {

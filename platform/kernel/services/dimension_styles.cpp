@@ -36,6 +36,26 @@ void FillDimStyle(AcDbDimStyleTableRecord& style, AcDbObjectId textStyle, double
   style.setDimtmove(2);
 }
 
+// Styles for views of sheets and for details are like the plain one but for their factors: they follow it.
+static void FollowUnit(const AcDbDimStyleTableRecord& plain, const DimensionNumbers& before) {
+  AcDbDimStyleTable* table = nullptr;
+  if (plain.database()->getSymbolTable(table, AcDb::kForRead) != Acad::eOk) return;
+  const auto ids = table->RecordIds();
+  table->close();
+  const CString stem = plain.Name() + L"_";
+  for (const AcDbObjectId id : ids) {
+    const auto* const scaled = AcDbDimStyleTableRecord::cast(LiveObject(id));
+    if (!scaled || scaled->Name().Left(stem.GetLength()) != stem) continue;
+    const DimensionNumbers its(*scaled);
+    if (its.decimals != before.decimals || its.around != before.around || its.rounding != before.rounding)
+      continue;  // a received one
+    const ObjectGuard<AcDbDimStyleTableRecord> style(id, AcDb::kForWrite);
+    if (!style) continue;
+    style->setDimlfac(its.factor * plain.dimlfac() / before.factor);
+    style->setDimdec(plain.dimdec());
+  }
+}
+
 AcDbObjectId InitDimStyle(int kind, AcDbDatabase* database) {
   static constexpr const wchar_t* kNames[] = {L"_VEK_DIM", L"_VEK_DIM", L"_VEK_ANG", L"_VEK_RAD",
                                               L"_VEK_ARC"};
@@ -62,10 +82,12 @@ AcDbObjectId InitDimStyle(int kind, AcDbDatabase* database) {
   const bool otherFactor = live->dimlfac() != factor;
   const bool otherDecimals = live->dimdec() == (showsMetres ? 0 : 3) && (otherFactor || showsMetres);
   if (!otherFactor && !otherDecimals) return found;
+  const DimensionNumbers before(*live);
   ObjectGuard<AcDbDimStyleTableRecord> style(found, AcDb::kForWrite);
   if (!style) return found;
   style->setDimlfac(factor);
   if (otherDecimals) style->setDimdec(showsMetres ? 3 : 0);
+  FollowUnit(*style, before);
   return found;
 }
 

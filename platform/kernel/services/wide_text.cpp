@@ -97,6 +97,19 @@ wchar_t* StrNew(const wchar_t* text) {
 
 }  // namespace VekExport
 
+bool IsDecimalNumber(const wchar_t* text) {
+  if (!text) return false;
+  if (*text == L'+' || *text == L'-') text++;
+  int digits = 0, points = 0;
+  for (; *text; text++) {
+    if (IsDigit(*text))
+      digits++;
+    else if (*text != L'.' || ++points > 1)
+      return false;
+  }
+  return digits > 0;
+}
+
 // The number at the text's start, which then moves on; false when there is none or it is no floor's.
 static bool ReadNumber(const wchar_t*& text, int& number) {
   while (*text == L' ') text++;

@@ -74,6 +74,11 @@ bool IsDigital(const wchar_t* text);  // not empty and only 0 to 9
 int UCmpLabel(const wchar_t* a, const wchar_t* b);
 wchar_t* StrNew(const wchar_t* text);  // a copy made with new[]
 }  // namespace VekExport
+inline bool IsWholeNumber(const wchar_t* text) {
+  return VekExport::IsDigital(text);
+}
+// An optional sign, digits, at most one point, at least one digit; nothing else.
+bool IsDecimalNumber(const wchar_t* text);
 // Lists of numbers as floors are written: "1", "2-5", "6,8". false and an empty list when malformed.
 bool StrToIntList(const wchar_t* text, std::vector<int>& numbers);
 // The mark that stands for a character code 0 to 8 when tables are printed; empty for others.

@@ -1,8 +1,7 @@
 // Fields of dialog 6322.
 #include "annotate/dimension/building/holes/hole_label_dialog.h"
 
-#include <cwchar>
-
+#include "annotate/frame/controls/typed_number.h"
 #include "annotate/frame/option_bar.h"
 #include "annotate/frame/text_combos.h"
 
@@ -114,10 +113,10 @@ void CDrawHoleLeaderDlg::DoDataExchange(CDataExchange* exchange) {
                                  {kHPlus, &s.StrHPuls},
                                  {kUnit, &s.StrAutoLableUnit},
                                  {kSign, &s.StrSignOper},
-                                 {kSize, &s.StrSignFixSize},
                                  {kArrow, &s.StrArrorStyle},
                                  {kPrecision, &s.StrElePrecision}})
     DDX_CBString(exchange, id, *text);
+  ExchangeNumberText(exchange, kSize, s.StrSignFixSize, NumberKind::kCount);
 }
 
 BOOL CDrawHoleLeaderDlg::OnInitDialog() {
@@ -170,7 +169,7 @@ void CDrawHoleLeaderDlg::OnMode(UINT button) {
   if (mode == g_nHoleLabelMode) return;
   g_nHoleLabelMode = mode;
   OnChange();
-  restart.Set();
+  Restart();
 }
 
 void CDrawHoleLeaderDlg::OnTextLeft() {
@@ -183,8 +182,7 @@ void CDrawHoleLeaderDlg::OnTextLeft() {
 }
 
 void CDrawHoleLeaderDlg::OnSizeLeft() {
-  const auto hasOnlyDigits = [](const wchar_t* text) { return text[std::wcsspn(text, L"0123456789")] == 0; };
-  TakeSize(settings_.StrSignFixSize, hasOnlyDigits, L"请输入>0的整数！");
+  TypedNumber(*this, kSize, settings_.StrSignFixSize, NumberKind::kCount).Left();
 }
 
 BOOL CDrawHoleLeaderDlg::DestroyWindow() {

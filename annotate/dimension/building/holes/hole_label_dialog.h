@@ -15,7 +15,6 @@ class CDrawHoleLeaderDlg : public HoleDialog {
   ~CDrawHoleLeaderDlg() override;  // keeps the settings
   const HoleLabelSettings& Settings();
   static Mode GetMode();  // kept while the module is loaded
-  RestartMark restart;    // the user chose another mode
   bool LayerFollowsHole() const;
   BOOL DestroyWindow() override;
 

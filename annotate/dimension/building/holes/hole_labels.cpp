@@ -29,14 +29,8 @@ class HoleLabelling {
  public:
   void Run() {
     if (!OpenBesidePrompts(dialog_, 6322)) return;
-    while (!dialog_.IsClosed()) {
-      dialog_.restart.Clear();
-      const auto mode = dialog_.GetMode();
-      const bool goesOn = mode == CDrawHoleLeaderDlg::kOneByOne ? LabelOne()
-                          : mode == CDrawHoleLeaderDlg::kBatch  ? LabelBatch()
-                                                                : Refresh();
-      if (!goesOn && !dialog_.restart.IsSet()) break;
-    }
+    while (dialog_.Take() != PromptDialog::Event::Closed && (Label(dialog_.GetMode()) || dialog_.HasEvent()))
+      continue;
     dialog_.DestroyWindow();
   }
 
@@ -127,6 +121,12 @@ class HoleLabelling {
   }
 
   // false: the user is done.
+  bool Label(CDrawHoleLeaderDlg::Mode mode) {
+    return mode == CDrawHoleLeaderDlg::kOneByOne ? LabelOne()
+           : mode == CDrawHoleLeaderDlg::kBatch  ? LabelBatch()
+                                                 : Refresh();
+  }
+
   bool LabelOne() {
     PickedPart picked;
     const int answer = PickPart(L"\n请选择需标注的洞口<退出>:", L"VEK_OPENING", picked, true);

@@ -1,7 +1,7 @@
 // Fields of dialog 6307.
 #include "annotate/dimension/building/holes/hole_size_dialog.h"
 
-#include "platform/package/utility.h"
+#include "annotate/frame/controls/typed_number.h"
 #include "platform/windows/controls/controls.h"
 
 IMPLEMENT_DYNAMIC(CDrawHoleDimDlg, CModelessDialog)
@@ -58,7 +58,7 @@ void CDrawHoleDimDlg::DoDataExchange(CDataExchange* exchange) {
   DDX_CBString(exchange, kRectangularBy, RectHole);
   DDX_CBString(exchange, kRoundBy, CirHole);
   DDX_CBString(exchange, kSign, SizeSign);
-  DDX_CBString(exchange, kSize, SizeValue);
+  ExchangeNumberText(exchange, kSize, SizeValue, NumberKind::kPositive);
 }
 
 BOOL CDrawHoleDimDlg::OnInitDialog() {
@@ -80,7 +80,7 @@ void CDrawHoleDimDlg::OnChoice() {
 }
 
 void CDrawHoleDimDlg::OnSizeLeft() {
-  TakeSize(SizeValue, LumUtility::IsDigital, L"请输入＞0的整数！");
+  TypedNumber(*this, kSize, SizeValue, NumberKind::kPositive, L"请输入＞0的整数！").Left();
 }
 
 BOOL CDrawHoleDimDlg::DestroyWindow() {

@@ -80,10 +80,8 @@ class OpeningPicks {
     const ScopedVariable ortho(L"ORTHOMODE", 0);
     const ScopedVariable snaps(L"OSMODE", MergeOsmode(kNearest));
     OpenBesidePrompts(dialog_, dialog_.GetTemplateId());
-    dialog_.m_bPostEscOnChange = true;
     InitLayer(LAY_DIM, 1);
-    while (PickAndPlace()) {
-    }
+    while (dialog_.Take() != PromptDialog::Event::Closed && (PickAndPlace() || dialog_.HasEvent())) continue;
     dialog_.DestroyWindow();
   }
 
@@ -99,8 +97,7 @@ class OpeningPicks {
     const TRBList openings(RTDXF0, L"VEK_OPENING,INSERT,VEK_INSERT,VEK_BLOCK_INSERT,VEK_MVINSERT");
     const int result =
         SelectNestedEntity(L"\n请点取待标注的门窗<退出>:", picked, toWorld, point, true, openings);
-    const bool isRestarted = dialog_.TakeRestart();
-    if (result == RTCAN) return isRestarted;
+    if (result == RTCAN) return false;
     if (result == RTERROR) return PickMissed() && Again(L"\n选择无效，请重新选择！");
     if (result != RTNORM) return true;
     const auto* const opening = TDbOpening::cast(LiveObject(picked));
@@ -118,7 +115,7 @@ class OpeningPicks {
     if (!jig.Measure(parts, *measured, dialog_.GetLocateMode())) return Again(L"\n没有正确选中一个门窗!");
     const int answer = jig.DoIt();
     if (answer == RTNORM) AddDim(jig.Take());
-    return dialog_.TakeRestart() || answer != RTCAN;
+    return answer != RTCAN;
   }
 
   static PlanParts PartsAround(const TOpeningData& opening) {

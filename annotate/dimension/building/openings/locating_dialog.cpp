@@ -7,7 +7,7 @@ static int g_nInDoorTagMode = kByAxis;
 
 enum Control : int { kAxis = 1311, kAxisAndPier = 1312, kPier = 1313 };
 
-BEGIN_MESSAGE_MAP(CInsideDoorTagDlg, DragOptionsDialog)
+BEGIN_MESSAGE_MAP(CInsideDoorTagDlg, PromptDialog)
 ON_BN_CLICKED(kAxis, &CInsideDoorTagDlg::OnModeClicked)
 ON_BN_CLICKED(kPier, &CInsideDoorTagDlg::OnModeClicked)
 ON_BN_CLICKED(kAxisAndPier, &CInsideDoorTagDlg::OnModeClicked)
@@ -18,12 +18,12 @@ LocateMode CInsideDoorTagDlg::GetLocateMode() {
 }
 
 void CInsideDoorTagDlg::DoDataExchange(CDataExchange* exchange) {
-  DragOptionsDialog::DoDataExchange(exchange);
+  PromptDialog::DoDataExchange(exchange);
   DDX_Radio(exchange, kAxis, g_nInDoorTagMode);
 }
 
 void CInsideDoorTagDlg::OnModeClicked() {
   const int before = g_nInDoorTagMode;
   UpdateData(TRUE);
-  if (g_nInDoorTagMode != before) RestartDrag();
+  if (g_nInDoorTagMode != before) Restart();
 }

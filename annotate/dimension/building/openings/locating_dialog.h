@@ -2,7 +2,7 @@
 // the module is loaded.
 #pragma once
 
-#include "annotate/frame/drag_options_dialog.h"
+#include "annotate/frame/dialogs.h"
 
 enum LocateMode : int {
   kByAxis = 0,  // the nearest axis
@@ -10,10 +10,10 @@ enum LocateMode : int {
   kByBoth = 2,  // both, and every axis between them
 };
 
-class CInsideDoorTagDlg : public DragOptionsDialog {
+class CInsideDoorTagDlg : public PromptDialog {
   DECLARE_DYNAMIC(CInsideDoorTagDlg)
  public:
-  explicit CInsideDoorTagDlg(CWnd* parent) : DragOptionsDialog(1157, parent) {}
+  explicit CInsideDoorTagDlg(CWnd* parent) : PromptDialog(1157, parent) {}
   static LocateMode GetLocateMode();
 
  protected:

@@ -80,7 +80,8 @@ class OpeningMeasure {
   // the pier.
   TADSGePoint3d FaceEnd() const {
     const int side = wall_.OnWhichSide(fence_.EndPoint());
-    const auto face = wall_.GetStandardSideCurve(wall_.ends[end_].reach[side] == 0 ? 1 - side : side);
+    const auto& reach = wall_.ends[end_].reach;
+    const auto face = wall_.GetStandardSideCurve(reach[side] == 0 && reach[1 - side] != 0 ? 1 - side : side);
     return end_ ? face.EndPoint() : face.StartPoint();
   }
 

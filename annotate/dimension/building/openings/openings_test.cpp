@@ -75,6 +75,12 @@ TEST_F(OpeningDimensions, ThePierReachesTheCorner) {
       L".\n"
       L"run TDimIndoor 4750,-800 4750,900");
   EXPECT_THAT(Last(), ElementsAre(1000, 1535));
+  // The free end of a round wall has another place on each face.
+  Run(L"run NEW\nrun WALL . . . -5000,0 A 0,5000 5000,0 .\nrun OPENING 0 0,5000 900 2100 0 0 .\n"
+      L"run TDimIndoor 100,4000 100,6000");
+  EXPECT_THAT(Last(), ElementsAre(4670, 900));
+  Run(L"run TDimIndoor 100,6000 100,4000");
+  EXPECT_THAT(Last(), ElementsAre(4430, 900));
 }
 
 TEST_F(OpeningDimensions, APlanIsMeasuredAsItStandsNotAsItWasDrawn) {
@@ -99,6 +105,18 @@ TEST_F(OpeningDimensions, APlanIsMeasuredAsItStandsNotAsItWasDrawn) {
             L"run TDimIndoor 3700,900 3700,-900");
         EXPECT_EQ(Last(), c.lengths) << CString(c.what) << place << mode;
       }
+}
+
+TEST_F(OpeningDimensions, OwnPartitionsStandAtWallsOfReferencesAndTheOtherWayRound) {
+  const CString partition = L"run WALL . . . 3000,0 3000,3000 .\n",
+                asBlock = L"run BLOCK B 0,0 ALL .\nrun INSERT B 0,0 1 0 .\n",
+                wall = L"run WALL . . . 0,0 9000,0 .\nrun OPENING 0 4500,0 900 2100 0 0 .\n";
+  for (const CString& plan : {wall + asBlock + partition, partition + asBlock + wall}) {
+    acDocManager->New();
+    Mode(1313);
+    Run(plan + L"run TDimIndoor 4300,-900 4300,900");
+    EXPECT_THAT(Last(), ElementsAre(930, 900)) << plan;
+  }
 }
 
 TEST_F(OpeningDimensions, PickedAndDragged) {

@@ -1,6 +1,7 @@
 // Dialog 5028, and TRepFind, which opens it.
 #include "annotate/text/tools/find/find_dialog.h"
 
+#include "annotate/frame/controls/typed_number.h"
 #include "annotate/frame/dialogs.h"
 #include "annotate/frame/system_variables.h"
 #include "annotate/frame/text_combos.h"
@@ -479,7 +480,8 @@ void CFindAndReplaceDlg::OnFind() {
 }
 
 bool CFindAndReplaceDlg::CanReplace() {
-  if (g_findSettings.mode != FindSettings::kCount || IsNumberText(texts_.increment)) return true;
+  if (g_findSettings.mode != FindSettings::kCount || ReadNumber(texts_.increment, NumberKind::kPlainSigned))
+    return true;
   Tell(*this, L"请输入数字增量!");
   return false;
 }

@@ -1,13 +1,8 @@
 // Numbers are counted on as labels are.
 #include "annotate/text/tools/find/replacement.h"
 
+#include "annotate/frame/controls/typed_number.h"
 #include "annotate/text/tools/increment.h"
-
-bool IsNumberText(const CString& text) {
-  if (text.IsEmpty() || text[0] == L'.') return false;
-  const CString digits = text[0] == L'-' ? text.Mid(1) : text;
-  return digits.SpanIncluding(L"0123456789.") == digits && digits.Find(L'.') == digits.ReverseFind(L'.');
-}
 
 std::optional<CString> ReplacementFor(const CString& hit, const FindSettings& settings,
                                       const ReplacementTexts& texts) {
@@ -19,7 +14,7 @@ std::optional<CString> ReplacementFor(const CString& hit, const FindSettings& se
     if (before.IsEmpty() && behind.IsEmpty()) return std::nullopt;
     return before + hit + behind;
   }
-  if (!settings.usesIncrement || !IsNumberText(texts.increment)) return std::nullopt;
+  if (!settings.usesIncrement || !ReadNumber(texts.increment, NumberKind::kPlainSigned)) return std::nullopt;
   const TextNumber parts = SplitTextNumber(hit);
   if (parts.number.IsEmpty()) return std::nullopt;  // a text without a number stays
   return parts.prefix + AddToNumber(parts.number, texts.increment) + parts.suffix;

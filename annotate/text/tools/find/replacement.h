@@ -12,5 +12,3 @@ struct ReplacementTexts {
 // No value: this way of replacing is not switched on, or has nothing to write.
 std::optional<CString> ReplacementFor(const CString& hit, const FindSettings& settings,
                                       const ReplacementTexts& texts);
-// Digits with one point at most, and a minus before them; not with the point first.
-bool IsNumberText(const CString& text);

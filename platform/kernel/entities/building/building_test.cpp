@@ -3,6 +3,7 @@
 
 #include "platform/host/drawing/block.h"
 #include "platform/host/drawing/database.h"
+#include "platform/host/editor/transcript.h"
 #include "platform/host/entities/texts.h"
 #include "platform/host/finding/selection.h"
 #include "platform/kernel/entities/building/column.h"
@@ -306,6 +307,17 @@ TEST_F(Building, WhatIsLockedStaysWhenItsNeighbourGoes) {
   wall.database()->undoEnd();
   EXPECT_EQ(LiveObject(wall), nullptr);
   EXPECT_NE(LiveObject(column), nullptr);
+}
+
+TEST_F(Building, LockedDoorsMoveWithTheirWallAndNothingElseIsSaid) {
+  const AcDbObjectId wall = Wall({0, 0}, {5000, 0}), door = Opening({2000, 0}, 900),
+                     layer = TDbEntity::InitLayer(L"DOORS", 1);
+  ObjectGuard<AcDbEntity>(door, AcDb::kForWrite)->setLayer(layer);
+  ObjectGuard<AcDbLayerTableRecord>(layer, AcDb::kForWrite)->setIsLocked(true);
+  ClearTranscript();
+  TransformEntities({wall, door}, AcGeMatrix3d::translation({0, 3000, 0}));
+  ExpectPoint(OpeningOf(door).insertion, 2000, 3000);
+  EXPECT_TRUE(Transcript().empty());
 }
 
 TDbHandRail* Rail(const TADSGePoint3d& to) {

@@ -99,11 +99,11 @@ const AcDbEntity* PlanParts::Beside(const AcDbEntity& part, AcDbObjectId link) c
 template <class Part>
 std::vector<const Part*> PlanParts::Elsewhere(const AcDbEntity& part) const {
   std::vector<const Part*> found;
+  if (copies_.empty()) return found;
   const Place place = PlaceOf(part);
-  const AcDbExtents box = BoxOf(part);
-  for (const Copy& copy : copies_)
-    if (copy.isOfPlan && copy.place != place && Touch(copy.box, box))
-      if (const auto* const other = Part::cast(copy.part.get())) found.push_back(other);
+  for (const auto* const around : Around(BoxOf(part)))
+    if (const auto* const other = Part::cast(around); other && PlaceOf(*other) != place)
+      found.push_back(other);
   return found;
 }
 

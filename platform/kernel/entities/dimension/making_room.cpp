@@ -6,6 +6,7 @@
 #include "platform/host/drawing/filer.h"
 #include "platform/host/drawing/shown.h"
 #include "platform/host/drawing/step_watchers.h"
+#include "platform/host/drawing/tables.h"
 #include "platform/host/finding/spatial_index.h"
 #include "platform/kernel/entities/dimension/dimension.h"
 #include "platform/kernel/services/options.h"
@@ -49,6 +50,7 @@ void Adjust(AcDbObjectId id) {
 void MakeRoom(const std::set<AcDbObjectId>& placed, Obstacle kind) {
   // What came later takes the room that the other one leaves, and that one what is left then.
   const auto makeRoom = [&](AcDbObjectId id, AcDbObjectId other) {
+    if (!placed.contains(id) && IsOnLockedLayer(*ShownDimension(id))) return;
     if (!ShownDimension(other)->IsInWayOf(*ShownDimension(id), kind)) return;
     Adjust(id);
     if (placed.contains(other)) Adjust(other), Adjust(id);

@@ -9,6 +9,7 @@
 #include "platform/kernel/entities/symbol/symbol_marks.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/scale.h"
+#include "platform/kernel/services/wide_text.h"
 
 VEK_CLASS_BODY(TDbSymbElevation, TDbSymbWithText, L"VEK_ELEVATION")
 VEK_EDIT_METHOD_BODY(TDbSymbElevation)
@@ -19,16 +20,10 @@ constexpr double kTextGap = 0.3;   // of the text height: above lines, before no
 constexpr double kLineMargin = 1;  // ps that the text line is longer than its texts
 constexpr double kRowStep = 1.4;   // of the text height
 
-bool IsNumber(const CString& text) {
-  wchar_t* end = nullptr;
-  std::wcstod(text, &end);
-  return !text.IsEmpty() && *end == 0 && text.FindOneOf(L"xXnNiI") < 0;
-}
-
 // A value without the code for "plus or minus" that may stand before it; a number without the sign, too.
 CString WithoutSign(const CString& value) {
   if (value.Left(3).CompareNoCase(L"%%P") == 0) return value.Mid(3);
-  return value[0] == L'±' && IsNumber(value.Mid(1)) ? value.Mid(1) : value;
+  return value[0] == L'±' && IsDecimalNumber(value.Mid(1)) ? value.Mid(1) : value;
 }
 
 double DotRadius(const TDbConfig* settings) {  // ps
@@ -55,7 +50,7 @@ TDbSymbElevation::TDbSymbElevation() {
 
 CString TDbSymbElevation::ShownNumber(const CString& value) const {
   const CString number = WithoutSign(value);
-  if (!IsNumber(number)) return number;
+  if (!IsDecimalNumber(number)) return number;
   const CString shown = Formatted(L"%.*f", twoDecimals_ ? 2 : 3, std::wcstod(number, nullptr));
   return std::wcstod(shown, nullptr) == 0 && shown[0] == L'-' ? shown.Mid(1) : shown;
 }
@@ -70,7 +65,7 @@ std::vector<TDbSymbElevation::Row> TDbSymbElevation::Rows() const {
     parts.value = split < 0 ? row : row.Left(split);
     if (split >= 0) parts.note = row.Mid(split + 1);
     const CString shown = ShownNumber(parts.value);
-    const int point = IsNumber(shown) ? shown.Find(L'.') : -1;
+    const int point = IsDecimalNumber(shown) ? shown.Find(L'.') : -1;
     parts.integer = point < 0 ? shown : shown.Left(point);
     if (point >= 0) parts.fraction = shown.Mid(point);
     const bool bracketed = floorBrackets_ && !rows.empty() && !shown.IsEmpty();
@@ -78,7 +73,7 @@ std::vector<TDbSymbElevation::Row> TDbSymbElevation::Rows() const {
       parts.integer = L"(" + parts.integer;
       (point < 0 ? parts.integer : parts.fraction) += L")";
     }
-    if (IsNumber(shown) && std::wcstod(shown, nullptr) == 0) parts.integer = L"%%P" + parts.integer;
+    if (IsDecimalNumber(shown) && std::wcstod(shown, nullptr) == 0) parts.integer = L"%%P" + parts.integer;
     parts.shownNote =
         parts.note.IsEmpty() || floorBrackets_ || !noteBrackets_ ? parts.note : L"(" + parts.note + L")";
     rows.push_back(parts);
@@ -110,7 +105,7 @@ CString TDbSymbElevation::GetStoredText(int index) const {
 }
 
 bool TDbSymbElevation::IsMeasured(int index) const {
-  return index % 2 == 0 && index + 1 < GetSubTextNum() && IsNumber(GetStoredText(index));
+  return index % 2 == 0 && index + 1 < GetSubTextNum() && IsDecimalNumber(GetStoredText(index));
 }
 
 void TDbSymbElevation::SetSubText(int index, const wchar_t* text) {
