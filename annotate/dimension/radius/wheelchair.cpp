@@ -2,7 +2,7 @@
 #include <cmath>
 
 #include "annotate/dimension/radius/commands.h"
-#include "annotate/dimension/radius/line_length.h"
+#include "annotate/dimension/radius/radius_line.h"
 #include "annotate/dimension/radius/wheelchair_dialog.h"
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/dialogs.h"
