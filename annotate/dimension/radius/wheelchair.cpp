@@ -18,6 +18,7 @@
 #include "platform/kernel/services/library_blocks.h"
 #include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/prompts.h"
+#include "platform/kernel/services/records.h"
 #include "platform/kernel/services/scale.h"
 #include "platform/kernel/services/styles.h"
 #include "platform/package/symbol_jig.h"
