@@ -31,7 +31,7 @@ static struct {
 
 bool IsUnsignedNumberText(const wchar_t* text) {
   const CString typed = text;
-  return typed.IsEmpty() || (typed != L"0" && ReadNumber(typed, NumberKind::kUnsigned));
+  return typed != L"0" && MayBecomeNumber(typed, NumberKind::kUnsigned);
 }
 
 BEGIN_MESSAGE_MAP(CDimContinueDlg, CModelessDialog)

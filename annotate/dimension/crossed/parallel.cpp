@@ -21,6 +21,7 @@
 #include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/prompts.h"
+#include "platform/kernel/services/records.h"
 #include "platform/kernel/services/scale.h"
 #include "platform/kernel/services/shown_entities.h"
 #include "platform/kernel/services/styles.h"
@@ -38,12 +39,12 @@ class LayerChoice {
  public:
   virtual ~LayerChoice() = default;
   virtual void Ask() = 0;  // the settings dialog
-  bool Passes(const CString& own) const {
-    CString name = WithoutReference(own);
-    name.MakeUpper();
+  // Layers of attached and bound drawings go by their own names, too.
+  bool Passes(CString name) const {
+    const CString own = OwnName(name.MakeUpper());
     return layers_.IsEmpty() || std::any_of(layers_.begin(), layers_.end(), [&](CString layer) {
              layer.MakeUpper();
-             return isKeyword_ ? name.Find(layer) >= 0 : name == layer;
+             return isKeyword_ ? own.Find(layer) >= 0 : own == layer || name == layer;
            });
   }
   const CStringArray& Layers() const { return layers_; }

@@ -117,6 +117,22 @@ TEST_F(TwoPoint, WhatTheChainSeesOfAPlan) {
        L"run OPENING 1 5400,600 1500 1500 900 0 .\n",
        L"-500,3000 7800,3000 1800,-1500",
        {240, 780, 1800, 780, 240, 930, 1500, 930, 240}},
+      {L"... in the middle of a room",
+       L"run WALL . . . 0,0 3600,0 3600,1500 7200,1500 7200,6000 0,6000 0,0 .\n"
+       L"run OPENING 1 1800,0 1800 1500 900 0 .\nrun OPENING 1 5400,1500 1500 1500 900 0 .\n",
+       L"-500,3000 7800,3000 1800,-1500",
+       {240, 780, 1800, 1950, 1500, 930, 240}},
+      {L"... behind the parapet of a loggia",
+       L"run WALL . . . 0,0 3600,0 3600,1500 7200,1500 7200,6000 0,6000 0,0 .\n"
+       L"run WALL . . . 7200,0 7200,1500 .\nrun WALL 60 60 1100 3600,0 7200,0 .\n"
+       L"run OPENING 1 1800,0 1800 1500 900 0 .\nrun OPENING 0 5400,1500 1500 2100 0 0 .\n",
+       L"-500,3000 7800,3000 1800,-1500",
+       {240, 780, 1800, 1950, 1500, 930, 240}},
+      {L"a window that begins where the back of the house steps",
+       L"run WALL . . . 0,0 6000,0 6000,6000 3000,6000 3000,7500 0,7500 0,0 .\n"
+       L"run OPENING 1 3750,0 1500 1500 900 0 .\n",
+       L"-500,3000 6500,3000 3000,-1500",
+       {240, 2880, 1500, 1380, 240}},
       {L"a balcony",
        L"run WALL . . . 0,0 3600,0 3600,6000 0,6000 0,0 .\nrun WALL 60 60 . 0,0 0,-1500 3600,-1500 3600,0 .\n"
        L"run OPENING 1 1800,0 1800 1500 900 0 .\n",
@@ -151,7 +167,8 @@ TEST_F(TwoPoint, WhatTheChainSeesOfAPlan) {
        L"run INSERT BASIN 1750,2000 1 0 .\n",
        L"-500,2000 6500,2000 3000,-900",
        {240, 5760, 240}},
-      {L"a plan in plain lines",
+      {L"a plan in plain lines, with a bed",
+       L"run LINE 2500,900 2500,2900 .\nrun BLOCK BED 0,0 L .\nrun INSERT BED 0,0 1 0 .\n"
        L"run LINE 0,0 0,4000 .\nrun LINE 240,0 240,4000 .\nrun LINE 5000,0 5000,4000 .\n"
        L"run LINE 5240,0 5240,4000 .\n" +
            asBlock,

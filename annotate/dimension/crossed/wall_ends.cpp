@@ -43,6 +43,10 @@ bool ReachesBeyond(const TWallData& other, const TWallData& wall, int end) {
   return *std::min_element(ends, ends + 2) < -VekGeLib::DistanceTolerance;
 }
 
+bool Touches(const TWallData& wall, const TADSGePoint3d& point) {
+  return wall.closestPointTo(point).Distance2d(point) <= VekGeLib::DistanceTolerance;
+}
+
 // With all that carry them on: a plan has the same rows whether its walls are drawn in one piece or in many.
 Walls WholeWalls(Walls walls, const PlanParts& parts, double rowDepth) {
   for (size_t i = 0; i < walls.size(); i++)
@@ -51,6 +55,13 @@ Walls WholeWalls(Walls walls, const PlanParts& parts, double rowDepth) {
           std::find(walls.begin(), walls.end(), other) == walls.end())
         walls.push_back(other);
   return walls;
+}
+
+// Of the thickest.
+double Thickness(const Walls& walls) {
+  double most = 0;
+  for (const auto* const wall : walls) most = std::max(most, wall->GetWallData().GetWidth());
+  return most;
 }
 
 // A row, and what it is made of.
@@ -114,6 +125,28 @@ class RowFinder {
     if (found_.size() > 1 && IsParapet(found_.back(), found_[found_.size() - 2])) found_.pop_back();
   }
 
+  // Where walls of the outermost rows begin or end between the measured ones and no equal one goes on, from
+  // the start of the span.
+  std::set<double> Steps() const {
+    std::set<double> steps;
+    if (found_.empty()) return steps;
+    const ZYGeCurveSegment along = span_;
+    const double thickness = Thickness(measured_);
+    for (const FoundRow* const row : {&found_.front(), &found_.back()})
+      for (const auto* const wall : row->walls)
+        for (const auto& end : {wall->GetWallData().StartPoint(), wall->GetWallData().EndPoint()}) {
+          const double at = along.PathDistance(end, 1);
+          const auto goesOn = [&](const TDbWall* other) {
+            return other != wall && Touches(other->GetWallData(), end) &&
+                   Thickness({other}) >= Thickness({wall}) - VekGeLib::DistanceTolerance;
+          };
+          if (at > thickness && at < along.GetLength() - thickness &&
+              std::none_of(row->walls.begin(), row->walls.end(), goesOn))
+            steps.insert(at);
+        }
+    return steps;
+  }
+
   std::vector<WallRow> Rows(const TwoPointOptions& options) const {
     ObjectList columns;
     if (options.columns)
@@ -149,7 +182,7 @@ class RowFinder {
     row.row.holdsEnds = true;
     row.ended = {&measured};
     for (const auto* const other : parts_.MetBy(wall)) {
-      if (other->GetWallData().closestPointTo(at).Distance2d(at) > VekGeLib::DistanceTolerance) continue;
+      if (!Touches(other->GetWallData(), at)) continue;
       if (CarriesOn(data, other->GetWallData(), rowDepth_) && ReachesBeyond(other->GetWallData(), data, end))
         return;
       row.met.insert(other);
@@ -161,10 +194,10 @@ class RowFinder {
   // reach. What ends at those from outside does not count.
   Walls WallsAcross() const {
     if (measured_.empty()) return {};
-    double low = 1e10, high = -1e10, thickness = 0;
+    const double thickness = Thickness(measured_);
+    double low = 1e10, high = -1e10;
     for (const auto* const wall : measured_) {
       const auto& data = wall->GetWallData();
-      thickness = std::max(thickness, data.GetWidth());
       for (const auto& end : {data.StartPoint(), data.EndPoint()}) {
         low = std::min(low, levels_.Of(end));
         high = std::max(high, levels_.Of(end));
@@ -193,14 +226,13 @@ class RowFinder {
   }
 
   bool IsParapet(const FoundRow& outer, const FoundRow& front) const {
-    const auto thickness = [](const FoundRow& row) {
-      double most = 0;
-      for (const auto* const wall : row.walls) most = std::max(most, wall->GetWallData().GetWidth());
-      return most;
+    const auto hasOpening = [&](const TDbWall* wall) {
+      const auto parts = parts_.StandingIn(*wall);
+      return std::any_of(parts.begin(), parts.end(),
+                         [](const AcDbEntity* part) { return part->isKindOf(TDbOpening::desc()); });
     };
-    WallRow jambs = outer.row;
-    for (const auto* const wall : outer.walls) AddJambs(*wall, jambs);
-    return jambs.points.IsEmpty() && thickness(outer) < thickness(front) - VekGeLib::DistanceTolerance &&
+    return Thickness(outer.walls) < Thickness(front.walls) - VekGeLib::DistanceTolerance &&
+           std::none_of(outer.walls.begin(), outer.walls.end(), hasOpening) &&
            std::max(front.row.low - outer.row.high, outer.row.low - front.row.high) < frame_.Drawn(kBalcony);
   }
 
@@ -277,24 +309,34 @@ std::vector<Bay> CollectBays(const ObjectList& crossed, const PlanParts& parts, 
   }
   std::sort(walls.begin(), walls.end());
   std::vector<Bay> bays;
-  const auto add = [&](const ZYGeLine& between, const Walls& measured, const TwoPointOptions& wanted) {
-    RowFinder rows(parts, between, direction);
+  using Stretch = std::pair<double, double>;  // along the span
+  const auto find = [&](const Stretch& stretch, const Walls& measured) {
+    TADSGePoint3d from, to;
+    along.Polar(stretch.first, from, 1);
+    along.Polar(stretch.second, to, 1);
+    RowFinder rows(parts, {from, to}, direction);
     rows.AddRowsAt(measured);
     rows.KeepRowsOfBay(measured.size());
-    bays.push_back(rows.Rows(wanted));
+    return rows;
   };
-  const auto addColumns = [&](const ZYGeLine& between, const TDbWall* wall) {
-    if (options.columns) add(between, {wall}, {.openings = false});
+  const auto addColumns = [&](const Stretch& stretch, const TDbWall* wall) {
+    if (options.columns) bays.push_back(find(stretch, {wall}).Rows({.openings = false}));
   };
-  if (walls.size() == 1) addColumns(span, walls[0].second);
+  if (walls.size() == 1) addColumns({0, span.GetLength()}, walls[0].second);
   for (size_t i = 1; i < walls.size(); i++) {
-    TADSGePoint3d from, to;
-    along.Polar(walls[i - 1].first, from, 1);
-    along.Polar(walls[i].first, to, 1);
-    const ZYGeLine between(from, to);
-    const Walls both{walls[i - 1].second, walls[i].second};
-    for (const auto* const wall : both) addColumns(between, wall);
-    if (options.openings) add(between, both, {.columns = false});
+    const auto& [from, first] = walls[i - 1];
+    const auto& [to, second] = walls[i];
+    // What stands beside a step of the front has rows of its own. A jamb may stand right there.
+    std::vector<Stretch> stretches{{from, to}};
+    for (const double step : find({from, to}, {first, second}).Steps()) {
+      stretches.back().second = from + step + 2 * VekGeLib::DistanceTolerance;
+      stretches.push_back({from + step - 2 * VekGeLib::DistanceTolerance, to});
+    }
+    addColumns(stretches.front(), first);
+    addColumns(stretches.back(), second);
+    if (options.openings)
+      for (const auto& stretch : stretches)
+        bays.push_back(find(stretch, {first, second}).Rows({.columns = false}));
   }
   return bays;
 }

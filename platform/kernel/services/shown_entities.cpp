@@ -89,8 +89,8 @@ class Walk {
     const AcDbObjectId layer = LayerWithin(entity, around.layer);
     const bool isHidden = IsHiddenLayer(layer);
     if ((isHidden && hidden_ == HiddenParts::kLeftOut) || !IsInClips(entity, around)) return;
-    take_({entity, block, place, around.toWorld, layer, isHidden, around.unitChange, around.copyChange,
-           around.clips});
+    take_({entity, block, place, static_cast<int>(around_.size()), around.toWorld, layer, isHidden,
+           around.unitChange, around.copyChange, around.clips});
   }
 
   static bool IsInClips(const AcDbEntity& entity, const Surroundings& around) {

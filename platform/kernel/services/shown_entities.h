@@ -21,6 +21,7 @@ struct ShownEntity {
   // Of that block: each place where the reference shows one has a number. Links between entities of a block
   // hold among those with the same one.
   int place;
+  int depth;  // how many references show it, one in the other
   AcGeMatrix3d toWorld;
   AcDbObjectId layer;  // LayerWithin the references
   bool isHidden;       // by that layer; with HiddenParts::kTaken only

@@ -157,7 +157,8 @@ class WallDimensions {
                             const TADSGePoint3d& from, double side, int row) const {
     auto dimension = Measure(hole, points, from, side, row);
     if (IsBesideAnother(*dimension)) dimension = Measure(hole, points, from, -side, row);
-    while (IsBesideAnother(*dimension)) dimension = Measure(hole, points, from, side, ++row);
+    while (g_dMultDimDist > 0 && IsBesideAnother(*dimension))
+      dimension = Measure(hole, points, from, side, ++row);
     return dimension->GetSegmentNum() > 0 ? AddDim(std::move(dimension)) : AcDbObjectId();
   }
 

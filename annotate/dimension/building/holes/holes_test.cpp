@@ -4,8 +4,10 @@
 #include <cmath>
 
 #include "annotate/dimension/building/holes/hole_label_text.h"
+#include "annotate/frame/system_variables.h"
 #include "platform/kernel/entities/dimension/dimension.h"
 #include "platform/kernel/entities/symbol/leader.h"
+#include "platform/kernel/services/options.h"
 #include "testing/module_test.h"
 
 using testing::ElementsAre;
@@ -78,6 +80,10 @@ TEST_F(Holes, AreMeasuredBesideOtherRows) {
   EXPECT_LT(heights[0] * heights[1], 0);
   EXPECT_NEAR(std::fabs(heights[2]), std::fabs(heights[0]) + 800, 1e-6);
   EXPECT_GT(heights[0] * heights[2], 0);
+  // With no distance between rows there is no beyond.
+  const ScopedDoubleOverride distance(g_dMultDimDist, 0);
+  Run(L"run TCaveSize ALL .");
+  EXPECT_EQ(EntitiesOf<TDbDimension2>().size(), 4u);
 }
 
 TEST_F(Holes, HaveLabels) {

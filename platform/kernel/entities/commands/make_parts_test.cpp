@@ -50,6 +50,10 @@ TEST_F(DrawingTest, WallsKeepTheirWayWhereTheyMeetOthers) {
   } cases[] = {
       {L"flush with a thicker one", L"run WALL 60 60 . 3600,60 7200,60 .", {3600, 60}, {7200, 60}},
       {L"a step in the front", L"run WALL . . . 7200,120 3600,120 .", {7200, 120}, {3600, 120}},
+      {L"a balcony that ends flush with the wall",
+       L"run WALL 60 60 . 60,0 60,-1500 3540,-1500 3540,0 .",
+       {3540, -1500},
+       {3540, 0}},
       {L"a click beside the end", L"run WALL . . . 3610,-10 3610,-4000 .", {3600, 0}, {3600, -4000}},
       {L"a click beside the line", L"run WALL . . . 1800,-4000 1800,-30 .", {1800, -4000}, {1800, 0}},
   };

@@ -79,10 +79,15 @@ TADSGePoint3d Snapped(const TADSGePoint3d& point, double thickness, const AcGeVe
 ZYGeCurveSegment SnappedLine(const TADSGePoint3d& from, const TADSGePoint3d& to, bool isFixed,
                              double thickness) {
   const AcGeVector3d way = to - from, along = way.normal();
-  TADSGePoint3d start = isFixed ? from : Snapped(from, thickness, way), end = Snapped(to, thickness, way);
   const auto aside = [&](const AcGeVector3d& moved) {
     return TADSGePoint3d(moved - along * moved.dotProduct(along));
   };
+  // As far aside as a step it was not meant to lie there.
+  const auto snapped = [&](const TADSGePoint3d& point) {
+    const TADSGePoint3d found = Snapped(point, thickness, way), off = aside(found - point);
+    return AcGeVector3d(off).length() > FromMillimetres(kSmallestStep) ? found - off : found;
+  };
+  TADSGePoint3d start = isFixed ? from : snapped(from), end = snapped(to);
   if (end == to && !isFixed)
     end = to + aside(start - from);
   else if (start == from && !isFixed)
