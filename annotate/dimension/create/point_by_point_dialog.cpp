@@ -7,6 +7,7 @@
 #include "platform/host/editor/editor.h"
 #include "platform/kernel/entities/dimension/dimension.h"
 #include "platform/kernel/services/guards.h"
+#include "platform/kernel/services/records.h"
 #include "platform/kernel/services/styles.h"
 #include "platform/package/utility.h"
 

@@ -4,8 +4,8 @@
 #include <algorithm>
 #include <numbers>
 
-#include "annotate/dimension/crossed/part_curves.h"
 #include "annotate/frame/layers/layer_list.h"
+#include "annotate/frame/part_curves.h"
 #include "annotate/frame/sheets.h"
 #include "platform/host/drawing/database.h"
 #include "platform/host/drawing/shown.h"

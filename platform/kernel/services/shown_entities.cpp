@@ -12,6 +12,13 @@ CString WithReferences(const CString& types) {
   return types + L"," + kReferences;
 }
 
+bool IsExternalReference(AcDbObjectId blockReference) {
+  const auto* const reference = AcDbBlockReference::cast(LiveObject(blockReference));
+  const auto* const block =
+      reference ? AcDbBlockTableRecord::cast(LiveObject(reference->blockTableRecord())) : nullptr;
+  return block && block->isFromExternalReference();
+}
+
 std::vector<std::unique_ptr<AcDbEntity>> ShownEntity::Copies() const {
   auto copies = CopiesThrough(entity, toWorld, copyChange);
   for (const auto& copy : copies) copy->setLayer(layer);

@@ -12,7 +12,8 @@ class AcDbBlockTableRecord;
 
 // All that shows a block, for filters; ReferenceOf tells the same of an entity.
 inline constexpr wchar_t kReferences[] = L"INSERT,VEK_INSERT,VEK_BLOCK_INSERT,VEK_MVINSERT";
-CString WithReferences(const CString& types);  // "A,B" and those
+CString WithReferences(const CString& types);           // "A,B" and those
+bool IsExternalReference(AcDbObjectId blockReference);  // it shows an attached drawing
 
 struct ShownEntity {
   const AcDbEntity& entity;           // where it lies: its links lead to what stands beside it there

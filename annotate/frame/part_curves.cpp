@@ -1,5 +1,5 @@
 // Curves of building parts, and those of them that run side by side.
-#include "annotate/dimension/crossed/part_curves.h"
+#include "annotate/frame/part_curves.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,4 +1,4 @@
-// Dimension styles by kind.
+// Makes and finds the records of dimension styles.
 #include <cmath>
 
 #include "platform/kernel/services/records.h"
