@@ -193,7 +193,7 @@ TEST_F(ReadableNumbers, InTightPlaces) {
        L"ALL\nenter"},
       {"holes of a room drawn clockwise",
        L"run WALL . . . 0,0 0,5000 9000,5000 9000,0 0,0 .\nrun OPENING 2 1500,0 800 600 300 0 .\n"
-       L"run OPENING 2 0,2000 800 600 300 0 .\nrun TCaveSize ALL ."},
+       L"run OPENING 2 0,2600 800 600 300 0 .\nrun TCaveSize ALL ."},
       {"holes of a thick wall",
        L"set PRINTSCALE 50\nrun WALL 200 200 . 0,0 6000,0 .\n"
        L"run OPENING 2 2000,0 800 600 300 0 .\nrun TCaveSize ALL ."},

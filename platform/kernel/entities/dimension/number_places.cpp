@@ -13,7 +13,7 @@ namespace {
 constexpr double kReach = 16, kStep = 0.5;  // along the line
 constexpr double kBeyondInk = 0.2;          // a number's box is so much longer than its ink at either end
 constexpr double kFromLines = 0.3;
-constexpr double kFromTexts = 1;
+constexpr double kFromTexts = 1, kLeastFromTexts = 0.6;
 constexpr double kPastExtension = 0.4;
 constexpr double kOverNumbers = 0.5;
 constexpr double kSeemsToBelong = 2;  // a text so near above a dimension line reads as its number
@@ -36,10 +36,13 @@ constexpr double kShifts = 1;       // a number with room, along its row
 constexpr double kStepsAside = 3;   // a number with room, for its neighbour
 constexpr double kMisleads = 8;
 constexpr double kInAnotherInterval = 24;
-constexpr double kAsAnothersNumber = 48;       // there, on the usual side
-constexpr double kOnLine = 60, kOnText = 1e5;  // a text: more than a whole chain without
+constexpr double kNearText = 30;
+constexpr double kOnLine = 60;             // ugly, but still right
+constexpr double kAsAnothersNumber = 100;  // in another interval on the usual side, or having room in its own
+constexpr double kOnText = 1e5;            // more than a whole chain without
 
 constexpr size_t kFewPlaces = 60, kAllPlaces = SIZE_MAX;
+constexpr size_t kArrangements = 100;  // dearer ones never become the cheapest of the whole chain
 constexpr size_t kCrowd = 24;  // so many that lack room within reach of each other never all find places
 
 struct Range {
@@ -97,7 +100,7 @@ class Surroundings {
   bool IsMet() const { return IsUsual() ? !IsUsualPlaceFree() : CostOfMeeting(number_.place) > 0; }
   bool IsBesideChainOverAnother() const { return IsPastEnd(number_.place) && IsOverAnother(number_.place); }
 
-  // So many free places, the cheapest first; kAllPlaces: also those on texts and lines.
+  // So many places that are on no text, the cheapest first; kAllPlaces: also those on texts.
   std::vector<Choice> Choices(size_t most) const {
     struct Place : Choice {
       bool isKnown = false;  // else it may cost more than its way does
@@ -121,7 +124,7 @@ class Surroundings {
         continue;
       }
       const double meeting = CostOfMeeting(cheapest.place);
-      if (meeting > 0 && most < kAllPlaces) continue;
+      if (meeting >= kOnText && most < kAllPlaces) continue;
       const double whole = cheapest.cost + meeting + CostOfMisleading(cheapest.place);
       places.push_back({{cheapest.place, whole, cheapest.isUsual}, true});
       std::push_heap(places.begin(), places.end(), std::greater());
@@ -175,16 +178,18 @@ class Surroundings {
   }
   // In the middle of its interval a number may come close to the extension lines.
   double CostOfMeeting(const NumberPlace& place) const {
-    if (Meets(DrawnBox::Text, BoxAt(number_, place, kFromTexts * scale_))) return kOnText;
+    if (Meets(DrawnBox::Text, BoxAt(number_, place, kLeastFromTexts * scale_))) return kOnText;
     const double fromLines = place.along == 0 ? -kBeyondInk : kFromLines;
-    return Meets(DrawnBox::Line, BoxAt(number_, place, fromLines * scale_)) ? kOnLine : 0;
+    return (Meets(DrawnBox::Text, BoxAt(number_, place, kFromTexts * scale_)) ? kNearText : 0) +
+           (Meets(DrawnBox::Line, BoxAt(number_, place, fromLines * scale_)) ? kOnLine : 0);
   }
 
   double CostOfMisleading(const NumberPlace& place) const {
-    double cost = BelongsToAnother(place) || IsInWayOfNextRow(place) ? kMisleads : 0;
-    if (!IsBesideChain(place) && IsInAnotherInterval(place))
-      cost += place.across * usual_ > 0 ? kAsAnothersNumber : kInAnotherInterval;
-    return cost;
+    const double cost = BelongsToAnother(place) || IsInWayOfNextRow(place) ? kMisleads : 0;
+    if (!IsNarrow(number_))
+      return std::abs(place.along) > number_.interval / 2 ? cost + kAsAnothersNumber : cost;
+    if (IsBesideChain(place) || !IsInAnotherInterval(place)) return cost;
+    return cost + (place.across * usual_ > 0 ? kAsAnothersNumber : kInAnotherInterval);
   }
 
   bool BelongsToAnother(const NumberPlace& place) const {
@@ -231,7 +236,7 @@ class Arrangement {
         const auto& before = steps_.back();
         double least = std::numeric_limits<double>::infinity();
         for (size_t i = 0; i < before.size() && before[i].cost < least; i++) {
-          const double cost = before[i].cost + CostBeside(i, number, step);
+          const double cost = before[i].cost + CostBeside(i, number, step, least - before[i].cost);
           if (cost < least) least = cost, step.before = i;
         }
         step.cost += least;
@@ -239,6 +244,7 @@ class Arrangement {
       steps.push_back(step);
     }
     std::stable_sort(steps.begin(), steps.end());
+    if (steps.size() > kArrangements) steps.erase(steps.begin() + kArrangements, steps.end());
     numbers_.push_back(&number);
     steps_.push_back(std::move(steps));
   }
@@ -258,10 +264,11 @@ class Arrangement {
     size_t before;  // the step of the number before it
   };
 
-  // What a number adds to the arrangement that ends with that step of the last one.
-  double CostBeside(size_t step, const ChainNumber& number, const Step& there) const {
+  // What a number adds to the arrangement that ends with that step of the last one, or anything from `most`
+  // on.
+  double CostBeside(size_t step, const ChainNumber& number, const Step& there, double most) const {
     double cost = 0;
-    for (size_t i = numbers_.size(); i-- > 0; step = steps_[i][step].before) {
+    for (size_t i = numbers_.size(); i-- > 0 && cost < most; step = steps_[i][step].before) {
       const ChainNumber& other = *numbers_[i];
       const Step& otherThere = steps_[i][step];
       if (number.at - other.at > 2 * kReach * scale_ + number.width + other.width) break;

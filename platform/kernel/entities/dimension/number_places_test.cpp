@@ -37,8 +37,18 @@ TEST(NumberPlaces, EachStandsAtItsOwnInterval) {
   withoutRow.movesInRow = false;
   ring.isRing = true;
   for (const int i : {0, 2}) full.numbers[i].stays = true, full.numbers[i].place = {0, kUsual};
-  for (const double y : {-50.5, 55.0})
-    full.drawn.push_back({DrawnBox::Text, {{22, y}, AcGeVector3d::kXAxis, 60, 50}});
+  const auto addText = [](Chain& chain, const TADSGePoint3d& centre, double halfWidth, double halfHeight) {
+    chain.drawn.push_back({DrawnBox::Text, {centre, AcGeVector3d::kXAxis, halfWidth, halfHeight}});
+  };
+  for (const double y : {-50.5, 55.0}) addText(full, {22, y}, 60, 50);
+  // Lines of outer rows run through.
+  Chain crossed({20, 5, 20}), betweenLines({30, 4, 30}), besideText({20, 12, 20});
+  crossed.numbers[1].width = 5;
+  for (const double x : {20.0, 22.5, 25.0}) crossed.AddLine({x, -30}, {x, 30});
+  for (const double x : {30.0, 34.0}) betweenLines.AddLine({x, -30}, {x, 30});
+  addText(betweenLines, {32, -50.5}, 60, 50);
+  besideText.AddLine({32, -30}, {32, 30});
+  addText(besideText, {18.7, 0}, 5, 30);
   // Through three rooms with a window each.
   Chain rooms({4.8, 9, 4.8, 2.4, 3.3, 9, 3.3, 2.4, 4.8, 15, 4.8});
   for (const double wall : {0.0, 18.6, 21.0, 36.6, 39.0, 63.6}) rooms.AddLine({wall, -10}, {wall, 30});
@@ -66,6 +76,9 @@ TEST(NumberPlaces, EachStandsAtItsOwnInterval) {
        0,
        {1.5, kPastExtension}},
       {"a wall's number leaves the window beside it alone", rooms, 5, {0, -kUsual}},
+      {"with room, rather on a line than in the next interval", crossed, 1, {0, kUsual}},
+      {"without, rather on lines than in the usual row there", betweenLines, 1, {0, kUsual}},
+      {"rather near a text than on a line", besideText, 1, {2, kUsual}},
       {"over one that was put there by hand", withOneByHand, 1, {0, kOverThat}},
       {"rather on thin lines than on a text", full, 1, {0, kUsual}},
   };
