@@ -167,6 +167,17 @@ TEST_F(Building, NumbersKeepClearOfLeavesAndOfTheOutside) {
     EXPECT_EQ(low.y > y, c.isLeft) << c.kind << ' ' << c.side << ' ' << c.left;
     y += 5000;
   }
+  // Round walls have them on the same side as straight ones that are drawn the same way.
+  for (const int way : {1, -1}) {
+    const TADSGePoint3d centre(way * 20000, 0), below(centre.x, -5000), right(centre.x + 5000, 0);
+    Wall(way > 0 ? below : right, way > 0 ? right : below, 120, 120, way * M_PI / 2);
+    const AcGeVector3d out = AcGeVector3d(1, -1, 0).normal();
+    const ObjectGuard<TDbOpening> opening(Opening(centre + out * 5000, 900, kWindow), AcDb::kForRead);
+    const std::unique_ptr<TSubText> number(opening->GetSubText(0));
+    TADSGePoint3d low, high;
+    number->GetExtent2d(low, high);
+    EXPECT_EQ(((low + high) / 2).Distance2d(centre) > 5000, way > 0);
+  }
 }
 
 TEST_F(Building, OneStepMovesWallAndDoorOnceAndIsUndoneWhole) {

@@ -187,11 +187,12 @@ Acad::ErrorStatus TDbOpening::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
   return Acad::eOk;
 }
 
-// Beside the right face, unless a leaf or a bay stands out of the wall there, or else its thicker half lies
-// there: that is the outside, where the dimensions are.
+// Beside the face on the right of the wall as it was drawn, unless a leaf or a bay stands out of the wall
+// there, or else its thicker half lies there: that is the outside, where the dimensions are.
 CentredText TDbOpening::Number() const {
   const bool standsOut = data_.IsDoor() || data_.GetBayWindow();
-  const bool isLeft = standsOut ? data_.sideCode >= 2 : data_.baseOffset > VekGeLib::DistanceTolerance;
+  const bool isEven = std::abs(data_.baseOffset) <= VekGeLib::DistanceTolerance;
+  const bool isLeft = standsOut ? data_.sideCode >= 2 : isEven ? data_.isWallTurned : data_.baseOffset > 0;
   const double away = data_.rotation + (isLeft ? M_PI / 2 : -M_PI / 2);
   const TADSGePoint3d middle = data_.IsLinear() ? data_.GetChordMiddle() : data_.insertion;
   return PlaceOpeningNumber(data_.number, middle + Direction(away) * (data_.wallThickness / 2), away,

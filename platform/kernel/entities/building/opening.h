@@ -80,6 +80,7 @@ class TOpeningData {
   // What the wall says: its thickness, how far its base line lies left of the middle, and the radius of the
   // middle line, + when the centre lies to the left; 0 = straight.
   double wallThickness = FromMillimetres(240), baseOffset = 0, wallRadius = 0;
+  bool isWallTurned = false;  // a round one that was drawn the other way
 
   int IsLinear() const { return kind != kArcWindow || wallRadius == 0; }
   XBayWindow* GetBayWindow() { return bayWindow ? &*bayWindow : nullptr; }

@@ -68,6 +68,7 @@ void TOpeningData::SettleIn(const TDbWall& wall) {
   wallThickness = base.GetWidth();
   baseOffset = (base.GetWidth(3) - base.GetWidth(2)) / 2;
   wallRadius = middle.IsLine() ? 0 : middle.GetCircle().GetRadius();
+  isWallTurned = base.WasClockwise();
 }
 
 void TOpeningData::MoveJamb(int end, const AcGeVector3d& offset) {
@@ -133,6 +134,7 @@ void TOpeningData::FileFields(AcDbDwgFiler& filer) {
   filer.Field("wallThickness", 40, wallThickness);
   filer.Field("baseOffset", 40, baseOffset);
   filer.Field("wallRadius", 40, wallRadius);
+  filer.Optional("isWallTurned", 70, isWallTurned, false);
   bool bay = bayWindow.has_value();
   filer.Field("bayWindow", 70, bay);
   if (filer.IsReading()) bay ? void(bayWindow.emplace()) : bayWindow.reset();

@@ -25,6 +25,7 @@ class TWallData : public ZYGeCurveSegment {
   explicit TWallData(const TEntitySet& wall);  // of a wall of the drawing; else empty
   // An arc must run counter-clockwise: a clockwise one is turned, left and right change places.
   void SetBaseLine(const ZYGeCurveSegment& base);
+  bool WasClockwise() const { return wasClockwise_; }
   void SetWidths(double left, double right) { width_[0] = left, width_[1] = right; }
   WallShape Shape() const;
 
@@ -87,6 +88,7 @@ class TWallData : public ZYGeCurveSegment {
   double height_ = FromMillimetres(3000);
   CString material_ = L"砖墙";
   int usage_ = 0;
+  bool wasClockwise_ = false;
 };
 
 // What stands on the floor: an outline and its height.

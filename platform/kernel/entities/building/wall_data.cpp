@@ -18,7 +18,9 @@ void TWallData::SetBaseLine(const ZYGeCurveSegment& base) {
   const int flag = GetLineFlag();
   ZYGeCurveSegment::operator=(base);
   SetLineFlag(flag);
-  if (GetBulge() < 0) Turn();
+  if (GetBulge() >= 0) return;
+  Turn();
+  wasClockwise_ = !wasClockwise_;
 }
 
 WallShape TWallData::Shape() const {
@@ -212,4 +214,5 @@ void TWallData::FileFields(AcDbDwgFiler& filer) {
     FilePoint(filer, "branchFrom", branch.from);
     FilePoint(filer, "branchTo", branch.to);
   });
+  filer.Optional("wasClockwise", 70, wasClockwise_, false);
 }
