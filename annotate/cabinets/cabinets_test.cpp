@@ -72,7 +72,7 @@ TEST_F(Cabinets, StandWhereTheyAreDragged) {
 TEST_F(Cabinets, FollowTheirDialog) {
   // What is typed counts for the next pick, and the side stays for further runs.
   Run(L"run TArrangeCabinets\ndlg 57215 click 57216 click 57227 type 57223 750\npt 0,0\ntext F\npt 2000,0\n"
-      L"dlg 57215 type 57223 abc\npt 0,3000\nbox 1\npt 2000,3000\n"
+      L"dlg 57215 type 57223 600.5.5\npt 0,3000\nbox 1\npt 2000,3000\n"
       L"dlg 57215 expect 57223 \"750\" click 57222\npt 0,0\npt 433.3,433.3\ndlg 57215 expect 57223 "
       L"\"613\"\nesc");
   const auto outlines = EntitiesOf<AcDbPolyline>();

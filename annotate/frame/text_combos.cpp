@@ -3,8 +3,8 @@
 
 #include <algorithm>
 
-#include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/layers.h"
+#include "platform/kernel/services/records.h"
 #include "platform/kernel/services/styles.h"
 #include "platform/package/utility.h"
 #include "platform/windows/dialogs/dialog.h"

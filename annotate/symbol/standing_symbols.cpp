@@ -9,7 +9,6 @@
 #include "platform/host/drawing/shown.h"
 #include "platform/host/dxf/references.h"
 #include "platform/host/entities/block_reference.h"
-#include "platform/kernel/services/adding.h"
 #include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/scale.h"
 #include "platform/kernel/services/shown_entities.h"

@@ -4,7 +4,7 @@
 #include <cmath>
 
 #include "annotate/frame/text_combos.h"
-#include "platform/kernel/services/guards.h"
+#include "platform/kernel/services/records.h"
 #include "platform/kernel/services/styles.h"
 
 const AlignmentChoice verticalAlignments[3] = {{L"靠上", 3}, {L"居中", 2}, {L"靠下", 1}};

@@ -206,7 +206,7 @@ dlg 1071 click 2)");
 
 TEST_F(AxisGrid, RefusesWhatIsNoBay) {
   for (const wchar_t* wrong :
-       {L"0*3000", L"*3000", L"3*", L"-5", L"abc", L"3x3600", L"3600;4200", L"2000000000*1", L"1e999"}) {
+       {L"0*3000", L"*3000", L"3*", L"-5", L"3600.5.5", L"3x3600", L"3600;4200", L"2000000000*1", L"1e999"}) {
     ForgetShownBoxes();
     const CString steps = Formatted(
         LR"(run TAxisGrid

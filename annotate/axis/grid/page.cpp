@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "annotate/axis/grid/picked_sizes.h"
+#include "annotate/frame/controls/typed_number.h"
 #include "platform/host/entities/lines.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/wide_text.h"
@@ -134,9 +135,10 @@ void CAxisBasePage::ReadLine() {
   int at = 0;
   for (CString word; !(word = line.Tokenize(L" \t,，", at)).IsEmpty();) {
     const int star = word.Find(L'*');
-    const TCountAndSize bay{_wtof(word.Mid(star + 1)), star < 0 ? 1 : _wtoi(word.Left(star))};
-    if (word.SpanIncluding(L"0123456789.*") != word || bay.count < 1 ||
-        bay.size < VekGeLib::DistanceTolerance || !IsSensible(bay)) {
+    const auto size = ReadNumber(word.Mid(star + 1), NumberKind::kPositive);
+    const auto count = ReadNumber(star < 0 ? CString(L"1") : word.Left(star), NumberKind::kCount);
+    const TCountAndSize bay{size.value_or(0), static_cast<int>(std::min(count.value_or(0), 1e6))};
+    if (bay.count < 1 || bay.size < VekGeLib::DistanceTolerance || !IsSensible(bay)) {
       SayNoBay(this);
       break;
     }

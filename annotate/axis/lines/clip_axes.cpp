@@ -9,6 +9,7 @@
 #include "annotate/frame/selection.h"
 #include "platform/host/editor/editor.h"
 #include "platform/host/entities/lines.h"
+#include "platform/host/entities/polyline.h"
 #include "platform/kernel/entities/axis/axis_grid.h"
 #include "platform/kernel/services/clipping.h"
 #include "platform/kernel/services/draw_streams.h"
@@ -38,7 +39,7 @@ std::optional<ZYGeCurveSegment> AskCutLine() {
   AcGeMatrix3d toWorld;
   TADSGePoint3d at = first;
   if (SelectNestedEntity(L"", picked, toWorld, at, false) == RTNORM &&
-      (picked.Is(L"LINE") || picked.Is(L"LWPOLYLINE"))) {
+      (picked.Is(L"LINE") || PlanePolyline::cast(LiveObject(picked)))) {
     ZYGePoly2D path(picked);
     path.TransformBy(toWorld);
     const auto world = UcsToWcs(first);

@@ -7,6 +7,7 @@
 #include "platform/host/editor/editor.h"
 #include "platform/kernel/entities/dimension/dimension.h"
 #include "platform/kernel/services/guards.h"
+#include "platform/kernel/services/records.h"
 #include "platform/kernel/services/styles.h"
 #include "platform/package/utility.h"
 
@@ -30,7 +31,7 @@ static struct {
 
 bool IsUnsignedNumberText(const wchar_t* text) {
   const CString typed = text;
-  return typed.IsEmpty() || (typed != L"0" && ReadNumber(typed, NumberKind::kUnsigned));
+  return typed != L"0" && MayBecomeNumber(typed, NumberKind::kUnsigned);
 }
 
 BEGIN_MESSAGE_MAP(CDimContinueDlg, CModelessDialog)

@@ -22,7 +22,7 @@
 namespace {
 
 constexpr wchar_t kParts[] =
-    L"LWPOLYLINE,LINE,VEK_WALL,VEK_COLUMN,VEK_STRUBEAM,VEK_STRUSELFBASE,"
+    L"LWPOLYLINE,POLYLINE,LINE,VEK_WALL,VEK_COLUMN,VEK_STRUBEAM,VEK_STRUSELFBASE,"
     L"VEK_STRUBARBASE,VEK_STRUSLABHOLE,VEK_STRU_FLOORSLAB";
 constexpr double kAlongLine = 0.1;                     // sine
 constexpr double kTotalBeyond = 10, kSizesBeside = 6;  // paper millimetres

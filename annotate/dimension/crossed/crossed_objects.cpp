@@ -161,6 +161,7 @@ ObjectList Crossed(const PlanParts& parts, const TADSGePoint3d& start, const TAD
   };
   addLines(parts.OfReferences());
   if (crossed.empty()) addLines(parts.OfThings());
+  if (crossed.empty()) addLines(parts.WithinThings());
   std::erase_if(crossed,
                 [&, all = crossed](const AcDbEntity* object) { return IsCovered(*object, all, line); });
   return crossed;

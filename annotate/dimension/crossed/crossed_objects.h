@@ -4,8 +4,8 @@
 
 #include <vector>
 
-#include "annotate/dimension/crossed/two_point_jig.h"
 #include "platform/kernel/entities/building/plan_parts.h"
+#include "platform/kernel/geometry/point_list.h"
 #include "platform/kernel/services/entity_sets.h"
 
 struct TwoPointOptions {

@@ -17,7 +17,7 @@ PartKind KindOf(const AcDbEntity& entity) {
       {AcDbLine::desc(), kLinePart},          {TDbWall::desc(), kWallPart},
       {TDbColumn::desc(), kColumnPart},       {TDbStruBeam::desc(), kBeamPart},
       {TDbStruBarBase::desc(), kFootingPart}, {TDbStruSelfBase::desc(), kFootingPart},
-      {AcDbPolyline::desc(), kPolylinePart}};
+      {PlanePolyline::desc(), kPolylinePart}};
   for (const auto& [type, kind] : kinds)
     if (entity.isKindOf(type)) return kind;
   return kNoPart;

@@ -6,13 +6,13 @@
 #include "annotate/dimension/create/further_points.h"
 #include "annotate/dimension/create/point_editing.h"
 #include "annotate/dimension/crossed/commands.h"
-#include "annotate/dimension/crossed/part_curves.h"
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/dialogs.h"
 #include "annotate/frame/entities.h"
 #include "annotate/frame/layers/layer_list.h"
 #include "annotate/frame/layers/layer_mask_dialog.h"
 #include "annotate/frame/layers/pick_filter_dialog.h"
+#include "annotate/frame/part_curves.h"
 #include "annotate/frame/sheets.h"
 #include "annotate/frame/system_variables.h"
 #include "platform/host/editor/editor.h"
@@ -21,6 +21,7 @@
 #include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/prompts.h"
+#include "platform/kernel/services/records.h"
 #include "platform/kernel/services/scale.h"
 #include "platform/kernel/services/shown_entities.h"
 #include "platform/kernel/services/styles.h"
@@ -38,12 +39,12 @@ class LayerChoice {
  public:
   virtual ~LayerChoice() = default;
   virtual void Ask() = 0;  // the settings dialog
-  bool Passes(const CString& own) const {
-    CString name = WithoutReference(own);
-    name.MakeUpper();
+  // Layers of attached and bound drawings go by their own names, too.
+  bool Passes(CString name) const {
+    const CString own = OwnName(name.MakeUpper());
     return layers_.IsEmpty() || std::any_of(layers_.begin(), layers_.end(), [&](CString layer) {
              layer.MakeUpper();
-             return isKeyword_ ? name.Find(layer) >= 0 : name == layer;
+             return isKeyword_ ? own.Find(layer) >= 0 : own == layer || name == layer;
            });
   }
   const CStringArray& Layers() const { return layers_; }

@@ -167,7 +167,8 @@ TEST_F(TwoPoint, WhatTheChainSeesOfAPlan) {
        L"run INSERT BASIN 1750,2000 1 0 .\n",
        L"-500,2000 6500,2000 3000,-900",
        {240, 5760, 240}},
-      {L"a plan in plain lines",
+      {L"a plan in plain lines, with a bed",
+       L"run LINE 2500,900 2500,2900 .\nrun BLOCK BED 0,0 L .\nrun INSERT BED 0,0 1 0 .\n"
        L"run LINE 0,0 0,4000 .\nrun LINE 240,0 240,4000 .\nrun LINE 5000,0 5000,4000 .\n"
        L"run LINE 5240,0 5240,4000 .\n" +
            asBlock,

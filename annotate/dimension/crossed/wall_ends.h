@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "annotate/dimension/crossed/crossed_objects.h"
+#include "annotate/dimension/crossed/two_point_jig.h"
 #include "platform/kernel/geometry/polygon.h"
 
 // The outermost points of a closed outline along a direction, radians.

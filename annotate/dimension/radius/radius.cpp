@@ -5,14 +5,13 @@
 #include "annotate/dimension/building/picked_part.h"
 #include "annotate/dimension/create/picked_curve.h"
 #include "annotate/dimension/radius/commands.h"
-#include "annotate/dimension/radius/line_length.h"
+#include "annotate/dimension/radius/radius_line.h"
 #include "annotate/dimension/radius/wide_polylines.h"
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/entities.h"
 #include "annotate/frame/sheets.h"
 #include "platform/kernel/entities/building/column.h"
 #include "platform/kernel/entities/building/wall.h"
-#include "platform/kernel/entities/text/text.h"
 #include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/options.h"
@@ -74,12 +73,6 @@ Round RoundAtPick(const AcDbEntity& picked, const TADSGePoint3d& point) {
   return round;
 }
 
-double TextWidth(const TDbRadiusDim& dimension) {
-  TDbText text;
-  dimension.GetDimText(text);
-  return text.GetExtents(kDrawn).x;
-}
-
 // A line that runs through the wall bears its text behind it; where the circle has no room for that, it runs
 // the other way.
 void KeepOffOtherFace(TDbRadiusDim& dimension, const Round& round) {
@@ -114,15 +107,6 @@ void DimensionRound(bool isDiameter) {
 }
 
 }  // namespace
-
-void ChooseLength(TDbRadiusDim& dimension, double room) {
-  if (!dimension.IsDiameter()) {
-    if (const double length = dimension.GetDimLen(kDrawn); length > room)
-      dimension.SetDimLen(-length, kDrawn);
-    return;
-  }
-  if (const double width = TextWidth(dimension); width > room) dimension.SetDimLen(-1.5 * width, kDrawn);
-}
 
 void TDimRad() {
   DimensionRound(false);

@@ -14,6 +14,7 @@
 #include "platform/kernel/entities/text/text.h"
 #include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/options.h"
+#include "platform/kernel/services/records.h"
 #include "platform/kernel/services/scale.h"
 #include "platform/kernel/services/styles.h"
 #include "platform/windows/base/crt.h"

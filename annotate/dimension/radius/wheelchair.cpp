@@ -2,7 +2,7 @@
 #include <cmath>
 
 #include "annotate/dimension/radius/commands.h"
-#include "annotate/dimension/radius/line_length.h"
+#include "annotate/dimension/radius/radius_line.h"
 #include "annotate/dimension/radius/wheelchair_dialog.h"
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/dialogs.h"
@@ -18,6 +18,7 @@
 #include "platform/kernel/services/library_blocks.h"
 #include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/prompts.h"
+#include "platform/kernel/services/records.h"
 #include "platform/kernel/services/scale.h"
 #include "platform/kernel/services/styles.h"
 #include "platform/package/symbol_jig.h"

@@ -4,15 +4,15 @@
 #include "annotate/frame/system_variables.h"
 #include "platform/host/entities/polyline.h"
 #include "platform/kernel/services/entity_sets.h"
-#include "platform/kernel/services/guards.h"
 
 static bool HasWidePolylines() {
   TPickEntSet polylines;
   polylines.Get(L"X", nullptr, nullptr, TRBList(RTDXF0, L"POLYLINE,LWPOLYLINE"));
   for (const auto id : polylines) {
-    const ObjectGuard<AcDbPolyline> polyline(id, AcDb::kForRead);
-    double width = 0;
-    if (polyline && polyline->getConstantWidth(width) == Acad::eOk && width > 0) return true;
+    const auto* const polyline = PlanePolyline::cast(LiveObject(id));
+    double start = 0, end = 0;
+    if (polyline && polyline->getWidthsAt(0, start, end) == Acad::eOk && start > 0 && end == start)
+      return true;
   }
   return false;
 }

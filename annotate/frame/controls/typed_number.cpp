@@ -75,7 +75,7 @@ bool TypedNumber::Typed() {
 
 bool TypedNumber::Left(int decimals) {
   CString text = Text();
-  const bool isEmptied = text.IsEmpty() && !std::exchange(typed_, CString()).IsEmpty();
+  const bool isEmptied = !std::exchange(typed_, CString()).IsEmpty() && text.IsEmpty();
   if (isEmptied) dialog_.SetDlgItemText(id_, number_);
   if (isEmptied || text == number_) return true;
   const auto number = ReadNumber(text, kind_);

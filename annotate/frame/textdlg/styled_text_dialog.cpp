@@ -32,6 +32,7 @@ CStyledTextDlg::CStyledTextDlg(UINT templateId, CWnd* parent, TextDefaults defau
 
 void CStyledTextDlg::DoDataExchange(CDataExchange* exchange) {
   CTextInsertDlg::DoDataExchange(exchange);
+  texts.Exchange(exchange);
   DDX_Control(exchange, kStyle, m_cbTextStyle);
   ExchangeNumberText(exchange, kHeight, m_strTextHeight, NumberKind::kPositive);
   if (exchange->m_bSaveAndValidate) DDX_CBString(exchange, kStyle, defaults_.style);
@@ -73,6 +74,7 @@ void CStyledTextDlg::SetRightEdge(double right) {
 }
 
 void CStyledTextDlg::OnOK() {
+  texts.Save();
   defaults_.height = TextHeight();
   CTextInsertDlg::OnOK();
 }

@@ -7,6 +7,7 @@
 
 #include "annotate/frame/textdlg/dialog_beside_drag.h"
 #include "annotate/frame/textdlg/shown_number.h"
+#include "annotate/frame/textdlg/text_history_fields.h"
 #include "platform/kernel/entities/symbol/symbol.h"
 
 // Start values of the next dialog, kept while the program runs.
@@ -20,6 +21,7 @@ class CStyledTextDlg : public DialogBesideDrag<CTextInsertDlg> {
  public:
   CString m_strTextHeight;  // paper millimetres, as control 1052 shows them
   double TextHeight() const { return height_.Read(m_strTextHeight); }
+  TextHistoryFields texts{*this};  // those that the derived dialog uses, if any
 
   void PickTextHeight();
   void RunPendingPick();  // the one that a button left to the command, if any
@@ -34,7 +36,8 @@ class CStyledTextDlg : public DialogBesideDrag<CTextInsertDlg> {
 
   // The text field that has the focus, its value taken into m_strText; else the main text field, its caret
   // put at the end. null: no field may receive characters.
-  virtual CWnd* GetActiveTextCtrl() = 0;
+  virtual CWnd* GetActiveTextCtrl() { return texts.FindActive(m_strText); }
+  void CommitActiveText() override { texts.SetActive(m_strText); }
 
   void DoDataExchange(CDataExchange* exchange) override;
   void OnOK() override;

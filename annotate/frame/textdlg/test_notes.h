@@ -16,7 +16,9 @@
 template <class Base, int templateId, int baseTemplateId = templateId>
 class NoteDialog : public Base {
  public:
-  NoteDialog() : Base(baseTemplateId, MainFrame()) {}
+  NoteDialog() : Base(baseTemplateId, MainFrame()) {
+    this->texts.Use(texts_[0], texts_[1], {L"note.his", nullptr});
+  }
 
   void SaveToEntity(TDbSymbMultiLeader* note) {
     this->SaveTextParams(note);
@@ -53,30 +55,7 @@ class NoteDialog : public Base {
     this->DestroyWindow();
   }
 
- protected:
-  void DoDataExchange(CDataExchange* exchange) override {
-    Base::DoDataExchange(exchange);
-    for (int i = 0; i < 2; i++)
-      if (exchange->m_bSaveAndValidate)
-        DDX_CBString(exchange, fields_[i], texts_[i]);
-      else
-        this->SetDlgItemText(fields_[i], texts_[i]);
-  }
-  CWnd* GetActiveTextCtrl() override {
-    this->UpdateData(TRUE);
-    const int i = HasFocus(this->GetDlgItem(fields_[1]));
-    CWnd* const field = this->GetDlgItem(fields_[i]);
-    if (HasFocus(field)) this->m_strText = texts_[i];
-    return field;
-  }
-  void CommitActiveText() override {
-    for (int i = 0; i < 2; i++)
-      if (HasFocus(this->GetDlgItem(fields_[i]))) texts_[i] = this->m_strText;
-    this->UpdateData(FALSE);
-  }
-
  private:
-  static constexpr int fields_[] = {1032, 1035};
   CString texts_[2];
 };
 

@@ -185,6 +185,10 @@ TEST_F(AreaNotes, EndAtBuildingsAndTheRedLine) {
        L"3000,3000", L"14.14"},
       {L"run RECTANG 0,0 5000,4000\nrun BLOCK ROOM 0,0 ALL .\nrun INSERT ROOM 0,0 1 0 .", L"3000,3000",
        L"20.00"},
+      {L"run RECTANG 500,500 2300,2500\nrun BLOCK BED 0,0 L .\nrun INSERT BED 0,0 1 0 .\nrun RECTANG 0,0 "
+       L"5000,4000\n"
+       L"run BLOCK ROOM 0,0 ALL .\nrun INSERT ROOM 0,0 1 0 .",
+       L"3000,3000", L"20.00"},
       {L"run RECTANG 0,0 9000,4500\nrun LAYOUT N A .\nrun LAYOUT V 0,0 200,100 100\nrun RECTANG 55,27.5 "
        L"145,72.5",
        L"60,50", L"40.50"},

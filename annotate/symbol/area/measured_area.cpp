@@ -4,8 +4,8 @@
 #include <algorithm>
 #include <numbers>
 
-#include "annotate/dimension/crossed/part_curves.h"
 #include "annotate/frame/layers/layer_list.h"
+#include "annotate/frame/part_curves.h"
 #include "annotate/frame/sheets.h"
 #include "platform/host/drawing/database.h"
 #include "platform/host/drawing/shown.h"
@@ -106,7 +106,7 @@ class Bounds {
   std::vector<Outline> Round(const TADSGePoint3d& point) const {
     std::vector<PlanCurve> curves = curves_;
     std::vector<Outline> outlines = TraceRegion(curves, point);
-    for (const auto* const more : {&things_, &axes_}) {
+    for (const auto* const more : {&things_, &thingsWithin_, &axes_}) {
       if (!outlines.empty()) break;
       curves.insert(curves.end(), more->begin(), more->end());
       outlines = TraceRegion(curves, point);
@@ -144,14 +144,17 @@ class Bounds {
     ForEachShown(reference, [&](const ShownEntity& shown) {
       if (!Counts(shown.entity, shown.layer)) return;
       const bool isOfPlan = layers_ != L"*" || plans_.Has(shown.block, shown.toWorld.scale());
-      for (const auto& copy : shown.Copies()) Add(*copy, isOfPlan ? curves_ : things_);
+      auto& things = shown.depth == 1 ? things_ : thingsWithin_;
+      for (const auto& copy : shown.Copies()) Add(*copy, isOfPlan ? curves_ : things);
     });
   }
 
   const CString layers_;
   PlanBlocks plans_;
   std::vector<PlanCurve> curves_;
-  std::vector<PlanCurve> things_, axes_;  // furniture and trees; both count only where nothing else closes
+  // Count only where nothing else closes, one after the other: furniture and trees, or plans that were drawn
+  // in plain lines; what stands in those; axes.
+  std::vector<PlanCurve> things_, thingsWithin_, axes_;
 };
 
 // From the current space to another one that it shows.

@@ -11,7 +11,6 @@
 #include "platform/host/drawing/tables.h"
 #include "platform/host/entities/viewport.h"
 #include "platform/kernel/entities/symbol/coordinate.h"
-#include "platform/kernel/services/adding.h"
 #include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/prompts.h"

@@ -53,7 +53,7 @@ BOOL CEditIndexDimDlg::OnInitDialog() {
   FillLists();
   FillTextStyles(Combo(kIndexStyle));
   CBaseTextDlg::OnInitDialog();
-  LoadHistories();
+  texts.Offer();
   GetDlgItem(kUpperText)->SetFocus();
   ShowItems({kPointing, kSection}, false);
   if (index_->IsIndexPointer())
@@ -115,9 +115,9 @@ void CEditIndexDimDlg::OnOK() {
 void CEditIndexDimDlg::LoadFromEntity(TDbSymbIndexPointer* index) {
   index_ = index;
   if (index->IsIndexPointer())
-    UseHistories({L"pointindex.his", L"pointindex1.his"});
+    texts.UseHistories({L"pointindex.his", L"pointindex1.his"});
   else
-    UseHistories({L"sectindex.his", L"sectindex1.his"});
+    texts.UseHistories({L"sectindex.his", L"sectindex1.his"});
   CIndexDimDlg::LoadFromEntity(index);
   outline_.LoadFrom(*index);
 }

@@ -38,7 +38,7 @@ enum Control : int {
   kIndexStyle = 1187,
 };
 
-BEGIN_TEMPLATE_MESSAGE_MAP(IndexDialog, Base, TwoTextDialog<Base>)
+BEGIN_TEMPLATE_MESSAGE_MAP(IndexDialog, Base, Base)
 ON_BN_CLICKED(kPointing, &ThisClass::OnKindChanged)
 ON_BN_CLICKED(kSection, &ThisClass::OnKindChanged)
 ON_BN_CLICKED(kFixedAngle, &ThisClass::OnFixedAngle)
@@ -47,12 +47,14 @@ END_MESSAGE_MAP()
 template <class Base>
 IndexDialog<Base>::IndexDialog(Mode mode, Kinds kinds, UINT templateId, CWnd* parent, IndexSettings& settings,
                                const TextHistoryFiles& histories, TextDefaults look)
-    : TwoTextDialog<Base>(templateId, parent, settings.upperText, settings.lowerText, histories, {}, look),
+    : Base(templateId, parent, look),
       settings_(settings),
       mode_(mode),
       kinds_(kinds),
       angle_(settings.angle),
-      fixedAngle_(settings.fixedAngle) {}
+      fixedAngle_(settings.fixedAngle) {
+  this->texts.Use(settings.upperText, settings.lowerText, histories);
+}
 
 template <class Base>
 void IndexDialog<Base>::KeepFixedAngle() {
@@ -62,7 +64,7 @@ void IndexDialog<Base>::KeepFixedAngle() {
 
 template <class Base>
 void IndexDialog<Base>::DoDataExchange(CDataExchange* exchange) {
-  TwoTextDialog<Base>::DoDataExchange(exchange);
+  Base::DoDataExchange(exchange);
   DDX_Text(exchange, kDrawingNumber, settings_.drawingNumber);
   DDX_CBString(exchange, kIndexNumber, settings_.indexNumber);
   ExchangeChosenName(exchange, kIndexStyle, settings_.indexStyle);
@@ -102,12 +104,12 @@ BOOL IndexDialog<Base>::OnInitDialog() {
   FillLists();
   FillTextStyles(Combo(kIndexStyle));
   SelectTextStyle(Combo(kIndexStyle), settings_.indexStyle, kTextSymbol);
-  TwoTextDialog<Base>::OnInitDialog();
+  Base::OnInitDialog();
   SetComboDropWidth(this, Combo(kIndexStyle));
   this->EnableItems({kAngle}, fixedAngle_);
   this->ShowItems({kPointing, kSection}, kinds_ == kBothKinds);
   ShowChoicesOfKind();
-  this->LoadHistories();
+  this->texts.Offer();
   this->GetDlgItem(kUpperText)->SetFocus();
   return FALSE;
 }
@@ -141,12 +143,6 @@ template <class Base>
 void IndexDialog<Base>::OnFixedAngle() {
   this->UpdateData(TRUE);
   this->EnableItems({kAngle}, fixedAngle_);
-}
-
-template <class Base>
-void IndexDialog<Base>::OnOK() {
-  this->SaveHistory();
-  Base::OnOK();
 }
 
 template <class Base>

@@ -5,13 +5,12 @@
 #include "annotate/frame/dialogs.h"
 #include "annotate/frame/textdlg/base_text_dialog.h"
 #include "annotate/frame/textdlg/base_text_dialog_new.h"
-#include "annotate/frame/textdlg/two_text_dialog.h"
 #include "annotate/symbol/index/index_jig.h"
 #include "annotate/symbol/index/index_settings.h"
 
 // What all of them share. Base: CBaseTextDlg or CBaseTextDlgNew.
 template <class Base>
-class IndexDialog : public TwoTextDialog<Base>, public IndexTexts {
+class IndexDialog : public Base, public IndexTexts {
  public:
   // The kind of a symbol is only written while the dialog runs beside a command.
   virtual void SaveToEntity(TDbSymbIndexPointer* index);
@@ -45,7 +44,6 @@ class IndexDialog : public TwoTextDialog<Base>, public IndexTexts {
 
   void DoDataExchange(CDataExchange* exchange) override;
   BOOL OnInitDialog() override;
-  void OnOK() override;
   DECLARE_MESSAGE_MAP()
 
   void FillLists();

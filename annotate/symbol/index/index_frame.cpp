@@ -5,7 +5,6 @@
 #include "annotate/frame/sheets.h"
 #include "annotate/frame/text_combos.h"
 #include "annotate/frame/textdlg/text_field.h"
-#include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/records.h"
 #include "platform/kernel/services/styles.h"
 #include "platform/windows/dialogs/dialog.h"

@@ -31,7 +31,8 @@ class IndexPlacing : SymbolPlacing<Dialog, TDbSymbIndexPointer> {
         return;
       }
       this->AddCopy();
-      dialog_.SaveHistory();
+      dialog_.texts.Save();
+      dialog_.texts.Offer();
       if (!dialog_.Settings().continuous || !this->IsOpen()) break;
       dialog_.SettleKind(false);
       dialog_.m_nCmdWaiting = 0;

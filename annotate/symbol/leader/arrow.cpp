@@ -35,7 +35,8 @@ class ArrowPlacing : SymbolPlacing<Dialog, TDbSymbArrow> {
     const bool canBeSeen =
         arrow_.GetPoly2D().TotalSegments() > 0 || arrow_.PlaceText(0) || arrow_.PlaceText(1);
     if (canBeSeen) this->AddCopy();
-    dialog_.SaveHistory();
+    dialog_.texts.Save();
+    dialog_.texts.Offer();
     dialog_.m_nCmdWaiting = 0;
     return true;
   }

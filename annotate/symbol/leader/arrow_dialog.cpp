@@ -22,7 +22,7 @@ enum Control : int {
 static constexpr int kAlignments[] = {TDbSymbArrow::kAtLineEnd, TDbSymbArrow::kMiddleOfLine,
                                       TDbSymbArrow::kFlushWithEnd, TDbSymbArrow::kAtArrow};
 
-BEGIN_TEMPLATE_MESSAGE_MAP(ArrowDialog, Base, TwoTextDialog<Base>)
+BEGIN_TEMPLATE_MESSAGE_MAP(ArrowDialog, Base, Base)
 ON_CBN_SELCHANGE(kUpperText, &ThisClass::OnText)
 ON_CBN_SELCHANGE(kLowerText, &ThisClass::OnText)
 ON_CBN_SELCHANGE(kHead, &ThisClass::OnHead)
@@ -37,7 +37,7 @@ ArrowDialog<Base>::~ArrowDialog() {
 
 template <class Base>
 void ArrowDialog<Base>::DoDataExchange(CDataExchange* exchange) {
-  TwoTextDialog<Base>::DoDataExchange(exchange);
+  Base::DoDataExchange(exchange);
   ExchangeNumberText(exchange, kSize, settings_.size, NumberKind::kPositive);
   DDX_Check(exchange, kContinuous, settings_.continuous);
   DDX_CBIndex(exchange, kAlign, settings_.alignIndex);
@@ -56,7 +56,7 @@ BOOL ArrowDialog<Base>::OnInitDialog() {
   Base::OnInitDialog();
   isForNew_ = this->IsModeless();
   if (g_nProductId == 2) WidenToShow(this, kUpperText);
-  this->LoadHistories();
+  this->texts.Offer();
   if (this->IsModeless() && Combo(kUpperText).GetCount() == 0) {
     settings_.upperText = L"上";
     settings_.lowerText = L"下";

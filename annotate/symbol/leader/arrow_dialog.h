@@ -5,13 +5,12 @@
 #include "annotate/frame/textdlg/base_text_dialog.h"
 #include "annotate/frame/textdlg/base_text_dialog_new.h"
 #include "annotate/frame/textdlg/float_bar_dialog.h"
-#include "annotate/frame/textdlg/two_text_dialog.h"
 #include "annotate/symbol/leader/arrow_settings.h"
 #include "platform/kernel/entities/symbol/arrow.h"
 
 // Base: CBaseTextDlg or CBaseTextDlgNew.
 template <class Base>
-class ArrowDialog : public TwoTextDialog<Base> {
+class ArrowDialog : public Base {
  public:
   ~ArrowDialog() override;  // keeps alignment and head for new arrows
   // Texts that were moved by hand go back to their usual places.
@@ -21,9 +20,9 @@ class ArrowDialog : public TwoTextDialog<Base> {
 
  protected:
   ArrowDialog(UINT templateId, CWnd* parent, ArrowSettings& settings, const wchar_t* history)
-      : TwoTextDialog<Base>(templateId, parent, settings.upperText, settings.lowerText, {history, nullptr},
-                            {1048, 1103}),
-        settings_(settings) {}
+      : Base(templateId, parent), settings_(settings) {
+    this->texts.Use(settings.upperText, settings.lowerText, {history, nullptr}, {1048, 1103});
+  }
   void DoDataExchange(CDataExchange* exchange) override;
   BOOL OnInitDialog() override;
   DECLARE_MESSAGE_MAP()

@@ -45,7 +45,7 @@ class LeaderPlacing : SymbolPlacing<Dialog, TDbSymbMultiLeader> {
     const AcDbObjectId placed = this->AddCopy();
     LayOnChosenLayer(placed);
     const Next next = AskForFurtherPoints(placed);
-    dialog_.SaveHistories();
+    dialog_.texts.Save();
     dialog_.m_nCmdWaiting = 0;
     return next;
   }

@@ -41,7 +41,7 @@ static constexpr int kArrowStyles[] = {TDbSymbMultiLeader::kArrow, TDbSymbMultiL
                                        TDbSymbMultiLeader::kNone};
 static constexpr wchar_t kIniSection[] = L"MultiLeader", kIniArrowStyle[] = L"ArrowStyle";
 
-BEGIN_TEMPLATE_MESSAGE_MAP(LeaderDialog, Base, TwoTextDialog<Base>)
+BEGIN_TEMPLATE_MESSAGE_MAP(LeaderDialog, Base, Base)
 ON_BN_CLICKED(kFixedAngle, &ThisClass::OnFixedAngle)
 ON_BN_CLICKED(kCollinear, &ThisClass::OnCollinear)
 ON_BN_CLICKED(kParallel, &ThisClass::OnParallel)
@@ -59,7 +59,7 @@ LeaderDialog<Base>::~LeaderDialog() {
 
 template <class Base>
 void LeaderDialog<Base>::DoDataExchange(CDataExchange* exchange) {
-  TwoTextDialog<Base>::DoDataExchange(exchange);
+  Base::DoDataExchange(exchange);
   ExchangeNumberText(exchange, kAngle, settings_.angle, NumberKind::kSigned);
   ExchangeNumberText(exchange, kArrowSize, settings_.arrowSize, NumberKind::kPositive);
   DDX_CBIndex(exchange, kArrowStyle, settings_.arrowIndex);
@@ -83,7 +83,7 @@ BOOL LeaderDialog<Base>::OnInitDialog() {
   Base::OnInitDialog();
   isForNew_ = this->IsModeless();
   if (g_nProductId == 2) WidenToShow(this, kUpperText);
-  this->LoadHistories();
+  this->texts.Offer();
   this->GetDlgItem(kUpperText)->SetFocus();
   if (mode_ == kEditing) {
     this->ShowItems({kFixedAngle, kAngle}, false);

@@ -5,13 +5,12 @@
 #include "annotate/frame/textdlg/base_text_dialog.h"
 #include "annotate/frame/textdlg/base_text_dialog_new.h"
 #include "annotate/frame/textdlg/float_bar_dialog.h"
-#include "annotate/frame/textdlg/two_text_dialog.h"
 #include "annotate/symbol/leader/leader_settings.h"
 #include "platform/kernel/entities/symbol/leader.h"
 
 // What all of them share. Base: CBaseTextDlg or CBaseTextDlgNew.
 template <class Base>
-class LeaderDialog : public TwoTextDialog<Base> {
+class LeaderDialog : public Base {
  public:
   ~LeaderDialog() override;  // keeps the arrow style for new notes
   virtual void SaveToEntity(TDbSymbMultiLeader* note);
@@ -26,9 +25,9 @@ class LeaderDialog : public TwoTextDialog<Base> {
   enum Mode { kPlacing, kEditing };
   LeaderDialog(Mode mode, UINT templateId, CWnd* parent, LeaderSettings& settings,
                const TextHistoryFiles& histories)
-      : TwoTextDialog<Base>(templateId, parent, settings.upperText, settings.lowerText, histories),
-        mode_(mode),
-        settings_(settings) {}
+      : Base(templateId, parent), mode_(mode), settings_(settings) {
+    this->texts.Use(settings.upperText, settings.lowerText, histories);
+  }
 
   void DoDataExchange(CDataExchange* exchange) override;
   BOOL OnInitDialog() override;

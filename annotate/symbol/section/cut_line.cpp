@@ -6,7 +6,6 @@
 #include "platform/host/entities/lines.h"
 #include "platform/host/entities/polyline.h"
 #include "platform/host/entities/viewport.h"
-#include "platform/host/finding/hit_tests.h"
 #include "platform/kernel/entities/symbol/break_lines.h"
 #include "platform/kernel/services/clipping.h"
 #include "platform/kernel/services/options.h"
@@ -61,7 +60,7 @@ class SymbCutJig : public TSymbEdJig {
 };
 
 // Adds what lies wholly behind the break line, the first edge of the outline: as far as the parts of the plan
-// that run across the line reach there.
+// that lie on both sides of the line reach there.
 void AddPartsBehind(const ZYGePoly2D& outline, TPickEntSet& cut) {
   constexpr double kBeside = 5;  // paper millimetres: walls meet outside of the corners that users click
   const AcGePoint3d from = outline[0], to = outline[1], kept = outline[2];
@@ -71,12 +70,14 @@ void AddPartsBehind(const ZYGePoly2D& outline, TPickEntSet& cut) {
   for (const AcDbObjectId id : cut) {
     const auto* const entity = AcDbEntity::cast(LiveObject(id));
     if (!entity || AcDbXline::cast(entity) || AcDbRay::cast(entity)) continue;
-    const Picture& picture = entity->GetPicture();
-    if (!MeetFence(picture, {from, to})) continue;
-    for (const DrawnShape& shape : picture.shapes)
+    double nearest = 0, farthest = 0;
+    for (const DrawnShape& shape : entity->GetPicture().shapes)
       if (const auto* const path = std::get_if<DrawnPath>(&shape.shape))
-        for (const AcGePoint3d& vertex : path->vertices)
-          reach = std::max(reach, behind.dotProduct(vertex - from));
+        for (const AcGePoint3d& vertex : path->vertices) {
+          const double place = behind.dotProduct(vertex - from);
+          nearest = std::min(nearest, place), farthest = std::max(farthest, place);
+        }
+    if (nearest < -VekGeLib::DistanceTolerance) reach = std::max(reach, farthest);
   }
   if (reach <= VekGeLib::DistanceTolerance) return;
   const double beside = kBeside * DocGetPScale();
@@ -85,7 +86,9 @@ void AddPartsBehind(const ZYGePoly2D& outline, TPickEntSet& cut) {
   TADSGePointList corners;
   for (const AcGePoint3d& corner : {start, end, end + depth, start + depth}) corners.Append(WcsToUcs(corner));
   TPickEntSet enclosed;
-  if (enclosed.Get(L"WP", corners, nullptr) == RTNORM) cut += enclosed;
+  enclosed.Get(L"WP", corners, nullptr);
+  for (const AcDbObjectId id : enclosed)
+    if (!AcDbViewport::cast(LiveObject(id))) cut.Add(id);
 }
 
 // Cuts what the outline meets, but for a frame round it and the cut line itself. Of a plan that is broken off

@@ -16,16 +16,15 @@ class SectionPlacing {
 
   void Run() {
     if (!OpenBesidePrompts(dialog_, 1079)) return;
-    while (PlaceSection()) continue;
+    while (dialog_.Take() != PromptDialog::Event::Closed && PlaceSection()) continue;
     SaveAndDestroyWindow(&dialog_);
   }
 
  private:
   // The user wants no further symbol. A chosen shape cancels the input too, to begin again.
-  bool IsEnd(int answer) const { return answer == RTNONE || (answer == RTCAN && !dialog_.restart.IsSet()); }
+  bool IsEnd(int answer) const { return answer == RTNONE || (answer == RTCAN && !dialog_.HasEvent()); }
 
   bool PlaceSection() {
-    dialog_.restart.Clear();
     TADSGePoint3d first;
     int answer = acedGetPoint(nullptr, L"\n点取第一个剖切点<退出>: ", first);
     if (answer != RTNORM) return !IsEnd(answer);

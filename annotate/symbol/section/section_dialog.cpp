@@ -6,7 +6,6 @@
 #include "annotate/frame/option_bar.h"
 #include "annotate/frame/settings_file.h"
 #include "annotate/frame/text_combos.h"
-#include "platform/host/editor/editor.h"
 
 IMPLEMENT_DYNAMIC(CSectionDlg, CModelessDialog)
 
@@ -19,7 +18,6 @@ static int g_shapes[] = {kStraightSection,
 BEGIN_MESSAGE_MAP(CSectionDlg, SectionFields<PlacingSectionIds>)
 ON_COMMAND_RANGE(32985, 32988, &CSectionDlg::OnShape)
 ON_COMMAND_RANGE(32823, 32826, &CSectionDlg::OnShape)
-ON_WM_CLOSE()
 ON_NOTIFY_EX_RANGE(TTN_NEEDTEXTW, 0, 0xFFFF, &CSectionDlg::OnTipText)
 END_MESSAGE_MAP()
 
@@ -56,12 +54,7 @@ void CSectionDlg::OnShape(UINT button) {
   UpdateData(TRUE);
   g_shapes[settings_.international] = static_cast<int>(button) - kShapeButtons[settings_.international] + 1;
   ShowMarks();
-  restart.Set();
-}
-
-void CSectionDlg::OnClose() {
-  SectionFields::OnClose();
-  acedPostCommand(L"\x1b");
+  Restart();
 }
 
 BOOL CSectionDlg::OnTipText(UINT, NMHDR* question, LRESULT* result) {

@@ -1,7 +1,6 @@
 // The dialog that stays open while section symbols are placed.
 #pragma once
 
-#include "annotate/frame/dialogs.h"
 #include "annotate/symbol/section/section_fields.h"
 #include "annotate/symbol/section/section_jig.h"
 
@@ -14,13 +13,10 @@ class CSectionDlg : public SectionFields<PlacingSectionIds>, public SectionValue
   void WriteTo(TDbSymbSection& section) override;
   int GetShape() const;  // SectionShape
 
-  RestartMark restart;  // a shape was chosen
-
  protected:
   BOOL OnInitDialog() override;
   void ShowMarks() override;
   void OnShape(UINT button);
-  void OnClose();
   BOOL OnTipText(UINT id, NMHDR* question, LRESULT* result);
   DECLARE_MESSAGE_MAP()
 

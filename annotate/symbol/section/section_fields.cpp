@@ -14,7 +14,7 @@ SectionSettings g_section, g_editedSection;
 static constexpr int kDrawingStyleLabel = 1036;
 static constexpr COLORREF kWhite = 0xFFFFFF, kBlue = 0xFF0000;
 
-BEGIN_TEMPLATE_MESSAGE_MAP(SectionFields, Ids, CModelessDialog)
+BEGIN_TEMPLATE_MESSAGE_MAP(SectionFields, Ids, PromptDialog)
 ON_BN_CLICKED(Ids::kHasDrawing, &ThisClass::OnHasDrawing)
 ON_BN_CLICKED(Ids::kPickHeight, &ThisClass::OnPickHeight)
 ON_BN_CLICKED(Ids::kPickDrawingHeight, &ThisClass::OnPickDrawingHeight)
@@ -28,7 +28,7 @@ END_MESSAGE_MAP()
 
 template <class Ids>
 void SectionFields<Ids>::DoDataExchange(CDataExchange* exchange) {
-  CModelessDialog::DoDataExchange(exchange);
+  PromptDialog::DoDataExchange(exchange);
   DDX_Control(exchange, Ids::kPickHeight, pickHeight_);
   DDX_Control(exchange, Ids::kPickDrawingHeight, pickDrawingHeight_);
   DDX_CBString(exchange, Ids::kNumber, settings_.number);
@@ -53,7 +53,7 @@ BOOL SectionFields<Ids>::OnInitDialog() {
     FillTextStyles(Combo(styles));
     SetComboDropWidth(this, Combo(styles));
   }
-  CModelessDialog::OnInitDialog();
+  PromptDialog::OnInitDialog();
   EnableDrawingFields();
   AddTip(Ids::kEndsLabel, L"设置剖面图号是标注在剖切符号的两端还是其中一端");
   AddTip(Ids::kAlongLabel, L"设置剖面图号的文字方向是沿剖切方向还是剖视方向");

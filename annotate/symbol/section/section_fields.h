@@ -2,10 +2,10 @@
 #pragma once
 
 #include "annotate/frame/controls/flat_button.h"
+#include "annotate/frame/dialogs.h"
 #include "annotate/frame/textdlg/shown_number.h"
 #include "platform/kernel/entities/symbol/section.h"
 #include "platform/kernel/services/styles.h"
-#include "platform/package/modeless_dialog.h"
 #include "platform/windows/controls/toolbars.h"
 
 // What a dialog remembers while the program runs. Heights in paper millimetres.
@@ -36,10 +36,10 @@ struct EditingSectionIds {
 };
 
 template <class Ids>
-class SectionFields : public CModelessDialog {
+class SectionFields : public PromptDialog {
  protected:
   SectionFields(UINT templateId, CWnd* parent, SectionSettings& settings)
-      : CModelessDialog(templateId, parent), settings_(settings) {}
+      : PromptDialog(templateId, parent), settings_(settings) {}
   void SaveFields(TDbSymbSection& section) const;
 
   void DoDataExchange(CDataExchange* exchange) override;

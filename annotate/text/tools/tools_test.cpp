@@ -9,6 +9,7 @@
 #include "platform/host/view/drawing_view.h"
 #include "platform/kernel/entities/text/text.h"
 #include "platform/kernel/entities/text/text_search.h"
+#include "platform/kernel/services/entity_sets.h"
 #include "platform/kernel/services/styles.h"
 #include "platform/windows/files/file_calls.h"
 #include "platform/windows/files/text_file.h"

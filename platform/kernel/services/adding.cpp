@@ -2,7 +2,6 @@
 #include "platform/kernel/services/adding.h"
 
 #include "platform/host/drawing/block.h"
-#include "platform/host/entities/block_reference.h"
 #include "platform/host/finding/selection.h"
 #include "platform/kernel/services/entity_sets.h"
 #include "platform/kernel/services/records.h"
@@ -46,11 +45,6 @@ AcDbObjectId AddToModelSpace(AcDbEntity* entity, int close) {
   return database ? AddTo(database->ModelSpaceId(), entity, close) : AcDbObjectId();
 }
 
-int IsPaperSpace() {
-  const AcDbDatabase* const database = GivenOrCurrent(nullptr);
-  return database && database->CurrentSpaceId() != database->ModelSpaceId();
-}
-
 AcDbObjectIdArray GetEntFromBlockByDxf(const wchar_t* dxfNames, const wchar_t* block) {
   bool isFound = false;
   return EntitiesOfBlock(nullptr, block, dxfNames, isFound);
@@ -82,11 +76,4 @@ AcDbObjectId AddToBlock(AcDbObjectId block, std::unique_ptr<AcDbEntity> entity) 
   const AcDbObjectId id = AddTo(block, entity.get(), 1);
   if (!id.isNull()) entity.release();
   return id;
-}
-
-bool IsExternalReference(AcDbObjectId blockReference) {
-  const auto* const reference = AcDbBlockReference::cast(LiveObject(blockReference));
-  const auto* const block =
-      reference ? AcDbBlockTableRecord::cast(LiveObject(reference->blockTableRecord())) : nullptr;
-  return block && block->isFromExternalReference();
 }

@@ -13,7 +13,6 @@ AcDbObjectId AddToCurrentSpace(AcDbEntity* entity, int close = 1);
 // The same, always to model space.
 AcDbObjectId AddToModelSpace(AcDbEntity* entity, int close = 1);
 
-int IsPaperSpace();  // not 0: the user works on a layout
 // Ids of a block's entities with these names ("A,B"), oldest first.
 AcDbObjectIdArray GetEntFromBlockByDxf(const wchar_t* dxfNames, const wchar_t* block);
 // The same from any database. 0 = success.
@@ -34,4 +33,3 @@ std::vector<std::unique_ptr<AcDbEntity>> ExplodedPieces(const AcDbEntity& entity
 
 // To any block or space, closed. Null: refused, and the entity is gone.
 AcDbObjectId AddToBlock(AcDbObjectId block, std::unique_ptr<AcDbEntity> entity);
-bool IsExternalReference(AcDbObjectId blockReference);

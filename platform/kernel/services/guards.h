@@ -1,4 +1,4 @@
-// Guards that put things back at the end of their scope, and table records by name.
+// Guards that put things back at the end of their scope.
 #pragma once
 
 #include "platform/host/editor/editor.h"
@@ -38,23 +38,4 @@ class TPushAcadUndo {
 
  private:
   AcDbDatabase* database_;
-};
-
-// Names of a table ("STYLE", "LAYER" ...) of the current drawing in table order, those of references
-// included.
-class TSymbolStringList : public TWCStringList {
- public:
-  explicit TSymbolStringList(const wchar_t* table);
-};
-
-// One record of a table by name; empty when there is none.
-class TSymbolTableRecord {
- public:
-  TSymbolTableRecord(const wchar_t* table, const wchar_t* name);
-  bool IsEmpty() const { return id_.isNull(); }
-  bool operator!() const { return IsEmpty(); }
-  AcDbObjectId Id() const { return id_; }
-
- private:
-  AcDbObjectId id_;
 };

@@ -74,6 +74,8 @@ resbuf* GetAxisLayerRBMask() {
   TDPtrList<CString> names;
   GetSpecialAxisLayersName(names);
   CString list;
-  for (const CString& name : names) list += (list.IsEmpty() ? L"" : L",") + name;
+  for (const CString& name : names)
+    for (const wchar_t* const drawing : {L"", L"*|", L"*$#$", L"*$##$"})
+      list += (list.IsEmpty() ? L"" : L",") + (drawing + name);
   return acutBuildList(8, list.GetString(), RTNONE);
 }

@@ -28,7 +28,8 @@ int GetSpecialTextLayersName(TDPtrList<CString>& names);
 int GetSpecialLeaderDimLayersName(TDPtrList<CString>& names);
 // Not 0: the package serves several trades, and dialogs offer a choice of layers.
 int IsSpecialtyVer();
-// One filter item that holds the names of all axis layers. The TRBList that takes it frees it.
+// One filter item for all axis layers, also those of attached and bound drawings. The TRBList that takes it
+// frees it.
 resbuf* GetAxisLayerRBMask();
 
 namespace VekExport {

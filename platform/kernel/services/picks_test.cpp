@@ -59,11 +59,12 @@ using testing::ElementsAre;
 const TRBList kLines(RTDXF0, L"LINE");
 
 TEST_F(Picks, FilterOfTheAxisLayers) {
-  const AcDbObjectId axis = AddLine({0, 0}, {1000, 0}, LAY_AXIS);
+  const AcDbObjectId axis = AddLine({0, 0}, {1000, 0}, LAY_AXIS),
+                     ofBoundPlan = AddLine({0, 20}, {1000, 20}, L"PLAN$0$DOTE");
   AddLine({0, 50}, {1000, 50}, LAY_DIMAX);
   TPickEntSet found;
   EXPECT_EQ(found.Get(L"X", nullptr, nullptr, TRBList(kLines).Append(GetAxisLayerRBMask())), RTNORM);
-  EXPECT_THAT(Ids(found), ElementsAre(axis));
+  EXPECT_THAT(Ids(found), ElementsAre(axis, ofBoundPlan));
 }
 
 TEST_F(Picks, FencesRunInTheUcsAndInOrder) {

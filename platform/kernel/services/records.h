@@ -7,6 +7,7 @@
 #include "platform/host/drawing/database.h"
 #include "platform/host/drawing/tables.h"
 #include "platform/host/dxf/references.h"
+#include "platform/kernel/services/wide_text.h"
 
 // The name that a record of another drawing has there: "WALL" for "PLAN|WALL" of an attached one and for
 // "PLAN$0$WALL" of one that was bound. Others keep theirs.
@@ -64,3 +65,22 @@ AcDbObjectId FindOrMakeRecord(AcDbDatabase* database, const wchar_t* name, Fill 
   if constexpr (!std::is_same_v<Table, AcDbBlockTable>) made.database()->KeepAtUndo(made);
   return made;
 }
+
+// Names of a table ("STYLE", "LAYER" ...) of the current drawing in table order, those of references
+// included.
+class TSymbolStringList : public TWCStringList {
+ public:
+  explicit TSymbolStringList(const wchar_t* table);
+};
+
+// One record of a table by name; empty when there is none.
+class TSymbolTableRecord {
+ public:
+  TSymbolTableRecord(const wchar_t* table, const wchar_t* name);
+  bool IsEmpty() const { return id_.isNull(); }
+  bool operator!() const { return IsEmpty(); }
+  AcDbObjectId Id() const { return id_; }
+
+ private:
+  AcDbObjectId id_;
+};

@@ -170,15 +170,16 @@ const TDbConfig* FindDwgGlobal(AcDbDatabase* database) {
   return LiveConfig(database ? database : CurrentDatabase());
 }
 
-static double SpacePScale() {
-  auto* const drawing = CurrentDatabase();
-  return drawing && drawing->CurrentSpaceId() != drawing->ModelSpaceId() ? 1 : ModelPScale();
+int VekExport::IsPaperSpace() {
+  const auto* const drawing = CurrentDatabase();
+  return drawing && drawing->CurrentSpaceId() != drawing->ModelSpaceId();
 }
 
 static double scopedScale = 0;  // 0: none
 
 double DocGetPScale() {
-  return scopedScale > 0 ? scopedScale : SpacePScale();
+  if (scopedScale > 0) return scopedScale;
+  return VekExport::IsPaperSpace() ? 1 : ModelPScale();
 }
 
 ScopedPScale::ScopedPScale(double scale) : before_(std::exchange(scopedScale, scale)) {}

@@ -6,6 +6,9 @@
 
 #include "platform/host/drawing/object.h"
 
+namespace VekExport {
+int IsPaperSpace();  // not 0: the user works on a layout
+}
 // Drawing units for a millimetre on paper: 1:100 gives 100, in a drawing made in metres 0.1; on a layout 1.
 double DocGetPScale();
 // While it lives that is the scale of something else: the dialogs and prompts of an edit go by what it works

@@ -126,6 +126,11 @@ TEST_F(Services, LayersAndStylesAreFoundOrMadeOnce) {
   EXPECT_NE(InitDimStyle(2), InitDimStyle(4));
   const auto factor = [] { return AcDbDimStyleTableRecord::cast(LiveObject(InitDimStyle(1)))->dimlfac(); };
   EXPECT_EQ(factor(), 1);
+  auto* const roads = new AcDbDimStyleTableRecord;  // always in metres
+  roads->setName(L"_VEK_DIM_mm_M");
+  roads->setDimdec(0);
+  roads->setDimlfac(0.001);
+  const AcDbObjectId inMetres = VekExport::AddDimStyle(roads);
   SetFlag(TDbConfig::kDimensionsInMetres, 1);
   EXPECT_EQ(factor(), 0.001);
   SetFlag(TDbConfig::kDimensionsInMetres, 0);
@@ -135,6 +140,7 @@ TEST_F(Services, LayersAndStylesAreFoundOrMadeOnce) {
   SetFlag(TDbConfig::kDimensionsInMetres, 1);
   EXPECT_EQ(factor(), 1);
   EXPECT_EQ(AcDbDimStyleTableRecord::cast(LiveObject(InitDimStyle(1)))->dimdec(), 3);
+  EXPECT_EQ(AcDbDimStyleTableRecord::cast(LiveObject(inMetres))->dimlfac(), 0.001);
 
   // Patterns are as long on the building in both units.
   const auto* const dashes = AcDbLinetypeTableRecord::cast(LiveObject(VekExport::InitLineType(L"DASH")));

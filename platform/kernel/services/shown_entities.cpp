@@ -12,6 +12,13 @@ CString WithReferences(const CString& types) {
   return types + L"," + kReferences;
 }
 
+bool IsExternalReference(AcDbObjectId blockReference) {
+  const auto* const reference = AcDbBlockReference::cast(LiveObject(blockReference));
+  const auto* const block =
+      reference ? AcDbBlockTableRecord::cast(LiveObject(reference->blockTableRecord())) : nullptr;
+  return block && block->isFromExternalReference();
+}
+
 std::vector<std::unique_ptr<AcDbEntity>> ShownEntity::Copies() const {
   auto copies = CopiesThrough(entity, toWorld, copyChange);
   for (const auto& copy : copies) copy->setLayer(layer);
@@ -82,8 +89,8 @@ class Walk {
     const AcDbObjectId layer = LayerWithin(entity, around.layer);
     const bool isHidden = IsHiddenLayer(layer);
     if ((isHidden && hidden_ == HiddenParts::kLeftOut) || !IsInClips(entity, around)) return;
-    take_({entity, block, place, around.toWorld, layer, isHidden, around.unitChange, around.copyChange,
-           around.clips});
+    take_({entity, block, place, static_cast<int>(around_.size()), around.toWorld, layer, isHidden,
+           around.unitChange, around.copyChange, around.clips});
   }
 
   static bool IsInClips(const AcDbEntity& entity, const Surroundings& around) {

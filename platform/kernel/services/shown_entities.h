@@ -12,7 +12,8 @@ class AcDbBlockTableRecord;
 
 // All that shows a block, for filters; ReferenceOf tells the same of an entity.
 inline constexpr wchar_t kReferences[] = L"INSERT,VEK_INSERT,VEK_BLOCK_INSERT,VEK_MVINSERT";
-CString WithReferences(const CString& types);  // "A,B" and those
+CString WithReferences(const CString& types);           // "A,B" and those
+bool IsExternalReference(AcDbObjectId blockReference);  // it shows an attached drawing
 
 struct ShownEntity {
   const AcDbEntity& entity;           // where it lies: its links lead to what stands beside it there
@@ -20,6 +21,7 @@ struct ShownEntity {
   // Of that block: each place where the reference shows one has a number. Links between entities of a block
   // hold among those with the same one.
   int place;
+  int depth;  // how many references show it, one in the other
   AcGeMatrix3d toWorld;
   AcDbObjectId layer;  // LayerWithin the references
   bool isHidden;       // by that layer; with HiddenParts::kTaken only

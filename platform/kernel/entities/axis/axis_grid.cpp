@@ -9,7 +9,6 @@
 #include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/prompts.h"
-#include "platform/kernel/services/records.h"
 
 using VekGeLib::DistanceTolerance;
 
@@ -24,12 +23,7 @@ TRBList AxisFilter(const wchar_t* types) {
 }
 
 bool IsAxis(const AcDbEntity& entity, const wchar_t* types) {
-  const CString own = OwnName(entity.layer());
-  TDPtrList<CString> names;
-  GetSpecialAxisLayersName(names);
-  return std::any_of(names.begin(), names.end(),
-                     [&](const CString& name) { return own.CompareNoCase(name) == 0; }) &&
-         PassesFilter(entity, TRBList(RTDXF0, types));
+  return PassesFilter(entity, AxisFilter(types));
 }
 
 namespace {

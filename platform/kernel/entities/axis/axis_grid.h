@@ -5,9 +5,9 @@
 #include "platform/kernel/geometry/point_list.h"
 #include "platform/kernel/services/entity_sets.h"
 
-// Entities of these types on the axis layers.
+// Entities of these types on the axis layers, also on those that came with another drawing.
 TRBList AxisFilter(const wchar_t* types = L"LINE,ARC,CIRCLE");
-// The same of one entity, also out of another drawing, whose layers begin with its name.
+// The same of one entity.
 bool IsAxis(const AcDbEntity& entity, const wchar_t* types = L"LINE,ARC,CIRCLE");
 // What crosses the curve, in order along it.
 TPickEntSet EntitiesAcross(const ZYGeCurveSegment& curve, const TRBList& filter);

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "platform/kernel/entities/base/sub_text.h"
-#include "platform/kernel/entities/dimension/dimension_style.h"
+#include "platform/kernel/entities/dimension/dimension_look.h"
 
 DimensionSizes LookOfOpeningNumber(AcDbObjectId textStyle);
 // face: the point of the wall's face beside which it stands; outwards: angle away from the wall.

@@ -6,7 +6,7 @@
 #include "platform/kernel/entities/base/draw_geometry.h"
 #include "platform/kernel/entities/base/file_geometry.h"
 #include "platform/kernel/entities/base/path_grips.h"
-#include "platform/kernel/entities/dimension/dimension_style.h"
+#include "platform/kernel/entities/dimension/dimension_look.h"
 
 VEK_ABSTRACT_CLASS_BODY(TDbOutlinePart, TDbEntity)
 VEK_CLASS_BODY(TDbBalcony, TDbOutlinePart, L"VEK_BALCONY")

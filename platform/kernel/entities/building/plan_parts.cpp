@@ -56,7 +56,7 @@ void PlanParts::Add(const AcDbEntity& reference) {
     const Place place(reference.objectId(), shown.place);
     const bool isOfPlan = plans_.Has(shown.block, shown.toWorld.scale());
     for (auto& copy : shown.Copies()) {
-      (isOfPlan ? parts_ : things_).push_back(copy.get());
+      (isOfPlan ? parts_ : shown.depth == 1 ? things_ : thingsWithin_).push_back(copy.get());
       places_[copy.get()] = place;
       linked_[{place, shown.entity.objectId()}] = copy.get();
       const AcDbExtents box = BoxOf(*copy);

@@ -35,6 +35,7 @@ class PlanParts {
   // Lines, arcs and circles of blocks that show no plan: of furniture, or of a plan that was drawn in plain
   // lines.
   const ObjectList& OfThings() const { return things_; }
+  const ObjectList& WithinThings() const { return thingsWithin_; }  // furniture of such a plan
   // Of the same kinds, in the drawing and out of references, what touches the area.
   ObjectList Around(const AcDbExtents& area) const;
   Walls WallsAround(const AcDbExtents& area) const;
@@ -62,7 +63,7 @@ class PlanParts {
   std::vector<const Part*> Elsewhere(const AcDbEntity& part) const;
 
   std::vector<Copy> copies_;
-  ObjectList parts_, things_;
+  ObjectList parts_, things_, thingsWithin_;
   PlanBlocks plans_;
   std::unordered_map<const AcDbEntity*, Place> places_;
   std::map<std::pair<Place, AcDbObjectId>, const AcDbEntity*> linked_;  // by what they were copied from

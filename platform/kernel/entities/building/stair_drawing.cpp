@@ -7,7 +7,7 @@
 #include "platform/kernel/entities/base/draw_geometry.h"
 #include "platform/kernel/entities/building/slab.h"
 #include "platform/kernel/entities/building/stair.h"
-#include "platform/kernel/entities/dimension/dimension_style.h"
+#include "platform/kernel/entities/dimension/dimension_look.h"
 
 namespace {
 

@@ -10,7 +10,7 @@
 
 #include "platform/kernel/entities/base/entity_base.h"
 #include "platform/kernel/entities/dimension/dimension_chain.h"
-#include "platform/kernel/entities/dimension/dimension_style.h"
+#include "platform/kernel/entities/dimension/dimension_look.h"
 #include "platform/kernel/geometry/polygon.h"
 
 struct ChainOfNumbers;

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "platform/kernel/entities/base/entity_base.h"
-#include "platform/kernel/entities/dimension/dimension_style.h"
+#include "platform/kernel/entities/dimension/dimension_look.h"
 
 class TDbText;
 

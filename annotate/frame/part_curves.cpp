@@ -1,12 +1,11 @@
 // Curves of building parts, and those of them that run side by side.
-#include "annotate/dimension/crossed/part_curves.h"
+#include "annotate/frame/part_curves.h"
 
 #include <algorithm>
 #include <cmath>
 
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/entities.h"
-#include "annotate/frame/layers/layer_list.h"
 #include "platform/kernel/entities/building/column.h"
 #include "platform/kernel/entities/building/corner_window.h"
 #include "platform/kernel/entities/building/opening.h"
@@ -15,6 +14,7 @@
 #include "platform/kernel/entities/building/wall.h"
 #include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/options.h"
+#include "platform/kernel/services/records.h"
 
 namespace {
 
@@ -154,8 +154,10 @@ Curves OutermostCurvesOf(const AcDbEntity& reference, const ZYGeLine& line, cons
   Curves outermost;
   double least = 1e10, greatest = -1;
   for (const auto& part : CollectBlockRefEntities(reference)) {
-    const CString layer = WithoutReference(part->layer());
-    if (!layers.IsEmpty() && std::find(layers.begin(), layers.end(), layer) == layers.end()) continue;
+    const auto isListed = [&](const CString& layer) {
+      return std::find(layers.begin(), layers.end(), layer) != layers.end();
+    };
+    if (!layers.IsEmpty() && !isListed(part->layer()) && !isListed(OwnName(part->layer()))) continue;
     for (const auto& curve : CurvesOfPart(*part))
       for (const auto& point : Crossings(curve, line)) {
         const double distance = point.Distance2d(line.StartPoint());

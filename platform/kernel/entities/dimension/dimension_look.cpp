@@ -1,5 +1,5 @@
 // Reads dimension styles, writes measured values, places their texts.
-#include "platform/kernel/entities/dimension/dimension_style.h"
+#include "platform/kernel/entities/dimension/dimension_look.h"
 
 #include <algorithm>
 #include <cmath>

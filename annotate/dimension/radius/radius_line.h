@@ -5,3 +5,4 @@
 
 // Outwards, where the circle has no room for the text, or for the line of a radius. room: du.
 void ChooseLength(TDbRadiusDim& dimension, double room);
+double TextWidth(const TDbRadiusDim& dimension);  // du

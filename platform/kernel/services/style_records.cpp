@@ -1,9 +1,10 @@
-// Dimension styles by kind.
+// Makes and finds the records of dimension styles.
 #include <cmath>
 
 #include "platform/kernel/services/records.h"
 #include "platform/kernel/services/scale.h"
 #include "platform/kernel/services/styles.h"
+#include "platform/windows/base/crt.h"
 
 // Measured lengths are drawing units; the factor makes them what the drawing shows.
 static double LengthFactor(const TDbConfig& config) {
@@ -36,7 +37,8 @@ void FillDimStyle(AcDbDimStyleTableRecord& style, AcDbObjectId textStyle, double
   style.setDimtmove(2);
 }
 
-// Styles for views of sheets and for details are like the plain one but for their factors: they follow it.
+// Styles for views of sheets and for details are like the plain one but for their factors, by which they are
+// named: they follow it. Others have a unit of their own.
 static void FollowUnit(const AcDbDimStyleTableRecord& plain, const DimensionNumbers& before) {
   AcDbDimStyleTable* table = nullptr;
   if (plain.database()->getSymbolTable(table, AcDb::kForRead) != Acad::eOk) return;
@@ -45,7 +47,9 @@ static void FollowUnit(const AcDbDimStyleTableRecord& plain, const DimensionNumb
   const CString stem = plain.Name() + L"_";
   for (const AcDbObjectId id : ids) {
     const auto* const scaled = AcDbDimStyleTableRecord::cast(LiveObject(id));
-    if (!scaled || scaled->Name().Left(stem.GetLength()) != stem) continue;
+    if (!scaled || scaled->Name().Left(stem.GetLength()) != stem ||
+        !(_wtof(scaled->Name().Mid(stem.GetLength())) > 0))
+      continue;
     const DimensionNumbers its(*scaled);
     if (its.decimals != before.decimals || its.around != before.around || its.rounding != before.rounding)
       continue;  // a received one
