@@ -244,7 +244,18 @@ TEST_F(ReadableNumbers, MakeRoomForDimensionsBesideThem) {
   const auto all = Places();
   for (size_t i = 0; i < usual.size(); i++)
     EXPECT_TRUE(all[usual.size() + i] == usual[i] + TADSGePoint3d(0, 5000));
-  // Locked ones do, too, without a word.
+  // What was too near and has gone again leaves no trace, neither there nor in itself.
+  for (const wchar_t* const away : {L"run ERASE L .", L"run MOVE L . 0,0 0,-3000"}) {
+    Run(L"run NEW\nrun TDimMP 0,0 3000,0 1000,-1500 4500,0 .");
+    const auto first = Places();
+    Run(L"run COPY L . 0,0 0,-100");
+    EXPECT_FALSE(Places()[2] == first[0] + TADSGePoint3d(0, -100));
+    Run(away);
+    const auto left = Places();
+    for (size_t i = 0; i < left.size(); i++)
+      EXPECT_TRUE(left[i] == first[i % 2] + TADSGePoint3d(0, i < 2 ? 0 : -3100)) << CString(away) << i;
+  }
+  // Locked ones stay, without a word.
   Run(L"run NEW\nrun LAYER M OLD S 0 .\n" + row + L"run SETFIELD L layer=OLD .\nrun LAYER LO OLD .\n" +
       Formatted(next, -1000));
   const auto beside = Places();

@@ -6,8 +6,8 @@
 #include "platform/host/drawing/database.h"
 
 struct ChangedObject {
-  AcDbObjectId id;
-  AcDbDwgFiler* before;  // its fields as they were, to be read from the start; null: it is new
+  const AcDbObject& object;  // may be erased now
+  AcDbDwgFiler* before;      // its fields as they were, to be read from the start; null: it is new
 };
 
 // What a watcher changes is part of the step, and told to nobody.

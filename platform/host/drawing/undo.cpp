@@ -57,7 +57,7 @@ void AcDbDatabase::State::TellStepEnds() {
   std::vector<ChangedObject> changed;
   for (const auto& record : steps.back()) {
     const auto* const object = drawing->FindObject(record.id);
-    if (object && !object->erased_) changed.push_back({record.id, record.fields.get()});
+    if (object && (!object->erased_ || record.fields)) changed.push_back({*object, record.fields.get()});
   }
   for (const auto watcher : StepWatchers()) watcher(*drawing, changed);
 }

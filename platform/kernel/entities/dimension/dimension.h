@@ -102,9 +102,11 @@ class TDbDimension2 : public TDbCurveEntity {
   // lie on another text or a line there. Those moved by hand stay. movesInRow 0: none moves along its row.
   void AdjustDim(int movesInRow);
   // Numbers of the other one, which nobody moved by hand, stand beside its chain over this dimension line, or
-  // are met by anything that this one draws.
-  enum class Obstacle { kLine, kAll };
+  // are met by anything that this one draws, or stand aside for it.
+  enum class Obstacle { kLine, kAll, kInUsualPlace };
   bool IsInWayOf(const TDbDimension2& other, Obstacle kind) const;
+  // Numbers that AdjustDim moved aside would find their usual places free now.
+  bool CanNumbersGoBack() const;
   bool HasLinesOf(const TDbDimension2& other) const;  // they are drawn in the same places
 
   const wchar_t* GetDefaultLayer() const override;
@@ -157,7 +159,8 @@ class TDbDimension2 : public TDbCurveEntity {
   NumberLine LineAtNumber(int index) const;
   ChainOfNumbers Numbers(const DimensionSizes& look) const;
   DrawnNear NearNumbers(const ChainOfNumbers& chain) const;  // empty
-  double DefaultAcross(int index) const;                     // from the dimension line to the text's centre
+  DrawnNear AllAroundNumbers(const ChainOfNumbers& chain, const DimensionSizes& look) const;
+  double DefaultAcross(int index) const;  // from the dimension line to the text's centre
   CentredText PlacedText(int index, const DimensionSizes& look) const;
   CString MeasuredText(int index, const DimensionSizes& look) const;
   CString ShownText(int index, const DimensionSizes& look) const;

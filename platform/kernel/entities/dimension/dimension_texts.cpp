@@ -183,7 +183,25 @@ bool TDbDimension2::IsInWayOf(const TDbDimension2& other, Obstacle kind) const {
   if (chain.numbers.empty()) return false;
   DrawnNear drawn = other.NearNumbers(chain);
   drawn.AddShown(*this);
+  if (kind == Obstacle::kInUsualPlace) return chain.StandsAside(drawn.Boxes(), false);
   return kind == Obstacle::kLine ? chain.StandsOverAnother(drawn.Boxes()) : chain.IsMetBy(drawn.Boxes());
+}
+
+DrawnNear TDbDimension2::AllAroundNumbers(const ChainOfNumbers& chain, const DimensionSizes& look) const {
+  DrawnNear drawn = NearNumbers(chain);
+  drawn.AddAllAround(*this);
+  DrawLines(drawn, look);
+  return drawn;
+}
+
+bool TDbDimension2::CanNumbersGoBack() const {
+  const auto isAside = [](const DimensionInterval& interval) {
+    return interval.place == ChainTextPlace::Adjusted;
+  };
+  if (std::none_of(chain_.intervals.begin(), chain_.intervals.end(), isAside)) return false;
+  const DimensionSizes look = GetLook();
+  const ChainOfNumbers chain = Numbers(look);
+  return chain.StandsAside(AllAroundNumbers(chain, look).Boxes(), true);
 }
 
 void TDbDimension2::AdjustDim(int movesInRow) {
@@ -195,10 +213,7 @@ void TDbDimension2::AdjustDim(int movesInRow) {
   const DimensionSizes look = GetLook();
   ChainOfNumbers chain = Numbers(look);
   chain.movesInRow = movesInRow != 0;
-  DrawnNear drawn = NearNumbers(chain);
-  drawn.AddAllAround(*this);
-  DrawLines(drawn, look);
-  chain.Place(drawn.Boxes());
+  chain.Place(AllAroundNumbers(chain, look).Boxes());
   for (int i = 0; i < chain_.Count(); i++) {
     DimensionInterval& interval = chain_.intervals[i];
     const NumberPlace& place = chain.numbers[i].place;

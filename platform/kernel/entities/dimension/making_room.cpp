@@ -20,26 +20,21 @@ const TDbDimension2* ShownDimension(AcDbObjectId id) {
   return dimension && IsShown(*dimension) ? dimension : nullptr;
 }
 
-// New ones, and those with lines where they had none. Whoever changes only texts wants them so.
-std::set<AcDbObjectId> PlacedAnew(const std::vector<ChangedObject>& changed) {
-  std::set<AcDbObjectId> placed;
-  for (const auto& [id, fields] : changed) {
-    const auto* const dimension = ShownDimension(id);
-    if (!dimension) continue;
-    TDbDimension2 before;
-    if (fields) fields->seek(0, AcDb::kSeekFromStart), before.dwgInFields(fields);
-    if (!dimension->HasLinesOf(before)) placed.insert(id);
-  }
-  return placed;
+// As it was; null: it is new, or no dimension.
+std::unique_ptr<TDbDimension2> Before(const ChangedObject& changed) {
+  if (!changed.before || !changed.object.isKindOf(TDbDimension2::desc())) return nullptr;
+  auto before = std::make_unique<TDbDimension2>();
+  changed.before->seek(0, AcDb::kSeekFromStart);
+  before->dwgInFields(changed.before);
+  return before;
 }
 
-std::vector<AcDbObjectId> Beside(AcDbObjectId placed) {
-  const auto* const dimension = ShownDimension(placed);
-  AcDbExtents box;
-  if (!dimension || dimension->getGeomExtents(box) != Acad::eOk) return {};
-  auto near =
-      SpatialIndex::Of(*placed.database()).Candidates(dimension->ownerId(), box.minPoint(), box.maxPoint());
-  std::erase_if(near, [&](AcDbObjectId id) { return id == placed || !ShownDimension(id); });
+// The others where a dimension lies, or has lain before.
+std::vector<AcDbObjectId> Beside(const AcDbObject& dimension, const TDbDimension2& place) {
+  TADSGePoint3d low, high;
+  if (place.GetExtents2d(low, high) != RTNORM) return {};
+  auto near = SpatialIndex::Of(*dimension.database()).Candidates(dimension.ownerId(), low, high);
+  std::erase_if(near, [&](AcDbObjectId id) { return id == dimension.objectId() || !ShownDimension(id); });
   return near;
 }
 
@@ -47,31 +42,57 @@ void Adjust(AcDbObjectId id) {
   if (const ObjectGuard<TDbDimension2> dimension(id, AcDb::kForWrite); dimension) AdjustTexts(*dimension);
 }
 
+// What a command has placed is its own, on a locked layer, too.
+bool CanChange(AcDbObjectId id, const std::set<AcDbObjectId>& placed) {
+  return placed.contains(id) || !IsOnLockedLayer(*ShownDimension(id));
+}
+
 void MakeRoom(const std::set<AcDbObjectId>& placed, Obstacle kind) {
   // What came later takes the room that the other one leaves, and that one what is left then.
   const auto makeRoom = [&](AcDbObjectId id, AcDbObjectId other) {
-    if (!placed.contains(id) && IsOnLockedLayer(*ShownDimension(id))) return;
-    if (!ShownDimension(other)->IsInWayOf(*ShownDimension(id), kind)) return;
+    if (!CanChange(id, placed) || !ShownDimension(other)->IsInWayOf(*ShownDimension(id), kind)) return;
     Adjust(id);
     if (placed.contains(other)) Adjust(other), Adjust(id);
   };
-  for (const auto id : placed)
-    for (const auto near : Beside(id)) {
+  for (const auto id : placed) {
+    if (!ShownDimension(id)) continue;
+    for (const auto near : Beside(*ShownDimension(id), *ShownDimension(id))) {
       // Those that were copied or moved together stand as they did.
       if (kind == Obstacle::kAll && placed.contains(near)) continue;
       makeRoom(id, near);
       makeRoom(near, id);
     }
+  }
 }
 
-[[maybe_unused]] const bool isWatching =
-    (WhenStepEnds([](AcDbDatabase&, const std::vector<ChangedObject>& changed) {
-       if (!g_nDimAdjust) return;
-       const auto placed = PlacedAnew(changed);
-       StepBack(placed);
-       MakeRoom(placed, Obstacle::kAll);
-     }),
-     true);
+void StepEnds(AcDbDatabase&, const std::vector<ChangedObject>& changed) {
+  if (!g_nDimAdjust) return;
+  // New ones, and those with lines where they had none. Whoever changes only texts wants them so.
+  std::set<AcDbObjectId> placed;
+  std::vector<std::pair<const AcDbObject*, std::unique_ptr<TDbDimension2>>> gone;  // and as they were
+  for (const auto& change : changed) {
+    const auto* const dimension = ShownDimension(change.object.objectId());
+    auto before = Before(change);
+    if (dimension && before && dimension->HasLinesOf(*before)) continue;
+    if (dimension) placed.insert(dimension->objectId());
+    if (before) gone.emplace_back(&change.object, std::move(before));
+  }
+  MakeRoom(placed, Obstacle::kLine);
+  MakeRoom(placed, Obstacle::kAll);
+  // Of two that have parted, numbers that stood aside for the other one go back.
+  const auto goBack = [&](AcDbObjectId id) {
+    const auto* const dimension = ShownDimension(id);
+    if (dimension && CanChange(id, placed) && dimension->CanNumbersGoBack()) Adjust(id);
+  };
+  for (const auto& [object, before] : gone)
+    for (const auto id : Beside(*object, *before)) {
+      if (placed.contains(id)) continue;
+      if (before->IsInWayOf(*ShownDimension(id), Obstacle::kInUsualPlace)) goBack(id);
+      if (ShownDimension(id)->IsInWayOf(*before, Obstacle::kInUsualPlace)) goBack(object->objectId());
+    }
+}
+
+[[maybe_unused]] const bool isWatching = (WhenStepEnds(StepEnds), true);
 
 }  // namespace
 

@@ -339,6 +339,14 @@ bool ChainOfNumbers::IsMetBy(const std::vector<DrawnBox>& drawn) const {
   });
 }
 
+bool ChainOfNumbers::StandsAside(const std::vector<DrawnBox>& drawn, bool isFree) const {
+  return std::any_of(numbers.begin(), numbers.end(), [&](const ChainNumber& number) {
+    if (number.stays || number.width <= 0 || IsNarrow(number)) return false;
+    const Surroundings around(*this, number, drawn, {});
+    return !around.IsUsual() && around.IsUsualPlaceFree() == isFree;
+  });
+}
+
 void ChainOfNumbers::Place(const std::vector<DrawnBox>& drawn) {
   std::vector<ChainNumber*> settled, waiting;
   for (ChainNumber& number : numbers)

@@ -64,4 +64,6 @@ struct ChainOfNumbers {
   // dimension now, or one is met by something.
   bool StandsOverAnother(const std::vector<DrawnBox>& drawn) const;
   bool IsMetBy(const std::vector<DrawnBox>& drawn) const;
+  // A number with room in its interval stands aside, and its usual place is free, or taken.
+  bool StandsAside(const std::vector<DrawnBox>& drawn, bool isFree) const;
 };
