@@ -185,11 +185,12 @@ class Surroundings {
   }
 
   double CostOfMisleading(const NumberPlace& place) const {
-    const double cost = BelongsToAnother(place) || IsInWayOfNextRow(place) ? kMisleads : 0;
+    const bool isOverAnotherRow = BelongsToAnother(place);
+    const double cost = isOverAnotherRow || IsInWayOfNextRow(place) ? kMisleads : 0;
     if (!IsNarrow(number_))
       return std::abs(place.along) > number_.interval / 2 ? cost + kAsAnothersNumber : cost;
     if (IsBesideChain(place) || !IsInAnotherInterval(place)) return cost;
-    return cost + (place.across * usual_ > 0 ? kAsAnothersNumber : kInAnotherInterval);
+    return cost + (isOverAnotherRow || place.across * usual_ > 0 ? kAsAnothersNumber : kInAnotherInterval);
   }
 
   bool BelongsToAnother(const NumberPlace& place) const {

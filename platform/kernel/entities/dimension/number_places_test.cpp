@@ -49,6 +49,12 @@ TEST(NumberPlaces, EachStandsAtItsOwnInterval) {
   addText(betweenLines, {32, -50.5}, 60, 50);
   besideText.AddLine({32, -30}, {32, 30});
   addText(besideText, {18.7, 0}, 5, 30);
+  // Room is left only between the numbers of the chain and another row.
+  Chain overRow({20, 4, 20});
+  for (const double x : {20.0, 24.0}) overRow.AddLine({x, -30}, {x, 30});
+  for (const double x : {2.0, 42.0}) addText(overRow, {x, -1.5}, 15, 0.3);
+  addText(overRow, {22, -58.3}, 60, 50);
+  overRow.AddLine({0, -8}, {44, -8}, DrawnBox::DimensionLine);
   // Through three rooms with a window each.
   Chain rooms({4.8, 9, 4.8, 2.4, 3.3, 9, 3.3, 2.4, 4.8, 15, 4.8});
   for (const double wall : {0.0, 18.6, 21.0, 36.6, 39.0, 63.6}) rooms.AddLine({wall, -10}, {wall, 30});
@@ -78,6 +84,7 @@ TEST(NumberPlaces, EachStandsAtItsOwnInterval) {
       {"a wall's number leaves the window beside it alone", rooms, 5, {0, -kUsual}},
       {"with room, rather on a line than in the next interval", crossed, 1, {0, kUsual}},
       {"without, rather on lines than in the usual row there", betweenLines, 1, {0, kUsual}},
+      {"nor over the line of another row", overRow, 1, {0, kUsual}},
       {"rather near a text than on a line", besideText, 1, {2, kUsual}},
       {"over one that was put there by hand", withOneByHand, 1, {0, kOverThat}},
       {"rather on thin lines than on a text", full, 1, {0, kUsual}},
