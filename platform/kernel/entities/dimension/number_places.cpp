@@ -296,11 +296,12 @@ bool NumberBox::Meets(const NumberBox& other) const {
   const double x = other.centre.x - centre.x, y = other.centre.y - centre.y;
   const double cosine = std::abs(along.x * other.along.x + along.y * other.along.y);
   const double sine = std::abs(along.x * other.along.y - along.y * other.along.x);
+  constexpr double kTouching = 1 - 1e-6;  // those that touch do not meet, however coordinates are rounded
   const auto reaches = [&](const NumberBox& a, const NumberBox& b) {
     return std::abs(x * a.along.x + y * a.along.y) <
-               a.halfWidth + b.halfWidth * cosine + b.halfHeight * sine &&
+               (a.halfWidth + b.halfWidth * cosine + b.halfHeight * sine) * kTouching &&
            std::abs(y * a.along.x - x * a.along.y) <
-               a.halfHeight + b.halfHeight * cosine + b.halfWidth * sine;
+               (a.halfHeight + b.halfHeight * cosine + b.halfWidth * sine) * kTouching;
   };
   return reaches(*this, other) && reaches(other, *this);
 }
