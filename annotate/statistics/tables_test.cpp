@@ -313,6 +313,7 @@ TEST_F(CountedTables, WallsAndColumnsShareNothing) {
       {L"run WALL . . . 0,0 6000,0 .\nrun OPENING 2 3000,0 1000 1600 300 0 .\nrun SETFIELD L depth=120 "
        L"flags=2 .",
        L"4.128"},
+      {L"run COLUMN . 0,0 400 400 .\nrun COLUMN . 3000,0 400 400 .\nrun COPY ALL . 0,0 3000,0", L"1.440"},
       // Flats and structures in drawings of their own.
       {L"run WALL . . . 0,0 0,4000 3000,4000 3000,0 0,0 .\nrun BLOCK R 0,0 ALL .\nrun INSERT R 0,0 1 0 .\n"
        L"run INSERT R 3000,0 1 0 .",

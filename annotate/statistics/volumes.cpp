@@ -1,5 +1,6 @@
 // TStatVolume and TPrjVolume: how much concrete and masonry a plan or a whole building has.
 #include <algorithm>
+#include <cmath>
 #include <map>
 #include <memory>
 
@@ -88,15 +89,35 @@ class SharedParts {
   std::vector<Part> parts_;  // empty: all lie together
 };
 
+// Columns between copied units lie on each other, and one of them is built.
+class CountedColumns {
+ public:
+  bool IsNew(const CountedObject& object, const TColumnData& column) {
+    const AcGePoint3d centre = object.toWorld * AcGePoint3d(column.GetLocation());
+    const double scale = object.toWorld.scale(), volume = column.GetVolume() * std::pow(scale, 3);
+    const double near = object.unit * scale;  // a millimetre
+    const bool isKnown = std::any_of(columns_.begin(), columns_.end(), [&](const auto& other) {
+      return centre.distanceTo(other.first) < near && std::abs(volume - other.second) < volume * 1e-3;
+    });
+    if (!isKnown) columns_.emplace_back(centre, volume);
+    return !isKnown;
+  }
+
+ private:
+  std::vector<std::pair<AcGePoint3d, double>> columns_;  // their centres and volumes in the world
+};
+
 VolumeRows CollectVolumeRows(const std::vector<CountedObject>& objects) {
   VolumeRows rows;
   const SharedParts shared(objects);
+  CountedColumns columns;
   for (const CountedObject& object : objects) {
     const auto* const entity = AcDbEntity::cast(LiveObject(object.id));
     if (!entity) continue;
     const double metre = 1000 * object.unit, unit = metre * metre * metre;
     const auto* const wall = TDbWall::cast(entity);
-    if (const auto* const column = TDbColumn::cast(entity); column && column->GetColumnData().Has3D())
+    if (const auto* const column = TDbColumn::cast(entity);
+        column && column->GetColumnData().Has3D() && columns.IsNew(object, column->GetColumnData()))
       Add(rows, L"柱", column->GetMaterialText(), 1, column->GetColumnData().GetVolume() / unit);
     else if (wall && wall->GetWallData().Has3D() && wall->GetWallData().GetUsageFlag() == 0)
       Add(rows, L"墙", wall->GetWallData().GetStyleText(), 1, wall->GetVolume(shared.Of(object)) / unit);
