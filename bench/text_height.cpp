@@ -41,7 +41,7 @@ static void EqualHeights(benchmark::State& state) {
   for (const auto* text : hostTexts)
     if (text->height() != height * 100) return state.SkipWithError("a text has another height");
   for (auto* text : ownTexts)
-    if (text->GetHeight(1) != height) return state.SkipWithError("an own text has another height");
+    if (text->GetHeight(kPaper) != height) return state.SkipWithError("an own text has another height");
   acDocManager->Close(acDocManager->curDocument());
 }
 BENCHMARK(EqualHeights)->Arg(10000)->Arg(100000)->Unit(benchmark::kMillisecond);
