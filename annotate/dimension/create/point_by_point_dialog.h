@@ -20,7 +20,7 @@ class CDimContinueDlg : public CModelessDialog {
   explicit CDimContinueDlg(CWnd* parent);
 
   static int GetDirectionMode();
-  static bool IsTotalWanted();  // an overall dimension beside the chain
+  static bool IsTotalWanted();    // an overall dimension beside the chain
   double GetScaleFactor() const;  // of the chosen style's lengths
   AcDbObjectId GetSelectedStyleId() const;
   void ApplyStyle(TDbDimension2& dimension);

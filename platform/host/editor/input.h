@@ -179,7 +179,7 @@ class Editor {
   std::optional<InputEvent> pointer_;  // the latest move that was delivered
   CString typed_, tooltip_, lastCommand_;
   std::vector<CString> typedLines_;  // by the user; twice the same counts once
-  POINT pressed_{};  // where the left button went down, pixels
+  POINT pressed_{};                  // where the left button went down, pixels
   long waitsSoFar_ = 0, inputSoFar_ = 0, taken_ = 0;
   int lastKey_ = 0, forcedAnswers_ = 0;
   bool headless_ = true, aborting_ = false, quitting_ = false, overDrawing_ = false;

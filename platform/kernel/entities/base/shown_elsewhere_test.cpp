@@ -29,6 +29,15 @@ class ShownElsewhere : public DrawingTest {
       if (const auto* const text = std::get_if<DrawnText>(&shape.shape)) texts.push_back(text->text);
     return texts;
   }
+  // Draws it, with its area and a dimension.
+  static std::vector<CString> TextsOfRoom() {
+    auto* const dimension = new TDbDimension2;
+    dimension->SetStyleId(InitDimStyle(kDimLinear));
+    dimension->AppendSegment(6000);
+    dimension->AddToMSpace(1);
+    Run(L"run SPACE 0,0 6000,0 6000,4000 0,4000 . A");
+    return Texts();
+  }
   // Saves the drawing and attaches it to a new one.
   void Attach(const CString& settings = L"", const CString& scale = L".") {
     Run(L"run SAVEAS \"" + File() + L"\"\nrun NEW\n" + settings + L"run ATTACH \"" + File() + L"\" . 0,0 " +
@@ -105,12 +114,7 @@ TEST_F(ShownElsewhere, AttachedToDrawingsInTheOtherUnit) {
 
 // A house in a site plan that is attached once more: only the references round it within that plan count.
 TEST_F(ShownElsewhere, AttachedWithABlockThatTurnsAPlanIntoMetres) {
-  auto* const dimension = new TDbDimension2;
-  dimension->SetStyleId(InitDimStyle(kDimLinear));
-  dimension->AppendSegment(6000);
-  dimension->AddToMSpace(1);
-  Run(L"run SPACE 0,0 6000,0 6000,4000 0,4000 . A");
-  const auto own = Texts();
+  const auto own = TextsOfRoom();
   Run(L"run BLOCK B 0,0 ALL .\nset METRES 1\nrun INSERT B 0,0 0.001 0");
   InitDimStyle(kDimLinear);
   EXPECT_EQ(Texts(), own);
@@ -120,12 +124,7 @@ TEST_F(ShownElsewhere, AttachedWithABlockThatTurnsAPlanIntoMetres) {
 
 // A detail at double size in a plan that a block turns into metres, taken apart step by step.
 TEST_F(ShownElsewhere, DetailsTellTheSameWhenPlansInMetresAreTakenApart) {
-  auto* const dimension = new TDbDimension2;
-  dimension->SetStyleId(InitDimStyle(kDimLinear));
-  dimension->AppendSegment(6000);
-  dimension->AddToMSpace(1);
-  Run(L"run SPACE 0,0 6000,0 6000,4000 0,4000 . A");
-  const auto own = Texts();
+  const auto own = TextsOfRoom();
   Run(L"run BLOCK A 0,0 ALL .\nrun INSERT A 0,0 2 0\nrun BLOCK B 0,0 ALL .\nset METRES 1\n"
       L"run INSERT B 0,0 0.001 0");
   InitDimStyle(kDimLinear);
