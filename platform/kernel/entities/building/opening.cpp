@@ -3,6 +3,7 @@
 
 #include <cmath>
 
+#include "platform/kernel/entities/axis/axis_grid.h"
 #include "platform/kernel/entities/base/draw_geometry.h"
 #include "platform/kernel/entities/base/file_geometry.h"
 #include "platform/kernel/entities/building/building_links.h"
@@ -192,11 +193,24 @@ Acad::ErrorStatus TDbOpening::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
 CentredText TDbOpening::Number() const {
   const bool standsOut = data_.IsDoor() || data_.GetBayWindow();
   const bool isEven = std::abs(data_.baseOffset) <= VekGeLib::DistanceTolerance;
-  const bool isLeft = standsOut ? data_.sideCode >= 2 : isEven ? data_.isWallTurned : data_.baseOffset > 0;
+  const bool isUsuallyLeft = isEven ? data_.isWallTurned : data_.baseOffset > 0;
+  const bool isLeft = standsOut ? data_.sideCode >= 2 : isUsuallyLeft != data_.isNumberTurned;
   const double away = data_.rotation + (isLeft ? M_PI / 2 : -M_PI / 2);
   const TADSGePoint3d middle = data_.IsLinear() ? data_.GetChordMiddle() : data_.insertion;
   return PlaceOpeningNumber(data_.number, middle + Direction(away) * (data_.wallThickness / 2), away,
                             GetSubTextRotation(0), TextStyleOr(textStyle_), printScale_);
+}
+
+void TDbOpening::KeepNumberOffAxes() {
+  const auto isStruck = [this] {
+    const CentredText number = Number();
+    const TADSGePoint3d half = Direction(number.angle + M_PI / 2) * (number.height / 2);
+    return AxesAcross(ZYGeLine(number.centre - half, number.centre + half)).Length() > 0;
+  };
+  if (!isStruck()) return;
+  bool& isTurned = EditOpeningData().isNumberTurned;
+  isTurned = !isTurned;
+  if (isStruck()) isTurned = !isTurned;
 }
 
 double TDbOpening::GetSubTextRotation(int) const {

@@ -67,6 +67,7 @@ class TOpeningData {
     return firstLeafWidth > 0 && firstLeafWidth < width ? firstLeafWidth : width * 2 / 3;
   }
   CString number;
+  bool isNumberTurned = false;    // to the other side of the wall than usual
   AcDbObjectId wallId;            // null: it stands in no wall
   double extensions[2] = {0, 0};  // kExtended: beyond the start and the end jamb
   int hasDeviceThick = 0;
@@ -121,6 +122,9 @@ class TDbOpening : public TDbEntity {
   TOpeningData& EditOpeningData() { return assertWriteEnabled(), data_; }
 
   CString GetSubKind() const;  // such as 门, 窗, 圆洞
+  // For one that is new in a drawing: where an axis strikes its number, that goes to the other side of the
+  // wall.
+  void KeepNumberOffAxes();
   // Holes.
   double GetHoleElevation() const;  // of what elevationBase names; millimetres
   TADSGePoint3d GetHoleCenterPoint() const { return data_.insertion; }

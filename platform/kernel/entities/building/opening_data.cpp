@@ -135,6 +135,7 @@ void TOpeningData::FileFields(AcDbDwgFiler& filer) {
   filer.Field("baseOffset", 40, baseOffset);
   filer.Field("wallRadius", 40, wallRadius);
   filer.Optional("isWallTurned", 70, isWallTurned, false);
+  filer.Optional("isNumberTurned", 70, isNumberTurned, false);
   bool bay = bayWindow.has_value();
   filer.Field("bayWindow", 70, bay);
   if (filer.IsReading()) bay ? void(bayWindow.emplace()) : bayWindow.reset();

@@ -42,6 +42,19 @@ TEST_F(DrawingTest, OfferedPartsAreAsLargeInMetres) {
   }
 }
 
+// Walls of halls stand outside the columns and their axes.
+TEST_F(DrawingTest, NumbersOfWindowsStandClearOfAxes) {
+  for (const wchar_t* wall : {L"-370,-370 20000,-370", L"20000,-370 -370,-370"}) {
+    acDocManager->New();
+    RunScript(CString(L"run LAYER M DOTE .\nrun LINE -1000,0 21000,0 .\nrun LAYER S 0 .\nrun WALL . . . ") +
+              wall + L" .\nrun OPENING . 5000,-370 . . . . .");
+    const std::unique_ptr<TSubText> number(EntitiesOf<TDbOpening>()[0]->GetSubText(0));
+    TADSGePoint3d low, high;
+    number->GetExtent2d(low, high);
+    EXPECT_LT(high.y, -370) << wall;
+  }
+}
+
 TEST_F(DrawingTest, WallsKeepTheirWayWhereTheyMeetOthers) {
   const struct {
     const wchar_t* what;

@@ -200,7 +200,9 @@ void MakeOpening() {
     data.rotation = middle.Direction(data.insertion);
   }
   opening->SetTextLayerId(InitLayer(LAY_OPENING_DIM, 7));
-  AddPart(std::move(opening));
+  // The wall has told it by now where its faces lie.
+  if (const ObjectGuard<TDbOpening> made(AddPart(std::move(opening)), AcDb::kForWrite); made)
+    made->KeepNumberOffAxes();
 }
 
 // Two straight walls meet there.
