@@ -2,9 +2,9 @@
 #include "annotate/symbol/standing_symbols.h"
 
 #include <algorithm>
-#include <unordered_map>
 
 #include "platform/host/drawing/block.h"
+#include "platform/host/drawing/blocks_with.h"
 #include "platform/host/drawing/database.h"
 #include "platform/host/drawing/shown.h"
 #include "platform/host/dxf/references.h"
@@ -30,7 +30,7 @@ std::unique_ptr<AcDbBlockReference> Whole(const AcDbBlockReference& reference) {
 
 class Search {
  public:
-  explicit Search(const Counts& counts) : counts_(counts) {}
+  explicit Search(const Counts& counts) : counts_(counts), holding_(counts) {}
 
   void LookThrough(AcDbObjectId space, bool isSheet) {
     const auto* const block = AcDbBlockTableRecord::cast(LiveObject(space));
@@ -40,7 +40,8 @@ class Search {
       if (!entity) continue;
       if (counts_(*entity))
         (IsShown(*entity) ? own_ : hidden_).push_back({entity, {}, {}, isSheet, FromMillimetres(1000)});
-      else if (const auto reference = ReferenceOf(entity); reference && Holds(reference->blockTableRecord()))
+      else if (const auto reference = ReferenceOf(entity);
+               reference && holding_.Has(reference->blockTableRecord()))
         LookInto(*entity, *reference, isSheet);
     }
   }
@@ -63,23 +64,9 @@ class Search {
     if (!reference.Clips().empty()) ForEachShown(*Whole(reference), addTo(cutOff_));
   }
 
-  // Most blocks are furniture and the like: each is looked through once, however often it stands there.
-  bool Holds(AcDbObjectId id) {
-    if (const auto known = holds_.find(id); known != holds_.end()) return known->second;
-    holds_[id] = false;  // also for a damaged one, which holds itself
-    const auto* const block = AcDbBlockTableRecord::cast(LiveObject(id));
-    if (!block) return false;
-    const auto& ids = block->EntityIds();
-    return holds_[id] = std::any_of(ids.begin(), ids.end(), [this](AcDbObjectId part) {
-             const auto* const entity = AcDbEntity::cast(LiveObject(part));
-             const auto reference = ReferenceOf(entity);
-             return entity && (counts_(*entity) || (reference && Holds(reference->blockTableRecord())));
-           });
-  }
-
   const Counts& counts_;
+  BlocksWith holding_;
   std::vector<StandingSymbol> own_, inReferences_, cutOff_, hidden_;
-  std::unordered_map<AcDbObjectId, bool> holds_;
 };
 
 }  // namespace

@@ -9,6 +9,7 @@
 #include <numbers>
 
 #include "platform/host/drawing/block.h"
+#include "platform/host/drawing/blocks_with.h"
 #include "platform/host/drawing/colours.h"
 #include "platform/host/drawing/database.h"
 #include "platform/host/drawing/on_top.h"
@@ -451,39 +452,18 @@ void PicturePainter::Paint(const AcDbEntity& entity, bool chosen) {
   Paint(picture, chosen);
 }
 
-// Whether references show something that lies over all; each block is looked through once.
-class OnTopInBlocks {
- public:
-  bool IsIn(const AcDbEntity& entity) {
-    const auto reference = entity.AsReference();
-    if (!reference) return false;
-    const auto block = reference->blockTableRecord();
-    if (known_.try_emplace(block, false).second) known_[block] = IsAmong(block);
-    return known_[block];
-  }
-
- private:
-  bool IsAmong(AcDbObjectId block) {
-    const auto* const record = AcDbBlockTableRecord::cast(LiveObject(block));
-    return record &&
-           std::any_of(record->EntityIds().begin(), record->EntityIds().end(), [&](AcDbObjectId id) {
-             const auto* const entity = AcDbEntity::cast(LiveObject(id));
-             return entity && (entity->GetDrawnPlace() == DrawnPlace::OnTop || IsIn(*entity));
-           });
-  }
-  std::unordered_map<AcDbObjectId, bool> known_;
-};
-
 std::vector<PaintStep> StepsOf(const std::vector<AcDbObjectId>& inDrawingOrder) {
   std::vector<PaintStep> steps, onTop;
-  OnTopInBlocks blocks;
+  BlocksWith onTopBlocks([](const AcDbEntity& part) { return part.GetDrawnPlace() == DrawnPlace::OnTop; });
   size_t inTurn = 0;
   for (const auto id : inDrawingOrder) {
     steps.push_back({id, nullptr});
     const auto* const entity = AcDbEntity::cast(LiveObject(id));
     if (!entity || entity->GetDrawnPlace() == DrawnPlace::OnTop) continue;
     inTurn = steps.size();
-    if (blocks.IsIn(*entity)) onTop.push_back({id, std::make_shared<Picture>(RecordOnTop(*entity))});
+    const auto reference = entity->AsReference();
+    if (reference && onTopBlocks.Has(reference->blockTableRecord()))
+      onTop.push_back({id, std::make_shared<Picture>(RecordOnTop(*entity))});
   }
   steps.insert(steps.begin() + static_cast<ptrdiff_t>(inTurn), onTop.begin(), onTop.end());
   return steps;

@@ -18,6 +18,7 @@
 #include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/prompts.h"
 #include "platform/kernel/services/scale.h"
+#include "platform/kernel/services/shown_entities.h"
 #include "platform/package/symbol_jig.h"
 
 namespace {
@@ -94,7 +95,7 @@ class OpeningPicks {
     AcGeMatrix3d toWorld;
     TADSGePoint3d point;
     // Nearly every wall has an axis, which runs through the middle of its openings.
-    const TRBList openings(RTDXF0, L"VEK_OPENING,INSERT,VEK_INSERT,VEK_BLOCK_INSERT,VEK_MVINSERT");
+    const TRBList openings(RTDXF0, WithReferences(L"VEK_OPENING"));
     const int result =
         SelectNestedEntity(L"\n请点取待标注的门窗<退出>:", picked, toWorld, point, true, openings);
     if (result == RTCAN) return false;

@@ -189,7 +189,8 @@ Acad::ErrorStatus TDbOpening::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
 }
 
 // Beside the face on the right of the wall as it was drawn, unless a leaf or a bay stands out of the wall
-// there, or else its thicker half lies there: that is the outside, where the dimensions are.
+// there, or else its thicker half lies there: that is the outside, where the dimensions are. An axis that ran
+// through the number when the window was new has turned it to the other side.
 CentredText TDbOpening::Number() const {
   const bool standsOut = data_.IsDoor() || data_.GetBayWindow();
   const bool isEven = std::abs(data_.baseOffset) <= VekGeLib::DistanceTolerance;
