@@ -35,7 +35,9 @@ bool MayBecomeNumber(const CString& text, NumberKind kind) {
 }
 
 void PutBack(CWnd& dialog, int id, const CString& text) {
-  dialog.SetDlgItemText(id, text);
+  CString shown;
+  dialog.GetDlgItemText(id, shown);
+  if (shown != text) dialog.SetDlgItemText(id, text);  // the dialog hears of it, and may refuse this one, too
   CWnd* const field = dialog.GetDlgItem(id);
   if (auto* const edit = dynamic_cast<CEdit*>(field)) edit->SetSel(0, -1);
   if (auto* const combo = dynamic_cast<CComboBox*>(field)) combo->SetEditSel(0, -1);
@@ -62,6 +64,7 @@ bool TypedNumber::Refuse() {
 
 bool TypedNumber::Typed() {
   const CString text = Text();
+  if (text == number_) return true;          // what stood there is never refused
   if (number_ != typed_) before_ = number_;  // the first key, or the dialog has set another one
   if (text.IsEmpty())
     number_ = before_;
