@@ -13,6 +13,7 @@
 #include "platform/host/drawing/tables.h"
 #include "platform/host/editor/editor.h"
 #include "platform/kernel/services/prompts.h"
+#include "platform/kernel/services/scale.h"
 #include "platform/kernel/services/styles.h"
 #include "platform/kernel/services/wide_text.h"
 #include "platform/windows/base/crt.h"
@@ -70,6 +71,9 @@ static constexpr SymbolButton kSymbolButtons[] = {{kPlainButton, kPlain},
                                                   {kCrossButton, kCross}};
 
 static constexpr COLORREF kWhite = 0xFFFFFF;
+// The absolute height of ±0.000 that somebody typed for a drawing. Marks tell it less exactly: theirs are
+// rounded.
+static constexpr wchar_t kTypedZero[] = L"AbsoluteZero";
 
 BEGIN_MESSAGE_MAP(CElevDlg, CModelessDialog)
 ON_COMMAND_RANGE(kFilledTriangleButton, kFilledTriangleButton, &CElevDlg::OnSymbol)
@@ -120,10 +124,11 @@ CElevDlg::CElevDlg(CWnd* parent) : CModelessDialog(1043, parent), stage_(Stage::
   const auto floors = SplitFloors(g_elevation.floors);
   if (floors.size() > 1 || !floors[0].note.IsEmpty()) g_elevation.manualInput = 1;
   if (std::fabs(g_elevation.textHeight) < 0.001) g_elevation.textHeight = 3.5;
-  const auto zero = AbsoluteZero();
-  if (!zero) return;
-  g_elevation.site.Type(&SiteHeight::offset, WithoutLastZeros(Formatted(L"%.3f", *zero)),
-                        g_elevation.precision[1]);
+  CString zero;
+  if (const auto* const drawing = FindDwgGlobal()) drawing->Fields().GFD(kTypedZero, zero);
+  if (const auto told = zero.IsEmpty() ? AbsoluteZero() : std::nullopt)
+    zero = WithoutLastZeros(Formatted(L"%.3f", *told));
+  if (!zero.IsEmpty()) g_elevation.site.Type(&SiteHeight::offset, zero, g_elevation.precision[1]);
 }
 
 void CElevDlg::DoDataExchange(CDataExchange* exchange) {
@@ -417,7 +422,13 @@ void CElevDlg::OnRelative() {
   OnSiteHeight(kRelative, &SiteHeight::relative);
 }
 void CElevDlg::OnOffset() {
+  const CString before = g_elevation.site.offset;
   OnSiteHeight(kOffset, &SiteHeight::offset);
+  if (!IsPlacing() || g_elevation.site.offset == before) return;
+  TDbConfig* const drawing = GetDwgGlobal(nullptr, AcDb::kForWrite);
+  if (!drawing) return;
+  drawing->Fields().SFD(kTypedZero, g_elevation.site.offset);
+  drawing->close();
 }
 
 // Fields that follow tell of their new texts, too: those are no news.

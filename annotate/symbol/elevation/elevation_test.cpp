@@ -220,6 +220,17 @@ TEST_F(HeightMarks, OfSitesKnowTheGroundFloorFromOthers) {
       L"\"52.3\"\nesc");
 }
 
+TEST_F(HeightMarks, OfSitesCountOnFromTheGroundFloorThatWasTyped) {
+  Run(L"set METRES 1");
+  for (const wchar_t* const typed :
+       {L"click 1111 type 1118 \"52.30\" type 1125 \"0.000\"", L"type 1125 \"-0.015\"",
+        L"click 1111 type 1127 \"52.10\" type 1125 \"51.60\"", L"click 1111 type 1125 \"-0.45\""})
+    Run(Formatted(L"run TZElev\ndlg 1043 %s\npt 0,0\npt 2,2\nesc", typed));
+  g_elevation = ElevationSettings();  // in another start
+  Run(L"run TZElev\ndlg 1043 click 1111 type 1125 \"0.000\"\npt 0,0\npt 2,2\nesc");
+  EXPECT_THAT(Texts(), ElementsAre(L"52.30", L"52.28", L"52.10", L"51.85", L"52.30"));
+}
+
 TEST_F(HeightMarks, ALookAtOneChangesNoOther) {
   Run(L"run TMElev\npt 0,0\npt 1000,500\nesc\nrun SETFIELD L textHeight=7 .\nedit L\ndlg 1043 expect 1052 "
       L"\"7.0\" click "
