@@ -62,3 +62,15 @@ TEST_F(DrawnNotes, ShowWhatIsWrittenLater) {
   Run(L"edit L\ndlg 57101 type 1482 \"增加地漏\" click 1");
   EXPECT_TRUE(EntitiesOf<TDbSymbModi>().at(0)->GetIsShowEdition());
 }
+
+TEST_F(DrawnNotes, KeepTheWidthThatTheUserGaveThem) {
+  Run(L"run TRevCloud\ndlg 1083 click 6372 type 6360 \"梁高\"\npt 0,0\npt 2000,1500\npt 2200,3000\nesc");
+  const std::tuple<const wchar_t*, double> edits[] = {
+      {L"type 1482 \"梁高（已改，见结施12）\"", 60},  // fitted
+      {L"type 1482 \"梁高\" type 1484 \"30\"", 30},
+      {L"type 1482 \"梁高（已改，见结施12）\"", 30}};
+  for (const auto& [edit, width] : edits) {
+    Run(CString(L"edit L\ndlg 57101 ") + edit + L" click 1");
+    EXPECT_EQ(EntitiesOf<TDbSymbModi>().at(0)->GetPageWidth(kPaper), width) << CString(edit);
+  }
+}

@@ -6,6 +6,7 @@
 #include "annotate/review/cloud_dialog.h"
 #include "annotate/review/commands.h"
 #include "annotate/review/drawn_note_dialog.h"
+#include "annotate/review/note_fields.h"
 #include "annotate/symbol/edit_callback.h"
 #include "platform/host/editor/editor.h"
 #include "platform/kernel/services/options.h"
@@ -14,7 +15,11 @@ template <class Dialog>
 static void EditInDialog(TDbSymbModi& note, Dialog& dialog) {
   const ModuleResources resources;
   if (dialog.DoModal() != IDOK || note.upgradeOpen() != Acad::eOk) return;
+  const double pageWidth = note.GetPageWidth(kPaper);
+  const bool isFitted = pageWidth == BuildCloudNoteText(note);
   dialog.SaveToEntity(&note);
+  // A page that was as wide as its text stays so, unless the user gave it another width.
+  if (isFitted && note.GetPageWidth(kPaper) == pageWidth) note.SetPageWidth(BuildCloudNoteText(note), kPaper);
   note.downgradeOpen();
 }
 
