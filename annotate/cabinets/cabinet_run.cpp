@@ -18,6 +18,7 @@
 
 static constexpr double kPi = std::numbers::pi, kMargin = 30;  // millimetres round the bodies
 static constexpr double kAngleTolerance = 1e-6;
+static constexpr int kMostCabinets = 10000;  // more stand along no wall, but along a damaged line
 
 static double Tolerance() {
   return FromMillimetres(1e-3);
@@ -30,17 +31,18 @@ std::vector<double> DivideCabinets(const CabinetRun& run, const CabinetSettings&
   if (run.depth - 2 * margin <= tolerance || run.length <= tolerance || wanted <= tolerance ||
       (!isFixed && room <= tolerance))
     return {};
-  int count = 1;
+  double count = 1;
   if (isFixed)
-    count = std::max(static_cast<int>((room + tolerance) / wanted), 1);
+    count = std::max(std::floor((room + tolerance) / wanted), 1.0);
   else if (settings.IsGroupCab)
-    count = static_cast<int>(std::ceil((room - tolerance) / wanted));
+    count = std::ceil((room - tolerance) / wanted);
+  if (count > kMostCabinets) return {};
   const double width = isFixed ? wanted : room / count;
   std::vector<double> edges;
   for (int i = 0; i <= count; i++) edges.push_back(margin + i * width);
   if (isFixed && run.takesRest) edges.back() = margin + room;
   edges.back() += run.extension;
-  if (edges.back() - edges[count - 1] <= tolerance) return {};
+  if (edges.back() - edges[edges.size() - 2] <= tolerance) return {};
   return edges;
 }
 

@@ -24,7 +24,7 @@ struct CabinetRun {
   double extension = 0;
 };
 
-// Where the cabinets of a run begin and end, from its start; none: they have no room.
+// Where the cabinets of a run begin and end, from its start; none: they have no room, or would be thousands.
 std::vector<double> DivideCabinets(const CabinetRun& run, const CabinetSettings& settings);
 // The runs along the straight pieces of a path. left: on that side of it. Corners are filled by one of their
 // two runs.

@@ -32,6 +32,7 @@ TEST_F(Cabinets, DivideTheirRun) {
   EXPECT_THAT(Edges(2000, false, 600), ElementsAre(30, 515, 1000, 1485, 1970));
   EXPECT_THAT(Edges(1860, false, 600), ElementsAre(30, 630, 1230, 1830));
   EXPECT_THAT(Edges(60, false, 600), ElementsAre());
+  for (const bool isFixed : {true, false}) EXPECT_THAT(Edges(2e12, isFixed, 600), ElementsAre());
 }
 
 TEST_F(Cabinets, OneRunFillsEachCorner) {

@@ -130,7 +130,10 @@ void DragBeside(const TEntitySet& block, const BlockOutline& outline) {
   const int result = jig.DoIt();
   block.Unhighlight();
   if (result != RTNORM) return;
-  KeepOffBlocks({AddDimCopy(across), AddDimCopy(up)}, {outline});
+  std::vector<AcDbObjectId> added;
+  for (const auto* const dimension : {&across, &up})
+    if (dimension->IsValid()) added.push_back(AddDimCopy(*dimension));  // not the width of a pole
+  KeepOffBlocks(added, {outline});
 }
 
 // Anything but the block lies where the dimension would stand.
@@ -150,12 +153,13 @@ double DistanceFor(const TDbDimension2& dimension) {
 }
 
 // To the left of its direction, from one corner to the next; where something stands there on the opposite
-// side.
+// side. null: the block has no width there.
 AcDbObjectId AddBeside(AcDbObjectId block, const BlockOutline& outline, double rotation,
                        BlockOutline::Corner first, BlockOutline::Corner opposite) {
   TDbDimension2 dimension;
   Prepare(dimension, outline.corners[first], rotation);
   for (const auto& corner : outline.corners) dimension.AddSegment(corner);
+  if (!dimension.IsValid()) return {};
   const double distance = DistanceFor(dimension);
   dimension.SetDist2DimLine(distance, kPaper);
   if (MeetsObjects(dimension, block)) {

@@ -83,6 +83,15 @@ TEST_F(SelectionDimension, BlocksEndAtTheirBoundary) {
   EXPECT_THAT(Last(0), ElementsAre(240));
 }
 
+TEST_F(SelectionDimension, BlocksWithoutWidthHaveOneDimension) {
+  Run(L"run LINE 0,0 0,900 .\nrun BLOCK POLE 0,0 ALL .\nrun INSERT POLE 0,0 1 0 .\n"
+      L"run TBlockdim ALL .\npt 1500,-500");
+  EXPECT_EQ(EntitiesOf<TDbDimension2>().size(), 1u);
+  Run(L"run INSERT POLE 9000,0 1 0 .\nrun TBlockdim\npick 0,450\npick 9000,450\nenter");
+  EXPECT_EQ(EntitiesOf<TDbDimension2>().size(), 3u);
+  EXPECT_THAT(Last(), ElementsAre(900));
+}
+
 TEST_F(SelectionDimension, BlocksThatWereFlippedOverKeepTheirSize) {
   Run(L"run RECTANG 0,0 1200,600\nrun BLOCK B 0,0 ALL .\nrun INSERT B 0,0 1 30");
   ObjectGuard<AcDbEntity>(Entities().back(), AcDb::kForWrite)

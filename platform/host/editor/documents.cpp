@@ -95,6 +95,7 @@ CString AcApDocument::Save(const CString& path, bool overNewer) {
   if (const auto* const open = acDocManager->Find(whole); open && open != this)
     return ShownPath(whole) + L": 该图形已打开，不能覆盖";
   const FileLock lock(HostPath(whole));  // nobody else saves it before its new stamp is known
+  if (!lock && errno == EWOULDBLOCK) return ShownPath(whole) + L": 文件夹被其他程序锁定，未保存，请稍后再试";
   if (!overNewer && IsFileNewer() && IsSameFile(path_, whole))
     return ShownPath(whole) + L": 打开后已被他人保存，未覆盖";
   if (!IsSameFile(path_, whole)) KeepReferences(*database_, whole);

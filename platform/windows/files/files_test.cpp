@@ -129,6 +129,7 @@ TEST(Files, WaitForWhoeverHoldsTheirFolder) {
     });
     EXPECT_EQ(other.wait_for(std::chrono::milliseconds(30)), std::future_status::timeout);
     EXPECT_TRUE(WriteWholeFile(file, "1"));
+    EXPECT_FALSE(FileLock(file, std::chrono::milliseconds(30)));  // not for ever
   }
   EXPECT_TRUE(other.get());
   std::string bytes;

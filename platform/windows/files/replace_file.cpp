@@ -10,8 +10,10 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <atomic>
 #include <cstdio>
 #include <filesystem>
+#include <thread>
 
 namespace {
 
@@ -161,9 +163,21 @@ std::string FileStamp(const std::string& hostPath) {
   return stamp;
 }
 
-FileLock::FileLock(const std::string& hostPath)
+FileLock::FileLock(const std::string& hostPath, std::chrono::milliseconds patience)
     : folder_(open(FolderOf(PlaceOf(hostPath)).c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC)) {
-  if (folder_ >= 0) flock(folder_, LOCK_EX);  // ends with the descriptor
+  using namespace std::chrono;
+  if (folder_ < 0) return;
+  // A dialog writes dozens of settings: the user waits for the first of them only.
+  static std::atomic<bool> isHeld = false;
+  const auto end = steady_clock::now() + (isHeld ? std::min(patience, 50ms) : patience);
+  const auto take = [&] { return flock(folder_, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK; };
+  bool isTaken;
+  while (!(isTaken = take()) && steady_clock::now() < end) std::this_thread::sleep_for(5ms);
+  isHeld = !isTaken;
+  if (isTaken) return;  // ends with the descriptor
+  close(folder_);
+  folder_ = -1;
+  errno = EWOULDBLOCK;
 }
 
 FileLock::~FileLock() {

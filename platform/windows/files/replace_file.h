@@ -1,25 +1,27 @@
 // Reading and replacing files so that they are whole at every moment. Host paths.
 #pragma once
 
+#include <chrono>
 #include <functional>
 #include <string>
 
-// While it lives, whoever wants one for a file of the same folder waits: other programs, but also this one,
-// for ever.
+// While it lives, whoever wants one for a file of the same folder waits: other programs, but also this one.
 class FileLock {
  public:
-  explicit FileLock(const std::string& hostPath);
+  explicit FileLock(const std::string& hostPath,
+                    std::chrono::milliseconds patience = std::chrono::seconds(5));
   FileLock(const FileLock&) = delete;
   ~FileLock();
-  explicit operator bool() const { return folder_ >= 0; }  // false: there is no such folder
+  // false: there is no such folder, or (errno is EWOULDBLOCK) another program holds it for longer than that.
+  explicit operator bool() const { return folder_ >= 0; }
 
  private:
-  const int folder_;
+  int folder_;
 };
 
 // Hands the file's bytes (none when it does not exist) to the change and puts the result in its place at
-// once: written beside and renamed. It holds the lock meanwhile. False, and the old file untouched, when the
-// change answers false, the file cannot be read or the new one not written.
+// once: written beside and renamed. It holds the lock meanwhile. False, and the old file untouched, when it
+// gets no lock, the change answers false, the file cannot be read or the new one not written.
 bool ChangeFile(const std::string& hostPath, const std::function<bool(std::string& bytes)>& change);
 
 // The whole file; false when it is missing, unreadable or no plain file.
