@@ -119,6 +119,29 @@ TEST_F(CutLines, NothingOfThePlanIsLeftBehind) {
   EXPECT_EQ(EntitiesOf<AcDbText>()[0]->textString(), CString(L"HALL"));
 }
 
+TEST_F(CutLines, TheDrawingBesideStays) {
+  // Each has a mark at 9000, in the part that goes, and one at 24000, in the next drawing.
+  const wchar_t* const kWalls =
+      L"run WALL . . . 0,0 12000,0 12000,4000 0,4000 0,0 .\n"
+      L"run WALL . . . 20000,0 32000,0 32000,4000 20000,4000 20000,0 .\n";
+  const wchar_t* const kElevations = L"run RECTANG 0,0 12000,4000\nrun RECTANG 20000,0 32000,4000\n";
+  const wchar_t* const kGround = L"run LINE -2000,-600 40000,-600 .\n";
+  for (const CString& plans :
+       {CString(kWalls) + kGround, CString(kElevations) + kGround,
+        CString(kWalls) + kGround + L"run LINE -2000,1000 40000,1500 .\nrun LINE -2000,2000 40000,2500 .\n",
+        CString(kWalls) + L"run TDimMP 0,0 12000,0 6000,-1000 20000,0 32000,0 .\n",
+        CString(L"run WALL . . . 0,0 12000,0 .\nrun WALL . . . 20000,0 20000,4000 32000,4000 .\n"
+                L"run WALL . . . 0,4000 20000,4000 .\n")}) {
+    acDocManager->New();
+    Run(plans +
+        L"run CIRCLE 9000,1000 300\nrun CIRCLE 24000,1000 300\nrun ZOOM A\n"
+        L"run TSymbCut 5000,-1500 5000,5500 -1000,2000");
+    const auto circles = EntitiesOf<AcDbCircle>();
+    ASSERT_THAT(circles, SizeIs(1)) << plans;
+    EXPECT_EQ(circles[0]->center().x, 24000) << plans;
+  }
+}
+
 TEST_F(CutLines, BlocksKeepTheirLook) {
   Run(CString(kPlan) +
       L"run TEXT 0,600 350 0 NO\nrun TTextAtrExc\ndlg 1187 click 1412\npick 100,700\n"
