@@ -1,6 +1,8 @@
 // Chains from points in order.
 #include "annotate/dimension/building/chain_record.h"
 
+#include <algorithm>
+
 #include "annotate/dimension/create/point_editing.h"
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/entities.h"
@@ -10,11 +12,14 @@ std::unique_ptr<TDbDimension2> CreateDimEntityFromVertexList(const XThirdDimData
   auto dimension = std::make_unique<TDbDimension2>();
   dimension->SetLayoutRotation(UcsAngleToWcs(0));
   const ZYGePoly2D path = record.AsPoly2D();
-  for (int i = 0; i < path.TotalSegments(); i++) {
-    ZYGeCurveSegment piece;
-    path.Nth(i, piece);
+  std::vector<ZYGeCurveSegment> pieces(path.TotalSegments());
+  for (int i = 0; i < path.TotalSegments(); i++) path.Nth(i, pieces[i]);
+  // Between points a hair apart a round path is straight.
+  if (std::any_of(pieces.begin(), pieces.end(), [](const auto& piece) { return piece.IsArc(); }))
+    std::erase_if(pieces, [](const auto& piece) { return piece.IsLine(); });
+  for (const auto& piece : pieces) {
     const auto onLine = piece.Offset(record.side, record.lineDistance);
-    if (i == 0) {
+    if (&piece == &pieces.front()) {
       dimension->SetLocation(piece.Offset(record.side, record.startDistance).StartPoint());
       dimension->SetRotation(piece.IDirection(0));
       const double distance = std::abs(record.lineDistance - record.startDistance);

@@ -231,19 +231,15 @@ void AddFacePoints(XThirdDimData& record, const TDbWall& entity) {
   ZYGeCurveSegment base = wall.IsLine() ? ToBaseEnds(wall.GetLongBaseLine(), wall) : ZYGeCurveSegment(wall);
   base.SetLineFlag(1);
   base.SetElevation(0);
-  for (const auto& axis : PlanParts().AxesAcross(base)) {
-    TADSGePoint3d points[2];
-    const int count = base.Intersection(axis, points[0], points[1]);
-    for (int i = 0; i < count; i++) {
-      const TADSGePoint3d &at = points[i], first = *record.First(), last = *record.Last();
-      if (record.Insert(at) != RTNORM)
-        record.Replace(at.Distance2d(last) <= at.Distance2d(first) ? record.Length() - 1 : 0,
-                       new TADSGePoint3d(at));
-      else if (at.Distance2d(first) < wall.GetWidth())
-        record.Remove(0);
-      else if (at.Distance2d(last) < wall.GetWidth())
-        record.Remove(record.Length() - 1);
-    }
+  for (const auto& at : CrossingsOf(base, PlanParts().AxesAcross(base))) {
+    const TADSGePoint3d first = *record.First(), last = *record.Last();
+    if (record.Insert(at) != RTNORM)
+      record.Replace(at.Distance2d(last) <= at.Distance2d(first) ? record.Length() - 1 : 0,
+                     new TADSGePoint3d(at));
+    else if (at.Distance2d(first) < wall.GetWidth())
+      record.Remove(0);
+    else if (at.Distance2d(last) < wall.GetWidth())
+      record.Remove(record.Length() - 1);
   }
   AddJambs(record, entity);
   if (!base.IsLine()) return;

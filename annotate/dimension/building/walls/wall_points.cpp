@@ -30,6 +30,19 @@ ZYGeCurveSegment MeasuredLine(const TWallData& wall) {
   return start < end ? ZYGeCurveSegment(start, end, 0) : ZYGeCurveSegment(end, start, 0);
 }
 
+std::vector<TADSGePoint3d> CrossingsOf(const ZYGeCurveSegment& line, const Curves& axes) {
+  constexpr double kAlong = 0.02;  // sine
+  std::vector<TADSGePoint3d> crossings;
+  for (const auto& axis : axes) {
+    TADSGePoint3d points[2];
+    const int count = line.Intersection(axis, points[0], points[1]);
+    std::copy_if(points, points + count, std::back_inserter(crossings), [&](const TADSGePoint3d& at) {
+      return std::fabs(std::sin(line.Direction(at) - axis.Direction(at))) > kAlong;
+    });
+  }
+  return crossings;
+}
+
 void AddJambs(XThirdDimData& record, const TDbWall& wall) {
   TDPtrList<TOpeningData> openings;
   wall.GetOpenings(openings);
@@ -167,11 +180,7 @@ class WallPoints {
   }
 
   void AddCrossings(const ZYGeCurveSegment& line, const Curves& axes) {
-    for (const auto& axis : axes) {
-      TADSGePoint3d points[2];
-      const int count = line.Intersection(axis, points[0], points[1]);
-      for (int i = 0; i < count; i++) record_.Insert(points[i]);
-    }
+    for (const auto& at : CrossingsOf(line, axes)) record_.Insert(at);
   }
 
   XThirdDimData& record_;

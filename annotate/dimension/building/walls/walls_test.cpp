@@ -146,6 +146,39 @@ TEST_F(WallDimensions, RoundWallsHoldStraightWindowsWhole) {
   }
 }
 
+TEST_F(WallDimensions, AnAxisAlongTheWallCrossesItNowhere) {
+  // The round wall was typed, its axis is exact; it begins a hair before the first axis. The slanting one has
+  // an axis of two pieces.
+  const struct {
+    CString axes, wall, fence;
+    std::vector<double> shares;
+  } cases[] = {
+      {L"run ARC 15600,0 13837.4055,7203.2974 8947.7922,12778.7719\nrun LINE 9000,0 17000,0 .\n"
+       L"run LINE 8457.2336,3078.1813 15974.7745,5814.3424 .\n"
+       L"run LINE 7372.3684,5162.1879 13925.5847,9750.7994 .\n"
+       L"run LINE 5162.1879,7372.3684 9750.7994,13925.5847 .\n",
+       L"run WALL . . . 15600,-0.01 A 13837,7203 8948,12779 .\n",
+       L" 21500,1800 15150,1300 .",
+       {20 / 55., 15 / 55., 20 / 55.}},
+      {L"run LINE -866,-500 4330,2500 .\nrun LINE 4330,2501 9526,5498 .\nrun LINE 500,-866 -500,866 .\n"
+       L"run LINE 8294,3634 7294,5366 .\n",
+       L"run WALL . . . 0,0 7794,4500 .\n",
+       L" 3000,500 1000,2500 .",
+       {1}}};
+  for (const auto& c : cases)
+    for (const CString command : {L"run TDim3New", L"run TDim3"}) {
+      acDocManager->New();
+      const auto made = Made(L"set OSMODE 0\nrun LAYER M DOTE .\n" + c.axes + L"run LAYER S 0 .\n" + c.wall +
+                             command + c.fence);
+      ASSERT_EQ(made.size(), 1u) << command;
+      ASSERT_EQ(made[0].size(), c.shares.size()) << command;
+      const auto& row = *EntitiesOf<TDbDimension2>().back();
+      EXPECT_EQ(row.IsAngular() != 0, c.shares.size() > 1) << command;
+      for (size_t i = 0; i < made[0].size(); i++)
+        EXPECT_NEAR(made[0][i] / row.GetTotalSegValue(), c.shares[i], 1e-3) << command;
+    }
+}
+
 TEST_F(WallDimensions, RoundWallsJoinOnTheirCircle) {
   Run(L"run WALL . . . 5000,0 A 4698.463,1710.101 4330.127,2500 .\n"
       L"run WALL . . . 2500,4330.127 A 1710.101,4698.463 0,5000 .\n"
