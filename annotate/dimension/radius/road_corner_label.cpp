@@ -128,11 +128,11 @@ static std::unique_ptr<AcDbEntity> MakeText(const RoadCornerLook& look, const CS
   return label;
 }
 
-void AddRoadCornerLabel(RoadCornerLook& look, const TADSGePoint3d& point, const ZYGeArc& arc) {
+AcDbObjectId AddRoadCornerLabel(RoadCornerLook& look, const TADSGePoint3d& point, const ZYGeArc& arc) {
   const auto style = EnsureDimStyle(look);
   const double metres = PlanFrame(point).Millimetres(arc.GetRadius()) / 1000;
   const CString text = RoadCornerText(metres, look, GetDimStyleText(style));
   auto label =
       look.isDimension ? MakeDimension(look, text, style, point, arc) : MakeText(look, text, point, arc);
-  AddToSpaceOnDefaultLayer(std::move(label));
+  return AddToSpaceOnDefaultLayer(std::move(label));
 }

@@ -22,5 +22,5 @@ void ApplyToDimStyle(const RoadCornerLook& look);   // both: nothing happens whe
 bool LoadFromDimStyle(RoadCornerLook& look);
 
 CString RoadCornerText(double metres, const RoadCornerLook& look, const CString& suffix);
-// Labels the arc at a point of it, WCS.
-void AddRoadCornerLabel(RoadCornerLook& look, const TADSGePoint3d& point, const ZYGeArc& arc);
+// Labels the arc at a point of it, WCS. Null: refused.
+AcDbObjectId AddRoadCornerLabel(RoadCornerLook& look, const TADSGePoint3d& point, const ZYGeArc& arc);

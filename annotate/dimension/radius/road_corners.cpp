@@ -9,6 +9,9 @@
 #include "annotate/frame/dialogs.h"
 #include "annotate/frame/system_variables.h"
 #include "platform/host/editor/editor.h"
+#include "platform/kernel/entities/dimension/number_places.h"
+#include "platform/kernel/entities/dimension/radius_dimension.h"
+#include "platform/kernel/entities/text/text.h"
 #include "platform/kernel/geometry/polygon.h"
 #include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/picks.h"
@@ -41,9 +44,49 @@ void ShowSettings(CRoadCornerRadiusDlg& dialog) {
   dialog.DoModal();
 }
 
+NumberBox TextOf(const TDbRadiusDim& label) {
+  TDbText text;
+  label.GetDimText(text);
+  const TADSGePoint3d size = text.GetExtents(kDrawn);
+  const double angle = label.GetSubTextRotation(0);
+  return {label.GetTextPos(), {std::cos(angle), std::sin(angle), 0}, size.x / 2, size.y / 2};
+}
+
+double RadiusOf(AcDbObjectId label) {
+  const auto* const dimension = TDbRadiusDim::cast(LiveObject(label));
+  return dimension ? dimension->GetDimCenter().Distance2d(dimension->GetDimEndPoint()) : 0;
+}
+
+// The middles of both kerbs of a bend lie on one ray, and so do their radii. Where they would be written into
+// each other the outer one stands outside its arc, further ones beside it.
+void KeepApart(std::vector<AcDbObjectId> labels) {
+  std::stable_sort(labels.begin(), labels.end(),
+                   [](AcDbObjectId a, AcDbObjectId b) { return RadiusOf(a) < RadiusOf(b); });
+  std::vector<NumberBox> texts;
+  for (const auto id : labels) {
+    const ObjectGuard<TDbRadiusDim> label(id, AcDb::kForWrite);
+    if (!label) continue;  // a text
+    NumberBox text = TextOf(*label);
+    const auto isTaken = [&](const NumberBox& other) {
+      // On a kerb that was drawn twice one label covers the other.
+      return text.Meets(other) && text.centre.Distance2d(other.centre) > VekGeLib::DistanceTolerance;
+    };
+    const auto centre = label->GetDimCenter();
+    const double middle = DirectionAngle(centre, label->GetDimEndPoint()), radius = RadiusOf(id);
+    const double step = 3 * text.halfHeight / radius;
+    for (double turn = 0; turn < M_PI / 4 && std::any_of(texts.begin(), texts.end(), isTaken); turn += step) {
+      label->SetDimLen(-std::fabs(label->GetDimLen()));
+      label->SetDimEndPoint(PointAt(centre, middle + turn, radius));
+      text = TextOf(*label);
+    }
+    texts.push_back(text);
+  }
+}
+
 void LabelAll(const TPickEntSet& picked, CRoadCornerRadiusDlg& dialog) {
   const auto& layers = dialog.LayerFilter();
   int rejected = 0;
+  std::vector<AcDbObjectId> labels;
   for (const auto id : picked) {
     const ObjectGuard<AcDbEntity> entity(id, AcDb::kForRead);
     if (!entity) continue;
@@ -52,8 +95,9 @@ void LabelAll(const TPickEntSet& picked, CRoadCornerRadiusDlg& dialog) {
       continue;
     }
     for (const auto& arc : CollectArcSegments(id))
-      AddRoadCornerLabel(dialog.Look(), ZYGeCurveSegment(arc).MidPoint(), arc);
+      labels.push_back(AddRoadCornerLabel(dialog.Look(), ZYGeCurveSegment(arc).MidPoint(), arc));
   }
+  KeepApart(std::move(labels));
   if (rejected == picked.Length()) acutPrintf(L"选择对象图层无效，请重新选择！");
 }
 

@@ -73,6 +73,26 @@ TEST_F(RoadCorners, AsTextsInsideTheCornerOrAlongIt) {
   EXPECT_NEAR(EntitiesOf<TDbText>().back()->GetRotation(), M_PI / 2, 1e-6);
 }
 
+TEST_F(RoadCorners, RadiiOfOneBendStandApart) {
+  // The kerb inside is drawn twice.
+  for (const wchar_t* const kerb : {L"100000,0 140000,0 B 0.414213562 158000,18000",
+                                    L"100000,3000 140000,3000 B 0.414213562 155000,18000",
+                                    L"100000,6000 140000,6000 B 0.414213562 152000,18000",
+                                    L"100000,6000 140000,6000 B 0.414213562 152000,18000"})
+    Run(L"run PLINE " + CString(kerb) + L" .");
+  Run(L"run TArcRadDim\ntext Q\nwindow 99000,-100 159000,19000\nenter\ntext Q\nenter");
+  std::vector<TADSGePoint3d> texts;
+  std::vector<bool> outside;
+  for (const auto* const label : EntitiesOf<TDbRadiusDim>()) {
+    const double radius = label->GetDimCenter().Distance2d(label->GetDimEndPoint());
+    texts.push_back(label->GetTextPos());
+    outside.push_back(label->GetDimCenter().Distance2d(texts.back()) > radius);
+  }
+  ASSERT_THAT(outside, ElementsAre(true, true, false, false));
+  EXPECT_GT(texts[0].Distance2d(texts[1]), 5 * 500);
+  EXPECT_NEAR(texts[2].Distance2d(texts[3]), 0, 1e-6);
+}
+
 TEST_F(RoadCorners, HeightsAreNumbersAboveZero) {
   Run(L"run TArcRadDim\ntext S\ndlg 1100 type 1283 \"5\"\ndlg 1100 type 1283 \"\"\n"
       L"dlg 1100 click 1288 expect 1283 \"5.0\" type 1283 \"2x\"\nbox 1\ndlg 1100 expect 1283 \"5.0\"\n"
