@@ -112,11 +112,12 @@ void AddPartsBehind(const ZYGePoly2D& outline, TPickEntSet& cut) {
   std::vector<Part> parts = PartsOf(enclosed, from, behind);
   std::sort(parts.begin(), parts.end(), [](const Part& a, const Part& b) { return a.nearest < b.nearest; });
 
-  // Walls tell best how far the plan reaches. What a single thing leads to, across a gap, is another drawing.
+  // Walls tell best how far the plan reaches; what a single one leads to, across a gap, is another drawing.
+  // Plain lines tell less: there the first one to end counts, and what goes on behind it without a gap.
   const auto isWall = [](const Part& part) { return part.isWall; };
-  const bool hasWalls = std::any_of(across.begin(), across.end(), isWall);
+  const bool hasWalls = std::count_if(across.begin(), across.end(), isWall) > 1;
   if (hasWalls) std::erase_if(across, std::not_fn(isWall));
-  double end = across.size() > 1 ? across[1].farthest : 0;
+  double end = (hasWalls ? across[1] : across.back()).farthest;
   for (const Part& part : parts)
     if (part.isWall && part.nearest < end + gap) end = std::max(end, part.farthest);
   // Rows of dimensions stand beside the walls.

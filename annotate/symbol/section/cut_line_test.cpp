@@ -127,7 +127,8 @@ TEST_F(CutLines, TheDrawingBesideStays) {
   const wchar_t* const kElevations = L"run RECTANG 0,0 12000,4000\nrun RECTANG 20000,0 32000,4000\n";
   const wchar_t* const kGround = L"run LINE -2000,-600 40000,-600 .\n";
   for (const CString& plans :
-       {CString(kWalls) + kGround, CString(kElevations) + kGround,
+       {CString(kWalls) + kGround, CString(kElevations), CString(kElevations) + kGround,
+        CString(kElevations) + kGround + L"run LINE -2000,0 40000,0 .\nrun LINE -2000,3300 40000,3300 .\n",
         CString(kWalls) + kGround + L"run LINE -2000,1000 40000,1500 .\nrun LINE -2000,2000 40000,2500 .\n",
         CString(kWalls) + L"run TDimMP 0,0 12000,0 6000,-1000 20000,0 32000,0 .\n",
         CString(L"run WALL . . . 0,0 12000,0 .\nrun WALL . . . 20000,0 20000,4000 32000,4000 .\n"
