@@ -76,12 +76,15 @@ TEST_F(GridParts, AxesBetweenTwoAreNumbered) {
 
 TEST_F(GridParts, WhatCrossesNoGridIsNoAxisOfIt) {
   DrawStraightGrid();
-  // Centre lines of two baths above each other, and a ray of a round hall that reaches the last axis.
+  // Centre lines of two baths above each other, and a ray of a round hall that reaches the last axis. The
+  // axis of a partition crosses no more than the first one.
   Run(Line(1000, 1000, 1000, 2000) + Line(500, 1500, 1500, 1500) + Line(1000, 3000, 1000, 4000) +
-      Line(8500, 2000, 15000, 2000));
+      Line(8500, 2000, 15000, 2000) + L"run ARC 15000,-3000 12000,2000 15000,7000\n" +
+      Line(-1000, 2500, 400, 2500));
   Run(L"run TAxisDim2p\ndlg 6100 click 1089\npt 0,-1000\npt 9000,-1000\nenter\nesc\n"
       L"run TAxisDim\npt -1000,0\ndlg 1017 click 1034 click 1037 click 1");
-  EXPECT_THAT(Numbers(), ElementsAre("1 0,-38", "2 30,-38", "3 60,-38", "4 90,-38", "A -38,0", "B -38,50"));
+  EXPECT_THAT(Numbers(),
+              ElementsAre("1 0,-38", "2 30,-38", "3 60,-38", "4 90,-38", "A -38,0", "B -38,25", "C -38,50"));
 }
 
 TEST_F(GridParts, CrowdedNumbersKeepClearOfTheSharedOne) {

@@ -88,6 +88,13 @@ TADSGePoint3d CentreOf(const ZYGeCurveSegment& arc) {
   return arc.GetCircle().GetCenterPt();
 }
 
+TPickEntSet ArcsCrossedAsRay(const ZYGeCurveSegment& line) {
+  TPickEntSet arcs;
+  AddWhere(arcs, AxesAcross(line, L"ARC,CIRCLE"),
+           [&](const auto& arc) { return PassesThrough(line, CentreOf(arc)); });
+  return arcs;
+}
+
 double FromCentre(const TADSGePoint3d& centre, const ZYGeCurveSegment& ray) {
   const TADSGePoint3d far = ray.FarPoint(centre);
   return std::atan2(far.y - centre.y, far.x - centre.x);
@@ -154,8 +161,7 @@ XAxisPickSet::XAxisPickSet(const TEntitySet& axis, int kind) : kind_(kind) {
   }
   if (!picked.IsLine()) return;
   if (kind == kRays) {
-    AddWhere(m_crossing, AxesAcross(picked, L"ARC,CIRCLE"),
-             [&](const auto& arc) { return PassesThrough(picked, CentreOf(arc)); });
+    m_crossing += ArcsCrossedAsRay(picked);
     if (m_crossing.Length() == 0) return;
     const TADSGePoint3d centre = CentreOf(ZYGeCurveSegment(m_crossing[0]));
     Add(axis);
@@ -167,9 +173,10 @@ XAxisPickSet::XAxisPickSet(const TEntitySet& axis, int kind) : kind_(kind) {
   m_crossing += CrossingLines(picked);
   if (m_crossing.Length() == 0) return;
   Add(axis);
-  // An axis of the grid beside this one may just reach its last one.
+  // A ray of the round hall beside this grid may just reach its last axis.
   const auto belongs = [&](const ZYGeCurveSegment& line) {
-    return m_crossing.Length() < 3 || CrossingLines(line).Length() > 1;
+    return m_crossing.Length() < 3 || CrossingLines(line).Length() > 1 ||
+           ArcsCrossedAsRay(line).Length() == 0;
   };
   for (const AcDbObjectId across : m_crossing)
     AddWhere(*this, AxesAcross(ZYGeCurveSegment(TEntitySet(across)), L"LINE"),
