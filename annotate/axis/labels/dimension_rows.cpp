@@ -30,11 +30,19 @@ NewAxisEnd FindRowsFor(const TDbAxisLabelSet& set, const TADSGePoint3d& newEnd, 
   std::vector<GridRow> rows;
   for (auto beside = nearest.begin(); rows.empty() && beside != nearest.end(); ++beside)
     rows = FindRowsAt(set, beside->second, side);
-  // Where two parts of a grid meet, their rows end beside each other.
+  // Where two parts of a grid or two rooms meet, their rows end beside each other. A whole length takes no
+  // point, but it keeps others off its line.
   const auto isBeside = [&](const GridRow& row) { return DimensionOf(row.id).HitTestOnDimSeg(newEnd) < 0; };
-  const auto takesIt = [&](const GridRow& row) { return row.kind != RowKind::kWhole && !isBeside(row); };
-  if (std::any_of(rows.begin(), rows.end(), takesIt)) std::erase_if(rows, isBeside);
-  return {newEnd, rows};
+  const auto isOnOneLine = [&](const GridRow& a, const GridRow& b) {
+    return SameLine(DimensionOf(a.id).GetDimCurve(), DimensionOf(b.id).GetDimCurve(), set.GetPScale());
+  };
+  auto taking = rows;
+  std::erase_if(taking, [&](const GridRow& row) {
+    return isBeside(row) && std::any_of(rows.begin(), rows.end(), [&](const GridRow& other) {
+             return !isBeside(other) && (other.kind != RowKind::kWhole || isOnOneLine(row, other));
+           });
+  });
+  return {newEnd, taking};
 }
 
 namespace {
@@ -259,7 +267,7 @@ std::optional<TADSGePoint3d> NewEnd(const ChangedRow& changed, const TADSGePoint
                                     const TAllAxis& removed, const std::vector<ChangedRow>& rows) {
   TADSGePoint3d meeting = end;
   const auto* behind = FindNextPart(changed, end, rows);
-  for (size_t i = 0; behind && PointsLeftIn(*behind).empty() && i < rows.size(); i++) {
+  for (size_t i = 0; behind && !NextPoint(*behind, meeting, removed, rows) && i < rows.size(); i++) {
     const auto points = DimensionOf(behind->id).GetPolySegOnDimLine();
     TADSGePoint3d foot = meeting;
     meeting = DimensionOf(behind->id).HitTestOnPoint(foot) == 0 ? *points.Last() : *points.First();

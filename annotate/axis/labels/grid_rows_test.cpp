@@ -95,6 +95,11 @@ TEST_F(GridRows, FollowTheirOwnAxes) {
        "(1050 1500 1350 3000) (3900 3000) (6900) "},
       {"Both ends of a part go", parts + L"run TDelAxis\npt 6000,2000\npt 9000,2000\nenter",
        "(12000) (12000) (3000 9000) (3000 9000) "},
+      {"Rows of one room stand beside those of the next",
+       Grid(L"3900 3900 4500", L"6000") + Number(L"0,-500") +
+           L"run TDimMP 0,6000 3840,6000 100,8500 1200,6000 2700,6000 .\nrun TDimMP 3960,6000 7740,6000 "
+           L"5000,8500 .\nrun TInsAxis\npt 3900,3294\npt 5300,3294\nesc",
+       "(12300) (3900 1400 2500 4500) (1200 1500 1140) (3780) "},
   };
   for (const auto& each : cases) {
     acDocManager->New();

@@ -206,6 +206,9 @@ TEST_F(ChangedGrid, PartsThatShareAnAxisChangeThere) {
   }
   EXPECT_EQ(Settled(parts + L"run TDelAxis\npick 6000,2000\nenter"),
             Settled(InParts({0, 3000, 9000, 12000}, {9000})));
+  // With the other end of the second part.
+  EXPECT_EQ(Settled(parts + L"run TDelAxis\npick 6000,2000\npick 12000,2000\nenter"),
+            Settled(Straight({0, 3000, 9000})));
   // With the whole second part, and beside a row that shows a window.
   const CString twoAndOne = InParts({0, 3000, 6000, 9000}, {6000}),
                 window = L"run TDimMP 0,-500 6750,-500 100,-800 8250,-500 9000,-500 .\n";
