@@ -23,10 +23,10 @@ class LabelCommands : public ModuleTest {
     return Formatted(L"run LINE %.10g,%.10g %.10g,%.10g .\n", x1, y1, x2, y2);
   }
   // Upright axes 3 m apart, numbered from 1 on. Their circles stand at y = -3800 and 8800.
-  static void NumberGrid(int count) {
+  static void NumberGrid(int count, int from = 0) {
     Run(kGrid + Line(-1000, 0, 34000, 0) + Line(-1000, 5000, 34000, 5000));
     for (int i = 0; i < count; i++) Run(Line(3000 * i, -1000, 3000 * i, 6000));
-    Run(L"run TAxisDim\npt 0,2000\ndlg 1017 type 1032 \"1\" click 1");
+    Run(Formatted(L"run TAxisDim\npt %d,2000\ndlg 1017 type 1032 \"1\" click 1", from));
   }
   // The numbers of a set, hidden ones in brackets: "[1" at the start, "1]" at the end.
   static std::vector<std::string> Numbers(int index = 0) {
@@ -55,11 +55,26 @@ TEST_F(LabelCommands, NumbersAreTypedAnew) {
   EXPECT_THAT(Numbers(), ElementsAre("1", "A-1", "5", "6"));
   Run(L"run TAxisNo\npt 0,-3800\ntext .\npt 6000,-3800\nenter\npt 9000,-3800\ntext 99\nesc");
   EXPECT_THAT(Numbers(), ElementsAre("", "A-1", "5", "99"));
-  // Seen from the other side the last one begins the row.
-  acDocManager->New();
-  NumberGrid(4);
-  Run(L"run UCS Z 180\nrun TReAxisNo\npt -9000,3800\ntext 5");
-  EXPECT_THAT(Numbers(), ElementsAre("5", "6", "7", "8"));
+  // The number on the left begins a row that was mirrored, but not one that was numbered from the right.
+  const auto mirror = [](const wchar_t* block) {
+    return Formatted(
+        L"run BLOCK %s 4500,0 ALL .\nrun INSERT %s 4500,0 1 0\nrun SETFIELD L scaleX=-1 .\n"
+        L"run EXPLODE L .\n",
+        block, block);
+  };
+  const struct {
+    int first;
+    CString steps;
+    std::vector<std::string> numbers;
+  } rows[] = {{0, mirror(L"A"), {"7", "8", "9", "10"}},
+              {9000, L"", {"1", "2", "3", "7"}},
+              {9000, mirror(L"A") + mirror(L"B"), {"1", "2", "3", "7"}}};
+  for (const auto& row : rows) {
+    acDocManager->New();
+    NumberGrid(4, row.first);
+    Run(row.steps + L"run TReAxisNo\npt 0,-3800\ntext 7");
+    EXPECT_EQ(Numbers(), row.numbers) << row.first << row.steps;
+  }
 }
 
 TEST_F(LabelCommands, MainNumbersBecomeSubNumbersAndBack) {

@@ -86,6 +86,7 @@ void TDbAxisLabelSet::ReverseOrder() {
   const int order = OrderOf(Net(), Curves(), OrderBefore());
   std::reverse(axes_.begin(), axes_.end());
   KeepOrder(Net(), -order);
+  m_wOrient &= ~kTurnedRound;
   freed_.clear();
 }
 

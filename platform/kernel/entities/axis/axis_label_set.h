@@ -25,6 +25,8 @@ class TDbAxisLabelSet : public TDbEntity {
   void SetFirstSegment(const ZYGeCurveSegment& axis) { SetFirstAxis(axis); }
   void ReverseOrder();  // the last axis becomes the first
   void NegateParams();  // turns all others about their start to run like axis 0
+  // Mirrored, so that its row runs the other way.
+  bool IsTurnedRound() const { return m_wOrient & kTurnedRound; }
   // The flags belong to the curve as it is given. text null: the number that follows. In a set with a centre
   // the start moves on along the curve by the distance of axis 0 from the centre: callers put that length in
   // front.
@@ -105,6 +107,7 @@ class TDbAxisLabelSet : public TDbEntity {
   enum Orientation {
     kGrowsClockwise = 0x10,  // -1
     kOrderKnown = 0x20,      // else 0 without kGrowsClockwise
+    kTurnedRound = 0x40,     // see IsTurnedRound
   };
 
   const wchar_t* GetDefaultLayer() const override;
