@@ -137,6 +137,13 @@ TEST_F(LabelCommands, NumbersAreHiddenAndShown) {
     Run(L"run TShowLabel\n" + each.steps + L"esc");
     EXPECT_EQ(Numbers(), each.numbers) << each.steps;
   }
+  // A hidden number that is added again shows, and no other one comes.
+  acDocManager->New();
+  NumberGrid(3);
+  Run(L"run TShowLabel\n" + hide + both + Frame(1, 1) +
+      L"esc\nrun TAddLabel\ndlg 1156 click 1315 choose 1313 "
+      L"on\npt 0,-3800\npt 3000,1000\nesc");
+  EXPECT_THAT(Numbers(), ElementsAre("1", "2]", "3"));
   // On a side that is hidden as a whole the others stay hidden.
   acDocManager->New();
   NumberGrid(3);
