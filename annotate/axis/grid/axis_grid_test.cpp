@@ -290,7 +290,7 @@ enter
 run TDimMP
 pt 0,0
 pt 3600,0
-pt 0,900
+pt 0,900.004
 enter
 run TDimMP
 pt 0,0

@@ -105,7 +105,7 @@ std::optional<ArcRow> ArcRowOf(const AcDbEntity& entity) {
 bool BelongTogether(const std::vector<Row>& rows) {
   const AcGeLine3d line(rows[0].start, rows[0].along);
   return std::all_of(rows.begin(), rows.end(), [&](const Row& row) {
-    return line.isOn(row.start) && line.isParallelTo(AcGeLine3d(row.start, row.along));
+    return line.distanceTo(row.start) <= VekGeLib::DistanceTolerance && RunAlike(row.along, rows[0].along);
   });
 }
 

@@ -22,7 +22,7 @@ std::vector<ParallelAxes> GroupByDirection(const TPickEntSet& axes) {
     if (!line || line->startPoint() == line->endPoint()) continue;
     const auto along = (line->endPoint() - line->startPoint()).normal();
     const auto group = std::find_if(groups.begin(), groups.end(),
-                                    [&](const auto& other) { return other.along.isParallelTo(along); });
+                                    [&](const auto& other) { return RunAlike(other.along, along); });
     if (group == groups.end())
       groups.push_back({along, {axis}});
     else

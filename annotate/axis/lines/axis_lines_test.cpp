@@ -110,7 +110,7 @@ TEST_F(AxisLines, AxesEndAtACutLineThatTheyCross) {
 TEST_F(AxisLines, ParallelAxesEndAtOneEdge) {
   Run(L"run UCS Z 30\nrun LINE 0,0 10000,0 .\nrun LINE 2000,6000 5000,6000 .\nrun LINE 8000,6000 7000,6000 "
       L".\nrun LINE "
-      L"500,9000 9000,9000 .\nrun TMergeAxis\nwindow -1000,-1000 11000,11000\nenter\npick 0,4000\nesc");
+      L"500,9000 9000,9000.02 .\nrun TMergeAxis\nwindow -1000,-1000 11000,11000\nenter\npick 0,4000\nesc");
   EXPECT_THAT(Lines(), ElementsAre("0,0 10000,0", "0,6000 8000,6000", "0,9000 9000,9000"));
 }
 

@@ -95,7 +95,9 @@ TEST_F(ArrangedSymbols, NotesAndIndexesEndOnOneVertical) {
   Run(LR"(
     run SYMBOL VEK_MULTILEADER vertexes=1 vertex=0,0 leaderPoint=500,300 textBaseLen=20 text1=a .
     run SYMBOL VEK_INDEXPOINTER startPoint=0,2000 turnPoint=9000,2500 textBaseLen=20 .
+    run UCS Z 0.01
     run SYMBOL VEK_INDEXPOINTER startPoint=0,4000 turnPoint=5500,4500 textBaseLen=20 .
+    run UCS W
     run TSymbAlign ALL .
     pt 5000,0)");
   EXPECT_NEAR(EntitiesOf<TDbSymbMultiLeader>()[0]->GetTextBasePoint().x, 5000, 1e-6);

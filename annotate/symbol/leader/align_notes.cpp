@@ -47,13 +47,13 @@ std::optional<AcGeVector3d> DirectionOf(AcDbObjectId symbol) {
   return std::nullopt;
 }
 
-bool RunAlike(const TPickEntSet& symbols) {
+// Those that mirror each other about the horizontal count, too.
+bool AllRunAlike(const TPickEntSet& symbols) {
   std::optional<AcGeVector3d> before;
   for (const TEntitySet symbol : symbols) {
     const auto direction = DirectionOf(symbol.Id());
     if (!direction) continue;
-    if (before && !direction->isParallelTo(*before) &&
-        std::fabs(std::acos(direction->x) - std::acos(before->x)) > VekGeLib::g_distZero)
+    if (before && !RunAlike(*direction, *before) && !RunAlike(*direction, {before->x, -before->y, 0}))
       return false;
     before = direction;
   }
@@ -71,7 +71,7 @@ void TSymbAlign() {
         TRBList(RTDXF0, L"VEK_INDEXPOINTER,VEK_MULTILEADER"), symbols, nullptr, nullptr, 1);
     symbols.Unhighlight();
     if (answer != RTNORM) return;
-    if (RunAlike(symbols)) break;
+    if (AllRunAlike(symbols)) break;
     acutPrintf(L"\n所选引出标注或索引符号的引出方向不一致，请重新选择！");
     symbols.Free();
   }

@@ -68,7 +68,8 @@ LeaderRun PlaceFurtherLeader(const FurtherLeader& rules, const TADSGePoint3d& on
   }
   const ZYGeLine baseLine(leaderPoint, layoutRotation), leader(cursor, cursor + TADSGePoint3d(first), 0);
   run.foot = cursor;
-  if (baseLine.Direction3d().isParallelTo(first) || baseLine.Intersection(leader, run.foot) == 0) return run;
+  if (RunAlike(baseLine.Direction3d(), first)) return run;
+  baseLine.Intersection(leader, run.foot);
   // On the base line itself there is no side to which the leader could be laid.
   const AcGeVector3d away = AcGeVector3d(cursor - run.foot).normal();
   if (rules.equalLength && !away.isZeroLength()) run.start = run.foot + TADSGePoint3d(away * first.length());
