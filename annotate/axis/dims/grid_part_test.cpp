@@ -87,6 +87,15 @@ TEST_F(GridParts, WhatCrossesNoGridIsNoAxisOfIt) {
               ElementsAre("1 0,-38", "2 30,-38", "3 60,-38", "4 90,-38", "A -38,0", "B -38,25", "C -38,50"));
 }
 
+TEST_F(GridParts, MiddleAxesOfRoundFrontsAreNumbered) {
+  DrawStraightGrid();
+  // They end behind the front: a shallow one and a half circle.
+  Run(Line(-1000, 2500, 10000, 2500) + Line(1500, -3000, 1500, 300) + Line(7500, -3000, 7500, 300) +
+      L"run ARC 0,0 1500,-900 3000,0\nrun ARC 6000,0 7500,-1500 9000,0\n"
+      L"run TAxisDim\npt 0,-1000\ndlg 1017 click 1");
+  EXPECT_EQ(EntitiesOf<TDbAxisLabelSet>()[0]->GetAxisNum(), 6);
+}
+
 TEST_F(GridParts, CrowdedNumbersKeepClearOfTheSharedOne) {
   for (const int x : {0, 3000, 3900, 4500, 5100}) Run(Line(x, -1000, x, 6000));
   Run(Line(-1000, 0, 7000, 0) +

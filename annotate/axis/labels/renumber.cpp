@@ -37,7 +37,7 @@ bool AskRule(int& changesFirst) {
 
 // The last number of a row that runs from right to left or downwards since its plan was mirrored.
 bool IsFirstToReader(const TDbAxisLabelSet& set, int index) {
-  if (!set.IsTurnedRound() || index != set.GetAxisNum() - 1 || set.IsArcAxisNet()) return false;
+  if (!set.IsMirrored() || index != set.GetAxisNum() - 1 || set.IsArcAxisNet()) return false;
   const auto first = WcsToUcs(set.GetLabelCenter(0, 0)), last = WcsToUcs(set.GetLabelCenter(index, 0));
   const bool isUpright = std::fabs(last.x - first.x) < std::fabs(last.y - first.y);
   return isUpright ? last.y < first.y : last.x < first.x;

@@ -95,6 +95,15 @@ TPickEntSet ArcsCrossedAsRay(const ZYGeCurveSegment& line) {
   return arcs;
 }
 
+// Whether it is a ray of an arc that stays clear of the axis, unlike that of a round front.
+bool IsRayFromBeside(const ZYGeCurveSegment& line, const ZYGeCurveSegment& axis) {
+  const TPickEntSet arcs = ArcsCrossedAsRay(line);
+  return std::any_of(arcs.begin(), arcs.end(), [&](AcDbObjectId id) {
+    const auto circle = ZYGeCurveSegment(TEntitySet(id)).GetCircle();
+    return std::abs(axis.GetDist2Me(circle.GetCenterPt())) >= circle.GetRadius() - DistanceTolerance;
+  });
+}
+
 double FromCentre(const TADSGePoint3d& centre, const ZYGeCurveSegment& ray) {
   const TADSGePoint3d far = ray.FarPoint(centre);
   return std::atan2(far.y - centre.y, far.x - centre.x);
@@ -173,14 +182,15 @@ XAxisPickSet::XAxisPickSet(const TEntitySet& axis, int kind) : kind_(kind) {
   m_crossing += CrossingLines(picked);
   if (m_crossing.Length() == 0) return;
   Add(axis);
-  // A ray of the round hall beside this grid may just reach its last axis.
-  const auto belongs = [&](const ZYGeCurveSegment& line) {
-    return m_crossing.Length() < 3 || CrossingLines(line).Length() > 1 ||
-           ArcsCrossedAsRay(line).Length() == 0;
-  };
-  for (const AcDbObjectId across : m_crossing)
-    AddWhere(*this, AxesAcross(ZYGeCurveSegment(TEntitySet(across)), L"LINE"),
+  for (const TEntitySet id : m_crossing) {
+    const ZYGeCurveSegment across(id);
+    // A ray of the round hall beside this grid may just reach its last axis.
+    const auto belongs = [&](const ZYGeCurveSegment& line) {
+      return m_crossing.Length() < 3 || CrossingLines(line).Length() > 1 || !IsRayFromBeside(line, across);
+    };
+    AddWhere(*this, AxesAcross(across, L"LINE"),
              [&](const auto& line) { return RunAlike(line, picked) && belongs(line); });
+  }
 }
 
 TEntitySet XAxisPickSet::GetClosestAxis(const TADSGePoint3d& point) const {

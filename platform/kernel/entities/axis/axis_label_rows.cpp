@@ -290,8 +290,7 @@ Acad::ErrorStatus TDbAxisLabelSet::subTransformBy(const AcGeMatrix3d& m) {
   const bool mirrored = IsMirroring(m), arcs = IsArcAxis();
   if (const int order = OrderOf(Net(), Curves(), OrderBefore()); mirrored)
     KeepOrder(Net(), arcs ? order : -order);  // radii still grow
-  const AcGeVector3d row = GetAxis(GetAxisNum() - 1).StartPoint() - GetAxis(0).StartPoint();
-  if (mirrored && row.dotProduct(m * row) < 0) m_wOrient ^= kTurnedRound;
+  if (mirrored) m_wOrient ^= kMirrored;
   for (Axis& axis : axes_) {
     axis.curve.transformBy(m);
     // A mirrored arc runs clockwise: it is turned, and its sides change places.

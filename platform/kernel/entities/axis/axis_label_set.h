@@ -25,8 +25,7 @@ class TDbAxisLabelSet : public TDbEntity {
   void SetFirstSegment(const ZYGeCurveSegment& axis) { SetFirstAxis(axis); }
   void ReverseOrder();  // the last axis becomes the first
   void NegateParams();  // turns all others about their start to run like axis 0
-  // Mirrored, so that its row runs the other way.
-  bool IsTurnedRound() const { return m_wOrient & kTurnedRound; }
+  bool IsMirrored() const { return m_wOrient & kMirrored; }  // since its order was chosen
   // The flags belong to the curve as it is given. text null: the number that follows. In a set with a centre
   // the start moves on along the curve by the distance of axis 0 from the centre: callers put that length in
   // front.
@@ -107,7 +106,7 @@ class TDbAxisLabelSet : public TDbEntity {
   enum Orientation {
     kGrowsClockwise = 0x10,  // -1
     kOrderKnown = 0x20,      // else 0 without kGrowsClockwise
-    kTurnedRound = 0x40,     // see IsTurnedRound
+    kMirrored = 0x40,        // see IsMirrored
   };
 
   const wchar_t* GetDefaultLayer() const override;
