@@ -64,7 +64,7 @@ class CoordinatePlacing {
     constexpr const wchar_t* kSources[] = {L"以世界坐标取值;北向角度", L"以用户坐标取值", L"以场地坐标取值"};
     acutPrintf(L"%s", kSources[g_coordinates.source]);
     if (g_coordinates.source == kWorldCoordinates)
-      acutPrintf(L"%s度", FormatAngleByAuprec(north_ * 180 / std::numbers::pi).GetString());
+      acutPrintf(L"%g度", north_ * 180 / std::numbers::pi);
     else
       FindFrame();  // says when it is not there
   }

@@ -173,6 +173,7 @@ TEST_F(CoordinateMarks, KnowNorth) {
     pt 500000,0
     pt 500100,100
     esc)");
+  EXPECT_TRUE(HasPrinted(L"北向角度33.46度"));
   const double north = 33.46 * std::numbers::pi / 180;
   EXPECT_NEAR(Last().GetValue().y, 500 * std::cos(north), 1e-6);
   EXPECT_NEAR(Last().GetValue().x, 500 * std::sin(north), 1e-6);
@@ -369,6 +370,11 @@ TEST_F(CoordinateMarks, CountInTheSystemOfAPlanThatIsShown) {
   EXPECT_THAT(Texts(), ElementsAre(testing::_, L"X=-4.000 Y=-11.000"));
   Run(L"run TCoord\ntext S\ndlg 1033 click 1062 expect 1067 \"75\" type 1067 \"90\" click 1066\npick "
       L"12000,4200\ndlg 1033 expect 1067 \"75\" click 2\nesc");
+}
+
+TEST_F(CoordinateMarks, OfASiteKnowNothingOfTheHousesOnIt) {
+  Run(L"run LINE 0,0 9000,0 .\nrun SYMBOL VEK_NORTHTHUMB rotation=75 .\nrun BLOCK HOUSE 0,0 ALL .\n"
+      L"run INSERT HOUSE 50000,0 1 30\nrun TCoord\ntext S\ndlg 1033 expect 1067 \"90\" click 2\nesc");
 }
 
 TEST_F(CoordinateMarks, AtTheOriginLeaveNorthToThePlanThatIsShown) {

@@ -11,6 +11,7 @@
 #include "annotate/symbol/coordinates/coordinate_settings.h"
 #include "annotate/symbol/coordinates/north_of_marks.h"
 #include "annotate/symbol/standing_symbols.h"
+#include "platform/host/drawing/blocks_with.h"
 #include "platform/host/drawing/database.h"
 #include "platform/kernel/entities/symbol/north_arrow.h"
 
@@ -18,9 +19,9 @@ static double Through(const AcGeMatrix3d& m, double direction) {
   return DirectionAngle({}, m * AcGeVector3d(std::cos(direction), std::sin(direction), 0));
 }
 
-static bool TellsNorth(const AcDbEntity& entity) {
+static bool HasWorldCoordinates(const AcDbEntity& entity) {
   const auto* const mark = TDbSymbCoord::cast(&entity);
-  return mark ? SourceOf(*mark) == kWorldCoordinates : TDbSymbNorthThumb::cast(&entity) != nullptr;
+  return mark && SourceOf(*mark) == kWorldCoordinates;
 }
 
 // A mark at the origin does so only beside others.
@@ -48,7 +49,15 @@ namespace {
 class NorthSymbols {
  public:
   NorthSymbols() {
-    auto symbols = StandingSymbols(TellsNorth);
+    // The arrow of a house that is shown tells how its own plan lies, only that of a site where north is.
+    BlocksWith sites([](const AcDbEntity& entity) {
+      return HasWorldCoordinates(entity) || TDbAreaRedLine::cast(&entity);
+    });
+    const AcDbObjectId plan = acdbHostApplicationServices()->workingDatabase()->ModelSpaceId();
+    auto symbols = StandingSymbols([&](const AcDbEntity& entity) {
+      if (!TDbSymbNorthThumb::cast(&entity)) return HasWorldCoordinates(entity);
+      return entity.blockId() == plan || sites.Has(entity.blockId());
+    });
     std::erase_if(symbols, [](const StandingSymbol& each) {
       return each.isOnSheet && TDbSymbNorthThumb::cast(each.symbol);
     });
