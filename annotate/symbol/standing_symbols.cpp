@@ -47,8 +47,9 @@ class Search {
   }
 
   std::vector<StandingSymbol> Found() && {
-    own_.insert(own_.end(), inReferences_.begin(), inReferences_.end());
-    return std::move(!own_.empty() ? own_ : !cutOff_.empty() ? cutOff_ : hidden_);
+    auto found = std::move(own_.empty() ? hidden_ : own_);
+    found.insert(found.end(), inReferences_.begin(), inReferences_.end());
+    return std::move(found.empty() ? cutOff_ : found);
   }
 
  private:

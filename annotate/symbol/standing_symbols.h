@@ -15,9 +15,9 @@ struct StandingSymbol {
   double metre;              // drawing units there
 };
 
-// Those that show, oldest first: on a sheet those of the plan, then its own; behind them what references
-// show. Only where nothing does, what boundaries cut off from references, else what the drawing hides.
-// counts: whether an entity is one.
+// Those of the drawing itself, oldest first: on a sheet those of the plan, then its own. Where none of them
+// shows, those that it hides. Behind them what references show; only where there is nothing at all, what
+// boundaries cut off from these. counts: whether an entity is one.
 std::vector<StandingSymbol> StandingSymbols(const std::function<bool(const AcDbEntity&)>& counts);
 
 // The user picks a symbol of that type, also within references. Results as in picks.h; of anything else

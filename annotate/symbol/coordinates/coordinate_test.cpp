@@ -377,6 +377,14 @@ TEST_F(CoordinateMarks, OfASiteKnowNothingOfTheHousesOnIt) {
       L"run INSERT HOUSE 50000,0 1 30\nrun TCoord\ntext S\ndlg 1033 expect 1067 \"90\" click 2\nesc");
 }
 
+TEST_F(CoordinateMarks, GoByTheOwnSiteBeforeThatOfANeighbour) {
+  Run(L"run REDLINE 0,0 90000,0 90000,70000 . 60000,30000 70000,30000\nrun BLOCK NEIGHBOUR 0,0 ALL .\n"
+      L"run REDLINE 0,0 90000,0 90000,70000 . 20000,10000 30000,10000\nrun LAYER F RED_LINE .\n"
+      L"run INSERT NEIGHBOUR 0,0 1 0\nrun TCoord\ntext S\ndlg 1033 click 1071 click 1\npt "
+      L"60000,50000\npt 66000,53000\nesc");
+  EXPECT_THAT(Texts(), ElementsAre(L"X=40.000 Y=40.000"));
+}
+
 TEST_F(CoordinateMarks, AtTheOriginLeaveNorthToThePlanThatIsShown) {
   Run(L"run SYMBOL VEK_COORD location=10000,5000 value=8.3651630374,7.4178195824 .\nrun SETFIELD L colour=3 "
       L".\n"

@@ -50,10 +50,22 @@ static bool IsFloorMark(const AcDbEntity& entity) {
   return mark && mark->IsArchElev() && mark->GetText(0).FindOneOf(L"0123456789") >= 0;  // not 屋面
 }
 
+// Marks of a section agree in where 0 is. Those of a floor plan lie where its rooms have space for them.
+static bool AgreesWithAnother(const FloorMark& mark, const std::vector<FloorMark>& marks) {
+  constexpr double kRounding = 1.5e-3;  // metres, of the texts
+  const double metre = FromMillimetres(kMetre);
+  return std::any_of(marks.begin(), marks.end(), [&](const FloorMark& other) {
+    const double higher = other.value - mark.value;
+    return std::fabs(higher) > kRounding &&
+           std::fabs((other.level - mark.level) / metre - higher) < kRounding;
+  });
+}
+
 std::vector<FloorMark> FloorMarks() {
   const AcGeMatrix3d toUcs = acdbHostApplicationServices()->workingDatabase()->ModelUcs().inverse();
   std::vector<FloorMark> marks;
-  for (const StandingSymbol& each : StandingSymbols(IsFloorMark)) {
+  const auto symbols = StandingSymbols(IsFloorMark);
+  for (const StandingSymbol& each : symbols) {
     const auto& mark = *TDbSymbElevation::cast(each.symbol);
     const AcGePoint3d location = each.toWorld * AcGePoint3d(mark.GetLocation());
     if (each.isOnSheet) {
@@ -64,17 +76,21 @@ std::vector<FloorMark> FloorMarks() {
       marks.push_back({location, false, mark.GetElev1(), (toUcs * location).y});
     }
   }
+  for (size_t i = 0; i < marks.size(); i++)
+    marks[i].isOfShownPlan = !symbols[i].reference.isNull() && !AgreesWithAnother(marks[i], marks);
   return marks;
 }
 
 ElevationReference NearestOf(const std::vector<FloorMark>& marks, const TADSGePoint3d& place) {
   const PlanFrame frame = FrameOf(place);
   const TADSGePoint3d inPlan = frame.toWorld * AcGePoint3d(place);
+  const auto order = [&](const FloorMark& mark) {
+    return std::pair(mark.isOfShownPlan, inPlan.Distance2d(mark.place));
+  };
   const FloorMark* nearest = nullptr;
-  for (const FloorMark& mark : marks) {
-    if (mark.isOnBareSheet != frame.isBareSheet) continue;
-    if (!nearest || inPlan.Distance2d(mark.place) < inPlan.Distance2d(nearest->place)) nearest = &mark;
-  }
+  for (const FloorMark& mark : marks)
+    if (mark.isOnBareSheet == frame.isBareSheet && (!nearest || order(mark) < order(*nearest)))
+      nearest = &mark;
   ElevationReference reference;
   if (!nearest) return reference;
   reference.isMark = true;

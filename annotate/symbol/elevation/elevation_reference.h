@@ -29,6 +29,7 @@ struct FloorMark {
   TADSGePoint3d place;
   bool isOnBareSheet;  // beside all views
   double value, level;
+  bool isOfShownPlan = false;  // a reference shows it, and no other mark agrees with it: it counts last
 };
 std::vector<FloorMark> FloorMarks();  // those that count here, also of references; none of sites
 // What a new mark there counts from. Without marks: the origin.

@@ -99,6 +99,19 @@ TEST_F(HeightMarks, CountFromThoseOfASectionThatIsShown) {
   EXPECT_EQ(Texts().back(), L"3.600");
 }
 
+TEST_F(HeightMarks, OfAFloorPlanThatIsShownComeLast) {
+  Run(L"run SYMBOL VEK_ELEVATION location=27000,3000 text=-0.020 .\nrun BLOCK PLAN 0,0 ALL .\n"
+      L"run INSERT PLAN 0,-16000 1 0\nrun SYMBOL VEK_ELEVATION location=-1500,0 text=0.000 .\n"
+      L"run TElev 31500,3600\ndlg 1043 click 1\nenter");
+  EXPECT_EQ(Texts().back(), L"3.600");
+  // Those of a section are as good as the own ones.
+  Run(L"run NEW\nrun SYMBOL VEK_ELEVATION location=0,0 text=0.000 .\nrun SYMBOL VEK_ELEVATION "
+      L"location=0,3600 text=3.600 .\nrun BLOCK SECTION 0,0 ALL .\nrun INSERT SECTION 0,20000 1 0\n"
+      L"run SYMBOL VEK_ELEVATION location=-1500,0 text=0.000 .\nrun TElev 9000,23600\ndlg 1043 click 1\n"
+      L"enter");
+  EXPECT_EQ(Texts().back(), L"3.600");
+}
+
 TEST_F(HeightMarks, CountFromThoseThatShow) {
   const CString mark = L"run TElev 9000,3600\ndlg 1043 click 1\nenter";
   Run(L"run SYMBOL VEK_ELEVATION location=9000,0 text=0.150 .");
