@@ -78,7 +78,8 @@ class NorthSymbols {
     known.insert(known.end(), arrows_.begin(), arrows_.end());
     for (double& north : known) north = Through(toWorld_.inverse(), north);
     known.push_back(kUp);
-    const auto north = NorthOfMarks(marks_, known);
+    // A plan that was turned as a whole has taken its arrow along: else it was a house with its marks.
+    const auto north = NorthOfMarks(marks_, known, arrows_.empty());
     return north ? std::optional(Through(toWorld_, *north)) : std::nullopt;
   }
 

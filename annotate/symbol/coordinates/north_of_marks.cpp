@@ -37,7 +37,7 @@ static std::optional<double> NorthOf(const MarkedPlace& mark, const std::vector<
 
 // Of a plan that was moved: the longest way from the first mark that another one agrees with.
 static std::optional<double> NorthOfWays(const std::vector<MarkedPlace>& marks,
-                                         const std::vector<double>& known) {
+                                         const std::vector<double>& known, bool mayTurnPlan) {
   for (size_t first = 0; first + 1 < marks.size(); first++) {
     std::optional<double> north;
     double longest = 0;
@@ -52,6 +52,7 @@ static std::optional<double> NorthOfWays(const std::vector<MarkedPlace>& marks,
     };
     for (const double each : known)
       if (isNear(each, kRounding / 100)) return each;
+    if (!mayTurnPlan) return std::nullopt;
     // The way from the origin is longer and tells it more exactly, if the plan still lies there.
     const auto exact = NorthOf(marks[first].place, marks[first].value);
     return exact && isNear(*exact, kRounding) ? exact : north;
@@ -76,15 +77,20 @@ static std::optional<double> NorthWithAnother(const MarkedPlace& mark, const std
   return north;
 }
 
-std::optional<double> NorthOfMarks(const std::vector<MarkedPlace>& marks, const std::vector<double>& known) {
-  for (auto mark = marks.rbegin(); mark != marks.rend(); ++mark) {
+std::optional<double> NorthOfMarks(const std::vector<MarkedPlace>& marks, const std::vector<double>& known,
+                                   bool mayTurnPlan) {
+  std::vector<MarkedPlace>
+      standing;  // as far from the origin as they tell: north alone can be their difference
+  for (const MarkedPlace& mark : marks)
+    if (std::fabs(Length(mark.place) - Length(mark.value)) <= kRounding) standing.push_back(mark);
+  for (auto mark = standing.rbegin(); mark != standing.rend(); ++mark) {
     if (Length(mark->place) < kNearOrigin) continue;
     for (const double north : known)
       if (Miss(*mark, north) < kRounding) return north;
-    if (const auto north = NorthWithAnother(*mark, marks, known)) return north;
+    if (const auto north = NorthWithAnother(*mark, standing, known)) return north;
   }
-  if (const auto north = NorthOfWays(marks, known)) return north;
-  for (auto mark = marks.rbegin(); mark != marks.rend(); ++mark)
+  if (const auto north = NorthOfWays(marks, known, mayTurnPlan)) return north;
+  for (auto mark = standing.rbegin(); mark != standing.rend(); ++mark)
     if (const auto north = NorthOf(*mark, known)) return north;
   return std::nullopt;
 }

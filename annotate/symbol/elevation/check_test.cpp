@@ -107,6 +107,33 @@ TEST_F(CheckedMarks, CoordinatesWhateverTheNorth) {
   }
 }
 
+TEST_F(CheckedMarks, CoordinatesOfAHouseThatWasTurned) {
+  Run(LR"(
+    run TNorthThumb
+    pt 230000,180000
+    enter
+    run TCoord
+    pt 60000,40000
+    pt 50000,36000
+    pt 90000,40000
+    pt 95000,30000
+    pt 90000,52000
+    pt 95000,60000
+    esc
+    run ROTATE
+    window 112000,66000 35000,20000
+    enter
+    pt 75000,46000
+    text 5
+    run TCheckCoord
+    dlg 6096 expect 1067 "90" click 1
+    text ALL
+    enter
+    text A)");
+  for (const auto* const mark : EntitiesOf<TDbSymbCoord>())
+    EXPECT_LT(mark->GetValue().Distance2d(mark->GetLocation() / 1000), 1e-6);
+}
+
 TEST_F(CheckedMarks, OnLockedLayersStayAndAreNamed) {
   Run(L"run SYMBOL VEK_ELEVATION location=0,100 text=3.600 .\nrun SYMBOL VEK_ELEVATION location=0,0 "
       L"text=0.000 .\n"
