@@ -97,6 +97,7 @@ class CoordinatePlacing {
 
   bool FindFrame() {
     frame_ = CoordinateFrame::Find(g_coordinates.source, north_);
+    if (!frame_) acutPrintf(kNoSite);
     return frame_.has_value();
   }
 

@@ -29,10 +29,7 @@ std::optional<CoordinateFrame> CoordinateFrame::Find(int source, double north) {
   if (source != kSiteCoordinates) return frame;
   const auto sites =
       StandingSymbols([](const AcDbEntity& entity) { return TDbAreaRedLine::cast(&entity) != nullptr; });
-  if (sites.empty()) {
-    acutPrintf(L"\n未找到场地红线实体。");
-    return std::nullopt;
-  }
+  if (sites.empty()) return std::nullopt;
   frame.site_.reset(static_cast<TDbAreaRedLine*>(sites[0].symbol->clone()));
   frame.site_->transformBy(sites[0].toWorld);
   return frame;

@@ -22,12 +22,13 @@ struct CoordinateSettings {
   int showMode = TDbSymbCoord::kCoordinates;
 };
 extern CoordinateSettings g_coordinates;
+inline constexpr wchar_t kNoSite[] = L"\n未找到场地红线实体。";
 
 // The coordinates of one source. Places WCS of the current space; values in metres, x to the east, y to the
 // north. On a sheet the places count that its views show.
 class CoordinateFrame {
  public:
-  // north counts for world coordinates. None: the site has no outline, also in references; a message says so.
+  // north counts for world coordinates. None: the site has no outline, also in references.
   static std::optional<CoordinateFrame> Find(int source, double north);
   TADSGePoint3d ValueOf(const TADSGePoint3d& place) const;
   // The place that has the value; where it is seen from another one, which tells the view.

@@ -30,6 +30,21 @@ static bool TellsNorthAlone(const StandingSymbol& each) {
   return !mark || mark->GetValue().Distance2d({}) > kNearOrigin;
 }
 
+// Marks that lost their colour, without those that are right on the site.
+static std::vector<StandingSymbol> UncolouredMarks() {
+  auto marks = StandingSymbols([](const AcDbEntity& entity) {
+    const auto* const mark = TDbSymbCoord::cast(&entity);
+    return mark && !SourceOf(*mark);
+  });
+  const auto site = marks.empty() ? std::nullopt : CoordinateFrame::Find(kSiteCoordinates, kUp);
+  std::erase_if(marks, [&](const StandingSymbol& each) {
+    const auto& mark = *TDbSymbCoord::cast(each.symbol);
+    return site && site->ValueOf(each.toWorld * AcGePoint3d(mark.GetLocation())).Distance2d(mark.GetValue()) <
+                       kNearOrigin;
+  });
+  return marks;
+}
+
 namespace {
 struct ChosenNorth {
   double north = kUp;
@@ -61,6 +76,8 @@ class NorthSymbols {
     std::erase_if(symbols, [](const StandingSymbol& each) {
       return each.isOnSheet && TDbSymbNorthThumb::cast(each.symbol);
     });
+    areColoured_ = !symbols.empty();
+    if (!areColoured_) symbols = UncolouredMarks();
     const auto first = std::find_if(symbols.begin(), symbols.end(), TellsNorthAlone);
     const AcDbObjectId source = first != symbols.end() ? first->reference : AcDbObjectId();
     for (const StandingSymbol& each : symbols)
@@ -79,7 +96,7 @@ class NorthSymbols {
     for (double& north : known) north = Through(toWorld_.inverse(), north);
     known.push_back(kUp);
     // A plan that was turned as a whole has taken its arrow along: else it was a house with its marks.
-    const auto north = NorthOfMarks(marks_, known, arrows_.empty());
+    const auto north = NorthOfMarks(marks_, known, arrows_.empty() && areColoured_);
     return north ? std::optional(Through(toWorld_, *north)) : std::nullopt;
   }
 
@@ -93,6 +110,7 @@ class NorthSymbols {
   }
 
   std::vector<MarkedPlace> marks_;
+  bool areColoured_;
   AcGeMatrix3d toWorld_;        // from where they lie
   std::vector<double> arrows_;  // WCS
 };

@@ -134,21 +134,27 @@ class CoordinateCheck : public MarkCheck {
  public:
   // Marks of a site without an outline cannot be checked: they leave the set.
   CoordinateCheck(double north, TPickEntSet& marks) {
-    for (const int source : {kWorldCoordinates, kUserCoordinates, kSiteCoordinates}) {
-      TPickEntSet those;
-      for (const TEntitySet entity : marks) {
-        const ObjectGuard<TDbSymbCoord> mark(entity.Id(), AcDb::kForRead);
-        if (mark && CheckedAs(*mark) == source) those.Add(entity);
-      }
-      if (those.Length() == 0) continue;
+    for (const int source : {kWorldCoordinates, kUserCoordinates, kSiteCoordinates})
       frames_[source] = CoordinateFrame::Find(source, north);
-      if (!frames_[source]) marks -= those;
+    TPickEntSet ofNoSite;
+    for (const TEntitySet entity : marks) {
+      const ObjectGuard<TDbSymbCoord> mark(entity.Id(), AcDb::kForRead);
+      if (mark && !frames_[CheckedAs(*mark)]) ofNoSite.Add(entity);
     }
+    if (ofNoSite.Length() == 0) return;
+    acutPrintf(kNoSite);
+    marks -= ofNoSite;
   }
 
  protected:
-  // Marks tell it by their colour; the dialog says it of the others.
-  static int CheckedAs(const TDbSymbCoord& mark) { return SourceOf(mark).value_or(g_coordinates.source); }
+  // Marks tell it by their colour, those that lost it by the system in which they are right; the dialog says
+  // it of the others.
+  int CheckedAs(const TDbSymbCoord& mark) const {
+    if (const auto source = SourceOf(mark)) return *source;
+    for (const int source : {kWorldCoordinates, kSiteCoordinates, kUserCoordinates})
+      if (frames_[source] && IsRightIn(*frames_[source], mark)) return source;
+    return g_coordinates.source;
+  }
   const CoordinateFrame& FrameOf(const TDbSymbCoord& mark) const { return *frames_[CheckedAs(mark)]; }
   static CString Text(double coordinate) {
     CString text = Formatted(L"%.*f", g_nCoordPrec, coordinate);
@@ -158,11 +164,14 @@ class CoordinateCheck : public MarkCheck {
   // They read the same, or rounding alone parts them.
   static bool AreEqual(double a, double b) { return std::fabs(a - b) < 1e-6 || Text(a) == Text(b); }
 
+  static bool IsRightIn(const CoordinateFrame& frame, const TDbSymbCoord& mark) {
+    const TADSGePoint3d right = frame.ValueOf(mark.GetLocation()), value = mark.GetValue();
+    return AreEqual(right.x, value.x) && AreEqual(right.y, value.y);
+  }
+
   bool IsRight(const TEntitySet& entity) const override {
     const ObjectGuard<TDbSymbCoord> mark(entity.Id(), AcDb::kForRead);
-    if (!mark) return true;
-    const TADSGePoint3d right = FrameOf(*mark).ValueOf(mark->GetLocation()), value = mark->GetValue();
-    return AreEqual(right.x, value.x) && AreEqual(right.y, value.y);
+    return !mark || IsRightIn(FrameOf(*mark), *mark);
   }
 
   CString Prompt(const TEntitySet& entity) const override {

@@ -134,6 +134,19 @@ TEST_F(CheckedMarks, CoordinatesOfAHouseThatWasTurned) {
     EXPECT_LT(mark->GetValue().Distance2d(mark->GetLocation() / 1000), 1e-6);
 }
 
+TEST_F(CheckedMarks, CoordinatesThatLostTheirColour) {
+  // On the site, then by a north that nothing else tells.
+  Run(L"run REDLINE 0,0 90000,0 90000,70000 . 20000,10000 30000,10000\nrun TCoord\ntext S\ndlg 1033 click "
+      L"1071 click 1\npt 80000,62000\npt 85000,65000\nesc\nrun SETFIELD 80000,62000 colour=256 .");
+  g_coordinates = CoordinateSettings();
+  EXPECT_TRUE(AllIsRight(L"TCheckCoord\ndlg 6096 expect 1067 \"90\" click 1\ntext ALL\nenter",
+                         L"选中的坐标1个，全部正确!"));
+  Run(L"run NEW\nrun SYMBOL VEK_COORD location=10000,5000 value=8.3651630374,7.4178195824 .\n"
+      L"run SYMBOL VEK_COORD location=20000,10000 value=16.7303260748,14.8356391648 .");
+  EXPECT_TRUE(AllIsRight(L"TCheckCoord\ndlg 6096 expect 1067 \"75\" click 1\ntext ALL\nenter",
+                         L"选中的坐标2个，全部正确!"));
+}
+
 TEST_F(CheckedMarks, OnLockedLayersStayAndAreNamed) {
   Run(L"run SYMBOL VEK_ELEVATION location=0,100 text=3.600 .\nrun SYMBOL VEK_ELEVATION location=0,0 "
       L"text=0.000 .\n"
