@@ -61,6 +61,30 @@ static bool AgreesWithAnother(const FloorMark& mark, const std::vector<FloorMark
   });
 }
 
+// Boxes round walls that meet one another.
+static std::vector<AcDbExtents> FloorPlans() {
+  TPickEntSet walls;
+  walls.Get(L"X", nullptr, nullptr, TRBList(RTDXF0, L"VEK_WALL,VEK_CURTAIN_WALL").Append(67, 0));
+  std::vector<AcDbExtents> plans;
+  for (const TEntitySet wall : walls) {
+    TADSGePoint3d low, high;
+    if (wall.GetExtend(low, high) != RTNORM) continue;
+    AcDbExtents plan(low, high);
+    const auto meets = [&](const AcDbExtents& other) {
+      const AcGePoint3d &a = plan.minPoint(), &b = plan.maxPoint();
+      const AcGePoint3d &c = other.minPoint(), &d = other.maxPoint();
+      return a.x <= d.x && c.x <= b.x && a.y <= d.y && c.y <= b.y;
+    };
+    auto met = plans.begin();
+    while ((met = std::find_if(plans.begin(), plans.end(), meets)) != plans.end()) {
+      plan.addExt(*met);
+      plans.erase(met);
+    }
+    plans.push_back(plan);
+  }
+  return plans;
+}
+
 std::vector<FloorMark> FloorMarks() {
   const AcGeMatrix3d toUcs = acdbHostApplicationServices()->workingDatabase()->ModelUcs().inverse();
   std::vector<FloorMark> marks;
@@ -76,8 +100,14 @@ std::vector<FloorMark> FloorMarks() {
       marks.push_back({location, false, mark.GetElev1(), (toUcs * location).y});
     }
   }
-  for (size_t i = 0; i < marks.size(); i++)
-    marks[i].isOfShownPlan = !symbols[i].reference.isNull() && !AgreesWithAnother(marks[i], marks);
+  const auto plans = FloorPlans();
+  for (size_t i = 0; i < marks.size(); i++) {
+    const TADSGePoint3d& place = marks[i].place;
+    if (AgreesWithAnother(marks[i], marks)) continue;
+    if (!symbols[i].reference.isNull()) marks[i].plan = ZYGeRectAngle(place, place);
+    for (const AcDbExtents& plan : plans)
+      if (const ZYGeRectAngle box(plan.minPoint(), plan.maxPoint()); box.Has(place)) marks[i].plan = box;
+  }
   return marks;
 }
 
@@ -85,7 +115,7 @@ ElevationReference NearestOf(const std::vector<FloorMark>& marks, const TADSGePo
   const PlanFrame frame = FrameOf(place);
   const TADSGePoint3d inPlan = frame.toWorld * AcGePoint3d(place);
   const auto order = [&](const FloorMark& mark) {
-    return std::pair(mark.isOfShownPlan, inPlan.Distance2d(mark.place));
+    return std::pair(mark.plan && !mark.plan->Has(inPlan), inPlan.Distance2d(mark.place));
   };
   const FloorMark* nearest = nullptr;
   for (const FloorMark& mark : marks)

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "platform/kernel/entities/symbol/elevation.h"
+#include "platform/kernel/geometry/polygon.h"
 #include "platform/kernel/services/entity_sets.h"
 
 TRBList HeightMarks();  // the filter of selections that take nothing else
@@ -29,7 +30,7 @@ struct FloorMark {
   TADSGePoint3d place;
   bool isOnBareSheet;  // beside all views
   double value, level;
-  bool isOfShownPlan = false;  // a reference shows it, and no other mark agrees with it: it counts last
+  std::optional<ZYGeRectAngle> plan = {};  // that it tells the floor of; beyond it counts last
 };
 std::vector<FloorMark> FloorMarks();  // those that count here, also of references; none of sites
 // What a new mark there counts from. Without marks: the origin.

@@ -99,11 +99,18 @@ TEST_F(HeightMarks, CountFromThoseOfASectionThatIsShown) {
   EXPECT_EQ(Texts().back(), L"3.600");
 }
 
-TEST_F(HeightMarks, OfAFloorPlanThatIsShownComeLast) {
+TEST_F(HeightMarks, OfAFloorPlanCountLastBesideIt) {
   Run(L"run SYMBOL VEK_ELEVATION location=27000,3000 text=-0.020 .\nrun BLOCK PLAN 0,0 ALL .\n"
       L"run INSERT PLAN 0,-16000 1 0\nrun SYMBOL VEK_ELEVATION location=-1500,0 text=0.000 .\n"
       L"run TElev 31500,3600\ndlg 1043 click 1\nenter");
   EXPECT_EQ(Texts().back(), L"3.600");
+  // So do those of a plan in the drawing itself, but for the plan.
+  Run(L"run NEW\nrun WALL . . . 0,0 30000,0 30000,12000 0,12000 0,0 .\nrun SYMBOL VEK_ELEVATION "
+      L"location=27000,3000 text=-0.020 .\nrun SYMBOL VEK_ELEVATION location=-1500,16000 text=0.000 .\n"
+      L"run TElev 31500,19600\ndlg 1043 click 1\nenter");
+  EXPECT_EQ(Texts().back(), L"3.600");
+  Run(L"run TElev 24000,3000\ndlg 1043 click 1\nenter");
+  EXPECT_EQ(Texts().back(), L"-0.020");
   // Those of a section are as good as the own ones.
   Run(L"run NEW\nrun SYMBOL VEK_ELEVATION location=0,0 text=0.000 .\nrun SYMBOL VEK_ELEVATION "
       L"location=0,3600 text=3.600 .\nrun BLOCK SECTION 0,0 ALL .\nrun INSERT SECTION 0,20000 1 0\n"
