@@ -130,13 +130,27 @@ ElevationReference NearestOf(const std::vector<FloorMark>& marks, const TADSGePo
   return reference;
 }
 
+static int Decimals(const CString& number) {
+  const int point = number.Find(L'.');
+  return point < 0 ? 0 : number.GetLength() - point - 1;
+}
+
+// Of a site, where ±0.000 lies by a mark that has the height counted from it as its note. The note may also
+// be the height of the present ground, nearly as far above the sea; a rounded absolute height tells nothing.
+static std::optional<double> SiteZero(const CString& absolute, const CString& note) {
+  const double zero = _wtof(absolute) - _wtof(note);
+  const bool isGround = std::fabs(_wtof(note)) > std::fabs(zero);
+  const bool isRounded = Decimals(WithoutLastZeros(note)) > Decimals(absolute);
+  return isGround || isRounded ? std::nullopt : std::optional(zero);
+}
+
 // On sites the absolute height stands first, on floors it is a note at ±0.000. Other notes there are numbers
 // of floors, or heights of the raw floor, close to 0.
 static std::optional<double> AbsoluteZeroOf(const TDbSymbElevation& mark) {
   const CString value = BareHeight(mark.GetText(0));
   const CString note = BareHeight(mark.GetLowText().IsEmpty() ? mark.GetText(1) : mark.GetLowText());
   if (!IsDecimalNumber(value) || !IsDecimalNumber(note)) return std::nullopt;
-  if (!mark.IsArchElev()) return _wtof(value) - _wtof(note);
+  if (!mark.IsArchElev()) return SiteZero(value, note);
   const bool isAbsolute = _wtof(value) == 0 && note.Find(L'.') >= 0 && std::fabs(_wtof(note)) >= 1;
   return isAbsolute ? std::optional(_wtof(note)) : std::nullopt;
 }

@@ -227,7 +227,10 @@ TEST_F(HeightMarks, OfSitesKnowTheGroundFloorFromOthers) {
                                      {L"text=3.600&55.90", L"50"},
                                      {L"text=0.000&-0.05", L"50"},
                                      {L"archElev=0 text=52.00&-0.30", L"52.3"},
-                                     {L"archElev=0 text=52.00 lowText=%%P0.00", L"52"}}) {
+                                     {L"archElev=0 text=52.00 lowText=%%P0.00", L"52"},
+                                     {L"prec2=1 archElev=0 text=52.28&-0.015", L"50"},
+                                     {L"prec2=1 archElev=0 text=51.85&-0.450", L"52.3"},
+                                     {L"archElev=0 text=52.10&51.60", L"50"}}) {
     g_elevation = ElevationSettings();
     Run(Formatted(
         L"run NEW\nrun SYMBOL VEK_ELEVATION %s .\nrun TZElev\ndlg 1043 click 1111 expect 1118 \"%s\"\nesc",
