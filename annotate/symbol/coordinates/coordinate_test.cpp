@@ -375,6 +375,9 @@ TEST_F(CoordinateMarks, CountInTheSystemOfAPlanThatIsShown) {
 TEST_F(CoordinateMarks, OfASiteKnowNothingOfTheHousesOnIt) {
   Run(L"run LINE 0,0 9000,0 .\nrun SYMBOL VEK_NORTHTHUMB rotation=75 .\nrun BLOCK HOUSE 0,0 ALL .\n"
       L"run INSERT HOUSE 50000,0 1 30\nrun TCoord\ntext S\ndlg 1033 expect 1067 \"90\" click 2\nesc");
+  // Shown where it was drawn, its plan is the one that goes on.
+  Run(L"run ERASE ALL .\nrun INSERT HOUSE 0,0 1 0\nrun TCoord\ntext S\ndlg 1033 expect 1067 \"75\" click "
+      L"2\nesc");
 }
 
 TEST_F(CoordinateMarks, GoByTheOwnSiteBeforeThatOfANeighbour) {

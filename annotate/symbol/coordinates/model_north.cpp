@@ -14,6 +14,7 @@
 #include "platform/host/drawing/blocks_with.h"
 #include "platform/host/drawing/database.h"
 #include "platform/kernel/entities/symbol/north_arrow.h"
+#include "platform/kernel/services/scale.h"
 
 static double Through(const AcGeMatrix3d& m, double direction) {
   return DirectionAngle({}, m * AcGeVector3d(std::cos(direction), std::sin(direction), 0));
@@ -24,17 +25,21 @@ static bool HasWorldCoordinates(const AcDbEntity& entity) {
   return mark && SourceOf(*mark) == kWorldCoordinates;
 }
 
+static bool LiesAtItsOrigin(const StandingSymbol& each) {
+  return TADSGePoint3d(each.toWorld * AcGePoint3d()).Distance2d({}) < kNearOrigin * FromMillimetres(1000);
+}
+
 // A mark at the origin does so only beside others.
 static bool TellsNorthAlone(const StandingSymbol& each) {
   const auto* const mark = TDbSymbCoord::cast(each.symbol);
   return !mark || mark->GetValue().Distance2d({}) > kNearOrigin;
 }
 
-// Marks that lost their colour, without those that are right on the site.
+// Marks that lost their colour, without those of building axes and those that are right on the site.
 static std::vector<StandingSymbol> UncolouredMarks() {
   auto marks = StandingSymbols([](const AcDbEntity& entity) {
     const auto* const mark = TDbSymbCoord::cast(&entity);
-    return mark && !SourceOf(*mark);
+    return mark && !SourceOf(*mark) && !mark->IsAB();
   });
   const auto site = marks.empty() ? std::nullopt : CoordinateFrame::Find(kSiteCoordinates, kUp);
   std::erase_if(marks, [&](const StandingSymbol& each) {
@@ -64,17 +69,16 @@ namespace {
 class NorthSymbols {
  public:
   NorthSymbols() {
-    // The arrow of a house that is shown tells how its own plan lies, only that of a site where north is.
+    auto symbols = StandingSymbols([](const AcDbEntity& entity) {
+      return HasWorldCoordinates(entity) || TDbSymbNorthThumb::cast(&entity);
+    });
+    // A house that was put on a site has an arrow for its own plan.
     BlocksWith sites([](const AcDbEntity& entity) {
       return HasWorldCoordinates(entity) || TDbAreaRedLine::cast(&entity);
     });
-    const AcDbObjectId plan = acdbHostApplicationServices()->workingDatabase()->ModelSpaceId();
-    auto symbols = StandingSymbols([&](const AcDbEntity& entity) {
-      if (!TDbSymbNorthThumb::cast(&entity)) return HasWorldCoordinates(entity);
-      return entity.blockId() == plan || sites.Has(entity.blockId());
-    });
-    std::erase_if(symbols, [](const StandingSymbol& each) {
-      return each.isOnSheet && TDbSymbNorthThumb::cast(each.symbol);
+    std::erase_if(symbols, [&](const StandingSymbol& each) {
+      return TDbSymbNorthThumb::cast(each.symbol) &&
+             (each.isOnSheet || !(LiesAtItsOrigin(each) || sites.Has(each.symbol->blockId())));
     });
     areColoured_ = !symbols.empty();
     if (!areColoured_) symbols = UncolouredMarks();
@@ -95,8 +99,8 @@ class NorthSymbols {
     known.insert(known.end(), arrows_.begin(), arrows_.end());
     for (double& north : known) north = Through(toWorld_.inverse(), north);
     known.push_back(kUp);
-    // A plan that was turned as a whole has taken its arrow along: else it was a house with its marks.
-    const auto north = NorthOfMarks(marks_, known, arrows_.empty() && areColoured_);
+    // Marks are turned with their house, or with the whole plan and its arrow: in both cases the arrow tells.
+    const auto north = NorthOfMarks(marks_, known, areColoured_ && (arrows_.empty() || !areTurned_));
     return north ? std::optional(Through(toWorld_, *north)) : std::nullopt;
   }
 
@@ -104,6 +108,7 @@ class NorthSymbols {
   void Add(const StandingSymbol& each, const TDbSymbCoord& mark) {
     if (marks_.empty()) toWorld_ = each.toWorld;
     if (!(each.toWorld == toWorld_)) return;
+    areTurned_ |= std::fabs(std::remainder(mark.GetLayoutRotation(), 4 * kUp)) > 1e-9;
     AcGePoint3d place = mark.GetLocation();
     if (each.isOnSheet && each.reference.isNull()) place = PlanFrame(place).toWorld * place;
     marks_.push_back({TADSGePoint3d(place) / each.metre, mark.GetValue()});
@@ -111,6 +116,7 @@ class NorthSymbols {
 
   std::vector<MarkedPlace> marks_;
   bool areColoured_;
+  bool areTurned_ = false;      // some of the marks
   AcGeMatrix3d toWorld_;        // from where they lie
   std::vector<double> arrows_;  // WCS
 };

@@ -37,7 +37,7 @@ static std::optional<double> NorthOf(const MarkedPlace& mark, const std::vector<
 
 // Of a plan that was moved: the longest way from the first mark that another one agrees with.
 static std::optional<double> NorthOfWays(const std::vector<MarkedPlace>& marks,
-                                         const std::vector<double>& known, bool mayTurnPlan) {
+                                         const std::vector<double>& known) {
   for (size_t first = 0; first + 1 < marks.size(); first++) {
     std::optional<double> north;
     double longest = 0;
@@ -52,7 +52,6 @@ static std::optional<double> NorthOfWays(const std::vector<MarkedPlace>& marks,
     };
     for (const double each : known)
       if (isNear(each, kRounding / 100)) return each;
-    if (!mayTurnPlan) return std::nullopt;
     // The way from the origin is longer and tells it more exactly, if the plan still lies there.
     const auto exact = NorthOf(marks[first].place, marks[first].value);
     return exact && isNear(*exact, kRounding) ? exact : north;
@@ -78,9 +77,9 @@ static std::optional<double> NorthWithAnother(const MarkedPlace& mark, const std
 }
 
 std::optional<double> NorthOfMarks(const std::vector<MarkedPlace>& marks, const std::vector<double>& known,
-                                   bool mayTurnPlan) {
-  std::vector<MarkedPlace>
-      standing;  // as far from the origin as they tell: north alone can be their difference
+                                   bool byWays) {
+  // As far from the origin as they tell: north alone can part them from their coordinates.
+  std::vector<MarkedPlace> standing;
   for (const MarkedPlace& mark : marks)
     if (std::fabs(Length(mark.place) - Length(mark.value)) <= kRounding) standing.push_back(mark);
   for (auto mark = standing.rbegin(); mark != standing.rend(); ++mark) {
@@ -89,7 +88,7 @@ std::optional<double> NorthOfMarks(const std::vector<MarkedPlace>& marks, const 
       if (Miss(*mark, north) < kRounding) return north;
     if (const auto north = NorthWithAnother(*mark, standing, known)) return north;
   }
-  if (const auto north = NorthOfWays(marks, known, mayTurnPlan)) return north;
+  if (const auto north = byWays ? NorthOfWays(marks, known) : std::nullopt) return north;
   for (auto mark = standing.rbegin(); mark != standing.rend(); ++mark)
     if (const auto north = NorthOf(*mark, known)) return north;
   return std::nullopt;

@@ -17,6 +17,6 @@ struct MarkedPlace {
 // The direction of north, radians, by which the marks were made, the latest ones counting most; none: they do
 // not tell. One of the known directions is returned as it is when marks fit it: values are rounded, and
 // coordinates of a survey lie so far from their origin that an angle taken from them anew each time would
-// drift by metres. mayTurnPlan: marks that have all moved may tell one that is not known, too.
+// drift by metres. byWays: where all marks have moved, the ways between them tell it.
 std::optional<double> NorthOfMarks(const std::vector<MarkedPlace>& marks, const std::vector<double>& known,
-                                   bool mayTurnPlan = true);
+                                   bool byWays = true);
