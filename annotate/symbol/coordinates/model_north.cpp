@@ -115,8 +115,8 @@ class NorthSymbols {
   }
 
   std::vector<MarkedPlace> marks_;
-  bool areColoured_;
-  bool areTurned_ = false;      // some of the marks
+  bool areColoured_;            // the marks; else they may count in another system
+  bool areTurned_ = false;      // some of them
   AcGeMatrix3d toWorld_;        // from where they lie
   std::vector<double> arrows_;  // WCS
 };

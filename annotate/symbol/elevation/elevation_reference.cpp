@@ -104,7 +104,7 @@ std::vector<FloorMark> FloorMarks() {
   for (size_t i = 0; i < marks.size(); i++) {
     const TADSGePoint3d& place = marks[i].place;
     if (AgreesWithAnother(marks[i], marks)) continue;
-    if (!symbols[i].reference.isNull()) marks[i].plan = ZYGeRectAngle(place, place);
+    if (!symbols[i].reference.isNull()) marks[i].plan = ZYGeRectAngle(place, place);  // beyond it everywhere
     for (const AcDbExtents& plan : plans)
       if (const ZYGeRectAngle box(plan.minPoint(), plan.maxPoint()); box.Has(place)) marks[i].plan = box;
   }
