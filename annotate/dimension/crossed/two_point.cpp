@@ -186,7 +186,7 @@ class TwoPointRun {
     rotation = CrossProduct(last_ - first_, across).z < 0 ? along + pi / 2 : along - pi / 2;
     points.measured = p1_;
     const ZYGeLine span(first_, last_);
-    points.rows = CollectWallRows(crossed, parts_, span, rotation);
+    points.rows = CollectWallRows(crossed, parts_, span, rotation, options);
     points.bays = CollectBays(crossed, parts_, span, rotation, options);
     return true;
   }

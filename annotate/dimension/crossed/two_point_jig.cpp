@@ -60,22 +60,27 @@ static const WallRow& NearestRow(const std::vector<WallRow>& rows, double line) 
   });
 }
 
+// A shaft hides no windows beside it.
+static WallRow NearestBehindShafts(std::vector<WallRow> rows, double line) {
+  const WallRow nearest = NearestRow(rows, line);
+  std::erase_if(rows, [](const WallRow& row) { return row.isShort && row.points.IsEmpty(); });
+  return rows.empty() || NearestRow(rows, line).points.IsEmpty() ? nearest : NearestRow(rows, line);
+}
+
 // Where nothing stands in the row, extension lines would run from there back over the ends of walls that the
 // dimension line has passed: they begin at the last of those.
 T2PtDimensionJig::Beside T2PtDimensionJig::BesideOf(double line) const {
-  const WallRow& row = NearestRow(points_.rows, line);
-  Beside beside{row.NearLevel(line), row.isOfAxes, {}};
   // Outside of the plan the chain tells of the whole front, however that steps; within it of one row.
   const auto isBelow = [&](const WallRow& other) { return other.low > line; };
   const auto isAbove = [&](const WallRow& other) { return other.high < line; };
   const bool isOutside = std::all_of(points_.rows.begin(), points_.rows.end(), isBelow) ||
                          std::all_of(points_.rows.begin(), points_.rows.end(), isAbove);
-  for (const Bay& bay : points_.bays) {
-    if (bay.empty()) continue;
-    const WallRow& nearest = NearestRow(bay, line);
-    if (isOutside || (nearest.low <= row.high && nearest.high >= row.low))
-      for (const auto& point : nearest.points) beside.points.Append(point);
-  }
+  const WallRow row = isOutside ? NearestRow(points_.rows, line) : NearestBehindShafts(points_.rows, line);
+  Beside beside{row.NearLevel(line), row.isOfAxes, {}};
+  for (const Bay& bay : points_.bays)
+    for (const WallRow& other : bay)
+      if (isOutside ? &other == &NearestRow(bay, line) : other.low <= row.high && other.high >= row.low)
+        for (const auto& point : other.points) beside.points.Append(point);
   SortByDistance(beside.points, points_.measured);
   const double measured = levels_.Of(points_.measured);
   const auto isPassed = [&](double level) { return (level - measured) * (level - line) < 0; };

@@ -138,6 +138,20 @@ TEST_F(TwoPoint, WhatTheChainSeesOfAPlan) {
        L"run OPENING 1 1800,0 1800 1500 900 0 .\n",
        L"-500,3000 4200,3000 1800,-3000",
        {240, 780, 1800, 780, 240}},
+      {L"the front, not the door of the bath before it",
+       L"run WALL . . . 0,0 12000,0 12000,5000 0,5000 0,0 .\nrun WALL . . . 6000,0 6000,5000 .\n"
+       L"run WALL 60 60 . 2500,5000 2500,3000 4500,3000 4500,5000 .\n"
+       L"run OPENING 1 4500,0 1500 1800 900 0 .\nrun OPENING 0 3500,3000 800 2100 0 0 .\n",
+       L"-500,4000 12500,4000 1000,-1500",
+       {240, 2320, 120, 1190, 690, 120, 690, 630, 240, 5760, 240}},
+      {L"a window between a wall and the axis at which the chain ends",
+       room + L"run OPENING 1 1800,4000 1500 1500 900 0 .\nrun LAYER M DOTE .\n"
+              L"run LINE 3600,-1000 3600,5000 .\nrun LAYER S 0 .\n",
+       L"-900,2000 4200,2000 1800,5700",
+       {240, 930, 1500, 1050}},
+      {L"windows beside a shaft that ends nearer to the chain",
+       flats + L"run WALL . . . 200,0 200,800 1000,800 1000,0 .\n", L"-500,3000 9500,3000 4000,600",
+       alongWindows},
       {L"columns at each step",
        L"run WALL . . . 0,0 3600,0 3600,900 7200,900 7200,6000 0,6000 0,0 .\n"
        L"run WALL . . . 3600,900 3600,6000 .\nrun COLUMN . 0,0 400 400 .\nrun COLUMN . 7200,900 400 400 .\n",

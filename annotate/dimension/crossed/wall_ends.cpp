@@ -104,21 +104,22 @@ class RowFinder {
     Add({row});
   }
 
-  void AddRowsAt(const Walls& measured) {
+  // reaching: whole walls; beside the chain others count as far as these reach. None: as the measured ones
+  // do.
+  void AddRowsAt(const Walls& measured, const Walls& reaching = {}) {
     for (const auto* const wall : measured)
       for (const auto* const piece : WholeWalls({wall}, parts_, rowDepth_)) {
         for (const int end : {0, 1}) AddEnd(*wall, *piece, end);
         measured_.push_back(piece);
       }
-    for (const auto* const wall : WallsAcross())
+    for (const auto* const wall : WallsAcross(reaching.empty() ? measured_ : reaching))
       Add({WallRow(levels_.Of(wall->GetWallData().MidPoint())), {wall}});
   }
 
   // Those in which a wall stands from one of two measured ones to the other, or both end. A parapet without
   // openings hides no front.
-  void KeepRowsOfBay(size_t measured) {
-    std::erase_if(found_,
-                  [&](const FoundRow& row) { return row.walls.empty() && row.ended.size() < measured; });
+  void KeepRowsOfBay(size_t ended) {
+    std::erase_if(found_, [&](const FoundRow& row) { return row.walls.empty() && row.ended.size() < ended; });
     std::sort(found_.begin(), found_.end(),
               [](const FoundRow& a, const FoundRow& b) { return a.row.low < b.row.low; });
     if (found_.size() > 1 && IsParapet(found_[0], found_[1])) found_.erase(found_.begin());
@@ -156,6 +157,7 @@ class RowFinder {
     std::vector<WallRow> rows;
     for (const auto& found : found_) {
       WallRow& row = rows.emplace_back(found.row);
+      row.isShort = IsShort(found);
       if (options.openings)
         for (const auto* const wall : found.walls) AddJambs(*wall, row);
       for (const auto* const column : columns) AddColumn(*TDbColumn::cast(column), row);
@@ -190,13 +192,13 @@ class RowFinder {
     Add(std::move(row));
   }
 
-  // The walls that run along the chain between the first and the last crossing, as far as the measured ones
-  // reach. What ends at those from outside does not count.
-  Walls WallsAcross() const {
-    if (measured_.empty()) return {};
+  // The walls that run along the chain between the first and the last crossing, as far as the given ones
+  // reach. What ends at the measured ones from outside does not count.
+  Walls WallsAcross(const Walls& reaching) const {
+    if (reaching.empty()) return {};
     const double thickness = Thickness(measured_);
     double low = 1e10, high = -1e10;
-    for (const auto* const wall : measured_) {
+    for (const auto* const wall : reaching) {
       const auto& data = wall->GetWallData();
       for (const auto& end : {data.StartPoint(), data.EndPoint()}) {
         low = std::min(low, levels_.Of(end));
@@ -234,6 +236,17 @@ class RowFinder {
     return Thickness(outer.walls) < Thickness(front.walls) - VekGeLib::DistanceTolerance &&
            std::none_of(outer.walls.begin(), outer.walls.end(), hasOpening) &&
            std::max(front.row.low - outer.row.high, outer.row.low - front.row.high) < frame_.Drawn(kBalcony);
+  }
+
+  bool IsShort(const FoundRow& row) const {
+    const ZYGeCurveSegment along = span_;
+    const auto place = [&](const TADSGePoint3d& end) {
+      return std::clamp(along.PathDistance(end, 1), 0.0, along.GetLength());
+    };
+    double covered = 0;
+    for (const auto* const wall : row.walls)
+      covered += std::fabs(place(wall->GetWallData().EndPoint()) - place(wall->GetWallData().StartPoint()));
+    return !row.walls.empty() && covered < along.GetLength() / 2;
   }
 
   bool LiesInside(const TADSGePoint3d& point) const {
@@ -276,7 +289,7 @@ class RowFinder {
 }  // namespace
 
 std::vector<WallRow> CollectWallRows(const ObjectList& crossed, const PlanParts& parts, const ZYGeLine& span,
-                                     double direction) {
+                                     double direction, const TwoPointOptions& options) {
   const bool onlyLines = AreAllLines(crossed);
   RowFinder rows(parts, span, direction);
   Walls measured;
@@ -292,7 +305,7 @@ std::vector<WallRow> CollectWallRows(const ObjectList& crossed, const PlanParts&
     }
   }
   rows.AddRowsAt(measured);
-  auto found = rows.Rows({.columns = false, .openings = false});
+  auto found = rows.Rows({.columns = false, .openings = options.openings});
   if (found.empty()) found.emplace_back(ChainLevels(direction).Of(span.StartPoint()));
   return found;
 }
@@ -308,35 +321,47 @@ std::vector<Bay> CollectBays(const ObjectList& crossed, const PlanParts& parts, 
       walls.push_back({along.PathDistance(at, 1), wall});
   }
   std::sort(walls.begin(), walls.end());
+  Walls front;  // these reach it, also where a measured one ends before it
+  for (const auto& [at, wall] : walls) front.push_back(wall);
+  front = WholeWalls(front, parts, PlanFrame(span.StartPoint()).Drawn(kRowDepth));
   std::vector<Bay> bays;
   using Stretch = std::pair<double, double>;  // along the span
-  const auto find = [&](const Stretch& stretch, const Walls& measured) {
+  // ended: how many measured walls end in a row where nothing stands.
+  const auto find = [&](const Stretch& stretch, const Walls& measured, const Walls& reaching, size_t ended) {
     TADSGePoint3d from, to;
     along.Polar(stretch.first, from, 1);
     along.Polar(stretch.second, to, 1);
     RowFinder rows(parts, {from, to}, direction);
-    rows.AddRowsAt(measured);
-    rows.KeepRowsOfBay(measured.size());
+    rows.AddRowsAt(measured, reaching);
+    rows.KeepRowsOfBay(ended);
     return rows;
   };
   const auto addColumns = [&](const Stretch& stretch, const TDbWall* wall) {
-    if (options.columns) bays.push_back(find(stretch, {wall}).Rows({.openings = false}));
+    if (options.columns) bays.push_back(find(stretch, {wall}, {}, 1).Rows({.openings = false}));
   };
   if (walls.size() == 1) addColumns({0, span.GetLength()}, walls[0].second);
-  for (size_t i = 1; i < walls.size(); i++) {
-    const auto& [from, first] = walls[i - 1];
-    const auto& [to, second] = walls[i];
-    // What stands beside a step of the front has rows of its own. A jamb may stand right there.
-    std::vector<Stretch> stretches{{from, to}};
-    for (const double step : find({from, to}, {first, second}).Steps()) {
-      stretches.back().second = from + step + 2 * VekGeLib::DistanceTolerance;
-      stretches.push_back({from + step - 2 * VekGeLib::DistanceTolerance, to});
+  // From the start of the chain to the first wall, from each to the next one, from the last one to the end.
+  for (size_t i = 0; i <= walls.size(); i++) {
+    double from = 0, to = span.GetLength();
+    Walls measured;
+    if (i > 0) from = walls[i - 1].first, measured.push_back(walls[i - 1].second);
+    if (i < walls.size()) to = walls[i].first, measured.push_back(walls[i].second);
+    // What stands beside a step of the front has rows of its own.
+    std::vector<double> ends{from};
+    for (const double step : find({from, to}, measured, front, 2).Steps()) ends.push_back(from + step);
+    ends.push_back(to);
+    std::vector<Stretch> stretches;
+    const double beyond = 2 * VekGeLib::DistanceTolerance;  // a jamb may stand right there
+    for (size_t k = 1; k < ends.size(); k++)
+      stretches.push_back(
+          {std::max(ends[k - 1] - beyond, 0.0), std::min(ends[k] + beyond, span.GetLength())});
+    if (measured.size() == 2) {
+      addColumns(stretches.front(), measured[0]);
+      addColumns(stretches.back(), measured[1]);
     }
-    addColumns(stretches.front(), first);
-    addColumns(stretches.back(), second);
     if (options.openings)
       for (const auto& stretch : stretches)
-        bays.push_back(find(stretch, {first, second}).Rows({.columns = false}));
+        bays.push_back(find(stretch, measured, front, 2).Rows({.columns = false}));
   }
   return bays;
 }
