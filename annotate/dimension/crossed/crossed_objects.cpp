@@ -17,6 +17,7 @@
 
 static constexpr double kReach = 500;     // mm, on either side of a line where its wall is looked for
 static constexpr double kParallel = 0.1;  // sine
+static constexpr double kThinnestWall = 50, kThickestWall = 500;  // mm
 
 void SortByDistance(TADSGePointList& points, const TADSGePoint3d& from) {
   points.QuickSort([&](const TADSGePoint3d& a, const TADSGePoint3d& b) {
@@ -114,6 +115,40 @@ static bool IsCovered(const AcDbEntity& object, const ObjectList& crossed, const
   });
 }
 
+// The faces of walls along the measuring line. In a plan of plain lines each line may be one.
+static Curves FacesAlong(const ZYGeLine& line, const ObjectList& plan) {
+  Curves faces;
+  const auto add = [&](const ZYGeCurveSegment& face) {
+    if (!face.IsLine() || !face.IsValid() || !RunAlike(face.Direction3d(), line.Direction3d(), kParallel))
+      return;
+    TADSGePoint3d start, end;  // at a corner a column covers more than the walls do
+    face.Polar(-FromMillimetres(kReach), start, 1);
+    face.Polar(-FromMillimetres(kReach), end, 0);
+    faces.push_back(ZYGeLine(start, end));
+  };
+  for (const auto* const part : plan) {
+    const auto* const wall = TDbWall::cast(part);
+    ZYGeCurveSegment left, right;
+    if (wall) wall->GetWallData().GetSideCurve(left, right), add(left), add(right);
+    if (part->isKindOf(AcDbLine::desc()) && !IsAxis(*part)) add(CurveOf(*part));
+  }
+  return faces;
+}
+
+// As jambs and the sides of columns do. Beds and open doors stand before their wall.
+static bool GoesThroughWall(const AcDbEntity& part, const Curves& faces) {
+  const ZYGeCurveSegment curve = CurveOf(part);
+  std::vector<double> places;
+  TADSGePoint3d at, second;
+  for (const auto& face : faces)
+    if (curve.Intersection(face, at, second) > 0) places.push_back(curve.PathDistance(at, 1));
+  return std::any_of(places.begin(), places.end(), [&](double a) {
+    return std::any_of(places.begin(), places.end(), [&](double b) {
+      return b - a > FromMillimetres(kThinnestWall) && b - a < FromMillimetres(kThickestWall);
+    });
+  });
+}
+
 PlanParts PartsAlong(const TADSGePoint3d& start, const TADSGePoint3d& end) {
   if (g_nRefState <= 0) return PlanParts();
   AcDbExtents area;
@@ -153,15 +188,21 @@ ObjectList Crossed(const PlanParts& parts, const TADSGePoint3d& start, const TAD
     for (const auto wall : walls.value_or(std::vector<AcDbObjectId>()))
       addWall(TDbWall::cast(LiveObject(wall)));
   }
-  for (const auto* const wall : parts.WallsAround(BoxAround(start, end))) addWall(wall);
-  const auto addLines = [&](const ObjectList& parts) {
+  ObjectList plan = parts.Around(BoxAround(start, end));
+  for (const auto* const part : plan) addWall(TDbWall::cast(part));
+  const auto addLines = [&](const ObjectList& parts, const auto& counts) {
     for (const auto* const part : parts)
-      if (part->isKindOf(AcDbLine::desc()) && PassesFilter(*part, filter) && Crosses(CurveOf(*part), line))
+      if (part->isKindOf(AcDbLine::desc()) && PassesFilter(*part, filter) && Crosses(CurveOf(*part), line) &&
+          counts(*part))
         add(part);
   };
-  addLines(parts.OfReferences());
-  if (crossed.empty()) addLines(parts.OfThings());
-  if (crossed.empty()) addLines(parts.WithinThings());
+  addLines(parts.OfReferences(), [](const AcDbEntity&) { return true; });
+  for (const auto* const things : {&parts.OfThings(), &parts.WithinThings()}) {
+    const bool mayBePlan = crossed.empty();
+    const Curves faces = mayBePlan || things->empty() ? Curves() : FacesAlong(line, plan);
+    addLines(*things, [&](const AcDbEntity& part) { return mayBePlan || GoesThroughWall(part, faces); });
+    if (mayBePlan) plan.insert(plan.end(), things->begin(), things->end());
+  }
   std::erase_if(crossed,
                 [&, all = crossed](const AcDbEntity* object) { return IsCovered(*object, all, line); });
   return crossed;

@@ -103,7 +103,16 @@ TEST_F(TwoPoint, WhatTheChainSeesOfAPlan) {
                 flats =
                     L"run WALL . . . 0,0 9000,0 9000,6000 0,6000 0,0 .\nrun WALL . . . 4500,0 4500,6000 .\n"
                     L"run OPENING 1 2250,0 1500 1500 900 0 .\nrun OPENING 1 6750,0 1800 1500 900 0 .\n",
-                asBlock = L"run BLOCK B 0,0 ALL .\nrun INSERT B 0,0 1 0 .\n";
+                asBlock = L"run BLOCK B 0,0 ALL .\nrun INSERT B 0,0 1 0 .\n",
+                column =
+                    L"run RECTANG 50000,-250 50500,250\nrun EXPLODE L .\nrun BLOCK COLUMN 50250,0\n"
+                    L"window 49000,-900 52000,900\nenter\n",
+                columnAndBed = room + column +
+                               L"run INSERT COLUMN 3000,0 1 0 .\nrun LAYER M DOTE .\n"
+                               L"run LINE -900,0 6900,0 .\nrun LAYER S 0 .\n"
+                               L"run LINE 4000,120 4000,2120 .\nrun BLOCK BED 4000,120 L .\n"
+                               L"run INSERT BED 4000,120 1 0 .\nrun LINE 1000,0 1000,900 .\n"
+                               L"run BLOCK DOOR 1000,0 L .\nrun INSERT DOOR 1000,0 1 0 .\n";
   const std::vector<double> alongWindows = {240, 1380, 1500, 1380, 240, 1230, 1800, 1230, 240};
   const struct {
     const wchar_t* what;
@@ -181,6 +190,20 @@ TEST_F(TwoPoint, WhatTheChainSeesOfAPlan) {
        L"run INSERT BASIN 1750,2000 1 0 .\n",
        L"-500,2000 6500,2000 3000,-900",
        {240, 5760, 240}},
+      {L"a column that is a block, along its wall",
+       columnAndBed,
+       L"-500,0 6500,0 3000,-900",
+       {240, 2630, 500, 2630, 240}},
+      {L"... but neither the bed nor the open door before that",
+       columnAndBed,
+       L"-500,600 6500,600 3000,-900",
+       {240, 5760, 240}},
+      {L"columns and a window that are blocks, in a plan in plain lines",
+       L"run LINE -120,-120 6120,-120 6120,4120 -120,4120 C\n"
+       L"run LINE 120,120 5880,120 5880,3880 120,3880 C\n" +
+           column + L"run INSERT COLUMN 0,0 1 0 .\nrun INSERT COLUMN 3000,0 0.48 0 .\n",
+       L"-900,0 6500,0 3000,-900",
+       {130, 370, 2630, 240, 3000}},
       {L"a plan in plain lines, with a bed",
        L"run LINE 2500,900 2500,2900 .\nrun BLOCK BED 0,0 L .\nrun INSERT BED 0,0 1 0 .\n"
        L"run LINE 0,0 0,4000 .\nrun LINE 240,0 240,4000 .\nrun LINE 5000,0 5000,4000 .\n"
