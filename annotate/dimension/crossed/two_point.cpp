@@ -175,20 +175,29 @@ class TwoPointRun {
     }
     std::erase_if(crossed, [&](const AcDbEntity* object) { return !AreCurvesParallel(*object, *nearest); });
 
-    const auto reference = CurveOf(*nearest);
     FindCrossings(CollectCurvesForCrossing(parts_, crossed, options), points.crossings);
     if (points.crossings.IsEmpty()) return TooFew();
     first_ = *points.crossings.First();
     last_ = *points.crossings.Last();
 
-    const double along = reference.Direction(p1_);
-    const auto across = reference.EndPoint() - reference.StartPoint();
+    const double along = DirectionOf(*nearest, crossed);
+    const TADSGePoint3d across(std::cos(along), std::sin(along));
     rotation = CrossProduct(last_ - first_, across).z < 0 ? along + pi / 2 : along - pi / 2;
     points.measured = p1_;
     const ZYGeLine span(first_, last_);
     points.rows = CollectWallRows(crossed, parts_, span, rotation, options);
     points.bays = CollectBays(crossed, parts_, span, rotation, options);
     return true;
+  }
+
+  // The nearest object tells it, rather a straight one. A round one has it only where it is crossed.
+  double DirectionOf(const AcDbEntity& nearest, ObjectList crossed) const {
+    std::erase_if(crossed, [](const AcDbEntity* object) { return !CurveOf(*object).IsLine(); });
+    ZYGeCurveSegment curve = CurveOf(nearest);
+    if (!curve.IsLine() && !crossed.empty()) curve = CurveOf(*FindNearestCurve(crossed, p1_));
+    TADSGePoint3d at = p1_;
+    Meet(curve, ZYGeLine(p1_, p2_), p1_, at);
+    return curve.Direction(at);
   }
 
   // Crossings of the curves with the measuring line, in order from its start. A continued chain begins with

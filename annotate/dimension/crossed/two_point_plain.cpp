@@ -126,6 +126,8 @@ class PlainTwoPointRun {
     const ZYGeLine line({p1_.x, p1_.y}, {p2_.x, p2_.y});
     ObjectList measured;
     for (const auto id : crossed) measured.push_back(AcDbEntity::cast(LiveObject(id)));
+    // Behind a round wall the straight ones tell the direction.
+    if (!reference_.IsLine() && !measured.empty()) reference_ = CurveOf(*measured.front());
     for (auto curve :
          CollectCurvesForCrossing(PlanParts(), measured, {.wallCentres = g_bDimTPoldCentre != 0})) {
       curve.SetElevation(0);

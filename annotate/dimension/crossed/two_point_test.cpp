@@ -366,6 +366,19 @@ TEST_F(TwoPoint, TheNearestCrossedObjectGivesTheDirection) {
   }
 }
 
+TEST_F(TwoPoint, StraightWallsTellTheDirectionBehindARoundOne) {
+  const CString plan = L"run WALL . . . 32000,8000 A 26000,9500 20000,8000 .\n",
+                rooms = L"run WALL . . . 20000,0 32000,0 .\nrun WALL . . . 20000,4000 32000,4000 .\n";
+  Run(plan + L"run TDimTP 24000,10500 24000,5000 23000,3000 .");
+  EXPECT_THAT(Measured(0), ElementsAre(240));
+  Run(rooms +
+      L"run TDimTP 24000,10500 24000,-800 23000,3000 .\n"
+      L"run TDimTP 24000,-800 24000,10500 23000,3000 .\nrun TDimTPold 24000,10500 24000,-800 . . .");
+  EXPECT_THAT(Measured(1), ElementsAre(243, 5101, 240, 3760, 240));
+  EXPECT_THAT(Measured(2), ElementsAre(240, 3760, 240, 5101, 243));
+  EXPECT_THAT(Measured(3), ElementsAre(240, 3760, 240));
+}
+
 TEST_F(TwoPoint, AClickOnAChainsOwnLinesMeansWhatLiesBelow) {
   Run(L"run WALL . . . 20000,-2000 20000,2000 .\nrun WALL . . . 23000,-2000 23000,2000 .\n"
       L"run WALL . . . 26000,-2000 26000,2000 .\nrun TDimTP 19500,-1500 27000,-1500 23000,0 23120,-1000 .");
