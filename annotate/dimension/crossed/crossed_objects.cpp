@@ -15,9 +15,9 @@
 #include "platform/kernel/services/scale.h"
 #include "platform/kernel/services/shown_entities.h"
 
-static constexpr double kReach = 500;     // mm, on either side of a line where its wall is looked for
-static constexpr double kParallel = 0.1;  // sine
-static constexpr double kThinnestWall = 50, kThickestWall = 500;  // mm
+static constexpr double kReach = 500;         // mm, on either side of a line where its wall is looked for
+static constexpr double kParallel = 0.1;      // sine
+static constexpr double kThickestWall = 500;  // mm
 
 void SortByDistance(TADSGePointList& points, const TADSGePoint3d& from) {
   points.QuickSort([&](const TADSGePoint3d& a, const TADSGePoint3d& b) {
@@ -115,7 +115,7 @@ static bool IsCovered(const AcDbEntity& object, const ObjectList& crossed, const
   });
 }
 
-// The faces of walls along the measuring line. In a plan of plain lines each line may be one.
+// The faces of walls along the measuring line. In a plan without walls each plain line may be one.
 static Curves FacesAlong(const ZYGeLine& line, const ObjectList& plan) {
   Curves faces;
   const auto add = [&](const ZYGeCurveSegment& face) {
@@ -126,27 +126,35 @@ static Curves FacesAlong(const ZYGeLine& line, const ObjectList& plan) {
     face.Polar(-FromMillimetres(kReach), end, 0);
     faces.push_back(ZYGeLine(start, end));
   };
+  const bool isPlain = std::none_of(plan.begin(), plan.end(),
+                                    [](const AcDbEntity* part) { return part->isKindOf(TDbWall::desc()); });
   for (const auto* const part : plan) {
-    const auto* const wall = TDbWall::cast(part);
     ZYGeCurveSegment left, right;
-    if (wall) wall->GetWallData().GetSideCurve(left, right), add(left), add(right);
-    if (part->isKindOf(AcDbLine::desc()) && !IsAxis(*part)) add(CurveOf(*part));
+    if (const auto* const wall = TDbWall::cast(part))
+      wall->GetWallData().GetSideCurve(left, right), add(left), add(right);
+    else if (isPlain && part->isKindOf(AcDbLine::desc()) && !IsAxis(*part))
+      add(CurveOf(*part));
   }
   return faces;
 }
 
-// As jambs and the sides of columns do. Beds and open doors stand before their wall.
-static bool GoesThroughWall(const AcDbEntity& part, const Curves& faces) {
+// Jambs and the sides of columns do, where the measuring line runs in the wall. Beds and open doors stand
+// before it.
+static bool GoesThroughWall(const AcDbEntity& part, const ZYGeLine& line, const Curves& faces) {
   const ZYGeCurveSegment curve = CurveOf(part);
-  std::vector<double> places;
   TADSGePoint3d at, second;
-  for (const auto& face : faces)
-    if (curve.Intersection(face, at, second) > 0) places.push_back(curve.PathDistance(at, 1));
-  return std::any_of(places.begin(), places.end(), [&](double a) {
-    return std::any_of(places.begin(), places.end(), [&](double b) {
-      return b - a > FromMillimetres(kThinnestWall) && b - a < FromMillimetres(kThickestWall);
-    });
-  });
+  if (curve.Intersection(line, at, second) == 0) return false;
+  const double measured = curve.PathDistance(at, 1);
+  double before = -1e10, behind = 1e10;  // the nearest faces on both sides of the measuring line
+  for (const auto& face : faces) {
+    if (curve.Intersection(face, at, second) == 0) continue;
+    const double place = curve.PathDistance(at, 1) - measured;
+    if (place < 0)
+      before = std::max(before, place);
+    else
+      behind = std::min(behind, place);
+  }
+  return behind - before < FromMillimetres(kThickestWall);
 }
 
 PlanParts PartsAlong(const TADSGePoint3d& start, const TADSGePoint3d& end) {
@@ -200,7 +208,8 @@ ObjectList Crossed(const PlanParts& parts, const TADSGePoint3d& start, const TAD
   for (const auto* const things : {&parts.OfThings(), &parts.WithinThings()}) {
     const bool mayBePlan = crossed.empty();
     const Curves faces = mayBePlan || things->empty() ? Curves() : FacesAlong(line, plan);
-    addLines(*things, [&](const AcDbEntity& part) { return mayBePlan || GoesThroughWall(part, faces); });
+    addLines(*things,
+             [&](const AcDbEntity& part) { return mayBePlan || GoesThroughWall(part, line, faces); });
     if (mayBePlan) plan.insert(plan.end(), things->begin(), things->end());
   }
   std::erase_if(crossed,

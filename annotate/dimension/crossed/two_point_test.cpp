@@ -110,6 +110,7 @@ TEST_F(TwoPoint, WhatTheChainSeesOfAPlan) {
                 columnAndBed = room + column +
                                L"run INSERT COLUMN 3000,0 1 0 .\nrun LAYER M DOTE .\n"
                                L"run LINE -900,0 6900,0 .\nrun LAYER S 0 .\n"
+                               L"run LINE 120,420 5880,420 .\nrun LINE 120,720 5880,720 .\n"
                                L"run LINE 4000,120 4000,2120 .\nrun BLOCK BED 4000,120 L .\n"
                                L"run INSERT BED 4000,120 1 0 .\nrun LINE 1000,0 1000,900 .\n"
                                L"run BLOCK DOOR 1000,0 L .\nrun INSERT DOOR 1000,0 1 0 .\n";
@@ -158,6 +159,11 @@ TEST_F(TwoPoint, WhatTheChainSeesOfAPlan) {
               L"run LINE 3600,-1000 3600,5000 .\nrun LAYER S 0 .\n",
        L"-900,2000 4200,2000 1800,5700",
        {240, 930, 1500, 1050}},
+      {L"... and one that runs on beyond it",
+       room + L"run OPENING 1 3600,4000 3000 1500 900 0 .\nrun LAYER M DOTE .\n"
+              L"run LINE 3600,-1000 3600,5000 .\nrun LAYER S 0 .\n",
+       L"-900,2000 4200,2000 1800,5700",
+       {240, 1980, 1500}},
       {L"windows beside a shaft that ends nearer to the chain",
        flats + L"run WALL . . . 200,0 200,800 1000,800 1000,0 .\n", L"-500,3000 9500,3000 4000,600",
        alongWindows},
@@ -194,7 +200,7 @@ TEST_F(TwoPoint, WhatTheChainSeesOfAPlan) {
        columnAndBed,
        L"-500,0 6500,0 3000,-900",
        {240, 2630, 500, 2630, 240}},
-      {L"... but neither the bed nor the open door before that",
+      {L"... but neither the bed nor the open door before that, although the floor is tiled",
        columnAndBed,
        L"-500,600 6500,600 3000,-900",
        {240, 5760, 240}},

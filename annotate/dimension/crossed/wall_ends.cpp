@@ -259,9 +259,8 @@ class RowFinder {
       const auto* const opening = TDbOpening::cast(part);
       TADSGePoint3d first, second;
       if (opening) opening->GetOpeningData().GetSidePoints(first, second);
-      if (!opening || !LiesInside(first)) continue;
-      row.points.Append(first);
-      row.points.Append(second);
+      for (const auto& jamb : {first, second})  // a window may run on beyond the last wall or axis
+        if (opening && LiesInside(jamb)) row.points.Append(jamb);
     }
   }
 
