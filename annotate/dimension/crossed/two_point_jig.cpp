@@ -63,7 +63,7 @@ static const WallRow& NearestRow(const std::vector<WallRow>& rows, double line) 
 // A shaft hides no windows beside it.
 static WallRow NearestBehindShafts(std::vector<WallRow> rows, double line) {
   const WallRow nearest = NearestRow(rows, line);
-  std::erase_if(rows, [](const WallRow& row) { return row.isShort && row.points.IsEmpty(); });
+  std::erase_if(rows, [](const WallRow& row) { return row.isOfShaft && row.points.IsEmpty(); });
   return rows.empty() || NearestRow(rows, line).points.IsEmpty() ? nearest : NearestRow(rows, line);
 }
 

@@ -30,7 +30,7 @@ struct WallRow {
   double low, high;        // levels; a row may step or slant
   bool holdsEnds = false;  // of what is measured
   bool isOfAxes = false;   // these reach out of the building
-  bool isShort = false;    // walls stand along less than half of the chain
+  bool isOfShaft = false;  // no wall there closes a room from one measured wall to another
   TADSGePointList points;  // of the openings and columns there, in order along the measuring line
 };
 

@@ -167,6 +167,11 @@ TEST_F(TwoPoint, WhatTheChainSeesOfAPlan) {
       {L"windows beside a shaft that ends nearer to the chain",
        flats + L"run WALL . . . 200,0 200,800 1000,800 1000,0 .\n", L"-500,3000 9500,3000 4000,600",
        alongWindows},
+      {L"... but not those of the front, behind the blank back wall of a low wing",
+       L"run WALL . . . 0,0 9000,0 9000,9000 4000,9000 4000,3600 0,3600 0,0 .\n"
+       L"run WALL . . . 4000,0 4000,3600 .\nrun OPENING 1 2000,0 1500 1500 900 0 .\n",
+       L"-900,2000 9900,2000 2000,4400",
+       {240, 3760, 240, 4760, 240}},
       {L"columns at each step",
        L"run WALL . . . 0,0 3600,0 3600,900 7200,900 7200,6000 0,6000 0,0 .\n"
        L"run WALL . . . 3600,900 3600,6000 .\nrun COLUMN . 0,0 400 400 .\nrun COLUMN . 7200,900 400 400 .\n",

@@ -157,7 +157,9 @@ class RowFinder {
     std::vector<WallRow> rows;
     for (const auto& found : found_) {
       WallRow& row = rows.emplace_back(found.row);
-      row.isShort = IsShort(found);
+      row.isOfShaft =
+          !found.walls.empty() && std::none_of(found.walls.begin(), found.walls.end(),
+                                               [&](const TDbWall* wall) { return ClosesRoom(*wall); });
       if (options.openings)
         for (const auto* const wall : found.walls) AddJambs(*wall, row);
       for (const auto* const column : columns) AddColumn(*TDbColumn::cast(column), row);
@@ -238,15 +240,12 @@ class RowFinder {
            std::max(front.row.low - outer.row.high, outer.row.low - front.row.high) < frame_.Drawn(kBalcony);
   }
 
-  bool IsShort(const FoundRow& row) const {
-    const ZYGeCurveSegment along = span_;
-    const auto place = [&](const TADSGePoint3d& end) {
-      return std::clamp(along.PathDistance(end, 1), 0.0, along.GetLength());
-    };
-    double covered = 0;
-    for (const auto* const wall : row.walls)
-      covered += std::fabs(place(wall->GetWallData().EndPoint()) - place(wall->GetWallData().StartPoint()));
-    return !row.walls.empty() && covered < along.GetLength() / 2;
+  // One that runs from one measured wall to another.
+  bool ClosesRoom(const TDbWall& wall) const {
+    const Walls met = parts_.MetBy(wall);
+    return std::count_if(measured_.begin(), measured_.end(), [&](const TDbWall* measured) {
+             return std::find(met.begin(), met.end(), measured) != met.end();
+           }) > 1;
   }
 
   bool LiesInside(const TADSGePoint3d& point) const {
