@@ -4,9 +4,9 @@
 //   build-test/random_runs --minutes 5 --seed 100 --plan examples/symbols.txt TLeader
 //   build-test/random_runs --again FILE        a script that it has found, in this process, for a debugger
 // Each step answers what waits at that moment: a prompt, a drag or the dialogs that are open. A run fails
-// when the program dies or hangs, a system variable stays changed, one U does not take the command back, or
-// the drawing looks different once it was saved and opened. The script of such a run is cut down to what it
-// takes, and written to build-test/random_runs_found/.
+// when the program dies or hangs, a system variable stays changed, one U does not take the command back,
+// REDO does not bring it again, or the drawing looks different once it was saved and opened. The script of
+// such a run is cut down to what it takes, and written to build-test/random_runs_found/.
 #include <fcntl.h>
 #include <signal.h>
 #include <sys/wait.h>
@@ -293,6 +293,8 @@ class Watch {
     if (const auto what = Difference(after, opened); !what.empty()) Report("saved and opened: " + what);
     WorkScript(std::make_shared<RepeatedScript>(L"run U"));
     if (const auto what = Difference(before_, LookOf(Drawing())); !what.empty()) Report("one U: " + what);
+    WorkScript(std::make_shared<RepeatedScript>(L"run REDO"));
+    if (const auto what = Difference(after, LookOf(Drawing())); !what.empty()) Report("REDO: " + what);
   }
 
  private:

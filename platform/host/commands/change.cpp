@@ -108,3 +108,9 @@ void Undo() {
   if (!CurrentDrawing().undoBack()) return Complain(L"没有可放弃的操作。");
   if (!command.IsEmpty()) acutPrintf(L"\n已放弃: %s", command.GetString());
 }
+
+void Redo() {
+  if (!CurrentDrawing().redo()) return Complain(L"没有可重做的操作。");
+  const CString command = CurrentDrawing().LatestStep();
+  if (!command.IsEmpty()) acutPrintf(L"\n已重做: %s", command.GetString());
+}

@@ -35,6 +35,7 @@ static const struct {
     {L"EXPLODE", ExplodeEntities, takesSelection},
     {L"JUSTIFYTEXT", JustifyText, takesSelection},
     {L"U", Undo, plain | noUndoStep},
+    {L"REDO", Redo, plain | noUndoStep},
     {L"LAYER", EditLayers, plain},
     {L"-LAYER", EditLayers, plain},
     {L"UCS", SetUcs, plain},

@@ -35,6 +35,7 @@ void RotateEntities();
 void ExplodeEntities();
 void JustifyText();
 void Undo();
+void Redo();
 
 // settings.cpp
 void EditLayers();

@@ -103,10 +103,11 @@ class AcDbDatabase {
   Acad::ErrorStatus countHardReferences(const AcDbObjectIdArray& ids, unsigned* counts) const;
 
   // Undo. Groups nest; the outermost is one step, unless it leaves everything as it was. undoBack takes the
-  // last step back: false when there is none.
+  // last step back, redo brings it again as long as nothing else has changed: false when there is none.
   void undoBegin(const CString& command = {});
   void undoEnd();
   bool undoBack();
+  bool redo();
   CString LatestStep() const;  // the command that undoBack takes back; empty: none
   bool InUndoGroup() const;
   uint64_t UndoStep() const;  // grows with each outermost group

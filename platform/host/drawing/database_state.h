@@ -14,10 +14,10 @@
 inline constexpr uint64_t kLastHandle = uint64_t{1} << 39;
 
 struct AcDbDatabase::State {
-  // What an object was before the step.
+  // What an object was before the step; when that is taken back, what it was after it.
   struct UndoRecord {
     AcDbObjectId id;
-    bool existed = true, erased = false;
+    bool existed = true, erased = false;         // one that the step made counts as erased before it
     std::unique_ptr<AcDbDeepCloneFiler> fields;  // null: it did not exist
   };
   struct UndoStep : std::vector<UndoRecord> {
@@ -39,7 +39,7 @@ struct AcDbDatabase::State {
 
   std::vector<AcDbObjectId> writing;
   std::vector<DatabaseListener*> listeners;
-  std::vector<UndoStep> steps;
+  std::vector<UndoStep> steps, undone;  // the latest of each leads on
   int undoDepth = 0;
   uint32_t stepNumber = 0;
   bool inHook = false;
@@ -61,6 +61,8 @@ struct AcDbDatabase::State {
   void Tell(AcDbObject& object, ObjectChange change);  // listeners, and what draws the object
   void Purge(AcDbObject& entity);                      // for good: nobody can bring it back
   void TellStepEnds();
+  bool MoveStep(std::vector<UndoStep>& from, std::vector<UndoStep>& to);  // false: there is none
+  void ForgetUndone();
   void CutRings();  // takes away references by which blocks show themselves
   void Complete();  // makes what every drawing has and this one lacks
 };

@@ -226,8 +226,50 @@ TEST(Undo, PassesOverStepsThatLeaveAllAsItWas) {
   drawing.undoEnd();
 
   EXPECT_TRUE(drawing.undoBack());
-  EXPECT_FALSE(line.isValid()) << "one step back reaches the line";
+  EXPECT_EQ(LiveObject(line), nullptr) << "one step back reaches the line";
   EXPECT_EQ(drawing.FindLayer(L"READY"), layer);
+}
+
+TEST(Undo, WhatWasTakenBackComesAgainUntilSomethingChanges) {
+  AcDbDatabase drawing;
+  AcDbObjectId line, layer;
+  const auto ends = [&] {
+    const auto* const found = AcDbLine::cast(LiveObject(line));
+    return found ? found->endPoint().x : -1;
+  };
+  const auto step = [&](const auto& change) {
+    drawing.undoBegin();
+    change();
+    drawing.undoEnd();
+  };
+  step([&] {
+    line = Add(drawing, new AcDbLine({0, 0}, {1, 0}));
+    layer = AddRecord<AcDbLayerTable>(drawing, new AcDbLayerTableRecord, L"NEW");
+    drawing.setClayer(layer);
+  });
+  step([&] { ObjectGuard<AcDbLine>(line, AcDb::kForWrite)->setEndPoint({5, 0}); });
+  step([&] { Guard(line, AcDb::kForWrite)->erase(); });
+
+  for (int round = 0; round < 2; round++) {
+    for (const int x : {5, 1, -1}) {
+      EXPECT_TRUE(drawing.undoBack());
+      EXPECT_EQ(ends(), x);
+    }
+    EXPECT_NE(drawing.clayer(), layer);
+    step([] {});  // looking is no change
+    for (const int x : {1, 5, -1}) {
+      EXPECT_TRUE(drawing.redo());
+      EXPECT_EQ(ends(), x);
+    }
+    EXPECT_FALSE(drawing.redo());
+    EXPECT_EQ(drawing.clayer(), layer);
+    EXPECT_EQ(drawing.FindLayer(L"NEW"), layer);
+  }
+
+  for (int i = 0; i < 3; i++) drawing.undoBack();
+  step([&] { Add(drawing, new AcDbLine({0, 0}, {9, 0})); });
+  EXPECT_FALSE(drawing.redo());
+  EXPECT_FALSE(line.isValid());
 }
 
 struct PlacedLine : AcDbLine {

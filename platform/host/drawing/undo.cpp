@@ -1,4 +1,4 @@
-// Undo: a step holds what each object was before its first change in that step.
+// Undo and redo: a step holds what each object was before its first change in that step.
 #include <algorithm>
 
 #include "platform/host/drawing/database_state.h"
@@ -16,7 +16,7 @@ void WhenStepEnds(StepWatcher watcher) {
 void AcDbDatabase::State::Record(AcDbObject& object, bool existed) {
   if (undoDepth == 0 || object.undoStep_ == stepNumber) return;
   object.undoStep_ = stepNumber;
-  UndoRecord record{object.id_, existed, object.erased_, nullptr};
+  UndoRecord record{object.id_, existed, !existed || object.erased_, nullptr};
   if (existed) {
     record.fields = std::make_unique<AcDbDeepCloneFiler>();
     object.FileAll(*record.fields);
@@ -83,7 +83,7 @@ void AcDbDatabase::undoEnd() {
     object->FileAll(fields);
     return !fields.HoldsSameAs(*record.fields);
   });
-  if (!hasChanges) state_->steps.pop_back();
+  hasChanges ? state_->ForgetUndone() : state_->steps.pop_back();
 }
 
 void AcDbDatabase::KeepAtUndo(AcDbObjectId made) {
@@ -94,31 +94,50 @@ void AcDbDatabase::KeepAtUndo(AcDbObjectId made) {
   if (record == step.rend() || record->existed) return;
   step.erase(std::next(record).base());
   FindObject(made)->undoStep_ = 0;
+  state_->ForgetUndone();  // there may be one of that name
 }
 
 bool AcDbDatabase::undoBack() {
-  if (state_->undoDepth > 0 || state_->steps.empty()) return false;
-  const auto step = std::move(state_->steps.back());
-  state_->steps.pop_back();
+  return state_->MoveStep(state_->steps, state_->undone);
+}
+
+bool AcDbDatabase::redo() {
+  return state_->MoveStep(state_->undone, state_->steps);
+}
+
+bool AcDbDatabase::State::MoveStep(std::vector<UndoStep>& from, std::vector<UndoStep>& to) {
+  if (undoDepth > 0 || from.empty()) return false;
+  auto& step = to.emplace_back(std::move(from.back()));
+  from.pop_back();
+  std::reverse(step.begin(), step.end());  // what changed last is put back first
   std::vector<std::pair<AcDbObject*, ObjectChange>> changes;
-  for (auto record = step.rbegin(); record != step.rend(); ++record) {
-    auto* const object = FindObject(record->id);
+  for (auto& record : step) {
+    auto* const object = Find(record.id.Handle());
     if (!object) continue;
-    const bool wasErased = object->erased_;
-    object->erased_ = !record->existed || record->erased;
+    std::swap(object->erased_, record.erased);
     object->changes_++;
-    if (record->fields) {
-      record->fields->seek(0, AcDb::kSeekFromStart);
-      object->FileAll(*record->fields);
+    if (record.fields) {
+      auto now = std::make_unique<AcDbDeepCloneFiler>();
+      object->FileAll(*now);
+      record.fields->seek(0, AcDb::kSeekFromStart);
+      object->FileAll(*record.fields);
+      record.fields = std::move(now);
     }
-    if (wasErased && object->erased_) continue;
+    if (record.erased && object->erased_) continue;
     changes.emplace_back(object, object->erased_ ? ObjectChange::Erased
-                                 : wasErased     ? ObjectChange::Restored
+                                 : record.erased ? ObjectChange::Restored
                                                  : ObjectChange::Modified);
   }
   // Only now everything is as it was: hooks would change it again, listeners may look.
-  for (const auto& [object, change] : changes) state_->Tell(*object, change);
-  for (auto record = step.rbegin(); record != step.rend(); ++record)  // a block forgets its latest soonest
-    if (auto* const object = FindObject(record->id); object && !record->existed) state_->Purge(*object);
+  for (const auto& [object, change] : changes) Tell(*object, change);
   return true;
+}
+
+// What these steps had made cannot come back any more.
+void AcDbDatabase::State::ForgetUndone() {
+  for (const auto& step : undone)  // a block forgets its latest soonest
+    for (const auto& record : step)
+      if (auto* const object = Find(record.id.Handle()); object && !record.existed && object->erased_)
+        Purge(*object);
+  undone.clear();
 }

@@ -383,6 +383,16 @@ TEST_F(CommandTest, SettingsAreChangedByHand) {
   EXPECT_EQ(GetShortVariable(L"OSMODE"), 1);
 }
 
+TEST_F(CommandTest, KeysEraseTakeBackAndBringAgain) {
+  Run(L"run LINE 0,0 1000,0 .\nrun ZOOM A\nkey 46");
+  const std::tuple<const wchar_t*, size_t> presses[] = {
+      {L"click 500,0\nkey 46", 0}, {L"mod ctrl on\nkey 90", 1}, {L"key 89\nmod ctrl off", 0}};
+  for (const auto& [keys, lines] : presses) {
+    Run(keys);
+    EXPECT_EQ(EntitiesOf<AcDbLine>().size(), lines) << CString(keys);
+  }
+}
+
 // Somebody else opens the file, changes it and saves it.
 static void SaveElsewhere(const CString& path) {
   AcDbDatabase drawing(false);

@@ -308,11 +308,20 @@ void Editor::TypeKey(int key, const wchar_t* characters) {
   }
 }
 
+// Keys that start a command when none runs.
+static CString CommandOfKey(int key, const CString& characters) {
+  if (key == VK_DELETE && !FirstSelection().empty()) return L"ERASE";
+  return characters == L"\x1a" ? L"U" : characters == L"\x19" ? L"REDO" : L"";  // with Ctrl held Z, Y
+}
+
 std::optional<InputEvent> Editor::Type(int key, const CString& characters) {
   InputEvent event;
   event.key = key;
   const bool blankIsText = IsWaiting() && TopWait()->BlankBelongsToText();
-  if (key == VK_ESCAPE) {
+  if (typed_.IsEmpty() && !IsCommandActive()) event.text = CommandOfKey(key, characters);
+  if (!event.text.IsEmpty()) {
+    event.kind = InputEvent::Line;
+  } else if (key == VK_ESCAPE) {
     typed_.Empty();
     event.kind = InputEvent::Escape;
   } else if (key == VK_RETURN || key == VK_RBUTTON || (key == VK_SPACE && !blankIsText)) {

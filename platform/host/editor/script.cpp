@@ -412,7 +412,10 @@ CString Script::ExpectRefusal(const CString& rest) {
 
 static CString PressInDrawing(int key) {
   ActivateDrawing(true);
-  PressKey(key, L"");
+  // With Ctrl held keyboards send a letter's place in the alphabet.
+  const bool isControl = GetKeyState(VK_CONTROL) < 0 && key >= L'A' && key <= L'Z';
+  const wchar_t typed[] = {static_cast<wchar_t>(isControl ? key - L'A' + 1 : 0), 0};
+  PressKey(key, typed);
   return {};
 }
 
