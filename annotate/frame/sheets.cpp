@@ -135,15 +135,19 @@ double PlanFrame::Drawn(double millimetres) const {
   return FromMillimetres(millimetres) / (isBareSheet ? ModelPScale() : toWorld.scale());
 }
 
+double PlanFrame::Measured(double drawn) const {
+  return drawn * (isBareSheet ? FromMillimetres(1) : toWorld.scale());
+}
+
 double PlanFrame::Millimetres(double drawn) const {
-  return drawn * toWorld.scale() / FromMillimetres(1);
+  return Measured(drawn) / FromMillimetres(1);
 }
 
 AcDbObjectId DimStyleAt(const TADSGePoint3d& place, AcDbObjectId style, bool* made) {
   const auto* const plain = AcDbDimStyleTableRecord::cast(LiveObject(style));
   if (!plain) return {};
   DimensionNumbers numbers(*plain);
-  numbers.factor *= PlanFrame(place).toWorld.scale();
+  numbers.factor *= PlanFrame(place).Measured(1);
   return InitScaledDimStyle(style, numbers, nullptr, made);
 }
 

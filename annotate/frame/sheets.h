@@ -25,7 +25,9 @@ struct PlanFrame {
   explicit PlanFrame(const ViewportHit& view);
   // How long a length of the building is drawn there; outside of all views of a sheet at the print scale.
   double Drawn(double millimetres) const;
-  // How long what is drawn there is in the building; outside of all views it counts as it lies.
+  // How long what is drawn there is in the building; outside of all views of a sheet on its paper, whose unit
+  // is the millimetre.
+  double Measured(double drawn) const;  // in the plan's unit
   double Millimetres(double drawn) const;
   AcGeMatrix3d toWorld;      // of the plan
   AcGeMatrix3d toUcs;        // that of the plan; outside of all views that of the sheet

@@ -16,7 +16,7 @@ int PickPart(const wchar_t* prompt, const CString& names, PickedPart& picked, bo
   if (!entity) return RTERROR;
   picked.id = TEntitySet(pick.entity);
   picked.copy.reset(AcDbEntity::cast(entity->clone()));
-  picked.copy->transformBy(pick.toWorld);
+  if (picked.copy->transformBy(pick.toWorld) != Acad::eOk) picked.copy.reset();
   picked.point = UcsToWcs(pick.point);
   return RTNORM;
 }

@@ -7,7 +7,7 @@
 
 struct PickedPart {
   TEntitySet id;
-  std::unique_ptr<AcDbEntity> copy;  // where the drawing shows it
+  std::unique_ptr<AcDbEntity> copy;  // where the drawing shows it; null: stretched to another shape
   TADSGePoint3d point;               // WCS, on the curve that was hit
 };
 

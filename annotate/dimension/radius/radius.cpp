@@ -64,11 +64,11 @@ Round RoundOfColumn(const TColumnData& column, const TADSGePoint3d& point) {
   return {};
 }
 
-Round RoundAtPick(const AcDbEntity& picked, const TADSGePoint3d& point) {
-  if (const auto* const wall = TDbWall::cast(&picked)) return RoundOfWall(wall->GetWallData(), point);
-  if (const auto* const column = TDbColumn::cast(&picked))
+Round RoundAtPick(const AcDbEntity* picked, const TADSGePoint3d& point) {
+  if (const auto* const wall = TDbWall::cast(picked)) return RoundOfWall(wall->GetWallData(), point);
+  if (const auto* const column = TDbColumn::cast(picked))
     return RoundOfColumn(column->GetColumnData(), point);
-  const auto round = RoundOf(CurveAtPick(picked, point, kPickedArc | kPickedCircle));
+  const auto round = picked ? RoundOf(CurveAtPick(*picked, point, kPickedArc | kPickedCircle)) : Round();
   if (round.radius <= 0) acutPrintf(L"\n请选择弧线!");
   return round;
 }
@@ -92,7 +92,7 @@ void DimensionRound(bool isDiameter) {
   PickedPart picked;
   if (PickPart(L"\n请选择待标注的圆弧<退出>: ", L"*", picked) != RTNORM) return;
   const TADSGePoint3d& point = picked.point;
-  const Round round = RoundAtPick(*picked.copy, point);
+  const Round round = RoundAtPick(picked.copy.get(), point);
   if (round.radius <= 0) return;
 
   auto dimension = std::make_unique<TDbRadiusDim>();

@@ -39,12 +39,29 @@ TEST_F(ModuleTest, RadiusAndDiameterOfRoundThings) {
   }
   const std::pair<const wchar_t*, const wchar_t*> refusals[] = {{L"40200,50", L"点取位置不是柱子的圆弧部位!"},
                                                                 {L"40000,0", L"请恰当的点取柱子位置!"},
-                                                                {L"0,-7500", L"请选择弧线!"}};
+                                                                {L"0,-7500", L"请选择弧线!"},
+                                                                {L"60000,1000", L"请选择弧线!"}};
+  Run(L"run CIRCLE 60000,0 500\nrun BLOCK E 60000,0 L .\nrun INSERT E 60000,0 1 0\nrun SETFIELD L scaleY=2 "
+      L".");
   for (const auto& [pick, message] : refusals) {
     Run(CString(L"run TDimRad\npick ") + pick);
     EXPECT_TRUE(HasPrinted(message)) << CString(message);
   }
   EXPECT_EQ(EntitiesOf<TDbRadiusDim>().size(), std::size(cases) + 1);
+}
+
+TEST_F(ModuleTest, DetailsTellHalfMillimetres) {
+  const auto texts = [&](const wchar_t* scale) {
+    Run(CString(L"set PRINTSCALE ") + scale +
+        L"\nrun CIRCLE 0,0 2.5\nrun TDimDia\npick 2.5,0\nrun CIRCLE 0,0 6.25\n" +
+        L"run TDimRad\npick 6.25,0\nrun TDimMP 0,0 212.5,0 200,-100 287.5,0 .");
+    const auto round = EntitiesOf<TDbRadiusDim>();
+    const auto* const chain = EntitiesOf<TDbDimension2>().back();
+    return round[round.size() - 2]->GetText() + L" " + round.back()->GetText() + L" " + chain->GetText(0) +
+           L" " + chain->GetText(1);
+  };
+  EXPECT_EQ(texts(L"20"), L"%%c5 R6.3 212.5 75");
+  EXPECT_EQ(texts(L"25"), L"%%c5 R6 213 75");
 }
 
 TEST_F(ModuleTest, OverAViewSizesAreThoseOfTheBuilding) {

@@ -33,6 +33,7 @@ CString WithSuffix(const CString& value, const CString& suffix) {
 void DimensionStyle::FileFields(AcDbDwgFiler& filer) {
   filer.Field("style", 340, id);
   filer.Optional("styleTimes", 40, times, 1.0);
+  filer.Optional("styleTellsHalves", 70, tellsHalves, false);
 }
 
 void DimensionStyle::Join(AcDbDatabase& drawing) {
@@ -68,6 +69,9 @@ DimensionSizes LookOfDimStyle(const DimensionStyle& style, double printScale, do
   look.factor = numbers.factor * style.times * excess;
   look.rounding = numbers.rounding;
   look.decimals = numbers.decimals;
+  // In plans walls are often a hair off. Drawings in metres have scales below 1 here.
+  const bool isDetail = printScale >= 1 && look.factor >= 1 && printScale * look.factor <= 20;
+  if (isDetail && style.tellsHalves && look.decimals == 0) look.decimals = 1, look.dropsZeros = true;
   look.suffix = numbers.around;
   look.textStyle = record->dimtxsty();
   look.textColour = record->dimclrt();
@@ -81,7 +85,9 @@ double Rounded(double value, double step) {
 }
 
 CString ShownLength(double length, const DimensionSizes& look) {
-  return WithSuffix(Number(Rounded(length * look.factor, look.rounding), look.decimals), look.suffix);
+  CString number = Number(Rounded(length * look.factor, look.rounding), look.decimals);
+  if (look.dropsZeros) number.TrimRight(L"0"), number.TrimRight(L".");
+  return WithSuffix(number, look.suffix);
 }
 
 double LeastShown(const DimensionSizes& look) {

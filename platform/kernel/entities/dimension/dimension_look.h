@@ -17,7 +17,8 @@ struct DimensionSizes {
   double factor = 1;    // of measured lengths
   double rounding = 0;  // to its multiples; 0: none
   int decimals = 0;
-  CString suffix;  // around or after the value: "<>" stands for the value
+  bool dropsZeros = false;  // at the end
+  CString suffix;           // around or after the value: "<>" stands for the value
   AcDbObjectId textStyle;
   int textColour = 0, lineColour = 0, extensionColour = 0;  // 0: that of the entity
 };
@@ -26,7 +27,8 @@ struct DimensionSizes {
 // there: in a drawing by a style for that, before by `times`.
 struct DimensionStyle {
   AcDbObjectId id;
-  double times = 1;  // lengths are shown so much longer than the style has it
+  double times = 1;         // lengths are shown so much longer than the style has it
+  bool tellsHalves = true;  // of a millimetre, in details; dimensions of older drawings don't
   void FileFields(AcDbDwgFiler& filer);
   void Join(AcDbDatabase& drawing);
   // By how much lengths have to be shown shorter in references that turn a plan into the unit of its drawing,
