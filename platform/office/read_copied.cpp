@@ -54,11 +54,25 @@ CString ToText(QString text) {
   return text.toStdWString().c_str();
 }
 
+// Raised and lowered signs stand between codes, as in the texts of drawings.
+QString TextOf(const QTextBlock& block) {
+  QString text;
+  for (auto at = block.begin(); !at.atEnd(); ++at) {
+    const QString part = at.fragment().text();
+    const auto level = at.fragment().charFormat().verticalAlignment();
+    QString code;
+    if (level == QTextCharFormat::AlignSuperScript) code = "^U";
+    if (level == QTextCharFormat::AlignSubScript) code = "^L";
+    text += part.trimmed().isEmpty() ? part : code + part + code;
+  }
+  return text;
+}
+
 // What stands in a cell; a table within it line by line.
 QString TextFrom(QTextFrame::iterator at) {
   QStringList lines;
   for (; !at.atEnd(); ++at)
-    lines += at.currentFrame() ? TextFrom(at.currentFrame()->begin()) : at.currentBlock().text();
+    lines += at.currentFrame() ? TextFrom(at.currentFrame()->begin()) : TextOf(at.currentBlock());
   return lines.join('\n');
 }
 
@@ -143,7 +157,7 @@ class Reader {
     added.isOfText = paragraph.match(html_, rows).hasMatch();
   }
   void AddParagraph(const QTextBlock& block) {
-    CString text = ToText(block.text());
+    CString text = ToText(TextOf(block));
     if (text.IsEmpty()) return;
     if (block.blockFormat().textIndent() > 0) text = L"  " + text;
     result.emplace_back().paragraph.text = text;

@@ -5,6 +5,7 @@
 #include <numeric>
 
 #include "annotate/frame/coordinates.h"
+#include "platform/kernel/entities/text/text_codes.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/scale.h"
 #include "platform/kernel/services/styles.h"
@@ -27,12 +28,15 @@ CString WrapImportedText(const OfficeText& text, double width) {
     return text.text;
   screen.SelectObject(&font);
   const double room = width * screen.GetDeviceCaps(LOGPIXELSX) / kPointsPerInch;
+  const std::vector<int> codes = CodePlaces(text.text);
   CString wrapped, line;
   for (int i = 0; i < text.text.GetLength(); i++) {
     const wchar_t character = text.text[i];
     const CString longer = line + CString(character);
     if (character == L'\n') {
       line.Empty();
+    } else if (codes[i] >= 0) {
+      // takes no room
     } else if (line.IsEmpty() || screen.GetTextExtent(longer).cx <= room) {
       line = longer;
     } else {

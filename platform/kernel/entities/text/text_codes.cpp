@@ -167,17 +167,26 @@ std::vector<TextRun> RunsOf(const CString& text) {
   return runs;
 }
 
-static CString PlainText(const CString& text, bool keepsGrades) {
+// Raised and lowered digits have signs of their own; letters stay as they are.
+static CString WithLevel(CString text, TextToken::Kind level) {
+  if (level != TextToken::Superscript && level != TextToken::Subscript) return text;
+  const CString plain = level == TextToken::Superscript ? L"0123456789+-−" : L"0123456789",
+                signs = level == TextToken::Superscript ? L"⁰¹²³⁴⁵⁶⁷⁸⁹⁺⁻⁻" : L"₀₁₂₃₄₅₆₇₈₉";
+  for (int i = 0; i < text.GetLength(); i++)
+    if (const int sign = plain.Find(text[i]); sign >= 0) text.SetAt(i, signs[sign]);
+  return text;
+}
+
+static CString PlainText(const CString& text, bool keepsGrades, TextToken::Kind level = TextToken::Plain) {
   CString plain;
   for (const TextToken& token : SplitText(text, 0, text.GetLength())) {
     const CString content = text.Mid(token.first, token.last - token.first);
     if (token.kind == TextToken::GradeSign && !keepsGrades) {
       plain += L"%%13";
       plain += static_cast<wchar_t>(content[1] - 1);
-    } else if (token.kind == TextToken::Superscript && (content == L"2" || content == L"3")) {
-      plain += content == L"2" ? L"²" : L"³";
     } else {
-      plain += token.kind > TextToken::LineBreak ? PlainText(content, keepsGrades) : content;
+      plain += token.kind > TextToken::LineBreak ? PlainText(content, keepsGrades, token.kind)
+                                                 : WithLevel(content, level);
     }
   }
   return plain;

@@ -36,9 +36,8 @@ std::vector<TextRun> RunsOf(const CString& text);
 // For each character of a stored text the place where its ^ code begins, -1 outside codes.
 std::vector<int> CodePlaces(const CString& text);
 
-// The text without its ^ codes, for all that does not know them: raised 2 and 3 become ² and ³, grade signs
-// the
-// %% codes that stand for the same signs.
+// The text without its ^ codes, for all that does not know them: raised and lowered digits become signs as ²
+// and ₁, grade signs the %% codes that stand for the same signs.
 CString WithoutCodes(const CString& text);
 // The same as other programs show it: diameters, tolerances and degrees are signs, too. Codes of steel grades
 // stay.

@@ -42,7 +42,9 @@ TEST(TextCodes, CutTextIntoRuns) {
 }
 
 TEST(TextCodes, OthersGetSignsInTheirPlace) {
-  EXPECT_EQ(WithoutCodes(L"24m^U2^U, ^Xk^U3^U^X a^L2^L x^U23^U ^C1^C 8^2"), L"24m², k³ a2 x23 1 8%%131");
+  EXPECT_EQ(WithoutCodes(L"24m^U2^U, ^Xk^U3^U^X a^L2^L x^U23^U ^C1^C 8^2"), L"24m², k³ a₂ x²³ 1 8%%131");
+  EXPECT_EQ(WithoutCodes(L"2.06×10^U5^U 10^U-3^U 10^U−16^U Ca^U2+^U A^Ls1^L x^Un+1^U"),
+            L"2.06×10⁵ 10⁻³ 10⁻¹⁶ Ca²⁺ As₁ xn⁺¹");
   EXPECT_EQ(ReadableText(L"%%c100 %%P0.000 45%%d 50%%% m^U2^U 4%%13220 8^2"),
             L"⌀100 ±0.000 45° 50% m² 4%%13220 8^2");
 }
