@@ -4,6 +4,7 @@
 
 #include "annotate/table/commands.h"
 #include "annotate/table/sheet_jig.h"
+#include "platform/kernel/entities/text/text_search.h"
 #include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/prompts.h"
 #include "platform/kernel/services/wide_text.h"
@@ -54,8 +55,10 @@ std::optional<double> QuantityOf(CString text) {
   return _wtof(number);
 }
 
-// Commas between thousands, and raised signs: "1,204.50m^U2^U" is 1204.50m.
-CString WithoutSigns(CString text) {
+// Without commas between thousands and raised signs: "1,204.50m^U2^U" is 1204.50m. Full width becomes half,
+// and the minus of documents a hyphen.
+CString Simplified(CString text) {
+  for (int i = 0; i < text.GetLength(); i++) text.SetAt(i, text[i] == L'−' ? L'-' : HalfWidth(text[i]));
   const auto hasDigits = [&](int from, int count) {
     return text.Mid(from, count).SpanIncluding(L"0123456789").GetLength() == count;
   };
@@ -72,7 +75,7 @@ CString WithoutSigns(CString text) {
 // "=", of "12=a" what stands before, else the first number there.
 std::optional<double> NumberIn(const TGridCell& cell) {
   if (cell.IsBlock()) return {};
-  const CString text = WithoutSigns(cell.GetText());
+  const CString text = Simplified(cell.GetText());
   const int equals = text.Find(L'=');
   if (equals < 0) return QuantityOf(text);
   if (const auto behind = QuantityOf(text.Mid(equals + 1))) return behind;

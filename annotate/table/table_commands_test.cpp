@@ -201,7 +201,8 @@ TEST_F(TableCommands, AddNumbersUp) {
   } cases[] = {{L"1,204.50", L"1204.5"}, {L"2X3=6", L"6"},      {L"6.5X3", L"19.5"},
                {L"900X2100", L"0"},      {L"12.50m²", L"12.5"}, {L"8.3m^U2^U", L"8.3"},
                {L"2层=350m²", L"350"},   {L"3 x 2", L"0"},      {L"1.说明", L"0"},
-               {L"1,2", L"0"},           {L"GZ1", L"0"},        {L"{BLOCK=灯-12|1|1|1|1}", L"0"}};
+               {L"1,2", L"0"},           {L"GZ1", L"0"},        {L"{BLOCK=灯-12|1|1|1|1}", L"0"},
+               {L"１２", L"12"},         {L"−5", L"-5"},        {L"１，２００", L"1200"}};
   for (const auto& each : cases) {
     {
       const ObjectGuard<TDbSheet> table(Tables().back()->objectId(), AcDb::kForWrite);

@@ -73,6 +73,14 @@ TEST_F(OfficeFiles, WorkbooksHaveRoomForLongTexts) {
   EXPECT_GT(NumberAfter(sheet, "<row r=\"3\" spans=\"1:2\" ht=\""), 2 * kLine);
 }
 
+TEST_F(OfficeFiles, WorkbooksAddUpWhatTheyShow) {
+  table_.cells[2].text = L"1,250.00";
+  table_.cells[2].isNumber = true;
+  ASSERT_TRUE(WriteWorkbook(SystemPath(file_), table_));
+  EXPECT_NE(Part(file_, "xl/worksheets/sheet1.xml").find("<v>1250</v>"), std::string::npos);
+  EXPECT_NE(Part(file_, "xl/styles.xml").find("#,##0.00"), std::string::npos);
+}
+
 TEST_F(OfficeFiles, DocumentsKeepTextsAndMergedCells) {
   OfficeDocument document(2);
   document[0].paragraph.text = L"标题\n下";

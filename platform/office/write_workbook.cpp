@@ -18,8 +18,12 @@ static lxw_format* FormatOf(lxw_workbook* workbook, const OfficeCell& cell) {
   format_set_font_name(format, ToUtf8(cell.font.GetString()).c_str());
   format_set_text_wrap(format);
   const int point = cell.text.Find(L'.');
-  if (cell.isNumber && point >= 0)  // as many decimals as the text has
-    format_set_num_format(format, ("0." + std::string(cell.text.GetLength() - point - 1, '0')).c_str());
+  const bool hasThousands = cell.text.Find(L',') >= 0;
+  if (cell.isNumber && (point >= 0 || hasThousands)) {  // as the text shows it
+    std::string shown = hasThousands ? "#,##0" : "0";
+    if (point >= 0) shown += "." + std::string(cell.text.GetLength() - point - 1, '0');
+    format_set_num_format(format, shown.c_str());
+  }
   return format;
 }
 
@@ -64,6 +68,7 @@ bool WriteWorkbook(const CString& path, const OfficeTable& table) {
     const auto column = static_cast<lxw_col_t>(cell.column);
     CString text = cell.text;
     text.Replace(L"\r\n", L"\n");
+    if (cell.isNumber) text.Replace(L",", L"");
     if (cell.rows > 1 || cell.columns > 1)
       worksheet_merge_range(sheet, row, column, row + static_cast<lxw_row_t>(cell.rows) - 1,
                             static_cast<lxw_col_t>(column + cell.columns - 1), "", format);

@@ -4,8 +4,8 @@
 #include <algorithm>
 #include <cmath>
 #include <numeric>
+#include <regex>
 
-#include "annotate/frame/controls/typed_number.h"
 #include "platform/host/drawing/colours.h"
 #include "platform/kernel/entities/text/text_codes.h"
 #include "platform/kernel/services/options.h"
@@ -23,14 +23,13 @@ CString ExportCellText(const CString& text) {
   return exported;
 }
 
-// A number that shows the same digits: neither "007" nor "1-2".
+// A number that shows the same digits: "12.50" and "1,250.00", neither "007" nor "1-2".
 static bool IsPlainNumber(const CString& text) {
+  static const std::wregex number(L"-?(0|[1-9][0-9]*|[1-9][0-9]{0,2}(,[0-9]{3})+)([.][0-9]+)?");
   CString digits = text;
-  if (digits.Find(L'-') == 0) digits = digits.Mid(1);
-  const int point = digits.Find(L'.');
-  const int whole = point < 0 ? digits.GetLength() : point;
-  return ReadNumber(text, NumberKind::kPlainSigned) && digits.GetLength() <= 15 &&
-         point != digits.GetLength() - 1 && (digits[0] != L'0' || whole == 1);
+  digits.Replace(L"-", L"");
+  digits.Replace(L",", L"");
+  return digits.GetLength() <= 15 && std::regex_match(text.Std(), number);
 }
 
 static void SetText(OfficeText& to, const CString& text, int colour, bool withSigns) {

@@ -15,8 +15,9 @@ using testing::ElementsAre;
 class OfficeTables : public ModuleTest {};
 
 TEST_F(OfficeTables, KeepTheirCellsAndNumbers) {
-  Run(L"run TNewSheet\ndlg 1007 type 1029 3 type 1030 2 type 1043 \"材料表\" click 1\npt 0,0\nrun SETFIELD L "
-      L"\"cell[0]=合计\" \"cell[2]=12.50\" \"cell[3]=007\" \"cell[4]=-3\" \"cell[5]=1-2\" .\nrun "
+  Run(L"run TNewSheet\ndlg 1007 type 1029 4 type 1030 2 type 1043 \"材料表\" click 1\npt 0,0\nrun SETFIELD L "
+      L"\"cell[0]=合计\" \"cell[2]=12.50\" \"cell[3]=007\" \"cell[4]=-3\" \"cell[5]=1-2\" "
+      L"\"cell[6]=12,400.50\" \"cell[7]=1,2\" .\nrun "
       L"TCellMerge\npt "
       L"200,-800\npt 6000,-800\nesc");
   const OfficeTable workbook = WorkbookOf(*EntitiesOf<TDbSheet>()[0]);
@@ -27,7 +28,7 @@ TEST_F(OfficeTables, KeepTheirCellsAndNumbers) {
     cells.push_back(text);
   }
   EXPECT_THAT(cells, ElementsAre(L"0,0 1x2 材料表", L"1,0 1x2 合计", L"2,0 1x1 12.50 #", L"2,1 1x1 007",
-                                 L"3,0 1x1 -3 #", L"3,1 1x1 1-2"));
+                                 L"3,0 1x1 -3 #", L"3,1 1x1 1-2", L"4,0 1x1 12,400.50 #", L"4,1 1x1 1,2"));
   // Written whole, or not at all.
   OfficeDocument document;
   AppendTo(document, *EntitiesOf<TDbSheet>()[0]);

@@ -14,6 +14,11 @@
 
 XFindParser g_FindParser;
 
+wchar_t HalfWidth(wchar_t c) {
+  if (c == 0x3000) return L' ';
+  return c >= 0xFF01 && c <= 0xFF5E ? c - 0xFEE0 : c;
+}
+
 namespace {
 
 bool HasCode(const CString& find) {
@@ -27,10 +32,7 @@ bool HasCode(const CString& find) {
 }
 
 wchar_t Folded(wchar_t c, unsigned options) {
-  if (!(options & XFindParser::kMatchWidth)) {
-    if (c >= 0xFF01 && c <= 0xFF5E) c -= 0xFEE0;
-    if (c == 0x3000) c = L' ';
-  }
+  if (!(options & XFindParser::kMatchWidth)) c = HalfWidth(c);
   return options & XFindParser::kMatchCase ? c : static_cast<wchar_t>(std::towupper(c));
 }
 
