@@ -4,6 +4,7 @@
 #include <QMimeData>
 #include <QRegularExpression>
 #include <QTextDocument>
+#include <QTextList>
 #include <QTextTable>
 #include <algorithm>
 
@@ -18,12 +19,18 @@ QRegularExpression Pattern(const char* pattern) {
       pattern, QRegularExpression::CaseInsensitiveOption | QRegularExpression::DotMatchesEverythingOption);
 }
 
+// The document would draw wide blanks together; on the way through it this sign stands for them.
+constexpr QChar kWideBlank(0x3000), kKeptBlank(0xF8F0);
+
 // Marks of the copied part stand within tables, and styles within comments: the document reads neither well.
 QString Plain(QString html) {
+  html.replace(kWideBlank, kKeptBlank);
   html.remove("<!--StartFragment-->").remove("<!--EndFragment-->");
   static const QRegularExpression styles = Pattern("(<style[^>]*>)\\s*<!--(.*?)-->\\s*(</style>)"),
-                                  indents = Pattern("(text-indent:\\s*[\\d.]+)[a-z]+");
+                                  indents = Pattern("(text-indent:\\s*[\\d.]+)[a-z]+"),
+                                  starts = Pattern("(<ol\\b[^>]*)\\bstart\\s*=\\s*[\"']?(\\d+)[\"']?");
   html.replace(styles, "\\1\\2\\3");
+  html.replace(starts, "\\1style=\"-qt-list-number-prefix:'\\2'\"");  // a list's first number is not read
   return html.replace(indents, "\\1px");  // the only unit that is read; whether there is one counts
 }
 
@@ -49,12 +56,21 @@ std::vector<double> ColumnWidths(const QString& head) {
 // Between paragraphs the source's own line ends have become blanks.
 CString ToText(QString text) {
   static const QRegularExpression blanks("[^\\S\n]+\n");
-  text.replace(QChar::LineSeparator, '\n').replace(QChar::Nbsp, ' ').replace(blanks, "\n");
+  text.replace(kKeptBlank, kWideBlank).replace(QChar::LineSeparator, '\n').replace(QChar::Nbsp, ' ');
+  text.replace(blanks, "\n");
   while (!text.isEmpty() && text.back().isSpace()) text.chop(1);
   return text.toStdWString().c_str();
 }
 
-// Raised and lowered signs stand between codes, as in the texts of drawings.
+// "3." before a paragraph of a numbered list.
+QString NumberOf(const QTextBlock& block) {
+  const QTextList* const list = block.textList();
+  if (!list || list->format().style() > QTextListFormat::ListDecimal) return {};  // dots have no numbers
+  const int first = list->format().numberPrefix().toInt();
+  return first ? QString::number(first + list->itemNumber(block)) + "." : list->itemText(block);
+}
+
+// With its number. Raised and lowered signs stand between codes, as in the texts of drawings.
 QString TextOf(const QTextBlock& block) {
   QString text;
   for (auto at = block.begin(); !at.atEnd(); ++at) {
@@ -65,7 +81,7 @@ QString TextOf(const QTextBlock& block) {
     if (level == QTextCharFormat::AlignSubScript) code = "^L";
     text += part.trimmed().isEmpty() ? part : code + part + code;
   }
-  return text;
+  return text.isEmpty() ? text : NumberOf(block) + text;
 }
 
 // What stands in a cell; a table within it line by line.

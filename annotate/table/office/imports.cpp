@@ -110,10 +110,23 @@ class Import {
  private:
   const OfficeTable& Table() const { return copied_[table_].table; }
 
+  // Of further tables each row is a line.
   CString Texts(size_t first, size_t end) const {
     CString texts;
-    for (size_t i = first; i < end; i++)
-      if (!copied_[i].IsTable()) texts += (texts.IsEmpty() ? L"" : L"\r\n") + copied_[i].paragraph.text;
+    const auto add = [&](const wchar_t* between, const CString& text) {
+      texts += (texts.IsEmpty() ? L"" : between) + text;
+    };
+    for (size_t i = first; i < end; i++) {
+      if (!copied_[i].IsTable()) add(L"\r\n", copied_[i].paragraph.text);
+      int row = -1;
+      for (const OfficeCell& cell : copied_[i].table.cells) {
+        if (cell.text.IsEmpty()) continue;
+        CString text = cell.text;
+        text.Replace(L"\n", L" ");
+        add(cell.row == row ? L"  " : L"\r\n", text);
+        row = cell.row;
+      }
+    }
     return texts;
   }
 
