@@ -1,4 +1,6 @@
 // TSplitSheet and TMergeSheet: a table is cut into several, and several become one.
+#include <set>
+
 #include "annotate/frame/coordinates.h"
 #include "annotate/frame/dialogs.h"
 #include "annotate/frame/entities.h"
@@ -108,22 +110,23 @@ static AcDbObjectId PickFirstTable() {
   }
 }
 
-// A list that was split has its head on each piece. A row with numbers is none.
-static void RemoveRepeatedHead(const TDbSheet& table, TDbSheet& next) {
-  const int rows = settings.headerRows;
-  if (table.GetColumnNum() != next.GetColumnNum() || rows < 1 ||
-      std::min(table.GetRowNum(), next.GetRowNum()) <= rows)
-    return;
-  bool hasText = false;
-  for (int row = 0; row < rows; row++)
-    for (int column = 0; column < next.GetColumnNum(); column++) {
+// A list that was split has its head on each piece. How many rows of it both tables begin with: down to the
+// one that names the last column, and as many as pieces got last. A row with numbers is none.
+static int CommonHead(const TDbSheet& table, const TDbSheet& next) {
+  const int columns = next.GetColumnNum(), rows = std::min(table.GetRowNum(), next.GetRowNum()) - 1;
+  if (table.GetColumnNum() != columns || settings.headerRows < 1) return 0;
+  std::set<int> named;
+  const auto isComplete = [&] { return static_cast<int>(named.size()) == columns; };
+  int head = 0;
+  for (int row = 0; row < rows && (row < settings.headerRows || !isComplete()); row++) {
+    for (int column = 0; column < columns; column++) {
       const CString text = next(row, column)->GetText();
-      if (text != table(row, column)->GetText() || IsDecimalNumber(text)) return;
-      hasText = hasText || !text.IsEmpty();
+      if (text != table(row, column)->GetText() || IsDecimalNumber(text)) return head;
+      if (!text.IsEmpty()) named.insert(column);
     }
-  if (!hasText) return;
-  next.RemoveRows(0, rows - 1);
-  acutPrintf(L"\n已省去重复的表头。");
+    if (isComplete() || (row < settings.headerRows && !named.empty())) head = row + 1;
+  }
+  return head;
 }
 
 void TMergeSheet() {
@@ -140,7 +143,10 @@ void TMergeSheet() {
     }
     const ObjectGuard<TDbSheet> table(first, AcDb::kForWrite);
     if (!table) continue;
-    if (mergesByRows) RemoveRepeatedHead(*table, *other);
+    if (const int head = mergesByRows ? CommonHead(*table, *other) : 0) {
+      other->RemoveRows(0, head - 1);
+      acutPrintf(L"\n已省去重复的表头。");
+    }
     table->Merge(*other, mergesByRows);
     other->erase();
   }

@@ -276,6 +276,14 @@ TEST_F(TableCommands, TablesAreJoined) {
   Run(L"run TMergeSheet\npick 0,5000\npick L\nenter");
   EXPECT_EQ(Last(), "a,b,|c,d,|c,d,|e,f,|");
   EXPECT_TRUE(HasPrinted(L"已省去重复的表头"));
+  // Under a title it has two rows; behind them rows may begin alike.
+  acDocManager->New();
+  const CString list = L"\nrun SETFIELD L \"cell[0]=门窗表\" cell[1]= \"cell[2]=编号\" \"cell[3]=备注\" .\n";
+  Make(4, 2);
+  Run(list + L"run MOVE\npick L\nenter\npt 0,0\npt 0,5000");
+  Make(4, 2);
+  Run(list + L"run TMergeSheet\npick 0,5000\npick L\nenter");
+  EXPECT_EQ(Last(), "门窗表,,|编号,备注,|e,f,|g,h,|e,f,|g,h,|");
   // A list without one may begin alike.
   acDocManager->New();
   const CString fill = L"\nrun SETFIELD L \"cell[1]=30.00\" .\n";
