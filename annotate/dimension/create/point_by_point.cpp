@@ -77,17 +77,16 @@ class Pass {
     dimension_.SetLayoutRotation(UcsAngleToWcs(0));
   }
 
-  // On a layout: a dimension that begins over a viewport measures what that shows. False: no style can be
-  // made.
+  // On a layout: a dimension that begins over a viewport measures what that shows, beside it the paper.
+  // False: no style can be made.
   bool FollowViewports(std::optional<ViewportStyles>& styles) {
-    const auto hit = FindViewportAtPoint(start_);
-    if (hit.number < 2 || !dialog_.HasDefaultStyle()) return true;
+    if (!dialog_.HasDefaultStyle()) return true;
     bool isNew = false;
     const auto plain = dialog_.GetSelectedStyleId(), scaled = DimStyleAt(start_, plain, &isNew);
     if (scaled.isNull()) return false;
     if (isNew) createdStyle_ = scaled;
     dimension_.SetStyleId(scaled);
-    styles = {hit.number, scaled, plain};
+    styles = {FindViewportAtPoint(start_).number, scaled, plain};
     return true;
   }
 

@@ -59,6 +59,7 @@ class References : public FolderTest {
     for (const auto id : AcDbBlockTableRecord::cast(LiveObject(block))->EntityIds()) {
       const auto* const entity = AcDbEntity::cast(LiveObject(id));
       const auto* const reference = AcDbBlockReference::cast(entity);
+      if (!entity) continue;
       if (!reference)
         layers += CString(entity->layer()) + L" ";
       else if (LiveObject(reference->blockTableRecord()))
