@@ -178,7 +178,15 @@ DrawnNear TDbDimension2::NearNumbers(const ChainOfNumbers& chain) const {
   return {region, 0.05 * printScale_};
 }
 
+static bool HasNumberBesideChain(const TDbDimension2& dimension) {
+  for (int i = 0; i < dimension.GetSegmentNum(); i++)
+    if (dimension.HitTestOnDimSeg(dimension.GetTextPos(i)) < 0) return true;
+  return false;
+}
+
 bool TDbDimension2::IsInWayOf(const TDbDimension2& other, Obstacle kind) const {
+  // Asked of whole drawings that are copied or moved, and it takes long to measure the texts.
+  if (kind == Obstacle::kLine && !HasNumberBesideChain(other)) return false;
   const ChainOfNumbers chain = other.Numbers(other.GetLook());
   if (chain.numbers.empty()) return false;
   DrawnNear drawn = other.NearNumbers(chain);

@@ -71,6 +71,7 @@ void StepEnds(AcDbDatabase&, const std::vector<ChangedObject>& changed) {
   std::set<AcDbObjectId> placed;
   std::vector<std::pair<const AcDbObject*, std::unique_ptr<TDbDimension2>>> gone;  // and as they were
   for (const auto& change : changed) {
+    if (change.object.objectId().IsFromReference()) continue;  // it stands as in its own drawing
     const auto* const dimension = ShownDimension(change.object.objectId());
     auto before = Before(change);
     if (dimension && before && dimension->HasLinesOf(*before)) continue;
