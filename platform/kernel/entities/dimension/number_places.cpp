@@ -18,6 +18,7 @@ constexpr double kPastExtension = 0.4;
 constexpr double kOverNumbers = 0.5;
 constexpr double kSeemsToBelong = 2;  // a text so near above a dimension line reads as its number
 constexpr double kAboveNextRow = 1;
+constexpr double kSameWay = 0.9;  // cosine between two rows, or short pieces of round ones
 
 // What a place costs: its row, the way along that, and what else speaks against it.
 struct Row {
@@ -155,16 +156,20 @@ class Surroundings {
                ? place.along < -end && number_.at - number_.interval / 2 < tolerance
                : place.along > end && number_.at + number_.interval / 2 > chain_.length - tolerance;
   }
-  // Another dimension goes on there.
+  // Another row runs so near on the way there that the number would seem to be one of its own.
   bool IsOverAnother(const NumberPlace& place) const {
-    NumberBox onLine = BoxAt(number_, {place.along, 0});
-    onLine.halfHeight = kFromLines * scale_;
-    return Meets(DrawnBox::DimensionLine, onLine);
+    const double own = number_.interval / 2, end = std::abs(place.along) + number_.width / 2;
+    NumberBox way = BoxAt(number_, {std::copysign((own + end) / 2, place.along), 0});
+    way.halfWidth = (end - own) / 2;
+    way.halfHeight = number_.height + (chain_.gap + kSeemsToBelong) * scale_;
+    return MeetsAnotherRow(way);
   }
   bool IsBesideChain(const NumberPlace& place) const { return IsPastEnd(place) && !IsOverAnother(place); }
 
-  // A line, such as an extension line, stands between it and its own one.
+  // A line, such as an extension line, stands between it and its own one, or it has left its chain for
+  // another.
   bool IsInAnotherInterval(const NumberPlace& place) const {
+    if (IsPastEnd(place)) return IsOverAnother(place);
     const double own = number_.interval / 2, way = std::abs(place.along);
     if (way <= own) return false;
     NumberBox between = BoxAt(number_, {std::copysign((own + way) / 2, place.along), place.across});
@@ -175,6 +180,13 @@ class Surroundings {
   bool Meets(DrawnBox::Kind kind, const NumberBox& box) const {
     return std::any_of(near_[kind].begin(), near_[kind].end(),
                        [&](const NumberBox& other) { return other.Meets(box); });
+  }
+  // The line of a dimension that runs the same way, not of one that only crosses.
+  bool MeetsAnotherRow(const NumberBox& box) const {
+    return std::any_of(near_[DrawnBox::DimensionLine].begin(), near_[DrawnBox::DimensionLine].end(),
+                       [&](const NumberBox& row) {
+                         return std::abs(row.along.dotProduct(box.along)) > kSameWay && row.Meets(box);
+                       });
   }
   // In the middle of its interval a number may come close to the extension lines.
   double CostOfMeeting(const NumberPlace& place) const {
@@ -187,9 +199,10 @@ class Surroundings {
   double CostOfMisleading(const NumberPlace& place) const {
     const bool isOverAnotherRow = BelongsToAnother(place);
     const double cost = isOverAnotherRow || IsInWayOfNextRow(place) ? kMisleads : 0;
+    if (MeetsAnotherRow(BoxAt(number_, place))) return cost + kAsAnothersNumber;  // it lies on that line
     if (!IsNarrow(number_))
       return std::abs(place.along) > number_.interval / 2 ? cost + kAsAnothersNumber : cost;
-    if (IsBesideChain(place) || !IsInAnotherInterval(place)) return cost;
+    if (!IsInAnotherInterval(place)) return cost;
     return cost + (isOverAnotherRow || place.across * usual_ > 0 ? kAsAnothersNumber : kInAnotherInterval);
   }
 

@@ -29,7 +29,7 @@ struct Chain : ChainOfNumbers {
 }  // namespace
 
 TEST(NumberPlaces, EachStandsAtItsOwnInterval) {
-  constexpr double kUsual = 2.75, kPastExtension = 4.65, kOverThat = 8.65;
+  constexpr double kUsual = 2.75, kPastExtension = 4.65, kOverNumbers = 6.75, kOverThat = 8.65;
   const auto inARoom = [] { return Chain({4, 20}).AddLine({-30, 5}, {40, 5}); };
   Chain withOneByHand({20, 4, 20}), withoutRow = inARoom(), ring({4, 20}), full({12, 4, 12});
   withOneByHand.numbers[0].stays = true;
@@ -55,6 +55,13 @@ TEST(NumberPlaces, EachStandsAtItsOwnInterval) {
   for (const double x : {2.0, 42.0}) addText(overRow, {x, -1.5}, 15, 0.3);
   addText(overRow, {22, -58.3}, 60, 50);
   overRow.AddLine({0, -8}, {44, -8}, DrawnBox::DimensionLine);
+  // Two walls with a gap between them, beside the row of their axes.
+  Chain joint({6, 1, 1, 1, 6});
+  for (const int i : {0, 4}) joint.numbers[i].width = 6;
+  for (ChainNumber& number : joint.numbers) number.isLeft = false;
+  for (const double x : {6.0, 9.0}) joint.AddLine({x, -30}, {x, 30});
+  for (const auto kind : {DrawnBox::Line, DrawnBox::DimensionLine}) joint.AddLine({-30, 8}, {45, 8}, kind);
+  for (const double x : {-12.0, 27.0}) addText(joint, {x, 5.25}, 4.5, 1.75);
   // Through three rooms with a window each.
   Chain rooms({4.8, 9, 4.8, 2.4, 3.3, 9, 3.3, 2.4, 4.8, 15, 4.8});
   for (const double wall : {0.0, 18.6, 21.0, 36.6, 39.0, 63.6}) rooms.AddLine({wall, -10}, {wall, 30});
@@ -73,10 +80,14 @@ TEST(NumberPlaces, EachStandsAtItsOwnInterval) {
       {"a neighbour makes room", Chain({7, 4, 7}), 0, {0, -kUsual}},
       {"beside one that just fills its interval, too", Chain({20, 5.5, 7.3, 7.3, 5.5, 20}), 3, {0, kUsual}},
       {"not along the usual row", withoutRow, 0, {-6, -kUsual}},
-      {"not just above the line of another dimension",
+      {"not beside the line of another dimension",
        inARoom().AddLine({-30, -0.5}, {-1, -0.5}, DrawnBox::DimensionLine),
        0,
-       {-6, -kUsual}},
+       {0, kOverNumbers}},
+      {"unless that runs across",
+       Chain({4, 20}).AddLine({-3, 5}, {-3, 30}, DrawnBox::DimensionLine),
+       0,
+       {-6, kUsual}},
       {"nor where another dimension goes on",
        Chain({4, 20}).AddLine({-30, 0}, {0, 0}, DrawnBox::DimensionLine),
        0,
@@ -85,6 +96,7 @@ TEST(NumberPlaces, EachStandsAtItsOwnInterval) {
       {"with room, rather on a line than in the next interval", crossed, 1, {0, kUsual}},
       {"without, rather on lines than in the usual row there", betweenLines, 1, {0, kUsual}},
       {"nor over the line of another row", overRow, 1, {0, kUsual}},
+      {"nor on that line", joint, 2, {0, -kOverNumbers}},
       {"rather near a text than on a line", besideText, 1, {2, kUsual}},
       {"over one that was put there by hand", withOneByHand, 1, {0, kOverThat}},
       {"rather on thin lines than on a text", full, 1, {0, kUsual}},
