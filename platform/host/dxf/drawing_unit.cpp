@@ -67,8 +67,10 @@ static int UnitByContents(const AcDbDatabase& drawing, int named) {
   if (size >= 500 * height) return isHabit && size >= 1000 ? AcDbDatabase::kMillimetres : named;
   const double tallest = named == AcDbDatabase::kMetres ? 20000 : 2000;  // millimetres; maps are in metres
   if (unit > 1 && height * unit > tallest) return AcDbDatabase::kMillimetres;
-  // No letters on paper are smaller than 2.5, also on title frames and details at full size.
-  return unit <= 1 && height >= 0.1 && height < 2.5 ? AcDbDatabase::kMetres : named;
+  // No letters on paper are smaller than 2.5, also on title frames and details at full size. Where the file
+  // says millimetres, such letters are those of a small symbol or detail.
+  const double smallest = named == AcDbDatabase::kMillimetres ? 1 : 2.5;
+  return unit <= 1 && height >= 0.1 && height < smallest ? AcDbDatabase::kMetres : named;
 }
 
 // Saved by this program, whose modules keep their settings in the drawing.

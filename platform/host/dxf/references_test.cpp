@@ -130,7 +130,8 @@ TEST_F(References, AreAsLargeAsTheirLettersTell) {
                {AcDbDatabase::kMetres, 0, 60, 1000},
                {AcDbDatabase::kMetres, 70, 0, 1},
                {AcDbDatabase::kMetres, 2.5, 6000, 1},
-               {AcDbDatabase::kMillimetres, 1.75, 60, 1000},
+               {AcDbDatabase::kMillimetres, 0.35, 60, 1000},
+               {AcDbDatabase::kMillimetres, 2, 100, 1},    // a detail
                {AcDbDatabase::kMillimetres, 3.5, 420, 1},  // a title frame
                {0, 3.5, 420, 1},
                {0, 2, 0, 1000},
