@@ -436,6 +436,14 @@ TEST_F(DrawingFile, NewClipBoundariesFindTheirPlaceBesideWhatTheReferenceBrought
     EXPECT_TRUE(extents.maxPoint().isEqualTo({30, 0}));
   }
   EXPECT_NE(Text(Path("again.dxf")).find("3\nLOOK\n360\n34\n"), std::string::npos);
+
+  // They go with their references, and so does all that belongs to these.
+  for (const auto* const entity : entities)
+    ObjectGuard<AcDbEntity>(entity->objectId(), AcDb::kForWrite)->erase();
+  ASSERT_EQ(drawing.saveAs(Path("again.dxf")), Acad::eOk);
+  const auto left = Text(Path("again.dxf"));
+  for (const auto* const gone : {"SPATIAL", "ACAD_FILTER", "MATERIAL"})
+    EXPECT_EQ(left.find(gone), std::string::npos) << gone;
 }
 
 TEST_F(DrawingFile, ArraysOfBlocksStayArrays) {

@@ -58,6 +58,7 @@ class DrawingWriter {
   void WriteContents(const AcDbBlockTableRecord& block);
   void WriteEntity(AcDbEntity& entity, uint64_t owner, bool paper, uint64_t handle);
   void WriteVertices(const AcDb2dPolyline& polyline, uint64_t handle, bool paper);
+  bool BelongsToErased(const AcDbObject& object) const;
   void WriteObjects();
   void PlaceClip(const AcDbBlockReference& reference);
   void WriteClips();
@@ -379,15 +380,25 @@ void DrawingWriter::WriteVertices(const AcDb2dPolyline& polyline, uint64_t handl
 
 // Objects without a picture.
 
+// What belongs to an erased object goes with it, also through dictionaries between. Damaged files may have
+// rings of owners.
+bool DrawingWriter::BelongsToErased(const AcDbObject& object) const {
+  constexpr int kDeepest = 100;
+  const auto* owner = drawing_.FindObject(object.ownerId());
+  for (int depth = 0; owner && depth < kDeepest; depth++) {
+    if (owner->isErased()) return true;
+    owner = drawing_.FindObject(owner->ownerId());
+  }
+  return false;
+}
+
 void DrawingWriter::WriteObjects() {
   std::vector<AcDbObject*> objects;
   for (const auto& [handle, object] : state_.objects) {
     const bool elsewhere =
         object->isKindOf(AcDbEntity::desc()) || object->isKindOf(AcDbSymbolTable::desc()) ||
         object->isKindOf(AcDbSymbolTableRecord::desc()) || object->isKindOf(DrawingHeader::desc());
-    // What belongs to an erased object goes with it.
-    const auto* const owner = drawing_.FindObject(object->ownerId());
-    if (!elsewhere && !object->isErased() && !(owner && owner->isErased())) objects.push_back(object.get());
+    if (!elsewhere && !object->isErased() && !BelongsToErased(*object)) objects.push_back(object.get());
   }
   std::sort(objects.begin(), objects.end(), [this](const AcDbObject* a, const AcDbObject* b) {
     // The dictionary of names comes first.
