@@ -63,6 +63,8 @@ struct AcDbDatabase::State {
   void TellStepEnds();
   bool MoveStep(std::vector<UndoStep>& from, std::vector<UndoStep>& to);  // false: there is none
   void ForgetUndone();
+  // A text that was changed in this step stands for itself: its field would bring the old one back elsewhere.
+  void DropOldFields();
   void CutRings();  // takes away references by which blocks show themselves
   void Complete();  // makes what every drawing has and this one lacks
 };

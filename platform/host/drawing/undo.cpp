@@ -63,7 +63,7 @@ void AcDbDatabase::State::TellStepEnds() {
 }
 
 void AcDbDatabase::undoEnd() {
-  if (state_->undoDepth == 1) state_->TellStepEnds();
+  if (state_->undoDepth == 1) state_->TellStepEnds(), state_->DropOldFields();
   if (state_->undoDepth == 0 || --state_->undoDepth > 0) return;
   state_->own.clear();
   auto& step = state_->steps.back();

@@ -446,6 +446,32 @@ TEST_F(DrawingFile, NewClipBoundariesFindTheirPlaceBesideWhatTheReferenceBrought
     EXPECT_EQ(left.find(gone), std::string::npos) << gone;
 }
 
+TEST_F(DrawingFile, ChangedTextsAreNoFieldsAnyMore) {
+  std::ofstream(HostPath(Path("fields.dxf")), std::ios::binary) << Dxf(
+      "0 SECTION|2 ENTITIES|0 TEXT|5 20|102 {ACAD_XDICTIONARY|360 30|102 }|100 AcDbEntity|8 0|100 AcDbText|"
+      "10 0|20 0|40 3|1 办公室|0 ENDSEC|0 SECTION|2 OBJECTS|0 DICTIONARY|5 1|330 0|100 AcDbDictionary|"
+      "0 DICTIONARY|5 30|330 20|100 AcDbDictionary|280 1|3 ACAD_FIELD|360 31|"
+      "0 DICTIONARY|5 31|330 30|100 AcDbDictionary|280 1|3 TEXT|360 32|"
+      "0 FIELD|5 32|330 31|100 AcDbField|1 _text|360 33|0 FIELD|5 33|330 32|100 AcDbField|1 AcVar|0 ENDSEC");
+  AcDbDatabase drawing(false);
+  ASSERT_EQ(drawing.readDwgFile(Path("fields.dxf")), Acad::eOk) << ToUtf8(drawing.LastMessage().Std());
+  const auto id = EntitiesOf(drawing).at(0)->objectId();
+  const auto hasField = [&] {
+    EXPECT_EQ(drawing.saveAs(Path("again.dxf")), Acad::eOk);
+    return Text(Path("again.dxf")).find("FIELD") != std::string::npos;
+  };
+  drawing.undoBegin();
+  ObjectGuard<AcDbText>(id, AcDb::kForWrite)->setPosition({5, 5});
+  drawing.undoEnd();
+  EXPECT_TRUE(hasField());
+  drawing.undoBegin();
+  ObjectGuard<AcDbText>(id, AcDb::kForWrite)->setTextString(L"经理室");
+  drawing.undoEnd();
+  EXPECT_FALSE(hasField());
+  drawing.undoBack();
+  EXPECT_TRUE(hasField());
+}
+
 TEST_F(DrawingFile, ArraysOfBlocksStayArrays) {
   for (const std::string frame :
        {"", "100 AcDbEntity|100 AcDbMInsertBlock|", "100 AcDbEntity|100 AcDbBlockReference|"}) {
