@@ -162,10 +162,12 @@ TEST_F(DrawingFile, DamagedOnesChangeNothing) {
     const size_t radius = text.find("\n40\n2.5\n");
     return text.replace(radius + 4, 3, "2,5");
   }();
+  const std::string end = "0\nENDSEC\n", withoutEnd = std::string(whole).erase(whole.find(end), end.size());
   const std::pair<std::string, const wchar_t*> cases[] = {
       {whole.substr(0, whole.size() / 2), L"不完整"},
       {whole.substr(0, whole.size() - 4), L"不完整"},
       {notANumber, L"已损坏"},
+      {withoutEnd, L"有一段没有结束"},
       {whole.substr(0, whole.rfind("0\nEOF")) + "0\nSECTION\n2\nENTITIES\n0\nENDSEC\n0\nEOF\n",
        L"ENTITIES 段重复"},
       {"PK\x03\x04 no drawing at all", L"不是图形文件"},

@@ -124,14 +124,18 @@ void DrawingReader::ReadFields(AcDbObject& object, const Record& record, bool on
 // Sections and header.
 
 void DrawingReader::FindSections() {
+  // An entity may be called so, too.
+  const auto begins = [this](size_t at) {
+    return groups_[at].code == 0 && groups_[at].value == "SECTION" && groups_[at + 1].code == 2;
+  };
   for (size_t at = 0; at < groups_.size(); at++) {
     if (groups_[at].code != 0 || groups_[at].value != "SECTION") continue;
     const auto name = at + 1 < groups_.size() ? groups_[at + 1].value : std::string_view();
     Span span{at + 2, at + 2};
-    while (span.last < groups_.size() &&
+    while (span.last < groups_.size() && !begins(span.last) &&
            !(groups_[span.last].code == 0 && groups_[span.last].value == "ENDSEC"))
       span.last++;
-    if (span.last == groups_.size()) throw BadDrawing{L"图形文件不完整: 有一段没有结束"};
+    if (span.last == groups_.size() || begins(span.last)) throw BadDrawing{L"图形文件不完整: 有一段没有结束"};
     if (!sections_.emplace(name, span).second)
       throw BadDrawing{L"图形文件已损坏: " + text_.Decode(name) + L" 段重复"};
     at = span.last;
