@@ -390,7 +390,7 @@ void PicturePainter::PaintGlyphs(const DrawnText& text, const TextAxes& axes, bo
   const double slant = std::tan(text.look.oblique);
   auto* image =
       painter_.device()->devType() == QInternal::Image ? static_cast<QImage*>(painter_.device()) : nullptr;
-  const bool masked = image && small && GlyphMasks::Fits(*image);
+  const bool masked = image && small && !hasOutline_ && GlyphMasks::Fits(*image);
   if (keepsFonts_) UsePen(colour, look_.hairline);
   std::vector<FontSign> fontSigns;
   QPainterPath outlines;
@@ -478,7 +478,8 @@ void PicturePainter::PaintResident(const PaintStep& step) {
   }
   const auto* viewport = AcDbViewport::cast(entity);
   if (viewport && viewport->number() == 1) return;
-  Paint(*entity);
+  // Another outline stands on the sheet as an entity of its own.
+  if (!viewport || !LiveObject(viewport->Outline())) Paint(*entity);
   if (viewport && viewport->isOn() && entity->ownerId() != drawing_.ModelSpaceId()) PaintViewport(*viewport);
 }
 
@@ -506,6 +507,7 @@ void PicturePainter::PaintViewport(const AcDbViewport& viewport) {
     model.LayerOf(layer);  // pieces on other layers may have its colour
     model.layers_[layer].shown = false, model.layers_[layer].hidesBlocks = true;
   }
+  model.hasOutline_ = LiveObject(viewport.Outline()) != nullptr;
   model.cutsItself_ = painter_.paintEngine()->type() == QPaintEngine::SVG;
   model.SetView(PlanTransform(viewport.ModelToPaper()) * toDevice_, window & area_);
   model.PaintBlock(drawing_.ModelSpaceId());

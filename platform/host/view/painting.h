@@ -95,6 +95,7 @@ class PicturePainter {
   double dotsPerUnit_ = 1, patternUnit_ = 1;
   bool chosen_ = false;
   bool cutsItself_ = false;                        // the device knows no clipping
+  bool hasOutline_ = false;                        // only the painter knows where the view ends
   bool keepsCurves_ = false, keepsFonts_ = false;  // documents do: they stay small, texts can be searched
   QPen pen_;
   std::unordered_map<AcDbObjectId, LayerLook> layers_;

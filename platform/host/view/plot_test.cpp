@@ -17,6 +17,7 @@
 #include "platform/host/entities/polyline.h"
 #include "platform/host/entities/viewport.h"
 #include "testing/own_drawing.h"
+#include "testing/short_dxf.h"
 
 namespace {
 
@@ -117,6 +118,31 @@ TEST_F(Plot, ALayoutShowsTheModelThroughItsViewport) {
   const double dotsOnA2 = 2500 / 594.0;
   EXPECT_EQ(picture.pixel(static_cast<int>(200 * dotsOnA2), static_cast<int>((420 - 60) * dotsOnA2)),
             qRgb(255, 0, 0));
+}
+
+TEST_F(Plot, AViewWithARoundOutlineShowsNothingBesideIt) {
+  QFile file(folder_.filePath("round.dxf"));
+  ASSERT_TRUE(file.open(QIODevice::WriteOnly));
+  std::string entities;
+  for (int y = 0; y < 100; y += 5)
+    entities += "0 TEXT|8 0|10 0|20 " + std::to_string(y) + "|40 4|1 HHHHHHHHHHHHHHHHHHHHHHHHHHHHHHHHHHHH|";
+  file.write(Dxf("0 SECTION|2 HEADER|9 $TILEMODE|70 0|0 ENDSEC|0 SECTION|2 ENTITIES|" + entities +
+                 "0 CIRCLE|5 60|100 AcDbEntity|67 1|8 0|100 AcDbCircle|10 100|20 100|30 0|40 50|"
+                 "0 VIEWPORT|5 61|100 AcDbEntity|67 1|8 0|100 AcDbViewport|10 100|20 100|30 0|40 100|41 100|"
+                 "68 2|69 2|12 50|22 50|45 100|90 65536|340 60|0 ENDSEC")
+                 .c_str());
+  file.close();
+  ASSERT_EQ(drawing_.readDwgFile(Path("round.dxf")), Acad::eOk);
+  const QImage picture = Picture();
+  const double dots = picture.width() / 420.0;
+  int inside = 0, beside = 0;
+  for (int y = 0; y < picture.height(); y++)
+    for (int x = 0; x < picture.width(); x++) {
+      const double away = std::hypot(x / dots - 100, (picture.height() - y) / dots - 100);
+      if (qGray(picture.pixel(x, y)) < 200) (away < 51 ? inside : beside)++;
+    }
+  EXPECT_GT(inside, 10000);
+  EXPECT_EQ(beside, 0);
 }
 
 TEST_F(Plot, WhatLiesBesideTheFrameOfASheetIsNoPartOfIt) {
