@@ -7,6 +7,7 @@
 
 #include "platform/host/drawing/database_state.h"
 #include "platform/host/drawing/filer.h"
+#include "platform/host/dxf/foreign_objects.h"
 #include "platform/host/entities/block_reference.h"
 
 VEK_CLASS_BODY(AcDbBlockTableRecord, AcDbSymbolTableRecord, L"BLOCK_RECORD")
@@ -50,12 +51,19 @@ void AcDbBlockTable::CompleteName(AcDbSymbolTableRecord& record) const {
   record.setName(name);
 }
 
+// Null: the object shows none.
+static AcDbObjectId ShownBlock(const AcDbObject* object) {
+  if (const auto* const reference = AcDbBlockReference::cast(object)) return reference->blockTableRecord();
+  const auto* const annotation = ForeignAnnotation::cast(object);
+  return annotation ? annotation->Block() : AcDbObjectId();
+}
+
 static bool Shows(const AcDbBlockTableRecord& block, AcDbObjectId wanted, std::set<AcDbObjectId>& seen) {
   for (const auto id : block.EntityIds()) {
-    const auto* const reference = AcDbBlockReference::cast(LiveObject(id));
-    if (!reference || !seen.insert(reference->blockTableRecord()).second) continue;
-    if (reference->blockTableRecord() == wanted) return true;
-    const auto* const inner = AcDbBlockTableRecord::cast(LiveObject(reference->blockTableRecord()));
+    const AcDbObjectId shown = ShownBlock(LiveObject(id));
+    if (shown.isNull() || !seen.insert(shown).second) continue;
+    if (shown == wanted) return true;
+    const auto* const inner = AcDbBlockTableRecord::cast(LiveObject(shown));
     if (inner && Shows(*inner, wanted, seen)) return true;
   }
   return false;
@@ -72,9 +80,7 @@ void AcDbDatabase::State::CutRings() {
   const std::function<void(AcDbBlockTableRecord&)> walk = [&](AcDbBlockTableRecord& block) {
     isOpen[block.objectId()] = true;
     std::erase_if(block.entities_, [&](AcDbObjectId id) {
-      const auto* const reference = AcDbBlockReference::cast(Find(id.Handle()));
-      auto* const shown =
-          reference ? AcDbBlockTableRecord::cast(Find(reference->blockTableRecord().Handle())) : nullptr;
+      auto* const shown = AcDbBlockTableRecord::cast(Find(ShownBlock(Find(id.Handle())).Handle()));
       if (!shown) return false;
       const auto met = isOpen.find(shown->objectId());
       if (met == isOpen.end()) return walk(*shown), false;
@@ -94,12 +100,10 @@ Acad::ErrorStatus AcDbBlockTableRecord::appendAcDbEntity(AcDbObjectId& id, AcDbE
   if (!isWriteEnabled()) return Acad::eNotOpenForWrite;
   if (!entity->objectId().isNull()) return Acad::eAlreadyInDb;
   if (isFromExternalReference()) return Acad::eFromExternalReference;
-  if (const auto* const reference = AcDbBlockReference::cast(entity)) {
-    // No file of this drawing holds the blocks of others.
-    if (reference->blockTableRecord().IsFromReference()) return Acad::eFromExternalReference;
-    const auto* const shown = AcDbBlockTableRecord::cast(LiveObject(reference->blockTableRecord()));
-    if (!isLayout() && shown && (shown == this || shown->Shows(objectId()))) return Acad::eInvalidInput;
-  }
+  // No file of this drawing holds the blocks of others.
+  if (ShownBlock(entity).IsFromReference()) return Acad::eFromExternalReference;
+  const auto* const shown = AcDbBlockTableRecord::cast(LiveObject(ShownBlock(entity)));
+  if (!isLayout() && shown && (shown == this || shown->Shows(objectId()))) return Acad::eInvalidInput;
   auto* const drawing = database();
   entity->setDatabaseDefaults(drawing);
   const auto status = drawing->AddObject(id, entity, objectId());

@@ -562,8 +562,8 @@ TEST_F(DrawingFile, EntitiesOfOtherProgramsShowAndMove) {
       {"0 MULTILEADER|100 AcDbMLeader|300 CONTEXT_DATA{|40 1|10 5|20 6|30 0|302 LEADER{|10 7|20 0|30 0|"
        "304 LEADER_LINE{|10 8|20 0|30 0|305 }|303 }|301 }|10 1|20 1|30 1",
        shift,
-       {},
-       {},
+       {1007, 0},
+       {1008, 0},
        "\n10\n1008.0\n"}};
   for (const auto& [entity, m, min, max, group] : cases) {
     std::string body = entity;

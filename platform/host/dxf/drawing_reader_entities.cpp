@@ -93,6 +93,8 @@ std::unique_ptr<AcDbEntity> DrawingReader::NewEntity(const Record& record) {
 std::unique_ptr<AcDbEntity> DrawingReader::NewForeign(const Record& record) {
   if (record.type == "HATCH") return std::make_unique<ForeignHatch>();
   if (record.type == "LEADER") return std::make_unique<ForeignLeader>();
+  if (record.type == "MULTILEADER") return std::make_unique<ForeignNote>();
+  if (record.type == "ACAD_TABLE") return std::make_unique<ForeignTable>();
   long long flags = 0;
   ReadInteger(ValueOf(record, 70), flags);
   if (record.type == "ELLIPSE" || record.type == "SPLINE" || (record.type == "POLYLINE" && flags & 8))

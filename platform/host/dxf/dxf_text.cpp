@@ -125,19 +125,8 @@ bool DxfText::IsUtf8(unsigned char lastLead) const {
   return hasLonger || onlyProofs;
 }
 
-CString DxfText::Decode(std::string_view value) const {
-  std::wstring wide;
-  bool plain = true, special = false;
-  for (const char sign : value) {
-    plain &= static_cast<unsigned char>(sign) < 0x80;
-    special |= sign == '^' || sign == '\\';
-  }
-  if (plain)
-    wide.assign(value.begin(), value.end());
-  else
-    wide = page_ == CP_UTF8 ? FromUtf8(std::string(value)) : FromCodePage(page_, std::string(value));
-  if (!special) return wide;
-
+// Takes back the codes by which files write characters.
+static CString WithoutCodes(const std::wstring& wide) {
   std::wstring text;
   for (size_t i = 0; i < wide.size(); i++) {
     const wchar_t sign = wide[i], next = i + 1 < wide.size() ? wide[i + 1] : 0;
@@ -158,6 +147,24 @@ CString DxfText::Decode(std::string_view value) const {
     text += sign;
   }
   return text;
+}
+
+CString DxfText::Decode(std::string_view value) const {
+  std::wstring wide;
+  bool plain = true, special = false;
+  for (const char sign : value) {
+    plain &= static_cast<unsigned char>(sign) < 0x80;
+    special |= sign == '^' || sign == '\\';
+  }
+  if (plain)
+    wide.assign(value.begin(), value.end());
+  else
+    wide = page_ == CP_UTF8 ? FromUtf8(std::string(value)) : FromCodePage(page_, std::string(value));
+  return special ? WithoutCodes(wide) : CString(wide);
+}
+
+CString DecodeDxfText(const std::string& text) {
+  return WithoutCodes(FromUtf8(text));
 }
 
 std::string DxfText::Utf8(std::string_view value) const {

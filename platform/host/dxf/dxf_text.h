@@ -52,8 +52,9 @@ void AppendGroup(std::string& out, int code, long long value);
 std::string HandleText(uint64_t handle);
 void AppendHandle(std::string& out, int code, uint64_t handle);
 void AppendReal(std::string& out, double value);
-// UTF-8 on one line: line ends, tabs and carets become codes that Decode takes back.
+// UTF-8 on one line: line ends, tabs and carets become codes, which DecodeDxfText takes back.
 std::string EncodeDxfText(const CString& text);
+CString DecodeDxfText(const std::string& text);
 
 // Numbers in values; false when there is none.
 bool ReadReal(std::string_view text, double& value);

@@ -17,6 +17,20 @@ static const AcDbDimStyleTableRecord& StyleNamed(const CString& name, const AcDb
   return plain;
 }
 
+std::vector<std::unique_ptr<AcDbEntity>> ArrowOf(const DrawnPath& line, AcDbDimStyleTableRecord& style) {
+  // Dimensions have arrows of their own.
+  style.setDimblk(style.dimldrblk());
+  style.setDimsah(false);
+  style.setDimtsz(0);
+  DimensionPicture picture;
+  picture.style = &style;
+  picture.scale = style.Scale();
+  const AcGeVector3d out = line.vertices[0] - line.vertices[1];
+  const bool hasRoom = line.smooth || out.length() >= 2 * style.dimasz() * picture.scale;
+  if (hasRoom) picture.Arrow(line.vertices[0], out.normal());
+  return std::move(picture.pieces);
+}
+
 bool ForeignLeader::subWorldDraw(AcGiWorldDraw* draw) const {
   const auto named =
       std::find_if(Groups().begin(), Groups().end(), [](const FileGroup& group) { return group.group == 3; });
@@ -35,19 +49,7 @@ bool ForeignLeader::subWorldDraw(AcGiWorldDraw* draw) const {
   for (const DrawnPath& path : paths) draw->geometry().Draw(path);
   traits = own;
   if (paths.empty() || IntegerOf(Groups(), 71, 1) == 0) return true;
-
-  // Dimensions have arrows of their own.
-  style->setDimblk(style->dimldrblk());
-  style->setDimsah(false);
-  style->setDimtsz(0);
-  DimensionPicture picture;
-  picture.style = style.get();
-  picture.scale = style->Scale();
-  const DrawnPath& line = paths[0];
-  const AcGeVector3d out = line.vertices[0] - line.vertices[1];
-  const bool hasRoom = line.smooth || out.length() >= 2 * style->dimasz() * picture.scale;
-  if (hasRoom) picture.Arrow(line.vertices[0], out.normal());
   traits.aim = Aim::Nothing;
-  for (const auto& piece : picture.pieces) draw->geometry().draw(piece.get());
+  for (const auto& piece : ArrowOf(paths[0], *style)) draw->geometry().draw(piece.get());
   return true;
 }

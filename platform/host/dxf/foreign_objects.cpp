@@ -12,6 +12,7 @@
 #include "platform/host/finding/hit_tests.h"
 
 VEK_CLASS_BODY(ForeignEntity, AcDbEntity, nullptr)
+VEK_ABSTRACT_CLASS_BODY(ForeignAnnotation, AcDbEntity)
 VEK_CLASS_BODY(ForeignCurve, AcDbCurve, nullptr)
 VEK_CLASS_BODY(ForeignHatch, AcDbHatch, nullptr)
 VEK_CLASS_BODY(ForeignPolyline, AcDb2dPolyline, nullptr)

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "platform/host/dxf/foreign_geometry.h"
+#include "platform/host/entities/block_reference.h"
 #include "platform/host/entities/hatch.h"
 #include "platform/host/entities/polyline.h"
 
@@ -24,6 +25,7 @@ class ForeignData {
   friend class DrawingReader;
   friend class ForeignHatch;
   friend class ForeignPolyline;
+  friend class ForeignTable;
   CString name_;
   ForeignGroups groups_;
 };
@@ -57,6 +59,46 @@ class ForeignLeader : public Foreign<AcDbEntity> {
 
  protected:
   bool subWorldDraw(AcGiWorldDraw* draw) const override;
+};
+
+// What shows a block, as references do, but belongs to a program that knows more of it.
+class ForeignAnnotation : public Foreign<AcDbEntity> {
+ public:
+  VEK_CLASS(ForeignAnnotation)
+  AcDbObjectId Block() const { return block_; }
+
+ protected:
+  AcDbObjectId block_;
+};
+
+// A text or block with leaders.
+class ForeignNote : public ForeignAnnotation {
+ public:
+  VEK_CLASS(ForeignNote)
+  void FileFields(AcDbDwgFiler& filer) override;
+
+ protected:
+  bool subWorldDraw(AcGiWorldDraw* draw) const override;
+  Acad::ErrorStatus subExplode(AcArray<void*>& pieces) const override;
+
+ private:
+  std::vector<std::unique_ptr<AcDbEntity>> Pieces() const;
+  AcDbObjectId textStyle_, arrow_;
+};
+
+// A table: its block shows what its cells say.
+class ForeignTable : public ForeignAnnotation {
+ public:
+  VEK_CLASS(ForeignTable)
+  void FileFields(AcDbDwgFiler& filer) override;
+
+ protected:
+  bool subWorldDraw(AcGiWorldDraw* draw) const override;
+  Acad::ErrorStatus subExplode(AcArray<void*>& pieces) const override;
+  void subComplete() override;  // in another drawing the block has another name
+
+ private:
+  std::unique_ptr<AcDbBlockReference> Shown() const;
 };
 
 // An ellipse, a spline or a polyline in space.

@@ -5,6 +5,8 @@
 #include <fstream>
 #include <numbers>
 
+#include "platform/host/drawing/block.h"
+#include "platform/host/drawing/copy_block.h"
 #include "platform/host/entities/polyline.h"
 #include "platform/host/finding/snaps.h"
 #include "platform/windows/files/paths.h"
@@ -24,8 +26,8 @@ class ForeignObjects : public DrawingTest {
 
   CString Path() const { return SystemPath(file_.string()); }
   // Entities without the groups that all have: "ELLIPSE AcDbEllipse|10 0".
-  void Open(const std::vector<std::string>& entities) const {
-    std::string text = "0 SECTION|2 HEADER|9 $ACADVER|1 AC1027|0 ENDSEC|0 SECTION|2 ENTITIES|";
+  void Open(const std::vector<std::string>& entities, const std::string& blocks = "") const {
+    std::string text = "0 SECTION|2 HEADER|9 $ACADVER|1 AC1027|0 ENDSEC|" + blocks + "0 SECTION|2 ENTITIES|";
     for (std::string entity : entities)
       text += "0 " + entity.replace(entity.find(' '), 1, "|100 AcDbEntity|8 0|100 ") + "|";
     std::ofstream(file_, std::ios::binary) << Dxf(text + "0 ENDSEC");
@@ -202,6 +204,73 @@ TEST_F(ForeignObjects, LeadersHaveArrows) {
     const AcDbExtents box = arrow.Extents();
     EXPECT_NEAR(box.IsEmpty() ? 0 : box.maxPoint().x - box.minPoint().x, cases[i].arrow, 1e-9) << i;
   }
+}
+
+TEST_F(ForeignObjects, NotesAndTablesShow) {
+  const auto block = [](const std::string& name, const std::string& contents) {
+    return "0 BLOCK|8 0|2 " + name + "|10 0|20 0|" + contents + "0 ENDBLK|";
+  };
+  const std::string
+      record = "0 BLOCK_RECORD|5 50|100 AcDbSymbolTableRecord|100 AcDbBlockTableRecord|2 TAG|",
+      blocks = "0 SECTION|2 TABLES|0 TABLE|2 BLOCK_RECORD|5 1|70 1|" + record +
+               "0 ENDTAB|0 ENDSEC|0 SECTION|2 BLOCKS|" +
+               block("*T1", "0 LINE|8 0|10 0|20 0|11 30|21 -10|0 TEXT|8 0|10 1|20 -9|40 3|1 C1|") +
+               block("TAG", "0 CIRCLE|8 0|10 0|20 0|40 5|0 ATTDEF|8 0|10 -1|20 -1|40 2|1 |3 |2 NO|70 0|") +
+               "0 ENDSEC|",
+      place = "300 CONTEXT_DATA{|41 3|140 2|145 1|174 6|175 6|",
+      leader =
+          "302 LEADER{|290 1|10 20|20 10|30 0|11 1|21 0|31 0|40 5|304 LEADER_LINE{|10 0|20 0|30 0|305 }|"
+          "303 }|301 }|170 1|290 1|291 1|";
+  const std::string table =
+      "ACAD_TABLE AcDbBlockReference|2 *T1|10 100|20 0|30 0|100 AcDbTable|11 0|21 1|31 0";
+  Open({table,
+        "MULTILEADER AcDbMLeader|" + place + "304 砖墙^J\\U+00B15|340 0|12 26|22 14|32 0|171 1|" + leader +
+            "62 0",
+        "MULTILEADER AcDbMLeader|" + place + "296 1|341 50|15 30|25 10|35 0|" + leader + "302 A3"},
+       blocks);
+  const auto entities = EntitiesOf<AcDbEntity>();
+  ASSERT_EQ(entities.size(), 3u);
+  const struct {
+    AcGePoint3d low;
+    std::vector<CString> texts;
+  } cases[] = {{{100, 0}, {L"C1"}}, {{0, 0}, {L"砖墙", L"±5"}}, {{0, 0}, {L"A3"}}};
+  const auto textsOf = [](const AcDbEntity& entity) {
+    std::vector<CString> texts;
+    for (const DrawnShape& drawn : entity.GetPicture().shapes)
+      if (const auto* const text = std::get_if<DrawnText>(&drawn.shape)) texts.push_back(text->text);
+    return texts;
+  };
+  for (const double moved : {0, 7}) {
+    for (size_t i = 0; i < entities.size(); i++) {
+      EXPECT_EQ(textsOf(*entities[i]), cases[i].texts);
+      const AcGePoint3d low = entities[i]->GetPicture().Extents().minPoint();
+      EXPECT_LT(low.distanceTo(cases[i].low + AcGeVector3d(moved, 0, 0)), 1e-6) << i;
+    }
+    Run(L"run MOVE ALL . 0,0 7,0");
+  }
+  // Taken out of a block that is turned they say the same.
+  Run(L"run BLOCK SHEET 0,0 ALL .\nrun INSERT SHEET 0,0 2 90 .\nrun EXPLODE ALL .");
+  std::vector<CString> left;
+  for (const auto* const entity : EntitiesOf<AcDbEntity>())
+    for (const CString& text : textsOf(*entity)) left.push_back(text);
+  EXPECT_EQ(left, (std::vector<CString>{L"C1", L"砖墙", L"±5", L"A3"}));
+}
+
+// Its block gets another name there.
+TEST_F(ForeignObjects, TablesKeepTheirLookInOtherDrawings) {
+  const std::string table =
+      "0 ACAD_TABLE|100 AcDbEntity|8 0|100 AcDbBlockReference|2 *T7|10 0|20 0|30 0|100 AcDbTable|";
+  Open({},
+       "0 SECTION|2 BLOCKS|0 BLOCK|8 0|2 *T7|10 0|20 0|0 TEXT|8 0|10 0|20 0|40 3|1 C1|0 ENDBLK|"
+       "0 BLOCK|8 0|2 LEGEND|10 0|20 0|" +
+           table + "0 ENDBLK|0 ENDSEC|");
+  AcDbDatabase other;
+  CopyBlock(acDocManager->curDocument()->database()->FindBlock(L"LEGEND"), other, SameName::Keep);
+  ASSERT_EQ(other.saveAs(Path()), Acad::eOk);
+  ASSERT_EQ(other.readDwgFile(Path()), Acad::eOk);
+  const auto* const legend = AcDbBlockTableRecord::cast(LiveObject(other.FindBlock(L"LEGEND")));
+  ASSERT_EQ(legend->EntityIds().size(), 1u);
+  EXPECT_EQ(AcDbEntity::cast(LiveObject(legend->EntityIds()[0]))->GetPicture().shapes.size(), 1u);
 }
 
 // With all that their attributes say.

@@ -13,12 +13,6 @@ namespace {
 
 using Paths = std::vector<DrawnPath>;
 
-double Real(const ForeignGroups& groups, int group, double absent = 0) {
-  for (const FileGroup& each : groups)
-    if (double value = 0; each.group == group && ReadReal(each.value, value)) return value;
-  return absent;
-}
-
 int Integer(const FileGroup& group) {
   long long value = 0;
   ReadInteger(group.value, value);
@@ -32,13 +26,6 @@ std::vector<double> RealsOf(const ForeignGroups& groups, int group) {
   return reals;
 }
 
-std::vector<AcGePoint3d> PointsOf(const ForeignGroups& groups, int group) {
-  std::vector<AcGePoint3d> points;
-  for (size_t i = 0; i < groups.size(); i++)
-    if (groups[i].group == group) points.push_back(PointAt(groups, i));
-  return points;
-}
-
 DrawnPath Through(std::vector<AcGePoint3d> points, bool isClosed = false) {
   DrawnPath path;
   path.vertices = std::move(points);
@@ -50,9 +37,9 @@ Paths Ellipse(const ForeignGroups& groups) {
   const auto centres = PointsOf(groups, 10), ends = PointsOf(groups, 11);
   if (centres.empty() || ends.empty()) return {};
   const AcGeVector3d major = ends[0].asVector(),
-                     minor = NormalOf(groups).crossProduct(major) * Real(groups, 40, 1);
+                     minor = NormalOf(groups).crossProduct(major) * RealOf(groups, 40, 1);
   constexpr double whole = 2 * std::numbers::pi;
-  const double first = Real(groups, 41), sweep = Real(groups, 42, whole) - first;
+  const double first = RealOf(groups, 41), sweep = RealOf(groups, 42, whole) - first;
   return {EllipsePath(centres[0], major, minor, first, sweep > 0 ? sweep : sweep + whole)};
 }
 
@@ -196,6 +183,19 @@ int IntegerOf(const ForeignGroups& groups, int group, int absent) {
   const auto found = std::find_if(groups.begin(), groups.end(),
                                   [group](const FileGroup& each) { return each.group == group; });
   return found == groups.end() ? absent : Integer(*found);
+}
+
+double RealOf(const ForeignGroups& groups, int group, double absent) {
+  for (const FileGroup& each : groups)
+    if (double value = 0; each.group == group && ReadReal(each.value, value)) return value;
+  return absent;
+}
+
+std::vector<AcGePoint3d> PointsOf(const ForeignGroups& groups, int group) {
+  std::vector<AcGePoint3d> points;
+  for (size_t i = 0; i < groups.size(); i++)
+    if (groups[i].group == group) points.push_back(PointAt(groups, i));
+  return points;
 }
 
 std::vector<DrawnPath> DrawForeign(std::string_view type, const ForeignGroups& groups) {
