@@ -1,12 +1,14 @@
 // Dimensions of blocks and of whole selections.
 #include <gmock/gmock.h>
 
+#include <fstream>
 #include <numbers>
 
 #include "platform/kernel/entities/dimension/dimension.h"
 #include "platform/windows/files/file_calls.h"
 #include "testing/dimension_lengths.h"
 #include "testing/module_test.h"
+#include "testing/short_dxf.h"
 
 using testing::ElementsAre;
 
@@ -72,6 +74,21 @@ TEST_F(SelectionDimension, BlocksAreAsLargeAsWhatTheyHold) {
     Run(hidden + CString(L"run TBlockdim\npick 500,120\nenter\npt 3000,-5000"));
     EXPECT_THAT(Last(1), ElementsAre(6240));
     EXPECT_THAT(Last(0), ElementsAre(4240));
+  }
+}
+
+TEST_F(SelectionDimension, NotesAndTablesOfOtherProgramsAreNoPartOfThePlan) {
+  const std::string path = testing::TempDir() + "received.dxf";
+  std::ofstream(path) << Dxf(
+      "0 SECTION|2 BLOCKS|0 BLOCK|8 0|2 *T1|10 0|20 0|0 LINE|8 0|10 0|20 0|11 900|21 0|0 ENDBLK|0 ENDSEC|"
+      "0 SECTION|2 ENTITIES|0 LINE|8 0|10 0|20 0|11 6000|21 0|"
+      "0 ACAD_TABLE|100 AcDbEntity|8 0|100 AcDbBlockReference|2 *T1|10 9000|20 0|"
+      "0 MULTILEADER|100 AcDbEntity|8 0|100 AcDbMLeader|300 CONTEXT_DATA{|41 350|304 A|12 8000|22 0|301 }|"
+      "0 ENDSEC");
+  const CString file(FromUtf8(path).c_str());
+  for (const CString& shown : {L"run OPEN " + file, L"run NEW\nrun ATTACH " + file + L" . 0,0 1 0"}) {
+    Run(shown + L"\nrun TQuickDim ALL .\ntext T\npt 3000,-2000");
+    EXPECT_THAT(Last(), ElementsAre(6000)) << shown;
   }
 }
 
