@@ -41,7 +41,7 @@ static AcDbExtents BoxOfReference(const AcDbEntity& reference) {
     for (const auto& copy : shown.Copies()) {
       AcDbExtents own;
       AddToBox(*copy, own);
-      const bool isNote = acutWcMatch(copy->DxfName(), kNotes) == RTNORM || IsAxis(*copy);
+      const bool isNote = acutWcMatch(copy->DxfName(), kNotes) == RTNORM || LooksLikeAxis(*copy);
       (isNote ? notes : things).addExt(CutBox(own, *copy, shown));
     }
   });

@@ -92,6 +92,18 @@ TEST_F(SelectionDimension, NotesAndTablesOfOtherProgramsAreNoPartOfThePlan) {
   }
 }
 
+TEST_F(SelectionDimension, BlocksOfOtherOfficesEndAtTheirWalls) {
+  for (const wchar_t* const axes : {L"轴线", L"S-Grid"}) {
+    acDocManager->New();
+    Run(CString(L"run LAYER M ") + axes +
+        L" .\nrun LINE 4000,-2000 4000,6000 .\nrun LINE -2000,0 10000,0 .\nrun LAYER S 0 .\n"
+        L"run RECTANG 0,0 8000,4000\nrun BLOCK H 0,0 ALL .\nrun INSERT H 0,0 1 0 .\n"
+        L"run TBlockdim ALL .\npt 3000,-6000");
+    EXPECT_THAT(Last(1), ElementsAre(8000));
+    EXPECT_THAT(Last(0), ElementsAre(4000));
+  }
+}
+
 TEST_F(SelectionDimension, BlocksEndAtTheirBoundary) {
   // The number of the window that it cuts reaches beyond it.
   Run(L"run WALL . . . 0,0 6000,0 .\nrun OPENING 1 3000,0 1500 1500 900 0 .\nrun BLOCK H 0,0 ALL .\n"

@@ -9,6 +9,7 @@
 #include "platform/kernel/services/layers.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/prompts.h"
+#include "platform/kernel/services/records.h"
 
 using VekGeLib::DistanceTolerance;
 
@@ -24,6 +25,12 @@ TRBList AxisFilter(const wchar_t* types) {
 
 bool IsAxis(const AcDbEntity& entity, const wchar_t* types) {
   return PassesFilter(entity, AxisFilter(types));
+}
+
+bool LooksLikeAxis(const AcDbEntity& entity, const wchar_t* types) {
+  const CString layer = OwnName(entity.layer()).MakeUpper();
+  return IsAxis(entity, types) || (acutWcMatch(entity.DxfName(), types) == RTNORM &&
+                                   acutWcMatch(layer, L"*轴线*,*AXIS*,*GRID*") == RTNORM);
 }
 
 namespace {

@@ -9,6 +9,8 @@
 TRBList AxisFilter(const wchar_t* types = L"LINE,ARC,CIRCLE");
 // The same of one entity.
 bool IsAxis(const AcDbEntity& entity, const wchar_t* types = L"LINE,ARC,CIRCLE");
+// Also on layers that other offices name so: for measuring, which takes axes for walls else.
+bool LooksLikeAxis(const AcDbEntity& entity, const wchar_t* types = L"LINE,ARC,CIRCLE");
 // What crosses the curve, in order along it.
 TPickEntSet EntitiesAcross(const ZYGeCurveSegment& curve, const TRBList& filter);
 TPickEntSet AxesAcross(const ZYGeCurveSegment& curve, const wchar_t* types = L"LINE,ARC,CIRCLE");
