@@ -189,6 +189,13 @@ TEST_F(AreaNotes, EndAtBuildingsAndTheRedLine) {
        L"5000,4000\n"
        L"run BLOCK ROOM 0,0 ALL .\nrun INSERT ROOM 0,0 1 0 .",
        L"3000,3000", L"20.00"},
+      // Axes of other offices run through rooms.
+      {L"run LAYER M 轴线 .\nrun LINE 4000,-2000 4000,6000 .\nrun LAYER S 0 .\nrun RECTANG 0,0 8000,4000",
+       L"2000,2000", L"32.00"},
+      // Houses in plain lines are no part of the lawn round them.
+      {L"run RECTANG 0,0 12000,8000\nrun LINE 0,4000 12000,4000 .\nrun BLOCK HOUSE 0,0 ALL .\n"
+       L"run INSERT HOUSE 10000,10000 1 0 .\nrun RECTANG 0,0 40000,30000",
+       L"2000,2000", L"1104.00"},
       {L"run RECTANG 0,0 9000,4500\nrun LAYOUT N A .\nrun LAYOUT V 0,0 200,100 100\nrun RECTANG 55,27.5 "
        L"145,72.5",
        L"60,50", L"40.50"},
@@ -207,6 +214,60 @@ TEST_F(AreaNotes, EndAtBuildingsAndTheRedLine) {
         c.place + L"\npt 0,0\nesc");
     EXPECT_THAT(Texts(), ElementsAre(CString(L"a ") + c.size + L"m^U2^U"));
   }
+}
+
+TEST_F(AreaNotes, OfPlansWithDoorsAndFurnitureInBlocksReachFromWallToWall) {
+  // A house of two rooms on its site: a bed below the window, a tree before it, a column in the corner; the
+  // door opens into the larger room.
+  Run(LR"(
+    run PLINE 1000,4200 -200,4200 -200,-200 8400,-200 8400,4200 2500,4200 2500,4000 4000,4000 4000,1900 4200,1900 4200,4000 8200,4000 8200,0 4200,0 4200,1000 4000,1000 4000,0 0,0 0,4000 1000,4000 C
+    run RECTANG -5000,-5000 13000,9000
+    run LINE 20000,0 21500,0 .
+    run LINE 20000,100 21500,100 .
+    run LINE 20000,200 21500,200 .
+    run BLOCK WINDOW 20000,0
+    window 19000,-1000 22000,2000
+    enter
+    run RECTANG 20000,0 20040,-900
+    run ARC 20000,-900 20636.4,-636.4 20900,0
+    run BLOCK DOOR 20000,0
+    window 19000,-1000 22000,2000
+    enter
+    run RECTANG 20000,0 21800,2000
+    run RECTANG 20100,1500 20800,1900
+    run BLOCK BED 20000,0
+    window 19000,-1000 22000,2000
+    enter
+    run CIRCLE 20000,0 1500
+    run LINE 20000,0 21500,0 .
+    run LINE 20000,0 20000,-1500 .
+    run BLOCK TREE 20000,0
+    window 18000,-2000 22000,2000
+    enter
+    run LAYER M 柱 .
+    run RECTANG 20000,0 20400,400
+    run BLOCK COLUMN 20000,0
+    window 19000,-1000 22000,2000
+    enter
+    run LAYER S 0 .
+    run INSERT WINDOW 1000,4000 . . .
+    run INSERT DOOR 4000,1900 . 270 .
+    run INSERT BED 0,2000 . . .
+    run INSERT TREE 1750,7000 . . .
+    run INSERT COLUMN 0,0 . . .
+    run ZOOM A
+    run TDimArea
+    dlg 6289 click 6291 type 6293 "a" choose 6292 "0.00" choose 6302 off
+    pt 3000,500
+    pt 3000,500
+    pt 1000,3000
+    pt 1000,3000
+    pt 6000,2000
+    pt 6000,2000
+    pt -3000,0
+    pt -3000,0
+    enter)");
+  EXPECT_THAT(Texts(), ElementsAre(L"a 15.84m^U2^U", L"a 15.84m^U2^U", L"a 16.18m^U2^U", L"a 214.16m^U2^U"));
 }
 
 TEST_F(AreaNotes, OfTurnedRoomsRunToTheRightOfAPointBelow) {

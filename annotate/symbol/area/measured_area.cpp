@@ -2,11 +2,13 @@
 #include "annotate/symbol/area/measured_area.h"
 
 #include <algorithm>
+#include <map>
 #include <numbers>
 
 #include "annotate/frame/layers/layer_list.h"
 #include "annotate/frame/part_curves.h"
 #include "annotate/frame/sheets.h"
+#include "annotate/symbol/area/room.h"
 #include "platform/host/drawing/database.h"
 #include "platform/host/drawing/shown.h"
 #include "platform/host/drawing/tables.h"
@@ -105,20 +107,22 @@ class Bounds {
 
   std::vector<Outline> Round(const TADSGePoint3d& point) const {
     std::vector<PlanCurve> curves = curves_;
-    std::vector<Outline> outlines = TraceRegion(curves, point);
-    for (const auto* const more : {&things_, &thingsWithin_, &axes_}) {
-      if (!outlines.empty()) break;
-      curves.insert(curves.end(), more->begin(), more->end());
-      outlines = TraceRegion(curves, point);
-    }
-    return outlines;
+    // Walls of parts run on where doors stand: between them no block matters.
+    const bool isBetweenWalls = blocks_.empty() || !TraceRegion(walls_, point).empty();
+    std::vector<Outline> outlines =
+        isBetweenWalls ? TraceRegion(curves, point) : TraceRoom(curves, blocks_, point);
+    if (!outlines.empty()) return outlines;
+    curves.insert(curves.end(), axes_.begin(), axes_.end());
+    return TraceRoom(curves, blocks_, point);
   }
 
  private:
-  bool Counts(const AcDbEntity& entity, AcDbObjectId layer) const {
+  static bool LiesOn(AcDbObjectId layer, const CString& names) {
     const auto* const record = AcDbLayerTableRecord::cast(LiveObject(layer));
-    return record && acutWcMatch(entity.DxfName(), kBounds) == RTNORM &&
-           acutWcMatch(WithoutReference(record->Name()), layers_) == RTNORM;
+    return record && acutWcMatch(WithoutReference(record->Name()), names) == RTNORM;
+  }
+  bool Counts(const AcDbEntity& entity, AcDbObjectId layer) const {
+    return acutWcMatch(entity.DxfName(), kBounds) == RTNORM && LiesOn(layer, layers_);
   }
 
   // Parts of buildings have their outlines, whole also where doors stand. Axes run through rooms; on layers
@@ -133,6 +137,7 @@ class Bounds {
         outline.emplace_back(corners[i], corners[(i + 1) % corners.Length()], 0);
     } else if (CString(entity.DxfName()).Left(4) == L"VEK_") {
       outline = CurvesOfPart(entity);
+      for (const ZYGeCurveSegment& segment : outline) walls_.push_back(ToPlanCurve(segment));
     } else if (const auto* const curve = AcDbCurve::cast(&entity)) {  // files call meshes polylines, too
       const auto pieces = curve->Curves();
       to.insert(to.end(), pieces.begin(), pieces.end());
@@ -141,20 +146,38 @@ class Bounds {
   }
 
   void AddReference(const AcDbEntity& reference) {
+    struct Contents {
+      std::vector<PlanCurve> curves;
+      AcGeMatrix3d toWorld;
+      AcDbExtents box;    // along the block's own axes
+      double filled = 0;  // of a column all
+    };
+    std::map<int, Contents> blocks;  // by place
     ForEachShown(reference, [&](const ShownEntity& shown) {
+      Contents& own = blocks[shown.place];
+      own.toWorld = shown.toWorld;
+      const auto* const hatch = AcDbHatch::cast(&shown.entity);
+      if (double size = 0; hatch && hatch->IsSolid() && hatch->getArea(size) == Acad::eOk) own.filled += size;
       if (!Counts(shown.entity, shown.layer)) return;
+      if (LiesOn(shown.layer, L"*柱*,*COLU*")) own.filled = HUGE_VAL;
       const bool isOfPlan = layers_ != L"*" || plans_.Has(shown.block, shown.toWorld.scale());
-      auto& things = shown.depth == 1 ? things_ : thingsWithin_;
-      for (const auto& copy : shown.Copies()) Add(*copy, isOfPlan ? curves_ : things);
+      for (const auto& copy : shown.Copies()) Add(*copy, isOfPlan ? curves_ : own.curves);
+      if (AcDbExtents box; shown.entity.getGeomExtents(box) == Acad::eOk) own.box.addExt(box);
     });
+    for (auto& [place, own] : blocks) {
+      if (own.curves.empty()) continue;
+      const AcGeVector3d size = own.box.maxPoint() - own.box.minPoint();
+      const double width = (own.toWorld * AcGeVector3d(size.x, 0, 0)).length();
+      const double depth = (own.toWorld * AcGeVector3d(0, size.y, 0)).length();
+      blocks_.push_back({std::move(own.curves), width * depth, 2 * own.filled > size.x * size.y});
+    }
   }
 
   const CString layers_;
   PlanBlocks plans_;
-  std::vector<PlanCurve> curves_;
-  // Count only where nothing else closes, one after the other: furniture and trees, or plans that were drawn
-  // in plain lines; what stands in those; axes.
-  std::vector<PlanCurve> things_, thingsWithin_, axes_;
+  std::vector<PlanCurve> curves_, walls_;  // the walls are among the curves
+  std::vector<StandingBlock> blocks_;  // doors, furniture and trees, or plans that were drawn in plain lines
+  std::vector<PlanCurve> axes_;        // count only where nothing else closes
 };
 
 // From the current space to another one that it shows.

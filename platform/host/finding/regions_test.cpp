@@ -49,6 +49,13 @@ TEST_F(RegionTest, ArcsKeepTheirBulge) {
   EXPECT_EQ(Areas(L"80,0"), std::vector<double>{quarter});
 }
 
+TEST_F(RegionTest, EndsThatNearlyMeetLetNothingIn) {
+  // What stands in the notch, level with the gap, is no island of the area.
+  Run(L"run LINE 0,0 60,0 60,30 .\nrun LINE 60,30.00005 60,60 0,60 0,40 40,40 40,20 0,20 0,0 .\n"
+      L"run RECTANG 10,30.00002 20,35");
+  EXPECT_EQ(Areas(L"50,10"), std::vector<double>{2800});
+}
+
 TEST_F(RegionTest, CodeNamesTheCurvesThatCount) {
   Run(L"run RECTANG 0,0 100,100\nrun LINE 50,0 50,100 .");
   ads_name set;
