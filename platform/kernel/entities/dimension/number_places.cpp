@@ -156,12 +156,12 @@ class Surroundings {
                ? place.along < -end && number_.at - number_.interval / 2 < tolerance
                : place.along > end && number_.at + number_.interval / 2 > chain_.length - tolerance;
   }
-  // Another row runs so near on the way there that the number would seem to be one of its own.
+  // On the way there another row runs at the height of the numbers, on either side of the line.
   bool IsOverAnother(const NumberPlace& place) const {
     const double own = number_.interval / 2, end = std::abs(place.along) + number_.width / 2;
     NumberBox way = BoxAt(number_, {std::copysign((own + end) / 2, place.along), 0});
     way.halfWidth = (end - own) / 2;
-    way.halfHeight = number_.height + (chain_.gap + kSeemsToBelong) * scale_;
+    way.halfHeight = number_.height + chain_.gap * scale_;
     return MeetsAnotherRow(way);
   }
   bool IsBesideChain(const NumberPlace& place) const { return IsPastEnd(place) && !IsOverAnother(place); }
