@@ -196,6 +196,10 @@ TEST_F(AreaNotes, EndAtBuildingsAndTheRedLine) {
       {L"run RECTANG 0,0 12000,8000\nrun LINE 0,4000 12000,4000 .\nrun BLOCK HOUSE 0,0 ALL .\n"
        L"run INSERT HOUSE 10000,10000 1 0 .\nrun RECTANG 0,0 40000,30000",
        L"2000,2000", L"1104.00"},
+      // Rows of benches are as long as houses.
+      {L"run RECTANG 0,0 7000,400\nrun RECTANG 0,4600 7000,5000\nrun BLOCK BENCHES 0,0 ALL .\n"
+       L"run INSERT BENCHES 1000,1000 1 0 .\nrun RECTANG 0,0 9000,7000",
+       L"500,500", L"63.00"},
       {L"run RECTANG 0,0 9000,4500\nrun LAYOUT N A .\nrun LAYOUT V 0,0 200,100 100\nrun RECTANG 55,27.5 "
        L"145,72.5",
        L"60,50", L"40.50"},

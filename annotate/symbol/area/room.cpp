@@ -54,21 +54,24 @@ class Room {
 
   // False: more of the plan may belong to it.
   bool Clear() {
+    const double house = 20 * FromMillimetres(1000) * FromMillimetres(1000);
     bool isWhole = true;
     for (bool isClear = false; !isClear;) {
       isClear = true;
-      for (const StandingBlock* const block : ThingsAtEdge()) {
+      for (const auto& [block, isRound] : BlocksAtEdge()) {
         gone_.insert(block);
         Room larger = *this;
         const bool isClosed = larger.Spread();
         const double more = larger.size_ - size_;
         const bool isBehind = size_ <= block->size;  // who points at a bed means the room
-        if (isClosed && more > 0 && (isBehind || more <= 1.5 * block->size)) {
+        // Trees may be as large, but are round; rows of desks, too, but cover less than half of their box.
+        const bool isHouse = block->size > house && !isRound && (isBehind || more > block->size / 2);
+        if (isClosed && more > 0 && !isHouse && (isBehind || more <= 1.5 * block->size)) {
           areas_ = std::move(larger.areas_), size_ = larger.size_;
           isClear = false;
         } else {
           gone_.erase(block);
-          isWhole = isWhole && (isClosed || !isBehind);
+          isWhole = isWhole && (isClosed || !isBehind || isHouse);
         }
       }
     }
@@ -89,18 +92,17 @@ class Room {
         if (!areas_.count(edge.beyond)) take(edge);
   }
 
-  // Trees may be as large as houses, but are round.
-  std::vector<const StandingBlock*> ThingsAtEdge() const {
-    std::map<const StandingBlock*, double> straight;  // how much more of the edge than is round
+  // With whether more of the edge along them is round than straight.
+  std::map<const StandingBlock*, bool> BlocksAtEdge() const {
+    std::map<const StandingBlock*, double> straight;  // how much more of it than is round
     ForEachEdge([&](const AreaMap::Edge& edge) {
       for (const size_t curve : edge.curves)
         straight[blocks_[curve]] += edge.curve.sweep == 0 ? edge.curve.Length() : -edge.curve.Length();
     });
-    const double house = 20 * FromMillimetres(1000) * FromMillimetres(1000);
-    std::vector<const StandingBlock*> things;
+    std::map<const StandingBlock*, bool> found;
     for (const auto& [block, length] : straight)
-      if (block && !gone_.count(block) && (block->size <= house || length < 0)) things.push_back(block);
-    return things;
+      if (block && !gone_.count(block)) found[block] = length < 0;
+    return found;
   }
 
   // Over all edges of what is gone. False: into the open.
