@@ -54,7 +54,7 @@ class Room {
 
   // False: more of the plan may belong to it.
   bool Clear() {
-    const double house = 20 * FromMillimetres(1000) * FromMillimetres(1000);
+    const double house = 30 * FromMillimetres(1000) * FromMillimetres(1000);
     bool isWhole = true;
     for (bool isClear = false; !isClear;) {
       isClear = true;
