@@ -77,8 +77,8 @@ class Pass {
     dimension_.SetLayoutRotation(UcsAngleToWcs(0));
   }
 
-  // On a layout: a dimension that begins over a viewport measures what that shows, beside it the paper.
-  // False: no style can be made.
+  // On a layout a dimension measures what the viewport shows over which it begins, or the paper. False: no
+  // style can be made.
   bool FollowViewports(std::optional<ViewportStyles>& styles) {
     if (!dialog_.HasDefaultStyle()) return true;
     bool isNew = false;
@@ -86,7 +86,7 @@ class Pass {
     if (scaled.isNull()) return false;
     if (isNew) createdStyle_ = scaled;
     dimension_.SetStyleId(scaled);
-    styles = {FindViewportAtPoint(start_).number, scaled, plain};
+    if (const auto hit = FindViewportAtPoint(start_); hit.number) styles = {hit.number, scaled, plain};
     return true;
   }
 

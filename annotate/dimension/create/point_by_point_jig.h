@@ -18,10 +18,10 @@ class ChainPreview {
   TMulDimEntity1 both_;
 };
 
-// On a layout a dimension takes the scaled style over the viewport in which it begins, and the plain one over
-// others.
+// On a layout a dimension takes the scaled style over the viewport in which it begins, and the plain one
+// elsewhere.
 struct ViewportStyles {
-  int viewport;  // 0: it begins on the paper
+  int viewport;
   AcDbObjectId scaled, plain;
 };
 

@@ -161,9 +161,12 @@ std::vector<AcDbObjectId> AcDbBlockTableRecord::InDrawingOrder() const {
   return entities;
 }
 
-void AcDbBlockTableRecord::Forget(AcDbObjectId entity) {
-  const auto found = std::find(entities_.rbegin(), entities_.rend(), entity);
-  if (found != entities_.rend()) entities_.erase(std::next(found).base());
+// They are among the latest: what lies before the first of them is not walked.
+void AcDbBlockTableRecord::Forget(const std::unordered_set<AcDbObjectId>& gone) {
+  auto first = entities_.end();
+  for (size_t left = gone.size(); left > 0 && first != entities_.begin();) left -= gone.count(*--first);
+  entities_.erase(std::remove_if(first, entities_.end(), [&](AcDbObjectId id) { return gone.count(id) > 0; }),
+                  entities_.end());
 }
 
 void AcDbBlockTableRecord::subErase(bool erasing) {

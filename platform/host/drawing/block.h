@@ -2,6 +2,7 @@
 #pragma once
 
 #include <unordered_map>
+#include <unordered_set>
 #include <utility>
 
 #include "platform/host/drawing/tables.h"
@@ -57,7 +58,7 @@ class AcDbBlockTableRecord : public AcDbSymbolTableRecord {
 
   // Shows a dimension, from which it can be made again at any time.
   bool IsDimensionLook() const { return dimensionLook_; }
-  void Forget(AcDbObjectId entity);  // an entity that is gone for good
+  void Forget(const std::unordered_set<AcDbObjectId>& gone);  // its entities that are gone for good
 
  protected:
   bool IsAllowedName(const CString& name) const override;

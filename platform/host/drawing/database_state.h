@@ -22,6 +22,7 @@ struct AcDbDatabase::State {
   };
   struct UndoStep : std::vector<UndoRecord> {
     CString command;
+    bool keeps = false;  // something that it made stays when it is taken back
   };
 
   AcDbDatabase* drawing = nullptr;
@@ -59,7 +60,7 @@ struct AcDbDatabase::State {
   void EndWriting(AcDbObject& object);
   void CallHook(AcDbObject& object, ObjectChange change);
   void Tell(AcDbObject& object, ObjectChange change);  // listeners, and what draws the object
-  void Purge(AcDbObject& entity);                      // for good: nobody can bring it back
+  void Purge(const std::vector<AcDbObject*>& made);    // the entities of these, for good
   void TellStepEnds();
   bool MoveStep(std::vector<UndoStep>& from, std::vector<UndoStep>& to);  // false: there is none
   void ForgetUndone();

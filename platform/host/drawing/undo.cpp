@@ -28,11 +28,15 @@ void AcDbDatabase::State::NoteOwn(AcDbObjectId id) {
   if (undoDepth > 0 && !inHook) own.insert(id.Handle());
 }
 
-void AcDbDatabase::State::Purge(AcDbObject& entity) {
-  if (entity.isReadEnabled() || !entity.isKindOf(AcDbEntity::desc())) return;
-  const auto id = entity.id_;
-  if (auto* const block = AcDbBlockTableRecord::cast(drawing->FindObject(entity.owner_))) block->Forget(id);
-  objects.erase(id.Handle());
+void AcDbDatabase::State::Purge(const std::vector<AcDbObject*>& made) {
+  std::unordered_map<AcDbObjectId, std::unordered_set<AcDbObjectId>> gone;  // by what holds them
+  for (const auto* const object : made)
+    if (!object->isReadEnabled() && object->isKindOf(AcDbEntity::desc()))
+      gone[object->owner_].insert(object->id_);
+  for (const auto& [owner, entities] : gone) {
+    if (auto* const block = AcDbBlockTableRecord::cast(Find(owner.Handle()))) block->Forget(entities);
+    for (const auto id : entities) objects.erase(id.Handle());
+  }
 }
 
 bool AcDbDatabase::InUndoGroup() const {
@@ -68,13 +72,15 @@ void AcDbDatabase::undoEnd() {
   state_->own.clear();
   auto& step = state_->steps.back();
   // Entities that came and went within the step leave no trace.
-  std::erase_if(step, [this](const State::UndoRecord& record) {
+  std::vector<AcDbObject*> gone;
+  std::erase_if(step, [&](const State::UndoRecord& record) {
     if (record.existed) return false;
     auto* const object = FindObject(record.id);
     if (!object || !object->erased_) return false;
-    state_->Purge(*object);
+    gone.push_back(object);
     return true;
   });
+  state_->Purge(gone);
   const bool hasChanges = std::any_of(step.begin(), step.end(), [this](const State::UndoRecord& record) {
     auto* const object = FindObject(record.id);
     if (!object) return false;
@@ -83,7 +89,8 @@ void AcDbDatabase::undoEnd() {
     object->FileAll(fields);
     return !fields.HoldsSameAs(*record.fields);
   });
-  hasChanges ? state_->ForgetUndone() : state_->steps.pop_back();
+  if (hasChanges || step.keeps) state_->ForgetUndone();  // what stays may have the name of something undone
+  if (!hasChanges) state_->steps.pop_back();
 }
 
 void AcDbDatabase::KeepAtUndo(AcDbObjectId made) {
@@ -94,7 +101,7 @@ void AcDbDatabase::KeepAtUndo(AcDbObjectId made) {
   if (record == step.rend() || record->existed) return;
   step.erase(std::next(record).base());
   FindObject(made)->undoStep_ = 0;
-  state_->ForgetUndone();  // there may be one of that name
+  step.keeps = true;
 }
 
 bool AcDbDatabase::undoBack() {
@@ -135,9 +142,11 @@ bool AcDbDatabase::State::MoveStep(std::vector<UndoStep>& from, std::vector<Undo
 
 // What these steps had made cannot come back any more.
 void AcDbDatabase::State::ForgetUndone() {
-  for (const auto& step : undone)  // a block forgets its latest soonest
+  std::vector<AcDbObject*> gone;
+  for (const auto& step : undone)
     for (const auto& record : step)
       if (auto* const object = Find(record.id.Handle()); object && !record.existed && object->erased_)
-        Purge(*object);
+        gone.push_back(object);
+  Purge(gone);
   undone.clear();
 }

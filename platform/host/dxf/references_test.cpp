@@ -58,6 +58,7 @@ class References : public FolderTest {
     CString layers;
     for (const auto id : AcDbBlockTableRecord::cast(LiveObject(block))->EntityIds()) {
       const auto* const entity = AcDbEntity::cast(LiveObject(id));
+      if (!entity) continue;
       const auto* const reference = AcDbBlockReference::cast(entity);
       if (!entity) continue;
       if (!reference)

@@ -393,9 +393,9 @@ void TDbDimension2::SetObjRadius(double radius) {
   objectRadius_ = radius;
 }
 
-void TDbDimension2::SetStyleId(AcDbObjectId style) {
+void TDbDimension2::SetStyleId(AcDbObjectId style, bool tellsHalves) {
   assertWriteEnabled();
-  style_ = {style};
+  style_ = {style, 1, tellsHalves};
 }
 
 // Longer than the placeholder of twice the tolerance with which a drag begins.

@@ -82,7 +82,7 @@ class TDbDimension2 : public TDbCurveEntity {
   double GetObjRadius() const { return objectRadius_; }
   double MeasuredRadius() const { return objectRadius_ > 0 ? objectRadius_ : StartRadius(); }
 
-  void SetStyleId(AcDbObjectId style);
+  void SetStyleId(AcDbObjectId style, bool tellsHalves = true);  // of a millimetre, in details
   AcDbObjectId GetStyleId() const { return style_.id; }
   DimensionSizes GetLook() const { return LookOfDimStyle(style_, printScale_); }
   int IsBind() const { return 0; }

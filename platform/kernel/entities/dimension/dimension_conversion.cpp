@@ -53,7 +53,7 @@ std::unique_ptr<Dimension> DimensionLike(const AcDbDimension& source, AcDbObject
   const AcGeVector3d across = UcsToWorld() * AcGeVector3d::kXAxis;
   dimension->SetLayoutRotation(source.HorizontalAngle() != 0 ? source.HorizontalAngle()
                                                              : std::atan2(across.y, across.x));
-  dimension->SetStyleId(style);
+  dimension->SetStyleId(style, false);  // it has the decimals of the source
   return dimension;
 }
 

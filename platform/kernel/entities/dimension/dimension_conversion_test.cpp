@@ -78,16 +78,14 @@ TEST(ConvertDim, KeepsPointsTextAndKind) {
     double factor, rounding;
     int decimals, zeros;
     const wchar_t *text, *half;
-  } styles[] = {{1, 10, 0, 0, L"3600", L"1800"},
-                {0.001, 0, 2, 0, L"3.60", L"1.80"},
-                {1, 0, 1, 0, L"3597.6", L"1798.8"},
-                {1, 10, 2, 8, L"3600", L"1800"},
-                {1, 0, 3, 8, L"3597.6", L"1798.8"}};
+  } styles[] = {{1, 10, 0, 0, L"3600", L"1800"},    {0.001, 0, 2, 0, L"3.60", L"1.80"},
+                {1, 0, 1, 0, L"3597.6", L"1798.8"}, {1, 10, 2, 8, L"3600", L"1800"},
+                {1, 0, 3, 8, L"3597.6", L"1798.8"}, {1, 0, 0, 0, L"3598", L"1799"}};
   for (const auto& c : styles) {
     auto* const record = new AcDbDimStyleTableRecord;
     record->setName(Formatted(L"S%d", static_cast<int>(&c - styles)));
     record->setDimlfac(c.factor), record->setDimrnd(c.rounding), record->setDimdec(c.decimals);
-    record->setDimzin(c.zeros);
+    record->setDimzin(c.zeros), record->setDimscale(10);
     auto* const dimension = new AcDbRotatedDimension(0, {0, 0, 0}, {3597.6, 0, 0}, {0, 900, 0});
     dimension->setDimensionStyle(VekExport::AddDimStyle(record));
     ASSERT_TRUE(ConvertDim(TEntitySet(VekExport::AddToModelSpace(dimension)), out));

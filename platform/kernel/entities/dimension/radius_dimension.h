@@ -28,7 +28,9 @@ class TDbRadiusDim : public TDbEntity {
   TADSGePoint3d GetDefaultTextPos() const { return DefaultTextPos(Look()); }
   TADSGePoint3d GetTextPos() const { return TextPos(Look()); }
   void SetTextPos(const TADSGePoint3d& centre);  // onto the default place: back to it for good
-  void SetStyleId(AcDbObjectId style) { Store(style_, DimensionStyle{style}); }
+  void SetStyleId(AcDbObjectId style, bool tellsHalves = true) {
+    Store(style_, DimensionStyle{style, 1, tellsHalves});
+  }
   AcDbObjectId GetStyleId() const { return style_.id; }
 
   const wchar_t* GetDefaultLayer() const override;
