@@ -2,6 +2,7 @@
 #include "annotate/dimension/create/dimension_jig.h"
 
 #include "annotate/dimension/create/dimension_line.h"
+#include "platform/kernel/services/options.h"
 
 TDimensionEdJig::TDimensionEdJig(TDbDimension2& dimension, const TADSGePoint3d& pointer,
                                  const wchar_t* prompt, const wchar_t* keywords)

@@ -14,6 +14,7 @@
 #include "platform/kernel/entities/text/text.h"
 #include "platform/kernel/geometry/polygon.h"
 #include "platform/kernel/services/guards.h"
+#include "platform/kernel/services/options.h"
 #include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/prompts.h"
 

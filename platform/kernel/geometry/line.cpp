@@ -79,6 +79,10 @@ bool RunAlike(const AcGeVector3d& a, const AcGeVector3d& b, double sine) {
   return std::fabs(first.crossProduct(second).z) < sine;
 }
 
+bool RunAlike(const AcGeVector3d& a, const AcGeVector3d& b) {
+  return RunAlike(a, b, VekGeLib::_angSnap);
+}
+
 bool RunAlike(const ZYGeLine& a, const ZYGeLine& b) {
   return RunAlike(AcGeVector3d(a.EndPoint() - a.StartPoint()), b.EndPoint() - b.StartPoint());
 }

@@ -6,7 +6,6 @@
 #include <utility>
 
 #include "platform/kernel/geometry/point.h"
-#include "platform/kernel/services/options.h"
 
 class TEntitySet;
 
@@ -55,8 +54,10 @@ class ZYGeLine {
   int flag_ = 1;
 };
 
-// Parallel in plan, in either sense, unless the sine between them is greater. Files round, and so do users.
-bool RunAlike(const AcGeVector3d& a, const AcGeVector3d& b, double sine = VekGeLib::_angSnap);
+// Parallel in plan, in either sense, unless the sine between them is greater; without one, that of the
+// package. Files round, and so do users.
+bool RunAlike(const AcGeVector3d& a, const AcGeVector3d& b, double sine);
+bool RunAlike(const AcGeVector3d& a, const AcGeVector3d& b);
 bool RunAlike(const ZYGeLine& a, const ZYGeLine& b);  // of an arc its chord counts
 
 // Two crossing lines leave their crossing in four directions: the ones before and after the given one,
