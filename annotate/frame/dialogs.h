@@ -16,7 +16,9 @@ class PromptDialog : public CModelessDialog {
   // the dialog.
   enum class Event { None, Closed, Restart, Refresh };
   using CModelessDialog::CModelessDialog;
-  // Before the first Take only closing cancels: other options are in time still.
+  // A new dialog holds Restart, with which a loop over Take begins; a command that begins by itself calls
+  // Begin instead. Before either only closing cancels: other options are in time still.
+  void Begin() { Take(); }
   Event Take() { return event_ == Event::Closed ? event_ : std::exchange(event_, Event::None); }
   bool HasEvent() const { return event_ != Event::None; }
 

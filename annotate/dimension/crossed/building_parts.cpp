@@ -113,7 +113,7 @@ class PartsRun {
 
   // Begins again at every change in the dialog. True: there is a chain.
   bool Drag() {
-    dialog_.Take();
+    dialog_.Begin();
     for (;;) {
       const auto points = Measure();
       TDbDimension2 chain, total;

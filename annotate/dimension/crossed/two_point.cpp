@@ -148,7 +148,7 @@ class TwoPointRun {
     if (onlyOpenings && std::all_of(points.bays.begin(), points.bays.end(), isEmpty)) return false;
     if (!options.lines && !options.walls) points.crossings.Free();
 
-    dialog_.Take();
+    dialog_.Begin();
     if (!Drag(options, points, rotation, chain, total)) return dialog_.Take() == PromptDialog::Event::Restart;
     if (!chain.IsValid()) return false;  // only openings are wanted, and there are none at this end
     Add(options, chain, total);

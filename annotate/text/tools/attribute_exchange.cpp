@@ -132,7 +132,7 @@ void TTextAtrExc() {
   g_exchange.Exchange(SettingsWay::kRead);
   CTextAtrExcDlg dialog(MainFrame());
   if (!OpenBesidePrompts(dialog, 1187)) return;
-  dialog.Take();
+  dialog.Begin();
   TPickEntSet picked;
   for (;;) {
     const auto& mode = kModes[g_exchange.mode];

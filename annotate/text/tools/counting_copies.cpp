@@ -106,7 +106,7 @@ class CountingCopies {
 
   void Run() {
     OpenBesidePrompts(dialog_, dialog_.GetTemplateId());
-    dialog_.Take();
+    dialog_.Begin();
     while (!Pick())
       if (dialog_.Take() != PromptDialog::Event::Restart) return;
     if (!AskForBase()) return;
