@@ -2,7 +2,6 @@
 #include "annotate/dimension/crossed/crossed_objects.h"
 
 #include <algorithm>
-#include <optional>
 
 #include "annotate/frame/coordinates.h"
 #include "platform/host/entities/lines.h"
@@ -90,16 +89,6 @@ static bool CrossesWall(const TDbWall& wall, const ZYGeLine& line, const PlanPar
   ZYGeCurveSegment left, right;
   wall.GetWallData().GetSideCurve(left, right);
   return Crosses(ThroughJoints(wall, parts), line) || Crosses(left, line) || Crosses(right, line);
-}
-
-// The walls that an opening or a window round a corner interrupts. Nothing: the object is neither.
-static std::optional<std::vector<AcDbObjectId>> InterruptedWalls(const AcDbObject* object) {
-  if (const auto* const opening = TDbOpening::cast(object)) return {{opening->GetOpeningData().wallId}};
-  const auto* const window = TDbCornerWin::cast(object);
-  if (!window) return std::nullopt;
-  std::vector<AcDbObjectId> walls;
-  for (int i = 0; i < window->GetWallNum(); i++) walls.push_back(window->GetWallId(i));
-  return walls;
 }
 
 // Drawn over a wall of a reference, one of the drawing takes its place.
@@ -191,10 +180,10 @@ ObjectList Crossed(const PlanParts& parts, const TADSGePoint3d& start, const TAD
   };
   for (const auto id : found) {
     const auto* const object = AcDbEntity::cast(LiveObject(id));
-    const auto walls = InterruptedWalls(object);
-    if (!walls) add(object);
-    for (const auto wall : walls.value_or(std::vector<AcDbObjectId>()))
-      addWall(TDbWall::cast(LiveObject(wall)));
+    if (!TDbOpening::cast(object) && !TDbCornerWin::cast(object))
+      add(object);
+    else
+      for (const auto wall : WallsOf(*object)) addWall(TDbWall::cast(LiveObject(wall)));
   }
   ObjectList plan = parts.Around(BoxAround(start, end));
   for (const auto* const part : plan) addWall(TDbWall::cast(part));

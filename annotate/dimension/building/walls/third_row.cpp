@@ -97,11 +97,12 @@ class ThirdRow {
     }
     const auto windows = rules_.takesCornerWindows ? Crossed(L"VEK_CORNER_WINDOW") : TPickEntSet();
     const auto* const window = windows.Length() == 1 ? TDbCornerWin::cast(LiveObject(windows[0])) : nullptr;
-    for (int i = 0; window && i < window->GetWallNum(); i++) {
-      const TWallData wall((TEntitySet(window->GetWallId(i))));
+    if (!window) return AcDbObjectId();
+    for (const auto id : WallsOf(*window)) {
+      const TWallData wall((TEntitySet(id)));
       const ZYGeLine base(wall.StartPoint(), wall.EndPoint()), fence(UcsToWcs(start_), fenceEnd_);
       TADSGePoint3d at;
-      if (base.Intersection(fence, at) == 1) return window->GetWallId(i);
+      if (base.Intersection(fence, at) == 1) return id;
     }
     return AcDbObjectId();
   }

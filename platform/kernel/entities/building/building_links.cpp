@@ -12,6 +12,7 @@
 #include "platform/kernel/entities/building/corner_window.h"
 #include "platform/kernel/entities/building/moving_together.h"
 #include "platform/kernel/entities/building/opening.h"
+#include "platform/kernel/entities/building/plan_parts.h"
 #include "platform/kernel/entities/building/wall.h"
 #include "platform/kernel/services/options.h"
 
@@ -74,7 +75,7 @@ class BuildingLinks {
       Touch(gap.opening);
       // A window in several walls may have been erased with one of them.
       if (const auto* window = TDbCornerWin::cast(database_.FindObject(gap.opening)))
-        for (int i = 0; i < window->GetWallNum(); i++) Touch(window->GetWallId(i));
+        for (const AcDbObjectId id : WallsOf(*window)) Touch(id);
     }
   }
 
@@ -127,14 +128,10 @@ class BuildingLinks {
 
   // What the element is linked to.
   static std::vector<AcDbObjectId> LinksOf(const AcDbEntity& element) {
-    if (const auto* const opening = TDbOpening::cast(&element)) return {opening->GetOpeningData().wallId};
     if (const auto* const column = TDbColumn::cast(&element)) return column->GetWallIds();
-    std::vector<AcDbObjectId> links;
-    if (const auto* const window = TDbCornerWin::cast(&element))
-      for (int i = 0; i < window->GetWallNum(); i++) links.push_back(window->GetWallId(i));
     const auto* const wall = TDbWall::cast(&element);
-    if (!wall) return links;
-    links = wall->GetWallData().neighbours;
+    if (!wall) return WallsOf(element);
+    std::vector<AcDbObjectId> links = wall->GetWallData().neighbours;
     for (const WallGap& gap : wall->GetWallData().gaps) links.push_back(gap.opening);
     return links;
   }
@@ -451,12 +448,9 @@ class BuildingLinks {
 std::vector<AcDbObjectId> PartsNear(AcDbDatabase& drawing, AcDbObjectId block, const AcDbExtents& area) {
   std::vector<AcDbObjectId> near =
       SpatialIndex::Of(drawing).Candidates(block, area.minPoint(), area.maxPoint());
-  for (const AcDbObjectId id : std::vector(near)) {
-    if (const auto* opening = TDbOpening::cast(LiveObject(id)))
-      near.push_back(opening->GetOpeningData().wallId);
-    if (const auto* window = TDbCornerWin::cast(LiveObject(id)))
-      for (int i = 0; i < window->GetWallNum(); i++) near.push_back(window->GetWallId(i));
-  }
+  for (const AcDbObjectId id : std::vector(near))
+    if (const auto* const part = AcDbEntity::cast(LiveObject(id)))
+      for (const AcDbObjectId wall : WallsOf(*part)) near.push_back(wall);
   std::sort(near.begin(), near.end());
   near.erase(std::unique(near.begin(), near.end()), near.end());
   return near;
@@ -485,7 +479,7 @@ void CornerWindowChanged(TDbCornerWin& window, ObjectChange change) {
 
 void BandWindowChanged(TDbBandWin& window, ObjectChange change) {
   BuildingLinks links(window);
-  for (int i = 0; i < window.GetWallNum(); i++) links.Touch(window.GetWallId(i));
+  for (const AcDbObjectId wall : WallsOf(window)) links.Touch(wall);
   links.MoveWindow(change);
   links.Renew();
 }

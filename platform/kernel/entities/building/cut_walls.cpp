@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "platform/kernel/entities/building/corner_window.h"
+#include "platform/kernel/entities/building/plan_parts.h"
 #include "platform/kernel/services/adding.h"
 #include "platform/kernel/services/clipping.h"
 #include "platform/kernel/services/options.h"
@@ -54,8 +55,8 @@ WallCut::Fate WallCut::FateIn(const TDbWall& wall, AcDbObjectId opening) const {
 WallCut::Fate WallCut::FateOf(AcDbObjectId opening, const TDbWall& wall) const {
   const Fate fate = FateIn(wall, opening);
   if (const auto* const window = TDbCornerWin::cast(LiveObject(opening)))
-    for (int i = 0; i < window->GetWallNum(); i++)
-      if (const auto* const other = TDbWall::cast(LiveObject(window->GetWallId(i))))
+    for (const AcDbObjectId id : WallsOf(*window))
+      if (const auto* const other = TDbWall::cast(LiveObject(id)))
         if (FateIn(*other, opening) != fate) return kDivided;
   return fate;
 }
@@ -73,8 +74,8 @@ void WallCut::Plan(const TDbWall& wall) {
   }
   for (const auto& [id, fate] : std::map(openings_))
     if (const auto* const window = fate == kDivided ? TDbCornerWin::cast(LiveObject(id)) : nullptr)
-      for (int i = 0; i < window->GetWallNum(); i++)
-        if (const auto* const other = TDbWall::cast(LiveObject(window->GetWallId(i)))) Plan(*other);
+      for (const AcDbObjectId beside : WallsOf(*window))
+        if (const auto* const other = TDbWall::cast(LiveObject(beside))) Plan(*other);
 }
 
 void WallCut::Apply() const {

@@ -10,6 +10,7 @@
 #include "platform/kernel/entities/axis/axis_grid.h"
 #include "platform/kernel/entities/building/building_links.h"
 #include "platform/kernel/entities/building/column.h"
+#include "platform/kernel/entities/building/corner_window.h"
 #include "platform/kernel/entities/building/opening.h"
 #include "platform/kernel/entities/building/wall.h"
 #include "platform/kernel/services/options.h"
@@ -35,6 +36,14 @@ static AcDbExtents BoxOf(const AcDbEntity& part) {
 bool Touch(const AcDbExtents& a, const AcDbExtents& b) {
   return a.minPoint().x <= b.maxPoint().x && b.minPoint().x <= a.maxPoint().x &&
          a.minPoint().y <= b.maxPoint().y && b.minPoint().y <= a.maxPoint().y;
+}
+
+std::vector<AcDbObjectId> WallsOf(const AcDbEntity& part) {
+  if (const auto* const opening = TDbOpening::cast(&part)) return {opening->GetOpeningData().wallId};
+  std::vector<AcDbObjectId> walls;
+  if (const auto* const window = TDbCornerWin::cast(&part))
+    for (int i = 0; i < window->GetWallNum(); i++) walls.push_back(window->GetWallId(i));
+  return walls;
 }
 
 PlanParts::PlanParts(const AcDbExtents& area) {

@@ -22,6 +22,9 @@ inline constexpr wchar_t kAllAxes[] = L"LINE,ARC,CIRCLE";
 
 bool Touch(const AcDbExtents& a, const AcDbExtents& b);  // in plan
 
+// The walls that an opening or a window in several walls interrupts, as it names them; of anything else none.
+std::vector<AcDbObjectId> WallsOf(const AcDbEntity& part);
+
 class PlanParts {
  public:
   PlanParts() = default;  // of the drawing alone
