@@ -20,7 +20,7 @@ static TADSGePoint3d Convert(const TADSGePoint3d& point, short from, short to, i
 }
 
 static double ConvertAngle(double angle, short from, short to) {
-  const auto direction = Convert({std::cos(angle), std::sin(angle), 0}, from, to, 1);
+  const auto direction = Convert(Towards(angle), from, to, 1);
   return acutAngle(TADSGePoint3d(), direction);
 }
 
@@ -53,12 +53,6 @@ double NormalizeAngle(double angle) {
 
 double DirectionAngle(const TADSGePoint3d& from, const TADSGePoint3d& to) {
   return acutAngle(from, to);
-}
-
-TADSGePoint3d PointAt(const TADSGePoint3d& from, double direction, double distance) {
-  TADSGePoint3d to;
-  acutPolar(from, direction, distance, to);
-  return to;
 }
 
 TADSGePoint3d CrossProduct(const TADSGePoint3d& a, const TADSGePoint3d& b) {

@@ -16,9 +16,8 @@ bool IsInWindow(const TADSGePoint3d& point, const TADSGePoint3d& corner, const T
 
 // Within 1e-9 of a full turn: 0; else brought into [-1e-9, 2pi + 1e-9].
 double NormalizeAngle(double angle);
-double DirectionAngle(const TADSGePoint3d& from, const TADSGePoint3d& to);            // in plan, [0, 2pi)
-TADSGePoint3d PointAt(const TADSGePoint3d& from, double direction, double distance);  // the same z
-TADSGePoint3d CrossProduct(const TADSGePoint3d& a, const TADSGePoint3d& b);           // of two vectors
+double DirectionAngle(const TADSGePoint3d& from, const TADSGePoint3d& to);   // in plan, [0, 2pi)
+TADSGePoint3d CrossProduct(const TADSGePoint3d& a, const TADSGePoint3d& b);  // of two vectors
 
 TWCString FormatDistByLuprec(double value);     // with the drawing's decimals for lengths
 TWCString FormatAngleByAuprec(double degrees);  // with the drawing's decimals for angles

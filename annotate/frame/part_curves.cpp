@@ -185,7 +185,7 @@ std::vector<TADSGePoint3d> ParallelCrossings(const Curves& curves, const ZYGeLin
   if (first->IsLine()) {
     direction = first->Direction() + M_PI / 2;
     const AcGeVector3d way = line.EndPoint() - line.StartPoint();
-    if (way.dotProduct({std::cos(direction), std::sin(direction), 0}) < 0) direction += M_PI;
+    if (way.dotProduct(Towards(direction)) < 0) direction += M_PI;
   } else {
     const ZYGeLine radius(first->GetArc().Center(), met);
     TADSGePoint3d start = met, end = met;
@@ -200,7 +200,7 @@ std::vector<TADSGePoint3d> ParallelCrossings(const Curves& curves, const ZYGeLin
   for (const auto& curve : curves)
     if ((curve.IsLine() && first->IsLine() && RunAlike(curve, *first)) || IsConcentric(curve, *first))
       for (const auto& point : Crossings(curve, across)) points.push_back(point);
-  const AcGeVector3d along(std::cos(direction), std::sin(direction), 0);
+  const AcGeVector3d along = Towards(direction);
   std::sort(points.begin(), points.end(), [&](const TADSGePoint3d& a, const TADSGePoint3d& b) {
     return along.dotProduct(AcGeVector3d(b - a)) > 0;
   });

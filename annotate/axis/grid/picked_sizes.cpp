@@ -58,10 +58,7 @@ double ShownNumber(const AcDbDimension& dimension, double unit, double textUnit)
 std::optional<Row> RowOf(const AcDbEntity& entity) {
   if (const auto* chain = TDbDimension2::cast(&entity)) {
     if (chain->IsAngular() || chain->IsDimArcLen() || chain->IsDimChord()) return {};
-    Row row{{},
-            {},
-            {std::cos(chain->GetRotation()), std::sin(chain->GetRotation())},
-            ShownNumbers(*chain, ShownUnit())};
+    Row row{{}, {}, Towards(chain->GetRotation()), ShownNumbers(*chain, ShownUnit())};
     chain->getStartPoint(row.start);
     chain->getEndPoint(row.end);
     return row;

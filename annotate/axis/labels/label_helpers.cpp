@@ -91,7 +91,7 @@ double LeaderLength(const TDbAxisLabelSet& set, int index, int side) {
     const auto centre = set.GetArcNetCenter();
     return std::fabs(centre.Distance2d(circle) - centre.Distance2d(end)) - radius;
   }
-  return AcGeVector3d(circle - end).dotProduct(PointAt({}, axis.IDirection(side) + M_PI, 1)) - radius;
+  return AcGeVector3d(circle - end).dotProduct(Towards(axis.IDirection(side) + M_PI)) - radius;
 }
 
 void HideAxisByAxis(TDbAxisLabelSet& set, int sides) {

@@ -126,9 +126,7 @@ class Pass {
     return UcsAngleToWcs(start.y - second.y < tolerance ? pi / 2 : -pi / 2);
   }
 
-  double LengthAlong(double angle) const {
-    return AcGeVector3d(second_ - start_).dotProduct({std::cos(angle), std::sin(angle), 0});
-  }
+  double LengthAlong(double angle) const { return AcGeVector3d(second_ - start_).dotProduct(Towards(angle)); }
 
   void TurnTo(double angle) {
     dimension_.SetRotation(angle);

@@ -79,7 +79,7 @@ TotalDimensionJig::TotalDimensionJig(TDbDimension2& total, const TADSGePoint3d& 
 
 bool TotalDimensionJig::update() {
   const double angle = dimension_.GetRotation();
-  const double place = AcGeVector3d(point_ - start_).dotProduct({std::cos(angle), std::sin(angle), 0});
+  const double place = AcGeVector3d(point_ - start_).dotProduct(Towards(angle));
   const double from = std::min(place, 0.0), to = std::max(place, length_);
   dimension_.SetLocation(PointAt(start_, angle, from));
   dimension_.SetSegment(0, to - from);

@@ -69,7 +69,7 @@ class PartsRun {
     }
     if (axis_) {
       direction_ = axis_->Direction() + M_PI / 2;
-      if (way.dotProduct({std::cos(direction_), std::sin(direction_), 0}) < 0) direction_ += M_PI;
+      if (way.dotProduct(Towards(direction_)) < 0) direction_ += M_PI;
       direction_ = NormalizeAngle(direction_);
     }
     const ObjectGuard<AcDbEntity> lone(parts_.size() == 1 ? parts_[0] : AcDbObjectId(), AcDb::kForRead);

@@ -135,8 +135,7 @@ class TwoPointRun {
     if (!Measure(options, points, rotation)) return false;
 
     TDbDimension2 chain, total;
-    const double extent =
-        std::fabs(AcGeVector3d(last_ - first_).dotProduct({std::cos(rotation), std::sin(rotation), 0}));
+    const double extent = std::fabs(AcGeVector3d(last_ - first_).dotProduct(Towards(rotation)));
     if (extent < VekGeLib::DistanceTolerance) return TooFew();
     Prepare(chain, rotation);
     chain.AppendSegment(extent);
@@ -181,7 +180,7 @@ class TwoPointRun {
     last_ = *points.crossings.Last();
 
     const double along = DirectionOf(*nearest, crossed);
-    const TADSGePoint3d across(std::cos(along), std::sin(along));
+    const TADSGePoint3d across = Towards(along);
     rotation = CrossProduct(last_ - first_, across).z < 0 ? along + pi / 2 : along - pi / 2;
     points.measured = p1_;
     const ZYGeLine span(first_, last_);

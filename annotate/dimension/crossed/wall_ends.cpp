@@ -210,7 +210,7 @@ class RowFinder {
     low -= rowDepth_;
     high += rowDepth_;
 
-    const AcGeVector3d along(std::cos(direction_), std::sin(direction_), 0);
+    const AcGeVector3d along = Towards(direction_);
     const auto placeOf = [&](const TADSGePoint3d& point) { return AcGeVector3d(point).dotProduct(along); };
     const auto [from, to] = std::minmax({placeOf(span_.StartPoint()), placeOf(span_.EndPoint())});
     AcDbExtents area;

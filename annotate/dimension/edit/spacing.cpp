@@ -67,7 +67,7 @@ void TDimIsometry() {
   if (acedGetReal(prompt, &spacing) == RTCAN) return;
   g_dDimIsometrySpacing = spacing / reference->GetPScale();
   const double across = reference->GetDimCurve().Direction() + M_PI / 2;
-  const AcGeVector3d left(std::cos(across), std::sin(across), 0);
+  const AcGeVector3d left = Towards(across);
   const double tolerance = kOneLine * reference->GetPScale();
   ApplyEqualDimSpacing(entries, 1, left, spacing, tolerance);
   ApplyEqualDimSpacing(entries, -1, left, spacing, tolerance);

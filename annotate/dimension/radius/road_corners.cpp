@@ -50,7 +50,7 @@ NumberBox TextOf(const TDbRadiusDim& label) {
   label.GetDimText(text);
   const TADSGePoint3d size = text.GetExtents(kDrawn);
   const double angle = label.GetSubTextRotation(0);
-  return {label.GetTextPos(), {std::cos(angle), std::sin(angle), 0}, size.x / 2, size.y / 2};
+  return {label.GetTextPos(), Towards(angle), size.x / 2, size.y / 2};
 }
 
 double RadiusOf(AcDbObjectId label) {

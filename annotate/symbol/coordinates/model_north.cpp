@@ -17,7 +17,7 @@
 #include "platform/kernel/services/scale.h"
 
 static double Through(const AcGeMatrix3d& m, double direction) {
-  return DirectionAngle({}, m * AcGeVector3d(std::cos(direction), std::sin(direction), 0));
+  return DirectionAngle({}, m * Towards(direction));
 }
 
 static bool HasWorldCoordinates(const AcDbEntity& entity) {
@@ -132,7 +132,7 @@ double ModelNorth() {
 }
 
 double NorthAt(const TADSGePoint3d& place) {
-  const AcGeVector3d north = TADSGePoint3d(PointAt({}, ModelNorth(), 1));
+  const AcGeVector3d north = Towards(ModelNorth());
   return DirectionAngle({}, PlanFrame(place).toWorld.inverse() * north);
 }
 

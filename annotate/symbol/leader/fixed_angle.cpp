@@ -15,7 +15,7 @@ double AngleInQuadrant(double angle, const TADSGePoint3d& from, const TADSGePoin
 
 TADSGePoint3d PointOnRay(const TADSGePoint3d& start, double angle, const TADSGePoint3d& cursor) {
   const double radians = angle * M_PI / 180;
-  const AcGeVector3d ray(std::cos(radians), std::sin(radians), 0);
+  const AcGeVector3d ray = Towards(radians);
   const double along = AcGeVector3d(cursor.x - start.x, cursor.y - start.y, 0).dotProduct(ray);
   return {start.x + along * ray.x, start.y + along * ray.y, 0};
 }

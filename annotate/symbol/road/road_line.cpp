@@ -17,7 +17,7 @@ PlaceOnPath NearestOn(const ZYGePoly2D& path, const TADSGePoint3d& place) {
     if (const double distance = point.Distance2d(place); distance < best) {
       best = distance;
       const double direction = segment.Direction(point);
-      const AcGeVector3d way = place - point, along(std::cos(direction), std::sin(direction), 0);
+      const AcGeVector3d way = place - point, along = Towards(direction);
       const double past = way.dotProduct(along), tolerance = VekGeLib::DistanceTolerance;
       const auto isAt = [&](const TADSGePoint3d& end) { return point.Distance2d(end) <= tolerance; };
       nearest = {point, before + std::max(segment.PathDistance(point, 1), 0.0), direction,

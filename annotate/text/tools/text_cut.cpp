@@ -98,7 +98,7 @@ void CutOwnText(TDbText& text, const TADSGePoint3d& point) {
 
 void CutHostText(AcDbText& text, const TADSGePoint3d& point) {
   const CString whole = text.textString();
-  const AcGeVector3d along(std::cos(text.rotation()), std::sin(text.rotation()), 0);
+  const AcGeVector3d along = Towards(text.rotation());
   const double direction = text.isMirroredInX() ? -1 : 1;
   const TextLook look = LookOfStyle(text.textStyle(), text.height(), text.widthFactor(), text.oblique());
   std::vector<Cut> cuts = {{0, 0}};

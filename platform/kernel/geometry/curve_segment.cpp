@@ -114,8 +114,7 @@ double ZYGeCurveSegment::IDirection(int end) const {
 
 AcGeVector3d ZYGeCurveSegment::Direction3d() const {
   if (IsLine()) return ZYGeLine::Direction3d();
-  const double angle = Direction();
-  return {std::cos(angle), std::sin(angle), 0};
+  return Towards(Direction());
 }
 
 TADSGePoint3d ZYGeCurveSegment::MidPoint() const {

@@ -55,3 +55,13 @@ bool TADSGePoint3d::operator<(const TADSGePoint3d& p) const {
   if (std::fabs(y - p.y) > tolerance) return y < p.y;
   return z < p.z - tolerance;
 }
+
+AcGeVector3d Towards(double angle) {
+  return {std::cos(angle), std::sin(angle), 0};
+}
+
+TADSGePoint3d PointAt(const TADSGePoint3d& from, double direction, double distance) {
+  TADSGePoint3d to;
+  acutPolar(from, direction, distance, to);
+  return to;
+}

@@ -43,3 +43,6 @@ struct TADSGePoint3d {
 
   double x, y, z;
 };
+
+AcGeVector3d Towards(double angle);                                                   // unit vector
+TADSGePoint3d PointAt(const TADSGePoint3d& from, double direction, double distance);  // the same z

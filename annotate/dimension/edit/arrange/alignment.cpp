@@ -60,7 +60,7 @@ ArrangeKind ClassifyArrangeSet(const TPickEntSet& selection, ArrangeMode mode, A
 namespace {
 
 AcGePoint3d OnLine(const ArrangeTarget& target, const AcGePoint3d& point) {
-  const AcGeVector3d along(std::cos(target.angle), std::sin(target.angle), 0);
+  const AcGeVector3d along = Towards(target.angle);
   return AcGeLine3d(target.point, along).closestPointTo(point);
 }
 

@@ -28,7 +28,7 @@ struct TextPlace {
   TADSGePoint3d centre;
   double angle = 0, width = 0, height = 0;
 
-  AcGeVector3d Along() const { return {std::cos(angle), std::sin(angle), 0}; }
+  AcGeVector3d Along() const { return Towards(angle); }
   // How far along its own direction it begins.
   double Start() const { return Along().dotProduct(AcGeVector3d(centre)) - width / 2; }
   TextPlace Moved(const AcGeVector3d& by) const { return {centre + TADSGePoint3d(by), angle, width, height}; }
@@ -140,7 +140,7 @@ void ArrangeChain(AcDbObjectId id) {
     TADSGePoint3d foot;
     const bool hasFoot = interval.ProjectToMe(text.centre, foot) == RTNORM;
     const double direction = hasFoot ? interval.Direction(foot) : text.angle;
-    const AcGeVector3d along(std::cos(direction), std::sin(direction), 0);
+    const AcGeVector3d along = Towards(direction);
     const double scale = chain->GetPScale();
     auto steps = StepsOf(text, along, hasFoot ? std::optional(foot) : std::nullopt, scale);
     std::erase_if(steps,

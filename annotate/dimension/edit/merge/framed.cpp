@@ -81,7 +81,7 @@ std::unique_ptr<TDbDimension2> OverallLinear(const FramedDims& dims, const ZYGeP
   const auto& last = *dims.back().chain;
   // The side counts without a distance too: dimensions that begin on their own line have 0 or -0.
   const double rotation = last.GetRotation() + (std::signbit(last.GetDist2DimLine(kDrawn)) ? pi : 0);
-  const AcGeVector3d along(std::cos(rotation), std::sin(rotation), 0), out(-along.y, along.x, 0);
+  const AcGeVector3d along = Towards(rotation), out(-along.y, along.x, 0);
   const auto At = [](const TADSGePoint3d& point, const AcGeVector3d& axis) {
     return point.x * axis.x + point.y * axis.y;
   };

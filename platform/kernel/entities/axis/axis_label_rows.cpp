@@ -22,8 +22,7 @@ TADSGePoint3d EndOf(const ZYGeCurveSegment& axis, int side) {
 }
 
 AcGeVector3d Outwards(const ZYGeCurveSegment& axis, int side) {
-  const double angle = axis.IDirection(side) + M_PI;
-  return {std::cos(angle), std::sin(angle), 0};
+  return Towards(axis.IDirection(side) + M_PI);
 }
 
 // A text that is too wide for its angle finds room over those beside it, at the ends outside the row.
@@ -332,7 +331,7 @@ ZYGeCurveSegment TDbAxisLabelSet::GetOrthoCurve(int side) const {
   double sweep = std::fmod(order * (to - from), 2 * M_PI);
   if (sweep < 0) sweep += 2 * M_PI;
   const double radius = net.centre.Distance2d(first);
-  return {first, net.centre + TADSGePoint3d(std::cos(to), std::sin(to)) * radius, order * sweep, 1};
+  return {first, net.centre + Towards(to) * radius, order * sweep, 1};
 }
 
 int TDbAxisLabelSet::GetDimension(int side, TDbDimension2* bays, TDbDimension2* whole) const {

@@ -183,7 +183,7 @@ void TDbAxisLabelSet::AddLabel(const TADSGePoint3d& point, int flags, const wcha
   ZYGeCurveSegment axis = beside;
   if (net.kind == AxisNet::Radial) {
     const double angle = std::atan2(point.y - net.centre.y, point.x - net.centre.x);
-    const TADSGePoint3d ray(std::cos(angle), std::sin(angle));
+    const TADSGePoint3d ray = Towards(angle);
     axis.SetLine(net.centre + ray * net.centre.Distance2d(beside.StartPoint()),
                  net.centre + ray * net.centre.Distance2d(beside.EndPoint()));
   } else if (net.kind == AxisNet::Arcs) {
@@ -249,8 +249,7 @@ void TDbAxisLabelSet::ConvertFrom(const XAxisDimSet& list) {
       TADSGePoint3d first, second;
       if (curve.Intersection(*XAxisDimSet::pSortBase, first, second) == 0) continue;
       const double direction = curve.Direction(first), length = curve.GetCircle().GetRadius();
-      axis.curve = ZYGeCurveSegment(
-          first, first + TADSGePoint3d(std::cos(direction), std::sin(direction)) * length, 0, 1);
+      axis.curve = ZYGeCurveSegment(first, first + Towards(direction) * length, 0, 1);
     }
     axes_.push_back(axis);
   }

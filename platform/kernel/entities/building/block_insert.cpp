@@ -33,7 +33,7 @@ void TDbMultiViewInsert::FileFields(AcDbDwgFiler& filer) {
 
 Acad::ErrorStatus TDbMultiViewInsert::subTransformBy(const AcGeMatrix3d& m) {
   assertWriteEnabled();
-  const AcGeVector3d x = m * AcGeVector3d(std::cos(rotation_), std::sin(rotation_), 0);
+  const AcGeVector3d x = m * Towards(rotation_);
   position_ = m * AcGePoint3d(position_);
   rotation_ = std::atan2(x.y, x.x);
   scale_ *= PlanScale(m);

@@ -128,7 +128,7 @@ Acad::ErrorStatus TDbColumn::subTransformBy(const AcGeMatrix3d& m) {
     data_.freeOutline.Reverse();
     data_.shape = TColumnData::kFree;
   }
-  const AcGeVector3d along = m * AcGeVector3d(std::cos(data_.rotation), std::sin(data_.rotation), 0);
+  const AcGeVector3d along = m * Towards(data_.rotation);
   data_.location = m * AcGePoint3d(data_.location);
   data_.rotation = std::atan2(along.y, along.x);
   for (double* length : {&data_.width, &data_.depth, &data_.height, &data_.flange}) *length *= scale;

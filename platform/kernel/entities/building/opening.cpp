@@ -18,10 +18,6 @@ namespace {
 constexpr int kByLayer = 256;
 constexpr double kLeafLength = 0.975, kLeafThickness = 0.05;  // of the door's width
 
-TADSGePoint3d Direction(double angle) {
-  return {std::cos(angle), std::sin(angle)};
-}
-
 // A leaf that stands open, square to the wall, with the way it swings. inwards: from the hinge into the
 // opening.
 void DrawLeaf(ZYGiExplodeDrawBase& target, const TADSGePoint3d& hinge, const TADSGePoint3d& inwards,
@@ -130,8 +126,8 @@ Acad::ErrorStatus TDbOpening::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
 
   TADSGePoint3d start, end;
   data_.GetSidePointsOnBase(start, end);
-  const TADSGePoint3d along = Direction(data_.rotation);
-  const TADSGePoint3d opens = Direction(data_.rotation + (data_.sideCode < 2 ? M_PI / 2 : -M_PI / 2));
+  const TADSGePoint3d along = Towards(data_.rotation);
+  const TADSGePoint3d opens = Towards(data_.rotation + (data_.sideCode < 2 ? M_PI / 2 : -M_PI / 2));
   const bool hingeAtEnd = data_.sideCode == 0 || data_.sideCode == 3;
   const TADSGePoint3d hinge = hingeAtEnd ? end : start, other = hingeAtEnd ? start : end;
   const TADSGePoint3d inwards = hingeAtEnd ? -along : along;
@@ -159,7 +155,7 @@ Acad::ErrorStatus TDbOpening::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
         beside.SetPoints(post, rightFace.EndPoint());
       drawGlass(beside);
       const double left = data_.rotation + M_PI / 2;
-      target.Line(post, post + Direction(left) * data_.wallThickness);
+      target.Line(post, post + Towards(left) * data_.wallThickness);
       break;
     }
     case TOpeningData::kHole:
@@ -198,14 +194,14 @@ CentredText TDbOpening::Number() const {
   const bool isLeft = standsOut ? data_.sideCode >= 2 : isUsuallyLeft != data_.isNumberTurned;
   const double away = data_.rotation + (isLeft ? M_PI / 2 : -M_PI / 2);
   const TADSGePoint3d middle = data_.IsLinear() ? data_.GetChordMiddle() : data_.insertion;
-  return PlaceOpeningNumber(data_.number, middle + Direction(away) * (data_.wallThickness / 2), away,
+  return PlaceOpeningNumber(data_.number, middle + Towards(away) * (data_.wallThickness / 2), away,
                             GetSubTextRotation(0), TextStyleOr(textStyle_), printScale_);
 }
 
 void TDbOpening::KeepNumberOffAxes() {
   const auto isStruck = [this] {
     const CentredText number = Number();
-    const TADSGePoint3d half = Direction(number.angle + M_PI / 2) * (number.height / 2);
+    const TADSGePoint3d half = Towards(number.angle + M_PI / 2) * (number.height / 2);
     return AxesAcross(ZYGeLine(number.centre - half, number.centre + half)).Length() > 0;
   };
   if (!isStruck()) return;
@@ -229,7 +225,7 @@ void TDbOpening::SetSubText(int index, const wchar_t* text) {
 Acad::ErrorStatus TDbOpening::subTransformBy(const AcGeMatrix3d& m) {
   assertWriteEnabled();
   const double scale = PlanScale(m);
-  const AcGeVector3d along = m * AcGeVector3d(Direction(data_.rotation));
+  const AcGeVector3d along = m * Towards(data_.rotation);
   data_.insertion = m * AcGePoint3d(data_.insertion);
   data_.rotation = std::atan2(along.y, along.x);
   for (double* length : {&data_.width, &data_.height, &data_.elevation, &data_.depth, &data_.firstLeafWidth,

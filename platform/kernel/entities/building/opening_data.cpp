@@ -6,14 +6,6 @@
 #include "platform/kernel/entities/building/wall.h"
 #include "platform/kernel/services/options.h"
 
-namespace {
-
-TADSGePoint3d Direction(double angle) {
-  return {std::cos(angle), std::sin(angle)};
-}
-
-}  // namespace
-
 // A straight opening in a round wall has straight jambs that reach from face to face: each point lies where
 // its line across the wall meets the arc that far left of the middle.
 TADSGePoint3d TOpeningData::At(double along, double left) const {
@@ -23,20 +15,20 @@ TADSGePoint3d TOpeningData::At(double along, double left) const {
     const double radius = wallRadius - left;
     across = wallRadius - std::copysign(std::sqrt(std::max(radius * radius - along * along, 0.0)), radius);
   }
-  return insertion + Direction(rotation) * along + Direction(rotation + M_PI / 2) * across;
+  return insertion + Towards(rotation) * along + Towards(rotation + M_PI / 2) * across;
 }
 
 TADSGePoint3d TOpeningData::OnWall(double along, double left) const {
-  if (wallRadius == 0) return insertion + Direction(rotation) * along + Direction(rotation + M_PI / 2) * left;
-  const TADSGePoint3d centre = insertion + Direction(rotation + M_PI / 2) * wallRadius;
+  if (wallRadius == 0) return insertion + Towards(rotation) * along + Towards(rotation + M_PI / 2) * left;
+  const TADSGePoint3d centre = insertion + Towards(rotation + M_PI / 2) * wallRadius;
   const double turned = along / wallRadius, radius = wallRadius - left;
-  return centre - Direction(rotation + M_PI / 2 + turned) * radius;
+  return centre - Towards(rotation + M_PI / 2 + turned) * radius;
 }
 
 double TOpeningData::AlongWall(const TADSGePoint3d& point) const {
-  const AcGeVector3d direction(std::cos(rotation), std::sin(rotation), 0);
+  const AcGeVector3d direction = Towards(rotation);
   if (wallRadius == 0) return direction.dotProduct(AcGePoint3d(point) - AcGePoint3d(insertion));
-  const TADSGePoint3d centre = insertion + Direction(rotation + M_PI / 2) * wallRadius;
+  const TADSGePoint3d centre = insertion + Towards(rotation + M_PI / 2) * wallRadius;
   const TADSGePoint3d ray = (point - centre) / wallRadius;
   return std::remainder(std::atan2(ray.y, ray.x) - rotation + M_PI / 2, 2 * M_PI) * wallRadius;
 }
@@ -148,7 +140,7 @@ void XBayWindow::GetPolyCurve(const TADSGePoint3d& point, double outwards, doubl
                               int, int, TDPtrList<ZYGePoly2D>& outlines, double insulation,
                               double millimetre) const {
   outlines.Free();
-  const TADSGePoint3d out = Direction(outwards), along = Direction(outwards + M_PI / 2);
+  const TADSGePoint3d out = Towards(outwards), along = Towards(outwards + M_PI / 2);
   const double face = wallWidth / 2 + insulation;
   // Glass and frame stand a third and two thirds of the frame's thickness inside the whole.
   for (const double inside : {60 * millimetre, 30 * millimetre, 0.0}) {
@@ -164,7 +156,7 @@ void XBayWindow::GetPolyCurve(const TADSGePoint3d& point, double outwards, doubl
 
 void XBayWindow::GetVertSlabPoly(const TADSGePoint3d& point, double outwards, double width, double wallWidth,
                                  double slab, ZYGePoly2D& atStart, ZYGePoly2D& atEnd) const {
-  const TADSGePoint3d out = Direction(outwards), along = Direction(outwards + M_PI / 2);
+  const TADSGePoint3d out = Towards(outwards), along = Towards(outwards + M_PI / 2);
   const double face = wallWidth / 2;
   for (const int side : {1, -1}) {
     ZYGePoly2D& outline = side > 0 ? atStart : atEnd;

@@ -1,8 +1,6 @@
 // Numbers of doors and windows.
 #include "platform/kernel/entities/building/opening_number.h"
 
-#include <cmath>
-
 constexpr double kHeight = 3, kGap = 1;  // ps; the gap lies between the face and the number
 
 DimensionSizes LookOfOpeningNumber(AcDbObjectId textStyle) {
@@ -14,7 +12,7 @@ DimensionSizes LookOfOpeningNumber(AcDbObjectId textStyle) {
 
 CentredText PlaceOpeningNumber(const CString& number, const TADSGePoint3d& face, double outwards,
                                double angle, AcDbObjectId textStyle, double printScale) {
-  const TADSGePoint3d away(std::cos(outwards), std::sin(outwards));
+  const TADSGePoint3d away = Towards(outwards);
   return PlaceDimensionText(number, face + away * ((kGap + kHeight / 2) * printScale), angle,
                             LookOfOpeningNumber(textStyle), printScale);
 }

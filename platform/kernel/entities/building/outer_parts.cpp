@@ -1,8 +1,6 @@
 // Balconies, aprons, steps, ramps and upright slabs.
 #include "platform/kernel/entities/building/outer_parts.h"
 
-#include <cmath>
-
 #include "platform/kernel/entities/base/draw_geometry.h"
 #include "platform/kernel/entities/base/file_geometry.h"
 #include "platform/kernel/entities/base/path_grips.h"
@@ -91,8 +89,7 @@ Acad::ErrorStatus TDbAscent::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
   DrawArrowhead(target, tip, down, 2 * printScale_);
   DimensionSizes look;
   look.textStyle = TextStyleOr({});
-  const TADSGePoint3d place =
-      middle - TADSGePoint3d(std::cos(down), std::sin(down)) * (look.textHeight * printScale_);
+  const TADSGePoint3d place = middle - Towards(down) * (look.textHeight * printScale_);
   DrawDimensionText(target, PlaceDimensionText(L"下", place, layoutRotation_, look, printScale_), look);
   return Acad::eOk;
 }

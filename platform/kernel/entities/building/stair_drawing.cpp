@@ -14,10 +14,6 @@ namespace {
 constexpr double kSlope = 0.5;             // of the break line across a flight
 constexpr double kArrow = 3, kText = 3.5;  // ps
 
-AcGeVector3d Direction(double angle) {
-  return {std::cos(angle), std::sin(angle), 0};
-}
-
 // Draws in the stair frame; with a break line only what lies before it.
 class StairPen {
  public:
@@ -78,7 +74,7 @@ class StairDrawing {
         if (stepsLeft <= flight.steps) {
           // A landing is the last step of the flight before it.
           const double treads = std::clamp(stepsLeft - (i > 0), 1.0, flight.steps - 1.0);
-          const AcGeVector3d climb = Direction(flight.climb), right = -climb.perpVector();
+          const AcGeVector3d climb = Towards(flight.climb), right = -climb.perpVector();
           seen.cut = {MiddleOf(flight, treads * sizes_.stepWidth), (right + climb * kSlope).normal()};
           break;
         }
@@ -94,7 +90,7 @@ class StairDrawing {
       if (!seen_[i].isSeen) continue;
       if (seen_[i].cut) DrawBreakLine(pen, flight, *seen_[i].cut);
       CutPen(pen, i);
-      const AcGeVector3d up = Direction(flight.climb), across = -up.perpVector() * width;
+      const AcGeVector3d up = Towards(flight.climb), across = -up.perpVector() * width;
       const AcGePoint3d low = flight.lowLeft;
       const AcGeVector3d length = up * Length(flight);
       for (int step = 0; step < flight.steps; step++)
@@ -121,7 +117,7 @@ class StairDrawing {
         if (previous) Connect(way, *previous, flight);
         way.push_back(MiddleOf(flight, 0));
         if (const auto& cut = seen_[index].cut; cut && !isCut) {
-          const double at = Direction(flight.climb).dotProduct(cut->at - MiddleOf(flight, 0));
+          const double at = Towards(flight.climb).dotProduct(cut->at - MiddleOf(flight, 0));
           before.push_back(MiddleOf(flight, std::max(at - sizes_.stepWidth, sizes_.stepWidth / 2)));
           after.push_back(MiddleOf(flight, at + sizes_.stepWidth / 2));
           isCut = true;
@@ -139,7 +135,7 @@ class StairDrawing {
  private:
   double Length(const StairFlight& flight) const { return (flight.steps - 1) * sizes_.stepWidth; }
   AcGePoint3d MiddleOf(const StairFlight& flight, double up) const {
-    const AcGeVector3d climb = Direction(flight.climb);
+    const AcGeVector3d climb = Towards(flight.climb);
     return AcGePoint3d(flight.lowLeft) - climb.perpVector() * (sizes_.flightWidth / 2) + climb * up;
   }
   void CutPen(StairPen& pen, size_t flight) const {
@@ -148,7 +144,7 @@ class StairDrawing {
   }
 
   void DrawBreakLine(StairPen& pen, const StairFlight& flight, const Cut& cut) const {
-    const AcGeVector3d right = -Direction(flight.climb).perpVector(), &lean = cut.lean;
+    const AcGeVector3d right = -Towards(flight.climb).perpVector(), &lean = cut.lean;
     const double width = sizes_.flightWidth;
     const AcGeVector3d half = lean * (width / 2 / lean.dotProduct(right));
     const AcGeVector3d tooth = lean * (width * 0.05), up = lean.perpVector() * (width * 0.1);
@@ -171,7 +167,7 @@ class StairDrawing {
   int FlightUnder(const AcGePoint3d& point) const {  // -1: none
     for (size_t i = 0; i < seen_.size(); i++) {
       const StairFlight& flight = plan_.flights[i];
-      const AcGeVector3d up = Direction(flight.climb), from = point - AcGePoint3d(flight.lowLeft);
+      const AcGeVector3d up = Towards(flight.climb), from = point - AcGePoint3d(flight.lowLeft);
       const double across = -up.perpVector().dotProduct(from), along = up.dotProduct(from);
       const double margin = sizes_.stepWidth / 10;
       if (across > -margin && across < sizes_.flightWidth + margin && along > -margin &&
@@ -208,7 +204,7 @@ class StairDrawing {
 
   // Over the landing between two flights.
   void Connect(std::vector<AcGePoint3d>& way, const StairFlight& from, const StairFlight& to) const {
-    const AcGeVector3d out = Direction(from.climb), in = Direction(to.climb);
+    const AcGeVector3d out = Towards(from.climb), in = Towards(to.climb);
     const AcGePoint3d end = MiddleOf(from, Length(from)), begin = MiddleOf(to, 0);
     const double turn = out.x * in.y - out.y * in.x;
     if (std::abs(turn) > 1e-6) {
@@ -296,7 +292,7 @@ Acad::ErrorStatus TDbStair::subGetGripPoints(AcGePoint3dArray& points) const {
   const StairPlan plan = Plan();
   AcDbExtents box;
   for (const StairFlight& flight : plan.flights) {
-    const AcGeVector3d up = Direction(flight.climb);
+    const AcGeVector3d up = Towards(flight.climb);
     box.addPoint(flight.lowLeft);
     box.addPoint(AcGePoint3d(flight.lowLeft) - up.perpVector() * sizes_.flightWidth +
                  up * FlightLength(flight.steps));

@@ -30,14 +30,10 @@ ZYGePoly2D Box(double left, double bottom, double right, double top) {
   return Path(1, {{left, bottom}, {left, top}, {right, top}, {right, bottom}});
 }
 
-AcGeVector3d Direction(double angle) {
-  return {std::cos(angle), std::sin(angle), 0};
-}
-
 // The same flights climbed from their other ends.
 void ClimbTheOtherWay(StairPlan& plan, double flightWidth, double stepWidth) {
   for (StairFlight& flight : plan.flights) {
-    const AcGeVector3d up = Direction(flight.climb);
+    const AcGeVector3d up = Towards(flight.climb);
     flight.lowLeft =
         AcGePoint3d(flight.lowLeft) + up * ((flight.steps - 1) * stepWidth) - up.perpVector() * flightWidth;
     flight.climb += M_PI;
@@ -50,7 +46,7 @@ void ClimbTheOtherWay(StairPlan& plan, double flightWidth, double stepWidth) {
 void MoveToOrigin(StairPlan& plan, double flightWidth, double stepWidth) {
   AcDbExtents box;
   for (const StairFlight& flight : plan.flights) {
-    const AcGeVector3d up = Direction(flight.climb);
+    const AcGeVector3d up = Towards(flight.climb);
     box.addPoint(flight.lowLeft);
     box.addPoint(AcGePoint3d(flight.lowLeft) - up.perpVector() * flightWidth +
                  up * ((flight.steps - 1) * stepWidth));
@@ -68,7 +64,7 @@ void MoveToOrigin(StairPlan& plan, double flightWidth, double stepWidth) {
 void Mirror(StairPlan& plan, double flightWidth, double stepWidth) {
   const auto mirrored = [](const AcGePoint3d& point) { return TADSGePoint3d(-point.x, point.y, 0); };
   for (StairFlight& flight : plan.flights) {
-    const AcGeVector3d right = -Direction(flight.climb).perpVector();
+    const AcGeVector3d right = -Towards(flight.climb).perpVector();
     flight.lowLeft = mirrored(AcGePoint3d(flight.lowLeft) + right * flightWidth);
     flight.climb = M_PI - flight.climb;
   }
@@ -223,7 +219,7 @@ StairPlan TDbTriangleStair::Plan() const {
   }
   for (int i = 0; i < 3; i++) {
     const StairFlight &flight = plan.flights[i], &next = plan.flights[(i + 1) % 3];
-    const AcGeVector3d up = Direction(flight.climb);
+    const AcGeVector3d up = Towards(flight.climb);
     const AcGePoint3d end = AcGePoint3d(flight.lowLeft) + up * FlightLength(flight.steps);
     const double turn = next.climb - flight.climb;
     const AcGePoint3d outer = end + up * std::abs(width * std::tan(turn / 2));
@@ -249,7 +245,7 @@ StairPlan TDbRectCornerStair::Plan() const {
   AcGePoint3d lowLeft;
   double climb = kUp;
   for (int i = 0; i < GetStairNum(); i++, climb -= M_PI / 2) {
-    const AcGeVector3d up = Direction(climb), right = -up.perpVector();
+    const AcGeVector3d up = Towards(climb), right = -up.perpVector();
     const AcGePoint3d end = lowLeft + up * FlightLength(Steps(i));
     plan.flights.push_back({lowLeft, climb, Steps(i)});
     plan.ways[0].push_back(i);

@@ -100,7 +100,7 @@ Acad::ErrorStatus TDbWall::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
   for (int end = 0; end < 2; end++) {
     const TADSGePoint3d at = end ? data_.EndPoint() : data_.StartPoint();
     const double left = data_.ZYGeCurveSegment::Direction(at) + M_PI / 2;
-    const TADSGePoint3d across(std::cos(left), std::sin(left));
+    const TADSGePoint3d across = Towards(left);
     for (const WallEnd::Cap& cap : data_.ends[end].caps)
       target.Line(at + across * cap.from, at + across * cap.to);
   }

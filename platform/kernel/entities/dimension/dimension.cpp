@@ -17,10 +17,6 @@ using VekGeLib::DistanceTolerance;
 
 namespace {
 
-AcGeVector3d Towards(double angle) {
-  return {std::cos(angle), std::sin(angle), 0};
-}
-
 double InOneTurn(double angle) {
   const double turned = angle - 2 * M_PI * std::floor(angle / (2 * M_PI));
   return 2 * M_PI - turned < 1e-10 ? 0 : turned;
@@ -86,7 +82,7 @@ double TDbDimension2::ToLength(double chain) const {
 
 TADSGePoint3d TDbDimension2::Centre() const {
   if (centreKnown_) return centre_;
-  centre_ = location_ + TADSGePoint3d(Towards(rotation_ + M_PI / 2)) * StartRadius();
+  centre_ = location_ + Towards(rotation_ + M_PI / 2) * StartRadius();
   centreKnown_ = chain_.Count() > 0;
   return centre_;
 }
@@ -98,7 +94,7 @@ void TDbDimension2::ReleaseCentre() {
 }
 
 TADSGePoint3d TDbDimension2::FixStart() const {
-  if (angular_) return Centre() + TADSGePoint3d(Towards(rotation_ - M_PI / 2)) * StartRadius();
+  if (angular_) return Centre() + Towards(rotation_ - M_PI / 2) * StartRadius();
   const AcGeVector3d along = Towards(rotation_), left = along.perpVector();
   AcGePoint3d start = location_;
   if (fixed_) start += left * left.dotProduct(AcGePoint3d(fixPoint_) - start);
@@ -107,14 +103,14 @@ TADSGePoint3d TDbDimension2::FixStart() const {
 }
 
 TADSGePoint3d TDbDimension2::PointOnLine(double at) const {
-  if (angular_) return Centre() + TADSGePoint3d(Towards(rotation_ - M_PI / 2 + at)) * dimRadius_;
+  if (angular_) return Centre() + Towards(rotation_ - M_PI / 2 + at) * dimRadius_;
   const AcGeVector3d along = Towards(rotation_);
   return AcGePoint3d(FixStart()) + along * at + along.perpVector() * Distance();
 }
 
 TADSGePoint3d TDbDimension2::ExtensionPoint(int index) const {
   const double at = chain_.Point(index);
-  if (angular_) return Centre() + TADSGePoint3d(Towards(rotation_ - M_PI / 2 + at)) * StartRadius();
+  if (angular_) return Centre() + Towards(rotation_ - M_PI / 2 + at) * StartRadius();
   const AcGeVector3d along = Towards(rotation_);
   return AcGePoint3d(FixStart()) + along * at + along.perpVector() * chain_.starts[index].offset;
 }
@@ -209,7 +205,7 @@ double TDbDimension2::GetTotalSegValue() const {
 
 void TDbDimension2::MakeDirectionFinal() {
   if (!reversePending_) return;
-  location_ = location_ - TADSGePoint3d(Towards(rotation_)) * chain_.Point(1);
+  location_ = location_ - Towards(rotation_) * chain_.Point(1);
   reversePending_ = false;
 }
 
@@ -217,7 +213,7 @@ void TDbDimension2::MoveStart(double along) {
   if (angular_)
     rotation_ += along;
   else
-    location_ += TADSGePoint3d(Towards(rotation_)) * along;
+    location_ += Towards(rotation_) * along;
 }
 
 int TDbDimension2::AddPoint(const TADSGePoint3d& point, int end) {

@@ -11,7 +11,7 @@ constexpr double kStroke = 2, kHeavy = 0.5;  // ps: length and width of the stro
 // A heavy stroke across the dimension line, running up to the right for the reader.
 void DrawStroke(ZYGiExplodeDrawBase& target, const TADSGePoint3d& at, double readingAngle, double scale) {
   const double angle = readingAngle + M_PI / 4, half = kStroke / 2 * scale;
-  const TADSGePoint3d end(std::cos(angle) * half, std::sin(angle) * half);
+  const TADSGePoint3d end = Towards(angle) * half;
   const ZYGiExplodeDrawBase::Aiming aiming(target, Aim::Middle);
   target.Polyline({at - end, at + end}, {}, false, kHeavy * scale);
 }
@@ -24,8 +24,7 @@ void DrawArcSign(ZYGiExplodeDrawBase& target, const CentredText& text) {
                opening = std::asin(std::min(1.0, half / radius));
   const double up = text.angle + M_PI / 2, centre = text.height * 0.65 + rise - radius;
   const ZYGiExplodeDrawBase::Aiming aiming(target, Aim::Nothing);
-  target.Arc(text.centre + TADSGePoint3d(std::cos(up), std::sin(up)) * centre, radius, up - opening,
-             up + opening);
+  target.Arc(text.centre + Towards(up) * centre, radius, up - opening, up + opening);
 }
 
 }  // namespace
@@ -37,7 +36,7 @@ void TDbDimension2::DrawExtensionLine(ZYGiExplodeDrawBase& target, int index,
   AcGeVector3d direction = (AcGePoint3d(end) - AcGePoint3d(start)).normal();
   if (distance < 1e-6) {
     const double left = RunningAngle(chain_.Point(index)) + M_PI / 2;
-    direction = {std::cos(left), std::sin(left), 0};
+    direction = Towards(left);
   }
   // Close to the measured points there still is a line to either side.
   const double before = std::max(distance - look.extensionOffset * printScale_, beyond);
@@ -115,7 +114,7 @@ Acad::ErrorStatus TDbDimension2::subMoveGripPointsAt(const AcArray<int>& indices
     AcGePoint3dArray points;
     subGetGripPoints(points);
   }
-  const AcGeVector3d left = AcGeVector3d(std::cos(rotation_), std::sin(rotation_), 0).perpVector();
+  const AcGeVector3d left = Towards(rotation_).perpVector();
   bool lineMoved = false, startMoved = false;  // grips that control the same thing count once in a call
   for (const int grip : indices) {
     if (grip < 0 || grip >= static_cast<int>(readGrips_.size())) continue;

@@ -93,7 +93,7 @@ TADSGePoint3d TDbDimension2::GetTextPos(int index, int* isDefault) const {
 
 NumberLine TDbDimension2::LineAtNumber(int index) const {
   const double middle = MiddleOf(index), direction = RunningAngle(middle);
-  const AcGeVector3d run(std::cos(direction), std::sin(direction), 0);
+  const AcGeVector3d run = Towards(direction);
   if (!angular_) return {PointOnLine(middle), run};
   if (!chord_) return {PointOnLine(middle), run, dimRadius_};
   return {(PointOnLine(chain_.Point(index)) + PointOnLine(chain_.Point(index + 1))) / 2, run};

@@ -95,7 +95,7 @@ TADSGePoint3d TDbRadiusDim::DefaultTextPos(const DimensionSizes& look) const {
   const double up = GetSubTextRotation(0) + M_PI / 2, rise = (look.gap + look.textHeight / 2) * printScale_;
   const double radius = centre_.Distance2d(end_);
   const double out = ClearOfArc(radius - GetDimLen(kDrawn) / 2, radius, look);
-  return AcGePoint3d(centre_) + Outwards() * out + AcGeVector3d(std::cos(up), std::sin(up), 0) * rise;
+  return AcGePoint3d(centre_) + Outwards() * out + Towards(up) * rise;
 }
 
 TADSGePoint3d TDbRadiusDim::TextPos(const DimensionSizes& look) const {

@@ -67,13 +67,13 @@ TADSGePoint3d TDbSymbArrow::UsualPlace(int index) const {
   if (index == 0 && m_nArrowStyle == kHalfArrow)
     gap = std::max(gap, GetArrowSize(kDrawn) * kBarb + kTextGap / 2 * height);
   TADSGePoint3d place = anchor.point;
-  if (textAlign_ == kAtLineEnd) place = PolarPoint(place, anchor.towardsTip, -kTextGap * height);
+  if (textAlign_ == kAtLineEnd) place = PointAt(place, anchor.towardsTip, -kTextGap * height);
   // A single text behind the end stands in the middle of the line.
   if (textAlign_ == kAtLineEnd && !(showText2_ && !text2_.IsEmpty())) return place;
   const double up = anchor.reading + kPi / 2;
   const TADSGePoint3d bend = anchor.aside - anchor.point;
   const double higher = bend.x * std::cos(up) + bend.y * std::sin(up);
-  return PolarPoint(place, up, gap + (index == 0 ? std::max(higher, 0.0) : std::min(higher, 0.0)));
+  return PointAt(place, up, gap + (index == 0 ? std::max(higher, 0.0) : std::min(higher, 0.0)));
 }
 
 std::unique_ptr<TDbText> TDbSymbArrow::PlaceText(int index) const {
@@ -106,10 +106,10 @@ void TDbSymbArrow::DrawHead(ZYGiExplodeDrawBase& target) const {
       return DrawArrowHead(target, tip, direction, size);
     case kHalfArrow: {
       // The barb stands on the upper side of the line.
-      const TADSGePoint3d back = PolarPoint(tip, direction, -size);
+      const TADSGePoint3d back = PointAt(tip, direction, -size);
       const double up = ReadingDirection(direction - GetLayoutRotation()) + GetLayoutRotation() + kPi / 2;
       const ZYGiExplodeDrawBase::Aiming aiming(target, Aim::Start);
-      return target.Fill({tip, back, PolarPoint(back, up, size * kBarb)});
+      return target.Fill({tip, back, PointAt(back, up, size * kBarb)});
     }
     case kDot:
       return DrawDot(target, tip, size / 2);

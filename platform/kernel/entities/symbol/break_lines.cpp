@@ -41,7 +41,7 @@ void DrawBreakLine(ZYGiExplodeDrawBase& target, const ZYGeCurveSegment& edge, in
     edge.Polar(along + width / 2, end, 1);
     const double direction = edge.Direction(middle);
     const auto at = [&](double ahead, double aside) {
-      return PolarPoint(PolarPoint(middle, direction, ahead), direction + std::numbers::pi / 2, aside);
+      return PointAt(PointAt(middle, direction, ahead), direction + std::numbers::pi / 2, aside);
     };
     follow(along - width / 2);
     path.insert(path.end(), {at(-width / 4, height / 2), at(width / 4, -height / 2), end});

@@ -53,7 +53,7 @@ std::unique_ptr<TDbText> TDbInSight::PlaceText(int index) const {
     int numbers = 0;
     for (int i = 0; i < GetSubTextNum(); i++) numbers += !GetStoredText(i).IsEmpty();
     if (numbers > 1) {
-      place = PolarPoint(place, Direction() + kSides[index], 0.6 * Paper(radius_));
+      place = PointAt(place, Direction() + kSides[index], 0.6 * Paper(radius_));
       height = std::min(height, 0.55 * radius_);
       room = 0.7 * radius_;
     }
@@ -69,9 +69,9 @@ std::unique_ptr<TDbText> TDbInSight::PlaceText(int index) const {
 void TDbInSight::DrawTriangle(ZYGiExplodeDrawBase& target, double direction) const {
   constexpr int chords = 16;
   const double radius = Paper(radius_);
-  std::vector<AcGePoint3d> outline = {PolarPoint(m_ptPosition, direction, radius * std::numbers::sqrt2)};
+  std::vector<AcGePoint3d> outline = {PointAt(m_ptPosition, direction, radius * std::numbers::sqrt2)};
   for (int i = 0; i <= chords; i++)
-    outline.push_back(PolarPoint(m_ptPosition, direction + kPi / 4 - i * kPi / 2 / chords, radius));
+    outline.push_back(PointAt(m_ptPosition, direction + kPi / 4 - i * kPi / 2 / chords, radius));
   target.Fill(outline);
 }
 
@@ -126,7 +126,7 @@ void TDbInSight::FileFields(AcDbDwgFiler& filer) {
 
 Acad::ErrorStatus TDbInSight::subTransformBy(const AcGeMatrix3d& m) {
   assertWriteEnabled();
-  const AcGeVector3d looks = m * AcGeVector3d(std::cos(Direction()), std::sin(Direction()), 0);
+  const AcGeVector3d looks = m * Towards(Direction());
   rotation_ += std::remainder(std::atan2(looks.y, looks.x) - Direction(), 2 * kPi);
   m_ptPosition = m * AcGePoint3d(m_ptPosition);
   if (m.det() < 0 && !m_nMapNo) std::swap(top_, bottom_);  // they lie to the left and right of the direction
@@ -135,7 +135,7 @@ Acad::ErrorStatus TDbInSight::subTransformBy(const AcGeMatrix3d& m) {
 
 Acad::ErrorStatus TDbInSight::subGetGripPoints(AcGePoint3dArray& points) const {
   points.push_back(m_ptPosition);
-  points.push_back(PolarPoint(m_ptPosition, Direction(), Paper(radius_) * std::numbers::sqrt2));
+  points.push_back(PointAt(m_ptPosition, Direction(), Paper(radius_) * std::numbers::sqrt2));
   return Acad::eOk;
 }
 

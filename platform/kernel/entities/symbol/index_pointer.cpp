@@ -59,7 +59,7 @@ void TDbSymbIndexPointer::GetCutLineAll(TArray<ZYGeLine>& lines) const {
   const double length =
       std::min(Paper(extent_ != 0 && m_nSection ? std::abs(extent_) : g_dSectionBaseLen), leader.GetLength());
   lines.Free();
-  lines.Append(ZYGeLine(GetStartPoint(), PolarPoint(GetStartPoint(), leader.Direction(), length)));
+  lines.Append(ZYGeLine(GetStartPoint(), PointAt(GetStartPoint(), leader.Direction(), length)));
   for (const auto& [start, end] : furtherLines_) lines.Append(ZYGeLine(start, end));
 }
 
@@ -129,7 +129,7 @@ ZYGePoly2D TDbSymbIndexPointer::Range() const {
   }
   if (sideX_ == 0 || sideY_ == 0) return range;
   const double along = GetLayoutRotation() + angle_, radius = cornerRadius_;
-  const TADSGePoint3d x = PolarPoint({}, along, sideX_), y = PolarPoint({}, along + kPi / 2, sideY_);
+  const TADSGePoint3d x = PointAt({}, along, sideX_), y = PointAt({}, along + kPi / 2, sideY_);
   const TADSGePoint3d first = TADSGePoint3d(centre_) - (x + y) / 2;
   const TADSGePoint3d corners[] = {first, first + x, first + x + y, first + y};
   const bool rounded = rangeStyle_ == kRoundedRange && radius > 1e-6 &&
@@ -151,7 +151,7 @@ ZYGePoly2D TDbSymbIndexPointer::Range() const {
 TADSGePoint3d TDbSymbIndexPointer::RangeCorner() const {
   if (rangeStyle_ == kCircleRange) return GetStartPoint() + Along(extent_ / 2);
   const double along = GetLayoutRotation() + angle_;
-  return PolarPoint(PolarPoint(centre_, along, sideX_ / 2), along + kPi / 2, sideY_ / 2);
+  return PointAt(PointAt(centre_, along, sideX_ / 2), along + kPi / 2, sideY_ / 2);
 }
 
 TADSGePoint3d TDbSymbIndexPointer::LeaderStart() const {
@@ -182,7 +182,7 @@ void TDbSymbIndexPointer::DrawRange(ZYGiExplodeDrawBase& target) const {
 // The leader lies on the side to which the section looks.
 ZYGeLine TDbSymbIndexPointer::AsDrawn(const ZYGeLine& sectionLine) const {
   const double away = GetFirstLine().Direction() + (extent_ < 0 ? kPi / 2 : -kPi / 2);
-  const TADSGePoint3d shift = PolarPoint({}, away, Paper(kSectionGap));
+  const TADSGePoint3d shift = PointAt({}, away, Paper(kSectionGap));
   return {sectionLine.StartPoint() + shift, sectionLine.EndPoint() + shift};
 }
 
@@ -291,7 +291,7 @@ int TDbSymbIndexPointer::TextOfHit(const TTextPosition& hit) const {
 Acad::ErrorStatus TDbSymbIndexPointer::subTransformBy(const AcGeMatrix3d& m) {
   assertWriteEnabled();
   const double side = GetLayoutRotation() + angle_;
-  const AcGeVector3d along = m * AcGeVector3d(std::cos(side), std::sin(side), 0);
+  const AcGeVector3d along = m * Towards(side);
   const LayoutTurn turn(layoutRotation_, m);
   layoutRotation_ = turn.rotation;
   baseLength_ *= turn.along;
@@ -352,7 +352,7 @@ void TDbSymbIndexPointer::KeepLinesOnLeader(const ZYGeLine& old) {
   for (auto& [start, end] : furtherLines_) {
     const double length = start.distanceTo(end);
     start = StayOnLeader(start, old, leader);
-    end = PolarPoint(start, leader.Direction(), length);
+    end = PointAt(start, leader.Direction(), length);
   }
 }
 

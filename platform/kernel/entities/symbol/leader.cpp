@@ -108,8 +108,8 @@ void TDbSymbMultiLeader::DrawHead(ZYGiExplodeDrawBase& target, const TADSGePoint
       // That of the first leader would lie along one that leans to the other side.
       const bool isTurned = !parallel_ && RisesFrom(vertex) != FirstLeaderRises();
       const auto end = [&](const TADSGePoint3d& tick) {
-        return PolarPoint(vertex, acutAngle(TADSGePoint3d(vertexes_[0]), isTurned ? TurnedOver(tick) : tick),
-                          size / 2);
+        return PointAt(vertex, acutAngle(TADSGePoint3d(vertexes_[0]), isTurned ? TurnedOver(tick) : tick),
+                       size / 2);
       };
       return target.Line(end(m_ptTick1), end(m_ptTick2));
     }

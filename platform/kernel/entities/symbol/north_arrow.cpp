@@ -22,7 +22,7 @@ void TDbSymbNorthThumb::SetCenter(const TADSGePoint3d& centre) {
 }
 
 TADSGePoint3d TDbSymbNorthThumb::GetNorthPoint() const {
-  return PolarPoint(centre_, rotation_, GetRadius(kDrawn));
+  return PointAt(centre_, rotation_, GetRadius(kDrawn));
 }
 
 void TDbSymbNorthThumb::SetTextPoint(const TADSGePoint3d& point) {
@@ -31,7 +31,7 @@ void TDbSymbNorthThumb::SetTextPoint(const TADSGePoint3d& point) {
 }
 
 TADSGePoint3d TDbSymbNorthThumb::GetDefaultTextLocation() const {
-  return PolarPoint(GetNorthPoint(), rotation_, Paper(kTextGap + GetTextHeight() * std::numbers::sqrt2 / 2));
+  return PointAt(GetNorthPoint(), rotation_, Paper(kTextGap + GetTextHeight() * std::numbers::sqrt2 / 2));
 }
 
 std::unique_ptr<TDbText> TDbSymbNorthThumb::PlaceText(int index) const {
@@ -43,9 +43,9 @@ Acad::ErrorStatus TDbSymbNorthThumb::ExplodeOrDraw(ZYGiExplodeDrawBase& target) 
   if (auto text = PlaceText(0)) TakeText(target, std::move(text));
   const double radius = GetRadius(kDrawn), half = Paper(kTail / 2);
   target.Circle(centre_, radius);
-  const TADSGePoint3d tail = PolarPoint(centre_, rotation_, -std::sqrt(radius * radius - half * half));
-  target.Fill({GetNorthPoint(), PolarPoint(tail, rotation_ + kPi / 2, half),
-               PolarPoint(tail, rotation_ - kPi / 2, half)});
+  const TADSGePoint3d tail = PointAt(centre_, rotation_, -std::sqrt(radius * radius - half * half));
+  target.Fill(
+      {GetNorthPoint(), PointAt(tail, rotation_ + kPi / 2, half), PointAt(tail, rotation_ - kPi / 2, half)});
   return Acad::eOk;
 }
 
@@ -71,7 +71,7 @@ bool TDbSymbNorthThumb::SetFilterGroup(int group, const CString& value) {
 
 Acad::ErrorStatus TDbSymbNorthThumb::subTransformBy(const AcGeMatrix3d& m) {
   assertWriteEnabled();
-  const AcGeVector3d north = m * AcGeVector3d(std::cos(rotation_), std::sin(rotation_), 0);
+  const AcGeVector3d north = m * Towards(rotation_);
   rotation_ += std::remainder(std::atan2(north.y, north.x) - rotation_, 2 * kPi);
   centre_.transformBy(m);
   textPlace_.point.transformBy(m);

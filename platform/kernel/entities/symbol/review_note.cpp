@@ -143,7 +143,7 @@ Acad::ErrorStatus TDbSymbModi::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const 
     const double reach = TriangleReach();
     for (int i = 0; i < 3; i++)
       corners.push_back(
-          PolarPoint(GetEditLocal(), GetLayoutRotation() + (0.5 + i * 4 / 3.0) * std::numbers::pi, reach));
+          PointAt(GetEditLocal(), GetLayoutRotation() + (0.5 + i * 4 / 3.0) * std::numbers::pi, reach));
   } else if (kind_ == 1) {
     const TextBox box = text->GetLocalBox();
     const double margin = Paper(kFrameMargin);

@@ -73,7 +73,7 @@ double TDbSymbSection::CutLineLength(int end) const {
 TADSGePoint3d TDbSymbSection::MiddleOfCutLine(int end) const {
   double along = CutLineLength(end) / 2;
   if (path_.Length() == 2) along = std::min(along, (path_.GetLength() - CutLineLength(end)) / 2);
-  return PolarPoint(EndNode(end), CutDirection(end), along);
+  return PointAt(EndNode(end), CutDirection(end), along);
 }
 
 TADSGePoint3d TDbSymbSection::Beside(const TADSGePoint3d& point, double direction,
@@ -81,7 +81,7 @@ TADSGePoint3d TDbSymbSection::Beside(const TADSGePoint3d& point, double directio
   const TADSGePoint3d size = text.GetExtents(kDrawn);
   const double angle = direction - text.GetSubTextRotation(0);
   const double reach = std::abs(std::cos(angle)) * size.x / 2 + std::abs(std::sin(angle)) * size.y / 2;
-  return PolarPoint(point, direction, reach + Paper(kTextGap));
+  return PointAt(point, direction, reach + Paper(kTextGap));
 }
 
 std::unique_ptr<TDbText> TDbSymbSection::NumberAt(const TADSGePoint3d& middle) const {
@@ -97,8 +97,7 @@ std::unique_ptr<TDbText> TDbSymbSection::DrawingNumberAt(const TADSGePoint3d& mi
 
 TADSGePoint3d TDbSymbSection::GetDefaultTextLocation(int end) const {
   const double view = ViewDirection(end);
-  const TADSGePoint3d from =
-      viewLine_ ? PolarPoint(EndNode(end), view, Paper(kViewLine)) : MiddleOfCutLine(end);
+  const TADSGePoint3d from = viewLine_ ? PointAt(EndNode(end), view, Paper(kViewLine)) : MiddleOfCutLine(end);
   return Beside(from, view, *NumberAt(from));
 }
 
@@ -111,7 +110,7 @@ TADSGePoint3d TDbSymbSection::GetDefaultCornerTextLocation(int corner) const {
   if (corner < 0 || corner >= path_.Length() - 2) return {};
   const TADSGePoint3d node = path_[corner + 1];
   const double back = acutAngle(node, path_[corner]), on = acutAngle(node, path_[corner + 2]);
-  const TADSGePoint3d inwards = PolarPoint({}, back, 1) + PolarPoint({}, on, 1);
+  const TADSGePoint3d inwards = Towards(back) + Towards(on);
   const bool straight = inwards.Distance2d({}) < 1e-6;
   return Beside(node, straight ? ViewDirection(0) + kPi : acutAngle(inwards, TADSGePoint3d()),
                 *NumberAt(node));
@@ -142,7 +141,7 @@ std::unique_ptr<TDbInSight> TDbSymbSection::InSightAt(int end) const {
   mark->SetPScale(GetPScale());
   mark->SetLayoutRotation(GetLayoutRotation());
   mark->m_nMapNo = 1;
-  mark->m_ptPosition = PolarPoint(EndNode(end), CutDirection(end), -Paper(mark->GetRadius()));
+  mark->m_ptPosition = PointAt(EndNode(end), CutDirection(end), -Paper(mark->GetRadius()));
   mark->SetRotation(ViewDirection(end) - GetLayoutRotation());
   mark->SetNumberText(number_);
   if (drawingAt_[end]) mark->SetMapNoText(drawing_);
@@ -177,16 +176,15 @@ Acad::ErrorStatus TDbSymbSection::ExplodeOrDraw(ZYGiExplodeDrawBase& target) con
     const TADSGePoint3d node = EndNode(end);
     const ZYGiExplodeDrawBase::Aiming aiming(target, Aim::Start);
     if (style_ == 1) target.Piece(InSightAt(end));
-    DrawHeavyLine(target, node, PolarPoint(node, CutDirection(end), CutLineLength(end)), width);
+    DrawHeavyLine(target, node, PointAt(node, CutDirection(end), CutLineLength(end)), width);
     if (viewLine_ && style_ == 0)
-      DrawHeavyLine(target, node, PolarPoint(node, ViewDirection(end), Paper(kViewLine)), width);
+      DrawHeavyLine(target, node, PointAt(node, ViewDirection(end), Paper(kViewLine)), width);
   }
   for (int i = 1; i + 1 < path_.Length(); i++) {
     const TADSGePoint3d node = path_[i];
-    target.Polyline(
-        {PolarPoint(node, acutAngle(node, path_[i - 1]), LengthBeside(i, i - 1, kCornerLine)), node,
-         PolarPoint(node, acutAngle(node, path_[i + 1]), LengthBeside(i, i + 1, kCornerLine))},
-        {}, false, width);
+    target.Polyline({PointAt(node, acutAngle(node, path_[i - 1]), LengthBeside(i, i - 1, kCornerLine)), node,
+                     PointAt(node, acutAngle(node, path_[i + 1]), LengthBeside(i, i + 1, kCornerLine))},
+                    {}, false, width);
   }
   return Acad::eOk;
 }
@@ -228,7 +226,7 @@ Acad::ErrorStatus TDbSymbSection::subTransformBy(const AcGeMatrix3d& m) {
   for (int end = 0; end < 2; end++) {
     // A direction that was never set lies to the right of the cut: after a mirroring no longer.
     if (!hasView_[end] && m.det() > 0) continue;
-    const AcGeVector3d view = m * AcGeVector3d(std::cos(old[end]), std::sin(old[end]), 0);
+    const AcGeVector3d view = m * Towards(old[end]);
     SetView(end, old[end] + std::remainder(std::atan2(view.y, view.x) - old[end], 2 * kPi));
   }
   layoutRotation_ = LayoutTurn(layoutRotation_, m).rotation;

@@ -3,10 +3,6 @@
 
 #include <numbers>
 
-TADSGePoint3d PolarPoint(const TADSGePoint3d& from, double angle, double distance) {
-  return from + TADSGePoint3d(distance * std::cos(angle), distance * std::sin(angle));
-}
-
 // A ring whose width reaches its middle.
 void DrawDot(ZYGiExplodeDrawBase& target, const TADSGePoint3d& centre, double diameter) {
   const TADSGePoint3d quarter(diameter / 4);
@@ -15,16 +11,16 @@ void DrawDot(ZYGiExplodeDrawBase& target, const TADSGePoint3d& centre, double di
 }
 
 void DrawArrowHead(ZYGiExplodeDrawBase& target, const TADSGePoint3d& tip, double direction, double length) {
-  const TADSGePoint3d back = PolarPoint(tip, direction, -length);
+  const TADSGePoint3d back = PointAt(tip, direction, -length);
   const double side = direction + std::numbers::pi / 2;
   const ZYGiExplodeDrawBase::Aiming aiming(target, Aim::Start);
-  target.Fill({tip, PolarPoint(back, side, length / 6), PolarPoint(back, side, -length / 6)});
+  target.Fill({tip, PointAt(back, side, length / 6), PointAt(back, side, -length / 6)});
 }
 
 void DrawCross(ZYGiExplodeDrawBase& target, const TADSGePoint3d& centre, double direction, double size) {
   const ZYGiExplodeDrawBase::Aiming aiming(target, Aim::Middle);
   for (const double angle : {direction, direction + std::numbers::pi / 2})
-    target.Line(PolarPoint(centre, angle, -size / 2), PolarPoint(centre, angle, size / 2));
+    target.Line(PointAt(centre, angle, -size / 2), PointAt(centre, angle, size / 2));
 }
 
 void DrawHeavyLine(ZYGiExplodeDrawBase& target, const TADSGePoint3d& from, const TADSGePoint3d& to,

@@ -12,5 +12,3 @@ void DrawHeavyLine(ZYGiExplodeDrawBase& target, const TADSGePoint3d& from, const
                    double width);
 
 inline constexpr double kHeavyLine = 0.5;  // ps
-
-TADSGePoint3d PolarPoint(const TADSGePoint3d& from, double angle, double distance);

@@ -52,7 +52,7 @@ Acad::ErrorStatus TDbSymbSymmetry::ExplodeOrDraw(ZYGiExplodeDrawBase& target) co
   const TADSGePoint3d start = GetStartPoint(), end = GetEndPoint();
   const double scale = GetPScale(), length = start.Distance2d(end), direction = acutAngle(start, end);
   const ZYGiExplodeDrawBase::Aiming aiming(target, Aim::Nothing);
-  const auto at = [&](double along) { return PolarPoint(start, direction, along); };
+  const auto at = [&](double along) { return PointAt(start, direction, along); };
   // The pattern is fitted into the length, so that both ends are full dashes.
   const double period = dash + 2 * gap + dot;
   const int periods = static_cast<int>(std::clamp((length / scale - dash) / period + 0.5, 1.0, 1000.0));
@@ -68,8 +68,7 @@ Acad::ErrorStatus TDbSymbSymmetry::ExplodeOrDraw(ZYGiExplodeDrawBase& target) co
   for (const double place : {fromEnd, fromEnd + strokeGap}) {
     for (const double along : {place * scale, length - place * scale}) {
       const TADSGePoint3d middle = at(along);
-      target.Line(PolarPoint(middle, across, -stroke / 2 * scale),
-                  PolarPoint(middle, across, stroke / 2 * scale));
+      target.Line(PointAt(middle, across, -stroke / 2 * scale), PointAt(middle, across, stroke / 2 * scale));
     }
   }
   return Acad::eOk;

@@ -315,7 +315,7 @@ Acad::ErrorStatus TDbSheet::subTransformBy(const AcGeMatrix3d& m) {
     location_ += m * middle - middle;
     return Acad::eOk;
   }
-  const AcGeVector3d along = m * AcGeVector3d(std::cos(GetAngle()), std::sin(GetAngle()), 0);
+  const AcGeVector3d along = m * Towards(GetAngle());
   rotation_ += std::remainder(std::atan2(along.y, along.x) - GetAngle(), 2 * std::numbers::pi);
   location_.transformBy(m);
   return Acad::eOk;

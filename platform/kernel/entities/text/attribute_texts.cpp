@@ -1,8 +1,6 @@
 // Conversions between texts and attributes.
 #include "platform/kernel/entities/text/attribute_texts.h"
 
-#include <cmath>
-
 #include "platform/host/text/paragraph_layout.h"
 #include "platform/kernel/entities/text/text.h"
 #include "platform/kernel/entities/text/text_codes.h"
@@ -112,7 +110,7 @@ static std::unique_ptr<TDbMText> ToOwn(const AcDbMText& paragraph, const CString
   text->SetRotation(paragraph.rotation());
   const int column = (paragraph.attachment() - 1) % 3, row = (paragraph.attachment() - 1) / 3;
   text->SetAlignment(ZYGiExplodeDrawBase::kLeft + column);
-  const AcGeVector3d along(std::cos(paragraph.rotation()), std::sin(paragraph.rotation()), 0);
+  const AcGeVector3d along = Towards(paragraph.rotation());
   text->SetLocation(paragraph.location() - along * (width * column / 2) +
                     along.perpVector() * (paragraph.actualHeight() * row / 2));
   return text;

@@ -28,10 +28,6 @@ TADSGePoint3d Turned(const TADSGePoint3d& offset, double angle) {
   return {offset.x * c - offset.y * s, offset.x * s + offset.y * c, offset.z};
 }
 
-AcGeVector3d Direction(double angle) {
-  return {std::cos(angle), std::sin(angle), 0};
-}
-
 int AlignmentOf(const AcDbText& text) {
   int column = 0, row = 6;
   if (text.horizontalMode() == AcDb::kTextMid) return ZYGiExplodeDrawBase::kMC;
@@ -204,8 +200,8 @@ bool TDbText::subWorldDraw(AcGiWorldDraw* draw) const {
       glyphs.text = GlyphsOf(part);
       glyphs.look = part.look;
       glyphs.origin = ToWorld(placed.x + part.glyphStart.x, placed.y + part.glyphStart.y);
-      glyphs.along = Direction(Angle());
-      glyphs.up = Direction(Angle() + kPi / 2);
+      glyphs.along = Towards(Angle());
+      glyphs.up = Towards(Angle() + kPi / 2);
       glyphs.width = TextWidth(glyphs.text, glyphs.look);
       geometry.Draw(std::move(glyphs));
     }
@@ -259,7 +255,7 @@ bool TDbText::IsUpsideDown(double angle) const {
 
 Acad::ErrorStatus TDbText::subTransformBy(const AcGeMatrix3d& m) {
   assertWriteEnabled();
-  const AcGeVector3d along = m * Direction(Angle());
+  const AcGeVector3d along = m * Towards(Angle());
   const double angle = std::atan2(along.y, along.x);
   const bool isMirrored = m.det() < 0, isTurned = (isMirrored || g_bTextAdjust) && IsUpsideDown(angle);
   keepsMiddle_ = isMirrored || isTurned;

@@ -136,7 +136,7 @@ void AddGlyphArea(const AcDbText& text, int first, int length, TTextRange& range
     to = std::max(to, sign.x + sign.width);
   }
   if (from > to) return;
-  const AcGeVector3d reading(std::cos(text.rotation()), std::sin(text.rotation()), 0);
+  const AcGeVector3d reading = Towards(text.rotation());
   const AcGeVector3d along = text.isMirroredInX() ? -reading : reading;
   const AcGeVector3d up = reading.perpVector() * (text.isMirroredInY() ? -text.height() : text.height());
   auto area = std::make_unique<ZYGePoly2D>(1);
