@@ -17,6 +17,8 @@
 
 IMPLEMENT_DYNAMIC(CArrangeCabinetsDlg, CModelessDialog)
 
+namespace {
+
 enum Control : int {
   kMaxWidth = 57211,
   kIsGroup,
@@ -35,6 +37,8 @@ enum Control : int {
   kLayers,
   kLastLayout
 };
+
+}  // namespace
 
 BEGIN_MESSAGE_MAP(CArrangeCabinetsDlg, PromptDialog)
 ON_COMMAND_RANGE(kFirstStyle, kLastStyle, &CArrangeCabinetsDlg::OnStyle)

@@ -14,6 +14,8 @@
 #include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/styles.h"
 
+namespace {
+
 enum Control : int {
   kStyle = 6383,
   kText = 6384,
@@ -25,6 +27,9 @@ enum Control : int {
   kPickPageWidth = 6390,
   kPageWidth = 6391,
 };
+
+}  // namespace
+
 static constexpr wchar_t kSection[] = L"EditCheckModi", kDefaults[] = L"Annotesetting";
 static constexpr int kAlignments = 3;  // both sides are not offered
 

@@ -15,6 +15,8 @@
 #include "platform/kernel/services/styles.h"
 #include "platform/windows/window/window_place.h"
 
+namespace {
+
 enum Control : int {
   kShowNote = 1231,
   kStyle = 1233,
@@ -33,6 +35,9 @@ enum Control : int {
   kEditOk = 6380,
   kEditCancel = 6381,
 };
+
+}  // namespace
+
 // Buttons of the options, and what each sets.
 static constexpr struct {
   int button, CloudSettings::*option, value;

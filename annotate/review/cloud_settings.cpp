@@ -9,6 +9,8 @@
 #include "annotate/review/entry_lists.h"
 #include "platform/windows/base/crt.h"
 
+namespace {
+
 enum Control : int {
   kPlainClouds = 6356,
   kDate = 5360,
@@ -21,6 +23,8 @@ enum Control : int {
   kAnnotators = 6355,
   kOneLine = 6350,
 };
+
+}  // namespace
 
 static constexpr struct {
   const wchar_t *name, *pattern;

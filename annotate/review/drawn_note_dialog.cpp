@@ -21,6 +21,8 @@
 #include "platform/windows/files/file_calls.h"
 #include "platform/windows/window/window_place.h"
 
+namespace {
+
 enum Control : int {
   kShowKind = 1479,
   kKind = 1480,
@@ -41,6 +43,9 @@ enum Control : int {
   kShowFloatBars = 1515,
   kShowNumber = 57100,
 };
+
+}  // namespace
+
 static constexpr double degree = std::numbers::pi / 180;
 static constexpr wchar_t kSection[] = L"DrawAnnotate", kTitleSection[] = L"Annotesetting",
                          kHistoryField[] = L"CDrawAnnotateHis";

@@ -10,6 +10,8 @@
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/styles.h"
 
+namespace {
+
 enum Control : int {
   kRectangles = 1339,
   kShortest = 1461,
@@ -21,6 +23,9 @@ enum Control : int {
   kHeight = 1467,
   kAnnotator = 1468,
 };
+
+}  // namespace
+
 static constexpr wchar_t kSection[] = L"Annotesetting";
 static constexpr int kMostAnnotators = 5;
 

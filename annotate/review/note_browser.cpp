@@ -13,6 +13,8 @@
 #include "platform/host/editor/documents.h"
 #include "platform/windows/painting/device_context.h"
 
+namespace {
+
 enum Control : int {
   kOutput = 6394,
   kFirstForm = 6395,
@@ -27,6 +29,8 @@ enum Control : int {
   kRefreshHint = 6414,
   kFirstList = 6415,
 };
+
+}  // namespace
 
 IMPLEMENT_DYNAMIC(CAnnotationSearchDlg, CModelessDialog)
 BEGIN_MESSAGE_MAP(CAnnotationSearchDlg, CModelessDialog)

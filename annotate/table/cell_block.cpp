@@ -13,6 +13,8 @@
 #include "platform/kernel/services/shown_entities.h"
 #include "platform/kernel/services/styles.h"
 
+namespace {
+
 enum Control : int {
   kPreview = 1024,
   kFirstOption = 1088,
@@ -20,6 +22,8 @@ enum Control : int {
   kLibrary = 1094,
   kPick = 6238
 };
+
+}  // namespace
 
 static constexpr struct {
   int control;

@@ -4,7 +4,11 @@
 #include "annotate/frame/dialog_place.h"
 #include "platform/windows/window/window_place.h"
 
+namespace {
+
 enum Control : int { kText = 1015, kFirstLabel = 1333, kLastLabel = 1338 };
+
+}  // namespace
 
 IMPLEMENT_DYNAMIC(CCellPropDlg, LumCAcUiDialog)
 IMPLEMENT_DYNAMIC(CCellDialog, CCharToolbarDlg)

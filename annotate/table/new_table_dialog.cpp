@@ -5,6 +5,8 @@
 #include "annotate/frame/dialogs.h"
 #include "annotate/table/templates/sheet_templates.h"
 
+namespace {
+
 enum Control : int {
   kRows = 1029,
   kColumns = 1030,
@@ -18,6 +20,8 @@ enum Control : int {
   kTotalWidth = 6264,
   kPickTotalWidth = 6265
 };
+
+}  // namespace
 
 IMPLEMENT_DYNAMIC(CNewSheetDlg, LumCAcUiDialog)
 

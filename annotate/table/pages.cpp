@@ -13,6 +13,8 @@ IMPLEMENT_DYNAMIC(CColGridStylePage, CGridStylePage)
 IMPLEMENT_DYNAMIC(CRowProp, CPropertySheet)
 IMPLEMENT_DYNAMIC(CColumnProp, CPropertySheet)
 
+namespace {
+
 enum Control : int {
   kAllowSizing = 1021,
   kForce = 1025,  // the levels below take the values too
@@ -21,6 +23,8 @@ enum Control : int {
   kColumnWidth = 1032,
   kRowVertical = 1044
 };
+
+}  // namespace
 
 static int columnPage = 0;  // in front when the columns' sheet was closed
 

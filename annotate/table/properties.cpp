@@ -15,6 +15,8 @@ IMPLEMENT_DYNAMIC(CRowDividerPage, CSheetLinePage)
 IMPLEMENT_DYNAMIC(CSheetTitlePage, CGridStylePage)
 IMPLEMENT_DYNAMIC(CSheetProp, CPropertySheet)
 
+namespace {
+
 enum Control : int {
   kTitleText = 1015,
   kForce = 1025,  // the levels below take the values too
@@ -24,6 +26,8 @@ enum Control : int {
   kRowHeight = 1031,
   kHeightStyle = 1032
 };
+
+}  // namespace
 
 static int lastPage = 0;  // in front when the sheet was closed
 

@@ -7,7 +7,11 @@
 #include "annotate/frame/dialogs.h"
 #include "platform/windows/controls/controls.h"
 
+namespace {
+
 enum Control : int { kRows = 1508, kOk, kCancel, kColumnSpin = 1512, kRowSpin, kColumns };
+
+}  // namespace
 
 IMPLEMENT_DYNAMIC(CSplitCellDlg, LumCAcUiDialog)
 

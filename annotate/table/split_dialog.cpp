@@ -4,6 +4,8 @@
 #include "annotate/frame/controls/typed_number.h"
 #include "annotate/frame/dialogs.h"
 
+namespace {
+
 enum Control : int {
   kWithTitle = 1081,
   kAutomatic = 1085,
@@ -16,6 +18,8 @@ enum Control : int {
   kHeaderLabel = 1101,
   kCountLabel = 1102
 };
+
+}  // namespace
 
 IMPLEMENT_DYNAMIC(CSplitSheet, LumCAcUiDialog)
 

@@ -9,6 +9,8 @@
 
 IMPLEMENT_DYNAMIC(CInsTextDlg, CModelessDialog)
 
+namespace {
+
 enum Control : int {
   kWord = 1077,
   kModify = 1085,
@@ -21,6 +23,8 @@ enum Control : int {
   kQ = 32973,  // one number before it is not used
   kLastLetter = 32980
 };
+
+}  // namespace
 
 WordBrowser::Memory CInsTextDlg::memory;
 

@@ -14,6 +14,8 @@
 
 IMPLEMENT_DYNAMIC(CArchTextLibDlg, CInsTextDlg)
 
+namespace {
+
 enum Control : int {
   kHeight = 1019,
   kStyle,
@@ -31,6 +33,9 @@ enum Control : int {
   kPickText = 6238,
   kBar = 6280
 };
+
+}  // namespace
+
 // The column at the right.
 static constexpr int kColumn[] = {kFrame,  1080,    kAlignment,   1081,      1082,    kHeight, kStyle,
                                   kImport, kExport, kReplaceText, kPickText, kModify, kAdd};

@@ -6,6 +6,8 @@
 
 IMPLEMENT_DYNAMIC(CDimAxisLabelDlg, LumCAcUiDialog)
 
+namespace {
+
 enum Control : int {
   kFirst = 1032,
   kFromPrevious = 1033,
@@ -14,6 +16,8 @@ enum Control : int {
   kLastSide = 1039,
   kPreview = 1040
 };
+
+}  // namespace
 
 BEGIN_MESSAGE_MAP(CDimAxisLabelDlg, LumCAcUiDialog)
 ON_COMMAND_RANGE(kFromPrevious, kLastSide, &CDimAxisLabelDlg::OnOptionChanged)

@@ -3,6 +3,8 @@
 
 IMPLEMENT_DYNAMIC(CAxisDim, CModelessDialog)
 
+namespace {
+
 enum Control : int {
   kBothSides = 1074,
   kFirstLabel = 1085,
@@ -13,6 +15,8 @@ enum Control : int {
   kDimensionsOpposite = 1091,
   kRule = 1147
 };
+
+}  // namespace
 
 CAxisDim::Settings CAxisDim::settings;
 

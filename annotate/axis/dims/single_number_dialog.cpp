@@ -8,6 +8,8 @@
 
 IMPLEMENT_DYNAMIC(CManualDimAxisDlg, CModelessDialog)
 
+namespace {
+
 enum Control : int {
   kOne = 1149,
   kIsRange,
@@ -23,6 +25,8 @@ enum Control : int {
   kSeveral,
   kLeader
 };
+
+}  // namespace
 
 static struct {
   int several = 0, isRange = 0, asCircles = 0;

@@ -13,6 +13,8 @@
 
 IMPLEMENT_DYNAMIC(CArcAxisPage, CAxisBasePage)
 
+namespace {
+
 enum Control {
   kShareAxis = 1096,
   kAngle = 1097,
@@ -25,6 +27,8 @@ enum Control {
   kClockwise = 1105,
   kSpin = 1106,
 };
+
+}  // namespace
 
 BEGIN_MESSAGE_MAP(CArcAxisPage, CAxisBasePage)
 ON_COMMAND_RANGE(kAngles, kDepths, &CArcAxisPage::OnList)

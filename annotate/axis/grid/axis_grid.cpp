@@ -5,7 +5,12 @@
 
 IMPLEMENT_DYNAMIC(CAxisGridSheet, CAcUiTabMainDialog)
 
+namespace {
+
 enum Control { kRestore = 1116, kTabs = 1119, kFirstLabel = 1121, kSecondLabel = 1122 };
+
+}  // namespace
+
 enum Tab { kRectangular, kArc };
 
 static int lastTab = kRectangular;  // in front when the dialog was closed

@@ -12,6 +12,8 @@
 
 IMPLEMENT_DYNAMIC(CAxisBasePage, CAcUiTabChildDialog)
 
+namespace {
+
 enum Control {
   kPresets = 1088,
   kLine = 1093,
@@ -23,6 +25,8 @@ enum Control {
   kSecondTotal = 1114,
   kPick = 6238,
 };
+
+}  // namespace
 
 BEGIN_MESSAGE_MAP(CAxisBasePage, CAcUiTabChildDialog)
 ON_CONTROL(kWordEnded, kLine, &CAxisBasePage::ReadLine)

@@ -12,7 +12,11 @@ IMPLEMENT_DYNAMIC(CRectAxisPage, CAxisBasePage)
 
 static constexpr double kDegree = std::numbers::pi / 180;
 
+namespace {
+
 enum Control { kLastSide = 1107, kFirstSide = 1110 };  // the numbers of the four buttons run backwards
+
+}  // namespace
 
 BEGIN_MESSAGE_MAP(CRectAxisPage, CAxisBasePage)
 ON_COMMAND_RANGE(kLastSide, kFirstSide, &CRectAxisPage::OnSide)

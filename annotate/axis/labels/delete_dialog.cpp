@@ -3,7 +3,11 @@
 
 IMPLEMENT_DYNAMIC(CDlgDelAxisLabel, CModelessDialog)
 
+namespace {
+
 enum Control : int { kSortLabel = 6274, kMergeDim = 6281 };
+
+}  // namespace
 
 BEGIN_MESSAGE_MAP(CDlgDelAxisLabel, CModelessDialog)
 ON_BN_CLICKED(kMergeDim, &CDlgDelAxisLabel::OnOptionChanged)

@@ -10,6 +10,8 @@
 
 IMPLEMENT_DYNAMIC(CMutiLabelDlg, CModelessDialog)
 
+namespace {
+
 enum Control : int {
   kFramedLabel = 33027,
   kWholeLabel,
@@ -20,6 +22,8 @@ enum Control : int {
   kBothSides,
   kRows
 };
+
+}  // namespace
 
 static struct {
   int framed = 0, oneSide = 0, ignoresSub = 0;

@@ -7,7 +7,11 @@
 IMPLEMENT_DYNAMIC(CAddAxisNumDlg, CModelessDialog)
 IMPLEMENT_DYNAMIC(CAddAxixDlg, CModelessDialog)
 
+namespace {
+
 enum Control : int { kFirstOption = 1310, kRenumber = 1313, kLastOption = 1316 };
+
+}  // namespace
 
 const NewAxisDialog::Look CAddAxisNumDlg::look = {
     1156, 1314, 1317, 52019, {L"Kivra(FILLAXLENO1)", L"Kivra(FILLAXLENO2)", L"Kivra(FILLAXLENO3)"}};

@@ -7,7 +7,11 @@
 IMPLEMENT_DYNAMIC(CChangeAxisNoDlg, CModelessDialog)
 IMPLEMENT_DYNAMIC(CAxisNumHideShow, CModelessDialog)
 
+namespace {
+
 enum Control : int { kFirstOption = 52021, kLastOption = 52030 };
+
+}  // namespace
 
 const NumberModeDialog::Look CChangeAxisNoDlg::look = {
     52025,

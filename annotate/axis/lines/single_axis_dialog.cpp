@@ -8,7 +8,11 @@
 
 IMPLEMENT_DYNAMIC(CDrawSingleAxis, CModelessDialog)
 
+namespace {
+
 enum Control : int { kStraight = 1328, kArc, kHasOverDist, kOverDist, kLayerLabel, kLayer };
+
+}  // namespace
 
 BEGIN_MESSAGE_MAP(CDrawSingleAxis, CModelessDialog)
 ON_BN_CLICKED(kStraight, &CDrawSingleAxis::OnTypeChanged)

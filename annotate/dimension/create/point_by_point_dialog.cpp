@@ -14,12 +14,17 @@
 IMPLEMENT_DYNAMIC(CDimStyleComboBox, CComboBox)
 IMPLEMENT_DYNAMIC(CDimContinueDlg, CModelessDialog)
 
+namespace {
+
 enum Control : int {
   kStyles = 52046,
   kFreeButton = 52048,  // kHorizontal and kVertical follow
   kVerticalButton = 52050,
   kTotal = 57202,
 };
+
+}  // namespace
+
 static constexpr const wchar_t *kDefaultStyle = L"默认样式", *kViewportStyle = L"默认样式（视口比例）";
 
 // What the user chose last, as long as the module is loaded.

@@ -7,6 +7,8 @@
 
 IMPLEMENT_DYNAMIC(CDimTwoPointDlg, CModelessDialog)
 
+namespace {
+
 enum Control : int {
   kWalls = 6265,
   kBeams = 6267,
@@ -19,6 +21,8 @@ enum Control : int {
   kWallGroup = 6283,
   kBeamGroup = 6284,
 };
+
+}  // namespace
 
 static PartOptions g_options;
 static constexpr struct {

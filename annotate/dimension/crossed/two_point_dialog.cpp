@@ -3,6 +3,8 @@
 
 IMPLEMENT_DYNAMIC(CTwoPtDimDlg, CModelessDialog)
 
+namespace {
+
 enum Control : int {
   kWalls = 1116,
   kColumns = 1117,
@@ -12,6 +14,8 @@ enum Control : int {
   kAtFaces = 1329,
   kLines = 1330
 };
+
+}  // namespace
 
 BEGIN_MESSAGE_MAP(CTwoPtDimDlg, PromptDialog)
 ON_BN_CLICKED(kLines, &CTwoPtDimDlg::OnClickAxis)

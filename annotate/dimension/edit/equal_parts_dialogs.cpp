@@ -7,6 +7,8 @@
 #include "platform/windows/base/crt.h"
 #include "platform/windows/painting/device_context.h"
 
+namespace {
+
 enum Control : int {
   kByLength = 6259,
   kText = 6260,
@@ -15,6 +17,8 @@ enum Control : int {
   kWholeLabel = 1434,
   kWhole = 1444
 };
+
+}  // namespace
 
 void EqualPartsSettings::Exchange(SettingsWay way) {
   const SettingsExchange stored(L"AverInterval", way);

@@ -14,6 +14,8 @@
 
 IMPLEMENT_DYNAMIC(CRoadCornerRadiusDlg, CModelessDialog)
 
+namespace {
+
 enum Control : int {
   kStyle = 1187,
   kAsDimension = 1281,
@@ -27,6 +29,9 @@ enum Control : int {
   kTextOptions = 1290,
   kPreview = 1292,
 };
+
+}  // namespace
+
 static constexpr wchar_t kRecord[] = L"RoadCornerRadius_CString",
                          kRecordPath[] = L"AllControlWndData\\SymbolWndData";
 

@@ -11,7 +11,11 @@ IMPLEMENT_DYNAMIC(CWheelChariDimSetDlg, CModelessDialog)
 
 WheelchairSettings g_wheelchair;
 
+namespace {
+
 enum Control : int { kWheelchair = 57204, kDimension = 57205, kDiameter = 57207 };
+
+}  // namespace
 
 void WheelchairSettings::Exchange(SettingsWay way) {
   const SettingsExchange stored(

@@ -12,7 +12,11 @@ IMPLEMENT_DYNAMIC(CLayerSiftDlg, CModelessDialog)
 CString g_strSiftLayers, g_strSiftPickText;
 int g_bSiftPicking = 0;
 
+namespace {
+
 enum Control : int { kPick = 1247, kLayers = 1250 };
+
+}  // namespace
 
 BEGIN_MESSAGE_MAP(CLayerSiftDlg, CModelessDialog)
 ON_BN_CLICKED(kPick, &CLayerSiftDlg::OnPick)

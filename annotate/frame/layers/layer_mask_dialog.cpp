@@ -10,6 +10,8 @@ IMPLEMENT_DYNAMIC(CCommonLayerMaskDlg, CModelessDialog)
 
 CString g_strMaskIniSection, g_strMaskFirstUseKey, g_strMaskLayersSection;
 
+namespace {
+
 enum Control : int {
   kLayers = 53335,
   kWholeNames = 53336,
@@ -19,6 +21,9 @@ enum Control : int {
   kOk = 53340,
   kCancel = 53341,
 };
+
+}  // namespace
+
 static constexpr const wchar_t *styleKey = L"MaskStyle", *layersKey = L"layers", *lineEnd = L"\r\n";
 
 static SettingsSection StoredLayers() {

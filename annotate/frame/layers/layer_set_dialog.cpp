@@ -8,7 +8,11 @@
 
 IMPLEMENT_DYNAMIC(CDlgLayerFilter, CModelessDialog)
 
+namespace {
+
 enum Control : int { kWholeNames = 6298, kLayers = 6301, kPick = 6304, kBlockPick = 6305 };
+
+}  // namespace
 
 BEGIN_MESSAGE_MAP(CDlgLayerFilter, CModelessDialog)
 ON_CONTROL_RANGE(BN_CLICKED, kPick, kBlockPick, &CDlgLayerFilter::OnPick)

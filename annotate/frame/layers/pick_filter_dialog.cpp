@@ -11,7 +11,11 @@ CString g_strSiftExFileName;
 CStringArray g_arrSiftExDefaultLayers;
 int g_bSiftExFileRead = 0;
 
+namespace {
+
 enum Control : int { kPick = 1276, kLayers = 1277, kOk = 1279, kCancel = 1293, kBlockPick = 1335 };
+
+}  // namespace
 
 BEGIN_MESSAGE_MAP(CLayerSiftDlgEx, CModelessDialog)
 ON_CONTROL_RANGE(BN_CLICKED, kPick, kPick, &CLayerSiftDlgEx::OnPick)

@@ -19,7 +19,11 @@ int g_bFloatBar1Open = 1, g_bFloatBar2Open = 1;
 // Product 2 begins with the style of written notes.
 static int g_bNewStyleFromKind17 = 0;
 
+namespace {
+
 enum Control : int { kPlace1 = 1435, kPlace2 = 1436 };
+
+}  // namespace
 
 BEGIN_MESSAGE_MAP(CBaseTextDlgNew, CStyledTextDlg)
 ON_CHARACTER_TOOLBAR(&CBaseTextDlgNew::OnCharCommand, &CBaseTextDlgNew::OnToolTipText)

@@ -8,7 +8,11 @@
 
 IMPLEMENT_DYNAMIC(CFloatToolBar, CModelessDialog)
 
+namespace {
+
 enum Control : int { kClose = 1434, kFrame = 1460 };
+
+}  // namespace
 
 BEGIN_MESSAGE_MAP(CFloatToolBar, CModelessDialog)
 ON_STN_CLICKED(kClose, &CFloatToolBar::OnClickClose)

@@ -9,7 +9,12 @@
 IMPLEMENT_DYNAMIC(CCharDlg, CDialog)
 IMPLEMENT_DYNAMIC(CCharDlgNew, CModelessDialog)
 
+namespace {
+
 enum Control : int { kCategory = 200, kGrid = 203 };
+
+}  // namespace
+
 static constexpr int columns = 10, rows = 6;
 
 // Categories chosen last, one for each picker.

@@ -16,7 +16,11 @@
 
 IMPLEMENT_DYNAMIC(CStyledTextDlg, CTextInsertDlg)
 
+namespace {
+
 enum Control : int { kPickHeight = 1027, kStyle = 1051, kHeight = 1052, kContinuous = 1091 };
+
+}  // namespace
 
 BEGIN_MESSAGE_MAP(CStyledTextDlg, DialogBesideDrag<CTextInsertDlg>)
 ON_CBN_SELCHANGE(kStyle, &CStyledTextDlg::OnSelChangeTextStyle)

@@ -11,6 +11,8 @@
 #include "platform/windows/base/crt.h"
 #include "platform/windows/controls/controls.h"
 
+namespace {
+
 enum Control : int {
   kPreview = 1024,
   kBlocks = 1192,
@@ -29,6 +31,8 @@ enum Control : int {
   kRule,
   kTemplate = 5075
 };
+
+}  // namespace
 
 IMPLEMENT_DYNAMIC(CSheetSettingsDlg, LumCAcUiDialog)
 IMPLEMENT_DYNAMIC(CSelectSheetDlg, CSheetSettingsDlg)

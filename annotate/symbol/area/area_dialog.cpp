@@ -12,6 +12,8 @@
 
 IMPLEMENT_DYNAMIC(CDlgDimArea, CTextInsertDlg)
 
+namespace {
+
 enum Control : int {
   kByEntity = 6290,
   kByPoint = 6291,
@@ -22,6 +24,8 @@ enum Control : int {
   kFilterLayers = 6302,
   kLayerFilter = 6303,
 };
+
+}  // namespace
 
 static constexpr wchar_t kSection[] = L"DimAreaLeader", kFilterFile[] = L"DimAreaLaySetting.ini";
 static constexpr int kMostLabels = 10;
@@ -43,6 +47,10 @@ ON_WM_DESTROY()
 END_MESSAGE_MAP()
 
 CDlgDimArea::CDlgDimArea(CWnd* parent) : CTextInsertDlg(6289, parent) {}
+
+CComboBox& CDlgDimArea::Labels() const {
+  return Combo(kLabel);
+}
 
 BOOL CDlgDimArea::GiveTipText(NMHDR* question, LRESULT* result) {
   return ::GiveTipText(question, result);

@@ -50,7 +50,7 @@ class CDlgDimArea : public CTextInsertDlg {
   void Load();
   void Save();
   void EnableControls();
-  CComboBox& Labels() const { return Combo(6293); }
+  CComboBox& Labels() const;
 
   AreaSettings settings_;
   TextSelection selection_;  // in the label, as the user left it

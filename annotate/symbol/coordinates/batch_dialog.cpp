@@ -6,7 +6,11 @@
 
 BatchPoints g_batchPoints;
 
+namespace {
+
 enum Control : int { kSelectAll = 1245, kClearAll = 1246, kLayerFilter = 1247, kOnlyLayers = 1249 };
+
+}  // namespace
 
 static constexpr struct {
   int control;

@@ -22,6 +22,8 @@
 
 IMPLEMENT_DYNAMIC(CCoordDlg, LumCAcUiDialog)
 
+namespace {
+
 enum Control : int {
   kTextStyle = 1020,
   kArrowStyle = 1054,
@@ -44,6 +46,8 @@ enum Control : int {
   kShowMode = 1086,
   kFixedAngle = 1115,
 };
+
+}  // namespace
 
 static constexpr double kDegree = std::numbers::pi / 180;
 

@@ -23,9 +23,10 @@
 
 using enum ElevationSymbol;
 
+namespace {
+
 enum Control : int {
   kStyle = 1051,
-  kHeight = 1052,
   kPosition = 1053,
   kGrid = 1059,
   kFilledTriangleButton = 1079,
@@ -59,6 +60,8 @@ enum Control : int {
   kPositionLabel = 1257,
   kCrossButton = 1398,
 };
+
+}  // namespace
 
 struct SymbolButton {
   int id;

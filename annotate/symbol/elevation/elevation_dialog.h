@@ -76,6 +76,7 @@ class CElevDlg : public CModelessDialog {
 
   bool IsPlacing() const { return stage_ != Stage::kEditing; }
 
+  static constexpr int kHeight = 1052;  // control
   Stage stage_;
   TDbSymbElevation* mark_ = nullptr;
   WDGrid grid_;
@@ -83,6 +84,6 @@ class CElevDlg : public CModelessDialog {
   CButtonEx pickHeight_;
   ShownNumber height_;
   CString heightText_;
-  TypedNumber typedHeight_{*this, 1052, heightText_, NumberKind::kPositive, L"请输入>0的数值"};
+  TypedNumber typedHeight_{*this, kHeight, heightText_, NumberKind::kPositive, L"请输入>0的数值"};
   bool sitePlanOnly_ = false;
 };

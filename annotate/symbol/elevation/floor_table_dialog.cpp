@@ -7,6 +7,8 @@
 #include "platform/kernel/services/wide_text.h"
 #include "platform/windows/base/crt.h"
 
+namespace {
+
 enum Control : int {
   kGrid = 1136,
   kFloorCount = 1137,
@@ -17,6 +19,8 @@ enum Control : int {
   kStartFloor = 1143,
   kGridChanged = WM_USER + 1,
 };
+
+}  // namespace
 
 static constexpr wchar_t kDrawingsHeight[] = L"当前层高";
 

@@ -7,7 +7,11 @@
 #include "platform/kernel/services/scale.h"
 #include "platform/windows/base/crt.h"
 
+namespace {
+
 enum Control : int { kRaise = 1337, kLower = 1338, kPick = 1339, kDifference = 1340 };
+
+}  // namespace
 
 // As long as the module is loaded.
 static struct {

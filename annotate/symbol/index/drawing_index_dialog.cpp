@@ -11,6 +11,8 @@
 #include "platform/kernel/services/styles.h"
 #include "platform/windows/painting/device_context.h"
 
+namespace {
+
 enum Control : int {
   kIndexNumber = 1187,
   kScaleStyleLabel = 1198,
@@ -35,6 +37,8 @@ enum Control : int {
   kPickNameHeight = 52005,
   kNameHeight = 52006,
 };
+
+}  // namespace
 
 static constexpr int kNameKinds[] = {kTextIndexName, kTextIndexName1},
                      kScaleKinds[] = {kTextDrawingNumber, kTextIndexScale1};

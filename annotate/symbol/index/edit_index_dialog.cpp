@@ -16,6 +16,8 @@
 #include "platform/package/utility.h"
 #include "platform/windows/base/crt.h"
 
+namespace {
+
 enum Control : int {
   kUpperText = 1032,
   kPickHeight = 1027,
@@ -33,6 +35,8 @@ enum Control : int {
   kCornerRadiusLabel = 52018,
   kTextGroup = 52078,
 };
+
+}  // namespace
 
 BEGIN_MESSAGE_MAP(CEditIndexDimDlg, CIndexDimDlg)
 ON_CBN_SELCHANGE(kLineWidth, &CEditIndexDimDlg::OnLineWidth)

@@ -21,6 +21,8 @@ IndexSettings g_index, g_sectionIndex(1, g_nIndexPointerTextAlign),
 
 IMPLEMENT_DYNAMIC(CIndexDimDlg, CBaseTextDlg)
 
+namespace {
+
 enum Control : int {
   kUpperText = 1032,
   kDrawingNumber = 1039,
@@ -37,6 +39,8 @@ enum Control : int {
   kExtraTurn = 1186,
   kIndexStyle = 1187,
 };
+
+}  // namespace
 
 BEGIN_TEMPLATE_MESSAGE_MAP(IndexDialog, Base, Base)
 ON_BN_CLICKED(kPointing, &ThisClass::OnKindChanged)

@@ -9,12 +9,16 @@
 #include "platform/kernel/services/styles.h"
 #include "platform/windows/dialogs/dialog.h"
 
+namespace {
+
 enum Control : int {
   kFrame = 52015,
   kLineTypeLabel = 52016,
   kLineWidthLabel = 52017,
   kCornerRadiusLabel = 52018,
 };
+
+}  // namespace
 
 void IndexFrameFields::Exchange(CDataExchange* exchange) {
   DDX_Control(exchange, kLineType, lineTypes_);

@@ -8,6 +8,8 @@
 
 ArrowSettings g_arrow, g_arrowNew;
 
+namespace {
+
 enum Control : int {
   kPickHeight = 1027,
   kUpperText = 1048,
@@ -18,6 +20,8 @@ enum Control : int {
   kLowerText = 1103,
   kMask = 6248,
 };
+
+}  // namespace
 
 static constexpr int kAlignments[] = {TDbSymbArrow::kAtLineEnd, TDbSymbArrow::kMiddleOfLine,
                                       TDbSymbArrow::kFlushWithEnd, TDbSymbArrow::kAtArrow};

@@ -13,6 +13,8 @@
 
 ComposingSettings g_composing, g_composingNew;
 
+namespace {
+
 enum Control : int {
   kText = 1023,
   kPickHeight = 1027,
@@ -25,6 +27,9 @@ enum Control : int {
   kDotSizeLabel = 1182,
   kDeletePoints = 6257,
 };
+
+}  // namespace
+
 static constexpr wchar_t kIniSection[] = L"Practice", kIniDotSize[] = L"CircleDiam",
                          kIniWithDots[] = L"HasCirPoint";
 static constexpr int kLeastTextHeight = 20;  // pixels

@@ -15,6 +15,8 @@
 #include "platform/kernel/services/styles.h"
 #include "platform/package/utility.h"
 
+namespace {
+
 enum Control : int {
   kUpperText = 1032,
   kArrowStyle = 1034,
@@ -35,6 +37,8 @@ enum Control : int {
   kAddButton = 1076,
   kDeleteButton = 1403,
 };
+
+}  // namespace
 
 static constexpr int kArrowStyles[] = {TDbSymbMultiLeader::kArrow, TDbSymbMultiLeader::kDot,
                                        TDbSymbMultiLeader::kCross, TDbSymbMultiLeader::kShortSlash,

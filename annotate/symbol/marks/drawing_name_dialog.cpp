@@ -10,6 +10,8 @@
 #include "platform/host/editor/editor.h"
 #include "platform/kernel/services/styles.h"
 
+namespace {
+
 enum Control : int {
   kPreview = 1024,
   kPickScaleHeight = 1028,
@@ -25,6 +27,8 @@ enum Control : int {
   kName = 1095,
   kPickNameHeight = 1096,
 };
+
+}  // namespace
 
 DrawingNameLook::DrawingNameLook()
     : nameStyle(GetTextStyleName(kTextDrawingName)),

@@ -8,6 +8,8 @@
 #include "annotate/frame/text_combos.h"
 #include "annotate/frame/textdlg/text_field.h"
 
+namespace {
+
 enum Control : int {
   kRight = 1413,
   kBottom = 1414,
@@ -24,6 +26,9 @@ enum Control : int {
   kOk = 1427,
   kCancel = 1428,
 };
+
+}  // namespace
+
 static constexpr int kNumbers[] = {kTop, kLeft, kRight, kBottom};
 
 BEGIN_MESSAGE_MAP(CInsightSignDlg, PromptDialog)

@@ -8,6 +8,8 @@
 
 IMPLEMENT_DYNAMIC(CRoadGradeDlg, CModelessDialog)
 
+namespace {
+
 enum Control : int {
   kLengthDecimals = 1187,
   kShowsSlope = 1259,
@@ -23,6 +25,8 @@ enum Control : int {
   kSlopeDecimalsLabel = 1271,
   kLengthDecimalsLabel = 1272,
 };
+
+}  // namespace
 
 BEGIN_MESSAGE_MAP(CRoadGradeDlg, CModelessDialog)
 ON_COMMAND_RANGE(kShowsSlope, kShowsLength, &CRoadGradeDlg::OnContent)

@@ -11,7 +11,11 @@
 #include "platform/windows/base/crt.h"
 #include "platform/windows/painting/device_context.h"
 
+namespace {
+
 enum Control : int { kTwoMarks = 1297, kOneMark = 1298, kSlope = 1299, kSlopeLabel = 1300 };
+
+}  // namespace
 
 // Read from the registry once.
 static struct {

@@ -5,6 +5,8 @@
 
 #include "platform/windows/base/crt.h"
 
+namespace {
+
 enum Control : int {
   kAutomaticHeight = 1339,
   kFixedHeight,
@@ -17,6 +19,8 @@ enum Control : int {
   kHeaderRows = 6287,
   kHeaderSpin
 };
+
+}  // namespace
 
 IMPLEMENT_DYNAMIC(CDlgExcel2Sheet, CModelessDialog)
 

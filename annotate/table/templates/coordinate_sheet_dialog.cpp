@@ -6,7 +6,11 @@
 
 IMPLEMENT_DYNAMIC(CSelectCoordSheetDlg, LumCAcUiDialog)
 
+namespace {
+
 enum Control : int { kPreview = 1296, kChoose = 5075 };
+
+}  // namespace
 
 static TRegProperty Stored() {
   return TRegProperty(CString(GetRegLocation()) + L"\\Settings", L"Sheet");

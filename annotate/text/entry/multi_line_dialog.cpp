@@ -14,7 +14,11 @@
 #include "platform/kernel/services/styles.h"
 #include "platform/windows/window/window_place.h"
 
+namespace {
+
 enum Control : int { kPickPageWidth = 1026, kPickHeight = 1027, kAlign = 1050, kStyle = 1051 };
+
+}  // namespace
 
 static constexpr double degree = std::numbers::pi / 180;
 

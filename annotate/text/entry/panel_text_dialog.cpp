@@ -8,7 +8,11 @@
 
 IMPLEMENT_DYNAMIC(CPanelTextDlg, CTextInsertDlg)
 
+namespace {
+
 enum Control : int { kPickHeight = 1027, kReopenFloatBars = 1441 };
+
+}  // namespace
 
 struct FloatBar {
   UINT id;

@@ -15,6 +15,8 @@
 #include "platform/kernel/services/prompts.h"
 #include "platform/kernel/services/styles.h"
 
+namespace {
+
 enum Control : int {
   kPickHeightButton = 1027,
   kMask = 1041,
@@ -28,6 +30,8 @@ enum Control : int {
   kLayerLabel = 52083,
   kLayer = 52084
 };
+
+}  // namespace
 
 // In the order of ZYGiExplodeDrawBase::TextAlignment, which begins with 1.
 static constexpr struct {

@@ -16,6 +16,8 @@
 #include "platform/kernel/services/styles.h"
 #include "platform/windows/painting/device_context.h"
 
+namespace {
+
 enum Control : int {
   kKind = 1014,
   kSample = 1015,
@@ -35,6 +37,9 @@ enum Control : int {
   kDelete = 1042,
   kName = 1043
 };
+
+}  // namespace
+
 static constexpr const wchar_t* badName = L"文字样式名称不合法！请重新输入。";
 
 IMPLEMENT_DYNAMIC(CTextStyleDlg, LumCAcUiDialog)

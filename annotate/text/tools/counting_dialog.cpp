@@ -7,6 +7,8 @@
 
 CountingSettings g_counting;
 
+namespace {
+
 enum Control : int {
   kPickSpacing = 1400,
   kSpacing = 33010,
@@ -14,6 +16,8 @@ enum Control : int {
   kStep = 33014,
   kRowMode = 33015,
 };
+
+}  // namespace
 
 IMPLEMENT_DYNAMIC(CPassTextDlg, CModelessDialog)
 BEGIN_MESSAGE_MAP(CPassTextDlg, PromptDialog)

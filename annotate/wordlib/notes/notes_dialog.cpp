@@ -18,6 +18,8 @@
 
 IMPLEMENT_DYNAMIC(CWriteInsDlg, CTextInsertDlg)
 
+namespace {
+
 enum Control : int {
   kLines = 1015,
   kText = 1023,
@@ -40,6 +42,8 @@ enum Control : int {
   kNumbering = 1478,
   kReplace = 5082
 };
+
+}  // namespace
 
 // The buttons round the text. What each does, and its tip, is that of a button of the floating toolbars; its
 // picture is that one's, by their place in the two strips.

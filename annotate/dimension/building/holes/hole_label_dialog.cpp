@@ -7,6 +7,8 @@
 
 IMPLEMENT_DYNAMIC(CDrawHoleLeaderDlg, CModelessDialog)
 
+namespace {
+
 enum Control : int {
   kHasSuffix = 6318,
   kWithUnit,
@@ -30,6 +32,8 @@ enum Control : int {
   kOneByOneButton = 57236,
   kRefreshButton = 57238
 };
+
+}  // namespace
 
 static CDrawHoleLeaderDlg::Mode g_nHoleLabelMode = CDrawHoleLeaderDlg::kOneByOne;
 // Their lists offer what was typed before, in the order of the history files.

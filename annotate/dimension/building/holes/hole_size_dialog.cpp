@@ -6,6 +6,8 @@
 
 IMPLEMENT_DYNAMIC(CDrawHoleDimDlg, CModelessDialog)
 
+namespace {
+
 enum Control : int {
   kRoundBy = 6308,
   kAtAxes,
@@ -18,6 +20,8 @@ enum Control : int {
   kBySize,
   kBySizeLabel
 };
+
+}  // namespace
 
 static constexpr wchar_t kEdge[] = L"洞边", kCentre[] = L"洞中心";
 

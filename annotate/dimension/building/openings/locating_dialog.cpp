@@ -5,7 +5,11 @@ IMPLEMENT_DYNAMIC(CInsideDoorTagDlg, CModelessDialog)
 
 static int g_nInDoorTagMode = kByAxis;
 
+namespace {
+
 enum Control : int { kAxis = 1311, kAxisAndPier = 1312, kPier = 1313 };
+
+}  // namespace
 
 BEGIN_MESSAGE_MAP(CInsideDoorTagDlg, PromptDialog)
 ON_BN_CLICKED(kAxis, &CInsideDoorTagDlg::OnModeClicked)

@@ -12,7 +12,12 @@
 
 static constexpr wchar_t kSection[] = L"DIMSTAIR";
 static constexpr const wchar_t* kPrecisions[] = {L"0", L"0.0", L"0.00", L"0.000"};
+
+namespace {
+
 enum Control : int { kPrecision = 1431, kCheckWhole = 1432, kCheckLabel = 1435 };
+
+}  // namespace
 
 static CString Stored(const wchar_t* key) {
   return SettingsSection(kSection).Text(key);

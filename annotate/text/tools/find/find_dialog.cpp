@@ -22,6 +22,8 @@ IMPLEMENT_DYNAMIC(CFindAndReplaceDlg, WGroupDlg)
 
 FindSettings g_findSettings;
 
+namespace {
+
 enum Control : int {
   kFind = 1000,
   kReplace = 1001,
@@ -63,6 +65,8 @@ enum Control : int {
   kSelectOne = 52075,
   kSelectAll = 52076,
 };
+
+}  // namespace
 
 static constexpr int kInResults[] = {kResults, kSelectOne, kSelectAll};
 

@@ -14,6 +14,8 @@
 
 IMPLEMENT_DYNAMIC(FindListDialog, CFindAndReplaceDlg)
 
+namespace {
+
 enum Control : int {
   kSettings = 1176,
   kFrame = 52069,
@@ -22,6 +24,8 @@ enum Control : int {
   kSelectOne = 52075,
   kSelectAll = 52076
 };
+
+}  // namespace
 
 static constexpr size_t kFirstRows = 31, kMoreRows = 16;
 static constexpr int kScrollBar = 18, kLeastHeight = 100;  // pixels; of the list
