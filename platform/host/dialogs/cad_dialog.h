@@ -35,7 +35,6 @@ class CAdUiDialog : public CAdUiBaseDialog {
   BOOL GetDialogData(const wchar_t* key, CString& value) const;  // FALSE when there is none
   BOOL SetDialogData(const wchar_t* key, const wchar_t* value);
   void SetPersistency(BOOL keep) { persistent_ = keep; }  // TRUE: opens where the user left it
-  BOOL GetPersistency() const { return persistent_; }
 
  protected:
   BOOL OnInitDialog() override;
@@ -98,7 +97,6 @@ class CAcUiTabMainDialog : public CAcUiDialog {
  public:
   using CAcUiDialog::CAcUiDialog;
   void SetAcadTabPointer(CAcUiTab* tab) { tab_ = tab; }
-  CAcUiTab* GetAcadTab() const { return tab_; }
   int AddTab(int index, const wchar_t* caption, UINT templateId, CAcUiTabChildDialog* page);
   CAcUiTabChildDialog* GetActivePage() const { return tab_ ? tab_->GetActivePage() : nullptr; }
 

@@ -126,15 +126,6 @@ Acad::ErrorStatus AcDbCurve::getPointAtDist(double distance, AcGePoint3d& point)
   return Acad::eOk;
 }
 
-Acad::ErrorStatus AcDbCurve::getDistAtPoint(const AcGePoint3d& point, double& distance) const {
-  const auto curves = Curves();
-  if (curves.empty()) return Acad::eDegenerateGeometry;
-  const auto nearest = NearestOn(curves, point);
-  distance = curves[nearest.piece].Length() * nearest.part;
-  for (size_t i = 0; i < nearest.piece; i++) distance += curves[i].Length();
-  return Acad::eOk;
-}
-
 Acad::ErrorStatus AcDbCurve::getParamAtPoint(const AcGePoint3d& point, double& parameter) const {
   const auto curves = Curves();
   if (curves.empty()) return Acad::eDegenerateGeometry;

@@ -143,7 +143,6 @@ class AcDbCurve : public AcDbEntity {
   virtual Acad::ErrorStatus getArea(double& area) const;
   // Distances and parameters along the curve; of a polyline the integer part of the parameter is the segment.
   virtual Acad::ErrorStatus getPointAtDist(double distance, AcGePoint3d& point) const;
-  virtual Acad::ErrorStatus getDistAtPoint(const AcGePoint3d& point, double& distance) const;
   virtual Acad::ErrorStatus getParamAtPoint(const AcGePoint3d& point, double& parameter) const;
   virtual Acad::ErrorStatus getPointAtParam(double parameter, AcGePoint3d& point) const;
   virtual Acad::ErrorStatus getFirstDeriv(const AcGePoint3d& at, AcGeVector3d& direction) const;

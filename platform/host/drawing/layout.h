@@ -7,7 +7,6 @@ class AcDbLayout : public AcDbObject {
  public:
   VEK_CLASS(AcDbLayout)
   const CString& Name() const { return name_; }
-  Acad::ErrorStatus getLayoutName(const wchar_t*& name) const { return name = name_.GetString(), Acad::eOk; }
   AcDbObjectId getBlockTableRecordId() const { return block_; }
   int getTabOrder() const { return tabOrder_; }
   double PaperWidth() const { return paperWidth_; }  // millimetres

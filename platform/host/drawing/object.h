@@ -63,7 +63,6 @@ class AcDbObject : public AcRxObject {
   AcDbObjectId objectId() const { return id_; }  // null while the object is free: in no drawing
   AcDbObjectId id() const { return id_; }
   AcDbObjectId ownerId() const { return owner_; }
-  void setOwnerId(AcDbObjectId owner) { owner_ = owner; }
   AcDbDatabase* database() const { return id_.database(); }
   bool isErased() const;
   bool isReadEnabled() const;  // both are true for free objects

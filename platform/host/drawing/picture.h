@@ -106,7 +106,6 @@ class AcGiSubEntityTraits : public ShapeLook {
  public:
   void setColor(int index) { colour = index; }
   void setLayer(AcDbObjectId id) { layer = colourLayer = linetypeLayer = id; }
-  void setLineType(AcDbObjectId id) { linetype = id; }
 };
 
 class AcGiWorldGeometry {

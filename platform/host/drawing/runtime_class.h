@@ -72,7 +72,6 @@ class AcRxClass : public AcRxObject {
   const wchar_t* name() const { return name_; }
   const wchar_t* dxfName() const { return dxfName_.IsEmpty() ? nullptr : dxfName_.GetString(); }
   bool HasNamesakes() const { return hasNamesakes_; }  // subclasses that go by the same name in files
-  AcRxClass* myParent() const { return parent_; }
   bool isDerivedFrom(const AcRxClass* other) const;
   // The caller owns it; null for abstract ones.
   AcRxObject* create() const { return factory_ ? factory_() : nullptr; }

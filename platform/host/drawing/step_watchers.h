@@ -13,3 +13,4 @@ struct ChangedObject {
 // What a watcher changes is part of the step, and told to nobody.
 using StepWatcher = void (*)(AcDbDatabase& drawing, const std::vector<ChangedObject>& changed);
 void WhenStepEnds(StepWatcher watcher);
+const std::vector<StepWatcher>& StepWatchers();

@@ -122,7 +122,6 @@ class AcDbTextStyleTableRecord : public AcDbSymbolTableRecord {
   Acad::ErrorStatus setTextSize(double size);
   double xScale() const { return xScale_; }
   Acad::ErrorStatus setXScale(double scale);
-  double obliquingAngle() const { return oblique_; }
   Acad::ErrorStatus fileName(const wchar_t*& name) const { return name = fileName_.GetString(), Acad::eOk; }
   const CString& FileName() const { return fileName_; }
   Acad::ErrorStatus setFileName(const wchar_t* name);  // clears the Windows font

@@ -4,15 +4,6 @@
 #include "platform/host/drawing/database_state.h"
 #include "platform/host/drawing/step_watchers.h"
 
-static std::vector<StepWatcher>& StepWatchers() {
-  static std::vector<StepWatcher> watchers;  // they register before any code runs
-  return watchers;
-}
-
-void WhenStepEnds(StepWatcher watcher) {
-  StepWatchers().push_back(watcher);
-}
-
 void AcDbDatabase::State::Record(AcDbObject& object, bool existed) {
   if (undoDepth == 0 || object.undoStep_ == stepNumber) return;
   object.undoStep_ = stepNumber;

@@ -115,7 +115,6 @@ class AcApDocumentIterator {
 class AcApDocManager {
  public:
   AcApDocument* curDocument() const { return current_; }  // null without a drawing
-  AcApDocument* mdiActiveDocument() const { return current_; }
   Acad::ErrorStatus setCurDocument(AcApDocument* document, AcAp::DocLockMode lock = AcAp::kNone,
                                    bool activate = false);
   AcApDocumentIterator* newAcApDocumentIterator() const;  // the caller deletes it
@@ -131,7 +130,6 @@ class AcApDocManager {
   bool isApplicationContext() const;              // no command runs
   Acad::ErrorStatus disableDocumentActivation();  // counted
   Acad::ErrorStatus enableDocumentActivation();
-  bool isDocumentActivationEnabled() const { return activationLocks_ == 0; }
   // Posted text, as acedPostCommand takes it.
   Acad::ErrorStatus sendStringToExecute(AcApDocument* document, const wchar_t* text, bool activate = true,
                                         bool wrapUpInactive = false, bool echo = true);
@@ -165,7 +163,6 @@ class AcAxDocLock {
   explicit AcAxDocLock(AcDbDatabase* database = nullptr, AcAp::DocLockMode mode = AcAp::kWrite);
   ~AcAxDocLock();
   AcAxDocLock(const AcAxDocLock&) = delete;
-  Acad::ErrorStatus lockStatus() const { return Acad::eOk; }
 
  private:
   AcApDocument* document_ = nullptr;

@@ -124,7 +124,7 @@ class Editor {
   bool IsAborting() const { return aborting_; }
   void Abort() { aborting_ = true; }
 
-  // Scripts are worked one after the other. The one that failed or ran out stays readable as LastScript.
+  // Scripts are worked one after the other; one that fails takes those behind it along.
   void AddScript(std::shared_ptr<Script> script);
   std::shared_ptr<Script> RunningScript() const { return scripts_.empty() ? nullptr : scripts_.front(); }
 

@@ -48,7 +48,6 @@ class AcDbAttributeDefinition : public AttributeText {
                           const wchar_t* prompt, AcDbObjectId style = AcDbObjectId());
   const wchar_t* prompt() const { return prompt_; }
   Acad::ErrorStatus setPrompt(const wchar_t* prompt);
-  bool isMTextAttributeDefinition() const { return paragraph_ != nullptr; }
   AcDbMText* getMTextAttributeDefinition() const { return CopyParagraph(); }
   Acad::ErrorStatus setMTextAttributeDefinition(const AcDbMText* paragraph) {
     return TakeParagraph(paragraph);

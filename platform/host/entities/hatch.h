@@ -7,7 +7,6 @@ class AcDbHatch : public AcDbEntity {
  public:
   VEK_CLASS(AcDbHatch)
   Acad::ErrorStatus getArea(double& area) const;  // outer less islands
-  const CString& PatternName() const { return pattern_; }
   bool IsSolid() const { return solid_; }
   Acad::ErrorStatus AppendLoop(const DrawnPath& outline);  // closed, in the plane of the first vertex
   void FileFields(AcDbDwgFiler& filer) override;

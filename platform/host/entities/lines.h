@@ -34,7 +34,6 @@ class EndlessLine : public AcDbCurve {
  public:
   VEK_CLASS(EndlessLine)
   const AcGePoint3d& basePoint() const { return base_; }
-  const AcGeVector3d& unitDir() const { return direction_; }
   Acad::ErrorStatus setBasePoint(const AcGePoint3d& point);
   Acad::ErrorStatus setUnitDir(const AcGeVector3d& direction);
   std::vector<PlanCurve> Curves() const override;

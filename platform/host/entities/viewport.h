@@ -20,7 +20,6 @@ class AcDbViewport : public AcDbEntity {
   Acad::ErrorStatus setCustomScale(double scale);
   AcGePoint2d viewCenter() const;  // model, in the view's own plane
   Acad::ErrorStatus setViewCenter(const AcGePoint2d& centre);
-  double viewHeight() const { return viewHeight_; }
   double twistAngle() const { return twist_; }
   Acad::ErrorStatus setTwistAngle(double angle);
   bool isOn() const { return order_ != 0; }

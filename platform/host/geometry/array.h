@@ -8,7 +8,6 @@ class AcArray {
  public:
   explicit AcArray(int length = 0, int growth = 8) { (void)length, (void)growth; }
   int length() const { return static_cast<int>(items_.size()); }
-  int logicalLength() const { return length(); }
   bool isEmpty() const { return items_.empty(); }
   int append(const T& item) {
     items_.push_back(item);
@@ -18,24 +17,8 @@ class AcArray {
     items_.insert(items_.end(), other.items_.begin(), other.items_.end());
     return *this;
   }
-  AcArray& insertAt(int index, const T& item) {
-    items_.insert(items_.begin() + index, item);
-    return *this;
-  }
   AcArray& removeAt(int index) {
     items_.erase(items_.begin() + index);
-    return *this;
-  }
-  AcArray& removeLast() {
-    items_.pop_back();
-    return *this;
-  }
-  AcArray& setLogicalLength(int length) {
-    items_.resize(length);
-    return *this;
-  }
-  AcArray& setPhysicalLength(int length) {
-    items_.reserve(length);
     return *this;
   }
   AcArray& removeAll() {

@@ -11,8 +11,6 @@ class AcGeTol {
  public:
   double equalPoint() const { return point_; }
   double equalVector() const { return vector_; }
-  void setEqualPoint(double value) { point_ = value; }
-  void setEqualVector(double value) { vector_ = value; }
 
  private:
   double point_ = 1e-6;

@@ -21,7 +21,6 @@ class CArray : public CObject {
 
   const Type& GetAt(int index) const { return items_.at(index); }
   Type& GetAt(int index) { return items_.at(index); }
-  Type& ElementAt(int index) { return items_.at(index); }
   const Type& operator[](int index) const { return items_.at(index); }
   Type& operator[](int index) { return items_.at(index); }
   Type* GetData() { return items_.data(); }
@@ -88,15 +87,8 @@ class CList : public CObject {
     position = At(node->next);
     return node->item;
   }
-  Type& GetPrev(POSITION& position) const {
-    Node* node = Checked(position);
-    position = At(node->previous);
-    return node->item;
-  }
   Type& GetAt(POSITION position) const { return Checked(position)->item; }
   void SetAt(POSITION position, Argument item) { Checked(position)->item = item; }
-  Type& GetHead() const { return GetAt(GetHeadPosition()); }
-  Type& GetTail() const { return GetAt(GetTailPosition()); }
 
   POSITION AddHead(Argument item) { return Link(item, nullptr, head_); }
   POSITION AddTail(Argument item) { return Link(item, tail_, nullptr); }
@@ -115,7 +107,6 @@ class CList : public CObject {
     delete node;
     --count_;
   }
-  Type RemoveHead() { return Take(GetHeadPosition()); }
   Type RemoveTail() { return Take(GetTailPosition()); }
   void RemoveAll() {
     while (head_) RemoveAt(At(head_));

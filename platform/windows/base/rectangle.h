@@ -1,8 +1,6 @@
 // Points, sizes and rectangles in pixels. Right and bottom edges lie outside.
 #pragma once
 
-#include <algorithm>
-
 #include "platform/windows/base/types.h"
 
 class CSize : public SIZE {
@@ -41,7 +39,6 @@ class CRect : public RECT {
     return point.x >= left && point.x < right && point.y >= top && point.y < bottom;
   }
   bool IsRectEmpty() const { return right <= left || bottom <= top; }
-  void SetRect(int l, int t, int r, int b) { *this = CRect(l, t, r, b); }
   void SetRectEmpty() { *this = CRect(); }
   void OffsetRect(int dx, int dy) { left += dx, right += dx, top += dy, bottom += dy; }
   void OffsetRect(POINT by) { OffsetRect(by.x, by.y); }
@@ -50,22 +47,6 @@ class CRect : public RECT {
   void InflateRect(int l, int t, int r, int b) { left -= l, top -= t, right += r, bottom += b; }
   void DeflateRect(int dx, int dy) { InflateRect(-dx, -dy); }
   void DeflateRect(int l, int t, int r, int b) { InflateRect(-l, -t, -r, -b); }
-  void NormalizeRect() {
-    if (left > right) std::swap(left, right);
-    if (top > bottom) std::swap(top, bottom);
-  }
-  // Both return whether anything is left.
-  bool IntersectRect(const RECT& a, const RECT& b) {
-    *this = CRect(std::max(a.left, b.left), std::max(a.top, b.top), std::min(a.right, b.right),
-                  std::min(a.bottom, b.bottom));
-    if (IsRectEmpty()) SetRectEmpty();
-    return !IsRectEmpty();
-  }
-  bool UnionRect(const RECT& a, const RECT& b) {
-    *this = CRect(std::min(a.left, b.left), std::min(a.top, b.top), std::max(a.right, b.right),
-                  std::max(a.bottom, b.bottom));
-    return !IsRectEmpty();
-  }
   friend bool operator==(const CRect& a, const CRect& b) {
     return a.left == b.left && a.top == b.top && a.right == b.right && a.bottom == b.bottom;
   }

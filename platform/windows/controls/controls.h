@@ -66,8 +66,6 @@ class ItemControl : public CWnd {
   int SelectString(int after, const wchar_t* text);           // what FindString finds
   int SetItemData(int index, uintptr_t data);
   uintptr_t GetItemData(int index) const;  // -1 when there is no such item
-  void* GetItemDataPtr(int index) const { return reinterpret_cast<void*>(GetItemData(index)); }
-  int SetItemDataPtr(int index, void* data) { return SetItemData(index, reinterpret_cast<uintptr_t>(data)); }
   virtual void DrawItem(DRAWITEMSTRUCT*) {}
   virtual void MeasureItem(MEASUREITEMSTRUCT*) {}
 
@@ -99,7 +97,6 @@ class CComboBox : public ItemControl {
   int GetDroppedWidth() const;
   int GetItemHeight(int index) const;
   CWnd* GetEdit() const;  // the inner edit of an editable one
-  virtual int CompareItem(void*) { return 0; }
 
  protected:
   ItemList* Items() const override;
@@ -161,9 +158,7 @@ class CSpinButtonCtrl : public CWnd {
   void SetRange32(int low, int high);
   void GetRange32(int& low, int& high) const;
   int SetPos(int position);
-  int SetPos32(int position) { return SetPos(position); }
   int GetPos() const;
-  int GetPos32() const { return GetPos(); }
   CWnd* SetBuddy(CWnd* buddy);
   CWnd* GetBuddy() const;
   struct UDACCEL {

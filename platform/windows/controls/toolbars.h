@@ -61,7 +61,6 @@ class CToolBar : public CToolBarCtrl {
   void SetSizes(SIZE button, SIZE image);
   DWORD GetBarStyle() const { return barStyle_; }
   void SetBarStyle(DWORD style) { barStyle_ = style; }
-  CToolBarCtrl& GetToolBarCtrl() const { return const_cast<CToolBar&>(*this); }
   int GetCount() const { return GetButtonCount(); }
   CSize CalcFixedLayout(BOOL stretch, BOOL horizontal) const;
 

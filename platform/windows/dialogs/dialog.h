@@ -30,9 +30,6 @@ class CDialog : public CWnd {
   BOOL CreateFrom(const DialogTemplate& layout, CWnd* parent = nullptr);
   intptr_t RunFrom(const DialogTemplate& layout);
 
-  void GotoDlgCtrl(CWnd* control) {
-    if (control) control->SetFocus();
-  }
   void SetDefID(UINT id);
   void SetIcon(HICON icon);  // at the left of the caption
   UINT GetTemplateId() const { return templateId_; }

@@ -35,7 +35,6 @@ class CDC : public CObject {
   BOOL CreateCompatibleDC(CDC* like);
   HDC GetSafeHdc() const;
   operator HDC() const { return GetSafeHdc(); }
-  static CDC* FromHandle(HDC dc) { return dc; }
 
   // Selected objects stay the caller's. Each returns what was selected before.
   CPen* SelectObject(CPen* pen);

@@ -66,19 +66,8 @@ class CImage {
   std::unique_ptr<QImage> image_;
 };
 
-// Images with their own transparency. Starting and stopping counts nothing here.
+// Images with their own transparency.
 namespace Gdiplus {
-struct GdiplusStartupInput {
-  explicit GdiplusStartupInput(void* callback = nullptr, BOOL noThread = FALSE, BOOL noCodecs = FALSE) {
-    (void)callback, (void)noThread, (void)noCodecs;
-  }
-};
-inline int GdiplusStartup(uintptr_t* token, const GdiplusStartupInput*, void*) {
-  *token = 1;
-  return 0;
-}
-inline void GdiplusShutdown(uintptr_t) {}
-
 enum ImageType { ImageTypeUnknown = 0, ImageTypeBitmap = 1, ImageTypeMetafile = 2 };
 
 class Image {

@@ -49,8 +49,6 @@ class CWnd : public CObject {
 
   // The window.
   HWND GetSafeHwnd() const { return native_ ? const_cast<CWnd*>(this) : nullptr; }
-  static CWnd* FromHandle(HWND window) { return window; }
-  static CWnd* FromHandlePermanent(HWND window) { return window; }
   // A plain window; className and title may be null. A control class makes its own kind of window.
   BOOL Create(const wchar_t* className, const wchar_t* title, DWORD style, const RECT& rect, CWnd* parent,
               UINT id);
@@ -71,9 +69,8 @@ class CWnd : public CObject {
   // Controls that a dialog lacks are passed over.
   void EnableItems(std::initializer_list<int> ids, bool on) const;
   void ShowItems(std::initializer_list<int> ids, bool on) const;
-  CWnd* GetParent() const;       // of a top-level window: its owner
-  CWnd* GetParentOwner() const;  // the nearest window that is no child
-  CWnd* GetTopLevelParent() const { return GetParentOwner(); }
+  CWnd* GetParent() const;               // of a top-level window: its owner
+  CWnd* GetParentOwner() const;          // the nearest window that is no child
   CWnd* GetWindow(UINT relation) const;  // GW_
   int GetDlgCtrlID() const;
   BOOL IsChild(const CWnd* window) const;
@@ -129,13 +126,7 @@ class CWnd : public CObject {
 
   // Messages. SendMessage runs at once and may carry pointers; PostMessage runs after the present handler.
   LRESULT SendMessage(UINT message, WPARAM wParam = 0, LPARAM lParam = 0);
-  LRESULT SendMessageW(UINT message, WPARAM wParam = 0, LPARAM lParam = 0) {
-    return SendMessage(message, wParam, lParam);
-  }
   BOOL PostMessage(UINT message, WPARAM wParam = 0, LPARAM lParam = 0);
-  BOOL PostMessageW(UINT message, WPARAM wParam = 0, LPARAM lParam = 0) {
-    return PostMessage(message, wParam, lParam);
-  }
   uintptr_t SetTimer(uintptr_t id, UINT milliseconds, void* callback = nullptr);
   BOOL KillTimer(uintptr_t id);
   BOOL UpdateData(BOOL save = TRUE);  // runs DoDataExchange; FALSE when it failed
@@ -150,9 +141,6 @@ class CWnd : public CObject {
   virtual void PreSubclassWindow() {}
   virtual LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam);
   virtual LRESULT DefWindowProc(UINT message, WPARAM wParam, LPARAM lParam);
-  LRESULT DefWindowProcW(UINT message, WPARAM wParam, LPARAM lParam) {
-    return DefWindowProc(message, wParam, lParam);
-  }
 
   NativeWindow* Native() const { return native_; }  // for the layer itself (native_window.h)
 
@@ -214,9 +202,6 @@ struct TRACKMOUSEEVENT {
 };
 inline constexpr DWORD TME_HOVER = 1, TME_LEAVE = 2, HOVER_DEFAULT = 0xFFFFFFFF;
 BOOL TrackMouseEvent(TRACKMOUSEEVENT* request);  // one WM_MOUSEHOVER or WM_MOUSELEAVE for each request
-inline BOOL _TrackMouseEvent(TRACKMOUSEEVENT* request) {
-  return TrackMouseEvent(request);
-}
 
 // Loops inside a handler: the next input or posted message, waiting for it; FALSE when there will be none any
 // more.
