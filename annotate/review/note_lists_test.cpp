@@ -87,11 +87,17 @@ TEST_F(NoteLists, NotesAndTheirTextsAreHiddenAndShown) {
 }
 
 TEST_F(NoteLists, ASmallListShowsAndHidesThem) {
-  Run(L"run TSearchAnnot\ndlg 57201 choose 52202 \"2\" click 1500 right 52202 40,50\ndlg menu choose "
-      L"\"隐藏\"");
+  Run(L"run TSearchAnnot\ndlg 57201 choose 52202 \"2\" click 1500");
+  for (const auto& [item, states] : {std::pair{L"隐藏", L"2022"},
+                                     {L"显示", L"2222"},
+                                     {L"全部隐藏", L"0000"},
+                                     {L"全部显示", L"2222"},
+                                     {L"隐藏", L"2022"}}) {
+    Run(Formatted(L"dlg 57201 right 52202 40,50\ndlg menu choose \"%s\"", item));
+    EXPECT_EQ(Visible(), states) << item;
+  }
   EXPECT_THAT(Rows(57201, 52202),
               ElementsAre(L"1|梁高不足|显示", L"2|门宽改为1000|隐藏", L"3|增加地漏|显示", L"4|1|显示"));
-  EXPECT_EQ(Visible(), L"2022");
   Run(L"run U\ndlg 57201 key enter key home close");  // Enter leaves it open
   EXPECT_EQ(Visible(), L"2222");
   Run(CString(L"run LAYER LO ") + EntitiesOf<TDbSymbModi>()[0]->layer() +
@@ -134,16 +140,20 @@ TEST_F(NoteLists, TheBrowserOpensWhereItCanBeSeen) {
 
 TEST_F(NoteLists, TheBrowserTellsWhatHasChanged) {
   Run(L"run TAnnotationSearch\nrun ERASE\nwindow 5000,5000 -2000,-2000\nenter\nrun TSHAnnot\nwindow "
-      L"15000,5000 9000,-2000\nenter\n"
-      L"dlg 6393 click 6413 choose 6415 \"1\"");
+      L"15000,5000 9000,-2000\nenter");
+  ObjectGuard<TDbSymbModi>(AllReviewNotes()[1], AcDb::kForWrite)->SetNameText(L"丙");
+  Run(L"dlg 6393 click 6413 choose 6415 \"1\"");
   EXPECT_EQ(ReadControl(FindDialog(6393), 6415).selected, -1);  // gone: cannot be chosen
   EXPECT_EQ(ReadColours(FindDialog(6393), 6415, 0, 1).first, RGB(99, 100, 102));
+  for (int column = 0; column < 5; column++)  // the name alone
+    EXPECT_EQ(ReadColours(FindDialog(6393), 6415, 2, column).first == RGB(231, 27, 100), column == 4)
+        << column;
   Run(L"dlg 6393 click 6411");
   EXPECT_THAT(Rows(6393, 6415), testing::SizeIs(2));
   EXPECT_EQ(ReadColours(FindDialog(6393), 6415, 0, 1).second, RGB(192, 192, 192));  // hidden
   // A range holds what its windows cross.
   Run(L"dlg 6393 click 6409\npt 19000,-1000\npt 24000,4000\nenter");
-  EXPECT_THAT(Rows(6393, 6415), ElementsAre(L"1|增加地漏|2023-12-31||甲"));
+  EXPECT_THAT(Rows(6393, 6415), ElementsAre(L"1|增加地漏|2023-12-31||丙"));
 }
 
 TEST_F(NoteLists, BecomeTablesOnThePlan) {

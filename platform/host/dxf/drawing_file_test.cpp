@@ -242,9 +242,10 @@ TEST_F(DrawingFile, KeepsWhatOtherProgramsWrote) {
       "0 LINE|5 11|100 AcDbEntity|8 0|100 AcDbLine|10 0|20 0|11 50|21 0|0 ENDBLK|5 12|0 ENDSEC|"
       "0 SECTION|2 ENTITIES|0 ELLIPSE|5 20|330 0|100 AcDbEntity|8 W|370 30|100 AcDbEllipse|10 1|20 2|30 0|40 "
       "0.5|"
-      "0 INSERT|5 21|102 {ACAD_XDICTIONARY|360 30|102 }|330 0|100 AcDbEntity|8 0|100 AcDbBlockReference|2 B|"
-      "10 100|20 0|30 0|"
-      "0 HATCH|5 22|100 AcDbEntity|8 0|100 AcDbHatch|10 0|20 0|30 0|210 0|220 0|230 1|2 SOLID|70 1|71 0|91 2|"
+      "0 INSERT|5 21|102 {ACAD_XDICTIONARY|360 30|102 }|330 0|100 AcDbEntity|8 0|440 16777216|"
+      "100 AcDbBlockReference|2 B|10 100|20 0|30 0|"
+      "0 HATCH|5 22|100 AcDbEntity|8 0|440 33554559|100 AcDbHatch|10 0|20 0|30 0|210 0|220 0|230 1|2 "
+      "SOLID|70 1|71 0|91 2|"
       "92 3|72 0|73 1|93 4|10 0|20 0|10 10|20 0|10 10|20 10|10 0|20 10|97 0|"
       "92 1|93 1|72 2|10 5|20 5|40 2|50 0|51 360|73 1|97 0|75 0|76 1|98 0|0 ENDSEC|"
       "0 SECTION|2 OBJECTS|0 DICTIONARY|5 1|330 0|100 AcDbDictionary|3 X|350 2|"
@@ -261,6 +262,8 @@ TEST_F(DrawingFile, KeepsWhatOtherProgramsWrote) {
   ASSERT_EQ(entities.size(), 3u);
   EXPECT_STREQ(entities[0]->DxfName(), L"ELLIPSE");
   EXPECT_EQ(entities[0]->layer(), L"W");
+  EXPECT_EQ(entities[1]->transparency().alpha, 255);  // that of its block
+  EXPECT_EQ(entities[2]->transparency().alpha, 127);
   double area = 0;
   EXPECT_EQ(dynamic_cast<const AcDbHatch*>(entities[2])->getArea(area), Acad::eOk);
   EXPECT_NEAR(area, 100 - 4 * pi, 1e-9);

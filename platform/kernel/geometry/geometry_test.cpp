@@ -311,6 +311,14 @@ TEST(Geometry, NodesAndSegmentsOfPaths) {
   } hits[] = {{{50, 0}, -1}, {{0, 50}, -4}, {{100, 0}, 2}, {{50, 50}, 0}};
   for (const auto& h : hits) EXPECT_EQ(kSquare.HitTestOnCurve(h.p, 0.01), h.code) << Text(h.p);
 
+  // On the chord of an arc: inside where that bows outwards.
+  for (int side = 0; side < 4; side++)
+    for (const double angle : {pi / 2, -pi / 2}) {
+      ZYGePoly2D bowed(1);
+      for (int i = 0; i < 4; i++) bowed.AppendNode(kSquare[i], i == side ? angle : 0);
+      EXPECT_EQ(bowed.Has((kSquare[side] + kSquare[(side + 1) % 4]) / 2), angle > 0) << side << " " << angle;
+    }
+
   auto open = kSquare;
   open.SetClosed(0);
   Segment segment;

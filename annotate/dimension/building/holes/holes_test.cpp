@@ -103,7 +103,8 @@ TEST_F(Holes, HaveLabels) {
     EXPECT_EQ(label->m_nTextColor, height == 600 ? usual : 1);
   }
   // Texts typed before are offered, the first one too.
-  Run(L"run THoleDim\ndlg 6322 type 6323 \"预留\" click 6325\ndlg 6322 type 6323 \"孔\" click 6325\n"
+  Run(L"run THoleDim\ndlg 6322 expect 57238 checked expect 57236 unchecked type 6323 \"预留\" click "
+      L"6325\ndlg 6322 type 6323 \"孔\" click 6325\n"
       L"dlg 6322 choose 6323 \"预留\"\ndlg 6322 choose 6323 \"留洞\"\nesc");
 }
 
