@@ -123,7 +123,7 @@ CentredText PlaceDimensionText(const CString& text, const TADSGePoint3d& centre,
 
 void DrawDimensionText(ZYGiExplodeDrawBase& target, const CentredText& text, const DimensionSizes& look) {
   if (text.text.IsEmpty()) return;
-  const AcGeVector3d along(std::cos(text.angle), std::sin(text.angle), 0);
+  const AcGeVector3d along = Towards(text.angle);
   const AcGePoint3d base =
       AcGePoint3d(text.centre) - along * (text.width / 2) - along.perpVector() * (text.height / 2);
   auto piece = std::make_unique<AcDbText>(base, text.text, look.textStyle, text.height, text.angle);
@@ -132,7 +132,7 @@ void DrawDimensionText(ZYGiExplodeDrawBase& target, const CentredText& text, con
 }
 
 void DrawArrowhead(ZYGiExplodeDrawBase& target, const TADSGePoint3d& tip, double direction, double length) {
-  const AcGeVector3d along(std::cos(direction), std::sin(direction), 0);
+  const AcGeVector3d along = Towards(direction);
   const AcGePoint3d foot = AcGePoint3d(tip) - along * length;
   const AcGeVector3d side = along.perpVector() * (length / 6);
   const ZYGiExplodeDrawBase::Aiming aiming(target, Aim::Start);
