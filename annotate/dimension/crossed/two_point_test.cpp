@@ -172,6 +172,11 @@ TEST_F(TwoPoint, WhatTheChainSeesOfAPlan) {
        L"run WALL . . . 4000,0 4000,3600 .\nrun OPENING 1 2000,0 1500 1500 900 0 .\n",
        L"-900,2000 9900,2000 2000,4400",
        {240, 3760, 240, 4760, 240}},
+      {L"... nor the doors behind a round front",
+       L"run WALL . . . 0,0 9000,0 9000,8000 A 4500,9500 0,8000 0,0 .\nrun WALL . . . 0,4000 9000,4000 .\n"
+       L"run OPENING 0 2000,4000 1000 2100 0 0 .\nrun LINE 4000,1000 4000,3000 .\n",
+       L"-900,2000 4500,2000 2000,11000",
+       {240, 3880}},
       {L"columns at each step",
        L"run WALL . . . 0,0 3600,0 3600,900 7200,900 7200,6000 0,6000 0,0 .\n"
        L"run WALL . . . 3600,900 3600,6000 .\nrun COLUMN . 0,0 400 400 .\nrun COLUMN . 7200,900 400 400 .\n",

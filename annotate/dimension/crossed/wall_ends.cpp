@@ -107,6 +107,7 @@ class RowFinder {
   // reaching: whole walls; beside the chain others count as far as these reach. None: as the measured ones
   // do.
   void AddRowsAt(const Walls& measured, const Walls& reaching = {}) {
+    ofBay_ = measured.size();
     for (const auto* const wall : measured)
       for (const auto* const piece : WholeWalls({wall}, parts_, rowDepth_)) {
         for (const int end : {0, 1}) AddEnd(*wall, *piece, end);
@@ -116,10 +117,13 @@ class RowFinder {
       Add({WallRow(levels_.Of(wall->GetWallData().MidPoint())), {wall}});
   }
 
-  // Those in which a wall stands from one of two measured ones to the other, or both end. A parapet without
-  // openings hides no front.
+  // Those in which a wall stands from one of two measured ones to the other, or both end; beside a single one
+  // also where it ends at a round or slanting wall. A parapet without openings hides no front.
   void KeepRowsOfBay(size_t ended) {
-    std::erase_if(found_, [&](const FoundRow& row) { return row.walls.empty() && row.ended.size() < ended; });
+    std::erase_if(found_, [&](const FoundRow& row) {
+      const bool isOfAll = row.ended.size() == ofBay_ && !row.met.empty();
+      return row.walls.empty() && row.ended.size() < ended && !isOfAll;
+    });
     std::sort(found_.begin(), found_.end(),
               [](const FoundRow& a, const FoundRow& b) { return a.row.low < b.row.low; });
     if (found_.size() > 1 && IsParapet(found_[0], found_[1])) found_.erase(found_.begin());
@@ -280,7 +284,8 @@ class RowFinder {
   ChainLevels levels_;
   PlanFrame frame_;
   double rowDepth_;
-  Walls measured_;  // whole
+  size_t ofBay_ = 0;  // so many measured walls
+  Walls measured_;    // whole
   std::vector<FoundRow> found_;
 };
 
