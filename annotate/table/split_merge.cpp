@@ -110,21 +110,21 @@ static AcDbObjectId PickFirstTable() {
   }
 }
 
-// A list that was split has its head on each piece. How many rows of it both tables begin with: down to the
-// one that names the last column, and as many as pieces got last. A row with numbers is none.
+// A list that was split has its head on each piece. How many rows of it both tables begin with: as many as
+// pieces got last, and under a title the row that names the columns. A row with numbers is none.
 static int CommonHead(const TDbSheet& table, const TDbSheet& next) {
   const int columns = next.GetColumnNum(), rows = std::min(table.GetRowNum(), next.GetRowNum()) - 1;
   if (table.GetColumnNum() != columns || settings.headerRows < 1) return 0;
   std::set<int> named;
-  const auto isComplete = [&] { return static_cast<int>(named.size()) == columns; };
+  const auto hasNames = [&] { return named.size() > 1; };  // a title is one text
   int head = 0;
-  for (int row = 0; row < rows && (row < settings.headerRows || !isComplete()); row++) {
+  for (int row = 0; row < rows && (row < settings.headerRows || !hasNames()); row++) {
     for (int column = 0; column < columns; column++) {
       const CString text = next(row, column)->GetText();
       if (text != table(row, column)->GetText() || IsDecimalNumber(text)) return head;
       if (!text.IsEmpty()) named.insert(column);
     }
-    if (isComplete() || (row < settings.headerRows && !named.empty())) head = row + 1;
+    if (hasNames() || (row < settings.headerRows && !named.empty())) head = row + 1;
   }
   return head;
 }

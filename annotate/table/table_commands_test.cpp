@@ -284,6 +284,14 @@ TEST_F(TableCommands, TablesAreJoined) {
   Make(4, 2);
   Run(list + L"run TMergeSheet\npick 0,5000\npick L\nenter");
   EXPECT_EQ(Last(), "门窗表,,|编号,备注,|e,f,|g,h,|e,f,|g,h,|");
+  // A column of the head without a name takes no row of the list along.
+  acDocManager->New();
+  const CString unnamed = L"\nrun SETFIELD L cell[2]= .\n";
+  Make(3, 3);
+  Run(unnamed + L"run MOVE\npick L\nenter\npt 0,0\npt 0,5000");
+  Make(3, 3);
+  Run(unnamed + L"run TMergeSheet\npick 0,5000\npick L\nenter");
+  EXPECT_EQ(Last(), "a,b,,|d,e,f,|g,h,i,|d,e,f,|g,h,i,|");
   // A list without one may begin alike.
   acDocManager->New();
   const CString fill = L"\nrun SETFIELD L \"cell[1]=30.00\" .\n";
