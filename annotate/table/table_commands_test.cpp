@@ -276,30 +276,27 @@ TEST_F(TableCommands, TablesAreJoined) {
   Run(L"run TMergeSheet\npick 0,5000\npick L\nenter");
   EXPECT_EQ(Last(), "a,b,|c,d,|c,d,|e,f,|");
   EXPECT_TRUE(HasPrinted(L"已省去重复的表头"));
-  // Under a title it has two rows; behind them rows may begin alike.
-  acDocManager->New();
-  const CString list = L"\nrun SETFIELD L \"cell[0]=门窗表\" cell[1]= \"cell[2]=编号\" \"cell[3]=备注\" .\n";
-  Make(4, 2);
-  Run(list + L"run MOVE\npick L\nenter\npt 0,0\npt 0,5000");
-  Make(4, 2);
-  Run(list + L"run TMergeSheet\npick 0,5000\npick L\nenter");
-  EXPECT_EQ(Last(), "门窗表,,|编号,备注,|e,f,|g,h,|e,f,|g,h,|");
-  // A column of the head without a name takes no row of the list along.
-  acDocManager->New();
-  const CString unnamed = L"\nrun SETFIELD L cell[2]= .\n";
-  Make(3, 3);
-  Run(unnamed + L"run MOVE\npick L\nenter\npt 0,0\npt 0,5000");
-  Make(3, 3);
-  Run(unnamed + L"run TMergeSheet\npick 0,5000\npick L\nenter");
-  EXPECT_EQ(Last(), "a,b,,|d,e,f,|g,h,i,|d,e,f,|g,h,i,|");
-  // A list without one may begin alike.
-  acDocManager->New();
-  const CString fill = L"\nrun SETFIELD L \"cell[1]=30.00\" .\n";
-  Make(2, 2);
-  Run(fill + L"run MOVE\npick L\nenter\npt 0,0\npt 0,5000");
-  Make(2, 2);
-  Run(fill + L"run TMergeSheet\npick 0,5000\npick L\nenter");
-  EXPECT_EQ(Last(), "a,30.00,|c,d,|a,30.00,|c,d,|");
+  const struct {
+    const wchar_t *what, *cells;
+    int rows, columns;
+    const char* joined;
+  } lists[] = {
+      {L"under a title it has two rows; behind them rows may begin alike",
+       L"\"cell[0]=门窗表\" cell[1]= \"cell[2]=编号\" \"cell[3]=备注\"", 4, 2,
+       "门窗表,,|编号,备注,|e,f,|g,h,|e,f,|g,h,|"},
+      {L"a column without a name takes no row of the list along", L"cell[2]=", 3, 3,
+       "a,b,,|d,e,f,|g,h,i,|d,e,f,|g,h,i,|"},
+      {L"a list without one may begin alike", L"\"cell[1]=30.00\"", 2, 2, "a,30.00,|c,d,|a,30.00,|c,d,|"},
+  };
+  for (const auto& list : lists) {
+    acDocManager->New();
+    const CString fill = CString(L"\nrun SETFIELD L ") + list.cells + L" .\n";
+    Make(list.rows, list.columns);
+    Run(fill + L"run MOVE\npick L\nenter\npt 0,0\npt 0,5000");
+    Make(list.rows, list.columns);
+    Run(fill + L"run TMergeSheet\npick 0,5000\npick L\nenter");
+    EXPECT_EQ(Last(), list.joined) << CString(list.what);
+  }
 }
 
 // Rows are 20 pixels high below a heading of as much; each column is 60 wide, behind a head of 18.
