@@ -246,6 +246,18 @@ DrawnPath Transformed(DrawnPath path, const AcGeMatrix3d& m) {
   return path;
 }
 
+void Picture::Add(Picture other) {
+  const auto move = [before = static_cast<int>(wholes.size())](auto& from, auto& to) {
+    for (auto& part : from) {
+      if (part.partOf >= 0) part.partOf += before;
+      to.push_back(std::move(part));
+    }
+  };
+  move(other.wholes, wholes);
+  move(other.shapes, shapes);
+  std::move(other.pickCurves.begin(), other.pickCurves.end(), std::back_inserter(pickCurves));
+}
+
 AcDbExtents Picture::Extents() const {
   AcDbExtents extents;
   for (const auto& shape : shapes) {

@@ -86,6 +86,7 @@ struct Picture {
   std::vector<DrawnWhole> wholes;
   // Pick-only curves: windows and fences meet them, nothing draws them.
   std::vector<DrawnPath> pickCurves;
+  void Add(Picture other);      // what belongs together in it stays together
   AcDbExtents Extents() const;  // of the shapes; glyph boxes for texts
 
   // Tells for each shape whether something hides that it is a part of.

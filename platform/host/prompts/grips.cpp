@@ -76,10 +76,8 @@ class GripDrag : public PointQuestion {
     for (const auto& [id, grips] : held_) {
       const auto* const source = AcDbEntity::cast(LiveObject(id));
       const std::unique_ptr<AcDbEntity> moved(source ? AcDbEntity::cast(source->clone()) : nullptr);
-      if (!moved || moved->moveGripPointsAt(grips, Offset(found.ucs)) != Acad::eOk) continue;
-      const Picture picture = RecordPicture(*moved);
-      auto& shapes = found.guide.preview.shapes;
-      shapes.insert(shapes.end(), picture.shapes.begin(), picture.shapes.end());
+      if (moved && moved->moveGripPointsAt(grips, Offset(found.ucs)) == Acad::eOk)
+        found.guide.preview.Add(RecordPicture(*moved));
     }
   }
 
