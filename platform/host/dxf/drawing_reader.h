@@ -106,5 +106,6 @@ class DrawingReader : public DxfNames {
   std::unordered_map<std::string_view, AcRxClass*> classes_;
   std::map<std::string_view, Span> skippedBlocks_;  // with their contents
   std::vector<AcDbBlockReference*> clipped_;
+  std::set<uint64_t> foreignParts_;  // the first of each entity: damaged files have copies that share theirs
   uint64_t spareHandle_ = 0, lastHandle_ = 0;
 };

@@ -216,20 +216,20 @@ size_t DrawingReader::ReadForeign(ForeignData& entity, const Record& record, siz
   for (bool ended = false; next < last && !ended;) {
     const auto part = RecordAt(next);
     if (part.type != "VERTEX" && part.type != "ATTRIB" && part.type != "SEQEND") break;
+    const uint64_t handle = HandleOf(part);
+    if (next == record.last) entity.ownsParts_ = foreignParts_.insert(handle).second;
     next = part.last;
     ended = part.type == "SEQEND";
     raw.push_back({0, std::string(part.type)});
     auto groups = RawGroups(part.first, part.last);
     if (ValueOf(part, 100).empty()) {  // as older files have it
-      raw.insert(raw.end(), {{5, HandleText(HandleOf(part))}, {100, "AcDbEntity"}});
+      raw.insert(raw.end(), {{5, HandleText(handle)}, {100, "AcDbEntity"}});
       raw.push_back({8, text_.Utf8(ValueOf(part, 8))});
       const auto xdata = std::find_if(groups.begin(), groups.end(),
                                       [](const FileGroup& group) { return group.group == 1001; });
       const std::vector<FileGroup> behind(xdata, groups.end());
       groups = OwnGroups(part, flags);
       groups.insert(groups.end(), behind.begin(), behind.end());
-    } else {
-      HandleOf(part);
     }
     for (auto& group : groups) raw.push_back(std::move(group));
   }

@@ -57,6 +57,7 @@ class DrawingWriter {
                   Contents contents);
   void WriteContents(const AcDbBlockTableRecord& block);
   void WriteEntity(AcDbEntity& entity, uint64_t owner, bool paper, uint64_t handle);
+  void WriteCopiedParts(const std::vector<FileGroup>& groups, uint64_t owner);
   void WriteVertices(const AcDb2dPolyline& polyline, uint64_t handle, bool paper);
   bool BelongsToErased(const AcDbObject& object) const;
   void WriteObjects();
@@ -347,7 +348,10 @@ void DrawingWriter::WriteEntity(AcDbEntity& entity, uint64_t owner, bool paper, 
         std::find_if(groups.begin(), groups.end(), [](const FileGroup& group) { return group.group == 0; });
     WriteRaw({groups.begin(), parts});
     WriteXData(entity);
-    WriteRaw({parts, groups.end()});
+    if (foreign->HasOwnParts())
+      WriteRaw({parts, groups.end()});
+    else
+      WriteCopiedParts({parts, groups.end()}, handle);
     return;
   }
   WriteFields(entity, paper);
@@ -360,6 +364,19 @@ void DrawingWriter::WriteEntity(AcDbEntity& entity, uint64_t owner, bool paper, 
     WriteFields(attribute, paper);
   }
   if (!attributes.empty()) WritePart("SEQEND", handle, paper);
+}
+
+// What stands above the first subclass of a part tells whose it was.
+void DrawingWriter::WriteCopiedParts(const std::vector<FileGroup>& groups, uint64_t owner) {
+  bool isAbove = false;
+  for (const auto& [code, value] : groups) {
+    if (code == 0 || code == 100) isAbove = false;
+    if (!isAbove) AppendGroup(out_, code, value);
+    if (code != 0) continue;
+    AppendHandle(out_, 5, NextHandle());
+    AppendHandle(out_, 330, owner);
+    isAbove = true;
+  }
 }
 
 void DrawingWriter::WriteVertices(const AcDb2dPolyline& polyline, uint64_t handle, bool paper) {

@@ -14,6 +14,8 @@ class ForeignData {
   static const ForeignData* Of(const AcDbEntity& entity) { return dynamic_cast<const ForeignData*>(&entity); }
   // The groups below the common ones; entities that follow it as its parts begin with their group 0.
   const ForeignGroups& Groups() const { return groups_; }
+  // The handles of these parts are theirs: a copy holds those of the original.
+  bool HasOwnParts() const { return ownsParts_; }
   const CString& Name() const { return name_; }  // of its kind
 
  protected:
@@ -28,6 +30,7 @@ class ForeignData {
   friend class ForeignTable;
   CString name_;
   ForeignGroups groups_;
+  bool ownsParts_ = false;
 };
 
 template <class Base>

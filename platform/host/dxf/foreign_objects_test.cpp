@@ -4,6 +4,7 @@
 #include <filesystem>
 #include <fstream>
 #include <numbers>
+#include <set>
 
 #include "platform/host/drawing/block.h"
 #include "platform/host/drawing/copy_block.h"
@@ -284,6 +285,25 @@ TEST_F(ForeignObjects, ReferencesWaitForLostBlocks) {
   std::ifstream file(file_, std::ios::binary);
   const std::string saved(std::istreambuf_iterator<char>(file), {});
   for (const char* const part : {"GONE", "A-101", "NUMBER"}) EXPECT_NE(saved.find(part), std::string::npos);
+}
+
+// Other programs refuse files in which a handle stands twice.
+TEST_F(ForeignObjects, CopiesHavePartsOfTheirOwn) {
+  Open(
+      {"POLYLINE AcDb3dPolyline|66 1|70 8|0 VERTEX|5 A2|8 0|10 0|20 0|30 1|70 32|"
+       "0 VERTEX|5 A3|8 0|10 900|20 0|30 2|70 32|0 SEQEND|5 A4|8 0"});
+  Run(L"run COPY ALL . 0,0 0,5000\nrun BLOCK B 0,0 L .\nrun INSERT B 0,0 1 0\nrun EXPLODE L .");
+  EXPECT_EQ(acDocManager->curDocument()->Save(Path()), L"");
+  std::ifstream file(file_);
+  std::set<std::string> handles;
+  std::string code, value, type, polyline;
+  while (std::getline(file, code) && std::getline(file, value)) {
+    if (code == "0") type = value;
+    if (code == "5") EXPECT_TRUE(handles.insert(value).second) << type << " " << value;
+    if (code == "5" && type == "POLYLINE") polyline = value;
+    if (code == "330" && type == "VERTEX") EXPECT_EQ(value, polyline);
+  }
+  for (const char* const original : {"A2", "A3", "A4"}) EXPECT_EQ(handles.count(original), 1u);
 }
 
 TEST_F(ForeignObjects, WhatHasNoPictureIsCounted) {
