@@ -80,6 +80,23 @@ TEST_F(Blocks, AttachedInTheOtherUnitAsLargeAsAtHome) {
   EXPECT_EQ(acDocManager->curDocument()->database()->insunits(), AcDbDatabase::kMetres);
 }
 
+// Details in millimetres and sites in metres may have the same letters, and their files say the same.
+TEST_F(Blocks, DoubtfulUnitsAreTold) {
+  const struct {
+    const wchar_t *length, *letters, *told;
+  } cases[] = {{L"60", L"2", L"取为毫米; 可用 SET METRES 1"},
+               {L"220", L"1.75", L"取为米; 可用 SET METRES 0"},
+               {L"60", L"2.5", nullptr}};
+  for (const auto& c : cases) {
+    RunHere(CString(L"run NEW\nrun LINE 0,0 ") + c.length + L",0 .\nrun TEXT 0,0 " + c.letters +
+            L" 0 M8\nrun SAVEAS DIR\\a.dxf\nrun CLOSE");
+    ClearTranscript();
+    RunHere(L"run OPEN DIR\\a.dxf\nrun CLOSE");
+    EXPECT_EQ(HasPrinted(L"图形单位"), c.told != nullptr) << c.letters;
+    if (c.told) EXPECT_TRUE(HasPrinted(c.told)) << c.letters;
+  }
+}
+
 TEST_F(Blocks, WhatCannotJoinABlockStaysAndIsTold) {
   Run(L"run LAYER M DOTE .\nrun LINE 0,0 0,900 .\nrun LAYER S 0 LO DOTE .\nrun LINE 0,0 600,0 .\n"
       L"run BLOCK B 0,0 ALL .");

@@ -2,6 +2,7 @@
 #include "platform/host/dxf/drawing_unit.h"
 
 #include <algorithm>
+#include <cmath>
 #include <vector>
 
 #include "platform/host/drawing/block.h"
@@ -35,18 +36,23 @@ double MillimetresIn(int unit) {
   return found ? found->millimetres : 0;
 }
 
-static double Median(std::vector<double>& values) {
+// The value that so many percent of them lie below.
+static double Percentile(std::vector<double>& values, size_t percent) {
   if (values.empty()) return 0;
-  const auto middle = values.begin() + static_cast<long>(values.size() / 2);
-  std::nth_element(values.begin(), middle, values.end());
-  return *middle;
+  const auto found = values.begin() + static_cast<long>(values.size() * percent / 100);
+  std::nth_element(values.begin(), found, values.end());
+  return *found;
 }
 
-// named: what the file says.
-static int UnitByContents(const AcDbDatabase& drawing, int named) {
+struct Sizes {
+  double letters = 0, things = 0;  // the middle ones; 0: there are none
+  double whole = 0;                // from corner to corner, without the few that lie astray
+};
+
+static Sizes SizesIn(const AcDbDatabase& drawing) {
   constexpr size_t kLooked = 1000, kPieces = 50000;  // that many tell it as well as all
   const auto ids = AcDbBlockTableRecord::cast(LiveObject(drawing.ModelSpaceId()))->EntityIds();
-  std::vector<double> letters, things;
+  std::vector<double> letters, things, x, y;
   size_t pieces = 0;
   for (size_t i = 0; i < ids.size() && pieces < kPieces; i += 1 + ids.size() / kLooked) {
     const auto* const entity = AcDbEntity::cast(LiveObject(ids[i]));
@@ -57,19 +63,30 @@ static int UnitByContents(const AcDbDatabase& drawing, int named) {
     for (const auto& shape : picture.shapes)
       if (const auto* const text = std::get_if<DrawnText>(&shape.shape)) letters.push_back(text->look.height);
     const bool isWriting = letters.size() - before == picture.shapes.size();
-    if (const AcDbExtents extents = picture.Extents(); !isWriting && !extents.IsEmpty())
-      things.push_back(extents.minPoint().distanceTo(extents.maxPoint()));
+    const AcDbExtents extents = picture.Extents();
+    if (extents.IsEmpty()) continue;
+    if (!isWriting) things.push_back(extents.minPoint().distanceTo(extents.maxPoint()));
+    for (const AcGePoint3d& corner : {extents.minPoint(), extents.maxPoint()})
+      x.push_back(corner.x), y.push_back(corner.y);
   }
-  const double height = Median(letters), size = Median(things), unit = MillimetresIn(named);
+  return {Percentile(letters, 50), Percentile(things, 50),
+          std::hypot(Percentile(x, 99) - Percentile(x, 1), Percentile(y, 99) - Percentile(y, 1))};
+}
+
+// named: what the file says.
+static int UnitBySizes(const Sizes& sizes, int named) {
+  const double height = sizes.letters, size = sizes.things, unit = MillimetresIn(named);
   // Some programs name metres or inches in every file.
   const bool isHabit = named == AcDbDatabase::kMetres || named == kInches;
   // Dimensions of other programs may have letters that nobody could read on any sheet.
   if (size >= 500 * height) return isHabit && size >= 1000 ? AcDbDatabase::kMillimetres : named;
   const double tallest = named == AcDbDatabase::kMetres ? 20000 : 2000;  // millimetres; maps are in metres
   if (unit > 1 && height * unit > tallest) return AcDbDatabase::kMillimetres;
-  // No letters on paper are smaller than 2.5, also on title frames and details at full size. Where the file
-  // says millimetres, such letters are those of a small symbol or detail.
-  const double smallest = named == AcDbDatabase::kMillimetres ? 1 : 2.5;
+  // No letters on paper are smaller than 2.5, also on title frames and details at full size. Some templates
+  // name millimetres for sites in metres, too: what is smaller than those is a detail or symbol, and on what
+  // is larger nobody can read the letters.
+  const bool isSite = sizes.whole >= 100 * height && sizes.whole < 3000 * height;
+  const double smallest = named == AcDbDatabase::kMillimetres && !isSite ? 1 : 2.5;
   return unit <= 1 && height >= 0.1 && height < smallest ? AcDbDatabase::kMetres : named;
 }
 
@@ -88,13 +105,17 @@ static bool HoldsSettings(AcDbDatabase& drawing) {
 CString SettleUnit(AcDbDatabase& drawing) {
   if (HoldsSettings(drawing)) return {};
   const auto* const named = FindUnit(drawing.insunits());
-  drawing.setInsunits(UnitByContents(drawing, drawing.insunits()));
+  const Sizes sizes = SizesIn(drawing);
+  drawing.setInsunits(UnitBySizes(sizes, drawing.insunits()));
   const auto* const unit = FindUnit(drawing.insunits());
   if (!unit) return {};
   const bool isMetres = unit->number == AcDbDatabase::kMetres;
   if (!isMetres && unit->number != AcDbDatabase::kMillimetres)
     return Formatted(L"图形单位为%s, 请附着(ATTACH)到新图形中标注", unit->name);
+  // Details in millimetres and sites in metres have such letters.
+  const bool isDoubtful =
+      named && named->number == AcDbDatabase::kMillimetres && sizes.letters >= 1 && sizes.letters < 2.5;
   // Without a word plans are drawn on in millimetres.
-  if (unit == named || (!named && !isMetres)) return {};
+  if (!isDoubtful && (unit == named || (!named && !isMetres))) return {};
   return Formatted(L"按文字和图形大小, 图形单位取为%s; 可用 SET METRES %d 更改", unit->name, !isMetres);
 }

@@ -124,6 +124,7 @@ TEST_F(References, AreAsLargeAsTheirLettersTell) {
     int named;
     double letters, things;  // 0: none
     double scale;
+    double apart = 0;  // from the first thing to another one
   } cases[] = {{AcDbDatabase::kMillimetres, 350, 0, 1},
                {AcDbDatabase::kMetres, 0.35, 0, 1000},
                {AcDbDatabase::kMetres, 350, 0, 1},
@@ -132,8 +133,10 @@ TEST_F(References, AreAsLargeAsTheirLettersTell) {
                {AcDbDatabase::kMetres, 70, 0, 1},
                {AcDbDatabase::kMetres, 2.5, 6000, 1},
                {AcDbDatabase::kMillimetres, 0.35, 60, 1000},
-               {AcDbDatabase::kMillimetres, 2, 100, 1},    // a detail
-               {AcDbDatabase::kMillimetres, 3.5, 420, 1},  // a title frame
+               {AcDbDatabase::kMillimetres, 2, 100, 1},  // a detail
+               {AcDbDatabase::kMillimetres, 1.75, 20, 1000, 200},
+               {AcDbDatabase::kMillimetres, 2, 600, 1, 30000},  // nobody can read its letters
+               {AcDbDatabase::kMillimetres, 3.5, 420, 1},       // a title frame
                {0, 3.5, 420, 1},
                {0, 2, 0, 1000},
                {0, 2.5, 6000, 1},
@@ -149,6 +152,7 @@ TEST_F(References, AreAsLargeAsTheirLettersTell) {
     plan.setInsunits(c.named);
     if (c.letters > 0) Add(plan, new AcDbText({0, 0}, L"一层", {}, c.letters, 0));
     if (c.things > 0) Add(plan, new AcDbLine({0, 0}, {c.things, 0}));
+    if (c.apart > 0) Add(plan, new AcDbLine({c.apart, 0}, {c.apart + c.things, 0}));
     ASSERT_EQ(plan.saveAs(Path("plan.dxf")), Acad::eOk);
     Attach(sheet, L"PLAN", L"plan.dxf");
     LoadReferences(sheet, Path("sheet.dxf"));
