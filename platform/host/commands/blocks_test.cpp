@@ -80,6 +80,21 @@ TEST_F(Blocks, AttachedInTheOtherUnitAsLargeAsAtHome) {
   EXPECT_EQ(acDocManager->curDocument()->database()->insunits(), AcDbDatabase::kMetres);
 }
 
+TEST_F(Blocks, PathsLeadFromWhereTheDrawingWasSaved) {
+  for (const char* const folder : {"tower", "sheets"})
+    std::filesystem::create_directory(HostPath(Path(folder)));
+  RunHere(
+      L"run LINE 0,0 100,0 .\nrun SAVEAS DIR\\tower\\plan.dxf\nrun NEW\nrun SAVEAS DIR\\sheets\\sheet.dxf\n"
+      L"run ATTACH DIR\\tower\\plan.dxf . 0,0 . .");
+  const AcDbObjectId plan = acDocManager->curDocument()->database()->FindBlock(L"plan");
+  const auto path = [&] { return AcDbBlockTableRecord::cast(LiveObject(plan))->PathName(); };
+  ObjectGuard<AcDbBlockTableRecord>(plan, AcDb::kForWrite)->setPathName(L"..\\tower\\plan.dxf");
+  RunHere(L"run SAVEAS DIR\\none\\below\\sheet.dxf\nrefused 文件夹不存在");
+  EXPECT_EQ(path(), L"..\\tower\\plan.dxf");
+  RunHere(L"run U\nrun SAVEAS DIR\\sheet.dxf\nrun REDO");
+  EXPECT_EQ(path(), L".\\tower\\plan.dxf");
+}
+
 // Details in millimetres and sites in metres may have the same letters, and their files say the same.
 TEST_F(Blocks, DoubtfulUnitsAreTold) {
   const struct {

@@ -55,17 +55,28 @@ CString PathFrom(const CString& drawing, const CString& file) {
   return file;
 }
 
-void KeepReferences(AcDbDatabase& drawing, const CString& path) {
+ReferencePaths KeepReferences(AcDbDatabase& drawing, const CString& path) {
+  ReferencePaths paths;
   AcDbBlockTable* blocks = nullptr;
-  if (drawing.getSymbolTable(blocks, AcDb::kForRead) != Acad::eOk) return;
+  if (drawing.getSymbolTable(blocks, AcDb::kForRead) != Acad::eOk) return paths;
   for (const auto id : blocks->RecordIds()) {
-    const auto* const block = AcDbBlockTableRecord::cast(LiveObject(id));
+    const ObjectGuard<AcDbBlockTableRecord> block(id, AcDb::kForRead, true);
     if (!block || !block->isFromExternalReference() || block->isDependent()) continue;
     const CString file = ShownFile(*block);
     const bool isNamed = file.CompareNoCase(NamedPlace(block->PathName(), path)) == 0;
-    if (file.IsEmpty() || (isNamed && !IsAbsolute(block->PathName()))) continue;
-    if (const ObjectGuard<AcDbBlockTableRecord> moved(id, AcDb::kForWrite); moved)
-      moved->setPathName(PathFrom(path, file));
+    if (!file.IsEmpty() && (!isNamed || IsAbsolute(block->PathName())))
+      paths.emplace_back(id, PathFrom(path, file));
   }
   blocks->close();
+  ExchangePaths(paths);
+  return paths;
+}
+
+void ExchangePaths(ReferencePaths& paths) {
+  for (auto& [id, path] : paths)
+    if (const ObjectGuard<AcDbBlockTableRecord> block(id, AcDb::kForWrite, true); block) {
+      const CString old = block->PathName();
+      block->setPathName(path);
+      path = old;
+    }
 }

@@ -22,8 +22,15 @@ CString PlaceFault(const AcDbBlockTableRecord& reference, const CString& file, c
 // that both can move together.
 CString PathFrom(const CString& drawing, const CString& file);
 
-// Before a drawing is saved at another place: its references name the files that they show from there.
-void KeepReferences(AcDbDatabase& drawing, const CString& path);
+// By their blocks.
+using ReferencePaths = std::vector<std::pair<AcDbObjectId, CString>>;
+
+// Before a drawing is saved at another place: its references name the files that they show from there, also
+// those that REDO may bring again. Comes back with the paths that were exchanged.
+ReferencePaths KeepReferences(AcDbDatabase& drawing, const CString& path);
+
+// References take these paths, and leave those that they had.
+void ExchangePaths(ReferencePaths& paths);
 
 // The file whose contents a reference shows, as a whole path; empty: none.
 CString ShownFile(const AcDbBlockTableRecord& reference);

@@ -98,10 +98,11 @@ CString AcApDocument::Save(const CString& path, bool overNewer) {
   if (!lock && errno == EWOULDBLOCK) return ShownPath(whole) + L": 文件夹被其他程序锁定，未保存，请稍后再试";
   if (!overNewer && IsFileNewer() && IsSameFile(path_, whole))
     return ShownPath(whole) + L": 打开后已被他人保存，未覆盖";
-  if (!IsSameFile(path_, whole)) KeepReferences(*database_, whole);
+  ReferencePaths paths;
+  if (!IsSameFile(path_, whole)) paths = KeepReferences(*database_, whole);
   if (database_->saveAs(whole) != Acad::eOk) {
-    const CString& reason = database_->LastMessage();
-    return reason.IsEmpty() ? ShownPath(whole) + L": this file cannot be written" : reason;
+    ExchangePaths(paths);
+    return database_->LastMessage();
   }
   path_ = whole;
   stamp_ = FileStamp(HostPath(whole));
@@ -236,7 +237,6 @@ AcApDocument* AcApDocManager::Open(const CString& path, CString& message) {
   auto database = std::make_unique<AcDbDatabase>(false);
   if (database->readDwgFile(whole) != Acad::eOk) {
     message = database->LastMessage();
-    if (message.IsEmpty()) message = ShownPath(whole) + L": this drawing cannot be read";
     return nullptr;
   }
   auto document = std::make_unique<AcApDocument>(std::move(database), whole);
