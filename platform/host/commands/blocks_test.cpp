@@ -103,12 +103,16 @@ TEST_F(Blocks, DoubtfulUnitsAreTold) {
                {L"220", L"1.75", L"取为米; 可用 SET METRES 0"},
                {L"60", L"2.5", nullptr}};
   for (const auto& c : cases) {
-    RunHere(CString(L"run NEW\nrun LINE 0,0 ") + c.length + L",0 .\nrun TEXT 0,0 " + c.letters +
-            L" 0 M8\nrun SAVEAS DIR\\a.dxf\nrun CLOSE");
+    RunHere(CString(L"run NEW\nrun LINE 0,0 ") + c.length + L",0 .\nrun TEXT 0,0 " + c.letters + L" 0 M8");
+    ASSERT_EQ(acDocManager->curDocument()->database()->saveAs(Path("a.dxf")), Acad::eOk);
     ClearTranscript();
-    RunHere(L"run OPEN DIR\\a.dxf\nrun CLOSE");
+    RunHere(L"run OPEN DIR\\a.dxf");
     EXPECT_EQ(HasPrinted(L"图形单位"), c.told != nullptr) << c.letters;
-    if (c.told) EXPECT_TRUE(HasPrinted(c.told)) << c.letters;
+    EXPECT_TRUE(!c.told || HasPrinted(c.told)) << c.letters;
+    // Once is enough.
+    ClearTranscript();
+    RunHere(L"run SAVE\nrun CLOSE\nrun OPEN DIR\\a.dxf\nrun CLOSE");
+    EXPECT_FALSE(HasPrinted(L"图形单位")) << c.letters;
   }
 }
 

@@ -8,6 +8,7 @@
 #include "platform/host/drawing/block.h"
 #include "platform/host/drawing/database.h"
 #include "platform/host/drawing/dictionary.h"
+#include "platform/host/drawing/drawing_header.h"
 #include "platform/host/dxf/foreign_objects.h"
 
 static constexpr int kInches = 1;
@@ -85,7 +86,7 @@ static int UnitBySizes(const Sizes& sizes, int named) {
   // No letters on paper are smaller than 2.5, also on title frames and details at full size. Some templates
   // name millimetres for sites in metres, too: what is smaller than those is a detail or symbol, and on what
   // is larger nobody can read the letters.
-  const bool isSite = sizes.whole >= 100 * height && sizes.whole < 3000 * height;
+  const bool isSite = sizes.whole >= 100 * height && sizes.whole < 1000 * height;
   const double smallest = named == AcDbDatabase::kMillimetres && !isSite ? 1 : 2.5;
   return unit <= 1 && height >= 0.1 && height < smallest ? AcDbDatabase::kMetres : named;
 }
@@ -102,19 +103,40 @@ static bool HoldsSettings(AcDbDatabase& drawing) {
   });
 }
 
+static DrawingHeader& HeaderOf(AcDbDatabase& drawing) {
+  return *static_cast<DrawingHeader*>(drawing.FindObject(drawing.HeaderId()));
+}
+
+static constexpr char kLastSavedBy[] = "$LASTSAVEDBY", kOwnName[] = "vek";
+
+static bool WasSavedHere(AcDbDatabase& drawing) {
+  const auto& variables = HeaderOf(drawing).others;
+  return std::any_of(variables.begin(), variables.end(), [](const DrawingHeader::Variable& variable) {
+    return variable.name == kLastSavedBy && !variable.groups.empty() && variable.groups[0].value == kOwnName;
+  });
+}
+
+void KeepUnit(AcDbDatabase& drawing) {
+  auto& variables = HeaderOf(drawing).others;
+  std::erase_if(variables,
+                [](const DrawingHeader::Variable& variable) { return variable.name == kLastSavedBy; });
+  variables.push_back({kLastSavedBy, {{1, kOwnName}}});
+}
+
 CString SettleUnit(AcDbDatabase& drawing) {
   if (HoldsSettings(drawing)) return {};
   const auto* const named = FindUnit(drawing.insunits());
   const Sizes sizes = SizesIn(drawing);
+  // Details in millimetres and sites in metres have such letters.
+  const bool isDoubtful =
+      named && named->number == AcDbDatabase::kMillimetres && sizes.letters >= 1 && sizes.letters < 2.5;
+  if (isDoubtful && WasSavedHere(drawing)) return {};
   drawing.setInsunits(UnitBySizes(sizes, drawing.insunits()));
   const auto* const unit = FindUnit(drawing.insunits());
   if (!unit) return {};
   const bool isMetres = unit->number == AcDbDatabase::kMetres;
   if (!isMetres && unit->number != AcDbDatabase::kMillimetres)
     return Formatted(L"图形单位为%s, 请附着(ATTACH)到新图形中标注", unit->name);
-  // Details in millimetres and sites in metres have such letters.
-  const bool isDoubtful =
-      named && named->number == AcDbDatabase::kMillimetres && sizes.letters >= 1 && sizes.letters < 2.5;
   // Without a word plans are drawn on in millimetres.
   if (!isDoubtful && (unit == named || (!named && !isMetres))) return {};
   return Formatted(L"按文字和图形大小, 图形单位取为%s; 可用 SET METRES %d 更改", unit->name, !isMetres);

@@ -12,3 +12,6 @@ double MillimetresIn(int unit);
 // the size of things: some programs name the same unit in every file. Comes back with what somebody must know
 // who draws on in it; empty: nothing.
 CString SettleUnit(AcDbDatabase& drawing);
+
+// Before a drawing is saved: when it is opened again, its letters raise no doubt about its unit.
+void KeepUnit(AcDbDatabase& drawing);

@@ -100,6 +100,7 @@ CString AcApDocument::Save(const CString& path, bool overNewer) {
     return ShownPath(whole) + L": 打开后已被他人保存，未覆盖";
   ReferencePaths paths;
   if (!IsSameFile(path_, whole)) paths = KeepReferences(*database_, whole);
+  KeepUnit(*database_);
   if (database_->saveAs(whole) != Acad::eOk) {
     ExchangePaths(paths);
     return database_->LastMessage();
