@@ -299,9 +299,9 @@ TEST_F(ForeignObjects, CopiesHavePartsOfTheirOwn) {
   std::string code, value, type, polyline;
   while (std::getline(file, code) && std::getline(file, value)) {
     if (code == "0") type = value;
-    if (code == "5") EXPECT_TRUE(handles.insert(value).second) << type << " " << value;
+    EXPECT_TRUE(code != "5" || handles.insert(value).second) << type << " " << value;
     if (code == "5" && type == "POLYLINE") polyline = value;
-    if (code == "330" && type == "VERTEX") EXPECT_EQ(value, polyline);
+    EXPECT_TRUE(code != "330" || type != "VERTEX" || value == polyline) << value;
   }
   for (const char* const original : {"A2", "A3", "A4"}) EXPECT_EQ(handles.count(original), 1u);
 }
