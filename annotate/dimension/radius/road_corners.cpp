@@ -53,33 +53,39 @@ NumberBox TextOf(const TDbRadiusDim& label) {
   return {label.GetTextPos(), Towards(angle), size.x / 2, size.y / 2};
 }
 
-double RadiusOf(AcDbObjectId label) {
-  const auto* const dimension = TDbRadiusDim::cast(LiveObject(label));
-  return dimension ? dimension->GetDimCenter().Distance2d(dimension->GetDimEndPoint()) : 0;
-}
+struct LabelledArc {
+  ZYGeArc arc;
+  AcDbObjectId label;
+};
 
 // The middles of both kerbs of a bend lie on one ray, and so do their radii. Where they would be written into
-// each other the outer one stands outside its arc, further ones beside it.
-void KeepApart(std::vector<AcDbObjectId> labels) {
-  std::stable_sort(labels.begin(), labels.end(),
-                   [](AcDbObjectId a, AcDbObjectId b) { return RadiusOf(a) < RadiusOf(b); });
+// each other the outer one stands outside its arc, further ones beside it, as far as their arcs reach.
+void KeepApart(std::vector<LabelledArc> arcs) {
+  std::stable_sort(arcs.begin(), arcs.end(), [](const LabelledArc& a, const LabelledArc& b) {
+    return a.arc.GetRadius() < b.arc.GetRadius();
+  });
   std::vector<NumberBox> texts;
-  for (const auto id : labels) {
-    const ObjectGuard<TDbRadiusDim> label(id, AcDb::kForWrite);
+  for (const LabelledArc& labelled : arcs) {
+    const ObjectGuard<TDbRadiusDim> label(labelled.label, AcDb::kForWrite);
     if (!label) continue;  // a text
     NumberBox text = TextOf(*label);
-    const auto isTaken = [&](const NumberBox& other) {
-      // On a kerb that was drawn twice one label covers the other.
-      return text.Meets(other) && text.centre.Distance2d(other.centre) > VekGeLib::DistanceTolerance;
+    const auto isTaken = [&] {
+      return std::any_of(texts.begin(), texts.end(), [&](const NumberBox& other) {
+        // On a kerb that was drawn twice one label covers the other.
+        return text.Meets(other) && text.centre.Distance2d(other.centre) > VekGeLib::DistanceTolerance;
+      });
     };
     const auto centre = label->GetDimCenter();
-    const double middle = DirectionAngle(centre, label->GetDimEndPoint()), radius = RadiusOf(id);
-    const double step = 3 * text.halfHeight / radius;
-    for (double turn = 0; turn < M_PI / 4 && std::any_of(texts.begin(), texts.end(), isTaken); turn += step) {
+    const double middle = DirectionAngle(centre, label->GetDimEndPoint()), radius = labelled.arc.GetRadius();
+    const auto standOutside = [&](double turn) {
       label->SetDimLen(-std::fabs(label->GetDimLen()));
       label->SetDimEndPoint(PointAt(centre, middle + turn, radius));
       text = TextOf(*label);
-    }
+    };
+    const double step = 3 * text.halfHeight / radius, toEnd = labelled.arc.GetBulge() / 2;
+    for (double turn = 0; isTaken() && turn < toEnd; turn += step) standOutside(turn);
+    for (double turn = step; isTaken() && turn < toEnd; turn += step) standOutside(-turn);
+    if (isTaken()) standOutside(0);
     texts.push_back(text);
   }
 }
@@ -87,7 +93,7 @@ void KeepApart(std::vector<AcDbObjectId> labels) {
 void LabelAll(const TPickEntSet& picked, CRoadCornerRadiusDlg& dialog) {
   const auto& layers = dialog.LayerFilter();
   int rejected = 0;
-  std::vector<AcDbObjectId> labels;
+  std::vector<LabelledArc> labelled;
   for (const auto id : picked) {
     const ObjectGuard<AcDbEntity> entity(id, AcDb::kForRead);
     if (!entity) continue;
@@ -96,9 +102,9 @@ void LabelAll(const TPickEntSet& picked, CRoadCornerRadiusDlg& dialog) {
       continue;
     }
     for (const auto& arc : CollectArcSegments(id))
-      labels.push_back(AddRoadCornerLabel(dialog.Look(), ZYGeCurveSegment(arc).MidPoint(), arc));
+      labelled.push_back({arc, AddRoadCornerLabel(dialog.Look(), ZYGeCurveSegment(arc).MidPoint(), arc)});
   }
-  KeepApart(std::move(labels));
+  KeepApart(std::move(labelled));
   if (rejected == picked.Length()) acutPrintf(L"选择对象图层无效，请重新选择！");
 }
 

@@ -93,6 +93,29 @@ TEST_F(RoadCorners, RadiiOfOneBendStandApart) {
   EXPECT_NEAR(texts[2].Distance2d(texts[3]), 0, 1e-6);
 }
 
+TEST_F(RoadCorners, RadiiStandOnShortArcs) {
+  Run(L"run UCS W");
+  const auto drawBends = [](double x, std::initializer_list<double> radii) {
+    for (const double radius : radii) {
+      CString arc = L"run ARC";
+      for (const double degrees : {0, 10, 20}) {
+        const TADSGePoint3d point = PointAt({x, 0, 0}, degrees * M_PI / 180, radius);
+        arc += Formatted(L" %.4f,%.4f", point.x, point.y);
+      }
+      Run(arc);
+    }
+  };
+  drawBends(200000, {18000, 21000, 24000, 27000});
+  drawBends(300000, {6000, 8000, 10000});
+  Run(L"run TArcRadDim\ntext Q\nwindow 200000,-100 320000,20000\nenter\ntext Q\nenter");
+  std::vector<double> degrees;  // from the middle
+  for (const auto* const label : EntitiesOf<TDbRadiusDim>())
+    degrees.push_back(
+        std::round(acutAngle(label->GetDimCenter(), label->GetDimEndPoint()) * 180 / M_PI - 10));
+  // The last one finds no room.
+  EXPECT_THAT(degrees, ElementsAre(0, 0, 6, -6, 0, 0, 0));
+}
+
 TEST_F(RoadCorners, HeightsAreNumbersAboveZero) {
   Run(L"run TArcRadDim\ntext S\ndlg 1100 type 1283 \"5\"\ndlg 1100 type 1283 \"\"\n"
       L"dlg 1100 click 1288 expect 1283 \"5.0\" type 1283 \"2x\"\nbox 1\ndlg 1100 expect 1283 \"5.0\"\n"
