@@ -53,11 +53,13 @@ std::vector<double> ColumnWidths(const QString& head) {
   return widths;
 }
 
-// Between paragraphs the source's own line ends have become blanks.
+// Between paragraphs the source's own line ends have become blanks. Where others write powers as 35m^3, ^3
+// would be the sign of a steel grade here; that has a diameter behind it, or a name like HRB400 before it.
 CString ToText(QString text) {
-  static const QRegularExpression blanks("[^\\S\n]+\n");
+  static const QRegularExpression blanks("[^\\S\n]+\n"),
+      powers("([A-Za-z)\\]）]|(?<![A-Za-z\\d])\\d+)\\^(\\d)(?!\\d)");
   text.replace(kKeptBlank, kWideBlank).replace(QChar::LineSeparator, '\n').replace(QChar::Nbsp, ' ');
-  text.replace(blanks, "\n");
+  text.replace(blanks, "\n").replace(powers, "\\1^U\\2^U");
   while (!text.isEmpty() && text.back().isSpace()) text.chop(1);
   return text.toStdWString().c_str();
 }
@@ -67,7 +69,17 @@ QString NumberOf(const QTextBlock& block) {
   const QTextList* const list = block.textList();
   if (!list || list->format().style() > QTextListFormat::ListDecimal) return {};  // dots have no numbers
   const int first = list->format().numberPrefix().toInt();
-  return first ? QString::number(first + list->itemNumber(block)) + "." : list->itemText(block);
+  if (first == 0) return list->itemText(block);
+  const int number = first + list->itemNumber(block);
+  constexpr int kMostLetters = 999;
+  if (list->format().style() == QTextListFormat::ListDecimal || number > kMostLetters)
+    return QString::number(number) + ".";
+  // Letters and roman numerals are counted by a list that begins at the first.
+  QTextDocument counted;
+  QTextCursor at(&counted);
+  const QTextList* const letters = at.createList(list->format().style());
+  for (int i = 1; i < number; i++) at.insertBlock();
+  return letters->itemText(at.block());
 }
 
 // With its number. Raised and lowered signs stand between codes, as in the texts of drawings.

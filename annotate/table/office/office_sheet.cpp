@@ -58,7 +58,10 @@ static std::vector<OfficeCell> CellsOf(const TDbSheet& table, int first, bool wi
       const TGridCell& shown = *table(row, column);
       SetText(cell, shown.IsBlock() ? CString() : shown.GetText(), table.GetCellTextColor(row, column),
               withSigns);
-      cell.isNumber = IsPlainNumber(cell.text);
+      // Spreadsheets write prices with blanks round them.
+      const CString number = CString(cell.text).Trim();
+      cell.isNumber = IsPlainNumber(number);
+      if (cell.isNumber) cell.text = number;
     }
   return cells;
 }

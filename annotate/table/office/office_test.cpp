@@ -96,10 +96,12 @@ TEST_F(CopiedCells, OfSpreadsheetsBecomeATable) {
   Copy(
       "<style><!--\n.b{text-align:center;vertical-align:top}\n--></style><table><!--StartFragment-->"
       "<col width=72 span=2 style='width:54pt'><tr><td colspan=4 class=b>标题</td></tr>"
-      "<tr><td>a<br>b</td><td align=right>1,234.50</td></tr><!--EndFragment--></table>");
+      "<tr><td>a<br>b</td><td align=right>&nbsp;1,234.50 </td></tr><!--EndFragment--></table>");
   Run(L"run Excel2Sheet\nbox 6\ntext S\ndlg 1443 click 1341 click 1339 click 1\npt 0,0");
   const TDbSheet& table = *EntitiesOf<TDbSheet>().at(0);
-  EXPECT_THAT(Cells(table), ElementsAre(L"标题 1x2", L"a/b", L"1,234.50"));
+  EXPECT_THAT(Cells(table), ElementsAre(L"标题 1x2", L"a/b", L" 1,234.50"));
+  const OfficeCell price = WorkbookOf(table).cells.back();
+  EXPECT_TRUE(price.isNumber && price.text == L"1,234.50");
   EXPECT_EQ(table.GetCellHorMode(0, 0) * 10 + table.GetCellVerMode(0, 0), 13);
   EXPECT_EQ(table.GetCellHorMode(1, 1), 2);
   EXPECT_GT(table.GetRowHeight(1, kPaper), table.GetRowHeight(0, kPaper));
@@ -157,14 +159,27 @@ TEST_F(CopiedCells, OfDocumentsComeWhole) {
   Copy(
       "<meta charset=utf-8><p>10<sup>5</sup>N/mm<sup>2</sup></p><ul><li>a</li></ul><table><tr><td>"
       "<p>备　　注</p></td><td><ol><li><p>防水层</p></li><li><p>找平层</p></li></ol></td></tr></table>"
-      "<ol start=3><li>H<sub>2</sub>O</li></ol><table><tr><td>屋1</td><td>b<br>c</td></tr><tr><td></td>"
+      "<ol start=3><li>H<sub>2</sub>O</li></ol><ol type=a "
+      "start=3><li>丙</li><li>丁</li></ol><table><tr><td>屋1</td><td>b<br>c</td></tr><tr><td></td>"
       "<td>d</td></tr></table>");
   Run(L"run Word2Sheet\nbox 6\npt 0,0");
   EXPECT_THAT(Cells(*EntitiesOf<TDbSheet>().at(0)), ElementsAre(L"备　　注", L"1.防水层/2.找平层"));
   const auto texts = EntitiesOf<TDbMText>();
   ASSERT_THAT(texts, testing::SizeIs(2));
   EXPECT_EQ(texts[0]->GetText(), L"10^U5^UN/mm^U2^U\r\na");
-  EXPECT_EQ(texts[1]->GetText(), L"3.H^L2^LO\r\n屋1  b c\r\nd");
+  EXPECT_EQ(texts[1]->GetText(), L"3.H^L2^LO\r\nc.丙\r\nd.丁\r\n屋1  b c\r\nd");
+}
+
+// Other programs type them with the code of a steel grade.
+TEST_F(CopiedCells, PowersAreToldFromSteelGrades) {
+  Copy(
+      "<meta charset=utf-8><p>10^6N/mm^2 "
+      "4^225</p><table><tr><td>10^3m^3</td><td>(a+b)^2</td><td>HRB400^3</td>"
+      "<td>HRB400（^3）</td><td>钢筋^2</td></tr></table>");
+  Run(L"run Word2Sheet\nbox 6\npt 0,0");
+  EXPECT_THAT(Cells(*EntitiesOf<TDbSheet>().at(0)),
+              ElementsAre(L"10^U3^Um^U3^U", L"(a+b)^U2^U", L"HRB400^3", L"HRB400（^3）", L"钢筋^2"));
+  EXPECT_EQ(EntitiesOf<TDbMText>().at(0)->GetText(), L"10^U6^UN/mm^U2^U 4^225");
 }
 
 TEST_F(CopiedCells, LeaveBlocksWhereDocumentsHaveNone) {
