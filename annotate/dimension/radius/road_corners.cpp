@@ -82,10 +82,11 @@ void KeepApart(std::vector<LabelledArc> arcs) {
       label->SetDimEndPoint(PointAt(centre, middle + turn, radius));
       text = TextOf(*label);
     };
-    const double step = 3 * text.halfHeight / radius, toEnd = labelled.arc.GetBulge() / 2;
-    for (double turn = 0; isTaken() && turn < toEnd; turn += step) standOutside(turn);
-    for (double turn = step; isTaken() && turn < toEnd; turn += step) standOutside(-turn);
-    if (isTaken()) standOutside(0);
+    const double step = 3 * text.halfHeight / radius, end = std::min(labelled.arc.GetBulge() / 2, M_PI / 4);
+    for (double turn = 0; isTaken() && turn < end; turn += step) standOutside(turn);
+    for (double turn = step; isTaken() && turn < end; turn += step) standOutside(-turn);
+    for (const double turn : {end, -end, 0.0})
+      if (isTaken()) standOutside(turn);
     texts.push_back(text);
   }
 }

@@ -107,13 +107,14 @@ TEST_F(RoadCorners, RadiiStandOnShortArcs) {
   };
   drawBends(200000, {18000, 21000, 24000, 27000});
   drawBends(300000, {6000, 8000, 10000});
+  drawBends(310000, {1500, 2000, 2500, 3000});
   Run(L"run TArcRadDim\ntext Q\nwindow 200000,-100 320000,20000\nenter\ntext Q\nenter");
   std::vector<double> degrees;  // from the middle
   for (const auto* const label : EntitiesOf<TDbRadiusDim>())
     degrees.push_back(
         std::round(acutAngle(label->GetDimCenter(), label->GetDimEndPoint()) * 180 / M_PI - 10));
-  // The last one finds no room.
-  EXPECT_THAT(degrees, ElementsAre(0, 0, 6, -6, 0, 0, 0));
+  // On the shortest ones there is no room.
+  EXPECT_THAT(degrees, ElementsAre(0, 0, 6, -6, 10, 0, 0, 0, 0, 0, 0));
 }
 
 TEST_F(RoadCorners, HeightsAreNumbersAboveZero) {

@@ -173,13 +173,12 @@ TEST_F(CopiedCells, OfDocumentsComeWhole) {
 // Other programs type them with the code of a steel grade.
 TEST_F(CopiedCells, PowersAreToldFromSteelGrades) {
   Copy(
-      "<meta charset=utf-8><p>10^6N/mm^2 "
-      "4^225</p><table><tr><td>10^3m^3</td><td>(a+b)^2</td><td>HRB400^3</td>"
-      "<td>HRB400（^3）</td><td>钢筋^2</td></tr></table>");
+      "<meta charset=utf-8><p>3x10^6N/mm^2 4^225</p><table><tr><td>10^3m^3</td><td>(a+b)^2</td><td>σ^2</td>"
+      "<td>HRB400E^3</td><td>（HPB300）^1</td><td>钢筋^2</td></tr></table>");
   Run(L"run Word2Sheet\nbox 6\npt 0,0");
-  EXPECT_THAT(Cells(*EntitiesOf<TDbSheet>().at(0)),
-              ElementsAre(L"10^U3^Um^U3^U", L"(a+b)^U2^U", L"HRB400^3", L"HRB400（^3）", L"钢筋^2"));
-  EXPECT_EQ(EntitiesOf<TDbMText>().at(0)->GetText(), L"10^U6^UN/mm^U2^U 4^225");
+  EXPECT_THAT(Cells(*EntitiesOf<TDbSheet>().at(0)), ElementsAre(L"10^U3^Um^U3^U", L"(a+b)^U2^U", L"σ^U2^U",
+                                                                L"HRB400E^3", L"（HPB300）^1", L"钢筋^2"));
+  EXPECT_EQ(EntitiesOf<TDbMText>().at(0)->GetText(), L"3x10^U6^UN/mm^U2^U 4^225");
 }
 
 TEST_F(CopiedCells, LeaveBlocksWhereDocumentsHaveNone) {
