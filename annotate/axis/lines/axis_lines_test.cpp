@@ -10,7 +10,9 @@
 #include "platform/host/entities/arcs.h"
 #include "platform/host/entities/lines.h"
 #include "platform/kernel/services/layers.h"
+#include "platform/kernel/services/options.h"
 #include "platform/kernel/services/styles.h"
+#include "platform/windows/files/text_file.h"
 #include "testing/module_test.h"
 
 using testing::ElementsAre;
@@ -132,8 +134,11 @@ TEST_F(AxisLines, TheirLineTypeIsSwitched) {
     const ObjectGuard<AcDbLinetypeTableRecord> type(layer->linetypeObjectId(), AcDb::kForRead);
     return type ? ToUtf8(type->Name().Std()) : "";
   };
-  Run(L"run LAYER M PLAN$0$DOTE M PLAN$0$DOTE_TEXT .\nrun TAxisDote");
+  WriteTextLines(VekGeLib::g_strSysPath + L"layerdef.dat",
+                 {L"轴线 DOTE 1 DOTE - - -", L"轴线 A-GRID 1 DOTE - - -"});
+  Run(L"run LAYER M A-GRID M PLAN$0$DOTE M PLAN$0$DOTE_TEXT .\nrun TAxisDote");
   EXPECT_EQ(linetype(L"DOTE"), "DOTE");
+  EXPECT_EQ(linetype(L"A-GRID"), "DOTE");
   EXPECT_EQ(linetype(L"PLAN$0$DOTE"), "DOTE");
   EXPECT_EQ(linetype(L"PLAN$0$DOTE_TEXT"), "Continuous");
   Run(L"run TAxisDote");

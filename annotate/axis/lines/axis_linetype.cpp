@@ -15,21 +15,18 @@
 
 namespace {
 
-// One name, unless the package serves several trades. Empty, and said so: there is none.
+// Empty, and said so: there is none.
 std::vector<CString> AxisLayerNames() {
-  TDPtrList<CString> names(1);
-  if (IsSpecialtyVer() && GetSpecialAxisLayersName(names) > 1) {
-    for (const CString& name : names) InitLayer(name, 1);
-    return {names.begin(), names.end()};
-  }
   const CString path = VekGeLib::g_strSysPath + L"layerdef.dat";
   if (_waccess(path, 4) != 0) {
     acutPrintf(L"\n打开文件 \"%s\" 失败!", ShownPath(path));
     return {};
   }
-  if (GetSpecialLayersName(L"轴线", names) > 0) return {*names.First()};
-  acutPrintf(L"\n获取轴线图层名称失败!");
-  return {};
+  TDPtrList<CString> names(1);
+  if (GetSpecialLayersName(L"轴线", names) == 0) acutPrintf(L"\n获取轴线图层名称失败!");
+  if (IsSpecialtyVer() && names.Length() > 1)
+    for (const CString& name : names) InitLayer(name, 1);
+  return {names.begin(), names.end()};
 }
 
 }  // namespace

@@ -9,6 +9,7 @@
 #include "platform/windows/files/file_calls.h"
 #include "platform/windows/files/paths.h"
 #include "platform/windows/files/replace_file.h"
+#include "platform/windows/files/text_file.h"
 #include "testing/module_test.h"
 
 class LayerDialogs : public ModuleTest {
@@ -193,14 +194,16 @@ class LayerMask : public LayerDialogs {
 };
 
 TEST_F(LayerMask, ProposesTheAxesUntilItWasConfirmed) {
-  EXPECT_EQ(Saved(), L"DOTE;");
+  WriteTextLines(DataFilePath(L"layerdef.dat"), {L"轴线 DOTE 1 DOTE - - -", L"轴线 A-GRID 1 DOTE - - -"});
+  EXPECT_EQ(Saved(), L"DOTE;A-GRID;");
   CCommonLayerMaskDlg dialog;
   EXPECT_EQ(dialog.m_nMaskStyle, 0);
   EXPECT_EQ(Show(dialog,
-                 L"dlg 53334 expect 53336 checked expect 53335 \"DOTE\" type 53335 \"A\\n\\n\\nB\\n\" click "
+                 L"dlg 53334 expect 53336 checked expect 53335 \"DOTE\\nA-GRID\" type 53335 "
+                 L"\"A\\n\\n\\nB\\n\" click "
                  L"53337 expect 53335 \"A\\nB\" click 53341"),
             IDCANCEL);
-  EXPECT_EQ(Saved(), L"DOTE;");
+  EXPECT_EQ(Saved(), L"DOTE;A-GRID;");
   EXPECT_EQ(CCommonLayerMaskDlg().m_nMaskStyle, 1);  // saved by the click
   CCommonLayerMaskDlg second;
   EXPECT_EQ(Show(second, L"dlg 53334 type 53335 \"A\\nB\" click 53340"), IDOK);

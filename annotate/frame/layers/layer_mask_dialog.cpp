@@ -43,8 +43,11 @@ CCommonLayerMaskDlg::CCommonLayerMaskDlg()
     : CModelessDialog(53334), m_nMaskStyle(SettingsSection(g_strMaskIniSection).Number(styleKey)) {
   ReadLayers();
   const bool firstUse = SettingsSection(g_strMaskIniSection).Number(g_strMaskFirstUseKey, 1) != 0;
-  if (m_layers.IsEmpty() && firstUse && g_strMaskLayersSection.CompareNoCase(L"ParallelDimLayerMask") == 0)
-    m_layers.Add(LAY_AXIS);
+  if (!m_layers.IsEmpty() || !firstUse || g_strMaskLayersSection.CompareNoCase(L"ParallelDimLayerMask") != 0)
+    return;
+  TDPtrList<CString> axisLayers;
+  GetSpecialAxisLayersName(axisLayers);
+  for (const CString& layer : axisLayers) m_layers.Add(layer);
 }
 
 void CCommonLayerMaskDlg::ReadLayers() {
