@@ -163,6 +163,30 @@ TEST_F(BroughtLooks, ParagraphsKeepTheirMask) {
   }
 }
 
+// 3000 along and 1234 up from the origin, in a system that is turned by 90 degrees.
+TEST_F(BroughtLooks, OrdinatesAreMeasuredAlongTheirOwnAxes) {
+  const auto ordinate = [](const char* handle, int kind) {
+    return std::string("0 DIMENSION|5 ") + handle + "|100 AcDbEntity|8 0|100 AcDbDimension|10 0|20 0|70 " +
+           std::to_string(kind) + "|51 270|100 AcDbOrdinateDimension|13 -1234|23 3000|14 -2000|24 3000|";
+  };
+  const auto expectLengths = [](const AcDbDatabase& drawing, const char* when) {
+    const auto ids = AcDbBlockTableRecord::cast(LiveObject(drawing.ModelSpaceId()))->EntityIds();
+    EXPECT_NEAR(AcDbDimension::cast(LiveObject(ids.at(0)))->measurement(), 3000, 1e-6) << when;
+    EXPECT_NEAR(AcDbDimension::cast(LiveObject(ids.at(1)))->measurement(), 1234, 1e-6) << when;
+    return ids;
+  };
+  AcDbDatabase drawing(false), again(false);
+  Read(drawing, Dxf("0 SECTION|2 ENTITIES|" + ordinate("20", 6 + 64) + ordinate("21", 6) + "0 ENDSEC"));
+  const auto ids = expectLengths(drawing, "read");
+  for (const auto& [when, change] : {std::pair("turned", AcGeMatrix3d::rotation(0.5, AcGeVector3d::kZAxis)),
+                                     {"mirrored", AcGeMatrix3d().setToMirroring({3, 0}, {1, 2, 0})}}) {
+    for (const auto id : ids) ObjectGuard<AcDbDimension>(id, AcDb::kForWrite)->transformBy(change);
+    expectLengths(drawing, when);
+  }
+  Read(again, Saved(drawing, "turned.dxf"));
+  expectLengths(again, "saved and read again");
+}
+
 // A red area stands behind the text in the file, but is drawn before it: in the model and in a block.
 TEST_F(BroughtLooks, AreasLieWhereTheirProgramSentThem) {
   const auto contents = [](int text, const std::string& owner) {

@@ -79,6 +79,7 @@ class AcDbDimension : public AcDbEntity {
   virtual void PointsChanged() {}              // puts points right that follow from others
   virtual int KindFlags() const { return 0; }  // beside the kind in group 70 of files
   virtual void TakeKindFlags(int flags) { (void)flags; }
+  double horizontal_ = 0;  // as files have it: clockwise
 
  private:
   friend class ReferenceLoader;
@@ -90,8 +91,7 @@ class AcDbDimension : public AcDbEntity {
   CString text_;
   AcGePoint3d textPosition_;
   bool textMoved_ = false;
-  double horizontal_ = 0;  // as files have it: clockwise
-  int attachment_ = 5;     // by which other programs place the text
+  int attachment_ = 5;  // by which other programs place the text
   std::vector<std::unique_ptr<AcDbEntity>> keptLook_;
   size_t keptFor_ = 0;  // the LookSource that it shows
   mutable std::shared_ptr<Cache> cache_;
@@ -258,7 +258,7 @@ class AcDbRadialDimensionLarge : public RoundDimension {
   double jogAngle_ = 0;
 };
 
-// One coordinate of a point against the origin.
+// One coordinate of a point against the origin, along its own axes.
 class AcDbOrdinateDimension : public AcDbDimension {
  public:
   VEK_CLASS(AcDbOrdinateDimension)
@@ -269,6 +269,7 @@ class AcDbOrdinateDimension : public AcDbDimension {
   void Compute(DimensionPicture& look) const override;
   std::vector<AcGePoint3d*> Points() override { return {&origin_, &feature_, &leaderEnd_}; }
   AcGePoint3d& FirstPoint() override { return origin_; }
+  void TransformData(const AcGeMatrix3d& m) override;
   int KindFlags() const override { return showsX_ ? 64 : 0; }
   void TakeKindFlags(int flags) override { showsX_ = flags & 64; }
 

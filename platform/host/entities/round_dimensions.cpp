@@ -28,6 +28,9 @@ static double Sweep(double a, double b) {
 static AcGeVector3d Direction(double angle) {
   return {std::cos(angle), std::sin(angle)};
 }
+static bool IsMirrored(const AcGeMatrix3d& m) {  // in plan
+  return m(0, 0) * m(1, 1) < m(0, 1) * m(1, 0);
+}
 
 // The dimension arc with its ends, and the lines to it from the measured points.
 static void DrawArc(DimensionPicture& look, const AcGePoint3d& centre, double radius, double start,
@@ -113,7 +116,7 @@ void AcDbArcDimension::Compute(DimensionPicture& look) const {
 
 void AcDbArcDimension::TransformData(const AcGeMatrix3d& m) {
   AcDbDimension::TransformData(m);
-  if (m(0, 0) * m(1, 1) < m(0, 1) * m(1, 0)) std::swap(point1_, point2_);  // mirrored
+  if (IsMirrored(m)) std::swap(point1_, point2_);
 }
 
 void RoundDimension::FileFields(AcDbDwgFiler& filer) {
@@ -159,11 +162,18 @@ void AcDbOrdinateDimension::FileFields(AcDbDwgFiler& filer) {
   filer.Field("leaderEnd", 14, leaderEnd_);
 }
 
+void AcDbOrdinateDimension::TransformData(const AcGeMatrix3d& m) {
+  const double old = horizontal_, turn = std::atan2(m(1, 0), m(0, 0));
+  AcDbDimension::TransformData(m);
+  // A mirrored axis may run either way: the dimension is read from the same side as before.
+  horizontal_ = old - (IsMirrored(m) ? std::remainder(turn + 2 * old, pi) : turn);
+}
+
 void AcDbOrdinateDimension::Compute(DimensionPicture& look) const {
-  const auto from = feature_ - origin_;
-  look.measurement = std::fabs(showsX_ ? from.x : from.y);
+  const auto across = Direction(HorizontalAngle()), measured = showsX_ ? across : across.perpVector();
+  look.measurement = std::fabs((feature_ - origin_).dotProduct(measured));
   look.Line(feature_, leaderEnd_, look.style->dimclre());
   const auto out = (leaderEnd_ - feature_).normal();
   look.PlaceText(leaderEnd_ + out * (look.style->dimtxt() * look.scale),
-                 showsX_ ? AcGeVector3d::kYAxis : AcGeVector3d::kXAxis);
+                 showsX_ ? across.perpVector() : across);
 }
