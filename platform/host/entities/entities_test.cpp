@@ -161,6 +161,31 @@ TEST_F(Entities, MirrorAndBack) {
   }
 }
 
+TEST_F(Entities, ParagraphsStayWhereAMirroredBlockShowsThem) {
+  const auto block = AddBlock(L"B");
+  auto* const text = new AcDbMText;
+  text->setContents(L"first\\Psecond\\P3");
+  text->setTextHeight(3);
+  text->setLocation({1, 2});
+  text->setRotation(0.4);
+  Add(text, block);
+  AcDbBlockReference reference({7, 8}, block);
+  reference.setScaleFactors({-1, 1, 1});
+  reference.setRotation(0.7);
+  AcDbExtents shown, lines;
+  reference.getGeomExtents(shown);
+  const auto pieces = Pieces(reference);
+  ExpectBox(*pieces.at(0), shown.minPoint(), shown.maxPoint());
+  for (const auto& line : Pieces(*pieces[0])) {
+    AcDbExtents box;
+    line->getGeomExtents(box);
+    lines.addExt(box);
+    EXPECT_TRUE(AcDbText::cast(line.get())->isMirroredInX());
+  }
+  EXPECT_TRUE(lines.minPoint().isEqualTo(shown.minPoint()) && lines.maxPoint().isEqualTo(shown.maxPoint()));
+  EXPECT_NEAR(AcDbMText::cast(pieces[0].get())->rotation(), 0.7 - 0.4, 1e-9);
+}
+
 TEST_F(Entities, AlignedTexts) {
   const auto id = Add(new AcDbText({0, 0}, L"abc", {}, 10));
   ObjectGuard<AcDbText> text(id, AcDb::kForWrite);

@@ -41,12 +41,16 @@ Acad::ErrorStatus AcDbMText::setLineSpacingFactor(double factor) {
   return factor > 0 ? Set(*this, lineSpacing_, factor) : Acad::eInvalidInput;
 }
 
+bool AcDbMText::IsMirrored() const {
+  return LooksDown(normal_);
+}
 double AcDbMText::rotation() const {
-  const auto inPlane = PlaneToWorld(normal_).inverse() * direction_;
-  return AcGeVector2d(inPlane.x, inPlane.y).angle();
+  const auto along = IsMirrored() ? -direction_ : PlaneToWorld(normal_).inverse() * direction_;
+  return AcGeVector2d(along.x, along.y).angle();
 }
 Acad::ErrorStatus AcDbMText::setRotation(double rotation) {
-  return Set(*this, direction_, PlaneToWorld(normal_) * AcGeVector3d(std::cos(rotation), std::sin(rotation)));
+  const AcGeVector3d along(std::cos(rotation), std::sin(rotation));
+  return Set(*this, direction_, IsMirrored() ? -along : PlaneToWorld(normal_) * along);
 }
 
 CString AcDbMText::text() const {
@@ -222,7 +226,8 @@ Acad::ErrorStatus AcDbMText::subExplode(AcArray<void*>& pieces) const {
     piece->setPropertiesFrom(this);
     piece->setWidthFactor(run.look.widthFactor);
     piece->setOblique(run.look.oblique);
-    piece->setNormal(normal_);
+    piece->mirrorInX(IsMirrored());
+    if (!IsMirrored()) piece->setNormal(normal_);
     if (run.colour < 256) piece->setColorIndex(run.colour);
     pieces.append(piece);
   }
@@ -235,6 +240,7 @@ Acad::ErrorStatus AcDbMText::subTransformBy(const AcGeMatrix3d& m) {
   location_ = m * location_;
   direction_ = (m * direction_).normal();
   normal_ = TransformedNormal(normal_, m);
+  if (m.det() < 0) normal_ = -normal_;  // else its lines would follow each other upwards
   if (std::fabs(factor - 1) > 1e-9) contents_ = ScaledParagraph(contents_, factor);
   textHeight_ *= factor;
   width_ *= factor;

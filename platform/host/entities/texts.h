@@ -118,10 +118,11 @@ class AcDbMText : public AcDbEntity {
   CString LineAt(const AcGePoint3d& point) const;
   const AcGePoint3d& location() const { return location_; }
   Acad::ErrorStatus setLocation(const AcGePoint3d& location);
-  double rotation() const;  // about location
+  double rotation() const;  // about location; a mirrored one runs against it, as mirrored lines do
   Acad::ErrorStatus setRotation(double rotation);
   const AcGeVector3d& direction() const { return direction_; }
   const AcGeVector3d& normal() const { return normal_; }
+  bool IsMirrored() const;                 // reads backwards
   double width() const { return width_; }  // 0: no wrapping
   Acad::ErrorStatus setWidth(double width);
   double height() const { return height_; }  // as defined; nothing depends on it

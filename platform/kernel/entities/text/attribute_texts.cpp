@@ -108,7 +108,8 @@ static std::unique_ptr<TDbMText> ToOwn(const AcDbMText& paragraph, const CString
   text->SetPageWidth(width, kDrawn);
   text->SetLineSpace(std::max(height * (kLineDistance * paragraph.lineSpacingFactor() - 1), 0.0), kDrawn);
   text->SetRotation(paragraph.rotation());
-  const int column = (paragraph.attachment() - 1) % 3, row = (paragraph.attachment() - 1) / 3;
+  const int across = (paragraph.attachment() - 1) % 3, row = (paragraph.attachment() - 1) / 3;
+  const int column = paragraph.IsMirrored() ? 2 - across : across;  // it reads from the other side then
   text->SetAlignment(ZYGiExplodeDrawBase::kLeft + column);
   const AcGeVector3d along = Towards(paragraph.rotation());
   text->SetLocation(paragraph.location() - along * (width * column / 2) +

@@ -7,6 +7,7 @@
 
 #include "platform/host/drawing/database.h"
 #include "platform/host/entities/texts.h"
+#include "platform/kernel/entities/text/attribute_texts.h"
 #include "platform/kernel/entities/text/text_search.h"
 #include "platform/kernel/services/options.h"
 #include "testing/own_drawing.h"
@@ -137,6 +138,24 @@ TEST_F(TextTest, ConvertsHostTextsInPlace) {
   turned.mirrorInY(true);
   ASSERT_TRUE(text.ConvertFrom(&turned));
   EXPECT_POINT(text.GetBox()[2], 0, 0);
+}
+
+TEST_F(TextTest, MirroredAttributesBecomeReadableInPlace) {
+  AcDbMText paragraph;
+  paragraph.setContents(L"轴线\\P轴线");
+  paragraph.setTextStyle(drawing_.textstyle());
+  paragraph.setTextHeight(350);
+  for (const int attachment : {1, 5, 9}) {
+    paragraph.setAttachment(attachment);
+    const auto attribute = DefinitionOf(paragraph);
+    AcGeMatrix3d mirror;
+    attribute->transformBy(mirror.setToMirroring({3000, 0}, {0, 1, 0}));
+    const auto own = TextOf(*attribute, kOwnText, true);
+    const auto before = ExtentsOf(*attribute->Paragraph()), after = ExtentsOf(*own);
+    EXPECT_LT(after.minPoint().distanceTo(before.minPoint()), 35) << attachment;
+    EXPECT_LT(after.maxPoint().distanceTo(before.maxPoint()), 35) << attachment;
+    EXPECT_EQ(TDbText::cast(own.get())->GetRotation(), 0);
+  }
 }
 
 TEST_F(TextTest, RotationAndLayoutRotationAddUp) {
