@@ -55,20 +55,28 @@ TEST_F(LabelCommands, NumbersAreTypedAnew) {
   EXPECT_THAT(Numbers(), ElementsAre("1", "A-1", "5", "6"));
   Run(L"run TAxisNo\npt 0,-3800\ntext .\npt 6000,-3800\nenter\npt 9000,-3800\ntext 99\nesc");
   EXPECT_THAT(Numbers(), ElementsAre("", "A-1", "5", "99"));
-  // The number on the left begins a row that was mirrored, but not one that was numbered from the right.
+  // The number on the left begins a row that was mirrored or turned round, but not one that was numbered from
+  // the right.
   const auto mirror = [](const wchar_t* block) {
     return Formatted(
         L"run BLOCK %s 4500,0 ALL .\nrun INSERT %s 4500,0 1 0\nrun SETFIELD L scaleX=-1 .\n"
         L"run EXPLODE L .\n",
         block, block);
   };
+  const CString turn = L"run ROTATE ALL . 4500,2500 180\n";
+  CString turnBitByBit;
+  for (int i = 0; i < 18; i++) turnBitByBit += L"run ROTATE ALL . 4500,2500 10\n";
+  const std::vector<std::string> anew = {"7", "8", "9", "10"}, lastAlone = {"1", "2", "3", "7"};
   const struct {
     int first;
     CString steps;
     std::vector<std::string> numbers;
-  } rows[] = {{0, mirror(L"A"), {"7", "8", "9", "10"}},
-              {9000, L"", {"1", "2", "3", "7"}},
-              {9000, mirror(L"A") + mirror(L"B"), {"1", "2", "3", "7"}}};
+  } rows[] = {{0, mirror(L"A"), anew},
+              {0, turnBitByBit + L"run TResetDimP ALL .\n", anew},
+              {9000, L"", lastAlone},
+              {9000, turn + turn, lastAlone},
+              {9000, mirror(L"A") + turn, lastAlone},
+              {9000, mirror(L"A") + mirror(L"B"), lastAlone}};
   for (const auto& row : rows) {
     acDocManager->New();
     NumberGrid(4, row.first);

@@ -35,9 +35,9 @@ bool AskRule(int& changesFirst) {
   return true;
 }
 
-// The last number of a row that runs from right to left or downwards since its plan was mirrored.
+// The last number of a row that runs from right to left or downwards since its plan was turned or mirrored.
 bool IsFirstToReader(const TDbAxisLabelSet& set, int index) {
-  if (!set.IsMirrored() || index != set.GetAxisNum() - 1 || set.IsArcAxisNet()) return false;
+  if (!set.IsTurnedRound() || index != set.GetAxisNum() - 1 || set.IsArcAxisNet()) return false;
   const auto first = WcsToUcs(set.GetLabelCenter(0, 0)), last = WcsToUcs(set.GetLabelCenter(index, 0));
   const bool isUpright = std::fabs(last.x - first.x) < std::fabs(last.y - first.y);
   return isUpright ? last.y < first.y : last.x < first.x;

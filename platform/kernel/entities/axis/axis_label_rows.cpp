@@ -284,12 +284,16 @@ bool TDbAxisLabelSet::SeparateRow(const AxisNet& net, int side) {
   return hasMoved;
 }
 
+bool TDbAxisLabelSet::RunsBack() const {
+  const AcGeVector3d way = GetLabelCenter(GetAxisNum() - 1, 0) - GetLabelCenter(0, 0);
+  return way.x + way.y < -VekGeLib::DistanceTolerance;
+}
+
 Acad::ErrorStatus TDbAxisLabelSet::subTransformBy(const AcGeMatrix3d& m) {
   assertWriteEnabled();
-  const bool mirrored = IsMirroring(m), arcs = IsArcAxis();
+  const bool mirrored = IsMirroring(m), arcs = IsArcAxis(), ranBack = RunsBack();
   if (const int order = OrderOf(Net(), Curves(), OrderBefore()); mirrored)
     KeepOrder(Net(), arcs ? order : -order);  // radii still grow
-  if (mirrored) m_wOrient ^= kMirrored;
   for (Axis& axis : axes_) {
     axis.curve.transformBy(m);
     // A mirrored arc runs clockwise: it is turned, and its sides change places.
@@ -307,6 +311,7 @@ Acad::ErrorStatus TDbAxisLabelSet::subTransformBy(const AcGeMatrix3d& m) {
     visibleSides_ = (visibleSides_ & 1) << 1 | visibleSides_ >> 1;
   }
   for (Row& row : rows_) row.length *= PlanScale(m);
+  if (RunsBack() != ranBack) m_wOrient ^= kTurnedRound;
   TurnLayout(m);
   return Acad::eOk;
 }

@@ -86,7 +86,7 @@ void TDbAxisLabelSet::ReverseOrder() {
   const int order = OrderOf(Net(), Curves(), OrderBefore());
   std::reverse(axes_.begin(), axes_.end());
   KeepOrder(Net(), -order);
-  m_wOrient &= ~kMirrored;
+  m_wOrient &= ~kTurnedRound;
   freed_.clear();
 }
 

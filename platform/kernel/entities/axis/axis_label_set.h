@@ -25,7 +25,8 @@ class TDbAxisLabelSet : public TDbEntity {
   void SetFirstSegment(const ZYGeCurveSegment& axis) { SetFirstAxis(axis); }
   void ReverseOrder();  // the last axis becomes the first
   void NegateParams();  // turns all others about their start to run like axis 0
-  bool IsMirrored() const { return m_wOrient & kMirrored; }  // since its order was chosen
+  // Since its order was chosen its numbers have come to run the other way for the reader.
+  bool IsTurnedRound() const { return m_wOrient & kTurnedRound; }
   // The flags belong to the curve as it is given. text null: the number that follows. In a set with a centre
   // the start moves on along the curve by the distance of axis 0 from the centre: callers put that length in
   // front.
@@ -106,7 +107,7 @@ class TDbAxisLabelSet : public TDbEntity {
   enum Orientation {
     kGrowsClockwise = 0x10,  // -1
     kOrderKnown = 0x20,      // else 0 without kGrowsClockwise
-    kMirrored = 0x40,        // see IsMirrored
+    kTurnedRound = 0x40,     // see IsTurnedRound
   };
 
   const wchar_t* GetDefaultLayer() const override;
@@ -154,6 +155,7 @@ class TDbAxisLabelSet : public TDbEntity {
   };
 
   std::vector<ZYGeCurveSegment> Curves() const;
+  bool RunsBack() const;  // to the left or down
   AxisNet Net() const { return NetOf(Curves()); }
   int OrderBefore() const { return m_wOrient & kGrowsClockwise ? -1 : m_wOrient & kOrderKnown ? 1 : 0; }
   LabelPlace PlaceLabel(const AxisNet& net, int index, int side, bool aside = true) const;
