@@ -378,6 +378,10 @@ TEST_F(CoordinateMarks, OfASiteKnowNothingOfTheHousesOnIt) {
   // Shown where it was drawn, its plan is the one that goes on.
   Run(L"run ERASE ALL .\nrun INSERT HOUSE 0,0 1 0\nrun TCoord\ntext S\ndlg 1033 expect 1067 \"75\" click "
       L"2\nesc");
+  // A wind rose tells it, also behind the house.
+  Run(L"run ERASE ALL .\nrun SYMBOL VEK_NORTHTHUMB rotation=75 .\nrun BLOCK ROSE 0,0 L .\nrun INSERT HOUSE "
+      L"50000,0 1 30\nrun INSERT ROSE 0,50000 1 -15\nrun TCoord\ntext S\ndlg 1033 expect 1067 \"60\" click "
+      L"2\nesc");
 }
 
 TEST_F(CoordinateMarks, GoByTheOwnSiteBeforeThatOfANeighbour) {

@@ -13,6 +13,7 @@
 #include "annotate/symbol/standing_symbols.h"
 #include "platform/host/drawing/blocks_with.h"
 #include "platform/host/drawing/database.h"
+#include "platform/host/dxf/references.h"
 #include "platform/kernel/entities/symbol/north_arrow.h"
 #include "platform/kernel/services/scale.h"
 
@@ -27,6 +28,17 @@ static bool HasWorldCoordinates(const AcDbEntity& entity) {
 
 static bool LiesAtItsOrigin(const StandingSymbol& each) {
   return TADSGePoint3d(each.toWorld * AcGePoint3d()).Distance2d({}) < kNearOrigin * FromMillimetres(1000);
+}
+
+// A wind rose is a block of the drawing, but hardly larger than its arrow.
+static bool IsInRose(const StandingSymbol& each) {
+  const auto* const reference = AcDbEntity::cast(LiveObject(each.reference));
+  if (!reference || SourceDrawing(*each.symbol) != SourceDrawing(*reference)) return false;
+  const auto size = [](const AcDbEntity& entity) {
+    const AcDbExtents box = entity.GetPicture().Extents();
+    return box.maxPoint().distanceTo(box.minPoint());
+  };
+  return size(*reference) <= 2 * size(*each.symbol) * each.toWorld.scale();
 }
 
 // A mark at the origin does so only beside others.
@@ -78,7 +90,8 @@ class NorthSymbols {
     });
     std::erase_if(symbols, [&](const StandingSymbol& each) {
       return TDbSymbNorthThumb::cast(each.symbol) &&
-             (each.isOnSheet || !(LiesAtItsOrigin(each) || sites.Has(each.symbol->blockId())));
+             (each.isOnSheet ||
+              !(LiesAtItsOrigin(each) || IsInRose(each) || sites.Has(each.symbol->blockId())));
     });
     areColoured_ = !symbols.empty();
     if (!areColoured_) symbols = UncolouredMarks();
