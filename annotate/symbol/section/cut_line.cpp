@@ -3,17 +3,14 @@
 #include "annotate/frame/entities.h"
 #include "annotate/symbol/section/break_line.h"
 #include "annotate/symbol/section/commands.h"
-#include "platform/host/entities/lines.h"
+#include "annotate/symbol/section/parts_behind.h"
 #include "platform/host/entities/polyline.h"
 #include "platform/host/entities/viewport.h"
-#include "platform/host/finding/hit_tests.h"
-#include "platform/kernel/entities/building/wall.h"
 #include "platform/kernel/entities/symbol/break_lines.h"
 #include "platform/kernel/services/clipping.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/prompts.h"
-#include "platform/kernel/services/scale.h"
 #include "platform/package/symbol_jig.h"
 
 namespace {
@@ -60,74 +57,6 @@ class SymbCutJig : public TSymbEdJig {
   double Distance() const { return ZYGeCurveSegment(start, end, 0).GetDist2Me(m_ptCurrent); }
   TDbSymbCut* cut_;
 };
-
-// How an entity lies behind a break line; below 0 it lies before that.
-struct Part {
-  AcDbObjectId id;
-  bool isWall = false;
-  double nearest = HUGE_VAL, farthest = -HUGE_VAL;
-};
-
-std::vector<Part> PartsOf(const TPickEntSet& entities, const AcGePoint3d& line, const AcGeVector3d& behind) {
-  std::vector<Part> parts;
-  for (const AcDbObjectId id : entities) {
-    const auto* const entity = AcDbEntity::cast(LiveObject(id));
-    if (!entity || AcDbXline::cast(entity) || AcDbRay::cast(entity) || AcDbViewport::cast(entity)) continue;
-    Part part{id, TDbWall::cast(entity) != nullptr};
-    for (const DrawnShape& shape : entity->GetPicture().shapes) {
-      const auto* const path = std::get_if<DrawnPath>(&shape.shape);
-      for (const AcGePoint3d& point : path ? path->vertices : BoxOf(std::get<DrawnText>(shape.shape))) {
-        const double place = behind.dotProduct(point - line);
-        part.nearest = std::min(part.nearest, place), part.farthest = std::max(part.farthest, place);
-      }
-    }
-    parts.push_back(part);
-  }
-  return parts;
-}
-
-// Of the plan that is broken off at the first edge of the outline, adds what lies wholly behind that. Ground
-// lines, contours and rows of dimensions may run on to the next drawing, which stays.
-void AddPartsBehind(const ZYGePoly2D& outline, TPickEntSet& cut) {
-  const double scale = DocGetPScale(), gap = 20 * scale;  // between drawings
-  const double beside = 5 * scale;  // walls meet outside of the corners that users click
-  const AcGePoint3d from = outline[0], to = outline[1], kept = outline[2];
-  const AcGeVector3d along = (to - from).normal(), left = along.perpVector();
-  const AcGeVector3d behind = left.dotProduct(kept - from) > 0 ? -left : left;
-
-  std::vector<Part> across = PartsOf(cut, from, behind);
-  std::erase_if(across, [](const Part& part) {
-    return part.nearest > -VekGeLib::DistanceTolerance || part.farthest < VekGeLib::DistanceTolerance;
-  });
-  if (across.empty()) return;
-  std::sort(across.begin(), across.end(),
-            [](const Part& a, const Part& b) { return a.farthest > b.farthest; });
-  const AcGePoint3d first = from - along * beside, last = to + along * beside;
-  const AcGeVector3d depth = behind * (across[0].farthest + beside);
-  TADSGePointList corners;
-  for (const AcGePoint3d& corner : {first, last, last + depth, first + depth})
-    corners.Append(WcsToUcs(corner));
-  TPickEntSet enclosed;
-  enclosed.Get(L"WP", corners, nullptr);
-  std::vector<Part> parts = PartsOf(enclosed, from, behind);
-  std::sort(parts.begin(), parts.end(), [](const Part& a, const Part& b) { return a.nearest < b.nearest; });
-
-  // Walls tell best how far the plan reaches; what a single one leads to, across a gap, is another drawing.
-  // Plain lines tell less: there the first one to end counts, and what goes on behind it without a gap.
-  const auto isWall = [](const Part& part) { return part.isWall; };
-  const bool hasWalls = std::count_if(across.begin(), across.end(), isWall) > 1;
-  if (hasWalls) std::erase_if(across, std::not_fn(isWall));
-  double end = (hasWalls ? across[1] : across.back()).farthest;
-  for (const Part& part : parts)
-    if (part.isWall && part.nearest < end + gap) end = std::max(end, part.farthest);
-  // Rows of dimensions stand beside the walls.
-  const double limit = hasWalls ? end + 50 * scale : across[across.size() > 1].farthest + beside;
-  for (const Part& part : parts) {
-    if (part.nearest > end + gap || part.farthest > limit) continue;
-    end = std::max(end, part.farthest);
-    cut.Add(part.id);
-  }
-}
 
 // Cuts what the outline meets, but for a frame round it and the cut line itself. Of a plan that is broken off
 // at one line nothing is left behind it.

@@ -126,9 +126,17 @@ TEST_F(CutLines, TheDrawingBesideStays) {
       L"run WALL . . . 20000,0 32000,0 32000,4000 20000,4000 20000,0 .\n";
   const wchar_t* const kElevations = L"run RECTANG 0,0 12000,4000\nrun RECTANG 20000,0 32000,4000\n";
   const wchar_t* const kGround = L"run LINE -2000,-600 40000,-600 .\n";
+  const wchar_t* const kWindow = L"run RECTANG 4500,900 6000,2400\n";  // at the line, which tells nothing
+  const wchar_t* const kLevels = L"run LINE -2000,0 40000,0 .\nrun LINE -2000,3300 40000,3300 .\n";
+  const wchar_t* const kBlock = L"run BLOCK P 0,0 ALL .\nrun INSERT P 0,0 1 0\n";
   for (const CString& plans :
        {CString(kWalls) + kGround, CString(kElevations), CString(kElevations) + kGround,
-        CString(kElevations) + kGround + L"run LINE -2000,0 40000,0 .\nrun LINE -2000,3300 40000,3300 .\n",
+        CString(kElevations) + kGround + kLevels, CString(kElevations) + kWindow + kGround + kLevels,
+        // Notes hang over the line, and a frame goes round it.
+        CString(kElevations) + kGround +
+            L"run RECTANG -800,-3000 42000,9000\nrun TRupture 4800,2000 5200,2000\n",
+        CString(kElevations) + L"run TDimMP 4500,0 5500,0 5000,-800 .\n",
+        CString(L"run RECTANG 0,0 12000,4000\n") + kBlock + kWindow + kGround,
         CString(kWalls) + kGround + L"run LINE -2000,1000 40000,1500 .\nrun LINE -2000,2000 40000,2500 .\n",
         CString(kWalls) + L"run TDimMP 0,0 12000,0 6000,-1000 20000,0 32000,0 .\n",
         CString(L"run WALL . . . 0,0 12000,0 .\nrun WALL . . . 20000,0 20000,4000 32000,4000 .\n"
