@@ -45,7 +45,7 @@ bool IsFarther(const Part& a, const Part& b) {
 }
 
 Part PartOf(const AcDbEntity& entity, const AcGeMatrix3d& toLine) {
-  Part part{&entity};
+  Part part{&entity, {}};
   for (const DrawnShape& shape : entity.GetPicture().shapes) {
     const auto* const path = std::get_if<DrawnPath>(&shape.shape);
     part.isClosed = part.isClosed || (path && path->closed);
