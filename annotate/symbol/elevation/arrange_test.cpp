@@ -49,7 +49,7 @@ TEST_F(ArrangedSymbols, HeightsAreRaisedAndNothingElse) {
     pick 0,0
     enter
     enter)");
-  EXPECT_THAT(Texts(), ElementsAre(L"0.000&(a)b$3.000$屋面", L"10.00", L"2.555", L"3.005", L"6.605",
+  EXPECT_THAT(Texts(), ElementsAre(L"0.000&(a)b$3.00000$屋面", L"10.00", L"2.555", L"3.005", L"6.605",
                                    L"±0.000=56.700"));
   EXPECT_EQ(EntitiesOf<TDbSymbElevation>().back()->GetText(0), L"±0.000=56.700");
 }

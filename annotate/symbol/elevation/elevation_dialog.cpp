@@ -74,9 +74,6 @@ static constexpr SymbolButton kSymbolButtons[] = {{kPlainButton, kPlain},
                                                   {kCrossButton, kCross}};
 
 static constexpr COLORREF kWhite = 0xFFFFFF;
-// The absolute height of ±0.000 that somebody typed for a drawing. Marks tell it less exactly: theirs are
-// rounded.
-static constexpr wchar_t kTypedZero[] = L"AbsoluteZero";
 
 BEGIN_MESSAGE_MAP(CElevDlg, CModelessDialog)
 ON_COMMAND_RANGE(kFilledTriangleButton, kFilledTriangleButton, &CElevDlg::OnSymbol)
@@ -127,11 +124,11 @@ CElevDlg::CElevDlg(CWnd* parent) : CModelessDialog(1043, parent), stage_(Stage::
   const auto floors = SplitFloors(g_elevation.floors);
   if (floors.size() > 1 || !floors[0].note.IsEmpty()) g_elevation.manualInput = 1;
   if (std::fabs(g_elevation.textHeight) < 0.001) g_elevation.textHeight = 3.5;
-  CString zero;
-  if (const auto* const drawing = FindDwgGlobal()) drawing->Fields().GFD(kTypedZero, zero);
-  if (const auto told = zero.IsEmpty() ? AbsoluteZero() : std::nullopt)
-    zero = WithoutLastZeros(Formatted(L"%.3f", *told));
-  if (!zero.IsEmpty()) g_elevation.site.Type(&SiteHeight::offset, zero, g_elevation.precision[1]);
+  // The offset stays as it was typed until the marks tell another one.
+  const CString zero = AbsoluteZero();
+  if (!zero.IsEmpty() && zero != g_elevation.toldZero)
+    g_elevation.site.Type(&SiteHeight::offset, zero, g_elevation.precision[1]);
+  g_elevation.toldZero = zero;
 }
 
 void CElevDlg::DoDataExchange(CDataExchange* exchange) {
@@ -229,7 +226,8 @@ void CElevDlg::LoadTextFromElevation() {
   floors[0].value = shown_;
   ShowFloors(floors);
   if (!g_elevation.sitePlan) return;
-  g_elevation.site.absolute = exact_;
+  g_elevation.site.absolute = shown_;
+  g_elevation.site.exact = exact_;
   const bool isBelow = g_elevation.symbol == kPlain && g_elevation.arrangement == 0;
   g_elevation.site.relative = isBelow ? mark_->GetLowText() : floors[0].note;
   UpdateData(FALSE);
@@ -425,13 +423,7 @@ void CElevDlg::OnRelative() {
   OnSiteHeight(kRelative, &SiteHeight::relative);
 }
 void CElevDlg::OnOffset() {
-  const CString before = g_elevation.site.offset;
   OnSiteHeight(kOffset, &SiteHeight::offset);
-  if (!IsPlacing() || g_elevation.site.offset == before) return;
-  TDbConfig* const drawing = GetDwgGlobal(nullptr, AcDb::kForWrite);
-  if (!drawing) return;
-  drawing->Fields().SFD(kTypedZero, g_elevation.site.offset);
-  drawing->close();
 }
 
 // Fields that follow tell of their new texts, too: those are no news.
@@ -492,7 +484,7 @@ void CElevDlg::ApplyTextToElevation() {
   if (g_elevation.sitePlan) {
     const bool isBelow = g_elevation.symbol == kPlain && g_elevation.arrangement == 0;
     const CString& second = g_elevation.site.relative;
-    mark_->SetText(g_elevation.site.absolute + (second.IsEmpty() || isBelow ? CString() : L"&" + second));
+    mark_->SetText(g_elevation.site.exact + (second.IsEmpty() || isBelow ? CString() : L"&" + second));
     mark_->SetLowText(isBelow ? second : CString());
     return;
   }

@@ -8,6 +8,8 @@
 #include "annotate/frame/sheets.h"
 #include "annotate/symbol/standing_symbols.h"
 #include "platform/host/drawing/database.h"
+#include "platform/kernel/entities/building/plan_parts.h"
+#include "platform/kernel/entities/building/wall.h"
 #include "platform/kernel/services/scale.h"
 #include "platform/kernel/services/wide_text.h"
 #include "platform/windows/base/crt.h"
@@ -50,33 +52,21 @@ static bool IsFloorMark(const AcDbEntity& entity) {
   return mark && mark->IsArchElev() && mark->GetText(0).FindOneOf(L"0123456789") >= 0;  // not 屋面
 }
 
-// Marks of a section agree in where 0 is. Those of a floor plan lie where its rooms have space for them.
-static bool AgreesWithAnother(const FloorMark& mark, const std::vector<FloorMark>& marks) {
-  constexpr double kRounding = 1.5e-3;  // metres, of the texts
-  const double metre = FromMillimetres(kMetre);
-  return std::any_of(marks.begin(), marks.end(), [&](const FloorMark& other) {
-    const double higher = other.value - mark.value;
-    return std::fabs(higher) > kRounding &&
-           std::fabs((other.level - mark.level) / metre - higher) < kRounding;
-  });
-}
-
-// Boxes round walls that meet one another.
+// Boxes round walls that stand together, with what is written beside them.
 static std::vector<AcDbExtents> FloorPlans() {
-  TPickEntSet walls;
-  walls.Get(L"X", nullptr, nullptr, TRBList(RTDXF0, L"VEK_WALL,VEK_CURTAIN_WALL").Append(67, 0));
+  const double beside = 20 * ModelPScale();
+  const AcGeVector3d margin(beside, beside, 0);
   std::vector<AcDbExtents> plans;
-  for (const TEntitySet wall : walls) {
-    TADSGePoint3d low, high;
-    if (wall.GetExtend(low, high) != RTNORM) continue;
-    AcDbExtents plan(low, high);
-    const auto meets = [&](const AcDbExtents& other) {
-      const AcGePoint3d &a = plan.minPoint(), &b = plan.maxPoint();
-      const AcGePoint3d &c = other.minPoint(), &d = other.maxPoint();
-      return a.x <= d.x && c.x <= b.x && a.y <= d.y && c.y <= b.y;
-    };
+  for (const StandingSymbol& wall :
+       StandingSymbols([](const AcDbEntity& each) { return TDbWall::cast(&each); })) {
+    AcGePoint3dArray ends;
+    wall.symbol->getGripPoints(ends);
+    AcDbExtents plan;
+    for (const AcGePoint3d& end : ends)
+      plan.addExt({wall.toWorld * end - margin, wall.toWorld * end + margin});
+    const auto touches = [&](const AcDbExtents& other) { return Touch(plan, other); };
     auto met = plans.begin();
-    while ((met = std::find_if(plans.begin(), plans.end(), meets)) != plans.end()) {
+    while ((met = std::find_if(plans.begin(), plans.end(), touches)) != plans.end()) {
       plan.addExt(*met);
       plans.erase(met);
     }
@@ -88,8 +78,7 @@ static std::vector<AcDbExtents> FloorPlans() {
 std::vector<FloorMark> FloorMarks() {
   const AcGeMatrix3d toUcs = acdbHostApplicationServices()->workingDatabase()->ModelUcs().inverse();
   std::vector<FloorMark> marks;
-  const auto symbols = StandingSymbols(IsFloorMark);
-  for (const StandingSymbol& each : symbols) {
+  for (const StandingSymbol& each : StandingSymbols(IsFloorMark)) {
     const auto& mark = *TDbSymbElevation::cast(each.symbol);
     const AcGePoint3d location = each.toWorld * AcGePoint3d(mark.GetLocation());
     if (each.isOnSheet) {
@@ -100,14 +89,9 @@ std::vector<FloorMark> FloorMarks() {
       marks.push_back({location, false, mark.GetElev1(), (toUcs * location).y});
     }
   }
-  const auto plans = FloorPlans();
-  for (size_t i = 0; i < marks.size(); i++) {
-    const TADSGePoint3d& place = marks[i].place;
-    if (AgreesWithAnother(marks[i], marks)) continue;
-    if (!symbols[i].reference.isNull()) marks[i].plan = ZYGeRectAngle(place, place);  // beyond it everywhere
-    for (const AcDbExtents& plan : plans)
-      if (const ZYGeRectAngle box(plan.minPoint(), plan.maxPoint()); box.Has(place)) marks[i].plan = box;
-  }
+  for (const AcDbExtents& plan : FloorPlans())
+    for (FloorMark& mark : marks)
+      if (const ZYGeRectAngle box(plan.minPoint(), plan.maxPoint()); box.Has(mark.place)) mark.plan = box;
   return marks;
 }
 
@@ -130,32 +114,20 @@ ElevationReference NearestOf(const std::vector<FloorMark>& marks, const TADSGePo
   return reference;
 }
 
-static int Decimals(const CString& number) {
-  const int point = number.Find(L'.');
-  return point < 0 ? 0 : number.GetLength() - point - 1;
-}
-
-// Of a site, where ±0.000 lies by a mark that has the height counted from it as its note. The note may also
-// be the height of the present ground, nearly as far above the sea; a rounded absolute height tells nothing.
-static std::optional<double> SiteZero(const CString& absolute, const CString& note) {
-  const double zero = _wtof(absolute) - _wtof(note);
-  const bool isGround = std::fabs(_wtof(note)) > std::fabs(zero);
-  const bool isRounded = Decimals(WithoutLastZeros(note)) > Decimals(absolute);
-  return isGround || isRounded ? std::nullopt : std::optional(zero);
-}
-
-// On sites the absolute height stands first, on floors it is a note at ±0.000. Other notes there are numbers
-// of floors, or heights of the raw floor, close to 0.
+// On sites the absolute height stands first, on floors it is a note at ±0.000. Other notes are the height of
+// the present ground, nearly as far above the sea; numbers of floors, or heights of the raw floor, close to
+// 0.
 static std::optional<double> AbsoluteZeroOf(const TDbSymbElevation& mark) {
   const CString value = BareHeight(mark.GetText(0));
   const CString note = BareHeight(mark.GetLowText().IsEmpty() ? mark.GetText(1) : mark.GetLowText());
   if (!IsDecimalNumber(value) || !IsDecimalNumber(note)) return std::nullopt;
-  if (!mark.IsArchElev()) return SiteZero(value, note);
-  const bool isAbsolute = _wtof(value) == 0 && note.Find(L'.') >= 0 && std::fabs(_wtof(note)) >= 1;
-  return isAbsolute ? std::optional(_wtof(note)) : std::nullopt;
+  const double second = _wtof(note), zero = mark.IsArchElev() ? second : mark.GetElev1() - second;
+  const bool tells = mark.IsArchElev() ? _wtof(value) == 0 && note.Find(L'.') >= 0 && std::fabs(second) >= 1
+                                       : std::fabs(second) <= std::fabs(zero);
+  return tells ? std::optional(zero) : std::nullopt;
 }
 
-std::optional<double> AbsoluteZero() {
+CString AbsoluteZero() {
   const auto marks = StandingSymbols([](const AcDbEntity& entity) {
     const auto* const mark = TDbSymbElevation::cast(&entity);
     return mark && AbsoluteZeroOf(*mark);
@@ -164,7 +136,8 @@ std::optional<double> AbsoluteZero() {
   const auto latest = std::find_if(marks.rbegin(), marks.rend(), [&](const StandingSymbol& each) {
     return each.reference == marks[0].reference;
   });
-  return latest == marks.rend() ? std::nullopt : AbsoluteZeroOf(*TDbSymbElevation::cast(latest->symbol));
+  if (latest == marks.rend()) return L"";
+  return WithoutLastZeros(Formatted(L"%.3f", *AbsoluteZeroOf(*TDbSymbElevation::cast(latest->symbol))));
 }
 
 int PickReference(const wchar_t* prompt, ElevationReference& reference, TEntitySet& picked) {

@@ -18,7 +18,8 @@ struct ElevationSettings {
   int atLineEnd = 1, centred = 1;
   int arrangement = 0;  // on sites the second text stands 0 below the first, 1 beside it
   SiteHeight site;
-  CString floors;  // of the last mark, with empty ones
+  CString toldZero;  // the offset that the marks told when such ones were last placed
+  CString floors;    // of the last mark, with empty ones
   CString position = L"上部";
   double textHeight;  // paper millimetres
   CString textStyle;

@@ -100,13 +100,16 @@ TEST_F(HeightMarks, CountFromThoseOfASectionThatIsShown) {
 }
 
 TEST_F(HeightMarks, OfAFloorPlanCountLastBesideIt) {
-  Run(L"run SYMBOL VEK_ELEVATION location=27000,3000 text=-0.020 .\nrun BLOCK PLAN 0,0 ALL .\n"
+  const CString walls = L"run WALL . . . 0,0 30000,0 30000,12000 0,12000 0,0 .\n";
+  Run(walls +
+      L"run SYMBOL VEK_ELEVATION location=27000,13500 text=-0.450 .\nrun BLOCK PLAN 0,0 ALL .\n"
       L"run INSERT PLAN 0,-16000 1 0\nrun SYMBOL VEK_ELEVATION location=-1500,0 text=0.000 .\n"
       L"run TElev 31500,3600\ndlg 1043 click 1\nenter");
   EXPECT_EQ(Texts().back(), L"3.600");
   // So do those of a plan in the drawing itself, but for the plan.
-  Run(L"run NEW\nrun WALL . . . 0,0 30000,0 30000,12000 0,12000 0,0 .\nrun SYMBOL VEK_ELEVATION "
-      L"location=27000,3000 text=-0.020 .\nrun SYMBOL VEK_ELEVATION location=-1500,16000 text=0.000 .\n"
+  Run(L"run NEW\n" + walls +
+      L"run SYMBOL VEK_ELEVATION location=27000,3000 text=-0.020 .\nrun SYMBOL VEK_ELEVATION "
+      L"location=-1500,16000 text=0.000 .\n"
       L"run TElev 31500,19600\ndlg 1043 click 1\nenter");
   EXPECT_EQ(Texts().back(), L"3.600");
   Run(L"run TElev 24000,3000\ndlg 1043 click 1\nenter");
@@ -228,7 +231,7 @@ TEST_F(HeightMarks, OfSitesKnowTheGroundFloorFromOthers) {
                                      {L"text=0.000&-0.05", L"50"},
                                      {L"archElev=0 text=52.00&-0.30", L"52.3"},
                                      {L"archElev=0 text=52.00 lowText=%%P0.00", L"52"},
-                                     {L"prec2=1 archElev=0 text=52.28&-0.015", L"50"},
+                                     {L"prec2=1 archElev=0 text=52.28500&-0.015", L"52.3"},
                                      {L"prec2=1 archElev=0 text=51.85&-0.450", L"52.3"},
                                      {L"archElev=0 text=52.10&51.60", L"50"}}) {
     g_elevation = ElevationSettings();
@@ -252,6 +255,13 @@ TEST_F(HeightMarks, OfSitesCountOnFromTheGroundFloorThatWasTyped) {
   g_elevation = ElevationSettings();  // in another start
   Run(L"run TZElev\ndlg 1043 click 1111 type 1125 \"0.000\"\npt 0,0\npt 2,2\nesc");
   EXPECT_THAT(Texts(), ElementsAre(L"52.30", L"52.28", L"52.10", L"51.85", L"52.30"));
+  // It is raised with them. That of a second house holds also when its first mark was taken back.
+  const CString mark = L"pt 0,0\npt 2,2\nesc\n";
+  Run(L"run TChangeValElev\ndlg 1186 type 1340 \"0.3\"\ntext ALL\nenter\nesc\nrun TZElev\ndlg 1043 type "
+      L"1125 \"-0.3\"\n" +
+      mark + L"edit L\ndlg 1043 expect 1127 \"52.30\" click 1\nrun TZElev\ndlg 1043 type 1118 \"60\"\n" +
+      mark + L"run U\nrun TZElev\n" + mark);
+  EXPECT_THAT(Texts(), ElementsAre(L"52.60", L"52.58", L"52.40", L"52.15", L"52.60", L"52.30", L"59.70"));
 }
 
 TEST_F(HeightMarks, ALookAtOneChangesNoOther) {

@@ -16,17 +16,22 @@ bool SiteHeight::Type(CString SiteHeight::*field, const CString& text, bool thre
   const bool mayBeWords = field == &SiteHeight::relative || (field == &SiteHeight::absolute && !isFollowing);
   if (!mayBeWords && !IsHeight(typed)) return false;
   this->*field = typed;
-  if (field != &SiteHeight::absolute)
-    AddUp(threeDecimals);
-  else if (isFollowing)
-    relative = HeightText(_wtof(absolute) - _wtof(offset), threeDecimals);
+  if (field != &SiteHeight::absolute) return AddUp(threeDecimals), true;
+  if (isFollowing) relative = HeightText(_wtof(absolute) - _wtof(offset), threeDecimals);
+  exact = isFollowing ? Sum() : absolute;
   return true;
 }
 
-void SiteHeight::AddUp(bool threeDecimals) {
+CString SiteHeight::Sum() const {
   CString height = relative;
   if (!IsHeight(height.Trim())) height.Empty();
-  if (isFollowing) absolute = HeightText(_wtof(offset) + _wtof(height), threeDecimals);
+  return MeasuredText(_wtof(offset) + _wtof(height));
+}
+
+void SiteHeight::AddUp(bool threeDecimals) {
+  if (!isFollowing) return;
+  exact = Sum();
+  absolute = HeightText(_wtof(exact), threeDecimals);
 }
 
 void SiteHeight::FillEmptyOnes(bool threeDecimals) {
