@@ -52,18 +52,15 @@ static bool IsFloorMark(const AcDbEntity& entity) {
   return mark && mark->IsArchElev() && mark->GetText(0).FindOneOf(L"0123456789") >= 0;  // not 屋面
 }
 
-// Boxes round walls that stand together, with what is written beside them.
+// Boxes round walls that meet one another.
 static std::vector<AcDbExtents> FloorPlans() {
-  const double beside = 20 * ModelPScale();
-  const AcGeVector3d margin(beside, beside, 0);
   std::vector<AcDbExtents> plans;
   for (const StandingSymbol& wall :
        StandingSymbols([](const AcDbEntity& each) { return TDbWall::cast(&each); })) {
     AcGePoint3dArray ends;
     wall.symbol->getGripPoints(ends);
     AcDbExtents plan;
-    for (const AcGePoint3d& end : ends)
-      plan.addExt({wall.toWorld * end - margin, wall.toWorld * end + margin});
+    for (const AcGePoint3d& end : ends) plan.addPoint(wall.toWorld * end);
     const auto touches = [&](const AcDbExtents& other) { return Touch(plan, other); };
     auto met = plans.begin();
     while ((met = std::find_if(plans.begin(), plans.end(), touches)) != plans.end()) {
@@ -89,9 +86,13 @@ std::vector<FloorMark> FloorMarks() {
       marks.push_back({location, false, mark.GetElev1(), (toUcs * location).y});
     }
   }
-  for (const AcDbExtents& plan : FloorPlans())
+  const double beside = 20 * ModelPScale();  // on the ground before the entrance
+  const AcGeVector3d margin(beside, beside, 0);
+  for (const AcDbExtents& plan : FloorPlans()) {
+    const ZYGeRectAngle box(plan.minPoint() - margin, plan.maxPoint() + margin);
     for (FloorMark& mark : marks)
-      if (const ZYGeRectAngle box(plan.minPoint(), plan.maxPoint()); box.Has(mark.place)) mark.plan = box;
+      if (box.Has(mark.place)) mark.plan = box;
+  }
   return marks;
 }
 
