@@ -125,7 +125,8 @@ CElevDlg::CElevDlg(CWnd* parent) : CModelessDialog(1043, parent), stage_(Stage::
   if (floors.size() > 1 || !floors[0].note.IsEmpty()) g_elevation.manualInput = 1;
   if (std::fabs(g_elevation.textHeight) < 0.001) g_elevation.textHeight = 3.5;
   // The offset stays as it was typed until the marks tell another one.
-  const CString zero = AbsoluteZero();
+  const auto told = AbsoluteZero();
+  const CString zero = told ? WithoutLastZeros(Formatted(L"%.3f", *told)) : CString();
   if (!zero.IsEmpty() && zero != g_elevation.toldZero)
     g_elevation.site.Type(&SiteHeight::offset, zero, g_elevation.precision[1]);
   g_elevation.toldZero = zero;

@@ -86,7 +86,7 @@ std::vector<FloorMark> FloorMarks() {
       marks.push_back({location, false, mark.GetElev1(), (toUcs * location).y});
     }
   }
-  const double beside = 20 * ModelPScale();  // on the ground before the entrance
+  const double beside = 20 * ModelPScale();  // heights of the ground round it
   const AcGeVector3d margin(beside, beside, 0);
   for (const AcDbExtents& plan : FloorPlans()) {
     const ZYGeRectAngle box(plan.minPoint() - margin, plan.maxPoint() + margin);
@@ -115,20 +115,20 @@ ElevationReference NearestOf(const std::vector<FloorMark>& marks, const TADSGePo
   return reference;
 }
 
-// On sites the absolute height stands first, on floors it is a note at ±0.000. Other notes are the height of
-// the present ground, nearly as far above the sea; numbers of floors, or heights of the raw floor, close to
-// 0.
+// On sites the absolute height stands first, on floors it is a note at ±0.000. Other notes are, on sites, the
+// height of the present ground, nearly as far above the sea; on floors their number, or the height of the raw
+// floor, close to 0.
 static std::optional<double> AbsoluteZeroOf(const TDbSymbElevation& mark) {
   const CString value = BareHeight(mark.GetText(0));
   const CString note = BareHeight(mark.GetLowText().IsEmpty() ? mark.GetText(1) : mark.GetLowText());
   if (!IsDecimalNumber(value) || !IsDecimalNumber(note)) return std::nullopt;
-  const double second = _wtof(note), zero = mark.IsArchElev() ? second : mark.GetElev1() - second;
-  const bool tells = mark.IsArchElev() ? _wtof(value) == 0 && note.Find(L'.') >= 0 && std::fabs(second) >= 1
-                                       : std::fabs(second) <= std::fabs(zero);
-  return tells ? std::optional(zero) : std::nullopt;
+  const double height = _wtof(note), zero = mark.GetElev1() - height;
+  if (!mark.IsArchElev()) return std::fabs(height) > std::fabs(zero) ? std::nullopt : std::optional(zero);
+  const bool isAbsolute = _wtof(value) == 0 && note.Find(L'.') >= 0 && std::fabs(height) >= 1;
+  return isAbsolute ? std::optional(height) : std::nullopt;
 }
 
-CString AbsoluteZero() {
+std::optional<double> AbsoluteZero() {
   const auto marks = StandingSymbols([](const AcDbEntity& entity) {
     const auto* const mark = TDbSymbElevation::cast(&entity);
     return mark && AbsoluteZeroOf(*mark);
@@ -137,8 +137,7 @@ CString AbsoluteZero() {
   const auto latest = std::find_if(marks.rbegin(), marks.rend(), [&](const StandingSymbol& each) {
     return each.reference == marks[0].reference;
   });
-  if (latest == marks.rend()) return L"";
-  return WithoutLastZeros(Formatted(L"%.3f", *AbsoluteZeroOf(*TDbSymbElevation::cast(latest->symbol))));
+  return latest == marks.rend() ? std::nullopt : AbsoluteZeroOf(*TDbSymbElevation::cast(latest->symbol));
 }
 
 int PickReference(const wchar_t* prompt, ElevationReference& reference, TEntitySet& picked) {

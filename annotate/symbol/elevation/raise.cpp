@@ -10,19 +10,20 @@
 #include "platform/kernel/services/wide_text.h"
 #include "platform/windows/base/crt.h"
 
-// With as many decimals as before, those that do not show too; what is no number stays.
+// With as many decimals as before, also those that do not show.
+static CString Raised(const CString& height, double by, int shownDecimals) {
+  const int point = height.Find(L'.'), decimals = point < 0 ? 0 : height.GetLength() - point - 1;
+  const double raised = _wtof(height) + by;
+  constexpr double kHalf = 1e-9;  // what lies half way by its digits goes up, also where its bits fall short
+  return Formatted(L"%.*f", std::max(decimals, shownDecimals), raised + (raised < 0 ? -kHalf : kHalf));
+}
+
 static void Raise(TDbSymbElevation& mark, double by) {
-  int value = 0;
-  for (const FloorText& floor : SplitFloors(mark.GetText())) {
-    const CString height = BareHeight(floor.value);
-    const int point = height.Find(L'.'), decimals = point < 0 ? 0 : height.GetLength() - point - 1;
-    const double raised = _wtof(height) + by;
-    constexpr double kHalf =
-        1e-9;  // what lies half way by its digits goes up, also where its bits fall short
-    if (IsDecimalNumber(height))
-      mark.SetSubText(value, Formatted(L"%.*f", std::max(decimals, mark.IsPrec2() ? 2 : 3),
-                                       raised + (raised < 0 ? -kHalf : kHalf)));
-    value += 2;
+  int subText = 0;
+  for (const auto& [value, note] : SplitFloors(mark.GetText())) {
+    const CString height = BareHeight(value);
+    if (IsDecimalNumber(height)) mark.SetSubText(subText, Raised(height, by, mark.IsPrec2() ? 2 : 3));
+    subText += 2;
   }
 }
 

@@ -16,21 +16,20 @@ bool SiteHeight::Type(CString SiteHeight::*field, const CString& text, bool thre
   const bool mayBeWords = field == &SiteHeight::relative || (field == &SiteHeight::absolute && !isFollowing);
   if (!mayBeWords && !IsHeight(typed)) return false;
   this->*field = typed;
-  if (field != &SiteHeight::absolute) return AddUp(threeDecimals), true;
-  if (isFollowing) relative = HeightText(_wtof(absolute) - _wtof(offset), threeDecimals);
-  exact = isFollowing ? Sum() : absolute;
+  if (field == &SiteHeight::absolute) {
+    exact = absolute;
+    if (isFollowing) relative = HeightText(_wtof(absolute) - _wtof(offset), threeDecimals);
+  }
+  AddUp(threeDecimals);
+  this->*field = typed;  // not rewritten while the user types
   return true;
-}
-
-CString SiteHeight::Sum() const {
-  CString height = relative;
-  if (!IsHeight(height.Trim())) height.Empty();
-  return MeasuredText(_wtof(offset) + _wtof(height));
 }
 
 void SiteHeight::AddUp(bool threeDecimals) {
   if (!isFollowing) return;
-  exact = Sum();
+  CString height = relative;
+  if (!IsHeight(height.Trim())) height.Empty();
+  exact = MeasuredText(_wtof(offset) + _wtof(height));
   absolute = HeightText(_wtof(exact), threeDecimals);
 }
 

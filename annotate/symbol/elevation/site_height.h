@@ -14,7 +14,4 @@ struct SiteHeight {
   bool Type(CString SiteHeight::*field, const CString& text, bool threeDecimals);
   void AddUp(bool threeDecimals);          // the absolute height follows the others
   void FillEmptyOnes(bool threeDecimals);  // with 0, when their fields are left
-
- private:
-  CString Sum() const;
 };
