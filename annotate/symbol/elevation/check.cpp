@@ -11,7 +11,6 @@
 #include "annotate/symbol/coordinates/model_north.h"
 #include "annotate/symbol/elevation/commands.h"
 #include "annotate/symbol/elevation/elevation_reference.h"
-#include "annotate/symbol/elevation/floor_texts.h"
 #include "platform/host/editor/commands.h"
 #include "platform/kernel/services/draw_streams.h"
 #include "platform/kernel/services/options.h"
@@ -19,7 +18,6 @@
 #include "platform/kernel/services/prompts.h"
 #include "platform/kernel/services/scale.h"
 #include "platform/kernel/services/wide_text.h"
-#include "platform/windows/base/crt.h"
 
 namespace {
 
@@ -105,17 +103,9 @@ class ElevationCheck : public MarkCheck {
         Position(), Count(), mark ? RightHeight(*mark) : 0);
   }
 
-  // All floors with a number shift together.
   void CorrectText(const TEntitySet& entity) const override {
     const ObjectGuard<TDbSymbElevation> mark(entity.Id(), AcDb::kForWrite);
-    if (!mark) return;
-    const double shift = RightHeight(*mark) - mark->GetElev1();
-    int subText = 0;
-    for (const auto& [value, note] : SplitFloors(mark->GetText())) {
-      const CString number = BareHeight(value);
-      if (IsDecimalNumber(number)) mark->SetSubText(subText, Formatted(L"%.3f", _wtof(number) + shift));
-      subText += 2;
-    }
+    if (mark) RaiseFloors(*mark, RightHeight(*mark) - mark->GetElev1(), 3);
   }
 
   void CorrectPlace(const TEntitySet& entity) const override {

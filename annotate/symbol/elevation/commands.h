@@ -1,14 +1,16 @@
 // Marks of heights, and the check of all marks.
 #pragma once
 
-#include "platform/host/drawing/object.h"
+#include "platform/kernel/entities/symbol/elevation.h"
 
 void TElev();   // one mark, its dialog first
 void TMElev();  // one after the other, with the dialog beside them
 void TZElev();  // the same for heights of a site
 
 void TChangeValElev();  // raises or lowers values
-void TArrangeElev();    // marks below each other
+// All that are numbers, with as many decimals as before, also those that do not show.
+void RaiseFloors(TDbSymbElevation& mark, double by, int leastDecimals);
+void TArrangeElev();  // marks below each other
 
 void TCheckElev();  // both: which marks do not fit their place
 void TCheckCoord();

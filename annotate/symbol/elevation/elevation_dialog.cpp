@@ -10,6 +10,7 @@
 #include "annotate/frame/textdlg/text_field.h"
 #include "annotate/symbol/elevation/elevation_reference.h"
 #include "annotate/symbol/elevation/floor_table_dialog.h"
+#include "platform/host/drawing/database.h"
 #include "platform/host/drawing/tables.h"
 #include "platform/host/editor/editor.h"
 #include "platform/kernel/services/prompts.h"
@@ -124,12 +125,13 @@ CElevDlg::CElevDlg(CWnd* parent) : CModelessDialog(1043, parent), stage_(Stage::
   const auto floors = SplitFloors(g_elevation.floors);
   if (floors.size() > 1 || !floors[0].note.IsEmpty()) g_elevation.manualInput = 1;
   if (std::fabs(g_elevation.textHeight) < 0.001) g_elevation.textHeight = 3.5;
-  // The offset stays as it was typed until the marks tell another one.
-  const auto told = AbsoluteZero();
-  const CString zero = told ? WithoutLastZeros(Formatted(L"%.3f", *told)) : CString();
-  if (!zero.IsEmpty() && zero != g_elevation.toldZero)
-    g_elevation.site.Type(&SiteHeight::offset, zero, g_elevation.precision[1]);
-  g_elevation.toldZero = zero;
+  // The offset stays as it was typed until the marks tell another one, or those of another drawing count.
+  const auto zero = AbsoluteZero();
+  const std::pair told(acdbHostApplicationServices()->workingDatabase()->Number(),
+                       zero ? WithoutLastZeros(Formatted(L"%.3f", *zero)) : CString());
+  if (zero && told != g_elevation.toldZero)
+    g_elevation.site.Type(&SiteHeight::offset, told.second, g_elevation.precision[1]);
+  g_elevation.toldZero = told;
 }
 
 void CElevDlg::DoDataExchange(CDataExchange* exchange) {

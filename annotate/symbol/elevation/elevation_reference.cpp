@@ -115,17 +115,19 @@ ElevationReference NearestOf(const std::vector<FloorMark>& marks, const TADSGePo
   return reference;
 }
 
-// On sites the absolute height stands first, on floors it is a note at ±0.000. Other notes are, on sites, the
-// height of the present ground, nearly as far above the sea; on floors their number, or the height of the raw
-// floor, close to 0.
+// On sites the absolute height stands first, on floors it is a note at ±0.000.
 static std::optional<double> AbsoluteZeroOf(const TDbSymbElevation& mark) {
   const CString value = BareHeight(mark.GetText(0));
   const CString note = BareHeight(mark.GetLowText().IsEmpty() ? mark.GetText(1) : mark.GetLowText());
   if (!IsDecimalNumber(value) || !IsDecimalNumber(note)) return std::nullopt;
-  const double height = _wtof(note), zero = mark.GetElev1() - height;
-  if (!mark.IsArchElev()) return std::fabs(height) > std::fabs(zero) ? std::nullopt : std::optional(zero);
-  const bool isAbsolute = _wtof(value) == 0 && note.Find(L'.') >= 0 && std::fabs(height) >= 1;
-  return isAbsolute ? std::optional(height) : std::nullopt;
+  const double height = _wtof(note);
+  if (mark.IsArchElev()) {  // other notes are numbers of floors, or heights of the raw floor, close to 0
+    const bool isAbsolute = _wtof(value) == 0 && note.Find(L'.') >= 0 && std::fabs(height) >= 1;
+    return isAbsolute ? std::optional(height) : std::nullopt;
+  }
+  const double zero = mark.GetElev1() - height;
+  const bool isGround = std::fabs(height) > std::fabs(zero);  // the present one, nearly as far above the sea
+  return isGround ? std::nullopt : std::optional(zero);
 }
 
 std::optional<double> AbsoluteZero() {

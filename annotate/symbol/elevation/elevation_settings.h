@@ -1,6 +1,9 @@
 // What the dialog of height marks remembers while the program runs, and how a mark takes its look from it.
 #pragma once
 
+#include <cstdint>
+#include <utility>
+
 #include "annotate/symbol/elevation/floor_texts.h"
 #include "annotate/symbol/elevation/site_height.h"
 #include "platform/kernel/entities/symbol/elevation.h"
@@ -18,8 +21,8 @@ struct ElevationSettings {
   int atLineEnd = 1, centred = 1;
   int arrangement = 0;  // on sites the second text stands 0 below the first, 1 beside it
   SiteHeight site;
-  CString toldZero;  // the offset that the marks told when such ones were last placed
-  CString floors;    // of the last mark, with empty ones
+  std::pair<uint32_t, CString> toldZero;  // the drawing where the dialog last opened, and what its marks told
+  CString floors;                         // of the last mark, with empty ones
   CString position = L"上部";
   double textHeight;  // paper millimetres
   CString textStyle;

@@ -257,11 +257,16 @@ TEST_F(HeightMarks, OfSitesCountOnFromTheGroundFloorThatWasTyped) {
   EXPECT_THAT(Texts(), ElementsAre(L"52.30", L"52.28", L"52.10", L"51.85", L"52.30"));
   // It is raised with them. That of a second house holds also when its first mark was taken back.
   const CString mark = L"pt 0,0\npt 2,2\nesc\n";
-  Run(L"run TChangeValElev\ndlg 1186 type 1340 \"0.5\"\ntext ALL\nenter\nesc\nrun TZElev\ndlg 1043 type "
-      L"1125 \"-0.5\"\n" +
+  Run(L"run TChangeValElev\ndlg 1186 type 1340 \"0.3\"\ntext ALL\nenter\nesc\nrun TZElev\ndlg 1043 type "
+      L"1125 \"-0.3\"\n" +
       mark + L"edit L\ndlg 1043 expect 1127 \"52.30\" click 1\nrun TZElev\ndlg 1043 type 1118 \"60\"\n" +
       mark + L"run U\nrun TZElev\n" + mark);
-  EXPECT_THAT(Texts(), ElementsAre(L"52.80", L"52.78", L"52.60", L"52.35", L"52.80", L"52.30", L"59.50"));
+  EXPECT_THAT(Texts(), ElementsAre(L"52.60", L"52.59", L"52.40", L"52.15", L"52.60", L"52.30", L"59.70"));
+  // In another drawing its marks count. What is typed stays as it is.
+  Run(L"run NEW\nrun SYMBOL VEK_ELEVATION archElev=0 text=52.60&0.00 .\nrun TZElev\ndlg 1043 expect 1118 "
+      L"\"52.6\" type 1127 \"51.855\" choose 1084 \"0.000\"\n" +
+      mark);
+  EXPECT_EQ(Texts().back(), L"51.855");
 }
 
 TEST_F(HeightMarks, ALookAtOneChangesNoOther) {

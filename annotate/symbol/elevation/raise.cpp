@@ -10,19 +10,18 @@
 #include "platform/kernel/services/wide_text.h"
 #include "platform/windows/base/crt.h"
 
-// With as many decimals as before, also those that do not show.
-static CString Raised(const CString& height, double by, int shownDecimals) {
+static CString Raised(const CString& height, double by, int leastDecimals) {
   const int point = height.Find(L'.'), decimals = point < 0 ? 0 : height.GetLength() - point - 1;
   const double raised = _wtof(height) + by;
   constexpr double kHalf = 1e-9;  // what lies half way by its digits goes up, also where its bits fall short
-  return Formatted(L"%.*f", std::max(decimals, shownDecimals), raised + (raised < 0 ? -kHalf : kHalf));
+  return Formatted(L"%.*f", std::max(decimals, leastDecimals), raised + (raised < 0 ? -kHalf : kHalf));
 }
 
-static void Raise(TDbSymbElevation& mark, double by) {
+void RaiseFloors(TDbSymbElevation& mark, double by, int leastDecimals) {
   int subText = 0;
   for (const auto& [value, note] : SplitFloors(mark.GetText())) {
     const CString height = BareHeight(value);
-    if (IsDecimalNumber(height)) mark.SetSubText(subText, Raised(height, by, mark.IsPrec2() ? 2 : 3));
+    if (IsDecimalNumber(height)) mark.SetSubText(subText, Raised(height, by, leastDecimals));
     subText += 2;
   }
 }
@@ -36,7 +35,7 @@ void TChangeValElev() {
                              marks, nullptr, nullptr, 0) == RTNORM) {
     for (const TEntitySet entity : Editable(marks))
       if (const ObjectGuard<TDbSymbElevation> mark(entity.Id(), AcDb::kForWrite); mark)
-        Raise(*mark, CChangeValElevDlg::Difference());
+        RaiseFloors(*mark, CChangeValElevDlg::Difference(), mark->IsPrec2() ? 2 : 3);
     marks.Unhighlight();
     marks.Free();
   }

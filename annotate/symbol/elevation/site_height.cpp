@@ -16,12 +16,9 @@ bool SiteHeight::Type(CString SiteHeight::*field, const CString& text, bool thre
   const bool mayBeWords = field == &SiteHeight::relative || (field == &SiteHeight::absolute && !isFollowing);
   if (!mayBeWords && !IsHeight(typed)) return false;
   this->*field = typed;
-  if (field == &SiteHeight::absolute) {
-    exact = absolute;
-    if (isFollowing) relative = HeightText(_wtof(absolute) - _wtof(offset), threeDecimals);
-  }
-  AddUp(threeDecimals);
-  this->*field = typed;  // not rewritten while the user types
+  if (field != &SiteHeight::absolute) return AddUp(threeDecimals), true;
+  exact = absolute;
+  if (isFollowing) relative = HeightText(_wtof(absolute) - _wtof(offset), threeDecimals);
   return true;
 }
 
