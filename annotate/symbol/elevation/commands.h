@@ -8,11 +8,11 @@ void TMElev();  // one after the other, with the dialog beside them
 void TZElev();  // the same for heights of a site
 
 void TChangeValElev();  // raises or lowers values
-// All that are numbers, with as many decimals as before, also those that do not show.
-void RaiseFloors(TDbSymbElevation& mark, double by, int leastDecimals);
-void TArrangeElev();  // marks below each other
+void TArrangeElev();    // marks below each other
 
 void TCheckElev();  // both: which marks do not fit their place
 void TCheckCoord();
 
 int EditSymbElevation(AcDbObjectId mark);
+// Those with a number, by metres. They keep as many decimals as they have, also those that do not show.
+void RaiseFloors(TDbSymbElevation& mark, double by, int leastDecimals);

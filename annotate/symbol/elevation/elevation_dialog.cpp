@@ -125,7 +125,7 @@ CElevDlg::CElevDlg(CWnd* parent) : CModelessDialog(1043, parent), stage_(Stage::
   const auto floors = SplitFloors(g_elevation.floors);
   if (floors.size() > 1 || !floors[0].note.IsEmpty()) g_elevation.manualInput = 1;
   if (std::fabs(g_elevation.textHeight) < 0.001) g_elevation.textHeight = 3.5;
-  // The offset stays as it was typed until the marks tell another one, or those of another drawing count.
+  // The offset stays as it was typed until the marks tell another one, or the drawing is another.
   const auto zero = AbsoluteZero();
   const std::pair told(acdbHostApplicationServices()->workingDatabase()->Number(),
                        zero ? WithoutLastZeros(Formatted(L"%.3f", *zero)) : CString());

@@ -21,8 +21,9 @@ struct ElevationSettings {
   int atLineEnd = 1, centred = 1;
   int arrangement = 0;  // on sites the second text stands 0 below the first, 1 beside it
   SiteHeight site;
-  std::pair<uint32_t, CString> toldZero;  // the drawing where the dialog last opened, and what its marks told
-  CString floors;                         // of the last mark, with empty ones
+  // The drawing beside which the dialog last opened, and the offset that its marks told then.
+  std::pair<uint32_t, CString> toldZero;
+  CString floors;  // of the last mark, with empty ones
   CString position = L"上部";
   double textHeight;  // paper millimetres
   CString textStyle;
