@@ -1,4 +1,4 @@
-// Keeps the picture of the plan in step with drawing and view, and paints what lies over it.
+// Keeps the picture of the plan in step with drawing and view.
 #include "app/drawing_area.h"
 
 #include <QPainter>
@@ -6,9 +6,6 @@
 #include "platform/host/drawing/shown.h"
 #include "platform/host/editor/documents.h"
 #include "platform/host/editor/input.h"
-#include "platform/host/prompts/grips.h"
-#include "platform/host/view/drawing_view.h"
-#include "platform/host/view/painting.h"
 #include "platform/kernel/services/scale.h"
 #include "platform/windows/toolkit/input.h"
 
@@ -79,7 +76,7 @@ void DrawingArea::ObjectChanged(AcDbObjectId object, ObjectChange change) {
   // A new entity goes on top of the picture; anything else needs it afresh.
   const auto* entity = change == ObjectChange::Appended ? AcDbEntity::cast(LiveObject(object)) : nullptr;
   if (!entity || entity->ownerId() != drawing_->CurrentSpaceId()) stale_ = true;
-  chosen_ = {};
+  overlay_.EntitiesChanged();
   update();
 }
 
@@ -103,126 +100,11 @@ void DrawingArea::paintEvent(QPaintEvent*) {
   QPainter painter(this);
   painter.fillRect(rect(), Qt::black);
   plan_.Draw(painter, PlanToPixels(*view_));
-  if (drawing_) PaintOverlay(painter);
+  if (drawing_ && !overlay_.Paint(painter, *drawing_, *view_)) work_.start(0);
 }
 
 void DrawingArea::resizeEvent(QResizeEvent*) {
   Follow();
-}
-
-static void PaintSnap(QPainter& painter, SnapMark snap, const QPointF& at) {
-  constexpr double r = 6;
-  painter.setPen(QPen(QColor(0, 230, 80), 2));
-  painter.setBrush(Qt::NoBrush);
-  const auto line = [&](double x1, double y1, double x2, double y2) {
-    painter.drawLine(at + QPointF(x1, y1), at + QPointF(x2, y2));
-  };
-  switch (snap) {
-    case SnapMark::None:
-      break;
-    case SnapMark::End:
-      painter.drawRect(QRectF(at - QPointF(r, r), QSizeF(2 * r, 2 * r)));
-      break;
-    case SnapMark::Middle:
-      painter.drawPolygon(QPolygonF({at + QPointF(0, -r), at + QPointF(r, r), at + QPointF(-r, r)}));
-      break;
-    case SnapMark::Centre:
-      painter.drawEllipse(at, r, r);
-      break;
-    case SnapMark::Intersection:
-      line(-r, -r, r, r);
-      line(-r, r, r, -r);
-      break;
-    case SnapMark::Perpendicular:
-      line(-r, -r, -r, r);
-      line(-r, r, r, r);
-      line(-r, 0, 0, 0);
-      line(0, 0, 0, r);
-      break;
-    case SnapMark::Nearest:
-      painter.drawPolygon(
-          QPolygonF({at + QPointF(-r, -r), at + QPointF(r, -r), at + QPointF(-r, r), at + QPointF(r, r)}));
-      break;
-  }
-}
-
-void DrawingArea::PaintChosen(QPainter& painter) {
-  if (view_->Highlighted().empty()) {
-    chosen_ = {};
-    return;
-  }
-  const QTransform planToPixels = PlanToPixels(*view_);
-  if (chosen_.image.size() != size() || chosen_.version != view_->HighlightVersion() ||
-      chosen_.planToPixels != planToPixels) {
-    chosen_ = {QImage(size(), QImage::Format_ARGB32_Premultiplied), view_->HighlightVersion(), planToPixels};
-    chosen_.image.fill(Qt::transparent);
-    QPainter onImage(&chosen_.image);
-    PicturePainter pictures(onImage, *drawing_, PaintLook());
-    pictures.SetView(planToPixels, rect());
-    for (const auto id : view_->Highlighted())
-      if (const auto* entity = AcDbEntity::cast(LiveObject(id))) pictures.Paint(*entity, true);
-  }
-  painter.drawImage(0, 0, chosen_.image);
-}
-
-void DrawingArea::PaintDragged(QPainter& painter) {
-  const auto& guide = view_->Shown();
-  if (dragged_ != guide.dragged) onTheWay_.Clear();
-  dragged_ = guide.dragged;
-  const QTransform move = PlanTransform(guide.move);
-  if (!dragged_ || move.determinant() == 0) return;
-  const QTransform toPixels = move * PlanToPixels(*view_);
-  if (onTheWay_.IsReady() && !onTheWay_.IsDrawnFor(toPixels)) {
-    QImage ground(size(), QImage::Format_ARGB32_Premultiplied);
-    ground.fill(Qt::transparent);
-    onTheWay_.Start(*drawing_, *dragged_, ground, toPixels, 1 / std::sqrt(std::fabs(move.determinant())));
-  }
-  if (!onTheWay_.IsReady() && !onTheWay_.Work(25)) work_.start(0);
-  onTheWay_.Draw(painter, toPixels);
-}
-
-void DrawingArea::PaintOverlay(QPainter& painter) {
-  const auto at = [&](const AcGePoint3d& p) {
-    const auto pixel = view_->ToPixel(p);
-    return QPointF(pixel.x, pixel.y);
-  };
-  PaintChosen(painter);
-  for (const auto& grip : ShownGrips())
-    painter.fillRect(QRectF(at(grip) - QPointF(4, 4), QSizeF(8, 8)), QColor(0, 120, 255));
-  PaintDragged(painter);
-  PicturePainter pictures(painter, *drawing_, PaintLook());
-  pictures.SetView(PlanToPixels(*view_), rect());
-  const auto& guide = view_->Shown();
-  pictures.Paint(guide.preview);
-  for (const auto& line : view_->Lines()) {
-    const QColor colour =
-        line.colour == -1 ? QColor(255, 255, 255) : PicturePainter::ScreenColour(line.colour);
-    painter.setPen(QPen(colour, 1, line.highlighted ? Qt::DashLine : Qt::SolidLine));
-    painter.drawLine(at(line.from), at(line.to));
-  }
-  if (guide.rubberLine) {
-    painter.setPen(QPen(QColor(230, 200, 80), 1, Qt::DashLine));
-    painter.drawLine(at(guide.rubberLine->first), at(guide.rubberLine->second));
-  }
-  if (!guide.rubberOutline.empty()) {
-    QPolygonF outline;
-    for (const auto& p : guide.rubberOutline) outline << at(p);
-    const QColor colour = guide.crossing ? QColor(80, 220, 120) : QColor(90, 150, 255);
-    painter.setPen(QPen(colour, 1, guide.crossing ? Qt::DashLine : Qt::SolidLine));
-    painter.setBrush(QColor(colour.red(), colour.green(), colour.blue(), 40));
-    painter.drawPolygon(outline);
-  }
-  PaintSnap(painter, guide.snap, at(guide.snapPoint));
-  if (!guide.tip.IsEmpty()) {
-    const QPointF pointer = at(TheEditor().Pointer()) + QPointF(16, 20);
-    const QString tip = QString::fromStdWString(guide.tip.Std()).trimmed();
-    const QRectF box = painter.boundingRect(QRectF(pointer, QSizeF(400, 400)), 0, tip).adjusted(-4, -2, 4, 2);
-    painter.setPen(QColor(100, 100, 100));
-    painter.setBrush(QColor(255, 255, 225));
-    painter.drawRect(box);
-    painter.setPen(Qt::black);
-    painter.drawText(box.adjusted(4, 2, 0, 0), tip);
-  }
 }
 
 void DrawingArea::SendMouse(const QSinglePointEvent& event, unsigned message, int wheel) {

@@ -6,8 +6,8 @@
 #include <QTimer>
 #include <QWidget>
 
-#include "app/plan_image.h"
 #include "platform/host/drawing/database.h"
+#include "platform/host/view/overlay.h"
 
 class DrawingArea : public QWidget, public DatabaseListener {
  public:
@@ -31,22 +31,13 @@ class DrawingArea : public QWidget, public DatabaseListener {
  private:
   void Follow();  // the current drawing and its view may be others now
   void PaintOn();
-  void PaintChosen(QPainter& painter);
-  void PaintDragged(QPainter& painter);
-  void PaintOverlay(QPainter& painter);
   void SendMouse(const QSinglePointEvent& event, unsigned message, int wheel = 0);
 
   AcDbDatabase* drawing_ = nullptr;
   PlanView* view_ = nullptr;
-  PlanImage plan_, onTheWay_;
-  std::shared_ptr<const std::vector<AcDbObjectId>> dragged_;  // of which onTheWay_ is
+  PlanImage plan_;
+  Overlay overlay_;
   bool stale_ = true;
-  // Chosen entities, painted once: there may be thousands, and the pointer moves all the time.
-  struct {
-    QImage image;
-    uint64_t version = 0;
-    QTransform planToPixels;
-  } chosen_;
   std::vector<AcDbObjectId> added_;
   QTimer work_;
   QPointF heldPlan_;  // where the middle button last had the plan

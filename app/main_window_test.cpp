@@ -9,12 +9,12 @@
 #include <QTest>
 #include <QTimer>
 
-#include "app/plan_image.h"
 #include "platform/host/drawing/block.h"
 #include "platform/host/editor/commands.h"
 #include "platform/host/editor/editor.h"
 #include "platform/host/entities/block_reference.h"
 #include "platform/host/entities/polyline.h"
+#include "platform/host/view/plan_image.h"
 #include "platform/windows/dialogs/dialog_driver.h"
 #include "platform/windows/files/file_calls.h"
 #include "testing/module_test.h"

@@ -10,6 +10,7 @@
 #include "platform/host/editor/system_variables.h"
 #include "platform/host/editor/transcript.h"
 #include "platform/host/finding/selection.h"
+#include "testing/unseen_window.h"
 
 inline std::ostream& operator<<(std::ostream& out, const CString& text) {
   return out << ToUtf8(text.Std());
@@ -23,6 +24,7 @@ class DrawingTest : public testing::Test {
   void SetUp() override {
     acDocManager->New();
     ClearTranscript();
+    PaintUnseen();
   }
   void TearDown() override {
     while (!acDocManager->Documents().empty()) acDocManager->Close(acDocManager->Documents().back().get());

@@ -1,6 +1,7 @@
 // Works commands at random, as a hurried user would, and reports what must never happen:
 //   cmake --build build-test --target random_runs
-//   build-test/random_runs TDimMP              one command; without a name any of them; EDIT: double clicks
+//   build-test/random_runs TDimMP              one command; without a name any of them; EDIT: double clicks,
+//                                              GRIP: drags
 //   build-test/random_runs --minutes 5 --seed 100 --plan examples/symbols.txt TLeader
 //   build-test/random_runs --again FILE        a script that it has found, in this process, for a debugger
 // Each step answers what waits at that moment: a prompt, a drag or the dialogs that are open. A run fails
@@ -35,6 +36,7 @@
 #include "platform/windows/files/replace_file.h"
 #include "platform/windows/toolkit/menus.h"
 #include "testing/own_folders.h"
+#include "testing/unseen_window.h"
 
 namespace {
 
@@ -302,6 +304,16 @@ class Watch {
   std::vector<Look> before_;
 };
 
+// Chooses an entity and presses on one of its grips.
+CString TakeSomeGrip(AcDbObjectId id, std::mt19937& random) {
+  AcGePoint3dArray grips;
+  AcDbEntity::cast(LiveObject(id))->getGripPoints(grips);
+  const CString choice = Formatted(L"pick %llX", id.Handle());
+  if (grips.empty()) return choice;
+  const auto& grip = grips[random() % grips.size()];
+  return choice + Formatted(L"\nclick *%.6f,%.6f", grip.x, grip.y);
+}
+
 void WorkAtRandom(const std::string& wanted, unsigned seed, int log) {
   std::mt19937 random(seed);
   const auto& all = CommandStack()->Commands();
@@ -313,13 +325,15 @@ void WorkAtRandom(const std::string& wanted, unsigned seed, int log) {
       if (command.group == L"VEK_ANNOTATE") name = command.name;
     }
     CString first = L"run " + name;
-    if (wanted == "EDIT" || (i > 0 && random() % 2)) {
+    const bool takesGrip = wanted == "GRIP" || ((i > 0 || wanted.empty()) && random() % 5 == 0);
+    if (takesGrip || wanted == "EDIT" || (i > 0 && random() % 2)) {
       const auto entities = EntitiesOfSpace(nullptr);
       if (entities.empty()) return;
-      const size_t back = std::min<size_t>(entities.size() - 1, random() % 6);
-      const auto id =
-          wanted == "EDIT" ? entities[random() % entities.size()] : entities[entities.size() - 1 - back];
-      first.Format(L"edit %llX", static_cast<unsigned long long>(id.Handle()));
+      // Later on mostly something that has just been made.
+      const size_t reach =
+          i == 0 || random() % 4 == 0 ? entities.size() : std::min<size_t>(entities.size(), 6);
+      const auto id = entities[entities.size() - 1 - random() % reach];
+      first = takesGrip ? TakeSomeGrip(id, random) : Formatted(L"edit %llX", id.Handle());
     }
     Watch watch;
     WorkScript(std::make_shared<RandomScript>(random(), first, log));
@@ -517,6 +531,7 @@ int main(int argc, char** argv) {
   std::setlocale(LC_NUMERIC, "C");
   const OwnFolders folders;
   acrxEntryPoint(static_cast<int>(ModuleMessage::Load), nullptr);
+  PaintUnseen();
   int code = 2;
   if (DrawPlan(options.plans)) {
     if (options.again.empty())

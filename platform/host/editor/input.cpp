@@ -66,6 +66,7 @@ int Editor::Ask(Wait& wait) {
       if (!answers_.empty() && event.kind == InputEvent::Escape) answers_.back()->cancelled = true;
       return wait.code;
     }
+    if (onWaiting) onWaiting();
   }
 }
 

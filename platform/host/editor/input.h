@@ -6,6 +6,7 @@
 #pragma once
 
 #include <deque>
+#include <functional>
 #include <memory>
 #include <optional>
 #include <vector>
@@ -71,6 +72,8 @@ class Editor {
 
   // Waits until w is done and returns its code.
   int Ask(Wait& w);
+  // Called after each event that leaves w waiting: tests look then as a user would.
+  std::function<void()> onWaiting;
   // The idle loop: starts commands from typed and posted lines and from scripts. Without a user it ends with
   // the scripts, else when Quit was called.
   void Run();

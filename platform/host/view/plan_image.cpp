@@ -1,5 +1,5 @@
 // Paints entities in their drawing order, some dozens between two looks at the clock.
-#include "app/plan_image.h"
+#include "platform/host/view/plan_image.h"
 
 #include <QElapsedTimer>
 #include <QPainter>
