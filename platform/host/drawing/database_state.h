@@ -64,6 +64,7 @@ struct AcDbDatabase::State {
   void TellStepEnds();
   bool MoveStep(std::vector<UndoStep>& from, std::vector<UndoStep>& to);  // false: there is none
   void ForgetUndone();
+  bool OnlySwitchesSpace(const UndoStep& step) const;
   // A text that was changed in this step stands for itself: its field would bring the old one back elsewhere.
   void DropOldFields();
   void CutRings();  // takes away references by which blocks show themselves

@@ -57,6 +57,17 @@ void AcDbDatabase::State::TellStepEnds() {
   for (const auto watcher : StepWatchers()) watcher(*drawing, changed);
 }
 
+// The plan shows instead of the sheet, or the other way round; all else is as it was.
+bool AcDbDatabase::State::OnlySwitchesSpace(const UndoStep& step) const {
+  if (step.size() != 1 || step.front().id != header) return false;
+  auto& values = static_cast<DrawingHeader&>(*Find(header.Handle()));
+  AcDbDeepCloneFiler fields;
+  values.tilemode = !values.tilemode;
+  values.FileAll(fields);
+  values.tilemode = !values.tilemode;
+  return fields.HoldsSameAs(*step.front().fields);
+}
+
 void AcDbDatabase::undoEnd() {
   if (state_->undoDepth == 1) state_->TellStepEnds(), state_->DropOldFields();
   if (state_->undoDepth == 0 || --state_->undoDepth > 0) return;
@@ -80,7 +91,8 @@ void AcDbDatabase::undoEnd() {
     object->FileAll(fields);
     return !fields.HoldsSameAs(*record.fields);
   });
-  if (hasChanges || step.keeps) state_->ForgetUndone();  // what stays may have the name of something undone
+  if ((hasChanges && !state_->OnlySwitchesSpace(step)) || step.keeps)
+    state_->ForgetUndone();  // what stays may have the name of something undone
   if (!hasChanges) state_->steps.pop_back();
 }
 

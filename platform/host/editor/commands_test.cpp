@@ -150,6 +150,13 @@ TEST_F(CommandTest, NamesMayHoldBlanks) {
   EXPECT_EQ(GetTextVariable(L"CTAB"), L"A-102 details");
 }
 
+TEST_F(CommandTest, WhoLooksAtTheSheetCanStillRedo) {
+  Run(L"run LAYOUT N A\nrun LINE 0,0 1000,0 .\nrun U\nrun LAYOUT S Model\nrun REDO");
+  EXPECT_EQ(Entities().size(), 1u);
+  // Another sheet shows by a change of names, which the line would bring back.
+  Run(L"run U\nrun LAYOUT S 布局1\nrun REDO\nrefused 没有可重做的操作");
+}
+
 TEST_F(CommandTest, BlocksAreDefinedAndInserted) {
   Run(LR"(
     run LINE 10,5 20,5 .
