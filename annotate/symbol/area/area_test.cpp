@@ -200,6 +200,36 @@ TEST_F(AreaNotes, EndAtBuildingsAndTheRedLine) {
       {L"run RECTANG 0,0 7000,400\nrun RECTANG 0,4600 7000,5000\nrun BLOCK BENCHES 0,0 ALL .\n"
        L"run INSERT BENCHES 1000,1000 1 0 .\nrun RECTANG 0,0 9000,7000",
        L"500,500", L"63.00"},
+      // Trees from edge to edge part no lawn, tiles no room, nor does a framed name that lies askew.
+      {L"run CIRCLE 0,0 2000\nrun BLOCK TREE 0,0 ALL .\nrun INSERT TREE 4000,1500 1 0 .\n"
+       L"run INSERT TREE 12000,1500 1 0 .\nrun RECTANG 0,0 60000,3000",
+       L"8000,1500", L"180.00"},
+      {L"run LINE 4000,0 4000,6000 .\nrun LINE 7000,0 7000,6000 .\nrun LINE 0,3000 10000,3000 .\n"
+       L"run BLOCK TILES 0,0 ALL .\nrun INSERT TILES 0,0 1 0 .\nrun RECTANG 0,0 10000,6000",
+       L"5000,1000", L"60.00"},
+      {L"run RECTANG 1400,1800 2600,2200\nrun BLOCK NAME 0,0 ALL .\nrun INSERT NAME 0,0 1 0 .\n"
+       L"run RECTANG 0,0 4000,4000\nrun BLOCK PLAN 0,0 ALL .\nrun INSERT PLAN 0,0 1 30 .",
+       L"800,2800", L"16.00"},
+      // Two windows without a post and a door with its frame close a room; so do a window and a door in one
+      // block.
+      {L"run RECTANG 20000,0 21000,240\nrun BLOCK WINDOW 20000,0 L .\nrun RECTANG 20000,0 20050,50\n"
+       L"run RECTANG 20950,0 21000,50\nrun LINE 20050,0 20050,900 .\n"
+       L"run ARC 20950,0 20686.4,636.4 20050,900\nrun BLOCK DOOR 20000,0 ALL .\n"
+       L"run PLINE 1000,0 0,0 0,4000 1000,4000 1000,4240 -240,4240 -240,-240 1000,-240 C\n"
+       L"run PLINE 2000,0 4000,0 4000,4000 3000,4000 3000,4240 4240,4240 4240,-240 2000,-240 C\n"
+       L"run INSERT WINDOW 1000,4000 1 0 .\nrun INSERT WINDOW 2000,4000 1 0 .\nrun INSERT DOOR 1000,0 1 0 .\n"
+       L"run RECTANG -3000,-3000 9000,9000",
+       L"3000,2000", L"16.00"},
+      {L"run RECTANG 0,0 1500,240\nrun LINE 1500,240 1500,1140 .\nrun ARC 1500,1140 2136.4,876.4 2400,240\n"
+       L"run BLOCK BOTH 0,0 ALL .\n"
+       L"run PLINE 800,0 0,0 0,4000 4000,4000 4000,0 3200,0 3200,-240 4240,-240 4240,4240 -240,4240 "
+       L"-240,-240 "
+       L"800,-240 C\n"
+       L"run INSERT BOTH 800,-240 1 0 .\nrun RECTANG -3000,-3000 9000,9000",
+       L"1000,2000", L"16.00"},
+      // A plot with its points marked.
+      {L"set METRES 1\nset PRINTSCALE 500\nrun CIRCLE 0,0 0.2\nrun CIRCLE 60,50 0.2\nrun RECTANG 0,0 60,50",
+       L"30,25", L"3000.00"},
       {L"run RECTANG 0,0 9000,4500\nrun LAYOUT N A .\nrun LAYOUT V 0,0 200,100 100\nrun RECTANG 55,27.5 "
        L"145,72.5",
        L"60,50", L"40.50"},

@@ -25,6 +25,7 @@
 #include "platform/kernel/services/entity_sets.h"
 #include "platform/kernel/services/options.h"
 #include "platform/kernel/services/prompts.h"
+#include "platform/kernel/services/scale.h"
 #include "platform/kernel/services/shown_entities.h"
 
 // On a sheet that of what the view shows at the point.
@@ -105,15 +106,12 @@ class Bounds {
     }
   }
 
-  std::vector<Outline> Round(const TADSGePoint3d& point) const {
+  std::vector<Outline> Round(const TADSGePoint3d& point, double paperMillimetre) const {
     std::vector<PlanCurve> curves = curves_;
-    // Walls of parts run on where doors stand: between them no block matters.
-    const bool isBetweenWalls = blocks_.empty() || !TraceRegion(walls_, point).empty();
-    std::vector<Outline> outlines =
-        isBetweenWalls ? TraceRegion(curves, point) : TraceRoom(curves, blocks_, point);
-    if (!outlines.empty()) return outlines;
+    std::vector<Outline> outlines = TraceRoom(curves, blocks_, paperMillimetre, point);
+    if (!outlines.empty() || axes_.empty()) return outlines;
     curves.insert(curves.end(), axes_.begin(), axes_.end());
-    return TraceRoom(curves, blocks_, point);
+    return TraceRoom(curves, blocks_, paperMillimetre, point);
   }
 
  private:
@@ -137,7 +135,6 @@ class Bounds {
         outline.emplace_back(corners[i], corners[(i + 1) % corners.Length()], 0);
     } else if (CString(entity.DxfName()).Left(4) == L"VEK_") {
       outline = CurvesOfPart(entity);
-      for (const ZYGeCurveSegment& segment : outline) walls_.push_back(ToPlanCurve(segment));
     } else if (const auto* const curve = AcDbCurve::cast(&entity)) {  // files call meshes polylines, too
       const auto pieces = curve->Curves();
       to.insert(to.end(), pieces.begin(), pieces.end());
@@ -166,16 +163,17 @@ class Bounds {
     });
     for (auto& [place, own] : blocks) {
       if (own.curves.empty()) continue;
-      const AcGeVector3d size = own.box.maxPoint() - own.box.minPoint();
-      const double width = (own.toWorld * AcGeVector3d(size.x, 0, 0)).length();
-      const double depth = (own.toWorld * AcGeVector3d(0, size.y, 0)).length();
-      blocks_.push_back({std::move(own.curves), width * depth, 2 * own.filled > size.x * size.y});
+      const AcGePoint3d &low = own.box.minPoint(), &high = own.box.maxPoint();
+      blocks_.push_back({std::move(own.curves),
+                         {own.toWorld * low, own.toWorld * AcGePoint3d(high.x, low.y), own.toWorld * high,
+                          own.toWorld * AcGePoint3d(low.x, high.y)},
+                         2 * own.filled > (high.x - low.x) * (high.y - low.y)});
     }
   }
 
   const CString layers_;
   PlanBlocks plans_;
-  std::vector<PlanCurve> curves_, walls_;  // the walls are among the curves
+  std::vector<PlanCurve> curves_;
   std::vector<StandingBlock> blocks_;  // doors, furniture and trees, or plans that were drawn in plain lines
   std::vector<PlanCurve> axes_;        // count only where nothing else closes
 };
@@ -189,14 +187,15 @@ std::vector<Outline> OutlinesRound(const TADSGePoint3d& point, const CString& la
   for (const AcGePoint3d corner : {low, {high.x, low.y}, high, {low.x, high.y}})
     area.addPoint(toSpace * corner);
   const TADSGePoint3d there = toSpace * AcGePoint3d(point);
-  const std::vector<Outline> outlines = Bounds(layers, space, area).Round(there);
+  const double paper = DocGetPScale() * toSpace.scale();
+  const std::vector<Outline> outlines = Bounds(layers, space, area).Round(there, paper);
   if (outlines.empty()) return outlines;
   // A polyline counts whole as soon as a piece of it is in sight: what else lies along it counts as well.
   AcDbExtents reach, all = area;
   AsPolyline(outlines[0])->getGeomExtents(reach);
   all.addExt(reach);
   const bool isInSight = all.minPoint() == area.minPoint() && all.maxPoint() == area.maxPoint();
-  return isInSight ? outlines : Bounds(layers, space, all).Round(there);
+  return isInSight ? outlines : Bounds(layers, space, all).Round(there, paper);
 }
 
 }  // namespace

@@ -1,152 +1,198 @@
-// Takes away the blocks at the edge of a room one by one, unless that joins it with another one.
+// Decides for each block once whether it bounds anything.
 #include "annotate/symbol/area/room.h"
 
 #include <algorithm>
-#include <map>
-#include <numbers>
-#include <set>
+#include <optional>
 
+#include "annotate/symbol/area/closed_door.h"
+#include "annotate/symbol/area/gaps.h"
 #include "platform/host/finding/hit_tests.h"
 #include "platform/kernel/services/scale.h"
 
-// Each leaf with its arc gives way to lines from the hinge to both ends of the arc: the open one bounds
-// nothing. Empty: the block is no door.
-static std::vector<PlanCurve> ClosedDoor(const StandingBlock& block) {
-  const double leafDepth = FromMillimetres(60);
-  std::vector<PlanCurve> closed;
-  double swept = 0;
-  for (const PlanCurve& arc : block.curves) {
-    if (std::fabs(std::fabs(arc.sweep) - std::numbers::pi / 2) > 0.02) continue;
-    // Arcs that were typed have their centres a little beside the hinge.
-    const auto isHinge = [&](const AcGePoint3d& end) {
-      return PlanDistance(end, arc.centre) < arc.radius / 100;
-    };
-    const auto leaf = std::find_if(block.curves.begin(), block.curves.end(), [&](const PlanCurve& line) {
-      return line.sweep == 0 && isHinge(line.from) != isHinge(line.to) &&
-             std::fabs(line.Length() - arc.radius) < leafDepth;
-    });
-    if (leaf == block.curves.end()) continue;
-    const AcGePoint3d& hinge = isHinge(leaf->from) ? leaf->from : leaf->to;
-    closed.push_back(PlanCurve::Line(hinge, arc.from));
-    closed.push_back(PlanCurve::Line(hinge, arc.to));
-    swept += arc.radius * arc.radius;
-  }
-  if (block.size > 2 * swept) return {};
-  const std::vector<PlanCurve> leaves = closed;
-  for (const PlanCurve& curve : block.curves) {
-    const auto liesAlong = [&](const PlanCurve& leaf) {
-      return PlanDistance(leaf.PointAt(leaf.PartAt(curve.from)), curve.from) < leafDepth &&
-             PlanDistance(leaf.PointAt(leaf.PartAt(curve.to)), curve.to) < leafDepth;
-    };
-    if (curve.sweep == 0 && std::none_of(leaves.begin(), leaves.end(), liesAlong)) closed.push_back(curve);
-  }
-  return closed;
-}
-
 namespace {
 
-// What belongs to it on a map of all curves, and which blocks were taken away from it.
-class Room {
- public:
-  // blocks: whose the curves of the map are; null: they always bound rooms.
-  Room(const AreaMap& map, const std::vector<const StandingBlock*>& blocks, size_t area)
-      : map_(map), blocks_(blocks), areas_{area}, size_(map[area].size) {}
+using Curves = std::vector<PlanCurve>;
 
-  // False: more of the plan may belong to it.
-  bool Clear() {
-    const double house = 30 * FromMillimetres(1000) * FromMillimetres(1000);
-    bool isWhole = true;
-    for (bool isClear = false; !isClear;) {
-      isClear = true;
-      for (const auto& [block, isRound] : BlocksAtEdge()) {
-        gone_.insert(block);
-        Room larger = *this;
-        const bool isClosed = larger.Spread();
-        const double more = larger.size_ - size_;
-        const bool isBehind = size_ <= block->size;  // who points at a bed means the room
-        // Trees may be as large, but are round; rows of desks, too, but cover less than half of their box.
-        const bool isHouse = block->size > house && !isRound && (isBehind || more > block->size / 2);
-        if (isClosed && more > 0 && !isHouse && (isBehind || more <= 1.5 * block->size)) {
-          areas_ = std::move(larger.areas_), size_ = larger.size_;
-          isClear = false;
-        } else {
-          gone_.erase(block);
-          isWhole = isWhole && (isClosed || !isBehind || isHouse);
-        }
-      }
+// More than half of the lines run in two directions square to each other, as those of buildings do. Those of
+// trees run all ways.
+bool AreSquare(const Curves& curves) {
+  const PlanCurve* longest = &curves[0];
+  for (const PlanCurve& curve : curves)
+    if (curve.sweep == 0 && (longest->sweep != 0 || curve.Length() > longest->Length())) longest = &curve;
+  double square = 0;
+  for (const PlanCurve& curve : curves) {
+    const double turn = std::fabs(curve.DirectionAt(0).dotProduct(longest->DirectionAt(0)));
+    if (curve.sweep == 0 && (turn < 0.01 || turn > 0.9999)) square += curve.Length();
+  }
+  return square > LengthOf(curves) / 2;
+}
+
+// What stands in a plan, and which of it bounds areas.
+class Plan {
+ public:
+  // leastHouse: m², of blocks that bound areas by their size.
+  Plan(const Curves& lines, const std::vector<StandingBlock>& blocks, double leastHouse)
+      : leastHouse_(leastHouse * metre_ * metre_) {
+    parts_.push_back({kWall, lines, blocks.empty() ? std::vector<Crossing>() : LinesOf(lines)});
+    for (const StandingBlock& block : blocks) parts_.push_back(PartOf(block));
+    std::vector<Gaps::Curve> curves;
+    for (size_t i = 0; i < parts_.size(); i++) {
+      const auto& [kind, own, crossings] = parts_[i];
+      // Short sides of a window hold nothing that stands beside it.
+      for (const PlanCurve& curve : kind == kWindow ? Curves{crossings[0].line, crossings[1].line} : own)
+        curves.push_back({curve, i});
     }
-    return isWhole;
+    gaps_.emplace(std::move(curves), metre_);
+    FindBuildings();
+    FindWindows();
   }
 
-  Outline Edges() const {
-    Outline edges;
-    ForEachEdge([&](const AreaMap::Edge& edge) { edges.push_back(edge.curve); });
-    return edges;
+  Curves Bounds(double largestMark) const {
+    Curves bounds;
+    for (const Part& part : parts_)
+      if (part.kind != kThing)
+        std::remove_copy_if(
+            part.curves.begin(), part.curves.end(), std::back_inserter(bounds),
+            [&](const PlanCurve& curve) { return curve.radius <= largestMark && IsMark(curve); });
+    return bounds;
   }
 
  private:
-  template <class Take>
-  void ForEachEdge(Take take) const {
-    for (const size_t area : areas_)
-      for (const auto& edge : map_[area].edges)
-        if (!areas_.count(edge.beyond)) take(edge);
-  }
+  static constexpr double kThickest = 0.5;  // metres, of walls and windows
+  enum Kind { kWall, kDoor, kWindow, kThing };
+  struct Part {
+    Kind kind;
+    Curves curves;
+    std::vector<Crossing> crossings;  // with which it may close gaps
+  };
 
-  // With whether more of the edge along them is round than straight.
-  std::map<const StandingBlock*, bool> BlocksAtEdge() const {
-    std::map<const StandingBlock*, double> straight;  // how much more of it than is round
-    ForEachEdge([&](const AreaMap::Edge& edge) {
-      for (const size_t curve : edge.curves)
-        straight[blocks_[curve]] += edge.curve.sweep == 0 ? edge.curve.Length() : -edge.curve.Length();
-    });
-    std::map<const StandingBlock*, bool> found;
-    for (const auto& [block, length] : straight)
-      if (block && !gone_.count(block)) found[block] = length < 0;
-    return found;
-  }
-
-  // Over all edges of what is gone. False: into the open.
-  bool Spread() {
-    std::vector<size_t> open(areas_.begin(), areas_.end());
-    while (!open.empty()) {
-      const size_t area = open.back();
-      open.pop_back();
-      for (const auto& [curve, beyond, curves] : map_[area].edges) {
-        const auto isGone = [&](size_t i) { return gone_.count(blocks_[i]) > 0; };
-        if (areas_.count(beyond) || !std::all_of(curves.begin(), curves.end(), isGone)) continue;
-        if (beyond == AreaMap::kOpen) return false;
-        areas_.insert(beyond);
-        size_ += map_[beyond].size;
-        open.push_back(beyond);
-      }
+  // At first sight: a thin block may be no window, and a thing may be the walls of a building.
+  Part PartOf(const StandingBlock& block) const {
+    const auto& [a, b, c, d] = block.corners;
+    const double width = PlanDistance(a, b), depth = PlanDistance(b, c), thickness = std::min(width, depth);
+    const auto [closed, swept] = CloseLeaves(block.curves, metre_);
+    if (width * depth <= 2 * swept) return {kDoor, closed, LinesOf(closed)};
+    if (block.isColumn || (width * depth > leastHouse_ && IsHouse(block))) return {kWall, block.curves, {}};
+    Curves sides{PlanCurve::Line(a, b), PlanCurve::Line(d, c), PlanCurve::Line(b, c), PlanCurve::Line(a, d)};
+    if (thickness > kThickest * metre_) {
+      if (swept > 0 || AreSquare(closed)) sides.insert(sides.end(), closed.begin(), closed.end());
+      return {kThing, block.curves, LinesOf(sides)};
     }
-    return true;
+    const size_t longSide = width > depth ? 0 : 2;
+    return {kWindow, block.curves, LinesAlong(block, sides[longSide], sides[longSide + 1])};
+  }
+  // Sills and shutters may be wider than the window, and frames reach into the wall: its other lines tell,
+  // too.
+  std::vector<Crossing> LinesAlong(const StandingBlock& block, const PlanCurve& side,
+                                   const PlanCurve& other) const {
+    const AcGeVector3d half = (other.from - side.from) / 2;
+    Curves lines{side, other, PlanCurve::Line(side.from + half, side.to + half)};
+    std::copy_if(
+        block.curves.begin(), block.curves.end(), std::back_inserter(lines), [&](const PlanCurve& curve) {
+          return curve.sweep == 0 && std::fabs(curve.DirectionAt(0).dotProduct(side.DirectionAt(0))) > 0.99;
+        });
+    std::vector<Crossing> crossings;
+    for (const PlanCurve& line : lines) {
+      const AcGeVector3d left = line.DirectionAt(0).perpVector();
+      const double a = left.dotProduct(side.from - line.from), b = left.dotProduct(other.from - line.from);
+      crossings.push_back({line, std::max(a, b) + 0.04 * metre_, 0.04 * metre_ - std::min(a, b)});
+    }
+    return crossings;
+  }
+  // Worktops run from wall to wall, too, but before another one: that is nearer than this.
+  std::vector<Crossing> LinesOf(const Curves& curves) const {
+    std::vector<Crossing> lines;
+    for (const PlanCurve& curve : curves) lines.push_back({curve, 0.7 * metre_, 0.7 * metre_});
+    return lines;
+  }
+  // Lines of tiles stick out of their outline.
+  bool IsHouse(const StandingBlock& block) const {
+    const auto sizeOf = [](const Curves& curves) {
+      AcDbExtents box;
+      for (const PlanCurve& curve : curves) box.addPoint(curve.from), box.addPoint(curve.to);
+      return box.minPoint().distanceTo(box.maxPoint());
+    };
+    const double whole = sizeOf(block.curves) - 0.01 * metre_;
+    const auto outlines = OutlinesRound(block.curves);
+    return std::any_of(outlines.begin(), outlines.end(), [&](const Outline& outline) {
+      return -SignedArea(outline) > leastHouse_ && AreSquare(outline) && sizeOf(outline) > whole;
+    });
   }
 
-  const AreaMap& map_;
-  const std::vector<const StandingBlock*>& blocks_;
-  std::set<size_t> areas_;
-  double size_;
-  std::set<const StandingBlock*> gone_;
+  // In buildings stands a door or window that stands in no other wall.
+  void FindBuildings() {
+    for (size_t i = 0; i < parts_.size(); i++)
+      for (const Crossing& crossing : parts_[i].crossings)
+        for (const Gaps::Curve* near : gaps_->At(crossing.line.from)) {
+          Part& other = parts_[near->owner];
+          if (near->owner != i && other.kind == kThing &&
+              ClosesGap(crossing, [&](size_t part) { return part == near->owner; }) &&
+              AreSquare(other.curves) && !ClosesGap(crossing, isWall_))
+            other.kind = kWall;
+        }
+  }
+  // It is as wide as a door or window at least, and ends of walls hold it. Hedges across a lawn close no gap.
+  bool ClosesGap(const Crossing& crossing, const Gaps::IsWall& isWall) const {
+    return gaps_->IsClosedBy(crossing, std::max(0.4 * metre_, crossing.line.Length() / 2), kThickest * metre_,
+                             isWall);
+  }
+
+  // Thin blocks may hold each other, side by side. Then thicker ones: bays, or a window with a door beside
+  // it.
+  void FindWindows() {
+    for (bool isDone = false; !isDone;) {
+      isDone = true;
+      for (size_t i = 0; i < parts_.size(); i++)
+        if (parts_[i].kind == kWindow && !IsWindow(i)) {
+          parts_[i] = {kThing, {}, {}};
+          isDone = false;
+        }
+    }
+    for (Part& part : parts_)
+      if (part.kind == kThing && std::any_of(part.crossings.begin(), part.crossings.end(),
+                                             [&](const Crossing& line) { return ClosesOpenGap(line); }))
+        part = {kDoor, CloseLeaves(part.curves, metre_).curves, {}};
+  }
+  bool IsWindow(size_t i) const {
+    const auto isNext = [&](size_t part) { return part != i && parts_[part].kind != kThing; };
+    const auto& lines = parts_[i].crossings;
+    return std::any_of(lines.begin(), lines.end(), [&](const Crossing& line) {
+      return gaps_->IsClosedBy(line, line.line.Length() / 2, HUGE_VAL, isNext);
+    });
+  }
+  bool ClosesOpenGap(const Crossing& line) const {
+    const auto isBound = [&](size_t part) { return parts_[part].kind != kThing; };
+    return ClosesGap(line, isWall_) && !gaps_->HasWallAlong(line, isBound);
+  }
+
+  // Small circles show where the corners of a boundary lie.
+  bool IsMark(const PlanCurve& circle) const {
+    if (std::fabs(circle.sweep) < 6.28) return false;
+    const auto isCentre = [&](const AcGePoint3d& end) {
+      return PlanDistance(end, circle.centre) < circle.radius / 100;
+    };
+    const auto near = gaps_->At(circle.centre);
+    return std::any_of(near.begin(), near.end(), [&](const Gaps::Curve* line) {
+      return isCentre(line->curve.from) || isCentre(line->curve.to);
+    });
+  }
+
+  const double metre_ = FromMillimetres(1000), leastHouse_;
+  const Gaps::IsWall isWall_ = [this](size_t part) { return parts_[part].kind == kWall; };
+  std::vector<Part> parts_;
+  std::optional<Gaps> gaps_;
 };
 
 }  // namespace
 
 std::vector<Outline> TraceRoom(const std::vector<PlanCurve>& lines, const std::vector<StandingBlock>& blocks,
-                               const AcGePoint3d& point) {
-  std::vector<PlanCurve> curves = lines;
-  std::vector<const StandingBlock*> blockOf(curves.size());
-  for (const StandingBlock& block : blocks) {
-    const auto door = ClosedDoor(block);
-    const auto& own = door.empty() ? block.curves : door;
-    curves.insert(curves.end(), own.begin(), own.end());
-    blockOf.resize(curves.size(), door.empty() && !block.isColumn ? &block : nullptr);
+                               double largestMark, const AcGePoint3d& point) {
+  // Carpets, stages and buses are smaller than the first; a room may be one block.
+  for (const double leastHouse : {30, 15}) {
+    const auto outlines = TraceRegion(Plan(lines, blocks, leastHouse).Bounds(largestMark), point);
+    if (!outlines.empty()) return outlines;
   }
-  // What stands at the edge is seen whole.
-  return TraceNearFirst(curves, point, FromMillimetres(5000), [&](const AreaMap& map, bool isAll) {
-    const size_t area = map.Round(point);
-    if (area == AreaMap::kOpen) return std::vector<Outline>();
-    Room room(map, blockOf, area);
-    return room.Clear() || isAll ? TraceRegion(room.Edges(), point) : std::vector<Outline>();
-  });
+  Curves all = lines;
+  for (const StandingBlock& block : blocks) all.insert(all.end(), block.curves.begin(), block.curves.end());
+  return TraceRegion(all, point);
 }

@@ -1,16 +1,19 @@
-// Rooms of plans whose doors, windows and furniture are blocks: which of these bound the room round a point.
+// Rooms of plans whose doors, windows and furniture are blocks: which of these bound an area.
 #pragma once
+
+#include <array>
 
 #include "platform/host/finding/regions.h"
 
 // A block as it stands in the plan; those within it are others.
 struct StandingBlock {
   std::vector<PlanCurve> curves;
-  double size;  // of the box along its own axes
+  std::array<AcGePoint3d, 4> corners;  // of the box along its own axes
   bool isColumn;
 };
 
-// As TraceRegion. Blocks that only stand in the room are not taken off, nor does it matter whether the point
-// lies in one of them; doors count as if they were closed. Columns and houses are no part of any room.
+// As TraceRegion. Of the blocks columns, buildings and what closes a gap in a wall bound the area, doors as
+// if they were closed; all else stands in it. Where nothing closes, all of them count. Circles that mark
+// corners bound nothing, up to the radius of the largest mark.
 std::vector<Outline> TraceRoom(const std::vector<PlanCurve>& lines, const std::vector<StandingBlock>& blocks,
-                               const AcGePoint3d& point);
+                               double largestMark, const AcGePoint3d& point);

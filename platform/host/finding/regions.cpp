@@ -4,8 +4,6 @@
 #include <algorithm>
 #include <map>
 #include <numbers>
-#include <optional>
-#include <unordered_map>
 #include <utility>
 
 #include "platform/host/finding/hit_tests.h"
@@ -64,12 +62,7 @@ void NoteMeetings(const PlanCurve& a, const PlanCurve& b, std::vector<double>& o
   noteEnds(b, a, onB);
 }
 
-struct Piece {
-  PlanCurve curve;
-  size_t number;  // of the curve that it was cut from
-};
-
-std::vector<Piece> CutWhereTheyMeet(const std::vector<PlanCurve>& curves) {
+std::vector<PlanCurve> CutWhereTheyMeet(const std::vector<PlanCurve>& curves) {
   std::vector<size_t> order(curves.size());
   std::vector<Box> boxes;
   for (size_t i = 0; i < curves.size(); i++) order[i] = i, boxes.emplace_back(curves[i]);
@@ -81,7 +74,7 @@ std::vector<Piece> CutWhereTheyMeet(const std::vector<PlanCurve>& curves) {
       const size_t a = order[i], b = order[j];
       if (boxes[a].Touches(boxes[b])) NoteMeetings(curves[a], curves[b], parts[a], parts[b]);
     }
-  std::vector<Piece> pieces;
+  std::vector<PlanCurve> pieces;
   for (size_t i = 0; i < curves.size(); i++) {
     auto& cuts = parts[i];
     if (curves[i].sweep == 0) cuts.erase(cuts.begin() + 1);
@@ -90,7 +83,7 @@ std::vector<Piece> CutWhereTheyMeet(const std::vector<PlanCurve>& curves) {
     double from = 0;
     for (const double to : cuts) {
       if ((to - from) * length <= joined) continue;
-      pieces.push_back({curves[i].Piece(from, to), i});
+      pieces.push_back(curves[i].Piece(from, to));
       from = to;
     }
   }
@@ -101,22 +94,18 @@ std::vector<Piece> CutWhereTheyMeet(const std::vector<PlanCurve>& curves) {
 // i, 2i + 1 against it.
 class Net {
  public:
-  explicit Net(const std::vector<Piece>& pieces) {
-    for (const auto& [piece, number] : pieces) {
+  explicit Net(const std::vector<PlanCurve>& pieces) {
+    for (const auto& piece : pieces) {
       const size_t from = KnotAt(piece.from), to = KnotAt(piece.to);
       const auto middle = piece.PointAt(0.5);
-      const auto twin = std::find_if(leaving_[from].begin(), leaving_[from].end(), [&](size_t way) {
+      const bool isDouble = std::any_of(leaving_[from].begin(), leaving_[from].end(), [&](size_t way) {
         return KnotAfter(way) == to && PlanDistance(ways_[way].PointAt(0.5), middle) <= joined;
       });
-      if (twin != leaving_[from].end()) {
-        numbers_[*twin / 2].push_back(number);
-        continue;
-      }
+      if (isDouble) continue;
       leaving_[from].push_back(ways_.size());
       leaving_[to].push_back(ways_.size() + 1);
       AddWay(piece, from, to);
       AddWay(Reversed(piece), to, from);
-      numbers_.push_back({number});
     }
     for (auto& ways : leaving_)
       std::sort(ways.begin(), ways.end(), [&](size_t a, size_t b) { return Turn(a) < Turn(b); });
@@ -124,7 +113,6 @@ class Net {
 
   struct Walk {
     Outline outline;
-    std::vector<size_t> ways;
     size_t part = 0;  // of the net: walks of one part hang together
   };
   // All ways round areas. Pieces with the same area on both sides enclose nothing: they are left out.
@@ -152,14 +140,11 @@ class Net {
     const auto parts = PartsOfNet();
     std::vector<Walk> found;
     for (const auto& walk : walks) {
-      found.push_back({{}, walk, parts[knotsBefore_[walk[0]]]});
+      found.push_back({{}, parts[knotsBefore_[walk[0]]]});
       for (const size_t way : walk) found.back().outline.push_back(ways_[way]);
     }
     return found;
   }
-  size_t Count() const { return ways_.size(); }
-  // Which curves run along a way.
-  const std::vector<size_t>& CurvesAlong(size_t way) const { return numbers_[way / 2]; }
 
  private:
   // Ends that count as one have the same coordinates, so that walks are closed.
@@ -224,112 +209,61 @@ class Net {
   std::vector<std::vector<size_t>> leaving_;
   std::vector<PlanCurve> ways_;
   std::vector<size_t> knotsBefore_;
-  std::vector<std::vector<size_t>> numbers_;  // by way / 2
 };
 }  // namespace
 
-// An area has the number of the walk round it; the other walks run round islands.
-struct AreaMap::Contents {
-  Contents(const std::vector<PlanCurve>& curves, const std::vector<size_t>& numbers)
-      : net(CutWhereTheyMeet(curves)),
-        numbers(numbers),
-        walks(net.Walks()),
-        walkOf(net.Count()),
-        leftOf(walks.size()) {
-    for (size_t i = 0; i < walks.size(); i++) {
-      sizes.push_back(SignedArea(walks[i].outline));
-      boxes.emplace_back(walks[i].outline);
-      for (const size_t way : walks[i].ways) walkOf[way] = i;
-    }
+static std::vector<Outline> Trace(const std::vector<PlanCurve>& curves, const AcGePoint3d& point) {
+  const auto walks = Net(CutWhereTheyMeet(curves)).Walks();
+  std::vector<double> areas;
+  std::vector<Box> boxes;
+  std::vector<size_t> candidates;
+  for (size_t i = 0; i < walks.size(); i++) {
+    areas.push_back(SignedArea(walks[i].outline));
+    boxes.emplace_back(walks[i].outline);
+    candidates.push_back(i);
   }
-
   // The smallest area round a place, not counting those of its own part of the net.
-  size_t AreaRound(const AcGePoint3d& place, size_t ownPart) const {
-    size_t best = kOpen;
-    for (size_t i = 0; i < walks.size(); i++)
-      if (sizes[i] > 0 && walks[i].part != ownPart && (best == kOpen || sizes[i] < sizes[best]) &&
+  const auto areaRound = [&](const AcGePoint3d& place, size_t ownPart) {
+    size_t best = SIZE_MAX;
+    for (const size_t i : candidates)
+      if (areas[i] > 0 && walks[i].part != ownPart && (best == SIZE_MAX || areas[i] < areas[best]) &&
           boxes[i].Holds(place) && IsWithin(walks[i].outline, place))
         best = i;
     return best;
-  }
-  size_t AreaLeftOf(size_t walk) {
-    auto& area = leftOf[walk];
-    if (!area) area = sizes[walk] > 0 ? walk : AreaRound(walks[walk].outline[0].from, walks[walk].part);
-    return *area;
-  }
-  std::vector<size_t> WalksIn(size_t area) {
-    std::vector<size_t> found{area};
-    for (size_t i = 0; i < walks.size(); i++)
-      if (sizes[i] < 0 && boxes[area].Holds(walks[i].outline[0].from) && AreaLeftOf(i) == area)
-        found.push_back(i);
-    return found;
-  }
-
-  Net net;
-  std::vector<size_t> numbers;
-  std::vector<Net::Walk> walks;
-  std::vector<double> sizes;
-  std::vector<Box> boxes;
-  std::vector<size_t> walkOf;                 // by way
-  std::vector<std::optional<size_t>> leftOf;  // the areas, as far as they were asked for
-  std::unordered_map<size_t, Area> areas;     // likewise
-};
-
-AreaMap::AreaMap(const std::vector<PlanCurve>& curves, const std::vector<size_t>& numbers)
-    : contents_(std::make_unique<Contents>(curves, numbers)) {}
-AreaMap::~AreaMap() = default;
-
-size_t AreaMap::Round(const AcGePoint3d& point) const {
-  return contents_->AreaRound(point, SIZE_MAX);
+  };
+  const size_t outer = areaRound(point, SIZE_MAX);
+  if (outer == SIZE_MAX) return {};
+  // Its islands, and what lies round them within it, begin in its box.
+  std::erase_if(candidates, [&](size_t i) { return !boxes[outer].Holds(walks[i].outline[0].from); });
+  std::vector<Outline> found{walks[outer].outline};
+  for (const size_t i : candidates)
+    if (areas[i] < 0 && areaRound(walks[i].outline[0].from, walks[i].part) == outer)
+      found.push_back(walks[i].outline);
+  return found;
 }
 
-std::vector<Outline> AreaMap::OutlinesOf(size_t area) const {
-  std::vector<Outline> outlines;
-  if (area == kOpen) return outlines;
-  for (const size_t walk : contents_->WalksIn(area)) outlines.push_back(contents_->walks[walk].outline);
-  return outlines;
-}
-
-const AreaMap::Area& AreaMap::operator[](size_t number) const {
-  const auto [known, isNew] = contents_->areas.try_emplace(number);
-  Area& area = known->second;
-  if (!isNew) return area;
-  for (const size_t walk : contents_->WalksIn(number)) {
-    const auto& [outline, ways, part] = contents_->walks[walk];
-    area.size += contents_->sizes[walk];
-    for (size_t i = 0; i < ways.size(); i++) {
-      area.edges.push_back({outline[i], contents_->AreaLeftOf(contents_->walkOf[ways[i] ^ 1]), {}});
-      for (const size_t curve : contents_->net.CurvesAlong(ways[i]))
-        area.edges.back().curves.push_back(contents_->numbers[curve]);
-    }
-  }
-  return area;
-}
-
-std::vector<Outline> TraceNearFirst(const std::vector<PlanCurve>& curves, const AcGePoint3d& point,
-                                    double margin, const TraceOnMap& trace) {
+// Looks round the point first, and further as long as what it finds may reach out of the window.
+std::vector<Outline> TraceRegion(const std::vector<PlanCurve>& curves, const AcGePoint3d& point) {
   if (curves.empty()) return {};
   const Box all(curves);
   constexpr double enough = 200;  // curves in the first window, if they lie evenly
   const double size = std::max(all.right - all.left, all.high - all.low);
-  const auto windowOf = [&](double reach) {
-    return Box(PlanCurve::Line(point - AcGeVector3d(reach, reach), point + AcGeVector3d(reach, reach)));
-  };
-  for (double reach = size / std::sqrt(std::max(curves.size() / enough, 1.0));; reach *= 3) {
-    const bool isAll = reach >= size;
-    const Box window = windowOf(reach);
+  for (double reach = size / std::sqrt(std::max(curves.size() / enough, 1.0)); reach < size; reach *= 3) {
+    const Box window(PlanCurve::Line(point - AcGeVector3d(reach, reach), point + AcGeVector3d(reach, reach)));
     std::vector<PlanCurve> near;
-    std::vector<size_t> numbers;
-    for (size_t i = 0; i < curves.size(); i++)
-      if (isAll || window.Meets(Box(curves[i]))) near.push_back(curves[i]), numbers.push_back(i);
-    auto found = trace(AreaMap(near, numbers), isAll);
-    if (isAll || (!found.empty() && windowOf(reach - margin).Encloses(Box(found[0])))) return found;
+    std::copy_if(curves.begin(), curves.end(), std::back_inserter(near),
+                 [&](const PlanCurve& curve) { return window.Meets(Box(curve)); });
+    const auto found = Trace(near, point);
+    if (!found.empty() && window.Encloses(Box(found[0]))) return found;
   }
+  return Trace(curves, point);
 }
 
-std::vector<Outline> TraceRegion(const std::vector<PlanCurve>& curves, const AcGePoint3d& point) {
-  return TraceNearFirst(curves, point, 0,
-                        [&](const AreaMap& map, bool) { return map.OutlinesOf(map.Round(point)); });
+std::vector<Outline> OutlinesRound(const std::vector<PlanCurve>& curves) {
+  std::vector<Outline> found;
+  for (auto& walk : Net(CutWhereTheyMeet(curves)).Walks())
+    if (SignedArea(walk.outline) < 0) found.push_back(std::move(walk.outline));
+  return found;
 }
 
 std::vector<Outline> CommonRegion(const Outline& a, const Outline& b) {
@@ -340,9 +274,9 @@ std::vector<Outline> CommonRegion(const Outline& a, const Outline& b) {
     return isCommon(curve.PointAt(0.5) + curve.DirectionAt(0.5).perpVector() * (10 * joined));
   };
   // The edge of what is common has it on one side only.
-  std::vector<Piece> edge;
+  std::vector<PlanCurve> edge;
   for (const auto& piece : CutWhereTheyMeet(both))
-    if (isCommonLeftOf(piece.curve) != isCommonLeftOf(Reversed(piece.curve))) edge.push_back(piece);
+    if (isCommonLeftOf(piece) != isCommonLeftOf(Reversed(piece))) edge.push_back(piece);
   std::vector<Outline> found;
   for (auto& walk : Net(edge).Walks())
     if (isCommonLeftOf(walk.outline[0])) found.push_back(std::move(walk.outline));
