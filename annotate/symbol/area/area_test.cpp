@@ -227,6 +227,14 @@ TEST_F(AreaNotes, EndAtBuildingsAndTheRedLine) {
        L"800,-240 C\n"
        L"run INSERT BOTH 800,-240 1 0 .\nrun RECTANG -3000,-3000 9000,9000",
        L"1000,2000", L"16.00"},
+      // Windows are narrower than their sills; a tub fills its niche.
+      {L"run RECTANG 20000,0 21500,240\nrun RECTANG 19900,-50 21600,0\nrun BLOCK WINDOW 20000,0 ALL .\n"
+       L"run RECTANG 0,0 1700,750\nrun BLOCK TUB 0,0 L .\n"
+       L"run PLINE 1000,0 0,0 0,3000 1200,3000 1200,3750 2900,3750 2900,3000 4000,3000 4000,0 2500,0 "
+       L"2500,-240 4240,-240 4240,4240 -240,4240 -240,-240 1000,-240 C\n"
+       L"run INSERT WINDOW 1000,-240 1 0 .\nrun INSERT TUB 1200,3000 1 0 .\nrun RECTANG -3000,-3000 "
+       L"7000,7000",
+       L"500,1000", L"13.28"},
       // A plot with its points marked.
       {L"set METRES 1\nset PRINTSCALE 500\nrun CIRCLE 0,0 0.2\nrun CIRCLE 60,50 0.2\nrun RECTANG 0,0 60,50",
        L"30,25", L"3000.00"},

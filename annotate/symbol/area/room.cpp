@@ -75,8 +75,13 @@ class Plan {
     if (block.isColumn || (width * depth > leastHouse_ && IsHouse(block))) return {kWall, block.curves, {}};
     Curves sides{PlanCurve::Line(a, b), PlanCurve::Line(d, c), PlanCurve::Line(b, c), PlanCurve::Line(a, d)};
     if (thickness > kThickest * metre_) {
-      if (swept > 0 || AreSquare(closed)) sides.insert(sides.end(), closed.begin(), closed.end());
-      return {kThing, block.curves, LinesOf(sides)};
+      std::vector<Crossing> crossings = LinesIn(block, sides, 0.7), own;
+      if (swept > 0)
+        own = LinesOf(closed);  // may be doors of a whole plan, which is as deep as that
+      else if (AreSquare(closed))
+        own = LinesIn(block, closed, 0.7);
+      crossings.insert(crossings.end(), own.begin(), own.end());
+      return {kThing, block.curves, crossings};
     }
     const size_t longSide = width > depth ? 0 : 2;
     return {kWindow, block.curves, LinesAlong(block, sides[longSide], sides[longSide + 1])};
@@ -91,15 +96,24 @@ class Plan {
         block.curves.begin(), block.curves.end(), std::back_inserter(lines), [&](const PlanCurve& curve) {
           return curve.sweep == 0 && std::fabs(curve.DirectionAt(0).dotProduct(side.DirectionAt(0))) > 0.99;
         });
+    return LinesIn(block, lines, 0);
+  }
+  // Cupboards and worktops run from wall to wall, too, but along another one: that is nearer than this
+  // (metres), or close behind them.
+  std::vector<Crossing> LinesIn(const StandingBlock& block, const Curves& lines, double free) const {
     std::vector<Crossing> crossings;
     for (const PlanCurve& line : lines) {
-      const AcGeVector3d left = line.DirectionAt(0).perpVector();
-      const double a = left.dotProduct(side.from - line.from), b = left.dotProduct(other.from - line.from);
-      crossings.push_back({line, std::max(a, b) + 0.04 * metre_, 0.04 * metre_ - std::min(a, b)});
+      const AcGeVector3d along = line.DirectionAt(0).perpVector();
+      Crossing crossing{line, free * metre_, free * metre_};
+      for (const AcGePoint3d& corner : block.corners) {
+        const double place = along.dotProduct(corner - line.from);
+        crossing.left = std::max(crossing.left, place + 0.04 * metre_);
+        crossing.right = std::max(crossing.right, 0.04 * metre_ - place);
+      }
+      crossings.push_back(crossing);
     }
     return crossings;
   }
-  // Worktops run from wall to wall, too, but before another one: that is nearer than this.
   std::vector<Crossing> LinesOf(const Curves& curves) const {
     std::vector<Crossing> lines;
     for (const PlanCurve& curve : curves) lines.push_back({curve, 0.7 * metre_, 0.7 * metre_});
@@ -122,7 +136,8 @@ class Plan {
   // In buildings stands a door or window that stands in no other wall.
   void FindBuildings() {
     for (size_t i = 0; i < parts_.size(); i++)
-      for (const Crossing& crossing : parts_[i].crossings)
+      for (const Crossing& crossing :
+           parts_[i].kind == kThing ? std::vector<Crossing>() : parts_[i].crossings)
         for (const Gaps::Curve* near : gaps_->At(crossing.line.from)) {
           Part& other = parts_[near->owner];
           if (near->owner != i && other.kind == kThing &&
