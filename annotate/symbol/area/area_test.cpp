@@ -235,6 +235,12 @@ TEST_F(AreaNotes, EndAtBuildingsAndTheRedLine) {
        L"run INSERT WINDOW 1000,-240 1 0 .\nrun INSERT TUB 1200,3000 1 0 .\nrun RECTANG -3000,-3000 "
        L"7000,7000",
        L"500,1000", L"13.28"},
+      // A window round the corner of a house.
+      {L"run PLINE 1500,0 0,0 0,1500 -240,1500 -240,-240 1500,-240 C\nrun BLOCK WINDOW 0,0 ALL .\n"
+       L"run PLINE 1500,0 4000,0 4000,4000 0,4000 0,1500 -240,1500 -240,4240 4240,4240 4240,-240 1500,-240 "
+       L"C\n"
+       L"run INSERT WINDOW 0,0 1 0 .\nrun RECTANG -3000,-3000 7000,7000",
+       L"2000,2000", L"16.00"},
       // A plot with its points marked.
       {L"set METRES 1\nset PRINTSCALE 500\nrun CIRCLE 0,0 0.2\nrun CIRCLE 60,50 0.2\nrun RECTANG 0,0 60,50",
        L"30,25", L"3000.00"},

@@ -163,10 +163,23 @@ class Plan {
           isDone = false;
         }
     }
-    for (Part& part : parts_)
-      if (part.kind == kThing && std::any_of(part.crossings.begin(), part.crossings.end(),
-                                             [&](const Crossing& line) { return ClosesOpenGap(line); }))
+    for (Part& part : parts_) {
+      const auto closesGap = [&](const Crossing& line) { return ClosesOpenGap(line); };
+      if (part.kind == kThing && !part.crossings.empty() &&
+          (std::any_of(part.crossings.begin(), part.crossings.end(), closesGap) || IsAtCorner(part)))
         part = {kDoor, CloseLeaves(part.curves, metre_).curves, {}};
+    }
+  }
+  // Windows round a corner of the house reach from wall to wall only askew. What fills a niche does so, too,
+  // but along walls.
+  bool IsAtCorner(const Part& thing) const {
+    const auto sides = thing.crossings.begin();
+    const PlanCurve &ab = sides[0].line, &dc = sides[1].line;
+    return (ClosesGap({PlanCurve::Line(ab.from, dc.to), 0, 0}, isWall_) ||
+            ClosesGap({PlanCurve::Line(ab.to, dc.from), 0, 0}, isWall_)) &&
+           AreSquare(thing.curves) && std::none_of(sides, sides + 4, [&](const Crossing& side) {
+             return gaps_->HasWallAlong(side, isWall_);
+           });
   }
   bool IsWindow(size_t i) const {
     const auto isNext = [&](size_t part) { return part != i && parts_[part].kind != kThing; };
