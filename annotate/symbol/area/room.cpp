@@ -127,7 +127,7 @@ class Plan {
       return box.minPoint().distanceTo(box.maxPoint());
     };
     const double whole = sizeOf(block.curves) - 0.01 * metre_;
-    const auto outlines = OutlinesRound(block.curves);
+    const auto outlines = OutlinesOf(block.curves);
     return std::any_of(outlines.begin(), outlines.end(), [&](const Outline& outline) {
       return -SignedArea(outline) > leastHouse_ && AreSquare(outline) && sizeOf(outline) > whole;
     });
@@ -135,9 +135,9 @@ class Plan {
 
   // In buildings stands a door or window that stands in no other wall.
   void FindBuildings() {
-    for (size_t i = 0; i < parts_.size(); i++)
-      for (const Crossing& crossing :
-           parts_[i].kind == kThing ? std::vector<Crossing>() : parts_[i].crossings)
+    for (size_t i = 0; i < parts_.size(); i++) {
+      if (parts_[i].kind == kThing) continue;  // a cooker between cupboards makes no building of them
+      for (const Crossing& crossing : parts_[i].crossings)
         for (const Gaps::Curve* near : gaps_->At(crossing.line.from)) {
           Part& other = parts_[near->owner];
           if (near->owner != i && other.kind == kThing &&
@@ -145,6 +145,7 @@ class Plan {
               AreSquare(other.curves) && !ClosesGap(crossing, isWall_))
             other.kind = kWall;
         }
+    }
   }
   // It is as wide as a door or window at least, and ends of walls hold it. Hedges across a lawn close no gap.
   bool ClosesGap(const Crossing& crossing, const Gaps::IsWall& isWall) const {

@@ -259,7 +259,7 @@ std::vector<Outline> TraceRegion(const std::vector<PlanCurve>& curves, const AcG
   return Trace(curves, point);
 }
 
-std::vector<Outline> OutlinesRound(const std::vector<PlanCurve>& curves) {
+std::vector<Outline> OutlinesOf(const std::vector<PlanCurve>& curves) {
   std::vector<Outline> found;
   for (auto& walk : Net(CutWhereTheyMeet(curves)).Walks())
     if (SignedArea(walk.outline) < 0) found.push_back(std::move(walk.outline));

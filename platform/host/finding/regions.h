@@ -13,7 +13,7 @@ using Outline = std::vector<PlanCurve>;  // closed, each curve begins where the 
 std::vector<Outline> TraceRegion(const std::vector<PlanCurve>& curves, const AcGePoint3d& point);
 
 // Round each part of the curves that hangs together, clockwise, without lines that stick out of it.
-std::vector<Outline> OutlinesRound(const std::vector<PlanCurve>& curves);
+std::vector<Outline> OutlinesOf(const std::vector<PlanCurve>& curves);
 
 // The outlines of what lies within both a and b, odd-even: counter-clockwise, those of islands clockwise.
 std::vector<Outline> CommonRegion(const Outline& a, const Outline& b);
