@@ -88,7 +88,7 @@ TEST_F(Blocks, PathsLeadFromWhereTheDrawingWasSaved) {
       L"run ATTACH DIR\\tower\\plan.dxf . 0,0 . .");
   const AcDbObjectId plan = acDocManager->curDocument()->database()->FindBlock(L"plan");
   const auto path = [&] { return AcDbBlockTableRecord::cast(LiveObject(plan))->PathName(); };
-  ObjectGuard<AcDbBlockTableRecord>(plan, AcDb::kForWrite)->setPathName(L"..\\tower\\plan.dxf");
+  EXPECT_EQ(path(), L"..\\tower\\plan.dxf");
   RunHere(L"run SAVEAS DIR\\none\\below\\sheet.dxf\nrefused 文件夹不存在");
   EXPECT_EQ(path(), L"..\\tower\\plan.dxf");
   RunHere(L"run U\nrun SAVEAS DIR\\sheet.dxf\nrun REDO");

@@ -44,13 +44,14 @@ CString PlaceFault(const AcDbBlockTableRecord& reference, const CString& file, c
 }
 
 CString PathFrom(const CString& drawing, const CString& file) {
-  CString way = L".\\";
-  for (CString folder = FolderOf(drawing); !folder.IsEmpty();
-       folder = FolderOf(folder.Left(folder.GetLength() - 1))) {
+  CString way = L".\\", folder = FolderOf(drawing);
+  for (int above = 0; !folder.IsEmpty(); above++) {
     const CString rest = file.Mid(folder.GetLength());
+    const bool mayMove = above <= 2 && folder.GetLength() > 3;  // with its project; a drive stays
     if (file.Left(folder.GetLength()).CompareNoCase(folder) == 0)
-      return way == L".\\" || rest.Find(L'\\') < 0 ? way + rest : file;
-    way = way == L".\\" ? CString(L"..\\") : L"..\\" + way;
+      return mayMove || rest.Find(L'\\') < 0 ? way + rest : file;
+    way = above == 0 ? CString(L"..\\") : L"..\\" + way;
+    folder = FolderOf(folder.Left(folder.GetLength() - 1));
   }
   return file;
 }

@@ -18,8 +18,9 @@ CString FindXrefFile(const CString& path, const CString& drawing);
 // elsewhere than the drawing says, and may be that of another building. Empty: all is well.
 CString PlaceFault(const AcDbBlockTableRecord& reference, const CString& file, const CString& drawing);
 
-// The path by which a drawing names a file: one beside it, below or in a folder above is named from there, so
-// that both can move together.
+// The path by which a drawing names a file: one beside it, below, in a folder above or elsewhere in the same
+// project, which is a folder up to two above the drawing, is named from there, so that both can move
+// together.
 CString PathFrom(const CString& drawing, const CString& file);
 
 // By their blocks.

@@ -226,6 +226,16 @@ TEST_F(References, StayFoundWhenTheDrawingMoves) {
   EXPECT_STREQ(Block(sheet, L"PLAN").PathName(), Path("plan.dxf"));
 }
 
+TEST_F(References, AreNamedFromTheDrawingWithinAProject) {
+  const wchar_t* const cases[][3] = {
+      {L"Z:\\school\\plans\\a.dxf", L"Z:\\School\\base\\site.dxf", L"..\\base\\site.dxf"},
+      {L"Z:\\school\\plans\\1\\a.dxf", L"Z:\\school\\base\\site.dxf", L"..\\..\\base\\site.dxf"},
+      {L"Z:\\school\\plans\\1\\2\\a.dxf", L"Z:\\school\\base\\site.dxf", L"Z:\\school\\base\\site.dxf"},
+      {L"Z:\\school\\plans\\1\\2\\a.dxf", L"Z:\\school\\site.dxf", L"..\\..\\..\\site.dxf"},
+      {L"Z:\\plans\\a.dxf", L"Z:\\server\\site.dxf", L"Z:\\server\\site.dxf"}};
+  for (const auto& [drawing, file, path] : cases) EXPECT_STREQ(PathFrom(drawing, file), path) << drawing;
+}
+
 // Another building may have a drawing of that name.
 TEST_F(References, ThoseFromAnotherPlaceAreNamed) {
   SavePlan();
