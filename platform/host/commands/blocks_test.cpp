@@ -96,23 +96,23 @@ TEST_F(Blocks, PathsLeadFromWhereTheDrawingWasSaved) {
 }
 
 // Details in millimetres and sites in metres may have the same letters, and their files say the same.
-TEST_F(Blocks, DoubtfulUnitsAreTold) {
+TEST_F(Blocks, UnitsOfReceivedDrawingsAreTold) {
   const struct {
-    const wchar_t *length, *letters, *told;
-  } cases[] = {{L"60", L"2", L"取为毫米; 可用 SET METRES 1"},
-               {L"220", L"1.75", L"取为米; 可用 SET METRES 0"},
-               {L"60", L"2.5", nullptr}};
+    const wchar_t *drawn, *told;
+  } cases[] = {{L"run LINE 0,0 60,0 .\nrun TEXT 0,0 2.5 0 M8", L"取为毫米; 可用 SET METRES 1"},
+               {L"run LINE 0,0 220,0 .\nrun TEXT 0,0 1.75 0 M8", L"取为米; 可用 SET METRES 0"},
+               {L"", nullptr}};
   for (const auto& c : cases) {
-    RunHere(CString(L"run NEW\nrun LINE 0,0 ") + c.length + L",0 .\nrun TEXT 0,0 " + c.letters + L" 0 M8");
+    RunHere(CString(L"run NEW\n") + c.drawn);
     ASSERT_EQ(acDocManager->curDocument()->database()->saveAs(Path("a.dxf")), Acad::eOk);
     ClearTranscript();
     RunHere(L"run OPEN DIR\\a.dxf");
-    EXPECT_EQ(HasPrinted(L"图形单位"), c.told != nullptr) << c.letters;
-    EXPECT_TRUE(!c.told || HasPrinted(c.told)) << c.letters;
+    EXPECT_EQ(HasPrinted(L"图形单位"), c.told != nullptr) << c.drawn;
+    EXPECT_TRUE(!c.told || HasPrinted(c.told)) << c.drawn;
     // Once is enough.
     ClearTranscript();
     RunHere(L"run SAVE\nrun CLOSE\nrun OPEN DIR\\a.dxf\nrun CLOSE");
-    EXPECT_FALSE(HasPrinted(L"图形单位")) << c.letters;
+    EXPECT_FALSE(HasPrinted(L"图形单位")) << c.drawn;
   }
 }
 

@@ -1,6 +1,8 @@
 // Header values, and what a new drawing contains.
 #include "platform/host/drawing/drawing_header.h"
 
+#include <algorithm>
+
 #include "platform/host/drawing/database_state.h"
 #include "platform/host/drawing/layout.h"
 
@@ -18,6 +20,12 @@ void DrawingHeader::FileFields(AcDbDwgFiler& filer) {
   filer.Field("tilemode", 0, tilemode);
   filer.Field("linetypeScale", 0, linetypeScale);
   filer.Field("linetypesOnPaper", 0, linetypesOnPaper);
+}
+
+std::vector<FileGroup> DrawingHeader::GroupsOf(const char* other) const {
+  const auto found = std::find_if(others.begin(), others.end(),
+                                  [other](const Variable& variable) { return variable.name == other; });
+  return found == others.end() ? std::vector<FileGroup>() : found->groups;
 }
 
 static const DrawingHeader& HeaderOf(const AcDbDatabase& drawing) {

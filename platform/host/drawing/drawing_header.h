@@ -25,5 +25,6 @@ class DrawingHeader : public AcDbObject {
     std::vector<FileGroup> groups;
   };
   std::vector<Variable> others;
+  std::vector<FileGroup> GroupsOf(const char* other) const;  // none: the file does not name it
   void FileFields(AcDbDwgFiler& filer) override;
 };

@@ -9,6 +9,7 @@
 #include "platform/host/drawing/database.h"
 #include "platform/host/drawing/dictionary.h"
 #include "platform/host/drawing/drawing_header.h"
+#include "platform/host/dxf/dxf_text.h"
 #include "platform/host/dxf/foreign_objects.h"
 
 static constexpr int kInches = 1;
@@ -74,8 +75,8 @@ static Sizes SizesIn(const AcDbDatabase& drawing) {
           std::hypot(Percentile(x, 99) - Percentile(x, 1), Percentile(y, 99) - Percentile(y, 1))};
 }
 
-// named: what the file says.
-static int UnitBySizes(const Sizes& sizes, int named) {
+// named: what the file says. isOwn: this program saved it.
+static int UnitBySizes(const Sizes& sizes, int named, bool isOwn) {
   const double height = sizes.letters, size = sizes.things, unit = MillimetresIn(named);
   // Some programs name metres or inches in every file.
   const bool isHabit = named == AcDbDatabase::kMetres || named == kInches;
@@ -86,12 +87,12 @@ static int UnitBySizes(const Sizes& sizes, int named) {
   // No letters on paper are smaller than 2.5, also on title frames and details at full size. Some templates
   // name millimetres for sites in metres, too: what is smaller than those is a detail or symbol, and on what
   // is larger nobody can read the letters.
-  const bool isSite = sizes.whole >= 100 * height && sizes.whole < 1000 * height;
+  const bool isSite = !isOwn && sizes.whole >= 100 * height && sizes.whole < 1000 * height;
   const double smallest = named == AcDbDatabase::kMillimetres && !isSite ? 1 : 2.5;
   return unit <= 1 && height >= 0.1 && height < smallest ? AcDbDatabase::kMetres : named;
 }
 
-// Saved by this program, whose modules keep their settings in the drawing.
+// Those that the modules of this program keep in the drawing, whoever saved it since.
 static bool HoldsSettings(AcDbDatabase& drawing) {
   AcDbDictionary* names = nullptr;
   if (drawing.getNamedObjectsDictionary(names, AcDb::kForRead) != Acad::eOk) return false;
@@ -109,11 +110,17 @@ static DrawingHeader& HeaderOf(AcDbDatabase& drawing) {
 
 static constexpr char kLastSavedBy[] = "$LASTSAVEDBY", kOwnName[] = "vek";
 
-static bool WasSavedHere(AcDbDatabase& drawing) {
-  const auto& variables = HeaderOf(drawing).others;
-  return std::any_of(variables.begin(), variables.end(), [](const DrawingHeader::Variable& variable) {
-    return variable.name == kLastSavedBy && !variable.groups.empty() && variable.groups[0].value == kOwnName;
-  });
+static std::string ValueOf(AcDbDatabase& drawing, const char* variable) {
+  const auto groups = HeaderOf(drawing).GroupsOf(variable);
+  return groups.empty() ? std::string() : groups[0].value;
+}
+
+// Many templates name inches, and people draw in millimetres on them.
+static int NamedUnit(AcDbDatabase& drawing) {
+  long long lengths = 0;
+  ReadInteger(ValueOf(drawing, "$LUNITS"), lengths);
+  const bool showsFeet = lengths == 3 || lengths == 4;
+  return drawing.insunits() == kInches && !showsFeet ? AcDbDatabase::kMillimetres : drawing.insunits();
 }
 
 void KeepUnit(AcDbDatabase& drawing) {
@@ -125,19 +132,15 @@ void KeepUnit(AcDbDatabase& drawing) {
 
 CString SettleUnit(AcDbDatabase& drawing) {
   if (HoldsSettings(drawing)) return {};
-  const auto* const named = FindUnit(drawing.insunits());
-  const Sizes sizes = SizesIn(drawing);
-  // Details in millimetres and sites in metres have such letters.
-  const bool isDoubtful =
-      named && named->number == AcDbDatabase::kMillimetres && sizes.letters >= 1 && sizes.letters < 2.5;
-  if (isDoubtful && WasSavedHere(drawing)) return {};
-  drawing.setInsunits(UnitBySizes(sizes, drawing.insunits()));
-  const auto* const unit = FindUnit(drawing.insunits());
-  if (!unit) return {};
-  const bool isMetres = unit->number == AcDbDatabase::kMetres;
-  if (!isMetres && unit->number != AcDbDatabase::kMillimetres)
-    return Formatted(L"图形单位为%s, 请附着(ATTACH)到新图形中标注", unit->name);
-  // Without a word plans are drawn on in millimetres.
-  if (!isDoubtful && (unit == named || (!named && !isMetres))) return {};
-  return Formatted(L"按文字和图形大小, 图形单位取为%s; 可用 SET METRES %d 更改", unit->name, !isMetres);
+  const bool isOwn = ValueOf(drawing, kLastSavedBy) == kOwnName;
+  const int before = drawing.insunits();
+  drawing.setInsunits(UnitBySizes(SizesIn(drawing), NamedUnit(drawing), isOwn));
+  if (AcDbBlockTableRecord::cast(LiveObject(drawing.ModelSpaceId()))->EntityIds().empty()) return {};
+  const auto* const known = FindUnit(drawing.insunits());
+  const auto& unit = known ? *known : kUnits[0];  // without a word plans are drawn on in millimetres
+  const bool isMetres = unit.number == AcDbDatabase::kMetres;
+  if (!isMetres && unit.number != AcDbDatabase::kMillimetres)
+    return Formatted(L"图形单位为%s, 请附着(ATTACH)到新图形中标注", unit.name);
+  if (isOwn && drawing.insunits() == before) return {};
+  return Formatted(L"按文字和图形大小, 图形单位取为%s; 可用 SET METRES %d 更改", unit.name, !isMetres);
 }

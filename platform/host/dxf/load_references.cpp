@@ -149,11 +149,10 @@ class ReferenceLoader : private AcDbDwgFiler {
 
   // The point of the other drawing that comes to the place of the reference, where it names one.
   void TakeOrigin(AcDbBlockTableRecord& block) const {
-    for (const auto& [name, groups] :
-         static_cast<DrawingHeader*>(source_->Find(source_->header.Handle()))->others)
-      if (name == "$INSBASE")
-        for (size_t axis = 0; axis < 3 && axis < groups.size(); axis++)
-          ReadReal(groups[axis].value, block.origin_[axis]);
+    const auto groups =
+        static_cast<DrawingHeader*>(source_->Find(source_->header.Handle()))->GroupsOf("$INSBASE");
+    for (size_t axis = 0; axis < 3 && axis < groups.size(); axis++)
+      ReadReal(groups[axis].value, block.origin_[axis]);
   }
 
   // What belongs to a reference within already has its name.

@@ -9,6 +9,7 @@
 #include "platform/host/drawing/block.h"
 #include "platform/host/drawing/copy_block.h"
 #include "platform/host/drawing/database.h"
+#include "platform/host/drawing/drawing_header.h"
 #include "platform/host/entities/block_reference.h"
 #include "platform/host/entities/dimensions.h"
 #include "platform/host/entities/lines.h"
@@ -125,6 +126,7 @@ TEST_F(References, AreAsLargeAsTheirLettersTell) {
     double letters, things;  // 0: none
     double scale;
     double apart = 0;  // from the first thing to another one
+    bool showsFeet = false;
   } cases[] = {{AcDbDatabase::kMillimetres, 350, 0, 1},
                {AcDbDatabase::kMetres, 0.35, 0, 1000},
                {AcDbDatabase::kMetres, 350, 0, 1},
@@ -142,7 +144,9 @@ TEST_F(References, AreAsLargeAsTheirLettersTell) {
                {0, 2.5, 6000, 1},
                {0, 350, 0, 1},
                {0, 0, 60, 1},
-               {kInches, 6, 0, 25.4},
+               {kInches, 6, 0, 25.4, 0, true},
+               {kInches, 3.5, 420, 1},
+               {kInches, 0.35, 60, 1000},
                {kInches, 175, 0, 1},
                {kInches, 0, 3000, 1},
                {kCentimetres, 35, 0, 10},
@@ -150,6 +154,8 @@ TEST_F(References, AreAsLargeAsTheirLettersTell) {
   for (const auto& c : cases) {
     AcDbDatabase plan, sheet;
     plan.setInsunits(c.named);
+    static_cast<DrawingHeader*>(plan.FindObject(plan.HeaderId()))
+        ->others.push_back({"$LUNITS", {{70, c.showsFeet ? "     4" : "     2"}}});
     if (c.letters > 0) Add(plan, new AcDbText({0, 0}, L"一层", {}, c.letters, 0));
     if (c.things > 0) Add(plan, new AcDbLine({0, 0}, {c.things, 0}));
     if (c.apart > 0) Add(plan, new AcDbLine({c.apart, 0}, {c.apart + c.things, 0}));

@@ -9,6 +9,7 @@
 #include "platform/host/drawing/database.h"
 #include "platform/host/drawing/layout.h"
 #include "platform/host/drawing/shown.h"
+#include "platform/host/dxf/drawing_unit.h"
 #include "platform/host/entities/arcs.h"
 #include "platform/host/entities/lines.h"
 #include "platform/host/entities/polyline.h"
@@ -29,6 +30,7 @@ class PlainCopy {
     target_.setLtscale(source.ltscale());
     target_.setPsltscale(source.psltscale());
     target_.setInsunits(source.insunits());
+    KeepUnit(target_);
     CopySpace(source.ModelSpaceId(), target_.ModelSpaceId());
     CopyLayouts();
   }
