@@ -25,10 +25,11 @@ static std::unique_ptr<TDbSymbElevation> NewMark() {
   return mark;
 }
 
-// false: none was picked, and nothing changes.
-static bool AskForReference(ElevationReference& reference) {
+// The mark; null: none was picked, and nothing changes.
+static AcDbObjectId AskForReference(ElevationReference& reference) {
   TEntitySet mark;
-  return PickReference(L"\n点取参考标高<退出>: ", reference, mark) == RTNORM;
+  const int answer = PickReference(L"\n点取参考标高<退出>: ", reference, mark);
+  return answer == RTNORM ? mark.Id() : AcDbObjectId();
 }
 
 // The reference is the nearest mark unless the user picks one. Place WCS.
@@ -125,7 +126,9 @@ class ElevationPlacing {
       const int answer = Drag(TElevEdJig::kLocation, L"\n请点取标高点或 [参考标高(R)]<退出>:", L"` R");
       if (answer == RTNORM) break;
       if (answer != RTKWORD) return false;
-      if (!AskForReference(jig_.m_reference)) continue;
+      const ObjectGuard<TDbSymbElevation> reference(AskForReference(jig_.m_reference), AcDb::kForRead);
+      if (!reference) continue;
+      dialog_.CountFrom(*reference);
       jig_.m_references.clear();
       mark_->SetLocation(jig_.m_reference.location);
     }

@@ -229,10 +229,13 @@ void CElevDlg::LoadTextFromElevation() {
   floors[0].value = shown_;
   ShowFloors(floors);
   if (!g_elevation.sitePlan) return;
-  g_elevation.site.absolute = shown_;
-  g_elevation.site.exact = exact_;
   const bool isBelow = g_elevation.symbol == kPlain && g_elevation.arrangement == 0;
-  g_elevation.site.relative = isBelow ? mark_->GetLowText() : floors[0].note;
+  SiteHeight& site = g_elevation.site;
+  // Its house may have another ±0.000 than the one that new marks count from.
+  if (const auto zero = AbsoluteZeroOf(*mark_)) site.CountFrom(*zero, g_elevation.ThreeDecimals());
+  site.absolute = shown_;
+  site.exact = exact_;
+  site.relative = isBelow ? mark_->GetLowText() : floors[0].note;
   UpdateData(FALSE);
 }
 
@@ -449,6 +452,13 @@ void CElevDlg::ShowSiteHeight() {
     SetDlgItemText(id, text);
     SetFieldCaret(GetDlgItem(id), text.GetLength());
   }
+}
+
+void CElevDlg::CountFrom(const TDbSymbElevation& mark) {
+  const auto zero = AbsoluteZeroOf(mark);
+  if (!g_elevation.sitePlan || !zero) return;
+  g_elevation.site.CountFrom(*zero, g_elevation.ThreeDecimals());
+  ShowSiteHeight();
 }
 
 void CElevDlg::OnSiteHeightLeft() {

@@ -33,6 +33,8 @@ class CElevDlg : public CModelessDialog {
   void ApplyTextToElevation();
   // The height below the pointer, metres; it becomes the text unless the user types one.
   void SetElevationValue(double value);
+  // On sites new heights count from the ±0.000 that the mark has, if any.
+  void CountFrom(const TDbSymbElevation& mark);
   void SaveMultiFloorText() { g_elevation.floors = JoinFloors(TypedFloors(), true); }
   void PickTextHeight();
 

@@ -116,7 +116,7 @@ ElevationReference NearestOf(const std::vector<FloorMark>& marks, const TADSGePo
 }
 
 // On sites the absolute height stands first, on floors it is a note at ±0.000.
-static std::optional<double> AbsoluteZeroOf(const TDbSymbElevation& mark) {
+std::optional<double> AbsoluteZeroOf(const TDbSymbElevation& mark) {
   const CString value = BareHeight(mark.GetText(0));
   const CString note = BareHeight(mark.GetLowText().IsEmpty() ? mark.GetText(1) : mark.GetLowText());
   if (!IsDecimalNumber(value) || !IsDecimalNumber(note)) return std::nullopt;

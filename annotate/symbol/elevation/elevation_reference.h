@@ -35,7 +35,8 @@ struct FloorMark {
 std::vector<FloorMark> FloorMarks();  // those that count here, also of references; none of sites
 // What a new mark there counts from. Without marks: the origin.
 ElevationReference NearestOf(const std::vector<FloorMark>& marks, const TADSGePoint3d& place);
-// The absolute height of ±0.000, as the latest mark has it that names both; none: no mark does.
+// The absolute height of ±0.000, as a mark has it that names both, or as the latest such mark of the drawing.
+std::optional<double> AbsoluteZeroOf(const TDbSymbElevation& mark);
 std::optional<double> AbsoluteZero();
 // The user picks a height mark, also within a reference. RTNORM: it is the new one. Else it stays; results as
 // in picks.h.

@@ -269,6 +269,31 @@ TEST_F(HeightMarks, OfSitesCountOnFromTheGroundFloorThatWasTyped) {
   EXPECT_EQ(Texts().back(), L"51.855");
 }
 
+TEST_F(HeightMarks, OfTwoHousesKeepTheirOwnGroundFloors) {
+  Run(LR"(
+    set METRES 1
+    run TZElev
+    dlg 1043 click 1111 type 1118 "21.35" type 1125 "-0.450"
+    pt 0,0
+    pt 2,2
+    esc
+    run TZElev
+    dlg 1043 type 1118 "22.1" type 1125 "0.000"
+    pt 60,0
+    pt 62,2
+    esc
+    edit 0,0
+    dlg 1043 expect 1118 "21.35" type 1125 "-0.300" click 1
+    run TZElev
+    dlg 1043 expect 1118 "22.1" type 1125 "0.150"
+    text R
+    pick 0,0
+    pt 20,0
+    pt 22,2
+    esc)");
+  EXPECT_THAT(Texts(), ElementsAre(L"21.05", L"22.10", L"21.50"));
+}
+
 TEST_F(HeightMarks, ALookAtOneChangesNoOther) {
   Run(L"run TMElev\npt 0,0\npt 1000,500\nesc\nrun SETFIELD L textHeight=7 .\nedit L\ndlg 1043 expect 1052 "
       L"\"7.0\" click "

@@ -1,8 +1,11 @@
 // Heights of sites that follow each other.
 #include "annotate/symbol/elevation/site_height.h"
 
+#include <cmath>
+
 #include "annotate/frame/controls/typed_number.h"
 #include "annotate/symbol/elevation/floor_texts.h"
+#include "platform/kernel/services/wide_text.h"
 #include "platform/windows/base/crt.h"
 
 static bool IsHeight(const CString& text) {
@@ -20,6 +23,12 @@ bool SiteHeight::Type(CString SiteHeight::*field, const CString& text, bool thre
   exact = absolute;
   if (isFollowing) relative = HeightText(_wtof(absolute) - _wtof(offset), threeDecimals);
   return true;
+}
+
+void SiteHeight::CountFrom(double zero, bool threeDecimals) {
+  const double rounding = (threeDecimals ? 0.0005 : 0.005) + 1e-6;
+  if (std::fabs(zero - _wtof(offset)) > rounding)
+    Type(&SiteHeight::offset, WithoutLastZeros(HeightText(zero, true)), threeDecimals);
 }
 
 void SiteHeight::AddUp(bool threeDecimals) {

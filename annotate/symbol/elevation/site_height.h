@@ -12,6 +12,8 @@ struct SiteHeight {
   // The user has typed in one of them, and the others follow. false: it is no height, and nothing changes.
   // The relative one may be words; they count as 0.
   bool Type(CString SiteHeight::*field, const CString& text, bool threeDecimals);
+  // A mark has this offset; the absolute height follows. What was typed stays where only rounding parts them.
+  void CountFrom(double zero, bool threeDecimals);
   void AddUp(bool threeDecimals);          // the absolute height follows the others
   void FillEmptyOnes(bool threeDecimals);  // with 0, when their fields are left
 };
