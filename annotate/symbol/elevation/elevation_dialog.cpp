@@ -129,8 +129,11 @@ CElevDlg::CElevDlg(CWnd* parent) : CModelessDialog(1043, parent), stage_(Stage::
   const auto zero = AbsoluteZero();
   const std::pair told(acdbHostApplicationServices()->workingDatabase()->Number(),
                        zero ? WithoutLastZeros(Formatted(L"%.3f", *zero)) : CString());
-  if (zero && told != g_elevation.toldZero)
-    g_elevation.site.Type(&SiteHeight::offset, told.second, g_elevation.precision[1]);
+  const int threeDecimals = g_elevation.precision[1];
+  if (zero && told.first != g_elevation.toldZero.first)
+    g_elevation.site.Type(&SiteHeight::offset, told.second, threeDecimals);
+  else if (zero && told != g_elevation.toldZero)
+    g_elevation.site.CountFrom(*zero, threeDecimals);
   g_elevation.toldZero = told;
 }
 

@@ -267,6 +267,9 @@ TEST_F(HeightMarks, OfSitesCountOnFromTheGroundFloorThatWasTyped) {
       L"\"52.6\" type 1127 \"51.855\" choose 1084 \"0.000\"\n" +
       mark);
   EXPECT_EQ(Texts().back(), L"51.855");
+  // The offset keeps its millimetres beside heights that are rounded.
+  Run(L"run TZElev\ndlg 1043 choose 1084 \"0.00\" type 1118 \"52.145\" type 1127 \"51.34\"\n" + mark +
+      L"run TZElev\ndlg 1043 expect 1118 \"52.145\"\nesc");
 }
 
 TEST_F(HeightMarks, OfTwoHousesKeepTheirOwnGroundFloors) {
