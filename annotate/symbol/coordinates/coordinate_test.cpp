@@ -379,9 +379,18 @@ TEST_F(CoordinateMarks, OfASiteKnowNothingOfTheHousesOnIt) {
   Run(L"run ERASE ALL .\nrun INSERT HOUSE 0,0 1 0\nrun TCoord\ntext S\ndlg 1033 expect 1067 \"75\" click "
       L"2\nesc");
   // A wind rose tells it, also behind the house.
-  Run(L"run ERASE ALL .\nrun SYMBOL VEK_NORTHTHUMB rotation=75 .\nrun BLOCK ROSE 0,0 L .\nrun INSERT HOUSE "
-      L"50000,0 1 30\nrun INSERT ROSE 0,50000 1 -15\nrun TCoord\ntext S\ndlg 1033 expect 1067 \"60\" click "
-      L"2\nesc");
+  Run(LR"(
+    run ERASE ALL .
+    run SYMBOL VEK_NORTHTHUMB rotation=75 .
+    run PLINE 0,3000 -900,900 -3000,0 -900,-900 0,-3000 900,-900 3000,0 900,900 0,3000 .
+    run TEXT -1600,-3800 500 0 风玫瑰图
+    run BLOCK ROSE 0,0 ALL .
+    run INSERT HOUSE 50000,0 1 30
+    run INSERT ROSE 0,50000 1 -15
+    run TCoord
+    text S
+    dlg 1033 expect 1067 "60" click 2
+    esc)");
 }
 
 TEST_F(CoordinateMarks, GoByTheOwnSiteBeforeThatOfANeighbour) {

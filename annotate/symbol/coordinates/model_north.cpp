@@ -30,15 +30,16 @@ static bool LiesAtItsOrigin(const StandingSymbol& each) {
   return TADSGePoint3d(each.toWorld * AcGePoint3d()).Distance2d({}) < kNearOrigin * FromMillimetres(1000);
 }
 
-// A wind rose is a block of the drawing, but hardly larger than its arrow.
-static bool IsInRose(const StandingSymbol& each) {
+// A wind rose is a block of the drawing that is drawn round its arrow; a house reaches far to one side of it.
+static bool IsInRose(const StandingSymbol& each, const TDbSymbNorthThumb& arrow) {
   const auto* const reference = AcDbEntity::cast(LiveObject(each.reference));
-  if (!reference || SourceDrawing(*each.symbol) != SourceDrawing(*reference)) return false;
-  const auto size = [](const AcDbEntity& entity) {
-    const AcDbExtents box = entity.GetPicture().Extents();
-    return box.maxPoint().distanceTo(box.minPoint());
-  };
-  return size(*reference) <= 2 * size(*each.symbol) * each.toWorld.scale();
+  if (!reference || SourceDrawing(arrow) != SourceDrawing(*reference)) return false;
+  const AcDbExtents box = reference->GetPicture().Extents();
+  const AcGePoint3d centre = each.toWorld * AcGePoint3d(arrow.GetCenter());
+  const AcGeVector3d low = centre - box.minPoint(), high = box.maxPoint() - centre;
+  const double reach = std::hypot(std::max(low.x, high.x), std::max(low.y, high.y));
+  constexpr double kReach = 4.5;  // radii of the arrow
+  return reach <= kReach * arrow.GetRadius(kDrawn) * each.toWorld.scale();
 }
 
 // A mark at the origin does so only beside others.
@@ -88,10 +89,13 @@ class NorthSymbols {
     BlocksWith sites([](const AcDbEntity& entity) {
       return HasWorldCoordinates(entity) || TDbAreaRedLine::cast(&entity);
     });
+    std::vector<double> roses;
     std::erase_if(symbols, [&](const StandingSymbol& each) {
-      return TDbSymbNorthThumb::cast(each.symbol) &&
-             (each.isOnSheet ||
-              !(LiesAtItsOrigin(each) || IsInRose(each) || sites.Has(each.symbol->blockId())));
+      const auto* const arrow = TDbSymbNorthThumb::cast(each.symbol);
+      if (!arrow || (!each.isOnSheet && (LiesAtItsOrigin(each) || sites.Has(arrow->blockId())))) return false;
+      if (!each.isOnSheet && IsInRose(each, *arrow))
+        roses.push_back(Through(each.toWorld, arrow->GetRotation()));
+      return true;
     });
     areColoured_ = !symbols.empty();
     if (!areColoured_) symbols = UncolouredMarks();
@@ -102,6 +106,8 @@ class NorthSymbols {
         arrows_.push_back(Through(each.toWorld, arrow->GetRotation()));
       else if (each.reference == source)
         Add(each, *TDbSymbCoord::cast(each.symbol));
+    // They are placed by eye, also before the site: they don't decide which marks count.
+    arrows_.insert(arrows_.end(), roses.begin(), roses.end());
   }
 
   std::optional<double> Arrow() const { return arrows_.empty() ? std::nullopt : std::optional(arrows_[0]); }
