@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "annotate/frame/notes.h"
 #include "platform/host/drawing/clipped_picture.h"
 #include "platform/host/entities/attributes.h"
 #include "platform/kernel/entities/axis/axis_grid.h"

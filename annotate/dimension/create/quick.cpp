@@ -10,6 +10,7 @@
 #include "annotate/dimension/create/preview_sets.h"
 #include "annotate/dimension/crossed/measured_parts.h"
 #include "annotate/frame/coordinates.h"
+#include "annotate/frame/notes.h"
 #include "annotate/frame/sheets.h"
 #include "annotate/frame/system_variables.h"
 #include "platform/kernel/entities/building/opening.h"

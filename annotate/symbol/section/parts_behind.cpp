@@ -3,8 +3,8 @@
 
 #include <algorithm>
 
-#include "annotate/dimension/create/measured_box.h"
 #include "annotate/frame/coordinates.h"
+#include "annotate/frame/notes.h"
 #include "platform/host/entities/lines.h"
 #include "platform/host/entities/viewport.h"
 #include "platform/host/finding/hit_tests.h"
