@@ -58,6 +58,16 @@ struct LabelledArc {
   AcDbObjectId label;
 };
 
+// Where a label may stand, counted from the middle of its arc: to one side, then to the other. The last one
+// holds when none is free.
+std::vector<double> TurnsUpTo(double end, double step) {
+  std::vector<double> turns;
+  for (const int side : {1, -1})
+    for (double turn = 0; turn < end; turn += step) turns.push_back(side * turn);
+  turns.insert(turns.end(), {end, -end, 0});
+  return turns;
+}
+
 // The middles of both kerbs of a bend lie on one ray, and so do their radii. Where they would be written into
 // each other the outer one stands outside its arc, further ones beside it, as far as their arcs reach.
 void KeepApart(std::vector<LabelledArc> arcs) {
@@ -77,16 +87,14 @@ void KeepApart(std::vector<LabelledArc> arcs) {
     };
     const auto centre = label->GetDimCenter();
     const double middle = DirectionAngle(centre, label->GetDimEndPoint()), radius = labelled.arc.GetRadius();
-    const auto standOutside = [&](double turn) {
-      label->SetDimLen(-std::fabs(label->GetDimLen()));
-      label->SetDimEndPoint(PointAt(centre, middle + turn, radius));
-      text = TextOf(*label);
-    };
-    const double step = 3 * text.halfHeight / radius, end = std::min(labelled.arc.GetBulge() / 2, M_PI / 4);
-    for (double turn = 0; isTaken() && turn < end; turn += step) standOutside(turn);
-    for (double turn = step; isTaken() && turn < end; turn += step) standOutside(-turn);
-    for (const double turn : {end, -end, 0.0})
-      if (isTaken()) standOutside(turn);
+    const double end = std::min(labelled.arc.GetBulge() / 2, M_PI / 4);
+    if (isTaken())
+      for (const double turn : TurnsUpTo(end, 3 * text.halfHeight / radius)) {
+        label->SetDimLen(-std::fabs(label->GetDimLen()));
+        label->SetDimEndPoint(PointAt(centre, middle + turn, radius));
+        text = TextOf(*label);
+        if (!isTaken()) break;
+      }
     texts.push_back(text);
   }
 }
