@@ -56,7 +56,7 @@ class LabelSetEditor {
       case L'N':
         return ChangeNumber(0), true;
       case L'R':
-        return ChangeNumber(1), true;
+        return ChangeNumber(TDbAxisLabelSet::kAllZones), true;
       case L'Z':
         return ChangeRadius(), true;
       case L'A':

@@ -84,17 +84,17 @@ AcDbObjectId FindSetBefore(const TDbAxisLabelSet& set) {
   return {};
 }
 
-bool ChangeLabels(TDbAxisLabelSet& set, bool renumbers, const std::function<void()>& change) {
+bool ChangeLabels(TDbAxisLabelSet& set, int renumbers, const std::function<void()>& change) {
   const auto parts = FindPartsBehind(set, LabelSetsHere());
   const auto before = FindSetBefore(set);
-  set.SetPrevLink(before, false);
+  set.SetPrevLink(before, 0);
   change();
   const bool haveMoved = set.SeparateLabels();
   for (const auto& part : parts) {
     const ObjectGuard<TDbAxisLabelSet> next(part.set, AcDb::kForWrite);
     if (!next) continue;
     const bool isGone = part.before == set.objectId() && !set.IsValid();
-    next->SetPrevLink(isGone ? before : part.before, renumbers && part.goesOn);
+    next->SetPrevLink(isGone ? before : part.before, part.goesOn ? renumbers : 0);
     if (isGone && renumbers) CountDownToFirst(*next);
     next->SeparateLabels();
   }

@@ -58,7 +58,7 @@ void TLabelMerge() {
     if (!base || !other || !BelongTogether(*base, *other)) continue;
     const bool wasBehind = base->IsBehind(*other);
     TakeAxes(*base, *other);
-    if (wasBehind) base->SetPrevLink(FindSetBefore(*other), false);
+    if (wasBehind) base->SetPrevLink(FindSetBefore(*other), 0);
     other->erase();
   }
   if (base) base->SeparateLabels();

@@ -85,6 +85,34 @@ TEST_F(LabelCommands, NumbersAreTypedAnew) {
   }
 }
 
+TEST_F(LabelCommands, OtherZonesKeepTheirNumbers) {
+  const CString insert = L"run TInsAxis\ndlg 1155 choose 1312 off choose 1313 on\n",
+                remove = L"run TDelAxis\ndlg 6273 choose 6274 on\n",
+                toSub = L"run DEzAxisNo\ndlg 52025 choose 52030 on click 52026\n";
+  const struct {
+    CString steps;
+    std::vector<std::string> numbers;
+  } cases[] = {
+      {insert + L"pt 3000,3000\npt 4500,3000\nesc", {"1-1", "1-2", "1-3", "1-4", "2-1", "2-2", "2-3"}},
+      {remove + L"pt 3000,3000\nenter", {"1-1", "1-2", "2-1", "2-2", "2-3"}},
+      {toSub + Frame(1, 1) + L"esc", {"1-1", "1/1-1", "1-2", "2-1", "2-2", "2-3"}},
+      // Sub numbers count from the axis before them.
+      {toSub + Frame(4, 4) + L"esc\n" + remove + L"pt 9000,3000\nenter",
+       {"1-1", "1-2", "1-3", "1/1-3", "2-2"}},
+      // The count goes on behind another zone.
+      {L"run TAxisNo\npt 3000,-3800\ntext 9-9\nesc\n" + insert + L"pt 0,3000\npt 1500,3000\nesc",
+       {"1-1", "1-2", "9-9", "1-3", "2-1", "2-2", "2-3"}},
+      {L"run TReAxisNo\npt 0,-3800\ntext 1", {"1", "2", "3", "4", "5", "6"}},
+  };
+  for (const auto& each : cases) {
+    acDocManager->New();
+    NumberGrid(6);
+    Run(L"run TReAxisNo\npt 0,-3800\ntext 1-1\ntext b\nrun TReAxisNo\npt 9000,-3800\ntext 2-1\ntext b\n" +
+        each.steps);
+    EXPECT_EQ(Numbers(), each.numbers) << each.steps;
+  }
+}
+
 TEST_F(LabelCommands, MainNumbersBecomeSubNumbersAndBack) {
   const CString toSub = L"dlg 52025 choose 52030 on click 52026\n",
                 toSubAlone = L"dlg 52025 choose 52030 off click 52026\n",

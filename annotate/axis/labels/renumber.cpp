@@ -58,13 +58,13 @@ void TReAxisNo() {
   if (IsCompoundAxisNumber(picked.number) && !AskRule(changesFirst)) return;
   const ObjectGuard<TDbAxisLabelSet> set(picked.set, AcDb::kForWrite);
   if (!set) return;
-  ChangeLabels(*set, true, [&] {
+  ChangeLabels(*set, TDbAxisLabelSet::kAllZones, [&] {
     set->SetChangePreNum(changesFirst);
     if (IsFirstToReader(*set, picked.index)) {
       set->ReverseOrder();
       picked.index = 0;
     }
-    set->SetLabel(picked.index, picked.number, 1);
+    set->SetLabel(picked.index, picked.number, TDbAxisLabelSet::kAllZones);
   });
 }
 

@@ -93,6 +93,11 @@ TEST_F(ChangedParts, GoOnFromEachOther) {
       {{0, 6000, 15000},
        L"run TReAxisNo\npt 9000,-2800\ntext 21\nrun TInsAxis\npt 0,3000\npt 1500,3000\nesc\n",
        "1 2 3 4 21 22 23 "},
+      // The second part has the last axis of one zone and the first ones of the next.
+      {{0, 6000, 15000},
+       L"run TReAxisNo\npt 0,-2800\ntext 1-1\ntext b\nrun TReAxisNo\npt 12000,-2800\ntext 2-1\ntext b\n"
+       L"run TInsAxis\npt 0,3000\npt 1500,3000\nesc\n",
+       "1-1 1-2 1-3 1-4 1-5 2-1 2-2 "},
       {{6000, 0, 6000, 15000}, L"run TInsAxis\npt 6000,3000\npt 7500,3000\nesc\n", "3 2 1 4 5 6 7 "},
       // From the right, where the last part has one axis left.
       {{15000, 3000, 0},

@@ -271,15 +271,15 @@ void TDbAxisLabelSet::SetLabel(int index, const wchar_t* text, int renumberFollo
   if (IsFront(index, before)) freed_.clear();
   axes_[index].number = text;
   if (!axes_[index].number.IsEmpty()) axes_[index].sub = IsSubAxisNumber(text);
-  if (renumberFollowing) Renumber(index + 1, before);
+  if (renumberFollowing) Renumber(index + 1, before, renumberFollowing == kAllZones);
 }
 
-std::vector<CString> TDbAxisLabelSet::Counted(int from, const CString& before) const {
+std::vector<CString> TDbAxisLabelSet::Counted(int from, const CString& before, bool allZones) const {
   std::vector<CString> numbers;
   std::vector<bool> subs;
   for (const Axis& axis : axes_)
     numbers.push_back(axis.Counts() ? axis.number : CString()), subs.push_back(axis.sub);
-  RenumberAxes(numbers, subs, from, changeFirst_, before);
+  RenumberAxes(numbers, subs, from, changeFirst_, before, allZones);
   return numbers;
 }
 
@@ -288,8 +288,8 @@ bool TDbAxisLabelSet::IsFront(int index, const CString& before) const {
          std::none_of(axes_.begin(), axes_.begin() + index, [](const Axis& axis) { return axis.Counts(); });
 }
 
-void TDbAxisLabelSet::Renumber(int from, const CString& before) {
-  const auto numbers = Counted(from, before);
+void TDbAxisLabelSet::Renumber(int from, const CString& before, bool allZones) {
+  const auto numbers = Counted(from, before, allZones);
   for (size_t i = 0; i < axes_.size(); i++)
     if (axes_[i].Counts()) axes_[i].number = numbers[i];
 }
@@ -297,7 +297,7 @@ void TDbAxisLabelSet::Renumber(int from, const CString& before) {
 // Numbered by hand the set stands alone, until its numbers follow again.
 bool TDbAxisLabelSet::FollowsOn(const CString& before) const {
   if (before.IsEmpty()) return false;
-  const auto numbers = Counted(0, before);
+  const auto numbers = Counted(0, before, true);
   return !std::equal(
       axes_.begin(), axes_.end(), numbers.begin(),
       [](const Axis& axis, const CString& number) { return !axis.Counts() || axis.number != number; });
@@ -353,7 +353,7 @@ bool TDbAxisLabelSet::HasAsOwn(const ZYGeCurveSegment& line) const {
                      [&](const Axis& axis) { return !axis.shared && IsSameAxis(axis.curve, line); });
 }
 
-void TDbAxisLabelSet::SetPrevLink(AcDbObjectId previous, bool renumber) {
+void TDbAxisLabelSet::SetPrevLink(AcDbObjectId previous, int renumber) {
   assertWriteEnabled();
   const auto* const before = TDbAxisLabelSet::cast(LiveObject(previous));
   before_.number = L"";
@@ -373,7 +373,7 @@ void TDbAxisLabelSet::SetPrevLink(AcDbObjectId previous, bool renumber) {
         axis.curve.IsLine() && std::cos(axis.curve.Direction() - other->curve.Direction()) < 0;
     for (const int side : {0, 1}) axis.aside[side] = other->aside[isTurned ? 1 - side : side];
   }
-  if (renumber) Renumber(0, before_.number);
+  if (renumber) Renumber(0, before_.number, renumber == kAllZones);
 }
 
 bool TDbAxisLabelSet::IsBehind(const TDbAxisLabelSet& other) const {

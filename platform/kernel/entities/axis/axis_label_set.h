@@ -48,6 +48,8 @@ class TDbAxisLabelSet : public TDbEntity {
   // Numbers.
   CString GetLabel(int index) const;
   CString GetText(int index) const { return GetLabel(index); }
+  // Numbers that go on from changed ones: 0 none, 1 those of the same zone ("1" in "1-3"), or all.
+  static constexpr int kAllZones = 2;
   void SetLabel(int index, const wchar_t* text, int renumberFollowing);  // "": no number
   void SortAxisLabel(const wchar_t* first);
   int IsSortAuto() const { return sortAuto_; }
@@ -59,7 +61,7 @@ class TDbAxisLabelSet : public TDbEntity {
   // again, also in a copy of the plan. Puts the set behind that one, and numbers it as its continuation. An
   // axis that both have shows its number there alone, which keeps its place here. Null: there is none before
   // it any more.
-  void SetPrevLink(AcDbObjectId previous, bool renumber = true);
+  void SetPrevLink(AcDbObjectId previous, int renumber = kAllZones);
   bool IsBehind(const TDbAxisLabelSet& other) const;
   bool GoesOnFrom(const TDbAxisLabelSet& other) const;  // is behind it, and has numbers that follow
   // The number in front of the first one; empty: the set begins by itself. Shared axes do not count.
@@ -171,8 +173,8 @@ class TDbAxisLabelSet : public TDbEntity {
   LastNumber Last() const;
   bool IsFront(int index, const CString& before) const;  // no number comes before that place
   bool FollowsOn(const CString& before) const;
-  std::vector<CString> Counted(int from, const CString& before) const;
-  void Renumber(int from, const CString& before);
+  std::vector<CString> Counted(int from, const CString& before, bool allZones) const;
+  void Renumber(int from, const CString& before, bool allZones = false);
   void CountLeadingSubs();  // those before the first main number, which count down to it
   void KeepOrder(const AxisNet& net, int order);
   std::unique_ptr<TDbSymbDrawingIndex> Circle(int index, const TADSGePoint3d& centre) const;

@@ -66,6 +66,15 @@ std::wstring NextMain(const std::wstring& number, int rule) {
   return Advance(number, rule ? 0 : static_cast<int>(items.size()) - 1);
 }
 
+// The part of a main number beside the "-" that stays while the other one counts.
+CString ZoneOf(const CString& number, int rule) {
+  const int hyphen = number.ReverseFind(L'-');
+  const auto items = Items(number.Std());
+  if (hyphen < 0 || items.empty()) return {};
+  const Item counted = rule ? items.front() : items.back();
+  return static_cast<int>(counted.first) < hyphen ? number.Mid(hyphen) : number.Left(hyphen);
+}
+
 }  // namespace
 
 bool IsSubAxisNumber(const CString& number) {
@@ -105,14 +114,17 @@ bool XAxisNoParser::GetRegion(CString& number) {
 }
 
 void RenumberAxes(std::vector<CString>& numbers, const std::vector<bool>& subs, int from, int rule,
-                  const CString& before) {
+                  const CString& before, bool allZones) {
   const int count = static_cast<int>(numbers.size());
   CString last = before;
+  bool stays = false;
   for (int i = 0; i < count; i++) {
     if (numbers[i].IsEmpty()) continue;
     if (i >= from && !last.IsEmpty()) {
       TWCString next;
       XAxisNoParser(last, rule).GetNext(next, !subs[i]);
+      if (!allZones && !subs[i]) stays = ZoneOf(numbers[i], rule) != ZoneOf(next, rule);
+      if (stays) continue;
       numbers[i] = next;
       if (subs[i] && StandsBeforeFirst(last)) {
         // Counts down to the first main number.

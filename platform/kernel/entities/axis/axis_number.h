@@ -26,5 +26,6 @@ class XAxisNoParser {
 
 // Numbers `numbers` from index `from` on as successors of what stands before; what has no number stays
 // without. subs: whether an axis carries a sub number. before: the number in front of all; empty: none.
+// Other zones ("2-1" behind "1-3") keep their numbers, unless allZones.
 void RenumberAxes(std::vector<CString>& numbers, const std::vector<bool>& subs, int from, int rule,
-                  const CString& before = {});
+                  const CString& before = {}, bool allZones = false);

@@ -47,6 +47,12 @@ TEST(AxisNumber, FollowingAxesAreRenumbered) {
   numbers = {L"4", L"9"};
   RenumberAxes(numbers, {false, false}, 0, 0);  // the first one has nothing to follow
   EXPECT_THAT(numbers, testing::ElementsAre(L"4", L"5"));
+  numbers = {L"1-A", L"1-A", L"1-B", L"2-B"};
+  RenumberAxes(numbers, {false, false, false, false}, 1, 1);  // "A" and "B" are the zones here
+  EXPECT_THAT(numbers, testing::ElementsAre(L"1-A", L"2-A", L"1-B", L"2-B"));
+  numbers = {L"1-东", L"1-东", L"2-东"};
+  RenumberAxes(numbers, {false, false, false}, 1, 0);
+  EXPECT_THAT(numbers, testing::ElementsAre(L"1-东", L"2-东", L"3-东"));
 }
 
 }  // namespace
