@@ -1,5 +1,6 @@
 // TSumCellDigit and TTotalCellDigit: the numbers in cells are added up, or multiplied.
 #include <algorithm>
+#include <cwctype>
 #include <optional>
 
 #include "annotate/table/commands.h"
@@ -55,8 +56,8 @@ std::optional<double> QuantityOf(CString text) {
   return _wtof(number);
 }
 
-// Without commas between thousands and raised signs: "1,204.50m^U2^U" is 1204.50m. Full width becomes half,
-// and the minus of documents a hyphen.
+// Without commas between thousands and raised signs: "1,204.50m^U2^U" is 1204.50m, and so is "1204.50m2".
+// Full width becomes half, and the minus of documents a hyphen.
 CString Simplified(CString text) {
   for (int i = 0; i < text.GetLength(); i++) text.SetAt(i, text[i] == L'−' ? L'-' : HalfWidth(text[i]));
   const auto hasDigits = [&](int from, int count) {
@@ -68,14 +69,25 @@ CString Simplified(CString text) {
     const int end = text.Find(L"^U", at + 2);
     text.Delete(at, end < 0 ? 2 : end + 2 - at);
   }
+  for (const wchar_t* const power : {L"m2", L"m3"})
+    for (int at = 0; (at = text.Find(power, at)) >= 0; at++)
+      if (!hasDigits(at + 2, 1)) text.Delete(at + 1);
   return text;
+}
+
+// "3套(见J-02)" is 3套. "1200(900)" stands for either and stays.
+CString WithoutRemark(CString text) {
+  text.TrimRight();
+  const int bracket = text.Right(1) == L")" ? text.ReverseFind(L'(') : 0;
+  const CString before = text.Left(bracket).TrimRight();
+  return before.IsEmpty() || std::iswdigit(before[before.GetLength() - 1]) ? text : before;
 }
 
 // What a cell adds to a total; nothing: it shows no number. Of "3+4=7" and "2层=350m²" what stands behind
 // "=", of "12=a" what stands before, else the first number there.
 std::optional<double> NumberIn(const TGridCell& cell) {
   if (cell.IsBlock()) return {};
-  const CString text = Simplified(cell.GetText());
+  const CString text = WithoutRemark(Simplified(cell.GetText()));
   const int equals = text.Find(L'=');
   if (equals < 0) return QuantityOf(text);
   if (const auto behind = QuantityOf(text.Mid(equals + 1))) return behind;
