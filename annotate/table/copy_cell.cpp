@@ -3,7 +3,7 @@
 
 #include "annotate/table/commands.h"
 #include "annotate/table/sheet_jig.h"
-#include "platform/host/entities/texts.h"
+#include "platform/kernel/entities/text/text.h"
 #include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/picks.h"
 #include "platform/kernel/services/prompts.h"
@@ -59,10 +59,7 @@ class CellCopying {
     if (SelectEntity(L"\n请选择拷贝源文字<退出>:", picked, TRBList(RTDXF0, L"VEK_TEXT,TEXT")) != RTNORM)
       return;
     const ObjectGuard<AcDbEntity> entity(picked, AcDb::kForRead);
-    if (const auto* const text = TDbText::cast(entity.Get()))
-      text_ = text->GetText();
-    else if (const auto* const plain = AcDbText::cast(entity.Get()))
-      text_ = plain->textString();
+    if (entity) text_ = StringOf(*entity);
   }
 
   void UseCell() {

@@ -72,11 +72,11 @@ struct PickedText {
 
 PickedText Read(const AcDbEntity& entity) {
   if (const auto* const own = TDbText::cast(&entity))
-    return {own->GetText(), own->GetHeight(kPaper), own->GetStyleId(), own->GetLocation()};
+    return {StringOf(entity), own->GetHeight(kPaper), own->GetStyleId(), own->GetLocation()};
   if (const auto* const line = AcDbText::cast(&entity))
-    return {line->textString(), line->height() / DocGetPScale(), line->textStyle(), line->position()};
+    return {StringOf(entity), line->height() / DocGetPScale(), line->textStyle(), line->position()};
   const auto* const page = AcDbMText::cast(&entity);
-  return {page->text(), page->textHeight() / DocGetPScale(), page->textStyle(), page->location()};
+  return {StringOf(entity), page->textHeight() / DocGetPScale(), page->textStyle(), page->location()};
 }
 
 void Write(AcDbEntity& entity, CString word) {

@@ -53,14 +53,11 @@ std::vector<double> ColumnWidths(const QString& head) {
   return widths;
 }
 
-// Between paragraphs the source's own line ends have become blanks. Where others write powers as 35m^3, ^3
-// would be the sign of a steel grade here; that has a diameter behind it, or a name like HRB400E before it.
+// Between paragraphs the source's own line ends have become blanks.
 CString ToText(QString text) {
-  static const QRegularExpression blanks("[^\\S\n]+\n"),
-      powers(QStringLiteral(
-          "[HRC][RP]BF?\\d{3}E?[)）]?\\^\\d(*SKIP)(*FAIL)|([A-Za-zα-ωΑ-Ω\\d)\\]）])\\^(\\d)(?!\\d)"));
+  static const QRegularExpression blanks("[^\\S\n]+\n");
   text.replace(kKeptBlank, kWideBlank).replace(QChar::LineSeparator, '\n').replace(QChar::Nbsp, ' ');
-  text.replace(blanks, "\n").replace(powers, "\\1^U\\2^U");
+  text.replace(blanks, "\n");
   while (!text.isEmpty() && text.back().isSpace()) text.chop(1);
   return text.toStdWString().c_str();
 }

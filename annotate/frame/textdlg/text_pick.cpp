@@ -22,11 +22,12 @@ static CString TextAt(const Picked& picked, const TADSGePoint3d& point) {
   return text ? CString(text->GetText()) : CString();
 }
 
-std::optional<CString> PickDrawingText(const wchar_t* entityTypes) {
+std::optional<CString> PickDrawingText(const wchar_t* entityTypes, bool asStored) {
   TEntitySet picked;
   TADSGePoint3d point;
   if (SelectEntity(L"\n屏幕拾取文字内容：", picked, point, TRBList(RTDXF0, entityTypes)) != RTNORM) return {};
-  return TextAt(picked, UcsToWcs(point));
+  const auto* const line = AcDbText::cast(LiveObject(picked));
+  return line && asStored ? StringOf(*line, kHostText) : TextAt(picked, UcsToWcs(point));
 }
 
 // What the selection looks for; the host's callback for its keywords carries no context.
@@ -52,13 +53,6 @@ static int SelectInEitherMode(TPickEntSet& found) {
   const KeywordCallbackScope scope(PickModeKwordCallback);
   const wchar_t* const prompts[] = {SelectionPrompt(), SelectionPrompt()};
   return found.GetEx(L"_:S:$:K", prompts, L"Q _ Q", TRBList(RTDXF0, textsAndReferences));
-}
-
-CString StringOf(const AcDbEntity& entity) {
-  if (const auto* paragraph = AcDbMText::cast(&entity)) return paragraph->text();
-  if (const auto* line = AcDbText::cast(&entity)) return line->textString();
-  if (const auto* text = TDbText::cast(&entity)) return text->GetText();
-  return {};
 }
 
 static CString TextInsideReference(const TEntitySet& picked, const TADSGePoint3d& point) {

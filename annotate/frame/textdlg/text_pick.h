@@ -6,13 +6,8 @@
 
 #include "platform/windows/base/text.h"
 
-class AcDbEntity;
-
-// What a text says, own or host, with its line breaks; "" for other entities.
-CString StringOf(const AcDbEntity& text);
-
-// One pick of an entity type that the filter names.
-std::optional<CString> PickDrawingText(const wchar_t* entityTypes);
+// One pick of an entity type that the filter names. asStored: as a search finds it in texts of the host.
+std::optional<CString> PickDrawingText(const wchar_t* entityTypes, bool asStored = false);
 
 // Keyword Q changes between texts of the drawing and texts inside block references, nested ones too.
 std::optional<CString> PickDrawingOrReferenceText();

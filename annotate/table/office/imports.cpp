@@ -11,6 +11,7 @@
 #include "annotate/table/pieces.h"
 #include "platform/host/editor/commands.h"
 #include "platform/host/editor/editor.h"
+#include "platform/kernel/entities/text/text_codes.h"
 #include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/prompts.h"
 #include "platform/kernel/services/scale.h"
@@ -90,9 +91,19 @@ std::unique_ptr<TDbMText> TextBeside(const TDbSheet& table, const CString& text,
   return paragraph;
 }
 
+// As texts of the drawing write it.
+OfficeDocument Copied() {
+  OfficeDocument copied = ReadCopied();
+  for (OfficeBlock& block : copied) {
+    block.paragraph.text = WithPowers(block.paragraph.text);
+    for (OfficeCell& cell : block.table.cells) cell.text = WithPowers(cell.text);
+  }
+  return copied;
+}
+
 class Import {
  public:
-  explicit Import(const ImportWords& words) : words_(words), copied_(ReadCopied()) {
+  explicit Import(const ImportWords& words) : words_(words), copied_(Copied()) {
     while (table_ < copied_.size() && !copied_[table_].IsTable()) table_++;
   }
 

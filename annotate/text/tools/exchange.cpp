@@ -1,12 +1,10 @@
 // TTextExchange: two texts exchange what they say; a line and a paragraph exchange their places.
-#include "annotate/frame/textdlg/text_pick.h"
 #include "annotate/text/tools/commands.h"
 #include "annotate/text/tools/turned_box.h"
 #include "platform/host/editor/commands.h"
 #include "platform/host/entities/texts.h"
 #include "platform/host/text/paragraph_layout.h"
 #include "platform/kernel/entities/text/text.h"
-#include "platform/kernel/entities/text/text_codes.h"
 #include "platform/kernel/services/guards.h"
 #include "platform/kernel/services/picks.h"
 
@@ -16,16 +14,16 @@ bool IsParagraph(const AcDbEntity& text) {
   return text.isKindOf(AcDbMText::desc()) || text.isKindOf(TDbMText::desc());
 }
 
-CString Read(const AcDbEntity& text) {
-  CString string = StringOf(text);
+// As the other text writes it.
+CString Read(const AcDbEntity& text, const AcDbEntity& other) {
+  CString string = StringOf(text, TDbText::cast(&other) ? kOwnText : kHostText);
   if (string.Find(L"\r\n") < 0) string.Replace(L"\r", L"\r\n");
   return string;
 }
 
 void Write(AcDbEntity& text, const CString& string) {
-  if (auto* const line = AcDbText::cast(&text)) line->setTextString(WithoutCodes(string));
-  if (auto* const paragraph = AcDbMText::cast(&text))
-    paragraph->setContents(ParagraphCodes(WithoutCodes(string)));
+  if (auto* const line = AcDbText::cast(&text)) line->setTextString(string);
+  if (auto* const paragraph = AcDbMText::cast(&text)) paragraph->setContents(ParagraphCodes(string));
   if (auto* const own = TDbText::cast(&text)) own->SetText(string);
 }
 
@@ -39,8 +37,8 @@ void ExchangeTexts(const TPickEntSet& texts) {
     second->transformBy(AcGeMatrix3d::translation(-way));
     return;
   }
-  const CString string = Read(*first);
-  Write(*first, Read(*second));
+  const CString string = Read(*first, *second);
+  Write(*first, Read(*second, *first));
   Write(*second, string);
 }
 

@@ -79,15 +79,13 @@ void Extract(const AcDbEntity& entity, bool isInBlock, const CPickTextDlg& optio
   const auto add = [&](const AcGePoint3d& place, const CString& text) { out.push_back({place, {text}}); };
   if (const auto* const definition = AcDbAttributeDefinition::cast(&entity)) {
     if (!options.Takes(kDefinitions)) return;
-    const AcDbMText* const paragraph = definition->Paragraph();
-    const CString value = paragraph ? paragraph->text() : CString(definition->textString());
-    return add(definition->position(), isInBlock ? value : CString(definition->tag()));
+    return add(definition->position(), isInBlock ? StringOf(entity) : CString(definition->tag()));
   }
   if (options.Takes(kTexts)) {
-    if (const auto* const text = AcDbMText::cast(&entity)) return add(LowestCorner(*text), text->text());
-    if (const auto* const text = TDbMText::cast(&entity)) return add(LowestCorner(*text), text->GetText());
-    if (const auto* const text = AcDbText::cast(&entity)) return add(text->position(), text->textString());
-    if (const auto* const text = TDbText::cast(&entity)) return add(text->GetLocation(), text->GetText());
+    if (AcDbMText::cast(&entity) || TDbMText::cast(&entity))
+      return add(LowestCorner(entity), StringOf(entity));
+    if (const auto* const text = AcDbText::cast(&entity)) return add(text->position(), StringOf(entity));
+    if (const auto* const text = TDbText::cast(&entity)) return add(text->GetLocation(), StringOf(entity));
   }
   if (const auto* const arrow = TDbSymbArrow::cast(&entity); arrow && options.Takes(kArrows))
     return AddLines(out, entity,

@@ -4,7 +4,6 @@
 
 #include "annotate/frame/dialogs.h"
 #include "annotate/frame/selection.h"
-#include "annotate/frame/textdlg/text_pick.h"
 #include "annotate/text/tools/commands.h"
 #include "annotate/text/tools/frame_dialog.h"
 #include "annotate/text/tools/turned_box.h"

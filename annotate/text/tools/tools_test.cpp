@@ -281,6 +281,19 @@ TEST_F(TextTools, CodesStayWhereTheyAreKnown) {
   EXPECT_THAT(ReadTextLines(file), ElementsAre(L"5m²", L"柱", L"8\xE001³"));
 }
 
+// Other programs type them with the code of a steel grade; what goes back to them stays as it was.
+TEST_F(TextTools, PowersOfReceivedTextsStayPowers) {
+  Run(L"run TEXT 0,0 350 0 28.5m^2\nrun TEXT 0,1000 350 0 10^5%%d\nrun TTextExchange ALL .\nesc");
+  EXPECT_THAT(Hosts(), ElementsAre(L"10^5%%d", L"28.5m^2"));
+  Run(L"run SYMBOL VEK_TEXT location=0,2000 text=柱^2 .\nrun TTextExchange\npick 100,100\npick "
+      L"L\nenter\nesc");
+  EXPECT_THAT(Hosts(), ElementsAre(L"柱%%131", L"28.5m^2"));
+  Run(L"run TTextAtrExc\ndlg 1187 click 1412\npick 100,1100\nenter\nenter\nrun BLOCK B 0,0 100,1100 .\n"
+      L"run INSERT B 0,3000 1 0 (a+b)^3 .\nrun TTextAtrExc\ndlg 1187 click 1342 choose 1344 \"岱衡文字\"\n"
+      L"pick 100,4100\nenter\nenter\nrun TTextConv ALL .");
+  EXPECT_THAT(Own(), ElementsAre(L"10^U5^U%%d", L"(a+b)^U3^U", L"柱%%131"));
+}
+
 TEST_F(TextTools, FramesStandRoundTurnedTexts) {
   Run(L"run UCS Z 20\nrun TEXT 0,0 350 . 门窗表\nrun TTextAddFrame\ndlg 33016 click 33018 type 33022 "
       L"\"1\" type 33020 \"5\" key 9 expect 33020 \"5.0\" type 33020 \"0\" key 9\npick 100,100\nenter\ndlg "

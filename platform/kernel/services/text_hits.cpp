@@ -8,6 +8,7 @@
 #include "platform/host/entities/attributes.h"
 #include "platform/host/text/text_shape.h"
 #include "platform/kernel/entities/text/text.h"
+#include "platform/kernel/entities/text/text_codes.h"
 #include "platform/kernel/entities/text/text_search.h"
 #include "platform/kernel/services/adding.h"
 
@@ -58,10 +59,10 @@ SubText PartMeant(const AcDbText& text, const TADSGePoint3d& point) {
 
 // The line under the point, as it was written; beside all of them the whole text.
 SubText PartMeant(const AcDbMText& text, const TADSGePoint3d& point) {
-  const CString line = text.LineAt(point);
+  const CString line = WithPowers(text.LineAt(point));
   AcDbExtents extents;
   text.getGeomExtents(extents);
-  return std::make_unique<TSubText>(0, line.IsEmpty() ? text.text() : line, extents.minPoint(),
+  return std::make_unique<TSubText>(0, line.IsEmpty() ? StringOf(text) : line, extents.minPoint(),
                                     extents.maxPoint());
 }
 

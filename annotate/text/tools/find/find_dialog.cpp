@@ -352,7 +352,7 @@ void CFindAndReplaceDlg::OnPickText(UINT button) {
   CComboBox& combo = Combo(button == kPickFind ? kFind : kReplace);
   const DWORD selection = combo.GetEditSel();
   BeginEditorCommand();
-  const auto text = PickDrawingText(L"VEK_*,TEXT");
+  const auto text = PickDrawingText(L"VEK_*,TEXT", true);
   CompleteEditorCommand();
   if (!text || text->IsEmpty()) return;
   const CString old = combo.GetWindowTextW();

@@ -2,7 +2,6 @@
 #include "platform/kernel/entities/text/attribute_texts.h"
 
 #include "platform/host/text/paragraph_layout.h"
-#include "platform/kernel/entities/text/text.h"
 #include "platform/kernel/entities/text/text_codes.h"
 
 static constexpr int kLongestTag = 10;
@@ -51,7 +50,7 @@ static std::unique_ptr<AcDbAttributeDefinition> FromParagraph(const AcDbMText& p
 static std::unique_ptr<AcDbMText> ToHost(const TDbMText& text) {
   auto paragraph = std::make_unique<AcDbMText>();
   const double height = text.GetHeight(kDrawn), width = text.GetPageWidth(kDrawn);
-  paragraph->setContents(ParagraphCodes(WithoutCodes(text.GetText())));
+  paragraph->setContents(ParagraphCodes(StringOf(text, kHostText)));
   paragraph->setTextStyle(text.GetStyleId());
   paragraph->setTextHeight(height);
   paragraph->setWidth(width);
@@ -66,7 +65,7 @@ static std::unique_ptr<AcDbMText> ToHost(const TDbMText& text) {
 }
 
 static std::unique_ptr<AcDbAttributeDefinition> FromLine(const TDbText& text) {
-  const CString string = WithoutCodes(text.GetText());
+  const CString string = StringOf(text, kHostText);
   auto definition = Named(string, string);
   const auto lines = text.PlaceLines();
   const AcGePoint3d start = lines.empty() ? text.GetLocation() : text.ToWorld(lines[0].x, lines[0].y);
@@ -102,7 +101,7 @@ static std::unique_ptr<TDbMText> ToOwn(const AcDbMText& paragraph, const CString
   auto text = std::make_unique<TDbMText>();
   const double height = paragraph.textHeight();
   const double width = paragraph.width() > 1e-7 ? paragraph.width() : paragraph.actualWidth();
-  text->SetText(string);
+  text->SetText(WithPowers(string));
   text->SetStyleId(paragraph.textStyle());
   text->SetHeight(height, kDrawn);
   text->SetPageWidth(width, kDrawn);

@@ -4,8 +4,7 @@
 #include <memory>
 
 #include "platform/host/entities/attributes.h"
-
-enum TextTarget { kHostText, kOwnText };
+#include "platform/kernel/entities/text/text.h"
 
 // Of a text, own or host; its style and layer go along. null: it is no text.
 std::unique_ptr<AcDbAttributeDefinition> DefinitionOf(const AcDbEntity& text);

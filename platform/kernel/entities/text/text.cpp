@@ -8,7 +8,7 @@
 #include "platform/host/drawing/database.h"
 #include "platform/host/drawing/filer.h"
 #include "platform/host/editor/system_variables.h"
-#include "platform/host/entities/texts.h"
+#include "platform/host/entities/attributes.h"
 #include "platform/kernel/entities/text/text_search.h"
 #include "platform/kernel/entities/text/text_style.h"
 #include "platform/kernel/services/layers.h"
@@ -48,6 +48,17 @@ bool IsBlank(const CString& text) {
 }
 
 }  // namespace
+
+CString StringOf(const AcDbEntity& entity, TextTarget target) {
+  if (const auto* const own = TDbText::cast(&entity))
+    return target == kOwnText ? own->GetText() : WithoutCodes(own->GetText());
+  CString string;
+  const auto* const attribute = AttributeText::cast(&entity);
+  if (const auto* const line = AcDbText::cast(&entity)) string = line->textString();
+  if (const auto* const paragraph = attribute ? attribute->Paragraph() : AcDbMText::cast(&entity))
+    string = paragraph->text();
+  return target == kOwnText ? WithPowers(string) : string;
+}
 
 TextBox TextBox::With(const TextBox& other) const {
   return {std::min(left, other.left), std::min(bottom, other.bottom), std::max(right, other.right),
@@ -118,7 +129,7 @@ int TDbText::ConvertFrom(const AcDbText* text) {
   if (!text) return 0;
   assertWriteEnabled();
   setPropertiesFrom(text);
-  text_ = text->textString();
+  text_ = StringOf(*text);
   style_ = text->textStyle();
   SetHeight(text->height(), kDrawn);
   widthFactor_ = text->widthFactor();

@@ -10,6 +10,11 @@
 
 class AcDbText;
 
+// Texts of the host know no ^ codes.
+enum TextTarget { kHostText, kOwnText };
+// What a text says, own or host, with its line breaks and as the target writes it; "" for other entities.
+CString StringOf(const AcDbEntity& text, TextTarget target = kOwnText);
+
 // A line of glyphs and where it stands: start of its baseline less the location of the text, at rotation 0.
 struct PlacedLine {
   TTextLine line;

@@ -1,6 +1,10 @@
 // Finds the ^ codes of a text and cuts it into runs.
 #include "platform/kernel/entities/text/text_codes.h"
 
+#include <cwctype>
+
+#include "platform/host/drawing/ads.h"
+
 namespace {
 
 bool IsBreak(wchar_t c) {
@@ -207,6 +211,24 @@ CString ReadableText(const CString& text) {
     if (code) i += 2;
   }
   return readable;
+}
+
+// HRB400E, also in brackets.
+static bool EndsWithGrade(CString text) {
+  text.TrimRight(L")）").TrimRight(L"E");
+  return acutWcMatch(text, L"*[HRC][RP]B###,*[HRC][RP]BF###") == RTNORM;
+}
+
+// Signs of steel grades have a diameter behind them, or the name of the grade before them.
+CString WithPowers(CString text) {
+  const auto isBase = [](wchar_t c) {
+    return (c < 0x80 && std::iswalnum(c)) || (c >= L'Α' && c <= L'ω') || c == L')' || c == L']' || c == L'）';
+  };
+  for (int at = text.GetLength() - 2; at > 0; at--)
+    if (text[at] == L'^' && std::iswdigit(text[at + 1]) && !std::iswdigit(text[at + 2]) &&
+        isBase(text[at - 1]) && !EndsWithGrade(text.Left(at)))
+      text = text.Left(at) + L"^U" + text[at + 1] + L"^U" + text.Mid(at + 2);
+  return text;
 }
 
 TTextParser::TTextParser(const wchar_t* text)

@@ -42,6 +42,9 @@ CString WithoutCodes(const CString& text);
 // The same as other programs show it: diameters, tolerances and degrees are signs, too. Codes of steel grades
 // stay.
 CString ReadableText(const CString& text);
+// Other programs write powers as 35m^3, where ^3 would be the sign of a steel grade here: raised digits
+// instead.
+CString WithPowers(CString received);
 
 // Reads a text token by token. The runs of a text and its tokens, parsed once more where they stand for
 // several runs, agree one to one.
