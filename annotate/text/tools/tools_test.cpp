@@ -281,7 +281,7 @@ TEST_F(TextTools, CodesStayWhereTheyAreKnown) {
   EXPECT_THAT(ReadTextLines(file), ElementsAre(L"5m²", L"柱", L"8\xE001³"));
 }
 
-// Other programs type them with the code of a steel grade; what goes back to them stays as it was.
+// Other programs type them with the code of a steel grade, or raise them; what goes back stays as it was.
 TEST_F(TextTools, PowersOfReceivedTextsStayPowers) {
   Run(L"run TEXT 0,0 350 0 28.5m^2\nrun TEXT 0,1000 350 0 10^5%%d\nrun TTextExchange ALL .\nesc");
   EXPECT_THAT(Hosts(), ElementsAre(L"10^5%%d", L"28.5m^2"));
@@ -292,6 +292,9 @@ TEST_F(TextTools, PowersOfReceivedTextsStayPowers) {
       L"run INSERT B 0,3000 1 0 (a+b)^3 .\nrun TTextAtrExc\ndlg 1187 click 1342 choose 1344 \"岱衡文字\"\n"
       L"pick 100,4100\nenter\nenter\nrun TTextConv ALL .");
   EXPECT_THAT(Own(), ElementsAre(L"10^U5^U%%d", L"(a+b)^U3^U", L"柱%%131"));
+  Run(L"run NEW\nrun MTEXT 0,0 350 5000 10\\S5^;H\\S^2;O .\nrun SYMBOL VEK_MTEXT location=0,6000 text=柱 .\n"
+      L"run TTextExchange ALL .\nesc");
+  EXPECT_THAT(Own(), ElementsAre(L"10^U5^UH^L2^LO"));
 }
 
 TEST_F(TextTools, FramesStandRoundTurnedTexts) {

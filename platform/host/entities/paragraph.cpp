@@ -53,8 +53,8 @@ Acad::ErrorStatus AcDbMText::setRotation(double rotation) {
   return Set(*this, direction_, IsMirrored() ? -along : PlaneToWorld(normal_) * along);
 }
 
-CString AcDbMText::text() const {
-  return PlainParagraph(contents_);
+CString AcDbMText::text(const wchar_t* raised, const wchar_t* lowered) const {
+  return PlainParagraph(contents_, raised, lowered);
 }
 
 ParagraphLayout AcDbMText::Layout() const {
@@ -152,7 +152,7 @@ AcGeMatrix3d AcDbMText::LayoutToWorld(const ParagraphLayout& layout) const {
   return m.setCoordSystem(location_ + y * raise, x, y, normal_);
 }
 
-CString AcDbMText::LineAt(const AcGePoint3d& point) const {
+CString AcDbMText::LineAt(const AcGePoint3d& point, CString text) const {
   const auto layout = Layout();
   const auto at = LayoutToWorld(layout).inverse() * point;
   std::map<int, AcDbExtents> lines;
@@ -163,10 +163,9 @@ CString AcDbMText::LineAt(const AcGePoint3d& point) const {
   for (const auto& [line, box] : lines) {
     const auto low = box.minPoint(), high = box.maxPoint();
     if (at.x < low.x || at.x > high.x || at.y < low.y || at.y > high.y) continue;
-    CString rest = text();
-    for (int i = 0; i < line; i++) rest = rest.Mid(rest.Find(L"\r\n") + 2);
-    const int end = rest.Find(L"\r\n");
-    return end < 0 ? rest : rest.Left(end);
+    for (int i = 0; i < line; i++) text = text.Mid(text.Find(L"\r\n") + 2);
+    const int end = text.Find(L"\r\n");
+    return end < 0 ? text : text.Left(end);
   }
   return {};
 }

@@ -113,9 +113,10 @@ class AcDbMText : public AcDbEntity {
   // \P, CR LF, CR and LF all break the line.
   const wchar_t* contents() const { return contents_; }
   Acad::ErrorStatus setContents(const wchar_t* contents);
-  CString text() const;  // without codes, broken lines joined by CR LF, none where it wraps
-  // The line of text() that is drawn there, with all that it wraps into; "": none.
-  CString LineAt(const AcGePoint3d& point) const;
+  // As PlainParagraph gives it; no line ends where it wraps.
+  CString text(const wchar_t* raised = L"", const wchar_t* lowered = L"") const;
+  // The line of its text that is drawn there, with all that it wraps into; "": none.
+  CString LineAt(const AcGePoint3d& point, CString text) const;
   const AcGePoint3d& location() const { return location_; }
   Acad::ErrorStatus setLocation(const AcGePoint3d& location);
   double rotation() const;  // about location; a mirrored one runs against it, as mirrored lines do

@@ -462,10 +462,14 @@ ParagraphLayout LayOutParagraph(const CString& contents, const TextLook& look, d
   return layout;
 }
 
-CString PlainParagraph(const CString& contents) {
+CString PlainParagraph(const CString& contents, const wchar_t* raised, const wchar_t* lowered) {
   std::wstring plain;
   for (const auto& line : CodeReader(contents.Std(), TextLook()).Read()) {
-    for (const auto& run : line.runs) plain += run.text;
+    for (const auto& run : line.runs) {
+      const bool isRaised = run.upper == run.text.size(), isAlone = isRaised || run.upper == 0;
+      const auto* const mark = run.stacked != L'^' || !isAlone ? L"" : isRaised ? raised : lowered;
+      plain += mark + run.text + mark;
+    }
     plain += L"\r\n";
   }
   plain.resize(plain.size() - 2);

@@ -41,8 +41,9 @@ struct ParagraphColumns {
 ParagraphLayout LayOutParagraph(const CString& contents, const TextLook& look, double wrap,
                                 double lineSpacing, LineAlignment alignment,
                                 const ParagraphColumns& columns = {});
-// The text without codes; lines that the text itself ends are joined by CR LF.
-CString PlainParagraph(const CString& contents);
+// The text without codes; lines that the text itself ends are joined by CR LF. Raised signs, as in m², stand
+// between two of the first marks, lowered ones between two of the second.
+CString PlainParagraph(const CString& contents, const wchar_t* raised = L"", const wchar_t* lowered = L"");
 // A line of the text as it was written, with the place in the contents from which each sign comes. A code
 // that shows several signs, as a fraction does, is the place of them all.
 struct ParagraphLine {

@@ -8,7 +8,6 @@
 #include "platform/host/entities/attributes.h"
 #include "platform/host/text/text_shape.h"
 #include "platform/kernel/entities/text/text.h"
-#include "platform/kernel/entities/text/text_codes.h"
 #include "platform/kernel/entities/text/text_search.h"
 #include "platform/kernel/services/adding.h"
 
@@ -59,11 +58,10 @@ SubText PartMeant(const AcDbText& text, const TADSGePoint3d& point) {
 
 // The line under the point, as it was written; beside all of them the whole text.
 SubText PartMeant(const AcDbMText& text, const TADSGePoint3d& point) {
-  const CString line = WithPowers(text.LineAt(point));
+  const CString all = StringOf(text), line = text.LineAt(point, all);
   AcDbExtents extents;
   text.getGeomExtents(extents);
-  return std::make_unique<TSubText>(0, line.IsEmpty() ? StringOf(text) : line, extents.minPoint(),
-                                    extents.maxPoint());
+  return std::make_unique<TSubText>(0, line.IsEmpty() ? all : line, extents.minPoint(), extents.maxPoint());
 }
 
 }  // namespace
@@ -83,7 +81,8 @@ TSubText* HitTestOnText(const TPickEntSet& entities, const TADSGePoint3d& point)
 }
 
 bool IsOnText(const AcDbEntity& entity, const TADSGePoint3d& point) {
-  if (const auto* paragraph = AcDbMText::cast(&entity)) return !paragraph->LineAt(point).IsEmpty();
+  if (const auto* paragraph = AcDbMText::cast(&entity))
+    return !paragraph->LineAt(point, paragraph->text()).IsEmpty();
   const auto* attribute = AttributeText::cast(&entity);
   if (attribute && attribute->Paragraph()) return IsOnText(*attribute->Paragraph(), point);
   TDbText converted;

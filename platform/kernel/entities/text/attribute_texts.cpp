@@ -119,7 +119,7 @@ static std::unique_ptr<TDbMText> ToOwn(const AcDbMText& paragraph, const CString
 std::unique_ptr<AcDbEntity> TextOf(const AttributeText& attribute, TextTarget target, bool showsValue) {
   std::unique_ptr<AcDbEntity> made;
   if (const AcDbMText* const paragraph = attribute.Paragraph()) {
-    const CString string = showsValue ? paragraph->text() : CString(attribute.tag());
+    const CString string = showsValue ? StringOf(attribute, target) : CString(attribute.tag());
     if (target == kOwnText) {
       made = ToOwn(*paragraph, string);
     } else {

@@ -50,14 +50,17 @@ bool IsBlank(const CString& text) {
 }  // namespace
 
 CString StringOf(const AcDbEntity& entity, TextTarget target) {
+  const bool toHost = target == kHostText;
   if (const auto* const own = TDbText::cast(&entity))
-    return target == kOwnText ? own->GetText() : WithoutCodes(own->GetText());
-  CString string;
+    return toHost ? WithoutCodes(own->GetText()) : own->GetText();
   const auto* const attribute = AttributeText::cast(&entity);
-  if (const auto* const line = AcDbText::cast(&entity)) string = line->textString();
-  if (const auto* const paragraph = attribute ? attribute->Paragraph() : AcDbMText::cast(&entity))
-    string = paragraph->text();
-  return target == kOwnText ? WithPowers(string) : string;
+  const auto* const paragraph = attribute ? attribute->Paragraph() : AcDbMText::cast(&entity);
+  CString string;
+  if (paragraph)
+    string = toHost ? paragraph->text() : paragraph->text(L"^U", L"^L");
+  else if (const auto* const line = AcDbText::cast(&entity))
+    string = line->textString();
+  return toHost ? string : WithPowers(string);
 }
 
 TextBox TextBox::With(const TextBox& other) const {
