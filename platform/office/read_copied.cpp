@@ -62,22 +62,42 @@ CString ToText(QString text) {
   return text.toStdWString().c_str();
 }
 
+// a to z, aa.
+QString Letters(int number) {
+  QString letters;
+  for (; number > 0; number = (number - 1) / 26) letters.prepend(QChar('a' + (number - 1) % 26));
+  return letters;
+}
+
+// Up to 999.
+QString RomanNumeral(int number) {
+  static constexpr std::pair<int, const char*> kSigns[] = {{900, "cm"}, {500, "d"}, {400, "cd"}, {100, "c"},
+                                                           {90, "xc"},  {50, "l"},  {40, "xl"},  {10, "x"},
+                                                           {9, "ix"},   {5, "v"},   {4, "iv"},   {1, "i"}};
+  QString numeral;
+  for (const auto& [value, sign] : kSigns)
+    for (; number >= value; number -= value) numeral += sign;
+  return numeral;
+}
+
 // "3." before a paragraph of a numbered list.
 QString NumberOf(const QTextBlock& block) {
   const QTextList* const list = block.textList();
   if (!list || list->format().style() > QTextListFormat::ListDecimal) return {};  // dots have no numbers
-  const int first = list->format().numberPrefix().toInt();
-  if (first == 0) return list->itemText(block);
-  const int number = first + list->itemNumber(block);
+  const int number = std::max(1, list->format().numberPrefix().toInt()) + list->itemNumber(block);
   constexpr int kMostLetters = 999;
-  if (list->format().style() == QTextListFormat::ListDecimal || number > kMostLetters)
-    return QString::number(number) + ".";
-  // Letters and roman numerals are counted by a list that begins at the first.
-  QTextDocument counted;
-  QTextCursor at(&counted);
-  const QTextList* const letters = at.createList(list->format().style());
-  for (int i = 1; i < number; i++) at.insertBlock();
-  return letters->itemText(at.block());
+  switch (number > kMostLetters ? QTextListFormat::ListDecimal : list->format().style()) {
+    case QTextListFormat::ListLowerAlpha:
+      return Letters(number) + ".";
+    case QTextListFormat::ListUpperAlpha:
+      return Letters(number).toUpper() + ".";
+    case QTextListFormat::ListLowerRoman:
+      return RomanNumeral(number) + ".";
+    case QTextListFormat::ListUpperRoman:
+      return RomanNumeral(number).toUpper() + ".";
+    default:
+      return QString::number(number) + ".";
+  }
 }
 
 // With its number. Raised and lowered signs stand between codes, as in the texts of drawings.
