@@ -92,7 +92,7 @@ std::unique_ptr<WDGridRow> WDGrid::TakeRow(int index) {
     if (row->tree_ == taken.get()) row->tree_ = nullptr;
   currentRow_ = std::min(currentRow_, GetRowNum() - 1);
   firstSelected_ = std::min(firstSelected_, GetRowNum() - 1);
-  lastSelected_ = std::min(lastSelected_, GetRowNum() - 1);
+  selectedRows_.erase(GetRowNum());
   ScrollTo(top_);
   Invalidate();
   return taken;
@@ -116,7 +116,8 @@ int WDGrid::IndexOf(const WDGridRow& row) const {
 void WDGrid::Clear() {
   EndEdit(true);
   rows_.clear();
-  currentRow_ = firstSelected_ = lastSelected_ = -1;
+  currentRow_ = firstSelected_ = -1;
+  selectedRows_.clear();
   top_ = 0;
   Invalidate();
 }
@@ -133,11 +134,7 @@ void WDGrid::SetText(int row, int column, const wchar_t* text) {
 }
 
 std::vector<int> WDGrid::GetSelRows() const {
-  std::vector<int> rows;
-  for (int i = std::min(firstSelected_, lastSelected_);
-       i >= 0 && i <= std::max(firstSelected_, lastSelected_); i++)
-    rows.push_back(i);
-  return rows;
+  return {selectedRows_.begin(), selectedRows_.end()};
 }
 
 std::vector<int> WDGrid::GetSelCols() const {
@@ -150,14 +147,16 @@ std::vector<int> WDGrid::GetSelCols() const {
 void WDGrid::SelectRow(int index) {
   if (index < 0 || index >= GetRowNum()) return;
   selectedColumns_.assign(columns_.size(), false);
-  firstSelected_ = lastSelected_ = currentRow_ = index;
+  firstSelected_ = currentRow_ = index;
+  selectedRows_ = {index};
   MakeVisible(index);
   Invalidate();
 }
 
 void WDGrid::SelectCol(int index) {
   if (index < 0 || index >= GetColNum()) return;
-  firstSelected_ = lastSelected_ = -1;
+  firstSelected_ = -1;
+  selectedRows_.clear();
   selectedColumns_.assign(columns_.size(), false);
   selectedColumns_[index] = true;
   Invalidate();

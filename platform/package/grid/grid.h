@@ -3,6 +3,8 @@
 // told afterwards. Filling by code asks and tells nothing.
 #pragma once
 
+#include <set>
+
 #include "platform/package/grid/grid_rows.h"
 #include "platform/windows/controls/controls.h"
 
@@ -139,7 +141,8 @@ class WDGrid : public CWnd {
   std::vector<std::unique_ptr<WDGridCol>> columns_;
   std::vector<std::unique_ptr<WDGridRow>> rows_, clipboard_;
   std::vector<bool> selectedColumns_;
-  int firstSelected_ = -1, lastSelected_ = -1;         // rows
+  std::set<int> selectedRows_;
+  int firstSelected_ = -1;                             // row; Shift selects from there
   int currentRow_ = -1, currentColumn_ = 0, top_ = 0;  // top: first of the shown rows
   int columnWidth_, draggedEdge_ = -1;
   bool readOnly_, modified_ = false, fixedColumns_ = false, fixedWidths_ = false, fixedRows_ = false;

@@ -49,11 +49,16 @@ void WDGrid::OnLButtonDown(UINT flags, CPoint point) {
     Invalidate();
   } else if (place.onGrid) {
     const int first = firstSelected_;
+    auto rows = selectedRows_;
     const bool again = place.row == currentRow_ && place.column == currentColumn_ && place.column >= 0;
     SetCurrent(place.row, std::max(0, place.column));
     if ((flags & MK_SHIFT) && first >= 0) {
       firstSelected_ = first;
-      Invalidate();
+      for (int row = std::min(first, place.row); row <= std::max(first, place.row); row++)
+        selectedRows_.insert(row);
+    } else if (flags & MK_CONTROL) {
+      if (!rows.erase(place.row)) rows.insert(place.row);
+      selectedRows_ = rows;
     } else if (again) {
       BeginEdit(place.row, place.column);
     }

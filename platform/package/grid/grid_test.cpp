@@ -144,6 +144,18 @@ TEST_F(GridTest, RowsComeAndGoByKeysAndMenu) {
   EXPECT_EQ(grid.GetRowNum(), 4);
 }
 
+TEST_F(GridTest, CtrlChoosesFurtherRows) {
+  const auto clickWithCtrl = [&](int y) { grid.SendMessage(WM_LBUTTONDOWN, MK_CONTROL, MAKELPARAM(30, y)); };
+  WORK(L"100", L"click 1095 30,70");
+  for (const int y : {50, 30, 50}) clickWithCtrl(y);  // the second click gives the row up again
+  EXPECT_EQ(grid.GetSelRows(), (std::vector<int>{0, 2}));
+  WORK(L"100", L"key 67 ctrl");
+  WORK(L"100", L"key delete");
+  EXPECT_EQ(Texts(), L"2400\t");
+  WORK(L"100", L"key 86 ctrl");
+  EXPECT_EQ(Texts(), L"3000\t2\n1800\t\n2400\t");
+}
+
 TEST_F(GridTest, ColumnsAreChosenByTheirHeadings) {
   WORK(L"100", L"click 1095 90,5");
   EXPECT_EQ(grid.GetSelCols(), std::vector<int>{1});
