@@ -320,6 +320,7 @@ Acad::ErrorStatus AcDbDimension::subMoveGripPointsAt(const AcArray<int>& indices
                                                      const AcGeVector3d& offset) {
   const auto points = Points();
   const auto text = textPosition();
+  assertWriteEnabled();  // the look that textPosition has just renewed is old again
   for (const int index : indices) {
     if (index < 0 || index > static_cast<int>(points.size())) return Acad::eInvalidIndex;
     if (index < static_cast<int>(points.size()))

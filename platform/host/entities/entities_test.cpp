@@ -275,6 +275,10 @@ TEST_F(Entities, Dimensions) {
   EXPECT_EQ(text->location(), AcGePoint3d(0, 900));
   EXPECT_EQ(text->text(), L"1000+1");
   EXPECT_EQ(resident->dimLinePoint(), AcGePoint3d(1000, 500));
+  AcArray<int> start;
+  start.append(0);
+  resident->moveGripPointsAt(start, {-500, 0, 0});
+  EXPECT_NEAR(resident->measurement(), 1500, 1e-9);
 
   AcDb3PointAngularDimension angle;
   angle.setXLine1Point({10, 0}), angle.setXLine2Point({0, 10}), angle.setArcPoint({5, 5});
