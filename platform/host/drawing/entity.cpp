@@ -89,6 +89,11 @@ Acad::ErrorStatus AcDbEntity::setLinetypeScale(double scale, bool subentities) {
   return ForParts(subEntities(), subentities, [scale](AcDbEntity& part) { part.setLinetypeScale(scale); });
 }
 
+void AcDbEntity::setLineweight(int weight) {
+  assertWriteEnabled();
+  lineweight_ = weight;
+}
+
 Acad::ErrorStatus AcDbEntity::setVisibility(AcDb::Visibility visibility, bool subentities) {
   assertWriteEnabled();
   visibility_ = visibility;
@@ -107,7 +112,7 @@ Acad::ErrorStatus AcDbEntity::setPropertiesFrom(const AcDbEntity* entity, bool s
   assertWriteEnabled();
   layer_ = entity->layer_, linetype_ = entity->linetype_;
   colour_ = entity->colour_, trueColour_ = entity->trueColour_;
-  linetypeScale_ = entity->linetypeScale_;
+  linetypeScale_ = entity->linetypeScale_, lineweight_ = entity->lineweight_;
   visibility_ = entity->visibility_, transparency_ = entity->transparency_;
   return ForParts(subEntities(), subentities, [entity](AcDbEntity& part) { part.setPropertiesFrom(entity); });
 }
@@ -194,6 +199,7 @@ void AcDbEntity::FileFields(AcDbDwgFiler& filer) {
   filer.Field("layer", 8, layer_);
   filer.Optional("linetype", 6, linetype_, AcDbObjectId());
   filer.Optional("colour", 62, colour_, 256);
+  filer.Optional("lineweight", 370, lineweight_, -1);
   filer.Optional("trueColour", 420, trueColour_, -1);
   filer.Optional("linetypeScale", 48, linetypeScale_, 1.0);
   bool hidden = visibility_ == AcDb::kInvisible;

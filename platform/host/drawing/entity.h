@@ -43,6 +43,8 @@ class AcDbEntity : public AcDbObject {
   Acad::ErrorStatus setLinetype(const wchar_t* name, bool subentities = true);
   double linetypeScale() const { return linetypeScale_; }
   Acad::ErrorStatus setLinetypeScale(double scale, bool subentities = true);
+  int lineweight() const { return lineweight_; }  // as in ShapeLook
+  void setLineweight(int weight);
   AcDb::Visibility visibility() const { return visibility_; }
   Acad::ErrorStatus setVisibility(AcDb::Visibility visibility, bool subentities = true);
   AcCmTransparency transparency() const { return transparency_; }
@@ -118,6 +120,7 @@ class AcDbEntity : public AcDbObject {
   int colour_ = 256;
   int trueColour_ = -1;  // 0xRRGGBB; -1: none
   double linetypeScale_ = 1;
+  int lineweight_ = -1;
   AcDb::Visibility visibility_ = AcDb::kVisible;
   AcCmTransparency transparency_;
   mutable std::unique_ptr<Picture> picture_;

@@ -134,6 +134,7 @@ class Recorder : public AcGiWorldDraw, public AcGiWorldGeometry {
     traits_.setLayer(entity->layerId());
     traits_.linetype = entity->linetypeId();
     traits_.linetypeScale = entity->linetypeScale();
+    traits_.lineweight = entity->lineweight();
     traits_.alpha = entity->transparency().alpha;
     if (!drawing_.empty()) Inherit(outer);
     traits_.partOf = drawing_.size() > 1 ? NumberOf(drawing_.back()) : -1;
@@ -189,6 +190,7 @@ class Recorder : public AcGiWorldDraw, public AcGiWorldGeometry {
       traits_.layer = outer.layer;
       traits_.colourLayer = outer.colourLayer;
       traits_.linetypeLayer = outer.linetypeLayer;
+      traits_.lineweightLayer = outer.lineweightLayer;
     } else if (!transforms_.empty() && IsNamed(traits_.layer, L"0")) {
       traits_.setLayer(outer.layer);
     }
@@ -200,6 +202,10 @@ class Recorder : public AcGiWorldDraw, public AcGiWorldGeometry {
       traits_.linetype = outer.linetype;
       traits_.linetypeLayer = outer.linetypeLayer;
       traits_.linetypeScale *= outer.linetypeScale;
+    }
+    if (traits_.lineweight == -2) {
+      traits_.lineweight = outer.lineweight;
+      traits_.lineweightLayer = outer.lineweightLayer;
     }
     if (traits_.alpha == 255) traits_.alpha = outer.alpha;
   }

@@ -48,11 +48,12 @@ struct ShapeLook {
   AcDbObjectId layer;
   AcDbObjectId linetype;  // null: ByLayer
   double linetypeScale = 1;
+  int lineweight = -1;  // hundredths of a millimetre; -1 ByLayer, -2 ByBlock, -3 whatever is usual
   int alpha = 255;
   Aim aim = Aim::Points;
   int partOf = -1;  // among the wholes of its picture; -1: only of the entity whose picture it is
   // The layers that ByLayer means: other ones where a piece takes its look from the reference that shows it.
-  AcDbObjectId colourLayer, linetypeLayer;
+  AcDbObjectId colourLayer, linetypeLayer, lineweightLayer;
 };
 
 struct DrawnShape : ShapeLook {
@@ -106,7 +107,7 @@ struct Picture {
 class AcGiSubEntityTraits : public ShapeLook {
  public:
   void setColor(int index) { colour = index; }
-  void setLayer(AcDbObjectId id) { layer = colourLayer = linetypeLayer = id; }
+  void setLayer(AcDbObjectId id) { layer = colourLayer = linetypeLayer = lineweightLayer = id; }
 };
 
 class AcGiWorldGeometry {

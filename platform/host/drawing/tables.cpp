@@ -187,6 +187,11 @@ Acad::ErrorStatus AcDbLayerTableRecord::setLinetypeObjectId(AcDbObjectId linetyp
   return Acad::eOk;
 }
 
+void AcDbLayerTableRecord::setLineweight(int weight) {
+  assertWriteEnabled();
+  lineweight_ = weight;
+}
+
 void AcDbLayerTableRecord::FileFields(AcDbDwgFiler& filer) {
   AcDbSymbolTableRecord::FileFields(filer);
   filer.Subclass("AcDbLayerTableRecord");
@@ -205,6 +210,7 @@ void AcDbLayerTableRecord::FileFields(AcDbDwgFiler& filer) {
   const bool fromFile = filer.IsReading() && filer.IsDrawingFile();
   if (fromFile && !IsForLayers(linetype_)) linetype_.setNull();
   filer.Optional("plottable", 290, plottable_, true);
+  filer.Optional("lineweight", 370, lineweight_, -3);
   // The points that dimensions measure; old files do not say that nobody plots them.
   if (fromFile && name_.CompareNoCase(L"DEFPOINTS") == 0) plottable_ = false;
 }

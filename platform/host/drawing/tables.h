@@ -104,6 +104,8 @@ class AcDbLayerTableRecord : public AcDbSymbolTableRecord {
   int DrawnColour() const;  // index, or 0x1000000 + RGB
   AcDbObjectId linetypeObjectId() const;
   Acad::ErrorStatus setLinetypeObjectId(AcDbObjectId linetype);  // refuses ByLayer and ByBlock
+  int lineweight() const { return lineweight_; }  // hundredths of a millimetre; -3 whatever is usual
+  void setLineweight(int weight);
   void FileFields(AcDbDwgFiler& filer) override;
 
  private:
@@ -111,6 +113,7 @@ class AcDbLayerTableRecord : public AcDbSymbolTableRecord {
   int colour_ = 7;
   int trueColour_ = -1;
   AcDbObjectId linetype_;  // null: Continuous
+  int lineweight_ = -3;
 };
 
 bool IsOnLockedLayer(const AcDbObject& object);  // an entity that cannot be opened for writing

@@ -76,6 +76,7 @@ class PlainCopy {
     const int colour = from.DrawnColour();
     to.setColorIndex(colour < 0x1000000 ? colour : IndexOfColour(colour & 0xFFFFFF));
     to.setLinetypeObjectId(records_[from.linetypeObjectId()]);
+    to.setLineweight(from.lineweight());
     to.setIsOff(from.isOff());
     to.setIsFrozen(from.isFrozen());
     to.setIsPlottable(from.isPlottable());
@@ -135,6 +136,7 @@ class PlainCopy {
     ShapeLook look;
     look.layer = viewport.layerId();
     look.colour = viewport.DrawnColour();
+    look.lineweight = viewport.lineweight();
     Add(std::move(copy), look);
   }
 
@@ -142,15 +144,18 @@ class PlainCopy {
   void Add(std::unique_ptr<AcDbEntity> entity, const ShapeLook& look) {
     const auto layer = records_.find(look.layer);
     entity->setLayer(layer == records_.end() ? target_.FindLayer(L"0") : layer->second);
-    const auto* const colours = AcDbLayerTableRecord::cast(LiveObject(look.colourLayer));
-    const bool hasOwn = look.colour != 256 || look.colourLayer == look.layer || !colours;
-    const int colour = hasOwn ? look.colour : colours->DrawnColour();
+    const auto otherLayer = [&](AcDbObjectId id) {
+      return id == look.layer ? nullptr : AcDbLayerTableRecord::cast(LiveObject(id));
+    };
+    const auto* const colours = look.colour == 256 ? otherLayer(look.colourLayer) : nullptr;
+    const int colour = colours ? colours->DrawnColour() : look.colour;
     entity->setColorIndex(colour < 0x1000000 ? colour : IndexOfColour(colour & 0xFFFFFF));
-    const auto* const linetypes = AcDbLayerTableRecord::cast(LiveObject(look.linetypeLayer));
-    const bool isOther = look.linetype.isNull() && look.linetypeLayer != look.layer && linetypes;
-    const auto linetype = records_.find(isOther ? linetypes->linetypeObjectId() : look.linetype);
+    const auto* const linetypes = look.linetype.isNull() ? otherLayer(look.linetypeLayer) : nullptr;
+    const auto linetype = records_.find(linetypes ? linetypes->linetypeObjectId() : look.linetype);
     if (linetype != records_.end()) entity->setLinetype(linetype->second);
     entity->setLinetypeScale(look.linetypeScale);
+    const auto* const weights = look.lineweight == -1 ? otherLayer(look.lineweightLayer) : nullptr;
+    entity->setLineweight(weights ? weights->lineweight() : look.lineweight);
     AcCmTransparency transparency;
     transparency.setAlpha(look.alpha);
     entity->setTransparency(transparency);

@@ -3,6 +3,7 @@
 
 #include <QImage>
 #include <QTemporaryDir>
+#include <fstream>
 #include <set>
 
 #include "platform/host/drawing/block.h"
@@ -14,6 +15,7 @@
 #include "platform/host/entities/texts.h"
 #include "platform/host/view/fill_strips.h"
 #include "platform/host/view/plot.h"
+#include "testing/short_dxf.h"
 
 namespace {
 
@@ -86,6 +88,31 @@ TEST(PlainExport, LooksTheSameWithPlainEntitiesOnly) {
   const QImage a(folder.filePath("drawing.png")), b(folder.filePath("plain.png"));
   EXPECT_LT(ShareOfDifferentPixels(a, b), 0.0005);
   acdbHostApplicationServices()->setWorkingDatabase(nullptr);
+}
+
+// A block has lines ByLayer on layer 0, ByBlock on another layer, and of a weight of their own.
+TEST(PlainExport, KeepsLineweights) {
+  QTemporaryDir folder;
+  const auto path = [&](const char* name) { return folder.filePath(name).toStdWString(); };
+  std::ofstream(folder.filePath("received.dxf").toStdString(), std::ios::binary) << Dxf(
+      "0 SECTION|2 TABLES|0 TABLE|2 LAYER|5 2|100 AcDbSymbolTable|70 2|"
+      "0 LAYER|5 3|100 AcDbSymbolTableRecord|100 AcDbLayerTableRecord|2 WALL|70 0|62 7|6 Continuous|370 70|"
+      "0 LAYER|5 4|100 AcDbSymbolTableRecord|100 AcDbLayerTableRecord|2 THIN|70 0|62 7|6 Continuous|370 13|"
+      "0 ENDTAB|0 ENDSEC|0 SECTION|2 BLOCKS|0 BLOCK|5 10|100 AcDbEntity|8 0|100 AcDbBlockBegin|2 B|10 0|20 0|"
+      "0 LINE|5 11|100 AcDbEntity|8 0|100 AcDbLine|10 0|20 0|11 9|21 0|"
+      "0 LINE|5 12|100 AcDbEntity|8 THIN|370 -2|100 AcDbLine|10 0|20 0|11 9|21 0|"
+      "0 LINE|5 13|100 AcDbEntity|8 0|370 25|100 AcDbLine|10 0|20 0|11 9|21 0|0 ENDBLK|5 14|0 ENDSEC|"
+      "0 SECTION|2 ENTITIES|0 INSERT|5 20|100 AcDbEntity|8 WALL|100 AcDbBlockReference|2 B|10 0|20 0|"
+      "0 INSERT|5 21|100 AcDbEntity|8 WALL|370 50|100 AcDbBlockReference|2 B|10 0|20 0|0 ENDSEC");
+  AcDbDatabase received(false), plain(false);
+  ASSERT_EQ(received.readDwgFile(path("received.dxf").c_str()), Acad::eOk);
+  ASSERT_EQ(ExportPlainDrawing(received, path("plain.dxf").c_str()), L"");
+  ASSERT_EQ(plain.readDwgFile(path("plain.dxf").c_str()), Acad::eOk);
+  EXPECT_EQ(AcDbLayerTableRecord::cast(LiveObject(plain.FindLayer(L"WALL")))->lineweight(), 70);
+  std::vector<int> weights;
+  for (const auto id : AcDbBlockTableRecord::cast(LiveObject(plain.ModelSpaceId()))->EntityIds())
+    weights.push_back(AcDbEntity::cast(LiveObject(id))->lineweight());
+  EXPECT_EQ(weights, (std::vector{-1, 70, 25, -1, 50, 25}));
 }
 
 TEST(FillStrips, CoverTheAreaOfTheirOutline) {

@@ -172,8 +172,9 @@ void TEntityBase::ApplyTextConverter(TextConverter convert, void* context) {
   }
 }
 
-// A piece without a line type has that of the whole.
-static void TakeLinetype(AcDbEntity& piece, AcDbObjectId linetype, double scale) {
+// A piece without a lineweight or a line type has that of the whole.
+static void TakeLineLook(AcDbEntity& piece, int weight, AcDbObjectId linetype, double scale) {
+  if (piece.lineweight() == -1) piece.setLineweight(weight);
   if (!piece.linetypeId().isNull()) return;
   if (!linetype.isNull()) piece.setLinetype(linetype);
   piece.setLinetypeScale(piece.linetypeScale() * scale);
@@ -188,7 +189,7 @@ Acad::ErrorStatus TEntityBase::Explode(AcArray<void*>& pieces) const {
     auto* piece = static_cast<AcDbEntity*>(pieces[i]);
     if (piece->layerId().isNull() && !whole->layerId().isNull()) piece->setLayer(whole->layerId());
     if (piece->colorIndex() == 0) piece->setColorIndex(whole->colorIndex());
-    TakeLinetype(*piece, whole->linetypeId(), whole->linetypeScale());
+    TakeLineLook(*piece, whole->lineweight(), whole->linetypeId(), whole->linetypeScale());
     piece->setVisibility(whole->visibility());
   }
   return status;
@@ -290,7 +291,7 @@ ZYGiWorldViewportDraw::ZYGiWorldViewportDraw(AcGiWorldDraw* draw) : draw_(draw) 
 
 void ZYGiWorldViewportDraw::Take(std::unique_ptr<AcDbEntity> piece) {
   const AcGiSubEntityTraits& whole = draw_->subEntityTraits();
-  TakeLinetype(*piece, whole.linetype, whole.linetypeScale);
+  TakeLineLook(*piece, whole.lineweight, whole.linetype, whole.linetypeScale);
   DrawEntity(piece.get());
 }
 

@@ -60,10 +60,12 @@ TEST(ConvertDim, KeepsPointsTextAndKind) {
   EXPECT_EQ(LookOfDimStyle({style}, 50).textHeight, 7);
   auto* const detail = new AcDbRotatedDimension(0, {0, 0, 0}, {3000, 0, 0}, {0, 900, 0});
   detail->setDimensionStyle(style);
+  detail->setLineweight(50);
   ASSERT_TRUE(ConvertDim(TEntitySet(VekExport::AddToModelSpace(detail)), out));
   const auto* const madeDetail = TDbDimension2::cast(LiveObject(out));
   EXPECT_EQ(madeDetail->GetText(0), L"300 mm");
   EXPECT_EQ(madeDetail->GetPScale(), 100);  // as large as it was
+  for (const auto& shape : madeDetail->GetPicture().shapes) EXPECT_EQ(shape.lineweight, 50);
   // Others give letters in drawing units, which a scale makes larger or smaller.
   auto* const tallStyle = new AcDbDimStyleTableRecord;
   tallStyle->setName(L"TALL");
