@@ -235,7 +235,7 @@ class Recorder : public AcGiWorldDraw, public AcGiWorldGeometry {
 DrawnPath Transformed(DrawnPath path, const AcGeMatrix3d& m) {
   if (!path.bulges.empty()) {
     if (KeepsCircles(m)) {
-      if (m(0, 0) * m(1, 1) - m(0, 1) * m(1, 0) < 0)
+      if (m.IsMirroring())
         for (auto& bulge : path.bulges) bulge = -bulge;
     } else {
       AcDbExtents extents;

@@ -112,7 +112,7 @@ Acad::ErrorStatus AcDbArc::subTransformBy(const AcGeMatrix3d& m) {
     return InOneTurn(std::atan2(direction.y, direction.x));
   };
   const double start = turned(start_), end = turned(end_);
-  const bool mirrored = toNewPlane(0, 0) * toNewPlane(1, 1) < toNewPlane(0, 1) * toNewPlane(1, 0);
+  const bool mirrored = toNewPlane.IsMirroring();
   start_ = mirrored ? end : start;
   end_ = mirrored ? start : end;
   centre_ = m * centre_;

@@ -303,8 +303,12 @@ Acad::ErrorStatus AcDbDimension::subTransformBy(const AcGeMatrix3d& m) {
   return Acad::eOk;
 }
 
+void AcDbDimension::TurnHorizontal(const AcGeMatrix3d& m) {
+  if (horizontal_ != 0 && !m.IsMirroring()) horizontal_ -= std::atan2(m(1, 0), m(0, 0));
+}
+
 void AcDbDimension::TransformData(const AcGeMatrix3d& m) {
-  if (horizontal_ != 0 && m.det() > 0) horizontal_ -= std::atan2(m(1, 0), m(0, 0));
+  TurnHorizontal(m);
   for (auto* const point : Points()) *point = m * *point;
   textPosition_ = m * textPosition_;
   PointsChanged();

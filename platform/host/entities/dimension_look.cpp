@@ -122,7 +122,7 @@ bool IsReadable(double rotation) {
 
 bool LeavesReadable(const AcGeMatrix3d& m, const AcDbMText* text) {
   double factor = 1;
-  if (!KeepsCircles(m, AcGeVector3d::kZAxis, factor) || std::fabs(factor - 1) > 1e-9 || m.det() < 0)
+  if (!KeepsCircles(m, AcGeVector3d::kZAxis, factor) || std::fabs(factor - 1) > 1e-9 || m.IsMirroring())
     return false;
   const auto along = text ? m * text->direction() : AcGeVector3d::kXAxis;
   return IsReadable(AcGeVector2d(along.x, along.y).angle());

@@ -76,6 +76,7 @@ class AcDbDimension : public AcDbEntity {
   void FileBeside(AcDbDwgFiler& filer) override;  // the look that it keeps
   Acad::ErrorStatus SetPoint(AcGePoint3d& point, const AcGePoint3d& value);
   virtual void TransformData(const AcGeMatrix3d& m);
+  virtual void TurnHorizontal(const AcGeMatrix3d& m);
   virtual void PointsChanged() {}              // puts points right that follow from others
   virtual int KindFlags() const { return 0; }  // beside the kind in group 70 of files
   virtual void TakeKindFlags(int flags) { (void)flags; }
@@ -269,7 +270,7 @@ class AcDbOrdinateDimension : public AcDbDimension {
   void Compute(DimensionPicture& look) const override;
   std::vector<AcGePoint3d*> Points() override { return {&origin_, &feature_, &leaderEnd_}; }
   AcGePoint3d& FirstPoint() override { return origin_; }
-  void TransformData(const AcGeMatrix3d& m) override;
+  void TurnHorizontal(const AcGeMatrix3d& m) override;
   int KindFlags() const override { return showsX_ ? 64 : 0; }
   void TakeKindFlags(int flags) override { showsX_ = flags & 64; }
 

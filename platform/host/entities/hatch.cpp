@@ -325,7 +325,7 @@ Acad::ErrorStatus AcDbHatch::subTransformBy(const AcGeMatrix3d& m) {
   if (!KeepsCircles(m, normal_, factor)) return Acad::eCannotScaleNonUniformly;
   const auto normal = TransformedNormal(normal_, m);
   const auto toNewPlane = PlaneToWorld(normal).inverse() * m * ToWorld();
-  const bool mirrored = toNewPlane(0, 0) * toNewPlane(1, 1) < toNewPlane(0, 1) * toNewPlane(1, 0);
+  const bool mirrored = toNewPlane.IsMirroring();
   const auto move = [&](AcGePoint2d& point) {
     const auto moved = toNewPlane * AcGePoint3d(point.x, point.y);
     point = {moved.x, moved.y};

@@ -102,7 +102,7 @@ Acad::ErrorStatus PlanePolyline::subTransformBy(const AcGeMatrix3d& m) {
   if (!KeepsCircles(m, normal_, factor) && !isOnlyLines()) return Acad::eCannotScaleNonUniformly;
   const auto normal = TransformedNormal(normal_, m);
   const auto toNewPlane = ::PlaneToWorld(normal).inverse() * m * PlaneToWorld();
-  const bool mirrored = toNewPlane(0, 0) * toNewPlane(1, 1) < toNewPlane(0, 1) * toNewPlane(1, 0);
+  const bool mirrored = toNewPlane.IsMirroring();
   for (auto& vertex : vertices_) {
     const auto point = toNewPlane * AcGePoint3d(vertex.point.x, vertex.point.y);
     vertex.point = {point.x, point.y};

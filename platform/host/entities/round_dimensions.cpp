@@ -28,9 +28,6 @@ static double Sweep(double a, double b) {
 static AcGeVector3d Direction(double angle) {
   return {std::cos(angle), std::sin(angle)};
 }
-static bool IsMirrored(const AcGeMatrix3d& m) {  // in plan
-  return m(0, 0) * m(1, 1) < m(0, 1) * m(1, 0);
-}
 
 // The dimension arc with its ends, and the lines to it from the measured points.
 static void DrawArc(DimensionPicture& look, const AcGePoint3d& centre, double radius, double start,
@@ -116,7 +113,7 @@ void AcDbArcDimension::Compute(DimensionPicture& look) const {
 
 void AcDbArcDimension::TransformData(const AcGeMatrix3d& m) {
   AcDbDimension::TransformData(m);
-  if (IsMirrored(m)) std::swap(point1_, point2_);
+  if (m.IsMirroring()) std::swap(point1_, point2_);
 }
 
 void RoundDimension::FileFields(AcDbDwgFiler& filer) {
@@ -162,11 +159,10 @@ void AcDbOrdinateDimension::FileFields(AcDbDwgFiler& filer) {
   filer.Field("leaderEnd", 14, leaderEnd_);
 }
 
-void AcDbOrdinateDimension::TransformData(const AcGeMatrix3d& m) {
-  const double old = horizontal_, turn = std::atan2(m(1, 0), m(0, 0));
-  AcDbDimension::TransformData(m);
+void AcDbOrdinateDimension::TurnHorizontal(const AcGeMatrix3d& m) {
+  const double turn = std::atan2(m(1, 0), m(0, 0));
   // A mirrored axis may run either way: the dimension is read from the same side as before.
-  horizontal_ = old - (IsMirrored(m) ? std::remainder(turn + 2 * old, pi) : turn);
+  horizontal_ -= m.IsMirroring() ? std::remainder(turn + 2 * horizontal_, pi) : turn;
 }
 
 void AcDbOrdinateDimension::Compute(DimensionPicture& look) const {

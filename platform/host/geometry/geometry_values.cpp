@@ -161,6 +161,10 @@ double AcGeMatrix3d::det() const {
          e[0][2] * (e[1][0] * e[2][1] - e[1][1] * e[2][0]);
 }
 
+bool AcGeMatrix3d::IsMirroring() const {
+  return entry[0][0] * entry[1][1] < entry[0][1] * entry[1][0];
+}
+
 double AcGeMatrix3d::scale() const {
   return (*this * AcGeVector3d::kXAxis).length();
 }

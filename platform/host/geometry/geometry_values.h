@@ -144,6 +144,7 @@ class AcGeMatrix3d {
                                const AcGeVector3d& z);
   AcGeMatrix3d inverse() const;  // of a singular matrix: identity
   AcGeMatrix3d& invert() { return *this = inverse(); }
+  bool IsMirroring() const;  // in plan
   double det() const;
   double scale() const;  // length of the transformed x axis
   bool isEqualTo(const AcGeMatrix3d& o, const AcGeTol& tol = AcGeContext::gTol) const;

@@ -307,7 +307,7 @@ int ZYGeCurveSegment::Intersection(const ZYGeCurveSegment& other, TADSGePoint3d&
 void ZYGeCurveSegment::transformBy(const AcGeMatrix3d& m) {
   ZYGeLine::transformBy(m);
   if (IsLine()) return;
-  const bool mirrors = m(0, 0) * m(1, 1) - m(0, 1) * m(1, 0) < 0;
+  const bool mirrors = m.IsMirroring();
   const double angle = mirrors ? -angle_ : angle_;
   if (!IsFullTurn(angle_)) return SetArc(start_, end_, angle);
   centre_ = m * AcGePoint3d(centre_);

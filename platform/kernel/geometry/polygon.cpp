@@ -97,7 +97,7 @@ void ZYGePoly2D::Compress() {
 }
 
 void ZYGePoly2D::TransformBy(const AcGeMatrix3d& m) {
-  const bool mirrors = m(0, 0) * m(1, 1) - m(0, 1) * m(1, 0) < 0;
+  const bool mirrors = m.IsMirroring();
   for (auto& p : *this) p = m * AcGePoint3d(p);
   if (mirrors)
     for (double& angle : angles_) angle = -angle;

@@ -291,7 +291,7 @@ bool TDbAxisLabelSet::RunsBack() const {
 
 Acad::ErrorStatus TDbAxisLabelSet::subTransformBy(const AcGeMatrix3d& m) {
   assertWriteEnabled();
-  const bool mirrored = IsMirroring(m), arcs = IsArcAxis(), ranBack = RunsBack();
+  const bool mirrored = m.IsMirroring(), arcs = IsArcAxis(), ranBack = RunsBack();
   if (const int order = OrderOf(Net(), Curves(), OrderBefore()); mirrored)
     KeepOrder(Net(), arcs ? order : -order);  // radii still grow
   for (Axis& axis : axes_) {

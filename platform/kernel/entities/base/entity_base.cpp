@@ -21,10 +21,6 @@
 VEK_ABSTRACT_CLASS_BODY(TDbEntity, AcDbEntity)
 VEK_ABSTRACT_CLASS_BODY(TDbCurveEntity, AcDbCurve)
 
-bool IsMirroring(const AcGeMatrix3d& m) {
-  return m(0, 0) * m(1, 1) - m(0, 1) * m(1, 0) < 0;
-}
-
 double PlanScale(const AcGeMatrix3d& m) {
   const double scale = std::hypot(m(0, 0), m(1, 0));
   return std::abs(scale - 1) < 1e-12 ? 1 : scale;
@@ -139,7 +135,7 @@ void TEntityBase::FileBaseFields(AcDbDwgFiler& filer) {
 }
 
 void TEntityBase::TurnLayout(const AcGeMatrix3d& m) {
-  if (!IsMirroring(m)) layoutRotation_ += std::atan2(m(1, 0), m(0, 0));
+  if (!m.IsMirroring()) layoutRotation_ += std::atan2(m(1, 0), m(0, 0));
 }
 
 TSubText* TEntityBase::GetSubTextAt(const TADSGePoint3d& point) const {

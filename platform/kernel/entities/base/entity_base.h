@@ -12,9 +12,8 @@ class TEntitySet;
 
 enum LengthUnit { kDrawn, kPaper };  // du, ps
 
-// Of a transformation, in plan.
-bool IsMirroring(const AcGeMatrix3d& m);
-double PlanScale(const AcGeMatrix3d& m);  // exactly 1 for moves, turns and mirrorings
+// Of a transformation, in plan: exactly 1 for moves, turns and mirrorings.
+double PlanScale(const AcGeMatrix3d& m);
 
 // Takes the pieces that an entity is made of: draws them, or collects them as new entities. The only source
 // of drawing, explosion, extents and hit tests. Pieces are never of the entity's own class.

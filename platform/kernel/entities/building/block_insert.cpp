@@ -37,7 +37,7 @@ Acad::ErrorStatus TDbMultiViewInsert::subTransformBy(const AcGeMatrix3d& m) {
   position_ = m * AcGePoint3d(position_);
   rotation_ = std::atan2(x.y, x.x);
   scale_ *= PlanScale(m);
-  if (IsMirroring(m)) mirrored_ = !mirrored_;
+  if (m.IsMirroring()) mirrored_ = !mirrored_;
   TurnLayout(m);
   return Acad::eOk;
 }

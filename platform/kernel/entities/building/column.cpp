@@ -117,7 +117,7 @@ Acad::ErrorStatus TDbColumn::ExplodeOrDraw(ZYGiExplodeDrawBase& target) const {
 Acad::ErrorStatus TDbColumn::subTransformBy(const AcGeMatrix3d& m) {
   assertWriteEnabled();
   const double scale = PlanScale(m);
-  if (IsMirroring(m) && (data_.shape == TColumnData::kAngle || data_.shape == TColumnData::kFree)) {
+  if (m.IsMirroring() && (data_.shape == TColumnData::kAngle || data_.shape == TColumnData::kFree)) {
     // Its section is no longer the same turned: it becomes an outline of its own.
     TColumnData upright = data_;
     upright.location = {};

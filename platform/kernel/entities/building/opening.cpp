@@ -233,7 +233,7 @@ Acad::ErrorStatus TDbOpening::subTransformBy(const AcGeMatrix3d& m) {
                          &data_.wallThickness, &data_.baseOffset, &data_.wallRadius})
     *length *= scale;
   if (data_.bayWindow) data_.bayWindow->depth *= scale;
-  if (IsMirroring(m)) {
+  if (m.IsMirroring()) {
     // As its wall it runs the other way then. It opens to the same side, but its jambs change places.
     data_.rotation += M_PI;
     data_.sideCode ^= 1;

@@ -271,7 +271,7 @@ Acad::ErrorStatus TDbStair::subTransformBy(const AcGeMatrix3d& m) {
   assertWriteEnabled();
   AcGeVector3d along = m * (ToWorld() * AcGeVector3d::kXAxis);
   AcGePoint3d corner = location_;
-  if (IsMirroring(m)) {
+  if (m.IsMirroring()) {
     // The lower right corner becomes the lower left one, and the stair starts on the other side.
     AcGePoint3dArray grips;
     subGetGripPoints(grips);

@@ -170,7 +170,7 @@ void TWallData::transformBy(const AcGeMatrix3d& m) {
     for (TADSGePoint3d* point : {&gap.middle, &gap.start, &gap.end}) *point = m * AcGePoint3d(*point);
   for (FaceBranch& branch : branches)
     for (TADSGePoint3d* point : {&branch.from, &branch.to}) *point = m * AcGePoint3d(*point);
-  if (!IsMirroring(m)) return;
+  if (!m.IsMirroring()) return;
   // It runs the other way then: arcs stay counter-clockwise, and the numbers of openings, which stand on its
   // right, on their side.
   ExchangeSides();

@@ -453,7 +453,7 @@ Acad::ErrorStatus TDbDimension2::getSplitCurves(const AcGePoint3dArray& points,
 
 Acad::ErrorStatus TDbDimension2::subTransformBy(const AcGeMatrix3d& m) {
   assertWriteEnabled();
-  const bool mirrored = IsMirroring(m);
+  const bool mirrored = m.IsMirroring();
   const double scale = PlanScale(m);
   const AcGePoint3d lineEnd = PointOnLine(chain_.Total());
   AcGeVector3d direction = m * Towards(rotation_);

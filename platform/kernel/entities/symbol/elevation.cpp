@@ -301,7 +301,7 @@ void TDbSymbElevation::FileFields(AcDbDwgFiler& filer) {
 
 Acad::ErrorStatus TDbSymbElevation::subTransformBy(const AcGeMatrix3d& m) {
   assertWriteEnabled();
-  if (m.det() < 0) {
+  if (m.IsMirroring()) {
     // The layout stays; the mark opens towards another quadrant.
     const AcGeVector3d along = m * AcGeVector3d(Along(along_)), up = m * AcGeVector3d(Up(up_));
     along_ = SenseOf(along.dotProduct(Along(1)) * Paper(1), along_);

@@ -129,7 +129,7 @@ Acad::ErrorStatus TDbInSight::subTransformBy(const AcGeMatrix3d& m) {
   const AcGeVector3d looks = m * Towards(Direction());
   rotation_ += std::remainder(std::atan2(looks.y, looks.x) - Direction(), 2 * kPi);
   m_ptPosition = m * AcGePoint3d(m_ptPosition);
-  if (m.det() < 0 && !m_nMapNo) std::swap(top_, bottom_);  // they lie to the left and right of the direction
+  if (m.IsMirroring() && !m_nMapNo) std::swap(top_, bottom_);  // they lie left and right of the direction
   return Acad::eOk;
 }
 

@@ -296,7 +296,7 @@ Acad::ErrorStatus TDbSymbIndexPointer::subTransformBy(const AcGeMatrix3d& m) {
   layoutRotation_ = turn.rotation;
   baseLength_ *= turn.along;
   angle_ = std::remainder(std::atan2(along.y, along.x) - layoutRotation_, 2 * kPi);
-  if (m.det() < 0) {
+  if (m.IsMirroring()) {
     sideY_ = -sideY_;
     if (m_nSection) extent_ = -extent_;
   }

@@ -188,7 +188,7 @@ void TDbSymbModi::FileFields(AcDbDwgFiler& filer) {
 Acad::ErrorStatus TDbSymbModi::subTransformBy(const AcGeMatrix3d& m) {
   assertWriteEnabled();
   layoutRotation_ = LayoutTurn(layoutRotation_, m).rotation;
-  if (m.det() < 0) arc_ = -arc_;  // the outlines turn round the other way
+  if (m.IsMirroring()) arc_ = -arc_;  // the outlines turn round the other way
   main_.TransformBy(m);
   for (ZYGePoly2D& frame : frames_) frame.TransformBy(m);
   textPlace_.point.transformBy(m);

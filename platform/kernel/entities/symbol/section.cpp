@@ -225,7 +225,7 @@ Acad::ErrorStatus TDbSymbSection::subTransformBy(const AcGeMatrix3d& m) {
   const double old[2] = {ViewDirection(0), hasView_[1] ? view_[1] : ViewDirection(1)};
   for (int end = 0; end < 2; end++) {
     // A direction that was never set lies to the right of the cut: after a mirroring no longer.
-    if (!hasView_[end] && m.det() > 0) continue;
+    if (!hasView_[end] && !m.IsMirroring()) continue;
     const AcGeVector3d view = m * Towards(old[end]);
     SetView(end, old[end] + std::remainder(std::atan2(view.y, view.x) - old[end], 2 * kPi));
   }

@@ -17,7 +17,7 @@ LayoutTurn::LayoutTurn(double old, const AcGeMatrix3d& m) {
   constexpr double pi = std::numbers::pi;
   const AcGeVector3d u = m * Towards(old);
   double turn = std::remainder(std::atan2(u.y, u.x) - old, 2 * pi);
-  if (m.det() < 0 && std::abs(turn) > pi / 2 + 1e-9) {
+  if (m.IsMirroring() && std::abs(turn) > pi / 2 + 1e-9) {
     turn = std::remainder(turn + pi, 2 * pi);
     along = -1;
   }

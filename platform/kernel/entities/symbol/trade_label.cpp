@@ -59,7 +59,7 @@ bool TradeLabel::SetFilterGroup(int group, const CString& value) {
 Acad::ErrorStatus TradeLabel::subTransformBy(const AcGeMatrix3d& m) {
   assertWriteEnabled();
   location_.transformBy(m);
-  if (!IsMirroring(m)) rotation_ += std::atan2(m(1, 0), m(0, 0));
+  if (!m.IsMirroring()) rotation_ += std::atan2(m(1, 0), m(0, 0));
   return Acad::eOk;
 }
 

@@ -309,7 +309,7 @@ void TDbSheet::ApplyTextConverter(TextConverter convert, void* context) {
 
 Acad::ErrorStatus TDbSheet::subTransformBy(const AcGeMatrix3d& m) {
   assertWriteEnabled();
-  if (m.det() < 0) {
+  if (m.IsMirroring()) {
     // The table reads on in the mirrored place.
     const AcGePoint3d middle = At(GetSheetWidth(kPaper) / 2, GetSheetHeight(1, kPaper) / 2);
     location_ += m * middle - middle;

@@ -271,7 +271,7 @@ Acad::ErrorStatus TDbText::subTransformBy(const AcGeMatrix3d& m) {
   assertWriteEnabled();
   const AcGeVector3d along = m * Towards(Angle());
   const double angle = std::atan2(along.y, along.x);
-  const bool isMirrored = m.det() < 0, isTurned = (isMirrored || g_bTextAdjust) && IsUpsideDown(angle);
+  const bool isMirrored = m.IsMirroring(), isTurned = (isMirrored || g_bTextAdjust) && IsUpsideDown(angle);
   keepsMiddle_ = isMirrored || isTurned;
   if (keepsMiddle_) {
     StandAt(m * AcGePoint3d(BoxCentre()), isTurned ? angle + kPi : angle);
