@@ -23,6 +23,8 @@ struct AcDbDatabase::State {
   struct UndoStep : std::vector<UndoRecord> {
     CString command;
     bool keeps = false;  // something that it made stays when it is taken back
+    // The plan shows instead of the sheet, or the other way round, and nothing else was written.
+    bool onlySwitchesSpace = false;
   };
 
   AcDbDatabase* drawing = nullptr;
@@ -64,7 +66,6 @@ struct AcDbDatabase::State {
   void TellStepEnds();
   bool MoveStep(std::vector<UndoStep>& from, std::vector<UndoStep>& to);  // false: there is none
   void ForgetUndone();
-  bool OnlySwitchesSpace(const UndoStep& step) const;
   // A text that was changed in this step stands for itself: its field would bring the old one back elsewhere.
   void DropOldFields();
   void CutRings();  // takes away references by which blocks show themselves

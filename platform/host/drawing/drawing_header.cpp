@@ -105,7 +105,11 @@ Acad::ErrorStatus AcDbDatabase::setTextstyle(AcDbObjectId style) {
   return SetRecord<AcDbTextStyleTableRecord>(*this, &DrawingHeader::currentTextStyle, style);
 }
 Acad::ErrorStatus AcDbDatabase::setTilemode(bool modelSpace) {
-  return SetValue(*this, &DrawingHeader::tilemode, modelSpace);
+  auto* const step = InUndoGroup() ? &state_->steps.back() : nullptr;
+  const bool isAlone = step && (step->empty() || step->onlySwitchesSpace);
+  const auto status = SetValue(*this, &DrawingHeader::tilemode, modelSpace);
+  if (isAlone) step->onlySwitchesSpace = true;
+  return status;
 }
 Acad::ErrorStatus AcDbDatabase::setLtscale(double scale) {
   return scale > 0 ? SetValue(*this, &DrawingHeader::linetypeScale, scale) : Acad::eInvalidInput;

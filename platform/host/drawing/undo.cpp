@@ -5,7 +5,9 @@
 #include "platform/host/drawing/step_watchers.h"
 
 void AcDbDatabase::State::Record(AcDbObject& object, bool existed) {
-  if (undoDepth == 0 || object.undoStep_ == stepNumber) return;
+  if (undoDepth == 0) return;
+  steps.back().onlySwitchesSpace = false;
+  if (object.undoStep_ == stepNumber) return;
   object.undoStep_ = stepNumber;
   UndoRecord record{object.id_, existed, !existed || object.erased_, nullptr};
   if (existed) {
@@ -57,17 +59,6 @@ void AcDbDatabase::State::TellStepEnds() {
   for (const auto watcher : StepWatchers()) watcher(*drawing, changed);
 }
 
-// The plan shows instead of the sheet, or the other way round; all else is as it was.
-bool AcDbDatabase::State::OnlySwitchesSpace(const UndoStep& step) const {
-  if (step.size() != 1 || step.front().id != header) return false;
-  auto& values = static_cast<DrawingHeader&>(*Find(header.Handle()));
-  AcDbDeepCloneFiler fields;
-  values.tilemode = !values.tilemode;
-  values.FileAll(fields);
-  values.tilemode = !values.tilemode;
-  return fields.HoldsSameAs(*step.front().fields);
-}
-
 void AcDbDatabase::undoEnd() {
   if (state_->undoDepth == 1) state_->TellStepEnds(), state_->DropOldFields();
   if (state_->undoDepth == 0 || --state_->undoDepth > 0) return;
@@ -91,7 +82,7 @@ void AcDbDatabase::undoEnd() {
     object->FileAll(fields);
     return !fields.HoldsSameAs(*record.fields);
   });
-  if ((hasChanges && !state_->OnlySwitchesSpace(step)) || step.keeps)
+  if ((hasChanges && !step.onlySwitchesSpace) || step.keeps)
     state_->ForgetUndone();  // what stays may have the name of something undone
   if (!hasChanges) state_->steps.pop_back();
 }
