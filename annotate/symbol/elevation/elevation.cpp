@@ -41,7 +41,7 @@ static bool AskForPlace(ElevationReference& reference, TADSGePoint3d& place) {
                                     L"\n请点取标高点或 [参考标高(R)]<退出>:", place);
     if (answer == RTNORM) {
       place = UcsToWcs(place);
-      if (!reference.isMark) reference = NearestOf(FloorMarks(), place);
+      if (!reference.isMark) reference = FloorMarks().NearestTo(place);
     }
     if (answer != RTKWORD) return answer == RTNORM;
     AskForReference(reference);
@@ -121,7 +121,7 @@ class ElevationPlacing {
   bool PlaceFirst() {
     dialog_.SetElevation(mark_.get());
     jig_.m_reference = {};
-    jig_.m_references = FloorMarks();
+    jig_.m_references.emplace();
     for (;;) {
       const int answer = Drag(TElevEdJig::kLocation, L"\n请点取标高点或 [参考标高(R)]<退出>:", L"` R");
       if (answer == RTNORM) break;
@@ -129,10 +129,10 @@ class ElevationPlacing {
       const ObjectGuard<TDbSymbElevation> reference(AskForReference(jig_.m_reference), AcDb::kForRead);
       if (!reference) continue;
       dialog_.CountFrom(*reference);
-      jig_.m_references.clear();
+      jig_.m_references.reset();
       mark_->SetLocation(jig_.m_reference.location);
     }
-    jig_.m_references.clear();
+    jig_.m_references.reset();
     return AskForDirection() && AskForLines() && Add();
   }
 

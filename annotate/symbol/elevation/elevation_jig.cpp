@@ -73,7 +73,7 @@ void TElevEdJig::TurnTo(const TADSGePoint3d& point) {
 }
 
 void TElevEdJig::Place(const TADSGePoint3d& point) {
-  if (!m_references.empty()) m_reference = NearestOf(m_references, point);
+  if (m_references) m_reference = m_references->NearestTo(point);
   TADSGePoint3d location = point;
   const bool isOpen = dialog_ && dialog_->IsOpen();
   if (isOpen && g_elevation.autoAlign && m_reference.isMark)

@@ -20,9 +20,8 @@ class TElevEdJig : public TSymbEdJig {
   AcDbEntity* entity() const override { return mark_; }
 
   int m_nMode = 0;
-  ElevationReference m_reference;  // aligned marks stand below or above it
-  // While there are some, the nearest to the pointer is the reference.
-  std::vector<FloorMark> m_references;
+  ElevationReference m_reference;          // aligned marks stand below or above it
+  std::optional<FloorMarks> m_references;  // while they are there, the one that counts at the pointer
 
  private:
   void MoveGrip(int grip, const AcGeVector3d& way);

@@ -8,8 +8,6 @@
 #include "annotate/frame/sheets.h"
 #include "annotate/symbol/standing_symbols.h"
 #include "platform/host/drawing/database.h"
-#include "platform/kernel/entities/building/plan_parts.h"
-#include "platform/kernel/entities/building/wall.h"
 #include "platform/kernel/services/scale.h"
 #include "platform/kernel/services/wide_text.h"
 #include "platform/windows/base/crt.h"
@@ -52,58 +50,44 @@ static bool IsFloorMark(const AcDbEntity& entity) {
   return mark && mark->IsArchElev() && mark->GetText(0).FindOneOf(L"0123456789") >= 0;  // not 屋面
 }
 
-// Boxes round walls that meet one another.
-static std::vector<AcDbExtents> FloorPlans() {
-  std::vector<AcDbExtents> plans;
-  for (const StandingSymbol& wall :
-       StandingSymbols([](const AcDbEntity& each) { return TDbWall::cast(&each); })) {
-    AcGePoint3dArray ends;
-    wall.symbol->getGripPoints(ends);
-    AcDbExtents plan;
-    for (const AcGePoint3d& end : ends) plan.addPoint(wall.toWorld * end);
-    const auto touches = [&](const AcDbExtents& other) { return Touch(plan, other); };
-    auto met = plans.begin();
-    while ((met = std::find_if(plans.begin(), plans.end(), touches)) != plans.end()) {
-      plan.addExt(*met);
-      plans.erase(met);
-    }
-    plans.push_back(plan);
-  }
-  return plans;
+static double ZeroOf(const FloorMarks::Mark& mark) {
+  return mark.value - mark.level / FromMillimetres(kMetre);
 }
 
-std::vector<FloorMark> FloorMarks() {
+FloorMarks::FloorMarks() {
   const AcGeMatrix3d toUcs = acdbHostApplicationServices()->workingDatabase()->ModelUcs().inverse();
-  std::vector<FloorMark> marks;
+  std::vector<AcGePoint3d> inPlan;
   for (const StandingSymbol& each : StandingSymbols(IsFloorMark)) {
     const auto& mark = *TDbSymbElevation::cast(each.symbol);
     const AcGePoint3d location = each.toWorld * AcGePoint3d(mark.GetLocation());
     if (each.isOnSheet) {
       const PlanFrame frame = FrameOf(location);
-      marks.push_back(
+      marks_.push_back(
           {frame.toWorld * location, frame.isBareSheet, mark.GetElev1(), (frame.toUcs * location).y});
     } else {
-      marks.push_back({location, false, mark.GetElev1(), (toUcs * location).y});
+      marks_.push_back({location, false, mark.GetElev1(), (toUcs * location).y});
     }
+    if (!marks_.back().isOnBareSheet) inPlan.push_back(marks_.back().place);
   }
-  const double beside = 20 * ModelPScale();  // heights of the ground round it
-  const AcGeVector3d margin(beside, beside, 0);
-  for (const AcDbExtents& plan : FloorPlans()) {
-    const ZYGeRectAngle box(plan.minPoint() - margin, plan.maxPoint() + margin);
-    for (FloorMark& mark : marks)
-      if (box.Has(mark.place)) mark.plan = box;
-  }
-  return marks;
+  const auto isAlike = [&](const Mark& mark) { return std::fabs(ZeroOf(mark) - ZeroOf(marks_[0])) < 5e-4; };
+  if (std::all_of(marks_.begin(), marks_.end(), isAlike)) return;
+  figures_.emplace(inPlan);
+  for (Mark& mark : marks_) mark.figure = FigureAt(mark.place, mark.isOnBareSheet);
 }
 
-ElevationReference NearestOf(const std::vector<FloorMark>& marks, const TADSGePoint3d& place) {
+int FloorMarks::FigureAt(const TADSGePoint3d& place, bool isOnBareSheet) const {
+  return figures_ && !isOnBareSheet ? figures_->At(place) : -1;
+}
+
+ElevationReference FloorMarks::NearestTo(const TADSGePoint3d& place) const {
   const PlanFrame frame = FrameOf(place);
   const TADSGePoint3d inPlan = frame.toWorld * AcGePoint3d(place);
-  const auto order = [&](const FloorMark& mark) {
-    return std::pair(mark.plan && !mark.plan->Has(inPlan), inPlan.Distance2d(mark.place));
+  const int figure = FigureAt(inPlan, frame.isBareSheet);
+  const auto order = [&](const Mark& mark) {
+    return std::pair(mark.figure != figure, inPlan.Distance2d(mark.place));
   };
-  const FloorMark* nearest = nullptr;
-  for (const FloorMark& mark : marks)
+  const Mark* nearest = nullptr;
+  for (const Mark& mark : marks_)
     if (mark.isOnBareSheet == frame.isBareSheet && (!nearest || order(mark) < order(*nearest)))
       nearest = &mark;
   ElevationReference reference;

@@ -4,8 +4,8 @@
 #include <optional>
 #include <vector>
 
+#include "annotate/symbol/elevation/figures.h"
 #include "platform/kernel/entities/symbol/elevation.h"
-#include "platform/kernel/geometry/polygon.h"
 #include "platform/kernel/services/entity_sets.h"
 
 TRBList HeightMarks();  // the filter of selections that take nothing else
@@ -25,16 +25,26 @@ struct ElevationReference {
 
 bool ReadReference(AcDbObjectId mark, ElevationReference& reference);  // false: it is none, nothing changes
 
-// A height of a floor, in the plan also where a sheet shows it.
-struct FloorMark {
-  TADSGePoint3d place;
-  bool isOnBareSheet;  // beside all views
-  double value, level;
-  std::optional<ZYGeRectAngle> plan = {};  // that it tells the floor of; beyond it counts last
+// The heights of floors that count here, also those of references; none of sites.
+class FloorMarks {
+ public:
+  FloorMarks();
+  // What a new mark there counts from: the nearest of the same figure. Without marks: the origin.
+  ElevationReference NearestTo(const TADSGePoint3d& place) const;
+
+  struct Mark {
+    TADSGePoint3d place;  // in the plan also where a sheet shows it
+    bool isOnBareSheet;   // beside all views
+    double value, level;
+    int figure = -1;
+  };
+
+ private:
+  int FigureAt(const TADSGePoint3d& place, bool isOnBareSheet) const;
+
+  std::vector<Mark> marks_;
+  std::optional<Figures> figures_;  // none: all marks tell the same ±0.000
 };
-std::vector<FloorMark> FloorMarks();  // those that count here, also of references; none of sites
-// What a new mark there counts from. Without marks: the origin.
-ElevationReference NearestOf(const std::vector<FloorMark>& marks, const TADSGePoint3d& place);
 // The absolute height of ±0.000, as a mark has it that names both, or as the latest such mark of the drawing.
 std::optional<double> AbsoluteZeroOf(const TDbSymbElevation& mark);
 std::optional<double> AbsoluteZero();

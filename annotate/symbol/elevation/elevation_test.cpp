@@ -103,13 +103,14 @@ TEST_F(HeightMarks, OfAFloorPlanCountLastBesideIt) {
   const CString walls = L"run WALL . . . 0,0 30000,0 30000,12000 0,12000 0,0 .\n";
   Run(walls +
       L"run SYMBOL VEK_ELEVATION location=27000,13500 text=-0.450 .\nrun BLOCK PLAN 0,0 ALL .\n"
-      L"run INSERT PLAN 0,-16000 1 0\nrun SYMBOL VEK_ELEVATION location=-1500,0 text=0.000 .\n"
+      L"run INSERT PLAN 0,-16000 1 0\nrun RECTANG 0,0 30000,3600\n"
+      L"run SYMBOL VEK_ELEVATION location=-1500,0 text=0.000 .\n"
       L"run TElev 31500,3600\ndlg 1043 click 1\nenter");
   EXPECT_EQ(Texts().back(), L"3.600");
   // So do those of a plan in the drawing itself, but for the plan.
   Run(L"run NEW\n" + walls +
       L"run SYMBOL VEK_ELEVATION location=27000,3000 text=-0.020 .\nrun SYMBOL VEK_ELEVATION "
-      L"location=-1500,16000 text=0.000 .\n"
+      L"location=-1500,16000 text=0.000 .\nrun RECTANG 0,16000 30000,19600\n"
       L"run TElev 31500,19600\ndlg 1043 click 1\nenter");
   EXPECT_EQ(Texts().back(), L"3.600");
   Run(L"run TElev 24000,3000\ndlg 1043 click 1\nenter");
@@ -120,6 +121,33 @@ TEST_F(HeightMarks, OfAFloorPlanCountLastBesideIt) {
       L"run SYMBOL VEK_ELEVATION location=-1500,0 text=0.000 .\nrun TElev 9000,23600\ndlg 1043 click 1\n"
       L"enter");
   EXPECT_EQ(Texts().back(), L"3.600");
+}
+
+TEST_F(HeightMarks, CountFromThoseOfTheSameFigure) {
+  const CString facades =
+      L"run RECTANG 0,0 24000,10800\nrun RECTANG 0,18000 24000,28800\n"
+      L"run SYMBOL VEK_ELEVATION location=26000,10800 text=10.800 .\n"
+      L"run SYMBOL VEK_ELEVATION location=-2000,18000 text=0.000 .\n";
+  for (const wchar_t* const beside : {
+           L"",
+           L"run RECTANG -3000,-1000 27000,30000",  // a frame, nearer to the marks
+           // no frame, though its marks stand within its ends
+           L"run LINE -3000,17800 27000,17800 .\nrun RECTANG 11000,22000 12000,24000\nset PRINTSCALE 50",
+           L"run RECTANG 29000,20500 29240,22500\nrun SYMBOL VEK_ELEVATION location=29300,21350 text=0.000 .",
+           // What runs through both, or would if it showed.
+           L"run LAYER M DOTE .\nrun LINE 1000,-2000 1000,30000 .",
+           L"run LAYER M HELP .\nrun LINE 1000,-2000 1000,30000 .\nrun LAYER S 0 F HELP .",
+           L"run LINE 1000,-2000 1000,30000 .\nrun BLOCK B 0,0 L .\nrun INSERT B 0,0 1 0\n"
+           L"run CLIP 1000,14000 500,-3000 1500,3000 .",
+       }) {
+    Run(L"run NEW\n" + facades + beside + L"\nrun TElev 26000,18000\ndlg 1043 click 1\nenter");
+    EXPECT_EQ(Texts().back(), L"%%P0.000") << beside;
+  }
+  // Beside the views of a sheet there are none.
+  Run(L"run NEW\nset METRES 1\nrun RECTANG 0,0 25,12\nrun RECTANG 300,100 325,112\nrun LAYOUT N A .\n"
+      L"run SYMBOL VEK_ELEVATION location=30,200 text=5.000 .\n"
+      L"run SYMBOL VEK_ELEVATION location=300,200 text=0.000 .\nrun TElev 150,200\ndlg 1043 click 1\nenter");
+  EXPECT_EQ(Texts().back(), L"5.000");
 }
 
 TEST_F(HeightMarks, CountFromThoseThatShow) {

@@ -18,7 +18,7 @@
 
 static constexpr double kShortestAxis = 3000;  // mm
 
-static bool IsPartOfBuilding(const AcDbEntity& entity) {
+bool IsPartOfBuilding(const AcDbEntity& entity) {
   const AcRxClass* const kinds[] = {TDbWall::desc(),        TDbOpening::desc(),  TDbCornerWin::desc(),
                                     TDbColumn::desc(),      TDbStair::desc(),    TDbSlab::desc(),
                                     TDbOutlinePart::desc(), TDbStripPart::desc()};

@@ -8,6 +8,8 @@
 class AcDbBlockTableRecord;
 class AcDbEntity;
 
+bool IsPartOfBuilding(const AcDbEntity& entity);  // walls and what stands in or at them, slabs and stairs
+
 // Furniture and trees are not measured: which blocks show plans. Attached drawings do, and blocks with parts
 // of buildings or axes, also in blocks within them. Remembers what it was asked.
 class PlanBlocks {
