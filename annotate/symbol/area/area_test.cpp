@@ -241,6 +241,74 @@ TEST_F(AreaNotes, EndAtBuildingsAndTheRedLine) {
        L"C\n"
        L"run INSERT WINDOW 0,0 1 0 .\nrun RECTANG -3000,-3000 7000,7000",
        L"2000,2000", L"16.00"},
+      // A shelf and a curtain before a window; a glass front along two offices; a door across a shaft.
+      {L"run RECTANG 0,0 1800,200\nrun LINE 0,70 1800,70 .\nrun BLOCK WINDOW 0,0 ALL .\n"
+       L"run RECTANG 0,0 3600,350\nrun BLOCK SHELF 0,0 L .\nrun RECTANG 0,0 3600,100\nrun BLOCK CURTAIN 0,0 "
+       L"L .\n"
+       L"run PLINE 900,0 0,0 0,4200 3600,4200 3600,0 2700,0 2700,-200 3800,-200 3800,4400 -200,4400 "
+       L"-200,-200 "
+       L"900,-200 C\nrun INSERT WINDOW 900,-200 1 0 .\nrun INSERT SHELF 0,0 1 0 .\nrun INSERT CURTAIN 0,50 1 "
+       L"0 .",
+       L"1800,3000", L"15.12"},
+      {L"run RECTANG 0,0 8500,100\nrun LINE 0,50 8500,50 .\nrun BLOCK FRONT 0,0 ALL .\n"
+       L"run PLINE 0,0 0,5000 4000,5000 4000,0 4100,0 4100,5000 8100,5000 8100,0 8300,0 8300,5200 -200,5200 "
+       L"-200,0 C\nrun RECTANG -1000,-1000 9100,6000\nrun INSERT FRONT -200,-100 1 0 .",
+       L"6000,3000", L"20.00"},
+      {L"run LINE 0,0 0,800 .\nrun ARC 800,0 565.7,565.7 0,800\nrun BLOCK DOOR 0,0 ALL .\n"
+       L"run RECTANG 0,0 5000,4000\nrun LINE 4200,4000 4200,3400 .\nrun INSERT DOOR 5000,3400 1 180 .",
+       L"4600,3700", L"0.48"},
+      // Walls in a block, with plain windows; a balcony with its rail in one.
+      {L"run PLINE 1000,0 0,0 0,4000 1000,4000 1000,4200 -200,4200 -200,-200 1000,-200 C\n"
+       L"run PLINE 2500,0 4000,0 4000,4000 2500,4000 2500,4200 4200,4200 4200,-200 2500,-200 C\n"
+       L"run BLOCK WALLS 0,0 ALL .\nrun RECTANG 0,0 1800,2000\nrun BLOCK BED 0,0 L .\n"
+       L"run INSERT WALLS 0,0 1 0 .\nrun INSERT BED 0,0 1 0 .\nrun RECTANG 1000,0 2500,-200\n"
+       L"run RECTANG 1000,4000 2500,4200\nrun RECTANG -3000,-3000 7000,7000",
+       L"3000,2000", L"16.00"},
+      {L"run LINE 0,0 0,900 .\nrun ARC 900,0 636.4,636.4 0,900\nrun BLOCK DOOR 0,0 ALL .\n"
+       L"run PLINE 0,1500 0,0 3600,0 3600,1500 .\nrun BLOCK RAIL 0,0 ALL .\n"
+       L"run PLINE 1000,1500 -200,1500 -200,5700 3800,5700 3800,1500 1900,1500 1900,1700 3600,1700 3600,5500 "
+       L"0,5500 0,1700 1000,1700 C\nrun INSERT DOOR 1000,1500 1 0 .\nrun INSERT RAIL 0,0 1 0 .\n"
+       L"run RECTANG -3000,-3000 7000,9000",
+       L"2500,700", L"5.40"},
+      // A shelf from a column past the window; a bay window as wide as the room; cupboards in one block on
+      // both
+      // sides of a window.
+      {L"run RECTANG 0,0 1800,200\nrun BLOCK WINDOW 0,0 ALL .\nrun RECTANG 0,0 2000,400\nrun BLOCK SHELF 0,0 "
+       L"ALL .\nrun PLINE 1200,3600 0,3600 0,0 4200,0 4200,3600 3000,3600 3000,3800 4400,3800 4400,-200 "
+       L"-200,-200 -200,3800 1200,3800 C\nrun RECTANG 0,3200 400,3600\n"
+       L"run INSERT WINDOW 1200,3600 1 0 .\nrun INSERT SHELF 400,3200 1 0 .",
+       L"2100,1500", L"14.96"},
+      {L"run RECTANG 0,0 3000,700\nrun LINE 0,200 3000,200 .\nrun BLOCK BAY 0,0 ALL .\n"
+       L"run RECTANG 0,0 1200,600\nrun BLOCK DESK 0,0 ALL .\n"
+       L"run PLINE 3000,3600 3000,3800 3200,3800 3200,-200 -200,-200 -200,3800 0,3800 0,3600 0,0 3000,0 C\n"
+       L"run INSERT BAY 0,3600 1 0 .\nrun INSERT DESK 0,500 1 0 .",
+       L"2000,1800", L"10.80"},
+      {L"run RECTANG 0,0 1800,200\nrun BLOCK WINDOW 0,0 ALL .\n"
+       L"run RECTANG 0,3000 1200,3600\nrun RECTANG 3000,3000 4200,3600\nrun BLOCK FURNITURE 0,0 ALL .\n"
+       L"run PLINE 1200,3600 0,3600 0,0 4200,0 4200,3600 3000,3600 3000,3800 4400,3800 4400,-200 -200,-200 "
+       L"-200,3800 1200,3800 C\nrun INSERT WINDOW 1200,3600 1 0 .\nrun INSERT FURNITURE 0,0 1 0 .",
+       L"2100,1500", L"15.12"},
+      // A house's outline drawn over its walls, and a post in the window.
+      {L"run RECTANG 0,100 2400,200\nrun BLOCK WINDOW 0,0 ALL .\n"
+       L"run PLINE 600,4200 0,4200 0,0 3600,0 3600,4200 3000,4200 3000,4500 3900,4500 3900,-300 -300,-300 "
+       L"-300,4500 600,4500 C\nrun RECTANG -300,-300 3900,4500\nrun RECTANG 1750,4250 1850,4350\n"
+       L"run INSERT WINDOW 600,4200 1 0 .",
+       L"1800,1500", L"15.36"},
+      // A house that stands askew on a plot with a gate; a machine in a hall; a plot in a block.
+      {L"run PLINE 0,0 12000,12000 7000,17000 -5000,5000 C\nrun BLOCK HOUSE 0,0 ALL .\n"
+       L"run RECTANG 0,0 4000,100\nrun BLOCK GATE 0,0 ALL .\n"
+       L"run PLINE 9000,0 19000,0 19000,20000 0,20000 0,0 5000,0 .\n"
+       L"run INSERT HOUSE 6500,1500 1 0 .\nrun INSERT GATE 5000,-100 1 0 .",
+       L"1000,1000", L"260.00"},
+      {L"run RECTANG 0,0 5000,4000\nrun BLOCK MACHINE 0,0 ALL .\nrun RECTANG 0,0 4000,300\n"
+       L"run BLOCK GATE 0,0 ALL .\nrun PLINE 9000,0 30000,0 30000,20000 0,20000 0,0 5000,0 5000,-300 "
+       L"-300,-300 "
+       L"-300,20300 30300,20300 30300,-300 9000,-300 C\n"
+       L"run INSERT MACHINE 12000,8000 1 0 .\nrun INSERT GATE 5000,-300 1 0 .",
+       L"1000,1000", L"600.00"},
+      {L"run RECTANG 0,0 10000,9000\nrun BLOCK HOUSE 0,0 ALL .\nrun RECTANG 0,0 20000,30000\n"
+       L"run BLOCK PLOT 0,0 ALL .\nrun INSERT PLOT 0,0 1 0 .\nrun INSERT HOUSE 5000,8000 1 0 .",
+       L"1000,1000", L"510.00"},
       // A plot with its points marked.
       {L"set METRES 1\nset PRINTSCALE 500\nrun CIRCLE 0,0 0.2\nrun CIRCLE 60,50 0.2\nrun RECTANG 0,0 60,50",
        L"30,25", L"3000.00"},
@@ -316,6 +384,24 @@ TEST_F(AreaNotes, OfPlansWithDoorsAndFurnitureInBlocksReachFromWallToWall) {
     pt -3000,0
     enter)");
   EXPECT_THAT(Texts(), ElementsAre(L"a 15.84m^U2^U", L"a 15.84m^U2^U", L"a 16.18m^U2^U", L"a 214.16m^U2^U"));
+}
+
+TEST_F(AreaNotes, OverlookTreesOnTheLayerOfTheLawn) {
+  Run(LR"(
+    run LAYER M LAWN .
+    run CIRCLE 0,0 1500
+    run BLOCK TREE 0,0 ALL .
+    run RECTANG 0,0 40000,20000
+    run INSERT TREE 5000,5000 1 0 .
+    run INSERT TREE 20000,10000 1 0 .
+    run ZOOM A
+    run TDimArea
+    dlg 6289 click 6291 type 6293 "a" choose 6292 "0.00" choose 6302 on click 6303
+    dlg 6300 type 6301 "LAWN" click 6299 click 1
+    pt 1000,1000
+    pt 1000,9000
+    esc)");
+  EXPECT_THAT(Texts(), ElementsAre(L"a 800.00m^U2^U"));
 }
 
 TEST_F(AreaNotes, OfTurnedRoomsRunToTheRightOfAPointBelow) {

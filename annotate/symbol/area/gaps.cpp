@@ -1,98 +1,274 @@
-// Looks for the walls at both ends of a gap.
+// Goes on from the ends of walls, and from things to the walls beside them.
 #include "annotate/symbol/area/gaps.h"
 
 #include <algorithm>
+#include <optional>
 
 #include "platform/host/finding/hit_tests.h"
 
-static bool Holds(const PlanCurve& wall, const PlanCurve& line, int end, double toCorner, double touch) {
-  const AcGePoint3d& place = end == 0 ? line.from : line.to;
-  if (PlanDistance(wall.PointAt(wall.PartAt(place)), place) > touch) return false;
-  const bool isFrom = PlanDistance(wall.from, place) < PlanDistance(wall.to, place);
-  const AcGePoint3d &corner = isFrom ? wall.from : wall.to, &rest = isFrom ? wall.to : wall.from;
-  const double away = (rest - corner).dotProduct(line.DirectionAt(end)) * (end == 0 ? -1 : 1);
-  const bool isAcross = std::fabs(away) <= 0.99 * PlanDistance(rest, corner);
-  return PlanDistance(corner, place) <= (isAcross ? toCorner : touch) && (isAcross || away > 0);
-}
+namespace {
 
-static bool MeetsSquarely(const PlanCurve& wall, const PlanCurve& cut) {
-  std::vector<AcGePoint3d> meetings;
-  Meet(wall, cut, meetings);
-  return !meetings.empty() &&
-         std::fabs(wall.DirectionAt(wall.PartAt(meetings[0])).dotProduct(cut.DirectionAt(0))) < 0.1;
-}
-
-Gaps::Box Gaps::BoxOf(const PlanCurve& curve, double margin) {
-  const AcGePoint3d &a = curve.sweep == 0 ? curve.from : curve.centre, &b = curve.sweep == 0 ? curve.to : a;
-  const double reach = curve.radius + margin;
-  return {{std::min(a.x, b.x) - reach, std::min(a.y, b.y) - reach},
-          {std::max(a.x, b.x) + reach, std::max(a.y, b.y) + reach}};
-}
-
-Gaps::Gaps(std::vector<Curve> curves, double metre) : metre_(metre), curves_(std::move(curves)) {
-  std::vector<std::pair<Box, size_t>> boxes;
-  for (size_t i = 0; i < curves_.size(); i++) boxes.emplace_back(BoxOf(curves_[i].curve, 0), i);
-  boxes_ = decltype(boxes_)(boxes);
-}
-
-std::vector<const Gaps::Curve*> Gaps::Near(const PlanCurve& line, double margin) const {
-  std::vector<const Curve*> found;
-  const auto isNear = boost::geometry::index::intersects(BoxOf(line, margin));
-  for (auto it = boxes_.qbegin(isNear); it != boxes_.qend(); ++it) found.push_back(&curves_[it->second]);
-  return found;
-}
-
-std::vector<const Gaps::Curve*> Gaps::At(const AcGePoint3d& place) const {
-  return Near(PlanCurve::Line(place, place), 0.01 * metre_);
-}
-
-bool Gaps::IsHeld(const PlanCurve& line, int end, double toCorner, const IsWall& isWall) const {
-  const auto near = At(end == 0 ? line.from : line.to);
-  return std::any_of(near.begin(), near.end(), [&](const Curve* wall) {
-    return isWall(wall->owner) && Holds(wall->curve, line, end, toCorner, 0.01 * metre_);
-  });
-}
-
-std::vector<double> Gaps::MeetingsOf(const PlanCurve& line, const IsWall& isWall) const {
-  if (line.sweep != 0) return {0, 1};
-  std::vector<AcGePoint3d> points{line.from, line.to};
-  for (const Curve* wall : Near(line, 0.01 * metre_)) {
-    if (!isWall(wall->owner)) continue;
-    Meet(wall->curve, line, points);
-    for (const AcGePoint3d& end : {wall->curve.from, wall->curve.to})
-      if (PlanDistance(line.PointAt(line.PartAt(end)), end) < 0.01 * metre_) points.push_back(end);
+class Gaps {
+ public:
+  Gaps(const std::vector<PlanCurve>& walls, const std::vector<Thing>& things, const AcGePoint3d& point,
+       double metre)
+      : things_(things), point_(point), metre_(metre) {
+    plan_.Add(walls, kWalls);
+    for (size_t i = 0; i < things.size(); i++) plan_.Add(SidesOf(things[i]), i + 1);
+    for (const PlanCurve& wall : walls)
+      if (wall.sweep == 0) GoOnFrom(wall), GoOnFrom(PlanCurve::Line(wall.to, wall.from));
+    plan_.Add(closings_.inWalls, kWalls);
+    plan_.Add(closings_.inSingleLines, kWalls);
+    CloseBetweenWalls();
+    CloseCorners();
   }
-  std::vector<double> parts;
-  for (const AcGePoint3d& point : points) parts.push_back(line.PartAt(point));
-  std::sort(parts.begin(), parts.end());
-  return parts;
-}
 
-bool Gaps::IsClosedBy(const Crossing& crossing, double least, double toCorner, const IsWall& isWall) const {
-  const double length = crossing.line.Length();
-  if (length < least) return false;
-  const auto meetings = MeetingsOf(crossing.line, isWall);
-  for (size_t i = 1; i < meetings.size(); i++) {
-    if ((meetings[i] - meetings[i - 1]) * length < least) continue;
-    const PlanCurve piece = crossing.line.Piece(meetings[i - 1], meetings[i]);
-    if (IsHeld(piece, 0, toCorner, isWall) && IsHeld(piece, 1, toCorner, isWall) &&
-        !HasWallAlong({piece, crossing.left, crossing.right}, isWall))
-      return true;
+  const Closings& Found() const { return closings_; }
+
+ private:
+  static constexpr size_t kWalls = 0;  // owner of their lines; then come the things
+  static bool AreWalls(size_t owner) { return owner == kWalls; }
+  std::vector<const PlanCurve*> WallsAt(const AcGePoint3d& place) const { return plan_.Near(place, kWalls); }
+
+  // Glass is drawn with posts, too, and doors with frames.
+  static std::vector<PlanCurve> SidesOf(const Thing& thing) {
+    std::vector<PlanCurve> sides;
+    for (const Strip& strip : thing.strips)
+      for (const double across : {strip.low, strip.high})
+        sides.push_back(PlanCurve::Line(strip.At(0, across), strip.At(strip.length, across)));
+    return sides.empty() ? thing.lines : sides;
   }
-  return false;
-}
 
-bool Gaps::HasWallAlong(const Crossing& crossing, const IsWall& isWall) const {
-  const auto& [line, left, right] = crossing;
-  const auto hasWallAt = [&](double part) {
-    const AcGeVector3d side = line.DirectionAt(part).perpVector();
-    const AcGePoint3d place = line.PointAt(part);
-    const PlanCurve cut = PlanCurve::Line(place + side * left, place - side * right);
-    const auto near = Near(cut, 0);
-    return std::any_of(near.begin(), near.end(), [&](const Curve* curve) {
-      return isWall(curve->owner) && MeetsSquarely(curve->curve, cut);
+  // Straight on from the end of a wall, as wide as it is; no width: none ends there.
+  Strip WayOn(const PlanCurve& line) const {
+    Strip ahead{line.to, line.DirectionAt(1), 0, 0, 0};
+    bool isSingle = true;  // a wall drawn as one line
+    for (const PlanCurve* other : WallsAt(line.to)) {
+      const bool begins = PlanDistance(other->from, line.to) < touch_;
+      const AcGePoint3d& corner = begins ? other->to : other->from;
+      if (ahead.WayOf(corner) < -0.99 * PlanDistance(corner, line.to)) continue;  // the line itself
+      isSingle = false;
+      const bool isShortSide = begins || PlanDistance(other->to, line.to) < touch_;
+      const double across = ahead.AcrossOf(corner);
+      if (isShortSide && across > 0 && across < metre_ && RunsBack(corner, ahead.along)) ahead.high = across;
+    }
+    if (isSingle) ahead.low = -kThickest / 2 * metre_, ahead.high = -ahead.low;
+    return ahead;
+  }
+  void GoOnFrom(const PlanCurve& line) {
+    Strip gap = WayOn(line);
+    if (gap.Width() == 0 || WallRunsOn(gap)) return;
+    gap.length = plan_.FilledLength(gap.Grown(0, touch_), [&](size_t owner) { return Fits(owner, gap); });
+    if (gap.length < kShortest * metre_) return;
+    const bool isSingle = gap.low < 0;
+    const auto wall = isSingle ? NextWall(gap) : EndOf(gap);
+    if (!wall) return open_.push_back(gap);
+    gap.length = *wall;
+    if (RunsAlongWall(gap)) return;
+    Close(gap, isSingle ? closings_.inSingleLines : closings_.inWalls);
+  }
+  // The face of a wall begins at the corner.
+  bool RunsBack(const AcGePoint3d& corner, const AcGeVector3d& along) const {
+    const auto walls = WallsAt(corner);
+    return std::any_of(walls.begin(), walls.end(), [&](const PlanCurve* wall) {
+      return (PlanDistance(wall->from, corner) < touch_ && wall->DirectionAt(0).dotProduct(along) < -0.99) ||
+             (PlanDistance(wall->to, corner) < touch_ && wall->DirectionAt(1).dotProduct(along) > 0.99);
     });
-  };
-  // Not only at one end, as columns stand beside windows; nor all the way, as windows are in walls.
-  return hasWallAt(0.02) && hasWallAt(0.98);
+  }
+  // Doors and glass close a gap, and what is as thick as the wall. Furniture is neither.
+  bool Fits(size_t owner, const Strip& gap) const {
+    if (owner == kWalls) return false;
+    const Thing& thing = things_[owner - 1];
+    double low = HUGE_VAL, high = -HUGE_VAL;
+    for (const PlanCurve& line : thing.lines)
+      for (const double part : {0.0, 0.25, 0.5, 0.75}) {
+        const double across = gap.AcrossOf(line.PointAt(part));
+        low = std::min(low, across), high = std::max(high, across);
+      }
+    return thing.isThin || thing.hasDoor || (low < gap.low + touch_ && high > gap.high - touch_);
+  }
+  // Lines along the faces of walls, and outlines drawn over them, stay beside it.
+  Strip WithoutEdges(const Strip& gap) const { return gap.Grown(0, -std::min(touch_, gap.Width() / 4)); }
+  // Past a column.
+  bool WallRunsOn(const Strip& gap) const {
+    const Strip ahead{gap.At(touch_, 0), gap.along, 4 * touch_, gap.low, gap.high};
+    return !plan_.Touched(WithoutEdges(ahead), kWalls).empty();
+  }
+  std::optional<double> NextWall(const Strip& gap) const { return WallWithin(gap.Grown(0, touch_)); }
+  std::optional<double> WallWithin(Strip strip) const {
+    strip.length += 2 * touch_;
+    for (const auto& [from, to] : plan_.Touched(strip, kWalls))
+      if (from > touch_) return from;
+    return std::nullopt;
+  }
+  // Posts in the opening don't end it.
+  std::optional<double> EndOf(const Strip& gap) const {
+    const Strip inner = WithoutEdges(gap);
+    const auto wallAt = [&](double across) {
+      return WallWithin({gap.start, gap.along, gap.length, across, across});
+    };
+    return std::max(wallAt(inner.low), wallAt(inner.high));
+  }
+
+  // As shelves from column to column do. It has two faces, an outline drawn round the house is one line.
+  bool RunsAlongWall(const Strip& gap) const {
+    const auto hasFace = [&](double low, double high) {
+      const Strip face{gap.start, gap.along, gap.length, std::min(low, high), std::max(low, high)};
+      return !plan_.LinesAlong(face.Grown(-2 * touch_, 0), AreWalls).empty();
+    };
+    const double wall = 0.5 * metre_;
+    return (hasFace(gap.high - touch_, gap.high + touch_) && hasFace(gap.high + touch_, gap.high + wall)) ||
+           (hasFace(gap.low - touch_, gap.low + touch_) && hasFace(gap.low - touch_, gap.low - wall));
+  }
+
+  // By the lines of what stands there, and a straight one amid them, as they may leave joints.
+  void Close(const Strip& gap, std::vector<PlanCurve>& closings) {
+    const auto sides =
+        plan_.LinesAlong(gap.Grown(-touch_, 0.1 * metre_), [&](size_t owner) { return Fits(owner, gap); });
+    if (sides.empty()) return;
+    std::set<size_t> owners;
+    for (const auto& side : sides) owners.insert(side.owner);
+    const Region region(gap.Grown(touch_ / 10, touch_ / 10).Corners());  // ends may lie beside the jambs
+    std::vector<PlanCurve> pieces;
+    double low = HUGE_VAL, high = -HUGE_VAL;
+    for (const size_t owner : owners)
+      for (const PlanCurve& line : things_[owner - 1].lines)
+        for (const auto& [from, to] : region.PartsWithin(line)) {
+          const PlanCurve& piece = pieces.emplace_back(line.Piece(from, to));
+          if (std::fabs(gap.WayOf(piece.to) - gap.WayOf(piece.from)) < 0.4 * gap.length) continue;  // posts
+          const double across = gap.AcrossOf(piece.PointAt(0.5));
+          low = std::min(low, across), high = std::max(high, across);
+        }
+    if (low > high && !things_[sides[0].owner - 1].isThin) {  // a bay closes it farther out
+      const auto& bay = things_[sides[0].owner - 1].lines;
+      closings.insert(closings.end(), bay.begin(), bay.end());
+      return;
+    }
+    const double across = std::clamp(low > high ? sides[0].across : (low + high) / 2, gap.low, gap.high);
+    closings.push_back(PlanCurve::Line(gap.At(0, across), gap.At(gap.length, across)));
+    // Lines that all but lie on it would cross it somewhere.
+    std::copy_if(pieces.begin(), pieces.end(), std::back_inserter(closings), [&](const PlanCurve& piece) {
+      const auto isBeside = [&](double part) {
+        return std::fabs(gap.AcrossOf(piece.PointAt(part)) - across) > touch_ / 10;
+      };
+      return isBeside(0) || isBeside(0.5) || isBeside(1);
+    });
+  }
+
+  // Glass and doors close also between walls that run on past them.
+  void CloseBetweenWalls() {
+    std::vector<Strip> gaps;
+    for (const Thing& thing : things_) {
+      const auto isAlike = [&](size_t owner) {
+        return owner != kWalls &&
+               (thing.isThin ? things_[owner - 1].isThin : !things_[owner - 1].strips.empty());
+      };
+      for (Strip gap : WaysFromWalls(thing)) {
+        const double own = gap.length + 0.1 * metre_;
+        gap.length = plan_.FilledLength(gap.Grown(0, 0.1 * metre_), isAlike);
+        const auto wall = NextWall(gap);
+        if (wall) gap.length = *wall;
+        if (gap.length < kShortest * metre_) continue;
+        const bool isGlass = thing.isThin || (wall && gap.length < own && EndsWalls(gap));
+        if ((wall && IsInWall(gap)) || (thing.isThin && thing.hasDoor) || (isGlass && !HasWallAlong(gap)))
+          (wall ? gaps : open_).push_back(gap);
+      }
+    }
+    for (const Strip& gap : gaps)
+      if (std::none_of(gaps.begin(), gaps.end(), [&](const Strip& other) { return IsBefore(gap, other); }))
+        Close(gap, closings_.inWalls);
+  }
+  // Along the thing, from each wall that it meets, to both sides.
+  std::vector<Strip> WaysFromWalls(const Thing& thing) const {
+    std::vector<Strip> ways;
+    for (const Strip& strip : thing.strips) {
+      const Strip around = strip.Grown(0.1 * metre_, touch_);
+      for (const auto& [from, to] : plan_.Touched(around, kWalls)) {
+        ways.push_back({around.At(to, 0), strip.along, strip.length, strip.low, strip.high});
+        ways.push_back({around.At(from, 0), -strip.along, strip.length, -strip.high, -strip.low});
+      }
+    }
+    return ways;
+  }
+  // A face of the wall goes on at both ends, and what stands there does so between jambs, not before them.
+  bool IsInWall(const Strip& gap) const {
+    const double middle = (gap.low + gap.high) / 2, reach = 0.05 * metre_;
+    const auto hasJamb = [&](double way) {
+      return !plan_.Touched({gap.At(way - reach, middle), gap.along, 2 * reach, 0, 0}, kWalls).empty();
+    };
+    return RunsBack(gap.At(0, gap.low), gap.along) && RunsBack(gap.At(gap.length, gap.low), -gap.along) &&
+           hasJamb(0) && hasJamb(gap.length);
+  }
+  // The walls beside thick windows and bays that are as wide as the room end there.
+  bool EndsWalls(const Strip& gap) const {
+    const auto isFree = [&](double across) {
+      return WallsAt(gap.At(0, across)).empty() && WallsAt(gap.At(gap.length, across)).empty();
+    };
+    return isFree(gap.low - 2 * touch_) || isFree(gap.high + 2 * touch_);
+  }
+  // Shelves, curtains and handrails have a wall or a closed opening beside them, between the same walls.
+  bool HasWallAlong(const Strip& gap) const {
+    const auto isAcross = [&](double way, double across) {  // eaves run on past the walls
+      const auto walls = WallsAt(gap.At(way, across));
+      return std::any_of(walls.begin(), walls.end(), [&](const PlanCurve* wall) {
+        return std::fabs(wall->DirectionAt(0).dotProduct(gap.along)) < 0.5;
+      });
+    };
+    const auto isAlong = [&](double low, double high) {
+      double covered = 0, reached = 0;
+      for (const auto& line : plan_.LinesAlong({gap.start, gap.along, gap.length, low, high}, AreWalls))
+        if ((line.first > -touch_ || isAcross(0, line.across)) &&
+            (line.last < gap.length + touch_ || isAcross(gap.length, line.across))) {
+          const double last = std::min(line.last, gap.length);
+          covered += std::max(0.0, last - std::max(line.first, reached));
+          reached = std::max(reached, last);
+        }
+      return covered > gap.length / 2;
+    };
+    return isAlong(gap.high - touch_, gap.high + kBeside * metre_) ||
+           isAlong(gap.low - kBeside * metre_, gap.low + touch_);
+  }
+  // Seen from the point, the other one stands behind it.
+  bool IsBefore(const Strip& gap, const Strip& other) const {
+    const AcGePoint3d middle = MiddleOf(gap);
+    const double way = other.WayOf(middle), place = gap.AcrossOf(MiddleOf(other));
+    const double own = gap.AcrossOf(middle), side = own - gap.AcrossOf(point_);
+    const bool isAmid = place > gap.low - touch_ && place < gap.high + touch_;  // as doors are in partitions
+    return way >= 0 && way <= other.length && !isAmid && std::fabs(place - own) < kBeside * metre_ &&
+           std::fabs(side + place - own) > std::fabs(side);
+  }
+  static AcGePoint3d MiddleOf(const Strip& strip) {
+    return strip.At(strip.length / 2, (strip.low + strip.high) / 2);
+  }
+
+  // Where two walls go on until they meet, windows run round the corner.
+  void CloseCorners() {
+    for (const Strip& a : open_)
+      if (std::any_of(open_.begin(), open_.end(),
+                      [&](const Strip& b) { return Reaches(a, b) && Reaches(b, a); }))
+        Close(a, closings_.inWalls);
+  }
+  static bool Reaches(const Strip& a, const Strip& b) {
+    const AcGePoint3d end = a.At(a.length, (a.low + a.high) / 2);
+    return std::fabs(a.along.dotProduct(b.along)) < 0.5 &&
+           std::fabs(b.AcrossOf(end) - (b.low + b.high) / 2) <= b.Width();
+  }
+
+  static constexpr double kThickest = 0.25;  // metres, of glass and doors
+  static constexpr double kShortest = 0.25;  // of gaps
+  static constexpr double kBeside = 1.1;     // of things before others: passages are wider
+  const std::vector<Thing>& things_;
+  const AcGePoint3d point_;
+  const double metre_, touch_ = 0.01 * metre_;
+  PlanLines plan_{metre_};
+  std::vector<Strip> open_;  // ways on from walls that meet no other
+  Closings closings_;
+};
+
+}  // namespace
+
+Closings CloseGaps(const std::vector<PlanCurve>& walls, const std::vector<Thing>& things,
+                   const AcGePoint3d& point, double metre) {
+  if (things.empty()) return {};
+  return Gaps(walls, things, point, metre).Found();
 }

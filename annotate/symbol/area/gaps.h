@@ -1,48 +1,12 @@
-// Gaps in walls, and what closes them.
+// Walls go on across their gaps, where doors and windows stand in these.
 #pragma once
 
-#include <boost/geometry.hpp>
-#include <boost/geometry/index/rtree.hpp>
-#include <functional>
-#include <vector>
+#include "annotate/symbol/area/thing.h"
 
-#include "platform/host/geometry/plan_curve.h"
-
-// A line that may run from wall to wall. Where a wall runs along it, no farther to its left or right than
-// this, there is no gap.
-struct Crossing {
-  PlanCurve line;
-  double left, right;
+// The lines that close them. Fences, and walls of sketches, are drawn as single lines.
+struct Closings {
+  std::vector<PlanCurve> inWalls, inSingleLines;
 };
-
-// The curves of a plan, found by place. Each belongs to something with a number; who asks tells which of
-// these are walls.
-class Gaps {
- public:
-  struct Curve {
-    PlanCurve curve;
-    size_t owner;
-  };
-  using IsWall = std::function<bool(size_t owner)>;
-
-  Gaps(std::vector<Curve> curves, double metre);  // metre: in drawing units
-
-  // Whether a piece of the line, at least so long, closes a gap: walls hold both its ends, which go on from
-  // there, across it or away from it, and turn or end within a distance.
-  bool IsClosedBy(const Crossing& crossing, double least, double toCorner, const IsWall& isWall) const;
-  bool HasWallAlong(const Crossing& crossing, const IsWall& isWall) const;
-
-  std::vector<const Curve*> At(const AcGePoint3d& place) const;  // within 10 mm, by their boxes
-
- private:
-  using Corner = boost::geometry::model::point<double, 2, boost::geometry::cs::cartesian>;
-  using Box = boost::geometry::model::box<Corner>;
-  static Box BoxOf(const PlanCurve& curve, double margin);
-  std::vector<const Curve*> Near(const PlanCurve& line, double margin) const;
-  bool IsHeld(const PlanCurve& line, int end, double toCorner, const IsWall& isWall) const;
-  std::vector<double> MeetingsOf(const PlanCurve& line, const IsWall& isWall) const;  // as parts of it
-
-  const double metre_;
-  const std::vector<Curve> curves_;
-  boost::geometry::index::rtree<std::pair<Box, size_t>, boost::geometry::index::quadratic<16>> boxes_;
-};
+// As seen from the point: of things before each other the farthest counts.
+Closings CloseGaps(const std::vector<PlanCurve>& walls, const std::vector<Thing>& things,
+                   const AcGePoint3d& point, double metre);

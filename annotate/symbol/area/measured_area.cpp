@@ -157,7 +157,7 @@ class Bounds {
       if (double size = 0; hatch && hatch->IsSolid() && hatch->getArea(size) == Acad::eOk) own.filled += size;
       if (!Counts(shown.entity, shown.layer)) return;
       if (LiesOn(shown.layer, L"*柱*,*COLU*")) own.filled = HUGE_VAL;
-      const bool isOfPlan = layers_ != L"*" || plans_.Has(shown.block, shown.toWorld.scale());
+      const bool isOfPlan = plans_.Has(shown.block, shown.toWorld.scale());
       for (const auto& copy : shown.Copies()) Add(*copy, isOfPlan ? curves_ : own.curves);
       if (AcDbExtents box; shown.entity.getGeomExtents(box) == Acad::eOk) own.box.addExt(box);
     });

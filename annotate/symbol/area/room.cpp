@@ -1,227 +1,185 @@
-// Decides for each block once whether it bounds anything.
+// Tells walls from what stands between them.
 #include "annotate/symbol/area/room.h"
 
 #include <algorithm>
-#include <optional>
 
-#include "annotate/symbol/area/closed_door.h"
 #include "annotate/symbol/area/gaps.h"
 #include "platform/host/finding/hit_tests.h"
 #include "platform/kernel/services/scale.h"
 
-namespace {
-
 using Curves = std::vector<PlanCurve>;
 
-// More than half of the lines run in two directions square to each other, as those of buildings do. Those of
-// trees run all ways.
-bool AreSquare(const Curves& curves) {
+static void Append(Curves& curves, const Curves& more) {
+  curves.insert(curves.end(), more.begin(), more.end());
+}
+
+// Walls may be drawn in a block. Their faces run on beyond both ends of doors and windows: of plain ones, and
+// of those in other blocks, which may stand amid the wall.
+static std::set<size_t> WallsAmong(const std::vector<Thing>& things, const Curves& lines, double metre) {
+  const double touch = 0.01 * metre;
+  PlanLines faces(metre), glass(metre);
+  for (size_t i = 0; i < things.size(); i++) {
+    if (things[i].strips.empty()) faces.Add(things[i].lines, i);
+    for (const Strip& strip : things[i].strips)
+      glass.Add({PlanCurve::Line(strip.At(0, strip.low), strip.At(strip.length, strip.low))}, i);
+  }
+  const size_t loose = things.size();
+  faces.Add(lines, loose);
+  const auto isAny = [](size_t) { return true; };
+  std::set<size_t> found;
+  const auto findBeside = [&](const Strip& opening) {
+    std::set<size_t> before;
+    const auto beside = faces.LinesAlong(opening.Grown(touch, 0), isAny);
+    for (const auto& face : beside)
+      if (face.last < 2 * touch) before.insert(face.owner);
+    std::set<size_t> walls;
+    for (const auto& face : beside)
+      if (face.first > opening.length && before.count(face.owner)) walls.insert(face.owner);
+    if (!walls.count(loose)) found.merge(walls);  // else there may be cupboards beside the window
+  };
+  for (const Thing& thing : things)
+    for (const Strip& strip : thing.strips) {
+      Strip row = strip.Grown(0, 0.2 * metre);  // windows may stand side by side
+      row.length = std::max(strip.length, glass.FilledLength(row, isAny));
+      findBeside(row);
+    }
+  for (const PlanCurve& line : lines)
+    if (line.sweep == 0 && line.Length() > 0.25 * metre)
+      findBeside({line.from, line.DirectionAt(0), line.Length(), -touch, touch});
+  return found;
+}
+
+static AcGeVector3d DirectionOf(const Curves& curves) {
   const PlanCurve* longest = &curves[0];
   for (const PlanCurve& curve : curves)
     if (curve.sweep == 0 && (longest->sweep != 0 || curve.Length() > longest->Length())) longest = &curve;
+  return longest->DirectionAt(0);
+}
+
+// More than half of the lines run in two directions square to each other, as those of buildings do. Those of
+// trees run all ways.
+static bool AreSquare(const Curves& curves) {
+  const AcGeVector3d along = DirectionOf(curves);
   double square = 0;
   for (const PlanCurve& curve : curves) {
-    const double turn = std::fabs(curve.DirectionAt(0).dotProduct(longest->DirectionAt(0)));
+    const double turn = std::fabs(curve.DirectionAt(0).dotProduct(along));
     if (curve.sweep == 0 && (turn < 0.01 || turn > 0.9999)) square += curve.Length();
   }
   return square > LengthOf(curves) / 2;
 }
 
-// What stands in a plan, and which of it bounds areas.
+static double SizeOf(const StandingBlock& block) {
+  return PlanDistance(block.corners[0], block.corners[1]) * PlanDistance(block.corners[1], block.corners[2]);
+}
+
+// Houses take up most of the boxes along their sides. Rows of bays and benches don't, nor do trees.
+static bool IsHouse(const StandingBlock& block) {
+  std::vector<AcGePoint3d> points;
+  for (const PlanCurve& curve : block.curves)
+    for (const double part : {0.0, 0.25, 0.5, 0.75, 1.0}) points.push_back(curve.PointAt(part));
+  const auto outlines = OutlinesOf(block.curves);
+  return std::any_of(outlines.begin(), outlines.end(), [&](const Outline& outline) {
+    const Strip box = StripRound(points, DirectionOf(outline));
+    return -SignedArea(outline) > box.length * box.Width() / 2 && AreSquare(outline);
+  });
+}
+
+// Small circles show where the corners of a boundary lie.
+static Curves WithoutMarks(const Curves& walls, double largestMark, double metre) {
+  PlanLines plan(metre);
+  plan.Add(walls, 0);
+  Curves rest;
+  std::copy_if(walls.begin(), walls.end(), std::back_inserter(rest), [&](const PlanCurve& circle) {
+    return std::fabs(circle.sweep) < 6.28 || circle.radius > largestMark ||
+           plan.Near(circle.centre, 0).empty();
+  });
+  return rest;
+}
+
+namespace {
+
 class Plan {
  public:
-  // leastHouse: m², of blocks that bound areas by their size.
-  Plan(const Curves& lines, const std::vector<StandingBlock>& blocks, double leastHouse)
-      : leastHouse_(leastHouse * metre_ * metre_) {
-    parts_.push_back({kWall, lines, blocks.empty() ? std::vector<Crossing>() : LinesOf(lines)});
-    for (const StandingBlock& block : blocks) parts_.push_back(PartOf(block));
-    std::vector<Gaps::Curve> curves;
-    for (size_t i = 0; i < parts_.size(); i++) {
-      const auto& [kind, own, crossings] = parts_[i];
-      // Short sides of a window hold nothing that stands beside it.
-      for (const PlanCurve& curve : kind == kWindow ? Curves{crossings[0].line, crossings[1].line} : own)
-        curves.push_back({curve, i});
+  Plan(const Curves& lines, const std::vector<StandingBlock>& blocks, double largestMark,
+       const AcGePoint3d& point)
+      : blocks_(blocks), point_(point) {
+    Curves walls = lines;
+    for (const auto& [curves, corners, isColumn] : blocks) {
+      const AcGeVector3d axis = (corners[1] - corners[0]).normal();
+      things_.push_back(isColumn ? Thing() : ThingOf(curves, axis, metre_));
+      if (isColumn) Append(walls, curves);
     }
-    gaps_.emplace(std::move(curves), metre_);
-    FindBuildings();
-    FindWindows();
+    for (const size_t block : WallsAmong(things_, walls, metre_)) {
+      Append(walls, blocks[block].curves);
+      things_[block] = {};
+    }
+    const Closings closings = CloseGaps(walls, things_, point, metre_);
+    openings_.Add(closings.inWalls, 0);
+    bounds_ = WithoutMarks(walls, largestMark, metre_);
+    Append(bounds_, closings.inWalls);
+    Append(bounds_, closings.inSingleLines);
   }
 
-  Curves Bounds(double largestMark) const {
-    Curves bounds;
-    for (const Part& part : parts_)
-      if (part.kind != kThing)
-        std::remove_copy_if(
-            part.curves.begin(), part.curves.end(), std::back_inserter(bounds),
-            [&](const PlanCurve& curve) { return curve.radius <= largestMark && IsMark(curve); });
-    return bounds;
+  std::vector<Outline> Trace() {
+    auto outlines = TraceRegion(bounds_, point_);
+    if (blocks_.empty()) return outlines;
+    if (outlines.empty()) {  // the room or plot may be a block
+      for (size_t i = 0; i < blocks_.size(); i++)
+        if (IsAround(i)) Append(bounds_, blocks_[i].curves);
+      outlines = TraceRegion(bounds_, point_);
+      if (outlines.empty()) return TraceWith([](size_t) { return true; });
+    }
+    const bool isSite = SignedArea(outlines[0]) > 400 * metre_ * metre_;
+    if (HasOpening(outlines)) return isSite ? TraceOutdoors(false) : outlines;
+    const auto balcony = TraceBalcony();
+    return HasOpening(balcony) ? balcony : TraceOutdoors(isSite);
   }
 
  private:
-  static constexpr double kThickest = 0.5;  // metres, of walls and windows
-  enum Kind { kWall, kDoor, kWindow, kThing };
-  struct Part {
-    Kind kind;
-    Curves curves;
-    std::vector<Crossing> crossings;  // with which it may close gaps
-  };
-
-  // At first sight: a thin block may be no window, and a thing may be the walls of a building.
-  Part PartOf(const StandingBlock& block) const {
-    const auto& [a, b, c, d] = block.corners;
-    const double width = PlanDistance(a, b), depth = PlanDistance(b, c), thickness = std::min(width, depth);
-    const auto [closed, swept] = CloseLeaves(block.curves, metre_);
-    if (width * depth <= 2 * swept) return {kDoor, closed, LinesOf(closed)};
-    if (block.isColumn || (width * depth > leastHouse_ && IsHouse(block))) return {kWall, block.curves, {}};
-    Curves sides{PlanCurve::Line(a, b), PlanCurve::Line(d, c), PlanCurve::Line(b, c), PlanCurve::Line(a, d)};
-    if (thickness > kThickest * metre_) {
-      std::vector<Crossing> crossings = LinesIn(block, sides, 0.7), own;
-      if (swept > 0)
-        own = LinesOf(closed);  // may be doors of a whole plan, which is as deep as that
-      else if (AreSquare(closed))
-        own = LinesIn(block, closed, 0.7);
-      crossings.insert(crossings.end(), own.begin(), own.end());
-      return {kThing, block.curves, crossings};
-    }
-    const size_t longSide = width > depth ? 0 : 2;
-    return {kWindow, block.curves, LinesAlong(block, sides[longSide], sides[longSide + 1])};
+  using Test = std::function<bool(size_t block)>;
+  std::vector<Outline> TraceWith(const Test& test) const {
+    Curves all = bounds_;
+    for (size_t i = 0; i < blocks_.size(); i++)
+      if (test(i)) Append(all, blocks_[i].curves);
+    return TraceRegion(all, point_);
   }
-  // Sills and shutters may be wider than the window, and frames reach into the wall: its other lines tell,
-  // too.
-  std::vector<Crossing> LinesAlong(const StandingBlock& block, const PlanCurve& side,
-                                   const PlanCurve& other) const {
-    const AcGeVector3d half = (other.from - side.from) / 2;
-    Curves lines{side, other, PlanCurve::Line(side.from + half, side.to + half)};
-    std::copy_if(
-        block.curves.begin(), block.curves.end(), std::back_inserter(lines), [&](const PlanCurve& curve) {
-          return curve.sweep == 0 && std::fabs(curve.DirectionAt(0).dotProduct(side.DirectionAt(0))) > 0.99;
-        });
-    return LinesIn(block, lines, 0);
+  // Its rail, in one block or several, closes it together with the wall, which has a door.
+  std::vector<Outline> TraceBalcony() const {
+    return TraceWith([&](size_t block) {
+      return things_[block].isThin || (IsAround(block) && AreSquare(blocks_[block].curves));
+    });
   }
-  // Cupboards and worktops run from wall to wall, too, but along another one: that is nearer than this
-  // (metres), or close behind them.
-  std::vector<Crossing> LinesIn(const StandingBlock& block, const Curves& lines, double free) const {
-    std::vector<Crossing> crossings;
-    for (const PlanCurve& line : lines) {
-      const AcGeVector3d along = line.DirectionAt(0).perpVector();
-      Crossing crossing{line, free * metre_, free * metre_};
-      for (const AcGePoint3d& corner : block.corners) {
-        const double place = along.dotProduct(corner - line.from);
-        crossing.left = std::max(crossing.left, place + 0.04 * metre_);
-        crossing.right = std::max(crossing.right, 0.04 * metre_ - place);
-      }
-      crossings.push_back(crossing);
-    }
-    return crossings;
-  }
-  std::vector<Crossing> LinesOf(const Curves& curves) const {
-    std::vector<Crossing> lines;
-    for (const PlanCurve& curve : curves) lines.push_back({curve, 0.7 * metre_, 0.7 * metre_});
-    return lines;
-  }
-  // Lines of tiles stick out of their outline.
-  bool IsHouse(const StandingBlock& block) const {
-    const auto sizeOf = [](const Curves& curves) {
-      AcDbExtents box;
-      for (const PlanCurve& curve : curves) box.addPoint(curve.from), box.addPoint(curve.to);
-      return box.minPoint().distanceTo(box.maxPoint());
-    };
-    const double whole = sizeOf(block.curves) - 0.01 * metre_;
-    const auto outlines = OutlinesOf(block.curves);
-    return std::any_of(outlines.begin(), outlines.end(), [&](const Outline& outline) {
-      return -SignedArea(outline) > leastHouse_ && AreSquare(outline) && sizeOf(outline) > whole;
+  // Houses stand there, on sites also garages. What is smaller than a house may be a stage or a carpet.
+  std::vector<Outline> TraceOutdoors(bool hasGarages) const {
+    return TraceWith([&](size_t block) {
+      const auto& [a, b, c, d] = blocks_[block].corners;
+      return std::min(PlanDistance(a, b), PlanDistance(b, c)) > 2.8 * metre_ &&
+             (hasGarages || SizeOf(blocks_[block]) > 30 * metre_ * metre_) && IsHouse(blocks_[block]);
     });
   }
 
-  // In buildings stands a door or window that stands in no other wall.
-  void FindBuildings() {
-    for (size_t i = 0; i < parts_.size(); i++) {
-      if (parts_[i].kind == kThing) continue;  // a cooker between cupboards makes no building of them
-      for (const Crossing& crossing : parts_[i].crossings)
-        for (const Gaps::Curve* near : gaps_->At(crossing.line.from)) {
-          Part& other = parts_[near->owner];
-          if (near->owner != i && other.kind == kThing &&
-              ClosesGap(crossing, [&](size_t part) { return part == near->owner; }) &&
-              AreSquare(other.curves) && !ClosesGap(crossing, isWall_))
-            other.kind = kWall;
-        }
-    }
+  bool IsAround(size_t block) const {
+    const auto& [a, b, c, d] = blocks_[block].corners;
+    const double least = 5 * metre_ * metre_;  // names may have frames, too
+    return SizeOf(blocks_[block]) > least && IsWithin(OutlineOf({a, b, c, d}), point_);
   }
-  // It is as wide as a door or window at least, and ends of walls hold it. Hedges across a lawn close no gap.
-  bool ClosesGap(const Crossing& crossing, const Gaps::IsWall& isWall) const {
-    return gaps_->IsClosedBy(crossing, std::max(0.4 * metre_, crossing.line.Length() / 2), kThickest * metre_,
-                             isWall);
+  bool HasOpening(const std::vector<Outline>& outlines) const {
+    return !outlines.empty() &&
+           std::any_of(outlines[0].begin(), outlines[0].end(),
+                       [&](const PlanCurve& side) { return !openings_.Near(side.PointAt(0.5), 0).empty(); });
   }
 
-  // Thin blocks may hold each other, side by side. Then thicker ones: bays, or a window with a door beside
-  // it.
-  void FindWindows() {
-    for (bool isDone = false; !isDone;) {
-      isDone = true;
-      for (size_t i = 0; i < parts_.size(); i++)
-        if (parts_[i].kind == kWindow && !IsWindow(i)) {
-          parts_[i] = {kThing, {}, {}};
-          isDone = false;
-        }
-    }
-    for (Part& part : parts_) {
-      const auto closesGap = [&](const Crossing& line) { return ClosesOpenGap(line); };
-      if (part.kind == kThing && !part.crossings.empty() &&
-          (std::any_of(part.crossings.begin(), part.crossings.end(), closesGap) || IsAtCorner(part)))
-        part = {kDoor, CloseLeaves(part.curves, metre_).curves, {}};
-    }
-  }
-  // Windows round a corner of the house reach from wall to wall only askew. What fills a niche does so, too,
-  // but along walls.
-  bool IsAtCorner(const Part& thing) const {
-    const auto sides = thing.crossings.begin();
-    const PlanCurve &ab = sides[0].line, &dc = sides[1].line;
-    return (ClosesGap({PlanCurve::Line(ab.from, dc.to), 0, 0}, isWall_) ||
-            ClosesGap({PlanCurve::Line(ab.to, dc.from), 0, 0}, isWall_)) &&
-           AreSquare(thing.curves) && std::none_of(sides, sides + 4, [&](const Crossing& side) {
-             return gaps_->HasWallAlong(side, isWall_);
-           });
-  }
-  bool IsWindow(size_t i) const {
-    const auto isNext = [&](size_t part) { return part != i && parts_[part].kind != kThing; };
-    const auto& lines = parts_[i].crossings;
-    return std::any_of(lines.begin(), lines.end(), [&](const Crossing& line) {
-      return gaps_->IsClosedBy(line, line.line.Length() / 2, HUGE_VAL, isNext);
-    });
-  }
-  bool ClosesOpenGap(const Crossing& line) const {
-    const auto isBound = [&](size_t part) { return parts_[part].kind != kThing; };
-    return ClosesGap(line, isWall_) && !gaps_->HasWallAlong(line, isBound);
-  }
-
-  // Small circles show where the corners of a boundary lie.
-  bool IsMark(const PlanCurve& circle) const {
-    if (std::fabs(circle.sweep) < 6.28) return false;
-    const auto isCentre = [&](const AcGePoint3d& end) {
-      return PlanDistance(end, circle.centre) < circle.radius / 100;
-    };
-    const auto near = gaps_->At(circle.centre);
-    return std::any_of(near.begin(), near.end(), [&](const Gaps::Curve* line) {
-      return isCentre(line->curve.from) || isCentre(line->curve.to);
-    });
-  }
-
-  const double metre_ = FromMillimetres(1000), leastHouse_;
-  const Gaps::IsWall isWall_ = [this](size_t part) { return parts_[part].kind == kWall; };
-  std::vector<Part> parts_;
-  std::optional<Gaps> gaps_;
+  const double metre_ = FromMillimetres(1000);
+  const std::vector<StandingBlock>& blocks_;
+  const AcGePoint3d point_;
+  std::vector<Thing> things_;  // one for each block; empty: it belongs to the walls
+  PlanLines openings_{metre_};
+  Curves bounds_;  // walls and openings
 };
 
 }  // namespace
 
 std::vector<Outline> TraceRoom(const std::vector<PlanCurve>& lines, const std::vector<StandingBlock>& blocks,
                                double largestMark, const AcGePoint3d& point) {
-  // Carpets, stages and buses are smaller than the first; a room may be one block.
-  for (const double leastHouse : {30, 15}) {
-    const auto outlines = TraceRegion(Plan(lines, blocks, leastHouse).Bounds(largestMark), point);
-    if (!outlines.empty()) return outlines;
-  }
-  Curves all = lines;
-  for (const StandingBlock& block : blocks) all.insert(all.end(), block.curves.begin(), block.curves.end());
-  return TraceRegion(all, point);
+  return Plan(lines, blocks, largestMark, point).Trace();
 }

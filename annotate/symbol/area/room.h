@@ -1,4 +1,4 @@
-// Rooms of plans whose doors, windows and furniture are blocks: which of these bound an area.
+// Rooms of plans whose doors, windows and furniture are blocks.
 #pragma once
 
 #include <array>
@@ -12,8 +12,8 @@ struct StandingBlock {
   bool isColumn;
 };
 
-// As TraceRegion. Of the blocks columns, buildings and what closes a gap in a wall bound the area, doors as
-// if they were closed; all else stands in it. Where nothing closes, all of them count. Circles that mark
-// corners bound nothing, up to the radius of the largest mark.
+// As TraceRegion. Walls bound the area; they go on across their gaps where doors and windows stand in these.
+// All else in blocks is overlooked, but for columns, and houses outdoors. Where nothing closes, all blocks
+// count. Circles that mark corners bound nothing, up to the radius of the largest mark.
 std::vector<Outline> TraceRoom(const std::vector<PlanCurve>& lines, const std::vector<StandingBlock>& blocks,
                                double largestMark, const AcGePoint3d& point);

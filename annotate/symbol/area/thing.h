@@ -1,0 +1,14 @@
+// What blocks draw, as it bounds rooms: doors as if they were shut.
+#pragma once
+
+#include "annotate/symbol/area/plan_lines.h"
+
+struct Thing {
+  std::vector<PlanCurve> lines;  // without leaves that stand open
+  bool hasDoor = false;
+  std::vector<Strip> strips;  // that it may fill, if it is no thicker than a window
+  bool isThin = false;        // as glass and doors are
+};
+Strip StripRound(const std::vector<AcGePoint3d>& points, const AcGeVector3d& along);
+// axis: along which the block was drawn.
+Thing ThingOf(const std::vector<PlanCurve>& curves, const AcGeVector3d& axis, double metre);
