@@ -294,6 +294,12 @@ TEST_F(AreaNotes, EndAtBuildingsAndTheRedLine) {
        L"-300,4500 600,4500 C\nrun RECTANG -300,-300 3900,4500\nrun RECTANG 1750,4250 1850,4350\n"
        L"run INSERT WINDOW 600,4200 1 0 .",
        L"1800,1500", L"15.36"},
+      // Glass drawn as a single line.
+      {L"run LINE 0,0 0,1800 .\nrun BLOCK GLASS 0,0 ALL .\nrun RECTANG 0,0 600,600\nrun BLOCK DESK 0,0 L "
+       L".\nrun PLINE 4000,1000 4000,0 0,0 0,4000 4000,4000 4000,2800 4200,2800 4200,4200 -200,4200 "
+       L"-200,-200 "
+       L"4200,-200 4200,1000 C\nrun INSERT GLASS 4100,1000 1 0 .\nrun INSERT DESK 0,0 1 0 .",
+       L"1500,1500", L"16.18"},
       // A house that stands askew on a plot with a gate; a machine in a hall; a plot in a block.
       {L"run PLINE 0,0 12000,12000 7000,17000 -5000,5000 C\nrun BLOCK HOUSE 0,0 ALL .\n"
        L"run RECTANG 0,0 4000,100\nrun BLOCK GATE 0,0 ALL .\n"

@@ -35,14 +35,6 @@ std::vector<const PlanCurve*> PlanLines::Near(const AcGePoint3d& place, size_t o
   return found;
 }
 
-std::set<size_t> PlanLines::OwnersIn(const Strip& strip) const {
-  const Region region(strip.Corners());
-  std::set<size_t> owners;
-  for (const Line* line : In(strip))
-    if (!owners.count(line->owner) && region.Meets(line->curve)) owners.insert(line->owner);
-  return owners;
-}
-
 std::vector<std::pair<double, double>> PlanLines::Touched(const Strip& strip, size_t owner) const {
   const Region region(strip.Corners());
   std::vector<std::pair<double, double>> stretches, joined;

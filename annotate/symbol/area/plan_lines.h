@@ -4,7 +4,6 @@
 #include <boost/geometry.hpp>
 #include <boost/geometry/index/rtree.hpp>
 #include <functional>
-#include <set>
 #include <vector>
 
 #include "platform/host/geometry/plan_curve.h"
@@ -38,7 +37,6 @@ class PlanLines {
   void Add(const std::vector<PlanCurve>& curves, size_t owner);
 
   std::vector<const PlanCurve*> Near(const AcGePoint3d& place, size_t owner) const;
-  std::set<size_t> OwnersIn(const Strip& strip) const;
   // The stretches of the strip that such lines touch, in order.
   std::vector<std::pair<double, double>> Touched(const Strip& strip, size_t owner) const;
 
@@ -46,6 +44,7 @@ class PlanLines {
     double first, last, across;
     size_t owner;
   };
+  // Ordered by where they begin.
   std::vector<Along> LinesAlong(const Strip& strip, const Test& test) const;
   // As far as such lines run on without a break from the start of the strip, whatever its length.
   double FilledLength(const Strip& strip, const Test& test) const;

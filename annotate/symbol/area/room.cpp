@@ -2,6 +2,7 @@
 #include "annotate/symbol/area/room.h"
 
 #include <algorithm>
+#include <set>
 
 #include "annotate/symbol/area/gaps.h"
 #include "platform/host/finding/hit_tests.h"
@@ -105,7 +106,8 @@ class Plan {
       : blocks_(blocks), point_(point) {
     Curves walls = lines;
     for (const auto& [curves, corners, isColumn] : blocks) {
-      const AcGeVector3d axis = (corners[1] - corners[0]).normal();
+      const AcGeVector3d width = corners[1] - corners[0], depth = corners[3] - corners[0];
+      const AcGeVector3d axis = (width.length() > depth.length() ? width : depth).normal();  // one may be 0
       things_.push_back(isColumn ? Thing() : ThingOf(curves, axis, metre_));
       if (isColumn) Append(walls, curves);
     }
